@@ -8,9 +8,10 @@ Str EsotericaDef::get_Desc() const {
 }
 
 Str EsotericaDef::GetIcon() const {
-  static constexpr const char* ofType[] = {"jichu",   "yujian", "shufa",    "huti",
-                                           "liandan", "lianqi", "shentong", "jichu"};
-  return Icon.empty() ? Str("res/Sprs/ui/icon_") + ofType[int(Type)] : Icon;
+  static const Str ofType[] = {"res/Sprs/ui/icon_jichu",    "res/Sprs/ui/icon_yujian",  "res/Sprs/ui/icon_shufa",
+                               "res/Sprs/ui/icon_huti",     "res/Sprs/ui/icon_liandan", "res/Sprs/ui/icon_lianqi",
+                               "res/Sprs/ui/icon_shentong", "res/Sprs/ui/icon_jichu"};
+  return Icon.empty() ? ofType[int(Type)] : Icon;
 }
 
 }  // namespace Tolvaran

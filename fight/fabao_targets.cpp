@@ -122,7 +122,8 @@ FightBody* FabaoBase::chooseBody(const Lists& lists, bool noBuildings) {
             (Mode == g_emFaBaoMode::Zhen && !him->get_IsDisciple()))
           continue;
       }
-      float value = body->FbSearchV + distance2(Pos, body->BindThing->Pos);
+      // The nearest first: whoever meets an attacker draws his treasures off those who can't fight.
+      float value = body->FbSearchV - distance2(Pos, body->BindThing->Pos);
       if (value > most) {
         most = value;
         best = body;

@@ -8,6 +8,7 @@
 #include "game/game_time.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
+#include "game/replay/replay_mgr.h"
 #include "game/stage/stage.h"
 #include "game/step_timer.h"
 #include "game/world_mgr.h"
@@ -45,12 +46,22 @@ void MainManager::Step(float dt) {
     if (auto ui = find(findClassByShortName("UILogicMgr"))) ui->Step(dt);
     return;
   }
+  Ref<ReplayMgr> replay = ReplayMgr::Instance;
+  bool ready = !replay || replay->prepareStep(runing_, gamespeed);
+  if (replay && replay->plays()) {
+    if (ready && syspause > 0 && !playerpause) {  // nobody is there to close the window that holds the game
+      syspause = 0;
+      Play(0, false);
+    }
+    dt = Time::delta();  // the speed may be another one now
+  }
   raise(g_emEvent::FreeStep, {dt});
   forEach("Step", [&](auto manager) {
-    if (!runing_ && !manager->get_PauseUpdate()) return;
+    if (!(runing_ && ready) && !manager->get_PauseUpdate()) return;
     StepTimer timer(manager);
     manager->Step(dt);
   });
+  if (!ready) return;
   if (runing_) KCoroutine::Tick(dt, Time::scale() > 0 ? dt / Time::scale() : dt);
   saveInTime(dt);
 }

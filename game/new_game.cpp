@@ -13,7 +13,8 @@
 
 namespace Tolvaran {
 
-static void start(g_emGameMode mode, int sizeLevel, const Str& driver) {
+static void start(g_emGameMode mode, int sizeLevel, const Str& driver, const List<Str>& affixes = {}) {
+  if (AffixMgr::Instance) AffixMgr::Instance->SetAffix(affixes);
   auto watch = GameWatch::Instance();
   watch->Mode = mode;
   watch->RealMode = mode == g_emGameMode::HardCore;
@@ -33,11 +34,10 @@ void chooseDifficulty(DifficultyPack& pack, int level) {
 }
 
 void startNewGame(DifficultyPack* pack, const List<Str>& affixes) {
-  if (AffixMgr::Instance) AffixMgr::Instance->SetAffix(affixes);
   pack->DifPackVersion = DifficultyMgr::DifPackVer;
   GameWatch::Instance()->DifPack = pack;
   bool hardest = pack->GetLabelSelect("HardCore") == 1;
-  start(hardest ? g_emGameMode::HardCore : g_emGameMode::Normal, pack->GetLabelSelect("MapSize"), "Template");
+  start(hardest ? g_emGameMode::HardCore : g_emGameMode::Normal, pack->GetLabelSelect("MapSize"), "Template", affixes);
   auto set = DifficultyMgr::IDifficultySet.GetDef(pack->szSetLv);
   Str level = DifficultyMgr::GetDriverImmortalConstraints(pack->Constraints);
   DBMgr::Track("#CreateGame", {{"#Evn", TFMgr::Get("创建新游戏").str()},

@@ -80,11 +80,10 @@ Task<> tell(const char* text, float seconds) {
   co_await Until(done);
 }
 
-// By the world's clock.
+// By the world's clock, and to the step, however fast the frames come.
 Task<> passes(Ref<World> world, float seconds) {
   world->saves = world->get_TolSecond() + seconds;
-  std::function<bool()> done = [world] { return World::Instance != world || world->get_TolSecond() >= world->saves; };
-  co_await Until(done);
+  while (World::Instance == world && world->get_TolSecond() < world->saves) co_await FixedStep(1);
 }
 
 Task<bool> saveAs(Str name, bool begin) {

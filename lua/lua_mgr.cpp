@@ -39,7 +39,12 @@ std::string readModule(const Str& name) {
 bool isGamesOwn(const Class& owner, std::string_view method) {
   constexpr std::string_view Foundations[] = {"World",    "Map",      "LuaEnv",        "GlobalEvent",
                                               "FogOfWar", "NpcEvent", "SpreadMapData", "MainManager"};
+  constexpr std::string_view Begins[] = {
+      "GameMain.Begin",   "GameMain.GameStart",  "WorldMgr.Create",          "World.MakeMap",        "MapMaker.Make",
+      "MainManager.Load", "RPGMapMgr._SetupMap", "RPGMapMgr._SetupBuildMap", "FightMapMgr._SetupMap"};
   if (owner.name.starts_with("Tolvaran.RemoteDebugger.")) return true;  // it opens connections
+  if (owner.shortName() == "CloudSaveMgr") return true;                 // the player's saves are his own
+  if (std::ranges::count(Begins, std::string(owner.shortName()) + "." + std::string(method)) > 0) return true;
   bool isModule = owner.isA(IManagerModule::classInfo());
   if (method == "Init" || method == "InitConfig") return isModule;
   return (method == "Destroy" || method == "Dispose") &&

@@ -18,6 +18,13 @@ void AffixMgr::InitConfig() {
   DefsLoader::LoadXmlInheritDefs<DefsBase<SeasonEffectAffixDef>>("Settings/SeasonAffix", Defs);
 }
 
+// What was chosen in the menu holds for the game that begins.
+void AffixMgr::Init() {
+  Ref<AffixMgr> before = Instance;
+  LoopManager::Init();
+  if (before && before != this) SetAffix(before->CurSaveAffix);
+}
+
 void AffixMgr::SetAffix(const List<Str>& affixs) {
   CurSaveAffix = affixs;
   affixEffects = Dict<Str, float>::make();

@@ -34,6 +34,7 @@ class AffixMgr : public LoopManager<AffixMgr> {
   bool get_PreInit() const override { return true; }
   float get_LoopInterval() const override { return 10; }
   void InitConfig() override;
+  void Init() override;
   void OnStep(float dt) override;
 
   void SetAffix(const List<Str>& affixs);

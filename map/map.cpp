@@ -154,6 +154,7 @@ void Map::AfterLoad() {
   }
   Terrain->AfterLoad();
   Ling->AfterLoad();
+  Spread->AfterLoad();
   for (auto& [key, value] : FertilityAddtion) Effect->AddEffect(key, g_emMapEffectKind::Fertility, value);
   pathTouchFog->Clear();
 }

@@ -47,6 +47,20 @@ std::vector<std::pair<int, int>> SpreadMapData::fires() const {
   return all;
 }
 
+// Of the cells around a fire
+void SpreadMapData::heat(int key, SpreadData& data, bool burns) {
+  if (burns == bool(data.LSouce)) return;
+  Map* map = currentMap();
+  map->AddNodeWalkCost(key, burns ? WalkCost : -WalkCost);
+  if (burns) {
+    data.TSouce = map->Effect->AddEffectSource(key, g_emMapEffectKind::Tempture, 100, 0.2f, 0, 1);
+    data.LSouce = map->Effect->AddEffectSource(key, g_emMapEffectKind::Light, 110, 0.3f, 0, 2);
+  } else {
+    map->Effect->RemoveEffectSource(std::exchange(data.TSouce, nullptr));
+    map->Effect->RemoveEffectSource(std::exchange(data.LSouce, nullptr));
+  }
+}
+
 void SpreadMapData::SetSpread(int key, g_emSpreadKind kind, int power) {
   Ref<SpreadData> data = GDMData.get(key);
   if (!data) {
@@ -57,16 +71,7 @@ void SpreadMapData::SetSpread(int key, g_emSpreadKind kind, int power) {
   int before = std::exchange(data->P[int(kind) - 1], power);
   int& count = SpreadCount[int(kind) - 1];
   bool burns = power >= 1;
-  if (burns != bool(data->TSouce)) {
-    map->AddNodeWalkCost(key, burns ? WalkCost : -WalkCost);
-    if (burns) {
-      data->TSouce = map->Effect->AddEffectSource(key, g_emMapEffectKind::Tempture, 100, 0.2f, 0, 1);
-      data->LSouce = map->Effect->AddEffectSource(key, g_emMapEffectKind::Light, 110, 0.3f, 0, 2);
-    } else {
-      map->Effect->RemoveEffectSource(std::exchange(data->TSouce, nullptr));
-      map->Effect->RemoveEffectSource(std::exchange(data->LSouce, nullptr));
-    }
-  }
+  heat(key, *data, burns);
   if (burns && before <= 0) {
     ++count;
     bool fire = kind == g_emSpreadKind::Fire && !FalseFire;
@@ -165,6 +170,11 @@ void SpreadMapData::LoadSaveData(SL_Map* data) {
   GDMData = data->Spread->Datas;
   for (auto& [key, fire] : GDMData)
     for (int i = 0; i < SpreadCount.Count(); ++i) SpreadCount[i] += fire->P[i] > 0;
+}
+
+void SpreadMapData::AfterLoad() {
+  for (auto& [key, fire] : GDMData)
+    if (fire->P[0] > 0) heat(key, *fire, true);
 }
 
 }  // namespace Tolvaran

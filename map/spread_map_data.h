@@ -36,8 +36,10 @@ class SpreadMapData : public Object {
   void Destroy();
   void GetSaveData(SL_Map* data);
   void LoadSaveData(SL_Map* data);
+  void AfterLoad();
 
  private:
+  void heat(int key, SpreadData& data, bool burns);
   void visit(int key, SpreadData* data);
   bool hasFuel(int key) const;
   float interval(Out<int> growth) const;

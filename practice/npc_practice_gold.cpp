@@ -226,6 +226,7 @@ void NpcPractice::ChangeGong(const Str& name) {
   StageIndex = -1;
   SetStageValue(0);
   NeckIndex = -1;
+  TouchNeck = false;  // the old way's bottleneck would hold him for ever
   NeckTryCount = 0;
   UpgradeStage();
   tellChange();

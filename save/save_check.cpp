@@ -30,7 +30,7 @@ void need(bool given, std::string_view what) {
 }
 
 // The lists and tables of records have no gaps, but for the eight groups of storage slots. Among the game's own objects
-// some have them: a seat at an auction can be empty.
+// some have them: an auction's list of bidders has null for the player.
 bool hasNoGaps(const Class& c) {
   return c.name.starts_with("Tolvaran.SaveLoad.") || &c == WeatherMapData::classInfo() ||
          &c == SchoolTaskData::classInfo();

@@ -110,7 +110,10 @@ void Thing::stepFire(float dt) {
     if (!spread.FalseFire && !DontFire)
       ReduceDamage(power * 4 * dt, nullptr, g_emElementKind::None, g_emDamageSource::Fire);
     if (!AtG) return;
-    if (auto building = as<BuildingThing>(this); building && building->View) building->View->OnFire();
+    if (auto building = as<BuildingThing>(this)) {
+      building->Charred = !DontFire && !spread.FalseFire;
+      if (building->View) building->View->OnFire();
+    }
     if (auto plant = as<PlantThing>(this)) plant->OnFire();
     return;
   }

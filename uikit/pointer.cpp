@@ -52,8 +52,20 @@ Ref<Event> Pointer::event(EventType type, Vec2 at, int touch, int button) const 
   return e;
 }
 
+void Pointer::changed(Element* element, EventType type) {
+  Event event;
+  event.type = type;
+  auto happen = [&] { element->send(type); };
+  witness ? witness(*element, event, happen) : happen();
+}
+
 void Pointer::dispatch(Element* target, Event& event) {
   if (!event.initiator) event.initiator = target;
+  auto happen = [&] { pass(target, event); };
+  witness ? witness(*target, event, happen) : happen();
+}
+
+void Pointer::pass(Element* target, Event& event) {
   auto chain = chainOf(target);
   try {
     for (size_t i = chain.size(); i-- > 0 && !event.get_stopped();) chain[i]->handle(event, true);

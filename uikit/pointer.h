@@ -40,6 +40,11 @@ class Pointer {
 
   // Handlers from the root down to the target's, then from the target up.
   static void dispatch(Element* target, Event& event);
+  // The player has given it another value, or confirmed it. Only its own handlers hear of that.
+  static void changed(Element* element, EventType type = EventType::Changed);
+  // Hears of all that the player does to an element, and lets it happen.
+  using Witness = std::function<void(Element& target, const Event& event, const std::function<void()>& happen)>;
+  static inline Witness witness;
 
  private:
   struct Press {
@@ -51,6 +56,7 @@ class Pointer {
   Ref<Event> event(EventType type, Vec2 at, int touch, int button) const;
   Press* findPress(int touch, int button);
   bool locked(Element* target, int button) const;
+  static void pass(Element* target, Event& event);
   void hover(Element* now);
   void tryDrag(Press& press);
   void moveDragged();

@@ -41,7 +41,7 @@ void Slider::moveTo(Vec2 pixels) {
   if (limits_) value = std::clamp(value, limits_->first, limits_->second);
   if (value == value_) return;
   set_value(value);
-  send(EventType::Changed);
+  Pointer::changed(this);
 }
 
 void Slider::react(Event& event) {

@@ -7,6 +7,7 @@
 #include "engine/app/time.h"
 #include "engine/input/key_code.h"
 #include "uikit/look.h"
+#include "uikit/pointer.h"
 #include "uikit/root.h"
 #include "uikit/settings.h"
 #include "uikit/skin.h"
@@ -77,7 +78,7 @@ void TextInput::typed() {
     Str filtered = Settings::filterInput(text_);
     if (!(filtered == text_)) set_text(filtered);
   }
-  send(EventType::Changed);
+  Pointer::changed(this);
 }
 
 void TextInput::replaceSelection(std::string_view by) {
@@ -145,7 +146,7 @@ bool TextInput::key(int keyCode, bool shift, bool ctrl) {
     case KeyCode::Return:
     case KeyCode::KeypadEnter:
       if (singleLine_)
-        send(EventType::Submit);
+        Pointer::changed(this, EventType::Submit);
       else
         insert("\n");
       return true;

@@ -1,4 +1,5 @@
 // Objects in Lua: members by name, methods called with ':'.
+#include "core/script/before_call.h"
 #include "core/script/binding.h"
 
 namespace Tolvaran::Lua {
@@ -19,6 +20,9 @@ static int callUpvalue(lua_State* L) {
   Object* self = objectAt(L, 1);
   if (!self || !self->getClass()->isA(owner))
     return luaL_error(L, "%s is called with ':' on a %s", method->name, owner->name.c_str());
+  if (beforeScriptCall) {
+    guarded(L, [&] { return beforeScriptCall(self, *method->forms[0].owner), 0; });
+  }
   return callMethod(L, *method, self, 2);
 }
 

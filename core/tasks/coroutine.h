@@ -7,6 +7,10 @@ namespace Tolvaran {
 class KCoroutine {
  public:
   static RoutineRef StartCoroutine(Task<> task) { return scheduler().start(std::move(task)); }
+  template <class T>
+  static RoutineRef StartCoroutine(Task<T> task) {  // whatever comes of it
+    return StartCoroutine(finish(std::move(task)));
+  }
   static void Tick(double gameSeconds, double realSeconds);
   static void StopAll() { scheduler().stopAll(); }
 
@@ -15,6 +19,10 @@ class KCoroutine {
   static constexpr double TimeoutSeconds = 60;
 
  private:
+  template <class T>
+  static Task<> finish(Task<T> task) {
+    co_await std::move(task);
+  }
   static TaskScheduler& scheduler();
   static inline double realTime_ = 0;
 };

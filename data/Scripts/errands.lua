@@ -38,13 +38,15 @@ function Errands:CallTrader()
   T.TradeMgr.Instance.WalkTrader:AddPayTrader(map:GetWalkableAround(map:RandomBronGrid(), 5))
 end
 
--- He also knows an old art: whoever lost a limb gets it back. Nil if nobody is in need of it, or he is at it already.
+-- He also knows an old art: whoever lost a limb gets it back. Nil if nobody is in need of it, or he is at it already,
+-- or if the two can't meet: he may still be on his way through land that nobody has explored.
 function Errands:Maimed(trader)
   if trader.JobEngine:IsInJob("JobBuildBody") then return end
   local map = T.World.Instance.map
   for _, npc in pairs(map.Things:GetPlayerActiveNpcs()) do
     for _, part in pairs(npc.PropertyMgr.BodyData.RemovedParts) do
-      if part.def.Kind ~= T.g_emBodyPartKind.Meridian and map:CheckPath(trader, npc.Key) > 0 then return npc end
+      local meet = map:CheckPath(trader, npc.Key) > 0 and map:CheckPath(npc, trader.Key) > 0
+      if part.def.Kind ~= T.g_emBodyPartKind.Meridian and meet then return npc end
     end
   end
 end

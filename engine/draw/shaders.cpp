@@ -108,10 +108,12 @@ void main() {
   color = underSnow(c, _SnowValue);
 })";
 
-// Dark where nobody looks, and black where nobody has been.
+// Dark where nobody looks, and black where nobody has been; its edges wander like smoke.
 const std::string fogCode = R"(
 void main() {
-  float hidden = texture(picture, at).a;
+  vec2 size = vec2(textureSize(picture, 0)), cell = at * size;
+  vec2 bent = cell + 0.5 * sin(cell.yx * vec2(1.1, 1.3) + 1.6 * sin(cell * vec2(0.7, 0.6))) + 0.2 * sin(cell.yx * 3.1 + cell);
+  float hidden = texture(picture, bent / size).a;
   color = vec4(0, 0, 0, 0.55 * smoothstep(0.0, 0.5, hidden) + 0.45 * smoothstep(0.5, 1.0, hidden));
 })";
 

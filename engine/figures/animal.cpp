@@ -38,6 +38,7 @@ Skeleton makeSkeleton(const std::string& start) {
   const char *fore = bird ? "leg" : "foreleg_s", *hind = bird ? "leg" : "hindleg_s", *front = bird ? "leg" : "leg_f";
   const Vec2 middle = body.center();
   auto point = [&](const char* name, int bone, std::array<Vec2, 3> at) { return Skeleton::Point{name, bone, at}; };
+  const float spine = std::min(back, body.bottom());
   std::array<Vec2, 3> muzzle = neck;
   for (Vec2& at : muzzle) at.y += 0.12f;
   return Skeleton(
@@ -50,11 +51,11 @@ Skeleton makeSkeleton(const std::string& start) {
        {"Bip001 R Thigh", Root, hip(hind, front, -1), -1},
        {"Bip001 L Thigh", Root, hip(hind, front, 1), 1},
        {"Wing", Body, everywhere({wing.right(), wing.y + wing.height * 0.4f})}},
-      {point("Bip001", Root, everywhere(middle)),
-       point("Bip001 Spine", Body, everywhere({middle.x, std::min(back, body.bottom())})),
-       point("Bip001 Head", Head, muzzle), point("Bip001 R Hand", Head, muzzle), point("Bip001 L Hand", Head, muzzle),
-       point("Bip001 Prop1", Head, muzzle), point("Dummy001", Root, everywhere({0, 0})),
-       point("NpcRoot", Root, everywhere({0, 0})), point("RotHandle", Root, everywhere({0, 0}))});
+      {point("Bip001", Root, {{{0, middle.y}, {0, middle.y}, middle}}),
+       point("Bip001 Spine", Body, {{{0, spine}, {0, spine}, {middle.x, spine}}}), point("Bip001 Head", Head, muzzle),
+       point("Bip001 R Hand", Head, muzzle), point("Bip001 L Hand", Head, muzzle), point("Bip001 Prop1", Head, muzzle),
+       point("Dummy001", Root, everywhere({0, 0})), point("NpcRoot", Root, everywhere({0, 0})),
+       point("RotHandle", Root, everywhere({0, 0}))});
 }
 
 const Motions& motions() {

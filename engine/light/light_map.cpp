@@ -50,25 +50,31 @@ void LightMap::setClouds(float shade, Vec2 drift) {
   drift_ = drift;
 }
 
+// Beyond the border the ground goes on for some cells and sinks into the dark.
 void LightMap::setFog(std::span<const uint8_t> cells, int size) {
-  if (!fog_ || fog_->width() != size) fog_ = make<Texture>(size, size);
-  // The middle counts as much as its direct neighbours together.
-  auto at = [&](int x, int y) {
-    return int(cells[size_t(std::clamp(y, 0, size - 1)) * size + size_t(std::clamp(x, 0, size - 1))]);
-  };
-  for (int y = 0; y < size; y++)
-    for (int x = 0; x < size; x++) {
-      int sum = 4 * at(x, y) + 2 * (at(x - 1, y) + at(x + 1, y) + at(x, y - 1) + at(x, y + 1)) + at(x - 1, y - 1) +
-                at(x + 1, y - 1) + at(x - 1, y + 1) + at(x + 1, y + 1);
-      fog_->image().at(x, y) = {0, 0, 0, uint8_t(sum / 16)};
+  const int side = size + 2 * apron;
+  std::vector<float> raw(size_t(side) * side), once(raw.size());
+  for (int y = 0; y < side; y++)
+    for (int x = 0; x < side; x++) {
+      int cellX = x - apron, cellY = y - apron;
+      int inX = std::clamp(cellX, 0, size - 1), inY = std::clamp(cellY, 0, size - 1);
+      float away = Vec2{float(cellX - inX), float(cellY - inY)}.length();
+      float dark = away > 0 ? 255 * std::min((away + 1) / (apron - 1), 1.f) : 0;
+      raw[size_t(y) * side + x] = std::max(float(cells[size_t(inY) * size + inX]), dark);
     }
+  auto smooth = [side](const std::vector<float>& from, std::vector<float>& to, int step) {
+    for (int i = 0; i < int(from.size()); i++) {
+      int place = step == 1 ? i % side : i / side;
+      auto at = [&](int by) { return from[size_t(i + (std::clamp(place + by, 0, side - 1) - place) * step)]; };
+      to[size_t(i)] = (6 * at(0) + 4 * (at(-1) + at(1)) + at(-2) + at(2)) / 16;
+    }
+  };
+  smooth(raw, once, 1);
+  smooth(once, raw, side);
+  if (!fog_ || fog_->width() != side) fog_ = make<Texture>(side, side);
+  for (size_t i = 0; i < raw.size(); i++) fog_->image().pixels[i] = {0, 0, 0, uint8_t(std::lround(raw[i]))};
   fog_->apply();
-  changed_ = true;
-}
-
-void LightMap::clearFog() {
-  fog_ = {};
-  changed_ = true;
+  changed_ = fogChanged_ = true;
 }
 
 // One in each square of a grid that drifts
@@ -90,6 +96,24 @@ void LightMap::drawClouds(const CameraView& view) {
     }
 }
 
+// The fog as the camera sees it: it stays while lamps flicker and clouds pass.
+void LightMap::drawVeil(const CameraView& view) {
+  static Shader* const dark = Shader::find("Fog");
+  if (!veil_ || veil_->width() != view.width || veil_->height() != view.height)
+    veil_ = Texture::target(view.width, view.height);
+  Affine toPixels = view.toPixels();
+  Rect seen = view.seen();
+  auto side = float(fog_->width());
+  auto corner = [&](float x, float y) {
+    return Vertex{toPixels * Vec2{x, y}, {(x + apron) / side, (y + apron) / side}};
+  };
+  painter_.begin(view.width, view.height);
+  painter_.quad({dark, fog_}, {corner(seen.x, seen.y), corner(seen.right(), seen.y),
+                               corner(seen.right(), seen.bottom()), corner(seen.x, seen.bottom())});
+  painter_.finish({veil_, Color{0, 0, 0, 0}});
+  fogChanged_ = false;
+}
+
 void LightMap::drawLamps(const CameraView& view) {
   static Shader* const plain = Shader::find("Sprite");
   int width = view.width / reduction + 1, height = view.height / reduction + 1;
@@ -98,6 +122,7 @@ void LightMap::drawLamps(const CameraView& view) {
   small.width = width;
   small.height = height;
   Affine toPixels = small.toPixels();
+  if (fog_ && (fogChanged_ || !same(view, drawnFor_) || !veil_)) drawVeil(small);
   painter_.begin(width, height);
   if (shade_ > 0) drawClouds(small);
   // By day lamps are not seen.
@@ -120,10 +145,8 @@ void LightMap::drawLamps(const CameraView& view) {
                                     {center + Vec2{-radius, -radius}, {0, 1}, color, MostlyAdds}});
   }
   if (fog_) {
-    static Shader* const dark = Shader::find("Fog");
-    auto side = float(fog_->width());
-    Vec2 low = toPixels * Vec2{0, 0}, high = toPixels * Vec2{side, side};
-    painter_.quad({dark, fog_}, {{low, {0, 0}}, {{high.x, low.y}, {1, 0}}, {high, {1, 1}}, {{low.x, high.y}, {0, 1}}});
+    auto w = float(width), h = float(height);
+    painter_.quad({plain, veil_}, {{{0, 0}, {0, 1}}, {{w, 0}, {1, 1}}, {{w, h}, {1, 0}}, {{0, h}, {0, 0}}});
   }
   painter_.finish({light_, (ambient_ * 0.5f).withAlpha(1)});
 }

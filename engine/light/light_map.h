@@ -15,6 +15,8 @@ struct Lamp {
 // Day colour, lamps and fog over what has been drawn of the map. It is drawn small and kept while nothing changes.
 class LightMap {
  public:
+  static constexpr int apron = 7;  // cells beyond the map's border in which it gets dark
+
   // The colour of the day: 1 shows pictures as they are.
   void setAmbient(Color color);
   // How much of their strength is seen, under the sky and in rooms; else it follows the colour of the day.
@@ -25,21 +27,21 @@ class LightMap {
   void setClouds(float shade, Vec2 drift);
   // One byte for each cell: 0 seen, 127 remembered, 255 never seen. Smoothed here.
   void setFog(std::span<const uint8_t> cells, int size);
-  void clearFog();
 
   void draw(DrawQueue& queue);
 
  private:
   void drawLamps(const CameraView& view);
   void drawClouds(const CameraView& view);
+  void drawVeil(const CameraView& view);
 
   Color ambient_{1, 1, 1};
   float shade_ = 0, outside_ = -1, inside_ = -1;
   Vec2 drift_;
   std::vector<Lamp> lamps_;
-  bool changed_ = true;
+  bool changed_ = true, fogChanged_ = true;
   CameraView drawnFor_;
-  Ref<Texture> light_, fog_;
+  Ref<Texture> light_, fog_, veil_;
   Painter painter_;
 };
 

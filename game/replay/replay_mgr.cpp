@@ -6,8 +6,10 @@
 #include "core/log/log.h"
 #include "core/text/date.h"
 #include "core/time/machine.h"
+#include "engine/app/time.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
+#include "game/replay/replay_speed.h"
 #include "game/replay/replay_stream.h"
 #include "game/world.h"
 
@@ -81,6 +83,8 @@ void ReplayMgr::StartRecord() {
   Head = make<ReplayHead>();
   Head->Seed = GameMain::Instance ? GameMain::Instance->Seed : 0;
   Head->LoadFile = beganWith_;
+  recorded_ = 0;
+  speed_ = 0;
   attempt([&] {
     std::filesystem::create_directories(GFileUtil::LocateFile("/replay"));
     stream_ = std::make_unique<ReplayStream>(pathOf(Name), ReplayStream::Way::Write);
@@ -92,6 +96,9 @@ void ReplayMgr::RecordCMD(ReplayData* record) {
   if (State != ReplayState::Recording || !record) return;
   g_emReplayDataType type = record->get_DataType();
   record->FrameCount = World::Instance->FrameCount;
+  ++recorded_;
+  lastHappened_ = Engine::Time::real();
+  rest(*record);
   attempt([&] {
     stream_->pass(type, record->FrameCount);
     record->passFields(*stream_);
@@ -131,15 +138,42 @@ bool ReplayMgr::MakeNext() {
   });
 }
 
-void ReplayMgr::Step(float) {
-  if (State != ReplayState::Playing || (!NextCMD && !MakeNext())) return;
-  while (NextCMD && NextCMD->FrameCount == World::Instance->FrameCount) {
-    try {
-      Ref(NextCMD)->Do();
-    } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
-    if (State == ReplayState::Playing) MakeNext();
+float ReplayMgr::idle() const { return float(Engine::Time::real() - lastHappened_); }
+
+bool ReplayMgr::prepareStep(bool running, float speed) {
+  // The length of a step depends on the speed, so that another speed would make another game.
+  if (State == ReplayState::Recording && !rests()) {
+    if (running && speed != speed_) RecordCMD(make<ReplayCommandSpeed>(speed));
+    speed_ = running ? speed : 0;
   }
+  bool ready = State == ReplayState::Stop || (!rests() && (!plays() || playDue()));
+  if (ready && running) lastHappened_ = Engine::Time::real();
+  return ready;
 }
+
+bool ReplayMgr::playDue() {
+  if (!NextCMD && !MakeNext()) return true;
+  while (NextCMD && NextCMD->FrameCount == World::Instance->FrameCount) {
+    Ref<ReplayData> due = NextCMD;
+    try {
+      if (!due->Check()) return false;
+      due->Do();
+    } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+    lastHappened_ = Engine::Time::real();
+    if (State == ReplayState::Playing) MakeNext();
+    if (rest(*due)) return false;
+  }
+  return true;
+}
+
+// What a window sets off may take a moment. The world waits for it in both games, or it would come at another time.
+bool ReplayMgr::rest(const ReplayData& after) {
+  restsUntil_ = std::max(restsUntil_, Engine::Time::frame() + after.framesAfterwards());
+  restsUntilTime_ = std::max(restsUntilTime_, Engine::Time::real() + after.secondsAfterwards());
+  return rests();
+}
+
+bool ReplayMgr::rests() const { return Engine::Time::frame() < restsUntil_ || Engine::Time::real() < restsUntilTime_; }
 
 }  // namespace Tolvaran
 

@@ -28,13 +28,17 @@ class ReplayMgr : public IManagerModule {
   void InitConfig() override {}
   void Init() override { Instance = this; }
   void Destroy() override;
-  void Step(float dt) override;
   void Load(OrNull<SL_GAME>) override;
 
   void StartRecord();
   void RecordCMD(ReplayData* record);  // stamps it with the world's frame; nothing unless recording
   bool StartPlay(const Str& name);     // false: there is no such replay
   void Stop();
+  HIDDEN int recorded() const { return recorded_; }  // how many so far
+  HIDDEN bool plays() const { return State == ReplayState::Playing; }
+  HIDDEN float idle() const;  // real seconds since the world's last step and the last input
+  // Before each step: plays what is due. False while the world has to wait for it.
+  HIDDEN bool prepareStep(bool running, float speed);
 
   // While one lives, what happens follows from an input that is recorded itself.
   class Consequences {
@@ -58,10 +62,17 @@ class ReplayMgr : public IManagerModule {
 
  private:
   bool MakeNext();
+  bool playDue();  // false while the world has to wait
+  bool rest(const ReplayData& after);
+  bool rests() const;
   bool attempt(const std::function<void()>& use);  // a fault of the file ends recording or playing
 
   std::unique_ptr<ReplayStream> stream_;
   Ref<ReplayData> NextCMD;
+  int recorded_ = 0;
+  float speed_ = 0;         // that was recorded last; 0 after a pause
+  int64_t restsUntil_ = 0;  // frame of the program
+  double restsUntilTime_ = 0, lastHappened_ = 0;
   Str beganWith_ = "";  // the save that was loaded, not one that was made since
 };
 

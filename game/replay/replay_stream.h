@@ -2,6 +2,8 @@
 #include <bit>
 #include <fstream>
 
+#include "core/object/list.h"
+
 namespace Tolvaran {
 
 // A replay's file, either written or read: the same call moves a value into the file or out of it.
@@ -19,6 +21,16 @@ class ReplayStream {
   template <class... Values>
   void pass(Values&... values) {
     (one(values), ...);
+  }
+  template <class T>
+  void passList(List<T>& list) {
+    int count = list.Count();
+    pass(count);
+    if (reading()) list = List<T>::make();
+    for (int i = 0; i < count; ++i) {
+      if (reading()) list.Add({});
+      pass(list[i]);
+    }
   }
 
  private:

@@ -1,10 +1,12 @@
 #include "core/json/json.h"
 #include "defs/terrain_def.h"
+#include "map/effect_map_data.h"
 #include "map/enums/map_property.h"
 #include "map/enums/spread_kind.h"
 #include "map/ling_map_data.h"
 #include "map/spread_map_data.h"
 #include "tests/support/small_map.h"
+#include "things/enums/map_effect_kind.h"
 
 using namespace Tolvaran;
 
@@ -29,6 +31,7 @@ TEST(Map, ComesBackFromASaveAsItWas) {
   EXPECT_EQ(loaded->Ling->GetLing(small.at(9, 9)), 200);
   EXPECT_EQ(loaded->Spread->GetSpreadPower(small.at(12, 12), g_emSpreadKind::Fire), 2);
   EXPECT_EQ(loaded->Spread->GetSpreadCount(g_emSpreadKind::Fire), 1);
+  EXPECT_GT(loaded->Effect->GetEffect(small.at(12, 12), g_emMapEffectKind::Tempture, 0), 50) << "its fire is cold";
   EXPECT_EQ(loaded->AnimalData[0]->name, "Rabbit");
   EXPECT_EQ(toJson(loaded), text);
   loaded->Destroy();

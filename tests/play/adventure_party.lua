@@ -39,12 +39,13 @@ adventures.beHome()
 assert(trips.again(ids[3]).IsDeath)
 
 -- The second map turns out to be none.
+local peaches = trips.count("Item_Peach")
 adventures.enter("MirrorValley", {ids[1]})
 game.lua('GMod.RPG:Give("Item_Peach", 7)')
 mgr():SwitchMap("MirrorLake")
 player.waitUntil("the pack", function() return T.GameWatch.Instance.RPGPack end)
 T.GameWatch.Instance.RPGPack.SLDataTxt = "{"
 adventures.beHome()
-assert(game.errors():find("MirrorLake") and trips.items("Item_Peach")[1].Count == 7, "the loot is lost with the map")
+assert(game.errors():find("MirrorLake") and trips.count("Item_Peach") == peaches + 7, "the loot is lost with the map")
 game.run(5)
 game.save("Home")

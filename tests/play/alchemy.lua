@@ -12,9 +12,9 @@ practice:RemoveMagic("Magic_Unheard")
 
 local stove = colony.plan("DanStove", "Item_RockBrown")
 stove:BuildFinish()
-colony.give("Item_Herb", 60)
-colony.give("Item_TeaLeaf", 20)
-stove.ProduceMachine:AddTask("Item_Dan_Calm").Loop = 5
+colony.give("Item_Herb", 180)
+colony.give("Item_TeaLeaf", 60)
+stove.ProduceMachine:AddTask("Item_Dan_Calm").Loop = 20
 local again = 0
 T.EventMgr.Instance:RegisterEvent(T.g_emEvent.BuildingAddTask, function() again = again + 1 end)
 local paid, had, found = false, 0, 0  -- found: pills that came some other way
@@ -24,7 +24,7 @@ colony.await(3000, function()
   if not paid then found = colony.count("Item_Dan_Calm") end
   return not paid and "alchemy costs no ling" or colony.count("Item_Dan_Calm") <= found and "no pill"
 end, 0.5)
-assert(again > 0 and stove.ProduceMachine:GetTask(0).Loop == 5 - again, "the task isn't repeated")
+assert(again > 0 and stove.ProduceMachine:GetTask(0).Loop == 20 - again, "the task isn't repeated")
 
 local calm = npc:GetProperty("MindStateBaseValue")
 npc:AddCommand("EatItem", {colony.map().Things:FindItem(npc, 99, "Item_Dan_Calm")})

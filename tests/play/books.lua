@@ -22,6 +22,7 @@ teaches("Book_Essence", function() return practice.DanFormulas:Contains("Dan_Jin
 teaches("Book_Vessels", function() return practice.FabaoFormulas:Contains("Formula_Mirror") end)
 teaches("Book_BloodScript", function() return practice.Spells:Contains("Spell_TempLow2") end)
 teaches("Book_PalmThunder", function() return npc.FightBody:HasFightSkill("Art_PalmThunder") end)
+teaches("Book_GreenVine", function() return npc.FightBody:HasFightSkill("Art_VineSnare") end)
 teaches("Book_Roads", function() return not T.PlacesMgr.Instance:IsLocked("Place_CentralPlains4") end)
 teaches("Book_Lantern", function() return T.SchoolMgr.Instance:IsBuildingInUnLockList("Lantern_Everlasting") end)
 teaches("Book_Appraisal", function() return npc:HasSpecialFlag(T.g_emNpcSpecailFlag.FLAG_SEE_UNKNOW_AUCTION) end)

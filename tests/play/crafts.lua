@@ -29,14 +29,16 @@ colony.await(1200, function()
   end
 end)
 
+local longest = 0  -- of the lists
 for _, shop in ipairs(shops) do
   local queue = shop.ProduceMachine
+  longest = math.max(longest, queue.m_lisProduceMenu.Count)
   for i = 0, queue.m_lisProduceMenu.Count - 1 do
     local stuff = giveMaterials(queue.m_lisProduceMenu[i].thingDef.Item.BeMade)
     queue:AddTask(i, -1, stuff and colony.def(stuff))
   end
 end
-colony.await(3000, function()
+colony.await(120 * longest, function()
   for _, shop in ipairs(shops) do
     if shop.ProduceMachine:GetTaskCount() > 0 then return "not made: " .. shop.ProduceMachine:GetTask(0).thingDef.Name end
   end

@@ -20,7 +20,7 @@ assert(prices:GetItemPrice("Item_Cloth", 3).BuyPrice.Value == 32, "better pieces
 assert(T.Trader.Calc(100, 5, 0, 0.1, true, 99999) == 610 and T.Trader.Calc(100, 5, 3, 0.1, false, 99999) == 813)
 
 local sect = trade:GetSchoolTrade(1)
-assert(sect.tradeitems.Count == 10, "a sect offers " .. sect.tradeitems.Count)
+assert(sect.tradeitems.Count == 11, "a sect offers " .. sect.tradeitems.Count)
 
 local carried = trader.t4sale.Count
 game.load(game.save("trader"))
@@ -51,8 +51,8 @@ end
 visits = T.TradeMgr.Instance.WalkTrader
 local pedlar = visits:AddTraderNpc("pedlar")
 local stones = things:AddItemThing(0, "Item_LingStone", map, 70, false)
-local shop = T.AreaMgr.Instance:CreateArea("Trade", map:GetRandomWalkAbleKeyinLifeArea(), map)
-map:DropItem(stones, shop.m_lisGrids[0])
+map:DropItem(stones, map:GetRandomWalkAbleKeyinLifeArea())
+T.AreaMgr.Instance:CreateOrAddArea("Trade", stones.Key)
 T.MapStoryMgr.Instance:DidStorySelect("Story_Pedlar_Talk", pedlar, 1, "", "")
 assert(others()[2], "who was paid doesn't come")
 local due = visits.NextComeDay.Day
@@ -63,6 +63,7 @@ assert(others()[1] and visits.NextComeDay.Day == due)
 local patient = map.Things:GetPlayerActiveNpcs()[1]
 local body = patient.PropertyMgr.BodyData
 body:CutPart("LeftEar")
+pedlar:SetPostion(map:GetWalkableAround(patient.Key, 3, true))  -- nobody meets him in the fog
 T.MapStoryMgr.Instance:DidStorySelect("Story_Pedlar_Talk", pedlar, 2, "", "")
 assert(pedlar.JobEngine:IsInJob("JobBuildBody"), "the pedlar does nothing")
 for _ = 1, 200 do

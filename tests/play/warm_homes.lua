@@ -5,7 +5,9 @@ local Type = T.g_emThingType
 colony.start{seed = "valley", size = 96}
 T.GameMain.Instance.NoEvent = true
 local map, things, people = colony.map(), T.ThingMgr.Instance, colony.people()
-for _, npc in ipairs(people) do npc.JobEngine:ChangeBehaviourEnable(T.g_emBehaviourWorkKind.Build, true) end
+for _, npc in ipairs(people) do
+  for _, kind in ipairs{"Build", "Cooking"} do npc.JobEngine:ChangeBehaviourEnable(T.g_emBehaviourWorkKind[kind], true) end
+end
 for _, item in ipairs{"Item_Wood", "Item_RockBrown", "Item_BrownRockBlock", "Item_IronBlock"} do colony.give(item, 200) end
 colony.give("Item_HomeFood", 60)
 

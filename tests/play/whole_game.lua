@@ -1,11 +1,12 @@
 -- A sensible player leads one disciple from the first day up to heaven, granted nothing. The long form plays three
--- games to their end, and each season's save goes on; the short one sees the first steps. What must hold holds all the
--- while.
+-- games to their end, or those whose seeds are its arguments, and each season's save goes on; the short one sees the
+-- first steps. What must hold holds all the while.
 local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
 local colony = dofile(here .. "support/colony.lua")
 local player = loadfile(here .. "support/sensible_player.lua")(colony)
 local T = CS.Tolvaran
 local Earliest, Latest = 120, 300
+local DaysPerDeath = 25  -- at the least: careful play seldom loses anybody
 
 -- The goods that the method of the sect asks for are made and spent.
 local function spent()
@@ -16,14 +17,33 @@ local function spent()
   return items
 end
 
+local function day() return T.World.Instance.DayCount end
+
+-- Those of the sect who have died; guests don't count.
+local function countDead(ours)
+  local dead = 0
+  for _, npc in ipairs(colony.people()) do
+    if npc.IsRealPlayerThing and not npc.IsRent then ours[npc.ID] = ours[npc.ID] or "lives" end
+  end
+  for id, state in pairs(ours) do
+    local npc = colony.thing(id)
+    if state == "lives" and npc and npc.IsDeath then
+      ours[id] = "dead"
+      if colony.long then print(("%s dies on day %d: %s"):format(npc:GetName(), day() + 1, npc.DieCause)) end
+    end
+    if ours[id] == "dead" then dead = dead + 1 end
+  end
+  return dead
+end
+
 local function play(wish, days)
   player.begin(wish)
   local invariants, stage, season = require("invariants").begin(spent()), 0, nil
-  local function day() return T.World.Instance.DayCount end
+  local ours, dead = {}, 0
   local function expect(holds, what) assert(holds, ("%s, day %d: %s"):format(wish.seed, day() + 1, what)) end
   local looks = 0
   local function watch()
-    looks = looks + 1
+    looks, dead = looks + 1, countDead(ours)
     if looks % 6 == 0 then invariants:look() else invariants:glance() end
   end
 
@@ -44,14 +64,21 @@ local function play(wish, days)
     end
   end
   invariants:finish()
-  return player.pupil(), day() + 1
+  return player.pupil(), day() + 1, dead
 end
 
+local function isAskedFor(seed) return arg.Count == 0 or arg:Contains(seed) end
+
 if colony.long then
-  for _, wish in ipairs{{seed = "valley", size = 96}, {seed = "hill", size = 96}, {seed = "river", size = 128}} do
-    local pupil, day = play(wish, Latest)
+  local wishes = {{seed = "valley", size = 96}, {seed = "hill", size = 96}, {seed = "river", size = 128}}
+  for _, wish in ipairs(wishes) do
+    if not isAskedFor(wish.seed) then goto next end
+    local pupil, day, dead = play(wish, Latest)
     assert(pupil.IsGod, ("%s: still at stage %d on day %d"):format(wish.seed, pupil.Practice.LogicStage, day))
     assert(day >= Earliest, ("%s: the end comes on day %d"):format(wish.seed, day))
+    assert(dead * DaysPerDeath <= day, ("%s: careful play loses %d people"):format(wish.seed, dead))
+    print(("%s: ascends on day %d; %d have died"):format(wish.seed, day, dead))
+    ::next::
   end
 else
   local pupil = play({seed = "valley", size = 96}, 10)

@@ -84,6 +84,15 @@ TEST(Paragraphs, BreakBetweenChineseWords) {
   Settings::words = nullptr;
 }
 
+TEST(Paragraphs, DivideWordsOfNarrowFields) {
+  Settings::syllables = [](std::string_view word) {
+    return word == "wonderful" ? std::vector<size_t>{3, 6} : std::vector<size_t>{};
+  };
+  EXPECT_EQ(lines("the wonderful strength", 105), (std::vector<std::string>{"the won", "derful ", "strength"}));
+  EXPECT_EQ(lines("the most wonderful strength", 170)[1].substr(0, 9), "wonderful") << "there is room enough";
+  Settings::syllables = nullptr;
+}
+
 TEST(TextFields, MeasureRightAfterSetting) {
   auto text = make<TextField>();
   text->set_text("云岫");

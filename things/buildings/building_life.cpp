@@ -163,6 +163,7 @@ void BuildingThing::resume(SL_Building* data) {
   if (Helper && data) Helper->OnAfterLoad(data);
   if (View) {
     View->ChangeState(_BuildingState);
+    if (Charred) View->OnFire();
     if (IsWorking || IsAnyWorkSpaceLock()) View->OnWorkBegin();
     if (IsDrive) View->OnDriveBegin();
   }

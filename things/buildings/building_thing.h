@@ -59,6 +59,7 @@ class BuildingThing : public Thing {
   Ref<AreaBuildingWorkSpace> AreaWorkSpace;
   SAVED_P bool IsVirtualBuilding = false;  // roofs, floors and fillings
   SAVED_P float FengShuiValue = 0;
+  SAVED_P bool Charred = false;  // by a fire, until it is repaired
   bool useRenderOffsetDraw = false;
 
   BuildingThing();

@@ -149,6 +149,7 @@ void PlantThing::OnStep(float dt) {
   float efficiency = efficiencyFor(g, wither, rest);
   noteWithering(wither, dt);
   if (wither) {
+    GrowEfficiency = 0;
     if (m_cPlantState == g_emPlantState::Hide) return;
     setWitherReason(g);
     if (plant()->WitherAble >= 1) {
@@ -322,6 +323,7 @@ void PlantThing::OnLoadSaveData(SL_Thing* data) {
 }
 
 void PlantThing::OnAfterLoad(SL_Thing*) {
+  GrowEfficiency = 1;  // until the first step: it has not begun to grow again
   UpdateTex(true);
   UpdateSize(true);
   if (m_cPlantState == g_emPlantState::HarvestedDie) CutRemove();

@@ -209,6 +209,13 @@ const Subject effects("effects", [](Sheet& s) {
     c.polygon({{30, 59}, {108, 59}, {124, 64}, {108, 69}, {30, 69}}).form(0xdceef8, steel);
     c.rect(6, 61, 22, 6).form(RED_DARK, steel).round(25, 53, 7, 22, 3).form(GOLD, steel);
   });
+  add("arrow", [](Canvas& c) {
+    const Form wood{.line = 1.6, .light = 1.4, .wobble = 0, .grain = 0, .ink = INK};
+    c.rect(10, 60, 96, 8).form(0xe4bc7c, wood);
+    c.polygon({{100, 55}, {124, 64}, {100, 73}, {105, 64}}).form(0xdceef8, wood);
+    for (double side : {-1.0, 1.0})
+      c.polygon({{4, M + side * 12}, {26, M + side * 12}, {36, M + side * 2}, {12, M + side * 2}}).form(0xf4ece0, wood);
+  });
   add("petal", [](Canvas& c) { leaf(c, 24, 84, 90, -0.5, 0.34, 0xffffff); });
   add("fire", [](Canvas& c) {
     glow(c, M, 84, 60, Color(0xffb050, 0.5));

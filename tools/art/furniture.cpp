@@ -1,26 +1,19 @@
 // What is built and stands in a cell or a few. (0, 0) is the middle of the footprint; the ground lies in the picture's
 // plane, heights are drawn upwards. Rotating things have "_f", "_b" and "_r" for the front, the back and the side.
-#include "shapes.h"
-#include "sheet.h"
+#include "furniture.h"
 
 namespace Art {
-namespace {
 
-constexpr double W = 260, H = 340, MIDDLE = 220;
-enum Facing { FRONT, BACK, SIDE };
-constexpr Color PALE = 0xe8e0d2, STONE = 0xdcdad4, LINE = 0x2a2420, IRON = 0x5c646c, GOLD = 0xd8aa48, RED = 0xa83a2b,
-                CLOTH = 0xf2ead8;
-constexpr Form WOOD{.line = 1.9, .light = 0.8, .wobble = 0.4, .grain = 1.6, .ink = LINE};
-constexpr Form ROCK{.line = 2, .light = 0.9, .wobble = 0.9, .grain = 3, .ink = LINE};
-constexpr Form METAL{.line = 1.8, .light = 1.8, .wobble = 0.2, .grain = 0.8, .ink = LINE};
+using namespace Furniture;
 
 // A block: its upper side reaches `deep` back from the front edge.
-void block(Canvas& c, double x, double front, double w, double deep, double h, Color color, const Form& form = WOOD) {
+void Furniture::block(Canvas& c, double x, double front, double w, double deep, double h, Color color,
+                      const Form& form) {
   c.rect(x - w / 2, front - h - deep, w, deep).form(color.light(0.12), form);
   c.rect(x - w / 2, front - h, w, h).form(color.dark(0.16), form);
 }
 
-void boards(Canvas& c, double x, double y, double w, double h, int count, bool upright = false) {
+void Furniture::boards(Canvas& c, double x, double y, double w, double h, int count, bool upright) {
   for (int i = 1; i < count; i++) {
     double t = i / double(count);
     if (upright)
@@ -31,7 +24,7 @@ void boards(Canvas& c, double x, double y, double w, double h, int count, bool u
   }
 }
 
-void table(Canvas& c, double w, double deep, double h) {
+void Furniture::table(Canvas& c, double w, double deep, double h) {
   double front = deep / 2;
   c.shadow(4, front - 4, w * 0.58, deep * 0.34, 0.4);
   c.material([&] {
@@ -42,7 +35,7 @@ void table(Canvas& c, double w, double deep, double h) {
   });
 }
 
-void bed(Canvas& c, Facing f, double width, Color quilt, bool bamboo) {
+void Furniture::bed(Canvas& c, Facing f, double width, Color quilt, bool bamboo) {
   double w = f == SIDE ? 186 : width, deep = f == SIDE ? width * 0.86 : 178, front = deep / 2, h = 20;
   c.shadow(5, front - 8, w * 0.58, 24, 0.42);
   c.material([&] {
@@ -80,7 +73,7 @@ void bed(Canvas& c, Facing f, double width, Color quilt, bool bamboo) {
   });
 }
 
-void chair(Canvas& c, Facing f) {
+static void chair(Canvas& c, Facing f) {
   c.shadow(3, 24, 34, 12, 0.36);
   c.material([&] {
     auto back = [&](double y) {
@@ -95,7 +88,7 @@ void chair(Canvas& c, Facing f) {
   });
 }
 
-void cushion(Canvas& c, Color color, bool glow) {
+void Furniture::cushion(Canvas& c, Color color, bool glow) {
   c.shadow(3, 10, 44, 18, 0.36);
   if (glow) c.circle(0, 0, 50).fillRound(0, 0, 50, {{0, Color(0x90f0dc, 0.55)}, {1, Color(0x90f0dc, 0)}});
   c.ellipse(0, 4, 40, 26).form(color.dark(0.2), WOOD);
@@ -103,7 +96,7 @@ void cushion(Canvas& c, Color color, bool glow) {
   for (double r : {0.78, 0.52, 0.26}) c.ellipse(0, -5, 40 * r, 25 * r).stroke(color.dark(0.55).alpha(0.5), 1.6);
 }
 
-void shelf(Canvas& c, Facing f, bool books, double filled = 0.92) {
+static void shelf(Canvas& c, Facing f, bool books, double filled = 0.92) {
   double w = f == SIDE ? 44 : 92, h = 116, front = 34;
   c.shadow(5, front - 2, w * 0.6, 14, 0.42);
   c.material([&] { block(c, 0, front, w, 26, h, PALE); });
@@ -128,7 +121,7 @@ void shelf(Canvas& c, Facing f, bool books, double filled = 0.92) {
   }
 }
 
-void flame(Canvas& c, double x, double y, double size) {
+void Furniture::flame(Canvas& c, double x, double y, double size) {
   c.circle(x, y - size * 0.5, size * 1.8)
       .fillRound(x, y - size * 0.5, size * 1.8, {{0, Color(0xffd070, 0.5)}, {1, Color(0xffa040, 0)}});
   for (auto [scale, color] : {std::pair{1.0, 0xe8562a}, {0.72, 0xf8a030}, {0.42, 0xfff0a0}}) {
@@ -141,7 +134,7 @@ void flame(Canvas& c, double x, double y, double size) {
   }
 }
 
-void stove(Canvas& c, Facing f, bool lit) {  // the kitchen's
+static void stove(Canvas& c, Facing f, bool lit) {  // the kitchen's
   double w = f == SIDE ? 84 : 180, front = 40;
   c.shadow(6, front - 2, w * 0.56, 20, 0.44);
   c.material([&] {
@@ -165,7 +158,7 @@ void stove(Canvas& c, Facing f, bool lit) {  // the kitchen's
   }
 }
 
-void cauldron(Canvas& c, double size, Color metal, bool lit) {  // three feet, two ears
+void Furniture::cauldron(Canvas& c, double size, Color metal, bool lit) {  // three feet, two ears
   c.shadow(4, 34, size * 0.9, size * 0.26, 0.44);
   double y = 4;
   for (double x : {-0.62, 0.62, 0.0})
@@ -188,7 +181,7 @@ void cauldron(Canvas& c, double size, Color metal, bool lit) {  // three feet, t
   c.ellipse(0, y - size * 0.64, size * 0.7, size * 0.2).fill(lit ? 0x3a2016 : 0xb8a888);
 }
 
-void danStove(Canvas& c, bool lit) {
+static void danStove(Canvas& c, bool lit) {
   cauldron(c, 42, 0x9a7a3a, lit);
   c.smooth({{-32, -24}, {-18, -50}, {0, -58}, {18, -50}, {32, -24}, {0, -18}}).form(0xb8924a, METAL);
   c.circle(0, -62, 7).form(GOLD, METAL);
@@ -199,7 +192,7 @@ void danStove(Canvas& c, bool lit) {
 }
 
 // A small burner that floats beside the stove of elixirs
-void burner(Canvas& c, bool lit) {
+static void burner(Canvas& c, bool lit) {
   c.shadow(2, 16, 18, 6, 0.34);
   if (lit) c.circle(0, -8, 30).fillRound(0, -8, 30, {{0, Color(0xffc070, 0.6)}, {1, Color(0xff9040, 0)}});
   for (int i = -2; i <= 2; i++)
@@ -208,7 +201,7 @@ void burner(Canvas& c, bool lit) {
   if (lit) flame(c, 0, -2, 9);
 }
 
-void lamp(Canvas& c, double x, double y, bool lit) {
+void Furniture::lamp(Canvas& c, double x, double y, bool lit) {
   if (lit) c.circle(x, y, 40).fillRound(x, y, 40, {{0, Color(0xffe090, 0.5)}, {1, Color(0xffc060, 0)}});
   c.ellipse(x, y, 16, 19).form(lit ? 0xe8442f : 0xb83a2c, {.line = 1.8, .light = 0.7, .ink = LINE});
   if (lit) c.ellipse(x, y, 10, 16).fillRound(x, y, 14, {{0, Color(0xfff4b8, 0.95)}, {1, Color(0xffa050, 0.1)}});
@@ -221,11 +214,11 @@ void lamp(Canvas& c, double x, double y, bool lit) {
   c.move(x, y + 22).line(x, y + 34).stroke(0xd8aa48, 2);
 }
 
-void post(Canvas& c, double x, double foot, double h, double w) {
+void Furniture::post(Canvas& c, double x, double foot, double h, double w) {
   c.material([&] { c.rect(x - w / 2, foot - h, w, h).form(PALE, WOOD); });
 }
 
-void lantern(Canvas& c, bool lit) {
+static void lantern(Canvas& c, bool lit) {
   c.shadow(3, 22, 22, 9, 0.36);
   post(c, -12, 24, 128, 8);
   c.material([&] { c.rect(-20, -100, 48, 7).form(PALE, WOOD); });
@@ -233,7 +226,7 @@ void lantern(Canvas& c, bool lit) {
   lamp(c, 14, -58, lit);
 }
 
-void candlestick(Canvas& c, bool lit) {
+static void candlestick(Canvas& c, bool lit) {
   c.shadow(2, 24, 20, 8, 0.34);
   c.ellipse(0, 20, 17, 8).form(GOLD, METAL);
   c.rect(-3.5, -40, 7, 60).form(GOLD, METAL);
@@ -246,7 +239,7 @@ void candlestick(Canvas& c, bool lit) {
   }
 }
 
-void well(Canvas& c) {
+static void well(Canvas& c) {
   c.shadow(6, 36, 58, 18, 0.44);
   c.material([&] {
     for (double x : {-40.0, 34.0}) c.rect(x, -92, 8, 90).form(PALE.dark(0.1), WOOD);
@@ -272,7 +265,7 @@ void well(Canvas& c) {
   });
 }
 
-void waterTank(Canvas& c, double level) {
+static void waterTank(Canvas& c, double level) {
   c.shadow(5, 34, 44, 13, 0.42);
   c.smooth({{-34, -34}, {34, -34}, {42, 0}, {30, 34}, {-30, 34}, {-42, 0}})
       .form(0x7a5844, {.line = 2, .light = 1.4, .soft = 1.4, .ink = LINE});
@@ -284,7 +277,7 @@ void waterTank(Canvas& c, double level) {
   c.text("水", 0, 4, 26, "LXGW WenKai").fill(Color(0x2a1810, 0.55));
 }
 
-void workbench(Canvas& c, Facing f) {
+static void workbench(Canvas& c, Facing f) {
   double w = f == SIDE ? 88 : 180;
   table(c, w, 78, 44);
   double y = 39 - 52 - 30;
@@ -299,7 +292,7 @@ void workbench(Canvas& c, Facing f) {
     c.move(-10 + c.random(-10, 14), y + 6).curve(-6, y, 2, y + 12, 4 + c.random(-8, 8), y + 16).stroke(0xf0d8a8, 2.4);
 }
 
-void stoneCutter(Canvas& c) {
+static void stoneCutter(Canvas& c) {
   c.shadow(5, 36, 52, 15, 0.42);
   c.material([&] { block(c, 0, 38, 92, 56, 28, STONE, ROCK); });
   stone(c, -14, -4, 46, 34, 0xa8acae);
@@ -308,7 +301,7 @@ void stoneCutter(Canvas& c) {
   limb(c, {{26, 0}, {40, -4}, {48, -6}}, 6, 3).form(0xc8d0d6, METAL);
 }
 
-void forge(Canvas& c, bool lit) {
+static void forge(Canvas& c, bool lit) {
   c.shadow(6, 38, 54, 16, 0.44);
   c.rect(-24, 6, 44, 32).form(0x7a5236, WOOD);
   for (double y : {14.0, 30.0}) c.move(-24, y).line(20, y).stroke(IRON, 3);
@@ -330,7 +323,7 @@ void forge(Canvas& c, bool lit) {
   c.rect(-14, -56, 15, 19).form(IRON, METAL);
 }
 
-void loom(Canvas& c) {
+static void loom(Canvas& c) {
   c.shadow(5, 38, 56, 15, 0.4);
   c.material([&] {
     for (double x : {-48.0, 40.0}) c.rect(x, -72, 9, 108).form(PALE, WOOD);
@@ -343,7 +336,7 @@ void loom(Canvas& c) {
     c.polygon({{i * 11.0, -14}, {i * 11.0 + 5, -2}, {i * 11.0, 10}, {i * 11.0 - 5, -2}}).fill(0xf0d08a);
 }
 
-void tomb(Canvas& c) {
+static void tomb(Canvas& c) {
   c.shadow(8, 34, 56, 16, 0.42);
   c.ellipse(0, -2, 48, 34).form(0x7d6a4c, {.line = 2, .light = 1.5, .soft = 2, .wobble = 1, .grain = 4, .ink = LINE});
   for (int i = 0; i < 22; i++) {
@@ -359,7 +352,7 @@ void tomb(Canvas& c) {
   for (int i = 0; i < 3; i++) c.rect(-3, -12 + i * 14, 6, 9).stroke(Color(0x3a3a3a, 0.7), 1.6);
 }
 
-void tablet(Canvas& c) {
+static void tablet(Canvas& c) {
   c.shadow(5, 36, 44, 13, 0.42);
   c.material([&] {
     block(c, 0, 40, 74, 20, 16, STONE, ROCK);
@@ -376,7 +369,7 @@ void tablet(Canvas& c) {
   }
 }
 
-void frameStand(Canvas& c, double w, double h) {  // two posts and a beam with upturned ends
+static void frameStand(Canvas& c, double w, double h) {  // two posts and a beam with upturned ends
   c.shadow(5, 34, w * 0.56, 13, 0.4);
   for (double side : {-1.0, 1.0}) post(c, side * (w / 2 - 8), 36, h, 9);
   c.material([&] {
@@ -390,7 +383,7 @@ void frameStand(Canvas& c, double w, double h) {  // two posts and a beam with u
   });
 }
 
-void bell(Canvas& c) {
+static void bell(Canvas& c) {
   frameStand(c, 100, 132);
   c.move(0, -92).line(0, -76).stroke(LINE, 5).stroke(GOLD, 2.4);
   c.move(-16, -76)
@@ -404,7 +397,7 @@ void bell(Canvas& c) {
   for (int i = -2; i <= 2; i++) c.circle(i * 9, -46, 2.4).fill(Color(0xf0e8a0, 0.8));
 }
 
-void drum(Canvas& c) {
+static void drum(Canvas& c) {
   frameStand(c, 92, 92);
   c.ellipse(0, -14, 36, 36).form(RED, {.line = 2, .light = 1, .ink = LINE});
   c.ellipse(0, -14, 29, 29).form(0xf4e6c8, {.line = 1.6, .light = 0.8, .ink = LINE});
@@ -412,7 +405,7 @@ void drum(Canvas& c) {
   c.ellipse(0, -14, 12, 12).stroke(RED, 3);
 }
 
-void lion(Canvas& c) {
+static void lion(Canvas& c) {
   c.shadow(6, 36, 42, 14, 0.42);
   c.material([&] {
     block(c, 0, 40, 76, 30, 26, STONE, ROCK);
@@ -427,7 +420,7 @@ void lion(Canvas& c) {
   c.move(-9, -38).curve(-4, -33, 4, -33, 9, -38).stroke(LINE, 2);
 }
 
-void bonsai(Canvas& c) {
+static void bonsai(Canvas& c) {
   c.shadow(4, 30, 34, 11, 0.38);
   limb(c, {{-2, 6}, {10, -12}, {-8, -28}, {4, -48}}, 11, 4).form(0x6a4632, WOOD);
   const Leaves leaves{0x17382c, 0x6f9c72, 6, 0.26};
@@ -439,7 +432,7 @@ void bonsai(Canvas& c) {
   c.rect(-31, 0, 62, 8).form(0x6a98b0, METAL);
 }
 
-void compass(Canvas& c) {
+static void compass(Canvas& c) {
   c.shadow(4, 34, 44, 14, 0.4);
   c.material([&] { block(c, 0, 38, 66, 30, 30, PALE); });
   c.ellipse(0, -12, 42, 30).form(GOLD, METAL);
@@ -454,7 +447,7 @@ void compass(Canvas& c) {
   leaf(c, 0, -12, 15, -0.7, 0.2, RED, 1), leaf(c, 0, -12, 15, PI - 0.7, 0.2, 0x2a3440, 1);
 }
 
-void bonfire(Canvas& c, bool lit) {
+static void bonfire(Canvas& c, bool lit) {
   c.shadow(3, 22, 44, 14, 0.4);
   for (int i = 0; i < 9; i++) {
     double a = i * 2 * PI / 9;
@@ -466,14 +459,14 @@ void bonfire(Canvas& c, bool lit) {
   if (lit) flame(c, 0, 16, 36), flame(c, -14, 16, 20), flame(c, 15, 17, 18);
 }
 
-void spiritBrazier(Canvas& c, bool lit) {
+static void spiritBrazier(Canvas& c, bool lit) {
   cauldron(c, 36, 0x4f7a78, false);
   if (lit) c.circle(0, -26, 44).fillRound(0, -26, 44, {{0, Color(0x90f8e4, 0.6)}, {1, Color(0x90f8e4, 0)}});
   for (double x : {-16.0, 14.0, -2.0})
     c.polygon({{x - 8, -18}, {x - 3, -40}, {x + 5, -44}, {x + 10, -18}}).form(lit ? 0x7ae0d4 : 0x5a8884, METAL);
 }
 
-void smokehouse(Canvas& c, bool lit) {  // a clay oven with meat on a rod above it
+static void smokehouse(Canvas& c, bool lit) {  // a clay oven with meat on a rod above it
   c.shadow(5, 34, 46, 14, 0.42);
   c.material([&] { block(c, 0, 38, 76, 34, 40, STONE, ROCK); });
   c.ellipse(0, 22, 15, 13).fill(0x1a1210).stroke(LINE, 2);
@@ -488,13 +481,13 @@ void smokehouse(Canvas& c, bool lit) {  // a clay oven with meat on a rod above 
     if (lit) c.move(x, -78).curve(x - 10, -88, x + 8, -96, x - 2, -108).stroke(Color(0xffffff, 0.3), 4);
 }
 
-void flue(Canvas& c) {  // its grate, level with the ground
+static void flue(Canvas& c) {  // its grate, level with the ground
   c.round(-34, -24, 68, 48, 5).form(0x8a8478, ROCK);
   c.round(-27, -18, 54, 36, 3).fillRound(0, 0, 34, {{0, 0xe8843a}, {1, 0x5a2416}});
   for (int i = 0; i < 5; i++) c.rect(-25 + i * 11, -18, 5, 36).form(0x4a4a4c, METAL);
 }
 
-void firecracker(Canvas& c) {  // strings of red tubes on a pole
+static void firecracker(Canvas& c) {  // strings of red tubes on a pole
   c.shadow(3, 32, 24, 9, 0.36);
   c.rect(-3, -78, 6, 112).form(0x9a7a4a, WOOD);
   c.rect(-24, -80, 48, 5).form(0x9a7a4a, WOOD);
@@ -506,7 +499,7 @@ void firecracker(Canvas& c) {  // strings of red tubes on a pole
   c.circle(0, -82, 5).form(GOLD, METAL);
 }
 
-void dummy(Canvas& c) {
+static void dummy(Canvas& c) {
   c.shadow(4, 32, 32, 11, 0.38);
   c.material([&] {
     c.rect(-27, 26, 54, 10).form(PALE.dark(0.1), WOOD);
@@ -520,7 +513,7 @@ void dummy(Canvas& c) {
   c.circle(0, -17, 8).stroke(RED, 2.4), c.circle(0, -17, 2.6).fill(RED);
 }
 
-void kennel(Canvas& c) {
+static void kennel(Canvas& c) {
   c.shadow(6, 38, 52, 15, 0.42);
   c.material([&] {
     c.rect(-40, -14, 80, 54).form(PALE.dark(0.08), WOOD);
@@ -533,7 +526,7 @@ void kennel(Canvas& c) {
   });
 }
 
-void swordPillar(Canvas& c) {
+static void swordPillar(Canvas& c) {
   c.shadow(8, 38, 50, 16, 0.44);
   stone(c, 0, 42, 98, 40, 0x8c9194);
   c.polygon({{-15, 14}, {-13, -120}, {13, -120}, {15, 14}}).form(0xc4d0d8, METAL);
@@ -544,7 +537,7 @@ void swordPillar(Canvas& c) {
   c.text("劍", 0, -60, 26, "LXGW WenKai").fill(Color(0x2a3a44, 0.7));
 }
 
-void altar(Canvas& c, Facing f) {
+static void altar(Canvas& c, Facing f) {
   double w = f == SIDE ? 84 : 176;
   table(c, w, 70, 52);
   double y = -40;
@@ -568,7 +561,7 @@ void altar(Canvas& c, Facing f) {
   }
 }
 
-void screen(Canvas& c) {
+static void screen(Canvas& c) {
   c.shadow(5, 24, 60, 10, 0.38);
   for (int i = -1; i <= 1; i++) {
     double x = i * 34.0, dy = i % 2 ? 4 : 0;
@@ -582,7 +575,7 @@ void screen(Canvas& c) {
   }
 }
 
-void door(Canvas& c, Facing f, double open) {
+static void door(Canvas& c, Facing f, double open) {
   if (f == SIDE) {
     c.material([&] { c.rect(-8, -60, 16, 110).form(PALE, WOOD); });
     c.material([&] { c.rect(-5, -50 + open * 60, 10, 90 - open * 60).form(PALE.dark(0.2), WOOD); });
@@ -608,7 +601,7 @@ void door(Canvas& c, Facing f, double open) {
 }
 
 // With red paper for the New Year
-void festiveDoor(Canvas& c, Facing f, double open) {
+static void festiveDoor(Canvas& c, Facing f, double open) {
   door(c, f, open);
   constexpr Color Paper = 0xc8322c;
   if (f == SIDE) {
@@ -622,7 +615,7 @@ void festiveDoor(Canvas& c, Facing f, double open) {
     c.polygon({{x, -42}, {x + 14, -28}, {x, -14}, {x - 14, -28}}).form(Paper, {.line = 1.2, .light = 0.4, .ink = LINE});
 }
 
-void remains(Canvas& c) {  // what a cultivator leaves behind
+static void remains(Canvas& c) {  // what a cultivator leaves behind
   c.shadow(0, 16, 52, 20, 0.4);
   c.circle(0, -20, 62).fillRound(0, -20, 62, {{0, Color(0xfff0b0, 0.6)}, {1, Color(0xffe080, 0)}});
   c.smooth({{-44, 20}, {-30, 4}, {30, 4}, {44, 20}, {0, 30}}).form(0xe8e4da, {.line = 1.8, .light = 1, .ink = LINE});
@@ -633,7 +626,7 @@ void remains(Canvas& c) {  // what a cultivator leaves behind
     leaf(c, std::cos(i * 0.7) * 40, -26 + std::sin(i * 0.7) * 40, 9, i * 0.7, 0.3, Color(0xffe890, 0.8));
 }
 
-void wreck(Canvas& c, int look, bool wooden) {
+static void wreck(Canvas& c, int look, bool wooden) {
   c.shadow(3, 20, 42, 14, 0.34);
   for (int i = 0; i < 8; i++) {
     double x = c.random(-32, 32), y = c.random(-4, 26), a = c.random(-0.9, 0.9);
@@ -646,7 +639,7 @@ void wreck(Canvas& c, int look, bool wooden) {
 }
 
 // A cell where something is being built: pegs and cord, posts, a frame, and mats before the finished work.
-void site(Canvas& c, int stage) {
+static void site(Canvas& c, int stage) {
   const Color wood = 0xb98a54;
   c.shadow(4, 34, 46, 16, 0.3);
   c.rect(-46, -30, 92, 74).form(Color(0xa88a62, 0.75), {.line = 0, .light = 0.5, .grain = 5});
@@ -672,7 +665,7 @@ void site(Canvas& c, int stage) {
   }
 }
 
-void dirt(Canvas& c) {
+static void dirt(Canvas& c) {
   for (int i = 0; i < 26; i++)
     c.ellipse(c.random(-34, 34), c.random(-34, 34), c.random(2, 9), c.random(1.5, 6))
         .fill(Color(0x3a2a1a, c.random(0.08, 0.26)));
@@ -680,31 +673,40 @@ void dirt(Canvas& c) {
     leaf(c, c.random(-26, 26), c.random(-26, 26), 9, c.random(0, 6), 0.3, Color(0x8a6a34, 0.8), 0.8);
 }
 
-const Subject furniture("buildings", [](Sheet& s) {
+static const std::string folder = "res/sprs/buildingnew/building_";
+
+void Furniture::place(Sheet& s, const std::string& name, std::function<void(Canvas&)> draw) {
+  s.add(name, W, H, {W / 2, MIDDLE}, [draw](Canvas& c) { c.at(W / 2, MIDDLE, 1, 0, [&] { draw(c); }); });
+}
+
+void Furniture::single(Sheet& s, const std::string& name, std::function<void(Canvas&)> draw) {
+  place(s, folder + name, std::move(draw));
+  for (const char* side : {"_f", "_b", "_r", "_wood"}) s.aliases.push_back({folder + name + side, folder + name});
+}
+
+void Furniture::turning(Sheet& s, const std::string& name, std::function<void(Canvas&, Facing)> draw) {
+  for (auto [facing, suffix] : {std::pair{FRONT, "_f"}, {BACK, "_b"}, {SIDE, "_r"}})
+    place(s, folder + name + suffix, [draw, facing = facing](Canvas& c) { draw(c, facing); });
+  s.aliases.push_back({folder + name, folder + name + "_f"});
+}
+
+static const Subject furniture("buildings", [](Sheet& s) {
   s.masked = true;
   s.unit = CELL * VIEW_SCALE;
-  const std::string folder = "res/sprs/buildingnew/building_";
   auto place = [&](const std::string& name, std::function<void(Canvas&)> draw) {
-    s.add(name, W, H, {W / 2, MIDDLE}, [draw](Canvas& c) { c.at(W / 2, MIDDLE, 1, 0, [&] { draw(c); }); });
+    Furniture::place(s, name, std::move(draw));
   };
-  // The same from all sides.
   auto single = [&](const std::string& name, std::function<void(Canvas&)> draw) {
-    place(folder + name, std::move(draw));
-    for (const char* side : {"_f", "_b", "_r", "_wood"}) s.aliases.push_back({folder + name + side, folder + name});
+    Furniture::single(s, name, std::move(draw));
   };
   auto turning = [&](const std::string& name, std::function<void(Canvas&, Facing)> draw) {
-    for (auto [facing, suffix] : {std::pair{FRONT, "_f"}, {BACK, "_b"}, {SIDE, "_r"}})
-      place(folder + name + suffix, [draw, facing = facing](Canvas& c) { draw(c, facing); });
-    s.aliases.push_back({folder + name, folder + name + "_f"});
+    Furniture::turning(s, name, std::move(draw));
   };
   turning("bed", [](Canvas& c, Facing f) { bed(c, f, 92, 0x5f86a8, false); });
   turning("bamboobed", [](Canvas& c, Facing f) { bed(c, f, 88, 0x7fa878, true); });
   turning("doublebed", [](Canvas& c, Facing f) { bed(c, f, 184, 0xb0443a, false); });
   turning("chair", chair);
   turning("bookshelf", [](Canvas& c, Facing f) { shelf(c, f, true); });
-  for (int look = 1; look <= 3; look++)  // of the library, by how much they hold
-    place("res/sprs/building_drevan/building_cjshujia0" + std::to_string(look),
-          [look](Canvas& c) { shelf(c, FRONT, true, (look - 1) * 0.48); });
   turning("itemshelf", [](Canvas& c, Facing f) { shelf(c, f, false); });
   turning("stove", [](Canvas& c, Facing f) { stove(c, f, true); });
   turning("stove_cold", [](Canvas& c, Facing f) { stove(c, f, false); });
@@ -776,5 +778,4 @@ const Subject furniture("buildings", [](Sheet& s) {
         [](Canvas& c) { c.rect(-50, -14, 100, 28).form(0xd8d4c8, WOOD), boards(c, 0, -14, 100, 28, 8, true); });
 });
 
-}  // namespace
 }  // namespace Art

@@ -226,14 +226,9 @@ void feathers(Canvas& c, const Plume& p, double x, double y, double length, doub
     }
 }
 
-const Subject greatBeasts("great_beasts", [](Sheet& s) {
-  s.density = 2;
-  addDragon(s, {"dragon", 0x3c8f96, 0xf2dc94, 0x2f6fae, 0xe8cf8c, 0xf8e060, 0});
-  addDragon(s, {"torchdragon", 0xa8302c, 0xf6c060, 0xf0a030, 0x4a3430, 0xffc838, 11});
-
-  const Plume p{0xe04a2a, 0xf8c040, 0x2f7fa0};
+void addPhoenix(Sheet& s, const std::string& name, const Plume& p) {
   auto add = [&](const std::string& part, std::function<void(Canvas&)> draw) {
-    s.add("animal/phoenix_" + part, W, H, {X, GROUND}, std::move(draw));
+    s.add("animal/" + name + "_" + part, W, H, {X, GROUND}, std::move(draw));
   };
   constexpr double y = GROUND - 70, hx = X + 44, hy = GROUND - 122;
   add("body_s", [=](Canvas& c) {
@@ -275,11 +270,26 @@ const Subject greatBeasts("great_beasts", [](Sheet& s) {
         c.arc(X - 12 + (i % 4) * 8, y - 4 + (i / 4) * 8.0, 4, 0, PI).stroke(p.gold.alpha(0.9), 1.2);
     });
     add("head" + end, [=](Canvas& c) {
-      neck(c, X, hy, X);
-      c.ellipse(X, hy - 2, 11, 10).form(p.red, HIDE);
+      limb(c, {{X, y + 2}, {X, (y + hy) / 2}, {X, hy}}, 34, 18).form(p.red, HIDE);
+      for (int row = 0; row < 5; row++)  // a collar of scales down to the breast
+        for (int i = -2; i <= 2; i++)
+          leaf(c, X + i * (3.4 + row * 0.9), hy + 14 + row * 8 - std::abs(i) * 2, 13, PI / 2 - i * 0.12, 0.3,
+               (row + i) % 2 ? p.gold : p.red.light(0.2), 0.7);
+      for (double side : {-1.0, 1.0})  // cheeks that stand out like flames
+        for (int i = 0; i < 3; i++)
+          leaf(c, X + side * 10, hy + 2 + i * 3, 17 - i * 2, side > 0 ? 0.5 + i * 0.3 : PI - 0.5 - i * 0.3, 0.26,
+               p.gold, 0.8);
+      c.smooth(
+           {{X - 15, hy - 4}, {X - 9, hy - 16}, {X + 9, hy - 16}, {X + 15, hy - 4}, {X + 7, hy + 9}, {X - 7, hy + 9}})
+          .form(p.red, HIDE);
       if (behind) return;
-      c.polygon({{X - 4, hy}, {X + 4, hy}, {X, hy + 11}}).form(p.gold, HIDE);
-      for (double side : {-1.0, 1.0}) c.circle(X + side * 6, hy - 4, 1.7).fill(LINE);
+      for (double side : {-1.0, 1.0}) {
+        leaf(c, X + side * 3, hy - 4, 17, side > 0 ? -0.5 : PI + 0.5, 0.24, p.gold, 0.8);
+        c.ellipse(X + side * 7.4, hy - 3, 3.6, 3).fill(0xfff0b0).stroke(LINE, 1.2);
+        c.circle(X + side * 7, hy - 3, 1.5).fill(LINE);
+      }
+      c.smooth({{X - 5, hy}, {X, hy - 4}, {X + 5, hy}, {X + 2, hy + 11}, {X, hy + 15}, {X - 2, hy + 11}})
+          .form(p.gold, HIDE);
     });
     add("crest" + end, [=](Canvas& c) {
       for (int i = -1; i <= 1; i++) plume(c, p, X, hy - 9, 30, -PI / 2 + i * 0.42, 0);
@@ -289,6 +299,18 @@ const Subject greatBeasts("great_beasts", [](Sheet& s) {
     c.move(X + 8, y + 14).line(X + 6, GROUND - 4).stroke(LINE, 6.4).stroke(p.gold, 3.8);
     for (int i = 0; i < 3; i++) leaf(c, X + 6, GROUND - 5, 14, 0.1 + i * 0.5, 0.2, p.gold, 1.2);
   });
+}
+
+// A number behind the name: the hide of that stage of its fight.
+const Subject greatBeasts("great_beasts", [](Sheet& s) {
+  s.density = 2;
+  addDragon(s, {"dragon", 0x3c8f96, 0xf2dc94, 0x2f6fae, 0xe8cf8c, 0xf8e060, 0});
+  addDragon(s, {"dragon1", 0x3a3f78, 0xc4dcff, 0xe4f0ff, 0xf4f8ff, 0x8cf4ff, 0});
+  addDragon(s, {"torchdragon", 0xa8302c, 0xf6c060, 0xf0a030, 0x4a3430, 0xffc838, 11});
+  addDragon(s, {"torchdragon1", 0x6c3c88, 0xf0a080, 0xe8587c, 0x3c2838, 0xff8a3c, 11});
+  addDragon(s, {"torchdragon2", 0x222c50, 0x8cb4ec, 0x5c7cd0, 0xc0d0f0, 0xd4f6ff, 11});
+  addPhoenix(s, "phoenix", {0xe04a2a, 0xf8c040, 0x2f7fa0});
+  addPhoenix(s, "phoenix1", {0xffc83c, 0xfff4c8, 0x3fa8f0});
 });
 
 }  // namespace

@@ -17,7 +17,7 @@ constexpr std::pair<Facing, const char*> FACINGS[] = {{FRONT, "_f"}, {BACK, "_b"
 const Form CLOTHING{.line = 1.8, .light = 0.95, .soft = 1.2, .wobble = 0.4, .ink = LINE};
 const Form FLESH{.line = 1.6, .light = 0.5, .wobble = 0.2, .grain = 0.2, .ink = 0x5a342a};
 const Form HAIR{.line = 1.6, .light = 1.1, .soft = 1.2, .wobble = 0.3, .grain = 0.6, .ink = 0x18141a};
-constexpr Color STRANDS = 0xdcdce4;
+constexpr Color STRANDS = 0xb2b2bc, GLOSS = 0xffffff;  // dyed, the gloss is what shines on black
 
 // `out` is the side of its outer corner, where a lady's lashes are.
 void eye(Canvas& c, double x, double y, double width, bool lady, double out) {
@@ -120,6 +120,8 @@ void cap(Canvas& c, Facing facing, double fringe) {
               {X - 17, y + 12}})
         .form(STRANDS, HAIR);
     combed(c, 7, X, y - 22, 15, 34);
+    c.move(X - 15, y - 8).curve(X - 7, y - 14, X + 7, y - 14, X + 15, y - 8).stroke(GLOSS.alpha(0.9), 3.4);
+    c.move(X - 12, y - 4).curve(X - 5, y - 8, X + 5, y - 8, X + 12, y - 4).stroke(GLOSS.alpha(0.5), 2);
   } else if (facing == SIDE) {
     c.smooth({{X + 16, y - 9},
               {X + 11, y - 22},
@@ -136,6 +138,7 @@ void cap(Canvas& c, Facing facing, double fringe) {
       c.move(X + 8 - i * 3, y - 21)
           .curve(X - 2 - i * 3, y - 16, X - 9 - i * 2, y - 6, X - 9 - i * 1.5, y + 7)
           .stroke(Color(0x18141a, 0.26), 1.1);
+    c.move(X + 8, y - 16).curve(X - 1, y - 20, X - 11, y - 16, X - 15, y - 6).stroke(GLOSS.alpha(0.95), 3);
   } else {
     c.smooth({{X - 20, y + 2},
               {X - 20, y - 12},
@@ -151,11 +154,15 @@ void cap(Canvas& c, Facing facing, double fringe) {
               {X - 16, y - 6 + fringe}})
         .form(STRANDS, HAIR);
     combed(c, 5, X, y - 24, 13, 12);
+    c.move(X - 13, y - 14 + fringe * 0.3)
+        .curve(X - 8, y - 20, X + 1, y - 21, X + 9, y - 17 + fringe * 0.3)
+        .stroke(GLOSS.alpha(0.95), 3);
   }
 }
 
 void bun(Canvas& c, double x, double y, double r) {
   c.ellipse(x, y, r, r * 0.88).form(STRANDS, HAIR);
+  c.arc(x, y, r * 0.62, PI * 1.1, PI * 1.6).stroke(GLOSS.alpha(0.9), 2);
   c.move(x - r * 0.6, y + r * 0.1)
       .curve(x - r * 0.2, y - r * 0.7, x + r * 0.4, y - r * 0.6, x + r * 0.6, y + r * 0.2)
       .stroke(Color(0x18141a, 0.3), 1.1);
@@ -171,6 +178,9 @@ void fall(Canvas& c, double x, double width, double top, double length) {  // ha
             {x - width * 1.1, top + length * 0.6}})
       .form(STRANDS, HAIR);
   combed(c, 5, x, top + 4, width * 0.8, length * 0.85);
+  const double shine = top + length * 0.42;
+  c.move(x - width * 0.8, shine).curve(x - width * 0.3, shine + 4, x + width * 0.3, shine + 4, x + width * 0.8, shine);
+  c.stroke(GLOSS.alpha(0.65), 3.4);
 }
 
 constexpr int STYLES = 8;
@@ -392,6 +402,32 @@ const Subject people("people", [](Sheet& s) {
                  {X + 9, HEAD - 23}})
           .form(0xf0c850, {.line = 1.5, .light = 1.3});
       c.circle(X, HEAD - 29, 2.6).form(0xd04838, {.line = 1});
+    });
+    add(std::string("felthat") + suffix, [](Canvas& c) {
+      c.smooth({{X - 23, HEAD - 8}, {X - 19, HEAD - 30}, {X, HEAD - 39}, {X + 19, HEAD - 30}, {X + 23, HEAD - 8}})
+          .form(0x8a7866, {.line = 1.6, .light = 1.2});
+      c.round(X - 25, HEAD - 16, 50, 10, 5).form(0xa8947c, {.line = 1.6, .light = 1.3});
+    });
+    add(std::string("veilhat") + suffix, [](Canvas& c) {
+      c.polygon({{X - 30, HEAD - 12}, {X + 30, HEAD - 12}, {X + 26, HEAD + 24}, {X - 26, HEAD + 24}})
+          .fill(Color(0xf4f6fa, 0.42));
+      c.move(X - 36, HEAD - 10).curve(X - 18, HEAD - 17, X - 7, HEAD - 28, X, HEAD - 35);
+      c.curve(X + 7, HEAD - 28, X + 18, HEAD - 17, X + 36, HEAD - 10)
+          .curve(X + 16, HEAD - 5, X - 16, HEAD - 5, X - 36, HEAD - 10)
+          .close()
+          .form(0xe4e0d8, {.line = 1.6, .light = 1.2});
+    });
+    add(std::string("tigercap") + suffix, [](Canvas& c) {
+      for (double side : {-1.0, 1.0}) c.circle(X + side * 16, HEAD - 32, 6).form(0xe89a38, {.line = 1.5});
+      c.smooth({{X - 23, HEAD - 6}, {X - 18, HEAD - 29}, {X, HEAD - 36}, {X + 18, HEAD - 29}, {X + 23, HEAD - 6}})
+          .form(0xe89a38, {.line = 1.6, .light = 1.2});
+      for (double y : {-31.0, -26.0, -21.0}) c.move(X - 6, HEAD + y).line(X + 6, HEAD + y).stroke(0x4a2a18, 1.8);
+      c.move(X, HEAD - 31).line(X, HEAD - 21).stroke(0x4a2a18, 1.8);
+    });
+    add(std::string("scholarcap") + suffix, [](Canvas& c) {
+      c.polygon({{X - 20, HEAD - 12}, {X - 17, HEAD - 38}, {X + 17, HEAD - 38}, {X + 20, HEAD - 12}})
+          .form(0x3a4254, {.line = 1.6, .light = 1.3});
+      c.round(X - 22, HEAD - 18, 44, 8, 3).form(0x4c566c, {.line = 1.5, .light = 1.2});
     });
   }
   add("sleeve", [](Canvas& c) { sleeve(c, false); });

@@ -1,19 +1,16 @@
 // Low plants. Crops have four pictures: "_young", the grown plant, "_ripe" and "_cut".
-#include "shapes.h"
-#include "sheet.h"
+#include "plants.h"
 
 namespace Art {
-namespace {
 
-constexpr double W = 120, H = 110, X = 60, GROUND = 92;
-enum Stage { YOUNG, GROWN, RIPE, CUT };
+using namespace Plants;
 
-void blade(Canvas& c, double x, double y, double length, double bend, double width, Color color) {
+void Plants::blade(Canvas& c, double x, double y, double length, double bend, double width, Color color) {
   c.move(x - width, y).curve(x - width * 0.6, y - length * 0.4, x + bend * 0.4, y - length * 0.8, x + bend, y - length);
   c.curve(x + bend * 0.5 + width, y - length * 0.7, x + width, y - length * 0.3, x + width, y).close().fill(color);
 }
 
-void grass(Canvas& c, Color dark, Color light, int count, double spread, double length) {
+void Plants::grass(Canvas& c, Color dark, Color light, int count, double spread, double length) {
   for (int i = 0; i < count; i++) {
     double t = i / double(count), x = X + c.random(-1, 1) * spread;
     blade(c, x, GROUND + t * 6 - 4, length * c.random(0.6, 1.1) * (1 - 0.3 * std::abs(x - X) / spread),
@@ -22,7 +19,7 @@ void grass(Canvas& c, Color dark, Color light, int count, double spread, double 
   }
 }
 
-void flower(Canvas& c, double x, double y, double r, int petals, Color color, Color heart) {
+void Plants::flower(Canvas& c, double x, double y, double r, int petals, Color color, Color heart) {
   for (int ring = 0; ring < 2; ring++) {
     for (int i = 0; i < petals; i++) {
       double a = (i + ring * 0.5) * 2 * PI / petals;
@@ -32,7 +29,7 @@ void flower(Canvas& c, double x, double y, double r, int petals, Color color, Co
   c.ellipse(x, y, r * 0.27, r * 0.24).fill(heart);
 }
 
-void bush(Canvas& c, const Leaves& leaves, Color berries) {
+void Plants::bush(Canvas& c, const Leaves& leaves, Color berries) {
   c.shadow(X + 5, GROUND, 46, 9, 0.36);
   struct Place {
     double x, y, r;
@@ -47,8 +44,25 @@ void bush(Canvas& c, const Leaves& leaves, Color berries) {
     c.circle(X + c.random(-36, 36), GROUND - c.random(10, 56), 3.2).form(berries, {.line = 0.9, .light = 1.6});
 }
 
-// One plant of a field, at a place on the ground.
-using Crop = void (*)(Canvas& c, double x, double y, Stage stage);
+// Two rows of plants.
+void Plants::field(Canvas& c, Crop crop, Stage stage) {
+  for (int row = 0; row < 2; row++) {
+    double y = GROUND - 26 + row * 25;
+    c.shadow(X, y + 1, 54, 9, 0.36);
+    for (int i = 0; i < 3; i++) crop(c, X + (i - 1) * 29 + c.random(-3, 3) + row * 4 - 2, y + c.random(-2, 2), stage);
+  }
+}
+
+void Plants::mushroom(Canvas& c, double x, double y, double r, Color cap) {
+  c.smooth({{x - r * 0.3, y - r}, {x + r * 0.3, y - r}, {x + r * 0.4, y}, {x - r * 0.4, y}})
+      .form(0xf0e4cc, {.line = 1.3});
+  c.move(x - r, y - r * 0.9).curve(x - r, y - r * 2.1, x + r, y - r * 2.1, x + r, y - r * 0.9);
+  c.curve(x + r * 0.5, y - r * 0.6, x - r * 0.5, y - r * 0.6, x - r, y - r * 0.9)
+      .close()
+      .form(cap, {.line = 1.5, .light = 1.3});
+}
+
+namespace {
 
 void cereal(Canvas& c, double x, double y, Stage stage, Color green, Color gold) {
   Color color = stage == RIPE ? gold : stage == CUT ? gold.dark(0.1) : green;
@@ -196,24 +210,6 @@ void hemp(Canvas& c, double x, double y, Stage stage) {
            0.13, Color(0x2f6030).mix(stage == RIPE ? 0xd0c868 : 0x90c068, c.random(0.1, 0.9)), 0.5);
     }
   }
-}
-
-// Two rows of plants.
-void field(Canvas& c, Crop crop, Stage stage) {
-  for (int row = 0; row < 2; row++) {
-    double y = GROUND - 26 + row * 25;
-    c.shadow(X, y + 1, 54, 9, 0.36);
-    for (int i = 0; i < 3; i++) crop(c, X + (i - 1) * 29 + c.random(-3, 3) + row * 4 - 2, y + c.random(-2, 2), stage);
-  }
-}
-
-void mushroom(Canvas& c, double x, double y, double r, Color cap) {
-  c.smooth({{x - r * 0.3, y - r}, {x + r * 0.3, y - r}, {x + r * 0.4, y}, {x - r * 0.4, y}})
-      .form(0xf0e4cc, {.line = 1.3});
-  c.move(x - r, y - r * 0.9).curve(x - r, y - r * 2.1, x + r, y - r * 2.1, x + r, y - r * 0.9);
-  c.curve(x + r * 0.5, y - r * 0.6, x - r * 0.5, y - r * 0.6, x - r, y - r * 0.9)
-      .close()
-      .form(cap, {.line = 1.5, .light = 1.3});
 }
 
 const Subject plants("plants", [](Sheet& s) {

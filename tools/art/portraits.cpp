@@ -571,7 +571,7 @@ const Subject portraits("portraits", [](Sheet& s) {
   auto add = [&](const std::string& name, std::function<void(Canvas&)> draw) {
     s.add(name, S, S, {X, S / 2}, std::move(draw));
   };
-  const Dress dresses[] = {{0xf4efe4, 0xe4dccb, 0xfbf8f0, 0xd0c4ac},    {0x7ea2c4, 0xf4f0e4, 0xfaf6ec, 0x4a6a8c, 1},
+  const Dress dresses[] = {{0xd6d6da, 0xfafafa, 0xffffff, 0x96969c},    {0x7ea2c4, 0xf4f0e4, 0xfaf6ec, 0x4a6a8c, 1},
                            {0xb4625a, 0xf2dfb8, 0xfaf6ec, 0x74302a, 2}, {0x6fa07c, 0xf2ecd4, 0xfaf6ec, 0x3a6048, 2},
                            {0xc8a860, 0x7a3a2c, 0xf8f0dc, 0x7a3a2c, 1}, {0x8a78b0, 0xece4f6, 0xfaf6ec, 0x4e4070, 1},
                            {0x4c5a72, 0xb8c8d8, 0xf0f2f4, 0x28344a, 4}, {0x9a7050, 0xf0e2c8, 0xf8f0dc, 0x5e3e2a, 3},

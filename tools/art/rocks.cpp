@@ -70,6 +70,21 @@ const Subject rocks("rocks", [](Sheet& s) {
   add("lingstone", [](Canvas& c) { ore(c, 0x5d6470, 0x6fe0e8, true); });
   add("fireagate", [](Canvas& c) { ore(c, 0x6a5a58, 0xf0583a, true); });
   add("jade", [](Canvas& c) { ore(c, 0x747c74, 0x74c898, true); });
+  add("salt", [](Canvas& c) { ore(c, 0xc8bcb4, 0xf8fcff, true); });
+  add("clay", [](Canvas& c) { boulders(c, 0xb86a48, 2); });
+  add("sulfur", [](Canvas& c) { ore(c, 0x7c7860, 0xf4e82c, true); });
+  add("cinnabar", [](Canvas& c) { ore(c, 0x8a8480, 0xd01c2c, true); });
+  add("meteorite", [](Canvas& c) {
+    c.ellipse(X + 4, GROUND, 64, 14).form(0x4a4038, {.line = 1.2, .grain = 4});  // its crater
+    stone(c, X + 2, GROUND, 74, 60, 0x34343e);
+    for (int i = 0; i < 9; i++) {
+      double x = X + c.random(-24, 28), y = GROUND - c.random(10, 46);
+      c.circle(x, y, 7)
+          .fillRound(x, y, 7, {{0, Color(0xa8c0ff, 0.9)}, {1, Color(0x6080ff, 0)}})
+          .circle(x, y, 1.8)
+          .fill(0xffffff);
+    }
+  });
   add("ruin1", [](Canvas& c) {
     c.shadow(X + 8, GROUND, 56, 12, 0.4);
     pillar(c, X - 24, GROUND - 4, 66, 11);

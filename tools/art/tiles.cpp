@@ -391,6 +391,15 @@ const Subject tiles("tiles", [](Sheet& s) {
   addWall(s, rock(15, 0x77716e, 0xb0563c, false));
   addWall(s, rock(16, 0x6f747c, 0xe8eef2, false));
   addWall(s, rock(17, 0x5f6672, 0x6fe0e8, true));
+  addWall(s, rock(24, 0x6e6a66, 0x1c1c22, false));  // coal
+  addWall(s, rock(25, 0x857a60, 0xf8c830, false));  // gold
+  addWall(s, rock(26, 0xd8c8be, 0xf8fcff, true));   // salt
+  addWall(s, rock(27, 0xb86a48, {0, 0}, false));    // clay
+  addWall(s, rock(28, 0x5e5250, 0xf8503a, true));   // agate
+  addWall(s, rock(29, 0x7c7860, 0xf4e82c, true));   // sulphur
+  addWall(s, rock(30, 0x94908c, 0xc81c2c, false));  // cinnabar
+  addWall(s, rock(31, 0x7c8a80, 0x58c890, true));   // jade
+  addWall(s, rock(32, 0x728058, 0xa0c850, false));  // overgrown
   addRoof(s, 21, thatch);
   s.addWhole("tile/roof/22", S, S, [](Canvas& c) { c.rect(0, 0, S, S).fill(Color(0x14120e, 0.3)); });  // a cave's rock
   addRoof(s, 23, roofTiles);

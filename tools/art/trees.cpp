@@ -235,6 +235,50 @@ void fruits(Canvas& c, const Tree& tree, Color color) {
   }
 }
 
+// A bare stem with fans at its top
+void palm(Canvas& c, int look) {
+  c.shadow(X + 14, GROUND, 60, 12, 0.36);
+  double lean = (look - 1) * 22, top = 120 + look * 12;
+  limb(c, {{X, GROUND}, {X + lean * 0.3, GROUND - 90}, {X + lean, top}}, 25, 17)
+      .form(0x7a5c40, {.line = 2.1, .light = 1.2, .grain = 4});
+  for (double y = top + 10; y < GROUND - 10; y += 13) {
+    double x = X + lean * std::pow((GROUND - y) / (GROUND - top), 1.4);
+    c.move(x - 11, y).curve(x - 4, y + 7, x + 4, y + 7, x + 11, y).stroke(0x3a2a1c, 2.2);
+  }
+  for (int i = 0; i < 22; i++) {  // the fans in front last
+    double a = -PI / 2 + (i % 2 ? 1 : -1) * (3.1 - i * 0.14), reach = i < 13 ? c.random(42, 62) : c.random(8, 30),
+           x = X + lean + std::cos(a) * reach, y = top + std::sin(a) * reach * 0.8 + 10;
+    c.move(X + lean, top).line(x, y).stroke(0x5f7a3a, 4);
+    for (int k = 0; k < 11; k++)
+      leaf(c, x, y, c.random(34, 44), a + (k - 5) * 0.25, 0.11,
+           Color(0x1f5a30).mix(0x94c060, std::clamp(0.55 - 0.4 * std::sin(a) + c.random(-0.3, 0.3), 0.0, 1.0)), 0.9);
+  }
+}
+
+// What lightning left, with a glow in its cracks
+void struck(Canvas& c, int look) {
+  c.shadow(X + 10, GROUND, 62, 13, 0.4);
+  const Color coal = 0x3c3434;
+  double lean = (look - 1) * 18;
+  for (double side : {-1.0, 1.0})
+    limb(c,
+         {{X + side * 8, GROUND},
+          {X + side * 14 + lean * 0.4, GROUND - 90},
+          {X + side * 34 + lean, GROUND - 165 - side * 22}},
+         34, 9)
+        .form(coal, {.line = 2.2, .light = 1.3, .grain = 4});
+  for (auto [x, y, tx, ty] : {std::tuple{-18, 100, -66, 150}, {22, 110, 76, 138}, {-28, 140, -50, 190}})
+    limb(c, {{X + x + lean * 0.5, GROUND - y * 1.0}, {X + tx + lean, GROUND - ty * 1.0}}, 11, 2)
+        .form(coal, {.line = 1.7});
+  for (int pass = 0; pass < 2; pass++)
+    c.move(X + lean, GROUND - 128)
+        .line(X - 9 + lean * 0.6, GROUND - 98)
+        .line(X + 7 + lean * 0.5, GROUND - 74)
+        .line(X - 6, GROUND - 46)
+        .line(X + 4, GROUND - 14)
+        .stroke(pass ? Color(0xfff0c0) : Color(0xff8a30, 0.6), pass ? 2.4 : 10);
+}
+
 const Subject trees("trees", [](Sheet& s) {
   s.density = 0.8;  // they are large
   s.unit = CELL * VIEW_SCALE;
@@ -280,6 +324,100 @@ const Subject trees("trees", [](Sheet& s) {
             crown(c, tree, season.leaves);
           });
     }
+  }
+  // Fruit trees: through the year, and with what they bear
+  struct Orchard {
+    const char* name;
+    Tree tree;
+    Leaves leaves, autumn;
+    Color fruit;
+    double size;
+  };
+  for (const Orchard& kind :
+       {Orchard{"shishu",
+                {0x4a3c34, 22, 18, 120, {}},
+                {0x2c5a26, 0xa4c458, 12, 0.46},
+                {0x8a2c14, 0xf08a38, 12, 0.46},
+                0xf88418,
+                9},
+        {"lizi", {0x6a5a4c, 27, 8, 140, {}}, {0x3a5e20, 0xc0d468, 15, 0.2}, {0x7a5a1c, 0xe4c058, 15, 0.2}, 0xb8c040, 8},
+        {"lizhi",
+         {0x5a4638, 30, 6, 96, {}},
+         {0x123c26, 0x528c40, 11, 0.3},
+         {0x123c26, 0x528c40, 11, 0.3},
+         0xd82c3c,
+         6.5},
+        {"sangshu",
+         {0x8a7658, 30, 10, 84, {}},
+         {0x48742c, 0xd0e878, 17, 0.56},
+         {0x907a28, 0xf0dc70, 17, 0.56},
+         0xfdfaf0,
+         6}}) {
+    for (int look = 0; look < 3; look++) {
+      Tree tree = kind.tree;
+      tree.boughs = round(look);
+      if (tree.crotch < 100)  // wide and low
+        for (Bough& b : tree.boughs) b.tip.x = X + (b.tip.x - X) * 1.12, b.tip.y = b.tip.y * 0.6 + 92;
+      addTree(s, numbered(kind.name, look), tree, [=](Canvas& c) { crown(c, tree, kind.leaves); });
+      s.add(numbered(kind.name, look) + "_autumn", W, H, {X, GROUND},
+            [=](Canvas& c) { wood(c, tree), crown(c, tree, kind.autumn); });
+    }
+    Tree tree = kind.tree;
+    tree.boughs = round(1);
+    if (tree.crotch < 100)
+      for (Bough& b : tree.boughs) b.tip.x = X + (b.tip.x - X) * 1.12, b.tip.y = b.tip.y * 0.6 + 92;
+    bool bare = kind.name == std::string("shishu");  // its fruit outlasts the leaves
+    s.add(folder + kind.name + "_ripe", W, H, {X, GROUND}, [=](Canvas& c) {
+      wood(c, tree);
+      if (!bare) crown(c, tree, kind.leaves);
+      for (const Bough& b : tree.boughs)
+        for (int i = 0; i < 11; i++) {
+          double a = c.random(0, 2 * PI), q = c.random(0.1, 1) * b.size;
+          double x = b.tip.x + std::cos(a) * q, y = b.tip.y + std::sin(a) * q * 0.8;
+          c.ellipse(x, y, kind.size, kind.size * 0.92).form(kind.fruit, {.line = 1.5, .light = 1.5});
+          if (kind.name == std::string("lizi"))
+            for (int k = 0; k < 9; k++)
+              c.move(x, y).line(x + std::cos(k * 0.7) * 12, y + std::sin(k * 0.7) * 12).stroke(0x7a8428, 1.2);
+        }
+    });
+  }
+  for (int look = 0; look < 3; look++) {
+    // The plum flowers on bare wood in the cold, and is green for the rest of the year.
+    Tree plum{0x43332e, 22, 26, 110, round(look)};
+    auto wooded = [=](Canvas& c) { wood(c, plum); };
+    s.add(numbered("meishu", look), W, H, {X, GROUND},
+          [=](Canvas& c) { wooded(c), blossoms(c, plum, look == 1 ? 0xf8f0ee : 0xe83a64, 44); });
+    for (const char* season : {"_spring", "_summer", "_autumn"})
+      s.add(numbered("meishu", look) + season, W, H, {X, GROUND}, [=](Canvas& c) {
+        wooded(c), crown(c, plum,
+                         season[1] == 'a' ? Leaves{0x6a6a28, 0xd0c068, 8, 0.42} : Leaves{0x33602c, 0xa0c468, 8, 0.42});
+      });
+    // Slender, with cuts in its bark from which the lacquer runs
+    Tree lacquer{0xa09a8c, 17, 4, 185, round(look)};
+    for (Bough& b : lacquer.boughs)
+      b.tip.x = X + (b.tip.x - X) * 0.8, b.tip.y = 58 + (b.tip.y - 92) * 0.7, b.size *= 0.74;
+    auto cuts = [](Canvas& c) {
+      for (int i = 0; i < 4; i++) {
+        double y = GROUND - 34 - i * 26;
+        c.move(X - 9, y - 5).line(X, y).line(X + 9, y - 5).stroke(0x1c1614, 3.4);
+        c.move(X, y).line(X, y + 11).stroke(0x5a1c14, 3);
+      }
+    };
+    addTree(s, numbered("qishu", look), lacquer, [=](Canvas& c) {
+      cuts(c), crown(c, lacquer, {0x7a2418, 0xf4683c, 18, 0.16}, 0.62);
+    });
+    // Pale wood under leaves of violet
+    Tree spirit{0xd8d0dc, 24, 14, 130, round(look)};
+    addTree(s, numbered("lingtan", look), spirit, [=](Canvas& c) {
+      crown(c, spirit, {0x2c2470, 0xa4b4ff, 10, 0.34});
+      for (const Bough& b : spirit.boughs)
+        for (int i = 0; i < 5; i++) {
+          double x = b.tip.x + c.random(-0.8, 0.8) * b.size, y = b.tip.y + c.random(-0.6, 0.6) * b.size;
+          c.circle(x, y, 9).fillRound(x, y, 9, {{0, Color(0xd8fff8, 0.9)}, {1, Color(0x90f0f0, 0)}});
+        }
+    });
+    s.add(numbered("zonglv", look), W, H, {X, GROUND}, [look](Canvas& c) { palm(c, look); });
+    s.add(numbered("leiji", look), W, H, {X, GROUND}, [look](Canvas& c) { struck(c, look); });
   }
   Tree pear = kinds[5].tree;
   pear.boughs = round(1);

@@ -9,7 +9,7 @@ namespace {
 
 constexpr double W = 130, H = 180, X = 65, GROUND = 164;
 constexpr double HIP = GROUND - 42, SHOULDER = GROUND - 72, HEAD = GROUND - 98;
-constexpr Color CLOTH = 0xe6e6ea, TRIM = 0xf4f4f6, SKIN = 0xfff6ee, LINE = 0x2a2226, STRANDS = 0xdcdce4;
+constexpr Color CLOTH = 0xe6e6ea, TRIM = 0xf4f4f6, SKIN = 0xfff6ee, LINE = 0x2a2226, STRANDS = 0xb2b2bc;
 const Form CLOTHING{.line = 1.8, .light = 0.95, .soft = 1.2, .wobble = 0.4, .ink = LINE};
 const Form FLESH{.line = 1.6, .light = 0.5, .wobble = 0.2, .grain = 0.2, .ink = 0x5a342a};
 const Form HAIR{.line = 1.6, .light = 1.1, .soft = 1.2, .wobble = 0.3, .grain = 0.6, .ink = 0x18141a};

@@ -64,7 +64,10 @@ def translations(path):
 
 def fields(definition):
     """Its texts by the name of their field; a translation names a field by its path, Stages.0.Desc."""
+    inScreen = {part for place in definition.iter('UiData') for part in place.iter()}  # names of elements
     for element in definition.iter():
+        if element in inScreen:
+            continue
         for name, text in [(element.tag, element.text or ''), *element.attrib.items()]:
             if text.strip():
                 yield re.sub(r'(\.\d+)+$', '.li', name).split('.')[-1], text
@@ -75,7 +78,7 @@ def definitions(path):
 
 
 def name_of(definition):
-    return definition.get('Name') or definition.findtext('Name')
+    return definition.get('Name') or definition.get('Origin') or definition.findtext('Name')
 
 
 def in_definitions(path):

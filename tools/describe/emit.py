@@ -49,29 +49,53 @@ def is_out(kind):
     return kind.startswith('Out<')
 
 
+def is_result(kind):
+    return kind.startswith(('Out<', 'InOut<'))
+
+
+def result_type(kind):
+    return kind[kind.index('<') + 1:-1]
+
+
+def argument(kind, i):
+    return ARGUMENTS.get(kind, (f'{OURS}argument<{kind}>({{}})',))[0].format(f'a[{i}]')
+
+
 def give(i, kind, value):
     return f'{OURS}{"give" if kind in RESULTS else "giveAny"}(r[{i}], {value});'
+
+
+def is_task(method):
+    """Scripts can't wait for one: it is started for them, and ends with the game like any other."""
+    return method.returns.startswith('Task<')
 
 
 def call_of(method, count):
     """One call with this many arguments."""
     given, arguments, out = 0, [], 0
     for kind, _ in method.parameters:
-        if is_out(kind):
+        if is_result(kind):
             arguments.append(f'out{out}')
             out += 1
+            given += not is_out(kind)
         elif kind == 'Rest':
             arguments.append(f'{OURS}Rest(a + {given}, n - {given})')
         elif given == count:
             break
         else:
-            arguments.append(ARGUMENTS.get(kind, (f'{OURS}argument<{kind}>({{}})',))[0].format(f'a[{given}]'))
+            arguments.append(argument(kind, given))
             given += 1
     arguments = ', '.join(arguments)
     if method.name == 'new':
         return f'r[0] = {OURS}construct<S>({arguments});'
     call = f'{"S::" if method.static else "o->"}{method.name}({arguments})'
+    if is_task(method):
+        return f'{OURS}KCoroutine::StartCoroutine({call});'
     return call + ';' if method.returns == 'void' else give(0, method.returns, call)
+
+
+def has_result(method):
+    return method.returns != 'void' and not is_task(method)
 
 
 def limits(method):
@@ -83,12 +107,16 @@ def limits(method):
 
 def call_case(i, method):
     least, most, rest = limits(method)
-    outs = [kind[4:-1] for kind, _ in method.parameters if is_out(kind)]
-    lines = [f'{kind} out{j}{{}};' for j, kind in enumerate(outs)]
+    inputs = [kind for kind, _ in method.parameters if not is_out(kind)]
+    places = iter([i for i, kind in enumerate(inputs) if is_result(kind)])
+    results = [kind for kind, _ in method.parameters if is_result(kind)]
+    outs = [result_type(kind) for kind in results]
+    lines = [f'{kind} out{j}{{{"" if is_out(results[j]) else argument(kind, next(places))}}};'
+             for j, kind in enumerate(outs)]
     calls = [call_of(method, count) for count in range(least, most + 1)]
     choice = ''.join(f'if (n >= {least + j}) {calls[j]} else ' for j in range(len(calls) - 1, 0, -1))
     lines.append(choice + calls[0])
-    first = method.returns != 'void'
+    first = has_result(method)
     lines += [give(j + first, kind, f'out{j}') for j, kind in enumerate(outs)]
     body = '\n          '.join(lines)
     return f'      case {i}: {{\n          {body}\n          break;\n      }}\n'
@@ -99,9 +127,10 @@ def method_tables(methods):
     for i, m in enumerate(methods):
         least, most, rest = limits(m)
         kinds = [kind for kind, _ in m.parameters if not is_out(kind) and kind != 'Rest']
-        results = (m.returns != 'void') + len(m.parameters) - len(kinds) - rest
+        results = has_result(m) + sum(is_result(kind) for kind, _ in m.parameters)
         row = [f'"{m.name}"', str(least), str(MOST_REST if rest else most), str(results),
                flags_of(m, ['Static'] if m.static else [])]
+        kinds = [result_type(kind) if is_result(kind) else kind for kind in kinds]
         if kinds:
             types = ', '.join([f'&{OURS}typeOf<{ARGUMENTS[kind][1]}>' if kind in ARGUMENTS else f'{OURS}parameterType<{kind}>()'
                                for kind in kinds] + ['nullptr'])
@@ -204,5 +233,6 @@ def describe(header):
         out += enum_tables(enum, unique) + f'static const Registered registered_{unique}(&{unique});\n'
     out += ''.join(describe_class(c) for c in header.classes)
     if out:
-        out = f'// Written by tools/describe from {header.path}.\nnamespace Tolvaran {{\n{out}}}\n'
+        tasks = '#include "core/tasks/coroutine.h"\n' if f'{OURS}KCoroutine' in out else ''
+        out = f'// Written by tools/describe from {header.path}.\n{tasks}namespace Tolvaran {{\n{out}}}\n'
     return out, bool(header.classes)

@@ -84,7 +84,7 @@ const bool all = [] {
     for (int i = 0; i < 9; i++) cricket(t, t.random(3600, 5200), t.random(-0.9, 0.9));
   });
   add("underrain", 0.4, [](Track& t) { rain(t, 1); });
-  add("underrainstorm", 0.55, [](Track& t) { rain(t, 2), wind(t, 260, 1, 0.8, 0.8); });
+  add("underrainstorm", 0.4, [](Track& t) { rain(t, 2), wind(t, 260, 1, 0.8, 0.8); });
   add("undersnow", 0.22, [](Track& t) { wind(t, 700, 0.4, 1, 0.9), wind(t, 200, 1, 0.4, 0.5); });
   add("underwater", 0.3, [](Track& t) {
     wind(t, 700, 1.3, 0.3, 0.4);

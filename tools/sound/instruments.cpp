@@ -11,6 +11,7 @@ Wave zither(Numbers& random, double key, double seconds, double softness, double
   std::vector<float> string(size_t(period) + 8);
   float held = 0, smooth = float(0.25 + 0.6 * softness);
   for (float& sample : string) sample = held = held * smooth + float(random(-1, 1)) * (1 - smooth);
+  for (float& sample : string) sample = held = held * 0.45f + sample * 0.55f;  // nothing shrill
   size_t pluck = size_t(period * 0.19);  // where the finger stands decides which overtones are missing
   for (size_t i = string.size() - 1; i > pluck; i--) string[i] -= string[i - pluck] * 0.85f;
 
@@ -37,7 +38,9 @@ Wave zither(Numbers& random, double key, double seconds, double softness, double
   // The wooden body answers at two places.
   Wave body = mixed(band(wave, 210, 0.7), band(wave, 460, 0.6), 0.7);
   wave = mixed(std::move(wave), body, 0.5);
-  return shaped(std::move(wave), [=](double t) { return std::clamp((seconds - t) / 0.25, 0.0, 1.0); });
+  return shaped(std::move(wave), [=](double t) {  // a nail leaves the string softly, without a click
+    return std::min(t / 0.002, 1.0) * std::clamp((seconds - t) / 0.25, 0.0, 1.0);
+  });
 }
 
 // Breath over a bamboo edge: few overtones, a slow trembling that grows, a little air.

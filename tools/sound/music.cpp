@@ -23,8 +23,8 @@ struct Style {
   bool minor = false;
   double tempo = 62;  // beats in a minute
   int stanzas = 2;
-  bool battle = false;
-  double flutes = 1, strings = 1;  // how much they take part
+  bool battle = false, brute = false;  // brute: against something huge
+  double flutes = 1, strings = 1;      // how much they take part
 };
 
 class Piece {
@@ -302,10 +302,14 @@ class Piece {
       double at = bar * BAR + n.at;
       if (sung && style_.flutes > 0) {
         int octave = style_.root < 60 ? 12 : 0;
-        track_.add(seconds(at),
-                   flute(random_, key(n.degree) + octave, seconds(n.length) * 0.97,
-                         std::abs(before - n.degree) == 1 ? key(before) + octave : 0),
-                   0.36 * style_.flutes, 0.15);
+        if (style_.brute)
+          track_.add(seconds(at), fiddle(random_, key(n.degree) + octave, seconds(n.length), key(before) + octave), 0.4,
+                     0.15);
+        else
+          track_.add(seconds(at),
+                     flute(random_, key(n.degree) + octave, seconds(n.length) * 0.97,
+                           std::abs(before - n.degree) == 1 ? key(before) + octave : 0),
+                     0.36 * style_.flutes, 0.15);
         if (random_.chance(0.25) && !style_.battle) pluck(at, n.degree + 5, 0.12, 2, 0.5);
       } else {
         sing(at, n);
@@ -336,7 +340,20 @@ class Piece {
     }
   }
 
+  // Steps that shake the ground, a gong, and a roll before each new line.
+  void stamp(int start, int root) {
+    const int bar = start / BAR;
+    for (int i : {0, 3, 4}) track_.add(seconds(start + i), drum(random_, i == 3 ? 62 : 46, 1.3), i == 3 ? 0.6 : 1.1);
+    if (bar % 4 == 2) track_.add(seconds(start), bell(key(root - 10), 6, 1.6), 0.3, -0.3);
+    if (bar % 4 == 1)
+      for (int i = 0; i < 8; i++)
+        track_.add(seconds(start + 4 + i * 0.5), drum(random_, 110, 0.3), 0.2 + 0.05 * i, 0.3);
+    for (int i : {0, 2, 3, 6}) pluck(start + i, root - 10 + (i == 6 ? 3 : 0), 0.34, 0.9, -0.3);
+    track_.add(seconds(start), pad(key(root - 10), seconds(BAR) + 0.5), 0.24 * style_.strings);
+  }
+
   void drive(int start, int root) {
+    if (style_.brute) return stamp(start, root);
     for (int i = 0; i < BAR; i++) {
       pluck(start + i, root - 5 + (i % 4 == 3 ? 3 : 0), i % 4 ? 0.2 : 0.32, 0.7, -0.3);
       bool heavy = i == 0 || i == 3 || i == 6, light = i % 2 == 0;
@@ -357,7 +374,8 @@ void add(const std::string& name, const Style& style) {
     Piece(t, style).play();
     t.echo(style.battle ? 0.45 : 0.75, style.battle ? 1.2 : 1.6);
     t.fade(0, 3);
-    t.level(0.72);
+    t.level(1);
+    t.level(std::min(0.9, 0.145 / t.strength()));  // all pieces seem equally loud
   });
 }
 
@@ -370,7 +388,7 @@ const bool all = [] {
   add("teach", {.root = 67, .tempo = 76, .stanzas = 1});
   add("bgmzf", {.form = BELLS, .root = 55, .tempo = 64, .strings = 1.2});
   add("bgmf", {.root = 57, .minor = true, .tempo = 116, .stanzas = 2, .battle = true});
-  add("bossf", {.root = 50, .minor = true, .tempo = 132, .stanzas = 2, .battle = true, .strings = 1.5});
+  add("bossf", {.root = 50, .minor = true, .tempo = 96, .stanzas = 2, .battle = true, .brute = true, .strings = 1.5});
   return true;
 }();
 

@@ -86,6 +86,20 @@ void Track::level(double peak) {
     for (float& sample : *ear) sample *= by;
 }
 
+double Track::strength() const {
+  const size_t piece = size_t(samples(0.4));
+  std::vector<double> powers{0};
+  for (size_t at = 0; at + piece <= left.size(); at += piece) {
+    double sum = 0;
+    for (size_t i = at; i < at + piece; i++) sum += left[i] * left[i] + right[i] * right[i];
+    powers.push_back(sum / double(piece));
+  }
+  double most = *std::max_element(powers.begin(), powers.end()), sum = 0, count = 1e-9;
+  for (double power : powers)
+    if (power > most * 0.03) sum += power, count++;
+  return std::sqrt(sum / count);
+}
+
 Wave noise(Numbers& random, double seconds) {
   Wave wave(size_t(samples(seconds)));
   for (float& sample : wave) sample = float(random(-1, 1));

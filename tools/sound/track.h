@@ -37,6 +37,7 @@ class Track {
   void fade(double in, double out);             // at both ends
   void loop(double overlap);                    // the end flows into the beginning
   void level(double peak);
+  double strength() const;  // how loud it seems: the mean without its rests
   double length() const { return double(left.size()) / RATE; }
 
   std::string name;

@@ -14,6 +14,7 @@
 #include "things/spirits/tong_ling_mgr.h"
 #include "ui/framework/window_by_name.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/logic/ui_logic_mode_individual_command.h"
 #include "work/orders/base_commands.h"
 #include "work/orders/command_mgr.h"
 #include "work/orders/ritual_commands.h"
@@ -105,8 +106,16 @@ Row<T>& Row<T>::picks(Order type) {
 
 template <class T>
 Row<T>& Row<T>::picks(Order type, const char* command, Cancelling how) {
-  return toggles(
+  toggles(
       command, [pick = picks(type).b_->Act](T& x) { pick(as<Thing>(&x), nullptr); }, how);
+  // Whoever takes the order back while he still aims for more of them aims no longer.
+  b_->Act = [type, command, toggle = b_->Act, button = b_](Thing* t, AreaBase* area) {
+    bool takesBack = button->Shift && !shiftHeld() && !t->CheckCommand(command, true).empty();
+    toggle(t, area);
+    auto aiming = as<UILogicMode_IndividualCommand>(UILogicMgr::Instance->GetCurMode());
+    if (takesBack && aiming) aiming->CheckQuitMode(t, type);
+  };
+  return *this;
 }
 
 template <class T>

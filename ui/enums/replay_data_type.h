@@ -17,7 +17,11 @@ enum class g_emReplayDataType {
   Magic,
   ProduceTask,
   Setting,
-  Pick
+  Pick,
+  Speed,
+  Press,
+  Key,
+  Pointer
 };
 
 }  // namespace Tolvaran

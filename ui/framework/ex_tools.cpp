@@ -38,6 +38,9 @@ void ExTools::AddSpecialWinTips(UI::Element* item, const Str& tips, int tipsStyl
     if (auto pane = tip->m_title->get_scrollPane()) pane->scrollTop();
     tip->on(UI::EventType::RemovedFromStage).add([tip] { tip->Dispose(); });
   });
+  item->onRollOut().add([root = Root::instance()] {  // the toolkit only closes tips of elements that have one
+    if (as<UI::InGame::UI_Tip_Scroll>(root->get_openTip())) root->hideTooltips();
+  });
 }
 
 }  // namespace Tolvaran

@@ -96,18 +96,30 @@ static Ref<UI::Picture> pictureOf(Engine::WebRequest& request) {
   return request.failed() ? nullptr : pictureOf(request.answer);
 }
 
+// All who want the same picture at the same time wait for one answer.
+static void fetch(const std::string& url, std::function<void(UI::Picture*)> take) {
+  static std::unordered_map<std::string, std::vector<std::function<void(UI::Picture*)>>> waiting;
+  waiting[url].push_back(std::move(take));
+  if (waiting[url].size() > 1) return;
+  Engine::Web::get(url, [url](Engine::WebRequest& request) {
+    auto answered = std::exchange(waiting[url], {});
+    auto picture = pictureOf(request);
+    for (auto& tell : answered) tell(picture);
+  });
+}
+
 void GMyLoader::loadWeb() {
   auto url = get_url().str();
   if (auto known = webCache.find(url); known != webCache.end()) return set_texture(known->second);
-  Engine::Web::get(url, [self = Ref(this), asked = flag_](Engine::WebRequest& request) {
-    if (asked == self->flag_ && !self->get_disposed()) self->show(pictureOf(request));
+  fetch(url, [self = Ref(this), asked = flag_](UI::Picture* picture) {
+    if (asked == self->flag_ && !self->get_disposed()) self->show(picture);
   });
 }
 
 void GMyLoader::LoadWebCache(const Str& url) {
   if (webCache.contains(url.str())) return;
-  Engine::Web::get(url.str(), [url](Engine::WebRequest& request) {
-    if (auto picture = pictureOf(request)) webCache[url.str()] = picture;
+  fetch(url.str(), [url](UI::Picture* picture) {
+    if (picture) webCache[url.str()] = picture;
   });
 }
 

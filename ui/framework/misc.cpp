@@ -34,13 +34,13 @@ Str Misc::GetCompareDescText(const Str& desc, float has, const Str& extra) {
   return formatText("{0}:[color=#FF0000]{1}({2})[/color]", desc, has, extra);
 }
 
-bool Misc::DayCheck(Out<int> recordday, int day, int add) {
+bool Misc::DayCheck(InOut<int> recordday, int day, int add) {
   if (day < recordday + add) return false;
   recordday = day;
   return true;
 }
 
-bool Misc::TimeCheck(Out<double> time, double now, double dur, float minscale, float maxscale) {
+bool Misc::TimeCheck(InOut<double> time, double now, double dur, float minscale, float maxscale) {
   if (now < time) return false;
   time = now + dur * (minscale < maxscale ? World::RandomRange(minscale, maxscale) : minscale);
   return true;

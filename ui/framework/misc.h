@@ -1,4 +1,5 @@
 #pragma once
+#include "core/object/in_out.h"
 #include "uikit/list_view.h"
 
 namespace Tolvaran {
@@ -28,8 +29,9 @@ class Misc : public Object {
     return dynamic_cast<T*>(isNew ? list->addItemFromPool() : list->getChildAt(index));
   }
 
-  static bool DayCheck(Out<int> recordday, int day, int add);
-  static bool TimeCheck(Out<double> time, double now, double dur, float minscale, float maxscale);
+  // Whether so many days have passed, or the time has come: then the record moves on.
+  static bool DayCheck(InOut<int> recordday, int day, int add);
+  static bool TimeCheck(InOut<double> time, double now, double dur, float minscale, float maxscale);
   // From `starti` to `stopi`, or to the end if that lies before it. Draws from the world's random numbers.
   template <class T>
   static void Shuffle(List<T> list, int starti = 0, int stopi = -1) {
@@ -43,7 +45,7 @@ class Misc : public Object {
   static float AddReduce(float subp, float reduce) { return 1 - (1 - subp) * (1 - reduce); }
   static float SubReduce(float subp, float reduce) { return reduce == 1 ? 0 : 1 - (1 - subp) / (1 - reduce); }
 
-  static void SetDefV(Object* defBase);  // gives its members their declared defaults
+  static void SetDefV(OrNull<Object> defBase);  // gives its members their declared defaults
   static Value GetDefV(const Str& className, const Str& field);
   static Ref<Object> CreateTable();              // an empty one, for scripts
   static void Delay(const Str& lua, float sec);  // runs the script after some seconds of the game

@@ -157,14 +157,18 @@ void Window::stageChanged(bool onStage) {
     removed();
 }
 
+void Window::prepare() {
+  if (!std::exchange(inited_, true)) OnInit();
+}
+
 void Window::added() {
-  if (inited_) {
+  if (wasShown_) {
     eachLoader(this, &UI::Loader::reload);
     DoShowAnimation();
     return;
   }
-  inited_ = true;
-  OnInit();
+  wasShown_ = true;
+  prepare();
   if (get_isShowing()) DoShowAnimation();
   auto paths = get_AutoPosComonetPath();
   for (auto& path : paths) AddAutoPosObj(path, false);

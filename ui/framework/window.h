@@ -53,6 +53,7 @@ class Window : public Component {
   void Hide();
   void HideImmediately();
   void ToggleStatus();
+  HIDDEN void prepare();  // makes its content, if it was never shown
   void BringToFront();
   void BringToBack();
   void SetFull();
@@ -98,7 +99,7 @@ class Window : public Component {
 
   Ref<Component> frame_, contentPane_, modalWaitPane_;
   Ref<Element> closeButton_, dragArea_, contentArea_;
-  bool modal_ = false, inited_ = false;
+  bool modal_ = false, inited_ = false, wasShown_ = false;
   int requestingCmd_ = 0;
 };
 

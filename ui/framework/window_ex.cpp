@@ -1,6 +1,14 @@
 #include "ui/framework/window_ex.h"
 
+#include "core/script/before_call.h"
+
 namespace Tolvaran {
+
+// What a window adds to the common operations needs its content, also if a script calls it before the first showing.
+static void prepareForScript(Object* self, const ClassDef& owner) {
+  if (owner.base()->isA(WindowExBase::classInfo())) static_cast<Window*>(self)->prepare();
+}
+[[maybe_unused]] static const auto Prepared = beforeScriptCall = prepareForScript;
 
 void WindowExBase::OnInit() {
   Ref<Component> pane = CreateUIInfo();

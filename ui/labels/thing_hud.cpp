@@ -81,8 +81,7 @@ bool ThingHUD::CheckShow(bool altShow, bool thingFarSize, bool areaFarSize) cons
   if (auto npc = as<Npc>(thing)) {
     auto view = as<NpcView>(npc->view.get());
     if (!view || !view->get_ViewInScreen() || npc->get_IsPart()) return false;
-    bool matters = npc->get_RaceType() != g_emNpcRaceType::Animal || npc->isFighting();
-    return near || (matters && Sight::wants("ShowNpcHud"));
+    return near || Sight::wants("ShowNpcHud");
   }
   auto building = as<BuildingThing>(thing);
   BuildingProduce* shop = building ? building->ProduceMachine.get() : nullptr;
@@ -97,7 +96,9 @@ bool ThingHUD::isDetailed() const {
 int ThingHUD::rank() const {
   if (!thing) return 4;
   if (thing->IsSelected) return 9;
-  int kind = thing->ThingType == g_emThingType::Npc ? 6 : thing->ThingType == g_emThingType::Building ? 2 : 0;
+  auto npc = as<Npc>(thing);
+  int kind = npc ? (npc->get_RaceType() == g_emNpcRaceType::Animal ? 4 : 6)
+                 : (thing->ThingType == g_emThingType::Building ? 2 : 0);
   return kind + get_IsShowing();  // what is shown stays, so that nothing flickers
 }
 

@@ -28,7 +28,7 @@ class TargetMode : public UILogicMode_SelectThingsBase {
 
   virtual Commands DoThings(const Picks& list) = 0;
   virtual void RemoveSelect(Thing* thing = nullptr);  // null: the last pick
-  void RemoveSelectThing(Thing* thing);               // null: leaves the mode
+  void RemoveSelectThing(OrNull<Thing> thing);        // null: leaves the mode
   void SelectCount(int count);                        // of what is pointed at
   void MaxSelect(Thing* thing = nullptr);
   void countOn(int step);  // the plus and minus buttons

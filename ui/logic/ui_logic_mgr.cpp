@@ -25,8 +25,10 @@
 #include "ui/logic/ui_logic_mode_single_npc.h"
 #include "ui/logic/ui_world_layer.h"
 #include "ui/replay/replay_commands.h"
+#include "ui/replay/replay_interface.h"
 #include "uikit/root.h"
 #include "view/map/render_pool.h"
+#include "view/npc/npc_view.h"
 
 namespace Tolvaran {
 
@@ -36,6 +38,18 @@ static void answer(const Action<>& act) {
   act();
 }
 
+static void answerPointer(g_emMouseOnMap input, Vec3 pos, int key, int bnt, const Action<>& act) {
+  if (!ReplayMgr::Instance || ReplayMgr::Instance->State != ReplayState::Recording) return answer(act);
+  struct Noting {
+    NpcView::Meetings met;
+    Noting() { NpcView::noted = &met; }
+    ~Noting() { NpcView::noted = nullptr; }
+  } noting;
+  answer(act);
+  if (auto pointer = make<ReplayCommandPointer>(noting.met); pointer->tells()) ReplayMgr::Instance->RecordCMD(pointer);
+  ReplayMgr::record<ReplayCommandMouseOnMap>(input, pos, key, bnt);
+}
+
 UILogicMgr::UILogicMgr() : m_Global(new UILogicMode_Global) {}
 UILogicMgr::~UILogicMgr() = default;
 
@@ -43,6 +57,7 @@ void UILogicMgr::Init() {
   Instance = this;
   readMenus();
   if (!GameMain::Instance) return;  // the main menu has no map
+  recordInterface();
   BlueprintMgr::InitBlueprintData();
   auto offer = [this](UILogicModeBase* mode) { m_mapModes[mode->Mode] = mode; };
   offer(new UILogicMode_Select);
@@ -102,7 +117,8 @@ void UILogicMgr::ChangeMode(g_emUILogicMode mode, UIMainMenuListDef_Data* data, 
   answer([&] { now->OnModeEnter(objs); });
   if (data && mode != DefaultMode) ModeScreen::headIcon(data->Icon);
   if (mode == g_emUILogicMode::IndividualCommand) ReplayMgr::record<ReplayCommandOrder>(objs);
-  if (mode <= g_emUILogicMode::Area) ReplayMgr::record<ReplayCommandChangeMode>(mode, objs);
+  // The way back follows from a key, or from a window that opens.
+  if (mode <= g_emUILogicMode::Area && mode != DefaultMode) ReplayMgr::record<ReplayCommandChangeMode>(mode, objs);
 }
 
 void UILogicMgr::leaveMode() {
@@ -152,8 +168,8 @@ void UILogicMgr::OnMapBntDown(Vec3 pos, int key, int bnt) {
 
 void UILogicMgr::OnMapClick(Vec3 pos, int key, int bnt) {
   if (UILogicModeBase::SelectLock || NoClick) return;
-  answer([&] { tellModes([&](auto& mode) { mode.OnClickMap(pos, key, bnt); }); });
-  ReplayMgr::record<ReplayCommandMouseOnMap>(g_emMouseOnMap::OnMapClick, pos, key, bnt);
+  answerPointer(g_emMouseOnMap::OnMapClick, pos, key, bnt,
+                [&] { tellModes([&](auto& mode) { mode.OnClickMap(pos, key, bnt); }); });
 }
 
 // Other buttons than the left one move the map: that is all for the global mode.
@@ -161,8 +177,7 @@ void UILogicMgr::OnMapDragBegin(Vec3 pos, int key, int bnt) {
   if (LockDrag) return;
   if (bnt == 0) {
     draging2 = true;
-    answer([&] { GetCurMode()->OnDragBegin(pos, key, bnt); });
-    ReplayMgr::record<ReplayCommandMouseOnMap>(g_emMouseOnMap::OnMapDragBegin, pos, key, bnt);
+    answerPointer(g_emMouseOnMap::OnMapDragBegin, pos, key, bnt, [&] { GetCurMode()->OnDragBegin(pos, key, bnt); });
   }
   draging = true;
   m_Global->OnDragBegin(pos, key, bnt);
@@ -170,8 +185,7 @@ void UILogicMgr::OnMapDragBegin(Vec3 pos, int key, int bnt) {
 
 void UILogicMgr::OnMapDraging(Vec3 pos, int key, int bnt) {
   if (draging2) {
-    answer([&] { GetCurMode()->OnDraging(pos, key, bnt); });
-    ReplayMgr::record<ReplayCommandMouseOnMap>(g_emMouseOnMap::OnMapDraging, pos, key, bnt);
+    answerPointer(g_emMouseOnMap::OnMapDraging, pos, key, bnt, [&] { GetCurMode()->OnDraging(pos, key, bnt); });
   }
   if (draging) m_Global->OnDraging(pos, key, bnt);
 }
@@ -179,8 +193,7 @@ void UILogicMgr::OnMapDraging(Vec3 pos, int key, int bnt) {
 void UILogicMgr::OnMapDragEnd(Vec3 pos, int key, int bnt) {
   if (LockDrag) return FixDraging();
   if (bnt == 0 && std::exchange(draging2, false)) {
-    answer([&] { GetCurMode()->OnDragEnd(pos, key, bnt); });
-    ReplayMgr::record<ReplayCommandMouseOnMap>(g_emMouseOnMap::OnMapDragEnd, pos, key, bnt);
+    answerPointer(g_emMouseOnMap::OnMapDragEnd, pos, key, bnt, [&] { GetCurMode()->OnDragEnd(pos, key, bnt); });
   }
   if (std::exchange(draging, false)) m_Global->OnDragEnd(pos, key, bnt);
 }

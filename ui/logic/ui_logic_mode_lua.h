@@ -44,9 +44,9 @@ class UILogicMode_Lua : public UILogicModeBase {
   void OpenThingCheck() { checkThingInLua = true; }
   void SetHeadMsg(const Str& msg, int state = 0);  // above 0 never red, below 0 always
   void SetCheckMsg(const Str& msg) { checkMsg = msg; }
-  void ShowThing(ThingDef* shown);
+  void ShowThing(OrNull<ThingDef> shown);
   void ShowThingByName(g_emThingType type, const Str& defName);
-  void AddColliderToShow(ThingColliderData* colliderData, g_emThingDir dir);
+  void AddColliderToShow(OrNull<ThingColliderData> colliderData, g_emThingDir dir);
   void SetLineStartThing(Thing* thing, int /*lineid*/ = 0) { lineStarts_.Add(thing); }
   ThingDef* GetDef() const { return def; }
   bool CheckFlag(g_emMagicTarget bit) const { return targetFlag & int(bit); }

@@ -24,6 +24,7 @@
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_NpcRolepaint.h"
 #include "ui/portraits/portrait_positions.h"
+#include "view/npc/npc_look.h"
 #include "view/npc/portrait_parts.h"
 
 namespace Tolvaran {
@@ -48,6 +49,7 @@ void show(UI_NpcRolepaint& widget, int child, const Str& path, NpcRolepaintPosit
   Engine::Sprite* sprite = path.empty() ? nullptr : Engine::Pictures::find(path);
   loader->set_texture(sprite ? make<UI::Picture>(sprite).get() : nullptr);
   loader->set_data(path);
+  loader->set_color({1, 1, 1, 1});
   if (!sprite) return;
   const Rect& rect = sprite->rect();
   const PortraitFrame frame(widget);
@@ -62,6 +64,13 @@ void show(UI_NpcRolepaint& widget, int child, const Str& path, NpcRolepaintPosit
   loader->setPosition(middle.x - pivot.x * size.x, middle.y - pivot.y * size.y);
   loader->setScale(scale, scale);
   loader->set_rotation(place ? place->rotation : 0);
+}
+
+// The plain robe is drawn pale and takes the colour of what he wears.
+void dyeClothes(UI_NpcRolepaint& widget, Npc& npc) {
+  auto robe = as<UI::Loader>(widget.getChildAt(int(NpcRolepaintPart::Cloth)));
+  if (!robe || !robe->get_data().toText().sv().ends_with("_cloth00")) return;
+  if (auto color = clothColorOf(npc)) robe->set_color(*color);
 }
 
 // A portrait of one piece fills the frame, whatever its size, unless its race wants it larger or smaller.
@@ -130,8 +139,8 @@ void NpcRolepaintMgr::UpdateNpcRolepaint(Npc* npc) {
 // --- Drawing ---
 
 PortraitFrame::PortraitFrame(const UI_NpcRolepaint& widget) {
-  constexpr float Pixels = 256;  // of all parts
-  float side = std::min(widget.get_width(), widget.get_height());
+  constexpr float Pixels = 256;                                            // of all parts
+  float side = std::min(widget.get_width() * 1.12f, widget.get_height());  // its sides are empty
   pixel = side / Pixels;
   unit = pixel * Pixels / (2 * NpcRolepaintPosition::Middle);
   corner = {(widget.get_width() - side) / 2, widget.get_height() - side};
@@ -152,9 +161,13 @@ void NpcRolepaintMgr::ClearUIShow(UI_NpcRolepaint* widget) {
 void NpcRolepaintMgr::DoNpcRolepaint(Npc* npc, const Action<>& callback, UI_NpcRolepaint* widget) {
   if (!npc || !widget) return;
   auto [fixed, size] = wholePictureOf(*npc);
-  if (fixed.empty()) return SetRolepaintPartData(widget, GetNpcRolepaintData(npc), callback);
-  ClearUIShow(widget);
-  showWhole(*widget, fixed, size);
+  if (fixed.empty()) {
+    SetRolepaintPartData(widget, GetNpcRolepaintData(npc));
+    dyeClothes(*widget, *npc);
+  } else {
+    ClearUIShow(widget);
+    showWhole(*widget, fixed, size);
+  }
   if (callback) callback();
 }
 

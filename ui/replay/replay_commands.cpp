@@ -1,7 +1,9 @@
 #include "ui/replay/replay_commands.h"
 
+#include "core/log/log.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "engine/input/input.h"
 #include "fight/fight_body.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/replay/replay_mgr.h"
@@ -10,6 +12,7 @@
 #include "map/areas/area_plant.h"
 #include "map/areas/area_storage.h"
 #include "npc/npc.h"
+#include "npc/population/npc_mgr.h"
 #include "practice/npc_practice.h"
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
@@ -21,11 +24,15 @@
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_individual_command.h"
 #include "ui/logic/ui_logic_mode_magic_command.h"
+#include "view/npc/npc_view.h"
 #include "work/enums/individual_command_type.h"
 #include "work/job_npc_engine.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
+
+using Engine::Input, Engine::KeyCode;
+
 namespace {
 
 int idOf(auto* thingOrArea) { return thingOrArea ? thingOrArea->ID : -1; }
@@ -41,29 +48,56 @@ T* areaWith(int id) {
   return as<T>(AreaMgr::Instance->FindAreaByID(id));
 }
 
-template <class T>
-void passList(ReplayStream& stream, List<T>& list) {
-  int count = list.Count();
-  stream.pass(count);
-  if (stream.reading()) list = List<T>::make();
-  for (int i = 0; i < count; ++i) {
-    if (stream.reading()) list.Add({});
-    stream.pass(list[i]);
+}  // namespace
+
+static NpcView::Meetings meetings;  // of the next input on the map
+
+ReplayCommandPointer::ReplayCommandPointer(const NpcView::Meetings& all)
+    : shift(Input::held(KeyCode::LeftShift)), ctrl(Input::held(KeyCode::LeftControl)), met(List<int>::make()) {
+  constexpr float SecondClick = 0.5f, Step = 0.2f;
+  if (float idle = ReplayMgr::Instance->idle(); idle > Step) thought = std::min(idle, SecondClick);
+  bool nobody = std::ranges::all_of(all, [](auto& people) { return people.empty(); });
+  for (auto& people : nobody ? NpcView::Meetings() : all) {
+    met.Add(people.Count());
+    for (auto& npc : people) met.Add(npc->ID);
   }
 }
 
-}  // namespace
+void ReplayCommandPointer::passFields(ReplayStream& stream) {
+  stream.pass(shift, ctrl, thought);
+  stream.passList(met);
+}
+
+bool ReplayCommandPointer::Check() { return ReplayMgr::Instance->idle() >= thought; }
+
+void ReplayCommandPointer::Do() {
+  if (shift) Input::press(KeyCode::LeftShift);
+  if (ctrl) Input::press(KeyCode::LeftControl);
+  for (int i = 0; i < met.Count(); ++i) {
+    auto people = List<Ref<Npc>>::make();
+    for (int left = met[i]; left > 0 && ++i < met.Count(); --left)
+      if (Npc* npc = thingWith<Npc>(met[i])) people.Add(npc);
+    meetings.push_back(people);
+  }
+}
 
 void ReplayCommandMouseOnMap::passFields(ReplayStream& stream) { stream.pass(act, pos.x, pos.y, pos.z, key, bnt); }
 
 void ReplayCommandMouseOnMap::Do() {
   UILogicMgr& logic = *UILogicMgr::Instance;
-  switch (act) {
-    case g_emMouseOnMap::OnMapClick: return logic.OnMapClick(pos, key, bnt);
-    case g_emMouseOnMap::OnMapDragBegin: return logic.OnMapDragBegin(pos, key, bnt);
-    case g_emMouseOnMap::OnMapDraging: return logic.OnMapDraging(pos, key, bnt);
-    case g_emMouseOnMap::OnMapDragEnd: return logic.OnMapDragEnd(pos, key, bnt);
-  }
+  NpcView::recalled = &meetings;
+  try {
+    switch (act) {
+      case g_emMouseOnMap::OnMapClick: logic.OnMapClick(pos, key, bnt); break;
+      case g_emMouseOnMap::OnMapDragBegin: logic.OnMapDragBegin(pos, key, bnt); break;
+      case g_emMouseOnMap::OnMapDraging: logic.OnMapDraging(pos, key, bnt); break;
+      case g_emMouseOnMap::OnMapDragEnd: logic.OnMapDragEnd(pos, key, bnt); break;
+    }
+  } catch (const std::exception& error) { KLog::Err("{0}", error.what()); }
+  NpcView::recalled = nullptr;
+  meetings.clear();
+  for (auto key : {KeyCode::LeftShift, KeyCode::LeftControl})
+    if (Input::held(key)) Input::release(key);
 }
 
 ReplayCommandChangeMode::ReplayCommandChangeMode(g_emUILogicMode mode, const List<Value>& objs) : Mode(mode) {
@@ -157,7 +191,7 @@ ReplayCommandStorageArea::ReplayCommandStorageArea(AreaBase* area, const List<g_
 
 void ReplayCommandStorageArea::passFields(ReplayStream& stream) {
   stream.pass(area);
-  passList(stream, labes);
+  stream.passList(labes);
 }
 
 void ReplayCommandStorageArea::Do() {
@@ -181,7 +215,7 @@ ReplayCommandOrder::ReplayCommandOrder(const List<Value>& objs) : type(objs[1].t
 }
 
 void ReplayCommandOrder::passFields(ReplayStream& stream) {
-  passList(stream, who);
+  stream.passList(who);
   stream.pass(type, text, number, group);
 }
 
@@ -270,6 +304,12 @@ void ReplayCommandSetting::change(Thing& thing, int setting, int value) {
   auto npc = as<Npc>(&thing);
   if (!npc) return;
   if (setting == StopJob) npc->JobEngine->InterruptJob("PlayerStop", true);
+  if (setting == Selection) {
+    auto& selection = *UILogicMgr::Instance->BasicMode;
+    if (selection.SelectThings.Count() > 1) selection.ClearSelect();
+    selection.SelectThing(npc);
+  }
+  if (setting == Attention) NpcMgr::Instance->AddNpcHotPoint(npc->ID, 1);
   if (setting == StopWalk) npc->RemoveCommand("MoveTo");
   if (setting == Attack) npc->AtkMode = value;
   if (setting == Defence) npc->DefMode = value;

@@ -32,6 +32,25 @@ class ReplayCommandMouseOnMap : public ReplayData {
   void Do() override;
 };
 
+// What else counts in the next input on the map: keys that are held, whom the pointer meets, and whether it is a second
+// click.
+class ReplayCommandPointer : public ReplayData {
+  GAME_CLASS(ReplayCommandPointer)
+ public:
+  bool shift = false, ctrl = false;
+  float thought = 0;  // seconds before it
+  List<int> met;      // for each look how many, and who
+
+  ReplayCommandPointer() = default;
+  HIDDEN explicit ReplayCommandPointer(const std::vector<List<Ref<Npc>>>& meetings);
+  HIDDEN bool tells() const { return shift || ctrl || thought > 0 || !met.empty(); }
+  HIDDEN int framesAfterwards() const override { return shift || ctrl; }  // the keys go down in the next one
+  g_emReplayDataType get_DataType() const override { return g_emReplayDataType::Pointer; }
+  HIDDEN void passFields(ReplayStream& stream) override;
+  bool Check() override;
+  void Do() override;
+};
+
 // Another mode of the pointer, with what it was entered with.
 class ReplayCommandChangeMode : public ReplayData {
   GAME_CLASS(ReplayCommandChangeMode)
@@ -216,7 +235,7 @@ class ReplayCommandSetting : public ReplayData {
   GAME_CLASS(ReplayCommandSetting)
  public:
   static constexpr int StopJob = 0, StopWalk = 1, Attack = 2, Defence = 3, Targets = 4, Practice = 5, Urgency = 6,
-                       Users = 7;
+                       Users = 7, Attention = 8, Selection = 9;
   int thing = -1, setting = 0, value = 0;
 
   ReplayCommandSetting() = default;

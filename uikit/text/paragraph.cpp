@@ -27,6 +27,8 @@ bool mayBreak(uint32_t before, uint32_t after) {
 
 }  // namespace
 
+constexpr float NarrowField = 164;  // some twenty letters: whole words would leave large gaps
+
 // Fills lines with pieces of spans.
 class Paragraph::Breaker {
  public:
@@ -106,6 +108,13 @@ class Paragraph::Breaker {
       if (x_ + run.width() <= limit_ + 0.01f) return add(text, std::move(run), look);
       if (out_.options_.oneLine) return cutOff(text, run, look);
       size_t end = lastBreak(text, run, limit_ - x_);
+      if (size_t part = limit_ <= NarrowField ? syllablesThatFit(text, end, run, look) : 0) {
+        addDivided(text.substr(0, end += part), look);
+        endLine(look);
+        text.remove_prefix(end);
+        out_.lines_.back().byte = byte_;
+        continue;
+      }
       if (end == 0 && x_ > 0) end = marksAtStart(text);
       if (end == 0 && x_ > 0) {
         endLine(look);
@@ -164,21 +173,27 @@ class Paragraph::Breaker {
   static char32_t charAt(std::string_view text, size_t at) { return nextChar(text, at); }
   static char32_t charBefore(std::string_view text, size_t at) { return charAt(text, startBefore(text, at)); }
 
+  // How many bytes of the word that begins here still fit, with a hyphen behind them.
+  size_t syllablesThatFit(std::string_view text, size_t word, const TextRun& run, const LetterLook& look) const {
+    size_t fitting = 0;
+    if (!Settings::syllables) return fitting;
+    float room = limit_ - x_ - TextRun("-", look.style).width();
+    for (size_t start : Settings::syllables(text.substr(word, text.find(' ', word) - word)))
+      if (run.positionOf(word + start) <= room) fitting = start;
+    return fitting;
+  }
+
+  void addDivided(std::string_view text, const LetterLook& look) {
+    add(std::string(text) + "-", look);
+    --byte_;  // the hyphen is not in the text
+  }
+
   // Fills the line with the start of a word that is longer than it; tells how many bytes that took.
   size_t divideWord(std::string_view text, const TextRun& run, const LetterLook& look) {
-    size_t end = 0;
-    if (Settings::syllables) {
-      float room = limit_ - TextRun("-", look.style).width();
-      for (size_t start : Settings::syllables(text.substr(0, text.find(' '))))
-        if (run.positionOf(start) <= room) end = start;
-    }
-    if (end == 0) {
-      end = firstLetters(text, run, limit_);
-      add(text.substr(0, end), look);
-    } else {
-      add(std::string(text.substr(0, end)) + "-", look);
-      --byte_;  // the hyphen is not in the text
-    }
+    size_t end = syllablesThatFit(text, 0, run, look);
+    if (end > 0) return addDivided(text.substr(0, end), look), end;
+    end = firstLetters(text, run, limit_);
+    add(text.substr(0, end), look);
     return end;
   }
 

@@ -33,7 +33,8 @@ EffectLayer layerOf(DefsLoader::TabRow row) {
           .glowing = is("glow"),
           .onGround = is("ground"),
           .inward = is("inward"),
-          .circling = is("circle")};
+          .circling = is("circle"),
+          .headed = is("headed")};
 }
 
 Table load() {

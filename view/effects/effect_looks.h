@@ -17,6 +17,7 @@ struct EffectLayer {
   bool glowing = false, onGround = false;
   bool inward = false;    // pieces are drawn to the middle
   bool circling = false;  // and go round it
+  bool headed = false;    // they point the way that the effect flies
 };
 
 struct EffectLooks {

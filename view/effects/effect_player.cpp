@@ -79,10 +79,11 @@ void EffectPlayer::draw(DrawQueue& queue) {
     float turn = piece.angle + turned * FullTurn;
     Vec2 at = layer.circling ? Vec2{std::cos(turn), std::sin(turn) * 0.45f} * layer.spread : piece.at;
     at = (lasts || layer.inward ? here : piece.origin) + (at + Vec2{0, layer.height}) * scale;
+    float angle = piece.angle + (layer.headed ? heading : 0);
     Affine place = Affine::move(at) * Affine::scale(size * layer.stretch.x, size * layer.stretch.y);
     Color color = layer.color * tint;
     queue.add({.sprite = layer.sprite,
-               .place = layer.circling || piece.angle == 0 ? place : place * Affine::turn(piece.angle),
+               .place = layer.circling || angle == 0 ? place : place * Affine::turn(angle),
                .order = {layer.onGround  ? SortingLayer::Item
                          : layer.glowing ? SortingLayer::Marker
                                          : SortingLayer::Default,

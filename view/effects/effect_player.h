@@ -10,6 +10,7 @@ class EffectPlayer : public Engine::Drawable {
   GAME_CLASS(EffectPlayer)
  public:
   float scale = 1, turned = 0;  // the second: where circling ones begin, in parts of a turn
+  HIDDEN float heading = 0;
   Color tint{1, 1, 1, 1};
   HIDDEN Engine::Handle<Engine::Drawable> bearer;  // it is seen only while that is
 

@@ -73,6 +73,12 @@ void EffectHelper::Move2Pos(Vec3 pos) {
   Tween::move(player->object(), placeOf(pos), Time::fixedStep())->ease(Ease::Linear);
 }
 
+void EffectHelper::Face(Vec3 pos) {
+  if (!player) return;
+  Vec2 way = placeOf(pos).xy() - player->object()->position().xy();
+  if (way.length() > 0.01f) player->heading = std::atan2(way.y, way.x);
+}
+
 void EffectHelper::SetScale(float scale) {
   if (player) player->scale = scale;
 }

@@ -13,6 +13,7 @@ class EffectHelper : public EffectPicture {
 
   void SendEffectMessage(const Str& name, const Value& value = {}) override;
   void Move2Pos(Vec3 pos) override;  // within a step of the game
+  void Face(Vec3 pos) override;
   void SetScale(float scale) override;
   void SetColor(Color color) override;
   void Kill() override;

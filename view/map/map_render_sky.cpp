@@ -91,8 +91,10 @@ void MapRender::updateSky() {
 void MapRender::updateFog() {
   Map* map = currentMap();
   if (!Lights || !map || !map->Fog) return;
-  if (!map->Fog->Run) {
-    if (std::exchange(fogShown_, ~0u) != ~0u) Lights->map.clearFog();
+  if (!map->Fog->Run) {  // only the border is dark
+    constexpr uint32_t NoFog = ~1u;
+    if (std::exchange(fogShown_, NoFog) != NoFog)
+      Lights->map.setFog(std::vector<uint8_t>(size_t(size_) * size_), size_);
     return;
   }
   if (std::exchange(fogShown_, map->Fog->changes()) == map->Fog->changes()) return;

@@ -28,6 +28,11 @@ std::vector<Vec2>& inSight() {
   return places;
 }
 
+std::vector<const KeptInSight*>& plans() {
+  static auto& all = *new std::vector<const KeptInSight*>;
+  return all;
+}
+
 std::vector<Ref<Material>>& winterMaterials() {
   static auto& all = *new std::vector<Ref<Material>>;
   return all;
@@ -38,6 +43,9 @@ float snowValue = 0, gusts = 0, bending = 1;  // gusts: how far they have come
 int chunkOf(float place) { return std::clamp(int(place) / ChunkSide, 0, ChunksAcross - 1); }
 
 }  // namespace
+
+KeptInSight::KeptInSight(std::vector<Vec2> places) : places(std::move(places)) { plans().push_back(this); }
+KeptInSight::~KeptInSight() { std::erase(plans(), this); }
 
 MapSprite::~MapSprite() {
   if (chunk_ >= 0) std::erase(chunk(chunk_), this);
@@ -61,6 +69,15 @@ static bool covers(const MapSprite& picture, Vec2 feet) {
          std::abs(foot.x - feet.x) < size.x / 2;
 }
 
+// Plans are transparent themselves and hide nothing.
+static bool standsInTheWay(const MapSprite& picture) {
+  if (picture.layer != SortingLayer::Standing) return false;
+  auto hides = [&](Vec2 feet) { return covers(picture, feet); };
+  return std::ranges::any_of(inSight(), hides) ||
+         (picture.color.a == 255 &&
+          std::ranges::any_of(plans(), [&](auto plan) { return std::ranges::any_of(plan->places, hides); }));
+}
+
 const Material* MapSprite::shownMaterial() const {
   if (!outdoors || !snowed()) return material.get();
   return !material ? snowed().get() : winter ? winter.get() : material.get();
@@ -70,8 +87,7 @@ void MapSprite::draw(DrawQueue& queue) const {
   if (!visible || !sprite) return;
   constexpr float Through = 0.3f;
   Color32 shown = color;
-  if (layer == SortingLayer::Standing && std::ranges::any_of(inSight(), [&](Vec2 feet) { return covers(*this, feet); }))
-    shown.a = uint8_t(float(shown.a) * Through);
+  if (standsInTheWay(*this)) shown.a = uint8_t(float(shown.a) * Through);
   auto where = Affine::move(place_ + offset);
   if (angle != 0) where = where * Affine::turn(angle);
   if (sway > 0 && queue.view().size <= SwayingUpTo) {

@@ -35,6 +35,17 @@ class MapSprite : public Object {
   int chunk_ = -1;
 };
 
+// What stands before these places is transparent for as long as it lives: a plan can be seen behind trees.
+class KeptInSight {
+ public:
+  explicit KeptInSight(std::vector<Vec2> places);
+  ~KeptInSight();
+  KeptInSight(const KeptInSight&) = delete;
+  KeptInSight& operator=(const KeptInSight&) = delete;
+
+  const std::vector<Vec2> places;
+};
+
 // Draws them.
 class MapSprites : public Engine::Drawable {
   GAME_CLASS(MapSprites)

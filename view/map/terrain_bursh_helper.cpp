@@ -3,6 +3,7 @@
 #include "core/files/file_io.h"
 #include "core/files/write_fence.h"
 #include "engine/draw/pictures.h"
+#include "engine/light/light_map.h"
 #include "engine/tiles/ground.h"
 #include "view/texture_files.h"
 
@@ -114,8 +115,9 @@ void TerrainBurshHelper::SetSnowTex(Texture* texture) { sharedMaterial()->setTex
 
 void TerrainBurshHelper::draw(DrawQueue& queue) {
   if (!mask) return;
-  auto side = float(MapSize);
-  queue.add({sharedMaterial()->shader(), Texture::white(), sharedMaterial()}, Rect{0, 0, side, side},
+  constexpr auto beyond = float(LightMap::apron);
+  float side = float(MapSize) + 2 * beyond;
+  queue.add({sharedMaterial()->shader(), Texture::white(), sharedMaterial()}, Rect{-beyond, -beyond, side, side},
             {SortingLayer::Ground, order}, tint);
 }
 

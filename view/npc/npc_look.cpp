@@ -54,7 +54,7 @@ Color32 hairColor(Npc& npc) {
   float most = std::max(npc.get_MaxAge(), 1.f);
   float old = std::clamp((npc.get_Age() / most - 0.6f) / 0.3f, 0.f, 1.f);
   if (npc.HasSpecialFlag(g_emNpcSpecailFlag::FLAG_WHITEHAIR)) old = 1;
-  return lerp(Color32{42, 38, 48}, Color32{206, 206, 212}, old);
+  return lerp(Color32{58, 52, 67}, Color32{254, 254, 255}, old);
 }
 
 // The figure's style that comes closest to the portrait's; 0 is none.
@@ -230,6 +230,12 @@ Color tintOf(Npc& npc) {
     return lerp(Color{1, 1, 1}, Color{0.72f, 0.54f, 0.6f}, std::max(traitOf(npc, "Justice"), 0.f));
   auto stuff = materialOf(npc.StuffDef);
   return stuff ? lerp(stuff->get_ColorWhenBeMain(), Color{1, 1, 1}, 0.4f) : Color{0.75f, 0.63f, 0.47f};
+}
+
+std::optional<Color> clothColorOf(Npc& npc) {
+  ItemThing* worn = npc.GetEquip(g_emEquipType::Clothes);
+  if (!worn) return {};
+  return Color(colorsOf(npc, *worn, modelOf(npc, worn))[0]);
 }
 
 std::string cutNamed(int model) {

@@ -97,9 +97,37 @@ void NpcView::Leave() {
 
 // --- Looks ---
 
+// Great beasts change their hide in the course of a fight. Its name: "dragon1"
+static std::string putOnHide(Figure& beast, int stage) {
+  std::string hide;
+  for (FigurePart part : std::vector(beast.parts())) {
+    size_t kind = part.picture.find('/') + 1, end = part.picture.find('_');
+    if (end == std::string::npos) continue;
+    part.picture.insert(end, std::to_string(stage));
+    if (std::ranges::none_of(std::array{"", "_s", "_f"},
+                             [&](auto end) { return Pictures::exists(part.picture + end); }))
+      continue;
+    hide = part.picture.substr(kind, end + 1 - kind);
+    beast.set(part);
+  }
+  return hide;
+}
+
+// What surrounds them then
+static const char* wrathOf(const std::string& hide, int stage) {
+  constexpr std::pair<std::string_view, const char*> Own[] = {{"dragon1", "Effect/Fight/dragon1"},
+                                                              {"phoenix1", "Effect/Fight/phoenix1"},
+                                                              {"torchdragon1", "Effect/Fight/torchdragon1"},
+                                                              {"torchdragon2", "Effect/Fight/torchdragon2"}};
+  constexpr const char* Plain[] = {"Effect/Fight/wrath1", "Effect/Fight/wrath2", "Effect/Fight/wrath3"};
+  auto own = std::ranges::find(Own, hide, [](auto& entry) { return entry.first; });
+  return own != std::end(Own) ? own->second : Plain[stage - 1];
+}
+
 bool NpcView::UpdateModel() {
   if (!figure_ || !thing_) return false;
   Figure made = figureOf(npc());
+  hide_ = stage_ > 0 ? putOnHide(made, stage_) : std::string();
   Figure& old = figure_->figure;
   float time = old.motion.time();
   for (auto& limb : lostLimbs_) {
@@ -127,10 +155,11 @@ void NpcView::roar() {
 void NpcView::SendMessage2ViewHelper(const Str& name, const Value& value) {
   if (name == "ChangeFightState") {
     constexpr int Fiercest = 3;
-    if (std::exchange(stage_, std::clamp(value.to<int>(), 0, Fiercest)) != stage_) roar();
+    bool changed = std::exchange(stage_, std::clamp(value.to<int>(), 0, Fiercest)) != stage_;
+    if (std::exchange(told_, true) && changed) roar();  // the first one only says how it is
+    UpdateModel();
     bound_.erase("wrath");
-    constexpr const char* Looks[] = {"Effect/Fight/wrath1", "Effect/Fight/wrath2", "Effect/Fight/wrath3"};
-    if (stage_ > 0) bound_["wrath"] = EffectPool::BindEffect(Looks[stage_ - 1], GetBip("Bip001 Spine"));
+    if (stage_ > 0) bound_["wrath"] = EffectPool::BindEffect(wrathOf(hide_, stage_), GetBip("Bip001"));
   }
   if (name == "CutBodyPart" || name == "RebornBodyPart") {
     bool cut = name == "CutBodyPart";
@@ -154,7 +183,7 @@ void NpcView::ChangeMaterial(const Str& name, const Value& value) {
 
 Color32 NpcView::tint() const {
   constexpr Color Wrath[] = {{1, 1, 1}, {1, 0.86f, 0.78f}, {1, 0.7f, 0.6f}, {1, 0.55f, 0.62f}};
-  Color color = tintOf(npc()) * Wrath[stage_];
+  Color color = tintOf(npc()) * Wrath[hide_.empty() ? stage_ : 0];
   for (auto& [name, dye] : dyes_) color = color * dye;
   constexpr Color UnderARoof{0.8f, 0.8f, 0.84f};
   if (npc().AtRoom && !npc().IsFlying) color = color * UnderARoof;
@@ -313,9 +342,18 @@ static List<Ref<Npc>> peopleIn(const std::vector<HitBox*>& boxes) {
     if (auto body = as<NpcHitBox>(box); body && body->npc->view) people.Add(body->npc);
   return people;
 }
-List<Ref<Npc>> NpcView::At(Vec3 picture) { return peopleIn(HitQuery::atPoint(picture.xy(), 1 << PeopleLayer)); }
+static List<Ref<Npc>> met(List<Ref<Npc>> now) {
+  if (auto past = NpcView::recalled) {
+    now = past->empty() ? List<Ref<Npc>>::make() : past->front();
+    if (!past->empty()) past->erase(past->begin());
+  }
+  if (NpcView::noted) NpcView::noted->push_back(now);
+  return now;
+}
+
+List<Ref<Npc>> NpcView::At(Vec3 picture) { return met(peopleIn(HitQuery::atPoint(picture.xy(), 1 << PeopleLayer))); }
 List<Ref<Npc>> NpcView::Between(Vec3 from, Vec3 to) {
-  return peopleIn(HitQuery::betweenCorners(from.xy(), to.xy(), 1 << PeopleLayer));
+  return met(peopleIn(HitQuery::betweenCorners(from.xy(), to.xy(), 1 << PeopleLayer)));
 }
 
 void NpcView::PauseAll(bool paused) {

@@ -36,6 +36,9 @@ class NpcView : public ThingView<NpcPicture> {
   static void Clear() { allnpcviews.clear(); }  // the map ends
   // Whoever is seen at a place of the picture, or between two: the front ones first.
   static List<Ref<Npc>> At(Vec3 picture);
+  // Figures glide on between two steps, so a recorded game notes whom the pointer met, and a replay recalls it.
+  using Meetings = std::vector<List<Ref<Npc>>>;
+  HIDDEN static inline Meetings *noted = nullptr, *recalled = nullptr;
   static List<Ref<Npc>> Between(Vec3 from, Vec3 to);
 
   void Init(Thing* t) override;
@@ -149,12 +152,15 @@ class NpcView : public ThingView<NpcPicture> {
   float alpha_ = 1, targetA = 1, speedA = 0;
   std::set<std::string> lostLimbs_;  // of great beasts
   int stage_ = 0;                    // of their wrath
+  std::string hide_;                 // in which it shows
+  bool told_ = false;
 
   Vec2 at_;  // where it is seen
   int lastKey_ = 0;
   Vec3 modelOffset_;
   bool _needCatchPos = false, fristface = true, flying = false;
   float targetdir = 180, size_ = 1;
+  float stood_ = 0;               // seconds without anything to do
   float height_ = 0, aloft_ = 0;  // aloft: 0 on the ground, 1 where it flies
   struct Leap {
     float passed = 0, seconds = 0;  // up, and as long down

@@ -3,6 +3,7 @@
 #include "engine/tween/tween.h"
 #include "npc/npc.h"
 #include "things/buildings/building_thing.h"
+#include "view/map/sight.h"
 #include "view/npc/npc_view.h"
 #include "view/things/building_view.h"
 
@@ -76,17 +77,24 @@ void NpcView::Face2Pos(Vec3 pos, bool im, bool) {
 }
 
 void NpcView::Face2Pos(float ang, bool im) {
-  targetdir = ang;
+  if (std::exchange(targetdir, ang) != ang) stood_ = 0;
   if (figure_ && (std::exchange(fristface, false) || im)) figure_->figure.facing = ang;
 }
 
-// Whoever sleeps or meditates shows his face.
+// Whoever sleeps or meditates shows his face, and nobody stands with his back to us for long; great beasts never do.
 void NpcView::turn() {
+  constexpr float Lingers = 2;  // seconds
   const std::string& motion = figure_->figure.motion.current().name();
   bool resting = person_ && (motion == "Sleep" || motion == "Lie" || motion == "Practice");
-  float wanted = resting ? 180 : targetdir, &facing = figure_->figure.facing;
+  stood_ = motion == "Idle" ? stood_ + Sight::gameDelta() : 0;
+  bool away = std::abs(std::remainder(targetdir, 360.f)) < 60, great = npc().get_IsBoss();
+  float wanted = targetdir, &facing = figure_->figure.facing;
+  if (resting || (away && person_ && stood_ > Lingers))
+    wanted = 180;
+  else if (away && (great || stood_ > Lingers))
+    wanted = std::remainder(targetdir, 360.f) < 0 ? 270 : 90;
   float way = std::abs(std::remainder(wanted - facing, 360.f));
-  facing = turned(facing, wanted, (10 + 20 * std::min(way / 180, 1.f)) * (npc().get_IsBoss() ? 0.3f : 1));
+  facing = turned(facing, wanted, (10 + 20 * std::min(way / 180, 1.f)) * (great ? 0.3f : 1));
 }
 
 void NpcView::RotHandleScale(float v, float d) {

@@ -57,6 +57,13 @@ float alphaOf(g_emBuildingState state) {
   }
 }
 
+std::vector<Vec2> feetOf(BuildingThing& building) {
+  std::vector<Vec2> feet;
+  for (int key : building.GetObstacle()) feet.push_back(GridMgr::Inst->Grid2Pos(key).xy());
+  if (feet.empty()) feet.push_back(building.Pos.xy());
+  return feet;
+}
+
 struct Dye {
   Ref<Material> usual, winter;
 };
@@ -172,6 +179,9 @@ void BuildingView::ChangeState(g_emBuildingState state) {
   bool stands = state == Working || state == WaitMove, stood = !std::exchange(planned_, !stands);
   BuildingData& data = *thing_->def->Building;
   alpha_ = alphaOf(state);
+  plan_ = planned_ && state != Destroied && data.IsFloor < 1 && data.IsRoof < 1
+              ? std::make_unique<KeptInSight>(feetOf(building()))
+              : nullptr;
   extras_.name(state <= WaitingMats || !data.Produces.empty() || data.ProduceKind != g_emProduceKind::None ? thing_
                                                                                                            : nullptr);
   Ruins.clear();

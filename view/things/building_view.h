@@ -1,5 +1,6 @@
 #pragma once
 #include "game/stage/building_picture.h"
+#include "view/map/map_sprites.h"
 #include "view/things/thing_view.h"
 #include "view/things/view_helpers.h"
 
@@ -81,6 +82,7 @@ class BuildingView : public ThingView<BuildingPicture> {
   void putSprite(Vec3 pos);
 
   Ref<MapSprite> sprite_;
+  std::unique_ptr<KeptInSight> plan_;
   std::vector<Ref<MapSprite>> BuildAnis, Ruins;
   Ref<ViewHelperBase> ViewHelper;
   Str name_;

@@ -123,6 +123,7 @@ void ToilFixBuilding::OnStepToil(float dt, KStateQUnit* unit) {
   SetProgress(target->Hp / most);
   if (target->Hp < most) return;
   end(unit, true);
+  target->Charred = false;
   if (target->View) target->View->ResetColor();
 }
 

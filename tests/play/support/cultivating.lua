@@ -34,7 +34,7 @@ function cultivating.pace(npc)
 end
 
 -- Each art makes the next one dearer, so he learns what carries him through thunder: ling, a calm heart, a shield.
-local Wanted = {"_Ling$", "_Shield$", "_Heart$", "_Sea$", "_Breath$", "_Life$"}
+local Wanted = {"_Ling$", "_Shield$", "_Heart$", "_Sea$", "_Breath$", "_Life$", "_Thunder%d$"}
 local function isWanted(node)
   for _, ending in ipairs(Wanted) do
     if node:find(ending) then return true end
@@ -95,6 +95,13 @@ local function obtains(npc, item, count)
   end
 end
 
+local function supplied(npc, neck)
+  for cost in colony.each(neck.ItemCost) do
+    if not obtains(npc, cost.name, cost.count) then return false end
+  end
+  return true
+end
+
 -- He waits for a calmer mind while the odds are poor, and for a stronger shield before a thunder, as long as it waits;
 -- the more so if it has thrown him back before.
 local function ready(npc, place)
@@ -102,16 +109,15 @@ local function ready(npc, place)
   local neck = practice.CurNeck
   if npc.LingV < npc.MaxLing * 0.95 then return false end
   if atThunder(practice) then
-    local blows = neck.ThunderValue * (1 + practice:GetPenaltyFix2Cloud()) * 1.25 ^ (1 + practice.NeckTryCount)
+    local usual = 1  -- power of the thunder's element around
+    local blows = neck.ThunderValue * T.JobFunc.GetThunderScale(npc, usual) * 1.15 * 1.1 ^ practice.NeckTryCount
     return npc.MaxLing * npc.ShieldConversion > blows or practice:GetNeckCountdown() < 1.5 * colony.Day
   end
   if neck.Kind == Neck.Gold or practice:GetBrokenRate(1, place) < 0.9 then
+    if practice.LogicStage > 9 and mind(npc) > 90 then boosted(npc, "Item_Dan_Neck") end
     if mind(npc) < 80 or mind(npc) < 95 and (boosted(npc, "Item_Dan_Calm") or waitsForPill(npc)) then return false end
   end
-  for cost in colony.each(neck.ItemCost) do
-    if not obtains(npc, cost.name, cost.count) then return false end
-  end
-  return true
+  return supplied(npc, neck)
 end
 
 -- Lightning sets fire to what stands near.
@@ -146,8 +152,19 @@ end
 -- Calm wears off the more often it is taken, so there are only a few for what matters. The cushion comes first.
 local function brewPills()
   if not supplying.workshop("SpiritCushion") then return end
-  for _, pill in ipairs{"Item_Dan_Calm", "Item_Dan_Deep"} do
+  for _, pill in ipairs{"Item_Dan_Calm", "Item_Dan_Deep", "Item_Dan_Neck"} do
     if colony.count(pill) < 2 then supplying.want(pill, 2) end
+  end
+end
+
+-- One who stays at home and stands by when raiders come
+function cultivating.keep(npc)
+  cultivating.pace(npc)
+  cultivating.learn(npc)
+  arming.guide(npc)
+  local neck = npc.Practice.TouchNeck and npc.Practice.CurNeck
+  if neck and neck.Kind == Neck.Chance and mind(npc) > 70 and supplied(npc, neck) then
+    npc:AddCommandIfNotExist("BrokenNeck", {npc.Key})
   end
 end
 

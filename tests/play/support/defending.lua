@@ -1,5 +1,6 @@
--- Those who cultivate go to meet whoever attacks; the others run. Who has had enough may go: to strike down a mortal
--- again and again burdens the conscience, and heaven answers with stronger thunder.
+-- Those who cultivate meet whoever attacks as soon as he is seen, since treasures strike from afar; the others run. Who
+-- has had enough may go. To strike down mortals burdens the conscience, and heaven answers with stronger thunder: that
+-- is left to those who needn't face it soon.
 local colony = ...
 local T = CS.Tolvaran
 local Attacker, Disciple = T.g_emEnemyType.Attacker, T.g_emNpcRank.Disciple
@@ -7,22 +8,30 @@ local defending = {}
 
 local function distance(npc) return T.GridMgr.Inst:Distance(npc.Key, colony.home) end
 
+-- Some wild beasts only lie about.
 local function attacks(npc)
   return npc.IsValid and npc.AtG and npc.EnemyType == Attacker and npc.IsEnemyThing and npc.CanDoAction and
-         npc.HealthValue > 0.6 and colony.job(npc) ~= "JobLeaveMap"
+         npc.HealthValue > 0.6 and colony.job(npc) ~= "JobLeaveMap" and
+         (npc.FightBody.IsAttacker or npc.FightBody.IsFighting and distance(npc) < 40)
 end
 
-local function nearestAttacker()
-  local nearest
+-- The nearest of all, and of those who cultivate
+local function attackers()
+  local nearest, strongest
   for npc in colony.each(T.ThingMgr.Instance.NpcList) do
-    if attacks(npc) and (not nearest or distance(npc) < distance(nearest)) then nearest = npc end
+    if attacks(npc) then
+      if not nearest or distance(npc) < distance(nearest) then nearest = npc end
+      if npc.Practice.LogicStage > 0 and (not strongest or distance(npc) < distance(strongest)) then strongest = npc end
+    end
   end
-  return nearest and distance(nearest) < 40 and nearest
+  return nearest, strongest
 end
 
+-- Without ling the next blow strikes the body.
 local function isFit(npc)
-  return npc.Rank == Disciple and npc.CanDoAction and npc.HealthValue > 0.7 and not npc.IsBrokenNeck and
-         not T.PlacesMgr.Instance:CheckNpcExplore(npc)
+  local least = npc.FightBody.IsFighting and 0.15 or 0.3
+  return npc.Rank == Disciple and npc.CanDoAction and npc.HealthValue > 0.7 and npc.LingV > least * npc.MaxLing and
+         not npc.IsBrokenNeck and not T.PlacesMgr.Instance:CheckNpcExplore(npc)
 end
 
 local function flee(npc)
@@ -45,15 +54,24 @@ local function finishBeasts()
   end
 end
 
+function defending.isNeeded() return attackers() ~= nil end
+
 function defending.look()
   finishBeasts()
-  local enemy = nearestAttacker()
-  if not enemy then return end
-  for _, npc in ipairs(colony.people()) do
-    local near = T.GridMgr.Inst:Distance(npc.Key, enemy.Key) < 15
+  local nearest, strongest = attackers()
+  if not nearest then return end
+  local people, fighters = colony.people(), 0
+  for _, npc in ipairs(people) do fighters = fighters + (isFit(npc) and 1 or 0) end
+  for _, npc in ipairs(people) do
+    local near = T.GridMgr.Inst:Distance(npc.Key, nearest.Key) < 15
+    local spared = npc.ID == colony.notes.pupil and fighters > 1
     if isFit(npc) then
-      if not npc.FightBody.IsFighting and npc.JobEngine:CanInterruptJob() then npc:FightWith(enemy, true, false) end
-    elseif near and npc.Rank ~= Disciple and npc.CanDoAction and npc.FightBody.RunAway < 30 then flee(npc) end
+      local enemy = spared and strongest or not spared and nearest
+      if enemy and not npc.FightBody.IsFighting and npc.JobEngine:CanInterruptJob() then npc:FightWith(enemy, true, false) end
+    elseif (near or npc.FightBody.IsFighting) and npc.CanDoAction and not npc.IsBrokenNeck and
+           npc.FightBody.RunAway < 30 then
+      flee(npc)
+    end
   end
 end
 

@@ -40,26 +40,41 @@ local chores = {
 
 function player.pupil() return colony.thing(colony.notes.pupil) end
 
--- The first with a foundation cultivates. The next one travels, as soon as enough hands are left at home.
+-- Whom the method suits best cultivates, unless his foundation is long in coming. The next one travels and a third
+-- guards the house, as soon as enough hands are left at home.
+local Patience = 6
 local function choosePupils()
   local notes, people = colony.notes, colony.people()
+  local method = T.PracticeMgr.Instance:GetGongDef(T.SchoolMgr.Instance.GongList[0])
+  local function suits(npc) return T.NpcPractice.GetFiveBaseEfficiency(method, npc) end
+  table.sort(people, function(a, b)
+    local x, y = suits(a), suits(b)
+    return x > y or x == y and a.ID < b.ID
+  end)
   local function choose(role)
     for _, npc in ipairs(people) do
-      if npc.Practice.IsZhuJi and npc.ID ~= notes.pupil then
+      local ready = npc.Practice.IsZhuJi
+      if ready and not npc.Practice.Gong then
         notes[role] = npc.ID
-        return npc.Practice:PreApprentice(T.SchoolMgr.Instance.GongList[0])
+        return npc.Practice:PreApprentice(method.Name)
       end
+      if not ready and T.World.Instance.DayCount < Patience then return end
     end
   end
   if not notes.pupil then choose("pupil") end
-  local traveller = colony.thing(notes.traveller)
-  if notes.pupil and #people >= 5 and (not traveller or traveller.IsDeath) then choose("traveller") end
+  for _, role in ipairs{"traveller", "guard"} do
+    local one, hands = colony.thing(notes[role]), role == "guard" and 6 or 5
+    if notes.pupil and #people >= hands and (not one or one.IsDeath) then return choose(role) end
+  end
 end
 
 local function lead()
+  if defending.isNeeded() then return end
   local pupil, traveller = player.pupil(), colony.thing(colony.notes.traveller)
   if pupil and pupil.Practice.Gong and not pupil.IsGod then cultivating.guide(pupil) end
   if traveller and traveller.Rank == T.g_emNpcRank.Disciple and not traveller.IsDeath then travelling.guide(traveller) end
+  local guard = colony.thing(colony.notes.guard)
+  if guard and guard.Rank == T.g_emNpcRank.Disciple and not guard.IsDeath then cultivating.keep(guard) end
 end
 
 -- Whoever is left does what needs doing.
@@ -75,7 +90,7 @@ end
 -- Takes in who asks, up to a number; each gets a bed.
 local function welcome()
   local Flag, notes = T.g_emNpcSpecailFlag, colony.notes
-  local WantsToJoin, Enough = 2, 6
+  local WantsToJoin, Enough = 2, 8
   for npc in colony.each(T.ThingMgr.Instance.NpcList) do
     local asks = npc.IsValid and npc:HasSpecialFlag(Flag.WaitHelping) and npc:CheckSpecialFlag(Flag.HelperType) == WantsToJoin
     if asks and #colony.people() < Enough then npc:AddCommandIfNotExist("WalkerAccept") end

@@ -66,7 +66,9 @@ local Sources = {
   Item_SilverBlock = made("Forge", "Item_RockBrown", {{"Item_SilverRock", 4}, {"Item_Coal", 2}}),
   Item_Dan_Calm = made("DanStove", "Item_RockBrown", {{"Item_Herb", 6}, {"Item_TeaLeaf", 2}}, 10),
   Item_Dan_Deep = made("DanStove", "Item_RockBrown", {{"Item_Herb", 8}, {"Item_LingStone", 3}}, 10),
-  Item_MarbleBlock = made("StoneCutter", "Item_RockBrown", {{"Item_RockMarble", 10}}),
+  Item_Dan_Neck = made("DanStove", "Item_RockBrown", {{"Item_Herb", 12}, {"Item_LingStone", 5}}, 10),
+  Item_Staff = made("Workbench", "Item_Wood", {{"Item_Wood", 20}}),
+  Item_MarbleBlock = made("StoneCutter", "Item_RockBrown", {{"Item_RockMarble", 2}}),
 }
 
 function supplying.want(item, count)

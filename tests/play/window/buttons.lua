@@ -77,7 +77,7 @@ local function served()
   for _, stand in ipairs(stands) do count = count + (stand:CheckCommandSingle("BagCarryItem") and 1 or 0) end
   return count
 end
-local logs = things:AddItemThing(cell(7, 5), "Item_Wood", map, 5)
+local logs = things:AddItemThing(cell(9, 5), "Item_Wood", map, 5)
 ui.BasicMode:SelectNpcs(stands)
 press("放置物品")
 pick(logs.Key)

@@ -35,7 +35,8 @@ assert(selected().def.Name == "Item_LingStone", "the field doesn't find the ston
 
 -- The small map
 local x, y = player.placeOf(screen.m_n102)
-player.drag(x, y, x - 60, y - 60)
+local way = 60 * game.width / 1280
+player.drag(x, y, x - way, y - way)
 assert(camera.Pos.x < 20 and camera.Pos.y > 76, "the camera isn't dragged to the upper left")
 assert(main.MiniMap.DotCount >= people.Count, "people have no dots")
 game.key("Escape")

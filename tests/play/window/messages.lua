@@ -83,6 +83,16 @@ player.press(chronicles.m_n219:getChildAt(chronicles.m_n219.childCount - 1))
 assert(tells("far away"), "what is over doesn't stand last")
 game.key("Escape")
 
+-- From the list one opens in a small box, which goes on with it while the game runs.
+news:AddChainEventMessage(9, -1, "nearer", 0, 0, nil, "tidings")
+player.press(player.waitUntil("its row", function() return player.captioned("tidings", side) end).parent)
+local box = T.Wnd_ChainEventBox_Msg.Instance
+assert(box.isShowing and T.MainManager.Instance.Runing and box.contentPane.m_n123.childCount == 2, "not beside the map")
+news:AddChainEventMessage(9, -1, "here", 0, 0, nil, "tidings")
+player.waitUntil("what follows", function() return box.contentPane.m_n123.childCount == 3 end, 60)
+game.key("Escape")
+assert(not box.isShowing)
+
 -- Waiting tips come one after the other; others at once.
 local Tips = T.Wnd_PublicTips
 player.waitUntil("the end of all tips", function() return Tips.allTips.Count == 0 end)

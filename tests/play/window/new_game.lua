@@ -20,10 +20,16 @@ end
 
 game.new{seed = "valley", size = 96}
 local scripted = describe()
+local function entries() return T.AllIllustratedHandMgr.Instance:GetCount(T.IllHandType.None) end
+local known = entries()
 T.GameWatch.Instance:Back2Menu(false, false)
 game.frames(5)
 
-player.press(steps.menu().m_n6)
+local menu, handbook = steps.menu(), T.Wnd_AllIllustratedHandWindow.ShowWin()
+assert(entries() == known, "the handbook of the menu has " .. entries() .. " entries, that of a game " .. known)
+handbook:Hide()
+
+player.press(menu.m_n6)
 local setup = steps.classic()
 player.press(setup.contentPane.m_n285:getChildAt(0))
 T.GameWatch.Instance.Seed = "valley"

@@ -25,3 +25,13 @@ game.lua([[
   world:FlyLineEffect(npc.Key, npc.Key + 3, 0.1, function() arrived = true end, "#ff0000")
 ]])
 player.waitUntil("the line", function() return game.lua("return arrived") end, 100)
+
+-- A window can be told something before anybody has seen it; what takes its time is begun, and goes on by itself.
+game.lua([[
+  local T = CS.Tolvaran
+  assert(not T.Wnd_Setting.HasInstance)
+  T.Wnd_Setting.Instance:RestoreDefaults()
+  camera = T.MapCamera.Instance
+  camera:MoveCamera(T.Vector3(20, 20, 0), 0, 0.1, 0.1)
+]])
+player.waitUntil("the camera", function() return game.lua("return (camera.Pos - CS.Tolvaran.Vector3(20, 20, 0)).magnitude < 3") end, 100)

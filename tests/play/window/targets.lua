@@ -15,6 +15,8 @@ people[1]:SetPostion(cell(2, 0))
 people[2]:SetPostion(cell(3, 0))
 things:AddItemThing(cell(4, 0), "Item_Wood", map, 3)
 things:AddItemThing(cell(5, 0), "Item_Berry", map, 3)
+local tree = map.Things:GetThingAtGrid(cell(6, -1), T.g_emThingType.Plant)
+if tree then things:RemoveThing(tree) end  -- one works there
 things:AddBuildingThing(cell(6, 0), "DanStove", map, "Item_Wood"):BuildFinish()
 local cells = {cell(1, 0), cell(2, 0), cell(3, 0), cell(4, 0), cell(5, 0), cell(6, 0)}
 

@@ -48,6 +48,8 @@ assert(rabbit.A2H.thinkFrags[0].frags[0] == "Curious")
 
 -- In a pen to its liking it thinks four times as fast.
 tame()
+local weed = colony.map().Things:GetThingAtGrid(pen.m_lisGrids[0], T.g_emThingType.Plant)
+if weed then things():RemoveThing(weed) end
 things():AddPlantThing(pen.m_lisGrids[0], "Radish", colony.map())
 colony.await(100, function() return evolution():GetThinkInterval(rabbit) ~= 48 and "it doesn't like its pen" end, 2)
 colony.await(60, function() return rabbit.A2H.thinkFrags.Count < 2 and "no thought comes" end, 1)

@@ -11,6 +11,7 @@
 #include "npc/npc.h"
 #include "npc/npc_skill_tree.h"
 #include "npc/population/npc_trait_defs.h"
+#include "practice/art_effect.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/magic_def.h"
@@ -64,7 +65,7 @@ Choice lesson(Npc& teacher, NpcPractice& pupil, const Str& id, EsotericaData* ar
   Str category = GameDefine::GetEsotericaTypeStr(def->Type);
   Str tip = (category.empty() ? category : TFMgr::Get("分类:{0}\n", {category})) + line +
             TFMgr::Get("\n提高道行：{0}", {art->GetRealDifficultyDesc(element)}) + "\n" + def->get_Desc() +
-            "\n[color=#D06508]" + def->GetEffectDesc(art) + "[/color]";
+            "\n[color=#D06508]" + effectOfArt(*def, art) + "[/color]";
   Str name = ofTree && !def->DisplayName.empty() ? def->DisplayName : art->DisplayName;
   return {id, name, def->GetIcon(), tip, enable, def->Element};
 }

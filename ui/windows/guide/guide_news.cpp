@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "engine/app/app.h"
+#include "game/replay/replay_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "ui/framework/show_window.h"
@@ -20,9 +21,10 @@ static Wnd* showing() {
   return Wnd::get_HasInstance() && Wnd::get_Instance()->get_isShowing() ? Wnd::get_Instance() : nullptr;
 }
 
-// Once in a player's life.
+// Once in a player's life, and never in a game that is to happen again.
 static void introduceTaskBook() {
   auto player = GlobleDataMgr::Instance;
+  if (ReplayMgr::Instance->State != ReplayState::Stop) return;
   if (!Engine::App::attended() || !TreasureBookMgr::get_Enable() || !player ||
       player->GetInt("ShowTreasureBookAuto", 1) != 1)
     return;

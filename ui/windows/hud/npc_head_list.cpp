@@ -17,6 +17,7 @@
 #include "ui/bindings/UI_Button_Target.h"
 #include "ui/bindings/UI_NextPageBtn.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/replay/replay_commands.h"
 #include "uikit/tweens.h"
 #include "view/map/map_camera.h"
 
@@ -175,12 +176,11 @@ void NpcHeadList::click(UI::Event* event) {
   auto selection = UILogicMgr::Instance->BasicMode;
   refreshSoon();
   if (!npc || !selection || (event->shift && selection->SelectNpc(npc))) return;
-  if (selection->SelectThings.Count() > 1) selection->ClearSelect();
-  if (selection->get_CurSelectThing() == npc) {
+  if (selection->SelectThings.Count() <= 1 && selection->get_CurSelectThing() == npc) {
     MapCamera::Instance->LockAtThing(nullptr);
     MapCamera::Instance->LookKey(npc->Key);
   }
-  selection->SelectThing(npc);
+  ReplayCommandSetting::change(*npc, ReplayCommandSetting::Selection);  // the list may be folded in the second game
 }
 
 void NpcHeadList::follow(UI::Event* event) {

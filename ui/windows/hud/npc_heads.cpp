@@ -5,6 +5,7 @@
 #include "defs/job_def.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "game/replay/replay_mgr.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_sex.h"
@@ -25,6 +26,7 @@
 #include "ui/bindings/UI_HeadProgressBar.h"
 #include "ui/bindings/UI_NpcRolepaint.h"
 #include "ui/portraits/npc_rolepaint_mgr.h"
+#include "ui/replay/replay_commands.h"
 #include "ui/windows/hud/npc_head_list.h"
 #include "ui/windows/panels/texts.h"
 #include "work/job_npc_engine.h"
@@ -148,7 +150,8 @@ void NpcHeadList::fill(UI_Bnt_NpcHeadSimple& head, Npc* npc) const {
 }
 
 Str Wnd_GameMain::GetNpcHeadTip(Npc* npc) {
-  if (npc->get_IsPlayerThing()) NpcMgr::Instance->AddNpcHotPoint(npc->ID, 1);
+  if (npc->get_IsPlayerThing() && !ReplayMgr::Instance->plays())  // the pointer of who watches a replay counts nothing
+    ReplayCommandSetting::change(*npc, ReplayCommandSetting::Attention);
   if (npc->Rank == g_emNpcRank::Disciple && !npc->get_IsLingShou()) {
     if (npc->HasSpecialFlag(g_emNpcSpecailFlag::AuctionPunish)) return TFMgr::Get("被迫服役");
     if (npc->HasSpecialFlag(g_emNpcSpecailFlag::EnterFightMapReal)) return TFMgr::Get("探索中");

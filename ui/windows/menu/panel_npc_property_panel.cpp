@@ -55,8 +55,9 @@ void Panel_NpcPropertyPanel::OnHide() {
 }
 
 void Panel_NpcPropertyPanel::UpdateData(Npc* n, bool, bool updateex) {
-  npc = n;
+  Ref<Npc> before = std::exchange(npc, n);
   auto& panel = *Panel;
+  if (!before || before->IsLead != npc->IsLead) panel.m_ExpAni->play();  // only the leader chooses experiences
   showIdentity();
   BaseValueChart::label(*panel.m_n80, npc);
   SoDObj->UpdateData(BaseValueChart::valuesOf(*npc));
@@ -122,6 +123,8 @@ void Panel_NpcPropertyPanel::showStories() {
 void Panel_NpcPropertyPanel::UpdateSkill() {
   PersonViews::showSkills(*Panel->m_n11, *npc, [this](PersonViews::SkillRow& row, g_emNpcSkillType kind) {
     row.m_G->set_selectedIndex(bool(GNpcSkillMaxScore));
+    row.m_globle->set_max(row.get_max());
+    row.m_globle->getChild("title")->set_visible(false);
     if (GNpcSkillMaxScore) row.m_globle->set_value(GNpcSkillMaxScore.get(kind));
   });
   PersonViews::markBestGroup(*npc, {Panel->m_Gl0, Panel->m_Gl1, Panel->m_Gl2});

@@ -12,8 +12,11 @@
 #include "game/new_game.h"
 #include "map/affix_mgr.h"
 #include "online/comments/comment_mgr.h"
+#include "ui/bindings/UI_AffixSelectLabel.h"
 #include "ui/bindings/UI_Button.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
+#include "ui/bindings/UI_CloseBnty.h"
+#include "ui/bindings/UI_GameAffixLabel.h"
 #include "ui/bindings/UI_GameAffixSelectPanel.h"
 #include "ui/bindings/UI_GameDiyLable.h"
 #include "ui/bindings/UI_SeasonAffixInfoPanel.h"
@@ -21,6 +24,7 @@
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt.h"
+#include "ui/bindings/UI_WndBnt2.h"
 #include "ui/bindings/UI_WndBnt3.h"
 #include "ui/bindings/UI_bnt_dlcactive.h"
 #include "ui/bindings/UI_bnt_dlcicon.h"
@@ -31,6 +35,7 @@
 #include "ui/windows/mutation/mutation_trigger_diy_main_panel.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/wnd_message.h"
+#include "uikit/scroll_pane.h"
 
 namespace Tolvaran {
 namespace {
@@ -73,6 +78,11 @@ List<Ref<WindowPart>> Wnd_GameDIY::GetParts() { return {Ref<WindowPart>(new WndP
 void Wnd_GameDIY::OnInit() {
   if (!get_CantModifier()) {
     make<DifficultyMgr>()->InitConfig();
+    if (!AffixMgr::Instance) {
+      Ref affixes = new AffixMgr;
+      affixes->InitConfig();
+      affixes->Init();
+    }
     if (!CommentMgr::Instance) {
       Ref comments = new CommentMgr;
       comments->InitConfig();
@@ -91,8 +101,10 @@ void Wnd_GameDIY::OnInit() {
   info.m_n282->onClick().add(this, &Wnd_GameDIY::UpdateNormalState);
   info.m_n219->m_n5->onClick().add(this, &Wnd_GameDIY::UpdateNormalState);
   info.m_n271->onClickItem().add([this] { SelectDifficulty(UIInfo->m_n271->get_selectedIndex()); });
-  info.m_n336->set_visible(useMutation);
-  info.m_n336->onClick().add(this, &Wnd_GameDIY::ShowMutationDiy);
+  if (!useMutation) info.m_n336->set_title(TFMgr::Get("季节词条"));
+  info.m_n336->onClick().add(this, useMutation ? &Wnd_GameDIY::ShowMutationDiy : &Wnd_GameDIY::chooseAffixes);
+  info.m_SelectAffixPanel->m_n369->onClick().add(this, &Wnd_GameDIY::takeAffixes);
+  info.m_SelectAffixPanel->m_n370->onClick().add(this, &Wnd_GameDIY::takeAffixes);
   Panel_TriggerDiy = new MutationTriggerDiyMainPanel(info.m_n341, [this] { HideMutationDiy(); });
   OnInit_EditSeed();
   ConstructCommentUI(info.m_CommentBtnOfEnv, {CommentMainMenuTypes::Env}, true);
@@ -129,6 +141,7 @@ void Wnd_GameDIY::OnHide() {
 
 void Wnd_GameDIY::Esc() {
   if (Panel_TriggerDiy->IsShowing) return HideMutationDiy();
+  if (UIInfo->m_ShowAffixSelect->get_selectedIndex() != 0) return takeAffixes();
   if (UIInfo->m_More->get_selectedIndex() != 0) return LeaveEditEnv(false);
   if (UIInfo->m_EditImmortal->get_selectedIndex() != 0) return UpdateNormalState();
   back();
@@ -223,6 +236,37 @@ void Wnd_GameDIY::HideMutationDiy() {
   UIInfo->m_More->set_selectedIndex(0);
   UIInfo->m_ShowAffixSelect->set_selectedIndex(0);
   Panel_TriggerDiy->OnHide();
+}
+
+// --- Season affixes, in games without mutations
+
+void Wnd_GameDIY::chooseAffixes() {
+  constexpr int Page = 3;
+  UIInfo->m_n341->set_visible(false);
+  UIInfo->m_More->set_selectedIndex(Page);
+  UIInfo->m_ShowAffixSelect->set_selectedIndex(1);
+  auto& list = *UIInfo->m_SelectAffixPanel->m_n368;
+  list.removeChildrenToPool();
+  for (auto& [name, affix] : AffixMgr::Instance->Defs) {
+    auto& row = *as<UI::InGame::UI_GameAffixLabel>(list.addItemFromPool());
+    row.set_data(name);
+    row.m_Btn->set_title(affix->Display);
+    row.m_Desc->set_text(replaceAll(affix->Desc.str(), "\\n", "\n"));
+    row.m_Btn->set_selected(SelectAffix && SelectAffix.Contains(name));
+    row.set_touchable(!get_CantModifier());
+  }
+  list.get_scrollPane()->scrollTop();
+}
+
+void Wnd_GameDIY::takeAffixes() {
+  auto& list = *UIInfo->m_SelectAffixPanel->m_n368;
+  SelectAffix = List<Str>::make();
+  for (int i = 0; i < list.get_childCount(); ++i)
+    if (auto row = as<UI::InGame::UI_GameAffixLabel>(list.getChildAt(i)); row->m_Btn->get_selected())
+      SelectAffix.Add(row->get_data().toText());
+  UIInfo->m_More->set_selectedIndex(0);
+  UIInfo->m_ShowAffixSelect->set_selectedIndex(0);
+  UpdateNormalState();
 }
 
 // --- Content packs

@@ -50,6 +50,8 @@ class Wnd_GameDIY : public WindowEx<UI::InGame::UI_WindowGameDiyAndroid>, public
 
   void ShowMutationDiy();
   void HideMutationDiy();
+  void chooseAffixes();
+  void takeAffixes();
   Ref<MutationTriggerDiyMainPanel> Panel_TriggerDiy;
 
   // Seed and surroundings (wnd_game_diy_surroundings.cpp)

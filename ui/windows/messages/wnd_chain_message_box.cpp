@@ -35,14 +35,10 @@ void Wnd_ChainMessageBox::ShowChainBox() {
     Wnd_PublicTips::PopupToCheterSimple(TFMgr::Get("当前没有消息。"));
 }
 
-void Wnd_ChainMessageBox::ShowChronicle(MessageData* data) {
-  ShowChainBox();
-  if (get_isShowing()) ShowChainTxt(data);
-}
-
 void Wnd_ChainMessageBox::OnInit() {
   SingletonWindowEx::OnInit();
   set_closeButton(UIInfo->m_frame->m_n5);
+  UIInfo->m_n218->m_closeButton->set_visible(false);
   UIInfo->m_n219->onClickItem().add(
       [this](UI::Event* event) { ShowChainTxt(as<Element>(event->data.toObject())->get_data().to<MessageData*>()); });
   CenterOn(Root::instance(), true);
@@ -85,6 +81,7 @@ void Wnd_ChainMessageBox::ShowChainTxt(MessageData* data) {
   }
   auto& entries = *UIInfo->m_n218->m_n123;
   UIInfo->m_n218->m_Null->set_selectedIndex(0);
+  UIInfo->m_n218->set_text(data->GetDesc());
   entries.removeChildrenToPool();
   for (auto& event : data->_ChainEvents) {
     if (!event) continue;

@@ -11,7 +11,6 @@ class Wnd_ChainMessageBox : public SingletonWindowEx<Wnd_ChainMessageBox, UI::In
  public:
   static Wnd_ChainMessageBox* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void ShowChainBox();  // or tells that there is none
-  void ShowChronicle(MessageData* data);
   void ShowChainTxt(MessageData* data);
 
   bool get_PauseWhenUiOpen() const override { return true; }

@@ -6,7 +6,7 @@
 #include "ui/bindings/UI_MessageItemTipImager.h"
 #include "ui/bindings/UI_TreeTriangle.h"
 #include "ui/windows/hud/wnd_game_speed_btn.h"
-#include "ui/windows/messages/wnd_chain_message_box.h"
+#include "ui/windows/messages/wnd_chain_event_box_msg.h"
 #include "ui/windows/tips/wnd_public_tips.h"
 
 namespace Tolvaran {
@@ -33,6 +33,7 @@ void Wnd_MessageBox::UpdateMessage() {
   }));
   shown_ = stillShown;
   list_->set_numItems(int(rows_.size()) + MsgMgr::Instance->Popped.Count());
+  Wnd_ChainEventBox_Msg::refresh();
 }
 
 void Wnd_MessageBox::OnRenderItem(int index, UI_MessageItem& item) {
@@ -78,7 +79,7 @@ void Wnd_MessageBox::click(int index) {
   } else {
     visits_ = std::exchange(visited_, message) == message ? visits_ + 1 : 0;
     jumpToMessage(message, visits_);
-    if (isChronicle(message)) Wnd_ChainMessageBox::get_Instance()->ShowChronicle(message);
+    if (isChronicle(message)) Wnd_ChainEventBox_Msg::get_Instance()->ShowChainTxt(message);
   }
   UpdateMessage();
 }

@@ -19,6 +19,7 @@
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
 #include "npc/property_mgr.h"
+#include "practice/art_effect.h"
 #include "practice/cang_jing_ge_mgr.h"
 #include "practice/enums/gong_kind.h"
 #include "practice/enums/gong_stage_level.h"
@@ -172,7 +173,7 @@ Str book(ItemThing* item, Npc* npc) {
     text += tr("需求境界：{0}\n", stages.get(book->GLevel));
   }
   text += tr("秘籍内容:\n") + formatText("<font color=#CCFF66>{0}</font>\n",
-                                         GameDefine::GetFixedStory(nullptr, pattern->GetEffectDesc(book)));
+                                         GameDefine::GetFixedStory(nullptr, effectOfArt(*pattern, book)));
   bool known = CangJingGeMgr::Instance && CangJingGeMgr::Instance->CheckEso(item->EsotericaID);
   return text + tr(known ? "<font color=#FFFF33>此秘籍已收录至藏经阁</font>\n" : "");
 }

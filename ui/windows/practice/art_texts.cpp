@@ -8,6 +8,7 @@
 #include "npc/npc_skill_data.h"
 #include "npc/npc_skill_tree.h"
 #include "npc/population/npc_trait_defs.h"
+#include "practice/art_effect.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
@@ -104,7 +105,7 @@ namespace ArtText {
 EsotericaDef& definition(EsotericaData& art) { return *EsotericaMgr::Instance->GetEsotericaTemplate(art.TID); }
 
 Str effect(EsotericaData& art, Npc* npc) {
-  Str text = definition(art).GetEffectDesc(&art, npc);
+  Str text = effectOfArt(definition(art), &art, npc);
   return text.empty() ? Str("") : GameDefine::GetFixedStory(static_cast<Npc*>(nullptr), text);
 }
 

@@ -1,0 +1,98 @@
+-- Somebody comes to the gate about every third day, however many live here; and what was promised comes days later.
+local T = CS.Tolvaran
+GMod = GMod or {}
+local Home = GameMain:NewMod("Home")
+GMod.Home = Home
+
+local Day, Morning = 600, 220
+local Earliest = 3  -- days before the first caller
+local Callers = {
+  "Rice", "Monkeys", "Quack", "Soldier", "Teller", "Chest", "Ox", "Letter", "Runaway", "Tax", "Grave", "Swordsman", "Spy",
+  "Dose", "Map",
+}
+local called = 0
+
+-- Every game has its own days, and the world's random numbers stay as they are.
+local function isCalling(day) return (T.World.Instance.GlobleSeed + day * 7919) % 100 < 34 end
+
+local function whoMeetsThem()
+  local people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
+  for i = 0, people.Count - 1 do
+    local npc = people[(called + i) % people.Count]
+    if npc.IsSmartRace and not npc.IsSleeping and not npc.IsLingering and npc.CanDoAction then return npc end
+  end
+end
+
+local function isAtHome()
+  local game, mode, Mode = T.GameMain.Instance, T.GameWatch.Instance.Mode, T.g_emGameMode
+  return not game.NoEvent and not game.TeachMode and (mode == Mode.Normal or mode == Mode.HardCore)
+end
+
+function Home:OnInit()
+  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
+    local day = T.World.Instance.DayCount
+    if day < Earliest or not isAtHome() or not isCalling(day) then return end
+    GameMain:GetMod("_TimeScript"):AddWaitScript(Morning + day * 37 % 180, "GMod.Home:Call()")
+  end)
+end
+
+function Home:Call()
+  local npc = isAtHome() and whoMeetsThem()
+  if not npc then return end
+  called = called + 1
+  local caller = Callers[(called + T.World.Instance.GlobleSeed) % #Callers + 1]
+  T.MapStoryMgr.Instance:TriggerStorySelection("Story_Gate_" .. caller, npc, "_InNpcStory")
+end
+
+function Home:OnSave() return called > 0 and tostring(called) or nil end
+function Home:OnLoad(text) called = tonumber(text) or 0 end
+function Home:OnLeave() called = 0 end
+
+-- What stories ask for and leave behind
+
+function Home:Has(item, count) return T.OutspreadMgr.Instance:CanCostItem(item, count) end
+
+function Home:Pay(me, item, count)
+  if me.test then return end
+  T.OutspreadMgr.Instance:CostItem(nil, item, count)
+  me:AddMsg("{0} -{1}", world:GetItemName(item), count)
+end
+
+-- The thing that the story is about is used up.
+function Home:Spend(me, story)
+  if not me.test and story.target then T.ThingMgr.Instance:RemoveThing(story.target) end
+end
+
+function Home:Learn(me, skill, experience)
+  if not me.test then me.npcObj.PropertyMgr.SkillData:AddSkillExp(T.g_emNpcSkillType[skill], experience) end
+end
+
+function Home:Teach(me, skill, experience)
+  for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do self:Learn(npc.LuaHelper, skill, experience) end
+end
+
+-- Full-grown overnight
+function Home:Sow(me, plant, count)
+  local map, things = me.npcObj.map, T.ThingMgr.Instance
+  for _ = 1, me.test and 0 or count do
+    local cell = map:GetWalkableAround(me.npcObj.Key, 6)
+    if cell > 0 and not map.Things:GetThingAtGrid(cell, T.g_emThingType.Building) and map:ClearPlantArea(plant, cell, true) then
+      map:ClearPlantArea(plant, cell, false)
+      local grown = things:AddPlantThing(cell, plant)
+      grown.GrowProgress = 1
+      grown:CheckGrowAndHarvest()
+    end
+  end
+end
+
+function Home:Later(me, days, event, item, count)
+  if me.test then return end
+  local script = ("GMod.Home:Bring(%d, %q, %d)"):format(event, item or "", count or 0)
+  GameMain:GetMod("_TimeScript"):AddWaitScript(days * Day, script)
+end
+
+function Home:Bring(event, item, count)
+  local map = T.World.Instance.map
+  if count > 0 then map:DropItems(item, "", count, map:GetRandomWalkAbleKeyinLifeArea()) end
+  T.GameEventMgr.Instance:TriggerEvent(event)
+end

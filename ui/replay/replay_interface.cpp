@@ -1,0 +1,268 @@
+#include "ui/replay/replay_interface.h"
+
+#include "core/log/log.h"
+#include "engine/app/frame.h"
+#include "engine/app/time.h"
+#include "engine/input/input.h"
+#include "game/replay/replay_mgr.h"
+#include "game/replay/replay_stream.h"
+#include "ui/framework/window.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "uikit/button.h"
+#include "uikit/list_view.h"
+#include "uikit/pointer.h"
+#include "uikit/root.h"
+#include "uikit/slider.h"
+#include "uikit/text_input.h"
+
+namespace Tolvaran {
+
+using Engine::Input, Engine::KeyCode;
+using UI::Event, UI::EventType, UI::ListView;
+
+namespace {
+
+constexpr int64_t LongestWait = 120;  // frames; then the replay goes on without this press
+constexpr float LongestThought = 4;   // seconds; nobody wants to watch more
+
+// They belong to the program and its files, not to the game. Speed has records of its own.
+constexpr std::string_view NoPartOfTheGame[] = {
+    "Wnd_SystemPanel", "Wnd_Setting",       "Wnd_NewSave",         "Wnd_SelectSave",        "Wnd_FixSave",
+    "Wnd_MainMenu",    "Wnd_Camera",        "Wnd_Comment",         "Wnd_CommentModify",     "Wnd_ChangeNickName",
+    "Wnd_Notice",      "Wnd_Update",        "Wnd_OnlineContentUI", "Wnd_WorkShopUIManager", "Wnd_WorkShopEdit",
+    "Wnd_DownMod",     "Wnd_ActiveModList", "Wnd_CreatUpdate",     "UI_Bnt_Saving",         "UI_GameSpeedBtns"};
+
+bool isPartOfTheGame(Element* element) {
+  for (; element; element = element->get_parent())
+    if (std::ranges::count(NoPartOfTheGame, element->getClass()->shortName())) return false;
+  return true;
+}
+
+// The window, menu or list that stands directly on the screen
+Element* holderOf(Element* element) {
+  while (element && element->get_parent() != Root::instance()) element = element->get_parent();
+  return element;
+}
+
+Str nameOf(Element* holder) { return join({holder->getClass()->shortName(), " ", holder->get_name().sv()}); }
+
+// What is typed changes, and may be a secret.
+Str captionOf(Element* element) {
+  for (; element && element != Root::instance(); element = element->get_parent())
+    if (Str text = as<UI::TextInput>(element) ? Str() : element->get_text(); !text.empty()) return text;
+  return "";
+}
+
+template <class Kind>
+void visit(Element* from, const std::function<void(Kind&)>& use) {
+  if (auto found = as<Kind>(from)) return use(*found);
+  auto holder = as<Component>(from);
+  for (int i = 0; holder && i < holder->get_childCount(); ++i) visit(holder->getChildAt(i), use);
+}
+
+// Windows are small; of the main screen only what is touched matters.
+Element* withFields(Element* target) {
+  auto holder = holderOf(target);
+  return as<Wnd_GameMain>(holder) ? target : holder;
+}
+
+void visitTexts(Element* target, const std::function<void(UI::TextInput&)>& use) {
+  visit<UI::TextInput>(withFields(target), [&](auto& field) {
+    if (!field.get_password()) use(field);
+  });
+}
+
+bool somebodyListens(Element* element, EventType type) {
+  for (; element && element != Root::instance(); element = element->get_parent())
+    if (element->listens(type)) return true;
+  return false;
+}
+
+bool matters(Element& target, EventType type) {
+  switch (type) {
+    case EventType::Changed:
+    case EventType::Submit:
+    case EventType::Click:
+    case EventType::RightClick: return true;
+    case EventType::TouchBegin:
+    case EventType::TouchMove:
+    case EventType::TouchEnd: return somebodyListens(&target, type);
+    default: return false;
+  }
+}
+
+bool pressed = false;  // in this frame
+
+// What follows from a press is no input of its own, and a press that is recorded as something else needs no record.
+void watch(Element& target, const Event& event, const std::function<void()>& happen) {
+  static bool follows = false;
+  Ref<ReplayMgr> replay = ReplayMgr::Instance;
+  if (follows || !replay || replay->State != ReplayState::Recording || !matters(target, event.type)) return happen();
+  Ref<Element> holder = holderOf(&target);
+  bool ofGame = holder && isPartOfTheGame(&target);
+  auto press = ofGame ? Ref(new ReplayCommandPress(target, event)) : nullptr;
+  int before = replay->recorded(), windows = Root::instance()->get_childCount();
+  follows = pressed = true;
+  try {
+    happen();
+  } catch (const std::exception& error) { KLog::Err("{0}", error.what()); }
+  follows = false;
+  if (!press || replay->State != ReplayState::Recording) return;
+  if (replay->recorded() != before) {
+    if (!as<Window>(holder) || holder->get_parent()) return;
+    press->type = EventType::RemovedFromStage;
+  }
+  press->settles = !holder->get_parent() || Root::instance()->get_childCount() != windows;
+  replay->RecordCMD(press);
+}
+
+void watchKeys() {
+  auto replay = ReplayMgr::Instance.get();
+  static int before = 0;
+  if (!replay || replay->State != ReplayState::Recording) return;
+  bool recorded = std::exchange(before, replay->recorded()) != replay->recorded();
+  if (std::exchange(pressed, false) || recorded) return;
+  for (auto& event : Input::events()) {
+    auto key = event.key;
+    bool types = Root::instance()->get_focus() && key != KeyCode::Escape && key != KeyCode::Return;
+    bool digit = key >= KeyCode::Alpha0 && key <= KeyCode::Alpha9;  // they press answers, or go to people
+    if (event.kind != Engine::InputEvent::Kind::KeyDown || key >= KeyCode::Mouse0 || types || digit) continue;
+    if (key >= KeyCode::RightShift && key <= KeyCode::LeftAlt) continue;
+    auto stroke = make<ReplayCommandKey>();
+    stroke->key = int(key);
+    stroke->shift = Input::held(KeyCode::LeftShift);
+    stroke->ctrl = Input::held(KeyCode::LeftControl);
+    stroke->thought = std::min(replay->idle(), LongestThought);
+    replay->RecordCMD(stroke);
+  }
+  before = replay->recorded();
+}
+
+}  // namespace
+
+void recordInterface() {
+  static bool begun = false;
+  if (std::exchange(begun, true)) return;
+  UI::Pointer::witness = watch;
+  Engine::Frame::at(Engine::Stage::LateUpdate, watchKeys);
+}
+
+ReplayCommandPress::ReplayCommandPress(Element& target, const Event& event)
+    : caption(captionOf(&target)),
+      type(event.type),
+      button(event.button),
+      shift(event.shift),
+      ctrl(event.ctrl),
+      twice(event.doubleClick),
+      thought(std::min(ReplayMgr::Instance->idle(), LongestThought)) {
+  auto holder = holderOf(&target);
+  window = nameOf(holder);
+  path = List<int>::make();
+  names = List<Str>::make();
+  for (Element* e = &target; e != holder; e = e->get_parent()) {
+    int index = e->get_parent()->getChildIndex(e);
+    auto list = as<ListView>(e->get_parent());
+    path.Insert(0, list ? list->childIndexToItemIndex(index) : index);
+    names.Insert(0, e->get_name());
+  }
+  Vec2 at = target.fromGlobal(event.position);
+  place = {at.x / std::max(target.get_width(), 1.f), at.y / std::max(target.get_height(), 1.f)};
+  texts = List<Str>::make();
+  values = List<float>::make();
+  visitTexts(&target, [this](auto& field) { texts.Add(field.get_text()); });
+  visit<UI::Slider>(withFields(&target), [this](auto& slider) { values.Add(slider.get_value()); });
+}
+
+void ReplayCommandPress::passFields(ReplayStream& stream) {
+  stream.pass(window, caption, type, place.x, place.y, button, shift, ctrl, twice, thought, settles);
+  stream.passList(path);
+  stream.passList(names);
+  stream.passList(texts);
+  stream.passList(values);
+}
+
+Element* ReplayCommandPress::follow(Element* from) const {
+  for (int i = 0; i < std::min(path.Count(), names.Count()); ++i) {
+    int index = path[i];
+    auto holder = as<Component>(from);
+    if (auto list = as<ListView>(from)) {
+      if (index < 0 || index >= list->get_numItems()) return nullptr;
+      if (list->get_isVirtual()) list->scrollToView(index);
+      index = list->itemIndexToChildIndex(index);
+    }
+    bool there = holder && index >= 0 && index < holder->get_childCount();
+    if (there && holder->getChildAt(index)->get_name() == names[i])
+      from = holder->getChildAt(index);
+    else if (Element* moved = holder && !names[i].empty() ? holder->getChild(names[i]) : nullptr)
+      from = moved;
+    else if (there)
+      from = holder->getChildAt(index);
+    else
+      return nullptr;
+  }
+  return from->get_showing() ? from : nullptr;
+}
+
+// Of several windows of a kind the one that reads the same, else the topmost.
+Element* ReplayCommandPress::find() const {
+  auto& screen = *Root::instance();
+  Element* other = nullptr;
+  for (int i = screen.get_childCount(); i-- > 0;) {
+    auto holder = screen.getChildAt(i);
+    auto found = nameOf(holder) == window ? follow(holder) : nullptr;
+    if (found && captionOf(found) == caption) return found;
+    if (!other) other = found;
+  }
+  return other;
+}
+
+bool ReplayCommandPress::Check() {
+  if (ReplayMgr::Instance->idle() < thought) return false;
+  if (find()) return true;
+  int64_t now = Engine::Time::frame();
+  if (waitsSince_ < 0) waitsSince_ = now;
+  return now - waitsSince_ > LongestWait;
+}
+
+void ReplayCommandPress::Do() {
+  Ref<Element> target = find();
+  if (!target) return KLog::Err("the replay finds no \"{0}\" in {1}", caption, window);
+  if (!isPartOfTheGame(target)) return;
+  if (type == EventType::RemovedFromStage) return as<Window>(holderOf(target))->Hide();
+  int text = 0, value = 0;
+  visitTexts(target, [&](auto& field) {
+    if (text < texts.Count() && field.get_text() != texts[text]) field.set_text(texts[text]);
+    ++text;
+  });
+  visit<UI::Slider>(withFields(target), [&](auto& slider) {
+    if (value < values.Count() && slider.get_value() != values[value]) slider.set_value(values[value]);
+    ++value;
+  });
+  if (type == EventType::Changed || type == EventType::Submit) return void(target->send(type));
+  auto event = make<Event>();
+  event->type = type;
+  event->position = target->toGlobal({place.x * target->get_width(), place.y * target->get_height()});
+  event->button = button;
+  event->shift = shift;
+  event->ctrl = ctrl;
+  event->doubleClick = twice;
+  UI::Pointer::dispatch(target, *event);
+}
+
+void ReplayCommandKey::passFields(ReplayStream& stream) { stream.pass(key, shift, ctrl, thought); }
+
+bool ReplayCommandKey::Check() { return ReplayMgr::Instance->idle() >= thought; }
+
+void ReplayCommandKey::Do() {
+  if (key <= 0 || key >= int(KeyCode::Mouse0)) return;
+  std::vector<KeyCode> keys;
+  if (shift) keys.push_back(KeyCode::LeftShift);
+  if (ctrl) keys.push_back(KeyCode::LeftControl);
+  keys.push_back(KeyCode(key));
+  for (auto each : keys) Input::press(each);
+  for (auto each : keys) Input::release(each);
+}
+
+}  // namespace Tolvaran
+
+#include "ui/replay/replay_interface.inc"
