@@ -44,8 +44,10 @@ void MyPlayerPrefs::Load(const Str& filePath) {
 void MyPlayerPrefs::Save() {
   if (!get_Instance()->Modifier) return;
   PlayerFile file{nullptr, toJson(current())};
-  file.write(localFile(), key());
-  if (GameWatch::SDKLogined) file.write(GetSaveFolder() + "/Player.set", key());
+  try {  // the game goes on without them
+    file.write(localFile(), key());
+    if (GameWatch::SDKLogined) file.write(GetSaveFolder() + "/Player.set", key());
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
 }
 
 void MyPlayerPrefs::SetInt(const Str& key, int value) {

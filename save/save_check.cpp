@@ -6,17 +6,20 @@
 #include "defs/thing_def.h"
 #include "game/world.h"
 #include "map/map.h"
+#include "map/weather_map_data.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "save/records/sl_cmds.h"
 #include "save/records/sl_compress_space_things.h"
 #include "save/records/sl_game.h"
+#include "save/records/sl_rpg_map.h"
 #include "save/records/sl_things.h"
 #include "save/records/sl_world.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "work/orders/command.h"
+#include "world/sect_tasks/school_task_data.h"
 
 namespace Tolvaran {
 
@@ -26,23 +29,29 @@ void need(bool given, std::string_view what) {
   if (!given) throw std::runtime_error("the save lacks " + std::string(what));
 }
 
-// What is saved has no gaps in its lists and tables, but for the eight groups of storage slots.
-void checkGaps(const Type& type, Object* o, const char* name, std::unordered_set<Object*>& seen) {
+// The lists and tables of records have no gaps, but for the eight groups of storage slots. Among the game's own objects
+// some have them: an auction's list of bidders has null for the player.
+bool hasNoGaps(const Class& c) {
+  return c.name.starts_with("Tolvaran.SaveLoad.") || &c == WeatherMapData::classInfo() ||
+         &c == SchoolTaskData::classInfo();
+}
+
+void checkGaps(const Type& type, Object* o, const char* name, std::unordered_set<Object*>& seen, bool whole = false) {
   if (!o) return;
   if (type.kind == Kind::Object) {
     if (dynamic_cast<DefBase*>(o) || !seen.insert(o).second) return;
     for (auto& member : o->getClass()->saved)
       if (member.field && isCounted(member.type->kind))
-        checkGaps(*member.type, member.get(o).counted(), member.name, seen);
+        checkGaps(*member.type, member.get(o).counted(), member.name, seen, hasNoGaps(*o->getClass()));
   } else if (type.kind != Kind::Func && type.element && isCounted(type.element->kind)) {
     const Class* held = type.element->getClass();
-    bool whole = held && held != SaveLoad::SL_CompressSpaceThingGroup::classInfo();
+    bool needed = whole && held && held != SaveLoad::SL_CompressSpaceThingGroup::classInfo();
     const void* key;
     void* place;
     for (size_t at = 0; static_cast<Container*>(o)->next(at, key, place);) {
       Object* element = load(*type.element, place).counted();
-      if (whole && !element) need(false, std::string("an entry of ") + name);
-      checkGaps(*type.element, element, name, seen);
+      if (needed && !element) need(false, std::string("an entry of ") + name);
+      checkGaps(*type.element, element, name, seen, whole);
     }
   }
 }
@@ -85,6 +94,21 @@ bool isWhole(Npc& npc) {
 constexpr int LargestSide = 512;
 void checkMapSize(int side) { need(side >= 1 && side <= LargestSide, "the size of its map"); }
 
+static void checkOrders(SL_CMDs& saved) {
+  for (auto& order : saved.CMDs) {
+    need(order->m_cLock, "the lock of an order");
+    need(order->m_cKey >= 0 && order->m_cKey < LargestSide * LargestSide, "the cell of an order");
+  }
+}
+
+void checkMap(SL_RPGMap* map, int side) {
+  need(map && map->Things && map->Areas && map->cmds && map->world && map->world->map, "a part of its map");
+  need(map->world->map->Size == side, "the size that is given");
+  checkRecord(map);
+  checkOrders(*map->cmds);
+  checkThings(*map->Things, side * side);
+}
+
 void checkSave(SL_GAME* game) {
   need(game && game->World && game->World->world, "its world");
   SL_World& saved = *game->World;
@@ -95,10 +119,7 @@ void checkSave(SL_GAME* game) {
   need(saved.areas, "its areas");
   need(saved.cmds, "its orders");
   checkRecord(game);
-  for (auto& order : saved.cmds->CMDs) {
-    need(order->m_cLock, "the lock of an order");
-    need(order->m_cKey >= 0 && order->m_cKey < LargestSide * LargestSide, "the cell of an order");
-  }
+  checkOrders(*saved.cmds);
   checkThings(*saved.thing, saved.world->map->Size * saved.world->map->Size);
 }
 

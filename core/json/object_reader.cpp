@@ -19,6 +19,15 @@ T& at(void* place) {
   return *static_cast<T*>(place);
 }
 
+// Code looks things up by such numbers. Some enumerations are sets: their members are bits.
+bool hasMember(const EnumInfo& known, int number) {
+  if (known.nameOf(number)) return true;
+  if (known.nameOf(3) || !known.nameOf(4)) return false;
+  int all = 0;
+  for (int i = 0; i < known.count; ++i) all |= known.values[i].second;
+  return number > 0 && (number & ~all) == 0;
+}
+
 // A save can have the same foreign member in thousands of objects: it is told once.
 void tellOnce(KLogLevel level, std::string_view what, std::string_view member, std::string_view className) {
   static std::unordered_set<std::string> told;
@@ -176,7 +185,14 @@ void ObjectReader::value(const Type& type, void* place) {
     case Kind::UInt64: at<uint64_t>(place) = in_.unsignedInteger(); return;
     case Kind::Enum:
       if (in_.peek() == JsonReader::Kind::Text) return key(type, in_.text(), place);
-      return whole<int32_t>(place);
+      {
+        int number = 0;
+        whole<int32_t>(&number);
+        if (const EnumInfo* known = type.getEnum(); known && !hasMember(*known, number))
+          return tellOnce(KLogLevel::Warn, "CantFind:", std::to_string(number), known->cppName);
+        at<int>(place) = number;
+        return;
+      }
     case Kind::Float: at<float>(place) = in_.real32(); return;
     case Kind::Double: at<double>(place) = in_.real(); return;
     case Kind::Text: at<Str>(place) = in_.text(); return;

@@ -47,7 +47,7 @@ end
 function GameUlt.TellZhenMembers(formation)
   local manager, names = CS.Tolvaran.ZhenMgr.Instance, {}
   for _, npc in pairs(formation.npcInZhen or {}) do names[#names + 1] = npc:GetName() end
-  return manager:GetZhenPropertyVToolTip(nil, "NpcNodeCountNumPowerup") .. "\n" .. table.concat(names, "  ")
+  return manager:GetSlotPropertyVDef("NpcNodeCountNumPowerup").ToolTips .. "\n" .. table.concat(names, "  ")
 end
 
 -- For stories on journeys: the finder gets one of these books.

@@ -108,7 +108,8 @@ class Paragraph::Breaker {
       if (x_ + run.width() <= limit_ + 0.01f) return add(text, std::move(run), look);
       if (out_.options_.oneLine) return cutOff(text, run, look);
       size_t end = lastBreak(text, run, limit_ - x_);
-      if (size_t part = limit_ <= NarrowField ? syllablesThatFit(text, end, run, look) : 0) {
+      bool fillsLines = limit_ <= NarrowField && out_.options_.align == Align::Left;  // centred names keep their words
+      if (size_t part = fillsLines ? syllablesThatFit(text, end, run, look) : 0) {
         addDivided(text.substr(0, end += part), look);
         endLine(look);
         text.remove_prefix(end);

@@ -25,7 +25,8 @@ Task<> MapCamera::MoveCamera(Vec3 tpos, float size, float moveD, float sizeD, fl
   float t =
       spfix * std::max(distance(from.xy(), tpos.xy()) / CellsPerSecond, std::abs(size - get_OSize()) / SizePerSecond);
   Ref<Tween> move = Tween::value<Vec3>(from, tpos, moveD > 0 ? moveD : t, [this](Vec3 at) { LookPos(at); });
-  Ref<Tween> zoom = Tween::value<float>(get_OSize(), size, sizeD > 0 ? sizeD : t, [this](float v) { SetOSize(v); });
+  Ref<Tween> zoom =
+      Tween::value<float>(get_OSize(), size, sizeD > 0 ? sizeD : t, [this](float v) { ForceSetOSize(v); });
   for (auto& tween : {move, zoom}) tween->clock(TweenClock::Real)->owner(this);
   while (move->active() || zoom->active()) co_await NextFrame();
 }
@@ -74,7 +75,10 @@ void MapCamera::PlayTable(float sp, const List<List<float>>& table, Action<> cal
     Vec3 at = GridMgr::Inst->Grid2Pos(int(entry[0]));
     stops.emplace_back(at.x, at.y, entry[1]);
   }
-  tasks().start(travel(this, stops, sp, callback));
+  tasks().start(travel(this, stops, sp, [camera = Ref<MapCamera>(this), callback] {
+    if (camera->fLockOSize > 0) camera->ForceSetOSize(camera->fLockOSize);
+    if (callback) callback();
+  }));
 }
 
 }  // namespace Tolvaran

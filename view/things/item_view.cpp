@@ -56,7 +56,7 @@ void ItemView::Init(Thing* t) {
     Color rate = GameDefine::GetRateColor(item.get_Rate());
     halo_->color = rate == Color(1, 1, 1, 1) ? Color(0.7f, 0.7f, 0.7f, 0.24f) : rate.withAlpha(0.3f);
   }
-  extras_.setHeadHeight(0.5f);
+  extras_.setHeadHeight(-0.08f);
   extras_.moveTo(toPicture(t->Pos));
   extras_.name(t);
   TrunOnLight();

@@ -14,6 +14,7 @@ class ItemView : public ThingView<ThingPicture> {
   void Render(float dt) override;
   void Leave() override;
   void SendViewMessage(const Str& name, const Value& value = {}) override;
+  void SetIcon(const Str& path, float scale = 1) override { extras_.setIcon(path, IconSize * scale); }
   void FlyFrom(Vec3 from, float seconds) override;
 
   HIDDEN static Engine::Sprite* spriteOf(const ItemThing& item);
@@ -22,6 +23,8 @@ class ItemView : public ThingView<ThingPicture> {
   void SetScale(float scale);
 
  private:
+  static constexpr float IconSize = 0.55f;  // items lie cell by cell: a larger one would hide its neighbour
+
   Ref<MapSprite> sprite_, halo_;
   int count_ = 0;
   bool jumping_ = false;

@@ -96,9 +96,10 @@ Str RPGMapMgr::TxtSave(const Str& mapname) {
   const std::string file = GetInfoFileInFolder(folder).str(), fresh = file + ".new";
   makeFolders(folder);
   writeFile(fresh, mark + text.str());
+  const std::string size = GetSizeFileInFolder(folder).str();
   for (auto& old : std::filesystem::exists(file) ? entriesOf(folder) : std::vector<std::filesystem::path>())
-    if (old != fresh && old != file) std::filesystem::remove_all(old);
-  writeFile(GetSizeFileInFolder(folder).str(), mark + std::to_string(World::Instance->map->Size));
+    if (old != fresh && old != file && old != size) std::filesystem::remove_all(old);
+  writeFile(size, mark + std::to_string(World::Instance->map->Size));
   std::filesystem::rename(fresh, file);
   return folder;
 }

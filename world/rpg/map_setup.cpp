@@ -38,6 +38,7 @@
 #include "save/records/sl_rpg_info.h"
 #include "save/records/sl_rpg_map.h"
 #include "save/records/sl_things.h"
+#include "save/save_check.h"
 #include "story/modifiers/modifier_mgr.h"
 #include "story/progress/challenge_mgr.h"
 #include "things/item_thing.h"
@@ -76,9 +77,7 @@ void RPGMapMgr::loadMap(RPGMapPack& pack, bool forPlay) {
   const std::string file = "/Settings/RPG/Maps/" + pack.Map.str() + "/" + MapFileName;
   WorldMgr::Instance->IsLoading = true;
   Ref record = fromJson<SL_RPGMap>(pack.SLDataTxt, file);
-  if (!record || !record->Things || !record->Areas || !record->cmds || !record->world || !record->world->map ||
-      record->world->map->Size != pack.Size)
-    throw std::runtime_error("it holds no map of the size that is given");
+  checkMap(record, pack.Size);
   if (forPlay) TFMgr_SL::get_Instance()->Translate(record, file, "/Settings/RPG/Maps");
   RPGInfo = record->RPGInfo;
 

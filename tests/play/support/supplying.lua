@@ -76,7 +76,21 @@ function supplying.want(item, count)
   return colony.count(item) >= count
 end
 
+-- Tame animals multiply as long as they are let.
+local Herd = 6
+local function cullHerd()
+  local count = 0
+  for animal in colony.each(T.ThingMgr.Instance.NpcList) do
+    local ours = animal.IsValid and animal.AtG and animal.IsPlayerThing and animal.RaceType == T.g_emNpcRaceType.Animal
+    if ours and not animal.IsCorpse then
+      count = count + 1
+      if count > Herd then animal:AddCommandIfNotExist("Slaughter") end
+    end
+  end
+end
+
 function supplying.keepStocks()
+  cullHerd()
   supplying.want("Item_Wood", 100)
   supplying.want("Item_RockBrown", 30)
   supplying.want("Item_Herb", 30)

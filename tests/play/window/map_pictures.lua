@@ -26,6 +26,19 @@ game.run(8)
 local goal = T.GridMgr.Inst:Grid2Pos(at(-8, 4))
 assert(arrived and math.abs(camera.Pos.x - goal.x) < 0.01 and camera.OSize == 20, "the camera doesn't arrive")
 
+camera:LockOSize(9)
+local widest = 0
+arrived = false
+camera:PlayTable(1, {{at(-8, 4), 15}}, function() arrived = true end)
+for _ = 1, 600 do
+  if arrived then break end
+  game.frames(1)
+  widest = math.max(widest, camera.OSize)
+end
+assert(arrived and widest > 12, "a journey doesn't zoom while the size is locked: " .. widest)
+assert(camera.OSize == 9, "the locked size is lost")
+camera:UnLockOSize()
+
 for _, place in ipairs{at(40, 0), at(-7, 4)} do camera:GlideTo(T.GridMgr.Inst:Grid2Pos(place)) end
 game.frames(60)
 goal = T.GridMgr.Inst:Grid2Pos(at(-7, 4))

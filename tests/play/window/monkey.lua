@@ -203,6 +203,7 @@ local function comeBack()
     game.key("Escape")
     game.frames(10)
   end
+  T.Wnd_MainMenu.Instance.contentPane.m_Mode.selectedIndex = 0  -- it may show the page of the map editor
   T.SaveMapHelper.BuildSaveMap()
   if T.SaveMapHelper.AllSaves.Count > 0 then steps.goOn() else village() end
 end

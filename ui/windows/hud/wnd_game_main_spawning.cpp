@@ -9,6 +9,7 @@
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
 #include "story/enums/ill_hand_label.h"
+#include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "things/enums/item_lable.h"
 #include "things/item_random_machine.h"
@@ -78,7 +79,10 @@ void addStory(GM_MenuData& menu, const char* name, const char* story) {
 }
 
 void askForWeather(GM_MenuData*) {
-  Prompt::askText({}, {}, [](const Str& name) { World::Instance->Weather->BeginWeather(name, true, 0, true); });
+  Prompt::askText({}, {}, [](const Str& name) {
+    if (!GameEventMgr::m_mapWeathers.ContainsKey(name)) return Prompt::tip(TFMgr::Get("没有这种天气"));
+    World::Instance->Weather->BeginWeather(name, true, 0, true);
+  });
 }
 
 }  // namespace

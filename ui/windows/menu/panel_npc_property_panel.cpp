@@ -28,6 +28,7 @@
 #include "ui/portraits/npc_rolepaint_mgr.h"
 #include "ui/windows/menu/base_value_chart.h"
 #include "ui/windows/npc/person_views.h"
+#include "uikit/tweens.h"
 
 namespace Tolvaran {
 
@@ -57,7 +58,6 @@ void Panel_NpcPropertyPanel::OnHide() {
 void Panel_NpcPropertyPanel::UpdateData(Npc* n, bool, bool updateex) {
   Ref<Npc> before = std::exchange(npc, n);
   auto& panel = *Panel;
-  if (!before || before->IsLead != npc->IsLead) panel.m_ExpAni->play();  // only the leader chooses experiences
   showIdentity();
   BaseValueChart::label(*panel.m_n80, npc);
   SoDObj->UpdateData(BaseValueChart::valuesOf(*npc));
@@ -67,8 +67,12 @@ void Panel_NpcPropertyPanel::UpdateData(Npc* n, bool, bool updateex) {
   PersonViews::showBarredWork(*panel.m_n45, *panel.m_CantDo, *npc);
   Wnd_EntryDescriptionPanel::Save("NpcPropertyPanel", drawBtns);
   UpdateSkill();
-  panel.m_n143->set_visible(npc->IsLead);
-  panel.m_n292->set_visible(npc->IsLead);
+  for (UI::Element* part : std::initializer_list<UI::Element*>{panel.m_n143, panel.m_n292}) {
+    part->set_visible(npc->IsLead);  // only the leader chooses experiences
+    if (!npc->IsLead || (before && before->IsLead)) continue;
+    part->set_alpha(0);
+    UI::Tweens::alpha(part, 1, 0.3f);
+  }
   if (npc->IsLead && updateex) {
     experiences_->show(npc);
     if (!experiences_->offered().empty()) tellOf(experiences_->offered()[0]);

@@ -71,6 +71,7 @@ void Wnd_JianghuStory::UpdateClues() {
     if (!folded)
       for (auto& clue : clues) addClue(list, *clue);
   }
+  explainEmpty(list, "还没有线索。江湖中人的闲谈里，往往藏着线索。");
 }
 
 void Wnd_JianghuStory::UpdateSecrets() {
@@ -103,6 +104,7 @@ void Wnd_JianghuStory::UpdateSecrets() {
     item.m_n99->onClick().clear();
     if (complete) item.m_n99->onClick().add(this, &Wnd_JianghuStory::CheckTruth);
   }
+  explainEmpty(list, "还没有听说什么隐秘。与江湖中人多往来，自会有所耳闻。");
 }
 
 // --- Picking ---
