@@ -171,16 +171,18 @@ static bool isInUse(Map& map, int key) {
          AreaMgr::Instance->CheckArea(key, "Room");
 }
 
-// Seedlings keep away from their kind. Without that a single bush covers the map within a few years.
+// Seedlings keep away from their kind, and from thickets. Without that the wilds cover the map within a few years.
 static bool isCrowded(Map& map, int key, ThingDef* kind) {
-  constexpr int Radius = 3, MostNeighbours = 2;
-  int neighbours = 0;
+  constexpr int Radius = 3, MostNeighbours = 2, MostPlants = 17;
+  int neighbours = 0, plants = 0;
   GridMgr::Inst->DoAroundKey(key, Radius, [&](int, int at) {
     auto plant = as<PlantThing>(map.Things->GetThingAtGrid(at, g_emThingType::Plant));
-    if (plant && plant->def == kind && plant->get_IsAlive()) ++neighbours;
-    return neighbours <= MostNeighbours;
+    if (!plant || !plant->get_IsAlive()) return true;
+    ++plants;
+    if (plant->def == kind) ++neighbours;
+    return neighbours <= MostNeighbours && plants <= MostPlants;
   });
-  return neighbours > MostNeighbours;
+  return neighbours > MostNeighbours || plants > MostPlants;
 }
 
 void PlantThing::DoReproduce() {
