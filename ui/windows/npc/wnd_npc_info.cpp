@@ -20,6 +20,7 @@
 #include "ui/bindings/UI_ItemMood.h"
 #include "ui/bindings/UI_NpcRolepaint.h"
 #include "ui/bindings/UI_npctitle_lable.h"
+#include "ui/framework/show_window.h"
 #include "ui/portraits/npc_rolepaint_mgr.h"
 #include "ui/windows/arena/wnd_yin_tian_tai.h"
 #include "ui/windows/comments/comment_entry.h"
