@@ -9,6 +9,7 @@
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
+#include "game/replay/replay_mgr.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
@@ -18,10 +19,12 @@
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_world_layer.h"
+#include "ui/replay/replay_commands.h"
 #include "ui/teaching/teach_ex_mgr.h"
 #include "ui/windows/formations/wnd_accident_zhen.h"
 #include "ui/windows/menu/wnd_npc_gentrate.h"
 #include "ui/windows/wnd_message.h"
+#include "uikit/pointer.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "view/npc/npc_view.h"
@@ -127,10 +130,23 @@ Window* UILogicMode_Global::GetTopWindow() {
 void UILogicMode_Global::escape() {
   auto window = GetTopWindow();
   if (choosesPeople() && (!window || window == Wnd_NpcGentrate::get_Instance())) return;
-  if (!window) return EscSelect();
+  if (!window) {
+    {
+      ReplayMgr::Consequences handling;
+      EscSelect();
+    }
+    return ReplayMgr::record<ReplayCommandMapButton>(ReplayCommandMapButton::Leave);
+  }
+  UI::Event key;
+  key.type = UI::EventType::FocusOut;
+  auto happen = [&] { escapeFrom(window); };
+  UI::Pointer::witness ? UI::Pointer::witness(*window, key, happen) : happen();
+}
+
+void UILogicMode_Global::escapeFrom(Window* window) {
   if (auto message = as<Wnd_Message>(window)) return message->EscDown();
   if (auto own = dynamic_cast<IEscOverride*>(window)) return own->Esc();
-  if (!window->noclose) window->Hide();
+  if (window && !window->noclose) window->Hide();
 }
 
 void UILogicMode_Global::EscSelect() {

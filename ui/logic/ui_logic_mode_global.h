@@ -30,6 +30,7 @@ class UILogicMode_Global : public UILogicModeBase {
 
   static Window* GetTopWindow();  // the one that Escape means
   static void EscSelect();
+  HIDDEN static void escapeFrom(Window* window);
 
  private:
   void escape();

@@ -22,6 +22,7 @@
 #include "ui/actions/thing_ui_command_define.h"
 #include "ui/enums/mouse_on_map.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/logic/ui_logic_mode_global.h"
 #include "ui/logic/ui_logic_mode_individual_command.h"
 #include "ui/logic/ui_logic_mode_magic_command.h"
 #include "view/npc/npc_view.h"
@@ -232,6 +233,7 @@ void ReplayCommandOrder::Do() {
 void ReplayCommandMapButton::passFields(ReplayStream& stream) { stream.pass(button); }
 
 void ReplayCommandMapButton::Do() {
+  if (button == Leave) return UILogicMgr::Instance->m_Global->EscSelect();
   auto mode = UILogicMgr::Instance->GetCurMode();
   button == Confirm ? mode->pressDo() : button == Undo ? mode->pressUndo() : mode->pressCancel();
 }

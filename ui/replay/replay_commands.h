@@ -178,7 +178,7 @@ class ReplayCommandOrder : public ReplayData {
 class ReplayCommandMapButton : public ReplayData {
   GAME_CLASS(ReplayCommandMapButton)
  public:
-  static constexpr int Confirm = 0, Undo = 1, Cancel = 2;
+  static constexpr int Confirm = 0, Undo = 1, Cancel = 2, Leave = 3;
   int button = Confirm;
 
   ReplayCommandMapButton() = default;

@@ -7,6 +7,7 @@
 #include "game/replay/replay_mgr.h"
 #include "game/replay/replay_stream.h"
 #include "ui/framework/window.h"
+#include "ui/logic/ui_logic_mode_global.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "uikit/button.h"
 #include "uikit/list_view.h"
@@ -80,6 +81,7 @@ bool somebodyListens(Element* element, EventType type) {
 
 bool matters(Element& target, EventType type) {
   switch (type) {
+    case EventType::FocusOut:  // by Escape
     case EventType::Changed:
     case EventType::Submit:
     case EventType::Click:
@@ -229,6 +231,7 @@ void ReplayCommandPress::Do() {
   if (!target) return KLog::Err("the replay finds no \"{0}\" in {1}", caption, window);
   if (!isPartOfTheGame(target)) return;
   if (type == EventType::RemovedFromStage) return as<Window>(holderOf(target))->Hide();
+  if (type == EventType::FocusOut) return UILogicMode_Global::escapeFrom(as<Window>(holderOf(target)));
   int text = 0, value = 0;
   visitTexts(target, [&](auto& field) {
     if (text < texts.Count() && field.get_text() != texts[text]) field.set_text(texts[text]);

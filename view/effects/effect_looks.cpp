@@ -34,7 +34,8 @@ EffectLayer layerOf(DefsLoader::TabRow row) {
           .onGround = is("ground"),
           .inward = is("inward"),
           .circling = is("circle"),
-          .headed = is("headed")};
+          .headed = is("headed"),
+          .wanders = is("wanders")};
 }
 
 Table load() {

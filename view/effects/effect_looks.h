@@ -18,6 +18,7 @@ struct EffectLayer {
   bool inward = false;    // pieces are drawn to the middle
   bool circling = false;  // and go round it
   bool headed = false;    // they point the way that the effect flies
+  bool wanders = false;   // the wind plays with them
 };
 
 struct EffectLooks {

@@ -180,6 +180,7 @@ void PortraitParts::choose(NpcRolepaintPartData& data) {
   int eyes = face.eyes();
   bool left = chance(0.05f), right = chance(0.05f);
   setEyes(data, face, eyes, eyes, left, right);
+  if (left && right && face.child) part[RightEye] = face.lostEye();
   part[Mouth] = face.mouth();
   part[Nose] = face.looks < 1 ? normal(1, 2, 1, 2) : face.male ? normal(1, 4, 1, 4) : normal(1, 3, 1, 3);
   part[Eyebrows] = face.eyebrows();
