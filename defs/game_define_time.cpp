@@ -39,7 +39,7 @@ const List<List<Str>> GameDefine::CameraEffect = translated(List<List<Str>>{{"�
                                                                             {"日升", "Camera/Rise"},
                                                                             {"夏意", "Camera/Summer"},
                                                                             {"妙趣", "Camera/Wonder"}});
-const List<Str> GameDefine::BGBGM{"bgmZF", "bgm2", "bgm9", "bgm15", "bgm13"};
+const List<Str> GameDefine::BGBGM{"bgmZF", "bgm2", "bgm4", "bgm15", "bgm13"};
 const List<List<Str>> GameDefine::NewbeeNpcs =
     translated(List<List<Str>>{{"2", "秋", "思"}, {"1", "长孙", "山"}, {"1", "闻人", "玉"}, {"2", "隋", "文烟"}});
 

@@ -163,7 +163,10 @@ void Map::SetSnow(float v) { Snow->SetAllSnow(v); }
 // --- Room for a spirit that takes a new body ---
 
 static void clearAway(BuildingThing* building, bool dropHarvest) {
-  if (dropHarvest) building->Bag->DropAll();
+  if (dropHarvest) {
+    building->DropBuidingHarvest(building->Key);
+    building->Bag->DropAll();
+  }
   ThingMgr::Instance->RemoveThing(building);
 }
 

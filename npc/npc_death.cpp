@@ -14,6 +14,7 @@
 #include "game/enums/fight_driver_event.h"
 #include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
+#include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
@@ -334,7 +335,8 @@ void Npc::ChangeToCorpse(bool isgod, bool nojiehui) {
 
   if (!isgod) {
     IsCorpse = true;
-    if (ThingToHuman && World::Instance->GameMode != g_emGameMode::Fight) {
+    const bool atHome = !GameMain::Instance || !GameMain::Instance->get_SpecialMap();
+    if (ThingToHuman && atHome) {
       if (JobEngine) JobEngine->ClearJob();
       TongLingMgr::Instance->ThongToHumanDeath(this);
       return;

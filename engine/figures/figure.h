@@ -31,7 +31,7 @@ struct PersonLook {
   std::string hairOfItsOwn;   // instead of a style
   bool beard = false;
   std::string hat, tool;  // "strawhat", "axe", ...
-  std::optional<Color32> cape;
+  std::optional<Color32> cape, capeTrim;
 };
 
 enum class BodySide : uint8_t { None, Right, Left };

@@ -351,7 +351,8 @@ Figure Figure::person(const PersonLook& look) {
   if (look.cape) {
     // It hangs behind the body, and its collar lies on the shoulders.
     figure.set({"cape", "npc/cape", Spine, plain(5, 54, 5), *look.cape});
-    figure.set({"cape trim", "npc/cape_trim", Spine, plain(6, 55, 6), lerp(*look.cape, Color{1, 1, 1, 1}, 0.6f)});
+    const Color32 trim = lerp(*look.cape, Color{1, 1, 1, 1}, 0.6f);
+    figure.set({"cape trim", "npc/cape_trim", Spine, plain(6, 55, 6), look.capeTrim.value_or(trim)});
     figure.set({"mantle", "npc/mantle", Spine, plain(54, -1, 84), *look.cape});
   }
   figure.setTool(look.tool);

@@ -78,19 +78,21 @@ bool ThingHUD::CheckShow(bool altShow, bool thingFarSize, bool areaFarSize) cons
   if (!MapCamera::Instance->InScreen(thing->get_ViewPos())) return false;
   if (!thing->AtG || thing->get_IsHide() || (thing->HideHUD && !thing->IsSelected)) return false;
   bool near = altShow || !thingFarSize || thing->IsSelected;
+  bool hidden = !thing->get_IsPlayerThing() && !isFogOff() && thing->get_InDark();
   if (auto npc = as<Npc>(thing)) {
     auto view = as<NpcView>(npc->view.get());
-    if (!view || !view->get_ViewInScreen() || npc->get_IsPart()) return false;
-    return near || Sight::wants("ShowNpcHud");
+    if (!view || !view->get_ViewInScreen() || npc->get_IsPart() || hidden) return false;
+    return !thingFarSize || thing->IsSelected || Sight::wants("ShowNpcHud");
   }
   auto building = as<BuildingThing>(thing);
   BuildingProduce* shop = building ? building->ProduceMachine.get() : nullptr;
   if (!near && !(shop && shop->GetTaskCount() > 0 && shop->FreeTime >= IdleForLong)) return false;
-  return thing->get_IsPlayerThing() || isFogOff() || !thing->get_InDark();
+  return !hidden;
 }
 
 bool ThingHUD::isDetailed() const {
-  return as<Npc>(thing) && (altShow_ || thing->IsSelected || MapCamera::Instance->get_OSize() <= NearSize);
+  auto npc = as<Npc>(thing);
+  return npc && (altShow_ || npc->IsSelected || npc->isFighting() || MapCamera::Instance->get_OSize() <= NearSize);
 }
 
 int ThingHUD::rank() const {

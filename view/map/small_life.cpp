@@ -65,7 +65,7 @@ void SmallLife::draw(DrawQueue& queue) const {
     Vec2 astray{std::sin(m.t * 11 + lot * 900) * 0.7f, std::sin(m.t * 17) * 0.4f};
     float clear = std::min(m.alpha * 3, 1.f);
     if (daylight < 0.3f) {
-      if (season == g_emSeason::Autumn || !Sight::sees(m.at)) return;
+      if (season != g_emSeason::Summer || !Sight::sees(m.at)) return;
       put(glow, m.at + astray, {0.17f, 0.17f}, {0.85f, 1, 0.4f, clear * (0.6f + 0.4f * std::sin(m.t * 50))}, Marker);
     } else if (season != g_emSeason::Summer) {
       Color color = season == g_emSeason::Spring ? Color{1, 0.8f, 0.86f, clear} : Color{0.9f, 0.55f, 0.16f, clear};

@@ -138,6 +138,7 @@ void dress(Npc& npc, PersonLook& look) {
     look.cape = !data->ColorR.empty() ? GameUlt::HtmlString2Color(data->ColorR)
                 : stuff               ? stuff->get_ColorWhenBeMain()
                                       : cape->def->get_Color();
+    if (!data->ColorG.empty()) look.capeTrim = GameUlt::HtmlString2Color(data->ColorG);
   }
 }
 

@@ -133,7 +133,12 @@ void NpcView::DoPlayAnimation(const Str& name, float nt) {
   Str clip = !row_ ? RealAni : !person_ && !row_->animalani.empty() ? row_->animalani : row_->ani;
   if (person_ && row_ && row_->hasf && movesLikeLady(npc())) clip = clip + "@F";
   if (clip == "Sleep" && liesAlong()) clip = "Lie";
-  if (!person_ && gallops_ && name == "Run") clip = "Gallop";
+  if (!person_ && name == "Run") {  // an elite beast in the air is carried by its cloud
+    if (npc().get_IsEliteEnemy() && npc().IsFlying)
+      clip = "Idle";
+    else if (gallops_)
+      clip = "Gallop";
+  }
   Figure& figure = figure_->figure;
   bool goesOn = figure.motion.current().name() == clip.sv() && figure.motion.current().loops();
   if (!goesOn) nt > 0 ? figure.motion.playFrom(clip, nt) : figure.motion.play(clip);

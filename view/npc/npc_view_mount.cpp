@@ -21,13 +21,17 @@ void NpcView::ChangeHorse() {
   mounted_ = 0;
   mounting_ = 0;
   mount_ = data;
-  if (!data) return;
+  if (!data) {
+    if (flyobj) chooseVessel();
+    return;
+  }
   Horseview = SceneObject::create("mount", object_)->add<FigureRenderer>();
   Horseview->object()->setLocalPosition({0, 0, 0.01f});
   Horseview->sortingLayer = figure_->sortingLayer;
   Horseview->figure = Figure::animal(data->GetMod().sv());
   mountSize_ = Larger * (data->GetScale() > 0 ? data->GetScale() : 1);
   Horseview->visible = false;
+  if (flyobj) chooseVessel();
 }
 
 void NpcView::ride(float dt) {
