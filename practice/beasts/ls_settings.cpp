@@ -14,7 +14,6 @@ namespace Tolvaran {
 
 void LingShouMgr::LoadSetting() {
   LoopManager::LoadSetting();
-  ForceStepImmediately = true;
   DefsLoader::LoadTabFolder("Settings/LingShou/FoodNutrition", 2, dicFoodNutri);
   DefsLoader::LoadTabFolder("Settings/LingShou/Justice", 2, dicActionJustice);
   DefsLoader::LoadTabFolder("Settings/LingShou/RebornBuild", 2, dicLsRaceInfo);
