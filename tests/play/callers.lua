@@ -24,7 +24,10 @@ assert(colony.count("Item_Wine") == 7, "a promise is broken")
 
 -- Each of them is let in, one after the other.
 T.GameMain.Instance.NoEvent = false
+game.errors()
 game.lua("for _ = 1, 15 do GMod.Home:Call() end")
+local errors = game.errors()
+assert(errors == "", errors)
 T.GameMain.Instance.NoEvent = true
 
 local skills, Farming = guest().PropertyMgr.SkillData, T.g_emNpcSkillType.Farming

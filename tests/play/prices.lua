@@ -1,15 +1,7 @@
 -- Nobody lives on buying and selling: not with every discount there is, nor with the pedlar who pays best.
 game.new{seed = "valley", size = 96, quiet = true}
-local T = CS.Tolvaran
+local T, each = CS.Tolvaran, require "each"
 local trade, regions, Item, Money = T.TradeMgr, T.OutspreadMgr, 2, "Item_LingStone"
-
-local function each(list)
-  local i = -1
-  return function()
-    i = i + 1
-    if list and i < list.Count then return list[i] end
-  end
-end
 
 -- Wonders stand once, other buildings at each point that has room for them.
 local function places(building)

@@ -1,5 +1,5 @@
 -- Does what lessons ask for, by mouse and keys, and clicks only what their mask leaves open: local pupil = require "pupil"
-local player, steps = require "player", require "steps"
+local player, steps, each = require "player", require "steps", require "each"
 local T = CS.Tolvaran
 local Kind, Type = T.TeachTaskType, T.g_emThingType
 local pupil = {}
@@ -8,14 +8,6 @@ local function lessons() return T.TeachingMgr.Instance end
 local function map() return T.World.Instance.map end
 local function layer() return T.Wnd_TeachShow.Instance.contentPane end
 local function mask() return T.Wnd_TeachMash.Instance end
-
-local function each(list)
-  local i = -1
-  return function()
-    i = i + 1
-    if list and i < list.Count then return list[i] end
-  end
-end
 
 local function hole()
   local at = mask().contentPane.m_Hole

@@ -1,15 +1,7 @@
 -- What a player does with the mouse, for the scripts that play: choosing places, planning, giving orders, waiting.
 local T = CS.Tolvaran
 local Type = T.g_emThingType
-local colony = {Day = 600, long = os.getenv("TOLVARAN_LONG") ~= nil}
-
-function colony.each(list)
-  local i = -1
-  return function()
-    i = i + 1
-    if list and i < list.Count then return list[i] end
-  end
-end
+local colony = {each = require "each", Day = 600, long = os.getenv("TOLVARAN_LONG") ~= nil}
 
 function colony.map() return T.World.Instance.map end
 function colony.def(name) return T.ThingMgr.Instance:GetDef(Type.Item, name) end
