@@ -190,6 +190,7 @@ void RPGMapMgr::DeletePlayerNpc(int id) {
 // --- The editor, and trials from it ---
 
 void RPGMapMgr::EditorRPGMap(const Str& map) {
+  finishSaving(map);
   GameWatch::Instance()->StartMonoCoroutine(
       openInEditor(readPack(map, {}, GetSizeFileInFolder(map), GetInfoFileInFolder(map))));
 }

@@ -25,6 +25,8 @@ namespace Tolvaran {
 
 namespace {
 
+const std::string Fresh = ".new";
+
 Str fileOf(const Str& map, const Str& fromMod, const char* file) {
   if (!FightMapFiles::isPlainName(map)) return nullptr;
   std::string path = "Settings/RPG/Maps/" + map.str() + "/" + file;
@@ -93,15 +95,22 @@ Str RPGMapMgr::TxtSave(const Str& mapname) {
   CheckBornPoint();
   CheckPoint();
   const Str text = toJson(GetEditRPG(make<SL_GAME>()));
-  const std::string file = GetInfoFileInFolder(folder).str(), fresh = file + ".new";
+  const std::string file = GetInfoFileInFolder(folder).str(), size = GetSizeFileInFolder(folder).str();
   makeFolders(folder);
-  writeFile(fresh, mark + text.str());
-  const std::string size = GetSizeFileInFolder(folder).str();
+  writeFile(size + Fresh, mark + std::to_string(World::Instance->map->Size));
+  writeFile(file + Fresh, mark + text.str());
   for (auto& old : std::filesystem::exists(file) ? entriesOf(folder) : std::vector<std::filesystem::path>())
-    if (old != fresh && old != file && old != size) std::filesystem::remove_all(old);
-  writeFile(size, mark + std::to_string(World::Instance->map->Size));
-  std::filesystem::rename(fresh, file);
+    if (old != file + Fresh && old != size + Fresh && old != file && old != size) std::filesystem::remove_all(old);
+  finishSaving(folder);
   return folder;
+}
+
+// Both files change together, also when the program ended in between: the record's new file is the last to go.
+void RPGMapMgr::finishSaving(const Str& folder) {
+  const std::string file = GetInfoFileInFolder(folder).str(), size = GetSizeFileInFolder(folder).str();
+  if (!std::filesystem::exists(file + Fresh)) return;
+  if (std::filesystem::exists(size + Fresh)) std::filesystem::rename(size + Fresh, size);
+  std::filesystem::rename(file + Fresh, writable(file));
 }
 
 }  // namespace Tolvaran

@@ -163,6 +163,7 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   static Str GetInfoFile(const Str& map, const Str& fromMod = {});
   static Str GetSizeFileInFolder(const Str& folder);
   static Str GetInfoFileInFolder(const Str& folder);
+  HIDDEN static void finishSaving(const Str& folder);
   Str TxtSave(const Str& mapname);  // a folder in the player's, which is replaced; answers its full path
   Ref<SL_RPGMap> GetEditRPG(SL_GAME* data);
   void CheckBornPoint();

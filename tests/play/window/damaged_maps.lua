@@ -26,6 +26,10 @@ local function try(bytes)
   return open and "open" or "refused"
 end
 
+-- The program ended while a larger map was saved over it: one of the two new files had its name already.
+saves.write(target .. "map.txt.new", map)
+assert(try(map:sub(1, 9)) == "open", "a map whose saving was interrupted is lost")
+
 for what, case in pairs{
   whole = {map, "open"},
   cut = {map:sub(1, #map // 2), "refused"},
