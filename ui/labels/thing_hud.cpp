@@ -12,6 +12,8 @@
 #include "npc/npc.h"
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "uikit/group.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "view/map/sight.h"
@@ -37,6 +39,29 @@ UI::Component* layer() {
   }
   if (!labels->get_parent()) UI::Root::instance()->addChildAt(labels, 0);
   return labels;
+}
+
+// A name half under a panel can't be read.
+void addPanels(UI::Element& part, std::vector<Rect>& panels) {
+  if (!part.get_showing() || as<UI::Group>(&part)) return;
+  auto holder = as<UI::Component>(&part);
+  if (holder && !holder->get_opaque()) {
+    for (int i = 0; i < holder->get_childCount(); ++i) addPanels(*holder->getChildAt(i), panels);
+  } else if (auto root = UI::Root::instance(); part.get_width() < root->get_width() * 0.9f) {  // a wider one is a tint
+    Vec2 corner = root->fromGlobal(part.toGlobal({0, 0}));
+    Vec2 end = root->fromGlobal(part.toGlobal({part.get_width(), part.get_height()}));
+    panels.push_back({corner.x, corner.y, end.x - corner.x, end.y - corner.y});
+  }
+}
+
+const std::vector<Rect>& panelsOfScreen() {
+  static std::vector<Rect> panels;
+  static Cadence often{0.2f};
+  auto screen = often.due() ? Wnd_GameMain::get_Ready() : nullptr;
+  if (!screen) return panels;
+  panels.clear();
+  if (screen->get_showing()) addPanels(*screen->UIInfo, panels);
+  return panels;
 }
 
 }  // namespace
@@ -149,7 +174,7 @@ void ThingHUD::UpdateAll(float dt) {
   }
   std::ranges::stable_sort(wanted, {}, [](auto& entry) { return entry.first; });
 
-  std::vector<Rect> taken;
+  std::vector<Rect> taken = panelsOfScreen();
   int opened = 0;
   for (auto [rank, hud] : wanted) {
     Vec2 at = hud->place();
