@@ -38,12 +38,20 @@ local function foes(boss)
   return found
 end
 
--- Those who fight it come first, then cultivators, then whoever is nearest.
+-- It hunts who strikes it, wherever he is, and who comes close. Everybody else is beneath its notice.
+local Close = 12
+local function provokes(npc, boss)
+  local target = npc.FightBody.IsFighting and npc.FightBody.Target
+  local strikes = target and target.ThingType == T.g_emThingType.Npc and (target.ID == boss.ID or target.ParentID == boss.ID)
+  return strikes or distance(boss.Key, npc.Key) <= Close
+end
+
+-- Those who fight come first, then cultivators, then whoever is nearest.
 local function prey(boss)
   local best, least
   for _, npc in ipairs(foes(boss)) do
     local cost = distance(boss.Key, npc.Key) + (npc.FightBody.IsFighting and 0 or 500) + (npc.IsDisciple and 0 or 200)
-    if not least or cost < least then best, least = npc, cost end
+    if provokes(npc, boss) and (not least or cost < least) then best, least = npc, cost end
   end
   if best then
     boss.FightBody:SetTarget(best)
@@ -160,7 +168,8 @@ function Summon:Cast()
     local key = boss.map:GetRandomGrid(boss.Key, 4, 0, true, boss.Key)
     local beast = T.ThingMgr.Instance:AddNpc(self.sParam1, key, nil, T.g_emFightCamp.Enemy)
     beast:MakeSelfToEliteEnemy(math.floor(self.fParam2), -1, true)
-    beast:FightWith(prey(boss))
+    local enemy = prey(boss)
+    if enemy then beast:FightWith(enemy) end
   end
 end
 

@@ -23,14 +23,14 @@ local function atThunder(practice)
   return practice.TouchNeck and (practice.CurNeck.Kind == Neck.Thunder or practice.CurNeck.Kind == Neck.God)
 end
 
--- Practises while the mind is calm, and calms it before it grows dull. Before a thunder he drills, which brings more
--- insight.
+-- Practises while the mind is calm, and calms it before it grows dull; most of all at a neck, where it counts for most.
+-- Before a thunder he drills, which brings more insight.
 function cultivating.pace(npc)
   local practice = npc.Practice
   if practice.PracticeMode == Mode.Practice and mind(npc) > 60 then boosted(npc, "Item_Dan_Deep") end
-  local quiet = practice.PracticeMode == Mode.Quiet
-  if mind(npc) < 52 then practice:ChangeMode(Mode.Quiet)
-  elseif not quiet or mind(npc) > 84 then
+  local quiet, atNeck = practice.PracticeMode == Mode.Quiet, practice.TouchNeck and not atThunder(practice)
+  if mind(npc) < (atNeck and 88 or 52) then practice:ChangeMode(Mode.Quiet)
+  elseif not quiet or mind(npc) > (atNeck and 96 or 84) then
     practice:ChangeMode(atThunder(practice) and Mode.Skill or practice.TouchNeck and Mode.None or Mode.Practice)
   end
 end
@@ -105,20 +105,19 @@ local function supplied(npc, neck)
   return true
 end
 
--- He waits for a calmer mind while the odds are poor, and for a stronger shield before a thunder, as long as it waits;
--- the more so if it has thrown him back before.
+-- He waits for a calmer mind while the odds are poor, and for a stronger shield before a thunder, as long as it waits.
 local function ready(npc, place)
   local practice = npc.Practice
   local neck = practice.CurNeck
   if npc.LingV < npc.MaxLing * 0.95 then return false end
   if atThunder(practice) then
     local usual = 1  -- power of the thunder's element around
-    local blows = neck.ThunderValue * T.JobFunc.GetThunderScale(npc, usual) * 1.42 * 1.1 ^ practice.NeckTryCount
+    local blows = neck.ThunderValue * T.JobFunc.GetThunderScale(npc, usual) * 1.1 ^ practice.NeckTryCount
     return npc.MaxLing * npc.ShieldConversion > blows or practice:GetNeckCountdown() < 1.5 * colony.Day
   end
   if neck.Kind == Neck.Gold or practice:GetBrokenRate(1, place) < 0.9 then
     if practice.LogicStage > 9 and mind(npc) > 90 then boosted(npc, "Item_Dan_Neck") end
-    if mind(npc) < 80 or mind(npc) < 95 and (boosted(npc, "Item_Dan_Calm") or waitsForPill(npc)) then return false end
+    if mind(npc) < 85 or mind(npc) < 95 and (boosted(npc, "Item_Dan_Calm") or waitsForPill(npc)) then return false end
   end
   return supplied(npc, neck)
 end
@@ -133,7 +132,11 @@ local function openPlace()
   return notes.openPlace
 end
 
+-- Under thunder a weak treasure spends more ling than it spares.
 local function sit(npc, ascending)
+  if atThunder(npc.Practice) then
+    for treasure in colony.each(npc.Equip:FindFabao()) do npc.Equip:UnEquipItem(treasure, true) end
+  end
   local cushion = supplying.workshop(leads(npc) and "SpiritCushion" or "Cushion")
   local place = atThunder(npc.Practice) and openPlace() or cushion and cushion.Key or npc.Key
   local order = npc:AddCommandIfNotExist("BrokenNeck", {place})
@@ -143,7 +146,8 @@ end
 -- On a journey, by a mortal's work, or on the cushion. Who has survived the last thunder may leave the world.
 function cultivating.breakThrough(npc)
   local practice = npc.Practice
-  if not practice.TouchNeck or npc:CheckCommandSingle("BrokenNeck") then return end
+  if not practice.TouchNeck then return end
+  if npc:CheckCommandSingle("BrokenNeck") then return supplied(npc, practice.CurNeck) end
   local kind = practice.CurNeck.Kind
   if kind == Neck.Explore then journey(npc, "Place_BigBamboo")
   elseif kind == Neck.Work then
@@ -167,7 +171,7 @@ local function rise(npc)
   end
   if npc.Rank == T.g_emNpcRank.Disciple then cultivating.pace(npc) end
   cultivating.learn(npc)
-  arming.guide(npc)
+  if not npc:CheckCommandSingle("BrokenNeck") then arming.guide(npc) end
   cultivating.breakThrough(npc)
 end
 

@@ -61,10 +61,20 @@ local function greatBeast()
   end
 end
 
+-- It minds only who comes close.
+local function keepAwayFrom(beast)
+  for _, npc in ipairs(colony.people()) do
+    local near = T.GridMgr.Inst:Distance(npc.Key, beast.Key) < 18
+    if near and npc.CanDoAction and not npc.IsBrokenNeck and npc.FightBody.RunAway < 30 then flee(npc) end
+  end
+end
+
 function defending.isNeeded() return attackers() ~= nil or greatBeast() ~= nil end
 
 function defending.look()
   finishBeasts()
+  local beast = greatBeast()
+  if beast then keepAwayFrom(beast) end
   local nearest, strongest = attackers()
   if not nearest then return end
   local people, fighters = colony.people(), 0
