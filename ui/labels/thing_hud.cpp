@@ -12,6 +12,7 @@
 #include "npc/npc.h"
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
+#include "uikit/pointer.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "view/map/sight.h"
@@ -116,6 +117,15 @@ Vec2 ThingHUD::place() const {
   return UI::Root::instance()->fromScreen(pixel.xy());
 }
 
+bool ThingHUD::liesUnderPanel(Vec2 at, float dt) {
+  if ((lookAgainIn_ -= dt) > 0) return underPanel_;
+  lookAgainIn_ = 0.15f;
+  auto covered = [&](float x) {
+    return UI::Pointer::instance().overInterface(UI::Root::instance()->toGlobal({x, at.y + LineHeight / 2}));
+  };
+  return underPanel_ = covered(at.x - width_ / 2) || covered(at.x + width_ / 2);
+}
+
 void ThingHUD::Clear() {
   for (ThingHUD* hud : all_) hud->Hide();
   all_.clear();
@@ -158,7 +168,7 @@ void ThingHUD::UpdateAll(float dt) {
     bool covered = std::ranges::any_of(taken, [&](const Rect& other) {
       return room.x < other.right() && other.x < room.right() && room.y < other.bottom() && other.y < room.bottom();
     });
-    if (covered || (!hud->UIInfo && ++opened > HudMaxShowPerRound)) {
+    if (covered || hud->liesUnderPanel(at, dt) || (!hud->UIInfo && ++opened > HudMaxShowPerRound)) {
       hud->Hide();
       continue;
     }
