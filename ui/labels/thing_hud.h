@@ -29,9 +29,9 @@ class ThingHUD : public Object {
 
  private:
   static void followAreas();
-  Vec2 place() const;  // on the screen
+  Vec2 place() const;                      // on the screen
   bool liesUnderPanel(Vec2 at, float dt);  // names would shine through it
-  int rank() const;    // where two would cover each other, the higher one is shown
+  int rank() const;                        // where two would cover each other, the higher one is shown
   bool isDetailed() const;
   bool isHiddenByFog() const;
   void updateNpc(Npc& npc);
