@@ -12,7 +12,8 @@
 #include "npc/npc.h"
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
-#include "uikit/pointer.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "uikit/group.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "view/map/sight.h"
@@ -38,6 +39,29 @@ UI::Component* layer() {
   }
   if (!labels->get_parent()) UI::Root::instance()->addChildAt(labels, 0);
   return labels;
+}
+
+// A name half under a panel can't be read.
+void addPanels(UI::Element& part, std::vector<Rect>& panels) {
+  if (!part.get_showing() || as<UI::Group>(&part)) return;
+  auto holder = as<UI::Component>(&part);
+  if (holder && !holder->get_opaque()) {
+    for (int i = 0; i < holder->get_childCount(); ++i) addPanels(*holder->getChildAt(i), panels);
+  } else if (auto root = UI::Root::instance(); part.get_width() < root->get_width() * 0.9f) {  // a wider one is a tint
+    Vec2 corner = root->fromGlobal(part.toGlobal({0, 0}));
+    Vec2 end = root->fromGlobal(part.toGlobal({part.get_width(), part.get_height()}));
+    panels.push_back({corner.x, corner.y, end.x - corner.x, end.y - corner.y});
+  }
+}
+
+const std::vector<Rect>& panelsOfScreen() {
+  static std::vector<Rect> panels;
+  static Cadence often{0.2f};
+  auto screen = often.due() ? Wnd_GameMain::get_Ready() : nullptr;
+  if (!screen) return panels;
+  panels.clear();
+  if (screen->get_showing()) addPanels(*screen->UIInfo, panels);
+  return panels;
 }
 
 }  // namespace
@@ -117,15 +141,6 @@ Vec2 ThingHUD::place() const {
   return UI::Root::instance()->fromScreen(pixel.xy());
 }
 
-bool ThingHUD::liesUnderPanel(Vec2 at, float dt) {
-  if ((lookAgainIn_ -= dt) > 0) return underPanel_;
-  lookAgainIn_ = 0.15f;
-  auto covered = [&](float x) {
-    return UI::Pointer::instance().overInterface(UI::Root::instance()->toGlobal({x, at.y + LineHeight / 2}));
-  };
-  return underPanel_ = covered(at.x - width_ / 2) || covered(at.x + width_ / 2);
-}
-
 void ThingHUD::Clear() {
   for (ThingHUD* hud : all_) hud->Hide();
   all_.clear();
@@ -159,7 +174,7 @@ void ThingHUD::UpdateAll(float dt) {
   }
   std::ranges::stable_sort(wanted, {}, [](auto& entry) { return entry.first; });
 
-  std::vector<Rect> taken;
+  std::vector<Rect> taken = panelsOfScreen();
   int opened = 0;
   for (auto [rank, hud] : wanted) {
     Vec2 at = hud->place();
@@ -168,7 +183,7 @@ void ThingHUD::UpdateAll(float dt) {
     bool covered = std::ranges::any_of(taken, [&](const Rect& other) {
       return room.x < other.right() && other.x < room.right() && room.y < other.bottom() && other.y < room.bottom();
     });
-    if (covered || hud->liesUnderPanel(at, dt) || (!hud->UIInfo && ++opened > HudMaxShowPerRound)) {
+    if (covered || (!hud->UIInfo && ++opened > HudMaxShowPerRound)) {
       hud->Hide();
       continue;
     }

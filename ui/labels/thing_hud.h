@@ -29,9 +29,8 @@ class ThingHUD : public Object {
 
  private:
   static void followAreas();
-  Vec2 place() const;                      // on the screen
-  bool liesUnderPanel(Vec2 at, float dt);  // names would shine through it
-  int rank() const;                        // where two would cover each other, the higher one is shown
+  Vec2 place() const;  // on the screen
+  int rank() const;    // where two would cover each other, the higher one is shown
   bool isDetailed() const;
   bool isHiddenByFog() const;
   void updateNpc(Npc& npc);
@@ -47,8 +46,7 @@ class ThingHUD : public Object {
   Ref<AreaBase> area;
   Ref<UI::InGame::UI_ThingHUD> UIInfo;
   float refreshIn_ = 0, width_ = 50;
-  bool detailed_ = false, underPanel_ = false;
-  float lookAgainIn_ = 0;
+  bool detailed_ = false;
 };
 
 }  // namespace Tolvaran

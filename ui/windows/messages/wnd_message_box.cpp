@@ -64,6 +64,16 @@ void Wnd_MessageBox::showOld(MsgMgr::MsgData* data, UI_MessageItem& item) {
   item.setTooltip([data = Ref(data)](Element*, const Value&) { return data->GetDesc(true); });
 }
 
+void Wnd_MessageBox::remind(MsgMgr::MsgData* data) {
+  int row = int(rows_.size()) + MsgMgr::Instance->Popped.IndexOf(data);
+  list_->scrollToView(row);
+  int child = list_->itemIndexToChildIndex(row);
+  if (child < 0 || child >= list_->get_childCount()) return;
+  auto flash = as<UI_MessageItem>(list_->getChildAt(child))->getTransition("remind");
+  flash->stop();
+  flash->play();
+}
+
 // The list lags a little behind the messages.
 static void clickOld(int index, int button) {
   auto& messages = *MsgMgr::Instance;
