@@ -15,6 +15,17 @@ TEST(WordWrapper, FindsSyllables) {
   }
 }
 
+TEST(WordWrapper, HyphensStandWhereTheyReadWell) {
+  for (std::string divided : {"hundred", "stones", "timber", "talisman", "Gather-ing", "Search-ing", "Forget-ting",
+                              "Light-ning", "learn-ing", "every-thing", "Regrow-ing", "Forma-tion"}) {
+    std::string word = divided;
+    std::erase(word, '-');
+    auto places = UILineAndWordWrapper::placesForHyphens(word + ", and");
+    if (!places.empty()) word.insert(places.back(), "-");
+    EXPECT_EQ(word, divided);
+  }
+}
+
 TEST(WordWrapper, AWordLongerThanItsLineIsDividedAtASyllable) {
   UI::Settings::syllables = [](std::string_view) { return std::vector<size_t>{3, 5, 7}; };
   float width = UI::Paragraph(UI::readMarkup("Cultivati", {}), {}).size().x;
