@@ -29,10 +29,11 @@ end
 local function place(key) return T.GridMgr.Inst:Grid2Pos(key) end
 local function distance(a, b) return T.GridMgr.Inst:Distance(a, b) end
 
+-- Who sits under heaven's thunder is left to heaven.
 local function foes(boss)
   local found = {}
   for _, npc in pairs(boss.map.Things:GetPlayerActiveNpcs()) do
-    if npc.CanDoAction and not npc.IsHide then found[#found + 1] = npc end
+    if npc.CanDoAction and not npc.IsHide and not npc.IsBrokenNeck then found[#found + 1] = npc end
   end
   return found
 end

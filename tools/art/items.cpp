@@ -352,6 +352,7 @@ const Subject items("items", [](Sheet& s) {
   add(s, "lingcrystal", [](Canvas& c) { gems(c, 0xb08af0); });
   add(s, "jade", [](Canvas& c) { gems(c, 0x6cc490); });
   add(s, "fireagate", [](Canvas& c) { gems(c, 0xf0643c); });
+  add(s, "dung", [](Canvas& c) { heap(c, 0x6a5030, 6, SOFT); });
   add(s, "cotton", [](Canvas& c) { heap(c, 0xfaf8f0, 11, SOFT); });
   add(s, "cloth", [](Canvas& c) { cloth(c, 0xd8ccb0); });
   add(s, "silk", [](Canvas& c) { cloth(c, 0xc45a78); });

@@ -55,6 +55,11 @@ int syllableStart(Word word, int at, int consonants) {
   return blend(2) ? at - 2 : at - 1;
 }
 
+// By the rules alone it would be "hundr-ed", "timb-er" and "tali-sman".
+bool beginsWell(Word rest) {
+  return !isVowel(char(rest[0] | 0x20)) && !((rest[0] | 0x20) == 's' && !isVowel(char(rest[1] | 0x20)));
+}
+
 }  // namespace
 
 List<int> UILineAndWordWrapper::WordWrapStrategy(const Str& text) {
@@ -90,7 +95,8 @@ void UILineAndWordWrapper::Init() {
     auto isLetter = [](char c) { return (c | 0x20) >= 'a' && (c | 0x20) <= 'z'; };
     int letters = int(std::find_if_not(text.begin(), text.end(), isLetter) - text.begin());
     for (int start : WordWrapStrategy(text.substr(0, letters)))
-      if (start >= FewestBefore && letters - start >= FewestAfter) places.push_back(start);
+      if (start >= FewestBefore && letters - start >= FewestAfter && beginsWell(text.substr(start)))
+        places.push_back(start);
     return places;
   };
   if (!TFMgr::Instance->get_IsSimpleChinese()) return;

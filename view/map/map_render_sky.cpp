@@ -93,15 +93,17 @@ void MapRender::updateFog() {
   if (!Lights || !map || !map->Fog) return;
   if (!map->Fog->Run) {  // only the border is dark
     constexpr uint32_t NoFog = ~1u;
-    if (std::exchange(fogShown_, NoFog) != NoFog)
-      Lights->map.setFog(std::vector<uint8_t>(size_t(size_) * size_), size_);
-    return;
+    if (std::exchange(fogShown_, NoFog) == NoFog) return;
+    Lights->map.setFog(std::vector<uint8_t>(size_t(size_) * size_), size_);
+    return unknown_.cover({}, size_);
   }
   if (std::exchange(fogShown_, map->Fog->changes()) == map->Fog->changes()) return;
   std::vector<uint8_t> cells = map->Fog->values();
+  if (int(cells.size()) != size_ * size_) return;
+  unknown_.cover(cells, size_);
   for (uint8_t& cell : cells)
     if (cell != FogOfWar::Untouched) cell = uint8_t(std::min(int(cell), 127));
-  if (int(cells.size()) == size_ * size_) Lights->map.setFog(cells, size_);
+  Lights->map.setFog(cells, size_);
 }
 
 // It comes and goes slowly, and is heard as it is seen.

@@ -146,6 +146,7 @@ void PlantView::ShowGlow(bool hide) {
   glow_->sprite = Pictures::get(paths.empty() ? Str("effect/glow") : variantOf(paths, thing_->ID));
   glow_->layer = SortingLayer::Standing;
   glow_->back = 0.01f;
+  glow_->flipX = sprite_ && sprite_->flipX;
   glow_->extra.g = 255;  // only adds light
   glow_->color = {120, 220, 190, 160};
   glow_->moveTo(toPicture(thing_->Pos));

@@ -12,9 +12,11 @@ local function eat(npc, item)
   return found
 end
 
--- Pills work for three days. Answers whether he takes one now.
+local function leads(npc) return npc.ID == colony.notes.pupil end
+
+-- Pills work for three days, and there are only enough for one. Answers whether he takes one now.
 local function boosted(npc, pill)
-  return not npc.PropertyMgr:FindModifier((pill:gsub("Item", "Modifier"))) and eat(npc, pill)
+  return leads(npc) and not npc.PropertyMgr:FindModifier((pill:gsub("Item", "Modifier"))) and eat(npc, pill)
 end
 
 local function atThunder(practice)
@@ -81,6 +83,7 @@ end
 -- A core is formed only once, and some necks cost what is rare: for those he waits for a pill, but not for ever.
 local function waitsForPill(npc)
   local notes, stage = colony.notes, npc.Practice.LogicStage
+  if not leads(npc) then return false end
   if notes.waitsAt ~= stage then notes.waitsAt, notes.waitsSince = stage, T.World.Instance.DayCount end
   return T.World.Instance.DayCount - notes.waitsSince < 8
 end
@@ -110,7 +113,7 @@ local function ready(npc, place)
   if npc.LingV < npc.MaxLing * 0.95 then return false end
   if atThunder(practice) then
     local usual = 1  -- power of the thunder's element around
-    local blows = neck.ThunderValue * T.JobFunc.GetThunderScale(npc, usual) * 1.15 * 1.1 ^ practice.NeckTryCount
+    local blows = neck.ThunderValue * T.JobFunc.GetThunderScale(npc, usual) * 1.42 * 1.1 ^ practice.NeckTryCount
     return npc.MaxLing * npc.ShieldConversion > blows or practice:GetNeckCountdown() < 1.5 * colony.Day
   end
   if neck.Kind == Neck.Gold or practice:GetBrokenRate(1, place) < 0.9 then
@@ -131,7 +134,7 @@ local function openPlace()
 end
 
 local function sit(npc, ascending)
-  local cushion = supplying.workshop("SpiritCushion")
+  local cushion = supplying.workshop(leads(npc) and "SpiritCushion" or "Cushion")
   local place = atThunder(npc.Practice) and openPlace() or cushion and cushion.Key or npc.Key
   local order = npc:AddCommandIfNotExist("BrokenNeck", {place})
   if ascending then npc.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobBrokenNeck", order, {true})) end
@@ -157,28 +160,32 @@ local function brewPills()
   end
 end
 
--- One who stays at home and stands by when raiders come
-function cultivating.keep(npc)
-  cultivating.pace(npc)
-  cultivating.learn(npc)
-  arming.guide(npc)
-  local neck = npc.Practice.TouchNeck and npc.Practice.CurNeck
-  if neck and neck.Kind == Neck.Chance and mind(npc) > 70 and supplied(npc, neck) then
-    npc:AddCommandIfNotExist("BrokenNeck", {npc.Key})
-  end
-end
-
-function cultivating.guide(npc)
-  brewPills()
+local function rise(npc)
   if travels(npc) then
     if not npc.Practice.TouchNeck then T.PlacesMgr.Instance:CallBackNpc(npc) end
     return
   end
   if npc.Rank == T.g_emNpcRank.Disciple then cultivating.pace(npc) end
   cultivating.learn(npc)
-  cultivating.seat(npc)
   arming.guide(npc)
   cultivating.breakThrough(npc)
+end
+
+-- Those who stay at home and stand by when raiders come. They needn't face heaven.
+function cultivating.keep(npc)
+  local practice = npc.Practice
+  local next = practice.NextNeck
+  if next and next.Kind == Neck.Thunder and practice.StageValue > practice.CurStageValue / 2 then
+    practice:ChangeMode(mind(npc) < 60 and Mode.Quiet or Mode.Skill)
+    return arming.guide(npc)
+  end
+  rise(npc)
+end
+
+function cultivating.guide(npc)
+  brewPills()
+  if not travels(npc) then cultivating.seat(npc) end
+  rise(npc)
 end
 
 return cultivating

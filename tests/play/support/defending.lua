@@ -54,7 +54,14 @@ local function finishBeasts()
   end
 end
 
-function defending.isNeeded() return attackers() ~= nil end
+-- Great beasts leave after a day, and few can stand up to one. Nobody calls the thunder while it is about.
+local function greatBeast()
+  for beast in colony.each(T.ThingMgr.Instance.NpcList) do
+    if beast.IsValid and beast.AtG and beast.IsBoss and beast.IsEnemyThing and beast.CanDoAction then return beast end
+  end
+end
+
+function defending.isNeeded() return attackers() ~= nil or greatBeast() ~= nil end
 
 function defending.look()
   finishBeasts()

@@ -147,6 +147,7 @@ void Wnd_GameMain::onEvent(g_emEvent event, Thing*, const List<Value>& objs) {
 
 void Wnd_GameMain::Hear(const Str& what, const Value& value) {
   if (what == "messages") UpdateMessageCount();
+  if (what == "message again" && Messages) Messages->remind(as<MsgMgr::MsgData>(value.toObject()));
   if (what == "stage of the game") {
     UpdateCMDS();
     CancelSelect(true, true);
