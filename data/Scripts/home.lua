@@ -49,7 +49,6 @@ end
 
 function Home:OnSave() return called > 0 and tostring(called) or nil end
 function Home:OnLoad(text) called = tonumber(text) or 0 end
-function Home:OnLeave() called = 0 end
 
 -- What stories ask for and leave behind
 

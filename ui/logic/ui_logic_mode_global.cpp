@@ -140,8 +140,7 @@ void UILogicMode_Global::escape() {
   }
   UI::Event key;
   key.type = UI::EventType::FocusOut;
-  auto happen = [&] { escapeFrom(window); };
-  UI::Pointer::witness ? UI::Pointer::witness(*window, key, happen) : happen();
+  UI::Pointer::witnessed(*window, key, [&] { escapeFrom(window); });
 }
 
 void UILogicMode_Global::escapeFrom(Window* window) {
