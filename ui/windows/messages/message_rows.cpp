@@ -45,10 +45,15 @@ Str headText(MessageData* newest) {
   return whole.empty() ? newest->GetDesc() : whole;
 }
 
-// The simulation doesn't know what the menus offer.
+// The simulation doesn't know what the menus offer. A long list would not fit the screen.
 Str whatOpened(MessageData* message) {
-  bool tells = message->_AttributID == MessageId::MoreToBuild;
-  return tells ? UILogicMgr::Instance->GetUnLockDesc(Value(message->_Other2).to<int>(), message->_Other) : Str();
+  constexpr size_t MostLines = 12;
+  if (message->_AttributID != MessageId::MoreToBuild) return {};
+  std::string all = UILogicMgr::Instance->GetUnLockDesc(Value(message->_Other2).to<int>(), message->_Other).str();
+  size_t lines = std::ranges::count(all, '\n'), end = 0;
+  if (lines <= MostLines + 1) return all;
+  for (size_t i = 0; i < MostLines; ++i) end = all.find('\n', end) + 1;
+  return all.substr(0, end) + TFMgr::Get("还有{0}样，见建造菜单", {int(lines - MostLines)}).str();
 }
 
 Str TooltipsData(MessageData* message, bool head) {
