@@ -34,6 +34,9 @@ function Home:OnInit()
     if day < Earliest or not isAtHome() or not isCalling(day) then return end
     GameMain:GetMod("_TimeScript"):AddWaitScript(Morning + day * 37 % 180, "GMod.Home:Call()")
   end)
+  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.CutTree, function(npc)
+    T.NpcMgr.Instance:TriggerNpcStory("FellTree", npc)
+  end)
 end
 
 function Home:Call()

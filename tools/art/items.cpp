@@ -362,6 +362,7 @@ const Subject items("items", [](Sheet& s) {
   add("lingcrystal", [](Canvas& c) { gems(c, 0xb08af0); });
   add("jade", [](Canvas& c) { gems(c, 0x6cc490); });
   add("fireagate", [](Canvas& c) { gems(c, 0xf0643c); });
+  add("dung", [](Canvas& c) { heap(c, 0x6a5030, 6, SOFT); });
   add("cotton", [](Canvas& c) { heap(c, 0xfaf8f0, 11, SOFT); });
   add("cloth", [](Canvas& c) { cloth(c, 0xd8ccb0); });
   add("silk", [](Canvas& c) { cloth(c, 0xc45a78); });

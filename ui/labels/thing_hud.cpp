@@ -94,6 +94,8 @@ void ThingHUD::Hide() {
   UIInfo = nullptr;
 }
 
+bool ThingHUD::isHiddenByFog() const { return !thing->get_IsPlayerThing() && !isFogOff() && thing->get_InDark(); }
+
 bool ThingHUD::CheckShow(bool altShow, bool thingFarSize, bool areaFarSize) const {
   if (area) {
     bool wanted =
@@ -103,16 +105,16 @@ bool ThingHUD::CheckShow(bool altShow, bool thingFarSize, bool areaFarSize) cons
   if (!MapCamera::Instance->InScreen(thing->get_ViewPos())) return false;
   if (!thing->AtG || thing->get_IsHide() || (thing->HideHUD && !thing->IsSelected)) return false;
   bool near = altShow || !thingFarSize || thing->IsSelected;
-  bool hidden = !thing->get_IsPlayerThing() && !isFogOff() && thing->get_InDark();
   if (auto npc = as<Npc>(thing)) {
     auto view = as<NpcView>(npc->view.get());
-    if (!view || !view->get_ViewInScreen() || npc->get_IsPart() || hidden) return false;
-    return !thingFarSize || thing->IsSelected || Sight::wants("ShowNpcHud");
+    if (!view || !view->get_ViewInScreen() || npc->get_IsPart()) return false;
+    if (thingFarSize && !thing->IsSelected && !Sight::wants("ShowNpcHud")) return false;
+    return !isHiddenByFog();
   }
   auto building = as<BuildingThing>(thing);
   BuildingProduce* shop = building ? building->ProduceMachine.get() : nullptr;
   if (!near && !(shop && shop->GetTaskCount() > 0 && shop->FreeTime >= IdleForLong)) return false;
-  return !hidden;
+  return !isHiddenByFog();
 }
 
 bool ThingHUD::isDetailed() const {

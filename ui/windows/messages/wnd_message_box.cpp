@@ -26,6 +26,7 @@ Wnd_MessageBox::Wnd_MessageBox(UI::ListView* list) : list_(list) {
 }
 
 void Wnd_MessageBox::UpdateMessage() {
+  Wnd_ChainEventBox_Msg::refresh();  // what the player reads there is no longer new
   auto stillShown = Set<Ref<MessageData>>::make();
   rows_ = folds_.rowsOf(groupMessages([&](MessageData* message) {
     if (shown_.Contains(message)) stillShown.Add(message);
@@ -33,7 +34,6 @@ void Wnd_MessageBox::UpdateMessage() {
   }));
   shown_ = stillShown;
   list_->set_numItems(int(rows_.size()) + MsgMgr::Instance->Popped.Count());
-  Wnd_ChainEventBox_Msg::refresh();
 }
 
 void Wnd_MessageBox::OnRenderItem(int index, UI_MessageItem& item) {
