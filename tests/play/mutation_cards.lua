@@ -58,7 +58,8 @@ colony.await(200, function() return not sleeping.Stats and "nobody's sleep count
 game.run(2 * Hour)
 a.JobEngine:InterruptJob("Test", true)
 assert(slept:GetProgress().globalProgress.value >= 1, "a finished sleep doesn't count")
-T.EventMgr.Instance:EventTrigger(T.g_emEvent.CutTree, b)
+local tree = T.ThingMgr.Instance:GetThingList(T.g_emThingType.Plant)[0]
+T.EventMgr.Instance:EventTrigger(T.g_emEvent.CutTree, b, {tree})
 assert(felling:GetProgress().globalProgress.value == 1, "the script feeds no condition")
 mutations.clear()
 

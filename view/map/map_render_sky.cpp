@@ -110,15 +110,20 @@ void MapRender::updateFog() {
 void MapRender::updateWeather() {
   WeatherMapData* now = weatherNow();
   if (!weather_ || !now) return;
-  auto follow = [&](float& shown, g_emWeatherKind kind) {
-    float wanted = now->CurWeather == kind ? std::clamp(now->CurWeatherWeight, 0.2f, 1.f) : 0;
+  auto change = [&](float& shown, float wanted) {
     float step = begins_ ? 1 : Time::realDelta() / WeatherComesIn;
     shown += std::clamp(wanted - shown, -step, step);
+  };
+  auto follow = [&](float& shown, g_emWeatherKind kind) {
+    change(shown, now->CurWeather == kind ? std::clamp(now->CurWeatherWeight, 0.2f, 1.f) : 0);
   };
   follow(weather_->rain, g_emWeatherKind::Rain);
   follow(weather_->snow, g_emWeatherKind::Snow);
   follow(weather_->hail, g_emWeatherKind::Hail);
   follow(weather_->sand, g_emWeatherKind::SandMist);
+  change(weather_->petals, now->CheckWeatherExist("BlossomRain"));
+  change(weather_->fire, now->CheckWeatherExist("FireRain"));
+  change(weather_->miasma, now->CheckWeatherExist("Miasma"));
   weather_->wind = 1 + 6 * weather_->sand + 3 * weather_->rain;
   life_.rain = weather_->rain;
 

@@ -192,7 +192,7 @@ end
 local MenuStay, inMenu = start == "menu" and actions or 60, 0
 local function comeBack()
   player.waitUntil("the game", function()
-    if T.GameWatch.InGame then return T.Wnd_GameMain.Ready or steps.shown("Wnd_NpcGentrate") end  -- it may load one
+    if T.GameWatch.InGame then return T.Wnd_GameMain.Ready or steps.shown("Wnd_NpcGentrate") or steps.shown("Wnd_NewGameName") end
     return T.Wnd_MainMenu.Instance and not T.Wnd_MainMenu.InProgress
   end, 6000)
   inMenu = T.GameWatch.InGame and 0 or inMenu + 1
