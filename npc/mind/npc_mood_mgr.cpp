@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "core/text/name_hash.h"
 #include "defs/game_define.h"
 #include "game/enums/event.h"
 #include "game/game_main.h"
@@ -35,9 +36,9 @@ void NpcMoodMgr::changed() { me()->raise(g_emEvent::ModifierMood); }
 float NpcMoodMgr::get_CurMoodValue() {
   if (GetMoodLastF != World::Instance->FrameCount) {
     GetMoodLastF = World::Instance->FrameCount;
+    constexpr int base = nameHash(u"BaseEmotionAddV"), amplification = nameHash(u"EmotionAmplificationFactor");
     float byFate = GameEventMgr::Instance ? GameEventMgr::Instance->GetCurDriver()->BaseMood : 0;
-    LastRMood = me()->GetPropertySecond("BaseEmotionAddV") * (1 + byFate) +
-                m_fMoodValue * me()->GetPropertySecond("EmotionAmplificationFactor");
+    LastRMood = me()->GetPropertySecond(base) * (1 + byFate) + m_fMoodValue * me()->GetPropertySecond(amplification);
   }
   return LastRMood;
 }
@@ -250,19 +251,19 @@ void NpcMoodMgr::considerStrike(float before) {
   Npc* npc = me();
   if (!npc->get_IsPlayerThing() || npc->get_IsDeath() || npc->IsCorpse || npc->Rank == g_emNpcRank::Disciple) return;
   MessageMgr* messages = MessageMgr::Instance;
-  const List<Ref<Thing>> about{npc};
   float now = RealMoodValue;
-  if (before >= 40 && now < 40) messages->AddMessage(MessageId::LowSpirits, about);
-  if (now > 40 && now > before) messages->RemoveMessage(MessageId::LowSpirits, about);
+  auto about = [npc] { return List<Ref<Thing>>{npc}; };
+  if (before >= 40 && now < 40) messages->AddMessage(MessageId::LowSpirits, about());
+  if (now > 40 && now > before) messages->RemoveMessage(MessageId::LowSpirits, about());
   bool onStrike = npc->HasSpecialFlag(Flag::FLAG_NEGATIVETIME);
   if (now < 30 && !onStrike && !npc->HasSpecialFlag(Flag::FLAG_NOTNEGATIVE) && !npc->get_IsVistor()) {
     npc->AddModifier("NegativeTime");
     if (npc->JobEngine) npc->JobEngine->InterruptJob(TFMgr::Get("怠工"));
-    messages->AddMessage(MessageId::RefusesToWork, about);
+    messages->AddMessage(MessageId::RefusesToWork, about());
   } else if (now >= 45 && onStrike) {
     npc->RemoveModifier("NegativeTime");
-    messages->RemoveMessage(MessageId::RefusesToWork, about);
-    messages->AddMessage(MessageId::WorksAgain, about);
+    messages->RemoveMessage(MessageId::RefusesToWork, about());
+    messages->AddMessage(MessageId::WorksAgain, about());
   }
 }
 
