@@ -2,7 +2,6 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
-#include "core/text/name_hash.h"
 #include "defs/game_define.h"
 #include "game/enums/event.h"
 #include "game/game_main.h"
@@ -33,14 +32,11 @@ static constexpr float TOO_MUCH = -10;  // of one mood
 Npc* NpcMoodMgr::me() const { return Mgr->me; }
 void NpcMoodMgr::changed() { me()->raise(g_emEvent::ModifierMood); }
 
+// Not kept for the step: the moment of its first reading would count, and windows read it too.
 float NpcMoodMgr::get_CurMoodValue() {
-  if (GetMoodLastF != World::Instance->FrameCount) {
-    GetMoodLastF = World::Instance->FrameCount;
-    constexpr int base = nameHash(u"BaseEmotionAddV"), amplification = nameHash(u"EmotionAmplificationFactor");
-    float byFate = GameEventMgr::Instance ? GameEventMgr::Instance->GetCurDriver()->BaseMood : 0;
-    LastRMood = me()->GetPropertySecond(base) * (1 + byFate) + m_fMoodValue * me()->GetPropertySecond(amplification);
-  }
-  return LastRMood;
+  float byFate = GameEventMgr::Instance ? GameEventMgr::Instance->GetCurDriver()->BaseMood : 0;
+  return me()->GetPropertySecond("BaseEmotionAddV") * (1 + byFate) +
+         m_fMoodValue * me()->GetPropertySecond("EmotionAmplificationFactor");
 }
 
 float NpcMoodMgr::get_MoodComplexity() const {
@@ -186,7 +182,6 @@ void NpcMoodMgr::UpdateMoodComplexity() {
 
 void NpcMoodMgr::BeOverride(NpcMoodMgr* from) {
   MID = from->MID;
-  LastRMood = from->LastRMood;
   RealMoodValue = from->RealMoodValue;
   m_fMoodValue = from->m_fMoodValue;
   m_fMoodComplexity = from->m_fMoodComplexity;
@@ -251,8 +246,8 @@ void NpcMoodMgr::considerStrike(float before) {
   Npc* npc = me();
   if (!npc->get_IsPlayerThing() || npc->get_IsDeath() || npc->IsCorpse || npc->Rank == g_emNpcRank::Disciple) return;
   MessageMgr* messages = MessageMgr::Instance;
-  float now = RealMoodValue;
   auto about = [npc] { return List<Ref<Thing>>{npc}; };
+  float now = RealMoodValue;
   if (before >= 40 && now < 40) messages->AddMessage(MessageId::LowSpirits, about());
   if (now > 40 && now > before) messages->RemoveMessage(MessageId::LowSpirits, about());
   bool onStrike = npc->HasSpecialFlag(Flag::FLAG_NEGATIVETIME);
