@@ -297,9 +297,11 @@ void AreaMgr::sortStorages(List<Ref<AreaStorage>> storages, Npc* npc) const {
     Vec2 d = area->Center.xy() - from;
     return d.dot(d);
   };
-  storages.Sort([&](const Ref<AreaStorage>& a, const Ref<AreaStorage>& b) {
+  auto before = [&](const Ref<AreaStorage>& a, const Ref<AreaStorage>& b) {
     return a->Priority != b->Priority ? a->Priority > b->Priority : away(a) < away(b);
-  });
+  };
+  // Mostly they are in order, since the same person asks for many items.
+  if (!std::is_sorted(storages.begin(), storages.end(), before)) storages.Sort(before);
 }
 
 SpaceThing* AreaMgr::FindStorageSpace(int okey, const Str&, Npc* npc, int, int, ItemThing* thing, bool needsort) {
@@ -320,10 +322,12 @@ SpaceThing* AreaMgr::FindStorageSpace(int okey, const Str&, Npc* npc, int, int, 
       if (locked != thing->def || !thing->get_CanStack() || slot->get_LockThingCantStack()) return false;
     return !npc || map->CheckPath(npc, slot->Key) != 0;
   };
+  static const Str Unlocked = "";
   for (auto& storage : found->second) {
+    if (storage->m_lisFreeSpace.empty()) continue;
     // First where such items lie already.
-    for (const Str& name : {thing->def->Name, Str("")})
-      for (auto& slot : storage->GetFreeSpaces(name))
+    for (const Str* name : std::initializer_list<const Str*>{&thing->def->Name, &Unlocked})
+      for (auto& slot : storage->GetFreeSpaces(*name))
         if (takes(slot)) return slot;
   }
   return nullptr;
