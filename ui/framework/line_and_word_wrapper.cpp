@@ -51,8 +51,17 @@ int syllableStart(Word word, int at, int consonants) {
   if (consonants == 0) return isListed(VowelGroups, word.substr(at - 1, 2)) ? 0 : at;
   if (consonants == 1) return at - 1;
   if (consonants > 3 && blend(3)) return at - 3;
+  if (consonants > 2 && word.substr(at - 1, 2) == "le" && word[at - 2] == word[at - 3]) return at - 2;  // bot-tle-neck
   if (isListed(VowelGroups, word.substr(at - consonants - 1, consonants + 1))) return at;
   return blend(2) ? at - 2 : at - 1;
+}
+
+// As in clothe and clothes, but not in wishes.
+bool isSilent(Word word, int at) {
+  int size = int(word.size());
+  if (word[at] != 'e' || at == size - 1 || at < 2) return word[at] == 'e' && at == size - 1;
+  char before = word[at - 1] == 'h' && word[at - 2] == 't' ? 't' : word[at - 1];
+  return at == size - 2 && word[at + 1] == 's' && Word("sxzcgh").find(before) == Word::npos;
 }
 
 }  // namespace
@@ -70,7 +79,7 @@ List<int> UILineAndWordWrapper::WordWrapStrategy(const Str& text) {
   for (int at = stem; at < end; ++at) {
     if (!isVowel(word[at]) || (at == 0 && word[at] == 'y')) {
       consonants += consonants >= 0;
-    } else if (at == size - 1 && word[at] == 'e') {  // silent, but for sim-ple
+    } else if (isSilent(word, at)) {  // but for sim-ple
       if (consonants >= 2 && word[at - 1] == 'l') starts.insert(at - 2);
     } else {
       if (consonants >= 0) starts.insert(syllableStart(word, at, consonants));
