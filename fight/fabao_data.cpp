@@ -11,6 +11,7 @@
 #include "fight/fabao_mgr.h"
 #include "fight/fight_define.h"
 #include "fight/fight_mgr.h"
+#include "game/stepping.h"
 #include "game/world.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
@@ -186,7 +187,9 @@ void FabaoData::set_PSModifierDef(ModifierDef* def) {
 float FabaoData::GetNpcPropertyFinalValue(Npc* owner, const Str& name, bool force) {
   int hash = nameHash(name);
   if (float* known = force ? nullptr : cache_.find(hash)) return *known;
-  return cache_[hash] = ownerValue(owner, hash);
+  float value = ownerValue(owner, hash);
+  if (Stepping::now()) cache_[hash] = value;
+  return value;
 }
 
 float FabaoData::ownerValue(Npc* owner, int hash) {

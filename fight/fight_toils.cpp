@@ -3,7 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/state/state_queue.h"
-#include "core/tasks/task.h"
+#include "core/tasks/coroutine.h"
 #include "defs/enums/weapon_kind.h"
 #include "defs/equip_data.h"
 #include "defs/item_data.h"
@@ -18,7 +18,6 @@
 #include "fight/npc_fight_driver.h"
 #include "game/enums/fight_driver_event.h"
 #include "game/event_mgr.h"
-#include "game/game_watch.h"
 #include "game/world.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
@@ -59,7 +58,7 @@ void ToilSkillCast::Cast(Npc* npc, int fid, Vec3 beginpos) {
   npc->FightBody->DoCastSkill(cast, nullptr, fid, beginpos);
   GongDef* gong = npc->get_IsDisciple() ? npc->get_Practice()->get_Gong() : nullptr;
   if (gong && gong->YinYang == 1 && npc->HasSpecialFlag(Flag::FLAG_YINYANGSPILT))
-    GameWatch::Instance()->StartMonoCoroutine(castAgain(npc, fid, beginpos));
+    KCoroutine::StartCoroutine(castAgain(npc, fid, beginpos));
 }
 
 AtkAniData* ToilSkillCast::movement() const {

@@ -11,6 +11,7 @@
 #include "game/replay/replay_mgr.h"
 #include "game/stage/stage.h"
 #include "game/step_timer.h"
+#include "game/stepping.h"
 #include "game/world_mgr.h"
 #include "lua/lua_mgr.h"
 #include "save/serialize_object.h"
@@ -59,10 +60,14 @@ void MainManager::Step(float dt) {
   forEach("Step", [&](auto manager) {
     if (!(runing_ && ready) && !manager->get_PauseUpdate()) return;
     StepTimer timer(manager);
+    Stepping simulation;
     manager->Step(dt);
   });
   if (!ready) return;
-  if (runing_) KCoroutine::Tick(dt, Time::scale() > 0 ? dt / Time::scale() : dt);
+  if (runing_) {
+    Stepping simulation;
+    KCoroutine::Tick(dt, Time::scale() > 0 ? dt / Time::scale() : dt);
+  }
   saveInTime(dt);
 }
 

@@ -1,4 +1,5 @@
 // Clock and calendar: time passes only through Step.
+#include "core/tasks/coroutine.h"
 #include "core/text/date.h"
 #include "core/time/machine.h"
 #include "game/difficulty_mgr.h"
@@ -65,7 +66,7 @@ void World::Step(float dt) {
   Warehouse->Step(dt);
   if (Newborn > 0 && GameWatch::Instance()->Mode != g_emGameMode::RPG && (Newborn -= dt) <= 0) {
     Newborn = 0;
-    GameWatch::Instance()->StartMonoCoroutine(NewBorn());
+    KCoroutine::StartCoroutine(NewBorn());
   }
 }
 

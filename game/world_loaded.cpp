@@ -1,5 +1,6 @@
 // What a loaded world still needs.
 #include "assets/tf_mgr.h"
+#include "core/tasks/coroutine.h"
 #include "core/text/name_hash.h"
 #include "defs/game_define.h"
 #include "game/enums/event.h"
@@ -43,12 +44,11 @@ void World::LoadStart() {
     CHelper = new ChallengeHelper(ChallengeIndex);
     CHelper->Enter();
   }
-  auto watch = GameWatch::Instance();
   bool normal = GameMode == g_emGameMode::Normal || GameMode == g_emGameMode::HardCore;
-  if (!HasTeacher && normal && DayCount <= 1) watch->StartMonoCoroutine(ShowTeacher());
+  if (!HasTeacher && normal && DayCount <= 1) KCoroutine::StartCoroutine(ShowTeacher());
   GameFix();
   if (!CallAffixDog && AffixMgr::Instance->GetEffectValue(g_emEffectAffixType::CallLsDog) > 0)
-    watch->StartMonoCoroutine(CallDog(10));
+    KCoroutine::StartCoroutine(CallDog(10));
 }
 
 // A save that has the old sect's people or treasure, and has lost its name.

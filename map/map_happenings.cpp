@@ -1,5 +1,6 @@
 // What happens to the whole map, or to one cell at once.
 #include "assets/tf_mgr.h"
+#include "core/tasks/coroutine.h"
 #include "core/text/string_util.h"
 #include "defs/enums/building_state.h"
 #include "defs/enums/element_kind.h"
@@ -107,12 +108,12 @@ void Map::AddFirecrackerCount(int c) {
   if (c <= 0 || FirecrackerCount != Enough || !World::Instance->IsNight() || WuLongDay >= World::Instance->DayCount)
     return;
   WuLongDay = World::Instance->DayCount;
-  if (!isLoading()) GameWatch::Instance()->StartMonoCoroutine(BeginWulong());
+  if (!isLoading()) KCoroutine::StartCoroutine(BeginWulong());
 }
 
 Task<> Map::BeginWulong() {
   Ref<Map> self = this;
-  co_await NextFrame();
+  co_await FixedStep();
   int key = GetRandomSideKey(g_emThingDir::None);
   if (Ref<Npc> leader = ThingMgr::Instance->AddNpc("NY_Shuyao", key, self, g_emFightCamp::Friend)) {
     leader->AddModifier("SysNewYearHead");

@@ -138,22 +138,17 @@ void WeatherMapData::ChangeDay() {
   const float added[] = {rules.SeasonTempAdd_Spring, rules.SeasonTempAdd_Summer, rules.SeasonTempAdd_Autumn,
                          rules.SeasonTempAdd_Winter};
   TopTemp = lerp(low, high, MTCurue.at(day)) + added[int(GetSeason()) - 1];
-  m_nFrameUpdateLight = m_nFrameUpdateTemp = -1;
   tellSeason();
 }
 
 float WeatherMapData::GetLight() {
-  if (std::exchange(m_nFrameUpdateLight, world->FrameCount) != world->FrameCount) {
-    BiomeWeatherData* climate = map->get_Biomedef()->Weather;
-    m_fLight = lerp(climate->SunMin, climate->SunMax, LCurue.at(temphour) / 0.33f);
-  }
-  return std::max(m_fLight * (1 + map->GetMapProperty(g_emMapProperty::LightAddP)), 0.f);
+  BiomeWeatherData* climate = map->get_Biomedef()->Weather;
+  float light = lerp(climate->SunMin, climate->SunMax, LCurue.at(temphour) / 0.33f);
+  return std::max(light * (1 + map->GetMapProperty(g_emMapProperty::LightAddP)), 0.f);
 }
 
 float WeatherMapData::GetBaseTemperature() {
-  if (std::exchange(m_nFrameUpdateTemp, world->FrameCount) != world->FrameCount)
-    m_fTemperature = TopTemp + std::clamp(TCurue.at(world->get_DayHour()), 0.f, 1.f) * 10 - 10;
-  return m_fTemperature;
+  return TopTemp + std::clamp(TCurue.at(world->get_DayHour()), 0.f, 1.f) * 10 - 10;
 }
 
 float WeatherMapData::GetTolLCurue(float from, float d) const {

@@ -335,8 +335,7 @@ void WeatherMapData::startMusic() {
 }
 
 void WeatherMapData::tellSeason() {
-  if (world->DayCount < 2 || (WorldMgr::Instance && WorldMgr::Instance->IsLoading))
-    return;  // once a day, not once a loading
+  if (world->DayCount < 2 || isLoading()) return;  // once a day, not once a loading
   float left = GetSeasonV();
   switch (GetSeason()) {
     case g_emSeason::Summer:

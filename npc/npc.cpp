@@ -19,6 +19,7 @@
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "game/runtime_var.h"
+#include "game/stepping.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
 #include "lua/npc_lua_helper.h"
@@ -467,8 +468,8 @@ float Npc::GetProperty(int hash) { return PropertyMgr ? PropertyMgr->GetProperty
 float Npc::GetPropertyReal(const Str& name) { return PropertyMgr->GetProperty(name, true, false, true); }
 float Npc::GetPropertySecond(const Str& name) { return GetPropertySecond(nameHash(name)); }
 float Npc::GetPropertySecond(int hash) {
-  if (MainManager::Instance && MainManager::Instance->get_Runing())
-    if (float* known = TempPropertySecond.find(hash)) return *known;
+  if (!Stepping::now()) return GetProperty(hash);
+  if (float* known = TempPropertySecond.find(hash)) return *known;
   return TempPropertySecond[hash] = GetProperty(hash);
 }
 

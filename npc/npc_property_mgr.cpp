@@ -8,6 +8,7 @@
 #include "game/enums/event.h"
 #include "game/game_time.h"
 #include "game/main_manager.h"
+#include "game/stepping.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
 #include "map/map.h"
@@ -222,7 +223,7 @@ float NpcPropertyMgr::GetProperty_NoOverride(int hash, bool noow, bool noadd, bo
     v = PropertyMgr::Instance->GetProperty(hash, me, noadd ? 0 : data->addv, noadd ? 0 : data->addp, data->basev,
                                            data->basep, real);
   }
-  if (usual && MainManager::Instance->get_Runing()) cachedProperties_[hash] = v;
+  if (usual && Stepping::now()) cachedProperties_[hash] = v;
   return v;
 }
 
@@ -237,7 +238,8 @@ float NpcPropertyMgr::GetBodyFunction(BaseKind kind) {
   if (float* known = cachedFunctions_.find(int(kind))) return *known;
   float v = BaseData->GetValue(kind);
   if (kind == BaseKind::Movement && me->get_GongKind() == g_emGongKind::Body) v = std::max(v, 0.5f);
-  return cachedFunctions_[int(kind)] = v;
+  if (Stepping::now()) cachedFunctions_[int(kind)] = v;
+  return v;
 }
 
 float NpcPropertyMgr::GetFlagProperty(const Str& name, int noCalcProperty) {

@@ -25,6 +25,7 @@
 #include "practice/enums/body_practice_property.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
+#include "story/messages/msg_show_mgr.h"
 #include "things/enums/damage_source.h"
 
 namespace Tolvaran {
@@ -40,7 +41,9 @@ bool BodyPractice::UnLockAttitude(const Str& name, bool msg) {
   if (Attitudes.Contains(name)) return false;
   Attitudes.Add(name);
   BPAttitudeDef* def = msg ? PracticeMgr::Instance->GetBodyAttitudeDef(name) : nullptr;
-  if (def) say(formatText(TFMgr::Get("{0}习得战斗姿态：[{1}]\n{2}"), me->GetName(), def->DisplayName, def->Desc));
+  if (def)
+    MsgShowMgr::Instance->tellOfOurs(
+        me, formatText(TFMgr::Get("{0}习得战斗姿态：[{1}]\n{2}"), me->GetName(), def->DisplayName, def->Desc));
   return true;
 }
 

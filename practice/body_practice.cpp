@@ -41,10 +41,6 @@ void BodyPractice::told(g_emEvent event, const List<Value>& objs) const {
   EventMgr::Instance->EventTrigger(event, me, objs);
 }
 
-void BodyPractice::say(const Str& text) const {
-  if (me->get_IsRealPlayerThing() && !MsgShowMgr::Instance->divertIfHidden(me, text)) Stage::Get().ShowMessage(text);
-}
-
 void BodyPractice::Init(Npc* npc) {
   me = npc;
   CareColor = {1, 1, 1, 1, 1};
@@ -193,7 +189,9 @@ bool BodyPractice::AddQuenchingMethod(const Str& name, bool msg) {
   if (CheckQuenchingMethod(name)) return false;
   QuenchingMethod.Add(name);
   BPQuenchingMethodDef* def = msg ? PracticeMgr::Instance->GetBodyQuenchingMethodDef(name) : nullptr;
-  if (def) say(formatText(TFMgr::Get("{0}获得淬体之法：[{1}]\n{2}"), me->GetName(), def->DisplayName, def->Desc));
+  if (def)
+    MsgShowMgr::Instance->tellOfOurs(
+        me, formatText(TFMgr::Get("{0}获得淬体之法：[{1}]\n{2}"), me->GetName(), def->DisplayName, def->Desc));
   return true;
 }
 

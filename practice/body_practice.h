@@ -241,7 +241,6 @@ class BodyPractice : public Object {
  private:
   BodyQuenchingData* dataOf(const Str& part);
   void listen(bool on);
-  void say(const Str& text) const;
   void told(g_emEvent event, const List<Value>& objs = {}) const;
   void rebuild(const Str& part);      // the weapons that it belongs to
   bool works(SuperPart* part) const;  // in an open slot, and whole enough

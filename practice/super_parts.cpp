@@ -15,6 +15,7 @@
 #include "practice/body_practice.h"
 #include "practice/enums/body_practice_property.h"
 #include "practice/practice_mgr.h"
+#include "story/messages/msg_show_mgr.h"
 
 namespace Tolvaran {
 
@@ -45,13 +46,15 @@ Str BodyPractice::UnLockSuperPart(const Str& name, bool msg) {
   if (!missing.empty()) {
     Str why =
         formatText(TFMgr::Get("{0}无法习得秘体[{1}]，缺少以下部位:\n{2}"), me->GetName(), weapon->DisName, missing);
-    if (msg) say(why);
+    if (msg) MsgShowMgr::Instance->tellOfOurs(me, why);
     return why;
   }
   SuperParts[name] = weapon;
   UpdateSuperPartPartLinkAndInfo(name, false);
   UpdateSuperPartBaseValue(weapon, false);
-  if (msg) say(formatText(TFMgr::Get("{0}获得秘体：[{1}]\n{2}"), me->GetName(), weapon->DisName, def->Desc));
+  if (msg)
+    MsgShowMgr::Instance->tellOfOurs(
+        me, formatText(TFMgr::Get("{0}获得秘体：[{1}]\n{2}"), me->GetName(), weapon->DisName, def->Desc));
   return {};
 }
 
@@ -99,9 +102,10 @@ void BodyPractice::UpdateSuperPartBaseValue(SuperPart* spart, bool Refush) {
   if (used && level != old) grantLevels(weapon, -1);
   weapon->Level = level;
   if (!Refush && level >= 1 && level != old)
-    say(formatText(TFMgr::Get("{0}的秘体[{1}]发生变化：\n[color={4}]{2}重→{3}重[/color]"), me->GetName(),
-                   weapon->DisName, GameUlt::Num2BigString(old), GameUlt::Num2BigString(level),
-                   level < old ? "#990000" : "#009900"));
+    MsgShowMgr::Instance->tellOfOurs(
+        me, formatText(TFMgr::Get("{0}的秘体[{1}]发生变化：\n[color={4}]{2}重→{3}重[/color]"), me->GetName(),
+                       weapon->DisName, GameUlt::Num2BigString(old), GameUlt::Num2BigString(level),
+                       level < old ? "#990000" : "#009900"));
   if (level < 1 && weapon->EKind != Slot::None && weapon->get_IsRuning()) {
     UnEquptSuperPart(weapon->EKind, weapon->EIndex, true);
   } else if (used) {

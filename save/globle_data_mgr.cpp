@@ -13,6 +13,7 @@
 #include "online/player_data_mgr.h"
 #include "online/player_sync_object.h"
 #include "save/player_file.h"
+#include "save/remembered_player.h"
 #include "save/save_load_helper.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
@@ -22,6 +23,8 @@ namespace Tolvaran {
 Ref<GlobleDataMgr> GlobleDataMgr::Instance;
 
 namespace {
+
+Ref<GlobleDataMgr> waiting;  // while a replay is played
 
 Str dataFile() { return GlobleDataMgr::get_path() + "/GlobalData.gsave"; }
 
@@ -39,6 +42,9 @@ bool carryOldFileOver() {
   return true;
 }
 
+// They are about the machine, not about the game.
+constexpr const char* OfTheMachine[] = {"Music", "Voice", "SystemCursor", "LockMouse"};
+
 PlayerMiscData& account() { return *PlayerDataMgr::Instance()->PlayerMiscData; }
 
 }  // namespace
@@ -46,7 +52,7 @@ PlayerMiscData& account() { return *PlayerDataMgr::Instance()->PlayerMiscData; }
 Str GlobleDataMgr::get_path() { return GFileUtil::GetSaveFolder(); }
 
 void GlobleDataMgr::SaveData() {
-  if (!Instance || !Instance->modifier) return;
+  if (!Instance || !Instance->modifier || waiting) return;
   try {
     Instance->UserKey = Instance->GetUserKey();
     PlayerFile file{nullptr, toJson(Instance)};
@@ -73,6 +79,24 @@ void GlobleDataMgr::LoadData() {
   putAside(dataFile().str());
   Instance = new GlobleDataMgr;
   Instance->modifier = true;
+}
+
+Str RememberedPlayer::asText() { return GlobleDataMgr::Instance ? toJson(GlobleDataMgr::Instance) : ""; }
+
+void RememberedPlayer::replaceBy(const Str& text) {
+  putBack();
+  auto other = text.empty() ? nullptr : fromJson<GlobleDataMgr>(text.str(), "replay");
+  if (!other || !GlobleDataMgr::Instance) return;
+  waiting = std::exchange(GlobleDataMgr::Instance, other);
+  other->WorkShopInfos = waiting->WorkShopInfos;
+  for (auto key : OfTheMachine) {
+    other->Datas.Remove(key);
+    if (auto value = waiting->Datas.find(key)) other->Datas[key] = *value;
+  }
+}
+
+void RememberedPlayer::putBack() {
+  if (waiting) GlobleDataMgr::Instance = std::exchange(waiting, nullptr);
 }
 
 void GlobleDataMgr::SetInt(const Str& k, int v, bool changed) {

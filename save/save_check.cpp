@@ -40,9 +40,10 @@ void checkGaps(const Type& type, Object* o, const char* name, std::unordered_set
   if (!o) return;
   if (type.kind == Kind::Object) {
     if (dynamic_cast<DefBase*>(o) || !seen.insert(o).second) return;
+    const bool noGaps = hasNoGaps(*o->getClass());
     for (auto& member : o->getClass()->saved)
       if (member.field && isCounted(member.type->kind))
-        checkGaps(*member.type, member.get(o).counted(), member.name, seen, hasNoGaps(*o->getClass()));
+        checkGaps(*member.type, member.get(o).counted(), member.name, seen, noGaps);
   } else if (type.kind != Kind::Func && type.element && isCounted(type.element->kind)) {
     const Class* held = type.element->getClass();
     bool needed = whole && held && held != SaveLoad::SL_CompressSpaceThingGroup::classInfo();

@@ -68,7 +68,7 @@ void ListView::entryEvent(Element* entry, Event& event) {
   if (event.type != EventType::Click && event.type != EventType::RightClick) return;
   if (informationOnly_) return event.stop();
   Ref<ListView> held = this;
-  int item = childIndexToItemIndex(getChildIndex(entry));
+  int item = childIndexToItemIndex(getChildIndex(entry)) % std::max(get_numItems(), 1);
   if (event.type == EventType::Click) {
     if (selectionMode_ == SelectionMode::Single) set_selectedIndex(item);
     if (selectionMode_ == SelectionMode::Multiple) select(item, !isSelected(item));
@@ -90,7 +90,15 @@ void ListView::scrollToView(int index, bool animated, bool toTop) {
   auto flow = flowing(room().x);
   Rect r;
   Vec2 usual = children_.empty() ? Vec2{1, 1} : children_[0]->size_;
-  for (int i = 0; i <= index; ++i) r = flow.next(sizes_[i].y < 0 ? usual : sizes_[i]);
+  auto next = [&](int row) { return flow.next(sizes_[row].y < 0 ? usual : sizes_[row]); };
+  for (int i = 0; i <= index; ++i) r = next(i);
+  if (loops_ && get_numItems() > 1) {  // the shorter way
+    float &start = sideways() ? r.x : r.y, at = sideways() ? scroll_->at_.x : scroll_->at_.y;
+    Rect again;
+    for (int i = index + 1; i <= index + get_numItems(); ++i) again = next(i % get_numItems());
+    float round = (sideways() ? again.x : again.y) - start;
+    start += std::round((at - start) / round) * round;
+  }
   scroll_->scrollToRect(r, animated, toTop);
 }
 

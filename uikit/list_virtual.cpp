@@ -27,15 +27,21 @@ void ListView::refreshVirtualList() {
 int ListView::getFirstItemInView() const {
   settle();
   if (!scroll_) return 0;
-  for (int i = 0; i < get_childCount(); ++i)
-    if (children_[i]->at_.y + children_[i]->size_.y > scroll_->at_.y) return childIndexToItemIndex(i);
+  for (int i = 0; i < get_childCount(); ++i) {
+    Vec2 end = children_[i]->at_ + children_[i]->size_;
+    if (sideways() ? end.x > scroll_->at_.x : end.y > scroll_->at_.y) return childIndexToItemIndex(i) % get_numItems();
+  }
   return 0;
 }
 
 // Entries for the items in view: those that stay are kept as they are, the others move to their new rows.
+// A list that loops has rows for all items three times, and goes on both ways from the middle ones.
 void ListView::fillView() {
   if (filling_ || !scroll_) return;
   filling_ = true;
+  const int items = get_numItems(), before = loops_ && items > 1 ? items : 0, rows = items + 2 * before;
+  auto along = [this](auto& of) -> auto& { return sideways() ? of.x : of.y; };
+  float begin = 0, round = 0;  // where the items begin, and how far on they begin again
   float width = room().x;
   Vec2 usual = itemSize_;
   if (!sizes_.empty() && (usual.x < 0 || usual.y < 0)) {
@@ -46,15 +52,18 @@ void ListView::fillView() {
   }
   usual = {std::max(usual.x, 1.f), std::max(usual.y, 1.f)};
 
-  for (int round = 0; round < 3; ++round) {
+  for (int turn = 0; turn < 3; ++turn) {
     auto flow = flowing(width);
     if (flow.columns == 0 && flow_ == ListFlow::Grid)
       flow.columns = std::max(1, int((width + gap_.x + 0.5f) / (usual.x + gap_.x)));
     Rect view = scroll_->view();
     int first = -1, last = -1;
     std::vector<Rect> places;
-    for (int i = 0; i < int(sizes_.size()); ++i) {
-      Rect r = flow.next(sizes_[i].y < 0 ? usual : sizes_[i]);
+    for (int i = 0; i < rows; ++i) {
+      Vec2 known = sizes_[i % items];
+      Rect r = flow.next(known.y < 0 ? usual : known);
+      if (i == 0) begin = along(r);
+      if (i == items) round = along(r) - begin;
       bool inView = sideways() ? r.x < view.right() && r.right() > view.x : r.y < view.bottom() && r.bottom() > view.y;
       if (!inView) continue;
       if (first < 0) first = i;
@@ -67,14 +76,14 @@ void ListView::fillView() {
     std::vector<Ref<Element>> old(std::move(children_)), now(count);
     children_.clear();
     for (size_t i = 0; i < old.size(); ++i) {
-      int item = firstItem_ + int(i);
+      int item = before + firstItem_ + int(i);
       if (first >= 0 && item >= first && item <= last) now[item - first] = std::exchange(old[i], nullptr);
     }
     std::vector<char> fresh(count);
     for (int i = 0; i < count; ++i) {
       if (now[i]) continue;
       fresh[i] = 1;
-      Str kind = itemProvider ? itemProvider(first + i) : defaultItem_;
+      Str kind = itemProvider ? itemProvider((first + i) % items) : defaultItem_;
       auto info = Package::find(kind);
       for (auto& spare : old)
         if (spare && spare->asComponent() && spare->asComponent()->info_ == info) {
@@ -88,10 +97,10 @@ void ListView::fillView() {
         if (spare->onStage_) spare->stageChanged(false);
         keepSpare(spare);
       }
-    firstItem_ = std::max(first, 0);
+    firstItem_ = std::max(first, 0) - before;
     bool moved = false;
     for (int i = 0; i < count; ++i) {
-      int item = first + i;
+      int item = (first + i) % items;
       if (now[i]) {
         children_.push_back(now[i]);
       } else if (!addItemFromPool(itemProvider ? itemProvider(item) : Str())) {
@@ -109,6 +118,12 @@ void ListView::fillView() {
     if (!moved) break;
   }
   filling_ = false;
+  float& at = along(scroll_->at_);
+  if (round <= 0 || (at >= round && at < 2 * round)) return;
+  int rounds = 1 - int(std::floor(at / round));  // all look alike, so nobody sees the jump
+  at += float(rounds) * round;
+  firstItem_ += rounds * items;
+  fillView();
 }
 
 void ListView::scrolled() {

@@ -52,17 +52,19 @@ Ref<Event> Pointer::event(EventType type, Vec2 at, int touch, int button) const 
   return e;
 }
 
+void Pointer::witnessed(Element& target, const Event& event, const std::function<void()>& happen) {
+  witness ? witness(target, event, happen) : happen();
+}
+
 void Pointer::changed(Element* element, EventType type) {
   Event event;
   event.type = type;
-  auto happen = [&] { element->send(type); };
-  witness ? witness(*element, event, happen) : happen();
+  witnessed(*element, event, [&] { element->send(type); });
 }
 
 void Pointer::dispatch(Element* target, Event& event) {
   if (!event.initiator) event.initiator = target;
-  auto happen = [&] { pass(target, event); };
-  witness ? witness(*target, event, happen) : happen();
+  witnessed(*target, event, [&] { pass(target, event); });
 }
 
 void Pointer::pass(Element* target, Event& event) {

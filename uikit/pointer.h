@@ -45,6 +45,7 @@ class Pointer {
   // Hears of all that the player does to an element, and lets it happen.
   using Witness = std::function<void(Element& target, const Event& event, const std::function<void()>& happen)>;
   static inline Witness witness;
+  static void witnessed(Element& target, const Event& event, const std::function<void()>& happen);
 
  private:
   struct Press {

@@ -126,9 +126,11 @@ const Paragraph& TextField::paragraph() const {
   bool free = (autoSize_ == AutoSize::Both && !spec_ && maxWidth_ <= 0) || (literal() && singleLine_);
   if (autoSize_ != AutoSize::Shrink) return layOut(free ? 0 : std::max(1.f, box.width));
   // Fitted once and kept, also where it still doesn't fit: callers hold on to it.
-  constexpr float Fitted = -2, Smallest = 0.4f;
+  constexpr float Fitted = -2, Smallest = 0.4f, LeastForOneLine = 0.75f;
   if (laid_ && laidWidth_ == Fitted) return *laid_;
-  if (wraps_ && text_.sv().find_first_of(" \n") != std::string_view::npos) {  // lines break first
+  bool blanks = text_.sv().find_first_of(" \n") != std::string_view::npos;
+  bool chinese = !text_.empty() && (text_[0] & 0x80);  // a name may stand in one line, a sentence may not
+  if (wraps_ && (blanks || (chinese && layOut(0).size().x * LeastForOneLine > box.width))) {  // lines break first
     float width = std::max(1.f, box.width);
     layOut(width);
     for (float scale = 0.9f; laid_->size().y > box.height + 1 && scale >= Smallest; scale -= 0.1f)
@@ -186,7 +188,11 @@ void TextField::style(const Spec& spec, WordSet words) {
     if (own(Word::Lead)) lineSpacing_ = spec.number(Word::Lead);
     if (own(Word::One)) singleLine_ = spec.has(Word::One);
     wraps_ = spec.has(Word::Wrap);
-    if (spec.has(Word::Shrink)) autoSize_ = AutoSize::Shrink;
+    bool sizedByCode = byCode_ & bit(Word::W, Word::H);
+    if (spec.has(Word::Shrink))
+      autoSize_ = AutoSize::Shrink;
+    else if (autoSize_ == AutoSize::Shrink && !sizedByCode)
+      autoSize_ = AutoSize::Both;  // only another page shrinks it
     changed();
   }
   Element::style(spec, words);

@@ -9,19 +9,25 @@ namespace Tolvaran {
 
 void CostTimePrinter::Start(std::string name) {
   name_ = std::move(name);
+  cost_ = Running;
   start_ = std::chrono::steady_clock::now();
 }
 
-std::string CostTimePrinter::line() const { return formatText("[CostTimePrinter] [{0}] [{1} ms]", name_, cost_); }
+int CostTimePrinter::elapsed() const {
+  if (cost_ != Running) return cost_;
+  return int(std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now() - start_).count());
+}
+
+std::string CostTimePrinter::line() const { return formatText("[CostTimePrinter] [{0}] [{1} ms]", name_, elapsed()); }
 
 int CostTimePrinter::End() {
-  cost_ = int(std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now() - start_).count());
+  cost_ = elapsed();
   if (printLog_) Console::write(ConsoleKind::Message, line());
   return cost_;
 }
 
 void CostTimePrinter::AssertCostTimeLessThan(int milliseconds) {
-  if (cost_ > milliseconds) Console::write(ConsoleKind::Error, line());
+  if (elapsed() > milliseconds) Console::write(ConsoleKind::Error, line());
 }
 
 static int64_t memoryInUse() {

@@ -13,11 +13,13 @@ class CostTimePrinter {
   void AssertCostTimeLessThan(int milliseconds);
 
  private:
+  static constexpr int Running = -1;
+  int elapsed() const;  // milliseconds
   std::string line() const;
   std::string name_;
   bool printLog_;
   std::chrono::steady_clock::time_point start_;
-  int cost_ = 0;
+  int cost_ = Running;
 };
 
 class CostGcPrinter {

@@ -82,5 +82,3 @@ function Auctions:OnSave() return due and ("due %.17g"):format(due) or held and 
 function Auctions:OnLoad(text)
   due, held = tonumber(text:match("^due (.+)") or ""), tonumber(text:match("^held (%d+)") or "")
 end
-
-function Auctions:OnLeave() due, held = nil, nil end

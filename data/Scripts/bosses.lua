@@ -29,20 +29,29 @@ end
 local function place(key) return T.GridMgr.Inst:Grid2Pos(key) end
 local function distance(a, b) return T.GridMgr.Inst:Distance(a, b) end
 
+-- Who sits under heaven's thunder is left to heaven.
 local function foes(boss)
   local found = {}
   for _, npc in pairs(boss.map.Things:GetPlayerActiveNpcs()) do
-    if npc.CanDoAction and not npc.IsHide then found[#found + 1] = npc end
+    if npc.CanDoAction and not npc.IsHide and not npc.IsBrokenNeck then found[#found + 1] = npc end
   end
   return found
 end
 
--- Those who fight it come first, then cultivators, then whoever is nearest.
+-- It hunts who strikes it, wherever he is, and who comes close. Everybody else is beneath its notice.
+local Close = 12
+local function provokes(npc, boss)
+  local target = npc.FightBody.IsFighting and npc.FightBody.Target
+  local strikes = target and target.ThingType == T.g_emThingType.Npc and (target.ID == boss.ID or target.ParentID == boss.ID)
+  return strikes or distance(boss.Key, npc.Key) <= Close
+end
+
+-- Those who fight come first, then cultivators, then whoever is nearest.
 local function prey(boss)
   local best, least
   for _, npc in ipairs(foes(boss)) do
     local cost = distance(boss.Key, npc.Key) + (npc.FightBody.IsFighting and 0 or 500) + (npc.IsDisciple and 0 or 200)
-    if not least or cost < least then best, least = npc, cost end
+    if provokes(npc, boss) and (not least or cost < least) then best, least = npc, cost end
   end
   if best then
     boss.FightBody:SetTarget(best)
@@ -159,7 +168,8 @@ function Summon:Cast()
     local key = boss.map:GetRandomGrid(boss.Key, 4, 0, true, boss.Key)
     local beast = T.ThingMgr.Instance:AddNpc(self.sParam1, key, nil, T.g_emFightCamp.Enemy)
     beast:MakeSelfToEliteEnemy(math.floor(self.fParam2), -1, true)
-    beast:FightWith(prey(boss))
+    local enemy = prey(boss)
+    if enemy then beast:FightWith(enemy) end
   end
 end
 

@@ -45,8 +45,8 @@ function Errands:Maimed(trader)
   local map = T.World.Instance.map
   for _, npc in pairs(map.Things:GetPlayerActiveNpcs()) do
     for _, part in pairs(npc.PropertyMgr.BodyData.RemovedParts) do
-      local meet = map:CheckPath(trader, npc.Key) > 0 and map:CheckPath(npc, trader.Key) > 0
-      if part.def.Kind ~= T.g_emBodyPartKind.Meridian and meet then return npc end
+      if part.def.Kind ~= T.g_emBodyPartKind.Meridian and
+         map:CheckPath(trader, npc.Key) > 0 and map:CheckPath(npc, trader.Key) > 0 then return npc end
     end
   end
 end

@@ -34,6 +34,9 @@ function Home:OnInit()
     if day < Earliest or not isAtHome() or not isCalling(day) then return end
     GameMain:GetMod("_TimeScript"):AddWaitScript(Morning + day * 37 % 180, "GMod.Home:Call()")
   end)
+  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.CutTree, function(npc)
+    T.NpcMgr.Instance:TriggerNpcStory("FellTree", npc)
+  end)
 end
 
 function Home:Call()
@@ -46,7 +49,6 @@ end
 
 function Home:OnSave() return called > 0 and tostring(called) or nil end
 function Home:OnLoad(text) called = tonumber(text) or 0 end
-function Home:OnLeave() called = 0 end
 
 -- What stories ask for and leave behind
 

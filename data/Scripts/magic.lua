@@ -140,6 +140,47 @@ local herb = class("SowHerb", function(self)
 end)
 remembersTarget(herb)
 
+local step = class("FoldEarth", function(self) self.bind:TeleportNextStep(self.target) end)
+remembersTarget(step)
+
+local feast = class("StillHunger", function(self)
+  local him, Need = CS.Tolvaran.ThingMgr.Instance:FindThingByID(self.target), CS.Tolvaran.g_emNeedType
+  if not him or him.IsDeath then return end
+  him.Needs:AddNeedValue(Need.Food, 100)
+  him.Needs:AddNeedValue(Need.Water, 100)
+end)
+remembersTarget(feast)
+
+local quench = class("QuenchFire", function(self)
+  local T = CS.Tolvaran
+  local map = T.World.Instance.map
+  map.Spread:AddFireAtKey(self.target, 0)
+  for _, key in pairs(T.GridMgr.Inst:GetAroundGrid(self.target, math.floor(self.magic.Param2))) do
+    map.Spread:AddFireAtKey(key, 0)
+  end
+end)
+remembersTarget(quench)
+
+-- It yields what a miner would get.
+local rift = class("SplitRock", function(self)
+  local rock = CS.Tolvaran.ThingMgr.Instance:FindThingByID(self.target)
+  if not rock or not rock.AtG then return end
+  rock.map:OpenFog(rock.Key, 1)
+  rock:DoDrop(self.bind)
+  CS.Tolvaran.ThingMgr.Instance:RemoveThing(rock)
+end)
+remembersTarget(rift)
+function rift:TargetCheck(_, plant) return plant.def.Plant.Kind == CS.Tolvaran.g_emPlantKind.Mine end
+
+local whole = class("Restore", function(self)
+  local building = CS.Tolvaran.ThingMgr.Instance:FindThingByID(self.target)
+  if building and building.AtG then building:AddHealth(building.MaxHp, CS.Tolvaran.g_emDamageSource.Fix) end
+end)
+remembersTarget(whole)
+function whole:TargetCheck(_, building)
+  return building.BuildingState == CS.Tolvaran.g_emBuildingState.Working and building.Hp < building.MaxHp
+end
+
 -- The order tells which region is visited, and which sect.
 class("Magic_lingshou_outspread", function(self)
   local region = CS.Tolvaran.OutspreadMgr.Instance:GetRegion(self.bind.JobEngine.CurJob.CMD.WorkParam1)

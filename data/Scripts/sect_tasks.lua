@@ -7,5 +7,3 @@ function SectTasks:OnStep()
   T.TradeMgr.Instance.SchoolTask.TASK_OPEN = true
   self.open = true
 end
-
-function SectTasks:OnLeave() self.open = nil end

@@ -7,7 +7,7 @@ namespace Tolvaran::Engine {
 class Weather : public Drawable {
   GAME_CLASS(Weather)
  public:
-  float rain = 0, snow = 0, hail = 0, sand = 0;
+  float rain = 0, snow = 0, hail = 0, sand = 0, petals = 0, fire = 0, miasma = 0;
   float wind = 0;                              // cells in a second, to the right
   HIDDEN std::function<bool(Vec2)> sheltered;  // nothing falls there
 

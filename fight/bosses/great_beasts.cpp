@@ -59,9 +59,11 @@ bool EventBoss::Check(EventData* event) {
 }
 
 bool EventBoss::Enter(EventData* event, EventSaveData*) {
-  constexpr int Farthest = 50, Nearest = 14;  // from where the sect lives
+  constexpr int Farthest = 50;
   Map& map = *World::Instance->map;
-  int cell = map.GetWalkableAround(map.BornCenter, Farthest, true, Nearest);
+  int cell = 0;
+  for (int nearest : {30, 14})  // to where the sect lives: near enough to be seen, and far enough to be left alone
+    if (cell < 1) cell = map.GetWalkableAround(map.BornCenter, Farthest, true, nearest);
   if (cell < 1) return false;
   map.OpenFog(cell, 6);
   map.CallBoss(event->sParam1, cell);

@@ -14,6 +14,10 @@ void Driver::offerProbes() {
     if (kind == ConsoleKind::Error) errors->append(text).append("\n");
   });
   offer("errors", [errors](const Value&) -> Value { return std::exchange(*errors, {}); });
+  offer("noErrors", [errors](const Value&) -> Value {
+    if (std::string text = std::exchange(*errors, {}); !text.empty()) throw std::runtime_error(text);
+    return {};
+  });
 
   offer("objects", [this](const Value&) -> Value {
     lua_->DoString("collectgarbage()");

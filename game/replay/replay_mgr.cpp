@@ -11,12 +11,16 @@
 #include "game/game_watch.h"
 #include "game/replay/replay_speed.h"
 #include "game/replay/replay_stream.h"
+#include "game/stepping.h"
 #include "game/world.h"
+#include "save/remembered_player.h"
 
 namespace Tolvaran {
 namespace {
 
-constexpr float ExactSeedVersion = 1;  // a float holds only small seeds: from here on the whole number follows
+// What versions of the file have added
+constexpr float ExactSeed = 1;  // as a whole number: a float holds only small ones
+constexpr float PlayerKept = 2, Newest = PlayerKept;
 
 std::string pathOf(const Str& name) { return GFileUtil::LocateFile("/replay/" + name.str() + ".replay"); }
 bool leavesFolder(const Str& name) { return name.sv().find_first_of("/\\") != std::string_view::npos; }
@@ -36,15 +40,35 @@ Ref<ReplayData> emptyRecord(g_emReplayDataType type) {
   return as<ReplayData>(kind->create());
 }
 
+// A window that opens in a step cuts it off: a part of the step has happened, and the world's frame is still the same.
+// Inputs that follow must come after such a beginning again. The file holds their number as a speed below 0.
+struct {
+  bool begun = false;
+  int cutOff = 0, told = 0, frame = 0;
+
+  void count() {
+    int now = World::Instance ? World::Instance->FrameCount : 0;
+    if (std::exchange(frame, now) != now)
+      cutOff = told = 0;
+    else if (begun)
+      ++cutOff;
+    begun = false;
+  }
+} beginnings;
+
 }  // namespace
 
 void ReplayMgr::ReplayHead::pass(ReplayStream& stream) {
-  float roughSeed = float(Seed), version = ExactSeedVersion;
+  float roughSeed = float(Seed), version = Newest;
   stream.pass(roughSeed, version, LoadFile);
-  if (version >= ExactSeedVersion)
+  if (version >= ExactSeed)
     stream.pass(Seed);
   else
     Seed = std::abs(roughSeed) < 0x1p31f ? int(roughSeed) : 0;
+  if (version < PlayerKept) return;
+  Str player = stream.reading() ? Str() : RememberedPlayer::asText();
+  stream.pass(player);
+  if (stream.reading()) RememberedPlayer::replaceBy(player);
 }
 
 ReplayMgr::ReplayMgr() = default;
@@ -61,6 +85,7 @@ void ReplayMgr::Stop() {
   stream_.reset();
   NextCMD = nullptr;
   State = ReplayState::Stop;
+  RememberedPlayer::putBack();
 }
 
 bool ReplayMgr::attempt(const std::function<void()>& use) {
@@ -85,6 +110,7 @@ void ReplayMgr::StartRecord() {
   Head->LoadFile = beganWith_;
   recorded_ = 0;
   speed_ = 0;
+  beginnings = {};
   attempt([&] {
     std::filesystem::create_directories(GFileUtil::LocateFile("/replay"));
     stream_ = std::make_unique<ReplayStream>(pathOf(Name), ReplayStream::Way::Write);
@@ -94,6 +120,9 @@ void ReplayMgr::StartRecord() {
 
 void ReplayMgr::RecordCMD(ReplayData* record) {
   if (State != ReplayState::Recording || !record) return;
+  if (!Stepping::now()) beginnings.count();
+  if (std::exchange(beginnings.told, beginnings.cutOff) != beginnings.cutOff)
+    RecordCMD(make<ReplayCommandSpeed>(float(-beginnings.cutOff)));
   g_emReplayDataType type = record->get_DataType();
   record->FrameCount = World::Instance->FrameCount;
   ++recorded_;
@@ -113,6 +142,7 @@ bool ReplayMgr::StartPlay(const Str& name) {
   auto stream = std::make_unique<ReplayStream>(pathOf(name), ReplayStream::Way::Read);
   if (stream->atEnd()) return false;
   Stop();
+  beginnings = {};
   stream_ = std::move(stream);
   State = ReplayState::Playing;
   Name = name;
@@ -141,13 +171,15 @@ bool ReplayMgr::MakeNext() {
 float ReplayMgr::idle() const { return float(Engine::Time::real() - lastHappened_); }
 
 bool ReplayMgr::prepareStep(bool running, float speed) {
+  beginnings.count();
   // The length of a step depends on the speed, so that another speed would make another game.
   if (State == ReplayState::Recording && !rests()) {
     if (running && speed != speed_) RecordCMD(make<ReplayCommandSpeed>(speed));
     speed_ = running ? speed : 0;
   }
   bool ready = State == ReplayState::Stop || (!rests() && (!plays() || playDue()));
-  if (ready && running) lastHappened_ = Engine::Time::real();
+  beginnings.begun = ready && running;
+  if (beginnings.begun) lastHappened_ = Engine::Time::real();
   return ready;
 }
 
@@ -155,6 +187,8 @@ bool ReplayMgr::playDue() {
   if (!NextCMD && !MakeNext()) return true;
   while (NextCMD && NextCMD->FrameCount == World::Instance->FrameCount) {
     Ref<ReplayData> due = NextCMD;
+    if (auto speed = as<ReplayCommandSpeed>(due); speed && speed->speed < 0 && -speed->speed > beginnings.cutOff)
+      return true;
     try {
       if (!due->Check()) return false;
       due->Do();

@@ -10,7 +10,9 @@ g_emReplayDataType ReplayCommandSpeed::get_DataType() const { return g_emReplayD
 
 void ReplayCommandSpeed::passFields(ReplayStream& stream) { stream.pass(speed); }
 
-void ReplayCommandSpeed::Do() { MainManager::Instance->Play(speed, false); }
+void ReplayCommandSpeed::Do() {
+  if (speed > 0) MainManager::Instance->Play(speed, false);
+}
 
 }  // namespace Tolvaran
 

@@ -2,7 +2,7 @@
 
 namespace Tolvaran {
 
-constexpr size_t LongestText = 1 << 20;  // a damaged length must not ask for all memory
+constexpr size_t LongestText = 1 << 24;  // a damaged length must not ask for all memory
 
 ReplayStream::ReplayStream(const std::string& path, Way way)
     : file_(path, std::ios::binary | (way == Way::Read ? std::ios::in : std::ios::out | std::ios::trunc)), way_(way) {}

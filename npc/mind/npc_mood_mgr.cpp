@@ -32,14 +32,11 @@ static constexpr float TOO_MUCH = -10;  // of one mood
 Npc* NpcMoodMgr::me() const { return Mgr->me; }
 void NpcMoodMgr::changed() { me()->raise(g_emEvent::ModifierMood); }
 
+// Not kept for the step: the moment of its first reading would count, and windows read it too.
 float NpcMoodMgr::get_CurMoodValue() {
-  if (GetMoodLastF != World::Instance->FrameCount) {
-    GetMoodLastF = World::Instance->FrameCount;
-    float byFate = GameEventMgr::Instance ? GameEventMgr::Instance->GetCurDriver()->BaseMood : 0;
-    LastRMood = me()->GetPropertySecond("BaseEmotionAddV") * (1 + byFate) +
-                m_fMoodValue * me()->GetPropertySecond("EmotionAmplificationFactor");
-  }
-  return LastRMood;
+  float byFate = GameEventMgr::Instance ? GameEventMgr::Instance->GetCurDriver()->BaseMood : 0;
+  return me()->GetPropertySecond("BaseEmotionAddV") * (1 + byFate) +
+         m_fMoodValue * me()->GetPropertySecond("EmotionAmplificationFactor");
 }
 
 float NpcMoodMgr::get_MoodComplexity() const {
@@ -185,7 +182,6 @@ void NpcMoodMgr::UpdateMoodComplexity() {
 
 void NpcMoodMgr::BeOverride(NpcMoodMgr* from) {
   MID = from->MID;
-  LastRMood = from->LastRMood;
   RealMoodValue = from->RealMoodValue;
   m_fMoodValue = from->m_fMoodValue;
   m_fMoodComplexity = from->m_fMoodComplexity;

@@ -68,6 +68,7 @@ void NpcMgr::Save(SL_GAME* data) {
 void NpcMgr::Load(SL_GAME* data) {
   HotNpc = Dict<int, List<int>>::make();
   for (auto& hot : data->HotNpc) HotNpc[hot[0]] = {hot[1], 999};
+  rankHotNpcs();
   AutoUpdateJob = data->AutoUpdateJob;
   AutoJobType = data->AutoJobType;
 }

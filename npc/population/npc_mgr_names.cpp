@@ -135,6 +135,7 @@ void NpcMgr::AddNpcHotPoint(int id, int v) {
   auto& hot = HotNpc[id];
   if (hot.empty()) hot = {0, 999};
   hot[0] += v;
+  rankHotNpcs();
 }
 
 void NpcMgr::rankHotNpcs() {
@@ -145,10 +146,6 @@ void NpcMgr::rankHotNpcs() {
 }
 
 int NpcMgr::GetNpcHotRank(int id) {
-  if (lastrank != World::Instance->FrameCount) {
-    lastrank = World::Instance->FrameCount;
-    rankHotNpcs();
-  }
   List<int> hot = HotNpc.get(id);
   return hot.empty() ? 999 : hot[1];
 }

@@ -22,7 +22,6 @@
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "story/enums/achievement_count_kind.h"
-#include "story/messages/msg_show_mgr.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/player_news.h"
 #include "world/outer/outspread_mgr.h"
@@ -72,11 +71,6 @@ float GodPractice::moodComplexity() const { return me->get_MoodData() ? me->get_
 
 void GodPractice::told(g_emEvent event, const List<Value>& objs) const {
   EventMgr::Instance->EventTrigger(event, me, objs);
-}
-
-void GodPractice::say(const Str& text) const {
-  if (me->get_IsRealPlayerThing() && !MsgShowMgr::Instance->divertIfHidden(me.get(), text))
-    Stage::Get().ShowMessage(text);
 }
 
 // Its effects are not kept as a running modifier: the opposite scale takes them back. That must reach the dead too, or

@@ -173,7 +173,6 @@ class GodPractice : public Object {
   float mindState() const;
   float moodComplexity() const;
   void told(g_emEvent event, const List<Value>& objs = {}) const;
-  void say(const Str& text) const;
   void lend(const Str& modifier, float scale) const;
   void lendMagic(const Str& magic, bool unapply) const;
   void growResentment(float dt);

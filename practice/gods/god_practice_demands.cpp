@@ -11,6 +11,7 @@
 #include "practice/gods/god_practice.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
+#include "story/messages/msg_show_mgr.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
@@ -85,7 +86,9 @@ bool GodPractice::UnLockBuilding(const Str& name, bool msg) {
   if (UnLockBuildings.Contains(name)) return false;
   UnLockBuildings.Add(name);
   Def* def = PracticeMgr::Instance->GetGodCityBuildingDef(name);
-  if (msg) say(TFMgr::Get("{0}解锁神国建筑:[{1}]\n{2}", {me->GetName(), def->DisplayName, def->get_Desc()}));
+  if (msg)
+    MsgShowMgr::Instance->tellOfOurs(
+        me, TFMgr::Get("{0}解锁神国建筑:[{1}]\n{2}", {me->GetName(), def->DisplayName, def->get_Desc()}));
   return true;
 }
 

@@ -8,6 +8,7 @@
 #include "practice/gods/god_ids.h"
 #include "practice/gods/god_practice.h"
 #include "practice/practice_mgr.h"
+#include "story/messages/msg_show_mgr.h"
 #include "story/progress/achievement_mgr.h"
 
 namespace Tolvaran {
@@ -23,8 +24,9 @@ Str GodPractice::UnLockGodGuard(const Str& n, bool msg, const Str& nn, bool only
   guardian->id = ++GuardMID;
   GodGuards[guardian->id] = guardian;
   if (msg)
-    say(TFMgr::Get("{0}的神国迎来护法：\n[color=#{4}][{1}·{3}][/color]\n{2}",
-                   {me->GetName(), def->DisplayName, def->Desc, guardian->name, def->color()}));
+    MsgShowMgr::Instance->tellOfOurs(
+        me, TFMgr::Get("{0}的神国迎来护法：\n[color=#{4}][{1}·{3}][/color]\n{2}",
+                       {me->GetName(), def->DisplayName, def->Desc, guardian->name, def->color()}));
   told(g_emEvent::GodPracticeGuardChanged);
   return guardian->name;
 }

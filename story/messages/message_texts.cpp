@@ -77,10 +77,10 @@ Str MessageData::GetTimeDes() const {
   return formatText(TFMgr::Get("[{0}前]"), GameDefine::Time2String(World::Instance->get_TolSecond() - _Time, true));
 }
 
+// Reading it changes nothing that is saved.
 Str MessageData::GetTipDes() {
   MessageAttribute* a = attribute();
-  if (_TipDesc.empty() && a && !a->_TipDesc.empty()) _TipDesc = MakeText(a, a->_TipDesc);
-  return _TipDesc;
+  return _TipDesc.empty() && a && !a->_TipDesc.empty() ? MakeText(a, a->_TipDesc) : _TipDesc;
 }
 
 Str MessageData::GetAttType() const {

@@ -76,7 +76,8 @@ void MsgMgr::AddMsg(int id, Thing* npc, const Str& param, int targetkey, bool up
   Ref<MsgData> data = mapMsgs.get(tid).get(def->Type);
   if (data && !def->Alone && data->id == id && data->param == param) {
     data->tkey = targetkey;
-    if (!updateold || !def->Pop || Popped.Contains(data)) return;
+    if (!updateold || !def->Pop) return;
+    if (Popped.Contains(data)) return Stage::Get().Changed("message again", data);
     Popped.Add(data);
     return Stage::Get().Changed("messages");
   }

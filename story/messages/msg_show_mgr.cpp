@@ -5,6 +5,7 @@
 #include "assets/tf_mgr.h"
 #include "defs/defs_loader.h"
 #include "game/game_watch.h"
+#include "game/stage/stage.h"
 #include "npc/npc.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_msgshow.h"
@@ -89,6 +90,10 @@ bool MsgShowMgr::divertIfHidden(OrNull<Npc> npc, const Str& text) const {
                                          TFMgr::Get("{0}相关", {who->GetName()}), {}, Message_ImportanceLevel::Tip,
                                          Message_RemoveType::Auto, Message_SameType::Add);
   return true;
+}
+
+void MsgShowMgr::tellOfOurs(Npc* npc, const Str& text) const {
+  if (npc->get_IsRealPlayerThing() && !divertIfHidden(npc, text)) Stage::Get().ShowMessage(text);
 }
 
 }  // namespace Tolvaran

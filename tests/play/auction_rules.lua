@@ -131,7 +131,7 @@ assert(not house:IsStart() and T.LuaMgr.Instance:NpcDoLuaWithResult(trips.again(
 
 local sale = T.TradeMgr.GetAuctionDef("Base")
 sale.NpcCount.NormalNpcs[0].C, sale.pools[0].Count = 9, 9
-assert(game.errors() == "")
+game.noErrors()
 house:Start(sale)
 assert(house.Customers.Count == 8 and house.AuctionItems.Count == 10 and house.AuctionItems[9].allin == 1)
 local errors = game.errors()

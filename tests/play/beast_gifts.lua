@@ -39,5 +39,5 @@ for _, case in ipairs{
   game.run(0.5)
   beast:CastSkill(case.skill, wolf)
   colony.await(20, function() return beast.FightBody.Skills[case.skill] == 0 and case.skill .. " is never cast" end, 1)
-  assert(game.errors() == "", game.errors())
+  game.noErrors()
 end

@@ -54,4 +54,4 @@ raider = things():FindThingByID(raiderId)
 local body = hound().FightBody
 assert(body.IsFighting and body.Target == raider and body.Camp == hound().Camp and body.NormalAttack, "loading ends the fight")
 colony.await(60, function() return raider.HealthState == 0 and not raider.IsDeath and "the raider still stands" end, 2)
-assert(game.errors() == "", game.errors())
+game.noErrors()

@@ -156,7 +156,7 @@ twin:AddLing(1e6)
 local ling, twinsLing = caller.LingV, twin.LingV
 caller:ReduceDamage(10, raider, T.g_emElementKind.None, T.g_emDamageSource.NormalAttack)
 assert(caller.LingV < ling and twin.LingV < twinsLing, "one bears it alone")
-assert(game.errors() == "", game.errors())
+game.noErrors()
 
 -- Whose target is gone gives up at once, and the tree goes on.
 install("Sequence;>Wait,60")

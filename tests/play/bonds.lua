@@ -5,7 +5,8 @@ game.run(1)
 local npcs = T.World.Instance.map.Things:GetPlayerActiveNpcs()
 local a, b, c = npcs[0], npcs[1], npcs[2]
 local function has(one, other, bond) return one.PropertyMgr.RelationData:GetRelationShip(other):Contains(bond) end
-for bond, back in pairs{Parent = "Child", Friend = "Friend", Spouse = "Spouse", Fancy = "FancyFlag"} do
+for _, pair in ipairs{{"Parent", "Child"}, {"Friend", "Friend"}, {"Spouse", "Spouse"}, {"Fancy", "FancyFlag"}} do
+  local bond, back = table.unpack(pair)
   a.PropertyMgr.RelationData:AddRelationShip(b, bond)
   assert(has(a, b, bond) and has(b, a, back), bond)
 end

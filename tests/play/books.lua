@@ -75,3 +75,39 @@ game.run(1)
 assert(power:CheckEnable(npc))
 cast("Magic_OpenMind", {beast.ID}, true)
 colony.await(900, function() return not beast.A2H and "the rabbit doesn't think" end)
+
+-- Five small powers for the road and the building site
+teaches("Book_Road", function() return practice:CheckMagic("Magic_FoldEarth") end)
+teaches("Book_Builders", function() return practice:CheckMagic("Magic_Restore") end)
+map = colony.map()
+local rocks, rock = map.Things:GetTypeThing(T.g_emThingType.Plant), nil
+for i = 0, rocks.Count - 1 do
+  local one = rocks[i]
+  local mined = one.def.Name == "RockBrown" and map:CheckPath(npc.Key, one.Key, T.g_emPathEndMode.Touch, true, true) > 0
+  if mined and (not rock or T.GridMgr.Inst:Distance(one.Key, npc.Key) < T.GridMgr.Inst:Distance(rock.Key, npc.Key)) then rock = one end
+end
+local stones = colony.count("Item_RockBrown")
+cast("Magic_SplitRock", {rock.ID}, true)
+colony.await(900, function() return (rock.IsValid or colony.count("Item_RockBrown") <= stones) and "the rock is whole" end)
+
+stove:AddHealth(-stove.MaxHp / 2)
+cast("Magic_Restore", {stove.ID}, true)
+colony.await(900, function() return stove.Hp < stove.MaxHp and "the stove is still damaged" end)
+
+local Need, friend = T.g_emNeedType, colony.people()[2]
+friend.Needs:AddNeedValue(Need.Food, -60)
+friend.Needs:AddNeedValue(Need.Water, -60)
+cast("Magic_StillHunger", {friend.ID}, true)
+colony.await(900, function()
+  return (friend.Needs:GetNeedValue(Need.Food) < 90 or friend.Needs:GetNeedValue(Need.Water) < 90) and "he is hungry"
+end, 1)
+
+local far = map:GetWalkableAround(npc.Key, 30, true, 7)
+cast("Magic_FoldEarth", {far}, false)
+colony.await(60, function() return T.GridMgr.Inst:Distance(npc.Key, far) > 2 and "he is still far" end, 1)
+
+local bed = colony.site(3, 3) + 1 + map.Size
+map.Spread:AddFireAtKey(bed, 5)
+assert(map.Spread:GetSpreadPower(bed, T.g_emSpreadKind.Fire) > 0)
+cast("Magic_QuenchFire", {bed + 2}, false)
+colony.await(60, function() return map.Spread:GetSpreadPower(bed, T.g_emSpreadKind.Fire) > 0 and "it burns" end, 1)

@@ -52,4 +52,4 @@ game.run(1)
 local function stronger(one) return one.PropertyMgr:FindModifier("Sys_SheildPowerAdd") end
 assert(stronger(npc) and stronger(friend) and not stronger(idle) and not stronger(bear), "the wrong ones are strengthened")
 assert(stronger(npc).Duration == skill.Value2 and skill.Value2 > 0)
-assert(game.errors() == "", game.errors())
+game.noErrors()

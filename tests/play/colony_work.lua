@@ -16,6 +16,9 @@ local ids = game.lua([[
     if map:CheckGridWalkAble(cell) then store:AddGrid(cell) end
   end
   local wall = things:AddBuildingThing(free(10), "Wall", map, "Item_RockBrown")
+  wall:ChangeState(T.g_emBuildingState.Destroied)
+  wall:ChangeState(T.g_emBuildingState.WaitMats)
+  assert(wall.FightBody, "nobody can attack what was built anew from its ruin")
   rock:AddCommand("Mine")
   tree:AddCommand("Cutoff")
   return rock.ID .. ", " .. tree.ID .. ", " .. wall.ID

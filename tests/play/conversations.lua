@@ -155,6 +155,6 @@ for id = 101, 116 do
     assert(secret.ID == id and stories:DidStorySelect(name, host, choice, "", "", false, secret, secret.Place), name)
   end
 end
-assert(game.errors() == "", game.errors())
+game.noErrors()
 people:UnLockClue(99999, false)
 assert(not people:IsClueUnLocked(99999) and game.errors():find("99999"))

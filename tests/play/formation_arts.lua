@@ -40,4 +40,4 @@ local formation = formations:GetZhen(core)
 local firm = formation.fStability
 core:AddLing(-core.MaxLing / 4)
 assert(formation.fStability < firm, "a loaded formation doesn't feel its core's ling")
-assert(game.errors() == "", game.errors())
+game.noErrors()

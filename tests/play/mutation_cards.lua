@@ -58,7 +58,8 @@ colony.await(200, function() return not sleeping.Stats and "nobody's sleep count
 game.run(2 * Hour)
 a.JobEngine:InterruptJob("Test", true)
 assert(slept:GetProgress().globalProgress.value >= 1, "a finished sleep doesn't count")
-T.EventMgr.Instance:EventTrigger(T.g_emEvent.CutTree, b)
+local tree = T.ThingMgr.Instance:GetThingList(T.g_emThingType.Plant)[0]
+T.EventMgr.Instance:EventTrigger(T.g_emEvent.CutTree, b, {tree})
 assert(felling:GetProgress().globalProgress.value == 1, "the script feeds no condition")
 mutations.clear()
 
@@ -171,4 +172,4 @@ mutations.clear()
 constant("Shallow", "Surge")
 T.World.Instance.Weather:BeginWeather("Rainstorm", true, 0, true, a)
 assert(a.IsDeath and cards().Count == 0, "the skies spared the caster")
-assert(game.errors() == "", game.errors())
+game.noErrors()

@@ -92,4 +92,4 @@ assert(mgr().RecordData:GetTriggerRecord(Trigger.TaiZhen):GetTriggerCount(Extent
 game.load(game.save("queued"))
 assert(count(Trigger.TaiZhen) == 5 and count(Trigger.TaiShi) == 2, "the history is lost")
 assert(mgr().m_TriggerStartPhaseDatas.Count + offers().Count == 5, "queued offers are lost")
-assert(game.errors() == "", game.errors())
+game.noErrors()

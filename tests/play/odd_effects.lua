@@ -60,4 +60,4 @@ for magic, hold in pairs{Magic_Bewilder = "Modifier_Bewildered", Magic_Enthral =
   colony.await(700, function() return stranger.IsPlayerThing and magic .. " never ends" end, 5)
   assert(stranger.Camp == T.g_emFightCamp.Friend)
 end
-assert(game.errors() == "", game.errors())
+game.noErrors()

@@ -143,4 +143,4 @@ assert(sects():IsJianghuNpcDie(leader) and sects():FindJHNpcByTemplateName("PeiZ
 power.Relation:Remove(7)
 sects():AfterLoad(T.SaveLoad.SL_GAME())
 assert(power.Relation:ContainsKey(7) and power:GetRelation(4) == between, "a missing relation is not drawn")
-assert(game.errors() == "", game.errors())
+game.noErrors()

@@ -72,4 +72,4 @@ end
 assert(body.RemovedParts.Count == 0, "no limb is regrown")
 game.run(10)
 assert(patient.RelationData:GetCurFavour(pedlar) > 0, "no thanks")
-assert(game.errors() == "", game.errors())
+game.noErrors()

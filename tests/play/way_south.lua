@@ -14,4 +14,4 @@ local npc = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
 stories:TriggerStorySelection("Story_SouthRoad", npc, "Place_BigBamboo")
 game.run(1)
 assert(not places:IsLocked(South), "the story doesn't open the way")
-assert(game.errors() == "")
+game.noErrors()

@@ -2,6 +2,7 @@
 #include "defs/enums/thing_type.h"
 #include "defs/enums/ui_command_type.h"
 #include "defs/thing_def.h"
+#include "engine/input/input.h"
 #include "game/enums/ui_logic_mode.h"
 #include "map/areas/area_base.h"
 #include "map/things_data.h"
@@ -102,6 +103,24 @@ TEST_F(Modes, ClicksGoThroughAllOnACell) {
   EXPECT_TRUE(selection.CurSelectArea);
   click(10, 10);
   EXPECT_FALSE(selection.get_CurSelectThing() || selection.CurSelectArea);
+}
+
+TEST_F(Modes, ShiftTakesBackWhatTheLastClickTook) {
+  auto& selection = *logic->BasicMode;
+  Ref item = small.things->AddItemThing(small.at(4, 4), "Item_Wood", small.map, 5);
+  auto rock = plant(4, 4, "RockGray");
+  click(4, 4);
+  ASSERT_EQ(selection.get_CurSelectThing(), item);
+  click(4, 4);  // so quickly: all like it
+  click(4, 4);
+  ASSERT_EQ(selection.get_CurSelectThing(), rock);
+  Engine::Input::press(Engine::KeyCode::LeftShift);
+  Engine::Input::beginFrame();
+  click(4, 4);
+  EXPECT_TRUE(selection.SelectThings.empty()) << "the first thing on the cell is not meant";
+  click(4, 4);
+  EXPECT_EQ(selection.get_CurSelectThing(), rock);
+  Engine::Input::reset();
 }
 
 TEST_F(Modes, WallsAreLaidOutAndADoorReplacesOne) {

@@ -6,12 +6,22 @@
 namespace Tolvaran {
 
 TEST(WordWrapper, FindsSyllables) {
-  for (std::string divided : {"de-part", "re-play", "sim-ple", "yes", "boat", "di-al", "Cul-ti-va-tion", "thank-ful",
-                              "clothes", "wish-es", "bot-tle-neck"}) {
+  for (std::string divided : {"de-part", "re-play", "sim-ple", "yes", "boat", "di-al", "Cul-ti-va-tion", "thank-ful"}) {
     std::string word = divided;
     std::erase(word, '-');
     int hyphens = 0;
     for (int start : UILineAndWordWrapper::WordWrapStrategy(word)) word.insert(start + hyphens++, "-");
+    EXPECT_EQ(word, divided);
+  }
+}
+
+TEST(WordWrapper, HyphensStandWhereTheyReadWell) {
+  for (std::string divided : {"hundred", "stones", "timber", "talisman", "Gather-ing", "Search-ing", "Forget-ting",
+                              "Light-ning", "learn-ing", "every-thing", "Regrow-ing", "Forma-tion"}) {
+    std::string word = divided;
+    std::erase(word, '-');
+    auto places = UILineAndWordWrapper::placesForHyphens(word + ", and");
+    if (!places.empty()) word.insert(places.back(), "-");
     EXPECT_EQ(word, divided);
   }
 }

@@ -96,6 +96,30 @@ TEST(Layout, HiddenElementsLeaveTheirRoom) {
   EXPECT_EQ(x("c"), 10) << "a group brings back only what is visible itself";
 }
 
+TEST(Layout, AChineseSentenceBreaksBeforeItShrinks) {
+  TestPackage package({{"Note", "component", "words:text"}}, "Note w=200 h=100\n  words w=120 h=60 wrap shrink\n");
+  Ref<Component> note = Package::create("Note");
+  auto words = dynamic_cast<TextField*>(note->getChild("words"));
+  words->set_text("储物区");
+  float line = words->get_textHeight();
+  words->set_text("划出堆放物品的区域以后可照样再建");
+  EXPECT_GT(words->get_textHeight(), line * 1.5f);
+  EXPECT_LE(words->get_textHeight(), 61);
+}
+
+TEST(Layout, ATextThatOnePageShrinksIsWrappedOnTheOthers) {
+  TestPackage package({{"Note", "component", "words:text", "Mode:2"}},
+                      "Note w=200 h=100\n  words w=60 wrap\n    at Mode=1 w=190 h=20 shrink\n");
+  Ref<Component> note = Package::create("Note");
+  auto words = dynamic_cast<TextField*>(note->getChild("words"));
+  words->set_text("划出堆放物品的区域以后可照样再建");  // without a blank
+  float height = words->get_textHeight();
+  note->getController("Mode")->set_selectedIndex(1);
+  EXPECT_LT(words->get_textHeight(), height / 2);
+  note->getController("Mode")->set_selectedIndex(0);
+  EXPECT_EQ(words->get_textHeight(), height);
+}
+
 TEST(Layout, PagesChangePlacesAndCodeWinsUntilThen) {
   TestPackage package(boxes, "Box w=100 h=20\n  a l=1 t=1 w=10 h=10\n    at Mode=1 l=50 w=20\n  b l=5 t=5 w=5 h=5\n");
   Ref<Component> box = Package::create("Box");

@@ -88,6 +88,27 @@ TEST_F(Lists, VirtualRowsMoveWithTheView) {
   EXPECT_EQ(list.get_selectedIndex(), -1);
 }
 
+TEST_F(Lists, AfterTheLastItemOfALoopComesTheFirst) {
+  list.itemRenderer = [](int index, Element* entry) { entry->set_text(std::to_string(index)); };
+  list.setVirtual(true);
+  list.set_numItems(6);  // 22 high each, in a view of 100
+  auto& pane = *list.get_scrollPane();
+  auto shown = [&] {
+    std::string all;
+    for (int i = 0; i < 5; ++i) all += list.getChildAt(i)->get_text().str();
+    return all;
+  };
+  EXPECT_EQ(list.get_numItems(), 6);
+  EXPECT_EQ(shown(), "01234");
+  pane.set_posY(pane.get_posY() - 44);
+  EXPECT_EQ(shown(), "45012") << "before the first stands the last";
+  for (int i = 0; i < 20; ++i) pane.set_posY(pane.get_posY() + 66);
+  EXPECT_EQ(shown(), "45012") << "ten times round";
+  list.scrollToView(5, false, true);
+  EXPECT_EQ(list.getFirstItemInView(), 5);
+  EXPECT_EQ(shown(), "50123");
+}
+
 TEST_F(Lists, SelectionByClickAndByCode) {
   list.set_numItems(4);
   int clicks = 0;

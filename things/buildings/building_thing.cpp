@@ -99,11 +99,12 @@ void BuildingThing::OnInit(ThingDef* d, bool load) {
     DriveMachine->Init(this);
   }
   IsVirtualBuilding = data->IsVirtualBuilding >= 1;
-  if (!IsVirtualBuilding && data->NoFight < 1 && _BuildingState != Destroied) setUpFightBody(load);
+  setUpFightBody(load);
   if (!load) Hp = get_MaxHp();
 }
 
 void BuildingThing::setUpFightBody(bool load) {
+  if (IsVirtualBuilding || def->Building->NoFight >= 1 || _BuildingState == Destroied) return;
   bool saved = load && FightBody;
   if (load && !saved) KLog::Err("FightBody disappear");
   if (!saved) FightBody = new Tolvaran::FightBody;
@@ -132,11 +133,14 @@ void BuildingThing::OnStateChange(g_emBuildingState, g_emBuildingState now) {
 void BuildingThing::ChangeState(g_emBuildingState state) {
   if (state == _BuildingState) return;
   if (get_IsSleeveSpace()) get_map()->SpaceRing->NotifyBuildingState(this, state == Working);
+  bool rebuilt = _BuildingState == Destroied;
   set_BuildingState(state);
   if (state == Destroied && FightBody) {
     FightMgr::Instance->RemoveFightBody(FightBody);
     FightBody = nullptr;
   }
+  if (rebuilt) setUpFightBody(false);
+  if (rebuilt && FightBody && AtG) FightBody->OnPutDown();
   if (View) View->ChangeState(state);
   tellBookShelf();
 }

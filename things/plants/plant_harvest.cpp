@@ -175,14 +175,13 @@ static bool isInUse(Map& map, int key) {
 static bool isCrowded(Map& map, int key, ThingDef* kind) {
   constexpr int Radius = 3, MostNeighbours = 2, MostPlants = 17;
   int neighbours = 0, plants = 0;
-  GridMgr::Inst->DoAroundKey(key, Radius, [&](int, int at) {
+  return !GridMgr::Inst->DoAroundKey(key, Radius, [&](int, int at) {
     auto plant = as<PlantThing>(map.Things->GetThingAtGrid(at, g_emThingType::Plant));
     if (!plant || !plant->get_IsAlive()) return true;
     ++plants;
     if (plant->def == kind) ++neighbours;
     return neighbours <= MostNeighbours && plants <= MostPlants;
   });
-  return neighbours > MostNeighbours || plants > MostPlants;
 }
 
 void PlantThing::DoReproduce() {

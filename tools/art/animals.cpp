@@ -327,8 +327,13 @@ void headFront(Canvas& c, const Beast& b, bool behind) {
   for (double s : {-1.0, 1.0}) {
     if (b.limbs.a > 0) c.ellipse(X + s * r * 0.5, y, r * 0.3, r * 0.38).fill(b.limbs);
     eye(c, b, X + s * r * 0.48, y - r * 0.06, r * 0.14 + 1);
-    if (b.tusks != 0)
+    if (b.tusks > 0)
       c.move(X + s * r * 0.36, y + r * 0.66).line(X + s * r * 0.52, y + r * 0.2).stroke(LINE, 4).stroke(0xf6efdc, 2.2);
+    if (b.tusks < 0)  // fangs
+      c.move(X + s * r * 0.24, low + r * 0.6)
+          .line(X + s * r * 0.28, low + r * 1.06)
+          .stroke(LINE, 4)
+          .stroke(0xf6efdc, 2.2);
     if (b.stripes == 1) {
       leaf(c, X + s * r * 0.94, y + r * 0.06, r * 0.36, s > 0 ? PI - 0.1 : 0.1, 0.2, LINE.alpha(0.85));
       leaf(c, X + s * r * 0.16, y - r * 0.82, r * 0.46, PI / 2 - s * 0.1, 0.16, LINE.alpha(0.85));

@@ -82,6 +82,50 @@ void vessel(Canvas& c, int kind) {
   }
 }
 
+// --- Scrolls of cloud ---
+
+struct Curl {
+  double x, y, r, side;  // which way it rolls in
+  double from = PI / 2;  // the angle at which its line begins
+};
+constexpr Curl SCROLLS[] = {{40, 58, 14, -1}, {200, 58, 14, 1}, {66, 48, 18, -1}, {174, 48, 18, 1}, {98, 41, 20, -1},
+                            {142, 41, 20, 1}, {84, 63, 15, -1}, {156, 63, 15, 1}, {120, 57, 18, 1}};
+
+std::vector<Point> roll(const Curl& curl) {
+  std::vector<Point> way;
+  for (int i = 0; i <= 16; i++) {
+    const double t = i / 16.0, angle = curl.from - curl.side * t * 3.4 * PI, r = curl.r * (0.78 - 0.66 * t);
+    way.push_back({curl.x + std::cos(angle) * r, curl.y + std::sin(angle) * r});
+  }
+  return way;
+}
+
+// What carries great beasts
+void stormCloud(Canvas& c) {
+  const Color dark = 0x34304a, pale = 0xa49cd0;
+  for (double side : {-1.0, 1.0})  // wisps trail behind
+    leaf(c, 120 + side * 66, 66, 52, side > 0 ? 0.06 : PI - 0.06, 0.12, dark, 2);
+  c.ellipse(120, 64, 74, 13).form(dark, {.line = 0, .light = 0.6});
+  const Form puff{.line = 2.4, .light = 1.3, .lit = pale, .ink = 0x14121e};
+  for (const Curl& curl : SCROLLS) {
+    c.circle(curl.x, curl.y, curl.r).form(dark.mix(pale, 0.16 * (1 - curl.y / 80)), puff);
+    c.smooth(roll(curl), false).stroke(pale.alpha(0.75), 2);
+  }
+}
+
+// As on old maps, where nobody has been
+void unknownLand(Canvas& c) {
+  constexpr double WIDTH = 4;
+  auto scroll = [&](std::vector<Point> way, const Curl& end) {
+    for (Point p : roll(end)) way.push_back(p);
+    c.smooth(way, false).stroke(0xffffff, WIDTH);
+  };
+  scroll({{8, 85}, {60, 78}, {112, 82}}, {150, 55, 31, 1});
+  scroll({{30, 64}, {56, 59}}, {86, 42, 21, 1});
+  c.smooth({{178, 84}, {206, 79}, {234, 85}}, false).stroke(0xffffff, WIDTH);
+  c.move(92, 95).line(152, 95).stroke(0xffffff, WIDTH);
+}
+
 // --- Signs ---
 
 constexpr double SIDE = 64, MID = 32;
@@ -133,6 +177,8 @@ void beast(Canvas& c, bool elite, bool fights) {
 const Subject flight("flight", [](Sheet& s) {
   for (int kind = 1; kind <= 11; kind++)
     s.add("fly/" + std::to_string(kind), W, H, {X, Y + 4}, [kind](Canvas& c) { vessel(c, kind); });
+  s.add("fly/storm", 240, 84, {120, 42}, stormCloud);
+  s.add("mark/unknown", 240, 100, {120, 50}, unknownLand);
   auto sign = [&](const std::string& name, std::function<void(Canvas&)> draw) {
     s.add("ui/simplenpc/juseicon_" + name, SIDE, SIDE, {MID, MID}, std::move(draw));
   };

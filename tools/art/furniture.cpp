@@ -96,7 +96,7 @@ void Furniture::cushion(Canvas& c, Color color, bool glow) {
   for (double r : {0.78, 0.52, 0.26}) c.ellipse(0, -5, 40 * r, 25 * r).stroke(color.dark(0.55).alpha(0.5), 1.6);
 }
 
-static void shelf(Canvas& c, Facing f, bool books, double filled = 0.92) {
+static void shelf(Canvas& c, Facing f, bool books) {
   double w = f == SIDE ? 44 : 92, h = 116, front = 34;
   c.shadow(5, front - 2, w * 0.6, 14, 0.42);
   c.material([&] { block(c, 0, front, w, 26, h, PALE); });
@@ -107,7 +107,7 @@ static void shelf(Canvas& c, Facing f, bool books, double filled = 0.92) {
     for (double x = -w / 2 + 8; x < w / 2 - 14;) {
       double bw = books ? c.random(5, 9) : c.random(14, 20);
       const Color tones[] = {0xa84a3a, 0x3f7565, 0xc8a050, 0x4a6a90, 0xe0d4b8, 0x7a5a90};
-      if (books && c.chance(filled)) {
+      if (books && c.chance(0.92)) {
         double bh = c.random(15, 21);
         c.rect(x, y + 23 - bh, bw, bh).form(tones[c.pick(6)], {.line = 1, .light = 0.8, .wobble = 0.2, .ink = LINE});
         c.rect(x + 1, y + 23 - bh + 4, bw - 2, 2).fill(Color(0xfff4d8, 0.7));
@@ -199,6 +199,26 @@ static void burner(Canvas& c, bool lit) {
     leaf(c, i * 3, 12, 21, -PI / 2 + i * 0.5, 0.36, Color(0xb8924a).light(0.1 * (i % 2)), 1.5);
   c.ellipse(0, 12, 12, 5).form(0x9a7a3a, METAL);
   if (lit) flame(c, 0, -2, 9);
+}
+
+void Furniture::steam(Canvas& c, double x, double y) {
+  for (double dx : {-10.0, 2.0, 12.0})
+    c.move(x + dx, y).curve(x + dx - 9, y - 14, x + dx + 9, y - 22, x + dx, y - 38).stroke(Color(0xffffff, 0.34), 4);
+}
+
+void Furniture::tub(Canvas& c, double x, double y, double r, double h, Color inside) {  // staves and hoops
+  c.smooth({{x - r, y - h}, {x + r, y - h}, {x + r * 0.92, y}, {x, y + r * 0.34}, {x - r * 0.92, y}})
+      .form(0xa8784c, WOOD);
+  for (int i = -3; i <= 3; i++)
+    c.move(x + i * r * 0.27, y - h + 6)
+        .line(x + i * r * 0.25, y + r * 0.26 - std::abs(i) * 2)
+        .stroke(LINE.alpha(0.4), 1.2);
+  for (double t : {0.3, 0.75})
+    c.move(x - r * 0.97, y - h * t)
+        .curve(x - r * 0.4, y - h * t + r * 0.4, x + r * 0.4, y - h * t + r * 0.4, x + r * 0.97, y - h * t)
+        .stroke(0x5a4a3a, 3.4);
+  c.ellipse(x, y - h, r, r * 0.4).form(0xc89a68, WOOD);
+  c.ellipse(x, y - h + 1, r * 0.84, r * 0.31).fill(inside).stroke(inside.dark(0.4), 1.3);
 }
 
 void Furniture::lamp(Canvas& c, double x, double y, bool lit) {
@@ -684,6 +704,11 @@ void Furniture::single(Sheet& s, const std::string& name, std::function<void(Can
   for (const char* side : {"_f", "_b", "_r", "_wood"}) s.aliases.push_back({folder + name + side, folder + name});
 }
 
+void Furniture::burning(Sheet& s, const std::string& name, void (*draw)(Canvas&, bool)) {
+  single(s, name, [draw](Canvas& c) { draw(c, true); });
+  single(s, name + "_cold", [draw](Canvas& c) { draw(c, false); });
+}
+
 void Furniture::turning(Sheet& s, const std::string& name, std::function<void(Canvas&, Facing)> draw) {
   for (auto [facing, suffix] : {std::pair{FRONT, "_f"}, {BACK, "_b"}, {SIDE, "_r"}})
     place(s, folder + name + suffix, [draw, facing = facing](Canvas& c) { draw(c, facing); });
@@ -693,88 +718,74 @@ void Furniture::turning(Sheet& s, const std::string& name, std::function<void(Ca
 static const Subject furniture("buildings", [](Sheet& s) {
   s.masked = true;
   s.unit = CELL * VIEW_SCALE;
-  auto place = [&](const std::string& name, std::function<void(Canvas&)> draw) {
-    Furniture::place(s, name, std::move(draw));
-  };
-  auto single = [&](const std::string& name, std::function<void(Canvas&)> draw) {
-    Furniture::single(s, name, std::move(draw));
-  };
-  auto turning = [&](const std::string& name, std::function<void(Canvas&, Facing)> draw) {
-    Furniture::turning(s, name, std::move(draw));
-  };
-  turning("bed", [](Canvas& c, Facing f) { bed(c, f, 92, 0x5f86a8, false); });
-  turning("bamboobed", [](Canvas& c, Facing f) { bed(c, f, 88, 0x7fa878, true); });
-  turning("doublebed", [](Canvas& c, Facing f) { bed(c, f, 184, 0xb0443a, false); });
-  turning("chair", chair);
-  turning("bookshelf", [](Canvas& c, Facing f) { shelf(c, f, true); });
-  turning("itemshelf", [](Canvas& c, Facing f) { shelf(c, f, false); });
-  turning("stove", [](Canvas& c, Facing f) { stove(c, f, true); });
-  turning("stove_cold", [](Canvas& c, Facing f) { stove(c, f, false); });
-  turning("workbench", workbench);
-  turning("altar", altar);
-  turning("door", [](Canvas& c, Facing f) { door(c, f, 0); });
-  turning("door_open", [](Canvas& c, Facing f) { door(c, f, 1); });
-  turning("festivedoor", [](Canvas& c, Facing f) { festiveDoor(c, f, 0); });
-  turning("festivedoor_open", [](Canvas& c, Facing f) { festiveDoor(c, f, 1); });
-  single("table1", [](Canvas& c) { table(c, 92, 88, 40); });
-  single("table2", [](Canvas& c) { table(c, 188, 88, 40); });
-  single("table4", [](Canvas& c) { table(c, 188, 182, 40); });
-  single("cushion", [](Canvas& c) { cushion(c, 0xd8b468, false); });
-  single("refiningcushion", [](Canvas& c) { cushion(c, 0xb85a48, true); });
-  single("refiningcushion_cold", [](Canvas& c) { cushion(c, 0xb85a48, false); });
-  // Whatever burns, and the same when it doesn't
-  auto burning = [&](const std::string& name, void (*draw)(Canvas&, bool)) {
-    single(name, [draw](Canvas& c) { draw(c, true); });
-    single(name + "_cold", [draw](Canvas& c) { draw(c, false); });
-  };
-  burning("danstove", danStove);
-  single("danstove_part", [](Canvas& c) { burner(c, false); });
-  single("danstove_part_work", [](Canvas& c) { burner(c, true); });
-  single("tripod", [](Canvas& c) { cauldron(c, 34, 0x6f7a5a, false); });
-  single("tripod_lit", [](Canvas& c) {
+  turning(s, "bed", [](Canvas& c, Facing f) { bed(c, f, 92, 0x5f86a8, false); });
+  turning(s, "bamboobed", [](Canvas& c, Facing f) { bed(c, f, 88, 0x7fa878, true); });
+  turning(s, "doublebed", [](Canvas& c, Facing f) { bed(c, f, 184, 0xb0443a, false); });
+  turning(s, "chair", chair);
+  turning(s, "bookshelf", [](Canvas& c, Facing f) { shelf(c, f, true); });
+  turning(s, "itemshelf", [](Canvas& c, Facing f) { shelf(c, f, false); });
+  turning(s, "stove", [](Canvas& c, Facing f) { stove(c, f, true); });
+  turning(s, "stove_cold", [](Canvas& c, Facing f) { stove(c, f, false); });
+  turning(s, "workbench", workbench);
+  turning(s, "altar", altar);
+  turning(s, "door", [](Canvas& c, Facing f) { door(c, f, 0); });
+  turning(s, "door_open", [](Canvas& c, Facing f) { door(c, f, 1); });
+  turning(s, "festivedoor", [](Canvas& c, Facing f) { festiveDoor(c, f, 0); });
+  turning(s, "festivedoor_open", [](Canvas& c, Facing f) { festiveDoor(c, f, 1); });
+  single(s, "table1", [](Canvas& c) { table(c, 92, 88, 40); });
+  single(s, "table2", [](Canvas& c) { table(c, 188, 88, 40); });
+  single(s, "table4", [](Canvas& c) { table(c, 188, 182, 40); });
+  single(s, "cushion", [](Canvas& c) { cushion(c, 0xd8b468, false); });
+  single(s, "refiningcushion", [](Canvas& c) { cushion(c, 0xb85a48, true); });
+  single(s, "refiningcushion_cold", [](Canvas& c) { cushion(c, 0xb85a48, false); });
+  burning(s, "danstove", danStove);
+  single(s, "danstove_part", [](Canvas& c) { burner(c, false); });
+  single(s, "danstove_part_work", [](Canvas& c) { burner(c, true); });
+  single(s, "tripod", [](Canvas& c) { cauldron(c, 34, 0x6f7a5a, false); });
+  single(s, "tripod_lit", [](Canvas& c) {
     cauldron(c, 34, 0x6f7a5a, true);
     for (double x : {-12.0, 12.0, 0.0}) flame(c, x, -14, x == 0 ? 22 : 14);
   });
-  burning("candlestick", candlestick);
-  burning("lantern", lantern);
-  single("well", well);
+  burning(s, "candlestick", candlestick);
+  burning(s, "lantern", lantern);
+  single(s, "well", well);
   for (auto [name, level] : {std::pair{"watertanka", 0.0}, {"watertankb", 0.5}, {"watertankc", 1.0}})
-    single(name, [level = level](Canvas& c) { waterTank(c, level); });
-  single("stonecutter", stoneCutter);
-  burning("forge", forge);
-  single("loom", loom);
-  single("tomb", tomb);
-  single("tablet", tablet);
-  single("bell", bell);
-  single("drum", drum);
-  single("lion", lion);
-  single("bonsai", bonsai);
-  single("fengshui", compass);
-  burning("bonfire", bonfire);
-  single("firecracker", firecracker);
-  burning("spiritbrazier", spiritBrazier);
-  burning("smokehouse", smokehouse);
-  single("flue", flue);
-  single("dummy", dummy);
-  single("doghouse", kennel);
-  single("swordpillar", swordPillar);
-  single("screen", screen);
-  single("yitui", remains);
-  single("lost", [](Canvas& c) {
+    single(s, name, [level = level](Canvas& c) { waterTank(c, level); });
+  single(s, "stonecutter", stoneCutter);
+  burning(s, "forge", forge);
+  single(s, "loom", loom);
+  single(s, "tomb", tomb);
+  single(s, "tablet", tablet);
+  single(s, "bell", bell);
+  single(s, "drum", drum);
+  single(s, "lion", lion);
+  single(s, "bonsai", bonsai);
+  single(s, "fengshui", compass);
+  burning(s, "bonfire", bonfire);
+  single(s, "firecracker", firecracker);
+  burning(s, "spiritbrazier", spiritBrazier);
+  burning(s, "smokehouse", smokehouse);
+  single(s, "flue", flue);
+  single(s, "dummy", dummy);
+  single(s, "doghouse", kennel);
+  single(s, "swordpillar", swordPillar);
+  single(s, "screen", screen);
+  single(s, "yitui", remains);
+  single(s, "lost", [](Canvas& c) {
     c.shadow(4, 34, 44, 14, 0.36);
     c.rect(-40, -40, 80, 76).form(0xb8b0a0, WOOD);
     c.text("?", 0, -2, 54, "LXGW WenKai").fill(RED);
   });
   for (int stage = 1; stage <= 4; stage++)
-    place(folder + "site" + std::to_string(stage), [stage](Canvas& c) { site(c, stage); });
-  for (int look = 1; look <= 2; look++) place("res/sprs/dirt" + std::to_string(look), dirt);
+    place(s, folder + "site" + std::to_string(stage), [stage](Canvas& c) { site(c, stage); });
+  for (int look = 1; look <= 2; look++) place(s, "res/sprs/dirt" + std::to_string(look), dirt);
   // Ruins: stone 1 to 4, wood 5 to 7.
   for (int look = 1; look <= 7; look++)
-    place(folder + "posunjianzhu0" + std::to_string(look), [look](Canvas& c) { wreck(c, look, look > 4); });
+    place(s, folder + "posunjianzhu0" + std::to_string(look), [look](Canvas& c) { wreck(c, look, look > 4); });
   // The roof's edge over a door, seen from its side and from its front.
-  place(folder + "wa1a",
+  place(s, folder + "wa1a",
         [](Canvas& c) { c.rect(-14, -50, 28, 100).form(0xd8d4c8, WOOD), boards(c, 0, -50, 28, 100, 8); });
-  place(folder + "wa1b",
+  place(s, folder + "wa1b",
         [](Canvas& c) { c.rect(-50, -14, 100, 28).form(0xd8d4c8, WOOD), boards(c, 0, -14, 100, 28, 8, true); });
 });
 

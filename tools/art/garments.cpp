@@ -1,17 +1,15 @@
-// Ten cuts of clothes and trousers beside the plain one in people.cpp, with the same parts, frame and colours:
+// Ten cuts of clothes and trousers beside the plain one in people.cpp, with the same parts:
 // "npc/torso_cut3_f", "npc/torso_cut3_trim_f", "npc/sleeve_cut3", "npc/skirt_cut3_s" and so on.
-#include "shapes.h"
-#include "sheet.h"
+#include "people.h"
 
 namespace Art {
+
+using namespace People;
+
 namespace {
 
-constexpr double W = 130, H = 180, X = 65, GROUND = 164, HIP = GROUND - 42, SHOULDER = GROUND - 72;
-constexpr Color CLOTH = 0xe6e6ea, TRIM = 0xf4f4f6, LINE = 0x2a2226;
-const Form CLOTHING{.line = 1.8, .light = 0.95, .soft = 1.2, .wobble = 0.4, .ink = LINE};
-const Form EDGE{.line = 1.3, .light = 0.7, .wobble = 0.2, .ink = LINE};
+constexpr Form EDGE{.line = 1.3, .light = 0.7, .wobble = 0.2, .ink = LINE};
 
-enum Facing { FRONT, BACK, SIDE };
 enum Collar { CROSSED, ROUND, OPEN, CAPE, VEST };
 enum Belt { SASH, CORD, PLATES, NO_BELT };
 enum Sleeve { WIDE, NARROW, LONG, SHORT };
@@ -201,21 +199,18 @@ void skirt(Canvas& c, Facing facing, const Cut& cut, bool trim) {
 }
 
 const Subject garments("people", [](Sheet& s) {
-  auto add = [&](const std::string& name, std::function<void(Canvas&)> draw) {
-    s.add("npc/" + name, W, H, {X, GROUND}, std::move(draw));
-  };
   int number = 0;
   for (const Cut& cut : CUTS) {
     const std::string end = "_cut" + std::to_string(++number);
-    for (auto [facing, suffix] : {std::pair{FRONT, "_f"}, {BACK, "_b"}, {SIDE, "_s"}}) {
+    for (auto [facing, suffix] : FACINGS) {
       Facing f = facing;
-      add("torso" + end + suffix, [f](Canvas& c) { torso(c, f); });
-      add("torso" + end + "_trim" + suffix, [f, cut](Canvas& c) { collar(c, f, cut.collar), belt(c, f, cut.belt); });
-      add("skirt" + end + suffix, [f, cut](Canvas& c) { skirt(c, f, cut, false); });
-      add("skirt" + end + "_trim" + suffix, [f, cut](Canvas& c) { skirt(c, f, cut, true); });
+      add(s, "torso" + end + suffix, [f](Canvas& c) { torso(c, f); });
+      add(s, "torso" + end + "_trim" + suffix, [f, cut](Canvas& c) { collar(c, f, cut.collar), belt(c, f, cut.belt); });
+      add(s, "skirt" + end + suffix, [f, cut](Canvas& c) { skirt(c, f, cut, false); });
+      add(s, "skirt" + end + "_trim" + suffix, [f, cut](Canvas& c) { skirt(c, f, cut, true); });
     }
-    add("sleeve" + end, [cut](Canvas& c) { sleeve(c, cut.sleeve, false); });
-    add("sleeve" + end + "_trim", [cut](Canvas& c) { sleeve(c, cut.sleeve, true); });
+    add(s, "sleeve" + end, [cut](Canvas& c) { sleeve(c, cut.sleeve, false); });
+    add(s, "sleeve" + end + "_trim", [cut](Canvas& c) { sleeve(c, cut.sleeve, true); });
   }
 });
 

@@ -1,15 +1,13 @@
 // What orchards, gardens, wilds and workshops give.
-#include "shapes.h"
-#include "sheet.h"
+#include "items.h"
 
 namespace Art {
+
+using namespace Items;
+
 namespace {
 
-constexpr double SIZE = 84, X = 42, GROUND = 66;
-constexpr Color LINE = 0x2a211c, GREEN = 0x5f9040;
-constexpr Form SOLID{.line = 1.9, .light = 1, .wobble = 0.4, .grain = 1.6, .ink = LINE};
-constexpr Form SHINY{.line = 1.8, .light = 1.9, .wobble = 0.2, .grain = 0.6, .ink = LINE};
-constexpr Form SOFT{.line = 1.8, .light = 1, .soft = 1.7, .wobble = 0.7, .ink = LINE};
+constexpr Color GREEN = 0x5f9040;
 
 // Calls `one` for three things in front and behind.
 void three(const std::function<void(double x, double y)>& one) {
@@ -62,14 +60,8 @@ void crystals(Canvas& c, Color color) {
 }
 
 const Subject goods("items", [](Sheet& s) {
-  auto add = [&](const std::string& name, std::function<void(Canvas&)> draw) {
-    s.add("res/sprs/item/" + name, SIZE, SIZE, {X, GROUND - 14}, [draw](Canvas& c) {
-      c.shadow(X + 3, GROUND, 32, 8, 0.36);
-      draw(c);
-    });
-  };
   auto fruit = [&](const std::string& name, double r, Color color, std::function<void(Canvas&, double, double)> top) {
-    add(name, [=](Canvas& c) {
+    add(s, name, [=](Canvas& c) {
       three([&](double x, double y) {
         c.ellipse(x, y, r, r * 0.9).form(color, SHINY);
         top(c, x, y - r * 0.8);
@@ -87,7 +79,7 @@ const Subject goods("items", [](Sheet& s) {
       c.circle(x + c.random(-8, 8), y + 10 + c.random(-8, 7), 1.2).fill(Color(0x7a1420, 0.7));
     leaf(c, x, y, 12, -0.5, 0.3, 0x2f6a34, 1);
   });
-  add("chestnut", [](Canvas& c) {
+  add(s, "chestnut", [](Canvas& c) {
     for (int i = 0; i < 26; i++)
       c.move(X - 12, GROUND - 26)
           .line(X - 12 + std::cos(i * 0.242) * 23, GROUND - 26 + std::sin(i * 0.242) * 20)
@@ -104,7 +96,7 @@ const Subject goods("items", [](Sheet& s) {
       c.ellipse(X + x, GROUND + y + 4, 8, 3).fill(0xd8b080);
     }
   });
-  add("cocoon", [](Canvas& c) {
+  add(s, "cocoon", [](Canvas& c) {
     three([&](double x, double y) {
       c.at(x, y, 1, x > X ? 0.4 : -0.4, [&] {
         c.smooth({{-16, 0}, {-9, -9}, {9, -9}, {16, 0}, {9, 9}, {-9, 9}}).form(0xfaf6ea, SOFT);
@@ -113,13 +105,13 @@ const Subject goods("items", [](Sheet& s) {
       });
     });
   });
-  add("camphor", [](Canvas& c) {
+  add(s, "camphor", [](Canvas& c) {
     for (auto [x, y] : {std::pair{-15.0, -8.0}, {14.0, -8.0}, {0.0, -22.0}})
       c.round(X + x - 11, GROUND + y - 9, 22, 17, 4).form(0xf4faf8, SHINY);
     leaf(c, X + 8, GROUND - 30, 20, -0.5, 0.4, 0x3a7a44, 1.2),
         leaf(c, X + 8, GROUND - 30, 17, -1.8, 0.4, 0x5a9a50, 1.2);
   });
-  add("lacquer", [](Canvas& c) {
+  add(s, "lacquer", [](Canvas& c) {
     c.move(X - 25, GROUND - 26)
         .curve(X - 22, GROUND + 5, X + 22, GROUND + 5, X + 25, GROUND - 26)
         .close()
@@ -128,7 +120,7 @@ const Subject goods("items", [](Sheet& s) {
     limb(c, {{X + 4, GROUND - 28}, {X + 20, GROUND - 50}}, 4, 3).form(0x9a6c44, SOLID);
     c.move(X - 25, GROUND - 24).curve(X - 27, GROUND - 14, X - 21, GROUND - 12, X - 22, GROUND - 5).stroke(0x5a1414, 4);
   });
-  add("thunderwood", [](Canvas& c) {
+  add(s, "thunderwood", [](Canvas& c) {
     for (auto [x, y] : {std::pair{-16.0, 0.0}, {4.0, 1.0}, {-6.0, -13.0}}) {
       limb(c, {{X + x, GROUND - 8 + y}, {X + x + 27, GROUND - 20 + y}}, 16, 15).form(0x463c50, SOLID);
       c.ellipse(X + x, GROUND - 8 + y, 7.4, 8.2).form(0x8a7898, SOLID);
@@ -141,7 +133,7 @@ const Subject goods("items", [](Sheet& s) {
     }
   });
   // Flowers and what dyers want
-  add("rosepetals", [](Canvas& c) {
+  add(s, "rosepetals", [](Canvas& c) {
     for (int i = 0; i < 26; i++)
       leaf(c, X + c.random(-22, 16), GROUND - c.random(0, 18), 13, c.random(0, 6), 0.56,
            Color(0xc82450).mix(0xf89ab0, c.random(0, 1)), 0.8);
@@ -149,62 +141,62 @@ const Subject goods("items", [](Sheet& s) {
       lobed(c, X + 4, GROUND - 25, r, r * 0.9, 6, 0.14)
           .form(Color(0xd83058).light(0.12 * (12 - r) / 4), {.line = 1.2, .ink = LINE});
   });
-  add("chrysanthemums",
+  add(s, "chrysanthemums",
       [](Canvas& c) { three([&](double x, double y) { blossom(c, x, y, 14, 15, 0xf0c02c, 0xd88a20); }); });
-  add("peonyroot", [](Canvas& c) {
+  add(s, "peonyroot", [](Canvas& c) {
     for (auto [y, lean] : {std::pair{-4.0, -6.0}, {-14.0, 4.0}, {-23.0, -3.0}})
       limb(c, {{X - 27, GROUND + y}, {X, GROUND + y - 5}, {X + 25, GROUND + y + lean}}, 10, 4).form(0xb88890, SOLID),
           c.ellipse(X - 27, GROUND + y, 4, 5).form(0xf4dcd4, SOLID);
     blossom(c, X + 15, GROUND - 31, 12, 8, 0xe8608c, 0xf8d040);
   });
-  add("orchids", [](Canvas& c) {
+  add(s, "orchids", [](Canvas& c) {
     for (int i = -2; i <= 2; i++) leaf(c, X, GROUND - 2, 40, -PI / 2 + i * 0.36, 0.1, 0x3a7048, 1);
     for (auto [x, y] : {std::pair{-14.0, -34.0}, {13.0, -30.0}, {0.0, -46.0}}) {
       for (double a : {-2.7, -1.57, -0.4, 0.5, 2.6}) leaf(c, X + x, GROUND + y, 13, a, 0.32, 0xe0f0b8, 1);
       c.circle(X + x, GROUND + y + 2, 3.4).form(0xb85aa0, SHINY);
     }
   });
-  add("goji", [](Canvas& c) {
+  add(s, "goji", [](Canvas& c) {
     for (int i = 0; i < 17; i++)
       c.at(X + c.random(-21, 21), GROUND - c.random(2, 20), 1, c.random(-1.2, 1.2),
            [&] { c.ellipse(0, 0, 4.4, 7.4).form(0xe83420, SHINY); });
     leaf(c, X + 4, GROUND - 22, 20, -0.9, 0.3, GREEN, 1);
   });
-  add("reeds", [](Canvas& c) {
+  add(s, "reeds", [](Canvas& c) {
     bundle(c, 0xc8b478, [&](double x, double y) {
       c.round(x - 2.6, y - 9, 5.2, 14, 2.4).form(0x8a5a34, {.line = 1.2, .ink = LINE});
     });
   });
-  add("indigo", [](Canvas& c) {
+  add(s, "indigo", [](Canvas& c) {
     for (int i = 0; i < 13; i++)
       leaf(c, X + c.random(-9, 9), GROUND - 4, c.random(28, 40), -PI / 2 + (i - 6) * 0.2, 0.3,
            Color(0x1f4a74).mix(0x7ab0c8, c.random(0, 1)), 1);
     c.round(X - 11, GROUND - 14, 22, 6, 3).form(0xa8583a, SOLID);
   });
-  add("safflower", [](Canvas& c) {
+  add(s, "safflower", [](Canvas& c) {
     three([&](double x, double y) {
       for (int i = 0; i < 13; i++) leaf(c, x, y, 17, -PI / 2 + (i - 6) * 0.2, 0.14, i % 2 ? 0xf0682c : 0xd82c20, 0.6);
       c.ellipse(x, y + 2, 8, 8).form(0x7a9848, SOLID);
     });
   });
-  add("gardenia", [](Canvas& c) {
+  add(s, "gardenia", [](Canvas& c) {
     three([&](double x, double y) {
       c.ellipse(x, y, 8, 12).form(0xf09020, SHINY);
       for (double k : {-3.6, 0.0, 3.6}) c.move(x + k, y - 10).line(x + k, y + 9).stroke(Color(0x9a4c10, 0.7), 1.2);
       sprig(c, x, y - 10, 9, GREEN);
     });
   });
-  add("gromwell", [](Canvas& c) {
+  add(s, "gromwell", [](Canvas& c) {
     for (double x : {-14.0, 13.0, 0.0}) {
       sprig(c, X + x, GROUND - 28, 17, 0x8aa084, 4);
       limb(c, {{X + x, GROUND - 28}, {X + x + 2, GROUND - 12}, {X + x - 4, GROUND + 3}}, 12, 2).form(0x7a2c7a, SOLID);
     }
   });
   // Crops
-  add("soybeans", [](Canvas& c) { sack(c, 0xe4cc7c); });
-  add("millet", [](Canvas& c) { sack(c, 0xecb43c); });
-  add("rapeseed", [](Canvas& c) { sack(c, 0x3c3028); });
-  add("ginger", [](Canvas& c) {
+  add(s, "soybeans", [](Canvas& c) { sack(c, 0xe4cc7c); });
+  add(s, "millet", [](Canvas& c) { sack(c, 0xecb43c); });
+  add(s, "rapeseed", [](Canvas& c) { sack(c, 0x3c3028); });
+  add(s, "ginger", [](Canvas& c) {
     for (auto [x, y, rx, ry] : {std::tuple{-15.0, -8.0, 13.0, 9.0},
                                 {14.0, -7.0, 13.0, 9.0},
                                 {0.0, -14.0, 14.0, 12.0},
@@ -216,7 +208,7 @@ const Subject goods("items", [](Sheet& s) {
           .stroke(Color(0x9a7034, 0.7), 1.2);
     }
   });
-  add("sugarcane", [](Canvas& c) {
+  add(s, "sugarcane", [](Canvas& c) {
     for (int i = 0; i < 5; i++) {
       double y = GROUND - 5 - (i / 3) * 10 - (i % 3) * 3, x = X - 28 + (i % 3) * 5;
       limb(c, {{x, y}, {x + 48, y - 14}}, 8.5, 8).form(Color(0x8a3458).light(0.06 * i), SOLID),
@@ -225,7 +217,7 @@ const Subject goods("items", [](Sheet& s) {
         c.move(x + 48 * t, y - 14 * t - 4).line(x + 48 * t + 1, y - 14 * t + 4).stroke(0xe8c8b0, 2);
     }
   });
-  add("grapes", [](Canvas& c) {
+  add(s, "grapes", [](Canvas& c) {
     for (int row = 0; row < 4; row++)
       for (int i = 0; i <= 4 - row; i++)
         c.circle(X + (i - (4 - row) / 2.0) * 11, GROUND - 33 + row * 9.5, 6.4)
@@ -233,7 +225,7 @@ const Subject goods("items", [](Sheet& s) {
     c.move(X, GROUND - 38).line(X + 2, GROUND - 50).stroke(0x6a4a30, 3),
         leaf(c, X + 1, GROUND - 42, 22, -0.4, 0.6, GREEN, 1.2);
   });
-  add("melon", [](Canvas& c) {
+  add(s, "melon", [](Canvas& c) {
     c.ellipse(X - 5, GROUND - 17, 25, 19).form(0x4a9448, SHINY);
     for (double k : {-0.7, -0.25, 0.25, 0.7})
       c.move(X - 5 + k * 10, GROUND - 35)
@@ -243,7 +235,7 @@ const Subject goods("items", [](Sheet& s) {
         c.rect(X + 2, GROUND - 1, 30, 5).form(0xb8dc98, SOLID);
     for (double x : {11.0, 17.0, 23.0}) c.ellipse(X + x, GROUND - 8 - (x == 17 ? 6 : 0), 1.5, 2.4).fill(0x1c1410);
   });
-  add("lotusroot", [](Canvas& c) {
+  add(s, "lotusroot", [](Canvas& c) {
     limb(c, {{X - 26, GROUND - 22}, {X + 22, GROUND - 34}}, 16, 15).form(0xe0c8a8, SOLID);
     c.move(X - 2, GROUND - 36).line(X, GROUND - 21).stroke(LINE, 2.2);
     for (auto [x, y] : {std::pair{-13.0, -9.0}, {14.0, -8.0}}) {
@@ -253,7 +245,7 @@ const Subject goods("items", [](Sheet& s) {
       c.circle(X + x, GROUND + y, 1.8).fill(0x8a6c50);
     }
   });
-  add("caltrops", [](Canvas& c) {
+  add(s, "caltrops", [](Canvas& c) {
     three([&](double x, double y) {
       c.smooth({{x - 19, y - 8}, {x - 8, y - 3}, {x + 8, y - 3}, {x + 19, y - 8}, {x + 9, y + 8}, {x - 9, y + 8}})
           .form(0x4a2838, SHINY),
@@ -261,7 +253,7 @@ const Subject goods("items", [](Sheet& s) {
     });
   });
   // Mushrooms and rare herbs
-  add("lingzhi", [](Canvas& c) {
+  add(s, "lingzhi", [](Canvas& c) {
     limb(c, {{X - 8, GROUND}, {X - 2, GROUND - 18}, {X + 2, GROUND - 28}}, 7, 8).form(0x7a2818, SHINY);
     for (double q : {1.0, 0.82, 0.58, 0.32})
       c.ellipse(X + 2, GROUND - 30, 27 * q, 14 * q)
@@ -269,7 +261,7 @@ const Subject goods("items", [](Sheet& s) {
                 {.line = q == 1 ? 1.8 : 0.5, .light = 1.4, .ink = LINE});
   });
   auto caps = [&](const std::string& name, Color cap, Color stem, Color dots, bool shines) {
-    add(name, [=](Canvas& c) {
+    add(s, name, [=](Canvas& c) {
       if (shines) c.circle(X, GROUND - 20, 36).fillRound(X, GROUND - 20, 36, {{0, cap.alpha(0.6)}, {1, cap.alpha(0)}});
       for (auto [x, r] : {std::pair{-16.0, 10.0}, {16.0, 9.0}, {0.0, 15.0}}) {
         c.round(X + x - r * 0.3, GROUND - r * 1.2, r * 0.6, r * 1.2, 3).form(stem, SOLID);
@@ -284,7 +276,7 @@ const Subject goods("items", [](Sheet& s) {
   };
   caps("glowcap", 0x3cb4ec, 0xd0f6ff, 0xffffff, true);
   caps("redcap", 0xd82820, 0xf4ecd8, 0xfffaf0, false);
-  add("ginsengroot", [](Canvas& c) {
+  add(s, "ginsengroot", [](Canvas& c) {
     for (double side : {-1.0, 1.0}) {
       limb(c, {{X + side * 5, GROUND - 32}, {X + side * 17, GROUND - 26}, {X + side * 25, GROUND - 34}}, 8, 1.5)
           .form(0xe0b878, SOLID);
@@ -298,21 +290,21 @@ const Subject goods("items", [](Sheet& s) {
       c.move(X - 7, GROUND + y).line(X + 7, GROUND + y + 1).stroke(Color(0x9a7034, 0.7), 1.1);
     c.move(X - 10, GROUND - 28).line(X + 10, GROUND - 30).stroke(0xd83028, 2.6), sprig(c, X, GROUND - 37, 15, GREEN, 5);
   });
-  add("snowlotus", [](Canvas& c) {
+  add(s, "snowlotus", [](Canvas& c) {
     c.circle(X, GROUND - 22, 34).fillRound(X, GROUND - 22, 34, {{0, Color(0xd0f0ff, 0.7)}, {1, Color(0xd0f0ff, 0)}});
     for (int i = 0; i < 11; i++)
       leaf(c, X, GROUND - 8, 33 - std::abs(i - 5) * 1.4, -PI / 2 + (i - 5) * 0.27, 0.3,
            Color(0xe4eccc).mix(0xffffff, 0.1 * i), 1.1);
     lobed(c, X, GROUND - 18, 9, 7, 9, 0.12).form(0x7a4a80, SOLID);
   });
-  add("flamegrass", [](Canvas& c) {
+  add(s, "flamegrass", [](Canvas& c) {
     c.circle(X, GROUND - 22, 36).fillRound(X, GROUND - 22, 36, {{0, Color(0xff9a30, 0.55)}, {1, Color(0xff6020, 0)}});
     for (int i = 0; i < 11; i++)
       leaf(c, X + (i - 5) * 1.5, GROUND - 4, 42 - std::abs(i - 5) * 2.4, -PI / 2 + (i - 5) * 0.16, 0.14,
            Color(0xb82014).mix(0xf8a030, (i % 4) * 0.3), 1);
     c.round(X - 10, GROUND - 15, 20, 6, 3).form(0x7a3a24, SOLID);
   });
-  add("swordgrass", [](Canvas& c) {
+  add(s, "swordgrass", [](Canvas& c) {
     for (int i = 0; i < 7; i++)
       c.at(X + (i - 3) * 2.4, GROUND - 2, 1, (i - 3) * 0.17, [&] {
         c.polygon({{-3.4, 0}, {-3.4, -36}, {0, -48}, {3.4, -36}, {3.4, 0}}).form(i % 2 ? 0xc8dce8 : 0x9ab8c0, SHINY);
@@ -320,17 +312,17 @@ const Subject goods("items", [](Sheet& s) {
     c.round(X - 11, GROUND - 14, 22, 6, 3).form(0x6a4a70, SOLID);
   });
   // From mines
-  add("salt", [](Canvas& c) {
+  add(s, "salt", [](Canvas& c) {
     c.smooth(
          {{X - 29, GROUND + 2}, {X - 14, GROUND - 18}, {X, GROUND - 28}, {X + 14, GROUND - 18}, {X + 29, GROUND + 2}})
         .form(0xf6f8fa, {.line = 1.8, .light = 1, .grain = 6, .ink = LINE});
     for (int i = 0; i < 12; i++)
       c.rect(X + c.random(-22, 20), GROUND - c.random(0, 16), 4, 4).fill(Color(i % 2 ? 0xffffff : 0xb8ccd8, 0.9));
   });
-  add("sulfur", [](Canvas& c) { crystals(c, 0xf0dc28); });
-  add("cinnabar", [](Canvas& c) { crystals(c, 0xc81c30); });
+  add(s, "sulfur", [](Canvas& c) { crystals(c, 0xf0dc28); });
+  add(s, "cinnabar", [](Canvas& c) { crystals(c, 0xc81c30); });
   // From beasts
-  add("milk", [](Canvas& c) {
+  add(s, "milk", [](Canvas& c) {
     c.smooth({{X - 13, GROUND - 40},
               {X + 13, GROUND - 40},
               {X + 24, GROUND - 18},
@@ -343,14 +335,14 @@ const Subject goods("items", [](Sheet& s) {
         .curve(X + 19, GROUND - 32, X + 12, GROUND - 26, X + 15, GROUND - 19)
         .stroke(0xfdfaf2, 4.4);
   });
-  add("wool", [](Canvas& c) {
+  add(s, "wool", [](Canvas& c) {
     for (auto [x, y, r] : {std::tuple{-14.0, -10.0, 15.0}, {14.0, -10.0, 15.0}, {0.0, -22.0, 17.0}}) {
       lobed(c, X + x, GROUND + y, r, r * 0.84, 9, 0.14).form(0xf6f0e2, SOFT);
       for (int i = 0; i < 4; i++)
         c.arc(X + x + c.random(-8, 8), GROUND + y + c.random(-6, 6), 4, 0.4, 4.6).stroke(Color(0xb8a888, 0.8), 1.2);
     }
   });
-  add("silkrolls", [](Canvas& c) {
+  add(s, "silkrolls", [](Canvas& c) {
     for (auto [y, color] : {std::pair{-6.0, 0xe8a8c4}, {-17.0, 0xf0d0e4}, {-28.0, 0xd8b8f0}}) {
       c.round(X - 27, GROUND + y - 5, 54, 12, 5).form(color, SHINY);
       c.ellipse(X + 25, GROUND + y + 1, 3.6, 5).form(Color(color).dark(0.16), SOLID);
@@ -358,7 +350,7 @@ const Subject goods("items", [](Sheet& s) {
     c.smooth({{X - 22, GROUND - 6}, {X - 2, GROUND - 4}, {X - 4, GROUND + 6}, {X - 24, GROUND + 5}})
         .form(0xe8a8c4, SHINY);
   });
-  add("musk", [](Canvas& c) {
+  add(s, "musk", [](Canvas& c) {
     c.smooth({{X - 17, GROUND - 24},
               {X - 6, GROUND - 35},
               {X + 6, GROUND - 35},
@@ -377,7 +369,7 @@ const Subject goods("items", [](Sheet& s) {
           .curve(X + x + 8, GROUND - 52, X + x - 2, GROUND - 58, X + x + 7, GROUND - 64)
           .stroke(Color(0xffe8c0, 0.6), 2.4);
   });
-  add("feathers", [](Canvas& c) {
+  add(s, "feathers", [](Canvas& c) {
     for (auto [x, lean, color] : {std::tuple{-13.0, -0.5, 0x3a8a98}, {13.0, 0.5, 0xd8c8a0}, {0.0, 0.0, 0x2f9a6a}})
       c.at(X + x, GROUND - 2, 1, lean, [&] {
         c.smooth({{-7, -16}, {-9, -34}, {0, -52}, {9, -34}, {7, -16}, {0, -10}}).form(color, SOFT);
@@ -386,7 +378,7 @@ const Subject goods("items", [](Sheet& s) {
           c.move(0, y).line(-7, y - 6).move(0, y).line(7, y - 6).stroke(Color(color).dark(0.4), 1);
       });
   });
-  add("tigerbone", [](Canvas& c) {
+  add(s, "tigerbone", [](Canvas& c) {
     for (double lean : {0.5, -0.5})
       c.at(X, GROUND - 18, 1, lean, [&] {
         c.rect(-25, -4.4, 50, 8.8).form(0xf0e0b8, SOLID);
@@ -396,7 +388,7 @@ const Subject goods("items", [](Sheet& s) {
       });
   });
   // From workshops
-  add("tofu", [](Canvas& c) {
+  add(s, "tofu", [](Canvas& c) {
     c.round(X - 31, GROUND - 6, 62, 9, 3).form(0xb88a58, SOLID);
     for (auto [x, y] : {std::pair{-25.0, -7.0}, {2.0, -7.0}, {-12.0, -24.0}}) {
       double l = X + x, b = GROUND + y;
@@ -404,12 +396,12 @@ const Subject goods("items", [](Sheet& s) {
           c.rect(l, b - 16, 23, 16).form(0xf8f4e8, SOFT);
     }
   });
-  add("sugar", [](Canvas& c) {
+  add(s, "sugar", [](Canvas& c) {
     for (auto [x, y] : {std::pair{-18.0, -7.0}, {1.0, -8.0}, {19.0, -6.0}, {-8.0, -20.0}, {11.0, -21.0}})
       c.round(X + x - 10, GROUND + y - 7, 20, 14, 3).form(Color(0x9a4c24).light(0.05 * std::abs(x) / 5), SHINY);
   });
   auto jug = [&](const std::string& name, Color clay, Color label, const char* text) {
-    add(name, [=](Canvas& c) {
+    add(s, name, [=](Canvas& c) {
       c.smooth({{X - 9, GROUND - 42},
                 {X + 9, GROUND - 42},
                 {X + 23, GROUND - 24},
@@ -424,14 +416,14 @@ const Subject goods("items", [](Sheet& s) {
     });
   };
   jug("rapeoil", 0x5a4a30, 0xe8b830, "油"), jug("plumwine", 0x8ab0a0, 0xa0d060, "梅");
-  add("brick", [](Canvas& c) {
+  add(s, "brick", [](Canvas& c) {
     for (auto [x, y] : {std::pair{-28.0, 0.0}, {0.0, 0.0}, {-14.0, -13.0}, {-14.0, -26.0}}) {
       double l = X + x, b = GROUND + y;
       c.polygon({{l, b - 12}, {l + 7, b - 18}, {l + 35, b - 18}, {l + 28, b - 12}}).form(0xa8b0b6, SOLID),
           c.rect(l, b - 12, 28, 12).form(0x7c868e, SOLID);
     }
   });
-  add("porcelain", [](Canvas& c) {
+  add(s, "porcelain", [](Canvas& c) {
     c.smooth({{X - 7, GROUND - 50},
               {X + 7, GROUND - 50},
               {X + 5, GROUND - 40},
@@ -448,12 +440,12 @@ const Subject goods("items", [](Sheet& s) {
         .line(X + 6, GROUND - 41)
         .stroke(0x2a62b0, 2.4);
   });
-  add("jadependant", [](Canvas& c) {
+  add(s, "jadependant", [](Canvas& c) {
     c.move(X, GROUND - 56).line(X, GROUND - 38).stroke(LINE, 4).stroke(0xd83030, 2.4);
     c.circle(X, GROUND - 24, 16).stroke(LINE, 13).stroke(0x70d0a0, 9.4).stroke(Color(0xd8ffe8, 0.6), 2.6);
     for (double x : {-4.0, 0.0, 4.0}) c.move(X, GROUND - 8).line(X + x, GROUND + 6).stroke(0xd83030, 2.2);
   });
-  add("curedmeat", [](Canvas& c) {
+  add(s, "curedmeat", [](Canvas& c) {
     c.rect(X - 30, GROUND - 52, 60, 5).form(0x9a6c44, SOLID);
     for (double x : {-18.0, 0.0, 18.0}) {
       c.move(X + x, GROUND - 48).line(X + x, GROUND - 40).stroke(LINE, 1.8);

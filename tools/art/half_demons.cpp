@@ -1,13 +1,15 @@
 // What a half-demon keeps of the animal that it was: "npc/ANIMAL_ears" on the head and "npc/ANIMAL_tail" behind the
 // body, or its whole head, "npc/ANIMAL_head". Frame, pivot and facings are those of the parts in people.cpp.
 #include "beasts.h"
-#include "shapes.h"
-#include "sheet.h"
+#include "people.h"
 
 namespace Art {
+
+using namespace People;
+
 namespace {
 
-constexpr double W = 130, H = 180, X = 65, GROUND = 164, HIP = GROUND - 42, HEAD = GROUND - 98, CROWN = GROUND - 118;
+constexpr double CROWN = GROUND - 118;
 constexpr Color PINK = 0xf0b0a8;
 const Form FUR{.line = 1.6, .light = 0.8, .wobble = 0.3, .ink = 0x2a2226};
 
@@ -86,7 +88,7 @@ const Subject halfDemons("people", [](Sheet& s) {
   for (auto& kind : kinds)
     for (std::string facing : {"_f", "_b", "_s"}) {
       auto add = [&](const char* part, std::function<void(Canvas&)> draw) {
-        s.add("npc/" + kind.name + part + facing, W, H, {X, GROUND}, std::move(draw));
+        People::add(s, kind.name + part + facing, std::move(draw));
       };
       if (kind.ear)
         add("_ears", [ear = kind.ear, apart = facing == "_s" ? 6 : 13](Canvas& c) {

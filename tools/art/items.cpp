@@ -1,16 +1,12 @@
 // Things that lie on the ground and in stores.
+#include "items.h"
 #include "palette.h"
-#include "shapes.h"
-#include "sheet.h"
 
 namespace Art {
-namespace {
 
-constexpr double SIZE = 84, X = 42, GROUND = 66;
-constexpr Color LINE = 0x2a211c;
-constexpr Form SOLID{.line = 1.9, .light = 1, .wobble = 0.4, .grain = 1.6, .ink = LINE};
-constexpr Form SHINY{.line = 1.8, .light = 1.9, .wobble = 0.2, .grain = 0.6, .ink = LINE};
-constexpr Form SOFT{.line = 1.8, .light = 1, .soft = 1.7, .wobble = 0.7, .ink = LINE};
+using namespace Items;
+
+namespace {
 
 void logs(Canvas& c, Color bark, Color wood) {
   for (auto [x, y] : {std::pair{-16.0, 0.0}, {4.0, 1.0}, {-6.0, -13.0}}) {
@@ -333,90 +329,85 @@ void corpse(Canvas& c) {  // wrapped for the grave
 }
 
 const Subject items("items", [](Sheet& s) {
-  auto add = [&](const std::string& name, std::function<void(Canvas&)> draw) {
-    s.add("res/sprs/item/" + name, SIZE, SIZE, {X, GROUND - 14}, [draw](Canvas& c) {
-      c.shadow(X + 3, GROUND, 32, 8, 0.36);
-      draw(c);
-    });
-  };
-  add("wood", [](Canvas& c) { logs(c, 0x7a5638, 0xd2a46c); });
-  add("lingwood", [](Canvas& c) { logs(c, 0x4a6a5c, 0xa8e0c0); });
-  add("woodblock", [](Canvas& c) { stack(c, 0xc0905a, 29, 12, 12, SOLID); });
-  add("lingwoodblock", [](Canvas& c) { stack(c, 0x8cc8a8, 29, 12, 12, SOLID); });
-  add("bamboo", [](Canvas& c) { canes(c, 0x8cb04c); });
-  add("bambooblock", [](Canvas& c) { stack(c, 0xb8c878, 29, 12, 12, SOLID); });
+  add(s, "wood", [](Canvas& c) { logs(c, 0x7a5638, 0xd2a46c); });
+  add(s, "lingwood", [](Canvas& c) { logs(c, 0x4a6a5c, 0xa8e0c0); });
+  add(s, "woodblock", [](Canvas& c) { stack(c, 0xc0905a, 29, 12, 12, SOLID); });
+  add(s, "lingwoodblock", [](Canvas& c) { stack(c, 0x8cc8a8, 29, 12, 12, SOLID); });
+  add(s, "bamboo", [](Canvas& c) { canes(c, 0x8cb04c); });
+  add(s, "bambooblock", [](Canvas& c) { stack(c, 0xb8c878, 29, 12, 12, SOLID); });
   for (auto [name, color] : {std::pair{"graystone", 0xa0a5a8}, {"brownstone", 0xa48a6e}, {"marble", 0xe2e1dc}}) {
-    add(name, [color = color](Canvas& c) { rubble(c, color); });
-    add(std::string(name) + "block", [color = color](Canvas& c) { stack(c, color, 28, 16, 9, SOLID); });
+    add(s, name, [color = color](Canvas& c) { rubble(c, color); });
+    add(s, std::string(name) + "block", [color = color](Canvas& c) { stack(c, color, 28, 16, 9, SOLID); });
   }
   for (auto [name, rock, metal] : {std::tuple{"copper", 0x7d7468, 0xd8803c},
                                    {"iron", 0x73706e, 0xa0a8ae},
                                    {"silver", 0x6a6f78, 0xeaf0f4},
                                    {"gold", 0x7a705c, 0xf4c83c}}) {
-    add(std::string(name) + "ore", [rock = rock, metal = metal](Canvas& c) { ore(c, rock, metal); });
-    add(name, [metal = metal](Canvas& c) { stack(c, metal, 28, 12, 8, SHINY); });
+    add(s, std::string(name) + "ore", [rock = rock, metal = metal](Canvas& c) { ore(c, rock, metal); });
+    add(s, name, [metal = metal](Canvas& c) { stack(c, metal, 28, 12, 8, SHINY); });
   }
-  add("coal", [](Canvas& c) { rubble(c, 0x3a3c42); });
-  add("clay", [](Canvas& c) { heap(c, 0xb07a58, 11, SOFT); });
-  add("lingstone", [](Canvas& c) { gems(c, 0x5fd4e4); });
-  add("lingcrystal", [](Canvas& c) { gems(c, 0xb08af0); });
-  add("jade", [](Canvas& c) { gems(c, 0x6cc490); });
-  add("fireagate", [](Canvas& c) { gems(c, 0xf0643c); });
-  add("cotton", [](Canvas& c) { heap(c, 0xfaf8f0, 11, SOFT); });
-  add("cloth", [](Canvas& c) { cloth(c, 0xd8ccb0); });
-  add("silk", [](Canvas& c) { cloth(c, 0xc45a78); });
-  add("hide", [](Canvas& c) { hide(c, 0xb08458); });
-  add("wheat", [](Canvas& c) { bundle(c, 0xb07c28, 0xf0d070, 48); });
-  add("rice", [](Canvas& c) { sack(c, 0xcab184, 0xfaf6ea); });
-  add("flour", [](Canvas& c) { sack(c, 0xe0d2b0, 0xfffaf0); });
-  add("beans", [](Canvas& c) { sack(c, 0xbfa272, 0x8aa04c); });
-  add("seeds", [](Canvas& c) { sack(c, 0xa88a5c, 0x6a4a2c); });
-  add("hemp", [](Canvas& c) { bundle(c, 0x5a7a38, 0xb0c078, 46); });
-  add("herb", [](Canvas& c) { bundle(c, 0x2f7a5c, 0xa0e0b0, 42); });
-  add("tea", [](Canvas& c) { bundle(c, 0x2f5a30, 0x9ac860, 36); });
-  add("cabbage", [](Canvas& c) { heap(c, 0xb8d884, 12, SOFT, 5); });
-  add("radish", [](Canvas& c) { roots(c, 0xf6eef0, 0x4a8a3c); });
-  add("carrot", [](Canvas& c) { roots(c, 0xe8823a, 0x4a8a3c); });
-  add("ginseng", [](Canvas& c) { roots(c, 0xdcb47a, 0x5a8a48); });
-  add("pumpkin", [](Canvas& c) { heap(c, 0xe89438, 11, SHINY, 6); });
-  add("apple", [](Canvas& c) { heap(c, 0xc8402c, 9, SHINY); });
-  add("pear", [](Canvas& c) { heap(c, 0xe0c850, 9, SHINY); });
-  add("berries", [](Canvas& c) { heap(c, 0x8a3a6a, 7, SHINY); });
-  add("mushroom", [](Canvas& c) { heap(c, 0xc89a68, 9, SOFT); });
-  add("meat", [](Canvas& c) { meat(c, 0xc0504a); });
-  add("cookedmeat", [](Canvas& c) { meat(c, 0xa0643a); });
-  add("fish", fish);
-  add("eggs", eggs);
-  add("meal", [](Canvas& c) { bowl(c, 0xf0ede4, 0xfaf4e4, true); });
-  add("finemeal", [](Canvas& c) { bowl(c, 0xe4eef2, 0xd8924a, true); });
-  add("feast", [](Canvas& c) { bowl(c, 0xf0d890, 0xc0543a, true); });
-  add("porridge", [](Canvas& c) { bowl(c, 0xb08a68, 0xe8dcb8, true); });
-  add("water", [](Canvas& c) { bowl(c, 0xa0704c, 0x7ac0d8, false); });
-  add("wine", [](Canvas& c) { jar(c, 0x8a5a40, "酒"); });
-  add("medicine", [](Canvas& c) { jar(c, 0x5a8a7c, "药"); });
-  add("oil", [](Canvas& c) { jar(c, 0xb08a48, "油"); });
-  add("gourd", [](Canvas& c) { gourd(c, 0xd89a48); });
+  add(s, "coal", [](Canvas& c) { rubble(c, 0x3a3c42); });
+  add(s, "clay", [](Canvas& c) { heap(c, 0xb07a58, 11, SOFT); });
+  add(s, "lingstone", [](Canvas& c) { gems(c, 0x5fd4e4); });
+  add(s, "lingcrystal", [](Canvas& c) { gems(c, 0xb08af0); });
+  add(s, "jade", [](Canvas& c) { gems(c, 0x6cc490); });
+  add(s, "fireagate", [](Canvas& c) { gems(c, 0xf0643c); });
+  add(s, "dung", [](Canvas& c) { heap(c, 0x6a5030, 6, SOFT); });
+  add(s, "cotton", [](Canvas& c) { heap(c, 0xfaf8f0, 11, SOFT); });
+  add(s, "cloth", [](Canvas& c) { cloth(c, 0xd8ccb0); });
+  add(s, "silk", [](Canvas& c) { cloth(c, 0xc45a78); });
+  add(s, "hide", [](Canvas& c) { hide(c, 0xb08458); });
+  add(s, "wheat", [](Canvas& c) { bundle(c, 0xb07c28, 0xf0d070, 48); });
+  add(s, "rice", [](Canvas& c) { sack(c, 0xcab184, 0xfaf6ea); });
+  add(s, "flour", [](Canvas& c) { sack(c, 0xe0d2b0, 0xfffaf0); });
+  add(s, "beans", [](Canvas& c) { sack(c, 0xbfa272, 0x8aa04c); });
+  add(s, "seeds", [](Canvas& c) { sack(c, 0xa88a5c, 0x6a4a2c); });
+  add(s, "hemp", [](Canvas& c) { bundle(c, 0x5a7a38, 0xb0c078, 46); });
+  add(s, "herb", [](Canvas& c) { bundle(c, 0x2f7a5c, 0xa0e0b0, 42); });
+  add(s, "tea", [](Canvas& c) { bundle(c, 0x2f5a30, 0x9ac860, 36); });
+  add(s, "cabbage", [](Canvas& c) { heap(c, 0xb8d884, 12, SOFT, 5); });
+  add(s, "radish", [](Canvas& c) { roots(c, 0xf6eef0, 0x4a8a3c); });
+  add(s, "carrot", [](Canvas& c) { roots(c, 0xe8823a, 0x4a8a3c); });
+  add(s, "ginseng", [](Canvas& c) { roots(c, 0xdcb47a, 0x5a8a48); });
+  add(s, "pumpkin", [](Canvas& c) { heap(c, 0xe89438, 11, SHINY, 6); });
+  add(s, "apple", [](Canvas& c) { heap(c, 0xc8402c, 9, SHINY); });
+  add(s, "pear", [](Canvas& c) { heap(c, 0xe0c850, 9, SHINY); });
+  add(s, "berries", [](Canvas& c) { heap(c, 0x8a3a6a, 7, SHINY); });
+  add(s, "mushroom", [](Canvas& c) { heap(c, 0xc89a68, 9, SOFT); });
+  add(s, "meat", [](Canvas& c) { meat(c, 0xc0504a); });
+  add(s, "cookedmeat", [](Canvas& c) { meat(c, 0xa0643a); });
+  add(s, "fish", fish);
+  add(s, "eggs", eggs);
+  add(s, "meal", [](Canvas& c) { bowl(c, 0xf0ede4, 0xfaf4e4, true); });
+  add(s, "finemeal", [](Canvas& c) { bowl(c, 0xe4eef2, 0xd8924a, true); });
+  add(s, "feast", [](Canvas& c) { bowl(c, 0xf0d890, 0xc0543a, true); });
+  add(s, "porridge", [](Canvas& c) { bowl(c, 0xb08a68, 0xe8dcb8, true); });
+  add(s, "water", [](Canvas& c) { bowl(c, 0xa0704c, 0x7ac0d8, false); });
+  add(s, "wine", [](Canvas& c) { jar(c, 0x8a5a40, "酒"); });
+  add(s, "medicine", [](Canvas& c) { jar(c, 0x5a8a7c, "药"); });
+  add(s, "oil", [](Canvas& c) { jar(c, 0xb08a48, "油"); });
+  add(s, "gourd", [](Canvas& c) { gourd(c, 0xd89a48); });
   for (auto [name, color] :
        {std::pair{"pill1", 0xb04a34}, {"pill2", 0x4a90c0}, {"pill3", 0xe0b040}, {"pill4", 0x8a5ac0}})
-    add(name, [color = color](Canvas& c) { pills(c, color); });
+    add(s, name, [color = color](Canvas& c) { pills(c, color); });
   for (auto [name, color, sign] :
        {std::tuple{"book1", 0x3f5f86, "经"}, {"book2", 0x8a3a30, "诀"}, {"book3", 0x3f7565, "典"}})
-    add(name, [color = color, sign = sign](Canvas& c) { book(c, color, sign); });
-  add("scroll", [](Canvas& c) { scroll(c, 0xefe2c0, 0x8a3a2c); });
-  add("paper", [](Canvas& c) { cloth(c, 0xf4ecd8); });
-  add("talisman", [](Canvas& c) { talisman(c, 0xf0cc60); });
-  add("robe", [](Canvas& c) { robe(c, 0x7fa4c4); });
-  add("warmrobe", [](Canvas& c) { robe(c, 0xa86a50); });
-  add("shoes", shoes);
-  add("hat", [](Canvas& c) {
+    add(s, name, [color = color, sign = sign](Canvas& c) { book(c, color, sign); });
+  add(s, "scroll", [](Canvas& c) { scroll(c, 0xefe2c0, 0x8a3a2c); });
+  add(s, "paper", [](Canvas& c) { cloth(c, 0xf4ecd8); });
+  add(s, "talisman", [](Canvas& c) { talisman(c, 0xf0cc60); });
+  add(s, "robe", [](Canvas& c) { robe(c, 0x7fa4c4); });
+  add(s, "warmrobe", [](Canvas& c) { robe(c, 0xa86a50); });
+  add(s, "shoes", shoes);
+  add(s, "hat", [](Canvas& c) {
     c.ellipse(X, GROUND - 10, 33, 10).form(0xb8964e, SOFT);
     c.move(X - 31, GROUND - 13).line(X, GROUND - 38).line(X + 31, GROUND - 13).form(0xd8b868, SOFT);
     for (double x : {-18.0, 0.0, 18.0}) c.move(X, GROUND - 38).line(X + x, GROUND - 9).stroke(0x8a7250, 1.4);
   });
-  add("sword", [](Canvas& c) { blade(c, 0xd8e4ec); });
-  add("copperblade", [](Canvas& c) { blade(c, 0xd8a068); });
-  add("corpse", corpse);
-  add("lost", [](Canvas& c) {
+  add(s, "sword", [](Canvas& c) { blade(c, 0xd8e4ec); });
+  add(s, "copperblade", [](Canvas& c) { blade(c, 0xd8a068); });
+  add(s, "corpse", corpse);
+  add(s, "lost", [](Canvas& c) {
     c.round(X - 22, GROUND - 42, 44, 42, 4).form(0xc8bca4, SOLID);
     c.text("?", X, GROUND - 21, 32, "LXGW WenKai").fill(RED);
   });

@@ -1,23 +1,13 @@
-// People in parts. All parts of a facing share one pivot, the ground between the feet: drawn at the same place they
-// make a standing figure. Facings: "_f" towards us, "_b" away, "_s" to the right. Skin, hair and cloth are pale, to be
-// multiplied with their colours; "_trim" is the cloth's second colour.
-#include "shapes.h"
-#include "sheet.h"
+// People in parts, and what they hold.
+#include "people.h"
 
 namespace Art {
+
+using namespace People;
+
 namespace {
 
-constexpr double W = 130, H = 180, X = 65, GROUND = 164;
-constexpr double HIP = GROUND - 42, SHOULDER = GROUND - 72, HEAD = GROUND - 98;  // HEAD: the middle of the face
-constexpr Color CLOTH = 0xe6e6ea, TRIM = 0xf4f4f6, SKIN = 0xfff6ee, LINE = 0x2a2226;
-
-enum Facing { FRONT, BACK, SIDE };
-constexpr std::pair<Facing, const char*> FACINGS[] = {{FRONT, "_f"}, {BACK, "_b"}, {SIDE, "_s"}};
-
-const Form CLOTHING{.line = 1.8, .light = 0.95, .soft = 1.2, .wobble = 0.4, .ink = LINE};
-const Form FLESH{.line = 1.6, .light = 0.5, .wobble = 0.2, .grain = 0.2, .ink = 0x5a342a};
-const Form HAIR{.line = 1.6, .light = 1.1, .soft = 1.2, .wobble = 0.3, .grain = 0.6, .ink = 0x18141a};
-constexpr Color STRANDS = 0xb2b2bc, GLOSS = 0xffffff;  // dyed, the gloss is what shines on black
+constexpr Color GLOSS = 0xffffff;  // dyed, the gloss is what shines on black
 
 // `out` is the side of its outer corner, where a lady's lashes are.
 void eye(Canvas& c, double x, double y, double width, bool lady, double out) {
@@ -348,28 +338,25 @@ void grip(Canvas& c, double x, double y, double length, Color wood = 0x96673c) {
 
 const Subject people("people", [](Sheet& s) {
   const std::string folder = "npc/";
-  auto add = [&](const std::string& name, std::function<void(Canvas&)> draw) {
-    s.add(folder + name, W, H, {X, GROUND}, std::move(draw));
-  };
   for (auto [facing, suffix] : FACINGS) {
     const std::string end = suffix;
     auto f = facing;
-    add("head" + end, [f](Canvas& c) { head(c, f, false); });
-    add("head_lady" + end, [f](Canvas& c) { head(c, f, true); });
-    add("torso" + end, [f](Canvas& c) { torso(c, f); });
-    add("torso_trim" + end, [f](Canvas& c) { torsoTrim(c, f); });
-    add("skirt" + end, [f](Canvas& c) { skirt(c, f, false); });
-    add("skirt_trim" + end, [f](Canvas& c) { skirt(c, f, true); });
-    add("sit" + end, [f](Canvas& c) { crossedLegs(c, f); });
+    add(s, "head" + end, [f](Canvas& c) { head(c, f, false); });
+    add(s, "head_lady" + end, [f](Canvas& c) { head(c, f, true); });
+    add(s, "torso" + end, [f](Canvas& c) { torso(c, f); });
+    add(s, "torso_trim" + end, [f](Canvas& c) { torsoTrim(c, f); });
+    add(s, "skirt" + end, [f](Canvas& c) { skirt(c, f, false); });
+    add(s, "skirt_trim" + end, [f](Canvas& c) { skirt(c, f, true); });
+    add(s, "sit" + end, [f](Canvas& c) { crossedLegs(c, f); });
     for (int style = 1; style <= STYLES; style++) {
       std::string name = "hair" + std::to_string(style);
-      add(name + end, [f, style](Canvas& c) { hair(c, style, f); });
+      add(s, name + end, [f, style](Canvas& c) { hair(c, style, f); });
       if (f != BACK && (style == 2 || style == 4 || style == 5))
-        add(name + "_behind" + end, [f, style](Canvas& c) { hairBehind(c, style, f); });
+        add(s, name + "_behind" + end, [f, style](Canvas& c) { hairBehind(c, style, f); });
     }
     if (f == BACK) continue;
     double x = f == SIDE ? X + 12 : X;
-    add("beard" + end, [x](Canvas& c) {
+    add(s, "beard" + end, [x](Canvas& c) {
       c.smooth({{x - 8, HEAD + 10},
                 {x - 3, HEAD + 14},
                 {x + 3, HEAD + 14},
@@ -381,7 +368,7 @@ const Subject people("people", [](Sheet& s) {
     });
   }
   for (auto [facing, suffix] : FACINGS) {
-    add(std::string("strawhat") + suffix, [](Canvas& c) {
+    add(s, std::string("strawhat") + suffix, [](Canvas& c) {
       c.move(X - 34, HEAD - 8).curve(X - 20, HEAD - 16, X - 8, HEAD - 30, X, HEAD - 38);
       c.curve(X + 8, HEAD - 30, X + 20, HEAD - 16, X + 34, HEAD - 8)
           .curve(X + 16, HEAD - 1, X - 16, HEAD - 1, X - 34, HEAD - 8)
@@ -392,7 +379,7 @@ const Subject people("people", [](Sheet& s) {
             .line(X + i * 7, HEAD - 6 + (16 - i * i) * 0.22)
             .stroke(Color(0x6a4a20, 0.4), 1.2);
     });
-    add(std::string("crown") + suffix, [](Canvas& c) {
+    add(s, std::string("crown") + suffix, [](Canvas& c) {
       c.polygon({{X - 9, HEAD - 23},
                  {X - 11, HEAD - 38},
                  {X - 5, HEAD - 32},
@@ -403,12 +390,12 @@ const Subject people("people", [](Sheet& s) {
           .form(0xf0c850, {.line = 1.5, .light = 1.3});
       c.circle(X, HEAD - 29, 2.6).form(0xd04838, {.line = 1});
     });
-    add(std::string("felthat") + suffix, [](Canvas& c) {
+    add(s, std::string("felthat") + suffix, [](Canvas& c) {
       c.smooth({{X - 23, HEAD - 8}, {X - 19, HEAD - 30}, {X, HEAD - 39}, {X + 19, HEAD - 30}, {X + 23, HEAD - 8}})
           .form(0x8a7866, {.line = 1.6, .light = 1.2});
       c.round(X - 25, HEAD - 16, 50, 10, 5).form(0xa8947c, {.line = 1.6, .light = 1.3});
     });
-    add(std::string("veilhat") + suffix, [](Canvas& c) {
+    add(s, std::string("veilhat") + suffix, [](Canvas& c) {
       c.polygon({{X - 30, HEAD - 12}, {X + 30, HEAD - 12}, {X + 26, HEAD + 24}, {X - 26, HEAD + 24}})
           .fill(Color(0xf4f6fa, 0.42));
       c.move(X - 36, HEAD - 10).curve(X - 18, HEAD - 17, X - 7, HEAD - 28, X, HEAD - 35);
@@ -417,30 +404,30 @@ const Subject people("people", [](Sheet& s) {
           .close()
           .form(0xe4e0d8, {.line = 1.6, .light = 1.2});
     });
-    add(std::string("tigercap") + suffix, [](Canvas& c) {
+    add(s, std::string("tigercap") + suffix, [](Canvas& c) {
       for (double side : {-1.0, 1.0}) c.circle(X + side * 16, HEAD - 32, 6).form(0xe89a38, {.line = 1.5});
       c.smooth({{X - 23, HEAD - 6}, {X - 18, HEAD - 29}, {X, HEAD - 36}, {X + 18, HEAD - 29}, {X + 23, HEAD - 6}})
           .form(0xe89a38, {.line = 1.6, .light = 1.2});
       for (double y : {-31.0, -26.0, -21.0}) c.move(X - 6, HEAD + y).line(X + 6, HEAD + y).stroke(0x4a2a18, 1.8);
       c.move(X, HEAD - 31).line(X, HEAD - 21).stroke(0x4a2a18, 1.8);
     });
-    add(std::string("scholarcap") + suffix, [](Canvas& c) {
+    add(s, std::string("scholarcap") + suffix, [](Canvas& c) {
       c.polygon({{X - 20, HEAD - 12}, {X - 17, HEAD - 38}, {X + 17, HEAD - 38}, {X + 20, HEAD - 12}})
           .form(0x3a4254, {.line = 1.6, .light = 1.3});
       c.round(X - 22, HEAD - 18, 44, 8, 3).form(0x4c566c, {.line = 1.5, .light = 1.2});
     });
   }
-  add("sleeve", [](Canvas& c) { sleeve(c, false); });
-  add("sleeve_trim", [](Canvas& c) { sleeve(c, true); });
-  add("hand", [](Canvas& c) { c.ellipse(X + 21, SHOULDER + 36, 4.6, 5).form(SKIN, FLESH); });
-  add("leg", leg);
+  add(s, "sleeve", [](Canvas& c) { sleeve(c, false); });
+  add(s, "sleeve_trim", [](Canvas& c) { sleeve(c, true); });
+  add(s, "hand", [](Canvas& c) { c.ellipse(X + 21, SHOULDER + 36, 4.6, 5).form(SKIN, FLESH); });
+  add(s, "leg", leg);
   auto lid = [](Canvas& c, double x, double y, double width) {
     c.ellipse(x, y - 0.8, 4.6 * width, 4.8).fill(SKIN.dark(0.02));
     c.move(x - 3.4 * width, y).curve(x - width, y + 2.6, x + width, y + 2.6, x + 3.4 * width, y).stroke(0x241a1c, 1.5);
   };
-  add("lids_f", [lid](Canvas& c) { lid(c, X - 7.6, HEAD + 2, 1), lid(c, X + 7.6, HEAD + 2, 1); });
-  add("lids_s", [lid](Canvas& c) { lid(c, X + 10, HEAD + 1, 0.75); });
-  add("quilt", [](Canvas& c) {
+  add(s, "lids_f", [lid](Canvas& c) { lid(c, X - 7.6, HEAD + 2, 1), lid(c, X + 7.6, HEAD + 2, 1); });
+  add(s, "lids_s", [lid](Canvas& c) { lid(c, X + 10, HEAD + 1, 0.75); });
+  add(s, "quilt", [](Canvas& c) {
     c.round(X - 32, SHOULDER - 2, 64, 80, 9).form(0x5f86a8, CLOTHING);
     c.round(X - 33, SHOULDER - 5, 66, 14, 6).form(0xe8e4d8, CLOTHING);
   });

@@ -7,9 +7,6 @@ using namespace Furniture;
 
 namespace {
 
-constexpr Form CLAY{.line = 2, .light = 1.3, .soft = 1.3, .wobble = 0.6, .ink = LINE};
-constexpr Form DRAPED{.line = 1.7, .light = 0.8, .soft = 1.3, .wobble = 0.8, .ink = LINE};
-
 void glow(Canvas& c, double x, double y, double r, Color color) {
   c.circle(x, y, r).fillRound(x, y, r, {{0, color}, {1, color.alpha(0)}});
 }
@@ -321,8 +318,7 @@ const Subject rooms("buildings", [](Sheet& s) {
   single(s, "stonelantern_cold", [](Canvas& c) { stoneLantern(c, 0xffb040, false); });
   single(s, "everlantern", [](Canvas& c) { stoneLantern(c, 0x5aa8ff, true); });
   one("ancestortablet", ancestorTablet), one("sleevespace", sleeveSpace), one("drugbench", drugBench);
-  single(s, "brazier", [](Canvas& c) { brazier(c, true); });
-  single(s, "brazier_cold", [](Canvas& c) { brazier(c, false); });
+  burning(s, "brazier", brazier);
   one("swordward", swordWard), one("herbtripod", herbTripod);
   one("stardial", starDial), one("mountainstele", mountainStele), one("everfire", everFire);
   one("sandpit", sandPit), one("dragonhole", dragonHole);

@@ -437,6 +437,11 @@ const Subject tiles("tiles", [](Sheet& s) {
       }
     }
   });
+  mark("51", [](Canvas& c) {  // shadow of what stands by itself
+    c.rect(0, 0, S, S)
+        .fillRound(S / 2, S / 2, S / 2,
+                   {{0, Color(0xffffff, 0.9)}, {0.5, Color(0xffffff, 0.6)}, {1, Color(0xffffff, 0)}});
+  });
   for (int sides = 0; sides < 16; sides++) {
     const std::string end = "/" + std::to_string(sides);
     mark("34" + end, [sides](Canvas& c) { yard(c, sides, Color(0xb89c68, 0.5)); });  // storage

@@ -359,8 +359,9 @@ const Subject trees("trees", [](Sheet& s) {
       if (tree.crotch < 100)  // wide and low
         for (Bough& b : tree.boughs) b.tip.x = X + (b.tip.x - X) * 1.12, b.tip.y = b.tip.y * 0.6 + 92;
       addTree(s, numbered(kind.name, look), tree, [=](Canvas& c) { crown(c, tree, kind.leaves); });
-      s.add(numbered(kind.name, look) + "_autumn", W, H, {X, GROUND},
-            [=](Canvas& c) { wood(c, tree), crown(c, tree, kind.autumn); });
+      if (kind.autumn.dark.r != kind.leaves.dark.r)  // others are green all year
+        s.add(numbered(kind.name, look) + "_autumn", W, H, {X, GROUND},
+              [=](Canvas& c) { wood(c, tree), crown(c, tree, kind.autumn); });
     }
     Tree tree = kind.tree;
     tree.boughs = round(1);
@@ -387,7 +388,8 @@ const Subject trees("trees", [](Sheet& s) {
     auto wooded = [=](Canvas& c) { wood(c, plum); };
     s.add(numbered("meishu", look), W, H, {X, GROUND},
           [=](Canvas& c) { wooded(c), blossoms(c, plum, look == 1 ? 0xf8f0ee : 0xe83a64, 44); });
-    for (const char* season : {"_spring", "_summer", "_autumn"})
+    s.aliases.push_back({numbered("meishu", look) + "_summer", numbered("meishu", look) + "_spring"});
+    for (const char* season : {"_spring", "_autumn"})
       s.add(numbered("meishu", look) + season, W, H, {X, GROUND}, [=](Canvas& c) {
         wooded(c), crown(c, plum,
                          season[1] == 'a' ? Leaves{0x6a6a28, 0xd0c068, 8, 0.42} : Leaves{0x33602c, 0xa0c468, 8, 0.42});

@@ -1,21 +1,12 @@
-// What only some people wear, or lack, in the frame and colours of people.cpp: capes, underclothes as a cut of their
-// own ("npc/torso_bare_f"; their second colour is the skin), a wooden leg, the hair of things that became human, with a
-// "_trim" that keeps its colours.
-#include "shapes.h"
-#include "sheet.h"
+// What only some people wear, or lack: capes, underclothes as a cut of their own ("npc/torso_bare_f"; their second
+// colour is the skin), a wooden leg, the hair of things that became human, with a "_trim" that keeps its colours.
+#include "people.h"
 
 namespace Art {
+
+using namespace People;
+
 namespace {
-
-constexpr double W = 130, H = 180, X = 65, GROUND = 164;
-constexpr double HIP = GROUND - 42, SHOULDER = GROUND - 72, HEAD = GROUND - 98;
-constexpr Color CLOTH = 0xe6e6ea, TRIM = 0xf4f4f6, SKIN = 0xfff6ee, LINE = 0x2a2226, STRANDS = 0xb2b2bc;
-const Form CLOTHING{.line = 1.8, .light = 0.95, .soft = 1.2, .wobble = 0.4, .ink = LINE};
-const Form FLESH{.line = 1.6, .light = 0.5, .wobble = 0.2, .grain = 0.2, .ink = 0x5a342a};
-const Form HAIR{.line = 1.6, .light = 1.1, .soft = 1.2, .wobble = 0.3, .grain = 0.6, .ink = 0x18141a};
-
-enum Facing { FRONT, BACK, SIDE };
-constexpr std::pair<Facing, const char*> FACINGS[] = {{FRONT, "_f"}, {BACK, "_b"}, {SIDE, "_s"}};
 
 // --- Capes: the cloth behind the body, and what lies over the shoulders ---
 
@@ -200,31 +191,28 @@ void headdress(Canvas& c, Facing facing, int kind) {
 }
 
 const Subject wardrobe("people", [](Sheet& s) {
-  auto add = [&](const std::string& name, std::function<void(Canvas&)> draw) {
-    s.add("npc/" + name, W, H, {X, GROUND}, std::move(draw));
-  };
   for (auto [facing, suffix] : FACINGS) {
     const std::string end = suffix;
     auto f = facing;
-    add("cape" + end, [f](Canvas& c) { cape(c, f, false); });
-    add("cape_trim" + end, [f](Canvas& c) { cape(c, f, true); });
-    add("mantle" + end, [f](Canvas& c) { mantle(c, f); });
+    add(s, "cape" + end, [f](Canvas& c) { cape(c, f, false); });
+    add(s, "cape_trim" + end, [f](Canvas& c) { cape(c, f, true); });
+    add(s, "mantle" + end, [f](Canvas& c) { mantle(c, f); });
     for (int kind = 1; kind <= 6; kind++)
-      add("monster_hair" + std::to_string(kind) + end, [f, kind](Canvas& c) { headdress(c, f, kind); });
-    add("torso_bare" + end, [f](Canvas& c) { shirt(c, f, false); });
-    add("torso_bare_trim" + end, [f](Canvas& c) { shirt(c, f, true); });
-    add("skirt_bare" + end, [f](Canvas& c) { shorts(c, f, false); });
-    add("skirt_bare_trim" + end, [f](Canvas& c) { shorts(c, f, true); });
-    add("hairjianzhu" + end, [f](Canvas& c) { roofHair(c, f, false); });
-    add("hairjianzhu_trim" + end, [f](Canvas& c) { roofHair(c, f, true); });
-    add("hairzhiwu" + end, [f](Canvas& c) { leafHair(c, f, false); });
-    add("hairzhiwu_trim" + end, [f](Canvas& c) { leafHair(c, f, true); });
-    add("hairwupin02" + end, [f](Canvas& c) { jadeHair(c, f, false); });
-    add("hairwupin02_trim" + end, [f](Canvas& c) { jadeHair(c, f, true); });
+      add(s, "monster_hair" + std::to_string(kind) + end, [f, kind](Canvas& c) { headdress(c, f, kind); });
+    add(s, "torso_bare" + end, [f](Canvas& c) { shirt(c, f, false); });
+    add(s, "torso_bare_trim" + end, [f](Canvas& c) { shirt(c, f, true); });
+    add(s, "skirt_bare" + end, [f](Canvas& c) { shorts(c, f, false); });
+    add(s, "skirt_bare_trim" + end, [f](Canvas& c) { shorts(c, f, true); });
+    add(s, "hairjianzhu" + end, [f](Canvas& c) { roofHair(c, f, false); });
+    add(s, "hairjianzhu_trim" + end, [f](Canvas& c) { roofHair(c, f, true); });
+    add(s, "hairzhiwu" + end, [f](Canvas& c) { leafHair(c, f, false); });
+    add(s, "hairzhiwu_trim" + end, [f](Canvas& c) { leafHair(c, f, true); });
+    add(s, "hairwupin02" + end, [f](Canvas& c) { jadeHair(c, f, false); });
+    add(s, "hairwupin02_trim" + end, [f](Canvas& c) { jadeHair(c, f, true); });
   }
-  add("sleeve_bare", [](Canvas& c) { bareArm(c, false); });
-  add("sleeve_bare_trim", [](Canvas& c) { bareArm(c, true); });
-  add("pegleg", [](Canvas& c) {
+  add(s, "sleeve_bare", [](Canvas& c) { bareArm(c, false); });
+  add(s, "sleeve_bare_trim", [](Canvas& c) { bareArm(c, true); });
+  add(s, "pegleg", [](Canvas& c) {
     limb(c, {{X + 7, HIP + 14}, {X + 7.5, GROUND - 12}, {X + 8, GROUND}}, 12.5, 6)
         .form(0xb07c48, {.line = 1.6, .light = 1.2});
     c.round(X + 1.5, HIP + 24, 12, 4, 2).form(0x6a4a34, {.line = 1.2});

@@ -4,7 +4,6 @@
 #include "defs/biome_def.h"
 #include "defs/enums/thing_type.h"
 #include "defs/plant_data.h"
-#include "defs/terrain_def.h"
 #include "defs/thing_def.h"
 #include "game/enums/game_mode.h"
 #include "game/game_main.h"
@@ -17,20 +16,16 @@
 #include "map/areas/area_tang.h"
 #include "map/generation/biomen_mgr.h"
 #include "map/map.h"
-#include "map/terrain_data.h"
 #include "map/things_data.h"
 #include "npc/enums/npc_race_type.h"
 #include "npc/npc.h"
 #include "npc/npc_records.h"
-#include "story/enums/treasure_book_count_kind.h"
-#include "story/progress/lesson_ids.h"
-#include "story/progress/treasure_book_mgr.h"
 #include "things/enums/select_thing_sort.h"
 #include "things/plants/plant_thing.h"
-#include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "ui/actions/button_list.h"
 #include "ui/actions/people.h"
+#include "ui/actions/sowing.h"
 #include "ui/bindings/UI_ThingSelectItem.h"
 #include "ui/replay/replay_commands.h"
 #include "ui/windows/panels/wnd_storage_area.h"
@@ -48,16 +43,6 @@ using A = AreaBase;
 constexpr const char* Emblem = "res/Sprs/ui/xrui_bg42";
 
 bool quickBuild() { return GameMain::Instance && GameMain::Instance->QuickBuild; }
-
-void replant(AreaPlant& field) {
-  auto& things = *ThingMgr::Instance;
-  auto map = World::Instance->map.get();
-  auto needs = things.GetDef(g_emThingType::Plant, field.PlantName, true)->Plant->SowPlaceKind;
-  for (int key : field.m_lisGrids.copy()) {
-    if (auto old = Orders::thingAt(key, g_emThingType::Plant)) things.RemoveThing(old);
-    if (map->Terrain->GetTerrain(key)->CheckVaild(needs)) things.AddPlantThing(key, field.PlantName, map);
-  }
-}
 
 // What a crop brings in this field while it is warm enough.
 Str promiseOf(const ThingDef& crop, const A& area) {
@@ -77,21 +62,17 @@ Str promiseOf(const ThingDef& crop, const A& area) {
 }
 
 void chooseCrop(A& area) {
-  auto sow = [field = Ref(static_cast<AreaPlant*>(&area))](Str crop) {
+  auto chosen = [field = Ref(static_cast<AreaPlant*>(&area))](Str crop) {
     if (crop.empty() || crop == field->PlantName) return;
-    field->PlantName = crop;
+    sow(*field, crop);
     ReplayMgr::record<ReplayCommandPlantArea>(field.get(), crop);
-    TreasureBookMgr::Instance->AddCount(g_emTreasureBookCountKind::Plant, 1, {crop});
-    if (crop == "Wheat") PlayerNews::learn(LessonId::Wheat);
-    if (crop == "MagicHerb") PlayerNews::learn(LessonId::Herbs);
-    if (quickBuild()) replant(*field);
   };
   auto crops = BiomenMgr::Instance->GetPlantFromGroup(World::Instance->map->get_Biomedef()->PlantGroup, area.def->Name);
   auto promise = [crops, field = Ref(&area)](UI::InGame::UI_ThingSelectItem* entry, int i) {
     auto crop = ThingMgr::Instance->GetDef(g_emThingType::Plant, crops[i]);
     entry->set_data2(crop->get_Desc() + promiseOf(*crop, *field));
   };
-  Wnd_SelectThing::get_Instance()->Select(crops, sow, TFMgr::Get("选择种植物"), g_emThingType::Plant, true, promise);
+  Wnd_SelectThing::get_Instance()->Select(crops, chosen, TFMgr::Get("选择种植物"), g_emThingType::Plant, true, promise);
 }
 
 // The first half of the slider is growth, the second ripeness.

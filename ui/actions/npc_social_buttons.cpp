@@ -119,22 +119,6 @@ void awaken(Npc& n) {
   n.PickUp();
 }
 
-void editSquad(Npc&) {
-  int squad = Panel_ThingInfo::TeamKey;
-  NpcChoice choice;
-  choice.title = TFMgr::Get("编队");
-  choice.MinCount = 0;
-  choice.MaxCount = 999;
-  choice.selectnpc = ThingMgr::Instance->GetHotKey(squad);
-  choice.Condition = [](Npc* npc) { return !npc->get_IsVistor() && !npc->IsGod && npc->AtG; };
-  choosePeople(choice, [squad](auto& people) {
-    ThingMgr::Instance->SetHotKey(List<Ref<Thing>>(people.begin(), people.end()), squad);
-    if (people.empty()) return UILogicMgr::Instance->BasicMode->ClearSelect();
-    ThingMgr::Instance->Jump2HotKey(squad);
-    Panel_ThingInfo::TeamKey = squad;
-  });
-}
-
 void addVisitors(ButtonList<Npc>& list) {
   list.addCommand(25, "WalkerAccept", {}, "收留", "留下这个角色", "bangzhu01")
       .when(waits)
@@ -245,7 +229,7 @@ void addDisciples(ButtonList<Npc>& list) {
   list.add(49, "编队", "编辑队列。", "flag")
       .several(First)
       .when([](Npc&) { return Panel_ThingInfo::TeamKey != -1; })
-      .does(editSquad);
+      .does([](Npc&) { chooseSquad(Panel_ThingInfo::TeamKey); });
   list.add(59, "垂钓", "垂钓", "res/Sprs/object/object_yugan01")
       .staysPressed()
       .when([](Npc& n) {

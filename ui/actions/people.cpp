@@ -11,6 +11,8 @@
 #include "npc/npc_skill_data.h"
 #include "practice/enums/gong_kind.h"
 #include "things/thing_mgr.h"
+#include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/panels/panel_thing_info.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 #include "work/jobs/job_mgr.h"
@@ -31,6 +33,25 @@ void choosePerson(NpcChoice choice, const std::function<void(Npc&)>& chosen) {
   choosePeople(choice, [chosen](auto& people) {
     if (people.Count()) chosen(*people[0]);
   });
+}
+
+void chooseSquad(int key) {
+  NpcChoice choice;
+  choice.title = TFMgr::Get("编队");
+  choice.MinCount = 0;
+  choice.MaxCount = 999;
+  choice.selectnpc = ThingMgr::Instance->GetHotKey(key);
+  choice.Condition = [](Npc* npc) { return !npc->get_IsVistor() && !npc->IsGod && npc->AtG; };
+  choosePeople(choice, [key](auto& people) {
+    ThingMgr::Instance->SetHotKey(List<Ref<Thing>>(people.begin(), people.end()), key);
+    if (!people.empty()) return selectSquad(key);
+    if (Panel_ThingInfo::TeamKey == key) UILogicMgr::Instance->BasicMode->ClearSelect();
+  });
+}
+
+void selectSquad(int key) {
+  ThingMgr::Instance->Jump2HotKey(key);
+  Panel_ThingInfo::TeamKey = key;
 }
 
 NpcChoice disciples(const Fn<bool(Npc*)>& condition) {

@@ -7,6 +7,8 @@ namespace Tolvaran::Actions {
 // One of those that the choice allows.
 void choosePerson(NpcChoice choice, const std::function<void(Npc&)>& chosen);
 void choosePeople(NpcChoice choice, const std::function<void(const List<Ref<Npc>>&)>& chosen);
+void chooseSquad(int key);  // who belongs to a numbered group
+void selectSquad(int key);
 NpcChoice disciples(const Fn<bool(Npc*)>& condition = {});
 bool readsBooks(Npc* npc);  // neither a beast, nor a god, nor one who tempers his body
 Str socialGifts(Npc* npc);  // lines for choosing a speaker

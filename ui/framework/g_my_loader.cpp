@@ -102,7 +102,7 @@ static void fetch(const std::string& url, std::function<void(UI::Picture*)> take
   waiting[url].push_back(std::move(take));
   if (waiting[url].size() > 1) return;
   Engine::Web::get(url, [url](Engine::WebRequest& request) {
-    auto answered = std::exchange(waiting[url], {});
+    auto answered = std::move(waiting.extract(url).mapped());
     auto picture = pictureOf(request);
     for (auto& tell : answered) tell(picture);
   });

@@ -29,7 +29,8 @@ constexpr Word Suffixes =
 constexpr int FewestForAffixes = 5;
 constexpr int FewestBefore = 3, FewestAfter = 2;  // letters on both sides of a hyphen
 
-bool isVowel(char c) { return Word("aeiouy").find(c) != Word::npos; }
+bool isOneOf(Word letters, char c) { return letters.find(c) != Word::npos; }
+bool isVowel(char c) { return isOneOf("aeiouy", c); }
 
 bool isListed(Word rules, Word letters) {
   auto same = [](char rule, char c) { return rule == '*' ? isVowel(c) : rule == c; };
@@ -51,17 +52,21 @@ int syllableStart(Word word, int at, int consonants) {
   if (consonants == 0) return isListed(VowelGroups, word.substr(at - 1, 2)) ? 0 : at;
   if (consonants == 1) return at - 1;
   if (consonants > 3 && blend(3)) return at - 3;
-  if (consonants > 2 && word.substr(at - 1, 2) == "le" && word[at - 2] == word[at - 3]) return at - 2;  // bot-tle-neck
   if (isListed(VowelGroups, word.substr(at - consonants - 1, consonants + 1))) return at;
   return blend(2) ? at - 2 : at - 1;
 }
 
-// As in clothe and clothes, but not in wishes.
-bool isSilent(Word word, int at) {
-  int size = int(word.size());
-  if (word[at] != 'e' || at == size - 1 || at < 2) return word[at] == 'e' && at == size - 1;
-  char before = word[at - 1] == 'h' && word[at - 2] == 't' ? 't' : word[at - 1];
-  return at == size - 2 && word[at + 1] == 's' && Word("sxzcgh").find(before) == Word::npos;
+// By the rules alone it would be "hundr-ed", "timb-er", "tali-sman", "sto-nes" and "gathe-ring".
+int betterPlace(Word word, int start) {
+  const Word rest = word.substr(start);
+  const size_t vowel = std::min(rest.find_first_of("aeiouy"), rest.size());
+  const Word ending = rest.substr(vowel);
+  if (vowel == 0 || (rest[0] == 's' && vowel > 1) || ending == "es" || ending == "ed") return 0;
+  if (ending != "ing" || word[start - 1] == rest[0]) return start;
+  const int root = int(word.size() - ending.size());
+  const bool lightning = isOneOf("lnr", word[root - 1]) && !isOneOf("aeiouwyr", word[root - 2]);
+  const bool anything = rest == "thing" && isOneOf("ey", word[start - 1]);
+  return lightning || anything ? start : root;
 }
 
 }  // namespace
@@ -79,7 +84,7 @@ List<int> UILineAndWordWrapper::WordWrapStrategy(const Str& text) {
   for (int at = stem; at < end; ++at) {
     if (!isVowel(word[at]) || (at == 0 && word[at] == 'y')) {
       consonants += consonants >= 0;
-    } else if (isSilent(word, at)) {  // but for sim-ple
+    } else if (at == size - 1 && word[at] == 'e') {  // silent, but for sim-ple
       if (consonants >= 2 && word[at - 1] == 'l') starts.insert(at - 2);
     } else {
       if (consonants >= 0) starts.insert(syllableStart(word, at, consonants));
@@ -92,15 +97,23 @@ List<int> UILineAndWordWrapper::WordWrapStrategy(const Str& text) {
   return inside;
 }
 
+std::vector<size_t> UILineAndWordWrapper::placesForHyphens(Word text) {
+  std::string word;
+  for (char c : text) {
+    if (!std::isalpha(static_cast<unsigned char>(c))) break;
+    word += char(c | 0x20);
+  }
+  std::vector<size_t> places;
+  for (int start : WordWrapStrategy(word))
+    if (start >= FewestBefore && int(word.size()) - start >= FewestAfter)
+      if (int place = betterPlace(word, start)) places.push_back(place);
+  return places;
+}
+
 void UILineAndWordWrapper::Init() {
   UI::Settings::syllables = [](Word text) {
-    std::vector<size_t> places;
-    if (!IsWordWrappedBySyllableDivisionRules() || TFMgr::Instance->get_Language() != Language) return places;
-    auto isLetter = [](char c) { return (c | 0x20) >= 'a' && (c | 0x20) <= 'z'; };
-    int letters = int(std::find_if_not(text.begin(), text.end(), isLetter) - text.begin());
-    for (int start : WordWrapStrategy(text.substr(0, letters)))
-      if (start >= FewestBefore && letters - start >= FewestAfter) places.push_back(start);
-    return places;
+    const bool divided = IsWordWrappedBySyllableDivisionRules() && TFMgr::Instance->get_Language() == Language;
+    return divided ? placesForHyphens(text) : std::vector<size_t>{};
   };
   if (!TFMgr::Instance->get_IsSimpleChinese()) return;
   JiebaHelper::InitSegmenter();

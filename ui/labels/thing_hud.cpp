@@ -12,6 +12,8 @@
 #include "npc/npc.h"
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "uikit/group.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "view/map/sight.h"
@@ -37,6 +39,29 @@ UI::Component* layer() {
   }
   if (!labels->get_parent()) UI::Root::instance()->addChildAt(labels, 0);
   return labels;
+}
+
+// A name half under a panel can't be read.
+void addPanels(UI::Element& part, std::vector<Rect>& panels) {
+  if (!part.get_showing() || as<UI::Group>(&part)) return;
+  auto holder = as<UI::Component>(&part);
+  if (holder && !holder->get_opaque()) {
+    for (int i = 0; i < holder->get_childCount(); ++i) addPanels(*holder->getChildAt(i), panels);
+  } else if (auto root = UI::Root::instance(); part.get_width() < root->get_width() * 0.9f) {  // a wider one is a tint
+    Vec2 corner = root->fromGlobal(part.toGlobal({0, 0}));
+    Vec2 end = root->fromGlobal(part.toGlobal({part.get_width(), part.get_height()}));
+    panels.push_back({corner.x, corner.y, end.x - corner.x, end.y - corner.y});
+  }
+}
+
+const std::vector<Rect>& panelsOfScreen() {
+  static std::vector<Rect> panels;
+  static Cadence often{0.2f};
+  auto screen = often.due() ? Wnd_GameMain::get_Ready() : nullptr;
+  if (!screen) return panels;
+  panels.clear();
+  if (screen->get_showing()) addPanels(*screen->UIInfo, panels);
+  return panels;
 }
 
 }  // namespace
@@ -69,6 +94,8 @@ void ThingHUD::Hide() {
   UIInfo = nullptr;
 }
 
+bool ThingHUD::isHiddenByFog() const { return !thing->get_IsPlayerThing() && !isFogOff() && thing->get_InDark(); }
+
 bool ThingHUD::CheckShow(bool altShow, bool thingFarSize, bool areaFarSize) const {
   if (area) {
     bool wanted =
@@ -78,16 +105,16 @@ bool ThingHUD::CheckShow(bool altShow, bool thingFarSize, bool areaFarSize) cons
   if (!MapCamera::Instance->InScreen(thing->get_ViewPos())) return false;
   if (!thing->AtG || thing->get_IsHide() || (thing->HideHUD && !thing->IsSelected)) return false;
   bool near = altShow || !thingFarSize || thing->IsSelected;
-  bool hidden = !thing->get_IsPlayerThing() && !isFogOff() && thing->get_InDark();
   if (auto npc = as<Npc>(thing)) {
     auto view = as<NpcView>(npc->view.get());
-    if (!view || !view->get_ViewInScreen() || npc->get_IsPart() || hidden) return false;
-    return !thingFarSize || thing->IsSelected || Sight::wants("ShowNpcHud");
+    if (!view || !view->get_ViewInScreen() || npc->get_IsPart()) return false;
+    if (thingFarSize && !thing->IsSelected && !Sight::wants("ShowNpcHud")) return false;
+    return !isHiddenByFog();
   }
   auto building = as<BuildingThing>(thing);
   BuildingProduce* shop = building ? building->ProduceMachine.get() : nullptr;
   if (!near && !(shop && shop->GetTaskCount() > 0 && shop->FreeTime >= IdleForLong)) return false;
-  return !hidden;
+  return !isHiddenByFog();
 }
 
 bool ThingHUD::isDetailed() const {
@@ -147,7 +174,7 @@ void ThingHUD::UpdateAll(float dt) {
   }
   std::ranges::stable_sort(wanted, {}, [](auto& entry) { return entry.first; });
 
-  std::vector<Rect> taken;
+  std::vector<Rect> taken = panelsOfScreen();
   int opened = 0;
   for (auto [rank, hud] : wanted) {
     Vec2 at = hud->place();

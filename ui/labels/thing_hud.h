@@ -32,6 +32,7 @@ class ThingHUD : public Object {
   Vec2 place() const;  // on the screen
   int rank() const;    // where two would cover each other, the higher one is shown
   bool isDetailed() const;
+  bool isHiddenByFog() const;
   void updateNpc(Npc& npc);
   void updateNeeds(BuildingThing& building);
   Str title() const;

@@ -34,7 +34,6 @@ namespace Tolvaran {
 
 namespace {
 
-constexpr Color Energy{76 / 255.f, 155 / 255.f, 198 / 255.f}, BodyEnergy{243 / 255.f, 88 / 255.f, 88 / 255.f};
 constexpr int ForcedLabour = 10030;  // a flag that counts up to 1000
 enum Page { Items = 0, Areas = 1, People = 2, Visitors = 4, Buildings = 6, Halls = 7 };
 enum Supply { Enough, Fetched, TooFew };
@@ -101,7 +100,8 @@ void ThingHUD::updateNpc(Npc& npc) {
   float health = npc.get_HealthValue();
   fill(UIInfo->m_Hp, !npc.IsCorpse && (npc.IsSelected || health < 0.95f), health * 100, 100);
   bool disciple = npc.Rank == g_emNpcRank::Disciple, body = disciple && npc.get_GongKind() == g_emGongKind::Body;
-  UIInfo->m_Ling->m_bar->set_color(body ? BodyEnergy : Energy);
+  constexpr int LingPage = 4, QiPage = 5;
+  UIInfo->m_Ling->m_mode->set_selectedIndex(body ? QiPage : LingPage);
   fill(UIInfo->m_Ling, disciple && detailed_, body ? npc.get_ZhenQi() : npc.get_LingV(),
        body ? npc.get_MaxZhenQi() : npc.get_MaxLing());
 

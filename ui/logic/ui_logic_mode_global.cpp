@@ -17,6 +17,7 @@
 #include "things/thing_mgr.h"
 #include "ui/framework/input_mgr.h"
 #include "ui/logic/mode_screen.h"
+#include "ui/logic/number_keys.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_world_layer.h"
 #include "ui/replay/replay_commands.h"
@@ -139,8 +140,7 @@ void UILogicMode_Global::escape() {
   }
   UI::Event key;
   key.type = UI::EventType::FocusOut;
-  auto happen = [&] { escapeFrom(window); };
-  UI::Pointer::witness ? UI::Pointer::witness(*window, key, happen) : happen();
+  UI::Pointer::witnessed(*window, key, [&] { escapeFrom(window); });
 }
 
 void UILogicMode_Global::escapeFrom(Window* window) {
@@ -154,7 +154,17 @@ void UILogicMode_Global::EscSelect() {
   logic.Mode == logic.DefaultMode ? logic.GetCurMode()->Esc_Global() : logic.leaveMode();
 }
 
-// Control and a number keep what is selected; the number alone returns to it.
+void NumberKeys::use(int number) {
+  auto& selection = *UILogicMgr::Instance->BasicMode;
+  int place = number % Keeping;
+  if (number < Keeping)
+    ThingMgr::Instance->Jump2HotKey(place);
+  else if (selection.SelectThings.Count() > 1)
+    ThingMgr::Instance->SetHotKey(selection.SelectThings, place);
+  else
+    ThingMgr::Instance->SetHotKey(selection.get_CurSelectThing(), place);
+}
+
 void UILogicMode_Global::numbers() {
   auto basic = UILogicMgr::Instance->BasicMode.get();
   if (!basic || !ThingMgr::Instance) return;
@@ -162,12 +172,12 @@ void UILogicMode_Global::numbers() {
   bool possible = keep ? bool(basic->get_CurSelectThing()) : !UI::Root::instance()->get_hasModalWindow();
   for (int number = 0; number < 10; ++number) {
     if (!possible || !Input::wentDown(KeyCode(int(KeyCode::Alpha0) + number))) continue;
-    if (!keep)
-      ThingMgr::Instance->Jump2HotKey(number);
-    else if (basic->SelectThings.Count() > 1)
-      ThingMgr::Instance->SetHotKey(basic->SelectThings, number);
-    else
-      ThingMgr::Instance->SetHotKey(basic->get_CurSelectThing(), number);
+    int pressed = number + (keep ? NumberKeys::Keeping : 0);
+    {
+      ReplayMgr::Consequences handling;
+      NumberKeys::use(pressed);
+    }
+    ReplayMgr::record<ReplayCommandMapButton>(NumberKeys::First + pressed);
   }
   if (Input::anyKeyWentDown()) EventMgr::Instance->EventTrigger(g_emEvent::HotKey);
 }

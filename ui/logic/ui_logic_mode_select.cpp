@@ -105,7 +105,11 @@ void UILogicMode_Select::DoSelectKey(Vec3 position, int key, int button, bool on
     lastclick_ = -1;
     return DoubleClickThing(nullptr);
   }
-  chooseIndex = again && !shift() && (get_CurSelectThing() || CurSelectArea) ? chooseIndex + 1 : 0;
+  bool sameAgain = shift() && !CurSelectArea;  // Shift takes back what the last click has taken
+  if (!again || !(sameAgain || get_CurSelectThing() || CurSelectArea))
+    chooseIndex = 0;
+  else if (!sameAgain)
+    ++chooseIndex;
   lastclick_ = now;
   lastk_ = CurSelectKey = key;
   auto before = SelectThings.copy();
@@ -113,6 +117,11 @@ void UILogicMode_Select::DoSelectKey(Vec3 position, int key, int button, bool on
   if (clickSources(position, key, button)) return;
   auto found = candidates(position, key);
   if (chooseIndex >= int(found.size())) chooseIndex = 0;
+  if (shift() && before.Count() && as<Npc>(before[0])) {  // whoever goes with those who are selected
+    auto joins = [&](const Candidate& one) { return as<Npc>(one.thing) && IsSameThing(before[0], one.thing, false); };
+    auto one = std::ranges::find_if(found, joins);
+    if (one != found.end()) chooseIndex = int(one - found.begin());
+  }
   if (!found.empty()) choose(found[chooseIndex], before, onlyselect);
   if (!onlyselect) {
     announce();

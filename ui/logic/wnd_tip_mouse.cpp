@@ -23,10 +23,11 @@ void Wnd_TipMouse::Show(const Str& tip) {
 
 void Wnd_TipMouse::OnUpdate() {
   constexpr Vec2 BesidePointer{18, 18};
+  constexpr float BelowTheHeadLine = 128;
   Vec2 foot{UIInfo->get_width() / 2, UIInfo->get_height()};
   Vec2 at = targetpos ? ModeScreen::placeOnScreen(*targetpos) - foot
                       : UI::Root::instance()->fromScreen(Engine::Input::pointer()) + BesidePointer;
-  setPosition(at.x, at.y);
+  setPosition(at.x, std::max(at.y, BelowTheHeadLine));
 }
 
 }  // namespace Tolvaran

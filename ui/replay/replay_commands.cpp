@@ -1,9 +1,9 @@
 #include "ui/replay/replay_commands.h"
 
 #include "core/log/log.h"
+#include "core/text/format.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
-#include "engine/input/input.h"
 #include "fight/fight_body.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/replay/replay_mgr.h"
@@ -11,28 +11,34 @@
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_plant.h"
 #include "map/areas/area_storage.h"
+#include "npc/enums/need_type.h"
+#include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/population/npc_mgr.h"
 #include "practice/npc_practice.h"
+#include "story/enums/treasure_book_count_kind.h"
+#include "story/progress/treasure_book_mgr.h"
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "ui/actions/npc_magic_bnt.h"
+#include "ui/actions/sowing.h"
 #include "ui/actions/thing_ui_command_define.h"
 #include "ui/enums/mouse_on_map.h"
+#include "ui/logic/number_keys.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_global.h"
 #include "ui/logic/ui_logic_mode_individual_command.h"
 #include "ui/logic/ui_logic_mode_magic_command.h"
+#include "ui/replay/replay_interface.h"
 #include "view/npc/npc_view.h"
 #include "work/enums/individual_command_type.h"
+#include "work/enums/practice_behaviour_kind.h"
 #include "work/job_npc_engine.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
-
-using Engine::Input, Engine::KeyCode;
 
 namespace {
 
@@ -53,8 +59,7 @@ T* areaWith(int id) {
 
 static NpcView::Meetings meetings;  // of the next input on the map
 
-ReplayCommandPointer::ReplayCommandPointer(const NpcView::Meetings& all)
-    : shift(Input::held(KeyCode::LeftShift)), ctrl(Input::held(KeyCode::LeftControl)), met(List<int>::make()) {
+ReplayCommandPointer::ReplayCommandPointer(const NpcView::Meetings& all) : met(List<int>::make()) {
   constexpr float SecondClick = 0.5f, Step = 0.2f;
   if (float idle = ReplayMgr::Instance->idle(); idle > Step) thought = std::min(idle, SecondClick);
   bool nobody = std::ranges::all_of(all, [](auto& people) { return people.empty(); });
@@ -65,15 +70,13 @@ ReplayCommandPointer::ReplayCommandPointer(const NpcView::Meetings& all)
 }
 
 void ReplayCommandPointer::passFields(ReplayStream& stream) {
-  stream.pass(shift, ctrl, thought);
+  stream.pass(thought);
   stream.passList(met);
 }
 
 bool ReplayCommandPointer::Check() { return ReplayMgr::Instance->idle() >= thought; }
 
 void ReplayCommandPointer::Do() {
-  if (shift) Input::press(KeyCode::LeftShift);
-  if (ctrl) Input::press(KeyCode::LeftControl);
   for (int i = 0; i < met.Count(); ++i) {
     auto people = List<Ref<Npc>>::make();
     for (int left = met[i]; left > 0 && ++i < met.Count(); --left)
@@ -86,6 +89,7 @@ void ReplayCommandMouseOnMap::passFields(ReplayStream& stream) { stream.pass(act
 
 void ReplayCommandMouseOnMap::Do() {
   UILogicMgr& logic = *UILogicMgr::Instance;
+  leaveField();
   NpcView::recalled = &meetings;
   try {
     switch (act) {
@@ -97,8 +101,6 @@ void ReplayCommandMouseOnMap::Do() {
   } catch (const std::exception& error) { KLog::Err("{0}", error.what()); }
   NpcView::recalled = nullptr;
   meetings.clear();
-  for (auto key : {KeyCode::LeftShift, KeyCode::LeftControl})
-    if (Input::held(key)) Input::release(key);
 }
 
 ReplayCommandChangeMode::ReplayCommandChangeMode(g_emUILogicMode mode, const List<Value>& objs) : Mode(mode) {
@@ -184,7 +186,7 @@ ReplayCommandPlantArea::ReplayCommandPlantArea(AreaBase* area, const Str& name) 
 void ReplayCommandPlantArea::passFields(ReplayStream& stream) { stream.pass(area, name); }
 
 void ReplayCommandPlantArea::Do() {
-  if (auto field = areaWith<AreaPlant>(area)) field->PlantName = name;
+  if (auto field = areaWith<AreaPlant>(area)) sow(*field, name);
 }
 
 ReplayCommandStorageArea::ReplayCommandStorageArea(AreaBase* area, const List<g_emItemLable>& labels)
@@ -234,6 +236,7 @@ void ReplayCommandMapButton::passFields(ReplayStream& stream) { stream.pass(butt
 
 void ReplayCommandMapButton::Do() {
   if (button == Leave) return UILogicMgr::Instance->m_Global->EscSelect();
+  if (button >= NumberKeys::First) return NumberKeys::use(button - NumberKeys::First);
   auto mode = UILogicMgr::Instance->GetCurMode();
   button == Confirm ? mode->pressDo() : button == Undo ? mode->pressUndo() : mode->pressCancel();
 }
@@ -294,6 +297,16 @@ void ReplayCommandSetting::Do() {
   if (Thing* changed = thingWith(thing)) change(*changed, setting, value);
 }
 
+static void practise(Npc& npc, g_emPracticeBehaviourKind mode) {
+  constexpr float Composed = 75;
+  npc.get_Practice()->ChangeMode(mode);
+  auto book = TreasureBookMgr::Instance;
+  if (!book || !npc.get_IsRealPlayerThing()) return;
+  book->AddCount(g_emTreasureBookCountKind::OpenPage, 1, {formatText("{0}", mode)});
+  if (mode == g_emPracticeBehaviourKind::Practice && npc.Needs->GetNeedValue(g_emNeedType::MindState) >= Composed)
+    book->AddCount(g_emTreasureBookCountKind::Special, 1, {"Change2Practice"});
+}
+
 void ReplayCommandSetting::change(Thing& thing, int setting, int value) {
   ReplayMgr::record<ReplayCommandSetting>(&thing, setting, value);
   ReplayMgr::Consequences follow;
@@ -316,7 +329,7 @@ void ReplayCommandSetting::change(Thing& thing, int setting, int value) {
   if (setting == Attack) npc->AtkMode = value;
   if (setting == Defence) npc->DefMode = value;
   if (setting == Targets) npc->TargetMode = value;
-  if (setting == Practice && npc->get_Practice()) npc->get_Practice()->ChangeMode(g_emPracticeBehaviourKind(value));
+  if (setting == Practice && npc->get_Practice()) practise(*npc, g_emPracticeBehaviourKind(value));
 }
 
 }  // namespace Tolvaran

@@ -32,19 +32,16 @@ class ReplayCommandMouseOnMap : public ReplayData {
   void Do() override;
 };
 
-// What else counts in the next input on the map: keys that are held, whom the pointer meets, and whether it is a second
-// click.
+// What else counts in the next input on the map: whom the pointer meets, and whether it is a second click.
 class ReplayCommandPointer : public ReplayData {
   GAME_CLASS(ReplayCommandPointer)
  public:
-  bool shift = false, ctrl = false;
   float thought = 0;  // seconds before it
   List<int> met;      // for each look how many, and who
 
   ReplayCommandPointer() = default;
   HIDDEN explicit ReplayCommandPointer(const std::vector<List<Ref<Npc>>>& meetings);
-  HIDDEN bool tells() const { return shift || ctrl || thought > 0 || !met.empty(); }
-  HIDDEN int framesAfterwards() const override { return shift || ctrl; }  // the keys go down in the next one
+  HIDDEN bool tells() const { return thought > 0 || !met.empty(); }
   g_emReplayDataType get_DataType() const override { return g_emReplayDataType::Pointer; }
   HIDDEN void passFields(ReplayStream& stream) override;
   bool Check() override;

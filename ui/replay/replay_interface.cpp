@@ -31,7 +31,8 @@ constexpr std::string_view NoPartOfTheGame[] = {
     "Wnd_SystemPanel", "Wnd_Setting",       "Wnd_NewSave",         "Wnd_SelectSave",        "Wnd_FixSave",
     "Wnd_MainMenu",    "Wnd_Camera",        "Wnd_Comment",         "Wnd_CommentModify",     "Wnd_ChangeNickName",
     "Wnd_Notice",      "Wnd_Update",        "Wnd_OnlineContentUI", "Wnd_WorkShopUIManager", "Wnd_WorkShopEdit",
-    "Wnd_DownMod",     "Wnd_ActiveModList", "Wnd_CreatUpdate",     "UI_Bnt_Saving",         "UI_GameSpeedBtns"};
+    "Wnd_DownMod",     "Wnd_ActiveModList", "Wnd_CreatUpdate",     "UI_Bnt_Saving",         "UI_GameSpeedBtns",
+    "wnd_GameMainBack"};  // means Escape, which has a record
 
 bool isPartOfTheGame(Element* element) {
   for (; element; element = element->get_parent())
@@ -118,24 +119,34 @@ void watch(Element& target, const Event& event, const std::function<void()>& hap
   replay->RecordCMD(press);
 }
 
+bool changesMeaning(KeyCode key) { return key == KeyCode::LeftShift || key == KeyCode::LeftControl; }
+
+void record(KeyCode key, bool up = false) {
+  auto stroke = make<ReplayCommandKey>();
+  stroke->key = int(key);
+  stroke->up = up;
+  stroke->thought = std::min(ReplayMgr::Instance->idle(), LongestThought);
+  ReplayMgr::Instance->RecordCMD(stroke);
+}
+
 void watchKeys() {
+  using Kind = Engine::InputEvent::Kind;
   auto replay = ReplayMgr::Instance.get();
   static int before = 0;
   if (!replay || replay->State != ReplayState::Recording) return;
   bool recorded = std::exchange(before, replay->recorded()) != replay->recorded();
+  for (auto& event : Input::events())
+    if (changesMeaning(event.key) && (event.kind == Kind::KeyDown || event.kind == Kind::KeyUp))
+      record(event.key, event.kind == Kind::KeyUp);
+  before = replay->recorded();
   if (std::exchange(pressed, false) || recorded) return;
   for (auto& event : Input::events()) {
     auto key = event.key;
     bool types = Root::instance()->get_focus() && key != KeyCode::Escape && key != KeyCode::Return;
     bool digit = key >= KeyCode::Alpha0 && key <= KeyCode::Alpha9;  // they press answers, or go to people
-    if (event.kind != Engine::InputEvent::Kind::KeyDown || key >= KeyCode::Mouse0 || types || digit) continue;
-    if (key >= KeyCode::RightShift && key <= KeyCode::LeftAlt) continue;
-    auto stroke = make<ReplayCommandKey>();
-    stroke->key = int(key);
-    stroke->shift = Input::held(KeyCode::LeftShift);
-    stroke->ctrl = Input::held(KeyCode::LeftControl);
-    stroke->thought = std::min(replay->idle(), LongestThought);
-    replay->RecordCMD(stroke);
+    if (event.kind != Kind::KeyDown || key >= KeyCode::Mouse0 || types || digit) continue;
+    if (changesMeaning(key) || (key >= KeyCode::RightShift && key <= KeyCode::LeftAlt)) continue;
+    record(key);
   }
   before = replay->recorded();
 }
@@ -147,6 +158,13 @@ void recordInterface() {
   if (std::exchange(begun, true)) return;
   UI::Pointer::witness = watch;
   Engine::Frame::at(Engine::Stage::LateUpdate, watchKeys);
+}
+
+void leaveField(Element* pressed) {
+  auto root = Root::instance();
+  for (; pressed; pressed = pressed->get_parent())
+    if (pressed == root->get_focus()) return;
+  root->set_focus(nullptr);
 }
 
 ReplayCommandPress::ReplayCommandPress(Element& target, const Event& event)
@@ -232,6 +250,7 @@ void ReplayCommandPress::Do() {
   if (!isPartOfTheGame(target)) return;
   if (type == EventType::RemovedFromStage) return as<Window>(holderOf(target))->Hide();
   if (type == EventType::FocusOut) return UILogicMode_Global::escapeFrom(as<Window>(holderOf(target)));
+  leaveField(target);
   int text = 0, value = 0;
   visitTexts(target, [&](auto& field) {
     if (text < texts.Count() && field.get_text() != texts[text]) field.set_text(texts[text]);
@@ -252,18 +271,16 @@ void ReplayCommandPress::Do() {
   UI::Pointer::dispatch(target, *event);
 }
 
-void ReplayCommandKey::passFields(ReplayStream& stream) { stream.pass(key, shift, ctrl, thought); }
+void ReplayCommandKey::passFields(ReplayStream& stream) { stream.pass(key, up, thought); }
 
 bool ReplayCommandKey::Check() { return ReplayMgr::Instance->idle() >= thought; }
 
 void ReplayCommandKey::Do() {
   if (key <= 0 || key >= int(KeyCode::Mouse0)) return;
-  std::vector<KeyCode> keys;
-  if (shift) keys.push_back(KeyCode::LeftShift);
-  if (ctrl) keys.push_back(KeyCode::LeftControl);
-  keys.push_back(KeyCode(key));
-  for (auto each : keys) Input::press(each);
-  for (auto each : keys) Input::release(each);
+  auto code = KeyCode(key);
+  if (code != KeyCode::Escape && code != KeyCode::Return) leaveField();
+  if (!up) Input::press(code);
+  if (up || !changesMeaning(code)) Input::release(code);
 }
 
 }  // namespace Tolvaran

@@ -44,12 +44,12 @@ class ReplayCommandPress : public ReplayData {
   int64_t waitsSince_ = -1;
 };
 
-// A key that a window or a mode reads for itself.
+// A key that a window or a mode reads for itself; of Shift and Control also that they are let go.
 class ReplayCommandKey : public ReplayData {
   GAME_CLASS(ReplayCommandKey)
  public:
   int key = 0;
-  bool shift = false, ctrl = false;
+  bool up = false;
   float thought = 0;
 
   g_emReplayDataType get_DataType() const override { return g_emReplayDataType::Key; }
@@ -60,5 +60,8 @@ class ReplayCommandKey : public ReplayData {
 };
 
 void recordInterface();  // from now on, whenever a recording runs
+
+// A press ends the typing in a field elsewhere, and with it the time in which keys are only text.
+void leaveField(UI::Element* pressed = nullptr);
 
 }  // namespace Tolvaran

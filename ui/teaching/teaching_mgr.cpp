@@ -107,9 +107,19 @@ void TeachingMgr::Destroy() {
   Instance = nullptr;
 }
 
+// Opened while the game began, they would lie over what the lesson points at, and the lesson locks their buttons.
+static void closeWindows() {
+  std::vector<Ref<Window>> open;
+  for (int i = 0; i < Root::instance()->get_childCount(); ++i)
+    if (auto window = as<Window>(Root::instance()->getChildAt(i)); window && window->get_closeButton())
+      open.push_back(window);
+  for (auto& window : open) window->Hide();
+}
+
 void TeachingMgr::StartTeach(const Str& key) {
   if (!key.empty()) teachingDef = GetDef(key);
   if (!teachingDef) return KLog::Err("there is no lesson {0}", key);
+  closeWindows();
   auto begin = [this] {
     GameMain::Instance->QuickWork = true;
     Teach();

@@ -5,6 +5,7 @@
 #include "engine/draw/pictures.h"
 #include "fight/enums/fabao_mode.h"
 #include "fight/fabao_base.h"
+#include "fight/fabao_data.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "practice/formations/zhen_mgr.h"
@@ -21,6 +22,7 @@ using namespace Engine;
 namespace {
 
 constexpr Vec2 OverGround{0, 0.6f};
+constexpr float UsualModScale = 5;
 constexpr float LongestGlide = 12;      // cells; one that wasn't watched is put at once
 constexpr Vec2 YinShadow{0.45f, 0.1f};  // where a fighter's other self stands
 
@@ -43,6 +45,8 @@ FabaoHelper::FabaoHelper(FabaoBase* treasure) : fabao(treasure) {
   ItemThing* item = fabao->FromItem;
   sprite_ = item ? ItemView::spriteOf(*item) : Pictures::get("res/sprs/item/sword");
   if (item) color_ = ItemView::colorOf(*item), shine_ = GameDefine::GetRateColor(item->get_Rate());
+  ThingDef* source = item && item->Fabao ? item->Fabao->get_OitemDef() : nullptr;
+  if (source && source->ModScale > 0) size_ = source->ModScale / UsualModScale;
   power_ = powerOf(fabao->ID);
   object_ = Painted::by(nullptr, [this](DrawQueue& queue) { draw(queue); });
 }
@@ -98,7 +102,7 @@ void FabaoHelper::draw(DrawQueue& queue) {
   drawThread(queue);
   Npc* owner = fabao->OwnerNpc;
   bool ofCore = owner && owner->HasSpecialFlag(g_emNpcSpecailFlag::Is_ZhenCore);
-  float size = scale * (0.95f + 0.6f * height_) * (ofCore ? 1.1f : 1);
+  float size = size_ * scale * (0.95f + 0.6f * height_) * (ofCore ? 1.1f : 1);
   drawTrail(queue, size);
   constexpr Color32 OnlyAdds{0, 255, 0, 0};
   float pulse = 0.85f + 0.15f * std::sin(clock_ * 7 + float(fabao->ID));

@@ -51,7 +51,7 @@ class FabaoHelper : public FabaoPicture {
   Trail trail_ = Trail::Ribbon;
   std::vector<Trace> traces_;
   Vec2 at_, nextpos, target;
-  float angle_ = 0, nextang = 0, height_ = 0, scale = 1, traillength = 0.3f, clock_ = 0;
+  float angle_ = 0, nextang = 0, height_ = 0, scale = 1, size_ = 1, traillength = 0.3f, clock_ = 0;
   bool placed_ = false, shown_ = true, led_ = true;
 };
 

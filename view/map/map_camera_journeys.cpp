@@ -11,6 +11,7 @@ namespace Tolvaran {
 using namespace Engine;
 
 constexpr float CellsPerSecond = 40, SizePerSecond = 6;
+static int journeys = 0;  // begun so far; each ends the one before it
 
 Task<> MapCamera::MoveCamera(int key, float size, float moveD, float sizeD) {
   return MoveCamera(GridMgr::Inst->Grid2Pos(key), size, moveD, sizeD);
@@ -18,6 +19,7 @@ Task<> MapCamera::MoveCamera(int key, float size, float moveD, float sizeD) {
 
 Task<> MapCamera::MoveCamera(Vec3 tpos, float size, float moveD, float sizeD, float spfix) {
   Ref<MapCamera> keep = this;
+  ++journeys;
   lockthing = nullptr;
   Tween::killAll(this);  // two journeys at once would pull it to and fro
   size = std::clamp(size > 0 ? size : get_OSize(), GameDefine::CAMERA_DISTANCE.x, GameDefine::CAMERA_DISTANCE.y);
@@ -54,7 +56,9 @@ void MapCamera::SavePoint(int index) {
 static Task<> travel(Ref<MapCamera> camera, std::vector<Vec3> stops, float sp, Action<> arrived) {
   for (Vec3 stop : stops) {
     if (camera->destroyed()) co_return;
+    const int own = journeys + 1;
     co_await camera->MoveCamera(Vec3(stop.x, stop.y), stop.z, 0, 0, sp);
+    if (journeys != own) break;  // the camera is wanted elsewhere
   }
   if (arrived) arrived();
 }

@@ -114,6 +114,7 @@ void MapRender::Init(BiomeDef* biomedef, int size) {
     Shadow->tiles()->draw(queue);
     ling_.draw(queue);
     life_.draw(queue);
+    unknown_.draw(queue);
   });
   MiniMap = new MiniMapRender;
   MiniMap->Init(size);

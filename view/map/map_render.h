@@ -14,6 +14,7 @@
 #include "view/map/shadow_render.h"
 #include "view/map/small_life.h"
 #include "view/map/terrain_bursh_helper.h"
+#include "view/map/unknown_land.h"
 
 namespace Tolvaran {
 
@@ -91,6 +92,7 @@ class MapRender : public MapPicture {
   Engine::Handle<Engine::Weather> weather_;
   SmallLife life_;
   LingMist ling_;
+  UnknownLand unknown_;
   Color noon_{1, 1, 1};  // under the weather of the day
   float flash_ = 0;      // of lightning
   std::string_view heard_;

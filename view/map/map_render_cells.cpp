@@ -23,7 +23,8 @@ void MapRender::AddGridShadow(int key, Thing* caster) {
   if (!caster) return Shadow->AddGridShadow(key, Rooms, RoomShade);
   constexpr float BesidesPainted = 0.3f;  // what is no tile has a shadow in its picture already
   const ThingDef& def = *caster->def;
-  Shadow->AddGridShadow(key, caster->ID, def.ShadowSize.x * def.ShadowSize.y * (def.TileID == 0 ? BesidesPainted : 1));
+  const bool solid = def.TileID != 0;
+  Shadow->AddGridShadow(key, caster->ID, def.ShadowSize.x * def.ShadowSize.y * (solid ? 1 : BesidesPainted), solid);
 }
 
 void MapRender::RemoveGridShadow(int key, Thing* caster) {

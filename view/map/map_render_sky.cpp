@@ -93,30 +93,37 @@ void MapRender::updateFog() {
   if (!Lights || !map || !map->Fog) return;
   if (!map->Fog->Run) {  // only the border is dark
     constexpr uint32_t NoFog = ~1u;
-    if (std::exchange(fogShown_, NoFog) != NoFog)
-      Lights->map.setFog(std::vector<uint8_t>(size_t(size_) * size_), size_);
-    return;
+    if (std::exchange(fogShown_, NoFog) == NoFog) return;
+    Lights->map.setFog(std::vector<uint8_t>(size_t(size_) * size_), size_);
+    return unknown_.cover({}, size_);
   }
   if (std::exchange(fogShown_, map->Fog->changes()) == map->Fog->changes()) return;
   std::vector<uint8_t> cells = map->Fog->values();
+  if (int(cells.size()) != size_ * size_) return;
+  unknown_.cover(cells, size_);
   for (uint8_t& cell : cells)
     if (cell != FogOfWar::Untouched) cell = uint8_t(std::min(int(cell), 127));
-  if (int(cells.size()) == size_ * size_) Lights->map.setFog(cells, size_);
+  Lights->map.setFog(cells, size_);
 }
 
 // It comes and goes slowly, and is heard as it is seen.
 void MapRender::updateWeather() {
   WeatherMapData* now = weatherNow();
   if (!weather_ || !now) return;
-  auto follow = [&](float& shown, g_emWeatherKind kind) {
-    float wanted = now->CurWeather == kind ? std::clamp(now->CurWeatherWeight, 0.2f, 1.f) : 0;
+  auto change = [&](float& shown, float wanted) {
     float step = begins_ ? 1 : Time::realDelta() / WeatherComesIn;
     shown += std::clamp(wanted - shown, -step, step);
+  };
+  auto follow = [&](float& shown, g_emWeatherKind kind) {
+    change(shown, now->CurWeather == kind ? std::clamp(now->CurWeatherWeight, 0.2f, 1.f) : 0);
   };
   follow(weather_->rain, g_emWeatherKind::Rain);
   follow(weather_->snow, g_emWeatherKind::Snow);
   follow(weather_->hail, g_emWeatherKind::Hail);
   follow(weather_->sand, g_emWeatherKind::SandMist);
+  change(weather_->petals, now->CheckWeatherExist("BlossomRain"));
+  change(weather_->fire, now->CheckWeatherExist("FireRain"));
+  change(weather_->miasma, now->CheckWeatherExist("Miasma"));
   weather_->wind = 1 + 6 * weather_->sand + 3 * weather_->rain;
   life_.rain = weather_->rain;
 

@@ -28,6 +28,12 @@ std::vector<Vec2>& inSight() {
   return places;
 }
 
+// Of the plans that this frame shows
+std::vector<Vec2>& plansInSight() {
+  static auto& places = *new std::vector<Vec2>;
+  return places;
+}
+
 std::vector<const KeptInSight*>& plans() {
   static auto& all = *new std::vector<const KeptInSight*>;
   return all;
@@ -62,20 +68,20 @@ void MapSprite::moveTo(Vec2 place) {
 
 // A picture of some height whose middle part lies before somebody
 static bool covers(const MapSprite& picture, Vec2 feet) {
-  constexpr float Waist = 0.5f, LowPicture = 1.2f;
+  constexpr float Waist = 0.5f;
   const Vec2 whole = picture.sprite->size(), size{whole.x * picture.scale.x, whole.y * picture.scale.y};
   const Vec2 foot = picture.place() + picture.offset;
-  return size.y > LowPicture && picture.place().y - picture.back < feet.y + 0.3f && foot.y + size.y > feet.y + Waist &&
+  return picture.place().y - picture.back < feet.y + 0.3f && foot.y + size.y > feet.y + Waist &&
          std::abs(foot.x - feet.x) < size.x / 2;
 }
 
 // Plans are transparent themselves and hide nothing.
 static bool standsInTheWay(const MapSprite& picture) {
-  if (picture.layer != SortingLayer::Standing) return false;
+  constexpr float LowPicture = 1.2f;
+  if (picture.layer != SortingLayer::Standing || picture.sprite->size().y * picture.scale.y <= LowPicture) return false;
   auto hides = [&](Vec2 feet) { return covers(picture, feet); };
   return std::ranges::any_of(inSight(), hides) ||
-         (picture.color.a == 255 &&
-          std::ranges::any_of(plans(), [&](auto plan) { return std::ranges::any_of(plan->places, hides); }));
+         (picture.color.a == 255 && std::ranges::any_of(plansInSight(), hides));
 }
 
 const Material* MapSprite::shownMaterial() const {
@@ -137,6 +143,11 @@ void MapSprites::draw(DrawQueue& queue) {
   Rect seen = queue.view().seen();
   int left = chunkOf(seen.x - WidestPicture), right = chunkOf(seen.x + seen.width + WidestPicture);
   int low = chunkOf(seen.y - HighestPicture), high = chunkOf(seen.y + seen.height + 1);
+  plansInSight().clear();
+  for (auto plan : plans())
+    for (Vec2 place : plan->places)
+      if (place.x >= seen.x && place.x <= seen.right() && place.y >= seen.y && place.y <= seen.bottom())
+        plansInSight().push_back(place);
   for (int y = low; y <= high; ++y)
     for (int x = left; x <= right; ++x)
       for (MapSprite* one : chunk(x + ChunksAcross * y)) one->draw(queue);

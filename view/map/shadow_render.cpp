@@ -6,29 +6,30 @@ namespace Tolvaran {
 
 using namespace Engine;
 
-constexpr int ShadowTile = 50;
+constexpr int ShadowTile = 50, RoundShadowTile = 51;
 constexpr float DarkestAt = 2;  // height
 
 ShadowRender::ShadowRender(int size) : tiles_(make<TileLayer>(size, TileSet::named("mark"))) {
   tiles_->order = {SortingLayer::Ground, 7};
 }
 
-void ShadowRender::AddGridShadow(int key, int id, float h) {
+void ShadowRender::AddGridShadow(int key, int id, float h, bool solid) {
   auto& casters = m_ShadowDatas[key];
-  std::erase_if(casters, [&](auto& caster) { return caster.first == id; });
-  casters.emplace_back(id, h);
+  std::erase_if(casters, [&](auto& caster) { return caster.id == id; });
+  casters.push_back({id, h, solid});
   UpdateShadow(key);
 }
 
 void ShadowRender::RemoveGridShadow(int key, int id) {
-  if (std::erase_if(m_ShadowDatas[key], [&](auto& caster) { return caster.first == id; })) UpdateShadow(key);
+  if (std::erase_if(m_ShadowDatas[key], [&](auto& caster) { return caster.id == id; })) UpdateShadow(key);
 }
 
 void ShadowRender::UpdateShadow(int key) {
   float highest = 0;
-  for (auto [id, h] : m_ShadowDatas[key]) highest = std::max(highest, h);
+  bool solid = false;
+  for (auto& caster : m_ShadowDatas[key]) highest = std::max(highest, caster.height), solid |= caster.solid;
   int x = key % tiles_->size(), y = key / tiles_->size();
-  tiles_->set(x, y, highest > 0 ? ShadowTile : 0);
+  tiles_->set(x, y, highest <= 0 ? 0 : solid ? ShadowTile : RoundShadowTile);
   tiles_->setColor(x, y, Color(0.03f, 0.05f, 0.12f, 0.42f * std::min(highest / DarkestAt, 1.f)));
 }
 

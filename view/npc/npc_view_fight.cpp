@@ -88,7 +88,8 @@ void NpcView::updateFight(float dt) {
   const Vec2 feet = object_->position().xy();
   trail_ = blurs && distance(trail_, feet) < 4 ? lerp(trail_, feet, std::min(5 * dt, 1.f)) : feet;
   if (!Shield) return;
-  Shield->SetScale(1 + std::max(leavetime - 0.85f * ShieldStays, 0.f));  // it swells under a blow
+  const float whole = figure_->figure.scale * (person_ ? 1 : 1.4f);
+  Shield->SetScale(whole * (1 + std::max(leavetime - 0.85f * ShieldStays, 0.f)));  // it swells under a blow
   if (shieldHeld_ || leavetime <= 0) return;
   leavetime = std::max(leavetime - dt, 0.f);
   if (leavetime == 0) Shield = {};

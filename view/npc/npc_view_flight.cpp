@@ -51,7 +51,7 @@ float NpcView::flyHeight() const {
 // His own weapon as a rule, else one of eleven things; beasts ride on a black cloud.
 void NpcView::chooseVessel() {
   Npc& me = npc();
-  vessel_ = {.sprite = Pictures::get("effect/cloud"), .size = {1.9f, 0.8f}, .color = {0.24f, 0.24f, 0.3f}};
+  vessel_ = {.sprite = Pictures::get("fly/storm")};
   if (me.get_IsEliteEnemy() || !person_ || Horseview) return;
   ItemThing* weapon = me.Equip ? me.Equip->GetEquipReal(g_emEquipType::Weapon) : nullptr;
   EquipData* equip = weapon && weapon->def->Item ? weapon->def->Item->Equip.get() : nullptr;

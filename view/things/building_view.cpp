@@ -59,8 +59,8 @@ float alphaOf(g_emBuildingState state) {
 
 std::vector<Vec2> feetOf(BuildingThing& building) {
   std::vector<Vec2> feet;
-  for (int key : building.GetObstacle()) feet.push_back(GridMgr::Inst->Grid2Pos(key).xy());
-  if (feet.empty()) feet.push_back(building.Pos.xy());
+  for (int key : building.GetObstacle()) feet.push_back(toPicture(GridMgr::Inst->Grid2Pos(key)));
+  if (feet.empty()) feet.push_back(toPicture(building.Pos));
   return feet;
 }
 
@@ -298,9 +298,12 @@ void BuildingView::LeaveRoom() {
 void BuildingView::ShowFengshui() {
   bShowFengshui = thing_ && thing_->get_IsPlayerThing() && !planned_ && thing_->def->Building->NoFengshui < 1;
   refreshColor();
+  if (bShowFengshui && ViewHelper) ViewHelper->Tint(GameDefine::FengshuiColors[int(building().get_FengShui())]);
 }
 void BuildingView::CloseShowFengshui() {
-  if (std::exchange(bShowFengshui, false)) refreshColor();
+  if (!std::exchange(bShowFengshui, false)) return;
+  refreshColor();
+  if (ViewHelper) ViewHelper->Tint({1, 1, 1});
 }
 
 // --- Doors ---

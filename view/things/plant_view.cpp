@@ -54,7 +54,7 @@ void PlantView::Init(Thing* t) {
   sprite_ = make<MapSprite>();
   sprite_->outdoors = true;
   PlantData& data = *plant().def->Plant;
-  Vec2 aside{float(t->ID * 37 % 21 - 10) / 60, float(t->ID * 53 % 21 - 10) / 80};
+  Vec2 aside{float(t->ID % 21 * 37 % 21 - 10) / 60, float(t->ID % 21 * 53 % 21 - 10) / 80};
   bool wild = data.Kind == g_emPlantKind::HighPlant || data.Kind == g_emPlantKind::LowPlant;
   sprite_->offset = Vec2{data.OffsetPos.x, data.OffsetPos.y + Foot} + (wild ? aside : Vec2{});
   sprite_->flipX = t->ID % 2;
@@ -146,6 +146,7 @@ void PlantView::ShowGlow(bool hide) {
   glow_->sprite = Pictures::get(paths.empty() ? Str("effect/glow") : variantOf(paths, thing_->ID));
   glow_->layer = SortingLayer::Standing;
   glow_->back = 0.01f;
+  glow_->flipX = sprite_ && sprite_->flipX;
   glow_->extra.g = 255;  // only adds light
   glow_->color = {120, 220, 190, 160};
   glow_->moveTo(toPicture(thing_->Pos));

@@ -4,12 +4,13 @@
 #include "defs/game_define.h"
 #include "engine/draw/pictures.h"
 #include "engine/visual/light.h"
-#include "engine/visual/line_renderer.h"
 #include "game/g_env.h"
 #include "game/game_ult.h"
 #include "game/world.h"
 #include "map/effect_map_data.h"
 #include "things/thing.h"
+#include "view/map/painted.h"
+#include "view/map/sight.h"
 
 namespace Tolvaran {
 
@@ -97,14 +98,14 @@ void ThingExtras::showMark(bool shown) {
 void ThingExtras::showRay(Color color) {
   hideRay();
   if (GEnv::NoItemLightRay) return;
-  ray_ = SceneObject::create("ray");
-  auto line = ray_->add<LineRenderer>();
-  line->points = {{place_.x, place_.y, 0}, {place_.x, place_.y + 3, 0}};
-  line->sortingLayer = SortingLayer::Marker;
-  line->startWidth = 0.35f;
-  line->endWidth = 0.1f;
-  line->startColor = color.withAlpha(0.7f);
-  line->endColor = color.withAlpha(0);
+  ray_ = Painted::by(nullptr, [at = place_, color](DrawQueue& queue) {
+    const float breath = 0.8f + 0.2f * std::sin(Sight::gameTime() * 1.8f + at.x);
+    queue.add({.sprite = Pictures::get("effect/beam"),
+               .place = Affine::move(at + Vec2{0, 1.5f}) * Affine::scale(0.75f, 2.5f),
+               .order = {SortingLayer::Marker, -4},
+               .color = lerp(color, Color{1, 1, 1}, 0.25f).withAlpha(0.75f * breath),
+               .extra = {0, 170, 0, 0}});
+  });
 }
 
 void ThingExtras::hideRay() { end(ray_); }

@@ -86,6 +86,9 @@ class DanStoveHelper : public WorkshopHelper {
     WorkshopHelper::OnWorkEnd();
     turn(false);
   }
+  void Tint(Color color) override {
+    for (Part& part : parts_) part.sprite->color = color;
+  }
   void Step(float dt) override {
     constexpr float Highest = 0.49f, Seconds = 3;  // up, and as many down
     for (Part& part : parts_) {

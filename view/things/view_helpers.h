@@ -17,6 +17,7 @@ class ViewHelperBase : public Object {
   virtual void OnWorkEnd() {}
   virtual void OnWorkFinished(bool /*succeeded*/) {}
   virtual void OnMessage(const Str& /*name*/, const Value&) {}
+  virtual void Tint(Color) {}  // as the building itself, to tell its fengshui
 
  protected:
   Vec3 middle() const;

@@ -1,3 +1,4 @@
+#include "core/log/console.h"
 #include "core/tasks/coroutine.h"
 #include "core/time/async_operation.h"
 #include "core/time/cost_printer.h"
@@ -102,4 +103,14 @@ TEST(Measures, FramesAndMemory) {
   EXPECT_NEAR(meter.GetFPS(), 60, 0.1);
   EXPECT_EQ(CostGcPrinter::FormatMemory(1 << 20), "1024.00K");
   EXPECT_EQ(CostGcPrinter::FormatMemory(2 << 20), "2.00");
+}
+
+TEST(Measures, SlowWorkIsToldWhileItGoesOn) {
+  std::string told;
+  int listener = Console::listen([&](ConsoleKind, std::string_view text) { told += text; });
+  CostTimePrinter work("loading");
+  std::this_thread::sleep_for(std::chrono::milliseconds(2));
+  work.AssertCostTimeLessThan(1);
+  Console::unlisten(listener);
+  EXPECT_NE(told.find("loading"), std::string::npos);
 }

@@ -58,7 +58,7 @@ T.MainManager.Instance:Play(1, false)
 game.frames(300)
 steps.look("FaBao-later")
 player.press(steps.window("Wnd_TestScene").closeButton)
-assert(game.errors() == "")
+game.noErrors()
 
 -- The log console
 T.GameWatch.Instance.Mode = T.g_emGameMode.HardCore

@@ -5,10 +5,18 @@ local arming = {}
 
 local function lying(item) return colony.map().Things:FindItem(colony.people()[1], 99, item) end
 
-local function treasure()
+local function power(treasure) return treasure.Fabao:GetProperty(T.g_emFaBaoP.AttackPower) end
+
+-- The strongest that lies about. One that is hardly better isn't worth the change.
+local function treasure(npc)
+  local worn = npc:GetFirstAtkFabao()
+  local best, most = nil, worn and power(worn) * 1.2 or 0
   for item in colony.each(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item)) do
-    if item.IsValid and item.AtG and item.Fabao and item.FreeCount > 0 then return item end
+    if item.IsValid and item.AtG and item.Fabao and item.FreeCount > 0 and power(item) > most then
+      best, most = item, power(item)
+    end
   end
+  return best
 end
 
 local function refine(npc)
@@ -27,7 +35,7 @@ function arming.guide(npc)
   if npc:CheckCommandSingle("EquipItem") then return end
   local wanted
   if npc.Equip:NoWeapon() then wanted = lying("Item_Sword") or lying("Item_Saber") or lying("Item_Spear") or lying("Item_Bow")
-  elseif not npc:HasAtkFabao() then wanted = treasure() end
+  else wanted = treasure(npc) end
   if wanted then return npc:AddCommand("EquipItem", {wanted}) end
   if not npc:HasAtkFabao() and supplying.workshop("DanStove") then refine(npc) end
 end

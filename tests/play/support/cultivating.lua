@@ -12,23 +12,25 @@ local function eat(npc, item)
   return found
 end
 
--- Pills work for three days. Answers whether he takes one now.
+local function leads(npc) return npc.ID == colony.notes.pupil end
+
+-- Pills work for three days, and there are only enough for one. Answers whether he takes one now.
 local function boosted(npc, pill)
-  return not npc.PropertyMgr:FindModifier((pill:gsub("Item", "Modifier"))) and eat(npc, pill)
+  return leads(npc) and not npc.PropertyMgr:FindModifier((pill:gsub("Item", "Modifier"))) and eat(npc, pill)
 end
 
 local function atThunder(practice)
   return practice.TouchNeck and (practice.CurNeck.Kind == Neck.Thunder or practice.CurNeck.Kind == Neck.God)
 end
 
--- Practises while the mind is calm, and calms it before it grows dull. Before a thunder he drills, which brings more
--- insight.
+-- Practises while the mind is calm, and calms it before it grows dull; most of all at a neck, where it counts for most.
+-- Before a thunder he drills, which brings more insight.
 function cultivating.pace(npc)
   local practice = npc.Practice
   if practice.PracticeMode == Mode.Practice and mind(npc) > 60 then boosted(npc, "Item_Dan_Deep") end
-  local quiet = practice.PracticeMode == Mode.Quiet
-  if mind(npc) < 52 then practice:ChangeMode(Mode.Quiet)
-  elseif not quiet or mind(npc) > 84 then
+  local quiet, atNeck = practice.PracticeMode == Mode.Quiet, practice.TouchNeck and not atThunder(practice)
+  if mind(npc) < (atNeck and 88 or 52) then practice:ChangeMode(Mode.Quiet)
+  elseif not quiet or mind(npc) > (atNeck and 96 or 84) then
     practice:ChangeMode(atThunder(practice) and Mode.Skill or practice.TouchNeck and Mode.None or Mode.Practice)
   end
 end
@@ -81,6 +83,7 @@ end
 -- A core is formed only once, and some necks cost what is rare: for those he waits for a pill, but not for ever.
 local function waitsForPill(npc)
   local notes, stage = colony.notes, npc.Practice.LogicStage
+  if not leads(npc) then return false end
   if notes.waitsAt ~= stage then notes.waitsAt, notes.waitsSince = stage, T.World.Instance.DayCount end
   return T.World.Instance.DayCount - notes.waitsSince < 8
 end
@@ -102,20 +105,19 @@ local function supplied(npc, neck)
   return true
 end
 
--- He waits for a calmer mind while the odds are poor, and for a stronger shield before a thunder, as long as it waits;
--- the more so if it has thrown him back before.
+-- He waits for a calmer mind while the odds are poor, and for a stronger shield before a thunder, as long as it waits.
 local function ready(npc, place)
   local practice = npc.Practice
   local neck = practice.CurNeck
   if npc.LingV < npc.MaxLing * 0.95 then return false end
   if atThunder(practice) then
     local usual = 1  -- power of the thunder's element around
-    local blows = neck.ThunderValue * T.JobFunc.GetThunderScale(npc, usual) * 1.15 * 1.1 ^ practice.NeckTryCount
+    local blows = neck.ThunderValue * T.JobFunc.GetThunderScale(npc, usual) * 1.1 ^ practice.NeckTryCount
     return npc.MaxLing * npc.ShieldConversion > blows or practice:GetNeckCountdown() < 1.5 * colony.Day
   end
   if neck.Kind == Neck.Gold or practice:GetBrokenRate(1, place) < 0.9 then
     if practice.LogicStage > 9 and mind(npc) > 90 then boosted(npc, "Item_Dan_Neck") end
-    if mind(npc) < 80 or mind(npc) < 95 and (boosted(npc, "Item_Dan_Calm") or waitsForPill(npc)) then return false end
+    if mind(npc) < 85 or mind(npc) < 95 and (boosted(npc, "Item_Dan_Calm") or waitsForPill(npc)) then return false end
   end
   return supplied(npc, neck)
 end
@@ -130,8 +132,12 @@ local function openPlace()
   return notes.openPlace
 end
 
+-- Under thunder a weak treasure spends more ling than it spares.
 local function sit(npc, ascending)
-  local cushion = supplying.workshop("SpiritCushion")
+  if atThunder(npc.Practice) then
+    for treasure in colony.each(npc.Equip:FindFabao()) do npc.Equip:UnEquipItem(treasure, true) end
+  end
+  local cushion = supplying.workshop(leads(npc) and "SpiritCushion" or "Cushion")
   local place = atThunder(npc.Practice) and openPlace() or cushion and cushion.Key or npc.Key
   local order = npc:AddCommandIfNotExist("BrokenNeck", {place})
   if ascending then npc.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobBrokenNeck", order, {true})) end
@@ -140,7 +146,8 @@ end
 -- On a journey, by a mortal's work, or on the cushion. Who has survived the last thunder may leave the world.
 function cultivating.breakThrough(npc)
   local practice = npc.Practice
-  if not practice.TouchNeck or npc:CheckCommandSingle("BrokenNeck") then return end
+  if not practice.TouchNeck then return end
+  if npc:CheckCommandSingle("BrokenNeck") then return supplied(npc, practice.CurNeck) end
   local kind = practice.CurNeck.Kind
   if kind == Neck.Explore then journey(npc, "Place_BigBamboo")
   elseif kind == Neck.Work then
@@ -157,28 +164,32 @@ local function brewPills()
   end
 end
 
--- One who stays at home and stands by when raiders come
-function cultivating.keep(npc)
-  cultivating.pace(npc)
-  cultivating.learn(npc)
-  arming.guide(npc)
-  local neck = npc.Practice.TouchNeck and npc.Practice.CurNeck
-  if neck and neck.Kind == Neck.Chance and mind(npc) > 70 and supplied(npc, neck) then
-    npc:AddCommandIfNotExist("BrokenNeck", {npc.Key})
-  end
-end
-
-function cultivating.guide(npc)
-  brewPills()
+local function rise(npc)
   if travels(npc) then
     if not npc.Practice.TouchNeck then T.PlacesMgr.Instance:CallBackNpc(npc) end
     return
   end
   if npc.Rank == T.g_emNpcRank.Disciple then cultivating.pace(npc) end
   cultivating.learn(npc)
-  cultivating.seat(npc)
-  arming.guide(npc)
+  if not npc:CheckCommandSingle("BrokenNeck") then arming.guide(npc) end
   cultivating.breakThrough(npc)
+end
+
+-- Those who stay at home and stand by when raiders come. They needn't face heaven.
+function cultivating.keep(npc)
+  local practice = npc.Practice
+  local next = practice.NextNeck
+  if next and next.Kind == Neck.Thunder and practice.StageValue > practice.CurStageValue / 2 then
+    practice:ChangeMode(mind(npc) < 60 and Mode.Quiet or Mode.Skill)
+    return arming.guide(npc)
+  end
+  rise(npc)
+end
+
+function cultivating.guide(npc)
+  brewPills()
+  if not travels(npc) then cultivating.seat(npc) end
+  rise(npc)
 end
 
 return cultivating

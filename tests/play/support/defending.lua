@@ -54,10 +54,27 @@ local function finishBeasts()
   end
 end
 
-function defending.isNeeded() return attackers() ~= nil end
+-- Great beasts leave after a day, and few can stand up to one. Nobody calls the thunder while it is about.
+local function greatBeast()
+  for beast in colony.each(T.ThingMgr.Instance.NpcList) do
+    if beast.IsValid and beast.AtG and beast.IsBoss and beast.IsEnemyThing and beast.CanDoAction then return beast end
+  end
+end
+
+-- It minds only who comes close.
+local function keepAwayFrom(beast)
+  for _, npc in ipairs(colony.people()) do
+    local near = T.GridMgr.Inst:Distance(npc.Key, beast.Key) < 18
+    if near and npc.CanDoAction and not npc.IsBrokenNeck and npc.FightBody.RunAway < 30 then flee(npc) end
+  end
+end
+
+function defending.isNeeded() return attackers() ~= nil or greatBeast() ~= nil end
 
 function defending.look()
   finishBeasts()
+  local beast = greatBeast()
+  if beast then keepAwayFrom(beast) end
   local nearest, strongest = attackers()
   if not nearest then return end
   local people, fighters = colony.people(), 0

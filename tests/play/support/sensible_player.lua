@@ -40,9 +40,10 @@ local chores = {
 
 function player.pupil() return colony.thing(colony.notes.pupil) end
 
--- Whom the method suits best cultivates, unless his foundation is long in coming. The next one travels and a third
--- guards the house, as soon as enough hands are left at home.
+-- Whom the method suits best cultivates, unless his foundation is long in coming. The next one travels and two more
+-- guard the house, as soon as enough hands are left at home.
 local Patience = 6
+local Hands = {traveller = 5, guard = 6, secondGuard = 7}
 local function choosePupils()
   local notes, people = colony.notes, colony.people()
   local method = T.PracticeMgr.Instance:GetGongDef(T.SchoolMgr.Instance.GongList[0])
@@ -62,9 +63,9 @@ local function choosePupils()
     end
   end
   if not notes.pupil then choose("pupil") end
-  for _, role in ipairs{"traveller", "guard"} do
-    local one, hands = colony.thing(notes[role]), role == "guard" and 6 or 5
-    if notes.pupil and #people >= hands and (not one or one.IsDeath) then return choose(role) end
+  for _, role in ipairs{"traveller", "guard", "secondGuard"} do
+    local one = colony.thing(notes[role])
+    if notes.pupil and #people >= Hands[role] and (not one or one.IsDeath) then return choose(role) end
   end
 end
 
@@ -73,8 +74,10 @@ local function lead()
   local pupil, traveller = player.pupil(), colony.thing(colony.notes.traveller)
   if pupil and pupil.Practice.Gong and not pupil.IsGod then cultivating.guide(pupil) end
   if traveller and traveller.Rank == T.g_emNpcRank.Disciple and not traveller.IsDeath then travelling.guide(traveller) end
-  local guard = colony.thing(colony.notes.guard)
-  if guard and guard.Rank == T.g_emNpcRank.Disciple and not guard.IsDeath then cultivating.keep(guard) end
+  for _, role in ipairs{"guard", "secondGuard"} do
+    local guard = colony.thing(colony.notes[role])
+    if guard and guard.Rank == T.g_emNpcRank.Disciple and not guard.IsDeath then cultivating.keep(guard) end
+  end
 end
 
 -- Whoever is left does what needs doing.

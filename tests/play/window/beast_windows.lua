@@ -53,4 +53,4 @@ player.press(tabs:getChild("LCAction"))
 local record = steps.window("Wnd_LsActionRecord").contentPane
 assert(record.m_n3.numItems == 2 and player.captioned(beasts:GetActionDef("Nip").Desc, record), "the question isn't on record")
 steps.look("record")
-assert(game.errors() == "", game.errors())
+game.noErrors()

@@ -95,4 +95,4 @@ for index = 100, 139 do
   local stranger = T.JianghuMgr.JHNpcData2LocaltionSeed(3, 1, index)
   assert(people():learn(stranger, Fact.Track) and people():GetKnowNpcData(stranger).place ~= here, "he sets out for here")
 end
-assert(game.errors() == "", game.errors())
+game.noErrors()

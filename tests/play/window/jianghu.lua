@@ -220,4 +220,4 @@ assert(sects():IsJianghuNpcDie(seed) and T.SchoolMgr.Instance:GetSchoolRelation(
 window = openStory()
 assert(window.m_npclist:getChild(tostring(seed)).greyed, "he isn't marked as dead")
 steps.look("dead")
-assert(game.errors() == "", game.errors())
+game.noErrors()

@@ -6,6 +6,10 @@ local function mark(name) return T.PlayerDataMgr.Instance.PlayerMiscData:GetInt(
 
 local names = {"LookAround", "Orders", "Building", "Stores", "Work", "Cultivate", "Treasures", "Fights", "Trade", "World"}
 pupil.choose(names[1])
+player.waitUntil("the main screen", function() return T.GameWatch.InGame and T.Wnd_GameMain.Ready end, 6000)
+player.press(T.Wnd_GameMain.Instance.contentPane.m_MiniBtns.m_EnterBook)
+steps.window("Wnd_TeachingTip")
+assert(not steps.shown("Wnd_TreasureBook"), "what was opened before the lesson lies over it")
 for i, name in ipairs(names) do
   pupil.learn(name)
   assert(mark(name) == 1, name .. " isn't marked as finished")

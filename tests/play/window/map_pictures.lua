@@ -39,10 +39,14 @@ assert(arrived and widest > 12, "a journey doesn't zoom while the size is locked
 assert(camera.OSize == 9, "the locked size is lost")
 camera:UnLockOSize()
 
+arrived = false
+camera:PlayTable(1, {{at(20, 0), 6}, {at(-20, 0), 6}}, function() arrived = true end)
+game.frames(3)
 for _, place in ipairs{at(40, 0), at(-7, 4)} do camera:GlideTo(T.GridMgr.Inst:Grid2Pos(place)) end
 game.frames(60)
 goal = T.GridMgr.Inst:Grid2Pos(at(-7, 4))
 assert(math.abs(camera.Pos.x - goal.x) < 0.01, "the last wish doesn't count")
+assert(arrived, "nobody is told that a journey is over")
 
 camera:ChangeCameraEffect(4)
 game.watch(2)

@@ -192,7 +192,7 @@ end
 local MenuStay, inMenu = start == "menu" and actions or 60, 0
 local function comeBack()
   player.waitUntil("the game", function()
-    if T.GameWatch.InGame then return T.Wnd_GameMain.Ready end  -- it may load one
+    if T.GameWatch.InGame then return T.Wnd_GameMain.Ready or steps.shown("Wnd_NpcGentrate") or steps.shown("Wnd_NewGameName") end
     return T.Wnd_MainMenu.Instance and not T.Wnd_MainMenu.InProgress
   end, 6000)
   inMenu = T.GameWatch.InGame and 0 or inMenu + 1
@@ -205,7 +205,10 @@ local function comeBack()
   end
   T.Wnd_MainMenu.Instance.contentPane.m_Mode.selectedIndex = 0  -- it may show the page of the map editor
   T.SaveMapHelper.BuildSaveMap()
-  if T.SaveMapHelper.AllSaves.Count > 0 then steps.goOn() else village() end
+  if T.SaveMapHelper.AllSaves.Count > 0 then return steps.goOn() end
+  game.attend(false)  -- nobody asks for a name
+  village()
+  game.attend()
 end
 
 game.repeatable()

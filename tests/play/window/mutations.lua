@@ -158,7 +158,7 @@ player.press(setup.contentPane.m_n336)
 page = setup.contentPane.m_n341
 assert(toggle(0) and not toggle(1), "the triggers of a running game were changed")
 steps.look("in-game")
-assert(game.errors() == "", game.errors())
+game.noErrors()
 
 -- An offer that nobody could answer is dropped.
 game.key("Escape")

@@ -68,4 +68,4 @@ found = seenAt
 pass(last)
 assert(core():GetName() == name, "the name is another")
 assert(game.hash() == hash, "another game")
-assert(game.errors() == "", game.errors())
+game.noErrors()

@@ -13,8 +13,6 @@
 
 namespace Tolvaran {
 
-constexpr int Rounds = 3;  // of the pictures in the row: the middle one is shown
-
 static Str pictureOf(const Str& file) { return "file://" + LessonSaves::locate("TeachFile/" + file.str()); }
 
 void Wnd_TreasureHelpPanel::explain(const TreasureBookMgr::TaskData& task) {
@@ -31,7 +29,7 @@ void Wnd_TreasureHelpPanel::OnInit() {
   useFrame(this, info.m_frame);
   info.m_n10->onClick().add([this] { Wnd_Help::ShowHelp(JumpHelpPos); });
   info.m_n0->itemRenderer = [this](int index, Element* item) { CarouselRender(index, item); };
-  info.m_n0->setVirtual();
+  info.m_n0->setVirtual(true);
   auto& pane = *info.m_n0->get_scrollPane();
   pane.set_pageMode(true);
   pane.set_wheelEnabled(false);  // it would stop between two pictures
@@ -61,7 +59,7 @@ void Wnd_TreasureHelpPanel::ShowPanel(int type, const Str& title, const Str& des
   info.m_n8->set_visible(topic);
 
   info.m_n3->set_numItems(imageList.Count());
-  info.m_n0->set_numItems(imageList.Count() * (imageList.Count() > 1 ? Rounds : 1));
+  info.m_n0->set_numItems(imageList.Count());
   info.m_n0->get_scrollPane()->scrollTop();
   if (!imageList.empty()) showPicture(0);
   if (type == Film && !help.isNull()) info.m_n9->set_url(pictureOf(help.toText() + ".png"));  // it stands for the film
@@ -73,31 +71,13 @@ void Wnd_TreasureHelpPanel::Step(int dir) {
   if (int count = imageList.Count()) showPicture((UIInfo->m_n3->get_selectedIndex() + dir + count) % count);
 }
 
-void Wnd_TreasureHelpPanel::CarouselRender(int index, Element* item) {
-  item->set_icon(pictureOf(imageList[index % imageList.Count()]));
-}
-
-float Wnd_TreasureHelpPanel::roundLength() const {
-  return UIInfo->m_n0->get_scrollPane()->get_viewWidth() * imageList.Count();
-}
-
-// The row holds the pictures several times, so that from the middle it goes on both ways.
-void Wnd_TreasureHelpPanel::comeRound() {
-  auto& pane = *UIInfo->m_n0->get_scrollPane();
-  float length = roundLength(), at = pane.get_posX();
-  if (imageList.Count() > 1 && (at < length || at >= 2 * length))
-    pane.set_posX(length + at - std::floor(at / length) * length);
-}
+void Wnd_TreasureHelpPanel::CarouselRender(int index, Element* item) { item->set_icon(pictureOf(imageList[index])); }
 
 void Wnd_TreasureHelpPanel::showPicture(int index) {
-  comeRound();
   timer = 0;
   turningTo_ = index;
   UIInfo->m_n3->set_selectedIndex(index);
-  auto& pane = *UIInfo->m_n0->get_scrollPane();
-  float place = pane.get_viewWidth() * index, length = roundLength();
-  int round = int(std::round((pane.get_posX() - place) / length));  // the shorter way
-  UIInfo->m_n0->scrollToView(index + round * imageList.Count(), true, true);
+  UIInfo->m_n0->scrollToView(index, true, true);
 }
 
 // The marks follow the pictures that the player drags, not those that are passed on the way to another.
@@ -105,10 +85,7 @@ void Wnd_TreasureHelpPanel::GetSelection() {
   if (imageList.empty()) return;
   auto& pane = *UIInfo->m_n0->get_scrollPane();
   int nearest = int(std::round(pane.get_posX() / std::max(pane.get_viewWidth(), 1.f))) % imageList.Count();
-  if (pane.get_dragged()) {
-    turningTo_ = -1;
-    comeRound();
-  }
+  if (pane.get_dragged()) turningTo_ = -1;
   if (nearest == turningTo_) turningTo_ = -1;
   if (turningTo_ < 0) UIInfo->m_n3->set_selectedIndex(nearest);
 }

@@ -24,8 +24,6 @@ class Wnd_TreasureHelpPanel : public SingletonWindowEx<Wnd_TreasureHelpPanel, UI
  private:
   void CarouselRender(int index, Element* item);
   void showPicture(int index);
-  float roundLength() const;
-  void comeRound();
   void GetSelection();
 
   Str JumpHelpPos;

@@ -48,9 +48,9 @@ Wnd_BossFouseWindow* Wnd_BossFouseWindow::Get(Thing* thing) {
 void Wnd_BossFouseWindow::follow(Thing* selected) {
   auto boss = as<Npc>(selected);
   if (boss && boss->get_IsPart()) boss = Npc::byId(boss->ParentID);
+  if (boss && boss->get_IsBoss()) return void(Get(boss));
   for (auto window : std::vector(open_))
-    if (!window->_Fixed && window->_thing != boss) window->Hide();
-  if (boss && boss->get_IsBoss()) Get(boss);
+    if (!window->_Fixed) window->Hide();
 }
 
 void Wnd_BossFouseWindow::OnInit() {

@@ -1,10 +1,10 @@
 #include "ui/windows/hud/wnd_camera.h"
 
-#include <ctime>
 #include <filesystem>
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
+#include "core/text/date.h"
 #include "core/text/format.h"
 #include "core/time/machine.h"
 #include "defs/game_define.h"
@@ -148,9 +148,7 @@ Task<> Wnd_Camera::DoTakeFullPhoto(int level) {
 }
 
 Str Wnd_Camera::GetFileName() {
-  char time[32];
-  std::time_t now = std::chrono::system_clock::to_time_t(Machine::now());
-  std::strftime(time, sizeof time, "%Y-%m-%d %H_%M_%S", std::localtime(&now));
+  std::string time = formatDate(Machine::now(), "yyyy-MM-dd HH_mm_ss");
   std::string save = std::filesystem::path(GameWatch::Instance()->LoadFile.str()).stem().string();
   return save.empty() ? time : save + " " + time;
 }

@@ -1,11 +1,10 @@
 // The main screen's life, and what it does in each frame.
 #include "ui/windows/hud/wnd_game_main.h"
-#include "core/time/machine.h"
-
-#include <ctime>
 
 #include "assets/tf_mgr.h"
+#include "core/text/date.h"
 #include "core/text/format.h"
+#include "core/time/machine.h"
 #include "engine/app/time.h"
 #include "engine/input/input.h"
 #include "fight/fight_body.h"
@@ -155,6 +154,7 @@ static bool isHunting(int id) {
 
 void Wnd_GameMain::Hear(const Str& what, const Value& value) {
   if (what == "messages") UpdateMessageCount();
+  if (what == "message again" && Messages) Messages->remind(as<MsgMgr::MsgData>(value.toObject()));
   if (what == "stage of the game") {
     UpdateCMDS();
     CancelSelect(true, true);
@@ -212,12 +212,6 @@ void Wnd_GameMain::OnUpdate() {
   Window::OnUpdate();
 }
 
-static Str timeOfDevice() {
-  char text[8];
-  std::time_t now = std::chrono::system_clock::to_time_t(Machine::now());
-  return std::strftime(text, sizeof text, "%H:%M", std::localtime(&now)) ? Str(std::string(text)) : Str();
-}
-
 void Wnd_GameMain::RefreshUIShow() {
   auto& small = *UIInfo->m_MiniBtns;
   auto saved = MiscellaneousSaveMgr::Instance;
@@ -236,7 +230,7 @@ void Wnd_GameMain::RefreshUIShow() {
   SetMainBntMsg("School", 1, ready ? TFMgr::Get("可以建立门派了") : Str());
   UIInfo->m_BookNotice->set_selectedIndex(taskNews || chronicleNews || MainMenuMsgCount.Count() > 0);
 
-  Str time = GlobleDataMgr::Instance->GetInt("ShowTime") > 0 ? timeOfDevice() : Str("");
+  Str time = GlobleDataMgr::Instance->GetInt("ShowTime") > 0 ? Str(formatDate(Machine::now(), "HH:mm")) : Str("");
   UIInfo->m_n100->set_text(time);
   UIInfo->m_n100->set_tooltip(time.empty() ? time : Str(formatText(TFMgr::Get("时间：{0}"), time)));
   updateBagua();

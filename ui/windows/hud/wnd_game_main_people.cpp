@@ -4,10 +4,10 @@
 #include "save/globle_data_mgr.h"
 #include "things/thing.h"
 #include "things/thing_mgr.h"
+#include "ui/actions/people.h"
 #include "ui/bindings/UI_ThingCMDButton_Team.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/hud/npc_head_list.h"
-#include "ui/windows/pickers/wnd_select_npc.h"
 
 namespace Tolvaran {
 
@@ -45,6 +45,7 @@ void Wnd_GameMain::ReturnNormalMode() {
 void Wnd_GameMain::toggleTeams() {
   constexpr int Groups = 10;
   bool opens = UIInfo->m_ShowTeam->get_selectedIndex() == 0;
+  if (opens) CancelSelect(true, true);
   UIInfo->m_ShowTeam->set_selectedIndex(opens);
   UIInfo->m_n183->itemRenderer = [this](int key, Element* entry) {
     auto& button = *as<UI::InGame::UI_ThingCMDButton_Team>(entry);
@@ -60,25 +61,7 @@ void Wnd_GameMain::toggleTeams() {
 
 void Wnd_GameMain::ClickTeam(int key) {
   UIInfo->m_ShowTeam->set_selectedIndex(0);
-  auto select = [key] {
-    ThingMgr::Instance->Jump2HotKey(key);
-    Panel_ThingInfo::TeamKey = key;
-  };
-  if (ThingMgr::Instance->CheckHotKey(key)) return select();
-  NpcChoice choice;
-  choice.title = TFMgr::Get("编队");
-  choice.MinCount = 0;
-  choice.MaxCount = 999;
-  choice.Condition = [](Npc* npc) { return !npc->get_IsVistor() && !npc->IsGod && npc->AtG; };
-  choice.CallBack = [key, select](const List<int>& ids) {
-    auto members = List<Ref<Thing>>::make();
-    for (int id : ids)
-      if (auto member = ThingMgr::Instance->FindThingByID(id)) members.Add(member);
-    if (members.empty()) return;
-    ThingMgr::Instance->SetHotKey(members, key);
-    select();
-  };
-  Wnd_SelectNpc::get_Instance()->ask(choice);
+  ThingMgr::Instance->CheckHotKey(key) ? Actions::selectSquad(key) : Actions::chooseSquad(key);
 }
 
 }  // namespace Tolvaran

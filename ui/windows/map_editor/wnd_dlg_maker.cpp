@@ -106,7 +106,7 @@ void Wnd_DlgMaker::Open(const Str& file) {
   Ref<DlgDefs> read;
   try {
     read = fromXml<DlgDefs>(*text, file.str());
-  } catch (const std::exception& e) { KLog::Err(e.what()); }
+  } catch (const std::exception& e) { KLog::Warn(e.what()); }
   if (!read || (!read->Defs.empty() && read->Defs[0]->JustEditor == 1))
     return Prompt::tell(tr("所选对话文件数据异常无法读取"));
   if (read->Defs.empty()) return;

@@ -22,7 +22,10 @@ Wnd_RPGMapSize* Wnd_RPGMapSize::DoShow() {
   return window;
 }
 
-int Wnd_RPGMapSize::side() const { return MAPSIZES[int(UIInfo->m_n126->m_n113->get_value())]; }
+// A script can set the slider beyond its end.
+int Wnd_RPGMapSize::side() const {
+  return MAPSIZES[std::clamp<int>(UIInfo->m_n126->m_n113->get_value(), 0, std::size(MAPSIZES) - 1)];
+}
 
 void Wnd_RPGMapSize::OnInit() {
   OneTimeDialog::OnInit();

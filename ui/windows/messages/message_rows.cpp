@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
+#include "game/enums/game_mode.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/game_watch.h"
 #include "game/world.h"
@@ -18,6 +19,7 @@
 #include "ui/framework/show_window.h"
 #include "ui/logic/orders/order.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/regions/wnd_open_outs_window.h"
 #include "ui/windows/regions/wnd_quick_city_window.h"
 #include "ui/windows/tips/wnd_public_tips.h"
@@ -170,6 +172,8 @@ Str chronicleEntry(const ChainEventData& event) {
 
 void jumpToMessage(MessageData* message, int index) {
   auto& ids = message->_ThingID;
+  bool home = GameWatch::Instance()->Mode != g_emGameMode::Fight;
+  if (home && message->_AttributID == MessageId::MoreToBuild) return Wnd_GameMain::get_Instance()->OpenBuild();
   if (message->_TKey <= 0 && ids.empty()) return showRegion(message);
   Ref<Thing> thing = ids.empty() ? nullptr : placeOf(ThingMgr::Instance->FindThingByID(ids[index % ids.Count()]));
   auto& logic = *UILogicMgr::Instance;

@@ -26,6 +26,7 @@ Wnd_MessageBox::Wnd_MessageBox(UI::ListView* list) : list_(list) {
 }
 
 void Wnd_MessageBox::UpdateMessage() {
+  Wnd_ChainEventBox_Msg::refresh();  // what the player reads there is no longer new
   auto stillShown = Set<Ref<MessageData>>::make();
   rows_ = folds_.rowsOf(groupMessages([&](MessageData* message) {
     if (shown_.Contains(message)) stillShown.Add(message);
@@ -33,7 +34,6 @@ void Wnd_MessageBox::UpdateMessage() {
   }));
   shown_ = stillShown;
   list_->set_numItems(int(rows_.size()) + MsgMgr::Instance->Popped.Count());
-  Wnd_ChainEventBox_Msg::refresh();
 }
 
 void Wnd_MessageBox::OnRenderItem(int index, UI_MessageItem& item) {
@@ -62,6 +62,16 @@ void Wnd_MessageBox::showOld(MsgMgr::MsgData* data, UI_MessageItem& item) {
   item.m_n4->set_alpha(1);
   item.m_n4->m_level->set_selectedIndex(def->Kind < 1 ? 0 : def->AutoRemove ? 1 : 2);
   item.setTooltip([data = Ref(data)](Element*, const Value&) { return data->GetDesc(true); });
+}
+
+void Wnd_MessageBox::remind(MsgMgr::MsgData* data) {
+  int row = int(rows_.size()) + MsgMgr::Instance->Popped.IndexOf(data);
+  list_->scrollToView(row);
+  int child = list_->itemIndexToChildIndex(row);
+  if (child < 0 || child >= list_->get_childCount()) return;
+  auto flash = as<UI_MessageItem>(list_->getChildAt(child))->getTransition("remind");
+  flash->stop();
+  flash->play();
 }
 
 // The list lags a little behind the messages.

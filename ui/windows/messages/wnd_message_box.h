@@ -13,6 +13,7 @@ class Wnd_MessageBox : public Object {
   explicit Wnd_MessageBox(UI::ListView* list);
 
   void UpdateMessage();
+  void remind(MsgMgr::MsgData* data);  // it has come again while it is still listed
   // Lets a new message float over the map.
   static void Announce(const Str& text, Message_ImportanceLevel level, MessageData* message);
 

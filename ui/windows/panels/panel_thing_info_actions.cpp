@@ -26,6 +26,7 @@
 #include "ui/replay/replay_commands.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/pickers/wnd_select_npc.h"
+#include "ui/windows/practice/wnd_skill_select_panel.h"
 #include "work/enums/individual_command_type.h"
 #include "work/orders/base_commands.h"
 #include "work/orders/command_mgr.h"
@@ -264,6 +265,7 @@ void Panel_ThingInfo::OnClickCMD(UI_ThingCMDButton* button) {
   SelectCMDBtn(action->canBack && logic.Mode != logic.DefaultMode ? button : nullptr);
   if (action->MulTarget > 0) Stage::Get().ShowMiniHelp("56");
   ShowLines(action);
+  Wnd_SkillSelectPanel::HideSelectSkill();
   if (action->Hide) Hide();
 }
 

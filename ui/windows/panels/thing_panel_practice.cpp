@@ -17,9 +17,7 @@
 #include "practice/gods/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/practice_mgr.h"
-#include "story/enums/treasure_book_count_kind.h"
 #include "story/modifiers/modifier_mgr.h"
-#include "story/progress/treasure_book_mgr.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_DivinityProgress.h"
 #include "ui/bindings/UI_ElementProgressBar.h"
@@ -32,7 +30,6 @@
 #include "ui/replay/replay_commands.h"
 #include "ui/windows/gods/god_mind.h"
 #include "ui/windows/panels/thing_panel.h"
-#include "work/enums/practice_behaviour_kind.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 #include "work/toils/breakthrough_toil.h"
@@ -266,15 +263,8 @@ void showBreakthrough(Info& info, Npc* npc) {
 }
 
 void changeBehaviour(Npc* npc, int button) {
-  constexpr float Composed = 75;
-  auto mode =
-      g_emPracticeBehaviourKind(npc->get_GongKind() == g_emGongKind::God && button ? button + GodModes : button);
-  ReplayCommandSetting::change(*npc, ReplayCommandSetting::Practice, int(mode));
-  auto book = TreasureBookMgr::Instance;
-  if (!book || !npc->get_IsRealPlayerThing()) return;
-  book->AddCount(g_emTreasureBookCountKind::OpenPage, 1, {formatText("{0}", mode)});
-  if (mode == g_emPracticeBehaviourKind::Practice && npc->Needs->GetNeedValue(Need::MindState) >= Composed)
-    book->AddCount(g_emTreasureBookCountKind::Special, 1, {"Change2Practice"});
+  int mode = npc->get_GongKind() == g_emGongKind::God && button ? button + GodModes : button;
+  ReplayCommandSetting::change(*npc, ReplayCommandSetting::Practice, mode);
 }
 
 }  // namespace Tolvaran::ThingPanel

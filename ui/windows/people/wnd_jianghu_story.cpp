@@ -4,7 +4,6 @@
 #include "game/game_watch.h"
 #include "online/comments/comment_mgr.h"
 #include "ui/bindings/UI_IllustratedHandbookWindow.h"
-#include "ui/bindings/UI_TipContext4.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/bindings/UI_WndBnt3.h"
@@ -89,10 +88,6 @@ void Wnd_JianghuStory::UpdateNpcs() {
                       .locates = !choosing});
   explainEmpty(*UIInfo->m_npclist, UIInfo->m_n74->get_text().empty() ? "还不认识江湖中人。与来客交谈，便会渐渐相识。"
                                                                      : "没有找到叫这个名字的人。");
-}
-
-void Wnd_JianghuStory::explainEmpty(UI::ListView& list, const char* why) {
-  if (list.get_childCount() == 0) list.addItemFromPool(UI::InGame::UI_TipContext4::URL)->set_text(tr(why));
 }
 
 // --- Choosing ---

@@ -33,7 +33,6 @@ class Wnd_JianghuStory : public SingletonWindowEx<Wnd_JianghuStory, UI::InGame::
   void setMode(Mode mode, int onlyPage);
   void turnTo(int page);
   void UpdateNpcs();
-  static void explainEmpty(UI::ListView& list, const char* why);
   Element* FindSelectTarget(Element* from) const;
   Str lineFor(Element& choice) const;
   static Str wordOf(Element& choice);

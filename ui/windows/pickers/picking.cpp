@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/thing_def.h"
+#include "ui/bindings/UI_TipContext4.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 
 namespace Tolvaran {
@@ -35,6 +36,10 @@ Str titleOrDefault(const Str& title) { return title.empty() ? TFMgr::Get("请选
 
 Str countText(int count, int least, int most) {
   return least >= most ? formatText("{0}/{1}", count, most) : formatText("{0}/({1}-{2})", count, least, most);
+}
+
+void explainEmpty(UI::ListView& list, const char* why) {
+  if (list.get_childCount() == 0) list.addItemFromPool(UI::InGame::UI_TipContext4::URL)->set_text(TFMgr::Get(why));
 }
 
 void showThingIcon(UI::Loader* icon, ThingDef* def) {

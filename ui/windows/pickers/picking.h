@@ -21,6 +21,8 @@ void setMember(std::set<int>& set, int member, bool isMember);
 Str titleOrDefault(const Str& title);
 Str countText(int count, int least, int most);
 
+void explainEmpty(UI::ListView& list, const char* why);  // a line in a list that has no entries
+
 // Shows the picture of a kind of thing, in its colour.
 void showThingIcon(UI::Loader* icon, ThingDef* def);
 

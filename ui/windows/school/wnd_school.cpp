@@ -11,7 +11,6 @@
 #include "ui/bindings/UI_NameLable1.h"
 #include "ui/bindings/UI_SchoolBall.h"
 #include "ui/bindings/UI_ScoreBG.h"
-#include "ui/bindings/UI_TipContext4.h"
 #include "ui/bindings/UI_WndBnt_kaizhong.h"
 #include "ui/framework/show_window.h"
 #include "ui/replay/replay_commands.h"
@@ -159,9 +158,7 @@ void Wnd_School::UpdateData() {
 void Wnd_School::UpdateSchoolRelation() {
   UIInfo->m_relation->removeChildrenToPool();
   for (auto& [id, value] : school().SchoolRelation) Wnd_SchoolInfo::addRelation(*UIInfo->m_relation, id, value);
-  if (UIInfo->m_relation->get_childCount() == 0)
-    UIInfo->m_relation->addItemFromPool(UI::InGame::UI_TipContext4::URL)
-        ->set_text(tr("尚无相识的门派。在世界地图上前去拜山，便可与之往来。"));
+  explainEmpty(*UIInfo->m_relation, "尚无相识的门派。在世界地图上前去拜山，便可与之往来。");
 }
 
 }  // namespace Tolvaran

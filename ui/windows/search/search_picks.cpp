@@ -162,18 +162,22 @@ void SearchMainPanel::showPicks() {
 
 void SearchMainPanel::SelectItemRenderer(int index, UI::InGame::UI_SearchBtn& entry) {
   constexpr int Picked = 4;
+  auto look = [this](const Ref<Thing>& thing) {
+    LookThing(thing);
+    SelectRemoteCount(thing);
+  };
   if (int promised = index - thingids.Count() - selectThingCommands.Count(); promised >= 0) {
     Ref<Thing> item = promisedItems()[promised];
     SetBntInfo(entry, item, 1);
     entry.m_Select->set_selectedIndex(0);
-    return entry.m_n172->onClick().set([=, this] { LookThing(item); });
+    return entry.m_n172->onClick().set([=] { look(item); });
   }
   bool confirmed = index >= thingids.Count();
   Ref<SelectThingData> pick = confirmed ? selectThingCommands[index - thingids.Count()] : thingids[index];
   SetBntInfo(entry, pick->Thing, pick->Count);
   entry.m_Select->set_selectedIndex(Picked);
   entry.m_ShowCount->set_selectedIndex(!AllowSameThing && !confirmed);
-  entry.m_n172->onClick().set([=, this] { LookThing(pick->Thing); });
+  entry.m_n172->onClick().set([=] { look(pick->Thing); });
   entry.m_n216->set_title(formatText(TFMgr::Get("{0}次"), pick->DoCount + 1));
   entry.m_n216->onClick().set([=, this] {
     auto repeat = [=, this](int count) {
