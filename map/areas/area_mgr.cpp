@@ -274,7 +274,9 @@ void AreaMgr::ShowAllArea(const Str& type) {
       // Far apart, and the same whenever it is shown.
       constexpr float Golden = 0.618034f;
       float hue = std::fmod(area->ID * Golden, 1.f) * 6;
-      auto part = [&](float shift) { return std::clamp(std::abs(std::fmod(hue + shift, 6.f) - 3) - 1, 0.f, 1.f); };
+      auto part = [&](float shift) {
+        return 0.4f + 0.6f * std::clamp(std::abs(std::fmod(hue + shift, 6.f) - 3) - 1, 0.f, 1.f);  // no garish ones
+      };
       area->ShowColor = {part(0), part(4), part(2), 1};
     }
     for (int key : area->m_lisGrids)

@@ -47,8 +47,13 @@ Str headText(MessageData* newest) {
 
 // The simulation doesn't know what the menus offer.
 Str whatOpened(MessageData* message) {
-  bool tells = message->_AttributID == MessageId::MoreToBuild;
-  return tells ? UILogicMgr::Instance->GetUnLockDesc(Value(message->_Other2).to<int>(), message->_Other) : Str();
+  if (message->_AttributID != MessageId::MoreToBuild) return {};
+  constexpr size_t Named = 12;
+  Str all = UILogicMgr::Instance->GetUnLockDesc(Value(message->_Other2).to<int>(), message->_Other);
+  auto lines = splitText(all.sv(), "\n");
+  if (lines.size() <= Named + 2) return all;
+  std::string_view first(all.sv().data(), lines[Named].data() - all.sv().data());
+  return first + TFMgr::Get("……另有{0}种", {int(lines.size() - 1 - Named)});
 }
 
 Str TooltipsData(MessageData* message, bool head) {
@@ -89,18 +94,20 @@ bool canDismiss(MessageData* message) {
   return attribute && attribute->_RemoveType == Message_RemoveType::Lookover && !message->_IsRemove;
 }
 
+// What has just happened stands above what the player has long seen.
 std::vector<MessageGroup> groupMessages(const std::function<bool(MessageData*)>& listed) {
   std::vector<MessageGroup> groups;
+  auto& all = MessageMgr::Instance->m_mapLevelMsg;
   for (Level level : {Level::Other, Level::Warning, Level::Notice, Level::Tip}) {
     std::unordered_map<std::string, size_t> places;
-    for (auto& message : MessageMgr::Instance->m_mapLevelMsg) {
+    for (int i = all.Count() - 1; i >= 0; --i) {
+      auto& message = all[i];
       if (message->_IsRemove || levelOf(message) != level || !listed(message)) continue;
       auto [place, isNew] = places.try_emplace(message->GetAttType().str(), groups.size());
       if (isNew) groups.push_back({message->GetAttType(), {}});
       groups[place->second].messages.push_back(message);
     }
   }
-  for (auto& group : groups) std::ranges::reverse(group.messages);
   return groups;
 }
 
