@@ -97,12 +97,15 @@ function cases.crowd()
   figure("crowd_longest_step", longest)
 end
 
--- The same hundred people live through 120 days. What a day of theirs costs then, "day" tells.
+-- The same hundred people live through 120 days, with room for their goods and medicine for their wounds.
 function cases.age()
   begin(100)
-  colony.area("Storage", 3, 10)
+  colony.area("Storage", 3, 25)
   for day = 1, 120 do
     colony.feed()
+    if day % 5 == 1 then
+      for _, cure in ipairs{"WoundPowder", "HeartPowder", "MeridianBalm", "ColdPowder"} do colony.give("Item_" .. cure, 5) end
+    end
     colony.orderAtRandom(20)
     game.run(600)
     if day == 1 or day == 120 then game.save("day" .. day) end

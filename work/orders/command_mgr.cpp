@@ -5,11 +5,13 @@
 #include "core/log/log.h"
 #include "defs/enums/produce_kind.h"
 #include "defs/enums/thing_type.h"
+#include "defs/thing_def.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "lua/mods_mgr.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
+#include "map/areas/area_storage.h"
 #include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
@@ -251,14 +253,33 @@ bool CommandMgr::fits(Command* cmd, Npc* npc, const CommandTest& con, bool musts
   return nocheckcould || cmd->CheckCouldBeFind_Sec(npc, count);
 }
 
-// Whether no storage has room for what this order wants stored. Hundreds of such things may lie about.
-static bool hasNoRoom(Command* cmd) {
-  auto carry = as<CommandCarry>(cmd);
-  if (!carry || carry->TargetID || carry->MaybeCarryOut) return false;
-  static const Str Storage = "Storage";
-  auto item = as<ItemThing>(cmd->get_OwnerThing());
-  return item && !AreaMgr::Instance->FindStorageSpace(item->Key, Storage, nullptr, 9999, 0, item);
-}
+namespace {
+
+// Tells, during one search, which things no storage has room for. Hundreds of them may lie about, of few kinds.
+class StorageRoom {
+ public:
+  bool lacksFor(Command* cmd) {
+    auto carry = as<CommandCarry>(cmd);
+    if (!carry || carry->TargetID || carry->MaybeCarryOut) return false;
+    auto item = as<ItemThing>(cmd->get_OwnerThing());
+    if (!item) return false;
+    auto [slots, isNew] = free_.try_emplace(item->def);
+    if (isNew) slots->second = hasFreeSlots(item->def->Name);
+    return !slots->second || !AreaMgr::Instance->FindStorageSpace(item->Key, Storage, nullptr, 9999, 0, item);
+  }
+
+ private:
+  static bool hasFreeSlots(const Str& name) {
+    return std::ranges::any_of(AreaMgr::Instance->m_lisAreas, [&](auto& area) {
+      return !area->m_lisFreeSpace.empty() && as<AreaStorage>(area.get()) &&
+             (!area->GetFreeSpaces(name).empty() || !area->GetFreeSpaces(Unlocked).empty());
+    });
+  }
+  static inline const Str Storage = "Storage", Unlocked = "";
+  std::unordered_map<ThingDef*, bool> free_;
+};
+
+}  // namespace
 
 static bool walkable(Map* map, int from, Command* cmd) {
   Thing* owner = cmd->get_OwnerThing();
@@ -321,9 +342,10 @@ Command* CommandMgr::choose(const std::vector<Command*>& orders, int count, int 
   static std::vector<Candidate> candidates;
   auto open = std::move(candidates);
   open.clear();
+  StorageRoom room;
   for (int i = 0; i < int(orders.size()); ++i) {
     Command* cmd = orders[size_t(i)];
-    if (!nocheckcould && (!cmd->CheckCouldBeFind_First(npc) || hasNoRoom(cmd))) continue;
+    if (!nocheckcould && (!cmd->CheckCouldBeFind_First(npc) || room.lacksFor(cmd))) continue;
     auto distance = float(GridMgr::Inst->sqrDistance(key, cmd->get_GridKey()));
     cmd->SortV = 2147483648.f;
     if (distance <= float(R) * float(R)) {
