@@ -122,8 +122,8 @@ FightBody* FabaoBase::chooseBody(const Lists& lists, bool noBuildings) {
             (Mode == g_emFaBaoMode::Zhen && !him->get_IsDisciple()))
           continue;
       }
-      // The nearest first: whoever meets an attacker draws his treasures off those who can't fight.
-      float value = body->FbSearchV - distance2(Pos, body->BindThing->Pos);
+      // Who fights first, then who is nearest: whoever meets an attacker draws his treasures off the others.
+      float value = body->FbSearchV - distance2(Pos, body->BindThing->Pos) - (body->IsFighting ? 0 : 2 * PerHolder);
       if (value > most) {
         most = value;
         best = body;

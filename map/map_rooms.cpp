@@ -24,22 +24,31 @@ bool Map::CantMakeRoom(int key) {
   return plant && plant->def->Plant->CanMakeRoom > 0;
 }
 
-List<int> Map::FindRoom(int gridkey) {
-  manbuild = false;
-  if (CantMakeRoom(gridkey)) return nullptr;
+// The cells that no wall parts from this one, or more of them than a room can have.
+static List<int> cellsAround(Map& map, int gridkey) {
+  if (map.CantMakeRoom(gridkey)) return nullptr;
   constexpr int Steps[4][2] = {{0, -1}, {0, 1}, {-1, 0}, {1, 0}};
   List<int> cells{gridkey};
   Set<int> seen{gridkey};
-  for (int i = 0; i < cells.Count(); ++i) {
+  for (int i = 0; i < cells.Count() && cells.Count() <= LargestRoom; ++i) {
     int x, y;
     GridMgr::Inst->Key2P(cells[i], x, y);
     for (auto [dx, dy] : Steps) {
       int key = GridMgr::Inst->P2Key(x + dx, y + dy);
-      if (KeyVaild(key) && !CantMakeRoom(key) && seen.Add(key)) cells.Add(key);
+      if (map.KeyVaild(key) && !map.CantMakeRoom(key) && seen.Add(key)) cells.Add(key);
     }
-    if (cells.Count() > LargestRoom) return nullptr;
   }
-  return manbuild && cells.Count() >= SmallestRoom ? cells : nullptr;
+  return cells;
+}
+
+static bool isRoom(const List<int>& cells, bool built) {
+  return built && cells.Count() >= SmallestRoom && cells.Count() <= LargestRoom;
+}
+
+List<int> Map::FindRoom(int gridkey) {
+  manbuild = false;
+  List<int> cells = cellsAround(*this, gridkey);
+  return isRoom(cells, manbuild) ? cells : nullptr;
 }
 
 void Map::CheckRoom(int key, bool check, const List<int>& arounds) {
@@ -53,10 +62,16 @@ void Map::CheckRoom(int key, bool check, const List<int>& arounds) {
   }
   AreaMgr& areas = *AreaMgr::Instance;
   auto made = List<Ref<AreaRoom>>::make();
+  Set<int> open;  // cells known to be in no room: most neighbours lie in the same open ground
   for (int start : arounds ? arounds : GridMgr::Inst->GetNeighbor(key)) {
     if (AreaRoom* room = areas.roomAt(start); room && made.Contains(room)) continue;
-    List<int> cells = KeyVaild(start) ? FindRoom(start) : nullptr;
-    if (!cells) continue;
+    if (!KeyVaild(start) || open.Contains(start)) continue;
+    manbuild = false;
+    List<int> cells = cellsAround(*this, start);
+    if (!isRoom(cells, manbuild)) {
+      for (int cell : cells) open.Add(cell);
+      continue;
+    }
     for (int cell : cells)
       if (Ref<AreaRoom> old = areas.roomAt(cell)) old->RemoveAllGrid();
     Ref<AreaRoom> room = as<AreaRoom>(areas.CreateArea("Room", cells[0], this));

@@ -42,7 +42,8 @@ float NpcBaseProperty::GetValue(BaseKind t, std::optional<float> basevalue) {
   if (isFiveBase(t)) return std::clamp(v, 0.f, 10.f);
   if (t == BaseKind::Pain) return me && (me->get_IsPuppet() || me->get_IsZombie()) ? 0 : v;
   if (t == BaseKind::Consciousness && me) {
-    float pain = GetValue(BaseKind::Pain) / me->GetProperty("PainTolerance");
+    float pain = GetValue(BaseKind::Pain);
+    if (pain != 0) pain /= me->GetProperty("PainTolerance");  // most feel none, and this is asked in every step
     if (pain > 0.2f) v -= pain - 0.2f;
   }
   if (t == BaseKind::Movement || t == BaseKind::Operation || t == BaseKind::Feeling)

@@ -296,7 +296,8 @@ void Npc::FixCanNotStayKey(float dt) {
     return;
   bool flee = RuntimeVar::get_Var()->OpenNpcLeaveDanger >= 1 && !get_IsRealPlayerThing();
   if (!flee && (InBuilding || (AtRoom && !AtRoom->get_IsConnected()))) return;
-  bool idles = JobEngine->IsInJob("JobFree");
+  static const Str strolling = "JobFree";
+  bool idles = JobEngine->IsInJob(strolling);
   if (idles) m_fStopTime2 += dt;
   bool smart = get_IsSmartRace(), fightMap = World::Instance->GameMode == g_emGameMode::Fight;
   bool minds =

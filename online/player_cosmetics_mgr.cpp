@@ -34,10 +34,7 @@ DefBase* CosmeticsDef::GetOriginDef() const {
     case g_emCosmeticsType::Building: return ThingMgr::Instance->GetDef(g_emThingType::Building, Origin, false);
     case g_emCosmeticsType::Horse:
     case g_emCosmeticsType::Item: return ThingMgr::Instance->GetDef(g_emThingType::Item, Origin, false);
-    case g_emCosmeticsType::LsAnimal: {
-      RaceDef* race = NpcMgr::Instance->GetRaceDef(Origin);
-      return race && race->Name != "SYS_LOST" ? race : nullptr;
-    }
+    case g_emCosmeticsType::LsAnimal: return DefsLoader::GetDef(Origin, NpcMgr::m_mapRaceDefs);
     default: return nullptr;
   }
 }

@@ -146,7 +146,10 @@ g_emElementKind Thing::get_ElementKind() const {
 
 bool Thing::get_IsInRemote() const { return TagData && TagData->GetTagLevel("_Remote") > 0; }
 
-int Thing::get_Rate() const { return TempRate = TagData ? TagData->GetTagLevel("_Rate") : TempRate; }
+int Thing::get_Rate() const {
+  static const Str Rate = "_Rate";
+  return TempRate = TagData ? TagData->GetTagLevel(Rate) : TempRate;
+}
 
 void Thing::set_Rate(int v) {
   if (v == get_Rate()) return;

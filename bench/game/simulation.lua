@@ -38,11 +38,16 @@ local function printManagers(seconds)
   end
 end
 
-local function busyColony()
-  begin(250)
+local function busyColony(people)
+  begin(people)
   colony.area("Storage", 3, 10)
-  colony.orderRocks(800)
+  colony.orderRocks(3.2 * people // 1)
+  if people > 250 then colony.orderTrees(people) end  -- there are too few places for rocks
   game.run(5)
+end
+
+local function megabytes(what)
+  return tonumber(io.open("/proc/self/status"):read("a"):match(what .. ":%s*(%d+)")) / 1024
 end
 
 local cases = {}
@@ -65,11 +70,11 @@ function cases.work()
   -- The best of some runs: a tenth is less than one run differs from the next.
   local times, longest, burdened = 0, math.huge, 0
   for _ = 1, 4 do
-    busyColony()
+    busyColony(250)
     local now, step = speed(60)
     times, longest = math.max(times, now), math.min(longest, step)
 
-    busyColony()
+    busyColony(250)
     assert(colony.orderUnreachable(1000) == 1000, "this map has too few rocks out of reach")
     burdened = math.max(burdened, (speed(60)))
   end
@@ -77,8 +82,63 @@ function cases.work()
   figure("longest_step", longest)
   figure("unreachable_cost", 100 * (1 - burdened / times))
 
-  busyColony()
+  busyColony(250)
   printManagers(game.profile(function() game.run(60) end))
+end
+
+function cases.crowd()
+  local times, longest = 0, math.huge
+  for _ = 1, 3 do
+    busyColony(1000)
+    local now, step = speed(60)
+    times, longest = math.max(times, now), math.min(longest, step)
+  end
+  figure("crowd_speed", times)
+  figure("crowd_longest_step", longest)
+end
+
+-- The same hundred people live through 120 days, with room for their goods and medicine for their wounds.
+function cases.age()
+  begin(100)
+  colony.area("Storage", 3, 25)
+  for day = 1, 120 do
+    colony.feed()
+    if day % 5 == 1 then
+      for _, cure in ipairs{"WoundPowder", "HeartPowder", "MeridianBalm", "ColdPowder"} do colony.give("Item_" .. cure, 5) end
+    end
+    colony.orderAtRandom(20)
+    game.run(600)
+    if day == 1 or day == 120 then game.save("day" .. day) end
+  end
+end
+
+local function dayFrom(save)
+  math.randomseed(1)
+  figure("loaded", waited(game.load, save))
+  colony.feed()
+  colony.orderAtRandom(20)
+  local begin = os.clock()
+  game.run(600)
+  figure("day", os.clock() - begin)
+  figure("memory", megabytes("VmRSS"))
+end
+function cases.day1() dayFrom("day1") end
+function cases.day120() dayFrom("day120") end
+
+-- What the player waits for, and the memory that the program takes with everything drawn.
+function cases.pictures()
+  local player = require "player"
+  game.lockstep(false)
+  player.menu()
+  game.watch(1)
+  figure("menu", game.clock())
+  while game.clock() < 3 do game.watch(1) end  -- nobody chooses a save at once
+  figure("loaded", waited(function()
+    game.load("day120")
+    game.watch(1)
+  end))
+  game.watch(200)
+  figure("memory", megabytes("VmHWM"))
 end
 
 -- The people come a few each day, as they do in a game.
@@ -99,7 +159,7 @@ end
 
 -- The longest time for which the picture stands still, in milliseconds.
 function cases.automatic_save()
-  busyColony()
+  busyColony(250)
   game.lockstep(false)
   local best = math.huge
   for _ = 1, 3 do

@@ -33,11 +33,6 @@ void Driver::offerProbes() {
     return table;
   });
 
-  // Seconds of real time, for benchmarks
-  offer("clock", [](const Value&) -> Value {
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-  });
-
   // Whether frames wait for other threads, as tests need it; what they cost a player is seen without.
   offer("lockstep", [](const Value& on) -> Value {
     asyncInLockstep = on.toBool();

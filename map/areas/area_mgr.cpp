@@ -274,7 +274,9 @@ void AreaMgr::ShowAllArea(const Str& type) {
       // Far apart, and the same whenever it is shown.
       constexpr float Golden = 0.618034f;
       float hue = std::fmod(area->ID * Golden, 1.f) * 6;
-      auto part = [&](float shift) { return std::clamp(std::abs(std::fmod(hue + shift, 6.f) - 3) - 1, 0.f, 1.f); };
+      auto part = [&](float shift) {
+        return 0.4f + 0.6f * std::clamp(std::abs(std::fmod(hue + shift, 6.f) - 3) - 1, 0.f, 1.f);  // no garish ones
+      };
       area->ShowColor = {part(0), part(4), part(2), 1};
     }
     for (int key : area->m_lisGrids)
@@ -297,9 +299,11 @@ void AreaMgr::sortStorages(List<Ref<AreaStorage>> storages, Npc* npc) const {
     Vec2 d = area->Center.xy() - from;
     return d.dot(d);
   };
-  storages.Sort([&](const Ref<AreaStorage>& a, const Ref<AreaStorage>& b) {
+  auto before = [&](const Ref<AreaStorage>& a, const Ref<AreaStorage>& b) {
     return a->Priority != b->Priority ? a->Priority > b->Priority : away(a) < away(b);
-  });
+  };
+  // Mostly they are in order, since the same person asks for many items.
+  if (!std::is_sorted(storages.begin(), storages.end(), before)) storages.Sort(before);
 }
 
 SpaceThing* AreaMgr::FindStorageSpace(int okey, const Str&, Npc* npc, int, int, ItemThing* thing, bool needsort) {
@@ -320,10 +324,12 @@ SpaceThing* AreaMgr::FindStorageSpace(int okey, const Str&, Npc* npc, int, int, 
       if (locked != thing->def || !thing->get_CanStack() || slot->get_LockThingCantStack()) return false;
     return !npc || map->CheckPath(npc, slot->Key) != 0;
   };
+  static const Str Unlocked = "";
   for (auto& storage : found->second) {
+    if (storage->m_lisFreeSpace.empty()) continue;
     // First where such items lie already.
-    for (const Str& name : {thing->def->Name, Str("")})
-      for (auto& slot : storage->GetFreeSpaces(name))
+    for (const Str* name : std::initializer_list<const Str*>{&thing->def->Name, &Unlocked})
+      for (auto& slot : storage->GetFreeSpaces(*name))
         if (takes(slot)) return slot;
   }
   return nullptr;

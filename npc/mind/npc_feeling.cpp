@@ -316,18 +316,22 @@ void NpcFeeling::eachInSight(const std::function<bool(Npc*, float)>& goOn) {
   List<Ref<Npc>> all = ThingMgr::Instance->NpcList;
   for (int i = 0; i < all.Count(); ++i) {
     Npc* other = all[i];
-    if (other == me || !other->IsValid || other->get_map() != me->get_map() || !other->AtG ||
-        other->AtRoom != me->AtRoom)
-      continue;
     float sqrDis = float(GridMgr::Inst->sqrDistance(me->Key, other->Key));
-    if (sqrDis <= radius * radius && !goOn(other, sqrDis)) return;
+    if (sqrDis > radius * radius || other == me || !other->IsValid || !other->AtG || other->AtRoom != me->AtRoom)
+      continue;
+    if (!goOn(other, sqrDis)) return;
   }
+}
+
+bool NpcFeeling::isDear(Npc* other) const {
+  auto bonds = me->get_RelationData()->GetRelationShip(other);
+  return !bonds.empty() && (bonds.Contains("Spouse") || bonds.Contains("Lover") || bonds.Contains("Fancy"));
 }
 
 void NpcFeeling::LookAround(bool noeye) {
   if ((noeye && !me->HasSpecialFlag(Flag::FLAG_PRACTIVING)) || GameWatch::Instance()->Mode == g_emGameMode::Fight)
     return;
-  bool talked = false;
+  bool talked = me->HasSpecialFlag(Flag::FLAG_NOCOMMUNICATE);
   eachInSight([&](Npc* other, float sqrDis) {
     if (me->get_GongKind() != g_emGongKind::God) DaoLvAround_PractivingModify(sqrDis, other);
     if (noeye) return true;
@@ -335,21 +339,19 @@ void NpcFeeling::LookAround(bool noeye) {
       Sleep_Disturbed(sqrDis, other);
       return true;
     }
-    if (!GameDefine::CanSee(me->Key, other->Key)) return true;
+    // In a crowd most don't matter: what is cheap to tell comes first.
+    bool dear = isDear(other), shows = other->WantSee || other->BodyPuppet;
+    if (!dear && talked && !shows) return true;
+    bool meets = !other->get_IsPuppet() && !other->get_IsZombie() && LookAround_Condition(other, sqrDis);
+    bool talks = meets && !talked && !other->HasSpecialFlag(Flag::FLAG_NOCOMMUNICATE);
+    if (!(shows || talks || (meets && dear)) || !GameDefine::CanSee(me->Key, other->Key)) return true;
     if (other->WantSee) other->WantSee->AddSeer(me);
-    if (other->get_IsPuppet() || other->get_IsZombie()) {
-      if (!me->get_IsDisciple() && other->BodyPuppet) mood("SeeBodyPuppet");
-      return true;
-    }
-    if (!LookAround_Condition(other, sqrDis)) return true;
-    NpcRelation* relations = me->get_RelationData();
-    if (!talked && !me->HasSpecialFlag(Flag::FLAG_NOCOMMUNICATE) && !other->HasSpecialFlag(Flag::FLAG_NOCOMMUNICATE)) {
+    if (other->BodyPuppet && !me->get_IsDisciple()) mood("SeeBodyPuppet");
+    if (talks) {
       talked = true;
-      relations->InteractiveToNpc(other, 0);
+      me->get_RelationData()->InteractiveToNpc(other, 0);
     }
-    auto bonds = relations->GetRelationShip(other);
-    if (bonds.Contains("Spouse") || bonds.Contains("Lover") || bonds.Contains("Fancy"))
-      mood("StayWithGood", other->GetName());
+    if (meets && isDear(other)) mood("StayWithGood", other->GetName());
     return true;
   });
 }
@@ -361,10 +363,11 @@ void NpcFeeling::BrAnimal_LookAround() {
       Sleep_Disturbed(sqrDis, other);
       return true;
     }
-    if (!GameDefine::CanSee(me->Key, other->Key)) return true;
-    if (other->WantSee) other->WantSee->AddSeer(me);
     bool alive = !other->get_IsPuppet() && !other->get_IsZombie();
-    return !(alive && LookAround_Condition(other, sqrDis) && me->get_RelationData()->InteractiveToNpc(other, 0));
+    bool meets = alive && LookAround_Condition(other, sqrDis);
+    if ((!other->WantSee && !meets) || !GameDefine::CanSee(me->Key, other->Key)) return true;
+    if (other->WantSee) other->WantSee->AddSeer(me);
+    return !(meets && me->get_RelationData()->InteractiveToNpc(other, 0));
   });
 }
 

@@ -39,6 +39,7 @@ class NpcFeeling : public Object {
   void mood(const Str& name, const Str& ex = {});
   void calm(const Str& group);
   void level(const Str& group, int level);  // 0: none
+  bool isDear(Npc* other) const;
   void eachInSight(const std::function<bool(Npc*, float)>& goOn);
 };
 

@@ -246,19 +246,19 @@ void NpcMoodMgr::considerStrike(float before) {
   Npc* npc = me();
   if (!npc->get_IsPlayerThing() || npc->get_IsDeath() || npc->IsCorpse || npc->Rank == g_emNpcRank::Disciple) return;
   MessageMgr* messages = MessageMgr::Instance;
-  const List<Ref<Thing>> about{npc};
+  auto about = [npc] { return List<Ref<Thing>>{npc}; };
   float now = RealMoodValue;
-  if (before >= 40 && now < 40) messages->AddMessage(MessageId::LowSpirits, about);
-  if (now > 40 && now > before) messages->RemoveMessage(MessageId::LowSpirits, about);
+  if (before >= 40 && now < 40) messages->AddMessage(MessageId::LowSpirits, about());
+  if (now > 40 && now > before) messages->RemoveMessage(MessageId::LowSpirits, about());
   bool onStrike = npc->HasSpecialFlag(Flag::FLAG_NEGATIVETIME);
   if (now < 30 && !onStrike && !npc->HasSpecialFlag(Flag::FLAG_NOTNEGATIVE) && !npc->get_IsVistor()) {
     npc->AddModifier("NegativeTime");
     if (npc->JobEngine) npc->JobEngine->InterruptJob(TFMgr::Get("怠工"));
-    messages->AddMessage(MessageId::RefusesToWork, about);
+    messages->AddMessage(MessageId::RefusesToWork, about());
   } else if (now >= 45 && onStrike) {
     npc->RemoveModifier("NegativeTime");
-    messages->RemoveMessage(MessageId::RefusesToWork, about);
-    messages->AddMessage(MessageId::WorksAgain, about);
+    messages->RemoveMessage(MessageId::RefusesToWork, about());
+    messages->AddMessage(MessageId::WorksAgain, about());
   }
 }
 

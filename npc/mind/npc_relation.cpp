@@ -31,6 +31,8 @@ void NpcRelation::Step(float) {
       m_mapRelations.Remove(id);
       continue;
     }
+    if (data->AtRest) continue;
+    data->AtRest = true;
     float timed = 0, lasting = 0, value = data->get_Value();
     bool gone = false;
     for (auto& [name, labels] : data->FavourLables) {
@@ -41,6 +43,7 @@ void NpcRelation::Step(float) {
         return false;
       });
       gone |= over > 0;
+      if (!labels.empty()) data->AtRest = false;
       if (over && labels.empty()) labelsGone(other, NpcMgr::Instance->GetFavourDef(name));
     }
     if (gone) tellFavour();
@@ -74,7 +77,9 @@ FavourLable* NpcRelation::AddFavour(Npc* him, const Str& name, const Str& text) 
     if (def->MutexFeatures.Contains(trait->Name)) return nullptr;
   }
   InitRelationData(him);
-  auto& labels = m_mapRelations[him->ID]->FavourLables[def->Name];
+  auto& relation = m_mapRelations[him->ID];
+  relation->AtRest = false;
+  auto& labels = relation->FavourLables[def->Name];
   if (labels.Count() >= def->MaxStack && def->MaxStack != UNSET) return nullptr;
   auto label = make<FavourLable>();
   label->npc = ExParam::Create(him);

@@ -33,6 +33,7 @@ class NpcRelationData : public Object {
   float CurValue = 0;   // of passing reasons
   float AddValue = 0;   // of lasting ones
   Dict<Str, List<Ref<FavourLable>>> FavourLables = Dict<Str, List<Ref<FavourLable>>>::make();
+  UNSAVED bool AtRest = false;  // no reasons are left: nothing moves until AddFavour
 
   UNSAVED float get_Value() const { return std::clamp(BaseValue + AddValue, -100.f, 100.f); }
 };

@@ -9,6 +9,7 @@
 #include "defs/thing_def.h"
 #include "fight/fabao_data.h"
 #include "game/game_main.h"
+#include "game/game_time.h"
 #include "game/world.h"
 #include "lua/mods_mgr.h"
 #include "npc/enums/npc_health_state.h"
@@ -156,6 +157,22 @@ bool NpcMgr::IsHotNpc(int id) {
   return rank < count / 4 && World::RandomRate(0.4f * (1 - float(rank) / float(count)));
 }
 
+// Chance finds come one at a time, and the same one twice in a week is none. The world remembers when they were told,
+// in flags far from those of scripts.
+static bool isNews(const Str& mapStory) {
+  constexpr int Flags = 1'000'000'000, Pause = int(DaySeconds / 4), Forgotten = int(12 * DaySeconds);
+  World& world = *World::Instance;
+  int now = std::max(int(world.get_TolSecond()), 1);
+  auto recent = [&](int flag, int seconds) { return world.GetFlag(flag) > 0 && now - world.GetFlag(flag) < seconds; };
+  uint32_t name = 2166136261;
+  for (char c : mapStory.sv()) name = (name ^ uint8_t(c)) * 16777619;
+  int story = Flags + 1 + int(name % uint32_t(Flags));
+  if (recent(Flags, Pause) || recent(story, Forgotten)) return false;
+  world.SetFlag(Flags, now);
+  world.SetFlag(story, now);
+  return true;
+}
+
 void NpcMgr::TriggerNpcStory(const Str& name, Npc* me, Npc* other, const Str& obj, bool noeffect, bool test) try {
   if (GameMain::Instance->TeachMode || me->get_Practice()->GodCount > 0 || !me->get_IsSmartRace() ||
       me->HealthState == g_emNpcHealthState::Demon)
@@ -179,8 +196,10 @@ void NpcMgr::TriggerNpcStory(const Str& name, Npc* me, Npc* other, const Str& ob
     if (!noeffect && me->view) me->view->AddTalk(true);
     if (!event->MapStory.empty() && me->get_IsPlayerThing()) {
       auto& stories = *MapStoryMgr::Instance;
-      test ? stories.TestStory(event->MapStory, me, "_InNpcStory")
-           : stories.TriggerStorySelection(event->MapStory, me, "_InNpcStory");
+      if (test)
+        stories.TestStory(event->MapStory, me, "_InNpcStory");
+      else if (isNews(event->MapStory))
+        stories.TriggerStorySelection(event->MapStory, me, "_InNpcStory");
     }
     if (!event->Story.empty()) {
       Str text = GMyUBB::Plain(event->Story, me, other, obj);

@@ -36,3 +36,14 @@ a.PropertyMgr.RelationData:RemoveNpcFavour(daughter)
 T.EventMgr.Instance:EventTrigger(T.g_emEvent.FristMeet, a, {daughter})
 assert(a.PropertyMgr.RelationData:GetRelationData(daughter).FavourLables:ContainsKey("Impression_Beauty"), "nobody looks")
 assert(daughter.PropertyMgr.RelationData.m_mapBeFavour:ContainsKey("Impression_Beauty"), "she doesn't know")
+
+-- A new reason counts, also when all earlier ones have passed.
+local relations = a.PropertyMgr.RelationData
+relations:RemoveNpcFavour(c)
+relations:AddFavour(c, "NeglectFight")
+game.run(3)
+relations:RemoveFavour(c, "NeglectFight")
+game.run(3)
+relations:AddFavour(c, "NeglectFight")
+game.run(3)
+assert(relations:GetCurFavour(c) < -5, "the second quarrel doesn't count")

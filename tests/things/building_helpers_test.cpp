@@ -27,7 +27,7 @@ struct Helpers : ThingSettings {
           <Drive><StuffCategories><Stuff name="Wood"/></StuffCategories><CostStuffCount>5</CostStuffCount>
             <Duration>0.1</Duration><RateMin>0</RateMin><RateMax>12</RateMax></Drive></Building></ThingDef>
       <ThingDef Name="Wall" Type="Building"><ThingName>墙</ThingName><ColliderKind>NoPass</ColliderKind>
-        <Building><IsWall>1</IsWall><CanMakeRoom>1</CanMakeRoom></Building></ThingDef>
+        <VisualAble>1</VisualAble><Building><IsWall>1</IsWall><CanMakeRoom>1</CanMakeRoom></Building></ThingDef>
       <ThingDef Name="Door" Type="Building"><ThingName>门</ThingName><VisualAble>1</VisualAble><BlockLight>1</BlockLight>
         <Building><IsWall>1</IsWall><IsDoor>1</IsDoor><CanMakeRoom>1</CanMakeRoom>
           <HelperClass>BuildingHelperDoor</HelperClass></Building></ThingDef>
@@ -88,6 +88,15 @@ TEST_F(Helpers, DoorsTurnWithTheirWallAndCountAsOne) {
   EXPECT_TRUE(left->m_bSetLightBlock);
   ThingMgr::Instance->RemoveThing(right);
   EXPECT_TRUE(first->links.empty());
+}
+
+TEST_F(Helpers, ADoorTurnsWhenItsWallComesLaterOrFalls) {
+  Ref<BuildingThing> door = build(12, 5, "Door");
+  EXPECT_EQ(door->Dir, g_emThingDir::Down);
+  Ref<BuildingThing> above = build(12, 6, "Wall"), below = build(12, 4, "Wall");
+  EXPECT_EQ(door->Dir, g_emThingDir::Right);
+  for (auto& wall : {above, below}) ThingMgr::Instance->RemoveThing(wall);
+  EXPECT_EQ(door->Dir, g_emThingDir::Down);
 }
 
 TEST_F(Helpers, ANewPictureLearnsWhatTheOldOneShowed) {

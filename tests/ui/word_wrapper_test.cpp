@@ -6,7 +6,8 @@
 namespace Tolvaran {
 
 TEST(WordWrapper, FindsSyllables) {
-  for (std::string divided : {"de-part", "re-play", "sim-ple", "yes", "boat", "di-al", "Cul-ti-va-tion", "thank-ful"}) {
+  for (std::string divided :
+       {"de-part", "re-play", "sim-ple", "yes", "boat", "di-al", "Cul-ti-va-tion", "bot-tle-neck"}) {
     std::string word = divided;
     std::erase(word, '-');
     int hyphens = 0;

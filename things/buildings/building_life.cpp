@@ -76,11 +76,20 @@ void BuildingThing::Render(float dt) {
 
 // --- Drawing ---
 
+// Doors stand in line with the walls beside them.
+static void turnDoorsBeside(BuildingThing& wall) {
+  if (wall.def->Building->CanMakeRoom <= 0 || WorldMgr::Instance->IsLoading || !wall.get_map()) return;
+  for (int key : GridMgr::Inst->GetAroundGridByFour(wall.Key))
+    if (auto beside = as<BuildingThing>(wall.get_map()->Things->GetThingAtGrid(key, g_emThingType::Building)))
+      beside->UpdateBuildingRot();
+}
+
 void BuildingThing::OnDraw(bool first) {
   if (Key > 0 && !View) {
     View = Stage::Get().MakeBuilding(this);
     View->Init(this);
     View->ChangeState(_BuildingState);
+    turnDoorsBeside(*this);
   }
   if (View) View->SetPostion(Pos);
   if (Helper) Helper->OnDraw(first);
@@ -200,6 +209,7 @@ void BuildingThing::OnPickUp() {
   RemoveWorkSpace();
   if (get_IsFinished() || _BuildingState == g_emBuildingState::WaitMove) get_world()->Warehouse->RemoveBuilding(def);
   if (View) View->PickUp();
+  turnDoorsBeside(*this);
 }
 
 void BuildingThing::pickUpVirtual() {

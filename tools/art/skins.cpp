@@ -31,9 +31,13 @@ void fret(Canvas& c, double x, double y, double w, double h, double s, Color col
   }
 }
 
-void paper(Canvas& c, double w, double h) {
+// Even in its stretched middle, of which low panels have next to nothing.
+void paper(Canvas& c, double w, double h, double foot) {
+  constexpr double Head = 40;
   drop(c, w, h, 14, 0.46, 6);
-  c.round(0, 0, w, h, 3).fillDown({{0, 0xf9f2e1}, {0.55, 0xf3e8cf}, {1, 0xe9dab8}}).multiply(paperGrain(), 0.75);
+  c.round(0, 0, w, h, 3);
+  c.fillDown({{0, 0xf9f2e1}, {Head / h, 0xf4ead3}, {1 - foot / h, 0xf4ead3}, {1, 0xe9dab8}});
+  c.multiply(paperGrain(), 0.75);
   c.round(0, 0, w, h, 3).stroke(0x3a2a20, 2.4);
   c.round(5, 5, w - 10, h - 10, 1).stroke(GOLD_DARK.alpha(0.75), 1.2);
   fret(c, 9, 9, w - 18, h - 18, 9, GOLD_DARK.alpha(0.85));
@@ -122,10 +126,10 @@ void liquid(Canvas& c, double w, double h) {
 const Subject sheets("sheets", [](Sheet& s) {
   s.density = 1.5, s.unit = 1;
   s.addSkin("skin/sheet", 720, 470, {60, 40, 60, 190}, 14, [](Canvas& c) {
-    paper(c, 720, 470);
+    paper(c, 720, 470, 190);
     c.round(6, 6, 708, 458, 2).inside([&] { mountains(c, 0, 280, 720, 190); });
   });
-  s.addSkin("skin/paper", 520, 360, {40, 40, 40, 40}, 14, [](Canvas& c) { paper(c, 520, 360); });
+  s.addSkin("skin/paper", 520, 360, {40, 40, 40, 40}, 14, [](Canvas& c) { paper(c, 520, 360, 40); });
   s.addSkin("skin/slip", 240, 160, {12, 12, 12, 12}, 9, [](Canvas& c) {
     drop(c, 240, 160, 7, 0.3, 3);
     c.round(0, 0, 240, 160, 2).fillDown({{0, Color(0xf7efdc, 0.97)}, {1, Color(0xecdfc1, 0.97)}});

@@ -52,6 +52,7 @@ int syllableStart(Word word, int at, int consonants) {
   if (consonants == 0) return isListed(VowelGroups, word.substr(at - 1, 2)) ? 0 : at;
   if (consonants == 1) return at - 1;
   if (consonants > 3 && blend(3)) return at - 3;
+  if (consonants > 2 && word.substr(at - 1, 2) == "le" && word[at - 2] == word[at - 3]) return at - 2;  // bot-tle-neck
   if (isListed(VowelGroups, word.substr(at - consonants - 1, consonants + 1))) return at;
   return blend(2) ? at - 2 : at - 1;
 }

@@ -64,7 +64,15 @@ const std::vector<Rect>& panelsOfScreen() {
   return panels;
 }
 
+bool meets(const std::vector<Rect>& taken, const Rect& room) {
+  return std::ranges::any_of(taken, [&](const Rect& other) {
+    return room.x < other.right() && other.x < room.right() && room.y < other.bottom() && other.y < room.bottom();
+  });
+}
+
 }  // namespace
+
+bool ThingHUD::LiesUnderPanels(const Rect& place) { return meets(panelsOfScreen(), place); }
 
 ThingHUD::ThingHUD(Thing* t, AreaBase* a) : thing(t), area(a) { all_.push_back(this); }
 
@@ -180,10 +188,7 @@ void ThingHUD::UpdateAll(float dt) {
     Vec2 at = hud->place();
     bool detailed = hud->isDetailed();
     Rect room{at.x - hud->width_ / 2, at.y, hud->width_, detailed ? DetailedHeight : LineHeight};
-    bool covered = std::ranges::any_of(taken, [&](const Rect& other) {
-      return room.x < other.right() && other.x < room.right() && room.y < other.bottom() && other.y < room.bottom();
-    });
-    if (covered || (!hud->UIInfo && ++opened > HudMaxShowPerRound)) {
+    if (meets(taken, room) || (!hud->UIInfo && ++opened > HudMaxShowPerRound)) {
       hud->Hide();
       continue;
     }

@@ -24,6 +24,7 @@ class ThingHUD : public Object {
   // for areas
   bool CheckShow(bool altShow, bool thingFarSize, bool areaFarSize) const;
 
+  static bool LiesUnderPanels(const Rect& place);  // where texts can't be read
   static void UpdateAll(float dt);
   static void Clear();  // the map ends
 

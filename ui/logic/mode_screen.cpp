@@ -160,8 +160,8 @@ void openSystemMenu() {
 void sizeTip(const Str& text, std::optional<Vec3> place) {
   if (!screen()) return;
   auto tip = Wnd_TipMouse::get_Instance();
-  if (place) tip->SetPos(*place);
   tip->Show(text);
+  if (place) tip->SetPos(*place);
 }
 
 void hideSizeTip() {

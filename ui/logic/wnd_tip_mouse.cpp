@@ -16,9 +16,15 @@ void Wnd_TipMouse::OnInit() {
 }
 
 void Wnd_TipMouse::Show(const Str& tip) {
+  targetpos = {};
   if (!get_isShowing()) Show();
   UIInfo->m_title->set_text(tip);
   OnUpdate();
+}
+
+void Wnd_TipMouse::SetPos(Vec3 place) {
+  targetpos = place;
+  if (get_isShowing()) OnUpdate();
 }
 
 void Wnd_TipMouse::OnUpdate() {

@@ -12,12 +12,11 @@ class Wnd_TipMouse : public Window {
   Ref<UI::InGame::UI_Tip_Mouse> UIInfo;
 
   using Window::Show;
-  void Show(const Str& tip);
-  void SetPos(Vec3 place) { targetpos = place; }
+  void Show(const Str& tip);  // beside the pointer, until SetPos
+  void SetPos(Vec3 place);
 
   void OnInit() override;
   void OnUpdate() override;
-  void OnHide() override { targetpos = {}; }
 
  private:
   std::optional<Vec3> targetpos;

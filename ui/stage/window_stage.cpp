@@ -19,6 +19,7 @@
 #include "npc/population/npc_random_mechine.h"
 #include "practice/npc_practice.h"
 #include "things/item_thing.h"
+#include "ui/bindings/UI_RichText.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WindowGameBegin.h"
 #include "ui/framework/anim_hud_mgr.h"
@@ -54,6 +55,7 @@
 #include "view/things/building_view.h"
 #include "view/things/item_view.h"
 #include "view/things/plant_view.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -230,7 +232,11 @@ static void chooseGong(const Value& about) {
   Ref<Npc> npc = about.kind() == Kind::Object ? as<Npc>(about.toObject()) : nullptr;
   if (!npc) {
     window->Select(nullptr, {}, about.toText());
-    return window->UIInfo->m_frame->set_text(TFMgr::Get("门派传承的功法"));
+    auto& info = *window->UIInfo;
+    if (!SchoolMgr::Instance->Created)
+      info.m_desc->set_text(
+          TFMgr::Get("你们带上山来的，只有这一门功法。谁先打好根基，谁便能照它修行。现在不必选择，看过关上便是。"));
+    return info.m_frame->set_text(TFMgr::Get("门派传承的功法"));
   }
   window->Select(npc, [npc](const Str& gong) {
     if (npc->IsValid && !gong.empty()) npc->get_Practice()->PreApprentice(gong);

@@ -87,6 +87,7 @@ std::optional<Vec3> LineView::placeOf(const LinkData& end) const {
 }
 
 void LineView::onLateFrame() {
+  if (!ThingMgr::Instance) return;  // the game has ended, its scene goes in the next frame
   for (auto& [index, link] : links) {
     auto target = placeOf(*link);
     std::optional<Vec3> begin;

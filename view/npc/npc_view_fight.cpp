@@ -214,8 +214,11 @@ void NpcView::drawZhenLink(DrawQueue& queue) const {
   if (node >= shape.shortest_chain_idx.Count() || shape.shortest_chain_idx[node] < 0) return;
   List<int> chain = shape.chains[shape.shortest_chain_idx[node]];
   Vec2 base = core->at_ + core->modelOffset_.xy() + Vec2{0, core->height_};
+  const int start = chain.IndexOf(node);
+  // Where the way to the core goes on along another chain, it ends at the next node.
+  const bool branches = start > 0 && shape.shortest_chain_idx[chain[start - 1]] != shape.shortest_chain_idx[node];
   std::vector<Vec2> points;
-  for (int i = chain.IndexOf(node); i >= 0; --i) {
+  for (int i = start; i >= (branches ? start - 1 : 0); --i) {
     points.push_back(base + ZhenMgr::offsetOf(shape.nodes[chain[i]]).xy());
     int holder = z->aryZhenNpcId[(chain[i] + z->nCoreNpcIdx) % count];
     if (chain[i] != node && holder > 0 && !z->IsNodeNpcBroken(holder)) break;

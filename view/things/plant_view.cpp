@@ -174,9 +174,9 @@ void PlantView::CutEnd() {
   float side = sprite_->flipX ? 1.f : -1.f;
   MapSounds::play("sound/work/tree", sprite_->place());
   Tween::value<float>(0, 1, 1.3f,
-                      [falling, side](float t) {
+                      [falling, side, own = Color(sprite_->color)](float t) {
                         falling->angle = side * 1.5f * std::min(t * 1.4f, 1.f);
-                        falling->color = Color(1, 1, 1, std::clamp((1 - t) * 4, 0.f, 1.f));
+                        falling->color = own.withAlpha(std::clamp((1 - t) * 4, 0.f, 1.f));
                       })
       ->ease(Ease::InQuad)
       ->onEnd([at = toWorld(falling->place()) + Vec3(-side * 1.8f, 0)] {

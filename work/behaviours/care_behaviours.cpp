@@ -42,11 +42,13 @@ Ref<JobBase> BehaviourCloseTo::Check(Npc* npc, int, bool) {
 // --- Feeding: food before water before a given item ---
 
 // Everybody has orders to eat and drink at all times, and few need help: this is much cheaper than asking them all.
-static bool anybodyToFeed(Npc* helper) {
-  return std::ranges::any_of(ThingMgr::Instance->NpcList, [helper](auto& npc) {
-    return npc->Camp == helper->Camp && npc != helper &&
-           (!npc->get_IsSmartRace() || !npc->get_CanDoAction() || npc->HasSpecialFlag(Flag::FLAG_TREATSLEEP));
-  });
+static std::vector<Thing*> thoseToFeed(Npc* helper) {
+  std::vector<Thing*> helpless;
+  for (auto& npc : ThingMgr::Instance->NpcList)
+    if (npc->Camp == helper->Camp && npc != helper &&
+        (!npc->get_IsSmartRace() || !npc->get_CanDoAction() || npc->HasSpecialFlag(Flag::FLAG_TREATSLEEP)))
+      helpless.push_back(npc);
+  return helpless;
 }
 
 Ref<JobBase> BehaviourFeedHim::FindJob(Npc* npc, int range, bool) {
@@ -60,9 +62,10 @@ Ref<JobBase> BehaviourFeedHim::FindJob(Npc* npc, int range, bool) {
     return owner->HasSpecialFlag(Flag::BrokenNeck) || (travelling && owner->HasSpecialFlag(Flag::MapExploring));
   };
   auto reachable = [npc](int key) { return canReach(npc, key, g_emPathEndMode::Touch); };
-  if (anybodyToFeed(npc))
+  if (auto helpless = thoseToFeed(npc); !helpless.empty())
     for (bool food : {true, false}) {
-      Command* cmd = nearestOrder(npc, range, food ? "EatFood" : "DrinkWater", others, {}, true);
+      auto type = food ? "EatFood" : "DrinkWater";
+      Command* cmd = CommandMgr::Instance->findCommandOn(helpless, type, range, npc, others, true);
       if (cmd && !busy(cmd, !food) && reachable(cmd->get_GridKey())) return newJob("JobFeedHim", cmd, {food});
     }
   auto cmd = as<CommandEatItem>(nearestOrder(npc, range, "EatItem", others));

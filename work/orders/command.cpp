@@ -69,7 +69,7 @@ bool Command::IsValid() {
     auto& hero = World::Instance->map->RNpc;
     if (!hero || hero->ID != RPGBind) return false;
   }
-  return get_OnlyWorkOn() || !CheckRemoveAble();
+  return !CheckRemoveAble() || get_OnlyWorkOn();
 }
 
 void Command::FinishCommand(bool del, bool debug) {

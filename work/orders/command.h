@@ -14,6 +14,9 @@ class Npc;
 
 class Command : public SLClassDataAddion<SL_CMD> {
   GAME_CLASS(Command)
+ private:
+  Ref<Thing> _OwnerThing;  // stands here since every step looks at it, of thousands of commands
+
  public:
   float SortV = 0;
   SAVED bool m_bFinished = false;
@@ -49,7 +52,7 @@ class Command : public SLClassDataAddion<SL_CMD> {
   virtual void OnAfterLoad2() { SetIcon(); }
   virtual int get_GridKey();
   virtual int get_IconGridKey() { return get_GridKey(); }
-  virtual bool CheckRemoveAble() { return false; }  // nothing is left to do
+  virtual bool CheckRemoveAble() { return false; }  // nothing is left to do, whoever works on it
   virtual void OnFinished(bool did);
   virtual void DoAdd();
   virtual void Lock(Thing* t, int count);
@@ -108,8 +111,6 @@ class Command : public SLClassDataAddion<SL_CMD> {
   static Value get(const Ref<ExParam>& box) { return box ? box->Get() : Value(); }
   static void set(Ref<ExParam>& box, const Value& v);
   bool ownerOpen(Npc* npc);
-
-  Ref<Thing> _OwnerThing;
 };
 
 }  // namespace Tolvaran

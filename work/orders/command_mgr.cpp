@@ -5,10 +5,13 @@
 #include "core/log/log.h"
 #include "defs/enums/produce_kind.h"
 #include "defs/enums/thing_type.h"
+#include "defs/thing_def.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "lua/mods_mgr.h"
+#include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
+#include "map/areas/area_storage.h"
 #include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
@@ -18,10 +21,12 @@
 #include "save/records/sl_cmds.h"
 #include "things/buildings/building_thing.h"
 #include "things/enums/building_permission.h"
+#include "things/item_thing.h"
 #include "things/space_thing.h"
 #include "things/thing_mgr.h"
 #include "work/enums/behaviour_work_kind.h"
 #include "work/job_npc_engine.h"
+#include "work/orders/base_commands.h"
 #include "work/orders/haul_commands.h"
 #include "work/orders/workshop_commands.h"
 
@@ -155,7 +160,7 @@ void CommandMgr::Step(float) {
   std::vector<Ref<Command>> spent;
   eachCommand([&](Command* cmd) {
     try {
-      if (cmd->m_bDebugRemove || (!cmd->get_OnlyWorkOn() && !cmd->IsValid())) spent.push_back(cmd);
+      if (cmd->m_bDebugRemove || (!cmd->IsValid() && !cmd->get_OnlyWorkOn())) spent.push_back(cmd);
     } catch (const std::exception& e) { KLog::Err("{0}: {1}", cmd->CommandType, e.what()); }
   });
   for (auto& cmd : spent) {
@@ -248,6 +253,34 @@ bool CommandMgr::fits(Command* cmd, Npc* npc, const CommandTest& con, bool musts
   return nocheckcould || cmd->CheckCouldBeFind_Sec(npc, count);
 }
 
+namespace {
+
+// Tells, during one search, which things no storage has room for. Hundreds of them may lie about, of few kinds.
+class StorageRoom {
+ public:
+  bool lacksFor(Command* cmd) {
+    auto carry = as<CommandCarry>(cmd);
+    if (!carry || carry->TargetID || carry->MaybeCarryOut) return false;
+    auto item = as<ItemThing>(cmd->get_OwnerThing());
+    if (!item) return false;
+    auto [slots, isNew] = free_.try_emplace(item->def);
+    if (isNew) slots->second = hasFreeSlots(item->def->Name);
+    return !slots->second || !AreaMgr::Instance->FindStorageSpace(item->Key, Storage, nullptr, 9999, 0, item);
+  }
+
+ private:
+  static bool hasFreeSlots(const Str& name) {
+    return std::ranges::any_of(AreaMgr::Instance->m_lisAreas, [&](auto& area) {
+      return !area->m_lisFreeSpace.empty() && as<AreaStorage>(area.get()) &&
+             (!area->GetFreeSpaces(name).empty() || !area->GetFreeSpaces(Unlocked).empty());
+    });
+  }
+  static inline const Str Storage = "Storage", Unlocked = "";
+  std::unordered_map<ThingDef*, bool> free_;
+};
+
+}  // namespace
+
 static bool walkable(Map* map, int from, Command* cmd) {
   Thing* owner = cmd->get_OwnerThing();
   bool stands = owner && owner->ThingType != g_emThingType::Npc && owner->ThingType != g_emThingType::CMD;
@@ -284,6 +317,22 @@ Command* CommandMgr::FindCommand(const Str& type, int key, int R, Npc* npc, cons
                                  bool checkstory, bool) {
   auto list = m_mapCommands.find(type);
   if (!list || list->empty()) return nullptr;
+  return choose(ordersFor(npc, *list), list->Count(), key, R, npc, con, sqraddtion, mustsamecamp, nocheckcould,
+                checkstory);
+}
+
+Command* CommandMgr::findCommandOn(const std::vector<Thing*>& owners, const Str& type, int R, Npc* npc,
+                                   const CommandTest& con, bool mustsamecamp) {
+  std::vector<Command*> orders;
+  for (Thing* owner : owners)
+    for (auto& cmd : GetCommandsAtThing(owner).get(type)) orders.push_back(cmd);
+  std::ranges::sort(orders, {}, &Command::ID);  // as they stand among all
+  return choose(orders, m_mapCommands.get(type).Count(), npc->Key, R, npc, con, {}, mustsamecamp, false, true);
+}
+
+Command* CommandMgr::choose(const std::vector<Command*>& orders, int count, int key, int R, Npc* npc,
+                            const CommandTest& con, const Fn<int(Command*)>& sqraddtion, bool mustsamecamp,
+                            bool nocheckcould, bool checkstory) {
   struct Candidate {
     float value;
     int index;
@@ -293,10 +342,10 @@ Command* CommandMgr::FindCommand(const Str& type, int key, int R, Npc* npc, cons
   static std::vector<Candidate> candidates;
   auto open = std::move(candidates);
   open.clear();
-  auto& orders = ordersFor(npc, *list);
+  StorageRoom room;
   for (int i = 0; i < int(orders.size()); ++i) {
     Command* cmd = orders[size_t(i)];
-    if (!nocheckcould && !cmd->CheckCouldBeFind_First(npc)) continue;
+    if (!nocheckcould && (!cmd->CheckCouldBeFind_First(npc) || room.lacksFor(cmd))) continue;
     auto distance = float(GridMgr::Inst->sqrDistance(key, cmd->get_GridKey()));
     cmd->SortV = 2147483648.f;
     if (distance <= float(R) * float(R)) {
@@ -311,7 +360,7 @@ Command* CommandMgr::FindCommand(const Str& type, int key, int R, Npc* npc, cons
   for (size_t left = open.size(); left > 0 && !found; --left) {
     std::pop_heap(open.begin(), open.begin() + left);
     Command* cmd = open[left - 1].cmd;
-    if (fits(cmd, npc, con, mustsamecamp, nocheckcould, checkstory, list->Count())) found = cmd;
+    if (fits(cmd, npc, con, mustsamecamp, nocheckcould, checkstory, count)) found = cmd;
   }
   candidates = std::move(open);
   return npc->JobEngine->CheckCmd(found) ? found.get() : nullptr;

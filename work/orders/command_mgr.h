@@ -58,6 +58,9 @@ class CommandMgr : public IManagerModule {
   Command* FindCommand(const Str& type, int key, int R, Npc* npc, const CommandTest& con = {},
                        const Fn<int(Command*)>& sqraddtion = {}, bool mustsamecamp = false, bool nocheckcould = false,
                        bool checkstory = true, bool tryfind = false);
+  // The same among the commands on these things.
+  HIDDEN Command* findCommandOn(const std::vector<Thing*>& owners, const Str& type, int R, Npc* npc,
+                                const CommandTest& con, bool mustsamecamp);
   // Null if no such command was ever made.
   Commands FindCommandList(const Str& type, int key, int R, Npc* npc, int count = 0, const CommandTest& con = {},
                            bool checkstory = true);
@@ -75,6 +78,8 @@ class CommandMgr : public IManagerModule {
   template <class F>
   void eachCommand(F&& act);
   void file(Command* cmd);
+  Command* choose(const std::vector<Command*>& orders, int count, int key, int R, Npc* npc, const CommandTest& con,
+                  const Fn<int(Command*)>& sqraddtion, bool mustsamecamp, bool nocheckcould, bool checkstory);
   bool fits(Command* cmd, Npc* npc, const CommandTest& con, bool mustsamecamp, bool nocheckcould, bool checkstory,
             int count);
 

@@ -76,7 +76,7 @@ bool CommandClean::CheckRemoveAble() {
   auto weather = World::Instance->Weather.get();
   Thing* owner = get_OwnerThing();
   bool rains = weather && weather->CurWeather == g_emWeatherKind::Rain;
-  return rains && owner && !owner->AtRoom && World::RandomRate(weather->CurWeatherWeight * 0.005f);
+  return rains && owner && !owner->AtRoom && !get_OnlyWorkOn() && World::RandomRate(weather->CurWeatherWeight * 0.005f);
 }
 
 bool CommandClean::CouldBeFind(Npc* npc) { return npc->CheckKeyStayOK(get_GridKey()) && ownerEntered(this, npc); }

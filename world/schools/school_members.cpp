@@ -237,7 +237,10 @@ bool SchoolMgr::SendFoodCMD() {
   int orders = (wanted - stock) / 4;
   if (stock == 0) orders = std::max(orders, 1);
   for (int i = 0; i < orders; ++i)
-    if (auto task = queues[i % queues.size()]->AddTask(meal)) task->flag = Marked;
+    if (auto task = queues[i % queues.size()]->AddTask(meal)) {
+      task->flag = Marked;
+      task->Loop = 1;  // not as often as the player last chose for this dish
+    }
   return true;
 }
 

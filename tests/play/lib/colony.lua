@@ -7,6 +7,8 @@ local function things() return T.ThingMgr.Instance end
 local function map() return T.World.Instance.map end
 local function pick(list) return list[math.random(#list)] end
 
+local Farthest = 50  -- beyond lies the border of the largest map
+
 -- A free cell about so far from where the first people stood.
 local function free(distance) return map():GetWalkableAround(map().BornCenter, distance + 10, true, distance) end
 
@@ -29,7 +31,7 @@ function colony.people() return map().Things:GetPlayerActiveNpcs().Count end
 
 function colony.growTo(count)
   for i = colony.people() + 1, count do
-    things():AddNpc("Human", free(i // 12), map(), T.g_emFightCamp.Player):ChangeRank(T.g_emNpcRank.Worker)
+    things():AddNpc("Human", free(i // 12 % Farthest), map(), T.g_emFightCamp.Player):ChangeRank(T.g_emNpcRank.Worker)
   end
 end
 
@@ -53,11 +55,23 @@ end
 
 function colony.orderRocks(count)
   for i = 1, count do
-    local key = free(5 + i // 25)
+    local key = free(5 + i // 25 % (Farthest - 5))
     if not map().Things:GetThingAtGrid(key, T.g_emThingType.Plant) then
       things():AddPlantThing(key, "RockBrown", map()):AddCommand("Mine")
     end
   end
+end
+
+-- The trees nearest to where the first people stood.
+function colony.orderTrees(count)
+  local home, size = map().BornCenter, map().Size
+  local function distance(tree) return (tree.Key % size - home % size) ^ 2 + (tree.Key // size - home // size) ^ 2 end
+  local trees = all(T.g_emThingType.Plant, function(plant) return plant.def.Plant.Kind == T.g_emPlantKind.HighPlant end)
+  table.sort(trees, function(a, b)
+    local near, far = distance(a), distance(b)
+    return near < far or near == far and a.ID < b.ID
+  end)
+  for i = 1, math.min(count, #trees) do trees[i]:AddCommandIfNotExist("Cutoff") end
 end
 
 -- Returns how many were given.

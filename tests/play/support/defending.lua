@@ -1,5 +1,6 @@
--- Those who cultivate meet whoever attacks as soon as he is seen, since treasures strike from afar; the others run. Who
--- has had enough may go. To strike down mortals burdens the conscience, and heaven answers with stronger thunder: that
+-- Raiders gather at the border for a minute, and once they fight, their treasures strike who is nearest, however far. So
+-- those who cultivate walk up to them before the first blow, and the others run from whoever comes close. Who has had
+-- enough may go. To strike down mortals burdens the conscience, and heaven answers with stronger thunder: that
 -- is left to those who needn't face it soon.
 local colony = ...
 local T = CS.Tolvaran
@@ -38,6 +39,17 @@ local function flee(npc)
   npc.FightBody:InterruptFight()
   npc.FightBody.RunAway = 180
   npc.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobRunAway", nil, {true}))
+end
+
+local function approach(npc, enemy)
+  local key = colony.map():GetWalkableAround(enemy.Key, 8, true, 4)
+  if key < 1 or npc:CheckCommandSingle("MoveTo") then return end
+  npc.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobMoveTo", npc:AddCommand("MoveTo", {key})))
+end
+
+local function meet(npc, enemy)
+  local waits = not enemy.FightBody.IsFighting and T.GridMgr.Inst:Distance(npc.Key, enemy.Key) > 12
+  if waits then approach(npc, enemy) else npc:FightWith(enemy, true, false) end
 end
 
 -- A beaten beast would come again. Whoever keeps the house puts an end to it.
@@ -84,7 +96,7 @@ function defending.look()
     local spared = npc.ID == colony.notes.pupil and fighters > 1
     if isFit(npc) then
       local enemy = spared and strongest or not spared and nearest
-      if enemy and not npc.FightBody.IsFighting and npc.JobEngine:CanInterruptJob() then npc:FightWith(enemy, true, false) end
+      if enemy and not npc.FightBody.IsFighting and npc.JobEngine:CanInterruptJob() then meet(npc, enemy) end
     elseif (near or npc.FightBody.IsFighting) and npc.CanDoAction and not npc.IsBrokenNeck and
            npc.FightBody.RunAway < 30 then
       flee(npc)

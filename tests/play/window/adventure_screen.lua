@@ -204,6 +204,8 @@ game.frames(2)
 player.press(T.Wnd_GameMain.Instance.UIInfo.m_n157)
 assert(leader.FightBody.Target == victim, "the attack isn't made")
 game.attend()
+player.press(screen.m_atk)  -- who aims can leave, too
+player.clickCell(victim.Key)
 player.press(T.Wnd_GameMain.Instance.UIInfo.m_maoback)
 steps.confirm()
 adventures.beHome()

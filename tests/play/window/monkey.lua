@@ -139,7 +139,7 @@ local Deeds = {
     note("click cell", key)
     T.MapCamera.Instance:LookKey(key)
     game.frames(1)
-    player.clickCell(key)
+    if T.GameWatch.InGame then player.clickCell(key) end  -- it may just have left
   end},
   {5, function()
     local x, y = anywhere()

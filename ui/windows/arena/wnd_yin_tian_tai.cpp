@@ -83,6 +83,10 @@ void Wnd_YinTianTai::OnInit() {
   ui.m_n81->onClickItem().add([this] { SelectFightType(UIInfo->m_n81->get_selectedIndex()); });
   ui.m_n80->setVirtual();
   ui.m_n80->itemRenderer = [this](int index, Element* line) { drawLine(index, line); };
+  ui.m_mod->on(UI::EventType::Wheel).add([this](UI::Event* event) {
+    figure_.turn(event->wheel);
+    if (modNpc) UIInfo->m_mod->set_texture(make<UI::Picture>(figure_.draw(*modNpc)));
+  });
   ui.m_n88->onClick().add([this] {
     if (selectNpc->ShareCode.empty()) return;
     Engine::Desktop::setClipboard(selectNpc->ShareCode.str());

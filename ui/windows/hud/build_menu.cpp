@@ -187,6 +187,10 @@ void BuildMenu::showChoice(Entry* entry) {
   UpdateStuffList(entry);
 }
 
+void BuildMenu::stockChanged() {
+  if (chosen_) UpdateStuffList(chosen_);
+}
+
 void BuildMenu::forgetChoice() {
   if (chosen_ || chosenBlueprint_) showChoice(nullptr);
 }

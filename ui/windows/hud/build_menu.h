@@ -23,6 +23,7 @@ class BuildMenu : public Object {
   void close();
   void showType(const Str& type);
   void showLabel(const Str& label);
+  void stockChanged();  // or what is planned for
   void forgetChoice();  // the map has left the mode that the menu began
   void RefreshList();   // the blueprints or their labels have changed
 

@@ -29,8 +29,14 @@ int amountOf(ThingDef* material, ThingDef* building) {
   return use ? use->GetCostCount(plain) : plain;
 }
 
+int plannedFor(const Str& item) {
+  auto counts = World::Instance->Warehouse->GetItemData(item);
+  return counts ? counts[1] : 0;
+}
+int spare(const Str& item) { return std::max(0, World::Instance->Warehouse->GetItemCount(item) - plannedFor(item)); }
+
 Str costLine(ThingDef* item, int need) {
-  int have = World::Instance->Warehouse->GetItemCount(item->Name);
+  int have = spare(item->Name);
   return formatText(have < need ? "[color=#f08a70]{1} {0} ({2})[/color]\n" : "{1} {0} ({2})\n", item->get_ThingName(),
                     need, have);
 }
@@ -60,7 +66,7 @@ void showExtraCosts(ThingDef* building, UI::InGame::UI_Bnt_Stuff& button) {
     chip.m_icon->set_visible(item);
     chip.set_title(formatText(item ? "{0}" : "x{0}", need));
     chip.set_tooltip(GameDefine::GetItemCostDataName(cost));
-    chip.m_Mode->set_selectedIndex(item && World::Instance->Warehouse->GetItemCount(cost->name) < need);
+    chip.m_Mode->set_selectedIndex(item && spare(cost->name) < need);
   }
 }
 
@@ -124,10 +130,11 @@ void BuildMenu::UpdateStuffList(Entry* entry) {
     constexpr Color Enough{1, 1, 1, 1}, TooFew{1, 0.35f, 0.3f, 1};
     auto& button = *as<UI::InGame::UI_Bnt_Stuff>(item);
     auto& each = materials[i];
-    int need = amountOf(each, def), have = World::Instance->Warehouse->GetItemCount(each->Name);
+    int need = amountOf(each, def), have = spare(each->Name);
     button.set_name(each->Name);
     button.set_title(each->get_ThingName());
-    button.set_tooltip(each->get_ThingName());
+    Str planned = TFMgr::Get("\n另有{0}已备作他用", {plannedFor(each->Name)});
+    button.set_tooltip(each->get_ThingName() + (plannedFor(each->Name) > 0 ? planned : Str()));
     button.set_icon(each->GetTexPath());
     button.m_count->set_text(formatText("{0} / {1}", need, have));
     button.m_count->set_color(have < need ? TooFew : Enough);

@@ -7,6 +7,7 @@
 #include "core/time/machine.h"
 #include "engine/app/time.h"
 #include "engine/input/input.h"
+#include "fight/fight_body.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
 #include "game/enums/ui_logic_mode.h"
@@ -144,6 +145,13 @@ void Wnd_GameMain::onEvent(g_emEvent event, Thing*, const List<Value>& objs) {
   if (event == g_emEvent::WarehouseItemChange) WillUpdateNeed = true;
 }
 
+// A deer that kicks back is no attack on the sect.
+static bool isHunting(int id) {
+  Npc* hunter = Npc::byId(id);
+  auto prey = hunter && hunter->FightBody ? as<Npc>(hunter->FightBody->get_Target()) : nullptr;
+  return prey && !prey->get_IsSmartRace() && !prey->get_IsEnemyThing();
+}
+
 void Wnd_GameMain::Hear(const Str& what, const Value& value) {
   if (what == "messages") UpdateMessageCount();
   if (what == "message again" && Messages) Messages->remind(as<MsgMgr::MsgData>(value.toObject()));
@@ -156,8 +164,10 @@ void Wnd_GameMain::Hear(const Str& what, const Value& value) {
   if (what == "person of the story" && Wnd_StorySelect::Newest)
     Wnd_StorySelect::Newest->SetPerson(as<Npc>(value.toObject()));
   if (what == "attackers") {
+    auto hit = value.to<List<int>>();
+    if (std::ranges::all_of(hit, isHunting)) return;
     set_HasAttacker(hasattacker + 1);
-    AddAttackerMsg(value.to<List<int>>());
+    AddAttackerMsg(hit);
   }
 }
 
@@ -193,6 +203,7 @@ void Wnd_GameMain::OnUpdate() {
     if (std::exchange(needupdatemessage, false)) showMessages();
     if (std::exchange(lastFrame, World::Instance->FrameCount) != World::Instance->FrameCount) UpdateClock();
     if (std::exchange(WillUpdateNeed, false)) {
+      Builds->stockChanged();
       UpdateNeed();
       ResTree->UpdateData();
     }

@@ -93,7 +93,8 @@ void Wnd_StorySelect::OnShowUpdate(const Objects&) {
   UIInfo->m_frame->set_text(title);
   UIInfo->m_desc->set_text(desc);
   ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, topicOf(title), get_modal());
-  if (auto pane = UIInfo->m_desc->get_scrollPane(); pane && !CallBack) pane->scrollBottom();
+  auto pane = UIInfo->m_desc->get_scrollPane();
+  if (pane && !CallBack && pane->get_contentHeight() > 0) pane->scrollBottom();  // measured with the answer in it
   showChoices();
   wait = ReadingTime;
   keys_.reset();

@@ -5,6 +5,8 @@
 #include "defs/game_define.h"
 #include "engine/app/desktop.h"
 #include "engine/assets/assets.h"
+#include "engine/draw/device.h"
+#include "engine/draw/pictures.h"
 #include "engine/input/input.h"
 #include "engine/scene/scenes.h"
 #include "game/difficulty_pack.h"
@@ -60,6 +62,10 @@ void Wnd_MainMenu::Open() {
   if (Instance) Instance->Dispose();
   Instance = make<Wnd_MainMenu>();
   Instance->Show();
+  // While the player chooses, other threads read what every map shows.
+  if (Engine::Device::drawing())
+    Engine::Pictures::prepare({"trees", "tiles", "buildings", "plants", "rocks", "people", "animals", "great_beasts",
+                               "items", "effects", "portraits", "sheets"});
 }
 
 void Wnd_MainMenu::OnInit() {

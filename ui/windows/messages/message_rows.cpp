@@ -45,15 +45,15 @@ Str headText(MessageData* newest) {
   return whole.empty() ? newest->GetDesc() : whole;
 }
 
-// The simulation doesn't know what the menus offer. A long list would not fit the screen.
+// The simulation doesn't know what the menus offer.
 Str whatOpened(MessageData* message) {
-  constexpr size_t MostLines = 12;
   if (message->_AttributID != MessageId::MoreToBuild) return {};
-  std::string all = UILogicMgr::Instance->GetUnLockDesc(Value(message->_Other2).to<int>(), message->_Other).str();
-  size_t lines = std::ranges::count(all, '\n'), end = 0;
-  if (lines <= MostLines + 1) return all;
-  for (size_t i = 0; i < MostLines; ++i) end = all.find('\n', end) + 1;
-  return all.substr(0, end) + TFMgr::Get("还有{0}样，见建造菜单", {int(lines - MostLines)}).str();
+  constexpr size_t Named = 12;
+  Str all = UILogicMgr::Instance->GetUnLockDesc(Value(message->_Other2).to<int>(), message->_Other);
+  auto lines = splitText(all.sv(), "\n");
+  if (lines.size() <= Named + 2) return all;
+  std::string_view first(all.sv().data(), lines[Named].data() - all.sv().data());
+  return first + TFMgr::Get("……另有{0}种", {int(lines.size() - 1 - Named)});
 }
 
 Str TooltipsData(MessageData* message, bool head) {
@@ -94,18 +94,20 @@ bool canDismiss(MessageData* message) {
   return attribute && attribute->_RemoveType == Message_RemoveType::Lookover && !message->_IsRemove;
 }
 
+// What has just happened stands above what the player has long seen.
 std::vector<MessageGroup> groupMessages(const std::function<bool(MessageData*)>& listed) {
   std::vector<MessageGroup> groups;
+  auto& all = MessageMgr::Instance->m_mapLevelMsg;
   for (Level level : {Level::Other, Level::Warning, Level::Notice, Level::Tip}) {
     std::unordered_map<std::string, size_t> places;
-    for (auto& message : MessageMgr::Instance->m_mapLevelMsg) {
+    for (int i = all.Count() - 1; i >= 0; --i) {
+      auto& message = all[i];
       if (message->_IsRemove || levelOf(message) != level || !listed(message)) continue;
       auto [place, isNew] = places.try_emplace(message->GetAttType().str(), groups.size());
       if (isNew) groups.push_back({message->GetAttType(), {}});
       groups[place->second].messages.push_back(message);
     }
   }
-  for (auto& group : groups) std::ranges::reverse(group.messages);
   return groups;
 }
 

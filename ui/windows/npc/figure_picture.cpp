@@ -1,12 +1,21 @@
 #include "ui/windows/npc/figure_picture.h"
 
+#include "npc/npc.h"
+#include "npc/npc_equip_data.h"
+#include "things/item_thing.h"
 #include "view/npc/npc_look.h"
 
 namespace Tolvaran {
 
 constexpr int Width = 256, Height = 320;
 
-Engine::Sprite* FigurePicture::draw(Npc& npc) { return draw(figureOf(npc), isPerson(npc)); }
+Engine::Sprite* FigurePicture::draw(Npc& npc) {
+  Engine::Figure figure = figureOf(npc);
+  const bool person = isPerson(npc);
+  ItemThing* weapon = npc.Equip ? npc.Equip->GetWeapon() : nullptr;
+  if (person && weapon) wear(figure, {.onBack = toolOf(*weapon)});
+  return draw(std::move(figure), person);
+}
 
 Engine::Sprite* FigurePicture::draw(Engine::Figure figure, bool isPerson) {
   if (!texture_) {
@@ -14,7 +23,7 @@ Engine::Sprite* FigurePicture::draw(Engine::Figure figure, bool isPerson) {
     sprite_ = make<Engine::Sprite>(texture_);
   }
   figure.motion.playFrom("Idle", 0);
-  figure.facing = isPerson ? 180 : 90;
+  figure.facing = (isPerson ? 180.f : 90.f) + turned_;
   figure.scale = 1;
   static Engine::DrawQueue queue;
   queue.begin({.center = {0, isPerson ? 0.7f : 0.4f},

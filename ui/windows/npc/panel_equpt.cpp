@@ -98,6 +98,10 @@ Panel_Equpt::Panel_Equpt(UI::InGame::UI_WindowEquip* p) : Panel(p) {
     lights[i]->set_touchable(false);
   }
 
+  ui.m_mod->on(UI::EventType::Wheel).add([this](UI::Event* event) {
+    figure_.turn(event->wheel);
+    figureChanged_ = true;
+  });
   ui.m_n97->onChanged().add([this] { npc->AutoWear = Panel->m_n97->get_selected(); });
   ui.m_n170->onChanged().add([this] {
     npc->NoRideHorse = !Panel->m_n170->get_selected();

@@ -9,6 +9,7 @@
 #include "game/game_time.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "map/areas/area_plant.h"
 #include "map/areas/area_room.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "story/progress/treasure_book_mgr.h"
@@ -159,6 +160,9 @@ void Panel_ThingInfo::ShowArea() {
   } else if (known != unnamed.end()) {
     name = tr(known->second, cells);
   }
+  auto field = as<AreaPlant>(area);
+  if (field && field->PlantName.empty()) SetExInfo(tr("尚未选定作物，这里什么也不会长。"));
+  if (kind == "Trade") SetExInfo(tr("选中要出售的货物，再按“交易区”，便会有人搬来。"));
   info.m_n12->set_text(area->Name.empty() ? TFMgr::Instance->SentenceFirstCapitalize(name) : name);
   EventMgr::Instance->EventTrigger(g_emEvent::SelectArea, nullptr, {area});
 }

@@ -179,7 +179,8 @@ void Wnd_SelectGongs2::UpdateData(const Str& name) {
   info.m_n57->set_text(gong.DisplayName);
   Ref topic = CommentMgr::Instance->GetCommentUIDefInGongInfo(CommentGongSubclassTypes::Gong, &gong);
   ConstructCommentUI(info.m_Btn_Comment, topic);
-  info.m_desc->set_text(gong.Desc);
+  Str missing = lock == NotGained ? TFMgr::Get("\n\n尚未获得。别派或愿以功法交易，游历和奇遇中也能得到。") : Str();
+  info.m_desc->set_text(gong.Desc + missing);
   info.m_n39->set_title(TFMgr::Get("选择功法"));
   info.m_n39->set_visible(bool(CallBack));
   info.m_n39->set_enabled(lock == Owned);

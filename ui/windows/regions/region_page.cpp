@@ -37,7 +37,7 @@ bool canPayFor(const Str& name) {
 void chooseEnvoys(const Str& title, int most, const Action<List<int>>& chosen) {
   NpcChoice choice;
   choice.Mode = g_emNpcRank::Worker;
-  choice.MinCount = 0;
+  choice.MinCount = 1;
   choice.MaxCount = most;
   choice.Condition = [](Npc* npc) { return !npc->get_IsOutsTypeNpc() && npc->get_CanDoAction(); };
   choice.title = title;

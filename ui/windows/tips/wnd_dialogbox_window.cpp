@@ -5,6 +5,7 @@
 #include "game/main_manager.h"
 #include "things/thing.h"
 #include "ui/bindings/UI_item_face.h"
+#include "ui/labels/thing_hud.h"
 #include "ui/logic/orders/order.h"
 #include "ui/windows/tips/map_anchor.h"
 
@@ -66,7 +67,10 @@ void Wnd_DialogboxWindow::follow() {
   Thing* speaker = speakerOf(thing);
   DialogboxWindow->m_n1->set_text(speaker == thing ? showstr : thing->GetName() + ":" + showstr);
   auto at = onScreen(speaker->get_ViewPos() + offset_ + (speaker->ThingType == g_emThingType::Npc ? Head : Vec3{}));
-  if (at) setPosition(at->x - std::round(DialogboxWindow->get_width() / 2), at->y - DialogboxWindow->get_height());
+  if (!at) return;
+  const float width = DialogboxWindow->get_width(), height = DialogboxWindow->get_height();
+  setPosition(at->x - std::round(width / 2), at->y - height);
+  DialogboxWindow->set_visible(clickface || !ThingHUD::LiesUnderPanels({get_x(), get_y(), width, height}));
 }
 
 void Wnd_DialogboxWindow::DoDispose(bool noani) {

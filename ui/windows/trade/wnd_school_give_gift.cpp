@@ -13,6 +13,7 @@
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/trade/trade_talk.h"
+#include "ui/windows/world/task_texts.h"
 #include "ui/windows/world/wnd_world.h"
 
 namespace Tolvaran {
@@ -32,6 +33,15 @@ Occasion thanksFor(Deal::Gift gift, int value) {
   }
   if (value >= GreatGift) return &TradeTalkDef::HighValueGift;
   return value >= FineGift ? &TradeTalkDef::MidValueGift : &TradeTalkDef::LowValueGift;
+}
+
+// What the visit is about: an open task, or why there is nothing to give.
+Str openingOf(int school, const Wares& goods) {
+  auto tasks = TradeMgr::Instance->SchoolTask->tasksOf(school);
+  for (auto& task : tasks)
+    if (!task->ItemNeed.empty()) return formatText(TFMgr::Get("我们还缺：{0}。"), listGoods(task->ItemNeed));
+  bool any = std::ranges::any_of(goods, [](auto& ware) { return ware.stock > 0; });
+  return any ? greetingOfSchool(school) : TFMgr::Get("（交易区里没有货物。选中货物，再按“交易区”，便会有人搬去。）");
 }
 
 }  // namespace
@@ -73,7 +83,7 @@ void Wnd_SchoolGiveGift::UpdateInfo() {
   saleList.Show(&gift_->given);
   count_.follow(nullptr);
   UIInfo->m_state->set_selectedIndex(Choosing);
-  UIInfo->m_npctalk->set_text(greetingOfSchool(school_));
+  UIInfo->m_npctalk->set_text(openingOf(school_, gift_->given));
 }
 
 void Wnd_SchoolGiveGift::ClickYes() {

@@ -19,12 +19,7 @@ std::string requestOf(const TradeTaskDef& def, int school) {
 }
 
 std::string goodsOf(const Dict<Str, int>& needs) {
-  if (!needs) return "";
-  std::string goods, comma = TFMgr::Instance->get_NotSimpleChinese() ? ", " : ",";
-  for (auto& [item, count] : needs)
-    goods += formatText("{0}{1} x{2}", goods.empty() ? "" : comma,
-                        ThingMgr::Instance->GetDef(g_emThingType::Item, item)->get_ThingName(), count);
-  return formatText("\n{0}\n{1}\n", TFMgr::Get("该任务要求赠送如下道具："), goods);
+  return needs ? formatText("\n{0}\n{1}\n", TFMgr::Get("该任务要求赠送如下道具："), listGoods(needs)) : "";
 }
 
 std::string stakeLine(const char* colour, const Str& label, float favours, float goodwill) {
@@ -50,6 +45,14 @@ std::string stakesOf(const TradeTaskDef& def) {
 }
 
 }  // namespace
+
+Str listGoods(const Dict<Str, int>& needs) {
+  std::string goods, comma = TFMgr::Instance->get_NotSimpleChinese() ? ", " : ",";
+  for (auto& [item, count] : needs)
+    goods += formatText("{0}{1} x{2}", goods.empty() ? "" : comma,
+                        ThingMgr::Instance->GetDef(g_emThingType::Item, item)->get_ThingName(), count);
+  return goods;
+}
 
 Str describeOffer(const SchoolTaskData::TaskData4Accept& offer, const TradeTaskDef& def) {
   std::string demand = offer.Secret ? formatText(TFMgr::Get("该任务将要求进入地图击杀一位{0}的敌人。"),
