@@ -64,6 +64,7 @@ Ref<SaveHead> GameUlt::GetSaveHead(const Str& fileName, Out<int> len) {
   std::string text = readHeadText(fileName.str());
   len = int(text.size());
   try {
+    if (text.empty()) throw std::runtime_error("it is missing or empty");
     if (auto head = fromJson<SaveHead>(AES::Decrypt2Str(text, KeySettings::current().SaveHead), "head")) return head;
   } catch (const std::exception& e) { KLog::Err("序列化存档文件失败:{0} {1}", fileName, e.what()); }
   Ref damaged = new SaveHead;

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/log/log.h"
 #include "core/text/date.h"
@@ -14,6 +15,7 @@
 #include "game/stepping.h"
 #include "game/world.h"
 #include "save/remembered_player.h"
+#include "save/save_mgr.h"
 
 namespace Tolvaran {
 namespace {
@@ -31,6 +33,21 @@ bool leavesSaves(const Str& save) {
   size_t digits = path.find_first_not_of("0123456789");
   bool inSlot = digits > 0 && digits < path.size() && path[digits] == '/';
   return leavesFolder(inSlot ? path.substr(digits + 1) : path);
+}
+
+// The save that a replay begins with may be written over later: a copy stays beside the replay.
+std::string copyOf(const Str& name) { return GFileUtil::LocateFile("/replay/" + name.str() + ".save"); }
+
+void keepSave(const Str& save, const Str& name) {
+  auto bytes = save.empty() || leavesSaves(save) ? std::nullopt : readFile(SaveMgr::fileOf(save).str());
+  if (bytes) writeFile(copyOf(name), *bytes);
+}
+
+// As the loader takes it
+Str saveToBeginWith(const Str& save, const Str& name) {
+  auto kept = save.empty() ? std::nullopt : readFile(copyOf(name));
+  if (!kept || kept == readFile(SaveMgr::fileOf(save).str())) return save;
+  return std::filesystem::relative(copyOf(name), GFileUtil::GetSaveFolder()).replace_extension().string();
 }
 
 Ref<ReplayData> emptyRecord(g_emReplayDataType type) {
@@ -115,6 +132,7 @@ void ReplayMgr::StartRecord() {
     std::filesystem::create_directories(GFileUtil::LocateFile("/replay"));
     stream_ = std::make_unique<ReplayStream>(pathOf(Name), ReplayStream::Way::Write);
     Head->pass(*stream_);
+    keepSave(Head->LoadFile, Name);
   });
 }
 
@@ -150,6 +168,7 @@ bool ReplayMgr::StartPlay(const Str& name) {
   return attempt([&] {
     Head->pass(*stream_);
     if (leavesSaves(Head->LoadFile)) throw std::runtime_error("it names a save outside of the folder of saves");
+    Head->LoadFile = saveToBeginWith(Head->LoadFile, Name);
   });
 }
 

@@ -41,7 +41,21 @@ for _, outside in ipairs{"../begin", "/begin", "1/../../begin"} do
   local recorded = recordedFrom(outside)
   assert(not replay:StartPlay(recorded) and game.errors():find("outside of the folder"), outside)
 end
+game.run(1)
 local other = game.save("other")
 watch.ReplayFile = recordedFrom(save)
 game.load(other)
 assert(watch.LoadFile == save, "the replay's save isn't loaded")
+
+-- Also when another one has been written over it, which stays.
+local function write(path, bytes)
+  local file = assert(io.open(path, bytes and "wb" or "rb"))
+  local content = bytes and file:write(bytes) or file:read("a")
+  file:close()
+  return content
+end
+local place, later = game.file(save), write(game.file(other))
+local day = T.World.Instance.TolSecond
+write(place, later)
+game.load(other)
+assert(math.abs(T.World.Instance.TolSecond - day) < 0.5 and write(place) == later, "the replay begins with another save")

@@ -46,7 +46,9 @@ static void answerPointer(g_emMouseOnMap input, Vec3 pos, int key, int bnt, cons
     ~Noting() { NpcView::noted = nullptr; }
   } noting;
   answer(act);
-  if (auto pointer = make<ReplayCommandPointer>(noting.met); pointer->tells()) ReplayMgr::Instance->RecordCMD(pointer);
+  if (auto pointer = make<ReplayCommandPointer>(noting.met, UILogicMgr::Instance->BasicMode->SelectThings);
+      pointer->tells())
+    ReplayMgr::Instance->RecordCMD(pointer);
   ReplayMgr::record<ReplayCommandMouseOnMap>(input, pos, key, bnt);
 }
 

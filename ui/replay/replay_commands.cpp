@@ -57,9 +57,12 @@ T* areaWith(int id) {
 
 }  // namespace
 
-static NpcView::Meetings meetings;  // of the next input on the map
+// Of the next input on the map
+static NpcView::Meetings meetings;
+static List<int> chosen;
 
-ReplayCommandPointer::ReplayCommandPointer(const NpcView::Meetings& all) : met(List<int>::make()) {
+ReplayCommandPointer::ReplayCommandPointer(const NpcView::Meetings& all, const List<Ref<Thing>>& selection)
+    : met(List<int>::make()), chosen(List<int>::make()) {
   constexpr float SecondClick = 0.5f, Step = 0.2f;
   if (float idle = ReplayMgr::Instance->idle(); idle > Step) thought = std::min(idle, SecondClick);
   bool nobody = std::ranges::all_of(all, [](auto& people) { return people.empty(); });
@@ -67,16 +70,29 @@ ReplayCommandPointer::ReplayCommandPointer(const NpcView::Meetings& all) : met(L
     met.Add(people.Count());
     for (auto& npc : people) met.Add(npc->ID);
   }
+  if (selection.Count() < 2) return;
+  for (auto& thing : selection) chosen.Add(thing->ID);
 }
 
 void ReplayCommandPointer::passFields(ReplayStream& stream) {
-  stream.pass(thought);
+  stream.pass(thought, atOnce);
   stream.passList(met);
+  stream.passList(chosen);
 }
 
 bool ReplayCommandPointer::Check() { return ReplayMgr::Instance->idle() >= thought; }
 
+static void select(const List<int>& ids) {
+  auto& selection = *UILogicMgr::Instance->BasicMode;
+  auto things = List<Ref<Thing>>::make();
+  for (int id : ids)
+    if (Thing* thing = thingWith(id)) things.Add(thing);
+  if (!things.empty() && !std::ranges::equal(things, selection.SelectThings)) selection.SelectNpcs(things);
+}
+
 void ReplayCommandPointer::Do() {
+  if (atOnce) return select(chosen);
+  Tolvaran::chosen = chosen;
   for (int i = 0; i < met.Count(); ++i) {
     auto people = List<Ref<Npc>>::make();
     for (int left = met[i]; left > 0 && ++i < met.Count(); --left)
@@ -89,7 +105,7 @@ void ReplayCommandMouseOnMap::passFields(ReplayStream& stream) { stream.pass(act
 
 void ReplayCommandMouseOnMap::Do() {
   UILogicMgr& logic = *UILogicMgr::Instance;
-  leaveField();
+  returnToGame();
   NpcView::recalled = &meetings;
   try {
     switch (act) {
@@ -101,6 +117,7 @@ void ReplayCommandMouseOnMap::Do() {
   } catch (const std::exception& error) { KLog::Err("{0}", error.what()); }
   NpcView::recalled = nullptr;
   meetings.clear();
+  select(std::exchange(chosen, {}));
 }
 
 ReplayCommandChangeMode::ReplayCommandChangeMode(g_emUILogicMode mode, const List<Value>& objs) : Mode(mode) {
@@ -235,6 +252,7 @@ void ReplayCommandOrder::Do() {
 void ReplayCommandMapButton::passFields(ReplayStream& stream) { stream.pass(button); }
 
 void ReplayCommandMapButton::Do() {
+  returnToGame();
   if (button == Leave) return UILogicMgr::Instance->m_Global->EscSelect();
   if (button >= NumberKeys::First) return NumberKeys::use(button - NumberKeys::First);
   auto mode = UILogicMgr::Instance->GetCurMode();

@@ -36,12 +36,14 @@ class ReplayCommandMouseOnMap : public ReplayData {
 class ReplayCommandPointer : public ReplayData {
   GAME_CLASS(ReplayCommandPointer)
  public:
-  float thought = 0;  // seconds before it
-  List<int> met;      // for each look how many, and who
+  float thought = 0;    // seconds before it
+  List<int> met;        // for each look how many, and who
+  bool atOnce = false;  // they are selected by something else than the map
+  List<int> chosen;     // all who are selected afterwards, if there are several: that depends on what is in sight
 
   ReplayCommandPointer() = default;
-  HIDDEN explicit ReplayCommandPointer(const std::vector<List<Ref<Npc>>>& meetings);
-  HIDDEN bool tells() const { return thought > 0 || !met.empty(); }
+  HIDDEN ReplayCommandPointer(const std::vector<List<Ref<Npc>>>& meetings, const List<Ref<Thing>>& selection);
+  HIDDEN bool tells() const { return thought > 0 || !met.empty() || !chosen.empty(); }
   g_emReplayDataType get_DataType() const override { return g_emReplayDataType::Pointer; }
   HIDDEN void passFields(ReplayStream& stream) override;
   bool Check() override;

@@ -7,7 +7,9 @@
 #include "game/replay/replay_mgr.h"
 #include "game/replay/replay_stream.h"
 #include "ui/framework/window.h"
+#include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_global.h"
+#include "ui/replay/replay_commands.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "uikit/button.h"
 #include "uikit/list_view.h"
@@ -15,6 +17,7 @@
 #include "uikit/root.h"
 #include "uikit/slider.h"
 #include "uikit/text_input.h"
+#include "view/npc/npc_view.h"
 
 namespace Tolvaran {
 
@@ -27,16 +30,35 @@ constexpr int64_t LongestWait = 120;  // frames; then the replay goes on without
 constexpr float LongestThought = 4;   // seconds; nobody wants to watch more
 
 // They belong to the program and its files, not to the game. Speed has records of its own.
-constexpr std::string_view NoPartOfTheGame[] = {
-    "Wnd_SystemPanel", "Wnd_Setting",       "Wnd_NewSave",         "Wnd_SelectSave",        "Wnd_FixSave",
-    "Wnd_MainMenu",    "Wnd_Camera",        "Wnd_Comment",         "Wnd_CommentModify",     "Wnd_ChangeNickName",
-    "Wnd_Notice",      "Wnd_Update",        "Wnd_OnlineContentUI", "Wnd_WorkShopUIManager", "Wnd_WorkShopEdit",
-    "Wnd_DownMod",     "Wnd_ActiveModList", "Wnd_CreatUpdate",     "UI_Bnt_Saving",         "UI_GameSpeedBtns",
-    "wnd_GameMainBack"};  // means Escape, which has a record
+constexpr std::string_view NoPartOfTheGame[] = {"Wnd_Setting",
+                                                "Wnd_NewSave",
+                                                "Wnd_SelectSave",
+                                                "Wnd_FixSave",
+                                                "Wnd_MainMenu",
+                                                "Wnd_Camera",
+                                                "Wnd_Comment",
+                                                "Wnd_CommentModify",
+                                                "Wnd_ChangeNickName",
+                                                "Wnd_Notice",
+                                                "Wnd_Update",
+                                                "Wnd_OnlineContentUI",
+                                                "Wnd_WorkShopUIManager",
+                                                "Wnd_WorkShopEdit",
+                                                "Wnd_DownMod",
+                                                "Wnd_ActiveModList",
+                                                "Wnd_CreatUpdate",
+                                                "UI_Bnt_Saving",
+                                                "UI_GameSpeedBtns",
+                                                "wnd_GameMainBack"};  // means Escape, which has a record
+
+std::vector<Element*> answers;  // windows that such a one has opened: a question before saving
 
 bool isPartOfTheGame(Element* element) {
+  bool records = ReplayMgr::Instance && ReplayMgr::Instance->State == ReplayState::Recording;
   for (; element; element = element->get_parent())
-    if (std::ranges::count(NoPartOfTheGame, element->getClass()->shortName())) return false;
+    if (std::ranges::count(NoPartOfTheGame, element->getClass()->shortName()) ||
+        (records && std::ranges::count(answers, element)))
+      return false;
   return true;
 }
 
@@ -94,29 +116,78 @@ bool matters(Element& target, EventType type) {
   }
 }
 
+std::vector<Ref<Window>> windowsBesideTheGame() {
+  std::vector<Ref<Window>> found;
+  auto root = Root::instance();
+  for (int i = root->get_childCount(); i-- > 0;) {
+    auto window = as<Window>(root->getChildAt(i));
+    if (window && window->get_isShowing() && window->getClass()->shortName().starts_with("Wnd_") &&
+        !isPartOfTheGame(window))
+      found.push_back(window);
+  }
+  return found;
+}
+
+// Of the panel that leads to saves and settings only its coming and going is repeated: keys mean less meanwhile.
+bool leadsOut(Element& target, Element* holder, EventType type) {
+  auto panel = as<Window>(holder);
+  if (!panel || panel->getClass()->shortName() != "Wnd_SystemPanel" || type == EventType::FocusOut) return false;
+  for (Element* e = &target; e; e = e->get_parent())
+    if (e == panel->get_closeButton()) return false;
+  return true;
+}
+
 bool pressed = false;  // in this frame
 
-// What follows from a press is no input of its own, and a press that is recorded as something else needs no record.
+List<Ref<Thing>> selection() {
+  auto mode = UILogicMgr::Instance ? UILogicMgr::Instance->BasicMode.get() : nullptr;
+  return mode ? mode->SelectThings.copy() : List<Ref<Thing>>::make();
+}
+
+std::vector<Element*> windowsOnScreen() {
+  std::vector<Element*> found;
+  auto root = Root::instance();
+  for (int i = 0; i < root->get_childCount(); ++i)
+    if (auto window = as<Window>(root->getChildAt(i))) found.push_back(window);
+  return found;
+}
+
+void noteAnswers(const std::vector<Element*>& before) {
+  for (auto window : windowsOnScreen())
+    if (!std::ranges::count(before, window)) answers.push_back(window);
+}
+
+// What follows from a press is no input of its own. Of presses that aren't repeated themselves, only that is recorded.
 void watch(Element& target, const Event& event, const std::function<void()>& happen) {
   static bool follows = false;
   Ref<ReplayMgr> replay = ReplayMgr::Instance;
   if (follows || !replay || replay->State != ReplayState::Recording || !matters(target, event.type)) return happen();
+  auto before = windowsOnScreen();
+  std::erase_if(answers, [&](auto window) { return !std::ranges::count(before, window); });
   Ref<Element> holder = holderOf(&target);
   bool ofGame = holder && isPartOfTheGame(&target);
   auto press = ofGame ? Ref(new ReplayCommandPress(target, event)) : nullptr;
-  int before = replay->recorded(), windows = Root::instance()->get_childCount();
+  bool out = leadsOut(target, holder, event.type);
+  int windows = Root::instance()->get_childCount();
+  auto chosen = selection();
   follows = pressed = true;
   try {
+    std::optional<ReplayMgr::Consequences> following;
+    if (press) following.emplace();
     happen();
   } catch (const std::exception& error) { KLog::Err("{0}", error.what()); }
   follows = false;
+  if (!ofGame || out) noteAnswers(before);
   if (!press || replay->State != ReplayState::Recording) return;
-  if (replay->recorded() != before) {
-    if (!as<Window>(holder) || holder->get_parent()) return;
-    press->type = EventType::RemovedFromStage;
-  }
+  if (out && holder->get_parent()) return;
+  if (out) press->type = EventType::FocusOut;
   press->settles = !holder->get_parent() || Root::instance()->get_childCount() != windows;
   replay->RecordCMD(press);
+  if (auto now = selection(); now.Count() > 1 && !std::ranges::equal(now, chosen)) {
+    auto alike = make<ReplayCommandPointer>(NpcView::Meetings(), now);
+    alike->atOnce = true;
+    replay->RecordCMD(alike);
+  }
 }
 
 bool changesMeaning(KeyCode key) { return key == KeyCode::LeftShift || key == KeyCode::LeftControl; }
@@ -139,7 +210,7 @@ void watchKeys() {
     if (changesMeaning(event.key) && (event.kind == Kind::KeyDown || event.kind == Kind::KeyUp))
       record(event.key, event.kind == Kind::KeyUp);
   before = replay->recorded();
-  if (std::exchange(pressed, false) || recorded) return;
+  if (std::exchange(pressed, false) || recorded || !windowsBesideTheGame().empty()) return;
   for (auto& event : Input::events()) {
     auto key = event.key;
     bool types = Root::instance()->get_focus() && key != KeyCode::Escape && key != KeyCode::Return;
@@ -160,8 +231,10 @@ void recordInterface() {
   Engine::Frame::at(Engine::Stage::LateUpdate, watchKeys);
 }
 
-void leaveField(Element* pressed) {
+void returnToGame(Element* pressed) {
   auto root = Root::instance();
+  for (auto& window : windowsBesideTheGame()) window->Hide();
+  if (!pressed || as<Window>(holderOf(pressed))) root->hidePopup();
   for (; pressed; pressed = pressed->get_parent())
     if (pressed == root->get_focus()) return;
   root->set_focus(nullptr);
@@ -248,9 +321,8 @@ void ReplayCommandPress::Do() {
   Ref<Element> target = find();
   if (!target) return KLog::Err("the replay finds no \"{0}\" in {1}", caption, window);
   if (!isPartOfTheGame(target)) return;
-  if (type == EventType::RemovedFromStage) return as<Window>(holderOf(target))->Hide();
+  returnToGame(target);
   if (type == EventType::FocusOut) return UILogicMode_Global::escapeFrom(as<Window>(holderOf(target)));
-  leaveField(target);
   int text = 0, value = 0;
   visitTexts(target, [&](auto& field) {
     if (text < texts.Count() && field.get_text() != texts[text]) field.set_text(texts[text]);
@@ -275,12 +347,19 @@ void ReplayCommandKey::passFields(ReplayStream& stream) { stream.pass(key, up, t
 
 bool ReplayCommandKey::Check() { return ReplayMgr::Instance->idle() >= thought; }
 
+// Not in the same frame: a key that closes a popup must do nothing else while it is down.
+static Task<> letGo(KeyCode key) {
+  co_await NextFrame();
+  Input::release(key);
+}
+
 void ReplayCommandKey::Do() {
   if (key <= 0 || key >= int(KeyCode::Mouse0)) return;
   auto code = KeyCode(key);
-  if (code != KeyCode::Escape && code != KeyCode::Return) leaveField();
-  if (!up) Input::press(code);
-  if (up || !changesMeaning(code)) Input::release(code);
+  if (code != KeyCode::Escape && code != KeyCode::Return) returnToGame();  // these two are for menus and fields
+  if (up) return Input::release(code);
+  Input::press(code);
+  if (!changesMeaning(code)) Engine::tasks().start(letGo(code));
 }
 
 }  // namespace Tolvaran

@@ -19,8 +19,8 @@ class ReplayCommandPress : public ReplayData {
   Str window = "", caption = "";  // what holds the element, and what can be read on it
   List<int> path;                 // from there: children, or items of a list
   List<Str> names;                // of the same; their order may change
-  UI::EventType type = {};        // removed from the screen: what the press recorded has also closed its window
-  Vec2 place;                     // of the pointer within the element, 0 to 1
+  UI::EventType type = {};
+  Vec2 place;  // of the pointer within the element, 0 to 1
   int button = 0;
   bool shift = false, ctrl = false, twice = false;
   List<Str> texts;  // of the window's fields, typed or drawn
@@ -61,7 +61,8 @@ class ReplayCommandKey : public ReplayData {
 
 void recordInterface();  // from now on, whenever a recording runs
 
-// A press ends the typing in a field elsewhere, and with it the time in which keys are only text.
-void leaveField(UI::Element* pressed = nullptr);
+// Whoever goes on with the game has left the menus beside it. A press closes what has popped up elsewhere, and ends the
+// typing in another field: then keys are more than text again.
+void returnToGame(UI::Element* pressed = nullptr);
 
 }  // namespace Tolvaran

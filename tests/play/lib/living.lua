@@ -14,7 +14,7 @@ function living.tidy()
     local covered = root.hasModalWindow or not player.reaches(screen().m_n151.m_goStopBtn)
     if T.MainManager.Instance.Runing and not covered then return end
     local story = steps.shown("Wnd_StorySelect")
-    if story then
+    if story and not steps.shown("Wnd_Message") then
       game.frames(60)
       player.press(story.contentPane.m_selection:getChildAt(0))
     elseif T.MainManager.Instance.syspause > 0 or covered then

@@ -1,8 +1,9 @@
 -- A monkey presses whatever it sees: nothing may crash, and no error may be logged. The same seed does the same on
 -- every machine.
 --   tolvaran --pictures --headless monkey.lua [SEED [ACTIONS [START [PICTURE]]]]
--- START: where it begins, one of `starts` or the file of a save.
-local player, steps = require "player", require "steps"
+-- START: where it begins, one of `starts` or the file of a save. With TOLVARAN_REPLAY=1 it stays in that game, which is
+-- recorded and must happen once more.
+local player, steps, recorder = require "player", require "steps", require "recorder"
 local T = CS.Tolvaran
 local function argument(i) return arg.Count > i and arg[i] or nil end
 local seed = tonumber(argument(0)) or 1
@@ -52,12 +53,21 @@ local function quits(element)
   local menu = T.Wnd_MainMenu.Instance
   return menu and menu.contentPane and element == menu.contentPane.m_n92
 end
+local records = os.getenv("TOLVARAN_REPLAY")
+local Outside = {"System", "Sav", "Teach", "Setting", "MainMenu"}  -- windows beside the game
+local function leaves(element)
+  if quits(element) then return true end
+  local name = tostring(element) .. (element.name or "")
+  for _, word in ipairs(Outside) do
+    if records and name:find(word) then return true end
+  end
+end
 local chinese = {}  -- texts that it has seen, with the names of their elements
 
 local function gather(holder, found)
   for i = 0, (holder.childCount or 0) - 1 do
     local child = holder:getChildAt(i)
-    if child.showing and not quits(child) then
+    if child.showing and not leaves(child) then
       if (child.text or ""):find("[\xE4-\xE9]") then chinese[child.text] = child.name or "" end
       local reacts = child.selected ~= nil or child:listens(T.UI.EventType.Click) or tostring(child):find("TextInput")
       if reacts and child.touchable then found[#found + 1] = child end
@@ -217,9 +227,11 @@ if starts[start] then
 else
   game.load(game.adopt(start))
 end
+if records then recorder.begin() end
 game.attend()
 game.errors()
 for i = 1, actions do
+  if records and not recorder.runs() then break end
   leaveIfBored()
   local fine, errors = pcall(pick(lots))
   game.frames(2)
@@ -230,6 +242,7 @@ for i = 1, actions do
   assert(errors == "", ("seed %d, action %d:\n  %s\n%s"):format(
     seed, i, table.concat(done, "\n  ", math.max(1, #done - 7)), errors))
 end
+if records then recorder.again() end
 if picture then game.shot(picture) end
 if not T.TFMgr.Instance.IsSimpleChinese then
   for text, name in pairs(chinese) do print("untranslated in " .. name, text) end

@@ -1,5 +1,5 @@
 -- A recorded game, with areas, orders and walks that were given by mouse, happens once more from the same save.
-local player = require "player"
+local player, living = require "player", require "living"
 local T = CS.Tolvaran
 game.new{seed = "valley", size = 96, quiet = true}
 game.run(10)
@@ -38,13 +38,11 @@ for _, order in ipairs{{"AreaStorage", cell(1, 1), cell(3, 2)}, {"Log", cell(-8,
   game.key("Escape")
   pass(2)
 end
-logic.BasicMode:SelectThing(npc)
-pass(20)
+living.select(npc)
 player.press(screen.m_thinginfo.m_moveto)
 player.clickCell(cell(4, -3))
 pass(40)
-logic.BasicMode:SelectThing(npc)
-pass(20)
+living.select(npc)
 player.press(screen.m_thinginfo.m_stop)
 player.press(screen.m_thinginfo.m_def)
 player.press(player.captioned("食用", screen.m_thinginfo))

@@ -1,7 +1,7 @@
 -- A recorded game in which a player does a bit of everything by mouse happens once more, to the last bit. A day; with
 -- TOLVARAN_LONG=1 ten of them.
 local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local player, steps, living = require "player", require "steps", require "living"
+local player, steps, living, recorder = require "player", require "steps", require "living", require "recorder"
 local T = CS.Tolvaran
 local Type = T.g_emThingType
 local days = os.getenv("TOLVARAN_LONG") and 10 or 1
@@ -17,25 +17,8 @@ T.SchoolMgr.Instance:CreateSchool()
 T.PlacesMgr.Instance:UnlockAll()
 T.World.Instance.map:DropItems("Item_Wood", nil, 200, at(7, -5))
 game.run(5)
-local begin = game.save("begin")
-game.load(begin)
-game.attend()
+recorder.begin()
 
--- The state after every hundredth step, with all that was ordered since
-local function frame() return T.World.Instance.FrameCount end
-local hashes, last, another = {}, 0, nil
-local function watch(again)
-  T.EventMgr.Instance:RegisterEvent(T.g_emEvent.UpdateFrame, function()
-    local now = frame()
-    if again and not hashes[now] or now % 100 ~= 0 or another then return end
-    local hash = game.hash()
-    if not again then hashes[now], last = hash, now elseif hash ~= hashes[now] then another = now end
-  end)
-end
-
-local replay = T.ReplayMgr.Instance
-replay:StartRecord()
-watch(false)
 local screen = T.Wnd_GameMain.Instance.contentPane
 local panel, map = screen.m_thinginfo, T.World.Instance.map
 local pupil, traveller, home = people()[0], people()[1], people()[0].Key
@@ -101,11 +84,6 @@ living.pass(days)
 assert(T.PlacesMgr.Instance:IsInExplore(traveller.ID), "nobody has set out")
 assert(pupil.Name:find("Brook"), "nobody is named")
 
-T.GameWatch.Instance.ReplayFile = replay.Name
-replay:Stop()
-game.load(begin)
-game.attend()
-watch(true)
-while frame() < last and not another do game.frames(1) end
-assert(not another, ("another game at step %s of %d"):format(another, last))
+game.errors()
+recorder.again()
 assert(game.errors() == "", game.errors())

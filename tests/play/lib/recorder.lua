@@ -1,0 +1,43 @@
+-- Records a game from now on, and plays it once more from where it began: local recorder = require "recorder"
+local T = CS.Tolvaran
+local recorder = {}
+
+-- The state after every hundredth step, with all that was ordered since. The folder TOLVARAN_STATES gets those of both
+-- games, to see what differs.
+local folder = os.getenv("TOLVARAN_STATES")
+local begin, hashes, last, another
+local function frame() return T.World.Instance.FrameCount end
+local function watch(again)
+  T.EventMgr.Instance:RegisterEvent(T.g_emEvent.UpdateFrame, function()
+    local now = frame()
+    if again and not hashes[now] or now % 100 ~= 0 or another then return end
+    local hash = game.hash(folder and ("%s/%s%d.json"):format(folder, again and "again" or "first", now))
+    if not again then hashes[now], last = hash, now elseif hash ~= hashes[now] then another = now end
+  end)
+end
+
+function recorder.begin()
+  hashes, last, another = {}, 0, nil
+  begin = game.save("begin")
+  game.load(begin)
+  game.attend()
+  T.ReplayMgr.Instance:StartRecord()
+  watch(false)
+end
+
+function recorder.runs() return T.GameWatch.InGame and T.ReplayMgr.Instance.State == T.ReplayState.Recording end
+
+-- Fails if the second game becomes another one.
+function recorder.again()
+  local replay = T.ReplayMgr.Instance
+  T.GameWatch.Instance.ReplayFile = replay.Name
+  replay:Stop()
+  game.load(begin)
+  game.attend()
+  watch(true)
+  while frame() < last and not another do game.frames(1) end
+  T.GameWatch.Instance.ReplayFile = ""
+  assert(not another, ("another game at step %s of %d"):format(another, last))
+end
+
+return recorder
