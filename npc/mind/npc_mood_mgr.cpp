@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "core/text/name_hash.h"
 #include "defs/game_define.h"
 #include "game/enums/event.h"
 #include "game/game_main.h"
@@ -34,9 +35,9 @@ void NpcMoodMgr::changed() { me()->raise(g_emEvent::ModifierMood); }
 
 // Not kept for the step: the moment of its first reading would count, and windows read it too.
 float NpcMoodMgr::get_CurMoodValue() {
+  constexpr int base = nameHash(u"BaseEmotionAddV"), amplification = nameHash(u"EmotionAmplificationFactor");
   float byFate = GameEventMgr::Instance ? GameEventMgr::Instance->GetCurDriver()->BaseMood : 0;
-  return me()->GetPropertySecond("BaseEmotionAddV") * (1 + byFate) +
-         m_fMoodValue * me()->GetPropertySecond("EmotionAmplificationFactor");
+  return me()->GetPropertySecond(base) * (1 + byFate) + m_fMoodValue * me()->GetPropertySecond(amplification);
 }
 
 float NpcMoodMgr::get_MoodComplexity() const {
