@@ -275,6 +275,15 @@ void BuildingView::SetAphla(float v) {
   refreshColor();
 }
 
+void BuildingView::ChangeAphla(float v) {
+  constexpr float Seconds = 1.5f;
+  AvTarget = v;
+  Tween::value<float>(AvCur, v, Seconds, [keep = Ref<BuildingView>(this), v](float now) {
+    if (keep->AvTarget != v || !keep->thing_) return;  // it is to become another
+    keep->SetAphla(keep->AvCur = now);
+  })->ease(Ease::OutQuad);
+}
+
 void BuildingView::OnFire() {
   unburntFor_ = 0;
   firePercent = thing_->DontFire ? 0.3f : 1 - std::clamp(thing_->Hp / std::max(thing_->get_MaxHp(), 1.f), 0.f, 1.f);

@@ -45,6 +45,7 @@ class BuildingView : public ThingView<BuildingPicture> {
   void ShowFengshui();  // tints it by its rank
   void CloseShowFengshui();
   void SetAphla(float v);
+  void ChangeAphla(float v);  // gradually; the first time from 0
   void LetPass();                          // a door opens for a moment
   static bool isSideDoor(const Thing* t);  // which a roof would hide
 
@@ -88,6 +89,7 @@ class BuildingView : public ThingView<BuildingPicture> {
   Str name_;
   bool fixed_ = false, open_ = false, planned_ = false, bShowFengshui = false, lit_ = false;
   float unburntFor_ = 0, alpha_ = 1, colorfix = 1, firePercent = 0;
+  float AvTarget = 0, AvCur = 0;
   Vec2 offset_;
 };
 
