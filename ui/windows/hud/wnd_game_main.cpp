@@ -148,8 +148,8 @@ void Wnd_GameMain::onEvent(g_emEvent event, Thing*, const List<Value>& objs) {
 // A deer that kicks back is no attack on the sect.
 static bool isHunting(int id) {
   Npc* hunter = Npc::byId(id);
-  auto prey = hunter && hunter->FightBody ? as<Npc>(hunter->FightBody->get_Target()) : nullptr;
-  return prey && !prey->get_IsSmartRace() && !prey->get_IsEnemyThing();
+  Thing* prey = hunter && hunter->FightBody ? hunter->FightBody->get_Target() : nullptr;
+  return prey && prey->CheckCommandSingle("Hunting");
 }
 
 void Wnd_GameMain::Hear(const Str& what, const Value& value) {
