@@ -142,8 +142,16 @@ void Root::hidePopup(Element* popup) {
   }
 }
 
+static Element* holderOfTip(Element* e) {
+  while (e && !e->get_hasTooltip()) e = e->get_parent();
+  return e;
+}
+
 bool Root::pressed(Element* target) {
   if (tip_ && tip_ != keptByClick_) hideTooltips();
+  tipOwner_ = holderOfTip(target);  // its tip would cover what the press opens: it waits until the pointer moves
+  tipPoint_ = Pointer::instance().position();
+  tipTime_ = std::numeric_limits<double>::infinity();
   std::erase_if(popups_, [&](auto& p) { return p->get_parent() != this; });
   for (size_t i = popups_.size(); i-- > 0;) {
     for (auto e = target; e; e = e->get_parent())
@@ -198,8 +206,7 @@ void Root::hideTooltips() {
 
 // The tip of what the pointer rests on, or of the nearest object that holds it and has one.
 void Root::updateTips() {
-  Element* owner = Pointer::instance().over();
-  while (owner && !owner->get_hasTooltip()) owner = owner->get_parent();
+  Element* owner = holderOfTip(Pointer::instance().over());
   bool inPopup = popups_.empty();  // while one is open, only what stands in it has tips
   for (Element* e = owner; e && !inPopup; e = e->get_parent())
     inPopup = std::find(popups_.begin(), popups_.end(), e) != popups_.end();

@@ -272,6 +272,11 @@ TEST_F(Events, TooltipsComeFromTheNearestObject) {
   pointer.press({70, 80});
   EXPECT_EQ(tip(), panel);
   pointer.release({70, 80});
+  pass(0.3f);
+  EXPECT_EQ(tip(), panel) << "it would cover what the press has opened";
+  pointer.move({71, 80});
+  pass(0.2f);
+  EXPECT_EQ(tip()->get_text(), "panel");
 }
 
 TEST_F(Events, TransitionsWithoutContentEndInTheNextFrame) {

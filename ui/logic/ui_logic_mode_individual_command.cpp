@@ -151,7 +151,7 @@ void UILogicMode_IndividualCommand::DoClickMap(int key) {
 void UILogicMode_IndividualCommand::showWhatLies(int key) {
   if (!look_) {
     look_ = new UILogicMode_Select;
-    look_->ChooseAction = [this] { ModeScreen::showTarget(look_->get_CurSelectThing(), true); };
+    look_->ChooseAction = [this] { ModeScreen::showTarget(look_->get_CurSelectThing(), moves()); };
   }
   look_->DoSelectKey(clicked_ ? *clicked_ : GridMgr::Inst->Grid2Pos(key), key, 0, true);
   markSelection();
@@ -194,7 +194,7 @@ void UILogicMode_IndividualCommand::DoCheckKey(int key, Thing* thing) {
   aim_.point(things, thing, GridMgr::Inst->Grid2Pos(key), fits);
   UpdateSelect2Msg();
   raise(g_emEvent::IndividualUpdate, {Type, key, fits});
-  if (attacks()) ModeScreen::showTarget(thing);
+  if (attacks()) thing ? ModeScreen::showTarget(thing) : showWhatLies(key);
   if (lastthing && ModeScreen::pointOut(lastthing) && !lastthing->get_IsInRemote())
     Aim::lookAt(lastthing->get_ViewPos());
   // The tip of what is refused would only cover what the player is looking for.

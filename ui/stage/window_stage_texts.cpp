@@ -14,6 +14,7 @@
 #include "ui/windows/menu/wnd_input_npc.h"
 #include "ui/windows/menu/wnd_new_game_name.h"
 #include "ui/windows/messages/wnd_message_box.h"
+#include "ui/windows/panels/wnd_entry_description_panel.h"
 #include "ui/windows/pickers/wnd_select_common.h"
 #include "ui/windows/tips/wnd_public_tips.h"
 #include "ui/windows/wnd_message.h"
@@ -148,6 +149,7 @@ void WindowStage::CloseWindows() {
   cover_ = nullptr;
   Wnd_GameMain::ClearTopTips();
   Wnd_AchievementShow::Clear();
+  Wnd_EntryDescriptionPanel::Clear();
   GMyLoader::SClear();
 }
 

@@ -30,6 +30,8 @@ void wnd_GameMainBack::DoShow(Window* window, bool pause) {
   UIInfo->m_n230->set_visible(covers);
   UIInfo->m_n150->set_visible(covers && !window->noclose);
   UIInfo->m_GameMode->set_selectedIndex(covers ? 0 : defselect);
+  auto main = Wnd_GameMain::get_HasInstance() ? Wnd_GameMain::get_Instance()->UIInfo.get() : nullptr;
+  if (main) main->m_n32->set_alpha(UIInfo->m_n150->get_visible() ? 0 : 1);  // the button lies over what it says
   hold(pause && GlobleDataMgr::Instance->GetInt("UIPauseGame", 1) > 0);
 }
 

@@ -44,6 +44,7 @@ void Wnd_GameMain::initCommands() {
       [](Element*, const Value&) { return withHotKey(TFMgr::Get("暂停或继续"), "GamePauseOrPlay"); });
   UIInfo->m_n297->m_close->onClick().set([this] { SetCmdTipsState({}, false); });
   UIInfo->m_n255->onClick().set([this] { UIInfo->m_CmdsHide->set_selectedIndex(1); });
+  UIInfo->m_n269->m_n4->setFlip(false, true);  // it brings up what the other arrow puts away
   UIInfo->m_n269->onClick().set([this] { CancelSelect(true, false); });
 }
 

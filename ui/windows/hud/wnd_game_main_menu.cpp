@@ -121,13 +121,16 @@ UI_WndBnt_Menu_a* Wnd_GameMain::GetMainMenuBtn(const Str& name) const {
 
 void Wnd_GameMain::OnUIModeChange(int mode) {
   bool sandbox = UIInfo->m_TaiXu->get_selectedIndex() != 0;
+  bool any = false;
   for (int i = 0; i < UIInfo->m_MainMenu->get_childCount(); ++i) {
     auto button = UIInfo->m_MainMenu->getChildAt(i);
     Str name = button->get_name();
     auto entry = entryOf(name);
     bool offered = mode == Playing ? !sandbox || name == "Building" : mode == Fighting && name == "Story";
     button->set_visible(offered && entry && (!entry->open || *entry->open));
+    any |= button->get_visible();
   }
+  UIInfo->m_MainMenu->set_visible(any);
 }
 
 void Wnd_GameMain::__clickSelectMenu(UI::Event* event) {

@@ -116,8 +116,11 @@ void Panel_BuildingProduceList::RenderShowListItem(UI_Bnt_ProduceItem* button, B
   button->m_loading->set_fillAmount(entry->progress);
   button->m_Loop->set_visible(entry->Loop < 0 || entry->Loop > 1);
   button->m_Loop->m_counttxt->set_text(entry->Loop < 0 ? "∞" : std::to_string(entry->Loop));
-  button->m_SelectStuff->set_selectedIndex(letsChoose(building) && entry->StuffDef);
-  if (entry->StuffDef) showThingIcon(button->m_Stuff->m_icon, entry->StuffDef);
+  button->m_SelectStuff->set_selectedIndex(letsChoose(building));
+  if (entry->StuffDef)
+    showThingIcon(button->m_Stuff->m_icon, entry->StuffDef);
+  else
+    button->m_Stuff->set_icon("res/Sprs/ui/icon_anything");
   button->setTooltip(
       [](Element*, Value shown) { return onDark(shown.to<BuildingProduceData*>()->name + "\n" + describe(shown)); },
       entry);

@@ -25,7 +25,9 @@ Wnd_DialogboxWindow* Wnd_DialogboxWindow::Find(Thing* t) {
 Wnd_DialogboxWindow* Wnd_DialogboxWindow::Get(const Str& str, Thing* t, float hidetimer, float Offsetx, float Offsety,
                                               int mode, bool forceShow) {
   Thing* speaker = t && MapCamera::Instance ? speakerOf(t) : nullptr;
-  if (!speaker || (mode == 0 && !forceShow && !MapCamera::Instance->InScreen(speaker->Pos, 0.2f))) return nullptr;
+  if (!speaker) return nullptr;
+  bool carried = speaker != t;
+  if (mode == 0 && !forceShow && !carried && !MapCamera::Instance->InScreen(t->Pos, 0.2f)) return nullptr;
   Ref<Wnd_DialogboxWindow> bubble = Find(t);
   if (!bubble) {
     m_DialogboxWindow[t->ID] = bubble = new Wnd_DialogboxWindow;
