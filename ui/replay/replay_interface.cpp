@@ -6,6 +6,7 @@
 #include "engine/input/input.h"
 #include "game/replay/replay_mgr.h"
 #include "game/replay/replay_stream.h"
+#include "ui/framework/input_mgr.h"
 #include "ui/framework/window.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_global.h"
@@ -137,7 +138,8 @@ bool leadsOut(Element& target, Element* holder, EventType type) {
   return true;
 }
 
-bool pressed = false;  // in this frame
+bool pressed = false;                                   // in this frame
+std::optional<ReplayMgr::Consequences> followsFromKey;  // until its end
 
 List<Ref<Thing>> selection() {
   auto mode = UILogicMgr::Instance ? UILogicMgr::Instance->BasicMode.get() : nullptr;
@@ -161,7 +163,8 @@ void noteAnswers(const std::vector<Element*>& before) {
 void watch(Element& target, const Event& event, const std::function<void()>& happen) {
   static bool follows = false;
   Ref<ReplayMgr> replay = ReplayMgr::Instance;
-  if (follows || !replay || replay->State != ReplayState::Recording || !matters(target, event.type)) return happen();
+  if (follows || followsFromKey || !replay || replay->State != ReplayState::Recording || !matters(target, event.type))
+    return happen();
   auto before = windowsOnScreen();
   std::erase_if(answers, [&](auto window) { return !std::ranges::count(before, window); });
   Ref<Element> holder = holderOf(&target);
@@ -200,16 +203,43 @@ void record(KeyCode key, bool up = false) {
   ReplayMgr::Instance->RecordCMD(stroke);
 }
 
+bool savesTheGame(KeyCode key) {
+  auto binding = InputMgr::Instance ? InputMgr::Instance->GetInputKeyData("QuickSave") : nullptr;
+  return binding && (binding->_NewKey1.Contains(key) || binding->_NewKey2.Contains(key));
+}
+
+// A hot key is recorded before anything answers it, and stands for all that follows. Escape, Return and the numbers
+// have a meaning in each window, and come later.
+void watchHotKeys() {
+  auto replay = ReplayMgr::Instance.get();
+  if (!replay || replay->State != ReplayState::Recording || Root::instance()->get_focus() ||
+      !windowsBesideTheGame().empty())
+    return;
+  std::vector<KeyCode> keys;
+  for (auto& event : Input::events()) {
+    auto key = event.key;
+    if (key >= KeyCode::Mouse0) return;
+    bool modifies = changesMeaning(key) || (key >= KeyCode::RightShift && key <= KeyCode::LeftAlt);
+    bool digit = key >= KeyCode::Alpha0 && key <= KeyCode::Alpha9;
+    if (event.kind == Engine::InputEvent::Kind::KeyDown && !modifies && !digit && key != KeyCode::Escape &&
+        key != KeyCode::Return && !savesTheGame(key))
+      keys.push_back(key);
+  }
+  for (auto key : keys) record(key);
+  if (!keys.empty()) followsFromKey.emplace();
+}
+
 void watchKeys() {
   using Kind = Engine::InputEvent::Kind;
   auto replay = ReplayMgr::Instance.get();
   static int before = 0;
-  if (!replay || replay->State != ReplayState::Recording) return;
+  if (!replay || replay->State != ReplayState::Recording) return followsFromKey.reset();
   bool recorded = std::exchange(before, replay->recorded()) != replay->recorded();
   for (auto& event : Input::events())
     if (changesMeaning(event.key) && (event.kind == Kind::KeyDown || event.kind == Kind::KeyUp))
       record(event.key, event.kind == Kind::KeyUp);
   before = replay->recorded();
+  if (followsFromKey) return followsFromKey.reset();
   if (std::exchange(pressed, false) || recorded || !windowsBesideTheGame().empty()) return;
   for (auto& event : Input::events()) {
     auto key = event.key;
@@ -228,6 +258,7 @@ void recordInterface() {
   static bool begun = false;
   if (std::exchange(begun, true)) return;
   UI::Pointer::witness = watch;
+  Engine::Frame::at(Engine::Stage::Pointer, watchHotKeys);
   Engine::Frame::at(Engine::Stage::LateUpdate, watchKeys);
 }
 

@@ -167,6 +167,7 @@ local Deeds = {
   end},
   {10, function()
     local held, key = random(4) == 1 and pick{"LeftShift", "LeftControl"}, pick(Keys)
+    if records and key == "S" then return end  -- with Control it saves, which is no part of a recorded game
     note("key", held or "", key)
     if held then game.key{down = held} end
     game.key(key)
