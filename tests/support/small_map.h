@@ -1,6 +1,7 @@
 #pragma once
 // A small world with a bare map, for tests: SmallMap world(20);
 #include "fight/fight_mgr.h"
+#include "game/difficulty_mgr.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/world.h"
@@ -13,6 +14,7 @@
 #include "map/terrain_data.h"
 #include "map/terrain_mgr.h"
 #include "map/weather_map_data.h"
+#include "npc/population/npc_mgr.h"
 #include "story/events/event_defs.h"
 #include "story/events/game_event_mgr.h"
 #include "things/spirits/tong_ling_mgr.h"
@@ -32,6 +34,8 @@ struct SmallMap {
     GameEventMgr::Instance = new GameEventMgr;
     GameEventMgr::Instance->InitWeather();
     SchoolMgr::Instance = new SchoolMgr;
+    DifficultyMgr::Instance = new DifficultyMgr;
+    if (!NpcMgr::Instance) NpcMgr::Instance = new NpcMgr;
     FightMgr::Instance = new FightMgr;
     GameEventMgr::Instance->CurDriver = new EventDriverDef;
     EventDriverDef::classInfo()->applyDefaults(GameEventMgr::Instance->CurDriver);

@@ -373,7 +373,7 @@ CommandMgr::Commands CommandMgr::FindCommandList(const Str& type, int key, int R
   auto found = Commands::make();
   for (auto& cmd : *list) {
     Thing* owner = cmd->get_OwnerThing();
-    if (!owner || GridMgr::Inst->sqrDistance(key, owner->Key) > R * R) continue;
+    if (!owner || GridMgr::Inst->sqrDistance(key, owner->Key) > int64_t(R) * R) continue;
     if (!cmd->IsValid() || !cmd->CheckCouldBeFind_First(npc) || !openToWork(cmd, checkstory)) continue;
     if (!sameAdventure(cmd, npc) || (con && !con(cmd)) || !cmd->CheckCouldBeFind_Sec(npc, 0)) continue;
     found.Add(cmd);
