@@ -57,15 +57,20 @@
 
 namespace Tolvaran {
 
+// While the player chooses, other threads read what every map shows. The menu itself comes first.
+static Task<> readMapPictures() {
+  co_await RealSeconds(0.3);
+  if (!Engine::Device::drawing()) co_return;
+  Engine::Pictures::prepare({"trees", "tiles", "buildings", "plants", "rocks", "people", "animals", "great_beasts",
+                             "items", "effects", "portraits", "sheets"});
+}
+
 void Wnd_MainMenu::Open() {
   if (!UILogicMgr::Instance) UILogicMgr::Instance = make<UILogicMgr>();  // keeps the windows that open from here
   if (Instance) Instance->Dispose();
   Instance = make<Wnd_MainMenu>();
   Instance->Show();
-  // While the player chooses, other threads read what every map shows.
-  if (Engine::Device::drawing())
-    Engine::Pictures::prepare({"trees", "tiles", "buildings", "plants", "rocks", "people", "animals", "great_beasts",
-                               "items", "effects", "portraits", "sheets"});
+  GameWatch::Instance()->StartMonoCoroutine(readMapPictures());
 }
 
 void Wnd_MainMenu::OnInit() {
