@@ -2,22 +2,22 @@
 local T = CS.Tolvaran
 local recorder = {}
 
--- The state after every hundredth step, with all that was ordered since. The folder TOLVARAN_STATES gets those of both
+-- The state after every so many steps, with all that was ordered since. The folder TOLVARAN_STATES gets those of both
 -- games, to see what differs.
 local folder = os.getenv("TOLVARAN_STATES")
-local begin, hashes, last, another
+local begin, hashes, last, another, interval
 local function frame() return T.World.Instance.FrameCount end
 local function watch(again)
   T.EventMgr.Instance:RegisterEvent(T.g_emEvent.UpdateFrame, function()
     local now = frame()
-    if again and not hashes[now] or now % 100 ~= 0 or another then return end
+    if again and not hashes[now] or now % interval ~= 0 or another then return end
     local hash = game.hash(folder and ("%s/%s%d.json"):format(folder, again and "again" or "first", now))
     if not again then hashes[now], last = hash, now elseif hash ~= hashes[now] then another = now end
   end)
 end
 
-function recorder.begin()
-  hashes, last, another = {}, 0, nil
+function recorder.begin(steps)
+  hashes, last, another, interval = {}, 0, nil, steps or 100
   begin = game.save("begin")
   game.load(begin)
   game.attend()
@@ -29,6 +29,7 @@ function recorder.runs() return T.GameWatch.InGame and T.ReplayMgr.Instance.Stat
 
 -- Fails if the second game becomes another one.
 function recorder.again()
+  assert(last > 0, "nothing has happened that could be compared")
   local replay = T.ReplayMgr.Instance
   T.GameWatch.Instance.ReplayFile = replay.Name
   replay:Stop()

@@ -228,7 +228,7 @@ if starts[start] then
 else
   game.load(game.adopt(start))
 end
-if records then recorder.begin() end
+if records then recorder.begin(5) end
 game.attend()
 game.errors()
 for i = 1, actions do

@@ -80,8 +80,8 @@ if steps.shown("Wnd_Message") then steps.confirm() end
 if neck.isShowing then player.press(neck.closeButton) end
 living.tidy()
 
+living.await("somebody to set out", 1, function() return T.PlacesMgr.Instance:IsInExplore(traveller.ID) end)
 living.pass(days)
-assert(T.PlacesMgr.Instance:IsInExplore(traveller.ID), "nobody has set out")
 assert(pupil.Name:find("Brook"), "nobody is named")
 
 game.errors()
