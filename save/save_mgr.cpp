@@ -15,6 +15,7 @@
 #include "game/event_mgr.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "game/replay/replay_mgr.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/affix_mgr.h"
@@ -220,7 +221,8 @@ Ref<Object> SaveMgr::load(const Str& path, bool checkhead, const Class* type) {
     auto watch = GameWatch::Instance();
     watch->LoadVersion = head->V;  // objects ask for it while they are read
     Ref<Object> record = fromJson(body, type, file);
-    watch->LoadFileID = head->SaveID;
+    bool replay = ReplayMgr::Instance && ReplayMgr::Instance->plays();
+    watch->LoadFileID = replay ? 0 : head->SaveID;  // a replay never saves over the game that it began with
     watch->LoadFileMD5 = head->C1;
     if (AffixMgr::Instance) AffixMgr::Instance->SetAffix(head->Affix);
     return record;

@@ -161,7 +161,7 @@ local quench = class("QuenchFire", function(self)
 end)
 remembersTarget(quench)
 
--- It yields what a miner would get.
+-- It yields its ore, whoever splits it.
 local rift = class("SplitRock", function(self)
   local rock = CS.Tolvaran.ThingMgr.Instance:FindThingByID(self.target)
   if not rock or not rock.AtG then return end

@@ -204,10 +204,11 @@ bool ReplayMgr::prepareStep(bool running, float speed) {
 
 bool ReplayMgr::playDue() {
   if (!NextCMD && !MakeNext()) return true;
-  while (NextCMD && NextCMD->FrameCount == World::Instance->FrameCount) {
+  while (NextCMD && NextCMD->FrameCount <= World::Instance->FrameCount) {
     Ref<ReplayData> due = NextCMD;
-    if (auto speed = as<ReplayCommandSpeed>(due); speed && speed->speed < 0 && -speed->speed > beginnings.cutOff)
-      return true;
+    auto speed = as<ReplayCommandSpeed>(due);
+    bool comes = speed && speed->speed < 0 && -speed->speed > beginnings.cutOff;
+    if (comes && due->FrameCount == World::Instance->FrameCount) return true;
     try {
       if (!due->Check()) return false;
       due->Do();

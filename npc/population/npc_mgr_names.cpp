@@ -2,6 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/tab_table.h"
 #include "core/log/log.h"
+#include "core/text/name_hash.h"
 #include "core/text/string_util.h"
 #include "defs/enums/npc_skill_type.h"
 #include "defs/game_define.h"
@@ -157,16 +158,14 @@ bool NpcMgr::IsHotNpc(int id) {
   return rank < count / 4 && World::RandomRate(0.4f * (1 - float(rank) / float(count)));
 }
 
-// Chance finds come one at a time, and the same one twice in a week is none. The world remembers when they were told,
-// in flags far from those of scripts.
+// Chance finds come one at a time, and one that was told in the last twelve days is none. The world remembers when
+// they were told, in flags far from those of scripts.
 static bool isNews(const Str& mapStory) {
   constexpr int Flags = 1'000'000'000, Pause = int(DaySeconds / 4), Forgotten = int(12 * DaySeconds);
   World& world = *World::Instance;
   int now = std::max(int(world.get_TolSecond()), 1);
   auto recent = [&](int flag, int seconds) { return world.GetFlag(flag) > 0 && now - world.GetFlag(flag) < seconds; };
-  uint32_t name = 2166136261;
-  for (char c : mapStory.sv()) name = (name ^ uint8_t(c)) * 16777619;
-  int story = Flags + 1 + int(name % uint32_t(Flags));
+  int story = Flags + 1 + int(uint32_t(nameHash(mapStory.sv())) % uint32_t(Flags));
   if (recent(Flags, Pause) || recent(story, Forgotten)) return false;
   world.SetFlag(Flags, now);
   world.SetFlag(story, now);

@@ -115,11 +115,20 @@ void BuildingThing::clearCells() {
   }
 }
 
+// Floors and roofs bar no cell, so that nothing counts as being in their way. What lies on a shelf stays.
+static void clearGround(Thing& laid) {
+  for (auto& thing : laid.get_map()->Things->GetThingsAtGrid(laid.Key).copy()) {
+    auto item = as<ItemThing>(thing.get());
+    if (thing->ThingType == g_emThingType::Plant || (item && item->InWhoseBag <= 0))
+      ThingMgr::Instance->RemoveThing(thing);
+  }
+}
+
 void BuildingThing::finishVirtual() {
   ChangeState(Working);
   if (def->Building->IsFloor >= 1) supplyBuildingOnFloor();
   if (def->Building->DontRemoveVirtual <= 0) {
-    if (GameMain::Instance->QuickBuild) ClearThingAtObstacle({g_emThingType::Item, g_emThingType::Plant});
+    if (GameMain::Instance->QuickBuild) clearGround(*this);
     return ThingMgr::Instance->RemoveThing(this, true);
   }
   ThingsData& things = *get_map()->Things;

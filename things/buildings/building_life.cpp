@@ -17,6 +17,7 @@
 #include "map/enums/tile_map_type.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
+#include "map/running.h"
 #include "map/terrain_data.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
@@ -43,8 +44,6 @@
 namespace Tolvaran {
 
 using enum g_emBuildingState;
-
-static MapPicture& mapPicture() { return *Stage::Get().get_MapPicture(); }
 
 bool BuildingThing::get_IsSleeveSpace() const { return TagData && TagData->GetTagLevel("SleeveSpace") > 0; }
 bool BuildingThing::get_IsYiTui() const { return hasTag(*def, "_YITUI"); }
@@ -78,7 +77,7 @@ void BuildingThing::Render(float dt) {
 
 // Doors stand in line with the walls beside them.
 static void turnDoorsBeside(BuildingThing& wall) {
-  if (wall.def->Building->CanMakeRoom <= 0 || WorldMgr::Instance->IsLoading || !wall.get_map()) return;
+  if (wall.def->Building->CanMakeRoom <= 0 || isLoading() || !wall.get_map()) return;
   for (int key : GridMgr::Inst->GetAroundGridByFour(wall.Key))
     if (auto beside = as<BuildingThing>(wall.get_map()->Things->GetThingAtGrid(key, g_emThingType::Building)))
       beside->UpdateBuildingRot();

@@ -41,7 +41,7 @@
 #include "ui/windows/mutation/mutation_news.h"
 #include "ui/windows/npc/wnd_npc_talk.h"
 #include "ui/windows/practice/wnd_select_gongs2.h"
-#include "ui/windows/prompt.h"
+#include "ui/windows/wnd_message.h"
 #include "view/effects/effect_pool.h"
 #include "view/effects/fabao_view.h"
 #include "view/effects/fly_line_render.h"
@@ -152,8 +152,10 @@ void WindowStage::PlaySound(const Str& path, float) { Sounds::Instance()->playOn
 void WindowStage::PlayMusic(const Str& path) { Sounds::Instance()->play(Sounds::Music, path, true, true); }
 
 static void askForOldSect(const Action<Str>& named) {
-  Prompt::confirm(TFMgr::Get("抱歉，因为某种异常的原因系统忘记了您老门派的名字，需要您重新告诉我们。谢谢。"),
-                  [named] { Prompt::askText(TFMgr::Get("输入老门派的名字"), TFMgr::Get("老门派"), named); });
+  auto ask = [named](const Str&) {
+    Wnd_Message::Show(TFMgr::Get("老门派"), 1, named, true, TFMgr::Get("输入老门派的名字"), Wnd_Message::Input);
+  };
+  Wnd_Message::Show(TFMgr::Get("抱歉，因为某种异常的原因系统忘记了您老门派的名字，需要您重新告诉我们。谢谢。"), 1, ask);
 }
 
 // Somebody, what he gained, and the item whose picture stands for it.

@@ -148,7 +148,7 @@ void Wnd_GameMain::onEvent(g_emEvent event, Thing*, const List<Value>& objs) {
 // A deer that kicks back is no attack on the sect.
 static bool isHunting(int id) {
   Npc* hunter = Npc::byId(id);
-  Thing* prey = hunter && hunter->FightBody ? hunter->FightBody->get_Target() : nullptr;
+  Npc* prey = hunter && hunter->FightBody ? Npc::byId(hunter->FightBody->LastHit) : nullptr;
   return prey && prey->CheckCommandSingle("Hunting");
 }
 
