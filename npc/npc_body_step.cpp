@@ -286,6 +286,7 @@ bool NpcBodyData::useResurrectionItem() {
   BuildBody();
   Ref<ItemThing> pill = ThingMgr::Instance->AddItemThing(0, "Item_Dan_ExtremeLofty", nullptr, 1);
   npc->EatItem(pill);
+  ThingMgr::Instance->RemoveThing(pill);
   npc->AddModifier("Modifier_Sys_GodMode", 1, false, 1, 0.5f);
   HealthValue = 0.8f;
   return true;

@@ -115,7 +115,9 @@ void OrderAction::hardenBody() const {
   using enum g_emNpcBasePropertyType;
   auto npc = as<Npc>(t);
   npc->PropertyMgr->BodyData->BuildBody();
-  npc->EatItem(ThingMgr::Instance->AddItemThing(0, "Item_Dan_ExtremeLofty", npc->get_map()));
+  Ref<ItemThing> pill = ThingMgr::Instance->AddItemThing(0, "Item_Dan_ExtremeLofty", npc->get_map());
+  npc->EatItem(pill);
+  ThingMgr::Instance->RemoveThing(pill);
   auto& base = *npc->PropertyMgr->BaseData;
   for (auto kind : {Perception, Physique, Charisma, Intelligence, Luck}) {
     float lacking = std::max(float(World::RandomRange(6, 10)) - base.GetValue(kind), 0.f);
