@@ -186,7 +186,7 @@ void UILogicMode_Blueprint::show(const Part& part, int cell, CollierData& footpr
   Vec2 place = BuildingView::placeOn(covered);
   marks_.addElementReach(cell, def, part.material);
   marks_.addPicture(place, path, def.TexScale, BuildingView::offsetOf(covered, path),
-                    view == Dir::Left && path.sv().ends_with("_R"), fits ? Plain : Refused);
+                    BuildingView::isMirrored(def, view), fits ? Plain : Refused);
   if (auto item = part.entry->item())
     marks_.addPicture(place, item->GetTexPath(), ItemScale, {0, AboveShelf}, false, item->get_Color());
 }

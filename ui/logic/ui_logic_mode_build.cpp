@@ -193,7 +193,7 @@ void UILogicMode_Build::showGhost(int key) {
   if (covered.empty()) covered = LastGrid;
   marks_.addElementReach(key, *def, StuffDef);
   marks_.addPicture(BuildingView::placeOn(covered), path, def->TexScale, BuildingView::offsetOf(covered, path),
-                    view == g_emThingDir::Left && path.sv().ends_with("_R"),
+                    BuildingView::isMirrored(*def, view),
                     canbuilding ? Color{1, 1, 1, 0.85f} : Color{1, 0.3f, 0.3f, 0.85f});
 }
 

@@ -215,6 +215,11 @@ Str BuildingView::GetBaseSprPath(const Str& name, ThingDef* stuff, g_emThingDir 
   return Pictures::exists(turned) ? turned : name;
 }
 
+// Pictures are drawn for one side. Those that follow their neighbours are drawn for the other.
+bool BuildingView::isMirrored(const ThingDef& def, g_emThingDir dir) {
+  return dir == (def.Building->GetAutoOrientation() > 0 ? g_emThingDir::Right : g_emThingDir::Left);
+}
+
 void BuildingView::ChangeSpr(const Str& name, bool fix) {
   if (name.empty() || !sprite_) return;
   name_ = name;
@@ -231,7 +236,7 @@ void BuildingView::ChangeSpr(const Str& name, bool fix) {
   Str path = fix ? GetBaseSprPath(base, stuff(), dir, thing_->def) : base;
   if (path.sv().ends_with("_Right") && !Pictures::exists(path)) path = path.sv().substr(0, path.size() - 4);
   sprite_->sprite = Pictures::get(path);
-  sprite_->flipX = dir == g_emThingDir::Left && path.sv().ends_with("_R");
+  sprite_->flipX = isMirrored(*thing_->def, dir);
   Dye dye = dyeFor(path);
   sprite_->material = dye.usual;
   sprite_->winter = dye.winter;

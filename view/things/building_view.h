@@ -50,6 +50,7 @@ class BuildingView : public ThingView<BuildingPicture> {
   static bool isSideDoor(const Thing* t);  // which a roof would hide
 
   static Str GetBaseSprPath(const Str& name, ThingDef* stuff, g_emThingDir dir, ThingDef* def);
+  HIDDEN static bool isMirrored(const ThingDef& def, g_emThingDir dir);
   HIDDEN static Vec2 placeOn(const List<int>& cells);                       // the middle of its lowest row
   HIDDEN static Vec2 offsetOf(const List<int>& cells, const Str& picture);  // from there
 

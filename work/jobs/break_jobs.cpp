@@ -84,6 +84,8 @@ JobBase::Toils JobDemonClaustrophobia::GetToilList() {
   return toils;
 }
 
+bool JobDemonClaustrophobia::OnCheckFaildCondition() { return m_lisToils.Count() > 1 || Worker->get_MyRoom(); }
+
 JobBase::Toils JobDemonLoseSoul::GetToilList() { return {new ToilIdle(-1, false, name(), "dazuo")}; }
 
 JobBase::Toils JobDemonWail::GetToilList() {

@@ -53,6 +53,7 @@ class JobDemonClaustrophobia : public DemonJob {
   GAME_CLASS(JobDemonClaustrophobia)
  public:
   Toils GetToilList() override;
+  bool OnCheckFaildCondition() override;  // there is a room to hide in
 
  protected:
   Kind kind() const override { return {300, 600, "魔(幽闭)", "幽闭"}; }
