@@ -338,12 +338,13 @@ local Ends = {
   JobPlayWithSelf = by(function() return someone("LsFox") end),
   JobPlayWithSth = function() return nil, {item("Item_Wood").ID}, someone("LsFox") end,
   JobLsGotoThing = function() return nil, {item("Item_Wood").ID, 1}, someone("LsFox") end,
+  JobDemonClaustrophobia = plain(),
 }
 
 -- These go on until something else ends them.
 local GoOn = {
   JobFindAndCarry = plain(), JobGetFun = plain(),
-  JobDemonBlank = plain(), JobDemonClaustrophobia = plain(), JobDemonLoseSoul = plain(), JobDemonWail = plain(),
+  JobDemonBlank = plain(), JobDemonLoseSoul = plain(), JobDemonWail = plain(),
   JobFollow = function()
     local pet = someone("Rabbit")
     pet:SetFollow(worker)
@@ -419,8 +420,8 @@ local function check(cases, run)
   end
 end
 
--- Who is free may be talked to, and a fire may burn out.
-local Breakable = {JobFree = true, JobOutFire = true}
+-- Who is free may be talked to, a fire may burn out, and here is no room to hide in.
+local Breakable = {JobFree = true, JobOutFire = true, JobDemonClaustrophobia = true}
 check(Ends, function(name, id)
   colony.await(300, function() return not ended[id] and name .. " doesn't end" end, 1)
   assert(ended[id] == 1 or Breakable[name], name .. " has failed " .. game.errors())
