@@ -26,8 +26,7 @@ assert(colony.count("Item_Wine") == 7, "a promise is broken")
 T.GameMain.Instance.NoEvent = false
 game.errors()
 game.lua("for _ = 1, 15 do GMod.Home:Call() end")
-local errors = game.errors()
-assert(errors == "", errors)
+game.noErrors()
 T.GameMain.Instance.NoEvent = true
 
 local skills, Farming = guest().PropertyMgr.SkillData, T.g_emNpcSkillType.Farming

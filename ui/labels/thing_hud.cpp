@@ -65,9 +65,7 @@ const std::vector<Rect>& panelsOfScreen() {
 }
 
 bool meets(const std::vector<Rect>& taken, const Rect& room) {
-  return std::ranges::any_of(taken, [&](const Rect& other) {
-    return room.x < other.right() && other.x < room.right() && room.y < other.bottom() && other.y < room.bottom();
-  });
+  return std::ranges::any_of(taken, [&](const Rect& other) { return other.overlaps(room); });
 }
 
 }  // namespace

@@ -252,7 +252,7 @@ void ReplayCommandOrder::Do() {
 void ReplayCommandMapButton::passFields(ReplayStream& stream) { stream.pass(button); }
 
 void ReplayCommandMapButton::Do() {
-  returnToGame();
+  if (ReplayMgr::Instance->plays()) returnToGame();  // the player's own press leaves his other windows open
   if (button == Leave) return UILogicMgr::Instance->m_Global->EscSelect();
   if (button >= NumberKeys::First) return NumberKeys::use(button - NumberKeys::First);
   auto mode = UILogicMgr::Instance->GetCurMode();

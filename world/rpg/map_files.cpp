@@ -109,7 +109,7 @@ Str RPGMapMgr::TxtSave(const Str& mapname) {
 void RPGMapMgr::finishSaving(const Str& folder) {
   const std::string file = GetInfoFileInFolder(folder).str(), size = GetSizeFileInFolder(folder).str();
   if (!std::filesystem::exists(file + Fresh)) return;
-  if (std::filesystem::exists(size + Fresh)) std::filesystem::rename(size + Fresh, size);
+  if (std::filesystem::exists(size + Fresh)) std::filesystem::rename(size + Fresh, writable(size));
   std::filesystem::rename(file + Fresh, writable(file));
 }
 

@@ -25,7 +25,7 @@ local pupil, traveller, home = people()[0], people()[1], people()[0].Key
 living.tidy()
 
 -- Buildings, wood and a field
-local wall = living.build("Wall", living.site(home, 3, 1))
+living.build("Wall", living.site(home, 3, 1))
 living.build("Bed", (living.site(home, 1, 2)))
 local tree = living.nearest(home, function(key)
   local plant = map.Things:GetThingAtGrid(key, Type.Plant)
@@ -86,4 +86,4 @@ assert(pupil.Name:find("Brook"), "nobody is named")
 
 game.errors()
 recorder.again()
-assert(game.errors() == "", game.errors())
+game.noErrors()
