@@ -299,7 +299,6 @@ void MessageMgr::AddRemoveMessage(MessageData* message) {
     for (int id : m->_ThingID)
       if (auto head = _NpcMessageHead.get(id))
         if (auto list = head.get(int(attribute->_ImportanceLevel))) list.Remove(m);
-  DoSpecial(m);
   Messages history = removed();
   if (history.Count() >= RemoveMessageMaxCount) {
     m_mapLevelMsg.Remove(history[0]);
@@ -419,8 +418,17 @@ void MessageMgr::CheckThingConditionRemoveSpecial(Object* object) {
       }
 }
 
+// The last of the raiders lies on the ground or is gone.
 void MessageMgr::DoSpecial(MessageData* m) {
-  if (m->_AttributID == MessageId::RaidersComing) set_InFightN_Int(fights_ - 1);
+  if (m->_AttributID != MessageId::RaidersComing) return;
+  set_InFightN_Int(fights_ - 1);
+  for (auto& coming : listOf(RemoveType::Lookover, m->attribute()->_Type).copy())
+    if (coming->isAbout(m->_ThingID)) RemoveMessage(coming);
+  if (fights_ > 0) return;
+  int lies = 0;  // where one of them can be searched
+  for (int id : m->_ThingID)
+    if (Npc* npc = Npc::byId(id); npc && npc->IsValid && npc->AtG && !npc->get_CanDoAction()) lies = npc->Key;
+  AddMessage(MessageId::RaidOver, {}, {}, lies ? 0 : 1, lies);
 }
 
 }  // namespace Tolvaran
