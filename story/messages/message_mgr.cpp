@@ -393,9 +393,9 @@ bool allGone(MessageData* m, int thing) {
 
 void MessageMgr::DoRemoveMessageForThing(Thing* thing) {
   CheckThingConditionRemoveSpecial(thing);
-  for (auto& [type, lists] : m_mapMsgDatas) {
+  for (auto [type, lists] : m_mapMsgDatas) {  // what is removed may begin new lists
     if (type == RemoveType::Remove) continue;
-    for (auto& [key, list] : lists)
+    for (auto [key, list] : lists)
       for (auto& m : list.copy())
         if (allGone(m, thing->ID) && !m->_ThingID.empty()) {
           list.Remove(m);
