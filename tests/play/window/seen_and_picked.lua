@@ -30,6 +30,15 @@ player.click(x, y)
 assert(ui.BasicMode.CurSelectThing == behind, "the middle of a cell isn't its own")
 game.key("Escape")
 
+-- So it is with a frame.
+player.press(T.Wnd_GameMain.Instance.UIInfo.m_cmds:getChild("Mine"))
+player.drag(x - 8, y + (lower - y) * 0.25, x + 8, y + (lower - y) * 0.25)
+game.frames(2)
+steps.look("frame")
+game.key("Return")
+assert(front:CheckCommandSingle("Mine") and not behind:CheckCommandSingle("Mine"), "the frame takes what lies behind")
+game.key("Escape")
+
 T.MainManager.Instance:Pause(false)
 local bubbles = {}
 for i = 0, 2 do
