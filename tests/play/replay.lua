@@ -25,6 +25,16 @@ assert(sect.FoodIndex == 2 and sect.AutoCook and sect.TimePlanning[0] == T.g_emT
 assert(replay.State == T.ReplayState.Stop, "it goes on after its end")
 assert(not replay:StartPlay("missing") and not replay:StartPlay("../replay/" .. name))
 
+-- A damaged number would keep the program busy for years.
+replay:StartRecord()
+replay:RecordCMD(T.ReplayCommandSpeed(1e30))
+name = replay.Name
+replay:Stop()
+game.new{seed = "valley", size = 96, replay = name}
+replay = T.ReplayMgr.Instance
+game.frames(2)
+assert(replay.State == T.ReplayState.Stop and game.errors():find("impossible speed"), "it is played")
+
 -- One that began with a save brings that save; one that names a file elsewhere is refused.
 local watch = T.GameWatch.Instance
 watch.ReplayFile = ""

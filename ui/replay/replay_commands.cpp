@@ -61,9 +61,11 @@ T* areaWith(int id) {
 static NpcView::Meetings meetings;
 static List<int> chosen;
 
+constexpr float SecondClick = 0.5f;  // seconds between two clicks that are one
+
 ReplayCommandPointer::ReplayCommandPointer(const NpcView::Meetings& all, const List<Ref<Thing>>& selection)
     : met(List<int>::make()), chosen(List<int>::make()) {
-  constexpr float SecondClick = 0.5f, Step = 0.2f;
+  constexpr float Step = 0.2f;
   if (float idle = ReplayMgr::Instance->idle(); idle > Step) thought = std::min(idle, SecondClick);
   bool nobody = std::ranges::all_of(all, [](auto& people) { return people.empty(); });
   for (auto& people : nobody ? NpcView::Meetings() : all) {
@@ -80,7 +82,7 @@ void ReplayCommandPointer::passFields(ReplayStream& stream) {
   stream.passList(chosen);
 }
 
-bool ReplayCommandPointer::Check() { return ReplayMgr::Instance->idle() >= thought; }
+bool ReplayCommandPointer::Check() { return ReplayMgr::Instance->idle() >= std::min(SecondClick, thought); }
 
 static void select(const List<int>& ids) {
   auto& selection = *UILogicMgr::Instance->BasicMode;

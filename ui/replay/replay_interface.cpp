@@ -28,7 +28,7 @@ using UI::Event, UI::EventType, UI::ListView;
 namespace {
 
 constexpr int64_t LongestWait = 120;  // frames; then the replay goes on without this press
-constexpr float LongestThought = 4;   // seconds; nobody wants to watch more
+constexpr float LongestThought = 4;   // seconds; nobody wants to watch more, and a damaged file may name any number
 
 // They belong to the program and its files, not to the game. Speed has records of its own.
 constexpr std::string_view NoPartOfTheGame[] = {"Wnd_Setting",
@@ -341,7 +341,7 @@ Element* ReplayCommandPress::find() const {
 }
 
 bool ReplayCommandPress::Check() {
-  if (ReplayMgr::Instance->idle() < thought) return false;
+  if (ReplayMgr::Instance->idle() < std::min(LongestThought, thought)) return false;
   if (find()) return true;
   int64_t now = Engine::Time::frame();
   if (waitsSince_ < 0) waitsSince_ = now;
@@ -376,7 +376,7 @@ void ReplayCommandPress::Do() {
 
 void ReplayCommandKey::passFields(ReplayStream& stream) { stream.pass(key, up, thought); }
 
-bool ReplayCommandKey::Check() { return ReplayMgr::Instance->idle() >= thought; }
+bool ReplayCommandKey::Check() { return ReplayMgr::Instance->idle() >= std::min(LongestThought, thought); }
 
 // Not in the same frame: a key that closes a popup must do nothing else while it is down.
 static Task<> letGo(KeyCode key) {
