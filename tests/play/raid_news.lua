@@ -1,6 +1,6 @@
 -- The first enemies are few and come early. The player hears of them, also in a loaded game, of what they destroy, and
 -- of how it ends.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 local T = CS.Tolvaran
 local Coming, Destroyed, Over = 6, 80, 81
 colony.start{seed = "valley", size = 96, quiet = true}

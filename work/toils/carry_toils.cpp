@@ -134,7 +134,6 @@ void ToilItemShelfPick::OnEnterToil(KStateQUnit* unit) {
   shown->PickUp();
   shown->SetHide(false);
   shelf->Bag->DropAll();
-  if (shelf->View) shelf->View->SendViewMessage("RemoveItem");
 }
 
 // --- People ---

@@ -2,7 +2,7 @@
 -- those who cultivate walk up to them before the first blow, and the others run from whoever comes close. Who has had
 -- enough may go. To strike down mortals burdens the conscience, and heaven answers with stronger thunder: that
 -- is left to those who needn't face it soon.
-local colony = ...
+local colony = require "colony"
 local T = CS.Tolvaran
 local Attacker, Disciple = T.g_emEnemyType.Attacker, T.g_emNpcRank.Disciple
 local defending = {}

@@ -20,20 +20,12 @@ local function stepUp()
   return await("the arena", function() return steps.shown("Wnd_YinTianTai") end).contentPane
 end
 
-local function told(text)
-  await(text, function()
-    local dialog = steps.shown("Wnd_Message")
-    return dialog and dialog.UIInfo.m_text.text == T.TFMgr.Get(text)
-  end)
-  steps.confirm()
-end
-
 -- Nobody comes for a player who hasn't signed in.
 adventures.enter("ArenaTerrace", ids)
 steps.look("terrace")
 game.attend()
 clickStone()
-told("应天台毫无回应。（没有连接论道服务，见不到别处的修行者。）")
+steps.told("应天台毫无回应。（没有连接论道服务，见不到别处的修行者。）")
 
 -- Mei's disciple becomes known.
 become("Mei")
@@ -41,10 +33,10 @@ local arena = stepUp()
 steps.look("own")
 player.press(arena.m_ruxuan)
 await("the upload", function() return trips.again(ids[1]).ShareCode end)
-told("角色入玄成功")
+steps.told("角色入玄成功")
 local code = trips.again(ids[1]).ShareCode
 player.press(arena.m_n88)
-told("已将分享码复制到粘贴板中。")
+steps.told("已将分享码复制到粘贴板中。")
 player.press(arena.m_Head:getChildAt(2))
 steps.look("platform")
 player.press(arena.m_n68)
@@ -71,7 +63,7 @@ player.press(arena.m_Head:getChildAt(1))
 steps.look("nobody")
 player.press(arena.m_invite)
 steps.answer("FFFF")
-told("获取角色失败")
+steps.told("获取角色失败")
 player.press(arena.m_invite)
 steps.answer(code)
 await("the opponent", function() return arena.m_n90.visible end)
