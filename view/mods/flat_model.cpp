@@ -43,7 +43,7 @@ void FlatModel::forgetAll() { models().clear(); }
 FlatModel::FlatModel(const std::string& path) : still_(path) {
   fs::path folder = fs::path(path).replace_extension();
   auto addFrame = [&](const std::string& file, const Str&) {
-    std::string name = lowerCase(fs::path(file).stem());
+    std::string name = lowerCase(fs::path(file).stem().string());
     auto pieces = splitText(name, "_");
     Clip& clip = clips_[std::string(pieces[0])];
     clip.loops = pieces.size() > 1 && pieces[1] == "loop";
