@@ -124,7 +124,7 @@ void toggleSandbox() {
 
 void reloadSkillTrees() {
   {
-    Reloading reloading;
+    Raised reloading(GameWatch::Instance()->ReloadSettings);
     PracticeMgr::Instance->SkillTree->Init();
   }
   Wnd_SkillTree::get_Instance()->ShowOrUpdate();

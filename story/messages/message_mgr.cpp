@@ -15,6 +15,7 @@
 #include "story/enums/message_importance_level.h"
 #include "story/enums/message_same_type.h"
 #include "story/enums/message_world_speed.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/msg_mgr.h"
 #include "things/thing_mgr.h"
 
@@ -227,7 +228,6 @@ void MessageMgr::post(MessageAddInfo* info) {
   m->_Tips = info->tips;
   m->_MessageID = ++lastMessage_;
   OnAddMessage(m, attribute);
-  if (attribute->_Vibrate > 0) Stage::Get().Changed("vibrate");
 }
 
 MessageData* MessageMgr::merge(Messages list, MessageAttribute* attribute, MessageData* m) {
@@ -393,9 +393,9 @@ bool allGone(MessageData* m, int thing) {
 
 void MessageMgr::DoRemoveMessageForThing(Thing* thing) {
   CheckThingConditionRemoveSpecial(thing);
-  for (auto& [type, lists] : m_mapMsgDatas) {
+  for (auto [type, lists] : m_mapMsgDatas) {  // what is removed may begin new lists
     if (type == RemoveType::Remove) continue;
-    for (auto& [key, list] : lists)
+    for (auto [key, list] : lists)
       for (auto& m : list.copy())
         if (allGone(m, thing->ID) && !m->_ThingID.empty()) {
           list.Remove(m);
