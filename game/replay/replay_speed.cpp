@@ -1,7 +1,9 @@
 #include "game/replay/replay_speed.h"
 
 #include "game/main_manager.h"
+#include "game/replay/replay_mgr.h"
 #include "game/replay/replay_stream.h"
+#include "story/messages/message_mgr.h"
 #include "ui/enums/replay_data_type.h"
 
 namespace Tolvaran {
@@ -16,6 +18,14 @@ void ReplayCommandSpeed::passFields(ReplayStream& stream) {
 
 void ReplayCommandSpeed::Do() {
   if (speed > 0) MainManager::Instance->Play(speed, false);
+}
+
+g_emReplayDataType ReplayCommandSaved::get_DataType() const { return g_emReplayDataType::Saved; }
+
+void ReplayCommandSaved::Do() {
+  constexpr int GameSaved = 53;
+  ReplayMgr::record<ReplayCommandSaved>();
+  if (MessageMgr::Instance) MessageMgr::Instance->AddMessage(GameSaved);
 }
 
 }  // namespace Tolvaran

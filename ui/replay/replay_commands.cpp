@@ -72,7 +72,6 @@ ReplayCommandPointer::ReplayCommandPointer(const NpcView::Meetings& all, const L
     met.Add(people.Count());
     for (auto& npc : people) met.Add(npc->ID);
   }
-  if (selection.Count() < 2) return;
   for (auto& thing : selection) chosen.Add(thing->ID);
 }
 
@@ -317,6 +316,13 @@ void ReplayCommandSetting::Do() {
   if (Thing* changed = thingWith(thing)) change(*changed, setting, value);
 }
 
+void ReplayCommandSetting::lookAt(Npc& npc, int points) {
+  auto replay = ReplayMgr::Instance.get();
+  if (!npc.get_IsPlayerThing() || (replay && replay->plays())) return;
+  NpcMgr::Instance->AddNpcHotPoint(npc.ID, points);
+  if (replay) replay->RecordCMD(make<ReplayCommandSetting>(&npc, Attention, points));
+}
+
 static void practise(Npc& npc, g_emPracticeBehaviourKind mode) {
   constexpr float Composed = 75;
   npc.get_Practice()->ChangeMode(mode);
@@ -344,7 +350,7 @@ void ReplayCommandSetting::change(Thing& thing, int setting, int value) {
     if (selection.SelectThings.Count() > 1) selection.ClearSelect();
     selection.SelectThing(npc);
   }
-  if (setting == Attention) NpcMgr::Instance->AddNpcHotPoint(npc->ID, 1);
+  if (setting == Attention) NpcMgr::Instance->AddNpcHotPoint(npc->ID, value);
   if (setting == StopWalk) npc->RemoveCommand("MoveTo");
   if (setting == Attack) npc->AtkMode = value;
   if (setting == Defence) npc->DefMode = value;

@@ -5,7 +5,6 @@
 #include "defs/job_def.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
-#include "game/replay/replay_mgr.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_sex.h"
@@ -112,6 +111,13 @@ void showPerson(Head& head, Npc* npc) {
   head.m_MsgInfo->set_selectedIndex(MessageMgr::Instance->GetNpcTipsShow(npc));
 }
 
+// What the arrow beside the name stands for
+bool canLearn(Npc* npc) {
+  auto& practice = *npc->PropertyMgr->Practice;
+  if (npc->get_GongKind() != g_emGongKind::Body) return practice.TreeActived;
+  return practice.BodyPracticeData && practice.BodyPracticeData->HasDidData();
+}
+
 }  // namespace
 
 bool Wnd_GameMain::ShowAsDisciple(Npc* npc) {
@@ -126,11 +132,7 @@ void Wnd_GameMain::UpdateNpcHead(UI_Bnt_NpcHead* item, Npc* npc) {
   }
   item->m_Sex->set_selectedIndex(npc->get_IsLingShou() ? 2 : npc->get_Sex() != g_emNpcSex::Male);
   item->m_Mood->set_value(std::nearbyint(npc->get_RealMoodValue()));
-  auto& practice = *npc->PropertyMgr->Practice;
-  bool news = npc->get_GongKind() == g_emGongKind::Body
-                  ? practice.BodyPracticeData && practice.BodyPracticeData->HasDidData()
-                  : practice.TreeActived;
-  item->m_Plus->set_selectedIndex(ShowAsDisciple(npc) && news);
+  item->m_Plus->set_selectedIndex(ShowAsDisciple(npc) && canLearn(npc));
 }
 
 void NpcHeadList::fill(UI_Bnt_NpcHead& head, Npc* npc) const {
@@ -150,8 +152,7 @@ void NpcHeadList::fill(UI_Bnt_NpcHeadSimple& head, Npc* npc) const {
 }
 
 Str Wnd_GameMain::GetNpcHeadTip(Npc* npc) {
-  if (npc->get_IsPlayerThing() && !ReplayMgr::Instance->plays())  // the pointer of who watches a replay counts nothing
-    ReplayCommandSetting::change(*npc, ReplayCommandSetting::Attention);
+  ReplayCommandSetting::lookAt(*npc, 1);
   if (npc->Rank == g_emNpcRank::Disciple && !npc->get_IsLingShou()) {
     if (npc->HasSpecialFlag(g_emNpcSpecailFlag::AuctionPunish)) return TFMgr::Get("被迫服役");
     if (npc->HasSpecialFlag(g_emNpcSpecailFlag::EnterFightMapReal)) return TFMgr::Get("探索中");
@@ -182,6 +183,8 @@ Str Wnd_GameMain::GetNpcHeadTip(Npc* npc) {
                       npc->get_IsVistor() ? TFMgr::Get("(访客)") : Str(""));
   }
   if (auto job = npc->JobEngine->get_CurJob()) text += "\n[color=#8fbfa8]" + job->GetDesc() + "[/color]";
+  if (ShowAsDisciple(npc) && canLearn(npc) && npc->get_GongKind() != g_emGongKind::Body)
+    text += TFMgr::Get("\n[color=#f3dca4]道悟足够，可以参悟新的法门[/color]");
   Str heavy;
   for (auto& [name, value] : npc->PropertyMgr->MoodData->MoodValueTol)
     if (value <= -10) heavy += "\n[color=#f08a70][" + NpcMgr::Instance->GetMoodDef(name)->DisplayName + "][/color]";
