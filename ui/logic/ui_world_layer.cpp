@@ -1,6 +1,8 @@
 #include "ui/logic/ui_world_layer.h"
 
 #include "engine/app/time.h"
+#include "game/enums/ui_logic_mode.h"
+#include "map/enums/tile_map_type.h"
 #include "map/grid_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "uikit/root.h"
@@ -18,6 +20,18 @@ UI_WorldLayer* UI_WorldLayer::open() {
   return object->add<UI_WorldLayer>();
 }
 
+// The upper side of rocks and walls is drawn over the cell behind them. There it is taken for what it shows, except
+// about the middle of that cell, where the marks of its own thing are.
+static int cellSeenAt(Vec3 place) {
+  constexpr float BelowTheMiddle = 0.4f;
+  int x = int(std::floor(place.x)), y = int(std::floor(place.y));
+  auto tops = MapRender::Instance ? MapRender::Instance->GetTilemap(g_emTileMapType::PlantBuildingTop) : nullptr;
+  auto mode = UILogicMgr::Instance ? UILogicMgr::Instance->Mode : g_emUILogicMode::None;
+  bool picks = mode == g_emUILogicMode::Select || mode == g_emUILogicMode::Command;
+  if (picks && tops && place.y - float(y) < BelowTheMiddle && tops->at(x, y - 1).number != 0) --y;
+  return GridMgr::Inst->P2Key(x, y);
+}
+
 void UI_WorldLayer::onCreate() { Instance = this; }
 
 void UI_WorldLayer::DoUpdateKey() { lookAt(Input::pointer()); }
@@ -25,7 +39,7 @@ void UI_WorldLayer::DoUpdateKey() { lookAt(Input::pointer()); }
 void UI_WorldLayer::lookAt(Vec2 screen) {
   if (!MapCamera::Instance || !MapCamera::Instance->MainCamera) return;
   MousePostion = MapCamera::Instance->MainCamera->screenToWorld(screen);
-  MouseGridKey = GridMgr::Inst->P2Key(int(std::floor(MousePostion.x)), int(std::floor(MousePostion.y)));
+  MouseGridKey = cellSeenAt(MousePostion);
 }
 
 void UI_WorldLayer::tell(Notice notice, int button, Vec2 screen) {

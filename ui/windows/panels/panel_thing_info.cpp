@@ -8,6 +8,7 @@
 #include "game/game_main.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "game/on_fight_map.h"
 #include "game/stage/stage.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
@@ -59,8 +60,6 @@ bool refusesName(const Str& name) {
 
 bool ThingPanel::inFight(Npc* npc) { return npc->isFighting() || npc->HasSpecialFlag(Flag::FLAG_THUNDERING); }
 
-bool ThingPanel::inFightMode() { return GameWatch::Instance()->Mode == g_emGameMode::Fight; }
-
 void ThingPanel::showBar(UI::ProgressBar* bar, float value, float most, const Str& tip) {
   bar->set_max(most);
   bar->set_value(value);
@@ -111,7 +110,7 @@ List<Ref<Thing>> Panel_ThingInfo::subjects() const {
 // --- What is shown
 
 void Panel_ThingInfo::ShowThing(Thing* t, AreaBase* a) {
-  if (inFightMode()) a = nullptr;
+  if (onFightMap()) a = nullptr;
   if (area && AreaMgr::Instance) {
     area->Show(false, true);
     AreaMgr::Instance->ShowAllArea({});
@@ -158,7 +157,7 @@ void Panel_ThingInfo::UpdateThing(Thing* t, AreaBase* a) {
   info.m_n280->set_visible(t && (!npc() || npc()->get_IsPuppet()));
   info.m_InFight->set_selectedIndex(npc() && inFight(npc()));
   auto building = as<BuildingThing>(t);
-  bool ranked = !inFightMode() && !(building && building->IsVirtualBuilding && t->def->Building->VAddToMap >= 1);
+  bool ranked = !onFightMap() && !(building && building->IsVirtualBuilding && t->def->Building->VAddToMap >= 1);
   info.m_Level->set_visible(ranked);
   info.m_n120->set_visible(ranked);
 
