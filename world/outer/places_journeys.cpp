@@ -24,8 +24,6 @@
 #include "story/enums/ill_hand_type.h"
 #include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
-#include "story/messages/message_ids.h"
-#include "story/messages/message_mgr.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
@@ -213,8 +211,6 @@ bool PlacesMgr::travel(MapExploreData* trip, Npc* npc, float dt) {
     showProgress(npc, (trip->StageP + trip->NeedTime + VisitTime) / whole);
     if (alive) storiesOnTheWay(trip, npc, dt);
     if (trip->StageP < trip->NeedTime) return false;
-    if (PlaceDef* place = GetPlaceDef(trip->Place); place && alive)
-      MessageMgr::Instance->AddMessage(MessageId::CameHome, {npc}, place->DisplayName);
     npc->LeaveMapExplore();
     return true;
   }
