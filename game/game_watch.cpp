@@ -22,6 +22,7 @@
 #include "game/game_ult.h"
 #include "game/main_manager.h"
 #include "game/model_info_mgr.h"
+#include "game/replay/replay_speed.h"
 #include "game/sounds.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -37,7 +38,6 @@
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
 #include "story/events/game_event_mgr.h"
-#include "story/messages/message_mgr.h"
 #include "story/progress/achievement_mgr.h"
 
 namespace Tolvaran {
@@ -106,8 +106,7 @@ void GameWatch::frame(float real) {
   }
   if (SaveMsg) {
     SaveMsg = false;
-    constexpr int GameSaved = 53;
-    if (MessageMgr::Instance) MessageMgr::Instance->AddMessage(GameSaved);
+    make<ReplayCommandSaved>()->Do();
   }
   if ((finaleTimer_ += real) >= MinuteSeconds) {
     finaleTimer_ = 0;
@@ -156,9 +155,18 @@ bool GameWatch::get_InGame() { return Instance()->GameMain; }
 Str GameWatch::get_VersionText() { return VersionText; }
 
 float GameWatch::get_AppVersion() {
-  std::string_view text = VersionText;
-  if (std::count(text.begin(), text.end(), '.') > 1) text.remove_prefix(text.find('.') + 1);
-  return std::max(toValue<float>(text), 1.f);
+  static const float version = [] {
+    std::string_view text = VersionText;
+    const bool threeParts = std::count(text.begin(), text.end(), '.') > 1;
+    if (threeParts) text.remove_prefix(text.find('.') + 1);
+    float read = std::max(toValue<float>(text), 1.f);
+    if (threeParts)
+      KLog::Dbg("配置表相关使用的AppVersion==>{0} versionStr==>{1}", read, text);
+    else
+      KLog::Dbg("配置表相关使用的AppVersion==>{0}", read);
+    return read;
+  }();
+  return version;
 }
 
 int64_t GameWatch::GetVersionV(const Str& s) {

@@ -3,6 +3,7 @@
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "core/xml/xml.h"
+#include "defs/defs_loader.h"
 #include "defs/table_rows.h"
 #include "game/difficulty_mgr.h"
 #include "game/difficulty_pack.h"
@@ -17,7 +18,6 @@ namespace {
 
 constexpr const char* Drivers = "Settings/World/EventDriver.xml";
 constexpr const char* Events = "Settings/World/Events";
-constexpr int FirstRow = 3;
 
 bool mustRead(bool known) { return !known || GameWatch::Instance()->ReloadSettings; }
 
@@ -36,6 +36,7 @@ Color WeatherDef::get_SunColor() const { return GameUlt::HtmlString2Color(SunCol
 
 void GameEventMgr::InitDriver() {
   if (!mustRead(bool(m_mapDrives))) return;
+  KLog::Dbg("Load GameEventDrivers");
   m_mapDrives = Dict<Str, Ref<EventDriverDef>>::make();
   try {
     auto text = GFileUtil::ReadTXT(Drivers);
@@ -47,13 +48,14 @@ void GameEventMgr::InitDriver() {
         m_mapDrives[def->Name] = def;
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   ModsMgr::Instance->DoXmlDefsLanguage("Settings/World/EventDriver", m_mapDrives);
+  KLog::Dbg("Load GameEventDrivers Count:{0}", m_mapDrives.Count());
 }
 
 void GameEventMgr::InitEvents() {
   if (!mustRead(bool(m_mapEvents))) return;
   m_mapEvents = Dict<int, Ref<EventData>>::make();
   m_mapKind2Ids = Dict<Str, List<int>>::make();
-  forEachRow(DefsLoader::LoadTabFolder(Events, FirstRow), [](auto& row) {
+  forEachRow(DefsLoader::LoadTabFolder(Events, DefsLoader::FirstRow), [](auto& row) {
     auto event = readRow<EventData>(row);
     if (event->ID == 0 || m_mapEvents.ContainsKey(event->ID)) return;
     event->FromMod = row.Flag();
@@ -62,7 +64,7 @@ void GameEventMgr::InitEvents() {
     if (!ids) m_mapKind2Ids[event->Kind] = ids = List<int>::make();
     ids.Add(event->ID);
   });
-  forEachRow(DefsLoader::LoadTabFolderLanguage(Events, FirstRow, false), [](auto& row) {
+  forEachRow(DefsLoader::LoadTabFolderLanguage(Events, DefsLoader::FirstRow, false), [](auto& row) {
     EventData* event = m_mapEvents.get(row.template Get<int>("ID"));
     if (!event || !event->CanFillLanText(row.Flag())) return;
     for (auto [text, column] : {std::pair(&event->Name, "Name"),
@@ -75,10 +77,12 @@ void GameEventMgr::InitEvents() {
 
 void GameEventMgr::InitWeather() {
   if (!mustRead(bool(m_mapWeathers))) return;
+  KLog::Dbg("Load WeatherDef");
   illhanditem = List<Str>::make();
   DefsLoader::LoadXmlInheritDefs<WeatherDefs>("Settings/Weather", m_mapWeathers, [](auto def, const Str& flag) {
     if (flag.empty() && !illhanditem.Contains(def->Name)) illhanditem.Add(def->Name);
   });
+  KLog::Dbg("Load WeatherDef Count:{0}", m_mapWeathers.Count());
 }
 
 EventDriverDef* GameEventMgr::GetDriverDef(const Str& name) {

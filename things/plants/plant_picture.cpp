@@ -9,6 +9,7 @@
 #include "map/enums/tile_map_type.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
+#include "map/running.h"
 #include "map/things_data.h"
 #include "things/collier_data.h"
 #include "things/plants/plant_thing.h"
@@ -19,7 +20,6 @@ namespace Tolvaran {
 using enum g_emTileMapType;
 using enum g_emPlantState;
 
-static MapPicture& mapPicture() { return *Stage::Get().get_MapPicture(); }
 static bool isWhite(Color c) { return c == Color{1, 1, 1, 1}; }
 
 bool PlantThing::get_IsLingTex() const { return plant() && plant()->TexLing; }
@@ -198,7 +198,9 @@ void PlantThing::OnClearDraw() {
 void PlantThing::OnSelected(bool select) {
   IsSelected = select;
   List<int> cells = GetObstacle();
-  for (int key : cells.empty() ? List<int>{Key} : cells) mapPicture().SetTileData(BuildingShow, key, 0, select ? 6 : 0);
+  const int mark = isMine() && def->TileID > 0 ? 7 : 6;  // rock is seen from above
+  for (int key : cells.empty() ? List<int>{Key} : cells)
+    mapPicture().SetTileData(BuildingShow, key, 0, select ? mark : 0);
   if (ColliderData)
     for (Vec2 cell : ColliderData->Workspaces)
       mapPicture().SetTileData(BuildingShow, ColliderData->GetKey(Key, cell), 0, select ? 3 : 0);

@@ -30,6 +30,15 @@ player.click(x, y)
 assert(ui.BasicMode.CurSelectThing == behind, "the middle of a cell isn't its own")
 game.key("Escape")
 
+-- So it is with a frame.
+player.press(T.Wnd_GameMain.Instance.UIInfo.m_cmds:getChild("Mine"))
+player.drag(x - 8, y + (lower - y) * 0.25, x + 8, y + (lower - y) * 0.25)
+game.frames(2)
+steps.look("frame")
+game.key("Return")
+assert(front:CheckCommandSingle("Mine") and not behind:CheckCommandSingle("Mine"), "the frame takes what lies behind")
+game.key("Escape")
+
 T.MainManager.Instance:Pause(false)
 local bubbles = {}
 for i = 0, 2 do
@@ -58,3 +67,17 @@ T.MainManager.Instance:Play(1, false)
 game.run(1)
 steps.tidy()
 steps.look("ruins")
+
+-- The news of them leads there.
+local news = T.Wnd_GameMain.Instance.UIInfo.m_msg
+local destroyed
+for message in require "each"(T.MessageMgr.Instance.m_mapLevelMsg) do
+  if message._AttributID == 80 then destroyed = message end
+end
+player.press(player.find(function(e) return e.m_n6 and e.m_n6.text == destroyed:GetDesc() and e.m_n14.text ~= "" end, news))
+player.press(player.waitUntil("the single news", function()
+  return player.find(function(e) return e.m_n6 and e.m_n6.text == destroyed:GetDesc() and e.m_n14.text == "" end, news)
+end))
+local chosen = ui.BasicMode.CurSelectThing
+assert(chosen and chosen.BuildingState == T.g_emBuildingState.Destroied, "the news doesn't lead to the ruin")
+steps.look("led")

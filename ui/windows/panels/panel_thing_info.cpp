@@ -13,7 +13,6 @@
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
 #include "npc/npc.h"
-#include "npc/population/npc_mgr.h"
 #include "online/comments/comment_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
@@ -23,6 +22,7 @@
 #include "ui/bindings/UI_FBnt.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
 #include "ui/framework/input_mgr.h"
+#include "ui/replay/replay_commands.h"
 #include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/menu/wnd_input_npc.h"
 #include "ui/windows/panels/thing_panel.h"
@@ -129,8 +129,7 @@ void Panel_ThingInfo::ShowThing(Thing* t, AreaBase* a) {
     a->Show(true, false);
   }
   if (another && (t || a)) Stage::Get().PlaySound(npc() ? "Sound/UI/clicknpc" : "Sound/UI/click");
-  if (another && npc() && t->get_IsPlayerThing())
-    NpcMgr::Instance->AddNpcHotPoint(t->ID, GameDefine::NPCHOTPOINT_CLICK);
+  if (another && npc()) ReplayCommandSetting::lookAt(*npc(), GameDefine::NPCHOTPOINT_CLICK);
   if (another) ProduceList->SetBuilding(nullptr);
   UpdateThing(t, a);
 }
