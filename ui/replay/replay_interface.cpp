@@ -371,7 +371,7 @@ Element* ReplayCommandPress::find(bool hidden) const {
   for (int i = screen.get_childCount(); i-- > 0;) {
     auto holder = screen.getChildAt(i);
     auto found = nameOf(holder) == window ? follow(holder) : nullptr;
-    if (found && !hidden && !found->get_showing()) continue;
+    if (found && !(hidden && found->get_parent() ? found->get_parent() : found)->get_showing()) continue;
     if (found && captionOf(found) == caption) return found;
     if (!other) other = found;
   }
@@ -391,7 +391,7 @@ bool ReplayCommandPress::Check() {
 
 void ReplayCommandPress::Do() {
   Ref<Element> target = find();
-  if (!target) target = find(true);  // some parts hide a little sooner or later
+  if (!target) target = find(true);  // some parts of a panel hide a little sooner or later
   if (!target) return KLog::Err("the replay finds no \"{0}\" in {1}", caption, window);
   if (!isPartOfTheGame(target)) return;
   returnToGame(target);
