@@ -7,6 +7,7 @@
 #include "core/log/log.h"
 #include "core/text/unicode.h"
 #include "engine/assets/loose_assets.h"
+#include "engine/draw/device.h"
 #include "engine/draw/plate.h"
 
 namespace Tolvaran::Engine {
@@ -93,6 +94,16 @@ Sprite* spriteOf(const std::string& name, Entry& entry) {
   return entry.sprite;
 }
 
+// What another thread has prepared will do for a picture that is alone on its sheet, if it is opaque, as grounds are.
+std::optional<Image> pixelsOf(const Sheet& sheet, const Rect& wanted) {
+  if (sheet.decoding && sheet.decoding->valid() &&
+      pngSize(sheet.file) == std::pair(int(wanted.width), int(wanted.height)))
+    if (std::vector<Image> levels = sheet.decoding->get();
+        !levels.empty() && std::ranges::all_of(levels[0].pixels, [](Color32 p) { return p.a == 255; }))
+      return std::move(levels[0]);
+  return loadPng(sheet.file);
+}
+
 Sprite* loose(std::string_view name) {
   return LooseAssets::picture && LooseAssets::namesAFile(name) ? LooseAssets::picture(name) : nullptr;
 }
@@ -114,6 +125,7 @@ void Pictures::open(const std::string& folder) {
 }
 
 void Pictures::prepare(std::initializer_list<std::string_view> names) {
+  if (!Device::drawing()) return;
   for (auto& sheet : library().sheets)
     if (std::ranges::find(names, sheet->name) != names.end() && !sheet->texture && !sheet->decoding)
       sheet->decoding =
@@ -146,7 +158,7 @@ Ref<Texture> Pictures::texture(std::string_view name) {
   auto found = library().entries.find(lower(name));
   if (found == library().entries.end()) return {};
   const Entry& entry = found->second;
-  std::optional<Image> sheet = loadPng(entry.sheet->file);
+  std::optional<Image> sheet = pixelsOf(*entry.sheet, entry.rect);
   int left = int(entry.rect.x), width = int(entry.rect.width), height = int(entry.rect.height);
   int low = sheet ? sheet->height - int(entry.rect.bottom()) : -1;
   if (low < 0 || left + width > sheet->width) return {};

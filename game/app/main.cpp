@@ -2,8 +2,10 @@
 
 #include "core/files/write_fence.h"
 #include "core/log/log.h"
+#include "core/system/large_pages.h"
 #include "debug/inspector/remote_server.h"
 #include "engine/app/folders.h"
+#include "engine/draw/pictures.h"
 #include "engine/scene/scenes.h"
 #include "game/app/boot.h"
 #include "game/app/driver.h"
@@ -33,12 +35,14 @@ int main(int count, char** words) {
     printf("%s", Usage);
     return 0;
   }
+  useLargePages();
   if (options.test) GEnv::enableTest();
   int result = 0;
   try {
     App::start(options.app);
     fenceWriting(Engine::Folders::user());
     if (Engine::Device::drawing()) {
+      Engine::Pictures::prepare({"icons"});  // the largest sheet of those that the menu shows
       Stage::Set(new WindowStage);
       openWindowsToScripts();
     }

@@ -60,4 +60,6 @@ run(2)
 assert(#listed(Coming) == 1 and T.MessageMgr.Instance.InFightN, "the second raid makes no stir")
 for _, npc in ipairs(raiders()) do T.ThingMgr.Instance:RemoveThing(npc) end
 run(2)
-assert(#listed(Coming) == 0 and #listed(Over) == 2 and not T.MessageMgr.Instance.InFightN, "they left without a word")
+local over = listed(Over)
+assert(#over == 1 and over[1]._BranNum == 1 and #listed(Coming) == 0, "they left without a word")
+assert(not T.MessageMgr.Instance.InFightN, "the fight goes on without enemies")

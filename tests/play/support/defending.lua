@@ -56,7 +56,7 @@ end
 local function finishBeasts()
   for beast in colony.each(T.ThingMgr.Instance.NpcList) do
     local lies = beast.IsValid and beast.AtG and beast.IsEnemyThing and beast.RaceType == T.g_emNpcRaceType.Animal and
-                 beast.IsAlive and not beast.IsCorpse and not beast.CanDoAction and distance(beast) < 40
+                 beast.IsAlive and not beast.IsCorpse and not beast.CanDoAction and distance(beast) < 60
     for _, npc in ipairs(lies and colony.people() or {}) do
       if npc.Rank ~= Disciple and npc.CanDoAction and not npc.FightBody.IsFighting and colony.job(npc) ~= "JobKill" then
         npc.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobKill", nil, {beast}))
