@@ -10,7 +10,8 @@ local function yt() return adventures.mgr().YinTian end
 local ids = trips.sect(2)
 
 local function clickStone()
-  player.press(T.Wnd_GameMain.Instance.UIInfo.m_n141) -- folds the notes on the map
+  local screen = T.Wnd_GameMain.Instance.UIInfo
+  if screen.m_rpgmapinfo.selectedIndex == 0 then player.press(screen.m_n141) end -- the notes on the map lie over it
   game.frames(300)
   player.clickCell(adventures.find("platform").Key)
 end
