@@ -197,6 +197,7 @@ void Wnd_SelectGongs2::OnSelectGong() {
   if (gong.SelectDesc.empty() || IsCangJingGe) return choose();
   Str question = gong.SelectDesc;
   if (npc) question += "\n\n" + TFMgr::Get("{0}从此只修这一门功法，日后不能改换。", {npc->GetName()});
+  if (npc && !npc->get_IsDisciple()) question += "\n" + TFMgr::Get("内门弟子不做杂活：下厨、采矿、种地都得交给别人。");
   Prompt::confirm(question, method(this, &Wnd_SelectGongs2::choose), TFMgr::Get("《{0}》", {gong.DisplayName}));
 }
 
