@@ -144,9 +144,10 @@ LingMapData::Absorbed LingMapData::absorb(Map* map, int key, float value, float 
   Absorbed absorbed;
   for (auto& held : map->Things->GetThingsAtGrid(key)) {
     Thing* thing = held;
-    float attenuation = thing->get_Attenuation(), absorption = thing->get_Absorption(),
-          capacity = thing->get_Accommodate();
-    if (attenuation <= 0 || absorption <= 0 || capacity <= 0 || !thing->def || !thing->AtG || !thing->IsValid) continue;
+    float attenuation = thing->get_Attenuation();
+    if (attenuation <= 0) continue;  // as for most
+    float absorption = thing->get_Absorption(), capacity = thing->get_Accommodate();
+    if (absorption <= 0 || capacity <= 0 || !thing->def || !thing->AtG || !thing->IsValid) continue;
     if (!thing->CheckWorkingAfterPutdown() || thing->get_ForbidLing() || thing->IsNoRecoverLing()) continue;
     if (value > 0) {
       float want = std::max(value - thing->get_LingV() / capacity, float(thing->get_Rate()));

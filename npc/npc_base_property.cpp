@@ -31,8 +31,23 @@ Str NpcBaseProperty::NpcBasePropertyData::ToString() const {
                     text(overwrite), text(value), addv2);
 }
 
+bool NpcBaseProperty::hurts() const {
+  auto pain = m_mapData.find(int(BaseKind::Pain));
+  return pain && *pain && (*pain)->GetValue(BaseKind::Pain) != 0;
+}
+
 float NpcBaseProperty::GetValue(BaseKind t, std::optional<float> basevalue) {
-  NpcBasePropertyData* data = m_mapData.get(int(t));
+  // What else counts than these values: a face, and how well pain is borne.
+  bool alone = !basevalue && t > BaseKind::Pain && size_t(t) < known_.size();
+  if (alone && known_[size_t(t)]) return *known_[size_t(t)];
+  float v = workOut(t, basevalue);
+  if (alone && !hurts()) known_[size_t(t)] = v;
+  return v;
+}
+
+float NpcBaseProperty::workOut(BaseKind t, std::optional<float> basevalue) {
+  auto found = m_mapData.find(int(t));
+  NpcBasePropertyData* data = found ? found->get() : nullptr;
   if (!data) return 0;
   float v = data->GetValue(t, basevalue);
   if (t == BaseKind::Charisma && me && me->get_BodyData()) {
@@ -57,6 +72,7 @@ void NpcBaseProperty::change(BaseKind t, F how) {
   if (!data) data = new NpcBasePropertyData;
   how(*data);
   data->value = data->GetValue(t, {}, true);
+  known_ = {};
 }
 
 void NpcBaseProperty::tell(BaseKind t) {

@@ -42,6 +42,10 @@ class NpcBaseProperty : public Object {
   template <class F>
   void change(g_emNpcBasePropertyType t, F how);
   void tell(g_emNpcBasePropertyType t);
+  bool hurts() const;
+  float workOut(g_emNpcBasePropertyType t, std::optional<float> basevalue);
+
+  std::array<std::optional<float>, 12> known_;  // until one changes; asked for in every step
 };
 
 }  // namespace Tolvaran

@@ -107,6 +107,7 @@ function cases.age()
       for _, cure in ipairs{"WoundPowder", "HeartPowder", "MeridianBalm", "ColdPowder"} do colony.give("Item_" .. cure, 5) end
     end
     colony.orderAtRandom(20)
+    CS.Tolvaran.MainManager.Instance:Play(10, false)  -- the longer steps of the highest speed: it takes a third
     game.run(600)
     if day == 1 or day == 120 then game.save("day" .. day) end
   end

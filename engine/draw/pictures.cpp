@@ -15,6 +15,7 @@ namespace {
 struct Sheet {
   std::string name, file;
   std::shared_ptr<std::future<std::vector<Image>>> decoding;  // by another thread
+  std::future<std::optional<Image>> pixels;                   // likewise
   Ref<Texture> texture, mask;
 };
 
@@ -120,6 +121,12 @@ void Pictures::prepare(std::initializer_list<std::string_view> names) {
           std::make_shared<std::future<std::vector<Image>>>(std::async(std::launch::async, decode, sheet->file));
 }
 
+void Pictures::preparePixels(std::initializer_list<std::string_view> names) {
+  for (auto& sheet : library().sheets)
+    if (std::ranges::find(names, sheet->name) != names.end() && !sheet->pixels.valid())
+      sheet->pixels = std::async(std::launch::async, loadPng, sheet->file);
+}
+
 void Pictures::close() { library() = {}; }
 
 bool Pictures::exists(std::string_view name) { return library().entries.contains(lower(name)) || loose(name); }
@@ -146,7 +153,8 @@ Ref<Texture> Pictures::texture(std::string_view name) {
   auto found = library().entries.find(lower(name));
   if (found == library().entries.end()) return {};
   const Entry& entry = found->second;
-  std::optional<Image> sheet = loadPng(entry.sheet->file);
+  auto& pixels = entry.sheet->pixels;
+  std::optional<Image> sheet = pixels.valid() ? pixels.get() : loadPng(entry.sheet->file);
   int left = int(entry.rect.x), width = int(entry.rect.width), height = int(entry.rect.height);
   int low = sheet ? sheet->height - int(entry.rect.bottom()) : -1;
   if (low < 0 || left + width > sheet->width) return {};

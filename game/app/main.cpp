@@ -2,6 +2,7 @@
 
 #include "core/files/write_fence.h"
 #include "core/log/log.h"
+#include "core/system/large_pages.h"
 #include "debug/inspector/remote_server.h"
 #include "engine/app/folders.h"
 #include "engine/scene/scenes.h"
@@ -33,6 +34,7 @@ int main(int count, char** words) {
     printf("%s", Usage);
     return 0;
   }
+  useLargePages();
   if (options.test) GEnv::enableTest();
   int result = 0;
   try {

@@ -79,6 +79,7 @@ NpcMood* NpcMoodMgr::AddMood(const Str& name, const Str& ex) {
   if (def->Deepen > 0) mood->LastDeepen = World::Instance->get_TolSecond();
   moods.Add(mood);
   m_mapId2Mood[mood->ID] = mood;
+  agingKnown_ = false;
   if (body && Mgr->Practice->BodyPracticeData) Mgr->Practice->BodyPracticeData->AddMood(def, ex, true);
   apply(def, key);
   changed();
@@ -123,6 +124,7 @@ void NpcMoodMgr::RemoveMood(NpcMood* gone) {
     KLog::Err("mood {0} {1} is not where it belongs", mood->Group, mood->ID);
     return;
   }
+  agingKnown_ = false;
   mood->IsVaild = false;
   unApply(mood);
   changed();
@@ -190,6 +192,7 @@ void NpcMoodMgr::BeOverride(NpcMoodMgr* from) {
   RuningMoodCount = from->RuningMoodCount;
   MoodList = from->MoodList;
   m_mapId2Mood = from->m_mapId2Mood;
+  agingKnown_ = false;
   MoodValueTol = from->MoodValueTol;
 }
 
@@ -213,7 +216,12 @@ void NpcMoodMgr::age(float dt) {
   float now = World::Instance->get_TolSecond();
   std::vector<Ref<NpcMood>> over;
   bool deeper = false;
-  for (auto& [id, mood] : m_mapId2Mood) {
+  if (!std::exchange(agingKnown_, true)) {
+    aging_.clear();
+    for (auto& [id, mood] : m_mapId2Mood)
+      if (mood->def->Duration > 0 || mood->def->Deepen > 0) aging_.push_back(mood);
+  }
+  for (NpcMood* mood : aging_) {
     NpcMoodDef* def = mood->def;
     if (def->Duration > 0) {
       mood->KeepTime += dt;
@@ -249,8 +257,12 @@ void NpcMoodMgr::considerStrike(float before) {
   MessageMgr* messages = MessageMgr::Instance;
   auto about = [npc] { return List<Ref<Thing>>{npc}; };
   float now = RealMoodValue;
-  if (before >= 40 && now < 40) messages->AddMessage(MessageId::LowSpirits, about());
-  if (now > 40 && now > before) messages->RemoveMessage(MessageId::LowSpirits, about());
+  if (before >= 40 && now < 40) {
+    messages->AddMessage(MessageId::LowSpirits, about());
+    maySulk_ = true;
+  }
+  if (now > 40 && now > before && std::exchange(maySulk_, false))
+    messages->RemoveMessage(MessageId::LowSpirits, about());
   bool onStrike = npc->HasSpecialFlag(Flag::FLAG_NEGATIVETIME);
   if (now < 30 && !onStrike && !npc->HasSpecialFlag(Flag::FLAG_NOTNEGATIVE) && !npc->get_IsVistor()) {
     npc->AddModifier("NegativeTime");
@@ -288,6 +300,7 @@ void NpcMoodMgr::AfterLoad(SL_NpcPropertyMgr* data) {
       m_mapId2Mood[mood->ID] = mood;
     }
   }
+  agingKnown_ = false;
   UpdateMoodComplexity();
   CheckMeetMoodDemand();
 }

@@ -72,6 +72,10 @@ class NpcMoodMgr : public Object {
   void age(float dt);
   void follow(float dt);
   void considerStrike(float before);
+
+  std::vector<NpcMood*> aging_;  // of m_mapId2Mood, those that pass or deepen
+  bool agingKnown_ = false;
+  bool maySulk_ = true;  // a message may tell of low spirits
 };
 
 }  // namespace Tolvaran

@@ -163,7 +163,10 @@ void MapRender::UpdateBrushLayer(BiomeDef* biomedef) {
     const Str colors[] = {looks->Color0, looks->Color1, looks->Color2, looks->Color3};
     std::array<Ref<Texture>, 4> grounds;
     for (size_t i = 0; i < 4; ++i) {
-      if (!textures[i].empty()) grounds[i] = Pictures::texture(textures[i]);
+      if (size_t same = std::ranges::find(textures, textures[i]) - textures; same < i)
+        grounds[i] = grounds[same];
+      else if (!textures[i].empty())
+        grounds[i] = Pictures::texture(textures[i]);
       if (!colors[i].empty()) layer->SetColor("_Color" + std::to_string(i + 1), GameUlt::HtmlString2Color(colors[i]));
       if (!grounds[i]) grounds[i] = grounds[0];
     }

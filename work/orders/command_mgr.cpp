@@ -258,24 +258,33 @@ namespace {
 // Tells, during one search, which things no storage has room for. Hundreds of them may lie about, of few kinds.
 class StorageRoom {
  public:
-  bool lacksFor(Command* cmd) {
-    auto carry = as<CommandCarry>(cmd);
-    if (!carry || carry->TargetID || carry->MaybeCarryOut) return false;
-    auto item = as<ItemThing>(cmd->get_OwnerThing());
+  // Decides for most: what somebody has with him lies nowhere, and the rest is of few kinds.
+  bool lacksForKind(Command* cmd) {
+    ItemThing* item = toStore(cmd);
     if (!item) return false;
+    if (!item->AtG) return true;
     auto [slots, isNew] = free_.try_emplace(item->def);
     if (isNew) slots->second = hasFreeSlots(item->def->Name);
-    return !slots->second || !AreaMgr::Instance->FindStorageSpace(item->Key, Storage, nullptr, 9999, 0, item);
+    return !slots->second;
+  }
+  static bool lacksFor(Command* cmd) {
+    static const Str Storage = "Storage";
+    ItemThing* item = toStore(cmd);
+    return item && !AreaMgr::Instance->FindStorageSpace(item->Key, Storage, nullptr, 9999, 0, item);
   }
 
  private:
+  static ItemThing* toStore(Command* cmd) {
+    auto carry = as<CommandCarry>(cmd);
+    return carry && !carry->TargetID && !carry->MaybeCarryOut ? as<ItemThing>(cmd->get_OwnerThing()) : nullptr;
+  }
   static bool hasFreeSlots(const Str& name) {
+    static const Str Unlocked = "";
     return std::ranges::any_of(AreaMgr::Instance->m_lisAreas, [&](auto& area) {
       return !area->m_lisFreeSpace.empty() && as<AreaStorage>(area.get()) &&
              (!area->GetFreeSpaces(name).empty() || !area->GetFreeSpaces(Unlocked).empty());
     });
   }
-  static inline const Str Storage = "Storage", Unlocked = "";
   std::unordered_map<ThingDef*, bool> free_;
 };
 
@@ -345,7 +354,7 @@ Command* CommandMgr::choose(const std::vector<Command*>& orders, int count, int 
   StorageRoom room;
   for (int i = 0; i < int(orders.size()); ++i) {
     Command* cmd = orders[size_t(i)];
-    if (!nocheckcould && (!cmd->CheckCouldBeFind_First(npc) || room.lacksFor(cmd))) continue;
+    if (!nocheckcould && (!cmd->CheckCouldBeFind_First(npc) || room.lacksForKind(cmd))) continue;
     auto distance = float(GridMgr::Inst->sqrDistance(key, cmd->get_GridKey()));
     cmd->SortV = 2147483648.f;
     if (distance <= float(R) * float(R)) {
@@ -360,6 +369,7 @@ Command* CommandMgr::choose(const std::vector<Command*>& orders, int count, int 
   for (size_t left = open.size(); left > 0 && !found; --left) {
     std::pop_heap(open.begin(), open.begin() + left);
     Command* cmd = open[left - 1].cmd;
+    if (!nocheckcould && StorageRoom::lacksFor(cmd)) continue;
     if (fits(cmd, npc, con, mustsamecamp, nocheckcould, checkstory, count)) found = cmd;
   }
   candidates = std::move(open);

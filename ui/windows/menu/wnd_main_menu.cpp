@@ -63,6 +63,7 @@ static Task<> readMapPictures() {
   if (!Engine::Device::drawing()) co_return;
   Engine::Pictures::prepare({"trees", "tiles", "buildings", "plants", "rocks", "people", "animals", "great_beasts",
                              "items", "effects", "portraits", "sheets"});
+  Engine::Pictures::preparePixels({"ground_soil", "ground_grass", "ground_stone", "ground_shallow", "ground_deep"});
 }
 
 void Wnd_MainMenu::Open() {

@@ -1,0 +1,22 @@
+#include "core/system/large_pages.h"
+
+#include <sys/mman.h>
+
+#include <cstdlib>
+
+// Only there with the allocator that keeps what is given back.
+extern "C" __attribute__((weak)) void* tc_malloc(size_t size);
+
+namespace Tolvaran {
+
+// The allocator goes on with this piece, which takes no memory before it is used, and the advice stays with it.
+void useLargePages() {
+  constexpr size_t Size = size_t(1) << 30, LargePage = size_t(1) << 21;
+  auto start = tc_malloc ? static_cast<char*>(tc_malloc(Size)) : nullptr;
+  if (!start) return;
+  char* first = start + (LargePage - reinterpret_cast<uintptr_t>(start) % LargePage) % LargePage;
+  madvise(first, Size - LargePage, MADV_HUGEPAGE);
+  std::free(start);
+}
+
+}  // namespace Tolvaran
