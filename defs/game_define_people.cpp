@@ -4,6 +4,7 @@
 #include "core/text/string_util.h"
 #include "defs/game_define.h"
 #include "defs/npc_damage_pack_unit.h"
+#include "game/by_weight.h"
 #include "game/game_main.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
@@ -25,12 +26,8 @@ namespace Tolvaran {
 // -- Wounds
 
 NpcDamagePackUnit* GameDefine::RandomDamagePackFromList(const List<Ref<NpcDamagePackUnit>>& damages) {
-  float total = 0;
-  for (auto& damage : damages) total += damage->Rate;
-  float rest = World::RandomRange(0.f, total);
-  for (auto& damage : damages)
-    if ((rest -= damage->Rate) <= 0) return damage;
-  return nullptr;
+  int drawn = placeByWeight(damages, byRate);
+  return drawn < 0 ? nullptr : damages[drawn].get();
 }
 
 void GameDefine::RandomDamage(Npc* npc, const List<Ref<NpcDamagePackUnit>>& damages, float basep, const Str& from,

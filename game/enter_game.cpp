@@ -66,7 +66,6 @@ Npc* best(const People& people, float over, F value) {
 // Each kind of work goes to one of them, mostly to the most able; who is best at many leaves some to the others.
 void shareWork(const People& people) {
   std::unordered_map<Npc*, std::vector<Work>> bestAt;
-  std::unordered_map<Npc*, int> load;
   for (Work work : BY_SKILL) {
     Npc* chosen = best(people, -100, [&](Npc* npc) -> std::optional<float> {
       if (!canDo(npc, work)) return {};
@@ -74,33 +73,25 @@ void shareWork(const People& people) {
     });
     if (chosen) bestAt[chosen].push_back(work);
   }
-  auto give = [&](Npc* npc, Work work) {
-    if (!npc) return;
-    npc->JobEngine->ChangeBehaviourEnable(work, true);
-    ++load[npc];
-  };
   for (Work work : BY_SKILL) {
-    give(best(people, -100,
-              [&](Npc* npc) -> std::optional<float> {
-                npc->JobEngine->ChangeBehaviourEnable(work, false);
-                if (!canDo(npc, work)) return {};
-                auto skill = skillFor(npc, work);
-                float score =
-                    ability(npc, work) + 3 * float(skill ? skill->Love : 0) + float(World::RandomRange(-10, 10));
-                auto& works = bestAt[npc];
-                if (!works.empty() && std::ranges::find(works, work) == works.end())
-                  score -= 5 * float(std::max(0, int(works.size()) - 3));
-                return score;
-              }),
-         work);
+    Npc* chosen = best(people, -100, [&](Npc* npc) -> std::optional<float> {
+      npc->JobEngine->ChangeBehaviourEnable(work, false);
+      if (!canDo(npc, work)) return {};
+      auto skill = skillFor(npc, work);
+      float score = ability(npc, work) + 3 * float(skill ? skill->Love : 0) + float(World::RandomRange(-10, 10));
+      auto& works = bestAt[npc];
+      if (!works.empty() && std::ranges::find(works, work) == works.end())
+        score -= 5 * float(std::max(0, int(works.size()) - 3));
+      return score;
+    });
+    if (chosen) chosen->JobEngine->ChangeBehaviourEnable(work, true);
   }
-  give(best(people, -999,
-            [&](Npc* npc) -> std::optional<float> {
-              npc->JobEngine->ChangeBehaviourEnable(Work::Cutoff, false);
-              if (npc->PropertyMgr->IsJobBan(Work::Cutoff) || !load.contains(npc)) return {};
-              return float(-load[npc]);
-            }),
-       Work::Cutoff);
+  // The first days are full of this: nobody is to stand about beside it.
+  for (auto& npc : people) {
+    for (Work work : {Work::Build, Work::Plant, Work::Mine})
+      if (canDo(npc, work)) npc->JobEngine->ChangeBehaviourEnable(work, true);
+    npc->JobEngine->ChangeBehaviourEnable(Work::Cutoff, !npc->PropertyMgr->IsJobBan(Work::Cutoff));
+  }
 }
 
 // Where chance never brings half-demons, a rule can still ask for that kind.

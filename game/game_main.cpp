@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "core/state/raised.h"
 #include "core/text/convert.h"
 #include "core/text/name_hash.h"
 #include "defs/biome_def.h"
@@ -27,7 +28,6 @@
 #include "save/globle_data_mgr.h"
 #include "things/thing_mgr.h"
 #include "world/fight_maps/fight_map_mgr.h"
-#include "world/fight_maps/raised.h"
 #include "world/rpg/rpg_map_mgr.h"
 #include "world/rpg/sl_rpg.h"
 #include "world/schools/school_mgr.h"

@@ -22,6 +22,7 @@
 #include "game/game_ult.h"
 #include "game/main_manager.h"
 #include "game/model_info_mgr.h"
+#include "game/replay/replay_speed.h"
 #include "game/sounds.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -37,7 +38,6 @@
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
 #include "story/events/game_event_mgr.h"
-#include "story/messages/message_mgr.h"
 #include "story/progress/achievement_mgr.h"
 
 namespace Tolvaran {
@@ -106,8 +106,7 @@ void GameWatch::frame(float real) {
   }
   if (SaveMsg) {
     SaveMsg = false;
-    constexpr int GameSaved = 53;
-    if (MessageMgr::Instance) MessageMgr::Instance->AddMessage(GameSaved);
+    make<ReplayCommandSaved>()->Do();
   }
   if ((finaleTimer_ += real) >= MinuteSeconds) {
     finaleTimer_ = 0;

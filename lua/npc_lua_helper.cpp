@@ -25,6 +25,7 @@
 #include "npc/population/npc_trait_defs.h"
 #include "npc/population/race_def.h"
 #include "npc/property_mgr.h"
+#include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "story/g_my_ubb.h"
 #include "story/modifiers/modifier_base.h"
@@ -214,7 +215,7 @@ void NpcLuaHelper::AddSchoolRelation(int id, float value) {
 void NpcLuaHelper::GrabJoiners(int count, int level, float fb1, float fb2, float fb3, float fb4, float fb5) {
   auto group = make<GrabJoiner>();
   group->count = count;
-  group->level = level != 0 ? level : strengthOfEnemies() + 2;
+  group->level = level != 0 ? level : GameEventMgr::enemyLevel() + 2;
   group->fb = List<float>{fb1, fb2, fb3, fb4, fb5};
   npcObj->AddGrabJoiner(group);
   if (!npcObj->get_IsHide()) npcObj->DropGrabJoiner();

@@ -18,10 +18,6 @@ Str filledIn(const Str& txt, Rest objs) {
   return TFMgr::Get(txt, values);
 }
 
-int strengthOfEnemies() {
-  return GameDefine::GetValueByMap(GameDefine::SchoolScore2EnemeyLevel, SchoolMgr::Instance->get_Score());
-}
-
 Str schoolName(int id) {
   SchoolData* school = SchoolGlobleMgr::Instance->GetSchoolData(id);
   return school ? school->Name : Str();

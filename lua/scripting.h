@@ -26,7 +26,6 @@ T& existing(T* found, const Arg& name) {
   return *found;
 }
 
-int strengthOfEnemies();  // that suits the sect's fame
 Str schoolName(int id);
 int schoolRank(int id);
 bool discover(const Str& place);  // tells whether it is new

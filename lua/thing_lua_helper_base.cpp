@@ -14,6 +14,7 @@
 #include "npc/population/npc_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/practice_mgr.h"
+#include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
@@ -112,7 +113,7 @@ void ThingLuaHelperBase::UnLockOldGong() {
 
 void ThingLuaHelperBase::AddJoiners(int count, int level, float delay, float fb1, float fb2, float fb3, float fb4,
                                     float fb5, Str race) {
-  if (level == 0) level = strengthOfEnemies() + 2;
+  if (level == 0) level = GameEventMgr::enemyLevel() + 2;
   if (race.empty()) race = "Human";
   List<float> gifts{fb1, fb2, fb3, fb4, fb5};
   if (delay != 0)
@@ -124,7 +125,7 @@ void ThingLuaHelperBase::AddJoiners(int count, int level, float delay, float fb1
 
 void ThingLuaHelperBase::AddEnemy(int Powerlevel, float delay, int school, float atktime, const Str& rachlable,
                                   Str race) {
-  int power = Powerlevel + strengthOfEnemies();
+  int power = Powerlevel + GameEventMgr::enemyLevel();
   if (race.empty()) race = "Human";
   auto rich = GameUlt::String2Enum<g_emNpcRichLable>(rachlable);
   Map* map = thing()->get_map();

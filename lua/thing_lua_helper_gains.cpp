@@ -1,4 +1,5 @@
 // Items that scripts hand out.
+#include "game/by_weight.h"
 #include "lua/thing_lua_helper_base.h"
 
 #include "defs/thing_aspects.h"
@@ -36,13 +37,11 @@ void tellAll(const Tally& tally, const char* separator) {
 }
 
 DropItemData* drawByWeight(const List<Ref<DropItemData>>& rows) {
-  auto weight = [](DropItemData* row) { return row->ThingDef.empty() ? 0 : std::max(row->Rate, 0.f); };
-  float sum = 0, passed = 0;
-  for (auto& row : rows) sum += weight(row);
-  float drawn = World::RandomRange(0.f, sum);
+  std::vector<DropItemData*> likely;
   for (auto& row : rows)
-    if (weight(row) > 0 && (passed += weight(row)) >= drawn) return row;
-  return nullptr;
+    if (!row->ThingDef.empty() && row->Rate > 0) likely.push_back(row);
+  int drawn = placeByWeight(likely, byRate);
+  return drawn < 0 ? nullptr : likely[drawn];
 }
 
 }  // namespace

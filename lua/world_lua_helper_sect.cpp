@@ -87,7 +87,7 @@ bool WorldLuaHelper::IsSchoolClosed(int id) {
   existing(SchoolGlobleMgr::Instance->GetSchoolData(id), id);
   return SchoolGlobleMgr::Instance->GetSchoolPower(id)->State == g_emSchoolState::Close;
 }
-int WorldLuaHelper::GetScoreEnemeyLevel() { return strengthOfEnemies(); }
+int WorldLuaHelper::GetScoreEnemeyLevel() { return GameEventMgr::enemyLevel(); }
 
 Str WorldLuaHelper::GetPlaceName(const Str& place) {
   PlaceDef* def = PlacesMgr::Instance->GetPlaceDef(place);

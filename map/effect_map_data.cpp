@@ -2,6 +2,7 @@
 
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "game/on_fight_map.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
 #include "map/running.h"
@@ -18,7 +19,6 @@ static bool staysInRoom(g_emMapEffectKind kind) {
 }
 
 static AreaRoom* roomAt(int key) { return AreaMgr::Instance ? AreaMgr::Instance->roomAt(key) : nullptr; }
-static bool isFight() { return GameWatch::Instance()->Mode == g_emGameMode::Fight; }
 
 float MapEffectSourceData::GetValue(int tkey) const {
   int distance2 = GridMgr::Inst->sqrDistance(key, tkey);
@@ -64,7 +64,7 @@ int EffectMapData::spread(const MapEffectSourceData& source, F&& reach) {
 
 Ref<MapEffectSourceData> EffectMapData::AddEffectSource(int key, g_emMapEffectKind kind, float value, float failing,
                                                         int failr, int maxR, float createtime, bool skipkey) {
-  if (value == 0 || maxR < 0 || (isFight() && kind != g_emMapEffectKind::Light)) return nullptr;
+  if (value == 0 || maxR < 0 || (onFightMap() && kind != g_emMapEffectKind::Light)) return nullptr;
   auto source = make<MapEffectSourceData>();
   source->key = key;
   source->kind = kind;
@@ -72,7 +72,7 @@ Ref<MapEffectSourceData> EffectMapData::AddEffectSource(int key, g_emMapEffectKi
   source->failing = failing;
   source->failr = failr;
   source->r = maxR;
-  bool loading = isLoading(), fight = isFight();
+  bool loading = isLoading(), fight = onFightMap();
   source->realR = spread(*source, [&](int at) {
     if (fight || (skipkey && at == key)) return;
     MapEffectData& data = dataOf(at, kind);
@@ -102,7 +102,7 @@ void EffectMapData::AddEffect(int key, g_emMapEffectKind kind, float addv, float
 }
 
 void EffectMapData::AddEffectBase(int key, g_emMapEffectKind kind, float value) {
-  if (!isFight()) dataOf(key, kind).basevalue += value;
+  if (!onFightMap()) dataOf(key, kind).basevalue += value;
 }
 
 float EffectMapData::GetEffectBase(int key, g_emMapEffectKind kind) const {

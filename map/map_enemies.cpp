@@ -26,6 +26,7 @@
 #include "story/events/game_event_mgr.h"
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
+#include "things/fill_ling.h"
 #include "things/thing_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 
@@ -234,8 +235,6 @@ bool Map::AddGodAnimal(const Str& race, float staytime) {
 }
 
 // --- Great foes ---
-
-static void fillLing(Npc* npc) { npc->AddLing(npc->get_MaxLing() - npc->get_LingV()); }
 
 // Some grow with the difficulty, and so do the parts of their bodies that fight.
 static void strengthen(Npc* boss, float scale) {

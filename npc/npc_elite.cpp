@@ -35,6 +35,7 @@
 #include "story/progress/achievement_ids.h"
 #include "things/collier_data.h"
 #include "things/enums/item_lable.h"
+#include "things/fill_ling.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "things/steps/day_check.h"
@@ -49,7 +50,6 @@ namespace {
 constexpr const char *Strength = "Modifier_Yaoshou_Glv", *Fixed = "Modifier_Yaoshou_FixGlv";
 
 Str ofLevel(const char* name, int powerLevel) { return name + std::to_string(Npc::ElitePowerLevel2GLevel(powerLevel)); }
-void fillLing(Thing* thing) { thing->AddLing(thing->get_MaxLing() - thing->get_LingV()); }
 
 }  // namespace
 

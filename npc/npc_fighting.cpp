@@ -33,6 +33,7 @@
 #include "story/events/game_event_mgr.h"
 #include "story/messages/message_ids.h"
 #include "things/enums/damage_source.h"
+#include "things/fill_ling.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
@@ -292,7 +293,7 @@ Ref<Npc> Npc::CreateFightPart(RacePart* data) {
   EventDriverDef* driver = GameEventMgr::Instance ? GameEventMgr::Instance->GetCurDriver() : nullptr;
   if (!data->FightModifier.empty())
     part->AddModifier(data->FightModifier, driver ? driver->FightDifficultCoefficient : 1);
-  part->AddLing(part->get_MaxLing() - part->get_LingV());
+  fillLing(part);
   return part;
 }
 
@@ -366,7 +367,7 @@ void Npc::AddNoLimitEnemyModifier() {
   if (RuntimeVar::get_Var()->NoLimitEnemy <= 0) return;
   RemoveModifier("FightPowerUp");
   AddModifier("FightPowerUp", 1, false, World::Instance->DayCount / 28 + 1);
-  AddLing(get_MaxLing() - get_LingV());
+  fillLing(this);
 }
 
 }  // namespace Tolvaran

@@ -44,6 +44,7 @@
 #include "story/modifiers/modifier_kinds.h"
 #include "things/buildings/building_thing.h"
 #include "things/enums/item_lable.h"
+#include "things/fill_ling.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/player_news.h"
@@ -126,9 +127,9 @@ void Npc::_Back2Life() {
     if (BodyPractice* body = get_Practice()->BodyPracticeData) body->AddZhenQi(get_MaxZhenQi());
     return;
   }
-  AddLing(get_MaxLing() - get_LingV());
+  fillLing(this);
   auto fill = [](ItemThing* item) {
-    if (item && item->Fabao) item->AddLing(item->get_MaxLing() - item->get_LingV());
+    if (item && item->Fabao) fillLing(item);
   };
   if (EliteEnemyData)
     for (auto& item : Bag->m_lisItems) fill(item);

@@ -28,6 +28,7 @@
 #include "story/modifiers/modifier_def.h"
 #include "story/progress/achievement_ids.h"
 #include "things/enums/item_lable.h"
+#include "things/fill_ling.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "things/tag_data.h"
@@ -41,8 +42,6 @@ namespace Tolvaran {
 namespace {
 
 constexpr float GrowingFrom = 30, AdultFrom = 100;
-
-void fillLing(Thing* thing) { thing->AddLing(thing->get_MaxLing() - thing->get_LingV()); }
 
 }  // namespace
 

@@ -145,7 +145,9 @@ static int whole(float v) { return int(std::floor(v + 0.00001f)); }
 
 void BodyPractice::AddLabelNumAddtion(PartKind kind, float v) {
   float& sum = PartKindNumAdd[kind];
-  if (whole(std::exchange(sum, sum + v)) != whole(sum)) OnBaseLabelNumChanged(kind);
+  const int before = whole(sum);
+  sum += v;
+  if (whole(sum) != before) OnBaseLabelNumChanged(kind);
 }
 int BodyPractice::GetLabelNumAddtion(PartKind kind) const { return whole(PartKindNumAdd.get(kind)); }
 

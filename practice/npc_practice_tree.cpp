@@ -158,7 +158,8 @@ bool NpcPractice::CheckTreeActive() {
 }
 
 void NpcPractice::RefuseTreeActive() {
-  if (std::exchange(TreeActived, CheckTreeActive()) != TreeActived) me->raise(g_emEvent::EsotericaChanged);
+  const bool active = CheckTreeActive();
+  if (std::exchange(TreeActived, active) != active) me->raise(g_emEvent::EsotericaChanged);
 }
 
 // --- Those who come with knowledge ---

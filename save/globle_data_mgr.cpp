@@ -96,7 +96,40 @@ void RememberedPlayer::replaceBy(const Str& text) {
 }
 
 void RememberedPlayer::putBack() {
-  if (waiting) GlobleDataMgr::Instance = std::exchange(waiting, nullptr);
+  if (!waiting) return;
+  GlobleDataMgr::Instance = std::exchange(waiting, nullptr);
+  GlobleDataMgr::SaveData();
+}
+
+static std::map<std::string, float> valuesNow() {
+  std::map<std::string, float> all;
+  for (auto& [name, value] : GlobleDataMgr::Instance->Datas) all[name.str()] = value;
+  return all;
+}
+
+static std::string keysNow() {
+  auto only = make<GlobleDataMgr>();
+  only->InputKeyDatas = GlobleDataMgr::Instance->InputKeyDatas;
+  return toJson(only);
+}
+
+RememberedPlayer::Choosing::Choosing() {
+  if (!waiting) return;
+  values_ = valuesNow();
+  keys_ = keysNow();
+}
+
+RememberedPlayer::Choosing::~Choosing() {
+  if (!waiting) return;
+  auto values = valuesNow();
+  for (auto& [name, value] : values)
+    if (auto old = values_.find(name); old == values_.end() || old->second != value) waiting->SetFloat(name, value);
+  for (auto& [name, value] : values_)
+    if (!values.contains(name)) waiting->DeleteKey(name);
+  if (keysNow() != keys_) {
+    waiting->InputKeyDatas = GlobleDataMgr::Instance->InputKeyDatas.copy();
+    waiting->modifier = true;
+  }
 }
 
 void GlobleDataMgr::SetInt(const Str& k, int v, bool changed) {

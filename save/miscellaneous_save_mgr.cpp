@@ -21,17 +21,9 @@ void MiscellaneousSaveMgr::AfterLoad(SL_GAME* data) {
   if (data->MiscellaneousDra) LoadFactoryDatas(data->MiscellaneousDra);
 }
 
-void MiscellaneousSaveMgr::SaveFactoryDatas(SL_DataFactorDra* dra) {
-  dra->IntDatas = DataFactory->IntDatas;
-  dra->StringDatas = DataFactory->StringDatas;
-  dra->FloatDatas = DataFactory->FloatDatas;
-}
+void MiscellaneousSaveMgr::SaveFactoryDatas(SL_DataFactorDra* dra) { dra->take(*DataFactory); }
 
-void MiscellaneousSaveMgr::LoadFactoryDatas(SL_DataFactorDra* dra) {
-  DataFactory->IntDatas = dra->IntDatas;
-  DataFactory->StringDatas = dra->StringDatas;
-  DataFactory->FloatDatas = dra->FloatDatas;
-}
+void MiscellaneousSaveMgr::LoadFactoryDatas(SL_DataFactorDra* dra) { dra->giveTo(*DataFactory); }
 
 }  // namespace Tolvaran
 

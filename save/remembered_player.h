@@ -9,6 +9,19 @@ class RememberedPlayer {
   static Str asText();
   static void replaceBy(const Str& text);
   static void putBack();
+
+  // While one lives, the player himself changes settings, not the replay: his own data get them, too.
+  class Choosing {
+   public:
+    Choosing();
+    ~Choosing();
+    Choosing(const Choosing&) = delete;
+    Choosing& operator=(const Choosing&) = delete;
+
+   private:
+    std::map<std::string, float> values_;
+    std::string keys_;
+  };
 };
 
 }  // namespace Tolvaran

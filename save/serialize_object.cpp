@@ -1,6 +1,7 @@
 #include "save/serialize_object.h"
 
 #include "core/json/json.h"
+#include "core/state/raised.h"
 #include "core/tasks/scheduler.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_things.h"
@@ -38,10 +39,7 @@ Task<> WriteObj(Text& text, Ref<Object> data, std::string_view last) {
 }  // namespace
 
 Task<std::string> SerializeObject(Ref<SaveLoad::SL_GAME> data) {
-  struct Standstill {
-    Standstill() { serializing = true; }
-    ~Standstill() { serializing = false; }
-  } standstill;
+  Raised standstill(serializing);
   Text text;
   text.out.beginObject();
   co_await WriteObj(text, data, "World");

@@ -43,6 +43,7 @@
 #include "world/outer/places_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
+#include "world/schools/sect_numbers.h"
 
 namespace Tolvaran {
 namespace {
@@ -166,7 +167,8 @@ const std::map<std::string, StoryTeller::Tag>& StoryTeller::tags() {
   };
   static constexpr auto school = [](int kind) {
     int id = SchoolMgr::Instance->RandomSchoolRelationExist(kind);
-    return object(needed(id > 0 && id < 100000 ? SchoolGlobleMgr::Instance->GetSchoolData(id) : nullptr).Name);
+    return object(
+        needed(id > 0 && id < SectNumber::FirstFounded ? SchoolGlobleMgr::Instance->GetSchoolData(id) : nullptr).Name);
   };
 
   static const std::map<std::string, Tag> all{

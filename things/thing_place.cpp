@@ -329,6 +329,10 @@ void Thing::ShowRoof() {
   }
   ThingDef* roof = ThingMgr::Instance->GetDef(g_emThingType::Building, RoofDef);
   auto building = as<BuildingThing>(this);
+  if (building && building->get_BuildingState() == g_emBuildingState::Destroied) {
+    mapPicture().SetTileData(Layer, Key, 0, 0);  // it has come down with the wall
+    return OnShowRoof(false);
+  }
   if (!building || building->get_BuildingState() == g_emBuildingState::Working)
     mapPicture().SetTileData(Layer, Key, 0, roof->TileID);
   Color color = roof->get_Color();

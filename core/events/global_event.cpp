@@ -4,6 +4,27 @@ namespace Tolvaran {
 
 Ref<GlobleEvent> GlobleEvent::Instance = new GlobleEvent;
 
+// What changes during an event counts after it, which puzzles whoever looks for the reason.
+void GlobleEvent::noteDelay() const {
+  if (raising_ > 0) KLog::Dbg("Mod m_TempEvent");
+}
+
+void GlobleEvent::RegisterEvent(g_emGlobleEventType id, const EventHandler& act) {
+  noteDelay();
+  table_.add(id, act);
+}
+
+void GlobleEvent::RemoveEvent(g_emGlobleEventType id, const EventHandler& act) {
+  noteDelay();
+  table_.remove(id, act);
+}
+
+void GlobleEvent::EventTriger(g_emGlobleEventType id, const List<Value>& objs) {
+  ++raising_;
+  table_.raise(id, objs);  // lets no error out
+  --raising_;
+}
+
 void GlobleEvent::Step() {
   for (auto& [id, objs] : std::exchange(queue_, {})) EventTriger(id, objs);
 }

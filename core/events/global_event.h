@@ -14,15 +14,18 @@ class GlobleEvent : public Object {
 
   static Ref<GlobleEvent> Instance;
 
-  void RegisterEvent(g_emGlobleEventType id, const EventHandler& act) { table_.add(id, act); }
-  void RemoveEvent(g_emGlobleEventType id, const EventHandler& act) { table_.remove(id, act); }
-  void EventTriger(g_emGlobleEventType id, const List<Value>& objs = {}) { table_.raise(id, objs); }
+  void RegisterEvent(g_emGlobleEventType id, const EventHandler& act);
+  void RemoveEvent(g_emGlobleEventType id, const EventHandler& act);
+  void EventTriger(g_emGlobleEventType id, const List<Value>& objs = {});
   void EventTrigerAync(g_emGlobleEventType id, const List<Value>& objs = {}) { queue_.emplace_back(id, objs); }
   void Step();  // raises what was queued before it
   void ForceDestroy();
   void Destroy() { Instance = nullptr; }
 
  private:
+  void noteDelay() const;
+
+  int raising_ = 0;  // events within events
   EventTable<g_emGlobleEventType, List<Value>> table_{true};
   std::vector<std::pair<g_emGlobleEventType, List<Value>>> queue_;
 };

@@ -10,6 +10,8 @@ local Callers = {
   "Rice", "Monkeys", "Quack", "Soldier", "Teller", "Chest", "Ox", "Letter", "Runaway", "Tax", "Grave", "Swordsman", "Spy",
   "Dose", "Map",
 }
+local FirstEnemies = 8  -- days before them
+local FewEnemies = {11303, 11304}
 local called = 0
 
 -- Every game has its own days, and the world's random numbers stay as they are.
@@ -34,6 +36,10 @@ function Home:OnInit()
     if day < Earliest or not isAtHome() or not isCalling(day) then return end
     GameMain:GetMod("_TimeScript"):AddWaitScript(Morning + day * 37 % 180, "GMod.Home:Call()")
   end)
+  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
+    if T.World.Instance.DayCount ~= FirstEnemies or not isAtHome() then return end
+    GameMain:GetMod("_TimeScript"):AddWaitScript(Morning, "GMod.Home:SendFirstEnemies()")
+  end)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.CutTree, function(npc)
     T.NpcMgr.Instance:TriggerNpcStory("FellTree", npc)
   end)
@@ -45,6 +51,14 @@ function Home:Call()
   called = called + 1
   local caller = Callers[(called + T.World.Instance.GlobleSeed) % #Callers + 1]
   T.MapStoryMgr.Instance:TriggerStorySelection("Story_Gate_" .. caller, npc, "_InNpcStory")
+end
+
+-- The first who come are few: the others find a sect that has learned to defend itself. Who asked for quiet has it.
+function Home:SendFirstEnemies()
+  local events = T.GameEventMgr.Instance
+  if not isAtHome() or events:GetCurDriver().AverageTimePerEvent > 1 then return end
+  events:TriggerEvent(FewEnemies[T.World.Instance.GlobleSeed % #FewEnemies + 1])
+  events.Data:SetLastHappen("Enemy", FirstEnemies)
 end
 
 function Home:OnSave() return called > 0 and tostring(called) or nil end

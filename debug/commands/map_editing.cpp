@@ -38,6 +38,7 @@
 #include "world/outer/outspread_mgr.h"
 #include "world/outer/place_def.h"
 #include "world/outer/places_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
 
@@ -235,11 +236,7 @@ void trySect(const Str& place) {
 
 void changeBiome(const Str& name) {
   if (!BiomenMgr::m_mapBiomenDefs.ContainsKey(name)) return;
-  BiomeDef* biome = BiomenMgr::GetBiomenDef(name);
-  map().set_Biomedef(biome);
-  auto& picture = *Stage::Get().get_MapPicture();
-  picture.UpdateBrushLayer(biome);
-  picture.UpdateSkyColor(biome);
+  RPGMapMgr::useBiome(name);
 }
 
 }  // namespace

@@ -6,12 +6,12 @@
 #include "practice/gong_def.h"
 #include "practice/practice_mgr.h"
 #include "practice/random_gongs/random_gong_mgr.h"
-
 #include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "world/enums/school_score_type.h"
 #include "world/outer/places_mgr.h"
 #include "world/people/jianghu_mgr.h"
+#include "world/people/people_ids.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 #include "world/schools/school_power.h"
@@ -21,7 +21,7 @@ namespace Tolvaran {
 namespace {
 
 constexpr int Neighbour = 2;  // the sect that the trips and meetings are about
-constexpr int MeetingOfSects = 20028, DiscipleOnTheRoad = 1013, ElderOnTheRoad = 1015;
+constexpr int MeetingOfSects = 20028;
 
 SchoolMgr& sect() { return *SchoolMgr::Instance; }
 SchoolGlobleMgr& sects() { return *SchoolGlobleMgr::Instance; }
@@ -70,14 +70,15 @@ void sendElder() {
   if (!sects().GetSchoolPower(Neighbour)->RandomElder()) return;
   int level = int(g_emGongStageLevel::God2);
   auto elder = sects().GetRandomSchoolNpcIndex(Neighbour, 1, level, level, {}, 0, true);
-  if (!elder.empty()) MapStoryMgr::Instance->AddSecret(ElderOnTheRoad, false, {}, Neighbour, elder[0], {}, {}, elder);
+  if (!elder.empty())
+    MapStoryMgr::Instance->AddSecret(SecretId::ElderAbroad, false, {}, Neighbour, elder[0], {}, {}, elder);
 }
 
 void sendDisciple() {
   auto disciple = sects().GetRandomSchoolNpcIndex(Neighbour, 1, 0, 0, {}, 0, true);
   if (disciple.empty()) return;
   Str name = JianghuMgr::Instance->GetJHNpcName(disciple[0]);
-  MapStoryMgr::Instance->AddSecret(DiscipleOnTheRoad, false, {}, Neighbour, 0, name, {}, disciple);
+  MapStoryMgr::Instance->AddSecret(SecretId::Tracked, false, {}, Neighbour, 0, name, {}, disciple);
 }
 
 void considerHappenings(int cycles) {

@@ -22,9 +22,9 @@
 #include "npc/npc.h"
 #include "npc/npc_skill_tree.h"
 #include "npc/population/npc_mgr.h"
+#include "online/player_data_mgr.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/practice_mgr.h"
-#include "save/globle_data_mgr.h"
 #include "save/records/sl_game.h"
 #include "story/enums/message_importance_level.h"
 #include "story/enums/message_remove_type.h"
@@ -124,7 +124,7 @@ void toggleSandbox() {
 
 void reloadSkillTrees() {
   {
-    Reloading reloading;
+    Raised reloading(GameWatch::Instance()->ReloadSettings);
     PracticeMgr::Instance->SkillTree->Init();
   }
   Wnd_SkillTree::get_Instance()->ShowOrUpdate();
@@ -163,7 +163,7 @@ CommandMenu systemCommands() {
   addSaving(menu);
   menu.add("退出真仙", [] { setGameMode(g_emGameMode::Normal); });
   menu.add("难度设置", changeDifficulty);
-  menu.add("清除弹出评论数据", [] { GlobleDataMgr::Instance->SetInt("AllowGradeTime", 0); });
+  menu.add("清除弹出评论数据", [] { DwyMiscMgr::Instance()->get_Data()->SetInt("AllowGradeTime", 0); });
   menu.add("解锁阵眼节点", [] { ZhenMgr::Instance->UnlockAllZhenNode(); });
   menu.add("调试信息", [] { GameMain::Instance->ShowDebug ^= true; });
   menu.add("伤害详情", [] { GameMain::Instance->ShowDamageInfo ^= true; });

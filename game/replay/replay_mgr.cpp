@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "assets/tf_mgr.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/log/log.h"
@@ -12,6 +13,7 @@
 #include "game/game_watch.h"
 #include "game/replay/replay_speed.h"
 #include "game/replay/replay_stream.h"
+#include "game/stage/stage.h"
 #include "game/stepping.h"
 #include "game/world.h"
 #include "save/remembered_player.h"
@@ -20,9 +22,11 @@
 namespace Tolvaran {
 namespace {
 
-// What versions of the file have added
-constexpr float ExactSeed = 1;  // as a whole number: a float holds only small ones
-constexpr float PlayerKept = 2, Newest = PlayerKept;
+// The first files had a rough seed and only a few kinds of input, which still read the same. Those between them and the
+// newest hold other fields: raise the number whenever a record changes.
+constexpr float First = 0, Newest = 3;
+
+bool endedOnTheWay = false;
 
 std::string pathOf(const Str& name) { return GFileUtil::LocateFile("/replay/" + name.str() + ".replay"); }
 bool leavesFolder(const Str& name) { return name.sv().find_first_of("/\\") != std::string_view::npos; }
@@ -78,11 +82,12 @@ struct {
 void ReplayMgr::ReplayHead::pass(ReplayStream& stream) {
   float roughSeed = float(Seed), version = Newest;
   stream.pass(roughSeed, version, LoadFile);
-  if (version >= ExactSeed)
-    stream.pass(Seed);
-  else
+  if (version == First) {
     Seed = std::abs(roughSeed) < 0x1p31f ? int(roughSeed) : 0;
-  if (version < PlayerKept) return;
+    return;
+  }
+  if (version != Newest) throw std::runtime_error("another version of the game has recorded it");
+  stream.pass(Seed);  // a float holds only small ones
   Str player = stream.reading() ? Str() : RememberedPlayer::asText();
   stream.pass(player);
   if (stream.reading()) RememberedPlayer::replaceBy(player);
@@ -92,8 +97,14 @@ ReplayMgr::ReplayMgr() = default;
 ReplayMgr::~ReplayMgr() = default;
 
 void ReplayMgr::Destroy() {
+  endedOnTheWay = State == ReplayState::Recording;
   Stop();
   Instance = nullptr;
+}
+
+void ReplayMgr::OnBeginRun() {
+  if (std::exchange(endedOnTheWay, false) && GameMain::Instance->get_SpecialMap())
+    Stage::Get().ShowMessage(TFMgr::Get("录像到此结束：离开山门后的事不会录下。"));
 }
 
 void ReplayMgr::Load(SL_GAME*) { beganWith_ = GameWatch::Instance()->LoadFile; }

@@ -1,17 +1,31 @@
 #include "game/replay/replay_speed.h"
 
 #include "game/main_manager.h"
+#include "game/replay/replay_mgr.h"
 #include "game/replay/replay_stream.h"
+#include "story/messages/message_mgr.h"
 #include "ui/enums/replay_data_type.h"
 
 namespace Tolvaran {
 
 g_emReplayDataType ReplayCommandSpeed::get_DataType() const { return g_emReplayDataType::Speed; }
 
-void ReplayCommandSpeed::passFields(ReplayStream& stream) { stream.pass(speed); }
+void ReplayCommandSpeed::passFields(ReplayStream& stream) {
+  constexpr float Fastest = 100;  // a damaged number would keep the program busy for years
+  stream.pass(speed);
+  if (stream.reading() && !(speed <= Fastest)) throw std::runtime_error("the replay names an impossible speed");
+}
 
 void ReplayCommandSpeed::Do() {
   if (speed > 0) MainManager::Instance->Play(speed, false);
+}
+
+g_emReplayDataType ReplayCommandSaved::get_DataType() const { return g_emReplayDataType::Saved; }
+
+void ReplayCommandSaved::Do() {
+  constexpr int GameSaved = 53;
+  ReplayMgr::record<ReplayCommandSaved>();
+  if (MessageMgr::Instance) MessageMgr::Instance->AddMessage(GameSaved);
 }
 
 }  // namespace Tolvaran

@@ -35,9 +35,11 @@ void AreaModifier::OnNpcLeaveArea(Npc* npc, int) {
 }
 void AreaModifier::OnAddGird(int key) {
   for (auto& npc : get_map()->Things->GetNpcByKey(key)) OnNpcEnterArea(npc, key);
+  AreaBase::OnAddGird(key);
 }
 void AreaModifier::OnRemoveGird(int key) {
   for (auto& npc : get_map()->Things->GetNpcByKey(key)) OnNpcLeaveArea(npc, key);
+  AreaBase::OnRemoveGird(key);
 }
 
 }  // namespace Tolvaran

@@ -34,9 +34,11 @@ void AreaTang::OnNpcEnterArea(Npc* npc, int) {
 void AreaTang::OnNpcLeaveArea(Npc* npc, int) { Npcs.Remove(npc->ID); }
 void AreaTang::OnAddGird(int key) {
   for (auto& npc : get_map()->Things->GetNpcByKey(key)) OnNpcEnterArea(npc, key);
+  AreaBase::OnAddGird(key);
 }
 void AreaTang::OnRemoveGird(int key) {
   for (auto& npc : get_map()->Things->GetNpcByKey(key)) OnNpcLeaveArea(npc, key);
+  AreaBase::OnRemoveGird(key);
 }
 
 void AreaTang::OnRemove() {

@@ -24,6 +24,7 @@
 #include "world/enums/school_score_type.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
+#include "world/schools/sect_numbers.h"
 #include "world/sect_tasks/school_task_data.h"
 #include "world/trade/trade_mgr.h"
 
@@ -169,8 +170,7 @@ void NpcEvent::onDeath(Thing* t, const List<Value>&) {
 }
 
 void NpcEvent::strangerDied(Npc* dead) {
-  bool ofSchool = dead->SchoolID >= 1 && dead->SchoolID <= 999999;
-  if (ofSchool && (dead->get_IsVistor() || dead->HasSpecialFlag(Flag::FLAG_VISTOR_FLAG)))
+  if (SectNumber::isSect(dead->SchoolID) && (dead->get_IsVistor() || dead->HasSpecialFlag(Flag::FLAG_VISTOR_FLAG)))
     SchoolGlobleMgr::Instance->guestDied(dead);
 }
 

@@ -5,6 +5,7 @@
 #include "defs/game_define.h"
 #include "defs/terrain_def.h"
 #include "fight/enums/fight_camp.h"
+#include "game/by_weight.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/world.h"
@@ -21,6 +22,7 @@
 #include "npc/population/npc_random_mechine.h"
 #include "practice/enums/gong_kind.h"
 #include "practice/npc_practice.h"
+#include "story/events/game_event_mgr.h"
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "things/spirits/tong_ling_mgr.h"
@@ -136,14 +138,8 @@ Str NpcMgr::RandomJYRace(TerrainDef* terrain, Map* map) {
   if (!biome || !terrain) return COMMON;
   for (auto& place : biome->JYLocate) {
     if (place->JY.empty() || !terrain->CheckVaild(place->TerrainType)) continue;
-    float sum = 0;
-    for (auto& beast : place->JY) sum += beast->Rate;
-    float rest = World::RandomRange(0.f, sum);
-    for (auto& beast : place->JY) {
-      if (rest <= beast->Rate) return beast->Race;
-      rest -= beast->Rate;
-    }
-    return COMMON;
+    int drawn = placeByWeight(place->JY, byRate);
+    return drawn < 0 ? Str(COMMON) : place->JY[drawn]->Race;
   }
   return COMMON;
 }
@@ -151,8 +147,7 @@ Str NpcMgr::RandomJYRace(TerrainDef* terrain, Map* map) {
 Npc* NpcMgr::CreateEliteEnemy(const Str& race, int key, Map* map, int powerLevelDiff, int powerLevel, float scale,
                               bool isInvade) {
   if (!map) map = World::Instance->map;
-  if (powerLevel < 0)
-    powerLevel = GameDefine::GetValueByMap(GameDefine::SchoolScore2EnemeyLevel, SchoolMgr::Instance->get_Score());
+  if (powerLevel < 0) powerLevel = GameEventMgr::enemyLevel();
   Str kind = race.empty() ? RandomJYRace(map->Terrain->GetTerrain(key), map) : race;
   Npc* npc = ThingMgr::Instance->AddNpc(kind, key, map, g_emFightCamp::Enemy);
   if (npc) npc->MakeSelfToEliteEnemy(powerLevel + powerLevelDiff, scale, isInvade);

@@ -176,6 +176,7 @@ void NpcMgr::TriggerNpcStory(const Str& name, Npc* me, Npc* other, const Str& ob
   if (GameMain::Instance->TeachMode || me->get_Practice()->GodCount > 0 || !me->get_IsSmartRace() ||
       me->HealthState == g_emNpcHealthState::Demon)
     return;
+  if (name == "Normal" && me->isFighting()) return;  // no time for idle thoughts
   NpcStoryDef* def = GetNpcStoryDef(name);
   if (!def || (!test && !World::RandomRate(def->Rate)) || def->Events.empty()) return;
 

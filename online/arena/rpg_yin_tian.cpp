@@ -17,6 +17,7 @@
 #include "save/records/sl_rpg_load_extra.h"
 #include "story/events/game_event_mgr.h"
 #include "story/messages/message_mgr.h"
+#include "things/item_defs.h"
 #include "things/item_thing.h"
 #include "things/steps/day_check.h"
 #include "world/rpg/rpg_map_mgr.h"
@@ -74,7 +75,7 @@ void RPGYinTian::DropYinTianAward(int count) {
     for (int i = 0; i < count; ++i) stones += World::RandomRange(Least, Most + 1);
   auto& map = *World::Instance->map;
   auto things = List<Ref<Thing>>::make();
-  for (auto& item : map.DropItems("Item_LingStone", {}, stones, map.RandomBronGrid())) things.Add(item);
+  for (auto& item : map.DropItems(SpiritStone, {}, stones, map.RandomBronGrid())) things.Add(item);
   MessageMgr::Instance->AddMessage(MessageId::ArenaStonesFell, things);
 }
 

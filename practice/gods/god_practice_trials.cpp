@@ -2,6 +2,7 @@
 #include "defs/game_define.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "game/on_fight_map.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/mind_needs.h"
@@ -28,8 +29,6 @@ using Mind = g_emMindStateLevel;
 
 constexpr float WarningSeconds = 300;
 constexpr const char *TrialOrder = "BrokenNeck", *TrialJob = "JobBrokenNeck";
-
-static bool onFightMap() { return GameWatch::Instance()->Mode == g_emGameMode::Fight; }
 
 // --- The mind ---
 

@@ -1,11 +1,10 @@
 #include "story/events/game_event_mgr.h"
 
-#include <numeric>
-
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/text/name_hash.h"
 #include "defs/game_define.h"
+#include "game/by_weight.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
 #include "game/enums/world_flag.h"
@@ -14,6 +13,7 @@
 #include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "game/on_fight_map.h"
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -37,18 +37,7 @@ namespace {
 constexpr int MostTries = 6;
 constexpr int Raid = 10121;
 
-bool isFightMap() { return GameWatch::Instance()->Mode == g_emGameMode::Fight; }
 int sectLevel() { return SchoolMgr::Instance->UnLockLevel; }
-
-// The first at which the running sum of the weights reaches a random share of their sum; -1: none.
-template <class Weights>
-int drawByWeight(const Weights& weights) {
-  float r = World::RandomRange(0.f, std::accumulate(weights.begin(), weights.end(), 0.f));
-  float sum = 0;
-  for (int i = 0; i < int(weights.size()); ++i)
-    if ((sum += weights[i]) >= r) return i;
-  return -1;
-}
 
 }  // namespace
 
@@ -104,7 +93,7 @@ void GameEventMgr::AfterLoad(SL_GAME*) {
 
 // --- Drawing ---
 void GameEventMgr::OnDayChange(Thing*, const List<Value>&) {
-  if (GameMain::Instance->NoEvent || isFightMap()) return;
+  if (GameMain::Instance->NoEvent || onFightMap()) return;
   int day = World::Instance->DayCount;
   EventDriverDef* driver = GetCurDriver();
   if (driver->AverageTimePerEvent > day - Data->LastTryDay) return;
@@ -128,7 +117,7 @@ EventDriverTypeData* GameEventMgr::drawKind(EventDriverDef* driver, int day) {
     weights.push_back(kind->Weight);
   }
   if (!overdue.empty()) return overdue[World::RandomRange(0, int(overdue.size()))];
-  int drawn = drawByWeight(weights);
+  int drawn = placeByWeight(weights);
   return drawn < 0 ? nullptr : kinds[drawn];
 }
 
@@ -164,7 +153,7 @@ int GameEventMgr::RandomEvent(const Str& kind) {
     events.push_back(id);
     weights.push_back(event->Weight + WeightAddtion.get(id));
   }
-  int drawn = drawByWeight(weights);
+  int drawn = placeByWeight(weights);
   return drawn < 0 ? -1 : events[drawn];
 }
 
@@ -178,7 +167,7 @@ bool GameEventMgr::FirstCheck(EventData* event) {
 // --- Planned events ---
 EventData* GameEventMgr::AddEvent(int id, float t, EventSaveData* sdata) {
   EventData* event = GetEventData(id);
-  if (isFightMap()) {
+  if (onFightMap()) {
     if (event->FromFightMap) FightMapMgr::Instance->AddEvent(id, t - World::now(), sdata);
     return nullptr;
   }
@@ -201,7 +190,7 @@ void GameEventMgr::addEventInDays(int id, float days, const Str& txt, int param1
 }
 
 void GameEventMgr::Step(float) {
-  if (isFightMap()) return;
+  if (onFightMap()) return;
   for (int i = int(Data->WeightModifiers.Count()) - 1; i >= 0; --i)
     if (Ref modifier = Data->WeightModifiers[i]; World::now() > modifier->EndTime) {
       SetWeightModifier(modifier->IDs, modifier->Value, 0, true);

@@ -14,6 +14,7 @@
 #include "world/people/people_ids.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
+#include "world/schools/sect_numbers.h"
 #include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
@@ -22,12 +23,10 @@ namespace {
 
 using State = g_emSchoolState;
 
-constexpr int Player = SchoolPower::Player;
 constexpr int DaysBetweenTributes = 112;
 enum Stay { FirstSect = 1, SecondSect, Winner };
 
 SchoolGlobleMgr& sects() { return *SchoolGlobleMgr::Instance; }
-bool isSect(int id) { return id >= 1 && id <= 999999; }
 
 // One day in the life of one sect: plans what will happen to it.
 class SectsDay {
@@ -93,7 +92,7 @@ class SectsDay {
   void turnRelations() {
     for (int other : sect_.Relation.Keys()) {
       float relation = sect_.GetRelation(other);
-      if (!isSect(other) || std::abs(relation) < 800 || sect_.GetSpcailAddtion(other) != 0) continue;
+      if (!SectNumber::isSect(other) || std::abs(relation) < 800 || sect_.GetSpcailAddtion(other) != 0) continue;
       SchoolPower* theirs = World::RandomRate(0.05f) ? sects().GetSchoolPower(other) : nullptr;
       if (!theirs) continue;
       float turn = relation > 0 ? -0.5f : 0.5f;
@@ -106,7 +105,7 @@ class SectsDay {
   void meetAnother() {
     int other = sect_.GetRandomSchool();
     bool friendly = World::RandomRate(sect_.GetRelation(other) / 600 * 0.3f + 0.5f + sect_.GetSpcailAddtion(other));
-    if (other == Player) {
+    if (other == SchoolPower::Player) {
       if (friendly && !World::RandomRate(0.3f)) return;
       return plan(draw(friendly ? "SchoolSocialGoodPlayer" : "SchoolSocialBadPlayer"), Sometime, 0, false,
                   sects().GetSchoolName(sect_.ID));
@@ -159,7 +158,7 @@ void GameEventMgr::CheckSchoolEvent(bool debug) {
   if (!SchoolMgr::Instance->Created) return;
   World::SetRandomSeed(debug ? 0 : seedSum(World::Instance->GlobleSeed, World::Instance->DayCount));
   for (auto& [name, place] : PlacesMgr::Instance->Places)
-    if (SchoolData* sect = isSect(place->School) ? sects().GetSchoolData(place->School) : nullptr)
+    if (SchoolData* sect = SectNumber::isSect(place->School) ? sects().GetSchoolData(place->School) : nullptr)
       if (sect->IsInstalled()) SectsDay(*sects().GetSchoolPower(place->School), debug).pass();
 }
 
@@ -183,7 +182,7 @@ bool EventPower::Enter(EventData* event, EventSaveData* data) {
   Str rumour = rumourOf(event, sects().GetSchoolName(sect.ID), subject, place);
   if (float change = event->fParam1; change != 0) {
     if (change < 0 && data->param3 == 1) change *= float(sect.DNKill - 1) * 0.5f + 1;  // each elder weighs more
-    sect.AddRelation(Player, change);
+    sect.AddRelation(SchoolPower::Player, change);
   }
   sects().AddSchoolMsg(rumour, sect.ID, 0, 0, place, 2);
   sendMembers(event, data, place);

@@ -14,6 +14,7 @@
 #include "story/enums/message_importance_level.h"
 #include "story/enums/message_same_type.h"
 #include "story/enums/message_world_speed.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/msg_mgr.h"
 #include "things/thing_mgr.h"
 
@@ -25,8 +26,6 @@ namespace {
 
 constexpr const char* Folder = "Settings/Ui/NpcUIEvent";
 constexpr int FirstRow = 3;
-constexpr int UnderAttack = 7;
-constexpr int NormalFight = 6;
 constexpr float SecondsToShow[] = {5, 10, 15, 0};  // by importance
 
 // In games that are about something else, nobody reads news.
@@ -219,7 +218,7 @@ void MessageMgr::post(MessageAddInfo* info) {
   m->_TKey = info->targetkey;
   m->_Other = info->other;
   if (type == RemoveType::Auto) m->_RemoveTime = SecondsToShow[std::clamp(int(attribute->_ImportanceLevel), 0, 3)];
-  if (info->id == UnderAttack) Stage::Get().Changed("attackers", m->_ThingID);
+  if (info->id == MessageId::UnderAttack) Stage::Get().Changed("attackers", m->_ThingID);
   Messages list = listOf(type, attribute->_Type, true);
   if (MessageData* old = merge(list, attribute, m))
     old->_IsNew = true;
@@ -229,7 +228,6 @@ void MessageMgr::post(MessageAddInfo* info) {
   m->_Tips = info->tips;
   m->_MessageID = ++lastMessage_;
   OnAddMessage(m, attribute);
-  if (attribute->_Vibrate > 0) Stage::Get().Changed("vibrate");
 }
 
 MessageData* MessageMgr::merge(Messages list, MessageAttribute* attribute, MessageData* m) {
@@ -257,7 +255,7 @@ void MessageMgr::take(Messages list, MessageAttribute* attribute, MessageData* m
 void MessageMgr::AddSpecialMessage(MessageData* m) {
   Messages list = _SpecialHandleDatas.get(m->_AttributID);
   if (!list) _SpecialHandleDatas[m->_AttributID] = list = Messages::make();
-  if (m->_AttributID == NormalFight) set_InFightN_Int(fights_ + 1);
+  if (m->_AttributID == MessageId::RaidersComing) set_InFightN_Int(fights_ + 1);
   list.Add(m);
 }
 
@@ -301,7 +299,6 @@ void MessageMgr::AddRemoveMessage(MessageData* message) {
     for (int id : m->_ThingID)
       if (auto head = _NpcMessageHead.get(id))
         if (auto list = head.get(int(attribute->_ImportanceLevel))) list.Remove(m);
-  DoSpecial(m);
   Messages history = removed();
   if (history.Count() >= RemoveMessageMaxCount) {
     m_mapLevelMsg.Remove(history[0]);
@@ -396,9 +393,9 @@ bool allGone(MessageData* m, int thing) {
 
 void MessageMgr::DoRemoveMessageForThing(Thing* thing) {
   CheckThingConditionRemoveSpecial(thing);
-  for (auto& [type, lists] : m_mapMsgDatas) {
+  for (auto [type, lists] : m_mapMsgDatas) {  // what is removed may begin new lists
     if (type == RemoveType::Remove) continue;
-    for (auto& [key, list] : lists)
+    for (auto [key, list] : lists)
       for (auto& m : list.copy())
         if (allGone(m, thing->ID) && !m->_ThingID.empty()) {
           list.Remove(m);
@@ -421,8 +418,17 @@ void MessageMgr::CheckThingConditionRemoveSpecial(Object* object) {
       }
 }
 
+// The last of the raiders lies on the ground or is gone.
 void MessageMgr::DoSpecial(MessageData* m) {
-  if (m->_AttributID == NormalFight) set_InFightN_Int(fights_ - 1);
+  if (m->_AttributID != MessageId::RaidersComing) return;
+  set_InFightN_Int(fights_ - 1);
+  for (auto& coming : listOf(RemoveType::Lookover, m->attribute()->_Type).copy())
+    if (coming->isAbout(m->_ThingID)) RemoveMessage(coming);
+  if (fights_ > 0) return;
+  int lies = 0;  // where one of them can be searched
+  for (int id : m->_ThingID)
+    if (Npc* npc = Npc::byId(id); npc && npc->IsValid && npc->AtG && !npc->get_CanDoAction()) lies = npc->Key;
+  AddMessage(MessageId::RaidOver, {}, {}, lies ? 0 : 1, lies);
 }
 
 }  // namespace Tolvaran

@@ -10,6 +10,7 @@
 #include "practice/enums/gong_stage_level.h"
 #include "story/enums/mutation_extent.h"
 #include "story/enums/mutation_trigger_type.h"
+#include "story/events/game_event_mgr.h"
 #include "story/mutations/mutation_card.h"
 #include "story/mutations/mutation_catalog.h"
 #include "story/mutations/mutation_mgr.h"
@@ -107,7 +108,7 @@ Str announcement(const Str& pattern, Npc* npc) {
 
 void MutationMgr::noteSchool() {
   SchoolMgr& sect = *SchoolMgr::Instance;
-  CVar->LastMutationSchoolLevel = GameDefine::GetValueByMap(GameDefine::SchoolScore2EnemeyLevel, sect.get_Score());
+  CVar->LastMutationSchoolLevel = GameEventMgr::enemyLevel();
   CVar->LastMutationSchoolScore = sect.get_Score();
   CVar->LastMutationSchoolFs = sect.get_FengShui();
   CVar->LastMutationSchoolPrestige = sect.PrestigeRank;

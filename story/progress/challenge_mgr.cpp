@@ -194,17 +194,13 @@ Dict<Str, int> ChallengeMgr::GetSaveHead() const {
 }
 
 void ChallengeMgr::SaveChallengeDatas(SL_ChallengeDra* record) {
-  record->IntDatas = _DataFactory->IntDatas;
-  record->StringDatas = _DataFactory->StringDatas;
-  record->FloatDatas = _DataFactory->FloatDatas;
+  record->take(*_DataFactory);
   record->BossDamageByGong = BossDamageByGong;
   record->EliteKillByGong = EliteKillByGong;
 }
 
 void ChallengeMgr::LoadChallengeDatas(SL_ChallengeDra* record) {
-  _DataFactory->IntDatas = record->IntDatas;
-  _DataFactory->StringDatas = record->StringDatas;
-  _DataFactory->FloatDatas = record->FloatDatas;
+  record->giveTo(*_DataFactory);
   BossDamageByGong = record->BossDamageByGong;
   EliteKillByGong = record->EliteKillByGong;
 }

@@ -295,17 +295,9 @@ void TreasureBookMgr::SkipAllTask() {
 
 // --- Saved ---
 
-void TreasureBookMgr::SaveFactoryDatas(SL_DataFactorDra* dataDra) {
-  dataDra->IntDatas = DataFactory->IntDatas;
-  dataDra->StringDatas = DataFactory->StringDatas;
-  dataDra->FloatDatas = DataFactory->FloatDatas;
-}
+void TreasureBookMgr::SaveFactoryDatas(SL_DataFactorDra* dataDra) { dataDra->take(*DataFactory); }
 
-void TreasureBookMgr::LoadFactoryDatas(SL_DataFactorDra* dataDra) {
-  DataFactory->IntDatas = dataDra->IntDatas;
-  DataFactory->StringDatas = dataDra->StringDatas;
-  DataFactory->FloatDatas = dataDra->FloatDatas;
-}
+void TreasureBookMgr::LoadFactoryDatas(SL_DataFactorDra* dataDra) { dataDra->giveTo(*DataFactory); }
 
 void TreasureBookMgr::Save(SL_GAME* data) {
   data->TreasureBookDra = new SL_DataFactorDra;

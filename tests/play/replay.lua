@@ -1,4 +1,5 @@
 -- What is recorded in one game happens in the next one at the same frame.
+local saves = require "saves"
 local T = CS.Tolvaran
 game.new{seed = "valley", size = 96}
 local seed = T.GameMain.Instance.Seed
@@ -25,6 +26,16 @@ assert(sect.FoodIndex == 2 and sect.AutoCook and sect.TimePlanning[0] == T.g_emT
 assert(replay.State == T.ReplayState.Stop, "it goes on after its end")
 assert(not replay:StartPlay("missing") and not replay:StartPlay("../replay/" .. name))
 
+-- A damaged number would keep the program busy for years.
+replay:StartRecord()
+replay:RecordCMD(T.ReplayCommandSpeed(1e30))
+name = replay.Name
+replay:Stop()
+game.new{seed = "valley", size = 96, replay = name}
+replay = T.ReplayMgr.Instance
+game.frames(2)
+assert(replay.State == T.ReplayState.Stop and game.errors():find("impossible speed"), "it is played")
+
 -- One that began with a save brings that save; one that names a file elsewhere is refused.
 local watch = T.GameWatch.Instance
 watch.ReplayFile = ""
@@ -48,14 +59,14 @@ game.load(other)
 assert(watch.LoadFile == save, "the replay's save isn't loaded")
 
 -- Also when another one has been written over it, which stays.
-local function write(path, bytes)
-  local file = assert(io.open(path, bytes and "wb" or "rb"))
-  local content = bytes and file:write(bytes) or file:read("a")
-  file:close()
-  return content
-end
-local place, later = game.file(save), write(game.file(other))
+local place, later = game.file(save), saves.read(game.file(other))
 local day = T.World.Instance.TolSecond
-write(place, later)
+saves.write(place, later)
 game.load(other)
-assert(math.abs(T.World.Instance.TolSecond - day) < 0.5 and write(place) == later, "the replay begins with another save")
+assert(math.abs(T.World.Instance.TolSecond - day) < 0.5 and saves.read(place) == later, "the replay begins with another save")
+
+-- One of another version is refused with a word.
+local file = game.folder .. "/replay/" .. watch.ReplayFile .. ".replay"
+local recorded = saves.read(file)
+saves.write(file, recorded:sub(1, 4) .. string.pack("<f", 2) .. recorded:sub(9))
+assert(not T.ReplayMgr.Instance:StartPlay(watch.ReplayFile) and game.errors():find("another version"))

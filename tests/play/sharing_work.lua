@@ -4,7 +4,9 @@ local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
 local things, map, people = T.ThingMgr.Instance, colony.map(), colony.people()
 for _, npc in ipairs(people) do
-  for _, kind in ipairs{"Mine", "Build"} do npc.JobEngine:ChangeBehaviourEnable(T.g_emBehaviourWorkKind[kind], true) end
+  for _, kind in ipairs{"Mine", "Build", "Plant", "Cutoff"} do
+    assert(npc.JobEngine:CheckBehaviourEnable(T.g_emBehaviourWorkKind[kind]), npc:GetName() .. " would stand about")
+  end
 end
 
 -- The ground is cleared where the teacher comes down.

@@ -1,6 +1,8 @@
 #include "defs/enums/thing_dir.h"
 #include "engine/scene/scenes.h"
 #include "lua/mods_mgr.h"
+#include "map/areas/area_base.h"
+#include "map/areas/area_mgr.h"
 #include "map/enums/tile_map_type.h"
 #include "tests/support/small_map.h"
 #include "things/buildings/building_thing.h"
@@ -62,6 +64,18 @@ TEST_F(MapView, AWallHidesTheFaceOfTheOneBehindIt) {
   before->Destroy(false);
   EXPECT_NE(tile(PlantBuilding, 8, 9), 0);
   EXPECT_EQ(tile(PlantBuilding, 8, 8), 0);
+}
+
+TEST_F(MapView, AShownAreaShowsItsNewCells) {
+  open(20);
+  for (const char* type : {"Tang", "Modifier", "Trade"}) {
+    AreaBase* area = AreaMgr::Instance->CreateArea(type, small->at(4, 4));
+    area->Show(true, true);
+    area->AddGrid(5, 4);
+    area->Show(true, false);
+    EXPECT_NE(tile(SelectUI, 5, 4), 0) << type;
+    area->RemoveAllGrid();
+  }
 }
 
 TEST_F(MapView, MarksOnTheSmallMapOutlastItsGround) {

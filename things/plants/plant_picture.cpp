@@ -198,7 +198,9 @@ void PlantThing::OnClearDraw() {
 void PlantThing::OnSelected(bool select) {
   IsSelected = select;
   List<int> cells = GetObstacle();
-  for (int key : cells.empty() ? List<int>{Key} : cells) mapPicture().SetTileData(BuildingShow, key, 0, select ? 6 : 0);
+  const int mark = isMine() && def->TileID > 0 ? 7 : 6;  // rock is seen from above
+  for (int key : cells.empty() ? List<int>{Key} : cells)
+    mapPicture().SetTileData(BuildingShow, key, 0, select ? mark : 0);
   if (ColliderData)
     for (Vec2 cell : ColliderData->Workspaces)
       mapPicture().SetTileData(BuildingShow, ColliderData->GetKey(Key, cell), 0, select ? 3 : 0);

@@ -428,7 +428,7 @@ const Subject tiles("tiles", [](Sheet& s) {
     });
   });
   mark("5", [](Canvas& c) { c.move(20, 20).line(80, 80).move(80, 20).line(20, 80).stroke(0xffffff, 10); });
-  mark("6", [](Canvas& c) {  // under a chosen thing
+  const Draw chosen = [](Canvas& c) {
     c.rect(0, 0, S, S).fill(Color(0xffffff, 0.24));
     for (double x : {6.0, S - 6}) {
       for (double y : {6.0, S - 6}) {
@@ -436,7 +436,10 @@ const Subject tiles("tiles", [](Sheet& s) {
         c.move(x + dx, y).line(x, y).line(x, y + dy).stroke(0xffffff, 6);
       }
     }
-  });
+  };
+  mark("6", chosen);  // under a chosen thing
+  mark("7", chosen);  // and on top of rock
+  s.pictures.back().pivot.y += S * WALL;
   mark("51", [](Canvas& c) {  // shadow of what stands by itself
     c.rect(0, 0, S, S)
         .fillRound(S / 2, S / 2, S / 2,

@@ -6,7 +6,7 @@ import xml.etree.ElementTree as Xml
 from pathlib import Path
 
 SETTINGS = Path('data/Settings')
-FOLDERS = 'game defs map things npc work practice fight world story lua view ui'
+FOLDERS = 'game defs map things npc work practice fight world story lua save online view ui'
 # Old blueprints may hold these; they are read as other buildings.
 FORMER = {'Building_Tower1', 'Building_ShiBei1', 'Building_Gu1', 'Building_PenZai3', 'Building_Zhong1'}
 NAME = r'\((?:\w+, )?"(\w+)"[,)]'
@@ -65,6 +65,12 @@ for folder, asking, fields in KINDS:
     asked += [found for field in fields for found in named_by(field)]
     missing |= {f'{name} is not in {folder}': path for path, name in asked
                 if name not in names and name not in FORMER}
+# What the simulation tells the windows, and what they listen for.
+said = {text: path for path, source in sources.items() for text in re.findall(r'\bChanged\("([^"]+)"', source)}
+heard = {text: path for path, source in sources.items() if path.parts[0] == 'ui'
+         for text in re.findall(r'\bwhat [!=]= "([^"]+)"', source)}
+missing |= {f'no window hears of "{text}"': path for text, path in said.items() if text not in heard}
+missing |= {f'nobody tells of "{text}"': path for text, path in heard.items() if text not in said}
 for art in sys.argv[1:]:
     missing |= {f'there is no picture {name}': path for path, name in pictures(Path(art))}
 

@@ -21,7 +21,8 @@ enum class g_emReplayDataType {
   Speed,
   Press,
   Key,
-  Pointer
+  Pointer,
+  Saved
 };
 
 }  // namespace Tolvaran

@@ -43,7 +43,6 @@ class InputMgr : public IManagerModule {
   void set_LockInput(bool v) { SpecialPermission = v ? "None" : Str(); }
   bool get_OpenState() const { return openState; }  // the player is changing the keys, and the game waits
   void set_OpenState(bool v);
-  HIDDEN bool setsKey() const { return _Setting; }  // whatever is pressed now becomes a binding
 
   // --- Changing them ---
   void StartSetKeys(const Action<KeyCode>& onKey, const Action<>& onOver);  // the next keys go to the callbacks

@@ -52,6 +52,14 @@ void WindowExtension::ShowPaint(UI_NpcRolepaint* rolepaintUI, Npc* npc, bool del
   ThingMgr::Instance->RemoveThing(npc);
 }
 
+// A leader has to be made to be painted, and his spells stay in the game afterwards: once in each game is enough.
+static auto& portraitsOfLeaders() {
+  static auto& all = *new Dict<int, Ref<NpcRolepaintPartData>>(Dict<int, Ref<NpcRolepaintPartData>>::make());
+  return all;
+}
+
+void WindowExtension::forgetLeaders() { portraitsOfLeaders().Clear(); }
+
 void WindowExtension::ShowSchoolData(UI_SchoolLeader* uiLeader, Object* schooldata) {
   auto account = as<SchoolTradeData::Data>(schooldata);
   SchoolData* school = SchoolGlobleMgr::Instance->GetSchoolData(account->SchId);
@@ -59,10 +67,8 @@ void WindowExtension::ShowSchoolData(UI_SchoolLeader* uiLeader, Object* schoolda
   uiLeader->m_title->set_text(school->Name);
   auto& leader = *account->FindLeader();
   uiLeader->m_name->set_text(leader.name);
-  // He has to be made to be painted, and his spells stay in the game afterwards: once is enough.
-  static auto& portraits = *new Dict<int, Ref<NpcRolepaintPartData>>;
   auto painter = NpcRolepaintMgr::get_Instance();
-  auto& portrait = portraits[seedSum(World::Instance->GlobleSeed, leader.lseed)];
+  auto& portrait = portraitsOfLeaders()[seedSum(World::Instance->GlobleSeed, leader.lseed)];
   if (portrait) return painter->SetRolepaintPartData(uiLeader->m_zcnr, portrait);
   Npc* sitter = JianghuMgr::Instance->GetNpc(leader.lseed);
   if (sitter) portrait = painter->GetNpcRolepaintData(sitter);

@@ -19,6 +19,7 @@ class WindowExtension : public Object {
   // With `delNpcAfterRender` the NPC was made only for this, and ends with all it carries.
   static void ShowPaint(UI::InGame::UI_NpcRolepaint* rolepaintUI, Npc* npc, bool delNpcAfterRender = false);
   static void ShowSchoolData(UI::InGame::UI_SchoolLeader* uiLeader, Object* schooldata);
+  HIDDEN static void forgetLeaders();  // another game begins
 };
 
 }  // namespace Tolvaran

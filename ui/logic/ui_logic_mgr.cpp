@@ -12,6 +12,7 @@
 #include "ui/blueprints/blueprint_mgr.h"
 #include "ui/blueprints/ui_logic_mode_blueprint.h"
 #include "ui/enums/mouse_on_map.h"
+#include "ui/framework/window_extension.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mode_area.h"
 #include "ui/logic/ui_logic_mode_build.h"
@@ -60,6 +61,7 @@ void UILogicMgr::Init() {
   readMenus();
   if (!GameMain::Instance) return;  // the main menu has no map
   recordInterface();
+  WindowExtension::forgetLeaders();
   BlueprintMgr::InitBlueprintData();
   auto offer = [this](UILogicModeBase* mode) { m_mapModes[mode->Mode] = mode; };
   offer(new UILogicMode_Select);

@@ -111,11 +111,11 @@ void UILogicMode_Global::OnUpdate(int key, float) {
   auto root = UI::Root::instance();
   auto keys = InputMgr::Instance.get();
   bool teaching = GameMain::Instance && GameMain::Instance->TeachMode;  // a lesson is left by its own button
-  if (!teaching && (Input::wentDown(KeyCode::Escape) || ModeScreen::backPressed()) && !root->get_hasAnyPopup() &&
-      !(keys && keys->setsKey()))
+  bool changesKeys = keys && keys->get_OpenState();                     // then Escape may become one of them
+  if (!teaching && !changesKeys && (Input::wentDown(KeyCode::Escape) || ModeScreen::backPressed()) &&
+      !root->get_hasAnyPopup())
     escape();
-  if (!held && !root->get_focus() && !(keys && (keys->OnlyMove || keys->get_OpenState())))
-    numbers();  // else somebody types
+  if (!held && !root->get_focus() && !changesKeys && !(keys && keys->OnlyMove)) numbers();  // else somebody types
 }
 
 Window* UILogicMode_Global::GetTopWindow() {

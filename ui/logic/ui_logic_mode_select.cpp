@@ -219,6 +219,7 @@ void UILogicMode_Select::announce() {
 void UILogicMode_Select::add(Thing* t) {
   if (!SelectThings.Contains(t)) SelectThings.Add(t);
   t->Selected(true);
+  ++added;
 }
 
 void UILogicMode_Select::toggle(Thing* t) {

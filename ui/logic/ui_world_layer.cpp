@@ -1,6 +1,9 @@
 #include "ui/logic/ui_world_layer.h"
 
 #include "engine/app/time.h"
+#include "engine/tiles/map_layers.h"
+#include "game/enums/ui_logic_mode.h"
+#include "map/enums/tile_map_type.h"
 #include "map/grid_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "uikit/root.h"
@@ -18,6 +21,22 @@ UI_WorldLayer* UI_WorldLayer::open() {
   return object->add<UI_WorldLayer>();
 }
 
+float UI_WorldLayer::heightAt(int x, int y) {
+  auto tops = MapRender::Instance ? MapRender::Instance->GetTilemap(g_emTileMapType::PlantBuildingTop) : nullptr;
+  auto mode = UILogicMgr::Instance ? UILogicMgr::Instance->Mode : g_emUILogicMode::None;
+  bool picks = mode == g_emUILogicMode::Select || mode == g_emUILogicMode::Command;
+  return picks && tops && tops->at(x, y).number != 0 ? wallHeight : 0;
+}
+
+// What is drawn over the cell behind it is taken for what it shows, except about the middle of that cell, which is
+// always its own.
+static int cellSeenAt(Vec3 place) {
+  constexpr float BelowTheMiddle = 0.4f;
+  int x = int(std::floor(place.x)), y = int(std::floor(place.y));
+  if (place.y - float(y) < BelowTheMiddle && UI_WorldLayer::heightAt(x, y - 1) > 0) --y;
+  return GridMgr::Inst->P2Key(x, y);
+}
+
 void UI_WorldLayer::onCreate() { Instance = this; }
 
 void UI_WorldLayer::DoUpdateKey() { lookAt(Input::pointer()); }
@@ -25,14 +44,23 @@ void UI_WorldLayer::DoUpdateKey() { lookAt(Input::pointer()); }
 void UI_WorldLayer::lookAt(Vec2 screen) {
   if (!MapCamera::Instance || !MapCamera::Instance->MainCamera) return;
   MousePostion = MapCamera::Instance->MainCamera->screenToWorld(screen);
-  MouseGridKey = GridMgr::Inst->P2Key(int(std::floor(MousePostion.x)), int(std::floor(MousePostion.y)));
+  MouseGridKey = cellSeenAt(MousePostion);
+}
+
+// A frame round things begins and ends at cells: at those that are seen.
+Vec3 UI_WorldLayer::placeOfDrag(int button) const {
+  Vec3 place = MousePostion;
+  if (button == 0 && MouseGridKey >= 0 && UILogicMgr::Instance->Mode == g_emUILogicMode::Command)
+    place.y -= std::floor(place.y) - float(MouseGridKey / GridMgr::Inst->Size);
+  return place;
 }
 
 void UI_WorldLayer::tell(Notice notice, int button, Vec2 screen) {
   auto root = UI::Root::instance();
   if (!UILogicMgr::Instance || root->get_hasAnyPopup() || root->get_hasModalWindow()) return;
   lookAt(screen);
-  (UILogicMgr::Instance.get()->*notice)(MousePostion, MouseGridKey, button);
+  const bool click = notice == &UILogicMgr::OnMapClick || notice == &UILogicMgr::OnMapBntDown;
+  (UILogicMgr::Instance.get()->*notice)(click ? MousePostion : placeOfDrag(button), MouseGridKey, button);
 }
 
 void UI_WorldLayer::OnPointerDown(const PointerEvent& event) {
@@ -71,7 +99,7 @@ void UI_WorldLayer::onFrame() {
 void UI_WorldLayer::followView() {
   if (!MapCamera::Instance) return;
   Vec3 from = std::exchange(seenFrom_, MapCamera::Instance->get_Pos());
-  if (from != seenFrom_) UILogicMgr::Instance->OnMapDraging(MousePostion, MouseGridKey, 0);
+  if (from != seenFrom_) UILogicMgr::Instance->OnMapDraging(placeOfDrag(0), MouseGridKey, 0);
 }
 void UI_WorldLayer::onLateFrame() {
   if (UILogicMgr::Instance) UILogicMgr::Instance->OnLateUpdate();

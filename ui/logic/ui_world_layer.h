@@ -23,6 +23,9 @@ class UI_WorldLayer : public Engine::Component,
   int MouseGridKey = -1;
   bool OnDownState = false;  // pressed, not yet clicked
 
+  // How far above its cell one sees, and picks, what stands there: rocks and walls show their upper side.
+  HIDDEN static float heightAt(int x, int y);
+
   void DoUpdateKey();
   HIDDEN void lookAt(Vec2 screen);
 
@@ -41,6 +44,7 @@ class UI_WorldLayer : public Engine::Component,
  private:
   using Notice = void (UILogicMgr::*)(Vec3, int, int);
   void tell(Notice notice, int button, Vec2 screen);
+  Vec3 placeOfDrag(int button) const;
   void followView();
 
   Vec3 seenFrom_;

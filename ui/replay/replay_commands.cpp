@@ -61,16 +61,17 @@ T* areaWith(int id) {
 static NpcView::Meetings meetings;
 static List<int> chosen;
 
+constexpr float SecondClick = 0.5f;  // seconds between two clicks that are one
+
 ReplayCommandPointer::ReplayCommandPointer(const NpcView::Meetings& all, const List<Ref<Thing>>& selection)
     : met(List<int>::make()), chosen(List<int>::make()) {
-  constexpr float SecondClick = 0.5f, Step = 0.2f;
+  constexpr float Step = 0.2f;
   if (float idle = ReplayMgr::Instance->idle(); idle > Step) thought = std::min(idle, SecondClick);
   bool nobody = std::ranges::all_of(all, [](auto& people) { return people.empty(); });
   for (auto& people : nobody ? NpcView::Meetings() : all) {
     met.Add(people.Count());
     for (auto& npc : people) met.Add(npc->ID);
   }
-  if (selection.Count() < 2) return;
   for (auto& thing : selection) chosen.Add(thing->ID);
 }
 
@@ -80,7 +81,7 @@ void ReplayCommandPointer::passFields(ReplayStream& stream) {
   stream.passList(chosen);
 }
 
-bool ReplayCommandPointer::Check() { return ReplayMgr::Instance->idle() >= thought; }
+bool ReplayCommandPointer::Check() { return ReplayMgr::Instance->idle() >= std::min(SecondClick, thought); }
 
 static void select(const List<int>& ids) {
   auto& selection = *UILogicMgr::Instance->BasicMode;
@@ -315,6 +316,13 @@ void ReplayCommandSetting::Do() {
   if (Thing* changed = thingWith(thing)) change(*changed, setting, value);
 }
 
+void ReplayCommandSetting::lookAt(Npc& npc, int points) {
+  auto replay = ReplayMgr::Instance.get();
+  if (!npc.get_IsPlayerThing() || (replay && replay->plays())) return;
+  NpcMgr::Instance->AddNpcHotPoint(npc.ID, points);
+  if (replay) replay->RecordCMD(make<ReplayCommandSetting>(&npc, Attention, points));
+}
+
 static void practise(Npc& npc, g_emPracticeBehaviourKind mode) {
   constexpr float Composed = 75;
   npc.get_Practice()->ChangeMode(mode);
@@ -342,7 +350,7 @@ void ReplayCommandSetting::change(Thing& thing, int setting, int value) {
     if (selection.SelectThings.Count() > 1) selection.ClearSelect();
     selection.SelectThing(npc);
   }
-  if (setting == Attention) NpcMgr::Instance->AddNpcHotPoint(npc->ID, 1);
+  if (setting == Attention) NpcMgr::Instance->AddNpcHotPoint(npc->ID, value);
   if (setting == StopWalk) npc->RemoveCommand("MoveTo");
   if (setting == Attack) npc->AtkMode = value;
   if (setting == Defence) npc->DefMode = value;

@@ -39,7 +39,7 @@ class ReplayCommandPointer : public ReplayData {
   float thought = 0;    // seconds before it
   List<int> met;        // for each look how many, and who
   bool atOnce = false;  // they are selected by something else than the map
-  List<int> chosen;     // all who are selected afterwards, if there are several: that depends on what is in sight
+  List<int> chosen;     // all who are selected afterwards: that depends on what is in sight
 
   ReplayCommandPointer() = default;
   HIDDEN ReplayCommandPointer(const std::vector<List<Ref<Npc>>>& meetings, const List<Ref<Thing>>& selection);
@@ -244,6 +244,8 @@ class ReplayCommandSetting : public ReplayData {
   void Do() override;
 
   HIDDEN static void change(Thing& thing, int setting, int value = 0);  // and records it
+  // Whom the player looks at counts in the game. A replay repeats the looks, whatever its own windows show.
+  HIDDEN static void lookAt(Npc& npc, int points);
 };
 
 }  // namespace Tolvaran

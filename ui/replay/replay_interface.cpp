@@ -6,12 +6,16 @@
 #include "engine/input/input.h"
 #include "game/replay/replay_mgr.h"
 #include "game/replay/replay_stream.h"
+#include "save/remembered_player.h"
+#include "ui/bindings/UI_ComeBackButton.h"
 #include "ui/framework/input_mgr.h"
 #include "ui/framework/window.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_global.h"
+#include "ui/logic/ui_logic_mode_select.h"
 #include "ui/replay/replay_commands.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/hud/wnd_game_main_back.h"
 #include "uikit/button.h"
 #include "uikit/list_view.h"
 #include "uikit/pointer.h"
@@ -28,45 +32,37 @@ using UI::Event, UI::EventType, UI::ListView;
 namespace {
 
 constexpr int64_t LongestWait = 120;  // frames; then the replay goes on without this press
-constexpr float LongestThought = 4;   // seconds; nobody wants to watch more
+constexpr float LongestThought = 4;   // seconds; nobody wants to watch more, and a damaged file may name any number
 
 // They belong to the program and its files, not to the game. Speed has records of its own.
-constexpr std::string_view NoPartOfTheGame[] = {"Wnd_Setting",
-                                                "Wnd_NewSave",
-                                                "Wnd_SelectSave",
-                                                "Wnd_FixSave",
-                                                "Wnd_MainMenu",
-                                                "Wnd_Camera",
-                                                "Wnd_Comment",
-                                                "Wnd_CommentModify",
-                                                "Wnd_ChangeNickName",
-                                                "Wnd_Notice",
-                                                "Wnd_Update",
-                                                "Wnd_OnlineContentUI",
-                                                "Wnd_WorkShopUIManager",
-                                                "Wnd_WorkShopEdit",
-                                                "Wnd_DownMod",
-                                                "Wnd_ActiveModList",
-                                                "Wnd_CreatUpdate",
-                                                "UI_Bnt_Saving",
-                                                "UI_GameSpeedBtns",
-                                                "wnd_GameMainBack"};  // means Escape, which has a record
+constexpr std::string_view NoPartOfTheGame[] = {
+    "Wnd_Setting",       "Wnd_NewSave",         "Wnd_SelectSave",        "Wnd_FixSave",        "Wnd_MainMenu",
+    "Wnd_Camera",        "Wnd_Comment",         "Wnd_CommentModify",     "Wnd_ChangeNickName", "Wnd_Notice",
+    "Wnd_Update",        "Wnd_OnlineContentUI", "Wnd_WorkShopUIManager", "Wnd_WorkShopEdit",   "Wnd_DownMod",
+    "Wnd_ActiveModList", "Wnd_CreatUpdate",     "UI_Bnt_Saving",         "UI_GameSpeedBtns"};
 
-std::vector<Element*> answers;  // windows that such a one has opened: a question before saving
-
-bool isPartOfTheGame(Element* element) {
-  bool records = ReplayMgr::Instance && ReplayMgr::Instance->State == ReplayState::Recording;
-  for (; element; element = element->get_parent())
-    if (std::ranges::count(NoPartOfTheGame, element->getClass()->shortName()) ||
-        (records && std::ranges::count(answers, element)))
-      return false;
-  return true;
-}
+std::vector<Ref<Element>> answers;  // windows that such a one has opened: a question before saving
 
 // The window, menu or list that stands directly on the screen
 Element* holderOf(Element* element) {
   while (element && element->get_parent() != Root::instance()) element = element->get_parent();
   return element;
+}
+
+// The button beside a window means Escape, which has a record; the one that leaves a mode has none.
+bool standsForEscape(Element* element) {
+  auto back = as<wnd_GameMainBack>(holderOf(element));
+  return back && element != back->UIInfo->m_n232;
+}
+
+bool isPartOfTheGame(Element* element) {
+  if (standsForEscape(element)) return false;
+  bool records = ReplayMgr::Instance && ReplayMgr::Instance->State == ReplayState::Recording;
+  for (; element; element = element->get_parent())
+    if (std::ranges::count(NoPartOfTheGame, element->getClass()->shortName()) ||
+        (records && std::ranges::count(answers, element, [](auto& window) { return window.get(); })))
+      return false;
+  return true;
 }
 
 Str nameOf(Element* holder) { return join({holder->getClass()->shortName(), " ", holder->get_name().sv()}); }
@@ -141,9 +137,9 @@ bool leadsOut(Element& target, Element* holder, EventType type) {
 bool pressed = false;                                   // in this frame
 std::optional<ReplayMgr::Consequences> followsFromKey;  // until its end
 
-List<Ref<Thing>> selection() {
-  auto mode = UILogicMgr::Instance ? UILogicMgr::Instance->BasicMode.get() : nullptr;
-  return mode ? mode->SelectThings.copy() : List<Ref<Thing>>::make();
+int timesSelected() {
+  auto mode = UILogicMgr::Instance ? as<UILogicMode_Select>(UILogicMgr::Instance->BasicMode) : nullptr;
+  return mode ? mode->added : 0;
 }
 
 std::vector<Element*> windowsOnScreen() {
@@ -163,16 +159,19 @@ void noteAnswers(const std::vector<Element*>& before) {
 void watch(Element& target, const Event& event, const std::function<void()>& happen) {
   static bool follows = false;
   Ref<ReplayMgr> replay = ReplayMgr::Instance;
+  if (replay && replay->plays() && !isPartOfTheGame(&target)) {
+    RememberedPlayer::Choosing settings;
+    return happen();
+  }
   if (follows || followsFromKey || !replay || replay->State != ReplayState::Recording || !matters(target, event.type))
     return happen();
   auto before = windowsOnScreen();
-  std::erase_if(answers, [&](auto window) { return !std::ranges::count(before, window); });
   Ref<Element> holder = holderOf(&target);
   bool ofGame = holder && isPartOfTheGame(&target);
   auto press = ofGame ? Ref(new ReplayCommandPress(target, event)) : nullptr;
   bool out = leadsOut(target, holder, event.type);
   int windows = Root::instance()->get_childCount();
-  auto chosen = selection();
+  int selected = timesSelected();
   follows = pressed = true;
   try {
     std::optional<ReplayMgr::Consequences> following;
@@ -186,8 +185,8 @@ void watch(Element& target, const Event& event, const std::function<void()>& hap
   if (out) press->type = EventType::FocusOut;
   press->settles = !holder->get_parent() || Root::instance()->get_childCount() != windows;
   replay->RecordCMD(press);
-  if (auto now = selection(); now.Count() > 1 && !std::ranges::equal(now, chosen)) {
-    auto alike = make<ReplayCommandPointer>(NpcView::Meetings(), now);
+  if (timesSelected() != selected) {
+    auto alike = make<ReplayCommandPointer>(NpcView::Meetings(), UILogicMgr::Instance->BasicMode->SelectThings);
     alike->atOnce = true;
     replay->RecordCMD(alike);
   }
@@ -203,6 +202,9 @@ void record(KeyCode key, bool up = false) {
   ReplayMgr::Instance->RecordCMD(stroke);
 }
 
+// While the camera flies, hot keys are dead. Where it comes from may differ in the replay, and so how long it takes.
+bool hotKeysAreDead() { return InputMgr::Instance && InputMgr::Instance->get_LockInput(); }
+
 bool savesTheGame(KeyCode key) {
   auto binding = InputMgr::Instance ? InputMgr::Instance->GetInputKeyData("QuickSave") : nullptr;
   return binding && (binding->_NewKey1.Contains(key) || binding->_NewKey2.Contains(key));
@@ -210,9 +212,12 @@ bool savesTheGame(KeyCode key) {
 
 // A hot key is recorded before anything answers it, and stands for all that follows. Escape, Return and the numbers
 // have a meaning in each window, and come later.
+bool keysWereDead = false;  // in this frame
+
 void watchHotKeys() {
+  keysWereDead = hotKeysAreDead();
   auto replay = ReplayMgr::Instance.get();
-  if (!replay || replay->State != ReplayState::Recording || Root::instance()->get_focus() ||
+  if (!replay || replay->State != ReplayState::Recording || Root::instance()->get_focus() || keysWereDead ||
       !windowsBesideTheGame().empty())
     return;
   std::vector<KeyCode> keys;
@@ -233,6 +238,7 @@ void watchKeys() {
   using Kind = Engine::InputEvent::Kind;
   auto replay = ReplayMgr::Instance.get();
   static int before = 0;
+  std::erase_if(answers, [](auto& window) { return !window->get_parent(); });
   if (!replay || replay->State != ReplayState::Recording) return followsFromKey.reset();
   bool recorded = std::exchange(before, replay->recorded()) != replay->recorded();
   for (auto& event : Input::events())
@@ -245,7 +251,8 @@ void watchKeys() {
     auto key = event.key;
     bool types = Root::instance()->get_focus() && key != KeyCode::Escape && key != KeyCode::Return;
     bool digit = key >= KeyCode::Alpha0 && key <= KeyCode::Alpha9;  // they press answers, or go to people
-    if (event.kind != Kind::KeyDown || key >= KeyCode::Mouse0 || types || digit) continue;
+    bool dead = keysWereDead && key != KeyCode::Escape && key != KeyCode::Return;
+    if (event.kind != Kind::KeyDown || key >= KeyCode::Mouse0 || types || digit || dead) continue;
     if (changesMeaning(key) || (key >= KeyCode::RightShift && key <= KeyCode::LeftAlt)) continue;
     record(key);
   }
@@ -261,6 +268,8 @@ void recordInterface() {
   Engine::Frame::at(Engine::Stage::Pointer, watchHotKeys);
   Engine::Frame::at(Engine::Stage::LateUpdate, watchKeys);
 }
+
+void keepOutOfReplays(Element* window) { answers.push_back(window); }
 
 void returnToGame(Element* pressed) {
   auto root = Root::instance();
@@ -305,24 +314,30 @@ void ReplayCommandPress::passFields(ReplayStream& stream) {
   stream.passList(values);
 }
 
+// The only child of this name
+static Element* named(Component* holder, const Str& name) {
+  Element* found = nullptr;
+  for (int i = 0; holder && !name.empty() && i < holder->get_childCount(); ++i) {
+    if (holder->getChildAt(i)->get_name() != name) continue;
+    if (found) return nullptr;
+    found = holder->getChildAt(i);
+  }
+  return found;
+}
+
 Element* ReplayCommandPress::follow(Element* from) const {
   for (int i = 0; i < std::min(path.Count(), names.Count()); ++i) {
     int index = path[i];
     auto holder = as<Component>(from);
     if (auto list = as<ListView>(from)) {
-      if (index < 0 || index >= list->get_numItems()) return nullptr;
-      if (list->get_isVirtual()) list->scrollToView(index);
-      index = list->itemIndexToChildIndex(index);
+      bool there = index >= 0 && index < list->get_numItems();
+      if (there && list->get_isVirtual()) list->scrollToView(index);
+      index = there ? list->itemIndexToChildIndex(index) : -1;
     }
-    bool there = holder && index >= 0 && index < holder->get_childCount();
-    if (there && holder->getChildAt(index)->get_name() == names[i])
-      from = holder->getChildAt(index);
-    else if (Element* moved = holder && !names[i].empty() ? holder->getChild(names[i]) : nullptr)
-      from = moved;
-    else if (there)
-      from = holder->getChildAt(index);
-    else
-      return nullptr;
+    Element* there = holder && index >= 0 && index < holder->get_childCount() ? holder->getChildAt(index) : nullptr;
+    Element* moved = there && there->get_name() == names[i] ? nullptr : named(holder, names[i]);
+    from = moved ? moved : there;
+    if (!from) return nullptr;
   }
   return from->get_showing() ? from : nullptr;
 }
@@ -341,7 +356,10 @@ Element* ReplayCommandPress::find() const {
 }
 
 bool ReplayCommandPress::Check() {
-  if (ReplayMgr::Instance->idle() < thought) return false;
+  constexpr float ReadingTime = 0.6f;  // some windows can't be closed sooner
+  bool closes = type == EventType::FocusOut && settles;
+  float wait = std::min(LongestThought, thought);
+  if (ReplayMgr::Instance->idle() < (closes ? std::max(wait, ReadingTime) : wait)) return false;
   if (find()) return true;
   int64_t now = Engine::Time::frame();
   if (waitsSince_ < 0) waitsSince_ = now;
@@ -376,7 +394,11 @@ void ReplayCommandPress::Do() {
 
 void ReplayCommandKey::passFields(ReplayStream& stream) { stream.pass(key, up, thought); }
 
-bool ReplayCommandKey::Check() { return ReplayMgr::Instance->idle() >= thought; }
+bool ReplayCommandKey::Check() {
+  bool forHotKeys = key != int(KeyCode::Escape) && key != int(KeyCode::Return) && !up;
+  return ReplayMgr::Instance->idle() >=
+         (forHotKeys && hotKeysAreDead() ? LongestThought : std::min(LongestThought, thought));
+}
 
 // Not in the same frame: a key that closes a popup must do nothing else while it is down.
 static Task<> letGo(KeyCode key) {

@@ -6,6 +6,7 @@
 #include "ui/bindings/UI_WindowGameBegin.h"
 #include "ui/framework/g_my_loader.h"
 #include "ui/framework/show_window.h"
+#include "ui/replay/replay_interface.h"
 #include "ui/stage/window_stage.h"
 #include "ui/windows/guide/achievement_windows.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -102,7 +103,7 @@ bool WindowStage::showSaving(const Str& text, const Str& title) {
   if (savingNote_)
     savingNote_->UpdateShow(text, 0, {}, title);
   else
-    savingNote_ = Wnd_Message::Show(text, 0, {}, true, title);
+    keepOutOfReplays(savingNote_ = Wnd_Message::Show(text, 0, {}, true, title));
   return true;
 }
 

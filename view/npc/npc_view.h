@@ -50,7 +50,7 @@ class NpcView : public ThingView<NpcPicture> {
   void UpdateData() override { needUpdateMod = true; }
   void ChangeNpcPetProperty(const Str& name, float value) override;
   bool UpdateModel() override;
-  void OnChangeToCorpse() override { UpdateGongEffect(false); }
+  void OnChangeToCorpse() override;
   void SetVisable(bool b) override { visable = b; }
   void SendMessage2ViewHelper(const Str& name, const Value& value) override;
   void ChangeMaterial(const Str& name, const Value& value) override;
@@ -135,6 +135,7 @@ class NpcView : public ThingView<NpcPicture> {
 
   void OnFightBodyBeHit(const List<Value>& objs);
   bool CheckShield(bool held = false);
+  void shakeShield();
   void updateFight(float dt);
   void drawLooks(Engine::DrawQueue& queue);
   void drawExtras(Engine::DrawQueue& queue);
@@ -195,12 +196,12 @@ class NpcView : public ThingView<NpcPicture> {
   float icontime = -3;
   HeldEffect aniEffect_;
 
-  HeldEffect Shield, GongEffect, taskflagobj, flyobj;
-  std::vector<HeldEffect> GodBall;
+  HeldEffect Shield, taskflagobj, flyobj;
+  std::vector<HeldEffect> aura_;
   g_emGongStageLevel lastgonglevel = {};
   bool shieldHeld_ = false, split_ = false;
-  float leavetime = 0, hurt_ = 0;
-  Vec2 trail_;  // where a body cultivator was a moment ago
+  float leavetime = 0, shake_ = 0, hurt_ = 0;  // the first two: of the shield
+  Vec2 trail_;                                 // where a body cultivator was a moment ago
 };
 
 }  // namespace Tolvaran

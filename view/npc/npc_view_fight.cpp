@@ -3,7 +3,6 @@
 #include "engine/draw/pictures.h"
 #include "game/stage/effect_ids.h"
 #include "npc/enums/need_type.h"
-#include "npc/enums/npc_sex.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
@@ -15,6 +14,7 @@
 #include "practice/npc_practice.h"
 #include "view/effects/fly_line_render.h"
 #include "view/map/sight.h"
+#include "view/npc/npc_aura.h"
 #include "view/npc/npc_view.h"
 #include "work/job_npc_engine.h"
 
@@ -24,8 +24,8 @@ using namespace Engine;
 
 namespace {
 
-constexpr int UsualShield = 90011, OneGodBall = 90027, MostGodBalls = 9;
-constexpr float ShieldStays = 1, HurtFades = 0.3f;  // seconds
+constexpr int UsualShield = 90011;
+constexpr float ShieldStays = 1, ShieldShakes = 0.4f, HurtFades = 0.3f;  // seconds
 constexpr const char* Spine = "Bip001 Spine";
 
 int yinYangOf(Npc& npc) {
@@ -56,11 +56,18 @@ void NpcView::OpenShield() { shieldHeld_ = CheckShield(true); }
 
 void NpcView::CloseShield() {
   shieldHeld_ = false;
-  if (Shield) leavetime = ShieldStays;
+  if (Shield) shakeShield();
+}
+
+// One that is held open stays afterwards.
+void NpcView::shakeShield() {
+  if (!CheckShield()) return;
+  shake_ = ShieldShakes;
+  if (!shieldHeld_) leavetime = ShieldStays;
 }
 
 void NpcView::ShieldHit(Vec3 from, bool effect) {
-  if (CheckShield()) leavetime = ShieldStays;
+  shakeShield();
   if (effect && !npc().get_InZhen()) EffectPool::GetEffect(EffectId::TreasureStrikes, from + Vec3(0, height_), 2);
 }
 
@@ -72,7 +79,7 @@ void NpcView::OnFightBodyBeHit(const List<Value>& objs) {
   if (at == Vec3()) at = get_Pos() + Vec3(0, height_ + 0.2f);
   if (me.get_IsBoss() || me.get_IsPart() || me.get_IsEliteEnemy()) {
     EffectPool::GetEffect(EffectId::TreasureStrikes, at, 2);
-    if (CheckShield()) leavetime = ShieldStays;
+    shakeShield();
   } else if (!through) {
     ShieldHit(at - Vec3(0, height_));
   } else if (!me.get_InZhen()) {
@@ -89,7 +96,8 @@ void NpcView::updateFight(float dt) {
   trail_ = blurs && distance(trail_, feet) < 4 ? lerp(trail_, feet, std::min(5 * dt, 1.f)) : feet;
   if (!Shield) return;
   const float whole = figure_->figure.scale * (person_ ? 1 : 1.4f);
-  Shield->SetScale(whole * (1 + std::max(leavetime - 0.85f * ShieldStays, 0.f)));  // it swells under a blow
+  shake_ = std::max(shake_ - dt, 0.f);
+  Shield->SetScale(whole * (1 + 0.2f * (shake_ / ShieldShakes) * std::cos((ShieldShakes - shake_) * 60)));
   if (shieldHeld_ || leavetime <= 0) return;
   leavetime = std::max(leavetime - dt, 0.f);
   if (leavetime == 0) Shield = {};
@@ -116,30 +124,17 @@ void NpcView::SendViewMessage(const Str& name, const Value& value) {
 // --- Cultivation ---
 
 void NpcView::UpdateGongEffect(bool yt) {
-  using enum g_emGongStageLevel;
-  Npc& me = npc();
   if (!figure_) return;
-  bool shines = me.get_IsDisciple() && me.get_Practice() && me.get_GongKind() != g_emGongKind::Body &&
-                !me.get_IsPuppet() && (yt || me.get_IsAlive());
-  g_emGongStageLevel level = shines ? me.get_Practice()->get_GongStateLevel() : None;
-  if (std::exchange(lastgonglevel, level) == level && level != God2) return;
-  GodBall.clear();
-  GongEffect = {};
-  if (level == Dan1 || level == Dan2)
-    GongEffect =
-        EffectPool::BindEffect(level == Dan1 ? EffectId::GoldenCoreGlow : EffectId::RipeCoreGlow, GetBip(Spine));
-  if (level == God && person_) {
-    int halo = yinYangOf(me) == 1 ? 90034 : me.GetLogicSex() == g_emNpcSex::Female ? 90032 : 90031;
-    GongEffect = EffectPool::BindEffect(halo, object_);
-  }
-  if (level != God2) return;
-  GongEffect = EffectPool::BindEffect(EffectId::MethodGlow, object_);
-  int balls = std::min(me.get_Practice()->GodCount, MostGodBalls);
-  for (int i = 0; i < balls; ++i) {
-    auto ball = EffectPool::BindEffect(OneGodBall, GetBip(Spine));
-    if (ball->player) ball->player->turned = float(i) / float(balls);
-    GodBall.emplace_back(ball);
-  }
+  auto level = yt || npc().get_IsAlive() ? auraLevelOf(npc()) : g_emGongStageLevel::None;
+  if (std::exchange(lastgonglevel, level) == level && level != g_emGongStageLevel::God2) return;
+  aura_.clear();
+  if (level != g_emGongStageLevel::None) aura_ = auraOf(npc(), *figure_);
+}
+
+// Also of who is no corpse, but has ascended.
+void NpcView::OnChangeToCorpse() {
+  aura_.clear();
+  lastgonglevel = {};
 }
 
 // --- Drawn with the figure ---

@@ -193,6 +193,7 @@ void BuildingView::ChangeState(g_emBuildingState state) {
   }
   if (state == WaitingMats || state == ChangeMats) CreateBuildAni();
   sprite_->visible = state != Destroied;
+  sprite_->angle = 0;
   if (state == Destroied) {
     DestoruAni();
     clearTiles();

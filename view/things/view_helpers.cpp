@@ -24,6 +24,7 @@
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "view/map/map_sprites.h"
+#include "view/npc/npc_aura.h"
 #include "view/npc/npc_look.h"
 #include "view/things/building_view.h"
 
@@ -211,7 +212,12 @@ class YiTuiViewHelper : public DisplayHelper {
         ->loops(-1, TweenLoop::BackAndForth)
         ->delay(Random::range(0.f, 1.f))
         ->owner(body->object());
+    aura_ = auraOf(*npc, *body);
+    for (HeldEffect& light : aura_) light->SetScale(body->figure.scale);
   }
+
+ private:
+  std::vector<HeldEffect> aura_;
 };
 
 Ref<ViewHelperBase> suiting(const BuildingThing& building) {

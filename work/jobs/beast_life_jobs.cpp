@@ -28,6 +28,7 @@
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/beasts/tree/tree_data.h"
 #include "things/buildings/building_thing.h"
+#include "things/item_defs.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/player_news.h"
@@ -235,7 +236,7 @@ void JobGoShit::OnLeaveJob(KStateQUnit*) {
   const bool stone = Worker->RaceDefName == "LsXuanWu",
              rare = Worker->RaceDefName == "LsDragon" && World::RandomRate(0.05f);
   auto dung = ThingMgr::Instance->AddItemThing(0,
-                                               stone  ? "Item_LingStone"
+                                               stone  ? SpiritStone
                                                : rare ? "Item_DragonShit"
                                                       : "Item_Shit",
                                                Worker->get_map());

@@ -11,6 +11,7 @@
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/enums/item_lable.h"
+#include "things/item_defs.h"
 #include "things/item_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "work/orders/command_mgr.h"
@@ -51,7 +52,7 @@ void JobMelting::OnLeaveJob(KStateQUnit*) {
   int grade = std::max(item->get_Rate() - 7, 1);
   int stones = item->get_IsFaBao() ? grade * grade * grade : int(item->get_LingV() / 5000);
   ThingMgr::Instance->RemoveThing(item);
-  if (stones > 0) Worker->get_map()->DropItems("Item_LingStone", {}, stones, key, true, true, 0, 0);
+  if (stones > 0) Worker->get_map()->DropItems(SpiritStone, {}, stones, key, true, true, 0, 0);
   CMD->FinishCommand();
 }
 

@@ -32,6 +32,7 @@
 #include "story/modifiers/modifier_kinds.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/elixir_gas_mgr.h"
+#include "things/item_defs.h"
 #include "things/item_random_machine.h"
 #include "things/plants/plant_thing.h"
 #include "things/remote_storage.h"
@@ -287,7 +288,7 @@ void ToilAbsorbGong::cutParts(Npc* victim) {
 }
 
 void ToilAbsorbGong::makeSpiritStones(KStateQUnit* unit) {
-  npc->get_map()->DropItems("Item_LingStone", {}, 1, npc->Key, true, true, 0, -1, true);
+  npc->get_map()->DropItems(SpiritStone, {}, 1, npc->Key, true, true, 0, -1, true);
   if (npc->get_LingV() < magic->CostLing) return end(unit, true);
   savet = 0;
   npc->AddLing(-magic->CostLing);

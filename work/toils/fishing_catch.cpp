@@ -8,6 +8,7 @@
 #include "fight/enums/fight_camp.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "game/on_fight_map.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
@@ -23,9 +24,11 @@
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
 #include "npc/population/race_def.h"
+#include "story/events/game_event_mgr.h"
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/enums/item_lable.h"
+#include "things/item_defs.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
@@ -39,8 +42,6 @@
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
-
-static bool inFightMap() { return GameWatch::Instance()->Mode == g_emGameMode::Fight; }
 
 // The game stands still until the player has seen what it is; then it is landed.
 void ToilGoFishing::reveal(const Str& what) {
@@ -62,7 +63,7 @@ void ToilGoFishing::HarvesFish() {
   _GetFishingItem = nullptr;
   int luck = World::RandomRange(0, 100);
   if (luck < 5) return drawItem();
-  if (luck < 8 && !(inFightMap() && FightMapMgr::Instance->IsSchoolCore)) return SetNpc();
+  if (luck < 8 && !(onFightMap() && FightMapMgr::Instance->IsSchoolCore)) return SetNpc();
   if (behind() <= 0) return KLog::Err(TFMgr::Get("没有地方可以放鱼了！"));
   SetFish(water, 0);
 }
@@ -74,7 +75,7 @@ void ToilGoFishing::drawItem() {
   auto lable = fishitems[World::RandomRange(0, 8)];
   ItemThing* item = nullptr;
   if (lable == g_emItemLable::LingStone) {
-    item = ThingMgr::Instance->AddItemThing(0, "Item_LingStone");
+    item = ThingMgr::Instance->AddItemThing(0, SpiritStone);
     AchievementMgr::unlock(AchievementId::LuckyCatch);
   } else {
     item = ItemRandomMachine::RandomItem(lable, 0, 4);
@@ -92,7 +93,7 @@ void ToilGoFishing::drawItem() {
 
 void ToilGoFishing::SetFish(TerrainDef* terrain, int dropkey) {
   ItemThing* rod = npc->Equip ? npc->Equip->GetFishRot() : nullptr;
-  Str place = inFightMap() ? FightMapMgr::MainMap->FromMap : Str("OurPlace");
+  Str place = onFightMap() ? FightMapMgr::MainMap->FromMap : Str("OurPlace");
   auto fish = ThingMgr::Instance->RandomFishThing(dropkey, place, terrain->Name, rod ? float(rod->get_Rate()) : 0,
                                                   rod ? rod->get_ElementKind() : g_emElementKind::None, npc->Key);
   if (!fish) return gotAway();
@@ -134,8 +135,7 @@ void ToilGoFishing::SetFishTitle(ItemThing* fish) {
 // --- Something alive, and not pleased ---
 
 static int powerHere() {
-  if (!inFightMap())
-    return GameDefine::GetValueByMap(GameDefine::SchoolScore2EnemeyLevel, SchoolMgr::Instance->get_Score());
+  if (!onFightMap()) return GameEventMgr::enemyLevel();
   PlaceDef* place = PlacesMgr::Instance->GetPlaceDef(FightMapMgr::MainMap->FromMap);
   return place && place->FightMap ? place->FightMap->PowerLevel : 1;
 }
@@ -150,7 +150,7 @@ void ToilGoFishing::SetNpc() {
   int power = powerHere();
   if (group == Great) creature->MakeSelfToEliteEnemy(power);
   if (group == Spirit) {
-    bool hostile = World::RandomRate(0.5f) || inFightMap();
+    bool hostile = World::RandomRate(0.5f) || onFightMap();
     ThingMgr::Instance->EquptNpc(creature, power, g_emNpcRichLable::Normal);
     creature->SetCamp(hostile ? g_emFightCamp::Enemy : g_emFightCamp::Friend);
     creature->InitBehaviour();

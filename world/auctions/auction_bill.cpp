@@ -7,10 +7,11 @@
 #include "npc/npc.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/progress/achievement_mgr.h"
+#include "things/item_defs.h"
 #include "things/thing_mgr.h"
 #include "world/auctions/auction_ids.h"
 #include "world/outer/places_mgr.h"
-#include "world/trade/wares.h"
+#include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
 
@@ -19,8 +20,8 @@ namespace {
 constexpr float StonesPerTerm = 10000, DaysPerTerm = 3;
 
 Ref<PlayerTradeItemInfo::SaleInfo> spiritStones() {
-  int rate = ThingMgr::Instance->GetDef(g_emThingType::Item, Ware::Money)->Rate;
-  return TradeMgr::Instance->GetPlayerTradeInfo()->m_dicSaleInfo.get(rate).get(Ware::Money);
+  int rate = itemDef(SpiritStone)->Rate;
+  return TradeMgr::Instance->GetPlayerTradeInfo()->m_dicSaleInfo.get(rate).get(SpiritStone);
 }
 
 }  // namespace

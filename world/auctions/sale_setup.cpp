@@ -16,6 +16,7 @@
 #include "world/auctions/trade_auction.h"
 #include "world/people/jianghu_mgr.h"
 #include "world/schools/school_globle_mgr.h"
+#include "world/schools/sect_numbers.h"
 #include "world/sect_tasks/school_task_data.h"
 #include "world/trade/trade_mgr.h"
 
@@ -29,7 +30,6 @@ using Seats = List<Ref<Customer>>;
 constexpr int HintsShown = 2;
 constexpr float LikeOfTaskItem = 10;
 constexpr int FirstEnvoy = 21, LastEnvoy = 30;  // indexes among a sect's people
-constexpr int FirstOfEarlierGames = 100000;
 
 template <class T>
 List<T> drawn(const List<T>& from, int count) {
@@ -80,7 +80,7 @@ int worstEnemyOf(int school) {
   int worst = -1;
   if (SchoolPower* power = SchoolGlobleMgr::Instance->GetSchoolPower(school))
     for (auto& [other, relation] : power->Relation)
-      if (other >= 1 && other < FirstOfEarlierGames && other != school)
+      if (other >= 1 && other < SectNumber::FirstFounded && other != school)
         if (worst < 0 || relation < power->Relation.get(worst)) worst = other;
   return worst;
 }

@@ -12,6 +12,7 @@
 #include "npc/npc_property_mgr.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "story/events/map_story_mgr.h"
+#include "things/fill_ling.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
@@ -24,8 +25,6 @@ namespace {
 
 constexpr const char* Growth = "GrowPercent";
 constexpr const char* CarriedValues[] = {"LingZhi", "QiGan", "NeiDan", "HuTi", "ShuFa", Growth, "Fat", "Stronger"};
-
-void fillLing(Thing* thing) { thing->AddLing(thing->get_MaxLing() - thing->get_LingV()); }
 
 }  // namespace
 

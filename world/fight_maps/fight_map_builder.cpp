@@ -1,5 +1,6 @@
 #include "world/fight_maps/fight_map_builder.h"
 
+#include "core/state/raised.h"
 #include "defs/enums/thing_dir.h"
 #include "fight/enums/fight_camp.h"
 #include "game/game_watch.h"
@@ -24,7 +25,6 @@
 #include "things/thing_mgr.h"
 #include "world/fight_maps/equipment.h"
 #include "world/fight_maps/fight_map_mgr.h"
-#include "world/fight_maps/raised.h"
 #include "world/fight_maps/sl_map_data.h"
 #include "world/outer/places_mgr.h"
 #include "world/schools/school_globle_mgr.h"

@@ -1,5 +1,6 @@
 // The sect's game has been loaded as it was when the party set out; what happened since is laid over it.
 #include "assets/tf_mgr.h"
+#include "core/state/raised.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "fight/enums/fight_camp.h"
@@ -29,7 +30,6 @@
 #include "world/fight_maps/fight_map_ids.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/fight_maps/item_pack.h"
-#include "world/fight_maps/raised.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/outer/places_mgr.h"
 #include "world/people/jianghu_mgr.h"

@@ -3,6 +3,7 @@
 #include "core/files/file_util.h"
 #include "core/files/write_fence.h"
 #include "core/json/json.h"
+#include "core/state/raised.h"
 #include "fight/fabao_he_lian_mgr.h"
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
@@ -36,7 +37,6 @@
 #include "world/fight_maps/equipment.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/fight_maps/item_pack.h"
-#include "world/fight_maps/raised.h"
 #include "world/fight_maps/sl_npc_pack.h"
 #include "world/schools/school_mgr.h"
 

@@ -22,6 +22,7 @@
 #include "story/events/game_event_mgr.h"
 #include "things/buildings/building_helper_zhen.h"
 #include "things/buildings/building_thing.h"
+#include "things/fill_ling.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
@@ -68,7 +69,7 @@ Npc* standInFormation(SchoolData* school, const List<Ref<Npc>>& elders) {
   shape->Enemy = 1;
   ZhenMgr::Instance->SetShapeNode(shape, nodes);
   elders[0]->PropertyMgr->ModifierProperty("NpcLingMaxValue", LingOfTheMountain);
-  elders[0]->AddLing(elders[0]->get_MaxLing() - elders[0]->get_LingV());
+  fillLing(elders[0]);
   Ref<Zhen> formation = ZhenMgr::Instance->CreateZhen(false, shape, elders);
   return formation ? formation->coreNpc.get() : nullptr;
 }

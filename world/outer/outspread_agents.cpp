@@ -23,6 +23,7 @@
 #include "world/outer/outspread_ids.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/outer/places_mgr.h"
+#include "world/outer/travel_speed.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 
@@ -263,10 +264,8 @@ Vec2 OutspreadMgr::GetLocation(const Str& name) {
 }
 
 float OutspreadMgr::GetCost(Npc* npc, const Str& from, const Str& to) {
-  float speed = npc->GetProperty("WorldMapFlySpeed") * (1 + npc->GetProperty("WorldMapFlySpeedAddP"));
-  if (auto driver = GameEventMgr::Instance->GetCurDriver()) speed *= 1 + driver->MapExploringAddp;
   Vec2 way = GetLocation(from) - GetLocation(to);
-  return std::sqrt(way.x * way.x + way.y * way.y) / std::max(speed, 0.01f) / PaceOnFoot;
+  return std::sqrt(way.x * way.x + way.y * way.y) / travelSpeed(npc) / PaceOnFoot;
 }
 
 }  // namespace Tolvaran

@@ -4,6 +4,7 @@
 #include "core/text/format.h"
 #include "defs/enums/fabao_even_type.h"
 #include "fight/fabao_event_mgr.h"
+#include "game/by_weight.h"
 #include "game/enums/burying_point_type.h"
 #include "game/game_time.h"
 #include "game/game_watch.h"
@@ -35,6 +36,7 @@
 #include "world/enums/school_data.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/outer/places_mgr.h"
+#include "world/outer/travel_speed.h"
 #include "world/schools/school_mgr.h"
 #include "world/trade/trade_mgr.h"
 
@@ -83,11 +85,7 @@ bool countDown(float& left, float total, float dt, Npc* npc, Flag flag) {
 
 }  // namespace
 
-float PlacesMgr::GetCost(Npc* npc, const Str& place) {
-  float speed = npc->GetProperty("WorldMapFlySpeed") * (1 + npc->GetProperty("WorldMapFlySpeedAddP"));
-  if (auto driver = GameEventMgr::Instance->GetCurDriver()) speed *= 1 + driver->MapExploringAddp;
-  return GetDistance(place) * 3 / std::max(speed, 0.01f);
-}
+float PlacesMgr::GetCost(Npc* npc, const Str& place) { return GetDistance(place) * 3 / travelSpeed(npc); }
 
 void PlacesMgr::AddNpcMapExplore(Npc* npc, const Str& place, bool isstay) {
   auto trip = make<MapExploreData>();
@@ -297,13 +295,8 @@ void PlacesMgr::breakNeck(Npc* npc, float dt) {
 
 g_emExploreKind PlacesMgr::RandomPlaceEvent(PlaceDef* def) const {
   if (!def || def->Events.empty()) return {};
-  float sum = 0;
-  for (auto& tag : def->Events) sum += tag->Rate;
-  float draw = World::RandomRange(0.f, sum);
-  sum = 0;
-  for (auto& tag : def->Events)
-    if ((sum += tag->Rate) >= draw) return tag->Name;
-  return {};
+  int drawn = placeByWeight(def->Events, byRate);
+  return drawn < 0 ? g_emExploreKind() : def->Events[drawn]->Name;
 }
 
 g_emExploreKind PlacesMgr::kindOfStory(const Str& placename) {

@@ -3,6 +3,7 @@
 #include "core/text/format.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "game/on_fight_map.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
 #include "npc/npc.h"
@@ -29,7 +30,6 @@ constexpr int DaysBetweenRumours = 5;
 constexpr float EndOfSmallTalk = 30, Gossips = 20, Confides = 50, Trusts = 60;  // favour
 
 JianghuMgr& people() { return *JianghuMgr::Instance; }
-bool onJourney() { return GameWatch::Instance()->Mode == g_emGameMode::Fight; }
 Str nameOfPlace(const Str& place) {
   return place.empty() ? Str() : PlacesMgr::Instance->GetPlaceDef(place)->DisplayName;
 }
@@ -77,7 +77,7 @@ void Conversation::chat() {
   }
   if (mentionSomebody()) return;
   List<Str> tags{"Chat"};
-  if (onJourney() && FightMapMgr::MainMap) {
+  if (onFightMap() && FightMapMgr::MainMap) {
     Str place = FightMapMgr::MainMap->FromMap;
     int sect = JianghuMgr::JHNpcLocaltionSeed2School(targetseed);
     if (!place.empty() && (sect == 0 || sect > 500 || sect == PlacesMgr::Instance->GetPlaceDef(place)->School))
@@ -190,9 +190,9 @@ void Conversation::tellTrack(int seed) {
   int answer = Neutral;
   if (!own)
     answer = known().CheckKnowKey(key) ? Failure : people().CheckNpcInterestOther(targetseed, seed) ? Success : Neutral;
-  else if (onJourney() && (known().favour < Confides || known().CheckKnowKey("NotGo")))
+  else if (onFightMap() && (known().favour < Confides || known().CheckKnowKey("NotGo")))
     answer = Failure;
-  else if (onJourney() && !known().CheckKnowKey(key))
+  else if (onFightMap() && !known().CheckKnowKey(key))
     answer = Success;
   say(own ? "TrackTellT" : "TrackTell", answer, seed, nameOfPlace(place));
   if (own && answer == Failure) lose();

@@ -2,6 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/log/log.h"
+#include "core/state/raised.h"
 #include "game/enums/game_mode.h"
 #include "game/enums/world_flag.h"
 #include "game/game_main.h"
@@ -22,7 +23,6 @@
 #include "save/records/sl_rpg_load_extra.h"
 #include "story/progress/challenge_mgr.h"
 #include "things/thing_mgr.h"
-#include "world/fight_maps/raised.h"
 #include "world/people/jianghu_mgr.h"
 #include "world/rpg/adventure_screen.h"
 #include "world/rpg/rpg_debug.h"
@@ -81,7 +81,7 @@ Ref<SL_RPG> beginStay(const Dict<int, Str>& packs, const Str& name, const Str& p
   stay->BaseEnterNpcs = packs;
   stay->EnterNpcsBackup = packs.copy();
   stay->WorldSaveID = world.SaveID;
-  stay->SchoolName = SchoolGlobleMgr::Instance->GetSchoolName(-1);
+  stay->SchoolName = SchoolGlobleMgr::Instance->GetSchoolName(SchoolPower::Player);
   ChallengeMgr::Instance->SaveChallengeDatas(stay->ChallengeData = new SL_ChallengeDra);
   RPGMapMgr::Instance->YinTian->Save(stay->YinTianFromRPG);
   return RPGMapMgr::RPGNow = stay;

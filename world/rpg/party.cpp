@@ -1,6 +1,7 @@
 // People as text, and back. Those of the party keep their ids in every world; copies get new ones.
 #include "core/json/json.h"
 #include "core/log/log.h"
+#include "core/state/raised.h"
 #include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
@@ -41,7 +42,6 @@
 #include "work/job_npc_engine.h"
 #include "world/fight_maps/equipment.h"
 #include "world/fight_maps/fight_map_mgr.h"
-#include "world/fight_maps/raised.h"
 #include "world/fight_maps/sl_npc_pack.h"
 #include "world/rpg/adventure_screen.h"
 #include "world/rpg/name_matches.h"

@@ -1,5 +1,6 @@
 // The slots that the whole party shares, and what it takes away from a map.
 #include "core/script/lua_ref.h"
+#include "core/state/raised.h"
 #include "defs/thing_def.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
@@ -15,7 +16,6 @@
 #include "things/things_bag.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/fight_maps/item_pack.h"
-#include "world/fight_maps/raised.h"
 #include "world/rpg/adventure_screen.h"
 #include "world/rpg/rpg_map_mgr.h"
 #include "world/rpg/sl_rpg.h"

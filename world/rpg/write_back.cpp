@@ -1,5 +1,6 @@
 // The sect's game has been loaded as it was when the party set out; its latest packs are laid over those at home.
 #include "core/json/json.h"
+#include "core/state/raised.h"
 #include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
@@ -29,7 +30,6 @@
 #include "things/things_bag.h"
 #include "world/fight_maps/equipment.h"
 #include "world/fight_maps/fight_map_mgr.h"
-#include "world/fight_maps/raised.h"
 #include "world/fight_maps/sl_npc_pack.h"
 #include "world/outer/places_mgr.h"
 #include "world/rpg/name_matches.h"

@@ -22,6 +22,7 @@
 #include "story/messages/message_mgr.h"
 #include "world/enums/school_state.h"
 #include "world/schools/school_mgr.h"
+#include "world/schools/sect_numbers.h"
 
 namespace Tolvaran {
 
@@ -29,8 +30,6 @@ namespace {
 
 constexpr const char* Folder = "Settings/World/Schools";
 constexpr int FirstRow = 3;
-constexpr int OwnSect = SchoolPower::Player;
-constexpr int FirstFounded = 100000;  // by the player, in earlier games
 
 }  // namespace
 
@@ -45,7 +44,7 @@ void SchoolGlobleMgr::InitConfig() {
   forEachRow(DefsLoader::LoadTabFolder(Folder, FirstRow), [](auto& row) {
     auto school = readRow<SchoolData>(row);
     if (school->ID == 0) return;
-    if (school->ID > 499) KLog::Dbg("{0}", TFMgr::Get("门派ID>=500会带来未知的异常"));
+    if (school->ID >= SectNumber::FirstVillage) KLog::Dbg("{0}", TFMgr::Get("门派ID>=500会带来未知的异常"));
     SettingSchoolIds.Add(school->ID);
     if (row.Flag().empty()) PureSchoolIds.Add(school->ID);
     school->ZhenEliderNeed = school->ZhenInfo.empty() ? 0 : int(splitText(school->ZhenInfo, "|").size()) / 4;
@@ -125,7 +124,7 @@ void SchoolGlobleMgr::found(SchoolPower& power) {
   power.State = g_emSchoolState::Normal;
   power.Elders = drawElders(power.ID, school->MinElder);
   drawMissingRelations(power);
-  power.Relation[OwnSect] = 0;
+  power.Relation[SchoolPower::Player] = 0;
 }
 
 List<int> SchoolGlobleMgr::drawElders(int school, int count) {
@@ -134,7 +133,7 @@ List<int> SchoolGlobleMgr::drawElders(int school, int count) {
 
 void SchoolGlobleMgr::drawMissingRelations(SchoolPower& power) {
   for (auto& [id, other] : m_mapSchoools)
-    if (id != power.ID && id < FirstFounded && !power.Relation.ContainsKey(id))
+    if (id != power.ID && id < SectNumber::FirstFounded && !power.Relation.ContainsKey(id))
       power.Relation[id] = GetDefualtRelation(GetSchoolData(power.ID)->Rank, other->Rank);
 }
 
@@ -166,7 +165,7 @@ void SchoolGlobleMgr::Init() {
   Instance = this;
   if (auto handbook = AllIllustratedHandMgr::Instance.get())
     for (int own : PureSchoolIds) handbook->AddSchoolData(GetSchoolData(own));
-  int id = FirstFounded;
+  int id = SectNumber::FirstFounded;
   for (auto& [prefix, school] : GlobleDataMgr::Instance->PlayerSchools) {
     school->Desc = formatText(TFMgr::Get("由{0}建立的新兴修仙门派，势力强劲且还在成长。"), school->GMaster);
     m_mapSchoools[id++] = school;
@@ -175,7 +174,7 @@ void SchoolGlobleMgr::Init() {
 
 Str SchoolGlobleMgr::GetSchoolName(int id, bool mustname) const {
   Str name;
-  if (id == OwnSect && SchoolMgr::Instance->Created)
+  if (id == SchoolPower::Player && SchoolMgr::Instance->Created)
     name = SchoolMgr::Instance->get_Name();
   else if (SchoolData* school = id ? GetSchoolData(id) : nullptr)
     name = school->Name;
@@ -183,7 +182,7 @@ Str SchoolGlobleMgr::GetSchoolName(int id, bool mustname) const {
 }
 
 g_emPrestigeRank SchoolGlobleMgr::GetSchoolPrestigeRank(int id) const {
-  if (id == OwnSect && SchoolMgr::Instance->Created) return SchoolMgr::Instance->PrestigeRank;
+  if (id == SchoolPower::Player && SchoolMgr::Instance->Created) return SchoolMgr::Instance->PrestigeRank;
   SchoolData* school = id ? GetSchoolData(id) : nullptr;
   return school ? school->Rank : g_emPrestigeRank::None;
 }

@@ -358,7 +358,7 @@ void SchoolMgr::UnLockBuilding(const Str& name) {
 // --- The end ---
 void SchoolMgr::DoSchoolKill() {
   World& world = *World::Instance;
-  int enemies = GameDefine::GetValueByMap(GameDefine::SchoolScore2EnemeyLevel, get_Score());
+  int enemies = GameEventMgr::enemyLevel();
   if (Created)
     GameEventMgr::Instance->TriggerEvent(
         EventId::EndOfTheSect, nullptr,

@@ -8,14 +8,13 @@
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "practice/esoterica_mgr.h"
+#include "things/item_defs.h"
 #include "things/thing_mgr.h"
 #include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
 
 namespace {
-
-ThingDef* itemDef(const Str& name) { return ThingMgr::Instance->GetDef(g_emThingType::Item, name); }
 
 template <class T>
 std::string joined(const List<Ref<T>>& parts) {

@@ -4,6 +4,7 @@
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "npc/npc.h"
+#include "things/item_defs.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/trade/trade_mgr.h"
 
@@ -78,7 +79,7 @@ void askOfTrader(const Wish& wish, Npc* npc) {
     return exchange(wish, trader, trader, "行商{0}受人所托，愿使用{1}换取一个{2}", npc->GetName());
   Ref<TradeItem> money;
   for (auto& item : trader->GetTradeItems())
-    if (!money && item->ItemName == "Item_LingStone") money = item;
+    if (!money && item->ItemName == SpiritStone) money = item;
   int sum = int(World::RandomRange(0.5f, 1.5f) * float(wish.value));
   if (money) sum = std::min(sum, int(trader->GetCount(money)));
   if (!money || sum < 1) return;

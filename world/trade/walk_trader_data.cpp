@@ -30,6 +30,7 @@
 #include "story/modifiers/modifier_base.h"
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
+#include "things/item_defs.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "world/auctions/auction_data.h"
@@ -49,11 +50,9 @@ constexpr float StaySeconds = 600;
 constexpr float ChanceToAsk = 0.4f;
 constexpr float LeastWish = 500;
 constexpr int DearestPiece = 99999;
-constexpr const char* Money = "Item_LingStone";
 constexpr const char* Failed[] = {"Item_Dan_Fail1", "Item_Dan_Fail2", "Item_Dan_Fail3", "Item_Dan_Fail4",
                                   "Item_Dan_Fail5"};
 
-ThingDef* itemDef(const Str& name) { return ThingMgr::Instance->GetDef(g_emThingType::Item, name); }
 TradeItemPrices* pricesOf(const Str& name) {
   ThingDef* def = name.empty() ? nullptr : itemDef(name);
   return def && def->Item ? def->Item->Prices.get() : nullptr;
@@ -143,7 +142,7 @@ void Trader::drawGoods(TradeWalkDef* def, const List<Ref<WalkerExtraItem>>& extr
   float season = AffixMgr::Instance ? AffixMgr::Instance->GetEffectValue(g_emEffectAffixType::TraderGoodsAdd) : 0;
   for (auto& good : t4sale) {
     good->count *= 1 + season;
-    if (good->item == Money) good->count *= RuntimeVar::get_Var()->WalkerLingStoneScale;
+    if (good->item == SpiritStone) good->count *= RuntimeVar::get_Var()->WalkerLingStoneScale;
   }
   index();
 }
@@ -199,18 +198,18 @@ void Trader::AddCount(TradeItem* item, float count) {
   Data* good = goodOf(item);
   if (!good) return;
   good->count += count;
-  if (good->count <= 0 && good->get_ItemName() == Money) AchievementMgr::unlock(AchievementId::EmptyPurse);
+  if (good->count <= 0 && good->get_ItemName() == SpiritStone) AchievementMgr::unlock(AchievementId::EmptyPurse);
 }
 
 // --- Prices ---
 
 int Trader::ScaleBuyPrice(int price, const Str& thingname) {
-  if (thingname.empty() || thingname == Money) return price;
+  if (thingname.empty() || thingname == SpiritStone) return price;
   return int(std::floor((1 + RuntimeVar::get_Var()->Trader_BuyAddp) * float(price)));
 }
 
 int Trader::ScaleSalePrice(int price, const Str& thingname) {
-  if (thingname == Money) return price;
+  if (thingname == SpiritStone) return price;
   if (ItemName2Scale.ContainsKey(thingname)) return int(std::floor(float(price) * ItemName2Scale[thingname]));
   auto& var = *RuntimeVar::get_Var();
   ThingDef* def = thingname.empty() ? nullptr : itemDef(thingname);
@@ -228,12 +227,12 @@ void Trader::AddHaveSaleCount(const Str& thingname, int count) {
 }
 
 int Trader::GetBuyPrice(const Str& thingname, int scaledprice, int count) {
-  if (thingname.empty() || thingname == Money) return scaledprice * count;
+  if (thingname.empty() || thingname == SpiritStone) return scaledprice * count;
   return Calc(scaledprice, count, HaveBuyItemCountDic.get(thingname), RuntimeVar::get_Var()->Trader_BuyScaleUp, false,
               DearestPiece);
 }
 int Trader::GetSalePrice(const Str& thingname, int scaledprice, int count) {
-  if (thingname.empty() || thingname == Money) return scaledprice * count;
+  if (thingname.empty() || thingname == SpiritStone) return scaledprice * count;
   return Calc(scaledprice, count, HaveSellItemCountDic.get(thingname), RuntimeVar::get_Var()->Trader_SellScaleUp, true,
               DearestPiece);
 }

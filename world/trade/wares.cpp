@@ -11,6 +11,7 @@
 #include "story/enums/ill_hand_label.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
 #include "story/handbook/illustrated_hand_txt.h"
+#include "things/item_defs.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 
@@ -21,11 +22,10 @@ namespace {
 constexpr int FirstLabel = 2;
 constexpr int RateOfPassage = 9;
 
-ThingDef* itemDef(const Str& name) { return ThingMgr::Instance->GetDef(g_emThingType::Item, name); }
 Str iconOfItem(const Str& name) { return formatText("thing://{0},{1}", int(g_emThingType::Item), name); }
 
 WareKind kindOfItem(const Str& name) {
-  if (name == Ware::Money) return WareKind::LingStone;
+  if (name == SpiritStone) return WareKind::LingStone;
   auto label = AllIllustratedHandMgr::Instance->GetThingHandLabel(itemDef(name));
   return label == IllHandLabel::None || label == IllHandLabel::Dele ? WareKind::ItemEnd
                                                                     : WareKind(int(label) + FirstLabel);
@@ -139,7 +139,7 @@ Wares waresOfPlayer() {
   for (auto& [rate, names] : stock->m_dicSaleInfo)
     for (auto& [name, own] : names) wares.push_back(stackOf(name, rate, own));
   if (std::ranges::find(wares, WareKind::LingStone, &Ware::kind) == wares.end())
-    wares.push_back(stackOf(Ware::Money, itemDef(Ware::Money)->Rate, nullptr));
+    wares.push_back(stackOf(SpiritStone, itemDef(SpiritStone)->Rate, nullptr));
   for (auto& own : stock->get_Fabaos()) wares.push_back(pieceOf(WareKind::SaleFabao, own));
   for (auto& own : stock->get_Esotericas()) wares.push_back(pieceOf(WareKind::SaleEso, own));
   for (auto& own : stock->get_Gongs()) wares.push_back(pieceOf(WareKind::SaleGong, own));

@@ -21,8 +21,6 @@ enum class WareKind {
 };
 
 struct Ware {
-  static constexpr const char* Money = "Item_LingStone";
-
   WareKind kind = WareKind::ItemEnd;
   Str name;  // of the item or the method
   Str title, tip, icon;

@@ -4,6 +4,7 @@
 #include "core/time/cost_printer.h"
 #include "core/time/frame_rate.h"
 #include "core/time/pipeline.h"
+#include "core/time/ticks.h"
 #include "core/time/timer.h"
 
 using namespace Tolvaran;
@@ -113,4 +114,12 @@ TEST(Measures, SlowWorkIsToldWhileItGoesOn) {
   work.AssertCostTimeLessThan(1);
   Console::unlisten(listener);
   EXPECT_NE(told.find("loading"), std::string::npos);
+}
+
+// A clock that counts nanoseconds ends long before the numbers in a damaged save do.
+TEST(Ticks, StayWithinTheClock) {
+  auto moment = std::chrono::system_clock::time_point(std::chrono::seconds(1'700'000'000));
+  EXPECT_EQ(timeOf(ticksOf(moment)), moment);
+  for (int64_t early : {INT64_MIN, int64_t(0)}) EXPECT_LT(timeOf(early), std::chrono::system_clock::time_point());
+  EXPECT_GT(timeOf(INT64_MAX), moment);
 }

@@ -114,7 +114,8 @@ end
 -- The map
 
 function player.placeOfCell(key)
-  local at = T.Engine.Camera.main():worldToScreen(T.GridMgr.Inst:Grid2Pos(key))
+  local corner = T.GridMgr.Inst:Grid2Pos(key)
+  local at = T.Engine.Camera.main():worldToScreen(T.Vector3(corner.x + 0.5, corner.y + 0.5, 0))
   return at.x, game.height - at.y
 end
 

@@ -5,7 +5,7 @@ local recorder = {}
 -- The state after every so many steps, with all that was ordered since. The folder TOLVARAN_STATES gets those of both
 -- games, to see what differs.
 local folder = os.getenv("TOLVARAN_STATES")
-local begin, hashes, last, another, interval
+local begin, name, hashes, last, another, interval
 local function frame() return T.World.Instance.FrameCount end
 local function watch(again)
   T.EventMgr.Instance:RegisterEvent(T.g_emEvent.UpdateFrame, function()
@@ -22,17 +22,20 @@ function recorder.begin(steps)
   game.load(begin)
   game.attend()
   T.ReplayMgr.Instance:StartRecord()
+  name = T.ReplayMgr.Instance.Name
   watch(false)
 end
 
-function recorder.runs() return T.GameWatch.InGame and T.ReplayMgr.Instance.State == T.ReplayState.Recording end
+function recorder.runs()
+  local replay = T.GameWatch.InGame and T.ReplayMgr.Instance
+  return replay and replay.State == T.ReplayState.Recording
+end
 
 -- Fails if the second game becomes another one.
 function recorder.again()
   assert(last > 0, "nothing has happened that could be compared")
-  local replay = T.ReplayMgr.Instance
-  T.GameWatch.Instance.ReplayFile = replay.Name
-  replay:Stop()
+  T.GameWatch.Instance.ReplayFile = name
+  if recorder.runs() then T.ReplayMgr.Instance:Stop() end  -- else the player has left that game
   game.load(begin)
   game.attend()
   watch(true)

@@ -37,6 +37,17 @@ assert(main.UIInfo.m_ProduceMain.showing, "the workshops aren't listed")
 stroke("Escape")
 assert(not main.UIInfo.m_ProduceMain.showing, "Escape leaves the list of workshops open")
 
+-- Escape may become a hot key, so it closes nothing while these are changed.
+main:ShowMainMenu()
+player.press(player.waitUntil("the entry", function() return player.captioned("系统设置") end))
+player.press(steps.window("Wnd_Setting").contentPane.m_n160)
+local keys = steps.window("Wnd_InputPanel")
+stroke("Escape")
+assert(keys.isShowing, "Escape closes the window of the hot keys")
+player.press(keys.contentPane.m_CloseBtn)
+stroke("Escape")
+player.waitUntil("the settings to close", function() return not steps.shown("Wnd_Setting") end)
+
 player.press(main.UIInfo.m_F)
 stroke("B")
 assert(not main.builduistop, "a typed letter opens the build menu")

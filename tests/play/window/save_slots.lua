@@ -19,6 +19,7 @@ local page = window.contentPane
 settle()
 local count = slots()
 player.press(page.m_n2:getChildAt(0))
+assert(player.captioned("游戏时长", page.m_n8), "nothing tells what a new save would hold")
 player.write(page.m_input, "Second")
 steps.look("new-save")
 player.press(page.m_n11)

@@ -19,6 +19,7 @@
 #include "online/comments/p_invoke.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "things/item_defs.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_Checkbox.h"
@@ -40,7 +41,6 @@ namespace Tolvaran {
 namespace {
 
 constexpr float InfoOverlap = 55;
-constexpr const char* Stone = "Item_LingStone";
 
 Str tr(const char* text) { return TFMgr::Get(text); }
 RPGOnlineFightNpc& arena() { return *RPGMapMgr::Instance->OnlineFightNpc; }
@@ -119,7 +119,7 @@ void Wnd_YinTianTai::setUpPlatform() {
   ui.m_n68->onChanged().add([box = ui.m_n68.get()] { platform().SetYtOpen(box->get_selected()); });
   ui.m_ningqu->onClick().add(
       [this] { Prompt::confirm(tr("是否确定凝取灵石，这将触发一场战斗。"), [this] { RandomPage1Npc(-1); }); });
-  ThingDef* stone = ThingMgr::Instance->GetDef(g_emThingType::Item, Stone);
+  ThingDef* stone = itemDef(SpiritStone);
   if (stone) showThingIcon(ui.m_n89, stone);
 }
 

@@ -5,7 +5,6 @@
 #include "defs/job_def.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
-#include "game/replay/replay_mgr.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_sex.h"
@@ -150,8 +149,7 @@ void NpcHeadList::fill(UI_Bnt_NpcHeadSimple& head, Npc* npc) const {
 }
 
 Str Wnd_GameMain::GetNpcHeadTip(Npc* npc) {
-  if (npc->get_IsPlayerThing() && !ReplayMgr::Instance->plays())  // the pointer of who watches a replay counts nothing
-    ReplayCommandSetting::change(*npc, ReplayCommandSetting::Attention);
+  ReplayCommandSetting::lookAt(*npc, 1);
   if (npc->Rank == g_emNpcRank::Disciple && !npc->get_IsLingShou()) {
     if (npc->HasSpecialFlag(g_emNpcSpecailFlag::AuctionPunish)) return TFMgr::Get("被迫服役");
     if (npc->HasSpecialFlag(g_emNpcSpecailFlag::EnterFightMapReal)) return TFMgr::Get("探索中");

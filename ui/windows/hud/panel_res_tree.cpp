@@ -10,6 +10,7 @@
 #include "map/running.h"
 #include "online/comments/comment_mgr.h"
 #include "things/enums/item_lable.h"
+#include "things/item_defs.h"
 #include "things/item_thing.h"
 #include "things/remote_storage.h"
 #include "things/thing_mgr.h"
@@ -97,7 +98,7 @@ void Panel_ResTree::OnShow(const List<Value>& objs) {
 
 void Panel_ResTree::UpdateData() {
   auto& warehouse = *World::Instance->Warehouse;
-  screen_->m_n121->set_text(formatText("{0}", warehouse.GetItemCount("Item_LingStone")));
+  screen_->m_n121->set_text(formatText("{0}", warehouse.GetItemCount(SpiritStone)));
   screen_->m_n122->set_text(formatText("{0}", OutspreadMgr::Instance->get_Influence()));
 
   auto kinds = kindsInStock();

@@ -168,7 +168,9 @@ void Wnd_GameMain::showCell(int key) {
   SelectFloor->layer = Engine::SortingLayer::Marker;
   SelectFloor->color = Color{1, 1, 1, 0.25f};
   SelectFloor->scale = Vec2{1, 1} * (1.1f / SelectFloor->sprite->size().x);
-  SelectFloor->moveTo(toPicture(GridMgr::Inst->Grid2Pos(key)));
+  const int size = GridMgr::Inst->Size;
+  SelectFloor->moveTo(toPicture(GridMgr::Inst->Grid2Pos(key)) +
+                      Vec2{0, UI_WorldLayer::heightAt(key % size, key / size)});
 }
 
 void Wnd_GameMain::showElements(int key) {

@@ -12,6 +12,7 @@
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "game/scenes.h"
+#include "game/world.h"
 #include "online/as_typed.h"
 #include "save/cloud_save_mgr.h"
 #include "save/enums/cloud_save_state.h"
@@ -167,19 +168,24 @@ void Wnd_NewSave::openInfo() {
   Str action = type == Load ? "读取" : isNew || savesHere(SelectSelectID) ? "存档" : "覆盖";
   if (data && !data->MainSave) action = "下载";  // it is only in the cloud
   info.m_n11->set_title(TFMgr::Get(action));
-  if (isNew) return info.m_input->set_text(GameUlt::GetDefaultSaveName());
   info.m_n16->set_visible(false);
+  if (isNew) {
+    info.m_input->set_text(GameUlt::GetDefaultSaveName());
+    return showHead(*SaveMgr::Instance->GetSaveHead(GameWatch::get_AppVersion(), World::Instance->GameMode), false);
+  }
   if (!data->MainSave) return info.m_SaveTitle->set_text(asTyped(data->CloudData->SaveName));
 
-  SaveHead& head = *data->GetSaveDataByIndex(SelectSaveIndex)->Head;
   info.m_SaveTitle->set_text(data->MainSave->Head->file);
-  bool newest = SelectSaveIndex == data->NewestSaveIndex;
+  showHead(*data->GetSaveDataByIndex(SelectSaveIndex)->Head, SelectSaveIndex == data->NewestSaveIndex);
+  if (data->AutoSaves.empty()) return;
+  auto label = as<UI::InGame::UI_SaveLabel>(info.m_n8->getChildAt(0));
+  label->m_CanOpenSaveGroup->set_selectedIndex(1);
+  label->m_n16->onClick().set(this, &Wnd_NewSave::showGroup);
+}
+
+void Wnd_NewSave::showHead(const SaveHead& head, bool newest) {
+  auto& info = *UIInfo;
   addInfo("存档时间", (newest ? TFMgr::Get("[color=#006600](最新)[/color] ") : Str()) + head.U);
-  if (!data->AutoSaves.empty()) {
-    auto label = as<UI::InGame::UI_SaveLabel>(info.m_n8->getChildAt(0));
-    label->m_CanOpenSaveGroup->set_selectedIndex(1);
-    label->m_n16->onClick().set(this, &Wnd_NewSave::showGroup);
-  }
   for (auto& [caption, value] : SaveSummary::factsOf(head)) addInfo(caption, value);
   if (!head.MutationInfo.empty()) {
     addInfo("天道异动", "");

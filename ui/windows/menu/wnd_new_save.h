@@ -36,6 +36,7 @@ class Wnd_NewSave : public SingletonWindowEx<Wnd_NewSave, UI::InGame::UI_Wnd_New
   void drawSlot(int index, UI::InGame::UI_LoadLable* entry);
   void choose(int64_t id);
   void openInfo();
+  void showHead(const SaveHead& head, bool newest);
   void addInfo(const Str& caption, const Str& value);
   void offerPacks(const List<int>& closed);
   Set<DLC> packsToOpen() const;

@@ -132,6 +132,8 @@ void Wnd_WorkShopUIManager::ResWorkShopInfoList() {
     auto item = as<UI_ModListItem>(UIInfo->m_n85->getChildAt(row));
     item->m_n4->set_title(mod->DisplayName);
     item->m_n4->set_tooltip(mod->DisplayName);
+    item->m_local->set_selectedIndex(mod->Local);
+    item->m_remote->set_selectedIndex(!mod->Local);
     item->m_n1->set_selected(on);
     item->m_n1->set_enabled(mod->get_IsValid() && !mod->alwaysOn);
     UI::Element& newerOnline = *item->m_n11;

@@ -4,6 +4,7 @@
 #include "defs/thing_def.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
+#include "game/on_fight_map.h"
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -40,7 +41,6 @@ constexpr int SlotsInRow = 6, TalismansForAll = 3;
 Place after(Place first, int steps) { return Place(int(first) + steps); }
 bool isInBag(Place type) { return type >= Place::Cell1 && type <= Place::Cell6; }
 bool isRipeEmbryo(ItemThing* item) { return item && item->get_IsFabaoEmbryo() && item->FabaoAcriveData->CanActive(); }
-bool onFightMap() { return World::Instance->GameMode == g_emGameMode::Fight; }
 
 void closeTips() {
   if (Wnd_TipPopPanel::isOpen()) Wnd_TipPopPanel::get_Instance()->Hide();

@@ -8,11 +8,11 @@
 #include "game/game_main.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "game/on_fight_map.h"
 #include "game/stage/stage.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
 #include "npc/npc.h"
-#include "npc/population/npc_mgr.h"
 #include "online/comments/comment_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
@@ -22,6 +22,7 @@
 #include "ui/bindings/UI_FBnt.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
 #include "ui/framework/input_mgr.h"
+#include "ui/replay/replay_commands.h"
 #include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/menu/wnd_input_npc.h"
 #include "ui/windows/panels/thing_panel.h"
@@ -58,8 +59,6 @@ bool refusesName(const Str& name) {
 }  // namespace
 
 bool ThingPanel::inFight(Npc* npc) { return npc->isFighting() || npc->HasSpecialFlag(Flag::FLAG_THUNDERING); }
-
-bool ThingPanel::inFightMode() { return GameWatch::Instance()->Mode == g_emGameMode::Fight; }
 
 void ThingPanel::showBar(UI::ProgressBar* bar, float value, float most, const Str& tip) {
   bar->set_max(most);
@@ -111,7 +110,7 @@ List<Ref<Thing>> Panel_ThingInfo::subjects() const {
 // --- What is shown
 
 void Panel_ThingInfo::ShowThing(Thing* t, AreaBase* a) {
-  if (inFightMode()) a = nullptr;
+  if (onFightMap()) a = nullptr;
   if (area && AreaMgr::Instance) {
     area->Show(false, true);
     AreaMgr::Instance->ShowAllArea({});
@@ -130,8 +129,7 @@ void Panel_ThingInfo::ShowThing(Thing* t, AreaBase* a) {
     a->Show(true, false);
   }
   if (another && (t || a)) Stage::Get().PlaySound(npc() ? "Sound/UI/clicknpc" : "Sound/UI/click");
-  if (another && npc() && t->get_IsPlayerThing())
-    NpcMgr::Instance->AddNpcHotPoint(t->ID, GameDefine::NPCHOTPOINT_CLICK);
+  if (another && npc()) ReplayCommandSetting::lookAt(*npc(), GameDefine::NPCHOTPOINT_CLICK);
   if (another) ProduceList->SetBuilding(nullptr);
   UpdateThing(t, a);
 }
@@ -158,7 +156,7 @@ void Panel_ThingInfo::UpdateThing(Thing* t, AreaBase* a) {
   info.m_n280->set_visible(t && (!npc() || npc()->get_IsPuppet()));
   info.m_InFight->set_selectedIndex(npc() && inFight(npc()));
   auto building = as<BuildingThing>(t);
-  bool ranked = !inFightMode() && !(building && building->IsVirtualBuilding && t->def->Building->VAddToMap >= 1);
+  bool ranked = !onFightMap() && !(building && building->IsVirtualBuilding && t->def->Building->VAddToMap >= 1);
   info.m_Level->set_visible(ranked);
   info.m_n120->set_visible(ranked);
 

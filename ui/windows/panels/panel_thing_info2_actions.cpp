@@ -3,6 +3,7 @@
 #include "defs/thing_def.h"
 #include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
+#include "game/on_fight_map.h"
 #include "game/stage/stage.h"
 #include "npc/enums/npc_health_state.h"
 #include "practice/formations/zhen_mgr.h"
@@ -40,7 +41,7 @@ bool canAttack(Thing* target) {
   auto npc = as<Npc>(target);
   if (!npc || npc->IsCorpse || npc->get_IsDeath() || !npc->get_IsSelectAble() || inControl().Contains(npc))
     return false;
-  auto visit = inFightMode() ? FightMapMgr::Instance : nullptr;
+  auto visit = onFightMap() ? FightMapMgr::Instance : nullptr;
   if (visit && npc->Camp == g_emFightCamp::Friend && visit->IsSubmission && visit->IsSchoolCore &&
       npc->GetSchoolID() == visit->MapSchool)
     return false;
@@ -59,7 +60,7 @@ void attack(Thing* target) {
 // --- Errands: for the one under the player's hand on a foreign map, else for whom the player picks
 
 void sendSomebody(const char* order, Thing* target, NpcChoice choice) {
-  if (auto people = inControl(); inFightMode() && people.Count() == 1)
+  if (auto people = inControl(); onFightMap() && people.Count() == 1)
     return void(people[0]->AddCommand(order, {target}));
   choice.CallBack = [order, t = Ref(target)](const List<int>& ids) {
     if (auto npc = ThingMgr::Instance->FindThingByID(ids[0]); npc && t->IsValid) npc->AddCommand(order, {t});
@@ -85,7 +86,7 @@ void talkTo(Thing* target) {
 
 bool canPickUp(Thing* target) {
   auto item = as<ItemThing>(target);
-  return item && inFightMode() && item->get_IsSelectAble() && item->get_FreeCount() > 0;
+  return item && onFightMap() && item->get_IsSelectAble() && item->get_FreeCount() > 0;
 }
 
 void pickUp(Thing* item) {
@@ -93,7 +94,7 @@ void pickUp(Thing* item) {
                {.Condition = [](Npc* npc) { return npc->get_CanDoAction() && !npc->CheckCommandSingle("RobItem"); }});
 }
 
-bool canCapture(Thing* target) { return inFightMode() && target->HasSpecialFlag(Flag::FightMapAnimalFromSecretIdx); }
+bool canCapture(Thing* target) { return onFightMap() && target->HasSpecialFlag(Flag::FightMapAnimalFromSecretIdx); }
 
 void capture(Thing* animal) {
   animal->CheckCommandSingle("MoveToTake") ? animal->RemoveCommand("MoveToTake")

@@ -5,6 +5,7 @@
 #include "engine/input/input.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/game_watch.h"
+#include "game/on_fight_map.h"
 #include "game/replay/replay_mgr.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -193,7 +194,7 @@ void ThingPanel::addStoryButtons(UI::ListView* strip, int& count, Thing* thing, 
   auto running = storyOrderOf(thing);
   for (int i = 0; i < thing->def->StoryBnts.Count() && !(item && item->InWhoseBag > 0); ++i) {
     auto& story = *thing->def->StoryBnts[i];
-    if (story.Scope == (inFightMode() ? OutsideFights : InFights) || (appointedOnly && story.Appoint <= 0)) continue;
+    if (story.Scope == (onFightMap() ? OutsideFights : InFights) || (appointedOnly && story.Appoint <= 0)) continue;
     if (!story.IsInstalled()) continue;
     if (int(story.WorldFlag) && !World::Instance->GetFlag(story.WorldFlag)) continue;
     if (running && running->P1->Get().toWhole() != i) continue;

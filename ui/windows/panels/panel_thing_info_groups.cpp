@@ -2,6 +2,7 @@
 #include "engine/input/input.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/game_ult.h"
+#include "game/on_fight_map.h"
 #include "ui/bindings/UI_Bnt_NpcHead.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
 #include "ui/logic/mode_screen.h"
@@ -64,8 +65,8 @@ void Panel_ThingInfo::UpdateThings() {
     info.m_n12->set_text(tr("[多个物体]"));
     info.m_count->set_text(formatText("x{0}", total));
     info.m_count->set_tooltip({});
-    info.m_Level->set_visible(!inFightMode());
-    info.m_n120->set_visible(!inFightMode());
+    info.m_Level->set_visible(!onFightMap());
+    info.m_n120->set_visible(!onFightMap());
   }
   UpdateBnts(true);
 }

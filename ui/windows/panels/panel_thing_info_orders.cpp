@@ -3,6 +3,7 @@
 #include "game/enums/game_mode.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/game_watch.h"
+#include "game/on_fight_map.h"
 #include "game/replay/replay_mgr.h"
 #include "game/stage/stage.h"
 #include "practice/body_practice.h"
@@ -147,7 +148,7 @@ void Panel_ThingInfo::showPriority(int level) {
 }
 
 void Panel_ThingInfo::changePriority() {
-  if (inFightMode()) return;
+  if (onFightMap()) return;
   int level = (Panel->m_Level->m_Level->get_selectedIndex() + 1) % 3;
   showPriority(level);
   for (auto& each : subjects()) Change::change(*each, Change::Urgency, level);

@@ -7,6 +7,7 @@
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_time.h"
+#include "game/on_fight_map.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/areas/area_plant.h"
@@ -100,7 +101,7 @@ void Panel_ThingInfo::ShowBuilding(BuildingThing* building) {
   }
   ProduceList->SetBuilding(produces ? building : nullptr);
   ProduceList->OnUpdate(0);
-  info.m_Permission->set_visible(!inFightMode() && data.IsVirtualBuilding <= 0 && data.IsDoor <= 0 && data.IsBed <= 0 &&
+  info.m_Permission->set_visible(!onFightMap() && data.IsVirtualBuilding <= 0 && data.IsDoor <= 0 && data.IsBed <= 0 &&
                                  building->IsWorkBuilding());
   info.m_Permission->set_selectedIndex(int(building->Permission));
   showFengshui(info.m_fengshui, building->get_FengShui());

@@ -38,7 +38,6 @@ using Flag = g_emNpcSpecailFlag;
 inline constexpr int SeveralNpcs = 10, SeveralItems = 14, BeastTraining = 17;
 
 bool inFight(Npc* npc);  // or under a tribulation
-bool inFightMode();
 // The list's entry at this place, which is counted on.
 template <class T>
 T* nextEntry(UI::ListView* list, int& count) {

@@ -5,6 +5,7 @@
 #include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "things/item_defs.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_ctresicon.h"
 #include "ui/windows/pickers/picking.h"
@@ -14,8 +15,6 @@ namespace Tolvaran {
 using UI::InGame::UI_ctresicon;
 
 namespace {
-
-ThingDef* itemDef(const Str& name) { return ThingMgr::Instance->GetDef(g_emThingType::Item, name); }
 
 UI::Loader* addIcon(UI::ListView& list, const Str& count, const Str& tip, float bonus) {
   auto entry = as<UI_ctresicon>(list.addItemFromPool());

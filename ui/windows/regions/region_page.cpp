@@ -7,6 +7,7 @@
 #include "map/map.h"
 #include "npc/enums/npc_rank.h"
 #include "story/enums/treasure_book_count_kind.h"
+#include "things/item_defs.h"
 #include "things/player_news.h"
 #include "things/world_warehouse.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
@@ -22,7 +23,6 @@ namespace Tolvaran {
 
 namespace {
 
-constexpr const char* Money = "Item_LingStone";
 constexpr int MoneyByLevel[] = {0, 100, 1000};
 constexpr int BranchName = 1;  // of the kinds of names that the dialog asks for
 
@@ -103,7 +103,7 @@ void RegionPage::appoint(const Str& name, const Action<>& changed) {
         regions().SetWaitPM(regions().GetRegion(name), agent);
         regions().SetRegionDisplayName(regions().GetRegion(name), prefix, suffix);
         regions().SetNpcToOpenRegion(agent, name, level);
-        World::Instance->map->CostItemInMap(Money, MoneyByLevel[level]);
+        World::Instance->map->CostItemInMap(SpiritStone, MoneyByLevel[level]);
         PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"OpenRegion"});
         changed();
       });
@@ -118,7 +118,8 @@ void RegionPage::askForMoney(Npc* agent, const Action<int>& chosen) {
   constexpr const char* Offers[] = {"什么也不给", "分配100灵石", "分配1000灵石"};
   auto offers = List<Str>::make();
   for (int level = 0; level < int(std::size(Offers)); ++level)
-    if (World::Instance->Warehouse->GetItemCount(Money) >= MoneyByLevel[level]) offers.Add(TFMgr::Get(Offers[level]));
+    if (World::Instance->Warehouse->GetItemCount(SpiritStone) >= MoneyByLevel[level])
+      offers.Add(TFMgr::Get(Offers[level]));
   Wnd_StorySelect::Select(
       TFMgr::Get("资源分配选择"),
       formatText(TFMgr::Get("{0}即将上任代理人，是否给一些盘缠以备不测？（灵石一旦给出无法返还）"), agent->GetName()),

@@ -7,6 +7,7 @@
 #include "map/running.h"
 #include "npc/npc.h"
 #include "things/enums/item_lable.h"
+#include "things/item_defs.h"
 #include "things/item_thing.h"
 #include "things/remote_storage.h"
 #include "things/thing_mgr.h"
@@ -72,7 +73,7 @@ void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, co
   int food = 0;
   for (auto label : {g_emItemLable::Food, g_emItemLable::Ingredient, g_emItemLable::Meat})
     food += warehouse.GetItemLableCount(label);
-  UIInfo->m_n179->set_text(formatText("{0}", warehouse.GetItemCount("Item_LingStone")));
+  UIInfo->m_n179->set_text(formatText("{0}", warehouse.GetItemCount(SpiritStone)));
   UIInfo->m_n180->set_text(formatText("{0}", food));
   const bool ring = currentMap()->IsSpaceRingOpen();
   UIInfo->m_n177->set_greyed(!ring);

@@ -44,7 +44,7 @@ bool reloadScripts() {
 
 bool reloadSkillTrees() {
   if (!PracticeMgr::Instance) return false;
-  Reloading reloading;
+  Raised reloading(GameWatch::Instance()->ReloadSettings);
   PracticeMgr::Instance->SkillTree->Init();
   return true;
 }

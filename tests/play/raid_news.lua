@@ -1,0 +1,63 @@
+-- The first enemies are few and come early. The player hears of them, also in a loaded game, of what they destroy, and
+-- of how it ends.
+local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local T = CS.Tolvaran
+local Coming, Destroyed, Over = 6, 80, 81
+colony.start{seed = "valley", size = 96, quiet = true}
+
+local function listed(id)
+  local found = {}
+  for message in colony.each(T.MessageMgr.Instance.m_mapLevelMsg) do
+    if message._AttributID == id and not message._IsRemove then found[#found + 1] = message end
+  end
+  return found
+end
+local function raiders()
+  local all = {}
+  for npc in colony.each(T.ThingMgr.Instance.NpcList) do
+    if npc.IsEnemyThing and npc.EnemyType == T.g_emEnemyType.Attacker and npc.IsValid and not npc.IsDeath then
+      all[#all + 1] = npc
+    end
+  end
+  return all
+end
+local function run(seconds)
+  for _ = 1, seconds do
+    T.MainManager.Instance:Play(1, false)  -- such news pauses the game
+    pcall(game.run, 1)
+  end
+end
+
+local sites = {colony.site(1, 1), colony.site(1, 1)}
+T.GameMain.Instance.NoEvent = false
+T.LuaMgr.Instance:DoString("GMod.Home:SendFirstEnemies()")
+T.GameMain.Instance.NoEvent = true
+run(2)
+assert(#raiders() >= 1 and #raiders() <= 2, #raiders() .. " enemies come first")
+assert(#listed(Coming) == 1, "nobody hears of them")
+game.load(game.save("raid"))
+run(2)
+assert(#listed(Coming) == 1, "the loaded game says nothing of them")
+
+local walls = {}
+for i = 1, 2 do
+  walls[i] = T.ThingMgr.Instance:AddBuildingThing(sites[i], "Wall", colony.map(), "Item_Wood")
+  walls[i]:BuildFinish(true)
+end
+for _, wall in ipairs(walls) do wall:ReduceDamage(wall.MaxHp * 2, colony.people()[1]) end
+run(2)
+local news = listed(Destroyed)
+assert(#news == 2, #news .. " of 2 walls are told of")
+local ruin = colony.thing(news[1]._ThingID[0])
+ruin:ChangeState(T.g_emBuildingState.WaitMats)
+assert(#listed(Destroyed) == 1, "a wall that is rebuilt is still called destroyed")
+
+for _, npc in ipairs(raiders()) do npc.PropertyMgr.BodyData:Kill() end
+run(2)
+assert(#listed(Coming) == 0 and #listed(Over) == 1 and listed(Over)[1]._BranNum == 0, "the victory isn't told")
+assert(T.GameEventMgr.Instance:TriggerEvent(11301))
+run(2)
+assert(#listed(Coming) == 1 and T.MessageMgr.Instance.InFightN, "the second raid makes no stir")
+for _, npc in ipairs(raiders()) do T.ThingMgr.Instance:RemoveThing(npc) end
+run(2)
+assert(#listed(Coming) == 0 and #listed(Over) == 2 and not T.MessageMgr.Instance.InFightN, "they left without a word")

@@ -1,0 +1,69 @@
+-- What is seen under the pointer is taken, though tops of rocks reach over the cells behind them. People who speak
+-- side by side can all be read. Ruins tell what they were.
+local player, steps = require "player", require "steps"
+game.new{seed = "valley", size = 96, quiet = true}
+game.run(1)
+local T = CS.Tolvaran
+local things, map, ui = T.ThingMgr.Instance, T.World.Instance.map, T.UILogicMgr.Instance
+local people = map.Things:GetPlayerActiveNpcs()
+local home, size = people[0].Key, map.Size
+
+local function clear(key)
+  for _, kind in ipairs{"Plant", "Building", "Item"} do
+    local thing = map.Things:GetThingAtGrid(key, T.g_emThingType[kind])
+    if thing then things:RemoveThing(thing) end
+  end
+  return key
+end
+local function at(x, y) return clear(home + x + y * size) end
+
+T.MapCamera.Instance:LookKey(home)
+local front, behind = at(4, 2), at(4, 3)
+front, behind = things:AddPlantThing(front, "RockBrown", map), things:AddPlantThing(behind, "RockGray", map)
+game.frames(30)
+local x, y = player.placeOfCell(behind.Key)
+local _, lower = player.placeOfCell(front.Key)
+player.click(x, y + (lower - y) * 0.25)
+assert(ui.BasicMode.CurSelectThing == front, "the rock behind the visible one is taken")
+steps.look("rocks")
+player.click(x, y)
+assert(ui.BasicMode.CurSelectThing == behind, "the middle of a cell isn't its own")
+game.key("Escape")
+
+-- So it is with a frame.
+player.press(T.Wnd_GameMain.Instance.UIInfo.m_cmds:getChild("Mine"))
+player.drag(x - 8, y + (lower - y) * 0.25, x + 8, y + (lower - y) * 0.25)
+game.frames(2)
+steps.look("frame")
+game.key("Return")
+assert(front:CheckCommandSingle("Mine") and not behind:CheckCommandSingle("Mine"), "the frame takes what lies behind")
+game.key("Escape")
+
+T.MainManager.Instance:Pause(false)
+local bubbles = {}
+for i = 0, 2 do
+  people[i]:SetPostion(home + i % 2)
+  bubbles[i] = T.Wnd_DialogboxWindow.Get(("What %s has to say takes some room."):format(people[i]:GetName()), people[i], 9)
+end
+game.frames(20)
+steps.look("talk")
+for i = 0, 2 do
+  for j = 0, i - 1 do
+    assert(math.abs(bubbles[i].y - bubbles[j].y) >= 20, "one speech covers another")
+  end
+end
+
+for i, what in ipairs{"Wall", "Wall", "Wall", "Door", "Wall", "Bed", "Table", "Cushion"} do
+  for row, stuff in ipairs{"Item_Wood", "Item_RockBrown"} do
+    local x = i <= 5 and i - 7 or (i - 7) * 3
+    local building = things:AddBuildingThing(at(x, row * 3 - (i <= 5 and 6 or 8)), what, map, stuff)
+    if building then
+      building:BuildFinish(true)
+      if i ~= 1 then building:ReduceDamage(building.MaxHp * 2, people[0]) end
+    end
+  end
+end
+T.MainManager.Instance:Play(1, false)
+game.run(1)
+steps.tidy()
+steps.look("ruins")

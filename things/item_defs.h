@@ -1,0 +1,11 @@
+#pragma once
+#include "defs/enums/thing_type.h"
+#include "things/thing_mgr.h"
+
+namespace Tolvaran {
+
+constexpr const char* SpiritStone = "Item_LingStone";  // what everything is paid with
+
+inline ThingDef* itemDef(const Str& name) { return ThingMgr::Instance->GetDef(g_emThingType::Item, name); }
+
+}  // namespace Tolvaran
