@@ -7,6 +7,7 @@
 #include "core/log/log.h"
 #include "core/text/unicode.h"
 #include "engine/assets/loose_assets.h"
+#include "engine/draw/device.h"
 #include "engine/draw/plate.h"
 
 namespace Tolvaran::Engine {
@@ -115,6 +116,7 @@ void Pictures::open(const std::string& folder) {
 }
 
 void Pictures::prepare(std::initializer_list<std::string_view> names) {
+  if (!Device::drawing()) return;
   for (auto& sheet : library().sheets)
     if (std::ranges::find(names, sheet->name) != names.end() && !sheet->texture && !sheet->decoding)
       sheet->decoding =
@@ -122,6 +124,7 @@ void Pictures::prepare(std::initializer_list<std::string_view> names) {
 }
 
 void Pictures::preparePixels(std::initializer_list<std::string_view> names) {
+  if (!Device::drawing()) return;
   for (auto& sheet : library().sheets)
     if (std::ranges::find(names, sheet->name) != names.end() && !sheet->pixels.valid())
       sheet->pixels = std::async(std::launch::async, loadPng, sheet->file);

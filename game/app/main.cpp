@@ -5,6 +5,7 @@
 #include "core/system/large_pages.h"
 #include "debug/inspector/remote_server.h"
 #include "engine/app/folders.h"
+#include "engine/draw/pictures.h"
 #include "engine/scene/scenes.h"
 #include "game/app/boot.h"
 #include "game/app/driver.h"
@@ -41,6 +42,7 @@ int main(int count, char** words) {
     App::start(options.app);
     fenceWriting(Engine::Folders::user());
     if (Engine::Device::drawing()) {
+      Engine::Pictures::prepare({"icons"});  // the largest sheet of those that the menu shows
       Stage::Set(new WindowStage);
       openWindowsToScripts();
     }

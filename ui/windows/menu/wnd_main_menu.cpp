@@ -5,7 +5,6 @@
 #include "defs/game_define.h"
 #include "engine/app/desktop.h"
 #include "engine/assets/assets.h"
-#include "engine/draw/device.h"
 #include "engine/draw/pictures.h"
 #include "engine/input/input.h"
 #include "engine/scene/scenes.h"
@@ -60,7 +59,6 @@ namespace Tolvaran {
 // While the player chooses, other threads read what every map shows. The menu itself comes first.
 static Task<> readMapPictures() {
   co_await RealSeconds(0.3);
-  if (!Engine::Device::drawing()) co_return;
   Engine::Pictures::prepare({"trees", "tiles", "buildings", "plants", "rocks", "people", "animals", "great_beasts",
                              "items", "effects", "portraits", "sheets"});
   Engine::Pictures::preparePixels({"ground_soil", "ground_grass", "ground_stone", "ground_shallow", "ground_deep"});
@@ -180,7 +178,9 @@ void Wnd_MainMenu::OnDevModeUpdate() {
 void Wnd_MainMenu::ChangeBG(int choice) {
   if (!landscape_) return;  // a game has taken the place of its scene
   int index = BGInfo::GetRealIdx(choice);
-  landscape_->sprite = Engine::Assets::sprite(BGInfo::pictureOf(index));
+  Str picture = BGInfo::pictureOf(index);
+  Engine::Pictures::prepare({Engine::Pictures::sheetOf(picture)});
+  landscape_->sprite = Engine::Assets::sprite(picture);
   GameWatch::Instance()->PlayUnder2(GameDefine::BGBGM[index], false);
 }
 
