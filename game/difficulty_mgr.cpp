@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
+#include "core/log/log.h"
 #include "core/tables/members.h"
 #include "defs/building_data.h"
 #include "defs/enums/thing_type.h"
@@ -43,7 +44,9 @@ Str DifficultyMgr::get_Desc() const { return TFMgr::Get("难度管理器"); }
 
 void DifficultyMgr::InitConfig() {
   if (defs && !GameWatch::Instance()->ReloadSettings) return;
+  KLog::Dbg("Load DifficultyLabel");
   DefsLoader::LoadXmlInheritDefs<DifficultyLabelDefs>("Settings/World/DufficultyLabel", defs);
+  KLog::Dbg("Load DifficultyLabel Count:{0}", defs.Count());
   IConstraints.LoadDef("Settings/World/Immortal/Constraint");
   IAchievement.LoadDef("Settings/World/Immortal/Achievement");
   ILevel.LoadDef("Settings/World/Immortal/ImmortalLevel");

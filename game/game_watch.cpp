@@ -155,9 +155,18 @@ bool GameWatch::get_InGame() { return Instance()->GameMain; }
 Str GameWatch::get_VersionText() { return VersionText; }
 
 float GameWatch::get_AppVersion() {
-  std::string_view text = VersionText;
-  if (std::count(text.begin(), text.end(), '.') > 1) text.remove_prefix(text.find('.') + 1);
-  return std::max(toValue<float>(text), 1.f);
+  static const float version = [] {
+    std::string_view text = VersionText;
+    const bool threeParts = std::count(text.begin(), text.end(), '.') > 1;
+    if (threeParts) text.remove_prefix(text.find('.') + 1);
+    float read = std::max(toValue<float>(text), 1.f);
+    if (threeParts)
+      KLog::Dbg("配置表相关使用的AppVersion==>{0} versionStr==>{1}", read, text);
+    else
+      KLog::Dbg("配置表相关使用的AppVersion==>{0}", read);
+    return read;
+  }();
+  return version;
 }
 
 int64_t GameWatch::GetVersionV(const Str& s) {

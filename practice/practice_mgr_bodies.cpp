@@ -1,4 +1,5 @@
 // Definitions of those who cultivate their bodies, and what tempering draws from.
+#include "core/log/log.h"
 #include "core/random/grandom.h"
 #include "core/random/weight_random.h"
 #include "defs/enums/thing_type.h"
@@ -21,15 +22,16 @@ constexpr const char* BASE = "QuenchingLabel_Lv0_Base";  // stands for the plain
 
 void PracticeMgr::loadBodies() {
   if (!needsLoading(s_mapBodyQuenchingLabelDefs)) return;
-  auto load = [](auto* kind, const char* folder, auto& defs) {
+  auto load = [](auto* kind, const char* folder, auto& defs, const char* said) {
     using Defs = std::remove_pointer_t<decltype(kind)>;
     DefsLoader::LoadXmlInheritDefs<Defs>(std::string("Settings/Practice/BodyPractice/") + folder, defs);
+    KLog::Dbg(said, defs.Count());
   };
-  load((BodyQuenchingLabelDefs*)nullptr, "QuenchingLabel", s_mapBodyQuenchingLabelDefs);
-  load((BPLabelCacheDefs*)nullptr, "LabelCache", s_mapBPLabelCacheDefs);
-  load((BPSuperPartDefs*)nullptr, "SuperPart", s_mapBPSuperPartDefs);
-  load((BPQuenchingMethods*)nullptr, "QuenchingMethod", s_maBPQuenchingMethodDefs);
-  load((BPAttitudes*)nullptr, "Attitude", sMapBPAttitudeDefs);
+  load((BodyQuenchingLabelDefs*)nullptr, "QuenchingLabel", s_mapBodyQuenchingLabelDefs, "Load BodyQuenchingLabel:{0}");
+  load((BPLabelCacheDefs*)nullptr, "LabelCache", s_mapBPLabelCacheDefs, "Load BPLabelCacheDefs:{0}");
+  load((BPSuperPartDefs*)nullptr, "SuperPart", s_mapBPSuperPartDefs, "Load BPSuperPartDefs:{0}");
+  load((BPQuenchingMethods*)nullptr, "QuenchingMethod", s_maBPQuenchingMethodDefs, "Load sBPQuenchingMethodDefs:{0}");
+  load((BPAttitudes*)nullptr, "Attitude", sMapBPAttitudeDefs, "Load sMapBPAttitudeDefs:{0}");
 }
 
 BodyQuenchingLabelDef* PracticeMgr::GetBodyQuenchingLabelDef(const Str& name) {

@@ -12,7 +12,7 @@ local Callers = {
 }
 local FirstEnemies = 8  -- days before them
 local FewEnemies = {11303, 11304}
-local called = 0
+local called, wasFull = 0, false
 
 -- Every game has its own days, and the world's random numbers stay as they are.
 local function isCalling(day) return (T.World.Instance.GlobleSeed + day * 7919) % 100 < 34 end
@@ -30,9 +30,28 @@ local function isAtHome()
   return not game.NoEvent and not game.TeachMode and (mode == Mode.Normal or mode == Mode.HardCore)
 end
 
+-- Small news leaves a note and doesn't stop the game, unless the player asks for windows.
+local Quiet = {"t_rumour", "t_life"}
+
+local StorageFull = 95
+
+local function isStorageFull()
+  local areas = T.AreaMgr.Instance:GetAreas("Storage")
+  for i = 0, areas.Count - 1 do
+    local free = areas[i]:GetFreeSpaces("")
+    if free and free.Count > 0 then return false end
+  end
+  return areas.Count > 0
+end
+
 function Home:OnInit()
+  if (T.GameWatch.Instance.LoadFile or "") == "" then
+    for _, kind in ipairs(Quiet) do T.MsgShowMgr.Instance:SetEventHide(kind, true) end
+  end
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
-    local day = T.World.Instance.DayCount
+    local day, full = T.World.Instance.DayCount, isAtHome() and isStorageFull()
+    if full and not wasFull then T.MessageMgr.Instance:AddMessage(StorageFull) end
+    wasFull = full
     if day < Earliest or not isAtHome() or not isCalling(day) then return end
     GameMain:GetMod("_TimeScript"):AddWaitScript(Morning + day * 37 % 180, "GMod.Home:Call()")
   end)

@@ -29,8 +29,8 @@ struct PersonLook {
   std::string head = "head";  // "head_lady", "wolf_head", ...
   int hairStyle = 1;          // 0: none
   std::string hairOfItsOwn;   // instead of a style
-  bool beard = false;
-  std::string hat, tool;  // "strawhat", "axe", ...
+  int beard = 0;              // its style; 0: none
+  std::string hat, tool;      // "strawhat", "axe", ...
   std::optional<Color32> cape, capeTrim;
 };
 

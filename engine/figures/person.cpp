@@ -338,7 +338,8 @@ Figure Figure::person(const PersonLook& look) {
   const bool human = look.head.starts_with("head");  // an animal's has colours of its own
   figure.set({"head", "npc/" + look.head, Head, plain(60, 60, 60), human ? look.skin : Color32{255, 255, 255}});
   if (human) figure.set({"lids", "npc/lids", Head, plain(61, -1, 61), look.skin, EyesShut});
-  if (look.beard) figure.set({"zhuangshi", "npc/beard", Head, plain(62, -1, 62), look.hair});
+  if (look.beard > 0)
+    figure.set({"zhuangshi", "npc/beard" + std::to_string(look.beard), Head, plain(62, -1, 62), look.hair});
   if (!look.hairOfItsOwn.empty()) {
     figure.set({"hair", "npc/" + look.hairOfItsOwn, Head, plain(64, 64, 64), look.hair});
     figure.set({"hair trim", "npc/" + look.hairOfItsOwn + "_trim", Head, plain(65, 65, 65)});

@@ -193,6 +193,7 @@ void NpcMgr::InitReincarnateData() {
       think->FromMod = flag;
       ReThinkCompletes[think->Name] = think;
     });
+    KLog::Dbg("Load ThinkComplete Count:{0}", ReThinkCompletes.Count());
   });
   mods.LoadTableLanguage("Settings/HumanoidEvolution/ThinkComplete",
                          [&](auto table, const Str& flag, const std::string& path) {

@@ -36,6 +36,7 @@ Color WeatherDef::get_SunColor() const { return GameUlt::HtmlString2Color(SunCol
 
 void GameEventMgr::InitDriver() {
   if (!mustRead(bool(m_mapDrives))) return;
+  KLog::Dbg("Load GameEventDrivers");
   m_mapDrives = Dict<Str, Ref<EventDriverDef>>::make();
   try {
     auto text = GFileUtil::ReadTXT(Drivers);
@@ -47,6 +48,7 @@ void GameEventMgr::InitDriver() {
         m_mapDrives[def->Name] = def;
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   ModsMgr::Instance->DoXmlDefsLanguage("Settings/World/EventDriver", m_mapDrives);
+  KLog::Dbg("Load GameEventDrivers Count:{0}", m_mapDrives.Count());
 }
 
 void GameEventMgr::InitEvents() {
@@ -75,10 +77,12 @@ void GameEventMgr::InitEvents() {
 
 void GameEventMgr::InitWeather() {
   if (!mustRead(bool(m_mapWeathers))) return;
+  KLog::Dbg("Load WeatherDef");
   illhanditem = List<Str>::make();
   DefsLoader::LoadXmlInheritDefs<WeatherDefs>("Settings/Weather", m_mapWeathers, [](auto def, const Str& flag) {
     if (flag.empty() && !illhanditem.Contains(def->Name)) illhanditem.Add(def->Name);
   });
+  KLog::Dbg("Load WeatherDef Count:{0}", m_mapWeathers.Count());
 }
 
 EventDriverDef* GameEventMgr::GetDriverDef(const Str& name) {

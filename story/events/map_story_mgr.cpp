@@ -105,12 +105,14 @@ Str MapStoryMgr::get_Desc() const { return TFMgr::Get("历练故事"); }
 
 void MapStoryMgr::InitConfig() {
   if (!m_mapStories || GameWatch::Instance()->ReloadSettings) {
+    KLog::Dbg("Load LoadMapStories");
     m_mapKind2Stories = Dict<g_emExploreKind, List<Str>>::make();
     DefsLoader::LoadXmlInheritDefs<MapStoryDefs>(Folder, m_mapStories, [](auto def, const Str&) {
       auto& known = m_mapKind2Stories[def->Kind];
       known.Remove(def->Name);
       known.Add(def->Name);
     });
+    KLog::Dbg("Load MapSotries Count:{0}", m_mapStories.Count());
   }
   if (!m_mapSecrets || GameWatch::Instance()->ReloadSettings) loadSecrets();
 }

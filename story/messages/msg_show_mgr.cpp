@@ -3,6 +3,7 @@
 #include <bit>
 
 #include "assets/tf_mgr.h"
+#include "core/log/log.h"
 #include "defs/defs_loader.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
@@ -33,6 +34,7 @@ Str MsgShowMgr::get_Desc() const { return TFMgr::Get("通知配置"); }
 void MsgShowMgr::InitConfig() {
   if (sEventCongfigs && !GameWatch::Instance()->ReloadSettings) return;
   DefsLoader::LoadXmlInheritDefs<DefsBase<EventShowDef>>("Settings/MsgShow/Event", sEventCongfigs);
+  KLog::Dbg("Load sEventCongfigs:{0}", sEventCongfigs.Count());
   DefsLoader::LoadXmlInheritDefs<DefsBase<SchoolRuleDef>>("Settings/MsgShow/Rule", sRuleCongfigs,
                                                           [](auto def, const Str&) {
                                                             for (auto& option : def->Selection)
@@ -41,6 +43,7 @@ void MsgShowMgr::InitConfig() {
                                                                 break;
                                                               }
                                                           });
+  KLog::Dbg("Load sRuleCongfigs:{0}", sRuleCongfigs.Count());
 }
 
 void MsgShowMgr::Save(SL_GAME* data) {

@@ -199,7 +199,8 @@ for _, event in pairs(T.OutspreadMgr.m_PolicyStoryDef) do
 end
 for name in pairs(T.MapStoryMgr.m_mapStories) do
   local choices = stories:GetStoryDef(name).Selections
-  if choices and (name:find("^Region_") or name == "CollectFaith") then
+  local letter = name == "Region_Report" or stories:GetStoryDef(name).Parent == "Region_Report" -- told above
+  if choices and not letter and (name:find("^Region_") or name == "CollectFaith") then
     for choice = 0, choices.Count - 1 do
       home.Faith = 1000
       tell(name, name:find("Road") and T.ToilGotoOutspread() or info, choice)

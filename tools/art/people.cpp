@@ -36,6 +36,32 @@ void brow(Canvas& c, double x, double y, double width, bool lady, double out) {
         .stroke(LINE, 1.9);
 }
 
+constexpr int BEARDS = 6;  // the same as on the portraits
+
+void beard(Canvas& c, Facing facing, int style) {
+  double x = facing == SIDE ? X + 12 : X;
+  auto lock = [&](double dx, double y, double w, double length) {
+    double at = x + dx;
+    c.smooth({{at - w, HEAD + y},
+              {at, HEAD + y + 2},
+              {at + w, HEAD + y},
+              {at + w * 0.6, HEAD + y + length * 0.6},
+              {at, HEAD + y + length},
+              {at - w * 0.6, HEAD + y + length * 0.6}})
+        .form(STRANDS, HAIR);
+  };
+  if (style == 1) lock(0, 14, 5, 20);
+  if (style == 3) lock(0, 13, 7, 13);
+  if (style == 4) lock(-6, 12, 5, 20), lock(6, 12, 5, 20), lock(0, 13, 7, 32);
+  if (style == 5) lock(0, 14, 3.5, 30);
+  if (style == 6) lock(-9, 8, 4.5, 15), lock(9, 8, 4.5, 15), lock(0, 12, 8, 17);
+  if (style == 3) return;
+  for (double s = -1; s <= (facing == SIDE ? -1 : 1); s += 2)
+    c.move(x + s, HEAD + 9)
+        .curve(x + s * 4, HEAD + 8, x + s * 7, HEAD + 9, x + s * 8, HEAD + (style == 2 ? 11 : 17))
+        .stroke(STRANDS.dark(0.3), style == 4 ? 3 : 2.2);
+}
+
 void head(Canvas& c, Facing facing, bool lady) {
   const Color lips = lady ? 0xc83c44 : 0x9c4a40;
   const double blush = lady ? 0.42 : 0.14;
@@ -355,17 +381,8 @@ const Subject people("people", [](Sheet& s) {
         add(s, name + "_behind" + end, [f, style](Canvas& c) { hairBehind(c, style, f); });
     }
     if (f == BACK) continue;
-    double x = f == SIDE ? X + 12 : X;
-    add(s, "beard" + end, [x](Canvas& c) {
-      c.smooth({{x - 8, HEAD + 10},
-                {x - 3, HEAD + 14},
-                {x + 3, HEAD + 14},
-                {x + 8, HEAD + 10},
-                {x + 5, HEAD + 26},
-                {x, HEAD + 42},
-                {x - 5, HEAD + 26}})
-          .form(STRANDS, HAIR);
-    });
+    for (int style = 1; style <= BEARDS; style++)
+      add(s, "beard" + std::to_string(style) + end, [f, style](Canvas& c) { beard(c, f, style); });
   }
   for (auto [facing, suffix] : FACINGS) {
     add(s, std::string("strawhat") + suffix, [](Canvas& c) {

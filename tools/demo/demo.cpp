@@ -190,7 +190,7 @@ std::vector<Walker> makeWalkers(Random& random, int count, Vec2 reach) {
     look.clothes = look.trousers = cloths[i % 8];
     look.clothesTrim = look.trousersTrim = cloths[(i * 5 + 3) % 8];
     look.hairStyle = 1 + i % 8;
-    look.beard = i % 11 == 0;
+    look.beard = i % 11 == 0 ? 1 + i / 11 % 6 : 0;
     if (i % 5 == 0) look.hair = {184, 184, 192};
     look.tool = tools[size_t(i) % std::size(tools)];
     Walker walker{Figure::person(look), {96.5f + random(-reach.x, reach.x), 96 + random(-reach.y, reach.y)}, {}};

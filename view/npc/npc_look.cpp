@@ -158,7 +158,7 @@ Figure personOf(Npc& npc) {
         special->SkinColor[std::clamp(npc.get_ViewBodyColor(), 0, special->SkinColor.Count() - 1)]);
   look.hair = hairColor(npc);
   look.hairStyle = hairStyle(npc.get_ViewHairID(), female);
-  look.beard = !female && !beastly && (npc.HuziID > 0 || npc.get_Age() > 50);
+  if (!female && !beastly) look.beard = std::clamp(npc.HuziID, 0, 6);
   if (female) look.head = "head_lady";
   look.hairOfItsOwn = hairOfThing(npc);
   dress(npc, look);

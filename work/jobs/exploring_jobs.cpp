@@ -292,7 +292,10 @@ void JobLeave2Explore::OnStepJob(float, KStateQUnit*) {
 void JobLeave2Explore::OnLeaveJob(KStateQUnit*) {
   Worker->RemoveSpecialFlag(Flag_::MapExploring);
   Worker->RemoveSpecialFlag(Flag_::FLAG_CANNOT_UNEQUPT);
-  if (Worker->DropAllAwardItem()) PlayerNews::message(MessageId::BroughtThingsHome, Worker, {}, Worker->Key);
+  if (Worker->DropAllAwardItem())
+    PlayerNews::message(MessageId::BroughtThingsHome, Worker, {}, Worker->Key);
+  else if (Worker->get_IsAlive())
+    PlayerNews::message(MessageId::CameHome, Worker, {}, Worker->Key);
   Worker->DropGrabJoiner();
   Worker->DropAuctionItems();
   Worker->DropCatchAnimal();

@@ -211,6 +211,7 @@ void OutspreadMgr::beginPolicyStory(Region* region, const Str& story, float seco
 void OutspreadMgr::ChooseSolveWay(Region* region, Way way) {
   if (!region->RegionPolicy || !region->RegionPolicy->AwaitsChoice()) return;
   region->RegionPolicy->Way = way;
+  MessageMgr::Instance->RemoveMessageByOther2(MessageId::RegionEvent, region->RegionName);
   region->changed();
 }
 
@@ -220,6 +221,7 @@ void OutspreadMgr::FinishPolicyStory(Region* region) {
   if (auto def = GetPolicyStoryDef(state->PolicyStory)) TriggerStory(region, def->Story, nullptr, state->Schools);
   slData->LastSolveWay[state->PolicyStory] = int(state->Way);
   state->PolicyStory = {};
+  MessageMgr::Instance->RemoveMessageByOther2(MessageId::RegionEvent, region->RegionName);
   region->changed();
 }
 

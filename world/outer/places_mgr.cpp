@@ -46,12 +46,14 @@ Str PlacesMgr::get_Desc() const { return TFMgr::Get("天下数据"); }
 
 void PlacesMgr::InitConfig() {
   if (!needsLoading(m_mapPlaces)) return;
+  KLog::Dbg("Load PlaceDef");
   m_PlaceRPGFightMaps = List<Str>::make();
   m_mapPlaces = Dict<Str, Ref<PlaceDef>>::make();
   Dict<Str, Str> parents;
   ModsMgr::Instance->LoadXmlDefs<PlaceDefs>(Folder,
                                             [&](PlaceDefs* file, const Str& flag) { read(file, flag, parents); });
   ModsMgr::Instance->DoXmlDefsLanguage(Folder, m_mapPlaces);
+  KLog::Dbg("Load PlaceDef Count:{0}", m_mapPlaces.Count());
 }
 
 void PlacesMgr::read(PlaceDefs* file, const Str& flag, Dict<Str, Str>& parents) {

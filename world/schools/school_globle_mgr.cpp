@@ -63,6 +63,7 @@ void SchoolGlobleMgr::InitConfig() {
       if (Str translated = row[column]; !translated.isNull()) *text = translated;
   });
   DefsLoader::LoadXmlInheritDefs<TangMasteryDefs>("Settings/Tang", m_mapTangMasteryDefs);
+  KLog::Dbg("Load Tangdef Count:{0}", m_mapTangMasteryDefs.Count());
 }
 
 void SchoolGlobleMgr::Save(SL_GAME* data) {

@@ -54,10 +54,12 @@ TradePrice* Deal::priceOfService(const Ware& ware) const {
   return price ? price : passage.BuyPrice.get();
 }
 
-Deal::Cost Deal::cost() const {
+Deal::Cost Deal::cost() const { return costOf(taken); }
+
+Deal::Cost Deal::costOf(std::span<const Ware> wares) const {
   auto& trade = *TradeMgr::Instance;
   Cost fixed, scaled;
-  for (auto& ware : taken) {
+  for (auto& ware : wares) {
     if (ware.chosen < 1) continue;
     auto prices = ware.good ? trade.GetPrice(prices_, ware.good) : nullptr;
     TradePrice* price = !ware.good ? priceOfService(ware) : prices ? prices->BuyPrice.get() : nullptr;
@@ -81,9 +83,17 @@ int Deal::salePrice(const Ware& ware) const {
   return prices->Fix > 0 ? prices->get_SaleValue() : partner().ScaleSalePrice(prices->get_SaleValue(), ware.name);
 }
 
-int Deal::value() const {
+int Deal::value() const { return valueOf(given); }
+
+int Deal::valueOfOne(const Ware& ware) const {
+  Ware one = ware;
+  one.chosen = 1;
+  return ware.good ? costOf({&one, 1}).value : valueOf({&one, 1});
+}
+
+int Deal::valueOf(std::span<const Ware> wares) const {
   int sum = 0;
-  for (auto& ware : given) {
+  for (auto& ware : wares) {
     if (ware.chosen < 1) continue;
     bool fixed = prices_->GetItemPrice(ware.name, ware.rate)->Fix > 0;
     sum += fixed ? salePrice(ware) * ware.chosen : partner().GetSalePrice(ware.name, salePrice(ware), ware.chosen);

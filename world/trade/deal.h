@@ -26,6 +26,7 @@ class Deal {
   int value() const;    // of what is given
   float offer() const;  // the same in the partner's eyes
   int salePrice(const Ware& ware) const;
+  int valueOfOne(const Ware& ware) const;  // of either side, for who trades by value alone
   Verdict verdict() const;
   Short balance();  // with spirit stones, as far as they go
 
@@ -37,6 +38,8 @@ class Deal {
  private:
   ITradeItemData& partner() const;
   TradePrice* priceOfService(const Ware& ware) const;
+  Cost costOf(std::span<const Ware> wares) const;
+  int valueOf(std::span<const Ware> wares) const;
   List<int> handOver();
   void receive(const Ware& ware, List<int>& keys);
   void receiveGoods(const Ware& ware, List<int>& keys);

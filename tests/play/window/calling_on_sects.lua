@@ -78,6 +78,7 @@ local trail = stories:FindSecret(function(secret) return secret.ID == MARKED end
 
 -- The news of a rumour's end names its sect --
 
+T.MsgShowMgr.Instance:SetEventHide("t_rumour", false) -- the player asks for windows
 T.LuaMgr.Instance:DoString('GameMain:GetMod("JianghuMgr"):SendParty(111, 2)')
 trips.readStory("rumour")
 local rumour = stories.lisSecrets[stories.lisSecrets.Count - 1]

@@ -1,5 +1,6 @@
 #include "ui/windows/adventure/panel_thing_info_rpg.h"
 
+#include "assets/tf_mgr.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/enums/event.h"
@@ -118,7 +119,7 @@ void Panel_ThingInfo_RPG::UpdateData(OrNull<Thing> selectedThing, const List<Ref
   offerSlaughter(thing_);
   Str name = thing_->GetName(), dead = tr("[死亡]");
   bool marks = thing_->get_IsDeath() && name.sv().find(dead.sv()) == std::string_view::npos;
-  panel_->m_ThingDisplayName->set_text(marks ? Str(dead + name) : name);
+  panel_->m_ThingDisplayName->set_text(marks ? Str(dead + TFMgr::Instance->get_SpaceConnectStr() + name) : name);
   showFormation();
   showPicture();
   showTabs();

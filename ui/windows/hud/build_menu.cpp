@@ -176,6 +176,7 @@ void BuildMenu::showChoice(Entry* entry) {
   panel_->m_Blueprint->set_selectedIndex(0);
   panel_->m_Stuff->set_selectedIndex(entry != nullptr);
   ThingDef* def = entry ? buildingOf(entry) : nullptr;
+  panel_->m_OnlyPreview->set_selectedIndex(entry && !def);
   Ref<CommentUIDef> topic;
   if (def)
     topic = CommentMgr::GenCommentUIDef(CommentNormalInletTypes::Thing, def->Name, def->get_ThingName(),

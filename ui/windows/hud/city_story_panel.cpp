@@ -58,8 +58,8 @@ void CityStoryPanel::show() {
   auto story = region ? OutspreadMgr::m_PolicyStoryDef.get(region->RegionPolicy->PolicyStory) : nullptr;
   if (!story) return;
   PlaceDef* place = PlacesMgr::Instance->GetPlaceDef(region->get_def()->ClickPlace);
-  panel_->m_n392->set_text(
-      formatText("{0}:{1}", place ? place->DisplayName : TFMgr::Get("神秘地点"), story->DisplayName));
+  panel_->m_n392->set_text(formatText("{0}:{2}{1}", place ? place->DisplayName : TFMgr::Get("神秘地点"),
+                                      story->DisplayName, TFMgr::Instance->get_SpaceConnectStr()));
   panel_->m_n385->set_text(region->RegionPolicy->Desc.empty() ? story->Desc : region->RegionPolicy->Desc);
   showCountdown();
 }

@@ -111,6 +111,13 @@ void showPerson(Head& head, Npc* npc) {
   head.m_MsgInfo->set_selectedIndex(MessageMgr::Instance->GetNpcTipsShow(npc));
 }
 
+// What the arrow beside the name stands for
+bool canLearn(Npc* npc) {
+  auto& practice = *npc->PropertyMgr->Practice;
+  if (npc->get_GongKind() != g_emGongKind::Body) return practice.TreeActived;
+  return practice.BodyPracticeData && practice.BodyPracticeData->HasDidData();
+}
+
 }  // namespace
 
 bool Wnd_GameMain::ShowAsDisciple(Npc* npc) {
@@ -125,11 +132,7 @@ void Wnd_GameMain::UpdateNpcHead(UI_Bnt_NpcHead* item, Npc* npc) {
   }
   item->m_Sex->set_selectedIndex(npc->get_IsLingShou() ? 2 : npc->get_Sex() != g_emNpcSex::Male);
   item->m_Mood->set_value(std::nearbyint(npc->get_RealMoodValue()));
-  auto& practice = *npc->PropertyMgr->Practice;
-  bool news = npc->get_GongKind() == g_emGongKind::Body
-                  ? practice.BodyPracticeData && practice.BodyPracticeData->HasDidData()
-                  : practice.TreeActived;
-  item->m_Plus->set_selectedIndex(ShowAsDisciple(npc) && news);
+  item->m_Plus->set_selectedIndex(ShowAsDisciple(npc) && canLearn(npc));
 }
 
 void NpcHeadList::fill(UI_Bnt_NpcHead& head, Npc* npc) const {
@@ -180,6 +183,8 @@ Str Wnd_GameMain::GetNpcHeadTip(Npc* npc) {
                       npc->get_IsVistor() ? TFMgr::Get("(访客)") : Str(""));
   }
   if (auto job = npc->JobEngine->get_CurJob()) text += "\n[color=#8fbfa8]" + job->GetDesc() + "[/color]";
+  if (ShowAsDisciple(npc) && canLearn(npc) && npc->get_GongKind() != g_emGongKind::Body)
+    text += TFMgr::Get("\n[color=#f3dca4]道悟足够，可以参悟新的法门[/color]");
   Str heavy;
   for (auto& [name, value] : npc->PropertyMgr->MoodData->MoodValueTol)
     if (value <= -10) heavy += "\n[color=#f08a70][" + NpcMgr::Instance->GetMoodDef(name)->DisplayName + "][/color]";

@@ -44,6 +44,8 @@
 #include "view/map/map_render.h"
 #include "view/map/places.h"
 #include "view/things/building_view.h"
+#include "world/rpg/rpg_map_mgr.h"
+#include "world/rpg/sl_rpg.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -114,13 +116,15 @@ void Wnd_GameMain::UpdateClock() {
   info.m_sesson->m_sessonbg->set_alpha(1 - rest);
 
   info.m_n90->set_text(degrees(world.map->GetGlobleTemperature()));
-  Str now = formatText(TFMgr::Get("第{0}天 {1:D2}:{2:D2} {3}"), world.DayCount + 1, int(hour),
-                       int((hour - std::floor(hour)) * 60),
+  // The map of an adventure has a calendar of its own, which would only confuse.
+  SL_RPG* adventure = GameWatch::Instance()->Mode == g_emGameMode::RPG ? RPGMapMgr::RPGNow.get() : nullptr;
+  int day = world.DayCount + 1 + (adventure ? adventure->Day : 0);
+  Str now = formatText(TFMgr::Get("第{0}天 {1:D2}:{2:D2} {3}"), day, int(hour), int((hour - std::floor(hour)) * 60),
                        TFMgr::Get(GameDefine::TimePlanTxt.get(SchoolMgr::Instance->GetTimePlanning())));
   if (lastkey > 0 && info.m_n43->get_text() != now)  // light and warmth change with the hour
     info.m_n32->set_text(tellCell(*world.map, lastkey));
   info.m_n43->set_text(now);
-  info.m_n99->set_text(todayText());
+  info.m_n99->set_text(adventure ? Str() : todayText());
 
   auto& strip = *info.m_n185->m_n22;
   strip.m_n47->set_x(std::round(hour / 24 * (strip.get_width() - strip.m_n47->get_width())));

@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "engine/app/time.h"
+#include "engine/input/input.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "npc/npc.h"
@@ -24,6 +25,7 @@
 #include "uikit/list_view.h"
 #include "uikit/root.h"
 #include "uikit/scroll_pane.h"
+#include "uikit/text_field.h"
 
 namespace Tolvaran {
 
@@ -61,6 +63,8 @@ void Wnd_StorySelect::OnInit() {
 void Wnd_StorySelect::SetPerson(Npc* npc) {
   fromnpc = npc;
   UIInfo->m_playerinfo->set_visible(npc);
+  UIInfo->m_who->set_visible(npc);
+  if (npc) UIInfo->m_who->set_text(npc->GetName());
 }
 
 void Wnd_StorySelect::SetTarget(int key) {
@@ -70,7 +74,14 @@ void Wnd_StorySelect::SetTarget(int key) {
 
 void Wnd_StorySelect::SetDesc(const Str& ndesc, const Str& ntitle) {
   if (!ntitle.empty()) UIInfo->m_frame->set_text(title = ntitle);
-  if (!ndesc.empty()) UIInfo->m_desc->set_text(desc = ndesc);
+  if (!ndesc.empty()) desc = ndesc, showText();
+}
+
+void Wnd_StorySelect::showText() {
+  constexpr float ShortText = 106;
+  UIInfo->m_desc->set_text(desc);
+  auto text = as<UI::TextField>(UIInfo->m_desc->getChild("title"));
+  UIInfo->m_Short->set_selectedIndex(text && text->get_textHeight() <= ShortText);
 }
 
 void Wnd_StorySelect::SetSizeName(const Str& first, const Str& second) {
@@ -91,7 +102,7 @@ void Wnd_StorySelect::OnShowUpdate(const Objects&) {
   if (!std::exchange(pause, true)) SystemPause::hold();
   BringToFront();
   UIInfo->m_frame->set_text(title);
-  UIInfo->m_desc->set_text(desc);
+  showText();
   ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, topicOf(title), get_modal());
   auto pane = UIInfo->m_desc->get_scrollPane();
   if (pane && !CallBack && pane->get_contentHeight() > 0) pane->scrollBottom();  // measured with the answer in it
@@ -163,8 +174,10 @@ void Wnd_StorySelect::OnUpdate() {
   if (!UIInfo || !get_isShowing()) return;
   if (wait > 0) wait -= Engine::Time::realDelta();
   UIInfo->m_selection->set_touchable(wait <= 0);
-  if (wait <= 0 && Wnd_GameMain::get_Ready() && Wnd_GameMain::get_Ready()->LastWin == this)
-    keys_.step(*UIInfo->m_selection);
+  if (wait > 0 || !Wnd_GameMain::get_Ready() || Wnd_GameMain::get_Ready()->LastWin != this) return;
+  if (Engine::Input::wentDown(Engine::KeyCode::Return) && UIInfo->m_selection->get_childCount() == 1)
+    return UIInfo->m_selection->clickItem(0);
+  keys_.step(*UIInfo->m_selection);
 }
 
 }  // namespace Tolvaran

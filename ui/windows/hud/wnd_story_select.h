@@ -30,6 +30,7 @@ class Wnd_StorySelect : public Window, public IEscOverride {
   void OnHide() override;
 
  private:
+  void showText();
   void showChoices();
 
   Fn<Str(int)> CallBack;

@@ -13,6 +13,7 @@
 #include "game/main_manager.h"
 #include "game/scenes.h"
 #include "game/world.h"
+#include "map/calendar.h"
 #include "online/as_typed.h"
 #include "save/cloud_save_mgr.h"
 #include "save/enums/cloud_save_state.h"
@@ -294,7 +295,8 @@ void Wnd_NewSave::load() {
   switch (summary.condition) {
     case Condition::Fine:
       if (GameWatch::get_InGame())
-        question = TFMgr::Get("当前未保存的进度将会丢失，确定要读取存档{0}吗？", {head->file});
+        question = TFMgr::Get("当前未保存的进度将会丢失，确定要读取存档{0}吗？", {head->file}) + "\n" +
+                   dateText(head->Year, head->YearDay);
       break;
     case Condition::OtherMods:
       question = TFMgr::Get("模组数据不匹配，我们无法保证存档数据的正确性。\n") + summary.notes;

@@ -62,6 +62,8 @@ void Wnd_BrokenNeck::OnShowUpdate(const Objects& objs) {
   UIInfo->m_yinyang->set_selectedIndex(0);
   listen(true);
   UpdateCancelBnt();
+  bool placeFollows = ntype != BrokenNeckType::Normal || (neck && needsPlace(neck->Kind));
+  UIInfo->m_n145->set_tooltip(placeFollows ? TFMgr::Get("接着在地图上选一处地点，并看到把握有多大。") : Str());
   Str kind = neck ? Str(formatText("{0}", neck->Kind)) : Str();
   ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, {CommentGongSubclassTypes::BottleNeck, kind});
   takePlace();

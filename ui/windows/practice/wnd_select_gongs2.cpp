@@ -195,7 +195,9 @@ void Wnd_SelectGongs2::UpdateData(const Str& name) {
 void Wnd_SelectGongs2::OnSelectGong() {
   auto& gong = definition(selectGong);
   if (gong.SelectDesc.empty() || IsCangJingGe) return choose();
-  Prompt::confirm(gong.SelectDesc, method(this, &Wnd_SelectGongs2::choose), TFMgr::Get("《{0}》", {gong.DisplayName}));
+  Str question = gong.SelectDesc;
+  if (npc) question += "\n\n" + TFMgr::Get("{0}从此只修这一门功法，日后不能改换。", {npc->GetName()});
+  Prompt::confirm(question, method(this, &Wnd_SelectGongs2::choose), TFMgr::Get("《{0}》", {gong.DisplayName}));
 }
 
 void Wnd_SelectGongs2::choose() {

@@ -2,6 +2,9 @@
 #include "defs/enums/npc_skill_type.h"
 #include "defs/game_define.h"
 #include "game/game_ult.h"
+#include "map/map.h"
+#include "map/running.h"
+#include "map/things_data.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
@@ -83,12 +86,14 @@ bool isAtHand(Npc* npc) {
   return npc->IsValid && npc->AtG && npc->get_IsAlive() && !npc->get_IsVistor() && !npc->IsGod;
 }
 
-void chooseLeader(int present, int least, const Fn<Str(Npc*)>& aptitude, const Action<List<int>>& appoint) {
+void chooseLeader(const Str& title, int present, int least, const Fn<Str(Npc*)>& aptitude,
+                  const Action<List<int>>& appoint) {
   Wnd_SelectNpc::get_Instance()->ask({.CallBack = appoint,
                                       .Mode = g_emNpcRank::Disciple,
                                       .MinCount = least,
                                       .selectnpc = List<int>{present},
                                       .Condition = isAtHand,
+                                      .title = title,
                                       .ExDescFun = aptitude,
                                       .panelInfoStatus = 1});
 }
@@ -97,7 +102,7 @@ void ChangeTangMaster(Ref<Tang> hall) {
   Ref<TangMasteryDef> mastery = masteryOf(hall);
   if (!mastery) return Prompt::tell(tr("请先为分堂选择专精。"));
   chooseLeader(
-      hall->Master, 0, [mastery](Npc* npc) { return mastery->GetPowerDesc(npc); },
+      tr("设置堂主"), hall->Master, 0, [mastery](Npc* npc) { return mastery->GetPowerDesc(npc); },
       [hall](List<int> ids) { school().ChangeTangMaster(hall->Id, firstOf(ids)); });
 }
 
@@ -135,6 +140,20 @@ void ChangeMastery(Ref<Tang> hall) {
                                            tr("选择分堂专精"), draw, true);
 }
 
+int mostFitToLead() {
+  int best = 0, most = 0;
+  for (auto& npc : currentMap()->Things->GetPlayerActiveNpcs()) {
+    if (!npc->get_IsDisciple() || !isAtHand(npc)) continue;
+    int power = school().GetMasterPower(npc);
+    if (best && power <= most) continue;
+    best = npc->ID;
+    most = power;
+  }
+  return best;
+}
+
+Str whyNoHall() { return int(school().Level) <= 2 ? tr("门派规模达到洞天才可以建立分堂。") : Str(); }
+
 void askHallName(const Str& hint, const Action<Str>& use) {
   auto answer = [use](Str name) {
     if (!name.empty() && name != "0") use(name);
@@ -148,11 +167,12 @@ void askHallName(const Str& hint, const Action<Str>& use) {
 }  // namespace
 
 void Wnd_School::chooseHead() {
-  chooseLeader(school().MasterID, 1, GetMasterPowerDesc, [](List<int> ids) { school().SetMaster(firstOf(ids)); });
+  int shown = school().MasterID > 0 ? school().MasterID : mostFitToLead();  // whose details tell what counts
+  chooseLeader(tr("选择掌门"), shown, 1, GetMasterPowerDesc, [](List<int> ids) { school().SetMaster(firstOf(ids)); });
 }
 
 void Wnd_School::CreateTang() {
-  if (int(school().Level) <= 2) return Prompt::tell(tr("门派规模达到洞天才可以建立分堂。"));
+  if (Str hindrance = whyNoHall(); !hindrance.empty()) return Prompt::tell(hindrance);
   askHallName(tr("分堂名"), [self = Ref(this)](Str name) {
     school().CreateTang(name);
     self->UpdateJiegou();
@@ -176,6 +196,8 @@ void Wnd_School::UpdateJiegou() {
   for (auto& hall : school().Tangs) addHall(hall);
   auto& adder = *as<UI_SchoolJiegouUnit>(info.m_n133->addItemFromPool());
   adder.m_Mode->set_selectedIndex(0);
+  adder.m_n155->set_greyed(!whyNoHall().empty());
+  adder.m_n155->set_tooltip(whyNoHall());
   adder.m_n155->onClick().set(this, &Wnd_School::CreateTang);
 }
 

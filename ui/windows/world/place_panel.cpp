@@ -49,7 +49,7 @@ void FindChildrenPlaces(const Str& name, std::vector<PlaceDef*>& list) {
 }  // namespace
 
 Str exploredShare(const PlaceDef& def, const PlaceData* place) {
-  if (def.ExploreNum < 1) return "100%";
+  if (def.ExploreNum < 1) return place && place->ArrivedCount == 0 ? "0%" : "100%";
   if (!place) return "?";
   return formatText("{0}%", std::min(100 * place->ArrivedCount / def.ExploreNum, 100));
 }
@@ -76,6 +76,8 @@ void PlacePanel::Init(UI::InGame::UI_LiLianCom* panel, const std::function<void(
     button->onClick().set([this, stay = stay] {
       if (SchoolMgr::Instance->Created) sendDisciples(def_->Name, stay);
     });
+  for (Element* button : std::initializer_list<Element*>{ui.m_gobaishan, ui.m_gogift, ui.m_gotrade})
+    button->set_tooltip(TFMgr::Get("只有放在交易区里的物品才能送出或交易，灵石也是。"));
   ui.m_gobaishan->onClick().set([this] {
     Wnd_SchoolGiveGift::get_Instance()->ShowSchool(def_->School, TFMgr::Get("拜山"), TFMgr::Get("见面礼"));
   });
@@ -107,7 +109,7 @@ void PlacePanel::show(const Str& name) {
   ui.m_goexp->set_greyed(!SchoolMgr::Instance->Created);
   ui.m_gostay->set_greyed(!SchoolMgr::Instance->Created);
   ui.m_beginatk->set_visible(def_->get_HasFight() || RPGMapMgr::Instance->HasUnlockWorldInPlace(name));
-  ui.m_beginatk->set_title(TFMgr::Get(def_->get_HasFight() ? "征伐" : "进入"));
+  ui.m_beginatk->set_title(TFMgr::Get(place && place->School > 0 && def_->get_HasFight() ? "征伐" : "进入"));
   showSchool();
   showOwner(place);
   showProduce();
@@ -119,7 +121,9 @@ void PlacePanel::show(const Str& name) {
 void PlacePanel::RefreshNoopenboard() {
   if (!def_) return;
   bool closed = !TradeMgr::Instance->IsPlaceOpenBoard(def_->Name);
+  PlaceData* place = PlacesMgr::Instance->GetPlaceData(def_->Name);
   Str tip = TFMgr::Get("派遣弟子进入此地");
+  if (!place || place->Stay.empty()) tip += "\n" + TFMgr::Get("此处还没有我们的弟子，先派人来驻扎吧。");
   if (closed)
     tip = formatText("{0}\n[color=#990000]{1}[/color]", tip, TFMgr::Get("未获得通行权，贸然进入将会受到攻击"));
   panel_->m_noopenboard->set_selectedIndex(closed);

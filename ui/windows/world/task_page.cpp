@@ -59,6 +59,7 @@ void add(UI::ListView& list, const Entry& entry) {
                                                            : entry.def->DisplayName);
   button.m_time->set_text(TFMgr::Get("剩余时间：").str() + GameDefine::Time2String(left, left > DaySeconds).str());
   button.m_n21->set_color(entry.def->get_LevelColor());
+  button.m_n21->set_tooltip(TFMgr::Get("颜色是任务的难度：绿、蓝、紫、橙，依次更难。"));
   button.onClick().set([click = entry.click] { click(); });
   row.m_n1->setTooltip([tip = entry.tip](Element*, const Value&) { return onDark(tip()); });
 }
