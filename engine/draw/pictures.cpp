@@ -16,7 +16,6 @@ namespace {
 struct Sheet {
   std::string name, file;
   std::shared_ptr<std::future<std::vector<Image>>> decoding;  // by another thread
-  std::future<std::optional<Image>> pixels;                   // likewise
   Ref<Texture> texture, mask;
 };
 
@@ -95,6 +94,16 @@ Sprite* spriteOf(const std::string& name, Entry& entry) {
   return entry.sprite;
 }
 
+// What another thread has prepared will do for a picture that is alone on its sheet, if it is opaque, as grounds are.
+std::optional<Image> pixelsOf(const Sheet& sheet, const Rect& wanted) {
+  if (sheet.decoding && sheet.decoding->valid() &&
+      pngSize(sheet.file) == std::pair(int(wanted.width), int(wanted.height)))
+    if (std::vector<Image> levels = sheet.decoding->get();
+        !levels.empty() && std::ranges::all_of(levels[0].pixels, [](Color32 p) { return p.a == 255; }))
+      return std::move(levels[0]);
+  return loadPng(sheet.file);
+}
+
 Sprite* loose(std::string_view name) {
   return LooseAssets::picture && LooseAssets::namesAFile(name) ? LooseAssets::picture(name) : nullptr;
 }
@@ -123,13 +132,6 @@ void Pictures::prepare(std::initializer_list<std::string_view> names) {
           std::make_shared<std::future<std::vector<Image>>>(std::async(std::launch::async, decode, sheet->file));
 }
 
-void Pictures::preparePixels(std::initializer_list<std::string_view> names) {
-  if (!Device::drawing()) return;
-  for (auto& sheet : library().sheets)
-    if (std::ranges::find(names, sheet->name) != names.end() && !sheet->pixels.valid())
-      sheet->pixels = std::async(std::launch::async, loadPng, sheet->file);
-}
-
 void Pictures::close() { library() = {}; }
 
 bool Pictures::exists(std::string_view name) { return library().entries.contains(lower(name)) || loose(name); }
@@ -156,8 +158,7 @@ Ref<Texture> Pictures::texture(std::string_view name) {
   auto found = library().entries.find(lower(name));
   if (found == library().entries.end()) return {};
   const Entry& entry = found->second;
-  auto& pixels = entry.sheet->pixels;
-  std::optional<Image> sheet = pixels.valid() ? pixels.get() : loadPng(entry.sheet->file);
+  std::optional<Image> sheet = pixelsOf(*entry.sheet, entry.rect);
   int left = int(entry.rect.x), width = int(entry.rect.width), height = int(entry.rect.height);
   int low = sheet ? sheet->height - int(entry.rect.bottom()) : -1;
   if (low < 0 || left + width > sheet->width) return {};

@@ -11,7 +11,6 @@ class Pictures {
   static void open(const std::string& folder);
   // Other threads begin to load these sheets, so that nobody has to wait for them later.
   static void prepare(std::initializer_list<std::string_view> sheets);
-  static void preparePixels(std::initializer_list<std::string_view> sheets);  // the same for texture()
   static void close();
 
   static bool exists(std::string_view name);
