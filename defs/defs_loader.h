@@ -13,6 +13,7 @@ namespace Tolvaran {
 class DefsLoader {
  public:
   using Table = std::shared_ptr<const KTabObject>;
+  static constexpr int FirstRow = 3;  // below the titles and what explains them
 
   class TabRow {
    public:

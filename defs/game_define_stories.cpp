@@ -3,6 +3,7 @@
 #include "core/text/string_util.h"
 #include "defs/game_define.h"
 #include "game/world.h"
+#include "map/weather_map_data.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "story/g_my_ubb.h"
@@ -72,12 +73,12 @@ Str GameDefine::GetFixedStory(const Str& npcname, g_emNpcSex sex, const Str& txt
   return story.finish(extxt, extxts);
 }
 
-static Str dateOf(float time) {
-  constexpr int YearDays = 144;
-  World* world = World::Instance;
-  int day = int(time) % YearDays - world->YearDayCount;
-  int year = world->YearCount - int(std::ceil(time / YearDays)) - (day < 1);
-  return formatText(TFMgr::Get("天苍{0}年第{1}天"), GameDefine::GetDisplayYear(year), day > 0 ? day : day + YearDays);
+static Str dateBefore(float days) {
+  World& world = *World::Instance;
+  const int length = world.Weather->YearLength, day = world.YearDayCount - int(days);
+  const int yearsAgo = day < 0 ? (length - 1 - day) / length : 0;
+  return formatText(TFMgr::Get("天苍{0}年第{1}天"), GameDefine::GetDisplayYear(world.YearCount - yearsAgo),
+                    day + yearsAgo * length + 1);
 }
 
 Str GameDefine::GetFixedStory(Npc* npc, const Str& txt, Thing* thing2, const Str& extxt, const Dict<Str, Str>& extxts) {
@@ -89,7 +90,7 @@ Str GameDefine::GetFixedStory(Npc* npc, const Str& txt, Thing* thing2, const Str
     if (ThingToHumanData* past = npc->ThingToHuman) {
       story.putName("[ITEM]", past->item);
       story.putName("[TNAME]", past->tname);
-      story.put("[TIME]", dateOf(past->time));
+      story.put("[TIME]", dateBefore(past->time));
     }
   }
   if (Npc* npc2 = dynamic_cast<Npc*>(thing2)) {

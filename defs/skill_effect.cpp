@@ -14,7 +14,7 @@ using Team = g_emFightSkillTargetTeam;
 static const std::map<int, SkillEffect>& table() {
   static auto& all = *new std::map<int, SkillEffect>;
   if (!all.empty()) return all;
-  for (auto row : DefsLoader::LoadTab("Settings/Fight/SkillEffect.txt", 3)) {
+  for (auto row : DefsLoader::LoadTab("Settings/Fight/SkillEffect.txt", DefsLoader::FirstRow)) {
     int id = row.Get<int>("ID");
     SkillEffect effect{row["Path"], row.Get<g_emSkillShape>("Shape"), row.Get<Team>("Feel"),
                        row.Get<g_emElementKind>("Element"), row.Get<int>("Color") > 0};

@@ -10,6 +10,7 @@
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/world.h"
+#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
@@ -24,16 +25,14 @@ using Ability = FabaoSpecialAbility;
 
 namespace {
 
-constexpr int FirstFlag = 80000, EndOfFlags = 90000;
-
 // The flag that holds a counter, or 0.
 int flagOf(Special kind, int index) {
   if (index > 9) {
     KLog::Err("index must < 10");
     return 0;
   }
-  int flag = FirstFlag + int(kind) * 10 + index;
-  if (flag < EndOfFlags) return flag;
+  int flag = int(g_emNpcSpecailFlag::_Item_FaboAbility_Begin) + int(kind) * 10 + index;
+  if (flag < int(g_emNpcSpecailFlag::_Item_FaboAbility_End)) return flag;
   KLog::Err("AddSpecialAbilityFlag Out!");
   return 0;
 }

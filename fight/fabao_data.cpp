@@ -2,6 +2,7 @@
 
 #include "core/log/assert.h"
 #include "core/text/name_hash.h"
+#include "defs/enums/element_kind.h"
 #include "defs/enums/thing_type.h"
 #include "defs/item_data.h"
 #include "defs/physical_lable_def.h"
@@ -90,9 +91,9 @@ void FabaoData::Init(ItemThing* it, ThingDef* oitemdef, const Str& oStuffname, g
         stuff && stuff->Item)
       addLabels(additions, stuff->Item->PhysicalLables);
     if (oitemdef->Item) addLabels(additions, oitemdef->Item->PhysicalLables);
-    static const char* const elements[]{"None", "Jin", "Mu", "Shui", "Huo", "Tu"};
-    int element = int(it->get_ElementKind());
-    addLabels(additions, {std::string("PhysicalLables_") + elements[element >= 1 && element <= 5 ? element : 0]});
+    const g_emElementKind element = it->get_ElementKind();
+    const bool isOne = element >= g_emElementKind::Jin && element <= g_emElementKind::Tu;
+    addLabels(additions, {std::string("PhysicalLables_") + nameOf(isOne ? element : g_emElementKind::None)});
   }
   fill(additions, [fixScale] { return fixScale > 0 ? fixScale : spread(); });
   if (kind == g_emItemLable::TreasureFabao)

@@ -1,5 +1,6 @@
 // Putting one's own attainments into a piece of equipment.
 #include "fight/fabao_he_lian_mgr.h"
+#include "defs/defs_loader.h"
 
 #include "assets/tf_mgr.h"
 #include "core/files/tab_table.h"
@@ -28,7 +29,7 @@ using Skill = g_emNpcSkillType;
 
 namespace {
 
-constexpr int FirstRow = 3, Fallback = -1;
+constexpr int Fallback = -1;
 
 }  // namespace
 
@@ -39,7 +40,7 @@ void FabaoHeLianMgr::InitFabaoHelianDef() {
   using Table = std::shared_ptr<const KTabObject>;
   const char* folder = "Settings/Practice/FabaoHelian";
   ModsMgr::Instance->LoadTable(folder, [](const Table& table, const Str& flag, const std::string&) {
-    for (int row = FirstRow; row <= table->Row(); ++row) {
+    for (int row = DefsLoader::FirstRow; row <= table->Row(); ++row) {
       int id = table->GetValue(row, "ID", int{});
       if (id == 0) continue;
       Ref<FabaoHelianData> data = new FabaoHelianData;
@@ -61,7 +62,7 @@ void FabaoHeLianMgr::InitFabaoHelianDef() {
     }
   });
   ModsMgr::Instance->LoadTableLanguage(folder, [](const Table& table, const Str& flag, const std::string&) {
-    for (int row = FirstRow; row <= table->Row(); ++row) {
+    for (int row = DefsLoader::FirstRow; row <= table->Row(); ++row) {
       FabaoHelianData* data = m_fabaoHelians.get(table->GetValue(row, "ID", int{}));
       if (!data || !data->CanFillLanText(flag)) continue;
       data->des = table->GetValue(row, "Des", Str{});

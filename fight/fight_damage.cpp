@@ -47,9 +47,7 @@ List<Ref<NpcDamagePackUnit>> FightMgr::GetDamagesPack(const Str& damagetype) con
   return def ? def->Packs : nullptr;
 }
 List<Ref<NpcDamagePackUnit>> FightMgr::GetFightDamages_Element(g_emElementKind kind) const {
-  static const char* const names[]{"Jin", "Mu", "Shui", "Huo", "Tu"};
-  int i = int(kind) - int(g_emElementKind::Jin);
-  return i >= 0 && i < 5 ? GetDamagesPack(names[i]) : nullptr;
+  return kind >= g_emElementKind::Jin && kind <= g_emElementKind::Tu ? GetDamagesPack(nameOf(kind)) : nullptr;
 }
 
 void FightMgr::MeleeDamage(FightBody* Target, Npc* npc, FightSkillDef* skilldef, bool again, float addv) {

@@ -24,7 +24,7 @@ void FightDriverMgr::InitConfig() {
 
 FightDriverDef* FightDriverMgr::GetDef(const Str& name) {
   FightDriverDef* def = DefsLoader::GetDef(name, drivers);
-  if (!def) KLog::Err("There is no fight driver {0}.", name);
+  if (!def) KLog::Err("cant find feature:{0}", name);
   return def;
 }
 

@@ -63,7 +63,6 @@ namespace {
 enum Order { MakeTreasure, Merge, MakeGodTreasure };
 
 constexpr auto Stream = World::RandomType::emMakeFabao;
-constexpr int AlwaysFails = 70001, NeverFails = 70002;
 
 ItemThing* itemOf(int id) { return as<ItemThing>(ThingMgr::Instance->FindThingByID(id)); }
 int manual(Npc* npc) { return npc->PropertyMgr->SkillData->GetSkillLevel(g_emNpcSkillType::Manual); }
@@ -187,8 +186,8 @@ void ToilRefining::MakeFaBao(bool godfabao) {
   if (!source) return std::exchange(EndEvent, {})();
   float chance = 0.6f - 0.4f * source->get_Rate() + 0.1f * manual(npc) + byMind(npc, GameDefine::MindState2Refining) +
                  npc->GetProperty("FabaoMake_SuccessRateAddV");
-  if (npc->HasSpecialFlag(AlwaysFails)) chance = 0;
-  if (godfabao || npc->HasSpecialFlag(NeverFails)) chance = 1;
+  if (npc->HasSpecialFlag(g_emNpcSpecailFlag::FabaoFailure)) chance = 0;
+  if (godfabao || npc->HasSpecialFlag(g_emNpcSpecailFlag::FabaoSuccess)) chance = 1;
   bool success = World::RandomRate(chance);
   PlayerNews::count(g_emAchievementCountKind::Refining_Count);
   if (success) {

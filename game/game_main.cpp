@@ -13,6 +13,7 @@
 #include "game/enums/game_mode.h"
 #include "game/game_time.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/main_manager.h"
 #include "game/replay/replay_mgr.h"
 #include "game/scenes.h"
@@ -39,10 +40,6 @@ Ref<GameMain> GameMain::Instance;
 namespace {
 
 constexpr int MapSizes[] = {96, 128, 192};
-
-bool isSandbox(g_emGameMode mode) {
-  return mode == g_emGameMode::Build || mode == g_emGameMode::Create || mode == g_emGameMode::EditorRPG;
-}
 
 const char* const OpeningText =
     "    天苍历245年，腊月。\n    "

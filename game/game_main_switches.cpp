@@ -2,6 +2,7 @@
 #include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/map_change_pack.h"
 
 namespace Tolvaran {
@@ -14,8 +15,8 @@ void GameMain::set(bool on, std::initializer_list<Switch> switches) {
 
 void GameMain::setSwitches() {
   auto watch = GameWatch::Instance();
-  auto mode = watch->Mode;
-  bool sandbox = mode == g_emGameMode::Build || mode == g_emGameMode::Create || mode == g_emGameMode::EditorRPG;
+  const g_emGameMode mode = watch->Mode;
+  const bool sandbox = isSandbox(mode);
   set(sandbox, {&G::QuickBuild, &G::QuickWork, &G::NoEvent, &G::NoMonster, &G::NoNeed, &G::NoCreateNpc, &G::_NoFog,
                 &G::AllGod, &G::CloseAutoSave, &G::NoBurning});
   set(false, {&G::TestMap, &G::NoDayNight, &G::KnowEveryGod, &G::TestItem, &G::GodFabao, &G::TeachMode, &G::NoTilemap});

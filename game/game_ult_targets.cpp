@@ -1,6 +1,7 @@
 // Whom the player means when pointing at a crowd.
 #include "fight/enums/fight_camp.h"
 #include "game/game_ult.h"
+#include "game/picking_score.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
@@ -14,15 +15,6 @@ namespace {
 
 // A body as it is seen, from the place of its feet. Known without pictures, so that scripts pick alike everywhere.
 constexpr Vec2 BodyCenter{0, 0.55f}, BodyHalf{0.4f, 0.6f};
-
-int pickingScore(Npc& npc, Thing* caster) {
-  int score = !npc.get_IsDeath() + (npc.Rank == g_emNpcRank::Disciple);
-  if (npc.Camp == g_emFightCamp::Enemy) score += 10;
-  if (npc.get_IsEliteEnemy()) score += 2;
-  if (npc.get_IsPart()) score += 1000;
-  if (npc.IsCorpse || &npc == caster || !npc.get_IsSelectAble()) score -= 10000;
-  return score;
-}
 
 Npc* bestTarget(Vec3 pos, float reach, Thing* caster, bool checkselect) {
   if (!World::Instance || !World::Instance->map) return nullptr;
@@ -38,6 +30,15 @@ Npc* bestTarget(Vec3 pos, float reach, Thing* caster, bool checkselect) {
 }
 
 }  // namespace
+
+int pickingScore(Npc& npc, Thing* caster) {
+  int score = !npc.get_IsDeath() + (npc.Rank == g_emNpcRank::Disciple);
+  if (npc.Camp == g_emFightCamp::Enemy) score += 10;
+  if (npc.get_IsEliteEnemy()) score += 2;
+  if (npc.get_IsPart()) score += 1000;
+  if (npc.IsCorpse || &npc == caster || !npc.get_IsSelectAble()) score -= 10000;
+  return score;
+}
 
 Npc* GameUlt::GetAttackTargetByPos(Vec3 pos, Thing* caster, bool checkselect) {
   return bestTarget(pos, 0, caster, checkselect);

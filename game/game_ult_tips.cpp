@@ -13,10 +13,9 @@
 namespace Tolvaran {
 
 static Str weight(Thing* thing) {
-  constexpr float WorthWeighing = 2.3f;
   auto item = dynamic_cast<ItemThing*>(thing);
   if (!item || !item->get_IsFish()) return "";
-  if (item->FishScale <= WorthWeighing) return TFMgr::Get("重量：不值一提");
+  if (item->FishScale <= GameDefine::BigFishScale) return TFMgr::Get("重量：不值一提");
   return formatText(TFMgr::Get("重量：{0}斤"), item->GetFishScaleStr());
 }
 

@@ -3,6 +3,7 @@
 #include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "save/records/sl_game.h"
 
 namespace Tolvaran {
@@ -10,7 +11,7 @@ namespace Tolvaran {
 bool IManagerModule_LoopInterval::rests() const {
   auto mode = GameWatch::Instance()->Mode;
   if (get_NoFightMap() && mode == g_emGameMode::Fight) return true;
-  if (get_NoRPG() && (mode == g_emGameMode::RPG || mode == g_emGameMode::EditorRPG)) return true;
+  if (get_NoRPG() && isAdventure(mode)) return true;
   return get_NoFresh() && GameMain::Instance && GameMain::Instance->TeachMode;
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/text/convert.h"
 #include "engine/app/random.h"
+#include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
@@ -10,8 +11,6 @@
 #include "save/records/sl_vfx.h"
 
 namespace Tolvaran {
-
-constexpr int Ripple = 10000;
 
 void SineVFXMgr::AddSineVFX(const Str& path, float r, const Str& fromType, const Str& fromKey, float waitshow) {
   auto info = make<VFXInfo>();
@@ -56,7 +55,8 @@ void SineVFXMgr::HitVFX(const Str& fromType, const Str& fromKey, Vec3 pos, bool 
       away = length > 0 ? away * (shifted / length) : Vec2{shifted, 0};
       length = std::abs(shifted);
     }
-    if (info->vfxCtrl && length <= info->r) Stage::Get().ShowEffect(Ripple, center + Vec3(away.x, away.y), 2);
+    if (info->vfxCtrl && length <= info->r)
+      Stage::Get().ShowEffect(EffectId::TreasureStrikes, center + Vec3(away.x, away.y), 2);
   }
 }
 

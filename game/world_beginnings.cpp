@@ -19,11 +19,13 @@
 #include "game/game_main.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/main_manager.h"
 #include "game/old_data.h"
 #include "game/runtime_var.h"
 #include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
+#include "game/story_text.h"
 #include "game/teacher_says.h"
 #include "game/world.h"
 #include "map/affix_mgr.h"
@@ -72,13 +74,6 @@ const char* const Rescue =
     "在逃亡途中，你们不幸被追杀的敌人找寻到，生死关头，一名青山高冠的仙人从天而降，飞剑如电，瞬间将追兵斩杀。\n  "
     "你们刚准备拜谢救命之恩，那名仙人就挥手阻止了你们，而后连说三声真像，便留下一封信笺，化光而去……";
 const char* const Illusion = "太虚幻境\n假作真时真亦假，无为有时有还无。\n太上有道虚作实，心中无疑幻成真。";
-
-Task<> tell(const char* text, float seconds) {
-  auto read = std::make_shared<bool>(false);
-  Stage::Get().Tell(TFMgr::Get(text), seconds, [read] { *read = true; });
-  std::function<bool()> done = [read] { return *read; };
-  co_await Until(done);
-}
 
 // By the world's clock, and to the step, however fast the frames come.
 Task<> passes(Ref<World> world, float seconds) {
@@ -136,7 +131,7 @@ void clearGround(Map& map, int center) {
     Ref plant = as<PlantThing>(map.Things->GetThingAtGrid(key, g_emThingType::Plant));
     if (plant && plant->def->Plant) {
       auto kind = plant->def->Plant->Kind;
-      if (kind == g_emPlantKind::HighPlant || kind == g_emPlantKind::Mine) {
+      if (isSolid(kind)) {
         plant->DoHarvest(nullptr, false);
         plant->DoDrop(nullptr, false);
       }
@@ -180,14 +175,14 @@ Task<> World::BeginEvent() {
   Ref watch = GameWatch::Instance();
   using Mode = g_emGameMode;
   Mode mode = watch->Mode;
-  bool sandbox = mode == Mode::Build || mode == Mode::Create || mode == Mode::EditorRPG;
+  const bool sandbox = isSandbox(mode);
   Stage::Get().Changed("opening", true);
   Engine::Time::setScale(0.01f);
   watch->PlayBGM("bgm_open", false);
   if (mode == Mode::Build) {
-    co_await tell(Illusion, 1.4f);
+    co_await tellStory(TFMgr::Get(Illusion), 1.4f);
   } else if (!sandbox) {
-    co_await tell(watch->OldData ? Rescue : "数日逃亡之后……", watch->OldData ? 12 : 1.4f);
+    co_await tellStory(TFMgr::Get(watch->OldData ? Rescue : "数日逃亡之后……"), watch->OldData ? 12 : 1.4f);
     auto name = std::make_shared<Str>();
     Stage::Get().AskSaveName(GameUlt::GetDefaultSaveName(), [name](Str chosen) { *name = chosen; });
     std::function<bool()> chosen = [name] { return !name->empty(); };
@@ -282,7 +277,7 @@ Task<> World::Long() {
 Task<> World::NewBorn() {
   Ref<World> keep = this;
   map->RandomKillSchool();
-  co_await tell("春去冬来，草长莺飞。数年后……", 5);
+  co_await tellStory(TFMgr::Get("春去冬来，草长莺飞。数年后……"), 5);
   if (World::Instance != keep) co_return;
   ReincarnateData* born = nullptr;
   if (RandomRate(NpcMgr::Instance->ThinkReincarnateRate(0.001f))) born = NpcMgr::Instance->RandomReincarnateData(true);

@@ -1,4 +1,5 @@
 #include "lua/mod_lists.h"
+#include "defs/defs_loader.h"
 
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
@@ -10,8 +11,6 @@
 
 namespace Tolvaran {
 namespace {
-
-constexpr int FirstRow = 3;
 
 void fetchTable(const std::string& name, const std::function<void(const KTabObject&)>& use) {
   auto read = [=](const std::string& text) {
@@ -31,7 +30,7 @@ void ModsMgr::InitErr() {
   if (ErrModsList) return;
   ErrModsList = List<uint64_t>::make();
   fetchTable("ErrMods.txt", [](const KTabObject& table) {
-    for (int row = FirstRow; row <= table.Row(); ++row) {
+    for (int row = DefsLoader::FirstRow; row <= table.Row(); ++row) {
       auto id = toValue<uint64_t>(cell(table, row, "ModID"));
       int platform = toValue<int>(cell(table, row, "GMod"));
       bool counts = platform == 0 || platform == int(GameWatch::Instance()->gmod);
@@ -45,12 +44,12 @@ void WeGameDataDeal::InitWGData() {
   otherworkmods = decltype(otherworkmods)::make();
   nmods = decltype(nmods)::make();
   auto exclude = [](const KTabObject& table) {
-    for (int row = FirstRow; row <= table.Row(); ++row)
+    for (int row = DefsLoader::FirstRow; row <= table.Row(); ++row)
       for (auto* mods : {&otherworkmods, &nmods}) mods->Remove(toValue<uint64_t>(cell(table, row, "ID")));
     KLog::Dbg("Load Valid Count:{0}", otherworkmods.Count() + nmods.Count());
   };
   fetchTable("WegameMods.txt", [=](const KTabObject& table) {
-    for (int row = FirstRow; row <= table.Row(); ++row) {
+    for (int row = DefsLoader::FirstRow; row <= table.Row(); ++row) {
       auto mod = make<ModData>();
       mod->ID = cell(table, row, "ID");
       if (mod->get_uID() == 0) continue;

@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+constexpr int UnseenCost = 1000;  // what a cell costs more that nobody has seen
+
 class AStarUtils : public Object {
   GAME_CLASS(AStarUtils)
  public:

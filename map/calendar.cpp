@@ -17,6 +17,12 @@ static Ref<BiomeDef> usualBiome() {
   return DefsLoader::GetDef("256Biome", biomes);
 }
 
+int yearLength(BiomeDef* biome) {
+  Ref<BiomeDef> held = biome ? Ref(biome) : usualBiome();
+  auto& seasons = *held->Seasons;
+  return seasons.Spring->Length + seasons.Summer->Length + seasons.Autumn->Length + seasons.Winter->Length;
+}
+
 Str dateText(int year, int dayOfYear, BiomeDef* biome) {
   Ref<BiomeDef> held = biome ? Ref(biome) : usualBiome();
   auto& seasons = *held->Seasons;

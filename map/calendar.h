@@ -4,8 +4,9 @@ namespace Tolvaran {
 
 class BiomeDef;
 
-// A date as the player reads it. The lengths of the seasons are the biome's; none: that of the usual map.
-Str dateText(int year, int dayOfYear, BiomeDef* biome = nullptr);
+// The biome gives the lengths of the seasons; none: that of the usual map.
+int yearLength(BiomeDef* biome = nullptr);                         // in days
+Str dateText(int year, int dayOfYear, BiomeDef* biome = nullptr);  // as the player reads it
 Str todayText();
 
 }  // namespace Tolvaran

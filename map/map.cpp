@@ -24,8 +24,6 @@
 
 namespace Tolvaran {
 
-constexpr int Unseen = 1000;  // what a cell costs more that nobody has seen
-
 Map::Map() : SpaceRing(new RemoteStorage) {}
 Map::Map(int s) : Map() {
   Size = s;
@@ -35,7 +33,7 @@ Map::~Map() = default;
 
 void Map::_Init() {
   Astar = new AStarUtils(Size, Size, 1);
-  FogAstar = new AStarUtils(Size, Size, isFogOff() ? 1 : 1 + Unseen);
+  FogAstar = new AStarUtils(Size, Size, isFogOff() ? 1 : 1 + UnseenCost);
   pathTouch = new MapTouchCache(Astar);
   pathTouchFog = new MapTouchCache(FogAstar);
   Fog = new FogOfWar;

@@ -10,8 +10,6 @@
 
 namespace Tolvaran {
 
-constexpr int Unseen = 1000;  // what an unseen cell costs more
-
 bool Map::IsInLight(int key) const { return isFogOff() || Fog->IsInLight(key); }
 
 bool Map::IsInDark(int key, bool checkvaild) const {
@@ -36,8 +34,8 @@ void Map::OpenFog(int key, int outsize) {
 void Map::OnOpenFog(const List<Value>& objs) { OpenFogPathNode(objs[0].to<int>()); }
 
 void Map::OpenFogPathNode(int key) {
-  if (!KeyVaild(key) || FogAstar->cost(key) < Unseen) return;
-  if (FogAstar->setCost(key, FogAstar->cost(key) - Unseen)) pathTouchFog->Clear();
+  if (!KeyVaild(key) || FogAstar->cost(key) < UnseenCost) return;
+  if (FogAstar->setCost(key, FogAstar->cost(key) - UnseenCost)) pathTouchFog->Clear();
 }
 
 void Map::StepFog(float dt) {

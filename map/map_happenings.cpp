@@ -11,6 +11,7 @@
 #include "defs/thing_def.h"
 #include "fight/enums/fight_camp.h"
 #include "game/enums/game_mode.h"
+#include "game/kinds_of_game.h"
 #include "game/stage/stage.h"
 #include "map/areas/area_mgr.h"
 #include "map/enums/spread_kind.h"
@@ -67,8 +68,7 @@ void Map::ApplyGlobleModifier(Npc* npc) {
 void Map::OnSpreadChange(Thing*, const List<Value>& objs) {
   int key = objs[1].to<int>(), power = objs[2].to<int>();
   if (power <= 0 || objs[0].to<int>() != int(g_emSpreadKind::Fire) || !IsInActivityScope(key)) return;
-  g_emGameMode mode = GameWatch::Instance()->Mode;
-  if (mode != g_emGameMode::RPG && mode != g_emGameMode::EditorRPG) CommandMgr::Instance->AddSingleCMD("OutFire", key);
+  if (!isAdventure(GameWatch::Instance()->Mode)) CommandMgr::Instance->AddSingleCMD("OutFire", key);
   PlayerNews::message(MessageId::Fire, nullptr, {}, key);
 }
 

@@ -5,6 +5,7 @@
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
+#include "game/kinds_of_game.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
 #include "map/effect_map_data.h"
@@ -25,10 +26,7 @@ namespace Tolvaran {
 constexpr int MostPower = 3, WalkCost = 50, VisitsInStep = 100;
 constexpr int ManyFires = 60;  // these call a fire rain
 
-SpreadMapData::SpreadMapData() {
-  g_emGameMode mode = GameWatch::Instance()->Mode;
-  FalseFire = mode == g_emGameMode::RPG || mode == g_emGameMode::EditorRPG;
-}
+SpreadMapData::SpreadMapData() { FalseFire = isAdventure(GameWatch::Instance()->Mode); }
 void SpreadMapData::Init(int, int) {}
 void SpreadMapData::Destroy() { GDMData.Clear(); }
 

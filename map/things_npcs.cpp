@@ -2,6 +2,7 @@
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "fight/enums/fight_camp.h"
+#include "game/picking_score.h"
 #include "map/areas/area_mgr.h"
 #include "map/map.h"
 #include "map/running.h"
@@ -82,14 +83,9 @@ Thing* ThingsData::firstNpc(int key) const {
 }
 
 Npc* ThingsData::GetAttackTargetByKey(int key, Npc* caster) const {
-  auto worth = [&](Npc* npc) {
-    bool unfit = npc->IsCorpse || npc == caster || !npc->get_IsSelectAble();
-    return !npc->get_IsDeath() + (npc->Rank == g_emNpcRank::Disciple) + 10 * (npc->Camp == g_emFightCamp::Enemy) +
-           2 * npc->get_IsEliteEnemy() - 10000 * unfit;
-  };
   Npc* best = nullptr;
   for (auto& npc : GetNpcByKey(key))
-    if (!best || worth(npc) > worth(best)) best = npc;
+    if (!best || pickingScore(*npc, caster) > pickingScore(*best, caster)) best = npc;
   return best;
 }
 

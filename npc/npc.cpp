@@ -26,6 +26,7 @@
 #include "map/areas/area_room.h"
 #include "map/enums/season.h"
 #include "map/map.h"
+#include "map/running.h"
 #include "map/things_data.h"
 #include "map/weather_map_data.h"
 #include "npc/enums/enemy_type.h"
@@ -89,7 +90,6 @@ namespace {
 
 constexpr float CarryReport = 5;
 
-bool isLoading() { return WorldMgr::Instance && WorldMgr::Instance->IsLoading; }
 EventDriverDef* eventDriver() { return GameEventMgr::Instance ? GameEventMgr::Instance->GetCurDriver() : nullptr; }
 
 }  // namespace

@@ -8,7 +8,7 @@ namespace Tolvaran {
 void NpcAnimations::Init() {
   if (mapAnis && !GameWatch::Instance()->ReloadSettings) return;
   mapAnis = Dict<Str, Ref<AniData>>::make();
-  for (auto row : DefsLoader::LoadTab("Settings/Display/NpcAnimations.txt", 3)) {
+  for (auto row : DefsLoader::LoadTab("Settings/Display/NpcAnimations.txt", DefsLoader::FirstRow)) {
     auto flag = [&](const char* name) { return row.Get<int>(name) > 0; };
     Ref<AniData> data = new AniData;
     data->ani = row["Name"];

@@ -7,6 +7,7 @@
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
+#include "map/running.h"
 #include "npc/enums/behaviour_kind.h"
 #include "npc/enums/enemy_type.h"
 #include "npc/enums/npc_race_type.h"
@@ -79,7 +80,7 @@ class Behaviours {
 
 void Npc::InitBehaviour() {
   if (get_IsPart()) return;
-  if (!(WorldMgr::Instance && WorldMgr::Instance->IsLoading)) JobEngine->ClearBehaviour(true);
+  if (!isLoading()) JobEngine->ClearBehaviour(true);
   Behaviours list(this);
   if (GameWatch::Instance()->Mode == g_emGameMode::RPG) {
     list.add("InZhen", None, Work::None, 1).add("RPGNpcAI", Labour);

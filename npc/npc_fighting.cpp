@@ -13,6 +13,7 @@
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
+#include "map/enums/map_property.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/enums/npc_health_state.h"
@@ -53,11 +54,10 @@ bool inAdventure() { return GameWatch::Instance()->Mode == g_emGameMode::RPG; }
 
 // What the world adds is kept under the same names as the NPC's own resistance.
 float resistance(Npc* npc, g_emElementKind element) {
-  static const char* const names[]{"Jin", "Mu", "Shui", "Huo", "Tu"};
-  int i = int(element) - int(g_emElementKind::Jin);
-  if (i < 0 || i >= 5) return 0;
-  return npc->GetProperty(std::string("NpcFight_ShieldResistanceTo") + names[i]) +
-         World::SafeGetWeatherProperty(g_emMapProperty(int(element) + 51));
+  if (element < g_emElementKind::Jin || element > g_emElementKind::Tu) return 0;
+  const int place = int(element) - int(g_emElementKind::Jin);
+  return npc->GetProperty(std::string("NpcFight_ShieldResistanceTo") + nameOf(element)) +
+         World::SafeGetWeatherProperty(g_emMapProperty(int(g_emMapProperty::NpcFight_ShieldResistanceToJin) + place));
 }
 
 }  // namespace

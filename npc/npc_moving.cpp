@@ -15,6 +15,7 @@
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
+#include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
@@ -25,6 +26,7 @@
 #include "map/fog_of_war.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
+#include "map/running.h"
 #include "map/snow_data.h"
 #include "map/terrain_data.h"
 #include "map/things_data.h"
@@ -64,7 +66,6 @@ namespace {
 
 constexpr const char* FlyingModifier = "SysFlyingModifier";
 constexpr float PatienceWhereNoneCanStay = 3, LongestIdle = 60;
-constexpr int Ripple = 100001, Footprint = 100002;
 
 void eachWholePart(Npc* npc, const std::function<void(Npc*)>& use) {
   for (auto& [name, part] : npc->FightParts)
@@ -216,7 +217,7 @@ void Npc::OnChangePos() {
 }
 
 void Npc::OnChangeKey(int old) {
-  if (WorldMgr::Instance && WorldMgr::Instance->IsLoading) return;
+  if (isLoading()) return;
   Map* map = get_map();
   IsInAreaLife = map && map->m_mapLifeAreaCount.ContainsKey(Key);
   if (EventOnChangeKey) EventOnChangeKey(Key);
@@ -226,9 +227,9 @@ void Npc::OnChangeKey(int old) {
   TerrainDef* ground = map->Terrain->GetTerrain(Key);
   int snow = map->Snow ? map->Snow->GetSnow(Key) : 0;
   if (snow < 200 && ground && ground->get_IsWater())
-    Stage::Get().ShowEffect(Ripple, Pos, 3);
+    Stage::Get().ShowEffect(EffectId::WaterRipple, Pos, 3);
   else if (snow >= 120)
-    Stage::Get().ShowEffect(Footprint, Pos, 5);
+    Stage::Get().ShowEffect(EffectId::Footprint, Pos, 5);
 
   if (ground && ground->DustPower > 0) {
     if (World::RandomRate(0.1f)) Dust = ground->DustPower;

@@ -40,7 +40,7 @@ constexpr Skill MovesWithTheSoul[] = {Skill::Medicine,   Skill::Manual,  Skill::
 const Dict<int, int>& newKeys() {
   static const Dict<int, int> keys = [] {
     auto made = Dict<int, int>::make();
-    for (auto row : DefsLoader::LoadTab("Settings/17property.txt", 3)) {
+    for (auto row : DefsLoader::LoadTab("Settings/17property.txt", DefsLoader::FirstRow)) {
       made[row.Get<int>("Hs")] = nameHash(row.Get<Str>("K"));
     }
     return made;

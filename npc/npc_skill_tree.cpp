@@ -1,5 +1,6 @@
 #include "npc/npc_skill_tree.h"
 
+#include "core/log/log.h"
 #include "defs/defs_loader.h"
 #include "game/game_watch.h"
 #include "npc/population/npc_trait_defs.h"
@@ -23,7 +24,10 @@ void NpcSkillTree::Init() {
 
 NpcSkillTreeDef* NpcSkillTree::GetDef(const Str& name) {
   NpcSkillTreeDef* def = DefsLoader::GetDef(name, m_mapNpcSkillTreeDefs);
-  return def || name.empty() ? def : PracticeMgr::Instance->RGongMgr->GetSkillTreeDef(name);
+  if (def || name.empty()) return def;
+  def = PracticeMgr::Instance->RGongMgr->GetSkillTreeDef(name);
+  if (!def) KLog::Err("cant find treedef:{0}", name);
+  return def;
 }
 
 List<Str> NpcSkillTree::GetGongTree(const Str& name) {

@@ -35,9 +35,7 @@ using TitleType = g_emNpcTitleType;
 
 namespace {
 
-bool follows(Npc* npc) {
-  return npc && npc->JobEngine && (npc->JobEngine->IsInJob("JobFollow") || npc->JobEngine->IsInJob("JobAnimalFollow"));
-}
+bool follows(Npc* npc) { return npc && npc->JobEngine && npc->JobEngine->IsInJob("JobFollow"); }
 
 }  // namespace
 

@@ -1,4 +1,5 @@
 // How an NPC shows itself.
+#include "core/text/unicode.h"
 #include "fight/npc_fight_driver.h"
 #include "game/enums/event.h"
 #include "game/game_main.h"
@@ -6,6 +7,7 @@
 #include "game/stage/effect_picture.h"
 #include "game/stage/stage.h"
 #include "game/world_mgr.h"
+#include "map/running.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
 #include "npc/npc.h"
@@ -15,15 +17,6 @@
 #include "things/buildings/building_thing.h"
 
 namespace Tolvaran {
-
-namespace {
-
-bool sameIgnoringCase(std::string_view a, std::string_view b) {
-  return std::equal(a.begin(), a.end(), b.begin(), b.end(),
-                    [](char x, char y) { return std::tolower(x) == std::tolower(y); });
-}
-
-}  // namespace
 
 void Npc::OnDraw(bool first) {
   if (Hide) {
@@ -37,7 +30,7 @@ void Npc::OnDraw(bool first) {
         view->SetModelOffset(viewModelOffset);
         view->Face2Pos(Pos - viewModelOffset);
       }
-      if (!CurAni.empty()) PlayAnimation(CurAni, true, sameIgnoringCase(CurAni.sv(), "die") ? 1 : 0);
+      if (!CurAni.empty()) PlayAnimation(CurAni, true, sameWord(CurAni.sv(), "die") ? 1 : 0);
       for (auto& [name, part] : FightParts)
         if (part->St == 1) view->SendMessage2ViewHelper("CutBodyPart", name);
     }
@@ -96,7 +89,7 @@ void Npc::PlayAnimationView(const Str& name) {
     view->SendViewMessage("gesture", get_Race() ? get_Race()->ReplaceAnis.get(name, name) : name);
 }
 void Npc::ResetAni4Loading() {
-  if (WorldMgr::Instance && WorldMgr::Instance->IsLoading) CurAni = "Idle";
+  if (isLoading()) CurAni = "Idle";
 }
 void Npc::PlayAudio(const Str& path) {
   if (view)

@@ -126,11 +126,10 @@ void BodyPractice::wound(SuperPart* part, const Str& pack, float strength, Npc* 
 
 bool BodyPractice::DoDefense(float v, Thing* from, Element element, Source source, const Vec3& hitpos,
                              float penetration, const Str& desc, FabaoBase* fabao) {
-  constexpr const char* SHIELDS[] = {"", "Jin", "Mu", "Shui", "Huo", "Tu"};
   if (World::RandomRate(std::min(me->GetProperty("NpcFight_BaseDodgeChance"), 0.95f))) return false;
   if (EquptSuperParts.isNull()) return true;
   if (hasSchool(element)) {
-    float resistance = me->GetProperty(Str("NpcFight_ShieldResistanceTo") + SHIELDS[int(element)]);
+    float resistance = me->GetProperty(Str("NpcFight_ShieldResistanceTo") + nameOf(element));
     auto weather = g_emMapProperty(int(g_emMapProperty::NpcFight_ShieldResistanceToJin) + int(element) - 1);
     v *= std::max(0.f, 1 - (resistance + World::SafeGetWeatherProperty(weather)));
   }

@@ -9,6 +9,7 @@
 #include "game/runtime_var.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
+#include "map/running.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_needs.h"
@@ -45,7 +46,7 @@ void NpcPractice::Init(Npc* n, bool resetmaster) {
   me = n;
   if (_LearnedTree.isNull()) _LearnedTree = List<Str>::make();
   if (LearnedTreeV.isNull()) LearnedTreeV = Dict<Str, int>::make();
-  bool loading = WorldMgr::Instance && WorldMgr::Instance->IsLoading;
+  bool loading = isLoading();
   if (GodPracticeData) GodPracticeData->me = n;
   if (BodyPracticeData) BodyPracticeData->me = n;
   float version = GameWatch::Instance()->LoadVersion;

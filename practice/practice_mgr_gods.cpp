@@ -1,4 +1,5 @@
 // Definitions of those who cultivate as gods: buildings, guardians, wishes and the words of their names.
+#include "defs/defs_loader.h"
 #include "game/world.h"
 #include "npc/population/load_defs.h"
 #include "practice/gods/god_city_building_def.h"
@@ -14,9 +15,8 @@ constexpr const char *LostBuilding = "GodCityBuilding_SYSLOST", *LostGuardian = 
 
 void loadWishes(Dict<int, Ref<GodWishDef>>& wishes) {
   constexpr const char* Folder = "Settings/Practice/GodPractice/Wish";
-  constexpr int FirstRow = 3;
   wishes = Dict<int, Ref<GodWishDef>>::make();
-  for (auto row : DefsLoader::LoadTabFolder(Folder, FirstRow)) {
+  for (auto row : DefsLoader::LoadTabFolder(Folder, DefsLoader::FirstRow)) {
     auto wish = make<GodWishDef>();
     wish->ID = row.Get<int>("ID");
     if (wish->ID == 0) continue;
@@ -36,7 +36,7 @@ void loadWishes(Dict<int, Ref<GodWishDef>>& wishes) {
   }
   ModsMgr::Instance->LoadTableLanguage(
       Folder, [&](const DefsLoader::Table& table, const Str& flag, const std::string&) {
-        for (int row = FirstRow; row <= table->Row(); ++row)
+        for (int row = DefsLoader::FirstRow; row <= table->Row(); ++row)
           if (GodWishDef* wish = wishes.get(table->GetValue(row, "ID", 0)); wish && wish->CanFillLanText(flag))
             wish->Txt = table->GetValue(row, "Txt", wish->Txt);
       });

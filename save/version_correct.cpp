@@ -24,6 +24,7 @@
 #include "save/miscellaneous_save_mgr.h"
 #include "story/enums/ill_hand_label.h"
 #include "story/enums/ill_hand_type.h"
+#include "story/events/event_ids.h"
 #include "story/events/map_story_mgr.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
 #include "story/messages/message_ids.h"
@@ -124,7 +125,6 @@ static List<int> boxesIn(AreaBase* area) {
 }
 
 void VersionCorrect::putGuardsToSleep() {
-  constexpr int Awake = 10070;
   float left = World::RandomRange(40.f, 50.f) * DaySeconds - World::now();
   if (left <= 0) return;
   AreaMgr::Instance->CheckArea([&](AreaBase* area) {
@@ -134,7 +134,7 @@ void VersionCorrect::putGuardsToSleep() {
       auto guard = Npc::byId(id);
       auto sleep = guard ? guard->PropertyMgr->FindModifier("MakeMapYaoShou") : nullptr;
       if (!sleep || guard->FightBody->IsFighting) continue;
-      guard->JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobYSSleep", nullptr, {left, Awake}));
+      guard->JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobYSSleep", nullptr, {left, EventId::LairAwakes}));
       if (!std::exchange(first, false)) continue;
       std::string boxes;
       for (int box : boxesIn(lair)) boxes += (boxes.empty() ? "" : ",") + std::to_string(box);

@@ -77,10 +77,10 @@ Str he(Npc* npc) { return TFMgr::Get(!npc ? "它" : npc->get_Sex() == g_emNpcSex
 Str his(Npc* npc) { return TFMgr::Get(!npc ? "它的" : npc->get_Sex() == g_emNpcSex::Female ? "她的" : "他的"); }
 
 Str longAgo(int days) {
-  constexpr int Year = 112;
-  bool andAHalf = days % Year > Year / 2;
-  if (std::abs(days) < Year) return TFMgr::Get(andAHalf ? "半年多前" : "数十天前");
-  return TFMgr::Get(andAHalf ? "大约{0}年半前" : "大约{0}年前", {GameUlt::Num2Chinese(days / Year)});
+  const int year = World::Instance->Weather->YearLength;
+  bool andAHalf = days % year > year / 2;
+  if (std::abs(days) < year) return TFMgr::Get(andAHalf ? "半年多前" : "数十天前");
+  return TFMgr::Get(andAHalf ? "大约{0}年半前" : "大约{0}年前", {GameUlt::Num2Chinese(days / year)});
 }
 
 }  // namespace

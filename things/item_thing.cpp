@@ -23,6 +23,7 @@
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
 #include "map/map.h"
+#include "map/running.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
 #include "practice/esoterica_mgr.h"
@@ -46,8 +47,6 @@
 #include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
-
-static bool loading() { return WorldMgr::Instance && WorldMgr::Instance->IsLoading; }
 
 ItemThing::ItemThing(Map* map, int count) : Thing(g_emThingType::Item, map) {
   Count = count;
@@ -87,10 +86,10 @@ void ItemThing::OnInit(ThingDef* d, bool load) {
   LockSelf = GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
   if (!d->Item) return;
   if (d->Item->Rot && !load) RotStartDay = std::max(d->Item->Rot->DaysToRotStart, 0.f) * DaySeconds;
-  if (!load && !loading()) OnInheritFromStuff(nullptr, 0, {}, true);
+  if (!load && !isLoading()) OnInheritFromStuff(nullptr, 0, {}, true);
   if (d->Item->Fabao) bindEmbryo();
   TagData->SetTag(formatText("_Lable{0}", d->Item->Lable), 1);
-  if (BeFound && !loading()) light(true);
+  if (BeFound && !isLoading()) light(true);
 }
 
 void ItemThing::light(bool allLabels) {
@@ -122,7 +121,7 @@ void ItemThing::OnInheritFromStuff(ThingDef* stuff, int, const List<Ref<ItemGrou
     if (!name.empty()) m_szName = name;
     if (stuff->ElementKind != g_emElementKind::None) m_mElementKind = stuff->ElementKind;
   }
-  if (makeart && !loading() && get_IsArt()) SetArtData(ThingMgr::Instance->RandomArtData(def->Name));
+  if (makeart && !isLoading() && get_IsArt()) SetArtData(ThingMgr::Instance->RandomArtData(def->Name));
 }
 
 void ItemThing::SetArtData(Object* data) {
@@ -195,17 +194,17 @@ void ItemThing::OnSetActable(bool b) {
   }
   FoundMe();
   auto slot = get_SpaceThing();
-  bool loose = !slot || (slot->def->Name == "TradeSpace" && !loading());
+  bool loose = !slot || (slot->def->Name == "TradeSpace" && !isLoading());
   if (loose && !CheckCommandSingle("TradeCarry")) AddCommandIfNotExist("Carry");
   if (View) View->RemoveIcon();
 }
 
 void ItemThing::FixItem() {
-  if (!get_SpaceThing() && !loading()) AddCommandIfNotExist("Carry");
+  if (!get_SpaceThing() && !isLoading()) AddCommandIfNotExist("Carry");
 }
 
 void ItemThing::OnChangeCount(int add) {
-  if (BeFound && Add2Warehouse && !loading()) get_world()->Warehouse->ChangeItemCount(this, add);
+  if (BeFound && Add2Warehouse && !isLoading()) get_world()->Warehouse->ChangeItemCount(this, add);
   for (const char* type : {"Carry", "TradeCarry"}) {
     auto carry = as<CommandCarry>(CheckCommandSingle(type));
     if (carry && !carry->get_IsLocked()) carry->AddCount(get_FreeCount() - carry->TotalCount);
@@ -227,7 +226,7 @@ void ItemThing::OnPutToGround() {
 }
 
 void ItemThing::OnPickUp() {
-  if (!loading()) FengshuiActiveState = 0;
+  if (!isLoading()) FengshuiActiveState = 0;
   if (View) View->PickUp();
   if (Fabao) Fabao->ClearPropertyCache();
 }

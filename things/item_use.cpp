@@ -176,8 +176,9 @@ ItemThing* ItemThing::GetRPGSourceItem(Thing* t) {
 Str ItemThing::GetName() {
   Str name = Thing::GetName();
   if (get_IsFabaoEmbryo()) name += TFMgr::Get("-灵胎");
-  if (FishScale < 2.3f) return name;
-  return TFMgr::Get(FishScale >= 3.3f ? "巨型" : "大") + TFMgr::Instance->get_SpaceConnectStr() + name;
+  if (FishScale < GameDefine::BigFishScale) return name;
+  return TFMgr::Get(FishScale >= GameDefine::BestBigScale ? "巨型" : "大") + TFMgr::Instance->get_SpaceConnectStr() +
+         name;
 }
 
 Str ItemThing::GetNameSuffix() {

@@ -241,17 +241,17 @@ void ThingMgr::ResetConfigure() {
 
 void ThingMgr::loadSmallTables() {
   m_DLCThings = nullptr;
-  for (auto row : DefsLoader::LoadTab("Settings/ThingDef/SetThings.txt", 3)) {
+  for (auto row : DefsLoader::LoadTab("Settings/ThingDef/SetThings.txt", DefsLoader::FirstRow)) {
     auto thing = make<DLCThing>();
     thing->ThingName = row["ThingName"];
     thing->DLC = row.Get<int>("DLC");
     if (!thing->ThingName.empty()) m_DLCThings[thing->ThingName] = thing;
   }
   buildrotfix = nullptr;
-  for (auto row : DefsLoader::LoadTab("Settings/ThingDef/BuildRotFix.txt", 3))
+  for (auto row : DefsLoader::LoadTab("Settings/ThingDef/BuildRotFix.txt", DefsLoader::FirstRow))
     if (Str name = row["BuildRotFixName"]; !name.empty()) buildrotfix.Add(name);
   reincarnationSetting = nullptr;
-  for (auto row : DefsLoader::LoadTab("Settings/ThingDef/ReincarnationSetting.txt", 3))
+  for (auto row : DefsLoader::LoadTab("Settings/ThingDef/ReincarnationSetting.txt", DefsLoader::FirstRow))
     reincarnationSetting[row["Name"]] = row.Get<int>("Value");
 }
 
@@ -278,7 +278,7 @@ void ThingMgr::loadSideTables() {
 
 void ThingMgr::loadClothes() {
   mapClothesColors = nullptr;
-  for (auto row : DefsLoader::LoadTabFolder("Settings/Display/ClothesColor", 3))
+  for (auto row : DefsLoader::LoadTabFolder("Settings/Display/ClothesColor", DefsLoader::FirstRow))
     for (const char* sex : {"M", "F"})
       for (int i = 0; i <= 10; ++i) {
         std::string slot = sex + std::to_string(i);
@@ -290,14 +290,14 @@ void ThingMgr::loadClothes() {
                               : List<Color>{GameUlt::HtmlString2Color(colors[0]), GameUlt::HtmlString2Color(colors[1])};
       }
   mapClothesMod = nullptr;
-  for (auto row : DefsLoader::LoadTab("Settings/Display/ClothesMod.txt", 3))
+  for (auto row : DefsLoader::LoadTab("Settings/Display/ClothesMod.txt", DefsLoader::FirstRow))
     if (int id = row.Get<int>("ID"); id > 0) mapClothesMod[id] = {row.Get<int>("MMod"), row.Get<int>("FMod")};
 }
 
 void ThingMgr::loadFengshuiSpecials() {
   FengshuiSpecials = Dict<int, Ref<FengshuiItemSpecial>>::make();
   FengshuiSpecialTypes = nullptr;
-  for (auto row : DefsLoader::LoadTabFolder("Settings/World/FSItemSpecial", 3)) {
+  for (auto row : DefsLoader::LoadTabFolder("Settings/World/FSItemSpecial", DefsLoader::FirstRow)) {
     int id = row.Get<int>("ID");
     if (id == 0) continue;
     auto special = make<FengshuiItemSpecial>();

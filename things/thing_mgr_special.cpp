@@ -1,6 +1,7 @@
 // Items that take more than a name: fish, magic treasures, books, and the weapons that NPCs share.
 #include "defs/enums/element_kind.h"
 #include "defs/enums/thing_type.h"
+#include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
 #include "map/enums/season.h"
@@ -58,7 +59,7 @@ ItemThing* ThingMgr::_DoAddFishThing(int key, ThingDef* def, int nokey) {
   ItemThing* fish = AddItemThing(0, def->Name);
   float size = World::RandomNumberInNormalDistribution(1, 0.2f);
   fish->FishScale = size < 1 ? std::max(size, 0.1f) : std::min(size - 1, 1.f) * 5 + 1;
-  if (fish->FishScale >= 2.3f) fish->SetNoStackFlag(NoStackFlagDef::Fish);
+  if (fish->FishScale >= GameDefine::BigFishScale) fish->SetNoStackFlag(NoStackFlagDef::Fish);
   if (key > 0)
     World::Instance->map->DropItem(fish, key, fish->get_CanStack(), false, false, false, 0, false, true, {nokey});
   noteFish(fish);

@@ -24,6 +24,7 @@
 #include "map/fog_of_war.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
+#include "map/running.h"
 #include "map/things_data.h"
 #include "map/weather_map_data.h"
 #include "npc/enums/npc_specail_flag.h"
@@ -44,8 +45,6 @@
 
 namespace Tolvaran {
 
-static bool loading() { return WorldMgr::Instance && WorldMgr::Instance->IsLoading; }
-static MapPicture& mapPicture() { return *Stage::Get().get_MapPicture(); }
 static bool isHere(Vec3 a, Vec3 b) { return (a - b).dot(a - b) < 1e-10f; }
 
 // --- Putting down and moving ---
@@ -68,17 +67,17 @@ void Thing::SetKey(int key, bool must, bool updatecreattime) {
 }
 
 void Thing::putDown(bool updatecreattime) {
-  if (updatecreattime && !loading()) CreateTime = get_world()->get_TolSecond();
+  if (updatecreattime && !isLoading()) CreateTime = get_world()->get_TolSecond();
   auto building = as<BuildingThing>(this);
   if (!building && CheckWorkingAfterPutdown()) DoPreWorking();
   if (FightBody && ThingType != g_emThingType::Npc) FightBody->OnPutDown();
   if (luaclass) luaclass->PutDown();
   OnPutToGround();
   // Finished buildings enter the index when they are finished anew.
-  bool finishedLater = loading() && building && building->get_BuildingState() > g_emBuildingState::Building &&
+  bool finishedLater = isLoading() && building && building->get_BuildingState() > g_emBuildingState::Building &&
                        building->get_BuildingState() != g_emBuildingState::Destroied;
   if (!finishedLater) get_map()->Things->AddThing(this);
-  if (!loading() && def && !def->BindWeather.empty())
+  if (!isLoading() && def && !def->BindWeather.empty())
     get_world()->Weather->BeginWeather(def->BindWeather, true, ID, false, nullptr, 0);
   AtG = true;
   if (building && building->ProduceMachine && !building->ProduceMachine->m_lisProduceMenu.empty())
@@ -98,7 +97,7 @@ void Thing::SetPostion(int gridkey, bool must, bool udpatepos, bool updatecreatt
       Pos = GridMgr::Inst->Grid2Pos(Key);
       OnChangePos();
     }
-    if (draw && !loading() && drawable()) Draw();
+    if (draw && !isLoading() && drawable()) Draw();
   } catch (const std::exception& e) {
     KLog::Err(e.what());
     ThingMgr::Instance->RemoveThing(this, true);
@@ -112,7 +111,7 @@ void Thing::SetPostion(Vec3 pos, bool nodraw) {
   Pos = pos;
   SetKey(key);
   OnChangePos();
-  if (!nodraw && !loading() && drawable()) Draw();
+  if (!nodraw && !isLoading() && drawable()) Draw();
 }
 
 void Thing::SetPostionOnly(int key) {
@@ -323,7 +322,7 @@ void Thing::ShowRoof() {
   if (!def || def->HideRoof > 0) return;
   constexpr auto Layer = g_emTileMapType::PlantBuildingRoof;
   if (RoofDef.empty()) {
-    if (loading()) return;
+    if (isLoading()) return;
     mapPicture().SetTileData(Layer, Key, 0, 0);
     return OnShowRoof(false);
   }

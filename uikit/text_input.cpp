@@ -4,6 +4,7 @@
 
 #include "core/log/log.h"
 #include "core/text/unicode.h"
+#include "engine/app/desktop.h"
 #include "engine/app/time.h"
 #include "engine/input/key_code.h"
 #include "uikit/look.h"
@@ -156,15 +157,11 @@ bool TextInput::key(int keyCode, bool shift, bool ctrl) {
     case KeyCode::C:
     case KeyCode::X:
       if (!ctrl || selected().empty() || password_) return true;
-      SDL_SetClipboardText(std::string(selected()).c_str());
+      Engine::Desktop::setClipboard(std::string(selected()));
       if (KeyCode(keyCode) == KeyCode::X) erase(0);
       return true;
     case KeyCode::V:
-      if (ctrl) {
-        char* text = SDL_GetClipboardText();
-        if (text) insert(text);
-        SDL_free(text);
-      }
+      if (ctrl) insert(Engine::Desktop::clipboard());
       return true;
     case KeyCode::Escape: return false;
     default: return true;

@@ -1,6 +1,7 @@
 #include "core/crypto/form_signature.h"
 
 #include "core/crypto/crypto.h"
+#include "core/text/unicode.h"
 
 namespace Tolvaran {
 
@@ -8,9 +9,7 @@ std::string formSignature(const std::map<std::string, std::string>& form, std::s
   std::string text;
   for (auto& [name, value] : form) text += (text.empty() ? "" : "&") + name + "=" + value;
   text += "&key=" + std::string(key);
-  for (char& c : text)
-    if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
-  return hexText(md5(text));
+  return hexText(md5(lowerCase(text)));
 }
 
 }  // namespace Tolvaran

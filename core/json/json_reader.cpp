@@ -1,23 +1,10 @@
 #include "core/json/json_reader.h"
 
+#include "core/text/unicode.h"
+
 #include <charconv>
 
 namespace Tolvaran {
-
-namespace {
-
-void appendUtf8(std::string& out, unsigned code) {
-  if (code < 0x80) {
-    out.push_back(static_cast<char>(code));
-    return;
-  }
-  const int extra = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
-  constexpr unsigned char FIRST[] = {0, 0xC0, 0xE0, 0xF0};
-  out.push_back(static_cast<char>(FIRST[extra] | code >> 6 * extra));
-  for (int i = extra - 1; i >= 0; --i) out.push_back(static_cast<char>(0x80 | (code >> 6 * i & 0x3F)));
-}
-
-}  // namespace
 
 JsonReader::JsonReader(std::string_view text, std::string_view source)
     : begin_(text.data()), at_(begin_), end_(begin_ + text.size()), source_(source) {
@@ -232,7 +219,7 @@ void JsonReader::escape(std::string& buffer) {
     }
   }
   if (code >= 0xD800 && code < 0xE000) code = 0xFFFD;  // half a pair
-  appendUtf8(buffer, code);
+  appendChar(buffer, code);
 }
 
 unsigned JsonReader::hex4() {

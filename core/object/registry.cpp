@@ -3,6 +3,7 @@
 #include <mutex>
 
 #include "core/object/call.h"
+#include "core/text/unicode.h"
 
 namespace Tolvaran {
 
@@ -19,12 +20,6 @@ struct Registry {
   }
 };
 
-std::string lower(std::string_view s) {
-  std::string l(s);
-  for (char& c : l)
-    if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
-  return l;
-}
 std::string_view lastName(std::string_view cppName) { return cppName.substr(cppName.rfind(':') + 1); }
 
 // Short names and names without case, made at the first question. The full name goes before a short one.
@@ -37,9 +32,9 @@ struct Names {
     auto& r = Registry::get();
     for (auto& [name, get] : r.classes) {
       shortNames.emplace(lastName(name), get);
-      anyCase.emplace(lower(name), get);
+      anyCase.emplace(lowerCase(name), get);
     }
-    for (auto& [name, get] : r.classes) anyCase.emplace(lower(lastName(name)), get);
+    for (auto& [name, get] : r.classes) anyCase.emplace(lowerCase(lastName(name)), get);
     for (auto& [name, info] : r.enums) shortEnums.emplace(lastName(name), info);
   }
   static const Names& get() {
@@ -90,7 +85,7 @@ const void* NamedType::findEnum() { return found = lookUp(Registry::get().enums,
 const Class* findClass(std::string_view name) { return ask(lookUp(Registry::get().classes, cppForm(name))); }
 const Class* findClassByShortName(std::string_view name) { return ask(lookUp(Names::get().shortNames, name)); }
 const Class* findClassIgnoringCase(std::string_view name) {
-  return ask(lookUp(Names::get().anyCase, lower(cppForm(name))));
+  return ask(lookUp(Names::get().anyCase, lowerCase(cppForm(name))));
 }
 const EnumInfo* findEnum(std::string_view name) {
   auto full = lookUp(Registry::get().enums, cppForm(name));
@@ -125,7 +120,7 @@ std::optional<int> EnumInfo::find(std::string_view name, bool ignoringCase) cons
   for (int i = 0; i < count; ++i)
     if (values[i].first == name) return values[i].second;
   for (int i = 0; ignoringCase && i < count; ++i)
-    if (lower(values[i].first) == lower(name)) return values[i].second;
+    if (lowerCase(values[i].first) == lowerCase(name)) return values[i].second;
   int number = 0;
   auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), number);
   if (error != std::errc() || end != name.data() + name.size()) return std::nullopt;

@@ -96,6 +96,13 @@ std::string_view withoutMark(std::string_view text) { return text.starts_with("\
 
 bool isChinese(char32_t c) { return c >= 0x4E00 && c <= 0x9FBB; }
 
+std::string lowerCase(std::string_view text) {
+  std::string lower(text);
+  for (char& c : lower)
+    if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
+  return lower;
+}
+
 bool sameWord(std::string_view a, std::string_view b) {
   return a.size() == b.size() && strncasecmp(a.data(), b.data(), a.size()) == 0;
 }

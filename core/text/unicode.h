@@ -18,6 +18,7 @@ std::string fromUtf16(std::u16string_view units);
 std::string_view trimmed(std::string_view text, std::string_view blanks = " \t\r\n\v\f");
 std::string_view withoutMark(std::string_view text);  // drops a leading byte-order mark
 bool isChinese(char32_t c);
+std::string lowerCase(std::string_view text);           // Latin letters only
 bool sameWord(std::string_view a, std::string_view b);  // whatever the case of Latin letters
 
 }  // namespace Tolvaran

@@ -4,6 +4,7 @@
 #include <fstream>
 #include <sstream>
 
+#include "core/text/unicode.h"
 #include "engine/app/folders.h"
 #include "engine/app/guarded.h"
 #include "engine/assets/loose_assets.h"
@@ -18,10 +19,10 @@ static std::unordered_map<std::string, Ref<AudioClip>> sounds;
 static std::unordered_map<std::string, Ref<Sprite>> reduced;
 static std::unordered_map<std::string, Ref<Texture>> textures;
 
-static std::string lower(std::string_view text) {
-  std::string out(text);
-  for (char& c : out) c = c >= 'A' && c <= 'Z' ? c + 32 : c == '\\' ? '/' : c;
-  return out;
+static std::string lower(std::string_view name) {
+  std::string text = lowerCase(name);
+  std::ranges::replace(text, '\\', '/');
+  return text;
 }
 
 // The name under the root of all assets.

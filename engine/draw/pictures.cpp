@@ -41,8 +41,8 @@ Library& library() {
 }
 
 std::string lower(std::string_view name) {
-  std::string text(name);
-  for (char& c : text) c = c == '\\' ? '/' : char(tolower(static_cast<unsigned char>(c)));
+  std::string text = lowerCase(name);
+  std::ranges::replace(text, '\\', '/');
   return text;
 }
 

@@ -59,12 +59,6 @@ constexpr std::pair<std::string_view, std::string_view> related[] = {
     {"jump", "Jump"},
 };
 
-std::string lower(std::string_view text) {
-  std::string result(text);
-  for (char& c : result) c = char(tolower(static_cast<unsigned char>(c)));
-  return result;
-}
-
 }  // namespace
 
 Pose Motion::at(float time, size_t bones) const {
@@ -95,7 +89,7 @@ const Motion& Motions::find(std::string_view name) const {
     return std::ranges::find_if(motions_, [&](const Motion& m) { return sameWord(m.name(), wanted); });
   };
   if (auto found = exact(name); found != motions_.end()) return *found;
-  std::string low = lower(name);
+  std::string low = lowerCase(name);
   for (auto [word, motion] : related)
     if (low.find(word) != std::string::npos)
       if (auto found = exact(motion); found != motions_.end()) return *found;

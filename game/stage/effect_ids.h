@@ -16,8 +16,12 @@ constexpr int PillarOfLight = 90015;
 constexpr int GoldenCoreGlow = 90025;
 constexpr int RipeCoreGlow = 90026;
 constexpr int MethodGlow = 90030;
+constexpr int WaterRipple = 100001;
+constexpr int Footprint = 100002;
 constexpr int Arrival = 100003;
 constexpr int TreasureChooses = 100004;
 constexpr int Festive = 100005;
+constexpr int FengshuiBegins = 100006;
+constexpr int FengshuiEnds = 100007;
 
 }  // namespace Tolvaran::EffectId

@@ -6,6 +6,7 @@
 #include "defs/enums/building_state.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "game/stage/effect_ids.h"
 #include "map/areas/area_mgr.h"
 #include "map/map.h"
 #include "map/running.h"
@@ -128,7 +129,6 @@ void AreaRoom::OnThingEnter(int, Thing* thing) {
 }
 
 void AreaRoom::OnThingLeave(int, Thing* thing) {
-  constexpr int FengshuiEnds = 100007;
   if (BuildingThing* bed = bedOf(thing)) {
     List<Ref<Npc>> owners = bed->Owners.copy();
     for (auto& owner : owners) RemoveOwner(owner);
@@ -140,7 +140,8 @@ void AreaRoom::OnThingLeave(int, Thing* thing) {
     if (auto& view = static_cast<BuildingThing*>(thing)->View) view->LeaveRoom();
   if (thing->ThingType == Kinds::Item) {
     auto item = static_cast<ItemThing*>(thing);
-    if (!isLoading() && item->get_FengshuiActive()) Stage::Get().ShowEffect(FengshuiEnds, item->get_ViewPos(), 3);
+    if (!isLoading() && item->get_FengshuiActive())
+      Stage::Get().ShowEffect(EffectId::FengshuiEnds, item->get_ViewPos(), 3);
     item->FengshuiActiveState = 0;
   }
   if (thing->ThingType != Kinds::Npc) UpdateData(1);

@@ -4,6 +4,7 @@
 #include "defs/area_type_def.h"
 #include "defs/enums/element_kind.h"
 #include "defs/enums/thing_type.h"
+#include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "map/areas/area_mgr.h"
 #include "map/map.h"
@@ -17,7 +18,6 @@
 
 namespace Tolvaran {
 
-constexpr float BigFish = 2.3f;
 constexpr int MostRate = 12;
 
 int AreaStorage::GetQidx(float q) {
@@ -31,7 +31,7 @@ int AreaStorage::GetCharValue(bool bigfish, int qidx, bool fsitem, int ek, int l
 
 int AreaStorage::GetItemStorageCharValue(ItemThing* item) {
   if (!item) return -1;
-  return GetCharValue(item->FishScale >= BigFish, GetQidx(item->GetQuality()), item->FSItemState > 0,
+  return GetCharValue(item->FishScale >= GameDefine::BigFishScale, GetQidx(item->GetQuality()), item->FSItemState > 0,
                       int(item->get_ElementKind()), int(item->def->Item->Lable), std::min(item->get_Rate(), MostRate));
 }
 
@@ -59,7 +59,8 @@ bool AreaStorage::CheckItemVaild(ItemThing* item) const {
   if (element != g_emElementKind::Chaos && !IncludeElement[int(element)]) return false;
   int rate = item->get_Rate();
   if (IncludeItemRate.x >= rate || (rate > IncludeItemRate.y && IncludeItemRate.y < MostRate)) return false;
-  if ((onlyFSItem && item->FSItemState < 1) || (onlyBigFish && item->FishScale < BigFish)) return false;
+  if ((onlyFSItem && item->FSItemState < 1) || (onlyBigFish && item->FishScale < GameDefine::BigFishScale))
+    return false;
   return IncludeItemQ[GetQidx(item->GetQuality())];
 }
 

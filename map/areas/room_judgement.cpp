@@ -8,6 +8,7 @@
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "fight/enums/fight_camp.h"
+#include "game/stage/effect_ids.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
 #include "map/effect_map_data.h"
@@ -35,7 +36,6 @@ namespace Tolvaran {
 using Dir = g_emThingDir;
 
 constexpr float NoFengshui = -100000000;
-constexpr int FengshuiBegins = 100006, FengshuiEnds = 100007;
 
 g_emFengshuiRank AreaRoom::get_FengShui() const { return GameDefine::GetRoomFengshui(FengshuiValue); }
 
@@ -94,8 +94,7 @@ float AreaRoom::judgeThings() {
       }
       cover(thing);
     } else if (thing->ThingType == g_emThingType::Plant) {
-      g_emPlantKind kind = thing->def->Plant->Kind;
-      if (kind == g_emPlantKind::HighPlant || kind == g_emPlantKind::Mine) cover(thing);
+      if (isSolid(thing->def->Plant->Kind)) cover(thing);
     } else if (thing->ThingType == g_emThingType::Item) {
       auto item = static_cast<ItemThing*>(thing);
       if (item->FSItemState > 0) {
@@ -169,7 +168,7 @@ void AreaRoom::judgeItems() {
     if (std::exchange(item->FengshuiActiveState, now) == now || isLoading()) continue;
     for (int i = 0; i < data->Modifiers.Count(); ++i)
       EnableFSItemModifier(item->ID, data->Modifiers[i], active, data->GetModidierScale(i), 1);
-    Stage::Get().ShowEffect(active ? FengshuiBegins : FengshuiEnds, item->get_ViewPos(), 3);
+    Stage::Get().ShowEffect(active ? EffectId::FengshuiBegins : EffectId::FengshuiEnds, item->get_ViewPos(), 3);
   }
   FengshuiValue += sum;
 }

@@ -28,8 +28,7 @@ static bool isSeat(Thing* thing) {
 }
 static bool isTreeOrRock(Thing* thing) {
   if (thing->ThingType != g_emThingType::Plant) return false;
-  g_emPlantKind kind = thing->def->Plant->Kind;
-  return kind == g_emPlantKind::HighPlant || kind == g_emPlantKind::Mine;
+  return isSolid(thing->def->Plant->Kind);
 }
 
 void AreaBuildingWorkSpace::OnThingEnter(int key, Thing* thing) {

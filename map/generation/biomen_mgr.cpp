@@ -22,7 +22,7 @@ void BiomenMgr::InitConfig() {
 
 void BiomenMgr::InitPlantGroups() {
   m_mapPlantGroup = Dict<Str, Dict<Str, List<Str>>>::make();
-  for (auto row : DefsLoader::LoadTabFolder("Settings/PlantGroups", 3)) {
+  for (auto row : DefsLoader::LoadTabFolder("Settings/PlantGroups", DefsLoader::FirstRow)) {
     Str group = row["Group"], area = row["Area"], name = row["Name"];
     if (group.empty() || area.empty() || name.empty()) continue;
     List<Str>& names = m_mapPlantGroup[group][area];

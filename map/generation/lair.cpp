@@ -17,6 +17,7 @@
 #include "map/things_data.h"
 #include "npc/npc.h"
 #include "npc/population/npc_mgr.h"
+#include "story/events/event_ids.h"
 #include "story/messages/message_ids.h"
 #include "things/plants/plant_thing.h"
 #include "things/steps/npc_steps.h"
@@ -83,8 +84,7 @@ class Lair {
         free_.push_back(key);
         return;
       }
-      g_emPlantKind kind = plant->def->Plant->Kind;
-      if (kind != g_emPlantKind::HighPlant && kind != g_emPlantKind::Mine) return low_.push_back(key);
+      if (!isSolid(plant->def->Plant->Kind)) return low_.push_back(key);
       if (surely < 1 && !World::RandomRate(0.6f)) return;
       uproot(key);
       free_.push_back(key);
@@ -117,9 +117,8 @@ class Lair {
     keeper->modifierName = "MakeMapYaoShou";  // wakes it when somebody takes a box
     keeper->afterAdd = "GameMain:GetMod('_ModifierScript').KeepBoxes(m, {" + boxes_ + "})";
     beast->AddStep(keeper);
-    constexpr int Awake = 10070;  // event
-    beast->JobEngine->BeginJob(
-        JobMgr::Instance->CreateJob("JobYSSleep", nullptr, {World::RandomRange(40.f, 50.f) * DaySeconds, Awake}));
+    beast->JobEngine->BeginJob(JobMgr::Instance->CreateJob(
+        "JobYSSleep", nullptr, {World::RandomRange(40.f, 50.f) * DaySeconds, EventId::LairAwakes}));
     if (!guards_) {
       guards_ = as<AreaGuard>(AreaMgr::Instance->CreateArea("Guard", key, map_));
       each(x0_, x1_, y0_, y1_, [&](int x, int y) { guards_->AddGrid(x, y); });

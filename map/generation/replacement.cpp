@@ -38,7 +38,7 @@ static Str successor(MapSketch& s, BiomePlantR* rule, Thing* plant) {
   Ref<BiomePlantRToItem> choice = WeightRander::Random(rule->ToList);
   if (!choice) return nullptr;
   auto kind = ThingMgr::Instance->GetDef(Plant, choice->V)->Plant->Kind;
-  bool blocks = kind == g_emPlantKind::HighPlant || kind == g_emPlantKind::Mine;
+  const bool blocks = isSolid(kind);
   if (blocks && kind != plant->def->Plant->Kind) {
     ThingsData& things = *s.map->Things;
     if (s.home[plant->Key] || things.GetThingAtGrid(plant->Key, Item) || things.GetThingAtGrid(plant->Key, Npc))

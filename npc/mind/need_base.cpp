@@ -1,6 +1,7 @@
 #include "npc/mind/need_base.h"
 
 #include "game/world_mgr.h"
+#include "map/running.h"
 
 namespace Tolvaran {
 
@@ -15,7 +16,7 @@ void NeedBase::set_Value(float v) {
   float old = get_RealValue();
   m_fValue = v;
   Level = GetLevel();
-  if (WorldMgr::Instance && WorldMgr::Instance->IsLoading) return;
+  if (isLoading()) return;
   if (Level != oldLevel) OnLevelChange(Level, oldLevel);
   OnValueChange(get_RealValue(), old);
 }

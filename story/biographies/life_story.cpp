@@ -25,7 +25,7 @@ List<Str> pieces(const Str& text) {
 template <class Def, class Read, class Translate>
 List<Ref<Def>> loadRows(const char* folder, Read read, Translate translate) {
   auto defs = List<Ref<Def>>::make();
-  for (Row row : DefsLoader::LoadTabFolder(folder, 3)) {
+  for (Row row : DefsLoader::LoadTabFolder(folder, DefsLoader::FirstRow)) {
     auto def = make<Def>();
     def->id = row.Get<int>("ID");
     def->type = row.Get<int>("Type");

@@ -17,6 +17,7 @@ constexpr int TeacherFalls = 10030;
 constexpr int PerfectFengshui = 10031;
 constexpr int HomeWithAWound = 10033;
 constexpr int FeelsAtHome = 10034;
+constexpr int LairAwakes = 10070;
 constexpr int ToAnotherSect = 10076;
 constexpr int TradeRoadCloses = 10078;
 constexpr int TraderCalls = 10083;

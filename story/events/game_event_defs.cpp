@@ -3,6 +3,7 @@
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "core/xml/xml.h"
+#include "defs/defs_loader.h"
 #include "defs/table_rows.h"
 #include "game/difficulty_mgr.h"
 #include "game/difficulty_pack.h"
@@ -17,7 +18,6 @@ namespace {
 
 constexpr const char* Drivers = "Settings/World/EventDriver.xml";
 constexpr const char* Events = "Settings/World/Events";
-constexpr int FirstRow = 3;
 
 bool mustRead(bool known) { return !known || GameWatch::Instance()->ReloadSettings; }
 
@@ -55,7 +55,7 @@ void GameEventMgr::InitEvents() {
   if (!mustRead(bool(m_mapEvents))) return;
   m_mapEvents = Dict<int, Ref<EventData>>::make();
   m_mapKind2Ids = Dict<Str, List<int>>::make();
-  forEachRow(DefsLoader::LoadTabFolder(Events, FirstRow), [](auto& row) {
+  forEachRow(DefsLoader::LoadTabFolder(Events, DefsLoader::FirstRow), [](auto& row) {
     auto event = readRow<EventData>(row);
     if (event->ID == 0 || m_mapEvents.ContainsKey(event->ID)) return;
     event->FromMod = row.Flag();
@@ -64,7 +64,7 @@ void GameEventMgr::InitEvents() {
     if (!ids) m_mapKind2Ids[event->Kind] = ids = List<int>::make();
     ids.Add(event->ID);
   });
-  forEachRow(DefsLoader::LoadTabFolderLanguage(Events, FirstRow, false), [](auto& row) {
+  forEachRow(DefsLoader::LoadTabFolderLanguage(Events, DefsLoader::FirstRow, false), [](auto& row) {
     EventData* event = m_mapEvents.get(row.template Get<int>("ID"));
     if (!event || !event->CanFillLanText(row.Flag())) return;
     for (auto [text, column] : {std::pair(&event->Name, "Name"),

@@ -13,6 +13,7 @@
 #include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/on_fight_map.h"
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
@@ -228,8 +229,7 @@ bool GameEventMgr::enter(EventData* event, EventSaveData* data) {
 }
 
 bool GameEventMgr::TriggerEvent(int id, Npc* npc, const Str& txt, const StoryAnswer& cb, bool, int sdataid) {
-  auto mode = GameWatch::Instance()->Mode;
-  if (mode == g_emGameMode::Build || mode == g_emGameMode::Create || mode == g_emGameMode::EditorRPG) return true;
+  if (isSandbox(GameWatch::Instance()->Mode)) return true;
   KLog::Dbg("EventID:{0}", id);
   try {
     EventData* event = m_mapEvents.get(id);
@@ -260,8 +260,7 @@ void GameEventMgr::show(EventData* event, Npc* npc, const Str& txt, const StoryA
 
 bool GameEventMgr::TriggerEvent2(int id, Out<Ref<Object>> window, Out<Ref<EventData>> event, const StoryAnswer& cb,
                                  bool) {
-  auto mode = GameWatch::Instance()->Mode;
-  if (mode == g_emGameMode::Build || mode == g_emGameMode::Create || mode == g_emGameMode::EditorRPG) return true;
+  if (isSandbox(GameWatch::Instance()->Mode)) return true;
   try {
     EventData* found = m_mapEvents.get(id);
     if (!found || !FirstCheck(found)) return false;

@@ -3,6 +3,7 @@
 #include "core/log/log.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
+#include "defs/defs_loader.h"
 #include "defs/game_define.h"
 #include "defs/table_rows.h"
 #include "game/enums/event.h"
@@ -33,7 +34,6 @@ namespace Tolvaran {
 namespace {
 
 constexpr const char* Folder = "Settings/Secrets";
-constexpr int FirstRow = 3;
 constexpr int Rumours = 8;  // a group of news
 constexpr float Never = -1;
 
@@ -60,7 +60,7 @@ Ref<SecretData> SecretData::Copy() const {
 
 void MapStoryMgr::loadSecrets() {
   m_mapSecrets = Dict<int, Ref<SecretDef>>::make();
-  forEachRow(DefsLoader::LoadTabFolder(Folder, FirstRow), [](auto& row) {
+  forEachRow(DefsLoader::LoadTabFolder(Folder, DefsLoader::FirstRow), [](auto& row) {
     auto def = readRow<SecretDef>(row);
     if (def->ID == 0 || m_mapSecrets.ContainsKey(def->ID)) return;
     def->FromMod = row.Flag();
@@ -71,7 +71,7 @@ void MapStoryMgr::loadSecrets() {
           def->AffixConditions.Add(g_emEffectAffixType(findEnum("g_emEffectAffixType")->find(name).value_or(0)));
     m_mapSecrets[def->ID] = def;
   });
-  forEachRow(DefsLoader::LoadTabFolderLanguage(Folder, FirstRow, false), [](auto& row) {
+  forEachRow(DefsLoader::LoadTabFolderLanguage(Folder, DefsLoader::FirstRow, false), [](auto& row) {
     SecretDef* def = m_mapSecrets.get(row.template Get<int>("ID"));
     if (!def || !def->CanFillLanText(row.Flag())) return;
     def->Name = row["Name"];

@@ -1,4 +1,5 @@
 #include "story/handbook/all_illustrated_hand_mgr.h"
+#include "defs/defs_loader.h"
 
 #include "defs/item_data.h"
 #include "defs/table_rows.h"
@@ -26,7 +27,6 @@ using Label = IllHandLabel;
 namespace {
 
 constexpr const char* Stories = "Settings/IllustratedHand/IHMapStories/IHMapStories.txt";
-constexpr int FirstRow = 3;
 constexpr float WriteWithin = 60;
 
 bool isCounted(const Str& name) { return name != "Building_RPG_YingTianTai"; }
@@ -265,7 +265,7 @@ void AllIllustratedHandMgr::InitNpcPratice() {
 void AllIllustratedHandMgr::InitMapStories() {
   if (m_mapstory && !GameWatch::Instance()->ReloadSettings) return;
   m_mapstory = Dict<int, Ref<IllHandMapStory>>::make();
-  forEachRow(DefsLoader::LoadTab(Stories, FirstRow), [&](auto& row) {
+  forEachRow(DefsLoader::LoadTab(Stories, DefsLoader::FirstRow), [&](auto& row) {
     auto story = readRow<IllHandMapStory>(row);
     m_mapstory[story->id] = story;
     add(Book::Tessvar, Label::MapStory, IllHandKind::MapStory, story->name, story->displayname, DLC::_COUNT);

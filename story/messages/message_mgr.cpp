@@ -1,4 +1,5 @@
 #include "story/messages/message_mgr.h"
+#include "defs/defs_loader.h"
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
@@ -25,7 +26,6 @@ using RemoveType = Message_RemoveType;
 namespace {
 
 constexpr const char* Folder = "Settings/Ui/NpcUIEvent";
-constexpr int FirstRow = 3;
 constexpr float SecondsToShow[] = {5, 10, 15, 0};  // by importance
 
 // In games that are about something else, nobody reads news.
@@ -74,7 +74,7 @@ MessageMgr::MessageMgr() {
 void MessageMgr::InitConfig() {
   if (m_smapMsgArtb && !GameWatch::Instance()->ReloadSettings) return;
   m_smapMsgArtb = Dict<int, Ref<MessageAttribute>>::make();
-  forEachRow(DefsLoader::LoadTabFolder(Folder, FirstRow), [](auto& row) {
+  forEachRow(DefsLoader::LoadTabFolder(Folder, DefsLoader::FirstRow), [](auto& row) {
     auto attribute = readRow<MessageAttribute>(row);
     if (attribute->_ID == 0 || m_smapMsgArtb.ContainsKey(attribute->_ID)) return;
     attribute->FromMod = row.Flag();
@@ -82,7 +82,7 @@ void MessageMgr::InitConfig() {
     if (attribute->_Type.empty()) attribute->_Type = std::to_string(attribute->_ID);
     m_smapMsgArtb[attribute->_ID] = attribute;
   });
-  forEachRow(DefsLoader::LoadTabFolderLanguage(Folder, FirstRow, false), [](auto& row) {
+  forEachRow(DefsLoader::LoadTabFolderLanguage(Folder, DefsLoader::FirstRow, false), [](auto& row) {
     MessageAttribute* attribute = m_smapMsgArtb.get(row.template Get<int>("ID"));
     if (!attribute || !attribute->CanFillLanText(row.Flag())) return;
     attribute->_WholeContent = row["WholeContent"];

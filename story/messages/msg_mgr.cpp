@@ -31,9 +31,8 @@ Str MsgMgr::MsgData::GetDesc(bool desc) const {
 
 void MsgMgr::InitDef() {
   constexpr const char* File = "Settings/Ui/NpcUIEvent.txt";
-  constexpr int FirstRow = 3;
   mapMsgDefs = Dict<int, Ref<MsgDef>>::make();
-  DefsLoader::Rows rows(FirstRow);
+  DefsLoader::Rows rows(DefsLoader::FirstRow);
   if (auto table = KTabReader::Open(GFileUtil::FindFile(File), true))
     rows.add(std::make_shared<const KTabObject>(std::move(*table)), nullptr);
   for (auto row : rows) {
@@ -51,7 +50,7 @@ void MsgMgr::InitDef() {
     if (def->ID != 0) mapMsgDefs[def->ID] = def;
   }
   auto translated = ModsMgr::Instance->OpenTableLanguageOveride(File);
-  for (int row = FirstRow; translated && row <= translated->Row(); ++row) {
+  for (int row = DefsLoader::FirstRow; translated && row <= translated->Row(); ++row) {
     MsgDef* def = mapMsgDefs.get(translated->GetValue<int>(row, "ID", 0));
     if (!def) continue;
     def->Title = translated->GetValue<Str>(row, "Title", def->Title);

@@ -1,4 +1,5 @@
 #include "story/progress/achievement_mgr.h"
+#include "defs/defs_loader.h"
 
 #include "core/log/log.h"
 #include "core/text/string_util.h"
@@ -19,7 +20,6 @@ using Mode = g_emGameMode;
 namespace {
 
 constexpr const char* Table = "Settings/World/Achievement.txt";
-constexpr int FirstRow = 3;
 constexpr int FirstCount = 1000, LastCount = 9999;
 
 PlayerAchievementData& records() {
@@ -50,7 +50,7 @@ void AchievementMgr::Init() {
   Achievements.Clear();
   KindAchievements.Clear();
   KindDefs.Clear();
-  forEachRow(DefsLoader::LoadTab(Table, FirstRow), [&](auto& row) {
+  forEachRow(DefsLoader::LoadTab(Table, DefsLoader::FirstRow), [&](auto& row) {
     auto data = readRow<AchievementData>(row);
     if (data->ID <= 0) return;
     data->UnLock = records().GetInt(flagOf(data->ID)) == 1;

@@ -1,4 +1,5 @@
 #include "story/progress/game_thing_reward_mgr.h"
+#include "defs/defs_loader.h"
 
 #include <set>
 
@@ -26,7 +27,6 @@ namespace Tolvaran {
 namespace {
 
 constexpr const char* Folder = "Settings/Rewards/GameThing";
-constexpr int FirstRow = 3;
 constexpr int AroundReturn = 30;
 constexpr int Messages[] = {85, 87, 90};  // by tip type; the next number where people explore
 
@@ -64,12 +64,12 @@ void GameThingRewardMgr::InitConfig() {
   if (Rewards && !GameWatch::Instance()->ReloadSettings) return;
   DefsLoader::LoadXmlInheritDefs<DefsBase<RewardDef>>(Folder, AnimalDic);
   Rewards = Dict<int, Ref<RewardInfo>>::make();
-  forEachRow(DefsLoader::LoadTabFolder(Folder, FirstRow), [](auto& row) {
+  forEachRow(DefsLoader::LoadTabFolder(Folder, DefsLoader::FirstRow), [](auto& row) {
     auto reward = readRow<RewardInfo>(row);
     reward->FromMod = row.Flag();
     Rewards[reward->ID] = reward;
   });
-  forEachRow(DefsLoader::LoadTabFolderLanguage(Folder, FirstRow, false), [](auto& row) {
+  forEachRow(DefsLoader::LoadTabFolderLanguage(Folder, DefsLoader::FirstRow, false), [](auto& row) {
     RewardInfo* reward = Rewards.get(row.template Get<int>("ID"));
     if (!reward || !reward->CanFillLanText(row.Flag())) return;
     reward->FabaoName = row["FabaoName"];

@@ -1,4 +1,5 @@
 #include "story/progress/treasure_book_mgr.h"
+#include "defs/defs_loader.h"
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
@@ -29,7 +30,6 @@ namespace {
 
 constexpr const char* Chapters = "Settings/World/TreasureBookChapter.txt";
 constexpr const char* Tasks = "Settings/World/TreasureBookTask.txt";
-constexpr int FirstRow = 3;
 
 Tolvaran::DataFactory& store() { return *TreasureBookMgr::Instance->DataFactory; }
 std::string counterOf(g_emTreasureBookCountKind kind) { return formatText("TB_{0}", kind); }
@@ -42,7 +42,7 @@ std::string noticeKey(int chapter) { return formatText("TB_{0}_Notice", chapter)
 
 // Of the original; LoadTab prefers the translation, which holds texts only.
 DefsLoader::Rows rowsOf(const char* file) {
-  DefsLoader::Rows rows(FirstRow);
+  DefsLoader::Rows rows(DefsLoader::FirstRow);
   if (auto table = KTabReader::Open(GFileUtil::FindFile(file), true))
     rows.add(std::make_shared<const KTabObject>(std::move(*table)), nullptr);
   return rows;
@@ -116,10 +116,10 @@ void TreasureBookMgr::InitData() {
     KindTaskDic[task->Event].Add(task->ID);
     if (Ref<ChapterData> chapter = ChapterDic.get(task->Chapter)) m_TaskMap[chapter].Add(task);
   });
-  forEachRow(DefsLoader::LoadTab(Chapters, FirstRow), [&](auto& row) {
+  forEachRow(DefsLoader::LoadTab(Chapters, DefsLoader::FirstRow), [&](auto& row) {
     if (auto chapter = GetChapterDataById(row.template Get<int>("ID"))) chapter->Desc = row["Desc"];
   });
-  forEachRow(DefsLoader::LoadTab(Tasks, FirstRow), [&](auto& row) {
+  forEachRow(DefsLoader::LoadTab(Tasks, DefsLoader::FirstRow), [&](auto& row) {
     TaskData* task = GetTaskDataById(row.template Get<int>("ID"));
     if (!task) return;
     task->Desc = row["Desc"];

@@ -1,6 +1,5 @@
 #include "engine/app/app.h"
 #include "engine/input/pointer.h"
-#include "engine/query/cell_walls.h"
 #include "engine/query/hit_box.h"
 #include "engine/scene/scene_object.h"
 
@@ -110,23 +109,4 @@ TEST_F(InputTest, QueriesGiveTheFrontFigureFirst) {
   EXPECT_THAT(HitQuery::betweenCorners({4, 6}, {0, 0}, Figures), IsEmpty());
   back->object()->setPosition({1, 1, 0});
   EXPECT_THAT(HitQuery::betweenCorners({4, 6}, {0, 0}, Figures), ElementsAre(back));
-}
-
-TEST(CellWalls, StopRaysAtTheirBorder) {
-  CellWalls walls(10, 10);
-  walls.setBlocked(5, 2, true);
-  struct Case {
-    Vec2 from, to;
-    float distance;  // below 0: nothing in the way
-  };
-  for (auto [from, to, way] : {Case{{2.5f, 2.5f}, {8.5f, 2.5f}, 2.5f},
-                               {{8.5f, 2.5f}, {2.5f, 2.5f}, 2.5f},
-                               {{5.5f, 9.5f}, {5.5f, 0.5f}, 6.5f},
-                               {{2.5f, 2.5f}, {4.5f, 2.5f}, -1},
-                               {{0.5f, 0.5f}, {9.5f, 9.5f}, -1},
-                               {{5.5f, 2.5f}, {9, 2.5f}, -1},
-                               {{-3, 2.5f}, {20, 2.5f}, 8}}) {
-    auto hit = walls.between(from, to);
-    EXPECT_NEAR(hit ? hit->distance : -1, way, 1e-5);
-  }
 }

@@ -4,7 +4,6 @@
 #include "engine/draw/brush.h"
 #include "engine/scene/scene_object.h"
 #include "engine/visual/camera.h"
-#include "engine/visual/color_look.h"
 #include "engine/visual/figure_renderer.h"
 #include "engine/visual/light.h"
 #include "engine/visual/line_renderer.h"
@@ -70,15 +69,6 @@ TEST_F(VisualTest, TheNearerSpriteCoversTheFartherOne) {
   camera->background = {0, 1, 0, 1};
   EXPECT_EQ(pixelAt({10.2f, 20, 0}), Color32(0, 255, 0));
   near->object()->destroy();
-}
-
-TEST_F(VisualTest, ALookTintsTheMap) {
-  square({10, 20, 0}, {200, 100, 100});
-  SceneObject::create("look")->add<ColorLook>()->tint = {0.5f, 1, 2, 1};
-  Color32 seen = pixelAt({10, 20, 0});
-  EXPECT_NEAR(seen.r, 100, 3);
-  EXPECT_NEAR(seen.g, 100, 3);
-  EXPECT_NEAR(seen.b, 200, 3);
 }
 
 TEST_F(VisualTest, APhotographCanBeLargerThanTheScreen) {

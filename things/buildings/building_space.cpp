@@ -32,7 +32,7 @@ static Thing* holder(BuildingWorkSpace* space) {
 static bool blocks(Thing* t) {
   if (t->ThingType == g_emThingType::Building) return !static_cast<BuildingThing*>(t)->IsVirtualBuilding;
   PlantData* plant = t->ThingType == g_emThingType::Plant ? t->def->Plant.get() : nullptr;
-  return plant && (plant->Kind == g_emPlantKind::HighPlant || plant->Kind == g_emPlantKind::Mine);
+  return plant && isSolid(plant->Kind);
 }
 
 void BuildingThing::InitWorkSpace() {

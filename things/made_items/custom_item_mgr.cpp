@@ -1,4 +1,5 @@
 #include "things/made_items/custom_item_mgr.h"
+#include "defs/defs_loader.h"
 
 #include <filesystem>
 
@@ -236,10 +237,9 @@ Ref<DanFormulaDef> CustomItemMgr::GetDanFormulaCopy(OrNull<DanFormulaDef> def) {
 void CustomItemMgr::InitUiDef() {
   if (std::exchange(isload, true)) return;
   s_diccustomuidef = decltype(s_diccustomuidef)::make();
-  constexpr int FirstRow = 3;
   ModsMgr::Instance->LoadTableLanguageOveride("Settings/Ui/CustomItemUI", [](std::shared_ptr<const KTabObject> table,
                                                                              const Str& flag, const std::string& file) {
-    for (int row = FirstRow; row <= table->Row(); ++row) {
+    for (int row = DefsLoader::FirstRow; row <= table->Row(); ++row) {
       try {
         auto def = make<CustomItemUiDef>();
         def->Name = table->GetValue<Str>(row, "Name", {});

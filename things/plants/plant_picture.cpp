@@ -9,6 +9,7 @@
 #include "map/enums/tile_map_type.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
+#include "map/running.h"
 #include "map/things_data.h"
 #include "things/collier_data.h"
 #include "things/plants/plant_thing.h"
@@ -19,7 +20,6 @@ namespace Tolvaran {
 using enum g_emTileMapType;
 using enum g_emPlantState;
 
-static MapPicture& mapPicture() { return *Stage::Get().get_MapPicture(); }
 static bool isWhite(Color c) { return c == Color{1, 1, 1, 1}; }
 
 bool PlantThing::get_IsLingTex() const { return plant() && plant()->TexLing; }

@@ -9,6 +9,7 @@
 #include "game/enums/game_mode.h"
 #include "game/game_time.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
@@ -198,8 +199,7 @@ void PlantThing::LingPlantYunYang(Thing* thing) {
 
 void PlantThing::TriggerLingStory(const Str& story, bool setFlag, float rate, bool must) {
   if (!bLingPlant || StoryFlag.Contains(story) || !World::RandomRate(rate)) return;
-  auto mode = GameWatch::Instance()->Mode;
-  if (!must && (mode == g_emGameMode::EditorRPG || mode == g_emGameMode::RPG)) return;
+  if (!must && isAdventure(GameWatch::Instance()->Mode)) return;
   if (setFlag) StoryFlag.Add(story);
   MapStoryMgr::Instance->TriggerStorySelection(story, nullptr, {}, nullptr, {}, get_LuaHelper(),
                                                GetLingPlantStoryExtxt());

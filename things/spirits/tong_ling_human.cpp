@@ -164,7 +164,6 @@ Origin originOf(Thing* thing) {
   }
 }
 
-constexpr const char* elementNames[] = {"Jin", "Mu", "Shui", "Huo", "Tu"};
 }  // namespace
 
 int TongLingMgr::awakeningStory(TongLingData* data) const {
@@ -202,8 +201,8 @@ Npc* TongLingMgr::CreatTongLingNpc(int tid, g_emNpcSex sex, const Str& fname, co
   auto purest = g_emElementKind::None;
   for (int i = 0; i < 5; ++i) {
     float share = data->Property[i] / sum;
-    if (share < 0.1f) birth->Features.Add(formatText("Inborn_{0}_lost", elementNames[i]));
-    if (share > 0.75f) birth->Features.Add(formatText("Inborn_{0}_Add", elementNames[i]));
+    if (share < 0.1f) birth->Features.Add(formatText("Inborn_{0}_lost", nameOf(g_emElementKind(i + 1))));
+    if (share > 0.75f) birth->Features.Add(formatText("Inborn_{0}_Add", nameOf(g_emElementKind(i + 1))));
     if (share == 1) purest = g_emElementKind(i + 1);
   }
   PlayerNews::check(g_emAchievementCountKind::JGZaoHuaSuTi, 0, balanced ? "1" : "0");

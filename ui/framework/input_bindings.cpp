@@ -15,7 +15,6 @@ using Keys = InputKeyData::Keys;
 
 namespace {
 
-constexpr int FirstRow = 3;
 constexpr const char* IdInUse = "键位的编码已被使用，请更换编码！";
 
 List<Str> namesIn(const Str& text) {
@@ -61,7 +60,7 @@ void InputMgr::InitMessageAttribute() {
   m_InputKeyDicForType.Clear();
   bool rpg = GameWatch::Instance()->Mode == g_emGameMode::RPG;
   auto file = rpg ? "Settings/RPG/RPGInput/RPG_InputSetting.txt" : "Settings/Input/InputSetting.txt";
-  for (auto row : DefsLoader::LoadTab(file, FirstRow)) try {
+  for (auto row : DefsLoader::LoadTab(file, DefsLoader::FirstRow)) try {
       Str id = row["ID"];
       if (id.empty()) continue;
       auto binding = bindingOf(id, row["Name"], row["Type"], namesIn(row["InitialKey1"]), namesIn(row["InitialKey2"]),

@@ -20,8 +20,6 @@ class TeachData;
 
 namespace {
 
-constexpr int FirstRow = 3;
-
 // Read once for all games
 auto& helps = *new Dict<Str, Ref<UIHelpDef>>;
 auto& hints = *new Dict<int, Ref<MiniHelpDef>>;
@@ -30,7 +28,7 @@ auto& sayings = *new Dict<int, Ref<UILogicMgr::TeachData>>;
 void readRows(const char* file, const std::function<void(int id, const DefsLoader::TabRow&)>& take) {
   auto table = ModsMgr::Instance->OpenTableLanguageOveride(file);
   if (!table) return KLog::Dbg("{0} is missing", file);
-  DefsLoader::Rows rows(FirstRow);
+  DefsLoader::Rows rows(DefsLoader::FirstRow);
   rows.add(table, {});
   for (auto row : rows) try {
       if (int id = row.Get<int>("ID"); id > 0) take(id, row);

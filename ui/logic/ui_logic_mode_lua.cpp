@@ -199,8 +199,7 @@ void UILogicMode_Lua::RemoveAllColLowPlant(int key) {
 void UILogicMode_Lua::RemovePlantToPlantLz(int key) {
   auto plant = as<PlantThing>(Orders::thingAt(key, What::Plant));
   if (!plant || plant->bLingPlant || !plant->def->Plant) return;
-  auto kind = plant->def->Plant->Kind;
-  if (kind != g_emPlantKind::HighPlant && kind != g_emPlantKind::Mine) ThingMgr::Instance->RemoveThing(plant);
+  if (!isSolid(plant->def->Plant->Kind)) ThingMgr::Instance->RemoveThing(plant);
 }
 
 }  // namespace Tolvaran

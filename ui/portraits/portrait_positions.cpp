@@ -11,14 +11,13 @@
 namespace Tolvaran {
 
 constexpr const char* Folder = "Settings/NpcRolepaint";
-constexpr int FirstRow = 3;
 
 // Read once; of two rows for one picture the first counts.
 PortraitPositions::Table& PortraitPositions::table() {
   static auto& all = *new Table;
   if (all) return all;
   all = Table::make();
-  for (auto row : DefsLoader::LoadTabFolder(Folder, FirstRow)) {
+  for (auto row : DefsLoader::LoadTabFolder(Folder, DefsLoader::FirstRow)) {
     if (row.Get<int>("ID") == 0) continue;
     auto position = make<NpcRolepaintPosition>();
     position->race = row["race"];

@@ -40,7 +40,7 @@ EffectLayer layerOf(DefsLoader::TabRow row) {
 
 Table load() {
   Table all;
-  for (auto row : DefsLoader::LoadTab("Settings/Display/Effects.txt", 3)) {
+  for (auto row : DefsLoader::LoadTab("Settings/Display/Effects.txt", DefsLoader::FirstRow)) {
     Str path = row["Path"], sound = row["Sound"];
     EffectLooks& looks = all[path.str()];
     looks.layers.push_back(layerOf(row));

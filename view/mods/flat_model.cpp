@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "core/text/string_util.h"
+#include "core/text/unicode.h"
 #include "engine/assets/loose_assets.h"
 #include "engine/draw/pictures.h"
 #include "lua/mod_files.h"
@@ -19,11 +20,6 @@ constexpr const char* Slot = "body";
 auto& models() {
   static auto& all = *new std::unordered_map<std::string, std::shared_ptr<const FlatModel>>;
   return all;
-}
-
-std::string lower(std::string text) {
-  for (char& c : text) c = char(std::tolower(static_cast<unsigned char>(c)));
-  return text;
 }
 
 void show(Figure& figure, const std::string& picture) {
@@ -47,7 +43,7 @@ void FlatModel::forgetAll() { models().clear(); }
 FlatModel::FlatModel(const std::string& path) : still_(path) {
   fs::path folder = fs::path(path).replace_extension();
   auto addFrame = [&](const std::string& file, const Str&) {
-    std::string name = lower(fs::path(file).stem());
+    std::string name = lowerCase(fs::path(file).stem().string());
     auto pieces = splitText(name, "_");
     Clip& clip = clips_[std::string(pieces[0])];
     clip.loops = pieces.size() > 1 && pieces[1] == "loop";
@@ -66,7 +62,7 @@ Figure FlatModel::figure() const {
 }
 
 const std::string& FlatModel::frame(std::string motion, float time) const {
-  motion = lower(std::move(motion));
+  motion = lowerCase(std::move(motion));
   auto found = clips_.find(motion == "run" && !clips_.contains(motion) ? "walk" : motion);
   if (found == clips_.end()) return still_;
   const Clip& clip = found->second;

@@ -4,6 +4,7 @@
 
 #include "core/text/convert.h"
 #include "core/text/format.h"
+#include "core/text/unicode.h"
 #include "defs/enums/weapon_kind.h"
 #include "defs/equip_data.h"
 #include "defs/item_data.h"
@@ -33,12 +34,6 @@ using namespace Engine;
 namespace {
 
 constexpr Color32 Skins[] = {{243, 211, 179}, {232, 194, 158}, {218, 175, 138}, {196, 150, 112}, {160, 116, 84}};
-std::string lower(std::string_view text) {
-  std::string result(text);
-  for (char& c : result) c = char(std::tolower(static_cast<unsigned char>(c)));
-  return result;
-}
-
 // The cloth and its edges. Of what a model has by sex and material, everybody chose what he likes.
 std::array<Color32, 2> colorsOf(Npc& npc, ItemThing& worn, int model) {
   constexpr int Choices = 11;
@@ -72,7 +67,7 @@ RaceSpecialModDef* specialLookOf(Npc& npc) {
 // Whoever was a thing before wears what is left of it in his hair.
 std::string hairOfThing(Npc& npc) {
   Thing* origin = npc.ThingToHuman ? ThingMgr::Instance->FindThingByID(npc.ThingToHuman->thingid) : nullptr;
-  return origin ? lower(PortraitParts::hairOfThing(origin->def, origin->ThingType).sv()) : std::string();
+  return origin ? lowerCase(PortraitParts::hairOfThing(origin->def, origin->ThingType).sv()) : std::string();
 }
 
 // With an animal's head its size follows the body, which a human's doesn't.
@@ -83,7 +78,7 @@ float headSizeOf(Npc& npc) {
 
 // Parts of the animal: "wolf_ears" on the head, "wolf_tail" behind the body.
 void addMark(Figure& person, const std::string& mark, bool onHead) {
-  const std::string picture = "npc/" + lower(mark);
+  const std::string picture = "npc/" + lowerCase(mark);
   if (!Pictures::exists(picture + "_f")) return;
   const int bone = std::ranges::find(person.parts(), onHead ? "head" : "clothes", &FigurePart::slot)->bone;
   using Views = std::array<FigurePart::View, 3>;
@@ -168,7 +163,7 @@ Figure personOf(Npc& npc) {
     if (Str own = hat->GetEquptMod(); Pictures::exists("npc/" + own + "_f")) look.hat = own.str();
   if (beastly) {
     look.hairStyle = 0;
-    if (special->ReplaceHead > 0) look.head = lower(formatText(special->HeadName.sv(), special->ModelName));
+    if (special->ReplaceHead > 0) look.head = lowerCase(formatText(special->HeadName.sv(), special->ModelName));
     if (int ornament = npc.get_ViewHairID(); special->NoHair == 0 && ornament >= 1 && ornament <= 6 && look.hat.empty())
       look.hat = "monster_hair" + std::to_string(ornament);
   }
@@ -206,7 +201,7 @@ Str modelPathOf(Npc& npc) {
   return !own.empty() ? own : npc.get_Race() ? npc.get_Race()->GetMod(npc.get_Sex()) : Str("human");
 }
 
-std::string kindOf(Npc& npc) { return lower(modelPathOf(npc).sv()); }
+std::string kindOf(Npc& npc) { return lowerCase(modelPathOf(npc).sv()); }
 
 }  // namespace
 
@@ -284,14 +279,14 @@ std::string toolFor(std::string_view name) {
       {"pick", "pick"},   {"axe", "axe"},     {"sickle", "hoe"}, {"hoe", "hoe"},     {"hammer", "hammer"},
       {"spear", "spear"}, {"bow", "bow"},     {"fan", "fan"},    {"broom", "broom"}, {"brush", "brush"},
       {"rod", "rod"},     {"staff", "staff"}, {"sword", "sword"}};
-  std::string text = lower(name);
+  std::string text = lowerCase(name);
   for (auto& [part, tool] : known)
     if (text.find(part) != text.npos) return tool;
   return {};
 }
 
 std::string toolOfModel(const Str& path) {
-  std::string name = lower(path.sv().substr(path.sv().rfind('/') + 1));
+  std::string name = lowerCase(path.sv().substr(path.sv().rfind('/') + 1));
   return !name.empty() && Pictures::exists("npc/tool_" + name) ? name : std::string();
 }
 

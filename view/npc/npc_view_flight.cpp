@@ -7,6 +7,7 @@
 #include "engine/draw/pictures.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "game/stage/effect_ids.h"
 #include "map/map.h"
 #include "map/snow_data.h"
 #include "map/terrain_data.h"
@@ -29,7 +30,6 @@ namespace {
 constexpr float FlyHeight = 1.6f, TakesOffIn = 0.5f;  // cells, seconds
 constexpr float LeapScale = FlyHeight / 5, HighestLeap = 2.6f;
 constexpr float QuarterTurn = 1.5707963f;
-constexpr int Ripple = 100001, Footprint = 100002;
 
 // How far something has come that ends, or begins, slowly.
 float slowAtTheEnd(float t) { return 1 - (1 - t) * (1 - t) * (1 - t); }
@@ -127,9 +127,9 @@ void NpcView::land() {
   const int snow = map->Snow ? map->Snow->GetSnow(me.Key) : 0;
   TerrainDef* ground = map->Terrain ? map->Terrain->GetTerrain(me.Key) : nullptr;
   if (snow < 200 && ground && ground->get_IsWater())
-    EffectPool::GetEffect(Ripple, get_Pos(), 3);
+    EffectPool::GetEffect(EffectId::WaterRipple, get_Pos(), 3);
   else if (snow >= 120)
-    EffectPool::GetEffect(Footprint, get_Pos(), 5);
+    EffectPool::GetEffect(EffectId::Footprint, get_Pos(), 5);
 }
 
 }  // namespace Tolvaran

@@ -1,5 +1,6 @@
 #include "view/sound/animal_voices.h"
 
+#include "core/text/unicode.h"
 #include "engine/app/random.h"
 #include "engine/assets/assets.h"
 #include "engine/visual/camera.h"
@@ -17,8 +18,7 @@ using namespace Engine;
 Str AnimalVoices::of(std::string_view kind) {
   constexpr std::pair<const char*, const char*> Kin[] = {
       {"dragon", "dragon"}, {"dog", "dog"}, {"fox", "fox"}, {"doe", "deer"}, {"snake", "snake"}};
-  std::string name(kind);
-  for (char& c : name) c = char(std::tolower(static_cast<unsigned char>(c)));
+  std::string name = lowerCase(kind);
   for (auto [part, voice] : Kin)
     if (name.find(part) != std::string::npos) name = voice;
   Str path = "sound/voice/" + name;

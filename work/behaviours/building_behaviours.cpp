@@ -3,6 +3,7 @@
 #include "defs/enums/building_state.h"
 #include "game/enums/game_mode.h"
 #include "game/game_main.h"
+#include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "things/buildings/building_thing.h"
 #include "work/behaviours/find.h"
@@ -29,9 +30,7 @@ Ref<JobBase> BehaviourDismantle::Check(Npc* npc, int seachr, bool) {
 }
 
 Ref<JobBase> BehaviourFixBuilding::Check(Npc* npc, int seachr, bool) {
-  auto mode = World::Instance->GameMode;
-  bool free = mode == g_emGameMode::Build || mode == g_emGameMode::Create || mode == g_emGameMode::EditorRPG;
-  if (free || GameMain::Instance->TeachMode) return nullptr;
+  if (isSandbox(World::Instance->GameMode) || GameMain::Instance->TeachMode) return nullptr;
   return jobForNearest(npc, seachr, "FixBuilding", "JobFixBuilding");
 }
 

@@ -29,6 +29,7 @@
 #include "work/enums/practice_behaviour_kind.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
+#include "work/jobs/more_important.h"
 #include "work/orders/base_commands.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
@@ -210,11 +211,7 @@ void JobFree::AddBaiFeng() {
 
 bool JobFree::OnCheckFaildCondition() {
   if (!Worker->get_CanDoAction() || (runaway && Worker->CheckCommandSingle("MoveTo"))) return false;
-  float now = World::Instance->get_TolSecond();
-  if (now - newjobT < 5) return true;
-  newjobT = now;
-  auto job = Worker->JobEngine->TryFindJob();
-  return !job || job->BehavioursSort >= BehavioursSort;
+  return !isCalledAway(this, newjobT);
 }
 
 void JobFree::OnToilBegin(ToilBase* toil) {

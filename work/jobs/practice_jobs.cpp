@@ -12,6 +12,7 @@
 #include "things/tag_data.h"
 #include "work/enums/time_planning.h"
 #include "work/job_npc_engine.h"
+#include "work/jobs/more_important.h"
 #include "work/orders/place_commands.h"
 #include "work/reach.h"
 #include "work/toils/lock_toils.h"
@@ -23,15 +24,6 @@ namespace Tolvaran {
 
 using Mode_ = g_emPathEndMode;
 using Kind_ = g_emPracticeBehaviourKind;
-
-// Every few seconds: whether something more important turned up.
-static bool isCalled(JobBase* job, Out<float> last) {
-  float now = World::Instance->get_TolSecond();
-  if (now - last < 5) return false;
-  last = now;
-  auto better = job->Worker->JobEngine->TryFindJob();
-  return better && better->BehavioursSort < job->BehavioursSort;
-}
 
 static void seat(JobBase::Toils toils, BuildingThing* building) {
   int place = building->CheckWorkSpace();
@@ -66,7 +58,7 @@ JobBase::Toils PracticeJob::GetToilList() {
   return toils;
 }
 
-bool PracticeJob::OnCheckFaildCondition() { return !isCalled(this, newjobT); }
+bool PracticeJob::OnCheckFaildCondition() { return !isCalledAway(this, newjobT); }
 void PracticeJob::OnEnterJob(KStateQUnit*) { Worker->RemoveSpecialFlag(g_emNpcSpecailFlag::FLAG_CANNOT_UNEQUPT); }
 void PracticeJob::OnLeaveJob(KStateQUnit*) { Worker->JumpOutFromBuilding(false); }
 
@@ -149,7 +141,7 @@ JobBase::Toils JobBasePractice::GetToilList() {
 }
 
 bool JobBasePractice::OnCheckFaildCondition() {
-  if (freepractice) return !isCalled(this, newjobT);
+  if (freepractice) return !isCalledAway(this, newjobT);
   auto plan = SchoolMgr::Instance->GetTimePlanning();
   return plan == g_emTimePlanning::None || plan == g_emTimePlanning::Practice;
 }

@@ -30,6 +30,7 @@
 #include "things/world_warehouse.h"
 #include "work/enums/job_toil_state.h"
 #include "work/job_npc_engine.h"
+#include "work/jobs/more_important.h"
 #include "work/orders/base_commands.h"
 #include "work/orders/people_commands.h"
 #include "work/orders/ritual_commands.h"
@@ -109,13 +110,7 @@ void JobSimpleAction::OnStepJob(float dt, KStateQUnit*) {
   if (World::RandomRate(0.00002f)) MapStoryMgr::Instance->TriggerStorySelection("Story_JiangDao", Worker);
 }
 
-bool JobSimpleAction::OnCheckFaildCondition() {
-  float now = World::Instance->get_TolSecond();
-  if (CantInterruptJob || now - newjobT < 5) return true;
-  newjobT = now;
-  auto better = Worker->JobEngine->TryFindJob();
-  return !better || better->BehavioursSort >= BehavioursSort;
-}
+bool JobSimpleAction::OnCheckFaildCondition() { return CantInterruptJob || !isCalledAway(this, newjobT); }
 
 void JobSimpleAction::LockCommand() {
   if (CMD && order()->MaxDid > 0) JobBase::LockCommand();

@@ -1,4 +1,5 @@
 #include "world/people/jianghu_tables.h"
+#include "defs/defs_loader.h"
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
@@ -22,8 +23,7 @@ using Secret = JianghuSecretData;
 // A language has whole tables of its own.
 template <class Read>
 void readTables(const char* folder, const Read& read) {
-  constexpr int FirstRow = 3;
-  forEachRow(DefsLoader::LoadTabFolderLanguage(folder, FirstRow, true), read);
+  forEachRow(DefsLoader::LoadTabFolderLanguage(folder, DefsLoader::FirstRow, true), read);
 }
 
 template <class T>

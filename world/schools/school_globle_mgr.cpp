@@ -1,4 +1,5 @@
 #include "world/schools/school_globle_mgr.h"
+#include "defs/defs_loader.h"
 
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
@@ -29,7 +30,6 @@ namespace Tolvaran {
 namespace {
 
 constexpr const char* Folder = "Settings/World/Schools";
-constexpr int FirstRow = 3;
 
 }  // namespace
 
@@ -41,7 +41,7 @@ void SchoolGlobleMgr::InitConfig() {
   m_mapSchoolBasicRelation = Dict<int, float>::make();
   SettingSchoolIds = List<int>::make();
   PureSchoolIds = List<int>::make();
-  forEachRow(DefsLoader::LoadTabFolder(Folder, FirstRow), [](auto& row) {
+  forEachRow(DefsLoader::LoadTabFolder(Folder, DefsLoader::FirstRow), [](auto& row) {
     auto school = readRow<SchoolData>(row);
     if (school->ID == 0) return;
     if (school->ID >= SectNumber::FirstVillage) KLog::Dbg("{0}", TFMgr::Get("门派ID>=500会带来未知的异常"));
@@ -52,7 +52,7 @@ void SchoolGlobleMgr::InitConfig() {
     m_mapSchoolBasicRelation[school->ID] = school->BasicRelation;
     m_mapSchoools[school->ID] = school;
   });
-  forEachRow(DefsLoader::LoadTabFolderLanguage(Folder, FirstRow, false), [](auto& row) {
+  forEachRow(DefsLoader::LoadTabFolderLanguage(Folder, DefsLoader::FirstRow, false), [](auto& row) {
     SchoolData* school = m_mapSchoools.get(row.template Get<int>("ID"));
     if (!school || !school->CanFillLanText(row.Flag())) return;
     for (auto [text, column] : {std::pair(&school->Name, "Name"),

@@ -222,6 +222,16 @@ local function comeBack()
   game.attend()
 end
 
+-- Lessons say so when their window is gone: it may have closed it.
+local LessonDisturbed = T.TFMgr.Get("查找{0}-{1}-{2}失败,请跳过"):match("[^}]*$")
+local function errorsSince()
+  local all = {}
+  for line in game.errors():gmatch("[^\n]+") do
+    if not line:find(LessonDisturbed, 1, true) then all[#all + 1] = line end
+  end
+  return table.concat(all, "\n")
+end
+
 game.repeatable()
 if starts[start] then
   starts[start]()
@@ -238,7 +248,7 @@ for i = 1, actions do
   game.frames(2)
   local back, stuck = pcall(comeBack)
   assert(game.running(), "it has quit")
-  errors = (fine and "" or errors .. "\n") .. (back and "" or stuck .. "\n") .. game.errors()
+  errors = (fine and "" or errors .. "\n") .. (back and "" or stuck .. "\n") .. errorsSince()
   if errors ~= "" and picture then game.shot(picture) end
   assert(errors == "", ("seed %d, action %d:\n  %s\n%s"):format(
     seed, i, table.concat(done, "\n  ", math.max(1, #done - 7)), errors))

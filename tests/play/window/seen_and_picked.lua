@@ -67,3 +67,17 @@ T.MainManager.Instance:Play(1, false)
 game.run(1)
 steps.tidy()
 steps.look("ruins")
+
+-- The news of them leads there.
+local news = T.Wnd_GameMain.Instance.UIInfo.m_msg
+local destroyed
+for message in require "each"(T.MessageMgr.Instance.m_mapLevelMsg) do
+  if message._AttributID == 80 then destroyed = message end
+end
+player.press(player.find(function(e) return e.m_n6 and e.m_n6.text == destroyed:GetDesc() and e.m_n14.text ~= "" end, news))
+player.press(player.waitUntil("the single news", function()
+  return player.find(function(e) return e.m_n6 and e.m_n6.text == destroyed:GetDesc() and e.m_n14.text == "" end, news)
+end))
+local chosen = ui.BasicMode.CurSelectThing
+assert(chosen and chosen.BuildingState == T.g_emBuildingState.Destroied, "the news doesn't lead to the ruin")
+steps.look("led")

@@ -7,6 +7,7 @@
 #include "fight/fight_define.h"
 #include "fight/fight_mgr.h"
 #include "game/enums/game_mode.h"
+#include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "map/enums/path_end_mode.h"
 #include "map/map.h"
@@ -127,10 +128,7 @@ List<Ref<ItemThing>> findCost(const Tempering& tempering) {
                                                  tempering.costItem, 0, {}, 0, 9999, {}, true);
 }
 
-bool makesWorldsFreely() {
-  auto mode = World::Instance->GameMode;
-  return mode == g_emGameMode::Build || mode == g_emGameMode::Create || mode == g_emGameMode::EditorRPG;
-}
+bool makesWorldsFreely() { return isSandbox(World::Instance->GameMode); }
 
 bool costsNothing(Thing& building) {
   auto made = building.def->Building ? building.def->Building->BeMade.get() : nullptr;

@@ -1,6 +1,5 @@
 #include "ui/windows/map_editor/adjustments.h"
 
-#include "core/log/log.h"
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
 #include "defs/enums/element_kind.h"
@@ -97,15 +96,15 @@ void temperByLight(ItemThing& item) {
 void makeScripture(const Str& text) {
   constexpr size_t Fields = 7;
   auto fields = splitText(text, "|");
-  if (fields.size() < Fields) return KLog::Err("a scripture is described by {0} fields: {1}", Fields, text);
+  const Str unclear = tr("无法按此描述制作秘籍");
+  if (fields.size() < Fields) return Prompt::tell(unclear);
   auto field = [&](int i) { return Str(std::string(fields[i])); };
   auto element = parseEnum(enumOf<g_emElementKind>(), fields[1]);
   auto type = parseEnum(enumOf<g_emEsotericaType>(), fields[2]);
   auto worth = parseFloat(fields[3]);
   auto difficulty = parseInteger(fields[4]);
   auto level = parseEnum(enumOf<g_emGongStageLevel>(), fields[5]);
-  if (!element || !type || !worth || !difficulty || !level)
-    return KLog::Err("this doesn't describe a scripture: {0}", text);
+  if (!element || !type || !worth || !difficulty || !level) return Prompt::tell(unclear);
   auto book = ThingMgr::Instance->AddEsotericaItemCustomize(0, nullptr, field(0), g_emElementKind(*element),
                                                             g_emEsotericaType(*type), *worth, int(*difficulty), *level,
                                                             field(6));

@@ -6,6 +6,7 @@
 #include "defs/defs_loader.h"
 #include "defs/game_define.h"
 #include "game/game_watch.h"
+#include "map/calendar.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
@@ -133,16 +134,12 @@ void Wnd_NpcBiography::list(Ending wanted) {
 }
 
 Str Wnd_NpcBiography::dateLine(NpcBiographyData* life, int day) {
-  constexpr int YearDays = 144, SeasonDays = 28, Seasons = 4;
-  auto yearOf = [](int d) { return int(std::ceil(double(d) / YearDays)); };
+  const int year = yearLength();
   day = std::max(day, 0);
-  const int ofYear = day % YearDays;
-  const int yearsLater = life->events.empty() || !life->events[0] ? 0 : yearOf(day) - yearOf(life->events[0]->startday);
+  const int yearsLater = life->events.empty() || !life->events[0] ? 0 : day / year - life->events[0]->startday / year;
   const Str age =
       Ending(life->type) == Ending::Died ? Str("") : TFMgr::Get("时年 {0:N0}岁", {life->age + float(yearsLater)});
-  return TFMgr::Get("天苍{0}年 {1} 第{2}日   {3}",
-                    {GameDefine::GetDisplayYear(yearOf(day)),
-                     GameDefine::sessontxt[std::min(ofYear / SeasonDays + 1, Seasons)], ofYear % SeasonDays + 1, age});
+  return formatText("{0}   {1}", dateText(day / year, day % year), age);
 }
 
 void Wnd_NpcBiography::show(NpcBiographyData* life) {

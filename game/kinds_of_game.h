@@ -1,0 +1,12 @@
+#pragma once
+#include "game/enums/game_mode.h"
+
+namespace Tolvaran {
+
+// Building costs nothing there, and nothing happens by itself.
+inline bool isSandbox(g_emGameMode mode) {
+  return mode == g_emGameMode::Build || mode == g_emGameMode::Create || mode == g_emGameMode::EditorRPG;
+}
+inline bool isAdventure(g_emGameMode mode) { return mode == g_emGameMode::RPG || mode == g_emGameMode::EditorRPG; }
+
+}  // namespace Tolvaran
