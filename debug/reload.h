@@ -3,6 +3,7 @@
 #include "core/state/raised.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
+#include "practice/practice_mgr.h"
 
 namespace Tolvaran {
 
@@ -13,6 +14,13 @@ bool reloadDefinitions() {
   if (!manager) return false;
   Raised reloading(GameWatch::Instance()->ReloadSettings);  // what was read before is read again
   manager->InitConfig();
+  return true;
+}
+
+inline bool reloadSkillTrees() {
+  if (!PracticeMgr::Instance) return false;
+  Raised reloading(GameWatch::Instance()->ReloadSettings);
+  PracticeMgr::Instance->SkillTree->Init();
   return true;
 }
 

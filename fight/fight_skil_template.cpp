@@ -6,6 +6,7 @@
 #include "defs/defs_loader.h"
 #include "defs/enums/element_kind.h"
 #include "defs/skill_effect.h"
+#include "defs/stand_ins.h"
 #include "fight/enums/fight_skill_kind.h"
 #include "fight/enums/fight_skill_target_team.h"
 #include "fight/enums/fight_skill_target_type.h"
@@ -32,7 +33,7 @@ void FightSkilTemplate::Init() {
 }
 
 FightSkillDef* FightSkilTemplate::GetBaseDef(const Str& name) {
-  return DefsLoader::GetDef(name, m_mapTemplates, "SYS_LOST");
+  return DefsLoader::GetDef(name, m_mapTemplates, StandIn::Usual);
 }
 FightSkillDef* FightSkilTemplate::GetDef(const Str& name) {
   FightSkillDef* own = m_mapSkillDefs.get(name);

@@ -27,6 +27,7 @@
 #include "online/player_cosmetics_mgr.h"
 #include "practice/esoterica_mgr.h"
 #include "save/globle_data_mgr.h"
+#include "save/lesson_saves.h"
 #include "things/thing_mgr.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/rpg/rpg_map_mgr.h"
@@ -95,7 +96,7 @@ float GameMain::get_MaxSpeed() {
 
 bool GameMain::isTeaching() const {
   auto watch = GameWatch::Instance();
-  return watch->LoadFile == ".Teach." || !watch->LoadTeachKey.empty();
+  return watch->LoadFile == LessonSaves::Prologue || !watch->LoadTeachKey.empty();
 }
 
 Task<> GameMain::Begin() {

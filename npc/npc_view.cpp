@@ -1,5 +1,6 @@
 // How an NPC shows itself.
 #include "core/text/unicode.h"
+#include "defs/stand_ins.h"
 #include "fight/npc_fight_driver.h"
 #include "game/enums/event.h"
 #include "game/game_main.h"
@@ -121,7 +122,8 @@ Str Npc::GetNpcModPath() {
   if (!AnimalHumanFrom || !AnimalHumanFrom->get_ShowAnimal()) return {};
   RaceDef* race = NpcMgr::Instance->GetRaceDef(AnimalHumanFrom->FromRace);
   if (race && !race->JYRace.empty())
-    if (RaceDef* elite = NpcMgr::Instance->GetRaceDef(race->JYRace); elite && elite->Name != "SYS_LOST") race = elite;
+    if (RaceDef* elite = NpcMgr::Instance->GetRaceDef(race->JYRace); elite && elite->Name != StandIn::Usual)
+      race = elite;
   return race ? race->GetMod(get_Sex()) : Str();
 }
 

@@ -321,7 +321,6 @@ void ItemThing::DoDropFromBag() {
   PickUp();
   SetHide(false);
   owner->Bag->DropAll();
-  if (ThingPicture* view = owner->picture()) view->SendViewMessage("RemoveItem");
 }
 
 }  // namespace Tolvaran

@@ -1,6 +1,5 @@
 -- What mutations cost: tolvaran --pictures --headless bench/game/mutations.lua
-local support = debug.getinfo(1).source:match("@(.*/)") .. "../../tests/play/support/"
-local village, mutations = dofile(support .. "village.lua"), dofile(support .. "mutations.lua")
+local village, mutations = require "village", require "mutations"
 local T = CS.Tolvaran
 
 local function seconds(work)

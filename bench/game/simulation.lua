@@ -1,6 +1,6 @@
 -- What the simulation costs on the largest map: ./play --headless bench/game/simulation.lua [CASE ...]
 -- Running is measured in processor time, waiting for a game or a save by the clock.
-local colony = require "colony"
+local crowd = require "crowd"
 local Step = 1 / 15
 
 local function figure(name, value) print(("figure %s %g"):format(name, value)) end
@@ -15,7 +15,7 @@ local function begin(people)
   math.randomseed(1)
   game.new{seed = "valley", size = 192}
   game.run(1)
-  colony.growTo(people)
+  crowd.growTo(people)
 end
 
 -- How many times faster than real time the game runs, and its longest step in milliseconds.
@@ -40,9 +40,9 @@ end
 
 local function busyColony(people)
   begin(people)
-  colony.area("Storage", 3, 10)
-  colony.orderRocks(3.2 * people // 1)
-  if people > 250 then colony.orderTrees(people) end  -- there are too few places for rocks
+  crowd.area("Storage", 3, 10)
+  crowd.orderRocks(3.2 * people // 1)
+  if people > 250 then crowd.orderTrees(people) end  -- there are too few places for rocks
   game.run(5)
 end
 
@@ -75,7 +75,7 @@ function cases.work()
     times, longest = math.max(times, now), math.min(longest, step)
 
     busyColony(250)
-    assert(colony.orderUnreachable(1000) == 1000, "this map has too few rocks out of reach")
+    assert(crowd.orderUnreachable(1000) == 1000, "this map has too few rocks out of reach")
     burdened = math.max(burdened, (speed(60)))
   end
   figure("work_speed", times)
@@ -100,13 +100,13 @@ end
 -- The same hundred people live through 120 days, with room for their goods and medicine for their wounds.
 function cases.age()
   begin(100)
-  colony.area("Storage", 3, 25)
+  crowd.area("Storage", 3, 25)
   for day = 1, 120 do
-    colony.feed()
+    crowd.feed()
     if day % 5 == 1 then
-      for _, cure in ipairs{"WoundPowder", "HeartPowder", "MeridianBalm", "ColdPowder"} do colony.give("Item_" .. cure, 5) end
+      for _, cure in ipairs{"WoundPowder", "HeartPowder", "MeridianBalm", "ColdPowder"} do crowd.give("Item_" .. cure, 5) end
     end
-    colony.orderAtRandom(20)
+    crowd.orderAtRandom(20)
     CS.Tolvaran.MainManager.Instance:Play(10, false)  -- the longer steps of the highest speed: it takes a third
     game.run(600)
     if day == 1 or day == 120 then game.save("day" .. day) end
@@ -116,8 +116,8 @@ end
 local function dayFrom(save)
   math.randomseed(1)
   figure("loaded", waited(game.load, save))
-  colony.feed()
-  colony.orderAtRandom(20)
+  crowd.feed()
+  crowd.orderAtRandom(20)
   local begin = os.clock()
   game.run(600)
   figure("day", os.clock() - begin)
@@ -145,14 +145,14 @@ end
 -- The people come a few each day, as they do in a game.
 function cases.saves()
   begin(3)
-  colony.area("Storage", 3, 8)
+  crowd.area("Storage", 3, 8)
   for day = 1, 30 do
-    colony.growTo(day < 28 and 3 + day or 100)
-    colony.feed()
-    colony.orderAtRandom(10 + day)
+    crowd.growTo(day < 28 and 3 + day or 100)
+    crowd.feed()
+    crowd.orderAtRandom(10 + day)
     game.run(600)
   end
-  colony.growTo(100)
+  crowd.growTo(100)
   figure("save", waited(game.save, "large"))
   figure("load", waited(game.load, "large"))
   figure("save_size", #require("saves").read(game.file("large")) / 1e6)
@@ -180,7 +180,7 @@ end
 function cases.journey()
   local trips = require "trips"
   local party = trips.sect(3)
-  colony.growTo(100)
+  crowd.growTo(100)
   game.run(5)
   figure("party_window", 1000 * waited(CS.Tolvaran.Wnd_SelectNpc4Map.ShowPlace, "Place_Seat2"))
   game.key("Escape")

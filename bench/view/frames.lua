@@ -2,7 +2,7 @@
 -- The game moves on by a fortieth of a second in each frame, as it does at speed 1 and 40 frames a second.
 --   build/release/tolvaran --size 1280x720 --pictures --headless bench/view/frames.lua
 local Frames = 200
-local village = dofile(debug.getinfo(1).source:match("@(.*/)") .. "../../tests/play/support/village.lua")
+local village = require "village"
 
 game.new{seed = "valley", size = 192}
 game.run(1)

@@ -122,11 +122,8 @@ void toggleSandbox() {
 
 // --- Reloading
 
-void reloadSkillTrees() {
-  {
-    Raised reloading(GameWatch::Instance()->ReloadSettings);
-    PracticeMgr::Instance->SkillTree->Init();
-  }
+void renewSkillTrees() {
+  if (!reloadSkillTrees()) return;
   Wnd_SkillTree::get_Instance()->ShowOrUpdate();
 }
 
@@ -134,7 +131,7 @@ void addReloading(CommandMenu& menu) {
   menu.add("刷新故事数据", [] { reloadDefinitions<MapStoryMgr>(); });
   menu.add("刷新物体数据", [] { reloadDefinitions<ThingMgr>(); });
   menu.add("刷新帮助数据", [] { reloadDefinitions<UILogicMgr>(); });
-  menu.add("刷新技能树数据", reloadSkillTrees);
+  menu.add("刷新技能树数据", renewSkillTrees);
   menu.add("刷新技能数据", [] { reloadDefinitions<FightMgr>(); });
 }
 

@@ -3,7 +3,6 @@
 #include "debug/test_scenes/test_scene.h"
 #include "engine/app/random.h"
 #include "engine/app/time.h"
-#include "engine/draw/pictures.h"
 #include "engine/visual/sprite_renderer.h"
 
 namespace Tolvaran {
@@ -27,10 +26,8 @@ T spring(T at, T target, T speed, float seconds, float dt) {
 
 const TestScene faBaoScene("FaBao", [](Wnd_TestScene& window) {
   auto show = [&](const char* picture, Vec3 place) {
-    SceneObject* object = SceneObject::create(picture, &window.root());
-    object->setPosition(place);
+    SceneObject* object = window.addPicture(picture, place)->object();
     object->setLocalScale(2);
-    object->add<SpriteRenderer>()->sprite = Pictures::get(picture);
     return object;
   };
   FaBao* treasures[2];

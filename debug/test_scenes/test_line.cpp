@@ -1,23 +1,15 @@
 #include "debug/test_scenes/test_line.h"
 
 #include "debug/test_scenes/test_scene.h"
-#include "engine/draw/pictures.h"
-#include "engine/visual/sprite_renderer.h"
 
 namespace Tolvaran {
 
 using namespace Engine;
 
 static const TestScene testLineScene("TestLine", [](Wnd_TestScene& window) {
-  auto show = [&](const char* picture, Vec3 place) {
-    SceneObject* object = SceneObject::create(picture, &window.root());
-    object->setPosition(place);
-    object->add<SpriteRenderer>()->sprite = Pictures::get(picture);
-    return object;
-  };
   auto test = window.root().add<TestLine>();
-  test->start = show("icon/broadsword", {-3, 2});
-  test->target = show("icon/crossed-swords", {4, 3});
+  test->start = window.addPicture("icon/broadsword", {-3, 2})->object();
+  test->target = window.addPicture("icon/crossed-swords", {4, 3})->object();
   test->lr = window.root().add<LineRenderer>();
   window.camera().size = 4;
   window.camera().object()->setPosition({0, 4});

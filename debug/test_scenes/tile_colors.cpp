@@ -30,19 +30,12 @@ const TestScene meshmakeScene("meshmake", [](Wnd_TestScene& window) {
 });
 
 const TestScene stuffColorTestScene("StuffColorTest", [](Wnd_TestScene& window) {
-  auto show = [&](const char* picture, Vec3 place) {
-    SceneObject* object = SceneObject::create(picture, &window.root());
-    object->setPosition(place);
-    auto renderer = object->add<SpriteRenderer>();
-    renderer->sprite = Pictures::get(picture);
-    return renderer;
-  };
   Ref test = window.root().add<StuffColorTest>();
   constexpr const char* Chair = "res/sprs/buildingnew/building_chair";
-  test->building = show(Chair, {7, 2});
+  test->building = window.addPicture(Chair, {7, 2});
   test->building->setMaterial(make<Material>("Dyed"));
   test->building->sharedMaterial()->setTexture(propertyId("_Mask"), Pictures::maskOf(Chair));
-  test->item = show("res/sprs/item/wood", {7, 0.5f});
+  test->item = window.addPicture("res/sprs/item/wood", {7, 0.5f});
   test->map = addTiles(window, 5, 5);
   window.addButton("New", [test] { test->New(); });
   window.camera().size = 3;

@@ -3,6 +3,7 @@
 #include "debug/console/tools_package.h"
 #include "debug/test_scenes/test_scene.h"
 #include "engine/draw/device.h"
+#include "engine/draw/pictures.h"
 #include "game/g_env.h"
 #include "ui/framework/show_window.h"
 #include "uikit/graph.h"
@@ -70,6 +71,14 @@ void Wnd_TestScene::OnUpdate() {
   get_contentPane()->getController("Mode")->set_selectedIndex(shows ? 0 : 1);
   for (auto& update : updates_) update();
   logs_.update();
+}
+
+SpriteRenderer* Wnd_TestScene::addPicture(const char* picture, Vec3 place) {
+  SceneObject* object = SceneObject::create(picture, root_);
+  object->setPosition(place);
+  auto renderer = object->add<SpriteRenderer>();
+  renderer->sprite = Pictures::get(picture);
+  return renderer;
 }
 
 // --- Controls ---

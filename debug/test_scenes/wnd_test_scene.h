@@ -1,6 +1,7 @@
 #pragma once
 #include "debug/console/log_view.h"
 #include "engine/visual/camera.h"
+#include "engine/visual/sprite_renderer.h"
 #include "ui/framework/window.h"
 
 namespace Tolvaran {
@@ -22,6 +23,7 @@ class Wnd_TestScene : public Window {
   // For the scenes
   Engine::SceneObject& root() { return *root_; }  // has a parent of its own, to put others beside it
   Engine::Camera& camera() { return *camera_; }
+  HIDDEN Engine::SpriteRenderer* addPicture(const char* picture, Vec3 place);
   HIDDEN void addButton(const char* caption, std::function<void()> act);
   HIDDEN void addSwitch(const char* caption, bool& value);
   HIDDEN void addSlider(int least, int most, int& value);

@@ -143,8 +143,8 @@ Driver::Driver() {
     return results;
   });
   lua_->DoString(Prelude, "=prelude");
-  as<LuaTable>(lua_->GetGlobal("package").toObject())
-      ->Set("path", Str(Engine::Folders::data() + "/../tests/play/lib/?.lua"));
+  const std::string play = Engine::Folders::data() + "/../tests/play/";
+  as<LuaTable>(lua_->GetGlobal("package").toObject())->Set("path", Str(play + "lib/?.lua;" + play + "support/?.lua"));
 }
 
 Driver::~Driver() {

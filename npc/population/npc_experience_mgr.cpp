@@ -1,6 +1,7 @@
 #include "npc/population/npc_experience_mgr.h"
 
 #include "defs/enums/thing_type.h"
+#include "defs/stand_ins.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
 #include "map/map.h"
@@ -37,10 +38,12 @@ NpcExperienceMgr::NpcExperienceMgr() {
   auto overMods = [](NpcExperienceDef* old, NpcExperienceDef*) { return !old->FromMod.empty(); };
   loadGuarded<NpcExperienceDefs>("Settings/Npc/Experience", s_mapcExperienceDefs, overMods,
                                  [](NpcExperienceDef* def, NpcExperienceDef*) { def->IsMod = !def->FromMod.empty(); });
-  mendParents(s_mapcExperienceDefs, "SYS_LOST");
+  mendParents(s_mapcExperienceDefs, StandIn::Usual);
 }
 
-NpcExperienceDef* NpcExperienceMgr::GetDef(const Str& name) { return defOr("SYS_LOST", name, s_mapcExperienceDefs); }
+NpcExperienceDef* NpcExperienceMgr::GetDef(const Str& name) {
+  return defOr(StandIn::Usual, name, s_mapcExperienceDefs);
+}
 
 void NpcExperienceMgr::RandomNpcExperiences(Npc* npc, int points, bool vip, bool noG3) {
   NpcPropertyMgr* his = npc->PropertyMgr;

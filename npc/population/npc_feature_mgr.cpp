@@ -2,6 +2,7 @@
 
 #include "core/log/log.h"
 #include "core/text/string_util.h"
+#include "defs/stand_ins.h"
 #include "game/world.h"
 #include "npc/enums/feature_type.h"
 #include "npc/population/load_defs.h"
@@ -18,10 +19,10 @@ NpcFeatureMgr::NpcFeatureMgr() {
                                 m_lisNormalFeatures.Remove(def->Name);
                                 if (def->Type == g_emFeatureType::Normal) m_lisNormalFeatures.Add(def->Name);
                               });
-  mendParents(m_mapFeatureDefs, "SYS_LOST");
+  mendParents(m_mapFeatureDefs, StandIn::Usual);
 }
 
-NpcFeatureDef* NpcFeatureMgr::GetDef(const Str& name) { return defOr("SYS_LOST", name, m_mapFeatureDefs); }
+NpcFeatureDef* NpcFeatureMgr::GetDef(const Str& name) { return defOr(StandIn::Usual, name, m_mapFeatureDefs); }
 
 Str NpcFeatureMgr::GetRandomFeature() {
   int count = m_lisNormalFeatures.Count();

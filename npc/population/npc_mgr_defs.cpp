@@ -2,6 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "core/json/json.h"
 #include "core/log/log.h"
+#include "defs/stand_ins.h"
 #include "game/world.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
@@ -13,8 +14,6 @@
 namespace Tolvaran {
 
 namespace {
-
-constexpr const char* LOST = "SYS_LOST";
 
 void nameParts(BodyDef* body, BodyPartDef* part) {
   if (!part) return;
@@ -37,7 +36,7 @@ void NpcMgr::loadRaces() {
       GentrateNpcRaces.Add(race->Name);
       if (race->Name != "Human") GentrateNpcRaceWithOutHuman.Add(race->Name);
     });
-    mendParents(m_mapRaceDefs, LOST);
+    mendParents(m_mapRaceDefs, StandIn::Usual);
   }
   if (needsLoading(m_mapRaceSpecialModDefs)) {
     DefsLoader::LoadXmlInheritDefs<RaceSpecialModDefs>("Settings/Display/RaceSpecialMod", m_mapRaceSpecialModDefs);
@@ -49,13 +48,13 @@ void NpcMgr::loadBodies() {
   if (!needsLoading(m_mapBodyDefs)) return;
   DefsLoader::LoadXmlInheritDefs<BodyDefs>("Settings/Npc/Body", m_mapBodyDefs,
                                            [](BodyDef* body, const Str&) { nameParts(body, body->Part); });
-  mendParents(m_mapBodyDefs, LOST);
+  mendParents(m_mapBodyDefs, StandIn::Usual);
 }
 
 void NpcMgr::loadSmallDefinitions() {
   if (needsLoading(m_mapDamageDefs)) {
     DefsLoader::LoadXmlInheritDefs<NpcDamageDefs>("Settings/Npc/Damages", m_mapDamageDefs);
-    mendParents(m_mapDamageDefs, LOST);
+    mendParents(m_mapDamageDefs, StandIn::Usual);
     KLog::Dbg("Load Damage Count:{0}", m_mapDamageDefs.Count());
   }
   if (needsLoading(m_mapMoodDefs)) {
@@ -70,11 +69,11 @@ void NpcMgr::loadSmallDefinitions() {
   if (needsLoading(s_mapRelationDefs)) {
     auto modsMay = [](NpcRelationDef*, NpcRelationDef* def) { return !def->FromMod.empty(); };
     loadGuarded<NpcRelationDefs>("Settings/Npc/Relation", s_mapRelationDefs, modsMay, [](auto*, auto*) {});
-    mendParents(s_mapRelationDefs, LOST);
+    mendParents(s_mapRelationDefs, StandIn::Usual);
   }
   if (needsLoading(s_mapFavourDefs)) {
     DefsLoader::LoadXmlInheritDefs<NpcFavourDefs>("Settings/Npc/Favour", s_mapFavourDefs);
-    mendParents(s_mapFavourDefs, LOST);
+    mendParents(s_mapFavourDefs, StandIn::Usual);
   }
   if (needsLoading(m_mapNpcStoryDefs)) {
     DefsLoader::LoadXmlInheritDefs<NpcStoryDefs>("Settings/NpcStories", m_mapNpcStoryDefs);
@@ -82,8 +81,8 @@ void NpcMgr::loadSmallDefinitions() {
   }
 }
 
-RaceDef* NpcMgr::GetRaceDef(const Str& name) { return defOr(LOST, name, m_mapRaceDefs); }
-BodyDef* NpcMgr::GetBodyDef(const Str& name) { return defOr(LOST, name, m_mapBodyDefs); }
+RaceDef* NpcMgr::GetRaceDef(const Str& name) { return defOr(StandIn::Usual, name, m_mapRaceDefs); }
+BodyDef* NpcMgr::GetBodyDef(const Str& name) { return defOr(StandIn::Usual, name, m_mapBodyDefs); }
 // Saves name definitions.
 template <class Def>
 static JsonConverter<Def> byName(Def* (NpcMgr::*find)(const Str&)) {
@@ -94,10 +93,10 @@ static const auto damageByName = byName(&NpcMgr::GetDamageDef);
 static const auto moodByName = byName(&NpcMgr::GetMoodDef);
 static const auto favourByName = byName(&NpcMgr::GetFavourDef);
 
-NpcDamageDef* NpcMgr::GetDamageDef(const Str& name) { return defOr(LOST, name, m_mapDamageDefs); }
+NpcDamageDef* NpcMgr::GetDamageDef(const Str& name) { return defOr(StandIn::Usual, name, m_mapDamageDefs); }
 NpcMoodDef* NpcMgr::GetMoodDef(const Str& name) { return defOr("Mood_Sys_Lost", name, m_mapMoodDefs); }
-NpcRelationDef* NpcMgr::GetRelationDef(const Str& name) { return defOr(LOST, name, s_mapRelationDefs); }
-NpcFavourDef* NpcMgr::GetFavourDef(const Str& name) { return defOr(LOST, name, s_mapFavourDefs); }
+NpcRelationDef* NpcMgr::GetRelationDef(const Str& name) { return defOr(StandIn::Usual, name, s_mapRelationDefs); }
+NpcFavourDef* NpcMgr::GetFavourDef(const Str& name) { return defOr(StandIn::Usual, name, s_mapFavourDefs); }
 
 NpcStoryDef* NpcMgr::GetNpcStoryDef(const Str& name) {
   if (!HasNpcStoryDef(name)) KLog::Warn("CantFind NpcStory :{0}", name);

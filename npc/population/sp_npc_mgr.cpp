@@ -41,6 +41,7 @@
 #include "story/events/game_event_mgr.h"
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
+#include "story/progress/challenge_mgr.h"
 #include "things/enums/item_lable.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
@@ -50,9 +51,6 @@ namespace Tolvaran {
 
 namespace {
 
-const List<Str> DAO{"Modifier_SpNpc_Ling",      "Modifier_SpNpc_Shield",        "Modifier_SpNpc_FabaoAtk",
-                    "Modifier_SpNpc_FabaoLing", "Modifier_SpNpc_FabaoSpeed",    "Modifier_SpNpc_FabaoDisp",
-                    "Modifier_SpNpc_FabaoNum",  "Modifier_SpNpc_FightSkillAtk", "Modifier_SpNpc_FightSkillCD"};
 const List<Str> BODY{"Modifier_BodyPractice_Boss_Atk",
                      "Modifier_BodyPractice_Boss_Def",
                      "Modifier_BodyPractice_Boss_Dodge",
@@ -141,7 +139,7 @@ Str SpNpcMgr::RandomTitle(g_emNpcSex sex) {
 }
 
 void SpNpcMgr::CreateRandomModifierInfo(SpNpcInfo* info) {
-  drawModifiers(info, isBody(info) ? BODY : DAO, isBody(info) ? 3 : 4);
+  drawModifiers(info, isBody(info) ? BODY : ChallengeMgr::SpModifier, isBody(info) ? 3 : 4);
 }
 
 void SpNpcMgr::drawModifiers(SpNpcInfo* info, const List<Str>& pool, int count) {

@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/name_hash.h"
 #include "defs/defs_loader.h"
+#include "defs/stand_ins.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "npc/npc.h"
@@ -13,7 +14,6 @@
 
 namespace Tolvaran {
 
-constexpr const char* LOST = "Sys_Lost";
 constexpr const char* FIRST_MAIN_NODE = "ZhenMainNode_Lv0_3_1";
 
 // --- Kinds of nodes ---
@@ -143,17 +143,25 @@ void ZhenMgr::Init() {
 
 ZhenNodeDef* ZhenMgr::GetNodeDef(const Str& name) {
   ZhenNodeDef* def = DefsLoader::GetDef(name, s_mapZhenNode);
-  return def ? def : DefsLoader::GetDef(Str(LOST), s_mapZhenNode);
+  return def ? def : DefsLoader::GetDef(Str(StandIn::Formation), s_mapZhenNode);
 }
-ZhenSlotDef* ZhenMgr::GetSlotDef(const Str& name) { return DefsLoader::GetDef(name, s_mapZhenSlot, LOST); }
-ZhenSuitDef* ZhenMgr::GetSuitDef(const Str& name) { return DefsLoader::GetDef(name, s_mapZhenSuit, LOST); }
-SlotSuitDef* ZhenMgr::GetSlotSuitDef(const Str& name) { return DefsLoader::GetDef(name, s_mapSlotSuit, LOST); }
+ZhenSlotDef* ZhenMgr::GetSlotDef(const Str& name) {
+  return DefsLoader::GetDef(name, s_mapZhenSlot, StandIn::Formation);
+}
+ZhenSuitDef* ZhenMgr::GetSuitDef(const Str& name) {
+  return DefsLoader::GetDef(name, s_mapZhenSuit, StandIn::Formation);
+}
+SlotSuitDef* ZhenMgr::GetSlotSuitDef(const Str& name) {
+  return DefsLoader::GetDef(name, s_mapSlotSuit, StandIn::Formation);
+}
 SlotPropertyDef* ZhenMgr::GetSlotPropertyDef(const Str& name) {
-  return DefsLoader::GetDef(name, s_mapSlotProperty, LOST);
+  return DefsLoader::GetDef(name, s_mapSlotProperty, StandIn::Formation);
 }
 SlotPropertyVDef* ZhenMgr::GetSlotPropertyVDef(const Str& name) { return DefsLoader::GetDef(name, s_mapSlotPropertyV); }
 NodeLevelInfoDef* ZhenMgr::GetNodeLevelInfo(int level) { return s_mapNodeLevelInfo.get(level); }
-NodeTypeInfoDef* ZhenMgr::GetNodeTypeInfo(const Str& name) { return DefsLoader::GetDef(name, s_mapNodeTypeInfo, LOST); }
+NodeTypeInfoDef* ZhenMgr::GetNodeTypeInfo(const Str& name) {
+  return DefsLoader::GetDef(name, s_mapNodeTypeInfo, StandIn::Formation);
+}
 
 // --- What the player knows ---
 

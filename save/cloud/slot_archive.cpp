@@ -20,8 +20,6 @@ using SevenZip::SevenZipHelper;
 
 namespace {
 
-bool belongsToSlot(const fs::path& file) { return file.extension() == ".save" || file.extension() == ".qmnb"; }
-
 // Whoever keeps the copies may give back anything.
 constexpr int64_t LargestSlot = 256 << 20;
 
@@ -53,12 +51,14 @@ void replaceFolder(const std::string& folder, const std::string& fresh) {
 
 }  // namespace
 
+bool SlotArchive::holds(const fs::path& file) { return file.extension() == ".save" || file.extension() == ".qmnb"; }
+
 Task<std::string> SlotArchive::pack(std::string folder, CloudSaveHelperBase::Progress progress) {
   std::vector<std::string> files;
   int64_t all = 0;
   std::error_code missing;
   for (auto& entry : fs::directory_iterator(folder, missing)) {
-    if (!belongsToSlot(entry.path())) continue;
+    if (!holds(entry.path())) continue;
     files.push_back(entry.path().string());
     all += int64_t(entry.file_size());
   }

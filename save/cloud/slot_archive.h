@@ -1,11 +1,14 @@
 #pragma once
+#include <filesystem>
+
 #include "save/cloud/cloud_save_helper_base.h"
 
 namespace Tolvaran {
 
 // A slot's folder as one piece of data. The game runs on while it is packed and unpacked.
 struct SlotArchive {
-  // The saves and biographies in the folder; empty when there are none.
+  static bool holds(const std::filesystem::path& file);  // saves and biographies, but no pictures
+  // Empty when the folder has nothing to pack.
   static Task<std::string> pack(std::string folder, CloudSaveHelperBase::Progress progress);
   // The slot's old content gives way only when all has been unpacked and its main save is whole.
   static Task<bool> unpack(std::string packed, std::string folder, CloudSaveHelperBase::Progress progress);

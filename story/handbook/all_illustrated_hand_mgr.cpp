@@ -2,6 +2,7 @@
 #include "defs/defs_loader.h"
 
 #include "defs/item_data.h"
+#include "defs/stand_ins.h"
 #include "defs/table_rows.h"
 #include "defs/thing_def.h"
 #include "game/enums/game_mode.h"
@@ -230,7 +231,7 @@ void AllIllustratedHandMgr::AddSchoolData(SchoolData* def) {
 
 void AllIllustratedHandMgr::AddPlaceDef(PlaceDef* def) {
   Label own = def->IllustratedHandLabel;
-  bool standIn = isBase(def->Name) || def->Name == "_LOSTPALCE";
+  bool standIn = isBase(def->Name) || def->Name == StandIn::Place;
   if (!def->DisplayName.empty() && (own != Label::None || !standIn))
     add(Book::Tessvar, own != Label::None ? own : Label::Place, IllHandKind::Place, def->Name, def->DisplayName,
         def->get_FirstDLC());

@@ -1,4 +1,5 @@
 // Formations in the handbook: the ancient ones, and the slot suits.
+#include "defs/stand_ins.h"
 #include "game/enums/dlc.h"
 #include "practice/formations/zhen_mgr.h"
 #include "story/enums/ill_hand_kind.h"
@@ -8,15 +9,13 @@
 
 namespace Tolvaran {
 
-constexpr const char* StandIn = "Sys_Lost";
-
 void AllIllustratedHandMgr::AddSlotSuitData(SlotSuitDef* def) {
-  if (def->Name != StandIn && def->HideInUi == 0 && !def->DisplayName.empty())
+  if (def->Name != StandIn::Formation && def->HideInUi == 0 && !def->DisplayName.empty())
     add(IllHandType::MiaoFa, IllHandLabel::SlotSuit, IllHandKind::SlotSuit, def->Name, def->DisplayName, DLC::_COUNT);
 }
 
 void AllIllustratedHandMgr::AddZhen(ZhenSuitDef* def) {
-  if (def->Name != StandIn)
+  if (def->Name != StandIn::Formation)
     add(IllHandType::MiaoFa, IllHandLabel::ShangGuZhen, IllHandKind::Zhen, def->Name, def->DisplayName, DLC::_COUNT);
 }
 

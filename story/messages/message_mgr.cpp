@@ -428,6 +428,7 @@ void MessageMgr::DoSpecial(MessageData* m) {
   int lies = 0;  // where one of them can be searched
   for (int id : m->_ThingID)
     if (Npc* npc = Npc::byId(id); npc && npc->IsValid && npc->AtG && !npc->get_CanDoAction()) lies = npc->Key;
+  RemoveMessage(MessageId::RaidOver);  // only the last one is news
   AddMessage(MessageId::RaidOver, {}, {}, lies ? 0 : 1, lies);
 }
 

@@ -13,6 +13,7 @@
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
+#include "game/stepping.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
 #include "save/globle_data_mgr.h"
@@ -229,6 +230,7 @@ void TreasureBookMgr::SetDirty() {
 }
 
 void TreasureBookMgr::Step(float) {
+  UpdateFollowTask();
   if (!std::exchange(isTaskDirty, false)) return;
   HasFinishedChapters.Clear();
   for (auto& [id, chapter] : ChapterDic)
@@ -256,16 +258,24 @@ TreasureBookMgr::TaskData* TreasureBookMgr::firstTask(const F& admits) {
   return first;
 }
 
+static bool waits(TreasureBookMgr::TaskData* task) { return !task->get_Geted() && !task->get_Follow(); }
+
+// The main screen shows the next task at once; that it is followed from now on is settled by the game's next step, so
+// that it doesn't matter who looks.
 TreasureBookMgr::TaskData* TreasureBookMgr::UpdateFollowTask() {
-  if (!std::exchange(isFollowDirty, false)) return showMinTask;
+  if (!isFollowDirty) return showMinTask;
   showMinTask = firstTask([](TaskData* task) { return task->get_Follow(); });
-  if (!showMinTask) SetNextFollow();
+  if (!showMinTask) {
+    showMinTask = firstTask(waits);
+    if (!Stepping::now()) return showMinTask;
+    SetNextFollow();
+  }
+  isFollowDirty = false;
   return showMinTask;
 }
 
 void TreasureBookMgr::SetNextFollow() {
-  if (auto next = firstTask([](TaskData* task) { return !task->get_Geted() && !task->get_Follow(); }))
-    next->set_Follow(true);
+  if (auto next = firstTask(waits)) next->set_Follow(true);
 }
 
 // --- For scripts and tests ---

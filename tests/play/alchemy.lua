@@ -1,5 +1,5 @@
 -- A disciple learns magics, pays ling for a pill, and the pill takes effect.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
 local npc = colony.people()[1]

@@ -1,5 +1,5 @@
 -- What spells and weapons do besides their damage: they hold, slow, weaken and strengthen; long blades sweep, arrows fly.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96, quiet = true}
 local map, things, people = colony.map(), T.ThingMgr.Instance, colony.people()

@@ -1,5 +1,5 @@
 -- Things wake, move, become people and are told of; a place is counted once, however often it moves.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96, quiet = true}
 local world, map, spirits = T.World.Instance, colony.map(), T.TongLingMgr.Instance

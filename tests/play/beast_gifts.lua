@@ -1,5 +1,5 @@
 -- Each beast that can be adopted learns its skill and its magic as it grows, and can use both.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 local T = CS.Tolvaran
 for _, case in ipairs{
   {race = "LsDog", skill = "Ls_Howl", magic = "Magic_BuildMine"},

@@ -1,5 +1,5 @@
 -- A stray hound is adopted and lives three days by its tree, with saves in between.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 local T = CS.Tolvaran
 local Need = T.g_emNeedType
 colony.start{seed = "river", size = 96}

@@ -1,5 +1,5 @@
 -- The nodes of beasts' trees, their handlers and saves; and the jobs that the usual tree seldom comes to.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 local T = CS.Tolvaran
 colony.start{seed = "river", size = 96}
 local beasts, things = T.LingShouMgr.Instance, T.ThingMgr.Instance

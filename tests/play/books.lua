@@ -1,5 +1,5 @@
 -- Books found on the roads teach all that a secret art can: recipes, talismans, spells, places, buildings, meals.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
 local npc, arts = colony.people()[1], T.EsotericaMgr.Instance

@@ -1,6 +1,6 @@
 -- Who comes to the gate asks for something. What is given leaves the store, and what was promised comes later, also
 -- after a load. Relics are used up by their stories.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96, quiet = true}
 T.SchoolMgr.Instance:CreateSchool()

@@ -1,5 +1,5 @@
 -- Every definition is usable: each thing, story and event comes into the world, and the log stays silent.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 local T = CS.Tolvaran
 local Type = T.g_emThingType
 colony.start{seed = "valley", size = 96, rules = function(pack) pack.Constraints:Add("Land_Beasts") end}

@@ -1,7 +1,6 @@
 -- A magic that costs goods finds them in the sleeve space, too, and they are gone.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local colony = dofile(here .. "support/colony.lua")
-local cultivators = dofile(here .. "lib/cultivators.lua")
+local colony = require "colony"
+local cultivators = require "cultivators"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96, quiet = true}
 local map, things, caster = colony.map(), T.ThingMgr.Instance, cultivators.disciple(1, "Gong_9_Mu")

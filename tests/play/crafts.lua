@@ -1,5 +1,5 @@
 -- Every workshop is built, and everything that workshops offer is made.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 colony.start{seed = "valley", size = 96}
 local T = CS.Tolvaran
 local things = T.ThingMgr.Instance

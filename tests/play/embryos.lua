@@ -1,5 +1,5 @@
 -- A treasure in the bud is made at the furnace, worn, woken by what its bearer does, and comes out with its abilities.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
 local npc = colony.people()[1]

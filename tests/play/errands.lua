@@ -1,5 +1,5 @@
 -- Somebody goes to a book, a crate, a pedlar or an animal and does there what the order says, once.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 local T = CS.Tolvaran
 local Camp = T.g_emFightCamp
 colony.start{seed = "valley", size = 96}

@@ -1,7 +1,6 @@
 -- Every kind of job is started the way the game starts it, and does its work without an error.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local colony = dofile(here .. "support/colony.lua")
-local cultivators = dofile(here .. "lib/cultivators.lua")
+local colony = require "colony"
+local cultivators = require "cultivators"
 local T = CS.Tolvaran
 local Type, Camp, Need, Flag = T.g_emThingType, T.g_emFightCamp, T.g_emNeedType, T.g_emNpcSpecailFlag
 colony.start{seed = "valley", size = 96}

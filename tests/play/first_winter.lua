@@ -1,8 +1,7 @@
 -- With a sensible player three people see the spring: fed, whole, in a house, and one of them past the first neck.
 -- Meanwhile raiders, recruits and finds come, and the invariants hold.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local colony = dofile(here .. "support/colony.lua")
-local player = loadfile(here .. "support/sensible_player.lua")(colony)
+local colony = require "colony"
+local player = require "sensible_player"
 local T = CS.Tolvaran
 local Need = T.g_emNeedType
 

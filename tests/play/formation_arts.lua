@@ -1,8 +1,8 @@
 -- Every art of formations can be had and learnt; every shape that they bring is complete and can stand.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96, quiet = true}
-require("colony").growTo(9)
+require("crowd").growTo(9)
 game.run(10)
 local formations, people = T.ZhenMgr.Instance, colony.people()
 assert(not formations.IsOnlyNodeUnlock, "the teacher's arts have unlocked nodes")

@@ -1,5 +1,5 @@
 -- A hall of the sect: able masters guide its members, a poor one leaves them to themselves; who leaves loses the help.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 local T = CS.Tolvaran
 game.new{seed = "valley", size = 96, quiet = true}
 game.run(1)

@@ -1,5 +1,5 @@
 -- People who are left without beds, roof and kitchen lose heart.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 colony.start{seed = "valley", size = 96}
 local function mood()
   local people, sum = colony.people(), 0

@@ -1,5 +1,5 @@
 -- What is carried to a store arrives there whole, also when the game is saved and loaded on the way.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 local invariants = require "invariants"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96, quiet = true}

@@ -1,5 +1,5 @@
 -- The things of a household do what their descriptions promise.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
 T.GameMain.Instance.NoEvent = true

@@ -1,5 +1,5 @@
 -- An order to hunt leads to a fight, a death, a corpse, and meat and hide. A dead fellow is buried.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
 -- Nobody unarmed goes near what bites back; he says what he lacks. Armed, he dares.

@@ -1,5 +1,5 @@
 -- A disciple copies a book, a gong and all that was learned into the library, and studies there.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 local T = CS.Tolvaran
 local Book, Gong, OwnKnowledge, Study = 0, 1, 3, 4
 colony.start{seed = "valley", size = 96}

@@ -1,5 +1,5 @@
 -- A save may name what is no more: the weapon of a mod that was removed, the thing that a job works at.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 local saves = require "saves"
 local T = CS.Tolvaran
 

@@ -1,6 +1,5 @@
 -- Cards count what people do, act, and leave the rules as they found them.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local colony, mutations = dofile(here .. "support/colony.lua"), dofile(here .. "support/mutations.lua")
+local colony, mutations = require "colony", require "mutations"
 local T = CS.Tolvaran
 local mgr, cards, unstable, constant = mutations.mgr, mutations.cards, mutations.unstable, mutations.constant
 local Place, Quality, Realm = T.g_emSleepPlace, T.g_emSleepQuality, T.g_emGongStageLevel

@@ -1,6 +1,5 @@
 -- What brings offers of mutations, and that the shipped pools can fill every one of them.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local colony, mutations = dofile(here .. "support/colony.lua"), dofile(here .. "support/mutations.lua")
+local colony, mutations = require "colony", require "mutations"
 local T = CS.Tolvaran
 local Trigger, Extent, Tag = T.g_emMutationTriggerType, T.g_emMutationExtent, T.g_emMutationCardTag
 local mgr, offers = mutations.mgr, mutations.offers

@@ -1,6 +1,5 @@
 -- Nine firecrackers at night call up spirits, who walk behind their leader in one line and leave with him.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local colony = dofile(here .. "support/colony.lua")
+local colony = require "colony"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96, quiet = true}
 T.World.Instance:SetDay(1, 20, 1)

@@ -1,5 +1,5 @@
 -- Elixirs, arts and fengshui treasures whose modifiers change more than numbers; all of it ends with them.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 local cultivators = require "cultivators"
 local T = CS.Tolvaran
 colony.start{seed = "river", size = 96, quiet = true}

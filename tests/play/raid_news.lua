@@ -1,6 +1,6 @@
 -- The first enemies are few and come early. The player hears of them, also in a loaded game, of what they destroy, and
 -- of how it ends.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 local T = CS.Tolvaran
 local Coming, Destroyed, Over = 6, 80, 81
 colony.start{seed = "valley", size = 96, quiet = true}
@@ -60,4 +60,6 @@ run(2)
 assert(#listed(Coming) == 1 and T.MessageMgr.Instance.InFightN, "the second raid makes no stir")
 for _, npc in ipairs(raiders()) do T.ThingMgr.Instance:RemoveThing(npc) end
 run(2)
-assert(#listed(Coming) == 0 and #listed(Over) == 2 and not T.MessageMgr.Instance.InFightN, "they left without a word")
+local over = listed(Over)
+assert(#over == 1 and over[1]._BranNum == 1 and #listed(Coming) == 0, "they left without a word")
+assert(not T.MessageMgr.Instance.InFightN, "the fight goes on without enemies")

@@ -1,7 +1,6 @@
 -- Jobs that a colony seldom meets leave what they should.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local colony = dofile(here .. "support/colony.lua")
-local cultivators = dofile(here .. "lib/cultivators.lua")
+local colony = require "colony"
+local cultivators = require "cultivators"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
 T.GameMain.Instance.NoEvent = true

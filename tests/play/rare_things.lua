@@ -1,6 +1,6 @@
 -- Things that do something of their own: a bell that calls rain, works of art, a mirror that brings luck to a room, and
 -- the store beside the map.
-local village = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/village.lua")
+local village = require "village"
 local T = CS.Tolvaran
 game.new{seed = "valley", size = 96, quiet = true}
 game.run(1)

@@ -45,7 +45,7 @@ same(home.SelfReligionPopulation, 970, "believers without a policy")
 same(mgr.Influence, 21, "influence of two halls")
 
 -- Prices: storehouses pay before the map, and a region that is given up returns what it cost.
-require("colony").give("Item_Wood", 20)
+require("crowd").give("Item_Wood", 20)
 stock("Item_Wood", 15)
 same(mgr:CanAdd_WithErrorCode(home, 0, "Build_Quarry", POINT, false, false), 4, "a quarry in the forest")
 assert(mgr:SetBuild(home, 1, POINT, "Build_Farm"))

@@ -30,7 +30,7 @@ local again, laterAgain = load()
 assert(again == loaded and laterAgain == later, "two loads of one save differ")
 
 -- A loaded game lets the one before go, also while people sleep and practise.
-dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/village.lua")(1)
+require "village"(1)
 local T = CS.Tolvaran
 local people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
 for i, job in ipairs{"JobTakeRest", "JobBasePractice"} do

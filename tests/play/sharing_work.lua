@@ -1,5 +1,5 @@
 -- No two people take the same work or the same item, and an order that nobody can reach is left alone.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
 local things, map, people = T.ThingMgr.Instance, colony.map(), colony.people()

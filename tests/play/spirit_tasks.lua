@@ -1,5 +1,5 @@
 -- The task book asks for a spirit that swallows and for a spirit plant that starved and grows again.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96, quiet = true}
 T.GameEventMgr.Instance:SetDifPack(T.DifficultyPack())

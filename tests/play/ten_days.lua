@@ -1,5 +1,5 @@
 -- Left alone with a field for ten days, people eat, drink, sleep, sow and harvest, and nobody starves.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 local T = CS.Tolvaran
 colony.start{seed = "river", size = 96}
 colony.area("Plant", 4, 3).PlantName = "Wheat"

@@ -1,6 +1,5 @@
 -- The rules by which animals think and become half-demons, and the ways by which they come to the sect.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local colony = dofile(here .. "support/colony.lua")
+local colony = require "colony"
 local T = CS.Tolvaran
 local Camp, Base, State = T.g_emFightCamp, T.g_emNpcBasePropertyType, T.ToHumanState
 colony.start{seed = "valley", size = 96, quiet = true}

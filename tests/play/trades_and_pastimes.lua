@@ -1,5 +1,5 @@
 -- Trades make their goods, a pastime teaches and soothes, a wheel waters the fields, and tame animals give something.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96, quiet = true}
 T.GameMain.Instance.NoNeed = true

@@ -1,5 +1,5 @@
 -- What burns fuel, what lies under the floor, what grows on wet land only, and who sits in front of the old gate.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 local T = CS.Tolvaran
 local Type = T.g_emThingType
 colony.start{seed = "valley", size = 96}

@@ -1,5 +1,5 @@
 -- The checks of the long runs notice faults that are planted for them.
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "support/colony.lua")
+local colony = require "colony"
 local T = CS.Tolvaran
 local function blocks() return T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item, "Item_MarbleBlock")[0] end
 

@@ -1,6 +1,5 @@
 -- Each of the five conditions calls to the end, the weightier first, and only where the pocket world stands.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local colony, cultivators = dofile(here .. "support/colony.lua"), require "cultivators"
+local colony, cultivators = require "colony", require "cultivators"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96, quiet = true}
 T.SchoolMgr.Instance:CreateSchool()

@@ -1,9 +1,8 @@
 -- A sensible player leads one disciple from the first day up to heaven, granted nothing. The long form plays three
 -- games to their end, or those whose seeds are its arguments, and each season's save goes on; the short one sees the
 -- first steps. What must hold holds all the while.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local colony = dofile(here .. "support/colony.lua")
-local player = loadfile(here .. "support/sensible_player.lua")(colony)
+local colony = require "colony"
+local player = require "sensible_player"
 local T = CS.Tolvaran
 local Earliest, Latest = 120, 300
 local DaysPerDeath = 25  -- at the least: careful play seldom loses anybody

@@ -1,9 +1,8 @@
 -- Wild plants spread, but not onto what people have built, nor without end; and they die of age.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
 local T = CS.Tolvaran
 local Type = T.g_emThingType
 game.new{seed = "valley", size = 96, quiet = true}
-local at = dofile(here .. "support/village.lua")(3)
+local at = require "village"(3)
 game.run(2)
 local things, map = T.ThingMgr.Instance, T.World.Instance.map
 

@@ -1,13 +1,13 @@
 -- Saves with cut or changed bytes: each loads and runs, or is refused with a reason. damaged_saves.lua [SHARE SHARES]
-local colony, saves = require "colony", require "saves"
+local crowd, saves = require "crowd", require "saves"
 local Count = tonumber(os.getenv("TOLVARAN_DAMAGED")) or os.getenv("TOLVARAN_LONG") and 300 or 30
 local share, shares = 0, 1
 if arg.Count == 2 then share, shares = tonumber(arg[0]), tonumber(arg[1]) end
 
 math.randomseed(1)
 game.new{seed = "valley", size = 96}
-colony.area("Storage", 4, 2)
-colony.orderAtRandom(20)
+crowd.area("Storage", 4, 2)
+crowd.orderAtRandom(20)
 game.run(40)
 local name = game.save("whole")
 local file, head, body = game.file(name), saves.parts(name)

@@ -1,5 +1,5 @@
 -- Days of random orders with a save on each: the invariants hold, nothing leaks, no error is logged.
-local colony, saves = require "colony", require "saves"
+local crowd, saves = require "crowd", require "saves"
 local Days = os.getenv("TOLVARAN_LONG") and 30 or 2
 math.randomseed(tonumber(arg.Count > 0 and arg[0] or 7))
 
@@ -9,7 +9,7 @@ local function noErrors(when)
 end
 
 game.new{seed = "valley", size = 96}
-colony.growTo(6)
+crowd.growTo(6)
 local first = game.save("start")
 
 local function objectsOfFirstDay()
@@ -18,13 +18,13 @@ local function objectsOfFirstDay()
 end
 local objects = objectsOfFirstDay()
 
-colony.area("Storage", 4, 5)
+crowd.area("Storage", 4, 5)
 local watch = require("invariants").begin()
 for day = 1, Days do
-  colony.feed()
+  crowd.feed()
   watch:scatter()
   for _ = 1, 4 do
-    colony.orderAtRandom(4)
+    crowd.orderAtRandom(4)
     for _ = 1, 15 do
       game.run(10)
       watch:look()

@@ -20,7 +20,6 @@ void BuildingHelperItemShelf::showFirst(bool updateTime) {
   item->SetPostion(building->Key, true, true, updateTime);
   if (loading() && item->def->VisualAble >= 1) item->Draw();  // SetPostion draws nothing then
   item->SetHide(true);
-  sendToView("SetItem", item);
   if (item->View) item->View->SendViewMessage("Shelved", true);
 }
 

@@ -200,13 +200,12 @@ Str CustomItemMgr::tagOf(CustItemType type) {
 }
 
 Str CustomItemMgr::CreatEnd() {
-  constexpr uint64_t FolderId = 1000002;
   List<Str> tags{ModData::OtherWorld, "ItemToOtherWorld"};
   for (auto& [name, item] : s_customItemDatas)
     if (Str tag = tagOf(item->Type); !tag.isNull() && !tags.Contains(tag)) tags.Add(tag);
   Str folder = get_itempath();
   try {
-    auto mod = OwnFolder::describe(FolderId, folder, tags, TFMgr::Get("自制物品"), "");
+    auto mod = OwnFolder::describe(OwnFolder::Items, folder, tags, TFMgr::Get("自制物品"), "");
     OwnFolder::enter(mod, folder, false);
     return nullptr;
   } catch (const std::exception& e) { return e.what(); }

@@ -82,7 +82,6 @@ static void leaveShelf(ItemThing* item) {
   item->PickUp();
   item->SetHide(false);
   shelf->Bag->DropAll();
-  if (shelf->View) shelf->View->SendViewMessage("RemoveItem");
 }
 
 void TongLingMgr::moveThere(Thing* me, int key) {

@@ -323,7 +323,8 @@ void writeOn(B& building) {
     b->ExDesc = text;
     if (b->View) b->View->SendViewMessage("SetTitle", text);
   };
-  Wnd_Message::Show("", 1, write, true, TFMgr::Get("撰写内容"), Wnd_Message::Input)->SetInputLength(Longest);
+  Wnd_Message::Show("", 1, write, true, TFMgr::Get("撰写内容"), Wnd_Message::Input)
+      ->SetInputLength(Longest);
 }
 
 void clearShelf(B& shelf) {
@@ -332,7 +333,6 @@ void clearShelf(B& shelf) {
   item->PickUp();
   item->SetHide(false);
   shelf.Bag->DropAll();
-  if (shelf.View) shelf.View->SendViewMessage("RemoveItem");
 }
 
 Buttons buildingButtons() {

@@ -45,8 +45,15 @@ Row<T>& Row<T>::when(const Test& test) {
   return *this;
 }
 template <class T>
-Row<T>& Row<T>::enabled(const Test& test) {
-  return b_->IsEnable = ofSelection<T>(test), *this;
+Row<T>& Row<T>::enabled(const Test& test, const char* refusal) {
+  b_->IsEnable = ofSelection<T>(test);
+  b_->EnableInfo = [refusal](Thing*) { return *refusal ? TFMgr::Get(refusal) : Str(); };
+  return *this;
+}
+template <class T>
+Row<T>& Row<T>::refuses(const std::function<const char*(T&)>& why) {
+  b_->EnableInfo = [why](Thing* t) { return t ? TFMgr::Get(why(subject<T>(t, nullptr))) : Str(); };
+  return *this;
 }
 template <class T>
 Row<T>& Row<T>::done(const Test& test) {
@@ -164,7 +171,7 @@ void addSpiritButtons(ButtonList<T>& list, Cancelling how) {
   list.add(3, "禁足", "让精怪禁止移动。", "fangzhiwupin01")
       .notEnemies()
       .when(alive)
-      .enabled([](T&) { return RuntimeVar::get_Var()->FreeJG < 1; })
+      .enabled([](T&) { return RuntimeVar::get_Var()->FreeJG < 1; }, "受到天道异动的影响，无法禁足通灵物!")
       .done([=](T& t) { return confined(t) > 0; })
       .does([=](T& t) { confined(t) = confined(t) < 1; });
 }

@@ -44,8 +44,9 @@ class Row {
   Row& starts(Order type) { return b_->exType = type, *this; }
   Row& flag(const char* name) { return b_->Flag = name, *this; }
 
-  Row& when(const Test& test);  // besides what was demanded before
-  Row& enabled(const Test& test);
+  Row& when(const Test& test);                               // besides what was demanded before
+  Row& enabled(const Test& test, const char* refusal = "");  // said by a press while it is grey
+  Row& refuses(const std::function<const char*(T&)>& why);   // the same, if there are several reasons
   Row& done(const Test& test);
   Row& does(const Deed& deed);
   Row& pointsAt(const std::function<Thing*(T&)>& target);

@@ -114,6 +114,12 @@ bool fitsLibrary(I& book) {
          (!library.CheckEso(book.EsotericaID) && library.get_GetFreeMemorySize() >= artOf(book)->Difficulty);
 }
 
+const char* whyNotInLibrary(I& book) {
+  auto& library = *CangJingGeMgr::Instance;
+  if (library.get_GetMaxMemorySize() < 1) return "请先建造藏经阁!";
+  return library.get_GetFreeMemorySize() < artOf(book)->Difficulty ? "藏经阁剩余空间不足!" : "无法重复录入!";
+}
+
 void record(I& item) {
   choosePerson(disciples(), [book = Ref(&item)](Npc& npc) {
     auto order = npc.AddCommand("CangJingGe", {0, book});
@@ -216,6 +222,7 @@ Buttons itemButtons() {
       .when(spare)
       .when(artOf)
       .enabled(fitsLibrary)
+      .refuses(whyNotInLibrary)
       .toggles("CangJingGeItem", record)
       .pointsAt([](I& item) {
         auto link = as<CommandBagCarryItem>(item.CheckCommandSingle("CangJingGeItem", true));

@@ -81,7 +81,6 @@ void recall(Npc& n) {
   if (auto holder = ThingMgr::Instance->FindThingByID(relic->InWhoseBag)) {
     if (auto wearer = as<Npc>(holder)) wearer->Equip->UnEquipItem(relic, true);
     if (holder->Bag->ItemInBag(relic)) holder->Bag->DropItem(relic);
-    if (hasTag(holder, "ItemShelf") && holder->picture()) holder->picture()->SendViewMessage("RemoveItem");
   }
   if (auto carrier = Npc::byId(relic->InWhoseHand)) carrier->JobEngine->InterruptJob("GodFabao", true);
   if (!relic->AtG) n.get_map()->DropItem(relic, n.Key);
@@ -149,7 +148,7 @@ void addCrafts(ButtonList<Npc>& list) {
   list.add(11, "炼宝", "将一个普通物品炼制成战斗法宝,需要[color=#FF0000]炼宝台[/color]。", "lianbao01")
       .when(masterOf(Gong::Dao))
       .when(may(Work::Handwork))
-      .enabled(sectHas("Refining"))
+      .enabled(sectHas("Refining"), "请先建造炼宝台!")
       .shows("RefiningFabao")
       .does([](Npc& n) { ThingUICommandDefine::DoRefiningCommand(&n, nullptr); });
   list.add(12, "吐纳",
@@ -164,7 +163,7 @@ void addCrafts(ButtonList<Npc>& list) {
            "lianbao01")
       .when(masterOf(Gong::God))
       .when([](Npc& n) { return !n.HasSpecialFlag(Flag::GodFabaoID); })
-      .enabled(sectHas("Refining"))
+      .enabled(sectHas("Refining"), "请先建造炼宝台!")
       .picks(Order::RefiningGodFabao, "RefiningFabao");
   list.add(14, "召回圣物", "当圣物不在身上而且可以召回时，直接将其召回并装备。", "lianbao01")
       .when(hadRelic)
@@ -178,7 +177,7 @@ void addCrafts(ButtonList<Npc>& list) {
   list.add(16, "炼丹", "炼制一炉丹药,需要[color=#FF0000]炼丹炉[/color]。", "liandan01")
       .when(masterOf(Gong::Dao))
       .when(may(Work::Treat))
-      .enabled(sectHas("RefiningDan"))
+      .enabled(sectHas("RefiningDan"), "请先建造丹炉!")
       .does([](Npc& n) { ThingUICommandDefine::DoRefiningDanCommand(&n, nullptr); });
   list.add(17, "传授",
            "传授给低辈弟子符合其境界的秘籍，参悟消耗降低25%。如果是自身弟子，则再额外降低25%"

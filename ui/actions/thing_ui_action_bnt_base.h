@@ -20,7 +20,7 @@ class ThingUIActionBntBase : public Object {
   g_emSelectThingSort ThingSort = {};  // where the window found it
   int index = 0;
   bool Hide = false;  // the selection ends with a press
-  Str Name, Icon, Desc, EnableInfo;
+  Str Name, Icon, Desc;
   bool UseMyUBB = false;  // the description is a story's text
   bool RPG = false;
   bool Shift = false;  // with Shift a press adds an order
@@ -37,6 +37,7 @@ class ThingUIActionBntBase : public Object {
   Action<Thing*, AreaBase*> Act = [](Thing*, AreaBase*) {};
   Test IsActed = [](Thing*, AreaBase*) { return false; };
   Test IsEnable = [](Thing*, AreaBase*) { return true; };
+  Fn<Str(Thing*)> EnableInfo = [](Thing*) { return Str(); };  // why it is grey, where that isn't plain
 };
 
 }  // namespace Tolvaran

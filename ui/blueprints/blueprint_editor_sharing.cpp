@@ -6,7 +6,6 @@
 #include "game/enums/dlc.h"
 #include "ui/blueprints/blueprint_editor.h"
 #include "ui/blueprints/blueprint_mgr.h"
-#include "ui/windows/making/wnd_custom_editor_mgr.h"
 #include "ui/windows/mods/mod_upload.h"
 #include "ui/windows/mods/wnd_creat_update.h"
 #include "ui/windows/prompt.h"
@@ -24,9 +23,8 @@ static void DoCreat(const BlueprintData& stored, const Str& modFolder) {
 }
 
 Str BlueprintEditor::whyNotShared() const {
-  constexpr int MostAtOnce = 20;
-  if (selectlist.empty()) return TFMgr::Get("未选择需要上传的内容");
-  if (selectlist.Count() > MostAtOnce) return TFMgr::Get("单次上传的建筑蓝图最多允许 20 个");
+  Str number = ModUpload::whyNotShared(selectlist.Count(), "单次上传的建筑蓝图最多允许 20 个");
+  if (!number.empty()) return number;
   for (int key : selectlist) {
     auto stored = BlueprintMgr::GetBlueprintData(key);
     if (!stored) return TFMgr::Get("蓝图丢失！");
@@ -69,14 +67,7 @@ void BlueprintEditor::DoUploadData(const Str& name, const Str& desc, ModData* da
   List<Str> tags{ModData::OtherWorld, "Blueprint"};
   if (haveDLC.Contains(DLC::Vorrel)) tags.Add("VORRELDLC");
   if (haveDLC.Contains(DLC::Halvik)) tags.Add("ZEVEZEROR");
-  auto mod = Wnd_CustomEditorMgr::UploadModData(data->get_uID(), folder, tags, name, text);
-  if (!mod) return;
-  mod->Path = folder;
-  mod->PreviewLoacl = data->PreviewLoacl;
-  mod->Version = data->Version;
-  mod->itempreviewlist = itempreviewpaths.copy();
-  ModUpload::DoUpLoadMod(mod, [self = Ref(this)](ModData* prepared, bool sent) {
-    if (!sent) ModUpload::tellNotSent(prepared);
+  ModUpload::share(data, folder, tags, name, text, itempreviewpaths, [self = Ref(this)] {
     self->selectlist.Clear();
     self->Uplist(false);
   });

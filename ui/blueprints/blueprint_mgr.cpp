@@ -156,10 +156,9 @@ void BlueprintMgr::InitBlueprintData() {
 }
 
 void BlueprintMgr::UpInfoJson() {
-  constexpr uint64_t FolderId = 1000001;
   Str folder = get_modpath(), names = "";
   for (auto& blueprint : readAllIn(folder.str())) names += "    " + blueprint->get_GetDisplayname() + "\r\n";
-  auto mod = Wnd_CustomEditorMgr::UploadModData(FolderId, folder, {ModData::OtherWorld, "Blueprint"},
+  auto mod = Wnd_CustomEditorMgr::UploadModData(OwnFolder::Blueprints, folder, {ModData::OtherWorld, "Blueprint"},
                                                 TFMgr::Get("自制建筑蓝图"), names);
   if (mod) OwnFolder::enter(mod, folder, true);
 }

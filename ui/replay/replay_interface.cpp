@@ -74,6 +74,16 @@ Str captionOf(Element* element) {
   return "";
 }
 
+// News and lists of people move while somebody reads them.
+Str rowText(Element* row) {
+  constexpr int Longest = 200;
+  std::string text = row->get_text().str();
+  auto holder = as<Component>(row);
+  for (int i = 0; holder && i < holder->get_childCount() && text.size() < Longest; ++i)
+    if (auto part = holder->getChildAt(i); part->get_visible()) text += rowText(part).sv();
+  return text;
+}
+
 template <class Kind>
 void visit(Element* from, const std::function<void(Kind&)>& use) {
   if (auto found = as<Kind>(from)) return use(*found);
@@ -292,11 +302,13 @@ ReplayCommandPress::ReplayCommandPress(Element& target, const Event& event)
   window = nameOf(holder);
   path = List<int>::make();
   names = List<Str>::make();
+  rows = List<Str>::make();
   for (Element* e = &target; e != holder; e = e->get_parent()) {
     int index = e->get_parent()->getChildIndex(e);
     auto list = as<ListView>(e->get_parent());
     path.Insert(0, list ? list->childIndexToItemIndex(index) : index);
     names.Insert(0, e->get_name());
+    rows.Insert(0, list ? rowText(e) : Str(""));
   }
   Vec2 at = target.fromGlobal(event.position);
   place = {at.x / std::max(target.get_width(), 1.f), at.y / std::max(target.get_height(), 1.f)};
@@ -310,6 +322,7 @@ void ReplayCommandPress::passFields(ReplayStream& stream) {
   stream.pass(window, caption, type, place.x, place.y, button, shift, ctrl, twice, thought, settles);
   stream.passList(path);
   stream.passList(names);
+  stream.passList(rows);
   stream.passList(texts);
   stream.passList(values);
 }
@@ -325,6 +338,14 @@ static Element* named(Component* holder, const Str& name) {
   return found;
 }
 
+// The one that reads so: the usual one if it does, else another. Nothing if none does.
+static Element* reading(Component* list, Element* usual, const Str& text) {
+  if (usual && rowText(usual) == text) return usual;
+  for (int i = 0; i < list->get_childCount(); ++i)
+    if (rowText(list->getChildAt(i)) == text) return list->getChildAt(i);
+  return nullptr;
+}
+
 Element* ReplayCommandPress::follow(Element* from) const {
   for (int i = 0; i < std::min(path.Count(), names.Count()); ++i) {
     int index = path[i];
@@ -335,20 +356,22 @@ Element* ReplayCommandPress::follow(Element* from) const {
       index = there ? list->itemIndexToChildIndex(index) : -1;
     }
     Element* there = holder && index >= 0 && index < holder->get_childCount() ? holder->getChildAt(index) : nullptr;
-    Element* moved = there && there->get_name() == names[i] ? nullptr : named(holder, names[i]);
-    from = moved ? moved : there;
+    Element* found = named(holder, names[i]);
+    if (!found && i < rows.Count() && !rows[i].empty()) found = reading(holder, there, rows[i]);
+    from = found ? found : there;
     if (!from) return nullptr;
   }
-  return from->get_showing() ? from : nullptr;
+  return from;
 }
 
 // Of several windows of a kind the one that reads the same, else the topmost.
-Element* ReplayCommandPress::find() const {
+Element* ReplayCommandPress::find(bool hidden) const {
   auto& screen = *Root::instance();
   Element* other = nullptr;
   for (int i = screen.get_childCount(); i-- > 0;) {
     auto holder = screen.getChildAt(i);
     auto found = nameOf(holder) == window ? follow(holder) : nullptr;
+    if (found && !(hidden && found->get_parent() ? found->get_parent() : found)->get_showing()) continue;
     if (found && captionOf(found) == caption) return found;
     if (!other) other = found;
   }
@@ -368,6 +391,7 @@ bool ReplayCommandPress::Check() {
 
 void ReplayCommandPress::Do() {
   Ref<Element> target = find();
+  if (!target) target = find(true);  // some parts of a panel hide a little sooner or later
   if (!target) return KLog::Err("the replay finds no \"{0}\" in {1}", caption, window);
   if (!isPartOfTheGame(target)) return;
   returnToGame(target);

@@ -19,6 +19,7 @@ class ReplayCommandPress : public ReplayData {
   Str window = "", caption = "";  // what holds the element, and what can be read on it
   List<int> path;                 // from there: children, or items of a list
   List<Str> names;                // of the same; their order may change
+  List<Str> rows;                 // what can be read on those that are items of a list
   UI::EventType type = {};
   Vec2 place;  // of the pointer within the element, 0 to 1
   int button = 0;
@@ -38,7 +39,7 @@ class ReplayCommandPress : public ReplayData {
   void Do() override;
 
  private:
-  UI::Element* find() const;
+  UI::Element* find(bool hidden = false) const;
   UI::Element* follow(UI::Element* from) const;
 
   int64_t waitsSince_ = -1;

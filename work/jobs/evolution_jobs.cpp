@@ -14,10 +14,8 @@
 #include "npc/evolution/humanoid_evolution_mgr.h"
 #include "npc/npc_property_mgr.h"
 #include "story/enums/treasure_book_count_kind.h"
-#include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
-#include "things/tag_data.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "work/enums/job_toil_state.h"
@@ -37,9 +35,6 @@ void countDeed(const char* deed) { PlayerNews::note(g_emTreasureBookCountKind::S
 void useUpOnePiece(ItemThing& item, Map& map) {
   if (Thing* owner = item.InWhoseBag > 0 ? ThingMgr::Instance->FindThingByID(item.InWhoseBag) : nullptr) {
     owner->Bag->RemoveItem(&item);
-    auto shelf = as<BuildingThing>(owner);
-    if (shelf && shelf->View && shelf->TagData && shelf->TagData->CheckTag("ItemShelf"))
-      shelf->View->SendViewMessage("RemoveItem");
     if (item.View) item.View->SendViewMessage("Shelved", false);
     if (item.AtG) item.PickUp();
     item.SetHide(false);

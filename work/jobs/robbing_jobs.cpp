@@ -58,7 +58,6 @@ bool JobRobItem::onAct(const Str& act, ToilDo*, bool did) {
   first->PickUp();
   first->SetHide(false);
   from->Bag->DropAll();
-  if (ThingPicture* shelf = from->picture()) shelf->SendViewMessage("RemoveItem");
   Worker->PickItem(first, false);
   FightMapMgr::Instance->NpcPickItem(Worker, first, from->Key);
   if (GameWatch::Instance()->Mode == g_emGameMode::RPG) RPGMapMgr::Instance->NpcPickItem(Worker, first, from->Key);

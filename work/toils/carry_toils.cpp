@@ -46,6 +46,7 @@ void ToilPickUp::OnAfterLoad(SL_Toil* data) {
 }
 
 void ToilPickUp::OnEnterToil(KStateQUnit* unit) {
+  if (!target->IsValid) return end(unit, false);  // it was used up, or became one with another stack, on the way
   if (!byMagic(this)) npc->Face2Pos(target->get_ViewPos());
   if (trypick > 0) {
     int more = std::min(pickcount + trypick, target->get_FreeCount());
@@ -134,7 +135,6 @@ void ToilItemShelfPick::OnEnterToil(KStateQUnit* unit) {
   shown->PickUp();
   shown->SetHide(false);
   shelf->Bag->DropAll();
-  if (shelf->View) shelf->View->SendViewMessage("RemoveItem");
 }
 
 // --- People ---

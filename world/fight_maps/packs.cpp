@@ -4,6 +4,7 @@
 #include "core/files/write_fence.h"
 #include "core/json/json.h"
 #include "core/state/raised.h"
+#include "defs/stand_ins.h"
 #include "fight/fabao_he_lian_mgr.h"
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
@@ -57,7 +58,7 @@ EsotericaData* madeUpArt(const Str& id) {
   return art && !art->IsSys ? art : nullptr;
 }
 FightSkillDef* madeUpSkill(const Str& name) {
-  return name.empty() || name == "SYS_LOST" ? nullptr : skills().m_mapSkillDefs.get(name).get();
+  return name.empty() || name == StandIn::Usual ? nullptr : skills().m_mapSkillDefs.get(name).get();
 }
 
 Str fusedArt(ItemThing* item) {

@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/text/format.h"
+#include "defs/stand_ins.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
@@ -29,7 +30,6 @@ namespace Tolvaran {
 namespace {
 
 constexpr const char* Folder = "Settings/World/Places";
-constexpr const char* Lost = "_LOSTPALCE";
 
 Str drawOne(const std::vector<Str>& names) {
   return names.empty() ? Str() : names[World::RandomRange(0, int(names.size()))];
@@ -114,7 +114,9 @@ void PlacesMgr::AfterLoad(SL_GAME*) {
 
 // --- Places ---
 
-PlaceDef* PlacesMgr::GetPlaceDef(const Str& name) { return name.empty() ? nullptr : defOr(Lost, name, m_mapPlaces); }
+PlaceDef* PlacesMgr::GetPlaceDef(const Str& name) {
+  return name.empty() ? nullptr : defOr(StandIn::Place, name, m_mapPlaces);
+}
 
 bool PlacesMgr::IsLocked(const Str& name) const {
   if (name.empty()) return false;

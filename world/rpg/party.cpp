@@ -2,6 +2,7 @@
 #include "core/json/json.h"
 #include "core/log/log.h"
 #include "core/state/raised.h"
+#include "defs/stand_ins.h"
 #include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
@@ -145,7 +146,7 @@ Str RPGMapMgr::GetNpcPackString(Npc* npc) {
   Ref pack = FightMapMgr::GetNpcPack(npc, false);
   for (auto& art : pack->Esotericas) {
     FightSkillDef* taught = art->SValue.empty() ? nullptr : skills().m_mapSkillDefs.get(art->SValue).get();
-    if (taught && taught->Name != "SYS_LOST" && !pack->Skills.Contains(taught)) pack->Skills.Add(taught);
+    if (taught && taught->Name != StandIn::Usual && !pack->Skills.Contains(taught)) pack->Skills.Add(taught);
   }
   GongDef* gong = npc->get_IsDisciple() ? npc->get_Practice()->get_Gong() : nullptr;
   if (RGongInfo* made = gong ? PracticeMgr::Instance->RGongMgr->GetRGongInfo(gong->Name) : nullptr) {

@@ -99,7 +99,7 @@ end
 local function layOut(from, to)
   if to and to ~= from then player.dragCells(from, to) else player.clickCell(from) end
   game.frames(2)
-  if screen().m_n157.showing then player.press(screen().m_n157) end
+  if screen().m_n157.showing then player.confirmOnMap() end
 end
 
 local function leaveMode()

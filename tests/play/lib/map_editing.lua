@@ -106,7 +106,7 @@ function editor.addTrap(from, to)
   player.press(traps.m_n1:getChildAt(0).m_n115)
   player.press(traps.m_n2)
   player.dragCells(from, to)
-  player.press(screen().m_n157)
+  player.confirmOnMap()
   return traps, T.AreaMgr.Instance:CheckAreaObj(function(area) return area.def.Name == "Trap" end)
 end
 
@@ -126,7 +126,7 @@ function editor.put(menu, page, x, y, search)
   window:Hide()
   player.clickCell(editor.cell(x, y))
   game.frames(6)
-  player.press(screen().m_n157)
+  player.confirmOnMap()
   game.frames(3)
   T.UILogicMgr.Instance:ToDefaultMode()
 end

@@ -1,11 +1,11 @@
 -- A trade area with goods in it.
-local colony = require "colony"
+local crowd = require "crowd"
 local T = CS.Tolvaran
 local market = {}
 
 local function cells()
   local areas = T.AreaMgr.Instance:GetAreas("Trade")
-  return (areas and areas.Count > 0 and areas[0] or colony.area("Trade", 3, 6)).m_lisGrids
+  return (areas and areas.Count > 0 and areas[0] or crowd.area("Trade", 3, 6)).m_lisGrids
 end
 local function itemAt(key) return T.World.Instance.map.Things:GetThingAtGrid(key, T.g_emThingType.Item) end
 

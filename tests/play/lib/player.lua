@@ -130,6 +130,9 @@ function player.clickPerson(npc, button)
   player.click(at.x, game.height - at.y, button)
 end
 
+-- Confirms the place or the things that are chosen there.
+function player.confirmOnMap() player.press(T.Wnd_GameMain.Instance.UIInfo.m_n157) end
+
 function player.dragCells(from, to)
   local x, y = player.placeOfCell(from)
   player.drag(x, y, player.placeOfCell(to))

@@ -1,5 +1,5 @@
 -- Short cuts to a sect with branches, for tests and benchmarks.
-local colony = require "colony"
+local crowd = require "crowd"
 local T = CS.Tolvaran
 local regions = {HALL = T.OutsBuildType.Region, POINT = T.OutsBuildType.Point, WONDER = T.OutsBuildType.Wonder}
 
@@ -10,10 +10,10 @@ function regions.stock(item) return T.World.Instance.Warehouse:GetItemCount(item
 function regions.begin(people, goods)
   game.new{seed = "valley", size = 96, quiet = true}
   game.run(1)
-  colony.growTo(people)
+  crowd.growTo(people)
   T.World.Instance.map.Things:GetPlayerActiveNpcs()[0].Practice:Up2Disciple("Gong_1_Shui", 0)
   T.SchoolMgr.Instance:CreateSchool()
-  for _, good in ipairs(goods or {}) do colony.give(table.unpack(good)) end
+  for _, good in ipairs(goods or {}) do crowd.give(table.unpack(good)) end
   game.run(2)
 end
 

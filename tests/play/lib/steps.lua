@@ -47,6 +47,34 @@ function steps.confirm()
   player.press(dialog.m_n30.showing and dialog.m_n30 or dialog.m_n27)
 end
 
+-- A message says this Chinese text, up to what is filled in. It is put away; the answer is all that it said.
+function steps.told(chinese)
+  local expected, text = T.TFMgr.Get(chinese), nil
+  expected = expected:match("^{0}([^{]+)") or expected:match("^[^{]*")
+  player.waitUntil("a message: " .. expected, function()
+    local message = steps.shown("Wnd_Message")
+    text = message and message.UIInfo.m_text.text or ""
+    return text:find(expected, 1, true)
+  end, 3000)
+  steps.confirm()
+  player.waitUntil("the message to go", function() return not steps.shown("Wnd_Message") end)
+  return text
+end
+
+-- Chooses entries of Wnd_SelectNpc or Wnd_SelectCommon by what they say or by their place, and confirms.
+function steps.pick(class, ...)
+  local picker = steps.window(class).contentPane
+  for _, wanted in ipairs{...} do
+    local entry = type(wanted) == "number" and picker.m_n25:getChildAt(wanted) or player.captioned(wanted, picker.m_n25)
+    player.waitUntil(wanted .. " to be within reach", function() return player.reaches(entry) end)
+    player.press(entry)
+    -- Beside details a click only shows them.
+    if class == "Wnd_SelectNpc" and picker.m_n49.showing and not entry.selected then player.press(picker.m_n49) end
+  end
+  steps.look("picker")
+  player.press(picker.m_n27)
+end
+
 -- Answers the dialog that asks for a text.
 function steps.answer(text)
   player.write(steps.window("Wnd_Message").UIInfo.m_input, text)

@@ -1,6 +1,6 @@
 -- A village lives through work, a raid, rain and night. Its state is written to a file, or compared with that:
 -- whoever watches, with pictures and sounds, changes nothing.
-local village = dofile(debug.getinfo(1).source:match("@(.*/)") .. "../support/village.lua")
+local village = require "village"
 game.new{seed = "valley", size = 96}
 game.run(1)
 local T = CS.Tolvaran

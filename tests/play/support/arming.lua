@@ -1,5 +1,5 @@
 -- A disciple wears a weapon and lets a treasure fly that he has refined himself.
-local colony, supplying = ...
+local colony, supplying = require "colony", require "supplying"
 local T = CS.Tolvaran
 local arming = {}
 

@@ -1,5 +1,5 @@
 -- How a sensible player leads a disciple upwards: a good place, a calm mind, and each neck as it wants to be broken.
-local colony, supplying, arming = ...
+local colony, supplying, arming = require "colony", require "supplying", require "arming"
 local T = CS.Tolvaran
 local Need, Mode, Neck = T.g_emNeedType, T.g_emPracticeBehaviourKind, T.g_emGongBottleNeckType
 local cultivating = {}

@@ -2,7 +2,7 @@
 -- those who cultivate walk up to them before the first blow, and the others run from whoever comes close. Who has had
 -- enough may go. To strike down mortals burdens the conscience, and heaven answers with stronger thunder: that
 -- is left to those who needn't face it soon.
-local colony = ...
+local colony = require "colony"
 local T = CS.Tolvaran
 local Attacker, Disciple = T.g_emEnemyType.Attacker, T.g_emNpcRank.Disciple
 local defending = {}
@@ -56,7 +56,7 @@ end
 local function finishBeasts()
   for beast in colony.each(T.ThingMgr.Instance.NpcList) do
     local lies = beast.IsValid and beast.AtG and beast.IsEnemyThing and beast.RaceType == T.g_emNpcRaceType.Animal and
-                 beast.IsAlive and not beast.IsCorpse and not beast.CanDoAction and distance(beast) < 40
+                 beast.IsAlive and not beast.IsCorpse and not beast.CanDoAction and distance(beast) < 60
     for _, npc in ipairs(lies and colony.people() or {}) do
       if npc.Rank ~= Disciple and npc.CanDoAction and not npc.FightBody.IsFighting and colony.job(npc) ~= "JobKill" then
         npc.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobKill", nil, {beast}))

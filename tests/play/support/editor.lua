@@ -68,17 +68,4 @@ end
 
 function editor.shape() return editor.window:GetCurZShape() end
 
-function editor.pick(npc)
-  local picker = steps.window("Wnd_SelectNpc").contentPane
-  player.press(player.find(function(entry) return entry.data == npc.ID end, picker.m_n25))
-  steps.look("picker")
-  player.press(picker.m_n27)
-end
-
--- The words of the open message, which is put away.
-function editor.told(text)
-  assert(player.captioned(text, steps.window("Wnd_Message")), "not told: " .. text)
-  steps.confirm()
-end
-
 return editor

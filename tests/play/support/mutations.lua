@@ -1,4 +1,4 @@
--- For scripts that try mutations: local mutations = dofile(".../support/mutations.lua")
+-- For scripts that try mutations
 local T = CS.Tolvaran
 local mutations = {}
 

@@ -1,12 +1,11 @@
 -- Somebody who plays with common sense and no tricks: looks after the colony a few times a day, and gives only orders
 -- that the windows offer. One disciple is led as far as it goes; the others keep the house.
-local colony = ...
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local supplying = loadfile(here .. "supplying.lua")(colony)
-local arming = loadfile(here .. "arming.lua")(colony, supplying)
-local cultivating = loadfile(here .. "cultivating.lua")(colony, supplying, arming)
-local defending = loadfile(here .. "defending.lua")(colony)
-local travelling = loadfile(here .. "travelling.lua")(colony)
+local colony = require "colony"
+local supplying = require "supplying"
+local arming = require "arming"
+local cultivating = require "cultivating"
+local defending = require "defending"
+local travelling = require "travelling"
 local T = CS.Tolvaran
 local player = {}
 

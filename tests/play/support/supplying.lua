@@ -1,5 +1,5 @@
 -- What a sensible player keeps in store, and how he gets what is missing.
-local colony = ...
+local colony = require "colony"
 local T = CS.Tolvaran
 local supplying = {}
 

@@ -1,5 +1,5 @@
 -- A second disciple goes where the things are that the valley lacks.
-local colony = ...
+local colony = require "colony"
 local T = CS.Tolvaran
 local travelling = {}
 

@@ -160,7 +160,7 @@ for _, giveUp in ipairs{"W", "Q"} do
   player.press(screen.m_miracles:getChildAt(0))
   player.clickCell(leader.Key + 2)
   game.frames(2)
-  player.press(T.Wnd_GameMain.Instance.UIInfo.m_n157)
+  player.confirmOnMap()
   await("the magic", absorbs)
   game.key{down = giveUp}
   game.frames(20)
@@ -201,7 +201,7 @@ game.run(1)
 player.press(screen.m_atk)
 player.clickCell(victim.Key)
 game.frames(2)
-player.press(T.Wnd_GameMain.Instance.UIInfo.m_n157)
+player.confirmOnMap()
 assert(leader.FightBody.Target == victim, "the attack isn't made")
 game.attend()
 player.press(screen.m_atk)  -- who aims can leave, too

@@ -10,7 +10,8 @@ local function yt() return adventures.mgr().YinTian end
 local ids = trips.sect(2)
 
 local function clickStone()
-  player.press(T.Wnd_GameMain.Instance.UIInfo.m_n141) -- folds the notes on the map
+  local screen = T.Wnd_GameMain.Instance.UIInfo
+  if screen.m_rpgmapinfo.selectedIndex == 0 then player.press(screen.m_n141) end -- the notes on the map lie over it
   game.frames(300)
   player.clickCell(adventures.find("platform").Key)
 end
@@ -20,20 +21,12 @@ local function stepUp()
   return await("the arena", function() return steps.shown("Wnd_YinTianTai") end).contentPane
 end
 
-local function told(text)
-  await(text, function()
-    local dialog = steps.shown("Wnd_Message")
-    return dialog and dialog.UIInfo.m_text.text == T.TFMgr.Get(text)
-  end)
-  steps.confirm()
-end
-
 -- Nobody comes for a player who hasn't signed in.
 adventures.enter("ArenaTerrace", ids)
 steps.look("terrace")
 game.attend()
 clickStone()
-told("应天台毫无回应。（没有连接论道服务，见不到别处的修行者。）")
+steps.told("应天台毫无回应。（没有连接论道服务，见不到别处的修行者。）")
 
 -- Mei's disciple becomes known.
 become("Mei")
@@ -41,10 +34,10 @@ local arena = stepUp()
 steps.look("own")
 player.press(arena.m_ruxuan)
 await("the upload", function() return trips.again(ids[1]).ShareCode end)
-told("角色入玄成功")
+steps.told("角色入玄成功")
 local code = trips.again(ids[1]).ShareCode
 player.press(arena.m_n88)
-told("已将分享码复制到粘贴板中。")
+steps.told("已将分享码复制到粘贴板中。")
 player.press(arena.m_Head:getChildAt(2))
 steps.look("platform")
 player.press(arena.m_n68)
@@ -71,7 +64,7 @@ player.press(arena.m_Head:getChildAt(1))
 steps.look("nobody")
 player.press(arena.m_invite)
 steps.answer("FFFF")
-told("获取角色失败")
+steps.told("获取角色失败")
 player.press(arena.m_invite)
 steps.answer(code)
 await("the opponent", function() return arena.m_n90.visible end)

@@ -20,7 +20,7 @@ choose("Areas")
 choose("Trade area")
 player.dragCells(home + 2, home + 5 + 3 * map.Size)
 steps.look("area")
-player.press(screen.UIInfo.m_n157)
+player.confirmOnMap()
 screen:CloseBuild()
 local area = assert(T.AreaMgr.Instance:GetAreas("Trade")[0])
 for _, key in pairs(area.m_lisGrids) do -- what the first disciples have brought lies here

@@ -1,6 +1,5 @@
 -- A hound is adopted: its page, its food, its question and the answer, its record.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local colony, player, steps = dofile(here .. "../support/colony.lua"), require "player", require "steps"
+local colony, player, steps = require "colony", require "player", require "steps"
 local T = CS.Tolvaran
 colony.start{seed = "river", size = 96, quiet = true}
 local beasts = T.LingShouMgr.Instance

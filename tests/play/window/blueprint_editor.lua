@@ -3,13 +3,6 @@ local player, steps = require "player", require "steps"
 local T = CS.Tolvaran
 local store = T.BlueprintMgr
 
-local function told(chinese)
-  local text = steps.window("Wnd_Message").UIInfo.m_text.text
-  assert(text:find(T.TFMgr.Get(chinese):match("^[^{]*"), 1, true), text)
-  steps.confirm()
-  player.waitUntil("the message to go", function() return not steps.shown("Wnd_Message") end)
-  return text
-end
 local function quoted(path) return "'" .. path .. "'" end
 
 player.press(steps.menu().m_CustomEditor)
@@ -29,7 +22,7 @@ game.key("Escape")
 steps.look("hub")
 player.press(hub.m_BlueFuction)
 player.press(page.m_bluelist.m_upload)
-told("未选择需要上传的内容")
+steps.told("未选择需要上传的内容")
 player.press(page.m_newblueprint)
 steps.confirm()
 
@@ -40,14 +33,14 @@ player.press(screen.m_MainMenu:getChild("Building"))
 player.press(player.captioned("蓝图", menu.m_ListType))
 player.press(menu.m_List:getChild("101").m_n103)
 T.UILogicMgr.Instance:GetCurMode():SetBuildKey(55)
-player.press(screen.m_n157)
+player.confirmOnMap()
 steps.look("map")
 for _, title in ipairs{"One", "Two"} do
   player.press(menu.m_List:getChild("BlueprintCreat").m_n103)
   T.MapCamera.Instance:LookKey(45)
   game.frames(3)
   player.dragCells(33, 77)
-  player.press(screen.m_n157)
+  player.confirmOnMap()
   local dialog = steps.window("Wnd_BlueprintCreat").contentPane
   player.write(dialog.m_title, title)
   player.press(dialog.m_ok)
@@ -65,14 +58,14 @@ player.press(page.m_back)
 player.press(steps.window("Wnd_Message").UIInfo.m_n31)
 for i = 0, 1 do player.press(rows:getChildAt(i).m_n1) end
 player.press(page.m_bluelist.m_upload)
-told("上传的内容中有未保存的建筑蓝图，请先保存")
+steps.told("上传的内容中有未保存的建筑蓝图，请先保存")
 
 -- A failed write changes nothing.
 local folder = store.GetBlueprintData(id).filepath
 assert(os.rename(folder, folder .. "-away"))
 io.open(folder, "w"):close()
 player.press(page.m_bluelist.m_save)
-told("蓝图无法保存：\n{0}")
+steps.told("蓝图无法保存：\n{0}")
 assert(store.GetBlueprintData(id).displayname == "One" and rows:getChildAt(0).m_n0.title == "*First")
 assert(os.remove(folder) and os.rename(folder .. "-away", folder))
 player.press(rows:getChildAt(0).m_n0)
@@ -85,12 +78,12 @@ local upload = steps.window("Wnd_CreatUpdate").contentPane
 player.write(upload.m_name, "Huts")
 steps.look("upload")
 player.press(upload.m_up)
-local shared = told("没有可用的分享服务，内容并未发送。它保存在下面的文件夹里，复制到任何玩家的 Mods 文件夹即可使用：\n{0}"):match("[^\n]*$")
+local shared = steps.told("没有可用的分享服务，内容并未发送。它保存在下面的文件夹里，复制到任何玩家的 Mods 文件夹即可使用：\n{0}"):match("[^\n]*$")
 assert(io.open(shared .. "/Preview.png"), "the mod has no picture")
 
 for i = 0, 1 do player.press(rows:getChildAt(i).m_n1) end
 player.press(page.m_bluelist.m_dele)
-told("确定删除以下建筑蓝图吗？\n\n{0}")
+steps.told("确定删除以下建筑蓝图吗？\n\n{0}")
 assert(rows.childCount == 0 and name.title == "" and not io.open(folder .. "/Content.json"), "they aren't deleted")
 player.press(page.m_back)
 player.press(hub.m_Quit)

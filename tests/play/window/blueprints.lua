@@ -1,6 +1,6 @@
 -- A room is kept as a blueprint, placed, turned and built again; labels, renaming and deleting; what is refused.
 local player, steps = require "player", require "steps"
-local colony = dofile(debug.getinfo(1, "S").source:match("@(.*/)") .. "../support/colony.lua")
+local colony = require "colony"
 colony.start{seed = "valley", size = 96, quiet = true}
 game.run(20) -- past the opening
 game.attend()
@@ -47,7 +47,7 @@ openMenu("官方蓝图")
 look(cell(first, 2, 2))
 player.press(entry(Bedroom).m_n103)
 player.clickCell(cell(first, 2, 2))
-player.press(screen.m_n157)
+player.confirmOnMap()
 assert(not colony.map().Things:GetVirtualBuildings(cell(first, 2, 2)), "the plan of a laid floor stays")
 local shelf = T.ThingMgr.Instance:AddBuildingThing(cell(first, 3, 2), "Building_ItemShelf", nil, "Item_Wood")
 shelf.Bag:AddItem("Item_Wood", 1)
@@ -56,7 +56,7 @@ T.GameMain.Instance.QuickBuild = false
 openMenu("我的蓝图")
 player.press(entry("MyBlueprintCreat").m_n103)
 player.dragCells(first, cell(first, 4, 4))
-player.press(screen.m_n157)
+player.confirmOnMap()
 local dialog = steps.window("Wnd_BlueprintCreat").contentPane
 player.waitUntil("the photo", function() return dialog.m_ok.enabled end)
 assert(dialog.m_des.title:find(T.TFMgr.Get("屋顶") .. " x 16"), dialog.m_des.title)
@@ -93,7 +93,7 @@ player.dragCells(cell(second, 4, 2), cell(second, 2, 2))
 assert(mode.buildkey == second, "dragging doesn't move it")
 player.press(screen.m_n160)
 steps.look("turned")
-player.press(screen.m_n157)
+player.confirmOnMap()
 assert(building(cell(second, 0, 2)).def.Name == "Door", "the door isn't planned in the west")
 local bed = building(cell(second, 3, 3))
 assert(bed.def.Name == "Bed" and building(cell(second, 2, 3)) == bed, "the bed hasn't turned with the room")
@@ -158,7 +158,7 @@ for key in colony.each(T.GridMgr.Inst:GetSpiralAroundGrid(colony.home, 30)) do
   if not mode.ischeckenble then mode:SetBuildKey(key) end
 end
 look(mode.lastkey)
-player.press(screen.m_n157)
+player.confirmOnMap()
 steps.look("locked")
 assert(building(cell(mode.buildkey, 3, 5)) and not building(cell(mode.buildkey, 4, 5)), "not just the known is planned")
 

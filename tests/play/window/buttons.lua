@@ -1,5 +1,5 @@
 -- Buttons that ask something before they give their order, and magic.
-local player = require "player"
+local player, steps = require "player", require "steps"
 game.new{seed = "valley", size = 96}
 game.run(1)
 local T = CS.Tolvaran
@@ -14,7 +14,6 @@ T.MainManager.Instance:Pause(false)
 local home = npc.Key
 T.MapCamera.Instance:LookKey(home)
 local function cell(x, y) return home + x + y * grid.Size end
-local function shot(name) if arg.Count > 0 then game.shot(arg[0] .. "/" .. name .. ".png") end end
 local function press(name, thing)
   if thing then ui.BasicMode:SelectThing(thing) end
   game.frames(2)
@@ -24,7 +23,7 @@ end
 local function pick(key)
   player.clickCell(key)
   game.frames(1)
-  player.press(screen.m_n157)
+  player.confirmOnMap()
 end
 local function build(name, x, y)
   local building = things:AddBuildingThing(cell(x, y), name, map, "Item_Wood")
@@ -41,7 +40,7 @@ for _ = 1, 2 do
   player.clickCell(cell(4, 4))
 end
 press("种植物")
-shot("crop")
+steps.look("crop")
 local crops = T.Wnd_SelectThing.Instance.contentPane
 player.press(crops.m_things:getChildAt(0))
 player.press(crops.m_n19)
@@ -83,7 +82,7 @@ press("放置物品")
 pick(logs.Key)
 game.frames(10)
 assert(served() == 1 and ui:GetCurMode().canselect, "the next stand isn't offered the same")
-player.press(screen.m_n157)
+player.confirmOnMap()
 game.frames(10)
 assert(served() == 2)
 press("放置物品")
@@ -107,7 +106,7 @@ local function chooseRecipe()
 end
 npc.PropertyMgr.SkillData:AddSkillBaseLevel(T.g_emNpcSkillType.Medicine, 10)
 press("炼丹", npc)
-shot("recipes")
+steps.look("recipes")
 chooseRecipe()
 player.press(screen.m_n167)
 game.frames(10)
@@ -135,6 +134,6 @@ local rain = T.PracticeMgr.Instance:GetMagicDef("Magic_PrayForRain_1")
 rain.SelectMode, rain.SelectTarget, rain.MaxArea = T.g_emSelectMode.Rect, "Point", 7
 T.NpcMagicBnt.GetBntData(rain.Name, npc).Act(npc, nil)
 player.dragCells(cell(2, 1), cell(6, 3))  -- halfway there it has six
-player.press(screen.m_n157)
+player.confirmOnMap()
 local casts = npc:CheckCommand("MagicNormal")
 assert(casts.Count == 1 and casts[0].keys.Count == 6 and ui.Mode == ui.DefaultMode, "not one cast on six cells")

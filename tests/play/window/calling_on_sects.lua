@@ -23,11 +23,7 @@ local function greet(member)
   envoy:SetPostion(T.World.Instance.map:GetWalkableAround(member.Key, 2, true))
   game.run(1)
   trips.order(member, "交流")
-  if steps.shown("Wnd_SelectNpc") then
-    local picker = steps.window("Wnd_SelectNpc").contentPane
-    player.press(player.find(function(entry) return entry.text == envoy.Name end, picker.m_n25))
-    player.press(picker.m_n27)
-  end
+  if steps.shown("Wnd_SelectNpc") then steps.pick("Wnd_SelectNpc", envoy.Name) end
   pcall(game.run, 60)  -- ends early: the window pauses the game
   talk = steps.window("Wnd_JianghuTalk")
   ui = talk.UIInfo

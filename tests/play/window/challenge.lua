@@ -19,13 +19,13 @@ player.press(offered.m_n103)
 player.press(menu.m_StuffList:getChild("Item_SilverBlock"))
 player.clickCell(tripod.Key - 2)  -- at the other side of the bed
 steps.look("planned")
-player.press(screen.m_n157)
+player.confirmOnMap()
 game.key("Escape")
 game.key("Escape")
 player.press(screen.m_cmds:getChild("Dismantle"))
 player.clickCell(tripod.Key)
 steps.look("removed")
-if screen.m_n157.showing then player.press(screen.m_n157) end
+if screen.m_n157.showing then player.confirmOnMap() end
 game.key("Escape")
 game.attend()
 steps.await("the bed to be mended", 3000, function() return steps.shown("Wnd_Teach") end)

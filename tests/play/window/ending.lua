@@ -1,11 +1,10 @@
 -- Lives that end in four ways, the end of the game, and the biographies in the menu.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local colony, cultivators = dofile(here .. "../support/colony.lua"), require "cultivators"
+local colony, cultivators = require "colony", require "cultivators"
 local player, saves, steps = require "player", require "saves", require "steps"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96, quiet = true}
 T.GameMain.Instance.NoNeed = true
-require("colony").growTo(6)
+require("crowd").growTo(6)
 T.SchoolMgr.Instance:CreateSchool()
 local world, people = T.World.Instance, colony.people()
 local function built(name, stuff)

@@ -1,6 +1,5 @@
 -- With a rod in the bag one fishes: the place by mouse, the strike in time, and what is told of a great catch.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local colony, player, steps = dofile(here .. "../support/colony.lua"), require "player", require "steps"
+local colony, player, steps = require "colony", require "player", require "steps"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96, quiet = true}
 local map, things, screen = colony.map(), T.ThingMgr.Instance, T.Wnd_GameMain.Instance.UIInfo
@@ -34,7 +33,7 @@ game.frames(3)
 player.clickCell(water)
 game.frames(2)
 steps.look("place")
-player.press(screen.m_n157)
+player.confirmOnMap()
 assert(npc:CheckCommandSingle("GoFishing"), "no order to fish")
 
 -- The strike, and a fish on land

@@ -1,6 +1,5 @@
 -- A shape is drawn, saved, copied and shared, all by mouse; a secret art brings one that can't be changed.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local colony, editor = dofile(here .. "../support/colony.lua"), dofile(here .. "../support/editor.lua")
+local colony, editor = require "colony", require "editor"
 local player, steps = require "player", require "steps"
 local T = CS.Tolvaran
 local Core, Eye = "ZhenMainNode_Lv0_3_1", "ZhenNode_Lv0_1_1"
@@ -34,7 +33,7 @@ assert(not editor.offered(Eye), "an eye is offered before the core")
 editor.place(0, 0, Core)
 assert(not editor.shape().Legal, "a core alone is complete")
 player.press(ui.m_n24)
-editor.told("当前阵图节点数过少，无法保存")
+steps.told("当前阵图节点数过少，无法保存")
 editor.place(0, 1, Eye)
 editor.place(1, 0, Eye)
 assert(not editor.shape().Legal and ui.m_editlegal.selectedIndex == 0, "an open slot goes unnoticed")
@@ -63,7 +62,7 @@ player.press(ui.m_n220)
 assert(not editor.shape().Legal, "a turned eye still links")
 steps.look("turned")
 editor.click(0, 0, 1)
-editor.told("当前阵图仍有阵眼，无法删除阵枢")
+steps.told("当前阵图仍有阵眼，无法删除阵枢")
 editor.click(-1, -1, 1)
 assert(editor.shape().nodes.Count == 3, "the right button removes nothing")
 local x, y = editor.placeOf(3, 0)
@@ -113,7 +112,7 @@ local function known()
 end
 local knownAtFirst = known()
 player.press(ui.m_addshape)
-editor.pick(colony.people()[1])  -- the core by whom it is measured
+steps.pick("Wnd_SelectNpc", colony.people()[1].Name)  -- the core by whom it is measured
 steps.answer("Gift")
 local function paste(text)
   player.press(ui.m_n40)
@@ -121,10 +120,10 @@ local function paste(text)
 end
 for _, bad in ipairs{"words", "900|900|0|" .. Core, "7|9|6|" .. Core, "7|9|0|" .. Core .. "|7|9|0|" .. Eye} do
   paste(bad)
-  editor.told("分享字符串错误，无法使用")
+  steps.told("分享字符串错误，无法使用")
 end
 paste("7|9|0|ZhenMainNode_Abyss")
-editor.told("存在未激活阵眼，无法使用")
+steps.told("存在未激活阵眼，无法使用")
 player.press(ui.m_n40)
 steps.confirm()  -- it proposes what the clipboard holds
 assert(editor.shape().Legal and editor.shape().nodes.Count == 4, "the shared shape doesn't arrive")
@@ -141,14 +140,14 @@ assert(ui.m_n28.numItems == 3 and row(1).data.nSystem == 1 and row(2).data.Legal
 player.press(row(1))
 steps.look("given")
 player.press(ui.m_n250)
-editor.told("此阵法之名已流传千古，切不可随意更名！")
+steps.told("此阵法之名已流传千古，切不可随意更名！")
 player.press(ui.m_n262)
-editor.told("此阵法弥足珍贵，切不可删除！")
+steps.told("此阵法弥足珍贵，切不可删除！")
 player.press(ui.m_n263)
 editor.click(2, 0, 1)
-editor.told("不能改变仙阵阵图")
+steps.told("不能改变仙阵阵图")
 player.press(ui.m_n40)
-editor.told("不能改变仙阵阵图")
+steps.told("不能改变仙阵阵图")
 editor.click(1, 0)
 steps.look("fixed")
 game.noErrors()

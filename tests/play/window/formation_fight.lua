@@ -1,10 +1,9 @@
 -- People are given their places in a shape, gather round their core, and fight until the formation breaks.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local colony, editor = dofile(here .. "../support/colony.lua"), dofile(here .. "../support/editor.lua")
+local colony, editor = require "colony", require "editor"
 local player, steps = require "player", require "steps"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96, quiet = true}
-require("colony").growTo(4)
+require("crowd").growTo(4)
 game.run(10)
 local people = colony.people()
 editor.disciples(people)
@@ -19,7 +18,7 @@ player.press(ui.m_n267:getChildAt(0))
 for i, x in ipairs{1, 0, 2} do
   editor.click(x, 0)
   player.press(ui.m_selectFakeNpc0)
-  editor.pick(people[i])
+  steps.pick("Wnd_SelectNpc", people[i].Name)
 end
 steps.look("scheme")
 player.press(ui.m_back2list2)
@@ -50,7 +49,7 @@ game.frames(40)
 steps.look("preview")
 local ring = T.Engine.Camera.main():worldToScreen(preview:PlaceOfNode(2))
 player.click(ring.x, game.height - ring.y)
-editor.pick(people[4])
+steps.pick("Wnd_SelectNpc", people[4].Name)
 steps.look("exchanged")
 player.press(preview.contentPane.m_makezhen)
 game.run(5)

@@ -44,13 +44,6 @@ local function build(name, cell)
   player.press(panel.m_n165)
   return assert(god:GetBuilding(god:GetCell(cell).BuildingID), name .. " isn't built")
 end
-local function pick(index)
-  local picker = steps.window("Wnd_SelectCommon").contentPane
-  player.press(picker.m_n25:getChildAt(index))
-  steps.look("picker")
-  player.press(picker.m_n27)
-  game.frames(3)
-end
 
 open()
 assert(god.WillAddCount == 0 and T.MapCamera.Instance.IsFreeze)
@@ -67,7 +60,7 @@ assert(ui.m_n159:getChild("GodCity_Bell").greyed and not ui.m_n159:getChild("God
 local shield = npc:GetProperty("NpcFight_ShieldConversionRateAddP")
 build("Niche", 1)
 player.press(panel.m_n169)
-pick(1)
+steps.pick("Wnd_SelectCommon", 1)
 assert(npc:GetProperty("NpcFight_ShieldConversionRateAddP") > shield + 0.1)
 steps.look("shrine")
 player.press(ui.m_n164)
@@ -128,8 +121,8 @@ window.GodWishPanel:Hide()
 god.Faith = 500000
 clickCell(2)
 player.press(panel.m_n188)
-pick(0)
-pick(1)
+steps.pick("Wnd_SelectCommon", 0)
+steps.pick("Wnd_SelectCommon", 1)
 assert(believer.guard == "GodGuard_Door" and god.Faith == 0 and ui.m_n226.numItems == 3)
 
 -- Dragging turns the city and picks nothing.

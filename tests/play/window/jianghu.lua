@@ -35,11 +35,7 @@ local function approach(guest, button)
   T.UILogicMgr.Instance.BasicMode:SelectThing(guest)
   game.frames(5)
   player.press(player.captioned(button, T.Wnd_GameMain.Instance.UIInfo.m_thinginfo))
-  local picker = steps.window("Wnd_SelectNpc").contentPane
-  local entry = player.find(function(entry) return entry.text == host.Name end, picker.m_n25)
-  player.waitUntil("notes to fade", function() return player.reaches(entry) end, 600)
-  player.press(entry)
-  player.press(picker.m_n27)
+  steps.pick("Wnd_SelectNpc", host.Name)
   pcall(game.run, 120)  -- ends early: the window pauses the game
   talk = steps.window("Wnd_JianghuTalk")
   ui = talk.UIInfo
@@ -74,10 +70,8 @@ local function give(name)
   local item = T.ItemRandomMachine.RandomItem(name)
   assert(host:EquipItem(item, T.g_emEquipType._ToolBegin))
   act("送礼")
-  local picker = steps.window("Wnd_SelectCommon").contentPane
-  player.press(player.find(function(entry) return entry.text == item:GetName() end, picker.m_n25))
-  steps.look("gift")
-  press(picker.m_n27)
+  steps.pick("Wnd_SelectCommon", item:GetName())
+  read()
   assert(not item.IsValid, "the gift is still there")
   act("返回")
 end

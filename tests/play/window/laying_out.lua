@@ -1,5 +1,5 @@
 -- By mouse and keys: an area, a room with its door and floor, a bed that is turned; what doesn't fit is refused.
-local player = require "player"
+local player, steps = require "player", require "steps"
 game.new{seed = "valley", size = 96}
 game.run(1)
 local T = CS.Tolvaran
@@ -11,7 +11,6 @@ local home = npc.Key
 T.MapCamera.Instance:LookKey(home)
 local function cell(x, y) return home + x + y * grid.Size end
 local function building(x, y) return map.Things:GetThingAtGrid(cell(x, y), T.g_emThingType.Building) end
-local function shot(name) if arg.Count > 0 then game.shot(arg[0] .. "/" .. name .. ".png") end end
 local function plan(name)
   ui:ChangeMode(T.g_emUILogicMode.Build, nil, false, {name})
   game.frames(1)
@@ -31,28 +30,28 @@ player.press(screen.m_n167)
 assert(not ui:GetCurMode().InWaitConfirm and not building(3, 1), "the rectangle isn't dropped")
 player.dragCells(cell(4, 1), cell(8, 4))
 assert(T.Wnd_TipMouse.Instance.UIInfo.m_title.text:find("5x4"), "the size isn't told")
-shot("walls")
-player.press(screen.m_n157)
+steps.look("walls")
+player.confirmOnMap()
 assert(building(4, 1) and building(8, 4) and not building(5, 2), "not the outline is planned")
 
 -- The tool that cancels plans
 player.press(menu.m_n40:getChildAt(2))
 player.clickCell(cell(6, 1))
-shot("cancelling")
-player.press(screen.m_n157)
+steps.look("cancelling")
+player.confirmOnMap()
 assert(not building(6, 1) and building(5, 1), "not that one wall is cancelled")
 player.press(menu.m_n40:getChildAt(0))
 
 plan("Door")
 player.clickCell(cell(6, 1))
-player.press(screen.m_n157)
+player.confirmOnMap()
 assert(building(6, 1).def.Name == "Door", "no door is planned")
 
 -- A bed turns by its key, and doesn't go into a wall.
 plan("Bed")
 player.clickCell(cell(4, 2))
 game.frames(1)
-shot("refused")
+steps.look("refused")
 assert(not screen.m_n157.visible, "a bed in the wall can be confirmed")
 local facing = ui:GetCurMode().dir
 game.key("R")
@@ -71,8 +70,8 @@ game.run(2)
 player.press(screen.m_MainMenu:getChild("Building"))
 plan("Floor_Wood")
 player.press(screen.m_AutoBuildRoot:getChildAt(screen.m_AutoBuildRoot.childCount - 1))
-shot("floor")
-player.press(screen.m_n157)
+steps.look("floor")
+player.confirmOnMap()
 assert(map.Things:GetVirtualBuildings(cell(5, 2)).Count == 1 and map.Things:GetVirtualBuildings(cell(7, 3)).Count == 1,
        "the room gets no floor")
 game.key("Escape")
@@ -81,7 +80,7 @@ game.key("Escape")
 -- A store leaves out the walls.
 player.press(screen.m_cmds:getChild("AreaStorage"))
 player.dragCells(cell(7, 2), cell(10, 3))
-shot("area")
-player.press(screen.m_n157)
+steps.look("area")
+player.confirmOnMap()
 local store = T.AreaMgr.Instance:CheckArea(cell(9, 2), "Storage")
 assert(store and not store.m_lisGrids:Contains(cell(8, 2)), "the store is wrong")

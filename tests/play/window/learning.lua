@@ -1,10 +1,5 @@
 -- Insight is spent in the window of the tree, a power is used from its list, and the library gives orders to study.
-local player = require "player"
-local function shot(name)
-  if arg.Count == 0 then return end
-  game.frames(20)
-  game.shot(arg[0] .. "/" .. name .. ".png")
-end
+local player, steps = require "player", require "steps"
 game.new{seed = "valley", size = 96}
 game.run(1)
 local T = CS.Tolvaran
@@ -34,7 +29,7 @@ practice.TreeExp = 100000
 learn(chart:slotOf("Gong_1_Shui_Ling"))
 assert(practice:IsLearnedTreeUnit("Gong_1_Shui_Ling") and practice.TreeExp < 100000, "the node isn't learned and paid")
 learn(chart:slotOf("Gong_1_Shui_Shield"))
-shot("tree_card")
+steps.look("tree_card")
 player.press(chart.SkillTreeInfo.m_n188)
 learn(chart:slotOf("Gong_1_Shui_Magic"))
 assert(not practice:IsLearnedTreeUnit("Gong_1_Shui_Magic"), "a node is learned before the one it needs")
@@ -49,15 +44,15 @@ assert(npc:EquipItem(book, T.g_emEquipType.Tool1))
 practice:AddDaoHang(40)
 tree:UpdateDate()
 player.press(tree.contentPane.m_equptskill:getChildAt(0))
-shot("tree_book")
+steps.look("tree_book")
 player.press(chart.SkillTreeInfo.m_n174)
 assert(practice:IsLearnedEsoterica("Esoterica_Jin_Ling"), "the book isn't learned")
 player.press(chart.SkillTreeInfo.m_n188)
-shot("tree")
+steps.look("tree")
 player.hover(chart:slotOf("Gong_1_Shui_Breath"))
 game.wheel(30)
 assert(chart.lastscale == 2.5, "the zoom is " .. chart.lastscale)
-shot("tree_zoom")
+steps.look("tree_zoom")
 player.press(player.find(function(head) return head.data == other end, tree.contentPane.m_n178))
 assert(chart:slotOf("Gong_8_Jin_Ling") and chart.lastscale == 1, "a head doesn't lead to that disciple's tree")
 game.key("Escape")
@@ -68,7 +63,7 @@ T.Wnd_GongSkillTree.ShowSkillTree("Gong_8_Jin")
 local preview = T.Wnd_GongSkillTree.Instance
 player.press(preview.chart:slotOf("Gong_8_Jin_Ling"))
 assert(preview.chart.SkillTreeInfo.showing and not preview.chart.SkillTreeInfo.m_n174.showing, "looking offers to learn")
-shot("gong_tree")
+steps.look("gong_tree")
 preview:Hide()
 
 -- A power that needs a target leaves the list, and cancelling leads back to it.
@@ -76,7 +71,7 @@ T.PracticeMgr.Instance:UnLockAllMagic(npc)
 npc:AddLing(npc.MaxLing)
 local powers = T.Wnd_SkillSelectPanel.Instance
 powers:OpenMagicSelect(npc, nil, true)
-shot("powers")
+steps.look("powers")
 player.press(powers.contentPane.m_magicBtns:getChildAt(0))
 player.press(powers.contentPane.m_Use)
 assert(not powers.isShowing, "the list stays while a target is picked")
@@ -89,7 +84,7 @@ library._maxmemorySize = 1000
 assert(library:AddGong("Gong_8_Jin") and library:AddGong("Gong_9_Mu"))
 local ways, way = T.Wnd_BookShelfWindow.Instance
 ways:ShowOrUpdate({function(key) way = key end})
-shot("shelf")
+steps.look("shelf")
 player.press(ways.contentPane.m_suoxue)
 assert(way == "2" and not ways.isShowing, "the shelf doesn't tell what is to be stored")
 local window = T.Wnd_CangJingGeWindow.Instance
@@ -105,7 +100,7 @@ player.press(info.m_select)
 player.press(info.m_cot)
 assert(library:CheckCollectList(window.selectlist[0]), "the art isn't marked")
 player.press(info.m_onlylrean.m_n0)
-shot("library")
+steps.look("library")
 local room = info.m_daohang.text
 library.WaitMemorySize = library.WaitMemorySize + 5
 assert(info.m_daohang.text ~= room, "the room that is kept isn't shown")
@@ -117,7 +112,7 @@ local methods, chosen = T.Wnd_SelectGongs3.Instance
 methods:Select(npc, function(gong) chosen = gong end)
 local entry = methods.contentPane.m_list:getChildAt(0)
 player.press(entry.m_n0)
-shot("methods")
+steps.look("methods")
 player.press(entry.m_n39)
 if methods.isShowing then player.press(T.Wnd_Message.Newest.UIInfo.m_n30) end
 assert(T.SchoolMgr.Instance:IsGongUnLocked(chosen), "the plain list of methods doesn't answer with one of the sect")

@@ -3,18 +3,6 @@ local player, steps = require "player", require "steps"
 local T = CS.Tolvaran
 local store, Type = T.CustomItemMgr.Instance, T.g_emThingType
 
-local function said(chinese) return T.TFMgr.Get(chinese):match("^{0}(.*)") or T.TFMgr.Get(chinese):match("^[^{]*") end
-local function told(chinese)
-  local text
-  player.waitUntil(chinese, function()
-    local message = steps.shown("Wnd_Message")
-    text = message and message.UIInfo.m_text.text or ""
-    return text:find(said(chinese), 1, true)
-  end)
-  steps.confirm()
-  player.waitUntil("the message to go", function() return not steps.shown("Wnd_Message") end)
-  return text
-end
 local picture = T.ModsMgr.Instance:FindMod("Example", nil, false).Path .. "/Resources/Example/bell.png"
 local function defOf(kind, name) return T.ThingMgr.Instance:GetDef(kind, name) end
 
@@ -75,10 +63,10 @@ assert(rows.childCount == 1 and page.m_type.selectedIndex == 6)
 
 make(3, "Dawn")
 player.press(page.m_save)
-told("装备缺少主材料无法保存")
+steps.told("装备缺少主材料无法保存")
 take(panel.m_n321, T.TFMgr.Get("金属锭"))
 player.press(page.m_save)
-told("{0} 缺少产出建筑无法保存")
+steps.told("{0} 缺少产出建筑无法保存")
 take(panel.m_n285, defOf(Type.Building, "Forge").ThingName)
 player.write(page.m_n196.m_title, "5000")
 player.press(page.m_ModSelect)
@@ -144,7 +132,7 @@ steps.confirm()
 
 make(5, "On dew")
 player.press(page.m_save)
-told("{0} 缺少产出方式无法保存")
+steps.told("{0} 缺少产出方式无法保存")
 player.press(panel.m_StartUnlock)
 local manual = save()
 make(0, "Dew")
@@ -186,11 +174,11 @@ player.write(page.m_thingname.m_title, "Rag")
 assert(os.rename(folder, folder .. "-away"))
 io.open(folder, "w"):close()
 player.press(page.m_save)
-told("创建文件失败")
+steps.told("创建文件失败")
 assert(store:GetCustData(robe).TDef.ThingName == "Robe" and rows:getChildAt(3).m_n0.title == "*Rag")
 assert(os.remove(folder) and os.rename(folder .. "-away", folder))
 player.press(page.m_back)
-told("现在退出未保存的数据将丢失")
+steps.told("现在退出未保存的数据将丢失")
 
 -- Shared, they are a mod of somebody else's.
 assert(os.execute(("mkdir -p '%s/Mods' && cp '%s' '%s/Mods/Preview.png'"):format(game.folder, picture, game.folder)))
@@ -200,7 +188,7 @@ player.press(page.m_bluelist.m_upload)
 local upload = steps.window("Wnd_CreatUpdate").contentPane
 player.write(upload.m_name, "Things")
 player.press(upload.m_up)
-local shared = told("没有可用的分享服务，内容并未发送。它保存在下面的文件夹里，复制到任何玩家的 Mods 文件夹即可使用：\n{0}"):match("[^\n]*$")
+local shared = steps.told("没有可用的分享服务，内容并未发送。它保存在下面的文件夹里，复制到任何玩家的 Mods 文件夹即可使用：\n{0}"):match("[^\n]*$")
 assert(io.open(shared .. "/Settings/ThingDef/Item/" .. sword .. ".xml"):read("a"):find("<DownMod>1</DownMod>", 1, true))
 assert(store:GetCustData(sword).TDef.DownMod < 1, "his own item counts as somebody else's")
 leave()
@@ -208,7 +196,7 @@ leave()
 -- A new game has it all.
 
 game.attend(false)
-local colony = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "../support/colony.lua")
+local colony = require "colony"
 colony.start{seed = "valley", size = 96, quiet = true}
 local npc, map = colony.people()[1], colony.map()
 

@@ -73,7 +73,7 @@ local traps, trap = editor.addTrap(cellAt(2, 0), cellAt(4, 2))
 local cells = trap.m_lisGrids.Count
 player.press(traps.m_n3)
 player.dragCells(cellAt(2, 0), cellAt(4, 0))
-player.press(screen.m_n157)
+player.confirmOnMap()
 steps.look("erased")
 assert(cells == 9 and trap.m_lisGrids.Count == 6, trap.m_lisGrids.Count)
 player.press(traps.m_n1:getChildAt(0).m_n113)

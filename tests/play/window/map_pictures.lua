@@ -1,5 +1,5 @@
 -- What people do is seen: each work has its movement, a load is carried; the camera travels; a dome outlasts a save.
-local village = dofile(debug.getinfo(1).source:match("@(.*/)") .. "../support/village.lua")
+local village = require "village"
 game.new{seed = "valley", size = 96}
 game.run(1)
 local T = CS.Tolvaran

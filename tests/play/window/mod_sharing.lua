@@ -7,24 +7,11 @@ local example = mods:FindMod("Example", nil, false)
 local home = T.ModUpload.newFolder("home"):match("(.*)/Uploads/")
 
 local function exists(file) return io.open(file) ~= nil end
-local function told(part)
-  local text = steps.window("Wnd_Message").UIInfo.m_text.text
-  assert(text:find(T.TFMgr.Get(part):match("^[^{]*"), 1, true), text)
-  steps.confirm()
-  player.waitUntil("the message to go", function() return not steps.shown("Wnd_Message") end)
-  return text
-end
 local function open(button, class)
   player.press(button)
   game.frames(10)
   local window = steps.window(class)
   return window.contentPane, window
-end
-local function choose(name)
-  local chooser = steps.window("Wnd_SelectCommon").contentPane
-  player.press(player.captioned(name, chooser.m_n25))
-  steps.look("chooser")
-  player.press(chooser.m_n27)
 end
 local function offer(count, tags)
   local all = {}
@@ -45,12 +32,12 @@ local dialog = T.Wnd_CreatUpdate.Show(function(name, about, record, further)
   T.ModUpload.DoUpLoadMod(record, function(_, sent) if not sent then T.ModUpload.tellNotSent(record) end end)
 end, "../Bells, all").contentPane
 player.press(dialog.m_up)
-told("还未设置该模组的预览图")
+steps.told("还未设置该模组的预览图")
 os.execute(("mkdir '%s/Pictures' && cp '%s'/Resources/Example/*.png '%s/Pictures'"):format(home, example.Path, home))
 local picker = open(dialog.m_changePreview, "Wnd_SetPreviewWindow")
 for number, way in ipairs{{"Pictures/", "bell.png"}, {"paper_crane.png"}} do
   player.press(picker.m_ModPreviewList:getChildAt(number - 1).m_n175)
-  for _, name in ipairs(way) do choose(name) end
+  for _, name in ipairs(way) do steps.pick("Wnd_SelectCommon", name) end
   player.waitUntil("the picture", function() return picker.m_ModPreviewList.childCount == number + 1 end)
 end
 player.press(picker.m_ModPreviewList:getChildAt(1).m_n181)
@@ -58,7 +45,7 @@ steps.look("pictures")
 player.press(picker.m_n11)
 steps.look("upload")
 player.press(dialog.m_up)
-assert(told("没有可用的分享服务，内容并未发送。它保存在下面的文件夹里，复制到任何玩家的 Mods 文件夹即可使用：\n{0}"):find(folder, 1, true))
+assert(steps.told("没有可用的分享服务，内容并未发送。它保存在下面的文件夹里，复制到任何玩家的 Mods 文件夹即可使用：\n{0}"):find(folder, 1, true))
 assert(folder:find(home .. "/Uploads/", 1, true) == 1 and not folder:find("%.%./"), folder)
 assert(exists(folder .. "/Preview.png") and exists(folder .. "/bell.png") and not exists(folder .. "/paper_crane.png"))
 
@@ -110,13 +97,13 @@ local edit = open(manager.m_modUp, "Wnd_WorkShopEdit")
 assert(edit.m_ModPreviewList.childCount == 0 and edit.m_version.title == "1")
 player.write(edit.m_version, "1.2a")
 player.press(edit.m_n136)
-told("版本号请使用浮点数")
+steps.told("版本号请使用浮点数")
 player.write(edit.m_version, "2")
 player.press(edit.m_n136)
-told("不存在预览图！")
+steps.told("不存在预览图！")
 open(edit.m_n166, "Wnd_SetPreviewWindow")
 player.press(picker.m_ModPreviewList:getChildAt(0).m_n175)
-choose("bell.png")
+steps.pick("Wnd_SelectCommon", "bell.png")
 player.press(picker.m_n11)
 player.press(edit.m_tags:getChildAt(1))
 player.press(edit.m_n174:getChildAt(0).m_n180)

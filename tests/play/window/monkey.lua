@@ -27,7 +27,7 @@ local function people() return T.World.Instance.map.Things:GetPlayerActiveNpcs()
 local function village()
   game.new{seed = "valley", size = 96}
   game.run(1)
-  dofile(debug.getinfo(1, "S").source:match("@(.*/)") .. "../support/village.lua")(6)
+  require "village"(6)
   people()[0].Practice:Up2Disciple("Gong_1_Shui")
   if seed % 2 == 0 then return end
   T.SchoolMgr.Instance:CreateSchool()  -- it opens more windows

@@ -1,6 +1,6 @@
 -- A game with mutations, from the choice of its triggers to the end of a card, in the real windows.
 local player, steps = require "player", require "steps"
-local mutations = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "../support/mutations.lua")
+local mutations = require "mutations"
 local T = CS.Tolvaran
 local mgr, cards = mutations.mgr, mutations.cards
 

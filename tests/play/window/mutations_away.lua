@@ -1,6 +1,6 @@
 -- Cards go on counting on a far map and pay at home.
 local trips = require "trips"
-local mutations = dofile((debug.getinfo(1, "S").source:match("@(.*/)") or "") .. "../support/mutations.lua")
+local mutations = require "mutations"
 local T = CS.Tolvaran
 local cards = mutations.cards
 local id = trips.sect(1)[1]

@@ -1,5 +1,5 @@
 -- By mouse and keys: selecting one and several, and orders for one person that need a target.
-local player = require "player"
+local player, steps = require "player", require "steps"
 game.new{seed = "valley", size = 96}
 game.run(1)
 local T = CS.Tolvaran
@@ -12,7 +12,6 @@ local home = npc.Key
 T.MainManager.Instance:Pause(false)
 T.MapCamera.Instance:LookKey(home)
 local function cell(x, y) return home + x + y * grid.Size end
-local function shot(name) if arg.Count > 0 then game.shot(arg[0] .. "/" .. name .. ".png") end end
 local function action(name) return player.captioned(name, screen.m_thinginfo.m_cmdbnts) end
 local function says(text) return screen.m_HeadMsg.text:find(T.TFMgr.Get(text), 1, true) end
 local function drop(name, x, y) return T.ThingMgr.Instance:AddItemThing(cell(x, y), name, map, 3) end
@@ -46,16 +45,16 @@ assert(not selection.CurSelectThing, "Escape leaves the selection")
 
 -- Wood is refused as food, berries are not; a second press takes the order back.
 player.clickCell(home)
-shot("selected")
+steps.look("selected")
 player.press(action("食用"))
 player.clickCell(wood.Key)
 game.frames(1)
-shot("wood")
+steps.look("wood")
 assert(says("该物品不能食用") and not screen.m_n157.visible, "wood can be eaten")
 player.clickCell(food.Key)
 game.frames(1)
-shot("berries")
-player.press(screen.m_n157)
+steps.look("berries")
+player.confirmOnMap()
 assert(npc:CheckCommandSingle("EatItem") and ui.Mode == ui.DefaultMode, "nothing is to be eaten")
 game.frames(10)
 player.press(action("食用"))
@@ -64,7 +63,7 @@ assert(not npc:CheckCommandSingle("EatItem"), "the order isn't taken back")
 -- A script's purpose
 ui:ChangeMode(T.g_emUILogicMode.Lua, nil, false, {"StudyThing", npc})
 player.clickCell(wood.Key)
-player.press(screen.m_n157)
+player.confirmOnMap()
 assert(npc:CheckCommandSingle("StudyThing").thing == wood, "the script doesn't hear of the choice")
 
 -- Every button can be asked about everything on the map.

@@ -1,6 +1,5 @@
 -- The pedlar's button sends somebody to him, and the barter begins when they meet.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local colony, player, steps = dofile(here .. "../support/colony.lua"), require "player", require "steps"
+local colony, player, steps = require "colony", require "player", require "steps"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
 colony.area("Trade", 2, 2)

@@ -1,13 +1,8 @@
 -- The windows about people: every page opens, and what is changed in them reaches the people.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local colony, player = dofile(here .. "../support/colony.lua"), require "player"
+local colony, player, steps = require "colony", require "player", require "steps"
 local T = CS.Tolvaran
-colony.start{seed = "valley", size = 96}
+colony.start{seed = "valley", size = 96, quiet = true}
 local screen, people = T.Wnd_GameMain.Instance.UIInfo, colony.people()
-local function shot(name)
-  game.frames(os.getenv("SHOTS") and 30 or 2)
-  if os.getenv("SHOTS") then game.shot(os.getenv("SHOTS") .. name .. ".png") end
-end
 local function select(thing)
   T.UILogicMgr.Instance.BasicMode:ClearSelect()
   T.UILogicMgr.Instance.BasicMode:SelectThing(thing)
@@ -27,6 +22,7 @@ body.Practice:Up2Disciple("Body_Gong_3", 1)
 game.run(120)
 local rabbit = T.ThingMgr.Instance:AddNpc("Rabbit", colony.home + 3)
 for _ = 1, 2 do worker:AddDamage("LeftFoot", "Cut1", 0.1) end
+T.MainManager.Instance:Pause(false)  -- no story may cover the windows
 
 -- The pages. The window stays open and follows the selection.
 game.attend()
@@ -46,7 +42,7 @@ for _, case in ipairs{{"disciple", disciple, 5}, {"body", body, 5}, {"animal", r
   for _, tab in ipairs(tabs) do
     player.press(tab)
     assert(ui.m_Mode.selectedIndex == ui.m_NpcInfoBnts:getChildIndex(tab), tab.name .. " doesn't open")
-    shot(name .. "-" .. tab.name)
+    steps.look(name .. "-" .. tab.name)
   end
 end
 for _, case in ipairs{{ui.m_n142, ui.m_rs}, {ui.m_n134, ui.m_drugList}, {ui.m_n133, ui.m_ps}} do
@@ -54,7 +50,7 @@ for _, case in ipairs{{ui.m_n142, ui.m_rs}, {ui.m_n134, ui.m_drugList}, {ui.m_n1
   assert(case[2].showing, case[2].name .. " doesn't fold out")
 end
 assert(ui.m_ps.childCount > 10 and not ui.m_rs.showing, "the list of all values")
-shot("values")
+steps.look("values")
 
 -- An item shows in its slot, and is dropped from there.
 local sword = T.ThingMgr.Instance:AddItemThing(colony.home + 1, "Item_Sword", colony.map())
@@ -62,7 +58,7 @@ worker:EquipItem(sword)
 local slot = ui.m_equpt.m_Weapon
 assert(slot.icon == "thingid://" .. worker:GetEquip(T.g_emEquipType.Weapon).ID, "the sword isn't in its slot")
 player.press(slot)
-shot("item")
+steps.look("item")
 player.press(ui.m_n200)
 player.press(T.Wnd_Message.Newest.UIInfo.m_n30)
 assert((slot.icon or "") == "" and not ui.m_n200.showing, "the sword isn't dropped")
@@ -75,8 +71,10 @@ player.press(screen.m_thinginfo.m_SettingBtn)
 local killed = disciple.AtkMode
 player.press(T.Wnd_NpcSetting.Instance.contentPane.m_atk)
 assert(disciple.AtkMode == 1 - killed, "the way of attacking isn't changed")
-shot("settings")
+steps.look("settings")
 game.key("Escape")
+
+T.MainManager.Instance:Play(1, false)
 
 -- Work: the only worker fells no tree while that is switched off.
 player.press(screen.m_MainMenu:getChild("Works"))
@@ -96,13 +94,13 @@ end
 local function planAllDay(kind)
   for row = 0, 23 do
     player.press(work.m_n24.m_n25:getChildAt(row))
-    if row == 4 then shot("hour") end
+    if row == 4 then steps.look("hour") end
     player.press(T.Wnd_NpcWork.Instance.PanelTime.SelectPop.m_n27:getChildAt(kind))
   end
 end
 player.press(work.m_n58:getChild("monster"))
 assert(T.SchoolMgr.Instance.TimePlanning[13] == T.g_emTimePlanning.Eat and work.m_n58.selectedIndex == 2, "a preset")
-shot("work")
+steps.look("work")
 player.press(work.m_n53:getChildAt(2))
 assert(T.NpcMgr.Instance.AutoJobType == 2 and work.m_n15:getChildAt(0).m_n13:getChild("Cutoff").selected,
        "all hands don't do all work")

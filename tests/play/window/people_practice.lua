@@ -1,7 +1,6 @@
 -- From foundation to golden core on the page of cultivation, with spells, talismans and a talk on the way.
-local player = require "player"
+local player, steps = require "player", require "steps"
 local T = CS.Tolvaran
-local function shot(name) if os.getenv("SHOTS") then game.frames(30) game.shot(os.getenv("SHOTS") .. name .. ".png") end end
 game.new{seed = "valley", size = 96}
 game.run(1)
 local map = T.World.Instance.map
@@ -19,7 +18,7 @@ assert(page.m_zhuji.showing and not page.m_n149.showing, "promotion is offered w
 practice:AddZhuJi(1e6)
 game.frames(2)
 assert(page.m_n149.showing, "no promotion is offered")
-shot("founded")
+steps.look("founded")
 
 -- A neck that is reached while the page is open can be clicked.
 practice:Up2Disciple("Gong_1_Shui", 0)
@@ -40,12 +39,12 @@ npc.PropertyMgr:ModifierProperty("NpcFight_FightSkillSoul", 1)
 open(3)
 assert(page.m_n155.showing and not page.m_n267.showing, "the cauldron stands in place of the golden core")
 assert(page.m_FightPs:getChildAt(0).text:find("[1-9]"), "the treasure doesn't count")
-shot("golden")
+steps.look("golden")
 player.press(page.m_n453)
 local spells = T.Wnd_SkillSelectPanel.Instance.contentPane
 player.press(spells.m_n15)
 assert(npc.FightBody.AutoSkills.Count == 1, "the spell gets no spirit")
-shot("spells")
+steps.look("spells")
 player.press(spells.m_n15)
 assert(npc.FightBody.AutoSkills.Count == 0, "the spirit isn't withdrawn")
 game.key("Escape")
@@ -65,7 +64,7 @@ local function switch(i, on)
 end
 assert(switch(1, true) and switch(2, true) and switch(3, true) and not switch(4, true), "the limit of talismans")
 assert(not switch(1, false) and switch(4, true), "one that is switched off doesn't make room")
-shot("talismans")
+steps.look("talismans")
 
 -- A made treasure is no embryo. A ripe embryo is claimed, and comes back as a treasure.
 local embryo = npc:GetEquip(Slot.AtkFabao)
@@ -83,7 +82,7 @@ local spirit = T.ThingMgr.Instance:AddItemThing(npc.Key + 2, "Item_Sword", map)
 T.TongLingMgr.Instance:SetItemLife(spirit.ID, false)
 open(5, spirit)
 assert(window.isShowing and ui.m_n169.showing and not ui.m_npcshow.showing, "the page of an item's spirit")
-shot("spirit")
+steps.look("spirit")
 window:Hide()
 
 game.attend()
@@ -97,7 +96,7 @@ for _, replies in ipairs{3, 1} do
     "who talks isn't named")
   local list = player.find(function(element) return element.name == "selection" end)
   assert(list and list.childCount == replies and not pcall(game.run, 1), "the talk doesn't wait for a reply")
-  shot("talk" .. replies)
+  steps.look("talk" .. replies)
   player.press(list:getChildAt(0))
 end
 game.run(1)

@@ -1,6 +1,5 @@
 -- The pickers answer once, with what was chosen, and only within the allowed count.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local colony, player = dofile(here .. "../support/colony.lua"), require "player"
+local colony, player = require "colony", require "player"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
 local people = colony.people()

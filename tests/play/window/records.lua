@@ -1,6 +1,5 @@
 -- Achievements are announced in turn and listed; the handbook filters; an altar takes its due; goals show their state.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local colony, player, steps = dofile(here .. "../support/colony.lua"), require "player", require "steps"
+local colony, player, steps = require "colony", require "player", require "steps"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
 game.run(10)  -- past the greeting

@@ -1,6 +1,6 @@
 -- A region from the first agent to its wonder, by mouse.
 local player, steps, regions = require "player", require "steps", require "regions"
-local colony, gods = require "colony", require "gods"
+local crowd, gods = require "crowd", require "gods"
 local T = CS.Tolvaran
 local HALL, POINT, WONDER = regions.HALL, regions.POINT, regions.WONDER
 regions.begin(8, {{"Item_Wood", 150}, {"Item_LingStone", 250}})
@@ -29,11 +29,6 @@ local function openRegion()
   local ui = steps.window("Wnd_OpenOutsWindow").contentPane
   return ui, ui.m_n137
 end
-local function pick(...)
-  local picker = steps.window("Wnd_SelectNpc").contentPane
-  for _, npc in ipairs{...} do press(player.find(function(entry) return entry.text == npc.Name end, picker.m_n25)) end
-  press(picker.m_n27)
-end
 local function choose(index)
   local story = steps.window("Wnd_StorySelect")
   game.frames(60)
@@ -57,7 +52,7 @@ local function appoint(money)
   clickPlace()
   steps.look("region-page")
   press(world.m_lilianpos.m_ruzhubtn)
-  pick(agent)
+  steps.pick("Wnd_SelectNpc", agent.Name)
   press(steps.window("Wnd_Message").UIInfo.m_input2.m_n2)
   steps.look("name")
   steps.confirm()
@@ -112,7 +107,7 @@ regions.finish(home, 1, POINT)
 regions.nextDay()
 
 -- Its event is answered in the list of all regions, where the storehouse is emptied too.
-colony.give("Item_Wheat", 200)
+crowd.give("Item_Wheat", 200)
 mgr:TriggerPolicy4Teach(home, "Policy_Missionary", "PolicyStory_Give13")
 game.run(1)
 steps.look("event-waits")
@@ -175,7 +170,7 @@ press(ui.m_Head:getChild("zhuchi"))
 press(page.m_n279)
 local first = regions.worker()
 local second = regions.worker(first)
-pick(first, second)
+steps.pick("Wnd_SelectNpc", first.Name, second.Name)
 steps.confirm()
 closeMap()
 game.run(1.1)
@@ -185,7 +180,7 @@ press(page.m_n264)
 steps.look("agent")
 press(ui.m_n302)
 local successor = regions.worker()
-pick(successor)
+steps.pick("Wnd_SelectNpc", successor.Name)
 closeMap()
 local travellers = {first.ID, second.ID, successor.ID}
 for _, npc in ipairs{first, second, successor} do regions.leaves(npc) end
@@ -243,7 +238,7 @@ gods.build(city, "Sculptor", 1)
 steps.tidy()
 ui, page = openRegion()
 press(page.m_n216)
-pick(god)
+steps.pick("Wnd_SelectNpc", god.Name)
 steps.look("grown")
 assert(home.FaithNpc == god)
 city.Population = 0

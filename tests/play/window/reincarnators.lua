@@ -2,17 +2,11 @@
 local player, steps = require "player", require "steps"
 local T = CS.Tolvaran
 
-local function told(chinese)
-  local text = steps.window("Wnd_Message").UIInfo.m_text.text
-  assert(text:find(T.TFMgr.Get(chinese):match("^[^{]*"), 1, true), text)
-  steps.confirm()
-  player.waitUntil("the message to go", function() return not steps.shown("Wnd_Message") end)
-end
 -- What is being written is told first.
 local function saved() player.waitUntil("the end of saving", function()
   local message = steps.shown("Wnd_Message")
   return message and message.UIInfo.m_n27.showing
-end) told("保存成功") end
+end) steps.told("保存成功") end
 
 local hub, editor, page, panel
 local function openEditors()
@@ -91,7 +85,7 @@ for _, slider in ipairs(sliders) do
     if steps.shown("Wnd_Message") then
       assert(not warned, "a second warning")
       steps.look("warning")
-      told("游戏中有大量可以提高角色基础属性与技能的方法，而角色初始属性过高，可能对您的游戏体验造成较大地破坏，请谨慎考虑！")
+      steps.told("游戏中有大量可以提高角色基础属性与技能的方法，而角色初始属性过高，可能对您的游戏体验造成较大地破坏，请谨慎考虑！")
       warned = true
     end
   end
@@ -143,7 +137,7 @@ player.waitUntil("the failure", function()
   local message = steps.shown("Wnd_Message")
   return message and message.UIInfo.m_n27.showing
 end)
-told("Save Fail:")
+steps.told("Save Fail:")
 assert(stories.m_n159.m_list:getChildAt(0).m_n0.title:sub(-1) == "*", "a failed write counts as saved")
 assert(os.remove(folder .. "/Settings/Npc/Backstories"))
 player.press(editor.m_save)
@@ -187,12 +181,12 @@ player.press(panel.m_n612)
 steps.look("half-demon")
 player.press(panel.m_save)
 player.press(editor.m_save)
-told("轮回者：{0} \n灵智不够，无法保存")
+steps.told("轮回者：{0} \n灵智不够，无法保存")
 player.press(panel.m_n572)
 local thinks = editor.m_n152
 player.press(rowOf(thinks.m_n159.m_list, "+").m_n0)
 player.press(editor.m_save)
-told("请选择理智")
+steps.told("请选择理智")
 for i, slot in ipairs{thinks.m_n219, thinks.m_n220, thinks.m_n221} do
   player.press(slot)
   local fragments = steps.window("Wnd_LZCombinationSelect").contentPane
@@ -225,7 +219,7 @@ assert(made("WuOne") and made("WuTwo"))
 for _, given in ipairs{"One", "Two"} do player.press(rowOf(page.m_n93.m_list, "Wu " .. given).m_n1) end
 player.press(page.m_n93.m_dele)
 steps.confirm()
-told("删除成功")
+steps.told("删除成功")
 assert(not made("WuOne") and not made("WuTwo"))
 
 -- One is shared.
@@ -238,11 +232,7 @@ assert(os.execute(("mkdir '%s/Pictures' && cp '%s/Preview.png' '%s/Pictures/'"):
 player.press(upload.m_changePreview)
 local pictures = steps.window("Wnd_SetPreviewWindow").contentPane
 player.press(pictures.m_ModPreviewList:getChildAt(0).m_n175)
-for _, name in ipairs{"Pictures/", "Preview.png"} do
-  local chooser = steps.window("Wnd_SelectCommon").contentPane
-  player.press(player.captioned(name, chooser.m_n25))
-  player.press(chooser.m_n27)
-end
+for _, name in ipairs{"Pictures/", "Preview.png"} do steps.pick("Wnd_SelectCommon", name) end
 player.waitUntil("the picture", function() return pictures.m_ModPreviewList.childCount == 2 end)
 player.press(pictures.m_n11)
 player.write(upload.m_name, "Friends")

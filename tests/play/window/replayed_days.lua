@@ -1,6 +1,5 @@
 -- A recorded game in which a player does a bit of everything by mouse happens once more, to the last bit. A day; with
 -- TOLVARAN_LONG=1 ten of them.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
 local player, steps, living, recorder = require "player", require "steps", require "living", require "recorder"
 local T = CS.Tolvaran
 local Type = T.g_emThingType
@@ -8,7 +7,7 @@ local days = os.getenv("TOLVARAN_LONG") and 10 or 1
 
 game.new{seed = "valley", size = 96}
 game.run(60)  -- past the greeting
-local at = dofile(here .. "../support/village.lua")(6)
+local at = require "village"(6)
 local function people() return T.World.Instance.map.Things:GetPlayerActiveNpcs() end
 for i = 0, 1 do people()[i].Practice:Up2Disciple("Gong_1_Shui", 0) end
 people()[0].Practice:AddPractice(1e9)
@@ -60,10 +59,7 @@ player.press(screen.m_MainMenu:getChild("World"))
 local world = steps.window("Wnd_World").contentPane
 player.press(world.m_map.m_Places:getChild("Place_BigBamboo"))
 player.press(world.m_lilianpos.m_gostay)
-local picker = steps.window("Wnd_SelectNpc").contentPane
-player.press(player.find(function(entry) return entry.text == traveller.Name end, picker.m_n25))
-player.press(picker.m_n49)
-player.press(picker.m_n27)
+steps.pick("Wnd_SelectNpc", traveller.Name)
 assert(traveller:CheckCommandSingle("GoMapExplore"), "no journey is ordered")
 while steps.shown("Wnd_World") do game.key("Escape") end
 

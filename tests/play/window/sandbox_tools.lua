@@ -43,7 +43,7 @@ local function paint(names, kind, ...)
   game.frames(2)
   player.dragCells(...)
   steps.look(kind)
-  player.press(screen.m_n157)
+  player.confirmOnMap()
   game.frames(2)
 end
 window:Hide()
@@ -78,7 +78,7 @@ for i, kind in ipairs{"人型角色", "动物角色", "妖兽角色"} do
   local place, before = cellAt(-10, -3 + 2 * i), T.ThingMgr.Instance.NpcList.Count
   player.clickCell(place)
   steps.look("person")
-  player.press(screen.m_n157)
+  player.confirmOnMap()
   game.frames(2)
   local list = T.ThingMgr.Instance.NpcList
   assert(list.Count == before + 1, kind .. " doesn't come")

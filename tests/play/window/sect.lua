@@ -1,6 +1,5 @@
 -- A sect is founded, gets a master, rules and a hall, and expels somebody, all by mouse.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local colony, player, steps = dofile(here .. "../support/colony.lua"), require "player", require "steps"
+local colony, player, steps = require "colony", require "player", require "steps"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
 game.run(60)  -- past the greeting and the reminder of the task book
@@ -10,13 +9,6 @@ local name = T.TFMgr.Instance.IsSimpleChinese and "青云" or "Cloud"
 local function open()
   if not steps.shown("Wnd_School") then player.press(T.Wnd_GameMain.Instance.contentPane.m_MainMenu:getChild("School")) end
   return steps.window("Wnd_School").contentPane
-end
-local function pick(class, place)
-  local picker = steps.window(class).contentPane
-  player.press(picker.m_n25:getChildAt(place))
-  local tick = class == "Wnd_SelectNpc" and picker.m_n49.showing
-  if tick then player.press(picker.m_n49) end
-  player.press(picker.m_n27)
 end
 local function clearAway()
   for _ = 1, 12 do
@@ -54,7 +46,7 @@ local danger = steps.window("Wnd_SchoolDanger").contentPane
 steps.look("danger")
 player.press(danger.m_Ok)
 local suffix = school.Suffix
-pick("Wnd_SelectCommon", 2)
+steps.pick("Wnd_SelectCommon", 2)
 assert(school.Suffix ~= suffix, "a grown sect keeps its old ending")
 clearAway()
 assert(school.FoodIndex == 1 and school.AutoCook and sect.m_n32.selected, "the meals are forgotten")
@@ -69,18 +61,18 @@ assert(T.MsgShowMgr.Instance:GetStorySelect("Rule_Finds") == "Blunt" and T.MsgSh
 
 player.press(sect.m_Head:getChildAt(1))
 player.press(sect.m_n136)
-pick("Wnd_SelectNpc", 0)
+steps.pick("Wnd_SelectNpc", 0)
 assert(school.MasterID == people[1].ID, "nobody is master")
 clearAway()
 local function unit() return sect.m_n133:getChildAt(0) end
 player.press(unit().m_n155)
 steps.answer(name)
 player.press(unit().m_n144)
-pick("Wnd_SelectCommon", 0)
+steps.pick("Wnd_SelectCommon", 0)
 player.press(unit().m_n168)
-pick("Wnd_SelectNpc", 1)
+steps.pick("Wnd_SelectNpc", 1)
 player.press(unit().m_n132.m_n134)
-pick("Wnd_SelectNpc", 0)
+steps.pick("Wnd_SelectNpc", 0)
 local hall = school.Tangs[0]
 assert(hall:IsActive() and hall.Master == people[2].ID and hall.Npcs[0] == people[3].ID, "the hall isn't staffed")
 steps.look("structure")

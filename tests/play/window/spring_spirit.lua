@@ -1,7 +1,6 @@
 -- Strange visitors: a spirit of spring crosses the valley and vanishes, or runs when it is startled. A story shows
 -- whom it is about.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local colony, player, steps = dofile(here .. "../support/colony.lua"), require "player", require "steps"
+local colony, player, steps = require "colony", require "player", require "steps"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
 local map, screen = colony.map(), T.Wnd_GameMain.Instance.UIInfo

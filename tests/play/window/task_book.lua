@@ -1,6 +1,5 @@
 -- The task book pays each reward once, opens chapters in turn, and leads to the help, which can be searched.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local colony, player, steps = dofile(here .. "../support/colony.lua"), require "player", require "steps"
+local colony, player, steps = require "colony", require "player", require "steps"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
 game.run(10)  -- past the greeting

@@ -1,10 +1,5 @@
 -- A part of the body is tempered from its window; results are chosen at once, or later; breathing is planned.
-local player = require "player"
-local function shot(name)
-  if arg.Count == 0 then return end
-  game.frames(20)
-  game.shot(arg[0] .. "/" .. name .. ".png")
-end
+local player, steps = require "player", require "steps"
 game.new{seed = "valley", size = 96}
 game.run(1)
 local T = CS.Tolvaran
@@ -23,18 +18,18 @@ player.press(info.m_n166:getChildAt(1))
 assert(info.m_n283.showing and not info.m_n172.showing, "a beginner tempers bones")
 player.press(info.m_n211:getChildAt(0))
 player.press(info.m_n166:getChildAt(1))  -- the upper body opens
-shot("body")
+steps.look("body")
 npc.Needs:AddNeedValue(T.g_emNeedType.Practice, -1e6)
 player.press(player.find(function(entry) return (entry.title or ""):find("^Belly") end, info.m_n166))
 assert(not info.m_n172.enabled, "tempering is free")
 npc.Needs:AddNeedValue(T.g_emNeedType.Practice, 100)
 player.waitUntil("essence to count", function() return info.m_n172.enabled end)
-shot("body_part")
+steps.look("body_part")
 local essence = npc.Needs:GetNeedValue(T.g_emNeedType.Practice)
 player.press(info.m_n247)
 player.press(info.m_n172)
 assert(body:GetDoingQuenching("Belly").loop and npc.Needs:GetNeedValue(T.g_emNeedType.Practice) < essence - 9)
-shot("body_running")
+steps.look("body_running")
 
 local draws = 0
 local function finishOnce()
@@ -50,7 +45,7 @@ local function chooseUntil(done)
   player.waitUntil("the choice", function()
     if not choice.isShowing then return done() end
     asked = asked + 1
-    shot("body_cards")
+    steps.look("body_cards")
     player.press(choice.contentPane.m_n71:getChildAt(0))
   end)
 end
@@ -66,7 +61,7 @@ player.press(info.m_plus)
 local results = T.Wnd_BodyRollShow.Instance.contentPane
 chooseUntil(function() return results.m_n86.enabled end)
 assert(asked > 0 and level() >= before + 10 and results.m_n85.childCount == 4, ("asked %d times, level %d, %d rows"):format(asked, level(), results.m_n85.childCount))
-shot("body_results")
+steps.look("body_results")
 player.press(results.m_n86)
 player.press(info.m_n188)
 assert(not body:GetDoingQuenching("Belly"), "it isn't stopped")
@@ -76,7 +71,7 @@ local plan = T.Wnd_BodyTunaPlan.Instance
 body:SetTunaTime({1})
 plan:ShowOrUpdate({npc})
 player.press(plan.contentPane.m_n10:getChildAt(6))
-shot("tuna")
+steps.look("tuna")
 game.key("Escape")
 assert(body.TunaTime.Count == 2 and body.TunaTime[0] == 1 and body.TunaTime[1] == 7, "the plan isn't kept")
 game.run(1)

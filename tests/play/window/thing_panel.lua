@@ -1,6 +1,5 @@
 -- The panel follows what is selected, and its switches reach it.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local colony, player = dofile(here .. "../support/colony.lua"), require "player"
+local colony, player = require "colony", require "player"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
 local panel = T.Wnd_GameMain.Instance.UIInfo.m_thinginfo
@@ -60,7 +59,7 @@ local meal = colony.give("Item_HomeFood", 5, colony.site(3, 3) + colony.size + 1
 T.MapCamera.Instance:LookKey(meal.Key)
 game.frames(3)
 player.clickCell(meal.Key)
-player.press(T.Wnd_GameMain.Instance.UIInfo.m_n157)
+player.confirmOnMap()
 game.frames(5)
 assert(T.UILogicMgr.Instance:GetCurMode().BindThing == worker, "the next of the group isn't asked what to eat")
 T.UILogicMgr.Instance:ToDefaultMode()

@@ -1,6 +1,5 @@
 -- By mouse: a rabbit eats the pill, watches, ponders, fuses its thoughts, is named, and withstands the thunder.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local colony, player, steps = dofile(here .. "../support/colony.lua"), require "player", require "steps"
+local colony, player, steps = require "colony", require "player", require "steps"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96, quiet = true}
 local function things() return T.ThingMgr.Instance end
@@ -16,7 +15,7 @@ local function order(npc, button, target)
   player.press(player.captioned(button, screen().m_thinginfo.m_cmdbnts))
   player.clickCell(target.Key)
   game.frames(1)
-  player.press(screen().m_n157)
+  player.confirmOnMap()
   if T.UILogicMgr.Instance.Mode ~= T.UILogicMgr.Instance.DefaultMode then game.key("Escape") end
 end
 local function openTab(npc)

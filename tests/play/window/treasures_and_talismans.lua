@@ -1,10 +1,5 @@
 -- The ways to a treasure, its presentation, a fusion; and talismans, painted with the mouse.
-local player = require "player"
-local function shot(name)
-  if arg.Count == 0 then return end
-  game.frames(20)
-  game.shot(arg[0] .. "/" .. name .. ".png")
-end
+local player, steps = require "player", require "steps"
 game.new{seed = "valley", size = 96}
 game.run(1)
 local T = CS.Tolvaran
@@ -16,7 +11,7 @@ T.ThingUICommandDefine.DoRefiningCommand(npc, nil)
 local ways = T.Wnd_FabaoMakeWindow.Instance
 player.press(ways.contentPane.m_doublemake)
 assert(ways.isShowing, "a young disciple may entrust his soul")
-shot("ways")
+steps.look("ways")
 player.press(ways.contentPane.m_normal)
 assert(T.UILogicMgr.Instance.Mode == T.g_emUILogicMode.IndividualCommand, "no item is asked for")
 T.UILogicMgr.Instance:ToDefaultMode()
@@ -25,7 +20,7 @@ local treasure = T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao)
 local goneOn = 0
 local shown = T.Wnd_FaBaoInfo.Instance
 shown:ShowOrUpdate({treasure, function() goneOn = goneOn + 1 end})
-shot("treasure")
+steps.look("treasure")
 player.press(shown.contentPane.m_confirm)
 assert(goneOn == 1, "the work doesn't go on")
 
@@ -34,14 +29,14 @@ npc.PropertyMgr:ModifierProperty("NpcLingMaxValue", 80)
 local fusion = T.Wnd_FabaoHeLianWindow.Instance
 fusion:ShowOrUpdate({npc})
 local info = fusion.contentPane
-shot("fusion_types")
+steps.look("fusion_types")
 player.press(info.m_typelist:getChildAt(0))
 player.press(info.m_skillList:getChildAt(0))
 player.press(info.m_EquipList:getChildAt(0))
 assert(not info.m_confirm.enabled, "fusing costs no soul")
 npc.Practice:AddDivideGodSoul(10)
 player.press(info.m_EquipList:getChildAt(0))
-shot("fusion")
+steps.look("fusion")
 player.press(info.m_confirm)
 assert(npc:CheckCommand("RefiningFabao").Count == 1, "no fusion is ordered")
 npc:RemoveCommand("RefiningFabao")
@@ -63,7 +58,7 @@ local function paint(choice, figure)
     end
     game.mouse{x = at.x, y = at.y, up = 0}
   end
-  if choice then shot("painter") end
+  if choice then steps.look("painter") end
   game.frames(1)
   player.press(painter.contentPane.m_n51)
   return table.unpack(result, 1, 3)
@@ -83,7 +78,7 @@ game.frames(2)
 local function scribble()
   T.UILogicMgr.Instance:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {npc, T.g_emIndividualCommandType.PaintCharm})
   player.clickCell(sheet.Key)
-  player.press(T.Wnd_GameMain.Instance.UIInfo.m_n157)
+  player.confirmOnMap()
   player.press(painter.contentPane.m_Center)
   game.frames(1)
   player.press(painter.contentPane.m_n51)
@@ -113,13 +108,13 @@ player.hover(painter.contentPane.m_Center)
 local x, y = player.placeOf(painter.contentPane.m_Center)
 player.drag(x, y, x + 40, y + 40)
 assert(npc.LingV < ling, "painting for a breakthrough costs no ling")
-shot("painter_neck")
+steps.look("painter_neck")
 game.key("Escape")
 assert(#heard == 1 and heard[1] == 0, "closing doesn't give the breakthrough up")
 
 local count
 local dialog = T.Wnd_FuMakeCount.Show(1, function(n) count = n end)
-shot("count")
+steps.look("count")
 player.press(dialog.contentPane.m_ok)
 assert(count == 1)
 game.run(1)

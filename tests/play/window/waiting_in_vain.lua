@@ -1,6 +1,5 @@
 -- Where an order waits in vain, the player can read why.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local colony, player, steps = dofile(here .. "../support/colony.lua"), require "player", require "steps"
+local colony, player, steps = require "colony", require "player", require "steps"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
 local screen, selection = T.Wnd_GameMain.Instance.UIInfo, T.UILogicMgr.Instance.BasicMode

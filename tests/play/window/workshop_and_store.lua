@@ -1,6 +1,5 @@
 -- With the mouse: a workshop is told what to make and makes it; a storage area is told what not to take.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local colony, player = dofile(here .. "../support/colony.lua"), require "player"
+local colony, player = require "colony", require "player"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
 local panel = T.Wnd_GameMain.Instance.UIInfo.m_thinginfo

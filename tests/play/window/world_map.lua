@@ -15,13 +15,6 @@ local function openMap()
   player.press(T.Wnd_GameMain.Instance:GetMainMenuBtn("World"))
   return steps.window("Wnd_World").contentPane
 end
-local function pick(npc)
-  local picker = steps.window("Wnd_SelectNpc").contentPane
-  player.press(player.find(function(entry) return entry.text == npc.Name end, picker.m_n25))
-  player.press(picker.m_n49)
-  steps.look("who")
-  player.press(picker.m_n27)
-end
 local function wait(what, done)
   for _ = 1, 300 do
     if done() then return end
@@ -42,12 +35,12 @@ player.press(ui.m_bnt_miwen)
 player.press(ui.m_miwenlist:getChildAt(0))
 steps.look("secret")
 player.press(ui.m_lilianpos.m_goexp)
-pick(first)
+steps.pick("Wnd_SelectNpc", first.Name)
 steps.look("how-often")
 steps.confirm()
 player.press(button("Place_Halvik_JinDing"))
 player.press(ui.m_lilianpos.m_gostay)
-pick(second)
+steps.pick("Wnd_SelectNpc", second.Name)
 game.key("Escape")
 game.key("Escape")
 assert(not steps.shown("Wnd_World"))

@@ -1,6 +1,5 @@
 -- Incense before the shell of an ascended ancestor earns the favours that its buttons ask for.
-local here = debug.getinfo(1, "S").source:match("@(.*/)") or ""
-local colony, player, steps = dofile(here .. "../support/colony.lua"), require "player", require "steps"
+local colony, player, steps = require "colony", require "player", require "steps"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96, quiet = true}
 for _, item in ipairs{"Item_Wood", "Item_Herb"} do colony.give(item, 20) end

@@ -1,7 +1,7 @@
 #pragma once
 // Chapters and tasks as the task book's window sees them. They keep nothing: every reading goes to the manager.
-#include "story/enums/treasure_status.h"
 #include "story/progress/treasure_book_mgr.h"
+#include "ui/enums/treasure_status.h"
 
 namespace Tolvaran {
 

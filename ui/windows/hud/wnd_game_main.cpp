@@ -17,6 +17,7 @@
 #include "game/world.h"
 #include "npc/npc.h"
 #include "save/globle_data_mgr.h"
+#include "save/lesson_saves.h"
 #include "save/miscellaneous_save_mgr.h"
 #include "story/messages/message_mgr.h"
 #include "story/mutations/mutation_mgr.h"
@@ -84,7 +85,7 @@ void Wnd_GameMain::HideWnd() {
 
 void Wnd_GameMain::OnShowUpdate(const Objects&) {
   auto& watch = *GameWatch::Instance();
-  UIInfo->m_n137->set_visible(watch.Mode <= g_emGameMode::HardCore && watch.LoadFile != ".Teach." &&
+  UIInfo->m_n137->set_visible(watch.Mode <= g_emGameMode::HardCore && watch.LoadFile != LessonSaves::Prologue &&
                               watch.LoadTeachKey.empty());
   UIInfo->m_TaiXu->set_selectedIndex(watch.Mode == g_emGameMode::Build || watch.Mode == g_emGameMode::Create);
   OnUIModeChange(UIInfo->m_GameMode->get_selectedIndex());

@@ -130,10 +130,7 @@ Task<> BackStoriesMgr::save(Ref<BackStoriesMgr> self, Stories stories) {
   }
   self->SelectData.Clear();
   self->RefreshStoryList();
-  if (!failure.empty())
-    Prompt::tell(formatText("Save Fail:{0}", failure));
-  else if (ReincarnationMgr::CreatEnd())
-    MadeContent::congratulate();
+  MadeContent::tellSaved(failure);
 }
 
 static std::string tableOf(const NpcBackstoryData& story) {
@@ -193,7 +190,7 @@ void BackStoriesMgr::remove(const Stories& stories) {
   }
   SelectData.Clear();
   RefreshStoryList();
-  Prompt::tell(failure.empty() ? TFMgr::Get("删除成功") : TFMgr::Get("无法删除：\n{0}", {failure}));
+  MadeContent::tellRemoved(failure);
 }
 
 }  // namespace Tolvaran

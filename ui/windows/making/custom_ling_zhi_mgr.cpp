@@ -217,10 +217,7 @@ Task<> CustomLingZhiMgr::save(Ref<CustomLingZhiMgr> self, ThinkList thinks) {
   }
   self->m_selects.Clear();
   self->UpList();
-  if (!failure.empty())
-    Prompt::tell(formatText("Save Fail:{0}", failure));
-  else if (ReincarnationMgr::CreatEnd())
-    MadeContent::congratulate();
+  MadeContent::tellSaved(failure);
 }
 
 Str CustomLingZhiMgr::DoCreat(Think* think, const Str& folder) {
@@ -280,7 +277,7 @@ void CustomLingZhiMgr::remove(const ThinkList& thinks) {
   }
   m_selects.Clear();
   UpList();
-  Prompt::tell(failure.empty() ? TFMgr::Get("删除成功") : TFMgr::Get("无法删除：\n{0}", {failure}));
+  MadeContent::tellRemoved(failure);
 }
 
 }  // namespace Tolvaran

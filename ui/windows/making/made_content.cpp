@@ -5,9 +5,11 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/log/log.h"
+#include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "lua/own_folder.h"
 #include "online/account/db_mgr.h"
+#include "ui/windows/making/reincarnation_mgr.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/wnd_message.h"
 
@@ -51,9 +53,15 @@ Task<> MadeContent::announce(Str what) {
   notice->Close();
 }
 
-void MadeContent::congratulate() {
+void MadeContent::tellSaved(const Str& failure) {
+  if (!failure.empty()) return Prompt::tell(formatText("Save Fail:{0}", failure));
+  if (!ReincarnationMgr::CreatEnd()) return;  // which has told why
   Prompt::tell(TFMgr::Get("保存成功"));
   DBMgr::Track("#CreateReincarnation", {}, true);
+}
+
+void MadeContent::tellRemoved(const Str& failure) {
+  Prompt::tell(failure.empty() ? TFMgr::Get("删除成功") : TFMgr::Get("无法删除：\n{0}", {failure}));
 }
 
 }  // namespace Tolvaran

@@ -33,7 +33,9 @@ struct MadeContent {
   static Str lines(const Str& cell);                // the reverse
 
   static Task<> announce(Str what);  // tells the player for a moment what is being written
-  static void congratulate();        // it is saved
+  // Empty: all went well. The folder's record is then written too.
+  static void tellSaved(const Str& failure);
+  static void tellRemoved(const Str& failure);
 
   // For tables that know their records by number.
   template <class Known>

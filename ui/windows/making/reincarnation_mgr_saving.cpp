@@ -4,7 +4,7 @@
 #include "defs/enums/npc_base_property_type.h"
 #include "game/enums/dlc.h"
 #include "game/game_watch.h"
-#include "lua/mod_data.h"
+#include "lua/own_folder.h"
 #include "npc/enums/npc_body_type.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/npc_property_mgr.h"
@@ -75,11 +75,11 @@ bool takesManyThinks(const Record& person) {
 // --- The folder's record ---
 
 bool ReincarnationMgr::writeInfo(const char* title) {
-  constexpr uint64_t FolderId = 1000000;
   Str cards = "[align=center]\r\n";
   for (auto& [id, person] : NpcMgr::Instance->GetCreatReincarnatesValues()) cards += FormatContent(person);
-  return Wnd_CustomEditorMgr::UploadModData(FolderId, MadeContent::folder(), {ModData::OtherWorld, "Reincarnation"},
-                                            TFMgr::Get(title), cards + "[/align]") != nullptr;
+  return Wnd_CustomEditorMgr::UploadModData(OwnFolder::People, MadeContent::folder(),
+                                            {ModData::OtherWorld, "Reincarnation"}, TFMgr::Get(title),
+                                            cards + "[/align]") != nullptr;
 }
 
 Str ReincarnationMgr::FormatContent(Record* rdata) {
@@ -160,10 +160,7 @@ Task<> ReincarnationMgr::save(Ref<ReincarnationMgr> self, Records people) {
   }
   self->_SelectData.Clear();
   self->RefreshReincarnateList();
-  if (!failure.empty())
-    Prompt::tell(formatText("Save Fail:{0}", failure));
-  else if (CreatEnd())
-    MadeContent::congratulate();
+  MadeContent::tellSaved(failure);
 }
 
 Str ReincarnationMgr::DoCreat(Record* person, const Str& mpath, bool needCreat) {
@@ -220,16 +217,14 @@ void ReincarnationMgr::remove(const Records& people) {
   }
   _SelectData.Clear();
   RefreshReincarnateList();
-  if (!failure.empty()) return Prompt::tell(TFMgr::Get("无法删除：\n{0}", {failure}));
-  if (writeInfo("本地轮回者")) Prompt::tell(TFMgr::Get("删除成功"));
+  if (!failure.empty() || writeInfo("本地轮回者")) MadeContent::tellRemoved(failure);
 }
 
 // --- Sharing ---
 
 void ReincarnationMgr::UploadData() {
-  constexpr int MostAtOnce = 20;
-  if (_SelectData.empty()) return Prompt::tell(TFMgr::Get("未选择需要上传的内容"));
-  if (_SelectData.Count() > MostAtOnce) return Prompt::tell(TFMgr::Get("单次上传的轮回者最多允许 20 个"));
+  Str number = ModUpload::whyNotShared(_SelectData.Count(), "单次上传的轮回者最多允许 20 个");
+  if (!number.empty()) return Prompt::tell(number);
   for (auto& person : _SelectData)
     if (person->Desc.empty()) person->Desc = TFMgr::Get("这是一个普通的轮回者。");
   if (Str refusal = sameAsOthers(_SelectData); !refusal.empty()) return Prompt::tell(refusal);
@@ -265,14 +260,7 @@ void ReincarnationMgr::DoUploadData(const Str& name, const Str& intro, ModData* 
     text += TFMgr::Get("\n此模组含有DLC{0}的内容", {DLControl::GetDLCName(DLC::Vorrel)});
     tags.Add("VORRELDLC");
   }
-  auto mod = Wnd_CustomEditorMgr::UploadModData(data->get_uID(), folder, tags, name, text + "[/align]");
-  if (!mod) return;
-  mod->Path = folder;
-  mod->PreviewLoacl = data->PreviewLoacl;
-  mod->Version = data->Version;
-  mod->itempreviewlist = previews.copy();
-  ModUpload::DoUpLoadMod(mod, [self = Ref(this)](ModData* prepared, bool sent) {
-    if (!sent) ModUpload::tellNotSent(prepared);
+  ModUpload::share(data, folder, tags, name, text + "[/align]", previews, [self = Ref(this)] {
     CreatEnd();
     self->_SelectData.Clear();
     self->RefreshReincarnateList();

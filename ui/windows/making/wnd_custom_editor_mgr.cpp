@@ -1,6 +1,5 @@
 #include "ui/windows/making/wnd_custom_editor_mgr.h"
 
-#include "assets/tf_mgr.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "lua/mods_mgr.h"
@@ -12,7 +11,7 @@
 #include "ui/windows/making/custom_ling_zhi_mgr.h"
 #include "ui/windows/making/items/custom_item_editor.h"
 #include "ui/windows/making/reincarnation_mgr.h"
-#include "ui/windows/prompt.h"
+#include "ui/windows/mods/mod_upload.h"
 #include "view/map/map_camera.h"
 
 namespace Tolvaran {
@@ -63,7 +62,7 @@ Ref<ModData> Wnd_CustomEditorMgr::UploadModData(uint64_t modid, const Str& path,
                                                 const Str& desc) {
   try {
     return OwnFolder::describe(modid, path, tags, name, desc);
-  } catch (const std::exception& e) { Prompt::tell(TFMgr::Get("无法写入模组的文件夹：\n{0}", {Str(e.what())})); }
+  } catch (const std::exception& e) { ModUpload::tellUnwritable(e); }
   return nullptr;
 }
 

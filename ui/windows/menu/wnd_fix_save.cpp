@@ -13,6 +13,7 @@
 #include "game/game_watch.h"
 #include "online/dwy_event_mgr.h"
 #include "online/enums/ui_event.h"
+#include "save/cloud/slot_archive.h"
 #include "save/save_mgr.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_Checkbox.h"
@@ -151,7 +152,7 @@ Task<> Wnd_FixSave::PackFile(Str userId, Str saveID) {
   std::string folder = folderOf(userId, saveID), archive = (fs::path(folder) / saveID.str()).string();
   std::vector<std::string> files;
   for (auto& file : entriesOf(folder))
-    if (file.extension() == ".save" || file.extension() == ".qmnb") files.push_back(file.string());
+    if (SlotArchive::holds(file)) files.push_back(file.string());
   Ref<Wnd_Message> progress = Wnd_Message::Show(TFMgr::Get("开始打包"));
   DwyEventMgr::Instance()->EventTrigger(g_emUIEvent::CloudSaveEvent, {0, 0});
   std::error_code none;

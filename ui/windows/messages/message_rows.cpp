@@ -56,9 +56,15 @@ Str whatOpened(MessageData* message) {
   return first + TFMgr::Get("……另有{0}种", {int(lines.size() - 1 - Named)});
 }
 
+Str newestEntry(MessageData* message) {
+  auto& entries = message->_ChainEvents;
+  return entries.empty() ? Str() : chronicleEntry(*entries[entries.Count() - 1]);
+}
+
 Str TooltipsData(MessageData* message, bool head) {
   Str tip = message->GetTimeDes() + " " + (head ? headText(message) : message->GetDesc());
-  for (const Str& more : {head ? Str() : message->_Tips, whatOpened(message), message->GetTipDes()})
+  for (const Str& more :
+       {head ? Str() : message->_Tips, newestEntry(message), whatOpened(message), message->GetTipDes()})
     if (!more.empty()) tip += "\n" + more;
   return tip;
 }

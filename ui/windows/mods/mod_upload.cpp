@@ -8,6 +8,7 @@
 #include "core/json/json.h"
 #include "core/log/log.h"
 #include "game/game_watch.h"
+#include "lua/own_folder.h"
 #include "ui/windows/prompt.h"
 
 namespace Tolvaran {
@@ -66,6 +67,28 @@ void ModUpload::DoUpLoadMod(ModData* uploadmod, const Done& action) {
     tellUnwritable(e);
   }
   if (action) action(mod, false);
+}
+
+void ModUpload::share(ModData* record, const Str& folder, const List<Str>& tags, const Str& name, const Str& desc,
+                      const List<Str>& pictures, const Action<>& done) {
+  Ref<ModData> mod;
+  try {
+    mod = OwnFolder::describe(record->get_uID(), folder, tags, name, desc);
+  } catch (const std::exception& e) { return tellUnwritable(e); }
+  mod->Path = folder;
+  mod->PreviewLoacl = record->PreviewLoacl;
+  mod->Version = record->Version;
+  mod->itempreviewlist = pictures.copy();
+  DoUpLoadMod(mod, [done](ModData* prepared, bool sent) {
+    if (!sent) tellNotSent(prepared);
+    done();
+  });
+}
+
+Str ModUpload::whyNotShared(int ticked, const char* tooMany) {
+  constexpr int MostAtOnce = 20;
+  if (ticked == 0) return TFMgr::Get("未选择需要上传的内容");
+  return ticked > MostAtOnce ? TFMgr::Get(tooMany) : Str("");
 }
 
 void ModUpload::tellUnwritable(const std::exception& why) {

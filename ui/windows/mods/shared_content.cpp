@@ -1,7 +1,7 @@
 #include "ui/windows/mods/shared_content.h"
 
-#include "assets/tf_mgr.h"
 #include "lua/mods_mgr.h"
+#include "lua/own_folder.h"
 
 namespace Tolvaran {
 namespace {
@@ -65,8 +65,7 @@ std::vector<Ref<ModData>> SharedContent::list(const Wish& wish) const {
   std::ranges::stable_sort(others, {}, [&](auto& mod) { return rankOf(*mod, wish.order); });
   listed.insert(listed.end(), others.begin(), others.end());
   // The folder of all his blueprints is nothing to switch off or to share.
-  std::erase_if(listed,
-                [](auto& mod) { return mod->Name == TFMgr::Get("自制建筑蓝图") || mod->Name == "自制建筑蓝图"; });
+  std::erase_if(listed, [](auto& mod) { return mod->get_uID() == OwnFolder::Blueprints; });
   return listed;
 }
 

@@ -6,6 +6,7 @@
 #include "defs/game_define.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "lua/mod_data.h"
 #include "lua/mods_mgr.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_ConsoleContext.h"
@@ -50,13 +51,13 @@ Str Wnd_WorkShopUIManager::GetTagStr(const Str& tag) {
                                                         {"Content", "内容"},
                                                         {"Adventure", "冒险模式"},
                                                         {"Language", "语言"},
-                                                        {"OtherWorld", "Velmora"},
-                                                        {"ExcludeVelmora", "非Velmora"},
+                                                        {ModData::OtherWorld, "Velmora"},
+                                                        {ModData::NotOtherWorld, "非Velmora"},
                                                         {"EsotericaToOtherWorld", "秘籍"},
                                                         {"ElixirToOtherWorld", "丹药"},
                                                         {"ItemToOtherWorld", "物品"},
                                                         {"EquipmentToOtherWorld", "装备"},
-                                                        {"Non-Chinese", "非中文"}};
+                                                        {ModData::NotChinese, "非中文"}};
   auto found = names.find(tag.str());
   return TFMgr::Instance->SentenceFirstCapitalize(TFMgr::Get(found == names.end() ? "未知" : found->second));
 }

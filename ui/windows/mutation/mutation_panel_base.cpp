@@ -1,7 +1,7 @@
 #include "ui/windows/mutation/mutation_panel_base.h"
 
 #include "engine/app/time.h"
-#include "story/enums/mutation_panel.h"
+#include "ui/enums/mutation_panel.h"
 
 namespace Tolvaran {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "story/enums/mutation_panel.h"
 #include "ui/bindings/UI_MutationChoosePanel.h"
+#include "ui/enums/mutation_panel.h"
 #include "ui/windows/mutation/mutation_panel_base.h"
 
 namespace Tolvaran {

@@ -1,9 +1,9 @@
 #pragma once
 // The pages of the mutation window that the player only watches.
-#include "story/enums/mutation_panel.h"
 #include "ui/bindings/UI_MutationResultPanel.h"
 #include "ui/bindings/UI_MutationStartPanel.h"
 #include "ui/bindings/UI_MutationTriggerPanel.h"
+#include "ui/enums/mutation_panel.h"
 #include "ui/windows/mutation/mutation_panel_base.h"
 
 namespace Tolvaran {

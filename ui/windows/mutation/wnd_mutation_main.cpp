@@ -2,12 +2,12 @@
 
 #include "core/log/log.h"
 #include "game/game_watch.h"
-#include "story/enums/mutation_panel.h"
 #include "story/enums/mutation_type.h"
 #include "story/mutations/mutation_card.h"
 #include "story/mutations/mutation_catalog.h"
 #include "story/mutations/mutation_mgr.h"
 #include "story/mutations/mutation_offers.h"
+#include "ui/enums/mutation_panel.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/mutation/panel_mutation_choose.h"
 #include "ui/windows/mutation/showing_panels.h"

@@ -13,8 +13,6 @@
 #include "map/areas/area_plant.h"
 #include "map/areas/area_tang.h"
 #include "npc/enums/npc_rank.h"
-#include "practice/cang_jing_ge_mgr.h"
-#include "practice/esoterica_mgr.h"
 #include "practice/magic_def.h"
 #include "story/g_my_ubb.h"
 #include "things/item_thing.h"
@@ -105,20 +103,6 @@ void addScriptButtons(UI::ListView* strip, int& count, Thing* thing) {
           !data->cmd.empty() && thing->CheckCommandSingle(data->cmd), greyed);
     button->onClick().set([t = Ref(thing), data] { OnClickThingLuaBtns(t, data); });
   }
-}
-
-// Why a greyed button does nothing, where that isn't plain.
-const char* refusal(const Str& name, Thing* thing) {
-  if (name == tr("炼丹")) return "请先建造丹炉!";
-  if (name == tr("炼宝") || name == tr("炼制圣物")) return "请先建造炼宝台!";
-  if (name == tr("禁足")) return "受到天道异动的影响，无法禁足通灵物!";
-  auto item = as<ItemThing>(thing);
-  if (name != tr("入库") || !item) return nullptr;
-  auto library = CangJingGeMgr::Instance;
-  auto book = EsotericaMgr::Instance->GetSysEsoterica(item->EsotericaID);
-  if (!library || library->get_GetMaxMemorySize() < 1) return "请先建造藏经阁!";
-  if (book && library->get_GetFreeMemorySize() < book->Difficulty) return "藏经阁剩余空间不足!";
-  return library->CheckEso(item->EsotericaID) ? "无法重复录入!" : "请先建造藏经阁!";
 }
 
 // The buttons of fields and halls show what the area is given to.
@@ -250,7 +234,7 @@ void Panel_ThingInfo::OnClickCMD(UI_ThingCMDButton* button) {
   if (interruptsShelving(action, things.Count() > 1)) return;
   CurBnt = nullptr;
   if (button->get_greyed()) {
-    if (auto why = refusal(action->Name, thing)) Stage::Get().ShowTip(tr(why));
+    if (Str why = action->EnableInfo(thing); !why.empty()) Stage::Get().ShowTip(why);
     return;
   }
   if (things.Count() > 1) return OnClickCMD_Mul(action, false);

@@ -9,6 +9,7 @@
 #include "game/world.h"
 #include "online/player_data_mgr.h"
 #include "save/globle_data_mgr.h"
+#include "save/lesson_saves.h"
 #include "save/my_player_prefs.h"
 #include "story/progress/finished_lessons.h"
 #include "ui/bindings/UI_SelectBnt_2.h"
@@ -114,7 +115,7 @@ void Wnd_Teaching::handOver() {
     if (GlobleDataMgr::Instance->GetInt("NoticeUnlock") == 0) GlobleDataMgr::Instance->SetInt("NoticeUnlock", 1);
     MyPlayerPrefs::Save();
     GlobleDataMgr::SaveData();
-    watch->LoadFile = ".Teach.";
+    watch->LoadFile = LessonSaves::Prologue;
     watch->LoadTeachKey = "";
   } else {
     watch->LoadFile = TeachingMgr::GetDef(teaching)->Load;

@@ -83,11 +83,14 @@ void Wnd_DialogboxWindow::follow() {
 // Where people stand together, who speaks later is read above the others.
 Rect Wnd_DialogboxWindow::above(Rect place) const {
   for (bool moved = true; std::exchange(moved, false);)
-    for (auto& [id, other] : m_DialogboxWindow)
-      if (other->number_ < number_ && other->DialogboxWindow->get_visible() && other->place_.overlaps(place)) {
-        place.y = other->place_.y - place.height;
+    for (auto& [id, other] : m_DialogboxWindow) {
+      float higher = other->place_.y - place.height;  // rounded, it may touch the other one all the same
+      if (other->number_ < number_ && other->DialogboxWindow->get_visible() && other->place_.overlaps(place) &&
+          higher < place.y) {
+        place.y = higher;
         moved = true;
       }
+    }
   return place;
 }
 

@@ -42,13 +42,6 @@ bool reloadScripts() {
   return true;
 }
 
-bool reloadSkillTrees() {
-  if (!PracticeMgr::Instance) return false;
-  Raised reloading(GameWatch::Instance()->ReloadSettings);
-  PracticeMgr::Instance->SkillTree->Init();
-  return true;
-}
-
 }  // namespace
 
 Wnd_ConsoleWindow* Wnd_ConsoleWindow::ToShow() {

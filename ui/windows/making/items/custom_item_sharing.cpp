@@ -8,7 +8,6 @@
 #include "things/made_items/custom_item_mgr.h"
 #include "ui/windows/making/items/custom_item_editor.h"
 #include "ui/windows/making/made_content.h"
-#include "ui/windows/making/wnd_custom_editor_mgr.h"
 #include "ui/windows/mods/mod_upload.h"
 #include "ui/windows/mods/wnd_creat_update.h"
 #include "ui/windows/prompt.h"
@@ -32,9 +31,8 @@ static void DoCreat(const CustomItemData& stored, const Str& folder) {
 }
 
 void CustomItemEditor::UploadData() {
-  constexpr int MostAtOnce = 20;
-  if (selectlist.empty()) return Prompt::tell(TFMgr::Get("未选择需要上传的内容"));
-  if (selectlist.Count() > MostAtOnce) return Prompt::tell(TFMgr::Get("单次上传的物品最多允许 20 个"));
+  Str number = ModUpload::whyNotShared(selectlist.Count(), "单次上传的物品最多允许 20 个");
+  if (!number.empty()) return Prompt::tell(number);
   for (auto& key : selectlist)
     if (modifydatadic.ContainsKey(key)) return Prompt::tell(TFMgr::Get("上传的内容中有未保存的物品，请先保存"));
   Str name = asEdited(selectlist[0])->GetItemDisplayName();
@@ -67,14 +65,7 @@ Task<> CustomItemEditor::DoUploadData(Ref<CustomItemEditor> self, Str name, Str 
     co_return;
   }
   text = GameUlt::GetNewWord(text + "[/align]");
-  auto mod = Wnd_CustomEditorMgr::UploadModData(record->get_uID(), folder, tags, name, text);
-  if (!mod) co_return;
-  mod->Path = folder;
-  mod->PreviewLoacl = record->PreviewLoacl;
-  mod->Version = record->Version;
-  mod->itempreviewlist = pictures.copy();
-  ModUpload::DoUpLoadMod(mod, [self](ModData* prepared, bool sent) {
-    if (!sent) ModUpload::tellNotSent(prepared);
+  ModUpload::share(record, folder, tags, name, text, pictures, [self] {
     self->selectlist.Clear();
     self->Uplist();
   });

@@ -1,7 +1,7 @@
 -- Fills a running game with people and work, for the soak run and the benchmarks. Whatever is random here comes from
 -- math.random, which the caller seeds.
 local T = CS.Tolvaran
-local colony = {}
+local crowd = {}
 
 local function things() return T.ThingMgr.Instance end
 local function map() return T.World.Instance.map end
@@ -27,22 +27,22 @@ local function all(kind, test)
   return found
 end
 
-function colony.people() return map().Things:GetPlayerActiveNpcs().Count end
+function crowd.people() return map().Things:GetPlayerActiveNpcs().Count end
 
-function colony.growTo(count)
-  for i = colony.people() + 1, count do
+function crowd.growTo(count)
+  for i = crowd.people() + 1, count do
     things():AddNpc("Human", free(i // 12 % Farthest), map(), T.g_emFightCamp.Player):ChangeRank(T.g_emNpcRank.Worker)
   end
 end
 
-function colony.give(name, count) map():DropItems(name, nil, count, map().BornCenter) end
+function crowd.give(name, count) map():DropItems(name, nil, count, map().BornCenter) end
 
-function colony.feed()
-  colony.give("Item_HomeFood", 2 * colony.people())
-  colony.give("Item_Water", 3 * colony.people())
+function crowd.feed()
+  crowd.give("Item_HomeFood", 2 * crowd.people())
+  crowd.give("Item_Water", 3 * crowd.people())
 end
 
-function colony.area(kind, distance, side)
+function crowd.area(kind, distance, side)
   local corner, area = free(distance)
   for i = 0, side * side - 1 do
     local key = corner + i % side + i // side * map().Size
@@ -53,7 +53,7 @@ function colony.area(kind, distance, side)
   return area
 end
 
-function colony.orderRocks(count)
+function crowd.orderRocks(count)
   for i = 1, count do
     local key = free(5 + i // 25 % (Farthest - 5))
     if not map().Things:GetThingAtGrid(key, T.g_emThingType.Plant) then
@@ -63,7 +63,7 @@ function colony.orderRocks(count)
 end
 
 -- The trees nearest to where the first people stood.
-function colony.orderTrees(count)
+function crowd.orderTrees(count)
   local home, size = map().BornCenter, map().Size
   local function distance(tree) return (tree.Key % size - home % size) ^ 2 + (tree.Key // size - home // size) ^ 2 end
   local trees = all(T.g_emThingType.Plant, function(plant) return plant.def.Plant.Kind == T.g_emPlantKind.HighPlant end)
@@ -75,7 +75,7 @@ function colony.orderTrees(count)
 end
 
 -- Returns how many were given.
-function colony.orderUnreachable(count)
+function crowd.orderUnreachable(count)
   local home = map().Things:GetPlayerActiveNpcs()[0].Key
   local rocks = all(T.g_emThingType.Plant, function(plant)
     return plant.def.Plant.Kind == T.g_emPlantKind.Mine and
@@ -106,7 +106,7 @@ local function plan()
   local name = pick{"Wall", "Wall", "Wall", "Door", "Chair", "Lantern", "Bonfire", "Cushion"}
   local kinds = things():GetDef(T.g_emThingType.Building, name).Building.BeMade.StuffCategories
   local stuff = kinds and kinds.Count > 0 and things():RandomStuffItemDefname(kinds[0].name, 0, 1) or nil
-  if stuff then colony.give(stuff, 5) end
+  if stuff then crowd.give(stuff, 5) end
   local key = free(math.random(3, 14))
   if isUnused(key) and not map().Things:GetThingAtGrid(key, T.g_emThingType.Plant) then
     things():AddBuildingThing(key, name, map(), stuff)
@@ -115,9 +115,9 @@ end
 
 local Orders = {
   orderPlants("Mine", "Mine"), orderPlants("HighPlant", "Cutoff"), orderPlants("LowPlant", "Cutoff"), plan, plan, plan,
-  function() colony.area("Storage", math.random(3, 12), 2) end,
+  function() crowd.area("Storage", math.random(3, 12), 2) end,
   function()
-    local field = colony.area("Plant", math.random(8, 16), 2)
+    local field = crowd.area("Plant", math.random(8, 16), 2)
     if field then field.PlantName = "Rice" end
   end,
   function()
@@ -134,8 +134,8 @@ local Orders = {
   end,
 }
 
-function colony.orderAtRandom(count)
+function crowd.orderAtRandom(count)
   for _ = 1, count do pick(Orders)() end
 end
 
-return colony
+return crowd
