@@ -43,6 +43,13 @@ namespace {
 
 constexpr float Noticeable = 0.01f;  // smaller changes are gathered
 
+// Goes on from "somebody is hurt".
+Str tellCause(const NpcDamage& wound, const Npc* hurt) {
+  Npc* by = wound.Info ? wound.Info->get_From() : nullptr;
+  if (by && by != hurt) return formatText(TFMgr::Get("（为{0}所伤）"), by->GetName());
+  return formatText(TFMgr::Get("（{0}，{1}）"), wound.def->DisplayName, wound.Part->def->DisplayName);
+}
+
 }  // namespace
 
 bool NpcDamage::isMagic() const {
@@ -100,7 +107,8 @@ NpcDamage* NpcBodyData::AddDamage(NpcBodyPart* part, const Str& name, float p, b
   if (damage->lastuvalue != 0) BrokenPart(part, damage->lastuvalue, makemood, damage);
   if (part->Integrity != 0 && !DamageParts.Contains(part)) DamageParts.Add(part);
   if (makemood && npc->AtG) {
-    if (npc->get_IsPlayerThing() && !npc->get_IsDeath()) PlayerNews::message(MessageId::Hurt, npc);
+    if (npc->get_IsPlayerThing() && !npc->get_IsDeath())
+      PlayerNews::message(MessageId::Hurt, npc, tellCause(*damage, npc));
     npc->AddMood("Health1");
   }
   if (fight && npc->get_IsSmartRace() && part->Root && part->Root->def->EquipType != g_emEquipType::None) {

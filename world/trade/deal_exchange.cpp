@@ -1,4 +1,5 @@
 // The goods of a deal leave the player's stock and arrive in the trade areas.
+#include "assets/tf_mgr.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/difficulty_mgr.h"
@@ -36,6 +37,9 @@ void announceStanding() { EventMgr::Instance->EventTrigger(g_emEvent::PlaceUpdat
 }  // namespace
 
 bool Deal::HasTradeArea() { return !AreaMgr::Instance->GetAreas("Trade").empty(); }
+Str Deal::needsTradeArea(const Str& refusal) {
+  return refusal + "\n" + TFMgr::Get("在“建造”菜单的“区划”里可以划出交易区。");
+}
 
 void Deal::commit() {
   if (school_) school_->AddFriendPoint(-std::max(cost().favours, 0));

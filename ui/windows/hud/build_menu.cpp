@@ -71,8 +71,14 @@ BuildMenu::BuildMenu(UI_GameMainList* panel) : panel_(panel) {
     if (GameWatch::Instance()->Mode == g_emGameMode::Create) return Wnd_CustomEditorMgr::returnFromMap();
     showWindow<Wnd_BlueprintWindow>();
   });
-  panel->m_ListType->onClickItem().add([this](UI::Event* event) { showType(nameOfTab(event)); });
-  panel->m_ListLable->onClickItem().add([this](UI::Event* event) { showLabel(nameOfTab(event)); });
+  panel->m_ListType->onClickItem().add([this](UI::Event* event) {
+    showType(nameOfTab(event));
+    panel_->m_List->get_scrollPane()->scrollTop();
+  });
+  panel->m_ListLable->onClickItem().add([this](UI::Event* event) {
+    showLabel(nameOfTab(event));
+    panel_->m_List->get_scrollPane()->scrollTop();
+  });
   panel->m_List->set_scrollItemToViewOnClick(false);
   panel->m_List->itemRenderer = [this](int i, Element* item) {
     if (i >= showdatas.Count()) return showBlueprint(bluedatas[i - showdatas.Count()], as<UI_bnt_building>(item));

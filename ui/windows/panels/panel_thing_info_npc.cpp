@@ -42,7 +42,7 @@ void Panel_ThingInfo::UpdateNpc(Npc* npc) {
   auto& info = *Panel;
   auto chosen = NpcStateUI.find(npc->ID);
   info.m_NpcStateUI->set_selectedIndex(npc->get_IsDisciple() && (chosen == NpcStateUI.end() || chosen->second));
-  info.m_n279->set_visible(npc->get_IsDisciple());
+  info.m_n279->set_visible(npc->get_IsDisciple() && npc->get_IsPlayerThing());
   if (inFight(npc)) SetSimpleNpcInfoMode(false);
   info.m_lvl->set_visible(true);
   info.m_n60->set_visible(npc->get_IsPlayerThing());

@@ -142,11 +142,15 @@ void Wnd_SelectNpc::showCount() {
   int count = UIInfo->m_n25->getSelection().Count();
   UIInfo->m_n27->set_greyed(count < choice_.MinCount || count > choice_.MaxCount);
   UIInfo->m_n34->set_text(countText(count, choice_.MinCount, choice_.MaxCount));
+  // Beside details a click doesn't choose yet.
+  bool mustTick = showsDetails() && choice_.MaxCount >= 2 && count < choice_.MinCount;
+  UIInfo->m_n27->set_tooltip(mustTick ? TFMgr::Get("先点一个人，再勾选“已选”") : Str());
 }
 
 void Wnd_SelectNpc::confirm() {
   if (UIInfo->m_n27->get_greyed()) {
-    if (choice_.MaxCount <= 0 && !choice_.UnavailableTips.empty()) Stage::Get().ShowTip(choice_.UnavailableTips);
+    Str why = choice_.MaxCount <= 0 ? choice_.UnavailableTips : UIInfo->m_n27->get_tooltip();
+    if (!why.empty()) Stage::Get().ShowTip(why);
     return;
   }
   // The callback may well ask for the next choice, which this one's end must not close.

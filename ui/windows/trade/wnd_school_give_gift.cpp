@@ -47,7 +47,8 @@ Str openingOf(int school, const Wares& goods) {
 }  // namespace
 
 void Wnd_SchoolGiveGift::ShowSchool(int school, const Str& title, const Str& desc) {
-  if (!Deal::HasTradeArea()) return Prompt::tell(formatText(TFMgr::Get("拥有交易区才可以{0}"), title));
+  if (!Deal::HasTradeArea())
+    return Prompt::tell(Deal::needsTradeArea(formatText(TFMgr::Get("拥有交易区才可以{0}"), title)));
   if (!TradeMgr::Instance->GetSchoolTradeDef(school)) return;
   school_ = school;
   ShowOrUpdate();

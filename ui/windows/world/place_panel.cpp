@@ -2,10 +2,12 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "core/text/string_util.h"
 #include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "online/comments/comment_mgr.h"
+#include "story/events/map_story_mgr.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_EnterBnt.h"
@@ -46,7 +48,27 @@ void FindChildrenPlaces(const Str& name, std::vector<PlaceDef*>& list) {
   for (auto& child : def->Children) FindChildrenPlaces(child, list);
 }
 
+Str rumoursAt(const PlaceDef& place, const Str& first) {
+  std::string text;
+  for (auto& secret : MapStoryMgr::Instance->lisSecrets) {
+    SecretDef* def = secret && secret->Place == place.Name ? MapStoryMgr::Instance->GetSecretDef(secret->ID) : nullptr;
+    if (!def || def->Hide == 1) continue;
+    std::string rumour = formatText("[color=#9e6404]{0}[/color] {1}", formatText(TFMgr::Get("秘闻：{0}。"), def->Name),
+                                    describeRumour(*secret, *def, place));
+    if (!def->NeedEnter) rumour += TFMgr::Get("派弟子来此历练，便可一探究竟。").str();
+    text = def->Name == first ? rumour + "\n" + text : text + rumour + "\n";
+  }
+  return text;
+}
+
 }  // namespace
+
+Str describeRumour(const SecretData& secret, const SecretDef& def, const PlaceDef& place) {
+  Str tip =
+      GameDefine::GetFixedStory(nullptr, secret.Desc.empty() ? def.Desc : secret.Desc, nullptr, place.DisplayName);
+  if (def.NeedEnter) tip = formatText(TFMgr::Get("{0}\n[color=#990000](这是一个需要进入地图完成的秘闻)[/color]"), tip);
+  return secret.ExTxt.empty() ? tip : Str(replaceAll(tip.str(), "[EXTXT]", secret.ExTxt.str()));
+}
 
 Str exploredShare(const PlaceDef& def, const PlaceData* place) {
   if (def.ExploreNum < 1) return place && place->ArrivedCount == 0 ? "0%" : "100%";
@@ -95,7 +117,7 @@ void PlacePanel::show(const Str& name) {
   PlaceData* place = PlacesMgr::Instance->GetPlaceData(name);
   ui.m_frame->set_text(def_->DisplayName);
   ui.m_n109->set_url(iconOf(*def_));
-  ui.m_desc->set_text(def_->Desc);
+  ui.m_desc->set_text(rumoursAt(*def_, rumourAskedFor) + def_->Desc);
   ConstructCommentUI(ui.m_Btn_Comment_Region,
                      CommentMgr::GenCommentUIDef(CommentSecondaryUITypes::Location, def_->Name, def_->DisplayName,
                                                  def_->Desc, {}, !def_->FromMod.empty()));

@@ -5,6 +5,10 @@
 
 namespace Tolvaran {
 
+class SecretData;
+class SecretDef;
+
+Str describeRumour(const SecretData& secret, const SecretDef& def, const PlaceDef& place);
 Str iconOf(const PlaceDef& place);
 Str exploredShare(const PlaceDef& def, const PlaceData* place);
 Vec2 locationOf(const PlaceDef& place);
@@ -12,6 +16,7 @@ Vec2 locationOf(const PlaceDef& place);
 class PlacePanel {
  public:
   std::function<void()> onRegionChanged;  // an agent was sent or recalled
+  Str rumourAskedFor;                     // is told before the others of the place
 
   void Init(UI::InGame::UI_LiLianCom* panel, const std::function<void(const Str&)>& goToNeighbour);
   void show(const Str& name);  // none: closes it

@@ -6,8 +6,10 @@
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "game/runtime_var.h"
+#include "game/world.h"
 #include "story/events/map_story_defs.h"
 #include "things/thing_mgr.h"
+#include "things/world_warehouse.h"
 #include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {
@@ -19,7 +21,7 @@ std::string requestOf(const TradeTaskDef& def, int school) {
 }
 
 std::string goodsOf(const Dict<Str, int>& needs) {
-  return needs ? formatText("\n{0}\n{1}\n", TFMgr::Get("该任务要求赠送如下道具："), listGoods(needs)) : "";
+  return needs ? formatText("\n{0}\n{1}\n", TFMgr::Get("该任务要求赠送如下道具："), listGoods(needs, true)) : "";
 }
 
 std::string stakeLine(const char* colour, const Str& label, float favours, float goodwill) {
@@ -46,11 +48,13 @@ std::string stakesOf(const TradeTaskDef& def) {
 
 }  // namespace
 
-Str listGoods(const Dict<Str, int>& needs) {
+Str listGoods(const Dict<Str, int>& needs, bool withOurs) {
   std::string goods, comma = TFMgr::Instance->get_NotSimpleChinese() ? ", " : ",";
-  for (auto& [item, count] : needs)
+  for (auto& [item, count] : needs) {
     goods += formatText("{0}{1} x{2}", goods.empty() ? "" : comma,
                         ThingMgr::Instance->GetDef(g_emThingType::Item, item)->get_ThingName(), count);
+    if (withOurs) goods += formatText(TFMgr::Get("（现有{0}）"), World::Instance->Warehouse->GetItemCount(item));
+  }
   return goods;
 }
 

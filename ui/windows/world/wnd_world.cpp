@@ -29,13 +29,6 @@ namespace {
 
 enum SidePanel { NoPanel, Secrets, Travellers, Tasks };
 
-Str tipOf(const SecretData& secret, const SecretDef& def, const PlaceDef& place) {
-  Str tip =
-      GameDefine::GetFixedStory(nullptr, secret.Desc.empty() ? def.Desc : secret.Desc, nullptr, place.DisplayName);
-  if (def.NeedEnter) tip = formatText(TFMgr::Get("{0}\n[color=#990000](这是一个需要进入地图完成的秘闻)[/color]"), tip);
-  return secret.ExTxt.empty() ? tip : Str(replaceAll(tip.str(), "[EXTXT]", secret.ExTxt.str()));
-}
-
 }  // namespace
 
 void Wnd_World::OnInit() {
@@ -82,8 +75,11 @@ void Wnd_World::initSidePanels() {
   toggles(ui.m_bnt_miwen, Secrets);
   toggles(ui.m_npcs, Travellers);
   toggles(ui.m_schoolta, Tasks);
-  ui.m_miwenlist->onClickItem().set(
-      [this](UI::Event* event) { goToRumoured(clickedEntry<Element>(event)->get_data().toText()); });
+  ui.m_miwenlist->onClickItem().set([this](UI::Event* event) {
+    auto entry = clickedEntry<Element>(event);
+    placePanel_.rumourAskedFor = entry->get_text();
+    goToRumoured(entry->get_data().toText());
+  });
   ui.m_n486->onChanged().set([this] {
     HideNpcShowInMap = UIInfo->m_n486->get_selected();
     UpdateNpcsShow();
@@ -153,7 +149,7 @@ void Wnd_World::UpdateSecrets() {
     auto entry = as<UI_BntPlaceMiWen>(list.addItemFromPool());
     entry->set_text(def->Name);
     entry->set_icon(iconOf(*place));
-    entry->set_tooltip(tipOf(*secret, *def, *place));
+    entry->set_tooltip(describeRumour(*secret, *def, *place));
     entry->set_data(secret->Place);
     entry->m_NeedEnter->set_selectedIndex(def->NeedEnter);
   }
