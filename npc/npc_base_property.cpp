@@ -32,7 +32,7 @@ Str NpcBaseProperty::NpcBasePropertyData::ToString() const {
                     text(overwrite), text(value), addv2);
 }
 
-// The pain for how well it is borne; most feel none.
+// Pain divided by the tolerance of it; most feel none.
 float NpcBaseProperty::strain() {
   constexpr int Tolerance = nameHash(u"PainTolerance");
   if (!pain_) {
