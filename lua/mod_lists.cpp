@@ -1,8 +1,8 @@
 #include "lua/mod_lists.h"
-#include "defs/defs_loader.h"
 
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
+#include "defs/defs_loader.h"
 #include "engine/assets/assets.h"
 #include "engine/web/web.h"
 #include "game/g_env.h"

@@ -1,8 +1,8 @@
 // Items that scripts hand out.
-#include "game/by_weight.h"
 #include "lua/thing_lua_helper_base.h"
 
 #include "defs/thing_aspects.h"
+#include "game/by_weight.h"
 #include "game/game_ult.h"
 #include "lua/scripting.h"
 #include "map/map.h"

@@ -12,9 +12,11 @@
 namespace Tolvaran {
 
 static Ref<BiomeDef> usualBiome() {
-  auto biomes = BiomenMgr::m_mapBiomenDefs;
-  if (!biomes) DefsLoader::LoadXmlInheritDefs<BiomeDefs>("Settings/Biomes", biomes);  // the menu, before any game
-  return DefsLoader::GetDef("256Biome", biomes);
+  constexpr const char* Usual = "256Biome";
+  if (BiomenMgr::m_mapBiomenDefs) return DefsLoader::GetDef(Usual, BiomenMgr::m_mapBiomenDefs);
+  static auto& read = *new decltype(BiomenMgr::m_mapBiomenDefs);  // in the menu, before any game
+  if (!read) DefsLoader::LoadXmlInheritDefs<BiomeDefs>("Settings/Biomes", read);
+  return DefsLoader::GetDef(Usual, read);
 }
 
 int yearLength(BiomeDef* biome) {

@@ -1,7 +1,5 @@
 #include "map/effect_map_data.h"
 
-#include "game/enums/game_mode.h"
-#include "game/game_watch.h"
 #include "game/on_fight_map.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"

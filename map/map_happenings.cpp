@@ -10,7 +10,6 @@
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
 #include "fight/enums/fight_camp.h"
-#include "game/enums/game_mode.h"
 #include "game/kinds_of_game.h"
 #include "game/stage/stage.h"
 #include "map/areas/area_mgr.h"

@@ -3,7 +3,6 @@
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/enums/event.h"
-#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/kinds_of_game.h"
 #include "map/areas/area_mgr.h"

@@ -1,6 +1,7 @@
 #include "npc/npc_base_property.h"
 
 #include "core/text/format.h"
+#include "core/text/name_hash.h"
 #include "defs/enums/npc_base_property_type.h"
 #include "defs/game_define.h"
 #include "game/enums/event.h"
@@ -31,17 +32,28 @@ Str NpcBaseProperty::NpcBasePropertyData::ToString() const {
                     text(overwrite), text(value), addv2);
 }
 
-bool NpcBaseProperty::hurts() const {
-  auto pain = m_mapData.find(int(BaseKind::Pain));
-  return pain && *pain && (*pain)->GetValue(BaseKind::Pain) != 0;
+// Pain divided by the tolerance of it; most feel none.
+float NpcBaseProperty::strain() {
+  constexpr int Tolerance = nameHash(u"PainTolerance");
+  if (!pain_) {
+    auto data = m_mapData.find(int(BaseKind::Pain));
+    pain_ = data && *data ? (*data)->GetValue(BaseKind::Pain) : 0;
+  }
+  if (*pain_ == 0 || !me || me->get_IsPuppet() || me->get_IsZombie()) return 0;
+  return *pain_ / me->GetProperty(Tolerance);
 }
 
 float NpcBaseProperty::GetValue(BaseKind t, std::optional<float> basevalue) {
-  // What else counts than these values: a face, and how well pain is borne.
-  bool alone = !basevalue && t > BaseKind::Pain && size_t(t) < known_.size();
-  if (alone && known_[size_t(t)]) return *known_[size_t(t)];
-  float v = workOut(t, basevalue);
-  if (alone && !hurts()) known_[size_t(t)] = v;
+  bool strained =
+      t == BaseKind::Consciousness || t == BaseKind::Movement || t == BaseKind::Operation || t == BaseKind::Feeling;
+  if (basevalue || !strained) return workOut(t, basevalue);
+  if (float now = strain(); now != strain_) {
+    strain_ = now;
+    known_ = {};
+  }
+  if (auto& known = known_[size_t(t)]) return *known;
+  float v = workOut(t, {});
+  known_[size_t(t)] = v;
   return v;
 }
 
@@ -57,9 +69,7 @@ float NpcBaseProperty::workOut(BaseKind t, std::optional<float> basevalue) {
   if (isFiveBase(t)) return std::clamp(v, 0.f, 10.f);
   if (t == BaseKind::Pain) return me && (me->get_IsPuppet() || me->get_IsZombie()) ? 0 : v;
   if (t == BaseKind::Consciousness && me) {
-    float pain = GetValue(BaseKind::Pain);
-    if (pain != 0) pain /= me->GetProperty("PainTolerance");  // most feel none, and this is asked in every step
-    if (pain > 0.2f) v -= pain - 0.2f;
+    if (float pain = strain(); pain > 0.2f) v -= pain - 0.2f;
   }
   if (t == BaseKind::Movement || t == BaseKind::Operation || t == BaseKind::Feeling)
     v *= GetValue(BaseKind::Consciousness);
@@ -73,6 +83,7 @@ void NpcBaseProperty::change(BaseKind t, F how) {
   how(*data);
   data->value = data->GetValue(t, {}, true);
   known_ = {};
+  pain_.reset();
 }
 
 void NpcBaseProperty::tell(BaseKind t) {

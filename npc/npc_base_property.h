@@ -42,10 +42,13 @@ class NpcBaseProperty : public Object {
   template <class F>
   void change(g_emNpcBasePropertyType t, F how);
   void tell(g_emNpcBasePropertyType t);
-  bool hurts() const;
+  float strain();
   float workOut(g_emNpcBasePropertyType t, std::optional<float> basevalue);
 
-  std::array<std::optional<float>, 12> known_;  // until one changes; asked for in every step
+  // How well the body works is asked for in every step, and stays the same until one of these changes.
+  std::array<std::optional<float>, 12> known_;
+  std::optional<float> pain_;
+  float strain_ = 0;
 };
 
 }  // namespace Tolvaran

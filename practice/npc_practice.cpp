@@ -8,7 +8,6 @@
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
-#include "game/world_mgr.h"
 #include "map/running.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_specail_flag.h"

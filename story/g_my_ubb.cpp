@@ -4,6 +4,7 @@
 #include "core/log/log.h"
 #include "core/text/name_hash.h"
 #include "core/text/string_util.h"
+#include "core/text/unicode.h"
 #include "defs/game_define.h"
 #include "game/world.h"
 #include "npc/npc.h"
@@ -75,7 +76,7 @@ StoryTeller::TagText::TagText(std::string_view inBrackets) : closing(inBrackets.
     attribute = name.substr(equals + 1);
     name.erase(equals);
   }
-  for (char& c : name) c = char(std::tolower(static_cast<unsigned char>(c)));
+  name = lowerCase(name);
 }
 
 // What takes the place of a tag may hold tags itself, unless it is a name.

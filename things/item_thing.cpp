@@ -19,7 +19,6 @@
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
-#include "game/world_mgr.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
 #include "map/map.h"

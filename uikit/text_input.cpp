@@ -1,7 +1,5 @@
 #include "uikit/text_input.h"
 
-#include <SDL2/SDL_clipboard.h>
-
 #include "core/log/log.h"
 #include "core/text/unicode.h"
 #include "engine/app/desktop.h"

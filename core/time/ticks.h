@@ -14,7 +14,7 @@ inline int64_t ticksOf(std::chrono::system_clock::time_point time) {
 // The clock reaches from 1677 to 2262; what lies outside, as in a damaged save, becomes its end.
 inline std::chrono::system_clock::time_point timeOf(int64_t ticks) {
   using Clock = std::chrono::system_clock;
-  constexpr int64_t Reach = std::chrono::duration_cast<Ticks>(Clock::duration::max()).count();
+  constexpr int64_t Reach = Ticks(std::chrono::floor<std::chrono::seconds>(Clock::duration::max())).count();
   int64_t since = std::clamp(ticks, TicksOf1970 - Reach, TicksOf1970 + Reach) - TicksOf1970;
   return Clock::time_point(std::chrono::duration_cast<Clock::duration>(Ticks(since)));
 }

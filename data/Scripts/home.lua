@@ -80,8 +80,11 @@ function Home:SendFirstEnemies()
   events.Data:SetLastHappen("Enemy", FirstEnemies)
 end
 
-function Home:OnSave() return called > 0 and tostring(called) or nil end
-function Home:OnLoad(text) called = tonumber(text) or 0 end
+function Home:OnSave() return (called > 0 or wasFull) and called .. (wasFull and " full" or "") or nil end
+function Home:OnLoad(text)
+  text = text or ""
+  called, wasFull = tonumber(text:match("%d+")) or 0, text:find("full") ~= nil
+end
 
 -- What stories ask for and leave behind
 

@@ -18,6 +18,8 @@
 #include "game/world.h"
 #include "save/remembered_player.h"
 #include "save/save_mgr.h"
+#include "world/fight_maps/fight_map_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
 namespace {
@@ -103,7 +105,7 @@ void ReplayMgr::Destroy() {
 }
 
 void ReplayMgr::OnBeginRun() {
-  if (std::exchange(endedOnTheWay, false) && GameMain::Instance->get_SpecialMap())
+  if (std::exchange(endedOnTheWay, false) && (FightMapMgr::MainMap || RPGMapMgr::RPGNow))
     Stage::Get().ShowMessage(TFMgr::Get("录像到此结束：离开山门后的事不会录下。"));
 }
 

@@ -3,6 +3,7 @@
 #include "game/main_manager.h"
 #include "game/replay/replay_mgr.h"
 #include "game/replay/replay_stream.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "ui/enums/replay_data_type.h"
 
@@ -23,9 +24,8 @@ void ReplayCommandSpeed::Do() {
 g_emReplayDataType ReplayCommandSaved::get_DataType() const { return g_emReplayDataType::Saved; }
 
 void ReplayCommandSaved::Do() {
-  constexpr int GameSaved = 53;
   ReplayMgr::record<ReplayCommandSaved>();
-  if (MessageMgr::Instance) MessageMgr::Instance->AddMessage(GameSaved);
+  if (MessageMgr::Instance) MessageMgr::Instance->AddMessage(MessageId::GameSaved);
 }
 
 }  // namespace Tolvaran

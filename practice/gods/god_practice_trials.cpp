@@ -1,7 +1,5 @@
 // A god's state of mind, his people's resentment, and the tribulations that end both.
 #include "defs/game_define.h"
-#include "game/enums/game_mode.h"
-#include "game/game_watch.h"
 #include "game/on_fight_map.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_specail_flag.h"

@@ -1,6 +1,6 @@
 #include "story/handbook/all_illustrated_hand_mgr.h"
-#include "defs/defs_loader.h"
 
+#include "defs/defs_loader.h"
 #include "defs/item_data.h"
 #include "defs/stand_ins.h"
 #include "defs/table_rows.h"

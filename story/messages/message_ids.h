@@ -46,6 +46,7 @@ constexpr int SignsInTheSky = 44;
 constexpr int Hurt = 50;
 constexpr int WoundWorse = 51;
 constexpr int BodyPartLost = 52;
+constexpr int GameSaved = 53;
 constexpr int Withers = 54;
 constexpr int SensesMonster = 55;
 constexpr int TurnedIntoMonster = 56;

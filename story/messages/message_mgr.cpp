@@ -1,9 +1,9 @@
 #include "story/messages/message_mgr.h"
-#include "defs/defs_loader.h"
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/text/string_util.h"
+#include "defs/defs_loader.h"
 #include "defs/table_rows.h"
 #include "game/enums/game_mode.h"
 #include "game/game_main.h"

@@ -1,7 +1,7 @@
 #include "story/progress/game_thing_reward_mgr.h"
-#include "defs/defs_loader.h"
 
 #include <set>
+#include "defs/defs_loader.h"
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"

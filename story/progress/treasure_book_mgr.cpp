@@ -1,5 +1,4 @@
 #include "story/progress/treasure_book_mgr.h"
-#include "defs/defs_loader.h"
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
@@ -7,6 +6,7 @@
 #include "core/text/convert.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
+#include "defs/defs_loader.h"
 #include "defs/table_rows.h"
 #include "game/difficulty_pack.h"
 #include "game/enums/game_mode.h"

@@ -24,7 +24,8 @@ end
 local function run(seconds)
   for _ = 1, seconds do
     T.MainManager.Instance:Play(1, false)  -- such news pauses the game
-    pcall(game.run, 1)
+    local ran, trouble = pcall(game.run, 1)
+    assert(ran or trouble:find("paused"), trouble)
   end
 end
 
@@ -63,3 +64,4 @@ run(2)
 local over = listed(Over)
 assert(#over == 1 and over[1]._BranNum == 1 and #listed(Coming) == 0, "they left without a word")
 assert(not T.MessageMgr.Instance.InFightN, "the fight goes on without enemies")
+game.noErrors()

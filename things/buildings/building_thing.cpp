@@ -17,6 +17,7 @@
 #include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
@@ -94,8 +95,7 @@ void BuildingThing::OnInit(ThingDef* d, bool load) {
     Helper->Init(this);
   }
   if (data->ProduceKind != g_emProduceKind::None) ProduceMachine = new BuildingProduce(this, data->Produces);
-  auto mode = GameWatch::Instance()->Mode;
-  if (data->Drive && mode != g_emGameMode::RPG && mode != g_emGameMode::EditorRPG) {
+  if (data->Drive && !isAdventure(GameWatch::Instance()->Mode)) {
     if (!load || !DriveMachine) DriveMachine = new BuildingDrive;
     DriveMachine->Init(this);
   }

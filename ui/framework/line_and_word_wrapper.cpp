@@ -73,8 +73,7 @@ int betterPlace(Word word, int start) {
 }  // namespace
 
 List<int> UILineAndWordWrapper::WordWrapStrategy(const Str& text) {
-  std::string lower = text.str();
-  for (char& c : lower) c = char(std::tolower(static_cast<unsigned char>(c)));
+  const std::string lower = lowerCase(text.sv());
   const Word word = lower;
   const int size = int(word.size());
   int stem = longestAffix(Prefixes, word, false), end = size - longestAffix(Suffixes, word, true);

@@ -13,7 +13,7 @@ class UILogicMode_Select : public IBasicMode {
   int chooseIndex = 0;         // among all that lies on the cell
   bool selectAllSame = false;  // the last double click selected several
   Action<> ChooseAction;       // after every choice
-  HIDDEN int added = 0;        // things so far, again and again
+  HIDDEN int added = 0;        // counts every selection, also of the same thing
 
   UILogicMode_Select() { Mode = g_emUILogicMode::Select; }
 

@@ -131,7 +131,7 @@ void NpcView::UpdateGongEffect(bool yt) {
   if (level != g_emGongStageLevel::None) aura_ = auraOf(npc(), *figure_);
 }
 
-// Also of who is no corpse, but has ascended.
+// Called for the ascended, too.
 void NpcView::OnChangeToCorpse() {
   aura_.clear();
   lastgonglevel = {};

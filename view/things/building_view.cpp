@@ -15,6 +15,7 @@
 #include "map/running.h"
 #include "things/buildings/building_thing.h"
 #include "things/collier_data.h"
+#include "things/enums/damage_source.h"
 #include "things/enums/item_lable.h"
 #include "things/thing_collider_data.h"
 #include "things/thing_mgr.h"
@@ -259,6 +260,8 @@ void BuildingView::ReSetSpr() {
 // --- Colour ---
 
 Color BuildingView::tinted(Color own) const {
+  if (!Ruins.empty())
+    return building().DieSource == g_emDamageSource::Fire ? GameDefine::FireColor : Color{0.72f, 0.68f, 0.64f};
   if (bShowFengshui) return GameDefine::FengshuiColors[int(building().get_FengShui())].withAlpha(alpha_);
   if (planned_) return lerp(Planned, own, std::max(alpha_ - 0.55f, 0.f) * 2).withAlpha(alpha_ + 0.15f);
   return lerp(own * colorfix, GameDefine::FireColor, firePercent).withAlpha(alpha_);

@@ -92,7 +92,6 @@ void BuildingView::CreateRuins() {
   sprite_->visible = true;
   ChangeSpr(thing_->def->TexPath, true);
   sprite_->angle = thing_->ID % 2 ? 0.3f : -0.3f;
-  sprite_->color = burnt ? GameDefine::FireColor : Color{0.72f, 0.68f, 0.64f};
 }
 
 }  // namespace Tolvaran

@@ -47,7 +47,8 @@ void ItemView::Init(Thing* t) {
   sprite_->offset = Resting;
   sprite_->color = colorOf(item);
   sprite_->flipX = item.m_SpaceID == 0 && item.ID % 2;
-  SetScale(item.FishScale > 2.3f ? 0.5f + 0.7f * std::clamp(item.FishScale / 3.8f, 0.f, 1.f) : item.def->TexScale);
+  SetScale(item.FishScale >= GameDefine::BigFishScale ? 0.5f + 0.7f * std::clamp(item.FishScale / 3.8f, 0.f, 1.f)
+                                                      : item.def->TexScale);
   if (item.get_IsFaBao()) {
     halo_ = make<MapSprite>();
     halo_->sprite = Pictures::get("effect/glow");

@@ -99,13 +99,18 @@ static bool isDangerous(Npc* prey) {
 // The unarmed leave dangerous prey to others, and say once what they lack.
 Ref<JobBase> BehaviourHunting::Check(Npc* npc, int seachr, bool) {
   if (lostHands(npc)) return nullptr;
-  constexpr int Near = 10;  // he takes up a weapon that lies there
-  const bool unarmed = npc->Equip && npc->Equip->NoWeapon() &&
-                       !npc->get_map()->Things->FindItem(npc, Near, {}, 0, false, "_LableWeapon");
+  constexpr int Near = 10;    // he takes up a weapon that lies there
+  std::optional<bool> armed;  // looked up only for dangerous prey
+  auto isArmed = [&] {
+    if (!armed)
+      armed = !npc->Equip || !npc->Equip->NoWeapon() ||
+              npc->get_map()->Things->FindItem(npc, Near, {}, 0, false, "_LableWeapon");
+    return *armed;
+  };
   int left = 0;
   auto job = jobForNearest(npc, seachr, "Hunting", "JobHunting", [&](Command* order) {
-    if (!unarmed || !isDangerous(as<Npc>(order->get_OwnerThing()))) return true;
-    left = order->ID;
+    if (!isDangerous(as<Npc>(order->get_OwnerThing())) || isArmed()) return true;
+    left = std::max(left, order->ID);
     return false;
   });
   if (!job && left && std::exchange(leftAlone_, left) != left) PlayerNews::message(MessageId::NoHuntingWeapon, npc);

@@ -294,7 +294,7 @@ void JobLeave2Explore::OnLeaveJob(KStateQUnit*) {
   Worker->RemoveSpecialFlag(Flag_::FLAG_CANNOT_UNEQUPT);
   if (Worker->DropAllAwardItem())
     PlayerNews::message(MessageId::BroughtThingsHome, Worker, {}, Worker->Key);
-  else if (Worker->get_IsAlive())
+  else if (backing && !Worker->get_IsDeath())
     PlayerNews::message(MessageId::CameHome, Worker, {}, Worker->Key);
   Worker->DropGrabJoiner();
   Worker->DropAuctionItems();

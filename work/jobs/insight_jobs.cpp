@@ -22,6 +22,7 @@
 #include "things/player_news.h"
 #include "work/enums/practice_behaviour_kind.h"
 #include "work/job_npc_engine.h"
+#include "work/jobs/more_important.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/toil_goto.h"
 #include "world/enums/school_data.h"
@@ -64,13 +65,8 @@ void JobFeelEsoterica::OnStepJob(float dt, KStateQUnit*) {
 }
 
 bool JobFeelEsoterica::OnCheckFaildCondition() {
-  float now = World::Instance->get_TolSecond();
-  if (now - newjobT < 5) return true;
-  newjobT = now;
   auto mode = Worker->get_Practice()->PracticeMode;
-  if (mode != Kind_::None && mode != Kind_::Skill) return false;
-  auto better = Worker->JobEngine->TryFindJob();
-  return !better || better->BehavioursSort >= BehavioursSort;
+  return (mode == Kind_::None || mode == Kind_::Skill) && !isCalledAway(this, newjobT);
 }
 void JobFeelEsoterica::OnLeaveJob(KStateQUnit*) {
   Worker->get_Practice()->SetBehavourKind(Kind_::None);

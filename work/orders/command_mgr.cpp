@@ -258,7 +258,7 @@ namespace {
 // Tells, during one search, which things no storage has room for. Hundreds of them may lie about, of few kinds.
 class StorageRoom {
  public:
-  // Decides for most: what somebody has with him lies nowhere, and the rest is of few kinds.
+  // A quick first test: items that don't lie on the ground, and kinds that no storage has room for.
   bool lacksForKind(Command* cmd) {
     ItemThing* item = toStore(cmd);
     if (!item) return false;

@@ -1,10 +1,10 @@
 #include "world/people/jianghu_tables.h"
-#include "defs/defs_loader.h"
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
+#include "defs/defs_loader.h"
 #include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/table_rows.h"

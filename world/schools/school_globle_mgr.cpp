@@ -1,11 +1,11 @@
 #include "world/schools/school_globle_mgr.h"
-#include "defs/defs_loader.h"
 
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
+#include "defs/defs_loader.h"
 #include "defs/table_rows.h"
 #include "game/game_watch.h"
 #include "game/world.h"

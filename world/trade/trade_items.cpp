@@ -101,18 +101,28 @@ Str TradeItem::GetToolTips() const {
   }
 }
 
-Str TradeItem::GetIcon() const {
-  switch (get_Kind()) {
-    case Kind::Item: return itemDef(ItemName)->GetTexPath(0);
-    case Kind::SysEsoterica:
-    case Kind::Esoterica: return itemDef("Item_Esoterica")->GetTexPath(0);
-    case Kind::Fabao: {
-      ThingDef* def = itemDef(FabaoData->oitemname);
-      return def->FabaoTexPath.empty() ? def->GetTexPath(-1) : def->FabaoTexPath;
-    }
-    case Kind::Animal: return itemDef(Animal->get_BOX_ITEM())->GetTexPath(0);
-    default: return {};
+// What the icon shows; null for nothing.
+static ThingDef* picturedBy(const TradeItem& good) {
+  switch (good.get_Kind()) {
+    case TradeItem::Kind::Item: return itemDef(good.ItemName);
+    case TradeItem::Kind::SysEsoterica:
+    case TradeItem::Kind::Esoterica: return itemDef("Item_Esoterica");
+    case TradeItem::Kind::Fabao: return itemDef(good.FabaoData->oitemname);
+    case TradeItem::Kind::Animal: return itemDef(good.Animal->get_BOX_ITEM());
+    default: return nullptr;
   }
+}
+
+Str TradeItem::GetIcon() const {
+  ThingDef* def = picturedBy(*this);
+  if (!def) return {};
+  if (get_Kind() != Kind::Fabao) return def->GetTexPath(0);
+  return def->FabaoTexPath.empty() ? def->GetTexPath(-1) : def->FabaoTexPath;
+}
+
+Color TradeItem::GetColor() const {
+  ThingDef* def = picturedBy(*this);
+  return def ? def->get_Color() : Color(1, 1, 1, 1);
 }
 
 int TradeItem::GetShowRate() const {

@@ -106,6 +106,7 @@ class TradeItem : public Object {
   Str GetDisplayName() const;
   Str GetToolTips() const;
   Str GetIcon() const;
+  Color GetColor() const;  // of the icon
   int GetShowRate() const;
 };
 

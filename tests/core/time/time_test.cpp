@@ -1,5 +1,6 @@
 #include "core/log/console.h"
 #include "core/tasks/coroutine.h"
+#include "core/text/date.h"
 #include "core/time/async_operation.h"
 #include "core/time/cost_printer.h"
 #include "core/time/frame_rate.h"
@@ -122,4 +123,5 @@ TEST(Ticks, StayWithinTheClock) {
   EXPECT_EQ(timeOf(ticksOf(moment)), moment);
   for (int64_t early : {INT64_MIN, int64_t(0)}) EXPECT_LT(timeOf(early), std::chrono::system_clock::time_point());
   EXPECT_GT(timeOf(INT64_MAX), moment);
+  EXPECT_EQ(formatDate(timeOf(0), "yyyy"), "1677");
 }

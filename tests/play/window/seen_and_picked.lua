@@ -81,3 +81,4 @@ end))
 local chosen = ui.BasicMode.CurSelectThing
 assert(chosen and chosen.BuildingState == T.g_emBuildingState.Destroied, "the news doesn't lead to the ruin")
 steps.look("led")
+game.noErrors()

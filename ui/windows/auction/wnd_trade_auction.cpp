@@ -114,7 +114,7 @@ void Wnd_TradeAuction::SetAuctionItem(AuctionItem& item, UI_AuctionItem& cell, i
     showThingIcon(cell.m_n2, def);
   } else {
     cell.m_n2->set_url(good->GetIcon());
-    cell.m_n2->set_color(Color(1, 1, 1, 1));
+    cell.m_n2->set_color(good->GetColor());
   }
   Str tip = good ? good->GetToolTips() : def->get_Desc();
   cell.setTooltip([tip, hints = Str(hints)](Element* shown, const Value&) {

@@ -97,6 +97,7 @@ class ReincarnationMgr : public Object {
   int left(const Points& kind) const;
   // Calls back with what of the change is possible; the player may first be warned.
   void spend(const Points& kind, int index, int value, int add, const Action<int>& apply);
+  void tellAtEnd(UI::InGame::UI_SliderHComponet* slider, const Points& kind);  // if that is for want of points
   void SetFiveInfo(int index);
   void DoSetFiveInfo(int fi, int add);
   void RefreshFiveInfo();

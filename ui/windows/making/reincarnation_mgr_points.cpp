@@ -68,6 +68,12 @@ void ReincarnationMgr::spend(const Points& kind, int index, int value, int add, 
   set_IsModify(true);
 }
 
+void ReincarnationMgr::tellAtEnd(UI::InGame::UI_SliderHComponet* slider, const Points& kind) {
+  Wnd_SliderHCommon::SetValueClick(slider, [this, &kind](int direction, bool within) {
+    if (_currReincarnateData && direction > 0 && !within && left(kind) < 1) Prompt::tip(TFMgr::Get("可分配点数不足"));
+  });
+}
+
 // Number and points of a slider that goes from nature's value to what can still be reached.
 static void show(UI::InGame::UI_SliderHComponet& slider, int value, int spent, int left, int most) {
   auto& bar = *slider.m_n14;
@@ -172,6 +178,7 @@ void ReincarnationMgr::RefreshSkill() {
       star->set_touchable(!banned);
     }
     Wnd_SliderHCommon::Init(row->m_sh, UI::ProgressTitle::None, true, 1, {}, true);
+    tellAtEnd(row->m_sh, SkillLevels);
     row->m_sh->m_n14->set_max(float(SkillLevels.most));
     row->m_sh->m_n14->onChanged().set([this, i] { SetSkillInfo(i); });
     row->m_sh->set_touchable(!banned);

@@ -160,6 +160,7 @@ void ReincarnationMgr::setUpPoints() {
   UI::InGame::UI_SliderHComponet* sliders[] = {p.m_n514, p.m_n516, p.m_n518, p.m_n520, p.m_n522};
   for (int i = 0; auto slider : sliders) {
     Wnd_SliderHCommon::Init(slider, UI::ProgressTitle::None, true, 1, {}, true);
+    tellAtEnd(slider, FiveBase);
     slider->m_n14->set_max(10);
     slider->m_n14->onChanged().set([this, i = i++] { SetFiveInfo(i); });
   }

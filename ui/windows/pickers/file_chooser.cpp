@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "assets/tf_mgr.h"
+#include "core/text/unicode.h"
 #include "ui/windows/pickers/wnd_select_common.h"
 
 namespace Tolvaran {
@@ -21,8 +22,7 @@ std::vector<Entry> entriesOf(const fs::path& folder, const std::vector<std::stri
   std::vector<Entry> entries;
   std::error_code unreadable;
   for (auto& found : fs::directory_iterator(folder, unreadable)) {
-    std::string name = found.path().filename(), extension = found.path().extension();
-    for (char& c : extension) c = char(std::tolower(static_cast<unsigned char>(c)));
+    const std::string name = found.path().filename(), extension = lowerCase(found.path().extension().string());
     bool isFolder = found.is_directory(unreadable);
     if (!name.starts_with('.') && (isFolder || std::ranges::count(extensions, extension) > 0))
       entries.push_back({isFolder ? name + "/" : name, found.path(), isFolder});
