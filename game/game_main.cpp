@@ -26,8 +26,8 @@
 #include "map/map.h"
 #include "online/player_cosmetics_mgr.h"
 #include "practice/esoterica_mgr.h"
-#include "save/globle_data_mgr.h"
 #include "save/lesson_saves.h"
+#include "save/player_settings.h"
 #include "things/thing_mgr.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/rpg/rpg_map_mgr.h"
@@ -89,10 +89,7 @@ bool GameMain::get_NoFog() const {
   return _NoFog || (World::Instance && World::Instance->map && World::Instance->map->NoFog);
 }
 
-float GameMain::get_MaxSpeed() {
-  if (!GlobleDataMgr::Instance || (Instance && Instance->TeachMode)) return 3;
-  return 3 + GlobleDataMgr::Instance->GetInt("MaxSpeed");
-}
+float GameMain::get_MaxSpeed() { return Instance && Instance->TeachMode ? 3 : 3 + PlayerSettings::MaxSpeed.get(); }
 
 bool GameMain::isTeaching() const {
   auto watch = GameWatch::Instance();

@@ -37,6 +37,7 @@
 #include "online/user_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
+#include "save/player_settings.h"
 #include "story/events/game_event_mgr.h"
 #include "story/progress/achievement_mgr.h"
 
@@ -75,7 +76,7 @@ void GameWatch::Awake() {
   attempt("Log",
           [] { KLog::Init({.folder = "Tolvaran", .consoleLevel = KLogLevel::Info, .toFile = App::inWindow()}); });
   GEnv::ReadEnv();  // with the keys of the files that follow
-  ChangeMaxFPS(MyPlayerPrefs::GetInt("MaxFPS", 1));
+  ChangeMaxFPS(PlayerSettings::MaxFPS.get());
   attempt("Screen", [&] { SetBeginGraph(); });
   RegisterGlobalEvent(false);
   Engine::Scenes::onLoaded([this](const Str& name, Engine::SceneMode) { OnSceneLoaded(name); });
@@ -184,10 +185,7 @@ bool GameWatch::get_RescueLowMemory() {
 
 Str GameWatch::get_Channel() { return "Local"; }
 
-float GameWatch::GetAutoSaveTime() {
-  int choice = GlobleDataMgr::Instance ? GlobleDataMgr::Instance->GetInt("AutoSave", 1) : 1;
-  return float(AutoSaveMinutes[std::clamp(choice, 0, 2)]);
-}
+float GameWatch::GetAutoSaveTime() { return float(AutoSaveMinutes[std::clamp(PlayerSettings::AutoSave.get(), 0, 2)]); }
 
 void GameWatch::CallGCManually() { GameUlt::GCCollect(); }
 

@@ -6,7 +6,7 @@
 #include "game/world.h"
 #include "map/weather_map_data.h"
 #include "save/globle_data_mgr.h"
-#include "save/my_player_prefs.h"
+#include "save/player_settings.h"
 
 namespace Tolvaran {
 
@@ -27,7 +27,7 @@ void GameWatch::PlayUnder2(const Str& name, bool fade) {
 }
 
 void GameWatch::PlayVoice(const Str& name) {
-  if (MyPlayerPrefs::GetInt("CloseTeachVoice") < 1) sounds().play(Sounds::Voice, name, false);
+  if (!PlayerSettings::CloseTeachVoice.on()) sounds().play(Sounds::Voice, name, false);
 }
 void GameWatch::PlayBossVoice(const Str& name, bool loop) { sounds().play(Sounds::BossVoice, name, loop); }
 void GameWatch::PlayOrPauseBossVoice(bool play) { sounds().pause(Sounds::BossVoice, !play); }

@@ -19,7 +19,7 @@
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
-#include "save/globle_data_mgr.h"
+#include "save/player_settings.h"
 #include "story/modifiers/modifier_base.h"
 #include "story/progress/lesson_ids.h"
 #include "things/buildings/building_thing.h"
@@ -135,8 +135,7 @@ void Npc::AddMemery(const Str& txt, int about) {
 // Raiders keep theirs to themselves: a fight would be hidden behind them.
 void sayMemory(Thing* who, const Str& text) {
   ThingPicture* picture = who->get_IsEnemyThing() ? nullptr : who->picture();
-  auto& settings = GlobleDataMgr::Instance;
-  if (!picture || !settings || settings->GetInt("MemoryBubble", 1) < 1) return;
+  if (!picture || !PlayerSettings::MemoryBubble.on()) return;
   constexpr float Every = 1.5f;  // in a crowd they would cover the map
   static float last = -Every;
   const float now = World::Instance->get_TolSecond();

@@ -22,7 +22,7 @@ void JieBaTest::onFirstFrame() {
       TFMgr::Get(
           "在默认情况下，Jieba分词会将中文文本中的逗号\",\"视为停用词，因此在分词时会将逗号忽略，不会将其作为单独的"
           "词语进行切分。但是，在特定的场景下，可以通过修改分词器的配置来将逗号作为单独的词语进行分词。"),
-      1);
+      Wnd_Message::Ok);
 }
 
 void JieBaTest::Do() {

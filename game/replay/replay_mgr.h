@@ -1,7 +1,7 @@
 #pragma once
+#include "game/enums/replay_state.h"
 #include "game/i_manager_module.h"
 #include "game/replay/replay_data.h"
-#include "ui/enums/replay_state.h"
 
 namespace Tolvaran {
 

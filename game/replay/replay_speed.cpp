@@ -1,11 +1,11 @@
 #include "game/replay/replay_speed.h"
 
+#include "game/enums/replay_data_type.h"
 #include "game/main_manager.h"
 #include "game/replay/replay_mgr.h"
 #include "game/replay/replay_stream.h"
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
-#include "ui/enums/replay_data_type.h"
 
 namespace Tolvaran {
 

@@ -9,8 +9,8 @@
 #include "game/world.h"
 #include "map/calendar.h"
 #include "npc/npc.h"
-#include "save/globle_data_mgr.h"
 #include "save/miscellaneous_save_mgr.h"
+#include "save/player_settings.h"
 #include "story/enums/message_importance_level.h"
 #include "story/enums/message_remove_type.h"
 #include "story/messages/message_mgr.h"
@@ -106,8 +106,8 @@ void MessageMgr::set_InFightB(int count) {
 
 bool MessageMgr::get_FightRenderless() const {
   if (!inFightN_ || GameWatch::Instance()->Mode != g_emGameMode::Fight) return false;
-  constexpr int Always = 1, WhenAgreed = 2;
-  return tempFightRenderless || GlobleDataMgr::Instance->GetInt("FightRenderless", WhenAgreed) == Always;
+  constexpr int Always = 1;
+  return tempFightRenderless || PlayerSettings::FightRenderless.get() == Always;
 }
 
 }  // namespace Tolvaran

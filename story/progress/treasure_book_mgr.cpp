@@ -16,8 +16,8 @@
 #include "game/stepping.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
-#include "save/globle_data_mgr.h"
 #include "save/miscellaneous_save_mgr.h"
+#include "save/player_settings.h"
 #include "save/records/sl_data_factor_dra.h"
 #include "save/records/sl_game.h"
 #include "story/enums/treasure_chapter_kind.h"
@@ -152,9 +152,7 @@ bool TreasureBookMgr::get_Enable() {
 bool TreasureBookMgr::get_ShowInGameMain() {
   return World::Instance && World::Instance->GameMode != g_emGameMode::Fight && get_Enable();
 }
-bool TreasureBookMgr::get_ShowMini() {
-  return get_ShowInGameMain() && GlobleDataMgr::Instance->GetInt("ShowMiniTask", 1) > 0;
-}
+bool TreasureBookMgr::get_ShowMini() { return get_ShowInGameMain() && PlayerSettings::ShowMiniTask.on(); }
 bool TreasureBookMgr::get_NeedConfim() { return get_Enable() && store().GetInt("TB_NeedConfim", 1) > 0; }
 void TreasureBookMgr::set_NeedConfim(bool v) { store().SetInt("TB_NeedConfim", v); }
 

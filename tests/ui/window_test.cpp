@@ -160,7 +160,7 @@ TEST_F(Windows, MessagesAnswerOnce) {
 }
 
 TEST_F(Windows, InputsAreChecked) {
-  Ref<Wnd_Message> dialog = Wnd_Message::Show("name?", 1, {}, true, {}, Wnd_Message::Input, 3);
+  Ref<Wnd_Message> dialog = Wnd_Message::Show("name?", Wnd_Message::Ok, {}, true, {}, Wnd_Message::Input, 3);
   dialog->SetMaxLenght(5);
   for (auto [typed, enabled, kept] :
        {std::tuple{"ab", false, "ab"}, {"abc", true, "abc"}, {"abcdefg", true, "abcde"}}) {
@@ -174,7 +174,7 @@ TEST_F(Windows, InputsAreChecked) {
 TEST_F(Windows, SliderAndNumberFollowEachOther) {
   float chosen = 0;
   Ref<Wnd_Message> dialog = Wnd_Message::ShowInputSlider(
-      "how many", 2, [&](float v) { chosen = v; }, false,
+      "how many", Wnd_Message::OkCancel, [&](float v) { chosen = v; }, false,
       [](float v) { return Str(std::to_string(int(v)) + " in all"); }, [](float v) { return v > 0; }, 50, true, 12);
   auto& info = *dialog->UIInfo;
   EXPECT_EQ(info.m_sliderv->get_text(), "12");

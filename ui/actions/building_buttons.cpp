@@ -323,7 +323,7 @@ void writeOn(B& building) {
     b->ExDesc = text;
     if (b->View) b->View->SendViewMessage("SetTitle", text);
   };
-  Wnd_Message::Show("", 1, write, true, TFMgr::Get("撰写内容"), Wnd_Message::Input)
+  Wnd_Message::Show("", Wnd_Message::Ok, write, true, TFMgr::Get("撰写内容"), Wnd_Message::Input)
       ->SetInputLength(Longest);
 }
 

@@ -17,7 +17,7 @@ void Wnd_BlueprintWindow::askToDelete(int key, const Action<>& then) {
     if (answer == "1") BlueprintMgr::RemoveBlueprintData(key);
     then();
   };
-  Wnd_Message::Show(TFMgr::Get("确定删除该建筑蓝图吗？"), 2, hear, true);
+  Wnd_Message::Show(TFMgr::Get("确定删除该建筑蓝图吗？"), Wnd_Message::OkCancel, hear, true);
 }
 
 void Wnd_BlueprintWindow::OnInit() {

@@ -19,10 +19,10 @@ Wnd_Message* Misc::InputTxt(const Str& title, const Action<Str>& callback, const
   return Wnd_Message::Show(defaultstr, bnt, callback, true, title, Wnd_Message::Input, 0, defaultstr);
 }
 
-Wnd_Message* Misc::ShowMsg(const Str& msg, bool modal) { return Wnd_Message::Show(msg, 1, {}, modal); }
+Wnd_Message* Misc::ShowMsg(const Str& msg, bool modal) { return Wnd_Message::Show(msg, Wnd_Message::Ok, {}, modal); }
 
 Wnd_Message* Misc::MsgBox(const Str& title, const Str& msg, const Action<Str>& callback) {
-  return Wnd_Message::Show(msg, 2, callback, true, title);
+  return Wnd_Message::Show(msg, Wnd_Message::OkCancel, callback, true, title);
 }
 
 Str Misc::GetCompareDescText(const Str& desc, float has, float need) {

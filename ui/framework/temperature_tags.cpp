@@ -2,15 +2,14 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "save/globle_data_mgr.h"
+#include "save/player_settings.h"
 #include "uikit/text/markup.h"
 
 namespace Tolvaran {
 
 static Str degrees(const Str& number, float freezing) {
   float celsius = float(std::atof(number.c_str()));
-  if (GlobleDataMgr::Instance && GlobleDataMgr::Instance->GetInt("TemperatureFormat") == 1)
-    return formatText("{0:N0}℉", celsius * 1.8f + freezing);
+  if (PlayerSettings::TemperatureFormat.on()) return formatText("{0:N0}℉", celsius * 1.8f + freezing);
   return formatText(TFMgr::Get("{0:N0}度"), celsius);
 }
 

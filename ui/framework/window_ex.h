@@ -41,6 +41,8 @@ class SingletonWindowEx : public WindowEx<T> {
  public:
   static Wnd* get_Instance() { return UILogicMgr::GetWindow<Wnd>(); }
   static bool get_HasInstance() { return UILogicMgr::HasWindow<Wnd>(); }
+  // Null while it isn't open.
+  static Wnd* shown() { return get_HasInstance() && get_Instance()->get_isShowing() ? get_Instance() : nullptr; }
   virtual bool get_PauseWhenUiOpen() const { return false; }
 
   List<Ref<WindowPart>> GetParts() override {

@@ -10,13 +10,13 @@
 #include "map/running.h"
 #include "npc/enums/npc_race_type.h"
 #include "npc/npc.h"
+#include "save/player_settings.h"
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "uikit/group.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
-#include "view/map/sight.h"
 #include "view/npc/npc_view.h"
 
 namespace Tolvaran {
@@ -114,7 +114,7 @@ bool ThingHUD::CheckShow(bool altShow, bool thingFarSize, bool areaFarSize) cons
   if (auto npc = as<Npc>(thing)) {
     auto view = as<NpcView>(npc->view.get());
     if (!view || !view->get_ViewInScreen() || npc->get_IsPart()) return false;
-    if (thingFarSize && !thing->IsSelected && !Sight::wants("ShowNpcHud")) return false;
+    if (thingFarSize && !thing->IsSelected && !PlayerSettings::ShowNpcHud.on()) return false;
     return !isHiddenByFog();
   }
   auto building = as<BuildingThing>(thing);

@@ -17,6 +17,7 @@
 #include "npc/enums/npc_rank.h"
 #include "npc/npc.h"
 #include "practice/enums/gong_kind.h"
+#include "save/player_settings.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/things_bag.h"
@@ -24,7 +25,6 @@
 #include "ui/bindings/UI_Button_BegIcon.h"
 #include "ui/bindings/UI_ProgressBar_Hp.h"
 #include "ui/labels/thing_hud.h"
-#include "view/map/sight.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 #include "work/orders/haul_commands.h"
@@ -81,7 +81,7 @@ void ThingHUD::UpdateBase() {
   int eye = npc ? npc->EnemyEyeLevel : 0;  // how near a hidden one is to being noticed
   UIInfo->m_n5->set_visible(eye >= 1);
   if (eye >= 1) UIInfo->m_EyeMode->set_selectedIndex(eye - 1);
-  NpcTitle* honour = npc && Sight::wants("ShowTitleHud") ? npc->GetCurTitle() : nullptr;
+  NpcTitle* honour = npc && PlayerSettings::ShowTitleHud.on() ? npc->GetCurTitle() : nullptr;
   write(UIInfo->m_npctitle, honour ? honour->GetTitle() : Str());
   if (honour) UIInfo->m_TitleMode->set_selectedIndex(honour->GetLevel());
   UIInfo->m_n17->set_visible(false);

@@ -211,7 +211,7 @@ void showThingTip(Thing* t, bool onlyIfAutomatic) {
     tip->Hide();
 }
 
-bool thingTipShows() { return Wnd_TipPopPanel::isOpen(); }
+bool thingTipShows() { return Wnd_TipPopPanel::shown(); }
 
 // --- One thing after the other ---
 

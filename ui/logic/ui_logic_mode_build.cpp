@@ -18,7 +18,7 @@
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
-#include "save/globle_data_mgr.h"
+#include "save/player_settings.h"
 #include "things/buildings/building_move.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
@@ -74,7 +74,7 @@ void UILogicMode_Build::OnModeEnter(const List<Value>& objs) {
                         : drawsShapes()                ? TFMgr::Get("框选铺设范围")
                                                        : Str(TFMgr::Get("选择建造地点 ") + turnHint()));
   if (drawsShapes()) return beginShapes();
-  if (MapCamera::Instance) MapCamera::Instance->ShowGridMask(GlobleDataMgr::Instance->GetInt("ShowBuildLine", 0) > 0);
+  if (MapCamera::Instance) MapCamera::Instance->ShowGridMask(PlayerSettings::ShowBuildLine.on());
   if (MoveBuilding && MoveBuilding->AtG)
     DoSetBuildKey(MoveBuilding->Key);
   else if (auto camera = MapCamera::get_Instance())

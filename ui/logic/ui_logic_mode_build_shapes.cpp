@@ -55,6 +55,7 @@ Str UILogicMode_Build::GetMainHeadTxt() {
   Str text = TFMgr::Get(SureAutoBuild                 ? "请确认是否建造!"
                         : BuildDrawMode == CellTool   ? "请选择建造点!"
                         : BuildDrawMode == CancelTool ? "单击选择目标，拖动框选范围!"
+                        : def->Building->IsRoof > 0   ? "屋顶铺在墙上：点房屋的圆钮，或框选墙壁!"
                                                       : "请拖动框选范围!");
   ModeScreen::beginHead(text);
   return text;

@@ -39,11 +39,6 @@ static bool locked() {
          (TeachExMgr::Instance && TeachExMgr::Instance->get_IsLockInput());
 }
 
-// Then Escape closes what stands over that window, and nothing else.
-static bool choosesPeople() {
-  return Wnd_NpcGentrate::get_HasInstance() && Wnd_NpcGentrate::get_Instance()->get_isShowing();
-}
-
 void UILogicMode_Global::OnClickMap(Vec3, int key, int bnt) {
   lastclickkey = key;
   bntdowntime = 0;
@@ -71,7 +66,7 @@ static Thing* thingWithTip(int key) {
 }
 
 int UILogicMode_Global::CheckTips(int key) {
-  if (Wnd_AccidentZhen::isOpen()) return key;
+  if (Wnd_AccidentZhen::shown()) return key;
   auto t = thingWithTip(key);
   auto& logic = *UILogicMgr::Instance;
   if (t && logic.Mode == g_emUILogicMode::Select) logic.BasicMode->SelectThing(t);
@@ -107,7 +102,7 @@ void UILogicMode_Global::OnUpdate(int key, float) {
   if (bntdowntime > 0 && (bntdowntime -= Engine::Time::realDelta()) <= 0 && Input::held(KeyCode::Mouse0))
     CheckTips(key);
   bool held = TeachExMgr::Instance && TeachExMgr::Instance->get_IsLockInput();
-  if (held && !choosesPeople()) return;
+  if (held && !Wnd_NpcGentrate::shown()) return;
   auto root = UI::Root::instance();
   auto keys = InputMgr::Instance.get();
   bool teaching = GameMain::Instance && GameMain::Instance->TeachMode;  // a lesson is left by its own button
@@ -130,7 +125,8 @@ Window* UILogicMode_Global::GetTopWindow() {
 
 void UILogicMode_Global::escape() {
   auto window = GetTopWindow();
-  if (choosesPeople() && (!window || window == Wnd_NpcGentrate::get_Instance())) return;
+  // While people are chosen, it closes what stands over that window, and nothing else.
+  if (auto people = Wnd_NpcGentrate::shown(); people && (!window || window == people)) return;
   if (!window) {
     {
       ReplayMgr::Consequences handling;

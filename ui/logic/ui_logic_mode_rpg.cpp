@@ -46,7 +46,7 @@ List<Ref<Thing>> thingsAt(int key) {
 // figures: those that the pointer is on, or that stand on the cell
 Thing* thingUnder(const List<Ref<Npc>>& figures, int key) {
   auto& map = *World::Instance->map;
-  if (Wnd_AccidentZhen::isOpen() || !GridMgr::Inst->KeyVaild(key) || map.IsInDark(key, true)) return nullptr;
+  if (Wnd_AccidentZhen::shown() || !GridMgr::Inst->KeyVaild(key) || map.IsInDark(key, true)) return nullptr;
   for (auto& hit : figures) {
     if (hit->get_IsPlayerThing()) continue;
     Npc* npc = hit->get_IsPart() ? Npc::byId(hit->ParentID) : hit.get();

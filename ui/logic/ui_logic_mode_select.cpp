@@ -18,6 +18,7 @@
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "save/globle_data_mgr.h"
+#include "save/player_settings.h"
 #include "things/buildings/building_thing.h"
 #include "things/enums/select_thing_sort.h"
 #include "things/spirits/tong_ling_mgr.h"
@@ -132,7 +133,9 @@ void UILogicMode_Select::DoSelectKey(Vec3 position, int key, int button, bool on
 
 bool UILogicMode_Select::get_NeedOpenTargetSelect() const {
   bool teaching = GameMain::Instance && GameMain::Instance->TeachMode;
-  return !teaching && GlobleDataMgr::Instance && GlobleDataMgr::Instance->GetInt("UITargetSelect", 0) == 1;
+  // It is on once the settings have been seen; before that nobody would know how to be rid of it.
+  return !teaching && GlobleDataMgr::Instance &&
+         GlobleDataMgr::Instance->GetInt(PlayerSettings::UITargetSelect.key) == 1;
 }
 
 void UILogicMode_Select::offer(const std::vector<Candidate>& found) {

@@ -1,7 +1,7 @@
 #pragma once
 // The kinds of input that a replay holds. They keep ids, and look for the things only when their frame has come.
+#include "game/enums/replay_data_type.h"
 #include "game/replay/replay_data.h"
-#include "ui/enums/replay_data_type.h"
 
 namespace Tolvaran {
 

@@ -1,8 +1,8 @@
 #pragma once
 // What the player does with windows: whatever leaves no record of its own is recorded as a press, and played as one.
 #include "core/object/list.h"
+#include "game/enums/replay_data_type.h"
 #include "game/replay/replay_data.h"
-#include "ui/enums/replay_data_type.h"
 
 namespace Tolvaran {
 

@@ -19,15 +19,15 @@ static void showWaiting(const Str& text) {
   } else if (box) {
     box->UpdateShow(text);
   } else if (Engine::App::attended()) {
-    box = Wnd_Message::Show(text, 0, {}, true);
+    box = Wnd_Message::Show(text, Wnd_Message::NoButton, {}, true);
   }
 }
 
 static void askWhatToDo(const Str& text, bool canRetry, const Action<bool>& answer) {
   if (!Engine::App::attended()) return answer(false);
-  constexpr int OneButton = 1, TwoButtons = 2;
   auto box = Wnd_Message::Show(
-      text, canRetry ? TwoButtons : OneButton, [answer](const Str& value) { answer(value != "1"); }, true);
+      text, canRetry ? Wnd_Message::OkCancel : Wnd_Message::Ok, [answer](const Str& value) { answer(value != "1"); },
+      true);
   box->UIInfo->m_n30->set_title(Wnd_MainMenu::GetExitBtnTxt());
   box->UIInfo->m_n27->set_title(Wnd_MainMenu::GetExitBtnTxt());
   if (canRetry) box->UIInfo->m_n31->set_title(TFMgr::Get("重试"));
@@ -36,9 +36,8 @@ static void askWhatToDo(const Str& text, bool canRetry, const Action<bool>& answ
 
 static void askToSignIn(const Str& text, const Action<bool>& answer) {
   if (!Engine::App::attended()) return;  // whoever wants a game gives up at some time
-  constexpr int TwoButtons = 2;
   auto box = Wnd_Message::Show(
-      text, TwoButtons, [answer](const Str& value) { answer(value == "1"); }, true);
+      text, Wnd_Message::OkCancel, [answer](const Str& value) { answer(value == "1"); }, true);
   box->UIInfo->m_n30->set_title(TFMgr::Get("重试"));
   box->UIInfo->m_n31->set_title(TFMgr::Get("退出"));
   box->UIInfo->m_frame->m_n5->set_visible(false);

@@ -153,9 +153,11 @@ void WindowStage::PlayMusic(const Str& path) { Sounds::Instance()->play(Sounds::
 
 static void askForOldSect(const Action<Str>& named) {
   auto ask = [named](const Str&) {
-    Wnd_Message::Show(TFMgr::Get("老门派"), 1, named, true, TFMgr::Get("输入老门派的名字"), Wnd_Message::Input);
+    Wnd_Message::Show(TFMgr::Get("老门派"), Wnd_Message::Ok, named, true, TFMgr::Get("输入老门派的名字"),
+                      Wnd_Message::Input);
   };
-  Wnd_Message::Show(TFMgr::Get("抱歉，因为某种异常的原因系统忘记了您老门派的名字，需要您重新告诉我们。谢谢。"), 1, ask);
+  Wnd_Message::Show(TFMgr::Get("抱歉，因为某种异常的原因系统忘记了您老门派的名字，需要您重新告诉我们。谢谢。"),
+                    Wnd_Message::Ok, ask);
 }
 
 // Somebody, what he gained, and the item whose picture stands for it.

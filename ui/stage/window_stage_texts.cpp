@@ -25,13 +25,11 @@ namespace Tolvaran {
 
 using Engine::App;
 
-constexpr int OkButton = 1, OkAndCancel = 2;
-
 void WindowStage::ShowMessage(const Str& text, const Str& title) {
   if (outcome_)
     *outcome_ += outcome_->empty() ? text : "\n" + text;
   else if (App::attended())
-    Wnd_Message::Show(text, OkButton, {}, false, title);
+    Wnd_Message::Show(text, Wnd_Message::Ok, {}, false, title);
 }
 
 void WindowStage::Announce(const Str& text, Message_ImportanceLevel level, Object* message) {
@@ -45,7 +43,7 @@ void WindowStage::ShowTip(const Str& text) {
 void WindowStage::Ask(const Str& text, const Str& title, Action<bool> answer) {
   if (!App::attended()) return Stage::Ask(text, title, answer);
   Wnd_Message::Show(
-      text, OkAndCancel,
+      text, Wnd_Message::OkCancel,
       [answer](const Str& value) {
         if (answer) answer(value == "1");
       },
@@ -101,9 +99,9 @@ bool WindowStage::showSaving(const Str& text, const Str& title) {
     return false;
   }
   if (savingNote_)
-    savingNote_->UpdateShow(text, 0, {}, title);
+    savingNote_->UpdateShow(text, Wnd_Message::NoButton, {}, title);
   else
-    keepOutOfReplays(savingNote_ = Wnd_Message::Show(text, 0, {}, true, title));
+    keepOutOfReplays(savingNote_ = Wnd_Message::Show(text, Wnd_Message::NoButton, {}, true, title));
   return true;
 }
 

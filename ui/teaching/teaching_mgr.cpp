@@ -207,10 +207,9 @@ void TeachingMgr::answerFinish(int answer, Ref<TeachingDef> next) {
 // Asks whether to do the step for the player. Its answer is the mask's, or that of a step which found nothing.
 void TeachingMgr::Skip() {
   if (InQuit || !canskip || cilckskip) return;
-  constexpr int YesAndNo = 2;
   cilckskip = true;
   canskip = false;
-  auto dialog = Wnd_Message::Show(TFMgr::Get("是否跳过"), YesAndNo, [this](const Str& answer) {
+  auto dialog = Wnd_Message::Show(TFMgr::Get("是否跳过"), Wnd_Message::OkCancel, [this](const Str& answer) {
     cilckskip = false;
     (answer == "1" ? doskip : canskip) = true;
   });

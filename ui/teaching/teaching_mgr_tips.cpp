@@ -54,7 +54,7 @@ Task<> TeachingMgr::maskTip(Ref<TeachTask> step, float glide) {
   if (!step->LockTipsUiData) co_return;
   Ref<TeachUiData> data = step->LockTipsUiData;
   Ref<Element> shown;
-  if (data->Tips == ThingTip && Wnd_TipPopPanel::isOpen()) shown = Wnd_TipPopPanel::get_Instance()->UIInfo;
+  if (data->Tips == ThingTip && Wnd_TipPopPanel::shown()) shown = Wnd_TipPopPanel::get_Instance()->UIInfo;
   if (data->Tips == ShortTip) shown = Root::instance()->get_openTip();
   if (data->Tips < ShortTip || data->Tips > ThingTip) {
     if (!co_await find(data)) co_return;

@@ -6,20 +6,20 @@
 
 namespace Tolvaran {
 
-void Prompt::tell(const Str& text, const Str& title) { Wnd_Message::Show(text, 1, {}, true, title); }
+void Prompt::tell(const Str& text, const Str& title) { Wnd_Message::Show(text, Wnd_Message::Ok, {}, true, title); }
 
 void Prompt::confirm(const Str& question, const Action<>& yes, const Str& title) {
   auto hear = [yes](const Str& answer) {
     if (answer == "1") yes();
   };
-  Wnd_Message::Show(question, 2, hear, true, title);
+  Wnd_Message::Show(question, Wnd_Message::OkCancel, hear, true, title);
 }
 
 void Prompt::askText(const Str& title, const Str& hint, const Action<Str>& use, const Str& proposal) {
   auto hear = [use](const Str& answer) {
     if (!answer.empty()) use(answer);
   };
-  auto dialog = Wnd_Message::Show(hint, 2, hear, true, title, Wnd_Message::Input, 0, proposal);
+  auto dialog = Wnd_Message::Show(hint, Wnd_Message::OkCancel, hear, true, title, Wnd_Message::Input, 0, proposal);
   dialog->SetInputLength(0);
   dialog->UIInfo->m_input->m_title->requestFocus();
 }

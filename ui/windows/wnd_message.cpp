@@ -98,7 +98,7 @@ Wnd_Message* Wnd_Message::ShowInput(const Str& title, const Str& tt, const Actio
   auto dialog = new Wnd_Message;
   dialog->set_modal(true);
   dialog->check = textCheck;
-  dialog->UpdateShow(title, 1, act, tt, Input, 1, {}, {}, true);
+  dialog->UpdateShow(title, Ok, act, tt, Input, 1, {}, {}, true);
   return dialog;
 }
 
@@ -145,13 +145,13 @@ void Wnd_Message::OnInit() {
 void Wnd_Message::OnShowUpdate(const Objects&) {
   auto& info = *UIInfo;
   clicked = false;
-  noclose = bnt > 0;
+  noclose = bnt != NoButton;
   info.m_tip->set_visible(false);
   for (Component* part : std::initializer_list<Component*>{info.m_input, info.m_input2, info.m_n27, info.m_n30})
     part->set_enabled(true);
   info.m_Mode->set_selectedIndex(mode);
   info.m_Btn->set_selectedIndex(bnt);
-  info.m_frame->m_hasClose->set_selectedIndex(bnt == 2);
+  info.m_frame->m_hasClose->set_selectedIndex(bnt == OkCancel);
   info.m_input->m_title->set_promptText(promptText);
   info.m_text->set_text(GameDefine::GetFixedStory(static_cast<Npc*>(nullptr), txt.empty() ? promptText : txt));
   (mode == Name ? info.m_input2 : info.m_input)->set_text(txt);
@@ -171,7 +171,7 @@ void Wnd_Message::OnUpdate() {
     if (maxlenght > minlenght && int(charCount(text)) > maxlenght) input->set_text(firstChars(text, maxlenght));
   }
   if (std::exchange(needupdatehight, false)) UIInfo->m_text->set_height(UIInfo->m_text->m_title->get_textHeight());
-  bool entered = bnt > 0 && get_isTop() && Engine::Input::wentDown(Engine::KeyCode::Return);
+  bool entered = bnt != NoButton && get_isTop() && Engine::Input::wentDown(Engine::KeyCode::Return);
   if (entered && GameWatch::Instance()->LoadTeachKey.empty() && !confirmButton()->get_greyed()) press(1);
 }
 
@@ -220,13 +220,13 @@ void Wnd_Message::pressClose() {
 }
 
 void Wnd_Message::EscDown() {
-  if (bnt == 1 && (mode == Message || mode == Name)) return Close();
-  if (bnt == 2 && !UIInfo->m_n31->get_greyed()) return press(2);
-  if (bnt == 3 && !UIInfo->m_n71->get_greyed()) return press(2);
+  if (bnt == Ok && (mode == Message || mode == Name)) return Close();
+  if (bnt == OkCancel && !UIInfo->m_n31->get_greyed()) return press(2);
+  if (bnt == OkCancelCheckBox && !UIInfo->m_n71->get_greyed()) return press(2);
 }
 
 UI::Element* Wnd_Message::confirmButton() const {
-  return bnt == 1 ? UIInfo->m_n27 : bnt == 2 ? UIInfo->m_n30 : UIInfo->m_n70;
+  return bnt == Ok ? UIInfo->m_n27 : bnt == OkCancel ? UIInfo->m_n30 : UIInfo->m_n70;
 }
 
 void Wnd_Message::enableConfirming(bool v) {

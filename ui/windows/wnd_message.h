@@ -12,15 +12,15 @@ class Wnd_Message : public Window {
   GAME_CLASS(Wnd_Message)
  public:
   enum Mode { Message, Input, Name, Slider, SliderAndNumber };
+  enum Buttons { NoButton, Ok, OkCancel, OkCancelCheckBox };
 
   static inline Ref<Wnd_Message> Newest;
   Ref<UI::InGame::UI_WindowMessage> UIInfo;
 
-  // Buttons: 0 none, 1 "OK", 2 "OK" and "cancel", 3 the same with a check box.
-  static Wnd_Message* Show(const Str& promptText, int bnt = 0, const Action<Str>& act = {}, bool modal = false,
+  static Wnd_Message* Show(const Str& promptText, int bnt = NoButton, const Action<Str>& act = {}, bool modal = false,
                            const Str& title = {}, int mode = Message, int minlenght = 0, const Str& txt = {},
                            bool needPause = false, bool autoClose = true);
-  static Wnd_Message* ShowSlider(const Str& tit, int bnt = 0, const Action<float>& act = {}, bool modal = false,
+  static Wnd_Message* ShowSlider(const Str& tit, int bnt = NoButton, const Action<float>& act = {}, bool modal = false,
                                  const Fn<Str(float)>& Desc = {}, const Fn<bool(float)>& OkCon = {}, float max = 100,
                                  bool intmode = false, float curnum = 0);
   static Wnd_Message* ShowInputSlider(const Str& tit, int bnt, const Action<float>& act, bool modal = false,
@@ -31,13 +31,13 @@ class Wnd_Message : public Window {
   // `act` hears name and suffix. Type 0: a sect, else an agent's temple.
   static Wnd_Message* ShowSchoolNamed(const Action<Str, Str>& act = {}, bool changesuff = false, int type = 0);
   // Goes to the list of messages instead if the player has hidden this person's messages.
-  static void ShowNpcMsgByShowMgr(Npc* npc, const Str& promptText, int bnt = 0, const Action<Str>& act = {},
+  static void ShowNpcMsgByShowMgr(Npc* npc, const Str& promptText, int bnt = NoButton, const Action<Str>& act = {},
                                   bool modal = false, const Str& title = {}, int mode = Message, int minlenght = 0,
                                   const Str& txt = {});
 
   // Fills this dialog anew and shows it again.
-  void UpdateShow(const Str& pt, int b = 0, const Action<Str>& a = {}, const Str& tt = {}, int m = Message, int ml = 0,
-                  const Str& t = {}, const Str& tip = {}, bool needPause = false, bool close = true);
+  void UpdateShow(const Str& pt, int b = NoButton, const Action<Str>& a = {}, const Str& tt = {}, int m = Message,
+                  int ml = 0, const Str& t = {}, const Str& tip = {}, bool needPause = false, bool close = true);
   Wnd_Message* SetInputRestrict(const Str& name);
   void SetInputLength(int l);
   void SetMaxLenght(int max) { maxlenght = max; }
@@ -63,7 +63,7 @@ class Wnd_Message : public Window {
   UI::Slider* slider() const;
 
   Str promptText, txt, title;
-  int bnt = 0, mode = Message, minlenght = 0, maxlenght = 0;
+  int bnt = NoButton, mode = Message, minlenght = 0, maxlenght = 0;
   Action<Str> act;
   Fn<bool(Str)> check;
   Fn<Str()> RandomInput;

@@ -25,7 +25,7 @@ Wnd_Message* Wnd_Message::ShowSchoolNamed(const Action<Str, Str>& act, bool chan
     if (act) act(name, dialog->UIInfo->m_SuffixBnt->get_title());
   };
   Str title = changesuff ? TFMgr::Get("选择后缀") : type != 0 ? TFMgr::Get("入驻") : TFMgr::Get("创建门派");
-  dialog->UpdateShow(type != 0 ? TFMgr::Get("代理名") : TFMgr::Get("门派名"), 1, answer, title, Name, 1);
+  dialog->UpdateShow(type != 0 ? TFMgr::Get("代理名") : TFMgr::Get("门派名"), Ok, answer, title, Name, 1);
   dialog->UIInfo->m_SuffixBnt->set_tooltip(TFMgr::Get("名称的后缀，点击更换"));
   dialog->UIInfo->m_SuffixBnt->onClick().set([dialog] { dialog->chooseSuffix(); });
   if (changesuff) {

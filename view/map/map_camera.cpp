@@ -8,10 +8,10 @@
 #include "map/running.h"
 #include "npc/npc.h"
 #include "save/globle_data_mgr.h"
+#include "save/player_settings.h"
 #include "story/messages/message_mgr.h"
 #include "view/map/camera_look.h"
 #include "view/map/places.h"
-#include "view/map/sight.h"
 #include "view/overlay.h"
 
 namespace Tolvaran {
@@ -34,7 +34,7 @@ MapCamera* MapCamera::open() {
 }
 
 bool MapCamera::get_HideNpcShow() {
-  return GameMain::Instance && (GameMain::Instance->TeachMode || Sight::wants("HideNpcShow"));
+  return GameMain::Instance && (GameMain::Instance->TeachMode || PlayerSettings::HideNpcShow.on());
 }
 
 void MapCamera::onCreate() {

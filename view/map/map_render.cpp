@@ -19,13 +19,13 @@
 #include "map/spread_map_data.h"
 #include "map/terrain_data.h"
 #include "map/things_data.h"
+#include "save/player_settings.h"
 #include "save/save_mgr.h"
 #include "things/thing_mgr.h"
 #include "view/map/map_camera.h"
 #include "view/map/painted.h"
 #include "view/map/places.h"
 #include "view/map/render_pool.h"
-#include "view/map/sight.h"
 #include "view/npc/npc_view.h"
 #include "view/overlay.h"
 #include "view/things/building_view.h"
@@ -205,7 +205,7 @@ void MapRender::Update(float dt) {
     UpdateTerrain();
   }
   if (MiniMap) MiniMap->Update(dt);
-  GetTilemap(PlantBuildingRoof)->visible = Sight::wants("HideRoof") && !noRoofs_;
+  GetTilemap(PlantBuildingRoof)->visible = PlayerSettings::HideRoof.on() && !noRoofs_;
   updateSky();
   updateFog();
   updateWeather();

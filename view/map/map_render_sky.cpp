@@ -13,7 +13,7 @@
 #include "map/running.h"
 #include "map/snow_data.h"
 #include "map/weather_map_data.h"
-#include "save/my_player_prefs.h"
+#include "save/player_settings.h"
 #include "view/effects/storm_cloud.h"
 #include "view/map/map_render.h"
 #include "view/map/map_sprites.h"
@@ -75,9 +75,9 @@ void MapRender::updateSky() {
   };
   Lights->map.setLampShares(lampShare(false), lampShare(true));
   flash_ = std::max(flash_ - Time::realDelta() * 4, 0.f);
-  Lights->showsLamps = Sight::wants("LightOpen");
+  Lights->showsLamps = PlayerSettings::LightOpen.on();
   Lights->map.setAmbient(lerp(sky, Color{1.2f, 1.25f, 1.4f}, flash_ * 0.6f));
-  Lights->map.setClouds(_whiteSky > 0 || MyPlayerPrefs::GetInt("GraphicsQuality", 1) < 1 ? 0 : 0.16f * day,
+  Lights->map.setClouds(_whiteSky > 0 || !PlayerSettings::GraphicsQuality.on() ? 0 : 0.16f * day,
                         CloudSpeed * Sight::gameTime());
   Shadow->setSun(day > 0 ? hour : 12, _whiteSky > 0 ? 0 : day);
   life_.daylight = day;

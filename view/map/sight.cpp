@@ -6,7 +6,7 @@
 #include "map/map.h"
 #include "map/running.h"
 #include "map/weather_map_data.h"
-#include "save/globle_data_mgr.h"
+#include "save/player_settings.h"
 #include "view/map/map_camera.h"
 #include "view/map/places.h"
 
@@ -14,7 +14,7 @@ namespace Tolvaran {
 
 void Sight::update() {
   figures_ = !GameMain::Instance || MapCamera::get_HideNpcShow();
-  effects_ = figures_ && wants("OpenNpcEffect");
+  effects_ = figures_ && PlayerSettings::OpenNpcEffect.on();
   time_ = std::fmod(time_ + gameDelta(), 3600.f);
 }
 
@@ -35,10 +35,6 @@ float Sight::daylight(bool indoors) {
   constexpr float BrightSun = 30, InRooms = 0.6f;
   WeatherMapData* weather = World::Instance ? World::Instance->Weather.get() : nullptr;
   return weather ? weather->GetLight() / BrightSun * (indoors ? InRooms : 1) : 1;
-}
-
-bool Sight::wants(const char* setting) {
-  return !GlobleDataMgr::Instance || GlobleDataMgr::Instance->GetInt(setting, 1) >= 1;
 }
 
 }  // namespace Tolvaran

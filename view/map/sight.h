@@ -11,7 +11,6 @@ struct Sight {
   static bool showsFigures() { return figures_; }  // otherwise signs stand for people
   static float gameDelta();                        // seconds of this frame; none while the game is paused
   static float gameTime() { return time_; }        // their sum, which starts again now and then
-  static bool wants(const char* setting);          // one of the player's, which is on unless switched off
   static float daylight(bool indoors);             // from 1 on lamps are not seen
 
  private:

@@ -16,7 +16,7 @@
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "practice/enums/gong_kind.h"
-#include "save/my_player_prefs.h"
+#include "save/player_settings.h"
 #include "things/item_thing.h"
 #include "view/npc/npc_look.h"
 #include "view/npc/npc_view.h"
@@ -123,7 +123,7 @@ float NpcView::leapHeight(float dt) {
 void NpcView::land() {
   Npc& me = npc();
   Map* map = me.get_map();
-  if (!map || !me.AtG || !figure_->visible || MyPlayerPrefs::GetInt("GraphicsQuality", 1) < 1) return;
+  if (!map || !me.AtG || !figure_->visible || !PlayerSettings::GraphicsQuality.on()) return;
   const int snow = map->Snow ? map->Snow->GetSnow(me.Key) : 0;
   TerrainDef* ground = map->Terrain ? map->Terrain->GetTerrain(me.Key) : nullptr;
   if (snow < 200 && ground && ground->get_IsWater())

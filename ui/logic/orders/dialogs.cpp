@@ -49,7 +49,7 @@ void askRepeats(const Str& title, int most, int current, const Action<int>& more
     if (v >= 0) more(int(v));
   };
   auto describe = [](float v) { return TFMgr::Get("重复{0:N0}次", {v + 1}); };
-  Wnd_Message::ShowSlider(title, 2, answer, true, describe, {}, float(most), true, float(current));
+  Wnd_Message::ShowSlider(title, Wnd_Message::OkCancel, answer, true, describe, {}, float(most), true, float(current));
 }
 
 void askAmount(const Str& title, float most, const Fn<Str(float)>& describe, const Fn<bool(float)>& possible,
@@ -60,7 +60,7 @@ void askAmount(const Str& title, float most, const Fn<Str(float)>& describe, con
     if (v >= 0) return chosen(v);
     if (cancelled) cancelled();
   };
-  Wnd_Message::ShowSlider(title, 2, answer, true, describe, possible, most);
+  Wnd_Message::ShowSlider(title, Wnd_Message::OkCancel, answer, true, describe, possible, most);
 }
 
 }  // namespace Tolvaran::Orders

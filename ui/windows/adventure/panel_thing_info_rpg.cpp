@@ -4,7 +4,6 @@
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/enums/event.h"
-#include "game/event_mgr.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
@@ -69,6 +68,10 @@ Zhen* formationOf(Thing* thing) {
 Panel_ThingInfo_RPG::Panel_ThingInfo_RPG(UI_Panel_ThingInfo_RPG* panel)
     : panel_(panel), portrait_(new NpcRolepaintUI(panel->m_NpcPaint)) {
   panel->m_setfocus->onClick().set([this] { SetFouse(); });
+  using enum g_emEvent;
+  for (auto event : {EquipUpdate, RPGBagsItemChange, NpcEatItem, PickUpItem})
+    events_.add(event, [this](Thing* thing, const List<Value>& objs) { onItemMoved(thing, objs); });
+  events_.add(RPGDoDeath, [this](Thing* dead, const List<Value>& objs) { onDeath(dead, objs); });
 }
 
 Ref<RPG_InteractiveOpt> Panel_ThingInfo_RPG::talkWith(Thing* thing) {
@@ -90,24 +93,14 @@ Thing* Panel_ThingInfo_RPG::dropTheFallen(List<Ref<Thing>>& things, Thing* selec
 
 void Panel_ThingInfo_RPG::OnShow(const List<Value>& objs) {
   Panel_Base::OnShow(objs);
-  listen(true);
+  events_.start();
   panel_->set_visible(thing_);
 }
 
 void Panel_ThingInfo_RPG::OnHide() {
   panel_->set_visible(false);
-  if (EventMgr::Instance) listen(false);
+  events_.stop();
   Panel_Base::OnHide();
-}
-
-void Panel_ThingInfo_RPG::listen(bool on) {
-  using enum g_emEvent;
-  auto hear = [on](g_emEvent event, const EventMgr::EventHandler& handler) {
-    on ? EventMgr::Instance->RegisterEvent(event, handler) : EventMgr::Instance->RemoveEvent(event, handler);
-  };
-  for (auto event : {EquipUpdate, RPGBagsItemChange, NpcEatItem, PickUpItem})
-    hear(event, method(this, &Panel_ThingInfo_RPG::onItemMoved));
-  hear(RPGDoDeath, method(this, &Panel_ThingInfo_RPG::onDeath));
 }
 
 void Panel_ThingInfo_RPG::UpdateData(OrNull<Thing> selectedThing, const List<Ref<Thing>>& selectedThingList) {

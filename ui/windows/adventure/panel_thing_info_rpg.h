@@ -1,6 +1,7 @@
 #pragma once
 // The thing that is selected in an adventure, and what the leader can do with it.
 #include "ui/bindings/UI_Panel_ThingInfo_RPG.h"
+#include "ui/framework/event_watch.h"
 #include "ui/framework/panel_base.h"
 
 namespace Tolvaran {
@@ -26,7 +27,6 @@ class Panel_ThingInfo_RPG : public Panel_Base {
   HIDDEN static Thing* dropTheFallen(List<Ref<Thing>>& things, Thing* selected);
 
  private:
-  void listen(bool on);
   void showFormation();
   void showPicture();
   void showTabs();
@@ -41,6 +41,7 @@ class Panel_ThingInfo_RPG : public Panel_Base {
   Ref<NpcRolepaintUI> portrait_;
   Ref<Thing> thing_;
   List<Ref<Thing>> things_ = List<Ref<Thing>>::make();  // one tab for each
+  EventWatch events_;
 };
 
 }  // namespace Tolvaran

@@ -7,7 +7,6 @@
 #include "defs/game_define.h"
 #include "engine/app/time.h"
 #include "game/enums/event.h"
-#include "game/event_mgr.h"
 #include "game/game_time.h"
 #include "lua/g_lua_table.h"
 #include "lua/lua_mgr.h"
@@ -57,6 +56,7 @@ void Wnd_Dlg::OnInit() {
   left_ = new NpcRolepaintUI(UIInfo->m_leftNpcRP);
   right_ = new NpcRolepaintUI(UIInfo->m_rightNpcRP);
   UIInfo->m_n136->onClick().set([this] { Hide(); });
+  events_.add(g_emEvent::Step, [this](Thing* thing, const List<Value>& objs) { onGameStep(thing, objs); });
 }
 
 void Wnd_Dlg::Show(const Str& defname, Npc* p, OrNull<Thing> t, bool db, const Str& frommod) {
@@ -78,7 +78,7 @@ void Wnd_Dlg::Show(DlgDef* def, Npc* p, OrNull<Thing> t, bool db) {
   setPosition(std::trunc((root->get_width() - get_width()) / 2), root->get_height() - get_height() - Margin);
   UIInfo->m_n136->set_visible(db);
   root->onClick().add(this, &Wnd_Dlg::click);
-  EventMgr::Instance->RegisterEvent(g_emEvent::Step, method(this, &Wnd_Dlg::onGameStep));
+  events_.start();
   if (target_) RPGMapMgr::Instance->DoRPGEvent("InSocial", target_.get(), {}, p);
   next();
 }
@@ -91,7 +91,7 @@ void Wnd_Dlg::OnHide() {
   Ref<Thing> target = std::exchange(target_, nullptr);
   UIInfo->m_txt->set_title("");
   Root::instance()->onClick().remove(this, &Wnd_Dlg::click);
-  if (EventMgr::Instance) EventMgr::Instance->RemoveEvent(g_emEvent::Step, method(this, &Wnd_Dlg::onGameStep));
+  events_.stop();
   SingletonWindowEx::OnHide();
   if (target && RPGMapMgr::Instance) RPGMapMgr::Instance->DoRPGEvent("LeaveSocial", target.get(), {}, player.get());
 }

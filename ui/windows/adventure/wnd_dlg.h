@@ -1,6 +1,7 @@
 #pragma once
 // Plays a dialogue between the player's person and somebody or something else. The game waits meanwhile.
 #include "ui/bindings/UI_WindowDialogue.h"
+#include "ui/framework/event_watch.h"
 #include "ui/framework/window_ex.h"
 
 namespace Tolvaran {
@@ -55,6 +56,7 @@ class Wnd_Dlg : public SingletonWindowEx<Wnd_Dlg, UI::InGame::UI_WindowDialogue>
   float sinceLetter_ = 0;
   int passed_ = 0;  // nodes since the player last saw something
   bool gameRuns_ = false;
+  EventWatch events_;
 };
 
 }  // namespace Tolvaran

@@ -3,7 +3,6 @@
 #include "defs/game_define.h"
 #include "game/enums/event.h"
 #include "game/enums/ui_logic_mode.h"
-#include "game/event_mgr.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "npc/evolution/animal_thoughts.h"
@@ -53,8 +52,6 @@ bool changesForm(Npc* npc) { return npc->get_HumanFromAnimal() && npc->AnimalHum
 
 }  // namespace
 
-Wnd_RPG* Wnd_RPG::shown() { return get_HasInstance() && get_Instance()->get_isShowing() ? get_Instance() : nullptr; }
-
 // --- Setting up ---
 
 void Wnd_RPG::OnInit() {
@@ -68,6 +65,9 @@ void Wnd_RPG::OnInit() {
   enemies_.bind(ui.m_n118);
   mapSkills.bind(ui.m_mapskill);
   countDown.bind(ui.m_n116);
+  events_.add(g_emEvent::SkillsNumUpdate, [this](Thing* who, const List<Value>&) {
+    if (who && who == leader_) powers_.rebuild(leader_);
+  });
   bindInfoPages();
   bindPickers();
 
@@ -123,19 +123,14 @@ void Wnd_RPG::bindPickers() {
 void Wnd_RPG::OnShown(const Objects& objs) {
   SingletonWindowEx::OnShown(objs);
   SetFull();
-  EventMgr::Instance->RegisterEvent(g_emEvent::SkillsNumUpdate, method(this, &Wnd_RPG::onSkillsChanged));
+  events_.start();
   thingPanel_->OnShow({});
 }
 
 void Wnd_RPG::OnHide() {
   thingPanel_->OnHide();
-  if (EventMgr::Instance)
-    EventMgr::Instance->RemoveEvent(g_emEvent::SkillsNumUpdate, method(this, &Wnd_RPG::onSkillsChanged));
+  events_.stop();
   SingletonWindowEx::OnHide();
-}
-
-void Wnd_RPG::onSkillsChanged(Thing* sender, const List<Value>&) {
-  if (sender && sender == leader_) powers_.rebuild(leader_);
 }
 
 void Wnd_RPG::UpdateThingInfo(OrNull<Thing> selectedThing, const List<Ref<Thing>>& selectedThingList) {

@@ -1,6 +1,7 @@
 #pragma once
 // The screen of an adventure: the party, what its leader can do, the enemies, and the thing that is selected.
 #include "ui/bindings/UI_WindowRPG.h"
+#include "ui/framework/event_watch.h"
 #include "ui/framework/window_ex.h"
 #include "ui/windows/adventure/enemy_list.h"
 #include "ui/windows/adventure/map_skills.h"
@@ -18,7 +19,6 @@ class Wnd_RPG : public SingletonWindowEx<Wnd_RPG, UI::InGame::UI_WindowRPG> {
   HIDDEN CountDown countDown;
 
   static Wnd_RPG* get_Instance() { return SingletonWindowEx::get_Instance(); }
-  static Wnd_RPG* shown();  // null while it isn't
 
   void UpdatePlayerData(Npc* npc, const List<Ref<Npc>>& npcs);
   void UpdateThingInfo(OrNull<Thing> selectedThing, const List<Ref<Thing>>& selectedThingList);
@@ -42,7 +42,6 @@ class Wnd_RPG : public SingletonWindowEx<Wnd_RPG, UI::InGame::UI_WindowRPG> {
   void showTreasures();
   void switchTo(int index);
   void UpdateFly();
-  void onSkillsChanged(Thing* sender, const List<Value>&);
 
   Ref<Npc> leader_;
   List<Ref<Npc>> others_ = List<Ref<Npc>>::make();  // a ring that goes on from the leader
@@ -51,6 +50,7 @@ class Wnd_RPG : public SingletonWindowEx<Wnd_RPG, UI::InGame::UI_WindowRPG> {
   Ref<Panel_ThingInfo_RPG> thingPanel_;
   PowersBar powers_;
   EnemyList enemies_;
+  EventWatch events_;
 };
 
 }  // namespace Tolvaran

@@ -3,7 +3,6 @@
 #include "defs/thing_def.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
-#include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "things/item_thing.h"
 #include "ui/bindings/UI_SelectStuffPopupMenu_item.h"
@@ -26,24 +25,21 @@ void Wnd_RPGMapBags::OnInit() {
   clickback = true;
   set_closeButton(UIInfo->m_frame->getChild("n5"));
   UIInfo->m_n145->itemRenderer = [this](int index, Element* entry) { render(index, entry); };
+  events_.add(g_emEvent::RPGBagsItemChange, [this](Thing*, const List<Value>&) { Uplist(); });
   center();
   set_x(Root::instance()->get_width() / 2 - get_width() - 60);  // the party is listed beside it
-}
-
-void Wnd_RPGMapBags::OnShown(const Objects&) {
-  EventMgr::Instance->RegisterEvent(g_emEvent::RPGBagsItemChange, method(this, &Wnd_RPGMapBags::ItemChange));
 }
 
 void Wnd_RPGMapBags::OnShowUpdate(const Objects&) {
   if (GameWatch::Instance()->Mode != g_emGameMode::RPG) return Hide();
   InUsed = -1;
+  events_.start();
   Uplist();
 }
 
 void Wnd_RPGMapBags::OnHide() {
-  if (EventMgr::Instance)
-    EventMgr::Instance->RemoveEvent(g_emEvent::RPGBagsItemChange, method(this, &Wnd_RPGMapBags::ItemChange));
-  if (Wnd_RPGSelectNpc::isOpen()) Wnd_RPGSelectNpc::get_Instance()->Hide();
+  events_.stop();
+  if (auto choice = Wnd_RPGSelectNpc::shown()) choice->Hide();
 }
 
 void Wnd_RPGMapBags::Uplist() {
@@ -76,7 +72,7 @@ void Wnd_RPGMapBags::DoUseItem(int index) {
 }
 
 void Wnd_RPGMapBags::DropItem(int index) {
-  if (Wnd_RPGSelectNpc::isOpen()) return DoUseItem(index);
+  if (Wnd_RPGSelectNpc::shown()) return DoUseItem(index);
   if (Ref item = itemIn(index))
     Prompt::confirm(tr("是否要丢弃 {0}?", item->GetName()), [item, index] {
       if (RPGMapMgr::Instance && itemIn(index) == item) RPGMapMgr::Instance->DeleBagThing(index, true, false);

@@ -1,6 +1,7 @@
 #pragma once
 // The bag that the party shares. The right button uses an item, the left one throws it away.
 #include "ui/bindings/UI_RPGBag.h"
+#include "ui/framework/event_watch.h"
 #include "ui/framework/window_ex.h"
 
 namespace Tolvaran {
@@ -14,7 +15,6 @@ class Wnd_RPGMapBags : public SingletonWindowEx<Wnd_RPGMapBags, UI::InGame::UI_R
   void Uplist();
 
   void OnInit() override;
-  void OnShown(const Objects& objs) override;
   void OnShowUpdate(const Objects& objs) override;
   void OnHide() override;
 
@@ -22,7 +22,8 @@ class Wnd_RPGMapBags : public SingletonWindowEx<Wnd_RPGMapBags, UI::InGame::UI_R
   void render(int index, Element* entry);
   void DoUseItem(int index);
   void DropItem(int index);
-  void ItemChange(Thing*, const List<Value>&) { Uplist(); }
+
+  EventWatch events_;
 };
 
 }  // namespace Tolvaran

@@ -14,7 +14,6 @@ class Wnd_RPGSelectNpc : public SingletonWindowEx<Wnd_RPGSelectNpc, UI::InGame::
   int BagIdx = 0;
 
   static Wnd_RPGSelectNpc* get_Instance() { return SingletonWindowEx::get_Instance(); }
-  static bool isOpen() { return get_HasInstance() && get_Instance()->get_isShowing(); }
   static bool isEquipment(ItemThing* item);
   void DoShow(ItemThing* thing, int bagidx);
 

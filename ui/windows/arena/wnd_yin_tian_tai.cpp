@@ -270,7 +270,7 @@ void Wnd_YinTianTai::giveInfoBack() {
 // --- Asking the service ---
 
 void Wnd_YinTianTai::wait(const char* text) {
-  if (!msgwnd) msgwnd = Wnd_Message::Show(tr(text), 0, {}, true);
+  if (!msgwnd) msgwnd = Wnd_Message::Show(tr(text), Wnd_Message::NoButton, {}, true);
 }
 
 void Wnd_YinTianTai::stopWaiting() {

@@ -17,8 +17,7 @@ class Wnd_AccidentZhen : public SingletonWindowEx<Wnd_AccidentZhen, UI::InGame::
   ~Wnd_AccidentZhen() override;
 
   static bool MakeAccidentZhen(ZhenScheme* scheme);  // false: its core can't lead it now
-  static bool isOpen() { return get_HasInstance() && get_Instance()->get_isShowing(); }
-  int NodeAt(Vec3 picture) const;  // -1: none
+  int NodeAt(Vec3 picture) const;                    // -1: none
   Vec3 PlaceOfNode(int node) const;
   void ChooseMember(int node);
 

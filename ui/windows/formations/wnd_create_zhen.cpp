@@ -168,7 +168,7 @@ Wnd_Message* Wnd_CreateZhen::askName(const Str& title, const Str& proposal, cons
   auto hear = [use](const Str& name) {
     if (!name.empty()) use(name);
   };
-  Wnd_Message* dialog = Misc::InputTxt(title, hear, proposal, 2);
+  Wnd_Message* dialog = Misc::InputTxt(title, hear, proposal, Wnd_Message::OkCancel);
   dialog->SetMaxLenght(TFMgr::Instance->get_SpaceConnect() ? LongestInLetters : Longest);
   return dialog;
 }
@@ -230,7 +230,7 @@ void Wnd_CreateZhen::useShare() {
     RecalcZhenSchemeValue();
     Map->lookAt(draft_.cellOf(0));
   };
-  Misc::InputTxt(tr("请输入阵图字符串"), paste, Engine::Desktop::clipboard(), 2)->SetInputLength(0);
+  Misc::InputTxt(tr("请输入阵图字符串"), paste, Engine::Desktop::clipboard(), Wnd_Message::OkCancel)->SetInputLength(0);
 }
 
 }  // namespace Tolvaran

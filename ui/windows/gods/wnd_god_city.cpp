@@ -2,7 +2,6 @@
 
 #include "engine/app/time.h"
 #include "game/enums/event.h"
-#include "game/event_mgr.h"
 #include "game/main_manager.h"
 #include "online/comments/comment_mgr.h"
 #include "practice/npc_practice.h"
@@ -40,6 +39,7 @@ void Wnd_GodCity::OnInit() {
   GodWishPanel = make<Wnd_GodWish>();
   bindView();
   bindBuildings();
+  hearOfGod();
   auto& speed = *UIInfo->m_n248;
   Wnd_GameSpeedBtn::Register(speed.m_goStopBtn, speed.m_speedBtn, speed.m_speedBtnList, false);
 }
@@ -80,7 +80,7 @@ void Wnd_GodCity::OnShowUpdate(const Objects& objs) {
   ClearUI();
   UpdateCoreBeliever();
   ShowGuards();
-  listenToGod(true);
+  events_.start();
   if (MapCamera::Instance) MapCamera::Instance->IsFreeze = true;
   UIInfo->m_n246->set_text(npc->GetName());
   Ref topic = CommentMgr::Instance->GetCommentUIDefInGongInfo(CommentGongSubclassTypes::GodCity,
@@ -93,7 +93,7 @@ void Wnd_GodCity::OnShowUpdate(const Objects& objs) {
 void Wnd_GodCity::OnHide() {
   SingletonWindowEx::OnHide();
   if (MapCamera::Instance) MapCamera::Instance->IsFreeze = false;
-  listenToGod(false);
+  events_.stop();
   GodWishPanel->Hide();
   SelectBuilding = nullptr;
   CityHelper = nullptr;
@@ -117,29 +117,18 @@ void Wnd_GodCity::OnUpdate() {
 
 // --- What the god's record tells ---
 
-void Wnd_GodCity::listenToGod(bool on) {
-  auto change = [&](g_emEvent event, const EventMgr::EventHandler& handler) {
-    EventMgr::Instance->RemoveEvent(event, handler);
-    if (on) EventMgr::Instance->RegisterEvent(event, handler);
-  };
-  if (!EventMgr::Instance) return;
-  change(g_emEvent::GodWishChanged, method(this, &Wnd_GodCity::OnGodWishChanged));
-  change(g_emEvent::GodPracticeBelieveChanged, method(this, &Wnd_GodCity::OnGodPracticeBelieveChanged));
-  change(g_emEvent::GodPracticeGuardChanged, method(this, &Wnd_GodCity::OnGodPracticeGuardChanged));
-}
-
-void Wnd_GodCity::OnGodWishChanged(Thing* t, const List<Value>& objs) {
-  if (!npc || t != npc) return;
-  const int id = objs[1].to<int>();
-  objs[0].to<int>() == 0 ? GodWishPanel->AddWishItem(id) : GodWishPanel->RemoveWish(id);
-}
-
-void Wnd_GodCity::OnGodPracticeBelieveChanged(Thing* t, const List<Value>&) {
-  if (npc && t == npc) UpdateCoreBeliever();
-}
-
-void Wnd_GodCity::OnGodPracticeGuardChanged(Thing* t, const List<Value>&) {
-  if (npc && t == npc) ShowGuards();
+void Wnd_GodCity::hearOfGod() {
+  events_.add(g_emEvent::GodWishChanged, [this](Thing* god, const List<Value>& change) {
+    if (!npc || god != npc) return;
+    const int id = change[1].to<int>();
+    change[0].to<int>() == 0 ? GodWishPanel->AddWishItem(id) : GodWishPanel->RemoveWish(id);
+  });
+  events_.add(g_emEvent::GodPracticeBelieveChanged, [this](Thing* god, const List<Value>&) {
+    if (npc && god == npc) UpdateCoreBeliever();
+  });
+  events_.add(g_emEvent::GodPracticeGuardChanged, [this](Thing* god, const List<Value>&) {
+    if (npc && god == npc) ShowGuards();
+  });
 }
 
 void Wnd_GodCity::UpdateNumbers() {

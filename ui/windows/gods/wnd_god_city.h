@@ -1,6 +1,7 @@
 #pragma once
 #include "npc/npc.h"
 #include "ui/bindings/UI_WindowGodCity.h"
+#include "ui/framework/event_watch.h"
 #include "ui/framework/window_ex.h"
 #include "ui/windows/gods/god_city_build_helper.h"
 #include "ui/windows/gods/wnd_god_wish.h"
@@ -28,10 +29,7 @@ class Wnd_GodCity : public SingletonWindowEx<Wnd_GodCity, UI::InGame::UI_WindowG
  private:
   GodPractice& god() const;
   bool mayRule() const;  // tells the player if not
-  void listenToGod(bool on);
-  void OnGodWishChanged(Thing* t, const List<Value>& objs);
-  void OnGodPracticeBelieveChanged(Thing* t, const List<Value>& objs);
-  void OnGodPracticeGuardChanged(Thing* t, const List<Value>& objs);
+  void hearOfGod();
   void bindView();
   void DragMove(UI::Event* event);
   void ClickMod(UI::Event* event);
@@ -61,6 +59,7 @@ class Wnd_GodCity : public SingletonWindowEx<Wnd_GodCity, UI::InGame::UI_WindowG
   Vec2 lastpos;
   float dragged_ = 0;  // since the press; after a drag no click counts
   float sinceRefresh_ = 0;
+  EventWatch events_;
 };
 
 }  // namespace Tolvaran

@@ -1,7 +1,6 @@
 #include "ui/windows/guide/challenge_windows.h"
 
 #include "game/enums/event.h"
-#include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "story/progress/challenge_mgr.h"
 #include "ui/bindings/UI_Button_iconOnly_Fit.h"
@@ -55,17 +54,12 @@ void showSects(UI::ProgressBar* bar) {
 void WndPart_FollowChallenge::OnInit() {
   useFrame(get_mainWindow(), get_GInfo()->getChild<UI_WindowFrame>());
   get_mainWindow()->set_modal(true);
+  events_.add(g_emEvent::UpdateChallenge, [this](Thing*, const List<Value>&) { fill(); });
 }
 
-void WndPart_FollowChallenge::OnShown(const Window::Objects&) {
-  if (EventMgr::Instance)
-    EventMgr::Instance->RegisterEvent(g_emEvent::UpdateChallenge, method(this, &WndPart_FollowChallenge::changed));
-}
+void WndPart_FollowChallenge::OnShown(const Window::Objects&) { events_.start(); }
 
-void WndPart_FollowChallenge::OnHide() {
-  if (EventMgr::Instance)
-    EventMgr::Instance->RemoveEvent(g_emEvent::UpdateChallenge, method(this, &WndPart_FollowChallenge::changed));
-}
+void WndPart_FollowChallenge::OnHide() { events_.stop(); }
 
 // --- All goals ---
 

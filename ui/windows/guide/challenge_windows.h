@@ -4,6 +4,7 @@
 #include "ui/bindings/UI_WindowChallenge_KillBoss.h"
 #include "ui/bindings/UI_WindowChallenge_KillOld.h"
 #include "ui/bindings/UI_WindowChallenge_School.h"
+#include "ui/framework/event_watch.h"
 #include "ui/framework/window_ex.h"
 
 namespace Tolvaran {
@@ -20,7 +21,7 @@ class WndPart_FollowChallenge : public WindowPart {
   Action<> fill;
 
  private:
-  void changed(Thing*, const List<Value>&) { fill(); }
+  EventWatch events_;
 };
 
 template <class Wnd, class T>

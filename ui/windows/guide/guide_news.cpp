@@ -16,11 +16,6 @@
 
 namespace Tolvaran {
 
-template <class Wnd>
-static Wnd* showing() {
-  return Wnd::get_HasInstance() && Wnd::get_Instance()->get_isShowing() ? Wnd::get_Instance() : nullptr;
-}
-
 // Once in a player's life, and never in a game that is to happen again.
 static void introduceTaskBook() {
   auto player = GlobleDataMgr::Instance;
@@ -48,13 +43,13 @@ void tellGuides(const Str& what, const Value& value) {
   if (what == "teacher has spoken") introduceTaskBook();
   if (what == "task finished" && Engine::App::attended()) praise(*value.to<TreasureBookMgr::TaskData*>());
   if (what == "tasks")
-    if (auto book = showing<Wnd_TreasureBook>()) book->needUpdate = true;
+    if (auto book = Wnd_TreasureBook::shown()) book->needUpdate = true;
   if (what == "tasks begin anew")
-    if (auto book = showing<Wnd_TreasureBook>()) book->Hide();
+    if (auto book = Wnd_TreasureBook::shown()) book->Hide();
   if (what == "handbook")
-    if (auto lore = showing<Wnd_IllustratedHandbookWindow>()) lore->ShowOrUpdate();
+    if (auto lore = Wnd_IllustratedHandbookWindow::shown()) lore->ShowOrUpdate();
   if (what == "CangJingGe")
-    if (auto library = showing<Wnd_CangJingGeWindow>()) library->ShowOrUpdate();
+    if (auto library = Wnd_CangJingGeWindow::shown()) library->ShowOrUpdate();
 }
 
 }  // namespace Tolvaran

@@ -49,7 +49,8 @@ void MapInfoPanel::initEditor() {
     (this->*show)(info && info->MapInfo ? Str(((*info->MapInfo).*text).str()) : Str(""));
     button->onClick().set([=, this] {
       auto written = [=, this](const Str& answer) { (this->*show)(editedTexts().*text = answer.str()); };
-      auto question = Wnd_Message::Show("", 1, written, true, caption, Wnd_Message::Input, 0, editedTexts().*text);
+      auto question =
+          Wnd_Message::Show("", Wnd_Message::Ok, written, true, caption, Wnd_Message::Input, 0, editedTexts().*text);
       if (longest > 0) question->SetMaxLenght(longest);
     });
   };

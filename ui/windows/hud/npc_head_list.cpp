@@ -12,6 +12,7 @@
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/npc_practice.h"
 #include "save/globle_data_mgr.h"
+#include "save/player_settings.h"
 #include "ui/bindings/UI_Bnt_NpcHead.h"
 #include "ui/bindings/UI_Bnt_NpcHeadSimple.h"
 #include "ui/bindings/UI_Button_Target.h"
@@ -62,7 +63,7 @@ NpcHeadList::NpcHeadList(UI_WindowGameMain* screen) : screen_(screen) {
   auto& settings = *GlobleDataMgr::Instance;
   ShowDisciple = settings.GetInt("hide_state_0") != 1;
   ShowWorker = settings.GetInt("hide_state_1") != 1;
-  SortType = settings.GetInt("NpcSortType");
+  SortType = PlayerSettings::NpcSortType.get();
 
   auto& list = *screen->m_lisNpcs;
   list.setVirtual();

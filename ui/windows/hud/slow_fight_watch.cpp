@@ -3,7 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
-#include "save/globle_data_mgr.h"
+#include "save/player_settings.h"
 #include "story/messages/message_mgr.h"
 #include "ui/bindings/UI_Checkbox.h"
 #include "ui/windows/wnd_message.h"
@@ -12,10 +12,9 @@
 namespace Tolvaran {
 
 void SlowFightWatch::step(float realSeconds) {
-  constexpr int Asking = 2, WithCheckBox = 3;
+  constexpr int Asking = 2;
   bool watches = GameWatch::Instance()->Mode == g_emGameMode::Fight && !dnotRemindAgain && !dontRemindAgainAllTime &&
-                 MessageMgr::Instance->get_InFightN() &&
-                 GlobleDataMgr::Instance->GetInt("FightRenderless", Asking) == Asking;
+                 MessageMgr::Instance->get_InFightN() && PlayerSettings::FightRenderless.get() == Asking;
   ++frames_;
   if (watches && (seconds_ += realSeconds) < AvgFpsDuration) return;
   bool slow = watches && float(frames_) / seconds_ <= FpsThreshold;
@@ -31,7 +30,7 @@ void SlowFightWatch::step(float realSeconds) {
   auto question = Wnd_Message::Show(
       TFMgr::Get("当前游戏运行效率较低，是否开启鏖战模式？\n\n[size=14]"
                  "（鏖战模式：关闭场景效果，只保留战斗表现，解决卡顿问题。在设置中可随时开关。）[/size]"),
-      WithCheckBox, answered, false, {}, Wnd_Message::Message, 0, {}, true);
+      Wnd_Message::OkCancelCheckBox, answered, false, {}, Wnd_Message::Message, 0, {}, true);
   question->UIInfo->m_n74->onClick().set(
       [](UI::Event* event) { dontRemindAgainAllTime = as<UI::Button>(event->sender)->get_selected(); });
 }

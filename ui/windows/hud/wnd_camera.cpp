@@ -19,7 +19,7 @@
 #include "ui/framework/system_pause.h"
 #include "ui/teaching/teach_ex_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
-#include "ui/windows/wnd_message.h"
+#include "ui/windows/prompt.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 
@@ -120,12 +120,8 @@ void Wnd_Camera::run(Task<> photo) {
 void Wnd_Camera::TakePhoto() { run(DoTakePhoto(UIInfo->m_n132->get_selectedIndex(), UIInfo->m_n126->get_selected())); }
 
 void Wnd_Camera::TakeAllPhoto() {
-  Wnd_Message::Show(
-      TFMgr::Get("生成全景图片需要一定的时间，请不要移动鼠标并耐心等待直到提示完成。"), 2,
-      [this](const Str& answer) {
-        if (answer == "1") run(DoTakeFullPhoto(UIInfo->m_n132->get_selectedIndex()));
-      },
-      true);
+  Prompt::confirm(TFMgr::Get("生成全景图片需要一定的时间，请不要移动鼠标并耐心等待直到提示完成。"),
+                  [this] { run(DoTakeFullPhoto(UIInfo->m_n132->get_selectedIndex())); });
 }
 
 Task<> Wnd_Camera::DoTakePhoto(int level, bool hideUI) {
@@ -162,9 +158,7 @@ void Wnd_Camera::OnTakePhoto(const Image& picture) {
   for (int more = 2; std::filesystem::exists(file, ignored); ++more) file = name + " " + std::to_string(more) + ".png";
   bool saved = !picture.empty() && Engine::savePng(file, picture);
   if (saved) LastFile = file;
-  Wnd_Message::Show(
-      formatText(saved ? TFMgr::Get("截图已保存到相册：\n({0})") : TFMgr::Get("截图无法保存：\n({0})"), file), 1, {},
-      true);
+  Prompt::tell(formatText(saved ? TFMgr::Get("截图已保存到相册：\n({0})") : TFMgr::Get("截图无法保存：\n({0})"), file));
 }
 
 }  // namespace Tolvaran

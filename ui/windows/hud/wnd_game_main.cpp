@@ -16,9 +16,9 @@
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "npc/npc.h"
-#include "save/globle_data_mgr.h"
 #include "save/lesson_saves.h"
 #include "save/miscellaneous_save_mgr.h"
+#include "save/player_settings.h"
 #include "story/messages/message_mgr.h"
 #include "story/mutations/mutation_mgr.h"
 #include "story/progress/challenge_mgr.h"
@@ -231,7 +231,7 @@ void Wnd_GameMain::RefreshUIShow() {
   SetMainBntMsg("School", 1, ready ? TFMgr::Get("可以建立门派了") : Str());
   UIInfo->m_BookNotice->set_selectedIndex(taskNews || chronicleNews || MainMenuMsgCount.Count() > 0);
 
-  Str time = GlobleDataMgr::Instance->GetInt("ShowTime") > 0 ? Str(formatDate(Machine::now(), "HH:mm")) : Str("");
+  Str time = PlayerSettings::ShowTime.on() ? Str(formatDate(Machine::now(), "HH:mm")) : Str("");
   UIInfo->m_n100->set_text(time);
   UIInfo->m_n100->set_tooltip(time.empty() ? time : Str(formatText(TFMgr::Get("时间：{0}"), time)));
   updateBagua();
@@ -240,7 +240,7 @@ void Wnd_GameMain::RefreshUIShow() {
 }
 
 void Wnd_GameMain::RefreshTitleVisable() {
-  bool shown = GlobleDataMgr::Instance->GetInt("MainTitleShow", 1) == 1;
+  bool shown = PlayerSettings::MainTitleShow.on();
   std::vector<Element*> buttons = {UIInfo->m_searchbnt.get(), UIInfo->m_teambnt.get(), UIInfo->m_n250.get()};
   for (int i = 0; i < UIInfo->m_MainMenu->get_childCount(); ++i) buttons.push_back(UIInfo->m_MainMenu->getChildAt(i));
   for (Element* button : buttons) as<Component>(button)->getChild("title")->set_visible(shown);

@@ -7,6 +7,7 @@
 #include "ui/bindings/UI_EnterBnt.h"
 #include "ui/framework/system_pause.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/prompt.h"
 #include "ui/windows/wnd_message.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/rpg/rpg_map_mgr.h"
@@ -15,13 +16,11 @@ namespace Tolvaran {
 
 namespace {
 
-enum Buttons { Acknowledge = 1, YesOrNo };
-
 // After a yes the game stays paused: the scene is replaced.
 void askToLeave(const Action<>& leave) {
   SystemPause::hold();
   auto answered = [leave](const Str& answer) { answer == "1" ? leave() : SystemPause::release(); };
-  Wnd_Message::Show(TFMgr::Get("确定要离开此地吗？"), YesOrNo, answered, true);
+  Wnd_Message::Show(TFMgr::Get("确定要离开此地吗？"), Wnd_Message::OkCancel, answered, true);
 }
 
 }  // namespace
@@ -40,7 +39,7 @@ void Wnd_GameMain::showWhetherTheyCanLeave() {
 
 void Wnd_GameMain::Back2School() {
   if (Str reason = FightMapMgr::Instance->CheckCanBack2School(); !reason.empty())
-    Wnd_Message::Show(formatText(TFMgr::Get("还不能离开，因为\n{0}"), reason), Acknowledge, {}, true);
+    Prompt::tell(formatText(TFMgr::Get("还不能离开，因为\n{0}"), reason));
   else
     askToLeave([] { FightMapMgr::Instance->Back2School(); });
 }

@@ -1,6 +1,6 @@
 #include "ui/windows/hud/wnd_game_main_back.h"
 
-#include "save/globle_data_mgr.h"
+#include "save/player_settings.h"
 #include "ui/bindings/UI_ComeBackButton.h"
 #include "ui/framework/system_pause.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -32,7 +32,7 @@ void wnd_GameMainBack::DoShow(Window* window, bool pause) {
   UIInfo->m_GameMode->set_selectedIndex(covers ? 0 : defselect);
   auto main = Wnd_GameMain::get_HasInstance() ? Wnd_GameMain::get_Instance()->UIInfo.get() : nullptr;
   if (main) main->m_n32->set_alpha(UIInfo->m_n150->get_visible() ? 0 : 1);  // the button lies over what it says
-  hold(pause && GlobleDataMgr::Instance->GetInt("UIPauseGame", 1) > 0);
+  hold(pause && PlayerSettings::UIPauseGame.on());
 }
 
 void wnd_GameMainBack::hold(bool pause) {

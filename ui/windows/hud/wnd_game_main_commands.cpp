@@ -129,7 +129,7 @@ void Wnd_GameMain::OpenBuild() {
   CancelSelect(true, false);
   SearchPanelClose();
   ProducePanelClose();
-  if (auto messages = Wnd_NormalMessageBox::get_Showing()) messages->Hide();
+  if (auto messages = Wnd_NormalMessageBox::shown()) messages->Hide();
   if (!Builds->open()) return;
   if (!std::exchange(builduistop, true)) MainManager::Instance->Pause(true);
   SetGameMode(Building);

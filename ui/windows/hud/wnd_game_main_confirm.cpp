@@ -63,8 +63,8 @@ void Wnd_GameMain::initConfirm() {
     };
     auto describe = [](float count) { return formatText(TFMgr::Get("选取{0:N0}个"), count); };
     auto& field = *UIInfo->m_Counttxt;
-    Wnd_Message::ShowSlider(TFMgr::Get("批量选取"), 2, choose, true, describe, {}, field.get_data().to<float>(), true,
-                            float(std::atoi(field.get_text().c_str())));
+    Wnd_Message::ShowSlider(TFMgr::Get("批量选取"), Wnd_Message::OkCancel, choose, true, describe, {},
+                            field.get_data().to<float>(), true, float(std::atoi(field.get_text().c_str())));
   });
 }
 

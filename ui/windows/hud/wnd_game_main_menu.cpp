@@ -151,7 +151,7 @@ void Wnd_GameMain::UpdateMainList(const Str& name) {
     SearchPanelClose();
     if (ProducePanel->isShowing) return ProducePanel->Hide();
     if (ThingMgr::Instance->ProduckNum > 0) return ProducePanel->Show();
-    return void(Wnd_Message::Show(TFMgr::Get("请先建造工作台！"), 1));
+    return void(Wnd_Message::Show(TFMgr::Get("请先建造工作台！"), Wnd_Message::Ok));
   }
   if (name == "Search") {
     ProducePanelClose();
@@ -169,7 +169,7 @@ void Wnd_GameMain::UpdateMainList(const Str& name) {
   auto entry = entryOf(name);
   if (!entry || !entry->open || !*entry->open) return;
   if (entry->allowed && !entry->allowed())
-    Wnd_Message::Show(TFMgr::Get(entry->refusal), 1);
+    Wnd_Message::Show(TFMgr::Get(entry->refusal), Wnd_Message::Ok);
   else
     (*entry->open)();
 }
@@ -225,7 +225,7 @@ void Wnd_GameMain::CancelSelect(bool showcmd, bool closebuild) {
   UIInfo->m_ShowTeam->set_selectedIndex(0);
   UIInfo->m_CmdsHide->set_selectedIndex(0);
   UIInfo->m_n151->m_speedBtnList->set_visible(false);
-  UIInfo->m_n70->set_visible(showcmd && !Wnd_AccidentZhen::isOpen());
+  UIInfo->m_n70->set_visible(showcmd && !Wnd_AccidentZhen::shown());
   Wnd_ItemSelectCommon::get_Instance()->Hide();
   if (closebuild) CloseBuild();
   if (builduistop) return;
@@ -237,7 +237,7 @@ void Wnd_GameMain::CancelSelect(bool showcmd, bool closebuild) {
 void Wnd_GameMain::ShowThings(const List<Ref<Thing>>& things) {
   Panel_ThingInfo::TeamKey = -1;
   if (things.Count() < 2) return ShowThingInfo(things.empty() ? nullptr : things[0].get(), nullptr);
-  if (!UIInfo || Wnd_AccidentZhen::isOpen()) return;
+  if (!UIInfo || Wnd_AccidentZhen::shown()) return;
   PanelThingInfo->ShowThings(things);
   UIInfo->m_n70->set_visible(false);
   Heads->refreshSoon();
@@ -246,7 +246,7 @@ void Wnd_GameMain::ShowThings(const List<Ref<Thing>>& things) {
 // The panel takes the place of the orders.
 void Wnd_GameMain::ShowThingInfo(Thing* t, AreaBase* a) {
   Panel_ThingInfo::TeamKey = -1;
-  const bool previewing = Wnd_AccidentZhen::isOpen();  // it needs the place of both
+  const bool previewing = Wnd_AccidentZhen::shown();  // it needs the place of both
   if (!UIInfo || (previewing && (t || a))) return;
   if (!t && !a && MapCamera::Instance) MapCamera::Instance->LockAtThing(nullptr);
   PanelThingInfo->ShowThing(t, a);

@@ -61,7 +61,7 @@ void Wnd_GameMain::showMessages() {
   SetMessageCount(tips, 2);
   SetMessageCount(warnings + notices + tips, 3);
   Messages->UpdateMessage();
-  if (auto all = Wnd_NormalMessageBox::get_Showing()) all->UpShow();
+  if (auto all = Wnd_NormalMessageBox::shown()) all->UpShow();
 }
 
 void Wnd_GameMain::SetChainTxtShow(int count) {

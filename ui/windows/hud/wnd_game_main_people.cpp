@@ -2,6 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "save/globle_data_mgr.h"
+#include "save/player_settings.h"
 #include "things/thing.h"
 #include "things/thing_mgr.h"
 #include "ui/actions/people.h"
@@ -25,15 +26,13 @@ void Wnd_GameMain::set_NpcSortType(int v) {
   if (Heads && std::exchange(Heads->SortType, v) != v) UpdateNpcs();
 }
 
-int Wnd_GameMain::get_NpcHeadMode() {
-  return GlobleDataMgr::Instance ? GlobleDataMgr::Instance->GetInt("NpcHeadMode", 1) : 2;
-}
+int Wnd_GameMain::get_NpcHeadMode() { return GlobleDataMgr::Instance ? PlayerSettings::NpcHeadMode.get() : 2; }
 
 void Wnd_GameMain::set_NpcHeadMode(int v) {
   int old = get_NpcHeadMode();
   if (!GlobleDataMgr::Instance || v == old) return;
   if (v == 0) GlobleDataMgr::Instance->SetInt("NpcHeadModeBak", old);
-  GlobleDataMgr::Instance->SetInt("NpcHeadMode", v);
+  PlayerSettings::NpcHeadMode.set(v);
   if (auto screen = get_Ready()) screen->UpdateNpcs();
 }
 

@@ -20,7 +20,7 @@
 #include "map/terrain_data.h"
 #include "map/weather_map_data.h"
 #include "online/comments/comment_mgr.h"
-#include "save/globle_data_mgr.h"
+#include "save/player_settings.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "story/events/game_event_mgr.h"
 #include "story/progress/treasure_book_mgr.h"
@@ -65,7 +65,7 @@ Str groundOf(Map& map, int key) {
 Str lingOf(Map& map, int key) {
   if (!World::Instance->get_Fengshui()) return "";
   Str text = formatText("\n{0}{1}", TFMgr::Get("灵气: "), int(std::nearbyint(map.GetLing(key))));
-  if (GlobleDataMgr::Instance->GetInt("ShowLingAdd") <= 0) return text;
+  if (!PlayerSettings::ShowLingAdd.on()) return text;
   float most = map.Effect->GetEffect(key, g_emMapEffectKind::LingAddion, 0);
   float now = map.Effect->GetEffect(key, g_emMapEffectKind::LingAddion, 0, true);
   return text + TFMgr::Get("\n聚灵: ") +
@@ -166,7 +166,7 @@ void Wnd_GameMain::showCell(int key) {
   bool known = isKnown(map, key);
   UIInfo->m_n32->set_text(tellCell(map, key));
   SelectFloor = nullptr;
-  if (!known || (!openFengshui && GlobleDataMgr::Instance->GetInt("MapMouseIcon", 1) <= 0)) return;
+  if (!known || (!openFengshui && !PlayerSettings::MapMouseIcon.on())) return;
   SelectFloor = make<MapSprite>();
   SelectFloor->sprite = Engine::Pictures::get("icon/square");
   SelectFloor->layer = Engine::SortingLayer::Marker;

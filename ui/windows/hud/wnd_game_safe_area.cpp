@@ -8,7 +8,7 @@ namespace Tolvaran {
 void Wnd_GameSafeArea::Show() { get_Instance()->ShowOrUpdate(); }
 
 void Wnd_GameSafeArea::showIfNeeded() {
-  if (SafeInset != 0 && !(get_HasInstance() && get_Instance()->get_isShowing())) Show();
+  if (SafeInset != 0 && !shown()) Show();
 }
 
 void Wnd_GameSafeArea::OnInit() {

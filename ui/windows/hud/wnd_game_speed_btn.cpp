@@ -9,7 +9,7 @@
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
-#include "save/globle_data_mgr.h"
+#include "save/player_settings.h"
 #include "ui/bindings/UI_GoStopButton.h"
 #include "ui/bindings/UI_SpeedBtn.h"
 #include "ui/bindings/UI_UpUi.h"
@@ -34,7 +34,6 @@ std::vector<Buttons> infos;
 Ref<EventMgr> heardFrom;  // each game has events of its own
 
 bool speedIsFixed() { return GameWatch::Instance()->Mode == g_emGameMode::RPG; }
-bool topSpeedAllowed() { return GlobleDataMgr::Instance && GlobleDataMgr::Instance->GetInt("OpenTopSpeedMode") > 0; }
 
 void showSpeed(Thing*, const List<Value>&) {
   if (!GameMain::Instance || GameMain::Instance->Destorying) return;
@@ -78,7 +77,7 @@ void toggleList(UI_SpeedBtn* button, UI::ListView* list, bool hasTopSpeed) {
     auto entry = as<UI_SpeedBtn>(list->getChildAt(i));
     entry->set_data(speeds[i]);
     Wnd_GameSpeedBtn::SetBntSpeed(entry, i == 0 ? -1 : speeds[i]);
-    if (i == 0) entry->set_visible(hasTopSpeed && topSpeedAllowed());
+    if (i == 0) entry->set_visible(hasTopSpeed && PlayerSettings::OpenTopSpeedMode.on());
   }
 }
 
@@ -89,7 +88,7 @@ bool Wnd_GameSpeedBtn::get_SelectTopSpeed() {
 }
 
 bool Wnd_GameSpeedBtn::get_InTopSpeedMode() {
-  return topSpeedAllowed() && get_SelectTopSpeed() && MainManager::Instance->get_Runing();
+  return PlayerSettings::OpenTopSpeedMode.on() && get_SelectTopSpeed() && MainManager::Instance->get_Runing();
 }
 
 void Wnd_GameSpeedBtn::SetBntSpeed(UI_SpeedBtn* btn, float speed) {

@@ -31,8 +31,8 @@ void ChangeRow::askNumber(float present, const char* allowed, const Action<float
     if (!answer.empty()) take(toValue<float>(answer, 0.f));
   };
   Str text = formatText("{0}", present);
-  auto dialog =
-      Wnd_Message::Show(TFMgr::Get("输入数值"), 2, hear, true, TFMgr::Get("输入数值"), Wnd_Message::Input, 0, text);
+  auto dialog = Wnd_Message::Show(TFMgr::Get("输入数值"), Wnd_Message::OkCancel, hear, true, TFMgr::Get("输入数值"),
+                                  Wnd_Message::Input, 0, text);
   dialog->SetInputRestrict(allowed);
 }
 

@@ -48,7 +48,7 @@ std::string MadeContent::cellOfLines(const Str& text) { return cell(replaceAll(t
 Str MadeContent::lines(const Str& cell) { return replaceAll(cell.str(), "\\n", "\n"); }
 
 Task<> MadeContent::announce(Str what) {
-  Ref<Wnd_Message> notice = Wnd_Message::Show(what, 0, {}, true);
+  Ref<Wnd_Message> notice = Wnd_Message::Show(what, Wnd_Message::NoButton, {}, true);
   co_await RealSeconds(0.2);
   notice->Close();
 }

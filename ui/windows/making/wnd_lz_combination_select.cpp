@@ -56,7 +56,7 @@ void Wnd_LZCombinationSelect::OnInit() {
   info.m_n256->onClick().add(this, &Wnd_LZCombinationSelect::chooseProperties);
   info.m_copy->set_visible(CanEditorFragment);
   info.m_copy->onClick().add([this] {
-    if (auto fragment = shown()) CreatFragment(fragment);
+    if (auto fragment = chosen()) CreatFragment(fragment);
   });
 }
 
@@ -83,7 +83,7 @@ void Wnd_LZCombinationSelect::OnShowUpdate(const Objects& objs) {
   UpList();
 }
 
-HEFragmentDef* Wnd_LZCombinationSelect::shown() const {
+HEFragmentDef* Wnd_LZCombinationSelect::chosen() const {
   return Evolution::Fragments.ForEachKey().ContainsKey(m_select) ? Evolution::Fragments.GetDef(m_select) : nullptr;
 }
 
@@ -129,7 +129,7 @@ void Wnd_LZCombinationSelect::askDeletion(const Str& key) {
 void Wnd_LZCombinationSelect::ShowFragment(const Str&) {
   auto& info = *UIInfo;
   for (auto list : {info.m_BasePropertyList, info.m_n242, info.m_n244}) list->removeChildrenToPool();
-  HEFragmentDef* fragment = shown();
+  HEFragmentDef* fragment = chosen();
   info.m_thingname->set_text(fragment ? fragment->DisplayName : Str(""));
   bool editable = fragment && mayEdit(*fragment);
   info.m_n255->set_visible(editable);
@@ -148,7 +148,7 @@ void Wnd_LZCombinationSelect::showBaseValues(HEFragmentDef& fragment) {
     ChangeRow change{row->m_level, row->m_leveltxt, row->m_Color, 10, 1, "+0"};
     change.show(fragment.BaseFiveP.get(i));
     change.edit([this, i](float value) {
-      auto& its = *shown();
+      auto& its = *chosen();
       if (!its.BaseFiveP) its.BaseFiveP = Dict<int, float>::make();
       its.BaseFiveP[i] = value;
       std::vector<float> values;
@@ -195,7 +195,7 @@ Str Wnd_LZCombinationSelect::write(HEFragmentDef& fragment, const Str& folder) {
 }
 
 void Wnd_LZCombinationSelect::changed() {
-  if (Str error = write(*shown(), MadeContent::folder()); !error.empty())
+  if (Str error = write(*chosen(), MadeContent::folder()); !error.empty())
     Prompt::tell(formatText("Save Fail:{0}", error));
   else
     ReincarnationMgr::CreatEnd();
@@ -204,10 +204,10 @@ void Wnd_LZCombinationSelect::changed() {
 
 void Wnd_LZCombinationSelect::chooseSkills() {
   auto nameOf = [](auto& skill) { return Str(enumOf<g_emNpcSkillType>()->nameOf(int(skill->Name))); };
-  Wnd_SelectSP::DoShow(namesOf(shown()->Skills, nameOf), Wnd_SelectSP::Skills,
+  Wnd_SelectSP::DoShow(namesOf(chosen()->Skills, nameOf), Wnd_SelectSP::Skills,
                        [self = Ref(this), nameOf](List<Str> names, int) {
-                         if (!names || !self->shown()) return;
-                         match(self->shown()->Skills, names, nameOf, [](const Str& name) {
+                         if (!names || !self->chosen()) return;
+                         match(self->chosen()->Skills, names, nameOf, [](const Str& name) {
                            auto skill = make<ModifierSkillData>();
                            skill->Name = toValue<g_emNpcSkillType>(name);
                            skill->Level = 5;
@@ -220,10 +220,10 @@ void Wnd_LZCombinationSelect::chooseSkills() {
 
 void Wnd_LZCombinationSelect::chooseProperties() {
   auto nameOf = [](auto& property) { return property->PName; };
-  Wnd_SelectSP::DoShow(namesOf(shown()->Properties, nameOf), Wnd_SelectSP::Properties,
+  Wnd_SelectSP::DoShow(namesOf(chosen()->Properties, nameOf), Wnd_SelectSP::Properties,
                        [self = Ref(this), nameOf](List<Str> names, int) {
-                         if (!names || !self->shown()) return;
-                         match(self->shown()->Properties, names, nameOf, [](const Str& name) {
+                         if (!names || !self->chosen()) return;
+                         match(self->chosen()->Properties, names, nameOf, [](const Str& name) {
                            auto property = make<LsPropertyExtraInfo>();
                            property->PName = name;
                            property->Addv = 1;

@@ -22,7 +22,7 @@ class Wnd_LZCombinationSelect : public OneTimeDialog<UI::InGame::UI_LZCombinatio
 
  private:
   static bool mayEdit(const HEFragmentDef& fragment) { return fragment.OtherWorld == 1 && fragment.DownMod < 1; }
-  HEFragmentDef* shown() const;
+  HEFragmentDef* chosen() const;
   void UpList();
   void ShowFragment(const Str& key);
   void showBaseValues(HEFragmentDef& fragment);

@@ -114,7 +114,7 @@ void makeScripture(const Str& text) {
 
 void askForScripture(GM_MenuData*) {
   Wnd_Message::Show(
-      "", 2,
+      "", Wnd_Message::OkCancel,
       [](const Str& text) {
         if (!text.empty()) makeScripture(text);
       },

@@ -142,7 +142,8 @@ void Wnd_DlgMaker::Save() {
       return self->write(name);
     Prompt::confirm(tr("已经有相同的名称的对话项目，是否覆盖？"), [self, name] { self->write(name); });
   };
-  Wnd_Message::Show("", 2, named, true, tr("保存"), Wnd_Message::Input, 0, UIInfo->m_n25->get_text());
+  Wnd_Message::Show("", Wnd_Message::OkCancel, named, true, tr("保存"), Wnd_Message::Input, 0,
+                    UIInfo->m_n25->get_text());
 }
 
 void Wnd_DlgMaker::write(const Str& name) {

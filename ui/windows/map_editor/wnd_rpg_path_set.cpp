@@ -41,7 +41,7 @@ void Wnd_RPGPathSet::OnInit() {
 
 // The tool that picks cells may end after the window has closed.
 void Wnd_RPGPathSet::take(int key) {
-  if (get_HasInstance() && get_Instance()->get_isShowing()) get_Instance()->AddPoint(key);
+  if (auto window = shown()) window->AddPoint(key);
 }
 
 void Wnd_RPGPathSet::OnShowUpdate(const Objects& objs) {

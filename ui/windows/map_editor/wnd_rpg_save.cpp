@@ -100,7 +100,7 @@ void Wnd_RPGSave::askName() {
     self->set_name(answer);
     self->_DoSave();
   };
-  Wnd_Message::Show(tr("请输入存档名"), 2, take, true, tr("存档"), Wnd_Message::Input, 0,
+  Wnd_Message::Show(tr("请输入存档名"), Wnd_Message::OkCancel, take, true, tr("存档"), Wnd_Message::Input, 0,
                     known.empty() ? Str(formatDate(Machine::now(), "yyyy-MM-dd_HH-mm-ss")) : known);
 }
 

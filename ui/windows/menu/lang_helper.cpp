@@ -2,7 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "ui/bindings/UI_FlagSelect.h"
-#include "ui/windows/wnd_message.h"
+#include "ui/windows/prompt.h"
 
 namespace Tolvaran {
 
@@ -10,9 +10,9 @@ static void choose(UI::InGame::UI_FlagSelect* selector) {
   Str language = selector->get_value();
   if (language == TFMgr::Instance->get_TargetLanguage()) return;
   TFMgr::Instance->SetLanguage(language);
-  Wnd_Message::Show(
-      "你改变了系统语言，重新启动后生效。\nYou changed the system language. It will take effect after restarting game.",
-      1, {}, true);
+  Prompt::tell(
+      "你改变了系统语言，重新启动后生效。\nYou changed the system language. It will take effect after restarting "
+      "game.");
 }
 
 void LangHelper::UpdateLanguage(UI::InGame::UI_FlagSelect* selector) {

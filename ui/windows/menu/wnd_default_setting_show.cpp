@@ -1,8 +1,7 @@
 #include "ui/windows/menu/wnd_default_setting_show.h"
 
 #include "assets/tf_mgr.h"
-#include "save/globle_data_mgr.h"
-#include "save/my_player_prefs.h"
+#include "save/player_settings.h"
 #include "ui/bindings/UI_DefaultSettingItem.h"
 #include "ui/bindings/UI_FlagSelect.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
@@ -25,10 +24,10 @@ void Wnd_DefaultSettingShow::OnShowUpdate(const Objects& objs) {
   auto show = [](UI::InGame::UI_DefaultSettingItem* row, int value, const std::vector<const char*>& names) {
     row->m_value->set_text(TFMgr::Get(names[std::clamp(value, 0, int(names.size()) - 1)]));
   };
-  show(info.m_n27, MyPlayerPrefs::GetInt("MaxFPS"), {"省电", "普通", "高帧率"});
-  show(info.m_n31, MyPlayerPrefs::GetInt("GraphicsQuality"), {"普通", "高", "超高", "极致"});
-  show(info.m_n32, GlobleDataMgr::Instance->GetInt("LightOpen"), {"隐藏", "开启"});
-  show(info.m_n33, GlobleDataMgr::Instance->GetInt("OpenNpcEffect"), {"关闭", "开启"});
+  show(info.m_n27, PlayerSettings::MaxFPS.get(), {"省电", "普通", "高帧率"});
+  show(info.m_n31, PlayerSettings::GraphicsQuality.get(), {"普通", "高", "超高", "极致"});
+  show(info.m_n32, PlayerSettings::LightOpen.get(), {"隐藏", "开启"});
+  show(info.m_n33, PlayerSettings::OpenNpcEffect.get(), {"关闭", "开启"});
   info.m_Warn->set_selectedIndex(!objs.empty() && objs[0].to<bool>());
   LangHelper::UpdateLanguage(info.m_LagSelect);
   CenterOn(Root::instance(), true);

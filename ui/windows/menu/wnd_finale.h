@@ -9,7 +9,6 @@ class Wnd_Finale : public SingletonWindowEx<Wnd_Finale, UI::InGame::UI_WindowGam
   GAME_CLASS(Wnd_Finale)
  public:
   static Wnd_Finale* get_Instance() { return SingletonWindowEx::get_Instance(); }
-  static bool isOpen() { return get_HasInstance() && get_Instance()->get_isShowing(); }
 
   bool get_PauseWhenUiOpen() const override { return true; }
   void OnInit() override;

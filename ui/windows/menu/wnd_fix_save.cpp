@@ -65,8 +65,7 @@ void Wnd_FixSave::OnShowUpdate(const Objects& objs) {
 
 void Wnd_FixSave::OnHide() {
   SingletonWindowEx::OnHide();
-  if (Wnd_NewSave::get_HasInstance() && Wnd_NewSave::get_Instance()->get_isShowing())
-    Wnd_NewSave::get_Instance()->UpdateSaveFile();
+  if (auto list = Wnd_NewSave::shown()) list->UpdateSaveFile();
 }
 
 void Wnd_FixSave::listFolders(const std::string& parent, const Action<Str>& open) {

@@ -48,7 +48,8 @@ void warnBeforeOpening(const Action<>& open) {
   auto answered = [open](const Str& button) {
     if (button == "1") open();
   };
-  auto dialog = Wnd_Message::Show(TFMgr::Get("启用新的内容包后，将无法禁用已经启用的内容包。"), 2, answered, true);
+  auto dialog = Wnd_Message::Show(TFMgr::Get("启用新的内容包后，将无法禁用已经启用的内容包。"), Wnd_Message::OkCancel,
+                                  answered, true);
   dialog->UIInfo->m_n30->set_title(TFMgr::Get("启用"));
   dialog->UIInfo->m_n31->set_title(TFMgr::Get("关闭"));
 }

@@ -57,7 +57,7 @@ void Wnd_GameStartDesc::OnClick() {
 
 void Wnd_GameStartDesc::OnUpdate() {
   SingletonWindowEx::OnUpdate();
-  if (Wnd_Finale::isOpen()) return;
+  if (Wnd_Finale::shown()) return;
   float passed = Engine::Time::realDelta();
   if (wait <= 0) {
     freezn = std::max(freezn - passed, 0.f);

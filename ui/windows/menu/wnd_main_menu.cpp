@@ -165,8 +165,9 @@ void Wnd_MainMenu::initMeetingPlaces() {
                                                            {info.m_dcbnt, GEnv::TalkAddress}})
     offer(button, address, [address] { Engine::Desktop::openAddress(address.str()); });
   offer(info.m_qqbnt, GEnv::ChatGroups, [] { Prompt::tell(GEnv::ChatGroups); });
-  offer(info.m_wcbnt, GEnv::ChatCode,
-        [] { Wnd_Message::Show(formatText("<img src={0} width=100/>", GEnv::ChatCode), 1, {}, false, "WeChat"); });
+  offer(info.m_wcbnt, GEnv::ChatCode, [] {
+    Wnd_Message::Show(formatText("<img src={0} width=100/>", GEnv::ChatCode), Wnd_Message::Ok, {}, false, "WeChat");
+  });
   info.m_wcbnt->set_tooltip("WeChat");
 }
 
@@ -219,7 +220,7 @@ void Wnd_MainMenu::tellWhyLoadingFailed() {
   if (GameWatch::ErrCode == 3) reason = TFMgr::Get("读取存档发生错误！\n游戏不支持导入其他存档，请读取正确的存档。");
   if (!GEnv::SupportAddress.empty())
     reason += formatText(TFMgr::Get("\n如果需要支持或者报告问题，请发送邮件至:\n{0}。"), GEnv::SupportAddress);
-  Wnd_Message::Show(reason, 1);
+  Wnd_Message::Show(reason, Wnd_Message::Ok);
 }
 
 void Wnd_MainMenu::OnUpdate() {

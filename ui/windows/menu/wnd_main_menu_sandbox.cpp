@@ -101,7 +101,7 @@ void Wnd_MainMenu::initImmortalBox() {
         TFMgr::Get(
             "我们强烈建议您在进行真仙模式前尽可能的熟悉游戏，真仙模式下您将会面临极大的挑战。\n确定要打开真仙模式吗"
             "？"),
-        2, [&box](const Str& answer) { box.set_selected(answer == "1"); }, true);
+        Wnd_Message::OkCancel, [&box](const Str& answer) { box.set_selected(answer == "1"); }, true);
   });
 }
 

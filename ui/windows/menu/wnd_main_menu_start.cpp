@@ -14,6 +14,7 @@
 #include "save/cloud_save_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
+#include "save/player_settings.h"
 #include "ui/bindings/UI_FlagSelect.h"
 #include "ui/framework/fgui_package_mgr.h"
 #include "ui/framework/show_window.h"
@@ -108,10 +109,11 @@ void Wnd_MainMenu::CheckDefaultGraphSetting(bool mustCheck) {
   int quality =
       machine->FixLevel > 0 ? std::min(machine->FixLevel - 1, 3) : (memory >= 4) + (memory >= 6) + (memory >= 12);
   int frameRate = quality >= 2, effects = quality >= 1;
-  MyPlayerPrefs::SetInt("GraphicsQuality", quality);
-  MyPlayerPrefs::SetInt("MaxFPS", frameRate);
+  PlayerSettings::GraphicsQuality.set(quality);
+  PlayerSettings::MaxFPS.set(frameRate);
   MyPlayerPrefs::Save();
-  for (auto key : {"LightOpen", "OpenNpcEffect"}) GlobleDataMgr::Instance->SetInt(key, effects);
+  PlayerSettings::LightOpen.set(effects);
+  PlayerSettings::OpenNpcEffect.set(effects);
   GameWatch::Instance()->ChangeMaxFPS(frameRate);
   showWindow<Wnd_DefaultSettingShow>(memory <= 4);
 }

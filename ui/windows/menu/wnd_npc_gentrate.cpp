@@ -8,7 +8,6 @@
 #include "defs/game_define.h"
 #include "game/enter_game.h"
 #include "game/enums/event.h"
-#include "game/event_mgr.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
@@ -47,6 +46,7 @@ void Wnd_NpcGentrate::OnInit() {
   SingletonWindowEx::OnInit();
   noclose = true;
   SetFull();
+  events_.add(g_emEvent::NpcSlotChanged, [this](Thing* who, const List<Value>& args) { OnNpcSlotChanged(who, args); });
   auto& info = *UIInfo;
   face_ = make<FaceEditor>(info.m_n88.get(), [this] { select(selected()); });
   info.m_loading->set_visible(false);
@@ -81,15 +81,14 @@ void Wnd_NpcGentrate::OnShowUpdate(const Objects& objs) {
   Frist = !objs.empty() && objs[0].to<bool>();
   if (MapCamera::Instance) MapCamera::Instance->HideCameraRender();
   if (TeachExMgr::Instance && !std::exchange(holdsInput_, true)) TeachExMgr::Instance->LockInput();
-  EventMgr::Instance->RegisterEvent(g_emEvent::NpcSlotChanged, method(this, &Wnd_NpcGentrate::OnNpcSlotChanged));
+  events_.start();
   NpcPropertyPanel->OnShow({});
 }
 
 void Wnd_NpcGentrate::OnHide() {
   if (MapCamera::Instance) MapCamera::Instance->ShowCameraRender();
   if (std::exchange(holdsInput_, false) && TeachExMgr::Instance) TeachExMgr::Instance->UnLockInput();
-  if (EventMgr::Instance)
-    EventMgr::Instance->RemoveEvent(g_emEvent::NpcSlotChanged, method(this, &Wnd_NpcGentrate::OnNpcSlotChanged));
+  events_.stop();
   NpcPropertyPanel->OnHide();
   SingletonWindowEx::OnHide();
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "ui/bindings/UI_NpcGenerate.h"
+#include "ui/framework/event_watch.h"
 #include "ui/framework/window_ex.h"
 #include "ui/windows/menu/face_editor.h"
 #include "ui/windows/menu/panel_npc_property_panel.h"
@@ -54,6 +55,7 @@ class Wnd_NpcGentrate : public SingletonWindowEx<Wnd_NpcGentrate, UI::InGame::UI
   bool holdsInput_ = false;
   bool randoming = false;  // changes of the number wait in newslot
   int newslot = 0;
+  EventWatch events_;
 };
 
 }  // namespace Tolvaran

@@ -2,7 +2,6 @@
 
 #include "assets/tf_mgr.h"
 #include "game/enums/event.h"
-#include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "online/net_mgr.h"
 #include "save/save_map_helper.h"
@@ -20,22 +19,22 @@ void Wnd_SelectSave::OnInit() {
     Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Save);
   });
   UIInfo->m_n78->onClick().add([] { GameWatch::Instance()->StartMonoCoroutine(SaveMapHelper::DoMainSave()); });
+  events_.add(g_emEvent::OnSaveEnd, [this](Thing*, const List<Value>&) { showTime(); });
 }
 
 void Wnd_SelectSave::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   showTime();
-  EventMgr::Instance->RegisterEvent(g_emEvent::OnSaveEnd, method(this, &Wnd_SelectSave::showTime));
+  events_.start();
   CenterOn(Root::instance(), true);
 }
 
 void Wnd_SelectSave::OnHide() {
-  if (EventMgr::Instance)
-    EventMgr::Instance->RemoveEvent(g_emEvent::OnSaveEnd, method(this, &Wnd_SelectSave::showTime));
+  events_.stop();
   SingletonWindowEx::OnHide();
 }
 
-void Wnd_SelectSave::showTime(Thing*, const List<Value>&) {
+void Wnd_SelectSave::showTime() {
   auto slot = SaveMapHelper::ReadSlot(GameWatch::Instance()->LoadFileID);
   auto newest = slot ? slot->GetSaveDataByIndex(slot->NewestSaveIndex) : nullptr;
   if (!newest) return;

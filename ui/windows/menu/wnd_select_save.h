@@ -1,5 +1,6 @@
 #pragma once
 #include "ui/bindings/UI_GameSavePanel.h"
+#include "ui/framework/event_watch.h"
 #include "ui/framework/window_ex.h"
 
 namespace Tolvaran {
@@ -13,7 +14,9 @@ class Wnd_SelectSave : public SingletonWindowEx<Wnd_SelectSave, UI::InGame::UI_G
   void OnHide() override;
 
  private:
-  void showTime(Thing* = nullptr, const List<Value>& = {});
+  void showTime();
+
+  EventWatch events_;
 };
 
 }  // namespace Tolvaran

@@ -49,49 +49,40 @@ void Wnd_Setting::Option::show(int index) const {
     box->set_selectedIndex(std::clamp(index, 0, std::max(box->get_items().Count() - 1, 0)));
 }
 
-int Wnd_Setting::Option::stored() const {
-  int value = ofMachine ? MyPlayerPrefs::GetInt(key, usual) : GlobleDataMgr::Instance->GetInt(key, usual);
-  return reversed ? value < 1 : value;
-}
-
-void Wnd_Setting::Option::store() const {
-  int value = reversed ? shown() == 0 : shown();
-  if (ofMachine)
-    MyPlayerPrefs::SetInt(key, value);
-  else
-    GlobleDataMgr::Instance->SetInt(key, value);
-}
+int Wnd_Setting::Option::stored() const { return reversed ? !setting.on() : setting.get(); }
+void Wnd_Setting::Option::store() const { setting.set(reversed ? shown() == 0 : shown()); }
 
 std::vector<Wnd_Setting::Option> Wnd_Setting::options() const {
   auto& play = *UIInfo->m_n169;
   auto& show = *UIInfo->m_n214;
+  using namespace PlayerSettings;
   return {
-      {play.m_n167, "CloseTeachVoice", 0, true, true},
-      {play.m_n310, "TemperatureFormat", 0},
-      {play.m_n172, "ShowNpcHud", 1},
-      {play.m_n306, "ShowMiniTask", 1, false, false, true},
-      {play.m_n180, "ShowTitleHud", 1},
-      {play.m_n243, "MaxSpeed", 0},
-      {play.m_n176, "ShowTime", 0},
-      {play.m_n219, "ShowLingAdd", 0},
-      {play.m_save, "AutoSave", 1},
-      {play.m_n209, "ShowBuildLine", 0},
-      {play.m_n184, "MemoryBubble", 1},
-      {play.m_n135, "NpcSortType", 0},
-      {play.m_n224, "MapMouseIcon", 1},
-      {play.m_n229, "UIPauseGame", 1},
-      {play.m_n262, "UITargetSelect", 1},
-      {play.m_n268, "NpcHeadMode", 1},
-      {play.m_n278, "OpenTopSpeedMode", 0},
-      {play.m_n288, "FightRenderless", 2, false, false, true},
-      {show.m_n224, "GraphicsQuality", 1, true},
-      {show.m_n133, "CameraEffect", 0},
-      {show.m_n220, "MaxFPS", 1, true},
-      {show.m_n237, "LightOpen", 1},
-      {show.m_n241, "HideRoof", 1},
-      {show.m_n246, "OpenNpcEffect", 1},
-      {show.m_n251, "HideNpcShow", 1},
-      {show.m_n261, "MainTitleShow", 1, false, false, true},
+      {play.m_n167, CloseTeachVoice, true},
+      {play.m_n310, TemperatureFormat},
+      {play.m_n172, ShowNpcHud},
+      {play.m_n306, ShowMiniTask, false, true},
+      {play.m_n180, ShowTitleHud},
+      {play.m_n243, MaxSpeed},
+      {play.m_n176, ShowTime},
+      {play.m_n219, ShowLingAdd},
+      {play.m_save, AutoSave},
+      {play.m_n209, ShowBuildLine},
+      {play.m_n184, MemoryBubble},
+      {play.m_n135, NpcSortType},
+      {play.m_n224, MapMouseIcon},
+      {play.m_n229, UIPauseGame},
+      {play.m_n262, UITargetSelect},
+      {play.m_n268, NpcHeadMode},
+      {play.m_n278, OpenTopSpeedMode},
+      {play.m_n288, FightRenderless, false, true},
+      {show.m_n224, GraphicsQuality},
+      {show.m_n133, CameraEffect},
+      {show.m_n220, MaxFPS},
+      {show.m_n237, LightOpen},
+      {show.m_n241, HideRoof},
+      {show.m_n246, OpenNpcEffect},
+      {show.m_n251, HideNpcShow},
+      {show.m_n261, MainTitleShow, false, true},
   };
 }
 
@@ -163,14 +154,13 @@ void Wnd_Setting::storeAtOnce(UI::Element* widget) {
 
 // Most settings are read anew whenever they are needed; these are not.
 void Wnd_Setting::showInGame() {
-  auto& stored = *GlobleDataMgr::Instance;
   if (auto screen = Wnd_GameMain::get_Ready()) {
     screen->isDirty = true;
-    screen->set_NpcSortType(stored.GetInt("NpcSortType"));
+    screen->set_NpcSortType(PlayerSettings::NpcSortType.get());
     screen->UpdateGridInfo(true);
   }
   if (MapRender::Instance)
-    MapRender::Instance->GetTilemap(g_emTileMapType::PlantBuildingRoof)->visible = stored.GetInt("HideRoof", 1) > 0;
+    MapRender::Instance->GetTilemap(g_emTileMapType::PlantBuildingRoof)->visible = PlayerSettings::HideRoof.on();
 }
 
 void Wnd_Setting::chooseBackground(int choice) {
@@ -240,11 +230,7 @@ void Wnd_Setting::SetSetting() {
 
 void Wnd_Setting::RestoreDefaults() {
   for (auto& option : options()) {
-    if (option.keptByReset) continue;
-    if (option.ofMachine)
-      MyPlayerPrefs::DeleteKey(option.key);
-    else
-      GlobleDataMgr::Instance->DeleteKey(option.key);
+    if (!option.keptByReset) option.setting.forget();
   }
   for (auto key : {"AudioBackground", "SystemCursor"}) GlobleDataMgr::Instance->DeleteKey(key);
   if (MainManager::Instance) {

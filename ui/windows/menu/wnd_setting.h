@@ -1,4 +1,5 @@
 #pragma once
+#include "save/player_settings.h"
 #include "ui/bindings/UI_WindowSetting.h"
 #include "ui/framework/window_ex.h"
 
@@ -18,13 +19,11 @@ class Wnd_Setting : public SingletonWindowEx<Wnd_Setting, UI::InGame::UI_WindowS
   void OnHide() override;
 
  private:
-  // One choice out of a few: its widget, where its number is kept, and the number that holds at first.
+  // One choice out of a few
   struct Option {
     UI::Element* widget;
-    const char* key;
-    int usual;
-    bool ofMachine = false;  // not of the player
-    bool reversed = false;   // of two: the first stands for 1
+    const PlayerSetting& setting;
+    bool reversed = false;  // of two: the first stands for 1
     bool keptByReset = false;
     int shown() const;
     void show(int index) const;

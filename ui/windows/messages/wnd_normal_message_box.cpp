@@ -16,10 +16,6 @@ namespace Tolvaran {
 
 using UI::InGame::UI_MessageItem;
 
-Wnd_NormalMessageBox* Wnd_NormalMessageBox::get_Showing() {
-  return get_HasInstance() && get_Instance()->get_isShowing() ? get_Instance() : nullptr;
-}
-
 void Wnd_NormalMessageBox::ShowChainBox() {
   Wnd_GameMain::get_Instance()->CancelSelect(true, true);
   ShowOrUpdate();

@@ -10,7 +10,6 @@ class Wnd_NormalMessageBox : public SingletonWindowEx<Wnd_NormalMessageBox, UI::
   GAME_CLASS(Wnd_NormalMessageBox)
  public:
   static Wnd_NormalMessageBox* get_Instance() { return SingletonWindowEx::get_Instance(); }
-  static Wnd_NormalMessageBox* get_Showing();  // null while it isn't
   void ShowChainBox();
   void UpShow();
   void Jump(MessageData* data, int index = 0);

@@ -205,8 +205,7 @@ void Wnd_DownMod::OnHide() {
   ModsMgr::Instance->waitActiveMods.Clear();
   if (_type == Applies) apply();
   if (auto back = std::exchange(_backaction, nullptr)) back(_getmods);
-  if (Wnd_NewSave::get_HasInstance() && Wnd_NewSave::get_Instance()->get_isShowing())
-    Wnd_NewSave::get_Instance()->UpdateSaveFile();
+  if (auto list = Wnd_NewSave::shown()) list->UpdateSaveFile();
 }
 
 }  // namespace Tolvaran

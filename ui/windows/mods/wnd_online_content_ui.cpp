@@ -58,7 +58,7 @@ void Wnd_OnlineContentUI::OnInit() {
       searchtxt = words;
       LinkCloud(true);
     };
-    Wnd_Message::Show("", 1, search, true, UIInfo->m_search->get_title(), Wnd_Message::Input);
+    Wnd_Message::Show("", Wnd_Message::Ok, search, true, UIInfo->m_search->get_title(), Wnd_Message::Input);
   });
   for (auto& filter : {info.m_loacl, info.m_owned, info.m_onlychinese})
     boxOf(filter).onChanged().add([this] { LinkCloud(true); });
@@ -90,7 +90,8 @@ void Wnd_OnlineContentUI::OnInit() {
 void Wnd_OnlineContentUI::OpenCustom() {
   auto start = [self = Ref(this)] {
     constexpr float UntilSeen = 0.1f;
-    auto waiting = Wnd_Message::Show(TFMgr::Get("正在加载，请耐心等待！"), 0, {}, true);  // goes with the scene
+    auto waiting = Wnd_Message::Show(TFMgr::Get("正在加载，请耐心等待！"), Wnd_Message::NoButton, {},
+                                     true);  // goes with the scene
     ExTools::Wait(waiting, UntilSeen, [self] {
       if (self->queue_.isDownloading) self->DoSubMob(false, self->queue_.ModDownloading);
       self->queue_ = {};

@@ -265,12 +265,12 @@ void Wnd_WorkShopUIManager::CancelSub() {
 
 void Wnd_WorkShopUIManager::update() {
   if (GameWatch::Instance()->gmod == GameWatch::GMode::WG && GameWatch::Instance()->Online)
-    wnd = Wnd_Message::Show(TFMgr::Get("正在更新，请耐心等待..."), 0, {}, true);
+    wnd = Wnd_Message::Show(TFMgr::Get("正在更新，请耐心等待..."), Wnd_Message::NoButton, {}, true);
 }
 
 void Wnd_WorkShopUIManager::_downCallBack(uint64_t, bool success) {
   if (!wnd) return;
-  std::exchange(wnd, nullptr)->UpdateShow(TFMgr::Get(success ? "更新完成" : "更新失败"), 1);
+  std::exchange(wnd, nullptr)->UpdateShow(TFMgr::Get(success ? "更新完成" : "更新失败"), Wnd_Message::Ok);
   havaCancelActive = true;
 }
 

@@ -2,7 +2,6 @@
 
 #include "core/text/string_util.h"
 #include "game/enums/event.h"
-#include "game/event_mgr.h"
 #include "npc/npc.h"
 #include "story/enums/mutation_extent.h"
 #include "story/enums/mutation_trigger_type.h"
@@ -86,13 +85,13 @@ void MutationCardDetailWindow::OnInit() {
   set_closeButton(UIInfo->m_n12);
   ConstructCommentUI(UIInfo->m_Btn_Comment, {CommentSpecialTypes::Mutation}, true);
   UIInfo->m_n4->set_scrollItemToViewOnClick(false);
+  events_.add(g_emEvent::OnMutationCardChange, [this](Thing*, const List<Value>&) { _isCardDataDirty = true; });
 }
 
 void MutationCardDetailWindow::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   CenterOn(Root::instance());
-  EventMgr::Instance->RegisterEvent(g_emEvent::OnMutationCardChange,
-                                    method(this, &MutationCardDetailWindow::OnMutationCardChange));
+  events_.start();
   OnUpdateTopTitleListView();
   OnUpdateView();
 }
@@ -104,9 +103,7 @@ void MutationCardDetailWindow::OnUpdate() {
 
 void MutationCardDetailWindow::OnHide() {
   SingletonWindowEx::OnHide();
-  if (EventMgr::Instance)
-    EventMgr::Instance->RemoveEvent(g_emEvent::OnMutationCardChange,
-                                    method(this, &MutationCardDetailWindow::OnMutationCardChange));
+  events_.stop();
 }
 
 void MutationCardDetailWindow::OnUpdateTopTitleListView() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "ui/bindings/UI_MutationCardDetailWindow.h"
+#include "ui/framework/event_watch.h"
 #include "ui/framework/window_ex.h"
 
 namespace Tolvaran {
@@ -22,11 +23,11 @@ class MutationCardDetailWindow
   void OnHide() override;
 
  private:
-  void OnMutationCardChange(Thing*, const List<Value>&) { _isCardDataDirty = true; }
   void OnUpdateTopTitleListView();
   void OnUpdateView();
 
   bool _isCardDataDirty = false;
+  EventWatch events_;
 };
 
 }  // namespace Tolvaran

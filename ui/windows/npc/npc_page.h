@@ -2,8 +2,8 @@
 #include "defs/game_define.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
+#include "ui/framework/event_watch.h"
 #include "ui/framework/panel_base.h"
-#include "ui/windows/npc/event_watch.h"
 #include "ui/windows/panels/texts.h"
 #include "uikit/list_view.h"
 

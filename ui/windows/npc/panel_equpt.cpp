@@ -43,7 +43,7 @@ bool isInBag(Place type) { return type >= Place::Cell1 && type <= Place::Cell6; 
 bool isRipeEmbryo(ItemThing* item) { return item && item->get_IsFabaoEmbryo() && item->FabaoAcriveData->CanActive(); }
 
 void closeTips() {
-  if (Wnd_TipPopPanel::isOpen()) Wnd_TipPopPanel::get_Instance()->Hide();
+  if (auto tip = Wnd_TipPopPanel::shown()) tip->Hide();
   Wnd_NpcInfo::get_Instance()->HideEquptTips();
 }
 

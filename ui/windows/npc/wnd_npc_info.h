@@ -1,8 +1,8 @@
 #pragma once
 #include "ui/bindings/UI_NpcInfo.h"
+#include "ui/framework/event_watch.h"
 #include "ui/framework/window_ex.h"
 #include "ui/logic/ui_logic_mode_global.h"
-#include "ui/windows/npc/event_watch.h"
 #include "ui/windows/npc/figure_picture.h"
 
 namespace Tolvaran {

@@ -147,7 +147,8 @@ void Wnd_NpcInfo::ModifyPP(PropertyDef* property) {
     who->PropertyMgr->ModifierProperty(bareName(*def), wanted - old);
   };
   Str shown = formatText("{0}", old);
-  Wnd_Message::Show(shown, 2, apply, true, tr("修改数值"), Wnd_Message::Input, 0, shown)->SetInputRestrict("[-0-9.]");
+  Wnd_Message::Show(shown, Wnd_Message::OkCancel, apply, true, tr("修改数值"), Wnd_Message::Input, 0, shown)
+      ->SetInputRestrict("[-0-9.]");
 }
 
 void Wnd_NpcInfo::UpdateAllDrug() {

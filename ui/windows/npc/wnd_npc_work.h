@@ -2,8 +2,8 @@
 #include "ui/bindings/UI_NpcWorkCheckList.h"
 #include "ui/bindings/UI_NpcWorkCheckbox.h"
 #include "ui/bindings/UI_WindowNpcWork.h"
+#include "ui/framework/event_watch.h"
 #include "ui/framework/window_ex.h"
-#include "ui/windows/npc/event_watch.h"
 #include "ui/windows/npc/panel_time_plan.h"
 
 namespace Tolvaran {

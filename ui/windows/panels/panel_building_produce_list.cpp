@@ -16,7 +16,7 @@
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/pickers/wnd_select_stuff.h"
-#include "ui/windows/wnd_message.h"
+#include "ui/windows/prompt.h"
 
 namespace Tolvaran {
 
@@ -153,8 +153,7 @@ void Panel_BuildingProduceList::showSheet() {
 void Panel_BuildingProduceList::chooseStuff(int row) {
   ThingDef* stuff = row > 0 ? SelectDefs[row - 1].get() : nullptr;
   if (!chosen_ || stuff == chosen_->StuffDef) return;
-  if (chosen_->progress > 0 || chosen_->getting)
-    return void(Wnd_Message::Show(tr("正在进行中，不能修改原材料。"), 1, {}, true));
+  if (chosen_->progress > 0 || chosen_->getting) return Prompt::tell(tr("正在进行中，不能修改原材料。"));
   chosen_->StuffDef = stuff;
   if (get_Index() >= 0) {
     machine()->UpdateTaskBeg(chosen_);

@@ -4,7 +4,6 @@
 #include "defs/thing_def.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
-#include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
@@ -52,7 +51,7 @@ int pageOf(const Str& name, bool simple) {
 
 bool refusesName(const Str& name) {
   if (!GameUlt::WordCheck(name)) return false;
-  Wnd_Message::Show(tr("文中含有敏感词汇，请斟酌后重书。"), 1);
+  Wnd_Message::Show(tr("文中含有敏感词汇，请斟酌后重书。"), Wnd_Message::Ok);
   return true;
 }
 
@@ -81,24 +80,17 @@ Panel_ThingInfo::Panel_ThingInfo(UI_Panel_ThingInfo* p) : Panel(p) {
   Tolvaran::ConstructCommentUI(p->m_n289, {CommentMainUITypes::RoomFengShui});
   bindOrders();
   bindBeasts();
-  listen(true);
-}
-
-void Panel_ThingInfo::listen(bool on) {
   using Self = Panel_ThingInfo;
-  static constexpr std::pair<g_emEvent, void (Self::*)(Thing*, const List<Value>&)> heard[] = {
-      {g_emEvent::ThingUpdate, &Self::OnThingUpdateData},
-      {g_emEvent::HotKey, &Self::OnHotKey},
-      {g_emEvent::UpdateUIBntLine, &Self::OnUpdateUIBntLine},
-      {g_emEvent::IndividualLeave, &Self::OnIndividualLeave},
-      {g_emEvent::IndividualApply, &Self::OnMulCMDIndividualApply}};
-  if (!EventMgr::Instance) return;
-  for (auto [event, handler] : heard)
-    on ? EventMgr::Instance->RegisterEvent(event, method(this, handler))
-       : EventMgr::Instance->RemoveEvent(event, method(this, handler));
+  for (auto [event, handler] : {std::pair{g_emEvent::ThingUpdate, &Self::OnThingUpdateData},
+                                {g_emEvent::HotKey, &Self::OnHotKey},
+                                {g_emEvent::UpdateUIBntLine, &Self::OnUpdateUIBntLine},
+                                {g_emEvent::IndividualLeave, &Self::OnIndividualLeave},
+                                {g_emEvent::IndividualApply, &Self::OnMulCMDIndividualApply}})
+    events_.add(event, [this, handler](Thing* sender, const List<Value>& objs) { (this->*handler)(sender, objs); });
+  events_.start();
 }
 
-void Panel_ThingInfo::OnHide() { listen(false); }
+void Panel_ThingInfo::OnHide() { events_.stop(); }
 
 Npc* Panel_ThingInfo::npc() const { return as<Npc>(thing); }
 
@@ -210,7 +202,7 @@ void Panel_ThingInfo::refresh() {
   if (thing && !thing->IsValid) return Hide();
   if (things) return UpdateThings();
   UpdateThing(thing, area);
-  Panel->m_n280->m_Status->set_selectedIndex(Wnd_TipPopPanel::isOpen());
+  Panel->m_n280->m_Status->set_selectedIndex(Wnd_TipPopPanel::shown() != nullptr);
 }
 
 // --- The pages of people, in full and in short
@@ -242,12 +234,12 @@ void Panel_ThingInfo::ChangeName() {
   constexpr int Longest = 10, LongestInLetters = 24;
   if (!thing && !area) return;
   bool person = npc() && npc()->get_IsSmartRace() && !npc()->get_IsPuppet() && !npc()->get_IsZombie();
-  if (person && npc()->ComeNpc) return void(Wnd_Message::Show(tr("轮回者不能改变姓名。"), 1));
+  if (person && npc()->ComeNpc) return void(Wnd_Message::Show(tr("轮回者不能改变姓名。"), Wnd_Message::Ok));
   auto ask = [](const Str& title, const Str& old, const Action<Str>& then) {
     Action<Str> answered = [then](const Str& name) {
       if (!name.empty() && name != "0" && !refusesName(name)) then(name);
     };
-    Wnd_Message::Show(old, 2, answered, true, title, Wnd_Message::Input, 0, old)
+    Wnd_Message::Show(old, Wnd_Message::OkCancel, answered, true, title, Wnd_Message::Input, 0, old)
         ->SetMaxLenght(TFMgr::Instance->get_SpaceConnect() ? LongestInLetters : Longest);
   };
   if (area) return ask(tr("修改名称"), area->Name, [a = area](const Str& name) { a->ChangeName(name); });

@@ -4,6 +4,7 @@
 // keys), _actions and _groups (action buttons, for one thing and for several). Pieces without state: thing_panel.h.
 #include "ui/actions/thing_ui_action_bnt_base.h"
 #include "ui/bindings/UI_Panel_ThingInfo.h"
+#include "ui/framework/event_watch.h"
 #include "ui/windows/panels/panel_building_produce_list.h"
 
 namespace Tolvaran {
@@ -63,7 +64,6 @@ class Panel_ThingInfo : public Panel_Base {
  private:
   Npc* npc() const;
 
-  void listen(bool on);
   void refresh();
   void refreshSoon() { updateTimer = std::numeric_limits<float>::max(); }
   void OnThingUpdateData(Thing* t, const List<Value>&);
@@ -101,6 +101,7 @@ class Panel_ThingInfo : public Panel_Base {
   Ref<Object> marked_;                      // the action or order button whose mode runs
   Str exInfo_Text;
   float updateTimer = 0;
+  EventWatch events_;
   int lasttNpcId = 0, lasttTrainIdx = 0;
   bool mulLastfactive = false;  // the first of several had the order when the button was pressed
   bool groupWaits_ = false;     // for the target of one of them

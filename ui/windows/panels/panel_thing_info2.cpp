@@ -63,7 +63,7 @@ void Panel_ThingInfo2::UpdateInfo() {
   info.m_n3->set_visible(!npc);
   info.m_n3->m_Fouls->set_selectedIndex(int(_thing->get_ElementKind()));
   info.m_n5->set_visible(!npc);
-  info.m_n5->m_Status->set_selectedIndex(Wnd_TipPopPanel::isOpen());
+  info.m_n5->m_Status->set_selectedIndex(Wnd_TipPopPanel::shown() != nullptr);
   info.m_n15->set_visible(ordinary);
   info.m_lvl->set_visible(disciple && ordinary);
   info.m_buffs->set_visible(npc);

@@ -47,7 +47,7 @@ ProduceMainPanel::ProduceMainPanel(UI_ProduceMain* info) : UIInfo(info) {
 
 void ProduceMainPanel::Show() {
   isShowing = true;
-  if (auto messages = Wnd_NormalMessageBox::get_Showing()) messages->Hide();
+  if (auto messages = Wnd_NormalMessageBox::shown()) messages->Hide();
   Wnd_GameMain::get_Instance()->SetShowProduceOrSearch(1);
   UIInfo->set_visible(true);
   UIInfo->m_n227->set_selectedIndex(ShowState - 1);

@@ -13,6 +13,7 @@
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
+#include "ui/windows/prompt.h"
 #include "ui/windows/search/search_main_panel.h"
 #include "ui/windows/wnd_message.h"
 
@@ -77,13 +78,13 @@ void Wnd_RemoteStorage::showEntry(int index, Element* entry) {
 
 void Wnd_RemoteStorage::askCount(const Str& name) {
   int stored = ring().GetItemCount(name);
-  if (stored <= 0) return void(Wnd_Message::Show(tr("库存不足，无法取出。"), 1, {}, true));
+  if (stored <= 0) return Prompt::tell(tr("库存不足，无法取出。"));
   auto takeOut = [self = Ref(this), at = from, name](float count) {
     if (count >= 1) ring().TakeOut(name, int(count), at->Key, at->Pos);
     self->UIInfo->m_n5->refreshVirtualList();
   };
   Wnd_Message::ShowInputSlider(
-      tr("取出：") + itemDef(name)->get_ThingName(), 2, takeOut, true,
+      tr("取出：") + itemDef(name)->get_ThingName(), Wnd_Message::OkCancel, takeOut, true,
       [](float count) { return tr("取出数量：{0}", int(count)); }, [](float count) { return count > 0; }, stored, true);
 }
 

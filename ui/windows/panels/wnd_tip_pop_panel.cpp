@@ -44,7 +44,7 @@ void OnBindRollOver(UI::Event* event) {
 }
 
 void OnBindRollOut(UI::Event*) {
-  if (Wnd_TipPopPanel::isOpen()) Wnd_TipPopPanel::get_Instance()->Hide();
+  if (auto tip = Wnd_TipPopPanel::shown()) tip->Hide();
 }
 
 }  // namespace

@@ -11,7 +11,6 @@ class Wnd_TipPopPanel : public SingletonWindowEx<Wnd_TipPopPanel, UI::InGame::UI
  public:
   HIDDEN static void opensWith(Thing* thing);
   static Wnd_TipPopPanel* get_Instance() { return SingletonWindowEx::get_Instance(); }
-  static bool isOpen() { return get_HasInstance() && get_Instance()->get_isShowing(); }
 
   Ref<Thing> thing;
   bool AutoOpen = false;  // the player wants it to follow the selection

@@ -5,7 +5,6 @@
 #include "defs/enums/element_kind.h"
 #include "defs/game_define.h"
 #include "game/enums/event.h"
-#include "game/event_mgr.h"
 #include "things/elixir_gas_mgr.h"
 #include "ui/bindings/UI_ElixirGasItem.h"
 #include "ui/bindings/UI_SpeedItem.h"
@@ -60,19 +59,18 @@ void ElixirGasItemMaker::DoViewUI(UI::InGame::UI_ElixirGasItem* item) {
 void Wnd_ViewElixirGas::OnInit() {
   SingletonWindowEx::OnInit();
   useFrame(this, UIInfo->m_frame);
+  events_.add(g_emEvent::ElixirGasChange, [this](Thing*, const List<Value>&) { UpdateShow(); });
 }
 
 void Wnd_ViewElixirGas::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   UpdateShow();
-  EventMgr::Instance->RegisterEvent(g_emEvent::ElixirGasChange,
-                                    method(this, &Wnd_ViewElixirGas::OnUpdateElixirGasView));
+  events_.start();
 }
 
 void Wnd_ViewElixirGas::OnHide() {
   SingletonWindowEx::OnHide();
-  if (auto events = EventMgr::Instance)
-    events->RemoveEvent(g_emEvent::ElixirGasChange, method(this, &Wnd_ViewElixirGas::OnUpdateElixirGasView));
+  events_.stop();
 }
 
 void Wnd_ViewElixirGas::UpdateShow() {

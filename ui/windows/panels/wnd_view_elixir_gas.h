@@ -1,5 +1,6 @@
 #pragma once
 #include "ui/bindings/UI_WindowViewElixirGas.h"
+#include "ui/framework/event_watch.h"
 #include "ui/framework/window_ex.h"
 
 namespace Tolvaran {
@@ -15,7 +16,7 @@ class Wnd_ViewElixirGas : public SingletonWindowEx<Wnd_ViewElixirGas, UI::InGame
   void UpdateShow();
 
  private:
-  void OnUpdateElixirGasView(Thing*, const List<Value>&) { UpdateShow(); }
+  EventWatch events_;
 };
 
 struct ElixirGasItemMaker {

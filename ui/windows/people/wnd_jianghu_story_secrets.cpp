@@ -13,7 +13,7 @@
 #include "ui/windows/people/choices.h"
 #include "ui/windows/people/wnd_jianghu_story.h"
 #include "ui/windows/pickers/picking.h"
-#include "ui/windows/wnd_message.h"
+#include "ui/windows/prompt.h"
 
 namespace Tolvaran {
 
@@ -164,23 +164,19 @@ void Wnd_JianghuStory::SelectClueNo() {
 // --- Deducing ---
 
 void Wnd_JianghuStory::CheckTruth() {
-  Wnd_Message::Show(
+  Prompt::confirm(
       tr("隐秘的“真相”往往不止一个，不同的线索和参与者可能会得到不一样故事。\n[color=#ff0000]一旦解密将不可逆转，"
          "请谨慎选择。[/color]\n确定要使用当前的选择进行推导吗？"),
-      2,
-      [self = Ref(this)](Str answer) {
-        if (answer == "1" && self->get_isShowing()) self->deduce();
+      [self = Ref(this)] {
+        if (self->get_isShowing()) self->deduce();
       },
-      true, tr("隐秘"));
+      tr("隐秘"));
 }
 
 void Wnd_JianghuStory::deduce() {
   auto& [Motivation, Participant, Evidence] = picks_;
   auto branch = people().CheckSecretTruth(lastsecretid, Motivation, Participant, Evidence);
-  if (!branch) {
-    Wnd_Message::Show(people().whatIsAmiss(lastsecretid, Motivation, Participant, Evidence), 1, {}, true);
-    return;
-  }
+  if (!branch) return Prompt::tell(people().whatIsAmiss(lastsecretid, Motivation, Participant, Evidence));
   people().SecretChange2Branch(lastsecretid, branch);
   UpdateClues();
   UpdateNpcs();

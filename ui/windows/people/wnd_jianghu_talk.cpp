@@ -1,7 +1,6 @@
 #include "ui/windows/people/wnd_jianghu_talk.h"
 
 #include "game/enums/event.h"
-#include "game/event_mgr.h"
 #include "npc/npc.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/progress/achievement_mgr.h"
@@ -40,6 +39,10 @@ void Wnd_JianghuTalk::OnInit() {
   onActiveClick(*ui.m_n96, [this] { talk->say("Close"); });
   onActiveClick(*ui.m_n112, [this] { SpecialAction(); });
   onActiveClick(*ui.m_n119, [this] { UpdateActions(); });
+  events_.add(g_emEvent::JianghuNpcFavourChange, [this](Thing*, const List<Value>& objs) {
+    if (talk && objs[0].to<int>() == talk->targetseed) talk->noteFavourChange(objs[1].to<float>());
+  });
+  events_.add(g_emEvent::JiangTalkNewLine, [this](Thing*, const List<Value>& objs) { AddRsLine(objs[0].toText()); });
   set_closeButton(ui.m_n114);
   set_modal(true);
   CenterOn(Root::instance());
@@ -63,7 +66,8 @@ void Wnd_JianghuTalk::OnShowUpdate(const Objects& objs) {
   ui.m_leftNpcName->set_text(talk->target->GetName());
   ui.m_rightNpcName->set_text(talk->player->GetName());
   ui.m_n115->set_text(tr("缘分：{0:P0}", JianghuMgr::Instance->GetFateBetween(talk->player, talk->target)));
-  listen(true);
+  Root::instance()->onClick().add(this, &Wnd_JianghuTalk::Click);
+  events_.start();
   UpdateBnt();
   UpdateFavour();
   UILogicMgr::Instance->ShowMiniHelp(HelpOnTalks);
@@ -88,7 +92,8 @@ void Wnd_JianghuTalk::begin(Conversation::Kind kind) {
 }
 
 void Wnd_JianghuTalk::OnHide() {
-  listen(false);
+  Root::instance()->onClick().remove(this, &Wnd_JianghuTalk::Click);
+  events_.stop();
   if (talk) talk->spoken = talk->noted = {};
   talk = nullptr;
   TxtFinishCB = {};
@@ -99,21 +104,6 @@ void Wnd_JianghuTalk::OnHide() {
   rightR->SetNpc(nullptr);
   SingletonWindowEx::OnHide();
 }
-
-void Wnd_JianghuTalk::listen(bool on) {
-  auto& clicks = Root::instance()->onClick();
-  on ? clicks.add(this, &Wnd_JianghuTalk::Click) : clicks.remove(this, &Wnd_JianghuTalk::Click);
-  if (!EventMgr::Instance) return;
-  for (auto [event, hear] : {std::pair(g_emEvent::JianghuNpcFavourChange, &Wnd_JianghuTalk::OnJianghuNpcFavourChange),
-                             std::pair(g_emEvent::JiangTalkNewLine, &Wnd_JianghuTalk::OnJiangTalkNewLine)})
-    on ? EventMgr::Instance->RegisterEvent(event, method(this, hear))
-       : EventMgr::Instance->RemoveEvent(event, method(this, hear));
-}
-
-void Wnd_JianghuTalk::OnJianghuNpcFavourChange(Thing*, const List<Value>& objs) {
-  if (talk && objs[0].to<int>() == talk->targetseed) talk->noteFavourChange(objs[1].to<float>());
-}
-void Wnd_JianghuTalk::OnJiangTalkNewLine(Thing*, const List<Value>& objs) { AddRsLine(objs[0].toText()); }
 
 void Wnd_JianghuTalk::AddTalkData(JianghuTalkData* data, int tseed, const Str& txt, int type) {
   if (talk) talk->AddTalkData(data, tseed, txt, type);

@@ -1,5 +1,6 @@
 #pragma once
 #include "ui/bindings/UI_WindowJianghuStoryTalk.h"
+#include "ui/framework/event_watch.h"
 #include "ui/framework/window_ex.h"
 #include "ui/logic/ui_logic_mode_global.h"
 #include "world/people/conversation.h"
@@ -56,9 +57,6 @@ class Wnd_JianghuTalk : public SingletonWindowEx<Wnd_JianghuTalk, UI::InGame::UI
   static constexpr int ActionsPage = 3;  // the other pages are the kinds of conversation
 
   void begin(Conversation::Kind kind);
-  void listen(bool on);
-  void OnJianghuNpcFavourChange(Thing*, const List<Value>& objs);
-  void OnJiangTalkNewLine(Thing*, const List<Value>& objs);
   void append(const Str& result);
   void GoNextIndex();
   void showTyped();
@@ -79,6 +77,7 @@ class Wnd_JianghuTalk : public SingletonWindowEx<Wnd_JianghuTalk, UI::InGame::UI
   size_t index = 0;  // bytes of Txt that are shown
   bool typing_ = false;
   bool scriptsButtons_ = false;
+  EventWatch events_;
 };
 
 }  // namespace Tolvaran

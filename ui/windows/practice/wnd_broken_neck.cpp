@@ -4,7 +4,6 @@
 #include "defs/ui_lists.h"
 #include "game/enums/event.h"
 #include "game/enums/ui_logic_mode.h"
-#include "game/event_mgr.h"
 #include "npc/enums/enemy_type.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "practice/enums/gong_bottle_neck_type.h"
@@ -52,6 +51,10 @@ void Wnd_BrokenNeck::OnInit() {
     UpdateCancelBnt();
   });
   for (auto list : {info.m_ps, info.m_keyps, info.m_itemcost}) list->set_informationOnly(true);
+  followPicking();
+  events_.add(g_emEvent::NpcPracticeChange, [this](Thing* thing, const List<Value>& args) {
+    if (thing == npc) UpdateCancelBnt(!args.empty() && args[0].to<bool>());
+  });
 }
 
 void Wnd_BrokenNeck::OnShowUpdate(const Objects& objs) {
@@ -60,7 +63,7 @@ void Wnd_BrokenNeck::OnShowUpdate(const Objects& objs) {
   ntype = objs.Count() > 1 ? objs[1].to<BrokenNeckType>() : BrokenNeckType::Normal;
   picking_ = false;
   UIInfo->m_yinyang->set_selectedIndex(0);
-  listen(true);
+  events_.start();
   UpdateCancelBnt();
   bool placeFollows = ntype != BrokenNeckType::Normal || (neck && needsPlace(neck->Kind));
   UIInfo->m_n145->set_tooltip(placeFollows ? TFMgr::Get("接着在地图上选一处地点，并看到把握有多大。") : Str());
@@ -70,7 +73,7 @@ void Wnd_BrokenNeck::OnShowUpdate(const Objects& objs) {
 }
 
 void Wnd_BrokenNeck::OnHide() {
-  listen(false);
+  events_.stop();
   auto logic = UILogicMgr::Instance;
   if (std::exchange(picking_, false) && logic && logic->Mode != logic->DefaultMode) logic->ToDefaultMode();
   if (auto screen = Wnd_GameMain::get_Ready()) screen->ExitImmerseMode();
@@ -155,43 +158,23 @@ void Wnd_BrokenNeck::clickBrokenGodNeck() {
 
 // --- While the place is picked
 
-void Wnd_BrokenNeck::listen(bool on) {
-  using Self = Wnd_BrokenNeck;
-  if (!EventMgr::Instance) return;
-  for (auto [event, handler] : {std::pair{g_emEvent::IndividualEnter, &Self::OnIndividualEnter},
-                                {g_emEvent::IndividualUpdate, &Self::OnIndividualUpdate},
-                                {g_emEvent::IndividualApply, &Self::OnIndividualApply},
-                                {g_emEvent::IndividualLeave, &Self::OnIndividualLeave},
-                                {g_emEvent::NpcPracticeChange, &Self::OnGongUpdate}}) {
-    if (on)
-      EventMgr::Instance->RegisterEvent(event, method(this, handler));
-    else
-      EventMgr::Instance->RemoveEvent(event, method(this, handler));
-  }
-}
-
-void Wnd_BrokenNeck::OnIndividualEnter(Thing*, const List<Value>& args) {
-  if (!isOurs(args)) return;
-  picking_ = true;
-  takePlace();
-}
-
-void Wnd_BrokenNeck::OnIndividualUpdate(Thing*, const List<Value>& args) {
-  if (isOurs(args)) key = args[1].to<int>();
-}
-
-void Wnd_BrokenNeck::OnIndividualApply(Thing*, const List<Value>& args) {
-  if (isOurs(args)) UpdateCancelBnt();
-}
-
-void Wnd_BrokenNeck::OnIndividualLeave(Thing*, const List<Value>&) {
-  if (!std::exchange(picking_, false)) return;
-  UpdateCancelBnt();
-  takePlace();
-}
-
-void Wnd_BrokenNeck::OnGongUpdate(Thing* thing, const List<Value>& args) {
-  if (thing == npc) UpdateCancelBnt(!args.empty() && args[0].to<bool>());
+void Wnd_BrokenNeck::followPicking() {
+  events_.add(g_emEvent::IndividualEnter, [this](Thing*, const List<Value>& args) {
+    if (!isOurs(args)) return;
+    picking_ = true;
+    takePlace();
+  });
+  events_.add(g_emEvent::IndividualUpdate, [this](Thing*, const List<Value>& args) {
+    if (isOurs(args)) key = args[1].to<int>();
+  });
+  events_.add(g_emEvent::IndividualApply, [this](Thing*, const List<Value>& args) {
+    if (isOurs(args)) UpdateCancelBnt();
+  });
+  events_.add(g_emEvent::IndividualLeave, [this](Thing*, const List<Value>&) {
+    if (!std::exchange(picking_, false)) return;
+    UpdateCancelBnt();
+    takePlace();
+  });
 }
 
 }  // namespace Tolvaran

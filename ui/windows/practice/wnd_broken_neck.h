@@ -3,6 +3,7 @@
 #include "practice/enums/broken_neck_type.h"
 #include "practice/gong_def.h"
 #include "ui/bindings/UI_WindowBrokenNeck.h"
+#include "ui/framework/event_watch.h"
 #include "ui/framework/window_ex.h"
 #include "ui/logic/ui_logic_mode_global.h"
 
@@ -29,12 +30,7 @@ class Wnd_BrokenNeck : public SingletonWindowEx<Wnd_BrokenNeck, UI::InGame::UI_W
   void OnHide() override;
 
  private:
-  void listen(bool on);
-  void OnIndividualEnter(Thing*, const List<Value>& args);
-  void OnIndividualUpdate(Thing*, const List<Value>& args);
-  void OnIndividualApply(Thing*, const List<Value>& args);
-  void OnIndividualLeave(Thing*, const List<Value>& args);
-  void OnGongUpdate(Thing* thing, const List<Value>& args);
+  void followPicking();
   void clickBrokenNeck();
   void clickBrokenGodNeck();
   bool mayBegin(UI::Element* button);
@@ -54,6 +50,7 @@ class Wnd_BrokenNeck : public SingletonWindowEx<Wnd_BrokenNeck, UI::InGame::UI_W
   bool showItems();
 
   bool picking_ = false;
+  EventWatch events_;
 };
 
 }  // namespace Tolvaran

@@ -1,9 +1,9 @@
 #pragma once
 #include "npc/npc.h"
 #include "ui/bindings/UI_WindowSkillTree.h"
+#include "ui/framework/event_watch.h"
 #include "ui/framework/window_ex.h"
 #include "ui/windows/hud/wnd_game_main.h"
-#include "ui/windows/npc/event_watch.h"
 #include "ui/windows/practice/skill_tree_chart.h"
 
 namespace Tolvaran {

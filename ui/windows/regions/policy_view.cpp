@@ -110,8 +110,8 @@ void PolicyView::SelectWay(Way way) {
     OutspreadMgr::Instance->ChooseSolveWay(region, way);
     onWayChosen();
   };
-  Wnd_Message::Show(formatText(TFMgr::Get("是否确定选择{0}来解决该事件?"), GameDefine::SolveWayToStr.get(int(way))), 2,
-                    answer, true, {}, Wnd_Message::Message, 0, {}, pausesWhileAsking);
+  Wnd_Message::Show(formatText(TFMgr::Get("是否确定选择{0}来解决该事件?"), GameDefine::SolveWayToStr.get(int(way))),
+                    Wnd_Message::OkCancel, answer, true, {}, Wnd_Message::Message, 0, {}, pausesWhileAsking);
 }
 
 }  // namespace Tolvaran

@@ -51,7 +51,7 @@ Str supervisionTip(Region& region) {
 }  // namespace
 
 void Wnd_OpenOutsWindow::HideIfShown() {
-  if (get_HasInstance() && get_Instance()->get_isShowing()) get_Instance()->Hide();
+  if (auto window = shown()) window->Hide();
 }
 
 void Wnd_OpenOutsWindow::ShowRegion(const Str& regionname) {

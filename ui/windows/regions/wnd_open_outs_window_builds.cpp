@@ -240,11 +240,13 @@ void Wnd_OpenOutsWindow::UpLevelSideBuild() {
 }
 
 void Wnd_OpenOutsWindow::ClearSideBuild() {
-  Wnd_Message::Show(TFMgr::Get("确认删除？"), 2, [self = Ref(this), from = region, slot = slot_](const Str& button) {
-    if (button != "1") return;
-    if (!regions().SetBuild(from, slot.index, slot.type, {})) Prompt::tip(TFMgr::Get("此建筑不能拆除。"));
-    self->showSlot();
-  });
+  Wnd_Message::Show(TFMgr::Get("确认删除？"), Wnd_Message::OkCancel,
+                    [self = Ref(this), from = region, slot = slot_](const Str& button) {
+                      if (button != "1") return;
+                      if (!regions().SetBuild(from, slot.index, slot.type, {}))
+                        Prompt::tip(TFMgr::Get("此建筑不能拆除。"));
+                      self->showSlot();
+                    });
 }
 
 // --- What could stand there ---

@@ -108,7 +108,7 @@ void Wnd_OpenOutsWindow::RemoveNpcRegion(Region::Member* member) {
     OutspreadMgr::Instance->RemoveMember(from, member);
     self->refresh();
   };
-  Wnd_Message::Show(TFMgr::Get("确定开除该弟子吗？"), 2, dismiss, false, TFMgr::Get("开除弟子"));
+  Wnd_Message::Show(TFMgr::Get("确定开除该弟子吗？"), Wnd_Message::OkCancel, dismiss, false, TFMgr::Get("开除弟子"));
 }
 
 void Wnd_OpenOutsWindow::ChangeRegionPm() {

@@ -4,7 +4,6 @@
 #include "core/text/format.h"
 #include "defs/game_define.h"
 #include "game/enums/event.h"
-#include "game/event_mgr.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "things/player_news.h"
 #include "ui/bindings/UI_ButtonMove.h"
@@ -63,6 +62,10 @@ void Wnd_QuickCityWindow::OnInit() {
        .tipText = ui.m_n61,
        .timeLeft = ui.m_timep},
       TFMgr::Get("让代理人落实政策。期间会发生对应事件，需要手段来处理。不采取政策则会每日损失代理势力吸引力。"));
+  // A region changes many times when its day turns; its row is drawn once.
+  events_.add(g_emEvent::OutsRegionChange, [this](Thing*, const List<Value>& names) {
+    for (auto& name : names) changed_.insert(name.toText());
+  });
   policies_.pausesWhileAsking = true;
   policies_.onWayChosen = [this] {
     UpdateEvent(policies_.region());
@@ -84,19 +87,13 @@ void Wnd_QuickCityWindow::OnShowUpdate(const Objects& objs) {
     ToRegionView(objs[0].toText());
     if (objs[1].toBool()) OpenRegionEvent(objs[0].toText());
   }
-  EventMgr::Instance->RegisterEvent(g_emEvent::OutsRegionChange, method(this, &Wnd_QuickCityWindow::RegionChange));
+  events_.start();
 }
 
 void Wnd_QuickCityWindow::OnHide() {
   SingletonWindowEx::OnHide();
-  if (!EventMgr::Instance) return;
-  EventMgr::Instance->RemoveEvent(g_emEvent::OutsRegionChange, method(this, &Wnd_QuickCityWindow::RegionChange));
+  events_.stop();
   showCityStories(true);
-}
-
-// A region changes many times when its day turns; its row is drawn once.
-void Wnd_QuickCityWindow::RegionChange(Thing*, const List<Value>& names) {
-  for (auto& name : names) changed_.insert(name.toText());
 }
 
 void Wnd_QuickCityWindow::OnUpdate() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "ui/bindings/UI_QuickCityItem.h"
 #include "ui/bindings/UI_QuickCityWindow.h"
+#include "ui/framework/event_watch.h"
 #include "ui/framework/window_ex.h"
 #include "ui/windows/regions/policy_view.h"
 
@@ -24,12 +25,12 @@ class Wnd_QuickCityWindow : public SingletonWindowEx<Wnd_QuickCityWindow, UI::In
   void UpdateRegionList();
   void UpRegionItemInfo(const Str& name);
   void UpdateProductAndCost();
-  void RegionChange(Thing*, const List<Value>& names);
   void UpdateEvent(Region* region);  // null: closes the side view
 
   Dict<Str, Ref<UI::InGame::UI_QuickCityItem>> QuickCityDic;
   std::set<Str> changed_;  // since the last frame
   PolicyView policies_;
+  EventWatch events_;
 };
 
 }  // namespace Tolvaran

@@ -2,7 +2,6 @@
 
 #include "defs/game_define.h"
 #include "game/enums/event.h"
-#include "game/event_mgr.h"
 #include "online/comments/comment_mgr.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_Checkbox.h"
@@ -85,20 +84,16 @@ void Wnd_School::OnInit() {
     school().AutoCook = info.m_n32->get_selected();
     recordSchoolPlan();
   });
-}
-
-void Wnd_School::OnShown(const Objects& objs) {
-  SingletonWindowEx::OnShown(objs);
-  EventMgr::Instance->RegisterEvent(g_emEvent::UpdateSchool, method(this, &Wnd_School::OnUpdateSchool));
+  events_.add(g_emEvent::UpdateSchool, [this](Thing*, const List<Value>&) { OnShowUpdate({}); });
 }
 
 void Wnd_School::OnHide() {
   SingletonWindowEx::OnHide();
-  if (EventMgr::Instance)
-    EventMgr::Instance->RemoveEvent(g_emEvent::UpdateSchool, method(this, &Wnd_School::OnUpdateSchool));
+  events_.stop();
 }
 
 void Wnd_School::OnShowUpdate(const Objects&) {
+  events_.start();
   auto& info = *UIInfo;
   info.m_Mode->set_selectedIndex(school().Created);
   info.m_gongGroup->set_visible(!school().GongList.empty());

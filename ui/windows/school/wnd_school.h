@@ -1,5 +1,6 @@
 #pragma once
 #include "ui/bindings/UI_WindowSchool.h"
+#include "ui/framework/event_watch.h"
 #include "ui/framework/window_ex.h"
 
 namespace Tolvaran {
@@ -14,13 +15,11 @@ class Wnd_School : public SingletonWindowEx<Wnd_School, UI::InGame::UI_WindowSch
   void UpdateJiegou();
 
   void OnInit() override;
-  void OnShown(const Objects& objs) override;
   void OnShowUpdate(const Objects& objs) override;
   void OnUpdate() override;
   void OnHide() override;
 
  private:
-  void OnUpdateSchool(Thing*, const List<Value>&) { OnShowUpdate({}); }
   void UpdateBaseData();
   void UpdateData();
   void UpdateSchoolRelation();
@@ -31,6 +30,8 @@ class Wnd_School : public SingletonWindowEx<Wnd_School, UI::InGame::UI_WindowSch
   static void chooseHead();
   void addHall(Tang* hall);
   void CreateTang();
+
+  EventWatch events_;
 };
 
 }  // namespace Tolvaran

@@ -158,7 +158,7 @@ void askHallName(const Str& hint, const Action<Str>& use) {
   auto answer = [use](Str name) {
     if (!name.empty() && name != "0") use(name);
   };
-  auto dialog = Wnd_Message::Show(hint, 2, answer, true, tr("输入分堂名称"), Wnd_Message::Input);
+  auto dialog = Wnd_Message::Show(hint, Wnd_Message::OkCancel, answer, true, tr("输入分堂名称"), Wnd_Message::Input);
   bool chinese = TFMgr::Instance->get_IsSimpleChinese();
   if (chinese) dialog->SetInputRestrict("^[\u4e00-\u9fa5]*$");
   dialog->SetInputLength(chinese ? 5 : 10);

@@ -58,7 +58,7 @@ SearchMainPanel::SearchMainPanel(UI_SearchMain* searchMain) : UIInfo(searchMain)
 
 void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, const Str&) {
   if (!std::exchange(isShowing, true)) SystemPause::hold();
-  if (auto messages = Wnd_NormalMessageBox::get_Showing()) messages->Hide();
+  if (auto messages = Wnd_NormalMessageBox::shown()) messages->Hide();
   InShowTips = ModeScreen::thingTipShows();
   selectthing = nullptr;
   thingids.Clear();

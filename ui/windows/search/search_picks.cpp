@@ -143,7 +143,7 @@ void SearchMainPanel::SelectRemoteCount(Thing* thing) {
     AddThing(thing, int(std::ceil(count)));
   };
   auto describe = [](float count) { return formatText(TFMgr::Get("选取{0:N0}个"), count); };
-  Wnd_Message::ShowSlider(TFMgr::Get("批量选取"), 2, pick, true, describe, {},
+  Wnd_Message::ShowSlider(TFMgr::Get("批量选取"), Wnd_Message::OkCancel, pick, true, describe, {},
                           float(currentMap()->SpaceRing->GetItemCount(thing->def->Name)), true,
                           float(GetThingCount(thing->ID)));
 }

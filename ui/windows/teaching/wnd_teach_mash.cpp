@@ -81,10 +81,8 @@ void Wnd_TeachMash::OnShowUpdate(const Objects& objs) {
   root->LockBringTop = false;
   root->IgnoreModal = true;
   Wnd_GameMain::AddTopTipWin(this);
-  if (Wnd_Arrow::get_HasInstance() && Wnd_Arrow::get_Instance()->get_isShowing())
-    Wnd_GameMain::AddTopTipWin(Wnd_Arrow::get_Instance());
-  if (Wnd_TeachShow::get_HasInstance() && Wnd_TeachShow::get_Instance()->get_isShowing())
-    Wnd_GameMain::AddTopTipWin(Wnd_TeachShow::get_Instance());
+  if (auto arrow = Wnd_Arrow::shown()) Wnd_GameMain::AddTopTipWin(arrow);
+  if (auto lesson = Wnd_TeachShow::shown()) Wnd_GameMain::AddTopTipWin(lesson);
   root->LockBringTop = true;
   if (pause_ || !World::Instance) return;
   // The speed button rests during a pause of the system.

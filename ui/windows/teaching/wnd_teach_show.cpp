@@ -143,13 +143,12 @@ void Wnd_TeachShow::Quit() {
   Ref<TeachingMgr> lessons = TeachingMgr::Instance;
   const bool prologue = TeachExMgr::Instance && TeachExMgr::Instance->playsStory();  // it can be left at any time
   if (!lessons || lessons->InQuit || (lessons->NoQuit && !prologue)) return;
-  constexpr int YesAndNo = 2;
   bool locked = std::exchange(UI::Button::lockAll, false), ran = MainManager::Instance->get_Runing();
   const bool held = std::exchange(lessons->NoQuit, true);
   lessons->InQuit = true;
   if (ran) MainManager::Instance->Pause(false);
   auto dialog = Wnd_Message::Show(
-      TFMgr::Get("是否确认退出当前教学？"), YesAndNo,
+      TFMgr::Get("是否确认退出当前教学？"), Wnd_Message::OkCancel,
       [lessons, locked, ran, held](const Str& answer) {
         lessons->NoQuit = held;
         lessons->InQuit = false;

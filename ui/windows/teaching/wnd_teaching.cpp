@@ -86,7 +86,6 @@ void Wnd_Teaching::OpenTeachContent(const Str& name) {
 void Wnd_Teaching::StartTeach() {
   if (!TeachingMgr::GetDef(teaching)) return;
   if (!World::Instance) return handOver();
-  constexpr int YesAndNo = 2;
   Ref<Wnd_Teaching> keep = this;
   Action<bool> saved = [keep](bool written) {
     if (!written) return;
@@ -94,7 +93,8 @@ void Wnd_Teaching::StartTeach() {
     keep->handOver();
   };
   auto question = Wnd_Message::Show(
-      TFMgr::Get("查看教程将自动存档并离开当前游戏，您可以在结束教程后继续当前游戏，是否进入教程？"), YesAndNo,
+      TFMgr::Get("查看教程将自动存档并离开当前游戏，您可以在结束教程后继续当前游戏，是否进入教程？"),
+      Wnd_Message::OkCancel,
       [saved](const Str& answer) {
         if (answer == "1" && MainManager::Instance) MainManager::Instance->DoAutoSave(0, false, {}, saved);
       },

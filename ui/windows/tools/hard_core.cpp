@@ -4,14 +4,14 @@
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/world.h"
-#include "ui/windows/wnd_message.h"
+#include "ui/windows/prompt.h"
 
 namespace Tolvaran {
 
 void leaveHardCore() {
   auto watch = GameWatch::Instance();
   if (watch->Mode != g_emGameMode::HardCore) return;
-  Wnd_Message::Show(TFMgr::Get("你已经离开硬核模式"), 1, {}, true);
+  Prompt::tell(TFMgr::Get("你已经离开硬核模式"));
   watch->Mode = g_emGameMode::Normal;
   if (World::Instance) World::Instance->GameMode = g_emGameMode::Normal;
 }

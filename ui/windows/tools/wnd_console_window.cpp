@@ -58,7 +58,7 @@ void Wnd_ConsoleWindow::listen() {
   using Engine::Input, Engine::KeyCode;
   Engine::Frame::at(Engine::Stage::Update, [] {
     if (!GEnv::get_EnableTest() || !Input::held(KeyCode::LeftControl) || !Input::wentDown(KeyCode::F8)) return;
-    get_HasInstance() && get_Instance()->get_isShowing() ? ToHide() : void(ToShow());
+    shown() ? ToHide() : void(ToShow());
   });
   Engine::Scenes::onLoaded([](const Str&, Engine::SceneMode) { DoShowing ? void(ToShow()) : ToHide(); });
 }

@@ -83,7 +83,7 @@ void askHowOften(const Party& party, const Str& place) {
     return formatText(TFMgr::Get("循环{0}次\n(召回可以中断循环)"), count);
   };
   auto go = [party, place](float notch) { send(party, place, false, tripsAt(notch)); };
-  Wnd_Message::ShowSlider(TFMgr::Get("循环历练"), 1, go, true, describe, {}, EndlessNotch, true);
+  Wnd_Message::ShowSlider(TFMgr::Get("循环历练"), Wnd_Message::Ok, go, true, describe, {}, EndlessNotch, true);
 }
 
 }  // namespace

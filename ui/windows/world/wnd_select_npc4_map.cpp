@@ -23,7 +23,7 @@
 #include "ui/framework/show_window.h"
 #include "ui/windows/pickers/npc_entries.h"
 #include "ui/windows/pickers/picking.h"
-#include "ui/windows/wnd_message.h"
+#include "ui/windows/prompt.h"
 #include "ui/windows/world/wnd_world.h"
 #include "world/enums/school_state.h"
 #include "world/enums/world_enter_npc_flag.h"
@@ -81,7 +81,6 @@ Str whyShut(PlaceDef* place) {
 }
 
 void askToEnter(const Ref<PlaceDef>& place, const List<Ref<Npc>>& party) {
-  constexpr int YesOrNo = 2;
   Str names;
   for (auto& npc : party) {
     bool hasBlank = npc->GetName().sv().find(' ') != std::string_view::npos;
@@ -91,14 +90,12 @@ void askToEnter(const Ref<PlaceDef>& place, const List<Ref<Npc>>& party) {
   if (place->get_HasClassicFight() && !TradeMgr::Instance->IsPlaceOpenBoard(place->Name))
     question =
         formatText("{0}\n[color=#990000]{1}[/color]", question, TFMgr::Get("未获得通行权，贸然进入将会受到攻击"));
-  auto answered = [place, party](const Str& answer) {
-    if (answer != "1") return;
+  Prompt::confirm(question, [place, party] {
     if (place->get_HasClassicFight())
       FightMapMgr::Instance->Change2FightMap(party, place->Name);
     else
       RPGMapMgr::Instance->EnterRPGWorld(party, place->RPGFightMap, place->Name);
-  };
-  Wnd_Message::Show(question, YesOrNo, answered, true);
+  });
 }
 
 }  // namespace

@@ -5,7 +5,6 @@
 #include "core/text/string_util.h"
 #include "defs/game_define.h"
 #include "game/enums/event.h"
-#include "game/event_mgr.h"
 #include "game/world.h"
 #include "story/events/map_story_mgr.h"
 #include "ui/bindings/UI_BntPlaceMiWen.h"
@@ -53,10 +52,13 @@ void Wnd_World::OnInit() {
     UpdateNpcs();
     UpdateNpcsShow();
     UpdateRegionPart();
-    OnPlaceUpdate(nullptr, {});
+    OnPlaceUpdate();
   };
   taskPage_.Init(UIInfo, &chart_, [this](const Str& place) { goToRumoured(place); });
   sectView_.Init(UIInfo, bnts);
+  events_.add(g_emEvent::SchoolOpenBorder, [this](Thing*, const List<Value>&) { OnSchoolOpenBorder(); });
+  events_.add(g_emEvent::SecretUpdate, [this](Thing*, const List<Value>&) { UpdateSecrets(); });
+  events_.add(g_emEvent::PlaceUpdate, [this](Thing*, const List<Value>&) { OnPlaceUpdate(); });
   addOurPlace();
   initRegions();
   initSidePanels();
@@ -92,11 +94,11 @@ void Wnd_World::goToRumoured(const Str& place) {
 }
 
 void Wnd_World::refreshTasks() {
-  if (get_HasInstance() && get_Instance()->get_isShowing()) get_Instance()->taskPage_.update();
+  if (auto world = shown()) world->taskPage_.update();
 }
 
 void Wnd_World::refreshTravellers() {
-  if (get_HasInstance() && get_Instance()->get_isShowing()) get_Instance()->UpdateNpcs();
+  if (auto world = shown()) world->UpdateNpcs();
 }
 
 void Wnd_World::OnShowUpdate(const Objects& objs) {
@@ -108,9 +110,7 @@ void Wnd_World::OnShowUpdate(const Objects& objs) {
   UpdateNpcs();
   taskPage_.update();
   chart_.fit();
-  EventMgr::Instance->RegisterEvent(g_emEvent::SchoolOpenBorder, method(this, &Wnd_World::OnSchoolOpenBorder));
-  EventMgr::Instance->RegisterEvent(g_emEvent::SecretUpdate, method(this, &Wnd_World::OnSecretUpdate));
-  EventMgr::Instance->RegisterEvent(g_emEvent::PlaceUpdate, method(this, &Wnd_World::OnPlaceUpdate));
+  events_.start();
 }
 
 void Wnd_World::OnUpdate() {
@@ -122,11 +122,7 @@ void Wnd_World::OnUpdate() {
 }
 
 void Wnd_World::OnHide() {
-  if (auto events = EventMgr::Instance.get()) {
-    events->RemoveEvent(g_emEvent::SchoolOpenBorder, method(this, &Wnd_World::OnSchoolOpenBorder));
-    events->RemoveEvent(g_emEvent::SecretUpdate, method(this, &Wnd_World::OnSecretUpdate));
-    events->RemoveEvent(g_emEvent::PlaceUpdate, method(this, &Wnd_World::OnPlaceUpdate));
-  }
+  events_.stop();
   Wnd_OpenOutsWindow::HideIfShown();
   SingletonWindowEx::OnHide();
   Dispose();
@@ -134,7 +130,7 @@ void Wnd_World::OnHide() {
 
 void Wnd_World::Esc() { placePanel_.place().empty() ? Hide() : ShowPlaceInfo({}); }
 
-void Wnd_World::OnPlaceUpdate(Thing*, const List<Value>&) {
+void Wnd_World::OnPlaceUpdate() {
   UpdatePlace();
   placePanel_.show(placePanel_.place());
 }

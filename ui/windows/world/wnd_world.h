@@ -2,6 +2,7 @@
 #include "ui/bindings/UI_BntPlace.h"
 #include "ui/bindings/UI_BntPlace_Npc.h"
 #include "ui/bindings/UI_WindowPlaces.h"
+#include "ui/framework/event_watch.h"
 #include "ui/framework/window_ex.h"
 #include "ui/logic/ui_logic_mode_global.h"
 #include "ui/windows/world/place_panel.h"
@@ -37,8 +38,7 @@ class Wnd_World : public SingletonWindowEx<Wnd_World, UI::InGame::UI_WindowPlace
  private:
   void initSidePanels();
   void goToRumoured(const Str& place);
-  void OnPlaceUpdate(Thing*, const List<Value>&);
-  void OnSecretUpdate(Thing*, const List<Value>&) { UpdateSecrets(); }
+  void OnPlaceUpdate();
   void UpdateSecrets();
 
   // wnd_world_places.cpp
@@ -58,7 +58,7 @@ class Wnd_World : public SingletonWindowEx<Wnd_World, UI::InGame::UI_WindowPlace
   void initRegions();
   UI::InGame::UI_RegionPart* GetRegionPart(int idx) const;
   void UpdateRegionPart();
-  void OnSchoolOpenBorder(Thing*, const List<Value>&);
+  void OnSchoolOpenBorder();
   static void showRegionOn(UI::InGame::UI_BntPlace& button, const Str& place);
   void UpdateOutNpcRenYuans();
   void UpdateOutsNpcs();
@@ -71,6 +71,7 @@ class Wnd_World : public SingletonWindowEx<Wnd_World, UI::InGame::UI_WindowPlace
   Ref<UI::InGame::UI_BntPlace> ourbnt;
   Dict<Str, Ref<UI::InGame::UI_BntPlace>> bnts = Dict<Str, Ref<UI::InGame::UI_BntPlace>>::make();
   std::map<int, Ref<UI::InGame::UI_BntPlace_Npc>> npcicondic;
+  EventWatch events_;
 };
 
 }  // namespace Tolvaran

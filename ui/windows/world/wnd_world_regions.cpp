@@ -141,7 +141,7 @@ void Wnd_World::UpdateRegionPart() {
   }
 }
 
-void Wnd_World::OnSchoolOpenBorder(Thing*, const List<Value>&) {
+void Wnd_World::OnSchoolOpenBorder() {
   if (!showOuts) UpdateRegionPart();
   placePanel_.RefreshNoopenboard();
 }

@@ -7,7 +7,13 @@ namespace Tolvaran {
 class EventWatch {
  public:
   ~EventWatch() { stop(); }
-  void add(g_emEvent event, const EventMgr::EventHandler& handler) { handlers_.emplace_back(event, handler); }
+  // The handler may keep a plain pointer to the window: an event that is under way when it goes is not passed on.
+  void add(g_emEvent event, const EventMgr::EventHandler& handler) {
+    auto passOn = [handler, alive = std::weak_ptr(alive_)](Thing* sender, const List<Value>& objs) {
+      if (!alive.expired()) handler(sender, objs);
+    };
+    handlers_.emplace_back(event, passOn);
+  }
   void start() {
     if (events_ == EventMgr::Instance) return;
     stop();
@@ -23,6 +29,7 @@ class EventWatch {
  private:
   std::vector<std::pair<g_emEvent, EventMgr::EventHandler>> handlers_;
   Ref<EventMgr> events_;
+  std::shared_ptr<bool> alive_ = std::make_shared<bool>(true);
 };
 
 }  // namespace Tolvaran

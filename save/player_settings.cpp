@@ -1,0 +1,21 @@
+#include "save/player_settings.h"
+
+#include "save/globle_data_mgr.h"
+#include "save/my_player_prefs.h"
+
+namespace Tolvaran {
+
+int PlayerSetting::get() const {
+  if (ofMachine) return MyPlayerPrefs::GetInt(key, usual);
+  return GlobleDataMgr::Instance ? GlobleDataMgr::Instance->GetInt(key, usual) : usual;
+}
+
+void PlayerSetting::set(int value) const {
+  ofMachine ? MyPlayerPrefs::SetInt(key, value) : GlobleDataMgr::Instance->SetInt(key, value);
+}
+
+void PlayerSetting::forget() const {
+  ofMachine ? MyPlayerPrefs::DeleteKey(key) : GlobleDataMgr::Instance->DeleteKey(key);
+}
+
+}  // namespace Tolvaran
