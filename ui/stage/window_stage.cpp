@@ -238,8 +238,8 @@ static void chooseGong(const Value& about) {
     window->Select(nullptr, {}, about.toText());
     auto& info = *window->UIInfo;
     if (!SchoolMgr::Instance->Created)
-      info.m_desc->set_text(
-          TFMgr::Get("你们带上山来的，只有这一门功法。谁先打好根基，谁便能照它修行。现在不必选择，看过关上便是。"));
+      info.m_desc->set_text(TFMgr::Get(
+          "这是你们带上山来的功法，下面便是它的修行之路。先安顿食宿，再建练功场：谁打好了根基，谁便能照它修行。"));
     return info.m_frame->set_text(TFMgr::Get("门派传承的功法"));
   }
   window->Select(npc, [npc](const Str& gong) {

@@ -95,6 +95,7 @@ void Panel_NpcPropertyPanel::showIdentity() {
   panel.m_n68->set_text(TFMgr::Get("{1}({0})\n{2:F0}岁\n寿元:{3}",
                                    {npc->get_Sex() == g_emNpcSex::Female ? race->FemaleName : race->MaleName,
                                     race->DisplayName, std::floor(npc->get_Age()), lifespan}));
+  panel.m_n68->set_tooltip(npc->get_IsDisciple() ? Str() : TFMgr::Get("凡人不知自己的寿元，踏上修行之路后才看得清。"));
 
   auto former =
       npc->Reaincarnate > 0 ? NpcMgr::Instance->GetReincarnateDataByID(npc->Reaincarnate, npc->IsPrefabNpc) : nullptr;
@@ -114,10 +115,11 @@ void Panel_NpcPropertyPanel::showIdentity() {
 void Panel_NpcPropertyPanel::showStories() {
   auto& stories = npc->PropertyMgr->BackStory;
   std::initializer_list<UI::Component*> labels = {Panel->m_n18, Panel->m_n39, Panel->m_n41};
+  constexpr const char* untold[] = {"童年没有什么可说的。", "成年后没有什么可说的。", "还没有遇到过什么大事。"};
   for (int i = 0; auto label : labels) {
     NpcBackstoryData* story = i < stories.Count() ? stories[i].get() : nullptr;
     label->set_text(story ? story->Name : TFMgr::Get("无"));
-    label->set_tooltip(story ? PersonViews::storyOf(*npc, *story) : Str());
+    label->set_tooltip(story ? PersonViews::storyOf(*npc, *story) : TFMgr::Get(untold[i]));
     label->onClick().clear();
     if (story) drawBtns.Add(new DrawEntryBtnInfo(label, story->Name, label->get_tooltip(), PersonViews::BackStory));
     ++i;

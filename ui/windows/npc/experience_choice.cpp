@@ -8,6 +8,8 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_experience_mgr.h"
 #include "npc/population/race_def.h"
+#include "npc/property_mgr.h"
+#include "story/modifiers/modifier_def.h"
 #include "ui/bindings/UI_BntExperience.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/windows/panels/texts.h"
@@ -42,12 +44,24 @@ void ExperienceChoice::show(Npc* npc) {
   showState();
 }
 
+static Str effectsOf(NpcExperienceDef& experience, Npc* npc) {
+  Str lines;
+  if (!experience.ModifierDef) return lines;
+  for (auto& change : experience.ModifierDef->Properties)
+    lines += "\n" + PropertyMgr::Instance->GetPropertyAddtionDesc(change->Name, npc, change->AddV, change->AddP,
+                                                                  change->BAddV, change->BAddP);
+  return lines;
+}
+
 Str ExperienceChoice::textOf(NpcExperienceDef* experience) const {
   Str text = GameDefine::GetFixedStory(npc_, npc_->PropertyMgr->GetExperinceDesc(experience));
+  text += effectsOf(*experience, npc_);
   if (!experience->Mutex.empty()) text += TFMgr::Get("\n\n[color=#9e6404]不能共存：[/color]");
   for (auto& other : experience->Mutex)
     if (auto excluded = NpcExperienceMgr::s_mapcExperienceDefs.get(other)) text += "\n" + excluded->DisplayName;
-  return experience->Recommend > 0 ? TFMgr::Get("[新手推荐]\n") + text : text;
+  if (experience->Recommend > 0) text = TFMgr::Get("[新手推荐]\n") + text;
+  Str reason = obstacle(*experience);
+  return reason.empty() ? text : formatText("[color=#9e6404]{0}[/color]\n{1}", reason, text);
 }
 
 void ExperienceChoice::showEntry(int index, UI::Element* item) {
@@ -57,7 +71,6 @@ void ExperienceChoice::showEntry(int index, UI::Element* item) {
   entry->m_Mode->set_selectedIndex(experience->Point < 0 ? 2 : 1);
   entry->m_n25->set_text(formatText("{0}", experience->Point));
   entry->m_n48->set_visible(experience->Recommend > 0);
-  entry->set_tooltip(onDark(textOf(experience)));
   entry->onRollOver().set([this, group = experience->Group] { lightGroup(group, true); });
   entry->onRollOut().set([this, group = experience->Group] { lightGroup(group, false); });
 }
@@ -77,18 +90,22 @@ int ExperienceChoice::spentPoints() const {
   return points;
 }
 
-// Grey: it doesn't suit, or its points are missing.
-void ExperienceChoice::showState() {
+Str ExperienceChoice::obstacle(NpcExperienceDef& experience) const {
   int left = GetMaxExpPoint() - spentPoints();
+  if (has(&experience)) return left < -experience.Point ? TFMgr::Get("它给的点数已经用去。") : Str();
+  if (!npc_->PropertyMgr->CheckExperienceVaild(experience.Name)) return TFMgr::Get("与已选的经历不能并存。");
+  return left < experience.Point ? TFMgr::Get("经历点数不够。") : Str();
+}
+
+void ExperienceChoice::showState() {
   for (int i = 0; i < int(offered_.size()); ++i) {
     auto entry = as<UI::Button>(panel_->m_n149->getChildAt(i));
     NpcExperienceDef* experience = offered_[size_t(i)];
-    bool owned = has(experience);
-    entry->set_selected(owned);
-    bool tooDear = owned ? left < -experience->Point : left < experience->Point;
-    entry->set_greyed((!owned && !npc_->PropertyMgr->CheckExperienceVaild(experience->Name)) || tooDear);
+    entry->set_selected(has(experience));
+    entry->set_greyed(!obstacle(*experience).empty());
+    entry->set_tooltip(onDark(textOf(experience)));
   }
-  panel_->m_n147->set_text(TFMgr::Get("人生经历 {0}", {left}));
+  panel_->m_n147->set_text(TFMgr::Get("人生经历 {0}", {GetMaxExpPoint() - spentPoints()}));
 }
 
 void ExperienceChoice::click(int index) {

@@ -29,6 +29,7 @@ class ExperienceChoice : public Object {
   void lightGroup(const Str& group, bool on);
   int GetMaxExpPoint() const;
   int spentPoints() const;
+  Str obstacle(NpcExperienceDef& experience) const;  // why it is grey
 
   Ref<UI::InGame::UI_JuanzouPanel> panel_;
   Ref<Npc> npc_;
