@@ -33,7 +33,7 @@ end
 -- Small news leaves a note and doesn't stop the game, unless the player asks for windows.
 local Quiet = {"t_rumour", "t_life"}
 
-local StorageFull = 95
+local StorageFull, MonsterBeaten = 95, 97
 
 local function isStorageFull()
   local areas = T.AreaMgr.Instance:GetAreas("Storage")
@@ -50,7 +50,10 @@ function Home:OnInit()
   end
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
     local day, full = T.World.Instance.DayCount, isAtHome() and isStorageFull()
-    if full and not wasFull then T.MessageMgr.Instance:AddMessage(StorageFull) end
+    if full and not wasFull then
+      local area = T.AreaMgr.Instance:GetAreas("Storage")[0]  -- a click on the message leads there
+      T.MessageMgr.Instance:AddMessage(StorageFull, nil, nil, -1, area.m_lisGrids[0])
+    end
     wasFull = full
     if day < Earliest or not isAtHome() or not isCalling(day) then return end
     GameMain:GetMod("_TimeScript"):AddWaitScript(Morning + day * 37 % 180, "GMod.Home:Call()")
@@ -58,6 +61,10 @@ function Home:OnInit()
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
     if T.World.Instance.DayCount ~= FirstEnemies or not isAtHome() then return end
     GameMain:GetMod("_TimeScript"):AddWaitScript(Morning, "GMod.Home:SendFirstEnemies()")
+  end)
+  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.RPGDoDeath, function(npc)
+    if not npc.IsEliteEnemy or npc.IsPlayerThing or not isAtHome() then return end
+    T.MessageMgr.Instance:AddMessage(MonsterBeaten, nil, npc:GetName(), -1, npc.Key)
   end)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.CutTree, function(npc)
     T.NpcMgr.Instance:TriggerNpcStory("FellTree", npc)

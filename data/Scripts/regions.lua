@@ -96,7 +96,7 @@ function Regions:Outcome(text, changes)
   if not road then return end
   road.NeedWait = road.NeedWait + (changes.delay or 0)
   road.AddPerson = road.AddPerson + (changes.followers or 0)
-  if changes.followers then world:AddMsg("追随者 {0}", signed(changes.followers)) end
+  if changes.followers then world:AddMsg("同去开宗的追随者 {0}", signed(changes.followers)) end
 end
 
 function Regions:Faith()

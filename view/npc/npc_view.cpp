@@ -140,6 +140,8 @@ bool NpcView::UpdateModel() {
   person_ = isPerson(npc());
   flat_ = flatModelOf(npc());
   extras_.setHeadHeight(person_ ? 1.35f : 1);
+  constexpr float Usual = 0.8f, Monster = 1.6f;  // from head to tail
+  object_->get<NpcHitBox>()->size.x = (npc().get_IsEliteEnemy() && !person_ ? Monster : Usual) * greatness(npc());
   needUpdateMod = false;
   ChangeHorse();
   DoPlayAnimation(LastAni.empty() ? Str("Idle") : LastAni, time);

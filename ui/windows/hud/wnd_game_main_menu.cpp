@@ -85,7 +85,9 @@ const MenuEntry* entryOf(const Str& name) {
 
 Str MainMenuItemToolTip(Element* button, const Value&) {
   auto entry = entryOf(button->get_name());
-  return entry ? withHotKey(button->get_text(), entry->key) : button->get_text();
+  if (!entry) return button->get_text();
+  Str tip = withHotKey(button->get_text(), entry->key);
+  return entry->allowed && !entry->allowed() ? tip + "\n" + TFMgr::Get(entry->refusal) : tip;
 }
 
 }  // namespace

@@ -22,6 +22,7 @@
 #include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/npc/wnd_npc_info.h"
+#include "ui/windows/tips/wnd_public_tips.h"
 #include "uikit/list_view.h"
 #include "uikit/root.h"
 #include "uikit/scroll_pane.h"
@@ -149,10 +150,9 @@ void Wnd_StorySelect::ClickIndex(int index) {
 
 void Wnd_StorySelect::Esc() {
   if (wait > 0) return;
-  if (UIInfo->m_selection->get_childCount() == 1)
-    UIInfo->m_selection->clickItem(0);
-  else
-    Hide();
+  if (UIInfo->m_selection->get_childCount() == 1) return UIInfo->m_selection->clickItem(0);
+  Wnd_PublicTips::PopupToCenter({0, 100}, TFMgr::Get("没有作答"), 20, 0.5f, 2, 0.3f, 100);
+  Hide();
 }
 
 void Wnd_StorySelect::Close() {

@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/game_define.h"
 #include "online/comments/comment_mgr.h"
 #include "practice/cang_jing_ge_mgr.h"
 #include "practice/enums/gong_kind.h"
@@ -164,6 +165,12 @@ void Wnd_SelectGongs2::_ClickGongName(int row) {
 
 // --- The one that is shown
 
+static Str whereItGrows(const GongDef& gong) {
+  if (gong.GongKind != g_emGongKind::Dao || gong.ElementKind == g_emElementKind::None) return {};
+  return formatText(TFMgr::Get("\n\n在{0}旺盛的地方修炼，进境更快。"),
+                    GameDefine::FSItemElementDesc.get(gong.ElementKind));
+}
+
 void Wnd_SelectGongs2::UpdateData(const Str& name) {
   auto& info = *UIInfo;
   auto& gong = definition(name);
@@ -180,13 +187,14 @@ void Wnd_SelectGongs2::UpdateData(const Str& name) {
   Ref topic = CommentMgr::Instance->GetCommentUIDefInGongInfo(CommentGongSubclassTypes::Gong, &gong);
   ConstructCommentUI(info.m_Btn_Comment, topic);
   Str missing = lock == NotGained ? TFMgr::Get("\n\n尚未获得。别派或愿以功法交易，游历和奇遇中也能得到。") : Str();
-  info.m_desc->set_text(gong.Desc + missing);
+  info.m_desc->set_text(gong.Desc + (missing.empty() ? whereItGrows(gong) : missing));
   info.m_n39->set_title(TFMgr::Get("选择功法"));
   info.m_n39->set_visible(bool(CallBack));
   info.m_n39->set_enabled(lock == Owned);
   info.m_n40->set_visible(npc && !IsCangJingGe);
   if (npc)
     info.m_n40->set_text(formatText(TFMgr::Get("匹配程度：{0:P0}"), NpcPractice::GetFiveBaseEfficiency(&gong, npc)));
+  info.m_n40->set_tooltip(TFMgr::Get("资质达不到功法所需，修炼就慢。蓝色为此人的资质，橙色为功法所需。"));
   showStages(*info.m_stages, gong);
   showCharts(gong);
   if (IsCangJingGe) showLibrary(gong);

@@ -80,6 +80,8 @@ void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, co
   UIInfo->m_n177->set_tooltip(ring ? Str() : TFMgr::Get("需要建造小乾坤界才可打开小乾坤界空间。"));
   UIInfo->m_F->set_text("");
   UIInfo->m_n162->m_hasClose->set_selectedIndex(select <= 0);
+  using Order = g_emIndividualCommandType;
+  if (commandType == Order::Attack || commandType == Order::MulAttack) kind_ = ThingSearch::Enemy;
   Wnd_GameMain::get_Instance()->SetShowProduceOrSearch(2);
   UpdateList();
 }
