@@ -14,6 +14,7 @@
 #include "save/records/sl_fabaos.h"
 #include "save/records/sl_game.h"
 #include "things/item_thing.h"
+#include "things/thing_by_id.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 
@@ -22,8 +23,6 @@ namespace Tolvaran {
 namespace {
 
 constexpr float CacheSeconds = 1;
-
-int idOf(Thing* t) { return t ? t->ID : 0; }
 
 }  // namespace
 

@@ -17,6 +17,7 @@
 #include "npc/npc_records.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_missile.h"
+#include "things/thing_by_id.h"
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {
@@ -25,7 +26,6 @@ namespace {
 
 constexpr float Arrived = 0.99f, UsualSpeed = 14;
 
-Thing* thing(int id) { return id > 0 ? ThingMgr::Instance->FindThingByID(id) : nullptr; }
 FabaoBase* treasure(int id) { return id > 0 ? FightMgr::Instance->FabaoMgr->GetFaBao(id) : nullptr; }
 SkillHelper* scriptOf(FightSkillDef* def) {
   return def->ClassName.empty() ? nullptr : FightMgr::Instance->GetSkillScript(def->ClassName);
@@ -79,7 +79,7 @@ MissileBase::MissileBase(int id, FightSkillDef* skilldef, Thing* caster, int tke
   Vec3 target = GridMgr::Inst->Grid2Pos(tkey);
   if (tkey == 0) {
     target = {};
-    if (Thing* t = thing(tthing)) target = t->get_ViewHitPos();
+    if (Thing* t = thingOf<Thing>(tthing)) target = t->get_ViewHitPos();
     if (fid >= 1) {
       FId = fid;
       if (FabaoBase* t = treasure(fid)) {
@@ -119,7 +119,7 @@ void MissileBase::Step(float dt) {
 void MissileBase::UpdateBezier() {
   Vec3 end;
   if (TThing != 0) {
-    Thing* t = thing(TThing);
+    Thing* t = thingOf<Thing>(TThing);
     if (!t) return;
     end = t->get_ViewPos();
     if (bezier) {
@@ -168,11 +168,11 @@ void MissileBase::checkCells() {
     });
   LastPs = Ps;
   KeyChecked.AddRange(passed);
-  skillhelper->FlyCheck(Skilldef, passed, thing(Caster));
+  skillhelper->FlyCheck(Skilldef, passed, thingOf<Thing>(Caster));
 }
 
 void MissileBase::apply(FightBody* target, Npc* caster, bool again) {
-  float more = skillhelper ? skillhelper->GetValueAddv(Skilldef, target, thing(Caster)) : 0;
+  float more = skillhelper ? skillhelper->GetValueAddv(Skilldef, target, thingOf<Thing>(Caster)) : 0;
   if (Skilldef->NormalAtk >= 1)
     FightMgr::Instance->MeleeDamage(target, caster, Skilldef, again, more);
   else
@@ -181,7 +181,7 @@ void MissileBase::apply(FightBody* target, Npc* caster, bool again) {
 }
 
 void MissileBase::hitThing(Thing* caster) {
-  Thing* target = thing(TThing);
+  Thing* target = thingOf<Thing>(TThing);
   if (!target || !target->FightBody) return;
   Npc *him = as<Npc>(target), *by = as<Npc>(caster);
   bool outclassed = Skilldef->NormalAtk < 1 ? him && !him->get_IsDisciple()
@@ -197,7 +197,7 @@ void MissileBase::tellScriptOfEnd(Thing* caster) {
 
 void MissileBase::HitPoint() {
   IsVaild = false;
-  Ref<Thing> caster = thing(Caster);
+  Ref<Thing> caster = thingOf<Thing>(Caster);
   auto entry = FightDefine::selection(Skilldef);
   bool area = entry && entry->Type == g_emFightSkillTargetType::Area;
   float radius = Skilldef->Missile ? Skilldef->Missile->BombRadius : 0;
@@ -217,7 +217,7 @@ void MissileBase::HitPoint() {
 }
 
 void MissileBase::Bomb(float r) {
-  Ref<Thing> caster = thing(Caster);
+  Ref<Thing> caster = thingOf<Thing>(Caster);
   tellScriptOfEnd(caster);
   if (r <= 0 || !caster || !bezier) return;
   for (auto& body :

@@ -45,6 +45,7 @@
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "things/spirits/tong_ling_mgr.h"
+#include "things/thing_by_id.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "work/lock_tool.h"
@@ -64,7 +65,6 @@ enum Order { MakeTreasure, Merge, MakeGodTreasure };
 
 constexpr auto Stream = World::RandomType::emMakeFabao;
 
-ItemThing* itemOf(int id) { return as<ItemThing>(ThingMgr::Instance->FindThingByID(id)); }
 int manual(Npc* npc) { return npc->PropertyMgr->SkillData->GetSkillLevel(g_emNpcSkillType::Manual); }
 float byMind(Npc* npc, const Dict<int, float>& table) {
   return table.get(npc->Needs->GetNeedLevel(g_emNeedType::MindState));
@@ -81,7 +81,7 @@ void tellStory(const char* story, Npc* npc, const Str& about) {
 JobBase::Toils JobRefiningFabao::GetToilList() {
   auto order = as<CommandRefiningFabao>(CMD.get());
   auto building = as<BuildingThing>(ThingMgr::Instance->FindThingByID(CMD->get_WorkParam().to<int>()));
-  ItemThing* item = order ? itemOf(order->ItemId) : nullptr;
+  ItemThing* item = order ? thingOf<ItemThing>(order->ItemId) : nullptr;
   if (!building || !item) return Toils::make();
   int space = building->CheckWorkSpace();
   Toils toils{new ToilLockThing(item, 1), new ToilLockWorkSpace(building, space),
@@ -96,7 +96,7 @@ JobBase::Toils JobRefiningFabao::GetToilList() {
 
 void JobRefiningFabao::OnEnterJob(KStateQUnit*) {
   auto order = as<CommandRefiningFabao>(CMD.get());
-  ItemThing* item = order ? itemOf(order->ItemId) : nullptr;
+  ItemThing* item = order ? thingOf<ItemThing>(order->ItemId) : nullptr;
   if (!item) return;
   if (item->CMDLock) item->CMDLock->UnLockAllByOwner(CMD->ID);
   if (TongLingMgr::Instance->IsJingGuai(item->ID))
@@ -117,7 +117,7 @@ void ToilRefining::OnEnterToil(KStateQUnit* unit) {
   if (!cmd) return end(unit, false);
   ItemThing* held = npc->get_ItemInHand();
   itemID = cmd->RefiningType == Merge || !held ? cmd->ItemId : held->ID;
-  ItemThing* item = itemOf(itemID);
+  ItemThing* item = thingOf<ItemThing>(itemID);
   if (!item) return end(unit, false);
   int rate = item->get_Rate();
   if (cmd->RefiningType == MakeTreasure) npc->AddLing(-rate * rate * 500);
@@ -134,7 +134,7 @@ void ToilRefining::OnStepToil(float, KStateQUnit* unit) {
       told = true;
       TongLingMgr::Instance->TriggerJingGuaiStory(story, thing, false, npc);
     };
-    speak(i_fristtalk, "JGRuin", itemOf(itemID));
+    speak(i_fristtalk, "JGRuin", thingOf<ItemThing>(itemID));
     speak(b_fristtalk, "JGBuildingUse", npc->InBuilding);
   }
   SetProgress(costtime > 0 ? unit->keeptime / costtime : 1);
@@ -147,7 +147,7 @@ void ToilRefining::OnLeaveToil(KStateQUnit*) {
   if (!m_bDid) {
     npc->get_Practice()->AddObsessionMindValue(ObsessionId::Despair, 1);
     CommandRefiningFabao* cmd = order();
-    if (ItemThing* item = itemOf(itemID); item && cmd && cmd->RefiningType == MakeTreasure) {
+    if (ItemThing* item = thingOf<ItemThing>(itemID); item && cmd && cmd->RefiningType == MakeTreasure) {
       item->SubCount(1);
       tellOfFailure(npc);
     }
@@ -157,7 +157,7 @@ void ToilRefining::OnLeaveToil(KStateQUnit*) {
 }
 
 void ToilRefining::OnNpcStoryTrigger() {
-  if (ItemThing* item = itemOf(itemID)) tellStory("Refining", npc, item->GetName());
+  if (ItemThing* item = thingOf<ItemThing>(itemID)) tellStory("Refining", npc, item->GetName());
 }
 Str ToilRefining::GetDesc() { return TFMgr::Get("炼器中"); }
 
@@ -182,7 +182,7 @@ void ToilRefining::DoRefining(KStateQUnit* unit) {
 }
 
 void ToilRefining::MakeFaBao(bool godfabao) {
-  Ref<ItemThing> source = itemOf(itemID);
+  Ref<ItemThing> source = thingOf<ItemThing>(itemID);
   if (!source) return std::exchange(EndEvent, {})();
   float chance = 0.6f - 0.4f * source->get_Rate() + 0.1f * manual(npc) + byMind(npc, GameDefine::MindState2Refining) +
                  npc->GetProperty("FabaoMake_SuccessRateAddV");
@@ -278,7 +278,7 @@ void ToilRefining::MakeOver(ItemThing* item, Thing*, bool godfabao) {
 
 void ToilRefining::Helian() {
   CommandRefiningFabao* cmd = order();
-  Ref<ItemThing> item = itemOf(itemID);
+  Ref<ItemThing> item = thingOf<ItemThing>(itemID);
   FabaoHelianData* entry = FabaoHeLianMgr::GetFabaoHelianData(cmd->HelianDef);
   if (!item || !entry) return;
   item->InitHelian(npc, entry, cmd->HelianSParam);

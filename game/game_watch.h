@@ -142,7 +142,6 @@ class GameWatch : public Object, public Singleton<GameWatch> {
 
  private:
   void frame(float real);  // real seconds
-  void writeMemory();
   void noticeFinale();
   void endGame();
 

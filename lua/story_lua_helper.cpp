@@ -7,12 +7,12 @@
 #include "story/events/map_story_mgr.h"
 #include "story/progress/lesson_ids.h"
 #include "things/player_news.h"
+#include "things/thing_by_id.h"
 #include "things/thing_mgr.h"
 #include "world/outer/places_mgr.h"
 
 namespace Tolvaran {
 
-static Thing* find(int id) { return id > 0 ? ThingMgr::Instance->FindThingByID(id) : nullptr; }
 static NpcLuaHelper* helperOf(Thing* thing) {
   Npc* npc = as<Npc>(thing);
   return npc ? npc->get_LuaHelper() : nullptr;
@@ -48,9 +48,11 @@ void StoryLuaHelper::FinishSecret() {
 
 int StoryLuaHelper::GetPlaceSchoolRank() const { return School < 1 ? 0 : Scripting::schoolRank(School); }
 
-Thing* StoryLuaHelper::GetBindThing() const { return Secret ? find(Secret->Bind) : nullptr; }
+Thing* StoryLuaHelper::GetBindThing() const { return Secret ? thingOf<Thing>(Secret->Bind) : nullptr; }
 NpcLuaHelper* StoryLuaHelper::GetBindNpc() const { return helperOf(GetBindThing()); }
-NpcLuaHelper* StoryLuaHelper::GetDoingNpc() const { return Secret ? helperOf(find(Secret->DoBind)) : nullptr; }
+NpcLuaHelper* StoryLuaHelper::GetDoingNpc() const {
+  return Secret ? helperOf(thingOf<Thing>(Secret->DoBind)) : nullptr;
+}
 void StoryLuaHelper::RemoveBindItem() {
   if (Thing* thing = GetBindThing()) ThingMgr::Instance->RemoveThing(thing);
 }

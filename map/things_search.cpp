@@ -16,6 +16,7 @@
 #include "things/item_thing.h"
 #include "things/remote_storage.h"
 #include "things/tag_data.h"
+#include "things/thing_by_id.h"
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
 #include "work/lock_tool.h"
@@ -24,7 +25,6 @@ namespace Tolvaran {
 
 using enum g_emPathEndMode;
 
-static ItemThing* itemById(int id) { return as<ItemThing>(ThingMgr::Instance->FindThingByID(id)); }
 static int tagLevel(Thing* thing, const Str& tag, int min, int max) {
   return thing->TagData ? thing->TagData->CheckTag(tag, min, max) : 0;
 }
@@ -44,14 +44,14 @@ List<int> ThingsData::GetItems(const Str& name, const Str& tag) const {
 bool ThingsData::CheckItemCount(const Str& name, int count) const {
   for (int id : GetNameItemList(name)) {
     if (count < 1) break;
-    if (ItemThing* item = itemById(id); item && item->AtG) count -= item->get_FreeCount();
+    if (ItemThing* item = thingOf<ItemThing>(id); item && item->AtG) count -= item->get_FreeCount();
   }
   return count < 1;
 }
 
 ItemThing* ThingsData::RandomItemFromTag(const Str& tag) const {
   List<int> ids = TagsItems.get(tag);
-  return ids.empty() ? nullptr : itemById(ids[World::RandomRange(0, ids.Count())]);
+  return ids.empty() ? nullptr : thingOf<ItemThing>(ids[World::RandomRange(0, ids.Count())]);
 }
 
 int ThingsData::GetSpecialItemFreeCount(const Str& costItemName) {
@@ -83,7 +83,7 @@ List<Ref<ItemThing>> ThingsData::FindItems(Npc* npc, int r, int count, const Str
   Map* map = currentMap();
   for (int id : GetItems(name, tag)) {
     if (count < 1) break;
-    ItemThing* item = itemById(id);
+    ItemThing* item = thingOf<ItemThing>(id);
     if (!takes(item, nocheckAct) || (!name.empty() && item->def->Name != name)) continue;
     if (okey > 0 && GridMgr::Inst->sqrDistance(okey, item->Key) > int64_t(r) * r) continue;
     if ((!tag.empty() && !tagLevel(item, tag, tagmin, tagmax)) || (con && !con(item))) continue;
@@ -117,7 +117,7 @@ ItemThing* ThingsData::_FindItem(Npc* npc, int r, const Str& name, int okey, boo
   int64_t bestScore = INT32_MAX;
   int bestLevel = 0;
   for (int id : GetItems(name, tag)) {
-    ItemThing* item = itemById(id);
+    ItemThing* item = thingOf<ItemThing>(id);
     if (!takes(item, false) || (!name.empty() && item->def->Name != name)) continue;
     int64_t score = GridMgr::Inst->sqrDistance(okey, item->Key);
     if (score > int64_t(r) * r || (ours && map->IsInDark(item->Key, true))) continue;

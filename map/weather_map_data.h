@@ -84,7 +84,6 @@ class WeatherMapData : public Object {
   void UpdateShow();  // what the sky shows now; the view reads it
 
  private:
-  int seasonEnd() const;
   bool _BeginWeather(Str name, bool over, int bind, bool didnow, Npc* caster, float tongling);
   void ApplyWeather(WeatherDef* def, Npc* caster);
   void UnApplyWeather(WeatherDef* def, Npc* caster);

@@ -26,6 +26,7 @@
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
+#include "things/thing_by_id.h"
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
 #include "work/job_npc_engine.h"
@@ -34,13 +35,6 @@
 namespace Tolvaran {
 
 using Flag = g_emNpcSpecailFlag;
-
-namespace {
-
-Thing* thing(int id) { return id > 0 ? ThingMgr::Instance->FindThingByID(id) : nullptr; }
-int idOf(Thing* t) { return t ? t->ID : 0; }
-
-}  // namespace
 
 void Npc::OnGetSaveData(SL_Thing* rs) {
   while (MemeriesList.Count() > GameDefine::NPC_MEMERY_COUNT) MemeriesList.RemoveAt(0);
@@ -141,24 +135,24 @@ void Npc::OnAfterLoad(SL_Thing* data) {
   OnAfterLoad_TradeAuction();
   if (record) {
     if (!IsCorpse) {
-      if (auto item = as<ItemThing>(thing(record->ItemInHand))) {
+      if (auto item = thingOf<ItemThing>(record->ItemInHand)) {
         PickItem(item, false);
         // What is being carried belongs to the stock, though it lies nowhere.
         if (item->BeFound && !std::exchange(item->Add2Warehouse, true)) get_world()->Warehouse->AddItem(item);
       }
-      PickNpc(as<Npc>(thing(record->NpcInHand)));
-      MyBed = as<BuildingThing>(thing(record->Bed));
-      MyPractice = as<BuildingThing>(thing(record->Practice));
+      PickNpc(thingOf<Npc>(record->NpcInHand));
+      MyBed = thingOf<BuildingThing>(record->Bed);
+      MyPractice = thingOf<BuildingThing>(record->Practice);
       if (!InTomb && Needs) Needs->AfterLoad(record);
       if (!InTomb && Fun) Fun->AfterLoad(record);
     }
-    InBuilding = as<BuildingThing>(thing(record->InBuilding));
+    InBuilding = thingOf<BuildingThing>(record->InBuilding);
     if (!InTomb) Equip->AfterLoad(record);
   }
   if (HasSpecialFlag(Flag::MapExploring)) resumeExploring(this);
   if (HealthState == g_emNpcHealthState::Normal && MsgMgr::Instance)
     MsgMgr::Instance->RemoveMsgByType("Zhuangtai", this);
-  if (Npc* whole = as<Npc>(thing(ParentID)); whole && whole->get_Race())
+  if (Npc* whole = thingOf<Npc>(ParentID); whole && whole->get_Race())
     FightPartDef = whole->get_Race()->GetPart(m_sDesc);
   if (!get_IsDisciple()) CloseEatP = false;
   if (data && data->slTree) loadTree(this, data->slTree);

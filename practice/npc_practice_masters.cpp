@@ -25,6 +25,7 @@
 #include "practice/enums/gong_stage_level.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "practice/practice_effects.h"
 #include "practice/practice_mgr.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/messages/message_ids.h"
@@ -258,10 +259,11 @@ void NpcPractice::resetCrafts() {
 }
 
 void NpcPractice::chooseShield() {
-  ShieldID = World::RandomRate(0.3f) ? 90011 : World::RandomRange(90007, 90011);
+  ShieldID = World::RandomRate(0.3f) ? EffectId::UsualShield
+                                     : World::RandomRange(EffectId::FirstPlainShield, EffectId::UsualShield);
   if (_Gong->ElementKind != g_emElementKind::None && World::RandomRate(0.5f))
-    ShieldID = 90000 + int(_Gong->ElementKind);
-  if (World::RandomRate(me->get_Sex() == g_emNpcSex::Female ? 0.3f : 0.01f)) ShieldID = 90012;
+    ShieldID = EffectId::ShieldBeforeElements + int(_Gong->ElementKind);
+  if (World::RandomRate(me->get_Sex() == g_emNpcSex::Female ? 0.3f : 0.01f)) ShieldID = EffectId::FloweryShield;
 }
 
 }  // namespace Tolvaran

@@ -12,11 +12,11 @@
 #include "things/enums/item_lable.h"
 #include "things/item_thing.h"
 #include "things/tag_data.h"
+#include "things/thing_by_id.h"
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {
 
-static ItemThing* itemOf(int id) { return as<ItemThing>(ThingMgr::Instance->FindThingByID(id)); }
 static ThingDef* itemDef(const Str& name) { return ThingMgr::Instance->GetDef(g_emThingType::Item, name, false); }
 static Map* map() { return World::Instance->map; }
 
@@ -46,7 +46,7 @@ void RemoteStorage::ForeachItemInStorage(const Action<Str, int>& f) const {
 
 void RemoteStorage::AddStorage(const Str& name, int change, bool nodel) {
   int count = Storage.get(name) + change;
-  ItemThing* item = itemOf(StorageItem.get(name));
+  ItemThing* item = thingOf<ItemThing>(StorageItem.get(name));
   if (count < 1) {
     change = -Storage.get(name);
     Storage.Remove(name);
@@ -119,7 +119,7 @@ List<Ref<ItemThing>> RemoteStorage::take(ItemThing* item, int count) {
 
 List<Ref<ItemThing>> RemoteStorage::TakeOut(const Str& name, int count) {
   count = std::min(GetItemCount(name), count);
-  ItemThing* item = count > 0 ? itemOf(StorageItem.get(name)) : nullptr;
+  ItemThing* item = count > 0 ? thingOf<ItemThing>(StorageItem.get(name)) : nullptr;
   return item ? take(item, count) : List<Ref<ItemThing>>();
 }
 
@@ -180,7 +180,7 @@ ItemThing* RemoteStorage::best(const List<int>& ids, const Str& tag, int levelmi
   ItemThing* found = nullptr;
   int highest = 0;
   for (int id : ids) {
-    ItemThing* item = itemOf(id);
+    ItemThing* item = thingOf<ItemThing>(id);
     if (!item) continue;
     int level = tag.empty() ? 0 : item->TagData->CheckTag(tag, levelmin, levelmax);
     if ((!tag.empty() && level == 0) || (found && level <= highest) || (test && !test(item))) continue;
@@ -245,7 +245,7 @@ void RemoteStorage::AfterLoad() {
   FoodCount = PracticeFoodCount = 0;
   DrugCount = 0;
   for (auto& [name, stored] : Storage.copy()) {
-    if (ItemThing* item = itemOf(StorageItem.get(name))) {
+    if (ItemThing* item = thingOf<ItemThing>(StorageItem.get(name))) {
       item->ChangeCount(stored);
       enter(item);
     } else {

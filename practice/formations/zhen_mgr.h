@@ -225,7 +225,6 @@ class ZhenMgr : public LoopManager<ZhenMgr> {
   Ref<Zhen> form(bool run4test, ZhenShape* shape, const List<Ref<Npc>>& npcs);
   bool placeOn(ZhenShape* shape, const List<Ref<Npc>>& npcs, bool run4test, Zhen* z, Set<int> missing);
   void begin(Zhen* z, Npc* core);
-  void takeBack(Npc* npc, bool broken);
   void giveHitOfFormation(Npc* npc);
   void giveSkillsAgain(Zhen* z);
   List<Ref<SlotSuitDef>> slotSuitsOf(const List<Str>& useable, const Dict<Str, int>& info, bool baseFirst);

@@ -12,6 +12,7 @@
 #include "practice/formations/zhen_shape.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "practice/practice_effects.h"
 #include "view/effects/fly_line_render.h"
 #include "view/map/sight.h"
 #include "view/npc/npc_aura.h"
@@ -24,7 +25,6 @@ using namespace Engine;
 
 namespace {
 
-constexpr int UsualShield = 90011;
 constexpr float ShieldStays = 1, ShieldShakes = 0.4f, HurtFades = 0.3f;  // seconds
 constexpr const char* Spine = "Bip001 Spine";
 
@@ -48,7 +48,7 @@ bool NpcView::CheckShield(bool held) {
   if (Shield || !figure_ || me.get_IsBoss() || me.get_LingV() <= 0 || !(held || me.get_IsEliteEnemy()))
     return bool(Shield);
   int own = me.get_Practice() ? me.get_Practice()->ShieldID : 0;
-  if (own >= 0) Shield = EffectPool::BindEffect(own > 0 ? own : UsualShield, GetBip(Spine));
+  if (own >= 0) Shield = EffectPool::BindEffect(own > 0 ? own : EffectId::UsualShield, GetBip(Spine));
   return bool(Shield);
 }
 

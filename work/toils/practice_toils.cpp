@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/string_util.h"
 #include "defs/building_data.h"
+#include "defs/enums/element_kind.h"
 #include "defs/enums/fengshui_rank.h"
 #include "defs/enums/weapon_kind.h"
 #include "defs/equip_data.h"
@@ -38,6 +39,7 @@
 #include "practice/enums/body_part_kind.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "practice/practice_effects.h"
 #include "story/mutations/mutation_mgr.h"
 #include "things/buildings/building_helpers.h"
 #include "things/buildings/building_thing.h"
@@ -73,10 +75,10 @@ void SittingToil::rise() {
 }
 
 void SittingToil::AddEffect() {
-  static constexpr int Fazhen[] = {0, 90020, 90021, 90022, 90023, 90024, 0};
   GongDef* gong = npc->get_Practice()->get_Gong();
-  size_t element = gong ? size_t(gong->ElementKind) : 0;
-  if (element < std::size(Fazhen) && Fazhen[element]) effectobj = npc->BindEffect(Fazhen[element], "RotHandle");
+  const auto element = gong ? gong->ElementKind : g_emElementKind::None;
+  if (element >= g_emElementKind::Jin && element <= g_emElementKind::Tu)
+    effectobj = npc->BindEffect(EffectId::SittingBeforeElements + int(element), "RotHandle");
 }
 
 // At night bad rooms spill their ling into the meridians.

@@ -1,15 +1,9 @@
 #pragma once
 #include "things/thing.h"
-#include "things/thing_mgr.h"
+#include "things/thing_by_id.h"
 #include "work/toils/toil_base.h"
 
 namespace Tolvaran {
-
-template <class T>
-T* thingOf(int id) {
-  return id > 0 ? as<T>(ThingMgr::Instance->FindThingByID(id)) : nullptr;
-}
-inline int idOf(Thing* thing) { return thing ? thing->ID : 0; }
 
 // A toil at one thing, which is saved by its id.
 template <class T>
