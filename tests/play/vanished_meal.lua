@@ -20,8 +20,10 @@ for _ = 1, 1000 do
 end
 assert(eats() and not hungry.ItemInHand, "nobody is on the way to the meal")
 things:RemoveThing(meal)
-while eats() do
+for _ = 1, 1000 do
+  if not eats() then break end
   game.run(Step)
   assert(not hungry.ItemInHand, "something that is gone lies in the hand")
 end
+assert(not eats(), "the meal is gone, and the job goes on")
 game.noErrors()
