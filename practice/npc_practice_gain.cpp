@@ -11,6 +11,8 @@
 #include "game/enums/game_mode.h"
 #include "game/game_time.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
+#include "game/on_fight_map.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
 #include "map/enums/map_property.h"
@@ -310,10 +312,7 @@ void NpcPractice::AddZhuJi(float v) {
 
 // --- Ling power: much dao-hang wakes the things around ---
 
-static bool onSpecialMap() {
-  g_emGameMode mode = GameWatch::Instance()->Mode;
-  return mode == g_emGameMode::Fight || mode == g_emGameMode::RPG || mode == g_emGameMode::EditorRPG;
-}
+static bool onSpecialMap() { return onFightMap() || isAdventure(GameWatch::Instance()->Mode); }
 
 void NpcPractice::OnDayChange(Thing*, const List<Value>&) {
   if (me->PropertyMgr->HasModifier("PlantToHuman")) {

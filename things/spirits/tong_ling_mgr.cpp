@@ -12,6 +12,8 @@
 #include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
+#include "game/on_fight_map.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
@@ -138,10 +140,7 @@ static bool isReserved(int id) {
 
 void TongLingMgr::Step(float dt) {
   stepToHuman(dt);
-  auto mode = GameWatch::Instance()->Mode;
-  if (mode == g_emGameMode::Fight || mode == g_emGameMode::RPG || mode == g_emGameMode::EditorRPG ||
-      GameMain::Instance->TeachMode)
-    return;
+  if (onFightMap() || isAdventure(GameWatch::Instance()->Mode) || GameMain::Instance->TeachMode) return;
   if (start > 0) {
     start -= dt;
     return;

@@ -77,11 +77,7 @@ int TongLingMgr::moveTarget(Thing* me) {
 }
 
 static void leaveShelf(ItemThing* item) {
-  auto shelf = as<BuildingThing>(ThingMgr::Instance->FindThingByID(item->InWhoseBag));
-  if (!shelf) return;
-  item->PickUp();
-  item->SetHide(false);
-  shelf->Bag->DropAll();
+  if (as<BuildingThing>(ThingMgr::Instance->FindThingByID(item->InWhoseBag))) item->DoDropFromBag();
 }
 
 void TongLingMgr::moveThere(Thing* me, int key) {

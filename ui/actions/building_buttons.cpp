@@ -330,9 +330,7 @@ void writeOn(B& building) {
 void clearShelf(B& shelf) {
   if (!shelf.Bag || shelf.Bag->m_lisItems.empty()) return;
   Ref item = shelf.Bag->m_lisItems[0];
-  item->PickUp();
-  item->SetHide(false);
-  shelf.Bag->DropAll();
+  item->DoDropFromBag();
 }
 
 Buttons buildingButtons() {

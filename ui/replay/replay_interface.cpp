@@ -220,10 +220,10 @@ bool savesTheGame(KeyCode key) {
   return binding && (binding->_NewKey1.Contains(key) || binding->_NewKey2.Contains(key));
 }
 
-// A hot key is recorded before anything answers it, and stands for all that follows. Escape, Return and the numbers
-// have a meaning in each window, and come later.
 bool keysWereDead = false;  // in this frame
 
+// A hot key is recorded before anything answers it, and stands for all that follows. Escape, Return and the numbers
+// have a meaning in each window, and come later.
 void watchHotKeys() {
   keysWereDead = hotKeysAreDead();
   auto replay = ReplayMgr::Instance.get();

@@ -62,7 +62,7 @@ Figure FlatModel::figure() const {
 }
 
 const std::string& FlatModel::frame(std::string motion, float time) const {
-  motion = lowerCase(std::move(motion));
+  motion = lowerCase(motion);
   auto found = clips_.find(motion == "run" && !clips_.contains(motion) ? "walk" : motion);
   if (found == clips_.end()) return still_;
   const Clip& clip = found->second;

@@ -55,9 +55,7 @@ bool JobRobItem::onAct(const Str& act, ToilDo*, bool did) {
   Thing* from = did && CMD ? target() : nullptr;
   if (!from || !from->Bag || from->Bag->m_lisItems.empty()) return true;
   Ref<ItemThing> first = from->Bag->m_lisItems[0];
-  first->PickUp();
-  first->SetHide(false);
-  from->Bag->DropAll();
+  first->DoDropFromBag();
   Worker->PickItem(first, false);
   FightMapMgr::Instance->NpcPickItem(Worker, first, from->Key);
   if (GameWatch::Instance()->Mode == g_emGameMode::RPG) RPGMapMgr::Instance->NpcPickItem(Worker, first, from->Key);

@@ -132,9 +132,7 @@ void ToilItemShelfPick::OnEnterToil(KStateQUnit* unit) {
       !shelf->TagData->CheckTag("ItemShelf") || shelf->Bag->m_lisItems.empty())
     return;
   Ref<ItemThing> shown = shelf->Bag->m_lisItems[0];
-  shown->PickUp();
-  shown->SetHide(false);
-  shelf->Bag->DropAll();
+  shown->DoDropFromBag();
 }
 
 // --- People ---

@@ -2,11 +2,9 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "things/item_defs.h"
-#include "things/thing_mgr.h"
 #include "ui/bindings/UI_ctresicon.h"
 #include "ui/windows/pickers/picking.h"
 
