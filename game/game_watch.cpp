@@ -22,7 +22,7 @@
 #include "game/game_ult.h"
 #include "game/main_manager.h"
 #include "game/model_info_mgr.h"
-#include "game/replay/replay_speed.h"
+#include "game/replay/replay_saved.h"
 #include "game/sounds.h"
 #include "game/stage/stage.h"
 #include "game/world.h"

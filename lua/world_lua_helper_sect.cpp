@@ -2,7 +2,6 @@
 #include "lua/world_lua_helper.h"
 
 #include "core/script/lua_ref.h"
-#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "fight/bosses/great_beasts.h"
 #include "game/enums/game_mode.h"
@@ -21,6 +20,7 @@
 #include "story/events/map_story_mgr.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
 #include "story/progress/achievement_mgr.h"
+#include "things/item_defs.h"
 #include "things/thing_mgr.h"
 #include "world/enums/school_state.h"
 #include "world/fight_maps/fight_map_helper.h"
@@ -50,7 +50,7 @@ bool WorldLuaHelper::IsBuildingUnlocked(const Str& name) { return SchoolMgr::Ins
 void WorldLuaHelper::UnlockBuilding(const Str& name) { SchoolMgr::Instance->UnLockBuilding(name); }
 
 void WorldLuaHelper::UnlockMade(const Str& name) {
-  ThingDef* def = ThingMgr::Instance->GetDef(g_emThingType::Item, name, false);
+  ThingDef* def = itemDefOrNull(name);
   if (!def) return;
   ThingMgr::Instance->UnlockMade(name);
   tell("解锁制作：{0}", def->get_ThingName());

@@ -107,8 +107,7 @@ static float decayed(float v) {
   return std::max(v < 2500 ? std::min(v - 0.1f, 0.99f * v) : v * std::pow(v / 2500, Steepness) * 0.99f, 0.f);
 }
 
-// What flows to a cell that has this much less.
-static float flowFor(float difference) {
+float LingMapData::flowFor(float difference) {
   if (difference >= 15.6f) return difference / 1.3f;
   if (difference >= 2.4f) return difference / 1.6f;
   if (difference >= 1.8f) return std::exp2(5 * difference - 10) / 5;

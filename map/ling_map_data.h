@@ -34,6 +34,7 @@ class LingMapData : public SLClassDataAddion<SL_LingData> {
   void UpdateLQ(float dt, int Count, bool justdraw = false);
   void UpdateAll(bool justmake, float scale);
   void UpdateLingUnit(int dkey, bool justmake = false, float scale = 1);
+  HIDDEN static float flowFor(float difference);  // what flows to a cell that has this much less
   void UpdateRender(bool clear = false);
   void Step(float /*dt*/) {}
 

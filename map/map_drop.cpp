@@ -3,10 +3,12 @@
 #include "defs/enums/thing_type.h"
 #include "defs/esoterica_def.h"
 #include "defs/thing_def.h"
+#include "game/by_weight.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
 #include "practice/esoterica_mgr.h"
+#include "things/item_defs.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
 #include "things/remote_storage.h"
@@ -173,13 +175,12 @@ List<Ref<ItemThing>> Map::DropItemsEx(const List<Ref<DropItemData>>& dropdatas, 
   std::vector<Taken> groups;
   std::vector<Str> books;
   float total = 0;
-  auto definition = [](const Str& name) { return ThingMgr::Instance->GetDef(g_emThingType::Item, name, false); };
   auto belongsToThisGame = [](const Str& book) {
     EsotericaDef* def = EsotericaMgr::Instance ? EsotericaMgr::Instance->GetEsotericaDef(book) : nullptr;
     return !def || def->IsInstalled();
   };
   auto take = [&](DropItemData* entry, const Ref<ItemGroup>& group) {
-    ThingDef* def = group ? definition(group->Name) : nullptr;
+    ThingDef* def = group ? itemDefOrNull(group->Name) : nullptr;
     if (!def || def->get_HideByDLC()) return;
     float weight = float(group->Count * std::max(def->Rate, 1));
     groups.push_back({group, weight});
@@ -199,25 +200,19 @@ List<Ref<ItemThing>> Map::DropItemsEx(const List<Ref<DropItemData>>& dropdatas, 
     }
   } else {  // one of all
     std::vector<DropItemData*> possible;
-    float sum = 0;
     for (auto& entry : dropdatas) {
       if (entry->ThingDef.empty() || !meets(entry, thing) || (checkDrop && !checkDrop(entry))) continue;
       if (entry->ThingType == 1 && !belongsToThisGame(entry->ThingDef)) continue;
       if (entry->ThingType == 0)
-        if (ThingDef* def = definition(entry->ThingDef); !def || def->get_HideByDLC()) continue;
+        if (ThingDef* def = itemDefOrNull(entry->ThingDef); !def || def->get_HideByDLC()) continue;
       possible.push_back(entry);
-      sum += entry->Rate;
     }
-    float left = possible.empty() ? 0 : World::RandomRange(0.f, sum);
-    for (DropItemData* entry : possible) {
-      if ((left -= entry->Rate) > 0) continue;
-      if (entry->ThingType == 1) takeBook(entry);
-      if (entry->ThingType == 0) {
-        auto group = make<ItemGroup>(entry->ThingDef, int(std::ceil(entry->Count * countfix)));
-        group->Stuff = entry->Stuff;
-        take(entry, group);
-      }
-      break;
+    DropItemData* entry = possible.empty() ? nullptr : possible[placeByWeight(possible, byRate)];
+    if (entry && entry->ThingType == 1) takeBook(entry);
+    if (entry && entry->ThingType == 0) {
+      auto group = make<ItemGroup>(entry->ThingDef, int(std::ceil(entry->Count * countfix)));
+      group->Stuff = entry->Stuff;
+      take(entry, group);
     }
   }
   List<Ref<ItemThing>> dropped;

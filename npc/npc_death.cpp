@@ -36,6 +36,7 @@
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
+#include "npc/our_own.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
 #include "npc/population/sp_npc_mgr.h"
@@ -78,8 +79,6 @@ namespace Tolvaran {
 using Flag = g_emNpcSpecailFlag;
 
 namespace {
-
-bool isOurOwn(Npc* npc) { return npc->get_IsRealPlayerThing() && !npc->get_IsPuppet() && !npc->get_IsZombie(); }
 
 void dropMade(Npc* npc, const Str& name) {
   Ref<ItemThing> item = ItemRandomMachine::RandomItem(name);

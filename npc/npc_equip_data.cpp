@@ -30,6 +30,7 @@
 #include "things/tag_data.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
+#include "things/tool_ids.h"
 
 namespace Tolvaran {
 
@@ -67,9 +68,8 @@ int NpcEquipData::talismanSlot(ItemThing* item, Slot type) const {
 
 void NpcEquipData::removeNeedMessages(ItemThing* item, Slot type) {
   if (type == Slot::Weapon && !item->IsNormalWeapon) PlayerNews::endMessage(MessageId::NoHuntingWeapon, me);
-  static const Dict<Str, int> ofTools{{"Item_SysAxe", MessageId::NoAxe},
-                                      {"Item_SysPickaxe", MessageId::NoPickaxe},
-                                      {"Item_SysSickle", MessageId::NoSickle}};
+  static const Dict<Str, int> ofTools{
+      {ToolId::Axe, MessageId::NoAxe}, {ToolId::Pickaxe, MessageId::NoPickaxe}, {ToolId::Sickle, MessageId::NoSickle}};
   if (int* message = item->def ? ofTools.find(item->def->Name) : nullptr) PlayerNews::endMessage(*message, me);
 }
 
@@ -166,7 +166,7 @@ ItemThing* NpcEquipData::GetEquipReal(Slot type) const {
 ItemThing* NpcEquipData::GetEquip(Slot type) const {
   ItemThing* item = GetEquipReal(type);
   if (type != Slot::Weapon || (item && !IsNormalWeapon(item))) return item;
-  for (const char* tool : {"Item_SysAxe", "Item_SysPickaxe"})
+  for (const char* tool : {ToolId::Axe, ToolId::Pickaxe})
     if (ItemThing* found = FindTool(tool)) return found;
   return NormalWeapon;
 }

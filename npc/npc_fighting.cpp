@@ -7,13 +7,13 @@
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
 #include "fight/npc_fight_driver.h"
+#include "fight/resistance.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
-#include "map/enums/map_property.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/enums/npc_health_state.h"
@@ -51,14 +51,6 @@ namespace {
 constexpr float BetweenFlinches = 5;
 
 bool inAdventure() { return GameWatch::Instance()->Mode == g_emGameMode::RPG; }
-
-// What the world adds is kept under the same names as the NPC's own resistance.
-float resistance(Npc* npc, g_emElementKind element) {
-  if (element < g_emElementKind::Jin || element > g_emElementKind::Tu) return 0;
-  const int place = int(element) - int(g_emElementKind::Jin);
-  return npc->GetProperty(std::string("NpcFight_ShieldResistanceTo") + nameOf(element)) +
-         World::SafeGetWeatherProperty(g_emMapProperty(int(g_emMapProperty::NpcFight_ShieldResistanceToJin) + place));
-}
 
 }  // namespace
 
@@ -229,7 +221,7 @@ bool Npc::CostLingFromDamage(float v, DamageInfo* info, Out<float> damge) {
     AddLing(-ling);
     return true;
   }
-  float cost = (1 - resistance(this, info->Element)) * v / worth;
+  float cost = (1 - resistanceTo(info->Element, this)) * v / worth;
   if (inAdventure() && info->get_From() && info->get_From()->get_IsPlayerThing() && RPGMapMgr::rules().LimitDamage >= 1)
     cost = std::min(cost, get_MaxLing() * 0.01f);
   if (cost == 0) return false;
@@ -253,7 +245,7 @@ bool Npc::ReduceLingDamage(float v, g_emElementKind element, bool bodydamage, co
   if (body) {
     broken = body->DoDefense(v, from, element, g_emDamageSource::SkillAttack, {}, 0, desc, nullptr);
   } else {
-    float cost = (1 - resistance(this, element)) * v / get_ShieldConversion();
+    float cost = (1 - resistanceTo(element, this)) * v / get_ShieldConversion();
     broken = !(get_LingV() > cost);
     AddLing(broken ? -get_LingV() : -cost, 1);
   }

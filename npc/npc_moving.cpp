@@ -15,8 +15,6 @@
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
-#include "game/stage/effect_ids.h"
-#include "game/stage/stage.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
 #include "map/areas/area_guard.h"
@@ -24,6 +22,7 @@
 #include "map/areas/area_room.h"
 #include "map/effect_map_data.h"
 #include "map/fog_of_war.h"
+#include "map/footprints.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/running.h"
@@ -224,13 +223,8 @@ void Npc::OnChangeKey(int old) {
   StayMark::end(this);
   if (!map || !map->IsInLight(Key) || IsFlying) return;
 
+  showStep(*map, Key, Pos);
   TerrainDef* ground = map->Terrain->GetTerrain(Key);
-  int snow = map->Snow ? map->Snow->GetSnow(Key) : 0;
-  if (snow < 200 && ground && ground->get_IsWater())
-    Stage::Get().ShowEffect(EffectId::WaterRipple, Pos, 3);
-  else if (snow >= 120)
-    Stage::Get().ShowEffect(EffectId::Footprint, Pos, 5);
-
   if (ground && ground->DustPower > 0) {
     if (World::RandomRate(0.1f)) Dust = ground->DustPower;
     if (World::RandomRate(0.0001f)) ThingMgr::Instance->AddDust(Key);

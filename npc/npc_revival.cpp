@@ -32,6 +32,8 @@
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
+#include "npc/our_own.h"
+#include "npc/population/backstory_ids.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
 #include "npc/population/reincarnate_data.h"
@@ -63,7 +65,6 @@ using Health = g_emNpcHealthState;
 
 namespace {
 
-bool isOurOwn(Npc* npc) { return npc->get_IsRealPlayerThing() && !npc->get_IsPuppet() && !npc->get_IsZombie(); }
 bool followsGods(Npc* npc) {
   return npc->get_GongKind() == g_emGongKind::God && npc->get_Practice() && npc->get_Practice()->GodPracticeData;
 }
@@ -317,8 +318,8 @@ void Npc::BeRobBody(Npc* from, int level, int type) {
   IsCorpse = false;
   PropertyMgr->BeRobBody(from->PropertyMgr);
   if (get_IsSmartRace()) {
-    if (NpcBackstoryData* story = NpcMgr::Instance->GetStory(level == 0 ? 100000 : 100001))
-      PropertyMgr->EffectStory(story);
+    int story = level == 0 ? BackstoryId::InAnothersBody : BackstoryId::ChangedBodies;
+    PropertyMgr->EffectStory(NpcMgr::Instance->GetStory(story));
     SetCamp(from->Camp, false);
     if (FightBody->IsAttacker) {
       FightBody->IsAttacker = false;

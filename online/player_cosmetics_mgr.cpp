@@ -16,6 +16,7 @@
 #include "online/enums/ui_event.h"
 #include "online/player_data_mgr.h"
 #include "practice/beasts/ls_defs.h"
+#include "things/item_defs.h"
 #include "things/thing_collider_data.h"
 #include "things/thing_mgr.h"
 #include "world/schools/school_mgr.h"
@@ -33,7 +34,7 @@ DefBase* CosmeticsDef::GetOriginDef() const {
   switch (Type) {
     case g_emCosmeticsType::Building: return ThingMgr::Instance->GetDef(g_emThingType::Building, Origin, false);
     case g_emCosmeticsType::Horse:
-    case g_emCosmeticsType::Item: return ThingMgr::Instance->GetDef(g_emThingType::Item, Origin, false);
+    case g_emCosmeticsType::Item: return itemDefOrNull(Origin);
     case g_emCosmeticsType::LsAnimal: return DefsLoader::GetDef(Origin, NpcMgr::m_mapRaceDefs);
     default: return nullptr;
   }

@@ -9,12 +9,12 @@
 #include "fight/fabao_mgr.h"
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
+#include "fight/resistance.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
-#include "map/enums/map_property.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
@@ -128,11 +128,7 @@ bool BodyPractice::DoDefense(float v, Thing* from, Element element, Source sourc
                              float penetration, const Str& desc, FabaoBase* fabao) {
   if (World::RandomRate(std::min(me->GetProperty("NpcFight_BaseDodgeChance"), 0.95f))) return false;
   if (EquptSuperParts.isNull()) return true;
-  if (hasSchool(element)) {
-    float resistance = me->GetProperty(Str("NpcFight_ShieldResistanceTo") + nameOf(element));
-    auto weather = g_emMapProperty(int(g_emMapProperty::NpcFight_ShieldResistanceToJin) + int(element) - 1);
-    v *= std::max(0.f, 1 - (resistance + World::SafeGetWeatherProperty(weather)));
-  }
+  v *= std::max(0.f, 1 - resistanceTo(element, me));
   auto attacker = as<Npc>(from);
   float m = advantage(attacker);
   for (auto& name : EquptSuperParts.get(Slot::Defense).copy()) {

@@ -13,6 +13,7 @@
 #include "practice/npc_practice.h"
 #include "practice/random_gongs/random_gong_mgr.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
+#include "things/item_defs.h"
 #include "things/thing_mgr.h"
 #include "world/schools/school_mgr.h"
 
@@ -129,7 +130,7 @@ Str PracticeMgr::RandomUnLockGong() {
 
 void PracticeMgr::UnLockAllDan(Npc* npc) {
   for (auto& [name, formula] : sDanFormulaDefs) {
-    ThingDef* made = ThingMgr::Instance->GetDef(g_emThingType::Item, formula->ItemName, false);
+    ThingDef* made = itemDefOrNull(formula->ItemName);
     if (formula->IsInstalled() && made && made->IsInstalled()) npc->get_Practice()->LearnDanFormulas(name);
   }
 }

@@ -7,5 +7,7 @@ namespace Tolvaran {
 constexpr const char* SpiritStone = "Item_LingStone";  // what everything is paid with
 
 inline ThingDef* itemDef(const Str& name) { return ThingMgr::Instance->GetDef(g_emThingType::Item, name); }
+// For names that may have come from a mod that is gone
+inline ThingDef* itemDefOrNull(const Str& name) { return ThingMgr::Instance->GetDef(g_emThingType::Item, name, false); }
 
 }  // namespace Tolvaran

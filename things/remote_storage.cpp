@@ -10,6 +10,7 @@
 #include "map/map.h"
 #include "things/buildings/building_thing.h"
 #include "things/enums/item_lable.h"
+#include "things/item_defs.h"
 #include "things/item_thing.h"
 #include "things/tag_data.h"
 #include "things/thing_by_id.h"
@@ -17,7 +18,6 @@
 
 namespace Tolvaran {
 
-static ThingDef* itemDef(const Str& name) { return ThingMgr::Instance->GetDef(g_emThingType::Item, name, false); }
 static Map* map() { return World::Instance->map; }
 
 void RemoteStorage::NotifyBuildingState(BuildingThing* building, bool working) {
@@ -75,7 +75,7 @@ void RemoteStorage::RemoveWanted(const Str& name, int count) {
 }
 
 void RemoteStorage::count(const Str& name, int change) {
-  ThingDef* def = itemDef(name);
+  ThingDef* def = itemDefOrNull(name);
   if (!def || !def->Item) return;
   if (FoodData* food = def->Item->Food) {
     FoodCount += change * food->Nutrition;
@@ -103,7 +103,7 @@ void RemoteStorage::leave(ItemThing* item) {
 }
 
 void RemoteStorage::markLabel(const Str& name) {
-  if (ThingDef* def = itemDef(name); def && def->Item) ItemLabel2Name[int(def->Item->Lable)].Add(name);
+  if (ThingDef* def = itemDefOrNull(name); def && def->Item) ItemLabel2Name[int(def->Item->Lable)].Add(name);
 }
 
 // --- Taking out ---
@@ -210,7 +210,7 @@ List<Ref<ThingDef>> RemoteStorage::FindItemDefByLables(const List<g_emItemLable>
                                                        const List<Str>& restricts) const {
   List<Ref<ThingDef>> found;
   for (auto& [name, count] : Storage) {
-    ThingDef* def = itemDef(name);
+    ThingDef* def = itemDefOrNull(name);
     if (!def || !def->Item || !lables.Contains(def->Item->Lable) || (restricts && !restricts.Contains(name))) continue;
     found.Add(def);
     if (one) break;

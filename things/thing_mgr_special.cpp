@@ -3,6 +3,7 @@
 #include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "game/by_weight.h"
 #include "game/world.h"
 #include "map/enums/season.h"
 #include "map/map.h"
@@ -33,18 +34,13 @@ ItemThing* ThingMgr::RandomFishThing(int key, const Str& mapname, const Str& wat
                                      g_emElementKind element, int nokey, RandomType) {
   if (mapname.empty() || water.empty()) return nullptr;
   std::vector<ThingDef*> biting;
-  float total = 0;
   for (auto& name : FishMaps.get(water)) {
     ThingDef* def = GetDef(g_emThingType::Item, name);
-    if (!def->Item || !bites(def->Item->Fish, mapname, element)) continue;
-    biting.push_back(def);
-    total += def->Item->Fish->GetRate(rotrate);
+    if (def->Item && bites(def->Item->Fish, mapname, element)) biting.push_back(def);
   }
   if (biting.empty()) return nullptr;
-  float r = World::RandomRange(0.f, total);
-  for (ThingDef* def : biting)
-    if ((r -= def->Item->Fish->GetRate(rotrate)) <= 0) return _DoAddFishThing(key, def, nokey);
-  return _DoAddFishThing(key, biting.back(), nokey);  // rounding
+  auto rate = [&](ThingDef* def) { return def->Item->Fish->GetRate(rotrate); };
+  return _DoAddFishThing(key, biting[placeByWeight(biting, rate)], nokey);
 }
 
 // Its best weight and its number stand in the handbook.

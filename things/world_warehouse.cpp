@@ -3,7 +3,6 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/text/format.h"
-#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "game/difficulty_mgr.h"
@@ -17,11 +16,11 @@
 #include "npc/enums/npc_race_type.h"
 #include "story/progress/lesson_ids.h"
 #include "things/enums/item_lable.h"
+#include "things/item_defs.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "things/remote_storage.h"
 #include "things/tag_data.h"
-#include "things/thing_mgr.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -29,8 +28,6 @@ namespace Tolvaran {
 enum { Held, Needed };  // places in the pairs of numbers
 
 WorldWarehouse::WorldWarehouse(Tolvaran::World* world) : World(world) {}
-
-static ThingDef* itemDef(const Str& name) { return ThingMgr::Instance->GetDef(g_emThingType::Item, name, false); }
 
 template <class Pairs, class Key>
 static int& entry(Pairs& pairs, const Key& key, int place) {
@@ -135,7 +132,7 @@ List<Ref<WorldWarehouse::LableCountData>> WorldWarehouse::GetLableCount(const Li
                                                                         int count) const {
   auto all = List<Ref<LableCountData>>::make();
   for (auto& [name, pair] : m_mapItemsAtGround) {
-    ThingDef* def = pair[Held] < 1 ? nullptr : itemDef(name);
+    ThingDef* def = pair[Held] < 1 ? nullptr : itemDefOrNull(name);
     if (!def || !lables.Contains(def->Item->Lable)) continue;
     auto data = make<LableCountData>();
     data->name = name;
@@ -155,7 +152,7 @@ List<Ref<ThingDef>> WorldWarehouse::FindItemDefByLables(const List<g_emItemLable
                                                         const List<Str>& restricts) const {
   List<Ref<ThingDef>> found;
   for (auto& [name, pair] : m_mapItemsAtGround) {
-    ThingDef* def = pair[Held] < 1 ? nullptr : itemDef(name);
+    ThingDef* def = pair[Held] < 1 ? nullptr : itemDefOrNull(name);
     if (!def || !lables.Contains(def->Item->Lable) || (restricts && !restricts.Contains(name))) continue;
     found.Add(def);
     if (one) return found;
@@ -184,7 +181,7 @@ static bool matches(ThingDef* def, ItemCostData* cost) {
 List<Ref<ThingDef>> WorldWarehouse::FindItemDefByNameTag(const List<Ref<ItemCostData>>& costs) const {
   List<Ref<ThingDef>> found;
   for (auto& [name, pair] : m_mapItemsAtGround) {
-    ThingDef* def = itemDef(name);
+    ThingDef* def = itemDefOrNull(name);
     if (def && std::any_of(costs.begin(), costs.end(), [def](auto& cost) { return matches(def, cost); }))
       found.Add(def);
   }
@@ -227,7 +224,7 @@ void WorldWarehouse::warn(bool low, int message, const char* help) {
 }
 
 static Str nameOf(const Str& item) {
-  ThingDef* def = itemDef(item);
+  ThingDef* def = itemDefOrNull(item);
   return def ? def->get_ThingName() : item;
 }
 

@@ -36,14 +36,6 @@ T take(std::string_view& bytes) {
   return value;
 }
 
-// How much flows where the difference is this great
-float flowOf(float difference) {
-  if (difference >= 15.6f) return difference / 1.3f;
-  if (difference >= 2.4f) return difference / 1.6f;
-  if (difference >= 1.8f) return std::pow(2.f, 5 * difference - 10) / 5;
-  return difference >= 0.4f ? 0.2f : 0;
-}
-
 // The landscape, seen from above one of its corners. Its highest mountain always has the same height.
 Vec2 flat(int x, int y, float height) { return {float(x - y) * 0.1f, float(x + y) * 0.05f + height * 4}; }
 
@@ -129,7 +121,7 @@ void lingtest::UpdateLingUnit(int dkey) {
     int to = x + y * Size;
     float there = tocalc(to);
     if (strength <= there) continue;
-    float flow = flowOf(strength - there);
+    float flow = LingMapData::flowFor(strength - there);
     if (record) write(dkey, strength, to, there, flow);
     values[to] = std::max(values[to] + flow, 0.f);
   }

@@ -2,10 +2,7 @@
 
 #include "game/enums/replay_data_type.h"
 #include "game/main_manager.h"
-#include "game/replay/replay_mgr.h"
 #include "game/replay/replay_stream.h"
-#include "story/messages/message_ids.h"
-#include "story/messages/message_mgr.h"
 
 namespace Tolvaran {
 
@@ -19,13 +16,6 @@ void ReplayCommandSpeed::passFields(ReplayStream& stream) {
 
 void ReplayCommandSpeed::Do() {
   if (speed > 0) MainManager::Instance->Play(speed, false);
-}
-
-g_emReplayDataType ReplayCommandSaved::get_DataType() const { return g_emReplayDataType::Saved; }
-
-void ReplayCommandSaved::Do() {
-  ReplayMgr::record<ReplayCommandSaved>();
-  if (MessageMgr::Instance) MessageMgr::Instance->AddMessage(MessageId::GameSaved);
 }
 
 }  // namespace Tolvaran

@@ -61,3 +61,13 @@ for _ = 1, 60 do
   game.run(1)
 end
 assert(ill.IsDeath and (ill.DieCause or "") ~= "", "died of nothing")
+
+-- Who slips into another's body has it at its best only by the higher art.
+faint.Practice:Up2Disciple("Gong_1_Shui")
+for level, wit in pairs{[0] = 4, [1] = 5} do
+  local body = things:AddNpc("Human", map.BornCenter, map, T.g_emFightCamp.Friend)
+  local abilities, Wit = body.PropertyMgr.BaseData, T.g_emNpcBasePropertyType.Intelligence
+  abilities:SetBaseValue(Wit, 5)
+  body:BeRobBody(faint, level)
+  assert(abilities:GetValue(Wit) == wit, "a body taken by the art " .. level .. " has the wit " .. abilities:GetValue(Wit))
+end

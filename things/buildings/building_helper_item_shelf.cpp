@@ -46,7 +46,6 @@ void BuildingHelperItemShelf::OnStep(float) {
 }
 
 static void takeOff(ItemThing* item) {
-  if (item->View) item->View->SendViewMessage("Shelved", false);
   item->PickUp();
   item->SetHide(false);
 }

@@ -27,6 +27,7 @@
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
+#include "npc/population/backstory_ids.h"
 #include "npc/population/body_def.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
@@ -139,37 +140,37 @@ struct Origin {
 
 Origin originOf(Thing* thing) {
   using Flag = g_emNpcSpecailFlag;
-  if (thing->ThingType == g_emThingType::Building) return {300018, Flag::EatBlock};
-  if (thing->ThingType == g_emThingType::Plant) return {300019, {}, "PlantToHuman"};
+  if (thing->ThingType == g_emThingType::Building) return {BackstoryId::WasBuilding, Flag::EatBlock};
+  if (thing->ThingType == g_emThingType::Plant) return {BackstoryId::WasPlant, {}, "PlantToHuman"};
   auto item = static_cast<ItemThing*>(thing);
-  if (item->FSItemState >= 1) return {300015, Flag::UpgradeFengShuiModifier};
-  if (item->get_IsFaBao()) return {300017, {}, "FabaoToHuman"};
-  if (!item->m_spell.empty()) return {300013, {}, nullptr, true};
+  if (item->FSItemState >= 1) return {BackstoryId::WasFengshuiItem, Flag::UpgradeFengShuiModifier};
+  if (item->get_IsFaBao()) return {BackstoryId::WasTreasure, {}, "FabaoToHuman"};
+  if (!item->m_spell.empty()) return {BackstoryId::WasTalisman, {}, nullptr, true};
   Lable lable = item->def->Item->Lable;
-  if (lable >= Lable::Wood && lable <= Lable::Bone) return {300016, Flag::EatMaterial};
+  if (lable >= Lable::Wood && lable <= Lable::Bone) return {BackstoryId::WasMaterial, Flag::EatMaterial};
   switch (lable) {
     case Lable::MetalBlock:
-    case Lable::LeftoverMaterial: return {300016, Flag::EatMaterial};
+    case Lable::LeftoverMaterial: return {BackstoryId::WasMaterial, Flag::EatMaterial};
     case Lable::Weapon:
     case Lable::Clothes:
     case Lable::Trousers:
-    case Lable::Tool: return {300014, Flag::UpgradeEquipModifier};
-    case Lable::Food: return {300010, {}, "FoodToHuman"};
+    case Lable::Tool: return {BackstoryId::WasEquipment, Flag::UpgradeEquipModifier};
+    case Lable::Food: return {BackstoryId::WasFood, {}, "FoodToHuman"};
     case Lable::Drug:
-    case Lable::Dan: return {300009, {}, "DanToHuman"};
-    case Lable::Spell: return {300013, {}, nullptr, true};
-    case Lable::LingStone: return {300012, {}, "LingStoneToHuman"};
-    case Lable::SoulCrystal: return {300011, Flag::UpgradeCuiLian};
-    default: return {300020};
+    case Lable::Dan: return {BackstoryId::WasElixir, {}, "DanToHuman"};
+    case Lable::Spell: return {BackstoryId::WasTalisman, {}, nullptr, true};
+    case Lable::LingStone: return {BackstoryId::WasLingStone, {}, "LingStoneToHuman"};
+    case Lable::SoulCrystal: return {BackstoryId::WasSoulCrystal, Flag::UpgradeCuiLian};
+    default: return {BackstoryId::WasSomethingElse};
   }
 }
 
 }  // namespace
 
 int TongLingMgr::awakeningStory(TongLingData* data) const {
-  if (data->tonglingtype == TongLingType::NpcLingPower) return 300008;
-  if (data->tonglingtype == TongLingType::Active) return 300001;
-  return 300002 + std::max(tonglingweather.IndexOf(data->sParam), 0);
+  if (data->tonglingtype == TongLingType::NpcLingPower) return BackstoryId::WokenByCultivator;
+  if (data->tonglingtype == TongLingType::Active) return BackstoryId::WokeByItself;
+  return BackstoryId::WokenByWeather + std::max(tonglingweather.IndexOf(data->sParam), 0);
 }
 
 Npc* TongLingMgr::CreatTongLingNpc(int tid, g_emNpcSex sex, const Str& fname, const Str& lname, int seed) {
@@ -183,7 +184,7 @@ Npc* TongLingMgr::CreatTongLingNpc(int tid, g_emNpcSex sex, const Str& fname, co
   auto birth = make<ReincarnateData>();
   birth->BackStory1 = awakeningStory(data);
   birth->BackStory2 = origin.story;
-  birth->BackStory3 = 300022;
+  birth->BackStory3 = BackstoryId::MadeHuman;
   birth->Sex = sex;
   birth->FristName = fname;
   birth->LastName = lname;

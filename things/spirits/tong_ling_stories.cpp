@@ -6,6 +6,7 @@
 #include "core/text/unicode.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "game/by_weight.h"
 #include "game/game_main.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
@@ -59,22 +60,17 @@ void TongLingMgr::TriggerJingGuaiStory(const Str& name, Thing* me, bool runaway,
   auto def = data ? NpcMgr::Instance->GetNpcStoryDef(name) : nullptr;
   if (!def || def->Events.empty() || (!test && !World::RandomRate(def->Rate))) return;
   if (runaway) DoTongLingMove(me, 1);
-  float sum = 0;
-  for (auto& event : def->Events) sum += event->Rate;
-  float r = World::RandomRange(0.f, sum);
-  for (auto& event : def->Events) {
-    r -= event->Rate;
-    if (!test && r > 0) continue;
-    if (!event->Story.empty()) {
-      Str text = GameDefine::GetFixedStory(me->GetName(), {}, event->Story, other ? other->GetName() : Str(), {},
-                                           obj.toText());
-      text = GMyUBB::WithoutColors(GMyUBB::ParseStory(text, me, other, obj.toText()));
-      if (!text.empty())
-        data->AddMemery(text, other ? other->ID : 0);
-      else if (name != "Normal")
-        return TriggerJingGuaiStory("Normal", me, runaway, other, obj, noeffect, test);
-    }
-    if (!test) return;
+  auto told = def->Events;  // a test tells them all
+  if (!test) told = {def->Events[placeByWeight(def->Events, byRate)]};
+  for (auto& event : told) {
+    if (event->Story.empty()) continue;
+    Str text =
+        GameDefine::GetFixedStory(me->GetName(), {}, event->Story, other ? other->GetName() : Str(), {}, obj.toText());
+    text = GMyUBB::WithoutColors(GMyUBB::ParseStory(text, me, other, obj.toText()));
+    if (!text.empty())
+      data->AddMemery(text, other ? other->ID : 0);
+    else if (name != "Normal")
+      return TriggerJingGuaiStory("Normal", me, runaway, other, obj, noeffect, test);
   }
 }
 

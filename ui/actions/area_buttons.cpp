@@ -21,6 +21,7 @@
 #include "npc/npc.h"
 #include "npc/npc_records.h"
 #include "things/enums/select_thing_sort.h"
+#include "things/item_defs.h"
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
 #include "ui/actions/button_list.h"
@@ -56,7 +57,7 @@ Str promiseOf(const ThingDef& crop, const A& area) {
   if (plant.WitherDestroy < 1) text += TFMgr::Get("\n此后每隔：约{0:0}天", {std::max(1.f, plant.HarvestDays / pace)});
   if (crop.Harvest)
     for (auto& item : crop.Harvest->HarvestItems)
-      if (auto def = ThingMgr::Instance->GetDef(g_emThingType::Item, item->ThingDef, false))
+      if (auto def = itemDefOrNull(item->ThingDef))
         text += TFMgr::Get("\n每株收成：{0} {1}", {item->Count, def->get_ThingName()});
   return text + TFMgr::Get("\n适宜气温：{0}至{1}℃", {plant.TempMin, plant.TempMax});
 }

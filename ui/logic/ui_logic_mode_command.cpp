@@ -15,6 +15,7 @@
 #include "engine/input/input.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
@@ -43,7 +44,7 @@ namespace Tolvaran {
 
 using enum g_emUICommandType;
 using State = g_emBuildingState;
-using Orders::costsNothing, Orders::makesWorldsFreely;
+using Orders::costsNothing;
 
 namespace {
 
@@ -256,7 +257,7 @@ void UILogicMode_Command::Apply2Thing(int key, Thing* t) {
     case Hunting: t->AddCommandIfNotExist("Hunting"); break;
     case Cutoff:
     case ClearPlant:
-      makesWorldsFreely() ? things.RemoveThing(t) : void(t->AddCommandIfNotExist("Cutoff", {true}));
+      isSandbox(World::Instance->GameMode) ? things.RemoveThing(t) : void(t->AddCommandIfNotExist("Cutoff", {true}));
       break;
     case Melting:
       if (!t->get_Actable()) t->SetActable(true);
@@ -275,8 +276,8 @@ void UILogicMode_Command::Apply2Thing(int key, Thing* t) {
     }
     case RemoveFloor:
     case ClearFloor:
-      makesWorldsFreely() ? World::Instance->map->Terrain->RemoveTerrain(key)
-                          : void(CommandMgr::Instance->AddSingleCMD("RemoveFloor", key));
+      isSandbox(World::Instance->GameMode) ? World::Instance->map->Terrain->RemoveTerrain(key)
+                                           : void(CommandMgr::Instance->AddSingleCMD("RemoveFloor", key));
       break;
     case Explore: CommandMgr::Instance->AddSingleCMD("Explore", key); break;
     case OutFire: CommandMgr::Instance->AddSingleCMD("OutFire", key); break;

@@ -1,16 +1,13 @@
 // Flying, and on what; leaps of those who don't fly.
 #include "defs/enums/weapon_kind.h"
 #include "defs/equip_data.h"
-#include "defs/terrain_def.h"
 #include "defs/thing_def.h"
 #include "engine/app/random.h"
 #include "engine/draw/pictures.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
-#include "game/stage/effect_ids.h"
+#include "map/footprints.h"
 #include "map/map.h"
-#include "map/snow_data.h"
-#include "map/terrain_data.h"
 #include "npc/enums/equip_type.h"
 #include "npc/evolution/animal_thoughts.h"
 #include "npc/npc.h"
@@ -123,13 +120,7 @@ float NpcView::leapHeight(float dt) {
 void NpcView::land() {
   Npc& me = npc();
   Map* map = me.get_map();
-  if (!map || !me.AtG || !figure_->visible || !PlayerSettings::GraphicsQuality.on()) return;
-  const int snow = map->Snow ? map->Snow->GetSnow(me.Key) : 0;
-  TerrainDef* ground = map->Terrain ? map->Terrain->GetTerrain(me.Key) : nullptr;
-  if (snow < 200 && ground && ground->get_IsWater())
-    EffectPool::GetEffect(EffectId::WaterRipple, get_Pos(), 3);
-  else if (snow >= 120)
-    EffectPool::GetEffect(EffectId::Footprint, get_Pos(), 5);
+  if (map && me.AtG && figure_->visible && PlayerSettings::GraphicsQuality.on()) showStep(*map, me.Key, get_Pos());
 }
 
 }  // namespace Tolvaran

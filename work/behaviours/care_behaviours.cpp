@@ -7,6 +7,7 @@
 #include "npc/enums/npc_specail_flag.h"
 #include "practice/npc_practice.h"
 #include "things/thing_mgr.h"
+#include "things/tool_ids.h"
 #include "work/behaviours/find.h"
 #include "work/jobs/job_base.h"
 #include "work/orders/need_commands.h"
@@ -31,7 +32,7 @@ Ref<JobBase> BehaviourBuryHim::Check(Npc* npc, int range, bool) {
 Ref<JobBase> BehaviourTreatHim::Check(Npc* npc, int range, bool) {
   Command* cmd = npc->IsGod ? nullptr : nearestOrder(npc, range, "TreatHim", patience(npc), {}, true);
   if (!cmd) return nullptr;
-  auto job = fetchTool(npc, "Item_SysAcupuncture");
+  auto job = fetchTool(npc, ToolId::Needles);
   return job ? job : newJob("JobTreatHim", cmd);
 }
 Ref<JobBase> BehaviourCloseTo::Check(Npc* npc, int, bool) {

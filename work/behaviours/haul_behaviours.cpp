@@ -12,6 +12,7 @@
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
+#include "things/tool_ids.h"
 #include "work/behaviours/find.h"
 #include "work/enums/behaviour_work_kind.h"
 #include "work/enums/plant_state.h"
@@ -100,7 +101,7 @@ Ref<JobBase> BehaviourBagBeg::GetCarryOutJob(BuildingThing* building, Npc* npc) 
     }
   }
   if (!plants.empty()) {
-    if (auto job = fetchTool(npc, "Item_SysAxe")) return job;
+    if (auto job = fetchTool(npc, ToolId::Axe)) return job;
     return newJob("JobCutoff", nullptr, {plants, true});
   }
   return items.empty() ? nullptr : newJob("JobCarryOut", nullptr, {items});

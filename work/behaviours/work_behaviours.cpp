@@ -14,16 +14,13 @@
 #include "things/plants/plant_thing.h"
 #include "things/player_news.h"
 #include "things/space_thing.h"
+#include "things/tool_ids.h"
 #include "work/behaviours/find.h"
 #include "work/behaviours/haul_behaviours.h"
 #include "work/jobs/job_base.h"
 #include "work/orders/workshop_commands.h"
 
 namespace Tolvaran {
-
-static constexpr const char* Pickaxe = "Item_SysPickaxe";
-static constexpr const char* Axe = "Item_SysAxe";
-static constexpr const char* Sickle = "Item_SysSickle";
 
 // The work itself, or first a tool for it.
 static Ref<JobBase> withTool(Npc* npc, const Str& tool, const Str& job, Command* cmd,
@@ -34,11 +31,11 @@ static Ref<JobBase> withTool(Npc* npc, const Str& tool, const Str& job, Command*
 
 Ref<JobBase> BehaviourMine::Check(Npc* npc, int seachr, bool) {
   Command* cmd = nearestOrder(npc, seachr, "Mine");
-  return cmd ? withTool(npc, Pickaxe, "JobMine", cmd) : nullptr;
+  return cmd ? withTool(npc, ToolId::Pickaxe, "JobMine", cmd) : nullptr;
 }
 
 Ref<JobBase> BehaviourCutoff::Check(Npc* npc, int seachr, bool) {
-  if (Command* cmd = nearestOrder(npc, seachr, "Log")) return withTool(npc, Axe, "JobCutoffTree", cmd);
+  if (Command* cmd = nearestOrder(npc, seachr, "Log")) return withTool(npc, ToolId::Axe, "JobCutoffTree", cmd);
   return jobForNearest(npc, seachr, "Cutoff", "JobCutoff");
 }
 
@@ -60,13 +57,13 @@ Ref<JobBase> BehaviourPlant::Check(Npc* npc, int seachr, bool) {
   if (!field) return nullptr;
   Thing* there = field->get_CurThing();
   if (there && there->Lock && there->Lock->get_IsLocked()) return nullptr;
-  if (auto job = fetchTool(npc, Sickle)) return job;
+  if (auto job = fetchTool(npc, ToolId::Sickle)) return job;
   auto plant = as<PlantThing>(there);
   auto farm = as<AreaPlant>(field->get_ParentArea());
   if (!plant || (farm && plant->def->Name == farm->PlantName && plant->get_IsAlive())) return newJob("JobPlant", cmd);
   List<Value> parameters{List<Ref<PlantThing>>{plant}, true};  // it has to go first
   if (plant->def->Plant->Kind != g_emPlantKind::HighPlant) return newJob("JobCutoff", nullptr, parameters);
-  return withTool(npc, Axe, "JobCutoffTree", nullptr, parameters);
+  return withTool(npc, ToolId::Axe, "JobCutoffTree", nullptr, parameters);
 }
 
 // --- Workshops ---

@@ -35,7 +35,6 @@ void countDeed(const char* deed) { PlayerNews::note(g_emTreasureBookCountKind::S
 void useUpOnePiece(ItemThing& item, Map& map) {
   if (Thing* owner = item.InWhoseBag > 0 ? ThingMgr::Instance->FindThingByID(item.InWhoseBag) : nullptr) {
     owner->Bag->RemoveItem(&item);
-    if (item.View) item.View->SendViewMessage("Shelved", false);
     if (item.AtG) item.PickUp();
     item.SetHide(false);
     map.DropItem(&item, owner->Key);

@@ -28,6 +28,7 @@
 #include "things/enums/damage_source.h"
 #include "things/player_news.h"
 #include "things/spirits/tong_ling_mgr.h"
+#include "things/tool_ids.h"
 #include "work/enums/behaviour_work_kind.h"
 #include "work/enums/job_toil_state.h"
 #include "work/enums/plant_state.h"
@@ -35,10 +36,6 @@
 #include "work/toils/tools.h"
 
 namespace Tolvaran {
-
-static constexpr const char* Pickaxe = "Item_SysPickaxe";
-static constexpr const char* Axe = "Item_SysAxe";
-static constexpr const char* Sickle = "Item_SysSickle";
 
 static Str about(const char* text, Thing* thing) {
   return formatText(TFMgr::Get(text), thing ? thing->GetName() : Str());
@@ -51,15 +48,15 @@ static void learn(Npc* npc, g_emNpcSkillType skill, float amount) {
 
 // --- Mining ---
 
-Str ToilMine::get_ToilAnimation() const { return hasTool(npc, Pickaxe) ? "firewood" : "kswork"; }
+Str ToilMine::get_ToilAnimation() const { return hasTool(npc, ToolId::Pickaxe) ? "firewood" : "kswork"; }
 Str ToilMine::GetDesc() { return about("开采:{0}", target); }
 void ToilMine::OnNpcStoryTrigger() { NpcMgr::Instance->TriggerNpcStory("Mine", npc, nullptr, target->GetName()); }
 
 void ToilMine::OnEnterToil(KStateQUnit*) {
   npc->Face2Pos(target->get_ViewPos());
-  if (hasTool(npc, Pickaxe)) {
+  if (hasTool(npc, ToolId::Pickaxe)) {
     PlayerNews::endMessage(MessageId::NoPickaxe, npc);
-    showTool(npc, Pickaxe);
+    showTool(npc, ToolId::Pickaxe);
   } else {
     npc->AddMood("NoTool", TFMgr::Get("采矿"));
     PlayerNews::message(MessageId::NoPickaxe, npc);
@@ -107,7 +104,7 @@ bool ToilCutoff::isTree() const {
 
 Str ToilCutoff::get_ToilAnimation() const {
   bool high = target && target->def->Plant->Kind == g_emPlantKind::HighPlant;
-  if (hasTool(npc, Axe)) return isTree() ? "CutTree" : high ? "cutoff" : "wakeng";
+  if (hasTool(npc, ToolId::Axe)) return isTree() ? "CutTree" : high ? "cutoff" : "wakeng";
   return high ? "kswork" : "gain";
 }
 
@@ -118,15 +115,15 @@ void ToilCutoff::OnNpcStoryTrigger() {
 
 void ToilCutoff::OnAfterLoad(SL_Toil* data) {
   ToilOn::OnAfterLoad(data);
-  if (State == g_emJobToilState::Runing && isTree() && hasTool(npc, Axe)) showTool(npc, Axe);
+  if (State == g_emJobToilState::Runing && isTree() && hasTool(npc, ToolId::Axe)) showTool(npc, ToolId::Axe);
 }
 
 void ToilCutoff::OnEnterToil(KStateQUnit* unit) {
   if (!target) return end(unit, false);
   npc->Face2Pos(target->get_ViewPos());
   if (!isTree()) return;
-  if (hasTool(npc, Axe)) {
-    showTool(npc, Axe);
+  if (hasTool(npc, ToolId::Axe)) {
+    showTool(npc, ToolId::Axe);
     PlayerNews::endMessage(MessageId::NoAxe, npc);
   } else {
     npc->AddMood("NoTool", TFMgr::Get("伐木"));
@@ -210,7 +207,7 @@ void ToilHarvest::OnLeaveToil(KStateQUnit*) {
   Job->DoLoveJob();
 }
 
-Str ToilPlant::get_ToilAnimation() const { return hasTool(npc, Sickle) ? "wakeng" : "gain"; }
+Str ToilPlant::get_ToilAnimation() const { return hasTool(npc, ToolId::Sickle) ? "wakeng" : "gain"; }
 bool ToilPlant::OnCheckCondition() { return plantdef && plantdef->Plant; }  // a save may have lost it
 Str ToilPlant::GetDesc() { return formatText(TFMgr::Get("种植:{0}"), plantdef ? plantdef->get_ThingName() : Str()); }
 void ToilPlant::OnNpcStoryTrigger() {
@@ -219,7 +216,7 @@ void ToilPlant::OnNpcStoryTrigger() {
 
 void ToilPlant::OnEnterToil(KStateQUnit*) {
   npc->Face2Pos(target->get_ViewPos());
-  if (hasTool(npc, Sickle))
+  if (hasTool(npc, ToolId::Sickle))
     PlayerNews::endMessage(MessageId::NoSickle, npc);
   else
     PlayerNews::message(MessageId::NoSickle, npc);

@@ -6,12 +6,11 @@
 #include "core/random/weight_random.h"
 #include "core/text/string_util.h"
 #include "defs/defs_loader.h"
-#include "defs/enums/thing_type.h"
 #include "game/world.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/population/npc_mgr.h"
 #include "practice/enums/gong_stage_level.h"
-#include "things/thing_mgr.h"
+#include "things/item_defs.h"
 #include "world/auctions/auction_data.h"
 #include "world/auctions/trade_auction.h"
 #include "world/people/jianghu_mgr.h"
@@ -181,7 +180,7 @@ class Catalogue {
 
  private:
   bool admit(const Str& item) {
-    if (ThingMgr::Instance->GetDef(g_emThingType::Item, item, false)) return used_.insert(item.str()).second;
+    if (itemDefOrNull(item)) return used_.insert(item.str()).second;
     report(sale_, "there is no item ", item);
     return false;
   }

@@ -4,14 +4,13 @@
 #include "core/log/log.h"
 #include "core/random/weight_random.h"
 #include "core/text/format.h"
-#include "defs/enums/thing_type.h"
 #include "game/enums/game_mode.h"
 #include "game/game_time.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "practice/enums/gong_stage_level.h"
 #include "story/events/map_story_mgr.h"
-#include "things/thing_mgr.h"
+#include "things/item_defs.h"
 #include "world/people/jianghu_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/sect_tasks/trade_rule_def.h"
@@ -36,7 +35,7 @@ int randomEnemyOf(int school) {
 
 bool asksForKnownItems(const TradeTaskDef& def) {
   return std::ranges::all_of(def.ItemNeed, [&](auto& item) {
-    bool known = ThingMgr::Instance->GetDef(g_emThingType::Item, item->Name, false);
+    bool known = itemDefOrNull(item->Name);
     if (!known) KLog::Err("Settings/Trade/SchoolTask, {0}: there is no item {1}", def.Name, item->Name);
     return known;
   });

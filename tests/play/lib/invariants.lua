@@ -50,10 +50,13 @@ local function belongings(npc)
   return all
 end
 
+-- Who leaves the map is still listed for a moment, with empty hands.
+local function isHere(npc) return npc.IsValid and not npc.SelfDestroyFlag end
+
 local function everybodysBelongings()
   local all = {}
   for _, npc in pairs(things(Type.Npc)) do
-    if npc.IsValid then all[npc.ID] = belongings(npc) end
+    if isHere(npc) then all[npc.ID] = belongings(npc) end
   end
   return all
 end
@@ -69,6 +72,19 @@ function Watch:bookComingsAndGoings()
   book(carried, self.carried, 1)
   book(self.carried, carried, -1)
   self.carried = carried
+end
+
+-- Who flees with loot may be gone before the next look, and his belongings with him.
+function Watch:followLeavers()
+  local leavers, events = {}, T.EventMgr.Instance
+  events:RegisterEvent(T.g_emEvent.JobEvent, function(npc, what)
+    if what[1] == 0 and what[0].jobdef.Name == "JobLeaveMap" and self.carried[npc.ID] then leavers[npc.ID] = npc end
+  end)
+  events:RegisterEvent(T.g_emEvent.Step, function()
+    for id, npc in pairs(leavers) do
+      if isHere(npc) and self.carried[id] then self.carried[id] = belongings(npc) else leavers[id] = nil end
+    end
+  end)
 end
 
 function Watch:checkGoods()
@@ -236,6 +252,7 @@ local function begin(spent)
   watch.carried = everybodysBelongings()
   setmetatable(watch, Watch)
   watch:scatter()
+  watch:followLeavers()
   return watch
 end
 

@@ -47,10 +47,13 @@ function steps.confirm()
   player.press(dialog.m_n30.showing and dialog.m_n30 or dialog.m_n27)
 end
 
--- A message says this Chinese text, up to what is filled in. It is put away; the answer is all that it said.
+-- A message says this Chinese text: it has the longest piece between what is filled in. It is put away; the answer is
+-- all that it said.
 function steps.told(chinese)
-  local expected, text = T.TFMgr.Get(chinese), nil
-  expected = expected:match("^{0}([^{]+)") or expected:match("^[^{]*")
+  local expected, text = "", nil
+  for piece in T.TFMgr.Get(chinese):gsub("{.-}", "\0"):gmatch("%Z+") do
+    if #piece > #expected then expected = piece end
+  end
   player.waitUntil("a message: " .. expected, function()
     local message = steps.shown("Wnd_Message")
     text = message and message.UIInfo.m_text.text or ""

@@ -7,7 +7,6 @@
 #include "fight/fight_define.h"
 #include "fight/fight_mgr.h"
 #include "game/enums/game_mode.h"
-#include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "map/enums/path_end_mode.h"
 #include "map/map.h"
@@ -127,8 +126,6 @@ List<Ref<ItemThing>> findCost(const Tempering& tempering) {
   return World::Instance->map->Things->FindItems(nullptr, Anywhere, CommandAbsorbLing::get_cuiCostCount(),
                                                  tempering.costItem, 0, {}, 0, 9999, {}, true);
 }
-
-bool makesWorldsFreely() { return isSandbox(World::Instance->GameMode); }
 
 bool costsNothing(Thing& building) {
   auto made = building.def->Building ? building.def->Building->BeMade.get() : nullptr;

@@ -34,7 +34,6 @@ struct Tempering {
 const Tempering* temperingOf(Type type);  // null for other orders
 List<Ref<ItemThing>> findCost(const Tempering& tempering);
 
-bool makesWorldsFreely();  // the player builds or edits without a sect
 bool costsNothing(Thing& building);
 Thing* carrierOf(Thing* thing);  // who has the item in his hand or his bag, if anybody
 Thing* thingAt(int key, g_emThingType type);

@@ -11,6 +11,7 @@
 #include "game/game_main.h"
 #include "game/world.h"
 #include "things/enums/item_lable.h"
+#include "things/item_defs.h"
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
 #include "ui/bindings/UI_Bnt_Stuff.h"
@@ -73,7 +74,7 @@ void showExtraCosts(ThingDef* building, UI::InGame::UI_Bnt_Stuff& button) {
 Str productsOf(ThingDef* def) {
   Str text = "";
   for (auto& product : def->Building->Produces) {
-    auto item = ThingMgr::Instance->GetDef(g_emThingType::Item, product->ThingDef, false);
+    auto item = itemDefOrNull(product->ThingDef);
     if (!item) continue;
     if (item->Item->Lable == g_emItemLable::LeftoverMaterial) return text + "\n" + TFMgr::Get("角料");
     text += "\n" + item->get_ThingName();

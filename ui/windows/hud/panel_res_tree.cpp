@@ -48,7 +48,7 @@ const Group Groups[] = {
 auto kindsInStock() {
   std::array<std::vector<ThingDef*>, std::size(Groups)> kinds;
   auto add = [&](const Str& name) {
-    auto def = name == "Item_Water" ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Item, name, false);
+    auto def = name == "Item_Water" ? nullptr : itemDefOrNull(name);
     for (size_t i = 0; def && i < kinds.size(); ++i)
       if (std::ranges::count(Groups[i].labels, def->Item->Lable) && !std::ranges::count(kinds[i], def))
         kinds[i].push_back(def);

@@ -4,6 +4,7 @@
 #include "core/text/string_util.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/game_main.h"
+#include "game/kinds_of_game.h"
 #include "game/main_manager.h"
 #include "game/world.h"
 #include "ui/bindings/UI_CloseBnty.h"
@@ -80,7 +81,7 @@ void Wnd_GameMain::UpdateCMDS() {
   auto& list = *UIInfo->m_cmds;
   list.removeChildrenToPool();
   for (auto& base : commands()) {
-    if (!FitsGame(base, Orders::makesWorldsFreely())) continue;
+    if (!FitsGame(base, isSandbox(World::Instance->GameMode))) continue;
     Ref<UIMainMenuListDef_Data> entry = base;
     auto other = UILogicMgr::Instance->MainMenuListSonDatas.get(entry->Kind + entry->CMDType + entry->Name);
     if (other && btnSelectIndex == 1 && Unlocked(entry)) entry = other;

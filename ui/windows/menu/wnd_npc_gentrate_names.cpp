@@ -8,6 +8,7 @@
 #include "game/old_data.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc_property_mgr.h"
+#include "npc/population/backstory_ids.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
 #include "ui/windows/menu/wnd_input_npc.h"
@@ -30,7 +31,6 @@ void Wnd_NpcGentrate::makeNovices() {
 }
 
 void Wnd_NpcGentrate::makeReborn(const OLDDATA& old) {
-  constexpr int OldStory[] = {100007, 100008, 100009};
   for (int i = 0; auto& former : old.Npcs) {
     Str given = NpcMgr::Instance->GetRandomSuffixName("Human", former->sex);
     regenerate(i, [&] {
@@ -40,7 +40,8 @@ void Wnd_NpcGentrate::makeReborn(const OLDDATA& old) {
     Npc& npc = *Mechine->npcs[i];
     npc.get_RelationData()->AddOrEditorNameCacheData(former->sex, "Reincarnation", former->pname, former->sname);
     npc.SpecailDesc = TFMgr::Get("{0}{1}的转世", {former->pname, former->sname});
-    if (auto story = NpcMgr::Instance->GetStory(OldStory[i % std::size(OldStory)])) npc.PropertyMgr->EffectStory(story);
+    int story = BackstoryId::OfFormerLives[i % std::size(BackstoryId::OfFormerLives)];
+    npc.PropertyMgr->EffectStory(NpcMgr::Instance->GetStory(story));
     if (i++ == 0) ClearNpcSolt(old.Npcs.Count());
   }
 }

@@ -9,6 +9,7 @@
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/evolution/animal_thoughts.h"
 #include "npc/item_equpt_data.h"
+#include "npc/our_own.h"
 #include "npc/property_mgr.h"
 #include "practice/enums/broken_neck_type.h"
 #include "practice/enums/gong_kind.h"
@@ -158,7 +159,7 @@ void Panel_NpcPractice::refresh() {
 
 void Panel_NpcPractice::showSwitches() {
   auto& ui = *Panel;
-  bool ours = npc->get_IsRealPlayerThing() && !npc->get_IsPuppet() && !npc->get_IsZombie();
+  bool ours = isOurOwn(npc);
   bool eats = npc->get_GongKind() != g_emGongKind::Body;
   ui.m_n261->set_selected(!npc->CloseEatP);
   ui.m_n261->set_enabled(ours);

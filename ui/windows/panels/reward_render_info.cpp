@@ -6,6 +6,7 @@
 #include "defs/thing_def.h"
 #include "practice/practice_mgr.h"
 #include "story/progress/game_thing_reward_mgr.h"
+#include "things/item_defs.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "ui/windows/panels/texts.h"
@@ -44,8 +45,7 @@ Ref<RewardRenderInfo> RewardRenderInfo::GetGameThingRenderInfo(RewardInfo* r, in
   } else if (r->Type == RewardInfo::Animal) {
     if (auto animal = rewards->GetAnimalRewardDefByFlag(r->ItemName))
       fill(ThingMgr::Instance->GetDef(g_emThingType::Item, animal->get_BOX_ITEM()), animal->DisplayName, animal->Tip);
-  } else if (auto def = ThingMgr::Instance->GetDef(g_emThingType::Item, r->ItemName, false);
-             def && r->Type == RewardInfo::Item) {
+  } else if (auto def = itemDefOrNull(r->ItemName); def && r->Type == RewardInfo::Item) {
     fill(def, def->get_ThingName(), def->get_Desc());
     info->Icon = formatText("thing://{0},{1},{2}", int(def->Type), def->Name, r->Stuff);
   } else if (def && r->Type == RewardInfo::Treasure) {

@@ -1,9 +1,9 @@
 #include "ui/windows/panels/wnd_remote_storage.h"
 
-#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
 #include "map/map.h"
+#include "things/item_defs.h"
 #include "things/remote_storage.h"
 #include "things/thing.h"
 #include "things/thing_mgr.h"
@@ -20,8 +20,6 @@
 namespace Tolvaran {
 
 static RemoteStorage& ring() { return *World::Instance->map->SpaceRing; }
-static ThingDef* itemDef(const Str& name) { return ThingMgr::Instance->GetDef(g_emThingType::Item, name, false); }
-
 void Wnd_RemoteStorage::OnInit() {
   SingletonWindowEx::OnInit();
   auto& info = *UIInfo;
@@ -43,7 +41,7 @@ void Wnd_RemoteStorage::OnShowUpdate(const Objects& objs) {
   if (!from) return Hide();
   types_.Clear();
   for (auto& [name, type] : ThingMgr::RemoteItemType)
-    if (itemDef(name) && !types_.Contains(type)) types_.Add(type);
+    if (itemDefOrNull(name) && !types_.Contains(type)) types_.Add(type);
   UIInfo->m_Head->set_numItems(types_.Count() + 1);
   showType(0, {});
 }
@@ -57,7 +55,7 @@ void Wnd_RemoteStorage::OnHide() {
 void Wnd_RemoteStorage::showType(int tab, const Str& search) {
   ShowingItems.Clear();
   for (auto& [name, type] : ThingMgr::RemoteItemType) {
-    auto def = tab <= 0 || type == types_[tab - 1] ? itemDef(name) : nullptr;
+    auto def = tab <= 0 || type == types_[tab - 1] ? itemDefOrNull(name) : nullptr;
     if (def && mentions(def->get_ThingName(), search)) ShowingItems.Add(name);
   }
   UIInfo->m_Head->set_selectedIndex(tab);
@@ -66,7 +64,7 @@ void Wnd_RemoteStorage::showType(int tab, const Str& search) {
 
 void Wnd_RemoteStorage::showEntry(int index, Element* entry) {
   auto cell = as<UI::InGame::UI_Bnt_RemoteStorageItem>(entry);
-  auto def = itemDef(ShowingItems[index]);
+  auto def = itemDefOrNull(ShowingItems[index]);
   int count = ring().GetItemCount(def->Name);
   showThingIcon(cell->m_icon, def);
   cell->set_name(def->Name);
@@ -84,7 +82,7 @@ void Wnd_RemoteStorage::askCount(const Str& name) {
     self->UIInfo->m_n5->refreshVirtualList();
   };
   Wnd_Message::ShowInputSlider(
-      tr("取出：") + itemDef(name)->get_ThingName(), Wnd_Message::OkCancel, takeOut, true,
+      tr("取出：") + itemDefOrNull(name)->get_ThingName(), Wnd_Message::OkCancel, takeOut, true,
       [](float count) { return tr("取出数量：{0}", int(count)); }, [](float count) { return count > 0; }, stored, true);
 }
 

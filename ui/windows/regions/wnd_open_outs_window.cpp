@@ -2,12 +2,11 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
 #include "online/comments/comment_mgr.h"
-#include "things/thing_mgr.h"
+#include "things/item_defs.h"
 #include "ui/bindings/UI_ButtonMove.h"
 #include "ui/bindings/UI_Checkbox.h"
 #include "ui/bindings/UI_GongNameLableBak.h"
@@ -187,7 +186,7 @@ void Wnd_OpenOutsWindow::showDisaster() {
   ui.m_n392->set_text(formatText(TFMgr::Get("正处于{0}！\n剩余时间：{1}天"), disaster->def->DisplayName,
                                  int(std::floor(daysUntil(disaster->DisasterEndTime)))));
   OutspreadDisasterAid* aid = disaster->def->Aid;
-  ThingDef* item = aid ? ThingMgr::Instance->GetDef(g_emThingType::Item, aid->Item, false) : nullptr;
+  ThingDef* item = aid ? itemDefOrNull(aid->Item) : nullptr;
   ui.m_n393->set_text(item ? item->get_ThingName() : Str());
   showShare(*ui.m_zzaidpr, float(disaster->AidReceive), float(disaster->AidNeed),
             formatText("{0}/{1}", disaster->AidReceive, disaster->AidNeed));

@@ -3,14 +3,13 @@
 #include "assets/tf_mgr.h"
 #include "core/text/convert.h"
 #include "core/text/format.h"
-#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/g_env.h"
 #include "npc/enums/npc_sex.h"
 #include "practice/enums/gong_kind.h"
 #include "practice/practice_mgr.h"
-#include "things/thing_mgr.h"
+#include "things/item_defs.h"
 #include "ui/bindings/UI_CCheckbox.h"
 #include "ui/bindings/UI_CInputTextField.h"
 #include "ui/bindings/UI_ComboBox.h"
@@ -209,7 +208,7 @@ void Wnd_GM::offerLevels(int npctype) {
 void Wnd_GM::UpdateItemCount() {
   auto& input = *UIInfo->m_n94;
   Str item = input.get_data().toText();
-  ThingDef* def = item.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Item, item, false);
+  ThingDef* def = item.empty() ? nullptr : itemDefOrNull(item);
   if (def) input.set_text(formatText("{0}", std::clamp(toValue<int>(input.get_text()), 1, def->MaxStack)));
   fillBrush();
 }

@@ -2,11 +2,10 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/runtime_var.h"
 #include "story/handbook/illustrated_hand_txt.h"
-#include "things/thing_mgr.h"
+#include "things/item_defs.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 
@@ -15,8 +14,6 @@ namespace Tolvaran {
 namespace {
 
 constexpr int PreciousFrom = 200;
-
-ThingDef* itemDef(const Str& name) { return ThingMgr::Instance->GetDef(g_emThingType::Item, name, false); }
 
 TradeTalkDef* talkOf(int school) {
   Str name = TradeMgr::Instance->GetSchoolTradeDef(school)->Talk;
@@ -46,7 +43,7 @@ Str greetingOfTrader(const Trader& trader) {
   bool strict = RuntimeVar::get_Var()->StrictWalker >= 1;
   Str wanted, kind;
   for (auto& [name, scale] : trader.ItemName2Scale)
-    if (ThingDef* def = itemDef(name); def && scale >= 2) wanted = def->get_ThingName();
+    if (ThingDef* def = itemDefOrNull(name); def && scale >= 2) wanted = def->get_ThingName();
   for (auto& [label, scale] : trader.ItemSaleScale)
     if (strict ? scale > 0.9f : scale < 0.1f) kind = TFMgr::Get(IllustratedHandTxt::chapterOf(IllHandLabel(label)));
   if (kind.empty())
@@ -65,7 +62,7 @@ Str remarkOn(const Ware& offered) {
                                      "这也拿来卖？",
                                      "东西已经加工过，已失其用，我们并不需要了。",
                                      "这是什么东西，闻所未闻，真的有用么。"};
-  ThingDef* def = itemDef(offered.name);
+  ThingDef* def = itemDefOrNull(offered.name);
   int type = def && def->Item && def->Item->Prices ? int(def->Item->Prices->TalkType) : 0;
   return type >= 1 && type <= int(std::size(Remarks)) ? TFMgr::Get(Remarks[type - 1]) : Str();
 }

@@ -3,12 +3,11 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
-#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "online/comments/comment_mgr.h"
 #include "story/events/map_story_mgr.h"
-#include "things/thing_mgr.h"
+#include "things/item_defs.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_EnterBnt.h"
 #include "ui/bindings/UI_GongNameLableBak.h"
@@ -208,7 +207,7 @@ void PlacePanel::showProduce() {
   for (auto& drops : {def_->Produce, def_->HighProduce}) {
     std::set<ThingDef*> listed;
     for (auto& drop : drops) {
-      ThingDef* item = ThingMgr::Instance->GetDef(g_emThingType::Item, drop->ThingDef, false);
+      ThingDef* item = itemDefOrNull(drop->ThingDef);
       if (!item || !listed.insert(item).second) continue;
       auto entry = as<UI::InGame::UI_Button_iconOnly>(list.addItemFromPool());
       showThingIcon(entry->m_icon, item);

@@ -2,12 +2,11 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "defs/enums/thing_type.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "game/game_time.h"
 #include "story/events/map_story_mgr.h"
-#include "things/thing_mgr.h"
+#include "things/item_defs.h"
 #include "ui/bindings/UI_BntSchoolTask4Accept.h"
 #include "ui/bindings/UI_BntSchoolTask4AcceptPlus.h"
 #include "ui/bindings/UI_Button.h"
@@ -83,7 +82,7 @@ Ref<UI_BntPlaceNeed> markerOfNeeds(int school) {
   Ref<UI_BntPlaceNeed> marker;
   for (auto& task : tasks().tasksOf(school)) {
     for (auto& [item, count] : task->ItemNeed) {
-      ThingDef* def = ThingMgr::Instance->GetDef(g_emThingType::Item, item, false);
+      ThingDef* def = itemDefOrNull(item);
       if (!def) continue;
       if (!marker) marker = UI_BntPlaceNeed::CreateInstance();
       auto need = as<UI_Button_PlaceNeedInfo>(marker->m_n20->addItemFromPool());
