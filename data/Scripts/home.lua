@@ -44,23 +44,25 @@ local function isStorageFull()
   return areas.Count > 0
 end
 
+local function tellOfFullStorage()
+  local full = isStorageFull()
+  if full and not wasFull then
+    local area = T.AreaMgr.Instance:GetAreas("Storage")[0]  -- a click on the message leads there
+    T.MessageMgr.Instance:AddMessage(StorageFull, nil, nil, -1, area.m_lisGrids[0])
+  end
+  wasFull = full
+end
+
 function Home:OnInit()
   if (T.GameWatch.Instance.LoadFile or "") == "" then
     for _, kind in ipairs(Quiet) do T.MsgShowMgr.Instance:SetEventHide(kind, true) end
   end
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
-    local day, full = T.World.Instance.DayCount, isAtHome() and isStorageFull()
-    if full and not wasFull then
-      local area = T.AreaMgr.Instance:GetAreas("Storage")[0]  -- a click on the message leads there
-      T.MessageMgr.Instance:AddMessage(StorageFull, nil, nil, -1, area.m_lisGrids[0])
-    end
-    wasFull = full
-    if day < Earliest or not isAtHome() or not isCalling(day) then return end
-    GameMain:GetMod("_TimeScript"):AddWaitScript(Morning + day * 37 % 180, "GMod.Home:Call()")
-  end)
-  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
-    if T.World.Instance.DayCount ~= FirstEnemies or not isAtHome() then return end
-    GameMain:GetMod("_TimeScript"):AddWaitScript(Morning, "GMod.Home:SendFirstEnemies()")
+    if not isAtHome() then return end
+    tellOfFullStorage()
+    local day, later = T.World.Instance.DayCount, GameMain:GetMod("_TimeScript")
+    if day >= Earliest and isCalling(day) then later:AddWaitScript(Morning + day * 37 % 180, "GMod.Home:Call()") end
+    if day == FirstEnemies then later:AddWaitScript(Morning, "GMod.Home:SendFirstEnemies()") end
   end)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.RPGDoDeath, function(npc)
     if not npc.IsEliteEnemy or npc.IsPlayerThing or not isAtHome() then return end

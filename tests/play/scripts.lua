@@ -1,10 +1,15 @@
--- Scripts of the game: waits survive a save, events arrive.
+-- Scripts of the game: waits survive a save, events arrive, windows end with their game.
 game.new{seed = "valley", size = 96}
 game.lua([[
   heard = 0
   GameMain:GetMod("_Event"):RegisterEvent(CS.Tolvaran.g_emEvent.FreeStep, function() heard = heard + 1 end)
   GameMain:GetMod("_TimeScript"):AddWaitScript(1000, "first = true")
   GameMain:GetMod("_TimeScript"):AddWaitScript(20, "second = 'is \"it\"'")
+]])
+game.lua([[
+  local Note = GameMain:GetMod("SimpleWindow"):Class("Note")
+  for _, hook in ipairs{"Init", "OnShown", "OnShowUpdate", "OnUpdate", "OnHide"} do Note[hook] = function() end end
+  CS.Tolvaran.Wnd_Simple.CreateWindow("Note").window:Show()
 ]])
 game.run(10)
 assert(game.lua("return heard") > 100, "no events")
@@ -13,3 +18,4 @@ assert(game.lua("return second") == nil)
 game.run(15)
 assert(game.lua("return second") == 'is "it"')
 assert(game.lua("return first") == nil)
+game.noErrors()

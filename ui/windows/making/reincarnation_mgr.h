@@ -136,6 +136,7 @@ class ReincarnationMgr : public Object {
   Dict<int, Ref<Record>> _noSaveData;     // new or changed ones
   Records datas;                          // as they are listed
   Records _SelectData = Records::make();  // the ticked ones
+  double atEnd_ = -1;                     // when a button last asked for a point too many
   bool warned_[3] = {};                   // of too many points, by kind
   Ref<StarofDavid> _SoDObj, _SoDObj2;     // base values, on the page and beside the sliders
   Ref<NpcRolepaintUI> rolepaintUI, xrolepaintUI;

@@ -70,7 +70,10 @@ void ReincarnationMgr::spend(const Points& kind, int index, int value, int add, 
 
 void ReincarnationMgr::tellAtEnd(UI::InGame::UI_SliderHComponet* slider, const Points& kind) {
   Wnd_SliderHCommon::SetValueClick(slider, [this, &kind](int direction, bool within) {
-    if (_currReincarnateData && direction > 0 && !within && left(kind) < 1) Prompt::tip(TFMgr::Get("可分配点数不足"));
+    if (!_currReincarnateData || direction < 0 || within || left(kind) > 0) return;
+    constexpr double HeldButtonStepsWithin = 0.5;
+    const double now = Engine::Time::real();
+    if (now - std::exchange(atEnd_, now) > HeldButtonStepsWithin) Prompt::tip(TFMgr::Get("可分配点数不足"));
   });
 }
 

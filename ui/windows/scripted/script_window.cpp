@@ -19,9 +19,16 @@ LuaTable* ScriptWindow::makeScript(const char* module, const Str& name) {
   return table;
 }
 
+// The scripts end before the windows of their game.
+bool ScriptWindow::gameGoesOn() const {
+  auto scripts = LuaMgr::Instance ? LuaMgr::Instance->get_Env()->state() : nullptr;
+  LuaTable* mine = LuaBase ? LuaBase->GetTable() : nullptr;
+  return scripts && (!mine || mine->slot.isOf(scripts));
+}
+
 void ScriptWindow::callHook(const char* hook, const Value& argument) {
-  Ref<GLuaTable> script = LuaBase;           // the hook may dispose of the window
-  if (!script || !LuaMgr::Instance) return;  // the scripts end before the windows of their game
+  Ref<GLuaTable> script = LuaBase;  // the hook may dispose of the window
+  if (!script || !gameGoesOn()) return;
   try {
     script->CallFunctionNoRs(hook, argument);
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
@@ -44,6 +51,7 @@ void ScriptWindow::OnShowUpdate(const Objects&) { callHook("OnShowUpdate"); }
 void ScriptWindow::OnHide() { callHook("OnHide"); }
 
 void ScriptWindow::OnUpdate() {
+  if (!gameGoesOn()) return HideImmediately();  // without pictures nobody else closes it
   callHook("OnUpdate", Engine::Time::realDelta());
   Window::OnUpdate();
 }

@@ -23,6 +23,9 @@ class ScriptWindow : public Window {
  protected:
   LuaTable* makeScript(const char* module, const Str& name);
   void callHook(const char* hook, const Value& argument = {});
+
+ private:
+  bool gameGoesOn() const;
 };
 
 // Empty: the script gives it its content. Its classes are those of the module "Windows".
