@@ -104,7 +104,10 @@ Task<> GameMain::Begin() {
   MainManager->ResPreInit(false);
   LuaMgr::Instance->BeforeInitGloble();
   seedWorld();
-  if (LoadGame && !watch->NormalBegin) watch->LoadFile = LoadFile;
+  if (LoadGame && !watch->NormalBegin) {
+    watch->LoadFile = LoadFile;
+    watch->LoadTeachKey = "";
+  }
   if (isTeaching()) TeachMode = true;
 
   co_await GameStart(!watch->NormalBegin);

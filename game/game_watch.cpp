@@ -16,7 +16,6 @@
 #include "engine/assets/assets.h"
 #include "engine/scene/scenes.h"
 #include "game/enums/event.h"
-#include "game/enums/world_flag.h"
 #include "game/event_mgr.h"
 #include "game/g_env.h"
 #include "game/game_ult.h"
@@ -25,7 +24,6 @@
 #include "game/replay/replay_saved.h"
 #include "game/sounds.h"
 #include "game/stage/stage.h"
-#include "game/world.h"
 #include "lua/mods_mgr.h"
 #include "online/account/bs_client.h"
 #include "online/account/db_mgr.h"
@@ -38,7 +36,6 @@
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
 #include "save/player_settings.h"
-#include "story/events/game_event_mgr.h"
 #include "story/progress/achievement_mgr.h"
 
 namespace Tolvaran {
@@ -109,21 +106,6 @@ void GameWatch::frame(float real) {
     SaveMsg = false;
     make<ReplayCommandSaved>()->Do();
   }
-  if ((finaleTimer_ += real) >= MinuteSeconds) {
-    finaleTimer_ = 0;
-    noticeFinale();
-  }
-}
-
-void GameWatch::noticeFinale() {
-  constexpr int LastSecret = 105004;
-  auto world = World::Instance.get();
-  if (!world || Mode > g_emGameMode::HardCore || world->GetFlag(g_emWorldFlag::FinaleNotice) != 0 ||
-      world->GetFlag(LastSecret) != 3)
-    return;
-  world->SetFlag(g_emWorldFlag::FinaleNotice, 1);
-  constexpr int FinaleComes = 10133;
-  GameEventMgr::Instance->TriggerEvent(FinaleComes);
 }
 
 // Whom the saves and settings belong to is known from here on.

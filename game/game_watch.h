@@ -142,11 +142,10 @@ class GameWatch : public Object, public Singleton<GameWatch> {
 
  private:
   void frame(float real);  // real seconds
-  void noticeFinale();
   void endGame();
 
   Str coroutineTip_, tipTitle_, tip_;
-  float memoryTimer_ = 0, finaleTimer_ = 0;
+  float memoryTimer_ = 0;
   bool interfaceIsUp_ = false;
 };
 

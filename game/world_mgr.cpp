@@ -126,8 +126,8 @@ void WorldMgr::startLoaded() {
 }
 
 void WorldMgr::AfterLoad2(SL_GAME*) {
-  ThingMgr::Instance->AfterLoad2();
   CommandMgr::Instance->AfterLoad2();
+  ThingMgr::Instance->AfterLoad2();
   IsLoading = false;
 }
 

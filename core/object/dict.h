@@ -68,6 +68,7 @@ class DictData final : public Container {
     if (entries.size() == entries.capacity() || count_ == 0) closeGaps();
     if (entries.empty()) entries.reserve(4);
     entries.push_back({{std::move(kept), V{}}, hash});
+    moveElements(entries);
     ++count_;
     if (entries.size() > Small) {
       if (entries.size() * 2 > index_.size())

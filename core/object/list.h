@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/object/container.h"
+#include "core/object/moving.h"
 
 namespace Tolvaran {
 
@@ -136,6 +137,7 @@ class List {
     T copy = item;  // may be an element of this list
     items();
     appendElement(data_->items, reinterpret_cast<ListElement<KeptAs<T>>&&>(copy));
+    moveElements(data_->items);
   }
   void AddRange(const List& other) {
     for (int i = 0, n = other.Count(); i < n; ++i) Add(other[i]);
@@ -145,6 +147,7 @@ class List {
     T copy = item;
     items();
     data_->items.insert(data_->items.begin() + i, reinterpret_cast<ListElement<KeptAs<T>>&&>(copy));
+    moveElements(data_->items);
   }
   int IndexOf(const T& item) const {
     for (int i = 0; i < Count(); ++i)
@@ -160,6 +163,7 @@ class List {
   void RemoveAt(int64_t i) {
     if (i < 0 || i >= Count()) throwOutOfRange(i, Count());
     data_->items.erase(data_->items.begin() + i);
+    moveElements(data_->items);
   }
   template <class F>
   int RemoveAll(F test) {
@@ -170,7 +174,9 @@ class List {
     return count - kept;
   }
   void Clear() {
-    if (data_) data_->items.clear();
+    if (!data_) return;
+    data_->items.clear();
+    moveElements(data_->items);
   }
   void Reverse() {
     if (data_) std::reverse(data_->items.begin(), data_->items.end());

@@ -4,8 +4,8 @@ namespace Tolvaran {
 
 constexpr float FirstStep = 0.01f;
 
-KStateQUnit* KStateQ::get_CurState() const {
-  return curStateId >= 0 && curStateId < m_states.Count() ? m_states[curStateId].get() : nullptr;
+KStateQUnit* KStateQ::findPresent() const {
+  return present_ = curStateId >= 0 && curStateId < m_states.Count() ? m_states[curStateId].get() : nullptr;
 }
 
 void KStateQ::Run() {
@@ -14,9 +14,10 @@ void KStateQ::Run() {
 }
 
 void KStateQ::Step(float dt) {
-  if (!IsRuning || std::max(curStateId, 0) >= m_states.Count()) return;
-  curStateId = std::max(curStateId, 0);
+  if (!IsRuning) return;
+  if (curStateId < 0 && m_states.Count() > 0) turnTo(0);
   KStateQUnit* unit = get_CurState();
+  if (!unit) return;
   if (!unit->IsEnter) {
     call(unit->EnterState, unit);
     unit->IsEnter = true;
@@ -35,7 +36,7 @@ void KStateQ::Update(float dt) {
 void KStateQ::Jump2Step(int step) {
   if (KStateQUnit* unit = get_CurState()) call(unit->LeaveState, unit);
   if (curStateId >= step || step >= m_states.Count()) return;
-  curStateId = step;
+  turnTo(step);
   KStateQUnit* unit = get_CurState();
   call(unit->EnterState, unit);
   if (unit->StateStep) unit->StateStep(FirstStep, unit);
@@ -46,14 +47,14 @@ void KStateQ::Jump2End() {
   int count = m_states.Count();
   if (curStateId + 1 != count) {
     Jump2Step(count);
-    curStateId = count;
+    turnTo(count);
   } else if (KStateQUnit* unit = get_CurState(); unit && unit->IsEnter && !unit->IsFinished) {
     call(unit->LeaveState, unit);
   }
 }
 
 void KStateQ::Restart() {
-  curStateId = -1;
+  turnTo(-1);
   IsRuning = false;
   for (auto& unit : m_states) {
     unit->IsFinished = unit->IsEnter = false;
@@ -63,7 +64,7 @@ void KStateQ::Restart() {
 
 void KStateQ::LoadFrom(const KStateQ* saved) {
   if (!saved || saved->m_states.Contains(nullptr)) throw std::runtime_error("saved states are missing");
-  curStateId = saved->curStateId;
+  turnTo(saved->curStateId);
   IsRuning = saved->IsRuning;
   for (int i = 0; i < std::min(m_states.Count(), saved->m_states.Count()); ++i) {
     KStateQUnit *to = m_states[i], *from = saved->m_states[i];

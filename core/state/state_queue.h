@@ -28,6 +28,7 @@ class KStateQ : public Object {
  private:
   SAVED List<Ref<KStateQUnit>> m_states;
   SAVED int curStateId = -1;
+  mutable Ref<KStateQUnit> present_;  // the unit of curStateId, once it was asked for: every job asks each step
 
  public:
   SAVED bool IsRuning = false;
@@ -44,9 +45,11 @@ class KStateQ : public Object {
   void Restart();
   void AddStateUnit(KStateQUnit* unit) { m_states.Add(unit); }
   void LoadFrom(const KStateQ* saved);  // the values of a queue with the same states
-  KStateQUnit* get_CurState() const;
+  KStateQUnit* get_CurState() const { return present_ ? present_.get() : findPresent(); }
 
  private:
+  KStateQUnit* findPresent() const;
+  void turnTo(int step) { curStateId = step, present_ = nullptr; }
   static void call(const KStateQUnit::dOnlyEvent& event, KStateQUnit* unit) {
     if (event) event(unit);
   }

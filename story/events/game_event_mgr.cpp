@@ -190,8 +190,20 @@ void GameEventMgr::addEventInDays(int id, float days, const Str& txt, int param1
   AddEvent(id, World::now() + days * DaySeconds, data);
 }
 
+// The last secret is followed by word of what it is for, within a minute of the game.
+static void noticeFinale() {
+  constexpr int LastSecret = 105004, SecretKnown = 3, FinaleComes = 10133, MinuteSteps = 900;
+  auto world = World::Instance.get();
+  if (!world || world->FrameCount % MinuteSteps != 0 || GameWatch::Instance()->Mode > g_emGameMode::HardCore ||
+      world->GetFlag(g_emWorldFlag::FinaleNotice) != 0 || world->GetFlag(LastSecret) != SecretKnown)
+    return;
+  world->SetFlag(g_emWorldFlag::FinaleNotice, 1);
+  GameEventMgr::Instance->TriggerEvent(FinaleComes);
+}
+
 void GameEventMgr::Step(float) {
   if (onFightMap()) return;
+  noticeFinale();
   for (int i = int(Data->WeightModifiers.Count()) - 1; i >= 0; --i)
     if (Ref modifier = Data->WeightModifiers[i]; World::now() > modifier->EndTime) {
       SetWeightModifier(modifier->IDs, modifier->Value, 0, true);
