@@ -39,6 +39,7 @@ class EventTable {
     } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
     if (--depth_ == 0) applyChanges();
   }
+  bool raising() const { return depth_ > 0; }
   void clear() {
     handlers_.clear();
     changes_.clear();

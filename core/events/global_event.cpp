@@ -6,7 +6,7 @@ Ref<GlobleEvent> GlobleEvent::Instance = new GlobleEvent;
 
 // What changes during an event counts after it, which puzzles whoever looks for the reason.
 void GlobleEvent::noteDelay() const {
-  if (raising_ > 0) KLog::Dbg("Mod m_TempEvent");
+  if (table_.raising()) KLog::Dbg("Mod m_TempEvent");
 }
 
 void GlobleEvent::RegisterEvent(g_emGlobleEventType id, const EventHandler& act) {
@@ -19,11 +19,7 @@ void GlobleEvent::RemoveEvent(g_emGlobleEventType id, const EventHandler& act) {
   table_.remove(id, act);
 }
 
-void GlobleEvent::EventTriger(g_emGlobleEventType id, const List<Value>& objs) {
-  ++raising_;
-  table_.raise(id, objs);  // lets no error out
-  --raising_;
-}
+void GlobleEvent::EventTriger(g_emGlobleEventType id, const List<Value>& objs) { table_.raise(id, objs); }
 
 void GlobleEvent::Step() {
   for (auto& [id, objs] : std::exchange(queue_, {})) EventTriger(id, objs);

@@ -25,7 +25,6 @@ class GlobleEvent : public Object {
  private:
   void noteDelay() const;
 
-  int raising_ = 0;  // events within events
   EventTable<g_emGlobleEventType, List<Value>> table_{true};
   std::vector<std::pair<g_emGlobleEventType, List<Value>>> queue_;
 };
