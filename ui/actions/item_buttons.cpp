@@ -25,6 +25,7 @@
 #include "ui/actions/button_list.h"
 #include "ui/actions/people.h"
 #include "ui/logic/mode_screen.h"
+#include "ui/windows/npc/wnd_npc_info.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
 #include "work/orders/base_commands.h"
@@ -85,6 +86,7 @@ void bindToMaster(I& item) {
   NpcChoice choice;
   choice.title = TFMgr::Get("指定角色");
   choosePerson(choice, [chosen = Ref(&item)](Npc& npc) {
+    if (auto info = Wnd_NpcInfo::shown()) info->Hide();
     Ref treasure = chosen->get_IsFabaoEmbryo() ? chosen->ActiveFabaoEmbryo() : chosen.get();
     if (!treasure) return;
     MessageMgr::Instance->AddMessage(MessageId::FoundSomething, {&npc}, treasure->GetName(), -1, treasure->Key);

@@ -45,8 +45,13 @@ using Gong = g_emGongKind;
 bool obeys(Npc& n) { return isOursAtHome(n) && !n.get_IsRent() && !n.IsCorpse && n.get_CanDoAction() && hasOwnWill(n); }
 bool feedsItself(Npc& n) { return obeys(n) && !n.get_IsMiniFollower() && n.GetLsGrowLevel() != 1; }
 bool canCast(Npc& n) { return isOursAtHome(n) && !n.get_IsRent() && n.get_CanDoMagic() && n.get_CanDoDiscipleWork(); }
+auto discipleOf(Gong kind) {
+  return [kind](Npc& n) {
+    return isOursAtHome(n) && n.get_CanDoMagic() && n.Rank == g_emNpcRank::Disciple && n.get_GongKind() == kind;
+  };
+}
 auto masterOf(Gong kind) {
-  return [kind](Npc& n) { return canCast(n) && n.Rank == g_emNpcRank::Disciple && n.get_GongKind() == kind; };
+  return [fits = discipleOf(kind)](Npc& n) { return canCast(n) && fits(n); };
 }
 auto may(Work work) {
   return [work](Npc& n) { return !n.PropertyMgr->IsJobBan(work); };
@@ -161,7 +166,7 @@ void addCrafts(ButtonList<Npc>& list) {
            "将一个普通物品炼制成信仰圣物，一个神道修行者一生只能炼制一件信仰圣物，信仰圣物的强度与修行者息息相关，且具"
            "备持续成长的特性。需要[color=#FF0000]炼宝台[/color]。",
            "lianbao01")
-      .when(masterOf(Gong::God))
+      .when(discipleOf(Gong::God))
       .when([](Npc& n) { return !n.HasSpecialFlag(Flag::GodFabaoID); })
       .enabled(sectHas("Refining"), "请先建造炼宝台!")
       .picks(Order::RefiningGodFabao, "RefiningFabao");
@@ -184,8 +189,9 @@ void addCrafts(ButtonList<Npc>& list) {
            "。\n当选择了传授多个秘籍后，传授者会逐个等待弟子参悟值足够时再进行传授。",
            "chuanshou01")
       .staysPressed()
-      .when(masterOf(Gong::Dao))
-      .when([](Npc& n) { return n.get_Practice()->get_GongStateLevel() >= g_emGongStageLevel::Dan2; })
+      .when(discipleOf(Gong::Dao))
+      .when(
+          [](Npc& n) { return !n.get_IsRent() && n.get_Practice()->get_GongStateLevel() >= g_emGongStageLevel::Dan2; })
       .picks(Order::Teach, "TeachHim");
 }
 

@@ -218,7 +218,8 @@ void addDisciples(ButtonList<Npc>& list) {
   list.add(39, "隐匿", "隐匿气息，降低被发现的概率。\n离开隐匿需要五秒。", "tuolo01")
       .several(All)
       .when([](Npc& n) {
-        return !outsideFights() && n.get_IsPlayerThing() && n.get_IsSmartRace() && n.IsValid && n.get_CanDoAction();
+        return !outsideFights() && n.get_IsPlayerThing() && n.get_IsSmartRace() && n.IsValid && !n.get_InZhen() &&
+               n.get_CanDoAction();
       })
       .enabled([](Npc& n) {
         auto cover = n.PropertyMgr->FindModifier("SysConcealmentModifier");

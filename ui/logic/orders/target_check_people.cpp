@@ -102,7 +102,8 @@ bool TargetCheck::attackable(Npc& npc) {
     return false;
   if (npc.get_RaceType() == g_emNpcRaceType::Special && !npc.get_IsPart()) return false;
   auto field = FightMapMgr::Instance.get();
-  if (field && field->IsSubmission && npc.Camp == g_emFightCamp::Friend && npc.SchoolID == field->MapSchool)
+  if (field && field->IsSubmission && field->IsSchoolCore && npc.Camp == g_emFightCamp::Friend &&
+      npc.SchoolID == field->MapSchool)
     return false;
   return !(me->get_InZhen() && npc.get_InZhen() && ZhenMgr::Instance->GetZhen(me) == ZhenMgr::Instance->GetZhen(&npc));
 }
