@@ -10,6 +10,7 @@
 #include "things/tool_ids.h"
 #include "work/behaviours/find.h"
 #include "work/jobs/job_base.h"
+#include "work/orders/care_commands.h"
 #include "work/orders/need_commands.h"
 #include "work/orders/people_commands.h"
 #include "work/reach.h"
@@ -30,7 +31,10 @@ Ref<JobBase> BehaviourBuryHim::Check(Npc* npc, int range, bool) {
 }
 
 Ref<JobBase> BehaviourTreatHim::Check(Npc* npc, int range, bool) {
-  Command* cmd = npc->IsGod ? nullptr : nearestOrder(npc, range, "TreatHim", patience(npc), {}, true);
+  if (npc->IsGod) return nullptr;
+  auto patients = CommandTreatHim::patientsFor(npc);
+  Command* cmd = patients.empty() ? nullptr
+                                  : CommandMgr::Instance->findCommandOn(patients, "TreatHim", range, npc, patience(npc), true);
   if (!cmd) return nullptr;
   auto job = fetchTool(npc, ToolId::Needles);
   return job ? job : newJob("JobTreatHim", cmd);

@@ -17,6 +17,7 @@
 #include "practice/enums/body_part_kind.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
+#include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "work/reach.h"
 #include "work/toils/toil_on.h"
@@ -54,17 +55,46 @@ void CommandBuryMe::OnFinished(bool did) {
   if (auto tomb = get_Building()) tomb->Lock->UnLockAllByOwner(-ID);
 }
 
+static DrugData* drugOf(ItemThing* item) { return item->def->Item ? item->def->Item->Drug.get() : nullptr; }
+static bool isFor(const DrugData* drug, g_emBodyPartKind part) {
+  return drug->Parts.empty() || drug->Parts.Contains(g_emBodyPartKind::Any) || drug->Parts.Contains(part);
+}
+static const Str& drugTag() {
+  static const Str tag = "Drug";
+  return tag;
+}
+
+std::vector<Thing*> CommandTreatHim::patientsFor(Npc* healer) {
+  std::vector<DrugData*> drugs;
+  auto note = [&drugs](ItemThing* item) {
+    DrugData* drug = drugOf(item);
+    if (drug && std::ranges::find(drugs, drug) == drugs.end()) drugs.push_back(drug);
+    return false;  // go on
+  };
+  healer->Bag->FindItemByTag(drugTag(), true, 0, 9999, note);
+  healer->get_map()->Things->FindItem(healer, 9999, {}, 0, true, drugTag(), 0, 9999, note, true);
+  if (drugs.empty()) return {};
+  auto treatable = [&drugs](auto& part) {
+    return std::ranges::any_of(drugs, [&part](DrugData* drug) { return isFor(drug, part->def->Kind); });
+  };
+  std::vector<Thing*> patients;
+  for (auto& npc : ThingMgr::Instance->NpcList)
+    if (npc->Camp == healer->Camp && std::ranges::any_of(npc->PropertyMgr->BodyData->DamageParts, treatable))
+      patients.push_back(npc);
+  return patients;
+}
+
 ItemThing* CommandTreatHim::findDrug(Npc* npc, g_emBodyPartKind part) const {
   auto fits = [part](ItemThing* item) {
-    auto drug = item->def->Item ? item->def->Item->Drug.get() : nullptr;
-    return drug && (drug->Parts.empty() || drug->Parts.Contains(g_emBodyPartKind::Any) || drug->Parts.Contains(part));
+    DrugData* drug = drugOf(item);
+    return drug && isFor(drug, part);
   };
-  if (auto drug = npc->Bag->FindItemByTag("Drug", true, 0, 9999, fits)) return drug;
+  if (auto drug = npc->Bag->FindItemByTag(drugTag(), true, 0, 9999, fits)) return drug;
   auto map = npc->get_map();
   auto reachable = [&](ItemThing* item) {
     return fits(item) && (item->get_IsInRemote() || map->CheckPath(npc->Key, item->Key) > 0);
   };
-  return map->Things->FindItem(npc, 9999, {}, 0, true, "Drug", 0, 9999, reachable, true);
+  return map->Things->FindItem(npc, 9999, {}, 0, true, drugTag(), 0, 9999, reachable, true);
 }
 
 bool CommandTreatHim::CouldBeFind(Npc* npc) {
