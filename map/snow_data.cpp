@@ -4,11 +4,13 @@
 #include "defs/terrain_def.h"
 #include "game/game_time.h"
 #include "map/areas/area_mgr.h"
+#include "map/effect_map_data.h"
 #include "map/enums/weather_kind.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/terrain_data.h"
 #include "map/weather_map_data.h"
+#include "things/enums/map_effect_kind.h"
 
 namespace Tolvaran {
 
@@ -25,41 +27,46 @@ void SnowData::set_data(const Str& text) {
 void SnowData::Init(int x, int y) { snow_.assign(x * y, 0); }
 void SnowData::LoadInit(int x, int y) { snow_.resize(x * y); }
 
-// How well snow lies on a cell; 0: there never is any.
-static float snowable(int key, uint8_t snow) {
-  TerrainDef* ground = currentMap()->Terrain->GetTerrain(key);
+// How well snow lies on this ground; 0: there never is any.
+static float snowable(TerrainDef* ground, uint8_t snow) {
   if (!ground) return 0;
   return ground->IsSnowed == 0 && snow > 0 ? 1 : ground->IsSnowed;
 }
 static bool isOutside(int key) { return !AreaMgr::Instance || !AreaMgr::Instance->roomAt(key); }
 
-void SnowData::updateCell(int key) {
-  float factor = snowable(key, snow_[key]);
-  if (factor == 0) return;
-  float temperature = currentMap()->GetTemperature(key), snow = snow_[key] / 255.f;
-  WeatherMapData* weather = World::Instance->Weather;
-  bool snows = weather && weather->CurWeather == g_emWeatherKind::Snow;
-  if (temperature < AlwaysBelow || (temperature < Thaw && snows && isOutside(key)))
-    snow += (weather && weather->CurWeatherWeight > 0.4f ? Heavy : Light) * factor;
-  else if (temperature >= Thaw)
-    snow -= Heavy;
-  snow_[key] = uint8_t(std::clamp(snow, 0.f, 1.f) * 255);
+// Most cells are as warm as the air, which is the same for all.
+static float temperatureAt(Map& map, int key, TerrainDef* ground, float air) {
+  bool likeTheAir =
+      isOutside(key) && !ground->get_IsWater() && !map.Effect->GetEffectData(key, g_emMapEffectKind::Tempture);
+  return likeTheAir ? air : map.GetTemperature(key);
 }
 
 void SnowData::Step(float dt) {
+  Map& map = *currentMap();
   WeatherMapData* weather = World::Instance->Weather;
-  bool snows = weather && weather->CurWeather == g_emWeatherKind::Snow;
+  const bool snows = weather && weather->CurWeather == g_emWeatherKind::Snow;
+  const float air = map.GetGlobleTemperature();
   if (snows) seldom_ = false;
   if (next_ == 0) {
     // Most of the year there is nothing to do, unless something makes a place terribly cold.
-    seldom_ = !lies_ && !snows && currentMap()->GetGlobleTemperature() > AlwaysBelow + 10;
+    seldom_ = !lies_ && !snows && air > AlwaysBelow + 10;
     lies_ = false;
   }
   const float passTime = seldom_ ? 10 * PassTime : PassTime;
+  const float growth = weather && weather->CurWeatherWeight > 0.4f ? Heavy : Light;
   int count = int(snow_.size()), end = std::min(next_ + int(count * dt / passTime) + 1, count);
   for (; next_ < end; ++next_) {
-    updateCell(next_);
-    lies_ |= snow_[next_] > 0;
+    uint8_t& cell = snow_[next_];
+    TerrainDef* ground = map.Terrain->GetTerrain(next_);
+    if (float factor = snowable(ground, cell); factor != 0) {
+      float temperature = temperatureAt(map, next_, ground, air), snow = cell / 255.f;
+      if (temperature < AlwaysBelow || (temperature < Thaw && snows && isOutside(next_)))
+        snow += growth * factor;
+      else if (temperature >= Thaw)
+        snow -= Heavy;
+      cell = uint8_t(std::clamp(snow, 0.f, 1.f) * 255);
+    }
+    lies_ |= cell > 0;
   }
   if (next_ < count) return;
   next_ = 0;
@@ -69,7 +76,7 @@ void SnowData::Step(float dt) {
 void SnowData::SetAllSnow(float v) {
   lies_ = true;
   for (int key = 1; key < int(snow_.size()); ++key) {
-    if (snowable(key, snow_[key]) == 0) continue;
+    if (snowable(currentMap()->Terrain->GetTerrain(key), snow_[key]) == 0) continue;
     float temperature = currentMap()->GetTemperature(key);
     if (temperature >= Thaw)
       snow_[key] = 0;

@@ -18,8 +18,6 @@ class SnowData : public Object {
   void Destroy() {}
 
  private:
-  void updateCell(int key);
-
   std::vector<uint8_t> snow_;
   int next_ = 0;
   bool lies_ = true;     // somewhere, as far as the last pass saw
