@@ -1,6 +1,7 @@
 #include "map/fog_of_war.h"
 
 #include "core/events/global_event.h"
+#include "core/text/name_hash.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/enums/game_mode.h"
@@ -134,7 +135,8 @@ void FogOfWar::followThings(const ThingsData& things) {
   };
   for (auto& npc : things.m_lisNpcs)
     if (npc->get_IsPlayerThing() && !npc->IsCorpse)  // whoever flies sees over walls; a leap is too short for that
-      follow(npc, npc->GetPropertySecond("VisionRadius"), false)->seesThrough = npc->IsFlying && !npc->get_JumpMove();
+      follow(npc, npc->GetPropertySecond(u"VisionRadius"_hash), false)->seesThrough =
+          npc->IsFlying && !npc->get_JumpMove();
   for (auto& building : things.GetTypeThing(g_emThingType::Building))
     if (float sight = sightOf(*building); sight > 0 && building->CheckWorkingAfterPutdown())
       follow(building, sight, true);

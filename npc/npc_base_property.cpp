@@ -34,13 +34,12 @@ Str NpcBaseProperty::NpcBasePropertyData::ToString() const {
 
 // Pain divided by the tolerance of it; most feel none.
 float NpcBaseProperty::strain() {
-  constexpr int Tolerance = nameHash(u"PainTolerance");
   if (!pain_) {
     auto data = m_mapData.find(int(BaseKind::Pain));
     pain_ = data && *data ? (*data)->GetValue(BaseKind::Pain) : 0;
   }
   if (*pain_ == 0 || !me || me->get_IsPuppet() || me->get_IsZombie()) return 0;
-  return *pain_ / me->GetProperty(Tolerance);
+  return *pain_ / me->GetProperty(u"PainTolerance"_hash);
 }
 
 float NpcBaseProperty::GetValue(BaseKind t, std::optional<float> basevalue) {

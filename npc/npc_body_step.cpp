@@ -1,6 +1,7 @@
 // How a body fares from half second to half second, and how it dies.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "core/text/name_hash.h"
 #include "defs/data_factory.h"
 #include "fight/damage_info.h"
 #include "fight/enums/fight_camp.h"
@@ -97,19 +98,19 @@ void NpcBodyData::Step(float dt, bool checkstep) {
                 .recovery = 0,
                 .magicRecovery = 0};
   if (!DamageParts.empty()) {
-    now.recovery = now.bodyCultivator ? npc->GetPropertySecond("BodyPratice_BodyRecover")
-                                      : npc->GetPropertySecond("RecoveryPower") +
+    now.recovery = now.bodyCultivator ? npc->GetPropertySecond(u"BodyPratice_BodyRecover"_hash)
+                                      : npc->GetPropertySecond(u"RecoveryPower"_hash) +
                                             World::SafeGetWeatherProperty(g_emMapProperty::RecoveryPower);
-    now.magicRecovery = npc->GetPropertySecond("MagicDamageRecoveryPowerAddV");
+    now.magicRecovery = npc->GetPropertySecond(u"MagicDamageRecoveryPowerAddV"_hash);
   }
   for (int i = 0; i < DamageParts.Count(); ++i) stepPart(Ref<NpcBodyPart>(DamageParts[i]), dt, now);
 
-  float strength = now.bodyCultivator ? npc->GetPropertySecond("BodyPratice_BodyStrong") : 1;
+  float strength = now.bodyCultivator ? npc->GetPropertySecond(u"BodyPratice_BodyStrong"_hash) : 1;
   HealthValue = now.loss == 0 ? now.health : now.health * (strength - now.loss) / strength;
   askForHelp(now);
   if (now.changed) npc->raise(g_emEvent::NpcHealthChanged);
-  auto candidates = lastdamages.copy();
-  lastdamages.Clear();
+  List<Ref<NpcDamage>> candidates;
+  if (!lastdamages.empty()) std::swap(candidates, lastdamages);
   if (HealthValue <= 0 && !npc->TryBack2Life()) dieOfWounds(candidates);
 }
 

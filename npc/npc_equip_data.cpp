@@ -286,14 +286,13 @@ void NpcEquipData::DamageBroken(Slot type, float p) {
 void NpcEquipData::OnPropertyModify(const Str& name) { OnPropertyModify(nameHash(name)); }
 
 void NpcEquipData::OnPropertyModify(int hash) {
-  constexpr int mostTreasures = nameHash(u"NpcFight_FabaoNum"), abilityLevel = nameHash(u"AbilityLvAddV");
-  if (hash == mostTreasures) {
+  if (hash == u"NpcFight_FabaoNum"_hash) {
     if (me->OnRealClone) return;
     float most = me->GetProperty(hash);
     List<Slot> slots = GameDefine::get_AtkFabaoEquipTypes();
     for (int i = 0; i < slots.Count(); ++i)
       if (i + 1 > most) UnEquipItem(slots[i], true);
-  } else if (hash == abilityLevel && me->get_Practice()) {
+  } else if (hash == u"AbilityLvAddV"_hash && me->get_Practice()) {
     me->get_Practice()->UpdateYinyangEffect();
   }
 }

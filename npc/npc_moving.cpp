@@ -1,5 +1,6 @@
 // Walking, flying, leaping; standing where one can stay; being inside buildings or away from the map.
 #include "assets/tf_mgr.h"
+#include "core/text/name_hash.h"
 #include "defs/enums/npc_base_property_type.h"
 #include "defs/enums/plant_kind.h"
 #include "defs/enums/thing_type.h"
@@ -98,7 +99,7 @@ void moveToWalkable(Npc* npc, int radius, bool noself = false) {
 }  // namespace
 
 float Npc::GetFlySpeed() {
-  if (get_GongKind() == g_emGongKind::Body || LsInfo) return std::max(GetProperty("MoveSpeed"), 0.f);
+  if (get_GongKind() == g_emGongKind::Body || LsInfo) return std::max(GetProperty(u"MoveSpeed"_hash), 0.f);
   return 5 * PropertyMgr->GetBodyFunction(g_emNpcBasePropertyType::Meridian) + 3;
 }
 
@@ -110,14 +111,14 @@ float Npc::GetSpeed(bool skipLockMove) {
   } else {
     ItemThing* mount = NoRideHorse ? nullptr : GetHorseItem();
     Tolvaran::HorseData* horse = mount ? mount->GetHorseData() : nullptr;
-    float raw = horse && horse->Speed > 0 ? horse->Speed : GetProperty("MoveSpeed");
+    float raw = horse && horse->Speed > 0 ? horse->Speed : GetProperty(u"MoveSpeed"_hash);
     Map* m = get_map();
     int cost = m ? m->GetNodeWalkCost(Key) : 0;
     base = std::max(raw, 0.f) * std::max(1 - 1.3f * cost / 100, 0.5f);
     if (m && m->Snow && m->Snow->GetSnow(Key) >= 200)
       if (TerrainDef* ground = m->Terrain->GetTerrain(Key); ground && ground->get_IsWater()) base += 2;
   }
-  return base + GetProperty("NpcFight_MoveSpeedAdd");
+  return base + GetProperty(u"NpcFight_MoveSpeedAdd"_hash);
 }
 
 bool Npc::get_CanFly() {
@@ -261,7 +262,7 @@ void Npc::CutRemovePlantInCollider() {
 bool Npc::CheckKeyStayOK(int key, bool checkg) {
   Map* map = get_map();
   if (key <= 0 || !map) return false;
-  float most = GetPropertySecond("ToleranceTMax"), least = GetPropertySecond("ToleranceTMin");
+  float most = GetPropertySecond(u"ToleranceTMax"_hash), least = GetPropertySecond(u"ToleranceTMin"_hash);
   auto bearable = [&](float t) { return t >= least && t <= most; };
   if (!bearable(map->GetTemperature(key)) && !(checkg && !bearable(map->GetGlobleTemperature()))) return false;
   if (GuardAreaId < 1) return true;

@@ -2,6 +2,7 @@
 
 #include "core/json/json.h"
 #include "core/log/log.h"
+#include "core/text/name_hash.h"
 #include "defs/game_define.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
@@ -197,7 +198,7 @@ GongStageNeck* NpcPractice::get_NextNeck() {
 bool NpcPractice::get_IsZhuJi() const { return ZhuJiValue >= GameDefine::GetScaledZhuJiCost(); }
 
 float NpcPractice::get_Potential() {
-  return m_Potential > 0 ? m_Potential : get_PotentialBase() + me->GetProperty("PotentialOfBasepracticeAddValue");
+  return m_Potential > 0 ? m_Potential : get_PotentialBase() + me->GetProperty(u"PotentialOfBasepracticeAddValue"_hash);
 }
 
 float NpcPractice::get_PotentialBase() {

@@ -13,5 +13,7 @@ constexpr int nameHash(std::u16string_view units) {
   return int(even + odd * 1566083941u);
 }
 int nameHash(std::string_view name);
+// For names that are asked for in every step: u"MoveSpeed"_hash is a number in the program.
+consteval int operator""_hash(const char16_t* units, size_t length) { return nameHash({units, length}); }
 
 }  // namespace Tolvaran

@@ -1,5 +1,6 @@
 #include "npc/mind/body_needs.h"
 
+#include "core/text/name_hash.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/world.h"
@@ -83,9 +84,9 @@ FoodNeed::FoodNeed(Npc* npc) : StomachNeed(g_emNeedType::Food, npc) { Range.y = 
 
 float FoodNeed::GetSubValue() {
   if (restsInThisGame()) return 0;
-  float v = slowAsleep(fall() * npc->GetPropertySecond("NutritionConsumeConstant"));
+  float v = slowAsleep(fall() * npc->GetPropertySecond(u"NutritionConsumeConstant"_hash));
   if (m_fValue > Range.y - 60) v *= 20;  // too much of it doesn't last
-  return v - npc->GetPropertySecond("NutritionWaterAutoRecover");
+  return v - npc->GetPropertySecond(u"NutritionWaterAutoRecover"_hash);
 }
 
 float FoodNeed::GetSubValue(float dt) {
@@ -94,7 +95,7 @@ float FoodNeed::GetSubValue(float dt) {
 }
 
 void FoodNeed::OnStep(float) {
-  if (npc->get_GongKind() == g_emGongKind::Body) Range.y = 160 + npc->GetProperty("BodyPractice_MaxFoodAddtion");
+  if (npc->get_GongKind() == g_emGongKind::Body) Range.y = 160 + npc->GetProperty(u"BodyPractice_MaxFoodAddtion"_hash);
 }
 
 void FoodNeed::OnValueChange(float value, float old) {
@@ -125,9 +126,9 @@ void FoodNeed::OnValueChange(float value, float old) {
 
 float WaterNeed::GetSubValue() {
   if (restsInThisGame() || (sceneMode() == Mode::Fight && !npc->get_IsPlayerThing())) return 0;
-  float v = slowAsleep(fall() * npc->GetPropertySecond("WaterConsumeConstant"));
+  float v = slowAsleep(fall() * npc->GetPropertySecond(u"WaterConsumeConstant"_hash));
   if (m_fValue > 100) v *= 20;
-  return v - npc->GetPropertySecond("NutritionWaterAutoRecover");
+  return v - npc->GetPropertySecond(u"NutritionWaterAutoRecover"_hash);
 }
 
 float WaterNeed::GetSubValue(float dt) {
@@ -162,7 +163,7 @@ void WaterNeed::OnValueChange(float, float) {
 float RestNeed::GetSubValue() {
   if (npc->IsSleeping || needsNothing() || get_RealValue() <= 0 || npc->CheckHealthState(Health::Coma)) return 0;
   bool weak = npc->CheckHealthState(Health::Downed) || npc->CheckHealthState(Health::Dying);
-  return fall() * (weak ? 3 : 1) * npc->GetPropertySecond("FatigueConsumeConstant");
+  return fall() * (weak ? 3 : 1) * npc->GetPropertySecond(u"FatigueConsumeConstant"_hash);
 }
 
 void RestNeed::OnLevelChange(int level, int old) {
@@ -188,7 +189,7 @@ float FunNeed::GetSubValue() {
   bool unable = npc->CheckHealthState(Health::Dying) || npc->CheckHealthState(Health::Coma);
   if (npc->IsSleeping || needsNothing() || unable || npc->EnemyType == g_emEnemyType::Attacker || get_RealValue() <= 0)
     return 0;
-  return fall() * npc->GetPropertySecond("HappyConsumeConstant");
+  return fall() * npc->GetPropertySecond(u"HappyConsumeConstant"_hash);
 }
 
 void FunNeed::OnLevelChange(int level, int old) {

@@ -35,13 +35,13 @@ void NpcMoodMgr::changed() { me()->raise(g_emEvent::ModifierMood); }
 
 // Not kept for the step: the moment of its first reading would count, and windows read it too.
 float NpcMoodMgr::get_CurMoodValue() {
-  constexpr int base = nameHash(u"BaseEmotionAddV"), amplification = nameHash(u"EmotionAmplificationFactor");
   float byFate = GameEventMgr::Instance ? GameEventMgr::Instance->GetCurDriver()->BaseMood : 0;
-  return me()->GetPropertySecond(base) * (1 + byFate) + m_fMoodValue * me()->GetPropertySecond(amplification);
+  return me()->GetPropertySecond(u"BaseEmotionAddV"_hash) * (1 + byFate) +
+         m_fMoodValue * me()->GetPropertySecond(u"EmotionAmplificationFactor"_hash);
 }
 
 float NpcMoodMgr::get_MoodComplexity() const {
-  return m_fMoodComplexity * me()->GetPropertySecond("EmotionAmplificationFactor");
+  return m_fMoodComplexity * me()->GetPropertySecond(u"EmotionAmplificationFactor"_hash);
 }
 
 // --- Coming and going ---

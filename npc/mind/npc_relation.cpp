@@ -1,5 +1,6 @@
 #include "npc/mind/npc_relation.h"
 
+#include "core/text/name_hash.h"
 #include "game/enums/event.h"
 #include "game/game_time.h"
 #include "game/world.h"
@@ -16,6 +17,10 @@ namespace Tolvaran {
 Npc* NpcRelation::me() const { return Mgr->me; }
 void NpcRelation::tellFavour() { me()->raise(g_emEvent::ModifierFavour); }
 
+static bool isOver(FavourLable* label) {
+  return label->def->Duration > 0 && label->KeepTime >= label->def->Duration * DaySeconds;
+}
+
 // Reasons to like others pass, and move what is felt for them while they last.
 void NpcRelation::Step(float) {
   if (!me()->get_IsPlayerThing()) return;
@@ -24,7 +29,7 @@ void NpcRelation::Step(float) {
   float elapsed = now - lastupdate;
   if (elapsed < 1) return;
   lastupdate = now + World::RandomRange(0.f, 1.f);
-  float speed = me()->GetPropertySecond("FavourChangeSpeedRate");
+  float speed = me()->GetPropertySecond(u"FavourChangeSpeedRate"_hash);
   for (auto& [id, data] : m_mapRelations) {
     auto other = Npc::byId(id);
     if (!data || !other) {
@@ -36,15 +41,22 @@ void NpcRelation::Step(float) {
     float timed = 0, lasting = 0, value = data->get_Value();
     bool gone = false;
     for (auto& [name, labels] : data->FavourLables) {
-      int over = labels.RemoveAll([&](auto& label) {
+      if (labels.empty()) continue;
+      int over = 0;
+      for (auto& label : labels) {
+        NpcFavourDef* def = label->def;
         label->KeepTime += elapsed;
-        if (label->def->Duration > 0 && label->KeepTime >= label->def->Duration * DaySeconds) return true;
-        (label->def->Duration != 0 ? timed : lasting) += float(label->def->GetRealDef(value)->Value);
-        return false;
-      });
+        if (isOver(label))
+          ++over;
+        else
+          (def->Duration != 0 ? timed : lasting) += float(def->GetRealDef(value)->Value);
+      }
+      if (over) labels.RemoveAll([](auto& label) { return isOver(label); });
       gone |= over > 0;
-      if (!labels.empty()) data->AtRest = false;
-      if (over && labels.empty()) labelsGone(other, NpcMgr::Instance->GetFavourDef(name));
+      if (!labels.empty())
+        data->AtRest = false;
+      else
+        labelsGone(other, NpcMgr::Instance->GetFavourDef(name));
     }
     if (gone) tellFavour();
     data->CurValue = timed;

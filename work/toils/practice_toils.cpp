@@ -1,6 +1,7 @@
 #include "work/toils/practice_toils.h"
 
 #include "assets/tf_mgr.h"
+#include "core/text/name_hash.h"
 #include "core/text/string_util.h"
 #include "defs/building_data.h"
 #include "defs/enums/element_kind.h"
@@ -326,7 +327,7 @@ void ToilBasePractice::OnStepToil(float dt, KStateQUnit* unit) {
   }
   auto practice = npc->get_Practice();
   float potential = practice->get_Potential();
-  float speed = npc->GetPropertySecond("BasepracticeSpeedCoefficient") +
+  float speed = npc->GetPropertySecond(u"BasepracticeSpeedCoefficient"_hash) +
                 World::SafeGetWeatherProperty(g_emMapProperty::BasepracticeSpeedCoefficient);
   TerrainDef* ground = npc->get_map()->Terrain->GetTerrain(npc->Key);
   float place = npc->InBuilding ? npc->InBuilding->def->Building->BasePracticeEffectiveness

@@ -1,6 +1,7 @@
 #include "work/toils/rest_toils.h"
 
 #include "assets/tf_mgr.h"
+#include "core/text/name_hash.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "game/enums/event.h"
@@ -135,9 +136,9 @@ void ToilTakeRest::OnStepToil(float dt, KStateQUnit* unit) {
   }
   float comfort = target && target->RestEffectiveness > 0 ? target->RestEffectiveness : 0.7f;
   float warmth = npc->get_map()->GetTemperature(npc->Key);
-  if (warmth < npc->GetPropertySecond("ComfyTMin") - 10) disturbedBy("Sleep4");
-  if (warmth > npc->GetPropertySecond("ComfyTMax")) disturbedBy("Sleep5");
-  npc->Needs->AddNeedValue(Need::Rest, comfort * 0.417f * dt * npc->GetPropertySecond("FatigueRecoveryConstant"));
+  if (warmth < npc->GetPropertySecond(u"ComfyTMin"_hash) - 10) disturbedBy("Sleep4");
+  if (warmth > npc->GetPropertySecond(u"ComfyTMax"_hash)) disturbedBy("Sleep5");
+  npc->Needs->AddNeedValue(Need::Rest, comfort * 0.417f * dt * npc->GetPropertySecond(u"FatigueRecoveryConstant"_hash));
   float rest = npc->Needs->GetNeedValue(Need::Rest);
   if (!heals && rest >= most) {
     if (!isDisturbed) npc->AddMood("Sleep1");
