@@ -22,6 +22,7 @@
 #include "map/grid_mgr.h"
 #include "map/ling_map_data.h"
 #include "map/map.h"
+#include "npc/elite_spoils.h"
 #include "npc/enums/enemy_type.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
@@ -208,19 +209,25 @@ void Npc::RemoveGuardArea() {
 void Npc::SetEliteExtraDrop(const Str& extraDrop) {
   if (EliteEnemyData) EliteEnemyData->ExtDropKey = extraDrop.empty() ? Str() : extraDrop;
 }
-void Npc::DropEliteAward() {
-  if (!EliteEnemyData || get_NoDeathDrop()) return;
-  if (Str key = std::exchange(EliteEnemyData->ExtDropKey, {}); !key.empty()) SpNpcMgr::Instance->SpDrop(key, this);
-  int stage = get_LogicStage();
+std::vector<Ref<ItemThing>> dropSpoils(Npc& monster) {
+  std::vector<Ref<ItemThing>> spoils;
+  if (!monster.EliteEnemyData || monster.get_NoDeathDrop()) return spoils;
+  if (Str key = std::exchange(monster.EliteEnemyData->ExtDropKey, {}); !key.empty())
+    SpNpcMgr::Instance->SpDrop(key, &monster);
+  int stage = monster.get_LogicStage();
   float more = AffixMgr::Instance ? AffixMgr::Instance->GetEffectValue(g_emEffectAffixType::MonsterDropAdd) : 0;
-  for (auto& award : get_Race()->EliteDrops) {
+  for (auto& award : monster.get_Race()->EliteDrops) {
     if (stage < award->MinJinJie || stage > award->MaxJinJie) continue;
-    for (auto& item : get_map()->DropItems(award->DropItems, this, Key, 1 + more, true, true)) {
+    for (auto& item : monster.get_map()->DropItems(award->DropItems, &monster, monster.Key, 1 + more, true, true)) {
       if (GameWatch::Instance()->Mode == g_emGameMode::RPG && RPGMapMgr::Instance)
         RPGMapMgr::Instance->SetMapThingPickAndEQUIP(item);
       if (GameWatch::Instance()->Mode == g_emGameMode::Fight) item->SetCamp(g_emFightCamp::Player);
+      spoils.push_back(item);
     }
   }
+  return spoils;
 }
+
+void Npc::DropEliteAward() { dropSpoils(*this); }
 
 }  // namespace Tolvaran

@@ -73,12 +73,17 @@ function Home:OnInit()
   end)
 end
 
-function Home:Call()
+-- A story that needs somebody who is at home and awake.
+function Home:Tell(story)
   local npc = isAtHome() and whoMeetsThem()
-  if not npc then return end
+  if npc then T.MapStoryMgr.Instance:TriggerStorySelection(story, npc, "_InNpcStory") end
+  return npc
+end
+
+function Home:Call()
   called = called + 1
   local caller = Callers[(called + T.World.Instance.GlobleSeed) % #Callers + 1]
-  T.MapStoryMgr.Instance:TriggerStorySelection("Story_Gate_" .. caller, npc, "_InNpcStory")
+  if not self:Tell("Story_Gate_" .. caller) then called = called - 1 end
 end
 
 -- The first who come are few: the others find a sect that has learned to defend itself. Who asked for quiet has it.

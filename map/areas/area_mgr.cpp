@@ -271,11 +271,11 @@ void AreaMgr::ShowAllArea(const Str& type) {
   if (type.empty()) return;
   for (auto& area : GetAreas(type)) {
     if (area->ShowColor == Color{0, 0, 0, 0}) {
-      // Far apart, and the same whenever it is shown.
-      constexpr float Golden = 0.618034f;
-      float hue = std::fmod(area->ID * Golden, 1.f) * 6;
+      // Far apart, and the same whenever it is shown. From yellow over green to blue: red and pink look like a refusal.
+      constexpr float Golden = 0.618034f, Yellow = 0.8f, Range = 3.3f;
+      float hue = Yellow + std::fmod(area->ID * Golden, 1.f) * Range;
       auto part = [&](float shift) {
-        return 0.4f + 0.6f * std::clamp(std::abs(std::fmod(hue + shift, 6.f) - 3) - 1, 0.f, 1.f);  // no garish ones
+        return 0.5f + 0.5f * std::clamp(std::abs(std::fmod(hue + shift, 6.f) - 3) - 1, 0.f, 1.f);  // no garish ones
       };
       area->ShowColor = {part(0), part(4), part(2), 1};
     }

@@ -3,6 +3,7 @@
 #include "core/log/log.h"
 #include "core/text/string_util.h"
 #include "defs/game_define.h"
+#include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/world.h"
 #include "npc/npc.h"
@@ -73,8 +74,13 @@ Str MessageData::GetWholeContext(const Str& suffix, bool cut) const {
   return (cut ? shorten(whole) : whole).str() + suffix.str();
 }
 
+// Within the half day the clock's hours, as the player knows no other time.
 Str MessageData::GetTimeDes() const {
-  return formatText(TFMgr::Get("[{0}前]"), GameDefine::Time2String(World::Instance->get_TolSecond() - _Time, true));
+  float age = World::Instance->get_TolSecond() - _Time;
+  if (age < HourSeconds) return TFMgr::Get("[刚刚]");
+  return formatText(TFMgr::Get("[{0}前]"),
+                    age < DaySeconds / 2 ? Str(formatText(TFMgr::Get("{0:F0}小时"), std::floor(age / HourSeconds)))
+                                         : GameDefine::Time2String(age, true));
 }
 
 // Reading it changes nothing that is saved.

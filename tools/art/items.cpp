@@ -177,6 +177,19 @@ void bowl(Canvas& c, Color china, Color food, bool steam) {
           .stroke(Color(0xffffff, 0.4), 2.6);
 }
 
+void pastries(Canvas& c) {  // moon cakes and rice cakes on a dish
+  c.ellipse(X, GROUND - 8, 31, 12).form(0xe4eef2, SHINY);
+  c.ellipse(X, GROUND - 10, 24, 8).fill(Color(0x3f6f9a, 0.25));
+  auto cake = [&](double x, double y, Color dough) {
+    c.smooth({{x - 13, y}, {x - 13, y - 9}, {x, y - 13}, {x + 13, y - 9}, {x + 13, y}, {x, y + 4}}).form(dough, SOFT);
+    c.ellipse(x, y - 8, 11, 4.6).fill(dough.light(0.3));
+    for (int i = 0; i < 5; i++)
+      c.circle(x + std::cos(i * 1.257) * 4.6, y - 8 + std::sin(i * 1.257) * 1.9, 1.7).fill(0xb8402c);
+  };
+  cake(X - 14, GROUND - 12, 0xe0a860), cake(X + 14, GROUND - 12, 0xf6ead6);
+  cake(X, GROUND - 7, 0xf0b8ac), cake(X, GROUND - 24, 0xe8bc70);
+}
+
 void jar(Canvas& c, Color color, const std::string& sign) {
   c.smooth({{X - 10, GROUND - 44},
             {X + 10, GROUND - 44},
@@ -379,6 +392,7 @@ const Subject items("items", [](Sheet& s) {
   add(s, "fish", fish);
   add(s, "eggs", eggs);
   add(s, "meal", [](Canvas& c) { bowl(c, 0xf0ede4, 0xfaf4e4, true); });
+  add(s, "pastries", pastries);
   add(s, "finemeal", [](Canvas& c) { bowl(c, 0xe4eef2, 0xd8924a, true); });
   add(s, "feast", [](Canvas& c) { bowl(c, 0xf0d890, 0xc0543a, true); });
   add(s, "porridge", [](Canvas& c) { bowl(c, 0xb08a68, 0xe8dcb8, true); });

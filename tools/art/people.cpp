@@ -209,7 +209,7 @@ void hairBehind(Canvas& c, int style, Facing facing) {
   if (style == 5)
     for (double side : {-1.0, 1.0})
       if (facing != SIDE || side < 0) fall(c, x + (facing == SIDE ? 0 : side * 19), 5, HEAD - 2, 46);
-  if (style == 7 && facing != FRONT) fall(c, x, 6, HEAD - 10, 58);
+  if (style == 7 && facing != FRONT) fall(c, x, 5, HEAD - 10, 34);  // a man's, to the shoulders
 }
 
 void hair(Canvas& c, int style, Facing facing) {

@@ -30,7 +30,7 @@ Form hairForm(Color color) {
 double shoulders(const Person& p, int type) { return (p.male ? 82 : 68) + (type - 1) * 13; }
 
 void bare(Canvas& c, const Person& p, int type, Color skin) {
-  double w = shoulders(p, type) - 8, neck = (p.male ? 19 : 14) + (type - 1) * 3;
+  double w = shoulders(p, type) - 8, neck = (p.male ? 23 : 14) + (type - 1) * 3;
   c.smooth({{X - neck, 150},
             {X + neck, 150},
             {X + neck + 3, 184},
@@ -120,8 +120,8 @@ void clothes(Canvas& c, const Person& p, int type, const Dress& d) {
 // ---- face
 
 void head(Canvas& c, int shape, Color skin, bool male) {
-  bool child = shape >= 5;
-  double w = child ? 42 : male ? 39 : 37, chin = child ? 158 : male ? 168 : 165, jaw = male && !child ? 0.66 : 0.54;
+  bool child = shape >= 5, man = male && !child;
+  double w = child ? 42 : male ? 40 : 37, chin = child ? 158 : male ? 170 : 165, jaw = man ? 0.6 : 0.54;
   if (shape == 3) w += 2, jaw += 0.08;
   if (shape == 4 || shape == 7) w += 6, jaw += 0.16;
   c.smooth({{X - w * 0.62, 62},
@@ -129,27 +129,32 @@ void head(Canvas& c, int shape, Color skin, bool male) {
             {X + w * 0.62, 62},
             {X + w, 92},
             {X + w * 0.98, 122},
-            {X + w * (0.3 + jaw), 148},
-            {X + w * 0.26, chin - 1},
+            {X + w * (0.3 + jaw), man ? 146.0 : 148.0},
+            {X + w * (man ? 0.42 : 0.26), chin - 1},
             {X, chin + 1},
-            {X - w * 0.26, chin - 1},
-            {X - w * (0.3 + jaw), 148},
+            {X - w * (man ? 0.42 : 0.26), chin - 1},
+            {X - w * (0.3 + jaw), man ? 146.0 : 148.0},
             {X - w * 0.98, 122},
             {X - w, 92}})
       .form(skin, FLESH);
   for (double s : {-1.0, 1.0}) {
     c.at(X + s * 24, 138, 1, 0, [&] {
       cairo_scale(c.cairo(), 1, 0.62);
-      c.circle(0, 0, 14).fillRound(0, 0, 14, {{0, Color(0xf08070, male ? 0.2 : 0.38)}, {1, Color(0xf08070, 0)}});
+      c.circle(0, 0, 14).fillRound(0, 0, 14, {{0, Color(0xf08070, man ? 0.08 : 0.38)}, {1, Color(0xf08070, 0)}});
     });
+    if (man)  // below the cheekbones
+      c.move(X + s * 36, 134)
+          .curve(X + s * 31, 142, X + s * 28, 147, X + s * 22, 152)
+          .stroke(skin.dark(0.4).alpha(0.22), 3);
   }
+  if (man) c.move(X - 5, 163).curve(X - 2, 161, X + 2, 161, X + 5, 163).stroke(skin.dark(0.5).alpha(0.3), 1.6);
 }
 
 struct Eye {
   double width = 12, open = 9, tilt = 0;
   Color iris = 0x4a3026;
-  double lash = 3.2;
-  bool closed = false;
+  double lash = 3.2;  // a lady's; men and boys have only the edge of the lid
+  bool closed = false, lady = true;
 };
 
 // `side` is -1 on the left of the picture, 1 on its right.
@@ -181,12 +186,14 @@ void eye(Canvas& c, double side, const Eye& e) {
         .fill(Color(0xffffff, 0.8));
     c.move(inner.x, inner.y - 2)
         .curve(at(-0.6, -0.9).x, at(-0.6, -0.9).y, at(0.5, -1.3).x, at(0.5, -1.3).y, outer.x, outer.y)
-        .stroke(Color(0x3a2030, 0.25), 7);
+        .stroke(Color(0x3a2030, e.lady ? 0.25 : 0.12), 7);
   });
+  double beyond = e.lady ? 2 : 0;
   c.move(inner.x, inner.y)
-      .curve(at(-0.6, -0.95).x, at(-0.6, -0.95).y, at(0.5, -1.36).x, at(0.5, -1.36).y, outer.x + side * 2, outer.y - 1)
-      .stroke(LINE, e.lash);
-  c.move(outer.x + side * 2, outer.y - 1).line(outer.x + side * 5, outer.y - 4).stroke(LINE, e.lash * 0.55);
+      .curve(at(-0.6, -0.95).x, at(-0.6, -0.95).y, at(0.5, -1.36).x, at(0.5, -1.36).y, outer.x + side * beyond,
+             outer.y - beyond / 2)
+      .stroke(LINE, e.lady ? e.lash : 2);
+  if (e.lady) c.move(outer.x + side * 2, outer.y - 1).line(outer.x + side * 5, outer.y - 4).stroke(LINE, e.lash * 0.55);
   c.move(low.x - side * w * 0.4, low.y + 0.6).line(low.x + side * w * 0.5, low.y - 0.6).stroke(LINE.alpha(0.5), 1.1);
   c.move(top.x - side * w * 0.6, top.y - 2)
       .curve(top.x, top.y - 5, top.x + side * w * 0.6, top.y - 4.6, top.x + side * w * 1.05, top.y - 0.5)
@@ -195,17 +202,19 @@ void eye(Canvas& c, double side, const Eye& e) {
 
 Eye eyeOf(bool male, int id) {
   if (male) {
-    const Eye eyes[] = {{12, 7.4, 1.2},
-                        {12.5, 6.4, 2.4, 0x3a3238},
+    const Eye eyes[] = {{11, 5.8, 0.6},
+                        {11.5, 5.2, 1.4, 0x3a3238},
                         {.closed = true},
-                        {11, 8.4, -0.6, 0x5a4028},
-                        {13, 5.4, 0.4, 0x2f3a44},
-                        {12, 11, 0},
-                        {11.5, 10, 0.8, 0x5a4028},
+                        {10, 6.4, -0.8, 0x5a4028},
+                        {11.5, 4.6, 0.2, 0x2f3a44},
+                        {11.5, 10, 0},
+                        {11, 9, 0.6, 0x5a4028},
                         {.closed = true},
                         {},
                         {.closed = true}};
-    return eyes[id - 1];
+    Eye chosen = eyes[id - 1];
+    chosen.lady = false;
+    return chosen;
   }
   const Eye eyes[] = {{12.5, 9.6, 1.6, 0x4a3026, 3.8},
                       {13, 8.4, 3, 0x3a3a4a, 4},
@@ -231,30 +240,40 @@ void blindfold(Canvas& c) {
 }
 
 void brow(Canvas& c, int id, Color color, bool male) {
-  double thick = (male ? 4.4 : 2) + (id % 3) * 0.7, arch = male ? 2 + id % 3 * 2 : 4 + id % 4,
+  double thick = (male ? 5.4 : 2) + (id % 3) * 0.7, arch = male ? 1 + id % 3 * 1.4 : 4 + id % 4,
          tilt = (id * 37 % 5 - 2) * 1.3;
   for (double s : {-1.0, 1.0}) {
-    double x = X + s * 9, y = EYES - (male ? 17 : 20) + tilt * 0.6, e = X + s * 33;
+    double x = X + s * 9, y = EYES - (male ? 15 : 20) + tilt * 0.6, e = X + s * (male ? 35 : 33);
     c.move(x, y).curve(x + s * 8, y - arch - 1, e - s * 8, y - arch - tilt, e, y + 1.5 - tilt);
     c.curve(e - s * 8, y - arch - tilt + thick * 0.7, x + s * 8, y - arch + thick, x, y + thick).close().fill(color);
   }
 }
 
-void nose(Canvas& c, int id, Color skin) {
-  double w = 3.5 + (id % 3) * 1.4, y = 139 + (id % 2) * 2;
-  c.move(X - 2, 122).curve(X - 3.5, 130, X - w - 1, y - 3, X - w, y).stroke(skin.dark(0.3).alpha(0.34), 2);
+void nose(Canvas& c, int id, Color skin, bool male) {
+  double w = (male ? 5.5 : 3.5) + (id % 3) * 1.4, y = (male ? 141 : 139) + (id % 2) * 2;
+  c.move(X - 2, male ? 116 : 122)
+      .curve(X - 3.5, 130, X - w - 1, y - 3, X - w, y)
+      .stroke(skin.dark(0.3).alpha(male ? 0.5 : 0.34), 2);
   c.move(X - w, y).curve(X - 1.5, y + 3, X + 1.5, y + 3, X + w, y - 0.6).stroke(skin.dark(0.66).alpha(0.75), 1.8);
   c.ellipse(X + 1, y - 6, 2, 3.4).fill(skin.light(0.7).alpha(0.7));
 }
 
 void mouth(Canvas& c, int id, bool male) {
   double w = 8 + (id % 3) * 2, y = 152, bow = id % 2 ? 2.6 : 1;
-  Color lip = male ? 0xb8685a : 0xc8483e;
-  if (id >= 4) w -= 2, lip = 0xd06a5c;
+  if (male) {  // no red on his lips, only the shade below them
+    w += id >= 4 ? -1 : 1;
+    c.move(X - w, y).curve(X - w * 0.4, y + bow, X + w * 0.4, y + bow, X + w, y).stroke(0x6a3a2c, 2.2);
+    c.move(X - w * 0.45, y + 6)
+        .curve(X - 2, y + 7.5, X + 2, y + 7.5, X + w * 0.45, y + 6)
+        .stroke(Color(0x8a5040, 0.45), 1.8);
+    return;
+  }
+  Color lip = id >= 4 ? 0xd06a5c : 0xc8483e;
+  if (id >= 4) w -= 2;
   c.move(X - w, y)
       .curve(X - w * 0.4, y - 3, X - 1.5, y - 3.4, X, y - 2)
       .curve(X + 1.5, y - 3.4, X + w * 0.4, y - 3, X + w, y);
-  c.curve(X + w * 0.5, y + 4.6, X - w * 0.5, y + 4.6, X - w, y).close().fill(lip.alpha(male ? 0.5 : 0.9));
+  c.curve(X + w * 0.5, y + 4.6, X - w * 0.5, y + 4.6, X - w, y).close().fill(lip.alpha(0.9));
   c.move(X - w - 1, y - 0.6)
       .curve(X - w * 0.4, y + bow, X + w * 0.4, y + bow, X + w + 1, y - 0.6)
       .stroke(0x6a2a24, 1.8);
@@ -363,7 +382,7 @@ void manHair(Canvas& c, int style, Color color) {
     case 2:
       bun(c, color, X, 31, 15), fringe(c, color, 0, -8, -10), c.round(X - 15, 38, 30, 9, 3).form(0x3f6f8a, CLOTH);
       break;
-    case 3: fringe(c, color, -14, 6, 22), bun(c, color, X + 4, 34, 12); break;
+    case 3: fringe(c, color, -14, 0, 2), bun(c, color, X + 4, 34, 12); break;
     case 4:  // a scholar's cap
       fringe(c, color, 0, -8, -6);
       c.smooth({{X - 45, 70}, {X - 38, 30}, {X, 20}, {X + 38, 30}, {X + 45, 70}, {X, 60}}).form(0x2f3a4c, CLOTH);
@@ -374,8 +393,8 @@ void manHair(Canvas& c, int style, Color color) {
       bun(c, color, X, 32, 16), fringe(c, color, 10, 2, 14);
       c.smooth({{X - 46, 84}, {X, 70}, {X + 46, 84}, {X + 45, 93}, {X, 79}, {X - 45, 93}}).form(0xa83a2b, CLOTH);
       break;
-    case 6: fringe(c, color, 16, 10, 30), clasp(c, X, 46, 0xb8c4cc); break;
-    case 9: fringe(c, color, -6, 12, 44), bun(c, color, X - 18, 36, 11); break;
+    case 6: fringe(c, color, 16, 2, 4), clasp(c, X, 46, 0xb8c4cc); break;
+    case 9: fringe(c, color, -6, 4, 14), bun(c, color, X - 18, 36, 11); break;
     case 10:  // combed back under a high crown
       bun(c, color, X, 20, 13), fringe(c, color, 0, -14, -18), clasp(c, X, 36, 0x8fbfa8), clasp(c, X, 28, 0xe0b860);
       break;
@@ -591,7 +610,7 @@ const Subject portraits("portraits", [](Sheet& s) {
       for (int shape = 2; shape <= 7; shape++)
         add(start + "_head" + two(shape) + end, [=](Canvas& c) { head(c, shape, SKINS[skin - 1], p.male); });
       for (int id = 1; id <= 6; id++)
-        add(start + "_bz" + two(id) + end, [=](Canvas& c) { nose(c, id, SKINS[skin - 1]); });
+        add(start + "_bz" + two(id) + end, [=](Canvas& c) { nose(c, id, SKINS[skin - 1], p.male); });
       for (int id = 1; id <= 3; id++) add(start + "_er" + two(id) + end, [=](Canvas& c) { ears(c, SKINS[skin - 1]); });
     }
     for (int id = 1; id <= 10; id++) {

@@ -54,7 +54,7 @@ Color32 hairColor(Npc& npc) {
 
 // The figure's style that comes closest to the portrait's; 0 is none.
 int hairStyle(int ofPortrait, bool female) {
-  constexpr int Men[] = {1, 2, 1, 7, 6, 8, 6, 3, 0, 2, 7, 6}, Women[] = {5, 3, 2, 8, 3, 5, 0};
+  constexpr int Men[] = {1, 7, 1, 6, 6, 1, 6, 3, 0, 7, 1, 6}, Women[] = {5, 3, 2, 8, 3, 5, 0};
   auto styles = female ? std::span<const int>(Women) : Men;
   return styles[size_t(std::abs(ofPortrait)) % styles.size()];
 }

@@ -44,18 +44,17 @@ void ExperienceChoice::show(Npc* npc) {
   showState();
 }
 
-static Str effectsOf(NpcExperienceDef& experience, Npc* npc) {
-  Str lines;
-  if (!experience.ModifierDef) return lines;
+Str ExperienceChoice::storyOf(NpcExperienceDef& experience, Npc* npc) {
+  Str text = GameDefine::GetFixedStory(npc, npc->PropertyMgr->GetExperinceDesc(&experience));
+  if (!experience.ModifierDef) return text;
   for (auto& change : experience.ModifierDef->Properties)
-    lines += "\n" + PropertyMgr::Instance->GetPropertyAddtionDesc(change->Name, npc, change->AddV, change->AddP,
-                                                                  change->BAddV, change->BAddP);
-  return lines;
+    text += "\n" + PropertyMgr::Instance->GetPropertyAddtionDesc(change->Name, npc, change->AddV, change->AddP,
+                                                                 change->BAddV, change->BAddP);
+  return text;
 }
 
 Str ExperienceChoice::textOf(NpcExperienceDef* experience) const {
-  Str text = GameDefine::GetFixedStory(npc_, npc_->PropertyMgr->GetExperinceDesc(experience));
-  text += effectsOf(*experience, npc_);
+  Str text = storyOf(*experience, npc_);
   if (!experience->Mutex.empty()) text += TFMgr::Get("\n\n[color=#9e6404]不能共存：[/color]");
   for (auto& other : experience->Mutex)
     if (auto excluded = NpcExperienceMgr::s_mapcExperienceDefs.get(other)) text += "\n" + excluded->DisplayName;

@@ -20,6 +20,8 @@ class ExperienceChoice : public Object {
   void show(Npc* npc);
   void showState();
   Str textOf(NpcExperienceDef* experience) const;
+  // Where he has been, and what it brought him.
+  static Str storyOf(NpcExperienceDef& experience, Npc* npc);
   bool has(NpcExperienceDef* experience) const;
   const std::vector<NpcExperienceDef*>& offered() const { return offered_; }
 

@@ -21,6 +21,7 @@
 #include "ui/bindings/UI_Zhinianzhixin_Item.h"
 #include "ui/framework/misc.h"
 #include "ui/windows/menu/base_value_chart.h"
+#include "ui/windows/npc/experience_choice.h"
 #include "ui/windows/npc/person_views.h"
 #include "ui/windows/panels/wnd_entry_description_panel.h"
 
@@ -81,7 +82,7 @@ void Panel_NpcInfoPanel::showFigures() {
   bool disciple = npc->get_IsDisciple();
   auto race = npc->get_Race();
   panel.m_n81->set_text(npc->get_Sex() == g_emNpcSex::Female ? race->FemaleName : race->MaleName);
-  panel.m_n85->set_text(formatText("{0:N0}", npc->get_Age()));
+  panel.m_n85->set_text(formatText("{0:N0}", std::floor(npc->get_Age())));  // as in the maker
   panel.m_n87->set_text(disciple ? formatText("{0}", int(std::max(npc->get_MaxAge(), npc->get_Age()))) : "??");
 
   bool twofold = disciple && way.get_Gong() && way.get_Gong()->YinYang > 0 && way.get_LogicStage() > 9;
@@ -163,6 +164,8 @@ void Panel_NpcInfoPanel::showEntries() {
     if (story)
       add(Story, story->Name,
           GameDefine::GetFixedStory(npc, story->GetReplaceDesc(npc)) + GameDefine::GetBackStoryLogicDesc(story));
+  for (auto& experience : npc->PropertyMgr->ExperienceList)
+    if (experience->Hide < 1) add(Story, experience->DisplayName, ExperienceChoice::storyOf(*experience, npc));
   for (auto& title : PersonViews::relationTitles(*npc)) add(Relation, title, tr("{0}是{1}", npc->get_Name(), title));
   for (auto& trait : npc->PropertyMgr->FeatureList)
     if (trait->HideInUI < 1) add(Trait, trait->DisplayName, GameDefine::GetFixedStory(npc, trait->Desc));

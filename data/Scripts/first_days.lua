@@ -1,0 +1,33 @@
+-- The first days would hold little but waiting for a foundation. Each brings something to decide, and one of them an
+-- errand that takes until the fourth.
+local T = CS.Tolvaran
+GMod = GMod or {}
+local FirstDays = GameMain:NewMod("FirstDays")
+GMod.FirstDays = FirstDays
+
+local Hour, Day = 25, 600
+local Errands = {"Bridge", "Pilgrims", "Doctor"}
+local Finds = {"Toes", "Hem", "Ladle", "Hearth"}
+
+-- Every game has its own days, and the world's random numbers stay as they are.
+local function chosen(stories, shift) return stories[(T.World.Instance.GlobleSeed + shift) % #stories + 1] end
+
+local function tellIn(seconds, story)
+  GameMain:GetMod("_TimeScript"):AddWaitScript(seconds, ("GMod.Home:Tell(%q)"):format("Story_First_" .. story))
+end
+
+function FirstDays:OnInit()
+  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
+    local day = T.World.Instance.DayCount
+    if day == 1 then
+      tellIn(8.5 * Hour, chosen(Errands, 0))
+      tellIn(17 * Hour, chosen(Finds, 0))
+    elseif day == 2 then
+      tellIn(12 * Hour, chosen(Finds, 1))
+    end
+  end)
+end
+
+function FirstDays:Promise(me, errand)
+  if not me.test then tellIn(2 * Day, errand .. "Back") end
+end

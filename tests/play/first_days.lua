@@ -1,0 +1,28 @@
+-- The second and third day bring three things to decide; who was promised something comes for it on the fourth.
+local colony = require "colony"
+colony.start{seed = "valley", size = 96}
+game.lua([[
+  told = {}
+  function GMod.Home:Tell(story)
+    told[#told + 1] = story:match("^Story_First_(%a+)$")
+    if #told == 1 then GMod.FirstDays:Promise({}, told[1]) end
+  end
+]])
+local T = CS.Tolvaran
+while T.World.Instance.DayCount < 3 do game.run(50) end
+assert(game.lua("return #told == 3"), "the first days are empty")
+game.load(game.save("promised"))
+game.lua("told = {} function GMod.Home:Tell(story) told[#told + 1] = story end")
+game.run(300)
+assert(game.lua("return #told > 0 and told[1]:find('Back$') ~= nil"), "a promise is forgotten")
+
+-- Whatever they ask for is paid, and each answer works.
+local stories = T.MapStoryMgr.Instance
+for item, count in pairs{Item_Wood = 80, Item_HomeFood = 6, Item_Herb = 30, Item_Rice = 20} do colony.give(item, count) end
+for _, name in ipairs{"Bridge", "Pilgrims", "Doctor"} do
+  game.errors()
+  stories:DidStorySelect("Story_First_" .. name, colony.people()[1], 0, "", "")
+  local told = stories:DidStorySelect(("Story_First_%sBack"):format(name), colony.people()[1], 0, "", "")
+  game.noErrors()
+  assert(told:find("%-"), name .. ": nothing is paid")
+end
