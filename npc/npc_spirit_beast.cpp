@@ -98,13 +98,12 @@ void Npc::MakeSelfToLingShou(Tree* tree, bool toStone) {
 void Npc::MakeLsNeeds() {
   using Need = g_emNeedType;
   if (!Needs) return;
-  auto before = std::exchange(Needs->m_mapNeeds, Dict<int, Ref<NeedBase>>::make());
+  const Ref<NpcNeeds> before = std::exchange(Needs, Ref<NpcNeeds>(new NpcNeeds(this)));
   const Ref<NeedBase> own[]{new LsFoodNeed(Need::Food, this), new LsWaterNeed(Need::Water, this),
                             new LsRestNeed(Need::Rest, this), new LsFunNeed(Need::Fun, this)};
   for (auto& need : own) {
     Needs->AddNeed(need);
-    NeedBase* old = before.get(int(need->NeedType));
-    need->ChangeValue(old ? old->get_Value() : need->get_MaxValue());
+    need->ChangeValue(before->GetNeedValue(need->NeedType));
   }
 }
 

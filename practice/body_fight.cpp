@@ -13,6 +13,7 @@
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
+#include "game/game_ult.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "npc/mind/npc_mood_mgr.h"
@@ -137,7 +138,8 @@ bool BodyPractice::DoDefense(float v, Thing* from, Element element, Source sourc
     BPSuperPartDef* def = PracticeMgr::Instance->GetBPSuperPartDef(name);
     float now = World::Instance->get_TolSecond();
     if (!def->DefEffect.empty() && now - lastdefeffect > 0.2f) {
-      Stage::Get().BindEffect(def->DefEffect, me, "Dummy001", 0.3f);
+      auto guard = Stage::Get().BindEffect(def->DefEffect, me, "Dummy001", 0.3f);
+      if (!def->EffectColor.empty()) guard->SetColor(GameUlt::HtmlString2Color(def->EffectColor));
       lastdefeffect = now;
     }
     told(g_emEvent::BodyFightDef, {Value(name)});

@@ -1,31 +1,15 @@
 #include "practice/magic_base.h"
 
-#include "core/log/log.h"
-#include "core/text/format.h"
-#include "lua/lua_mgr.h"
+#include "lua/script_class.h"
 #include "practice/practice_mgr.h"
 
 namespace Tolvaran {
 
-// Definitions come from mods, too: a name stays a name.
-static Str scriptText(const Str& name) {
-  std::string safe;
-  for (char c : name.sv()) {
-    if (std::isalnum(static_cast<unsigned char>(c)) || c == '_') safe += c;
-  }
-  return safe;
-}
-
 void MagicBase::Init(const Str& defname) {
   def = PracticeMgr::Instance->GetMagicDef(defname);
   if (!def) return;
-  auto made = LuaMgr::Instance->Run(
-      formatText("return GameMain:GetMod('MagicHelper'):NewMagicClass('{0}')", scriptText(def->ClassName)));
-  auto table = made.empty() ? nullptr : as<LuaTable>(made[0].counted());
-  if (!table) {
-    KLog::Err("{0} Error", defname);
-    return;
-  }
+  Ref table = makeScriptClass("MagicHelper", "NewMagicClass", def->ClassName);
+  if (!table) return;
   GLuaTable::Init(table);
   CallFunctionNoRs("Init");
 }

@@ -1,9 +1,7 @@
 #include "things/thing_class_base.h"
 
-#include "core/log/log.h"
-#include "core/text/format.h"
 #include "defs/thing_def.h"
-#include "lua/lua_mgr.h"
+#include "lua/script_class.h"
 #include "things/buildings/building_thing.h"
 #include "things/thing.h"
 
@@ -11,10 +9,8 @@ namespace Tolvaran {
 
 void ThingClassBase::Init(Thing* t) {
   bind = t;
-  auto made = LuaMgr::Instance->Run(
-      formatText("return GameMain:GetMod('ThingHelper'):NewThingClass('{0}')", t->def->ClassName));
-  auto table = made.empty() ? nullptr : made[0].to<LuaTable*>();
-  if (!table) return KLog::Err("{0} Error", t->def->ClassName);
+  Ref table = makeScriptClass("ThingHelper", "NewThingClass", t->def->ClassName);
+  if (!table) return;
   GLuaTable::Init(table);
   Set("it", Value(t));
   CallFunctionNoRs("Init");

@@ -1,7 +1,6 @@
 #include "story/modifiers/modifier_base.h"
 
 #include "assets/tf_mgr.h"
-#include "core/log/log.h"
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
 #include "defs/game_define.h"
@@ -11,7 +10,7 @@
 #include "game/game_ult.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
-#include "lua/lua_mgr.h"
+#include "lua/script_class.h"
 #include "map/areas/area_room.h"
 #include "map/map.h"
 #include "npc/enums/npc_sex.h"
@@ -105,11 +104,7 @@ void ModifierBase::lockAgain() {
 }
 
 void ModifierHelper::Init(const Str& name) {
-  auto results = LuaMgr::Instance->Run(formatText("return GameMain:GetMod('_ModifierScript'):NewClass('{0}')", name));
-  if (Ref table = results.empty() ? nullptr : as<LuaTable>(results[0].toObject()))
-    GLuaTable::Init(table);
-  else
-    KLog::Err("{0} Error", name);
+  if (Ref table = makeScriptClass("_ModifierScript", "NewClass", name)) GLuaTable::Init(table);
 }
 
 Npc* ModifierBase::owner() const { return Mgr ? Mgr->me : nullptr; }

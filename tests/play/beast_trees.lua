@@ -121,7 +121,12 @@ local bed = things:AddBuildingThing(colony.cells(colony.site(4, 4), 4, 4)[6], "B
 bed:BuildFinish()
 for _, leg in ipairs{"LeftFemur", "RightFemur"} do body:CutPart(leg) end
 fox.JobEngine:ClearJob()
+game.run(6)
+fox.Needs:AddNeedValue(T.g_emNeedType.Water, -5)
+local thirst = fox.Needs:GetNeedValue(T.g_emNeedType.Water)
 fox:SetupJobSearchTree(beasts:BuildNpcTree("Tree2"))
+game.run(4)
+assert(fox.Needs:GetNeedValue(T.g_emNeedType.Water) == thirst, "with a new tree its needs don't rest for 5 seconds")
 colony.await(300, function() return person.InBuilding ~= bed and "nobody is brought to bed" end, 1)
 
 -- There it feeds the hungry.

@@ -51,3 +51,8 @@ for _ = 1, 150 do
 end
 game.run(2)
 print(let .. " of 150 damaged packs still hold somebody")
+
+-- The name of a skill's script is only a name.
+game.lua("function GameMain:Hacked() self.hacked = true end")
+T.FightMgr.Instance:GetSkillScript("x'), GameMain:Hacked() --")
+game.lua("assert(not GameMain.hacked, 'a name has been run')")

@@ -1,9 +1,7 @@
 #include "work/jobs/lua_job.h"
 
-#include "core/log/log.h"
-#include "core/text/format.h"
 #include "game/stage/thing_picture.h"
-#include "lua/lua_mgr.h"
+#include "lua/script_class.h"
 #include "map/enums/path_end_mode.h"
 #include "npc/npc.h"
 #include "work/toils/idle_toils.h"
@@ -12,9 +10,8 @@
 namespace Tolvaran {
 
 void GJobLuaTable::Init(const Str& jobname) {
-  auto found = LuaMgr::Instance->Run(formatText("return GameMain:GetMod('JobHelper'):GetJob('{0}')", jobname));
-  auto table = found.empty() ? nullptr : as<LuaTable>(found[0].toObject());
-  if (!table) return KLog::Err("{0} Error", jobname);
+  Ref table = makeScriptClass("JobHelper", "GetJob", jobname);
+  if (!table) return;
   Init(table);
   CallFunctionNoRs("Init");
 }

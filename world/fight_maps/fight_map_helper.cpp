@@ -6,7 +6,7 @@
 #include "defs/thing_def.h"
 #include "fight/fight_body.h"
 #include "game/world.h"
-#include "lua/lua_mgr.h"
+#include "lua/script_class.h"
 #include "map/map.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
@@ -36,10 +36,8 @@ ThingDef* known(g_emThingType type, const Str& name, const Str& script) {
 void FightMapHelper::Init(const Str& name, const Str& clasname) {
   MapName = name;
   className_ = clasname;
-  auto made =
-      LuaMgr::Instance->Run(formatText("return GameMain:GetMod('_FightMap'):NewFightMapClass('{0}')", clasname));
-  auto table = made.empty() ? nullptr : as<LuaTable>(made[0].toObject());
-  if (!table) return KLog::Err("{0} Error", clasname);
+  Ref table = makeScriptClass("_FightMap", "NewFightMapClass", clasname);
+  if (!table) return;
   GLuaTable::Init(table);
   Set("helper", Value(this));
 }

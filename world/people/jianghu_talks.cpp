@@ -5,6 +5,7 @@
 #include "game/world.h"
 #include "lua/g_lua_table.h"
 #include "lua/lua_mgr.h"
+#include "lua/script_class.h"
 #include "npc/npc.h"
 #include "practice/npc_practice.h"
 #include "story/events/game_event_mgr.h"
@@ -74,13 +75,8 @@ Str JianghuMgr::TalkFinish(Line* data, Npc*, Npc*) {
 
 GLuaTable* JianghuMgr::GetTalkActionClass(const Str& name) {
   if (GLuaTable* known = mapTalkActions.get(name)) return known;
-  Ref module = new GLuaTable(LuaMgr::Instance->GetModule("JianghuMgr"));
-  LuaTable* action = module->CallFunction<LuaTable*>("GetTalkAction", name);
-  if (!action) {
-    KLog::Err("{0} Error", name);
-    return nullptr;
-  }
-  return mapTalkActions[name] = new GLuaTable(action);
+  Ref action = makeScriptClass("JianghuMgr", "GetTalkAction", name);
+  return action ? (mapTalkActions[name] = new GLuaTable(action)).get() : nullptr;
 }
 
 List<Str> JianghuMgr::GetTalkActionList(Npc* player, Npc* target) {

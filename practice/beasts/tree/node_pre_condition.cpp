@@ -214,7 +214,8 @@ bool NodePreCondition::CheckOutState(NodeOutState* state, Tree* tree, const Str&
   auto check = known.find(name.sv());
   if (check == known.end() && !Find::HasTInfo(name))
     return !LingShouMgr::Instance->callScript("GameUlt.CheckOutStateCheck", state, name, tree).isNull();
-  int id = state->GetKvs(name);
+  bool changes = name.sv().starts_with("HasCarryableDest");  // with everyone who is carried there
+  int id = changes ? 0 : state->GetKvs(name);
   if (id == 0) id = check == known.end() ? Find::FindMatchThingId(tree, name) : check->second(tree);
   state->kvs[name] = id;
   return id > 0;

@@ -1,0 +1,17 @@
+#include "lua/script_class.h"
+
+#include "core/log/log.h"
+#include "lua/lua_mgr.h"
+
+namespace Tolvaran {
+
+Ref<LuaTable> makeScriptClass(const Str& module, const char* function, const Str& name) {
+  Ref<LuaTable> scripts = LuaMgr::Instance->GetModule(module);
+  Ref<LuaFunction> make = scripts ? scripts->GetFunction(function) : nullptr;
+  const Value arguments[] = {Value(scripts), Value(name)};
+  Ref made = make ? as<LuaTable>(make->call(arguments, 2, 1)[0].toObject()) : nullptr;
+  if (!made) KLog::Err("{0} Error", name);
+  return made;
+}
+
+}  // namespace Tolvaran
