@@ -199,6 +199,7 @@ void GameWatch::LoadMiniTip() {
 void GameWatch::ChangeMaxFPS(int index) { App::setFrameRate(FrameRates[std::clamp(index, 0, 2)]); }
 
 void GameWatch::SetBeginGraph() {
+  Engine::Device::drawCoarsely(!PlayerSettings::GraphicsQuality.on());
   int width = MyPlayerPrefs::GetInt("Screen_Width"), height = MyPlayerPrefs::GetInt("Screen_Height");
   if (App::inWindow() && width > 0 && height > 0)
     Engine::Desktop::resize(width, height, MyPlayerPrefs::GetInt("Screen_Wnd") < 1);

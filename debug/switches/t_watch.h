@@ -13,6 +13,11 @@ class TWatch : public Object {
   static Str GetLog(const Str& name);           // null for an unknown one
   static void Log(const Str& name);
   static void Clear(const Str& name) { watches_.erase(name.str()); }
+  // Old names that scripts still call; they measure nothing.
+  static void StopWatchNoLog(const Str& /*name*/) {}
+  static void LogAndClear(const Str& /*name*/) {}
+  static void sw(const Str& /*name*/) {}
+  static void st(const Str& /*name*/) {}
   static void ShowAll(const Str& file = {});  // the most often started first, also into this file; then forgets them
 
  private:

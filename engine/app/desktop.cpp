@@ -47,7 +47,10 @@ void Desktop::showCursor(bool visible) {
 
 void Desktop::beginTyping(const Rect& r) {
   if (!Device::window()) return;
-  SDL_Rect place{int(r.x), int(r.y), int(r.width), int(r.height)};
+  int width = 1, height = 1;  // in the window's units
+  SDL_GetWindowSize(Device::window(), &width, &height);
+  const float x = float(width) / float(Device::width()), y = float(height) / float(Device::height());
+  SDL_Rect place{int(r.x * x), int(r.y * y), int(r.width * x), int(r.height * y)};
   SDL_SetTextInputRect(&place);
   SDL_StartTextInput();
 }

@@ -16,7 +16,8 @@ struct Context {
   EGLDisplay display = EGL_NO_DISPLAY;
   EGLContext egl = EGL_NO_CONTEXT;
   GLuint frameBuffer = 0, colors = 0;
-  bool drawing = false;
+  bool drawing = false, coarse = false;
+  int screenWidth = 1, screenHeight = 1;  // the options hold what is drawn
 };
 Context now;
 int opened = 0;
@@ -62,11 +63,37 @@ void makeFrameBuffer() {
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, now.colors, 0);
 }
 
+int coarseHeight(int height) {
+  constexpr int UsualScreen = 1080, Least = 480;
+  return std::clamp(std::min(height, UsualScreen) * 2 / 3, std::min(Least, height), height);
+}
+
+void fitPicture() {
+  int height = now.coarse ? coarseHeight(now.screenHeight) : now.screenHeight;
+  now.options.width = std::max(now.screenWidth * height / now.screenHeight, 1);
+  now.options.height = height;
+  if (now.frameBuffer) {
+    glDeleteTextures(1, &now.colors);
+    glDeleteFramebuffers(1, &now.frameBuffer);
+    now.frameBuffer = now.colors = 0;
+  }
+  if (now.drawing && (!now.window || height < now.screenHeight)) makeFrameBuffer();
+}
+
+void enlargePicture() {
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, now.frameBuffer);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+  glDisable(GL_SCISSOR_TEST);
+  glBlitFramebuffer(0, 0, now.options.width, now.options.height, 0, 0, now.screenWidth, now.screenHeight,
+                    GL_COLOR_BUFFER_BIT, GL_LINEAR);
+}
+
 }  // namespace
 
 bool Device::open(const DeviceOptions& options) {
   close();
   now.options = options;
+  now.screenWidth = options.width, now.screenHeight = options.height;
   if (options.screen == Screen::None) return true;
   now.drawing = options.screen == Screen::Window ? openWindow() : openMemory();
   if (!now.drawing) {
@@ -74,7 +101,7 @@ bool Device::open(const DeviceOptions& options) {
     return false;
   }
   opened++;
-  if (options.screen == Screen::Memory) makeFrameBuffer();
+  resize(now.options.width, now.options.height);
   return true;
 }
 
@@ -97,15 +124,17 @@ unsigned Device::frameBuffer() { return now.frameBuffer; }
 int Device::generation() { return now.drawing ? opened : 0; }
 
 void Device::resize(int width, int height) {
-  now.options.width = std::max(width, 1);
-  now.options.height = std::max(height, 1);
-  if (!now.frameBuffer) return;
-  glDeleteTextures(1, &now.colors);
-  glDeleteFramebuffers(1, &now.frameBuffer);
-  makeFrameBuffer();
+  now.screenWidth = std::max(width, 1);
+  now.screenHeight = std::max(height, 1);
+  fitPicture();
+}
+
+void Device::drawCoarsely(bool coarse) {
+  if (std::exchange(now.coarse, coarse) != coarse) fitPicture();
 }
 
 void Device::present() {
+  if (now.window && now.frameBuffer) enlargePicture();
   if (now.window)
     SDL_GL_SwapWindow(now.window);
   else if (now.drawing)

@@ -27,6 +27,8 @@ class Device {
   static int width();
   static int height();
   static void resize(int width, int height);
+  // For slow machines: fewer pixels are drawn than the screen has, and the picture is enlarged.
+  static void drawCoarsely(bool coarse);
 
   static void present();
   static Image capture();  // what was drawn since the last present()

@@ -50,7 +50,9 @@ void AchievementMgr::Init() {
   Achievements.Clear();
   KindAchievements.Clear();
   KindDefs.Clear();
-  forEachRow(DefsLoader::LoadTab(Table, DefsLoader::FirstRow), [&](auto& row) {
+  auto rows = DefsLoader::LoadTab(Table, DefsLoader::FirstRow);
+  if (rows.empty()) KLog::Err("{0} has no achievements", Table);
+  forEachRow(rows, [&](auto& row) {
     auto data = readRow<AchievementData>(row);
     if (data->ID <= 0) return;
     data->UnLock = records().GetInt(flagOf(data->ID)) == 1;

@@ -52,4 +52,16 @@ TEST(DrawQueue, SpritesStandOnTheirPivotInMapUnits) {
   Device::close();
 }
 
+TEST(Device, DrawsCoarselyForSlowMachines) {
+  ASSERT_TRUE(Device::open({.width = 1600, .height = 900}));
+  Device::drawCoarsely(true);
+  EXPECT_EQ(Device::width(), 1066);
+  EXPECT_EQ(Device::capture().height, 600);
+  Device::resize(800, 500);
+  EXPECT_EQ(Device::height(), 480);
+  Device::drawCoarsely(false);
+  EXPECT_EQ(Device::height(), 500);
+  Device::close();
+}
+
 }  // namespace

@@ -43,15 +43,18 @@ local seed, name = guest.JiangHuSeed, guest:GetName()
 people:KnowNpcAllData(seed, false)
 local function preach()
   local talk, record = T.Conversation(guest, npc), people:meet(seed)
-  talk.spoken, talk.noted = function() end, function() end
+  local notes = {}
+  talk.spoken, talk.noted = function() end, function(line) table.insert(notes, line) end
   record.favour, record.hlock = 1000, 1  -- beyond all doubt
   talk:QuanhuaTalkAbout(T.SelectTargetData(1, Fact.Feature, seed), "word")
   talk:finishExchange()
   game.run(1)
+  return table.concat(notes, " ")
 end
 npc.PropertyMgr:ModifierProperty("GodCity_MaxCoreBeliever", -10)
 game.run(2)
-preach()
+local full = T.TFMgr.Get("{0}愿意追随{1}，但神国已容不下更多核心信徒"):match("[^}]+$")
+assert(preach():find(full, 1, true), "nobody says why he stays")
 assert(guest.IsValid and not sects:IsJianghuNpcDie(seed), "he is lost for nothing")
 npc.PropertyMgr:ModifierProperty("GodCity_MaxCoreBeliever", 10)
 game.run(2)

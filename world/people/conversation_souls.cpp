@@ -183,7 +183,9 @@ void Conversation::QuanhuaTalkAbout(SelectTargetData* data, const Str& word) {
 // He leaves the world for the god's realm.
 void Conversation::convert(Fact argument) {
   GodPractice* god = player->get_Practice()->GodPracticeData;
-  if (!god || god->lisCoreBelievers.Count() >= god->get_MaxCoreBelieverCount()) return;
+  if (!god) return;
+  if (god->lisCoreBelievers.Count() >= god->get_MaxCoreBelieverCount())
+    return queue("{0}愿意追随{1}，但神国已容不下更多核心信徒", player->GetName());
   god->AddCoreBeliever(target,
                        (oddsOf(argument, Odds::Conversion) - 100) / 1000 + people().GetFateBetween(player, target));
   SchoolGlobleMgr::Instance->RobSchoolNpc(target);

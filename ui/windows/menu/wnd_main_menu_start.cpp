@@ -115,6 +115,7 @@ void Wnd_MainMenu::CheckDefaultGraphSetting(bool mustCheck) {
   PlayerSettings::LightOpen.set(effects);
   PlayerSettings::OpenNpcEffect.set(effects);
   GameWatch::Instance()->ChangeMaxFPS(frameRate);
+  GameWatch::Instance()->SetBeginGraph();
   showWindow<Wnd_DefaultSettingShow>(memory <= 4);
 }
 

@@ -4,6 +4,7 @@
 #include "core/text/format.h"
 #include "defs/game_define.h"
 #include "engine/app/preferences.h"
+#include "engine/draw/device.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "map/enums/tile_map_type.h"
@@ -154,6 +155,7 @@ void Wnd_Setting::storeAtOnce(UI::Element* widget) {
 
 // Most settings are read anew whenever they are needed; these are not.
 void Wnd_Setting::showInGame() {
+  Engine::Device::drawCoarsely(!PlayerSettings::GraphicsQuality.on());
   if (auto screen = Wnd_GameMain::get_Ready()) {
     screen->isDirty = true;
     screen->set_NpcSortType(PlayerSettings::NpcSortType.get());
