@@ -87,7 +87,7 @@ void Transition::show(float part) {
       c.pivot_ = {0.5f, 0.5f};
       c.scale_ = {std::max(movement_ == Movement::TurnAway ? 1 - part : part, 0.02f), 1};
       break;
-    case Movement::Pulse: c.alpha_ = 1 - 0.45f * std::sin(part * float(M_PI)); break;
+    case Movement::Pulse: c.alpha_ = 1 - 0.25f * std::sin(part * float(M_PI)); break;
   }
 }
 

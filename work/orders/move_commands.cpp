@@ -42,7 +42,8 @@ int CommandMoveTo::GetNext(Npc* npc, Out<g_emGridDir> nextdir) {
 bool CommandMoveTo::CouldBeFind(Npc* npc) {
   g_emGridDir dir{};
   if (get_IsMoveDir() && JobFunc::GetNextMove(npc, npc->Key, dirx, diry, dir) > 0) return true;
-  return npc->get_map()->CheckPath(npc, target, Mode_::OnPos, false, false, true) > 0;
+  // Our people don't walk through land that nobody knows: where only such a way leads there, they go on with their day.
+  return npc->get_map()->CheckPath(npc, target, Mode_::OnPos, false, npc->get_IsPlayerThing(), true) > 0;
 }
 
 void CommandGoMapExplore::OnInit(const List<Value>& objs) {

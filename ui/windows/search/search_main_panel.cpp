@@ -114,6 +114,7 @@ void SearchMainPanel::UpdateList() {
 void SearchMainPanel::UpdateType() {
   auto& tabs = *UIInfo->m_n164;
   std::optional<ThingSearch::Kind> open;
+  if (kind_ == ThingSearch::Enemy && found_[kind_].empty()) kind_ = ThingSearch::EliteEnemy;
   tabs.removeChildrenToPool();
   for (int i = 0; i < ThingSearch::Kinds; ++i) {
     auto kind = ThingSearch::Kind(i);

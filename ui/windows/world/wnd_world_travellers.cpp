@@ -127,7 +127,13 @@ void Wnd_World::UpdateNpcsShow() {
     auto& marker = npcicondic[npc->ID] = UI_BntPlace_Npc::CreateInstance();
     UIInfo->m_map->m_Npcs->addChild(marker);
     marker->set_text(npc->GetName());
-    marker->set_tooltip(npc->GetName());
+    marker->setTooltip([trip](UI::Element*, const Value&) {
+      Npc* npc = travellerOf(*trip);
+      if (!npc) return Str();
+      auto activity = activityOf(*trip, *npc);
+      return Str(formatText("{0}\n{1}\n{2}", npc->GetName(), activity.text,
+                            GameDefine::Time2String(activity.seconds, trip->IsStay)));
+    });
     marker->m_Mode->set_selectedIndex(trip->Stage == There);
     marker->onClick().set([this, trip] { LookNpc(trip); });
     chart_.put(marker, whereabouts(*trip), trip->Stage == There ? spotOf(visitors[trip->Place.str()]++) : Vec2());
