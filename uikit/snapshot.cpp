@@ -15,8 +15,7 @@ std::optional<Engine::Image> snapshot(Element& element, float pixelsPerUnit) {
   Engine::Canvas canvas;
   canvas.begin(width, height);
   Look look;
-  look.place =
-      Engine::Affine::scale(pixelsPerUnit, pixelsPerUnit) * Engine::Affine::move({-element.get_x(), -element.get_y()});
+  look.place = Engine::Affine::scale(pixelsPerUnit, pixelsPerUnit) * element.toParent().inverse();
   element.paint(canvas, look);
   canvas.finish(target);
   return target->capture();

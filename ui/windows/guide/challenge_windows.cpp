@@ -68,7 +68,7 @@ void Wnd_Challenge::OnInit() {
   UIInfo->m_n105->onClick().add([] { showWindow<Wnd_ChallengeKillBoss>(); });
   UIInfo->m_n107->onClick().add([] { showWindow<Wnd_ChallengeKillOld>(); });
   UIInfo->m_n115->onClick().add([] { showWindow<Wnd_ChallengeSchool>(); });
-  UIInfo->m_Photo->onClick().add([] { GameWatch::Instance()->StartMonoCoroutine(Wnd_Camera::DoTakePhoto(0, false)); });
+  UIInfo->m_Photo->onClick().add([] { GameWatch::Instance()->StartMonoCoroutine(Wnd_Camera::DoTakePhoto(2, false)); });
 }
 
 void Wnd_Challenge::OnShowUpdate(const Objects& objs) {

@@ -21,6 +21,7 @@
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/prompt.h"
 #include "uikit/root.h"
+#include "uikit/snapshot.h"
 #include "view/map/map_camera.h"
 
 namespace Tolvaran {
@@ -75,6 +76,17 @@ Task<Image> photograph(Vec2 middle, Vec2 cells, float size) {
   co_return picture;
 }
 
+// Both begin in the lower left corner.
+void layOver(Image& picture, const Image& interface) {
+  for (int y = 0; y < std::min(picture.height, interface.height); ++y)
+    for (int x = 0; x < std::min(picture.width, interface.width); ++x) {
+      const Color32 above = interface.at(x, y);  // multiplied by its alpha
+      auto over = [&](uint8_t a, uint8_t b) { return uint8_t(std::min(a + b * (255 - above.a) / 255, 255)); };
+      Color32& p = picture.at(x, y);
+      p = {over(above.r, p.r), over(above.g, p.g), over(above.b, p.b)};
+    }
+}
+
 float screenShape() { return Root::instance()->get_width() / Root::instance()->get_height(); }
 
 }  // namespace
@@ -126,14 +138,18 @@ void Wnd_Camera::TakeAllPhoto() {
 
 Task<> Wnd_Camera::DoTakePhoto(int level, bool hideUI) {
   co_await NextFrame();
+  co_await EndOfFrame();
   if (!MapCamera::Instance || (level == 0 && !hideUI)) {
-    co_await EndOfFrame();
     OnTakePhoto(Engine::Device::capture());
     co_return;
   }
+  std::optional<Image> interface;
+  if (!hideUI) interface = UI::snapshot(*Root::instance(), Root::instance()->get_unit() * float(level + 1));
   float size = MapCamera::Instance->get_OSize();
   Vec2 cells{2 * size * screenShape(), 2 * size};
-  OnTakePhoto(co_await photograph(MapCamera::Instance->get_Pos().xy(), cells, size / float(level + 1)));
+  Image picture = co_await photograph(MapCamera::Instance->get_Pos().xy(), cells, size / float(level + 1));
+  if (interface) layOver(picture, *interface);
+  OnTakePhoto(picture);
 }
 
 Task<> Wnd_Camera::DoTakeFullPhoto(int level) {

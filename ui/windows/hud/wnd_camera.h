@@ -15,7 +15,7 @@ class Wnd_Camera : public SingletonWindowEx<Wnd_Camera, UI::InGame::UI_WindowCam
 
   void TakePhoto();
   void TakeAllPhoto();
-  // level: 0 as large as the screen, 1 twice as wide, ...; the interface can only be in a picture of level 0.
+  // level: 0 as large as the screen, 1 twice as wide, ...
   static Task<> DoTakePhoto(int level, bool hideUI);
   static Task<> DoTakeFullPhoto(int level);
   static Str GetFileName();

@@ -1,0 +1,24 @@
+-- Pictures for the player to keep, as large as the screen or larger, with the interface or without it.
+local player, steps = require "player", require "steps"
+game.new{seed = "valley", size = 96, quiet = true}
+game.run(1)
+local T = CS.Tolvaran
+
+player.press(T.Wnd_GameMain.Instance.UIInfo.m_MainMenu2:getChild("System"))
+player.press(player.captioned("拍照模式", steps.window("Wnd_SystemPanel")))
+local camera = steps.window("Wnd_Camera").contentPane
+
+for size = 1, 3 do
+  steps.choose(camera.m_n132, size - 1)
+  for _ = 1, 2 do
+    player.press(camera.m_n126)  -- whether the interface is hidden
+    player.press(camera.m_n130)
+    game.watch(10 + 4 * size * size)
+    steps.told("截图已保存到相册：\n({0})")
+    local file = io.open(T.Wnd_Camera.LastFile, "rb")
+    local width, height = (">I4I4"):unpack(file:read(24), 17)
+    file:close()
+    assert(width == size * game.width and height == size * game.height, width .. " x " .. height)
+    assert(T.UI.Root.instance().visible and camera.showing, "the interface doesn't come back")
+  end
+end
