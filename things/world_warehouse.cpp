@@ -14,6 +14,7 @@
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/enums/npc_race_type.h"
+#include "story/messages/message_ids.h"
 #include "story/progress/lesson_ids.h"
 #include "things/enums/item_lable.h"
 #include "things/item_defs.h"
@@ -213,8 +214,8 @@ void WorldWarehouse::Step(float dt) {
   if (updatedt < 5 || World->GameMode == g_emGameMode::Fight) return;
   updatedt = 0;
   int people = World->map->Things->GetPlayerActiveNpcs(g_emNpcRaceType::Wisdom).Count();
-  warn(get_CanUseFoodCount() / 50 < 3 * people, 1, "23");
-  warn(get_CanUseDrugCount() < 10, 2, "24");
+  warn(get_CanUseFoodCount() / 50 < 3 * people, MessageId::FoodLow, "23");
+  warn(get_CanUseDrugCount() < 10, MessageId::MedicineLow, "24");
 }
 
 void WorldWarehouse::warn(bool low, int message, const char* help) {

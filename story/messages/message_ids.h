@@ -4,8 +4,8 @@
 
 namespace Tolvaran::MessageId {
 
+constexpr int FoodLow = 1;
 constexpr int MedicineLow = 2;
-constexpr int Refined = 3;
 constexpr int SummerCame = 4;
 constexpr int WinterComes = 5;
 constexpr int RaidersComing = 6;
