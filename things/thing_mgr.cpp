@@ -12,6 +12,7 @@
 #include "map/map.h"
 #include "map/terrain_data.h"
 #include "map/things_data.h"
+#include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
 #include "things/buildings/building_helpers.h"
 #include "things/buildings/building_thing.h"
@@ -71,6 +72,7 @@ void ThingMgr::RemoveThingInList(Thing* t) {
     drop(slow_), drop(eachTick_);
   drop(sortthings);
   m_mapThingbyID.Remove(t->ID);
+  if (t->ThingType == g_emThingType::Npc) NpcRelation::somebodyWent();
 }
 
 void ThingMgr::RefushThingFrameStep(Thing* thing) {
@@ -91,7 +93,10 @@ void ThingMgr::UpdateMidInRunningRPG(int minmid) {
   rpgsourcemid = std::max(highest + 1, minmid);
 }
 
-Thing* ThingMgr::FindThingByID(int id) const { return id < 1 ? nullptr : m_mapThingbyID.get(id).get(); }
+Thing* ThingMgr::FindThingByID(int id) const {
+  Ref<Thing>* found = id < 1 ? nullptr : m_mapThingbyID.find(id);
+  return found ? found->get() : nullptr;
+}
 
 List<Ref<Thing>> ThingMgr::GetThingList(g_emThingType type) const { return m_mapThings.get(int(type)); }
 

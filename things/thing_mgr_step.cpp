@@ -9,6 +9,7 @@
 #include "map/map.h"
 #include "npc/enums/enemy_type.h"
 #include "npc/enums/npc_race_type.h"
+#include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
 #include "things/thing_mgr.h"
 #include "work/orders/command_mgr.h"
@@ -92,6 +93,7 @@ void ThingMgr::dropGone() {
       (drop->list == Slowly ? slow_ : eachTick_).RemoveAt(drop->index);
     if (drop->list == Slowly && drop->index <= slowIndex_) --slowIndex_;
     m_mapThingbyID.Remove(t->ID);
+    if (t->ThingType == g_emThingType::Npc) NpcRelation::somebodyWent();
   }
   auto dropped = [](auto& t) { return t->ListDelayRemoveUseInThingMgrStep; };
   for (auto kind : kinds) m_mapThings[int(kind)].RemoveAll(dropped);

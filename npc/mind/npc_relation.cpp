@@ -30,39 +30,53 @@ void NpcRelation::Step(float) {
   if (elapsed < 1) return;
   lastupdate = now + World::RandomRange(0.f, 1.f);
   float speed = me()->GetPropertySecond(u"FavourChangeSpeedRate"_hash);
-  for (auto& [id, data] : m_mapRelations) {
-    auto other = Npc::byId(id);
-    if (!data || !other) {
-      m_mapRelations.Remove(id);
-      continue;
-    }
-    if (data->AtRest) continue;
-    data->AtRest = true;
+  if (foundAt_ != departures_) findReasons();
+  auto reason = reasons_.begin();
+  for (auto& data : moving_) {
     float timed = 0, lasting = 0, value = data->get_Value();
-    bool gone = false;
-    for (auto& [name, labels] : data->FavourLables) {
-      if (labels.empty()) continue;
-      int over = 0;
-      for (auto& label : labels) {
-        NpcFavourDef* def = label->def;
-        label->KeepTime += elapsed;
-        if (isOver(label))
-          ++over;
-        else
-          (def->Duration != 0 ? timed : lasting) += float(def->GetRealDef(value)->Value);
-      }
-      if (over) labels.RemoveAll([](auto& label) { return isOver(label); });
-      gone |= over > 0;
-      if (!labels.empty())
-        data->AtRest = false;
+    bool passed = false;
+    data->AtRest = !*reason;
+    if (data->AtRest) foundAt_ = -1;
+    for (; FavourLable* label = *reason; ++reason) {
+      NpcFavourDef* def = label->def;
+      label->KeepTime += elapsed;
+      if (isOver(label))
+        passed = true;
       else
-        labelsGone(other, NpcMgr::Instance->GetFavourDef(name));
+        (def->Duration != 0 ? timed : lasting) += float(def->GetRealDef(value)->Value);
     }
-    if (gone) tellFavour();
+    ++reason;
+    if (passed) dropPassed(data);
     data->CurValue = timed;
     data->AddValue = lasting;
     data->BaseValue = std::clamp(data->BaseValue + elapsed * timed * 0.0012f * speed, -100.f, 100.f);
   }
+}
+
+void NpcRelation::findReasons() {
+  foundAt_ = departures_;
+  moving_.Clear();
+  reasons_.Clear();
+  for (auto& [id, data] : m_mapRelations) {
+    if (!data || !Npc::byId(id)) {
+      m_mapRelations.Remove(id);
+      continue;
+    }
+    if (data->AtRest) continue;
+    moving_.Add(data);
+    for (auto& [name, labels] : data->FavourLables) reasons_.AddRange(labels);
+    reasons_.Add(nullptr);
+  }
+}
+
+void NpcRelation::dropPassed(NpcRelationData* data) {
+  foundAt_ = -1;
+  for (auto& [name, labels] : data->FavourLables) {
+    if (!labels.RemoveAll([](auto& label) { return isOver(label); }) || !labels.empty()) continue;
+    for (auto& [id, relation] : m_mapRelations)
+      if (relation == data) labelsGone(Npc::byId(id), NpcMgr::Instance->GetFavourDef(name));
+  }
+  tellFavour();
 }
 
 NpcRelationData* NpcRelation::GetRelationData(Npc* npc) const {
@@ -74,6 +88,7 @@ void NpcRelation::InitRelationData(Npc* npc) {
   auto data = make<NpcRelationData>();
   data->npc = ExParam::Create(npc);
   m_mapRelations[npc->ID] = data;
+  foundAt_ = -1;
 }
 
 float NpcRelation::GetCurFavour(Npc* npc) const {
@@ -91,6 +106,7 @@ FavourLable* NpcRelation::AddFavour(Npc* him, const Str& name, const Str& text) 
   InitRelationData(him);
   auto& relation = m_mapRelations[him->ID];
   relation->AtRest = false;
+  foundAt_ = -1;
   auto& labels = relation->FavourLables[def->Name];
   if (labels.Count() >= def->MaxStack && def->MaxStack != UNSET) return nullptr;
   auto label = make<FavourLable>();
@@ -118,6 +134,7 @@ void NpcRelation::RemoveFavour(Npc* him, FavourLable* label) {
   Ref<NpcFavourDef> def = label->def;
   auto labels = data->FavourLables.get(def->Name);
   if (!labels.Remove(label)) return;
+  foundAt_ = -1;
   if (labels.empty()) labelsGone(him, def);
   tellFavour();
 }
@@ -136,10 +153,12 @@ void NpcRelation::RemoveBeFavour(Npc* npc, const Str& name) { m_mapBeFavour.get(
 void NpcRelation::RemoveAllFavour() {
   m_mapRelations.Clear();
   m_mapBeFavour.Clear();
+  foundAt_ = -1;
 }
 
 void NpcRelation::RemoveNpcFavour(Npc* npc) {
   m_mapRelations.Remove(npc->ID);
+  foundAt_ = -1;
   for (auto& [name, npcs] : m_mapBeFavour) npcs.Remove(npc);
 }
 
@@ -182,6 +201,7 @@ void NpcRelation::AfterLoad(SL_NpcPropertyMgr* record) {
   for (auto& [name, ids] : data->BeFavour) m_mapBeFavour[name] = npcs(ids);
   if (data->Interactive) NpcInteractiveList = data->Interactive;
   if (data->Relation) m_mapRelations = data->Relation;
+  foundAt_ = -1;
   for (auto& [id, relation] : m_mapRelations)  // a mod that is gone takes its favours along
     for (auto& [name, labels] : relation->FavourLables)
       labels.RemoveAll([](auto& label) { return !label || !label->def; });

@@ -73,6 +73,7 @@ class NpcRelation : public Object {
   NpcRelation() = default;
   explicit NpcRelation(NpcPropertyMgr* mgr) : Mgr(mgr) {}
   void Step(float dt);
+  HIDDEN static void somebodyWent() { ++departures_; }  // who doesn't exist any more is forgotten
 
   // --- Favour ---
   NpcRelationData* GetRelationData(Npc* npc) const;
@@ -134,10 +135,18 @@ class NpcRelation : public Object {
   Npc* me() const;
   NpcInteractiveData* interaction(Npc* him);
   float fit(Npc* him) const;
+  void findReasons();
+  void dropPassed(NpcRelationData* data);
   void labelsGone(Npc* him, NpcFavourDef* def);
   void tellFavour();
   void considerLove(Npc* him, int level, const List<Str>& names, bool open);
   void declareLove(Npc* him, int level);
+
+  // What Step goes through. Most relations rest, and old ones have many lists of reasons that have passed.
+  List<Ref<NpcRelationData>> moving_;
+  List<Ref<FavourLable>> reasons_;  // of each of them, with a null at the end
+  static inline int departures_ = 0;
+  int foundAt_ = -1;  // the departures when these were found; -1: they have to be found anew
 };
 
 }  // namespace Tolvaran

@@ -47,3 +47,10 @@ game.run(3)
 relations:AddFavour(c, "NeglectFight")
 game.run(3)
 assert(relations:GetCurFavour(c) < -5, "the second quarrel doesn't count")
+
+-- Whoever is no longer in this world is forgotten.
+relations:AddFavour(b, "NeglectFight")
+game.run(3)
+T.ThingMgr.Instance:RemoveThingInList(c)
+game.run(3)
+assert(relations.m_mapRelations:ContainsKey(b.ID) and not relations.m_mapRelations:ContainsKey(c.ID), "somebody gone is remembered")
