@@ -34,14 +34,13 @@ static float snowable(TerrainDef* ground, uint8_t snow) {
 }
 static bool isOutside(int key) { return !AreaMgr::Instance || !AreaMgr::Instance->roomAt(key); }
 
-// Most cells are as warm as the air, which is the same for all.
-static float temperatureAt(Map& map, int key, TerrainDef* ground, float air) {
-  bool likeTheAir =
-      isOutside(key) && !ground->get_IsWater() && !map.Effect->GetEffectData(key, g_emMapEffectKind::Tempture);
-  return likeTheAir ? air : map.GetTemperature(key);
+// Most cells are as warm as the air, which is the same for all; water follows it late.
+static bool followsTheAir(Map& map, int key) {
+  return isOutside(key) && !map.Effect->GetEffectData(key, g_emMapEffectKind::Tempture);
 }
 
 void SnowData::Step(float dt) {
+  constexpr float WaterDiffers = 2;  // at the most
   Map& map = *currentMap();
   WeatherMapData* weather = World::Instance->Weather;
   const bool snows = weather && weather->CurWeather == g_emWeatherKind::Snow;
@@ -54,12 +53,14 @@ void SnowData::Step(float dt) {
   }
   const float passTime = seldom_ ? 10 * PassTime : PassTime;
   const float growth = weather && weather->CurWeatherWeight > 0.4f ? Heavy : Light;
+  const bool staysAsItIs = !snows && air > AlwaysBelow + WaterDiffers && air < Thaw - WaterDiffers;
   int count = int(snow_.size()), end = std::min(next_ + int(count * dt / passTime) + 1, count);
   for (; next_ < end; ++next_) {
     uint8_t& cell = snow_[next_];
-    TerrainDef* ground = map.Terrain->GetTerrain(next_);
+    bool asAir = followsTheAir(map, next_);
+    TerrainDef* ground = asAir && staysAsItIs ? nullptr : map.Terrain->GetTerrain(next_);
     if (float factor = snowable(ground, cell); factor != 0) {
-      float temperature = temperatureAt(map, next_, ground, air), snow = cell / 255.f;
+      float temperature = asAir && !ground->get_IsWater() ? air : map.GetTemperature(next_), snow = cell / 255.f;
       if (temperature < AlwaysBelow || (temperature < Thaw && snows && isOutside(next_)))
         snow += growth * factor;
       else if (temperature >= Thaw)
