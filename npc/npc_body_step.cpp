@@ -221,20 +221,21 @@ void NpcBodyData::stepPart(NpcBodyPart* part, float dt, Condition& now) {
 }
 
 void NpcBodyData::askForHelp(const Condition& now) {
+  static const Str TreatHim = "TreatHim", MoveToBed = "MoveToBed";
   Npc* npc = owner();
   if (now.needsTreatment) {
-    npc->AddCommandIfNotExist("TreatHim");
+    npc->AddCommandIfNotExist(TreatHim);
   } else {
-    npc->RemoveCommand("TreatHim");
+    npc->RemoveCommand(TreatHim);
   }
   if (!npc->get_IsPlayerThing()) return;
   using State = g_emNpcHealthState;
   bool unwell = HealthValue < 0.6f || npc->CheckHealthState(State::Downed) || npc->CheckHealthState(State::Dying) ||
                 npc->CheckHealthState(State::Coma);
   if (unwell && !npc->IsSleeping) {
-    npc->AddCommandIfNotExist("MoveToBed");
+    npc->AddCommandIfNotExist(MoveToBed);
   } else {
-    npc->RemoveCommand("MoveToBed");
+    npc->RemoveCommand(MoveToBed);
   }
 }
 
