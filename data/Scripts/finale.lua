@@ -2,7 +2,7 @@
 local T = CS.Tolvaran
 local Finale = GameMain:NewMod("Finale")
 
-local CRYSTAL_FLAG, CRYSTAL_FOUND = 105004, 3
+local CRYSTAL_FLAG, CRYSTAL_FOUND = 5004, 3  -- the game reads 105004: flags of scripts lie behind its own
 
 -- The sect learns to build the pocket world. A little later the crystal tells what it is for.
 function Finale:Foreshadow()

@@ -37,6 +37,7 @@ class ReplayMgr : public IManagerModule {
   void Stop();
   HIDDEN int recorded() const { return recorded_; }  // how many so far
   HIDDEN bool plays() const { return State == ReplayState::Playing; }
+  HIDDEN ReplayData* next() const { return plays() ? NextCMD.get() : nullptr; }
   HIDDEN float idle() const;  // real seconds since the world's last step and the last input
   // Before each step: plays what is due. False while the world has to wait for it.
   HIDDEN bool prepareStep(bool running, float speed);

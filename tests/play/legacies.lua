@@ -18,7 +18,7 @@ for _, gong in ipairs{"Gong_2_Mu", "Gong_3_Jin", "Gong_5_Tu", "Gong_7_Shui", "Go
   assert(sect.GongList:Contains(gong), gong .. " can't be found")
 end
 assert(sect.GongList.Count > known + 7, "the hermit has no gong")
-assert(game.lua("return world:GetWorldFlag(105004)") == 3, "the sleeve teaches nothing")
+assert(game.lua("return world:GetWorldFlag(5004)") == 3, "the sleeve teaches nothing")
 
-game.run(0.1)
+game.run(61)
 assert(T.World.Instance:GetFlag(T.g_emWorldFlag.FinaleNotice) == 1, "nobody tells what the crystal is for")

@@ -1,11 +1,13 @@
 #include "ui/framework/window_extension.h"
 
 #include "assets/tf_mgr.h"
+#include "core/random/streams_kept.h"
 #include "core/text/format.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
 #include "npc/npc.h"
+#include "practice/esoterica_mgr.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
@@ -52,7 +54,7 @@ void WindowExtension::ShowPaint(UI_NpcRolepaint* rolepaintUI, Npc* npc, bool del
   ThingMgr::Instance->RemoveThing(npc);
 }
 
-// A leader has to be made to be painted, and his spells stay in the game afterwards: once in each game is enough.
+// A leader has to be made to be painted: once in each game is enough.
 static auto& portraitsOfLeaders() {
   static auto& all = *new Dict<int, Ref<NpcRolepaintPartData>>(Dict<int, Ref<NpcRolepaintPartData>>::make());
   return all;
@@ -70,9 +72,18 @@ void WindowExtension::ShowSchoolData(UI_SchoolLeader* uiLeader, Object* schoolda
   auto painter = NpcRolepaintMgr::get_Instance();
   auto& portrait = portraitsOfLeaders()[seedSum(World::Instance->GlobleSeed, leader.lseed)];
   if (portrait) return painter->SetRolepaintPartData(uiLeader->m_zcnr, portrait);
+  // A look changes nothing: neither what chance brings next, nor which arts there are.
+  StreamsKept kept;
+  auto& arts = *EsotericaMgr::Instance;
+  auto before = arts.m_mapEsoterica.copy();
+  int seed = World::Seed;
+  World::SetRandomSeed(leader.lseed);
   Npc* sitter = JianghuMgr::Instance->GetNpc(leader.lseed);
   if (sitter) portrait = painter->GetNpcRolepaintData(sitter);
   ShowPaint(uiLeader->m_zcnr, sitter, true);
+  World::Seed = seed;
+  for (auto& [id, art] : arts.m_mapEsoterica.copy())
+    if (!before.ContainsKey(id)) arts.RemoveEsoterica(id);
 }
 
 }  // namespace Tolvaran

@@ -1,6 +1,7 @@
 #include "ui/replay/replay_interface.h"
 
 #include "core/log/log.h"
+#include "core/text/format.h"
 #include "engine/app/frame.h"
 #include "engine/app/time.h"
 #include "engine/input/input.h"
@@ -82,6 +83,18 @@ Str rowText(Element* row) {
   for (int i = 0; holder && i < holder->get_childCount() && text.size() < Longest; ++i)
     if (auto part = holder->getChildAt(i); part->get_visible()) text += rowText(part).sv();
   return text;
+}
+
+// Each row's text; of rows that read alike, the later ones with their number. Empty for those without a text.
+std::vector<Str> rowNames(Component& list) {
+  std::vector<Str> names;
+  std::map<Str, int> alike;
+  for (int i = 0; i < list.get_childCount(); ++i) {
+    Str text = rowText(list.getChildAt(i));
+    int number = text.empty() ? 0 : alike[text]++;
+    names.push_back(number > 0 ? Str(formatText("{0}#{1}", text, number)) : text);
+  }
+  return names;
 }
 
 template <class Kind>
@@ -281,6 +294,12 @@ void recordInterface() {
 
 void keepOutOfReplays(Element* window) { answers.push_back(window); }
 
+bool replayGoesOnIn(Element* window) {
+  auto replay = ReplayMgr::Instance.get();
+  auto press = replay ? as<ReplayCommandPress>(replay->next()) : nullptr;
+  return press && press->window == nameOf(window);
+}
+
 void returnToGame(Element* pressed) {
   auto root = Root::instance();
   for (auto& window : windowsBesideTheGame()) window->Hide();
@@ -308,7 +327,7 @@ ReplayCommandPress::ReplayCommandPress(Element& target, const Event& event)
     auto list = as<ListView>(e->get_parent());
     path.Insert(0, list ? list->childIndexToItemIndex(index) : index);
     names.Insert(0, e->get_name());
-    rows.Insert(0, list ? rowText(e) : Str(""));
+    rows.Insert(0, list ? rowNames(*list)[index] : Str(""));
   }
   Vec2 at = target.fromGlobal(event.position);
   place = {at.x / std::max(target.get_width(), 1.f), at.y / std::max(target.get_height(), 1.f)};
@@ -338,12 +357,11 @@ static Element* named(Component* holder, const Str& name) {
   return found;
 }
 
-// The one that reads so: the usual one if it does, else another. Nothing if none does.
-static Element* reading(Component* list, Element* usual, const Str& text) {
-  if (usual && rowText(usual) == text) return usual;
-  for (int i = 0; i < list->get_childCount(); ++i)
-    if (rowText(list->getChildAt(i)) == text) return list->getChildAt(i);
-  return nullptr;
+// Nothing if no row has this name.
+static Element* rowNamed(Component* list, const Str& name) {
+  auto all = rowNames(*list);
+  auto found = std::ranges::find(all, name);
+  return found == all.end() ? nullptr : list->getChildAt(int(found - all.begin()));
 }
 
 Element* ReplayCommandPress::follow(Element* from) const {
@@ -357,7 +375,7 @@ Element* ReplayCommandPress::follow(Element* from) const {
     }
     Element* there = holder && index >= 0 && index < holder->get_childCount() ? holder->getChildAt(index) : nullptr;
     Element* found = named(holder, names[i]);
-    if (!found && i < rows.Count() && !rows[i].empty()) found = reading(holder, there, rows[i]);
+    if (!found && i < rows.Count() && !rows[i].empty()) found = rowNamed(holder, rows[i]);
     from = found ? found : there;
     if (!from) return nullptr;
   }

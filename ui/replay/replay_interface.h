@@ -62,6 +62,7 @@ class ReplayCommandKey : public ReplayData {
 
 void recordInterface();                      // from now on, whenever a recording runs
 void keepOutOfReplays(UI::Element* window);  // until it is closed: it belongs to the program, not to the game
+bool replayGoesOnIn(UI::Element* window);    // its next input is a press there
 
 // Whoever goes on with the game has left the menus beside it. A press closes what has popped up elsewhere, and ends the
 // typing in another field: then keys are more than text again.

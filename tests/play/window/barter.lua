@@ -91,7 +91,10 @@ assert(inArea(good) == 2 and inArea("Item_Cloth") == 15 and inArea("Item_LingSto
 trade.SchoolTrade:Get(2):FindLeader().like = {"Item_Drug"}
 T.Wnd_World.Instance:ShowOrUpdate()
 local world = steps.window("Wnd_World").contentPane
+local function chance() return T.World.Seed .. "/" .. T.EsotericaMgr.Instance.m_mapEsoterica.Count end
+local before = chance()
 player.press(world.m_map.m_Places:getChild("Place_Seat2"))
+assert(chance() == before, "a look at the leader changes what comes next")
 local place = world.m_lilianpos
 assert(not place.m_gotrade.showing)
 player.press(place.m_gobaishan)

@@ -37,6 +37,16 @@ assert(main.UIInfo.m_ProduceMain.showing, "the workshops aren't listed")
 stroke("Escape")
 assert(not main.UIInfo.m_ProduceMain.showing, "Escape leaves the list of workshops open")
 
+-- Below a window nothing changes.
+stroke("B")
+T.Wnd_Achievement.Instance:Show()
+game.frames(20)
+stroke("B")
+assert(main.builduistop, "a key closes the build menu below a window")
+T.Wnd_Achievement.Instance:Hide()
+game.frames(20)
+stroke("B")
+
 -- Escape may become a hot key, so it closes nothing while these are changed.
 main:ShowMainMenu()
 player.press(player.waitUntil("the entry", function() return player.captioned("系统设置") end))

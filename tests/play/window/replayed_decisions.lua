@@ -1,4 +1,5 @@
--- What is decided in windows happens again: a story's answer, a person's name, the skill of a formation.
+-- What is decided in windows happens again: a story's answer, a person's name, the skill of a formation. A note that was
+-- pressed stays until it is.
 local player, steps = require "player", require "steps"
 local T = CS.Tolvaran
 game.new{seed = "valley", size = 96, quiet = true}
@@ -22,10 +23,18 @@ local function core() return T.ThingMgr.Instance:FindThingByID(id) end
 local function frame() return T.World.Instance.FrameCount end
 
 -- In both games somebody comes upon a hollow rock in the same moment.
-local found
+local found, told
+local function tell(stays)
+  local note = T.Wnd_PublicTips.PopupToCheterSimple("Somebody calls")
+  note.wait = stays
+  note:SetOnClick(function() T.World.Instance:SetFlag(4711, 1) end)
+  told = nil
+  return note
+end
 local function pass(last)
   while frame() < last do
     game.frames(1)
+    if frame() == told then tell(false) end
     if frame() == found and not T.Wnd_StorySelect.Newest then
       T.MapStoryMgr.Instance:TriggerStorySelection("Story_Home_Hollow", core())
       found = nil
@@ -46,6 +55,11 @@ player.press(story.contentPane.m_selection:getChildAt(0))
 game.frames(60)
 player.press(story.contentPane.m_selection:getChildAt(0))
 pass(frame() + 20)
+local toldAt = frame()
+local note = tell(true)
+pass(frame() + 60)
+player.press(note.UIInfo)
+assert(T.World.Instance:GetFlag(4711) == 1)
 
 local panel = T.Wnd_GameMain.Instance.UIInfo.m_thinginfo
 local head = core().PropertyMgr.SuffixName
@@ -64,8 +78,9 @@ assert(name:find("Brook"), "nobody is named")
 T.GameWatch.Instance.ReplayFile = replay.Name
 replay:Stop()
 game.load(begin)
-found = seenAt
+found, told = seenAt, toldAt
 pass(last)
+assert(T.World.Instance:GetFlag(4711) == 1, "the note has gone before it was pressed")
 assert(core():GetName() == name, "the name is another")
 assert(game.hash() == hash, "another game")
 game.noErrors()

@@ -177,9 +177,11 @@ void Wnd_GameMain::UpdateMainList(const Str& name) {
 }
 
 void Wnd_GameMain::DisSelect(const Str& name) {
-  if (name == "Building") CloseBuild();
-  if (name == "Search") SearchPanelClose();
-  if (name == "Produce") ProducePanelClose();
+  if (!LastWin || LastWin->clickback) {  // what lies below a window stays as it is
+    if (name == "Building") CloseBuild();
+    if (name == "Search") SearchPanelClose();
+    if (name == "Produce") ProducePanelClose();
+  }
   auto entry = entryOf(name);
   if (!entry || !entry->open) return;
   for (auto& [key, window] : UILogicMgr::Instance->Windows)

@@ -1,6 +1,7 @@
 #include "ui/windows/tips/wnd_public_tips.h"
 
 #include "engine/app/time.h"
+#include "ui/replay/replay_interface.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "uikit/root.h"
 
@@ -35,6 +36,7 @@ Wnd_PublicTips* Wnd_PublicTips::CreateImmediately(Vec2 pos, const Str& txt, int 
   tip->start_ = pos;
   tip->_target = pos + Vec2{right, -height};
   tip->Show();
+  tip->set_name(txt);  // several can be there at once
   tip->UIInfo->m_n2->set_fontSize(fontSize);
   tip->UIInfo->m_n2->set_text(txt);
   tip->moveTo(pos);
@@ -132,7 +134,8 @@ void Wnd_PublicTips::OnUpdate() {
     popupQueue.pop_front();
     return next();
   }
-  if (!wait) timer += Engine::Time::realDelta();
+  bool stays = wait || (timer >= _tweenDuration && replayGoesOnIn(this));
+  if (!stays) timer += Engine::Time::realDelta();
 }
 
 // A queued tip is hidden before its end when the scene changes; those behind it belong to the old scene too.
