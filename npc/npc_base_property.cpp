@@ -7,6 +7,7 @@
 #include "game/enums/event.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
+#include "npc/property_mgr.h"
 
 namespace Tolvaran {
 
@@ -32,11 +33,20 @@ Str NpcBaseProperty::NpcBasePropertyData::ToString() const {
                     text(overwrite), text(value), addv2);
 }
 
+constexpr float Bearable = 0.2f;  // pain for each tolerance of it that takes no strength
+
+// A little pain is bearable however low the tolerance is, which then need not be worked out in each step.
+static bool isTrifle(float pain) {
+  PropertyDef* tolerance = PropertyMgr::Instance->GetDef(u"PainTolerance"_hash);
+  return tolerance && pain <= Bearable * tolerance->MinValue;
+}
+
 // Pain divided by the tolerance of it; most feel none.
 float NpcBaseProperty::strain() {
   if (!pain_) {
     auto data = m_mapData.find(int(BaseKind::Pain));
-    pain_ = data && *data ? (*data)->GetValue(BaseKind::Pain) : 0;
+    float pain = data && *data ? (*data)->GetValue(BaseKind::Pain) : 0;
+    pain_ = isTrifle(pain) ? 0 : pain;
   }
   if (*pain_ == 0 || !me || me->get_IsPuppet() || me->get_IsZombie()) return 0;
   return *pain_ / me->GetProperty(u"PainTolerance"_hash);
@@ -68,7 +78,7 @@ float NpcBaseProperty::workOut(BaseKind t, std::optional<float> basevalue) {
   if (isFiveBase(t)) return std::clamp(v, 0.f, 10.f);
   if (t == BaseKind::Pain) return me && (me->get_IsPuppet() || me->get_IsZombie()) ? 0 : v;
   if (t == BaseKind::Consciousness && me) {
-    if (float pain = strain(); pain > 0.2f) v -= pain - 0.2f;
+    if (float pain = strain(); pain > Bearable) v -= pain - Bearable;
   }
   if (t == BaseKind::Movement || t == BaseKind::Operation || t == BaseKind::Feeling)
     v *= GetValue(BaseKind::Consciousness);

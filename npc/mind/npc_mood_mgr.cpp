@@ -63,8 +63,9 @@ NpcMood* NpcMoodMgr::AddMood(const Str& name, const Str& ex) {
 
   bool grouped = !def->Group.empty();
   Str key = grouped ? def->Group : def->Name;
-  if (!MoodList.get(key)) MoodList[key] = List<Ref<NpcMood>>::make();
-  List<Ref<NpcMood>> moods = MoodList[key];  // what ends or begins here may bring other moods
+  auto& ofKind = MoodList[key];
+  if (!ofKind) ofKind = List<Ref<NpcMood>>::make();
+  List<Ref<NpcMood>> moods = ofKind;  // what ends or begins here may bring other moods
   if (grouped && !moods.empty() && moods[0]->def != def) RemoveMoodByGroup(key);
   if (moods.Count() >= def->MaxStack && !moods.empty()) {
     moods[0]->KeepTime = 0;

@@ -214,6 +214,8 @@ void CommandMgr::CheckOnCommandChange(Command* cmd, bool addOrRemove) {
     --*count;
 }
 
+void CommandMgr::ownerMoved(Command* cmd) { regions_.erase(cmd->CommandType.str()); }
+
 Dict<Str, CommandMgr::Commands> CommandMgr::GetCommandsAtThing(Thing* t) const { return m_mapThingCommands.get(t->ID); }
 
 bool CommandMgr::ThingHaveCommand(Thing* t) {
@@ -267,6 +269,10 @@ class StorageRoom {
     if (isNew) slots->second = hasFreeSlots(item->def->Name);
     return !slots->second;
   }
+  static bool isCarried(Command* cmd) {
+    ItemThing* item = toStore(cmd);
+    return item && !item->AtG;
+  }
   static bool lacksFor(Command* cmd) {
     static const Str Storage = "Storage";
     ItemThing* item = toStore(cmd);
@@ -292,6 +298,7 @@ class StorageRoom {
 
 static bool walkable(Map* map, int from, Command* cmd) {
   Thing* owner = cmd->get_OwnerThing();
+  if (StorageRoom::isCarried(cmd)) return false;
   bool stands = owner && owner->ThingType != g_emThingType::Npc && owner->ThingType != g_emThingType::CMD;
   if (!stands || owner->Key < 1) return true;
   return map->CheckPath(from, owner->Key, g_emPathEndMode::Touch, false, true) > 0 ||

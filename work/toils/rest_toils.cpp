@@ -47,7 +47,7 @@ void ToilTakeRest::OnDisturbed(Thing* who, const List<Value>&) {
   if (who == npc && npc->HealthState == g_emNpcHealthState::Normal) disturbedBy("Sleep3");
 }
 
-void ToilTakeRest::disturbedBy(const char* mood) {
+void ToilTakeRest::disturbedBy(const Str& mood) {
   isDisturbed = true;
   npc->AddMood(mood);
 }
@@ -136,8 +136,9 @@ void ToilTakeRest::OnStepToil(float dt, KStateQUnit* unit) {
   }
   float comfort = target && target->RestEffectiveness > 0 ? target->RestEffectiveness : 0.7f;
   float warmth = npc->get_map()->GetTemperature(npc->Key);
-  if (warmth < npc->GetPropertySecond(u"ComfyTMin"_hash) - 10) disturbedBy("Sleep4");
-  if (warmth > npc->GetPropertySecond(u"ComfyTMax"_hash)) disturbedBy("Sleep5");
+  static const Str TooCold = "Sleep4", TooHot = "Sleep5";
+  if (warmth < npc->GetPropertySecond(u"ComfyTMin"_hash) - 10) disturbedBy(TooCold);
+  if (warmth > npc->GetPropertySecond(u"ComfyTMax"_hash)) disturbedBy(TooHot);
   npc->Needs->AddNeedValue(Need::Rest, comfort * 0.417f * dt * npc->GetPropertySecond(u"FatigueRecoveryConstant"_hash));
   float rest = npc->Needs->GetNeedValue(Need::Rest);
   if (!heals && rest >= most) {

@@ -39,7 +39,7 @@ class ToilTakeRest : public ToilOn<BuildingThing> {
 
  private:
   bool healing();
-  void disturbedBy(const char* mood);
+  void disturbedBy(const Str& mood);
   void chooseCompany();
   void hauntedRoom();
   bool rollDream(bool healing);  // a nightmare that wakes it
