@@ -18,5 +18,13 @@ Ref<T> readRow(const DefsLoader::TabRow& row) {
   TableForm::of(T::classInfo()).read(made, row.table(), row.Row());
   return made;
 }
+// use(definition, row) for each row of the folder's translation that has a definition with its "ID".
+template <class Def, class F>
+void forEachTranslation(std::string_view folder, const Dict<int, Ref<Def>>& defs, const F& use) {
+  forEachRow(DefsLoader::LoadTabFolderLanguage(folder, DefsLoader::FirstRow, false), [&](auto& row) {
+    Def* def = defs.get(row.template Get<int>("ID"));
+    if (def && def->CanFillLanText(row.Flag())) use(*def, row);
+  });
+}
 
 }  // namespace Tolvaran

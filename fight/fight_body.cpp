@@ -11,6 +11,7 @@
 #include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
@@ -47,7 +48,6 @@ namespace {
 constexpr float RestAfterChase = 5, FarToSee = 300;
 constexpr float NearEnoughToStand = 3.75f, FarEnoughToFly = 5;
 
-bool inAdventure() { return GameWatch::Instance()->Mode == g_emGameMode::RPG; }
 float planeDistance(Vec3 a, Vec3 b) { return std::hypot(a.x - b.x, a.y - b.y); }
 bool within(int key, int other, float cells) { return GridMgr::Inst->sqrDistance(key, other) <= cells * cells; }
 bool canBeReached(Npc* npc, int key) {

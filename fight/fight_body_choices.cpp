@@ -7,8 +7,7 @@
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skill_def.h"
-#include "game/enums/game_mode.h"
-#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
 #include "npc/enums/npc_specail_flag.h"
@@ -38,7 +37,7 @@ static bool occupied(FightBody* body) {
 }
 
 void FightBody::CallDNSkill() {
-  bool adventure = GameWatch::Instance()->Mode == g_emGameMode::RPG;
+  bool adventure = inAdventure();
   if (!Npc->bDaNeng && !(adventure && !Npc->get_IsPlayerThing() && Npc->get_IsSmartRace())) return;
   if (!IsFighting || World::now() < DNNextSkillCastTime || !get_Target() || occupied(this)) return;
   if (!DNSkills) DNSkills = Skills ? Skills.Keys() : List<Str>::make();

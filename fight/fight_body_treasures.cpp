@@ -15,9 +15,8 @@
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
 #include "game/enums/event.h"
-#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
-#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -254,7 +253,7 @@ void FightBody::fleeOrStrikeBack(Tolvaran::Npc* from) {
   }
   if (RunAway > 0 && !steadfast) return runAway();
   if (!from) return;
-  bool armed = GameWatch::Instance()->Mode == g_emGameMode::RPG || !Npc->Equip->NoWeapon();
+  bool armed = inAdventure() || !Npc->Equip->NoWeapon();
   if ((!coward && armed) || (Npc->get_IsDisciple() && !IsFighting && Npc->get_CanDoMagic()))
     return Npc->FightWith(from, false, true);
   if (Npc->HealthState == g_emNpcHealthState::Normal && !IsFighting && !steadfast) runAway();

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/enums/game_mode.h"
+#include "game/game_watch.h"
 
 namespace Tolvaran {
 
@@ -8,5 +9,8 @@ inline bool isSandbox(g_emGameMode mode) {
   return mode == g_emGameMode::Build || mode == g_emGameMode::Create || mode == g_emGameMode::EditorRPG;
 }
 inline bool isAdventure(g_emGameMode mode) { return mode == g_emGameMode::RPG || mode == g_emGameMode::EditorRPG; }
+
+// The people are on an adventure now.
+inline bool inAdventure() { return GameWatch::Instance()->Mode == g_emGameMode::RPG; }
 
 }  // namespace Tolvaran

@@ -7,6 +7,7 @@
 #include "game/game_main.h"
 #include "game/game_time.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/main_manager.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -37,9 +38,7 @@ void tellOfFailure() {
   Stage::Get().ShowMessage(text);
 }
 
-bool isAway() {
-  return GameWatch::Instance()->Mode == g_emGameMode::Fight || GameWatch::Instance()->Mode == g_emGameMode::RPG;
-}
+bool isAway() { return GameWatch::Instance()->Mode == g_emGameMode::Fight || inAdventure(); }
 
 bool isKeptGame() {
   return GameWatch::Instance()->Mode <= g_emGameMode::Challenge && GameMain::Instance &&

@@ -4,11 +4,11 @@
 #include "core/time/machine.h"
 #include "game/difficulty_mgr.h"
 #include "game/enums/event.h"
-#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/game_time.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/main_manager.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -64,7 +64,7 @@ void World::Step(float dt) {
   map->Step(dt);
   Weather->Step(dt);
   Warehouse->Step(dt);
-  if (Newborn > 0 && GameWatch::Instance()->Mode != g_emGameMode::RPG && (Newborn -= dt) <= 0) {
+  if (Newborn > 0 && !inAdventure() && (Newborn -= dt) <= 0) {
     Newborn = 0;
     KCoroutine::StartCoroutine(NewBorn());
   }

@@ -2,7 +2,6 @@
 #include "defs/biome_def.h"
 
 #include "assets/tf_mgr.h"
-#include "core/log/log.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"

@@ -4,8 +4,7 @@
 #include "core/text/name_hash.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
-#include "game/enums/game_mode.h"
-#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
@@ -19,7 +18,7 @@ namespace Tolvaran {
 // In an adventure only those buildings light the fog that its maker has chosen.
 static float sightOf(Thing& building) {
   if (!building.get_IsPlayerThing()) return 0;
-  if (GameWatch::Instance()->Mode != g_emGameMode::RPG) return building.def->VisionRadius;
+  if (!inAdventure()) return building.def->VisionRadius;
   auto object = RPGMapMgr::Instance->GetInteractiveObjectForThingID(building.ID);
   if (!object || !object->GetPostValue("LightFog", 0)) return 0;
   return object->GetPostValue("LightFogDis", building.def->VisionRadius);

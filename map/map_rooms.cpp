@@ -5,7 +5,6 @@
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
 #include "map/map.h"
-#include "map/running.h"
 #include "map/things_data.h"
 #include "things/buildings/building_thing.h"
 

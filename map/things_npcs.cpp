@@ -7,7 +7,6 @@
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
-#include "npc/enums/npc_rank.h"
 #include "npc/npc.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"

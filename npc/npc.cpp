@@ -67,7 +67,6 @@
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "things/spirits/tong_ling_mgr.h"
-#include "things/steps/day_check.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "work/enums/time_planning.h"
@@ -238,6 +237,20 @@ void Npc::ChangeRank(g_emNpcRank rank, bool, bool vistor, bool checksame) {
 
 // --- Stepping ---
 
+static bool hidesForWinter(Npc* animal) {
+  WeatherMapData* weather = World::Instance->Weather;
+  return !animal->get_IsPlayerThing() && weather && weather->GetSeason() == g_emSeason::Winter &&
+         weather->GetSeasonV() < 0.7f && World::RandomRate(0.1f) && !animal->get_map()->IsInLight(animal->Key);
+}
+
+// Treasures remember who carried them, and for how long.
+static void noteCarrying(Npc* npc, float seconds) {
+  auto level = npc->get_Practice() ? npc->get_Practice()->get_GongStateLevel() : g_emGongStageLevel{};
+  FabaoEventMgr::SetNpcFabaoActive(npc, FabaoEvenType::Carry, 1, int(npc->get_Sex()), npc->get_Age(), npc->RaceDefName,
+                                   level, 0, seconds);
+  for (auto& item : npc->Bag->m_lisItems) item->SetCarryTime(npc->ID, seconds, 0);
+}
+
 void Npc::OnStep(float dt) {
   if (checkFabaoCount) {
     if (Equip) Equip->OnPropertyModify(NpcFightFabaoNum);
@@ -270,14 +283,10 @@ void Npc::OnStep(float dt) {
     if (!IsValid) return;
   }
   if (!get_IsPlayerThing() && get_IsPassiveAttacker() && get_InDark() && !JobEngine->get_CurJob()) return;
-  if (race->WinterHide >= 1 && !get_IsPlayerThing()) {
-    WeatherMapData* weather = World::Instance->Weather;
-    if (weather && weather->GetSeason() == g_emSeason::Winter && weather->GetSeasonV() < 0.7f &&
-        World::RandomRate(0.1f) && !get_map()->IsInLight(Key)) {
-      get_map()->AddAnimalCall(race->Name, BornGrid);
-      DestroySelf();
-      return;
-    }
+  if (race->WinterHide >= 1 && hidesForWinter(this)) {
+    get_map()->AddAnimalCall(race->Name, BornGrid);
+    DestroySelf();
+    return;
   }
   if (Fun) Fun->Step(dt);
   StayMark::step(this, dt);
@@ -307,12 +316,7 @@ void Npc::OnStep(float dt) {
   if (get_IsDeath()) return;
 
   CheckFabaoTime += dt;
-  if (CheckFabaoTime < CarryReport) return;
-  g_emGongStageLevel level = get_Practice() ? get_Practice()->get_GongStateLevel() : g_emGongStageLevel{};
-  FabaoEventMgr::SetNpcFabaoActive(this, FabaoEvenType::Carry, 1, int(get_Sex()), get_Age(), RaceDefName, level, 0,
-                                   CheckFabaoTime);
-  for (auto& item : Bag->m_lisItems) item->SetCarryTime(ID, CheckFabaoTime, 0);
-  CheckFabaoTime = 0;
+  if (CheckFabaoTime >= CarryReport) noteCarrying(this, std::exchange(CheckFabaoTime, 0.f));
 }
 
 bool Npc::JobStep(float) {

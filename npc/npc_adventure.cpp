@@ -1,7 +1,6 @@
 // Adventures: the party walks in the leader's steps, enemies guard and attack.
 #include "fight/fight_body.h"
-#include "game/enums/game_mode.h"
-#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/stage/stage.h"
 #include "map/enums/path_end_mode.h"
 #include "map/map.h"
@@ -21,8 +20,6 @@ namespace {
 constexpr int LongestTrail = 20;
 constexpr float WholeLeap = 2 * Npc::JUMP_HALF_T;
 constexpr const char* LeapModifier = "SysJumpingModifier";
-
-bool inAdventure() { return GameWatch::Instance()->Mode == g_emGameMode::RPG; }
 
 }  // namespace
 

@@ -4,7 +4,7 @@
 #include "defs/enums/produce_kind.h"
 #include "game/enums/game_mode.h"
 #include "game/game_main.h"
-#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
 #include "map/running.h"
@@ -82,7 +82,7 @@ void Npc::InitBehaviour() {
   if (get_IsPart()) return;
   if (!isLoading()) JobEngine->ClearBehaviour(true);
   Behaviours list(this);
-  if (GameWatch::Instance()->Mode == g_emGameMode::RPG) {
+  if (inAdventure()) {
     list.add("InZhen", None, Work::None, 1).add("RPGNpcAI", Labour);
     return;
   }

@@ -126,6 +126,43 @@ void NpcBodyData::stepElixirs(float dt) {
   }
 }
 
+// How its progress changes in a second; below 0 it heals.
+static float courseOf(const NpcBodyData& body, NpcDamage& damage, const auto& now, float dt) {
+  float healing = now.recovery;
+  if (now.bodyCultivator) {
+    if (now.resting) healing *= RestHeals;
+    return -(now.noRecovery ? std::max(healing, 0.f) : healing);
+  }
+  if (damage.TreatDuration > 0) {
+    damage.TreatDuration -= dt;
+    healing += damage.Treat;
+  }
+  const NpcDamageDef& def = *damage.def;
+  if (healing > 0) {
+    float response = body.GetDamageLableTreat(def.Lable) + def.TreatConstant;
+    if (def.Lable >= g_emDamageLable::Jin && def.Lable <= g_emDamageLable::Ling) response += now.magicRecovery;
+    healing *= now.noRecovery ? 0 : response * (now.resting ? RestHeals : 1);
+  }
+  return ((now.noRecovery ? std::max(def.Trend, 0.f) : def.Trend) - healing) / 100;
+}
+
+static bool waitsForTreatment(const Npc& npc, const NpcBodyPart& part, const NpcDamage& damage) {
+  return !npc.get_IsPuppet() && npc.Camp != g_emFightCamp::Enemy && !npc.get_IsDeath() && damage.TreatDuration <= 0 &&
+         damage.def->TreatConstant != 0 && part.Integrity > 0 && damage.def->Lable == g_emDamageLable::None;
+}
+
+// The new wound is still treated as the old one was.
+static NpcDamage* succeed(NpcBodyData& body, NpcBodyPart* part, const Successor& wound, float progress) {
+  NpcDamage* damage = body.AddDamage(part, wound.name, progress, false);
+  if (!damage) return nullptr;
+  damage->From = wound.old->From;
+  if (damage->def->TreatConstant > 0) {
+    damage->Treat = wound.old->Treat;
+    damage->TreatDuration = wound.old->TreatDuration;
+  }
+  return damage;
+}
+
 void NpcBodyData::stepPart(NpcBodyPart* part, float dt, Condition& now) {
   Npc* npc = owner();
   std::vector<Ref<NpcDamage>> healed;
@@ -135,34 +172,11 @@ void NpcBodyData::stepPart(NpcBodyPart* part, float dt, Condition& now) {
     Ref<NpcDamage> damage = entry;
     NpcDamageDef* def = damage->def;
     sum += damage->GetValue();
-
-    float rate;
-    if (now.bodyCultivator) {
-      float healing = now.recovery * (now.resting ? RestHeals : 1);
-      rate = -(now.noRecovery ? std::max(healing, 0.f) : healing);
-    } else {
-      float healing = now.recovery;
-      if (damage->TreatDuration > 0) {
-        damage->TreatDuration -= dt;
-        healing += damage->Treat;
-      }
-      if (healing > 0) {
-        float response = GetDamageLableTreat(def->Lable) + def->TreatConstant;
-        if (def->Lable >= g_emDamageLable::Jin && def->Lable <= g_emDamageLable::Ling) response += now.magicRecovery;
-        healing *= now.noRecovery ? 0 : response * (now.resting ? RestHeals : 1);
-      }
-      float trend = now.noRecovery ? std::max(def->Trend, 0.f) : def->Trend;
-      rate = (trend - healing) / 100;
-    }
-    damage->TreatValue = rate;
-    float change = dt * rate;
+    damage->TreatValue = courseOf(*this, *damage, now, dt);
+    float change = dt * damage->TreatValue;
     if (change == 0) continue;
 
-    if (!npc->get_IsPuppet() && npc->Camp != g_emFightCamp::Enemy && !npc->get_IsDeath() &&
-        damage->TreatDuration <= 0 && def->TreatConstant != 0 && part->Integrity > 0 &&
-        def->Lable == g_emDamageLable::None) {
-      now.needsTreatment = true;
-    }
+    if (waitsForTreatment(*npc, *part, *damage)) now.needsTreatment = true;
     float progress = damage->Progress + change;
     if (progress <= 0) {
       healed.push_back(damage);
@@ -189,23 +203,11 @@ void NpcBodyData::stepPart(NpcBodyPart* part, float dt, Condition& now) {
   for (auto& damage : healed) {
     if (damage->IsVaild) RemoveDamage(damage);
   }
-  for (auto& [name, old] : milder) {
-    NpcDamage* damage = AddDamage(part, name, 1, false);
+  for (auto& wound : milder) succeed(*this, part, wound, 1);
+  for (auto& wound : worse) {
+    NpcDamage* damage = succeed(*this, part, wound, 0);
     if (!damage) continue;
-    damage->From = old->From;
-    if (damage->def->TreatConstant <= 0) continue;
-    damage->Treat = old->Treat;
-    damage->TreatDuration = old->TreatDuration;
-  }
-  for (auto& [name, old] : worse) {
-    NpcDamage* damage = AddDamage(part, name, 0, false);
-    if (!damage) continue;
-    damage->From = old->From;
-    damage->Info = old->Info;
-    if (damage->def->TreatConstant > 0) {
-      damage->Treat = old->Treat;
-      damage->TreatDuration = old->TreatDuration;
-    }
+    damage->Info = wound.old->Info;
     lastdamages.Add(damage);
   }
   if (!healed.empty()) now.changed = true;

@@ -17,6 +17,7 @@
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -68,7 +69,6 @@
 #include "things/things_bag.h"
 #include "work/job_npc_engine.h"
 #include "work/orders/command.h"
-#include "world/auctions/auction_item.h"
 #include "world/enums/school_data.h"
 #include "world/enums/school_score_type.h"
 #include "world/rpg/rpg_map_mgr.h"
@@ -479,7 +479,7 @@ void Npc::DoSlaughter(Npc* worker) {
     float yield = worker->GetProperty("ButcherYieldEfficiency") * (1 + (driver ? driver->DropAddp : 0) + season);
     if (get_Age() < race->AdultAge) yield *= get_Age() / race->AdultAge;
     auto items = get_map()->DropItems(race->SlaughterItems, worker, Key, yield, true, true, 0, 0, true);
-    bool adventure = GameWatch::Instance()->Mode == g_emGameMode::RPG;
+    bool adventure = inAdventure();
     yielded.assign(items.begin(), items.end());
     for (auto& item : items) {
       if (Command* carry = item->CheckCommandSingle("Carry")) {

@@ -12,6 +12,7 @@
 #include "fight/fight_mgr.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -219,8 +220,7 @@ std::vector<Ref<ItemThing>> dropSpoils(Npc& monster) {
   for (auto& award : monster.get_Race()->EliteDrops) {
     if (stage < award->MinJinJie || stage > award->MaxJinJie) continue;
     for (auto& item : monster.get_map()->DropItems(award->DropItems, &monster, monster.Key, 1 + more, true, true)) {
-      if (GameWatch::Instance()->Mode == g_emGameMode::RPG && RPGMapMgr::Instance)
-        RPGMapMgr::Instance->SetMapThingPickAndEQUIP(item);
+      if (inAdventure() && RPGMapMgr::Instance) RPGMapMgr::Instance->SetMapThingPickAndEQUIP(item);
       if (GameWatch::Instance()->Mode == g_emGameMode::Fight) item->SetCamp(g_emFightCamp::Player);
       spoils.push_back(item);
     }

@@ -10,8 +10,7 @@
 #include "fight/fabao_data.h"
 #include "fight/fight_body.h"
 #include "game/enums/event.h"
-#include "game/enums/game_mode.h"
-#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "npc/enums/equip_type.h"
 #include "npc/enums/npc_race_type.h"
@@ -268,7 +267,7 @@ bool NpcEquipData::WaitActiveFabaoEmbryo() const {
 
 void NpcEquipData::SetNormalAttackWeapon(ItemThing* t) {
   ItemThing* worn = GetEquipReal(Slot::Weapon);
-  bool equip = !worn || (IsNormalWeapon(worn) && GameWatch::Instance()->Mode == g_emGameMode::RPG);
+  bool equip = !worn || (IsNormalWeapon(worn) && inAdventure());
   NormalWeapon = t;
   if (equip) EquipItem(t, Slot::Weapon);
 }

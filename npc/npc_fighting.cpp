@@ -9,9 +9,8 @@
 #include "fight/npc_fight_driver.h"
 #include "fight/resistance.h"
 #include "game/enums/event.h"
-#include "game/enums/game_mode.h"
 #include "game/game_main.h"
-#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
 #include "map/map.h"
@@ -49,8 +48,6 @@ using Flag = g_emNpcSpecailFlag;
 namespace {
 
 constexpr float BetweenFlinches = 5;
-
-bool inAdventure() { return GameWatch::Instance()->Mode == g_emGameMode::RPG; }
 
 }  // namespace
 

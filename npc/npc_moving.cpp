@@ -14,7 +14,7 @@
 #include "fight/fight_body.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
-#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
@@ -301,7 +301,7 @@ void Npc::FixCanNotStayKey(float dt) {
   bool idledLong = idles && m_fStopTime2 > LongestIdle;
   if (get_map()->CheckGridWalkAble(Key) && !idledLong && (!minds || CheckKeyStayOK(Key, true))) return;
   m_fStopTime += dt;
-  if (get_IsPlayerThing() && GameWatch::Instance()->Mode == g_emGameMode::RPG) {
+  if (get_IsPlayerThing() && inAdventure()) {
     m_fStopTime = 0;
     return;
   }

@@ -1,7 +1,6 @@
 // Coming back to life, and bodies that change hands: rebirth, puppets, zombies, stolen bodies, copies.
 #include "assets/tf_mgr.h"
 #include "core/json/json.h"
-#include "core/log/assert.h"
 #include "core/log/log.h"
 #include "defs/enums/thing_type.h"
 #include "defs/game_define.h"

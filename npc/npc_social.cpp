@@ -6,10 +6,9 @@
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "game/enums/event.h"
-#include "game/enums/game_mode.h"
 #include "game/game_time.h"
 #include "game/game_ult.h"
-#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "map/areas/area_room.h"
 #include "map/map.h"
@@ -120,7 +119,7 @@ void Npc::LevelTang() {
 // --- Memories ---
 
 void Npc::AddMemery(const Str& txt, int about) {
-  if (txt.empty() || GameWatch::Instance()->Mode == g_emGameMode::RPG) return;
+  if (txt.empty() || inAdventure()) return;
   while (MemeriesList.Count() >= GameDefine::NPC_MEMERY_COUNT) MemeriesList.RemoveAt(0);
   float hour = World::Instance->get_DayHour();
   Ref<NpcMemery> memory = new NpcMemery;

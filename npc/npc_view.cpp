@@ -7,7 +7,6 @@
 #include "game/game_watch.h"
 #include "game/stage/effect_picture.h"
 #include "game/stage/stage.h"
-#include "game/world_mgr.h"
 #include "map/running.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"

@@ -22,7 +22,6 @@
 #include "npc/property_mgr.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/enums/esoterica_unit_kind.h"
-#include "practice/enums/gong_kind.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/gods/god_practice.h"

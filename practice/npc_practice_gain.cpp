@@ -8,7 +8,6 @@
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
 #include "game/difficulty_mgr.h"
-#include "game/enums/game_mode.h"
 #include "game/game_time.h"
 #include "game/game_watch.h"
 #include "game/kinds_of_game.h"
@@ -78,7 +77,7 @@ void NpcPractice::Step(float dt) {
   CheckObsessionMind(dt);
   if (GodPracticeData) GodPracticeData->Step(dt);
   if (BodyPracticeData) BodyPracticeData->Step(dt);
-  bool playing = GameWatch::Instance()->Mode != g_emGameMode::RPG;
+  bool playing = !inAdventure();
   if (!me->get_CanDoAction() || (GodCount > 0 && me->HasSpecialFlag(Flag::FLAG_PRACTIVING) && playing) ||
       me->HasSpecialFlag(Flag::FLAG_SUPPRESSGODCALL)) {
     addNeckTtemp += dt;

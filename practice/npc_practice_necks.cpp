@@ -10,7 +10,7 @@
 #include "fight/fabao_mgr.h"
 #include "fight/fight_mgr.h"
 #include "game/enums/game_mode.h"
-#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -64,7 +64,7 @@ float NpcPractice::GetNeckCountdown() {
 }
 
 void NpcPractice::countDown(float) {
-  bool playing = GameWatch::Instance()->Mode != g_emGameMode::RPG;
+  bool playing = !inAdventure();
   GongStageNeck* neck = get_CurNeck();
   if (!neck || neck->NeckCountdown <= 0 || !playing || me->HasSpecialFlag(Flag::BrokenNeck) ||
       me->HasSpecialFlag(Flag::FLAG_SUPPRESSGODCALL))

@@ -1,6 +1,5 @@
 // Magic: its definitions, the scripts that do it, and what people think of it.
 #include "core/log/log.h"
-#include "core/text/string_util.h"
 #include "lua/lua_mgr.h"
 #include "npc/enums/relation_level.h"
 #include "npc/mind/npc_relation.h"

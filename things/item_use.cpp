@@ -7,10 +7,9 @@
 #include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
-#include "game/enums/game_mode.h"
 #include "game/game_time.h"
 #include "game/game_ult.h"
-#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "lua/lua_mgr.h"
 #include "npc/enums/npc_race_type.h"
 #include "npc/enums/npc_specail_flag.h"
@@ -147,13 +146,11 @@ bool ItemThing::UseItem(Npc* npc) {
 // --- Copies for adventures: the editor's item stays, the player's people get one of their own ---
 
 bool ItemThing::get_IsEditRPGItem() const {
-  return GameWatch::Instance()->Mode == g_emGameMode::RPG && ID >= ThingMgr::RPGMapThingEditStartId &&
-         RPGSourceItemID < 1;
+  return inAdventure() && ID >= ThingMgr::RPGMapThingEditStartId && RPGSourceItemID < 1;
 }
 
 static bool isPlayersNpc(Thing* t) {
-  return t && GameWatch::Instance()->Mode == g_emGameMode::RPG && t->get_IsPlayerThing() &&
-         t->ThingType == g_emThingType::Npc;
+  return t && inAdventure() && t->get_IsPlayerThing() && t->ThingType == g_emThingType::Npc;
 }
 
 ItemThing* ItemThing::GetRPGNormalItem(Thing* t) {

@@ -16,7 +16,6 @@
 #include "npc/npc.h"
 #include "things/buildings/building_helpers.h"
 #include "things/buildings/building_thing.h"
-#include "things/collier_data.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/space_thing.h"

@@ -1,6 +1,5 @@
 // Clothes, weapons, treasures, skills and levels of NPCs who come from outside.
 #include "core/text/convert.h"
-#include "core/text/format.h"
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "fight/enums/fight_camp.h"

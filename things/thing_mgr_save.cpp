@@ -1,5 +1,4 @@
 // The things of a world in its save. Small plants, storage slots and finished walls are kept in columns.
-#include "core/math/vec.h"
 #include "defs/enums/building_state.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"

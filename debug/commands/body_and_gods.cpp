@@ -10,7 +10,6 @@
 #include "npc/npc.h"
 #include "practice/body_practice.h"
 #include "practice/gods/god_city_building_def.h"
-#include "practice/gods/god_guard_def.h"
 #include "practice/gods/god_practice.h"
 #include "practice/npc_practice.h"
 #include "practice/obsession_ids.h"

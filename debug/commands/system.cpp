@@ -20,7 +20,6 @@
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
-#include "npc/npc_skill_tree.h"
 #include "npc/population/npc_mgr.h"
 #include "online/player_data_mgr.h"
 #include "practice/formations/zhen_mgr.h"

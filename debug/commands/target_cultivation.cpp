@@ -1,8 +1,6 @@
 // Looks, moods and modifiers, cultivation and what it brings.
-#include "core/log/log.h"
 #include "debug/commands/command_menu.h"
 #include "debug/commands/target_parts.h"
-#include "defs/enums/npc_skill_type.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/stage/stage.h"

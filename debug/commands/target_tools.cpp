@@ -16,7 +16,6 @@
 #include "map/enums/map_property.h"
 #include "map/map.h"
 #include "npc/enums/npc_specail_flag.h"
-#include "npc/enums/npc_title_type.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"

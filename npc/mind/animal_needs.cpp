@@ -1,7 +1,6 @@
 #include "npc/mind/animal_needs.h"
 
-#include "game/enums/game_mode.h"
-#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "npc/enums/npc_health_state.h"
 #include "npc/npc.h"
 
@@ -10,7 +9,7 @@ namespace Tolvaran {
 using Health = g_emNpcHealthState;
 
 float AnimalFoodNeed::GetSubValue() {
-  bool away = GameWatch::Instance()->Mode == g_emGameMode::RPG && !npc->get_IsPlayerThing();
+  bool away = inAdventure() && !npc->get_IsPlayerThing();
   if (needsNothing() || away || isDoing({"JobYSSleep"})) return 0;
   return fall() * (npc->IsSleeping ? 0.33f : 1);
 }

@@ -1,6 +1,5 @@
 #include "npc/mind/need_base.h"
 
-#include "game/world_mgr.h"
 #include "map/running.h"
 
 namespace Tolvaran {

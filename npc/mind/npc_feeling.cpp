@@ -9,6 +9,7 @@
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
 #include "map/areas/area_room.h"
@@ -186,7 +187,7 @@ void NpcFeeling::EnvironmentDisease(float) {
   BiomeEnvironmentDisease* diseases = biome ? biome->EnvironmentDisease.get() : nullptr;
   float t = map->GetTemperature(me->Key), low = me->GetPropertySecond("ToleranceTMin") - t,
         high = t - me->GetPropertySecond("ToleranceTMax");
-  if (GameWatch::Instance()->Mode == g_emGameMode::RPG || (low <= 0 && high <= 0)) {
+  if (inAdventure() || (low <= 0 && high <= 0)) {
     TempDiseaseLastTime = 0;
   } else {
     float d = std::max(low, high), now = World::Instance->get_TolSecond();

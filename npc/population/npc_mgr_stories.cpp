@@ -135,6 +135,37 @@ Ref<NpcBackstoryData> readStory(const Row& row) {
   return story;
 }
 
+// What thinking animals come to in the end
+void loadThoughts() {
+  constexpr const char* Folder = "Settings/HumanoidEvolution/ThinkComplete";
+  auto& thoughts = NpcMgr::ReThinkCompletes;
+  thoughts = Dict<Str, Ref<NpcThinkComplete>>::make();
+  auto read = [&](auto table, const Str& flag, const std::string& path) {
+    eachRow(*table, flag, path, [&](const Row& row) {
+      if (row["Name"].empty()) return;
+      auto think = make<NpcThinkComplete>();
+      think->Name = row["Name"];
+      think->DisplayName = row["DisplayName"];
+      think->Scene = row["Scene"];
+      think->Target = row["Target"];
+      think->Emotion = row["Emotion"];
+      think->OtherWorld = row.Get<int>("OtherWorld");
+      think->DownMod = row.Get<int>("DownMod");
+      think->FromMod = flag;
+      thoughts[think->Name] = think;
+    });
+    KLog::Dbg("Load ThinkComplete Count:{0}", thoughts.Count());
+  };
+  auto translate = [&](auto table, const Str& flag, const std::string& path) {
+    eachRow(*table, flag, path, [&](const Row& row) {
+      NpcThinkComplete* think = thoughts.get(row["Name"]);
+      if (think && think->CanFillLanText(flag)) think->DisplayName = row["DisplayName"];
+    });
+  };
+  ModsMgr::Instance->LoadTable(Folder, read);
+  ModsMgr::Instance->LoadTableLanguage(Folder, translate);
+}
+
 }  // namespace
 
 void NpcMgr::InitReincarnateData() {
@@ -142,7 +173,6 @@ void NpcMgr::InitReincarnateData() {
   reincarnatecheck.Clear();
   Reincarnates = Dict<int, Ref<ReincarnateData>>::make();
   PrefabNpc = Dict<int, Ref<ReincarnateData>>::make();
-  ReThinkCompletes = Dict<Str, Ref<NpcThinkComplete>>::make();
 
   ModsMgr& mods = *ModsMgr::Instance;
   mods.LoadTable("Settings/Npc/Reincarnate", [&](auto table, const Str& flag, const std::string& path) {
@@ -179,29 +209,7 @@ void NpcMgr::InitReincarnateData() {
       people[person->ID] = person;
     });
   });
-  mods.LoadTable("Settings/HumanoidEvolution/ThinkComplete", [&](auto table, const Str& flag, const std::string& path) {
-    eachRow(*table, flag, path, [&](const Row& row) {
-      if (row["Name"].empty()) return;
-      auto think = make<NpcThinkComplete>();
-      think->Name = row["Name"];
-      think->DisplayName = row["DisplayName"];
-      think->Scene = row["Scene"];
-      think->Target = row["Target"];
-      think->Emotion = row["Emotion"];
-      think->OtherWorld = row.Get<int>("OtherWorld");
-      think->DownMod = row.Get<int>("DownMod");
-      think->FromMod = flag;
-      ReThinkCompletes[think->Name] = think;
-    });
-    KLog::Dbg("Load ThinkComplete Count:{0}", ReThinkCompletes.Count());
-  });
-  mods.LoadTableLanguage("Settings/HumanoidEvolution/ThinkComplete",
-                         [&](auto table, const Str& flag, const std::string& path) {
-                           eachRow(*table, flag, path, [&](const Row& row) {
-                             NpcThinkComplete* think = ReThinkCompletes.get(row["Name"]);
-                             if (think && think->CanFillLanText(flag)) think->DisplayName = row["DisplayName"];
-                           });
-                         });
+  loadThoughts();
   KLog::Dbg("Load Reincarnates Count:{0}", Reincarnates.Count());
 }
 

@@ -1,7 +1,7 @@
 // The questions about players' disciples. Several may run at once; each has an object of its own, used again later.
 #include "core/text/name_hash.h"
-#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "npc/npc.h"
 #include "online/arena/npc_fight_online.h"
@@ -18,7 +18,7 @@ namespace {
 
 constexpr float Patience = 60;  // seconds
 
-SL_RPG* stay() { return GameWatch::Instance()->Mode == g_emGameMode::RPG ? RPGMapMgr::RPGNow.get() : nullptr; }
+SL_RPG* stay() { return inAdventure() ? RPGMapMgr::RPGNow.get() : nullptr; }
 
 // "48,KEY": the record's number, and what allows to replace it
 void takeUploaded(CommentHttpWebRequest& request, const std::string& answer) {

@@ -4,7 +4,6 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "defs/enums/npc_base_property_type.h"
 #include "defs/enums/thing_type.h"
 #include "defs/npc_damage_pack_unit.h"
 #include "defs/thing_def.h"

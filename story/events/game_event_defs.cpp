@@ -64,13 +64,11 @@ void GameEventMgr::InitEvents() {
     if (!ids) m_mapKind2Ids[event->Kind] = ids = List<int>::make();
     ids.Add(event->ID);
   });
-  forEachRow(DefsLoader::LoadTabFolderLanguage(Events, DefsLoader::FirstRow, false), [](auto& row) {
-    EventData* event = m_mapEvents.get(row.template Get<int>("ID"));
-    if (!event || !event->CanFillLanText(row.Flag())) return;
-    for (auto [text, column] : {std::pair(&event->Name, "Name"),
-                                {&event->Desc, "Desc"},
-                                {&event->sParam1, "sParam1"},
-                                {&event->sParam2, "sParam2"}})
+  forEachTranslation(Events, m_mapEvents, [](EventData& event, auto& row) {
+    for (auto [text, column] : {std::pair(&event.Name, "Name"),
+                                {&event.Desc, "Desc"},
+                                {&event.sParam1, "sParam1"},
+                                {&event.sParam2, "sParam2"}})
       if (Str translated = row[column]; !translated.empty()) *text = translated;
   });
 }

@@ -71,12 +71,10 @@ void MapStoryMgr::loadSecrets() {
           def->AffixConditions.Add(g_emEffectAffixType(findEnum("g_emEffectAffixType")->find(name).value_or(0)));
     m_mapSecrets[def->ID] = def;
   });
-  forEachRow(DefsLoader::LoadTabFolderLanguage(Folder, DefsLoader::FirstRow, false), [](auto& row) {
-    SecretDef* def = m_mapSecrets.get(row.template Get<int>("ID"));
-    if (!def || !def->CanFillLanText(row.Flag())) return;
-    def->Name = row["Name"];
-    def->Desc = row["Desc"];
-    def->EndDesc = row["EndDesc"];
+  forEachTranslation(Folder, m_mapSecrets, [](SecretDef& def, auto& row) {
+    def.Name = row["Name"];
+    def.Desc = row["Desc"];
+    def.EndDesc = row["EndDesc"];
   });
 }
 

@@ -82,14 +82,12 @@ void MessageMgr::InitConfig() {
     if (attribute->_Type.empty()) attribute->_Type = std::to_string(attribute->_ID);
     m_smapMsgArtb[attribute->_ID] = attribute;
   });
-  forEachRow(DefsLoader::LoadTabFolderLanguage(Folder, DefsLoader::FirstRow, false), [](auto& row) {
-    MessageAttribute* attribute = m_smapMsgArtb.get(row.template Get<int>("ID"));
-    if (!attribute || !attribute->CanFillLanText(row.Flag())) return;
-    attribute->_WholeContent = row["WholeContent"];
-    attribute->_TipDesc = row["TipDesc"];
-    attribute->_Content = row["Content"];
-    attribute->_Desc = row["Desc"];
-    attribute->_TipsContent = row["TipsContent"];
+  forEachTranslation(Folder, m_smapMsgArtb, [](MessageAttribute& attribute, auto& row) {
+    attribute._WholeContent = row["WholeContent"];
+    attribute._TipDesc = row["TipDesc"];
+    attribute._Content = row["Content"];
+    attribute._Desc = row["Desc"];
+    attribute._TipsContent = row["TipsContent"];
   });
   for (auto& [id, attribute] : m_smapMsgArtb) splitBranches(attribute);
   Ref chronicle = new MessageAttribute;

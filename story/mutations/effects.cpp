@@ -1,6 +1,5 @@
 #include "story/mutations/effects.h"
 
-#include "defs/equip_data.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"

@@ -69,11 +69,9 @@ void GameThingRewardMgr::InitConfig() {
     reward->FromMod = row.Flag();
     Rewards[reward->ID] = reward;
   });
-  forEachRow(DefsLoader::LoadTabFolderLanguage(Folder, DefsLoader::FirstRow, false), [](auto& row) {
-    RewardInfo* reward = Rewards.get(row.template Get<int>("ID"));
-    if (!reward || !reward->CanFillLanText(row.Flag())) return;
-    reward->FabaoName = row["FabaoName"];
-    reward->FabaoDes = row["FabaoDes"];
+  forEachTranslation(Folder, Rewards, [](RewardInfo& reward, auto& row) {
+    reward.FabaoName = row["FabaoName"];
+    reward.FabaoDes = row["FabaoDes"];
   });
 }
 
@@ -101,47 +99,58 @@ ThingDef* GameThingRewardMgr::defOf(RewardInfo* reward) {
   return ThingMgr::Instance->GetDef(g_emThingType::Item, reward->ItemName);
 }
 
-void GameThingRewardMgr::GiveRewards(const List<Ref<RewardInfo>>& rewards, const Action<bool>& rs,
-                                     const List<int>& counts, int tipType) {
-  Map* map = World::Instance->map;
-  struct Stack {
-    Ref<RewardInfo> reward;
-    ThingDef* def;
-    int cell;
-  };
-  std::vector<Stack> stacks;
-  for (int i = 0; i < rewards.Count(); ++i) {
-    RewardInfo* reward = rewards[i];
-    int count = reward->Count * (i < counts.Count() ? counts[i] : 1);
-    if (reward->Type == RewardInfo::Influence) {
-      stacks.push_back({part(reward, count), nullptr, 0});
-      continue;
-    }
-    ThingDef* def = defOf(reward);
-    for (int most = def ? std::max(def->MaxStack, 1) : count; count > 0; count -= most)
-      stacks.push_back({part(reward, std::min(count, most)), def, 0});
-  }
+namespace {
 
-  auto ways = map->Things->FindBuildingForName("ExploreBackPlace");
-  auto cells = ways.empty() ? map->GetActivityScope() : GridMgr::Inst->GetAroundGrid(ways[0]->Key, AroundReturn);
+struct Stack {
+  Ref<RewardInfo> reward;
+  ThingDef* def;  // null: influence
+  int cell = 0;
+};
+
+// Each gets a free cell of its own. False: there is no room for all.
+bool findPlaces(std::vector<Stack>& stacks, const List<int>& cells) {
+  Map& map = *World::Instance->map;
   std::set<int> taken;
   bool room = true;
   for (auto& [reward, def, cell] : stacks) {
     if (reward->Type == RewardInfo::Influence) continue;
-    if (!reward->SpecialID.empty()) {
-      ItemThing* mould = GetMould(reward->SpecialID);
-      if (!mould) KLog::Err("没有找到SpecialID为:{0}的道具", reward->SpecialID);
-      def = mould ? mould->def.get() : nullptr;
-    }
     if (def)
       for (int free : cells)
-        if (!taken.contains(free) && !map->IsInDark(free, true) && map->GirdCanDrop(free, reward->Count, def)) {
+        if (!taken.contains(free) && !map.IsInDark(free, true) && map.GirdCanDrop(free, reward->Count, def)) {
           taken.insert(cell = free);
           break;
         }
     room = room && cell;
   }
-  if (!room) {
+  return room;
+}
+
+}  // namespace
+
+void GameThingRewardMgr::GiveRewards(const List<Ref<RewardInfo>>& rewards, const Action<bool>& rs,
+                                     const List<int>& counts, int tipType) {
+  Map* map = World::Instance->map;
+  std::vector<Stack> stacks;
+  for (int i = 0; i < rewards.Count(); ++i) {
+    RewardInfo* reward = rewards[i];
+    int count = reward->Count * (i < counts.Count() ? counts[i] : 1);
+    if (reward->Type == RewardInfo::Influence) {
+      stacks.push_back({part(reward, count), nullptr});
+      continue;
+    }
+    ThingDef* def = defOf(reward);
+    const int most = def ? std::max(def->MaxStack, 1) : count;
+    if (!reward->SpecialID.empty()) {
+      ItemThing* mould = GetMould(reward->SpecialID);
+      if (!mould) KLog::Err("没有找到SpecialID为:{0}的道具", reward->SpecialID);
+      def = mould ? mould->def.get() : nullptr;
+    }
+    for (; count > 0; count -= most) stacks.push_back({part(reward, std::min(count, most)), def});
+  }
+
+  auto ways = map->Things->FindBuildingForName("ExploreBackPlace");
+  auto cells = ways.empty() ? map->GetActivityScope() : GridMgr::Inst->GetAroundGrid(ways[0]->Key, AroundReturn);
+  if (!findPlaces(stacks, cells)) {
     Stage::Get().ShowTip(TFMgr::Get("领取失败,没有可放置奖励的区域"));
     if (rs) rs(false);
     return;

@@ -35,3 +35,19 @@ for _, fault in ipairs(faults) do
   end)
   assert(not well and complaint:find(fault[1]), fault[1] .. ": " .. tostring(complaint))
 end
+
+-- What a raider takes along between two looks has not vanished.
+colony.start{seed = "valley", size = 96, quiet = true}
+local watch, loot = require("invariants").begin()
+for _ = 1, 9 do
+  local raider = T.ThingMgr.Instance:AddNpc("Human", blocks().Key, colony.map(), T.g_emFightCamp.Enemy)
+  raider.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobLeaveMap", nil, {true}))
+  for _ = 1, 100 do
+    if not raider.IsValid then break end
+    loot = raider.ItemInHand and raider.ItemInHand.def.Name
+    game.run(1)
+  end
+  if loot == "Item_MarbleBlock" then break end
+end
+assert(loot == "Item_MarbleBlock", "nobody robs")
+watch:look()

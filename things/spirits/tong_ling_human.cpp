@@ -173,6 +173,28 @@ int TongLingMgr::awakeningStory(TongLingData* data) const {
   return BackstoryId::WokenByWeather + std::max(tonglingweather.IndexOf(data->sParam), 0);
 }
 
+static void beginLife(Npc* npc) {
+  if (GameWatch::Instance()->Mode == g_emGameMode::EditorRPG) {
+    npc->SetCamp(g_emFightCamp::Friend, false);
+    npc->LockSelf = true;
+    return;
+  }
+  npc->SetCamp(g_emFightCamp::Player, false);  // this ends any job
+  npc->JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobJGRevival", nullptr, {10}));
+  for (auto need : {g_emNeedType::Food, g_emNeedType::Water}) npc->Needs->AddNeedValue(need, -80);
+}
+
+// What the human goes back to in death
+static Ref<ThingToHumanData> memoryOf(Thing* thing, const TongLingData& spirit) {
+  auto memory = make<ThingToHumanData>();
+  memory->thingid = thing->ID;
+  memory->rate = thing->get_Rate();
+  memory->item = thing->GetName();
+  memory->time = spirit.AfterLifeTime / DaySeconds;
+  if (spirit.tonglingtype == TongLingType::Active) memory->tname = spirit.sParam;
+  return memory;
+}
+
 Npc* TongLingMgr::CreatTongLingNpc(int tid, g_emNpcSex sex, const Str& fname, const Str& lname, int seed) {
   Ref<TongLingData> data = GetTongLingData(tid);
   Ref<Thing> thing = ThingMgr::Instance->FindThingByID(tid);
@@ -211,14 +233,7 @@ Npc* TongLingMgr::CreatTongLingNpc(int tid, g_emNpcSex sex, const Str& fname, co
   Npc* npc = NpcRandomMechine::RandomNpc("Human_JGZT", sex, seed, {}, lname, fname, true, 0, birth);
   npc->SetName(nullptr);
   NpcMgr::Instance->AddNpc(npc, thing->Key, thing->get_map());
-  if (GameWatch::Instance()->Mode == g_emGameMode::EditorRPG) {
-    npc->SetCamp(g_emFightCamp::Friend, false);
-    npc->LockSelf = true;
-  } else {
-    npc->SetCamp(g_emFightCamp::Player, false);  // this ends any job
-    npc->JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobJGRevival", nullptr, {10}));
-    for (auto need : {g_emNeedType::Food, g_emNeedType::Water}) npc->Needs->AddNeedValue(need, -80);
-  }
+  beginLife(npc);
   npc->Reaincarnate = 0;
   npc->IsPrefabNpc = false;
   npc->AddMood("Jingguai_HappyHuman");
@@ -236,14 +251,8 @@ Npc* TongLingMgr::CreatTongLingNpc(int tid, g_emNpcSex sex, const Str& fname, co
   if (auto building = as<BuildingThing>(thing)) building->WaitMove(nullptr, true);
   if (auto plant = as<PlantThing>(thing)) thing = seedInstead(plant, npc->Key);
   thing->PickUp();
-  auto link = make<ThingToHumanData>();
-  link->thingid = thing->ID;
-  link->rate = thing->get_Rate();
-  link->item = thing->GetName();
-  link->ppmax = purest;
-  link->time = data->AfterLifeTime / DaySeconds;
-  if (data->tonglingtype == TongLingType::Active) link->tname = data->sParam;
-  npc->ThingToHuman = link;
+  npc->ThingToHuman = memoryOf(thing, *data);
+  npc->ThingToHuman->ppmax = purest;
   return npc;
 }
 

@@ -26,7 +26,6 @@
 #include "things/thing_mgr.h"
 #include "ui/actions/button_list.h"
 #include "ui/actions/people.h"
-#include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/panels/panel_thing_info.h"
 #include "work/job_npc_engine.h"
 #include "work/orders/base_commands.h"

@@ -11,7 +11,6 @@
 #include "npc/npc_skill_data.h"
 #include "practice/cang_jing_ge_mgr.h"
 #include "practice/enums/gong_kind.h"
-#include "practice/enums/gong_stage_level.h"
 #include "practice/formula_defs.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"

@@ -3,8 +3,7 @@
 #include "core/log/log.h"
 #include "core/text/string_util.h"
 #include "defs/defs_loader.h"
-#include "game/enums/game_mode.h"
-#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "save/globle_data_mgr.h"
 #include "ui/framework/input_mgr.h"
 
@@ -58,7 +57,7 @@ bool same(const Keys& a, const Keys& b) {
 void InputMgr::InitMessageAttribute() {
   m_InputKeyDic.Clear();
   m_InputKeyDicForType.Clear();
-  bool rpg = GameWatch::Instance()->Mode == g_emGameMode::RPG;
+  bool rpg = inAdventure();
   auto file = rpg ? "Settings/RPG/RPGInput/RPG_InputSetting.txt" : "Settings/Input/InputSetting.txt";
   for (auto row : DefsLoader::LoadTab(file, DefsLoader::FirstRow)) try {
       Str id = row["ID"];

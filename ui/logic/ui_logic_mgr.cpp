@@ -2,10 +2,9 @@
 
 #include "core/log/assert.h"
 #include "core/log/log.h"
-#include "game/enums/game_mode.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/game_main.h"
-#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/replay/replay_mgr.h"
 #include "game/world.h"
 #include "map/map.h"
@@ -74,7 +73,7 @@ void UILogicMgr::Init() {
   offer(new UILogicMode_Lua);
   offer(new UILogicMode_SingleNpc);
   offer(new UILogicMode_RPG);
-  DefaultMode = GameWatch::Instance()->Mode == g_emGameMode::RPG ? g_emUILogicMode::RPG : g_emUILogicMode::Select;
+  DefaultMode = inAdventure() ? g_emUILogicMode::RPG : g_emUILogicMode::Select;
   BasicMode = as<IBasicMode>(GetModeBase(DefaultMode));
   ToDefaultMode();
   m_Global->OnModeEnter({});

@@ -4,11 +4,10 @@
 #include "engine/app/time.h"
 #include "engine/input/input.h"
 #include "game/enums/event.h"
-#include "game/enums/game_mode.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
-#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/replay/replay_mgr.h"
 #include "game/world.h"
 #include "map/map.h"
@@ -85,7 +84,7 @@ void UILogicMode_Global::OnDragBegin(Vec3 pos, int, int bnt) {
 
 void UILogicMode_Global::OnDraging(Vec3 pos, int, int bnt) {
   auto camera = MapCamera::get_Instance();
-  bool followsLeader = GameWatch::Instance()->Mode == g_emGameMode::RPG;
+  bool followsLeader = inAdventure();
   if (bnt != 2 || !grabbed_ || !camera || camera->IsFreeze || followsLeader || locked()) return;
   camera->LockAtThing(nullptr);
   camera->LookPos(camera->get_Pos() + *grabbed_ - pos);

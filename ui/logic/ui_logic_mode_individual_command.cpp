@@ -6,7 +6,7 @@
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
-#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
@@ -64,7 +64,7 @@ void UILogicMode_IndividualCommand::OnModeEnter(const List<Value>& objs) {
   if (Type == T::LiuRenShensuan) return askForStranger();
   Ref<Thing> proposed = std::exchange(searchthing, nullptr);
   bool listed = form.searches || (SelectThing && GetThingType() != g_emThingType::Building);
-  if (listed && GameWatch::Instance()->Mode != g_emGameMode::RPG)
+  if (listed && !inAdventure())
     ModeScreen::openSearch(SelectType, Type, {}, batch != 3);
   else
     ModeScreen::closeSearch();

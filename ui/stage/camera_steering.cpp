@@ -4,9 +4,8 @@
 #include "engine/app/time.h"
 #include "engine/draw/device.h"
 #include "engine/input/pointer.h"
-#include "game/enums/game_mode.h"
 #include "game/enums/ui_logic_mode.h"
-#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "ui/framework/input_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/teaching/teach_ex_mgr.h"
@@ -52,7 +51,7 @@ void CameraSteering::scrollByKeys() {
 }
 
 void CameraSteering::zoom() {
-  if (GameWatch::Instance()->Mode == g_emGameMode::RPG) return;  // an adventure is seen from one distance
+  if (inAdventure()) return;  // an adventure is seen from one distance
   auto& camera = *object()->get<MapCamera>();
   float wheel = overInterface() ? 0 : Input::wheel().y;
   float keys = float(Input::held(KeyCode::PageDown)) - float(Input::held(KeyCode::PageUp));

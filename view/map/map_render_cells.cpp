@@ -1,7 +1,7 @@
 // What lies, burns and strikes on single cells.
 #include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
-#include "map/running.h"
+#include "map/grid_mgr.h"
 #include "things/thing.h"
 #include "view/effects/crane_flight.h"
 #include "view/effects/lightning_bolt.h"

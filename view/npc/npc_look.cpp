@@ -5,7 +5,6 @@
 #include "core/text/convert.h"
 #include "core/text/format.h"
 #include "core/text/unicode.h"
-#include "defs/enums/weapon_kind.h"
 #include "defs/equip_data.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"

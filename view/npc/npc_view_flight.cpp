@@ -4,8 +4,7 @@
 #include "defs/thing_def.h"
 #include "engine/app/random.h"
 #include "engine/draw/pictures.h"
-#include "game/enums/game_mode.h"
-#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "map/footprints.h"
 #include "map/map.h"
 #include "npc/enums/equip_type.h"
@@ -41,9 +40,7 @@ bool NpcView::fliesHigh() const {
   return me.get_IsEliteEnemy() || !(me.get_IsBoss() || me.get_IsPart() || me.get_GongKind() == g_emGongKind::Body);
 }
 
-float NpcView::flyHeight() const {
-  return GameWatch::Instance()->Mode == g_emGameMode::RPG && npc().get_IsPlayerThing() ? FlyHeight / 2 : FlyHeight;
-}
+float NpcView::flyHeight() const { return inAdventure() && npc().get_IsPlayerThing() ? FlyHeight / 2 : FlyHeight; }
 
 // His own weapon as a rule, else one of eleven things; beasts ride on a black cloud.
 void NpcView::chooseVessel() {

@@ -4,7 +4,6 @@
 #include "defs/building_data.h"
 #include "defs/enums/produce_kind.h"
 #include "defs/enums/thing_dir.h"
-#include "defs/enums/weapon_kind.h"
 #include "defs/equip_data.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"

@@ -2,7 +2,6 @@
 
 #include "defs/enums/building_state.h"
 #include "defs/enums/thing_type.h"
-#include "defs/plant_data.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
 #include "map/enums/path_end_mode.h"

@@ -1,7 +1,6 @@
 #include "work/jobs/alarm_jobs.h"
 
 #include "assets/tf_mgr.h"
-#include "core/log/assert.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/areas/area_room.h"

@@ -1,7 +1,6 @@
 #include "work/jobs/body_arts_jobs.h"
 
 #include "assets/tf_mgr.h"
-#include "core/log/assert.h"
 #include "defs/command_type_def.h"
 #include "game/world.h"
 #include "map/enums/path_end_mode.h"

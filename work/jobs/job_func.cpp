@@ -1,8 +1,7 @@
 #include "work/jobs/job_func.h"
 
 #include "assets/tf_mgr.h"
-#include "game/enums/game_mode.h"
-#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "map/enums/grid_dir.h"
 #include "map/enums/path_end_mode.h"
@@ -109,7 +108,7 @@ int JobFunc::GetNextMove(Npc* npc, int key, int x, int y) {
 }
 
 bool JobFunc::RPG_FightFollow(JobBase* job) {
-  if (GameWatch::Instance()->Mode != g_emGameMode::RPG || !job->Worker->get_IsPlayerThing()) return false;
+  if (!inAdventure() || !job->Worker->get_IsPlayerThing()) return false;
   constexpr float FarBehind = 10;
   Npc* leader = RPGMapMgr::leader();
   if (!leader || GridMgr::Inst->Distance(job->Worker->Key, leader->Key) <= FarBehind) return false;

@@ -1,8 +1,6 @@
 #include "work/jobs/leaving_jobs.h"
 
 #include "assets/tf_mgr.h"
-#include "core/text/format.h"
-#include "core/text/name_hash.h"
 #include "fight/enums/fight_camp.h"
 #include "game/stage/stage.h"
 #include "game/world.h"

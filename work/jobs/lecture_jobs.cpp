@@ -2,7 +2,6 @@
 
 #include "assets/tf_mgr.h"
 #include "defs/enums/thing_type.h"
-#include "game/main_manager.h"
 #include "game/world.h"
 #include "map/enums/path_end_mode.h"
 #include "map/map.h"

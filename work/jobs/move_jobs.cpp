@@ -2,12 +2,10 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/convert.h"
-#include "core/text/format.h"
 #include "core/text/name_hash.h"
 #include "core/text/string_util.h"
 #include "defs/command_type_def.h"
-#include "game/enums/game_mode.h"
-#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
@@ -63,7 +61,7 @@ void JobMoveTo::OnStepJob(float dt, KStateQUnit*) {
     toil->dirx = order->dirx, toil->diry = order->diry, toil->dir = steered;
   }
   if (turn != g_emGridDir::Null) Worker->Face2Pos(Worker->Pos + dir);
-  if (GameWatch::Instance()->Mode == g_emGameMode::RPG && Worker->get_IsPlayerThing()) {
+  if (inAdventure() && Worker->get_IsPlayerThing()) {
     bool near = !steered && walk() && distance(walk()->GetPathEndPos(), Worker->Pos) < 2;
     Worker->RPGJumpStep(dt, RPGMapMgr::Instance->JumpMove && !near);
   }

@@ -1,8 +1,6 @@
 #include "work/jobs/ritual_jobs.h"
 
 #include "assets/tf_mgr.h"
-#include "core/text/format.h"
-#include "core/text/name_hash.h"
 #include "defs/command_type_def.h"
 #include "game/stage/stage.h"
 #include "map/map.h"

@@ -2,8 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
-#include "game/enums/game_mode.h"
-#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/stage/stage.h"
 #include "map/enums/path_end_mode.h"
 #include "map/things_data.h"
@@ -58,7 +57,7 @@ bool JobRobItem::onAct(const Str& act, ToilDo*, bool did) {
   first->DoDropFromBag();
   Worker->PickItem(first, false);
   FightMapMgr::Instance->NpcPickItem(Worker, first, from->Key);
-  if (GameWatch::Instance()->Mode == g_emGameMode::RPG) RPGMapMgr::Instance->NpcPickItem(Worker, first, from->Key);
+  if (inAdventure()) RPGMapMgr::Instance->NpcPickItem(Worker, first, from->Key);
   return true;
 }
 

@@ -1,7 +1,6 @@
 #include "work/jobs/workshop_jobs.h"
 
 #include "assets/tf_mgr.h"
-#include "core/log/assert.h"
 #include "defs/thing_def.h"
 #include "game/stage/stage.h"
 #include "map/enums/path_end_mode.h"

@@ -10,7 +10,6 @@
 #include "work/job_npc_engine.h"
 #include "work/orders/given_id.h"
 #include "work/reach.h"
-#include "work/toils/toil_on.h"
 
 namespace Tolvaran {
 

@@ -10,9 +10,10 @@
 #include "things/buildings/building_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/space_thing.h"
+#include "things/thing_by_id.h"
+#include "things/thing_mgr.h"
 #include "work/orders/owner_reach.h"
 #include "work/reach.h"
-#include "work/toils/toil_on.h"
 
 namespace Tolvaran {
 

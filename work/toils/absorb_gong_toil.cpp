@@ -10,7 +10,6 @@
 #include "fight/fight_body.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
-#include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/areas/area_room.h"

@@ -7,10 +7,10 @@
 #include "fight/fabao_event_mgr.h"
 #include "fight/fight_body.h"
 #include "game/enums/event.h"
-#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/main_manager.h"
 #include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
@@ -167,7 +167,7 @@ void ToilBrokenNeck::succeed() {
   const Realm realm = practice->get_GongStateLevel();
   const Ref<GongDef> gong = practice->get_Gong();
   const g_emElementKind element = realm > Realm::Dan2 ? practice->GodElement : gong->ElementKind;
-  if (underThunder() && leaper() && GameWatch::Instance()->Mode != g_emGameMode::RPG) leaper()->ClearAttitude();
+  if (underThunder() && leaper() && !inAdventure()) leaper()->ClearAttitude();
   if (was == Neck::FuPractice) burnTalismanIn();
   if (was == Neck::Gold)
     practice->MakeGold(gold, yingold);

@@ -5,8 +5,7 @@
 #include "defs/enums/building_state.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
-#include "game/enums/game_mode.h"
-#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/stage/stage.h"
 #include "map/map.h"
 #include "npc/enums/npc_specail_flag.h"
@@ -65,7 +64,7 @@ void ToilPickUp::OnEnterToil(KStateQUnit* unit) {
     if (stack->TagData) stack->TagData->RemoveTag("_Remote");
   }
   FightMapMgr::Instance->NpcPickItem(npc, stack, from);
-  if (GameWatch::Instance()->Mode == g_emGameMode::RPG) RPGMapMgr::Instance->NpcPickItem(npc, stack, from);
+  if (inAdventure()) RPGMapMgr::Instance->NpcPickItem(npc, stack, from);
   taken = true;
   if (!target->IsValid) target = nullptr;  // it has become one with what was in the hand
   if (byMagic(this)) end(unit, true);

@@ -11,7 +11,6 @@
 #include "game/on_fight_map.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
-#include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/terrain_data.h"
 #include "npc/enums/npc_race_type.h"

@@ -5,7 +5,6 @@
 #include "game/main_manager.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
-#include "map/grid_mgr.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "npc/population/npc_mgr.h"

@@ -6,9 +6,9 @@
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
+#include "things/thing_by_id.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
-#include "work/toils/toil_on.h"
 
 namespace Tolvaran {
 

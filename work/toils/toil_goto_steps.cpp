@@ -6,9 +6,8 @@
 #include "defs/game_define.h"
 #include "defs/terrain_def.h"
 #include "game/enums/event.h"
-#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
-#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "map/areas/area_room.h"
 #include "map/enums/grid_dir.h"
@@ -41,7 +40,7 @@ static Vec3 centreOf(int key) { return World::Instance->Key2Position(key); }
 static Vec3 ahead(Npc* npc, Vec3 to, float length) { return npc->Pos + (to - npc->Pos).normalized() * length; }
 
 void ToilGoto::OnStepToil(float dt, KStateQUnit* unit) {
-  bool adventure = GameWatch::Instance()->Mode == g_emGameMode::RPG;
+  bool adventure = inAdventure();
   if (!waitfinish) {
     if (adventure && dir == 1 && get_CustomFly())
       steer(dt);
@@ -292,11 +291,11 @@ static void startSprint(Npc* npc) {
 
 // In adventures only the player's button starts a sprint.
 void ToilGoto::Sprint() {
-  if (GameWatch::Instance()->Mode != g_emGameMode::RPG && npc->isFighting() && !targetThingID) startSprint(npc);
+  if (!inAdventure() && npc->isFighting() && !targetThingID) startSprint(npc);
 }
 
 void ToilGoto::RPGDash() {
-  if (GameWatch::Instance()->Mode != g_emGameMode::RPG || npc->RPGSprint <= 0) return;
+  if (!inAdventure() || npc->RPGSprint <= 0) return;
   startSprint(npc);
   npc->RPGSprint = 0;
 }

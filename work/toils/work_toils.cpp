@@ -8,9 +8,8 @@
 #include "defs/thing_aspects.h"
 #include "defs/thing_def.h"
 #include "game/enums/event.h"
-#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
-#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "map/enums/map_property.h"
 #include "map/fog_of_war.h"
@@ -67,7 +66,7 @@ void ToilMine::OnStepToil(float dt, KStateQUnit* unit) {
   float most = target->get_MaxHp();
   SetProgress(1 - target->Hp / most);
   float wear = most * dt * 0.2f;
-  if (GameWatch::Instance()->Mode != g_emGameMode::RPG) {
+  if (!inAdventure()) {
     float speed = npc->GetPropertySecond("MiningSpeed") + weather(g_emMapProperty::MiningSpeed);
     float seconds = float(target->def->Harvest->DropWork) / (npc->GetWorkEfficiency(Job) * speed);
     wear = dt / seconds * most;
@@ -81,7 +80,7 @@ void ToilMine::OnLeaveToil(KStateQUnit*) {
     auto map = npc->get_map();
     map->OpenFog(target->Key, 1);
     PlayerNews::light(IllHandType::Environmental, IllHandLabel::Plant, target->def->Name);
-    if (GameWatch::Instance()->Mode != g_emGameMode::RPG) {
+    if (!inAdventure()) {
       float yield = npc->GetProperty("MiningYieldEfficiency") + weather(g_emMapProperty::MiningYieldEfficiency);
       foundStoneBox(npc, target->DoDrop(npc, true, yield * GameEventMgr::Instance->dropFactor()));
     }

@@ -1,6 +1,5 @@
 #include "world/fight_maps/fight_map_mgr.h"
 
-#include "defs/area_type_def.h"
 #include "game/difficulty_mgr.h"
 #include "game/enums/game_mode.h"
 #include "game/event_mgr.h"

@@ -1,6 +1,5 @@
 // What the place makes of thefts, blows and deaths.
 #include "assets/tf_mgr.h"
-#include "defs/area_type_def.h"
 #include "defs/game_define.h"
 #include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"

@@ -1,7 +1,6 @@
 // Small talk, and talk about people.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/on_fight_map.h"
 #include "game/runtime_var.h"

@@ -1,7 +1,6 @@
 // Which lines are spoken in a talk, and what scripts offer to do in it.
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
-#include "core/text/format.h"
 #include "game/world.h"
 #include "lua/g_lua_table.h"
 #include "lua/lua_mgr.h"

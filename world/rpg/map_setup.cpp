@@ -14,6 +14,7 @@
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/i_manager_module.h"
+#include "game/kinds_of_game.h"
 #include "game/map_change_pack.h"
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
@@ -135,7 +136,7 @@ Task<> RPGMapMgr::_SetupBuildMap() {
 }
 
 void RPGMapMgr::RPGMapLoadFinish() {
-  if (GameWatch::Instance()->Mode != g_emGameMode::RPG || !RPGNow) return;
+  if (!inAdventure() || !RPGNow) return;
   _ParseAndSetState(&info());
   run("function(info) GMod.RPGMAP:ParseMapData(info) end", {RPGInfo});
   SwitchFinish();

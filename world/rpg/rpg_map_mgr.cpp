@@ -3,8 +3,7 @@
 #include "core/log/log.h"
 #include "core/script/lua_ref.h"
 #include "defs/defs_loader.h"
-#include "game/enums/game_mode.h"
-#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/loop_manager.h"
 #include "lua/g_lua_table.h"
 #include "lua/lua_mgr.h"
@@ -67,7 +66,7 @@ void RPGMapMgr::Destroy() {
 
 const RPGSpeicalRuntime& RPGMapMgr::rules() {
   static const RPGSpeicalRuntime none;
-  bool away = GameWatch::Instance()->Mode == g_emGameMode::RPG && Instance && Instance->SpecRunVar;
+  bool away = inAdventure() && Instance && Instance->SpecRunVar;
   return away ? *Instance->SpecRunVar : none;
 }
 

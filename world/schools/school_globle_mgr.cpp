@@ -52,14 +52,12 @@ void SchoolGlobleMgr::InitConfig() {
     m_mapSchoolBasicRelation[school->ID] = school->BasicRelation;
     m_mapSchoools[school->ID] = school;
   });
-  forEachRow(DefsLoader::LoadTabFolderLanguage(Folder, DefsLoader::FirstRow, false), [](auto& row) {
-    SchoolData* school = m_mapSchoools.get(row.template Get<int>("ID"));
-    if (!school || !school->CanFillLanText(row.Flag())) return;
-    for (auto [text, column] : {std::pair(&school->Name, "Name"),
-                                {&school->Desc, "Desc"},
-                                {&school->Gong, "Gong"},
-                                {&school->ZhenName, "ZhenName"},
-                                {&school->GMaster, "GrandMaster"}})
+  forEachTranslation(Folder, m_mapSchoools, [](SchoolData& school, auto& row) {
+    for (auto [text, column] : {std::pair(&school.Name, "Name"),
+                                {&school.Desc, "Desc"},
+                                {&school.Gong, "Gong"},
+                                {&school.ZhenName, "ZhenName"},
+                                {&school.GMaster, "GrandMaster"}})
       if (Str translated = row[column]; !translated.isNull()) *text = translated;
   });
   DefsLoader::LoadXmlInheritDefs<TangMasteryDefs>("Settings/Tang", m_mapTangMasteryDefs);

@@ -14,6 +14,7 @@
 #include "game/event_mgr.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -275,9 +276,7 @@ void SchoolMgr::DoChangeLevel(g_emSchoolLevel level) {
 
 void SchoolMgr::AddUnLockScore(float score) {
   auto& worlds = *WorldMgr::Instance;
-  if (worlds.IsLoading || worlds.FightLoading || worlds.MapMakeBuild ||
-      GameWatch::Instance()->Mode == g_emGameMode::RPG)
-    return;
+  if (worlds.IsLoading || worlds.FightLoading || worlds.MapMakeBuild || inAdventure()) return;
   UnLockScore += score;
   int level = GameDefine::GetValueByMap(GameDefine::UnLockScore2Level, UnLockScore);
   if (level <= UnLockLevel) return;

@@ -62,27 +62,31 @@ local function everybodysBelongings()
 end
 
 -- Strangers bring their own, and raiders take something along when they flee.
-function Watch:bookComingsAndGoings()
-  local function book(these, notThose, sign)
-    for id, goods in pairs(these) do
-      for name, count in pairs(notThose[id] and {} or goods) do self.goods[name] = (self.goods[name] or 0) + sign * count end
-    end
+function Watch:book(these, notThose, sign)
+  for id, goods in pairs(these) do
+    for name, count in pairs(notThose[id] and {} or goods) do self.goods[name] = (self.goods[name] or 0) + sign * count end
   end
+end
+
+function Watch:bookComingsAndGoings()
   local carried = everybodysBelongings()
-  book(carried, self.carried, 1)
-  book(self.carried, carried, -1)
+  self:book(carried, self.carried, 1)
+  self:book(self.carried, carried, -1)
   self.carried = carried
 end
 
--- Who flees with loot may be gone before the next look, and his belongings with him.
+-- Who flees with loot may be gone before the next look.
 function Watch:followLeavers()
   local leavers, events = {}, T.EventMgr.Instance
   events:RegisterEvent(T.g_emEvent.JobEvent, function(npc, what)
-    if what[1] == 0 and what[0].jobdef.Name == "JobLeaveMap" and self.carried[npc.ID] then leavers[npc.ID] = npc end
+    if what[1] > 0 or what[0].jobdef.Name ~= "JobLeaveMap" or not isHere(npc) then return end
+    local id, his = npc.ID, belongings(npc)
+    self:book({[id] = his}, self.carried, 1)
+    leavers[id], self.carried[id] = npc, his
   end)
   events:RegisterEvent(T.g_emEvent.Step, function()
     for id, npc in pairs(leavers) do
-      if isHere(npc) and self.carried[id] then self.carried[id] = belongings(npc) else leavers[id] = nil end
+      if isHere(npc) then self.carried[id] = belongings(npc) else leavers[id] = nil end
     end
   end)
 end

@@ -64,6 +64,20 @@ function steps.told(chinese)
   return text
 end
 
+-- Follows the strokes of a talisman on its paper.
+function steps.paint(paper, figure)
+  for stroke in figure:gmatch("[^;]+") do
+    local at
+    for x, y in stroke:gmatch("(%d+),(%d+)") do
+      local first = not at
+      at = paper:toGlobal(T.Vector2((x + 1) * paper.width / 100, y * paper.height / 100))
+      player.point(at.x, at.y)
+      if first then game.mouse{x = at.x, y = at.y, down = 0} end
+    end
+    game.mouse{x = at.x, y = at.y, up = 0}
+  end
+end
+
 -- Chooses entries of Wnd_SelectNpc or Wnd_SelectCommon by what they say or by their place, and confirms.
 function steps.pick(class, ...)
   local picker = steps.window(class).contentPane

@@ -45,18 +45,8 @@ order(open(npc, "FuPractice").m_n145, npc)
 local stage = way.LogicStage
 steps.await("the painter", 400, function() return steps.shown("Wnd_FuPatinter") end)
 local painter = steps.window("Wnd_FuPatinter").contentPane
-local paper = painter.m_Center
 player.press(player.find(function(entry) return entry.data == "Spell_Gather" end, painter.m_n76))
-for stroke in T.PracticeMgr.Instance:GetSpellDef("Spell_Gather").Template:gmatch("[^;]+") do
-  local at
-  for x, y in stroke:gmatch("(%d+),(%d+)") do
-    local first = not at
-    at = paper:toGlobal(T.Vector2((x + 1) * paper.width / 100, y * paper.height / 100))
-    player.point(at.x, at.y)
-    if first then game.mouse{x = at.x, y = at.y, down = 0} end
-  end
-  game.mouse{x = at.x, y = at.y, up = 0}
-end
+steps.paint(painter.m_Center, T.PracticeMgr.Instance:GetSpellDef("Spell_Gather").Template)
 steps.look("painted")
 player.press(painter.m_n51)
 steps.await("the talisman to work", 300, function() return not npc:CheckCommandSingle("BrokenNeck") end)

@@ -48,16 +48,7 @@ local function paint(choice, figure)
   if choice then player.press(player.find(function(entry) return entry.data == choice end, painter.contentPane.m_n76)) end
   local paper = painter.contentPane.m_Center
   player.hover(paper)
-  for stroke in figure:gmatch("[^;]+") do
-    local at
-    for x, y in stroke:gmatch("(%d+),(%d+)") do
-      local first = not at
-      at = paper:toGlobal(T.Vector2((x + 1) * paper.width / 100, y * paper.height / 100))
-      player.point(at.x, at.y)
-      if first then game.mouse{x = at.x, y = at.y, down = 0} end
-    end
-    game.mouse{x = at.x, y = at.y, up = 0}
-  end
+  steps.paint(paper, figure)
   if choice then steps.look("painter") end
   game.frames(1)
   player.press(painter.contentPane.m_n51)

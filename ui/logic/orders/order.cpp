@@ -6,7 +6,6 @@
 #include "fight/enums/fight_skill_target_type.h"
 #include "fight/fight_define.h"
 #include "fight/fight_mgr.h"
-#include "game/enums/game_mode.h"
 #include "game/world.h"
 #include "map/enums/path_end_mode.h"
 #include "map/map.h"

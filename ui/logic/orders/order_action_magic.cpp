@@ -18,7 +18,6 @@
 #include "work/job_npc_engine.h"
 #include "work/jobs/body_arts_jobs.h"
 #include "work/jobs/job_mgr.h"
-#include "work/jobs/lecture_jobs.h"
 #include "work/orders/magic_commands.h"
 
 namespace Tolvaran::Orders {

@@ -2,8 +2,7 @@
 
 #include "defs/thing_def.h"
 #include "game/enums/event.h"
-#include "game/enums/game_mode.h"
-#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "things/item_thing.h"
 #include "ui/bindings/UI_SelectStuffPopupMenu_item.h"
 #include "ui/bindings/UI_WindowFrame.h"
@@ -31,7 +30,7 @@ void Wnd_RPGMapBags::OnInit() {
 }
 
 void Wnd_RPGMapBags::OnShowUpdate(const Objects&) {
-  if (GameWatch::Instance()->Mode != g_emGameMode::RPG) return Hide();
+  if (!inAdventure()) return Hide();
   InUsed = -1;
   events_.start();
   Uplist();

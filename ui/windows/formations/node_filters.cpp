@@ -1,6 +1,5 @@
 #include "ui/windows/formations/node_filters.h"
 
-#include "core/text/string_util.h"
 #include "game/game_ult.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/formations/zhen_shape_description.h"

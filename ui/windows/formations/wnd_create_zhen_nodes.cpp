@@ -10,7 +10,6 @@
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/wnd_select_npc.h"
 #include "ui/windows/prompt.h"
-#include "uikit/scroll_pane.h"
 
 namespace Tolvaran {
 

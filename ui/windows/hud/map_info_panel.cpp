@@ -4,6 +4,7 @@
 #include "core/containers/list_util.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "save/records/sl_rpg_info.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_RPGMapInfo.h"
@@ -89,7 +90,7 @@ void MapInfoPanel::addContent(const Str& line) { setContent(content_.empty() ? l
 
 void MapInfoPanel::refresh() {
   constexpr float ShownSeconds = 5;
-  if (GameWatch::Instance()->Mode != g_emGameMode::RPG) return;
+  if (!inAdventure()) return;
   bool hasText = !title_.empty() || !description_.empty() || !content_.empty();
   screen_->m_n142->set_visible(hasText);
   if (!hasText) return;

@@ -8,6 +8,7 @@
 #include "game/difficulty_mgr.h"
 #include "game/enums/game_mode.h"
 #include "game/game_ult.h"
+#include "game/kinds_of_game.h"
 #include "game/main_manager.h"
 #include "game/runtime_var.h"
 #include "map/areas/area_mgr.h"
@@ -117,7 +118,7 @@ void Wnd_GameMain::UpdateClock() {
 
   info.m_n90->set_text(degrees(world.map->GetGlobleTemperature()));
   // The map of an adventure has a calendar of its own, which would only confuse.
-  SL_RPG* adventure = GameWatch::Instance()->Mode == g_emGameMode::RPG ? RPGMapMgr::RPGNow.get() : nullptr;
+  SL_RPG* adventure = inAdventure() ? RPGMapMgr::RPGNow.get() : nullptr;
   int day = world.DayCount + 1 + (adventure ? adventure->Day : 0);
   Str now = formatText(TFMgr::Get("第{0}天 {1:D2}:{2:D2} {3}"), day, int(hour), int((hour - std::floor(hour)) * 60),
                        TFMgr::Get(GameDefine::TimePlanTxt.get(SchoolMgr::Instance->GetTimePlanning())));

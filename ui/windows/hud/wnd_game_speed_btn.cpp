@@ -4,10 +4,9 @@
 #include "core/text/format.h"
 #include "debug/world_debug_value.h"
 #include "game/enums/event.h"
-#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
-#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/main_manager.h"
 #include "save/player_settings.h"
 #include "ui/bindings/UI_GoStopButton.h"
@@ -33,7 +32,7 @@ struct Buttons {
 std::vector<Buttons> infos;
 Ref<EventMgr> heardFrom;  // each game has events of its own
 
-bool speedIsFixed() { return GameWatch::Instance()->Mode == g_emGameMode::RPG; }
+bool speedIsFixed() { return inAdventure(); }
 
 void showSpeed(Thing*, const List<Value>&) {
   if (!GameMain::Instance || GameMain::Instance->Destorying) return;

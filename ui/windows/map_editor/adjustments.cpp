@@ -4,7 +4,6 @@
 #include "core/text/string_util.h"
 #include "defs/enums/element_kind.h"
 #include "fight/fabao_event_mgr.h"
-#include "game/enums/game_mode.h"
 #include "game/game_time.h"
 #include "game/stage/stage.h"
 #include "game/world.h"

@@ -2,8 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "engine/app/time.h"
-#include "game/enums/game_mode.h"
-#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "save/globle_data_mgr.h"
 #include "ui/bindings/UI_InitKeys.h"
 #include "ui/bindings/UI_InputComponent.h"
@@ -25,7 +24,7 @@ bool isDigit(KeyCode key) { return key >= KeyCode::Alpha1 && key <= KeyCode::Alp
 
 // Digits and the left modifiers work the selection.
 bool isReserved(const InputKeyData::Keys& keys, const InputKeyData& binding) {
-  if (GameWatch::Instance()->Mode == g_emGameMode::RPG) return false;
+  if (inAdventure()) return false;
   KeyCode first = keys[0];
   if (keys.Count() == 2) return first == KeyCode::LeftControl && isDigit(keys[1]);
   bool taken =

@@ -4,6 +4,7 @@
 #include "defs/thing_def.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
+#include "game/kinds_of_game.h"
 #include "game/on_fight_map.h"
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
@@ -145,7 +146,7 @@ void Panel_Equpt::UpdateDate() {
   ui.m_n97->set_selected(npc->AutoWear);
   ui.m_n170->set_visible(ours && npc->get_GongKind() != g_emGongKind::Body);
   ui.m_n170->set_selected(!npc->NoRideHorse);
-  ui.m_n131->set_visible(npc->EnemyType == g_emEnemyType::PlayerAttacker && !gameModeIs(g_emGameMode::RPG) &&
+  ui.m_n131->set_visible(npc->EnemyType == g_emEnemyType::PlayerAttacker && !inAdventure() &&
                          !gameModeIs(g_emGameMode::EditorRPG));
   for (auto& [type, slot] : bnts) showSlot(type, *slot);
   for (auto& [type, light] : fu_a) light->set_selected(npc->Equip->CheackFuThingActive(type));

@@ -5,6 +5,7 @@
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
 #include "game/game_ult.h"
+#include "game/kinds_of_game.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/evolution/animal_thoughts.h"
@@ -230,7 +231,7 @@ void Panel_NpcPractice::OnUpdate(float) {
 
   if (npc->get_IsLingShou()) OnUpdate_LingShou();
   ui.m_ys->set_visible(npc->get_HumanFromAnimal() && npc->AnimalHumanFrom->state == AToHFrom::AwaitsThunder &&
-                       !gameModeIs(g_emGameMode::Fight) && !gameModeIs(g_emGameMode::RPG));
+                       !gameModeIs(g_emGameMode::Fight) && !inAdventure());
   if (ui.m_ys->get_visible()) animalPage_->OnUpdate_Ys_ToHuman(npc);
   if (page == Thinking || page == Possessed) animalPage_->OnUpdate_Ys(npc);
   if (page == Outer) OnUpdate_Wai();
@@ -285,7 +286,7 @@ void Panel_NpcPractice::beckon(UI::InGame::UI_BntNickItem& button, bool due) {
 }
 
 void Panel_NpcPractice::breakThrough(Element* button, BrokenNeckType type) {
-  if (button->get_greyed() || gameModeIs(g_emGameMode::RPG)) return;
+  if (button->get_greyed() || inAdventure()) return;
   Wnd_BrokenNeck::get_Instance()->Show(npc, type);
   if (type == BrokenNeckType::Normal) Wnd_NpcInfo::get_Instance()->Hide();
 }

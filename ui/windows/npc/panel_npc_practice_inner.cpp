@@ -4,8 +4,8 @@
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
 #include "fight/fabao_he_lian_mgr.h"
-#include "game/enums/game_mode.h"
 #include "game/game_ult.h"
+#include "game/kinds_of_game.h"
 #include "map/map.h"
 #include "map/terrain_data.h"
 #include "npc/enums/enemy_type.h"
@@ -79,8 +79,7 @@ void Panel_NpcPractice::OnUpdate_Nei(NpcPractice& practice, g_emGongKind kind) {
 void Panel_NpcPractice::showTribulations(NpcPractice& practice) {
   bool obeys = npc->EnemyType != g_emEnemyType::PlayerAttacker && npc->get_IsRealPlayerThing() && npc->get_CanDoMagic();
   if (GodPractice* god = GodPractice::of(npc)) showTrialsOfFaith(*god, obeys);
-  Panel->m_n277->set_visible(obeys && npc->get_GongKind() == g_emGongKind::Dao && hasSoul(practice) &&
-                             !gameModeIs(g_emGameMode::RPG));
+  Panel->m_n277->set_visible(obeys && npc->get_GongKind() == g_emGongKind::Dao && hasSoul(practice) && !inAdventure());
   if (!Panel->m_n277->get_visible()) return;
   auto showTribulation = [](UI_BntNickItem& button, const char* tip, int passed, int possible) {
     button.set_greyed(passed >= possible);

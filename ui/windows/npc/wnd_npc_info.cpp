@@ -3,7 +3,7 @@
 #include "core/text/string_util.h"
 #include "engine/draw/canvas.h"
 #include "game/enums/event.h"
-#include "game/enums/game_mode.h"
+#include "game/kinds_of_game.h"
 #include "npc/evolution/animal_thoughts.h"
 #include "npc/npc_equip_data.h"
 #include "npc/population/npc_mgr.h"
@@ -59,9 +59,7 @@ bool hasTab(Npc& npc, int tab, bool inArena) {
 Wnd_NpcInfo::Wnd_NpcInfo() = default;
 Wnd_NpcInfo::~Wnd_NpcInfo() = default;
 
-bool Wnd_NpcInfo::IsSelected(Npc* npc) {
-  return showing && gameModeIs(g_emGameMode::RPG) && get_Instance()->npc == npc;
-}
+bool Wnd_NpcInfo::IsSelected(Npc* npc) { return showing && inAdventure() && get_Instance()->npc == npc; }
 
 bool Wnd_NpcInfo::HasNewInfo(Npc* npc, const Str& tag) {
   if (!npc) return false;
@@ -98,7 +96,7 @@ std::array<NpcPage*, 6> Wnd_NpcInfo::pages() const {
 
 void Wnd_NpcInfo::watchEvents() {
   auto followSelection = [this](Thing* t, const List<Value>&) {
-    if (!gameModeIs(g_emGameMode::RPG) && t != npc.get() && t != thing.get()) ShowOrUpdate({t});
+    if (!inAdventure() && t != npc.get() && t != thing.get()) ShowOrUpdate({t});
   };
   events_.add(g_emEvent::SelectNpc, followSelection);
   events_.add(g_emEvent::SelectJG, followSelection);
@@ -220,7 +218,7 @@ void Wnd_NpcInfo::OnUpdate() {
   SingletonWindowEx::OnUpdate();
   if (!get_isShowing()) return;
   if (!npc) return showMemories(UIInfo->m_n169->m_n170);
-  if (!npc->IsValid || (gameModeIs(g_emGameMode::RPG) && !npc->FightBody)) return Hide();
+  if (!npc->IsValid || (inAdventure() && !npc->FightBody)) return Hide();
   NpcPage* const byTab[] = {PropertyPanel, MoodPanel, HealthPanel, PracticePanel, EquptPanel};
   byTab[tab()]->OnUpdate(0);
   if (tab() == Mood) {

@@ -4,7 +4,6 @@
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
 #include "npc/enums/need_type.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/evolution/animal_thoughts.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
 #include "npc/ls_data.h"

@@ -1,3 +1,4 @@
+#include "game/kinds_of_game.h"
 #include "ui/windows/practice/wnd_broken_neck.h"
 
 #include "assets/tf_mgr.h"
@@ -7,8 +8,6 @@
 #include "defs/game_define.h"
 #include "defs/making_data.h"
 #include "defs/thing_def.h"
-#include "game/enums/game_mode.h"
-#include "game/game_watch.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/enums/npc_specail_flag.h"
@@ -177,7 +176,7 @@ void Wnd_BrokenNeck::UpdateNeed() {
   info.m_NeedRes->set_visible(costs);
   info.m_NeedItem->set_visible(costs && !neck->ItemCost.empty());
   info.m_n145->set_enabled(possible);
-  info.m_n223->set_enabled(possible && GameWatch::Instance()->Mode != g_emGameMode::RPG);
+  info.m_n223->set_enabled(possible && !inAdventure());
 }
 
 bool Wnd_BrokenNeck::showResources() {

@@ -2,7 +2,6 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "core/text/string_util.h"
 #include "defs/game_define.h"
 #include "game/enums/event.h"
 #include "game/world.h"

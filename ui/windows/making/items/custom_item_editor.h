@@ -45,7 +45,7 @@ class CustomItemEditor : public Object {
  private:
   using Input = UI::InGame::UI_CNameInput;
   struct Choice {
-    const char *text, *value;
+    Str text, value;
   };
 
   void Init();
@@ -96,7 +96,7 @@ class CustomItemEditor : public Object {
   void number(Input* input, UI::EventType when, NumberRange range, Part* (CustomItemEditor::*part)() const,
               Number Part::*member);
   template <class Change>
-  void choice(UI::ComboBox* box, std::initializer_list<Choice> choices, Change change);
+  void choice(UI::ComboBox* box, const std::vector<Choice>& choices, Change change);
   template <class Part>
   void tickBox(UI::Button* box, Part* (CustomItemEditor::*part)() const, int Part::*member);
   void changed();

@@ -207,7 +207,7 @@ void Editor::bindNumbers() {
 
 // `change` answers whether anything is different.
 template <class Change>
-void Editor::choice(UI::ComboBox* box, std::initializer_list<Choice> choices, Change change) {
+void Editor::choice(UI::ComboBox* box, const std::vector<Choice>& choices, Change change) {
   List<Str> texts, values;
   for (auto& [text, value] : choices) {
     texts.Add(TFMgr::Get(text));
@@ -228,19 +228,12 @@ static bool become(E& member, E value) {
 void Editor::bindChoices() {
   auto& page = *_uiinfo;
   auto& panel = *page.m_productwin;
-  choice(page.m_RateSelect,
-         {{"1", "1"},
-          {"2", "2"},
-          {"3", "3"},
-          {"4", "4"},
-          {"5", "5"},
-          {"6", "6"},
-          {"7", "7"},
-          {"8", "8"},
-          {"9", "9"},
-          {"10", "10"},
-          {"11", "11"},
-          {"12", "12"}},
+  auto numbersTo = [](int most) {
+    std::vector<Choice> numbers;
+    for (int n = 1; n <= most; ++n) numbers.push_back({std::to_string(n), std::to_string(n)});
+    return numbers;
+  };
+  choice(page.m_RateSelect, numbersTo(12),
          [this](const Str& v) { return thing() && become(thing()->Rate, toValue<int>(v)); });
   choice(page.m_ElementSelect,
          {{"无", "None"}, {"金", "Jin"}, {"木", "Mu"}, {"水", "Shui"}, {"火", "Huo"}, {"土", "Tu"}},
@@ -252,17 +245,7 @@ void Editor::bindChoices() {
          });
   choice(page.m_AType, {{"衣服", "Clothes"}, {"裤子", "Trousers"}},
          [this](const Str& v) { return item() && become(item()->Lable, toValue<g_emItemLable>(v)); });
-  choice(page.m_ModleType,
-         {{"1", "1"},
-          {"2", "2"},
-          {"3", "3"},
-          {"4", "4"},
-          {"5", "5"},
-          {"6", "6"},
-          {"7", "7"},
-          {"8", "8"},
-          {"9", "9"},
-          {"10", "10"}},
+  choice(page.m_ModleType, numbersTo(10),
          [this](const Str& v) { return equipment() && become(equipment()->ModelID, toValue<int>(v)); });
   choice(page.m_SexSelect, {{"皆可", "None"}, {"男", "Male"}, {"女", "Female"}},
          [this](const Str& v) { return equipment() && become(equipment()->NeedSex, toValue<g_emNpcSex>(v)); });
