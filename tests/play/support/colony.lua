@@ -76,15 +76,19 @@ function colony.site(width, height, fertile)
   error(("no room for %d x %d cells"):format(width, height))
 end
 
+local function fell(cells)
+  for _, cell in ipairs(cells) do
+    local plant = colony.map().Things:GetThingAtGrid(cell, Type.Plant)
+    if plant and plant.def.Plant.Kind == T.g_emPlantKind.HighPlant then plant:AddCommandIfNotExist("Log") end
+  end
+end
+
 -- Without a cell the building gets a place of its own, with a way around it: a tree on the cell where one works
 -- would keep it idle.
 function colony.plan(name, stuff, key)
   if not key then
     local cells = colony.cells(colony.site(3, 3), 3, 3)
-    for _, cell in ipairs(cells) do
-      local plant = colony.map().Things:GetThingAtGrid(cell, Type.Plant)
-      if plant and plant.def.Plant.Kind == T.g_emPlantKind.HighPlant then plant:AddCommandIfNotExist("Log") end
-    end
+    fell(cells)
     key = cells[5]
   end
   return T.ThingMgr.Instance:AddBuildingThing(key, name, colony.map(), stuff)
@@ -97,9 +101,10 @@ function colony.area(kind, width, height)
   return area
 end
 
--- Walls around 5 x 3 cells, with a door below. Answers the lower left cell inside.
+-- Walls around 5 x 3 cells, with a door below and no trees inside. Answers the lower left cell inside.
 function colony.hut(stuff)
   local corner = colony.site(9, 7) + colony.size + 1
+  fell(colony.cells(corner + colony.size + 1, 5, 3))
   for i, key in ipairs(colony.cells(corner, 7, 5)) do
     local x, y = (i - 1) % 7, (i - 1) // 7
     if x % 6 == 0 or y % 4 == 0 then colony.plan(i == 4 and "Door" or "Wall", stuff, key) end

@@ -141,9 +141,14 @@ void Wnd_AchievementShow::DoShow() {
   t = StaysFor;
 }
 
+// It would cover the title of an open window, so it waits until that is closed.
 void Wnd_AchievementShow::OnUpdate() {
   SingletonWindowEx::OnUpdate();
-  if ((t -= Engine::Time::realDelta()) <= 0) DoShow();
+  auto main = Wnd_GameMain::get_Instance();
+  const bool waits = main && main->LastWin;
+  set_alpha(waits ? 0 : 1);
+  set_touchable(!waits);
+  if (!waits && (t -= Engine::Time::realDelta()) <= 0) DoShow();
 }
 
 void Wnd_AchievementShow::OnHide() {

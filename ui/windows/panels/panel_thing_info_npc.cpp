@@ -38,6 +38,14 @@ static void markTabs(Info& info, Npc* npc) {
   for (auto tab : {"Body", "God", "Comprehend"}) mark(tab, "Parctice");
 }
 
+// How far his foundation is, while he is at it.
+static Str foundationOf(Npc& npc) {
+  auto job = npc.JobEngine->get_CurJob();
+  float cost = GameDefine::GetScaledZhuJiCost();
+  if (!job || !job->jobdef || job->jobdef->Name != "JobBasePractice" || cost <= 0) return {};
+  return formatText(" {0:P0}", npc.get_Practice()->ZhuJiValue / cost);
+}
+
 void Panel_ThingInfo::UpdateNpc(Npc* npc) {
   auto& info = *Panel;
   auto chosen = NpcStateUI.find(npc->ID);
@@ -47,7 +55,7 @@ void Panel_ThingInfo::UpdateNpc(Npc* npc) {
   info.m_lvl->set_visible(true);
   info.m_n60->set_visible(npc->get_IsPlayerThing());
   info.m_Hp->set_value(npc->get_HealthValue() * 100);
-  info.m_count->set_text(GetNpcJobDesc(npc));
+  info.m_count->set_text(GetNpcJobDesc(npc) + foundationOf(*npc));
   info.m_count->set_tooltip(info.m_count->get_text());
   info.m_SettingBtn->set_visible(npc->get_IsPlayerThing() && !npc->get_IsPuppet() &&
                                  (npc->get_IsLingShou() || npc->get_RaceType() != g_emNpcRaceType::Animal));

@@ -144,7 +144,9 @@ void PlacePanel::RefreshNoopenboard() {
   bool closed = !TradeMgr::Instance->IsPlaceOpenBoard(def_->Name);
   PlaceData* place = PlacesMgr::Instance->GetPlaceData(def_->Name);
   Str tip = TFMgr::Get("派遣弟子进入此地");
-  if (!place || place->Stay.empty()) tip += "\n" + TFMgr::Get("此处还没有我们的弟子，先派人来驻扎吧。");
+  const bool nobody = !place || place->Stay.empty();
+  if (nobody) tip += "\n" + TFMgr::Get("此处还没有我们的弟子，先派人来驻扎吧。");
+  panel_->m_beginatk->set_greyed(nobody);
   if (closed)
     tip = formatText("{0}\n[color=#990000]{1}[/color]", tip, TFMgr::Get("未获得通行权，贸然进入将会受到攻击"));
   panel_->m_noopenboard->set_selectedIndex(closed);
