@@ -171,7 +171,8 @@ Task<> CloudSaveMgr::CheckAllCloud(bool first, bool needConfirmConflict) {
     say(TFMgr::Get("正在检测存档状态({0}/{1})...", {i + 1, all.Count()}));
     Ref slot = all[i];
     if (!slot->get_InCloud()) {
-      fresh.Add(slot->ID);
+      const bool damaged = slot->MainSave->Head->V < 0;
+      if (!damaged) fresh.Add(slot->ID);
       continue;
     }
     if (slot->GetCloudState() == g_emCloudSaveState::NeedUpload) co_await UploadSave(slot->ID);

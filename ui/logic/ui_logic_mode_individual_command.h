@@ -53,6 +53,7 @@ class UILogicMode_IndividualCommand : public TargetMode {
   void RemoveSelect(Thing* thing = nullptr) override;
   void CheckQuitMode(Thing* thing, Type_ type);
   bool get_MulCMD() const;
+  bool get_SelectAttack() const { return attacks() || Type == Type_::RPG_QuickAtkNpc; }  // somebody to attack is picked
 
   // Doing it
   Commands ToApply2Thing(int key, Thing* t, int ex = 0);

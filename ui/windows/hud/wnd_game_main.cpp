@@ -33,6 +33,7 @@
 #include "ui/bindings/UI_WndBnt_MenuBuild.h"
 #include "ui/bindings/UI_WndBnt_MutationMenu.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/logic/ui_logic_mode_individual_command.h"
 #include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/hud/build_menu.h"
 #include "ui/windows/hud/hot_keys.h"
@@ -193,7 +194,8 @@ void Wnd_GameMain::OnUpdate() {
   stepAttackers();
   slowFight_.step(Time::realDelta());
   mapInfo_.step(Time::realDelta());
-  Wnd_AtkTarget::markParts(UILogicMgr::Instance->Mode == g_emUILogicMode::IndividualCommand);
+  auto order = as<UILogicMode_IndividualCommand>(UILogicMgr::Instance->GetCurMode());
+  Wnd_AtkTarget::markParts(order && order->get_SelectAttack());
   if (UIInfo->m_n102->get_visible()) MiniMap->OnUpdate(Time::realDelta());
   UIInfo->m_n308->set_visible(get_IsShowMutationDetailBtn());
   UIInfo->m_saving->m_Btn->set_selectedIndex(!GameWatch::Instance()->Saving);
