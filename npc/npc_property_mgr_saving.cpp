@@ -155,14 +155,19 @@ void NpcPropertyMgr::RewriteTempModifierId(const List<int>& ids) {
   tempdata->Modifier = ids;
 }
 
+// What he has learned and lived through
+static void takeOver(NpcPropertyMgr& own, const NpcPropertyMgr& from) {
+  own.Practice = from.Practice;
+  own.Practice->Init(own.me, false);
+  own.m_mapPropertyExDatas = from.m_mapPropertyExDatas;
+  own.m_mapPropertyExDatas_Int = from.m_mapPropertyExDatas_Int;
+  own.Age = from.Age;
+  own.SkillData = from.SkillData;
+  own.SkillData->Init(&own);
+}
+
 void NpcPropertyMgr::BeOverride(NpcPropertyMgr* from, const List<Ref<ModifierBase>>& modifiers) {
-  Practice = from->Practice;
-  Practice->Init(me, false);
-  m_mapPropertyExDatas = from->m_mapPropertyExDatas;
-  m_mapPropertyExDatas_Int = from->m_mapPropertyExDatas_Int;
-  Age = from->Age;
-  SkillData = from->SkillData;
-  SkillData->Init(this);
+  takeOver(*this, *from);
   BaseData = from->BaseData;
   BaseData->Init(me);
   BodyData = from->BodyData;
@@ -208,13 +213,7 @@ void NpcPropertyMgr::Reborn(Npc* from) {
   RemoveModifier("Modifier_Sys_Magic_Prophesy", true);
   Practice->Reborn(0);
   NpcPropertyMgr* fresh = from->PropertyMgr;
-  Practice = fresh->Practice;
-  Practice->Init(me, false);
-  m_mapPropertyExDatas = fresh->m_mapPropertyExDatas;
-  m_mapPropertyExDatas_Int = fresh->m_mapPropertyExDatas_Int;
-  Age = fresh->Age;
-  SkillData = fresh->SkillData;
-  SkillData->Init(this);
+  takeOver(*this, *fresh);
   Ref<NpcBaseProperty> old = BaseData;
   BaseData = fresh->BaseData;
   BaseData->BeReborn(old);

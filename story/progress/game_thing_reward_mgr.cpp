@@ -38,27 +38,7 @@ Ref<RewardInfo> part(RewardInfo* reward, int count) {
 
 }  // namespace
 
-Ref<RewardInfo> RewardInfo::Copy() const {
-  Ref copy = new RewardInfo;
-  copy->ID = ID;
-  copy->ItemName = ItemName;
-  copy->Type = Type;
-  copy->Count = Count;
-  copy->MinQuality = MinQuality;
-  copy->MaxQuality = MaxQuality;
-  copy->MinRate = MinRate;
-  copy->MaxRate = MaxRate;
-  copy->SpellLevel = SpellLevel;
-  copy->IsFake = IsFake;
-  copy->Stuff = Stuff;
-  copy->FabaoKind = FabaoKind;
-  copy->FabaoName = FabaoName;
-  copy->FabaoDes = FabaoDes;
-  copy->GodCount = GodCount;
-  copy->IsMiBao = IsMiBao;
-  copy->SpecialID = SpecialID;
-  return copy;
-}
+Ref<RewardInfo> RewardInfo::Copy() const { return new RewardInfo(*this); }
 
 void GameThingRewardMgr::InitConfig() {
   if (Rewards && !GameWatch::Instance()->ReloadSettings) return;
