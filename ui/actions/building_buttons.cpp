@@ -165,21 +165,6 @@ void addUses(ButtonList<B>& list) {
       .when(worksAs("_YITUI"))
       .when(produces)
       .opens<Wnd_BuildingProduce>();
-  auto formation = [](B& b) { return as<BuildingHelperZhen>(b.Helper); };
-  auto active = [=](B& b) {
-    return formation(b)->State == ZhenState::Open || formation(b)->State == ZhenState::WaitOpen;
-  };
-  list.add(8, "激活", "激活剑阵,需要一个角色前来操作，剑阵会在战斗结束后自动关闭。", "shouliu01")
-      .ours()
-      .when(worksAs("Zhen"))
-      .when(formation)
-      .done(active)
-      .does([=](B& b) { active(b) ? formation(b)->CloseCMD() : formation(b)->OpenCMD(); });
-  list.add(17, "法宝归阵", "选择一个法宝，将其归入阵法之中。", "lianbao01")
-      .ours()
-      .staysPressed()
-      .when(worksAs("Zhen"))
-      .picks(Order::ItemShelfFabo, "BagCarryItem");
   list.add(18, "撰写内容", "在这个建筑上撰写内容，只有一次机会。", "chuanshou01")
       .ours()
       .when(worksAs("WriteTxt"))
@@ -208,6 +193,35 @@ void addUses(ButtonList<B>& list) {
         return fuse && !fuse->Runing;
       })
       .simpleAction("Firecracker", handWork("点燃"));
+  list.add(24, "祭妖", "开启祭妖界面", "jiyao")
+      .ours()
+      .when([](B& b) {
+        return works(b) && b.def->Name == "Building_SacrificialTable" &&
+               (RuntimeVar::get_Var()->OpenSacrific > 0 ||
+                AffixMgr::Instance->GetEffectValue(g_emEffectAffixType::Sacrific) != 0);
+      })
+      .opens<Wnd_Sacrifices>();
+}
+
+void addFormation(ButtonList<B>& list) {
+  auto formation = [](B& b) { return as<BuildingHelperZhen>(b.Helper); };
+  auto active = [=](B& b) {
+    return formation(b)->State == ZhenState::Open || formation(b)->State == ZhenState::WaitOpen;
+  };
+  list.add(8, "激活", "激活剑阵,需要一个角色前来操作，剑阵会在战斗结束后自动关闭。", "shouliu01")
+      .ours()
+      .when(worksAs("Zhen"))
+      .when(formation)
+      .done(active)
+      .does([=](B& b) { active(b) ? formation(b)->CloseCMD() : formation(b)->OpenCMD(); });
+  list.add(17, "法宝归阵", "选择一个法宝，将其归入阵法之中。", "lianbao01")
+      .ours()
+      .staysPressed()
+      .when(worksAs("Zhen"))
+      .picks(Order::ItemShelfFabo, "BagCarryItem");
+}
+
+void addShelf(ButtonList<B>& list) {
   list.add(22, "放置物品", "选择一个物品，将其放在置物台上。", "fangzhiwupin01")
       .ours()
       .staysPressed()
@@ -221,20 +235,15 @@ void addUses(ButtonList<B>& list) {
       .when([](B& b) { return hasOrder(b, "BagBegItem"); })
       .shows("BagBegItem")
       .does(stopFetching);
-  list.add(24, "祭妖", "开启祭妖界面", "jiyao")
-      .ours()
-      .when([](B& b) {
-        return works(b) && b.def->Name == "Building_SacrificialTable" &&
-               (RuntimeVar::get_Var()->OpenSacrific > 0 ||
-                AffixMgr::Instance->GetEffectValue(g_emEffectAffixType::Sacrific) != 0);
-      })
-      .opens<Wnd_Sacrifices>();
   list.add(25, "丢下物品", "将置物台上的物品丢下。", "diuxiawupin01")
       .several(All)
       .when(atHome)
       .when(worksAs("ItemShelf"))
       .when([](B& b) { return b.Bag && b.Bag->m_lisItems.Count(); })
       .does(clearShelf);
+}
+
+void addLibrary(ButtonList<B>& list) {
   list.add(31, "录入", "录入速度与录入者的悟性和境界有关，在录入过程中，角色也会获得一些参悟。", "luru01")
       .ours()
       .when(atHome)
@@ -246,6 +255,9 @@ void addUses(ButtonList<B>& list) {
       .when(worksAs("BookShelf"))
       .opens<Wnd_CangJingGeWindow>();
   list.add(33, "研习", "研习秘籍。", "chayue01").ours().when(atHome).when(worksAs("BookShelf")).does(study);
+}
+
+void addSleeveSpace(ButtonList<B>& list) {
   list.add(34, "查看", "查看小乾坤界内部，可手动取出其中物品。", "fangzhiwupin01")
       .ours()
       .when([](B& b) { return works(b) && b.get_IsSleeveSpace(); })
@@ -338,6 +350,10 @@ Buttons buildingButtons() {
   addStatueButton(list);
   addSpiritButtons(list, AllOrders);
   addUses(list);
+  addFormation(list);
+  addShelf(list);
+  addLibrary(list);
+  addSleeveSpace(list);
   addShrineButtons(list);
   addConstruction(list);
   addEditorButtons(list);

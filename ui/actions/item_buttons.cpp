@@ -132,10 +132,7 @@ void record(I& item) {
   });
 }
 
-}  // namespace
-
-Buttons itemButtons() {
-  ButtonList<I> list(18);
+void addHandling(ButtonList<I>& list) {
   list.add(1, "禁用", "禁用这个物品,小人不会对其发起主动交互。", "jinyongwupin01")
       .notEnemies()
       .several(All)
@@ -145,7 +142,40 @@ Buttons itemButtons() {
         item.SetActable(item.ActDisable);
         item.FixItem();
       });
-  addSpiritButtons(list, OneOrder);
+  list.addCommand(6, "Melting", {}, "熔炼",
+                  "内门弟子将会尝试将这个物品熔炼为灵石。\n每5000灵气可以熔炼为一个灵石。 "
+                  "如果是法宝，则法宝的品阶越高，熔炼出的灵石越多。",
+                  "ronglian01")
+      .notEnemies()
+      .several(All)
+      .when(founded)
+      .when(&I::get_Actable);
+  list.add(7, "装备给与", "将这个装备给与一个角色，角色会自动前来装备。", "zhuangbeidaoju01")
+      .notEnemies()
+      .when(spare)
+      .when(wearable)
+      .does(giveToWear);
+  list.add(8, "食用给与", "将这个物品给与一个角色，角色会自动前来食用。", "shiyong01")
+      .notEnemies()
+      .when(spare)
+      .when(&I::EatAble)
+      .does(giveToEat);
+  list.add(11, "认主", "秘宝认主", "lianbao01")
+      .when(atHome)
+      .when([](I& item) {
+        return item.get_IsMiBao() && item.Bind2Npc == 0 && !item.HasSpecialFlag(g_emNpcSpecailFlag::GodFabaoOwnerID);
+      })
+      .toggles("MibaoChoosesAction", bindToMaster)
+      .pointsAt([](I& item) {
+        auto rite = as<CommandSimpleAction>(item.CheckCommandSingle("MibaoChoosesAction", true));
+        return rite ? thingOf(rite->BindNpc) : nullptr;
+      });
+  list.addCommand(14, "MoveToFreePackAnimal", {}, "打开", "打开看看里面放的是什么", "lianbao01")
+      .when(atHome)
+      .when([](I& item) { return item.pAnimal && hasTag(&item, "PackAnimal"); });
+}
+
+void addCarrying(ButtonList<I>& list) {
   auto putOnShelf = [](I& item) {
     pickTarget(&item, ModeScreen::actsForSeveral() || item.get_FreeCount() > 1 ? Order::ShelfMoveMul : Order::ShelfMove,
                "res/Sprs/ui/icon_fangzhiwupin01", true);
@@ -167,24 +197,6 @@ Buttons itemButtons() {
       .notEnemies()
       .several(All)
       .when(founded);
-  list.addCommand(6, "Melting", {}, "熔炼",
-                  "内门弟子将会尝试将这个物品熔炼为灵石。\n每5000灵气可以熔炼为一个灵石。 "
-                  "如果是法宝，则法宝的品阶越高，熔炼出的灵石越多。",
-                  "ronglian01")
-      .notEnemies()
-      .several(All)
-      .when(founded)
-      .when(&I::get_Actable);
-  list.add(7, "装备给与", "将这个装备给与一个角色，角色会自动前来装备。", "zhuangbeidaoju01")
-      .notEnemies()
-      .when(spare)
-      .when(wearable)
-      .does(giveToWear);
-  list.add(8, "食用给与", "将这个物品给与一个角色，角色会自动前来食用。", "shiyong01")
-      .notEnemies()
-      .when(spare)
-      .when(&I::EatAble)
-      .does(giveToEat);
   list.add(9, "归阵", "搬运这个法宝并将其放置到阵法之中。", "lianbao01")
       .notEnemies()
       .several(All)
@@ -204,16 +216,9 @@ Buttons itemButtons() {
       .when([](I& item) { return item.PackBuilding > 0; })
       .toggles("MoveBuilding", install)
       .pointsAt(newPlaceOf);
-  list.add(11, "认主", "秘宝认主", "lianbao01")
-      .when(atHome)
-      .when([](I& item) {
-        return item.get_IsMiBao() && item.Bind2Npc == 0 && !item.HasSpecialFlag(g_emNpcSpecailFlag::GodFabaoOwnerID);
-      })
-      .toggles("MibaoChoosesAction", bindToMaster)
-      .pointsAt([](I& item) {
-        auto rite = as<CommandSimpleAction>(item.CheckCommandSingle("MibaoChoosesAction", true));
-        return rite ? thingOf(rite->BindNpc) : nullptr;
-      });
+}
+
+void addReading(ButtonList<I>& list) {
   list.addCommand(12, "Move2UnlockGong", {}, "阅读", "阅读以领悟功法", "hand")
       .notEnemies()
       .several(All)
@@ -230,9 +235,16 @@ Buttons itemButtons() {
         auto link = as<CommandBagCarryItem>(item.CheckCommandSingle("CangJingGeItem", true));
         return link && link->get_LinkCommand() ? link->get_LinkCommand()->get_OwnerThing() : nullptr;
       });
-  list.addCommand(14, "MoveToFreePackAnimal", {}, "打开", "打开看看里面放的是什么", "lianbao01")
-      .when(atHome)
-      .when([](I& item) { return item.pAnimal && hasTag(&item, "PackAnimal"); });
+}
+
+}  // namespace
+
+Buttons itemButtons() {
+  ButtonList<I> list(18);
+  addHandling(list);
+  addCarrying(list);
+  addReading(list);
+  addSpiritButtons(list, OneOrder);
   addEditorButtons(list);
   return list;
 }
