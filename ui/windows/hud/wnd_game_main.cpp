@@ -216,6 +216,7 @@ void Wnd_GameMain::OnUpdate() {
 }
 
 void Wnd_GameMain::RefreshUIShow() {
+  dimMenu();
   auto& small = *UIInfo->m_MiniBtns;
   auto saved = MiscellaneousSaveMgr::Instance;
   bool challenge = ChallengeMgr::Instance->GetCount("PopupPanel") == 1 && !GameMain::Instance->TeachMode;

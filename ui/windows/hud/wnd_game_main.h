@@ -216,6 +216,7 @@ class Wnd_GameMain : public Window {
   void initMenu();
   void OnUIModeChange(int mode);
   void __clickSelectMenu(UI::Event* event);
+  void dimMenu();  // what can't be used yet
   void showSelection();
   void initCommands();
   void stepSpeed(int by);

@@ -135,6 +135,14 @@ void Wnd_GameMain::OnUIModeChange(int mode) {
   UIInfo->m_MainMenu->set_visible(any);
 }
 
+void Wnd_GameMain::dimMenu() {
+  for (int i = 0; i < UIInfo->m_MainMenu->get_childCount(); ++i) {
+    auto button = UIInfo->m_MainMenu->getChildAt(i);
+    auto entry = entryOf(button->get_name());
+    button->set_alpha(entry && entry->allowed && !entry->allowed() ? 0.5f : 1);
+  }
+}
+
 void Wnd_GameMain::__clickSelectMenu(UI::Event* event) {
   auto button = as<Element>(event->data.toObject());
   as<UI::ListView>(event->sender)->clearSelection();

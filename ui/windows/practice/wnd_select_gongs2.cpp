@@ -209,8 +209,8 @@ void Wnd_SelectGongs2::OnSelectGong() {
   if (npc)
     question +=
         "\n\n" + TFMgr::Get(
-                     "他的资质与它合到{0:P0}，修炼也只快到这个份上。也可以等：别派交易、游历和奇遇会带来别的功法，"
-                     "只是要费些日子，其间他不长修为。",
+                     "此人的资质与它合到{0:P0}，修炼也只快到这个份上。也可以等：别派交易、游历和奇遇会带来别的功法，"
+                     "只是要费些日子，其间修为不长。",
                      {NpcPractice::GetFiveBaseEfficiency(&gong, npc)});
   Prompt::confirm(question, method(this, &Wnd_SelectGongs2::choose), TFMgr::Get("《{0}》", {gong.DisplayName}));
 }
