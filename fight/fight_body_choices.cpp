@@ -5,6 +5,7 @@
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
 #include "fight/fight_body.h"
+#include "fight/fight_define.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skill_def.h"
 #include "game/kinds_of_game.h"
@@ -23,12 +24,6 @@ namespace Tolvaran {
 
 using Team = g_emFightSkillTargetTeam;
 using CampKind = g_emFightCamp;
-
-namespace {
-
-Zhen* formationOf(Npc* npc) { return npc && npc->get_InZhen() ? ZhenMgr::Instance->GetZhen(npc) : nullptr; }
-
-}  // namespace
 
 // Busy with a spell that is worth finishing.
 static bool occupied(FightBody* body) {

@@ -41,10 +41,6 @@ namespace {
 constexpr float EffectSeconds = 5;
 
 FightSkillDef* skill(const Str& name) { return FightMgr::Instance->GetSkillDef(name); }
-SkillHelper* scriptOf(FightSkillDef* def) {
-  return def->ClassName.empty() ? nullptr : FightMgr::Instance->GetSkillScript(def->ClassName);
-}
-Zhen* formationOf(Npc* npc) { return npc && npc->get_InZhen() ? ZhenMgr::Instance->GetZhen(npc) : nullptr; }
 bool isRealThing(Thing* t) { return t && t->IsValid; }
 
 }  // namespace

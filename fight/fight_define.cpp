@@ -25,12 +25,11 @@ namespace Tolvaran {
 
 using Target = g_emFightSkillTargetType;
 
+Zhen* formationOf(Npc* npc) { return npc && npc->get_InZhen() ? ZhenMgr::Instance->GetZhen(npc) : nullptr; }
+
 namespace {
 
 bool counts(FightBody* t) { return t->IsFighting || (t->Npc && t->Npc->get_IsSmartRace()); }
-Zhen* formationOf(FightBody* t) {
-  return t->Npc && t->Npc->get_InZhen() ? ZhenMgr::Instance->GetZhen(t->Npc) : nullptr;
-}
 
 using Helpers = Dict<Str, Ref<FightDefine::SelectHelper>>;
 
@@ -59,12 +58,12 @@ Helpers makeHelpers() {
   });
   add("Random", Target::AutoThing, "随机目标", [](FightBody*, FightBody*) { return 1.f; });
   add("NpcInZhen", Target::NpcInZhen, "阵眼", [](FightBody* m, FightBody* t) {
-    Zhen* zhen = formationOf(m);
+    Zhen* zhen = formationOf(m->Npc);
     return float(zhen && t->Npc && zhen->npcInZhen.Contains(t->Npc));
   });
   add("Zhen", Target::Thing, "阵眼",
-      [](FightBody*, FightBody* t) { return float(t->Camp == g_emFightCamp::Enemy && formationOf(t)); });
-  add("AllZhen", Target::Thing, "阵眼", [](FightBody*, FightBody* t) { return float(formationOf(t) != nullptr); });
+      [](FightBody*, FightBody* t) { return float(t->Camp == g_emFightCamp::Enemy && formationOf(t->Npc)); });
+  add("AllZhen", Target::Thing, "阵眼", [](FightBody*, FightBody* t) { return float(formationOf(t->Npc) != nullptr); });
   return all;
 }
 
@@ -118,7 +117,7 @@ bool FightDefine::FitFightRelation(Thing* c, Thing* t, FightSkillDef* skill) {
   if (skill->TargetCamp != g_emFightSkillTargetTeam::Friendly) return true;
   if (c->Camp != t->Camp) return false;
   if (skill->SelectType != "Zhen" && skill->SelectType != "AllZhen") return t->FightBody && t->FightBody->IsFighting;
-  Zhen* zhen = t->FightBody ? formationOf(t->FightBody) : nullptr;
+  Zhen* zhen = t->FightBody ? formationOf(t->FightBody->Npc) : nullptr;
   return zhen && zhen->coreNpc && zhen->coreNpc->FightBody->IsFighting;
 }
 
@@ -145,7 +144,7 @@ Str FightDefine::GetSkillDesc(const Str& name, Npc* npc) {
   float cost = npc ? npc->GetSkillCostLing(def, shared) : def->LingCost;
   bool friendly = def->TargetCamp == g_emFightSkillTargetTeam::Friendly;
   Str camp = TFMgr::Get(friendly ? "友方" : "敌方"), kind = helper ? helper->Desc : Str();
-  Zhen* zhen = npc && npc->FightBody ? formationOf(npc->FightBody) : nullptr;
+  Zhen* zhen = npc && npc->FightBody ? formationOf(npc->FightBody->Npc) : nullptr;
   int members = zhen ? std::max(zhen->npcInZhen.Count(), 1) : 1;
 
   if (npc && npc->FightBody && npc->FightBody->IsZhenSkill(name)) {

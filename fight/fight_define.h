@@ -7,6 +7,7 @@ class FightBody;
 class FightSkillDef;
 class Npc;
 class Thing;
+class Zhen;
 enum class g_emFaBaoP;
 enum class g_emFightSkillTargetType;
 enum class g_emWeaponKind;
@@ -38,5 +39,7 @@ class FightDefine : public Object {
   static Str GetHitSound(g_emWeaponKind kind);
   static Str GetSkillDesc(const Str& name, Npc* npc = nullptr);
 };
+
+Zhen* formationOf(Npc* npc);  // that he stands in, if any
 
 }  // namespace Tolvaran

@@ -27,9 +27,6 @@ namespace {
 constexpr float Arrived = 0.99f, UsualSpeed = 14;
 
 FabaoBase* treasure(int id) { return id > 0 ? FightMgr::Instance->FabaoMgr->GetFaBao(id) : nullptr; }
-SkillHelper* scriptOf(FightSkillDef* def) {
-  return def->ClassName.empty() ? nullptr : FightMgr::Instance->GetSkillScript(def->ClassName);
-}
 
 }  // namespace
 

@@ -33,6 +33,8 @@ class SkillHelper : public GLuaTable {
   float GetCost(FightSkillDef* def, Thing* from) { return CallFunction<float>("GetCost", def, from); }
 };
 
+SkillHelper* scriptOf(FightSkillDef* skill);  // null: it has none
+
 class SkillActionHelper : public GLuaTable {
   GAME_CLASS(SkillActionHelper)
  public:

@@ -3,6 +3,11 @@
 
 namespace Tolvaran {
 
+// Shift, Control, Alt
+inline bool isModifier(Engine::KeyCode key) {
+  return key >= Engine::KeyCode::RightShift && key <= Engine::KeyCode::LeftAlt;
+}
+
 // One binding. Of a combination's keys the last one triggers, and the others must be held.
 class InputKeyData : public Object {
   GAME_CLASS(InputKeyData, RECORD)

@@ -16,8 +16,6 @@ namespace {
 constexpr int KeyboardEnd = int(KeyCode::Mouse0);
 constexpr const char* KeyTag = "keycode";
 
-bool isModifier(KeyCode key) { return key >= KeyCode::RightShift && key <= KeyCode::LeftAlt; }
-
 }  // namespace
 
 Str InputMgr::captionOf(const Str& binding) {

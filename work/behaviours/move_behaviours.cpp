@@ -22,6 +22,7 @@
 #include "work/behaviours/find.h"
 #include "work/jobs/job_base.h"
 #include "work/orders/command_mgr.h"
+#include "work/orders/need_commands.h"
 #include "world/rpg/rpg_defs.h"
 
 namespace Tolvaran {
@@ -46,11 +47,6 @@ Ref<JobBase> BehaviourSeach::Check(Npc* npc, int seachr, bool) {
     later = [](Command* cmd) { return oldEnough(cmd); };
   Command* cmd = nearestOrder(npc, seachr, "Seach", later);
   return cmd ? newJob(as<Npc>(cmd->get_OwnerThing()) ? "JobSeachNpc" : "JobSeachItem", cmd) : nullptr;
-}
-
-static bool eatable(ItemThing* item) {
-  auto food = item->def->Item ? item->def->Item->Food.get() : nullptr;
-  return food && food->EatDirectable > 0;
 }
 
 enum Source { AnItem, ABuilding, ACell };

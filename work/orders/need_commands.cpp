@@ -32,7 +32,7 @@ using Flag = g_emNpcSpecailFlag;
 using Need = g_emNeedType;
 static bool gone(Npc* npc) { return !npc || npc->IsCorpse || npc->get_IsDeath(); }
 
-static bool eatable(ItemThing* item) {
+bool eatable(ItemThing* item) {
   auto food = item->def->Item ? item->def->Item->Food.get() : nullptr;
   return food && food->EatDirectable > 0;
 }

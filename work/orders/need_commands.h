@@ -7,6 +7,8 @@ namespace Tolvaran {
 
 class ItemThing;
 
+bool eatable(ItemThing* item);  // as it is
+
 class CommandEatFood : public Command {
   GAME_CLASS(CommandEatFood)
  public:

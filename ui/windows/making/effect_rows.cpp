@@ -19,18 +19,18 @@ namespace {
 enum SkillKind { Unstated, WithinLimit, BeyondLimit };
 enum PropertyKind { Fixed = 1, Percent = 2 };
 
-Str signedText(float value) { return formatText(value > 0 ? "+{0}" : "{0}", value); }
-
 bool isPercent(const LsPropertyExtraInfo& change) {
   return change.Type == Percent || (change.Type == 0 && change.Addp != 0);
 }
 
 }  // namespace
 
+Str EffectRows::withSign(float value) { return formatText(value > 0 ? "+{0}" : "{0}", value); }
+
 void EffectRows::show(UI::InGame::UI_CustomSkill& row, const ModifierSkillData& change) {
   bool beyond = change.Type == BeyondLimit || (change.Type == Unstated && change.LevelOver != 0);
   row.m_name->set_text(GameDefine::GetSkillName(change.Name, false, g_emGongKind::Dao));
-  row.m_leveltxt->set_text(signedText(beyond ? change.LevelOver : change.Level));
+  row.m_leveltxt->set_text(withSign(beyond ? change.LevelOver : change.Level));
   row.m_leveltxt->onClick().clear();
   row.m_n267->set_selected(change.Type == BeyondLimit);
   row.m_n267->set_touchable(false);
@@ -40,7 +40,7 @@ void EffectRows::show(UI::InGame::UI_CustomSkill& row, const ModifierSkillData& 
 void EffectRows::show(UI::InGame::UI_CustomP& row, const LsPropertyExtraInfo& change) {
   PropertyDef* property = PropertyMgr::Instance->GetDef(change.PName);
   row.m_name->set_text(property ? property->DisplayName : change.PName);
-  row.m_leveltxt->set_text(signedText(isPercent(change) ? change.Addp : change.Addv));
+  row.m_leveltxt->set_text(withSign(isPercent(change) ? change.Addp : change.Addv));
   row.m_type->set_items({TFMgr::Get("百分比"), TFMgr::Get("固定值")});
   row.m_type->set_values({"2", "1"});
   row.m_type->set_value(isPercent(change) ? "2" : "1");

@@ -14,6 +14,7 @@ struct EffectRows {
   static void show(UI::InGame::UI_CustomP& row, const LsPropertyExtraInfo& change);
   static void edit(UI::InGame::UI_CustomSkill& row, ModifierSkillData* change, const Action<>& changed);
   static void edit(UI::InGame::UI_CustomP& row, LsPropertyExtraInfo* change, const Action<>& changed);
+  static Str withSign(float value);
 };
 
 }  // namespace Tolvaran

@@ -19,7 +19,6 @@ namespace {
 using Engine::KeyCode;
 constexpr float WarningSeconds = 2;
 
-bool isModifier(KeyCode key) { return key >= KeyCode::RightShift && key <= KeyCode::LeftAlt; }
 bool isDigit(KeyCode key) { return key >= KeyCode::Alpha1 && key <= KeyCode::Alpha9; }
 
 // Digits and the left modifiers work the selection.

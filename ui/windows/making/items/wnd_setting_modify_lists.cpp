@@ -31,8 +31,6 @@ enum PropertyChange { Fixed = 1, Share, FixedAtRoot, ShareAtRoot };
 constexpr auto skillName = [](auto& entry) { return Str(enumOf<g_emNpcSkillType>()->nameOf(int(entry->Name))); };
 constexpr auto propertyName = [](auto& entry) { return entry->Name; };
 
-Str withSign(float value) { return formatText(value > 0 ? "+{0}" : "{0}", value); }
-
 float ModifierPropertyData::*memberOf(int type) {
   using D = ModifierPropertyData;
   constexpr float D::*members[] = {&D::AddV, &D::AddP, &D::BAddV, &D::BAddP};
@@ -121,7 +119,7 @@ void Wnd_SettingModify::UpProperList() {
     };
     PropertyDef* property = PropertyMgr::Instance->GetDef(change->Name);
     row->m_name->set_text(property ? property->DisplayName : change->Name);
-    row->m_leveltxt->set_text(withSign(member ? change.get()->*member : 0));
+    row->m_leveltxt->set_text(EffectRows::withSign(member ? change.get()->*member : 0));
     row->m_leveltxt->onClick().set([=] {
       if (!member) return;
       ChangeRow::askNumber(change.get()->*member, "-|[0-9]|[.]", [=](float typed) {
