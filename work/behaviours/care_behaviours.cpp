@@ -33,8 +33,9 @@ Ref<JobBase> BehaviourBuryHim::Check(Npc* npc, int range, bool) {
 Ref<JobBase> BehaviourTreatHim::Check(Npc* npc, int range, bool) {
   if (npc->IsGod) return nullptr;
   auto patients = CommandTreatHim::patientsFor(npc);
-  Command* cmd = patients.empty() ? nullptr
-                                  : CommandMgr::Instance->findCommandOn(patients, "TreatHim", range, npc, patience(npc), true);
+  Command* cmd = patients.empty()
+                     ? nullptr
+                     : CommandMgr::Instance->findCommandOn(patients, "TreatHim", range, npc, patience(npc), true);
   if (!cmd) return nullptr;
   auto job = fetchTool(npc, ToolId::Needles);
   return job ? job : newJob("JobTreatHim", cmd);
