@@ -38,7 +38,7 @@ void announceStanding() { EventMgr::Instance->EventTrigger(g_emEvent::PlaceUpdat
 
 bool Deal::HasTradeArea() { return !AreaMgr::Instance->GetAreas("Trade").empty(); }
 Str Deal::needsTradeArea(const Str& refusal) {
-  return refusal + "\n" + TFMgr::Get("在“建造”菜单的“区划”里可以划出交易区。");
+  return refusal + "\n" + TFMgr::Get("在“建造”菜单的“区划”里可以划出交易区，再选中货物，按“交易区”，便会有人搬去。");
 }
 
 void Deal::commit() {

@@ -106,6 +106,12 @@ void Wnd_GameMain::OnInit() {
   info.m_search->onClick().add(this, &Wnd_GameMain::SearchItem);
   info.m_F->m_title->set_promptText(TFMgr::Get("查找物品"));
   info.m_F->m_title->on(UI::EventType::Submit).add(this, &Wnd_GameMain::SearchItem);
+  // The next word takes the place of the last one.
+  auto entered = std::make_shared<bool>();
+  info.m_F->m_title->onFocusIn().add([entered] { *entered = true; });
+  info.m_F->m_title->onClick().add([entered, field = info.m_F->m_title.get()] {
+    if (std::exchange(*entered, false)) field->setSelection(0, -1);
+  });
   info.m_immortallevel->onClick().add(
       [] { Wnd_GameDIY::ShowWnd({}, GameEventMgr::Instance->GetDifPack(), true, AffixMgr::Instance->CurSaveAffix); });
   info.m_n99->setTooltip([](Element*, const Value&) {

@@ -119,6 +119,8 @@ Str Panel_NpcHealth::GetTip(NpcDamage& wound) const {
   }
   Str text = tr("影响:{0:N2}%\n程度:{1:N2}%({4:N4})\n疼痛:{2}\n趋势:{3}\n{5}", wound.GetValue() * 100,
                 wound.Progress * 100, wound.def->Pain, trend, wound.TreatValue, origin);
+  if (wound.TreatDuration <= 0 && wound.def->TreatConstant != 0 && wound.def->Lable == g_emDamageLable::None)
+    text += tr("\n[color=#D06508]还没有人医治：要有草药膏（在制药台上做）、一张床，和一名郎中。[/color]");
   if (isInner(wound.def->Lable)) text += tr("\n[color=#9e6404]内门伤害只能靠服用对应的丹药才能治疗[/color]");
   return withoutLastBreak(text);
 }

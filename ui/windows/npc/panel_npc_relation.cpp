@@ -44,6 +44,11 @@ void Panel_NpcRelation::UpdateData(Npc* me, Npc* h) {
   };
   merged->ItemDid(show,
                   [](ListFixItem* item) { return item->value <= labelOf(item->datas[0]).def->Duration ? -1.f : 0.f; });
+  // Passing reasons go on adding up; what they have left behind isn't listed among them.
+  float grown = std::round(known->BaseValue);
+  if (grown == 0) return;
+  auto row = addRow<UI::InGame::UI_NpcInfoListItem>(Panel->m_n108);
+  row->set_text(tr("日积月累 {0}{1:N0}", plusSign(grown > 0), grown));
 }
 
 Str Panel_NpcRelation::GetTip(const List<Value>& labels) const {

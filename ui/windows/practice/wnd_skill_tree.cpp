@@ -119,6 +119,7 @@ void Wnd_SkillTree::UpdateDate() {
   listSkills();
   DiscipleHeads::refresh(*info.m_n178, _npc);
   bool hasdepth = chart->draw(gong ? gong->Name : Str(), depth, _npc);
+  chart->setTips([this](Slot* slot) { return textOf(*slot); });
   info.m_Taiji->set_selectedIndex(hasdepth);
   info.m_Yingyang->set_selectedIndex(hasdepth ? depth : 0);
   info.m_NpcType->set_selectedIndex(campOf(*_npc) != g_emFightCamp::Player);

@@ -36,6 +36,7 @@ class Wnd_SkillTree : public SingletonWindowEx<Wnd_SkillTree, UI::InGame::UI_Win
 
   // wnd_skill_tree_learning.cpp. The data of an item is a node, a book or a learned art; else data2 is a skill.
   void tellOf(Slot* item);
+  Str textOf(Slot& item) const;
   bool canLearn(Slot& item) const;
   void learn();
 

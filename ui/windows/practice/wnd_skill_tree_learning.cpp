@@ -25,16 +25,19 @@ EsotericaData& artIn(ItemThing& book) { return *EsotericaMgr::Instance->GetEsote
 }  // namespace
 
 void Wnd_SkillTree::tellOf(Slot* item) {
-  bool ours = _npc->get_IsRealPlayerThing(), learnable = canLearn(*item);
-  auto text = [&] {
-    if (auto node = carried<NpcSkillTreeDef>(*item)) return ArtText::node(TreePlace::of(node, _npc), *_npc, ours);
-    if (auto book = carried<ItemThing>(*item)) return ArtText::book(artIn(*book), *_npc, ours);
-    if (auto art = carried<EsotericaData>(*item)) return ArtText::learned(*art, *_npc);
-    return ArtText::skill(skillOf(*item), *_npc, ours);
-  };
-  chart->SkillTreeInfo->m_Hide->set_selectedIndex(!ours && !learnable);
+  bool learnable = canLearn(*item);
+  chart->SkillTreeInfo->m_Hide->set_selectedIndex(!_npc->get_IsRealPlayerThing() && !learnable);
   chart->SkillTreeInfo->m_n174->set_greyed(!learnable);
-  chart->showCard(item, text());
+  chart->showCard(item, textOf(*item));
+}
+
+Str Wnd_SkillTree::textOf(Slot& item) const {
+  if (!_npc) return {};
+  bool ours = _npc->get_IsRealPlayerThing();
+  if (auto node = carried<NpcSkillTreeDef>(item)) return ArtText::node(TreePlace::of(node, _npc), *_npc, ours);
+  if (auto book = carried<ItemThing>(item)) return ArtText::book(artIn(*book), *_npc, ours);
+  if (auto art = carried<EsotericaData>(item)) return ArtText::learned(*art, *_npc);
+  return ArtText::skill(skillOf(item), *_npc, ours);
 }
 
 bool Wnd_SkillTree::canLearn(Slot& item) const {

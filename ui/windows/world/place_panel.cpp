@@ -137,6 +137,9 @@ void PlacePanel::show(const Str& name) {
   showNeighbours();
   RefreshNoopenboard();
   showRegion();
+  const int page = ui.m_liliantype->get_selectedIndex();
+  const float room = page == PlainPlace || page == OfRegion ? 160 : 98;  // a school fills the panel itself
+  ui.m_desc->set_height(std::clamp(ui.m_desc->m_title->get_textHeight(), 76.f, room));
 }
 
 void PlacePanel::RefreshNoopenboard() {
