@@ -28,6 +28,15 @@ function FirstDays:OnInit()
   end)
 end
 
+local function comeIn(seconds, errand)
+  GameMain:GetMod("_TimeScript"):AddWaitScript(seconds, ("GMod.FirstDays:Return(%q)"):format(errand))
+end
+
 function FirstDays:Promise(me, errand)
-  if not me.test then tellIn(2 * Day, errand .. "Back") end
+  if not me.test then comeIn(2 * Day, errand) end
+end
+
+-- Whoever finds nobody to talk to waits for an hour.
+function FirstDays:Return(errand)
+  if not GMod.Home:Tell("Story_First_" .. errand .. "Back") then comeIn(Hour, errand) end
 end

@@ -12,9 +12,9 @@ local T = CS.Tolvaran
 while T.World.Instance.DayCount < 3 do game.run(50) end
 assert(game.lua("return #told == 3"), "the first days are empty")
 game.load(game.save("promised"))
-game.lua("told = {} function GMod.Home:Tell(story) told[#told + 1] = story end")
+game.lua("told = {} function GMod.Home:Tell(story) told[#told + 1] = story return #told > 1 end")  -- at first all sleep
 game.run(300)
-assert(game.lua("return #told > 0 and told[1]:find('Back$') ~= nil"), "a promise is forgotten")
+assert(game.lua("return #told == 2 and told[2]:find('Back$') ~= nil"), "a promise is forgotten")
 
 -- Whatever they ask for is paid, and each answer works.
 local stories = T.MapStoryMgr.Instance

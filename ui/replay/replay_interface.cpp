@@ -247,9 +247,8 @@ void watchHotKeys() {
   for (auto& event : Input::events()) {
     auto key = event.key;
     if (key >= KeyCode::Mouse0) return;
-    bool modifies = changesMeaning(key) || (key >= KeyCode::RightShift && key <= KeyCode::LeftAlt);
     bool digit = key >= KeyCode::Alpha0 && key <= KeyCode::Alpha9;
-    if (event.kind == Engine::InputEvent::Kind::KeyDown && !modifies && !digit && key != KeyCode::Escape &&
+    if (event.kind == Engine::InputEvent::Kind::KeyDown && !isModifier(key) && !digit && key != KeyCode::Escape &&
         key != KeyCode::Return && !savesTheGame(key))
       keys.push_back(key);
   }
@@ -276,7 +275,7 @@ void watchKeys() {
     bool digit = key >= KeyCode::Alpha0 && key <= KeyCode::Alpha9;  // they press answers, or go to people
     bool dead = keysWereDead && key != KeyCode::Escape && key != KeyCode::Return;
     if (event.kind != Kind::KeyDown || key >= KeyCode::Mouse0 || types || digit || dead) continue;
-    if (changesMeaning(key) || (key >= KeyCode::RightShift && key <= KeyCode::LeftAlt)) continue;
+    if (isModifier(key)) continue;
     record(key);
   }
   before = replay->recorded();

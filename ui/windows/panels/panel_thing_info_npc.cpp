@@ -41,9 +41,8 @@ static void markTabs(Info& info, Npc* npc) {
 // How far his foundation is, while he is at it.
 static Str foundationOf(Npc& npc) {
   auto job = npc.JobEngine->get_CurJob();
-  float cost = GameDefine::GetScaledZhuJiCost();
-  if (!job || !job->jobdef || job->jobdef->Name != "JobBasePractice" || cost <= 0) return {};
-  return formatText(" {0:P0}", npc.get_Practice()->ZhuJiValue / cost);
+  if (!job || !job->jobdef || job->jobdef->Name != "JobBasePractice") return {};
+  return formatText(" {0:P0}", share(npc.get_Practice()->ZhuJiValue, GameDefine::GetScaledZhuJiCost()));
 }
 
 void Panel_ThingInfo::UpdateNpc(Npc* npc) {

@@ -20,6 +20,7 @@
 namespace Tolvaran {
 
 static RemoteStorage& ring() { return *World::Instance->map->SpaceRing; }
+
 void Wnd_RemoteStorage::OnInit() {
   SingletonWindowEx::OnInit();
   auto& info = *UIInfo;

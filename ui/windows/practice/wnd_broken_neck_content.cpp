@@ -1,4 +1,3 @@
-#include "game/kinds_of_game.h"
 #include "ui/windows/practice/wnd_broken_neck.h"
 
 #include "assets/tf_mgr.h"
@@ -8,6 +7,7 @@
 #include "defs/game_define.h"
 #include "defs/making_data.h"
 #include "defs/thing_def.h"
+#include "game/kinds_of_game.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/enums/npc_specail_flag.h"

@@ -103,7 +103,7 @@ void Wnd_PublicTips::OnInit() {
   allTips.Add(this);
 }
 
-// News waits below an open window, whose title it would cover.
+// News stands at the lower edge while a window is open, whose title it would cover.
 void Wnd_PublicTips::moveTo(Vec2 middle) {
   auto root = Root::instance();
   constexpr float AboveEdge = 40;

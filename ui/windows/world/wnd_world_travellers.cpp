@@ -61,6 +61,10 @@ Activity activityOf(const MapExploreData& trip, Npc& npc) {
   return {TFMgr::Get("历练中"), VisitSeconds - trip.StageP + trip.NeedTime, true};
 }
 
+Str timeOf(const Activity& activity, const MapExploreData& trip) {
+  return activity.seconds > 0 ? GameDefine::Time2String(activity.seconds, trip.IsStay) : Str();
+}
+
 Str roundsOf(const MapExploreData& trip, Npc& npc) {
   auto order = trip.IsStay ? nullptr : orderOf(npc);
   if (!order || order->count == 0) return {};
@@ -94,8 +98,7 @@ void Wnd_World::UpdateNpcs() {
     entry->m_name->set_text(npc->GetName());
     entry->set_text(activity.text);
     Str rounds = trip->PunishTime > 0 ? roundsOf(*trip, *npc) : Str();
-    entry->m_time->set_text(GameDefine::Time2String(activity.seconds, trip->IsStay) +
-                            (rounds.empty() ? "" : "(" + rounds.str() + ")"));
+    entry->m_time->set_text(timeOf(activity, *trip) + (rounds.empty() ? "" : "(" + rounds.str() + ")"));
     entry->m_n13->set_visible(!isFighting(*trip, *npc));
     entry->m_n13->set_enabled(activity.canTurn);
     entry->m_n13->onClick().set([this, trip](UI::Event* event) {
@@ -131,8 +134,7 @@ void Wnd_World::UpdateNpcsShow() {
       Npc* npc = travellerOf(*trip);
       if (!npc) return Str();
       auto activity = activityOf(*trip, *npc);
-      return Str(formatText("{0}\n{1}\n{2}", npc->GetName(), activity.text,
-                            GameDefine::Time2String(activity.seconds, trip->IsStay)));
+      return Str(formatText("{0}\n{1}\n{2}", npc->GetName(), activity.text, timeOf(activity, *trip)));
     });
     marker->m_Mode->set_selectedIndex(trip->Stage == There);
     marker->onClick().set([this, trip] { LookNpc(trip); });
@@ -160,7 +162,7 @@ void Wnd_World::ShowNpcInfo(MapExploreData* trip) {
   Str rounds = roundsOf(*trip, *npc);
   ui.m_npcname->set_text(npc->GetName());
   ui.m_doing->set_text(activity.text);
-  ui.m_dotime->set_text(activity.seconds > 0 ? GameDefine::Time2String(activity.seconds, trip->IsStay) : Str());
+  ui.m_dotime->set_text(timeOf(activity, *trip));
   ui.m_liliancount->set_visible(!rounds.empty());
   ui.m_liliancount->set_text(rounds);
   ui.m_callbacknpc->set_enabled(activity.canTurn);
