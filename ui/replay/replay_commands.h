@@ -2,6 +2,7 @@
 // The kinds of input that a replay holds. They keep ids, and look for the things only when their frame has come.
 #include "game/enums/replay_data_type.h"
 #include "game/replay/replay_data.h"
+#include "ui/enums/mouse_on_map.h"
 
 namespace Tolvaran {
 
@@ -12,7 +13,6 @@ class Thing;
 enum class g_emBehaviourWorkKind;
 enum class g_emIndividualCommandType;
 enum class g_emItemLable;
-enum class g_emMouseOnMap;
 enum class g_emSelectThingSort;
 enum class g_emTimePlanning;
 enum class g_emUILogicMode;
@@ -28,6 +28,8 @@ class ReplayCommandMouseOnMap : public ReplayData {
   ReplayCommandMouseOnMap() = default;
   ReplayCommandMouseOnMap(g_emMouseOnMap act, Vec3 pos, int key, int bnt) : act(act), pos(pos), key(key), bnt(bnt) {}
   g_emReplayDataType get_DataType() const override { return g_emReplayDataType::MouseOnMap; }
+  // The main screen sees in the next frame what is selected, and may not allow it.
+  HIDDEN int framesAfterwards() const override { return act == g_emMouseOnMap::OnMapClick ? 2 : 0; }
   HIDDEN void passFields(ReplayStream& stream) override;
   void Do() override;
 };
@@ -45,6 +47,7 @@ class ReplayCommandPointer : public ReplayData {
   HIDDEN ReplayCommandPointer(const std::vector<List<Ref<Npc>>>& meetings, const List<Ref<Thing>>& selection);
   HIDDEN bool tells() const { return thought > 0 || !met.empty() || !chosen.empty(); }
   g_emReplayDataType get_DataType() const override { return g_emReplayDataType::Pointer; }
+  HIDDEN int framesAfterwards() const override { return atOnce ? 2 : 0; }
   HIDDEN void passFields(ReplayStream& stream) override;
   bool Check() override;
   void Do() override;
