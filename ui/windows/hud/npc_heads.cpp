@@ -31,6 +31,7 @@
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 #include "work/toils/toil_base.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -121,7 +122,8 @@ bool canLearn(Npc* npc) {
 bool mayBePromoted(Npc* npc) {
   auto& practice = *npc->PropertyMgr->Practice;
   return npc->get_IsSmartRace() && npc->Rank == g_emNpcRank::Worker && !npc->get_IsVistor() &&
-         !npc->HasSpecialFlag(Flag::WorkBroken) && practice.get_IsZhuJi() && !practice.IsWaitReceive();
+         !npc->HasSpecialFlag(Flag::WorkBroken) && practice.get_IsZhuJi() && !practice.IsWaitReceive() &&
+         SchoolMgr::Instance->Practice;
 }
 
 }  // namespace
