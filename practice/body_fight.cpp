@@ -14,6 +14,7 @@
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/game_ult.h"
+#include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "npc/mind/npc_mood_mgr.h"
@@ -175,7 +176,7 @@ Str BodyPractice::DoAttack(Thing* thing, FabaoBase* fabao, const Str& nextpart) 
   auto weapons = EquptSuperParts.get(Slot::Attack).copy();
   if (!weapons.isNull()) {
     float m = advantage(as<Npc>(thing));
-    Stage::Get().PlaySound(formatText("Sound/Fight/ks{0}", World::RandomRange(1, 4)));
+    GameWatch::Instance()->PlaySound(me->Pos, formatText("Sound/Fight/ks{0}", World::RandomRange(1, 4)));
     SuperPart* next = GetSuperPartData(nextpart);
     if (next && next->get_IsRuning()) {
       DoSuperPartDamage(next, thing, fabao, true);

@@ -233,7 +233,7 @@ void BodyPractice::DoAtkFireState(const Str&, float scale) {
       weapon->LastCast = 0;
     }
   }
-  if (me->get_IsRealPlayerThing()) Stage::Get().PlaySound("Sound/UI/bodyspc");
+  if (me->get_IsSelectByPlayer()) Stage::Get().PlaySound("Sound/UI/bodyspc");
 }
 
 }  // namespace Tolvaran
