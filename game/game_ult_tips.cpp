@@ -12,6 +12,8 @@
 
 namespace Tolvaran {
 
+static bool gathersLing(ThingDef* def) { return def->Ling && def->Ling->AddionLing != 0; }
+
 static Str weight(Thing* thing) {
   auto item = dynamic_cast<ItemThing*>(thing);
   if (!item || !item->get_IsFish()) return "";
@@ -19,17 +21,22 @@ static Str weight(Thing* thing) {
   return formatText(TFMgr::Get("重量：{0}斤"), item->GetFishScaleStr());
 }
 
+// Most things have neither spirit nor beauty nor quality, and then nothing is said of them.
 Str GameUlt::GetWuTiBaseInfo(Thing* thing, bool WrapBegin, bool WrapEnd) {
   if (!thing) return nullptr;
-  float gain = thing->GetAddLingSpeed();
-  Str ofScript = thing->luaclass ? thing->luaclass->CallFunction<Str>("GetTipInfo") : Str("");
-  return GetTongLingDesc(thing) +
-         formatText(TFMgr::Get("{7}<font color=#D06508>[物体]</font>\n灵气：{1:N0}（{5}{6:N2}/秒）\n聚灵：{4} {9}\n"
-                               "美观：{0}\n品阶：{3}\n品质：{2}{10}{8}{11}"),
-                    GetBeautyDesc(thing->get_Beauty()), thing->get_LingV(), GetQualityDesc(thing->GetQuality()),
-                    GetRateDesc(thing->get_Rate()), GetLingPower(thing->def, thing), gain >= 0 ? "+" : "", gain,
-                    WrapBegin ? "\n" : "", WrapEnd ? "\n" : "", GetLingRange(thing->def, thing), ofScript,
-                    weight(thing));
+  float gain = thing->GetAddLingSpeed(), ling = thing->get_LingV();
+  Str text = GetTongLingDesc(thing) + (WrapBegin ? "\n" : "") + TFMgr::Get("<font color=#D06508>[物体]</font>\n");
+  if (ling >= 0.5f || gain != 0)
+    text += formatText(TFMgr::Get("灵气：{0:N0}（{1}{2:N2}/秒）\n"), ling, gain >= 0 ? "+" : "", gain);
+  if (gathersLing(thing->def))
+    text += formatText(TFMgr::Get("聚灵：{0} {1}\n"), GetLingPower(thing->def, thing), GetLingRange(thing->def, thing));
+  if (int beauty = thing->get_Beauty(); beauty != 0)
+    text += formatText(TFMgr::Get("美观：{0}\n"), GetBeautyDesc(beauty));
+  text += formatText(TFMgr::Get("品阶：{0}"), GetRateDesc(thing->get_Rate()));
+  if (float quality = thing->GetQuality(); quality >= 0)
+    text += "\n" + formatText(TFMgr::Get("品质：{0}"), GetQualityDesc(quality));
+  if (thing->luaclass) text += thing->luaclass->CallFunction<Str>("GetTipInfo");
+  return text + (WrapEnd ? "\n" : "") + weight(thing);
 }
 
 Str GameUlt::GetTongLingDesc(Thing* thing) {
@@ -64,8 +71,6 @@ Str GameUlt::GetRateDesc(int p) {
   return formatText("[color=#{1}]{0}[/color]({2})", GameDefine::GetValueByMap(GameDefine::Rate2Txt, p),
                     Color2HtmlString(GameDefine::GetRateColor(p)), p);
 }
-
-static bool gathersLing(ThingDef* def) { return def->Ling && def->Ling->AddionLing != 0; }
 
 Str GameUlt::GetLingPower(ThingDef* def, Thing* thing) {
   if (!gathersLing(def)) return TFMgr::Get("无");

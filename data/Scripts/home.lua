@@ -49,6 +49,8 @@ local function tellOfFullStorage()
   if full and not wasFull then
     local area = T.AreaMgr.Instance:GetAreas("Storage")[0]  -- a click on the message leads there
     T.MessageMgr.Instance:AddMessage(StorageFull, nil, nil, -1, area.m_lisGrids[0])
+  elseif wasFull and not full then
+    T.MessageMgr.Instance:RemoveMessage(StorageFull)
   end
   wasFull = full
 end
@@ -63,6 +65,9 @@ function Home:OnInit()
     local day, later = T.World.Instance.DayCount, GameMain:GetMod("_TimeScript")
     if day >= Earliest and isCalling(day) then later:AddWaitScript(Morning + day * 37 % 180, "GMod.Home:Call()") end
     if day == FirstEnemies then later:AddWaitScript(Morning, "GMod.Home:SendFirstEnemies()") end
+  end)
+  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.AreaChange, function()
+    if wasFull and isAtHome() then tellOfFullStorage() end
   end)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.RPGDoDeath, function(npc)
     if not npc.IsEliteEnemy or npc.IsPlayerThing or not isAtHome() then return end

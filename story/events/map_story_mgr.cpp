@@ -94,7 +94,9 @@ struct MapStoryMgr::Telling {
   Ref<SecretData> secret;
   Ref<StoryLuaHelper> helper;
   Action<bool> told;
+  Dict<Str, Str> words;  // for the places in its texts
 
+  Str written(const Str& text) const { return GameDefine::GetFixedStory(npc, text, nullptr, nullptr, words); }
   Str outcome(int index, bool& jump) const {
     StoryGlobal global(helper);
     return Instance->DidStorySelect(def->Name, npc, index, schoolText, placeText, jump, false, secret, place);
@@ -154,7 +156,7 @@ void MapStoryMgr::TriggerStorySelection(const Str& name, Npc* npc, const Str& pl
                                         const Action<bool>& CB, Object* targetObj, const Dict<Str, Str>& extxt) {
   try {
     Telling story{GetStoryDef(name),  npc, placename, TFMgr::Get("门派"), TFMgr::Get("此地"), {}, secret,
-                  new StoryLuaHelper, CB};
+                  new StoryLuaHelper, CB,  {}};
     story.helper->Secret = secret;
     story.helper->target = targetObj;
     story.helper->StoryName = name;
@@ -163,9 +165,9 @@ void MapStoryMgr::TriggerStorySelection(const Str& name, Npc* npc, const Str& pl
     if (!placename.empty() && PlacesMgr::Instance)
       story.placeText = PlacesMgr::Instance->GetPlaceDef(placename)->DisplayName;
     story.helper->takeLists(story.def);
-    Dict<Str, Str> words{{"[SCHOOL]", story.schoolText}, {"[PLACE]", story.placeText}};
-    for (auto& [word, text] : extxt) words[word] = text;
-    story.text = GameDefine::GetFixedStory(npc, story.def->Desc, nullptr, nullptr, words);
+    story.words = {{"[SCHOOL]", story.schoolText}, {"[PLACE]", story.placeText}};
+    for (auto& [word, text] : extxt) story.words[word] = text;
+    story.text = story.written(story.def->Desc);
     tell(std::move(story));
   } catch (const std::exception& e) { KLog::Err("{0}\n{1} {2}", e.what(), name, placename); }
 }
@@ -196,8 +198,8 @@ void MapStoryMgr::tell(Telling story) {
       if (!holds(story.npc, choice->DisplayCondition)) continue;
       choices.Add(i);
       bool hint = !choice->Tip.empty() && !World::Instance->get_IsRealMode();
-      texts.Add(hint ? Str(formatText("{0}     <font color=#D06508>({1})</font>", choice->Display, choice->Tip))
-                     : choice->Display);
+      Str text = story.written(choice->Display);
+      texts.Add(hint ? Str(formatText("{0}     <font color=#D06508>({1})</font>", text, choice->Tip)) : text);
       if (!preset.empty() && choice->RuleType == preset) decided.Add(i);
       if (!usual.empty() && choice->RuleType == usual) fallback = i;
     }
@@ -253,7 +255,8 @@ Str MapStoryMgr::DidStorySelect(const Str& name, Npc* npc, int index, const Str&
     bool success = holds(npc, choice->Condition);
     if (def->TalkMode == 1 && !def->Selections.empty())
       GameDefine::AddTempDescLine(
-          formatText("\t[color=#D06508]{0}[/color]", choice->Say.empty() ? choice->Display : choice->Say));
+          formatText("\t[color=#D06508]{0}[/color]",
+                     GameDefine::GetFixedStory(npc, choice->Say.empty() ? choice->Display : choice->Say)));
     stage = "成功结果";
     if (success || test) run(npc, choice->OKResult, def->GlobleOKResult);
     stage = "失败结果";

@@ -148,9 +148,15 @@ void UILogicMode_SelectThingsBase::OnDraging(Vec3 pos, int, int bnt) {
 
 void UILogicMode_SelectThingsBase::OnDragEnd(Vec3, int, int) {
   if (!std::exchange(IsDraging, false)) return;
-  if (ModeScreen::pointerOverCancel() || LastGrid.empty()) return CancelLastGrind();
+  const bool dropped = ModeScreen::pointerOverCancel();
+  if (dropped || LastGrid.empty()) CancelLastGrind();
+  if (dropped) ModeScreen::say(TFMgr::Get("在“取消”上松手，什么也没选"), true);
+  if (LastGrid.empty()) return;
   InWaitConfirm = true;
-  ModeScreen::say(TFMgr::Get(confirmText()));
+  const bool picks = SelectThing && GetThingType() != g_emThingType::None;
+  const bool empty = picks && std::none_of(LastGrid.begin(), LastGrid.end(),
+                                           [this](int key) { return forAccepted(key, [](Thing*) {}); });
+  ModeScreen::say(TFMgr::Get(empty ? "框里没有合适的目标" : confirmText()), empty);
 }
 
 void UILogicMode_SelectThingsBase::DoMapRender(const List<int>& grids) {

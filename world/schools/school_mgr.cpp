@@ -281,7 +281,7 @@ void SchoolMgr::AddUnLockScore(float score) {
   int level = GameDefine::GetValueByMap(GameDefine::UnLockScore2Level, UnLockScore);
   if (level <= UnLockLevel) return;
   int before = std::exchange(UnLockLevel, level);
-  GameEventMgr::Instance->TriggerEvent(GameDefine::UnLockLevel2Event.get(level));
+  GameEventMgr::Instance->TriggerEvent(GameDefine::UnLockLevel2Event.get(level), nullptr, get_Name());
   if (auto news = MessageMgr::Instance.get())
     news->AddMessage(MessageId::MoreToBuild, {}, {}, -1, 0, level, std::to_string(before));
   Stage::Get().Changed("stage of the game");

@@ -27,3 +27,13 @@ assert(window.UIInfo.m_desc.text:find("老者连声道谢", 1, true), "the outco
 press(window, 0)
 assert(#heard == 1 and not T.Wnd_StorySelect.Newest, "the story doesn't end")
 game.run(1)
+
+local cook
+for i = 0, T.ThingMgr.Instance.NpcList.Count - 1 do
+  local npc = T.ThingMgr.Instance.NpcList[i]
+  if npc.RaceDefName == "Human" and npc.IsPlayerThing then cook = npc end
+end
+game.attend()
+T.MapStoryMgr.Instance:TriggerStorySelection("Story_First_Ladle", cook)
+local first = T.Wnd_StorySelect.Newest.UIInfo.m_selection:getChildAt(0)
+assert(first.title:find(cook:GetName(), 1, true), "an answer doesn't name its person: " .. first.title)

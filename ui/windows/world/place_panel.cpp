@@ -116,7 +116,10 @@ void PlacePanel::show(const Str& name) {
   PlaceData* place = PlacesMgr::Instance->GetPlaceData(name);
   ui.m_frame->set_text(def_->DisplayName);
   ui.m_n109->set_url(iconOf(*def_));
-  ui.m_desc->set_text(rumoursAt(*def_, rumourAskedFor) + def_->Desc);
+  Str reason = SchoolMgr::Instance->Created
+                   ? Str()
+                   : formatText("[color=#990000]{0}[/color]\n", TFMgr::Get("先建立门派，才能派弟子来此。"));
+  ui.m_desc->set_text(reason + rumoursAt(*def_, rumourAskedFor) + def_->Desc);
   ConstructCommentUI(ui.m_Btn_Comment_Region,
                      CommentMgr::GenCommentUIDef(CommentSecondaryUITypes::Location, def_->Name, def_->DisplayName,
                                                  def_->Desc, {}, !def_->FromMod.empty()));
