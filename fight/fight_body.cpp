@@ -5,6 +5,7 @@
 #include "fight/enums/fight_body_type.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
+#include "fight/fight_define.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skill_def.h"
 #include "game/enums/event.h"
@@ -29,7 +30,7 @@
 #include "npc/population/race_def.h"
 #include "practice/body_practice.h"
 #include "practice/enums/gong_kind.h"
-#include "practice/formations/zhen_mgr.h"
+#include "practice/formations/zhen.h"
 #include "practice/npc_practice.h"
 #include "story/messages/message_mgr.h"
 #include "things/buildings/building_thing.h"
@@ -192,7 +193,7 @@ Thing* FightBody::ScanEnmeyNpcZombie(float r) {
 Thing* FightBody::FindNextTarget() {
   Thing* t = ScanEnemy(FarToSee, Npc->get_IsPlayerThing());
   auto him = as<Tolvaran::Npc>(t);
-  Zhen* zhen = him && him->get_InZhen() ? ZhenMgr::Instance->GetZhen(him) : nullptr;
+  Zhen* zhen = formationOf(him);
   if (zhen && zhen->coreNpc == him)
     for (int id : zhen->revealNpcIds)
       if (Thing* shown = ThingMgr::Instance->FindThingByID(id)) return shown;

@@ -132,7 +132,7 @@ void FightMgr::applyHeal(Thing* target, Npc* npc, FightSkillDef* skilldef, float
   Npc* him = as<Npc>(target);
   if (!npc || (him && him != npc && him->IsBrokenNeck)) return;
   float ling = npc->GetMagicValueFix(skilldef->Value + addv, skilldef) * powerk;
-  if (Zhen* zhen = him && him->get_InZhen() ? ZhenMgr::Instance->GetZhen(him) : nullptr)
+  if (Zhen* zhen = formationOf(him))
     ZhenMgr::Instance->AddLing2Zhen(zhen, ling, true);
   else
     target->AddLing(ling);

@@ -11,6 +11,7 @@
 #include "fight/enums/fight_body_type.h"
 #include "fight/fabao_event_mgr.h"
 #include "fight/fight_body.h"
+#include "fight/fight_define.h"
 #include "fight/npc_fight_driver.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
@@ -509,8 +510,7 @@ void Npc::AddLing(float v, int type) {
   Thing::AddLing(v, type);
 }
 void Npc::OnAddLing(float change) {
-  if (Zhen* zhen = get_InZhen() ? ZhenMgr::Instance->GetZhen(this) : nullptr)
-    ZhenMgr::Instance->OnZhenLingAdd(zhen, change, this);
+  if (Zhen* zhen = formationOf(this)) ZhenMgr::Instance->OnZhenLingAdd(zhen, change, this);
 }
 bool Npc::get_ForbidLing() const { return LsInfo ? !isFighting() : Thing::get_ForbidLing(); }
 

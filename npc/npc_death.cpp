@@ -1,8 +1,8 @@
 // Dying, lingering, the corpse, and everything that is left behind.
+#include "assets/listing.h"
 #include "assets/tf_mgr.h"
 #include "core/containers/list_util.h"
 #include "core/random/grandom.h"
-#include "core/text/string_util.h"
 #include "defs/enums/fabao_even_type.h"
 #include "defs/game_define.h"
 #include "defs/thing_aspects.h"
@@ -467,7 +467,7 @@ static Str namesOf(const std::vector<Ref<ItemThing>>& items) {
   for (auto& item : items)
     if (item->IsValid && std::ranges::find(names, item->GetName().str()) == names.end())
       names.push_back(item->GetName().str());
-  return joinText(TFMgr::Instance->get_SpaceConnect() ? ", " : "、", names);
+  return listNames(names);
 }
 
 void Npc::DoSlaughter(Npc* worker) {

@@ -5,6 +5,7 @@
 #include "fight/damage_info.h"
 #include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
+#include "fight/fight_define.h"
 #include "fight/fight_mgr.h"
 #include "fight/npc_fight_driver.h"
 #include "fight/resistance.h"
@@ -198,7 +199,7 @@ bool Npc::RedeceDamage(float damage, DamageInfo* info, Out<float> value) {
     float share = most > 0 && all > 0 ? value * std::min(most / all, 1.f) : 0;
     if (share > 0 && !partner->CostLingFromDamage(share, info, rest)) value += rest - share;
   }
-  if (Zhen* zhen = get_InZhen() ? ZhenMgr::Instance->GetZhen(this) : nullptr) {
+  if (Zhen* zhen = formationOf(this)) {
     value = ZhenMgr::Instance->HitZhen(zhen, value, info, this);
     if (value <= 0) through = false;
   }

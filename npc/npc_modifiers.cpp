@@ -138,7 +138,7 @@ void NpcPropertyMgr::RemoveModifierEffect() {
 void NpcPropertyMgr::RemoveNotVaild(float dt) {
   std::vector<Ref<ModifierBase>> ended;
   for (int i = 0; i < m_lisModifiers.Count(); ++i) {
-    ModifierBase* m = m_lisModifiers[i];
+    Ref<ModifierBase> m = m_lisModifiers[i];  // its step may take it off the list
     if (dt > 0) m->Step(dt);
     if (!m->IsVaild) ended.push_back(m);
   }

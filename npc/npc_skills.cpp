@@ -2,6 +2,7 @@
 #include "fight/enums/fight_camp.h"
 #include "fight/enums/fight_skill_kind.h"
 #include "fight/fight_body.h"
+#include "fight/fight_define.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skill_def.h"
 #include "game/enums/game_mode.h"
@@ -55,7 +56,7 @@ float Npc::EstimateSkillDamage(FightSkillDef* skilldef) {
   return nextSkillModifyInfo && CanModifyByNextSkillModifyInfo(skilldef) ? v * nextSkillModifyInfo->fPowerupK : v;
 }
 float Npc::GetMagicValueZhenScale() {
-  Zhen* zhen = get_InZhen() ? ZhenMgr::Instance->GetZhen(this) : nullptr;
+  Zhen* zhen = formationOf(this);
   return zhen ? zhen->get_MagicPowerK_Normal() : 1;
 }
 float Npc::GetMagicValueFix(float v) {

@@ -12,6 +12,7 @@
 #include "map/enums/season.h"
 #include "map/map.h"
 #include "practice/practice_mgr.h"
+#include "things/item_defs.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 
@@ -136,7 +137,7 @@ ItemThing* ItemRandomMachine::GetSuperPartItem(const Str& superpartname) {
 }
 
 void ItemRandomMachine::DropRPGItems(const Str& itemname, int key, int count) {
-  ThingDef* def = things().GetDef(g_emThingType::Item, itemname, false);
+  ThingDef* def = itemDefOrNull(itemname);
   if (!def) return;
   if (count < 0) count = World::RandomRange(1, def->MaxStack);
   if (auto item = RandomItem(itemname, {}, 0, 12, -1, std::clamp(count, 1, def->MaxStack)))

@@ -9,13 +9,13 @@
 #include "defs/thing_def.h"
 #include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
+#include "fight/fight_define.h"
 #include "game/world.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/formations/zhen.h"
-#include "practice/formations/zhen_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "things/item_thing.h"
@@ -88,7 +88,7 @@ void ThingMgr::SearchAllNpc(Dict<g_emFightCamp, List<Ref<Npc>>> npcList, g_emGon
 }
 
 void ThingMgr::CheckNpc(Dict<g_emFightCamp, List<Ref<Npc>>> npcList, Npc* item, g_emGongKind searchGongKind) {
-  Zhen* formation = item->get_InZhen() ? ZhenMgr::Instance->GetZhen(item) : nullptr;
+  Zhen* formation = formationOf(item);
   if (formation && formation->coreNpc == item && !formation->IsNodeNpcBroken(item->ID)) return;
   auto gong = item->PropertyMgr->Practice ? item->PropertyMgr->Practice->get_Gong() : nullptr;
   if (!gong || gong->GongKind != searchGongKind || item->get_IsLingShou() || !item->get_IsSmartRace() ||

@@ -1,5 +1,4 @@
 #include "fight/fight_body.h"
-#include "fight/fight_mgr.h"
 #include "fight/fight_skill_def.h"
 #include "fight/skill_helper.h"
 #include "game/stage/stage.h"
@@ -13,9 +12,8 @@
 namespace Tolvaran {
 
 float ZhenMgr::GetZhenSkillCostLing(Zhen* z, FightSkillDef* def) {
-  if (!def->ClassName.empty())
-    if (SkillHelper* script = FightMgr::Instance->GetSkillScript(def->ClassName))
-      if (float cost = script->GetCost(def, z->coreNpc); cost >= 0) return cost;
+  if (SkillHelper* script = scriptOf(def))
+    if (float cost = script->GetCost(def, z->coreNpc); cost >= 0) return cost;
   return z->coreNpc->GetSkillBaseCostLing(def);
 }
 

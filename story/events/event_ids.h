@@ -22,5 +22,6 @@ constexpr int ToAnotherSect = 10076;
 constexpr int TradeRoadCloses = 10078;
 constexpr int TraderCalls = 10083;
 constexpr int LostTrader = 10123;
+constexpr int FinaleComes = 10133;
 
 }  // namespace Tolvaran::EventId

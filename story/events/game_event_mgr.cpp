@@ -24,6 +24,7 @@
 #include "story/enums/message_remove_type.h"
 #include "story/enums/message_same_type.h"
 #include "story/events/event_base.h"
+#include "story/events/event_ids.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
@@ -192,13 +193,13 @@ void GameEventMgr::addEventInDays(int id, float days, const Str& txt, int param1
 
 // The last secret is followed by word of what it is for, within a minute of the game.
 static void noticeFinale() {
-  constexpr int LastSecret = 105004, SecretKnown = 3, FinaleComes = 10133, MinuteSteps = 900;
+  constexpr int LastSecret = 105004, SecretKnown = 3, MinuteSteps = 900;
   auto world = World::Instance.get();
   if (!world || world->FrameCount % MinuteSteps != 0 || GameWatch::Instance()->Mode > g_emGameMode::HardCore ||
       world->GetFlag(g_emWorldFlag::FinaleNotice) != 0 || world->GetFlag(LastSecret) != SecretKnown)
     return;
   world->SetFlag(g_emWorldFlag::FinaleNotice, 1);
-  GameEventMgr::Instance->TriggerEvent(FinaleComes);
+  GameEventMgr::Instance->TriggerEvent(EventId::FinaleComes);
 }
 
 void GameEventMgr::Step(float) {

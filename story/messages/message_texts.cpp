@@ -1,4 +1,5 @@
 // What messages say.
+#include "assets/listing.h"
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/text/string_util.h"
@@ -20,7 +21,7 @@ std::string namesOf(const List<int>& things) {
   std::vector<std::string> names;
   for (int id : things)
     if (Thing* thing = ThingMgr::Instance->FindThingByID(id)) names.push_back(thing->GetName().str());
-  return joinText(TFMgr::Instance->get_SpaceConnect() ? ", " : "、", names);
+  return listNames(names);
 }
 
 Str branchOf(MessageAttribute* attribute, int branch) {
@@ -74,7 +75,7 @@ Str MessageData::GetWholeContext(const Str& suffix, bool cut) const {
   return (cut ? shorten(whole) : whole).str() + suffix.str();
 }
 
-// Within the half day the clock's hours, as the player knows no other time.
+// Less than half a day is told in hours of the clock: the player sees no seconds.
 Str MessageData::GetTimeDes() const {
   float age = World::Instance->get_TolSecond() - _Time;
   if (age < HourSeconds) return TFMgr::Get("[刚刚]");

@@ -1,5 +1,6 @@
 #include "story/mutations/mutation_card.h"
 
+#include "assets/listing.h"
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/text/string_util.h"
@@ -33,9 +34,7 @@ MutationEffectDef* firstOf(const List<Str>& effects) {
 
 }  // namespace
 
-Str CardDescTarget::GetStrTarget() const {
-  return targets.Count() == 0 ? Str() : Str(joinText(TFMgr::Instance->get_SpaceConnect() ? ", " : "、", targets));
-}
+Str CardDescTarget::GetStrTarget() const { return targets.Count() == 0 ? Str() : Str(listNames(targets)); }
 
 MutationExtentDef* Card::get_ExtentDef() const { return MutationCatalog::extents.GetDef(ExtentDefName); }
 g_emMutationExtent Card::get_Extent() const { return MutationCatalog::extentNamed(ExtentDefName); }

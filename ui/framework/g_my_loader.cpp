@@ -8,6 +8,7 @@
 #include "engine/draw/pictures.h"
 #include "engine/web/web.h"
 #include "npc/npc.h"
+#include "things/item_defs.h"
 #include "things/thing.h"
 #include "things/thing_mgr.h"
 #include "ui/framework/html_npc_info.h"
@@ -73,7 +74,7 @@ void GMyLoader::loadThing(std::string_view address) {
   if (!things || fields.size() < 2) return loadFailed();
   ThingDef* def = things->GetDef(g_emThingType(numberIn(fields[0])), fields[1], false);
   bool hasStuff = fields.size() > 2 && !fields[2].empty();
-  ThingDef* stuff = hasStuff ? things->GetDef(g_emThingType::Item, fields[2], false) : nullptr;
+  ThingDef* stuff = hasStuff ? itemDefOrNull(fields[2]) : nullptr;
   show(def ? thingIcon(*def, stuff) : nullptr);
 }
 

@@ -31,7 +31,7 @@ Ref<JobBase> BehaviourBuryHim::Check(Npc* npc, int range, bool) {
 }
 
 Ref<JobBase> BehaviourTreatHim::Check(Npc* npc, int range, bool) {
-  if (npc->IsGod) return nullptr;
+  if (npc->IsGod || !CommandMgr::Instance->HasCommand("TreatHim")) return nullptr;
   auto patients = CommandTreatHim::patientsFor(npc);
   Command* cmd = patients.empty()
                      ? nullptr

@@ -1,11 +1,12 @@
 #include "work/behaviours/fight_behaviours.h"
 
 #include "assets/tf_mgr.h"
+#include "fight/fight_define.h"
 #include "game/stage/stage.h"
 #include "map/map.h"
 #include "npc/enums/rpg_npc_ai_move_type.h"
 #include "npc/npc.h"
-#include "practice/formations/zhen_mgr.h"
+#include "practice/formations/zhen.h"
 #include "things/thing.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
@@ -23,7 +24,7 @@ namespace Tolvaran {
 // --- Formations and fights ---
 
 Ref<JobBase> BehaviourInZhen::Check(Npc* npc, int, bool) {
-  Zhen* formation = npc->get_InZhen() ? ZhenMgr::Instance->GetZhen(npc) : nullptr;
+  Zhen* formation = formationOf(npc);
   return formation && formation->coreNpc != npc ? newJob("JobStayInZhen") : nullptr;
 }
 

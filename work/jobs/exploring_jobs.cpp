@@ -30,6 +30,7 @@
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_func.h"
 #include "work/orders/move_commands.h"
+#include "work/orders/need_commands.h"
 #include "work/toils/carry_toils.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
@@ -45,10 +46,6 @@ using Mode_ = g_emPathEndMode;
 using Toil_ = g_emJobToilState;
 using Flag_ = g_emNpcSpecailFlag;
 using Need_ = g_emNeedType;
-
-static bool edible(ItemThing* item) {
-  return item->def->Item && item->def->Item->Food && item->def->Item->Food->EatDirectable > 0;
-}
 
 // --- Into the dark ---
 
@@ -115,7 +112,7 @@ float JobExplore::darkCost(const List<int>& path) const {
 }
 
 ItemThing* JobExplore::provision(const char* tag) const {
-  return Worker->Bag ? Worker->Bag->FindItemByTag(tag, false, 0, 9999, edible) : nullptr;
+  return Worker->Bag ? Worker->Bag->FindItemByTag(tag, false, 0, 9999, eatable) : nullptr;
 }
 
 // Straight on to the next exploration, as long as there is something to eat and to drink.

@@ -3,13 +3,13 @@
 #include "assets/tf_mgr.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "fight/fight_define.h"
 #include "game/enums/event.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/population/race_def.h"
 #include "practice/formations/zhen.h"
-#include "practice/formations/zhen_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/tag_data.h"
 #include "things/thing_mgr.h"
@@ -56,11 +56,6 @@ void offerSlaughter(Thing* thing) {
     setOption(npc, "Slaughter", npc->get_CanBeSlaughter());
   else if (as<BuildingThing>(thing) && thing->TagData && thing->TagData->GetTagLevel("Excavation") > 0)
     setOption(thing, "SlaughterBoss", true);
-}
-
-Zhen* formationOf(Thing* thing) {
-  auto npc = as<Npc>(thing);
-  return npc && npc->get_InZhen() ? ZhenMgr::Instance->GetZhen(npc) : nullptr;
 }
 
 }  // namespace
@@ -145,8 +140,8 @@ void Panel_ThingInfo_RPG::showFormation() {
   static const Color Colours[] = {{1, 1, 1, 1}, {0.6f, 1, 1, 1}, {1, 0.6f, 1, 1}, {1, 1, 0.6f, 1}};
   std::vector<Zhen*> present;
   for (auto& t : things_)
-    if (Zhen* one = formationOf(t); one && std::ranges::count(present, one) == 0) present.push_back(one);
-  Zhen* zhen = formationOf(thing_);
+    if (Zhen* one = formationOf(as<Npc>(t)); one && std::ranges::count(present, one) == 0) present.push_back(one);
+  Zhen* zhen = formationOf(as<Npc>(thing_));
   size_t place = std::ranges::find(present, zhen) - present.begin();
   bool shown = place < std::min(present.size(), std::size(Colours)) && zhen->shape;
   panel_->m_State->set_selectedPage(shown ? "InZhen" : "Normal");
@@ -254,7 +249,7 @@ void Panel_ThingInfo_RPG::showBars() {
   panel_->m_ling->set_visible(hasEnergy);
   panel_->m_zhenqi->set_visible(hasEnergy);
   panel_->m_buffs->set_visible(npc);
-  Zhen* zhen = formationOf(thing_);
+  Zhen* zhen = formationOf(npc);
   bool boss = npc && npc->get_IsBoss();
   panel_->m_setfocus->set_visible(boss || zhen);
   panel_->m_setfocus->set_selected(zhen ? bool(Wnd_ZhenFouseWindow::Find(zhen))

@@ -1,4 +1,5 @@
 // The formation that somebody stands in, or could call together.
+#include "fight/fight_define.h"
 #include "practice/formations/zhen.h"
 #include "practice/formations/zhen_defs.h"
 #include "practice/formations/zhen_mgr.h"
@@ -69,7 +70,7 @@ void showFormation(Info& info, Npc* npc) {
   info.m_jiezhen->set_visible(ours && !npc->get_InZhen() && npc->HasZhenCoreNpcIsSelf());
   info.m_jiezhen->set_enabled(info.m_jiezhen->get_visible() && npc->get_CanZhen());
   info.m_jiezhenc->set_visible(ours && npc->get_InZhen() && npc->HasSpecialFlag(Flag::Is_ZhenCore));
-  auto zhen = npc && npc->get_InZhen() ? ZhenMgr::Instance->GetZhen(npc) : nullptr;
+  auto zhen = formationOf(npc);
   info.m_OutSideZhen->set_selectedIndex(zhen != nullptr);
   if (!zhen) return;
   info.m_setfocus->set_selected(Wnd_ZhenFouseWindow::Find(zhen));

@@ -10,6 +10,7 @@
 #include "defs/thing_def.h"
 #include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
+#include "fight/fight_define.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
@@ -17,7 +18,6 @@
 #include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "practice/formations/zhen.h"
-#include "practice/formations/zhen_mgr.h"
 #include "story/enums/ill_hand_label.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
 #include "things/buildings/building_thing.h"
@@ -54,7 +54,7 @@ bool canSee(Npc* npc) {
 }
 
 std::optional<ThingSearch::Kind> kindOf(Npc* npc) {
-  auto zhen = npc->get_InZhen() ? ZhenMgr::Instance->GetZhen(npc) : nullptr;
+  auto zhen = formationOf(npc);
   if (zhen && zhen->coreNpc == npc && !zhen->IsNodeNpcBroken(npc->ID)) return {};
   if (npc->get_RaceType() == g_emNpcRaceType::Animal && !(npc->get_IsLingShou() && npc->get_IsPlayerThing()))
     return npc->get_IsEliteEnemy() ? ThingSearch::EliteEnemy : Animal;
