@@ -80,7 +80,7 @@ void Panel_NpcHealth::addPart(NpcBodyPart& part, bool lost) {
   entry->m_Mode->set_selectedIndex(lost);
   entry->m_n109->set_text(part.def->DisplayName);
   entry->m_partP->set_text(lost ? formatText("{0:P0}", 0) : formatText("{0:P1}", part.Integrity));
-  entry->m_n108->set_tooltip(describe(*part.def));
+  entry->set_tooltip(describe(*part.def) + tr("\n\n百分数是这个部位还有多少完好；到了0%便废了。"));
 
   auto list = entry->m_n111;
   list->removeChildrenToPool();
