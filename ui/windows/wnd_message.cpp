@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "assets/tf_mgr.h"
+#include "core/random/streams_kept.h"
 #include "core/text/format.h"
 #include "core/text/unicode.h"
 #include "defs/game_define.h"
@@ -254,7 +255,10 @@ void Wnd_Message::SetRandomInput(const Fn<Str()>& randomInput) {
 }
 
 void InputHelper::SetRandomInput(UI::InGame::UI_InputTextField* input, const Fn<Str()>& random) {
-  input->m_n2->onClick().set([input, random] { input->set_text(random ? random() : Str("")); });
+  input->m_n2->onClick().set([input, random] {
+    StreamsKept kept;  // the game goes on the same however often somebody asks
+    input->set_text(random ? random() : Str(""));
+  });
   input->m_Random->set_selectedIndex(bool(random));
 }
 

@@ -24,9 +24,9 @@ void Wnd_InputNpc::OnInit() {
   info.m_ok->onClick().add(this, &Wnd_InputNpc::confirm);
   info.m_n99->onClick().add([this] { chooseSex(0); });
   info.m_n100->onClick().add([this] { chooseSex(1); });
-  auto sex = [this] { return g_emNpcSex(UIInfo->m_sex->get_selectedIndex() + 1); };
-  InputHelper::SetRandomInput(info.m_F, [sex] { return NpcMgr::Instance->GetRandomPrefixName("Human", sex()); });
-  InputHelper::SetRandomInput(info.m_L, [sex] { return NpcMgr::Instance->GetRandomSuffixName("Human", sex()); });
+  // Names of either sex, as this window does not know whom it renames
+  InputHelper::SetRandomInput(info.m_F, [] { return NpcMgr::Instance->GetRandomPrefixName("Human"); });
+  InputHelper::SetRandomInput(info.m_L, [] { return NpcMgr::Instance->GetRandomSuffixName("Human"); });
   bool chinese = TFMgr::Instance->get_IsSimpleChinese();
   for (auto field : {info.m_F->m_title, info.m_L->m_title}) {
     // Ideographs from U+4E00 to U+9FFF, as bytes
