@@ -1,7 +1,6 @@
 // Buttons of people and animals: their own bodies, items, crafts and fights.
 #include "defs/game_define.h"
 #include "fight/fight_body.h"
-#include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/map.h"

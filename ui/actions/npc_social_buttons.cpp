@@ -4,7 +4,6 @@
 #include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
 #include "game/game_ult.h"
-#include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "npc/enums/npc_health_state.h"
 #include "npc/enums/npc_race_type.h"
