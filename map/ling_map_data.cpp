@@ -1,6 +1,7 @@
 #include "map/ling_map_data.h"
 
 #include "defs/enums/element_kind.h"
+#include "defs/enums/thing_type.h"
 #include "defs/terrain_def.h"
 #include "map/effect_map_data.h"
 #include "map/map.h"
@@ -141,10 +142,21 @@ void LingMapData::update(int dkey, bool justmake, float scale, Added&& added) {
 // Things and people on a cell take from what lies there, and things also from what flows past.
 LingMapData::Absorbed LingMapData::absorb(Map* map, int key, float value, float flow) {
   Absorbed absorbed;
+  if (!m_cLQ[key].calm) absorbed = absorbByThings(map, key, value, flow);
+  if (value > 0) absorbed.taken += absorbByNpcs(map, key, value);
+  if (TerrainDef* ground = map->Terrain->GetTerrain(key); ground && ground->Attenuation > 0)
+    absorbed.shade += ground->Attenuation;
+  return absorbed;
+}
+
+LingMapData::Absorbed LingMapData::absorbByThings(Map* map, int key, float& value, float flow) {
+  Absorbed absorbed;
+  bool calm = true;
   for (auto& held : map->Things->GetThingsAtGrid(key)) {
     Thing* thing = held;
     float attenuation = thing->get_Attenuation();
-    if (attenuation <= 0) continue;  // as for most
+    calm &= attenuation <= 0 && thing->ThingType != g_emThingType::Building;  // which may change its material
+    if (attenuation <= 0) continue;                                           // as for most
     float absorption = thing->get_Absorption(), capacity = thing->get_Accommodate();
     if (absorption <= 0 || capacity <= 0 || !thing->def || !thing->AtG || !thing->IsValid) continue;
     if (!thing->CheckWorkingAfterPutdown() || thing->get_ForbidLing() || thing->IsNoRecoverLing()) continue;
@@ -161,10 +173,12 @@ LingMapData::Absorbed LingMapData::absorb(Map* map, int key, float value, float 
     thing->RecordAddLingByLingMap(passing, lingLoop);
     absorbed.shade += attenuation;
   }
-  if (value > 0) absorbed.taken += absorbByNpcs(map, key, value);
-  if (TerrainDef* ground = map->Terrain->GetTerrain(key); ground && ground->Attenuation > 0)
-    absorbed.shade += ground->Attenuation;
+  m_cLQ[key].calm = calm;
   return absorbed;
+}
+
+void LingMapData::somethingCame(int key) {
+  if (size_t(key) < m_cLQ.size()) m_cLQ[key].calm = false;
 }
 
 // Each draws in once in a round. Disciples draw in more where the element of their gong is strong.

@@ -15,6 +15,7 @@ class LingMapData : public SLClassDataAddion<SL_LingData> {
     float SValue = 0;  // the level that a source keeps
     bool issource = false;
     bool exists = false;
+    bool calm = false;  // nothing that lies here draws ling: known until something else is put down
   };
 
   int lingLoop = 0;                // rounds over the whole map
@@ -35,6 +36,7 @@ class LingMapData : public SLClassDataAddion<SL_LingData> {
   void UpdateAll(bool justmake, float scale);
   void UpdateLingUnit(int dkey, bool justmake = false, float scale = 1);
   HIDDEN static float flowFor(float difference);  // what flows to a cell that has this much less
+  HIDDEN void somethingCame(int key);
   void UpdateRender(bool clear = false);
   void Step(float /*dt*/) {}
 
@@ -50,6 +52,7 @@ class LingMapData : public SLClassDataAddion<SL_LingData> {
   template <class Added>
   void update(int dkey, bool justmake, float scale, Added&& added);
   Absorbed absorb(Map* map, int key, float value, float flow);
+  Absorbed absorbByThings(Map* map, int key, float& value, float flow);
   float absorbByNpcs(Map* map, int key, float value);
 
   std::vector<LQData> m_cLQ;  // by cell

@@ -9,6 +9,7 @@
 #include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "map/areas/area_mgr.h"
+#include "map/ling_map_data.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "things/buildings/building_thing.h"
@@ -89,6 +90,7 @@ bool ThingsData::AddThing(Thing* t) {
   for (int key : cells) {
     atGrid_.getOrMake(key, [] { return List<Ref<Thing>>::make(); }).Add(t);
     tellAreas(&AreaMgr::ThingEnter, key, t);
+    map->Ling->somethingCame(key);
     map->AddBeauty(key, float(t->get_Beauty()));
   }
   if (t->CheckWorkingAfterPutdown()) {

@@ -205,10 +205,10 @@ void ItemThing::FixItem() {
 
 void ItemThing::OnChangeCount(int add) {
   if (BeFound && Add2Warehouse && !isLoading()) get_world()->Warehouse->ChangeItemCount(this, add);
-  for (const char* type : {"Carry", "TradeCarry"}) {
-    auto carry = as<CommandCarry>(CheckCommandSingle(type));
-    if (carry && !carry->get_IsLocked()) carry->AddCount(get_FreeCount() - carry->TotalCount);
-  }
+  auto carry = as<CommandCarry>(CheckCommandSingle("Carry"));
+  if (carry && !carry->get_IsLocked()) carry->AddCount(get_FreeCount() - carry->TotalCount);
+  auto trade = as<CommandTradeCarry>(CheckCommandSingle("TradeCarry"));
+  if (trade && !trade->get_IsLocked()) trade->SetTotal(get_FreeCount());
 }
 
 // --- On the map ---

@@ -14,6 +14,7 @@
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
+#include "map/ling_map_data.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "things/lua_btn_data.h"
@@ -68,6 +69,7 @@ void Thing::takeDefaults() {
 
 void Thing::ChangeDef(ThingDef* d) {
   def = d;
+  if (AtG) get_map()->Ling->somethingCame(Key);
   TagData = new Tolvaran::TagData(this);
   for (auto& tag : d->Tags) TagData->SetTag(tag->Name, tag->Level);
   takeDefaults();

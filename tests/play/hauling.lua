@@ -44,3 +44,18 @@ colony.await(colony.Day, function()
     if item.AtG and item.StuffDef and not item.SpaceThing then return item.def.Name .. " lies around" end
   end
 end)
+
+-- Several stacks of one kind go to a trade area on one way.
+local trade = colony.area("Trade", 3, 2)
+for _, key in ipairs(colony.cells(colony.site(3, 1), 3, 1)) do
+  colony.give("Item_Cloth", 10, key)
+  colony.map().Things:GetItemAtGrid(key):AddCommand("TradeCarry")
+end
+colony.await(colony.Day, function()
+  local brought = 0
+  for _, item in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item)) do
+    local slot = item.def.Name == "Item_Cloth" and item.SpaceThing
+    if slot and slot.def.Name == "TradeSpace" then brought = brought + item.Count end
+  end
+  return brought < 30 and "only " .. brought .. " pieces of cloth have come to the trade area"
+end)

@@ -32,8 +32,8 @@ static bool byMagic(Npc* npc) { return npc->HasSpecialFlag(g_emNpcSpecailFlag::F
 
 // --- Carrying ---
 
-CommandCarry* JobCarryMoreCarry::get_cmd() const {
-  return cmdID ? as<CommandCarry>(CommandMgr::Instance->FindCommandByID(cmdID)) : nullptr;
+_CommandCarry* JobCarryMoreCarry::get_cmd() const {
+  return cmdID ? as<_CommandCarry>(CommandMgr::Instance->FindCommandByID(cmdID)) : nullptr;
 }
 
 ItemThing* JobCarryMoreCarry::get_item() const {

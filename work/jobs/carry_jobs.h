@@ -6,7 +6,7 @@
 
 namespace Tolvaran {
 
-class CommandCarry;
+class _CommandCarry;
 
 // A further stack that is taken along.
 class JobCarryMoreCarry : public Object {
@@ -16,7 +16,7 @@ class JobCarryMoreCarry : public Object {
   int itemID = 0;  // else the stack itself
   int count = 0;
 
-  UNSAVED CommandCarry* get_cmd() const;
+  UNSAVED _CommandCarry* get_cmd() const;
   UNSAVED ItemThing* get_item() const;
 };
 
