@@ -41,8 +41,7 @@ steps.confirm()
 player.press(button("Place_Halvik_JinDing"))
 player.press(ui.m_lilianpos.m_gostay)
 steps.pick("Wnd_SelectNpc", second.Name)
-game.key("Escape")
-game.key("Escape")
+for _ = 1, 3 do game.key("Escape") end  -- the place, the rumours, the map
 assert(not steps.shown("Wnd_World"))
 
 wait("both have left", function() return places:IsInExplore(first.ID) and places:IsInExplore(second.ID) end)

@@ -33,6 +33,7 @@ namespace Tolvaran {
 using UI::InGame::UI_WndBnt_StorySelect;
 
 constexpr float ReadingTime = 0.5f;
+static const Wnd_StorySelect* askedToLeave;
 
 Wnd_StorySelect* Wnd_StorySelect::Select(const Str& title, const Str& desc, const Fn<Str(int)>& cb,
                                          const List<Str>& names, const Action<>& hideback, Npc* npc) {
@@ -148,11 +149,14 @@ void Wnd_StorySelect::ClickIndex(int index) {
   ShowOrUpdate();
 }
 
+// A story that is left doesn't come back: it takes a second press.
 void Wnd_StorySelect::Esc() {
   if (wait > 0) return;
   if (UIInfo->m_selection->get_childCount() == 1) return UIInfo->m_selection->clickItem(0);
-  Wnd_PublicTips::PopupToCenter({0, 100}, TFMgr::Get("没有作答"), 20, 0.5f, 2, 0.3f, 100);
-  Hide();
+  const bool leaves = std::exchange(askedToLeave, this) == this;
+  Wnd_PublicTips::PopupToCenter({0, 100}, TFMgr::Get(leaves ? "没有作答" : "再按一次，便不作答而离开"), 20, 0.5f, 2,
+                                0.3f, 100);
+  if (leaves) Hide();
 }
 
 void Wnd_StorySelect::Close() {
@@ -162,6 +166,7 @@ void Wnd_StorySelect::Close() {
 }
 
 void Wnd_StorySelect::OnHide() {
+  askedToLeave = nullptr;
   if (auto hidden = std::exchange(HideBack, {})) hidden();
   if (Newest == this) Newest = nullptr;
   if (std::exchange(pause, false)) SystemPause::release();
