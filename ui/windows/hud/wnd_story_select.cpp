@@ -33,7 +33,6 @@ namespace Tolvaran {
 using UI::InGame::UI_WndBnt_StorySelect;
 
 constexpr float ReadingTime = 0.5f;
-static const Wnd_StorySelect* askedToLeave;
 
 Wnd_StorySelect* Wnd_StorySelect::Select(const Str& title, const Str& desc, const Fn<Str(int)>& cb,
                                          const List<Str>& names, const Action<>& hideback, Npc* npc) {
@@ -153,7 +152,7 @@ void Wnd_StorySelect::ClickIndex(int index) {
 void Wnd_StorySelect::Esc() {
   if (wait > 0) return;
   if (UIInfo->m_selection->get_childCount() == 1) return UIInfo->m_selection->clickItem(0);
-  const bool leaves = std::exchange(askedToLeave, this) == this;
+  const bool leaves = std::exchange(askedToLeave_, true);
   Wnd_PublicTips::PopupToCenter({0, 100}, TFMgr::Get(leaves ? "没有作答" : "再按一次，便不作答而离开"), 20, 0.5f, 2,
                                 0.3f, 100);
   if (leaves) Hide();
@@ -166,7 +165,6 @@ void Wnd_StorySelect::Close() {
 }
 
 void Wnd_StorySelect::OnHide() {
-  askedToLeave = nullptr;
   if (auto hidden = std::exchange(HideBack, {})) hidden();
   if (Newest == this) Newest = nullptr;
   if (std::exchange(pause, false)) SystemPause::release();
