@@ -5,7 +5,6 @@
 #include "fight/enums/fight_body_type.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
-#include "fight/fight_define.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skill_def.h"
 #include "game/enums/event.h"

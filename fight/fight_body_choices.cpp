@@ -5,7 +5,6 @@
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
 #include "fight/fight_body.h"
-#include "fight/fight_define.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skill_def.h"
 #include "game/kinds_of_game.h"

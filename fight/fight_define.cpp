@@ -25,8 +25,6 @@ namespace Tolvaran {
 
 using Target = g_emFightSkillTargetType;
 
-Zhen* formationOf(Npc* npc) { return npc && npc->get_InZhen() ? ZhenMgr::Instance->GetZhen(npc) : nullptr; }
-
 namespace {
 
 bool counts(FightBody* t) { return t->IsFighting || (t->Npc && t->Npc->get_IsSmartRace()); }

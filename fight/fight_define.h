@@ -7,7 +7,6 @@ class FightBody;
 class FightSkillDef;
 class Npc;
 class Thing;
-class Zhen;
 enum class g_emFaBaoP;
 enum class g_emFightSkillTargetType;
 enum class g_emWeaponKind;
@@ -39,7 +38,5 @@ class FightDefine : public Object {
   static Str GetHitSound(g_emWeaponKind kind);
   static Str GetSkillDesc(const Str& name, Npc* npc = nullptr);
 };
-
-Zhen* formationOf(Npc* npc);  // that he stands in, if any
 
 }  // namespace Tolvaran

@@ -6,10 +6,6 @@ namespace Tolvaran {
 class ItemThing;
 class Npc;
 
-namespace MessageId {
-constexpr int MonsterButchered = 98;
-}
-
 // What a monster has on it beyond meat and hide falls to the ground.
 std::vector<Ref<ItemThing>> dropSpoils(Npc& monster);
 

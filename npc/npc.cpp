@@ -11,7 +11,6 @@
 #include "fight/enums/fight_body_type.h"
 #include "fight/fabao_event_mgr.h"
 #include "fight/fight_body.h"
-#include "fight/fight_define.h"
 #include "fight/npc_fight_driver.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"

@@ -5,7 +5,6 @@
 #include "fight/damage_info.h"
 #include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
-#include "fight/fight_define.h"
 #include "fight/fight_mgr.h"
 #include "fight/npc_fight_driver.h"
 #include "fight/resistance.h"

@@ -2,7 +2,6 @@
 #include "fight/enums/fight_camp.h"
 #include "fight/enums/fight_skill_kind.h"
 #include "fight/fight_body.h"
-#include "fight/fight_define.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skill_def.h"
 #include "game/enums/game_mode.h"

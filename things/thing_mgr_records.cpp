@@ -9,7 +9,6 @@
 #include "defs/thing_def.h"
 #include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
-#include "fight/fight_define.h"
 #include "game/world.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"

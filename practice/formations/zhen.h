@@ -107,4 +107,6 @@ class Zhen : public Object {
   float kept(int slot, F compute) const;
 };
 
+Zhen* formationOf(Npc* npc);  // that he stands in, if any
+
 }  // namespace Tolvaran

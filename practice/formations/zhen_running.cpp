@@ -255,6 +255,8 @@ Zhen* ZhenMgr::GetZhen(Npc* npc) const {
   return id > 0 ? GetZhen(id) : nullptr;
 }
 
+Zhen* formationOf(Npc* npc) { return npc && npc->get_InZhen() ? ZhenMgr::Instance->GetZhen(npc) : nullptr; }
+
 void ZhenMgr::OnStep(float) {
   const float now = World::Instance->get_TolSecond();
   auto ending = List<Ref<Zhen>>::make();

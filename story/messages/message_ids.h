@@ -71,6 +71,7 @@ constexpr int RaidOver = 81;  // branch 0: they are beaten, 1: they left
 constexpr int FishOnTheHook = 83;
 constexpr int Learned = 84;
 constexpr int CameHome = 96;
+constexpr int MonsterButchered = 98;
 constexpr int FollowedIntoTheHills = 32001;
 constexpr int BeastDidDamage = 32003;
 constexpr int SpiritLostToThunder = 33001;

@@ -1,7 +1,6 @@
 #include "work/behaviours/fight_behaviours.h"
 
 #include "assets/tf_mgr.h"
-#include "fight/fight_define.h"
 #include "game/stage/stage.h"
 #include "map/map.h"
 #include "npc/enums/rpg_npc_ai_move_type.h"

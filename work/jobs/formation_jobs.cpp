@@ -26,8 +26,6 @@ namespace Tolvaran {
 
 using Flag_ = g_emNpcSpecailFlag;
 
-static Zhen* formationOf(Npc* npc) { return ZhenMgr::Instance->GetZhen(npc); }
-
 // --- The core begins ---
 
 static AreaRoom* roomAt(int key) { return as<AreaRoom>(AreaMgr::Instance->CheckArea(key, "Room")); }

@@ -3,7 +3,6 @@
 #include "assets/tf_mgr.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
-#include "fight/fight_define.h"
 #include "game/enums/event.h"
 #include "game/world.h"
 #include "map/map.h"

@@ -1,5 +1,4 @@
 // The formation that somebody stands in, or could call together.
-#include "fight/fight_define.h"
 #include "practice/formations/zhen.h"
 #include "practice/formations/zhen_defs.h"
 #include "practice/formations/zhen_mgr.h"

@@ -10,7 +10,6 @@
 #include "defs/thing_def.h"
 #include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
-#include "fight/fight_define.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
