@@ -14,6 +14,7 @@
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
 #include "work/lock_tool.h"
+#include "work/orders/command.h"
 #include "work/orders/ex_param.h"
 
 namespace Tolvaran {
@@ -72,6 +73,8 @@ ItemThing* ThingsBag::AddItem(ItemThing* item, GetingData* geting) {
   attach(item);
   if (geting) arrived(geting, item);
   if (WorldMgr::Instance->IsLoading) return item;
+  // Nobody brings it to a store from here; a new order comes when it is put down.
+  if (Command* carry = item->CheckCommandSingle("Carry"); carry && !carry->get_OnlyWorkOn()) carry->FinishCommand(true);
   if (EventOnItemChange) EventOnItemChange(item, false);
   changed();
   return item;

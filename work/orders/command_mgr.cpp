@@ -355,6 +355,7 @@ Command* CommandMgr::choose(const std::vector<Command*>& orders, int count, int 
     Command* cmd;
     bool operator<(const Candidate& o) const { return std::tie(value, index) > std::tie(o.value, o.index); }
   };
+  constexpr size_t Few = 40;  // which are asked for at once: often none of them suits, and sorting is the dearest
   static std::vector<Candidate> candidates;
   auto open = std::move(candidates);
   open.clear();
@@ -362,6 +363,7 @@ Command* CommandMgr::choose(const std::vector<Command*>& orders, int count, int 
   for (int i = 0; i < int(orders.size()); ++i) {
     Command* cmd = orders[size_t(i)];
     if (!nocheckcould && (!cmd->CheckCouldBeFind_First(npc) || room.lacksForKind(cmd))) continue;
+    if (con && orders.size() <= Few && !con(cmd)) continue;
     auto distance = float(GridMgr::Inst->sqrDistance(key, cmd->get_GridKey()));
     cmd->SortV = 2147483648.f;
     if (distance <= float(R) * float(R)) {
