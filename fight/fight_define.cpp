@@ -17,7 +17,7 @@
 #include "fight/fight_skill_def.h"
 #include "map/grid_mgr.h"
 #include "npc/npc.h"
-#include "practice/formations/zhen_mgr.h"
+#include "practice/formations/zhen.h"
 #include "story/g_my_ubb.h"
 #include "things/thing.h"
 

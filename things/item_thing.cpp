@@ -42,7 +42,6 @@
 #include "things/world_warehouse.h"
 #include "work/lock_tool.h"
 #include "work/orders/base_commands.h"
-#include "work/orders/command_mgr.h"
 #include "work/orders/haul_commands.h"
 #include "world/trade/trade_mgr.h"
 
@@ -215,7 +214,6 @@ void ItemThing::OnChangeCount(int add) {
 
 void ItemThing::OnPutToGround() {
   if (Fabao) Fabao->ClearPropertyCache();
-  if (Command* carry = CheckCommandSingle("Carry")) CommandMgr::Instance->ownerMoved(carry);
   if (!get_SpaceThing()) {
     auto slot = as<Tolvaran::SpaceThing>(get_map()->Things->GetThingAtGrid(Key, g_emThingType::Space));
     auto area = slot ? slot->get_ParentArea() : nullptr;

@@ -105,10 +105,10 @@ FavourLable* NpcRelation::AddFavour(Npc* him, const Str& name, const Str& text) 
   }
   InitRelationData(him);
   auto& relation = m_mapRelations[him->ID];
-  relation->AtRest = false;
-  foundAt_ = -1;
   auto& labels = relation->FavourLables[def->Name];
   if (labels.Count() >= def->MaxStack && def->MaxStack != UNSET) return nullptr;
+  relation->AtRest = false;
+  foundAt_ = -1;
   auto label = make<FavourLable>();
   label->npc = ExParam::Create(him);
   label->def = def;

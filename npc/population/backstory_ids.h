@@ -7,6 +7,10 @@ namespace Tolvaran::BackstoryId {
 constexpr int InAnothersBody = 100000;
 constexpr int ChangedBodies = 100001;
 
+// Of those who come to join: what brought them
+constexpr int BroughtHere = 100002;  // the first of five
+constexpr int WaysHere = 5;
+
 // Of those who lived before: one for each, in turn
 constexpr int OfFormerLives[] = {100007, 100008, 100009};
 

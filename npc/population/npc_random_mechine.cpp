@@ -22,6 +22,7 @@
 #include "npc/npc_base_property.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
+#include "npc/population/backstory_ids.h"
 #include "npc/population/life_skills.h"
 #include "npc/population/npc_experience_mgr.h"
 #include "npc/population/npc_feature_mgr.h"
@@ -203,7 +204,8 @@ Npc* build(const Str& raceName, Sex sex, int seed, const Str& pname, const Str& 
   if (NpcRelation* relations = npc->get_RelationData()) relations->InitCache(true);
   auto& stories = npc->PropertyMgr->BackStory;
   if (comenpc && (stories.Count() < 3 || !stories[2]))
-    npc->PropertyMgr->EffectStory(mgr().GetStory(World::RandomRange(100002, 100007)));
+    npc->PropertyMgr->EffectStory(
+        mgr().GetStory(World::RandomRange(BackstoryId::BroughtHere, BackstoryId::BroughtHere + BackstoryId::WaysHere)));
   if (float scale = RuntimeVar::get_Var()->FiveBaseScale; scale != 1) npc->PropertyMgr->BaseData->ScaleBaseValue(scale);
   return npc;
 }

@@ -191,7 +191,7 @@ void GameEventMgr::addEventInDays(int id, float days, const Str& txt, int param1
   AddEvent(id, World::now() + days * DaySeconds, data);
 }
 
-// The last secret is followed by word of what it is for, within a minute of the game.
+// The last secret is followed by word of what it is for, within a minute at the usual speed.
 static void noticeFinale() {
   constexpr int LastSecret = 105004, SecretKnown = 3, MinuteSteps = 900;
   auto world = World::Instance.get();

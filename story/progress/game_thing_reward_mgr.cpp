@@ -1,10 +1,10 @@
 #include "story/progress/game_thing_reward_mgr.h"
 
 #include <set>
-#include "defs/defs_loader.h"
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "defs/defs_loader.h"
 #include "defs/enums/thing_type.h"
 #include "defs/table_rows.h"
 #include "defs/thing_def.h"

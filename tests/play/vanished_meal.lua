@@ -9,10 +9,7 @@ for _, npc in pairs(people) do npc.Needs:AddNeedValue(Food, npc == hungry and -9
 local meal = map:DropItems("Item_HomeFood", nil, 1, map:GetWalkableAround(hungry.Key, 8, true, 5))[0]
 
 local function eats() return hungry.JobEngine.CurJob and hungry.JobEngine.CurJob.jobdef.Name == "JobEatFood" end
-local function isNear()
-  local size, from, to = map.Size, hungry.Key, meal.Key
-  return math.max(math.abs(from % size - to % size), math.abs(from // size - to // size)) <= 2
-end
+local function isNear() return T.GridMgr.Inst:Distance(hungry.Key, meal.Key) < 3 end
 local Step = 1 / 15
 for _ = 1, 1000 do
   if eats() and isNear() then break end

@@ -59,7 +59,10 @@ local function play(wish, days)
     end
     if now ~= season then
       season = now
-      if colony.long then game.load(game.save("season")) end
+      if colony.long then
+        game.load(game.save("season"))
+        invariants:followLeavers()
+      end
     end
   end
   invariants:finish()

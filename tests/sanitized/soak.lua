@@ -33,6 +33,7 @@ for day = 1, Days do
   local saved = game.save("day " .. day)
   if day % 3 == 1 then  -- a game must also bear days without a load
     game.load(saved)
+    watch:followLeavers()
     local difference = saves.difference(saved, game.save("again"))
     assert(not difference, "loading day " .. day .. " changes the game" .. (difference or ""))
   end

@@ -14,7 +14,6 @@
 #include "fight/enums/fight_body_type.h"
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
-#include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/kinds_of_game.h"

@@ -9,7 +9,6 @@
 #include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "fight/enums/fight_camp.h"
-#include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/kinds_of_game.h"

@@ -78,8 +78,8 @@ Str captionOf(Element* element) {
 // News and lists of people move while somebody reads them.
 Str rowText(Element* row) {
   constexpr int Longest = 200;
-  std::string text = row->get_text().str();
   auto holder = as<Component>(row);
+  std::string text = holder || as<UI::TextInput>(row) ? std::string() : row->get_text().str();
   for (int i = 0; holder && i < holder->get_childCount() && text.size() < Longest; ++i)
     if (auto part = holder->getChildAt(i); part->get_visible()) text += rowText(part).sv();
   return text;
@@ -374,7 +374,7 @@ Element* ReplayCommandPress::follow(Element* from) const {
     }
     Element* there = holder && index >= 0 && index < holder->get_childCount() ? holder->getChildAt(index) : nullptr;
     Element* found = named(holder, names[i]);
-    if (!found && i < rows.Count() && !rows[i].empty()) found = rowNamed(holder, rows[i]);
+    if (!found && holder && i < rows.Count() && !rows[i].empty()) found = rowNamed(holder, rows[i]);
     from = found ? found : there;
     if (!from) return nullptr;
   }

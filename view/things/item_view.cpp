@@ -104,11 +104,10 @@ void ItemView::FlyFrom(Vec3 from, float seconds) {
   });
 }
 
-void ItemView::SendViewMessage(const Str& name, const Value& value) {
+void ItemView::SendViewMessage(const Str& name, const Value&) {
   if (name != "Shelved" || !sprite_) return;
-  bool shelved = value.toBool();
-  sprite_->layer = shelved ? SortingLayer::Standing : SortingLayer::Item;
-  sprite_->back = shelved ? -0.1f : 0;
+  sprite_->layer = SortingLayer::Standing;
+  sprite_->back = -0.1f;
 }
 
 }  // namespace Tolvaran

@@ -32,10 +32,8 @@ Ref<JobBase> BehaviourBuryHim::Check(Npc* npc, int range, bool) {
 
 Ref<JobBase> BehaviourTreatHim::Check(Npc* npc, int range, bool) {
   if (npc->IsGod || !CommandMgr::Instance->HasCommand("TreatHim")) return nullptr;
-  auto patients = CommandTreatHim::patientsFor(npc);
-  Command* cmd = patients.empty()
-                     ? nullptr
-                     : CommandMgr::Instance->findCommandOn(patients, "TreatHim", range, npc, patience(npc), true);
+  Command* cmd = CommandMgr::Instance->findCommandOn(CommandTreatHim::patientsFor(npc), "TreatHim", range, npc,
+                                                     patience(npc), true);
   if (!cmd) return nullptr;
   auto job = fetchTool(npc, ToolId::Needles);
   return job ? job : newJob("JobTreatHim", cmd);

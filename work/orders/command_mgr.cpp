@@ -214,8 +214,6 @@ void CommandMgr::CheckOnCommandChange(Command* cmd, bool addOrRemove) {
     --*count;
 }
 
-void CommandMgr::ownerMoved(Command* cmd) { regions_.erase(cmd->CommandType.str()); }
-
 Dict<Str, CommandMgr::Commands> CommandMgr::GetCommandsAtThing(Thing* t) const { return m_mapThingCommands.get(t->ID); }
 
 bool CommandMgr::ThingHaveCommand(Thing* t) {
@@ -269,10 +267,6 @@ class StorageRoom {
     if (isNew) slots->second = hasFreeSlots(item->def->Name);
     return !slots->second;
   }
-  static bool isCarried(Command* cmd) {
-    ItemThing* item = toStore(cmd);
-    return item && !item->AtG;
-  }
   static bool lacksFor(Command* cmd) {
     static const Str Storage = "Storage";
     ItemThing* item = toStore(cmd);
@@ -298,7 +292,6 @@ class StorageRoom {
 
 static bool walkable(Map* map, int from, Command* cmd) {
   Thing* owner = cmd->get_OwnerThing();
-  if (StorageRoom::isCarried(cmd)) return false;
   bool stands = owner && owner->ThingType != g_emThingType::Npc && owner->ThingType != g_emThingType::CMD;
   if (!stands || owner->Key < 1) return true;
   return map->CheckPath(from, owner->Key, g_emPathEndMode::Touch, false, true) > 0 ||
@@ -363,7 +356,7 @@ Command* CommandMgr::choose(const std::vector<Command*>& orders, int count, int 
   for (int i = 0; i < int(orders.size()); ++i) {
     Command* cmd = orders[size_t(i)];
     if (!nocheckcould && (!cmd->CheckCouldBeFind_First(npc) || room.lacksForKind(cmd))) continue;
-    if (con && orders.size() <= Few && !con(cmd)) continue;
+    if (con && orders.size() <= Few && !fits(cmd, npc, con, mustsamecamp, true, checkstory, count)) continue;
     auto distance = float(GridMgr::Inst->sqrDistance(key, cmd->get_GridKey()));
     cmd->SortV = 2147483648.f;
     if (distance <= float(R) * float(R)) {

@@ -72,7 +72,6 @@ class CommandMgr : public IManagerModule {
   bool ThingHaveCommand(Thing* t);
   int GetWorkTaskCount(g_emBehaviourWorkKind kind) const { return m_mapCommandWorkCount.get(kind); }
   void CheckOnCommandChange(Command* cmd, bool addOrRemove);
-  HIDDEN void ownerMoved(Command* cmd);  // others may get at the thing now
   Str GetDebugLog();
 
  private:
@@ -85,7 +84,7 @@ class CommandMgr : public IManagerModule {
             int count);
 
   // Walls and darkness cut the map into regions. With many orders of a type, each region knows those that one can walk
-  // to from there; they are found anew every second. Nobody walks to what is in a bag.
+  // to from there; they are found anew every second.
   struct RegionOrders {
     int from;
     std::vector<Command*> orders;

@@ -10,6 +10,7 @@
 #include "game/stage/stage.h"
 #include "lua/g_lua_table.h"
 #include "lua/lua_mgr.h"
+#include "lua/script_class.h"
 #include "npc/npc.h"
 #include "npc/population/load_defs.h"
 #include "world/rpg/rpg_map_mgr.h"
@@ -103,12 +104,8 @@ List<Str> DlgMgr::GetNodeList() const {
 
 Ref<GLuaTable> DlgMgr::GetNodeTable(const Str& name) const {
   if (name.empty()) return nullptr;
-  auto module = LuaMgr::Instance->GetModule("_DlgNodeMgr");
-  Ref<GLuaTable> nodes = module ? new GLuaTable(module) : nullptr;
-  Value made = nodes ? nodes->CallFunction("NewClass", name) : Value();
-  auto table = as<LuaTable>(made.toObject());
-  if (!table) return KLog::Err("{0} Error", name), nullptr;
-  return new GLuaTable(table);
+  Ref<LuaTable> table = makeScriptClass("_DlgNodeMgr", "NewClass", name);
+  return table ? new GLuaTable(table) : nullptr;
 }
 
 // All lines of a node lead to nodes of one kind.

@@ -28,11 +28,7 @@ press(window, 0)
 assert(#heard == 1 and not T.Wnd_StorySelect.Newest, "the story doesn't end")
 game.run(1)
 
-local cook
-for i = 0, T.ThingMgr.Instance.NpcList.Count - 1 do
-  local npc = T.ThingMgr.Instance.NpcList[i]
-  if npc.RaceDefName == "Human" and npc.IsPlayerThing then cook = npc end
-end
+local cook = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
 game.attend()
 T.MapStoryMgr.Instance:TriggerStorySelection("Story_First_Ladle", cook)
 local first = T.Wnd_StorySelect.Newest.UIInfo.m_selection:getChildAt(0)

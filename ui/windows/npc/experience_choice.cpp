@@ -70,6 +70,7 @@ void ExperienceChoice::showEntry(int index, UI::Element* item) {
   entry->m_Mode->set_selectedIndex(experience->Point < 0 ? 2 : 1);
   entry->m_n25->set_text(formatText("{0}", experience->Point));
   entry->m_n48->set_visible(experience->Recommend > 0);
+  entry->setTooltip([this, experience](UI::Element*, const Value&) { return onDark(textOf(experience)); });
   entry->onRollOver().set([this, group = experience->Group] { lightGroup(group, true); });
   entry->onRollOut().set([this, group = experience->Group] { lightGroup(group, false); });
 }
@@ -102,7 +103,6 @@ void ExperienceChoice::showState() {
     NpcExperienceDef* experience = offered_[size_t(i)];
     entry->set_selected(has(experience));
     entry->set_greyed(!obstacle(*experience).empty());
-    entry->set_tooltip(onDark(textOf(experience)));
   }
   panel_->m_n147->set_text(TFMgr::Get("人生经历 {0}", {GetMaxExpPoint() - spentPoints()}));
 }

@@ -204,14 +204,15 @@ void Wnd_SelectGongs2::OnSelectGong() {
   auto& gong = definition(selectGong);
   if (gong.SelectDesc.empty() || IsCangJingGe) return choose();
   Str question = gong.SelectDesc;
-  if (npc) question += "\n\n" + TFMgr::Get("{0}从此只修这一门功法，日后不能改换。", {npc->GetName()});
-  if (npc && !npc->get_IsDisciple()) question += "\n" + TFMgr::Get("内门弟子不做杂活：下厨、采矿、种地都得交给别人。");
-  if (npc)
+  if (npc) {
+    question += "\n\n" + TFMgr::Get("{0}从此只修这一门功法，日后不能改换。", {npc->GetName()});
+    if (!npc->get_IsDisciple()) question += "\n" + TFMgr::Get("内门弟子不做杂活：下厨、采矿、种地都得交给别人。");
     question +=
         "\n\n" + TFMgr::Get(
                      "此人的资质与它合到{0:P0}，修炼也只快到这个份上。也可以等：别派交易、游历和奇遇会带来别的功法，"
                      "只是要费些日子，其间修为不长。",
                      {NpcPractice::GetFiveBaseEfficiency(&gong, npc)});
+  }
   Prompt::confirm(question, method(this, &Wnd_SelectGongs2::choose), TFMgr::Get("《{0}》", {gong.DisplayName}));
 }
 

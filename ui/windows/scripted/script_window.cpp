@@ -3,17 +3,13 @@
 #include "core/log/log.h"
 #include "engine/app/time.h"
 #include "lua/lua_mgr.h"
+#include "lua/script_class.h"
 
 namespace Tolvaran {
 
 LuaTable* ScriptWindow::makeScript(const char* module, const Str& name) {
-  Ref<LuaTable> classes = LuaMgr::Instance->GetModule(module);
-  Value made = make<GLuaTable>(classes)->CallFunction("NewClass", name);
-  auto table = as<LuaTable>(made.toObject());
-  if (!table) {
-    KLog::Err("{0} Error", name);
-    return nullptr;
-  }
+  Ref<LuaTable> table = makeScriptClass(module, "NewClass", name);
+  if (!table) return nullptr;
   LuaBase = make<GLuaTable>(table);
   LuaBase->Set("window", this);
   return table;

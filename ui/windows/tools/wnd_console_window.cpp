@@ -11,7 +11,6 @@
 #include "fight/fight_mgr.h"
 #include "game/g_env.h"
 #include "lua/lua_mgr.h"
-#include "practice/practice_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "story/modifiers/modifier_mgr.h"
 #include "things/thing_mgr.h"
