@@ -19,9 +19,11 @@ namespace {
 
 const auto programBegan = std::chrono::steady_clock::now();
 
+bool drawsAll = false;
+
 // Frames that nobody looks at are not drawn.
 void pass(int frames = 1) {
-  bool drew = std::exchange(Engine::Frame::draws, false);
+  bool drew = std::exchange(Engine::Frame::draws, drawsAll);
   App::frames(frames);
   Engine::Frame::draws = drew;
 }
@@ -90,6 +92,11 @@ void Driver::offerInput() {
   });
   offer("watch", [](const Value& count) -> Value {  // frames that are drawn
     App::frames(count.isNull() ? 1 : int(count.toWhole()));
+    return {};
+  });
+  // From now on each frame is drawn, as for a player: what is shown while a map goes or comes runs too.
+  offer("drawAll", [](const Value& yes) -> Value {
+    drawsAll = yes.isNull() || yes.toBool();
     return {};
   });
   // Longer frames, as on a slow machine, bring the game further with less work.
