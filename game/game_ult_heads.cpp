@@ -4,6 +4,7 @@
 #include "core/crypto/crypto.h"
 #include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
+#include "core/files/script_reach.h"
 #include "core/json/json.h"
 #include "core/tables/storage.h"
 #include "core/text/unicode.h"
@@ -20,7 +21,7 @@ constexpr std::string_view FileHeadMark = "Head:";
 constexpr size_t LeastSaveHead = 100;
 
 std::string readHeadText(const std::string& path) {
-  std::ifstream file(path, std::ios::binary);
+  std::ifstream file(readable(path), std::ios::binary);
   std::string text;
   char block[4096];
   do {

@@ -4,6 +4,7 @@
 
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/script_reach.h"
 #include "core/files/write_fence.h"
 #include "core/json/json.h"
 #include "core/log/log.h"
@@ -16,7 +17,9 @@
 namespace Tolvaran {
 
 std::string PlayerDataMgr::fileOf(const Str& saveKey) {
-  return GFileUtil::GetSaveFolder() + "/PlayerData/" + saveKey.str() + ".dat";
+  std::string name = saveKey.str();
+  std::ranges::replace(name, '/', '_');  // scripts can choose it
+  return GFileUtil::GetSaveFolder() + "/PlayerData/" + name + ".dat";
 }
 
 // The first versions encrypted these files with an id of the machine, which they kept in a file.
@@ -49,6 +52,7 @@ Ref<PlayerSyncObject> PlayerDataMgr::LoadResult(const Str& saveKey, std::string_
   const Class* type = findClassByShortName(className);
   if (!type || !type->isA(PlayerSyncObject::classInfo())) return nullptr;
   Ref<Object> record;
+  GameActs itself;
   try {
     record = readRecord(fileOf(saveKey), type);
   } catch (const std::exception& e) {
@@ -93,6 +97,7 @@ void PlayerDataMgr::writeAll() {
 void PlayerDataMgr::write(const Str& key) {
   Str name = key;
   auto entry = waiting_.extract(name);
+  GameActs itself;
   try {
     makeFolders(std::filesystem::path(fileOf(name)).parent_path());
     Str user = UserMgr::Instance()->get_UserID();

@@ -4,6 +4,7 @@
 #include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/script_reach.h"
 #include "core/json/json.h"
 #include "core/time/machine.h"
 #include "core/time/ticks.h"
@@ -53,6 +54,7 @@ Str GlobleDataMgr::get_path() { return GFileUtil::GetSaveFolder(); }
 
 void GlobleDataMgr::SaveData() {
   if (!Instance || !Instance->modifier || waiting) return;
+  GameActs itself;
   try {
     Instance->UserKey = Instance->GetUserKey();
     PlayerFile file{nullptr, toJson(Instance)};
@@ -65,6 +67,7 @@ void GlobleDataMgr::SaveData() {
 
 // A file that can't be read is put aside for a new one; that of another player stays.
 void GlobleDataMgr::LoadData() {
+  GameActs itself;
   try {
     if (carryOldFileOver()) return;
     auto file = PlayerFile::read(dataFile(), KeySettings::current().PlayerData);

@@ -2,6 +2,7 @@
 
 #include "core/crypto/key_settings.h"
 #include "core/files/file_util.h"
+#include "core/files/script_reach.h"
 #include "core/json/json.h"
 #include "game/game_watch.h"
 #include "save/player_file.h"
@@ -26,6 +27,7 @@ Str MyPlayerPrefs::GetSaveFolder() {
 }
 
 MyPlayerPrefs* MyPlayerPrefs::get_Instance() {
+  GameActs itself;
   if (current() && !LogicData && GameWatch::SDKLogined) Load(GetSaveFolder() + "/Player.set");
   if (!current()) Load(localFile());
   return current();
@@ -44,6 +46,7 @@ void MyPlayerPrefs::Load(const Str& filePath) {
 void MyPlayerPrefs::Save() {
   if (!get_Instance()->Modifier) return;
   PlayerFile file{nullptr, toJson(current())};
+  GameActs itself;
   try {  // the game goes on without them
     file.write(localFile(), key());
     if (GameWatch::SDKLogined) file.write(GetSaveFolder() + "/Player.set", key());

@@ -4,6 +4,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
+#include "core/files/script_reach.h"
 #include "core/text/convert.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
@@ -43,6 +44,7 @@ Ref<SaveSlotData> SaveMapHelper::ReadSlot(int64_t id) {
   if (mainSaves > 1) return nullptr;
   Ref slot = new SaveSlotData;
   slot->ID = id;
+  GameActs itself;
   Ref<SaveFileData> damaged;
   std::error_code missing;
   for (auto& entry : fs::directory_iterator(SaveMgr::slotFolder(id).str(), missing)) {

@@ -4,6 +4,7 @@
 #include "core/crypto/crypto.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/script_reach.h"
 #include "core/json/json.h"
 #include "core/tasks/scheduler.h"
 #include "core/text/date.h"
@@ -39,6 +40,7 @@ struct Slot {
 };
 
 Slot readSlot(int64_t id) {
+  GameActs itself;
   Slot slot;
   std::error_code missing;
   for (auto& entry : fs::directory_iterator(SaveMgr::slotFolder(id).str(), missing)) {
@@ -75,6 +77,7 @@ class Writer {
         writePictures_(Stage::Get().get_MapPicture()->SaveRender(pictures_.string())) {}
 
   void write(const std::string& text) const {
+    GameActs itself;
     // Whenever the program ends, a save has its own pictures or none, and then its map is painted again.
     std::error_code missing;
     fs::remove_all(pictures_, missing);
@@ -203,6 +206,7 @@ std::string SaveMgr::ReadBody(const Str& file, SaveHead* head, int headLength) {
 }
 
 Ref<Object> SaveMgr::load(const Str& path, bool checkhead, const Class* type) {
+  GameActs itself;
   GameWatch::ErrCode = 0;
   auto refuse = [](int code) {
     GameWatch::ErrCode = code;

@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <system_error>
 
+#include "core/files/script_reach.h"
 #include "core/files/write_fence.h"
 
 namespace Tolvaran {
@@ -34,7 +35,7 @@ void writeToDisk(const std::string& path, std::string_view bytes) {
 }  // namespace
 
 std::optional<std::string> readFile(const std::string& path) {
-  Descriptor file{::open(path.c_str(), O_RDONLY | O_CLOEXEC)};
+  Descriptor file{::open(readable(path).c_str(), O_RDONLY | O_CLOEXEC)};
   if (file.fd < 0) {
     if (errno == ENOENT || errno == ENOTDIR) return std::nullopt;
     fail(path);

@@ -5,6 +5,7 @@
 #include "core/crypto/crypto.h"
 #include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
+#include "core/files/script_reach.h"
 #include "core/files/write_fence.h"
 #include "core/log/assert.h"
 #include "core/text/format.h"
@@ -121,7 +122,7 @@ void GFileUtil::ForeachFiles(const fs::path& folder, const Folders& enter, const
 }
 
 std::string GFileUtil::GetFileHash(const std::string& path) {
-  std::ifstream file(path, std::ios::binary);
+  std::ifstream file(readable(path), std::ios::binary);
   if (!file) throw std::system_error(errno, std::generic_category(), path);
   Md5Stream digest;
   std::string block(16384, 0);
@@ -167,7 +168,7 @@ std::string FileTools::DeleFile(std::string path) {
 
 std::string FileTools::CopyFile(const std::string& path, const std::string& target) {
   if (std::error_code unreadable; !fs::is_regular_file(path, unreadable)) return "No exists :" + path;
-  return answer([&] { fs::copy_file(path, writable(target)); });
+  return answer([&] { fs::copy_file(readable(path), writable(target)); });
 }
 
 }  // namespace Tolvaran

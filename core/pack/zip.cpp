@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "core/files/script_reach.h"
 #include "core/files/write_fence.h"
 #include "core/log/log.h"
 #include "core/time/async_operation.h"
@@ -25,7 +26,7 @@ class Reader {
  public:
   Reader(const std::string& file, const std::string& password) {
     int code = 0;
-    archive_ = zip_open(file.c_str(), ZIP_RDONLY, &code);
+    archive_ = zip_open(readable(file).c_str(), ZIP_RDONLY, &code);
     begin(code, password);
   }
   Reader(std::string_view bytes, const std::string& password) {
@@ -102,7 +103,7 @@ class Writer {
   // The file is read when the archive is finished. False when it can't be.
   bool addFile(const std::string& name, const std::string& path) {
     if (!fs::is_regular_file(path) || access(path.c_str(), R_OK) != 0) return false;
-    zip_source_t* source = zip_source_file(archive_, path.c_str(), 0, -1);
+    zip_source_t* source = zip_source_file(archive_, readable(path).c_str(), 0, -1);
     check(source != nullptr, archive_);
     int64_t index = zip_file_add(archive_, name.c_str(), source, ZIP_FL_OVERWRITE | ZIP_FL_ENC_UTF_8);
     if (index < 0) zip_source_free(source);

@@ -2,6 +2,8 @@
 
 #include <cstdio>
 
+#include "core/files/script_reach.h"
+
 namespace Tolvaran {
 
 // Resumes the innermost task, then each caller that can go on, one after another: the stack doesn't grow.
@@ -41,11 +43,22 @@ void TaskOwner::stopTasks() {
   }
 }
 
+// Those that began while a script was acting, and go on as its doing
+static std::vector<std::weak_ptr<Routine>> ofScripts;
+
+static bool isOfScript(const Routine& routine) {
+  return std::ranges::any_of(ofScripts, [&](auto& weak) { return weak.lock().get() == &routine; });
+}
+
 RoutineRef TaskScheduler::start(Task<> task, TaskOwner* owner) {
   auto routine = std::make_shared<Routine>(std::move(task));
   if (owner) {
     std::erase_if(owner->routines_, [](auto& weak) { return weak.expired(); });
     owner->routines_.push_back(routine);
+  }
+  if (ScriptActs::now()) {
+    std::erase_if(ofScripts, [](auto& weak) { return weak.expired(); });
+    ofScripts.push_back(routine);
   }
   run(*routine);
   if (!routine->ended()) routines_.push_back(routine);
@@ -74,6 +87,7 @@ void TaskScheduler::resumeThose(Wait::Kind phase) {
 }
 
 void TaskScheduler::run(Routine& routine) {
+  ScriptActs same(isOfScript(routine));
   std::exception_ptr error = routine.resume();
   Wait& wait = routine.wait_;
   routine.waitsSince_ = frame_;
@@ -101,6 +115,7 @@ bool TaskScheduler::isDue(Routine& routine, Wait::Kind phase) const {
 // The condition belongs to the task: it may stop it, and an exception in it ends it.
 bool TaskScheduler::isTrue(Routine& routine) const {
   bool result = false;
+  ScriptActs same(isOfScript(routine));
   routine.running_ = true;
   try {
     result = routine.wait_.condition();

@@ -7,6 +7,7 @@
 #include <optional>
 #include <thread>
 
+#include "core/files/script_reach.h"
 #include "core/log/log.h"
 
 namespace Tolvaran {
@@ -21,7 +22,8 @@ class WaitForAsyncOperation {
   using AsyncFunction = std::function<T(const std::stop_token&)>;
 
   explicit WaitForAsyncOperation(AsyncFunction work)
-      : thread_([this, work = std::move(work)](const std::stop_token& stop) {
+      : thread_([this, work = std::move(work), ofScript = ScriptActs::now()](const std::stop_token& stop) {
+          ScriptActs same(ofScript);
           try {
             result_ = work(stop);
           } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }

@@ -6,6 +6,8 @@
 #include <fstream>
 #include <sstream>
 
+#include "core/files/script_reach.h"
+
 namespace Tolvaran::Engine {
 
 struct AudioClip::Decoder {
@@ -71,7 +73,7 @@ void AudioClip::Reader::rewind() {
 int AudioClip::Reader::rate() const { return decoder_->open ? ov_info(&decoder_->file, -1)->rate : 44100; }
 
 Ref<AudioClip> AudioClip::load(const std::string& file) {
-  std::ifstream in(file, std::ios::binary);
+  std::ifstream in(readable(file), std::ios::binary);
   if (!in) return nullptr;
   auto clip = make<AudioClip>();
   clip->bytes_ = (std::ostringstream() << in.rdbuf()).str();

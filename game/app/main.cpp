@@ -1,5 +1,6 @@
 #include <cstdio>
 
+#include "core/files/script_reach.h"
 #include "core/files/write_fence.h"
 #include "core/log/log.h"
 #include "core/system/large_pages.h"
@@ -41,6 +42,7 @@ int main(int count, char** words) {
   try {
     App::start(options.app);
     fenceWriting(Engine::Folders::user());
+    setScriptReach(Engine::Folders::user(), {Engine::Folders::data(), Engine::Folders::art()});
     if (Engine::Device::drawing()) {
       Engine::Pictures::prepare({"icons"});  // the largest sheet of those that the menu shows
       Stage::Set(new WindowStage);

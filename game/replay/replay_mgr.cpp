@@ -5,6 +5,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/script_reach.h"
 #include "core/log/log.h"
 #include "core/text/date.h"
 #include "core/time/machine.h"
@@ -45,12 +46,14 @@ bool leavesSaves(const Str& save) {
 std::string copyOf(const Str& name) { return GFileUtil::LocateFile("/replay/" + name.str() + ".save"); }
 
 void keepSave(const Str& save, const Str& name) {
+  GameActs itself;
   auto bytes = save.empty() || leavesSaves(save) ? std::nullopt : readFile(SaveMgr::fileOf(save).str());
   if (bytes) writeFile(copyOf(name), *bytes);
 }
 
 // As the loader takes it
 Str saveToBeginWith(const Str& save, const Str& name) {
+  GameActs itself;
   auto kept = save.empty() ? std::nullopt : readFile(copyOf(name));
   if (!kept || kept == readFile(SaveMgr::fileOf(save).str())) return save;
   return std::filesystem::relative(copyOf(name), GFileUtil::GetSaveFolder()).replace_extension().string();

@@ -8,6 +8,7 @@
 #include "core/crypto/secret.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/script_reach.h"
 #include "core/json/json.h"
 #include "core/log/log.h"
 #include "engine/web/web.h"
@@ -23,6 +24,7 @@ using Engine::WebRequest;
 void PlatformAccount::Init() { BSClient::isInit = true; }
 
 std::string PlatformAccount::key() {
+  GameActs itself;
   std::string file = GFileUtil::LocateFile("account.key");
   auto kept = readFile(file);
   if (kept && !kept->empty()) return *kept;

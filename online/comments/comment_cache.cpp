@@ -5,6 +5,7 @@
 #include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/script_reach.h"
 #include "online/comments/comment_mgr.h"
 
 namespace Tolvaran {
@@ -53,6 +54,7 @@ void keepOwn(CommentCache& cache) {
 static bool known = false;
 
 void CommentMgr::Load() {
+  GameActs itself;
   known = true;
   std::string file = cacheFile();
   auto text = readFile(file);
@@ -72,6 +74,7 @@ void CommentMgr::Load() {
 }
 
 void CommentMgr::Save() {
+  GameActs itself;
   if (!known) return;
   keepOwn(CommentCacheForGetOfLike);
   keepOwn(CommentCacheForGetOfTime);

@@ -6,6 +6,7 @@
 #include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/script_reach.h"
 #include "core/files/write_fence.h"
 #include "core/json/json.h"
 #include "core/log/log.h"
@@ -29,6 +30,7 @@ BiographyFile::BiographyFile(const Str& save)
 bool BiographyFile::exists() const { return fs::exists(path_); }
 
 List<Str> BiographyFile::findAll() {
+  GameActs itself;
   std::vector<std::pair<fs::file_time_type, std::string>> found;
   std::vector<fs::path> orphans;
   std::error_code missing;
@@ -49,6 +51,7 @@ List<Str> BiographyFile::findAll() {
 }
 
 void BiographyFile::replaceWith(const BiographyFile& other) const {
+  GameActs itself;
   if (auto bytes = readFile(other.path_))
     writeFile(path_, *bytes);
   else
@@ -57,6 +60,7 @@ void BiographyFile::replaceWith(const BiographyFile& other) const {
 
 // What follows damage could never be read, so the new block takes its place.
 void BiographyFile::append(const List<Ref<NpcBiographyData>>& records) const {
+  GameActs itself;
   std::string text;
   for (auto& record : records) text += std::string(Separator) + Str(toJson(record)).str();
   const std::string body = SevenZipHelper::Zip(text);
@@ -73,6 +77,7 @@ void BiographyFile::append(const List<Ref<NpcBiographyData>>& records) const {
 }
 
 BiographyFile::Records BiographyFile::read(bool* damaged) const {
+  GameActs itself;
   const auto bytes = readFile(path_);
   if (!bytes) return nullptr;
   auto records = Records::make();

@@ -2,6 +2,9 @@
 #include <cstdio>
 
 #include "assets/tf_mgr.h"
+#include "core/files/script_reach.h"
+#include "core/files/write_fence.h"
+#include "engine/app/folders.h"
 #include "engine/scene/scenes.h"
 #include "game/app/driver.h"
 #include "game/app/options.h"
@@ -18,6 +21,8 @@ int main(int count, char** words) {
   try {
     Options options = readOptions({words + 1, words + count});
     App::start(options.app);
+    fenceWriting(Engine::Folders::user());
+    setScriptReach(Engine::Folders::user(), {Engine::Folders::data(), Engine::Folders::art()});
     TFMgr::Instance->Init();
     Engine::Scenes::define(SceneNameDef::MainMenu, [] {});
     defineGameScenes();

@@ -40,12 +40,6 @@ Str fileIn(const Str& folder, const char* file) {
   return folder.str().substr(0, folder.str().find_last_not_of("/\\") + 1) + "/" + file;
 }
 
-std::vector<std::filesystem::path> entriesOf(const std::string& folder) {
-  std::vector<std::filesystem::path> entries;
-  for (auto& entry : std::filesystem::directory_iterator(folder)) entries.push_back(entry.path());
-  return entries;
-}
-
 void dropUnmarked(List<Ref<RPG_Element_Point>> points, const char* marker) {
   points.RemoveAll([&](auto& point) {
     Thing* building = World::Instance->map->Things->GetThingAtGrid(point->key, g_emThingType::Building);
@@ -85,8 +79,8 @@ Ref<SL_RPGMap> RPGMapMgr::GetEditRPG(SL_GAME* data) {
   return record;
 }
 
-// The old map stays until the new one is written. Only a folder that holds a map is emptied: a script could name any,
-// even that of the saves.
+// The old map stays until the new one is written. Nothing else in the folder is touched: whoever calls this could name
+// any, even that of the saves.
 Str RPGMapMgr::TxtSave(const Str& mapname) {
   const std::string mark = "\xEF\xBB\xBF";
   const std::string folder =
@@ -99,8 +93,6 @@ Str RPGMapMgr::TxtSave(const Str& mapname) {
   makeFolders(folder);
   writeFile(size + Fresh, mark + std::to_string(World::Instance->map->Size));
   writeFile(file + Fresh, mark + text.str());
-  for (auto& old : std::filesystem::exists(file) ? entriesOf(folder) : std::vector<std::filesystem::path>())
-    if (old != file + Fresh && old != size + Fresh && old != file && old != size) std::filesystem::remove_all(old);
   finishSaving(folder);
   return folder;
 }

@@ -1,0 +1,81 @@
+#include "core/files/script_reach.h"
+
+#include <algorithm>
+#include <system_error>
+
+namespace Tolvaran {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// In the player's folder: his own copies of what the program ships, mods, and what the editors make
+constexpr const char* Readable[] = {"Mods", "Scripts", "Settings",     "Assets",   "assets",
+                                    "ui",   "Uploads", "FightMapTest", "TeachFile"};
+// Not all settings: they name the addresses of the services.
+constexpr const char* Writable[] = {
+    "Mods", "Uploads", "FightMapTest", "Settings/RPG", "Assets/Resources/FightMap", "Settings/NpcRolepaint"};
+// Beside the saves, of each account
+constexpr const char* MadeByPlayers[] = {"CreateItems", "CreateReincarnation", "CreateBlueprint"};
+
+fs::path player;
+std::vector<fs::path> shipped;
+
+bool isMadeByPlayer(const fs::path& place) {
+  const fs::path saves = resolved(player / "saves");
+  if (!liesIn(place, saves)) return false;
+  fs::path inside = place.lexically_relative(saves);
+  auto part = inside.begin();
+  auto isOne = [&] { return part != inside.end() && std::ranges::count(MadeByPlayers, *part) > 0; };
+  return isOne() || (++part, isOne());
+}
+
+// Whoever writes a mod may have it elsewhere, with a link among the mods. Any other link would open what it points to.
+bool isInLinkedMod(const fs::path& place) {
+  std::error_code missing;
+  for (auto& entry : fs::directory_iterator(player / "Mods", missing))
+    if (entry.is_symlink(missing) && fs::exists(entry.path() / "Info.json", missing) &&
+        liesIn(place, resolved(entry.path())))
+      return true;
+  return false;
+}
+
+template <size_t N>
+bool isInOneOf(const char* const (&folders)[N], const fs::path& place) {
+  // A player may keep each on another disk.
+  return std::ranges::any_of(folders, [&](auto name) { return liesIn(place, resolved(player / name)); }) ||
+         isMadeByPlayer(place) || isInLinkedMod(place);
+}
+
+}  // namespace
+
+bool liesIn(const fs::path& path, const fs::path& folder) {
+  return std::mismatch(folder.begin(), folder.end(), path.begin(), path.end()).first == folder.end();
+}
+
+fs::path resolved(const fs::path& path) {
+  fs::path place;
+  for (auto& part : fs::absolute(path))
+    if (!part.empty()) place = fs::weakly_canonical(place / part);
+  return place.has_filename() ? place : place.parent_path();
+}
+
+void setScriptReach(const std::string& playerFolder, const std::vector<std::string>& shippedFolders) {
+  player = playerFolder.empty() ? fs::path() : resolved(playerFolder);
+  shipped.clear();
+  for (auto& folder : shippedFolders) shipped.push_back(resolved(folder));
+}
+
+bool scriptsMayWrite(const fs::path& place) { return isInOneOf(Writable, place); }
+
+std::string readable(std::string path) {
+  if (!ScriptActs::now() || player.empty()) return path;
+  if (!path.empty() && path.find('\0') == path.npos) {
+    const fs::path place = resolved(path);
+    if (std::ranges::any_of(shipped, [&](auto& folder) { return liesIn(place, folder); }) || isInOneOf(Readable, place))
+      return path;
+  }
+  throw std::system_error(std::make_error_code(std::errc::permission_denied), path + " is closed to scripts");
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,38 @@
+#pragma once
+// What the game's operations may touch when a script calls them. Mods can call every operation, with paths of their own
+// making: so all reading and writing of files asks here, and what script_reach.cpp doesn't list is closed to scripts.
+#include <filesystem>
+#include <string>
+
+namespace Tolvaran {
+
+// While one lives, its thread does what a script asked for. Tasks that are started meanwhile go on as the script's.
+class ScriptActs {
+ public:
+  explicit ScriptActs(bool acts = true) : before_(now_) { now_ = acts; }
+  ~ScriptActs() { now_ = before_; }
+  ScriptActs(const ScriptActs&) = delete;
+  static bool now() { return now_; }
+
+ private:
+  static inline thread_local bool now_ = false;
+  bool before_;
+};
+
+// While one lives, the game acts for itself, also if a script set it going: it may open saves and keys. Only for paths
+// that the code around it makes, never for one that a script could have chosen. Must not live across a co_await.
+struct GameActs : ScriptActs {
+  GameActs() : ScriptActs(false) {}
+};
+
+// The player's folder, and what the program ships with. Without the first, everything is open.
+void setScriptReach(const std::string& player, const std::vector<std::string>& shipped);
+
+bool scriptsMayWrite(const std::filesystem::path& place);  // without links, as resolved() gives it
+std::string readable(std::string path);                    // the same path; throws std::system_error if it is closed
+
+// Where a path leads. Links are followed step by step: ".." behind a link leaves the place that it points to.
+std::filesystem::path resolved(const std::filesystem::path& path);
+bool liesIn(const std::filesystem::path& path, const std::filesystem::path& folder);
+
+}  // namespace Tolvaran

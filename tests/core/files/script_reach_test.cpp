@@ -1,0 +1,70 @@
+#include "core/files/script_reach.h"
+
+#include "core/files/file_io.h"
+#include "core/files/file_util.h"
+#include "core/files/write_fence.h"
+
+namespace Tolvaran {
+
+namespace fs = std::filesystem;
+
+class ScriptReach : public testing::Test {
+ public:
+  void SetUp() override {
+    for (auto file : {"player/Mods/Bell/Info.json", "player/saves/17/a.save", "player/saves/CreateItems/Info.json",
+                      "player/Settings/genv.txt", "player/account.key", "shipped/Settings/a.txt", "linked/Info.json",
+                      "secret/key"}) {
+      fs::create_directories((root / file).parent_path());
+      writeFile(root / file, "x");
+    }
+    fs::create_directory_symlink(root / "linked", root / "player/Mods/Linked");
+    fs::create_directory_symlink(root / "secret", root / "player/Mods/Secret");
+    fs::create_directory_symlink(root / "secret", root / "player/Mods/Bell/out");
+    fenceWriting(root / "player");
+    setScriptReach(root / "player", {root / "shipped"});
+  }
+  void TearDown() override {
+    fenceWriting("");
+    setScriptReach("", {});
+    fs::remove_all(root);
+  }
+  fs::path root = GFileUtil::LocateFile("reach");
+};
+
+TEST_F(ScriptReach, ScriptsReadAndWriteWhatIsListed) {
+  struct Case {
+    const char* file;
+    bool reads, writes;
+  };
+  const Case cases[] = {
+      {"player/Mods/Bell/Info.json", true, true},
+      {"player/Mods/Linked/Info.json", true, true},  // whoever writes a mod may have it elsewhere
+      {"player/Mods/Secret/key", false, false},
+      {"player/Mods/Bell/out/key", false, false},
+      {"player/Mods/Bell/../../account.key", false, false},
+      {"player/saves/CreateItems/Info.json", true, true},
+      {"player/saves/17/a.save", false, false},
+      {"player/account.key", false, false},
+      {"player/Settings/genv.txt", true, false},
+      {"shipped/Settings/a.txt", true, false},
+      {"secret/key", false, false},
+      {"player/Mods/Bell/none.txt", true, true},
+      {"player/none.txt", false, false},
+  };
+  for (auto& [file, reads, writes] : cases) {
+    const std::string path = root / file;
+    auto does = [](auto act) {
+      try {
+        act();
+        return true;
+      } catch (const std::system_error&) { return false; }
+    };
+    ScriptActs script;
+    EXPECT_EQ(does([&] { readFile(path); }), reads) << file;
+    EXPECT_EQ(does([&] { writable(path); }), writes) << file;
+    GameActs itself;
+    EXPECT_TRUE(does([&] { readFile(path); })) << file;
+  }
+}
+
+}  // namespace Tolvaran
