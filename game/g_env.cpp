@@ -4,6 +4,7 @@
 #include "core/files/file_util.h"
 #include "core/files/ini.h"
 #include "core/system/device.h"
+#include "engine/web/web.h"
 #include "game/enums/dlc.h"
 
 namespace Tolvaran {
@@ -34,6 +35,7 @@ Str GEnv::get_DeviceIdentifier() { return GAndroidFunc::getModel(); }
 
 void GEnv::ReadEnv() {
   auto text = GFileUtil::ReadTXT("Settings/genv.txt");
+  Engine::Web::allow({});
   if (!text) return;
   auto ini = KIniReader::OpenString(*text, "genv.txt");
   auto get = [&]<class T>(std::string_view key, T otherwise) { return ini.GetValue("GEnv", key, otherwise); };
@@ -53,6 +55,8 @@ void GEnv::ReadEnv() {
   NoticeAddress = get("NoticeAddress", std::string());
   RepairAddress = get("RepairAddress", std::string());
   CommentAddress = get("CommentAddress", std::string());
+  const std::string comments = CommentAddress.empty() ? "" : "http://" + CommentAddress.str();
+  Engine::Web::allow({AccountAddress.str(), NoticeAddress.str(), RepairAddress.str(), comments});
   DeveloperName = get("DeveloperName", DeveloperName.str());
   NoItemLightRay = get("NoItemLightRay", 0) == 1;
   NoLightObj = get("NoLightObj", 0) == 1;

@@ -2,6 +2,7 @@
 
 #include <curl/curl.h>
 
+#include "core/log/log.h"
 #include "core/time/async_operation.h"
 #include "engine/app/guarded.h"
 
@@ -25,6 +26,15 @@ struct Transfer {
 };
 CURLM* transfers = nullptr;
 std::vector<std::unique_ptr<Transfer>> running;
+std::optional<std::vector<std::string>> allowed;
+
+bool isAllowed(const std::string& url) {
+  return !allowed || std::ranges::any_of(*allowed, [&](const std::string& address) {
+    return !address.empty() && url.starts_with(address) &&
+           (url.size() == address.size() || address.ends_with('/') || url[address.size()] == '/' ||
+            url[address.size()] == '?');
+  });
+}
 
 size_t receive(char* data, size_t size, size_t count, void* to) {
   auto& request = *static_cast<WebRequest*>(to);
@@ -36,7 +46,8 @@ size_t receive(char* data, size_t size, size_t count, void* to) {
 void prepare(Transfer& t) {
   auto& request = *t.request;
   CURL* curl = t.handle;
-  curl_easy_setopt(curl, CURLOPT_URL, request.url.c_str());
+  if (!isAllowed(request.url)) KLog::Warn("The settings name no service at {0}", request.url);
+  curl_easy_setopt(curl, CURLOPT_URL, isAllowed(request.url) ? request.url.c_str() : "");  // fails like a wrong one
   curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https,file");
   curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
   curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
@@ -88,6 +99,8 @@ void WebRequest::cancel() {
   running.erase(found);
 }
 
+void Web::allow(std::vector<std::string> addresses) { allowed = std::move(addresses); }
+
 void Web::send(WebRequest* request) {
   if (!transfers) {
     curl_global_init(CURL_GLOBAL_DEFAULT);
@@ -136,6 +149,7 @@ void Web::close() {
   running.clear();
   if (transfers) curl_multi_cleanup(transfers);
   transfers = nullptr;
+  allowed.reset();
 }
 
 }  // namespace Tolvaran::Engine

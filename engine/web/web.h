@@ -25,6 +25,9 @@ class WebRequest : public Object {
 
 class Web {
  public:
+  // From now on only these addresses are asked, and what lies below them: scripts and the texts that players send each
+  // other can name any.
+  static void allow(std::vector<std::string> addresses);
   static void send(WebRequest* request);
   static Ref<WebRequest> get(const std::string& url, std::function<void(WebRequest&)> onDone = {});
   static std::string escaped(const std::string& text);  // for use in an address

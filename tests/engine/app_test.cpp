@@ -1,4 +1,5 @@
 // Preferences, web requests and results of other threads.
+#include <filesystem>
 #include <fstream>
 #include <thread>
 
@@ -47,6 +48,17 @@ TEST_F(AppTest, WebRequestsTellNetworkErrorsFromAnswers) {
   EXPECT_TRUE(refused->failed());
   EXPECT_NE(refused->networkError, "");
   EXPECT_TRUE(fetch("gopher://127.0.0.1/")->failed());
+}
+
+TEST_F(AppTest, OnlyAllowedAddressesAreAsked) {
+  const std::string folder = "file://" + Folders::temporary();
+  for (auto name : {"/service/a", "/service-beside/a"}) {
+    std::filesystem::create_directories(std::filesystem::path(Folders::temporary() + name).parent_path());
+    std::ofstream(Folders::temporary() + name) << "answer";
+  }
+  Web::allow({"", folder + "/service"});
+  EXPECT_EQ(fetch(folder + "/service/a")->answer, "answer");
+  EXPECT_TRUE(fetch(folder + "/service-beside/a")->failed());
 }
 
 TEST_F(AppTest, OtherThreadsHandTheirResultsToTheMainOne) {
