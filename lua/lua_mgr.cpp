@@ -35,7 +35,8 @@ std::string readModule(const Str& name) {
   return *text;
 }
 
-// What the whole game stands on is set up and taken down by the game alone.
+// What the whole game stands on is set up and taken down by the game alone, and the settings say where the services
+// are.
 bool isGamesOwn(const Class& owner, std::string_view method) {
   constexpr std::string_view Foundations[] = {"World",    "Map",      "LuaEnv",        "GlobalEvent",
                                               "FogOfWar", "NpcEvent", "SpreadMapData", "MainManager"};
@@ -44,6 +45,7 @@ bool isGamesOwn(const Class& owner, std::string_view method) {
       "MainManager.Load", "RPGMapMgr._SetupMap", "RPGMapMgr._SetupBuildMap", "FightMapMgr._SetupMap"};
   if (owner.name.starts_with("Tolvaran.RemoteDebugger.")) return true;  // it opens connections
   if (owner.shortName() == "CloudSaveMgr") return true;                 // the player's saves are his own
+  if (owner.shortName() == "GEnv") return method.ends_with("Address");
   if (std::ranges::count(Begins, std::string(owner.shortName()) + "." + std::string(method)) > 0) return true;
   bool isModule = owner.isA(IManagerModule::classInfo());
   if (method == "Init" || method == "InitConfig") return isModule;
@@ -65,6 +67,7 @@ void LuaMgr::Init() {
 
 void LuaMgr::LoadAll() {
   hooks_.clear();
+  offerApart(*env_, true);
   env_->DoString("require('Scripts/main.lua')");
   Ref main = as<LuaTable>(env_->GetGlobal("GameMain").toObject());
   if (!main) throw std::runtime_error("Scripts/main.lua makes no table GameMain");
@@ -77,11 +80,13 @@ void LuaMgr::runScriptsOfAllPlaces() {
   auto run = [&](const std::string& file, const Str& mod) {
     if (mod.isNull() && file.ends_with("/main.lua")) return;
     SetGlobal("LOAD_FILE_MOD", mod.isNull() ? Value() : Value(mod));
+    offerApart(*env_, mod.isNull());
     try {
       env_->DoString(GFileUtil::ReadTXT(file, true).value_or(""), "@" + file);
     } catch (const std::exception& e) { KLog::Err("{0}\n{1}", e.what(), file); }
   };
   ModFiles::GetFiles("Scripts", run, ".lua");
+  offerApart(*env_, false);
   SetGlobal("LOAD_FILE_MOD", nullptr);
 }
 

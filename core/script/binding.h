@@ -2,7 +2,10 @@
 // How the game's values look in Lua. Used by the files of this folder only.
 #include <lua5.3/lua.hpp>
 
+#include "core/files/script_reach.h"
+#include "core/script/limits.h"
 #include "core/script/lua_env.h"
+#include "core/script/sandbox.h"
 #include "core/tables/storage.h"
 
 namespace Tolvaran::Lua {
@@ -25,6 +28,8 @@ struct VectorBox : Box {
 
 Box* boxAt(lua_State* L, int index);  // null if it is something else
 Object* objectAt(lua_State* L, int index);
+// A script's error if it is something else, or has let go of its object: finalizers can still see such a one.
+Box& checkBox(lua_State* L, int index, BoxKind kind);
 
 void push(lua_State* L, const Value& value);
 void push(lua_State* L, const Type& type, const void* place);  // a member or an element
@@ -36,8 +41,15 @@ Value pull(lua_State* L, int index);
 Value pullVector(const VectorBox& box);
 
 // Registry entries, by the address of these.
-extern const char linkKey, cacheKey;
-LuaLink& linkOf(lua_State* L);
+extern const char cacheKey;
+
+// All that belongs to an environment.
+struct Link : LuaLink, std::enable_shared_from_this<Link> {
+  bool isSandbox = false;
+  ClosedMethods closed = nullptr;
+  ScriptLimits limits;
+};
+inline Link& linkOf(lua_State* L) { return **static_cast<Link**>(lua_getextraspace(L)); }
 
 // The userdata for a counted object: the same one as long as a script has it. `setMetatable` is called for new ones,
 // with the userdata on top.
@@ -56,17 +68,23 @@ void pushCached(lua_State* L, BoxKind kind, Object* object, F setMetatable) {
   lua_remove(L, -2);
 }
 
-// Runs game code for a script: its exceptions become script errors, raised when nothing is left to destroy.
+// Runs game code for a script: its exceptions become script errors, raised when nothing is left to destroy. So the code
+// itself must raise none.
 template <class F>
 int guarded(lua_State* L, F run) {
-  try {
-    return run();
-  } catch (const LuaError& e) {
-    lua_pushlstring(L, e.message.data(), e.message.size());
-  } catch (const std::exception& e) {
-    luaL_where(L, 1);
-    lua_pushstring(L, e.what());
-    lua_concat(L, 2);
+  {
+    Link& link = linkOf(L);
+    ScriptLimits::GameRuns unhindered(link.limits);
+    ScriptActs acts(link.isSandbox);
+    try {
+      return run();
+    } catch (const LuaError& e) {
+      lua_pushlstring(L, e.message.data(), e.message.size());
+    } catch (const std::exception& e) {
+      luaL_where(L, 1);
+      lua_pushstring(L, e.what());
+      lua_concat(L, 2);
+    }
   }
   return lua_error(L);
 }

@@ -8,7 +8,7 @@ namespace {
 Container& self(lua_State* L) {
   Box* box = boxAt(L, 1);
   if (!box || box->kind != BoxKind::Container) luaL_error(L, "methods of lists are called with ':'");
-  return *static_cast<Container*>(box->object);
+  return *static_cast<Container*>(checkBox(L, 1, BoxKind::Container).object);
 }
 bool isList(const Container& c) { return c.type->kind == Kind::List; }
 const Type& keyType(const Container& c) { return isList(c) ? typeOf<int64_t> : *c.type->key; }
@@ -44,8 +44,8 @@ int add(lua_State* L) {
 }
 int insert(lua_State* L) {
   auto& c = self(L);
+  int64_t at = luaL_checkinteger(L, 2), count = int64_t(c.count());
   return guarded(L, [&] {
-    int64_t at = luaL_checkinteger(L, 2), count = int64_t(c.count());
     if (!isList(c) || at < 0 || at > count) throwOutOfRange(at, size_t(count));
     refuseNil(L, 3, *c.type->element, "an element");
     Value inserted = pull(L, 3);
@@ -165,7 +165,7 @@ int length(lua_State* L) { return lua_pushinteger(L, lua_Integer(self(L).count()
 
 // The position is kept in the closure, so that a loop may remove what it visits.
 int step(lua_State* L) {
-  auto& c = *static_cast<Container*>(boxAt(L, lua_upvalueindex(1))->object);
+  auto& c = *static_cast<Container*>(checkBox(L, lua_upvalueindex(1), BoxKind::Container).object);
   size_t position = size_t(lua_tointeger(L, lua_upvalueindex(2)));
   const void* key;
   void* element;

@@ -31,15 +31,17 @@ int loadModule(lua_State* L) {
 
 }  // namespace
 
-LuaEnv::LuaEnv() : link_(std::make_shared<LuaLink>()) {
-  lua_State* L = luaL_newstate();
+LuaEnv::LuaEnv() {
+  auto link = std::make_shared<Lua::Link>();
+  link_ = link;
+  lua_State* L = lua_newstate(ScriptLimits::allocate, &link->limits);
   if (!L) throw std::bad_alloc();
+  lua_atpanic(L, [](lua_State* L) -> int { throw std::runtime_error(luaL_tolstring(L, -1, nullptr)); });
+  *static_cast<Lua::Link**>(lua_getextraspace(L)) = link.get();  // and so of each coroutine
   link_->state = L;
   link_->env = this;
   luaL_openlibs(L);
   lua_register(L, "print", print);
-  lua_pushlightuserdata(L, &link_);
-  lua_rawsetp(L, LUA_REGISTRYINDEX, &Lua::linkKey);
   lua_newtable(L);
   lua_newtable(L);
   lua_pushliteral(L, "v");

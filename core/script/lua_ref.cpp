@@ -1,5 +1,6 @@
 #include "core/script/lua_ref.h"
 
+#include "core/files/script_reach.h"
 #include "core/script/binding.h"
 
 namespace Tolvaran {
@@ -7,9 +8,7 @@ namespace Tolvaran {
 lua_State* LuaSlot::mainOf(lua_State* L) { return Lua::linkOf(L).state; }
 
 LuaSlot::LuaSlot(lua_State* L, int index) {
-  lua_rawgetp(L, LUA_REGISTRYINDEX, &Lua::linkKey);
-  link_ = *static_cast<std::shared_ptr<LuaLink>*>(lua_touserdata(L, -1));
-  lua_pop(L, 1);
+  link_ = Lua::linkOf(L).shared_from_this();
   lua_pushvalue(L, index);
   slot_ = luaL_ref(L, LUA_REGISTRYINDEX);
 }
@@ -53,13 +52,23 @@ static int addCalls(lua_State* L) {
 std::vector<Value> LuaFunction::call(const Value* arguments, int count, int results) {
   lua_State* L = slot.state();
   int top = lua_gettop(L);
+  ScriptActs same(ScriptActs::now());  // a script's error passes over what would put it back
+  ScriptLimits::Stretch stretch(L);
+  ScriptLimits& limits = Lua::linkOf(L).limits;
   needStack(L, count + 4);
   lua_pushcfunction(L, addCalls);
   slot.push(L);
+  if (limits.isRetired(L)) {
+    lua_settop(L, top);
+    return std::vector<Value>(std::max(results, 0));
+  }
   for (int i = 0; i < count; ++i) Lua::push(L, arguments[i]);
-  if (lua_pcall(L, count, results, top + 1) != LUA_OK) {
-    std::string message, calls;
-    if (lua_istable(L, -1)) {
+  if (int status = stretch.call(count, results, top + 1)) {
+    std::string message = stretch.excessOf(status), calls;
+    if (!message.empty()) {
+      slot.push(L);
+      if (stretch.isWhole()) limits.retire(L);
+    } else if (lua_istable(L, -1)) {
       lua_rawgeti(L, -1, 1);
       lua_rawgeti(L, -2, 2);
       message = lua_tostring(L, -2);
@@ -87,12 +96,15 @@ static Value indexed(const LuaSlot& slot, const Value& key, const Value* newValu
   int top = lua_gettop(L);
   lua_CFunction get = [](lua_State* L) { return lua_gettable(L, 1), 1; };
   lua_CFunction set = [](lua_State* L) { return lua_settable(L, 1), 0; };
+  ScriptActs same(ScriptActs::now());
+  ScriptLimits::Stretch stretch(L);
   lua_pushcfunction(L, newValue ? set : get);
   slot.push(L);
   Lua::push(L, key);
   if (newValue) Lua::push(L, *newValue);
-  if (lua_pcall(L, newValue ? 3 : 2, newValue ? 0 : 1, 0) != LUA_OK) {
-    std::string message = luaL_tolstring(L, -1, nullptr);
+  if (int status = stretch.call(newValue ? 3 : 2, newValue ? 0 : 1, 0)) {
+    std::string message = stretch.excessOf(status);
+    if (message.empty()) message = luaL_tolstring(L, -1, nullptr);
     lua_settop(L, top);
     throw LuaError(message, "");
   }

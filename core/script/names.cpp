@@ -15,6 +15,8 @@ void pushTable(lua_State* L, const std::string& prefix, lua_CFunction index) {
   lua_pushstring(L, prefix.c_str());
   lua_pushcclosure(L, index, 1);
   lua_setfield(L, -2, "__index");
+  lua_pushboolean(L, false);  // scripts can't take it apart
+  lua_setfield(L, -2, "__metatable");
   lua_setmetatable(L, -2);
 }
 
@@ -52,6 +54,7 @@ int callStatic(lua_State* L) {
 bool pushNamed(lua_State* L, const std::string& fullName);
 
 int classIndex(lua_State* L) {
+  luaL_checktype(L, 1, LUA_TTABLE);
   auto c = classUpvalue(L);
   std::string_view name = luaL_checkstring(L, 2);
   auto found = findStatic(c, name);
@@ -64,7 +67,7 @@ int classIndex(lua_State* L) {
     });
   auto method = c->findMethod(name);
   if (method && method->open && name != "new") {
-    if (std::ranges::any_of(method->forms, isStatic)) {
+    if (std::ranges::any_of(method->forms, isStatic) && !isClosed(L, *c, name)) {
       lua_pushlightuserdata(L, const_cast<Method*>(method));
       lua_pushcclosure(L, callStatic, 1);
     } else {
@@ -82,7 +85,8 @@ int classIndex(lua_State* L) {
 int classNewIndex(lua_State* L) {
   auto found = findStatic(classUpvalue(L), luaL_checkstring(L, 2));
   bool writable = found.field ? !found.field->constant : found.property && found.property->set >= 0;
-  if (!writable) return luaL_error(L, "no static member %s to write", lua_tostring(L, 2));
+  if (!writable || isClosed(L, *classUpvalue(L), lua_tostring(L, 2)))
+    return luaL_error(L, "no static member %s to write", lua_tostring(L, 2));
   return guarded(L, [&] {
     refuseNil(L, 3, found.field ? *found.field->type : *found.property->type, lua_tostring(L, 2));
     Value value = pull(L, 3), ignored;
@@ -113,10 +117,13 @@ void pushClass(lua_State* L, const Class* c) {
   lua_pushstring(L, (c->name + ".").c_str());
   lua_pushlightuserdata(L, const_cast<Class*>(c));
   luaL_setfuncs(L, events, 2);
+  lua_pushboolean(L, false);
+  lua_setfield(L, -2, "__metatable");
   lua_setmetatable(L, -2);
 }
 
 int namespaceIndex(lua_State* L) {
+  luaL_checktype(L, 1, LUA_TTABLE);
   if (!pushNamed(L, prefixOf(L) + luaL_checkstring(L, 2))) return 0;
   lua_pushvalue(L, 2);
   lua_pushvalue(L, -2);

@@ -46,10 +46,17 @@ static int findMember(lua_State* L) {
   return lua_rawget(L, lua_upvalueindex(1));
 }
 
+// The members that the first upvalue holds are those of exactly one class, the second.
+static Object* selfOf(lua_State* L) {
+  Object* self = checkBox(L, 1, BoxKind::Object).object;
+  if (self->getClass() != lua_touserdata(L, lua_upvalueindex(2))) luaL_argerror(L, 1, "it is of another class");
+  return self;
+}
+
 static int index(lua_State* L) {
+  Object* self = selfOf(L);
   if (findMember(L) != LUA_TLIGHTUSERDATA) return 1;
   auto member = static_cast<const Member*>(lua_touserdata(L, -1));
-  Object* self = static_cast<Box*>(lua_touserdata(L, 1))->object;
   if (member->field) {
     push(L, *member->type, member->place(self));
     return 1;
@@ -58,9 +65,9 @@ static int index(lua_State* L) {
 }
 
 static int newIndex(lua_State* L) {
+  Object* self = selfOf(L);
   if (findMember(L) != LUA_TLIGHTUSERDATA) return luaL_error(L, "no member %s to write", luaL_tolstring(L, 2, nullptr));
   auto member = static_cast<const Member*>(lua_touserdata(L, -1));
-  Object* self = static_cast<Box*>(lua_touserdata(L, 1))->object;
   if (member->type->kind == Kind::Int32 && member->field && lua_isinteger(L, 3)) {
     *static_cast<int*>(member->place(self)) = int(lua_tointeger(L, 3));
     return 0;
@@ -72,7 +79,7 @@ static int newIndex(lua_State* L) {
 }
 
 static int describe(lua_State* L) {
-  Object* self = static_cast<Box*>(lua_touserdata(L, 1))->object;
+  Object* self = checkBox(L, 1, BoxKind::Object).object;
   return guarded(L, [&] {
     auto method = self->getClass()->findMethod("ToString");
     if (method && method->open && method->forms[0].def->least == 0) return callMethod(L, *method, self, 2);
@@ -109,9 +116,11 @@ static void pushMetatable(lua_State* L, const Class* c) {
   lua_newtable(L);
   pushMembers(L, c);
   lua_pushvalue(L, -1);
-  lua_pushcclosure(L, index, 1);
+  lua_pushlightuserdata(L, const_cast<Class*>(c));
+  lua_pushcclosure(L, index, 2);
   lua_setfield(L, -3, "__index");
-  lua_pushcclosure(L, newIndex, 1);
+  lua_pushlightuserdata(L, const_cast<Class*>(c));
+  lua_pushcclosure(L, newIndex, 2);
   lua_setfield(L, -2, "__newindex");
   lua_pushcfunction(L, releaseBox);
   lua_setfield(L, -2, "__gc");

@@ -1,44 +1,153 @@
 #include "core/script/sandbox.h"
 
+#include "core/log/log.h"
 #include "core/script/binding.h"
+#include "core/script/patterns.h"
 
 namespace Tolvaran {
 
-// A library must also leave package.loaded, where `require` would find it. Bytecode can break out of any sandbox.
-static constexpr const char* Sandbox = R"(
+namespace {
+
+// A library must also leave package.loaded, where `require` would find it. Bytecode can break out of any sandbox. What
+// runs on and on without an instruction of Lua can't be ended, so a function that yields code is called by one.
+constexpr const char* Sandbox = R"(
 for _, library in ipairs{"io", "os", "debug"} do _G[library], package.loaded[library] = nil end
 dofile, loadfile, string.dump = nil
 package.loadlib, package.searchpath, package.cpath, package.path = nil
 package.searchers = {}
 
-local loadAnything = load
-function load(chunk, name, _, ...) return loadAnything(chunk, name, "t", ...) end
+local loadAnything, type = load, type
+function load(chunk, name, _, ...)
+  local text = chunk
+  if type(chunk) == "function" then text = function() return (chunk()) end end
+  return loadAnything(text, name, "t", ...)
+end
 )";
 
-static const char sandboxKey = 0;  // its entry in the registry holds the ClosedMethods
+// Finalizers run where nothing can end them, and see objects that are gone.
+int setMetatable(lua_State* L) {
+  luaL_checktype(L, 1, LUA_TTABLE);
+  luaL_argcheck(L, lua_isnoneornil(L, 2) || lua_istable(L, 2), 2, "nil or table expected");
+  lua_settop(L, 2);
+  if (luaL_getmetafield(L, 1, "__metatable") != LUA_TNIL) return luaL_error(L, "cannot change a protected metatable");
+  if (lua_istable(L, 2)) {
+    lua_pushliteral(L, "__gc");
+    if (lua_rawget(L, 2) != LUA_TNIL) return luaL_error(L, "scripts can't have finalizers");
+    lua_pop(L, 1);
+  }
+  lua_setmetatable(L, 1);
+  return 1;
+}
+
+// The function that the running one stands for goes on in its place, so that errors name the script's line.
+int goOn(lua_State* L) { return lua_tocfunction(L, lua_upvalueindex(1))(L); }
+
+// Functions over many elements at once, whose number can be made up: by arguments, or by a metatable's __len.
+constexpr lua_Integer MostElements = 10'000'000;
+
+int useTable(lua_State* L) {
+  const int count = lua_gettop(L);
+  if (lua_istable(L, 1) && luaL_getmetafield(L, 1, "__len") != LUA_TNIL)
+    return luaL_error(L, "a table with a __len of its own can't be used here");
+  lua_Integer from = 1, to = lua_istable(L, 1) ? lua_Integer(lua_rawlen(L, 1)) : 0;
+  const int range = int(lua_tointeger(L, lua_upvalueindex(2)));  // the place of its first argument, or 0
+  if (range && !lua_isnoneornil(L, range)) from = luaL_checkinteger(L, range);
+  if (range && !lua_isnoneornil(L, range + 1)) to = luaL_checkinteger(L, range + 1);
+  if (to > from && lua_Unsigned(to) - lua_Unsigned(from) > lua_Unsigned(MostElements))
+    return luaL_error(L, "too many elements at once");
+  lua_settop(L, count);
+  return goOn(L);
+}
+
+int repeat(lua_State* L) {
+  size_t size, separator;
+  luaL_checklstring(L, 1, &size);
+  luaL_optlstring(L, 3, "", &separator);
+  if (size + separator == 0) return lua_pushliteral(L, ""), 1;  // however often
+  return goOn(L);
+}
+
+void boundFunctions(lua_State* L) {
+  const auto replace = [&](const char* library, const char* name, lua_CFunction by, int upvalue) {
+    lua_getglobal(L, library);
+    lua_getfield(L, -1, name);
+    lua_pushinteger(L, upvalue);
+    lua_pushcclosure(L, by, 2);
+    lua_setfield(L, -2, name);
+    lua_pop(L, 1);
+  };
+  for (auto name : {"insert", "remove", "sort"}) replace("table", name, useTable, 0);
+  for (auto name : {"move", "unpack"}) replace("table", name, useTable, 2);
+  replace("table", "concat", useTable, 3);
+  replace("string", "rep", repeat, 0);
+}
+
+// apart(f, ...): like pcall, but the call has limits of its own. So one part of the scripts that never ends doesn't
+// take the others' time. A function that has gone beyond them isn't called again; it gives true, and nothing else.
+int callApart(lua_State* L) {
+  luaL_checkany(L, 1);
+  ScriptLimits& limits = Lua::linkOf(L).limits;
+  lua_pushvalue(L, 1);
+  const bool retired = limits.isRetired(L);
+  lua_pop(L, 1);
+  if (retired) return lua_pushboolean(L, true), 1;
+  lua_pushvalue(L, 1);
+  lua_insert(L, 1);  // below what the call takes and gives
+  std::string excess;
+  int status;
+  {
+    ScriptLimits::Stretch stretch(L, true);
+    status = stretch.call(lua_gettop(L) - 2, LUA_MULTRET, 0);
+    excess = stretch.excessOf(status);
+  }
+  if (status == LUA_OK) {
+    lua_pushboolean(L, true);
+    lua_replace(L, 1);
+    return lua_gettop(L);
+  }
+  ScriptLimits::GameRuns unhindered(limits);
+  if (!excess.empty()) {
+    KLog::Err("{0}", excess);
+    lua_pushlstring(L, excess.data(), excess.size());
+    lua_pushvalue(L, 1);
+    limits.retire(L);
+    lua_pop(L, 1);
+  }
+  lua_pushboolean(L, false);
+  lua_insert(L, -2);
+  return 2;
+}
+
+}  // namespace
 
 void makeSandbox(LuaEnv& env, ClosedMethods closed) {
+  lua_State* L = env.state();
   env.DoString(Sandbox, "sandbox");
-  *static_cast<ClosedMethods*>(lua_newuserdata(env.state(), sizeof closed)) = closed;
-  lua_rawsetp(env.state(), LUA_REGISTRYINDEX, &sandboxKey);
+  lua_register(L, "setmetatable", setMetatable);
+  boundFunctions(L);
+  Lua::openPatterns(L);
+  Lua::Link& link = Lua::linkOf(L);
+  link.isSandbox = true;
+  link.closed = closed;
+  link.limits.begin(L);
 }
 
-// Null outside of a sandbox
-static const ClosedMethods* limitsOf(lua_State* L) {
-  lua_rawgetp(L, LUA_REGISTRYINDEX, &sandboxKey);
-  auto limits = static_cast<const ClosedMethods*>(lua_touserdata(L, -1));
-  lua_pop(L, 1);
-  return limits;
+void offerApart(LuaEnv& env, bool offered) {
+  lua_State* L = env.state();
+  lua_pushcfunction(L, callApart);
+  if (!offered) lua_pushnil(L);
+  lua_setglobal(L, "apart");
+  if (!offered) lua_pop(L, 1);
 }
 
-bool Lua::isClosed(lua_State* L, const Class& owner, std::string_view method) {
-  const ClosedMethods* closed = limitsOf(L);
-  return closed && *closed && (*closed)(owner, method);
+bool Lua::isClosed(lua_State* L, const Class& owner, std::string_view member) {
+  ClosedMethods closed = linkOf(L).closed;
+  return closed && closed(owner, member);
 }
 
 void Lua::refuseNil(lua_State* L, int index, const Type& type, const char* place) {
   // What the game has no value for, such as a coroutine, would arrive as nil too.
-  if (type.kind == Kind::Object && limitsOf(L) && pull(L, index).isNull())
+  if (type.kind == Kind::Object && linkOf(L).isSandbox && pull(L, index).isNull())
     throw std::invalid_argument(std::string(place) + " must not be nil");
 }
 

@@ -3,14 +3,7 @@
 
 namespace Tolvaran::Lua {
 
-const char linkKey = 0, cacheKey = 0;
-
-LuaLink& linkOf(lua_State* L) {
-  lua_rawgetp(L, LUA_REGISTRYINDEX, &linkKey);
-  auto link = static_cast<std::shared_ptr<LuaLink>*>(lua_touserdata(L, -1));
-  lua_pop(L, 1);
-  return **link;
-}
+const char cacheKey = 0;
 
 Box* boxAt(lua_State* L, int index) {
   if (lua_type(L, index) != LUA_TUSERDATA || lua_rawlen(L, index) < sizeof(Box)) return nullptr;
@@ -22,9 +15,15 @@ Object* objectAt(lua_State* L, int index) {
   return box && box->kind == BoxKind::Object ? box->object : nullptr;
 }
 
+Box& checkBox(lua_State* L, int index, BoxKind kind) {
+  Box* box = boxAt(L, index);
+  if (!box || box->kind != kind) luaL_argerror(L, index, "it is of another kind");
+  if (!box->object && kind != BoxKind::Vector) luaL_argerror(L, index, "its object has ended");
+  return *box;
+}
+
 int releaseBox(lua_State* L) {
-  auto box = static_cast<Box*>(lua_touserdata(L, 1));
-  release(std::exchange(box->object, nullptr));
+  if (Box* box = boxAt(L, 1)) release(std::exchange(box->object, nullptr));
   return 0;
 }
 
@@ -80,7 +79,7 @@ Value pull(lua_State* L, int index) {
     case LUA_TTABLE: return new LuaTable(L, index);
     case LUA_TFUNCTION: return {Kind::Func, new LuaFunction(L, index)};
     case LUA_TUSERDATA:
-      if (Box* box = boxAt(L, index)) {
+      if (Box* box = boxAt(L, index); box && (box->object || box->kind == BoxKind::Vector)) {
         switch (box->kind) {
           case BoxKind::Object: return {Kind::Object, box->object};
           case BoxKind::Container: return {static_cast<Container*>(box->object)->type->kind, box->object};
@@ -108,9 +107,10 @@ Arguments::~Arguments() {
 }
 
 static int callFunction(lua_State* L) {
+  auto function = static_cast<Callable*>(checkBox(L, 1, BoxKind::Function).object);
   return guarded(L, [&] {
     Arguments arguments(L, 2);
-    push(L, static_cast<Callable*>(boxAt(L, 1)->object)->invoke(arguments.begin(), arguments.count()));
+    push(L, function->invoke(arguments.begin(), arguments.count()));
     return 1;
   });
 }

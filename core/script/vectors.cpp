@@ -27,11 +27,7 @@ VectorBox* vectorAt(lua_State* L, int index) {
   Box* box = boxAt(L, index);
   return box && box->kind == BoxKind::Vector ? static_cast<VectorBox*>(box) : nullptr;
 }
-VectorBox& checkVector(lua_State* L, int index) {
-  auto box = vectorAt(L, index);
-  if (!box) luaL_argerror(L, index, "expected a vector");
-  return *box;
-}
+VectorBox& checkVector(lua_State* L, int index) { return static_cast<VectorBox&>(checkBox(L, index, BoxKind::Vector)); }
 
 VectorBox& newVector(lua_State* L, Kind kind);
 
@@ -69,6 +65,7 @@ int newIndex(lua_State* L) {
 template <class F>
 int combine(lua_State* L, F f) {
   auto a = vectorAt(L, 1), b = vectorAt(L, 2);
+  if (!a && !b) checkVector(L, 1);
   auto at = [&](VectorBox* box, int argument, int i) { return box ? box->v[i] : float(luaL_checknumber(L, argument)); };
   auto& result = newVector(L, (a ? a : b)->type);
   for (int i = 0, n = shapeOf(result.type).size; i < n; ++i) result.v[i] = f(at(a, 1, i), at(b, 2, i));
@@ -100,6 +97,8 @@ VectorBox& newVector(lua_State* L, Kind kind) {
         {"__index", index}, {"__newindex", newIndex}, {"__add", plus}, {"__sub", minus},         {"__mul", times},
         {"__div", over},    {"__unm", negative},      {"__eq", equal}, {"__tostring", describe}, {nullptr, nullptr}};
     luaL_setfuncs(L, events, 0);
+    lua_pushboolean(L, false);
+    lua_setfield(L, -2, "__metatable");
   }
   lua_setmetatable(L, -2);
   return *box;

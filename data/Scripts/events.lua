@@ -1,6 +1,7 @@
 -- What happens in the game, for scripts: GameMain:GetMod("_Event"):RegisterEvent(id, function(thing, values) ... end)
 local Events = GameMain:NewMod("_Event")
 local listeners = {}
+local apart = apart
 
 function Events:RegisterEvent(id, act)
   if not listeners[id] then
@@ -24,5 +25,8 @@ function Events:UnRegisterEvent(id, act)
 end
 
 function Events:OnEvent(id, thing, values)
-  for _, act in ipairs({table.unpack(listeners[id] or {})}) do act(thing, values) end
+  for _, act in ipairs({table.unpack(listeners[id] or {})}) do
+    local well, problem = apart(act, thing, values)
+    if not well then error(problem, 0) end
+  end
 end

@@ -2,6 +2,8 @@
 -- have any of the functions named below: OnInit, OnStep, OnSave ...
 GameMain = {modules = {}}
 
+local apart = apart  -- like pcall, but a module that never ends is ended, and isn't called again
+
 function GameMain:NewMod(name)
   local module = self.modules[name] or {}
   self.modules[name] = module
@@ -71,23 +73,24 @@ local function tell(operation, ...)
   for _, name in ipairs(names()) do
     local module = GameMain.modules[name]
     if module[operation] then
-      local well, problem = pcall(module[operation], module, ...)
+      local well, problem = apart(module[operation], module, ...)
       if not well then print(name .. "." .. operation .. ": " .. tostring(problem)) end
     end
   end
 end
 
 local function textOf(module, operation)
-  local text = module[operation] and module[operation](module)
-  assert(not text or type(text) == "string", "the result must be a text")
-  return text
+  if not module[operation] then return true end
+  local well, text = apart(module[operation], module)
+  if well and text and type(text) ~= "string" then return false, "the result must be a text" end
+  return well, text
 end
 
 -- Texts of several modules in one, each with its length in front; and the names of the modules that failed.
 local function collect(operation)
   local parts, failed = {}, {}
   for _, name in ipairs(names()) do
-    local well, text = pcall(textOf, GameMain.modules[name], operation)
+    local well, text = textOf(GameMain.modules[name], operation)
     if not well then
       print(name .. "." .. operation .. ": " .. tostring(text))
       failed[#failed + 1] = name
@@ -107,7 +110,7 @@ local function distribute(operation, text)
     if not name then return end
     local module = GameMain.modules[name]
     if module and module[operation] then
-      local well, problem = pcall(module[operation], module, text:sub(start, start + length - 1))
+      local well, problem = apart(module[operation], module, text:sub(start, start + length - 1))
       if not well then
         print(name .. "." .. operation .. ": " .. tostring(problem))
         unread[#unread + 1] = name

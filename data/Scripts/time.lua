@@ -1,6 +1,7 @@
 -- Scripts that run after some seconds of the game: GameMain:GetMod("_TimeScript"):AddWaitScript(30, "...")
 local Waiting = GameMain:NewMod("_TimeScript")
 local waits = {}
+local apart = apart
 
 function Waiting:AddWaitScript(seconds, text)
   waits[#waits + 1] = {left = tonumber(seconds), text = text}
@@ -14,7 +15,10 @@ function Waiting:OnStep(dt)
     waits[i].left = waits[i].left - dt
     if waits[i].left <= 0 then table.insert(due, 1, table.remove(waits, i)) end
   end
-  for _, wait in ipairs(due) do assert(load(wait.text))() end
+  for _, wait in ipairs(due) do
+    local well, problem = apart(assert(load(wait.text)))
+    if not well then print("a waiting script: " .. tostring(problem)) end
+  end
 end
 
 function Waiting:OnSave()

@@ -7,6 +7,8 @@ local Script = "return 'read from outside'"
 saves.write(outside, Script)
 assert(os.execute(("ln -s '%s' '%s/link'"):format(outside:match("(.*)/"), game.folder)))
 game.lua(("T, outside, inside, bytecode = CS.Tolvaran, %q, %q, %q"):format(outside, game.folder, string.dump(load(Script))))
+saves.write(game.folder .. "/account.key", Script)
+game.lua(("save = %q"):format(game.save("mine")))
 game.lua([[
   climbing = ("../"):rep(20) .. outside
   function build(path) T.SaveMgr.BuildSaveFile("{}", path, 1.2, 0) end
@@ -21,11 +23,20 @@ for _, case in ipairs{
   {'require(climbing)', "outside"},
   {'require(outside)', "outside"},
   {'require((climbing:gsub("/", "\\\\")))', "outside"},
-  {'build(outside)', "outside"},
-  {'build(inside .. "/" .. climbing)', "outside"},
-  {'build(inside .. "/link" .. outside:match(".*(/.*)"))', "outside"},
+  {'build(outside)', "closed to scripts"},
+  {'build(inside .. "/" .. climbing)', "closed to scripts"},
+  {'build(inside .. "/link" .. outside:match(".*(/.*)"))', "closed to scripts"},
   {'build(outside .. "\\0/../.." .. inside .. "/file")', "tmp"},
-  {'build(inside .. "-beside")', "outside"},
+  {'build(inside .. "-beside")', "closed to scripts"},
+  {'build(inside .. "/saves/" .. save .. ".save")', "closed to scripts"},
+  {'T.RPGMapMgr.Instance:TxtSave("saves")', "closed to scripts"},
+  {'T.GameUlt.GetSaveHead(inside .. "/saves/" .. save .. ".save")', "closed to scripts"},
+  {'T.ModsMgr.Instance:OpenTextLanguageOveride(climbing)', "closed to scripts"},
+  {'T.ModsMgr.Instance:OpenTextLanguageOveride("account.key")', "closed to scripts"},
+  {'require("account.key")', "closed to scripts"},
+  {'T.GEnv.AccountAddress = "http://127.0.0.1"', "to write"},
+  {'getmetatable(CS).__index(1, "Tolvaran")', "boolean"},
+  {'setmetatable({}, {__gc = print})', "finalizers"},
   {'T.GameDefine.CanSee(nil, nil)', "must not be nil"},
   {'T.World.Instance.map = nil', "must not be nil"},
   {'T.World.Instance.map = coroutine.running()', "must not be nil"},
@@ -43,14 +54,26 @@ end
 game.lua([[T.GameUlt.DoBindFileHeadToUser(outside, "me")]])
 assert(saves.read(outside) == Script, "a file outside has changed")
 os.remove(outside)
+assert(os.execute(("mkdir -p '%s/Mods'"):format(game.folder)))
 os.remove(game.folder .. "/link")
 
 -- What they may do
 game.lua([[
   assert(load("return 1")() == 1 and load("return x", "code", "t", {x = 2})() == 2)
   require("Scripts/time.lua")
-  build(inside .. "/own.save")
+  build(inside .. "/Mods/own.save")
   T.World.SetDefRt(T.GMathUtl.RandomType.emNone)
   T.World.SetDefRt(nil)
 ]])
 game.run(1)
+
+-- One that never ends is ended, and the game and its other scripts go on.
+game.errors()
+game.lua([[
+  steps = 0
+  GameMain:NewMod("Endless").OnStep = function() while true do end end
+  GameMain:NewMod("Sound").OnStep = function() steps = steps + 1 end
+]])
+game.run(2)
+assert(game.errors():find("chunk:2: the script has run for ten seconds", 1, true))
+assert(game.lua("return steps") > 10)

@@ -1,0 +1,139 @@
+#include "core/script/limits.h"
+
+#include <cstdlib>
+#include <ctime>
+
+#include "core/script/binding.h"
+
+namespace Tolvaran {
+
+namespace {
+
+constexpr int InstructionsBetweenLooks = 1000;
+constexpr size_t Spare = 64 << 20;  // other scripts go on when one keeps almost everything
+const char retiredKey = 0;          // its entry in the registry: the functions that aren't called any more
+
+struct TimeIsOver {};
+
+// Time that the machine sleeps or gives to others doesn't count.
+double secondsComputed() {
+  timespec time;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return double(time.tv_sec) + 1e-9 * double(time.tv_nsec);
+}
+
+// "Mods/Bell/Scripts/bell.lua:12: ", of the innermost function that a script wrote.
+std::string placeIn(lua_State* L) {
+  lua_Debug call;
+  for (int level = 0; lua_getstack(L, level, &call); ++level)
+    if (lua_getinfo(L, "Sl", &call) && call.currentline > 0 && strcmp(call.source, "=sandbox") != 0)
+      return std::string(call.short_src) + ":" + std::to_string(call.currentline) + ": ";
+  return {};
+}
+
+}  // namespace
+
+void* ScriptLimits::allocate(void* self, void* block, size_t oldSize, size_t size) {
+  auto& limits = *static_cast<ScriptLimits*>(self);
+  if (!block) oldSize = 0;  // then it is the kind of what is made
+  if (size > oldSize && limits.inScript_ && limits.used_ - oldSize + size > limits.roof_) {
+    limits.noteMemory();
+    return nullptr;
+  }
+  limits.used_ += size - oldSize;
+  if (size == 0) {
+    free(block);
+    return nullptr;
+  }
+  void* place = realloc(block, size);
+  if (!place) limits.used_ -= size - oldSize;
+  return place;
+}
+
+// Lua collects its garbage and tries again; only then the script fails. Nothing may be allocated in Lua here.
+void ScriptLimits::noteMemory() {
+  if (!overran_) excess_ = placeIn(main_) + "the scripts take more than a gigabyte of memory";
+}
+
+void ScriptLimits::begin(lua_State* L) {
+  main_ = L;
+  lua_sethook(L, look, LUA_MASKCOUNT, InstructionsBetweenLooks);
+  lua_newtable(L);
+  lua_newtable(L);
+  lua_pushliteral(L, "k");
+  lua_setfield(L, -2, "__mode");
+  lua_setmetatable(L, -2);
+  lua_rawsetp(L, LUA_REGISTRYINDEX, &retiredKey);
+}
+
+void ScriptLimits::look(lua_State* L, lua_Debug*) {
+  Lua::linkOf(L).limits.checkTime(L);
+  if (lua_gethookcount(L) == 1) lua_sethook(L, look, LUA_MASKCOUNT, InstructionsBetweenLooks);
+}
+
+void ScriptLimits::checkTime(lua_State* L) {
+  if (!main_) return;
+  const double now = secondsComputed();
+  if (begun_ < 0) begun_ = now;
+  if (now - begun_ < mostSeconds) return;
+  if (!std::exchange(overran_, true)) excess_ = placeIn(L) + "the script has run for ten seconds at a stretch";
+  lua_sethook(L, look, LUA_MASKCOUNT, 1);  // fails again after each instruction, so that no pcall holds the script
+  lua_pushlstring(L, excess_.data(), excess_.size());
+  throw TimeIsOver();  // Lua takes it for an error, but calls no handler of the script's, which nothing could end here
+}
+
+ScriptLimits::Stretch::Stretch(lua_State* L, bool ofItsOwn)
+    : limits_(Lua::linkOf(L).limits),
+      state_(L),
+      whole_(ofItsOwn || limits_.depth_ == 0),
+      begun_(limits_.begun_),
+      roof_(limits_.roof_),
+      overran_(limits_.overran_) {
+  ++limits_.depth_;
+  if (!whole_) return;
+  limits_.begun_ = -1;
+  limits_.roof_ = std::max(mostBytes, limits_.used_ + Spare);
+  limits_.overran_ = false;
+}
+
+int ScriptLimits::Stretch::call(int arguments, int results, int handler) {
+  const bool before = std::exchange(limits_.inScript_, limits_.main_ != nullptr);
+  const int status = lua_pcall(state_, arguments, results, handler);
+  limits_.inScript_ = before;
+  return status;
+}
+
+std::string ScriptLimits::Stretch::excessOf(int status) const {
+  return status == LUA_ERRMEM || limits_.overran_ ? limits_.excess_ : std::string();
+}
+
+ScriptLimits::Stretch::~Stretch() {
+  --limits_.depth_;
+  if (!whole_) return;
+  // A part with limits of its own doesn't use up those of the whole.
+  limits_.begun_ =
+      limits_.depth_ > 0 && begun_ >= 0 && limits_.begun_ >= 0 ? begun_ + secondsComputed() - limits_.begun_ : begun_;
+  limits_.roof_ = roof_;
+  limits_.overran_ = overran_;
+  if (limits_.main_) lua_sethook(limits_.main_, look, LUA_MASKCOUNT, InstructionsBetweenLooks);
+}
+
+void ScriptLimits::retire(lua_State* L) {
+  anyRetired_ = true;
+  lua_rawgetp(L, LUA_REGISTRYINDEX, &retiredKey);
+  lua_pushvalue(L, -2);
+  lua_pushboolean(L, true);
+  lua_rawset(L, -3);
+  lua_pop(L, 1);
+}
+
+bool ScriptLimits::isRetired(lua_State* L) const {
+  if (!anyRetired_) return false;
+  lua_rawgetp(L, LUA_REGISTRYINDEX, &retiredKey);
+  lua_pushvalue(L, -2);
+  const bool found = lua_rawget(L, -2) != LUA_TNIL;
+  lua_pop(L, 2);
+  return found;
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,142 @@
+// What scripts of mods can't do, whatever they try.
+#include "core/script/sandbox.h"
+
+#include <lua5.3/lua.hpp>
+#include <random>
+
+#include "core/script/limits.h"
+#include "core/script/lua_env.h"
+#include "tests/core/object/thing.h"
+
+namespace Tolvaran {
+
+using namespace std::string_view_literals;
+
+class Sandbox : public testing::Test {
+ public:
+  void SetUp() override {
+    makeSandbox(*env);
+    env->SetGlobal("me", make<Npc>());
+  }
+  void TearDown() override {
+    env->Dispose();
+    releaseEnded();
+  }
+  std::string errorOf(const std::string& text) {
+    try {
+      env->DoString(text, "test.lua");
+    } catch (const LuaError& e) { return e.message; }
+    return "no error";
+  }
+  Ref<LuaEnv> env = make<LuaEnv>();
+};
+
+// A metamethod that takes its argument for an object of its own would write where the script wants.
+TEST_F(Sandbox, MetatablesAreOutOfReach) {
+  for (auto value : {"CS", "CS.Tolvaran", "CS.Tolvaran.Npc", "me", "me.Bag", "me.pos", "me.Mourn"})
+    EXPECT_EQ(errorOf(std::string("local m = getmetatable(") + value + ") assert(not m, m)"), "no error") << value;
+  EXPECT_THAT(errorOf("setmetatable(CS, {})"), testing::HasSubstr("protected metatable"));
+}
+
+TEST_F(Sandbox, WhatNeverEndsIsEnded) {
+  const double usual = std::exchange(ScriptLimits::mostSeconds, 0.1);
+  for (auto text : {
+           "while true do end",
+           "while true do pcall(function() while true do end end) end",
+           "local function f() while true do end end xpcall(f, f)",
+           "coroutine.wrap(function() while true do end end)()",
+           "while true do pcall(coroutine.wrap(function() while true do end end)) end",
+           "me:Ask('x', function() while true do end end)",
+           "(('a'):rep(100000)):find('.-.-.-.-.-b')",
+           "(('a'):rep(100000)):gsub('(.-)(.-)(.-)%1%2%3b', '')",
+           "setmetatable({}, {__index = function() while true do end end}).x = nil; "
+           "local t = setmetatable({}, {__index = function() while true do end end}) return t.x",
+           "load(collectgarbage)",
+       })
+    EXPECT_THAT(errorOf(text), testing::HasSubstr("test.lua:1: the script has run for ten seconds")) << text;
+  // What Lua's own functions would do without an end
+  for (auto text : {"return (''):rep(1 << 62)", "return ('x'):rep(3, '')"})
+    EXPECT_EQ(errorOf(text), "no error") << text;
+  for (auto text : {
+           "table.insert(setmetatable({}, {__len = function() return 1 << 62 end}), 1, 1)",
+           "table.move({}, 1, 1 << 62, 2)",
+           "table.move({}, 1, 1e18, 2)",
+           "table.concat(setmetatable({}, {__index = rawlen}), '', 1, 1 << 62)",
+           "setmetatable({}, {__gc = function() while true do end end})",
+       })
+    EXPECT_THAT(errorOf(text), testing::StartsWith("test.lua:1: ")) << text;
+  ScriptLimits::mostSeconds = usual;
+  EXPECT_EQ(errorOf("for i = 1, 1e6 do end"), "no error");
+}
+
+TEST_F(Sandbox, WhatTakesAllMemoryIsEnded) {
+  const size_t usual = std::exchange(ScriptLimits::mostBytes, 16 << 20);
+  for (auto text : {
+           "local t = {} for i = 1, 1e9 do t[i] = i end",
+           "local s = 'x' while true do s = s .. s end",
+           "return ('x'):rep(1 << 30)",
+           "local t = {} for i = 1, 1e9 do t[i] = CS.Tolvaran.Vector3(i, i, i) end",
+       })
+    EXPECT_THAT(errorOf(text), testing::MatchesRegex("test.lua:1: .* memory.*")) << text;
+  EXPECT_EQ(errorOf("return ('x'):rep(1 << 22)"), "no error");
+  ScriptLimits::mostBytes = usual;
+}
+
+// One listener that never ends neither takes the others' time, nor comes again.
+TEST_F(Sandbox, ApartFunctionsHaveLimitsOfTheirOwn) {
+  const double usual = std::exchange(ScriptLimits::mostSeconds, 0.1);
+  offerApart(*env, true);
+  EXPECT_EQ(errorOf(R"(
+    local calls = 0
+    local function endless() calls = calls + 1 while true do end end
+    local well, why = apart(endless, 1)
+    assert(not well and why:find("test.lua:3"), why)
+    assert(apart(endless) == true and calls == 1)
+    assert(select("#", apart(function(...) return ... end, 1, nil)) == 3)
+    local well, why = apart(error, "x") assert(not well and why == "x")
+  )"),
+            "no error");
+  ScriptLimits::mostSeconds = usual;
+}
+
+// Whatever the pattern and the text: the answer is that of Lua.
+TEST_F(Sandbox, PatternsMatchAsInLua) {
+  auto plain = make<LuaEnv>();
+  const char* work = R"(
+    local s, p, r, from = ...
+    local function all(f, ...)
+      local results = table.pack(pcall(f, ...))
+      for i = 1, results.n do results[i] = tostring(results[i]) end
+      return table.concat(results, "|")
+    end
+    local function each()
+      local found = {}
+      for a, b in s:gmatch(p) do found[#found + 1] = tostring(a) .. "," .. tostring(b) end
+      return table.concat(found, ";")
+    end
+    return table.concat({all(string.find, s, p, from), all(string.match, s, p, from), all(string.gsub, s, p, r),
+      all(string.gsub, s, p, {a = 1, b = false}, 2), all(string.gsub, s, p, function(a, b) return b end), all(each),
+      all(string.find, s, p, from, true)}, "\n")
+  )";
+  const std::string text = "return function(...) " + std::string(work) + " end";
+  Ref<Callable> theirs = plain->DoString(text)[0].toCallable(), ours = env->DoString(text)[0].toCallable();
+  const std::string_view pieces[] = {"a", "b", ".", "%a", "%D", "%s",  "[ab]", "[^a%]]", "[a-c]", "*",    "+",
+                                     "-", "?", "^", "$",  "(",  ")",   "()",   "%1",     "%2",    "%b()", "%f[%w]",
+                                     "%", "[", "]", "%%", "%W", "[^]", "[%w_", "\0"sv,   "x",     "%0",   "-"};
+  const std::string_view letters[] = {"a", "b", "c", "(", ")", " ", "1", "ab", "\0"sv, "\xE4", "%", "]", "_"};
+  std::minstd_rand random(7);
+  auto some = [&](auto& from, int most) {
+    std::string text;
+    for (int i = int(random() % (most + 1)); i > 0; --i) text += from[random() % std::size(from)];
+    return text;
+  };
+  const std::string_view replacements[] = {"", "<%0>", "%1", "%2%%", "%", "%x"};
+  for (int i = 0; i < 20000; ++i) {
+    const std::string text = some(letters, 12), pattern = some(pieces, 6);
+    Value arguments[] = {text, pattern, replacements[random() % std::size(replacements)], int(random() % 20) - 8};
+    ASSERT_EQ(ours->invoke(arguments, 4), theirs->invoke(arguments, 4)) << text << "\n" << pattern;
+  }
+  plain->Dispose();
+}
+
+}  // namespace Tolvaran
