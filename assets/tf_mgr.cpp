@@ -5,10 +5,10 @@
 #include "core/files/file_util.h"
 #include "core/log/log.h"
 #include "core/text/string_util.h"
-#include "defs/game_define.h"
 #include "engine/app/preferences.h"
+#include "game/define/game_define.h"
 #include "game/stage/stage.h"
-#include "lua/mods_mgr.h"
+#include "mods/mods_mgr.h"
 
 namespace Tolvaran {
 

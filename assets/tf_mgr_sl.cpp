@@ -8,7 +8,7 @@
 #include "core/files/file_util.h"
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
-#include "lua/mods_mgr.h"
+#include "mods/mods_mgr.h"
 
 namespace Tolvaran {
 namespace {

@@ -2,9 +2,9 @@
 
 #include "debug/commands/command_menu.h"
 #include "debug/test_overlay.h"
+#include "defs/enums/fight_camp.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
-#include "fight/enums/fight_camp.h"
 #include "game/g_env.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"

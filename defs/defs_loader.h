@@ -6,7 +6,7 @@
 //   for (auto row : DefsLoader::LoadTabFolder("Settings/Gift", 3)) gifts.Add(row.Get<int>("ID"));
 #include "defs/def_base.h"
 #include "defs/defs_base.h"
-#include "lua/mods_mgr.h"
+#include "mods/mods_mgr.h"
 
 namespace Tolvaran {
 

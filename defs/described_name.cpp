@@ -1,7 +1,7 @@
 #include "defs/described_name.h"
 
 #include "assets/tf_mgr.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 
 namespace Tolvaran {
 

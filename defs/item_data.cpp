@@ -2,8 +2,8 @@
 
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
-#include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "game/define/game_define.h"
 #include "game/game_ult.h"
 
 namespace Tolvaran {

@@ -2,7 +2,7 @@
 
 #include "game/game_watch.h"
 #include "game/world.h"
-#include "lua/mods_mgr.h"
+#include "mods/mods_mgr.h"
 
 namespace Tolvaran {
 

@@ -7,7 +7,7 @@
 #include "defs/item_data.h"
 #include "defs/plant_data.h"
 #include "defs/thing_aspects.h"
-#include "things/thing_collider_data.h"
+#include "defs/thing_collider_data.h"
 
 namespace Tolvaran {
 

@@ -1,6 +1,7 @@
 // Special abilities of treasures. What they count is kept with the item.
 #include "core/log/log.h"
 #include "core/text/convert.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/equip_data.h"
 #include "fight/enums/fabao_special_ability.h"
 #include "fight/enums/fabao_state.h"
@@ -10,7 +11,6 @@
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/world.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"

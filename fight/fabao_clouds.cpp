@@ -1,4 +1,5 @@
 // The thundercloud over somebody whom heaven tries. It wears itself out with its own lightning.
+#include "defs/enums/gong_kind.h"
 #include "defs/job_def.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
@@ -9,7 +10,6 @@
 #include "game/world.h"
 #include "map/map.h"
 #include "npc/npc.h"
-#include "practice/enums/gong_kind.h"
 #include "practice/npc_practice.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"

@@ -1,11 +1,12 @@
 // What a treasure attacks: treasures first, then fighters. Fighters are ranked once in a frame, for all treasures.
 #include <random>
 
+#include "defs/enums/fight_camp.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "fight/enums/fabao_mode.h"
 #include "fight/enums/fabao_state.h"
 #include "fight/enums/fabao_target_type.h"
 #include "fight/enums/fight_body_type.h"
-#include "fight/enums/fight_camp.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
 #include "fight/fight_body.h"
@@ -13,7 +14,6 @@
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "npc/enums/npc_health_state.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 
 namespace Tolvaran {

@@ -1,8 +1,8 @@
 #pragma once
 // The side of a thing that fights: its target, skills, treasures, and how it answers blows.
 #include "core/json/live_object.h"
+#include "defs/enums/fight_camp.h"
 #include "fight/enums/fabao_target_type.h"
-#include "fight/enums/fight_camp.h"
 #include "fight/i_fa_bao_target.h"
 #include "save/records/sl_fight_body.h"
 

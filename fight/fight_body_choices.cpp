@@ -1,6 +1,8 @@
 // Spells that fighters cast by themselves.
+#include "defs/enums/fight_camp.h"
+#include "defs/enums/gong_kind.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "fight/enums/fabao_mode.h"
-#include "fight/enums/fight_camp.h"
 #include "fight/enums/fight_skill_target_team.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
@@ -10,12 +12,10 @@
 #include "game/kinds_of_game.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/ls_data.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "practice/body_practice.h"
-#include "practice/enums/gong_kind.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/npc_practice.h"
 

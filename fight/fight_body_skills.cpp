@@ -1,7 +1,8 @@
 // The skills of a fight body: what it knows, whom a cast meets, and what happens when it is released.
+#include "defs/enums/fight_camp.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
 #include "fight/enums/fight_body_type.h"
-#include "fight/enums/fight_camp.h"
 #include "fight/enums/fight_skill_kind.h"
 #include "fight/enums/fight_skill_target_team.h"
 #include "fight/enums/fight_skill_target_type.h"
@@ -21,7 +22,6 @@
 #include "game/world.h"
 #include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"

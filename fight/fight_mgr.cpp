@@ -4,7 +4,7 @@
 #include "core/files/file_util.h"
 #include "core/log/log.h"
 #include "core/xml/xml.h"
-#include "fight/enums/fight_camp.h"
+#include "defs/enums/fight_camp.h"
 #include "fight/enums/fight_skill_target_team.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
@@ -15,7 +15,7 @@
 #include "fight/skill_helper.h"
 #include "game/game_watch.h"
 #include "game/world.h"
-#include "lua/mods_mgr.h"
+#include "mods/mods_mgr.h"
 #include "npc/npc.h"
 #include "things/thing_mgr.h"
 

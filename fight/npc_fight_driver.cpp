@@ -2,19 +2,19 @@
 
 #include "core/containers/list_util.h"
 #include "core/text/convert.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "fight/enums/skill_type.h"
 #include "fight/fight_driver_mgr.h"
-#include "fight/fight_toils.h"
 #include "game/enums/event.h"
 #include "game/enums/fight_driver_event.h"
 #include "game/event_mgr.h"
 #include "game/world.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "story/modifiers/modifier_base.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
+#include "work/toils/fight_toils.h"
 
 namespace Tolvaran {
 

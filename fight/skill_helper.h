@@ -1,6 +1,6 @@
 #pragma once
 // Scripts of skills, and actions of bosses that are scripts.
-#include "lua/g_lua_table.h"
+#include "core/script/g_lua_table.h"
 
 namespace Tolvaran {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "defs/difficulty_defs.h"
+#include "game/difficulty_defs.h"
 #include "game/difficulty_pack.h"
 #include "game/i_manager_module.h"
 #include "game/immortal_achievement_c.h"

@@ -1,8 +1,8 @@
 #include "game/event_mgr.h"
 
+#include "core/script/g_lua_table.h"
 #include "game/enums/event.h"
 #include "game/world_mgr.h"
-#include "lua/g_lua_table.h"
 #include "lua/lua_mgr.h"
 
 namespace Tolvaran {

@@ -1,5 +1,5 @@
 // Whom the player means when pointing at a crowd.
-#include "fight/enums/fight_camp.h"
+#include "defs/enums/fight_camp.h"
 #include "game/game_ult.h"
 #include "game/picking_score.h"
 #include "game/world.h"

@@ -1,11 +1,11 @@
 // What tips tell of a thing.
 #include "assets/tf_mgr.h"
+#include "defs/enums/map_effect_kind.h"
 #include "defs/enums/thing_type.h"
-#include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "game/define/game_define.h"
 #include "game/game_time.h"
 #include "game/game_ult.h"
-#include "things/enums/map_effect_kind.h"
 #include "things/item_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_class_base.h"

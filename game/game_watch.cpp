@@ -24,7 +24,7 @@
 #include "game/replay/replay_saved.h"
 #include "game/sounds.h"
 #include "game/stage/stage.h"
-#include "lua/mods_mgr.h"
+#include "mods/mods_mgr.h"
 #include "online/account/bs_client.h"
 #include "online/account/db_mgr.h"
 #include "online/comments/comment_mgr.h"

@@ -1,7 +1,6 @@
 // Saving: every manager writes its own part of the record.
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
-#include "debug/world_debug_value.h"
 #include "game/enums/game_mode.h"
 #include "game/g_env.h"
 #include "game/game_main.h"
@@ -11,6 +10,7 @@
 #include "game/main_manager.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "game/world_debug_value.h"
 #include "map/grid_mgr.h"
 #include "online/account/db_mgr.h"
 #include "online/user_mgr.h"

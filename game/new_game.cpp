@@ -1,7 +1,7 @@
 #include "game/new_game.h"
 
 #include "assets/tf_mgr.h"
-#include "defs/difficulty_defs.h"
+#include "game/difficulty_defs.h"
 #include "game/difficulty_mgr.h"
 #include "game/difficulty_pack.h"
 #include "game/enums/game_mode.h"

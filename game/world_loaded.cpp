@@ -2,7 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "core/tasks/coroutine.h"
 #include "core/text/name_hash.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"

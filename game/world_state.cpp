@@ -1,5 +1,6 @@
 // What the world remembers beside its managers.
 #include "core/log/log.h"
+#include "defs/enums/gong_kind.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
@@ -10,7 +11,6 @@
 #include "npc/npc.h"
 #include "online/arena/npc_fight_online.h"
 #include "practice/body_practice.h"
-#include "practice/enums/gong_kind.h"
 #include "practice/gods/god_city_records.h"
 #include "practice/gods/god_guard_def.h"
 #include "practice/gods/god_practice.h"

@@ -9,9 +9,9 @@
 #include "game/enums/dlc.h"
 #include "game/stage/script_stage.h"
 #include "game/stage/stage.h"
-#include "lua/mod_files.h"
 #include "lua/npc_lua_helper.h"
 #include "lua/world_lua_helper.h"
+#include "mods/mod_files.h"
 #include "npc/npc.h"
 #include "save/records/sl_game.h"
 

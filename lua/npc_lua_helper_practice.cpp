@@ -1,13 +1,13 @@
 // What scripts read and change of somebody's cultivation.
 #include "lua/npc_lua_helper.h"
 
+#include "defs/enums/gong_kind.h"
 #include "game/game_ult.h"
 #include "lua/scripting.h"
 #include "npc/npc.h"
 #include "practice/body_defs.h"
 #include "practice/body_practice.h"
 #include "practice/enums/gong_bottle_neck_type.h"
-#include "practice/enums/gong_kind.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/gods/god_practice.h"
 #include "practice/gong_def.h"

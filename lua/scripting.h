@@ -2,7 +2,7 @@
 // What the helpers of things, of stories and of the world have in common.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 
 namespace Tolvaran {
 class ItemThing;

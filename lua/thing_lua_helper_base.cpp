@@ -3,7 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
 #include "core/text/format.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/stage/stage.h"

@@ -4,9 +4,10 @@
 #include <random>
 
 #include "core/time/machine.h"
+#include "defs/enums/fight_camp.h"
+#include "defs/enums/npc_race_type.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
-#include "fight/enums/fight_camp.h"
 #include "game/game_ult.h"
 #include "game/stage/script_stage.h"
 #include "lua/lua_mgr.h"
@@ -16,7 +17,6 @@
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/weather_map_data.h"
-#include "npc/enums/npc_race_type.h"
 #include "npc/npc.h"
 #include "npc/population/race_def.h"
 #include "story/events/map_story_mgr.h"

@@ -9,9 +9,9 @@
 #include "game/main_manager.h"
 #include "game/stage/script_stage.h"
 #include "game/stage/stage.h"
-#include "lua/mods_mgr.h"
 #include "lua/scripting.h"
 #include "map/grid_mgr.h"
+#include "mods/mods_mgr.h"
 #include "npc/npc.h"
 #include "world/people/conversation.h"
 

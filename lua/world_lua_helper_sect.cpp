@@ -3,7 +3,6 @@
 
 #include "core/script/lua_ref.h"
 #include "defs/thing_def.h"
-#include "fight/bosses/great_beasts.h"
 #include "game/enums/game_mode.h"
 #include "game/game_time.h"
 #include "game/game_ult.h"
@@ -17,6 +16,7 @@
 #include "practice/practice_mgr.h"
 #include "practice/random_gongs/random_gong_mgr.h"
 #include "story/events/game_event_mgr.h"
+#include "story/events/great_beasts.h"
 #include "story/events/map_story_mgr.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
 #include "story/progress/achievement_mgr.h"

@@ -3,7 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "defs/biome_def.h"
 #include "defs/defs_loader.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/world.h"
 #include "map/enums/season.h"
 #include "map/generation/biomen_mgr.h"

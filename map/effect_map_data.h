@@ -1,8 +1,8 @@
 #pragma once
 // What changes a cell: light, heat, ling, fertility, beauty, elements. Things radiate it, terrain adds to it.
 // Nothing of it is saved; whoever put it there does so again after a load.
+#include "defs/enums/map_effect_kind.h"
 #include "map/grid_manager.h"
-#include "things/enums/map_effect_kind.h"
 
 namespace Tolvaran {
 

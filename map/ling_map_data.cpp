@@ -1,6 +1,9 @@
 #include "map/ling_map_data.h"
 
 #include "defs/enums/element_kind.h"
+#include "defs/enums/gong_kind.h"
+#include "defs/enums/map_effect_kind.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
 #include "defs/terrain_def.h"
 #include "map/effect_map_data.h"
@@ -9,12 +12,9 @@
 #include "map/terrain_data.h"
 #include "map/things_data.h"
 #include "npc/enums/npc_rank.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
-#include "practice/enums/gong_kind.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
-#include "things/enums/map_effect_kind.h"
 #include "things/thing.h"
 
 namespace Tolvaran {

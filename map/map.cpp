@@ -3,6 +3,7 @@
 #include "core/events/global_event.h"
 #include "core/log/log.h"
 #include "defs/biome_def.h"
+#include "defs/enums/map_effect_kind.h"
 #include "defs/enums/thing_dir.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
@@ -19,7 +20,6 @@
 #include "map/terrain_data.h"
 #include "map/things_data.h"
 #include "save/save_check.h"
-#include "things/enums/map_effect_kind.h"
 #include "things/remote_storage.h"
 
 namespace Tolvaran {

@@ -2,9 +2,9 @@
 // The map of the running world: its layers, ways, places, and what comes onto it from outside.
 #include "core/json/live_object.h"
 #include "core/tasks/task.h"
-#include "fight/enums/fight_camp.h"
+#include "defs/enums/enemy_type.h"
+#include "defs/enums/fight_camp.h"
 #include "map/enums/path_end_mode.h"
-#include "npc/enums/enemy_type.h"
 #include "save/records/sl_map.h"
 
 namespace Tolvaran {

@@ -1,5 +1,5 @@
 // Who comes back by itself, and who was announced.
-#include "fight/enums/fight_camp.h"
+#include "defs/enums/fight_camp.h"
 #include "map/enums/path_end_mode.h"
 #include "map/enums/season.h"
 #include "map/map.h"

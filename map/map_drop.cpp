@@ -1,12 +1,12 @@
 // Putting items down, and the store that lies beside the map.
 #include "core/log/log.h"
 #include "defs/enums/thing_type.h"
-#include "defs/esoterica_def.h"
 #include "defs/thing_def.h"
 #include "game/by_weight.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
+#include "practice/esoterica_def.h"
 #include "practice/esoterica_mgr.h"
 #include "things/item_defs.h"
 #include "things/item_random_machine.h"

@@ -1,7 +1,8 @@
 // What a cell is like.
 #include "defs/enums/element_kind.h"
-#include "defs/game_define.h"
+#include "defs/enums/map_effect_kind.h"
 #include "defs/terrain_def.h"
+#include "game/define/game_define.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
 #include "map/effect_map_data.h"
@@ -12,7 +13,6 @@
 #include "map/terrain_data.h"
 #include "map/weather_map_data.h"
 #include "things/elixir_gas_mgr.h"
-#include "things/enums/map_effect_kind.h"
 
 namespace Tolvaran {
 

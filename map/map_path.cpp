@@ -1,5 +1,7 @@
 // Ways over the map.
 #include "defs/area_type_def.h"
+#include "defs/enums/map_effect_kind.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/plant_kind.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
@@ -14,9 +16,7 @@
 #include "map/map_touch_cache.h"
 #include "map/running.h"
 #include "map/things_data.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
-#include "things/enums/map_effect_kind.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/space_thing.h"

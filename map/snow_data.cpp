@@ -1,6 +1,7 @@
 #include "map/snow_data.h"
 
 #include "core/crypto/crypto.h"
+#include "defs/enums/map_effect_kind.h"
 #include "defs/terrain_def.h"
 #include "game/game_time.h"
 #include "map/areas/area_mgr.h"
@@ -10,7 +11,6 @@
 #include "map/running.h"
 #include "map/terrain_data.h"
 #include "map/weather_map_data.h"
-#include "things/enums/map_effect_kind.h"
 
 namespace Tolvaran {
 

@@ -1,5 +1,6 @@
 #include "map/spread_map_data.h"
 
+#include "defs/enums/map_effect_kind.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/enums/event.h"
@@ -16,7 +17,6 @@
 #include "map/weather_map_data.h"
 #include "save/records/sl_spread.h"
 #include "story/messages/message_ids.h"
-#include "things/enums/map_effect_kind.h"
 #include "things/player_news.h"
 #include "things/thing.h"
 

@@ -3,11 +3,12 @@
 #include "core/log/log.h"
 #include "defs/described_name.h"
 #include "defs/enums/element_kind.h"
+#include "defs/enums/map_effect_kind.h"
 #include "defs/enums/thing_type.h"
-#include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
+#include "game/define/game_define.h"
 #include "game/main_manager.h"
 #include "map/effect_map_data.h"
 #include "map/enums/path_end_mode.h"
@@ -16,7 +17,6 @@
 #include "map/running.h"
 #include "map/terrain_mgr.h"
 #include "save/save_check.h"
-#include "things/enums/map_effect_kind.h"
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {

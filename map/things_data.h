@@ -1,9 +1,9 @@
 #pragma once
 // Which things stand where. A thing is entered when it is put on the ground and leaves when it is picked up; NPCs are
 // followed from cell to cell. Searches for items and buildings start here.
-#include "fight/enums/fight_camp.h"
+#include "defs/enums/fight_camp.h"
+#include "defs/enums/npc_race_type.h"
 #include "map/grid_manager.h"
-#include "npc/enums/npc_race_type.h"
 
 namespace Tolvaran {
 

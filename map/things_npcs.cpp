@@ -1,7 +1,7 @@
 // People and animals on the map.
+#include "defs/enums/fight_camp.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
-#include "fight/enums/fight_camp.h"
 #include "game/picking_score.h"
 #include "map/areas/area_mgr.h"
 #include "map/map.h"

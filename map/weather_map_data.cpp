@@ -2,7 +2,7 @@
 #include "map/weather_map_data.h"
 
 #include "defs/biome_def.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/game_time.h"
 #include "game/runtime_var.h"
 #include "map/enums/fun_look_sky_type.h"

@@ -2,16 +2,16 @@
 // Everyone who lives: disciples, workers, visitors, animals, spirit beasts, monsters, bosses, puppets, and the parts of
 // bodies that fight on their own. What an NPC is and can do is read from its properties; see NpcPropertyMgr.
 // The operations stand by subject, each subject in a file of its own: npc_death.cpp.
+#include "defs/enums/equip_type.h"
+#include "defs/enums/gong_kind.h"
+#include "defs/enums/npc_race_type.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "game/stage/effect_picture.h"
 #include "game/stage/npc_picture.h"
-#include "npc/enums/equip_type.h"
 #include "npc/enums/npc_body_type.h"
-#include "npc/enums/npc_race_type.h"
 #include "npc/enums/npc_rank.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/ls_data.h"
 #include "npc/npc_records.h"
-#include "practice/enums/gong_kind.h"
 #include "things/thing.h"
 
 namespace Tolvaran {

@@ -1,4 +1,5 @@
 // Adventures: the party walks in the leader's steps, enemies guard and attack.
+#include "defs/enums/gong_kind.h"
 #include "fight/fight_body.h"
 #include "game/kinds_of_game.h"
 #include "game/stage/stage.h"
@@ -6,7 +7,6 @@
 #include "map/map.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
-#include "practice/enums/gong_kind.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
 #include "work/orders/command.h"

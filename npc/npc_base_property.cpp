@@ -3,7 +3,7 @@
 #include "core/text/format.h"
 #include "core/text/name_hash.h"
 #include "defs/enums/npc_base_property_type.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"

@@ -1,7 +1,7 @@
 // Taming: an unconscious animal that is fed may follow whoever feeds it.
+#include "defs/enums/npc_race_type.h"
 #include "game/world.h"
 #include "npc/enums/npc_health_state.h"
-#include "npc/enums/npc_race_type.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"

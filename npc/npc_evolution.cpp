@@ -1,4 +1,5 @@
 // Animals that begin to think, and the people they become.
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/item_data.h"
 #include "fight/fight_body.h"
 #include "game/enums/event.h"
@@ -6,7 +7,6 @@
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"

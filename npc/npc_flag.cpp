@@ -1,15 +1,15 @@
 #include "npc/npc_flag.h"
 
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/thing_def.h"
 #include "fight/fight_body.h"
 #include "game/enums/event.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_plant.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
+#include "npc/npc_steps.h"
 #include "story/messages/message_ids.h"
 #include "things/player_news.h"
-#include "things/steps/npc_steps.h"
 
 namespace Tolvaran {
 

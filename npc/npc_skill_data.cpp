@@ -1,7 +1,7 @@
 #include "npc/npc_skill_data.h"
 
 #include "defs/enums/npc_skill_type.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "game/world.h"
 #include "map/enums/map_property.h"

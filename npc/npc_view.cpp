@@ -1,5 +1,6 @@
 // How an NPC shows itself.
 #include "core/text/unicode.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/stand_ins.h"
 #include "fight/npc_fight_driver.h"
 #include "game/enums/event.h"
@@ -8,7 +9,6 @@
 #include "game/stage/effect_picture.h"
 #include "game/stage/stage.h"
 #include "map/running.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"

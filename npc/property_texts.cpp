@@ -1,7 +1,7 @@
 // What the player reads of properties.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/property_mgr.h"

@@ -1,7 +1,7 @@
 #include "practice/body_defs.h"
 
 #include "core/text/string_util.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 
 namespace Tolvaran {
 

@@ -1,10 +1,10 @@
 // Which weapons of the body are in use, and the essence that they live on.
-#include "defs/game_define.h"
+#include "defs/enums/npc_specail_flag.h"
+#include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "practice/body_practice.h"
 #include "practice/enums/body_practice_property.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "defs/enums/element_kind.h"
-#include "defs/esoterica_def.h"
 #include "practice/enums/gong_stage_level.h"
+#include "practice/esoterica_def.h"
 
 namespace Tolvaran {
 

@@ -4,7 +4,7 @@
 #include "core/random/grandom.h"
 #include "core/text/string_util.h"
 #include "game/world.h"
-#include "lua/mods_mgr.h"
+#include "mods/mods_mgr.h"
 #include "npc/item_equpt_data.h"
 #include "practice/practice_mgr.h"
 #include "story/modifiers/modifier_def.h"

@@ -1,7 +1,7 @@
 #include "practice/super_part.h"
 
 #include "core/random/weight_random.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/world.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"

@@ -1,8 +1,8 @@
 #include "save/version_correct.h"
 
+#include "defs/enums/fight_camp.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
-#include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
 #include "game/enums/world_flag.h"
 #include "game/game_main.h"

@@ -5,7 +5,7 @@
 #include "core/text/name_hash.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/world.h"
 #include "npc/npc.h"
 #include "story/story_teller.h"

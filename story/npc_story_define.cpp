@@ -4,7 +4,7 @@
 
 #include "core/text/string_util.h"
 #include "game/world.h"
-#include "lua/mods_mgr.h"
+#include "mods/mods_mgr.h"
 
 namespace Tolvaran {
 

@@ -1,8 +1,8 @@
 // An animal that is handed over in a crate.
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
+#include "defs/enums/fight_camp.h"
 #include "defs/item_data.h"
-#include "fight/enums/fight_camp.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"

@@ -1,6 +1,6 @@
 #pragma once
 // Everything that can be carried: materials, food, weapons, magic treasures, books, fish, crated animals.
-#include "npc/enums/npc_specail_flag.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "things/item_data.h"
 #include "things/thing.h"
 

@@ -2,8 +2,8 @@
 // Everything that stands on the map, or could: NPCs, items, plants, buildings, storage slots and command markers.
 // The thing manager makes, steps and removes them. A removed thing stays readable, but is no longer IsValid.
 #include "core/json/live_object.h"
+#include "defs/enums/fight_camp.h"
 #include "defs/enums/thing_dir.h"
-#include "fight/enums/fight_camp.h"
 #include "game/stage/thing_picture.h"
 #include "save/records/sl_thing.h"
 #include "things/thing_step_base.h"

@@ -1,11 +1,11 @@
 // What a thing spreads over the map around it: heat, light, elements, ling, fertility.
 #include "defs/enums/element_kind.h"
+#include "defs/enums/map_effect_kind.h"
 #include "defs/enums/plant_kind.h"
 #include "defs/thing_def.h"
 #include "map/effect_map_data.h"
 #include "map/ling_map_data.h"
 #include "map/map.h"
-#include "things/enums/map_effect_kind.h"
 #include "things/plants/plant_thing.h"
 #include "things/thing.h"
 

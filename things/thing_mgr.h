@@ -3,10 +3,10 @@
 // A removed thing is invalid at once and leaves the lists with the next step.
 #include "core/random/grandom.h"
 #include "core/random/math_util.h"
+#include "defs/enums/fight_camp.h"
+#include "defs/enums/gong_kind.h"
 #include "defs/enums/thing_dir.h"
-#include "fight/enums/fight_camp.h"
 #include "game/i_manager_module.h"
-#include "practice/enums/gong_kind.h"
 
 namespace Tolvaran {
 

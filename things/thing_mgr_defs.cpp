@@ -16,7 +16,7 @@
 #include "game/enums/game_mode.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
-#include "lua/mod_files.h"
+#include "mods/mod_files.h"
 #include "npc/enums/npc_sex.h"
 #include "online/player_cosmetics_mgr.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"

@@ -1,8 +1,8 @@
 // Making things of every kind.
 #include "defs/enums/building_state.h"
+#include "defs/enums/fight_camp.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
-#include "fight/enums/fight_camp.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"

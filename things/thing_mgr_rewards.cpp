@@ -1,7 +1,7 @@
 // Items that rewards describe.
 #include "assets/tf_mgr.h"
-#include "defs/game_define.h"
 #include "fight/fabao_data.h"
+#include "game/define/game_define.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "online/player_data_mgr.h"

@@ -1,9 +1,9 @@
 // Items that take more than a name: fish, magic treasures, books, and the weapons that NPCs share.
 #include "defs/enums/element_kind.h"
 #include "defs/enums/thing_type.h"
-#include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "game/by_weight.h"
+#include "game/define/game_define.h"
 #include "game/world.h"
 #include "map/enums/season.h"
 #include "map/map.h"

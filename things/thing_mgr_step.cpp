@@ -1,14 +1,14 @@
 // How the things of a world move on. Most are stepped in turns, a few each tick; who died is dropped at the end.
 #include <set>
 
+#include "defs/enums/enemy_type.h"
+#include "defs/enums/npc_race_type.h"
 #include "defs/enums/thing_type.h"
 #include "game/game_main.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
 #include "map/map.h"
-#include "npc/enums/enemy_type.h"
-#include "npc/enums/npc_race_type.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
 #include "things/thing_mgr.h"

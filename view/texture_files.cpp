@@ -3,7 +3,7 @@
 #include <turbojpeg.h>
 
 #include "core/files/file_io.h"
-#include "lua/mods_mgr.h"
+#include "mods/mods_mgr.h"
 
 namespace Tolvaran {
 namespace {

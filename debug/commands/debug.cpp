@@ -5,7 +5,7 @@
 #include "debug/commands/command_menu.h"
 #include "debug/commands/system_parts.h"
 #include "debug/test_manager.h"
-#include "fight/enums/fight_camp.h"
+#include "defs/enums/fight_camp.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"

@@ -1,7 +1,6 @@
 // Fights against the great beasts.
 #include "debug/commands/command_menu.h"
-#include "fight/enums/fight_camp.h"
-#include "fight/fight_toils.h"
+#include "defs/enums/fight_camp.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
 #include "map/map.h"
@@ -11,6 +10,7 @@
 #include "view/map/map_camera.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
+#include "work/toils/fight_toils.h"
 
 namespace Tolvaran {
 

@@ -1,9 +1,9 @@
 // Every item there is, by name and by label.
 #include "debug/commands/command_menu.h"
 #include "defs/enums/thing_type.h"
-#include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
+#include "game/define/game_define.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "map/map.h"

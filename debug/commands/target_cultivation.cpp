@@ -1,11 +1,11 @@
 // Looks, moods and modifiers, cultivation and what it brings.
 #include "debug/commands/command_menu.h"
 #include "debug/commands/target_parts.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/npc.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "debug/console/log_view.h"
 #include "ui/framework/window.h"
+#include "ui/windows/tools/log_view.h"
 
 namespace Tolvaran {
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "debug/console/log_view.h"
 #include "engine/visual/camera.h"
 #include "engine/visual/sprite_renderer.h"
 #include "ui/framework/window.h"
+#include "ui/windows/tools/log_view.h"
 
 namespace Tolvaran {
 

@@ -5,7 +5,7 @@
 #include "engine/app/folders.h"
 #include "engine/scene/scenes.h"
 #include "game/scenes.h"
-#include "lua/mods_mgr.h"
+#include "mods/mods_mgr.h"
 #include "ui/bindings/ingame_binder.h"
 #include "ui/framework/fgui_package_mgr.h"
 #include "ui/framework/g_my_loader.h"

@@ -14,7 +14,7 @@
 #include "game/g_env.h"
 #include "game/game_watch.h"
 #include "game/scenes.h"
-#include "lua/mods_mgr.h"
+#include "mods/mods_mgr.h"
 #include "ui/framework/fgui_package_mgr.h"
 #include "ui/stage/window_script_stage.h"
 #include "ui/stage/window_stage.h"

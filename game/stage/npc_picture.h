@@ -1,6 +1,6 @@
 #pragma once
+#include "defs/enums/equip_type.h"
 #include "game/stage/thing_picture.h"
-#include "npc/enums/equip_type.h"
 
 namespace Tolvaran {
 

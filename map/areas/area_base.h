@@ -2,7 +2,7 @@
 // A named region of cells. Kinds of areas override the On... hooks. The area manager makes areas, knows which lie on
 // which cell, and tells them of the things and NPCs that come and go.
 #include "core/json/live_object.h"
-#include "fight/enums/fight_camp.h"
+#include "defs/enums/fight_camp.h"
 #include "map/enums/tile_map_type.h"
 #include "save/records/sl_area_base.h"
 

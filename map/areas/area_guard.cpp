@@ -1,10 +1,10 @@
 #include "map/areas/area_guard.h"
 
+#include "defs/enums/npc_specail_flag.h"
 #include "fight/fight_body.h"
 #include "game/difficulty_mgr.h"
 #include "game/world.h"
 #include "map/running.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "work/job_npc_engine.h"
 

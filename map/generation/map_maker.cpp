@@ -1,12 +1,12 @@
 #include "map/generation/map_maker.h"
 
 #include "assets/tf_mgr.h"
-#include "debug/world_debug_value.h"
 #include "defs/biome_def.h"
 #include "defs/described_name.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/enums/game_mode.h"
+#include "game/world_debug_value.h"
 #include "map/enums/biome_place_type.h"
 #include "map/generation/biomen_mgr.h"
 #include "map/generation/map_sketch.h"

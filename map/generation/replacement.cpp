@@ -1,12 +1,12 @@
 // What the rules of the chosen world make of a finished map.
 #include "core/random/weight_random.h"
-#include "debug/world_debug_value.h"
 #include "defs/enums/plant_kind.h"
 #include "defs/enums/thing_dir.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/enums/game_mode.h"
 #include "game/runtime_var.h"
+#include "game/world_debug_value.h"
 #include "map/generation/biomen_mgr.h"
 #include "map/generation/map_sketch.h"
 #include "map/map.h"

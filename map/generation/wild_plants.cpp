@@ -1,9 +1,9 @@
 // Trees, grass and herbs of a new map. First each cell gets a plan, then the plans become plants.
 #include "core/log/log.h"
-#include "debug/world_debug_value.h"
 #include "defs/enums/plant_kind.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "game/world_debug_value.h"
 #include "map/enums/biome_place_type.h"
 #include "map/generation/map_sketch.h"
 #include "map/ling_map_data.h"

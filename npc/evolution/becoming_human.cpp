@@ -1,5 +1,6 @@
 // An animal that has understood enough is replaced by a half-demon, whom its thoughts have shaped.
-#include "defs/game_define.h"
+#include "defs/enums/npc_specail_flag.h"
+#include "game/define/game_define.h"
 #include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/world.h"
@@ -8,7 +9,6 @@
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_sex.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"

@@ -1,8 +1,8 @@
 #include "npc/evolution/humanoid_evolution_mgr.h"
 
 #include "core/random/weight_random.h"
+#include "defs/enums/fight_camp.h"
 #include "defs/item_data.h"
-#include "fight/enums/fight_camp.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
 #include "game/event_mgr.h"

@@ -2,7 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/game_ult.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
 #include "npc/npc.h"

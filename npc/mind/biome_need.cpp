@@ -1,9 +1,9 @@
 #include "npc/mind/biome_need.h"
 
 #include "core/object/class.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "game/world.h"
 #include "map/map.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"

@@ -1,11 +1,11 @@
 #include "npc/population/npc_experience_mgr.h"
 
 #include "defs/enums/thing_type.h"
+#include "defs/enums/wisdom_race_kind.h"
 #include "defs/stand_ins.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
 #include "map/map.h"
-#include "npc/enums/wisdom_race_kind.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/load_defs.h"

@@ -3,7 +3,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/stage/stage.h"

@@ -1,7 +1,7 @@
 // What a new person can do. Some numbers are drawn and not used, so that those after them stay the same.
 #include "defs/enums/npc_base_property_type.h"
 #include "defs/enums/npc_skill_type.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/world.h"
 #include "map/enums/map_property.h"
 #include "npc/npc.h"

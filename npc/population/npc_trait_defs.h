@@ -1,8 +1,8 @@
 #pragma once
 // Traits, pieces of a life before the game, and what can be learnt on the trees of a way of cultivation.
 #include "defs/def_base.h"
+#include "defs/enums/wisdom_race_kind.h"
 #include "defs/thing_aspects.h"
-#include "npc/enums/wisdom_race_kind.h"
 
 namespace Tolvaran {
 

@@ -4,7 +4,7 @@
 #include "defs/def_base.h"
 #include "defs/equip_data.h"
 #include "defs/thing_aspects.h"
-#include "things/thing_collider_data.h"
+#include "defs/thing_collider_data.h"
 
 namespace Tolvaran {
 

@@ -14,13 +14,13 @@
 #include "online/arena/comment_fight_type.h"
 #include "online/arena/rpg_online_fight_npc.h"
 #include "online/comments/comment_mgr.h"
-#include "save/records/sl_rpg_load_extra.h"
 #include "story/events/game_event_mgr.h"
 #include "story/messages/message_mgr.h"
 #include "things/item_defs.h"
 #include "things/item_thing.h"
 #include "things/steps/day_check.h"
 #include "world/rpg/rpg_map_mgr.h"
+#include "world/rpg/sl_rpg_load_extra.h"
 
 namespace Tolvaran {
 

@@ -4,7 +4,7 @@
 #include "game/g_env.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
-#include "lua/mods_mgr.h"
+#include "mods/mods_mgr.h"
 #include "online/comments/p_invoke.h"
 #include "online/user_mgr.h"
 #include "save/globle_data_mgr.h"

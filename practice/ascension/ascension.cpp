@@ -2,8 +2,9 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/gong_kind.h"
 #include "defs/enums/thing_type.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/difficulty_mgr.h"
 #include "game/game_ult.h"
 #include "game/stage/stage.h"
@@ -14,7 +15,6 @@
 #include "npc/npc.h"
 #include "npc/population/race_def.h"
 #include "practice/ascension/ascension_ids.h"
-#include "practice/enums/gong_kind.h"
 #include "practice/gods/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"

@@ -1,6 +1,6 @@
 #include "practice/beasts/ls_needs.h"
 
-#include "npc/enums/npc_specail_flag.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 
 namespace Tolvaran {

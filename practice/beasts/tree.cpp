@@ -1,10 +1,10 @@
 #include "practice/beasts/tree.h"
 
 #include "npc/npc.h"
+#include "npc/npc_steps.h"
 #include "practice/beasts/tree/node_base.h"
 #include "practice/beasts/tree/node_pre_condition.h"
 #include "practice/enums/node_state.h"
-#include "things/steps/npc_steps.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 

@@ -1,4 +1,5 @@
 #include "core/log/log.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "fight/fight_body.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
@@ -6,7 +7,6 @@
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "practice/formations/zhen_mgr.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"

@@ -1,7 +1,7 @@
 #pragma once
 // The plan of a formation: nodes on a hexagonal grid, linked where their slots face and match each other.
 #include "core/containers/sparse_array.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "practice/formations/zhen_defs.h"
 
 namespace Tolvaran {

@@ -1,9 +1,9 @@
 #include "practice/gods/bestow_guardian.h"
 
 #include "assets/tf_mgr.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "practice/gods/god_guard_def.h"
 #include "practice/gods/god_practice.h"

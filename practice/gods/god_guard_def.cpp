@@ -2,7 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/string_util.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/game_ult.h"
 #include "game/world.h"
 #include "npc/population/npc_mgr.h"

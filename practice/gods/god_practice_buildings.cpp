@@ -1,9 +1,9 @@
 // The buildings of a god's city and what they grant. Whatever a level grants is taken back exactly once.
 #include "core/log/log.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/equip_data.h"
 #include "fight/fabao_data.h"
 #include "game/enums/event.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "practice/enums/god_city_building_effect.h"
 #include "practice/gods/god_practice.h"

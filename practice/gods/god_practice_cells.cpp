@@ -1,6 +1,7 @@
 // The land of a god's city, and its founding.
 #include "core/log/assert.h"
-#include "defs/game_define.h"
+#include "defs/enums/map_effect_kind.h"
+#include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "game/world.h"
 #include "map/areas/area_room.h"
@@ -15,7 +16,6 @@
 #include "practice/npc_practice.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/progress/achievement_mgr.h"
-#include "things/enums/map_effect_kind.h"
 #include "world/outer/outspread_mgr.h"
 
 namespace Tolvaran {

@@ -1,8 +1,8 @@
 // Whether a building of a god's city can be had, and paying for it.
 #include "assets/tf_mgr.h"
 #include "defs/enums/thing_type.h"
-#include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "game/define/game_define.h"
 #include "game/game_ult.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"

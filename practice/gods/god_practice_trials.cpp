@@ -1,8 +1,8 @@
 // A god's state of mind, his people's resentment, and the tribulations that end both.
-#include "defs/game_define.h"
+#include "defs/enums/npc_specail_flag.h"
+#include "game/define/game_define.h"
 #include "game/on_fight_map.h"
 #include "npc/enums/need_type.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/mind_needs.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"

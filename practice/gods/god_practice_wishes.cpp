@@ -2,7 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
 #include "core/random/grandom.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "game/world.h"
 #include "npc/enums/need_type.h"

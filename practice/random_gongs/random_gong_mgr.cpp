@@ -4,6 +4,7 @@
 #include "core/text/format.h"
 #include "defs/enums/thing_type.h"
 #include "npc/npc.h"
+#include "npc/npc_steps.h"
 #include "npc/population/load_defs.h"
 #include "npc/population/npc_trait_defs.h"
 #include "practice/cang_jing_ge_mgr.h"
@@ -16,7 +17,6 @@
 #include "save/records/sl_game.h"
 #include "save/records/sl_random_g.h"
 #include "things/item_thing.h"
-#include "things/steps/npc_steps.h"
 #include "things/thing_mgr.h"
 #include "world/schools/school_mgr.h"
 

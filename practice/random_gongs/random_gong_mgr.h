@@ -1,7 +1,7 @@
 #pragma once
 // Gongs that are made up during play: those of strangers and of other sects. Each is known by a seed, from which it is
 // built when somebody first asks for it.
-#include "practice/enums/gong_kind.h"
+#include "defs/enums/gong_kind.h"
 #include "practice/random_gongs/r_gong_info.h"
 
 namespace Tolvaran {

@@ -1,8 +1,8 @@
 #include "practice/random_gongs/tree_maker.h"
 
 #include "core/text/format.h"
-#include "defs/game_define.h"
 #include "fight/enums/fight_skill_kind.h"
+#include "game/define/game_define.h"
 #include "npc/population/npc_trait_defs.h"
 #include "practice/enums/esoterica_type.h"
 #include "practice/enums/gong_stage_level.h"

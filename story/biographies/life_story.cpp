@@ -1,7 +1,7 @@
 #include "story/biographies/life_story.h"
 
 #include "core/text/string_util.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "npc/population/load_defs.h"
 
 namespace Tolvaran {

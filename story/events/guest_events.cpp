@@ -1,8 +1,8 @@
 #include "story/events/guest_events.h"
 
 #include "core/log/assert.h"
-#include "fight/enums/fight_camp.h"
-#include "npc/enums/npc_specail_flag.h"
+#include "defs/enums/fight_camp.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/npc.h"
 #include "story/events/event_tools.h"

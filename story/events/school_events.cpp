@@ -3,7 +3,7 @@
 #include "core/log/assert.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/game_time.h"
 #include "game/world.h"
 #include "practice/enums/gong_stage_level.h"

@@ -1,7 +1,7 @@
 // Chronicles: what is told of one matter over the years. And the counts of fights, with their music.
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"

@@ -2,7 +2,7 @@
 // One modifier of one NPC: a blessing, an illness, the effect of a meal. It changes the NPC when it enters, and undoes
 // that when it leaves. See ModifierDef for what it can do, NpcPropertyMgr::AddModifier for how modifiers join.
 #include "core/json/live_object.h"
-#include "lua/g_lua_table.h"
+#include "core/script/g_lua_table.h"
 #include "save/records/sl_modifier.h"
 #include "story/modifiers/modifier_def.h"
 

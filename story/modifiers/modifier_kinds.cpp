@@ -1,7 +1,8 @@
 #include "story/modifiers/modifier_kinds.h"
 
 #include "assets/tf_mgr.h"
-#include "fight/enums/fight_camp.h"
+#include "defs/enums/fight_camp.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "fight/fight_body.h"
 #include "game/enums/burying_point_type.h"
 #include "game/enums/event.h"
@@ -15,7 +16,6 @@
 #include "map/areas/area_mgr.h"
 #include "map/map.h"
 #include "npc/enums/npc_rank.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"

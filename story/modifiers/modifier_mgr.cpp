@@ -6,7 +6,7 @@
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
 #include "defs/defs_loader.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/world.h"

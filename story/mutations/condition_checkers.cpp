@@ -2,11 +2,11 @@
 
 #include "core/text/string_util.h"
 #include "defs/enums/element_kind.h"
+#include "defs/enums/npc_race_type.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
 #include "game/game_ult.h"
 #include "npc/enums/damage_lable.h"
-#include "npc/enums/npc_race_type.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"

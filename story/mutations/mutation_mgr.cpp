@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "core/script/g_lua_table.h"
 #include "game/difficulty_mgr.h"
 #include "game/difficulty_pack.h"
 #include "game/enums/event.h"
@@ -10,7 +11,6 @@
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/world.h"
-#include "lua/g_lua_table.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "save/records/sl_eventdriver.h"

@@ -1,11 +1,11 @@
 // Effects that need the manager, and what the player is told of all effects.
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "core/script/g_lua_table.h"
 #include "core/text/string_util.h"
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
-#include "lua/g_lua_table.h"
 #include "lua/lua_mgr.h"
 #include "npc/npc.h"
 #include "story/enums/mutation_effect_kind.h"

@@ -3,7 +3,7 @@
 #include "core/log/log.h"
 #include "core/random/weight_random.h"
 #include "core/text/string_util.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "npc/npc.h"

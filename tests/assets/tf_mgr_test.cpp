@@ -4,8 +4,8 @@
 #include "assets/tf_mgr_sl.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
-#include "defs/game_define.h"
 #include "engine/app/preferences.h"
+#include "game/define/game_define.h"
 #include "save/records/sl_game.h"
 
 using namespace Tolvaran;

@@ -1,3 +1,4 @@
+#include "defs/enums/map_effect_kind.h"
 #include "defs/enums/select_mode.h"
 #include "defs/terrain_def.h"
 #include "map/effect_map_data.h"
@@ -9,7 +10,6 @@
 #include "map/snow_data.h"
 #include "save/records/sl_terrain_data.h"
 #include "tests/support/small_map.h"
-#include "things/enums/map_effect_kind.h"
 
 using namespace Tolvaran;
 using Effects = g_emMapEffectKind;

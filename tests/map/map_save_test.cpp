@@ -1,4 +1,5 @@
 #include "core/json/json.h"
+#include "defs/enums/map_effect_kind.h"
 #include "defs/terrain_def.h"
 #include "map/effect_map_data.h"
 #include "map/enums/map_property.h"
@@ -6,7 +7,6 @@
 #include "map/ling_map_data.h"
 #include "map/spread_map_data.h"
 #include "tests/support/small_map.h"
-#include "things/enums/map_effect_kind.h"
 
 using namespace Tolvaran;
 

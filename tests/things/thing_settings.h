@@ -5,7 +5,7 @@
 #include "core/files/file_util.h"
 #include "game/game_watch.h"
 #include "game/world.h"
-#include "lua/mods_mgr.h"
+#include "mods/mods_mgr.h"
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {

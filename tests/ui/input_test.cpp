@@ -1,6 +1,6 @@
 // Bindings of keys, and what the player changes about them.
 #include "engine/input/input.h"
-#include "lua/mods_mgr.h"
+#include "mods/mods_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "ui/framework/input_mgr.h"
 

@@ -1,9 +1,9 @@
 #include "things/buildings/building_helper_tomb.h"
 
 #include "defs/enums/fengshui_rank.h"
+#include "defs/enums/npc_race_type.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
-#include "npc/enums/npc_race_type.h"
 #include "npc/npc.h"
 #include "things/buildings/building_thing.h"
 

@@ -1,8 +1,8 @@
 #include "things/buildings/building_helper_zhen.h"
 
 #include "assets/tf_mgr.h"
+#include "defs/enums/fight_camp.h"
 #include "fight/enums/fabao_mode.h"
-#include "fight/enums/fight_camp.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_data.h"
 #include "fight/fight_body.h"

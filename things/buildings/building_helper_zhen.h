@@ -1,6 +1,6 @@
 #pragma once
-#include "practice/enums/zhen_state.h"
 #include "things/buildings/building_helper_base.h"
+#include "things/enums/zhen_state.h"
 
 namespace Tolvaran {
 

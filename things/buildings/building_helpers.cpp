@@ -1,8 +1,8 @@
 #include "things/buildings/building_helpers.h"
 
 #include "assets/tf_mgr.h"
+#include "defs/enums/fight_camp.h"
 #include "defs/enums/thing_dir.h"
-#include "fight/enums/fight_camp.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
 #include "map/enums/season.h"

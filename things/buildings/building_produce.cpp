@@ -3,8 +3,8 @@
 
 #include "core/random/math_util.h"
 #include "defs/enums/thing_type.h"
-#include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "save/records/sl_building.h"

@@ -3,6 +3,7 @@
 #include "defs/enums/plant_kind.h"
 #include "defs/enums/thing_dir.h"
 #include "defs/enums/thing_type.h"
+#include "defs/thing_collider_data.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
@@ -16,7 +17,6 @@
 #include "things/buildings/building_thing.h"
 #include "things/collier_data.h"
 #include "things/tag_data.h"
-#include "things/thing_collider_data.h"
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {

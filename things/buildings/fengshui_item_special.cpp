@@ -2,9 +2,9 @@
 
 #include "defs/enums/element_kind.h"
 #include "defs/enums/fengshui_rank.h"
-#include "defs/game_define.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
+#include "game/define/game_define.h"
 #include "map/areas/area_room.h"
 #include "map/map.h"
 #include "map/terrain_data.h"

@@ -2,8 +2,8 @@
 
 #include "defs/enums/element_kind.h"
 #include "defs/enums/item_kind.h"
-#include "defs/esoterica_def.h"
 #include "defs/thing_def.h"
+#include "practice/esoterica_def.h"
 #include "practice/formula_defs.h"
 #include "things/enums/item_lable.h"
 #include "things/made_items/copies.h"

@@ -19,6 +19,7 @@
 #include "story/events/map_story_mgr.h"
 #include "story/progress/achievement_ids.h"
 #include "things/enums/damage_source.h"
+#include "things/enums/plant_state.h"
 #include "things/enums/plant_wither_reason.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
@@ -26,7 +27,6 @@
 #include "things/space_thing.h"
 #include "things/tag_data.h"
 #include "things/thing_mgr.h"
-#include "work/enums/plant_state.h"
 
 namespace Tolvaran {
 

@@ -1,8 +1,8 @@
 // How a plant looks: as a tile of the ground, as a piece of a mountain, or as a picture of its own.
 #include "defs/enums/plant_kind.h"
 #include "defs/enums/thing_type.h"
-#include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "game/define/game_define.h"
 #include "game/stage/map_picture.h"
 #include "game/stage/stage.h"
 #include "map/enums/grid_dir.h"
@@ -12,8 +12,8 @@
 #include "map/running.h"
 #include "map/things_data.h"
 #include "things/collier_data.h"
+#include "things/enums/plant_state.h"
 #include "things/plants/plant_thing.h"
-#include "work/enums/plant_state.h"
 
 namespace Tolvaran {
 

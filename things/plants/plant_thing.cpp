@@ -2,7 +2,6 @@
 #include "things/plants/plant_thing.h"
 
 #include "core/text/format.h"
-#include "debug/world_debug_value.h"
 #include "defs/biome_def.h"
 #include "defs/enums/plant_kind.h"
 #include "defs/terrain_def.h"
@@ -14,6 +13,7 @@
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
+#include "game/world_debug_value.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_plant.h"
 #include "map/enums/season.h"

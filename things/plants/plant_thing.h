@@ -3,9 +3,9 @@
 // become a spirit plant, with an area of influence and a value between good and evil.
 #include "defs/enums/thing_type.h"
 #include "game/stage/plant_picture.h"
+#include "things/enums/plant_state.h"
 #include "things/enums/plant_wither_reason.h"
 #include "things/thing.h"
-#include "work/enums/plant_state.h"
 
 namespace Tolvaran {
 

@@ -1,9 +1,9 @@
 // How spirits hop about, and swallow things.
 #include "defs/enums/element_kind.h"
 #include "defs/enums/thing_type.h"
-#include "defs/game_define.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
+#include "game/define/game_define.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"

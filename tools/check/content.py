@@ -6,7 +6,7 @@ import xml.etree.ElementTree as Xml
 from pathlib import Path
 
 SETTINGS = Path('data/Settings')
-FOLDERS = 'game defs map things npc work practice fight world story lua save online view ui'
+FOLDERS = 'mods defs game online save map things npc fight practice work story world lua view ui'
 # Old blueprints may hold these; they are read as other buildings.
 FORMER = {'Building_Tower1', 'Building_ShiBei1', 'Building_Gu1', 'Building_PenZai3', 'Building_Zhong1'}
 NAME = r'\((?:\w+, )?"(\w+)"[,)]'

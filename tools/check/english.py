@@ -11,11 +11,11 @@ STRING = re.compile(r'"((?:[^"\\\n]|\\.)*)"')
 LITERAL = re.compile(r'"(?:[^"\\\n]|\\.)*"(?:\s*"(?:[^"\\\n]|\\.)*")*')  # several in a row are one text
 COMMENT = re.compile(r'^\s*//.*|(?<=[;{})\s])//.*', re.M)
 CAPTION = re.compile(r'\b(?:text|tip|prompt)=(?:"([^"]*)"|(\S+))')
-FOLDERS = 'game defs assets map things npc work practice fight world story lua save online view ui debug uikit'
+FOLDERS = 'uikit mods defs assets game online save map things npc fight practice work story world lua view ui debug'
 SETTINGS = Path('data/Settings')
 LANGUAGE = SETTINGS / 'Language/OfficialEnglish'
 LOGGED = re.compile(r'KLog::\w+\((?:(?!TFMgr)[^;])*;')
-CHINESE_ONLY = {'game/game_ult_text.cpp', 'defs/game_define_time.cpp', 'game/sounds.cpp',
+CHINESE_ONLY = {'game/game_ult_text.cpp', 'game/define/game_define_time.cpp', 'game/sounds.cpp',
                 'ui/windows/making/table_headings.h',
                 'debug/test_scenes/jie_ba_test.cpp'}  # numerals, hours, files, a sample
 NEVER_SHOWN = {'FunctionKind'}

@@ -2,7 +2,7 @@
 // Builds the list of one kind of selection, a button at its place:
 //   list.add(27, "重建", "重新建造这个建筑。", "building01").ours().when(isRuin).does(rebuild);
 // A button is not offered while a kind of command that it needs doesn't exist.
-#include "fight/enums/fight_camp.h"
+#include "defs/enums/fight_camp.h"
 #include "ui/actions/thing_ui_command_define.h"
 #include "ui/framework/show_window.h"
 #include "ui/logic/orders/dialogs.h"

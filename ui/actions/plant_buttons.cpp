@@ -4,9 +4,9 @@
 #include "defs/plant_data.h"
 #include "defs/thing_aspects.h"
 #include "defs/thing_def.h"
+#include "things/enums/plant_state.h"
 #include "things/plants/plant_thing.h"
 #include "ui/actions/button_list.h"
-#include "work/enums/plant_state.h"
 #include "work/orders/haul_commands.h"
 
 namespace Tolvaran::Actions {

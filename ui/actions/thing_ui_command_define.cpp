@@ -1,10 +1,10 @@
 #include "ui/actions/thing_ui_command_define.h"
 
-#include "fight/enums/fight_camp.h"
+#include "defs/enums/fight_camp.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "map/areas/area_base.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "things/enums/select_thing_sort.h"
 #include "things/thing.h"
 #include "ui/actions/button_list.h"

@@ -4,7 +4,7 @@
 
 #include "core/text/string_util.h"
 #include "engine/app/folders.h"
-#include "lua/mods_mgr.h"
+#include "mods/mods_mgr.h"
 #include "uikit/added_packages.h"
 #include "uikit/package.h"
 

@@ -6,7 +6,7 @@
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "defs/enums/npc_base_property_type.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"

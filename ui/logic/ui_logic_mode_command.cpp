@@ -4,6 +4,7 @@
 #include "defs/building_data.h"
 #include "defs/enums/building_state.h"
 #include "defs/enums/harvest_tag.h"
+#include "defs/enums/npc_race_type.h"
 #include "defs/enums/plant_kind.h"
 #include "defs/enums/select_mode.h"
 #include "defs/enums/thing_type.h"
@@ -25,9 +26,9 @@
 #include "map/spread_map_data.h"
 #include "map/terrain_data.h"
 #include "map/things_data.h"
-#include "npc/enums/npc_race_type.h"
 #include "npc/npc.h"
 #include "things/buildings/building_thing.h"
+#include "things/enums/plant_state.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
@@ -37,7 +38,6 @@
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/map_editor/wnd_rpg_path_set.h"
-#include "work/enums/plant_state.h"
 #include "work/orders/command_mgr.h"
 
 namespace Tolvaran {

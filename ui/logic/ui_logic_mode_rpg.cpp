@@ -1,7 +1,7 @@
 #include "ui/logic/ui_logic_mode_rpg.h"
 
 #include "defs/enums/thing_type.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/main_manager.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"

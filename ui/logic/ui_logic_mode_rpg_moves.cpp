@@ -1,12 +1,12 @@
 // How keys and pointer become the leader's order to move.
 #include <numbers>
 
+#include "defs/enums/npc_specail_flag.h"
 #include "engine/input/input.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
 #include "npc/enums/npc_health_state.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "ui/enums/move_mode_rpg.h"
 #include "ui/framework/input_mgr.h"

@@ -1,5 +1,6 @@
 #include "ui/logic/ui_logic_mode_select.h"
 
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
 #include "engine/app/time.h"
 #include "engine/input/input.h"
@@ -15,7 +16,6 @@
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "save/globle_data_mgr.h"
 #include "save/player_settings.h"

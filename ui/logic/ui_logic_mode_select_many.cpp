@@ -1,7 +1,7 @@
 // Selecting many things: all that are alike, or those within a rectangle.
+#include "defs/enums/fight_camp.h"
 #include "defs/enums/thing_type.h"
 #include "engine/input/input.h"
-#include "fight/enums/fight_camp.h"
 #include "game/game_main.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"

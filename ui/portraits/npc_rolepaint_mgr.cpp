@@ -2,6 +2,7 @@
 
 #include "core/json/json.h"
 #include "core/log/log.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "engine/app/random.h"
@@ -11,7 +12,6 @@
 #include "game/world.h"
 #include "npc/enums/npc_body_type.h"
 #include "npc/enums/npc_sex.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/evolution/animal_thoughts.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"

@@ -1,9 +1,9 @@
 #include "ui/stage/camera_steering.h"
 
-#include "defs/game_define.h"
 #include "engine/app/time.h"
 #include "engine/draw/device.h"
 #include "engine/input/pointer.h"
+#include "game/define/game_define.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/kinds_of_game.h"
 #include "ui/framework/input_mgr.h"

@@ -2,12 +2,12 @@
 
 #include "assets/tf_mgr.h"
 #include "defs/enums/element_kind.h"
-#include "defs/game_define.h"
 #include "engine/app/app.h"
 #include "engine/app/desktop.h"
 #include "engine/draw/pictures.h"
 #include "engine/tween/tween.h"
 #include "fight/fabao_base.h"
+#include "game/define/game_define.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/sounds.h"

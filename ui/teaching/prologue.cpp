@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "fight/fight_body.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
@@ -10,7 +11,6 @@
 #include "map/map.h"
 #include "map/weather_map_data.h"
 #include "npc/enums/need_type.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "things/buildings/building_thing.h"

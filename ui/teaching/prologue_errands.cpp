@@ -1,6 +1,7 @@
 // What the master asks for: the hero fetches ore, makes ingots of it, and builds a tripod that brings water.
 #include "assets/tf_mgr.h"
 #include "defs/enums/building_state.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
 #include "defs/item_data.h"
 #include "defs/making_data.h"
@@ -12,7 +13,6 @@
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "practice/practice_mgr.h"

@@ -13,7 +13,7 @@
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "game/scenes.h"
-#include "lua/mod_files.h"
+#include "mods/mod_files.h"
 #include "story/progress/finished_lessons.h"
 #include "things/thing.h"
 #include "things/thing_mgr.h"

@@ -1,8 +1,8 @@
 // Actions that a lesson does itself, by their names.
 #include "core/log/log.h"
 #include "core/text/convert.h"
+#include "defs/enums/fight_camp.h"
 #include "defs/enums/npc_base_property_type.h"
-#include "fight/enums/fight_camp.h"
 #include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"

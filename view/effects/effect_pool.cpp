@@ -1,11 +1,11 @@
 #include "view/effects/effect_pool.h"
 
 #include "core/log/log.h"
-#include "defs/game_define.h"
 #include "defs/skill_effect.h"
 #include "engine/app/time.h"
 #include "engine/tween/tween.h"
 #include "engine/visual/figure_renderer.h"
+#include "game/define/game_define.h"
 #include "view/effects/god_city_build_mini_helper.h"
 #include "view/map/places.h"
 #include "view/map/sight.h"

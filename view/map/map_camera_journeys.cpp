@@ -1,7 +1,7 @@
 // The camera moves by itself.
-#include "defs/game_define.h"
 #include "engine/app/frame.h"
 #include "engine/tween/tween.h"
+#include "game/define/game_define.h"
 #include "map/grid_mgr.h"
 #include "view/map/map_camera.h"
 #include "view/overlay.h"

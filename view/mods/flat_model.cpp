@@ -6,7 +6,7 @@
 #include "core/text/unicode.h"
 #include "engine/assets/loose_assets.h"
 #include "engine/draw/pictures.h"
-#include "lua/mod_files.h"
+#include "mods/mod_files.h"
 
 namespace Tolvaran {
 

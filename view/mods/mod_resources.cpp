@@ -3,7 +3,7 @@
 #include "core/log/log.h"
 #include "engine/assets/loose_assets.h"
 #include "engine/sound/audio_clip.h"
-#include "lua/mods_mgr.h"
+#include "mods/mods_mgr.h"
 #include "view/mods/flat_model.h"
 #include "view/texture_files.h"
 

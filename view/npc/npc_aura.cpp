@@ -1,10 +1,10 @@
 #include "view/npc/npc_aura.h"
 
+#include "defs/enums/gong_kind.h"
 #include "engine/visual/figure_renderer.h"
 #include "game/stage/effect_ids.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
-#include "practice/enums/gong_kind.h"
 #include "practice/enums/gong_stage_level.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"

@@ -1,5 +1,6 @@
 #include "view/npc/npc_view.h"
 
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
 #include "defs/enums/weapon_kind.h"
 #include "defs/equip_data.h"
@@ -14,7 +15,6 @@
 #include "map/running.h"
 #include "map/things_data.h"
 #include "npc/enums/npc_sex.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "npc/population/race_def.h"

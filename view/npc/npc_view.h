@@ -4,10 +4,10 @@
 #include <map>
 #include <set>
 
+#include "defs/enums/equip_type.h"
 #include "engine/query/hit_box.h"
 #include "engine/visual/figure_renderer.h"
 #include "game/stage/npc_picture.h"
-#include "npc/enums/equip_type.h"
 #include "npc/npc_animations.h"
 #include "view/effects/effect_pool.h"
 #include "view/things/thing_view.h"

@@ -1,5 +1,6 @@
 // What a figure does, what it holds, and what is heard of it.
 #include "defs/enums/item_kind.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_dir.h"
 #include "defs/enums/weapon_kind.h"
 #include "defs/equip_data.h"
@@ -11,7 +12,6 @@
 #include "map/enums/weather_kind.h"
 #include "map/weather_map_data.h"
 #include "npc/enums/npc_sex.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"

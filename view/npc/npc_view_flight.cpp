@@ -1,4 +1,6 @@
 // Flying, and on what; leaps of those who don't fly.
+#include "defs/enums/equip_type.h"
+#include "defs/enums/gong_kind.h"
 #include "defs/enums/weapon_kind.h"
 #include "defs/equip_data.h"
 #include "defs/thing_def.h"
@@ -7,11 +9,9 @@
 #include "game/kinds_of_game.h"
 #include "map/footprints.h"
 #include "map/map.h"
-#include "npc/enums/equip_type.h"
 #include "npc/evolution/animal_thoughts.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
-#include "practice/enums/gong_kind.h"
 #include "save/player_settings.h"
 #include "things/item_thing.h"
 #include "view/npc/npc_look.h"

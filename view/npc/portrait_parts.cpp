@@ -4,11 +4,11 @@
 #include <span>
 
 #include "core/text/format.h"
+#include "defs/enums/equip_type.h"
 #include "defs/enums/thing_type.h"
 #include "defs/equip_data.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
-#include "npc/enums/equip_type.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/evolution/animal_thoughts.h"
 #include "npc/npc.h"

@@ -1,10 +1,10 @@
 #include "view/things/element_area_show.h"
 
-#include "defs/game_define.h"
+#include "defs/enums/map_effect_kind.h"
 #include "engine/draw/pictures.h"
 #include "engine/tween/tween.h"
+#include "game/define/game_define.h"
 #include "map/effect_map_data.h"
-#include "things/enums/map_effect_kind.h"
 #include "things/thing.h"
 #include "view/map/places.h"
 

@@ -1,12 +1,12 @@
 #include "view/things/item_view.h"
 
 #include "core/log/log.h"
-#include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
 #include "engine/tween/tween.h"
 #include "fight/fabao_data.h"
+#include "game/define/game_define.h"
 #include "map/running.h"
 #include "things/item_thing.h"
 

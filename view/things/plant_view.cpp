@@ -1,18 +1,18 @@
 #include "view/things/plant_view.h"
 
 #include "defs/enums/plant_kind.h"
-#include "defs/game_define.h"
 #include "defs/plant_data.h"
 #include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
 #include "engine/tween/tween.h"
+#include "game/define/game_define.h"
 #include "game/world.h"
 #include "map/enums/season.h"
 #include "map/weather_map_data.h"
+#include "things/enums/plant_state.h"
 #include "things/plants/plant_thing.h"
 #include "view/map/map_render.h"
 #include "view/sound/map_sounds.h"
-#include "work/enums/plant_state.h"
 
 namespace Tolvaran {
 

@@ -1,9 +1,9 @@
 #include "view/things/thing_view.h"
 
 #include "defs/enums/thing_type.h"
-#include "defs/game_define.h"
 #include "engine/draw/pictures.h"
 #include "engine/visual/light.h"
+#include "game/define/game_define.h"
 #include "game/g_env.h"
 #include "game/game_ult.h"
 #include "game/world.h"

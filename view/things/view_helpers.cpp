@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "defs/building_data.h"
+#include "defs/enums/gong_kind.h"
 #include "defs/enums/produce_kind.h"
 #include "defs/enums/thing_dir.h"
 #include "defs/equip_data.h"
@@ -18,7 +19,6 @@
 #include "game/world.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
-#include "practice/enums/gong_kind.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"

@@ -1,10 +1,10 @@
 #include "work/behaviours/care_behaviours.h"
 
+#include "defs/enums/enemy_type.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "map/enums/path_end_mode.h"
-#include "npc/enums/enemy_type.h"
 #include "npc/enums/npc_health_state.h"
 #include "npc/enums/npc_rank.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "practice/npc_practice.h"
 #include "things/thing_mgr.h"
 #include "things/tool_ids.h"

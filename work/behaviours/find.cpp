@@ -1,11 +1,11 @@
 #include "work/behaviours/find.h"
 
+#include "defs/enums/npc_specail_flag.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/enums/npc_health_state.h"
 #include "npc/enums/npc_rank.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc_equip_data.h"
 #include "things/item_thing.h"
 #include "work/jobs/job_base.h"

@@ -1,12 +1,12 @@
 #include "work/behaviours/free_behaviours.h"
 
 #include "assets/tf_mgr.h"
+#include "defs/enums/gong_kind.h"
 #include "game/world.h"
 #include "map/enums/weather_kind.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "map/weather_map_data.h"
-#include "practice/enums/gong_kind.h"
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
 #include "work/behaviours/find.h"

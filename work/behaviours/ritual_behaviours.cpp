@@ -1,9 +1,9 @@
 #include "work/behaviours/ritual_behaviours.h"
 
-#include "fight/enums/fight_camp.h"
+#include "defs/enums/fight_camp.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "practice/formations/zhen_mgr.h"
 #include "things/thing.h"

@@ -1,5 +1,6 @@
 #include "work/behaviours/work_behaviours.h"
 
+#include "defs/enums/gong_kind.h"
 #include "defs/enums/plant_kind.h"
 #include "defs/thing_def.h"
 #include "map/areas/area_plant.h"
@@ -7,7 +8,6 @@
 #include "map/things_data.h"
 #include "npc/npc_equip_data.h"
 #include "npc/population/race_def.h"
-#include "practice/enums/gong_kind.h"
 #include "practice/npc_practice.h"
 #include "story/messages/message_ids.h"
 #include "things/buildings/building_thing.h"

@@ -1,6 +1,7 @@
 #include "work/jobs/adventure_moves.h"
 
 #include "assets/tf_mgr.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
 #include "game/world.h"
 #include "map/enums/grid_dir.h"
@@ -8,7 +9,6 @@
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/enums/rpg_npc_ai_move_type.h"
 #include "npc/npc.h"
 #include "things/thing.h"

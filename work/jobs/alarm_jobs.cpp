@@ -1,6 +1,7 @@
 #include "work/jobs/alarm_jobs.h"
 
 #include "assets/tf_mgr.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/areas/area_room.h"
@@ -11,7 +12,6 @@
 #include "map/map.h"
 #include "map/spread_map_data.h"
 #include "npc/enums/npc_rank.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"

@@ -1,8 +1,9 @@
 #include "work/jobs/animal_jobs.h"
 
 #include "assets/tf_mgr.h"
+#include "defs/enums/fight_camp.h"
+#include "defs/enums/npc_race_type.h"
 #include "defs/terrain_def.h"
-#include "fight/enums/fight_camp.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
@@ -12,7 +13,6 @@
 #include "map/terrain_data.h"
 #include "npc/breeding_mgr.h"
 #include "npc/enums/need_type.h"
-#include "npc/enums/npc_race_type.h"
 #include "npc/ls_data.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc_property_mgr.h"

@@ -1,8 +1,8 @@
 #include "work/jobs/beast_carry_jobs.h"
 
+#include "defs/enums/npc_specail_flag.h"
 #include "map/grid_mgr.h"
 #include "map/things_data.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "things/buildings/building_thing.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/beast_job_tools.h"

@@ -2,6 +2,7 @@
 
 #include "core/text/format.h"
 #include "defs/area_type_def.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
 #include "defs/plant_data.h"
 #include "defs/thing_def.h"
@@ -21,7 +22,6 @@
 #include "map/grid_mgr.h"
 #include "map/things_data.h"
 #include "npc/enums/need_type.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/ls_data.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/population/race_def.h"

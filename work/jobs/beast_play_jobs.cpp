@@ -1,12 +1,12 @@
 #include "work/jobs/beast_play_jobs.h"
 
 #include "core/text/format.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "map/enums/path_end_mode.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc_body_data.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "story/messages/message_ids.h"

@@ -1,5 +1,6 @@
 #include "work/jobs/beast_work_jobs.h"
 
+#include "defs/enums/npc_specail_flag.h"
 #include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -7,7 +8,6 @@
 #include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
 #include "map/things_data.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc_body_data.h"
 #include "story/events/game_event_mgr.h"
 #include "things/item_thing.h"

@@ -2,9 +2,9 @@
 
 #include "assets/tf_mgr.h"
 #include "defs/command_type_def.h"
+#include "defs/enums/npc_race_type.h"
 #include "game/world.h"
 #include "map/enums/path_end_mode.h"
-#include "npc/enums/npc_race_type.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"

@@ -2,6 +2,8 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
+#include "defs/enums/gong_kind.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
@@ -9,9 +11,7 @@
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_relation.h"
-#include "practice/enums/gong_kind.h"
 #include "things/things_bag.h"
 #include "work/enums/job_toil_state.h"
 #include "work/jobs/fun_define.h"

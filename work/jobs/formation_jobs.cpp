@@ -1,6 +1,7 @@
 #include "work/jobs/formation_jobs.h"
 
 #include "assets/tf_mgr.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_dir.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
@@ -15,7 +16,6 @@
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/terrain_data.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "practice/formations/zhen_mgr.h"
 #include "things/buildings/building_helper_door.h"
 #include "things/buildings/building_thing.h"

@@ -2,6 +2,8 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "defs/enums/npc_race_type.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -14,8 +16,6 @@
 #include "map/things_data.h"
 #include "map/weather_map_data.h"
 #include "npc/enums/need_type.h"
-#include "npc/enums/npc_race_type.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_fun.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/mind/npc_relation.h"

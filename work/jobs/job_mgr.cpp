@@ -7,7 +7,7 @@
 #include "core/log/log.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
-#include "lua/mods_mgr.h"
+#include "mods/mods_mgr.h"
 #include "npc/npc.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_jobs.h"

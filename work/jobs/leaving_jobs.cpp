@@ -1,7 +1,8 @@
 #include "work/jobs/leaving_jobs.h"
 
 #include "assets/tf_mgr.h"
-#include "fight/enums/fight_camp.h"
+#include "defs/enums/fight_camp.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/enums/path_end_mode.h"
@@ -9,7 +10,6 @@
 #include "map/spread_map_data.h"
 #include "map/terrain_data.h"
 #include "map/things_data.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/population/sp_npc_mgr.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "story/biographies/npc_biography_mgr.h"

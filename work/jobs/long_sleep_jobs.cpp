@@ -1,9 +1,9 @@
 #include "work/jobs/long_sleep_jobs.h"
 
 #include "assets/tf_mgr.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "game/stage/stage.h"
 #include "map/areas/area_room.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "story/events/game_event_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"

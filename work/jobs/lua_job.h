@@ -1,6 +1,6 @@
 #pragma once
 // A job that a script decides toil by toil; see Scripts/.../JobHelper.
-#include "lua/g_lua_table.h"
+#include "core/script/g_lua_table.h"
 #include "work/jobs/job_base.h"
 
 namespace Tolvaran {

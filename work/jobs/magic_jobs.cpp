@@ -2,11 +2,11 @@
 
 #include "assets/tf_mgr.h"
 #include "defs/command_type_def.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
 #include "map/enums/path_end_mode.h"
 #include "map/map.h"
 #include "npc/enums/npc_sex.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "practice/enums/magic_target.h"
 #include "practice/practice_mgr.h"
 #include "things/buildings/building_thing.h"

@@ -2,9 +2,9 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "fight/enums/fight_camp.h"
+#include "defs/enums/fight_camp.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "game/world.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "story/events/map_story_mgr.h"
 #include "story/messages/message_mgr.h"
 #include "work/enums/job_toil_state.h"

@@ -1,12 +1,12 @@
 #include "work/jobs/practice_jobs.h"
 
+#include "defs/enums/npc_specail_flag.h"
 #include "game/world.h"
 #include "map/areas/area_room.h"
 #include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "practice/npc_practice.h"
 #include "things/buildings/building_thing.h"
 #include "things/tag_data.h"

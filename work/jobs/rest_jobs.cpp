@@ -2,7 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "map/areas/area_mgr.h"

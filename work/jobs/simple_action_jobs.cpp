@@ -1,6 +1,8 @@
 #include "work/jobs/simple_action_jobs.h"
 
 #include "assets/tf_mgr.h"
+#include "defs/enums/npc_race_type.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/thing_def.h"
 #include "game/game_watch.h"
 #include "game/stage/effect_ids.h"
@@ -13,9 +15,7 @@
 #include "map/enums/path_end_mode.h"
 #include "map/map.h"
 #include "map/things_data.h"
-#include "npc/enums/npc_race_type.h"
 #include "npc/enums/npc_rank.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
 #include "practice/npc_practice.h"

@@ -1,5 +1,6 @@
 #include "work/orders/alarm_commands.h"
 
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
@@ -13,7 +14,6 @@
 #include "map/things_data.h"
 #include "map/weather_map_data.h"
 #include "npc/enums/npc_rank.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "things/buildings/building_thing.h"
 #include "things/things_bag.h"

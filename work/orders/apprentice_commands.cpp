@@ -1,7 +1,7 @@
 #include "work/orders/apprentice_commands.h"
 
+#include "defs/enums/npc_specail_flag.h"
 #include "map/enums/path_end_mode.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "practice/npc_practice.h"
 #include "things/buildings/building_thing.h"

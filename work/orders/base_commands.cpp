@@ -1,6 +1,7 @@
 #include "work/orders/base_commands.h"
 
 #include "core/log/assert.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
@@ -8,7 +9,6 @@
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "npc/enums/npc_rank.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"

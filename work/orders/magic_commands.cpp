@@ -1,11 +1,11 @@
 #include "work/orders/magic_commands.h"
 
 #include "defs/command_type_def.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
 #include "game/runtime_var.h"
 #include "map/enums/path_end_mode.h"
 #include "map/things_data.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "practice/enums/magic_target.h"
 #include "practice/npc_practice.h"

@@ -1,5 +1,6 @@
 #include "work/orders/need_commands.h"
 
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
 #include "fight/fight_body.h"
@@ -10,7 +11,6 @@
 #include "map/things_data.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_rank.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"

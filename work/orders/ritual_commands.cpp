@@ -1,12 +1,12 @@
 #include "work/orders/ritual_commands.h"
 
 #include "defs/command_type_def.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
 #include "map/areas/area_room.h"
 #include "map/enums/path_end_mode.h"
 #include "map/things_data.h"
 #include "npc/enums/need_type.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "things/item_thing.h"
 #include "things/spirits/tong_ling_mgr.h"

@@ -1,6 +1,7 @@
 #include "work/toils/body_fight_toils.h"
 
 #include "assets/tf_mgr.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "fight/enums/fabao_state.h"
 #include "fight/fabao_mgr.h"
 #include "fight/fight_body.h"
@@ -9,7 +10,6 @@
 #include "game/event_mgr.h"
 #include "game/stage/npc_picture.h"
 #include "map/grid_mgr.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "practice/body_defs.h"
 #include "practice/body_practice.h"

@@ -1,4 +1,5 @@
 // A body cultivator doesn't sit under the thunder: he leaps at the cloud, and stands guard while his zhen-qi returns.
+#include "defs/enums/gong_kind.h"
 #include "fight/fabao_base.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
@@ -8,7 +9,6 @@
 #include "map/map.h"
 #include "npc/npc.h"
 #include "practice/body_practice.h"
-#include "practice/enums/gong_kind.h"
 #include "practice/npc_practice.h"
 #include "work/toils/body_arts.h"
 #include "work/toils/breakthrough_toil.h"

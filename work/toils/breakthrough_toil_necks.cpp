@@ -2,7 +2,7 @@
 #include "core/text/convert.h"
 #include "core/text/format.h"
 #include "defs/enums/element_kind.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/weather_map_data.h"

@@ -1,18 +1,17 @@
 // The cloud of a tribulation is charged, gathers, and strikes until it is spent.
 #include "defs/enums/element_kind.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "fight/enums/fight_skill_target_team.h"
 #include "fight/fabao_base.h"
 #include "fight/fabao_mgr.h"
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skill_def.h"
-#include "fight/fight_toils.h"
 #include "game/world.h"
 #include "map/affix_mgr.h"
 #include "map/enums/effect_affix_type.h"
 #include "map/map.h"
 #include "map/weather_map_data.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "practice/body_practice.h"
 #include "practice/enums/broken_neck_type.h"
@@ -22,6 +21,7 @@
 #include "things/item_thing.h"
 #include "work/jobs/job_func.h"
 #include "work/toils/breakthrough_toil.h"
+#include "work/toils/fight_toils.h"
 
 namespace Tolvaran {
 

@@ -3,7 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/string_util.h"
 #include "defs/enums/npc_skill_type.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/game_time.h"
 #include "game/stage/stage.h"
 #include "game/world.h"

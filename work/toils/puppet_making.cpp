@@ -1,9 +1,9 @@
 #include "work/toils/puppet_making.h"
 
 #include "assets/tf_mgr.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "things/thing_by_id.h"

@@ -2,8 +2,9 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/name_hash.h"
-#include "defs/game_define.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/thing_def.h"
+#include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/stage/stage.h"
@@ -12,7 +13,6 @@
 #include "map/map.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_health_state.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"

@@ -2,10 +2,10 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/gong_kind.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "npc/npc.h"
-#include "practice/enums/gong_kind.h"
 #include "practice/gods/god_practice.h"
 #include "practice/npc_practice.h"
 #include "world/outer/places_mgr.h"

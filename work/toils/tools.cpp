@@ -1,9 +1,9 @@
 #include "work/toils/tools.h"
 
 #include "assets/tf_mgr.h"
+#include "defs/enums/equip_type.h"
 #include "defs/thing_def.h"
 #include "game/runtime_var.h"
-#include "npc/enums/equip_type.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"

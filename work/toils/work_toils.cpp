@@ -25,12 +25,12 @@
 #include "story/events/game_event_mgr.h"
 #include "story/messages/message_ids.h"
 #include "things/enums/damage_source.h"
+#include "things/enums/plant_state.h"
 #include "things/player_news.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/tool_ids.h"
 #include "work/enums/behaviour_work_kind.h"
 #include "work/enums/job_toil_state.h"
-#include "work/enums/plant_state.h"
 #include "work/jobs/job_base.h"
 #include "work/toils/tools.h"
 

@@ -1,9 +1,9 @@
 #include "world/auctions/auction_bill.h"
 
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/game_time.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/progress/achievement_mgr.h"

@@ -1,10 +1,10 @@
 // The spirit beast that a party may call once, and the thinking animals that it may catch.
+#include "defs/enums/enemy_type.h"
+#include "defs/enums/fight_camp.h"
 #include "defs/enums/npc_base_property_type.h"
-#include "fight/enums/fight_camp.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "game/enums/event.h"
 #include "game/game_watch.h"
-#include "npc/enums/enemy_type.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/evolution/animal_thoughts.h"
 #include "npc/ls_data.h"
 #include "npc/npc.h"

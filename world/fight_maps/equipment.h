@@ -1,6 +1,6 @@
 #pragma once
 // What journeys to other maps ask of an NPC's equipment.
-#include "npc/enums/equip_type.h"
+#include "defs/enums/equip_type.h"
 
 namespace Tolvaran {
 

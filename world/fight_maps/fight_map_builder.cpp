@@ -1,8 +1,8 @@
 #include "world/fight_maps/fight_map_builder.h"
 
 #include "core/state/raised.h"
+#include "defs/enums/fight_camp.h"
 #include "defs/enums/thing_dir.h"
-#include "fight/enums/fight_camp.h"
 #include "game/game_watch.h"
 #include "game/stage/map_picture.h"
 #include "game/stage/stage.h"

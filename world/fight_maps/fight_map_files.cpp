@@ -7,7 +7,7 @@
 #include "core/json/json.h"
 #include "game/stage/map_picture.h"
 #include "game/stage/stage.h"
-#include "lua/mods_mgr.h"
+#include "mods/mods_mgr.h"
 #include "save/records/sl_terrain_data.h"
 #include "save/save_check.h"
 #include "world/fight_maps/sl_map_data.h"

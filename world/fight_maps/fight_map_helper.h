@@ -1,5 +1,5 @@
 #pragma once
-#include "lua/g_lua_table.h"
+#include "core/script/g_lua_table.h"
 
 namespace Tolvaran {
 

@@ -3,10 +3,10 @@
 
 #include "core/log/log.h"
 #include "defs/enums/building_state.h"
+#include "defs/enums/fight_camp.h"
 #include "defs/enums/plant_kind.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
-#include "fight/enums/fight_camp.h"
 #include "game/game_main.h"
 #include "game/game_ult.h"
 #include "game/runtime_var.h"

@@ -1,5 +1,5 @@
 // The people of a region are only counted: all of them, and the believers of each sect.
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/world.h"

@@ -1,5 +1,5 @@
 // A region's day: people come and go, believe, and give faith to the sect or to a god among its disciples.
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/game_time.h"
 #include "game/world.h"
 #include "npc/npc.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "defs/difficulty_defs.h"
+#include "game/difficulty_defs.h"
 #include "npc/npc.h"
 #include "story/events/game_event_mgr.h"
 

@@ -1,9 +1,9 @@
 // Gifts, invitations, and coins for the dragon.
+#include "defs/enums/fight_camp.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/thing_def.h"
-#include "fight/enums/fight_camp.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "story/events/event_ids.h"

@@ -2,7 +2,7 @@
 // What can be known of somebody. Facts come in families: up to four things they like, five that they carry ...
 // A family goes by its first member.
 #include "defs/enums/jh_npc_data_type.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 
 namespace Tolvaran {
 

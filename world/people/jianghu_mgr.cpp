@@ -1,9 +1,9 @@
 #include "world/people/jianghu_mgr.h"
 
 #include "assets/tf_mgr.h"
+#include "core/script/g_lua_table.h"
 #include "defs/defs_loader.h"
 #include "game/difficulty_mgr.h"
-#include "lua/g_lua_table.h"
 #include "npc/npc.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_jianghu.h"

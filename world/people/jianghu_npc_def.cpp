@@ -1,8 +1,8 @@
 #include "world/people/jianghu_npc_def.h"
 
 #include "assets/tf_mgr.h"
-#include "defs/game_define.h"
 #include "defs/thing_aspects.h"
+#include "game/define/game_define.h"
 #include "npc/enums/npc_sex.h"
 #include "practice/enums/esoterica_type.h"
 #include "practice/esoterica_mgr.h"

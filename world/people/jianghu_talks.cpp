@@ -1,8 +1,8 @@
 // Which lines are spoken in a talk, and what scripts offer to do in it.
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "core/script/g_lua_table.h"
 #include "game/world.h"
-#include "lua/g_lua_table.h"
 #include "lua/lua_mgr.h"
 #include "lua/script_class.h"
 #include "npc/npc.h"

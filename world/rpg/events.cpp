@@ -3,10 +3,10 @@
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_trap.h"
-#include "save/records/sl_rpg_info.h"
 #include "things/thing.h"
 #include "world/rpg/rpg_elements.h"
 #include "world/rpg/rpg_map_mgr.h"
+#include "world/rpg/sl_rpg_info.h"
 
 namespace Tolvaran {
 

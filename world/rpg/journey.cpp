@@ -20,7 +20,6 @@
 #include "practice/practice_mgr.h"
 #include "save/records/sl_challenge_dra.h"
 #include "save/records/sl_game.h"
-#include "save/records/sl_rpg_load_extra.h"
 #include "story/progress/challenge_mgr.h"
 #include "things/thing_mgr.h"
 #include "world/people/jianghu_mgr.h"
@@ -28,6 +27,7 @@
 #include "world/rpg/rpg_debug.h"
 #include "world/rpg/rpg_map_mgr.h"
 #include "world/rpg/sl_rpg.h"
+#include "world/rpg/sl_rpg_load_extra.h"
 #include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {

@@ -8,11 +8,10 @@
 #include "game/enums/game_mode.h"
 #include "game/main_manager.h"
 #include "game/world.h"
-#include "lua/mod_files.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "mods/mod_files.h"
 #include "save/records/sl_game.h"
-#include "save/records/sl_rpg_info.h"
 #include "save/records/sl_rpg_map.h"
 #include "save/records/sl_things.h"
 #include "save/records/sl_world.h"
@@ -20,6 +19,7 @@
 #include "world/fight_maps/fight_map_files.h"
 #include "world/rpg/rpg_elements.h"
 #include "world/rpg/rpg_map_mgr.h"
+#include "world/rpg/sl_rpg_info.h"
 
 namespace Tolvaran {
 

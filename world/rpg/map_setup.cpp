@@ -36,7 +36,6 @@
 #include "practice/practice_mgr.h"
 #include "practice/random_gongs/random_gong_mgr.h"
 #include "save/records/sl_game.h"
-#include "save/records/sl_rpg_info.h"
 #include "save/records/sl_rpg_map.h"
 #include "save/records/sl_things.h"
 #include "save/save_check.h"
@@ -51,6 +50,7 @@
 #include "world/rpg/rpg_elements.h"
 #include "world/rpg/rpg_map_mgr.h"
 #include "world/rpg/sl_rpg.h"
+#include "world/rpg/sl_rpg_info.h"
 
 namespace Tolvaran {
 

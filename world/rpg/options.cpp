@@ -1,14 +1,13 @@
 // What the leader can do with a thing. What takes time waits in a queue, from which its behaviour takes it.
 #include "core/log/log.h"
+#include "core/script/g_lua_table.h"
 #include "core/script/lua_ref.h"
 #include "defs/enums/plant_kind.h"
 #include "defs/enums/thing_type.h"
 #include "defs/item_data.h"
 #include "defs/plant_data.h"
 #include "defs/thing_def.h"
-#include "lua/g_lua_table.h"
 #include "npc/npc.h"
-#include "save/records/sl_rpg_info.h"
 #include "things/enums/item_lable.h"
 #include "things/item_thing.h"
 #include "things/thing.h"
@@ -18,6 +17,7 @@
 #include "world/rpg/rpg_defs.h"
 #include "world/rpg/rpg_elements.h"
 #include "world/rpg/rpg_map_mgr.h"
+#include "world/rpg/sl_rpg_info.h"
 
 namespace Tolvaran {
 

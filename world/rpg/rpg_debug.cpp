@@ -10,11 +10,11 @@
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
 #include "save/records/sl_game.h"
-#include "save/records/sl_rpg_info.h"
 #include "save/records/sl_rpg_map.h"
 #include "things/thing_mgr.h"
 #include "world/rpg/rpg_elements.h"
 #include "world/rpg/rpg_map_mgr.h"
+#include "world/rpg/sl_rpg_info.h"
 
 namespace Tolvaran {
 

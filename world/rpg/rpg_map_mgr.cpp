@@ -1,19 +1,19 @@
 #include "world/rpg/rpg_map_mgr.h"
 
 #include "core/log/log.h"
+#include "core/script/g_lua_table.h"
 #include "core/script/lua_ref.h"
 #include "defs/defs_loader.h"
 #include "game/kinds_of_game.h"
 #include "game/loop_manager.h"
-#include "lua/g_lua_table.h"
 #include "lua/lua_mgr.h"
 #include "online/arena/rpg_online_fight_npc.h"
 #include "online/arena/rpg_yin_tian.h"
 #include "save/records/sl_game.h"
-#include "save/records/sl_rpg_info.h"
-#include "save/records/sl_rpg_load_extra.h"
 #include "world/rpg/rpg_defs.h"
 #include "world/rpg/rpg_world_info_def.h"
+#include "world/rpg/sl_rpg_info.h"
+#include "world/rpg/sl_rpg_load_extra.h"
 
 namespace Tolvaran {
 

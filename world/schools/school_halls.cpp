@@ -1,7 +1,8 @@
 // Halls with their masters, and the master of the sect.
 #include "assets/tf_mgr.h"
 #include "defs/enums/npc_skill_type.h"
-#include "defs/game_define.h"
+#include "defs/enums/npc_specail_flag.h"
+#include "game/define/game_define.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/game_time.h"
@@ -10,7 +11,6 @@
 #include "map/areas/area_tang.h"
 #include "map/map.h"
 #include "map/things_data.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"

@@ -3,7 +3,7 @@
 #include "core/log/log.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/world.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/npc.h"

@@ -1,8 +1,8 @@
 #include "world/schools/school_power.h"
 
+#include "defs/enums/npc_specail_flag.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "practice/enums/gong_stage_level.h"
 #include "story/events/game_event_mgr.h"

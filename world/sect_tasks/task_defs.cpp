@@ -1,6 +1,6 @@
 #include "world/sect_tasks/task_defs.h"
 
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 
 namespace Tolvaran {
 

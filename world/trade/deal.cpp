@@ -1,6 +1,6 @@
 #include "world/trade/deal.h"
 
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 

@@ -6,9 +6,9 @@
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
+#include "npc/npc_steps.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/enums/node_state.h"
-#include "things/steps/npc_steps.h"
 
 namespace Tolvaran {
 

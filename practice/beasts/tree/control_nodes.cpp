@@ -1,7 +1,7 @@
 #include "practice/beasts/tree/control_nodes.h"
 
 #include "core/random/weight_random.h"
-#include "npc/enums/npc_specail_flag.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"

@@ -2,6 +2,7 @@
 #include <set>
 
 #include "assets/tf_mgr.h"
+#include "defs/enums/gong_kind.h"
 #include "defs/enums/thing_dir.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
@@ -16,10 +17,8 @@
 #include "npc/enums/npc_rank.h"
 #include "npc/evolution/animal_thoughts.h"
 #include "npc/npc.h"
-#include "practice/enums/gong_kind.h"
 #include "practice/formula_defs.h"
 #include "practice/gods/god_practice.h"
-#include "practice/library_work.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "story/enums/treasure_book_count_kind.h"
@@ -34,6 +33,7 @@
 #include "things/things_bag.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
+#include "work/library_work.h"
 #include "work/orders/move_commands.h"
 #include "work/orders/place_commands.h"
 

@@ -1,7 +1,7 @@
 #include "ui/windows/adventure/enemy_list.h"
 
+#include "defs/enums/npc_specail_flag.h"
 #include "npc/enums/npc_rank.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "story/messages/message_mgr.h"
 #include "things/thing_mgr.h"

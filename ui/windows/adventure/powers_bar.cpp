@@ -1,11 +1,11 @@
 #include "ui/windows/adventure/powers_bar.h"
 
+#include "defs/enums/gong_kind.h"
 #include "fight/fight_body.h"
 #include "fight/fight_define.h"
 #include "fight/fight_skill_def.h"
 #include "practice/body_defs.h"
 #include "practice/body_practice.h"
-#include "practice/enums/gong_kind.h"
 #include "practice/enums/super_part_equpt_kind.h"
 #include "practice/magic_def.h"
 #include "story/g_my_ubb.h"

@@ -1,7 +1,7 @@
 #include "ui/windows/adventure/vitals.h"
 
+#include "defs/enums/gong_kind.h"
 #include "npc/npc.h"
-#include "practice/enums/gong_kind.h"
 #include "ui/framework/input_mgr.h"
 #include "ui/logic/ui_logic_mode_rpg.h"
 #include "ui/windows/panels/texts.h"

@@ -1,6 +1,7 @@
 #include "ui/windows/adventure/wnd_rpg.h"
 
-#include "defs/game_define.h"
+#include "defs/enums/gong_kind.h"
+#include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/world.h"
@@ -8,7 +9,6 @@
 #include "npc/evolution/animal_thoughts.h"
 #include "practice/body_defs.h"
 #include "practice/body_practice.h"
-#include "practice/enums/gong_kind.h"
 #include "practice/gods/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/practice_mgr.h"

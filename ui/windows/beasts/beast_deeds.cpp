@@ -1,6 +1,6 @@
 #include "ui/windows/beasts/beast_deeds.h"
 
-#include "npc/enums/npc_specail_flag.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "ui/bindings/UI_FavourSlider_action.h"

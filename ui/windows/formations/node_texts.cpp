@@ -1,11 +1,11 @@
 #include "ui/windows/formations/node_texts.h"
 
 #include "defs/enums/thing_type.h"
-#include "defs/esoterica_def.h"
 #include "defs/thing_def.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "practice/enums/gong_stage_level.h"
+#include "practice/esoterica_def.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/formations/zhen_shape_description.h"

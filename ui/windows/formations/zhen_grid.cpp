@@ -1,6 +1,6 @@
 #include "ui/windows/formations/zhen_grid.h"
 
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 
 namespace Tolvaran {
 

@@ -1,6 +1,6 @@
 #include "ui/windows/gods/god_mind.h"
 
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/game_time.h"
 #include "npc/enums/need_type.h"
 #include "npc/mind/mind_needs.h"

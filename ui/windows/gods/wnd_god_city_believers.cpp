@@ -1,5 +1,5 @@
 // Core believers and guardians: their lists, making one of the other, and enshrining.
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/world.h"
 #include "practice/gods/god_guard_def.h"
 #include "practice/practice_mgr.h"

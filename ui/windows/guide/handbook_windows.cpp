@@ -6,7 +6,7 @@
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "game/world.h"
-#include "lua/mods_mgr.h"
+#include "mods/mods_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/formations/zhen_mgr.h"

@@ -3,7 +3,7 @@
 #include "core/xml/xml.h"
 #include "defs/ui_lists.h"
 #include "game/world.h"
-#include "lua/mods_mgr.h"
+#include "mods/mods_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
 #include "online/comments/comment_mgr.h"

@@ -2,9 +2,9 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "debug/world_debug_value.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/world.h"
+#include "game/world_debug_value.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/npc.h"

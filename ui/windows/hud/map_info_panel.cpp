@@ -5,7 +5,6 @@
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/kinds_of_game.h"
-#include "save/records/sl_rpg_info.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_RPGMapInfo.h"
 #include "ui/bindings/UI_RPGRichTextChainEnven.h"
@@ -13,6 +12,7 @@
 #include "ui/bindings/UI_WndBnt2.h"
 #include "ui/windows/wnd_message.h"
 #include "world/rpg/rpg_map_mgr.h"
+#include "world/rpg/sl_rpg_info.h"
 
 namespace Tolvaran {
 

@@ -2,12 +2,12 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/npc_race_type.h"
 #include "engine/app/time.h"
 #include "game/enums/game_mode.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
-#include "npc/enums/npc_race_type.h"
 #include "npc/npc.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/npc_practice.h"

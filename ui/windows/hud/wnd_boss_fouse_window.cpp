@@ -2,8 +2,8 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "defs/game_define.h"
 #include "defs/job_def.h"
+#include "game/define/game_define.h"
 #include "npc/enums/npc_health_state.h"
 #include "npc/npc.h"
 #include "npc/population/race_def.h"

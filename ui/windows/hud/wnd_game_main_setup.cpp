@@ -2,7 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "debug/test_manager.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/difficulty_mgr.h"
 #include "game/enums/game_mode.h"
 #include "game/g_env.h"

@@ -2,12 +2,12 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "debug/world_debug_value.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/kinds_of_game.h"
 #include "game/main_manager.h"
+#include "game/world_debug_value.h"
 #include "save/player_settings.h"
 #include "ui/bindings/UI_GoStopButton.h"
 #include "ui/bindings/UI_SpeedBtn.h"

@@ -3,7 +3,7 @@
 #include "core/text/format.h"
 #include "defs/enums/npc_base_property_type.h"
 #include "defs/enums/npc_skill_type.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/game_ult.h"
 #include "npc/enums/backstory_grades.h"
 #include "npc/enums/npc_sex.h"

@@ -2,10 +2,10 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "defs/game_define.h"
+#include "defs/enums/gong_kind.h"
+#include "game/define/game_define.h"
 #include "npc/property_mgr.h"
 #include "practice/beasts/ls_defs.h"
-#include "practice/enums/gong_kind.h"
 #include "story/modifiers/modifier_def.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_Checkbox.h"

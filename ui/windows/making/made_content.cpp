@@ -7,7 +7,7 @@
 #include "core/log/log.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
-#include "lua/own_folder.h"
+#include "mods/own_folder.h"
 #include "online/account/db_mgr.h"
 #include "ui/windows/making/reincarnation_mgr.h"
 #include "ui/windows/prompt.h"

@@ -1,7 +1,7 @@
 // What somebody brings along from his life: traits, experiences, thoughts and stories.
 #include "assets/tf_mgr.h"
 #include "core/text/string_util.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "npc/enums/backstory_grades.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
 #include "npc/npc_property_mgr.h"

@@ -4,7 +4,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/enums/npc_base_property_type.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "npc/npc_base_property.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"

@@ -3,7 +3,7 @@
 #include "defs/dl_control.h"
 #include "game/enums/dlc.h"
 #include "game/game_watch.h"
-#include "lua/own_folder.h"
+#include "mods/own_folder.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"

@@ -2,8 +2,8 @@
 
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
-#include "lua/mods_mgr.h"
-#include "lua/own_folder.h"
+#include "mods/mods_mgr.h"
+#include "mods/own_folder.h"
 #include "ui/bindings/UI_CustomEditorFunction.h"
 #include "ui/blueprints/blueprint_editor.h"
 #include "ui/framework/input_mgr.h"

@@ -1,7 +1,7 @@
 #include "ui/windows/making/wnd_custom_feature_select.h"
 
 #include "core/text/format.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "npc/population/npc_feature_mgr.h"

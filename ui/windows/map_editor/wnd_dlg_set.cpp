@@ -1,7 +1,7 @@
 #include "ui/windows/map_editor/wnd_dlg_set.h"
 
 #include "core/files/file_util.h"
-#include "lua/mods_mgr.h"
+#include "mods/mods_mgr.h"
 #include "things/thing.h"
 #include "ui/bindings/UI_Checkbox.h"
 #include "ui/bindings/UI_WindowFrame.h"

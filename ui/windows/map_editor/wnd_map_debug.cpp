@@ -1,7 +1,6 @@
 #include "ui/windows/map_editor/wnd_map_debug.h"
 
 #include "core/text/convert.h"
-#include "save/records/sl_rpg_info.h"
 #include "ui/bindings/UI_Checkbox.h"
 #include "ui/bindings/UI_InputTextField.h"
 #include "ui/bindings/UI_WindowFrame.h"
@@ -11,6 +10,7 @@
 #include "world/rpg/dlg_mgr.h"
 #include "world/rpg/rpg_debug.h"
 #include "world/rpg/rpg_map_mgr.h"
+#include "world/rpg/sl_rpg_info.h"
 
 namespace Tolvaran {
 

@@ -3,7 +3,6 @@
 #include "engine/scene/scene_object.h"
 #include "game/world.h"
 #include "map/map.h"
-#include "save/records/sl_rpg_info.h"
 #include "ui/bindings/UI_InputTextField.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt2.h"
@@ -14,6 +13,7 @@
 #include "view/map/line_view.h"
 #include "view/map/render_pool.h"
 #include "world/rpg/rpg_map_mgr.h"
+#include "world/rpg/sl_rpg_info.h"
 
 namespace Tolvaran {
 

@@ -7,7 +7,6 @@
 #include "game/world.h"
 #include "map/generation/biomen_mgr.h"
 #include "map/map.h"
-#include "save/records/sl_rpg_info.h"
 #include "ui/bindings/UI_FlyState.h"
 #include "ui/bindings/UI_InputTextField.h"
 #include "ui/bindings/UI_WindowFrame.h"
@@ -15,6 +14,7 @@
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/prompt.h"
 #include "world/rpg/rpg_map_mgr.h"
+#include "world/rpg/sl_rpg_info.h"
 
 namespace Tolvaran {
 

@@ -1,7 +1,6 @@
 // What a thing offers the player, which scripts listen to it, and the values that only adventures know.
 #include "defs/thing_def.h"
 #include "npc/npc.h"
-#include "save/records/sl_rpg_info.h"
 #include "ui/bindings/UI_CCheckbox.h"
 #include "ui/bindings/UI_ComboBox.h"
 #include "ui/bindings/UI_InputTextField.h"
@@ -13,6 +12,7 @@
 #include "world/enums/rpg_element_type.h"
 #include "world/rpg/rpg_defs.h"
 #include "world/rpg/rpg_map_mgr.h"
+#include "world/rpg/sl_rpg_info.h"
 
 namespace Tolvaran {
 

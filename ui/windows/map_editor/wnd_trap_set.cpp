@@ -5,7 +5,6 @@
 #include "game/event_mgr.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
-#include "save/records/sl_rpg_info.h"
 #include "ui/bindings/UI_ComboBox.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt2.h"
@@ -15,6 +14,7 @@
 #include "ui/windows/map_editor/wnd_rpgpp_window.h"
 #include "ui/windows/panels/texts.h"
 #include "world/rpg/rpg_map_mgr.h"
+#include "world/rpg/sl_rpg_info.h"
 
 namespace Tolvaran {
 

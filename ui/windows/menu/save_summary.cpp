@@ -2,13 +2,13 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/difficulty_mgr.h"
 #include "game/enums/game_mode.h"
 #include "game/game_time.h"
 #include "game/game_ult.h"
-#include "lua/mods_mgr.h"
 #include "map/calendar.h"
+#include "mods/mods_mgr.h"
 #include "online/user_mgr.h"
 
 namespace Tolvaran {

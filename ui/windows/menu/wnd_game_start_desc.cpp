@@ -1,10 +1,10 @@
 #include "ui/windows/menu/wnd_game_start_desc.h"
 
-#include "debug/world_debug_value.h"
 #include "engine/app/time.h"
 #include "game/enums/world_flag.h"
 #include "game/game_main.h"
 #include "game/world.h"
+#include "game/world_debug_value.h"
 #include "ui/windows/menu/wnd_finale.h"
 #include "world/rpg/rpg_map_mgr.h"
 

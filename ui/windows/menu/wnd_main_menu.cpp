@@ -2,12 +2,12 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "defs/game_define.h"
 #include "engine/app/desktop.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/pictures.h"
 #include "engine/input/input.h"
 #include "engine/scene/scenes.h"
+#include "game/define/game_define.h"
 #include "game/difficulty_pack.h"
 #include "game/enums/game_error.h"
 #include "game/enums/game_mode.h"

@@ -7,7 +7,7 @@
 #include "engine/app/app.h"
 #include "game/game_watch.h"
 #include "game/model_info_mgr.h"
-#include "lua/mods_mgr.h"
+#include "mods/mods_mgr.h"
 #include "online/account/bs_client.h"
 #include "online/net/waiting_box.h"
 #include "online/player_data_mgr.h"

@@ -3,7 +3,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/name_hash.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/game_ult.h"
 #include "game/old_data.h"
 #include "npc/mind/npc_relation.h"

@@ -2,9 +2,9 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "defs/game_define.h"
 #include "engine/app/preferences.h"
 #include "engine/draw/device.h"
+#include "game/define/game_define.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "map/enums/tile_map_type.h"

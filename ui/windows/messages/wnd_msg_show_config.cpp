@@ -1,9 +1,9 @@
 #include "ui/windows/messages/wnd_msg_show_config.h"
 
+#include "defs/enums/npc_race_type.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
-#include "npc/enums/npc_race_type.h"
 #include "npc/npc.h"
 #include "story/messages/msg_show_mgr.h"
 #include "ui/bindings/UI_WindowCloseButton.h"

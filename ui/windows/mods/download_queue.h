@@ -1,5 +1,5 @@
 #pragma once
-#include "lua/mod_data.h"
+#include "mods/mod_data.h"
 
 namespace Tolvaran {
 

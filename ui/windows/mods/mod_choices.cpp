@@ -1,6 +1,6 @@
 #include "ui/windows/mods/mod_choices.h"
 
-#include "lua/mods_mgr.h"
+#include "mods/mods_mgr.h"
 
 namespace Tolvaran {
 

@@ -8,7 +8,7 @@
 #include "core/json/json.h"
 #include "core/log/log.h"
 #include "game/game_watch.h"
-#include "lua/own_folder.h"
+#include "mods/own_folder.h"
 #include "ui/windows/prompt.h"
 
 namespace Tolvaran {

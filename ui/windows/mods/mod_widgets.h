@@ -1,6 +1,6 @@
 #pragma once
 // What the windows about mods show alike.
-#include "lua/mod_data.h"
+#include "mods/mod_data.h"
 #include "ui/bindings/UI_CreatMod.h"
 
 namespace Tolvaran::ModWidgets {

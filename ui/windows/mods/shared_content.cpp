@@ -1,7 +1,7 @@
 #include "ui/windows/mods/shared_content.h"
 
-#include "lua/mods_mgr.h"
-#include "lua/own_folder.h"
+#include "mods/mods_mgr.h"
+#include "mods/own_folder.h"
 
 namespace Tolvaran {
 namespace {

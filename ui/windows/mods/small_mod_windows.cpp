@@ -1,7 +1,7 @@
 #include "ui/windows/mods/small_mod_windows.h"
 
 #include "core/text/format.h"
-#include "lua/mod_data.h"
+#include "mods/mod_data.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 

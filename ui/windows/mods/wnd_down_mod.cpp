@@ -4,7 +4,7 @@
 #include "core/text/format.h"
 #include "engine/app/time.h"
 #include "game/game_watch.h"
-#include "lua/mods_mgr.h"
+#include "mods/mods_mgr.h"
 #include "ui/bindings/UI_CreatModBtn.h"
 #include "ui/bindings/UI_ModActiveBtn.h"
 #include "ui/bindings/UI_ModCreatCheckbox.h"

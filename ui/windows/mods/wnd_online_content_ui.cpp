@@ -4,7 +4,7 @@
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/new_game.h"
-#include "lua/mods_mgr.h"
+#include "mods/mods_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "ui/bindings/UI_Button.h"
 #include "ui/bindings/UI_ComboBox.h"

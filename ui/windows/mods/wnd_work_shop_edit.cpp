@@ -8,7 +8,7 @@
 #include "core/text/format.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
-#include "lua/mods_mgr.h"
+#include "mods/mods_mgr.h"
 #include "ui/bindings/UI_InputTextArea.h"
 #include "ui/bindings/UI_InputTextField.h"
 #include "ui/bindings/UI_ModCreatCheckbox.h"

@@ -1,7 +1,7 @@
 #include "ui/windows/notices/wnd_cadpa12.h"
 
 #include "assets/tf_mgr.h"
-#include "lua/mods_mgr.h"
+#include "mods/mods_mgr.h"
 #include "ui/bindings/UI_IllustratedHandbookTxt.h"
 #include "ui/bindings/UI_UpdateContext.h"
 #include "ui/bindings/UI_WindowFrame.h"

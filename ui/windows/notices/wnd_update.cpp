@@ -1,7 +1,7 @@
 #include "ui/windows/notices/wnd_update.h"
 
 #include "game/game_watch.h"
-#include "lua/mods_mgr.h"
+#include "mods/mods_mgr.h"
 #include "ui/framework/show_window.h"
 #include "ui/windows/menu/wnd_main_menu.h"
 #include "ui/windows/notices/paragraphs.h"

@@ -2,8 +2,8 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "defs/game_define.h"
-#include "npc/enums/wisdom_race_kind.h"
+#include "defs/enums/wisdom_race_kind.h"
+#include "game/define/game_define.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_experience_mgr.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "ui/framework/event_watch.h"

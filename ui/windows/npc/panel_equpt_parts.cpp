@@ -1,7 +1,7 @@
 // The secret bodies with which a body cultivator fights.
+#include "defs/enums/gong_kind.h"
 #include "game/game_ult.h"
 #include "practice/body_practice.h"
-#include "practice/enums/gong_kind.h"
 #include "practice/npc_practice.h"
 #include "ui/bindings/UI_Bnt_EquipItemSuperPart.h"
 #include "ui/bindings/UI_Bnt_EquiptItemSuperPartIn.h"

@@ -1,5 +1,6 @@
 #include "ui/windows/npc/panel_npc_info_panel.h"
 
+#include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_skill_type.h"
 #include "game/enums/event.h"
 #include "npc/enums/npc_sex.h"
@@ -10,7 +11,6 @@
 #include "npc/population/npc_trait_defs.h"
 #include "npc/population/race_def.h"
 #include "npc/population/reincarnate_data.h"
-#include "practice/enums/gong_kind.h"
 #include "practice/enums/gong_stage_level.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"

@@ -2,10 +2,10 @@
 
 #include "core/text/list_fix.h"
 #include "core/text/unicode.h"
+#include "defs/enums/gong_kind.h"
 #include "game/enums/event.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/population/npc_defs.h"
-#include "practice/enums/gong_kind.h"
 #include "ui/bindings/UI_FavourSlider.h"
 #include "ui/bindings/UI_FavourSlider2.h"
 #include "ui/bindings/UI_InfoListItem.h"

@@ -1,4 +1,5 @@
 // The powers and spells that somebody has, or that a spirit beast may still get.
+#include "defs/enums/gong_kind.h"
 #include "fight/fight_body.h"
 #include "fight/fight_define.h"
 #include "fight/fight_mgr.h"
@@ -6,7 +7,6 @@
 #include "online/comments/comment_mgr.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/beasts/ls_defs.h"
-#include "practice/enums/gong_kind.h"
 #include "practice/magic_def.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"

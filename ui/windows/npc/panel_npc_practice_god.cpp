@@ -1,8 +1,8 @@
 // The page of one who cultivates as a god.
+#include "defs/enums/gong_kind.h"
 #include "npc/enums/need_type.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/mind/npc_needs.h"
-#include "practice/enums/gong_kind.h"
 #include "practice/enums/gong_stage_level.h"
 #include "practice/gods/god_practice.h"
 #include "practice/npc_practice.h"

@@ -2,7 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"

@@ -4,7 +4,7 @@
 #include "core/text/convert.h"
 #include "core/text/format.h"
 #include "defs/defs_loader.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/game_watch.h"
 #include "map/calendar.h"
 #include "npc/enums/npc_sex.h"

@@ -1,6 +1,7 @@
 #include "ui/windows/npc/wnd_npc_info.h"
 
 #include "core/text/string_util.h"
+#include "defs/enums/gong_kind.h"
 #include "engine/draw/canvas.h"
 #include "game/enums/event.h"
 #include "game/kinds_of_game.h"
@@ -10,7 +11,6 @@
 #include "npc/population/reincarnate_data.h"
 #include "online/comments/comment_mgr.h"
 #include "practice/body_practice.h"
-#include "practice/enums/gong_kind.h"
 #include "practice/npc_practice.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "story/progress/treasure_book_mgr.h"

@@ -1,5 +1,5 @@
 // The sheet about the item in a slot.
-#include "npc/enums/equip_type.h"
+#include "defs/enums/equip_type.h"
 #include "npc/npc_equip_data.h"
 #include "things/item_thing.h"
 #include "ui/bindings/UI_ButtonMove.h"

@@ -1,6 +1,6 @@
 #include "ui/windows/panels/panel_building_produce_list.h"
 
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/replay/replay_mgr.h"
 #include "game/world.h"
 #include "things/buildings/building_thing.h"

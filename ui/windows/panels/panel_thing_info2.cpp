@@ -1,10 +1,10 @@
 #include "ui/windows/panels/panel_thing_info2.h"
 
 #include "defs/enums/fengshui_rank.h"
+#include "defs/enums/gong_kind.h"
+#include "defs/enums/npc_race_type.h"
 #include "defs/thing_def.h"
 #include "map/areas/area_base.h"
-#include "npc/enums/npc_race_type.h"
-#include "practice/enums/gong_kind.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"

@@ -1,7 +1,7 @@
 // What the people under the player's hand can do to a target.
+#include "defs/enums/fight_camp.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
-#include "fight/enums/fight_camp.h"
 #include "fight/fight_body.h"
 #include "game/on_fight_map.h"
 #include "game/stage/stage.h"

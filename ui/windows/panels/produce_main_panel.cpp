@@ -2,8 +2,8 @@
 
 #include "defs/enums/building_state.h"
 #include "defs/enums/thing_type.h"
-#include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "game/define/game_define.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"

@@ -2,8 +2,8 @@
 
 #include "core/log/log.h"
 #include "defs/enums/thing_type.h"
-#include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "game/define/game_define.h"
 #include "practice/practice_mgr.h"
 #include "story/progress/game_thing_reward_mgr.h"
 #include "things/item_defs.h"

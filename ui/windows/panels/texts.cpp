@@ -2,8 +2,8 @@
 
 #include "core/text/string_util.h"
 #include "defs/enums/plant_kind.h"
-#include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "game/define/game_define.h"
 #include "game/game_time.h"
 #include "game/world.h"
 #include "map/weather_map_data.h"

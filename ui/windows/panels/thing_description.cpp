@@ -1,9 +1,9 @@
 #include "ui/windows/panels/thing_description.h"
 
 #include "defs/enums/plant_kind.h"
-#include "defs/game_define.h"
 #include "defs/thing_def.h"
 #include "engine/input/input.h"
+#include "game/define/game_define.h"
 #include "game/game_ult.h"
 #include "game/world.h"
 #include "npc/npc.h"

@@ -1,7 +1,7 @@
 #pragma once
 // Pieces of the thing panel that keep no state: each shows one subject on the panel's component.
-#include "defs/game_define.h"
-#include "npc/enums/npc_specail_flag.h"
+#include "defs/enums/npc_specail_flag.h"
+#include "game/define/game_define.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "practice/npc_practice.h"

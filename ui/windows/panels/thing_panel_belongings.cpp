@@ -1,7 +1,7 @@
 // Treasures with their ling, and what an attacker of another sect carries.
+#include "defs/enums/enemy_type.h"
+#include "defs/enums/equip_type.h"
 #include "game/stage/stage.h"
-#include "npc/enums/enemy_type.h"
-#include "npc/enums/equip_type.h"
 #include "npc/npc_equip_data.h"
 #include "things/item_thing.h"
 #include "things/things_bag.h"

@@ -1,4 +1,6 @@
 // The rows of buttons with which a fighter is told to cast: own skills, tempered parts, the formation's.
+#include "defs/enums/enemy_type.h"
+#include "defs/enums/gong_kind.h"
 #include "fight/enums/fight_skill_target_type.h"
 #include "fight/fight_body.h"
 #include "fight/fight_define.h"
@@ -7,11 +9,9 @@
 #include "game/enums/ui_logic_mode.h"
 #include "game/replay/replay_mgr.h"
 #include "game/world.h"
-#include "npc/enums/enemy_type.h"
 #include "npc/enums/npc_rank.h"
 #include "practice/body_defs.h"
 #include "practice/body_practice.h"
-#include "practice/enums/gong_kind.h"
 #include "practice/enums/super_part_equpt_kind.h"
 #include "practice/formations/zhen.h"
 #include "practice/formations/zhen_mgr.h"

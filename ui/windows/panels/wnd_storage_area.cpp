@@ -1,7 +1,7 @@
 #include "ui/windows/panels/wnd_storage_area.h"
 
 #include "defs/enums/item_kind.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/replay/replay_mgr.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "story/progress/treasure_book_mgr.h"

@@ -1,10 +1,10 @@
 #include "ui/windows/panels/wnd_thing_hud.h"
 
 #include "defs/area_type_def.h"
-#include "defs/game_define.h"
+#include "defs/enums/npc_specail_flag.h"
+#include "game/define/game_define.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/tips/map_anchor.h"

@@ -1,7 +1,7 @@
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
 
 #include "defs/enums/building_state.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_ult.h"

@@ -3,7 +3,7 @@
 #include <numbers>
 
 #include "defs/enums/element_kind.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "things/elixir_gas_mgr.h"
 #include "ui/bindings/UI_ElixirGasItem.h"

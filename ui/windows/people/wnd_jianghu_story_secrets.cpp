@@ -1,5 +1,5 @@
 // The pages of clues and secrets: motives, participants and evidence are picked, and the truth is deduced from them.
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/game_ult.h"
 #include "ui/bindings/UI_Bnt_SelectClue.h"
 #include "ui/bindings/UI_Button_iconOnly.h"

@@ -1,8 +1,8 @@
 // What the buttons of a talk lead to: topics, the actions of scripts, and items to hand over.
 #include "core/log/log.h"
+#include "core/script/g_lua_table.h"
 #include "defs/thing_def.h"
 #include "game/game_ult.h"
-#include "lua/g_lua_table.h"
 #include "npc/npc.h"
 #include "things/item_thing.h"
 #include "ui/windows/hud/wnd_story_select.h"

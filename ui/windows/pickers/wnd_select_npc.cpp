@@ -2,11 +2,11 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_Btn_Check_new.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "npc/enums/npc_race_type.h"
+#include "defs/enums/npc_race_type.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/npc.h"

@@ -1,7 +1,7 @@
 #include "ui/windows/practice/art_texts.h"
 
 #include "defs/enums/element_kind.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/game_ult.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"

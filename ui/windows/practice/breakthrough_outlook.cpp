@@ -3,7 +3,8 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/enums/element_kind.h"
-#include "defs/game_define.h"
+#include "defs/enums/map_effect_kind.h"
+#include "game/define/game_define.h"
 #include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/world.h"
@@ -18,7 +19,6 @@
 #include "practice/gods/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
-#include "things/enums/map_effect_kind.h"
 
 namespace Tolvaran {
 namespace {

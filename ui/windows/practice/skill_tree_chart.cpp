@@ -3,7 +3,7 @@
 #include "core/log/log.h"
 #include "core/text/string_util.h"
 #include "defs/enums/element_kind.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "npc/npc.h"
 #include "npc/npc_skill_tree.h"
 #include "npc/population/npc_trait_defs.h"

@@ -1,11 +1,11 @@
 // The part that is shown: beginning, watching and cancelling its tempering.
+#include "defs/enums/gong_kind.h"
 #include "defs/enums/thing_type.h"
-#include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "game/define/game_define.h"
 #include "npc/enums/need_type.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/population/body_def.h"
-#include "practice/enums/gong_kind.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_Bnt_EquipItemSelect.h"
 #include "ui/bindings/UI_Checkbox.h"

@@ -1,6 +1,6 @@
 #include "ui/windows/practice/wnd_body_tuna_plan.h"
 
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "ui/bindings/UI_item_tunaplan.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"

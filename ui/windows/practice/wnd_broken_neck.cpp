@@ -1,11 +1,11 @@
 #include "ui/windows/practice/wnd_broken_neck.h"
 
 #include "assets/tf_mgr.h"
+#include "defs/enums/enemy_type.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/ui_lists.h"
 #include "game/enums/event.h"
 #include "game/enums/ui_logic_mode.h"
-#include "npc/enums/enemy_type.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "practice/enums/gong_bottle_neck_type.h"
 #include "practice/npc_practice.h"
 #include "ui/bindings/UI_Button.h"

@@ -1,7 +1,7 @@
 #include "ui/windows/practice/wnd_cang_jing_ge_window.h"
 
 #include "core/text/string_util.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "practice/cang_jing_ge_mgr.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/gong_def.h"

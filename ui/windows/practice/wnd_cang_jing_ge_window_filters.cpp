@@ -1,5 +1,5 @@
 // Which arts of the library are listed: by method, element, kind and search.
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "practice/cang_jing_ge_mgr.h"
 #include "practice/enums/esoterica_type.h"
 #include "practice/enums/esoterica_unit_kind.h"

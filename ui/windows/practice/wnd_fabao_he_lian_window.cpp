@@ -1,8 +1,8 @@
 #include "ui/windows/practice/wnd_fabao_he_lian_window.h"
 
-#include "defs/game_define.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
+#include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "game/game_ult.h"
 #include "npc/enums/helian_kind.h"

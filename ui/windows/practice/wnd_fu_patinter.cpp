@@ -4,7 +4,7 @@
 
 #include "core/files/file_util.h"
 #include "core/files/write_fence.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/world.h"
 #include "practice/formula_defs.h"
 #include "practice/npc_practice.h"

@@ -2,10 +2,10 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "defs/game_define.h"
+#include "defs/enums/gong_kind.h"
+#include "game/define/game_define.h"
 #include "online/comments/comment_mgr.h"
 #include "practice/cang_jing_ge_mgr.h"
-#include "practice/enums/gong_kind.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"

@@ -1,6 +1,6 @@
+#include "defs/enums/enemy_type.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
-#include "npc/enums/enemy_type.h"
 #include "npc/population/npc_trait_defs.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/npc_practice.h"

@@ -2,11 +2,11 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "defs/game_define.h"
+#include "defs/enums/gong_kind.h"
+#include "game/define/game_define.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_trait_defs.h"
-#include "practice/enums/gong_kind.h"
 #include "ui/bindings/UI_CSFItem.h"
 #include "ui/bindings/UI_CSFItemBtn.h"
 #include "ui/bindings/UI_TxtFive.h"

@@ -3,7 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/text/format.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/world.h"
 #include "ui/windows/regions/region_goods.h"
 #include "ui/windows/regions/region_summary.h"

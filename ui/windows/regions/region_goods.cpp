@@ -2,8 +2,8 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "game/define/game_define.h"
 #include "things/item_defs.h"
 #include "ui/bindings/UI_ctresicon.h"
 #include "ui/windows/pickers/picking.h"

@@ -2,7 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "npc/enums/npc_rank.h"

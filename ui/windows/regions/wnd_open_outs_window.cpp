@@ -2,8 +2,8 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "game/define/game_define.h"
 #include "game/world.h"
 #include "online/comments/comment_mgr.h"
 #include "things/item_defs.h"

@@ -1,8 +1,9 @@
 // The agent of a region and its members.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_skill_type.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_feature_mgr.h"
@@ -10,7 +11,6 @@
 #include "npc/population/npc_trait_defs.h"
 #include "npc/population/race_def.h"
 #include "npc/population/reincarnate_data.h"
-#include "practice/enums/gong_kind.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "things/player_news.h"
 #include "ui/bindings/UI_ReincarnationPropertyPaneStory.h"

@@ -2,7 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "things/player_news.h"

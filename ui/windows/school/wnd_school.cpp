@@ -1,6 +1,6 @@
 #include "ui/windows/school/wnd_school.h"
 
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "online/comments/comment_mgr.h"
 #include "ui/bindings/UI_Button_iconOnly.h"

@@ -1,7 +1,7 @@
 // The sect's people as a tree: apprentices stand below their masters.
-#include "fight/enums/fight_camp.h"
+#include "defs/enums/fight_camp.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "npc/enums/npc_sex.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/population/race_def.h"
 #include "practice/npc_practice.h"

@@ -1,6 +1,6 @@
 // The head of the sect and its halls. The manager changes them; here they are only chosen and shown.
 #include "defs/enums/npc_skill_type.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/game_ult.h"
 #include "map/map.h"
 #include "map/running.h"

@@ -1,6 +1,6 @@
 #include "ui/windows/school/wnd_school_info.h"
 
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "story/events/event_defs.h"
 #include "story/events/game_event_mgr.h"
 #include "ui/bindings/UI_RichText.h"

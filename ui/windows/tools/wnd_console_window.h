@@ -1,8 +1,8 @@
 #pragma once
 // The developers' console: the program's messages, definitions read anew, and scripts.
-#include "debug/console/log_view.h"
 #include "ui/bindings/UI_ConsoleWindow.h"
 #include "ui/framework/window_ex.h"
+#include "ui/windows/tools/log_view.h"
 #include "ui/windows/tools/online_commands.h"
 
 namespace Tolvaran {

@@ -2,8 +2,8 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "defs/game_define.h"
 #include "defs/thing_def.h"
+#include "game/define/game_define.h"
 #include "game/game_time.h"
 #include "story/events/map_story_mgr.h"
 #include "things/item_defs.h"

@@ -2,7 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "game/world.h"
 #include "story/events/map_story_mgr.h"

@@ -1,9 +1,9 @@
 // Disciples who are away: their markers, their list, and the note about one of them.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "defs/game_define.h"
+#include "defs/enums/npc_specail_flag.h"
+#include "game/define/game_define.h"
 #include "game/world.h"
-#include "npc/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_BntPlaceNpcs.h"

@@ -1,8 +1,8 @@
 // The lists of an item, which are filled by choosing from all that there is.
 #include "assets/tf_mgr.h"
-#include "defs/esoterica_def.h"
 #include "defs/thing_def.h"
 #include "game/game_ult.h"
+#include "practice/esoterica_def.h"
 #include "things/enums/item_lable.h"
 #include "ui/windows/making/change_row.h"
 #include "ui/windows/making/items/custom_item_editor.h"

@@ -1,8 +1,8 @@
 // Saving, and what elixirs and the manuals that teach them know of each other.
 #include "assets/tf_mgr.h"
 #include "core/text/string_util.h"
-#include "defs/esoterica_def.h"
 #include "defs/thing_def.h"
+#include "practice/esoterica_def.h"
 #include "practice/formula_defs.h"
 #include "practice/practice_mgr.h"
 #include "things/made_items/custom_item_mgr.h"

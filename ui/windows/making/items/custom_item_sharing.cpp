@@ -1,9 +1,9 @@
 // The ticked items become one mod.
 #include "assets/tf_mgr.h"
-#include "defs/esoterica_def.h"
 #include "defs/thing_def.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "practice/esoterica_def.h"
 #include "story/modifiers/modifier_def.h"
 #include "things/made_items/custom_item_mgr.h"
 #include "ui/windows/making/items/custom_item_editor.h"

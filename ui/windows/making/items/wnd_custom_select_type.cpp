@@ -1,7 +1,7 @@
 #include "ui/windows/making/items/wnd_custom_select_type.h"
 
 #include "defs/enums/cust_item_type.h"
-#include "defs/game_define.h"
+#include "game/define/game_define.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 

@@ -1,0 +1,43 @@
+#include "core/script/g_lua_table.h"
+
+#include "core/log/assert.h"
+#include "core/log/log.h"
+
+namespace Tolvaran {
+
+void GLuaTable::Init(LuaTable* table) {
+  GException::G_Assert(table);
+  tbMain = table;
+}
+
+void GLuaTable::Set(const Str& name, const Value& obj) {
+  if (tbMain) tbMain->Set(name, obj);
+}
+
+LuaFunction* GLuaTable::GetFunction(const Str& name) {
+  if (auto known = Func.find(name)) return *known;
+  Ref<LuaFunction> found = tbMain ? tbMain->GetFunction(name) : nullptr;
+  if (!found) {
+    KLog::Err("Cant Find Func:" + name);
+    return nullptr;
+  }
+  return Func[name] = found;
+}
+
+Value GLuaTable::call(const Str& name, std::initializer_list<Value> arguments) {
+  Ref<LuaFunction> function = GetFunction(name);
+  if (!function) return {};
+  std::vector<Value> all{Value(tbMain)};
+  all.insert(all.end(), arguments);
+  return function->invoke(all.data(), int(all.size()));
+}
+
+void GLuaTable::Destory() {
+  OnDestory();
+  Func.Clear();
+  tbMain = nullptr;
+}
+
+}  // namespace Tolvaran
+
+#include "core/script/g_lua_table.inc"

@@ -1,0 +1,138 @@
+#pragma once
+// How hard a new game is: labels with values to choose from, presets of them, and rules that players take on.
+#include "defs/defs_loader.h"
+#include "defs/enums/school_level.h"
+#include "defs/enums/wisdom_race_kind.h"
+#include "game/enums/constraint_type.h"
+
+namespace Tolvaran {
+
+class BiomeAnimalData;
+class NpcDamagePackUnit;
+
+class DifficultyLabelDef : public InheritDefBase {
+  GAME_CLASS(DifficultyLabelDef)
+ public:
+  class ValueData : public Object {
+    GAME_CLASS(ValueData)
+   public:
+    XML("@Name") Str Name;
+    XML("@Value") Str Value;  // one number or several, between commas
+    XML("@Desc") Str Desc;
+  };
+
+  Str DisplayName;
+  Str Desc;
+  DEFAULT(0) int Default = UNSET;  // place of the value that counts unless another is chosen
+  List<Ref<ValueData>> Values;
+};
+
+class DifficultyLabelDefs : public Object {
+  GAME_CLASS(DifficultyLabelDefs)
+ public:
+  static constexpr const char* XmlRoot = "DifficultyLabel";
+  XML("List") XML_ITEM("Label") List<Ref<DifficultyLabelDef>> Defs;
+};
+
+class DifficultyLabelValue : public Object {
+  GAME_CLASS(DifficultyLabelValue)
+ public:
+  XML("@Name") Str Name;
+  XML("@Idx") int Idx = 0;
+};
+
+class DifficultySetDef : public InheritDefBase {
+  GAME_CLASS(DifficultySetDef)
+ public:
+  Str Desc;
+  Str DisplayName;
+  List<Ref<DifficultyLabelValue>> Labels;
+};
+
+// Disciples that a rule adds to the first ones.
+class ImmortalCBornNpc : public Object {
+  GAME_CLASS(ImmortalCBornNpc)
+ public:
+  int Count = 0;
+  int AllRandom = 0;
+  int Coma = 0;  // days
+  g_emWisdomRaceKind WisdomRaceKind = g_emWisdomRaceKind::None;
+  int ComingThunder = 0;  // days
+};
+
+class ImmortalCPSet : public Object {
+  GAME_CLASS(ImmortalCPSet)
+ public:
+  XML("@P") Str P;  // a member of RuntimeVar
+  XML("@V") Str V;
+};
+
+class ImmortalConstraintDef : public InheritDefBase {
+  GAME_CLASS(ImmortalConstraintDef)
+ public:
+  List<Str> Collection;  // active when all of these are
+  List<Str> Selector;    // active when any of these is
+  Str Def;
+  DEFAULT(0) int ImmortalOnly = UNSET;
+  Str DisplayName;
+  Str Desc;
+  DEFAULT(0) int Point = UNSET;
+  Ref<ImmortalCBornNpc> BornNpc;
+  List<Ref<ImmortalCPSet>> PSet;
+  List<Str> PFlag;
+  List<Str> PPlant;
+  List<Str> PBuild;
+  List<Ref<BiomeAnimalData>> PAnimal;
+  List<Ref<NpcDamagePackUnit>> PBiomeDamage;
+  List<Str> ShowImmortalAchievement;
+
+  ConstraintType get_CType() const { return ImmortalOnly > 0 ? ConstraintType::Immortal : ConstraintType::Env; }
+  Str get_MustDisplay() const { return DisplayName.empty() ? Name : DisplayName; }
+};
+
+// One demand of an achievement, with the day or year by which it must be met.
+class ImmortalAchieventCondition : public Object {
+  GAME_CLASS(ImmortalAchieventCondition)
+ public:
+  int Year = 0;
+  int Day = 0;
+  int BornNpcLive = 0;
+  int KillYaoShou = 0;
+  int BuyTradeRate = 0;
+  int BuySchoolRate = 0;
+  int gLevel = 0;
+  g_emSchoolLevel SchoolLevel = g_emSchoolLevel::None;
+  Str Build;
+  int God = 0;
+  int Submiss = 0;
+  int MinFiveBase = 0;
+  int DragonHoleStayDay = 0;
+  int LongDie = 0;
+  int FengDie = 0;
+  int ZLDie = 0;
+  Str EnemyKill;
+  int OutsMinLevel = 0;
+  int MainTask = 0;
+  int LingShouKillYaoShou = 0;
+  int LeaderFavour = 0;
+};
+
+class ImmortalAchievementDef : public InheritDefBase {
+  GAME_CLASS(ImmortalAchievementDef)
+ public:
+  DEFAULT(0) int Achievement = UNSET;
+  Str LevelNeed;
+  List<Str> Constraint;
+  List<Ref<ImmortalAchieventCondition>> Condition;
+};
+
+class ImmortalLevelDef : public InheritDefBase {
+  GAME_CLASS(ImmortalLevelDef)
+ public:
+  DEFAULT(0) int Point = UNSET;
+  Str DisplayName;
+  Str Desc;
+  DEFAULT(0) int Rate = UNSET;
+};
+
+}  // namespace Tolvaran

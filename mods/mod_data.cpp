@@ -1,0 +1,71 @@
+#include "mods/mod_data.h"
+
+#include <filesystem>
+
+#include "core/json/json.h"
+#include "core/text/convert.h"
+#include "core/text/format.h"
+#include "core/text/name_hash.h"
+#include "core/text/string_util.h"
+#include "game/define/game_define.h"
+#include "game/game_watch.h"
+
+namespace Tolvaran {
+
+uint64_t ModData::get_uID() const { return toValue<uint64_t>(ID); }
+int ModData::get_Modhash() const { return nameHash(Name + ID + (Local ? "1" : "0")); }
+bool ModData::get_IsActive() const {
+  return Enable && GameVersion >= OldestActive && GameVersion <= GameWatch::get_AppVersion();
+}
+bool ModData::get_IsValid() const {
+  return GameVersion >= GameDefine::Mod_Valid && GameVersion <= GameWatch::get_AppVersion();
+}
+
+ModEntry ModEntry::parse(const Str& text) {
+  auto fields = splitText(text, ",");
+  fields.resize(5);
+  Str name(fields[0]);
+  return {name, Str(fields[1]), Str(fields[2]), fields[3].empty() ? name : Str(fields[3]),
+          toValue<uint64_t>(fields[4])};
+}
+
+Str ModEntry::tip() const { return formatText("{0}\nVersion:{1}\nBy:{2}", shown, version, author); }
+
+Str ModData::entry() const { return formatText("{0},{1},{2},{3},{4}", Name, Version, Author, DisplayName, get_uID()); }
+
+Ref<ModData> ModData::GetClone(ModData* mod) {
+  Ref<ModData> copy = fromJson<ModData>(toJson(mod), "a mod");
+  copy->Enable = mod->Enable;
+  copy->Path = mod->Path;
+  copy->Local = mod->Local;
+  copy->IsInstall = mod->IsInstall;
+  return copy;
+}
+
+List<Str> ModData::pictureFiles() const {
+  auto files = List<Str>::make();
+  auto add = [&](const Str& name) {
+    // The names come from a stranger's file: a path would lead out of the folder.
+    if (name.sv().find_first_of("/\\") != std::string_view::npos) return;
+    if (Str file = Path + "/" + name; std::filesystem::is_regular_file(file.str()) && !files.Contains(file))
+      files.Add(file);
+  };
+  add(MainPicture);
+  for (auto& name : Previews) add(name);
+  return files;
+}
+
+List<Str> ModData::pictureAddresses() const {
+  List<Str> addresses;
+  if (!Path.empty())
+    for (auto& file : pictureFiles()) addresses.Add("file://" + file);
+  else if (!PreviewUrl.empty())
+    addresses.Add(PreviewUrl);
+  if (!Local)
+    for (auto& address : itempreviewlist) addresses.Add(address);
+  return addresses;
+}
+
+}  // namespace Tolvaran
+
+#include "mods/mod_data.inc"

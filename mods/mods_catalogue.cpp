@@ -1,0 +1,134 @@
+// Which mods there are, and which of them the player has switched on.
+#include "mods/mods_mgr.h"
+
+#include <filesystem>
+
+#include "assets/tf_mgr.h"
+#include "core/files/file_util.h"
+#include "core/json/json.h"
+#include "core/text/name_hash.h"
+#include "core/text/string_util.h"
+#include "engine/app/folders.h"
+#include "engine/app/preferences.h"
+#include "game/stage/stage.h"
+#include "save/globle_data_mgr.h"
+
+namespace Tolvaran {
+namespace {
+
+namespace fs = std::filesystem;
+using Switches = Dict<int, Ref<GlobleDataMgr::ModData>>;
+constexpr const char* SwitchesKey = "_WorkShopInfos";
+constexpr int AllOff = 2;
+
+Switches readSwitches() {
+  Switches switches;
+  try {
+    std::string text = Engine::Preferences::getText(SwitchesKey, "{}");
+    JsonReader in(text, SwitchesKey);
+    ObjectReader(in).value(typeOf<Switches>, &switches);
+  } catch (const std::exception& e) { KLog::Warn("{0}", e.what()); }
+  return switches ? switches : Switches::make();
+}
+
+std::vector<std::string> foldersIn(const std::string& parent) {
+  std::vector<std::string> folders;
+  std::error_code missing;
+  for (auto& entry : fs::directory_iterator(parent, missing)) folders.push_back(entry.path().string());
+  std::ranges::sort(folders);
+  return folders;
+}
+
+}  // namespace
+
+Ref<ModData> ModsMgr::GetModDataFromPath(const Str& mdir) {
+  std::string file = mdir.str() + "/Info.json";
+  Ref<ModData> mod;
+  try {
+    if (auto text = GFileUtil::ReadTXT(file, true)) mod = fromJson<ModData>(*text, file);
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+  if (!mod || mod->Name.empty()) return nullptr;
+  if (mod->DisplayName.empty()) mod->DisplayName = mod->Name;
+  mod->Path = mdir;
+  mod->Flag = nameHash(mod->Name);
+  mod->Local = mod->IsInstall = true;
+  KLog::Dbg("Find Mod:{0}", mod->Name);
+  return mod;
+}
+
+void ModsMgr::Init(bool reload) {
+  if (std::exchange(inited, true) && !reload) return;
+  Switches switches = readSwitches();
+  std::vector<Ref<ModData>> found;
+  bool anyAwaited = false;
+  auto read = [&](const std::string& folder, bool alwaysOn) {
+    auto mod = GetModDataFromPath(folder);
+    if (!mod) return;
+    auto stored = switches.get(mod->get_Modhash());
+    bool awaited = waitActiveMods.Remove(mod->get_uID());
+    anyAwaited |= awaited;
+    mod->alwaysOn = alwaysOn;
+    mod->Enable = alwaysOn || awaited || (close != AllOff && (stored ? stored->enble : mod->ofOtherWorld()));
+    KLog::Dbg("Get Mod : {0}，Open : {1}", mod->DisplayName, mod->get_IsActive());
+    if (stored && !alwaysOn && !mod->ofOtherWorld()) mod->Sort = stored->sort;
+    std::erase_if(found, [&](auto& other) { return other->get_Modhash() == mod->get_Modhash(); });
+    found.push_back(mod);
+  };
+  if (OpenMod && (close == 0 || close == AllOff))
+    for (auto& parent : {Engine::Folders::data() + "/Mods", GFileUtil::LocateFile("Mods")})
+      for (auto& folder : foldersIn(parent)) read(folder, false);
+  // What the player has made
+  if (OpenMod) read(GFileUtil::GetSaveFolder() + "/CreateItems", false);
+  for (auto made : {"/CreateReincarnation", "/CreateBlueprint"}) read(GFileUtil::GetSaveFolder() + made, true);
+
+  std::ranges::stable_sort(found, {}, [](auto& mod) { return mod->Sort; });
+  Mods = decltype(Mods)::make();
+  AllMods = decltype(AllMods)::make();
+  for (auto& mod : found) {
+    AllMods[mod->get_Modhash()] = mod;
+    if (mod->Enable && !Mods.ContainsKey(mod->Name)) Mods[mod->Name] = mod;
+  }
+  if (anyAwaited) SaveWorkShopInfos();
+}
+
+void ModsMgr::SaveWorkShopInfos() {
+  Switches switches = readSwitches();
+  for (auto& [key, mod] : AllMods) {
+    auto& stored = switches[key] = make<GlobleDataMgr::ModData>();
+    stored->enble = mod->Enable;
+    stored->sort = mod->Sort;
+    stored->path = mod->Path;
+    stored->local = mod->Local;
+  }
+  JsonWriter out;
+  ObjectWriter(out).value(typeOf<Switches>, &switches);
+  Engine::Preferences::set(SwitchesKey, std::string(out.str()));
+  Engine::Preferences::save();
+}
+
+ModData* ModsMgr::FindMod(const Str& name, const Str& id, bool checkactive) const {
+  ModData* inactive = nullptr;
+  for (auto [wanted, member] : {std::pair{id, &ModData::ID}, {name, &ModData::Name}})
+    for (auto& [key, mod] : AllMods) {
+      if (wanted.empty() || mod.get()->*member != wanted) continue;
+      if (mod->get_IsActive()) return mod;
+      if (!checkactive) inactive = mod;
+    }
+  return inactive;
+}
+
+void ModsMgr::ShowMsg() const {
+  Str report;
+  auto inUse = List<Ref<ModData>>::make();
+  for (auto& [name, mod] : Mods) {
+    if (mod->get_IsActive() && !mod->IsInsideCreat) inUse.Add(mod);
+    Str lacking;
+    for (auto& text : mod->ParentModInfo)
+      if (auto parent = ModEntry::parse(text); !Mods.ContainsKey(parent.name)) lacking += parent.shown + "\n";
+    if (!lacking.empty()) report += TFMgr::Get("{0} 需要激活前置模组:\n{1}\n", {mod->DisplayName, lacking});
+  }
+  if (!inUse.empty()) Stage::Get().ShowWindow("Wnd_ActiveModList", {inUse});
+  if (!report.empty()) Stage::Get().ShowMessage(report);
+}
+
+}  // namespace Tolvaran

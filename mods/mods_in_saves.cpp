@@ -1,0 +1,70 @@
+// The head of a save lists its mods, each as "name,version,author,shown name,id,of the other world".
+#include "mods/mods_mgr.h"
+
+#include <regex>
+
+#include "assets/tf_mgr.h"
+#include "core/text/convert.h"
+#include "core/text/format.h"
+#include "game/game_watch.h"
+
+namespace Tolvaran {
+namespace {
+
+struct Entry {
+  Str name, shown, id;
+  float version = 0;
+  bool ofOtherWorld = false;
+};
+
+// The name may hold commas, and the author may be missing.
+Entry entryOf(const std::string& text) {
+  static const std::regex form(R"((.*?),([0-9]+(?:\.[0-9]+)?),([^,]*),(.+?),([0-9]+)(?:,([0-9]?))?)");
+  constexpr size_t Longest = 2000;  // matching is recursive
+  std::smatch field;
+  if (text.size() > Longest || !std::regex_match(text, field, form)) {
+    Str name = text.substr(0, text.find(','));
+    return {name, name};
+  }
+  return {field.str(1), field.str(4), field.str(5), toValue<float>(field.str(2)), field.str(6) == "1"};
+}
+
+// Empty if nothing is
+Str whatIsAmiss(const Entry& entry, const ModData* mod) {
+  if (!mod) return TFMgr::Get("[color=#880000](丢失)[/color]");
+  if (mod->Enable && mod->GameVersion > GameWatch::get_AppVersion())
+    return TFMgr::Get("[color=#880000](游戏版本过低:{0})[/color]", {mod->GameVersion});
+  if (!mod->get_IsActive()) return TFMgr::Get("[color=#880000](未激活)[/color]");
+  if (entry.version > mod->Version) return TFMgr::Get("[color=#880000](模组版本不符:v{0})[/color]", {entry.version});
+  if (!mod->get_IsValid()) return TFMgr::Get("[color=#880000](不再支持的MOD版本:{0})[/color]", {mod->GameVersion});
+  return {};
+}
+
+}  // namespace
+
+void ModsMgr::SetupSaveData(Out<List<Str>> mods) const {
+  mods = List<Str>::make();
+  for (auto& [name, mod] : Mods)
+    if (mod->get_IsActive()) mods.Add(mod->entry() + (mod->ofOtherWorld() ? ",1" : ",0"));
+}
+
+Str ModsMgr::CheckMods(const List<Str>& mods, Out<bool> ok, Out<List<Str>> lostmods) const {
+  constexpr int MostLines = 26;
+  ok = true;
+  lostmods = List<Str>::make();
+  Str report;
+  for (auto& text : mods) {
+    Entry entry = entryOf(text.str());
+    if (text.empty() || entry.ofOtherWorld) continue;
+    // Mods without an id all have 0.
+    Str amiss = whatIsAmiss(entry, FindMod(entry.name, entry.id == "0" ? Str() : entry.id, false));
+    ok = ok && amiss.empty();
+    lostmods.Add(text);
+    if (lostmods.Count() <= MostLines)
+      report += "\n" + entry.shown + (amiss.empty() ? TFMgr::Get("[color=#008800](正常)[/color]") : amiss);
+  }
+  return report.empty() ? report
+                        : TFMgr::Get("\n使用模组:") + report + (lostmods.Count() >= MostLines - 1 ? "......" : "");
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,154 @@
+#include "mods/mods_mgr.h"
+
+#include <filesystem>
+
+#include "assets/tf_mgr.h"
+#include "core/files/file_util.h"
+#include "defs/def_base.h"
+#include "defs/xml_text.h"
+#include "game/g_env.h"
+#include "game/game_ult.h"
+#include "mods/mod_files.h"
+
+namespace Tolvaran {
+
+namespace fs = std::filesystem;
+
+Ref<ModsMgr> ModsMgr::Instance = new ModsMgr;
+
+static std::vector<std::string> filesBelow(const std::string& folder, std::string_view extension) {
+  std::vector<std::string> files;
+  if (!fs::is_directory(folder)) return files;
+  for (auto& entry : fs::recursive_directory_iterator(folder, fs::directory_options::skip_permission_denied)) {
+    if (entry.is_regular_file() && entry.path().extension() == extension) files.push_back(entry.path().string());
+  }
+  std::sort(files.begin(), files.end());
+  return files;
+}
+
+void ModFiles::reportBadFile(const std::string& file, const std::string& error) {
+  KLog::Err("Load Def Error:{0}\n{1}", file, error);
+}
+void ModsMgr::reportBadFile(const std::string& file, const std::string& error) { ModFiles::reportBadFile(file, error); }
+
+bool ModFiles::eachFile(const Places& places, std::string_view extension, const Filter& filter,
+                        const std::function<bool(const std::string&, const Str&)>& use) {
+  bool any = false;
+  for (const PathData& place : places) {
+    auto files = filesBelow(place.path, extension);
+    if (filter) filter(files);
+    for (const std::string& file : files) any |= use(file, place.flag());
+  }
+  return any;
+}
+
+void ModFiles::GetFiles(std::string_view localpath, const std::function<void(const std::string&, const Str&)>& cb,
+                        std::string_view extension) {
+  for (const PathData& place : ModsMgr::Instance->GetPath(localpath, true))
+    for (const std::string& file : filesBelow(place.path, extension)) cb(file, place.mod);
+}
+
+std::optional<std::string> ModFiles::read(const std::string& file, bool needed) {
+  try {
+    auto text = GFileUtil::ReadTXT(file, true);
+    if (text && !text->empty()) return text;
+    if (!text && needed) reportBadFile(file, "there is no text");
+  } catch (const std::exception& e) { reportBadFile(file, e.what()); }
+  return {};
+}
+
+bool ModsMgr::eachText(const Places& places, std::string_view extension, const TextCallback& cb) {
+  return ModFiles::eachFile(places, extension, {}, [&](const std::string& file, const Str& flag) {
+    auto text = ModFiles::read(file, extension == ".xml");
+    if (text) cb(*text, flag, file);
+    return text.has_value();
+  });
+}
+
+bool ModsMgr::loadTables(const Places& places, const TableCallback& cb) {
+  bool any = false;
+  eachText(places, ".txt", [&](const std::string& text, const Str& flag, const std::string& file) {
+    auto table = KTabReader::OpenString(text, file);
+    if (!table) return;
+    any = true;
+    cb(std::make_shared<const KTabObject>(std::move(*table)), flag, file);
+  });
+  return any;
+}
+
+bool ModsMgr::LoadTable(std::string_view localpath, const TableCallback& cb) {
+  return loadTables(GetPath(localpath, true), cb);
+}
+
+bool ModsMgr::LoadTxts(std::string_view localpath, const std::function<void(const std::string&, const Str&)>& cb,
+                       std::string_view extension) {
+  return eachText(GetPath(localpath, true), extension,
+                  [&](const std::string& text, const Str& flag, const std::string&) { cb(text, flag); });
+}
+
+bool ModFiles::translates() { return GEnv::ForceLoadTranslate || !TFMgr::Instance->get_IsSimpleChinese(); }
+
+std::string ModFiles::languagePath(std::string_view localpath) {
+  return "Language/" + TFMgr::Instance->lan.str() + "/" + std::string(localpath);
+}
+
+Str ModFiles::GetLanguageFile(std::string_view localpath) {
+  return translates() ? Str("Settings/" + languagePath(localpath)) : Str();
+}
+
+ModsMgr::Places ModFiles::languagePlaces(std::string_view localpath) {
+  return translates() ? ModsMgr::Instance->GetAllExistPath(languagePath(localpath)) : Places();
+}
+ModsMgr::Places ModsMgr::languagePlaces(std::string_view localpath) { return ModFiles::languagePlaces(localpath); }
+
+std::string ModsMgr::languagePath(std::string_view localpath) { return ModFiles::languagePath(localpath); }
+
+bool ModsMgr::LoadTableLanguage(std::string_view localpath, const TableCallback& cb) {
+  return loadTables(languagePlaces(localpath), cb);
+}
+
+bool ModsMgr::LoadTableLanguageOveride(std::string_view localpath, const TableCallback& cb) {
+  return LoadTableLanguage(localpath, cb) || LoadTable(localpath, cb);
+}
+
+bool ModsMgr::DoXmlDefsLanguage(std::string_view localpath, const FindDef& find) {
+  return LoadXmlDefsLanguage<XmlTexts>(localpath, [&](XmlTexts* file, const Str& flag) {
+    for (auto& text : file->texts) {
+      DefBase* def = text->Name.isNull() ? nullptr : find(text->Name);
+      if (def && def->CanFillLanText(flag)) GameUlt::FillText(def, text);
+    }
+  });
+}
+
+static std::shared_ptr<const KTabObject> openTable(const Str& file) {
+  auto table = file.isNull() ? std::nullopt : KTabReader::Open(file, true);
+  return table ? std::make_shared<const KTabObject>(std::move(*table)) : nullptr;
+}
+
+std::shared_ptr<const KTabObject> ModFiles::OpenTableLanguage(std::string_view file) {
+  return translates() ? openTable(ModsMgr::Instance->GetFilePathExiset(languagePath(file))) : nullptr;
+}
+
+std::shared_ptr<const KTabObject> ModsMgr::OpenTableLanguageOveride(std::string_view file) {
+  if (auto table = ModFiles::OpenTableLanguage(file)) return table;
+  const Str ofPack = ModFiles::GetFileInDlc(file);
+  return openTable(ofPack.isNull() ? Str(GFileUtil::FindFile(file)) : ofPack);
+}
+
+std::shared_ptr<const KTabObject> ModsMgr::OpenTable(std::string_view file) {
+  return openTable(GetFilePathExiset(file));
+}
+
+Str ModsMgr::OpenTextLanguageOveride(std::string_view file) {
+  if (ModFiles::translates()) {
+    const Str translated = GetFileExist(languagePath(file));
+    const auto text = translated.isNull() ? std::nullopt : GFileUtil::ReadTXT(translated, true);
+    if (text && !text->empty()) return *text;
+  }
+  const auto text = GFileUtil::ReadTXT(file);
+  return text ? Str(*text) : Str();
+}
+
+}  // namespace Tolvaran
+
+#include "mods/mods_mgr.inc"

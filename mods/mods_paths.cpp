@@ -1,0 +1,103 @@
+#include <filesystem>
+
+#include "core/files/file_util.h"
+#include "core/text/format.h"
+#include "mods/mod_files.h"
+
+namespace Tolvaran {
+
+namespace fs = std::filesystem;
+using Fits = std::function<bool(const std::string& path)>;
+
+Str ModsMgr::PathData::flag() const { return mod.empty() ? Str() : Str(formatText("{0}|{1}", mod, version)); }
+
+bool ModFiles::IsLan(std::string_view localpath) {
+  return localpath.starts_with("Language/") && localpath != "Language/Config.xml";
+}
+
+bool ModFiles::PathExist(const PathData& path) { return fs::is_directory(path.path); }
+
+static void addMods(std::string_view localpath, ModsMgr::Places& places, const Fits& fits) {
+  const auto add = [&](const ModData& mod) {
+    const std::string path = GFileUtil::Join(mod.Path, localpath);
+    if (fits(path)) places.push_back({path, mod.Name, mod.Version});
+  };
+  if (ModFiles::IsLan(localpath)) {
+    for (auto& [key, mod] : ModsMgr::Instance->AllMods) add(*mod);
+  } else {
+    for (auto& [name, mod] : ModsMgr::Instance->Mods)
+      if (mod->get_IsActive()) add(*mod);
+  }
+}
+
+void ModFiles::AddWGDlcPath(std::string_view localpath, Places& rs) {
+  for (auto& pack : WgDlcPaths)
+    if (auto path = GFileUtil::Join(pack, localpath); fs::exists(path)) rs.push_back({path});
+}
+
+Str ModFiles::GetFileInDlc(std::string_view file) {
+  Places places;
+  AddWGDlcPath(file, places);
+  return places.empty() ? Str() : Str(places[0].path);
+}
+
+ModsMgr::Places ModsMgr::GetPath(std::string_view localpath, bool check) {
+  const auto fits = [&](const std::string& path) { return !check || fs::is_directory(path); };
+  const std::string inSettings = "Settings/" + std::string(localpath);
+  Places places;
+  if (auto own = GFileUtil::FindFile(localpath); fits(own)) places.push_back({own});
+  if (auto settings = GFileUtil::FindFile(inSettings); fs::exists(settings)) places.push_back({settings});
+  ModFiles::AddWGDlcPath(localpath, places);
+  ModFiles::AddWGDlcPath(inSettings, places);
+  addMods(localpath, places, fits);
+  return places;
+}
+
+ModsMgr::Places ModFiles::GetFilePaths(std::string_view filepath, bool check) {
+  const auto fits = [&](const std::string& path) { return !check || fs::is_regular_file(path); };
+  Places places;
+  if (auto own = GFileUtil::FindFile(filepath); fits(own)) places.push_back({own});
+  addMods(filepath, places, fits);
+  if (auto settings = GFileUtil::FindFile("Settings/" + std::string(filepath)); fits(settings))
+    places.push_back({settings});
+  return places;
+}
+
+std::optional<ModsMgr::PathData> ModFiles::GetPathExisetData(std::string_view localpath) {
+  Places places = ModsMgr::Instance->GetPath(localpath, false);
+  for (size_t i = places.size(); i-- > 1;)
+    if (PathExist(places[i])) return places[i];
+  return {};
+}
+
+static Str ofModOrGame(std::string_view localpath, const Str& fromMod, fs::file_type type) {
+  if (auto mod = fromMod.empty() ? nullptr : ModsMgr::Instance->Mods.get(fromMod))
+    if (auto path = GFileUtil::Join(mod->Path, localpath); fs::status(path).type() == type) return path;
+  const std::string own = GFileUtil::FindFile(localpath);
+  return fs::status(own).type() == type ? Str(own) : Str();
+}
+
+Str ModFiles::GetFolderPath(std::string_view folder, const Str& fromMod) {
+  return ofModOrGame(folder, fromMod, fs::file_type::directory);
+}
+Str ModFiles::GetFilePath(std::string_view file, const Str& fromMod) {
+  return ofModOrGame(file, fromMod, fs::file_type::regular);
+}
+
+ModsMgr::Places ModsMgr::GetAllExistPath(std::string_view localpath) {
+  Places places = GetPath(localpath, false);
+  std::erase_if(places, [](const PathData& place) { return !fs::is_directory(place.path); });
+  return places;
+}
+
+static Str lastFile(const ModsMgr::Places& places, size_t from) {
+  for (size_t i = places.size(); i-- > from;) {
+    if (fs::is_regular_file(places[i].path)) return places[i].path;
+  }
+  return nullptr;
+}
+
+Str ModsMgr::GetFileExist(std::string_view localpath) { return lastFile(GetPath(localpath, false), 0); }
+Str ModsMgr::GetFilePathExiset(std::string_view localpath) { return lastFile(GetPath(localpath, false), 1); }
+
+}  // namespace Tolvaran

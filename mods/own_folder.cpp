@@ -1,0 +1,63 @@
+#include "mods/own_folder.h"
+
+#include "assets/tf_mgr.h"
+#include "core/files/file_util.h"
+#include "core/json/json.h"
+#include "game/game_watch.h"
+#include "mods/mods_mgr.h"
+
+namespace Tolvaran {
+
+Ref<ModData> OwnFolder::describe(uint64_t id, const Str& folder, const List<Str>& tags, const Str& name,
+                                 const Str& desc) {
+  auto mod = make<ModData>();
+  mod->Name = mod->DisplayName = name;
+  mod->GameVersion = GameWatch::get_AppVersion();
+  mod->Version = 1;
+  mod->Author = "Dwy";
+  mod->ID = std::to_string(id);
+  mod->Tags = tags.copy();
+  mod->Desc = desc;
+  mod->IncreasedDesc = "";
+  mod->IsInsideCreat = true;
+  if (std::string error = FileTools::Write(toJson(mod), folder.str(), "Info.json"); !error.empty())
+    throw std::runtime_error(error);
+  return mod;
+}
+
+void OwnFolder::enter(ModData* mod, const Str& folder, bool alwaysOn) {
+  mod->Path = folder;
+  mod->Enable = mod->Local = mod->IsInstall = true;
+  mod->alwaysOn = alwaysOn;
+  auto& mods = *ModsMgr::Instance;
+  for (auto& [key, earlier] : mods.AllMods.copy())  // it may have had its name in another language
+    if (earlier->Path == folder) {
+      if (!alwaysOn) mod->Enable = earlier->Enable;
+      mods.AllMods.Remove(key);
+      mods.Mods.Remove(earlier->Name);
+    }
+  mods.AllMods[mod->get_Modhash()] = mod;
+  if (mod->Enable) mods.Mods[mod->Name] = mod;
+}
+
+Str OwnFolder::whyNoFileName(const Str& name) {
+  std::string_view text = name.sv();
+  bool plain = !text.empty() && text[0] != '.' && text.find_first_of(std::string_view("/\\:\0", 4)) == text.npos;
+  return plain ? Str("") : TFMgr::Get("“{0}”不能用作文件名", {name});
+}
+
+KeptAge::KeptAge(std::filesystem::path file)
+    : file_(std::move(file)), made_(std::filesystem::last_write_time(file_, isNew_)) {}
+
+int64_t KeptAge::of(const std::filesystem::path& file) {
+  std::error_code missing;
+  auto made = std::filesystem::last_write_time(file, missing);
+  return missing ? std::numeric_limits<int64_t>::max() : int64_t(made.time_since_epoch().count());
+}
+
+KeptAge::~KeptAge() {
+  std::error_code ignored;
+  if (!isNew_) std::filesystem::last_write_time(file_, made_, ignored);
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,33 @@
+#pragma once
+#include <filesystem>
+
+#include "mods/mod_data.h"
+
+namespace Tolvaran {
+
+// The folders in which the game keeps what players make. Each is a mod, so that its files are read like all others.
+struct OwnFolder {
+  static constexpr uint64_t People = 1000000, Blueprints = 1000001, Items = 1000002;  // their ids
+
+  // Writes the record that makes a folder a mod; throws std::runtime_error if that fails.
+  static Ref<ModData> describe(uint64_t id, const Str& folder, const List<Str>& tags, const Str& name, const Str& desc);
+  // From now on this record stands for the folder. A switch that the player has set stays as it is.
+  static void enter(ModData* mod, const Str& folder, bool alwaysOn);
+  // Names of definitions come from anybody's mods, and become names of files. Empty: this one can.
+  static Str whyNoFileName(const Str& name);
+};
+
+// While one lives, a file may be written anew and keeps the time at which it was made: editors list records by it.
+class KeptAge {
+ public:
+  explicit KeptAge(std::filesystem::path file);
+  ~KeptAge();
+  static int64_t of(const std::filesystem::path& file);  // to sort by; a file that isn't there comes last
+
+ private:
+  std::filesystem::path file_;
+  std::error_code isNew_;
+  std::filesystem::file_time_type made_;
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,91 @@
+#include "mods/mod_files.h"
+
+#include <filesystem>
+
+#include "assets/tf_mgr.h"
+#include "core/files/file_io.h"
+#include "core/files/file_util.h"
+
+using namespace Tolvaran;
+namespace fs = std::filesystem;
+
+namespace {
+
+// The game, one pack, a mod that is on and one that is off.
+class Sources : public testing::Test {
+ protected:
+  Sources() {
+    ModsMgr::Instance = new ModsMgr;
+    for (auto name : {"On", "Off"}) {
+      auto mod = make<ModData>();
+      mod->Name = name;
+      mod->Path = GFileUtil::LocateFile(std::string("Sources/") + name);
+      mod->GameVersion = mod->Version = 1;
+      mod->Enable = mod->Name == "On";
+      mods().AllMods[mod->get_Modhash()] = mod;
+      if (mod->Enable) mods().Mods[name] = mod;
+    }
+    ModFiles::WgDlcPaths = {GFileUtil::LocateFile("Sources/Pack")};
+  }
+  ~Sources() override {
+    for (auto folder : {"Sources", "Probe", "Settings"}) fs::remove_all(GFileUtil::LocateFile(folder));
+    ModFiles::WgDlcPaths.clear();
+    ModsMgr::Instance = before_;
+  }
+
+  static ModsMgr& mods() { return *ModsMgr::Instance; }
+  static std::string put(const std::string& file, const std::string& text) {
+    std::string path = GFileUtil::LocateFile(file);
+    fs::create_directories(fs::path(path).parent_path());
+    writeFile(path, text);
+    return path;
+  }
+  static void putNamed(const std::string& file, const std::string& name) { put(file, R"({"Name":")" + name + "\"}"); }
+
+  std::string heard_;
+  ModFiles::Use<ModData> hear_ = [this](ModData* read, const Str& flag) {
+    heard_ += read->Name.str() + flag.str() + " ";
+  };
+  Ref<ModsMgr> before_ = ModsMgr::Instance;
+};
+
+TEST_F(Sources, TheLastOneWins) {
+  for (auto place : {"", "Settings/", "Sources/Pack/", "Sources/Pack/Settings/", "Sources/On/"}) {
+    std::string file = put(std::string(place) + "Probe/a.txt", "x");
+    EXPECT_EQ(ModFiles::GetFilePathOnly("Probe/a.txt").str(), file);
+    EXPECT_EQ(mods().GetFilePathExiset("Probe/a.txt").isNull(), !*place);
+  }
+  put("Sources/Off/Probe/a.txt", "x");
+  auto places = ModFiles::GetFilePaths("Probe/a.txt", true);
+  ASSERT_EQ(places.size(), 3u);
+  EXPECT_EQ(places[1].mod, "On") << "single files of the game's settings go before those of mods";
+  EXPECT_EQ(ModFiles::GetFilePath("Probe/a.txt", "On").str(), places[1].path);
+  EXPECT_EQ(ModFiles::GetFilePath("Probe/a.txt", "Off").str(), places[0].path);
+}
+
+TEST_F(Sources, DefinitionsComeInOrderAndPastBadFiles) {
+  putNamed("Sources/On/Probe/a.json", "mod");
+  putNamed("Sources/Off/Probe/a.json", "off");
+  putNamed("Sources/Pack/Probe/a.json", "pack");
+  put("Probe/a.json", "{ broken");
+  putNamed("Probe/deeper/b.json", "game");
+  EXPECT_TRUE(ModFiles::LoadJsonDefsLanguageOveride("Probe", hear_));
+  EXPECT_EQ(heard_, "game pack modOn|1 ");
+
+  heard_.clear();
+  putNamed("Sources/Off/" + ModFiles::languagePath("Probe/a.json"), "translated");
+  EXPECT_TRUE(ModFiles::LoadJsonDefsLanguageOveride("Probe", hear_));
+  EXPECT_EQ(heard_, "translatedOff|1 ");
+}
+
+TEST_F(Sources, OneFileIsReadFromEveryPlace) {
+  ModFiles::Use<LanguageDefs> hear = [&](LanguageDefs* read, const Str&) { heard_ += read->Defs[0]->Name.str(); };
+  EXPECT_FALSE(ModFiles::LoadXmlDefsByName("Probe/a.xml", hear));
+  put("Settings/Probe/a.xml", "<Languages><List><Language Name='b'/></List></Languages>");
+  put("Sources/On/Probe/a.xml", "<Languages><List><Language Name='a'/></List></Languages>");
+  put("Probe/a.xml", "<Languages>");
+  EXPECT_TRUE(ModFiles::LoadXmlDefsByName("Probe/a.xml", hear));
+  EXPECT_EQ(heard_, "ab");
+}
+
+}  // namespace

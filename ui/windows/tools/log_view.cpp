@@ -1,0 +1,81 @@
+#include "ui/windows/tools/log_view.h"
+
+#include "uikit/scroll_pane.h"
+#include "uikit/text_field.h"
+
+namespace Tolvaran {
+
+static Color colorOf(ConsoleKind type) {
+  switch (type) {
+    case ConsoleKind::Error: return {1, 0, 0};
+    case ConsoleKind::Warning: return {1, 0.92156863f, 0.015686275f};
+    default: return {1, 1, 1};
+  }
+}
+
+// One line without the "12-26 22:15:37.758 [ERROR]: " that the log writes in front: no two messages would be equal.
+static std::string lineOf(std::string_view message) {
+  constexpr size_t Stamp = 28;
+  if (message.size() >= Stamp && message[2] == '-' && message.substr(Stamp - 3, 3) == "]: ")
+    message.remove_prefix(Stamp);
+  if (message.ends_with('\n')) message.remove_suffix(1);
+  std::string line(message);
+  std::ranges::replace(line, '\n', ' ');
+  return line;
+}
+
+void LogView::showIn(UI::ListView* list) {
+  list_ = list;
+  list->setVirtual();
+  list->itemRenderer = [this](int index, UI::Element* line) {
+    auto text = static_cast<UI::Component*>(line)->getChild<UI::TextField>();
+    text->set_text(shown_[size_t(index)].message);
+    text->set_color(colorOf(shown_[size_t(index)].type));
+  };
+}
+
+void LogView::start() {
+  if (!listener_)
+    listener_ = Console::listen([this](ConsoleKind type, std::string_view message) { add(type, message); });
+}
+
+void LogView::stop() {
+  if (listener_) Console::unlisten(std::exchange(listener_, 0));
+}
+
+void LogView::add(ConsoleKind type, std::string_view message) {
+  std::lock_guard guard(lock_);
+  logs.push_back({lineOf(message), type});
+  if (restrictLogCount && int(logs.size()) > maxLogs) logs.erase(logs.begin(), logs.end() - maxLogs);
+  changed_ = true;
+}
+
+void LogView::clear() {
+  std::lock_guard guard(lock_);
+  logs.clear();
+  changed_ = true;
+}
+
+std::string LogView::text() const {
+  std::string lines;
+  for (auto& log : shown_) lines += log.message + "\n";
+  return lines;
+}
+
+void LogView::update() {
+  {
+    std::lock_guard guard(lock_);
+    if (!std::exchange(changed_, false) && collapsed_ == collapse) return;
+    shown_.clear();
+    for (size_t i = 0; i < logs.size(); ++i)
+      if (!collapse || i == 0 || logs[i].message != logs[i - 1].message) shown_.push_back(logs[i]);
+  }
+  collapsed_ = collapse;
+  list_->set_numItems(int(shown_.size()));
+  list_->refreshVirtualList();
+  if (shown_.empty() || shown_.back().message == lasttxt) return;
+  lasttxt = shown_.back().message;
+  list_->get_scrollPane()->scrollBottom();
+}
+
+}  // namespace Tolvaran
