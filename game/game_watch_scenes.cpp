@@ -38,6 +38,7 @@ void GameWatch::endGame() {
     lisGamingWindow.Clear();
     if (MainManager::Instance) MainManager::Instance->Destroy();
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }  // the next scene must come all the same
+  Stage::Get().get_MapPicture()->Destroy();  // a frame is still drawn here, and the picture would ask for the map
   for (auto channel : {Sounds::Under, Sounds::Under2, Sounds::Voice, Sounds::BossVoice, Sounds::Music})
     Sounds::Instance()->stop(channel);
   CallGCManually();

@@ -4,7 +4,6 @@
 #include "core/files/write_fence.h"
 #include "core/log/console.h"
 #include "core/script/binding.h"
-#include "core/state/raised.h"
 #include "core/time/async_operation.h"
 #include "engine/app/app.h"
 #include "engine/app/folders.h"
@@ -81,7 +80,7 @@ Value newGame(const Value& wish) {
 Value runGame(const Value& seconds) {
   double end = runningGame().MainManager->PassedSeconds + seconds.toDouble();
   double last = -1;
-  Raised unseen(Engine::Frame::draws, false);  // only a picture that is asked for is drawn
+  Unseen unseen;
   for (int idle = 0; runningGame().MainManager->PassedSeconds < end - 1e-3; ++idle) {
     if (idle == MostIdleFrames) throw std::runtime_error("the game is paused");
     if (idle == MostIdleFrames / 2) runningGame().MainManager->Play(1, false);  // bad news stopped it

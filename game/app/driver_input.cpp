@@ -5,10 +5,10 @@
 #include "core/time/machine.h"
 #include "engine/app/app.h"
 #include "engine/app/folders.h"
-#include "engine/app/frame.h"
 #include "engine/app/time.h"
 #include "engine/input/input.h"
 #include "game/app/driver.h"
+#include "game/app/driving.h"
 #include "uikit/pointer.h"
 
 namespace Tolvaran {
@@ -19,13 +19,9 @@ namespace {
 
 const auto programBegan = std::chrono::steady_clock::now();
 
-bool drawsAll = false;
-
-// Frames that nobody looks at are not drawn.
 void pass(int frames = 1) {
-  bool drew = std::exchange(Engine::Frame::draws, drawsAll);
+  Unseen unseen;
   App::frames(frames);
-  Engine::Frame::draws = drew;
 }
 
 LuaTable& tableOf(const Value& wish) {
@@ -94,9 +90,8 @@ void Driver::offerInput() {
     App::frames(count.isNull() ? 1 : int(count.toWhole()));
     return {};
   });
-  // From now on each frame is drawn, as for a player: what is shown while a map goes or comes runs too.
-  offer("drawAll", [](const Value& yes) -> Value {
-    drawsAll = yes.isNull() || yes.toBool();
+  offer("drawAll", [](const Value& yes) -> Value {  // drawAll(false): only those that are watched
+    drawEachFrame(yes.isNull() || yes.toBool());
     return {};
   });
   // Longer frames, as on a slow machine, bring the game further with less work.

@@ -1,6 +1,7 @@
 #include "game/app/driving.h"
 
 #include "engine/app/app.h"
+#include "engine/app/frame.h"
 #include "game/enums/game_error.h"
 #include "game/g_env.h"
 #include "game/game_main.h"
@@ -13,6 +14,7 @@ namespace {
 
 constexpr int MostFramesToWait = 15 * 600;
 bool quietGames = false;
+bool drawsEach = std::getenv("TOLVARAN_LONG");
 
 std::string whyRefused() {
   switch (GameWatch::ErrCode) {
@@ -39,6 +41,9 @@ GameMain& runningGame() {
 }
 
 void keepQuiet(bool quiet) { quietGames = quiet; }
+
+Unseen::Unseen() : Raised(Engine::Frame::draws, drawsEach) {}
+void drawEachFrame(bool yes) { drawsEach = yes; }
 
 void openGame(const std::function<void()>& begin) {
   if (GEnv::get_useSDKLogin()) runUntil("the sign-in", BSClient::get_IsLogin);

@@ -86,8 +86,7 @@ void MapRender::Init(BiomeDef* biomedef, int size) {
   });
   weather_ = childOf(root_, "weather")->add<Engine::Weather>();
   weather_->sheltered = [size](Vec2 at) {
-    return AreaMgr::Instance && at.x >= 0 && at.y >= 0 && at.x < float(size) &&
-           AreaMgr::Instance->roomAt(int(at.x) + size * int(at.y));
+    return at.x >= 0 && at.y >= 0 && at.x < float(size) && AreaMgr::Instance->roomAt(int(at.x) + size * int(at.y));
   };
   weather_->sortingLayer = SortingLayer::Default;
 
