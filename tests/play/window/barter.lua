@@ -48,8 +48,8 @@ end
 local function cheapGood(list)
   local best, least
   for i = 0, list.childCount - 1 do
-    local name = list:getChildAt(i).name
-    if name and name:find("^Item_") and name ~= "Item_LingStone" and inArea(name) == 0 then
+    local name, stock = list:getChildAt(i).name, tonumber(list:getChildAt(i).m_desc.text)
+    if name and name:find("^Item_") and name ~= "Item_LingStone" and inArea(name) == 0 and stock > 1 then
       local price = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, name).Rate
       if not best or price < least then best, least = name, price end
     end

@@ -33,6 +33,9 @@ player.press(menu.m_n6)
 local setup = steps.classic()
 player.press(setup.contentPane.m_n285:getChildAt(0))
 T.GameWatch.Instance.Seed = "valley"
-steps.enter(steps.begin(setup), "Valley")
+local people = steps.begin(setup)
+player.press(people.contentPane.m_back)  -- asks before it throws all this away
+player.press(steps.window("Wnd_Message").UIInfo.m_n31)
+steps.enter(people, "Valley")
 local played = describe()
 assert(played == scripted, "from the menu:\n" .. played .. "\nfrom the script:\n" .. scripted)

@@ -18,6 +18,12 @@ bool closable(Window* window) {
   return window->get_closeButton() || dynamic_cast<IEscOverride*>(window) || as<Wnd_Message>(window);
 }
 
+// Modal windows hold the game by themselves if they want to. A message with buttons always does: somebody reads it.
+bool holdsGame(Window* window) {
+  bool asks = as<Wnd_Message>(window) && window->noclose;
+  return closable(window) && !window->clickback && (asks || !window->get_modal());
+}
+
 void raise(Window* window) {
   if (auto root = window->get_root()) root->setChildIndex(window, root->get_childCount() - 1);
 }
@@ -54,9 +60,9 @@ void Wnd_GameMain::CheckTopWindow() {
     }
     belowWindow = true;
     belowModal |= window->get_modal();
-    if (window == this || window->get_modal() || !closable(window)) continue;
-    if (!LastWin && !belowModal) LastWin = window;
-    pause |= !window->clickback;
+    if (window == this) continue;
+    if (!LastWin && !belowModal && closable(window)) LastWin = window;
+    pause |= holdsGame(window);
   }
 
   if (back->get_parent() == root) {

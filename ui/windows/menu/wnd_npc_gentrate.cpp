@@ -52,7 +52,10 @@ void Wnd_NpcGentrate::OnInit() {
   info.m_loading->set_visible(false);
   info.m_n67->onClickItem().add([this] { select(selected()); });
   info.m_entergame->onClick().add(this, &Wnd_NpcGentrate::clickOK);
-  info.m_back->onClick().add([] { GameWatch::Instance()->Back2Menu(true, false); });
+  info.m_back->onClick().add([] {
+    Prompt::confirm(TFMgr::Get("返回主菜单将会失去这些人物和新游戏的全部设置，确定要返回吗？"),
+                    [] { GameWatch::Instance()->Back2Menu(true, false); });
+  });
   auto& panel = *info.m_PropertyPanel;
   NpcPropertyPanel = make<Panel_NpcPropertyPanel>(&panel);
   NpcPropertyPanel->slotsChanged = [this] { RefreshNpcCount(); };

@@ -1,0 +1,36 @@
+-- Behind a question the game waits for the answer.
+local player, steps = require "player", require "steps"
+local T = CS.Tolvaran
+game.new{seed = "valley", size = 96, quiet = true}
+game.run(12)  -- until a teacher has come and gone
+game.attend()
+local people, logic = T.World.Instance.map.Things:GetPlayerActiveNpcs(), T.UILogicMgr.Instance
+
+local function passed(frames)
+  local before = T.World.Instance.FrameCount
+  game.frames(frames)
+  return T.World.Instance.FrameCount - before
+end
+
+local function leave()
+  game.key("Escape")
+  player.press(player.waitUntil("the menu of the game", function() return player.captioned("返回主菜单") end))
+end
+local function attackFriend()
+  logic:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {people[0], T.g_emIndividualCommandType.Attack})
+  T.MapCamera.Instance:LookKey(people[1].Key)
+  game.frames(2)
+  player.clickPerson(people[1])
+  game.frames(3)
+  player.confirmOnMap()
+end
+for _, question in ipairs{{"leaving", leave}, {"an attack on a friend", attackFriend}} do
+  local what, ask = table.unpack(question)
+  ask()
+  local no = steps.window("Wnd_Message").UIInfo.m_n31
+  game.frames(3)
+  assert(passed(60) == 0, "the game goes on behind the question about " .. what)
+  player.press(no)
+  logic:ToDefaultMode()
+  assert(passed(60) > 0, "the game stands still after the question about " .. what)
+end
