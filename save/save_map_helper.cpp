@@ -5,6 +5,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/files/script_reach.h"
+#include "core/log/log.h"
 #include "core/text/convert.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
@@ -12,6 +13,7 @@
 #include "game/stage/stage.h"
 #include "online/dwy_event_mgr.h"
 #include "online/enums/ui_event.h"
+#include "save/cloud/slot_archive.h"
 #include "save/cloud_save_mgr.h"
 #include "save/enums/cloud_save_state.h"
 #include "save/save_mgr.h"
@@ -71,8 +73,20 @@ Ref<SaveSlotData> SaveMapHelper::ReadSlot(int64_t id) {
   return slot;
 }
 
+static void restoreSlots() {
+  GameActs itself;
+  std::vector<std::string> cut;
+  std::error_code missing;
+  for (auto& entry : fs::directory_iterator(GFileUtil::GetSaveFolder(), missing))
+    if (entry.path().extension() == ".old") cut.push_back(entry.path().stem().string());
+  for (auto& name : cut) try {
+      if (auto id = parseValue<int64_t>(name)) SlotArchive::restore(SaveMgr::slotFolder(*id).str());
+    } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+}
+
 void SaveMapHelper::BuildSaveMap() {
   InLoaded = true;
+  restoreSlots();
   SaveMaps = Dict<int64_t, Ref<SaveSlotData>>::make();
   UnLoadingLocalSaves = List<int64_t>::make();
   AllSaves = List<int64_t>::make();

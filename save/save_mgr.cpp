@@ -1,5 +1,8 @@
 #include "save/save_mgr.h"
 
+#include <filesystem>
+#include <set>
+
 #include "assets/tf_mgr.h"
 #include "core/crypto/crypto.h"
 #include "core/files/file_io.h"
@@ -37,6 +40,7 @@ Str pathOf(const SaveHead& head) { return std::to_string(head.SaveID) + "/" + he
 struct Slot {
   std::vector<fs::path> main;
   std::vector<std::pair<int64_t, fs::path>> automatic;  // the oldest first
+  int64_t newest = 0;                                   // when the last of them was made
 };
 
 Slot readSlot(int64_t id) {
@@ -51,22 +55,38 @@ Slot readSlot(int64_t id) {
       slot.automatic.emplace_back(head->SaveTicks, entry.path());
     else if (head->V >= 0)
       slot.main.push_back(entry.path());
+    slot.newest = std::max(slot.newest, head->SaveTicks);
   }
   std::sort(slot.automatic.begin(), slot.automatic.end());
   return slot;
 }
 
+// A save may be called "..", which no folder can be. The name that its pictures get instead is no save's.
+fs::path pictureFolder(int64_t id, const Str& name) {
+  Str folder = name == "." || name == ".." ? name + "\\" : name;
+  return (SaveMgr::slotFolder(id) + "/cache/" + folder).str();
+}
+
 // What a program that was ended while writing left behind, and the pictures of saves that are gone.
 void removeLeftovers(int64_t id) {
   fs::path folder = SaveMgr::slotFolder(id).str();
+  std::set<fs::path> pictures;
   std::error_code ignored;
-  for (auto& entry : fs::directory_iterator(folder, ignored))
+  for (auto& entry : fs::directory_iterator(folder, ignored)) {
     if (entry.path().extension() == ".part") fs::remove(entry, ignored);
+    if (entry.path().extension() == ".save")
+      pictures.insert(pictureFolder(id, entry.path().stem().string()).filename());
+  }
   for (auto& entry : fs::directory_iterator(folder / "cache", ignored))
-    if (!fs::exists(folder / (entry.path().filename().string() + ".save"))) fs::remove_all(entry, ignored);
+    if (!pictures.contains(entry.path().filename())) fs::remove_all(entry, ignored);
 }
 
-fs::path pictureFolder(int64_t id, const Str& name) { return (SaveMgr::slotFolder(id) + "/cache/" + name).str(); }
+// No other game has it, even if the clock was set back.
+int64_t freeSlot() {
+  int64_t id = ticksOf(Machine::now());
+  while (fs::exists(SaveMgr::slotFolder(id).str())) ++id;
+  return id;
+}
 
 // A save with the pictures of its map as it is now. May write on any thread.
 class Writer {
@@ -113,7 +133,7 @@ std::optional<SaveMgr::Place> SaveMgr::choosePlace(bool isNew, const Str& file, 
   Slot slot = isNew ? Slot() : readSlot(place.id);
   if (slot.main.size() > 1) return std::nullopt;
   if (slot.main.empty()) {
-    place.id = newSaveId > 0 ? newSaveId : ticksOf(Machine::now());
+    place.id = newSaveId > 0 ? newSaveId : freeSlot();
     place.automatic = automatic && isNew;
   } else if (automatic && slot.main[0].stem() == place.name) {
     place.name += "a";  // named after the same minute
@@ -132,7 +152,8 @@ Ref<SaveHead> SaveMgr::makeHead(bool isNew, const Str& file, int auto_, g_emGame
   head->T = true;
   head->SaveID = place->id;
   head->F = World::Instance && World::Instance->GetFlag(g_emWorldFlag::FinaleFinish) > 0;
-  head->SaveTicks = ticksOf(Machine::now());
+  // The oldest saves of a slot are told by it, so it grows with each, whatever the clock says.
+  head->SaveTicks = std::max(ticksOf(Machine::now()), readSlot(place->id).newest + 1);
   head->file = place->name;
   head->Type = place->automatic;
   fs::create_directories(slotFolder(place->id).str());

@@ -23,6 +23,8 @@ namespace {
 // Whoever keeps the copies may give back anything.
 constexpr int64_t LargestSlot = 256 << 20;
 
+constexpr const char* Replaced = ".old";
+
 // Whether this is a save that the game would load.
 bool isWhole(const fs::path& file, const std::string& slot) {
   int length = 0;
@@ -42,14 +44,22 @@ void replaceFolder(const std::string& folder, const std::string& fresh) {
   // In one step, so that the slot is there whenever the program ends.
   if (renameat2(AT_FDCWD, fresh.c_str(), AT_FDCWD, writable(folder).c_str(), RENAME_EXCHANGE) == 0) return;
   // A new slot, or a disk that can't do it
-  std::string old = writable(folder + ".old");
-  fs::remove_all(old);
-  if (fs::exists(folder)) fs::rename(folder, old);
+  SlotArchive::restore(folder);
+  if (fs::exists(folder)) fs::rename(folder, folder + Replaced);
   fs::rename(fresh, folder);
-  fs::remove_all(old);
+  SlotArchive::restore(folder);
 }
 
 }  // namespace
+
+void SlotArchive::restore(const std::string& folder) {
+  const std::string old = folder + Replaced;
+  if (!fs::exists(old)) return;
+  if (fs::exists(folder))
+    fs::remove_all(writable(old));
+  else
+    fs::rename(old, writable(folder));
+}
 
 bool SlotArchive::holds(const fs::path& file) { return file.extension() == ".save" || file.extension() == ".qmnb"; }
 

@@ -12,6 +12,8 @@ struct SlotArchive {
   static Task<std::string> pack(std::string folder, CloudSaveHelperBase::Progress progress);
   // The slot's old content gives way only when all has been unpacked and its main save is whole.
   static Task<bool> unpack(std::string packed, std::string folder, CloudSaveHelperBase::Progress progress);
+  // Brings a slot back that a program was replacing when it ended.
+  static void restore(const std::string& folder);
 };
 
 }  // namespace Tolvaran

@@ -10,6 +10,7 @@
 #include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
 #include "core/files/ini.h"
+#include "core/time/ticks.h"
 #include "game/enums/game_mode.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
@@ -64,6 +65,17 @@ TEST_F(Saves, ComeBackAndKeepTheirSlot) {
 TEST_F(Saves, OnlyThreeAutomaticOnesStay) {
   save("main", true);
   for (auto name : {"a", "b", "c", "d", "e"}) save(name, false, 1);
+  EXPECT_EQ(files(), (std::vector<std::string>{"c.save", "d.save", "e.save", "main.save"}));
+}
+
+TEST_F(Saves, TheOldestAutomaticOnesGoWhateverTheClockSays) {
+  save("main", true);
+  for (auto name : {"a", "b", "c"}) save(name, false, 1);
+  int length = 0;
+  Ref tomorrow = GameUlt::GetSaveHead(file(), length);
+  tomorrow->SaveTicks += Ticks(std::chrono::hours(24)).count();
+  writeFile(file(), GameUlt::SaveHeadText(tomorrow) + readFile(file())->substr(size_t(length)));
+  for (auto name : {"d", "e"}) save(name, false, 1);
   EXPECT_EQ(files(), (std::vector<std::string>{"c.save", "d.save", "e.save", "main.save"}));
 }
 
@@ -147,7 +159,13 @@ TEST_F(Saves, HaveThePictureOfTheirOwnMapOrNone) {
   Stage::Set(nullptr);
 }
 
-TEST_F(Saves, NamesDontLeaveTheirSlot) { EXPECT_FALSE(save("../away", true)); }
+TEST_F(Saves, NamesDontLeaveTheirSlot) {
+  EXPECT_FALSE(save("../away", true));
+  EXPECT_TRUE(save("..", true));
+  EXPECT_TRUE(save("a", false, 1));
+  EXPECT_TRUE(save("..", false));
+  EXPECT_EQ(files(), (std::vector<std::string>{"...save", "a.save"}));
+}
 
 // Files end after 200 bytes. Unless the signal is ignored, it ends the program in the middle of writing.
 static void fillDisk() {

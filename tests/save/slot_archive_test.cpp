@@ -6,6 +6,7 @@
 #include "core/tasks/scheduler.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "save/save_map_helper.h"
 #include "save/save_mgr.h"
 
 using namespace Tolvaran;
@@ -54,6 +55,13 @@ TEST_F(SlotArchives, BringASlotBack) {
   EXPECT_EQ(readFile(folder + "/first.save"), save);
   EXPECT_FALSE(fs::exists(folder + "/later.save"));
   EXPECT_FALSE(fs::exists(folder + ".new"));
+}
+
+TEST_F(SlotArchives, LeaveTheSlotWhenTheyAreCutShort) {
+  fs::rename(folder, folder + ".old");
+  SaveMapHelper::BuildSaveMap();
+  EXPECT_TRUE(SaveMapHelper::SaveMaps.ContainsKey(slot));
+  EXPECT_EQ(readFile(folder + "/first.save"), save);
 }
 
 TEST_F(SlotArchives, NeverReplaceASlotByNonsense) {
