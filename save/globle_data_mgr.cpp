@@ -1,6 +1,7 @@
 #include "save/globle_data_mgr.h"
 
 #include "assets/tf_mgr.h"
+#include "core/crypto/crypto.h"
 #include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
@@ -27,7 +28,15 @@ namespace {
 
 Ref<GlobleDataMgr> waiting;  // while a replay is played
 
-Str dataFile() { return GlobleDataMgr::get_path() + "/GlobalData.gsave"; }
+Str usualFile() { return GlobleDataMgr::get_path() + "/GlobalData.gsave"; }
+
+// Where the usual file is another player's, this one's stands beside it.
+Str dataFile() {
+  int length = 0;
+  const PlayerFile usual{GameUlt::GetFileHead(usualFile(), length), {}};
+  if (usual.isMine()) return usualFile();
+  return GlobleDataMgr::get_path() + "/GlobalData." + hexText(md5(GameUlt::get_FileHeadUserID().sv())) + ".gsave";
+}
 
 // The plain file of early versions goes only when the new one stands. Its values by key are not carried over.
 bool carryOldFileOver() {
@@ -70,9 +79,10 @@ void GlobleDataMgr::LoadData() {
   GameActs itself;
   try {
     if (carryOldFileOver()) return;
+    const bool anothers = dataFile() != usualFile();
+    if (anothers) KLog::Err("无法读取其他用户的gsave文件!");
     auto file = PlayerFile::read(dataFile(), KeySettings::current().PlayerData);
-    if (file && !file->isMine()) {
-      KLog::Err("无法读取其他用户的gsave文件!");
+    if (!file && anothers) {
       if (!Instance) Instance = new GlobleDataMgr;
       return;
     }

@@ -43,8 +43,12 @@ TEST(GlobleDataMgr, LeavesOtherPlayersFilesAlone) {
   GlobleDataMgr::Instance = nullptr;
   GlobleDataMgr::LoadData();
   EXPECT_EQ(GlobleDataMgr::Instance->GetInt("mine"), 0);
+  GlobleDataMgr::Instance->SetInt("mine", 2);
   GlobleDataMgr::SaveData();
   EXPECT_EQ(readFile(file.str()), before);
+  GlobleDataMgr::Instance = nullptr;
+  GlobleDataMgr::LoadData();
+  EXPECT_EQ(GlobleDataMgr::Instance->GetInt("mine"), 2);
   std::filesystem::remove(file.str());
 }
 
