@@ -96,8 +96,7 @@ void MapRender::Init(BiomeDef* biomedef, int size) {
   Terrain1->DrawColorMask = true;
   Terrain1->Init(size, "m1", saved);
   Terrain2->Init(size, "m2", saved);
-  if (Terrain1->fromLoad != Terrain2->fromLoad)  // a damaged one: both are painted again
-    for (auto& layer : {Terrain1, Terrain2}) layer->loadMasks({}, {});
+  takeBothOrNone();
   Terrain2->sharedMaterial()->setNumber(propertyId("_Base"), 0);
   UpdateBrushLayer(biomedef);
 
@@ -195,7 +194,14 @@ void MapRender::SaveGround(const Str& folder) {
 void MapRender::LoadGround(const Str& folder) {
   if (!Terrain1) return;
   Terrain1->loadMasks(folder + "/t1.png", folder + "/color.png");
-  Terrain2->loadMasks(Terrain1->fromLoad ? folder + "/t2.png" : Str(), {});
+  Terrain2->loadMasks(folder + "/t2.png", {});
+  takeBothOrNone();
+}
+
+// Where one of the two grounds is lost, both are painted again.
+void MapRender::takeBothOrNone() {
+  if (Terrain1->fromLoad != Terrain2->fromLoad)
+    for (auto& layer : {Terrain1, Terrain2}) layer->loadMasks({}, {});
 }
 
 void MapRender::Update(float dt) {

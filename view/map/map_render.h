@@ -78,6 +78,7 @@ class MapRender : public MapPicture {
   void showFire(int key, int power);
   void OnSpreadChange(Thing*, const List<Value>& objs);
   void listen(bool on);
+  void takeBothOrNone();
 
   std::unordered_map<int, Ref<MapSprite>> m_mapDust;
   std::unordered_map<int, HeldEffect> m_mapFire;

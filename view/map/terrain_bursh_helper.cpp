@@ -47,6 +47,17 @@ float tone(int x, int y) {
          2.5f;
 }
 
+// Null if there is none that can be used: then the ground is painted again.
+Ref<Texture> readMask(const Str& file, int side) {
+  try {
+    Ref<Texture> picture = file.empty() ? nullptr : TextureFiles::LoadTexture2DByIO(file.str());
+    return picture && picture->width() == side && picture->height() == side ? picture : nullptr;
+  } catch (const std::exception& e) {
+    KLog::Warn("{0}", e.what());
+    return nullptr;
+  }
+}
+
 }  // namespace
 
 void TerrainBurshHelper::Init(int size, const Str& id, const Str& savedIn) {
@@ -75,13 +86,10 @@ void TerrainBurshHelper::saveMasks(const Str& maskFile, const Str& colorFile) {
 
 void TerrainBurshHelper::loadMasks(const Str& maskFile, const Str& colorFile) {
   int side = MapSize * maskPixelsPerCell;
-  auto fitting = [side](const Str& file) {
-    Ref<Texture> picture = file.empty() ? nullptr : TextureFiles::LoadTexture2DByIO(file.str());
-    return picture && picture->width() == side && picture->height() == side ? picture : nullptr;
-  };
-  mask = fitting(maskFile);
+  mask = readMask(maskFile, side);
+  if (DrawColorMask) colormask = mask ? readMask(colorFile, side) : nullptr;
+  if (DrawColorMask && !colormask) mask = nullptr;
   fromLoad = mask;
-  if (DrawColorMask) colormask = fromLoad ? fitting(colorFile) : nullptr;
   if (!mask) mask = make<Texture>(side, side, groundWeights(0));
   if (!colormask) colormask = make<Texture>(side, side, NoTint);
   sharedMaterial()->setTexture(propertyId("_ControlMask"), mask);
