@@ -4,18 +4,21 @@
 
 namespace Tolvaran::Services {
 
-constexpr size_t LongestRequest = 8 << 20;
+constexpr size_t LongestRequest = 8 << 20, MostConnections = 256;
 constexpr const char* MessagePath = "/Control/addMsg.ashx";
 
 Service::Service(const std::string& folder) : folder(folder), keys(folder), data(folder + "/data.sqlite") {
   server_.set_payload_max_length(LongestRequest);
   server_.set_keep_alive_timeout(1);  // seconds; its end waits for them
+  // Each connection holds a thread for as long as its client takes.
+  server_.new_task_queue = [] { return new httplib::ThreadPool(MostConnections); };
   // The library refuses forms longer than 8 kB, and parts that say what they are between "form-data" and their name, as
-  // the game's do. So it gets all bodies as they are.
+  // the game's do; and it unpacks what is packed to any size. So it gets all bodies as they are.
   server_.set_pre_routing_handler([](const httplib::Request& request, httplib::Response&) {
     auto& headers = const_cast<httplib::Headers&>(request.headers);
     auto type = headers.find("Content-Type");
     if (type != headers.end()) type->second.insert(0, "raw-");
+    headers.erase("Content-Encoding");
     return httplib::Server::HandlerResponse::Unhandled;
   });
   post(MessagePath, [this](auto& request, auto& response) { answerMessage(request, response); });
