@@ -28,6 +28,7 @@
 #include "practice/esoterica_mgr.h"
 #include "save/lesson_saves.h"
 #include "save/player_settings.h"
+#include "save/save_losses.h"
 #include "things/thing_mgr.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/rpg/rpg_map_mgr.h"
@@ -145,6 +146,7 @@ Task<> GameMain::Begin() {
   } else if (RPGMap) {
     RPGMapMgr::Instance->RPGMapLoadFinish();
   } else if (watch->Mode <= g_emGameMode::Challenge) {
+    SaveLosses::tellPlayer();
     if (std::exchange(GameEnd, 0) == 1) DoGameEnd();
     PlayerCosmeticsMgr::Instance()->CheckOriginBuildingAutoUnLock(int(SchoolMgr::Instance->Level));
   }

@@ -1,6 +1,8 @@
 // Loading: every manager reads its own part of the record.
 #include "assets/tf_mgr.h"
+#include "core/json/lost_names.h"
 #include "core/log/log.h"
+#include "core/state/raised.h"
 #include "core/text/format.h"
 #include "core/time/async_operation.h"
 #include "game/enums/game_error.h"
@@ -17,6 +19,7 @@
 #include "save/records/sl_things.h"
 #include "save/records/sl_world.h"
 #include "save/save_check.h"
+#include "save/save_losses.h"
 #include "save/save_mgr.h"
 #include "save/version_correct.h"
 #include "world/fight_maps/fight_map_mgr.h"
@@ -57,6 +60,7 @@ Task<> MainManager::Load() {
   Ref<MainManager> keep = this;
   Ref<GameWatch> watch = GameWatch::Instance();
   InLoading = DrawLoading = true;
+  Raised noting(LostNames::listening);
   watch->set_TipTitle(TFMgr::Get("读取存档"));
   watch->set_CoroutineTip(TFMgr::Get("读取存档文件"));
   co_await NextFrame();
@@ -88,6 +92,7 @@ Task<> MainManager::Load() {
   RPGMapMgr::RPGNow = nullptr;
   AfterLoad2();
   loaddata = nullptr;
+  loadStep(watch->LoadFile, "Losses", [] { SaveLosses::freeReservations(); });
   loadStep(watch->LoadFile, "Correct", [&] {
     if (double(watch->LoadVersion) <= 0.9512) CorrectBornYaoShou();
     VersionCorrect().Correct();

@@ -1,6 +1,7 @@
 // The climate. What passes over the map stands in weathers.cpp.
 #include "map/weather_map_data.h"
 
+#include "core/json/lost_names.h"
 #include "defs/biome_def.h"
 #include "game/define/game_define.h"
 #include "game/game_time.h"
@@ -11,6 +12,7 @@
 #include "map/enums/weather_kind.h"
 #include "map/map.h"
 #include "map/running.h"
+#include "story/events/game_event_mgr.h"
 
 namespace Tolvaran {
 
@@ -66,6 +68,11 @@ void WeatherMapData::Init(Map* m) {
 }
 
 void WeatherMapData::LoadInit(Map* m) {
+  Weathers.RemoveAll([](auto& weather) {
+    const bool known = GameEventMgr::m_mapWeathers.ContainsKey(weather->Name);
+    if (!known) LostNames::note("WeatherDef", weather->Name);
+    return !known;
+  });
   Init(m);
   UpdateShow();
   temphour = world->get_DayHour();

@@ -15,6 +15,7 @@
 #include "save/records/sl_rpg_map.h"
 #include "save/records/sl_things.h"
 #include "save/records/sl_world.h"
+#include "save/save_losses.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
@@ -105,6 +106,7 @@ static void checkOrders(SL_CMDs& saved) {
 void checkMap(SL_RPGMap* map, int side) {
   need(map && map->Things && map->Areas && map->cmds && map->world && map->world->map, "a part of its map");
   need(map->world->map->Size == side, "the size that is given");
+  SaveLosses::drop(*map->Things, *map->cmds, nullptr);
   checkRecord(map);
   checkOrders(*map->cmds);
   checkThings(*map->Things, side * side);
@@ -119,6 +121,7 @@ void checkSave(SL_GAME* game) {
   need(saved.thing, "its things");
   need(saved.areas, "its areas");
   need(saved.cmds, "its orders");
+  SaveLosses::drop(*saved.thing, *saved.cmds, game->Jobs);
   checkRecord(game);
   checkOrders(*saved.cmds);
   checkThings(*saved.thing, saved.world->map->Size * saved.world->map->Size);

@@ -1,5 +1,6 @@
 // The definitions that things are made from, and the tables that belong to them.
 #include "assets/tf_mgr.h"
+#include "core/json/lost_names.h"
 #include "core/log/log.h"
 #include "core/tables/inherit.h"
 #include "defs/art_item_def.h"
@@ -382,6 +383,7 @@ ThingDef* ThingMgr::GetDef(g_emThingType type, const Str& name, bool lost) {
   ThingDef* def = defs.get(name);
   if (!def) {
     KLog::Err((defs ? "cant find def-2:" : "cant find def-1:") + name);
+    LostNames::note("ThingDef", name);
     return standIn;
   }
   if (!def->_Init) complete(def);

@@ -69,7 +69,7 @@ void ThingMgr::LoadSLSpaceThings(SL_CompressSpaceThings* store) {
   if (!store) return;
   for (auto& [name, byLock] : store->def_lockdef_canstack_spacething) {
     ThingDef* def = GetDef(g_emThingType::Space, name);
-    if (!def) throw std::runtime_error("there are no slots called " + name.str());
+    if (!def) continue;  // they came with a mod
     for (auto& [lockdef, byArea] : byLock)
       for (auto& [area, groups] : byArea)
         for (int bits = 0; bits < groups.Count(); ++bits) {

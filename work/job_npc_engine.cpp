@@ -17,6 +17,7 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "practice/beasts/tree.h"
+#include "save/save_losses.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
@@ -25,6 +26,7 @@
 #include "work/behaviours/need_behaviours.h"
 #include "work/enums/job_toil_state.h"
 #include "work/jobs/job_mgr.h"
+#include "work/jobs/ordered_job.h"
 #include "work/orders/command_mgr.h"
 
 namespace Tolvaran {
@@ -299,13 +301,23 @@ bool JobNpcEngine::CheckCmd(Command* cmd) const { return !cmd || cmd->SelectAddC
 
 // --- Loading ---
 
+// A job of this NPC to go on with, or null. One whose order was lost can't go on, nor one that somebody else does.
+static Ref<JobBase> resume(int id, Npc* npc) {
+  Ref<JobBase> job = id > 0 ? JobMgr::Instance->FindJobByID(id) : nullptr;
+  if (!job || job->EventJobFinish) return nullptr;
+  if (!Npc::byId(job->WorkerId)) job->WorkerId = npc->ID;
+  if (job->WorkerId != npc->ID) return nullptr;
+  job->LoadStart(npc);
+  if (!OrderedJob::lacksItsOrder(job)) return job;
+  job->WorkerId = 0;
+  SaveLosses::some = true;
+  return nullptr;
+}
+
 void JobNpcEngine::AfterLoad() {
-  if (CurJobID > 0) {  // the hours it has worked go on counting
-    curJob_ = JobMgr::Instance->FindJobByID(CurJobID);
-    if (!curJob_) CurJobID = 0;
-  }
+  curJob_ = resume(CurJobID, get_Npc());
+  if (!curJob_) CurJobID = 0;  // the hours it has worked go on counting
   if (curJob_) {
-    curJob_->LoadStart(get_Npc());
     follow(curJob_);
     ParentAfterLoad(curJob_);
   }
@@ -313,11 +325,12 @@ void JobNpcEngine::AfterLoad() {
 }
 
 void JobNpcEngine::ParentAfterLoad(JobBase* job) {
-  while (job->ParentJobID >= 1) {
-    job = JobMgr::Instance->FindJobByID(job->ParentJobID);
-    if (!job) return;
-    follow(job);
-    job->LoadStart(get_Npc());
+  while (job->ParentJobID > 0) {
+    Ref<JobBase> parent = resume(job->ParentJobID, get_Npc());
+    if (!parent && JobMgr::Instance->FindJobByID(job->ParentJobID)) job->ParentJobID = 0;
+    if (!parent) return;
+    follow(parent);
+    job = parent;
   }
 }
 

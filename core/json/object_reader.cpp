@@ -4,6 +4,7 @@
 
 #include "core/json/json_form.h"
 #include "core/json/live_object.h"
+#include "core/json/lost_names.h"
 #include "core/log/log.h"
 #include "core/tables/members.h"
 #include "core/tables/storage.h"
@@ -45,10 +46,14 @@ Ref<Object> ObjectReader::object(const Class* allowed) {
   return form.live || allowed == Object::classInfo() ? live(allowed) : record(allowed, form);
 }
 
-// Makes an object of the class named here.
+// Makes an object of the class named here. Null if a save has it from a game that had more classes.
 Ref<Object> ObjectReader::create(const Class* allowed) {
   const std::string_view className = in_.text();
   const Class* c = findClassIgnoringCase(className);
+  if (!c && LostNames::listening) {
+    LostNames::note(allowed->shortName(), className);
+    return nullptr;
+  }
   if (!c) in_.fail("unknown class " + std::string(className));
   if (!c->isA(allowed) || !c->isA(LiveObject::classInfo())) {
     in_.fail(c->name + " cannot stand here, only a " + allowed->name);
@@ -75,6 +80,10 @@ Ref<Object> ObjectReader::live(const Class* allowed) {
     const std::string_view name = in_.name();
     if (name == "_tn") {
       o = create(allowed);
+      if (!o) {
+        while (in_.nextMember()) in_.skip();
+        return nullptr;
+      }
       form = &JsonForm::of(o->getClass());
     } else if (!form) {
       in_.fail("the object's class name is missing");

@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/json/json.h"
+#include "core/json/lost_names.h"
 #include "core/log/log.h"
 #include "defs/area_type_def.h"
 #include "defs/defs_loader.h"
@@ -39,7 +40,11 @@ void AreaMgr::InitConfig() {
 }
 
 AreaTypeDef* AreaMgr::GetDef(const Str& name) {
-  AreaTypeDef* def = DefsLoader::GetDef(name, m_mapAreaTypes, "Lost");
+  AreaTypeDef* def = DefsLoader::GetDef(name, m_mapAreaTypes);
+  if (!def) {
+    LostNames::note("AreaTypeDef", name);
+    def = DefsLoader::GetDef("Lost", m_mapAreaTypes);
+  }
   if (def && def->AreaType.empty()) def->AreaType = def->Name;
   return def;
 }

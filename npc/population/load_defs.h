@@ -1,5 +1,6 @@
 #pragma once
 // What the loaders of people's definitions share.
+#include "core/json/lost_names.h"
 #include "defs/defs_loader.h"
 #include "game/game_watch.h"
 
@@ -21,8 +22,9 @@ void mendParents(const Dict<Str, Ref<Def>>& defs, const char* lost) {
 
 template <class Def>
 Def* defOr(const char* lost, const Str& name, const Dict<Str, Ref<Def>>& defs) {
-  Def* def = DefsLoader::GetDef(name, defs);
-  return def ? def : DefsLoader::GetDef(Str(lost), defs);
+  if (Def* def = DefsLoader::GetDef(name, defs)) return def;
+  LostNames::note(Def::classInfo()->shortName(), name);
+  return DefsLoader::GetDef(Str(lost), defs);
 }
 
 // Reads a folder in which a name may be defined again only by some: replaces(old, new).

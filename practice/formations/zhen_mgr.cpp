@@ -7,6 +7,7 @@
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "npc/npc.h"
+#include "npc/population/load_defs.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_zhen.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
@@ -141,26 +142,17 @@ void ZhenMgr::Init() {
   for (auto& [name, suit] : s_mapSlotSuit) handbook->AddSlotSuitData(suit);
 }
 
-ZhenNodeDef* ZhenMgr::GetNodeDef(const Str& name) {
-  ZhenNodeDef* def = DefsLoader::GetDef(name, s_mapZhenNode);
-  return def ? def : DefsLoader::GetDef(Str(StandIn::Formation), s_mapZhenNode);
-}
-ZhenSlotDef* ZhenMgr::GetSlotDef(const Str& name) {
-  return DefsLoader::GetDef(name, s_mapZhenSlot, StandIn::Formation);
-}
-ZhenSuitDef* ZhenMgr::GetSuitDef(const Str& name) {
-  return DefsLoader::GetDef(name, s_mapZhenSuit, StandIn::Formation);
-}
-SlotSuitDef* ZhenMgr::GetSlotSuitDef(const Str& name) {
-  return DefsLoader::GetDef(name, s_mapSlotSuit, StandIn::Formation);
-}
+ZhenNodeDef* ZhenMgr::GetNodeDef(const Str& name) { return defOr(StandIn::Formation, name, s_mapZhenNode); }
+ZhenSlotDef* ZhenMgr::GetSlotDef(const Str& name) { return defOr(StandIn::Formation, name, s_mapZhenSlot); }
+ZhenSuitDef* ZhenMgr::GetSuitDef(const Str& name) { return defOr(StandIn::Formation, name, s_mapZhenSuit); }
+SlotSuitDef* ZhenMgr::GetSlotSuitDef(const Str& name) { return defOr(StandIn::Formation, name, s_mapSlotSuit); }
 SlotPropertyDef* ZhenMgr::GetSlotPropertyDef(const Str& name) {
-  return DefsLoader::GetDef(name, s_mapSlotProperty, StandIn::Formation);
+  return defOr(StandIn::Formation, name, s_mapSlotProperty);
 }
 SlotPropertyVDef* ZhenMgr::GetSlotPropertyVDef(const Str& name) { return DefsLoader::GetDef(name, s_mapSlotPropertyV); }
 NodeLevelInfoDef* ZhenMgr::GetNodeLevelInfo(int level) { return s_mapNodeLevelInfo.get(level); }
 NodeTypeInfoDef* ZhenMgr::GetNodeTypeInfo(const Str& name) {
-  return DefsLoader::GetDef(name, s_mapNodeTypeInfo, StandIn::Formation);
+  return defOr(StandIn::Formation, name, s_mapNodeTypeInfo);
 }
 
 // --- What the player knows ---

@@ -1,6 +1,7 @@
 #include "story/modifiers/modifier_mgr.h"
 
 #include "assets/tf_mgr.h"
+#include "core/json/lost_names.h"
 #include "core/log/log.h"
 #include "core/reflect/lib.h"
 #include "core/text/convert.h"
@@ -48,7 +49,10 @@ void ModifierMgr::Init() {
 
 ModifierDef* ModifierMgr::GetDef(const Str& name) {
   ModifierDef* def = DefsLoader::GetDef(name, m_mapModifierDefs);
-  if (!def) KLog::Err("cant find modifier {0}", name);
+  if (!def) {
+    KLog::Err("cant find modifier {0}", name);
+    LostNames::note("ModifierDef", name);
+  }
   return def;
 }
 

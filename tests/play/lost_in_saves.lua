@@ -3,10 +3,10 @@ local colony = require "colony"
 local saves = require "saves"
 local T = CS.Tolvaran
 
-local function reload(pattern, replacement)
+local function reload(pattern, replacement, most)
   local name = game.save("whole")
   local head, body = saves.parts(name)
-  local changed, count = body:gsub(pattern, replacement)
+  local changed, count = body:gsub(pattern, replacement, most)
   assert(count > 0, "the save has no " .. pattern)
   saves.write(game.file(name), head .. changed)
   game.load(game.adopt(game.file(name)))
@@ -35,3 +35,14 @@ colony.await(colony.Day, function() return not builder() and "nobody builds" end
 reload('"N":"Well","T":4', '"N":"Well","T":7')
 game.run(2)
 assert(not builder(), "the work goes on")
+
+-- A mod is gone, and with it a kind of orders, of jobs, of slots or of people: the rest plays on.
+require "crowd".area("Storage", 4, 2)
+T.ThingMgr.Instance:AddNpc("Rabbit", colony.home):AddCommand("Hunting")
+game.run(5)
+for _, kind in ipairs{'"def|P":"Hunting"', '"jobdef|P":"Job%w+"', '{"StorageSpace"', '"def|P":{"N":"NpcBase"'} do
+  game.errors()
+  reload(kind, (kind:gsub('"[^"]*"$', '"OfAMod"')), 1)
+  assert(game.errors():find("OfAMod"), "nobody tells what is lost")
+  game.run(20)
+end

@@ -242,6 +242,7 @@ void BuildingProduce::OnLoadSaveData(SL_Building* data) {
 
 void BuildingProduce::OnAfterLoad(SL_Building* data) {
   if (data->Produce) m_lisProduceList = data->Produce->Produce;
+  m_lisProduceList.RemoveAll([](auto& task) { return !task->thingDef; });  // nobody knows how to make it any more
 }
 
 }  // namespace Tolvaran

@@ -4,6 +4,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/json/json.h"
+#include "core/json/lost_names.h"
 #include "core/log/log.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
@@ -18,8 +19,13 @@
 
 namespace Tolvaran {
 
-static const JsonConverter<JobDef> byName([](JsonWriter& out, const JobDef* def) { out.text(def->Name); },
-                                          [](JsonReader& in) { return JobMgr::GetDef(in.text()); });
+static Ref<JobDef> readDef(JsonReader& in) {
+  Str name = in.text();
+  Ref def = JobMgr::JobDefs.get(name);
+  if (!def) LostNames::note("JobDef", name);
+  return def;
+}
+static const JsonConverter<JobDef> byName([](JsonWriter& out, const JobDef* def) { out.text(def->Name); }, readDef);
 
 Str JobMgr::get_Desc() const { return TFMgr::Get("工作与劳动"); }
 
@@ -111,7 +117,7 @@ void JobMgr::AfterLoad(SL_GAME* data) {
     if (Npc::byId(job->WorkerId))
       job->AfterLoad();
     else
-      m_mapJobs.Remove(job->ID);  // its worker wasn't saved
+      m_mapJobs.Remove(job->ID);  // its worker wasn't saved, or can't go on
   }
 }
 

@@ -1,6 +1,7 @@
 #include "work/orders/command_mgr.h"
 
 #include "assets/tf_mgr.h"
+#include "core/json/lost_names.h"
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "defs/enums/produce_kind.h"
@@ -32,9 +33,15 @@
 
 namespace Tolvaran {
 
+static Ref<CommandTypeDef> readDef(JsonReader& in) {
+  Str name = in.text();
+  Ref def = CommandMgr::m_mapCMDTypes.get(name);
+  if (!def) LostNames::note("CommandTypeDef", name);
+  return def;
+}
 static const JsonConverter<CommandTypeDef> byName([](JsonWriter& out,
                                                      const CommandTypeDef* def) { out.text(def->Name); },
-                                                  [](JsonReader& in) { return CommandMgr::GetDef(in.text()); });
+                                                  readDef);
 
 Str CommandMgr::get_Desc() const { return TFMgr::Get("命令与行为"); }
 

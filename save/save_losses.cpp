@@ -1,0 +1,65 @@
+#include "save/save_losses.h"
+
+#include "assets/tf_mgr.h"
+#include "core/json/lost_names.h"
+#include "game/stage/stage.h"
+#include "npc/npc.h"
+#include "save/records/sl_cmds.h"
+#include "save/records/sl_jobs.h"
+#include "save/records/sl_things.h"
+#include "things/thing_mgr.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/job_base.h"
+#include "work/lock_tool.h"
+#include "work/orders/command_mgr.h"
+
+namespace Tolvaran {
+
+using namespace SaveLoad;
+
+void SaveLosses::drop(SL_Things& things, SL_CMDs& orders, SL_JOBS* jobs) {
+  int lost = things.Things.RemoveAll([](auto& thing) { return !thing || !thing->def; });
+  lost += orders.CMDs.RemoveAll([](auto& order) { return !order || !order->def; });
+  if (jobs) lost += jobs->jobs.RemoveAll([](auto& job) { return !job || !job->jobdef; });
+  some = lost > 0;
+}
+
+// Orders reserve under their negative id, people for their job.
+static bool mayHold(int holder) {
+  if (holder < 0) return CommandMgr::Instance->FindCommandByID(-holder);
+  Thing* thing = ThingMgr::Instance->FindThingByID(holder);
+  auto npc = as<Npc>(thing);
+  return npc && npc->JobEngine ? npc->JobEngine->get_CurJob() != nullptr : thing != nullptr;
+}
+
+static void freeFrom(LockTool* lock) {
+  if (!lock) return;
+  for (int holder : lock->m_mapLockSave.Keys())
+    if (!mayHold(holder)) lock->UnLockAllByOwner(holder);
+}
+
+void SaveLosses::freeReservations() {
+  if (!std::exchange(some, false)) return;
+  for (auto& [id, thing] : ThingMgr::Instance->m_mapThingbyID) {
+    freeFrom(thing->Lock);
+    freeFrom(thing->CMDLock);
+  }
+  for (auto& [type, orders] : CommandMgr::Instance->m_mapCommands)
+    for (auto& order : orders) {
+      freeFrom(order->m_cLock);
+      order->m_lisWorkOn.RemoveAll([](int worker) { return !mayHold(worker); });
+    }
+}
+
+void SaveLosses::tellPlayer() {
+  constexpr size_t Most = 12;
+  auto lost = LostNames::take();
+  if (lost.empty()) return;
+  std::string names;
+  for (size_t i = 0; i < std::min(lost.size(), Most); ++i) names += "\n" + lost[i].name;
+  if (lost.size() > Most) names += "\n…";
+  Stage::Get().ShowMessage(
+      TFMgr::Get("这个存档里有些东西已经不存在了，也许是因为移除了模组。其余的一切照旧。失去的有：{0}", {names}));
+}
+
+}  // namespace Tolvaran

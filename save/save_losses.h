@@ -1,0 +1,23 @@
+#pragma once
+
+namespace Tolvaran {
+
+namespace SaveLoad {
+class SL_CMDs;
+class SL_JOBS;
+class SL_Things;
+}  // namespace SaveLoad
+
+// What a save holds and the game no longer has, as after a mod was removed: that is lost, and the rest plays on.
+class SaveLosses {
+ public:
+  static inline bool some = false;  // since the save was read
+
+  // Takes out what can't be loaded without its definition.
+  static void drop(SaveLoad::SL_Things& things, SaveLoad::SL_CMDs& orders, SaveLoad::SL_JOBS* jobs);
+  // Frees what lost orders and workers had reserved.
+  static void freeReservations();
+  static void tellPlayer();
+};
+
+}  // namespace Tolvaran
