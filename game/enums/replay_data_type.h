@@ -22,7 +22,8 @@ enum class g_emReplayDataType {
   Press,
   Key,
   Pointer,
-  Saved
+  Saved,
+  StorageChoice
 };
 
 }  // namespace Tolvaran

@@ -58,11 +58,23 @@ class ReplayMgr : public IManagerModule {
   // ReplayMgr::record<ReplayCommandNpcJob>(npc, work, true); costs nothing while nobody records.
   template <class Record, class... Fields>
   static void record(const Fields&... fields) {
-    if (Instance && Instance->State == ReplayState::Recording && Consequences::count_ == 0)
-      Instance->RecordCMD(make<Record>(fields...));
+    if (records()) Instance->RecordCMD(make<Record>(fields...));
+  }
+
+  // Does what the player wants and records it, so that a replay does the same by the same code:
+  //   ReplayMgr::perform<ReplayCommandNpcJob>(npc, work, true)
+  template <class Record, class... Fields>
+  static void perform(const Fields&... fields) {
+    auto deed = make<Record>(fields...);
+    {
+      Consequences follow;
+      deed->Do();
+    }
+    if (records()) Instance->RecordCMD(deed);
   }
 
  private:
+  static bool records() { return Instance && Instance->State == ReplayState::Recording && Consequences::count_ == 0; }
   bool MakeNext();
   bool playDue();  // false while the world has to wait
   bool rest(const ReplayData& after);

@@ -64,9 +64,7 @@ Str promiseOf(const ThingDef& crop, const A& area) {
 
 void chooseCrop(A& area) {
   auto chosen = [field = Ref(static_cast<AreaPlant*>(&area))](Str crop) {
-    if (crop.empty() || crop == field->PlantName) return;
-    sow(*field, crop);
-    ReplayMgr::record<ReplayCommandPlantArea>(field.get(), crop);
+    if (!crop.empty() && crop != field->PlantName) ReplayMgr::perform<ReplayCommandPlantArea>(field.get(), crop);
   };
   auto crops = BiomenMgr::Instance->GetPlantFromGroup(World::Instance->map->get_Biomedef()->PlantGroup, area.def->Name);
   auto promise = [crops, field = Ref(&area)](UI::InGame::UI_ThingSelectItem* entry, int i) {

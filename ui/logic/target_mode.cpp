@@ -76,23 +76,24 @@ void TargetMode::remember(Thing* thing) {
 }
 
 void TargetMode::pick(Thing* thing, int count) {
-  if (count != 0) ReplayMgr::record<ReplayCommandPick>(thing, count);
   if (count > 0) remember(thing);
   ModeScreen::addPicks(thing, count);
   if (count < 1 && ModeScreen::picksOf(thing) == 0) RemoveSelectThing(thing);
 }
 
 void TargetMode::countOn(int step) {
-  if (lastthing) pick(lastthing, step);
+  if (lastthing) ReplayMgr::perform<ReplayCommandPick>(lastthing.get(), step);
 }
 
 void TargetMode::SelectCount(int count) {
-  if (lastthing) pick(lastthing, count - ModeScreen::picksOf(lastthing));
+  if (!lastthing) return;
+  int more = count - ModeScreen::picksOf(lastthing);
+  more == 0 ? pick(lastthing, 0) : ReplayMgr::perform<ReplayCommandPick>(lastthing.get(), more);
 }
 
 void TargetMode::MaxSelect(Thing* thing) {
   if (!thing) thing = lastthing;
-  if (thing) pick(thing, thing->Count);
+  if (thing) ReplayMgr::perform<ReplayCommandPick>(thing, thing->Count);
 }
 
 void TargetMode::RemoveSelect(Thing* thing) {

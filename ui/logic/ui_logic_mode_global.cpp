@@ -126,13 +126,7 @@ void UILogicMode_Global::escape() {
   auto window = GetTopWindow();
   // While people are chosen, it closes what stands over that window, and nothing else.
   if (auto people = Wnd_NpcGentrate::shown(); people && (!window || window == people)) return;
-  if (!window) {
-    {
-      ReplayMgr::Consequences handling;
-      EscSelect();
-    }
-    return ReplayMgr::record<ReplayCommandMapButton>(ReplayCommandMapButton::Leave);
-  }
+  if (!window) return ReplayMgr::perform<ReplayCommandMapButton>(ReplayCommandMapButton::Leave);
   UI::Event key;
   key.type = UI::EventType::FocusOut;
   UI::Pointer::witnessed(*window, key, [&] { escapeFrom(window); });
@@ -167,12 +161,7 @@ void UILogicMode_Global::numbers() {
   bool possible = keep ? bool(basic->get_CurSelectThing()) : !UI::Root::instance()->get_hasModalWindow();
   for (int number = 0; number < 10; ++number) {
     if (!possible || !Input::wentDown(KeyCode(int(KeyCode::Alpha0) + number))) continue;
-    int pressed = number + (keep ? NumberKeys::Keeping : 0);
-    {
-      ReplayMgr::Consequences handling;
-      NumberKeys::use(pressed);
-    }
-    ReplayMgr::record<ReplayCommandMapButton>(NumberKeys::First + pressed);
+    ReplayMgr::perform<ReplayCommandMapButton>(NumberKeys::First + number + (keep ? NumberKeys::Keeping : 0));
   }
   if (Input::anyKeyWentDown()) EventMgr::Instance->EventTrigger(g_emEvent::HotKey);
 }

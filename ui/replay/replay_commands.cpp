@@ -27,9 +27,11 @@
 #include "ui/actions/thing_ui_command_define.h"
 #include "ui/enums/mouse_on_map.h"
 #include "ui/logic/number_keys.h"
+#include "ui/logic/orders/order.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_global.h"
 #include "ui/logic/ui_logic_mode_individual_command.h"
+#include "ui/logic/ui_logic_mode_lua.h"
 #include "ui/logic/ui_logic_mode_magic_command.h"
 #include "ui/replay/replay_interface.h"
 #include "view/npc/npc_view.h"
@@ -194,11 +196,6 @@ void ReplayCommandSchoolPlan::Do() {
   school.AutoCook = AutoCook;
 }
 
-void recordSchoolPlan() {
-  auto& school = *SchoolMgr::Instance;
-  ReplayMgr::record<ReplayCommandSchoolPlan>(school.TimePlanning, school.FoodIndex, school.AutoCook);
-}
-
 ReplayCommandPlantArea::ReplayCommandPlantArea(AreaBase* area, const Str& name) : area(idOf(area)), name(name) {}
 
 void ReplayCommandPlantArea::passFields(ReplayStream& stream) { stream.pass(area, name); }
@@ -222,6 +219,26 @@ void ReplayCommandStorageArea::Do() {
   for (g_emItemLable label : labes) storage->ExcludeItemLable.Add(int(label));
   storage->CleanExcludeItems(false);
   storage->UpdateStorageCharValue();
+}
+
+ReplayCommandStorageChoice::ReplayCommandStorageChoice(AreaBase* area, int choice, int value)
+    : area(idOf(area)), choice(choice), value(value) {}
+
+void ReplayCommandStorageChoice::passFields(ReplayStream& stream) { stream.pass(area, choice, value); }
+
+void ReplayCommandStorageChoice::Do() {
+  auto storage = areaWith<AreaStorage>(area);
+  if (!storage) return;
+  if (choice >= Quality)
+    storage->IncludeItemQ[choice - Quality] = value;
+  else if (choice >= Element)
+    storage->IncludeElement[choice - Element] = value;
+  if (choice == LowestGrade) storage->IncludeItemRate.x = float(value);
+  if (choice == HighestGrade) storage->IncludeItemRate.y = float(value);
+  if (choice == Fengshui) storage->onlyFSItem = value;
+  if (choice == BigFish) storage->onlyBigFish = value;
+  if (choice == Sale) storage->CanSale = value;
+  if (choice == Urgency) storage->Priority = std::clamp(value, 0, 2);
 }
 
 ReplayCommandOrder::ReplayCommandOrder(const List<Value>& objs) : type(objs[1].to<g_emIndividualCommandType>()) {
@@ -272,12 +289,11 @@ void ReplayCommandMagic::Do() {
   if (auto button = caster ? NpcMagicBnt::GetBntData(magic, caster) : nullptr) button->Act(caster, nullptr);
 }
 
-ReplayCommandProduceTask::ReplayCommandProduceTask(BuildingThing* building, int task, bool first)
-    : building(idOf(building)), task(task), first(first) {
-  auto data = building->ProduceMachine->GetTask(task);
-  runs = data->Loop;
-  if (data->StuffDef) stuff = data->StuffDef->Name;
-}
+ReplayCommandProduceTask::ReplayCommandProduceTask(BuildingThing* building, int task)
+    : building(idOf(building)), task(task), first(true) {}
+
+ReplayCommandProduceTask::ReplayCommandProduceTask(BuildingThing* building, int task, int runs, ThingDef* stuff)
+    : building(idOf(building)), task(task), runs(runs), stuff(stuff ? stuff->Name : Str()) {}
 
 void ReplayCommandProduceTask::passFields(ReplayStream& stream) { stream.pass(building, task, runs, stuff, first); }
 
@@ -299,22 +315,19 @@ ReplayCommandPick::ReplayCommandPick(Thing* thing, int count) : thing(idOf(thing
 void ReplayCommandPick::passFields(ReplayStream& stream) { stream.pass(thing, count); }
 
 void ReplayCommandPick::Do() {
-  auto mode = as<TargetMode>(UILogicMgr::Instance->GetCurMode());
-  Ref<Thing> target = thingWith(thing);
-  if (!mode || !target) return;
-  if (count != 0) return mode->pick(target, count);
-  if (auto order = as<UILogicMode_IndividualCommand>(mode)) order->SetCheckKey(target->Key, target);
-  if (auto magic = as<UILogicMode_MagicCommand>(mode)) magic->SetCheckKey(target->Key, target);
+  auto mode = UILogicMgr::Instance->GetCurMode();
+  Ref<Thing> target = thingWith(thing), place = target ? Orders::holderOf(target) : nullptr;
+  if (!place) return;
+  if (auto targets = as<TargetMode>(mode); targets && count != 0) return targets->pick(target, count);
+  if (auto order = as<UILogicMode_IndividualCommand>(mode)) order->SetCheckKey(place->Key, target);
+  if (auto script = as<UILogicMode_Lua>(mode)) script->SetCheckKey(place->Key, target);
+  if (auto magic = as<UILogicMode_MagicCommand>(mode)) magic->SetCheckKey(place->Key, target);
 }
 
 ReplayCommandSetting::ReplayCommandSetting(Thing* thing, int setting, int value)
     : thing(idOf(thing)), setting(setting), value(value) {}
 
 void ReplayCommandSetting::passFields(ReplayStream& stream) { stream.pass(thing, setting, value); }
-
-void ReplayCommandSetting::Do() {
-  if (Thing* changed = thingWith(thing)) change(*changed, setting, value);
-}
 
 void ReplayCommandSetting::lookAt(Npc& npc, int points) {
   auto replay = ReplayMgr::Instance.get();
@@ -333,16 +346,16 @@ static void practise(Npc& npc, g_emPracticeBehaviourKind mode) {
     book->AddCount(g_emTreasureBookCountKind::Special, 1, {"Change2Practice"});
 }
 
-void ReplayCommandSetting::change(Thing& thing, int setting, int value) {
-  ReplayMgr::record<ReplayCommandSetting>(&thing, setting, value);
-  ReplayMgr::Consequences follow;
+void ReplayCommandSetting::Do() {
+  Ref<Thing> changed = thingWith(thing);
+  if (!changed) return;
   if (setting == Urgency) {
-    thing.SetPriority(value);
-    if (auto item = as<ItemThing>(&thing)) item->FixItem();
+    changed->SetPriority(value);
+    if (auto item = as<ItemThing>(changed)) item->FixItem();
   }
-  if (auto building = as<BuildingThing>(&thing); building && setting == Users)
+  if (auto building = as<BuildingThing>(changed); building && setting == Users)
     building->Permission = g_emBuildingPermission(value);
-  auto npc = as<Npc>(&thing);
+  auto npc = as<Npc>(changed);
   if (!npc) return;
   if (setting == StopJob) npc->JobEngine->InterruptJob("PlayerStop", true);
   if (setting == Selection) {

@@ -10,6 +10,7 @@ class AreaBase;
 class BuildingThing;
 class Npc;
 class Thing;
+class ThingDef;
 enum class g_emBehaviourWorkKind;
 enum class g_emIndividualCommandType;
 enum class g_emItemLable;
@@ -129,8 +130,6 @@ class ReplayCommandSchoolPlan : public ReplayData {
   void Do() override;
 };
 
-void recordSchoolPlan();  // as it is now
-
 // What grows on a field.
 class ReplayCommandPlantArea : public ReplayData {
   GAME_CLASS(ReplayCommandPlantArea)
@@ -155,6 +154,21 @@ class ReplayCommandStorageArea : public ReplayData {
   ReplayCommandStorageArea() = default;
   ReplayCommandStorageArea(OrNull<AreaBase> area, const List<g_emItemLable>& labels);
   g_emReplayDataType get_DataType() const override { return g_emReplayDataType::StorageArea; }
+  HIDDEN void passFields(ReplayStream& stream) override;
+  void Do() override;
+};
+
+// What else a storage takes, and how urgently.
+class ReplayCommandStorageChoice : public ReplayData {
+  GAME_CLASS(ReplayCommandStorageChoice)
+ public:
+  static constexpr int LowestGrade = 0, HighestGrade = 1, Fengshui = 2, BigFish = 3, Sale = 4, Urgency = 5,
+                       Element = 10, Quality = 20;  // these two have a choice for each kind: Element + 3
+  int area = -1, choice = 0, value = 0;
+
+  ReplayCommandStorageChoice() = default;
+  ReplayCommandStorageChoice(OrNull<AreaBase> area, int choice, int value);
+  g_emReplayDataType get_DataType() const override { return g_emReplayDataType::StorageChoice; }
   HIDDEN void passFields(ReplayStream& stream) override;
   void Do() override;
 };
@@ -213,7 +227,8 @@ class ReplayCommandProduceTask : public ReplayData {
   bool first = false;
 
   ReplayCommandProduceTask() = default;
-  ReplayCommandProduceTask(BuildingThing* building, int task, bool first);
+  ReplayCommandProduceTask(BuildingThing* building, int task);  // it comes first
+  HIDDEN ReplayCommandProduceTask(BuildingThing* building, int task, int runs, OrNull<ThingDef> stuff);
   g_emReplayDataType get_DataType() const override { return g_emReplayDataType::ProduceTask; }
   HIDDEN void passFields(ReplayStream& stream) override;
   void Do() override;
@@ -241,12 +256,11 @@ class ReplayCommandSetting : public ReplayData {
   int thing = -1, setting = 0, value = 0;
 
   ReplayCommandSetting() = default;
-  ReplayCommandSetting(Thing* thing, int setting, int value);
+  ReplayCommandSetting(Thing* thing, int setting, int value = 0);
   g_emReplayDataType get_DataType() const override { return g_emReplayDataType::Setting; }
   HIDDEN void passFields(ReplayStream& stream) override;
   void Do() override;
 
-  HIDDEN static void change(Thing& thing, int setting, int value = 0);  // and records it
   // Whom the player looks at counts in the game. A replay repeats the looks, whatever its own windows show.
   HIDDEN static void lookAt(Npc& npc, int points);
 };

@@ -14,6 +14,7 @@
 #include "npc/npc.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
+#include "things/remote_storage.h"
 #include "things/tag_data.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
@@ -135,6 +136,12 @@ Thing* carrierOf(Thing* thing) {
   auto item = as<ItemThing>(thing);
   int id = !item ? 0 : item->InWhoseHand > 0 ? item->InWhoseHand : item->InWhoseBag;
   return id > 0 ? ThingMgr::Instance->FindThingByID(id) : nullptr;
+}
+
+Thing* holderOf(Thing* thing) {
+  Thing* place = thing->get_IsInRemote() ? World::Instance->map->SpaceRing->GetFirstWorkThing() : thing;
+  Thing* carrier = carrierOf(place);
+  return carrier ? carrier : place;
 }
 
 Thing* thingAt(int key, Kind type) {

@@ -36,6 +36,7 @@ List<Ref<ItemThing>> findCost(const Tempering& tempering);
 
 bool costsNothing(Thing& building);
 Thing* carrierOf(Thing* thing);  // who has the item in his hand or his bag, if anybody
+Thing* holderOf(Thing* thing);   // on the map: its carrier, the way into its remote store, or the thing itself
 Thing* thingAt(int key, g_emThingType type);
 BuildingThing* buildingAt(int key);
 bool canReach(Thing* who, int key, bool throughFog = false);

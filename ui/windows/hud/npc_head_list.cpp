@@ -5,6 +5,7 @@
 #include "defs/enums/npc_race_type.h"
 #include "engine/app/time.h"
 #include "game/enums/game_mode.h"
+#include "game/replay/replay_mgr.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
@@ -181,7 +182,8 @@ void NpcHeadList::click(UI::Event* event) {
     MapCamera::Instance->LockAtThing(nullptr);
     MapCamera::Instance->LookKey(npc->Key);
   }
-  ReplayCommandSetting::change(*npc, ReplayCommandSetting::Selection);  // the list may be folded in the second game
+  // A record of its own, since the list may be folded in the second game
+  ReplayMgr::perform<ReplayCommandSetting>(npc, ReplayCommandSetting::Selection);
 }
 
 void NpcHeadList::follow(UI::Event* event) {

@@ -22,18 +22,11 @@ namespace Tolvaran {
 
 static UILogicModeBase* currentMode() { return UILogicMgr::Instance->GetCurMode(); }
 
-static void press(int button) {
-  ReplayCommandMapButton input(button);
-  {
-    ReplayMgr::Consequences handling;
-    input.Do();
-  }
-  ReplayMgr::record<ReplayCommandMapButton>(button);
-}
+using Press = ReplayCommandMapButton;
 
-void Wnd_GameMain::OnClickDo() { press(ReplayCommandMapButton::Confirm); }
-void Wnd_GameMain::OnClickPaste() { press(ReplayCommandMapButton::Undo); }
-void Wnd_GameMain::OnClickCancel() { press(ReplayCommandMapButton::Cancel); }
+void Wnd_GameMain::OnClickDo() { ReplayMgr::perform<Press>(Press::Confirm); }
+void Wnd_GameMain::OnClickPaste() { ReplayMgr::perform<Press>(Press::Undo); }
+void Wnd_GameMain::OnClickCancel() { ReplayMgr::perform<Press>(Press::Cancel); }
 
 void Wnd_GameMain::initConfirm() {
   auto& info = *UIInfo;

@@ -1,5 +1,6 @@
 #include "ui/windows/npc/panel_time_plan.h"
 
+#include "game/replay/replay_mgr.h"
 #include "game/world.h"
 #include "ui/bindings/UI_TimePlanLable.h"
 #include "ui/bindings/UI_WorkplanSlider.h"
@@ -27,6 +28,11 @@ constexpr Preset Presets[] = {{"normal", "SSSSSPPE-----E-----E---S"},
                               {"hard", "-SSSSPPE-----------E----"},
                               {"monster", "-SSSSP-------E----------"}};
 
+void plan(const List<g_emTimePlanning>& hours) {
+  auto& school = *SchoolMgr::Instance;
+  ReplayMgr::perform<ReplayCommandSchoolPlan>(hours, school.FoodIndex, school.AutoCook);
+}
+
 int hourOf(int row) { return (row + 1) % Hours; }
 
 void showKind(UI::Element* entry, int kind, const Str& caption) {
@@ -49,10 +55,10 @@ void Panel_TimePlan::OnShow(const List<Value>& objs) {
 }
 
 void Panel_TimePlan::ChangePresetPlan(const Str& planName) {
+  List<g_emTimePlanning> hours;
   for (auto& preset : Presets)
-    if (planName == preset.name)
-      for (int hour = 0; hour < Hours; ++hour) SchoolMgr::Instance->SetPlan(hour, preset.at(hour));
-  recordSchoolPlan();
+    for (int hour = 0; planName == preset.name && hour < Hours; ++hour) hours.Add(preset.at(hour));
+  if (!hours.empty()) plan(hours);
   RefreshTimeList();
 }
 
@@ -78,8 +84,9 @@ void Panel_TimePlan::OnClickLable(int row) {
   for (int kind = 0; kind < int(Letters.size()); ++kind) showKind(kinds->getChildAt(kind), kind, tr(KindNames[kind]));
   kinds->set_selectedIndex(int(SchoolMgr::Instance->TimePlanning[hourOf(row)]));
   kinds->onClickItem().set([this, kinds, row] {
-    SchoolMgr::Instance->SetPlan(hourOf(row), g_emTimePlanning(kinds->get_selectedIndex()));
-    recordSchoolPlan();
+    auto hours = SchoolMgr::Instance->TimePlanning.copy();
+    hours[hourOf(row)] = g_emTimePlanning(kinds->get_selectedIndex());
+    plan(hours);
     RefreshTimeList();
     UI::Root::instance()->hidePopup(SelectPop);
   });

@@ -1,5 +1,6 @@
 #include "ui/windows/npc/wnd_npc_setting.h"
 
+#include "game/replay/replay_mgr.h"
 #include "npc/evolution/animal_thoughts.h"
 #include "npc/npc.h"
 #include "ui/bindings/UI_Button.h"
@@ -57,9 +58,9 @@ void Wnd_NpcSetting::OnInit() {
       refresh();
     });
   };
-  changes(ui.m_atk, [](Npc* npc) { Change::change(*npc, Change::Attack, !npc->AtkMode); });
-  changes(ui.m_def, [](Npc* npc) { Change::change(*npc, Change::Defence, !npc->DefMode); });
-  changes(ui.m_target, [](Npc* npc) { Change::change(*npc, Change::Targets, npc->TargetMode % 2 + 1); });
+  changes(ui.m_atk, [](Npc* npc) { ReplayMgr::perform<Change>(npc, Change::Attack, !npc->AtkMode); });
+  changes(ui.m_def, [](Npc* npc) { ReplayMgr::perform<Change>(npc, Change::Defence, !npc->DefMode); });
+  changes(ui.m_target, [](Npc* npc) { ReplayMgr::perform<Change>(npc, Change::Targets, npc->TargetMode % 2 + 1); });
   for (int form = 0; Element * button : {ui.m_yz->m_atk2, ui.m_yz->m_atk3, ui.m_yz->m_atk})
     changes(button, [form = form++](Npc* npc) { npc->SetAnimalHumanBodyType(form); });
 }

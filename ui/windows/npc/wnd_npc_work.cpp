@@ -157,12 +157,8 @@ void Wnd_NpcWork::clickCell(Cell& cell, Npc* npc, Work kind, bool changes) {
   if (cell.get_greyed() || !npc->get_CanDoAction()) {
     Prompt::tip(npc->get_Name() + tr(npc->get_IsDeath() ? "已死亡!" : "无法胜任这项工作!"));
   } else if (on || !taught) {
-    jobs.ChangeBehaviourEnable(kind, on);
-    ReplayMgr::record<ReplayCommandNpcJob>(npc, kind, on);
-    if (kind == Work::Carry) {
-      jobs.ChangeBehaviourEnable(Work::Clean, on);
-      ReplayMgr::record<ReplayCommandNpcJob>(npc, Work::Clean, on);
-    }
+    ReplayMgr::perform<ReplayCommandNpcJob>(npc, kind, on);
+    if (kind == Work::Carry) ReplayMgr::perform<ReplayCommandNpcJob>(npc, Work::Clean, on);
     showShortage();
     automate(0, false);
   }

@@ -154,41 +154,35 @@ void Panel_BuildingProduceList::chooseStuff(int row) {
   ThingDef* stuff = row > 0 ? SelectDefs[row - 1].get() : nullptr;
   if (!chosen_ || stuff == chosen_->StuffDef) return;
   if (chosen_->progress > 0 || chosen_->getting) return Prompt::tell(tr("正在进行中，不能修改原材料。"));
-  chosen_->StuffDef = stuff;
-  if (get_Index() >= 0) {
-    machine()->UpdateTaskBeg(chosen_);
-    ReplayMgr::record<ReplayCommandProduceTask>(Building.get(), get_Index(), false);
-  }
+  if (int task = get_Index(); task >= 0)
+    ReplayMgr::perform<ReplayCommandProduceTask>(Building.get(), task, chosen_->Loop, stuff);
+  else
+    chosen_->StuffDef = stuff;
   OnUpdate(0);
 }
 
 void Panel_BuildingProduceList::AddMake(int runs) {
   if (!chosen_) return;
-  chosen_->Loop = runs;
   int changed = get_Index();
   if (changed < 0) {
+    chosen_->Loop = runs;
     int recipe = machine()->m_lisProduceMenu.IndexOf(chosen_);
-    machine()->AddTask(recipe);
-    ReplayMgr::record<ReplayCommandBuildingProduce>(Building->ID, recipe, false);
+    ReplayMgr::perform<ReplayCommandBuildingProduce>(Building->ID, recipe, false);
     changed = machine()->GetTaskCount() - 1;
   }
-  ReplayMgr::record<ReplayCommandProduceTask>(Building.get(), changed, false);
+  ReplayMgr::perform<ReplayCommandProduceTask>(Building.get(), changed, runs, chosen_->StuffDef.get());
   OnUpdate(0);
 }
 
 void Panel_BuildingProduceList::UpTask() {
-  if (int index = get_Index(); index > 0) {
-    ReplayMgr::record<ReplayCommandProduceTask>(Building.get(), index, true);
-    machine()->UpTask(index);
-  }
+  if (int index = get_Index(); index > 0) ReplayMgr::perform<ReplayCommandProduceTask>(Building.get(), index);
   OnUpdate(0);
 }
 
 void Panel_BuildingProduceList::RemoveTask() {
   int index = get_Index();
   if (index < 0) return;
-  machine()->RemoveTask(index, true);
-  ReplayMgr::record<ReplayCommandBuildingProduce>(Building->ID, index, true);
+  ReplayMgr::perform<ReplayCommandBuildingProduce>(Building->ID, index, true);
   int left = machine()->GetTaskCount();
   Choose(left ? machine()->GetTask(std::min(index, left - 1)) : nullptr);
 }

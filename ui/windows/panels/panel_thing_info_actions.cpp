@@ -141,13 +141,12 @@ void ThingPanel::dress(UI_ThingCMDButton* button, const Str& name, const Str& ic
 
 void ThingPanel::act(ThingUIActionBntBase* action, Thing* thing, AreaBase* area) {
   try {
-    ReplayMgr::Consequences handling;
+    if (auto magic = dynamic_cast<NpcMagicBnt*>(action))
+      return ReplayMgr::perform<ReplayCommandMagic>(as<Npc>(thing), magic->def->Name);
+    int index = ThingUICommandDefine::get_sThingUICommands().get(action->ThingSort).IndexOf(action);
+    if (index >= 0) return ReplayMgr::perform<ReplayCommandThingBnt>(thing, area, action->ThingSort, index, false);
     action->Act(thing, area);
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
-  if (auto magic = dynamic_cast<NpcMagicBnt*>(action))
-    return ReplayMgr::record<ReplayCommandMagic>(as<Npc>(thing), magic->def->Name);
-  int index = ThingUICommandDefine::get_sThingUICommands().get(action->ThingSort).IndexOf(action);
-  if (index >= 0) ReplayMgr::record<ReplayCommandThingBnt>(thing, area, action->ThingSort, index, false);
 }
 
 void Panel_ThingInfo::UpdateBnts(bool mul) {

@@ -35,7 +35,7 @@
 namespace Tolvaran {
 
 using namespace ThingPanel;
-using Actions::fitAndOurs, Actions::flee;
+using Actions::fitAndOurs;
 using Order = g_emIndividualCommandType;
 using Change = ReplayCommandSetting;
 
@@ -71,8 +71,7 @@ void ThingPanel::showOrders(Info& info, Npc* npc) {
 
 static void fleeNow(Npc* npc) {
   constexpr int PlaceOfFleeing = 1;  // among the fight buttons
-  flee(npc);
-  ReplayMgr::record<ReplayCommandThingBnt>(npc, nullptr, g_emSelectThingSort::Npc, PlaceOfFleeing, true);
+  ReplayMgr::perform<ReplayCommandThingBnt>(npc, nullptr, g_emSelectThingSort::Npc, PlaceOfFleeing, true);
 }
 
 void Panel_ThingInfo::bindOrders() {
@@ -89,14 +88,15 @@ void Panel_ThingInfo::bindOrders() {
   };
   info.m_atk->onClick().add([this] { pickTarget(Panel->m_atk, Order::Attack, Order::MulAttack); });
   info.m_moveto->onClick().add([this] { pickTarget(Panel->m_moveto, Order::MoveTo, Order::MulMoveTo); });
-  info.m_moveto->onRightClick().add([=] { forAll([](Npc* who) { Change::change(*who, Change::StopWalk); }); });
-  info.m_stop->onClick().add([=] { forAll([](Npc* who) { Change::change(*who, Change::StopJob); }); });
+  info.m_moveto->onRightClick().add(
+      [=] { forAll([](Npc* who) { ReplayMgr::perform<Change>(who, Change::StopWalk); }); });
+  info.m_stop->onClick().add([=] { forAll([](Npc* who) { ReplayMgr::perform<Change>(who, Change::StopJob); }); });
   info.m_atkleave->onClick().add(
       [=, this] { Panel->m_atkleave->get_greyed() ? Stage::Get().ShowTip(tr("还不可以使用逃跑!")) : forAll(fleeNow); });
-  forOne(info.m_atk->onRightClick(), [](Npc* who) { Change::change(*who, Change::Attack, !who->AtkMode); });
-  forOne(info.m_def->onClick(), [](Npc* who) { Change::change(*who, Change::Defence, !who->DefMode); });
+  forOne(info.m_atk->onRightClick(), [](Npc* who) { ReplayMgr::perform<Change>(who, Change::Attack, !who->AtkMode); });
+  forOne(info.m_def->onClick(), [](Npc* who) { ReplayMgr::perform<Change>(who, Change::Defence, !who->DefMode); });
   forOne(info.m_target->onClick(), [](Npc* who) {
-    Change::change(*who, Change::Targets, who->TargetMode < 2 ? who->TargetMode + 1 : who->get_IsDisciple());
+    ReplayMgr::perform<Change>(who, Change::Targets, who->TargetMode < 2 ? who->TargetMode + 1 : who->get_IsDisciple());
   });
 
   forOne(info.m_n47->onClickItem(), [this](Npc* who) { changeBehaviour(who, Panel->m_n47->get_selectedIndex()); });
@@ -125,7 +125,7 @@ void Panel_ThingInfo::bindOrders() {
 
   info.m_Level->onClick().add(this, &Panel_ThingInfo::changePriority);
   info.m_Permission->onChanged().add([this] {
-    if (thing) Change::change(*thing, Change::Users, Panel->m_Permission->get_selectedIndex());
+    if (thing) ReplayMgr::perform<Change>(thing, Change::Users, Panel->m_Permission->get_selectedIndex());
   });
 }
 
@@ -151,7 +151,7 @@ void Panel_ThingInfo::changePriority() {
   if (onFightMap()) return;
   int level = (Panel->m_Level->m_Level->get_selectedIndex() + 1) % 3;
   showPriority(level);
-  for (auto& each : subjects()) Change::change(*each, Change::Urgency, level);
+  for (auto& each : subjects()) ReplayMgr::perform<Change>(each, Change::Urgency, level);
 }
 
 void Panel_ThingInfo::OnHotKey(Thing*, const List<Value>&) {

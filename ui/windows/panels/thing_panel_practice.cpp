@@ -7,6 +7,7 @@
 #include "fight/fight_mgr.h"
 #include "game/define/game_define.h"
 #include "game/game_ult.h"
+#include "game/replay/replay_mgr.h"
 #include "npc/enums/need_type.h"
 #include "npc/mind/need_base.h"
 #include "npc/mind/npc_needs.h"
@@ -264,7 +265,7 @@ void showBreakthrough(Info& info, Npc* npc) {
 
 void changeBehaviour(Npc* npc, int button) {
   int mode = npc->get_GongKind() == g_emGongKind::God && button ? button + GodModes : button;
-  ReplayCommandSetting::change(*npc, ReplayCommandSetting::Practice, mode);
+  ReplayMgr::perform<ReplayCommandSetting>(npc, ReplayCommandSetting::Practice, mode);
 }
 
 }  // namespace Tolvaran::ThingPanel

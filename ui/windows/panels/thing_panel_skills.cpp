@@ -43,8 +43,7 @@ void CastNpcSkill(Npc* npc, FightSkillDef* skill) {
                                      {npc, g_emIndividualCommandType::CastSkill, skill->Name});
     if (!skill->HeadMsg.empty()) Wnd_GameMain::get_Instance()->BeginHeadMsg(skill->HeadMsg);
   } else if (target != Target::NpcInZhen) {
-    ReplayMgr::record<ReplayCommandMagic>(npc, skill->Name);
-    npc->CastSkill(skill->Name);
+    ReplayMgr::perform<ReplayCommandMagic>(npc, skill->Name);
   } else if (auto zhen = ZhenMgr::Instance->GetZhen(npc)) {
     Wnd_SelectNpc::get_Instance()->ask(
         {.CallBack = [who = Ref(npc), name = skill->Name](

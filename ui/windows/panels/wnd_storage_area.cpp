@@ -21,6 +21,7 @@
 namespace Tolvaran {
 
 using namespace UI::InGame;
+using Choice = ReplayCommandStorageChoice;
 
 static constexpr const char* Groups[] = {"杂项", "材料", "装备", "消耗", "修炼"};  // by kind of item
 static constexpr int Grades = 12;
@@ -56,13 +57,15 @@ void Wnd_StorageArea::OnInit() {
     slider->set_max(Grades - 1);
     slider->onChanged().add(this, &Wnd_StorageArea::OnRangeChanged, slider == info.m_rate->m_left);
   }
-  for (int i = 0; auto button : elementButtons())
-    button->onChanged().add([this, button, kind = i++] { area->IncludeElement[kind] = button->get_selected(); });
-  info.m_zw0->onChanged().add([this] { area->onlyFSItem = UIInfo->m_zw0->get_selected(); });
-  info.m_dy->onChanged().add([this] { area->onlyBigFish = UIInfo->m_dy->get_selected(); });
-  info.m_cansale->onChanged().add([this] { area->CanSale = UIInfo->m_cansale->get_selected(); });
+  auto chooses = [this](UI::Button* button, int choice) {
+    button->onChanged().add([=, this] { ReplayMgr::perform<Choice>(area.get(), choice, button->get_selected()); });
+  };
+  for (int i = 0; auto button : elementButtons()) chooses(button, Choice::Element + i++);
+  chooses(info.m_zw0, Choice::Fengshui);
+  chooses(info.m_dy, Choice::BigFish);
+  chooses(info.m_cansale, Choice::Sale);
   info.m_Level->onClick().add([this] {
-    area->Priority = (area->Priority + 1) % 3;
+    ReplayMgr::perform<Choice>(area.get(), Choice::Urgency, (area->Priority + 1) % 3);
     showPriority();
   });
 }
@@ -130,21 +133,26 @@ void Wnd_StorageArea::OnHide() { writeBack(); }
 void Wnd_StorageArea::writeBack() {
   Ref edited = std::exchange(area, nullptr);
   if (!edited || edited->m_lisGrids.Count() == 0) return;
+  auto choose = [&](int choice, int now, int wanted) {
+    if (now != wanted) ReplayMgr::perform<Choice>(edited.get(), choice, wanted);
+  };
+  choose(Choice::LowestGrade, int(edited->IncludeItemRate.x), int(UIInfo->m_rate->m_left->get_value()));
+  choose(Choice::HighestGrade, int(edited->IncludeItemRate.y), int(UIInfo->m_rate->m_right->get_value()) + 1);
+  for (int i = 0; auto button : qualityButtons()) {
+    choose(Choice::Quality + i, edited->IncludeItemQ[i], button->get_selected());
+    ++i;
+  }
+  List<g_emItemLable> refused;
+  for (int label : edited->ExcludeItemLable) refused.Add(g_emItemLable(label));
   for (int g = 0; g < UIInfo->m_n25->get_childCount(); ++g) {
     auto& rows = *as<UI_Item_Storage>(UIInfo->m_n25->getChildAt(g))->m_n17;
     for (int i = 0; i < rows.get_childCount(); ++i) {
-      int label = rows.getChildAt(i)->get_data();
-      edited->ExcludeItemLable.Remove(label);
-      if (!as<UI::Button>(rows.getChildAt(i))->get_selected()) edited->ExcludeItemLable.Add(label);
+      auto label = g_emItemLable(int(rows.getChildAt(i)->get_data()));
+      refused.Remove(label);
+      if (!as<UI::Button>(rows.getChildAt(i))->get_selected()) refused.Add(label);
     }
   }
-  edited->IncludeItemRate = {UIInfo->m_rate->m_left->get_value(), UIInfo->m_rate->m_right->get_value() + 1};
-  for (int i = 0; auto button : qualityButtons()) edited->IncludeItemQ[i++] = button->get_selected();
-  edited->UpdateStorageCharValue();
-  edited->CleanExcludeItems();
-  List<g_emItemLable> refused;
-  for (int label : edited->ExcludeItemLable) refused.Add(g_emItemLable(label));
-  ReplayMgr::record<ReplayCommandStorageArea>(edited.get(), refused);
+  ReplayMgr::perform<ReplayCommandStorageArea>(edited.get(), refused);  // carries away what no longer fits
 }
 
 }  // namespace Tolvaran

@@ -112,11 +112,7 @@ void Wnd_SkillSelectPanel::use(const Str& name, bool acted) {
   auto& power = *NpcMagicBnt::GetBntData(name, _npc);
   if (!acted && !power.IsEnable(_npc, _area)) return Prompt::tip(tr("不能使用"));
   if (!acted) Hide();
-  {
-    ReplayMgr::Consequences handling;
-    power.Act(_npc, _area);
-  }
-  ReplayMgr::record<ReplayCommandMagic>(_npc, name);
+  ReplayMgr::perform<ReplayCommandMagic>(_npc, name);
   if (acted) return BackMagicSelect();
   auto mode = UILogicMgr::Instance->Mode;
   isInSkill = mode == g_emUILogicMode::IndividualCommand || mode == g_emUILogicMode::MagicCommand;

@@ -2,6 +2,7 @@
 
 #include "game/define/game_define.h"
 #include "game/enums/event.h"
+#include "game/replay/replay_mgr.h"
 #include "online/comments/comment_mgr.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_Checkbox.h"
@@ -76,14 +77,12 @@ void Wnd_School::OnInit() {
   info.m_n46->nodeRenderer = RenderTreeNode;
   info.m_FightPs->set_informationOnly(true);
   // Stored at once, since any news of the sect fills the window anew.
-  info.m_n31->onClickItem().add([&info] {
-    school().FoodIndex = std::clamp(info.m_n31->get_selectedIndex(), 0, 2);
-    recordSchoolPlan();
-  });
-  info.m_n32->onChanged().add([&info] {
-    school().AutoCook = info.m_n32->get_selected();
-    recordSchoolPlan();
-  });
+  auto planMeals = [&info] {
+    ReplayMgr::perform<ReplayCommandSchoolPlan>(school().TimePlanning, info.m_n31->get_selectedIndex(),
+                                                info.m_n32->get_selected());
+  };
+  info.m_n31->onClickItem().add(planMeals);
+  info.m_n32->onChanged().add(planMeals);
   events_.add(g_emEvent::UpdateSchool, [this](Thing*, const List<Value>&) { OnShowUpdate({}); });
 }
 

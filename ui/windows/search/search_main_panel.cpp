@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "game/enums/ui_logic_mode.h"
+#include "game/replay/replay_mgr.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "npc/npc.h"
@@ -25,6 +26,7 @@
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/orders/order.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/replay/replay_commands.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/messages/wnd_normal_message_box.h"
 #include "ui/windows/panels/wnd_remote_storage.h"
@@ -182,17 +184,15 @@ void SearchMainPanel::LookThing(Thing* thing) {
   if (!thing) return;
   auto& logic = *UILogicMgr::Instance;
   bool looking = logic.Mode == logic.DefaultMode;
-  Thing* place = thing;
-  if (thing->get_IsInRemote()) {
-    place = currentMap()->SpaceRing->GetFirstWorkThing();
-    if (looking) OpenQianKun();
+  if (looking && thing->get_IsInRemote()) {
+    OpenQianKun();
   } else if (looking) {
     logic.BasicMode->SelectThing(thing);
     ModeScreen::showThingTip(as<Npc>(thing) ? nullptr : thing);
   }
-  if (auto carrier = Orders::carrierOf(place)) place = carrier;
+  Thing* place = Orders::holderOf(thing);
   if (!place) return;
-  if (!looking) tellMode(place->Key, thing);
+  if (!looking) ReplayMgr::perform<ReplayCommandPick>(thing, 0);
   if (!MapCamera::Instance) return;
   MapCamera::Instance->LockAtThing(nullptr);
   MapCamera::Instance->GlideTo(place->get_ViewPos());

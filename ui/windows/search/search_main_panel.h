@@ -58,7 +58,6 @@ class SearchMainPanel : public Object {
   void OpenQianKun();
 
   bool fitsMode(Thing* thing) const;
-  void tellMode(int key, Thing* thing);
   void showPicks();
   void SelectRemoteCount(Thing* thing);
   void RemoveThingCommand(SelectThingData* batch);

@@ -41,14 +41,6 @@ bool SearchMainPanel::fitsMode(Thing* thing) const {
   return !script || script->ToCheckThing(thing);
 }
 
-void SearchMainPanel::tellMode(int key, Thing* thing) {
-  ReplayMgr::record<ReplayCommandPick>(thing, 0);
-  ReplayMgr::Consequences handling;
-  if (auto order = current<UILogicMode_IndividualCommand>()) return order->SetCheckKey(key, thing);
-  if (auto script = current<UILogicMode_Lua>()) return script->SetCheckKey(key, thing);
-  if (auto magic = current<UILogicMode_MagicCommand>()) magic->SetCheckKey(key, thing);
-}
-
 bool SearchMainPanel::AddThing(Thing* thing, int count) {
   if (count < 1) return RemoveThing(thing->ID, -count), true;
   auto item = as<ItemThing>(thing);
