@@ -11,6 +11,8 @@
 #include "engine/app/folders.h"
 #include "engine/app/preferences.h"
 #include "game/stage/stage.h"
+#include "mods/mod_faults.h"
+#include "mods/mod_files.h"
 #include "save/globle_data_mgr.h"
 
 namespace Tolvaran {
@@ -44,15 +46,30 @@ std::vector<std::string> foldersIn(const std::string& parent) {
 Ref<ModData> ModsMgr::GetModDataFromPath(const Str& mdir) {
   std::string file = mdir.str() + "/Info.json";
   Ref<ModData> mod;
+  ModFaults::forget(file);
   try {
     if (auto text = GFileUtil::ReadTXT(file, true)) mod = fromJson<ModData>(*text, file);
-  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
-  if (!mod || mod->Name.empty()) return nullptr;
+    if (mod && mod->Name.empty()) throw std::runtime_error(file + ": it has no Name");
+  } catch (const std::exception& e) {
+    ModFiles::reportBadFile(file, e.what());
+    return nullptr;
+  }
+  if (!mod) return nullptr;
   if (mod->DisplayName.empty()) mod->DisplayName = mod->Name;
   mod->Path = mdir;
   mod->Flag = nameHash(mod->Name);
   mod->Local = mod->IsInstall = true;
   KLog::Dbg("Find Mod:{0}", mod->Name);
+  return mod;
+}
+
+// A mod whose Info.json can't be read stands in the list with what is wrong, and can't be switched on.
+static Ref<ModData> damagedMod(const std::string& folder) {
+  Ref mod = make<ModData>();
+  mod->Path = folder;
+  if (ModFaults::firstOf(*mod).isNull()) return nullptr;
+  mod->Name = mod->DisplayName = fs::path(folder).filename().string();
+  mod->Local = mod->IsInstall = true;
   return mod;
 }
 
@@ -63,6 +80,7 @@ void ModsMgr::Init(bool reload) {
   bool anyAwaited = false;
   auto read = [&](const std::string& folder, bool alwaysOn) {
     auto mod = GetModDataFromPath(folder);
+    if (!mod && !alwaysOn) mod = damagedMod(folder);
     if (!mod) return;
     auto stored = switches.get(mod->get_Modhash());
     bool awaited = waitActiveMods.Remove(mod->get_uID());
@@ -71,7 +89,11 @@ void ModsMgr::Init(bool reload) {
     mod->Enable = alwaysOn || awaited || (close != AllOff && (stored ? stored->enble : mod->ofOtherWorld()));
     KLog::Dbg("Get Mod : {0}，Open : {1}", mod->DisplayName, mod->get_IsActive());
     if (stored && !alwaysOn && !mod->ofOtherWorld()) mod->Sort = stored->sort;
-    std::erase_if(found, [&](auto& other) { return other->get_Modhash() == mod->get_Modhash(); });
+    std::erase_if(found, [&](auto& other) {
+      if (other->get_Modhash() != mod->get_Modhash()) return false;
+      ModFaults::note(mod->Path.str() + "/Info.json", TFMgr::Get("同名的模组被略去：{0}", {other->Path}).str());
+      return true;
+    });
     found.push_back(mod);
   };
   if (OpenMod && (close == 0 || close == AllOff))

@@ -4,10 +4,12 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
+#include "core/xml/xml_faults.h"
 #include "defs/def_base.h"
 #include "defs/xml_text.h"
 #include "game/g_env.h"
 #include "game/game_ult.h"
+#include "mods/mod_faults.h"
 #include "mods/mod_files.h"
 
 namespace Tolvaran {
@@ -28,6 +30,7 @@ static std::vector<std::string> filesBelow(const std::string& folder, std::strin
 
 void ModFiles::reportBadFile(const std::string& file, const std::string& error) {
   KLog::Err("Load Def Error:{0}\n{1}", file, error);
+  ModFaults::note(file, error);
 }
 void ModsMgr::reportBadFile(const std::string& file, const std::string& error) { ModFiles::reportBadFile(file, error); }
 
@@ -37,7 +40,12 @@ bool ModFiles::eachFile(const Places& places, std::string_view extension, const 
   for (const PathData& place : places) {
     auto files = filesBelow(place.path, extension);
     if (filter) filter(files);
-    for (const std::string& file : files) any |= use(file, place.flag());
+    const Str flag = place.flag();
+    for (const std::string& file : files) {
+      ModFaults::forget(file);
+      const XmlFaults faults([&](auto& fault) { reportBadFile(file, fault); }, !flag.empty());
+      any |= use(file, flag);
+    }
   }
   return any;
 }

@@ -4,6 +4,7 @@
 #include "core/tables/storage.h"
 #include "core/xml/xml.h"
 #include "core/xml/xml_element.h"
+#include "core/xml/xml_faults.h"
 #include "core/xml/xml_form.h"
 
 namespace Tolvaran {
@@ -27,12 +28,19 @@ class XmlReader {
   }
 
  private:
-  [[noreturn]] void failAt(ptrdiff_t offset, const std::string& what) const {
+  std::string at(ptrdiff_t offset, const std::string& what) const {
     const std::string_view before = text_.substr(0, std::max<ptrdiff_t>(offset, 0));
     const auto line = std::count(before.begin(), before.end(), '\n') + 1;
-    throw XmlError(source_ + ":" + std::to_string(line) + ": " + what);
+    return source_ + ":" + std::to_string(line) + ": " + what;
   }
+  [[noreturn]] void failAt(ptrdiff_t offset, const std::string& what) const { throw XmlError(at(offset, what)); }
   [[noreturn]] void fail(pugi::xml_node node, const std::string& what) const { failAt(node.offset_debug(), what); }
+
+  void tellUnknown(pugi::xml_node node, const Class* type, const std::string& name) const {
+    const XmlFaults* faults = XmlFaults::now();
+    if (faults && faults->unknown)
+      faults->tell(at(node.offset_debug(), std::string(type->shortName()) + " has no " + name));
+  }
 
   Ref<Object> record(pugi::xml_node node, const Class* type) {
     Ref<Object> o = type ? type->create() : nullptr;
@@ -41,7 +49,10 @@ class XmlReader {
     const XmlForm& form = XmlForm::of(type);
     for (pugi::xml_attribute attribute : node.attributes()) {
       const XmlForm::Field* field = form.attribute(attribute.name());
-      if (field) text(node, attribute.name(), attribute.value(), *field->member, o);
+      if (field)
+        text(node, attribute.name(), attribute.value(), *field->member, o);
+      else
+        tellUnknown(node, type, attribute.name());
     }
     if (form.ownText) text(node, node.name(), node.text().get(), *form.ownText->member, o);
 
@@ -51,7 +62,10 @@ class XmlReader {
       if (child.type() != pugi::node_element) continue;
       const XmlForm::Field* field = form.element(child.name(), next);
       if (!field) {
-        if (form.rest) add(child, *form.rest->member->type, form.rest->member->place(o));
+        if (form.rest)
+          add(child, *form.rest->member->type, form.rest->member->place(o));
+        else
+          tellUnknown(child, type, child.name());
         continue;
       }
       const Type& type = *field->member->type;
@@ -127,10 +141,28 @@ class XmlReader {
 
   void add(pugi::xml_node node, const Type& type, void* place) {
     Container* container = containerAt(type, place);
+    if (type.kind == Kind::List && depth_ == 1 && type.element->kind == Kind::Object) {
+      if (Ref<Object> definition = soundOrNull(node, *type.element))
+        *static_cast<Ref<Object>*>(container->add(nullptr)) = definition;
+      return;
+    }
     if (type.kind == Kind::List) return value(node, *type.element, container->add(nullptr));
     Storage item(*type.element);
     value(node, *type.element, item.place());
     container->add(item.place());
+  }
+
+  // One of the definitions of a file: a faulty one needn't take the others with it.
+  Ref<Object> soundOrNull(pugi::xml_node node, const Type& type) {
+    const int depth = depth_;
+    try {
+      return object(node, type);
+    } catch (const XmlError& e) {
+      if (!XmlFaults::now()) throw;
+      depth_ = depth;
+      XmlFaults::now()->tell(e.what());
+      return nullptr;
+    }
   }
 
   std::string_view text_;

@@ -5,6 +5,8 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "defs/command_type_def.h"
+#include "mods/mod_faults.h"
 
 using namespace Tolvaran;
 namespace fs = std::filesystem;
@@ -86,6 +88,24 @@ TEST_F(Sources, OneFileIsReadFromEveryPlace) {
   put("Probe/a.xml", "<Languages>");
   EXPECT_TRUE(ModFiles::LoadXmlDefsByName("Probe/a.xml", hear));
   EXPECT_EQ(heard_, "ab");
+}
+
+TEST_F(Sources, AFaultyDefinitionGoesAloneAndItsModIsKnown) {
+  auto hear = [&](CommandTypeDefs* read, const Str&) {
+    for (auto& def : read->types) heard_ += def->Name.str();
+  };
+  const char* text = R"(<CommandTypes><List>
+    <CommandType Name="a"/>
+    <CommandType Name="b"><Single>some</Single></CommandType>
+    <CommandType Name="c"/></List></CommandTypes>)";
+  put("Sources/On/Probe/a.xml", text);
+  EXPECT_TRUE(mods().LoadXmlDefs<CommandTypeDefs>("Probe", hear));
+  EXPECT_EQ(heard_, "ac");
+  EXPECT_EQ(ModFaults::firstOf(*mods().Mods["On"]), "Probe/a.xml:3: \"some\" is no value for Single");
+
+  put("Sources/On/Probe/a.xml", "<CommandTypes/>");
+  mods().LoadXmlDefs<CommandTypeDefs>("Probe", hear);
+  EXPECT_TRUE(ModFaults::firstOf(*mods().Mods["On"]).isNull());
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "mods/mod_data.h"
+#include "mods/mod_faults.h"
 #include "mods/mods_mgr.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_ConsoleContext.h"
@@ -61,6 +62,8 @@ Str Wnd_WorkShopUIManager::GetTagStr(const Str& tag) {
   auto found = names.find(tag.str());
   return TFMgr::Instance->SentenceFirstCapitalize(TFMgr::Get(found == names.end() ? "未知" : found->second));
 }
+
+static Str marked(const Str& text) { return "[color=#b3402a]" + text + "[/color]"; }
 
 void Wnd_WorkShopUIManager::OnInit() {
   SingletonWindowEx::OnInit();
@@ -131,8 +134,9 @@ void Wnd_WorkShopUIManager::ResWorkShopInfoList() {
   for (int row = 0; row < std::ssize(choices_.rows); ++row) {
     auto& [mod, on] = choices_.rows[row];
     auto item = as<UI_ModListItem>(UIInfo->m_n85->getChildAt(row));
-    item->m_n4->set_title(mod->DisplayName);
-    item->m_n4->set_tooltip(mod->DisplayName);
+    const Str fault = ModFaults::firstOf(*mod);
+    item->m_n4->set_title(fault.isNull() ? mod->DisplayName : marked(mod->DisplayName));
+    item->m_n4->set_tooltip(fault.isNull() ? mod->DisplayName : mod->DisplayName + "\n" + marked(fault));
     item->m_local->set_selectedIndex(mod->Local);
     item->m_remote->set_selectedIndex(!mod->Local);
     item->m_n1->set_selected(on);
@@ -188,7 +192,9 @@ void Wnd_WorkShopUIManager::OpenModContent(int row) {
   info.m_mod_auther->set_text(mod->Author);
   info.m_mod_versions->set_text(formatText("{0}", mod->Version));
   info.m_mod_gameversions->set_text(formatText("{0}", mod->GameVersion));
-  info.m_context->set_title(ModWidgets::introductionOf(*mod));
+  const Str fault = ModFaults::firstOf(*mod), words = ModWidgets::introductionOf(*mod);
+  info.m_context->set_title(
+      fault.isNull() ? words : marked(TFMgr::Get("这个模组有错误，日志里写着全部：\n{0}", {fault})) + "\n\n" + words);
   if (auto pane = info.m_context->get_scrollPane()) pane->scrollTop();
   info.m_modify->set_title(GameUlt::GetNewWord(mod->IncreasedDesc));
   info.m_modify->set_visible(!mod->IncreasedDesc.empty());
