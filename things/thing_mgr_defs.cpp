@@ -372,6 +372,15 @@ static const JsonConverter<ThingDef> converter(
 
 // --- Look-ups ---
 
+static const ThingDef* completing = nullptr;
+
+// The definition that names a missing one, with its mod.
+static Str whoAsks() {
+  if (!completing) return {};
+  Str who = " (" + completing->Name;
+  return completing->FromMod.empty() ? who + ")" : who + ", " + completing->FromMod + ")";
+}
+
 ThingDef* ThingMgr::GetDef(g_emThingType type, const Str& name, bool lost) {
   ThingDef* standIn = !lost                             ? nullptr
                       : type == g_emThingType::Building ? LostBuilingdingDef.get()
@@ -382,7 +391,7 @@ ThingDef* ThingMgr::GetDef(g_emThingType type, const Str& name, bool lost) {
   auto defs = s_mapThingDefs.get(int(type));
   ThingDef* def = defs.get(name);
   if (!def) {
-    KLog::Err((defs ? "cant find def-2:" : "cant find def-1:") + name);
+    KLog::Err((defs ? "cant find def-2:" : "cant find def-1:") + name + whoAsks());
     LostNames::note("ThingDef", name);
     return standIn;
   }
@@ -413,6 +422,11 @@ static void completeButtons(ThingDef* def) {
 
 void ThingMgr::complete(ThingDef* def) {
   def->_Init = true;  // first, so that a ring of parents ends
+  struct Asking {
+    explicit Asking(const ThingDef* def) : before(std::exchange(completing, def)) {}
+    ~Asking() { completing = before; }
+    const ThingDef* before;
+  } asking(def);
   DefBase* parent = def->Parent.empty() ? static_cast<DefBase*>(defaultObject(ThingDef::classInfo()))
                                         : GetDef(def->Type, def->Parent);
   if (parent) inherit(def, parent);
