@@ -1,4 +1,6 @@
 // What happens to a thing as time goes on: fire, damage, death, ling.
+#include <set>
+
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "defs/enums/element_kind.h"
@@ -46,6 +48,12 @@
 
 namespace Tolvaran {
 
+// What fails at one step fails at the next, too.
+static void tellOnce(const std::string& problem) {
+  static std::set<std::string> told;
+  if (told.insert(problem).second) KLog::Err("{0}", problem);
+}
+
 void Thing::Step(float dt) {
   if (!def) return;
   considerSpirit();
@@ -64,7 +72,7 @@ void Thing::Step(float dt) {
     if (luaclass) luaclass->Step(dt);
     if (RpgStepEvent) RPGMapMgr::Instance->DoRPGEvent("OnStep", this, {}, dt);
     OnStep(dt);
-  } catch (const std::exception& e) { KLog::Err(e.what()); }
+  } catch (const std::exception& e) { tellOnce(e.what()); }
   if (remove) ThingMgr::Instance->RemoveThing(this);
 }
 

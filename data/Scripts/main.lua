@@ -68,13 +68,19 @@ local function names()
   return all
 end
 
+local told = {}  -- the last error of each operation: one that comes with every step is told once
+
 -- One module's error doesn't keep the others from their turn.
 local function tell(operation, ...)
   for _, name in ipairs(names()) do
     local module = GameMain.modules[name]
     if module[operation] then
       local well, problem = apart(module[operation], module, ...)
-      if not well then print(name .. "." .. operation .. ": " .. tostring(problem)) end
+      local what = name .. "." .. operation
+      if not well and told[what] ~= tostring(problem) then
+        told[what] = tostring(problem)
+        print(what .. ": " .. told[what])
+      end
     end
   end
 end
