@@ -362,6 +362,7 @@ void AreaMgr::LoadSaveData(SL_Areas* data) {
       KLog::Err("AreaDef Missing!");
       continue;
     }
+    area->m_lisGrids.RemoveAll([](int key) { return key < 0 || key >= GridMgr::Inst->GridCount; });
     area->LoadInit();
     for (int key : area->m_lisGrids) indexCell(area, key);
   }
