@@ -38,8 +38,9 @@
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "work/job_npc_engine.h"
+#include "work/jobs/free_jobs.h"
 #include "work/jobs/job_base.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/new_job.h"
 #include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
@@ -261,7 +262,7 @@ void FightBody::fleeOrStrikeBack(Tolvaran::Npc* from) {
 
 void FightBody::runAway() {
   if (!Npc->JobEngine->IsInJob("JobRunAway"))
-    Npc->JobEngine->BeginJobImmediately(JobMgr::Instance->CreateJob("JobRunAway", nullptr, {true}));
+    Npc->JobEngine->BeginJobImmediately(newJobAs<JobFree>("JobRunAway", nullptr, true));
 }
 
 }  // namespace Tolvaran

@@ -58,8 +58,9 @@
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
+#include "work/jobs/free_jobs.h"
 #include "work/jobs/job_base.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/new_job.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -154,7 +155,7 @@ void callHelpers(Map& map) {
 }
 
 void standAWhile(Npc& npc, float seconds, const char* animation, const Str& doing) {
-  npc.JobEngine->BeginJobImmediately(JobMgr::Instance->CreateJob("JobIdle", nullptr, {seconds, animation, doing}));
+  npc.JobEngine->BeginJobImmediately(newJob<JobIdle>(seconds, animation, doing));
 }
 
 }  // namespace

@@ -15,6 +15,7 @@
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
 #include "work/orders/base_commands.h"
+#include "work/orders/give.h"
 
 namespace Tolvaran {
 
@@ -28,7 +29,7 @@ static void orderCarry(ItemThing* item, float wait = 0) {
     int missing = item->Count - (carry->TotalCount - carry->DidCount);
     if (missing > 0) carry->AddCount(missing);
   }
-  Command* order = item->AddCommandIfNotExist("Carry");
+  Command* order = giveOnce<CommandCarry>(item);
   if (order && wait > 0) order->RefushCreateTime(wait);
 }
 

@@ -20,7 +20,8 @@
 #include "things/enums/item_lable.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/new_job.h"
+#include "work/jobs/visitor_jobs.h"
 #include "world/people/jianghu_mgr.h"
 #include "world/rpg/adventure_screen.h"
 #include "world/schools/school_globle_mgr.h"
@@ -32,7 +33,7 @@ enum WaitsAs { Admirer = 2, Captive = 12, PassingAnimal = 13 };
 
 static void waitForPlayer(Npc* npc, int as, const Str& desc, int event) {
   npc->AddSpecialFlag(g_emNpcSpecailFlag::WaitHelping);
-  npc->JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobWaitHelp", nullptr, {as, desc, event}));
+  npc->JobEngine->BeginJob(newJob<JobWaitHelp>(as, desc, event));
 }
 
 static void noteReincarnation(Npc* npc) {

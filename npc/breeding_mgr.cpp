@@ -17,8 +17,11 @@
 #include "things/steps/item_steps.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/animal_jobs.h"
+#include "work/jobs/new_job.h"
+#include "work/orders/animal_commands.h"
 #include "work/orders/command.h"
+#include "work/orders/give.h"
 #include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
@@ -41,7 +44,7 @@ void layEgg(ItemThing* egg, int key, Map* map, const Str& race, float time, int 
   step->PregnentTime = time;
   egg->AddStep(step);
   egg->SetNoStackFlag(0);
-  if (Command* order = egg->AddCommand("BirthMe", {mother, race})) order->DisCheckAct = true;
+  if (Command* order = give<CommandBirthMe>(egg, mother, race)) order->DisCheckAct = true;
 }
 
 }  // namespace
@@ -101,8 +104,7 @@ bool BreedingMgr::CheckBirth(Npc* npc) {
 }
 
 void BreedingMgr::StartGiveBirthJob(Npc* npc) {
-  if (Ref<JobBase> job =
-          JobMgr::Instance->CreateJob("JobBAnimalGiveBirth", nullptr, {pregnancyOf(npc->RaceDefName)->PregnantItem}))
+  if (Ref<JobBase> job = newJob<JobBAnimalGiveBirth>(pregnancyOf(npc->RaceDefName)->PregnantItem))
     npc->JobEngine->BeginJob(job);
 }
 

@@ -8,7 +8,8 @@
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "work/job_npc_engine.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/adventure_moves.h"
+#include "work/jobs/new_job.h"
 #include "work/orders/command.h"
 #include "world/rpg/guard_distance.h"
 #include "world/rpg/rpg_map_mgr.h"
@@ -124,11 +125,9 @@ void Npc::SetMovePath(const List<int>& keys) {
   for (int key : keys)
     if (get_map()->CheckPath(this, key, g_emPathEndMode::Touch) <= 0) return;
   JobEngine->ClearJob();
-  JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobAIPathMove", nullptr, {keys}));
+  JobEngine->BeginJob(newJob<JobAIPathMove>(keys));
 }
-void Npc::SetAIPathMove(const List<int>& keys) {
-  JobEngine->BeginChildJob(JobMgr::Instance->CreateJob("JobAIPathMove", nullptr, {keys}));
-}
+void Npc::SetAIPathMove(const List<int>& keys) { JobEngine->BeginChildJob(newJob<JobAIPathMove>(keys)); }
 
 // Body cultivators don't fly, they leap again and again.
 void Npc::RPGJumpStep(float dt, bool fly) {

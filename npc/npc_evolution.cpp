@@ -22,7 +22,8 @@
 #include "things/player_news.h"
 #include "things/things_bag.h"
 #include "work/job_npc_engine.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/breakthrough_jobs.h"
+#include "work/jobs/new_job.h"
 #include "work/orders/command.h"
 
 namespace Tolvaran {
@@ -76,7 +77,7 @@ void Npc::HEStep(float dt) {
   if (AnimalHumanFrom->ThunderComing + delay > 0) return;
   if (get_IsDisciple() && !get_InZhen()) {
     JobEngine->ClearJob();
-    JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobToHumanThunder", nullptr, {AnimalHumanFrom->ThunderValue}));
+    JobEngine->BeginJob(newJob<JobToHumanThunder>(AnimalHumanFrom->ThunderValue));
     return;
   }
   if (get_InZhen()) ZhenMgr::Instance->BrokenNpcNode(this);

@@ -37,8 +37,10 @@
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
+#include "work/jobs/fight_jobs.h"
+#include "work/jobs/free_jobs.h"
 #include "work/jobs/job_base.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/new_job.h"
 #include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
@@ -84,14 +86,14 @@ void Npc::_FightWith(Thing* from, bool kill, bool checkold) {
             (!get_InZhen() || HasSpecialFlag(Flag::Is_ZhenCore));
     if (begin && FightBody->IsAttacker) FightBody->AttackTime = std::max(FightBody->AttackTime, 30.f);
   }
-  if (begin) JobEngine->BeginJobImmediately(JobMgr::Instance->CreateJob("JobFight"));
+  if (begin) JobEngine->BeginJobImmediately(newJob<JobFight>());
   if (LsInfo && LsInfo->VorrelType == 1)
     if (Npc* companion = LsInfo->get_OtherVorrel()) companion->_FightWith(from, kill, checkold);
 }
 
 void Npc::CastSkill(const Str& skill, Thing* who, int key, const Str& sparam) {
   FightBody->CastSkill(skill, who, key, sparam);
-  if (!FightBody->IsFighting) JobEngine->BeginJobImmediately(JobMgr::Instance->CreateJob("JobFight"));
+  if (!FightBody->IsFighting) JobEngine->BeginJobImmediately(newJob<JobFight>());
 }
 
 void Npc::DoCastSkill(const Str& skill, int targetkey, int thingid, const List<Ref<Tolvaran::FightBody>>& targets,
@@ -118,7 +120,7 @@ void Npc::BeHit() {
   if (get_IsBoss() || get_GongKind() == g_emGongKind::Body || now - LastBeHit < BetweenFlinches ||
       HasSpecialFlag(Flag::BrokenNeck) || !JobEngine)
     return;
-  Ref<JobBase> flinch = JobMgr::Instance->CreateJob("JobIdle", nullptr, {0.2f, "Bat", TFMgr::Get("被击")});
+  Ref<JobBase> flinch = newJob<JobIdle>(0.2f, "Bat", TFMgr::Get("被击"));
   if (!flinch) return;
   JobEngine->BeginChildJob(flinch);
   flinch->DontDrop = true;

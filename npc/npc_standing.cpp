@@ -31,7 +31,8 @@
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/leaving_jobs.h"
+#include "work/jobs/new_job.h"
 #include "world/auctions/auction_item.h"
 #include "world/enums/school_data.h"
 #include "world/enums/school_score_type.h"
@@ -195,7 +196,7 @@ void Npc::NpcDefection() {
   Thing::SetCamp(CampKind::Friend);
   SetBed(nullptr);
   SetPracticePlace(nullptr);
-  JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobLeaveMap"));
+  JobEngine->BeginJob(newJob<JobLeaveMap>());
   if (SchoolMgr::Instance) SchoolMgr::Instance->AddScore(g_emSchoolScoreType::Base, -50);
   if (GameEventMgr::Instance) GameEventMgr::Instance->TriggerEvent(EventId::Desertion, this);
   if (EventMgr::Instance) EventMgr::Instance->EventTrigger(g_emEvent::UpdateSchool);

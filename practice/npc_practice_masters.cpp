@@ -36,9 +36,12 @@
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
+#include "work/jobs/insight_jobs.h"
 #include "work/jobs/job_base.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/new_job.h"
+#include "work/orders/apprentice_commands.h"
 #include "work/orders/command.h"
+#include "work/orders/give.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -57,7 +60,7 @@ void NpcPractice::PreApprentice(const Str& gongname, Npc* master) {
     return Up2DiscipleBefore();
   }
   me->SetSpecialFlag(Flag::WaitReceive, 1);
-  master->AddCommand("ReceiveApprentice", {Value(me)});
+  give<CommandReceiveApprentice>(master, me);
   MasterID = master->ID;
   if (!gongname.empty()) set_Gong(PracticeMgr::Instance->GetGongDef(gongname));
 }
@@ -68,7 +71,8 @@ void NpcPractice::CancelApprentice() {
   auto commands = master->CheckCommand("ReceiveApprentice");
   if (commands.empty()) return;
   for (auto& command : commands.copy()) {
-    if (command->workThing(command->_WP) != me && command->workThing(command->_WP0) != me) continue;
+    auto lesson = as<CommandReceiveApprentice>(command);
+    if (!lesson || lesson->NpcID != me->ID) continue;
     command->FinishCommand(true);
     break;
   }
@@ -170,7 +174,7 @@ float NpcPractice::GetMasterEffect() {
 
 void NpcPractice::Up2DiscipleBefore() {
   me->JobEngine->InterruptJob("Up2Disciple", true);
-  if (Ref<JobBase> job = JobMgr::Instance->CreateJob("JobPracticeFeeling")) me->JobEngine->BeginJob(job);
+  if (Ref<JobBase> job = newJob<JobPracticeFeeling>()) me->JobEngine->BeginJob(job);
 }
 
 void NpcPractice::Up2Disciple(const Str& gongname, int llevel) {

@@ -30,13 +30,17 @@
 #include "story/events/game_event_mgr.h"
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
+#include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/tag_data.h"
 #include "things/things_bag.h"
 #include "work/job_npc_engine.h"
+#include "work/jobs/breakthrough_jobs.h"
 #include "work/jobs/job_base.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/new_job.h"
 #include "work/orders/command.h"
+#include "work/orders/give.h"
+#include "work/orders/place_commands.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -87,10 +91,9 @@ void NpcPractice::countDown(float) {
 void NpcPractice::forceBreakthrough(float before) {
   if (me->get_InZhen()) me->LeaveZhen();
   if (me->get_CanDoAction()) {
-    Thing* building = me->get_map()->Things->GetThingAtGrid(me->Key, g_emThingType::Building);
-    Command* command = me->AddCommand("BrokenNeck", {Value(me->Key), Value(building)});
-    if (Ref<JobBase> job = JobMgr::Instance->CreateJob("JobBrokenNeck", command))
-      me->JobEngine->BeginJobImmediately(job);
+    auto building = as<BuildingThing>(me->get_map()->Things->GetThingAtGrid(me->Key, g_emThingType::Building));
+    Command* command = give<CommandBrokenNeck>(me, me->Key, building);
+    if (Ref<JobBase> job = newJobFor<JobBrokenNeck>(command)) me->JobEngine->BeginJobImmediately(job);
     MessageMgr::Instance->AddMessage(MessageId::BreakthroughForced, {Ref<Thing>(me)});
     tellChange();
   } else if (before > 0) {

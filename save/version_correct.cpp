@@ -32,7 +32,8 @@
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
 #include "work/job_npc_engine.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/long_sleep_jobs.h"
+#include "work/jobs/new_job.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -134,7 +135,7 @@ void VersionCorrect::putGuardsToSleep() {
       auto guard = Npc::byId(id);
       auto sleep = guard ? guard->PropertyMgr->FindModifier("MakeMapYaoShou") : nullptr;
       if (!sleep || guard->FightBody->IsFighting) continue;
-      guard->JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobYSSleep", nullptr, {left, EventId::LairAwakes}));
+      guard->JobEngine->BeginJob(newJob<JobYSSleep>(left, EventId::LairAwakes));
       if (!std::exchange(first, false)) continue;
       std::string boxes;
       for (int box : boxesIn(lair)) boxes += (boxes.empty() ? "" : ",") + std::to_string(box);

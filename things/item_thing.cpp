@@ -42,6 +42,7 @@
 #include "things/world_warehouse.h"
 #include "work/lock_tool.h"
 #include "work/orders/base_commands.h"
+#include "work/orders/give.h"
 #include "work/orders/haul_commands.h"
 #include "world/trade/trade_mgr.h"
 
@@ -194,12 +195,12 @@ void ItemThing::OnSetActable(bool b) {
   FoundMe();
   auto slot = get_SpaceThing();
   bool loose = !slot || (slot->def->Name == "TradeSpace" && !isLoading());
-  if (loose && !CheckCommandSingle("TradeCarry")) AddCommandIfNotExist("Carry");
+  if (loose && !CheckCommandSingle("TradeCarry")) giveOnce<CommandCarry>(this);
   if (View) View->RemoveIcon();
 }
 
 void ItemThing::FixItem() {
-  if (!get_SpaceThing() && !isLoading()) AddCommandIfNotExist("Carry");
+  if (!get_SpaceThing() && !isLoading()) giveOnce<CommandCarry>(this);
 }
 
 void ItemThing::OnChangeCount(int add) {

@@ -24,6 +24,8 @@
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "work/lock_tool.h"
+#include "work/orders/base_commands.h"
+#include "work/orders/give.h"
 
 namespace Tolvaran {
 
@@ -173,7 +175,7 @@ void ThingMgr::cutStack(Thing* item) {
   try {
     item->ChangeCount(std::max(item->def->MaxStack, item->Lock->get_LockCount()));
     item->RemoveCommand("Carry");
-    item->AddCommandIfNotExist("Carry");
+    giveOnce<CommandCarry>(item);
   } catch (const std::exception& e) { KLog::Err("{0}: {1}", item->ToString(), e.what()); }
 }
 

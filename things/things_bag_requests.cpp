@@ -16,6 +16,7 @@
 #include "work/lock_tool.h"
 #include "work/orders/base_commands.h"
 #include "work/orders/command_mgr.h"
+#include "work/orders/give.h"
 #include "work/orders/haul_commands.h"
 
 namespace Tolvaran {
@@ -133,7 +134,7 @@ GetingData* ThingsBag::addRequest(const Str& name, const List<g_emItemLable>& la
   data->ID = GetDataMID++;
   m_lisGetingList.Add(data);
   changeNeed(data, count);
-  if (Command* cmd = m_cOwner->AddCommand("BagBegItem", {data, begtype, workkind})) {
+  if (Command* cmd = give<CommandBagBegItem>(m_cOwner, data, begtype, workkind)) {
     data->locktool->Lock(cmd->ID, count);
     data->set_cmd(cmd);
     releaseWhenFinished(data, cmd);
@@ -157,11 +158,11 @@ Command* ThingsBag::AddBegItem(ItemThing* item, int count, const Str& carrycmd) 
   auto building = as<BuildingThing>(m_cOwner.get());
   if (building && !building->WaittingItem.empty() && !building->CheckCommand("BagBegItem").empty()) RemoveBeg();
   GException::G_Assert(item->get_FreeCount() >= count);
-  Command* carry = item->AddCommand(carrycmd, {count, m_cOwner});
+  Command* carry = giveAs<CommandCarry>(carrycmd, item, count, m_cOwner);
   if (!carry) return nullptr;
   carry->Priority = 1;
   carry->DisCheckAct = true;
-  m_cOwner->AddCommand("BagCarryItem", {carry});
+  give<CommandBagCarryItem>(m_cOwner, carry);
   return carry;
 }
 

@@ -25,7 +25,8 @@
 #include "work/behaviours/move_behaviours.h"
 #include "work/behaviours/need_behaviours.h"
 #include "work/enums/job_toil_state.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/leaving_jobs.h"
+#include "work/jobs/new_job.h"
 #include "work/jobs/ordered_job.h"
 #include "work/orders/command_mgr.h"
 
@@ -153,7 +154,7 @@ bool JobNpcEngine::FindAndStartJob() {
 Ref<JobBase> JobNpcEngine::FindJob(bool tryfind) {
   Npc* npc = get_Npc();
   if (ThingMgr::Instance->EditRPGMap || !npc || !npc->get_CanDoAction()) return nullptr;
-  if (npc->Leave > 0) return JobMgr::Instance->CreateJob("JobLeaveMap");
+  if (npc->Leave > 0) return newJob<JobLeaveMap>();
   auto byPriority = [](auto& a, auto& b) { return a->Priority < b->Priority; };
   auto& all = m_lisBehaviours.items();
   if (!std::is_sorted(all.begin(), all.end(), byPriority)) std::stable_sort(all.begin(), all.end(), byPriority);

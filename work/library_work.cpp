@@ -38,12 +38,12 @@ static bool carries(Npc* npc, ItemThing* book) { return npc->Bag && npc->Bag->m_
 
 // --- The order ---
 
-void CommandCangJingGe::OnInit(const List<Value>& objs) {
-  CangJingGeType = objs[0];
-  if (CangJingGeType == OfferedBook || CangJingGeType == PickedBook) itemid = idOf(item = objs[1].to<ItemThing*>());
-  if (CangJingGeType == Gong) gongid = objs[1];
-  if (CangJingGeType == Study) LearnEso = objs[1];
-  if (objs.Count() > 2) BookShelfID = objs[2];
+void CommandCangJingGe::given(int type, const Value& what, int shelf) {
+  CangJingGeType = type;
+  if (CangJingGeType == OfferedBook || CangJingGeType == PickedBook) itemid = idOf(item = what.to<ItemThing*>());
+  if (CangJingGeType == Gong) gongid = what;
+  if (CangJingGeType == Study) LearnEso = what;
+  BookShelfID = shelf;
   reserve();
 }
 
@@ -88,7 +88,7 @@ bool CommandCangJingGe::CouldBeFind(Npc* npc) {
   if (CangJingGeType == Study && !canPay(npc)) return false;
   auto shelf = npc->get_map()->Things->FindBuilding(npc, 9999, "BookShelf", 0, true);
   if (!shelf || !canTouch(npc, shelf)) return false;
-  set_WorkParam(shelf->ID);
+  set(Param::Workplace, shelf->ID);
   return true;
 }
 
@@ -99,7 +99,7 @@ Ref<JobBase> BehaviourCangJingGe::Check(Npc* npc, int, bool) {
 // --- The way to the shelf ---
 
 JobBase::Toils JobCangJingGe::GetToilList() {
-  auto shelf = thingOf<BuildingThing>(CMD->get_WorkParam());
+  auto shelf = thingOf<BuildingThing>(CMD->get(Param::Workplace));
   int place = shelf->CheckWorkSpace(true);
   ItemThing* book = errandOf(this)->item;
   auto toils = Toils::make();

@@ -23,7 +23,8 @@ class CommandCangJingGe : public Command {
   int get_GridKey() override;
   bool CheckRemoveAble() override;
   void OnFinished(bool did) override;
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(int type, const Value& what = {}, int shelf = 0);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CouldBeFind(Npc* npc) override;
   HIDDEN bool canPay(Npc* student) const;
 

@@ -80,7 +80,7 @@ void tellStory(const char* story, Npc* npc, const Str& about) {
 
 JobBase::Toils JobRefiningFabao::GetToilList() {
   auto order = as<CommandRefiningFabao>(CMD.get());
-  auto building = as<BuildingThing>(ThingMgr::Instance->FindThingByID(CMD->get_WorkParam().to<int>()));
+  auto building = as<BuildingThing>(ThingMgr::Instance->FindThingByID(CMD->get(Param::Workplace)));
   ItemThing* item = order ? thingOf<ItemThing>(order->ItemId) : nullptr;
   if (!building || !item) return Toils::make();
   int space = building->CheckWorkSpace();

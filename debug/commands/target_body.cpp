@@ -27,8 +27,10 @@
 #include "ui/framework/anim_hud_mgr.h"
 #include "view/things/item_view.h"
 #include "work/job_npc_engine.h"
+#include "work/jobs/break_jobs.h"
 #include "work/jobs/job_base.h"
 #include "work/orders/command.h"
+#include "work/orders/give.h"
 
 namespace Tolvaran {
 
@@ -49,7 +51,7 @@ void cut(CommandMenu& menu, const char* name, const char* part) {
 void possess(Npc& npc) {
   constexpr int Days = 3;
   if (auto job = npc.JobEngine->get_CurJob()) job->InterruptJob("IamDemon", true);
-  if (auto command = npc.AddCommandIfNotExist("IamDemon")) command->set_WorkParam0(Days);
+  if (auto command = giveOnce<CommandIamDemon>(&npc)) command->set(Param::Urgency, Days);
 }
 
 // A disciple of the way of water, with clothes for the season

@@ -28,6 +28,7 @@
 #include "things/spirits/tong_ling_mgr.h"
 #include "ui/framework/anim_hud_mgr.h"
 #include "work/orders/base_commands.h"
+#include "work/orders/give.h"
 
 namespace Tolvaran {
 
@@ -101,7 +102,7 @@ void satisfy(Npc& npc) {
 
 // Into a store that has room, without anybody's work
 void putAway(ItemThing& item) {
-  auto order = as<CommandMulCount>(item.AddCommandIfNotExist("Carry"));
+  auto order = giveOnce<CommandCarry>(&item);
   if (!order || order->get_FreeCount() < 1) return;
   int count = order->get_NeedCount();
   auto room = AreaMgr::Instance->FindStorageSpace(item.Key, "Storage", nullptr, 100, count, &item, true);

@@ -26,6 +26,7 @@
 #include "things/player_news.h"
 #include "things/space_thing.h"
 #include "things/thing_mgr.h"
+#include "work/orders/give.h"
 #include "work/orders/work_commands.h"
 
 namespace Tolvaran {
@@ -55,15 +56,14 @@ void AreaPlant::SpaceStep(float, SpaceThing* t) {
   if (plant && plant->def->Name == PlantName && plant->get_IsAlive()) {
     bool isTree = plant->def->Plant->Kind == g_emPlantKind::HighPlant;
     if (isTree || plant->get_PlantState() < g_emPlantState::HarvestedDie) {
-      if (plant->get_IsRiped() && GameWatch::Instance()->Mode != g_emGameMode::Build)
-        plant->AddCommandIfNotExist("Harvest");
+      if (plant->get_IsRiped() && GameWatch::Instance()->Mode != g_emGameMode::Build) giveOnce<CommandHarvest>(plant);
       return;
     }
   }
   ThingDef* seed = ThingMgr::Instance->GetDef(g_emThingType::Plant, PlantName);
   TerrainDef* ground = get_map()->Terrain->GetTerrain(t->Key);
   if (!seed || !ground || !ground->CheckVaild(seed->Plant->SowPlaceKind)) return;
-  if (auto order = as<CommandPlant>(t->AddCommandIfNotExist("Plant"))) order->PlantName = seed->Name;
+  if (auto order = giveOnce<CommandPlant>(t)) order->PlantName = seed->Name;
 }
 
 // --- Around spirit plants ---

@@ -14,7 +14,9 @@
 #include "things/enums/item_lable.h"
 #include "things/item_thing.h"
 #include "things/space_thing.h"
+#include "work/orders/base_commands.h"
 #include "work/orders/command.h"
+#include "work/orders/give.h"
 
 namespace Tolvaran {
 
@@ -68,7 +70,7 @@ void AreaStorage::CleanExcludeItems(bool all) {
   for (auto& slot : m_lisSpace) {
     Thing* held = slot->get_CurThing();
     if (!held || !held->IsValid || (!all && CheckItemVaild(as<ItemThing>(held)))) continue;
-    if (Command* carry = held->AddCommandIfNotExist("Carry")) carry->ClearCreateTime();
+    if (Command* carry = giveOnce<CommandCarry>(held)) carry->ClearCreateTime();
   }
 }
 
@@ -108,7 +110,7 @@ void AreaStorage::OnRemoveGird(int key) {
   SpaceThing* slot = slotAt(key);
   Thing* held = slot ? slot->get_CurThing() : nullptr;
   if (!held || !held->IsValid) return;
-  held->AddCommandIfNotExist("Carry");
+  giveOnce<CommandCarry>(held);
   held->set_SpaceThing(nullptr);
 }
 

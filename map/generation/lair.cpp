@@ -23,7 +23,8 @@
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/long_sleep_jobs.h"
+#include "work/jobs/new_job.h"
 
 namespace Tolvaran {
 
@@ -117,8 +118,7 @@ class Lair {
     keeper->modifierName = "MakeMapYaoShou";  // wakes it when somebody takes a box
     keeper->afterAdd = "GameMain:GetMod('_ModifierScript').KeepBoxes(m, {" + boxes_ + "})";
     beast->AddStep(keeper);
-    beast->JobEngine->BeginJob(JobMgr::Instance->CreateJob(
-        "JobYSSleep", nullptr, {World::RandomRange(40.f, 50.f) * DaySeconds, EventId::LairAwakes}));
+    beast->JobEngine->BeginJob(newJob<JobYSSleep>(World::RandomRange(40.f, 50.f) * DaySeconds, EventId::LairAwakes));
     if (!guards_) {
       guards_ = as<AreaGuard>(AreaMgr::Instance->CreateArea("Guard", key, map_));
       each(x0_, x1_, y0_, y1_, [&](int x, int y) { guards_->AddGrid(x, y); });

@@ -41,9 +41,8 @@ bool BiomeNeed::fighting() const { return npc->isFighting(); }
 void BiomeNeed::writeOrder(const Str& order, int level, bool onlyNew) {
   Command* command = npc->AddCommandIfNotExist(order);
   if (!command) return;
-  Value old = command->get_WorkParam0();
-  if (onlyNew && !old.isNull() && old.toWhole() == level) return;
-  command->set_WorkParam0(level);
+  if (onlyNew && command->has(Param::Urgency) && command->get(Param::Urgency) == level) return;
+  command->set(Param::Urgency, level);
   if (onlyNew) command->RefushCreateTime(0);
 }
 

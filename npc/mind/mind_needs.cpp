@@ -22,7 +22,9 @@
 #include "things/player_news.h"
 #include "work/enums/practice_behaviour_kind.h"
 #include "work/job_npc_engine.h"
+#include "work/jobs/break_jobs.h"
 #include "work/orders/command.h"
+#include "work/orders/give.h"
 
 namespace Tolvaran {
 
@@ -125,10 +127,10 @@ void DemonNeed::OnValueChange(float value, float old) {
   Command* command = npc->CheckCommandSingle("IamDemon");
   if (!command) {
     if (npc->JobEngine) npc->JobEngine->InterruptJob("IamDemon", true);
-    command = npc->AddCommand("IamDemon");
+    command = give<CommandIamDemon>(npc);
     set_Value(m_fValue / 2);
   }
-  if (command) command->set_WorkParam0(Level);
+  if (command) command->set(Param::Urgency, Level);
   if (npc->get_IsRealPlayerThing()) AchievementMgr::unlock(AchievementId::DemonWithin);
 }
 

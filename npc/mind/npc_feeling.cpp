@@ -43,6 +43,8 @@
 #include "things/thing_mgr.h"
 #include "work/orders/base_commands.h"
 #include "work/orders/command_mgr.h"
+#include "work/orders/give.h"
+#include "work/orders/haul_commands.h"
 
 namespace Tolvaran {
 
@@ -307,7 +309,7 @@ void NpcFeeling::TryFindClothes() {
   };
   ItemThing* found = me->get_map()->Things->FindItem(me, RADIUS, {}, 0, false, "_WearAble", 0, 9999, better);
   if (!found) return;
-  if (Command* command = me->AddCommand("EquipItem", {Value(found)})) me->WearCMD = command->ID;
+  if (Command* command = give<CommandEquipItem>(me, found)) me->WearCMD = command->ID;
 }
 
 // --- Others ---

@@ -24,7 +24,8 @@
 #include "story/progress/achievement_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/new_job.h"
+#include "work/jobs/talk_jobs.h"
 
 namespace Tolvaran {
 
@@ -83,8 +84,7 @@ bool idle(Npc* npc) {
 }
 
 void talk(Npc* who, Npc* to, bool fought) {
-  if (Ref<JobBase> job = JobMgr::Instance->CreateJob("JobTalk", nullptr, {Value(to), Value(fought)}))
-    who->JobEngine->BeginJob(job);
+  if (Ref<JobBase> job = newJob<JobTalk>(to, fought)) who->JobEngine->BeginJob(job);
 }
 
 }  // namespace

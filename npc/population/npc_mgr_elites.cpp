@@ -28,8 +28,9 @@
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
+#include "work/jobs/free_jobs.h"
 #include "work/jobs/job_base.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/new_job.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
@@ -124,7 +125,7 @@ void NpcMgr::RebornNpc(Npc* old, bool memery, int rebornV) {
   SchoolMgr::Instance->UpdateCount();
   kept->InvokeMessageRemoveEven();
   if (GameWatch::Instance()->Mode != g_emGameMode::EditorRPG) {
-    if (Ref<JobBase> rest = JobMgr::Instance->CreateJob("JobIdle", nullptr, {5.f, "dazuo", TFMgr::Get("重生")}))
+    if (Ref<JobBase> rest = newJob<JobIdle>(5.f, "dazuo", TFMgr::Get("重生")))
       kept->JobEngine->BeginJobImmediately(rest);
   }
   OutspreadMgr::Instance->NpcFaithCountChange(kept, 0);

@@ -14,7 +14,8 @@
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/fight_jobs.h"
+#include "work/jobs/new_job.h"
 #include "world/fight_maps/fight_map_mgr.h"
 
 namespace Tolvaran {
@@ -180,7 +181,7 @@ Ref<Zhen> ZhenMgr::form(bool run4test, ZhenShape* shape, const List<Ref<Npc>>& n
 
 static void startInFight(Npc* core, const char* job) {
   core->FightWith(nullptr);
-  if (!core->JobEngine->get_CurJob()) core->JobEngine->BeginJobImmediately(JobMgr::Instance->CreateJob("JobFight"));
+  if (!core->JobEngine->get_CurJob()) core->JobEngine->BeginJobImmediately(newJob<JobFight>());
   core->JobEngine->BeginChildJob(JobMgr::Instance->CreateJob(job));
 }
 

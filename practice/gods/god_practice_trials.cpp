@@ -18,6 +18,7 @@
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 #include "work/jobs/job_mgr.h"
+#include "work/orders/give.h"
 #include "work/orders/place_commands.h"
 #include "world/outer/outspread_mgr.h"
 
@@ -128,7 +129,7 @@ void GodPractice::countDown(float dt) {
 
 void GodPractice::beginTrial(int key, BuildingThing* building, int type, const List<Value>& params) {
   me->RemoveCommand(TrialOrder);
-  auto order = as<CommandBrokenNeck>(me->AddCommand(TrialOrder, {key, building}));
+  auto order = give<CommandBrokenNeck>(me, key, building);
   if (!order) return;
   order->brokenkind = type;
   me->JobEngine->BeginJobImmediately(JobMgr::Instance->CreateJob(TrialJob, order, params));

@@ -10,7 +10,7 @@
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_func.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/new_job.h"
 #include "work/jobs/spring_spirit_jobs.h"
 #include "world/schools/school_globle_mgr.h"
 
@@ -58,7 +58,7 @@ bool EventSpringXiaoYao::Enter(EventData*, EventSaveData*) {
   int from = JobFunc::GetRandomSideKey(side), to = JobFunc::GetRandomSideKey(across);
   Npc* spirit = ThingMgr::Instance->AddNpc("NY_Jingguai2", from, &map(), g_emFightCamp::Friend);
   for (Flag flag : {Flag::FLAG_GODMODE, Flag::FLAG_NONEED}) spirit->SetSpecialFlag(flag, 1);
-  spirit->JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobSpringXiaoYao", nullptr, {to}));
+  spirit->JobEngine->BeginJob(newJob<JobSpringXiaoYao>(to));
   MessageMgr::Instance->AddMessage(MessageId::SpringSpirit, nullptr, spirit->GetName(), -1, spirit->Key);
   return true;
 }

@@ -48,6 +48,12 @@ relations:AddFavour(c, "NeglectFight")
 game.run(3)
 assert(relations:GetCurFavour(c) < -5, "the second quarrel doesn't count")
 
+-- Who no longer wants a master is not taken as an apprentice all the same.
+b.Practice:PreApprentice("Gong_1_Shui", a)
+assert(a:CheckCommandSingle("ReceiveApprentice"), "the master doesn't know")
+b.Practice:CancelApprentice()
+assert(not a:CheckCommandSingle("ReceiveApprentice"), "the master still means to take him")
+
 -- Whoever is no longer in this world is forgotten.
 relations:AddFavour(b, "NeglectFight")
 game.run(3)

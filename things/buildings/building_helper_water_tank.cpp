@@ -5,6 +5,7 @@
 #include "game/event_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/things_bag.h"
+#include "work/orders/give.h"
 #include "work/orders/haul_commands.h"
 
 namespace Tolvaran {
@@ -28,7 +29,7 @@ void BuildingHelperWaterTank::OnBagUpdate(Thing* t, const List<Value>&) {
   showLevel();
   int batches = (Full - water()) / Batch;
   if (batches < 1) return;
-  auto order = as<CommandCarryWater>(building->AddCommandIfNotExist("CarryWater", {batches}));
+  auto order = giveOnce<CommandCarryWater>(building, batches);
   if (!order) return;
   if (int missing = batches - (order->TotalCount - order->DidCount); missing > 0) order->AddCount(missing);
 }

@@ -40,6 +40,8 @@
 #include "things/things_bag.h"
 #include "things/world_warehouse.h"
 #include "work/job_npc_engine.h"
+#include "work/orders/building_commands.h"
+#include "work/orders/give.h"
 #include "world/rpg/rpg_map_mgr.h"
 #include "world/schools/school_mgr.h"
 
@@ -238,7 +240,7 @@ void BuildingThing::sendNpcsOut() {
 }
 
 void BuildingThing::OnAddHp(float change) {
-  if (change < 0 && get_IsPlayerThing() && Hp < get_MaxHp() && BodyNpcID == 0) AddCommandIfNotExist("FixBuilding");
+  if (change < 0 && get_IsPlayerThing() && Hp < get_MaxHp() && BodyNpcID == 0) giveOnce<CommandFixBuilding>(this);
 }
 
 void BuildingThing::OnDeath(g_emDamageSource source) {

@@ -14,7 +14,9 @@
 #include "things/thing_mgr.h"
 #include "work/lock_tool.h"
 #include "work/orders/base_commands.h"
+#include "work/orders/give.h"
 #include "work/orders/haul_commands.h"
+#include "work/orders/workshop_commands.h"
 
 namespace Tolvaran {
 
@@ -168,8 +170,7 @@ void BuildingProduce::Step(float dt) {
   BuildingProduceData* task = m_lisProduceList[0];
   if (!task->getting) return EnableTaskBeg(0);
   if (task->makecmd || !reserveMaterials(task)) return;
-  task->makecmd =
-      ExParam::Create(Building->AddCommandIfNotExist("MakeItem", {Value(Building->def->Building->ProduceKind)}));
+  task->makecmd = ExParam::Create(giveOnce<CommandMakeItem>(Building, Building->def->Building->ProduceKind));
 }
 
 // --- Removing and ordering ---

@@ -35,7 +35,9 @@
 #include "things/tag_data.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
+#include "work/orders/building_commands.h"
 #include "work/orders/command.h"
+#include "work/orders/give.h"
 
 namespace Tolvaran {
 
@@ -200,7 +202,7 @@ void BuildingThing::beginConstruction(bool wellPlaced) {
     AddMatNeed();
   } else {
     ChangeState(WaitBuild);
-    AddCommand("Build");
+    give<CommandBuild>(this);
   }
   if (!wellPlaced) enableRequests(this, false);  // until a floor lies under it, or a wall bears it
 }
@@ -225,9 +227,9 @@ void BuildingThing::OnBagItemChange(ItemThing*, bool) {
   if (_BuildingState == WaitMats) ChangeState(WaitingMats);
   if (_BuildingState == WaitingMats && !Bag->AngBegExist()) {
     ChangeState(WaitBuild);
-    AddCommand("Build");
+    give<CommandBuild>(this);
   } else if (_BuildingState == WaitChangeMats && !Bag->AngBegExist()) {
-    AddCommandIfNotExist("Build");
+    giveOnce<CommandBuild>(this);
   }
 }
 
@@ -333,7 +335,7 @@ void BuildingThing::takeNewMaterial() {
 
 void BuildingThing::WaitMove(BuildingThing* to, bool juststate) {
   set_BuildingState(g_emBuildingState::WaitMove);
-  if (!juststate) AddCommand("MoveBuilding", {to->ID});
+  if (!juststate) give<CommandMoveBuilding>(this, to->ID);
   tellBookShelf();
 }
 

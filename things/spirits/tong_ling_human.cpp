@@ -43,7 +43,8 @@
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/job_jg_revival.h"
+#include "work/jobs/new_job.h"
 #include "work/lock_tool.h"
 #include "world/schools/school_mgr.h"
 
@@ -180,7 +181,7 @@ static void beginLife(Npc* npc) {
     return;
   }
   npc->SetCamp(g_emFightCamp::Player, false);  // this ends any job
-  npc->JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobJGRevival", nullptr, {10}));
+  npc->JobEngine->BeginJob(newJob<JobJGRevival>(10));
   for (auto need : {g_emNeedType::Food, g_emNeedType::Water}) npc->Needs->AddNeedValue(need, -80);
 }
 

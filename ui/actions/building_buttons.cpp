@@ -46,8 +46,10 @@
 #include "ui/windows/wnd_message.h"
 #include "work/job_npc_engine.h"
 #include "work/lock_tool.h"
+#include "work/orders/alarm_commands.h"
 #include "work/orders/base_commands.h"
 #include "work/orders/building_commands.h"
+#include "work/orders/give.h"
 
 namespace Tolvaran::Actions {
 
@@ -95,7 +97,7 @@ void assignOwners(B& b) {
 
 void ringBell(B& b) {
   constexpr int Ringing = 100004;
-  b.AddCommand("Alarmbell");
+  give<CommandAlarmbell>(&b);
   for (auto& npc : b.get_map()->Things->GetPlayerActiveNpcs().copy())
     if (npc->Rank != g_emNpcRank::Disciple) npc->JobEngine->InterruptJob("Alarmbell", true);
   Stage::Get().ShowEffect(Ringing, b.get_ViewPos(), 5);
@@ -116,7 +118,7 @@ void dismantle(B& b) {
     b.RemoveCommand("MakeItem", true);
     if (b.CMDLock) b.CMDLock->FixNpcJobLock("JobMakeItem");
   }
-  b.AddCommand("Dismantle");
+  give<CommandDismantle>(&b);
 }
 
 void study(B& shelf) {

@@ -27,9 +27,13 @@
 #include "ui/logic/mode_screen.h"
 #include "ui/windows/npc/wnd_npc_info.h"
 #include "work/job_npc_engine.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/new_job.h"
+#include "work/jobs/simple_action_jobs.h"
+#include "work/library_work.h"
 #include "work/orders/base_commands.h"
+#include "work/orders/give.h"
 #include "work/orders/haul_commands.h"
+#include "work/orders/need_commands.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran::Actions {
@@ -64,7 +68,7 @@ void giveToWear(I& item) {
       return refuse("{0}已经学过这本秘籍了");
     if (npc.CheckEquipCell(gift) == 0) return refuse("{0}没有对应的装备槽位了");
     gift->DoDropFromBag();
-    npc.AddCommand("EquipItem", {gift});
+    give<CommandEquipItem>(&npc, gift);
     TongLingMgr::Instance->TriggerJingGuaiStory("JGEqupt", gift, false, &npc);
   });
 }
@@ -72,7 +76,7 @@ void giveToWear(I& item) {
 void giveToEat(I& item) {
   choosePerson({}, [food = Ref(&item)](Npc& npc) {
     TongLingMgr::Instance->TriggerJingGuaiStory("JGRuin", food, true);
-    npc.AddCommand("EatItem", {food});
+    give<CommandEatItem>(&npc, food);
   });
 }
 
@@ -96,8 +100,7 @@ void bindToMaster(I& item) {
     if (!rite) return;
     rite->DisCheckAct = true;
     rite->BindNpc = npc.ID;
-    if (npc.JobEngine->CanInterruptJob())
-      return npc.JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobSimpleAction", rite));
+    if (npc.JobEngine->CanInterruptJob()) return npc.JobEngine->BeginJob(newJobFor<JobSimpleAction>(rite));
     treasure->BindItem2Npc(&npc);
     npc.EquipItem(treasure);
   });
@@ -124,11 +127,11 @@ const char* whyNotInLibrary(I& book) {
 
 void record(I& item) {
   choosePerson(disciples(), [book = Ref(&item)](Npc& npc) {
-    auto order = npc.AddCommand("CangJingGe", {0, book});
+    auto order = give<CommandCangJingGe>(&npc, CommandCangJingGe::OfferedBook, book);
     if (!order) return;
     order->Priority = 1;
     order->DisCheckAct = true;
-    book->AddCommand("CangJingGeItem", {order});
+    giveAs<CommandBagCarryItem>("CangJingGeItem", book, order);
   });
 }
 

@@ -23,6 +23,7 @@
 #include "ui/logic/orders/dialogs.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "work/enums/individual_command_type.h"
+#include "work/orders/give.h"
 #include "work/orders/magic_commands.h"
 #include "world/outer/outspread_defs.h"
 #include "world/outer/outspread_mgr.h"
@@ -166,7 +167,7 @@ List<Ref<Command>> NpcMagicBnt::casts(Thing* thing) const {
   List<Ref<Command>> found;
   bool scripted = def->Type == MagicType::Class;
   for (auto& command : thing->CheckCommand(scripted ? Str("MagicNormal") : CMD, true))
-    if (command->m_bValid && (!scripted || command->get_WorkParam3().toText() == def->Name)) found.Add(command);
+    if (command->m_bValid && (!scripted || command->get(Param::Magic) == def->Name)) found.Add(command);
   return found;
 }
 
@@ -196,16 +197,16 @@ void NpcMagicBnt::DoAct(Thing* thing, AreaBase*) const {
     return logic.ChangeMode(g_emUILogicMode::IndividualCommand, entry, false,
                             {thing, def->SelectType, CMD, def->CheckFlag, def->Name, def->BatchType});
   thing->RemoveCommand(CMD);
-  if (auto command = thing->AddCommand(CMD, {thing})) command->set_WorkParam3(def->Name);
+  if (auto command = thing->AddCommand(CMD, {thing})) command->set(Param::Magic, def->Name);
 }
 
 // A few ask how long, or where.
 void NpcMagicBnt::castWithoutTarget(Npc* npc) const {
   auto cast = [caster = Ref(npc), magic = def->Name](const Value& parameter) {
-    auto command = caster->AddCommand("MagicNormal", {List<int>(), false, magic});
+    auto command = give<CommandMagicNormal>(caster, List<int>(), false, magic);
     if (!command) return;
-    if (!parameter.isNull()) command->set_WorkParam1(parameter);
-    command->set_WorkParam3(magic);
+    if (!parameter.isNull()) command->set(Param::ForMagic, parameter);
+    command->set(Param::Magic, magic);
   };
   std::vector<Orders::Choice> choices;
   if (def->ClassName == "Magic_GodPXinZhai") {

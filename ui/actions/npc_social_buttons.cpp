@@ -28,6 +28,8 @@
 #include "work/job_npc_engine.h"
 #include "work/library_work.h"
 #include "work/orders/base_commands.h"
+#include "work/orders/give.h"
+#include "work/orders/move_commands.h"
 #include "work/orders/people_commands.h"
 #include "world/enums/school_data.h"
 #include "world/fight_maps/fight_map_mgr.h"
@@ -81,7 +83,7 @@ void persuade(Npc& n) {
     return Str(socialGifts(npc) + TFMgr::Get("成功率:{0}\n", {GameUlt::GetRateString(chance)}));
   };
   choosePerson(choice, [visitor](Npc& speaker) {
-    if (auto order = as<CommandWalkerHelp>(visitor->AddCommand("WalkerPersuade"))) order->BindNpc = speaker.ID;
+    if (auto order = giveAs<CommandWalkerHelp>("WalkerPersuade", visitor)) order->BindNpc = speaker.ID;
   });
 }
 
@@ -122,7 +124,7 @@ void addVisitors(ButtonList<Npc>& list) {
       .when(waits)
       .when([](Npc& n) { return wishOf(n) == WantsToJoin || wishOf(n) == WantsShelter || wishOf(n) == WasBrought; })
       .toggles("WalkerAccept", [](Npc& n) {
-        if (wishOf(n) == WantsShelter || hasRoom(false)) n.AddCommand("WalkerAccept");
+        if (wishOf(n) == WantsShelter || hasRoom(false)) giveAs<CommandWalkerHelp>("WalkerAccept", &n);
       });
   list.addCommand(26, "WalkerHelp", {}, "帮助", "为他提供帮助", "bangzhu01").several(All).when([](Npc& n) {
     return wishOf(n) == WantsHelp && n.get_CanDoAction();
@@ -157,7 +159,7 @@ void addVisitors(ButtonList<Npc>& list) {
       .toggles("TryTalk", [](Npc& n) {
         Ref stranger = &n;
         choosePerson(speakers("指定角色", [stranger](Npc* npc) { return npc != stranger; }),
-                     [stranger](Npc& speaker) { speaker.AddCommand("TryTalk", {stranger}); });
+                     [stranger](Npc& speaker) { give<CommandTryTalk>(&speaker, stranger); });
       });
   auto trades = [](Npc& n) {
     return n.get_IsWalkTrader() && !n.FightBody->IsFighting && n.HealthState == g_emNpcHealthState::Normal &&
@@ -165,7 +167,7 @@ void addVisitors(ButtonList<Npc>& list) {
   };
   list.add(40, "交易", "与行商交易。", "tuolo01").when(trades).toggles("MoveToTrade", [](Npc& n) {
     if (!Deal::HasTradeArea()) return tell("拥有交易区才可以交易");
-    n.AddCommand("MoveToTrade");
+    giveAs<CommandGotoAndStay>("MoveToTrade", &n);
   });
   list.addCommand(41, "MoveToTalk", {}, "交谈", "与行商交谈。", "tuolo01").when(trades);
 }

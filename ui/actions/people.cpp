@@ -14,8 +14,9 @@
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/panels/panel_thing_info.h"
 #include "work/job_npc_engine.h"
+#include "work/jobs/free_jobs.h"
 #include "work/jobs/job_base.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/new_job.h"
 
 namespace Tolvaran::Actions {
 
@@ -82,7 +83,7 @@ void flee(Npc* npc) {
   constexpr float Seconds = 180;
   npc->FightBody->InterruptFight();
   npc->FightBody->RunAway = Seconds;
-  npc->JobEngine->BeginJobImmediately(JobMgr::Instance->CreateJob("JobRunAway", nullptr, {true}));
+  npc->JobEngine->BeginJobImmediately(newJobAs<JobFree>("JobRunAway", nullptr, true));
 }
 
 }  // namespace Tolvaran::Actions

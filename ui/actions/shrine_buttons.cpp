@@ -13,7 +13,8 @@
 #include "things/thing_mgr.h"
 #include "ui/actions/button_list.h"
 #include "ui/logic/orders/ancestor.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/free_jobs.h"
+#include "work/jobs/new_job.h"
 
 namespace Tolvaran::Actions {
 
@@ -41,8 +42,7 @@ void shelter(B& shrine) {
 }
 
 void exorcise(B& shrine) {
-  descend(shrine, shrine.Key, "Sys_Jianglingfenshen",
-          JobMgr::Instance->CreateJob("JobIdle", nullptr, {1.f, "Jumpoffjian", TFMgr::Get("落地")}));
+  descend(shrine, shrine.Key, "Sys_Jianglingfenshen", newJob<JobIdle>(1.f, "Jumpoffjian", TFMgr::Get("落地")));
 }
 
 }  // namespace

@@ -3,6 +3,8 @@
 #include "npc/npc.h"
 #include "things/enums/select_thing_sort.h"
 #include "things/item_thing.h"
+#include "work/orders/give.h"
+#include "work/orders/need_commands.h"
 
 namespace Tolvaran {
 
@@ -14,7 +16,7 @@ const ThingRPGUICommamdDefine::Table& ThingRPGUICommamdDefine::get_sThingRPGUICo
     eat->IsVaild = [](Thing* t, Npc*) {
       return t->IsValid && as<ItemThing>(t)->get_FreeCount() > 0 && as<ItemThing>(t)->EatAble();
     };
-    eat->Act = [](Thing* t, Npc* me) { me->AddCommand("EatItem", {t}); };
+    eat->Act = [](Thing* t, Npc* me) { give<CommandEatItem>(me, as<ItemThing>(t)); };
     Table table;
     table[g_emSelectThingSort::Building] = List<Ref<ThingRPGUIActionBntBase>>::make();
     table[g_emSelectThingSort::Item] = {eat};

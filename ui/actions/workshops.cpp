@@ -21,6 +21,8 @@
 #include "ui/windows/practice/way_windows.h"
 #include "ui/windows/practice/wnd_fabao_he_lian_window.h"
 #include "ui/windows/practice/wnd_select_gongs2.h"
+#include "work/library_work.h"
+#include "work/orders/give.h"
 
 namespace Tolvaran {
 
@@ -86,7 +88,6 @@ void ThingUICommandDefine::DoRefiningCommand(Thing* t, AreaBase*) {
 }
 
 void ThingUICommandDefine::DoBookShelfCommand(Thing* thing, AreaBase*) {
-  constexpr int AGong = 1, OwnKnowledge = 3;
   Ref shelf = thing;
   auto enterBook = [shelf](Npc& npc) {
     pickTarget(&npc, Order::BoodShelf, {}, true, shelf->ID);
@@ -94,13 +95,14 @@ void ThingUICommandDefine::DoBookShelfCommand(Thing* thing, AreaBase*) {
   };
   auto enterGong = [shelf](Str gong) {
     if (!gong.empty())
-      choosePerson(disciples(readsBooks), [=](Npc& npc) { npc.AddCommand("CangJingGe", {AGong, gong, shelf->ID}); });
+      choosePerson(disciples(readsBooks),
+                   [=](Npc& npc) { give<CommandCangJingGe>(&npc, CommandCangJingGe::Gong, gong, shelf->ID); });
   };
   auto enterKnowledge = [shelf](Npc& npc) {
     auto& library = *CangJingGeMgr::Instance;
     int need = library.GetNpcLearnEso(&npc);
     if (library.get_GetFreeMemorySize() >= need)
-      return void(npc.AddCommand("CangJingGe", {OwnKnowledge, Value(), shelf->ID}));
+      return void(give<CommandCangJingGe>(&npc, CommandCangJingGe::OwnKnowledge, Value(), shelf->ID));
     Stage::Get().ShowMessage(TFMgr::Get("该角色自身所学需要容量{0}，现在的藏经阁容量为{1}/{2} 不足以容纳",
                                         {need, library.get_GetUseMemorySize(), library.get_GetMaxMemorySize()}));
   };

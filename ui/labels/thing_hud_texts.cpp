@@ -129,7 +129,7 @@ void ThingHUD::updateNeeds(BuildingThing& building) {
     Command* order = need->get_cmd();
     bool named = !need->name.empty();
     if ((order && order->ActDisable) || (!named && need->lables.empty())) continue;
-    auto certain = order && !named ? as<ItemThing>(order->get_WorkParam2().toObject()) : nullptr;
+    auto certain = order && !named ? order->get(Param::Item) : nullptr;
     auto icon = as<UI::InGame::UI_Button_BegIcon>(list->addItemFromPool());
     icon->set_icon(named     ? formatText("thing://{0},{1},", int(g_emThingType::Item), need->name)
                    : certain ? formatText("thingid://{0}", certain->ID)

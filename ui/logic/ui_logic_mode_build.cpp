@@ -33,6 +33,8 @@
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "view/things/building_view.h"
+#include "work/orders/building_commands.h"
+#include "work/orders/give.h"
 #include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
@@ -269,7 +271,7 @@ void UILogicMode_Build::plan(int key) {
   }
   if (quick && !MoveBuildingItem) return moveAtOnce(building);
   MoveBuilding->WaitMove(building, MoveBuildingItem != nullptr);
-  if (MoveBuildingItem) MoveBuildingItem->AddCommand("MoveBuilding", {building->ID});
+  if (MoveBuildingItem) give<CommandMoveBuilding>(MoveBuildingItem, building->ID);
 }
 
 // A point of an adventure's map goes along with its marker.

@@ -38,7 +38,12 @@
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/map_editor/wnd_rpg_path_set.h"
+#include "work/orders/animal_commands.h"
+#include "work/orders/building_commands.h"
 #include "work/orders/command_mgr.h"
+#include "work/orders/give.h"
+#include "work/orders/work_commands.h"
+#include "work/orders/workshop_commands.h"
 
 namespace Tolvaran {
 
@@ -251,18 +256,18 @@ void UILogicMode_Command::Apply2Thing(int key, Thing* t) {
   if (areaOf(cmdtype)) return areaAt(key)->RemoveGrid(key);
   auto& things = *ThingMgr::Instance;
   switch (cmdtype) {
-    case Log: t->AddCommandIfNotExist("Log"); break;
-    case Mine: t->AddCommandIfNotExist("Mine"); break;
-    case Harvest: t->AddCommandIfNotExist("Harvest"); break;
-    case Hunting: t->AddCommandIfNotExist("Hunting"); break;
+    case Log: giveOnceAs<CommandCutoff>("Log", t); break;
+    case Mine: giveOnce<CommandMine>(t); break;
+    case Harvest: giveOnce<CommandHarvest>(t); break;
+    case Hunting: giveOnce<CommandHunting>(t); break;
     case Cutoff:
     case ClearPlant:
-      isSandbox(World::Instance->GameMode) ? things.RemoveThing(t) : void(t->AddCommandIfNotExist("Cutoff", {true}));
+      isSandbox(World::Instance->GameMode) ? things.RemoveThing(t) : void(giveOnce<CommandCutoff>(t, true));
       break;
     case Melting:
       if (!t->get_Actable()) t->SetActable(true);
       if (!GameWatch::Instance()->LoadTeachKey.empty()) UILogicMgr::Instance->BasicMode->SelectThing(t);
-      t->AddCommandIfNotExist("Melting");
+      giveOnce<CommandMelting>(t);
       break;
     case ClearBuilding:
     case ClearItem:
@@ -298,7 +303,7 @@ void UILogicMode_Command::dismantle(BuildingThing* building) {
   } else if (ruin || isMerePlan(building)) {
     ThingMgr::Instance->RemoveThing(building, true);
   } else {
-    building->AddCommandIfNotExist("Dismantle");
+    giveOnce<CommandDismantle>(building);
   }
 }
 

@@ -82,8 +82,8 @@ void UILogicMode_IndividualCommand::askForStranger() {
     who->RemoveCommand(command);
     auto order = who->AddCommand(command, {Value(), seed});
     if (!order) return;
-    order->set_WorkParam3(magic);
-    order->set_WorkParam2(seed);
+    order->set(Param::Magic, magic);
+    order->set(Param::Sought, seed);
   };
   UILogicMgr::Instance->ToDefaultMode();
   Wnd_JianghuStory::get_Instance()->SelectMode(0, chosen, Wnd_JianghuStory::People, "JustNpc");

@@ -15,7 +15,9 @@
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_individual_command.h"
 #include "work/job_npc_engine.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/free_jobs.h"
+#include "work/jobs/new_job.h"
+#include "work/orders/give.h"
 #include "work/orders/magic_commands.h"
 
 namespace Tolvaran {
@@ -51,12 +53,12 @@ void UILogicMode_IndividualCommand::BuildBody(Npc* npc, Npc* t) {
       parts.push_back({part->def->Name, part->def->DisplayName});
   Orders::chooseOne({}, parts, [builder = Ref(npc), id = t->ID](Str part) {
     builder->RemoveCommand("BuildBody");
-    builder->AddCommand("BuildBody", {id, part});
+    giveAs<CommandAbsorbGong>("BuildBody", builder, id, part);
   });
 }
 
 void UILogicMode_IndividualCommand::DeathRobBody(Npc* t, Npc* from) {
-  t->JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobFaceIdle", nullptr, {Value(), 10, TFMgr::Get("被夺舍")}));
+  t->JobEngine->BeginJob(newJob<JobFaceIdle>(nullptr, 10, TFMgr::Get("被夺舍")));
   t->BeRobBody(from, 0, 0);
   from->ChangeToCorpse();
 }

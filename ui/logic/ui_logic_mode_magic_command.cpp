@@ -19,6 +19,8 @@
 #include "ui/logic/orders/order.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "work/orders/command.h"
+#include "work/orders/give.h"
+#include "work/orders/magic_commands.h"
 
 namespace Tolvaran {
 
@@ -215,9 +217,9 @@ void UILogicMode_MagicCommand::OnApplyFinish(bool did) {
 // A person goes there and does it; anything else works at once.
 void UILogicMode_MagicCommand::DidApply(const List<int>& ids, bool isthing) {
   if (as<Npc>(bind)) {
-    auto command = bind->AddCommand("MagicNormal", {ids, isthing, magicname});
+    auto command = give<CommandMagicNormal>(bind, ids, isthing, magicname);
     if (!command) return;
-    command->set_WorkParam3(magicname);
+    command->set(Param::Magic, magicname);
     return commands.Add(command);
   }
   auto cast = PracticeMgr::Instance->NewMagicClass(magicname);

@@ -16,6 +16,7 @@
 #include "view/map/map_camera.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/magic_jobs.h"
+#include "work/orders/give.h"
 #include "work/orders/move_commands.h"
 #include "world/rpg/rpg_map_mgr.h"
 
@@ -40,7 +41,7 @@ CommandMoveTo* UILogicMode_RPG::CheckMoveTo(Npc* npc) { return as<CommandMoveTo>
 
 CommandMoveTo* UILogicMode_RPG::AddMoveToIfNotExist(Npc* npc) {
   auto move = CheckMoveTo(npc);
-  return move ? move : as<CommandMoveTo>(npc->AddCommand("MoveTo", {0}));
+  return move ? move : give<CommandMoveTo>(npc, 0);
 }
 
 // The order has to go too, or the magic would be begun again at once.

@@ -15,8 +15,11 @@
 #include "uikit/button.h"
 #include "view/map/map_camera.h"
 #include "work/job_npc_engine.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/breakthrough_jobs.h"
+#include "work/jobs/new_job.h"
 #include "work/orders/command.h"
+#include "work/orders/give.h"
+#include "work/orders/place_commands.h"
 
 namespace Tolvaran {
 
@@ -34,8 +37,8 @@ Task<> Prologue::breakThrough() {
   UI::Button::lockAll = true;
   master_->AddLing(-master_->get_LingV());
   master_->AddLing(500);
-  Ref<Command> order = master_->AddCommand("BrokenNeck", {master_->Key});
-  master_->JobEngine->BeginJobImmediately(JobMgr::Instance->CreateJob("JobBrokenNeck", order));
+  Ref<Command> order = give<CommandBrokenNeck>(master_, master_->Key);
+  master_->JobEngine->BeginJobImmediately(newJobFor<JobBrokenNeck>(order));
   master_->LockStep = false;
   co_await stage_->GWaitForSeconds(0.5f);
   master_->LockStep = true;

@@ -32,7 +32,8 @@
 #include "view/map/map_camera.h"
 #include "work/enums/behaviour_work_kind.h"
 #include "work/job_npc_engine.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/free_jobs.h"
+#include "work/jobs/new_job.h"
 #include "work/orders/command.h"
 
 namespace Tolvaran {
@@ -46,8 +47,7 @@ constexpr int Seat = 12877, HeroKneels = 12748, TalismanLies = 13007, IngotsAppe
 
 void standStill(Npc& npc, const char* pose, const char* what) {
   constexpr float Long = 9999;
-  npc.JobEngine->BeginJobImmediately(
-      JobMgr::Instance->CreateJob("JobIdle", nullptr, {Long, Str(pose), TFMgr::Get(what)}));
+  npc.JobEngine->BeginJobImmediately(newJob<JobIdle>(Long, Str(pose), TFMgr::Get(what)));
 }
 
 void goToWork(Npc& npc, g_emBehaviourWorkKind kind) {

@@ -33,7 +33,10 @@
 #include "uikit/pointer.h"
 #include "uikit/scroll_pane.h"
 #include "work/job_npc_engine.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/care_jobs.h"
+#include "work/jobs/new_job.h"
+#include "work/orders/care_commands.h"
+#include "work/orders/give.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/sect_tasks/school_task_data.h"
@@ -83,12 +86,12 @@ void npcDown(TeachTask& step) {
   npc->AddDamage("LeftThighbone", "Infection", 0.7f);
   npc->PropertyMgr->BaseData->AddBaseAddion(g_emNpcBasePropertyType::Consciousness, -1.6f);
   npc->AddHealthState(g_emNpcHealthState::Coma);
-  auto toBed = npc->AddCommandIfNotExist("MoveToBed");
-  npc->AddCommandIfNotExist("TreatHim");
+  auto toBed = giveOnce<CommandMoveToBed>(npc);
+  giveOnce<CommandTreatHim>(npc);
   auto carrier = as<Npc>(ThingMgr::Instance->FindThingByID(Carrier));
   if (!carrier || !toBed) return;
   carrier->JobEngine->ClearJob();
-  if (auto job = JobMgr::Instance->CreateJob("JobCarryToBed", toBed)) carrier->JobEngine->BeginJobImmediately(job);
+  if (auto job = newJobFor<JobCarryToBed>(toBed)) carrier->JobEngine->BeginJobImmediately(job);
 }
 
 void addRabbit(TeachTask& step) {

@@ -7,7 +7,9 @@
 #include "npc/enums/npc_rank.h"
 #include "work/behaviours/find.h"
 #include "work/behaviours/haul_behaviours.h"
+#include "work/jobs/alarm_jobs.h"
 #include "work/jobs/job_base.h"
+#include "work/jobs/new_job.h"
 
 namespace Tolvaran {
 
@@ -21,12 +23,12 @@ Ref<JobBase> BehaviourOutFire::Check(Npc* npc, int seachr, bool) {
   bool atIt = npc->DOutFire > 0 && npc->DOutFire > World::Instance->get_TolSecond();
   if (npc->Rank == g_emNpcRank::Disciple && !burning && !atIt) return nullptr;
   Command* cmd = nearestOrder(npc, seachr, "OutFire", {}, home);
-  return cmd ? newJob("JobOutFire", cmd) : nullptr;
+  return cmd ? newJobFor<JobOutFire>(cmd) : nullptr;
 }
 
 Ref<JobBase> BehaviourAlarmbell::Check(Npc* npc, int, bool) {
   Command* cmd = npc->get_IsVistor() ? nullptr : nearestOrder(npc, 9999, "Alarmbell", {}, {}, false, false);
-  return cmd ? newJob("JobAlarmbell", cmd) : nullptr;
+  return cmd ? newJobFor<JobAlarmbell>(cmd) : nullptr;
 }
 
 }  // namespace Tolvaran

@@ -4,7 +4,10 @@
 #include "npc/enums/npc_sex.h"
 #include "npc/population/race_def.h"
 #include "work/behaviours/find.h"
+#include "work/jobs/animal_jobs.h"
+#include "work/jobs/follow_jobs.h"
 #include "work/jobs/job_base.h"
+#include "work/jobs/new_job.h"
 #include "work/orders/animal_commands.h"
 
 namespace Tolvaran {
@@ -20,7 +23,7 @@ Ref<JobBase> BehaviourAnimalTakeRest::Check(Npc* npc, int, bool) {
 }
 
 Ref<JobBase> BehaviourAnimalFollow::Check(Npc* npc, int, bool) {
-  return npc->followNpc ? newJob("JobFollow") : nullptr;
+  return npc->followNpc ? newJob<JobFollow>() : nullptr;
 }
 
 Ref<JobBase> BehaviourBAnimalFree::Check(Npc* npc, int seachr, bool) {
@@ -31,9 +34,9 @@ Ref<JobBase> BehaviourBAnimalFree::Check(Npc* npc, int seachr, bool) {
     auto ownFirst = [npc](Command* c) {
       return static_cast<CommandBirthMe*>(c)->get_BirthParentID() == npc->ID ? 0 : 9999;
     };
-    if (Command* cmd = nearestOrder(npc, seachr, "BirthMe", ofMyKind, ownFirst)) return newJob("JobBirthIt", cmd);
+    if (Command* cmd = nearestOrder(npc, seachr, "BirthMe", ofMyKind, ownFirst)) return newJobFor<JobBirthIt>(cmd);
   }
-  return newJob("JobBAnimalFree");
+  return newJob<JobBAnimalFree>();
 }
 
 }  // namespace Tolvaran

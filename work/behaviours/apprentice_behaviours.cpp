@@ -3,8 +3,11 @@
 #include "practice/enums/gong_bottle_neck_type.h"
 #include "practice/npc_practice.h"
 #include "work/behaviours/find.h"
+#include "work/jobs/apprentice_jobs.h"
 #include "work/jobs/job_base.h"
+#include "work/jobs/new_job.h"
 #include "work/orders/command_mgr.h"
+#include "work/orders/place_commands.h"
 
 namespace Tolvaran {
 
@@ -21,7 +24,7 @@ Ref<JobBase> BehaviourMasterHelp::Check(Npc* npc, int, bool) {
            npc->get_Practice()->ApprenticeList.Contains(owner->ID);
   };
   Command* cmd = CommandMgr::Instance->FindCommand("BrokenNeck", npc->Key, 50, npc, myApprentice, {}, true, true);
-  return cmd ? newJob("JobMasterHelp", nullptr, {cmd}) : nullptr;
+  return cmd ? newJob<JobMasterHelp>(as<CommandBrokenNeck>(cmd)) : nullptr;
 }
 
 }  // namespace Tolvaran

@@ -8,7 +8,9 @@
 #include "things/buildings/building_thing.h"
 #include "work/behaviours/find.h"
 #include "work/behaviours/haul_behaviours.h"
+#include "work/jobs/building_jobs.h"
 #include "work/jobs/job_base.h"
+#include "work/jobs/new_job.h"
 #include "work/orders/building_commands.h"
 
 namespace Tolvaran {
@@ -22,7 +24,7 @@ Ref<JobBase> BehaviourBuild::Check(Npc* npc, int seachr, bool) {
   auto state = building ? building->get_BuildingState() : g_emBuildingState::ChangeMats;
   if (state != g_emBuildingState::WaitChangeMats && state != g_emBuildingState::ChangeMats)
     if (auto job = BehaviourBagBeg::GetCarryOutJob(building, npc)) return job;
-  return newJob("JobBuild", cmd);
+  return newJobFor<JobBuild>(cmd);
 }
 
 Ref<JobBase> BehaviourDismantle::Check(Npc* npc, int seachr, bool) {

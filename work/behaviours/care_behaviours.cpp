@@ -9,7 +9,10 @@
 #include "things/thing_mgr.h"
 #include "things/tool_ids.h"
 #include "work/behaviours/find.h"
+#include "work/jobs/care_jobs.h"
 #include "work/jobs/job_base.h"
+#include "work/jobs/new_job.h"
+#include "work/jobs/rest_jobs.h"
 #include "work/orders/care_commands.h"
 #include "work/orders/need_commands.h"
 #include "work/orders/people_commands.h"
@@ -36,7 +39,7 @@ Ref<JobBase> BehaviourTreatHim::Check(Npc* npc, int range, bool) {
                                                      patience(npc), true);
   if (!cmd) return nullptr;
   auto job = fetchTool(npc, ToolId::Needles);
-  return job ? job : newJob("JobTreatHim", cmd);
+  return job ? job : newJobFor<JobTreatHim>(cmd);
 }
 Ref<JobBase> BehaviourCloseTo::Check(Npc* npc, int, bool) {
   if (npc->HealthState != g_emNpcHealthState::Normal) return nullptr;
@@ -70,14 +73,14 @@ Ref<JobBase> BehaviourFeedHim::FindJob(Npc* npc, int range, bool) {
     for (bool food : {true, false}) {
       auto type = food ? "EatFood" : "DrinkWater";
       Command* cmd = CommandMgr::Instance->findCommandOn(helpless, type, range, npc, others, true);
-      if (cmd && !busy(cmd, !food) && reachable(cmd->get_GridKey())) return newJob("JobFeedHim", cmd, {food});
+      if (cmd && !busy(cmd, !food) && reachable(cmd->get_GridKey())) return newJobFor<JobFeedHim>(cmd, food);
     }
   auto cmd = as<CommandEatItem>(nearestOrder(npc, range, "EatItem", others));
   if (!cmd || busy(cmd, true) || !reachable(cmd->get_GridKey()) || !reachable(cmd->get_OwnerThing()->Key))
     return nullptr;
-  cmd->set_WorkParam2(0);
-  cmd->set_WorkParam1(cmd->get_item());
-  return newJob("JobFeedHim", cmd, {false});
+  cmd->set(Param::SourceKind, CommandEatFood::OnMap);
+  cmd->set(Param::Source, cmd->get_item());
+  return newJobFor<JobFeedHim>(cmd, false);
 }
 
 }  // namespace Tolvaran

@@ -8,7 +8,11 @@
 #include "npc/enums/npc_rank.h"
 #include "npc/npc_equip_data.h"
 #include "things/item_thing.h"
+#include "work/jobs/bringing_jobs.h"
 #include "work/jobs/job_base.h"
+#include "work/jobs/new_job.h"
+#include "work/orders/give.h"
+#include "work/orders/haul_commands.h"
 
 namespace Tolvaran {
 
@@ -34,8 +38,8 @@ Ref<JobBase> fetchTool(Npc* npc, const Str& name, int range) {
   if (!npc->Equip || npc->Equip->FindTool(name)) return nullptr;
   auto tool = npc->get_map()->Things->FindItem(npc, range, name);
   if (!tool || !npc->CheckEquipCell(tool)) return nullptr;
-  Command* cmd = npc->AddCommand("EquipItem", {tool});
-  return cmd ? newJob("JobEquipItem", cmd) : nullptr;
+  Command* cmd = give<CommandEquipItem>(npc, tool);
+  return cmd ? newJobFor<JobEquipItem>(cmd) : nullptr;
 }
 
 bool oldEnough(Command* cmd, float seconds) { return World::Instance->get_TolSecond() - cmd->CreateTime >= seconds; }

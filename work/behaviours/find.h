@@ -2,14 +2,10 @@
 // What behaviours look for, and the jobs they make of it.
 #include "npc/npc.h"
 #include "work/behaviours/behaviour_base.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/new_job.h"
 #include "work/orders/command_mgr.h"
 
 namespace Tolvaran {
-
-inline Ref<JobBase> newJob(const Str& name, Command* cmd = nullptr, const List<Value>& parameters = {}) {
-  return JobMgr::Instance->CreateJob(name, cmd, parameters);
-}
 
 // The best order of this type for the NPC.
 Command* nearestOrder(Npc* npc, int range, const Str& type, const Fn<bool(Command*)>& con = {},

@@ -12,7 +12,11 @@
 #include "work/behaviours/find.h"
 #include "work/enums/behaviour_work_kind.h"
 #include "work/job_npc_engine.h"
+#include "work/jobs/free_jobs.h"
+#include "work/jobs/fun_jobs.h"
 #include "work/jobs/job_base.h"
+#include "work/jobs/new_job.h"
+#include "work/jobs/practice_jobs.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -33,13 +37,13 @@ Ref<JobBase> BehaviourFree::Check(Npc* npc, int, bool) {
     if (auto job = fetchUmbrella(npc)) return job;
   if (mine && SchoolMgr::Instance->Practice && !npc->get_IsVistor() && !npc->get_IsPuppet() && !npc->get_IsDisciple() &&
       npc->JobEngine->CheckBehaviourEnable(g_emBehaviourWorkKind::Xiulian)) {
-    if (npc->HardZJ) return newJob("JobBasePractice", nullptr, {true});
+    if (npc->HardZJ) return newJob<JobBasePractice>(true);
     if (!npc->get_IsZombie() && !World::RandomRate(0.8f))
       return newJob(npc->get_GongKind() == g_emGongKind::Body ? "JobBodyPractice" : "JobBasePractice", nullptr, {true});
   } else if (npc->get_IsPuppet() && World::RandomRate(0.001f)) {
-    return newJob("JobIdle", nullptr, {10.f, "Bodybuilding", TFMgr::Get("重新激活")});
+    return newJob<JobIdle>(10.f, "Bodybuilding", TFMgr::Get("重新激活"));
   }
-  return newJob("JobFree");
+  return newJob<JobFree>();
 }
 
 Ref<JobBase> BehaviourWorkerPerform::Check(Npc* npc, int, bool) {
@@ -49,15 +53,15 @@ Ref<JobBase> BehaviourWorkerPerform::Check(Npc* npc, int, bool) {
     Str name = workshops[World::RandomRange(0, workshops.Count())];
     auto building = npc->get_map()->Things->FindBuilding(npc, 0, {}, 0, true, false, 0, 9999, {}, name);
     if (!building) continue;
-    if (auto job = newJob("JobPerformWithBuilding", nullptr, {building})) return job;
+    if (auto job = newJob<JobPerformWithBuilding>(building)) return job;
     break;
   }
-  return newJob("JobPerformFree");
+  return newJob<JobPerformFree>();
 }
 
 Ref<JobBase> BehaviourJustIdle::Check(Npc*, int, bool) {
   static const char* const anis[] = {"Idle", "Idle", "Idle", "shiwei01", "shiwei02"};
-  return newJob("JobIdle", nullptr, {60.f, anis[World::RandomRange(0, 5)], TFMgr::Get("等待")});
+  return newJob<JobIdle>(60.f, anis[World::RandomRange(0, 5)], TFMgr::Get("等待"));
 }
 
 }  // namespace Tolvaran

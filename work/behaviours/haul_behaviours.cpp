@@ -15,7 +15,10 @@
 #include "things/tool_ids.h"
 #include "work/behaviours/find.h"
 #include "work/enums/behaviour_work_kind.h"
+#include "work/jobs/carry_jobs.h"
 #include "work/jobs/job_base.h"
+#include "work/jobs/new_job.h"
+#include "work/jobs/work_jobs.h"
 #include "work/orders/haul_commands.h"
 #include "work/reach.h"
 
@@ -51,7 +54,7 @@ Ref<JobBase> BehaviourCarry::FindJob(Npc* npc, int seachr, bool tryfind) {
   if (!item || item->get_FreeCount() <= 0) return nullptr;
   auto carry = as<CommandCarry>(cmd);
   bool anywhere = carry && carry->MaybeCarryOut;
-  if (!anywhere && !cmd->workThing(cmd->_WP1)) {
+  if (!anywhere && !cmd->get(Param::Destination)) {
     cmd->FinishCommand(true);
     return nullptr;
   }
@@ -82,7 +85,7 @@ Ref<JobBase> BehaviourBagBeg::Check(Npc* npc, int seachr, bool) {
   if (building && building->get_BuildingState() != g_emBuildingState::WaitChangeMats &&
       building->get_BuildingState() != g_emBuildingState::ChangeMats)
     if (auto job = GetCarryOutJob(building, npc)) return job;
-  bool water = cmd->get_WorkParam0().to<int>() > 0;
+  bool water = cmd->get(Param::WaterKind) > 0;
   return newJob(water ? "JobCarryWater" : "JobCarry", cmd, {cmd->get_getdata()});
 }
 
@@ -101,9 +104,9 @@ Ref<JobBase> BehaviourBagBeg::GetCarryOutJob(BuildingThing* building, Npc* npc) 
   }
   if (!plants.empty()) {
     if (auto job = fetchTool(npc, ToolId::Axe)) return job;
-    return newJob("JobCutoff", nullptr, {plants, true});
+    return newJob<JobCutoff>(plants, true);
   }
-  return items.empty() ? nullptr : newJob("JobCarryOut", nullptr, {items});
+  return items.empty() ? nullptr : newJob<JobCarryOut>(items);
 }
 
 // --- Water, things to move, tools ---

@@ -20,7 +20,12 @@
 #include "things/thing.h"
 #include "things/things_bag.h"
 #include "work/behaviours/find.h"
+#include "work/jobs/exploring_jobs.h"
+#include "work/jobs/free_jobs.h"
 #include "work/jobs/job_base.h"
+#include "work/jobs/leaving_jobs.h"
+#include "work/jobs/new_job.h"
+#include "work/jobs/water_jobs.h"
 #include "work/orders/command_mgr.h"
 #include "work/orders/need_commands.h"
 #include "world/rpg/rpg_defs.h"
@@ -52,7 +57,7 @@ Ref<JobBase> BehaviourSeach::Check(Npc* npc, int seachr, bool) {
 enum Source { AnItem, ABuilding, ACell };
 
 static Ref<JobBase> obtain(Command* cmd, Source kind, const Value& source, int count) {
-  return newJob("JobObtainThing", cmd, {false, int(kind), source, count});
+  return newJobFor<JobObtainThing>(cmd, false, kind, source, count);
 }
 
 static Ref<JobBase> obtainWater(Npc* npc, Command* cmd, int need) {
@@ -83,7 +88,7 @@ Ref<JobBase> BehaviourExplore::Check(Npc* npc, int seachr, bool) {
       return obtain(cmd, AnItem, item, need);
   if (int need = 1 - npc->Bag->GetItemCountByTag("Water", 0, 9999, eatable); need > 0)
     if (auto job = obtainWater(npc, cmd, need)) return job;
-  return newJob("JobExplore", cmd);
+  return newJobFor<JobExplore>(cmd);
 }
 
 Task<> BehaviourExplore::FindPath(Ref<Command> cmd, Ref<Npc> npc) {
@@ -100,10 +105,10 @@ Task<> BehaviourExplore::FindPath(Ref<Command> cmd, Ref<Npc> npc) {
     co_await KWaitForFixedStep(1);
     if (!path.empty()) best = path.last();
   }
-  cmd->set_WorkParam0(best);
+  cmd->set(Param::EdgeOfDark, best);
 }
 
-static Ref<JobBase> leave(bool rob) { return newJob("JobLeaveMap", nullptr, {rob}); }
+static Ref<JobBase> leave(bool rob) { return newJob<JobLeaveMap>(rob); }
 
 // --- Going home ---
 
@@ -116,7 +121,7 @@ Ref<JobBase> BehaviourLeaveMap::Check(Npc* npc, int, bool) {
       if (npc->get_JiangHuSeed() < 1) return nullptr;
     }
     bool enemy = npc->Camp == g_emFightCamp::Enemy;
-    if ((enemy && npc->FightBody->AttackWait > 0) || npc->HasSpecialFlag(Flag::NoLeaveMap)) return newJob("JobFree");
+    if ((enemy && npc->FightBody->AttackWait > 0) || npc->HasSpecialFlag(Flag::NoLeaveMap)) return newJob<JobFree>();
     return leave(enemy && smart);
   }
   bool goes = npc->HasSpecialFlag(Flag::FLAG_ANIMAL_LEAVEMAP) || npc->get_RaceType() == g_emNpcRaceType::Special;

@@ -47,7 +47,7 @@ class BehaviourExplore : public BehaviourBase {
  public:
   using BehaviourBase::BehaviourBase;
   Ref<JobBase> Check(Npc* npc, int seachr, bool tryfind = false) override;
-  // Where the way towards the order's cell enters the dark, into its WorkParam0; 0: there is none.
+  // Where the way towards the order's cell enters the dark, into Param::EdgeOfDark; 0: there is none.
   static Task<> FindPath(Ref<Command> cmd, Ref<Npc> npc);
 };
 

@@ -12,6 +12,8 @@
 #include "work/behaviours/find.h"
 #include "work/enums/practice_behaviour_kind.h"
 #include "work/jobs/job_base.h"
+#include "work/jobs/new_job.h"
+#include "work/jobs/rest_jobs.h"
 
 namespace Tolvaran {
 
@@ -44,19 +46,19 @@ Ref<JobBase> BehaviourTakeRest::Check(Npc* npc, int, bool) {
   bool practises = npc->get_IsPlayerThing() && npc->Rank == g_emNpcRank::Disciple &&
                    npc->get_Practice()->PracticeMode != g_emPracticeBehaviourKind::Quiet &&
                    npc->Needs->GetNeedLevel(Need::MindState) >= 3 && !World::RandomRate(0.1f);
-  if (!practises) return newJob("JobTakeRest", cmd);
+  if (!practises) return newJobFor<JobTakeRest>(cmd);
   return newJob(npc->get_GongKind() == g_emGongKind::Body ? "JobTakeRest" : "JobPractice", cmd, {true});
 }
 
 Ref<JobBase> BehaviourGetFun::Check(Npc* npc, int, bool) {
   Command* cmd = ownOrder(npc, "GetFun");
   if (!cmd) return nullptr;
-  bool noBuilding = cmd->get_WorkParam0().to<int>() > 2 || !healthy(npc);
+  bool noBuilding = cmd->get(Param::Urgency) > 2 || !healthy(npc);
   int fun = 0;
   auto job = NpcFun::choose(npc, fun, noBuilding);
   if (!job) return nullptr;
   job->CMD = cmd;
-  cmd->set_WorkParam1(fun);
+  cmd->set(Param::Fun, fun);
   return job;
 }
 

@@ -9,8 +9,10 @@
 #include "things/thing.h"
 #include "things/thing_mgr.h"
 #include "work/behaviours/find.h"
+#include "work/jobs/follow_jobs.h"
 #include "work/jobs/job_base.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/new_job.h"
+#include "work/jobs/simple_action_jobs.h"
 #include "work/orders/base_commands.h"
 #include "world/rpg/rpg_defs.h"
 #include "world/rpg/rpg_map_mgr.h"
@@ -34,7 +36,7 @@ Ref<JobBase> BehaviourSimpleAction::Check(Npc* npc, int seachr, bool) {
   Command* cmd = nearestOrder(npc, seachr, "SimpleAction", mine, {}, false, false);
   if (!cmd) cmd = nearestOrder(npc, seachr, "MibaoChoosesAction", {}, {}, false, false);
   if (!cmd) cmd = nearestOrder(npc, seachr, "Linhunkaowen", {}, {}, false, false);
-  return cmd ? newJob("JobSimpleAction", cmd) : nullptr;
+  return cmd ? newJobFor<JobSimpleAction>(cmd) : nullptr;
 }
 
 Ref<JobBase> BehaviourSimpleCMDAction::Check(Npc* npc, int seachr, bool) {
@@ -53,10 +55,10 @@ Ref<JobBase> BehaviourStudyThing::Check(Npc* npc, int, bool) {
   return npc->get_ThinkableAnimal() && healthy(npc) ? jobForOwn(npc, {{"StudyThing", "JobStudyThing"}}) : nullptr;
 }
 
-Ref<JobBase> BehaviourNY_Jingguai::Check(Npc*, int, bool) { return newJob("JobFreeFollow"); }
+Ref<JobBase> BehaviourNY_Jingguai::Check(Npc*, int, bool) { return newJob<JobFreeFollow>(); }
 
 Ref<JobBase> BehaviourNY_Zhuyao::Check(Npc* npc, int, bool) {
-  return npc->HasSpecialFlag(Flag::FLAG_NYFOLLOW) ? newJob("JobFreePatrol") : nullptr;
+  return npc->HasSpecialFlag(Flag::FLAG_NYFOLLOW) ? newJob<JobFreePatrol>() : nullptr;
 }
 
 }  // namespace Tolvaran

@@ -18,6 +18,9 @@
 #include "work/behaviours/find.h"
 #include "work/behaviours/haul_behaviours.h"
 #include "work/jobs/job_base.h"
+#include "work/jobs/new_job.h"
+#include "work/jobs/work_jobs.h"
+#include "work/jobs/workshop_jobs.h"
 #include "work/orders/workshop_commands.h"
 
 namespace Tolvaran {
@@ -60,10 +63,10 @@ Ref<JobBase> BehaviourPlant::Check(Npc* npc, int seachr, bool) {
   if (auto job = fetchTool(npc, ToolId::Sickle)) return job;
   auto plant = as<PlantThing>(there);
   auto farm = as<AreaPlant>(field->get_ParentArea());
-  if (!plant || (farm && plant->def->Name == farm->PlantName && plant->get_IsAlive())) return newJob("JobPlant", cmd);
-  List<Value> parameters{List<Ref<PlantThing>>{plant}, true};  // it has to go first
-  if (plant->def->Plant->Kind != g_emPlantKind::HighPlant) return newJob("JobCutoff", nullptr, parameters);
-  return withTool(npc, ToolId::Axe, "JobCutoffTree", nullptr, parameters);
+  if (!plant || (farm && plant->def->Name == farm->PlantName && plant->get_IsAlive())) return newJobFor<JobPlant>(cmd);
+  List<Ref<PlantThing>> inTheWay{plant};  // it has to go first
+  if (plant->def->Plant->Kind != g_emPlantKind::HighPlant) return newJob<JobCutoff>(inTheWay, true);
+  return withTool(npc, ToolId::Axe, "JobCutoffTree", nullptr, {inTheWay, true});
 }
 
 // --- Workshops ---
@@ -75,7 +78,7 @@ Ref<JobBase> BehaviourMakeItem::Check(Npc* npc, int seachr, bool) {
     return building ? -10000 * building->def->Building->ProducePriority : 0;
   };
   Command* cmd = nearestOrder(npc, seachr, "MakeItem", mine, byPriority);
-  return cmd ? newJob("JobMakeItem", cmd) : nullptr;
+  return cmd ? newJobFor<JobMakeItem>(cmd) : nullptr;
 }
 
 Ref<JobBase> BehaviourMelting::Check(Npc* npc, int seachr, bool) {

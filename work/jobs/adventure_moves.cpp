@@ -13,8 +13,9 @@
 #include "npc/npc.h"
 #include "things/thing.h"
 #include "work/enums/job_toil_state.h"
+#include "work/jobs/free_jobs.h"
 #include "work/jobs/job_base.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/new_job.h"
 #include "work/orders/command.h"
 #include "work/reach.h"
 #include "work/toils/idle_toils.h"
@@ -65,7 +66,7 @@ void JobRPGAIPatrol::ResetPartolKey(Npc* npc) {
 }
 
 ToilBase* JobRPGAIPatrol::NextToil() {
-  if (World::RandomRate(0.5f)) return new ToilDoJob(JobMgr::Instance->CreateJob("JobFree"));
+  if (World::RandomRate(0.5f)) return new ToilDoJob(newJob<JobFree>());
   if (partolkeys.empty()) return new ToilIdle(1);
   return ToilGoto::GotoGrid(partolkeys[World::RandomRange(0, partolkeys.Count())]);
 }
@@ -115,7 +116,7 @@ void JobRPGAIFree::OnToilFinish(ToilBase* toil, g_emJobToilState) {
 // --- The leader ---
 
 JobBase::Toils JobRPGPlayerMove::GetToilList() {
-  if (!Worker->get_IsSelectInRPG()) return {new ToilDoJob(JobMgr::Instance->CreateJob("JobRPGPassiveMove"))};
+  if (!Worker->get_IsSelectInRPG()) return {new ToilDoJob(newJob<JobRPGPassiveMove>())};
   auto wait = new ToilDoNothing;
   wait->NeedTime = 0.5f;
   return {wait->SetFlag(WaitsForOrder)};
@@ -126,7 +127,7 @@ void JobRPGPlayerMove::OnStepJob(float dt, KStateQUnit*) {
   auto wait = as<ToilDoNothing>(GetCurToil());
   if (Command* order = wait && wait->Flag == WaitsForOrder ? Worker->CheckCommandSingle("MoveTo") : nullptr) {
     wait->SetFlag({});
-    AddToil(new ToilDoJob(JobMgr::Instance->CreateJob("JobRPGMoveTo", order)));
+    AddToil(new ToilDoJob(newJobFor<JobRPGMoveTo>(order)));
     wait->FinishNextStep();
   }
   Worker->RPGJumpStep(dt, RPGMapMgr::Instance->JumpMove);

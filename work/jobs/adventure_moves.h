@@ -9,7 +9,8 @@ class JobAIPathMove : public JobBase {
  public:
   SAVED List<int> keys;
 
-  void OnInit(const List<Value>& objs) override { keys = objs.empty() ? nullptr : objs[0].to<List<int>>(); }
+  HIDDEN void given(const List<int>& path = {}) { keys = path; }
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
 };
 

@@ -26,8 +26,6 @@ namespace Tolvaran {
 
 using Toils = JobBase::Toils;
 
-void JobRPGOptBase::OnInit(const List<Value>& objs) { target = objs.empty() ? nullptr : as<Thing>(objs[0].toObject()); }
-
 Toils JobRPGOptBase::GetToilList() {
   Toils toils = target && target->IsValid ? plan() : nullptr;
   if (toils.empty()) return {new ToilIdle(0.3f)};
@@ -60,10 +58,10 @@ void JobRPGOptBase::OnLeaveJob(KStateQUnit*) {
 
 // --- Scripts and talks ---
 
-void JobRPGOpt::OnInit(const List<Value>& objs) {
-  opt = as<RPG_InteractiveOpt>(objs[0].toObject());
-  target = ThingMgr::Instance->FindThingByID(objs[1].to<int>());
-  type = objs[2].to<int>();
+void JobRPGOpt::given(RPG_InteractiveOpt* option, int thing, int kind) {
+  opt = option;
+  target = ThingMgr::Instance->FindThingByID(thing);
+  type = kind;
 }
 
 Toils JobRPGOpt::plan() {

@@ -12,7 +12,8 @@ class JobRPGOptBase : public JobBase {
   static constexpr const char* NOFLY = "NoFlying";  // the flag of a toil that is done on the ground
   Ref<Thing> target;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(Thing* thing = nullptr) { target = thing; }
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnToilBegin(ToilBase* toil) override;
   void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
@@ -32,7 +33,8 @@ class JobRPGOpt : public JobRPGOptBase {
   Ref<RPG_InteractiveOpt> opt;
   int type = 0;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(RPG_InteractiveOpt* option, int thing, int kind);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
 
  protected:
   Toils plan() override;

@@ -36,9 +36,9 @@ using Flag_ = g_emNpcSpecailFlag;
 
 void JobOutFire::OnInit(const List<Value>&) {
   outfiring = false;
-  where = CMD->get_WorkParam2();
-  terrainkey = where == CommandOutFire::FromWater ? CMD->get_WorkParam1().to<int>() : 0;
-  building = where == CommandOutFire::FromBuilding ? as<BuildingThing>(CMD->workThing(CMD->_WP1)) : nullptr;
+  where = CMD->get(Param::SourceKind);
+  terrainkey = where == CommandOutFire::FromWater ? CMD->get(Param::SourceCell) : 0;
+  building = where == CommandOutFire::FromBuilding ? as<BuildingThing>(CMD->get(Param::Source)) : nullptr;
 }
 
 void JobOutFire::OnEnterJob(KStateQUnit*) { Worker->PropertyMgr->ModifierProperty("MoveSpeed", 0, 0.3f); }

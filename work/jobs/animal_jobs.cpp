@@ -75,7 +75,6 @@ JobBase::Toils JobBirthIt::GetToilList() {
           new ToilLockThing(eggs, 1, true)};
 }
 
-void JobBAnimalGiveBirth::OnInit(const List<Value>& objs) { birthType = !objs.empty() && !objs[0].to<Str>().empty(); }
 JobBase::Toils JobBAnimalGiveBirth::GetToilList() {
   return {new ToilIdle(5, false, TFMgr::Get(birthType ? "孵蛋" : "生育"))};
 }

@@ -31,7 +31,8 @@ class JobBAnimalGiveBirth : public JobBase {
  public:
   SAVED int birthType = 0;  // 1: eggs
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(const Str& egg = {}) { birthType = !egg.empty(); }
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnLeaveJob(KStateQUnit* unit) override;
 };

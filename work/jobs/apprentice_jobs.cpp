@@ -84,8 +84,7 @@ void JobReceiveApprentice::OnLeaveJob(KStateQUnit*) {
 CommandBrokenNeck* JobMasterHelp::get_tcmd() const {
   return as<CommandBrokenNeck>(CommandMgr::Instance->FindCommandByID(cmdid, npcid));
 }
-void JobMasterHelp::OnInit(const List<Value>& objs) {
-  auto order = objs.empty() ? nullptr : objs[0].to<CommandBrokenNeck*>();
+void JobMasterHelp::given(CommandBrokenNeck* order) {
   cmdid = order ? order->ID : 0;
   npcid = order ? idOf(order->get_OwnerThing()) : 0;
 }

@@ -32,7 +32,8 @@ class JobMasterHelp : public JobBase {
   SAVED int npcid = 0;
 
   CommandBrokenNeck* get_tcmd() const;
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(CommandBrokenNeck* order = nullptr);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool OnCheckFaildCondition() override;
   Toils GetToilList() override;
   void OnToilBegin(ToilBase* toil) override;

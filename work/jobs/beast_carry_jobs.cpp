@@ -6,7 +6,9 @@
 #include "things/buildings/building_thing.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/beast_job_tools.h"
+#include "work/jobs/care_jobs.h"
 #include "work/jobs/job_mgr.h"
+#include "work/jobs/new_job.h"
 
 namespace Tolvaran {
 
@@ -76,7 +78,7 @@ void JobMoveNpcY::OnLeaveJob(KStateQUnit*) {
 
 // --- To a bed ---
 
-BuildingThing* JobLsCarryToBed::bed() const { return CMD ? as<BuildingThing>(CMD->workThing(CMD->_WP0)) : nullptr; }
+BuildingThing* JobLsCarryToBed::bed() const { return CMD ? CMD->get(Param::Bed) : nullptr; }
 
 void JobLsCarryToBed::OnInit(const List<Value>&) { targetid = owner() ? owner()->ID : 0; }
 
@@ -104,7 +106,7 @@ bool JobLsCarryToBed::onAct(const Str& act, ToilDo* toil, bool did) {
   if (!patient) return true;
   if (auto into = toil->P2 ? thingOf<BuildingThing>(int(toil->P2->Get().toWhole())) : nullptr)
     patient->JumpInBuilding(into, int(toil->P1->Get().toWhole()));
-  patient->JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobMoveToBed"));
+  patient->JobEngine->BeginJob(newJob<JobMoveToBed>());
   return true;
 }
 
@@ -115,9 +117,9 @@ void JobLsCarryToBed::OnLeaveJob(KStateQUnit* unit) {
 
 // --- To a place ---
 
-void JobLsCarryToDest::OnInit(const List<Value>& objs) {
-  targetid = idGiven(objs, 0);
-  destid = idGiven(objs, 1);
+void JobLsCarryToDest::given(GivenThing whom, GivenThing to) {
+  targetid = whom.id;
+  destid = to.id;
 }
 
 JobBase::Toils JobLsCarryToDest::GetToilList() {

@@ -47,7 +47,8 @@ class JobLsCarryToDest : public JobMoveNpcY {
  public:
   SAVED int destid = 0;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(GivenThing whom = {}, GivenThing to = {});
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnEnterJob(KStateQUnit* unit) override;
   void OnLeaveJob(KStateQUnit* unit) override;

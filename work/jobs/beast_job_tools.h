@@ -3,7 +3,6 @@
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
 #include "work/enums/job_toil_state.h"
-#include "work/orders/given_id.h"
 #include "work/reach.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
@@ -13,7 +12,6 @@ namespace Tolvaran::BeastJobs {
 
 constexpr const char* Casting = "LcTrainEffect";  // the modifier by which one sees it
 
-inline Value given(const List<Value>& objs, int i) { return i < objs.Count() ? objs[i] : Value(); }
 inline ToilIdle* pose(float seconds, const Str& ani, const Str& desc = {}) {
   return new ToilIdle(seconds, false, desc, ani);
 }

@@ -48,9 +48,9 @@ using namespace BeastJobs;
 
 constexpr int Spells = 1, Glow = 2, Shield = 3, InnerCore = 4;
 
-void JobLsTrain::OnInit(const List<Value>& objs) {
-  lsTrainType = given(objs, 0).toText();
-  kind = int(given(objs, 1).toWhole());
+void JobLsTrain::given(const Str& type, int element) {
+  lsTrainType = type;
+  kind = element;
 }
 
 JobBase::Toils JobLsTrain::GetToilList() {
@@ -109,9 +109,9 @@ void JobLsTrain::OnLeaveJob(KStateQUnit*) {
 
 constexpr int WaitsForAnswer = 34005;
 
-void JobLsDecide::OnInit(const List<Value>& objs) {
-  say = given(objs, 0).toText();
-  act = given(objs, 1).toText();
+void JobLsDecide::given(const Str& words, const Str& action) {
+  say = words;
+  act = action;
   waitsec = Total_Wait_Sec;
 }
 JobBase::Toils JobLsDecide::GetToilList() { return {pose(Total_Wait_Sec, {}, TFMgr::Get("思考"))}; }
@@ -147,9 +147,9 @@ JobBase::Toils JobLsSleep::GetToilList() {
 }
 void JobLsSleep::OnLeaveJob(KStateQUnit*) { Worker->JumpOutFromBuilding(false); }
 
-void JobLsSleepWithNpc::OnInit(const List<Value>& objs) {
-  npcid = idGiven(objs, 0);
-  modifier = given(objs, 1).toText();
+void JobLsSleepWithNpc::given(GivenThing person, const Str& effect) {
+  npcid = person.id;
+  modifier = effect;
 }
 JobBase::Toils JobLsSleepWithNpc::GetToilList() {
   auto toils = Toils::make();
@@ -167,9 +167,9 @@ void JobLsSleepWithNpc::OnLeaveJob(KStateQUnit*) {
 
 // --- Eating, and what comes of it ---
 
-void JobEatItem2::OnInit(const List<Value>& objs) {
-  ItemId = idGiven(objs, 0);
-  fakeEat = int(given(objs, 1).toWhole());
+void JobEatItem2::given(GivenThing food, int pretends) {
+  ItemId = food.id;
+  fakeEat = pretends;
 }
 JobBase::Toils JobEatItem2::GetToilList() {
   auto food = thingOf<ItemThing>(ItemId);
@@ -190,8 +190,8 @@ void JobEatItem2::OnEnterJob(KStateQUnit*) {
 }
 void JobEatItem2::OnLeaveJob(KStateQUnit*) { Worker->SubSpecialFlag(g_emNpcSpecailFlag::FLAG_NOTRUNAWAY); }
 
-void JobLsPee::OnInit(const List<Value>& objs) {
-  auto area = as<AreaBase>(given(objs, 0).counted());
+void JobLsPee::given(const Value& place) {
+  auto area = as<AreaBase>(place.counted());
   if (area) area->MakeCenter();
   areaKind = area ? area->def->Name : Str();
   key = area ? GridMgr::Inst->Pos2Grid(area->Center) : 0;
@@ -213,9 +213,9 @@ void JobLsPee::OnToilFinish(ToilBase* toil, g_emJobToilState how) {
   });
 }
 
-void JobGoShit::OnInit(const List<Value>& objs) {
+void JobGoShit::given(const Value& chosen) {
   thingid = key = 0;
-  auto place = as<TreeIntermediateData>(given(objs, 0).counted());
+  auto place = as<TreeIntermediateData>(chosen.counted());
   if (!place) return;
   if (place->get_IsKey()) key = place->n;
   if (place->get_IsThing()) thingid = place->n;

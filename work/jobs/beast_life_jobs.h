@@ -14,7 +14,8 @@ class JobLsTrain : public JobBase {
   SAVED g_emElementKind effectElementKind = {};
   SAVED float nexteffect = 0;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(const Str& type = {}, int element = 0);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnEnterJob(KStateQUnit* unit) override;
   void OnStepJob(float dt, KStateQUnit* unit) override;
@@ -30,7 +31,8 @@ class JobLsDecide : public JobBase {
   SAVED Str say;
   SAVED Str act;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(const Str& words = {}, const Str& action = {});
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnEnterJob(KStateQUnit* unit) override;
   void OnStepJob(float dt, KStateQUnit* unit) override;
@@ -53,7 +55,8 @@ class JobLsSleepWithNpc : public JobBase {
   SAVED Str modifier;  // that the other has meanwhile
   SAVED int npcid = 0;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(GivenThing person = {}, const Str& effect = {});
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnToilBegin(ToilBase* toil) override;
   void OnLeaveJob(KStateQUnit* unit) override;
@@ -66,7 +69,8 @@ class JobLsPee : public JobBase {
   SAVED Str areaKind;
   SAVED int key = 0;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(const Value& place = {});
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
 };
@@ -77,7 +81,8 @@ class JobGoShit : public JobBase {
   SAVED int thingid = 0;
   SAVED int key = 0;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(const Value& chosen = {});
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnLeaveJob(KStateQUnit* unit) override;
 };
@@ -88,7 +93,8 @@ class JobEatItem2 : public JobBase {
   SAVED int ItemId = 0;
   SAVED int fakeEat = 0;  // it only pretends
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(GivenThing food = {}, int pretends = 0);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnEnterJob(KStateQUnit* unit) override;
   void OnLeaveJob(KStateQUnit* unit) override;

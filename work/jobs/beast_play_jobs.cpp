@@ -14,14 +14,14 @@
 #include "things/player_news.h"
 #include "work/jobs/beast_job_tools.h"
 #include "work/jobs/job_func.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/new_job.h"
 
 namespace Tolvaran {
 
 using namespace BeastJobs;
 
-void JobLsFun::OnInit(const List<Value>& objs) {
-  lsFunType = given(objs, 0).toText();
+void JobLsFun::given(const Str& type) {
+  lsFunType = type;
   idleRate = 0.5f;
 }
 JobBase::Toils JobLsFun::GetToilList() {
@@ -43,7 +43,6 @@ void JobLsFun::OnToilFinish(ToilBase* toil, g_emJobToilState how) {
   if (succeeded(toil, how, "RM_10") && duration > 0) AddToil(stroll());
 }
 
-void JobPlayWithSth::OnInit(const List<Value>& objs) { thingid = idGiven(objs, 0); }
 JobBase::Toils JobPlayWithSth::GetToilList() {
   using Type = g_emThingType;
   Thing* toy = thingOf<Thing>(thingid);
@@ -54,7 +53,7 @@ JobBase::Toils JobPlayWithSth::GetToilList() {
   if (type == Type::Item && Worker->get_map()->CheckPath(Worker.get(), toy->Key, g_emPathEndMode::Touch) > 0)
     return {new ToilLockThing(toy, 1), ToilGoto::GotoThing(toy)->SetFlag("FaceTo"), pose(3, "PlayItem"),
             new ToilLockThing(toy, 1, true)};
-  return {new ToilDoJob(JobMgr::Instance->CreateJob("JobPlayWithSelf"))};
+  return {new ToilDoJob(newJob<JobPlayWithSelf>())};
 }
 void JobPlayWithSth::OnToilFinish(ToilBase* toil, g_emJobToilState) {
   if (Thing* toy = thingOf<Thing>(thingid); toy && toil->Flag == "FaceTo" && Worker->view)
@@ -63,7 +62,6 @@ void JobPlayWithSth::OnToilFinish(ToilBase* toil, g_emJobToilState) {
 
 JobBase::Toils JobPlayWithSelf::GetToilList() { return {pose(3, "Lay")}; }
 
-void JobLsHelpPlay::OnInit(const List<Value>& objs) { thingid = idGiven(objs, 0); }
 JobBase::Toils JobLsHelpPlay::GetToilList() {
   Thing* mate = thingOf<Thing>(thingid);
   GException::G_Assert(mate, "nobody to play with");
@@ -81,9 +79,9 @@ void JobLsHelpPlay::OnLeaveJob(KStateQUnit*) {
   if (Npc* mate = thingOf<Npc>(thingid); mate && Did) mate->AddMood("LsHelpPlayHappy");
 }
 
-void JobLsGotoThing::OnInit(const List<Value>& objs) {
-  thingid = idGiven(objs, 0);
-  mindis = float(given(objs, 1).toDouble());
+void JobLsGotoThing::given(GivenThing thing, float distance) {
+  thingid = thing.id;
+  mindis = distance;
 }
 JobBase::Toils JobLsGotoThing::GetToilList() {
   Thing* thing = thingOf<Thing>(thingid);
@@ -92,9 +90,9 @@ JobBase::Toils JobLsGotoThing::GetToilList() {
   return {mindis > 0 ? goNear(thing, mindis) : goNear(thing)};
 }
 
-void JobLsFollow::OnInit(const List<Value>& objs) {
-  JobFollow::OnInit(objs);
-  keept = std::max(float(given(objs, 0).toDouble()), 1.f);
+void JobLsFollow::given(float seconds) {
+  Follow = nullptr;
+  keept = std::max(seconds, 1.f);
 }
 void JobLsFollow::OnStepJob(float dt, KStateQUnit*) { keept -= dt; }
 bool JobLsFollow::OnCheckFaildCondition() { return JobFollow::OnCheckFaildCondition() && keept >= 0; }
@@ -103,10 +101,10 @@ void JobLsFollow::OnLeaveJob(KStateQUnit* unit) {
   Worker->ClearFollow(true);
 }
 
-void JobAtk4Fun::OnInit(const List<Value>& objs) {
-  ThingId = idGiven(objs, 0);
-  ani = given(objs, 1).toText();
-  dmg = float(given(objs, 2).toDouble());
+void JobAtk4Fun::given(GivenThing victim, const Str& blow, float damage) {
+  ThingId = victim.id;
+  ani = blow;
+  dmg = damage;
 }
 JobBase::Toils JobAtk4Fun::GetToilList() {
   Thing* victim = thingOf<Thing>(ThingId);

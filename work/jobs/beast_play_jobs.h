@@ -12,7 +12,8 @@ class JobLsFun : public JobBase {
   SAVED float duration = 0;
   SAVED float idleRate = 0.5f;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(const Str& type = {});
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnStepJob(float dt, KStateQUnit* unit) override;
   void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
@@ -26,7 +27,8 @@ class JobPlayWithSth : public JobBase {
  public:
   SAVED int thingid = 0;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(GivenThing toy = {}) { thingid = toy.id; }
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
 };
@@ -43,7 +45,8 @@ class JobLsHelpPlay : public JobBase {
  public:
   SAVED int thingid = 0;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(GivenThing mate = {}) { thingid = mate.id; }
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
   void OnLeaveJob(KStateQUnit* unit) override;
@@ -55,7 +58,8 @@ class JobLsGotoThing : public JobBase {
   SAVED int thingid = 0;
   SAVED float mindis = 0;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(GivenThing thing = {}, float distance = 0);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
 };
 
@@ -64,7 +68,8 @@ class JobLsFollow : public JobFollow {
  public:
   SAVED float keept = 0;  // seconds left
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(float seconds = 0);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   void OnStepJob(float dt, KStateQUnit* unit) override;
   bool OnCheckFaildCondition() override;
   void OnLeaveJob(KStateQUnit* unit) override;
@@ -77,7 +82,8 @@ class JobAtk4Fun : public JobBase {
   SAVED Str ani;
   SAVED float dmg = 0;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(GivenThing victim = {}, const Str& blow = {}, float damage = 0);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnLeaveJob(KStateQUnit* unit) override;
 };

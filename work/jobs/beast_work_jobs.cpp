@@ -27,8 +27,8 @@ constexpr int Anywhere = 99999;
 
 // --- Mining and felling ---
 
-void JobLsSpellWork::OnInit(const List<Value>& objs) {
-  morecut = int(given(objs, 0).toWhole());
+void JobLsSpellWork::given(int more) {
+  morecut = more;
   cmdids = List<int>::make();
 }
 
@@ -91,7 +91,6 @@ void JobLsCutoff::showWork(PlantThing* plant, bool on) {
 
 // --- Hauling ---
 
-void JobLsCarry::OnInit(const List<Value>& objs) { morecarry = int(given(objs, 0).toWhole()); }
 JobBase::Toils JobLsCarry::GetToilList() {
   auto load = BehaviourCarry::FindJob(Worker, 10000);
   GException::G_Assert(load, "nothing to carry");
@@ -119,9 +118,9 @@ Npc* JobLsCure::FindNearestNpcWithMagicDamage(int key) {
   return nearestOfOurs(key, [](Npc* npc) { return npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_MAGICDAMAGE); });
 }
 
-void JobLsCure::OnInit(const List<Value>& objs) {
-  tNpcId = idGiven(objs, 0);
-  damage = given(objs, 1).toText();
+void JobLsCure::given(GivenThing patient, const Str& wound) {
+  tNpcId = patient.id;
+  damage = wound;
 }
 JobBase::Toils JobLsCure::GetToilList() {
   Npc* patient = thingOf<Npc>(tNpcId);
@@ -141,9 +140,9 @@ void JobLsCure::OnToilFinish(ToilBase* toil, g_emJobToilState how) {
     for (auto& wound : wounds.copy()) body->RemoveDamage(wound.get());
 }
 
-void JobLsFeedHim::OnInit(const List<Value>& objs) {
-  npcid = idGiven(objs, 0);
-  itemid = idGiven(objs, 1);
+void JobLsFeedHim::given(GivenThing hungry, GivenThing food) {
+  npcid = hungry.id;
+  itemid = food.id;
 }
 JobBase::Toils JobLsFeedHim::GetToilList() {
   auto hungry = thingOf<Npc>(npcid);

@@ -13,7 +13,8 @@ class JobLsSpellWork : public JobBase {
   SAVED int morecut = 0;  // beyond the first
   SAVED List<int> cmdids = List<int>::make();
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(int more = 0);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnEnterJob(KStateQUnit* unit) override;
   void OnLeaveJob(KStateQUnit* unit) override;
@@ -55,7 +56,8 @@ class JobLsCarry : public JobBase {
  public:
   SAVED int morecarry = 0;  // loads after the first
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(int more = 0) { morecarry = more; }
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
 };
@@ -66,7 +68,8 @@ class JobLsCure : public JobBase {
   SAVED int tNpcId = 0;
   SAVED Str damage;  // "[Magic]": all that spells have done
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(GivenThing patient = {}, const Str& wound = {});
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
   static Npc* FindNearestNpcWithDamage(const Str& damage, int key);
@@ -79,7 +82,8 @@ class JobLsFeedHim : public JobBase {
   SAVED int npcid = 0;
   SAVED int itemid = 0;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(GivenThing hungry = {}, GivenThing food = {});
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
 };
 

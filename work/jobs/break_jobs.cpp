@@ -34,7 +34,7 @@ Ref<JobBase> BehaviourIamDemon::Check(Npc* npc, int, bool) {
       {"JobDemonLoseSoul", "JobDemonClaustrophobia", wail, "JobDemonBlank"},
   };
   Command* cmd = ownOrder(npc, "IamDemon");
-  int level = cmd ? cmd->get_WorkParam0().to<int>() : 0;
+  int level = cmd ? cmd->get(Param::Urgency) : 0;
   if (level < 1 || level > 3) return nullptr;
   auto& jobs = DemonJobs[level];
   return newJob(jobs[size_t(World::RandomRange(0, int(jobs.size())))], cmd);

@@ -84,7 +84,8 @@ class JobConfuse : public JobBase {
  public:
   SAVED float keep = 0;
 
-  void OnInit(const List<Value>& objs) override { keep = objs[0]; }
+  HIDDEN void given(float seconds) { keep = seconds; }
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override { return {Toil()}; }
   void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
   void OnEnterJob(KStateQUnit* unit) override;

@@ -25,7 +25,7 @@
 #include "things/item_thing.h"
 #include "things/things_bag.h"
 #include "work/enums/job_toil_state.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/new_job.h"
 #include "work/jobs/water_jobs.h"
 #include "work/orders/place_commands.h"
 #include "work/toils/breakthrough_toil.h"
@@ -57,8 +57,8 @@ static void goThere(JobBase::Toils toils, PlaceCommand* order, Npc* npc, const s
 
 CommandBrokenNeck* JobBrokenNeck::order() const { return static_cast<CommandBrokenNeck*>(CMD.get()); }
 
-void JobBrokenNeck::OnInit(const List<Value>& objs) {
-  god = !objs.empty() && objs[0].to<bool>();
+void JobBrokenNeck::given(bool ascends) {
+  god = ascends;
   skipbroken = false;
 }
 
@@ -88,7 +88,7 @@ void JobBrokenNeck::fetchCosts(Toils toils) {
     auto item = Worker->get_map()->Things->FindItem(Worker, 9999, cost->name, 0, true, cost->tag, cost->minlevel,
                                                     cost->maxlevel);
     GException::G_Assert(item, "what the breakthrough takes is gone");
-    auto fetch = JobMgr::Instance->CreateJob("JobObtainThing", nullptr, {false, JobObtainThing::AnItem, item, 1});
+    auto fetch = newJob<JobObtainThing>(false, JobObtainThing::AnItem, item, 1);
     toils.Add(new ToilDoJob(fetch));
   }
 }
@@ -126,9 +126,9 @@ void JobBrokenNeck::OnLeaveJob(KStateQUnit*) {
 
 // --- Becoming human ---
 
-void JobToHumanThunder::OnInit(const List<Value>& objs) {
+void JobToHumanThunder::given(float strength) {
   CantInterruptJob = true;
-  thunderValue = objs.empty() ? 10000 : objs[0].to<float>();
+  thunderValue = strength;
   auto fate = GameEventMgr::Instance ? GameEventMgr::Instance->GetCurDriver() : nullptr;
   if (fate) thunderValue *= fate->FightDifficultCoefficient;
   thunderValue *= 1 + AffixMgr::Instance->GetEffectValue(g_emEffectAffixType::JieDifficultyAdd);

@@ -13,7 +13,8 @@ class JobBrokenNeck : public OrderedJob {
   SAVED bool god = false;         // an ascension
   SAVED bool skipbroken = false;  // somebody else breaks through on this very cell
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(bool ascends = false);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool OnCheckFaildCondition() override { return !skipbroken; }
   Toils GetToilList() override;
   void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
@@ -32,7 +33,8 @@ class JobToHumanThunder : public JobBase {
  public:
   SAVED float thunderValue = 0;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(float strength = 10000);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnEnterJob(KStateQUnit* unit) override;
   void OnLeaveJob(KStateQUnit* unit) override;

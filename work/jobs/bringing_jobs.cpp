@@ -95,8 +95,6 @@ void JobMoveThingTo::OnLeaveJob(KStateQUnit*) {
 
 // --- Equipping ---
 
-void JobEquipItem::OnInit(const List<Value>& objs) { item = objs.empty() ? nullptr : objs[0].to<ItemThing*>(); }
-
 JobBase::Toils JobEquipItem::GetToilList() {
   auto order = as<CommandEquipItem>(CMD);
   if (!item && order) item = order->get_item();

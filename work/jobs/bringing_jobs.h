@@ -26,7 +26,8 @@ class JobEquipItem : public JobBase {
   Ref<ItemThing> item;
 
   Toils GetToilList() override;
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(ItemThing* thing = nullptr) { item = thing; }
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   void OnEnterJob(KStateQUnit* unit) override;
   void OnLeaveJob(KStateQUnit* unit) override;
 };

@@ -16,7 +16,7 @@
 #include "things/things_bag.h"
 #include "work/enums/job_toil_state.h"
 #include "work/job_npc_engine.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/new_job.h"
 #include "work/jobs/water_place.h"
 #include "work/orders/base_commands.h"
 #include "work/orders/care_commands.h"
@@ -107,7 +107,7 @@ void JobBuryHim::OnLeaveJob(KStateQUnit*) {
 
 JobBase::Toils JobCarryToBed::GetToilList() {
   auto patient = ownerAs<Npc>();
-  auto bed = as<BuildingThing>(CMD->workThing(CMD->_WP0));
+  auto bed = CMD->get(Param::Bed);
   if (patient->InBuilding == bed) return {new ToilDo("rest")};
   int place = bed->CheckWorkSpace();
   return {new ToilLockWorkSpace(bed, place),
@@ -128,7 +128,7 @@ bool JobCarryToBed::onAct(const Str& act, ToilDo* toil, bool did) {
   if (toil->P2)
     if (auto bed = thingOf<BuildingThing>(toil->P2->Get().to<int>()))
       patient->JumpInBuilding(bed, toil->P1->Get().to<int>());
-  if (auto rest = JobMgr::Instance->CreateJob("JobMoveToBed")) patient->JobEngine->BeginJob(rest);
+  if (auto rest = newJob<JobMoveToBed>()) patient->JobEngine->BeginJob(rest);
   return true;
 }
 void JobCarryToBed::OnLeaveJob(KStateQUnit*) {
@@ -139,7 +139,7 @@ void JobMoveToBed::OnEnterJob(KStateQUnit*) { CommandEatFood::leaveToOthers(Work
 
 JobBase::Toils JobMoveToBed::GetToilList() {
   auto toils = Toils::make();
-  auto bed = CMD ? as<BuildingThing>(CMD->workThing(CMD->_WP0)) : nullptr;
+  auto bed = CMD ? CMD->get(Param::Bed) : nullptr;
   if (bed && Worker->InBuilding != bed) {
     int place = bed->CheckWorkSpace();
     toils.Add(new ToilLockWorkSpace(bed, place));
@@ -165,7 +165,7 @@ void JobMoveNpc::OnLeaveJob(KStateQUnit*) {
 }
 
 JobBase::Toils JobCloseTo::GetToilList() {
-  Thing* target = CMD->workThing(CMD->_WP0);
+  Thing* target = CMD->get(Param::Person);
   GException::G_Assert(target, "nobody to go to");
   return {ToilGoto::GotoThing(target, Mode_::Touch, 0, target->ThingType == g_emThingType::Npc)};
 }
@@ -175,13 +175,13 @@ void JobCloseTo::OnLeaveJob(KStateQUnit*) {
 
 // --- Feeding ---
 
-void JobFeedHim::OnInit(const List<Value>& objs) {
-  isfood = objs[0];
-  where = CMD->get_WorkParam2();
-  Thing* source = where >= 0 && where != ACell ? CMD->workThing(CMD->_WP1) : nullptr;
+void JobFeedHim::given(bool food) {
+  isfood = food;
+  where = CMD->get(Param::SourceKind);
+  Thing* source = where >= 0 && where != ACell ? CMD->get(Param::Source) : nullptr;
   item = as<ItemThing>(source);
   building = as<BuildingThing>(source);
-  terrainkey = where < 0 || where == ACell ? CMD->get_WorkParam1().to<int>() : 0;
+  terrainkey = where < 0 || where == ACell ? CMD->get(Param::SourceCell) : 0;
 }
 
 bool JobFeedHim::OnCheckFaildCondition() {

@@ -64,7 +64,8 @@ class JobFeedHim : public OrderedJob {
   Ref<BuildingThing> building;
   int terrainkey = 0;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(bool food);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool OnCheckFaildCondition() override;
   void OnEnterJob(KStateQUnit* unit) override;
   Toils GetToilList() override;

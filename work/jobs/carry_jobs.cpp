@@ -43,17 +43,17 @@ ItemThing* JobCarryMoreCarry::get_item() const {
 
 Str JobCarry::get_FindMoreCmdName() const { return as<CommandTradeCarry>(CMD) ? "TradeCarry" : "Carry"; }
 
-void JobCarry::OnInit(const List<Value>& objs) {
+void JobCarry::given(ThingsBag::GetingData* wanted) {
   unlock = false;
   m_nCarrycount = m_nTolCarrycount = moretry = 0;
   MoreCarry = MoreCarry.make();
   Item = ownerAs<ItemThing>();
-  if (!Item) Item = as<ItemThing>(CMD->workThing(CMD->_WP2));
+  if (!Item) Item = CMD->get(Param::Item);
   GException::G_Assert(Item, "nothing to carry");
   Begintouch = Item->get_Actable();
-  getdata = objs.empty() ? nullptr : objs[0].to<ThingsBag::GetingData*>();
-  m_lisMoreItem = CMD->_WP3 ? CMD->_WP3->ids() : List<int>();
-  Thing* to = CMD->workThing(CMD->_WP1);
+  getdata = wanted;
+  m_lisMoreItem = CMD->get(Param::MoreItems);
+  Thing* to = CMD->get(Param::Destination);
   Building = as<BuildingThing>(to);
   Space = as<SpaceThing>(to);
 }
@@ -88,7 +88,7 @@ void JobCarry::gatherOrders(Npc* npc) {
   if (room <= 0 || !Item->get_CanStack()) return;
   auto alike = [this](Command* c) {
     auto other = as<ItemThing>(c->get_OwnerThing());
-    Thing* to = c->workThing(c->_WP1);
+    Thing* to = c->get(Param::Destination);
     return c != CMD && (!to || as<SpaceThing>(to)) && other && other->def == Item->def && other->get_CanStack();
   };
   for (auto& found : CommandMgr::Instance->FindCommandList(get_FindMoreCmdName(), Item->Key, 5, npc, 5, alike)) {
@@ -154,7 +154,9 @@ void JobCarry::OnEnterJob(KStateQUnit*) {
     if (auto cmd = more->get_cmd()) cmd->AddWorkOn(Worker);
 }
 
-int JobCarry::held() const { return as<BuildingThing>(CMD->workThing(CMD->_WP1)) ? m_nTolCarrycount : m_nCarrycount; }
+int JobCarry::held() const {
+  return as<BuildingThing>(CMD->get(Param::Destination)) ? m_nTolCarrycount : m_nCarrycount;
+}
 
 void JobCarry::LockCommand() {
   if (CMD) CMD->Lock(Worker, held());
@@ -197,7 +199,7 @@ void JobCarry::OnToilFinish(ToilBase* toil, Toil_ how) {
 }
 
 bool JobCarry::OnCheckFaildCondition() {
-  Thing* to = CMD ? CMD->workThing(CMD->_WP1) : nullptr;
+  Thing* to = CMD ? CMD->get(Param::Destination) : nullptr;
   if (!to || !to->IsValid || (getdata && !getdata->IsVaild)) return false;
   return !Begintouch || !Item || Item->get_Actable();
 }
@@ -214,7 +216,7 @@ void JobCarry::OnLeaveJob(KStateQUnit*) {
     order->FinishCount(arrived);
   }
   if (!Did && getdata && CMD) {
-    CMD->set_WorkParam2({});
+    CMD->clear(Param::Item);
     getdata->ClearRealItem();
   }
   if (Building && Building->def->Name == "Building_BigSwordPillar" && TongLingMgr::Instance)
@@ -226,9 +228,9 @@ void JobCarry::OnAfterLoad(SL_Job* data) { getdata = requestOf(data); }
 
 // --- Out of the way ---
 
-void JobCarryOut::OnInit(const List<Value>& objs) {
+void JobCarryOut::given(const List<Ref<ItemThing>>& more) {
   Item = ownerAs<ItemThing>();
-  Items = objs.empty() ? List<Ref<ItemThing>>() : objs[0].to<List<Ref<ItemThing>>>();
+  Items = more;
   GException::G_Assert(Item || Items, "nothing to carry");
 }
 

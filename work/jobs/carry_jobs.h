@@ -40,7 +40,8 @@ class JobCarry : public OrderedJob {
   bool OnCheckFaildCondition() override;
   Toils GetToilList() override;
   void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(ThingsBag::GetingData* wanted = nullptr);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   void OnEnterJob(KStateQUnit* unit) override;
   void OnLeaveJob(KStateQUnit* unit) override;
   void OnPreStart(Npc* npc) override;
@@ -64,7 +65,8 @@ class JobCarryOut : public JobBase {
   List<Ref<ItemThing>> Items;
 
   Toils GetToilList() override;
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(const List<Ref<ItemThing>>& more = {});
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   void OnLeaveJob(KStateQUnit* unit) override;
 };
 

@@ -32,15 +32,15 @@ using Toil_ = g_emJobToilState;
 // --- Food ---
 
 void JobEatFood::OnInit(const List<Value>&) {
-  where = CMD->get_WorkParam2();
-  item = where < CommandEatFood::Grazing ? as<ItemThing>(CMD->workThing(CMD->_WP1)) : nullptr;
-  terrainkey = where == CommandEatFood::Grazing ? CMD->get_WorkParam1().to<int>() : 0;
+  where = CMD->get(Param::SourceKind);
+  item = where < CommandEatFood::Grazing ? as<ItemThing>(CMD->get(Param::Source)) : nullptr;
+  terrainkey = where == CommandEatFood::Grazing ? CMD->get(Param::SourceCell) : 0;
 }
 
 JobBase::Toils JobEatFood::GetToilList() {
   auto toils = Toils::make();
   BuildingThing* table = nullptr;
-  if (CMD->get_WorkParam0().to<int>() <= 2)
+  if (CMD->get(Param::Urgency) <= 2)
     table = Worker->get_map()->Things->FindBuilding(Worker, 100, "PutThing", 0, true, true);
   int place = table ? table->CheckWorkSpace() : -1;
   if (table) toils.Add(new ToilLockWorkSpace(table, place));
@@ -78,11 +78,11 @@ void JobEatFood::OnToilFinish(ToilBase* toil, Toil_) {
 // --- Water ---
 
 void JobDrinkWater::OnInit(const List<Value>&) {
-  where = CMD->get_WorkParam2();
-  Thing* source = CMD->workThing(CMD->_WP1);
+  where = CMD->get(Param::SourceKind);
+  Thing* source = CMD->get(Param::Source);
   item = as<ItemThing>(source);
   building = as<BuildingThing>(source);
-  terrainkey = where == CommandDrinkWater::OpenWater ? CMD->get_WorkParam1().to<int>() : 0;
+  terrainkey = where == CommandDrinkWater::OpenWater ? CMD->get(Param::SourceCell) : 0;
 }
 
 JobBase::Toils JobDrinkWater::GetToilList() {
@@ -115,8 +115,8 @@ void JobDrinkWater::OnLeaveJob(KStateQUnit*) {
 // --- Other things to eat ---
 
 void JobEatPracticeFood::OnInit(const List<Value>&) {
-  where = CMD->get_WorkParam2();
-  item = as<ItemThing>(CMD->workThing(CMD->_WP1));
+  where = CMD->get(Param::SourceKind);
+  item = as<ItemThing>(CMD->get(Param::Source));
 }
 
 JobBase::Toils JobEatPracticeFood::GetToilList() {

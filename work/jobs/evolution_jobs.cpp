@@ -103,8 +103,8 @@ void JobStudyThing::OnLeaveJob(KStateQUnit*) {
 
 float JobTrance::get_Progress() const { return GetCurToil() ? GetCurToil()->Progress : 0; }
 
-void JobTrance::OnInit(const List<Value>& objs) {
-  keep = objs[0].to<float>();
+void JobTrance::given(float seconds) {
+  keep = seconds;
   CantInterruptJob = true;
 }
 

@@ -32,7 +32,8 @@ class JobTrance : public JobBase {
 
   float get_Progress() const;  // 0 to 1
   float get_SecondsLeft() const { return keep - keep * get_Progress(); }
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(float seconds);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   void OnEnterJob(KStateQUnit* unit) override;
   void OnLeaveJob(KStateQUnit* unit) override;
 };

@@ -58,8 +58,8 @@ void JobExplore::OnInit(const List<Value>&) {
 
 // The behaviour that made the job still looks for where the dark begins.
 JobBase::Toils JobExplore::GetToilList() {
-  if (!CMD->_WP0) return {(new ToilIdle(0.5f, false, TFMgr::Get("规划行程")))->SetFlag("Finding")};
-  int key = CMD->get_WorkParam0();
+  if (!CMD->has(Param::EdgeOfDark)) return {(new ToilIdle(0.5f, false, TFMgr::Get("规划行程")))->SetFlag("Finding")};
+  int key = CMD->get(Param::EdgeOfDark);
   if (key) return {ToilGoto::GotoGrid(key)->SetFogFind(false)};
   return {new ToilIdle(0.1f, false, {}, "Run")};
 }
@@ -68,7 +68,7 @@ void JobExplore::OnToilFinish(ToilBase* toil, Toil_ how) {
   if (how != Toil_::Succeeded || toil->Flag == "Skip" || toil->Flag == "GoHome") return;
   if (!needgohome) {
     if (toil->Flag == "Finding") {
-      if (CMD->_WP0) return void(AddToil(GetToilList()[0].get()));
+      if (CMD->has(Param::EdgeOfDark)) return void(AddToil(GetToilList()[0].get()));
       Str plans = TFMgr::Get("规划路线");
       ToilBase* wait = World::RandomRate(0.5f) ? static_cast<ToilBase*>(new ToilIdle(0.5f, false, plans))
                                                : ToilGoto::GotoFreeGrid(Worker->Key, plans);

@@ -37,6 +37,8 @@
 #include "work/enums/job_toil_state.h"
 #include "work/jobs/job_func.h"
 #include "work/jobs/job_mgr.h"
+#include "work/orders/give.h"
+#include "work/orders/haul_commands.h"
 #include "work/toils/fight_toils.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/toil_goto.h"
@@ -56,9 +58,9 @@ static ToilBase* childJob(const char* name, Command* cmd = nullptr, const List<V
 
 // --- Into the fight ---
 
-void JobFight::OnInit(const List<Value>& objs) {
-  TargetID = objs.Count() > 0 ? objs[0].to<int>() : 0;
-  hunting = objs.Count() > 1 && objs[1].to<bool>();
+void JobFight::given(int target, bool hunts) {
+  TargetID = target;
+  hunting = hunts;
 }
 
 void JobFight::OnEnterJob(KStateQUnit*) {
@@ -75,7 +77,7 @@ ToilBase* JobFight::fetchWeapon() {
   if (!race || race->HasEquip <= 0 || !Worker->get_IsSmartRace() || Worker->get_IsZombie()) return nullptr;
   if (Worker->get_GongKind() == g_emGongKind::Body || !Worker->Equip || !Worker->Equip->NoWeapon()) return nullptr;
   auto weapon = Worker->get_map()->Things->FindItem(Worker, 10, {}, 0, false, "_LableWeapon");
-  return weapon ? childJob("JobEquipItem", Worker->AddCommand("EquipItem", {weapon})) : nullptr;
+  return weapon ? childJob("JobEquipItem", give<CommandEquipItem>(Worker, weapon)) : nullptr;
 }
 
 JobBase::Toils JobFight::GetToilList() {
@@ -302,7 +304,7 @@ bool JobHunting::onAct(const Str& act, ToilDo*, bool did) {
   return true;
 }
 
-void JobKill::OnInit(const List<Value>& objs) { Npcid = idOf(objs[0].to<Npc*>()); }
+void JobKill::given(Npc* victim) { Npcid = idOf(victim); }
 JobBase::Toils JobKill::GetToilList() {
   auto him = thingOf<Npc>(Npcid);
   GException::G_Assert(him, "nobody to kill");

@@ -13,7 +13,8 @@ class JobFight : public JobBase {
   SAVED int TargetID = 0;
   SAVED bool hunting = false;  // to the death
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(int target = 0, bool hunts = false);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnEnterJob(KStateQUnit* unit) override;
   void OnLeaveJob(KStateQUnit* unit) override;
@@ -76,7 +77,8 @@ class JobKill : public JobBase {
  public:
   SAVED int Npcid = 0;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(Npc* victim);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnLeaveJob(KStateQUnit* unit) override;
   HIDDEN bool onAct(const Str& act, ToilDo* toil, bool did) override;

@@ -23,9 +23,9 @@ SpaceThing* CommandGoFishing::place() const {
 }
 
 // The nearest shore two cells from the water, from where the angler is now.
-void CommandGoFishing::OnInit(const List<Value>& objs) {
-  if (objs.empty()) return;
-  fishkey = objs[0];
+void CommandGoFishing::given(int cell) {
+  if (!cell) return;
+  fishkey = cell;
   type = 0;
   Thing* angler = get_OwnerThing();
   auto reachable = [angler](int key) {

@@ -15,7 +15,8 @@ class CommandGoFishing : public Command {
 
   SpaceThing* place() const;  // reserves the water
   int get_GridKey() override { return fishkey; }
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(int cell = 0);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckRemoveAble() override;
   bool CouldBeFind(Npc* npc) override;
   void OnFinished(bool did) override;

@@ -44,8 +44,8 @@ using Need = g_emNeedType;
 
 static bool lifeless(Npc* npc) { return npc->get_IsPuppet() || npc->get_IsZombie(); }
 
-void JobFree::OnInit(const List<Value>& objs) {
-  runaway = !objs.empty() && objs[0].toBool();
+void JobFree::given(bool flees) {
+  runaway = flees;
   puppetwalk = hotp = 0;
   newjobT = 0;
   idle = false;
@@ -272,10 +272,10 @@ void JobPerformFree::OnLeaveJob(KStateQUnit*) {
 
 // --- Standing still ---
 
-void JobIdle::OnInit(const List<Value>& objs) {
-  keep = objs[0];
-  ani = objs[1];
-  desc = objs[2];
+void JobIdle::given(float seconds, const Str& animation, const Str& doing) {
+  keep = seconds;
+  ani = animation;
+  desc = doing;
 }
 JobBase::Toils JobIdle::GetToilList() { return {new ToilIdle(keep, false, {}, ani, keep > 0)}; }
 void JobIdle::OnLeaveJob(KStateQUnit*) {
@@ -287,15 +287,15 @@ void JobIdle::OnLeaveJob(KStateQUnit*) {
 bool JobFaceIdle::CheckToilFaceToToil(ToilBase* t) { return as<ToilFaceIdle>(t); }
 JobBase* JobFaceIdle::source() const { return FromJob > 0 ? JobMgr::Instance->FindJobByID(FromJob) : nullptr; }
 
-void JobFaceIdle::OnInit(const List<Value>& objs) {
-  auto at = [&](int i) { return i < objs.Count() ? objs[i] : Value(); };
-  Target = at(0).to<Thing*>();
-  T = at(1);
-  Desc = objs.Count() > 2 ? at(2).toText() : TFMgr::Get("面向");
-  FromJob = at(3);
-  toilani = at(4);
-  Flag = at(5);
-  nomove = at(6);
+void JobFaceIdle::given(Thing* to, float seconds, const Str& doing, int forJob, const Str& animation, const Str& flag,
+                        bool stays) {
+  Target = to;
+  T = seconds;
+  Desc = doing;
+  FromJob = forJob;
+  toilani = animation;
+  Flag = flag;
+  nomove = stays;
   Idling = false;
   Okey = 0;
 }

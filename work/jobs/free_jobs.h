@@ -1,5 +1,6 @@
 #pragma once
 // When nothing else claims an NPC.
+#include "assets/tf_mgr.h"
 #include "work/jobs/job_base.h"
 
 namespace Tolvaran {
@@ -17,7 +18,8 @@ class JobFree : public JobBase {
   Toils GetToilList() override;
   void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
   void OnToilBegin(ToilBase* toil) override;
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(bool flees = false);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   void OnEnterJob(KStateQUnit* unit) override;
   void OnStepJob(float dt, KStateQUnit* unit) override;
   void OnLeaveJob(KStateQUnit* unit) override;
@@ -57,7 +59,8 @@ class JobIdle : public JobBase {
   SAVED Str desc;
 
   Toils GetToilList() override;
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(float seconds, const Str& animation, const Str& doing);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   void OnLeaveJob(KStateQUnit* unit) override;
   Str GetDesc() override { return desc; }
 };
@@ -82,7 +85,9 @@ class JobFaceIdle : public JobBase {
   Toils GetToilList() override;
   void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
   void OnToilBegin(ToilBase* toil) override;
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(Thing* to = nullptr, float seconds = 0, const Str& doing = TFMgr::Get("面向"), int forJob = 0,
+                    const Str& animation = {}, const Str& flag = {}, bool stays = false);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   void OnEnterJob(KStateQUnit* unit) override;
   void OnLeaveJob(KStateQUnit* unit) override;
   void OnAfterLoad(SL_Job* data) override;

@@ -16,6 +16,8 @@
 #include "npc/npc_property_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "work/behaviours/find.h"
+#include "work/jobs/fun_jobs.h"
+#include "work/jobs/new_job.h"
 
 namespace Tolvaran {
 
@@ -62,17 +64,17 @@ Ref<JobBase> FunLookAtSky::TryGetJob(Npc* npc, const Value&) {
   bool canRead = npc->CheckSpecialFlag(g_emNpcSpecailFlag::LostHand) <= 1 &&
                  npc->PropertyMgr->GetBodyFunction(g_emNpcBasePropertyType::Feeling) > 0.3f;
   if (canRead && World::RandomRate(0.3f)) look = Look::ReadBook;
-  return newJob("JobLookAtSky", nullptr, {int(look)});
+  return newJob<JobLookAtSky>(look);
 }
 
 Ref<JobBase> FunDance::TryGetJob(Npc* npc, const Value&) {
-  return npc->PropertyMgr->get_Charisma() < 3 ? nullptr : newJob("JobLookAtSky", nullptr, {int(Look::Dance)});
+  return npc->PropertyMgr->get_Charisma() < 3 ? nullptr : newJob<JobLookAtSky>(Look::Dance);
 }
 
 Ref<JobBase> FunPlayWithBuilding::TryGetJob(Npc* npc, const Value&) {
   GException::G_Assert(!def->NeedBuilding.empty(), "which building?");
   auto building = npc->get_map()->Things->FindBuilding(npc, 99999, {}, 0, true, true, 0, 99999, {}, def->NeedBuilding);
-  return building ? newJob("JobPlayWithBuilding", nullptr, {building}) : nullptr;
+  return building ? newJob<JobPlayWithBuilding>(building) : nullptr;
 }
 
 }  // namespace Tolvaran

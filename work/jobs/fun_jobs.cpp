@@ -25,17 +25,14 @@ using Mode_ = g_emPathEndMode;
 
 // --- Fun ---
 
-void JobLookAtSky::OnInit(const List<Value>& objs) {
-  looktype = objs.empty() ? g_emFunLookSkyType::None : objs[0].to<g_emFunLookSkyType>();
+void JobLookAtSky::given(g_emFunLookSkyType how) {
+  looktype = how;
   doing = false;
   FunID = 0;
 }
 
 JobBase::Toils JobLookAtSky::GetToilList() {
-  auto fun = Worker->Fun ? Worker->Fun->GetFunBase(FunID > 0 ? FunID
-                                                   : CMD     ? CMD->get_WorkParam1().to<int>()
-                                                             : 0)
-                         : nullptr;
+  auto fun = Worker->Fun ? Worker->Fun->GetFunBase(FunID > 0 ? FunID : CMD ? CMD->get(Param::Fun) : 0) : nullptr;
   GException::G_Assert(fun, "which fun?");
   auto toils = Toils::make();
   auto scope = Worker->get_map()->GetActivityScope();
@@ -64,8 +61,8 @@ void JobGetFun::OnLeaveJob(KStateQUnit*) {
   if (Did && CMD) CMD->FinishCommand();
 }
 
-void JobPlayWithBuilding::OnInit(const List<Value>& objs) {
-  build = objs.empty() ? nullptr : objs[0].to<BuildingThing*>();
+void JobPlayWithBuilding::given(BuildingThing* building) {
+  build = building;
   FunID = 0;
 }
 
@@ -73,10 +70,7 @@ void JobPlayWithBuilding::OnGetSaveData(SL_Job* data) { data->nP1 = idOf(build);
 void JobPlayWithBuilding::OnAfterLoad(SL_Job* data) { build = thingOf<BuildingThing>(data->nP1); }
 
 ToilBase* JobPlayWithBuilding::pastime() {
-  auto fun = Worker->Fun ? Worker->Fun->GetFunBase(FunID > 0 ? FunID
-                                                   : CMD     ? CMD->get_WorkParam1().to<int>()
-                                                             : 0)
-                         : nullptr;
+  auto fun = Worker->Fun ? Worker->Fun->GetFunBase(FunID > 0 ? FunID : CMD ? CMD->get(Param::Fun) : 0) : nullptr;
   GException::G_Assert(fun, "which fun?");
   return new ToilGetFun(fun);
 }

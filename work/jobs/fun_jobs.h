@@ -14,7 +14,8 @@ class JobLookAtSky : public JobBase {
   bool doing = false;
   int FunID = 0;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(g_emFunLookSkyType how = {});
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnToilBegin(ToilBase* toil) override;
   Str GetDesc() override;
@@ -33,7 +34,8 @@ class JobPlayWithBuilding : public JobBase {
   Ref<BuildingThing> build;
   int FunID = 0;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(BuildingThing* building = nullptr);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool OnCheckFaildCondition() override { return build && build->IsValid; }
   void OnGetSaveData(SL_Job* data) override;
   void OnAfterLoad(SL_Job* data) override;

@@ -73,8 +73,8 @@ void JobFeelEsoterica::OnLeaveJob(KStateQUnit*) {
   Worker->JumpOutFromBuilding(false);
 }
 
-void JobPracticeFeeling::OnInit(const List<Value>& objs) {
-  isgod = !objs.empty() && objs[0].to<bool>();
+void JobPracticeFeeling::given(bool god) {
+  isgod = god;
   CantInterruptJob = isgod;
 }
 JobBase::Toils JobPracticeFeeling::GetToilList() {

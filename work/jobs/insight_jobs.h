@@ -27,7 +27,8 @@ class JobPracticeFeeling : public JobBase {
  public:
   SAVED bool isgod = false;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(bool god = false);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnEnterJob(KStateQUnit* unit) override;
   void OnLeaveJob(KStateQUnit* unit) override;

@@ -6,9 +6,9 @@
 
 namespace Tolvaran {
 
-void JobJGRevival::OnInit(const List<Value>& objs) {
+void JobJGRevival::given(float seconds) {
   CantInterruptJob = true;
-  keep = objs[0].to<float>();
+  keep = seconds;
 }
 
 void JobJGRevival::OnEnterJob(KStateQUnit*) { Worker->AddSpecialFlag(g_emNpcSpecailFlag::FLAG_NONEED); }

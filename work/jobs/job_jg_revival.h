@@ -9,7 +9,8 @@ class JobJGRevival : public JobBase {
  public:
   SAVED float keep = 0;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(float seconds);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   void OnEnterJob(KStateQUnit* unit) override;
   void OnLeaveJob(KStateQUnit* unit) override;
   Toils GetToilList() override;

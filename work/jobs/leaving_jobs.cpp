@@ -39,8 +39,8 @@ using Flag_ = g_emNpcSpecailFlag;
 
 // --- Off the map ---
 
-void JobLeaveMap::OnInit(const List<Value>& objs) {
-  Rob = !objs.empty() && objs[0].to<bool>();
+void JobLeaveMap::given(bool robs) {
+  Rob = robs;
   BuildingId = ItemID = 0;
 }
 
@@ -101,8 +101,12 @@ void JobLeaveMap::gone() {
   Worker->DestroySelf();
 }
 
-void JobLcOutpread::OnInit(const List<Value>& objs) {
-  rname = objs[0], waitsec = objs[1], mapstory = objs[2], desc = objs[3], effectid = objs[4];
+void JobLcOutpread::given(const Str& place, float seconds, const Str& story, const Str& doing, int effect) {
+  rname = place;
+  waitsec = seconds;
+  mapstory = story;
+  desc = doing;
+  effectid = effect;
 }
 
 JobBase::Toils JobLcOutpread::GetToilList() { return {new ToilIdle(waitsec, false, {}, "Sleep")}; }
@@ -125,9 +129,9 @@ void JobLcOutpread::tellStory() {
                                                OutspreadMgr::Instance->GetRegion(rname));
 }
 
-void JobLcSchool::OnInit(const List<Value>& objs) {
-  JobLcOutpread::OnInit(objs);
-  schoolid = objs[0];
+void JobLcSchool::given(const Str& school, float seconds, const Str& story, const Str& doing, int effect) {
+  JobLcOutpread::given(school, seconds, story, doing, effect);
+  schoolid = Value(school);
 }
 
 void JobLcSchool::tellStory() {

@@ -12,7 +12,8 @@ class JobLeaveMap : public JobBase {
   SAVED int BuildingId = 0;  // to be set on fire
   SAVED int ItemID = 0;      // to be robbed
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(bool robs = false);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool OnCheckFaildCondition() override { return Worker->get_CanDoAction(); }
   Toils GetToilList() override;
   void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
@@ -33,7 +34,8 @@ class JobLcOutpread : public JobBase {
   SAVED Str desc;
   SAVED int effectid = 0;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(const Str& place, float seconds, const Str& story, const Str& doing, int effect);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnEnterJob(KStateQUnit* unit) override;
   void OnLeaveJob(KStateQUnit* unit) override;
@@ -48,7 +50,8 @@ class JobLcSchool : public JobLcOutpread {
  public:
   SAVED int schoolid = 0;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(const Str& school, float seconds, const Str& story, const Str& doing, int effect);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
 
  protected:
   void tellStory() override;

@@ -19,7 +19,10 @@ namespace Tolvaran {
 
 using Flag_ = g_emNpcSpecailFlag;
 
-void JobYSSleep::OnInit(const List<Value>& objs) { keep = objs[0], finishevent = objs[1]; }
+void JobYSSleep::given(float seconds, int wakes) {
+  keep = seconds;
+  finishevent = wakes;
+}
 JobBase::Toils JobYSSleep::GetToilList() { return {new ToilIdle(keep, false, {}, "Sleep", true)}; }
 void JobYSSleep::OnEnterJob(KStateQUnit*) { Worker->SetSpecialFlag(Flag_::FLAG_NONEED, 1); }
 void JobYSSleep::OnLeaveJob(KStateQUnit*) {

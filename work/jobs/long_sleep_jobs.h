@@ -11,7 +11,8 @@ class JobYSSleep : public JobBase {
   SAVED float keep = 0;
   SAVED int finishevent = 0;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(float seconds, int wakes);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnEnterJob(KStateQUnit* unit) override;
   void OnLeaveJob(KStateQUnit* unit) override;

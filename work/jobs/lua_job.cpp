@@ -23,8 +23,8 @@ void JobLua::SetupLuat() {
   if (luat->GetTable()) luat->Set("bind", this);
 }
 
-void JobLua::OnInit(const List<Value>& objs) {
-  luaJobName = objs.empty() ? Str() : objs[0].to<Str>();
+void JobLua::given(const Str& name) {
+  luaJobName = name;
   luat = nullptr;
   SetupLuat();
 }

@@ -26,7 +26,8 @@ class JobLua : public JobBase {
   SAVED Str luaJobName;
   Ref<GJobLuaTable> luat;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(const Str& name = {});
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
   void OnToilBegin(ToilBase* toil) override;

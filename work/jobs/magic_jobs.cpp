@@ -10,7 +10,8 @@
 #include "practice/enums/magic_target.h"
 #include "practice/practice_mgr.h"
 #include "things/buildings/building_thing.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/move_jobs.h"
+#include "work/jobs/new_job.h"
 #include "work/orders/magic_commands.h"
 #include "work/toils/absorb_gong_toil.h"
 #include "work/toils/absorb_ling_toil.h"
@@ -24,9 +25,6 @@ namespace Tolvaran {
 
 using Mode_ = g_emPathEndMode;
 
-MagicDef* MagicJob::magic() const {
-  return CMD && CMD->_WP3 ? PracticeMgr::Instance->GetMagicDef(CMD->get_WorkParam3().to<Str>()) : nullptr;
-}
 void MagicJob::release(Thing* target) {
   if (target) target->Lock->UnLockAllByOwner(-CMD->ID);
 }
@@ -153,11 +151,11 @@ JobBase::Toils JobAbsorbGong::GetToilList() {
   } else if (it) {
     toils.Add(ToilGoto::GotoThing(it));
   } else if (!Worker->get_map()->CheckGridWalkAble(Worker->Key)) {
-    toils.Add(new ToilDoJob(JobMgr::Instance->CreateJob("JobGoToWalkable")));
+    toils.Add(new ToilDoJob(newJob<JobGoToWalkable>()));
   }
   constexpr int TraceByInsight = 26, TraceByFaith = 27;
   if (kind == TraceByInsight || kind == TraceByFaith)
-    toils.Add(new ToilTrackShensun(CMD->get_WorkParam2().to<int>(), kind == TraceByFaith));
+    toils.Add(new ToilTrackShensun(CMD->get(Param::Sought), kind == TraceByFaith));
   else
     toils.Add(new ToilAbsorbGong(him, it));
   return toils;

@@ -5,7 +5,7 @@
 
 namespace Tolvaran {
 
-// The order's WorkParam3 names the magic; the order is over with the job.
+// The order is over with the job.
 class MagicJob : public OrderedJob {
   GAME_CLASS(MagicJob)
  public:
@@ -13,7 +13,7 @@ class MagicJob : public OrderedJob {
   Str GetDesc() override;
 
  protected:
-  MagicDef* magic() const;
+  MagicDef* magic() const { return CMD ? CMD->magic() : nullptr; }
   void release(Thing* target);  // the order's hold on it
 };
 

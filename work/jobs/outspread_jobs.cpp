@@ -10,7 +10,7 @@
 #include "work/enums/job_toil_state.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_func.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/new_job.h"
 #include "work/toils/idle_toils.h"
 #include "world/outer/outspread_ids.h"
 #include "world/outer/outspread_mgr.h"
@@ -162,9 +162,9 @@ Str ToilGotoOutspread::GetDesc() { return formatText(TFMgr::Get("正在前往{0}
 
 // --- A member ---
 
-void JobGoOutsMember::OnInit(const List<Value>& objs) {
+void JobGoOutsMember::given(const Str& place) {
   CantInterruptJob = true;
-  to = objs.empty() ? Str() : objs[0].toText();
+  to = place;
   stp = Started;
 }
 
@@ -207,12 +207,14 @@ float JobGoOutsMember::get_LastTime() const { return timeLeft(as<ToilDoNothing>(
 // --- The way home ---
 
 Ref<JobBase> JobLeaveOutspread::Leave(const Str& from, float share, const Str& desc) {
-  return JobMgr::Instance->CreateJob("JobLeaveOutspread", nullptr, {Value(from), Value(share), Value(desc)});
+  return newJob<JobLeaveOutspread>(from, share, desc);
 }
 
-void JobLeaveOutspread::OnInit(const List<Value>& objs) {
+void JobLeaveOutspread::given(const Str& place, float share, const Str& doing) {
   CantInterruptJob = true;
-  From = objs[0], p = objs[1], desc = objs[2];
+  From = place;
+  p = share;
+  desc = doing;
 }
 
 JobBase::Toils JobLeaveOutspread::GetToilList() {

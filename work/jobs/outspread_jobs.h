@@ -73,7 +73,8 @@ class JobGoOutsMember : public JobOutsBase {
   SAVED Str to;
   SAVED int stp = 0;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(const Str& place = {});
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnEnterJob(KStateQUnit*) override { setOut(); }
   void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
@@ -91,7 +92,8 @@ class JobLeaveOutspread : public JobOutsBase {
   SAVED Str desc;
 
   static Ref<JobBase> Leave(const Str& from, float share, const Str& desc);
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(const Str& place, float share, const Str& doing);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnEnterJob(KStateQUnit* unit) override;
   void OnLeaveJob(KStateQUnit* unit) override;

@@ -64,9 +64,9 @@ void PracticeJob::OnLeaveJob(KStateQUnit*) { Worker->JumpOutFromBuilding(false);
 
 // --- Kinds of practice ---
 
-void JobPractice::OnInit(const List<Value>& objs) {
-  PracticeJob::OnInit(objs);
-  isRest = !objs.empty() && objs[0].to<bool>();
+void JobPractice::given(bool rests) {
+  newjobT = 0;
+  isRest = rests;
 }
 bool JobPractice::OnCheckFaildCondition() {
   auto mode = Worker->get_Practice()->PracticeMode;
@@ -121,8 +121,8 @@ ToilBase* JobGodPractice_Renunciation::exercise() { return new ToilGodPractice_R
 
 // --- Exercise ---
 
-void JobBasePractice::OnInit(const List<Value>& objs) {
-  freepractice = !objs.empty() && objs[0].to<bool>();
+void JobBasePractice::given(bool inFreeTime) {
+  freepractice = inFreeTime;
   newjobT = 0;
 }
 

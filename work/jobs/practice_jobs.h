@@ -27,7 +27,8 @@ class JobPractice : public PracticeJob {
  public:
   SAVED bool isRest = false;  // in place of sleep, whatever it was told to practise
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(bool rests = false);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool OnCheckFaildCondition() override;
 
  protected:
@@ -86,7 +87,8 @@ class JobBasePractice : public JobBase {
   SAVED bool freepractice = false;  // in its free time
   float newjobT = 0;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(bool inFreeTime = false);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool OnCheckFaildCondition() override;
   Toils GetToilList() override;
 };

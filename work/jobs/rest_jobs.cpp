@@ -39,7 +39,7 @@ BuildingThing* JobTakeRest::findBed() const {
 
 JobBase::Toils JobTakeRest::GetToilList() {
   auto toils = Toils::make();
-  bool exhausted = CMD && CMD->get_WorkParam0().to<int>() > 2;
+  bool exhausted = CMD && CMD->get(Param::Urgency) > 2;
   if (!exhausted && Worker->HealthState == g_emNpcHealthState::Normal) {
     auto bed = findBed();
     if (bed) bed->FixBed();
@@ -64,8 +64,8 @@ void JobTakeRest::OnLeaveJob(KStateQUnit*) { Worker->JumpOutFromBuilding(false);
 
 void JobTreatHim::OnInit(const List<Value>&) {
   npc = ownerAs<Npc>();
-  Damage = npc ? npc->PropertyMgr->BodyData->m_DamageID.get(CMD->get_WorkParam0()) : nullptr;
-  Drug = as<ItemThing>(CMD->workThing(CMD->_WP1));
+  Damage = npc ? npc->PropertyMgr->BodyData->m_DamageID.get(CMD->get(Param::Wound)) : nullptr;
+  Drug = CMD->get(Param::Drug);
 }
 
 bool JobTreatHim::OnCheckFaildCondition() {

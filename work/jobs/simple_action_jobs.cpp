@@ -31,7 +31,10 @@
 #include "work/enums/job_toil_state.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/more_important.h"
+#include "work/orders/alarm_commands.h"
 #include "work/orders/base_commands.h"
+#include "work/orders/give.h"
+#include "work/orders/haul_commands.h"
 #include "work/orders/people_commands.h"
 #include "work/orders/ritual_commands.h"
 #include "work/toils/carry_toils.h"
@@ -165,7 +168,7 @@ void JobSimpleAction::done() {
 }
 
 void JobSimpleAction::ringAlarm() {
-  owner()->AddCommand("Alarmbell");
+  give<CommandAlarmbell>(owner());
   for (auto& npc : Worker->get_map()->Things->GetPlayerActiveNpcs(g_emNpcRaceType::Wisdom))
     if (npc->Rank != g_emNpcRank::Disciple) npc->JobEngine->InterruptJob("Alarmbell", true);
   Stage::Get().ShowEffect(EffectId::TreasureChooses, owner()->get_ViewPos(), 5);
@@ -182,7 +185,7 @@ void JobSimpleAction::chosenByTreasure() {
   for (int line = 0; line < 5; ++line) Stage::Get().Fly(Worker->Pos, item->Pos, {1, 0, 0, 1}, {});
   PlayerNews::message(MessageId::ChosenByTreasure, item, Worker->GetName());
   item->Lock->UnLockAllByOwner(-CMD->ID);
-  Worker->AddCommand("EquipItem", {item});
+  give<CommandEquipItem>(Worker, item);
   CMD->FinishCommand();
 }
 
@@ -203,7 +206,10 @@ void JobSimpleAction::ShowTeach() {
   reached == 4 ? say(TeacherSaying::Praise, -4) : say(TeacherSaying::Any, 0);
 }
 
-void JobWaitCMD::OnInit(const List<Value>& objs) { keep = objs[0], ani = objs[1]; }
+void JobWaitCMD::given(float seconds, const Str& animation, const Str&) {
+  keep = seconds;
+  ani = animation;
+}
 JobBase::Toils JobWaitCMD::GetToilList() { return {new ToilIdle(keep, false, {}, ani, true)}; }
 void JobWaitCMD::OnLeaveJob(KStateQUnit*) {
   if (Did && CMD) CMD->FinishCommand();

@@ -39,7 +39,8 @@ class JobWaitCMD : public JobBase {
   SAVED float keep = 0;
   SAVED Str ani;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(float seconds, const Str& animation, const Str& = {});
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnLeaveJob(KStateQUnit* unit) override;
 };

@@ -5,7 +5,8 @@
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "work/jobs/job_func.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/leaving_jobs.h"
+#include "work/jobs/new_job.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/toil_goto.h"
 
@@ -19,10 +20,10 @@ static bool reaches(Npc* npc, int key) {
 
 static ToilBase* walk(int key, const char* flag) { return ToilGoto::GotoGrid(key)->SetFogFind(false)->SetFlag(flag); }
 
-void JobSpringXiaoYao::OnInit(const List<Value>& objs) {
+void JobSpringXiaoYao::given(int to) {
   remove = fromkey = 0;
   addsec = 0;
-  tokey = objs.empty() ? 0 : objs[0].to<int>();
+  tokey = to;
 }
 
 void JobSpringXiaoYao::OnEnterJob(KStateQUnit*) { fromkey = Worker->Key; }
@@ -71,7 +72,7 @@ void JobSpringXiaoYaoEscape::OnEnterJob(KStateQUnit*) {
 }
 
 JobBase::Toils JobSpringXiaoYaoEscape::GetToilList() {
-  return {new ToilIdle(0.767f, false, {}, "JinXia"), new ToilDoJob(JobMgr::Instance->CreateJob("JobLeaveMap"))};
+  return {new ToilIdle(0.767f, false, {}, "JinXia"), new ToilDoJob(newJob<JobLeaveMap>())};
 }
 
 void JobSpringXiaoYaoEscape::OnToilBegin(ToilBase* toil) {

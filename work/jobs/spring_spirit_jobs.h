@@ -16,7 +16,8 @@ class JobSpringXiaoYao : public JobBase {
   SAVED int tokey = 0;
   SAVED float addsec = 0;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(int to = 0);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   void OnEnterJob(KStateQUnit* unit) override;
   void OnStepJob(float dt, KStateQUnit*) override { addsec += dt; }
   Toils GetToilList() override;

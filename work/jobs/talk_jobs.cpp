@@ -32,9 +32,9 @@ static const char* drawn(const char* const (&names)[N]) {
   return names[World::RandomRange(0, int(N))];
 }
 
-void JobTalk::OnInit(const List<Value>& objs) {
-  target = objs[0].to<Npc*>();
-  fight = objs[1];
+void JobTalk::given(Npc* person, bool fights) {
+  target = person;
+  fight = fights;
   GException::G_Assert(target, "nobody to talk to");
 }
 bool JobTalk::OnCheckFaildCondition() {

@@ -12,7 +12,8 @@ class JobTalk : public JobBase {
   Ref<Npc> target;
   bool fight = false;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(Npc* person, bool fights);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool OnCheckFaildCondition() override;
   Toils GetToilList() override;
   void OnEnterJob(KStateQUnit* unit) override;

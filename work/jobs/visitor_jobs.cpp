@@ -53,8 +53,10 @@ using Flag_ = g_emNpcSpecailFlag;
 
 // --- Visitors who wait ---
 
-void JobWaitHelp::OnInit(const List<Value>& objs) {
-  type = objs[0], desc = objs[1], eventid = objs[2];
+void JobWaitHelp::given(int as, const Str& doing, int event) {
+  type = as;
+  desc = doing;
+  eventid = event;
   free = false;
 }
 

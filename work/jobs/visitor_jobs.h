@@ -15,7 +15,8 @@ class JobWaitHelp : public JobBase {
   SAVED Str desc;
   SAVED int eventid = 0;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(int as, const Str& doing, int event);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
   void OnToilBegin(ToilBase* toil) override;

@@ -52,18 +52,14 @@ static int takeReserved(Npc* npc, int id) {
 
 // --- Water ---
 
-void JobCarryWater::OnInit(const List<Value>& objs) {
+void JobCarryWater::given(ThingsBag::GetingData* wanted) {
   building = nullptr;
-  getdata = nullptr;
+  getdata = wanted;
   terrainkey = 0;
-  WaterCount = int(GameDefine::JOB_CARRYWATER_COUNT);
-  if (!objs.empty()) {
-    getdata = objs[0].to<ThingsBag::GetingData*>();
-    WaterCount = as<CommandMulCount>(CMD)->get_FreeCount();
-  }
-  where = CMD->get_WorkParam0();
-  if (where == FromBuilding) building = as<BuildingThing>(CMD->workThing(CMD->_WP1));
-  if (where == OpenWater) terrainkey = CMD->get_WorkParam1();
+  WaterCount = wanted ? as<CommandMulCount>(CMD)->get_FreeCount() : int(GameDefine::JOB_CARRYWATER_COUNT);
+  where = CMD->get(Param::WaterKind);
+  if (where == FromBuilding) building = as<BuildingThing>(CMD->get(Param::Source));
+  if (where == OpenWater) terrainkey = CMD->get(Param::SourceCell);
 }
 
 void JobCarryWater::OnPreStart(Npc*) {
@@ -137,13 +133,13 @@ void JobCarryWater::OnAfterLoad(SL_Job* data) { getdata = requestOf(data); }
 
 // --- Provisions ---
 
-void JobObtainThing::OnInit(const List<Value>& objs) {
-  removecmd = objs[0];
-  type = objs[1];
-  item = type == AnItem ? objs[2].to<ItemThing*>() : nullptr;
-  building = type == ABuilding ? objs[2].to<BuildingThing*>() : nullptr;
-  terrain = type == ACell ? objs[2].to<int>() : 0;
-  count = objs[3];
+void JobObtainThing::given(bool endsOrder, int kind, const Value& what, int amount) {
+  removecmd = endsOrder;
+  type = kind;
+  item = type == AnItem ? what.to<ItemThing*>() : nullptr;
+  building = type == ABuilding ? what.to<BuildingThing*>() : nullptr;
+  terrain = type == ACell ? what.to<int>() : 0;
+  count = amount;
 }
 
 JobBase::Toils JobObtainThing::GetToilList() {

@@ -20,7 +20,8 @@ class JobCarryWater : public OrderedJob {
 
   bool OnCheckFaildCondition() override;
   Toils GetToilList() override;
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(ThingsBag::GetingData* wanted = nullptr);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   void OnLeaveJob(KStateQUnit* unit) override;
   void OnPreStart(Npc* npc) override;
   void OnAfterLoad(SL_Job* data) override;
@@ -47,7 +48,8 @@ class JobObtainThing : public JobBase {
   int count = 0;
 
   Toils GetToilList() override;
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(bool endsOrder, int kind, const Value& what, int amount);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   void OnLeaveJob(KStateQUnit* unit) override;
   HIDDEN bool onAct(const Str& act, ToilDo* toil, bool did) override;
 };

@@ -48,11 +48,10 @@ JobBase::Toils JobCleanFloor::GetToilList() {
 
 // --- Felling and clearing ---
 
-void JobCutoff::OnInit(const List<Value>& objs) {
+void JobCutoff::given(const List<Ref<PlantThing>>& more, const Value& clears) {
   Plant = ownerAs<PlantThing>();
-  remove = CMD && CMD->get_WorkParam1().toBool();
-  Plants = objs.empty() ? List<Ref<PlantThing>>() : objs[0].to<List<Ref<PlantThing>>>();
-  if (objs.Count() > 1) remove = objs[1];
+  remove = clears.isNull() ? CMD && CMD->get(Param::Clears) : clears.toBool();
+  Plants = more;
   GException::G_Assert(Plant || Plants, "nothing to cut");
 }
 

@@ -52,7 +52,8 @@ class JobCutoff : public JobBase {
   Ref<PlantThing> Plant;
   List<Ref<PlantThing>> Plants;
   bool remove = false;
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(const List<Ref<PlantThing>>& more = {}, const Value& clears = {});
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnLeaveJob(KStateQUnit* unit) override;
 };

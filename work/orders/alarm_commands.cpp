@@ -39,7 +39,7 @@ CommandOutFire::Way CommandOutFire::choose(Npc* npc) {
     return b->def->Name != "WaterTank" || (b->Bag && b->Bag->GetItemCount("Item_Water") > 0);
   };
   if (auto building = map->Things->FindBuilding(npc, 5, "Water", get_GridKey(), true, true, 0, 9999, filled)) {
-    set_WorkParam1(building);
+    set(Param::Source, building);
     return FromBuilding;
   }
   auto isWater = [map](TerrainDef* ground, int key) {
@@ -47,14 +47,14 @@ CommandOutFire::Way CommandOutFire::choose(Npc* npc) {
   };
   int key = map->Terrain->FindTerrain(npc->Key, isWater, Mode_::OnPos, 0, 5);
   if (key < 1) return Beat;
-  set_WorkParam1(key);
+  set(Param::SourceCell, key);
   return FromWater;
 }
 
 bool CommandOutFire::CouldBeFind(Npc* npc) {
   if (!canReach(npc, get_GridKey(), Mode_::Touch)) return false;
-  set_WorkParam1({});
-  set_WorkParam2(int(choose(npc)));
+  clear(Param::Source);
+  set(Param::SourceKind, choose(npc));
   return true;
 }
 

@@ -17,9 +17,9 @@ using Mode_ = g_emPathEndMode;
 bool CommandHunting::CouldBeFind(Npc* npc) { return ownerTouched(this, npc); }
 bool CommandSlaughterBoss::CouldBeFind(Npc* npc) { return canTouch(npc, get_OwnerThing()); }
 
-void CommandBirthMe::OnInit(const List<Value>& objs) {
-  set_WorkParam(objs[0]);
-  set_WorkParam0(objs[1]);
+void CommandBirthMe::given(int mother, const Str& race) {
+  set(Param::Mother, mother);
+  set(Param::Race, race);
 }
 
 bool CommandBirthMe::CouldBeFind(Npc* npc) { return npc->CheckKeyStayOK(get_GridKey()); }

@@ -26,9 +26,10 @@ class CommandHunting : public Command {
 class CommandBirthMe : public Command {
   GAME_CLASS(CommandBirthMe)
  public:
-  int get_BirthParentID() const { return get_WorkParam(); }
-  Str get_BirthRaceDefName() const { return get_WorkParam0(); }
-  void OnInit(const List<Value>& objs) override;
+  int get_BirthParentID() const { return get(Param::Mother); }
+  Str get_BirthRaceDefName() const { return get(Param::Race); }
+  HIDDEN void given(int mother, const Str& race);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CouldBeFind(Npc* npc) override;
 };
 

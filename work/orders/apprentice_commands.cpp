@@ -6,9 +6,9 @@
 #include "practice/npc_practice.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
+#include "things/thing_by_id.h"
 #include "things/things_bag.h"
 #include "work/job_npc_engine.h"
-#include "work/orders/given_id.h"
 #include "work/reach.h"
 
 namespace Tolvaran {
@@ -21,7 +21,6 @@ int PersonCommand::get_GridKey() {
   auto him = get_npc();
   return him ? him->Key : Command::get_GridKey();
 }
-void PersonCommand::OnInit(const List<Value>& objs) { NpcID = idGiven(objs, 0); }
 bool PersonCommand::CheckRemoveAble() {
   auto him = get_npc();
   return !him || !him->IsValid;
@@ -50,9 +49,9 @@ void CommandReceiveApprentice::OnFinished(bool did) {
   if (!did && him->get_Practice()) him->get_Practice()->CancelApprentice();
 }
 
-void CommandTeachHim::OnInit(const List<Value>& objs) {
-  PersonCommand::OnInit(objs);
-  EId = objs[1];
+void CommandTeachHim::given(GivenThing student, const Str& art) {
+  PersonCommand::given(student);
+  EId = art;
 }
 bool CommandTeachHim::CheckRemoveAble() { return PersonCommand::CheckRemoveAble() || !get_npc()->get_IsDisciple(); }
 bool CommandTeachHim::CouldBeFind(Npc* npc) {

@@ -13,7 +13,8 @@ class PersonCommand : public Command {
 
   Npc* get_npc() const;
   int get_GridKey() override;
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(GivenThing person = {}) { NpcID = person.id; }
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckRemoveAble() override;
   bool CouldBeFind(Npc* npc) override;
 };
@@ -31,7 +32,8 @@ class CommandTeachHim : public PersonCommand {
  public:
   SAVED Str EId;  // the secret art
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(GivenThing student, const Str& art);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckRemoveAble() override;
   bool CouldBeFind(Npc* npc) override;
 };

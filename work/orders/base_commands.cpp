@@ -19,8 +19,8 @@
 
 namespace Tolvaran {
 
-void CommandMulCount::OnInit(const List<Value>& objs) {
-  if (!objs.empty()) TotalCount = objs[0];
+void CommandMulCount::given(int count) {
+  TotalCount = count;
   Thing* owner = get_OwnerThing();
   if (TotalCount == 0 && owner->Lock) TotalCount = owner->Lock->get_FreeCount();
   m_cLock = make<LockTool>(TotalCount, ID, true);
@@ -35,11 +35,10 @@ bool CommandMulCount::FinishCount(int count) {
 
 // --- Carrying ---
 
-void CommandCarry::OnInit(const List<Value>& objs) {
-  CommandMulCount::OnInit(objs);
-  if (objs.Count() > 1)
-    if (auto target = objs[1].to<Thing*>()) TargetID = target->ID;
-  if (objs.Count() > 2) MaybeCarryOut = objs[2];
+void CommandCarry::given(int count, Thing* to, bool anywhere) {
+  CommandMulCount::given(count);
+  if (to) TargetID = to->ID;
+  MaybeCarryOut = anywhere;
 }
 
 void CommandCarry::AddCount(int count) {
@@ -60,7 +59,7 @@ bool CommandCarry::CouldBeFind(Npc* npc) {
     target = AreaMgr::Instance->FindStorageSpace(item->Key, "Storage", npc, 9999, get_NeedCount(), item, true);
     if (!target) return false;
   }
-  set_WorkParam1(target);
+  set(Param::Destination, target);
   return true;
 }
 
@@ -76,8 +75,8 @@ void CommandCanSeeBase::AddSeer(Npc* npc) {
 
 // --- Simple actions ---
 
-void CommandSimpleAction::OnInit(const List<Value>& objs) {
-  if (!objs.empty()) MaxDid = objs[0];
+void CommandSimpleAction::given(int times) {
+  MaxDid = times;
   if (MaxDid > 0) m_cLock->ChangeTotalCount(MaxDid);
 }
 

@@ -17,7 +17,8 @@ class CommandMulCount : public Command {
   int get_FreeCount() const { return get_NeedCount() - DidCount; }
   bool FinishCount(int count);  // whether that ended the order
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(int count = 0);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckRemoveAble() override { return DidCount >= TotalCount && !get_OnlyWorkOn(); }
 };
 
@@ -37,7 +38,8 @@ class CommandCarry : public _CommandCarry {
   Str get_CarryJobName() const override { return MaybeCarryOut ? "JobCarryOut" : "JobCarry"; }
   void AddCount(int count);
   void ChangeDid(int add) { DidCount += add; }
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(int count = 0, Thing* to = nullptr, bool anywhere = false);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CouldBeFind(Npc* npc) override;
 };
 
@@ -74,7 +76,8 @@ class CommandSimpleAction : public Command {
   SAVED Str DidScript;
 
   void NpcDid(Npc* npc);
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(int times = 0);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckRemoveAble() override;
   bool CouldBeFind(Npc* npc) override;
 };

@@ -39,7 +39,6 @@ bool CommandFixBuilding::CheckRemoveAble() {
 }
 
 BuildingThing* CommandMoveBuilding::placeholder() const { return thingOf<BuildingThing>(MoveToID); }
-void CommandMoveBuilding::OnInit(const List<Value>& objs) { MoveToID = objs[0]; }
 
 bool CommandMoveBuilding::CheckRemoveAble() {
   auto place = placeholder();

@@ -33,7 +33,8 @@ class CommandMoveBuilding : public Command {
   SAVED int MoveToID = 0;  // stands where it shall go
 
   BuildingThing* placeholder() const;
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(int placeholder) { MoveToID = placeholder; }
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   void OnFinished(bool did) override;
   bool CheckRemoveAble() override;
   bool CouldBeFind(Npc* npc) override;

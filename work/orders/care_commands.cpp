@@ -36,8 +36,7 @@ int CommandBuryMe::get_GridKey() {
   return tomb ? tomb->Key : Command::get_GridKey();
 }
 
-void CommandBuryMe::OnInit(const List<Value>& objs) {
-  auto tomb = objs[0].to<BuildingThing*>();
+void CommandBuryMe::given(BuildingThing* tomb) {
   BuildingID = idOf(tomb);
   if (tomb) tomb->Lock->Lock(-ID, 1);
 }
@@ -46,7 +45,7 @@ bool CommandBuryMe::CouldBeFind(Npc* npc) {
   auto tomb = get_Building();
   if (!tomb || !canReach(npc, get_OwnerThing()->Key, Mode_::Touch)) return false;
   if (tomb->GetWalkAbleTouchGrid(npc->Key, true, true, true) <= 0) return false;
-  set_WorkParam(tomb);
+  set(Param::Tomb, tomb);
   return true;
 }
 
@@ -102,7 +101,7 @@ bool CommandTreatHim::CouldBeFind(Npc* npc) {
   if (!patient || patient->IsCorpse || patient->CorpseTime > 0 || patient->isFighting()) return false;
   if (patient->HasSpecialFlag(Flag::FLAG_MAGIC) || patient->HasSpecialFlag(Flag::BrokenNeck)) return false;
   if (!canReach(npc, patient->Key, Mode_::Touch)) return false;
-  set_WorkParam1({});
+  clear(Param::Drug);
   for (auto& part : patient->PropertyMgr->BodyData->DamageParts) {
     NpcDamage* last = nullptr;
     for (auto& damage : part->Damages)
@@ -111,8 +110,8 @@ bool CommandTreatHim::CouldBeFind(Npc* npc) {
         last = damage;
     ItemThing* drug = last ? findDrug(npc, part->def->Kind) : nullptr;
     if (!drug) continue;
-    set_WorkParam0(last->ID);
-    set_WorkParam1(drug);
+    set(Param::Wound, last->ID);
+    set(Param::Drug, drug);
     return true;
   }
   return false;
@@ -138,7 +137,7 @@ bool CommandMoveToBed::CouldBeFind(Npc* npc) {
   if (!canReach(npc, patient->Key, Mode_::Touch)) return false;
   auto bed = findBed(patient);
   if (!bed || bed->CheckWorkSpace(true) < 1 || !canTouch(npc, bed)) return false;
-  set_WorkParam0(bed);
+  set(Param::Bed, bed);
   return true;
 }
 
@@ -148,12 +147,12 @@ bool CommandMoveNpc::CheckRemoveAble() {
 }
 
 bool CommandMoveNpc::CouldBeFind(Npc* npc) { return npc != get_OwnerThing() && CheckTouchPath(npc) > 0; }
-void CommandCloseTo::OnInit(const List<Value>& objs) { targetID = idOf(objs[0].to<Thing*>()); }
+void CommandCloseTo::given(Thing* target) { targetID = idOf(target); }
 
 bool CommandCloseTo::CouldBeFind(Npc* npc) {
   auto target = thingOf<Thing>(targetID);
   if (!target || !canReach(npc, target->Key, Mode_::Touch)) return false;
-  set_WorkParam0(target);
+  set(Param::Person, target);
   return true;
 }
 

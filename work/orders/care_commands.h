@@ -15,7 +15,8 @@ class CommandBuryMe : public Command {
 
   BuildingThing* get_Building() const;
   int get_GridKey() override;
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(BuildingThing* tomb);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CouldBeFind(Npc* npc) override;
   void OnFinished(bool did) override;
 };
@@ -46,7 +47,8 @@ class CommandMoveNpc : public Command {
   SAVED int Target = 0;
 
   int get_GridKey() override { return Target; }
-  void OnInit(const List<Value>& objs) override { Target = objs[0]; }
+  HIDDEN void given(int cell) { Target = cell; }
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckRemoveAble() override;
   bool CouldBeFind(Npc* npc) override;
 };
@@ -56,7 +58,8 @@ class CommandCloseTo : public Command {
  public:
   SAVED int targetID = 0;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(Thing* target);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CouldBeFind(Npc* npc) override;
 };
 

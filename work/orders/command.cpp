@@ -10,6 +10,7 @@
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "npc/npc.h"
+#include "practice/practice_mgr.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
@@ -21,9 +22,13 @@ namespace Tolvaran {
 
 Ref<SL_CMD> Command::GetSaveData() { return make<SL_CMD>(); }
 
-void Command::set(Ref<ExParam>& box, const Value& v) {
+void Command::write(Ref<ExParam>& box, const Value& v) {
   if (!box) box = make<ExParam>();
   box->Set(v);
+}
+
+MagicDef* Command::magic() const {
+  return has(Param::Magic) ? PracticeMgr::Instance->GetMagicDef(get(Param::Magic)) : nullptr;
 }
 
 Str Command::get_Icon() const { return _icon.empty() && def ? def->Icon : _icon; }

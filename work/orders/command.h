@@ -4,12 +4,15 @@
 #include "core/json/live_object.h"
 #include "map/enums/path_end_mode.h"
 #include "save/records/sl_cmd.h"
+#include "work/given.h"
 #include "work/lock_tool.h"
 #include "work/orders/ex_param.h"
+#include "work/orders/work_params.h"
 
 namespace Tolvaran {
 
 class CommandTypeDef;
+class MagicDef;
 class Npc;
 
 class Command : public SLClassDataAddion<SL_CMD> {
@@ -94,22 +97,53 @@ class Command : public SLClassDataAddion<SL_CMD> {
   Str get_Icon() const;
   void set_Icon(const Str& icon) { _icon = icon; }
 
-  // What the work needs to know; their meaning is each kind's own.
-  Value get_WorkParam() const { return get(_WP); }
-  Value get_WorkParam0() const { return get(_WP0); }
-  Value get_WorkParam1() const { return get(_WP1); }
-  Value get_WorkParam2() const { return get(_WP2); }
-  Value get_WorkParam3() const { return get(_WP3); }
-  void set_WorkParam(const Value& v) { set(_WP, v); }
-  void set_WorkParam0(const Value& v) { set(_WP0, v); }
-  void set_WorkParam1(const Value& v) { set(_WP1, v); }
-  void set_WorkParam2(const Value& v) { set(_WP2, v); }
-  void set_WorkParam3(const Value& v) { set(_WP3, v); }
-  HIDDEN Thing* workThing(const Ref<ExParam>& box) const { return box ? box->thing() : nullptr; }
+  // What the work needs to know: get(Param::Bed), set(Param::Bed, bed). See work_params.h.
+  template <int N, class T>
+  T get(WorkParam<N, T>) const {
+    auto& box = boxOf<N>(*this);
+    if constexpr (std::is_same_v<T, Thing*>)
+      return box ? box->thing() : nullptr;
+    else if constexpr (std::is_pointer_v<T>)
+      return as<std::remove_pointer_t<T>>(box ? box->thing() : nullptr);
+    else if constexpr (std::is_same_v<T, List<int>>)
+      return box ? box->ids() : T();
+    else
+      return read(box).template to<T>();
+  }
+  template <int N, class T>
+  void set(WorkParam<N, T>, const std::type_identity_t<T>& value) {
+    write(boxOf<N>(*this), value);
+  }
+  template <int N, class T>
+  void clear(WorkParam<N, T>) {
+    write(boxOf<N>(*this), {});
+  }
+  template <int N, class T>
+  bool has(WorkParam<N, T>) const {
+    return bool(boxOf<N>(*this));
+  }
+  HIDDEN MagicDef* magic() const;  // that it is for; null: none
+
+  // The same for scripts.
+  Value get_WorkParam() const { return read(_WP); }
+  Value get_WorkParam0() const { return read(_WP0); }
+  Value get_WorkParam1() const { return read(_WP1); }
+  Value get_WorkParam2() const { return read(_WP2); }
+  Value get_WorkParam3() const { return read(_WP3); }
+  void set_WorkParam(const Value& v) { write(_WP, v); }
+  void set_WorkParam0(const Value& v) { write(_WP0, v); }
+  void set_WorkParam1(const Value& v) { write(_WP1, v); }
+  void set_WorkParam2(const Value& v) { write(_WP2, v); }
+  void set_WorkParam3(const Value& v) { write(_WP3, v); }
 
  private:
-  static Value get(const Ref<ExParam>& box) { return box ? box->Get() : Value(); }
-  static void set(Ref<ExParam>& box, const Value& v);
+  template <int N, class Order>
+  static auto& boxOf(Order& order) {
+    static_assert(N >= -1 && N <= 3);
+    return N == 0 ? order._WP0 : N == 1 ? order._WP1 : N == 2 ? order._WP2 : N == 3 ? order._WP3 : order._WP;
+  }
+  static Value read(const Ref<ExParam>& box) { return box ? box->Get() : Value(); }
+  static void write(Ref<ExParam>& box, const Value& v);
   bool ownerOpen(Npc* npc);
 };
 

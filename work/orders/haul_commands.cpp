@@ -22,6 +22,7 @@
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "things/space_thing.h"
+#include "work/jobs/water_jobs.h"
 #include "work/orders/command_mgr.h"
 #include "work/reach.h"
 #include "work/toils/toil_on.h"
@@ -35,6 +36,11 @@ static void grow(CommandMulCount* cmd, int total) {
   cmd->m_cLock->ChangeTotalCount(total);
 }
 
+static void setWater(Command* cmd, BuildingThing* building, int cell) {
+  building ? cmd->set(Param::Source, building) : cmd->set(Param::SourceCell, cell);
+  cmd->set(Param::WaterKind, building ? JobCarryWater::FromBuilding : JobCarryWater::OpenWater);
+}
+
 // --- Requests of bags ---
 
 void CommandBagBegItem::set_getdata(ThingsBag::GetingData* data) {
@@ -42,10 +48,10 @@ void CommandBagBegItem::set_getdata(ThingsBag::GetingData* data) {
   getdataID = data ? List<int>{data->OwnerID, data->ID} : List<int>();
 }
 
-void CommandBagBegItem::OnInit(const List<Value>& objs) {
-  set_getdata(objs[0].to<ThingsBag::GetingData*>());
-  if (objs.Count() > 1) BegType = objs[1];
-  if (objs.Count() > 2) Workkind = objs[2];
+void CommandBagBegItem::given(ThingsBag::GetingData* wanted, ThingsBag::emBegType kind, g_emBehaviourWorkKind work) {
+  set_getdata(wanted);
+  BegType = kind;
+  Workkind = work;
   TargetID = m_nOwnerID;
   TotalCount = getdata_->rcount;
   m_cLock = make<LockTool>(TotalCount, ID, true);
@@ -62,7 +68,7 @@ void CommandBagBegItem::OnAfterLoad() {
 
 void CommandBagBegItem::OnFinished(bool did) {
   CommandCarry::OnFinished(did);
-  set_WorkParam2({});
+  clear(Param::Item);
 }
 
 static bool drawsWater(BuildingThing* building, int need) {
@@ -98,8 +104,7 @@ bool CommandBagBegItem::findWater(Npc* npc) {
   BuildingThing* building = nullptr;
   int key = 0;
   if (!FindWater(npc, building, key, getdata_->count)) return false;
-  set_WorkParam1(building ? Value(building) : Value(key));
-  set_WorkParam0(building ? 2 : 1);
+  setWater(this, building, key);
   return true;
 }
 
@@ -144,12 +149,12 @@ bool CommandBagBegItem::CouldBeFind(Npc* npc) {
                                           getdata_->tagmax, [&](ItemThing* other) { return other != item; });
     auto ids = List<int>::make();
     for (auto& other : others) ids.Add(other->ID);
-    set_WorkParam3(ids.empty() ? Value() : Value(ids));
+    ids.empty() ? clear(Param::MoreItems) : set(Param::MoreItems, ids);
   }
   if (amount != getdata_->count) grow(this, amount);
-  set_WorkParam0({});
-  set_WorkParam1(owner);
-  set_WorkParam2(item);
+  clear(Param::WaterKind);
+  set(Param::Destination, owner);
+  set(Param::Item, item);
   return true;
 }
 
@@ -157,10 +162,9 @@ bool CommandBagBegItem::CouldBeFind(Npc* npc) {
 
 Command* CommandBagCarryItem::get_LinkCommand() const { return CommandMgr::Instance->FindCommandByID(LinkCMD); }
 
-void CommandBagCarryItem::OnInit(const List<Value>& objs) {
-  auto link = objs[0].to<Command*>();
-  LinkCMD = link->ID;
-  link->EventOnFinished += method(this, &CommandBagCarryItem::OnLinkFinish);
+void CommandBagCarryItem::given(Command* carrying) {
+  LinkCMD = carrying->ID;
+  carrying->EventOnFinished += method(this, &CommandBagCarryItem::OnLinkFinish);
 }
 
 void CommandBagCarryItem::OnAfterLoad() {
@@ -211,7 +215,7 @@ bool CommandTradeCarry::CouldBeFind(Npc* npc) {
   auto item = as<ItemThing>(get_OwnerThing());
   if (!item || !canReach(npc, item->Key, Mode_::OnPos)) return false;
   auto space = FindStorageSpace(item->Key, npc, 9999, get_NeedCount(), item, true);
-  if (space) set_WorkParam1(space);
+  if (space) set(Param::Destination, space);
   return space;
 }
 
@@ -240,22 +244,16 @@ SpaceThing* CommandTradeCarry::FindStorageSpace(int okey, Npc* npc, int r, int, 
 
 // --- Moving things ---
 
-void CommandClearedCarry::OnInit(const List<Value>& objs) {
-  if (!objs.empty()) TargetID = objs[0];
-}
-
 bool CommandClearedCarry::CheckThing(Thing* thing, Npc* npc) {
   return thing && thing->AtG && CheckTouchPath(npc, thing, Mode_::OnPos) != 0;
 }
 
 Thing* CommandMoveThingTo::get_moveItem() const { return thingOf<Thing>(STargetId); }
 
-void CommandMoveThingTo::OnInit(const List<Value>& objs) {
-  if (objs.Count() > 1) {
-    STargetId = objs[0];
-    Need = objs[1];
-  }
-  if (objs.Count() > 2) DoNpcId = objs[2];
+void CommandMoveThingTo::given(int thing, int count, int carrier) {
+  STargetId = thing;
+  Need = count;
+  DoNpcId = carrier;
   if (Thing* owner = get_OwnerThing(); !owner->get_Actable()) owner->SetActable(true);
 }
 
@@ -284,8 +282,7 @@ bool CommandCarryWater::CouldBeFind(Npc* npc) {
   auto source = npc->get_map()->Things->FindBuilding(npc, 100, "Water", get_GridKey(), true, true, 0, 9999, other);
   int key = source ? 0 : waterCell(npc, get_GridKey());
   if (!source && key < 1) return false;
-  set_WorkParam1(source ? Value(source) : Value(key));
-  set_WorkParam0(source ? 2 : 1);
+  setWater(this, source, key);
   return true;
 }
 
@@ -293,8 +290,7 @@ bool CommandCarryWater::CouldBeFind(Npc* npc) {
 
 ItemThing* CommandEquipItem::get_item() const { return thingOf<ItemThing>(ItemId); }
 
-void CommandEquipItem::OnInit(const List<Value>& objs) {
-  auto item = objs[0].to<ItemThing*>();
+void CommandEquipItem::given(ItemThing* item) {
   ItemId = idOf(item);
   if (item) item->Lock->Lock(-ID, 1);
 }

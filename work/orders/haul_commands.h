@@ -22,7 +22,8 @@ class CommandBagBegItem : public CommandCarry {
   bool FindWater(Npc* npc, Out<BuildingThing*> building, Out<int> terrainkey, int need);
 
   bool get_UseQuickFind() const override { return true; }
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(ThingsBag::GetingData* wanted, ThingsBag::emBegType kind = {}, g_emBehaviourWorkKind work = {});
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   void OnAfterLoad() override;
   void OnFinished(bool did) override;
   void Lock(Thing* t, int count) override { m_cLock->Lock(t, count); }
@@ -46,7 +47,8 @@ class CommandBagCarryItem : public Command {
   Command* get_LinkCommand() const;
   void OnLinkFinish(bool deleted);
   int get_GridKey() override;
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(Command* carrying);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   void OnAfterLoad() override;
   void OnFinished(bool did) override;
   bool CouldBeFind(Npc*) override { return false; }
@@ -70,7 +72,8 @@ class CommandClearedCarry : public Command {
   SAVED int TargetID = 0;
   SAVED int Stage = 0;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(int target = 0) { TargetID = target; }
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckThing(Thing* thing, Npc* npc);
   bool CouldBeFind(Npc* npc) override { return CheckThing(get_OwnerThing(), npc); }
 };
@@ -94,7 +97,8 @@ class CommandMoveThingTo : public Command {
   SAVED int DoNpcId = 0;  // 0: anybody
 
   Thing* get_moveItem() const;
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(int thing = 0, int count = 0, int carrier = 0);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckThing(Thing* thing, Npc* npc);
   bool CouldBeFind(Npc* npc) override;
 };
@@ -106,7 +110,8 @@ class CommandEquipItem : public Command {
 
   ItemThing* get_item() const;
   int get_GridKey() override;
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(ItemThing* item);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckRemoveAble() override;
   void OnFinished(bool did) override;
   bool CouldBeFind(Npc* npc) override;

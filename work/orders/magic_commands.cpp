@@ -13,7 +13,6 @@
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/things_bag.h"
-#include "work/orders/given_id.h"
 #include "work/orders/place_commands.h"
 #include "work/reach.h"
 #include "work/toils/toil_on.h"
@@ -49,8 +48,7 @@ static bool reachable(Npc* npc, Thing* thing) {
 
 // Someone who watches a magic on a person thinks something of it.
 static void seen(Command* cmd, Thing* target, Npc* seer, Npc* caster) {
-  if (auto him = as<Npc>(target))
-    PracticeMgr::Instance->AddMagicLookMood(cmd->get_WorkParam3().to<Str>(), him, seer, caster);
+  if (auto him = as<Npc>(target)) PracticeMgr::Instance->AddMagicLookMood(cmd->get(Param::Magic), him, seer, caster);
 }
 
 // --- Magic on people and things ---
@@ -62,9 +60,9 @@ int CommandAbsorbGong::get_GridKey() {
   auto it = get_targetthing();
   return it ? it->Key : Command::get_GridKey();
 }
-void CommandAbsorbGong::OnInit(const List<Value>& objs) {
-  npcId = idGiven(objs, 0);
-  thingId = idGiven(objs, 2);
+void CommandAbsorbGong::given(GivenThing person, const Value&, GivenThing thing) {
+  npcId = person.id;
+  thingId = thing.id;
   hold(this, get_target());
   hold(this, get_targetthing());
 }
@@ -88,13 +86,13 @@ int CommandAbsorbLing::get_GridKey() {
   Thing* target = get_target();
   return target ? target->Key : targetkey;
 }
-void CommandAbsorbLing::OnInit(const List<Value>& objs) {
+void CommandAbsorbLing::given(const Value& at, Thing* building, int years) {
   if (atPlace()) {
-    targetkey = objs[0];
-    if (objs.Count() > 1) thingId = idOf(objs[1].to<Thing*>());
-    if (objs.Count() > 2 && def->Param == Retreat) age = objs[2];
+    targetkey = at;
+    thingId = idOf(building);
+    if (def->Param == Retreat) age = years;
   } else {
-    thingId = idOf(objs[0].to<Thing*>());
+    thingId = idOf(at.to<Thing*>());
     if (Thing* target = get_target()) targetkey = target->Key;
   }
   if (Thing* target = get_target(); target && target->ThingType != g_emThingType::Building) hold(this, target);
@@ -107,7 +105,7 @@ bool CommandAbsorbLing::CouldBeFind(Npc* npc) {
   if (!target) return false;
   if (auto him = as<Npc>(target); him && isBusy(him)) return false;
   if (def->Param != SoulCrystal && def->Param != LingPower && def->Param != DaoPower) return reachable(npc, target);
-  MagicDef* magic = PracticeMgr::Instance->GetMagicDef(get_WorkParam3().to<Str>());
+  MagicDef* magic = PracticeMgr::Instance->GetMagicDef(get(Param::Magic));
   if (!magic) return true;
   auto costs = GetCostItems();
   if (npc->get_LingV() < magic->RealCostLing(npc) || costs.empty()) return false;
@@ -136,9 +134,9 @@ int CommandAbsorbLing::get_cuiCostCount() { return std::max(1, int(RuntimeVar::g
 
 CommandAbsorbLing::Costs CommandAbsorbLing::GetCostItems() const {
   auto costs = Costs::make();
-  if (_WP2) {
+  if (has(Param::Cost)) {
     auto one = make<AbsorbLingCostItem>();
-    one->id = get_WorkParam2();
+    one->id = get(Param::Cost);
     one->count = 1;
     if (one->id > 0) costs.Add(one);
   }
@@ -151,7 +149,7 @@ void CommandAbsorbLing::AddCostItem(const List<Ref<ItemThing>>& items, int needC
     int taken = std::min(item->get_FreeCount(), std::max(needCount, 1));
     if (taken <= 0) continue;
     item->Lock->Lock(-ID, taken);
-    if (needCount <= 1) return set_WorkParam2(item->ID);
+    if (needCount <= 1) return set(Param::Cost, item->ID);
     auto cost = make<AbsorbLingCostItem>();
     cost->id = item->ID;
     cost->count = taken;
@@ -170,20 +168,20 @@ CommandAbsorbLing* CommandAbsorbLing::TryAddNewCommand(const Str& thingname, int
   auto next = static_cast<CommandAbsorbLing*>(owner->AddCommand(CommandType, {made}));
   if (!next) return nullptr;
   next->AddCostItem(items, needCount);
-  next->set_WorkParam3(get_WorkParam3());
+  next->set(Param::Magic, get(Param::Magic));
   next->count = count - 1;
   return next;
 }
 
 // --- Magic on many ---
 
-void CommandMagicNormal::OnInit(const List<Value>& objs) {
-  keys = objs[0].to<List<int>>();
-  isthing = objs[1];
-  magic = PracticeMgr::Instance->GetMagicDef(objs[2].to<Str>());
+void CommandMagicNormal::given(const List<int>& targets, bool things, const Str& magicName) {
+  keys = targets;
+  isthing = things;
+  magic = PracticeMgr::Instance->GetMagicDef(magicName);
   eachPerson([&](Npc* him) { hold(this, him); });
 }
-void CommandMagicNormal::OnAfterLoad() { magic = PracticeMgr::Instance->GetMagicDef(get_WorkParam3().to<Str>()); }
+void CommandMagicNormal::OnAfterLoad() { magic = PracticeMgr::Instance->GetMagicDef(get(Param::Magic)); }
 
 template <class F>
 void CommandMagicNormal::eachPerson(F use) {

@@ -1,5 +1,5 @@
 #pragma once
-// Magic, ordered from the one who is to cast it. WorkParam3 names it.
+// Magic, ordered from the one who is to cast it.
 #include "practice/magic_def.h"
 #include "work/orders/base_commands.h"
 
@@ -15,7 +15,8 @@ class CommandAbsorbGong : public CommandCanSeeBase {
   Npc* get_target() const;
   Thing* get_targetthing() const;
   int get_GridKey() override;
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(GivenThing person = {}, const Value& = {}, GivenThing thing = {});
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CouldBeFind(Npc* npc) override;
   void OnFinished(bool did) override;
   void OnSee(Npc* seer) override;
@@ -47,7 +48,9 @@ class CommandAbsorbLing : public CommandCanSeeBase {
   bool atPlace() const;
   int get_GridKey() override;
   int get_IconGridKey() override { return targetkey; }
-  void OnInit(const List<Value>& objs) override;
+  // The cell, or what the magic is for.
+  HIDDEN void given(const Value& at, Thing* building = nullptr, int years = 0);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CouldBeFind(Npc* npc) override;
   void OnFinished(bool did) override;
   void OnSee(Npc* seer) override;
@@ -66,7 +69,8 @@ class CommandMagicNormal : public CommandCanSeeBase {
   SAVED bool isthing = false;
   Ref<MagicDef> magic;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(const List<int>& targets, bool things, const Str& magicName);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   void OnAfterLoad() override;
   bool CouldBeFind(Npc* npc) override;
   void OnFinished(bool did) override;

@@ -23,9 +23,9 @@ int CommandPaintCharm::get_GridKey() {
   auto item = get_item();
   return item ? item->Key : Command::get_GridKey();
 }
-void CommandPaintCharm::OnInit(const List<Value>& objs) {
-  ItemId = idOf(objs[0].to<ItemThing*>());
-  CharmItemId = objs[1];
+void CommandPaintCharm::given(ItemThing* paper, int charm) {
+  ItemId = idOf(paper);
+  CharmItemId = charm;
   if (auto item = get_item()) item->Lock->Lock(-ID, 1);
 }
 bool CommandPaintCharm::CouldBeFind(Npc* npc) {
@@ -43,11 +43,11 @@ int CommandRefiningFabao::get_GridKey() {
   auto item = get_item();
   return item ? item->Key : Command::get_GridKey();
 }
-void CommandRefiningFabao::OnInit(const List<Value>& objs) {
-  kind = objs[0].to<g_emItemLable>();
-  ItemId = idOf(objs[1].to<ItemThing*>());
-  RefiningType = objs[2];
-  if (RefiningType == 1) HelianDef = objs[3], HelianSParam = objs[4];
+void CommandRefiningFabao::given(g_emItemLable to, ItemThing* source, int way, int fusion, const Str& parameter) {
+  kind = to;
+  ItemId = idOf(source);
+  RefiningType = way;
+  if (RefiningType == 1) HelianDef = fusion, HelianSParam = parameter;
   if (auto item = get_item(); item && item->get_FreeCount() > 0) item->Lock->Lock(-ID, 1);
 }
 
@@ -62,7 +62,7 @@ bool CommandRefiningFabao::CouldBeFind(Npc* npc) {
     return false;
   }
   auto furnace = npc->get_map()->Things->FindBuilding(npc, 9999, "Refining", 0, true);
-  if (furnace) set_WorkParam(furnace->ID);
+  if (furnace) set(Param::Workplace, furnace->ID);
   return furnace;
 }
 void CommandRefiningFabao::OnFinished(bool did) {
@@ -73,9 +73,9 @@ void CommandRefiningFabao::OnFinished(bool did) {
   item->IsLockInBag = 0;
 }
 
-void CommandRefiningDan::OnInit(const List<Value>& objs) {
-  danf = objs[0];
-  acterID = idOf(objs[1].to<Npc*>());
+void CommandRefiningDan::given(const Str& recipe, Npc* maker) {
+  danf = recipe;
+  acterID = idOf(maker);
 }
 
 }  // namespace Tolvaran

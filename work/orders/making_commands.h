@@ -13,7 +13,8 @@ class CommandPaintCharm : public Command {
 
   ItemThing* get_item() const;
   int get_GridKey() override;
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(ItemThing* paper, int charm);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckRemoveAble() override { return !get_item(); }
   bool CouldBeFind(Npc* npc) override;
   void OnFinished(bool did) override;
@@ -31,7 +32,8 @@ class CommandRefiningFabao : public Command {
 
   ItemThing* get_item() const;
   int get_GridKey() override;
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(g_emItemLable to, ItemThing* source, int way, int fusion = 0, const Str& parameter = {});
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckRemoveAble() override { return !couldbefind; }
   bool CouldBeFind(Npc* npc) override;
   void OnFinished(bool did) override;
@@ -43,7 +45,8 @@ class CommandRefiningDan : public Command {
   Str danf;
   int acterID = 0;
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(const Str& recipe, Npc* maker);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
 };
 
 }  // namespace Tolvaran

@@ -46,10 +46,10 @@ bool CommandMoveTo::CouldBeFind(Npc* npc) {
   return npc->get_map()->CheckPath(npc, target, Mode_::OnPos, false, npc->get_IsPlayerThing(), true) > 0;
 }
 
-void CommandGoMapExplore::OnInit(const List<Value>& objs) {
-  place = objs[0];
-  if (objs.Count() > 1) istary = objs[1];
-  if (objs.Count() > 2) count = objs[2];
+void CommandGoMapExplore::given(const Str& where, bool stays, int trips) {
+  place = where;
+  istary = stays;
+  count = trips;
 }
 
 bool CommandGoMapExplore::CouldBeFind(Npc* npc) {

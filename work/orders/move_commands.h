@@ -30,7 +30,8 @@ class CommandMoveTo : public Command {
 
   bool get_IsMoveDir() const { return dirx || diry; }
   int GetNext(Npc* npc, Out<g_emGridDir> nextdir);
-  void OnInit(const List<Value>& objs) override { target = objs[0]; }
+  HIDDEN void given(int cell) { target = cell; }
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CouldBeFind(Npc* npc) override;
 };
 
@@ -41,7 +42,8 @@ class CommandGoMapExplore : public Command {
   SAVED bool istary = false;  // stays there
   SAVED int count = 0;        // trips; -1: until it is cancelled
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(const Str& where, bool stays = false, int trips = 0);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CouldBeFind(Npc* npc) override;
 };
 

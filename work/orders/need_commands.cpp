@@ -63,8 +63,8 @@ bool CommandEatFood::CouldBeFind(Npc* npc) {
   if (gone(hungry)) return false;
   int level = hungry->Needs->GetNeedLevel(Need::Food);
   if (!hungry->get_IsSmartRace() && !hungry->get_IsLingShou()) {
-    set_WorkParam1(hungry->Key);
-    set_WorkParam2(int(OwnCell));
+    set(Param::SourceCell, hungry->Key);
+    set(Param::SourceKind, OwnCell);
     return level > 2;
   }
   if (!timeToEat(hungry, level)) return false;
@@ -92,16 +92,16 @@ bool CommandEatFood::CouldBeFind(Npc* npc) {
     where = OnMap;
   }
   if (food) {
-    set_WorkParam1(food);
+    set(Param::Source, food);
   } else {
     if (level < 4) return false;
     auto fertile = [](TerrainDef* ground, int) { return ground && ground->Fertility > 0; };
     int key = npc->get_map()->Terrain->FindTerrain(npc->Key, fertile, Mode_::OnPos, 0, 50);
     if (key < 1) return false;
-    set_WorkParam1(key);
+    set(Param::SourceCell, key);
     where = Grazing;
   }
-  set_WorkParam2(int(where));
+  set(Param::SourceKind, where);
   return true;
 }
 
@@ -119,25 +119,25 @@ bool CommandDrinkWater::CouldBeFind(Npc* npc) {
   bool sorted = level == 2 && !thirsty->get_IsLingShou();
   int least = level == 4 ? -9999 : 0;
   auto map = npc->get_map();
-  auto offer = [this](const Value& source, Where where) {
-    set_WorkParam1(source);
-    set_WorkParam2(int(where));
+  auto offer = [this](auto param, auto source, Where where) {
+    set(param, source);
+    set(Param::SourceKind, where);
     return true;
   };
-  if (auto item = npc->Bag->FindItemByTag("Water", sorted, least, 9999, fits)) return offer(item, InBag);
+  if (auto item = npc->Bag->FindItemByTag("Water", sorted, least, 9999, fits)) return offer(Param::Source, item, InBag);
   auto filled = [](BuildingThing* b) {
     return b->def->Name != "WaterTank" || (b->Bag && b->Bag->GetItemCount("Item_Water") > 0);
   };
   if (auto building = map->Things->FindBuilding(npc, 9999, "Water", 0, true, true, 0, 9999, filled))
-    return offer(building, FromBuilding);
+    return offer(Param::Source, building, FromBuilding);
   if (auto item = map->Things->FindItem(npc, 9999, {}, 0, sorted, "Water", least, 9999, fits, true))
-    return offer(item, OnMap);
+    return offer(Param::Source, item, OnMap);
   bool mine = npc->get_IsPlayerThing();
   auto isWater = [&](TerrainDef* ground, int key) {
     return ground && ground->get_IsWater() && !(mine && map->IsInDark(key, true));
   };
   int key = map->Terrain->FindTerrain(npc->Key, isWater, Mode_::Touch, 0, 25);
-  return key >= 1 && offer(key, OpenWater);
+  return key >= 1 && offer(Param::SourceCell, key, OpenWater);
 }
 
 // --- Rest ---
@@ -163,9 +163,9 @@ bool CommandPracticeFood::CouldBeFind(Npc* npc) {
   auto owner = as<Npc>(get_OwnerThing());
   if (gone(owner) || !owner->get_CanDoAction() || owner->Needs->GetNeedLevel(Need::Practice) < 2) return false;
   ItemThing* item = npc->Bag->FindItemByTag("PracticeFood", true, 0, 9999);
-  set_WorkParam2(item ? 1 : 0);
+  set(Param::SourceKind, item ? 1 : 0);
   if (!item) item = npc->get_map()->Things->FindItem(npc, 9999, {}, 0, true, "PracticeFood", 0, 9999, {}, true);
-  set_WorkParam1(item);
+  set(Param::Source, item);
   return item;
 }
 
@@ -178,11 +178,10 @@ int CommandEatItem::get_GridKey() {
   return item ? item->Key : Command::get_GridKey();
 }
 
-void CommandEatItem::OnInit(const List<Value>& objs) {
-  auto item = objs[0].to<ItemThing*>();
+void CommandEatItem::given(ItemThing* item, bool whole) {
   ItemId = idOf(item);
   if (item) item->Lock->Lock(-ID, 1);
-  if (objs.Count() > 1) Devour = objs[1];
+  Devour = whole;
 }
 
 bool CommandEatItem::CheckRemoveAble() {

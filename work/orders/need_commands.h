@@ -1,6 +1,5 @@
 #pragma once
-// Standing orders that an NPC's needs put on itself. WorkParam0 is how urgent the need is; a successful search leaves
-// the source in WorkParam1, and in WorkParam2 where it is.
+// Standing orders that an NPC's needs put on itself.
 #include "work/orders/command.h"
 
 namespace Tolvaran {
@@ -43,7 +42,7 @@ class CommandTakeRest : public Command {
 class CommandGetFun : public Command {
   GAME_CLASS(CommandGetFun)
  public:
-  bool CouldBeFind(Npc*) override { return get_WorkParam0().to<int>() >= 2; }
+  bool CouldBeFind(Npc*) override { return get(Param::Urgency) >= 2; }
 };
 
 class CommandPracticeFood : public Command {
@@ -61,7 +60,8 @@ class CommandEatItem : public Command {
 
   ItemThing* get_item() const;
   int get_GridKey() override;
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(ItemThing* item, bool whole = false);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckRemoveAble() override;
   bool CouldBeFind(Npc* npc) override;
   void OnFinished(bool did) override;

@@ -17,7 +17,7 @@ using Mode_ = g_emPathEndMode;
 // --- Talks and visitors ---
 
 Npc* CommandTryTalk::get_target() const { return thingOf<Npc>(TargetId); }
-void CommandTryTalk::OnInit(const List<Value>& objs) { TargetId = idOf(objs[0].to<Thing*>()); }
+void CommandTryTalk::given(Thing* person) { TargetId = idOf(person); }
 
 bool CommandTryTalk::CheckRemoveAble() {
   auto target = get_target();
@@ -57,11 +57,10 @@ int CommandRobItem::get_GridKey() {
   return target ? target->Key : Command::get_GridKey();
 }
 
-void CommandRobItem::OnInit(const List<Value>& objs) {
-  auto target = objs[0].to<Thing*>();
-  ItemId = idOf(target);
-  auto item = as<ItemThing>(target);
-  if (target) target->Lock->Lock(-ID, item ? item->get_FreeCount() : 1);
+void CommandRobItem::given(Thing* prey) {
+  ItemId = idOf(prey);
+  auto item = as<ItemThing>(prey);
+  if (prey) prey->Lock->Lock(-ID, item ? item->get_FreeCount() : 1);
 }
 
 bool CommandRobItem::CheckRemoveAble() {

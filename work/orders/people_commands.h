@@ -10,7 +10,8 @@ class CommandTryTalk : public Command {
   SAVED int TargetId = 0;
 
   Npc* get_target() const;
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(Thing* person);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckRemoveAble() override;
   bool CouldBeFind(Npc* npc) override;
 };
@@ -35,7 +36,8 @@ class CommandRobItem : public Command {
 
   Thing* get_target() const;
   int get_GridKey() override;
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(Thing* prey);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckRemoveAble() override;
   bool CouldBeFind(Npc* npc) override;
   void OnFinished(bool did) override;

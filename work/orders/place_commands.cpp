@@ -20,9 +20,9 @@ BuildingThing* PlaceCommand::building() const {
   auto found = thingOf<BuildingThing>(buildingID);
   return found && found->IsValid ? found : nullptr;
 }
-void PlaceCommand::OnInit(const List<Value>& objs) {
-  targetkey = objs[0];
-  buildingID = objs.Count() > 1 ? idOf(objs[1].to<BuildingThing*>()) : 0;
+void PlaceCommand::given(int cell, BuildingThing* at) {
+  targetkey = cell;
+  buildingID = idOf(at);
   if (auto place = building()) place->Lock->Lock(-ID, 1);
 }
 bool PlaceCommand::CouldBeFind(Npc* npc) { return hasRoom(npc, building()); }

@@ -18,7 +18,8 @@ class PlaceCommand : public Command {
   BuildingThing* building() const;
   HIDDEN static bool hasRoom(Npc* npc, BuildingThing* building);  // none: a cell, where there is always some
   int get_GridKey() override { return targetkey; }
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(int cell, BuildingThing* at = nullptr);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CouldBeFind(Npc* npc) override;
   void OnFinished(bool did) override;
 };

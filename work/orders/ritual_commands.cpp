@@ -31,7 +31,7 @@ bool CommandGoWishDimu::CouldBeFind(Npc* npc) {
 }
 
 ItemThing* CommandJGTunShi::get_target() const { return thingOf<ItemThing>(TargetId); }
-void CommandJGTunShi::OnInit(const List<Value>& objs) { TargetId = idOf(objs[0].to<ItemThing*>()); }
+void CommandJGTunShi::given(ItemThing* prey) { TargetId = idOf(prey); }
 
 bool CommandJGTunShi::CheckRemoveAble() {
   auto target = get_target();
@@ -55,9 +55,9 @@ void CommandJGTunShi::OnFinished(bool did) {
 
 Thing* CommandSacrifice::get_target() const { return thingOf<Thing>(STargetId); }
 
-void CommandSacrifice::OnInit(const List<Value>& objs) {
-  STargetId = objs[0];
-  Need = objs[1];
+void CommandSacrifice::given(int altar, int count) {
+  STargetId = altar;
+  Need = count;
   if (Thing* owner = get_OwnerThing(); !owner->get_Actable()) owner->SetActable(true);
 }
 
@@ -74,7 +74,7 @@ bool CommandSacrifice::CouldBeFind(Npc* npc) {
 }
 
 Thing* CommandStudyThing::get_thing() const { return thingOf<Thing>(thingId); }
-void CommandStudyThing::OnInit(const List<Value>& objs) { thingId = idOf(objs[0].to<Thing*>()); }
+void CommandStudyThing::given(Thing* thing) { thingId = idOf(thing); }
 
 int CommandStudyThing::get_GridKey() {
   Thing* thing = get_thing();
@@ -92,12 +92,8 @@ bool CommandStudyThing::CouldBeFind(Npc* npc) {
   return thing && !(item && item->get_FreeCount() <= 0) && CheckTouchPath(npc, thing) > 0;
 }
 
-void CommandSysFlag::OnInit(const List<Value>& objs) {
-  if (!objs.empty()) set_Icon(objs[0]);
-}
-
-void CommandMibaoChoosesAction::OnInit(const List<Value>& objs) {
-  CommandSimpleAction::OnInit(objs);
+void CommandMibaoChoosesAction::given(int times) {
+  CommandSimpleAction::given(times);
   get_OwnerThing()->Lock->Lock(-ID, 1);
 }
 

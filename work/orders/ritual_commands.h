@@ -21,7 +21,8 @@ class CommandJGTunShi : public Command {
   SAVED int TargetId = 0;
 
   ItemThing* get_target() const;
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(ItemThing* prey);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckRemoveAble() override;
   bool CouldBeFind(Npc* npc) override;
   void OnFinished(bool did) override;
@@ -34,7 +35,8 @@ class CommandSacrifice : public Command {
   SAVED int Need = 0;
 
   Thing* get_target() const;
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(int altar, int count);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckRemoveAble() override;
   bool CouldBeFind(Npc* npc) override;
 };
@@ -46,7 +48,8 @@ class CommandStudyThing : public Command {
 
   Thing* get_thing() const;
   int get_GridKey() override;
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(Thing* thing);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckRemoveAble() override;
   bool CouldBeFind(Npc* npc) override;
 };
@@ -55,7 +58,10 @@ class CommandStudyThing : public Command {
 class CommandSysFlag : public Command {
   GAME_CLASS(CommandSysFlag)
  public:
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(const Str& icon = {}) {
+    if (!icon.empty()) set_Icon(icon);
+  }
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CouldBeFind(Npc*) override { return false; }
 };
 
@@ -63,7 +69,8 @@ class CommandSysFlag : public Command {
 class CommandMibaoChoosesAction : public CommandSimpleAction {
   GAME_CLASS(CommandMibaoChoosesAction)
  public:
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(int times = 0);
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   void OnFinished(bool did) override;
   bool CouldBeFind(Npc* npc) override;
 };

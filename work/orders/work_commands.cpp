@@ -30,11 +30,9 @@ bool CommandHarvest::CouldBeFind(Npc* npc) { return ownerEntered(this, npc); }
 
 // --- Felling and clearing ---
 
-void CommandCutoff::OnInit(const List<Value>& objs) { carry = !objs.empty() && objs[0].toBool(); }
-
 bool CommandCutoff::CouldBeFind(Npc* npc) {
   if (!ownerTouched(this, npc)) return false;
-  set_WorkParam1(carry);
+  set(Param::Clears, carry);
   return true;
 }
 

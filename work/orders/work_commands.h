@@ -16,7 +16,8 @@ class CommandCutoff : public Command {
  public:
   SAVED bool carry = false;  // clears
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(bool clears = false) { carry = clears; }
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   void DoAdd() override;
   bool CouldBeFind(Npc* npc) override;
 };

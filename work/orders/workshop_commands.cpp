@@ -22,11 +22,6 @@ bool CommandMelting::CouldBeFind(Npc* npc) { return ownerTouched(this, npc); }
 
 // --- Workshops ---
 
-void CommandMakeItem::OnInit(const List<Value>& objs) {
-  GException::G_Assert(!objs.empty(), "what is to be made?");
-  ProduceKind = objs[0];
-}
-
 bool CommandMakeItem::CouldBeFind(Npc* npc) {
   auto building = as<BuildingThing>(get_OwnerThing());
   if (!building) return ownerEntered(this, npc);

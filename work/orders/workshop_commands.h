@@ -11,7 +11,8 @@ class CommandMakeItem : public Command {
  public:
   SAVED g_emProduceKind ProduceKind = {};
 
-  void OnInit(const List<Value>& objs) override;
+  HIDDEN void given(g_emProduceKind kind) { ProduceKind = kind; }
+  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CouldBeFind(Npc* npc) override;
 };
 

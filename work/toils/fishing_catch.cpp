@@ -32,7 +32,7 @@
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/new_job.h"
 #include "work/jobs/visitor_jobs.h"
 #include "work/toils/fishing_toils.h"
 #include "world/fight_maps/fight_map_mgr.h"
@@ -190,8 +190,7 @@ void ToilGoFishing::DropItem() {
     if ((creature->Camp == g_emFightCamp::Enemy && !animal) || creature->get_IsEliteEnemy())
       creature->FightWith(npc, true);
     else if (creature->HasSpecialFlag(g_emNpcSpecailFlag::WaitHelping))
-      creature->JobEngine->BeginJob(
-          JobMgr::Instance->CreateJob("JobWaitHelp", nullptr, {int(JobWaitHelp::Joiner), Value(), 0}));
+      creature->JobEngine->BeginJob(newJob<JobWaitHelp>(JobWaitHelp::Joiner, Str(), 0));
   } else if (auto item = as<ItemThing>(caught.get())) {
     auto landed = map->DropItem(item, behind(), true, true, false, true, 0, false, true, {npc->Key});
     if (!landed) return;

@@ -11,7 +11,8 @@
 #include "things/steps/item_steps.h"
 #include "work/enums/job_toil_state.h"
 #include "work/job_npc_engine.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/free_jobs.h"
+#include "work/jobs/new_job.h"
 
 namespace Tolvaran {
 
@@ -158,9 +159,7 @@ void ToilFaceIdle::OnEnterToil(KStateQUnit* unit) {
   auto who = thingOf<Npc>(WhoID);
   if (!who || WhoID == TargetID) return;
   if (who->JobEngine->IsInJob("JobGoFishing")) who->JobEngine->InterruptJob({}, true);
-  List<Value> parameters{Value(thingOf<Thing>(TargetID)), T, desc, Job->ID, actani, jobflag};
-  if (!only) parameters.Add(nomove);
-  auto job = JobMgr::Instance->CreateJob("JobFaceIdle", nullptr, parameters);
+  auto job = newJob<JobFaceIdle>(thingOf<Thing>(TargetID), T, desc, Job->ID, actani, jobflag, !only && nomove);
   if (!job) return;
   if (only) return who->JobEngine->BeginJob(job);
   job->DontDrop = true;

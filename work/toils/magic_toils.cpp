@@ -51,8 +51,8 @@ using Need_ = g_emNeedType;
 using Count_ = g_emAchievementCountKind;
 
 static MagicDef* magicOf(JobBase* job) {
-  GException::G_Assert(job->CMD && job->CMD->_WP3, "no magic");
-  auto def = PracticeMgr::Instance->GetMagicDef(job->CMD->get_WorkParam3().to<Str>());
+  GException::G_Assert(job->CMD && job->CMD->has(Param::Magic), "no magic");
+  auto def = PracticeMgr::Instance->GetMagicDef(job->CMD->get(Param::Magic));
   GException::G_Assert(def, "no magic");
   return def;
 }
@@ -182,7 +182,7 @@ void ToilMagicNormal::makeScript() {
   GException::G_Assert(MagicBase, "no script");
   MagicBase->Set("bind", npc);
   MagicBase->Set("magic", magic);
-  MagicBase->Set("workdparam1", Job->CMD->get_WorkParam1());
+  MagicBase->Set("workdparam1", Job->CMD->get(Param::ForMagic));
 }
 
 void ToilMagicNormal::begin() {

@@ -8,7 +8,8 @@
 #include "npc/npc_body_data.h"
 #include "things/thing_by_id.h"
 #include "work/job_npc_engine.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/free_jobs.h"
+#include "work/jobs/new_job.h"
 
 namespace Tolvaran {
 
@@ -21,8 +22,7 @@ void PuppetMaking::dropOld(Npc* maker) {
 
 void PuppetMaking::awaken(Npc* puppet, Npc* maker) {
   Stage::Get().ShowEffect(EffectId::PuppetRises, puppet->Pos, 5);
-  if (auto job = JobMgr::Instance->CreateJob("JobIdle", nullptr, {20.f, "Bodybuilding", TFMgr::Get("激活中")}))
-    puppet->JobEngine->BeginJob(job);
+  if (auto job = newJob<JobIdle>(20.f, "Bodybuilding", TFMgr::Get("激活中"))) puppet->JobEngine->BeginJob(job);
   maker->SetSpecialFlag(Flag_::NpcBindPuppet, puppet->ID);
   puppet->SetSpecialFlag(Flag_::PuppetBindNpc, maker->ID);
   puppet->Author = maker->GetName();

@@ -25,7 +25,8 @@
 #include "things/fill_ling.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/free_jobs.h"
+#include "work/jobs/new_job.h"
 #include "world/fight_maps/fight_map_ids.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/fight_maps/fight_map_people.h"
@@ -206,8 +207,7 @@ void FightMapMgr::Submission() {
     npc->SetCamp(g_emFightCamp::Friend);
     npc->FightBody->InterruptFight();
     const char* bow = npc->get_LogicStage() > 0 ? "dazuo" : "ketou";
-    npc->JobEngine->BeginJobImmediately(
-        JobMgr::Instance->CreateJob("JobIdle", nullptr, {ForEver, bow, TFMgr::Get("臣服")}));
+    npc->JobEngine->BeginJobImmediately(newJob<JobIdle>(ForEver, bow, TFMgr::Get("臣服")));
   }
   if (auto defence = as<BuildingThing>(ThingMgr::Instance->FindThingByID(ZhenID)); defence && defence->IsValid)
     defence->SetCamp(g_emFightCamp::Friend);

@@ -14,7 +14,8 @@
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/free_jobs.h"
+#include "work/jobs/new_job.h"
 #include "world/fight_maps/fight_map_helper.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/people/jianghu_mgr.h"
@@ -38,7 +39,7 @@ List<Ref<Npc>> witnessesOf(Npc* seen) {
 }
 
 void gesture(Npc* npc, const char* animation, const Str& caption) {
-  npc->JobEngine->BeginJobImmediately(JobMgr::Instance->CreateJob("JobIdle", nullptr, {5.f, animation, caption}));
+  npc->JobEngine->BeginJobImmediately(newJob<JobIdle>(5.f, animation, caption));
 }
 
 Npc* killerOf(Npc* npc) { return npc->FightBody ? Npc::byId(npc->FightBody->LastHit) : nullptr; }
@@ -107,7 +108,7 @@ void FightMapMgr::stirWitnesses(Npc* victim, Npc* killer) {
     if (World::RandomRate(0.5f))
       witness->FightWith(killer);
     else
-      witness->JobEngine->BeginJobImmediately(JobMgr::Instance->CreateJob("JobRunAway", nullptr, {true}));
+      witness->JobEngine->BeginJobImmediately(newJobAs<JobFree>("JobRunAway", nullptr, true));
   }
 }
 

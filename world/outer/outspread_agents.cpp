@@ -16,7 +16,7 @@
 #include "story/progress/achievement_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_func.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/new_job.h"
 #include "work/jobs/outspread_jobs.h"
 #include "work/jobs/visitor_jobs.h"
 #include "world/enums/outs_build_type.h"
@@ -73,7 +73,7 @@ void OutspreadMgr::SetWaitPM(Region* region, Npc* npc) {
 
 void OutspreadMgr::SetNpcToOpenRegion(Npc* npc, const Str& name, int ResourceLevel) {
   npc->JobEngine->ClearJob();
-  Ref job = as<JobGoOutspread>(JobMgr::Instance->CreateJob("JobGoOutspread"));
+  Ref job = as<JobGoOutspread>(newJob<JobGoOutspread>());
   job->GotoName = name;
   job->ResourcesLevel = ResourceLevel;
   npc->JobEngine->BeginJob(job);
@@ -202,7 +202,7 @@ void OutspreadMgr::RemoveMember(Region* region, Region::Member* member) {
 
 void OutspreadMgr::SendMember(Npc* npc, const Str& name) {
   npc->JobEngine->ClearJob();
-  npc->JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobGoOutsMember", nullptr, {Value(name)}));
+  npc->JobEngine->BeginJob(newJob<JobGoOutsMember>(name));
 }
 
 int OutspreadMgr::GetComingMemberCount(const Str& name) const {
@@ -247,8 +247,7 @@ void OutspreadMgr::SendZhaolanNpcBack(Npc* npc, const Str& from) {
   if (!npc->get_map()) NpcMgr::Instance->AddNpc(npc, 0, World::Instance->map);
   hideAtEdge(npc);
   npc->AddSpecialFlag(Flag::WaitHelping);
-  npc->JobEngine->BeginJob(
-      JobMgr::Instance->CreateJob("JobWaitHelp", nullptr, {int(JobWaitHelp::Joiner), TFMgr::Get("招揽而来"), 0}));
+  npc->JobEngine->BeginJob(newJob<JobWaitHelp>(JobWaitHelp::Joiner, TFMgr::Get("招揽而来"), 0));
   npc->JobEngine->BeginChildJob(JobLeaveOutspread::Leave(from, 1, TFMgr::Get("招揽弟子")));
   npc->ChangeRank(g_emNpcRank::Joiner, true, false, true);
   npc->SetCamp(g_emFightCamp::Friend);

@@ -16,8 +16,9 @@
 #include "story/events/map_story_mgr.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
+#include "work/jobs/free_jobs.h"
 #include "work/jobs/job_base.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/new_job.h"
 #include "world/enums/outs_build_type.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/rpg/rpg_map_mgr.h"
@@ -100,8 +101,7 @@ void OutspreadMgr::GiveFreePuppet(int count) {
     Npc* puppet = ThingMgr::Instance->AddPuppet(0, World::Instance->map->GetRandomWalkAbleKeyinLifeArea());
     puppet->SetSpecialFlag(g_emNpcSpecailFlag::FLAG_INFHP_PUPPET, 1);
     puppet->AddModifier("SysInfiPuppet");
-    puppet->JobEngine->BeginJobImmediately(JobMgr::Instance->CreateJob(
-        "JobIdle", nullptr, {PuppetWakesSeconds, Str("Bodybuilding"), TFMgr::Get("激活中")}));
+    puppet->JobEngine->BeginJobImmediately(newJob<JobIdle>(PuppetWakesSeconds, "Bodybuilding", TFMgr::Get("激活中")));
     puppet->Author = TFMgr::Get("神秘人");
   }
   if (count > 0) SchoolMgr::Instance->UpdateCount();

@@ -34,7 +34,8 @@
 #include "things/world_warehouse.h"
 #include "work/enums/time_planning.h"
 #include "work/job_npc_engine.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/leaving_jobs.h"
+#include "work/jobs/new_job.h"
 #include "world/enums/school_data.h"
 #include "world/enums/school_score_type.h"
 #include "world/schools/school_globle_mgr.h"
@@ -114,7 +115,7 @@ bool SchoolMgr::expel(Npc* npc, const char* mood, int leave) {
   npc->SetPracticePlace(nullptr);
   npc->AddMood(mood);
   npc->Leave = leave;
-  npc->JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobLeaveMap"));
+  npc->JobEngine->BeginJob(newJob<JobLeaveMap>());
   if (npc->view) npc->view->SetFogReveal(false);
   UpdateNpcRemove(npc);
   return true;

@@ -23,8 +23,11 @@
 #include "things/remote_storage.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/move_jobs.h"
+#include "work/jobs/new_job.h"
 #include "work/orders/command.h"
+#include "work/orders/give.h"
+#include "work/orders/move_commands.h"
 #include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
@@ -244,8 +247,8 @@ void TradeMgr::ShowUp(Npc* npc, g_emFightCamp camp) {
   NpcMgr::Instance->AddNpc(npc, map()->GetWalkableAround(edge, 5), map(), camp);
   int target = map()->GetRandomWalkAbleKeyinLifeArea();
   if (map()->CheckPath(npc, target) > 0) {
-    Command* order = npc->AddCommand("MoveTo", {Value(target)});
-    npc->JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobMoveTo", order));
+    Command* order = give<CommandMoveTo>(npc, target);
+    npc->JobEngine->BeginJob(newJobFor<JobMoveTo>(order));
   } else {
     npc->SetPostion(target);
     Stage::Get().ShowEffect(EffectId::Arrival, npc->Pos, 10);

@@ -4,8 +4,9 @@
 #include "defs/enums/npc_specail_flag.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "work/job_npc_engine.h"
+#include "work/jobs/beast_life_jobs.h"
 #include "work/jobs/job_base.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/new_job.h"
 
 namespace Tolvaran {
 
@@ -133,8 +134,7 @@ NodeState FirstDecisionNode::OnStep(int& cstep) {
   Tree->data->WriteRecord(k, "1");
   Npc* npc = get_npc();
   if (state == Idle) {
-    auto job =
-        JobMgr::Instance->CreateJob("JobLsDecide", nullptr, {GetTalk(talk), LingShouMgr::Instance->GetActionByFlag(k)});
+    auto job = newJob<JobLsDecide>(GetTalk(talk), LingShouMgr::Instance->GetActionByFlag(k));
     job->FromNodeIdx = NodeIdx;
     state = Asking;
     npc->JobEngine->BeginChildJob(job);

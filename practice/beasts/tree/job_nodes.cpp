@@ -5,8 +5,9 @@
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/beasts/tree/tree_thing_func.h"
 #include "work/job_npc_engine.h"
+#include "work/jobs/fight_jobs.h"
 #include "work/jobs/job_base.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/new_job.h"
 
 namespace Tolvaran {
 
@@ -99,7 +100,7 @@ void FightWithNode::Enter() {
   Npc* target = value ? as<Npc>(value->thing()) : nullptr;
   if (!target) return;
   if (TreeThingFunc::IsComa(target))
-    DoJob(JobMgr::Instance->CreateJob("JobKill", nullptr, {target}));
+    DoJob(newJob<JobKill>(target));
   else if (TreeThingFunc::CanAttack(get_npc(), target))
     get_npc()->FightWith(target);
 }

@@ -32,20 +32,23 @@
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "work/job_npc_engine.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/fight_jobs.h"
+#include "work/jobs/fishing_jobs.h"
+#include "work/jobs/new_job.h"
 #include "work/library_work.h"
+#include "work/orders/care_commands.h"
+#include "work/orders/give.h"
+#include "work/orders/haul_commands.h"
+#include "work/orders/making_commands.h"
 #include "work/orders/move_commands.h"
+#include "work/orders/need_commands.h"
+#include "work/orders/people_commands.h"
 #include "work/orders/place_commands.h"
+#include "work/orders/ritual_commands.h"
 
 namespace Tolvaran::Orders {
 
 Npc* OrderAction::me() const { return as<Npc>(actor); }
-
-Command* OrderAction::order(const Str& name, const List<Value>& params) const {
-  auto command = actor->AddCommand(name, params);
-  if (command) made.Add(command);
-  return command;
-}
 
 void OrderAction::ask(const Str& text, const char* title,
                       const std::function<void(const OrderAction&)>& confirmed) const {
@@ -58,8 +61,9 @@ void OrderAction::stir(const char* story, bool runaway, Thing* other) const {
   TongLingMgr::Instance->TriggerJingGuaiStory(story, t, runaway, other);
 }
 
+static g_emItemLable treasureKind(int n) { return g_emItemLable(int(g_emItemLable::FightFabao) + n); }
+
 void OrderAction::run() const {
-  constexpr int FirstFabaoKind = int(g_emItemLable::FightFabao);
   switch (type) {
     case Type::MoveTo:
     case Type::MulMoveTo: return walk();
@@ -85,34 +89,36 @@ void OrderAction::run() const {
     case Type::EatItem:
     case Type::DevourItem:
       stir("JGBreak", true, actor);
-      order("EatItem", {t, type == Type::DevourItem});
+      order<CommandEatItem>(as<ItemThing>(t), type == Type::DevourItem);
       return;
     case Type::EatMatItem:
     case Type::EatBlockItem:
       stir("JGBreak", true, actor);
-      return repeat("多次吞食", as<ItemThing>(t)->get_FreeCount(), [](auto& a) {
-        a.order("EatItem", {a.t, false, 1});
-      });
+      return repeat("多次吞食", as<ItemThing>(t)->get_FreeCount(),
+                    [](const OrderAction& a) { a.order<CommandEatItem>(as<ItemThing>(a.t)); });
     case Type::JGTunShi:
-      if (auto devour = order("JGTunShi", {t})) t->AddCommand("JGTunShiItem", {devour});
+      if (auto devour = order<CommandJGTunShi>(as<ItemThing>(t)))
+        giveAs<CommandBagCarryItem>("JGTunShiItem", t, devour);
       return stir("JGBreak", true, actor);
     case Type::CastSkill: return t ? me()->CastSkill(szParam, t) : me()->CastSkill(szParam, nullptr, key);
-    case Type::RefiningFabao: order("RefiningFabao", {FirstFabaoKind + param1, t, 0}); return;
+    case Type::RefiningFabao: order<CommandRefiningFabao>(treasureKind(param1), as<ItemThing>(t), 0); return;
     case Type::RefiningGodFabao:
-      return ask(TFMgr::Get("信仰圣物一生只能炼制一次，确定要使用[{0}]炼制吗？", {t->GetName()}), nullptr, [](auto& a) {
-        a.order("RefiningFabao", {FirstFabaoKind + a.param1, a.t, 2});
-      });
-    case Type::Bury: order("BuryMe", {t}); return;
-    case Type::MoveNpc: order("MoveNpc", {key}); return;
-    case Type::GoFishing: order("GoFishing", {key}); return;
-    case Type::BodyTuna: order("BodyTuna", {key, buildingAt(key)}); return;
-    case Type::RobItem: order("RobItem", {t}); return;
+      return ask(
+          TFMgr::Get("信仰圣物一生只能炼制一次，确定要使用[{0}]炼制吗？", {t->GetName()}), nullptr,
+          [](const OrderAction& a) { a.order<CommandRefiningFabao>(treasureKind(a.param1), as<ItemThing>(a.t), 2); });
+    case Type::Bury: order<CommandBuryMe>(as<BuildingThing>(t)); return;
+    case Type::MoveNpc: order<CommandMoveNpc>(key); return;
+    case Type::GoFishing: order<CommandGoFishing>(key); return;
+    case Type::BodyTuna:
+      if (auto breathing = giveAs<CommandTuna>("BodyTuna", actor, key, buildingAt(key))) made.Add(breathing);
+      return;
+    case Type::RobItem: order<CommandRobItem>(t); return;
     case Type::ItemShelf:
     case Type::ItemShelfFabo: return stir("JGMoveSelf", false, nullptr);
     case Type::YunYang: return as<PlantThing>(actor)->LingPlantYunYang(t);
     case Type::BoodShelf:
-      if (auto entry = order("CangJingGe", {CommandCangJingGe::PickedBook, t, param1}))
-        t->AddCommand("CangJingGeItem", {entry});
+      if (auto entry = order<CommandCangJingGe>(CommandCangJingGe::PickedBook, t, param1))
+        giveAs<CommandBagCarryItem>("CangJingGeItem", t, entry);
       return;
     case Type::SYS_MoveItem:
       if (auto shelf = buildingAt(key)) return void(shelf->Bag->AddItem(as<ItemThing>(actor)));
@@ -133,7 +139,7 @@ static void equipAtOnce(Npc& npc, ItemThing& offered) {
 
 void OrderAction::equip() const {
   if (GameWatch::Instance()->Mode == g_emGameMode::EditorRPG) return equipAtOnce(*me(), *as<ItemThing>(t));
-  order("EquipItem", {t});
+  order<CommandEquipItem>(as<ItemThing>(t));
   stir("JGEqupt", false, actor);
 }
 
@@ -181,7 +187,7 @@ void OrderAction::walk() const {
     if (auto walking = as<CommandMoveTo>(npc->CheckCommandSingle("MoveTo")))
       walking->target = target;
     else
-      npc->AddCommand("MoveTo", {target});
+      give<CommandMoveTo>(npc, target);
   }
 }
 
@@ -196,7 +202,7 @@ static void fight(Npc& npc, Thing* target) {
   auto victim = as<Npc>(target);
   bool free = npc.Rank == g_emNpcRank::Disciple && npc.JobEngine->CanInterruptJob();
   if (helpless(victim) && !free && victim->CheckHealthState(g_emNpcHealthState::Coma))
-    return npc.JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobKill", nullptr, {Value(victim)}));
+    return npc.JobEngine->BeginJob(newJob<JobKill>(victim));
   npc.FightBody->RunAway = 0;
   npc.FightWith(target, true, false);
   npc.FightBody->AutoNext = victim && !helpless(victim);
@@ -231,7 +237,7 @@ void OrderAction::breakThrough() const {
     auto npc = a.me();
     if (a.type == Type::FaithTianJIe)
       return npc->get_Practice()->GodPracticeData->FaithJieBegin(a.key, buildingAt(a.key), a.param1);
-    auto command = as<CommandBrokenNeck>(a.order("BrokenNeck", {a.key, buildingAt(a.key)}));
+    auto command = a.order<CommandBrokenNeck>(a.key, buildingAt(a.key));
     if (!command) return;
     const char* job = "JobBrokenNeck";
     List<Value> params;

@@ -4,7 +4,7 @@
 // Files: order_action.cpp, _magic.cpp (also the gifts of incense), _dialogs.cpp (teaching, seclusion, charms).
 #include "things/thing.h"
 #include "ui/logic/orders/order.h"
-#include "work/orders/command.h"
+#include "work/orders/give.h"
 
 namespace Tolvaran::Orders {
 
@@ -22,8 +22,13 @@ struct OrderAction {
 
  private:
   Npc* me() const;
-  Command* order(const Str& name, const List<Value>& params) const;
-  Command* cast(const Str& name, const List<Value>& params) const;  // as the magic
+  template <class Order, class... A>
+  Order* order(const A&... values) const {
+    auto command = give<Order>(actor, values...);
+    if (command) made.Add(command);
+    return command;
+  }
+  Command* cast(const Str& order, const List<Value>& values) const;  // the chosen magic
   void ask(const Str& text, const char* title, const std::function<void(const OrderAction&)>& confirmed) const;
   void repeat(const char* title, int most, const std::function<void(const OrderAction&)>& each) const;
   void stir(const char* story, bool runaway, Thing* other) const;  // the target's spirit

@@ -28,6 +28,8 @@
 #include "ui/logic/orders/order_action.h"
 #include "ui/windows/practice/wnd_fu_patinter.h"
 #include "ui/windows/practice/wnd_skill_select_panel.h"
+#include "work/orders/apprentice_commands.h"
+#include "work/orders/making_commands.h"
 
 namespace Tolvaran::Orders {
 
@@ -97,7 +99,7 @@ void OrderAction::TeachHim() const {
   chooseSome(TFMgr::Get("请选择秘籍"), offered, MostLessons, TFMgr::Get("无法选择该秘籍"),
              [a = *this](const List<Str>& ids) {
                if (ids.Count() > 1) tell("你选择了传授多个秘籍，传功者会逐个等待弟子参悟值足够时再进行传授。");
-               for (auto& id : ids) a.order("TeachHim", {a.t->ID, id});
+               for (auto& id : ids) a.order<CommandTeachHim>(a.t->ID, id);
              });
 }
 
@@ -139,7 +141,7 @@ void OrderAction::GetFuItem(const Str& name, float p, bool notemp) const {
   if (!charm) return;
   charm->Author = actor->GetName();
   actor->Bag->AddItem(charm);
-  order("PaintCharm", {t, charm->ID});
+  order<CommandPaintCharm>(as<ItemThing>(t), charm->ID);
   if (!name.empty()) GlobleDataMgr::Instance->SaveFuValue(name, p);
   TreasureBookMgr::Instance->AddCount(g_emTreasureBookCountKind::MakeItem, 1, {"Spell"});
 }

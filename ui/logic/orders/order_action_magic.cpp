@@ -17,16 +17,19 @@
 #include "ui/logic/orders/order_action.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/body_arts_jobs.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/lecture_jobs.h"
+#include "work/jobs/new_job.h"
 #include "work/orders/magic_commands.h"
 
 namespace Tolvaran::Orders {
 
 using namespace Ancestor;
 
-Command* OrderAction::cast(const Str& name, const List<Value>& params) const {
-  auto command = order(name, params);
-  if (command) command->set_WorkParam3(magicname);
+Command* OrderAction::cast(const Str& order, const List<Value>& values) const {
+  auto command = actor->AddCommand(order, values);
+  if (!command) return nullptr;
+  made.Add(command);
+  command->set(Param::Magic, magicname);
   return command;
 }
 
@@ -88,9 +91,7 @@ void OrderAction::temper(const Tempering& tempering) const {
 void OrderAction::bless() const {
   auto& incense = as<BuildingThing>(actor)->Incense;
   switch (type) {
-    case Type::JiangDao:
-      return descend(*as<BuildingThing>(actor), key, "Sys_Jianglingjiangdao",
-                     JobMgr::Instance->CreateJob("JobJiangdao"));
+    case Type::JiangDao: return descend(*as<BuildingThing>(actor), key, "Sys_Jianglingjiangdao", newJob<JobJiangdao>());
     case Type::Guanding:
       incense -= SmallFavour;
       as<Npc>(t)->get_Practice()->AddTreeExp(50000);

@@ -27,7 +27,8 @@
 #include "uikit/picture.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/new_job.h"
+#include "work/jobs/simple_action_jobs.h"
 #include "work/orders/base_commands.h"
 
 namespace Tolvaran {
@@ -70,7 +71,7 @@ void awaken(Npc* npc, Place type, bool atOnce) {
                                                 "MibaoChoosesAction");
   claim->DisCheckAct = true;
   claim->BindNpc = npc->ID;
-  npc->JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobSimpleAction", claim));
+  npc->JobEngine->BeginJob(newJobFor<JobSimpleAction>(claim));
 }
 
 }  // namespace

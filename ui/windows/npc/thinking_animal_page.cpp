@@ -23,7 +23,7 @@
 #include "uikit/tweens.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/evolution_jobs.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/new_job.h"
 
 namespace Tolvaran {
 
@@ -238,7 +238,7 @@ void ThinkingAnimalPage::ClickToHuman() {
       [animal = npc] {
         if (!animal->IsValid) return;
         animal->JobEngine->ClearJob();
-        animal->JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobYsToHuman", nullptr, {AwakeningTime}));
+        animal->JobEngine->BeginJob(newJob<JobYsToHuman>(AwakeningTime));
       });
 }
 

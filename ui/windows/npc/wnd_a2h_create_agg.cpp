@@ -19,7 +19,7 @@
 #include "uikit/root.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/evolution_jobs.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/new_job.h"
 
 namespace Tolvaran {
 
@@ -249,7 +249,7 @@ void Wnd_A2HCreateAgg::ClickCreateAgg() {
 
 void Wnd_A2HCreateAgg::CreateAgg() {
   if (!npc) return;
-  npc->JobEngine->BeginJob(JobMgr::Instance->CreateJob("JobYsThink", nullptr, {thinkingTime(mind())}));
+  npc->JobEngine->BeginJob(newJob<JobYsThink>(thinkingTime(mind())));
   if (!npc->JobEngine->IsInJob("JobYsThink")) return Prompt::tell(tr("当前状态无法思考"));
   mind().SetConsiderS(AnimalToHuman::Considering, npc);
   PlayerNews::endMessage(MessageId::WaitsToThink, npc);

@@ -16,8 +16,12 @@
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/pickers/wnd_select_npc.h"
 #include "work/job_npc_engine.h"
+#include "work/jobs/fight_jobs.h"
 #include "work/jobs/job_base.h"
-#include "work/jobs/job_mgr.h"
+#include "work/jobs/new_job.h"
+#include "work/orders/give.h"
+#include "work/orders/move_commands.h"
+#include "work/orders/people_commands.h"
 #include "world/fight_maps/fight_map_mgr.h"
 
 namespace Tolvaran {
@@ -59,11 +63,10 @@ void attack(Thing* target) {
 
 // --- Errands: for the one under the player's hand on a foreign map, else for whom the player picks
 
-void sendSomebody(const char* order, Thing* target, NpcChoice choice) {
-  if (auto people = inControl(); onFightMap() && people.Count() == 1)
-    return void(people[0]->AddCommand(order, {target}));
+void sendSomebody(void (*order)(Thing* who, Thing* target), Thing* target, NpcChoice choice) {
+  if (auto people = inControl(); onFightMap() && people.Count() == 1) return order(people[0], target);
   choice.CallBack = [order, t = Ref(target)](const List<int>& ids) {
-    if (auto npc = ThingMgr::Instance->FindThingByID(ids[0]); npc && t->IsValid) npc->AddCommand(order, {t});
+    if (auto npc = ThingMgr::Instance->FindThingByID(ids[0]); npc && t->IsValid) order(npc, t);
   };
   choice.title = tr("指定角色");
   choice.panelInfoStatus = 1;
@@ -80,7 +83,7 @@ bool canTalkTo(Thing* target) {
 
 void talkTo(Thing* target) {
   if (target->CheckCommandSingle("TryTalk")) return target->RemoveCommand("TryTalk");
-  sendSomebody("TryTalk", target,
+  sendSomebody([](Thing* who, Thing* other) { give<CommandTryTalk>(who, other); }, target,
                {.Condition = [id = target->ID](Npc* npc) { return npc->ID != id; }, .ExDescFun = Actions::socialGifts});
 }
 
@@ -90,7 +93,7 @@ bool canPickUp(Thing* target) {
 }
 
 void pickUp(Thing* item) {
-  sendSomebody("RobItem", item,
+  sendSomebody([](Thing* who, Thing* prey) { give<CommandRobItem>(who, prey); }, item,
                {.Condition = [](Npc* npc) { return npc->get_CanDoAction() && !npc->CheckCommandSingle("RobItem"); }});
 }
 
@@ -98,7 +101,7 @@ bool canCapture(Thing* target) { return onFightMap() && target->HasSpecialFlag(F
 
 void capture(Thing* animal) {
   animal->CheckCommandSingle("MoveToTake") ? animal->RemoveCommand("MoveToTake")
-                                           : void(animal->AddCommand("MoveToTake"));
+                                           : void(giveAs<CommandGotoAndStay>("MoveToTake", animal));
 }
 
 struct TargetAction {
@@ -145,7 +148,7 @@ void Panel_ThingInfo2::AttackNpc(Npc* t, Npc* attacker) {
   bool resists = t->get_CanDoAction() || t->HealthState == g_emNpcHealthState::Demon;
   bool fromAfar = attacker->get_IsDisciple() && attacker->JobEngine->CanInterruptJob();
   if (!resists && !fromAfar && t->CheckHealthState(g_emNpcHealthState::Coma))
-    return attacker->JobEngine->BeginJobImmediately(JobMgr::Instance->CreateJob("JobKill", nullptr, {t}));
+    return attacker->JobEngine->BeginJobImmediately(newJob<JobKill>(as<Npc>(t)));
   attacker->FightBody->RunAway = 0;
   attacker->FightWith(t, true);
   attacker->FightBody->AutoNext = resists;

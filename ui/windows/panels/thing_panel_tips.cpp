@@ -42,7 +42,7 @@ Str lineOf(Wanted& entry) {
     return (lacking ? red(line) : line) + "\n";
   }
   if (entry.lables.empty()) return {};
-  if (auto item = command ? as<ItemThing>(command->get_WorkParam2().counted()) : nullptr)
+  if (auto item = command ? command->get(Param::Item) : nullptr)
     return formatText("x{0} {1} ({3}) {2}\n", count, item->def->get_ThingName(), state,
                       stores().GetItemCount(item->def));
   Str wording;

@@ -19,12 +19,13 @@
 #include "ui/windows/practice/skill_tree_chart.h"
 #include "ui/windows/prompt.h"
 #include "uikit/list_view.h"
+#include "work/library_work.h"
+#include "work/orders/give.h"
 
 namespace Tolvaran {
 namespace {
 
 constexpr float LibraryPrice = 0.75f;
-constexpr int Study = 4;  // among the orders of the library
 
 EsotericaData* artNamed(const Str& name) { return EsotericaMgr::Instance->GetSysEsoterica(name, true); }
 
@@ -151,7 +152,7 @@ void Wnd_CangJingGeWindow::AddCollectEso() {
 }
 
 void Wnd_CangJingGeWindow::LearnAllEso() {
-  for (auto& name : selectlist) _npc->AddCommand("CangJingGe", {Study, name});
+  for (auto& name : selectlist) give<CommandCangJingGe>(_npc, CommandCangJingGe::Study, name);
   bool several = selectlist.Count() > 1;
   Hide();
   if (several) Prompt::tell(tr("你选择了研习多个秘籍，研习弟子会逐个等待自身参悟值足够时再进行研习。"));

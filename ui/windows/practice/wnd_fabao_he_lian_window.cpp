@@ -29,6 +29,8 @@
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/practice/art_texts.h"
 #include "uikit/list_view.h"
+#include "work/orders/give.h"
+#include "work/orders/making_commands.h"
 
 namespace Tolvaran {
 
@@ -215,7 +217,7 @@ void Wnd_FabaoHeLianWindow::confirm() {
   constexpr int ByFusion = 1;
   curthing->IsLockInBag = 1;
   npc->RemoveCommand("RefiningFabao");
-  npc->AddCommand("RefiningFabao", {int(g_emItemLable::FightFabao), curthing, ByFusion, attribute->id, sParam});
+  give<CommandRefiningFabao>(npc, g_emItemLable::FightFabao, curthing, ByFusion, attribute->id, sParam);
   npc->raise(g_emEvent::UpdatePanelEquipt);  // it can't be put down any more
   Hide();
 }

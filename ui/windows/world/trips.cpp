@@ -20,6 +20,8 @@
 #include "ui/windows/prompt.h"
 #include "ui/windows/wnd_message.h"
 #include "ui/windows/world/wnd_world.h"
+#include "work/orders/give.h"
+#include "work/orders/move_commands.h"
 
 namespace Tolvaran {
 
@@ -66,7 +68,7 @@ Party thoseWhoCanGo(const List<int>& ids, const Str& title) {
 
 void send(const Party& party, const Str& place, bool stay, int trips) {
   for (auto& npc : party) {
-    npc->AddCommand(Order, {Value(place), Value(stay), Value(trips)});
+    give<CommandGoMapExplore>(npc, place, stay, trips);
     if (!stay && TreasureBookMgr::Instance)
       TreasureBookMgr::Instance->AddCount(g_emTreasureBookCountKind::Special, 1, {Order});
     Prompt::tip(
