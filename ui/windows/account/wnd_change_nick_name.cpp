@@ -11,6 +11,7 @@
 #include "ui/bindings/UI_RandomNickNameBtn.h"
 #include "ui/bindings/UI_SureNickNameBtn.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/framework/opened_with.h"
 
 namespace Tolvaran {
 
@@ -38,7 +39,7 @@ void Wnd_ChangeNickName::OnShowUpdate(const Objects& objs) {
   UIInfo->m_stuffix->set_text({});
   WaitRs = nullptr;
   UIInfo->m_n77->set_visible(NpcMgr::Instance);  // who knows names
-  UIInfo->m_CanCancel->set_selectedIndex(!objs.empty() && objs[0].toBool());
+  UIInfo->m_CanCancel->set_selectedIndex(openedWith<Wnd_ChangeNickName>(objs));
 }
 
 void Wnd_ChangeNickName::confirm() {

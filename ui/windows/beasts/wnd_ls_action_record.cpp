@@ -8,6 +8,7 @@
 #include "ui/bindings/UI_LsActionRecordItem.h"
 #include "ui/bindings/UI_NameLable2.h"
 #include "ui/bindings/UI_RichText.h"
+#include "ui/framework/opened_with.h"
 #include "ui/framework/show_window.h"
 #include "ui/windows/beasts/beast_deeds.h"
 #include "ui/windows/comments/comment_entry.h"
@@ -29,7 +30,7 @@ void Wnd_LsActionRecord::OnInit() {
 void Wnd_LsActionRecord::OnShowUpdate(const Objects& objs) {
   Stage::Get().ShowMiniHelp("64");
   SingletonWindowEx::OnShowUpdate(objs);
-  npc = objs[0].to<Npc*>();
+  npc = openedWith<Wnd_LsActionRecord>(objs);
   if (!npc || !npc->get_IsLingShou()) return Hide();
   showDecisions();
   showCounts();

@@ -9,6 +9,7 @@
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_Bnt_EquipItem.h"
 #include "ui/bindings/UI_LsFoodInfo.h"
+#include "ui/framework/opened_with.h"
 #include "ui/framework/show_window.h"
 #include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/panels/texts.h"
@@ -40,7 +41,7 @@ void Wnd_LsFoodInfo::OnInit() {
 void Wnd_LsFoodInfo::OnShowUpdate(const Objects& objs) {
   Stage::Get().ShowMiniHelp("60");
   SingletonWindowEx::OnShowUpdate(objs);
-  Npc* beast = objs.empty() ? nullptr : objs[0].to<Npc*>();
+  auto beast = openedWith<Wnd_LsFoodInfo>(objs);
   knowfoods = LingShouMgr::Instance->GetKnowFood().copy();
   knowfoods.RemoveAll([](const Str& food) { return !LingShouMgr::Instance->GetLsFoodNutrition(food); });
   UIInfo->m_n34->set_numItems(knowfoods.Count());

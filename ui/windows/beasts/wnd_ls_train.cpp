@@ -4,6 +4,7 @@
 #include "npc/npc.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
+#include "ui/framework/opened_with.h"
 #include "ui/framework/show_window.h"
 #include "ui/windows/beasts/beast_deeds.h"
 #include "ui/windows/comments/comment_entry.h"
@@ -34,7 +35,7 @@ void Wnd_LsTrain::OnInit() {
 void Wnd_LsTrain::OnShowUpdate(const Objects& objs) {
   Stage::Get().ShowMiniHelp("58");
   SingletonWindowEx::OnShowUpdate(objs);
-  npc = objs[0].to<Npc*>();
+  npc = openedWith<Wnd_LsTrain>(objs);
   const auto deeds = deedsOf(npc);
   UIInfo->m_actions->set_numItems(deeds.Count());
   for (int i = 0; i < deeds.Count(); ++i) UIInfo->m_actions->getChildAt(i)->set_text(nameOfDeed(*deeds[i]));

@@ -3,6 +3,7 @@
 #include "npc/npc.h"
 #include "ui/bindings/UI_TipContext4.h"
 #include "ui/bindings/UI_ZhenTipClose.h"
+#include "ui/framework/opened_with.h"
 #include "ui/windows/formations/node_texts.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "uikit/pointer.h"
@@ -43,7 +44,8 @@ void Wnd_ZhenNodeTip::OnInit() {
 void Wnd_ZhenNodeTip::OnShowUpdate(const Objects& objs) {
   constexpr float Gap = 36;
   Wnd_GameMain::AddTopTipWin(this);
-  fill(*UIInfo, *objs[0].to<ZhenNodeDef*>(), objs[1].to<Npc*>(), *objs[2].to<ZhenNodeTipInfo*>());
+  auto [node, npc, place] = openedWith<Wnd_ZhenNodeTip>(objs);
+  fill(*UIInfo, *node, npc, *place);
 
   // Beside the pointer, never under it: the node would lose it, and the tip close.
   Root& screen = *Root::instance();

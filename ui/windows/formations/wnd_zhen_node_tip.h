@@ -15,6 +15,7 @@ class Wnd_ZhenNodeTip : public SingletonWindowEx<Wnd_ZhenNodeTip, UI::InGame::UI
   HIDDEN static void fill(UI::InGame::UI_ZhenNodeTip& tip, ZhenNodeDef& def, Npc* holder, const ZhenNodeTipInfo& place);
 
   void OnInit() override;
+  HIDDEN static void opensWith(ZhenNodeDef* node, Npc* npc, ZhenNodeTipInfo* place);
   void OnShowUpdate(const Objects& objs) override;
   void OnHide() override;
 };

@@ -8,6 +8,7 @@
 #include "ui/bindings/UI_InputTextField.h"
 #include "ui/bindings/UI_RichTextHelp.h"
 #include "ui/bindings/UI_WndBnt3.h"
+#include "ui/framework/opened_with.h"
 #include "ui/framework/show_window.h"
 #include "ui/framework/text_search.h"
 #include "ui/windows/guide/handbook_windows.h"
@@ -54,7 +55,7 @@ void Wnd_Help::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   if (!GameWatch::get_InGame()) UILogicMgr::Instance->InitConfig();  // the menu reads no definitions by itself
   UIInfo->m_F->set_text("");
-  ToUpdateMenu(!objs.empty() && objs[0].to<bool>());
+  ToUpdateMenu(openedWith<Wnd_Help>(objs));
 }
 
 List<Ref<UIHelpDef>> Wnd_Help::pagesOf(UIHelpDef* topic) const {

@@ -12,6 +12,7 @@ class Wnd_Help : public SingletonWindowEx<Wnd_Help, UI::InGame::UI_WindowHelp> {
   static void ShowHelp(const Str& name);
 
   void OnInit() override;
+  HIDDEN static void opensWith(bool withTopics);
   void OnShowUpdate(const Objects& objs) override;
 
  private:

@@ -4,6 +4,7 @@
 #include "defs/ui_lists.h"
 #include "game/game_watch.h"
 #include "ui/bindings/UI_WndBnt_Menu.h"
+#include "ui/framework/opened_with.h"
 #include "ui/framework/show_window.h"
 #include "ui/windows/guide/wnd_help.h"
 #include "ui/windows/wnd_message.h"
@@ -82,12 +83,13 @@ void Wnd_TalkPanel::OnInit() {
 void Wnd_TalkPanel::OnShowUpdate(const Objects& objs) {
   constexpr float AboveTheEdge = 24;
   SingletonWindowEx::OnShowUpdate(objs);
-  if (auto earlier = std::exchange(closed_, objs[2].to<Action<>>())) earlier();
+  auto [title, text, closed] = openedWith<Wnd_TalkPanel>(objs);
+  if (auto earlier = std::exchange(closed_, closed)) earlier();
   auto& info = *UIInfo;
-  info.m_Title->set_text(objs[0].toText());
+  info.m_Title->set_text(title);
   info.m_n74->set_visible(false);
   info.m_n75->set_visible(false);
-  text_ = objs[1].toText();
+  text_ = text;
   leaving_ = false;
   UI::Tweens::kill(this);  // it was about to go
   typeUpTo(0);

@@ -6,6 +6,7 @@
 #include "ui/bindings/UI_Checkbox.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt2.h"
+#include "ui/framework/opened_with.h"
 #include "ui/windows/map_editor/edited_folder.h"
 #include "ui/windows/map_editor/editor_rows.h"
 #include "ui/windows/panels/texts.h"
@@ -26,7 +27,7 @@ void Wnd_DlgSet::OnInit() {
 // The edited folder is read anew: what was saved a moment ago is there, and it stands in the list once.
 void Wnd_DlgSet::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  curthing = objs[0].to<Thing*>();
+  curthing = openedWith<Wnd_DlgSet>(objs);
   interactiveObject = RPGMapMgr::Instance->GetInteractiveObjectForThingID(curthing->ID, true);
   DlgMgr::Instance->ResLoadDefs();
   if (auto mod = ModsMgr::GetModDataFromPath(EditedFolder::root())) DlgMgr::mapDlgs.Remove(mod->Name);

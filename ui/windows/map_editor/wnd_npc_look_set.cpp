@@ -6,6 +6,7 @@
 #include "ui/bindings/UI_SliderHCompont_Bar.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt2.h"
+#include "ui/framework/opened_with.h"
 #include "ui/framework/slider_h_common.h"
 
 namespace Tolvaran {
@@ -35,7 +36,7 @@ void Wnd_NpcLookSet::DoShow(OrNull<Npc> npc) {
 
 void Wnd_NpcLookSet::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  nownpc = objs[0].to<Npc*>();
+  nownpc = openedWith<Wnd_NpcLookSet>(objs);
   facedir = nownpc->Ang;
   choose(std::fmod(facedir + FullTurn, FullTurn));
 }

@@ -13,6 +13,7 @@
 #include "ui/bindings/UI_StoriesSkillSliderH.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt2.h"
+#include "ui/framework/opened_with.h"
 #include "ui/portraits/npc_rolepaint_mgr.h"
 #include "ui/windows/menu/face_parts.h"
 #include "ui/windows/panels/texts.h"
@@ -72,7 +73,7 @@ void Wnd_RolepaintSet::OnInit() {
 
 void Wnd_RolepaintSet::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  npc_ = objs[0].to<Npc*>();
+  npc_ = openedWith<Wnd_RolepaintSet>(objs);
   before_ = {{}, npc_->BodyType, npc_->Rolepaint};
   for (auto id : numbersOfLooks()) before_.ids.push_back(npc_.get()->*id);
   for (auto& part : parts_) {

@@ -14,6 +14,7 @@
 #include "ui/bindings/UI_InputTextField.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt2.h"
+#include "ui/framework/opened_with.h"
 #include "ui/logic/ui_logic_mode_select.h"
 #include "ui/windows/map_editor/wnd_trap_set.h"
 #include "ui/windows/panels/texts.h"
@@ -40,8 +41,8 @@ void Wnd_RPGPPWindow::DoShowOrUpdate(OrNull<Thing> thing, OrNull<AreaBase> area)
 
 void Wnd_RPGPPWindow::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  if (!objs.empty()) {
-    m_curthing = objs[0].to<Thing*>();
+  if (auto thing = openedWith<Wnd_RPGPPWindow>(objs)) {
+    m_curthing = thing;
     m_curarea = nullptr;
   }
   IsMul = false;

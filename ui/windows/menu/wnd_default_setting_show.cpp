@@ -7,6 +7,7 @@
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt.h"
+#include "ui/framework/opened_with.h"
 #include "ui/windows/menu/lang_helper.h"
 
 namespace Tolvaran {
@@ -28,7 +29,7 @@ void Wnd_DefaultSettingShow::OnShowUpdate(const Objects& objs) {
   show(info.m_n31, PlayerSettings::GraphicsQuality.get(), {"普通", "高", "超高", "极致"});
   show(info.m_n32, PlayerSettings::LightOpen.get(), {"隐藏", "开启"});
   show(info.m_n33, PlayerSettings::OpenNpcEffect.get(), {"关闭", "开启"});
-  info.m_Warn->set_selectedIndex(!objs.empty() && objs[0].to<bool>());
+  info.m_Warn->set_selectedIndex(openedWith<Wnd_DefaultSettingShow>(objs));
   LangHelper::UpdateLanguage(info.m_LagSelect);
   CenterOn(Root::instance(), true);
 }

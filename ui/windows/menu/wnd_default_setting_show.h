@@ -8,9 +8,9 @@ namespace Tolvaran {
 class Wnd_DefaultSettingShow : public SingletonWindowEx<Wnd_DefaultSettingShow, UI::InGame::UI_DefaultSetting> {
   GAME_CLASS(Wnd_DefaultSettingShow)
  public:
-  HIDDEN static void opensWith(bool smallMachine);
+  HIDDEN static void opensWith(bool memoryIsScarce);
   void OnInit() override;
-  void OnShowUpdate(const Objects& objs) override;  // whether memory is scarce
+  void OnShowUpdate(const Objects& objs) override;
 };
 
 }  // namespace Tolvaran

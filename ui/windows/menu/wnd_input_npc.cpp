@@ -9,6 +9,7 @@
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
+#include "ui/framework/opened_with.h"
 #include "ui/windows/menu/race_choice.h"
 #include "ui/windows/wnd_message.h"
 
@@ -38,9 +39,9 @@ void Wnd_InputNpc::OnInit() {
 void Wnd_InputNpc::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   if (objs.empty()) return;
-  auto named = objs[0].to<Action<Str, Str>>();
-  prepare([named](Str family, Str given, Str, g_emNpcSex, Str) { named(family, given); }, Renaming, objs[1].toText(),
-          objs[2].toText());
+  auto [named, family, given] = openedWith<Wnd_InputNpc>(objs);
+  prepare([named = named](Str family, Str given, Str, g_emNpcSex, Str) { named(family, given); }, Renaming, family,
+          given);
   ShowCloseButton(false);
 }
 

@@ -25,6 +25,7 @@ class Wnd_InputNpc : public SingletonWindowEx<Wnd_InputNpc, UI::InGame::UI_Wnd_I
 
   void OnInit() override;
   // With an Action<Str, Str> and the two present names: asks for new ones, and takes no refusal.
+  HIDDEN static void opensWith(const Action<Str, Str>& named, const Str& family, const Str& given);
   void OnShowUpdate(const Objects& objs) override;
   void OnUpdate() override;
 

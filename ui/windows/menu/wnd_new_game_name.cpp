@@ -6,6 +6,7 @@
 #include "ui/bindings/UI_NickNameInputTextField.h"
 #include "ui/bindings/UI_RandomNickNameBtn.h"
 #include "ui/bindings/UI_SureNickNameBtn.h"
+#include "ui/framework/opened_with.h"
 
 namespace Tolvaran {
 
@@ -26,8 +27,7 @@ void Wnd_NewGameName::OnInit() {
 
 void Wnd_NewGameName::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  Cb = objs[0].to<Action<Str>>();
-  defaultGameName = objs[1].toText();
+  std::tie(Cb, defaultGameName) = openedWith<Wnd_NewGameName>(objs);
   UIInfo->m_input->m_title->set_text({});
   UIInfo->m_input->m_title->set_promptText(defaultGameName);
   UIInfo->m_input->m_title->requestFocus();

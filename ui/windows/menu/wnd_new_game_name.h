@@ -14,7 +14,7 @@ class Wnd_NewGameName : public SingletonWindowEx<Wnd_NewGameName, UI::InGame::UI
 
   bool get_PauseWhenUiOpen() const override { return true; }
   void OnInit() override;
-  void OnShowUpdate(const Objects& objs) override;  // the callback, and the default name
+  void OnShowUpdate(const Objects& objs) override;
 
  private:
   void OnClickOk();

@@ -29,6 +29,7 @@
 #include "ui/bindings/UI_RoleGraphPanel.h"
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/bindings/UI_WndBnt_NpcGenerate.h"
+#include "ui/framework/opened_with.h"
 #include "ui/teaching/teach_ex_mgr.h"
 #include "ui/windows/prompt.h"
 #include "view/map/map_camera.h"
@@ -81,7 +82,7 @@ void Wnd_NpcGentrate::OnInit() {
 
 void Wnd_NpcGentrate::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  Frist = !objs.empty() && objs[0].to<bool>();
+  Frist = openedWith<Wnd_NpcGentrate>(objs);
   if (MapCamera::Instance) MapCamera::Instance->HideCameraRender();
   if (TeachExMgr::Instance && !std::exchange(holdsInput_, true)) TeachExMgr::Instance->LockInput();
   events_.start();

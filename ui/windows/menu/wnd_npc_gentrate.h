@@ -28,6 +28,7 @@ class Wnd_NpcGentrate : public SingletonWindowEx<Wnd_NpcGentrate, UI::InGame::UI
 
   bool get_PauseWhenUiOpen() const override { return true; }
   void OnInit() override;
+  HIDDEN static void opensWith(bool first);
   void OnShowUpdate(const Objects& objs) override;
   void OnUpdate() override;
   void OnHide() override;

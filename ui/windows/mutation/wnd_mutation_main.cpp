@@ -8,6 +8,7 @@
 #include "story/mutations/mutation_mgr.h"
 #include "story/mutations/mutation_offers.h"
 #include "ui/enums/mutation_panel.h"
+#include "ui/framework/opened_with.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/mutation/panel_mutation_choose.h"
 #include "ui/windows/mutation/showing_panels.h"
@@ -45,7 +46,7 @@ void Wnd_MutationMain::OnInit() {
 // What comes while it plays takes its turn afterwards.
 void Wnd_MutationMain::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  auto changed = objs.empty() ? nullptr : as<MutationCardSaveData>(objs[0].toObject());
+  auto changed = openedWith<Wnd_MutationMain>(objs);
   if (changed) lstWaitShowCard.Add(changed);
   if (std::exchange(queuing, true)) return;
   Wnd_GameMain::AddTopTipWin(this);

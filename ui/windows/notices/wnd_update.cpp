@@ -2,6 +2,7 @@
 
 #include "game/game_watch.h"
 #include "mods/mods_mgr.h"
+#include "ui/framework/opened_with.h"
 #include "ui/framework/show_window.h"
 #include "ui/windows/menu/wnd_main_menu.h"
 #include "ui/windows/notices/paragraphs.h"
@@ -23,7 +24,7 @@ void Wnd_Update::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   GameWatch::Instance()->PlayUIAudio("Sound/UI/Story");
   CenterOn(Root::instance(), true);
-  if (!objs.empty()) UIInfo->m_Mode->set_selectedIndex(objs[0].to<int>());
+  if (!objs.empty()) UIInfo->m_Mode->set_selectedIndex(openedWith<Wnd_Update>(objs));
 }
 
 void Wnd_Update::OnUpdate() {

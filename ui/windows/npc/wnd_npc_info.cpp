@@ -20,6 +20,7 @@
 #include "ui/bindings/UI_ItemMood.h"
 #include "ui/bindings/UI_NpcRolepaint.h"
 #include "ui/bindings/UI_npctitle_lable.h"
+#include "ui/framework/opened_with.h"
 #include "ui/framework/show_window.h"
 #include "ui/portraits/npc_rolepaint_mgr.h"
 #include "ui/windows/arena/wnd_yin_tian_tai.h"
@@ -115,14 +116,14 @@ void Wnd_NpcInfo::SetNpcSelect(Thing* t) {
 }
 
 void Wnd_NpcInfo::OnShowUpdate(const Objects& objs) {
-  Thing* shown = objs.empty() ? nullptr : as<Thing>(objs[0].toObject());
+  auto [shown, page] = openedWith<Wnd_NpcInfo>(objs);
   auto person = as<Npc>(shown);
   if (!shown || (person ? !person->IsValid : !TongLingMgr::Instance->GetTongLingData(shown->ID))) return Hide();
   showing = true;
   events_.start();
   set_modal(false);
   if (!person) return ShowLifeThingData(shown);
-  showPerson(person, objs.Count() > 1 ? int(objs[1].toWhole()) : tab(), objs);
+  showPerson(person, objs.Count() > 1 ? page : tab(), objs);
 }
 
 void Wnd_NpcInfo::showPerson(Npc* person, int index, const Objects& objs) {

@@ -10,6 +10,7 @@
 #include "ui/bindings/UI_Button_Yz.h"
 #include "ui/bindings/UI_Button_Yz_New.h"
 #include "ui/bindings/UI_wenhao.h"
+#include "ui/framework/opened_with.h"
 #include "ui/replay/replay_commands.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/panels/texts.h"
@@ -66,7 +67,7 @@ void Wnd_NpcSetting::OnInit() {
 }
 
 void Wnd_NpcSetting::OnShowUpdate(const Objects& objs) {
-  if (!objs.empty()) _npc = as<Npc>(objs[0].toObject());
+  if (!objs.empty()) _npc = openedWith<Wnd_NpcSetting>(objs);
   if (!_npc) return Hide();
   refresh();
 }

@@ -3,6 +3,7 @@
 #include "engine/app/time.h"
 #include "things/buildings/building_thing.h"
 #include "things/thing_mgr.h"
+#include "ui/framework/opened_with.h"
 #include "ui/windows/pickers/picking.h"
 
 namespace Tolvaran {
@@ -30,7 +31,7 @@ void Wnd_BuildingProduce::OnInit() {
 }
 
 void Wnd_BuildingProduce::OnShowUpdate(const Objects& objs) {
-  auto named = objs.empty() ? nullptr : as<BuildingThing>(objs[0].counted());
+  auto named = openedWith<Wnd_BuildingProduce>(objs);
   auto selected = as<BuildingThing>(UILogicMgr::Instance->GetViewAndTestMode()->get_CurSelectThing());
   if (named || (selected && selected->ProduceMachine)) Building = named ? named : selected;
   if (!Building || !Building->ProduceMachine) return Hide();

@@ -9,6 +9,7 @@
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_Bnt_RemoteStorageItem.h"
 #include "ui/bindings/UI_WndBnt3.h"
+#include "ui/framework/opened_with.h"
 #include "ui/framework/text_search.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/panels/texts.h"
@@ -38,7 +39,8 @@ void Wnd_RemoteStorage::OnInit() {
 
 void Wnd_RemoteStorage::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  from = objs.empty() ? ring().GetFirstWorkThing() : objs[0].to<Thing*>();
+  auto building = openedWith<Wnd_RemoteStorage>(objs);
+  from = objs.empty() ? ring().GetFirstWorkThing() : building;
   if (!from) return Hide();
   types_.Clear();
   for (auto& [name, type] : ThingMgr::RemoteItemType)

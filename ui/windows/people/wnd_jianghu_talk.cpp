@@ -8,6 +8,7 @@
 #include "ui/bindings/UI_NpcRolepaint.h"
 #include "ui/bindings/UI_RichText_JianghuTalk.h"
 #include "ui/bindings/UI_bnt_talkaction.h"
+#include "ui/framework/opened_with.h"
 #include "ui/portraits/npc_rolepaint_mgr.h"
 #include "ui/windows/panels/texts.h"
 #include "uikit/scroll_pane.h"
@@ -53,7 +54,8 @@ void Wnd_JianghuTalk::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   if (objs.Count() < 3) return Hide();
   auto& ui = *UIInfo;
-  talk = new Conversation(objs[0].to<Npc*>(), objs[1].to<Npc*>());
+  auto [target, player, kind] = openedWith<Wnd_JianghuTalk>(objs);
+  talk = new Conversation(target, player);
   talk->spoken = [this](Str text) { SetTxt(text); };
   talk->noted = [this](Str result) { append(result); };
   Txt = "";
@@ -74,7 +76,7 @@ void Wnd_JianghuTalk::OnShowUpdate(const Objects& objs) {
   AchievementMgr::unlock(AchievementId::FirstTalk);
   AchievementMgr::count(g_emAchievementCountKind::TalkWith);
   AchievementMgr::count(g_emAchievementCountKind::TalkWithPlus);
-  begin(Conversation::Kind(objs[2].to<int>()));
+  begin(Conversation::Kind(kind));
 }
 
 void Wnd_JianghuTalk::begin(Conversation::Kind kind) {

@@ -5,6 +5,7 @@
 #include "practice/npc_practice.h"
 #include "ui/bindings/UI_MakeFabaoBtn.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/framework/opened_with.h"
 #include "ui/windows/panels/texts.h"
 
 namespace Tolvaran {
@@ -16,7 +17,8 @@ void Wnd_FabaoMakeWindow::OnInit() {
 
 void Wnd_FabaoMakeWindow::OnShowUpdate(const Objects& objs) {
   WayWindow::OnShowUpdate(objs);
-  auto npc = objs.Count() > 1 ? as<Npc>(objs[1].toObject()) : nullptr;
+  auto [chosen, maker] = openedWith<Wnd_FabaoMakeWindow>(objs);
+  auto npc = as<Npc>(maker);
   bool early = npc && npc->get_Practice()->get_GongStateLevel() < g_emGongStageLevel::God;
   UIInfo->m_doublemake->set_greyed(early);
   UIInfo->m_doublemake->set_tooltip(

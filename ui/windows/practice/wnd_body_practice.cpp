@@ -20,6 +20,7 @@
 #include "ui/bindings/UI_NormalSlider.h"
 #include "ui/bindings/UI_TreeTriangle.h"
 #include "ui/bindings/UI_bnt_superpart.h"
+#include "ui/framework/opened_with.h"
 #include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/hud/wnd_game_speed_btn.h"
 #include "ui/windows/panels/texts.h"
@@ -93,7 +94,8 @@ void Wnd_BodyPractice::OnInit() {
 
 void Wnd_BodyPractice::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  if (!objs.empty()) _npc = as<Npc>(objs[0].toObject());
+  auto [npc, weapon, part] = openedWith<Wnd_BodyPractice>(objs);
+  if (!objs.empty()) _npc = npc;
   if (!_npc || !_npc->get_Practice()->BodyPracticeData) return Hide();
   SelectMethod = _SelectItemKey = Str();
   resultsSeen_.Clear();
@@ -103,10 +105,9 @@ void Wnd_BodyPractice::OnShowUpdate(const Objects& objs) {
   RegistNpcList();
   auto& speed = *UIInfo->m_n364;
   Wnd_GameSpeedBtn::ResetSpeed(speed.m_goStopBtn, speed.m_speedBtn, speed.m_speedBtnList);
-  auto text = [&](int i) { return i < objs.Count() && !objs[i].isNull() ? objs[i].toText() : Str(); };
   if (auto doing = objs.Count() < 2 && !body().DoingPart.empty() ? body().GetDoingQuenching(body().DoingPart) : nullptr)
     return Jump2Part(doing->from, doing->part);
-  Jump2Part(text(1), text(2));
+  Jump2Part(weapon, part);
 }
 
 void Wnd_BodyPractice::OnUpdate() {

@@ -7,6 +7,7 @@
 #include "ui/bindings/UI_FabaoHelp.h"
 #include "ui/bindings/UI_NameLable1.h"
 #include "ui/bindings/UI_item_RollLabel2.h"
+#include "ui/framework/opened_with.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/pickers/small_dialogs.h"
@@ -35,8 +36,7 @@ void Wnd_BodyRollLabel::OnInit() {
 
 void Wnd_BodyRollLabel::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  if (objs.Count() > 2)
-    SelectLabel(as<Npc>(objs[0].toObject()), as<DoQuenchingData>(objs[1].toObject()), objs[2].to<bool>());
+  if (auto [npc, results, atOnce] = openedWith<Wnd_BodyRollLabel>(objs); results) SelectLabel(npc, results, atOnce);
 }
 
 void Wnd_BodyRollLabel::OnHide() {

@@ -22,6 +22,7 @@ class Wnd_BodyRollLabel : public SingletonWindowEx<Wnd_BodyRollLabel, UI::InGame
 
   bool get_PauseWhenUiOpen() const override { return true; }
   void OnInit() override;
+  HIDDEN static void opensWith(Npc* npc, DoQuenchingData* results, bool atOnce);
   void OnShowUpdate(const Objects& objs) override;
   void OnHide() override;
 

@@ -4,6 +4,7 @@
 #include "ui/bindings/UI_NameLable1.h"
 #include "ui/bindings/UI_WndBnt2.h"
 #include "ui/bindings/UI_item_RollLabel3.h"
+#include "ui/framework/opened_with.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/practice/body_views.h"
 #include "ui/windows/practice/wnd_body_roll_label.h"
@@ -23,8 +24,7 @@ void Wnd_BodyRollShow::OnInit() {
 void Wnd_BodyRollShow::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   if (objs.Count() < 2) return;
-  me = as<Npc>(objs[0].toObject());
-  part = objs[1].toText();
+  std::tie(me, part) = openedWith<Wnd_BodyRollShow>(objs);
   UIInfo->m_n85->removeChildrenToPool();
   ShowAll();
 }

@@ -2,6 +2,7 @@
 
 #include "game/define/game_define.h"
 #include "ui/bindings/UI_item_tunaplan.h"
+#include "ui/framework/opened_with.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/practice/body_views.h"
@@ -25,8 +26,9 @@ void Wnd_BodyTunaPlan::OnInit() {
 
 void Wnd_BodyTunaPlan::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  if (objs.empty()) return;
-  me = as<Npc>(objs[0].toObject());
+  auto npc = openedWith<Wnd_BodyTunaPlan>(objs);
+  if (!npc) return;
+  me = npc;
   for (int k = 0; k < DoubleHours; ++k) {
     auto& entry = hour(*UIInfo->m_n10, k);
     entry.set_title(TFMgr::Get(GameDefine::ChineseTime2Txt(g_emChineseTime(k + 1))));

@@ -13,6 +13,7 @@
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_bntTreeChangeDepth.h"
+#include "ui/framework/opened_with.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -59,8 +60,7 @@ void Wnd_BrokenNeck::OnInit() {
 
 void Wnd_BrokenNeck::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  npc = objs[0].to<Npc*>();
-  ntype = objs.Count() > 1 ? objs[1].to<BrokenNeckType>() : BrokenNeckType::Normal;
+  std::tie(npc, ntype) = openedWith<Wnd_BrokenNeck>(objs);
   picking_ = false;
   UIInfo->m_yinyang->set_selectedIndex(0);
   events_.start();

@@ -25,7 +25,7 @@ class Wnd_BrokenNeck : public SingletonWindowEx<Wnd_BrokenNeck, UI::InGame::UI_W
   void Esc() override;
 
   void OnInit() override;
-  void OnShowUpdate(const Objects& objs) override;  // the disciple, and the type unless it is a neck
+  void OnShowUpdate(const Objects& objs) override;
   void OnUpdate() override;
   void OnHide() override;
 

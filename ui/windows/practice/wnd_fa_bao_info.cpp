@@ -7,6 +7,7 @@
 #include "ui/bindings/UI_FiveForceFlag.h"
 #include "ui/bindings/UI_TipContext4.h"
 #include "ui/bindings/UI_TipContextScroll2.h"
+#include "ui/framework/opened_with.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/panels/thing_description.h"
 #include "ui/windows/pickers/picking.h"
@@ -26,8 +27,8 @@ void Wnd_FaBaoInfo::OnInit() {
 
 void Wnd_FaBaoInfo::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  if (objs.Count() > 1) MakeSure.Add(objs[1].to<Action<>>());
-  auto item = objs.empty() ? nullptr : as<ItemThing>(objs[0].toObject());
+  auto [item, closed] = openedWith<Wnd_FaBaoInfo>(objs);
+  if (objs.Count() > 1) MakeSure.Add(closed);
   if (!item || !item->get_IsFaBao()) return;
   auto told = describeThing(item, nullptr, true);
   Str base = GameUlt::GetWuTiBaseInfo(item);

@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class ItemThing;
+
 // Presents a treasure that has just been made. The work goes on when the window closes.
 //   Stage::Get().ShowWindow("Wnd_FaBaoInfo", {treasure, Action<>(goOn)});
 class Wnd_FaBaoInfo : public SingletonWindowEx<Wnd_FaBaoInfo, UI::InGame::UI_FabaoInfoWindow> {
@@ -13,6 +15,7 @@ class Wnd_FaBaoInfo : public SingletonWindowEx<Wnd_FaBaoInfo, UI::InGame::UI_Fab
 
   bool get_PauseWhenUiOpen() const override { return true; }
   void OnInit() override;
+  HIDDEN static void opensWith(ItemThing* treasure, const Action<>& closed);
   void OnShowUpdate(const Objects& objs) override;
   void OnHide() override;
 

@@ -24,6 +24,7 @@
 #include "ui/bindings/UI_NameLable1.h"
 #include "ui/bindings/UI_TipContext3.h"
 #include "ui/bindings/UI_WndBnt3.h"
+#include "ui/framework/opened_with.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
 #include "ui/windows/pickers/picking.h"
@@ -78,7 +79,7 @@ void Wnd_FabaoHeLianWindow::OnInit() {
 
 void Wnd_FabaoHeLianWindow::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  if (!objs.empty()) npc = as<Npc>(objs[0].toObject());
+  if (!objs.empty()) npc = openedWith<Wnd_FabaoHeLianWindow>(objs);
   if (!npc) return Hide();
   if (!objs.empty()) npcclone = npc->GetRealClone();
   UIInfo->m_frame->set_text(npc->GetName());

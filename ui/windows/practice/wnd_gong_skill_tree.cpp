@@ -5,6 +5,7 @@
 #include "practice/gong_def.h"
 #include "practice/practice_mgr.h"
 #include "ui/bindings/UI_bntTreeChangeDepth.h"
+#include "ui/framework/opened_with.h"
 #include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/pickers/picking.h"
 
@@ -22,7 +23,8 @@ void Wnd_GongSkillTree::OnInit() {
 
 void Wnd_GongSkillTree::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  gong = objs.empty() ? nullptr : PracticeMgr::Instance->GetGongDef(objs[0].toText());
+  auto name = openedWith<Wnd_GongSkillTree>(objs);
+  gong = objs.empty() ? nullptr : PracticeMgr::Instance->GetGongDef(name);
   depth = 0;
   Ref topic = CommentMgr::Instance->GetCommentUIDefInGongInfo(CommentGongSubclassTypes::Penetrate, gong);
   ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, topic);

@@ -14,6 +14,7 @@
 #include "ui/bindings/UI_InfoDescriptionPanel.h"
 #include "ui/bindings/UI_TipContext4.h"
 #include "ui/bindings/UI_WndBnt3.h"
+#include "ui/framework/opened_with.h"
 #include "ui/replay/replay_commands.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
@@ -41,7 +42,7 @@ void Wnd_SkillSelectPanel::OnInit() {
 void Wnd_SkillSelectPanel::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   UIInfo->m_n24->set_visible(false);
-  if (!objs.empty()) OpenMagicSelect(as<Npc>(objs[0].toObject()), nullptr, true);
+  if (auto npc = openedWith<Wnd_SkillSelectPanel>(objs)) OpenMagicSelect(npc, nullptr, true);
 }
 
 void Wnd_SkillSelectPanel::open(int mode, Npc* npc, AreaBase* area) {

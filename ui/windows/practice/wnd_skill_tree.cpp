@@ -19,6 +19,7 @@
 #include "ui/bindings/UI_NameLable2.h"
 #include "ui/bindings/UI_WndBnt2.h"
 #include "ui/bindings/UI_bntTreeChangeDepth.h"
+#include "ui/framework/opened_with.h"
 #include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
@@ -77,11 +78,12 @@ void Wnd_SkillTree::OnInit() {
 
 void Wnd_SkillTree::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  Npc* npc = objs.empty() ? _npc.get() : as<Npc>(objs[0].toObject());
+  auto [given, depth] = openedWith<Wnd_SkillTree>(objs);
+  Npc* npc = objs.empty() ? _npc.get() : given;
   if (!npc) return Hide();
   events_.start();
   DiscipleHeads::fill(*UIInfo->m_n178, g_emGongKind::Dao, campOf(*npc));
-  showPerson(npc, objs.Count() > 1 ? objs[1].to<int>() : npc->tempLastYinyangui);
+  showPerson(npc, objs.Count() > 1 ? depth : npc->tempLastYinyangui);
 }
 
 void Wnd_SkillTree::OnUpdate() {

@@ -4,6 +4,7 @@
 #include "ui/bindings/UI_RichText.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WndBnt_StorySelect.h"
+#include "ui/framework/opened_with.h"
 #include "ui/windows/pickers/picking.h"
 #include "world/outer/outspread_mgr.h"
 
@@ -22,7 +23,8 @@ void Wnd_OutspreadBuild::OnInit() {
 
 void Wnd_OutspreadBuild::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  OutspreadBuildDef* def = objs.empty() ? nullptr : OutspreadMgr::GetBuildDef(objs[0].toText());
+  auto build = openedWith<Wnd_OutspreadBuild>(objs);
+  OutspreadBuildDef* def = build.empty() ? nullptr : OutspreadMgr::GetBuildDef(build);
   if (!def) return;
   UIInfo->m_frame->set_text(def->DisplayName);
   UIInfo->m_icon->set_url(def->Icon);

@@ -14,6 +14,7 @@
 #include "ui/bindings/UI_RichTextHelp.h"
 #include "ui/bindings/UI_TipContext3.h"
 #include "ui/bindings/UI_WndBnt3.h"
+#include "ui/framework/opened_with.h"
 #include "ui/framework/show_window.h"
 #include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -83,9 +84,9 @@ void Wnd_QuickCityWindow::OnShowUpdate(const Objects& objs) {
   UpdateEvent(nullptr);
   UpdateProductAndCost();
   showCityStories(false);
-  if (objs.Count() == 2) {
-    ToRegionView(objs[0].toText());
-    if (objs[1].toBool()) OpenRegionEvent(objs[0].toText());
+  if (auto [region, withEvent] = openedWith<Wnd_QuickCityWindow>(objs); !region.empty()) {
+    ToRegionView(region);
+    if (withEvent) OpenRegionEvent(region);
   }
   events_.start();
 }

@@ -1,6 +1,7 @@
 #include "ui/windows/school/wnd_school_danger.h"
 
 #include "ui/bindings/UI_WndBnt.h"
+#include "ui/framework/opened_with.h"
 #include "ui/windows/pickers/picking.h"
 
 namespace Tolvaran {
@@ -19,7 +20,7 @@ void Wnd_SchoolDanger::OnInit() {
 
 void Wnd_SchoolDanger::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  if (!objs.empty()) UIInfo->m_n67->set_text(objs[0].toText());
+  if (auto text = openedWith<Wnd_SchoolDanger>(objs); !text.empty()) UIInfo->m_n67->set_text(text);
   center();
 }
 

@@ -13,6 +13,7 @@ class Wnd_SchoolDanger : public SingletonWindowEx<Wnd_SchoolDanger, UI::InGame::
 
   bool get_PauseWhenUiOpen() const override { return true; }
   void OnInit() override;
+  HIDDEN static void opensWith(const Str& text);
   void OnShowUpdate(const Objects& objs) override;
   void OnHide() override;
 

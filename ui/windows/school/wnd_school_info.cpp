@@ -6,6 +6,7 @@
 #include "ui/bindings/UI_RichText.h"
 #include "ui/bindings/UI_SchoolSlider.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
+#include "ui/framework/opened_with.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
 #include "world/schools/school_globle_mgr.h"
@@ -57,7 +58,7 @@ void Wnd_SchoolInfo::OnInit() {
 }
 
 void Wnd_SchoolInfo::OnShowUpdate(const Objects& objs) {
-  schoolid = objs.empty() ? 0 : objs[0].to<int>();
+  schoolid = openedWith<Wnd_SchoolInfo>(objs);
   SchoolData* data = SchoolGlobleMgr::Instance->GetSchoolData(schoolid);
   if (!data) return Hide();
   auto& info = *UIInfo;

@@ -5,6 +5,7 @@
 #include "game/game_watch.h"
 #include "ui/bindings/UI_RichTextMid.h"
 #include "ui/bindings/UI_WndBnt.h"
+#include "ui/framework/opened_with.h"
 #include "ui/framework/show_window.h"
 #include "ui/teaching/lesson_texts.h"
 #include "ui/windows/guide/wnd_talk_panel.h"
@@ -55,9 +56,10 @@ void Wnd_Teach::ShowHelp() {
 
 void Wnd_Teach::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  if (auto earlier = std::exchange(closed_, objs[2].to<Action<>>())) earlier();
-  UIInfo->m_title->set_text("[color=#2b2420]" + objs[0].toText() + "[/color]");
-  UIInfo->m_icon->set_icon(lessonPicture(objs[1].toText()));
+  auto [desc, icon, closed] = openedWith<Wnd_Teach>(objs);
+  if (auto earlier = std::exchange(closed_, closed)) earlier();
+  UIInfo->m_title->set_text("[color=#2b2420]" + desc + "[/color]");
+  UIInfo->m_icon->set_icon(lessonPicture(icon));
   UIInfo->m_Mode->set_selectedIndex(0);
   CenterOn(Root::instance(), true);
   GameWatch::Instance()->PlayUIAudio("Sound/UI/Story");

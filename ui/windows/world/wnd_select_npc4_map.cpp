@@ -20,6 +20,7 @@
 #include "ui/bindings/UI_InfoDescriptionPanel.h"
 #include "ui/bindings/UI_RichText.h"
 #include "ui/bindings/UI_TipContext4.h"
+#include "ui/framework/opened_with.h"
 #include "ui/framework/show_window.h"
 #include "ui/windows/pickers/npc_entries.h"
 #include "ui/windows/pickers/picking.h"
@@ -116,15 +117,14 @@ void Wnd_SelectNpc4Map::OnInit() {
 void Wnd_SelectNpc4Map::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   auto& adventures = *RPGMapMgr::Instance;
-  Str place = objs.empty() ? Str() : objs[0].toText();
+  auto [place, listed] = openedWith<Wnd_SelectNpc4Map>(objs);
   place_ = place.empty() ? nullptr : PlacesMgr::Instance->GetPlaceDef(place);
   worlds_ = List<Ref<RPGWorldInfoDef>>::make();
-  bool named = objs.Count() > 1;
-  for (auto& name : named ? objs[1].to<List<Str>>() : adventures.GetWorldsInPlace(place)) {
+  for (auto& name : listed ? listed : adventures.GetWorldsInPlace(place)) {
     RPGWorldInfoDef* world = RPGMapMgr::WorldInfos.get(name);
     if (!world)
       KLog::Err("there is no world of adventures called {0}", name);
-    else if (named || adventures.IsWorldUnlock(name))
+    else if (listed || adventures.IsWorldUnlock(name))
       worlds_.Add(world);
   }
   selectworld = nullptr;

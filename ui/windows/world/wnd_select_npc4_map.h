@@ -17,7 +17,7 @@ class Wnd_SelectNpc4Map : public SingletonWindowEx<Wnd_SelectNpc4Map, UI::InGame
   static Wnd_SelectNpc4Map* get_Instance() { return SingletonWindowEx::get_Instance(); }
   static void ShowPlace(const Str& place);  // with the worlds that are entered from there
   static void ShowRPGWorld(const List<Str>& worlds);
-  HIDDEN static void opensWith(const Str& place);
+  HIDDEN static void opensWith(const Str& place, const List<Str>& worlds = {});  // none: those that are known there
 
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
