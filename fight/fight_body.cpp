@@ -1,5 +1,6 @@
 #include "fight/fight_body.h"
 
+#include "core/object/values_as.h"
 #include "defs/enums/building_state.h"
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_specail_flag.h"
@@ -310,7 +311,7 @@ void FightBody::OnFightBodyBeHit(Thing* t, const List<Value>& objs) {
     }
   }
   if (!Npc->JobEngine->CanInterruptJob()) return;
-  auto attacker = objs.Count() > 2 ? as<Tolvaran::Npc>(objs[2].to<Object*>()) : nullptr;
+  auto [through, where, attacker] = valuesAs<bool, Value, Tolvaran::Npc*>(objs);
   if (attacker && attacker != Npc && attacker->Camp != Npc->Camp && Npc->CheckEnemyVaild(attacker))
     Npc->FightWithOnly(attacker);
 }

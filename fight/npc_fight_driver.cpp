@@ -1,6 +1,7 @@
 #include "fight/npc_fight_driver.h"
 
 #include "core/containers/list_util.h"
+#include "core/object/values_as.h"
 #include "core/text/convert.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "fight/enums/skill_type.h"
@@ -208,9 +209,7 @@ void NpcFightDriver::DoSkill(Skill* skill, int from, bool die, int fkey) {
 
 void NpcFightDriver::OnFightDriverEvent(Thing* t, const List<Value>& objs) {
   if ((t && t != me) || objs.Count() < 7) return;
-  Event event = objs[0].to<Event>();
-  Str about = objs[3].to<Str>();
-  Npc* source = as<Npc>(objs[5].to<Object*>());
+  auto [event, number1, number2, about, text2, source, key] = valuesAs<Event, float, float, Str, Str, Npc*, int>(objs);
   for (auto& skill : events_.get(event).copy()) {
     bool listed = DataTools_l::GetStringForSymbols(skill->sParam2, ",").Contains(about), fits;
     switch (event) {
@@ -228,7 +227,7 @@ void NpcFightDriver::OnFightDriverEvent(Thing* t, const List<Value>& objs) {
       Dying = true;
       return;
     }
-    queue(skill, source ? source->ID : 0, objs[6].to<int>());
+    queue(skill, source ? source->ID : 0, key);
   }
 }
 

@@ -1,5 +1,6 @@
 // What happens to the whole map, or to one cell at once.
 #include "assets/tf_mgr.h"
+#include "core/object/values_as.h"
 #include "core/tasks/coroutine.h"
 #include "core/text/string_util.h"
 #include "defs/enums/building_state.h"
@@ -65,8 +66,8 @@ void Map::ApplyGlobleModifier(Npc* npc) {
 // --- Fire and lightning ---
 
 void Map::OnSpreadChange(Thing*, const List<Value>& objs) {
-  int key = objs[1].to<int>(), power = objs[2].to<int>();
-  if (power <= 0 || objs[0].to<int>() != int(g_emSpreadKind::Fire) || !IsInActivityScope(key)) return;
+  auto [spread, key, power] = valuesAs<g_emSpreadKind, int, int>(objs);
+  if (power <= 0 || spread != g_emSpreadKind::Fire || !IsInActivityScope(key)) return;
   if (!isAdventure(GameWatch::Instance()->Mode)) CommandMgr::Instance->AddSingleCMD("OutFire", key);
   PlayerNews::message(MessageId::Fire, nullptr, {}, key);
 }

@@ -1,6 +1,7 @@
 #include "story/modifiers/modifier_kinds.h"
 
 #include "assets/tf_mgr.h"
+#include "core/object/values_as.h"
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "fight/fight_body.h"
@@ -253,7 +254,7 @@ void Modifier_Teacher::OnEnter() {
 
 void Modifier_Teacher::OnFightBodyBeHit(Thing* thing, const List<Tolvaran::Value>& objs) {
   Npc* npc = owner();
-  Npc* attacker = objs.Count() > 2 ? as<Npc>(objs[2].toObject()) : nullptr;
+  auto [through, where, attacker] = valuesAs<bool, Tolvaran::Value, Npc*>(objs);
   if (!as<Npc>(thing) || !thing->get_IsPlayerThing() || !attacker || attacker->get_IsPlayerThing()) return;
   if (npc->get_CanDoAction() && npc->FightBody && !npc->isFighting()) npc->FightWith(attacker);
 }

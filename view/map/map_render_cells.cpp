@@ -1,6 +1,8 @@
 // What lies, burns and strikes on single cells.
+#include "core/object/values_as.h"
 #include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
+#include "map/enums/spread_kind.h"
 #include "map/grid_mgr.h"
 #include "things/thing.h"
 #include "view/effects/crane_flight.h"
@@ -47,7 +49,8 @@ void MapRender::AddDust(int key) {
 void MapRender::RemoveDust(int key) { m_mapDust.erase(key); }
 
 void MapRender::OnSpreadChange(Thing*, const List<Value>& objs) {
-  if (objs.Count() >= 3) showFire(int(objs[1].toWhole()), int(objs[2].toWhole()));
+  auto [spread, key, power] = valuesAs<g_emSpreadKind, int, int>(objs);
+  showFire(key, power);
 }
 
 void MapRender::showFire(int key, int power) {

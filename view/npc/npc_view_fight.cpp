@@ -1,4 +1,5 @@
 // What is seen around a figure: shield, aura, the sword that it flies on, the links of its formation.
+#include "core/object/values_as.h"
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "engine/draw/pictures.h"
@@ -71,11 +72,10 @@ void NpcView::ShieldHit(Vec3 from, bool effect) {
   if (effect && !npc().get_InZhen()) EffectPool::GetEffect(EffectId::TreasureStrikes, from + Vec3(0, height_), 2);
 }
 
-// The first value tells whether the blow came through, the second where it met.
 void NpcView::OnFightBodyBeHit(const List<Value>& objs) {
   Npc& me = npc();
-  const bool through = objs.empty() || objs[0].toBool();
-  Vec3 at = objs.Count() > 1 && !objs[1].isNull() ? objs[1].to<Vec3>() : Vec3();
+  auto [through, where] = valuesAs<bool, Value>(objs);
+  Vec3 at = where.isNull() ? Vec3() : where.to<Vec3>();
   if (at == Vec3()) at = get_Pos() + Vec3(0, height_ + 0.2f);
   if (me.get_IsBoss() || me.get_IsPart() || me.get_IsEliteEnemy()) {
     EffectPool::GetEffect(EffectId::TreasureStrikes, at, 2);

@@ -1,5 +1,6 @@
 // What the place makes of thefts, blows and deaths.
 #include "assets/tf_mgr.h"
+#include "core/object/values_as.h"
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "fight/fight_body.h"
@@ -85,18 +86,19 @@ void FightMapMgr::NpcPickItemResult(bool schoolResult, bool submission, ItemThin
 // --- Blows and steps ---
 
 void FightMapMgr::FightBodyBeHit(Thing* t, const List<Value>& objs) {
-  if (!t || objs.Count() < 3 || !isVisiting() || !isDefendedSeat()) return;
+  if (!t || !isVisiting() || !isDefendedSeat()) return;
   if (t->Camp != g_emFightCamp::Friend && t->Camp != g_emFightCamp::Enemy) return;
   if (auto victim = as<Npc>(t); victim && victim->SchoolID != MapSchool) return;
-  auto attacker = as<Npc>(objs[2].toObject());
+  auto [through, where, attacker] = valuesAs<bool, Value, Npc*>(objs);
   if (!attacker || !attacker->get_IsPlayerThing()) return;
   Warning = true;
   BeginSchoolAttack(attacker, false);
 }
 
 void FightMapMgr::tellOfArea(const char* hook, Thing* t, const List<Value>& objs) {
-  if (!Helper || !isVisiting() || !as<Npc>(t) || !t->get_IsPlayerThing() || objs.Count() < 2) return;
-  if (AreaBase* area = AreaMgr::Instance->FindAreaByID(objs[1].to<int>())) Helper->tell(hook, {t, area});
+  if (!Helper || !isVisiting() || !as<Npc>(t) || !t->get_IsPlayerThing()) return;
+  auto [cell, id] = valuesAs<int, int>(objs);
+  if (AreaBase* area = AreaMgr::Instance->FindAreaByID(id)) Helper->tell(hook, {t, area});
 }
 
 // --- Those who fall ---
@@ -150,7 +152,7 @@ void FightMapMgr::NpcDown(Thing* t, const List<Value>& objs) {
   Npc* killer = killerOf(npc);
   stirWitnesses(npc, killer);
   int spawn = npc->CheckSpecialFlag(Flag::FightMapNpcIndex);
-  if (objs[0].to<int>() == -1) {
+  if (valuesAs<int>(objs) == -1) {
     if (spawn != 0 && (!npc->get_IsSmartRace() || World::RandomRate(StaysAwayRate)))
       addOnce(memory()->DieNpcIndex, spawn);
     Helper->tell("NpcDown", {npc, killer});

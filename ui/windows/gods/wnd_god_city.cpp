@@ -1,5 +1,6 @@
 #include "ui/windows/gods/wnd_god_city.h"
 
+#include "core/object/values_as.h"
 #include "engine/app/time.h"
 #include "game/enums/event.h"
 #include "game/main_manager.h"
@@ -120,8 +121,8 @@ void Wnd_GodCity::OnUpdate() {
 void Wnd_GodCity::hearOfGod() {
   events_.add(g_emEvent::GodWishChanged, [this](Thing* god, const List<Value>& change) {
     if (!npc || god != npc) return;
-    const int id = change[1].to<int>();
-    change[0].to<int>() == 0 ? GodWishPanel->AddWishItem(id) : GodWishPanel->RemoveWish(id);
+    auto [went, id] = valuesAs<bool, int>(change);
+    !went ? GodWishPanel->AddWishItem(id) : GodWishPanel->RemoveWish(id);
   });
   events_.add(g_emEvent::GodPracticeBelieveChanged, [this](Thing* god, const List<Value>&) {
     if (npc && god == npc) UpdateCoreBeliever();

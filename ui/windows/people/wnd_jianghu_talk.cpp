@@ -1,5 +1,6 @@
 #include "ui/windows/people/wnd_jianghu_talk.h"
 
+#include "core/object/values_as.h"
 #include "game/enums/event.h"
 #include "npc/npc.h"
 #include "story/enums/achievement_count_kind.h"
@@ -41,7 +42,8 @@ void Wnd_JianghuTalk::OnInit() {
   onActiveClick(*ui.m_n112, [this] { SpecialAction(); });
   onActiveClick(*ui.m_n119, [this] { UpdateActions(); });
   events_.add(g_emEvent::JianghuNpcFavourChange, [this](Thing*, const List<Value>& objs) {
-    if (talk && objs[0].to<int>() == talk->targetseed) talk->noteFavourChange(objs[1].to<float>());
+    auto [seed, change] = valuesAs<int, float>(objs);
+    if (talk && seed == talk->targetseed) talk->noteFavourChange(change);
   });
   events_.add(g_emEvent::JiangTalkNewLine, [this](Thing*, const List<Value>& objs) { AddRsLine(objs[0].toText()); });
   set_closeButton(ui.m_n114);
