@@ -122,8 +122,8 @@ FightBody* FabaoBase::chooseBody(const Lists& lists, bool noBuildings) {
             (Mode == g_emFaBaoMode::Zhen && !him->get_IsDisciple()))
           continue;
       }
-      // Who fights first, then who is nearest: whoever meets an attacker draws his treasures off the others.
-      float value = body->FbSearchV - distance2(Pos, body->BindThing->Pos) - (body->IsFighting ? 0 : 2 * PerHolder);
+      // Of equals the one who stands farther off: a treasure strikes past the front.
+      float value = body->FbSearchV + distance2(Pos, body->BindThing->Pos);
       if (value > most) {
         most = value;
         best = body;
