@@ -66,6 +66,7 @@ Npc* best(const People& people, float over, F value) {
 // Each kind of work goes to one of them, mostly to the most able; who is best at many leaves some to the others.
 void shareWork(const People& people) {
   std::unordered_map<Npc*, std::vector<Work>> bestAt;
+  std::unordered_map<Npc*, int> given;
   for (Work work : BY_SKILL) {
     Npc* chosen = best(people, -100, [&](Npc* npc) -> std::optional<float> {
       if (!canDo(npc, work)) return {};
@@ -84,14 +85,17 @@ void shareWork(const People& people) {
         score -= 5 * float(std::max(0, int(works.size()) - 3));
       return score;
     });
-    if (chosen) chosen->JobEngine->ChangeBehaviourEnable(work, true);
+    if (!chosen) continue;
+    chosen->JobEngine->ChangeBehaviourEnable(work, true);
+    ++given[chosen];
   }
-  // The first days are full of this: nobody is to stand about beside it.
-  for (auto& npc : people) {
-    for (Work work : {Work::Build, Work::Plant, Work::Mine})
-      if (canDo(npc, work)) npc->JobEngine->ChangeBehaviourEnable(work, true);
-    npc->JobEngine->ChangeBehaviourEnable(Work::Cutoff, !npc->PropertyMgr->IsJobBan(Work::Cutoff));
-  }
+  // Felling goes to whoever got least of the others, if anything.
+  Npc* feller = best(people, -999, [&](Npc* npc) -> std::optional<float> {
+    npc->JobEngine->ChangeBehaviourEnable(Work::Cutoff, false);
+    if (npc->PropertyMgr->IsJobBan(Work::Cutoff) || !given.contains(npc)) return {};
+    return -float(given[npc]);
+  });
+  if (feller) feller->JobEngine->ChangeBehaviourEnable(Work::Cutoff, true);
 }
 
 // Where chance never brings half-demons, a rule can still ask for that kind.

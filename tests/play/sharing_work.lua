@@ -3,10 +3,14 @@ local colony = require "colony"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
 local things, map, people = T.ThingMgr.Instance, colony.map(), colony.people()
-for _, npc in ipairs(people) do
-  for _, kind in ipairs{"Mine", "Build", "Plant", "Cutoff"} do
-    assert(npc.JobEngine:CheckBehaviourEnable(T.g_emBehaviourWorkKind[kind]), npc:GetName() .. " would stand about")
+-- At first each kind of work is one person's.
+for _, kind in ipairs{"Mine", "Build", "Plant", "Cutoff"} do
+  local able = 0
+  for _, npc in ipairs(people) do
+    if npc.JobEngine:CheckBehaviourEnable(T.g_emBehaviourWorkKind[kind]) then able = able + 1 end
+    npc.JobEngine:ChangeBehaviourEnable(T.g_emBehaviourWorkKind[kind], true)  -- as the player may choose
   end
+  assert(able == 1, able .. " of them do " .. kind)
 end
 
 -- The ground is cleared where the teacher comes down.
