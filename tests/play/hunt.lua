@@ -2,7 +2,7 @@
 local colony = require "colony"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
--- Nobody unarmed goes near what bites back; he says what he lacks. Armed, he dares.
+-- Who hunts without a weapon goes all the same, and says what he lacks.
 local function speaks()
   for message in colony.each(T.MessageMgr.Instance.m_mapLevelMsg) do
     if message._AttributID == 28 and not message._IsRemove then return true end
@@ -15,15 +15,16 @@ for _, name in ipairs{"Item_Sword", "Item_Spear", "Item_Bow"} do
 end
 local fox = T.ThingMgr.Instance:AddNpc("LsFox", colony.site(1, 1))
 fox:AddCommand("Hunting")
-colony.await(300, function() return not speaks() and "nobody says that he has no weapon" end, 1)
-for _, npc in ipairs(colony.people()) do assert(colony.job(npc) ~= "JobHunting", npc:GetName() .. " goes unarmed") end
 local hunter
-for _, npc in ipairs(colony.people()) do
-  if npc.JobEngine:CheckBehaviourEnable(T.g_emBehaviourWorkKind.Hunting) then hunter = npc end
-end
-hunter.Equip:EquipItem(colony.give("Item_Sword", 1)[0], T.g_emEquipType.Weapon)
-colony.await(300, function() return colony.job(hunter) ~= "JobHunting" and "the armed one doesn't go" end, 1)
+colony.await(300, function()
+  for _, npc in ipairs(colony.people()) do
+    if colony.job(npc) == "JobHunting" then hunter = npc end
+  end
+  return not hunter and "nobody hunts" or not speaks() and "nobody says that he has no weapon"
+end, 1)
 T.ThingMgr.Instance:RemoveThing(fox)
+hunter.Equip:EquipItem(colony.give("Item_Sword", 1)[0], T.g_emEquipType.Weapon)
+assert(not speaks(), "the armed one still says that he has no weapon")
 
 local deer = T.ThingMgr.Instance:AddNpc("Deer", colony.site(1, 1))
 deer:AddCommand("Hunting")

@@ -6,13 +6,9 @@
 #include "map/areas/area_plant.h"
 #include "map/map.h"
 #include "map/things_data.h"
-#include "npc/npc_equip_data.h"
-#include "npc/population/race_def.h"
 #include "practice/npc_practice.h"
-#include "story/messages/message_ids.h"
 #include "things/buildings/building_thing.h"
 #include "things/plants/plant_thing.h"
-#include "things/player_news.h"
 #include "things/space_thing.h"
 #include "things/tool_ids.h"
 #include "work/behaviours/find.h"
@@ -90,31 +86,8 @@ Ref<JobBase> BehaviourSlaughter::FindJob(Npc* npc, int seachr, bool) {
   return jobForNearest(npc, seachr, "Slaughter", "JobSlaughter");
 }
 
-// What turns on its hunter, or has magic of its own.
-static bool isDangerous(Npc* prey) {
-  RaceDef* race = prey ? prey->get_Race() : nullptr;
-  return race && (race->HasLing > 0 || race->StrikeBack >= 0.5f || prey->get_IsEliteEnemy());
-}
-
-// The unarmed leave dangerous prey to others, and say once what they lack.
 Ref<JobBase> BehaviourHunting::Check(Npc* npc, int seachr, bool) {
-  if (lostHands(npc)) return nullptr;
-  constexpr int Near = 10;    // he takes up a weapon that lies there
-  std::optional<bool> armed;  // looked up only for dangerous prey
-  auto isArmed = [&] {
-    if (!armed)
-      armed = !npc->Equip || !npc->Equip->NoWeapon() ||
-              npc->get_map()->Things->FindItem(npc, Near, {}, 0, false, "_LableWeapon");
-    return *armed;
-  };
-  int left = 0;
-  auto job = jobForNearest(npc, seachr, "Hunting", "JobHunting", [&](Command* order) {
-    if (!isDangerous(as<Npc>(order->get_OwnerThing())) || isArmed()) return true;
-    left = std::max(left, order->ID);
-    return false;
-  });
-  if (!job && left && std::exchange(leftAlone_, left) != left) PlayerNews::message(MessageId::NoHuntingWeapon, npc);
-  return job;
+  return lostHands(npc) ? nullptr : jobForNearest(npc, seachr, "Hunting", "JobHunting");
 }
 
 }  // namespace Tolvaran

@@ -53,9 +53,6 @@ class BehaviourHunting : public BehaviourBase {
  public:
   using BehaviourBase::BehaviourBase;
   Ref<JobBase> Check(Npc* npc, int seachr, bool tryfind = false) override;
-
- private:
-  int leftAlone_ = 0;  // the order that he was last too poorly armed for
 };
 
 class BehaviourMakeItem : public BehaviourBase {
