@@ -171,19 +171,6 @@ static bool isInUse(Map& map, int key) {
          AreaMgr::Instance->CheckArea(key, "Room");
 }
 
-// Seedlings keep away from their kind, and from thickets. Without that the wilds cover the map within a few years.
-static bool isCrowded(Map& map, int key, ThingDef* kind) {
-  constexpr int Radius = 3, MostNeighbours = 2, MostPlants = 17;
-  int neighbours = 0, plants = 0;
-  return !GridMgr::Inst->DoAroundKey(key, Radius, [&](int, int at) {
-    auto plant = as<PlantThing>(map.Things->GetThingAtGrid(at, g_emThingType::Plant));
-    if (!plant || !plant->get_IsAlive()) return true;
-    ++plants;
-    if (plant->def == kind) ++neighbours;
-    return neighbours <= MostNeighbours && plants <= MostPlants;
-  });
-}
-
 void PlantThing::DoReproduce() {
   Map& map = *get_map();
   int key = map.Terrain->RandomTerrain(Key, nullptr, false, 1, plant()->ReproduceRadius);
@@ -192,7 +179,7 @@ void PlantThing::DoReproduce() {
   if (!terrain || !terrain->CheckVaild(plant()->SowPlaceKind) || terrain->Fertility <= 0 ||
       !terrain->TagData->CheckTagString(plant()->SowPlaceTag))
     return;
-  if (isInUse(map, key) || isCrowded(map, key, def)) return;
+  if (isInUse(map, key)) return;
   if (auto there = as<PlantThing>(map.Things->GetThingAtGrid(key, g_emThingType::Plant))) {
     if (there->get_IsAlive() && !there->get_IsHide()) return;
     ThingMgr::Instance->RemoveThing(there);

@@ -55,8 +55,6 @@ void PlantThing::OnInit(ThingDef* d, bool load) {
   m_bGrowUp = GrowDisable;
   set_PlantState(GrowDisable ? g_emPlantState::Riped : g_emPlantState::Growing);
   if (!GrowDisable && d->Plant->LifespanFraction > 0) m_fLifespan = d->Plant->LifespanFraction * DaySeconds;
-  // Half to one and a half of it, so that those that a map begins with don't all die on one day.
-  if (m_fLifespan > 0 && d->Plant->ReproduceRadius > 0) m_fLifespan *= 0.5f + float(ID % 100 * 37 % 100) / 100;
 }
 
 void PlantThing::SetGrowEffectAddP(float v, float t, bool check) {
@@ -138,11 +136,6 @@ void PlantThing::OnStep(float dt) {
   }
   if (GrowAddKeep > 0 && (GrowAddKeep -= dt) <= 0) GrowAddP = GrowAddKeep = 0;
   if (m_fLifespan > 0 && (m_fLifespan -= dt) <= 0) m_bGoingDie = true;
-  // What sows itself makes room for its seedlings. What stands in a field is looked after.
-  if (m_bGoingDie && plant()->ReproduceRadius > 0 && !bLingPlant && !get_SpaceThing() && !Lock->get_IsLocked()) {
-    ThingMgr::Instance->RemoveThing(this);
-    return;
-  }
   stepLingPlant(dt);
   GrowOffset g = measure();
   bool wither, rest;
