@@ -7,7 +7,6 @@
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
-#include "map/areas/area_room.h"
 #include "map/enums/path_end_mode.h"
 #include "map/map.h"
 #include "map/terrain_data.h"
@@ -49,9 +48,7 @@ JobBase::Toils JobBAnimalFree::GetToilList() {
 }
 
 JobBase::Toils JobAnimalEatFood::GetToilList() {
-  auto fertile = [tame = Worker->get_IsPlayerThing()](TerrainDef* ground, int key) {
-    return ground && ground->Fertility > 0 && (tame || !AreaMgr::Instance->roomAt(key));
-  };
+  auto fertile = [](TerrainDef* ground, int) { return ground && ground->Fertility > 0; };
   auto toils = Toils::make();
   if (int key = Worker->get_map()->Terrain->RandomTerrain(Worker->Key, fertile, true, 0, 3); key > 0)
     toils.Add(ToilGoto::GotoGrid(key));

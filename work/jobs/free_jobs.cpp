@@ -103,14 +103,13 @@ int JobFree::chooseWalk(Out<Mode_> mode) {
     }
   } else {
     bool wild = !mine && Worker->get_RaceType() == g_emNpcRaceType::Animal && Worker->BornGrid > 0;
-    // A house may stand where it was born by now.
-    int origin = wild && !AreaMgr::Instance->roomAt(Worker->BornGrid) ? Worker->BornGrid : Worker->Key;
+    int origin = wild ? Worker->BornGrid : Worker->Key;
     if (mine && World::RandomRate(0.6f))
       key = inScope();
     else
       key = map->Terrain->RandomTerrain(origin, {}, true, runaway ? 3 : 0, runaway ? 10 : 3);
     auto room = runaway || key <= 0 ? nullptr : AreaMgr::Instance->roomAt(key);
-    if (room && (wild || AreaMgr::Instance->roomAt(origin) != room)) key = 0;
+    if (room && AreaMgr::Instance->roomAt(origin) != room) key = 0;
   }
   if (key <= 0 || (!runaway && forbidden(key))) return 0;
   if (Worker->get_IsSmartRace() && !Worker->CheckKeyStayOK(key)) return 0;
