@@ -175,8 +175,8 @@ void SchoolMgr::found(const Str& prefix, const Str& suffix) {
   Level = Level::Zhai;
   if (SchoolScheduleMgr::Instance) SchoolScheduleMgr::Instance->CreateSchool(World::Instance->DayCount);
   AchievementMgr::unlock(AchievementId::Founder);
+  AddUnLockScore(StageScore);
   GameEventMgr::Instance->TriggerEvent(EventId::EmptySeat);
-  AddUnLockScore(StageScore);  // the sect is born: the last window lies on top, and is read first
   PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"CreateSchool"});
   PlayerNews::learn(LessonId::FoundSect);
   changed();
