@@ -111,14 +111,13 @@ bool SchoolTaskData::CheckCanTask(int school) const {
 void SchoolTaskData::StartTask(const Str& task, int school, int eventother) {
   TradeTaskDef* def = TradeMgr::Instance->GetTaskDef(task);
   if (!def || (def->Force < 1 && !CheckCanTask(school))) return;
-  bool known = std::ranges::any_of(SchoolWaitAccept, [&](auto& offer) { return offer->TaskName == task; });
   int target = def->TargetType == SchoolTaskTargetType::Other   ? eventother
                : def->TargetType == SchoolTaskTargetType::Enemy ? randomEnemyOf(school)
                                                                 : 0;
   auto offer = TradeMgr::Instance->IsSchoolValid(school) ? makeOffer(*def, school, target) : nullptr;
   if (!offer) return;
   SchoolWaitAccept.Add(offer);
-  if (def->AddWaitNotify < 1 || known) return;  // the same news from one sect after another tires
+  if (def->AddWaitNotify < 1) return;
   Str where = TFMgr::Get("\n（需前往世界地图的任务列表里查看）");
   Stage::Get().ShowStory(def->DisplayName, formatText(def->Desc, nameOf(school)) + where.str());
 }
