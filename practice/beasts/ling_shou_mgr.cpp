@@ -1,6 +1,7 @@
 #include "practice/beasts/ling_shou_mgr.h"
 
 #include "defs/enums/thing_type.h"
+#include "game/world.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
@@ -18,7 +19,7 @@
 
 namespace Tolvaran {
 
-LingShouMgr::LingShouMgr() : lsData(make<LsData>()) {}
+LingShouMgr::LingShouMgr() : lsData(make<LsData>()) { ForceStepImmediately = true; }
 
 // --- Who they are ---
 
@@ -137,6 +138,7 @@ void LingShouMgr::Load(SL_GAME* data) {
 
 void LingShouMgr::AfterLoad(SL_GAME* data) {
   LoopManager::AfterLoad(data);
+  ForceStepImmediately = World::Instance->FrameCount == 0;  // a game that has begun goes on where it was
   bool vorrel = false;
   for (auto& npc : ThingMgr::Instance->NpcList) {
     if (!npc->get_IsLingShou()) continue;
