@@ -74,14 +74,10 @@ void MainManager::Step(float dt) {
 void MainManager::saveInTime(float dt) {
   if (!GameWatch::Instance()->LoadFile.empty() && Time::scale() > 0) savetime += dt / Time::scale();
   if (ReplayMgr::Instance && ReplayMgr::Instance->plays()) savetime = 0;  // it is no game of the player's
-  float interval = GameWatch::Instance()->GetAutoSaveTime() * 60;
-  if (!runing_) {
-    constexpr float Grace = 2;  // no save in the moment between two of the player's windows
-    if (interval > 0) savetime = std::min(savetime, interval - Grace);
-    return;
-  }
+  if (!runing_) return;
   PassedSeconds += dt;
   raise(g_emEvent::Step, {dt});
+  float interval = GameWatch::Instance()->GetAutoSaveTime() * 60;
   if (interval <= 0 || savetime < interval || !GameMain::Instance || GameMain::Instance->CloseAutoSave) return;
   if (GameWatch::Instance()->Saving)
     savetime = 0;
