@@ -1,5 +1,4 @@
 // Dying, lingering, the corpse, and everything that is left behind.
-#include "assets/listing.h"
 #include "assets/tf_mgr.h"
 #include "core/containers/list_util.h"
 #include "core/random/grandom.h"
@@ -33,7 +32,6 @@
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
-#include "npc/elite_spoils.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
 #include "npc/npc.h"
@@ -461,17 +459,7 @@ bool Npc::get_CanBeSlaughter() const {
          (get_RaceType() == g_emNpcRaceType::Animal || !get_IsPlayerThing());
 }
 
-// Of each kind, the name: what lies together on a cell is one thing.
-static Str namesOf(const std::vector<Ref<ItemThing>>& items) {
-  std::vector<std::string> names;
-  for (auto& item : items)
-    if (item->IsValid && std::ranges::find(names, item->GetName().str()) == names.end())
-      names.push_back(item->GetName().str());
-  return listNames(names);
-}
-
 void Npc::DoSlaughter(Npc* worker) {
-  std::vector<Ref<ItemThing>> yielded;
   RaceDef* race = get_Race();
   if (race->SlaughterItems && !get_NoDeathDrop() && !RuntimeVar::get_Var()->get_IsVainWork()) {
     EventDriverDef* driver = GameEventMgr::Instance ? GameEventMgr::Instance->GetCurDriver() : nullptr;
@@ -480,7 +468,6 @@ void Npc::DoSlaughter(Npc* worker) {
     if (get_Age() < race->AdultAge) yield *= get_Age() / race->AdultAge;
     auto items = get_map()->DropItems(race->SlaughterItems, worker, Key, yield, true, true, 0, 0, true);
     bool adventure = inAdventure();
-    yielded.assign(items.begin(), items.end());
     for (auto& item : items) {
       if (Command* carry = item->CheckCommandSingle("Carry")) {
         carry->Priority = 1;
@@ -491,11 +478,7 @@ void Npc::DoSlaughter(Npc* worker) {
     }
   }
   if (EventMgr::Instance) EventMgr::Instance->EventTrigger(g_emEvent::PickUpItem, nullptr, {this});
-  if (EliteEnemyData) {
-    std::ranges::copy(dropSpoils(*this), std::back_inserter(yielded));
-    if (Str names = namesOf(yielded); !names.empty())
-      PlayerNews::message(MessageId::MonsterButchered, worker, names, Key);
-  }
+  DropEliteAward();
   DestroySelf();
 }
 

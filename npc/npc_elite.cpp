@@ -24,7 +24,6 @@
 #include "map/grid_mgr.h"
 #include "map/ling_map_data.h"
 #include "map/map.h"
-#include "npc/elite_spoils.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
@@ -158,7 +157,7 @@ Ref<ItemThing> Npc::CreateNewFabaoItem(int rate, ItemThing* fromItem) {
 
 void Npc::CheckIfMakeSelfToEliteEnemey() {
   if (!DayC) DayC = new ThingStep::DayCheck;
-  if (!DayC->Check(1) || A2H || World::Instance->DayCount == 0) return;  // no alarm before the first order
+  if (!DayC->Check(1) || A2H) return;
   float chance = ((get_map()->GetLing(Key) - 400) / 10 + 1) * 0.001f /
                  std::pow(10.f, float(ThingMgr::Instance->GetYaoShouCount()));
   if (World::RandomRate(chance)) MakeEliteEnemyFromSelf(0);
@@ -210,24 +209,18 @@ void Npc::RemoveGuardArea() {
 void Npc::SetEliteExtraDrop(const Str& extraDrop) {
   if (EliteEnemyData) EliteEnemyData->ExtDropKey = extraDrop.empty() ? Str() : extraDrop;
 }
-std::vector<Ref<ItemThing>> dropSpoils(Npc& monster) {
-  std::vector<Ref<ItemThing>> spoils;
-  if (!monster.EliteEnemyData || monster.get_NoDeathDrop()) return spoils;
-  if (Str key = std::exchange(monster.EliteEnemyData->ExtDropKey, {}); !key.empty())
-    SpNpcMgr::Instance->SpDrop(key, &monster);
-  int stage = monster.get_LogicStage();
+void Npc::DropEliteAward() {
+  if (!EliteEnemyData || get_NoDeathDrop()) return;
+  if (Str key = std::exchange(EliteEnemyData->ExtDropKey, {}); !key.empty()) SpNpcMgr::Instance->SpDrop(key, this);
+  int stage = get_LogicStage();
   float more = AffixMgr::Instance ? AffixMgr::Instance->GetEffectValue(g_emEffectAffixType::MonsterDropAdd) : 0;
-  for (auto& award : monster.get_Race()->EliteDrops) {
+  for (auto& award : get_Race()->EliteDrops) {
     if (stage < award->MinJinJie || stage > award->MaxJinJie) continue;
-    for (auto& item : monster.get_map()->DropItems(award->DropItems, &monster, monster.Key, 1 + more, true, true)) {
+    for (auto& item : get_map()->DropItems(award->DropItems, this, Key, 1 + more, true, true)) {
       if (inAdventure() && RPGMapMgr::Instance) RPGMapMgr::Instance->SetMapThingPickAndEQUIP(item);
       if (GameWatch::Instance()->Mode == g_emGameMode::Fight) item->SetCamp(g_emFightCamp::Player);
-      spoils.push_back(item);
     }
   }
-  return spoils;
 }
-
-void Npc::DropEliteAward() { dropSpoils(*this); }
 
 }  // namespace Tolvaran

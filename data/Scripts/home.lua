@@ -25,15 +25,18 @@ local function whoMeetsThem()
   end
 end
 
-local function isAtHome()
-  local game, mode, Mode = T.GameMain.Instance, T.GameWatch.Instance.Mode, T.g_emGameMode
-  return not game.NoEvent and not game.TeachMode and (mode == Mode.Normal or mode == Mode.HardCore)
+local function isOnTheMountain()
+  local mode, Mode = T.GameWatch.Instance.Mode, T.g_emGameMode
+  return not T.GameMain.Instance.TeachMode and (mode == Mode.Normal or mode == Mode.HardCore)
 end
+
+local function isAtHome() return not T.GameMain.Instance.NoEvent and isOnTheMountain() end
 
 -- Small news leaves a note and doesn't stop the game, unless the player asks for windows.
 local Quiet = {"t_rumour", "t_life"}
 
-local StorageFull, MonsterBeaten = 95, 97
+local StorageFull, MonsterBeaten, Destroyed, RaidOver = 95, 97, 80, 81
+local Beaten, Left = 0, 1  -- how a raid ended
 
 local function isStorageFull()
   local areas = T.AreaMgr.Instance:GetAreas("Storage")
@@ -55,6 +58,44 @@ local function tellOfFullStorage()
   wasFull = full
 end
 
+-- A ruin is told of until it stands again.
+local function tellOfRuin(building)
+  if not building.IsPlayerThing or not isOnTheMountain() then return end
+  local cell = T.GridMgr.Inst:Pos2Grid(building.Pos)
+  local ruin = building.map.Things:GetThingAtGrid(cell, T.g_emThingType.Building)
+  if ruin and ruin.BuildingState == T.g_emBuildingState.Destroied then
+    T.MessageMgr.Instance:AddMessage(Destroyed, {ruin})
+  end
+end
+
+local raiders  -- their ids while a raid lasts
+
+local function findRaiders()
+  local found = {}
+  for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
+    if npc.EnemyType == T.g_emEnemyType.Attacker and npc.IsEnemyThing and npc.CanDoAction then found[#found + 1] = npc.ID end
+  end
+  return found
+end
+
+-- A click on the message leads to one who can be searched.
+local function tellOfRaidsEnd()
+  local lies = 0
+  for _, id in ipairs(raiders) do
+    local npc = T.ThingMgr.Instance:FindThingByID(id)
+    if npc and npc.IsValid and npc.AtG then lies = npc.Key end
+  end
+  T.MessageMgr.Instance:RemoveMessage(RaidOver)  -- only the last one is news
+  T.MessageMgr.Instance:AddMessage(RaidOver, nil, nil, lies > 0 and Beaten or Left, lies)
+end
+
+function Home:OnStep()
+  local fighting = T.MessageMgr.Instance.InFightN
+  if fighting == (raiders ~= nil) or not isOnTheMountain() then return end
+  if not fighting then tellOfRaidsEnd() end
+  raiders = fighting and findRaiders() or nil
+end
+
 function Home:OnInit()
   if (T.GameWatch.Instance.LoadFile or "") == "" then
     for _, kind in ipairs(Quiet) do T.MsgShowMgr.Instance:SetEventHide(kind, true) end
@@ -72,6 +113,10 @@ function Home:OnInit()
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.RPGDoDeath, function(npc)
     if not npc.IsEliteEnemy or npc.IsPlayerThing or not isAtHome() then return end
     T.MessageMgr.Instance:AddMessage(MonsterBeaten, nil, npc:GetName(), -1, npc.Key)
+  end)
+  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.BuildingBroken, tellOfRuin)
+  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.BuildingFinished, function(building)
+    T.MessageMgr.Instance:RemoveMessage(Destroyed, {building})
   end)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.CutTree, function(npc)
     T.NpcMgr.Instance:TriggerNpcStory("FellTree", npc)

@@ -266,6 +266,7 @@ void MessageMgr::listenTo(Thing* thing) {
 }
 
 void MessageMgr::SetNpcTips(MessageData* m) {
+  constexpr auto Notice = Message_ImportanceLevel::Notice;
   MessageAttribute* attribute = m->attribute();
   if (!attribute || !attribute->_IsShowNpcTips) return;
   for (int id : m->_ThingID) {
@@ -275,7 +276,7 @@ void MessageMgr::SetNpcTips(MessageData* m) {
       _NpcMessageHead[id] = head = Dict<int, Messages>::make();
       for (int level : {1, 2, 0}) head[level] = Messages::make();
     }
-    if (auto list = head.get(int(attribute->_ImportanceLevel))) list.Add(m);
+    if (attribute->_ImportanceLevel == Notice) head.get(int(Notice)).Add(m);
   }
 }
 
@@ -418,16 +419,7 @@ void MessageMgr::CheckThingConditionRemoveSpecial(Object* object) {
 
 // The last of the raiders lies on the ground or is gone.
 void MessageMgr::DoSpecial(MessageData* m) {
-  if (m->_AttributID != MessageId::RaidersComing) return;
-  set_InFightN_Int(fights_ - 1);
-  for (auto& coming : listOf(RemoveType::Lookover, m->attribute()->_Type).copy())
-    if (coming->isAbout(m->_ThingID)) RemoveMessage(coming);
-  if (fights_ > 0) return;
-  int lies = 0;  // where one of them can be searched
-  for (int id : m->_ThingID)
-    if (Npc* npc = Npc::byId(id); npc && npc->IsValid && npc->AtG && !npc->get_CanDoAction()) lies = npc->Key;
-  RemoveMessage(MessageId::RaidOver);  // only the last one is news
-  AddMessage(MessageId::RaidOver, {}, {}, lies ? 0 : 1, lies);
+  if (m->_AttributID == MessageId::RaidersComing) set_InFightN_Int(fights_ - 1);
 }
 
 }  // namespace Tolvaran

@@ -47,6 +47,7 @@ class MessageMgr : public IManagerModule {
   Dict<int, Messages> _SpecialHandleDatas = Dict<int, Messages>::make();  // until all they are about is gone
   Dict<Message_ImportanceLevel, int> LevelCount = Dict<Message_ImportanceLevel, int>::make();
   Things CheckRemoveThings = Things::make();
+  int warningTips = 0;               // warnings that wait for their turn on the screen
   bool tempFightRenderless = false;  // the player agreed to it on this map
 
   MessageMgr();

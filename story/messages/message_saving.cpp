@@ -20,13 +20,11 @@ Thing* lasting(int id) {
   return thing && thing->IsValid ? thing : nullptr;
 }
 
-// Raiders, and whoever waits at the gate, stay news as long as they are here.
-bool isWorthSaving(int id, const List<int>& things) {
-  auto attribute = MessageMgr::Instance->GetMessageAttribute(id);
-  bool passes = !attribute || attribute->_RemoveType == Message_RemoveType::Auto;
-  return things.empty() || std::ranges::any_of(things, [passes](int id) {
+// News of enemies and visitors isn't kept.
+bool isWorthSaving(const List<int>& things) {
+  return things.empty() || std::ranges::any_of(things, [](int id) {
            Thing* thing = lasting(id);
-           return thing && (!passes || thing->get_IsPlayerThing());
+           return thing && thing->get_IsPlayerThing();
          });
 }
 
@@ -53,7 +51,7 @@ void MessageMgr::Save(SL_GAME* game) {
   game->NMsg = data;
   data->data = Messages::make();
   for (auto& m : m_mapLevelMsg)
-    if (isWorthSaving(m->_AttributID, m->_ThingID)) data->data.Add(m);
+    if (isWorthSaving(m->_ThingID)) data->data.Add(m);
   data->specialHandleDatas = Messages::make();
   for (auto& [id, list] : _SpecialHandleDatas)
     for (auto& m : list)
@@ -61,7 +59,7 @@ void MessageMgr::Save(SL_GAME* game) {
   if (!m_newMapMsgArtb.empty()) data->newMessageAttributes = List<Ref<MessageAttribute>>::make();
   for (auto& [id, attribute] : m_newMapMsgArtb) data->newMessageAttributes.Add(attribute);
   for (auto& info : addInfos)
-    if (isWorthSaving(info->id, info->thingids)) {
+    if (isWorthSaving(info->thingids)) {
       if (!data->waiting) data->waiting = List<Ref<MessageAddInfo>>::make();
       data->waiting.Add(info);
     }

@@ -4,7 +4,6 @@
 #include "core/log/log.h"
 #include "core/text/string_util.h"
 #include "game/define/game_define.h"
-#include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/world.h"
 #include "npc/npc.h"
@@ -75,13 +74,8 @@ Str MessageData::GetWholeContext(const Str& suffix, bool cut) const {
   return (cut ? shorten(whole) : whole).str() + suffix.str();
 }
 
-// Less than half a day is told in hours of the clock: the player sees no seconds.
 Str MessageData::GetTimeDes() const {
-  float age = World::Instance->get_TolSecond() - _Time;
-  if (age < HourSeconds) return TFMgr::Get("[刚刚]");
-  return formatText(TFMgr::Get("[{0}前]"),
-                    age < DaySeconds / 2 ? Str(formatText(TFMgr::Get("{0:F0}小时"), std::floor(age / HourSeconds)))
-                                         : GameDefine::Time2String(age, true));
+  return formatText(TFMgr::Get("[{0}前]"), GameDefine::Time2String(World::Instance->get_TolSecond() - _Time, true));
 }
 
 // Reading it changes nothing that is saved.

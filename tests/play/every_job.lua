@@ -5,6 +5,7 @@ local T = CS.Tolvaran
 local Type, Camp, Need, Flag = T.g_emThingType, T.g_emFightCamp, T.g_emNeedType, T.g_emNpcSpecailFlag
 colony.start{seed = "valley", size = 96}
 T.GameMain.Instance.NoEvent = true
+for _, race in pairs(T.NpcMgr.m_mapRaceDefs) do race.JYRace = "" end  -- no animal turns into a monster
 local things, jobs, orders, map = T.ThingMgr.Instance, T.JobMgr.Instance, T.CommandMgr.Instance, colony.map()
 local worker = colony.people()[1]
 for kind = 1, 16 do worker.JobEngine:ChangeBehaviourEnable(kind, true) end
@@ -404,7 +405,6 @@ local function check(cases, run)
   for name in pairs(cases) do names[#names + 1] = name end
   table.sort(names)
   for _, name in ipairs(names) do
-    T.World.Instance.DayCount = 0  -- on the first day no animal turns into a monster
     local wild = {}
     for npc in colony.each(map.Things:GetActiveNpcs()) do
       if npc.RaceType == T.g_emNpcRaceType.Monster and npc.Camp == Camp.Enemy then wild[#wild + 1] = npc end

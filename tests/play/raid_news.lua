@@ -38,7 +38,7 @@ assert(#raiders() >= 1 and #raiders() <= 2, #raiders() .. " enemies come first")
 assert(#listed(Coming) == 1, "nobody hears of them")
 game.load(game.save("raid"))
 run(2)
-assert(#listed(Coming) == 1, "the loaded game says nothing of them")
+assert(#listed(Coming) == 0 and T.MessageMgr.Instance.InFightN, "the loaded game forgets the fight, or tells of it anew")
 
 local walls = {}
 for i = 1, 2 do
@@ -51,7 +51,9 @@ local news = listed(Destroyed)
 assert(#news == 2, #news .. " of 2 walls are told of")
 local ruin = colony.thing(news[1]._ThingID[0])
 ruin:ChangeState(T.g_emBuildingState.WaitMats)
-assert(#listed(Destroyed) == 1, "a wall that is rebuilt is still called destroyed")
+ruin:BuildFinish(true)
+run(1)
+assert(#listed(Destroyed) == 1, "a wall that stands again is still called destroyed")
 
 for _, npc in ipairs(raiders()) do npc.PropertyMgr.BodyData:Kill() end
 run(2)

@@ -24,7 +24,6 @@
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/cang_jing_ge_mgr.h"
 #include "save/records/sl_building.h"
-#include "story/messages/message_ids.h"
 #include "things/buildings/building_drive.h"
 #include "things/buildings/building_helper_door.h"
 #include "things/buildings/building_helpers.h"
@@ -33,7 +32,6 @@
 #include "things/collier_data.h"
 #include "things/has_tag.h"
 #include "things/item_thing.h"
-#include "things/player_news.h"
 #include "things/remote_storage.h"
 #include "things/tag_data.h"
 #include "things/thing_mgr.h"
@@ -194,7 +192,6 @@ void BuildingThing::OnPickUp() {
   if (get_IsSleeveSpace()) get_map()->SpaceRing->NotifyBuildingState(this, false);
   if (ProduceMachine && !ProduceMachine->m_lisProduceMenu.empty()) --ThingMgr::Instance->ProduckNum;
   if (IsVirtualBuilding) return pickUpVirtual();
-  if (_BuildingState == Destroied) PlayerNews::forget(this);
   Map& map = *get_map();
   if (Helper) Helper->OnPickUp();
   if (Bag) {
@@ -256,7 +253,6 @@ void BuildingThing::OnDeath(g_emDamageSource source) {
     ruin->DieSource = source;
     if (ruin->View) ruin->View->ChangeState(ruin->get_BuildingState());
     ruin->ShowRoof();
-    if (ruin->get_IsPlayerThing()) PlayerNews::message(MessageId::Destroyed, ruin);
   }
   if (gives) DropBuidingHarvest(key);
   if (LingShouMgr::Instance) LingShouMgr::Instance->SetBuildWorkable(this, false);

@@ -30,7 +30,6 @@
 #include "things/buildings/building_produce.h"
 #include "things/buildings/material_ling.h"
 #include "things/item_thing.h"
-#include "things/player_news.h"
 #include "things/remote_storage.h"
 #include "things/tag_data.h"
 #include "things/thing_mgr.h"
@@ -141,7 +140,6 @@ void BuildingThing::ChangeState(g_emBuildingState state) {
     FightMgr::Instance->RemoveFightBody(FightBody);
     FightBody = nullptr;
   }
-  if (rebuilt) PlayerNews::forget(this);
   if (rebuilt) setUpFightBody(false);
   if (rebuilt && FightBody && AtG) FightBody->OnPutDown();
   if (View) View->ChangeState(state);

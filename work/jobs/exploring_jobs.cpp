@@ -289,10 +289,7 @@ void JobLeave2Explore::OnStepJob(float, KStateQUnit*) {
 void JobLeave2Explore::OnLeaveJob(KStateQUnit*) {
   Worker->RemoveSpecialFlag(Flag_::MapExploring);
   Worker->RemoveSpecialFlag(Flag_::FLAG_CANNOT_UNEQUPT);
-  if (Worker->DropAllAwardItem())
-    PlayerNews::message(MessageId::BroughtThingsHome, Worker, {}, Worker->Key);
-  else if (backing && !Worker->get_IsDeath())
-    PlayerNews::message(MessageId::CameHome, Worker, {}, Worker->Key);
+  if (Worker->DropAllAwardItem()) PlayerNews::message(MessageId::BroughtThingsHome, Worker, {}, Worker->Key);
   Worker->DropGrabJoiner();
   Worker->DropAuctionItems();
   Worker->DropCatchAnimal();

@@ -16,7 +16,6 @@ news:AddMessage(Breakdown, {people[0]})
 news:RemoveMessage(NoAxe, news.addInfos[news.addInfos.Count - 1].things)
 news:AddMessage(Breakdown, {people[1]})
 rows(2)
-assert(news:GetNpcTipsShow(people[0]) == 2, "a warning doesn't mark the head")
 player.press(side:getChildAt(0))
 assert(selected() == people[1], "the newest message doesn't lead to its person")
 
@@ -27,6 +26,12 @@ player.press(side:getChildAt(0))
 rows(4)
 player.press(side:getChildAt(1), 1)
 rows(2)
+
+-- A notice marks the head as long as it holds.
+news:AddMessage(NoAxe, {people[2]}, nil, -1, 0, 0, nil, nil, true)
+assert(news:GetNpcTipsShow(people[2]) == 1 and news:GetNpcTipsShow(people[1]) == 0, "the wrong head is marked")
+local about = news.m_mapLevelMsg[news.m_mapLevelMsg.Count - 1]
+news:RemoveMessage(about)
 assert(news:GetNpcTipsShow(people[2]) == 0, "the mark stays")
 
 player.press(screen.m_n253)
@@ -130,16 +135,16 @@ old:LookAllMsg(people[1])
 assert(not old:CheckNpcMsgCount(people[1]))
 
 -- After loading, people are still marked, and their news ends with them. What waits for the game to go on isn't lost.
-news:AddMessage(Breakdown, {people[0]})
+news:AddMessage(NoAxe, {people[0]})
 game.run(1)
-news:AddMessage(Breakdown, {people[1]})
+news:AddMessage(NoAxe, {people[1]})
 local id, other = people[0].ID, people[1].ID
 game.load(game.save("news"))
 news = T.MessageMgr.Instance
 game.run(1)
-assert(news:GetNpcTipsShow(T.ThingMgr.Instance:FindThingByID(other)) == 2, "news posted in a pause is lost")
+assert(news:GetNpcTipsShow(T.ThingMgr.Instance:FindThingByID(other)) == 1, "news posted in a pause is lost")
 local someone = T.ThingMgr.Instance:FindThingByID(id)
-assert(news:GetNpcTipsShow(someone) == 2, "a loaded game forgets the mark")
+assert(news:GetNpcTipsShow(someone) == 1, "a loaded game forgets the mark")
 someone:DoDeath()
 assert(news:GetNpcTipsShow(someone) == 0, "the news outlives the person")
 

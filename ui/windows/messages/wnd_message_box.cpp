@@ -30,7 +30,7 @@ void Wnd_MessageBox::UpdateMessage() {
   auto stillShown = Set<Ref<MessageData>>::make();
   rows_ = folds_.rowsOf(groupMessages([&](MessageData* message) {
     if (shown_.Contains(message)) stillShown.Add(message);
-    return isChronicle(message) ? message->_IsNew : !message->_OnlyBox;
+    return !message->_OnlyBox;
   }));
   shown_ = stillShown;
   list_->set_numItems(int(rows_.size()) + MsgMgr::Instance->Popped.Count());
@@ -97,30 +97,32 @@ void Wnd_MessageBox::click(int index) {
 void Wnd_MessageBox::dismiss(int index) {
   if (int old = index - int(rows_.size()); old >= 0) return clickOld(old, 1);
   bool several = rows_[index].head;  // they stay in the large window
+  if (!several && isChronicle(rows_[index].first())) return;
   for (auto& message : rows_[index].messages) {
-    if (isChronicle(message)) message->_IsNew = false;
     message->_OnlyBox = true;
     if (!several && canDismiss(message)) MessageMgr::Instance->RemoveMessage(message);
   }
   UpdateMessage();
 }
 
-// A large sect makes news faster than tips can pass; what would come late is only listed.
+// A warning stops a game at top speed, and stays while it stands still.
 void Wnd_MessageBox::Announce(const Str& text, Message_ImportanceLevel level, MessageData* message) {
   using Level = Message_ImportanceLevel;
   bool warns = level == Level::Warning;
-  if (warns && Wnd_GameSpeedBtn::get_InTopSpeedMode()) MainManager::Instance->Pause(false);
-  if (Wnd_PublicTips::get_WaitingCount() >= (warns ? 6 : 2)) return;
+  if (warns) ++MessageMgr::Instance->warningTips;
   auto dress = [=, message = Ref(message)](Wnd_PublicTips* tip) {
     if (message) tip->SetOnClick([message] { jumpToMessage(message); });
-    if (level == Level::Notice) tip->SetFontColor({1, 0.86f, 0.4f, 1});
+    if (level == Level::Notice) tip->SetFontColor({1, 235 / 255.f, 4 / 255.f, 1});
     if (!warns) return;
-    tip->SetBackgroundColor({0.62f, 0.13f, 0.09f, 0.9f})->SetBold(true)->SetOnTop([tip] {
-      tip->wait =
-          Wnd_GameSpeedBtn::get_SelectTopSpeed() && !MainManager::Instance->get_Runing() && !Wnd_PublicTips::HasNext();
+    if (Wnd_GameSpeedBtn::get_InTopSpeedMode()) MainManager::Instance->Pause(false);
+    if (MessageMgr::Instance) --MessageMgr::Instance->warningTips;
+    tip->SetBackgroundColor({1, 0, 0, 0.8f})->SetBold(true)->SetOnTop([tip] {
+      auto manager = MainManager::Instance.get();
+      tip->wait = Wnd_GameSpeedBtn::get_SelectTopSpeed() && !(manager && manager->get_Runing()) &&
+                  MessageMgr::Instance && MessageMgr::Instance->warningTips == 0;
     });
   };
-  Wnd_PublicTips::PopupToCenterWait({0, 140}, text, 20, 0.5f, 1, 0.3f, dress, 40);
+  Wnd_PublicTips::PopupToCenterWait({0, 100}, text, 20, 0.5f, 1, 0.3f, dress, 100);
 }
 
 }  // namespace Tolvaran

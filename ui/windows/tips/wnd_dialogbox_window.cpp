@@ -6,7 +6,6 @@
 #include "game/main_manager.h"
 #include "things/thing.h"
 #include "ui/bindings/UI_item_face.h"
-#include "ui/labels/thing_hud.h"
 #include "ui/logic/orders/order.h"
 #include "ui/windows/tips/map_anchor.h"
 
@@ -33,7 +32,6 @@ Wnd_DialogboxWindow* Wnd_DialogboxWindow::Get(const Str& str, Thing* t, float hi
   if (!bubble) {
     m_DialogboxWindow[t->ID] = bubble = new Wnd_DialogboxWindow;
     bubble->thing = t;
-    bubble->number_ = ++made_;
     bubble->ShowOn(Root::instance());
     Root::instance()->setChildIndex(bubble, 1);  // behind all windows, but over the names on the map
   }
@@ -73,25 +71,10 @@ void Wnd_DialogboxWindow::follow() {
   auto at = onScreen(speaker->get_ViewPos() + offset_ + (speaker->ThingType == g_emThingType::Npc ? Head : Vec3{}));
   if (!at) return;
   const float width = DialogboxWindow->get_width(), height = DialogboxWindow->get_height();
-  place_ = above({at->x - std::round(width / 2), at->y - height, width, height});
-  setPosition(place_.x, place_.y);
-  DialogboxWindow->set_visible(clickface || !ThingHUD::LiesUnderPanels(place_));
-  const bool lookedBehind = !get_touchable() && place_.contains(Root::instance()->fromScreen(Engine::Input::pointer()));
+  const Rect place{at->x - std::round(width / 2), at->y - height, width, height};
+  setPosition(place.x, place.y);
+  const bool lookedBehind = !get_touchable() && place.contains(Root::instance()->fromScreen(Engine::Input::pointer()));
   set_alpha(lookedBehind ? 0.15f : 1);
-}
-
-// Where people stand together, who speaks later is read above the others.
-Rect Wnd_DialogboxWindow::above(Rect place) const {
-  for (bool moved = true; std::exchange(moved, false);)
-    for (auto& [id, other] : m_DialogboxWindow) {
-      float higher = other->place_.y - place.height;  // rounded, it may touch the other one all the same
-      if (other->number_ < number_ && other->DialogboxWindow->get_visible() && other->place_.overlaps(place) &&
-          higher < place.y) {
-        place.y = higher;
-        moved = true;
-      }
-    }
-  return place;
 }
 
 void Wnd_DialogboxWindow::DoDispose(bool noani) {

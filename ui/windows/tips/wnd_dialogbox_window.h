@@ -27,7 +27,6 @@ class Wnd_DialogboxWindow : public Window {
 
  private:
   void follow();
-  Rect above(Rect place) const;
 
   static inline std::unordered_map<int, Wnd_DialogboxWindow*> m_DialogboxWindow;  // those that aren't leaving
 
@@ -36,9 +35,6 @@ class Wnd_DialogboxWindow : public Window {
   Vec3 offset_;
   float hidetimer = 0, timer = 0;
   bool isDisposing = false;
-  static inline int made_ = 0;
-  int number_ = 0;
-  Rect place_;
 };
 
 }  // namespace Tolvaran

@@ -103,12 +103,8 @@ void Wnd_PublicTips::OnInit() {
   allTips.Add(this);
 }
 
-// News stands at the lower edge while a window is open, whose title it would cover.
 void Wnd_PublicTips::moveTo(Vec2 middle) {
   auto root = Root::instance();
-  constexpr float AboveEdge = 40;
-  auto main = Wnd_GameMain::get_Instance();
-  if (queued_ && main && main->LastWin) middle = {root->get_width() / 2, root->get_height() - AboveEdge};
   Vec2 size{UIInfo->get_width(), UIInfo->get_height()};
   auto inside = [](float at, float room) { return std::round(std::max(0.f, std::min(at, room))); };
   setPosition(inside(middle.x - size.x / 2, root->get_width() - size.x),

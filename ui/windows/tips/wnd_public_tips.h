@@ -33,7 +33,6 @@ class Wnd_PublicTips : public Window {
   static void WaitAndCreate(Vec2 pos, const Str& txt, int fontSize, float tweenDuration, float duration,
                             float fadeOutDuration, float height = 0, float right = 0, const Created& onCreate = {});
   static bool HasNext() { return !popupQueue.empty(); }
-  static int get_WaitingCount() { return int(popupQueue.size()); }
 
   Wnd_PublicTips* SetFontColor(const Color& color);
   Wnd_PublicTips* SetBackgroundColor(const Color& color);
