@@ -33,7 +33,7 @@
 #include "save/miscellaneous_save_mgr.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/enums/mutation_effect_kind.h"
-#include "story/messages/message_mgr.h"
+#include "story/messages/message_ids.h"
 #include "story/mutations/effects.h"
 #include "story/mutations/mutation_mgr.h"
 #include "story/progress/challenge_mgr.h"
@@ -163,16 +163,6 @@ static NpcDamage* succeed(NpcBodyData& body, NpcBodyPart* part, const Successor&
   return damage;
 }
 
-// A scratch that heals a little and grows again would be news all day long.
-static bool wasNewsToday(const Npc& npc) {
-  auto& news = MessageMgr::Instance;
-  if (!news) return false;
-  float yesterday = World::now() - DaySeconds;
-  return std::ranges::any_of(news->m_mapLevelMsg, [&](auto& message) {
-    return message->_AttributID == MessageId::WoundWorse && message->_Time > yesterday && message->isAboutOneOf(npc.ID);
-  });
-}
-
 void NpcBodyData::stepPart(NpcBodyPart* part, float dt, Condition& now) {
   Npc* npc = owner();
   std::vector<Ref<NpcDamage>> healed;
@@ -221,7 +211,7 @@ void NpcBodyData::stepPart(NpcBodyPart* part, float dt, Condition& now) {
     lastdamages.Add(damage);
   }
   if (!healed.empty()) now.changed = true;
-  if (!worse.empty() && npc->get_IsPlayerThing() && !npc->get_IsDeath() && !wasNewsToday(*npc))
+  if (!worse.empty() && npc->get_IsPlayerThing() && !npc->get_IsDeath())
     PlayerNews::message(MessageId::WoundWorse, npc);
 
   if (now.bodyCultivator || part->def->Deadly < 1) {

@@ -54,15 +54,6 @@ assert(faint:HasSpecialFlag(waitsToLeave), "nothing drives anybody away")
 local infection = T.NpcMgr.Instance:GetDamageDef("Infection")
 infection.Trend = 60
 
--- One that comes and goes is news once a day.
-people[2]:AddDamage("LeftFoot", "Infection", 0.9)
-game.run(60)
-local news = 0
-for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
-  if message._AttributID == 51 then news = news + 1 end
-end
-assert(news == 1, "the same wound was news " .. news .. " times")
-
 for _, part in pairs(ill.BodyData.m_mapName2Part) do
   if part.def.Deadly < 1 then ill.BodyData:AddDamage(part, "Infection", 0.3, false) end
 end

@@ -7,7 +7,6 @@
 #include "core/time/machine.h"
 #include "engine/app/time.h"
 #include "engine/input/input.h"
-#include "fight/fight_body.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
 #include "game/enums/ui_logic_mode.h"
@@ -147,13 +146,6 @@ void Wnd_GameMain::onEvent(g_emEvent event, Thing*, const List<Value>& objs) {
   if (event == g_emEvent::WarehouseItemChange) WillUpdateNeed = true;
 }
 
-// A deer that kicks back is no attack on the sect.
-static bool isHunting(int id) {
-  Npc* hunter = Npc::byId(id);
-  Npc* prey = hunter && hunter->FightBody ? Npc::byId(hunter->FightBody->LastHit) : nullptr;
-  return prey && prey->CheckCommandSingle("Hunting");
-}
-
 void Wnd_GameMain::Hear(const Str& what, const Value& value) {
   if (what == "messages") UpdateMessageCount();
   if (what == "message again" && Messages) Messages->remind(as<MsgMgr::MsgData>(value.toObject()));
@@ -166,10 +158,8 @@ void Wnd_GameMain::Hear(const Str& what, const Value& value) {
   if (what == "person of the story" && Wnd_StorySelect::Newest)
     Wnd_StorySelect::Newest->SetPerson(as<Npc>(value.toObject()));
   if (what == "attackers") {
-    auto hit = value.to<List<int>>();
-    if (std::ranges::all_of(hit, isHunting)) return;
     set_HasAttacker(hasattacker + 1);
-    AddAttackerMsg(hit);
+    AddAttackerMsg(value.to<List<int>>());
   }
 }
 
