@@ -131,15 +131,9 @@ void Npc::AddMemery(const Str& txt, int about) {
   sayMemory(this, txt);
 }
 
-// Raiders keep theirs to themselves: a fight would be hidden behind them.
 void sayMemory(Thing* who, const Str& text) {
-  ThingPicture* picture = who->get_IsEnemyThing() ? nullptr : who->picture();
+  ThingPicture* picture = who->picture();
   if (!picture || !PlayerSettings::MemoryBubble.on()) return;
-  constexpr float Every = 1.5f;  // in a crowd they would cover the map
-  static float last = -Every;
-  const float now = World::Instance->get_TolSecond();
-  if (now >= last && now < last + Every) return;
-  last = now;
   Str words = GameUlt::RemoveHtmlAndUBBTag(text);
   picture->Say(words, std::ceil(charCount(words) / 10.f + 3));
 }

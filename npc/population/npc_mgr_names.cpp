@@ -2,7 +2,6 @@
 #include "assets/tf_mgr.h"
 #include "core/files/tab_table.h"
 #include "core/log/log.h"
-#include "core/text/name_hash.h"
 #include "core/text/string_util.h"
 #include "defs/enums/npc_skill_type.h"
 #include "defs/item_data.h"
@@ -10,7 +9,6 @@
 #include "fight/fabao_data.h"
 #include "game/define/game_define.h"
 #include "game/game_main.h"
-#include "game/game_time.h"
 #include "game/world.h"
 #include "mods/mods_mgr.h"
 #include "npc/enums/npc_health_state.h"
@@ -158,25 +156,10 @@ bool NpcMgr::IsHotNpc(int id) {
   return rank < count / 4 && World::RandomRate(0.4f * (1 - float(rank) / float(count)));
 }
 
-// Chance finds come one at a time, and one that was told in the last twelve days is none. The world remembers when
-// they were told, in flags far from those of scripts.
-static bool isNews(const Str& mapStory) {
-  constexpr int Flags = 1'000'000'000, Pause = int(DaySeconds / 4), Forgotten = int(12 * DaySeconds);
-  World& world = *World::Instance;
-  int now = std::max(int(world.get_TolSecond()), 1);
-  auto recent = [&](int flag, int seconds) { return world.GetFlag(flag) > 0 && now - world.GetFlag(flag) < seconds; };
-  int story = Flags + 1 + int(uint32_t(nameHash(mapStory.sv())) % uint32_t(Flags));
-  if (recent(Flags, Pause) || recent(story, Forgotten)) return false;
-  world.SetFlag(Flags, now);
-  world.SetFlag(story, now);
-  return true;
-}
-
 void NpcMgr::TriggerNpcStory(const Str& name, Npc* me, Npc* other, const Str& obj, bool noeffect, bool test) try {
   if (GameMain::Instance->TeachMode || me->get_Practice()->GodCount > 0 || !me->get_IsSmartRace() ||
       me->HealthState == g_emNpcHealthState::Demon)
     return;
-  if (name == "Normal" && me->isFighting()) return;  // no time for idle thoughts
   NpcStoryDef* def = GetNpcStoryDef(name);
   if (!def || (!test && !World::RandomRate(def->Rate)) || def->Events.empty()) return;
 
@@ -198,7 +181,7 @@ void NpcMgr::TriggerNpcStory(const Str& name, Npc* me, Npc* other, const Str& ob
       auto& stories = *MapStoryMgr::Instance;
       if (test)
         stories.TestStory(event->MapStory, me, "_InNpcStory");
-      else if (isNews(event->MapStory))
+      else
         stories.TriggerStorySelection(event->MapStory, me, "_InNpcStory");
     }
     if (!event->Story.empty()) {
