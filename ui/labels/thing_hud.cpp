@@ -5,7 +5,6 @@
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/thing_type.h"
 #include "engine/input/input.h"
-#include "fight/fight_body.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
 #include "map/running.h"
@@ -13,8 +12,6 @@
 #include "save/player_settings.h"
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
-#include "ui/windows/hud/wnd_game_main.h"
-#include "uikit/group.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "view/npc/npc_view.h"
@@ -26,8 +23,7 @@ using UI::InGame::UI_ThingHUD;
 namespace {
 
 constexpr float NearSize = 6, FarSize = 16;  // of the camera
-constexpr float LineHeight = 15, DetailedHeight = 40;
-constexpr float IdleForLong = 600;  // seconds that a workshop with orders has stood still
+constexpr float IdleForLong = 600;           // seconds that a workshop with orders has stood still
 constexpr int HudMaxShowPerRound = 30;
 
 // Behind all windows
@@ -41,36 +37,7 @@ UI::Component* layer() {
   return labels;
 }
 
-// A name half under a panel can't be read.
-void addPanels(UI::Element& part, std::vector<Rect>& panels) {
-  if (!part.get_showing() || as<UI::Group>(&part)) return;
-  auto holder = as<UI::Component>(&part);
-  if (holder && !holder->get_opaque()) {
-    for (int i = 0; i < holder->get_childCount(); ++i) addPanels(*holder->getChildAt(i), panels);
-  } else if (auto root = UI::Root::instance(); part.get_width() < root->get_width() * 0.9f) {  // a wider one is a tint
-    Vec2 corner = root->fromGlobal(part.toGlobal({0, 0}));
-    Vec2 end = root->fromGlobal(part.toGlobal({part.get_width(), part.get_height()}));
-    panels.push_back({corner.x, corner.y, end.x - corner.x, end.y - corner.y});
-  }
-}
-
-const std::vector<Rect>& panelsOfScreen() {
-  static std::vector<Rect> panels;
-  static Cadence often{0.2f};
-  auto screen = often.due() ? Wnd_GameMain::get_Ready() : nullptr;
-  if (!screen) return panels;
-  panels.clear();
-  if (screen->get_showing()) addPanels(*screen->UIInfo, panels);
-  return panels;
-}
-
-bool meets(const std::vector<Rect>& taken, const Rect& room) {
-  return std::ranges::any_of(taken, [&](const Rect& other) { return other.overlaps(room); });
-}
-
 }  // namespace
-
-bool ThingHUD::LiesUnderPanels(const Rect& place) { return meets(panelsOfScreen(), place); }
 
 ThingHUD::ThingHUD(Thing* t, AreaBase* a) : thing(t), area(a) { all_.push_back(this); }
 
@@ -104,13 +71,12 @@ bool ThingHUD::isHiddenByFog() const { return !thing->get_IsPlayerThing() && !is
 
 bool ThingHUD::CheckShow(bool altShow, bool thingFarSize, bool areaFarSize) const {
   if (area) {
-    bool wanted =
-        areaFarSize || altShow || area->def->Name == "MapFlagArea" || AreaMgr::Instance->Showing == area->def->Name;
+    bool wanted = areaFarSize || area->def->Name == "MapFlagArea" || AreaMgr::Instance->Showing == area->def->Name;
     return wanted && MapCamera::Instance->InScreen(area->Center);
   }
   if (!MapCamera::Instance->InScreen(thing->get_ViewPos())) return false;
   if (!thing->AtG || thing->get_IsHide() || (thing->HideHUD && !thing->IsSelected)) return false;
-  bool near = altShow || !thingFarSize || thing->IsSelected;
+  bool near = altShow || !thingFarSize;
   if (auto npc = as<Npc>(thing)) {
     auto view = as<NpcView>(npc->view.get());
     if (!view || !view->get_ViewInScreen() || npc->get_IsPart()) return false;
@@ -119,22 +85,9 @@ bool ThingHUD::CheckShow(bool altShow, bool thingFarSize, bool areaFarSize) cons
   }
   auto building = as<BuildingThing>(thing);
   BuildingProduce* shop = building ? building->ProduceMachine.get() : nullptr;
-  if (!near && !(shop && shop->GetTaskCount() > 0 && shop->FreeTime >= IdleForLong)) return false;
-  return !isHiddenByFog();
-}
-
-bool ThingHUD::isDetailed() const {
-  auto npc = as<Npc>(thing);
-  return npc && (altShow_ || npc->IsSelected || npc->isFighting() || MapCamera::Instance->get_OSize() <= NearSize);
-}
-
-int ThingHUD::rank() const {
-  if (!thing) return 4;
-  if (thing->IsSelected) return 9;
-  auto npc = as<Npc>(thing);
-  int kind = npc ? (npc->get_RaceType() == g_emNpcRaceType::Animal ? 4 : 6)
-                 : (thing->ThingType == g_emThingType::Building ? 2 : 0);
-  return kind + get_IsShowing();  // what is shown stays, so that nothing flickers
+  bool wanted =
+      near || (building ? shop && shop->GetTaskCount() > 0 && shop->FreeTime >= IdleForLong : thing->IsSelected);
+  return wanted && !isHiddenByFog();
 }
 
 Vec2 ThingHUD::place() const {
@@ -171,30 +124,16 @@ void ThingHUD::UpdateAll(float dt) {
   altShow_ = Engine::Input::held(Engine::KeyCode::LeftAlt);
   float size = MapCamera::Instance->get_OSize();
   bool drawn = MapCamera::Instance->MainCamera->layerMask != 0;
-  std::vector<std::pair<int, ThingHUD*>> wanted;
-  for (ThingHUD* hud : all_) {
-    if (drawn && hud->CheckShow(altShow_, size > NearSize, size > FarSize))
-      wanted.emplace_back(-hud->rank(), hud);
-    else
-      hud->Hide();
-  }
-  std::ranges::stable_sort(wanted, {}, [](auto& entry) { return entry.first; });
-
-  std::vector<Rect> taken = panelsOfScreen();
   int opened = 0;
-  for (auto [rank, hud] : wanted) {
-    Vec2 at = hud->place();
-    bool detailed = hud->isDetailed();
-    Rect room{at.x - hud->width_ / 2, at.y, hud->width_, detailed ? DetailedHeight : LineHeight};
-    if (meets(taken, room) || (!hud->UIInfo && ++opened > HudMaxShowPerRound)) {
+  for (ThingHUD* hud : all_) {
+    if (!drawn || !hud->CheckShow(altShow_, size > NearSize, size > FarSize)) {
       hud->Hide();
       continue;
     }
-    taken.push_back(room);
-    bool changed = std::exchange(hud->detailed_, detailed) != detailed;
-    hud->Show();
-    if (!hud->UIInfo) return;
-    if ((hud->refreshIn_ -= dt) <= 0 || changed) hud->UpdateBase();
+    if (!hud->UIInfo && ++opened <= HudMaxShowPerRound) hud->Show();
+    if (!hud->UIInfo) continue;
+    if ((hud->refreshIn_ -= dt) <= 0) hud->UpdateBase();
+    Vec2 at = hud->place();
     hud->UIInfo->setPosition(std::round(at.x), std::round(at.y));
   }
 }

@@ -24,15 +24,12 @@ class ThingHUD : public Object {
   // for areas
   bool CheckShow(bool altShow, bool thingFarSize, bool areaFarSize) const;
 
-  static bool LiesUnderPanels(const Rect& place);  // where texts can't be read
   static void UpdateAll(float dt);
   static void Clear();  // the map ends
 
  private:
   static void followAreas();
   Vec2 place() const;  // on the screen
-  int rank() const;    // where two would cover each other, the higher one is shown
-  bool isDetailed() const;
   bool isHiddenByFog() const;
   void updateNpc(Npc& npc);
   void updateNeeds(BuildingThing& building);
@@ -46,8 +43,7 @@ class ThingHUD : public Object {
   Ref<Thing> thing;
   Ref<AreaBase> area;
   Ref<UI::InGame::UI_ThingHUD> UIInfo;
-  float refreshIn_ = 0, width_ = 50;
-  bool detailed_ = false;
+  float refreshIn_ = 0;
 };
 
 }  // namespace Tolvaran

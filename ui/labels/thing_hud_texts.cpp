@@ -1,7 +1,6 @@
 // What labels say.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "core/text/unicode.h"
 #include "defs/area_type_def.h"
 #include "defs/building_data.h"
 #include "defs/enums/gong_kind.h"
@@ -12,7 +11,9 @@
 #include "defs/thing_def.h"
 #include "engine/app/random.h"
 #include "game/define/game_define.h"
+#include "game/enums/game_mode.h"
 #include "game/game_ult.h"
+#include "game/game_watch.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "npc/enums/npc_rank.h"
@@ -42,13 +43,6 @@ void write(UI::TextField* field, const Str& text) {
   if (text != field->get_text()) field->set_text(text);
 }
 
-// Roughly, without shaping it: Chinese characters take three bytes and are twice as wide.
-float widthOf(const Str& text) {
-  float width = 0;
-  for (char byte : text.sv()) width += byte & 0x80 ? 4.2f : 6.2f;
-  return width;
-}
-
 }  // namespace
 
 Str ThingHUD::title() const {
@@ -74,10 +68,9 @@ void ThingHUD::UpdateBase() {
   if (npc) page = npc->get_IsVistor() ? Visitors : People + int(thing->Camp);
   if (area) page = area->def->Name == "Tang" || area->def->Name == "MapFlagArea" ? Halls : Areas;
   UIInfo->m_Mode->set_selectedIndex(page);
-  UIInfo->m_RPG->set_selectedIndex(detailed_);
-  Str text = title();
-  write(UIInfo->m_title, text);
-  width_ = text.empty() ? 0 : widthOf(area ? text : thing->GetName()) + (as<ItemThing>(thing) ? 22 : 0);
+  bool asked = altShow_ && GameWatch::Instance()->Mode == g_emGameMode::RPG;
+  UIInfo->m_RPG->set_selectedIndex(asked || (npc && npc->isFighting()));
+  write(UIInfo->m_title, title());
   int eye = npc ? npc->EnemyEyeLevel : 0;  // how near a hidden one is to being noticed
   UIInfo->m_n5->set_visible(eye >= 1);
   if (eye >= 1) UIInfo->m_EyeMode->set_selectedIndex(eye - 1);
@@ -90,19 +83,17 @@ void ThingHUD::UpdateBase() {
   if (building) updateNeeds(*building);
 }
 
-// From afar only what is amiss, and how far the work has come
 void ThingHUD::updateNpc(Npc& npc) {
   auto fill = [&](UI::InGame::UI_ProgressBar_Hp* bar, bool shown, float value, float most) {
     bar->set_visible(shown);
     bar->set_max(std::max(most, 1.f));
     bar->set_value(value);
   };
-  float health = npc.get_HealthValue();
-  fill(UIInfo->m_Hp, !npc.IsCorpse && (npc.IsSelected || health < 0.95f), health * 100, 100);
+  fill(UIInfo->m_Hp, !npc.IsCorpse, npc.get_HealthValue() * 100, 100);
   bool disciple = npc.Rank == g_emNpcRank::Disciple, body = disciple && npc.get_GongKind() == g_emGongKind::Body;
   constexpr int LingPage = 4, QiPage = 5;
   UIInfo->m_Ling->m_mode->set_selectedIndex(body ? QiPage : LingPage);
-  fill(UIInfo->m_Ling, disciple && detailed_, body ? npc.get_ZhenQi() : npc.get_LingV(),
+  fill(UIInfo->m_Ling, disciple, body ? npc.get_ZhenQi() : npc.get_LingV(),
        body ? npc.get_MaxZhenQi() : npc.get_MaxLing());
 
   JobBase* job = npc.JobEngine && npc.get_RaceType() != g_emNpcRaceType::Animal ? npc.JobEngine->get_CurJob() : nullptr;
@@ -110,14 +101,12 @@ void ThingHUD::updateNpc(Npc& npc) {
   if (forced < 1 && (!job || (job->jobdef && job->jobdef->HideProgress > 0))) return;
   ToilBase* toil = job ? job->GetCurToil() : nullptr;
   float done = forced > 0 ? float(forced) / 1000 : toil ? toil->Progress : 0;
-  Str doing = !detailed_ ? Str() : forced > 0 ? TFMgr::Get("被迫服役") : job->GetDesc();
   bool advances = done > 0 && done < 1 && !npc.IsMoving;
   UIInfo->m_n17->set_visible(true);
   UIInfo->m_Progress->set_visible(advances);
   UIInfo->m_Progressbackgroud->set_visible(advances);
   UIInfo->m_Progress->set_fillAmount(done);
-  write(UIInfo->m_n16, doing);
-  width_ = std::max(width_, widthOf(doing) * 0.85f);
+  write(UIInfo->m_n16, forced > 0 ? TFMgr::Get("被迫服役") : job->GetDesc());
 }
 
 void ThingHUD::updateNeeds(BuildingThing& building) {
