@@ -21,22 +21,20 @@ static Str weight(Thing* thing) {
   return formatText(TFMgr::Get("重量：{0}斤"), item->GetFishScaleStr());
 }
 
-// Most things have neither spirit nor beauty nor quality, and then nothing is said of them.
 Str GameUlt::GetWuTiBaseInfo(Thing* thing, bool WrapBegin, bool WrapEnd) {
   if (!thing) return nullptr;
-  float gain = thing->GetAddLingSpeed(), ling = thing->get_LingV();
-  Str text = GetTongLingDesc(thing) + (WrapBegin ? "\n" : "") + TFMgr::Get("<font color=#D06508>[物体]</font>\n");
-  if (ling >= 0.5f || gain != 0)
-    text += formatText(TFMgr::Get("灵气：{0:N0}（{1}{2:N2}/秒）\n"), ling, gain >= 0 ? "+" : "", gain);
-  if (gathersLing(thing->def))
-    text += formatText(TFMgr::Get("聚灵：{0} {1}\n"), GetLingPower(thing->def, thing), GetLingRange(thing->def, thing));
-  if (int beauty = thing->get_Beauty(); beauty != 0)
-    text += formatText(TFMgr::Get("美观：{0}\n"), GetBeautyDesc(beauty));
-  text += formatText(TFMgr::Get("品阶：{0}"), GetRateDesc(thing->get_Rate()));
-  if (float quality = thing->GetQuality(); quality >= 0)
-    text += "\n" + formatText(TFMgr::Get("品质：{0}"), GetQualityDesc(quality));
-  if (thing->luaclass) text += thing->luaclass->CallFunction<Str>("GetTipInfo");
-  return text + (WrapEnd ? "\n" : "") + weight(thing);
+  ThingDef* def = thing->def;
+  float gain = thing->GetAddLingSpeed();
+  Str told = thing->luaclass ? thing->luaclass->CallFunction<Str>("GetTipInfo") : Str();
+  const char* form =
+      "{7}<font color=#D06508>[物体]</font>\n灵气：{1:N0}（{5}{6:N2}/秒）\n聚灵：{4} "
+      "{9}\n美观：{0}\n品阶：{3}\n品质：{2}{10}{8}{"
+      "11}";
+  return GetTongLingDesc(thing) + formatText(TFMgr::Get(form), GetBeautyDesc(thing->get_Beauty()), thing->get_LingV(),
+                                             GetQualityDesc(thing->GetQuality()), GetRateDesc(thing->get_Rate()),
+                                             GetLingPower(def, thing), gain >= 0 ? "+" : "", gain,
+                                             WrapBegin ? "\n" : "", WrapEnd ? "\n" : "", GetLingRange(def, thing), told,
+                                             weight(thing));
 }
 
 Str GameUlt::GetTongLingDesc(Thing* thing) {

@@ -9,6 +9,7 @@
 #include "defs/enums/thing_dir.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "engine/app/random.h"
 #include "map/areas/area_room.h"
 #include "map/areas/area_storage.h"
 #include "map/effect_map_data.h"
@@ -270,20 +271,22 @@ void AreaMgr::RegiestWall(AreaRoom* area, const List<Ref<Thing>>& things, bool r
   }
 }
 
+static Color randomColour() {
+  using Engine::Random;
+  float hue = Random::range(0.f, 6.f), saturation = Random::value(), brightness = Random::value();
+  auto part = [&](float shift) {
+    float k = std::fmod(hue + shift, 6.f);
+    return brightness * (1 - saturation * std::clamp(std::min(k, 4 - k), 0.f, 1.f));
+  };
+  return {part(5), part(3), part(1), 1};
+}
+
 void AreaMgr::ShowAllArea(const Str& type) {
   mapPicture().CleanTileData(g_emTileMapType::SelectUI);
   Showing = type.empty() ? Str() : type;
   if (type.empty()) return;
   for (auto& area : GetAreas(type)) {
-    if (area->ShowColor == Color{0, 0, 0, 0}) {
-      // Far apart, and the same whenever it is shown. From yellow over green to blue: red and pink look like a refusal.
-      constexpr float Golden = 0.618034f, Yellow = 0.8f, Range = 3.3f;
-      float hue = Yellow + std::fmod(area->ID * Golden, 1.f) * Range;
-      auto part = [&](float shift) {
-        return 0.5f + 0.5f * std::clamp(std::abs(std::fmod(hue + shift, 6.f) - 3) - 1, 0.f, 1.f);  // no garish ones
-      };
-      area->ShowColor = {part(0), part(4), part(2), 1};
-    }
+    if (area->ShowColor == Color{0, 0, 0, 0}) area->ShowColor = randomColour();
     for (int key : area->m_lisGrids)
       mapPicture().SetTileData(g_emTileMapType::SelectUI, key, 0, -1, g_emThingDir::Down, area->ShowColor);
   }

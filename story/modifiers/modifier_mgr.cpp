@@ -154,13 +154,9 @@ List<Str> ModifierDef::GetSimpleDesc(float scale) {
     if (float v = toValue<float>(text))
       lines.Add(formatText("{0}{1}  {2:N0}%", sign(v), name, NpcBaseProperty::Addv2Addp(v * scale) * 100));
   }
-  for (auto& p : Properties) {
-    float v = (p->AddV + p->BAddV) * scale, share = (p->AddP + p->BAddP) * scale;
-    // What a share comes to depends on the person.
-    PropertyDef* def = share != 0 ? PropertyMgr::Instance->GetDef(p->Name) : nullptr;
-    if (def) lines.Add(formatText("{0}{1:P0}  {2}", sign(share), share, def->DisplayName));
-    if (v != 0) lines.Add(PropertyMgr::Instance->GetPropertyAddtionDesc(p->Name, nullptr, v, 0));
-  }
+  for (auto& p : Properties)
+    lines.Add(PropertyMgr::Instance->GetPropertyAddtionDesc(p->Name, nullptr, p->AddV * scale, p->AddP * scale,
+                                                            p->BAddV * scale, p->BAddP * scale));
   for (auto& skill : Skills) {
     Str name = GameDefine::GetSkillName(skill->Name);
     auto tell = [&](const char* form, float v) {

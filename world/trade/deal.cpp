@@ -85,12 +85,6 @@ int Deal::salePrice(const Ware& ware) const {
 
 int Deal::value() const { return valueOf(given); }
 
-int Deal::valueOfOne(const Ware& ware) const {
-  Ware one = ware;
-  one.chosen = 1;
-  return ware.good ? costOf({&one, 1}).value : valueOf({&one, 1});
-}
-
 int Deal::valueOf(std::span<const Ware> wares) const {
   int sum = 0;
   for (auto& ware : wares) {

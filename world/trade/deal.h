@@ -26,7 +26,6 @@ class Deal {
   int value() const;    // of what is given
   float offer() const;  // the same in the partner's eyes
   int salePrice(const Ware& ware) const;
-  int valueOfOne(const Ware& ware) const;  // of either side, for who trades by value alone
   Verdict verdict() const;
   Short balance();  // with spirit stones, as far as they go
 

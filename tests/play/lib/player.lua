@@ -5,14 +5,34 @@ local player = {}
 
 function player.point(x, y) game.mouse{x = x, y = y} end
 
+local function pathOf(element)
+  if not element then return "nothing" end
+  local name = element.name or "?"
+  return element.parent and pathOf(element.parent) .. "." .. name or name
+end
+
+-- The news of an achievement stays for a minute; a click sends it away.
+local function uncover(x, y)
+  local note = T.Wnd_AchievementShow.Instance
+  if not note.isShowing then return end
+  game.frames(1)  -- it comes to the front again
+  while pathOf(game.hit{x = x, y = y}):find("AchievementShow") do
+    game.mouse{x = x, y = y, down = 0}
+    game.mouse{x = x, y = y, up = 0}
+    game.frames(30)  -- or the next one would make it a double click
+  end
+end
+
 -- button: 0 or nothing for the left one, 1 for the right one
 function player.click(x, y, button)
+  uncover(x, y)
   player.point(x, y)
   game.mouse{x = x, y = y, down = button or 0}
   game.mouse{x = x, y = y, up = button or 0}
 end
 
 function player.drag(x, y, toX, toY, button)
+  uncover(x, y)
   player.point(x, y)
   game.mouse{x = x, y = y, down = button or 0}
   player.point((x + toX) / 2, (y + toY) / 2)
@@ -41,12 +61,6 @@ end
 
 -- Elements
 
-local function pathOf(element)
-  if not element then return "nothing" end
-  local name = element.name or "?"
-  return element.parent and pathOf(element.parent) .. "." .. name or name
-end
-
 local function holds(holder, element)
   while element and element ~= holder do element = element.parent end
   return element ~= nil
@@ -70,6 +84,7 @@ end
 
 -- Moves the mouse onto it, once a window that is just opening has come to rest.
 function player.hover(element)
+  if element and element.showing and not pathOf(element):find("AchievementShow") then uncover(player.placeOf(element)) end
   for _ = 1, 15 do
     if player.reaches(element) then break end
     game.frames(1)

@@ -18,9 +18,9 @@ function regions.begin(people, goods)
 end
 
 -- An outer disciple who is at home
-function regions.worker(except)
+function regions.worker(except, another)
   for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
-    if npc.Rank == T.g_emNpcRank.Worker and npc.OutsType == 0 and npc ~= except then return npc end
+    if npc.Rank == T.g_emNpcRank.Worker and npc.OutsType == 0 and npc ~= except and npc ~= another then return npc end
   end
 end
 

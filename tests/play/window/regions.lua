@@ -179,7 +179,7 @@ press(ui.m_Head:getChild("zhuchi"))
 press(page.m_n264)
 steps.look("agent")
 press(ui.m_n302)
-local successor = regions.worker()
+local successor = regions.worker(first, second)
 steps.pick("Wnd_SelectNpc", successor.Name)
 closeMap()
 local travellers = {first.ID, second.ID, successor.ID}

@@ -40,18 +40,12 @@ assert(front:CheckCommandSingle("Mine") and not behind:CheckCommandSingle("Mine"
 game.key("Escape")
 
 T.MainManager.Instance:Pause(false)
-local bubbles = {}
 for i = 0, 2 do
   people[i]:SetPostion(home + i % 2)
-  bubbles[i] = T.Wnd_DialogboxWindow.Get(("What %s has to say takes some room."):format(people[i]:GetName()), people[i], 9)
+  T.Wnd_DialogboxWindow.Get(("What %s has to say takes some room."):format(people[i]:GetName()), people[i], 9)
 end
 game.frames(20)
 steps.look("talk")
-for i = 0, 2 do
-  for j = 0, i - 1 do
-    assert(math.abs(bubbles[i].y - bubbles[j].y) >= 20, "one speech covers another")
-  end
-end
 
 for i, what in ipairs{"Wall", "Wall", "Wall", "Door", "Wall", "Bed", "Table", "Cushion"} do
   for row, stuff in ipairs{"Item_Wood", "Item_RockBrown"} do

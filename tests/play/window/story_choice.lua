@@ -36,6 +36,4 @@ assert(first.title:find(cook:GetName(), 1, true), "an answer doesn't name its pe
 
 wait()
 game.key("Escape")
-assert(T.Wnd_StorySelect.Newest, "one press loses a story that waits for an answer")
-game.key("Escape")
-assert(not T.Wnd_StorySelect.Newest, "nobody can leave a story")
+assert(not T.Wnd_StorySelect.Newest, "nobody can leave a story without an answer")

@@ -126,7 +126,7 @@ void Wnd_AchievementShow::OnInit() {
 }
 
 void Wnd_AchievementShow::DoShow() {
-  constexpr float StaysFor = 12, Top = 4;  // over the calendar it hides no button
+  constexpr float StaysFor = 60;
   AchievementData* data = nullptr;
   for (; !data && !UnlockList.empty(); UnlockList.pop_front())
     data = achievements().GetAchievementData(AID = UnlockList.front());
@@ -136,19 +136,17 @@ void Wnd_AchievementShow::DoShow() {
   UIInfo->m_title->set_text(data->Name);
   UIInfo->m_chaptertxt->set_text(data->Desc);
   UIInfo->m_n70->set_url(data->Icon);
-  setPosition(std::floor((Root::instance()->get_width() - get_width()) / 2), Top);
+  auto root = Root::instance();
+  setScale(0.8f, 0.8f);
+  setPosition(std::trunc((root->get_width() - get_width()) / 7 * 5),
+              std::trunc((root->get_height() - get_height()) / 3));
   UIInfo->getTransitionAt(0)->play();
   t = StaysFor;
 }
 
-// It would cover the title of an open window, so it waits until that is closed.
 void Wnd_AchievementShow::OnUpdate() {
   SingletonWindowEx::OnUpdate();
-  auto main = Wnd_GameMain::get_Instance();
-  const bool waits = main && main->LastWin;
-  set_alpha(waits ? 0 : 1);
-  set_touchable(!waits);
-  if (!waits && (t -= Engine::Time::realDelta()) <= 0) DoShow();
+  if ((t -= Engine::Time::realDelta()) <= 0) DoShow();
 }
 
 void Wnd_AchievementShow::OnHide() {

@@ -119,13 +119,6 @@ bool canLearn(Npc* npc) {
   return practice.BodyPracticeData && practice.BodyPracticeData->HasDidData();
 }
 
-bool mayBePromoted(Npc* npc) {
-  auto& practice = *npc->PropertyMgr->Practice;
-  return npc->get_IsSmartRace() && npc->Rank == g_emNpcRank::Worker && !npc->get_IsVistor() &&
-         !npc->HasSpecialFlag(Flag::WorkBroken) && practice.get_IsZhuJi() && !practice.IsWaitReceive() &&
-         SchoolMgr::Instance->Practice;
-}
-
 }  // namespace
 
 bool Wnd_GameMain::ShowAsDisciple(Npc* npc) {
@@ -140,7 +133,7 @@ void Wnd_GameMain::UpdateNpcHead(UI_Bnt_NpcHead* item, Npc* npc) {
   }
   item->m_Sex->set_selectedIndex(npc->get_IsLingShou() ? 2 : npc->get_Sex() != g_emNpcSex::Male);
   item->m_Mood->set_value(std::nearbyint(npc->get_RealMoodValue()));
-  item->m_Plus->set_selectedIndex(ShowAsDisciple(npc) ? canLearn(npc) : mayBePromoted(npc));
+  item->m_Plus->set_selectedIndex(ShowAsDisciple(npc) && canLearn(npc));
 }
 
 void NpcHeadList::fill(UI_Bnt_NpcHead& head, Npc* npc) const {
@@ -190,10 +183,6 @@ Str Wnd_GameMain::GetNpcHeadTip(Npc* npc) {
                       npc->GetName(), npc->get_HealthValue(), food, water, need(Need::Rest), npc->get_RealMoodValue(),
                       npc->get_IsVistor() ? TFMgr::Get("(访客)") : Str(""));
   }
-  if (auto job = npc->JobEngine->get_CurJob()) text += "\n[color=#8fbfa8]" + job->GetDesc() + "[/color]";
-  if (ShowAsDisciple(npc) && canLearn(npc) && npc->get_GongKind() != g_emGongKind::Body)
-    text += TFMgr::Get("\n[color=#f3dca4]道悟足够，可以参悟新的法门[/color]");
-  if (mayBePromoted(npc)) text += TFMgr::Get("\n[color=#f3dca4]筑基已成，可以晋升内门[/color]");
   Str heavy;
   for (auto& [name, value] : npc->PropertyMgr->MoodData->MoodValueTol)
     if (value <= -10) heavy += "\n[color=#f08a70][" + NpcMgr::Instance->GetMoodDef(name)->DisplayName + "][/color]";

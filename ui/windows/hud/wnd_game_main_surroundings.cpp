@@ -9,7 +9,6 @@
 #include "game/difficulty_mgr.h"
 #include "game/enums/game_mode.h"
 #include "game/game_ult.h"
-#include "game/kinds_of_game.h"
 #include "game/main_manager.h"
 #include "game/runtime_var.h"
 #include "map/areas/area_mgr.h"
@@ -46,7 +45,6 @@
 #include "view/map/places.h"
 #include "view/things/building_view.h"
 #include "world/rpg/rpg_map_mgr.h"
-#include "world/rpg/sl_rpg.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -117,15 +115,13 @@ void Wnd_GameMain::UpdateClock() {
   info.m_sesson->m_sessonbg->set_alpha(1 - rest);
 
   info.m_n90->set_text(degrees(world.map->GetGlobleTemperature()));
-  // The map of an adventure has a calendar of its own, which would only confuse.
-  SL_RPG* adventure = inAdventure() ? RPGMapMgr::RPGNow.get() : nullptr;
-  int day = world.DayCount + 1 + (adventure ? adventure->Day : 0);
-  Str now = formatText(TFMgr::Get("第{0}天 {1:D2}:{2:D2} {3}"), day, int(hour), int((hour - std::floor(hour)) * 60),
+  Str now = formatText(TFMgr::Get("第{0}天 {1:D2}:{2:D2} {3}"), world.DayCount + 1, int(hour),
+                       int((hour - std::floor(hour)) * 60),
                        TFMgr::Get(GameDefine::TimePlanTxt.get(SchoolMgr::Instance->GetTimePlanning())));
   if (lastkey > 0 && info.m_n43->get_text() != now)  // light and warmth change with the hour
     info.m_n32->set_text(tellCell(*world.map, lastkey));
   info.m_n43->set_text(now);
-  info.m_n99->set_text(adventure ? Str() : todayText());
+  info.m_n99->set_text(todayText());
 
   auto& strip = *info.m_n185->m_n22;
   strip.m_n47->set_x(std::round(hour / 24 * (strip.get_width() - strip.m_n47->get_width())));

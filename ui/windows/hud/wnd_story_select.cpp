@@ -22,7 +22,6 @@
 #include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/npc/wnd_npc_info.h"
-#include "ui/windows/tips/wnd_public_tips.h"
 #include "uikit/list_view.h"
 #include "uikit/root.h"
 #include "uikit/scroll_pane.h"
@@ -148,14 +147,10 @@ void Wnd_StorySelect::ClickIndex(int index) {
   ShowOrUpdate();
 }
 
-// A story that is left doesn't come back: it takes a second press.
+// Where there is a choice, a story is left without an answer.
 void Wnd_StorySelect::Esc() {
-  if (wait > 0) return;
-  if (UIInfo->m_selection->get_childCount() == 1) return UIInfo->m_selection->clickItem(0);
-  const bool leaves = std::exchange(askedToLeave_, true);
-  Wnd_PublicTips::PopupToCenter({0, 100}, TFMgr::Get(leaves ? "没有作答" : "再按一次，便不作答而离开"), 20, 0.5f, 2,
-                                0.3f, 100);
-  if (leaves) Hide();
+  bool answers = wait <= 0 && UIInfo->m_selection->get_childCount() == 1 && GameWatch::Instance()->LoadTeachKey.empty();
+  answers ? UIInfo->m_selection->clickItem(0) : Hide();
 }
 
 void Wnd_StorySelect::Close() {

@@ -38,7 +38,7 @@ class Wnd_StorySelect : public Window, public IEscOverride {
   List<Str> selectlist;
   Str title, desc;
   Ref<Npc> fromnpc;
-  bool pause = false, askedToLeave_ = false;
+  bool pause = false;
   float wait = 0;  // real seconds until the choices can be clicked
   ReplyKeys keys_;
 };

@@ -21,7 +21,6 @@
 #include "ui/bindings/UI_Zhinianzhixin_Item.h"
 #include "ui/framework/misc.h"
 #include "ui/windows/menu/base_value_chart.h"
-#include "ui/windows/npc/experience_choice.h"
 #include "ui/windows/npc/person_views.h"
 #include "ui/windows/panels/wnd_entry_description_panel.h"
 
@@ -164,8 +163,6 @@ void Panel_NpcInfoPanel::showEntries() {
     if (story)
       add(Story, story->Name,
           GameDefine::GetFixedStory(npc, story->GetReplaceDesc(npc)) + GameDefine::GetBackStoryLogicDesc(story));
-  for (auto& experience : npc->PropertyMgr->ExperienceList)
-    if (experience->Hide < 1) add(Story, experience->DisplayName, ExperienceChoice::storyOf(*experience, npc));
   for (auto& title : PersonViews::relationTitles(*npc)) add(Relation, title, tr("{0}是{1}", npc->get_Name(), title));
   for (auto& trait : npc->PropertyMgr->FeatureList)
     if (trait->HideInUI < 1) add(Trait, trait->DisplayName, GameDefine::GetFixedStory(npc, trait->Desc));

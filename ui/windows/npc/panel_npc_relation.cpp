@@ -35,22 +35,15 @@ void Panel_NpcRelation::UpdateData(Npc* me, Npc* h) {
       auto def = label->def->GetRealDef(known->get_Value());
       merged->AddItem(GameDefine::GetFixedStory(npc, def->DisplayName, him, label->ExTxt), def->Value, {}, label);
     }
-  auto addReason = [this](const Str& title, float value) {
+  auto show = [&](const Str& title, float value, const Str&, const List<Value>& labels) {
     auto row = addRow<UI::InGame::UI_NpcInfoListItem>(Panel->m_n108);
     row->set_text(GameDefine::BindUBBColor(Str(value < 0 ? "#b3261e" : "#2f7d4f"),
                                            formatText("{0} {1}{2}", title, plusSign(value > 0), value)));
-    return row;
-  };
-  auto show = [&](const Str& title, float value, const Str&, const List<Value>& labels) {
-    auto row = addReason(title, value);
     row->m_Mode->set_selectedIndex(labelOf(labels[0]).def->Duration <= 0);
     row->setTooltip([this, labels](UI::Element*, const Value&) { return GetTip(labels); });
   };
   merged->ItemDid(show,
                   [](ListFixItem* item) { return item->value <= labelOf(item->datas[0]).def->Duration ? -1.f : 0.f; });
-  // Passing reasons go on adding up; what they have left behind isn't listed among them.
-  float grown = std::round(known->BaseValue);
-  if (grown != 0) addReason(tr("日积月累"), grown)->setTooltip({});
 }
 
 Str Panel_NpcRelation::GetTip(const List<Value>& labels) const {

@@ -84,10 +84,7 @@ void TradeList::renderGood(int index, Element* cell) {
   }
   row.m_Rate->set_selectedIndex(ratePage(*ware));
   row.m_icon->set_url(ware->icon);
-  Str worth = price ? price(*ware) : Str();
-  row.m_itemname->set_text(
-      worth.empty() ? ware->title
-                    : Str(formatText("{0}\n[size=13][color=#6a5a4c]{1}[/color][/size]", ware->title, worth)));
+  row.m_itemname->set_text(ware->title);
   row.m_desc->set_text(ware->isCounted() ? Str(std::to_string(ware->stock - ware->chosen)) : ware->term);
 }
 

@@ -13,7 +13,6 @@ class TradeList {
   std::function<void(Ware&)> onAdded;  // it was not in the deal before
   std::function<void()> onValueChange;
   std::function<Str(const Ware&)> tipextra;
-  std::function<Str(const Ware&)> price;  // below the name
 
   void Init(UI::ListView* goods, UI::ListView* chosen);
   void Show(Wares* wares);  // they must stay until others are shown; null: none

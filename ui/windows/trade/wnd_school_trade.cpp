@@ -74,10 +74,6 @@ void Wnd_SchoolTrade::OnInit() {
     Str remark = remarkOn(ware);
     if (school_ && !remark.empty()) UIInfo->m_npctalk->set_text(remark);
   };
-  buyList.price = saleList.price = [this](const Ware& ware) {
-    bool known = !school_ && ware.kind != WareKind::LingStone;
-    return known ? Str(formatText(TFMgr::Get("每件值{0}"), deal_->valueOfOne(ware))) : Str();
-  };
   saleList.tipextra = [this](const Ware& ware) { return priceHint(deal_->salePrice(ware)); };
   ui.m_n62->set_tooltip(TFMgr::Get("智能调整交易中的灵石数量使交易平衡。"));
   ui.m_n62->onClick().set(this, &Wnd_SchoolTrade::DoSetBestPrice);

@@ -70,7 +70,7 @@ Str describeRumour(const SecretData& secret, const SecretDef& def, const PlaceDe
 }
 
 Str exploredShare(const PlaceDef& def, const PlaceData* place) {
-  if (def.ExploreNum < 1) return place && place->ArrivedCount == 0 ? "0%" : "100%";
+  if (def.ExploreNum < 1) return "100%";
   if (!place) return "?";
   return formatText("{0}%", std::min(100 * place->ArrivedCount / def.ExploreNum, 100));
 }
@@ -150,9 +150,7 @@ void PlacePanel::RefreshNoopenboard() {
   bool closed = !TradeMgr::Instance->IsPlaceOpenBoard(def_->Name);
   PlaceData* place = PlacesMgr::Instance->GetPlaceData(def_->Name);
   Str tip = TFMgr::Get("派遣弟子进入此地");
-  const bool nobody = !place || place->Stay.empty();
-  if (nobody) tip += "\n" + TFMgr::Get("此处还没有我们的弟子，先派人来驻扎吧。");
-  panel_->m_beginatk->set_greyed(nobody);
+  if (!place || place->Stay.empty()) tip += "\n" + TFMgr::Get("此处还没有我们的弟子，先派人来驻扎吧。");
   if (closed)
     tip = formatText("{0}\n[color=#990000]{1}[/color]", tip, TFMgr::Get("未获得通行权，贸然进入将会受到攻击"));
   panel_->m_noopenboard->set_selectedIndex(closed);
