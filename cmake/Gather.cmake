@@ -1,9 +1,6 @@
 # Sources that are compiled together share their templates, and take a third of the time. This is for builds from
 # nothing: after one edit the whole batch is compiled again.
 option(TOLVARAN_GATHER "Compile the sources in batches" OFF)
-if(TOLVARAN_GATHER)
-  add_compile_options(-Wno-subobject-linkage)  # g++ takes a source that is included for a header
-endif()
 set(GATHER ${CMAKE_SOURCE_DIR}/tools/gather)
 
 # tolvaran_gather(NAME RESULT COUNT FILE ...): RESULT holds COUNT sources in place of those among the files.
@@ -40,7 +37,7 @@ function(tolvaran_sources target)
   set_target_properties(${target} PROPERTIES SINGLE_SOURCES "${files}")
   if(TOLVARAN_GATHER)
     list(LENGTH files count)
-    math(EXPR count "${count} / 14 + 1")
+    math(EXPR count "${count} / 28 + 1")
     tolvaran_gather(${target} files ${count} ${files})
     tolvaran_compile_gathered(${target})
   endif()

@@ -21,8 +21,6 @@
 
 namespace Tolvaran {
 
-using enum g_emThingType;
-
 static TerrainDef* terrain(const Str& name) { return TerrainMgr::GetTerraniDef(name); }
 
 static bool appliesHere() {
@@ -33,6 +31,7 @@ static bool appliesHere() {
 
 // The plant that takes the place of another; null if none does.
 static Str successor(MapSketch& s, BiomePlantR* rule, Thing* plant) {
+  using enum g_emThingType;
   if (!World::RandomRate(rule->Rate)) return nullptr;
   if (!rule->To.empty()) return rule->To;
   Ref<BiomePlantRToItem> choice = WeightRander::Random(rule->ToList);
@@ -85,7 +84,8 @@ void replaceByRules(MapSketch& s) {
       changed.push_back(key);
       break;
     }
-    if (Ref<Thing> plant = s.map->Things->GetThingAtGrid(key, Plant)) replacePlant(s, rules, plant, ground);
+    if (Ref<Thing> plant = s.map->Things->GetThingAtGrid(key, g_emThingType::Plant))
+      replacePlant(s, rules, plant, ground);
   }
   cleanShores(s, changed);
 }
@@ -110,7 +110,7 @@ static void addPlants(MapSketch& s, const Set<Str>& names) {
   for (const Str& name : names) {
     for (int i = 0; i < Tries; ++i) {
       int key = s.map->GetRandomWalkableInMap();
-      if (key <= 0 || s.map->Things->GetThingAtGrid(key, Plant)) continue;
+      if (key <= 0 || s.map->Things->GetThingAtGrid(key, g_emThingType::Plant)) continue;
       WildPlants::grow(s, name, 100, key);
       break;
     }

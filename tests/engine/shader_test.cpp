@@ -12,7 +12,7 @@ using namespace Tolvaran::Engine;
 
 namespace {
 
-constexpr Color32 white{255, 255, 255}, red{255, 0, 0}, green{0, 255, 0};
+constexpr Color32 red{255, 0, 0}, green{0, 255, 0}, white{255, 255, 255};
 
 class ShaderTest : public testing::Test {
  protected:

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Both compilers make the same game: same_game.py [--programs ONE OTHER] [PLAYED_TEST ...]
+"""Two programs play the same game: same_game.py [--programs ONE OTHER] [PLAYED_TEST ...]
 
 Builds the presets "work" and "release", plays the tests (without names: all that need no window) with both programs,
 and compares the hashes of the games that they leave.

@@ -21,18 +21,17 @@ ROOT = Path.cwd()
 
 def search_paths(build):
     command = next(e['command'] for e in json.loads((build / 'compile_commands.json').read_text())
-                   if e['file'].endswith('game/app/main.cpp'))
+                   if '/game.dir/' in e['command'])
     words = shlex.split(command)
     system = [word for before, word in zip(words, words[1:]) if before == '-isystem']
-    return [f'-I{ROOT}', f'-isystem{build}/generated', *(f'-isystem{p}' for p in ['tools/check/for_tidy', *system])]
+    return [f'-I{ROOT}', f'-isystem{build}/generated', *(f'-isystem{path}' for path in system)]
 
 
 def findings(files, flags):
-    """What clang can't compile is left to the compiler that builds the game."""
     with tempfile.NamedTemporaryFile('w', suffix='.cpp') as batch:
         batch.write(''.join(f'#include "{name}"\n' for name in ['game/prelude.h', *files]))
         batch.flush()
-        run = subprocess.run(['clang-tidy', '--quiet', '--config-file=.clang-tidy', batch.name, '--', *flags],
+        run = subprocess.run(['clang-tidy-19', '--quiet', '--config-file=.clang-tidy', batch.name, '--', *flags],
                              capture_output=True, text=True)
     if run.returncode < 0:
         return {f'{files[0]}: clang-tidy crashed'}

@@ -4,6 +4,7 @@ nobody who writes a source has to know with which others it stands.
 
     compile.py COMPILER ... -MF DEPENDENCIES -o OBJECT -c SOURCE
 """
+import os
 import re
 import subprocess
 import sys
@@ -23,16 +24,24 @@ while waiting:
     Path(part + '.cpp').write_text(''.join(members))
     own = {source: part + '.cpp', output: part + '.o', dependencies: part + '.d'}
     done = subprocess.run([own.get(word, word) for word in command], stderr=subprocess.PIPE, text=True)
+    sources = [member for member in members if '.h"' not in member]
     if done.returncode == 0:
         objects.append(part)
-    elif len(members) <= 1:
+        continue
+    if len(members) == 1:
         sys.exit(done.stderr)
-    elif blamed := re.search(re.escape(Path(part).name) + r'\.cpp:(\d+)', re.sub('\x1b\\[[0-9;]*[mK]', '', done.stderr)):
-        print('Compiled by itself:', members[int(blamed[1]) - 1], end='')
-        waiting += [[members.pop(int(blamed[1]) - 1)], members]
+    message = re.sub('\x1b\\[[0-9;]*[mK]', '', done.stderr)
+    blamed = re.search(re.escape(Path(part).name) + r'\.cpp:(\d+)', message)
+    alone = members[int(blamed[1]) - 1] if blamed else ''
+    if alone in sources:
+        print('Compiled by itself:', alone, *re.findall('.*error: .*', message))
+        members.remove(alone)
+        waiting += [[alone], members]
     else:
-        waiting += [members[:len(members) // 2], members[len(members) // 2:]]
+        waiting += filter(None, (sources[:len(sources) // 2], sources[len(sources) // 2:]))
 
 needed = ''.join(Path(part + '.d').read_text() for part in objects)
 Path(dependencies).write_text(re.sub(re.escape(output) + r'\.\d+\.cpp', source, needed))
+if len(objects) == 1:
+    sys.exit(os.replace(objects[0] + '.o', output))
 sys.exit(subprocess.call(['ld', '-r', '-o', output, *(part + '.o' for part in objects)]))

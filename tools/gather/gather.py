@@ -3,8 +3,8 @@
 
     gather.py LIST FOLDER COUNT    writes FOLDER/1.cpp to FOLDER/COUNT.cpp for the sources named in the file LIST
 
-Sources that use one private name for different things never stand together. Where that leaves no room, a blank line
-parts a file into groups that compile.py compiles one after another.
+The headers of all members come first. Sources that use one private name for different things never stand together; where
+that leaves no room, a blank line parts a file into groups that compile.py compiles one after another.
 """
 import os
 import re
@@ -12,20 +12,17 @@ import sys
 from pathlib import Path
 
 COMMENT_OR_TEXT = re.compile(r'//.*|R"\((?s:.*?)\)"|\'(?:\\.|[^\'\\])\'|"(?:\\.|[^"\\\n])*"')
+HEADER = re.compile(r'^#include "(.*\.h)"', re.M)
 # clang-format begins all that a namespace declares in the first column.
 DECLARATION = re.compile(r'^(?!namespace\b|template\b|using namespace\b)[A-Za-z].*', re.M)
 TYPE = re.compile(r'(?:struct|class|enum class|enum|using(?! namespace)) (\w+)(?![\w;]|::)')
 ALIAS = re.compile(r'^using (\w+) = (.*);', re.M)
 NAME = re.compile(r'(?:\s|[*&])([A-Za-z_]\w*)\s*(?:[(\[;={]|$)')
 OF_A_CLASS = re.compile(r'[^(=]*::~?\w+\s*[(\[;={]|[^(=]*operator')
-OPENS_NAMESPACE = re.compile(r'^using namespace (?!std::|Tolvaran;|SaveLoad;|UI::InGame;)(\S+)', re.M)
+OPENS_NAMESPACE = re.compile(r'^using (?:namespace (?!std::|Tolvaran;|SaveLoad;|UI::InGame;)|enum )', re.M)
 PRIVATE = re.compile(r'^namespace \{(?s:.*?)^\} *$|^(?:static|using) .*', re.M)
 PLAIN_ENUM = re.compile(r'^enum (?!class)[^{;]*\{([^}]*)\}', re.M)
 USED_BY_ALL = {'core', 'game', 'things', 'npc'}
-
-
-def code_of(path):
-    return COMMENT_OR_TEXT.sub('', Path(path).read_text())
 
 
 def names_of(code):
@@ -38,45 +35,63 @@ def names_of(code):
     return names
 
 
+class Source:
+    def __init__(self, path, public):
+        text = Path(path).read_text()
+        code = COMMENT_OR_TEXT.sub('', text)
+        beside = os.path.dirname(path)
+        self.path = path
+        self.headers = [header if os.path.exists(header := os.path.relpath(os.path.join(beside, name))) else name
+                        for name in HEADER.findall(text)]
+        self.names = dict.fromkeys(names_of(code), path) | dict(ALIAS.findall(code))  # each with what it means
+        self.words = set(re.findall(r'\w+', code))
+        self.hidden = names_of('\n'.join(PRIVATE.findall(code))) & public
+        # What would trouble the sources after it stands last.
+        self.place = 2 if self.hidden else 1 if OPENS_NAMESPACE.search(code) else 0
+
+
 class Group:
-    """Sources that are compiled together. Those that would trouble the sources after them stand last, all for one reason."""
+    """Sources that are compiled together."""
 
     def __init__(self):
-        self.first, self.last, self.names, self.trouble = [], [], {}, None
+        self.sources, self.names, self.hidden = [], {}, set()
 
-    def takes(self, names, trouble):
-        agrees = all(self.names.get(name, meaning) == meaning for name, meaning in names.items())
-        return agrees and (not trouble or self.trouble in (None, trouble))
+    def takes(self, source):
+        agrees = all(self.names.get(name, meaning) == meaning for name, meaning in source.names.items())
+        return agrees and not (source.hidden and source.words & self.hidden)
 
-    def add(self, source, names, trouble):
-        (self.last if trouble else self.first).append(source)
-        self.names |= names
-        self.trouble = self.trouble or trouble
+    def add(self, source):
+        self.sources.append(source)
+        self.names |= source.names
+        self.hidden |= source.hidden
+
+    def text(self):
+        sources = sorted(self.sources, key=lambda source: source.place)
+        headers = dict.fromkeys(header for source in sources for header in source.headers)
+        return ''.join(f'#include "{name}"\n' for name in [*headers, *(os.path.relpath(source.path) for source in sources)])
 
 
-def gather(sources, count):
-    folders = USED_BY_ALL | {Path(source).parts[0] for source in sources if not Path(source).is_absolute()}
-    public = {name for folder in folders for header in Path(folder).rglob('*.h') for name in names_of(code_of(header))}
+def gather(paths, count):
+    folders = USED_BY_ALL | {Path(path).parts[0] for path in paths if not Path(path).is_absolute()}
+    public = {name for folder in folders for header in Path(folder).rglob('*.h')
+              for name in names_of(COMMENT_OR_TEXT.sub('', header.read_text()))}
     batches = [[Group()] for _ in range(count)]
-    for index, source in enumerate(sources):
-        code = code_of(source)
-        names = dict.fromkeys(names_of(code), source) | dict(ALIAS.findall(code))  # each with what it means
-        hides_public_name = names_of('\n'.join(PRIVATE.findall(code))) & public
-        trouble = source if hides_public_name else ' '.join(OPENS_NAMESPACE.findall(code))
-        home = index * count // len(sources)  # neighbours use the same templates
+    for index, path in enumerate(paths):
+        source = Source(path, public)
+        home = index * count // len(paths)  # neighbours use the same templates
         nearest = sorted(range(count), key=lambda other: abs(other - home))
-        group = next((group for i in nearest for group in batches[i] if group.takes(names, trouble)), None)
+        group = next((group for i in nearest for group in batches[i] if group.takes(source)), None)
         if not group:
             batches[home].append(group := Group())
-        group.add(source, names, trouble)
-    return [[group.first + group.last for group in groups] for groups in batches]
+        group.add(source)
+    return batches
 
 
 def main(listing, folder, count):
     Path(folder).mkdir(parents=True, exist_ok=True)
     for number, groups in enumerate(gather(Path(listing).read_text().splitlines(), int(count)), 1):
         file = Path(folder, f'{number}.cpp')
-        text = '\n'.join(''.join(f'#include "{os.path.relpath(member)}"\n' for member in members) for members in groups)
+        text = '\n'.join(group.text() for group in groups)
         if not file.exists() or file.read_text() != text:
             file.write_text(text)
 

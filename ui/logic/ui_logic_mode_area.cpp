@@ -20,9 +20,8 @@
 
 namespace Tolvaran {
 
-using enum g_emUICommandType;
-
 Str UILogicMode_Area::GetAreaName(g_emUICommandType type) {
+  using enum g_emUICommandType;
   switch (type) {
     case AreaStorage: return "Storage";
     case AreaPlant: return "Plant";
@@ -77,6 +76,7 @@ void UILogicMode_Area::OnDragEnd(Vec3 pos, int key, int bnt) {
 }
 
 bool UILogicMode_Area::CheckThing(int key, Thing*) {
+  using enum g_emUICommandType;
   auto& map = *World::Instance->map;
   auto terrain = map.Terrain->GetTerrain(key);
   if (!terrain) return false;
@@ -97,7 +97,7 @@ void UILogicMode_Area::DoSelectGrids() {
 void UILogicMode_Area::Apply2Thing(int key, Thing*) {
   if (area_) return area_->AddGrid(key);
   area_ = AreaMgr::Instance->CreateArea(AreaName, key, World::Instance->map);
-  if (area_ && cmdtype == RoomArea) area_->ChangeName("_SYSROOM_");
+  if (area_ && cmdtype == g_emUICommandType::RoomArea) area_->ChangeName("_SYSROOM_");
 }
 
 void UILogicMode_Area::OnApplyFinish(bool did) {

@@ -206,7 +206,7 @@ static void pressOrder(int fromLast) {
   if (auto button = as<UI::Button>(buttons->getChildAt(at))) button->click();
 }
 
-static std::function<bool()> pressed(const Str& name, const Str& state) {
+static std::function<bool()> whenPressed(const Str& name, const Str& state) {
   if (name == "Cancel") return [] { return Input::wentUp(KeyCode::Mouse1); };
   if (name == "F1") return [] { return Input::wentDown(KeyCode::F1); };
   if (name == "F2") return [] { return Input::wentDown(KeyCode::F2); };
@@ -244,7 +244,7 @@ Task<> TeachingMgr::clickKey(Ref<TeachTask> step) {
   InputMgr::Instance->SpecialPermission = name;
   UILogicModeBase::SelectLock = name != "Num1";
   NoQuit = false;
-  std::function<bool()> done = pressed(name, step->InputData->InputState);
+  std::function<bool()> done = whenPressed(name, step->InputData->InputState);
   co_await Until(done);
   auto selection = UILogicMgr::Instance->BasicMode;
   if (name == "Cancel") CancelSelect();

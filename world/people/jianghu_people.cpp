@@ -32,12 +32,13 @@
 
 namespace Tolvaran {
 
-using Label = g_emItemLable;
-const List<Label> JianghuMgr::sItemLables{
-    Label::Wood,         Label::WoodBlock,  Label::Rock,      Label::RockBlock,   Label::Metal,    Label::Plant,
-    Label::PlantProduct, Label::Ingredient, Label::Meat,      Label::Leather,     Label::Cloth,    Label::Weapon,
-    Label::Clothes,      Label::Trousers,   Label::Food,      Label::Drug,        Label::Dan,      Label::MetalBlock,
-    Label::Esoterica,    Label::SpellPaper, Label::LingStone, Label::SoulCrystal, Label::Treasure, Label::Other};
+using ItemLabel = g_emItemLable;
+const List<ItemLabel> JianghuMgr::sItemLables{
+    ItemLabel::Wood,      ItemLabel::WoodBlock,    ItemLabel::Rock,       ItemLabel::RockBlock, ItemLabel::Metal,
+    ItemLabel::Plant,     ItemLabel::PlantProduct, ItemLabel::Ingredient, ItemLabel::Meat,      ItemLabel::Leather,
+    ItemLabel::Cloth,     ItemLabel::Weapon,       ItemLabel::Clothes,    ItemLabel::Trousers,  ItemLabel::Food,
+    ItemLabel::Drug,      ItemLabel::Dan,          ItemLabel::MetalBlock, ItemLabel::Esoterica, ItemLabel::SpellPaper,
+    ItemLabel::LingStone, ItemLabel::SoulCrystal,  ItemLabel::Treasure,   ItemLabel::Other};
 
 namespace {
 
@@ -59,7 +60,7 @@ bool trainsTheBody(int lseed) { return sectOf(lseed) && sectOf(lseed)->BodyPract
 float difficulty() { return GameEventMgr::Instance->GetCurDriver()->FightDifficultCoefficient; }
 
 Str drawItem(int leastRate, int mostRate) {
-  Label label = JianghuMgr::sItemLables[draw(0, JianghuMgr::sItemLables.Count())];
+  ItemLabel label = JianghuMgr::sItemLables[draw(0, JianghuMgr::sItemLables.Count())];
   return ThingMgr::Instance->RandomItemDefname(label, leastRate, mostRate, Own);
 }
 

@@ -20,14 +20,14 @@ namespace Tolvaran {
 
 namespace {
 
-using Node = Ref<GM_MenuData>;
+using MapMenu = Ref<GM_MenuData>;
 using Kind = g_emThingType;
 
-Node root(const char* name) { return new GM_MenuData(tr(name), {}); }
+MapMenu root(const char* name) { return new GM_MenuData(tr(name), {}); }
 
 GM_MenuData& add(GM_MenuData& menu, const Str& name, const Str& desc, int page, const GM_MenuData::Command& act,
                  const Value& param = {}) {
-  Node entry = new GM_MenuData(name, act);
+  MapMenu entry = new GM_MenuData(name, act);
   entry->desc = desc;
   entry->param = param;
   entry->type = page;
@@ -40,8 +40,8 @@ GM_MenuData::Command paints(const char* names, const char* kind) {
   return [names, kind](GM_MenuData*) { Wnd_GM::BuildPlantCommand(names, kind); };
 }
 
-Node ground() {
-  Node menu = root("地形");
+MapMenu ground() {
+  MapMenu menu = root("地形");
   for (auto& name : TerrainMgr::m_mapTerrainDefs.Keys()) {
     TerrainDef* terrain = TerrainMgr::GetTerraniDef(name);
     if (!terrain || terrain->IsFloor > 0 || name == "TerrainBase" || name == "Null") continue;
@@ -52,8 +52,8 @@ Node ground() {
   return menu;
 }
 
-Node points() {
-  Node menu = root("坐标点");
+MapMenu points() {
+  MapMenu menu = root("坐标点");
   for (auto [name, colour] :
        {std::pair(RPGMapMgr::BornPointMarker, Color{1, 1, 1, 1}), {RPGMapMgr::PointMarker, Color{1, 0, 0, 1}}}) {
     ThingDef* marker = ThingMgr::Instance->GetDef(Kind::Building, name);
@@ -84,8 +84,8 @@ void addGrowths(GM_MenuData& plants, GM_MenuData& minerals, GM_MenuData& objects
   mixed(plants, "随机鲜花", Wnd_GM::Plain, "Flower1,Flower2,Flower3,Flower4,Flower5");
 }
 
-Node buildings() {
-  Node menu = root("建筑");
+MapMenu buildings() {
+  MapMenu menu = root("建筑");
   for (auto& def : MenuEntries::definitions(Kind::Building)) {
     if (hasTag(*def, "NPCBornPoint") || !def->Collider || def->Building->IsVirtualBuilding > 0) continue;
     add(*menu, def->get_ThingName(), def->Name + "\n" + def->get_Desc(), Wnd_GM::Buildings, Wnd_GM::OnBuildClick,
@@ -103,8 +103,8 @@ void addRolled(GM_MenuData& menu) {
   roll("随机符咒", "随机生成一个符咒", "res/Sprs/object/object_fuzhou03b", "spell");
 }
 
-Node items() {
-  Node menu = root("普通物品");
+MapMenu items() {
+  MapMenu menu = root("普通物品");
   auto paint = [](GM_MenuData* node) { Wnd_GM::BuildPlantCommand(node->param.toText(), "item"); };
   for (auto& def : MenuEntries::definitions(Kind::Item)) {
     if (!MenuEntries::isOrdinary(*def)) continue;
@@ -118,7 +118,7 @@ Node items() {
 }  // namespace
 
 void Wnd_GameMain::UpdateRPGMenu() {
-  Node plants = root("植物"), minerals = root("矿物"), objects = root("特殊物品"), adjust = root("调整");
+  MapMenu plants = root("植物"), minerals = root("矿物"), objects = root("特殊物品"), adjust = root("调整");
   addGrowths(*plants, *minerals, *objects);
   addRolled(*objects);
   addAdjustments(*adjust);

@@ -23,17 +23,17 @@ namespace Tolvaran {
 
 namespace {
 
-using Node = Ref<GM_MenuData>;
-using Roots = List<Node>;
+using SpawnEntry = Ref<GM_MenuData>;
+using Roots = List<SpawnEntry>;
 
-Node root(const char* name) { return new GM_MenuData(TFMgr::Get(name), {}); }
+SpawnEntry root(const char* name) { return new GM_MenuData(TFMgr::Get(name), {}); }
 
 // --- Items
 
 void addOrdinaryItems(GM_MenuData& menu) {
   for (auto& def : MenuEntries::definitions(g_emThingType::Item)) {
     if (!MenuEntries::isOrdinary(*def)) continue;
-    Node entry = new GM_MenuData(def->get_ThingName(), [name = def->Name](GM_MenuData*) {
+    SpawnEntry entry = new GM_MenuData(def->get_ThingName(), [name = def->Name](GM_MenuData*) {
       MenuEntries::deliver(ItemRandomMachine::RandomItem(name, {}, 0, 12, -1, 10));
     });
     entry->desc = def->get_Desc();
@@ -45,7 +45,7 @@ void addOrdinaryItems(GM_MenuData& menu) {
 
 void addSpecialItem(GM_MenuData& menu, const char* name, const char* desc, const char* icon,
                     const Fn<ItemThing*()>& make) {
-  Node entry = new GM_MenuData(TFMgr::Get(name), [make](GM_MenuData*) { MenuEntries::deliver(make()); });
+  SpawnEntry entry = new GM_MenuData(TFMgr::Get(name), [make](GM_MenuData*) { MenuEntries::deliver(make()); });
   entry->desc = TFMgr::Get(desc);
   entry->icon = icon;
   menu.AddChild(entry);
@@ -58,7 +58,7 @@ ItemThing* randomManual() {
 // --- People and beasts: painted one at a time
 
 void addRace(GM_MenuData& menu, RaceDef& race, const char* kind, int levels) {
-  Node entry = new GM_MenuData(race.DisplayName, [](GM_MenuData* node) {
+  SpawnEntry entry = new GM_MenuData(race.DisplayName, [](GM_MenuData* node) {
     Wnd_GM::BuildPlantCommand(node->param.toText(), node->param2.toText());
   });
   entry->desc = race.Desc;
@@ -88,7 +88,7 @@ void askForWeather(GM_MenuData*) {
 }  // namespace
 
 void Wnd_GameMain::UpdateItemMenu() {
-  Node ordinary = root("普通物品"), special = root("特殊物品");
+  SpawnEntry ordinary = root("普通物品"), special = root("特殊物品");
   addOrdinaryItems(*ordinary);
   addSpecialItem(*special, "随机秘籍", "随机生成一本秘籍", "res/Sprs/object/object_miji01", randomManual);
   addSpecialItem(*special, "随机法宝", "随机生成一个法宝", "res/Sprs/object/building_JJ01",
@@ -100,7 +100,7 @@ void Wnd_GameMain::UpdateItemMenu() {
 
 void Wnd_GameMain::UpdateRPGNPCMenu() {
   constexpr std::string_view Impostor = "Human_JGZT";  // takes a human's shape
-  Node people = root("人型角色"), animals = root("动物角色"), beasts = root("妖兽角色");
+  SpawnEntry people = root("人型角色"), animals = root("动物角色"), beasts = root("妖兽角色");
   for (auto& name : NpcMgr::GentrateNpcRaces)
     if (RaceDef* race = name == Impostor ? nullptr : NpcMgr::Instance->GetRaceDef(name))
       addRace(*people, *race, "human", 1);
@@ -115,7 +115,7 @@ void Wnd_GameMain::UpdateRPGNPCMenu() {
 }
 
 void Wnd_GameMain::UpdateRPGWeather() {
-  Node sky = root("天气与季节");
+  SpawnEntry sky = root("天气与季节");
   addStory(*sky, "天气变化", "BuildMode_ChangeWeather");
   sky->AddChild(TFMgr::Get("指定天气"), askForWeather, {}, TFMgr::Get("当前天气变化为指定的天气"));
   addStory(*sky, "季节变化", "BuildMode_ChangeSeason");
