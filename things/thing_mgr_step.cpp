@@ -9,6 +9,7 @@
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
 #include "map/map.h"
+#include "npc/fetching.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
 #include "things/thing_mgr.h"
@@ -69,6 +70,7 @@ void ThingMgr::stepEachTick(float dt) {
 
 void ThingMgr::stepNpcs(float dt) {
   for (int i = 0; i < NpcList.Count(); ++i) {
+    fetchBehind(NpcList, i);
     Npc* npc = NpcList[i];
     if (canStep(npc, i, Npcs) && npc->AtG) npc->Step(dt);
   }
