@@ -170,7 +170,8 @@ void FogOfWar::SetBlock(int key, bool block) {
 }
 
 // The cells of the circle that nothing hides. Rays to all sides find how far it sees.
-void FogOfWar::look(const FogOfWarUnit& unit, const std::function<void(int)>& see) {
+template <class See>
+void FogOfWar::look(const FogOfWarUnit& unit, See&& see) {
   Vec2 eye = unit.at();
   const int r = nearest(unit.radius), x0 = nearest(eye.x), y0 = nearest(eye.y), size = size_;
   const int left = std::max(x0 - r, 0), right = std::min(x0 + r, size - 1);
@@ -211,19 +212,22 @@ void FogOfWar::look(const FogOfWarUnit& unit, const std::function<void(int)>& se
 
 void FogOfWar::draw(FogOfWarUnit& unit) {
   int sender = unit.owner->ID;
-  float time = now();
-  if (unit.LightMode) CleanLightSharp(&unit);
-  look(unit, [&](int index) {
-    if (FunCheckOpenAble && !FunCheckOpenAble(index, sender)) return;
-    if (unit.LightMode) {
-      unit.lit.Add(index);
-      ++lights_[index];
-      openTimes_[index] = -1;
-      put(index, Lit, sender);
-    } else {
+  auto mayOpen = [&](int index) { return !FunCheckOpenAble || FunCheckOpenAble(index, sender); };
+  if (!unit.LightMode) {
+    look(unit, [&, time = now()](int index) {
+      if (!mayOpen(index)) return;
       if (values_[index] > Open) put(index, Open, sender);
       if (openTimes_[index] >= 0) openTimes_[index] = time;
-    }
+    });
+    return;
+  }
+  CleanLightSharp(&unit);
+  look(unit, [&](int index) {
+    if (!mayOpen(index)) return;
+    unit.lit.Add(index);
+    ++lights_[index];
+    openTimes_[index] = -1;
+    put(index, Lit, sender);
   });
 }
 

@@ -81,7 +81,8 @@ class FogOfWar : public Object {
  private:
   void put(int index, uint8_t v, int sender);
   void draw(FogOfWarUnit& unit);
-  void look(const FogOfWarUnit& unit, const std::function<void(int)>& see);
+  template <class See>
+  void look(const FogOfWarUnit& unit, See&& see);
   void fade();
   void tell(int index, int sender, bool loading);
 

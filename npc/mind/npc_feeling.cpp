@@ -1,5 +1,6 @@
 #include "npc/mind/npc_feeling.h"
 
+#include "core/text/name_hash.h"
 #include "defs/biome_def.h"
 #include "defs/enums/enemy_type.h"
 #include "defs/enums/equip_type.h"
@@ -314,10 +315,13 @@ void NpcFeeling::TryFindClothes() {
 
 // --- Others ---
 
-void NpcFeeling::eachInSight(const std::function<bool(Npc*, float)>& goOn) {
-  float radius = me->GetPropertySecond("VisionRadius");
+template <class GoOn>
+void NpcFeeling::eachInSight(GoOn&& goOn) {
+  constexpr int Ahead = 8;  // so many cells are on their way from memory
+  float radius = me->GetPropertySecond(u"VisionRadius"_hash);
   List<Ref<Npc>> all = ThingMgr::Instance->NpcList;
   for (int i = 0; i < all.Count(); ++i) {
+    if (i + Ahead < all.Count()) __builtin_prefetch(&all[i + Ahead]->Key);
     Npc* other = all[i];
     float sqrDis = float(GridMgr::Inst->sqrDistance(me->Key, other->Key));
     if (sqrDis > radius * radius || other == me || !other->IsValid || !other->AtG || other->AtRoom != me->AtRoom)

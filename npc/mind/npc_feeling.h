@@ -40,7 +40,8 @@ class NpcFeeling : public Object {
   void calm(const Str& group);
   void level(const Str& group, int level);  // 0: none
   bool isDear(Npc* other) const;
-  void eachInSight(const std::function<bool(Npc*, float)>& goOn);
+  template <class GoOn>
+  void eachInSight(GoOn&& goOn);
 };
 
 }  // namespace Tolvaran
