@@ -259,7 +259,7 @@ void Npc::OnStep(float dt) {
   if (LockStep || LockSelf) return;
   psecond += dt;
   if (psecond >= 1) {
-    TempPropertySecond.Clear();
+    TempPropertySecond.clear();
     psecond = 0;
   }
   if (SelfDestroyFlag) {
@@ -473,8 +473,8 @@ float Npc::GetPropertyReal(const Str& name) { return PropertyMgr->GetProperty(na
 float Npc::GetPropertySecond(const Str& name) { return GetPropertySecond(nameHash(name)); }
 float Npc::GetPropertySecond(int hash) {
   if (!Stepping::now()) return GetProperty(hash);
-  if (float* known = TempPropertySecond.find(hash)) return *known;
-  return TempPropertySecond[hash] = GetProperty(hash);
+  if (auto known = TempPropertySecond.find(hash)) return *known;
+  return TempPropertySecond.keep(hash, GetProperty(hash));
 }
 
 float Npc::GetWorkEfficiency(JobBase*) {

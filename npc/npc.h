@@ -10,6 +10,7 @@
 #include "game/stage/npc_picture.h"
 #include "npc/enums/npc_body_type.h"
 #include "npc/enums/npc_rank.h"
+#include "npc/known_properties.h"
 #include "npc/ls_data.h"
 #include "npc/npc_records.h"
 #include "things/thing.h"
@@ -216,7 +217,7 @@ class Npc : public Thing {
   Ref<CommandCanSeeBase> WantSee;
   Action<int> EventOnChangeKey;
   Action<Object*, bool> MessageRemoveEven;
-  Dict<int, float> TempPropertySecond = Dict<int, float>::make();
+  HIDDEN KnownProperties TempPropertySecond;
   float psecond = 0;
   float addling = 0;
   float stayt = 0;

@@ -97,8 +97,8 @@ void NpcPropertyMgr::Step(float dt) {
   }
   BodyData->Step(dt);
   RemoveNotVaild(dt);
-  cachedFunctions_.Clear();
-  cachedProperties_.Clear();
+  functions_.clear();
+  properties_.clear();
 }
 
 // --- Identity ---
@@ -211,7 +211,7 @@ float NpcPropertyMgr::GetProperty(int hash, bool noow, bool noadd, bool real) {
 float NpcPropertyMgr::GetProperty_NoOverride(int hash, bool noow, bool noadd, bool real) {
   bool usual = !noow && !noadd && !real;
   if (usual) {
-    if (float* known = cachedProperties_.find(hash)) return *known;
+    if (auto known = properties_.find(hash)) return *known;
   }
   PropertyExData* data = GetGetPropertyData(hash);
   float v;
@@ -223,7 +223,7 @@ float NpcPropertyMgr::GetProperty_NoOverride(int hash, bool noow, bool noadd, bo
     v = PropertyMgr::Instance->GetProperty(hash, me, noadd ? 0 : data->addv, noadd ? 0 : data->addp, data->basev,
                                            data->basep, real);
   }
-  if (usual && Stepping::now()) cachedProperties_[hash] = v;
+  if (usual && Stepping::now()) properties_.keep(hash, v);
   return v;
 }
 
@@ -235,10 +235,10 @@ float NpcPropertyMgr::GetBaseProperty(const Str& kind) {
 }
 
 float NpcPropertyMgr::GetBodyFunction(BaseKind kind) {
-  if (float* known = cachedFunctions_.find(int(kind))) return *known;
+  if (auto known = functions_.find(int(kind))) return *known;
   float v = BaseData->GetValue(kind);
   if (kind == BaseKind::Movement && me->get_GongKind() == g_emGongKind::Body) v = std::max(v, 0.5f);
-  if (Stepping::now()) cachedFunctions_[int(kind)] = v;
+  if (Stepping::now()) functions_.keep(int(kind), v);
   return v;
 }
 
@@ -275,7 +275,7 @@ void NpcPropertyMgr::ModifierProperty(int hash, float addv, float addp, float ba
   data->basev += basev;
   data->basep += basep;
   dropIfIdle(hash, data);
-  forget(hash);
+  properties_.forget(hash);
   me->raise(g_emEvent::NpcPropertyChange, {PropertyMgr::Instance->HashCode2PName(hash)});
   if (me->Equip) me->Equip->OnPropertyModify(hash);
 }
@@ -286,14 +286,14 @@ void NpcPropertyMgr::SetPropertyOverwrite(const Str& name, float v) { SetPropert
 void NpcPropertyMgr::SetPropertyOverwrite(int hash, float v) {
   hash = replaced(hash);
   entry(hash)->ow = v;
-  forget(hash);
+  properties_.forget(hash);
 }
 void NpcPropertyMgr::RemovePropertyOverwrite(const Str& name) { RemovePropertyOverwrite(nameHash(name)); }
 void NpcPropertyMgr::RemovePropertyOverwrite(int hash) {
   hash = replaced(hash);
   PropertyExData* data = entry(hash);
   data->ow = {};
-  forget(hash);
+  properties_.forget(hash);
   dropIfIdle(hash, data);
 }
 

@@ -2,6 +2,7 @@
 // Who an NPC is, and every number about it: what modifiers, equipment and events add to its properties, and the
 // records of its body, skills, moods, relations and cultivation.
 #include "core/json/live_object.h"
+#include "npc/known_properties.h"
 #include "save/records/sl_npc_property_mgr.h"
 
 namespace Tolvaran {
@@ -162,15 +163,13 @@ class NpcPropertyMgr : public SLClassDataAddion<SL_NpcPropertyMgr> {
   int replaced(int hash) const;
   PropertyExData* entry(int hash);
   void dropIfIdle(int hash, PropertyExData* data);
-  void forget(int hash) { cachedProperties_.Remove(hash); }
   void grow(float years);
   void growOld();
   void clearModifiers(const Fn<bool(ModifierBase*)>& which);
   void restoreModifiers();
   void takeOldNames();
 
-  Dict<int, float> cachedFunctions_ = Dict<int, float>::make();  // of this step
-  Dict<int, float> cachedProperties_ = Dict<int, float>::make();
+  KnownProperties functions_, properties_;  // of this step
 };
 
 }  // namespace Tolvaran

@@ -48,6 +48,7 @@ class DictData final : public Container {
     entries.clear();
     index_.clear();
     count_ = 0;
+    ever_ = 0;
   }
   void visitReferences(ReferenceVisitor& visitor) const override {
     for (auto& entry : entries) {
@@ -68,6 +69,7 @@ class DictData final : public Container {
     if (entries.size() == entries.capacity() || count_ == 0) closeGaps();
     if (entries.empty()) entries.reserve(4);
     entries.push_back({{std::move(kept), V{}}, hash});
+    ever_ |= trace(hash);
     moveElements(entries);
     ++count_;
     if (entries.size() > Small) {
@@ -97,7 +99,11 @@ class DictData final : public Container {
   static constexpr size_t Small = 8;  // up to here a plain search is quicker than an index
   static constexpr uint32_t Free = ~0u;
 
+  // Most questions are for what was never there: one bit answers them.
+  static uint64_t trace(uint32_t hash) { return uint64_t(1) << (hash >> 26); }
+
   size_t position(KeyView<K> key, uint32_t hash) const {
+    if (!(ever_ & trace(hash))) return SIZE_MAX;
     if (index_.empty()) {
       for (size_t i = 0; i < entries.size(); ++i)
         if (entries[i].hash == hash && entries[i].first == key) return i;
@@ -125,11 +131,14 @@ class DictData final : public Container {
   void closeGaps() {
     if (count_ == entries.size()) return;
     std::erase_if(entries, [](const Entry& e) { return !e.hash; });
+    ever_ = 0;
+    for (auto& entry : entries) ever_ |= trace(entry.hash);
     index_.clear();
     if (entries.size() > Small) buildIndex();
   }
 
   size_t count_ = 0;
+  uint64_t ever_ = 0;  // traces of all keys that were added
   std::vector<uint32_t> index_;
 };
 

@@ -8,8 +8,6 @@
 //   }
 //
 // What a task keeps across a wait, its parameters included, is a Ref<T> or a value, never a plain pointer.
-// A struct in braces or a lambda that copies something is named in a statement of its own, not written beside a
-// co_await: g++ 12 destroys it twice there. tools/check/coroutines.py finds such places.
 #include <coroutine>
 #include <exception>
 
