@@ -3,6 +3,7 @@
 #include <set>
 
 #include "assets/tf_mgr.h"
+#include "core/object/values_as.h"
 #include "defs/building_data.h"
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/select_mode.h"
@@ -79,8 +80,8 @@ g_emThingType UILogicMode_Blueprint::GetThingType() { return g_emThingType::None
 void UILogicMode_Blueprint::OnModeEnter(const List<Value>& objs) {
   UILogicMode_SelectThingsBase::OnModeEnter(objs);
   SelectMode = g_emSelectMode::Single;
-  bool placing = objs.Count() > 1 && objs[0].to<g_emUICommandType>() == g_emUICommandType::BlueprintBuilding;
-  blueprintData = placing ? as<BlueprintData>(objs[1].toObject()) : nullptr;
+  auto [type, plan] = valuesAs<g_emUICommandType, Value>(objs);
+  blueprintData = type == g_emUICommandType::BlueprintBuilding ? plan.to<BlueprintData*>() : nullptr;
   if (!blueprintData) return;
 
   auto locked = blueprintData->CheckBuildUnLockOnlyName();

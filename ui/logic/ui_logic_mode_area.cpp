@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
+#include "core/object/values_as.h"
 #include "defs/area_type_def.h"
 #include "defs/enums/select_mode.h"
 #include "defs/enums/ui_command_type.h"
@@ -39,10 +40,11 @@ Str UILogicMode_Area::GetAreaName(g_emUICommandType type) {
 void UILogicMode_Area::OnModeEnter(const List<Value>& objs) {
   UILogicMode_SelectThingsBase::OnModeEnter(objs);
   SelectThing = false;
-  cmdtype = objs[0].to<g_emUICommandType>();
+  auto [type, area] = valuesAs<g_emUICommandType, int>(objs);
+  cmdtype = type;
   AreaName = GetAreaName(cmdtype);
   GException::G_Assert(!AreaName.empty(), "no area");
-  beginid = objs.Count() > 1 ? objs[1].to<int>() : -1;
+  beginid = objs.Count() > 1 ? area : -1;
   SelectMode = g_emSelectMode::Rect;
   pauseGame();
   showAreas();

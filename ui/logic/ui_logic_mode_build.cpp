@@ -1,6 +1,7 @@
 #include "ui/logic/ui_logic_mode_build.h"
 
 #include "assets/tf_mgr.h"
+#include "core/object/values_as.h"
 #include "defs/building_data.h"
 #include "defs/enums/building_state.h"
 #include "defs/enums/element_kind.h"
@@ -50,14 +51,12 @@ static Str turnHint() {
 // Without arguments it goes on with what was built last.
 void UILogicMode_Build::OnModeEnter(const List<Value>& objs) {
   UILogicMode_SelectThingsBase::OnModeEnter(objs);
-  auto given = [&](int i) { return i < objs.Count() ? objs[i] : Value(); };
-  buildname = objs.empty() ? LastBuildName : objs[0].toText();
+  auto [name, stuff, building, box] = valuesAs<Str, ThingDef*, BuildingThing*, ItemThing*>(objs);
+  buildname = objs.empty() ? LastBuildName : name;
   if (buildname.empty()) return UILogicMgr::Instance->ToDefaultMode();
-  StuffDef = objs.empty()        ? LastStuff.get()
-             : given(1).isNull() ? ThingMgr::WoodDef.get()
-                                 : as<ThingDef>(given(1).toObject());
-  MoveBuilding = as<BuildingThing>(given(2).toObject());
-  MoveBuildingItem = as<ItemThing>(given(3).toObject());
+  StuffDef = objs.empty() ? LastStuff.get() : stuff ? stuff : ThingMgr::WoodDef.get();
+  MoveBuilding = building;
+  MoveBuildingItem = box;
   if (buildname != LastBuildName) LastBuildKey = 0;
   if (!MoveBuilding) {
     LastBuildName = buildname;

@@ -1,6 +1,7 @@
 #include "ui/logic/ui_logic_mode_command.h"
 
 #include "assets/tf_mgr.h"
+#include "core/object/values_as.h"
 #include "defs/building_data.h"
 #include "defs/enums/building_state.h"
 #include "defs/enums/harvest_tag.h"
@@ -79,20 +80,20 @@ bool givesBy(PlantThing& plant, std::initializer_list<g_emHarvestTag> tags) {
 
 void UILogicMode_Command::OnModeEnter(const List<Value>& objs) {
   UILogicMode_SelectThingsBase::OnModeEnter(objs);
-  cmdtype = objs[0].to<g_emUICommandType>();
+  auto [type, about, tip] = valuesAs<g_emUICommandType, Value, Str>(objs);  // about: an area's id, or an icon
+  cmdtype = type;
   bool single = cmdtype == Explore || cmdtype == AddNpcPathKey;
   SelectThing = !single;
   SelectMode = single ? g_emSelectMode::Single : g_emSelectMode::Rect;
   CheckFog = !single && cmdtype != CancelCMD && cmdtype != ItemBan && !marksPlans();
-  auto given = [&](int i) { return i < objs.Count() ? objs[i] : Value(); };
-  removetrapid = given(1).isNumber() ? given(1).to<int>() : -1;
+  removetrapid = about.isNumber() ? about.to<int>() : -1;
   if (!marksPlans()) pauseGame();
   if (auto area = areaOf(cmdtype)) AreaMgr::Instance->ShowAllArea(area);
   ModeScreen::beginHead(TFMgr::Get(cmdtype == BlueprintCreat ? "请框选导出的蓝图范围"
                                    : single                  ? "单击选择目标"
                                                              : "单击选择目标，拖动框选范围"));
-  if (!given(1).isNumber()) ModeScreen::headIcon(given(1).toText());
-  ModeScreen::commandTip(given(2).toText());
+  if (!about.isNumber()) ModeScreen::headIcon(about.toText());
+  ModeScreen::commandTip(tip);
 }
 
 void UILogicMode_Command::OnModeLeave() {

@@ -1,5 +1,6 @@
 #include "ui/logic/ui_logic_mode_individual_command.h"
 #include "assets/tf_mgr.h"
+#include "core/object/values_as.h"
 #include "defs/enums/building_state.h"
 #include "defs/enums/select_mode.h"
 #include "defs/enums/thing_type.h"
@@ -34,21 +35,20 @@ static void raise(g_emEvent event, const List<Value>& objs = {}) {
 
 void UILogicMode_IndividualCommand::OnModeEnter(const List<Value>& objs) {
   TargetMode::OnModeEnter(objs);
-  auto given = [&](int i) { return i < objs.Count() ? objs[i] : Value(); };
+  auto [who, type, parameter, checks, magic, batch] = valuesAs<Value, T, Value, g_emNpcSpecailFlag, Str, int>(objs);
   UILogicMgr::Instance->CommandThing = nullptr;
-  Type = objs[1].to<T>();
+  Type = type;
   bool group = Type == T::MulMoveTo || Type == T::MulAttack;
-  BindThing = group ? nullptr : as<Thing>(objs[0].toObject());
-  things = group ? objs[0].to<List<Ref<Thing>>>().copy() : List<Ref<Thing>>{BindThing};
-  szParam = given(2).isNumber() ? Str() : given(2).toText();
-  param1 = given(2).isNumber() && Type != T::RefiningGodFabao ? given(2).to<int>() : 0;
-  flag = given(3).to<g_emNpcSpecailFlag>();
-  magicname = given(4).toText();
+  BindThing = group ? nullptr : who.to<Thing*>();
+  things = group ? who.to<List<Ref<Thing>>>().copy() : List<Ref<Thing>>{BindThing};
+  szParam = parameter.isNumber() ? Str() : parameter.toText();
+  param1 = parameter.isNumber() && Type != T::RefiningGodFabao ? parameter.to<int>() : 0;
+  flag = checks;
+  magicname = magic;
   shelfInfos.clear();
   _commands = Commands::make();
 
   auto& form = Orders::formOf(Type);
-  int batch = given(5).to<int>();
   SelectType = batch > 0 ? std::min(batch, 2) : form.picks == Orders::Picks::Counted ? 2 : 1;
   applyandquit = form.picks == Orders::Picks::One && !(moves() && World::Instance->GameMode == g_emGameMode::Fight);
   SelectMode = g_emSelectMode::Single;

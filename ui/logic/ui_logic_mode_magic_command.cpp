@@ -1,4 +1,5 @@
 #include "ui/logic/ui_logic_mode_magic_command.h"
+#include "core/object/values_as.h"
 #include "defs/enums/building_state.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/select_mode.h"
@@ -29,9 +30,10 @@ using What = g_emThingType;
 
 void UILogicMode_MagicCommand::OnModeEnter(const List<Value>& objs) {
   TargetMode::OnModeEnter(objs);
-  magicname = objs[0].toText();
-  bind = as<Thing>(objs[1].toObject());
-  autoleave = objs.Count() < 3 || objs[2].toBool();
+  auto [name, caster, leaves] = valuesAs<Str, Thing*, bool>(objs);
+  magicname = name;
+  bind = caster;
+  autoleave = objs.Count() < 3 || leaves;
   magic = PracticeMgr::Instance->GetMagicDef(magicname);
   if (!magic) return UILogicMgr::Instance->leaveMode();
   MagicClass = PracticeMgr::Instance->GetMagicClass(magicname);

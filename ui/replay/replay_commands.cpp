@@ -1,6 +1,7 @@
 #include "ui/replay/replay_commands.h"
 
 #include "core/log/log.h"
+#include "core/object/values_as.h"
 #include "core/text/format.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
@@ -127,9 +128,10 @@ ReplayCommandChangeMode::ReplayCommandChangeMode(g_emUILogicMode mode, const Lis
   if (objs.empty()) return;
   if (mode == g_emUILogicMode::Area || mode == g_emUILogicMode::Command) nP1 = objs[0].to<int>();
   if (mode != g_emUILogicMode::Build) return;
-  szP1 = objs[0].toText();
-  if (auto stuff = objs.Count() > 1 ? objs[1].to<ThingDef*>() : nullptr) szP2 = stuff->Name;
-  if (auto moved = objs.Count() > 2 ? objs[2].to<Thing*>() : nullptr) nP1 = moved->ID;
+  auto [building, stuff, moved] = valuesAs<Str, ThingDef*, Thing*>(objs);
+  szP1 = building;
+  if (stuff) szP2 = stuff->Name;
+  if (moved) nP1 = moved->ID;
 }
 
 void ReplayCommandChangeMode::passFields(ReplayStream& stream) { stream.pass(Mode, nP1, szP1, szP2); }

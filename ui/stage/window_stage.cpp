@@ -1,6 +1,7 @@
 #include "ui/stage/window_stage.h"
 
 #include "assets/tf_mgr.h"
+#include "core/object/values_as.h"
 #include "defs/enums/element_kind.h"
 #include "engine/app/app.h"
 #include "engine/app/desktop.h"
@@ -223,10 +224,12 @@ static Task<> makeDisciples(int count) {
 
 static void chooseDisciples(const List<Value>& objs) {
   if (!App::attended()) return;
-  if (objs.Count() == 1)
-    GameWatch::Instance()->StartMonoCoroutine(makeDisciples(objs[0].to<int>()));
-  else
-    Wnd_NpcGentrate::Begin(objs[1].to<NpcRandomMechine*>(), objs[0].to<bool>());
+  if (objs.Count() == 1) {
+    GameWatch::Instance()->StartMonoCoroutine(makeDisciples(valuesAs<int>(objs)));
+  } else {
+    auto [first, machine] = valuesAs<bool, NpcRandomMechine*>(objs);
+    Wnd_NpcGentrate::Begin(machine, first);
+  }
 }
 
 // Somebody learns a method, or a method is shown.
@@ -256,10 +259,9 @@ static Str sayingOf(int number) {
 // but the first two may be missing.
 static Ref<Object> showStory(const List<Value>& objs) {
   if (!App::attended() || !World::Instance) return nullptr;
-  auto given = [&](int i) { return i < objs.Count() ? objs[i] : Value(); };
-  auto window = Wnd_StorySelect::Select(objs[0], objs[1], given(2).to<Fn<Str(int)>>(), given(3).to<List<Str>>(),
-                                        given(4).to<Action<>>());
-  window->SetTarget(given(5));
+  auto [title, text, chosen, choices, closed, cell] = valuesAs<Str, Str, Fn<Str(int)>, List<Str>, Action<>, int>(objs);
+  auto window = Wnd_StorySelect::Select(title, text, chosen, choices, closed);
+  window->SetTarget(cell);
   return window;
 }
 
@@ -270,16 +272,16 @@ Ref<Object> WindowStage::ShowWindow(const Str& name, const List<Value>& objs) {
     return Wnd_GameMain::get_Instance();
   }
   if ((name == "Wnd_InputNpc" || name == "Wnd_Teach") && !Engine::App::attended()) return nullptr;
-  if (name == "Wnd_TalkPanel")
-    return App::attended() ? showWindow<Wnd_TalkPanel>(TFMgr::Get("神秘修行者"), sayingOf(objs[0].to<int>()),
-                                                       objs[1].to<Action<>>())
-                           : nullptr;
+  if (name == "Wnd_TalkPanel") {
+    auto [saying, closed] = valuesAs<int, Action<>>(objs);
+    return App::attended() ? showWindow<Wnd_TalkPanel>(TFMgr::Get("神秘修行者"), sayingOf(saying), closed) : nullptr;
+  }
   if (name == "Wnd_StorySelect") return showStory(objs);
-  if (name == "Wnd_NpcTalk")
-    return Engine::App::attended()
-               ? Wnd_NpcTalk::Select(objs[0], objs[1], objs[2].to<Fn<Str(int)>>(), objs[3].to<List<Str>>(),
-                                     as<StoryLuaHelper>(objs[4].toObject()), as<Npc>(objs[5].toObject()))
-               : nullptr;
+  if (name == "Wnd_NpcTalk") {
+    auto [title, text, chosen, choices, story, npc] =
+        valuesAs<Str, Str, Fn<Str(int)>, List<Str>, StoryLuaHelper*, Npc*>(objs);
+    return App::attended() ? Wnd_NpcTalk::Select(title, text, chosen, choices, story, npc) : nullptr;
+  }
   if (name == "Wnd_NpcGentrate")
     chooseDisciples(objs);
   else if (name == "Wnd_SelectGongs2")
