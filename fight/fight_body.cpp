@@ -29,6 +29,7 @@
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/race_def.h"
+#include "practice/beasts/ling_shou_mgr.h"
 #include "practice/body_practice.h"
 #include "practice/formations/zhen.h"
 #include "practice/npc_practice.h"
@@ -337,7 +338,7 @@ void FightBody::FightBegin(bool cantstop) {
   FightStartKey = BindThing->Key;
   if (!Npc) return;
   if (Npc->LsInfo)
-    for (const char* action : {"ESkill", "FSkill"}) Npc->LsInfo->AddHappenAction(action);
+    for (const char* action : {"ESkill", "FSkill"}) LingShouMgr::Instance->GetLsData(Npc)->AddHappenAction(action);
   if (Npc->FightParts) Npc->SetFightPartsFightState(true);
   Npc->raise(g_emEvent::UpdateNpcWeapon);
   if (Npc->view) {

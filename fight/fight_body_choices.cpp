@@ -15,6 +15,7 @@
 #include "npc/ls_data.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
+#include "practice/beasts/ling_shou_mgr.h"
 #include "practice/body_practice.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/npc_practice.h"
@@ -102,8 +103,9 @@ void FightBody::CallLsSkill() {
       for (auto& name : skills.copy()) _CheckAndCastLsSkill(name, who);
   };
   bool ours = attacksEnemies();
-  use(LsSkills_Enemy, Npc->LsInfo->Fight_EnemySkill_Level, ours ? CampKind::Enemy : CampKind::Player, 0.5f);
-  use(LsSkills_Friend, Npc->LsInfo->Fight_FriendSkill_Level, ours ? CampKind::Player : CampKind::Enemy, 0.3f);
+  LsData* race = LingShouMgr::Instance->GetLsData(Npc);  // all beasts of a race learn together
+  use(LsSkills_Enemy, race->Fight_EnemySkill_Level, ours ? CampKind::Enemy : CampKind::Player, 0.5f);
+  use(LsSkills_Friend, race->Fight_FriendSkill_Level, ours ? CampKind::Player : CampKind::Enemy, 0.3f);
 }
 
 bool FightBody::_CheckAndCastLsSkill(const Str& skillName, Tolvaran::Npc* who) {

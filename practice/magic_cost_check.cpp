@@ -4,7 +4,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "npc/npc.h"
-#include "npc/property_mgr.h"
+#include "practice/beasts/ling_shou_mgr.h"
 
 namespace Tolvaran {
 
@@ -22,11 +22,6 @@ constexpr Store STORES[] = {
     {"LcNeiDanNu", "NeiDan", true},     {"LcShuFaNu", "ShuFa", true},     {"LcQiGanNu", "QiGan", true},
     {"LcHuTiNu", "HuTi", true},         {"LcLingZhiNu", "LingZhi", true},
 };
-
-Str measureName(const char* measure) {
-  PropertyDef* property = PropertyMgr::Instance->GetDef(LsData::GetPropertyNameByP(measure));
-  return property ? property->DisplayName : Str(measure);
-}
 
 template <class Use>
 void eachCost(MagicExtraCost* cost, Use use) {
@@ -72,9 +67,9 @@ Str MagicCostCheck::GetDesc(MagicExtraCost* cost, Npc* npc) {
   if (!cost || cost->costs.isNull()) return nullptr;
   std::string text;
   eachCost(cost, [&](const Store& store, float v) {
-    if (store.nutrition) return;
-    float has = npc->get_IsLingShou() ? npc->LsInfo->get(store.measure, npc) : 0;
-    Str name = measureName(store.measure);
+    if (store.nutrition || !npc->LsInfo) return;
+    float has = npc->LsInfo->get(store.measure, npc);
+    Str name = LingShouMgr::GetPName(store.measure);
     std::string line = store.least > 0
                            ? formatText(TFMgr::Get("{0}：{1:N0}({2:N0})(最低需要有:{3:N0})"), name, v, has, store.least)
                            : formatText("{0}：{1:N0}({2:N0})", name, v, has);
