@@ -24,6 +24,7 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "practice/enums/gong_bottle_neck_type.h"
+#include "practice/formations/zhen_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "practice/obsession_ids.h"
@@ -89,7 +90,7 @@ void NpcPractice::countDown(float) {
 }
 
 void NpcPractice::forceBreakthrough(float before) {
-  if (me->get_InZhen()) me->LeaveZhen();
+  if (me->get_InZhen()) ZhenMgr::Instance->BrokenNpcNode(me);
   if (me->get_CanDoAction()) {
     auto building = as<BuildingThing>(me->get_map()->Things->GetThingAtGrid(me->Key, g_emThingType::Building));
     Command* command = give<CommandBrokenNeck>(me, me->Key, building);

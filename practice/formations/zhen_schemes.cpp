@@ -92,7 +92,7 @@ bool ZhenMgr::CheckCondition(Npc* npc, ZhenCommonCondition* c) {
   if (c->GongLevelNeed != g_emGongStageLevel::None && (!practice || practice->get_GongStateLevel() < c->GongLevelNeed))
     return false;
   if (c->MaxLingNeed > 0 && npc->get_MaxLing() < c->MaxLingNeed) return false;
-  if (c->DaoHangNeed > 0 && float(practice ? practice->DaoHang : 0) < c->DaoHangNeed) return false;
+  if (c->DaoHangNeed > 0 && float(practice ? practice->GetDaoHang() : 0) < c->DaoHangNeed) return false;
   if (!c->EquipmentNeed.empty() && !(npc->Equip && npc->Equip->HasEquip(c->EquipmentNeed))) return false;
   if (!c->EsotericaNeed.empty() && !(practice && practice->IsLearnedEsoterica(c->EsotericaNeed))) return false;
   if (c->SkillNeed && npc->PropertyMgr->SkillData->GetSkillLevel(c->SkillNeed->Type) < c->SkillNeed->Level)

@@ -1,5 +1,6 @@
 -- Three disciples stand as one: they share blows and ling, change their core, and part again.
 game.new{seed = "valley", size = 96}
+local cultivators = require "cultivators"
 local T = CS.Tolvaran
 local people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
 game.run(10)
@@ -79,6 +80,12 @@ game.run(1)
 assert(formation.fStability > firm)
 local function breathes(i) return members[i].PropertyMgr:HasModifier("Zhen_OneBreath") end
 assert(breathes(2) and breathes(3) and not breathes(1))
+
+-- Whose tribulation comes faces it outside, and for good.
+cultivators.reach(members[3], "Thunder")
+members[3].Practice.TimeEnterNeck = members[3].Practice.TimeEnterNeck - 1e6
+game.run(1)
+assert(not members[3].InZhen and formation.npcInZhen.Count == 2, "the others pay for its thunder")
 
 formations:CancelZhen(formation, false)
 game.run(5)
