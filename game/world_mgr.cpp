@@ -1,5 +1,4 @@
 #include "game/world_mgr.h"
-#include "defs/biome_def.h"
 
 #include "assets/tf_mgr.h"
 #include "game/game_main.h"
@@ -59,9 +58,8 @@ Task<> WorldMgr::Create() {
   co_await NextFrame();
   if (PlacesMgr::Instance) PlacesMgr::Instance->MakeRandomPlaces();
   curWorld->map->Draw();
-  constexpr int FirstDay = 8;  // a game begins in spring, also where that is short
-  bool longSpring = curWorld->map->get_Biomedef()->Seasons->Spring->Length > FirstDay;
-  curWorld->Start(longSpring ? FirstDay : 0, GameMain::Instance->QuickBuild ? 11 : 7);
+  constexpr int FirstDay = 8;
+  curWorld->Start(FirstDay, GameMain::Instance->QuickBuild ? 11 : 7);
   watch->set_CoroutineTip({});
 }
 

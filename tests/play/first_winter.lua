@@ -10,6 +10,7 @@ local function play(wish)
     assert(holds, ("%s on %d, day %d: %s"):format(wish.seed, wish.size, T.World.Instance.DayCount + 1, what))
   end
   player.begin(wish)
+  local firstDay = T.World.Instance.YearDayCount
   local first, starving = colony.people(), 0
   local invariants = require("invariants").begin()
   local lair, raided = {}, false
@@ -38,7 +39,7 @@ local function play(wish)
       expect(task.Progress >= task.fParam, "the task book has missed: " .. task.Desc)
     end
   end
-  playUntil(T.World.Instance.Weather.YearLength + 1)
+  playUntil(T.World.Instance.Weather.YearLength - firstDay + 1)
   expect(T.World.Instance.Weather:GetSeason() == T.g_emSeason.Spring, "no spring")
   expect(starving < 10, "hunger or thirst next to the stores")
   expect(T.World.Instance.Warehouse.FoodCount > 200, "nothing left to eat")

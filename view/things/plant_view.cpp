@@ -26,11 +26,11 @@ constexpr float Foot = -0.35f;  // where pictures touch the ground, from the mid
 g_emSeason shownSeason = {};
 float shownLeaves = 1;  // the share of trees that have theirs
 
-// They fall all autumn, and are back after the first fifth of spring. In the first spring none have fallen.
+// Leaves fall all autumn, and are back after the first fifth of spring.
 float leavesNow(WeatherMapData& weather) {
   switch (weather.GetSeason()) {
     case g_emSeason::Spring:
-      return World::Instance->DayCount < weather.YearLength ? 1 : std::min((1 - weather.GetSeasonV()) * 5, 1.f);
+      return std::min(World::Instance->get_YearSecond() / (weather.SummerStart * DaySeconds * 0.2f), 1.f);
     case g_emSeason::Autumn: return 1 - weather.GetAutumnWitherValue();
     case g_emSeason::Winter: return 0;
     default: return 1;
@@ -90,9 +90,15 @@ void PlantView::ChangeMainSpr(const Str& path, bool burnt) {
   chooseSprite();
 }
 
+// The pictures of bare trunks stand beside the others, unless the plant names another place.
+Str PlantView::trunkOf(const Str& path) const {
+  const Str& place = plant().def->Plant->LeafNext;
+  return (place.empty() ? path : place + path.sv().substr(path.sv().rfind('/') + 1)) + "_trunk";
+}
+
 bool PlantView::isLeafless(const Str& path) const {
   PlantData& data = *plant().def->Plant;
-  if (data.HasTrunk < 1 || !Pictures::exists(path + "_trunk")) return false;
+  if (data.HasTrunk < 1 || !Pictures::exists(trunkOf(path))) return false;
   bool bare = data.DeciduousLeafInAutumn > 0 && shownLeaves <= keepsLeavesTo();
   return bare || burnt_ || plant().get_PlantState() == g_emPlantState::HarvestedDie;
 }
@@ -109,7 +115,7 @@ void PlantView::chooseSprite() {
   }
   Str path = variantOf(path_, thing_->ID);
   constexpr const char* BySeason[] = {"", "_spring", "_summer", "_autumn", ""};
-  Str special = path + (isLeafless(path) ? "_trunk" : BySeason[int(shownSeason)]);
+  Str special = isLeafless(path) ? trunkOf(path) : path + BySeason[int(shownSeason)];
   sprite_->sprite = Pictures::get(Pictures::exists(special) ? special : path);
   sprite_->outdoors = !thing_->AtRoom;
 }

@@ -29,6 +29,7 @@ class PlantView : public ThingView<PlantPicture> {
  private:
   PlantThing& plant() const;
   void chooseSprite();
+  Str trunkOf(const Str& path) const;
   bool isLeafless(const Str& path) const;
   float keepsLeavesTo() const;
 

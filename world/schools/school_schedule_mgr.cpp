@@ -79,8 +79,6 @@ void SchoolScheduleMgr::checkYear() {
 }
 
 void SchoolScheduleMgr::happen(YearScheData* entry) {
-  int daysAgo = World::Instance->YearDayCount - entry->YearDay;
-  if (daysAgo > World::Instance->DayCount) return;  // a game that begins in autumn doesn't make up for the spring
   if (World::Instance->YearCount != sldata->Y) {
     sldata->Y = World::Instance->YearCount;
     sldata->YFinish = Set<int>::make();
