@@ -9,11 +9,7 @@
 namespace Tolvaran {
 
 Color ItemDataBeMaterial::get_ColorWhenBeMain() const { return GameUlt::HtmlString2Color(ColorWhenBeMainTxt); }
-// Unless it is given, a floor is a little paler than its material.
-Color ItemDataBeMaterial::get_ColorWhenBeFloor() const {
-  if (ColorWhenBeFloorTxt.empty()) return lerp(get_ColorWhenBeMain(), Color{1, 0.93f, 0.76f}, 0.55f);
-  return GameUlt::HtmlString2Color(ColorWhenBeFloorTxt);
-}
+Color ItemDataBeMaterial::get_ColorWhenBeFloor() const { return GameUlt::HtmlString2Color(ColorWhenBeFloorTxt); }
 Color ItemDataBeMaterial::get_ColorWhenBeRoof() const { return GameUlt::HtmlString2Color(ColorWhenBeRoofTxt); }
 
 Str ThinkFragInfo::ToString() const { return formatText("T:{0},F:{1},L:{2},Lp:{3}", Type, Frag, Level, Levelp); }

@@ -336,7 +336,6 @@ void ThingMgr::fillHandbook() {
   for (auto& [type, names] : illhanditem)
     for (auto& name : names) {
       ThingDef* def = GetDef(g_emThingType(type), name);
-      if (hasTag(*def, "_OnlyPlaced")) continue;
       if (def->Type == g_emThingType::Item && def->Item) handbook->AddItemData(def);
       if (def->Type == g_emThingType::Building && def->Building) handbook->AddBuildingData(def);
       if (def->Type == g_emThingType::Plant && def->Plant) handbook->AddPlantData(def);

@@ -99,7 +99,7 @@ void Thing::SetPropertyByDefAndStuff(ThingDef* d, ThingDef* stuff, int stuffcoun
   m_nMaxHp = d->MaxHitPoints;
   if (material) {
     flammability += material->FlammabilityWhenBeMain;
-    if (material->RateWhenBeMain > 0) rate = material->RateWhenBeMain;  // no store takes a thing without a rank
+    rate = material->RateWhenBeMain;
     m_nBeauty += material->BeautyWhenBeMain;
     m_nMaxHp += material->MaxHitPointsPerNum * stuffcount;
     if (fire) BurningPoint += material->BurningPointWhenBeMain;
