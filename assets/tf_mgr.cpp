@@ -33,14 +33,22 @@ void TFMgr::Init() {
   readSetting();
   InitLanguages();
   KV.Clear();
-  readDictionaries();
+  ReadModLanguage();
+  PerInit();
   GameDefine::translateTexts();
 }
 
 Str TFMgr::ownFolder(const Str& language) { return "Settings/Language/" + language + "/"; }
 
+void TFMgr::InitLanguageFile() {
+  if (!Preferences::getText(SettingKey).empty()) return;
+  const Str folder = ownFolder(DefaultLanguage);
+  Preferences::set(SettingKey, formatText("{0}\n{1}CodeDictionary.txt\n{1}UIText.xml", DefaultLanguage, folder));
+}
+
 // The setting's lines: language, dictionary, texts of the layouts, kind of layouts.
 void TFMgr::readSetting() {
+  InitLanguageFile();
   std::string setting = Preferences::getText(SettingKey);
   auto lines = splitText(setting, "\n");
   auto line = [&](size_t i) {
@@ -48,7 +56,9 @@ void TFMgr::readSetting() {
            : i < lines.size()                           ? lines[i]
                                                         : std::string_view();
   };
-  lan = setting.empty() ? std::string_view(DefaultLanguage) : line(0);
+  lan = line(0);
+  dicPath = line(1).empty() ? ownFolder(lan) + "CodeDictionary.txt" : Str(line(1));
+  mapdicPath = replaceAll(dicPath.str(), "CodeDictionary", "MapStoryDictionary");
   UIFilePath = line(2).empty() ? ownFolder(lan) + "UIText.xml" : Str(line(2));
   UIMode = get_IsSimpleChinese() ? 0 : toValue<int>(line(3), 1);
 }
@@ -75,13 +85,14 @@ void TFMgr::InitLanguages() {
   CurDef->Name = "cn";
 }
 
-// Mods add what the game lacks; a language that a mod brings counts as the game's own.
-void TFMgr::readDictionaries() {
+void TFMgr::ReadModLanguage() { readDictionaries(false); }
+void TFMgr::PerInit() { readDictionaries(true); }
+
+// A language that a mod brings has its own dictionaries in that mod.
+void TFMgr::readDictionaries(bool own) {
   for (const char* name : {"CodeDictionary.txt", "CodeDictionary", "MapStoryDictionary.txt", "MapStoryDictionary"}) {
-    auto places = ModsMgr::Instance->GetPath(formatText("Language/{0}/{1}", lan, name), false);
-    std::stable_partition(places.begin(), places.end(),
-                          [&](const ModsMgr::PathData& place) { return place.flag() != CurDef->FromMod; });
-    for (auto& place : places) readPlace(place.path);
+    for (auto& place : ModsMgr::Instance->GetPath(formatText("Language/{0}/{1}", lan, name), false))
+      if ((place.flag() == CurDef->FromMod) == own) readPlace(place.path);
   }
 }
 

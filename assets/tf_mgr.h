@@ -52,7 +52,10 @@ class TFMgr : public Object {
   // Start-up: the chosen language with its texts. The language of a running game never changes.
   void Init();
   void Reset() { init = false; }
-  void InitLanguages();  // which there are
+  void InitLanguageFile();  // the game's own language, unless one has been chosen
+  void InitLanguages();     // which there are
+  void ReadModLanguage();   // what mods translate beside the language's own dictionaries
+  void PerInit();           // the language's own dictionaries, which win
   void AddKv(const Str& key, const Str& value) { KV[key] = value; }
   // Counts from the next start on.
   void SetLanguage(const Str& language, bool keepCurrent = true);
@@ -69,8 +72,9 @@ class TFMgr : public Object {
   Str SentenceFirstCapitalize(const Str& text) const;
 
   Str lan = "cn";
+  Str dicPath, mapdicPath;  // the language's own dictionaries
   Str UIFilePath;
-  int UIMode = 0;
+  int UIMode = 0;  // 1: layouts for longer words
   Dict<Str, Str> KV = Dict<Str, Str>::make();
   Ref<LanguageDef> CurDef;
   Dict<Str, Ref<LanguageDef>> LagDefs = Dict<Str, Ref<LanguageDef>>::make();
@@ -78,7 +82,7 @@ class TFMgr : public Object {
 
  private:
   void readSetting();
-  void readDictionaries();
+  void readDictionaries(bool own);
   void readPlace(const std::string& path);
   void readFile(const std::string& file);
   static Str ownFolder(const Str& language);

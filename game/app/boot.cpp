@@ -43,7 +43,7 @@ void startInterface(bool forDevelopers) {
   UI::InGame::InGameBinder::BindAll();
   TFMgr& language = *TFMgr::Instance;
   language.Init();
-  UI::Settings::simplifiedChinese = language.get_IsSimpleChinese();
+  UI::Settings::simplifiedChinese = language.UIMode != 1;  // each language says which layouts suit it
   if (auto captions = GFileUtil::ReadTXT(language.UIFilePath)) UI::Settings::readTexts(*captions);
   UILineAndWordWrapper::Init();
   HtmlNpcInfo::install();
