@@ -136,6 +136,28 @@ int TradeItem::GetShowRate() const {
   }
 }
 
+int TradeItem::CompareTo(const TradeItem* other) const {
+  auto order = [](auto& a, auto& b) { return a < b ? -1 : b < a ? 1 : 0; };
+  const Kind kind = get_Kind(), others = other->get_Kind();
+  if (kind != others) return order(kind, others);
+  auto made = [](const TradeEso& art) {
+    return int(art.get_EsoLevel()) * 1000 + int(art.EsotericaType) * 10 + int(art.Kind);
+  };
+  switch (kind) {
+    case Kind::Item: {
+      std::pair own(itemDef(ItemName)->Rate, ItemName), its(itemDef(other->ItemName)->Rate, other->ItemName);
+      return order(own, its);
+    }
+    case Kind::SysEsoterica: return order(EsoData->SysEso, other->EsoData->SysEso);
+    case Kind::Esoterica: {
+      const int own = made(*EsoData), its = made(*other->EsoData);
+      return order(own, its);
+    }
+    case Kind::Fabao: return order(FabaoData->Q, other->FabaoData->Q);
+    default: return 0;
+  }
+}
+
 void TradeGoodPoolDef::Parse() {
   Items = List<Ref<TradeItem>>::make();
   for (auto& part : {Items_Eso, Items_Item, Items_Fabao}) Items.AddRange(part);

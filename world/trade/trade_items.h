@@ -108,6 +108,9 @@ class TradeItem : public Object {
   Str GetIcon() const;
   Color GetColor() const;  // of the icon
   int GetShowRate() const;
+  // The order in which offers are shown: below 0 stands before.
+  int CompareTo(const TradeItem* other) const;
+  static int Compare(const TradeItem* x, const TradeItem* y) { return x->CompareTo(y); }
 };
 
 class TradeGoodPoolDef : public NameDefBase {

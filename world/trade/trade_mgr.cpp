@@ -75,9 +75,13 @@ void TradeMgr::LoadSetting() {
   m_dicItemDescript = readHints();
 }
 
+void TradeMgr::Step(float dt) {
+  LoopManager::Step(dt);
+  DisplayTradeEffect();  // also where trade rests
+}
+
 void TradeMgr::OnStep(float dt) {
   if (!MODULE_OPEN) return;
-  DisplayTradeEffect();
   SchoolTask->Update();
   SchoolTrade->Step();
   WalkTrader->Step(dt);
@@ -205,9 +209,9 @@ void TradeMgr::SchoolRelationChange(int school, float value) {
 }
 
 bool TradeMgr::IsPlaceOpenBoard(const Str& place) const {
-  int school = OutspreadMgr::GetPlaceSchool(place);
-  return school < 1 || !SchoolGlobleMgr::Instance->GetSchoolData(school) ||
-         SchoolGlobleMgr::Instance->IsSubmissionToPlayer(school) || SchoolTrade->Get(school)->OpenBorder > 0;
+  int school = OutspreadMgr::GetPlaceSchoolInDef(place);
+  return school < 1 || SchoolGlobleMgr::Instance->IsSubmissionToPlayer(school) ||
+         SchoolTrade->Get(school)->OpenBorder > 0;
 }
 
 AuctionData* TradeMgr::GetAuction(const Str& aname) {

@@ -60,6 +60,7 @@ class TradeMgr : public LoopManager<TradeMgr> {
   void Init() override;
   void Destroy() override;
   void LoadSetting() override;
+  void Step(float dt) override;
   void OnStep(float dt) override;
   void Save(SL_GAME* data) override;
   void Load(SL_GAME* data) override;

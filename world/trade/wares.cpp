@@ -148,10 +148,13 @@ Wares waresOfPlayer() {
 }
 
 Wares waresOfTrader(ITradeItemData& trader) {
+  std::vector<TradeItem*> goods;
+  for (auto& good : trader.GetTradeItems()) goods.push_back(good);
+  std::ranges::stable_sort(goods, [](auto a, auto b) { return a->CompareTo(b) < 0; });
   Wares wares;
-  for (auto& good : trader.GetTradeItems())
+  for (TradeItem* good : goods)
     if (int stock = int(trader.GetCount(good)); stock >= 1) wares.push_back(offerOf(good, stock));
-  sortByKind(wares);
+  std::ranges::stable_sort(wares, {}, &Ware::kind);
   return wares;
 }
 
