@@ -98,7 +98,7 @@ void JobRefiningFabao::OnEnterJob(KStateQUnit*) {
   auto order = as<CommandRefiningFabao>(CMD.get());
   ItemThing* item = order ? thingOf<ItemThing>(order->ItemId) : nullptr;
   if (!item) return;
-  if (item->CMDLock) item->CMDLock->UnLockAllByOwner(CMD->ID);
+  item->Lock->UnLockAllByOwner(-CMD->ID);
   if (TongLingMgr::Instance->IsJingGuai(item->ID))
     TongLingMgr::Instance->TriggerJingGuaiStory("JGBreak", item, true, Worker);
 }
@@ -284,6 +284,7 @@ void ToilRefining::Helian() {
   item->InitHelian(npc, entry, cmd->HelianSParam);
   item->SetName(formatText("[{0}]{1}", npc->GetName(), item->GetBaseName()));
   npc->get_Practice()->CostDivideGodSoul(FabaoHeLianMgr::GetCost(npc, item, entry->lv));
+  ++npc->get_Practice()->HeLianCount;
   giveUp(entry, item, cmd->HelianSParam);
   if (npc->Bag->ItemInBag(item)) npc->Equip->CheckHelianActive(item);
   finished(false);
@@ -306,8 +307,7 @@ void ToilRefining::giveUp(FabaoHelianData* entry, ItemThing* item, const Str& pa
     version = practice->GetEsoLearnedVersion(parameter);
     EsotericaMgr::Instance->UnLearnEsotericaHeLian(npc, parameter, version);
     if (EsotericaData* art = EsotericaMgr::Instance->GetEsoterica(parameter))
-      practice->AddDaoHang(-art->GetRealDifficulty(npc->get_ElementKind()),
-                           !EsotericaMgr::Instance->GetSysEsoterica(parameter), true, 0);
+      practice->AddDaoHang(-art->GetRealDifficulty(npc->get_ElementKind()), !art->IsSys, true, 0);
     practice->UnLearnedEsoterical(parameter);
     practice->UnlearnedTreeNode(parameter);
   } else if (entry->kind == HelianKind::SkillLevel) {
