@@ -48,13 +48,13 @@ JobBase::Toils JobBuryHim::GetToilList() {
           ToilGoto::GotoThing(corpse, Mode_::Touch, 0, true),
           new ToilPickUpNpc(corpse),
           ToilGoto::GotoThing(grave, Mode_::Touch, tombkey),
-          new ToilDo("lay"),
+          (new ToilDo("_OnToilDo"))->with(tombkey, grave->ID),
           new ToilPickUpNpc(nullptr, true),
           (new ToilIdle(10, false, TFMgr::Get("埋葬"), "wakeng"))->SetFlag("Bury")};
 }
 
 bool JobBuryHim::onAct(const Str& act, ToilDo*, bool did) {
-  if (act != "lay") return false;
+  if (act != "_OnToilDo") return false;
   if (!did) return true;
   auto grave = tomb();
   auto corpse = ownerAs<Npc>();
@@ -108,7 +108,7 @@ void JobBuryHim::OnLeaveJob(KStateQUnit*) {
 JobBase::Toils JobCarryToBed::GetToilList() {
   auto patient = ownerAs<Npc>();
   auto bed = CMD->get(Param::Bed);
-  if (patient->InBuilding == bed) return {new ToilDo("rest")};
+  if (patient->InBuilding == bed) return {new ToilDo("_OnToilDo")};
   int place = bed->CheckWorkSpace();
   return {new ToilLockWorkSpace(bed, place),
           new ToilLockThing(patient),
@@ -118,11 +118,11 @@ JobBase::Toils JobCarryToBed::GetToilList() {
           ToilGoto::GotoThing(bed, Mode_::Touch, place),
           new ToilLockWorkSpace(bed, place, true),
           new ToilPickUpNpc(nullptr, true),
-          (new ToilDo("rest"))->with(place, bed->ID)};
+          (new ToilDo("_OnToilDo"))->with(place, bed->ID)};
 }
 
 bool JobCarryToBed::onAct(const Str& act, ToilDo* toil, bool did) {
-  if (act != "rest") return false;
+  if (act != "_OnToilDo") return false;
   if (!did) return true;
   auto patient = ownerAs<Npc>();
   if (toil->P2)
@@ -202,13 +202,13 @@ JobBase::Toils JobFeedHim::GetToilList() {
   if (where == OnMap) toils.Add(ToilGoto::GotoGrid(item->Key, Mode_::Touch));
   if (where == ACell) {
     toils.Add(ToilGoto::GotoGrid(terrainkey));
-    toils.Add(new ToilDo("fetch", 1, gain, "gain"));
+    toils.Add(new ToilDo("_OnToilDo1", 1, gain, "gain"));
   }
   if (where == FromBuilding) {
     int place = takePlaceAtWater(toils, building, item);
     toils.Add(ToilGoto::GotoThing(building, Mode_::Touch, place));
     toils.Add(new ToilJump2Building(building, place));
-    toils.Add(new ToilDo(item ? "draw" : "fetch", 2, gain, "gain"));
+    toils.Add(new ToilDo("_OnToilDo2", 2, gain, "gain"));
     toils.Add(ToilJump2Building::Out());
   }
   if (item) {
@@ -227,9 +227,10 @@ JobBase::Toils JobFeedHim::GetFakeFeedToilList() {
 }
 
 bool JobFeedHim::onAct(const Str& act, ToilDo*, bool did) {
-  if (act == "fetch" && did)
+  const bool fromTank = act == "_OnToilDo2" && item;  // that water has been there before
+  if (did && !fromTank)
     if (auto made = Worker->Bag->AddItem(isfood ? "Item_GuanyinMud" : "Item_Water", 1)) Worker->PickItem(made, false);
-  return act == "fetch" || act == "draw";
+  return true;
 }
 
 void JobFeedHim::OnToilFinish(ToilBase* toil, Toil_ how) {

@@ -68,7 +68,7 @@ JobBase::Toils JobZhenStart::GetToilList() {
   auto toils = Toils::make();
   if (int key = GetWorkerMoveToSpace(); key > 0 && key != Worker->Key) toils.Add(ToilGoto::GotoGrid(key));
   toils.Add(new ToilCore2Node("waitcore"));
-  toils.Add(new ToilDo("enterFly"));
+  toils.Add(new ToilDo("_EnterFly"));
   toils.Add(new ToilZhenStart);
   toils.Add(new ToilCore2Node("runauto"));
   return toils;
@@ -76,7 +76,7 @@ JobBase::Toils JobZhenStart::GetToilList() {
 void JobZhenStart::OnEnterJob(KStateQUnit*) { Worker->SetSpecialFlag(Flag_::ZhenStarting, 1); }
 void JobZhenStart::OnLeaveJob(KStateQUnit*) { Worker->SetSpecialFlag(Flag_::ZhenStarting, 0); }
 bool JobZhenStart::onAct(const Str& act, ToilDo*, bool) {
-  if (act != "enterFly") return false;
+  if (act != "_EnterFly") return false;
   Worker->EnterFlying();
   return true;
 }

@@ -42,7 +42,7 @@ JobBase::Toils JobRobItem::GetToilList() {
   it->Lock->UnLockAllByOwner(-CMD->ID);
   Str what = TFMgr::Get("夺取物品");
   auto item = as<ItemThing>(it);
-  if (!item) return {ToilGoto::GotoThing(it)->SetMoveLock(true), new ToilDo("rob", 2, what, "ksLRDL")};
+  if (!item) return {ToilGoto::GotoThing(it)->SetMoveLock(true), new ToilDo("_PickItem", 2, what, "ksLRDL")};
   int count = item->get_FreeCount();
   return {new ToilLockThing(item, count), ToilGoto::GotoGrid(item->Key, Mode_::Touch)->SetMoveLock(true),
           new ToilIdle(1, false, what, "gain"), new ToilLockThing(item, count, true), new ToilPickUp(item, count)};
@@ -50,7 +50,7 @@ JobBase::Toils JobRobItem::GetToilList() {
 
 // The first goes into the hand, the others fall to the ground.
 bool JobRobItem::onAct(const Str& act, ToilDo*, bool did) {
-  if (act != "rob") return false;
+  if (act != "_PickItem") return false;
   Thing* from = did && CMD ? target() : nullptr;
   if (!from || !from->Bag || from->Bag->m_lisItems.empty()) return true;
   Ref<ItemThing> first = from->Bag->m_lisItems[0];

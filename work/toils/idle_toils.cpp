@@ -103,12 +103,21 @@ void ToilDo::OnEnterToil(KStateQUnit* unit) {
 }
 void ToilDo::OnStepToil(float, KStateQUnit* unit) { spend(unit, Duration); }
 
+// What older saves call the actions of jobs.
+static Str presentName(const Str& act) {
+  static const Dict<Str, Str> names{{"lay", "_OnToilDo"},   {"rest", "_OnToilDo"}, {"fetch", "_OnToilDo1"},
+                                    {"draw", "_OnToilDo2"}, {"rob", "_PickItem"},  {"enterFly", "_EnterFly"},
+                                    {"kill", "_Kill"}};
+  return names.get(act, act);
+}
+
 void ToilDo::OnLeaveToil(KStateQUnit*) {
   if (act.empty()) return;
   for (auto parameter : {&P1, &P2})
     if (!*parameter) *parameter = ExParam::Create({});  // a damaged save may lack them
   try {
-    if (!Job->onAct(act, this, m_bDid)) KLog::Err("{0} has no action {1}", Job->getClass()->shortName(), act);
+    if (!Job->onAct(presentName(act), this, m_bDid))
+      KLog::Err("{0} has no action {1}", Job->getClass()->shortName(), act);
   } catch (const std::exception& e) { KLog::Err(e.what()); }
 }
 
