@@ -168,8 +168,11 @@ void MissileBase::checkCells() {
   skillhelper->FlyCheck(Skilldef, passed, thingOf<Thing>(Caster));
 }
 
-void MissileBase::apply(FightBody* target, Npc* caster, bool again) {
-  float more = skillhelper ? skillhelper->GetValueAddv(Skilldef, target, thingOf<Thing>(Caster)) : 0;
+float MissileBase::moreByScript(FightBody* target) {
+  return skillhelper ? skillhelper->GetValueAddv(Skilldef, target, thingOf<Thing>(Caster)) : 0;
+}
+
+void MissileBase::apply(FightBody* target, Npc* caster, bool again, float more) {
   if (Skilldef->NormalAtk >= 1)
     FightMgr::Instance->MeleeDamage(target, caster, Skilldef, again, more);
   else
@@ -184,7 +187,8 @@ void MissileBase::hitThing(Thing* caster) {
   bool outclassed = Skilldef->NormalAtk < 1 ? him && !him->get_IsDisciple()
                                             : him && by && by->get_DamageLevel() > him->get_DamageLevel();
   Ref<FightBody> body = target->FightBody;
-  for (int i = 0; i < (outclassed ? 5 : 1); ++i) apply(body, by, i > 0);
+  for (int i = 0; i < (outclassed ? 5 : 1); ++i)
+    apply(body, by, i > 0, Skilldef->NormalAtk < 1 ? moreByScript(body) : 0);
   if (skillhelper) skillhelper->FightBodyApply(Skilldef, body, caster);
 }
 
@@ -220,7 +224,7 @@ void MissileBase::Bomb(float r) {
   for (auto& body :
        FightMgr::Instance->GetFightBodyByRadius(caster->Camp, Skilldef->TargetCamp, bezier->GetPointAtTime(1), r)) {
     if (!body->BindThing || !body->BindThing->get_IsSelectAble()) continue;
-    apply(body, as<Npc>(caster.get()), false);
+    apply(body, as<Npc>(caster.get()), false, moreByScript(body));
     if (skillhelper) skillhelper->FightBodyApply(Skilldef, body, caster);
   }
 }

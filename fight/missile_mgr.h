@@ -50,7 +50,8 @@ class MissileBase : public Object {
   void UndateView();
   void checkCells();
   void hitThing(Thing* caster);
-  void apply(FightBody* target, Npc* caster, bool again);
+  void apply(FightBody* target, Npc* caster, bool again, float more);
+  float moreByScript(FightBody* target);
   void tellScriptOfEnd(Thing* caster);
 };
 

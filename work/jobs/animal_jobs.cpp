@@ -42,7 +42,8 @@ JobBase::Toils JobBAnimalFree::GetToilList() {
   if (key > 0 && pen && map->CheckPath(Worker, key) <= 0) key = 0;
   if (key > 0) toils.Add(ToilGoto::GotoGrid(key));
   float length = World::RandomRange(2.f, 5.f);
-  Str ani = RaceDef::drawFreeMovement(Worker->get_Race(), length, Worker->LastRandomFreeAni);
+  Str before;  // any may follow itself
+  Str ani = RaceDef::drawFreeMovement(Worker->get_Race(), length, before);
   toils.Add(new ToilIdle(length, false, {}, ani, false, length));
   return toils;
 }

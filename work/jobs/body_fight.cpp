@@ -1,6 +1,7 @@
 #include "work/jobs/body_fight.h"
 
 #include "assets/tf_mgr.h"
+#include "fight/fight_skill_def.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
 #include "map/enums/path_end_mode.h"
@@ -96,6 +97,10 @@ void JobBodyFighting::leapBack(Thing* target, bool tired) {
   auto leap = ToilGoto::GotoGrid(key, Mode_::Immediately)->SetFogFind(false);
   leap->bodyback = tired;
   AddToil(leap->SetFlag("Back"));
+}
+
+float JobBodyFighting::rangeOf(const FightSkillDef& skill) const {
+  return skill.AttackRange > 0 ? skill.AttackRange : JobFighting::rangeOf(skill);
 }
 
 }  // namespace Tolvaran

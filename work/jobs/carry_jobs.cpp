@@ -66,7 +66,7 @@ void JobCarry::OnPreStart(Npc* npc) {
   m_nTolCarrycount = m_nCarrycount;
   if (Space) gatherOrders(npc);
   if (!Building) return;
-  if (m_lisMoreItem) gatherStacks(npc);
+  if (m_lisMoreItem && !gatherStacks(npc)) return;
   // A surplus for the sites beside this one.
   bool single = Building->def->Building->BuildMode == g_emSelectMode::Single && !Building->IsVirtualBuilding;
   if (!single && Building->get_BuildingState() <= g_emBuildingState::Building)
@@ -101,18 +101,23 @@ void JobCarry::gatherOrders(Npc* npc) {
   }
 }
 
-void JobCarry::gatherStacks(Npc* npc) {
+// False when one of them is gone.
+bool JobCarry::gatherStacks(Npc* npc) {
   int most = std::min(npc->GetCarryCount(Item->def), Item->def->MaxStack);
   int room = std::min(as<CommandMulCount>(CMD)->get_FreeCount(), most) - m_nCarrycount;
   for (int id : m_lisMoreItem) {
     if (room < 1) break;
     auto stack = thingOf<ItemThing>(id);
-    if (!stack) return KLog::Err("citem == null || Item == null");
+    if (!stack) {
+      KLog::Err("citem == null || Item == null");
+      return false;
+    }
     int count = std::min(room, stack->get_FreeCount());
     MoreCarry.Add(further(nullptr, id, count));
     m_nTolCarrycount += count;
     room -= count;
   }
+  return true;
 }
 
 JobBase::Toils JobCarry::GetToilList() {

@@ -54,7 +54,7 @@ class JobCarry : public OrderedJob {
  private:
   int held() const;
   void gatherOrders(Npc* npc);
-  void gatherStacks(Npc* npc);
+  bool gatherStacks(Npc* npc);
 };
 
 // Whole stacks out of the way, to free cells nearby.

@@ -181,14 +181,15 @@ void JobFighting::cast() {
   castOrApproach(true);
 }
 
+float JobFighting::rangeOf(const FightSkillDef& skill) const {
+  if (skill.NormalAtk <= 0) return skill.AttackRange > 0 ? skill.AttackRange : 50;
+  ItemThing* weapon = Worker->FightBody->GetWeapon();
+  return weapon && weapon->def->Item->Equip ? weapon->def->Item->Equip->AttackRange : skill.AttackRange;
+}
+
 bool JobFighting::castOrApproach(bool mayApproach) {
   auto body = Worker->FightBody;
-  auto skill = FightMgr::Instance->SkillTemplate->GetDef(body->WaitCast->Skill);
-  float range = skill->AttackRange > 0 ? skill->AttackRange : 50;
-  if (skill->NormalAtk > 0) {
-    ItemThing* weapon = body->GetWeapon();
-    range = weapon && weapon->def->Item->Equip ? weapon->def->Item->Equip->AttackRange : skill->AttackRange;
-  }
+  float range = rangeOf(*FightMgr::Instance->SkillTemplate->GetDef(body->WaitCast->Skill));
   int key = 0;
   Thing* target = body->GetSkillCastTarget(body->WaitCast, key);
   Vec3 aim = World::Instance->Key2Position(key);
@@ -291,12 +292,12 @@ void JobHunting::OnToilFinish(ToilBase* toil, Toil_ how) {
   NeedCMD = false;
   CMD->FinishCommand();
   AddToil(ToilGoto::GotoThing(prey, Mode_::Touch, 0, false, TFMgr::Get("前往"))->SetFogFind(false));
-  if (!prey->get_IsDeath()) AddToil(new ToilDo("kill", 2, TFMgr::Get("击杀"), "kszdpugong4"));
+  if (!prey->get_IsDeath()) AddToil(new ToilDo("_Kill", 2, TFMgr::Get("击杀"), "kszdpugong4"));
   AddToil(new ToilSlaughter(prey));
 }
 
 bool JobHunting::onAct(const Str& act, ToilDo*, bool did) {
-  if (act != "kill") return false;
+  if (act != "_Kill") return false;
   auto prey = ownerAs<Npc>();
   if (!did || !prey) return true;
   NpcMgr::Instance->TriggerNpcStory("Hunting", Worker, prey, prey->GetName());
@@ -309,11 +310,11 @@ JobBase::Toils JobKill::GetToilList() {
   auto him = thingOf<Npc>(Npcid);
   GException::G_Assert(him, "nobody to kill");
   Toils toils{ToilGoto::GotoThing(him, Mode_::Touch, 0, false, TFMgr::Get("前往"))};
-  if (!him->IsCorpse) toils.Add(new ToilDo("kill", 1.1f, TFMgr::Get("击杀"), "kszdpugong4"));
+  if (!him->IsCorpse) toils.Add(new ToilDo("_Kill", 1.1f, TFMgr::Get("击杀"), "kszdpugong4"));
   return toils;
 }
 bool JobKill::onAct(const Str& act, ToilDo*, bool did) {
-  if (act != "kill") return false;
+  if (act != "_Kill") return false;
   auto him = thingOf<Npc>(Npcid);
   if (!did || !him) return true;
   him->FightBody->LastHit = Worker->ID;

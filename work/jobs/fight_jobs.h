@@ -35,6 +35,7 @@ class JobFighting : public JobBase {
   void OnStepJob(float dt, KStateQUnit* unit) override;
   void OnLeaveJob(KStateQUnit* unit) override;
   virtual bool IsTargetIllegal(Thing* thing) const;
+  HIDDEN virtual float rangeOf(const FightSkillDef& skill) const;
   bool NoActiveFabao() const;
 
  protected:

@@ -300,11 +300,7 @@ void JobBase::AddNodeIData(int idx, float v) {
 Str JobBase::GetDesc() {
   if (!jobdef) return {};
   ToilBase* toil = GetCurToil();
-  if (!toil) return jobdef->DisplayName;
-  Str step = toil->GetDesc();
-  if (step.empty()) return jobdef->DisplayName;
-  bool namesTheJob = TFMgr::Instance->get_SpaceConnect() && step.sv().starts_with(jobdef->DisplayName.sv());
-  return namesTheJob ? step : Str(formatText(TFMgr::Get("({0}){1}.."), jobdef->DisplayName, step));
+  return toil ? Str(formatText(TFMgr::Get("({0}){1}.."), jobdef->DisplayName, toil->GetDesc())) : jobdef->DisplayName;
 }
 
 Str JobBase::GetSimpleDesc() {

@@ -137,7 +137,7 @@ void JobLcSchool::given(const Str& school, float seconds, const Str& story, cons
 void JobLcSchool::tellStory() {
   if (mapstory.empty()) return;
   Dict<Str, Str> words{{"[SCHOOL]", SchoolGlobleMgr::Instance->GetSchoolName(schoolid)}};
-  MapStoryMgr::Instance->TriggerStorySelection(mapstory, Worker, {}, nullptr, {}, nullptr, words);
+  MapStoryMgr::Instance->TriggerStorySelection(mapstory, Worker, {}, nullptr, {}, schoolid, words);
 }
 
 }  // namespace Tolvaran

@@ -31,7 +31,7 @@ JobBase::Toils JobSacrifice::GetToilList() {
             new ToilLockThing(victim, 0, true),
             (new ToilPickUpNpc(victim))->SetFlag("PickUp"),
             ToilGoto::GotoThing(altar()),
-            new ToilPickUpNpc(nullptr, true),
+            new ToilPickUpNpc(victim, true),
             (new ToilIdle(5, false, {}, "ketou"))->SetFlag("PutDownNpc")};
   auto item = ownerAs<ItemThing>();
   if (!item || item->get_FreeCount() < 1) return {};

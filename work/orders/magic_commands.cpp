@@ -71,8 +71,7 @@ bool CommandAbsorbGong::CouldBeFind(Npc* npc) {
   auto it = get_targetthing();
   return !it || reachable(npc, it);
 }
-void CommandAbsorbGong::OnFinished(bool did) {
-  Command::OnFinished(did);
+void CommandAbsorbGong::OnFinished(bool) {  // the task book doesn't count it
   hold(this, get_target(), false);
   hold(this, get_targetthing(), false);
 }

@@ -45,6 +45,7 @@ void ToilEatItem::OnEnterToil(KStateQUnit*) {
   } else if (drink) {
     makeUp(clear ? "Item_Water" : "Item_DirtyWater");
   } else {
+    KLog::Dbg(TFMgr::Get("老子好饿，只能吃土了！"));
     makeUp("Item_GuanyinMud");
     npc->PlayAnimation("EatSmall");
     if (npc->get_IsRealPlayerThing()) {

@@ -66,11 +66,11 @@ void SittingToil::sit() {
   npc->AddSpecialFlag(Flag_::LostEye, 2);
 }
 
-void SittingToil::rise() {
+void SittingToil::rise(bool practisesOn) {
   npc->SubSpecialFlag(Flag_::FLAG_PRACTIVING);
   npc->SubSpecialFlag(Flag_::FLAG_NOCOMMUNICATE);
   npc->SubSpecialFlag(Flag_::LostEye, 2);
-  npc->get_Practice()->SetBehavourKind(Kind_::None);
+  if (!practisesOn) npc->get_Practice()->SetBehavourKind(Kind_::None);
   if (effectobj) effectobj->Kill();
   effectobj = nullptr;
 }

@@ -18,7 +18,7 @@ class SittingToil : public ToilBase {
 
  protected:
   void sit();
-  void rise();
+  void rise(bool practisesOn = false);
   void AddEffect();
   void hauntedRoom(float dt);
 };
@@ -110,7 +110,7 @@ class ToilGodPractice_Renunciation : public SittingToil {
   Str get_ToilAnimation() const override { return "keji"; }
   void OnEnterToil(KStateQUnit*) override { sit(); }
   void OnStepToil(float dt, KStateQUnit*) override { hauntedRoom(dt); }
-  void OnLeaveToil(KStateQUnit*) override { rise(); }
+  void OnLeaveToil(KStateQUnit*) override { rise(true); }
   Str GetDesc() override;
 };
 

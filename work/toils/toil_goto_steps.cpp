@@ -282,11 +282,12 @@ void ToilGoto::OnJumpFlyFinish(Thing* thing, const List<Value>&) {
 
 // --- Speed and mishaps ---
 
-static void startSprint(Npc* npc) {
-  if (npc->get_JumpMove() || !npc->get_IsDisciple() || World::now() - npc->SprintCD <= 1) return;
+static bool startSprint(Npc* npc) {
+  if (npc->get_JumpMove() || !npc->get_IsDisciple() || World::now() - npc->SprintCD <= 1) return false;
   npc->PlayAnimation(npc->IsFlying ? "FlyEnter2" : "FlyIdle2");
   npc->AddModifier("SysSprintModifier");
   npc->SprintCD = World::now();
+  return true;
 }
 
 // In adventures only the player's button starts a sprint.
@@ -295,9 +296,7 @@ void ToilGoto::Sprint() {
 }
 
 void ToilGoto::RPGDash() {
-  if (!inAdventure() || npc->RPGSprint <= 0) return;
-  startSprint(npc);
-  npc->RPGSprint = 0;
+  if (inAdventure() && npc->RPGSprint > 0 && startSprint(npc)) npc->RPGSprint = 0;
 }
 
 float ToilGoto::FixSubSpeed(float speed, Npc* npc) {
