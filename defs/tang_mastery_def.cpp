@@ -41,11 +41,11 @@ std::vector<TangMasteryDef::Bonus> TangMasteryDef::bonuses(Npc* npc) {
     all.push_back({"{0}加成：{1}\n", GameDefine::GetBasePropertyName(kind),
                    std::clamp(npc->PropertyMgr->BaseData->GetValue(kind) - 5, -5.f, 5.f)});
   int stage = practice ? int(practice->get_GongStateLevel()) : 0;
-  if (!GRank.empty() && stage > 0) all.push_back({"境界加成：{1}\n", {}, float(GetGRank()[stage - 1])});
-  if (DaoHang > 0) all.push_back({"道行加成：{1}\n", {}, practice ? practice->DaoHang / DaoHang : 0});
+  if (!GRank.empty() && stage > 0) all.push_back({"境界加成：{0}\n", {}, float(GetGRank()[stage - 1])});
+  if (DaoHang > 0) all.push_back({"道行加成：{0}\n", {}, practice ? practice->DaoHang / DaoHang : 0});
   if (!GongSkill.empty()) {
     bool has = practice && practice->get_Gong() && practice->get_Gong()->Skill.Contains(GongSkill);
-    all.push_back({"功法加成：{1}\n", {}, has ? 5.f : 0.f});
+    all.push_back({"功法加成：{0}\n", {}, has ? 5.f : 0.f});
   }
   return all;
 }
@@ -59,8 +59,10 @@ int TangMasteryDef::GetLevel(Npc* npc) {
 Str TangMasteryDef::GetPowerDesc(Npc* npc) {
   std::string text = formatText(TFMgr::Get("[color=#bf642f]分堂掌管能力：{0}[/color]\n"),
                                 GameDefine::GetValueByMap(GameDefine::TangMasterPowerDesc, GetLevel(npc)));
-  for (auto& [line, name, value] : bonuses(npc))
-    text += formatText(TFMgr::Get(line), name, GameUlt::GetPlusFlagString(value, 0, 1, true, 5));
+  for (auto& [line, name, value] : bonuses(npc)) {
+    Str signs = GameUlt::GetPlusFlagString(value, 0, 1, true, 5);
+    text += name.empty() ? formatText(TFMgr::Get(line), signs) : formatText(TFMgr::Get(line), name, signs);
+  }
   return text;
 }
 

@@ -34,7 +34,7 @@ ThingColliderData::Cells ThingColliderData::GetGridsData(g_emThingDir dir, Thing
   int orientation = autoOrientation(def);
   if (orientation == 3 && dir == Right)
     return turned(rows, columns, [&](int i, int j) { return drawn[i][columns - 1 - j]; });
-  if (orientation > 0) return drawn;
+  if (orientation > 0 && (orientation != 3 || dir != None)) return drawn;
   switch (dir) {
     case Down: return drawn;
     case Up: return turned(rows, columns, [&](int i, int j) { return drawn[rows - 1 - i][columns - 1 - j]; });

@@ -2,6 +2,7 @@
 
 #include "core/random/math_util.h"
 #include "defs/dlc_condition_list.h"
+#include "game/define/game_define.h"
 #include "game/game_ult.h"
 
 namespace Tolvaran {
@@ -21,9 +22,9 @@ Color ThingDef::get_Color() const { return GameUlt::HtmlString2Color(ColorTxt); 
 
 Str ThingDef::GetTexPath(int index) const {
   if (TexPath.empty()) return nullptr;
-  auto variants = splitText(TexPath, ";");
-  if (index < 0) index = GMathUtl::RandomGeneral(0, int(variants.size()));
-  return variants[std::min<size_t>(index, variants.size() - 1)];
+  const int last = int(std::count(TexPath.sv().begin(), TexPath.sv().end(), ';'));
+  if (index < 0) index = GMathUtl::RandomGeneral(0, last + 1);  // a picture moves none of the world's streams
+  return GameDefine::GetFixedPath(TexPath, std::min(index, last));
 }
 
 Ref<ThingDefBuildScale> ThingDefBuildScale::GetBuildScale(ThingDef* def) {

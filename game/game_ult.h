@@ -63,12 +63,14 @@ class GameUlt : public Object {
 
   // Texts that players type.
   static constexpr int SaveNameMaxLength = 8;
-  // Letters of all scripts but ideographs, digits, blanks and a few signs; no punctuation.
+  // Everything but ideographs, punctuation and the signs that files may not have. In UTF-8: the ranges between those.
   static constexpr const char* SaveNameRestrict =
-      "^([0-9A-Za-z $+=^`]|[\xC3-\xDF][\x80-\xBF]"
-      "|\xE1[\xB8-\xBF][\x80-\xBF]"                                               // Vietnamese and Greek
-      "|\xE3(\x81[\x81-\xBF]|\x82[\x80-\x9F\xA1-\xBF]|\x83[\x80-\xBA\xBC-\xBF])"  // kana
-      "|\xEA[\xB0-\xBF][\x80-\xBF]|[\xEB\xEC][\x80-\xBF][\x80-\xBF]|\xED[\x80-\x9E][\x80-\xBF])+$";  // hangul
+      "^([0-9A-Za-z $+=^`]|\xC2[\xA0\xA2-\xA6\xA8-\xAA\xAC-\xB5\xB8-\xBA\xBC-\xBE]|[\xC3-\xDF][\x80-\xBF]"
+      "|\xE0[\xA0-\xBF][\x80-\xBF]|\xE1[\x80-\xBF][\x80-\xBF]|\xE2[\x82-\xBF][\x80-\xBF]"
+      "|\xE3(\x80\x85|\x81[\x80-\xBF]|\x82[\x80-\x9F\xA1-\xBF]|\x83[\x80-\xBA\xBC-\xBF]|[\x84-\xBF][\x80-\xBF])"
+      "|\xE4[\x80-\xB7][\x80-\xBF]|[\xEA-\xEE][\x80-\xBF][\x80-\xBF]|\xEF[\xA4-\xB7][\x80-\xBF]"
+      "|\xEF\xBC[\x90-\x99\xA1-\xBA]|\xEF\xBD[\x81-\x9A\xA6-\xBF]|\xEF\xBE[\x80-\x9D]"  // letters of full or half width
+      "|[\xF0-\xF4][\x80-\xBF][\x80-\xBF][\x80-\xBF])+$";
   static bool WordCheck(const Str& s);  // holds a word that may not be shown
   static Str GetNewWord(const Str& s, bool needCheck = true);
   static bool CheckSpecialChar(const Str& s);

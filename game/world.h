@@ -53,7 +53,7 @@ class World : public Object {
   // Random numbers: the only source for everything that happens in the game
   static bool get_GetbRandomInited() { return m_bRandomInited; }
   static void SetRandomSeed(int seed);  // 0: a seed drawn from the world's second source
-  static void SetRander(RandomType t, Dwy::GRandom* r) { GMathUtl::SetRander(t, r); }
+  static void SetRander(RandomType t, OrNull<Dwy::GRandom> r) { GMathUtl::SetRander(t, r); }
   static void SetDefRt(std::optional<RandomType> t) { GMathUtl::SetDefRt(t); }
   static int RandomRange(int a, int b, RandomType t = {});  // a to b - 1
   static float RandomRange(float a, float b, RandomType t = {});

@@ -47,7 +47,7 @@ class StoryLuaHelper : public Object {
   List<int> PlaceSecrets;
   List<Str> PlaceChildren;
   Ref<SecretData> Secret;
-  Ref<Object> target;
+  Value target;
 
   HIDDEN void takeLists(MapStoryDef* def);
   HIDDEN void takePlace(const Str& name);

@@ -60,7 +60,7 @@ static void age(Npc* npc) {
 }
 
 static void giveLing(Npc* npc, int perYear) {
-  npc->PropertyMgr->ModifierProperty("NpcLingMaxValue", npc->PropertyMgr->Age * perYear);
+  npc->PropertyMgr->ModifierProperty("NpcLingMaxValue", 0, 0, npc->PropertyMgr->Age * perYear);
   npc->AddLing(-npc->get_LingV());
   float difficulty = GameEventMgr::Instance->GetCurDriver()->FightDifficultCoefficient;
   npc->AddLing(npc->get_MaxLing() * World::RandomRange(0.75f, 1.f) * difficulty);
@@ -76,7 +76,7 @@ List<Ref<Npc>> Map::CallEnemies(const Str& race, int powerlevel, g_emNpcRichLabl
   while (budget >= GameDefine::GetNpcGongPower(low) || enemies.empty()) {
     int level = strength.level;
     while (level > 0 && GameDefine::GetNpcGongPower(level) > budget) --level;
-    if (level > 0 && World::RandomRate(0.3f)) level = draw(low, level + 1);
+    if (level > 0 && World::RandomRate(0.3f) && low <= level) level = draw(low, level + 1);
     int cost = GameDefine::GetNpcGongPower(level);
     bool elite = elites >= 1 && level >= 1;
     int learning = elite && strength.learning >= 1 ? draw(1, strength.learning) : 0;

@@ -24,6 +24,11 @@ int MapTouchCache::GetFlag(int key) {
   return flags_[key];
 }
 
+bool MapTouchCache::CheckWaleable(int key, int flag) const {
+  if (size_t(key) >= flags_.size()) return false;
+  return flags_[key] != 0 ? flags_[key] == flag : grid_->walkable(key);
+}
+
 void MapTouchCache::fill(int key, int flag) {
   int size = GridMgr::Inst->Size, count = int(flags_.size());
   queue_.assign(1, key);

@@ -12,11 +12,14 @@ class MapTouchCache : public Object {
   explicit MapTouchCache(AStarUtils* grid);
 
   void Clear() { clear_ = true; }
+  void Clear(int /*key*/) { DoClear(); }  // at once
   void DoClear();
   void Step(float /*dt*/) {
     if (clear_) DoClear();
   }
   int GetFlag(int key);  // -1: blocked
+  int GetFlagNodeKey(int key) { return GetFlag(key); }
+  bool CheckWaleable(int key, int flag) const;  // may cells that are connected under this flag go on to that one?
   bool CheckPathable(int okey, int tkey) { return okey && tkey && GetFlag(okey) == GetFlag(tkey) && GetFlag(okey) > 0; }
   HIDDEN bool upToDate() const { return !clear_; }
 

@@ -327,7 +327,9 @@ void WeatherMapData::startMusic() {
     musicIsDue_ = true;
   }
   if (!musicIsDue_ || Stage::Get().get_Silent() || game.IsPlayingBGM() || game.IsLoadingBGM()) return;
+  if (world->get_TolSecond() - pieceBegan_ < BGMPlayTime * 60) return;  // the piece before had to wait, too
   musicIsDue_ = false;
+  pieceBegan_ = world->get_TolSecond();
   List<Str> ofPlace = FightMapMgr::isVisiting() ? FightMapMgr::visitedPlace()->FightMap->BGM : nullptr;
   const List<Str>& pieces = ofPlace.empty() ? map->get_Biomedef()->BGM : ofPlace;
   int first = ofPlace.empty() && world->DayCount < 10 ? 1 : 0;  // the first piece is for later

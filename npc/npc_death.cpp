@@ -361,7 +361,7 @@ void Npc::ChangeToCorpse(bool isgod, bool nojiehui) {
   }
   int stage = get_LogicStage();
   if (drops && (get_IsZombie() || (get_IsDisciple() && World::RandomRate(stage * stage / 1000.f)))) DropSoulCrystal();
-  if (!nojiehui && !get_IsZombie() && !get_IsPuppet() && get_Practice() && get_map()) {
+  if (!nojiehui && !get_NoDeathDrop() && !get_IsZombie() && !get_IsPuppet() && get_Practice() && get_map()) {
     float penalty = get_Practice()->GetPenalty();
     if (penalty >= 1)
       get_map()->DropItems(Str("Item_God_JieHui"), {}, int(std::ceil(penalty / 100)), Key, true, true, 0, -1, true);

@@ -42,11 +42,11 @@ class PropertyMgr : public IManagerModule {
   Str RandomProperty(int seed = 0);
 
   // With what is added to the whole value and to its base; getreal: without the limits.
-  float GetProperty(PropertyDef* def, Npc* npc, float addv = 0, float addp = 0, float basev = 0, float basep = 0,
+  float GetProperty(PropertyDef* def, OrNull<Npc> npc, float addv = 0, float addp = 0, float basev = 0, float basep = 0,
                     bool getreal = false);
-  float GetProperty(const Str& name, Npc* npc, float addv = 0, float addp = 0, float basev = 0, float basep = 0,
+  float GetProperty(const Str& name, OrNull<Npc> npc, float addv = 0, float addp = 0, float basev = 0, float basep = 0,
                     bool getreal = false);
-  float GetProperty(int name, Npc* npc, float addv = 0, float addp = 0, float basev = 0, float basep = 0,
+  float GetProperty(int name, OrNull<Npc> npc, float addv = 0, float addp = 0, float basev = 0, float basep = 0,
                     bool getreal = false);
   float GetProperty2(PropertyDef* def, Npc* npc, float addv, float addp, float basev, float basep, bool getreal,
                      int noCalcProperty);

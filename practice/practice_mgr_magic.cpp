@@ -33,7 +33,7 @@ MagicDef* PracticeMgr::GetMagicDef(const Str& name) {
 
 void PracticeMgr::UnLockAllMagic(Npc* npc) {
   for (auto& [name, magic] : m_mapMagicDefs) {
-    if (magic->IsInstalled() && !magic->CMD.empty()) npc->get_Practice()->AddMagic(name);
+    if (magic->IsInstalled()) npc->get_Practice()->AddMagic(name);
   }
 }
 

@@ -120,9 +120,10 @@ bool ItemThing::EatAble() const {
                !food->Modifier.empty() || !food->Moods.empty() || !food->Damages.empty()))
     return true;
   ElixirData* elixir = def->Item ? def->Item->Elixir.get() : nullptr;
-  return elixir && (elixir->ZhuYan > 0 || elixir->Ling > 0 || elixir->ZhuJi > 0 || elixir->TreeExp > 0 ||
-                    elixir->BodyType > 0 || elixir->Reborn > 0 || elixir->GodSoulCount > 0 || !elixir->Script.empty() ||
-                    !elixir->Modifier.empty() || !elixir->RecoveryLable.empty() || !elixir->UnLockThink.empty());
+  return elixir &&
+         (elixir->ZhuYan > 0 || elixir->Ling > 0 || elixir->ZhuJi > 0 || elixir->TreeExp > 0 || elixir->BodyType != 0 ||
+          elixir->Reborn > 0 || elixir->GodSoulCount > 0 || !elixir->Script.empty() || !elixir->Modifier.empty() ||
+          !elixir->RecoveryLable.empty() || !elixir->UnLockThink.empty());
 }
 
 bool ItemThing::CheckCanUse(Npc* npc) const {

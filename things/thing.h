@@ -60,7 +60,7 @@ class Thing : public SLClassDataAddion<SL_Thing> {
     float failing = 0;
     int failr = 0;
     int maxR = 0;
-    int createtime = 0;
+    float createtime = 0;
     bool skipKey = false;
   };
 

@@ -112,7 +112,7 @@ void Thing::AddExtraEffectSource(g_emMapEffectKind kind, float value, float fail
   data->failing = failing;
   data->failr = failr;
   data->maxR = maxR;
-  data->createtime = int(createtime);
+  data->createtime = createtime;
   data->skipKey = skipKey;
   lstExtraMapEffectData.Add(data);
 }

@@ -31,8 +31,8 @@ class GMathUtl : public Object {
     emCount
   };
 
-  static void SetRandomSeed(int seed);                           // of the default generator
-  static void SetRander(RandomType t, Dwy::GRandom* generator);  // null empties the stream
+  static void SetRandomSeed(int seed);                                  // of the default generator
+  static void SetRander(RandomType t, OrNull<Dwy::GRandom> generator);  // null empties the stream
 
   static float Random(RandomType t = {}) { return Random(0.f, 1.f, t); }
   static float Random(float a, float b, RandomType t = {});

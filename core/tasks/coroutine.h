@@ -1,5 +1,5 @@
 #pragma once
-// Tasks that go on with the game's fixed steps, also while it is paused: one step of each for every tick.
+// Tasks that go on with the steps of the running game: one step of each for every tick.
 #include "core/tasks/scheduler.h"
 
 namespace Tolvaran {

@@ -234,7 +234,7 @@ const Dict<g_emBodyPartKind, Str> GameDefine::BodyPartTxt =
                                            {g_emBodyPartKind::Organ, "器官"},
                                            {g_emBodyPartKind::Virtual, "皮肉"}});
 const List<Str> GameDefine::talktxts = translated(
-    List<Str>{"食物", "男人", "女人", "修炼", "过往", "美景", "动物", "修行之法", "战斗", "气感", "厨艺", "农事",
-              "玄学", "邪教", "正派", "秘密", "天气", "门派", "阵法", "昨天",     "爱好", "猫",   "狗",   "早饭"});
+    List<Str>{"食物", "男人", "女人", "修炼", "过往", "美景", "动物", "功法", "战斗", "气感", "厨艺", "农事",
+              "玄学", "邪教", "正派", "秘密", "天气", "门派", "阵法", "昨天", "爱好", "猫",   "狗",   "早饭"});
 
 }  // namespace Tolvaran

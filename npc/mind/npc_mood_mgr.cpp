@@ -22,6 +22,7 @@
 #include "story/events/game_event_mgr.h"
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
+#include "story/messages/msg_show_mgr.h"
 #include "work/job_npc_engine.h"
 
 namespace Tolvaran {
@@ -265,14 +266,15 @@ void NpcMoodMgr::considerStrike(float before) {
   if (now > 40 && now > before && std::exchange(maySulk_, false))
     messages->RemoveMessage(MessageId::LowSpirits, about());
   bool onStrike = npc->HasSpecialFlag(Flag::FLAG_NEGATIVETIME);
+  bool hidden = MsgShowMgr::Instance && MsgShowMgr::Instance->CheckNpcHide(npc->ID);
   if (now < 30 && !onStrike && !npc->HasSpecialFlag(Flag::FLAG_NOTNEGATIVE) && !npc->get_IsVistor()) {
     npc->AddModifier("NegativeTime");
     if (npc->JobEngine) npc->JobEngine->InterruptJob(TFMgr::Get("怠工"));
-    messages->AddMessage(MessageId::RefusesToWork, about());
+    if (!hidden) messages->AddMessage(MessageId::RefusesToWork, about());
   } else if (now >= 45 && onStrike) {
     npc->RemoveModifier("NegativeTime");
     messages->RemoveMessage(MessageId::RefusesToWork, about());
-    messages->AddMessage(MessageId::WorksAgain, about());
+    if (!hidden) messages->AddMessage(MessageId::WorksAgain, about());
   }
 }
 

@@ -1,10 +1,17 @@
 #include "npc/population/npc_trait_defs.h"
 
+#include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "practice/practice_mgr.h"
 
 namespace Tolvaran {
+
+DefBase* NpcFeatureDef::GetBase() {
+  auto base = static_cast<NpcFeatureDef*>(InheritDefBase::GetBase());
+  base->DisplayName = TFMgr::Get("一个特性");
+  return base;
+}
 
 Str NpcSkillTreeDef::ToString() const { return formatText("{0}-{1}-{2}-{3}", Level, Index, DisplayName, Line); }
 

@@ -23,7 +23,7 @@ class NpcFeatureDef : public InheritDefBase {
  public:
   XML("@Type") g_emFeatureType Type = {};
   DEFAULT("Fueture_Normal") Str ClassName;
-  DEFAULT("一个特性") Str DisplayName;
+  Str DisplayName;
   Str Desc;
   int IsMod = 0;
   DEFAULT(0) int HideInUI = UNSET;
@@ -38,6 +38,8 @@ class NpcFeatureDef : public InheritDefBase {
   List<Ref<NpcFeatureMoodBranch>> MoodBranch;
   DEFAULT(0) int AppearanceLevel = UNSET;
   Str LHPath;
+
+  DefBase* GetBase() override;
   Ref<Tolvaran::ModifierDef> ModifierDef;
 };
 class NpcFeatureDefs : public Object {

@@ -153,7 +153,7 @@ Str MapStoryMgr::RandomStory(g_emExploreKind kind) {
 }
 
 void MapStoryMgr::TriggerStorySelection(const Str& name, Npc* npc, const Str& placename, SecretData* secret,
-                                        const Action<bool>& CB, Object* targetObj, const Dict<Str, Str>& extxt) {
+                                        const Action<bool>& CB, const Value& targetObj, const Dict<Str, Str>& extxt) {
   try {
     Telling story{GetStoryDef(name),  npc, placename, TFMgr::Get("门派"), TFMgr::Get("此地"), {}, secret,
                   new StoryLuaHelper, CB,  {}};

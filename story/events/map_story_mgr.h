@@ -34,7 +34,7 @@ class MapStoryMgr : public IManagerModule {
   Str RandomStory(g_emExploreKind kind);      // null: none
   // CB hears whether the story led to another one.
   void TriggerStorySelection(const Str& name, Npc* npc = nullptr, const Str& placename = {},
-                             SecretData* secret = nullptr, const Action<bool>& CB = {}, Object* targetObj = nullptr,
+                             SecretData* secret = nullptr, const Action<bool>& CB = {}, const Value& targetObj = {},
                              const Dict<Str, Str>& extxt = {});
   // What came of a choice, as text; null after an error.
   Str DidStorySelect(const Str& name, Npc* npc, int index, const Str& schoolname, const Str& placename, Out<bool> jump,

@@ -407,9 +407,11 @@ local function check(cases, run)
   for _, name in ipairs(names) do
     local wild = {}
     for npc in colony.each(map.Things:GetActiveNpcs()) do
-      if npc.RaceType == T.g_emNpcRaceType.Monster and npc.Camp == Camp.Enemy then wild[#wild + 1] = npc end
+      local monster = npc.RaceType == T.g_emNpcRaceType.Monster and npc.Camp == Camp.Enemy
+      local animal = npc.RaceType == T.g_emNpcRaceType.Animal and npc.Camp == Camp.None
+      if monster or animal then wild[#wild + 1] = npc end
     end
-    for _, npc in ipairs(wild) do things:RemoveThing(npc) end  -- one that wakes up would come for the worker
+    for _, npc in ipairs(wild) do things:RemoveThing(npc) end  -- a monster would come for the worker
     for _, need in ipairs{"Food", "Water", "Rest"} do worker.Needs:AddNeedValue(Need[need], 100) end
     local id, who, cmd = start(name, cases[name])
     run(name, id, who)
@@ -419,8 +421,9 @@ local function check(cases, run)
   end
 end
 
--- Who is free may be talked to, a fire may burn out, and here is no room to hide in.
-local Breakable = {JobFree = true, JobOutFire = true, JobDemonClaustrophobia = true}
+-- Who is free may be talked to, an animal may stroll to where no way leads, a fire may burn out, and here is no room to
+-- hide in.
+local Breakable = {JobFree = true, JobBAnimalFree = true, JobOutFire = true, JobDemonClaustrophobia = true}
 check(Ends, function(name, id)
   colony.await(300, function() return not ended[id] and name .. " doesn't end" end, 1)
   assert(ended[id] == 1 or Breakable[name], name .. " has failed " .. game.errors())

@@ -113,7 +113,7 @@ game.lua([[
   assert(me:ParseNpcStory("[NAME]") == "<font color=MYCOLOR>" .. npc:GetName() .. "</font>")
   for text, expected in pairs{
     ["a [PLACE] [b]b[/b] [/name]["] = "a [PLACE] [b]b[/b] [", ["[rand_lable=he,phe]"] = "it", ["[phename]"] = "a stranger",
-    ["[desc_daytime=-15]"] = "over half a year ago", ["[lua=6 * 7]"] = "42", ["[obj_tongling]"] = "",
+    ["[desc_daytime=-20]"] = "over half a year ago", ["[lua=6 * 7]"] = "42", ["[obj_tongling]"] = "",
     ["[get=1]"] = false, ["[obj_friend=3]"] = false, ["x [other=nothing]"] = false,
   } do
     assert(story(text) == (expected or nil), text .. ": " .. tostring(story(text)))

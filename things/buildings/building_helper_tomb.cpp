@@ -16,11 +16,13 @@ void BuildingHelperTomb::OnStep(float dt) {
   tt = 0;
   if (!building || building->Owners.empty() || !building->get_world()->IsNight()) return;
   auto rank = building->get_FengShui();
+  float least = RuntimeVar::get_Var()->MinZombieRate;
+  if (least <= 0 && rank > g_emFengshuiRank::Bad) return;  // these rise only where a hardship of the game wants it
   float chance = rank == g_emFengshuiRank::Worst     ? 0.005f
                  : rank == g_emFengshuiRank::VeryBad ? 0.002f
                  : rank == g_emFengshuiRank::Bad     ? 0.0001f
                                                      : 0;
-  if (!World::RandomRate(std::max(chance, RuntimeVar::get_Var()->MinZombieRate))) return;
+  if (!World::RandomRate(std::max(chance, least))) return;
   for (auto& owner : building->Owners)
     if (owner->get_RaceType() == g_emNpcRaceType::Wisdom && !owner->get_IsZombie()) return rise(owner);
 }

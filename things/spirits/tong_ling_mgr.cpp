@@ -125,7 +125,7 @@ TongLingData* TongLingMgr::SetItemLife(int id, bool showmsg) {
 void TongLingMgr::giveReason(TongLingData* data) {
   if (!data->sParam.empty()) return;
   data->sParam = data->tonglingtype == TongLingType::Weather
-                     ? tonglingweather[World::RandomRange(0, tonglingweather.Count())]
+                     ? tonglingweather[World::RandomRange(0, tonglingweather.Count() - 1)]
                      : NpcMgr::Instance->GetRandomFullName("Human", g_emNpcSex::None);
 }
 
