@@ -245,7 +245,7 @@ bool FightBody::isBusy() const {
          World::now() - backtime <= RestAfterChase;
 }
 
-// It gives up once it has strayed too far.
+// A chase ends once the fighter has strayed too far.
 bool FightBody::keepsChasing() {
   if (!get_Target() || GridMgr::Inst->sqrDistance(FightStartKey, Npc->Key) < 9 * WarningRange * WarningRange)
     return true;
@@ -299,7 +299,7 @@ void FightBody::_AttackStep(float dt) {
   }
 }
 
-// Who is set to defend helps a fellow.
+// NPCs that are set to defend help a fellow who is struck.
 void FightBody::OnFightBodyBeHit(Thing* t, const List<Value>& objs) {
   if (!t || !Npc || t == Npc || !Npc->get_CanDoAction()) return;
   bool helps = Npc->DefMode != 0 || (inAdventure() && Npc->get_IsPlayerThing() && !Npc->get_IsSelectInRPG());

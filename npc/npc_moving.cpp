@@ -73,7 +73,7 @@ void eachWholePart(Npc* npc, const std::function<void(Npc*)>& use) {
       if (Npc* body = Npc::byId(part->ID)) use(body);
 }
 
-// Whoever is on its way may take another now.
+// NPCs that are on their way may find a better one now.
 void lookForWayAgain(Npc* npc) {
   JobBase* job = npc->JobEngine ? npc->JobEngine->get_CurJob() : nullptr;
   if (auto walk = as<ToilGoto>(job ? job->GetCurToil() : nullptr)) walk->FindPathFlag();

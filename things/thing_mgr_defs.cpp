@@ -398,7 +398,7 @@ ThingDef* ThingMgr::GetDef(g_emThingType type, const Str& name, bool lost) {
   return def;
 }
 
-// That of the settings, or a bare one, so that whatever is asked for can be made.
+// What stands in for a lost definition: that of the settings, or a bare one, so that any name can be made.
 ThingDef* ThingMgr::lostDef(g_emThingType type, const Str& name) {
   if (ThingDef* def = GetDef(type, name, false)) return def;
   Ref<ThingDef> def = new ThingDef;

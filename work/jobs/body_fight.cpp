@@ -73,7 +73,7 @@ void JobBodyFighting::OnToilFinish(ToilBase* toil, Toil_ how) {
   }
 }
 
-// He strikes with his hands, so a bow is of no help against those who fly.
+// A body cultivator strikes with his hands, so a bow is of no help against those who fly.
 bool JobBodyFighting::IsTargetIllegal(Thing* thing) const {
   auto him = as<Npc>(thing);
   return (him && him->IsFlying && !Worker->get_CanFly()) || JobFighting::IsTargetIllegal(thing);

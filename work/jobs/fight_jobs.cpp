@@ -141,7 +141,7 @@ bool JobFighting::leavesBadCell() {
 bool JobFighting::keepsTarget() {
   auto body = Worker->FightBody;
   if (!IsTargetIllegal(body->get_Target())) return true;
-  // Whoever hides in a formation is struck through its core.
+  // A target that hides in a formation is struck through its core.
   auto hidden = as<Npc>(body->get_Target());
   Zhen* formation = hidden ? ZhenMgr::Instance->GetZhen(hidden) : nullptr;
   Npc* core = formation ? formation->coreNpc.get() : nullptr;

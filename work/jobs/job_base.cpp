@@ -82,7 +82,7 @@ void JobBase::Start(Npc* npc) {
 void JobBase::Step(float dt) {
   if (get_IsFinished()) return;
   if (state->get_CurState()) return state->Step(dt);
-  // It couldn't start. Whoever waits for it, such as a job that it is a step of, has to know.
+  // The job couldn't start. Whoever waits for it, such as a job that it is a step of, has to know.
   Ref<JobBase> keep = this;
   if (CMD) CMD->RemoveWorkOn(Worker);
   UnLockCommand();

@@ -75,7 +75,7 @@ bool JobTreatHim::OnCheckFaildCondition() {
 void JobTreatHim::OnGetSaveData(SL_Job* data) {
   data->nP1 = idOf(npc);
   data->nP2 = Damage ? Damage->ID : 0;
-  // It can't be ended here, amid the saving; the next step finds that there is nothing to treat.
+  // The job can't be ended here, amid the saving; the next step finds that there is nothing to treat.
   if (!Damage) KLog::Err("OnGetSaveData errr");
 }
 
