@@ -58,6 +58,8 @@ int classIndex(lua_State* L) {
   auto c = classUpvalue(L);
   std::string_view name = luaL_checkstring(L, 2);
   auto found = findStatic(c, name);
+  if (found.field && found.field->type == &typeOf<const char*>)  // a text of the program, no object
+    return lua_pushstring(L, *static_cast<const char* const*>(found.field->place)), 1;
   if (found.field) return push(L, *found.field->type, found.field->place), 1;
   if (found.property)
     return guarded(L, [&] {
