@@ -26,6 +26,7 @@
 #include "ui/bindings/UI_Button_BegIcon.h"
 #include "ui/bindings/UI_ProgressBar_Hp.h"
 #include "ui/labels/thing_hud.h"
+#include "view/map/map_camera.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 #include "work/orders/haul_commands.h"
@@ -112,7 +113,8 @@ void ThingHUD::updateNpc(Npc& npc) {
 void ThingHUD::updateNeeds(BuildingThing& building) {
   UI::ListView* list = UIInfo->m_NeedList;
   list->removeChildrenToPool();
-  if (!building.Bag) return;
+  constexpr float Nearby = 6;  // of the camera
+  if (!building.Bag || MapCamera::Instance->get_OSize() > Nearby) return;
   const WorldWarehouse& stores = *World::Instance->Warehouse;
   for (auto& need : building.Bag->m_lisGetingList) {
     Command* order = need->get_cmd();

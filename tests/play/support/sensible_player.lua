@@ -110,6 +110,7 @@ function player.begin(wish)
   local notes = colony.notes
   notes.chore, notes.beds = 1, #colony.people()
   shareWork()
+  colony.people()[notes.beds].JobEngine:SetVipWork(T.g_emBehaviourWorkKind.Build)
 end
 
 -- `watch` is called every ten seconds.
