@@ -66,11 +66,8 @@ void Wnd_GameMain::showFollowedTask() {
   const bool done = task->Progress == task->fParam;
   const bool crowded = UIInfo->m_CmdsHide->get_selectedIndex() != 0 || UIInfo->m_ShowTeam->get_selectedIndex() != 0;
   const bool folded = crowded || followed.get_data2().toBool();
-  const Str more = done ? TFMgr::Get("已完成，点击领取奖励") : task->HelpTitle == task->Desc ? Str() : task->Desc;
   followed.m_Status->set_selectedIndex(folded);
-  followed.m_n5->set_text(folded || more.empty() ? task->HelpTitle
-                                                 : Str(formatText("{0}\n[size=14][color=#6a5a4c]{1}[/color][/size]",
-                                                                  task->HelpTitle, more)));
+  followed.m_n5->set_text(task->HelpTitle);
   followed.m_n3->set_text(formatText("({0}/{1})", task->Progress, task->fParam));
   followed.m_n6->set_visible(done);
 }

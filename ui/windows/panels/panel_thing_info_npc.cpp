@@ -54,8 +54,8 @@ void Panel_ThingInfo::UpdateNpc(Npc* npc) {
   info.m_lvl->set_visible(true);
   info.m_n60->set_visible(npc->get_IsPlayerThing());
   info.m_Hp->set_value(npc->get_HealthValue() * 100);
-  info.m_count->set_text(GetNpcJobDesc(npc) + foundationOf(*npc));
-  info.m_count->set_tooltip(info.m_count->get_text());
+  info.m_count->set_text(GetNpcJobDesc(npc));
+  info.m_count->set_tooltip(info.m_count->get_text() + foundationOf(*npc));
   info.m_SettingBtn->set_visible(npc->get_IsPlayerThing() && !npc->get_IsPuppet() &&
                                  (npc->get_IsLingShou() || npc->get_RaceType() != g_emNpcRaceType::Animal));
   bool shifts = npc->get_IsRealPlayerThing() && npc->get_CanChangeBodyType();
