@@ -26,7 +26,8 @@ BiomeNeed::BiomeNeed(g_emNeedType type, Npc* npc) : NeedBase(type, npc) {
     case g_emNeedType::Food: NeedDef = needs->Food; break;
     case g_emNeedType::Water: NeedDef = needs->Water; break;
     case g_emNeedType::Fun: NeedDef = needs->Fun; break;
-    default: NeedDef = needs->Rest;
+    case g_emNeedType::Rest: NeedDef = needs->Rest; break;
+    default: break;  // needs of the mind are alike in all countries
   }
 }
 

@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Runs the checks of .clang-tidy: tidy.py BUILD_FOLDER SOURCE_FOLDER ...
 
-The sources that were changed last are checked; with TOLVARAN_LONG=1 all of them.
+The sources that were changed last are checked, as git tells: a fresh clone has no time stamps. With TOLVARAN_LONG=1 all.
 """
 import json
 import os
@@ -48,11 +48,17 @@ def check(files, flags):
     return set().union(*(findings([name], flags) for name in suspects))
 
 
+def last_changed(files):
+    asked = [['git', 'diff', '--name-only', 'HEAD'], ['git', 'log', '-100', '--name-only', '--format=']]
+    changed = [name for words in asked for name in subprocess.run(words, capture_output=True, text=True).stdout.split()]
+    return [name for name in dict.fromkeys(changed) if name in files][:SHORT_FORM]
+
+
 def main(build, *folders):
     flags = ['-std=c++20', '-w', '-ferror-limit=0', *search_paths(Path(build))]
     files = sorted(str(path) for folder in folders for path in Path(folder).rglob('*.cpp'))
     if not os.environ.get('TOLVARAN_LONG'):
-        files = sorted(sorted(files, key=os.path.getmtime)[-SHORT_FORM:])
+        files = last_changed(set(files))
     batches = [files[i:i + TOGETHER] for i in range(0, len(files), TOGETHER)]
     with ThreadPoolExecutor(len(os.sched_getaffinity(0))) as pool:
         found = set().union(*pool.map(lambda batch: check(batch, flags), batches))

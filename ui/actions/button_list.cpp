@@ -135,7 +135,9 @@ static Str captionOf(const char* name) {
 template <class T>
 Row<T> ButtonList<T>::put(int place, ThingUIActionBntBase* button, const char* name, const char* desc,
                           const char* icon) {
-  buttons_[place - 1] = button;
+  auto& taken = buttons_[place - 1];
+  if (taken) throw std::logic_error(std::string(name) + " has the place of " + taken->Name.str());
+  taken = button;
   button->index = place - 1;
   button->Name = captionOf(name);
   button->Desc = TFMgr::Get(desc);

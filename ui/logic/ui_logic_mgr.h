@@ -85,7 +85,7 @@ class UILogicMgr : public IManagerModule {
   void HideOrShowUI() { HideOrShowUI(!camerashow); }
   static void SetTopGraph(bool /*enable*/) {}  // there is one quality of drawing only
 
-  // Help, hints, sayings and unlocks (ui_logic_mgr_texts.cpp)
+  // Help, hints, sayings and unlocks (ui_logic_mgr_lists.cpp)
   UIHelpDef* GetHelpDef(const Str& name) const;
   List<Ref<UIHelpDef>> GetHelpChildren(const Str& name) const;
   MiniHelpDef* GetMiniHelpData(int id) const;

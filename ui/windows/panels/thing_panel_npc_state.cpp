@@ -21,8 +21,18 @@ namespace Tolvaran::ThingPanel {
 
 using Need = g_emNeedType;
 
+static const char* nameOf(Need need) {
+  switch (need) {
+    case Need::Food: return "食物";
+    case Need::Water: return "饮水";
+    case Need::Rest: return "精力";
+    case Need::Fun: return "娱乐";
+    case Need::Practice: return "精元";
+    default: return "";  // shown elsewhere, with words of their own
+  }
+}
+
 static void _SetProgressBar(Npc* npc, bool useMax, Need need, UI_SkillProgressBar* bar) {
-  static constexpr const char* need2txt[] = {"", "食物", "饮水", "精力", "娱乐", "精元"};
   static constexpr float FoodF2[] = {1, 0.3f, 0, 2};  // where food stays of itself, by the stage of that balance
   bool wild = npc->get_RaceType() == g_emNpcRaceType::Animal && !npc->get_IsLingShou();
   bar->set_visible(need == Need::Practice ? npc->Rank == g_emNpcRank::Disciple
@@ -45,7 +55,7 @@ static void _SetProgressBar(Npc* npc, bool useMax, Need need, UI_SkillProgressBa
            "/color]",
            FoodF2[stage] * 100);
   }
-  Str name = tr(need2txt[int(need)]);
+  Str name = tr(nameOf(need));
   bar->set_name(std::to_string(int(need)));
   bar->m_text->set_text(name);
   bar->m_level->set_text(formatText("{0:N0}", value));
