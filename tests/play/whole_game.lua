@@ -69,18 +69,16 @@ local function play(wish, days)
   return player.pupil(), day() + 1, dead
 end
 
-local function isAskedFor(seed) return arg.Count == 0 or arg:Contains(seed) end
-
 if colony.long then
   local wishes = {{seed = "valley", size = 96}, {seed = "hill", size = 96}, {seed = "river", size = 128}}
+  if arg.Count > 0 then wishes = {} end
+  for seed in colony.each(arg) do table.insert(wishes, {seed = seed, size = 96}) end
   for _, wish in ipairs(wishes) do
-    if not isAskedFor(wish.seed) then goto next end
     local pupil, day, dead = play(wish, Latest)
     assert(pupil.IsGod, ("%s: still at stage %d on day %d"):format(wish.seed, pupil.Practice.LogicStage, day))
     assert(day >= Earliest, ("%s: the end comes on day %d"):format(wish.seed, day))
     assert(dead * DaysPerDeath <= day, ("%s: careful play loses %d people"):format(wish.seed, dead))
     print(("%s: ascends on day %d; %d have died"):format(wish.seed, day, dead))
-    ::next::
   end
 else
   local pupil = play({seed = "valley", size = 96}, 10)
