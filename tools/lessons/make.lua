@@ -24,13 +24,32 @@ local function photograph(views)
   CS.Tolvaran.UILogicMgr.Instance:HideOrShowUI(true)
 end
 
+-- The view comes near and goes away again, as the player will do it.
+local function film(name, view)
+  CS.Tolvaran.UILogicMgr.Instance:HideOrShowUI(false)
+  local camera, frames = CS.Tolvaran.MapCamera.Instance, 40
+  local x, y, size = table.unpack(view)
+  for i = 0, frames - 1 do
+    local turn = 2 * math.pi * i / frames
+    camera:LookPos(CS.Tolvaran.Vector3(x + 3 * math.sin(turn), y + math.sin(2 * turn), 0))
+    camera:ForceSetOSize(size * (1.3 - 0.5 * math.cos(turn)))
+    game.frames(4)
+    game.frame()
+  end
+  game.film(("%s/%s.film.png"):format(folder, name))
+  CS.Tolvaran.UILogicMgr.Instance:HideOrShowUI(true)
+end
+
 local wanted = {}
 for i = 1, arg.Count - 1 do wanted[arg[i]] = true end
 for _, scene in ipairs(require "scenes") do
   if not next(wanted) or wanted[scene.name] then
     scene.make()
     copy(game.file(game.save(scene.name)), ("%s/%s.save"):format(folder, scene.name))
-    if not folder:find("/En$") then photograph(scene.views) end
+    if not folder:find("/En$") then
+      photograph(scene.views)
+      for name, view in pairs(scene.films or {}) do film(name, view) end
+    end
     if scene.windows then
       scene.windows(function(name)
         game.frames(20)

@@ -153,7 +153,8 @@ end
 -- windows for the task book.
 return {
   {name = "Prologue", make = prologue, views = {Prologue = {77, 99, 7}, teach1 = {58, 56, 8}}},
-  {name = "Meadow", make = meadow, views = {LookAround = {47, 48, 6}, Orders = {43, 51, 5}, Building = {48, 44, 4}, Stores = {49, 44, 3}}},
+  {name = "Meadow", make = meadow, views = {LookAround = {47, 48, 6}, Orders = {43, 51, 5}, Building = {48, 44, 4}, Stores = {49, 44, 3}},
+    films = {LookAround = {47, 48, 6}}},
   {name = "Sect", make = sect, views = {
     Work = {44, 41, 5}, Treasures = {45, 42, 3}, Fights = {49, 48, 4}, Trade = {49, 44, 4},
   }, windows = barter},

@@ -52,17 +52,15 @@ void Wnd_TreasureHelpPanel::ShowPanel(int type, const Str& title, const Str& des
   info.m_Help->set_selectedIndex(type);
   info.m_n15->set_selected(false);
 
-  // A topic begins with what matters most, which often saves the way to the help.
-  UIHelpDef* topic = JumpHelpPos.empty() ? nullptr : UILogicMgr::Instance->GetHelpDef(JumpHelpPos);
-  Str opening = topic ? Str(topic->Text.sv().substr(0, topic->Text.sv().find("\n\n"))) : Str();
-  info.m_n11->set_text(topic ? Str(formatText("[b]{0}[/b]\n\n{1}", des, opening)) : des);
-  info.m_n8->set_visible(topic);
+  info.m_n11->set_text(des);
+  info.m_n8->set_visible(type == Topic && !JumpHelpPos.empty());
 
   info.m_n3->set_numItems(imageList.Count());
   info.m_n0->set_numItems(imageList.Count());
   info.m_n0->get_scrollPane()->scrollTop();
   if (!imageList.empty()) showPicture(0);
-  if (type == Film && !help.isNull()) info.m_n9->set_url(pictureOf(help.toText() + ".png"));  // it stands for the film
+  film_.stop();
+  if (type == Moving && !help.isNull()) film_.show(info.m_n9, LessonSaves::locate("TeachFile/" + help.toText().str()));
   type == Topic ? setSize(680, 350) : setSize(880, 640);
   center();
 }
@@ -92,6 +90,7 @@ void Wnd_TreasureHelpPanel::GetSelection() {
 
 void Wnd_TreasureHelpPanel::OnUpdate() {
   SingletonWindowEx::OnUpdate();
+  film_.step(Engine::Time::realDelta());
   bool held = UIInfo->m_n0->get_scrollPane()->get_dragged();
   if (!held && UIInfo->m_n15->get_selected() && (timer += Engine::Time::realDelta()) >= StepTime) Step(1);
 }

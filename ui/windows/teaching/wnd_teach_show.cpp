@@ -115,6 +115,7 @@ void Wnd_TeachShow::placeTeachPanel() {
 void Wnd_TeachShow::OnUpdate() {
   SingletonWindowEx::OnUpdate();
   placeTeachPanel();
+  film_.step(Engine::Time::realDelta());
   UIInfo->m_n40->set_visible(!TeachExMgr::Instance || !TeachExMgr::Instance->playsStory());
   UIInfo->m_n40->set_greyed(!TeachingMgr::Instance || !TeachingMgr::Instance->canskip);
   if (!tipsclose_ || !UIInfo->m_n5->get_visible()) return;
@@ -134,7 +135,12 @@ void Wnd_TeachShow::OnUpdate() {
 void Wnd_TeachShow::ShowVideo(const Str& videopath) {
   UIInfo->m_n17->set_visible(true);
   Str name = videopath.sv().substr(videopath.sv().rfind('/') + 1);
-  UIInfo->m_n16->set_icon("file://" + LessonSaves::locate("TeachFile/" + name.str() + ".png"));
+  film_.show(UIInfo->m_n16, LessonSaves::locate("TeachFile/" + name.str()));
+}
+
+void Wnd_TeachShow::HideVideo() {
+  UIInfo->m_n17->set_visible(false);
+  film_.stop();
 }
 
 // --- Leaving

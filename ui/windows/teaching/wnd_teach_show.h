@@ -1,5 +1,6 @@
 #pragma once
 #include "ui/bindings/UI_TeachTipShow.h"
+#include "ui/framework/film.h"
 #include "ui/framework/window_ex.h"
 
 namespace Tolvaran {
@@ -20,8 +21,8 @@ class Wnd_TeachShow : public SingletonWindowEx<Wnd_TeachShow, UI::InGame::UI_Tea
   // Close: a press ends it when `timer` seconds have passed.
   void ShowTips(int Type, const Str& Desc, bool Close, float timer);
   void HideShowTips() { UIInfo->m_n5->set_visible(false); }
-  void ShowVideo(const Str& videopath);  // a picture stands for it
-  void HideVideo() { UIInfo->m_n17->set_visible(false); }
+  void ShowVideo(const Str& videopath);
+  void HideVideo();
   void Quit();
   void HideShowChapter() { UIInfo->m_showchapter->set_selectedIndex(0); }
 
@@ -34,6 +35,7 @@ class Wnd_TeachShow : public SingletonWindowEx<Wnd_TeachShow, UI::InGame::UI_Tea
 
   bool tipsclose_ = false;
   float time_ = 0;
+  Film film_;
 };
 
 }  // namespace Tolvaran

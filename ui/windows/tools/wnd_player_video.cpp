@@ -1,9 +1,9 @@
 #include "ui/windows/tools/wnd_player_video.h"
 
+#include "engine/app/time.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt.h"
-#include "ui/windows/menu/bg_info.h"
 
 namespace Tolvaran {
 
@@ -23,8 +23,13 @@ void Wnd_PlayerVideo::OnInit() {
 
 void Wnd_PlayerVideo::OnShowUpdate(const Objects& objs) {
   OneTimeDialog::OnShowUpdate(objs);
-  if (!_videopath.empty()) UIInfo->m_Player->set_icon(BGInfo::pictureOf(0));
+  if (!_videopath.empty()) film_.show(UIInfo->m_Player, _videopath.str());
   if (!_title.empty()) UIInfo->m_frame->set_title(_title);
+}
+
+void Wnd_PlayerVideo::OnUpdate() {
+  OneTimeDialog::OnUpdate();
+  film_.step(Engine::Time::realDelta());
 }
 
 }  // namespace Tolvaran

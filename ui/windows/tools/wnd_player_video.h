@@ -1,10 +1,11 @@
 #pragma once
 #include "ui/bindings/UI_PlayVideoWindow.h"
+#include "ui/framework/film.h"
 #include "ui/windows/pickers/small_dialogs.h"
 
 namespace Tolvaran {
 
-// A film in a window of its own. Films can't be shown yet, so a landscape stands for it; a click puts it away.
+// A film in a window of its own; a click puts it away.
 class Wnd_PlayerVideo : public OneTimeDialog<UI::InGame::UI_PlayVideoWindow> {
   GAME_CLASS(Wnd_PlayerVideo)
  public:
@@ -12,9 +13,11 @@ class Wnd_PlayerVideo : public OneTimeDialog<UI::InGame::UI_PlayVideoWindow> {
 
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
+  void OnUpdate() override;
 
  private:
   Str _title, _videopath;
+  Film film_;
 };
 
 }  // namespace Tolvaran
