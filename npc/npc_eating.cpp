@@ -28,6 +28,7 @@
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
+#include "npc/population/face.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
 #include "practice/beasts/ling_shou_mgr.h"
@@ -121,11 +122,13 @@ bool absorbMaterial(Npc* eater, ItemThing* item) {
 
 // An elixir keeps or changes the apparent age.
 void changeLook(Npc* eater, int code) {
-  int before = eater->LastAgeLevel;
+  int before = eater->LastAgeLevel >= 0 ? eater->LastAgeLevel : Face::ageLevelOf(*eater);
   if (code == 1) eater->ZhuYan = 1;
   if (code == 2) eater->LastAgeLevel = -1, eater->ZhuYan = 0;
   if (code >= 10 && code <= 13) eater->LastAgeLevel = code - 10, eater->ZhuYan = 1;
+  if (eater->LastAgeLevel < 0 && code == 1) eater->LastAgeLevel = before;
   if (eater->LastAgeLevel != before) eater->ForceNewPaint = 1;
+  Face::settle(*eater);
   if (code == 2 || (code >= 10 && code <= 13)) eater->raise(g_emEvent::UpdateNpcView);
 }
 

@@ -25,6 +25,7 @@
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_skill_data.h"
+#include "npc/population/face.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
 #include "npc/property_mgr.h"
@@ -155,6 +156,7 @@ void NpcPropertyMgr::grow(float years) {
     bool male = Sex == g_emNpcSex::Male;
     if (int(Age) == 30 && male && World::RandomRate(0.4f)) me->HuziID = World::RandomRange(1, 6);
     if (int(Age) == 40 && male && me->HuziID == 0 && World::RandomRate(0.7f)) me->HuziID = World::RandomRange(1, 6);
+    if (me->get_IsSmartRace()) Face::settle(*me);  // grown-ups have another face than children
     me->raise(g_emEvent::NpcPropertyChange, {"Age"});
   }
   growOld();

@@ -34,6 +34,7 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/our_own.h"
 #include "npc/population/backstory_ids.h"
+#include "npc/population/face.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
 #include "npc/population/reincarnate_data.h"
@@ -185,6 +186,7 @@ void Npc::Reborn(Npc* from, bool memery) {
   if (ZhuYan > 0) {
     ZhuYan = 0;
     LastAgeLevel = -1;
+    Face::settle(*this);
     raise(g_emEvent::UpdateNpcView);
   }
   if (god) {

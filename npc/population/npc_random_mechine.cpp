@@ -23,6 +23,7 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
 #include "npc/population/backstory_ids.h"
+#include "npc/population/face.h"
 #include "npc/population/life_skills.h"
 #include "npc/population/npc_experience_mgr.h"
 #include "npc/population/npc_feature_mgr.h"
@@ -439,6 +440,7 @@ Npc* NpcRandomMechine::RandomNpc(const Str& race, Sex sex, int seed, std::option
       if (i >= MOST_TRIES) return nullptr;
     }
   }
+  if (npc->get_IsSmartRace()) Face::settle(*npc);
   npc->SchoolID = school;
   npc->MakeTianqian(seed, false);
   return npc;

@@ -16,6 +16,7 @@
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
+#include "npc/population/face.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_trait_defs.h"
 #include "npc/population/race_def.h"
@@ -32,12 +33,6 @@ namespace Tolvaran {
 using UI::InGame::UI_NpcRolepaint;
 
 namespace {
-
-// One seed, one face.
-void useSeed(int seed) {
-  if (!World::get_GetbRandomInited()) World::SetRandomSeed(0);
-  World::SetRander(World::RandomType::emNpcRolepaint, new Dwy::GRandom(uint32_t(seed)));
-}
 
 int scarOf(int seed) { return std::abs(seed % 4) + 1; }
 int hairColorOf(int ageLevel) { return std::max(ageLevel, 1); }
@@ -184,19 +179,10 @@ void NpcRolepaintMgr::SetRolepaintPartData(UI_NpcRolepaint* widget, NpcRolepaint
 
 // --- Faces ---
 
-int NpcRolepaintMgr::GetNpcAgeLevel(float age, float maxAge) {
-  float share = age / std::max(maxAge, 1.f);
-  return share <= 0.2f ? 0 : share <= 0.4f ? 1 : share <= 0.7f ? 2 : 3;
-}
-
-int NpcRolepaintMgr::GetNpcAgeLevel(Npc* npc) {
-  int level = GetNpcAgeLevel(npc->get_Age(), npc->get_MaxAge());
-  RaceDef* race = npc->get_Race();
-  return level == 0 && race && npc->get_Age() >= float(race->AdultAge) ? 1 : level;
-}
+int NpcRolepaintMgr::GetNpcAgeLevel(float age, float maxAge) { return Face::ageLevelOf(age, maxAge); }
+int NpcRolepaintMgr::GetNpcAgeLevel(Npc* npc) { return Face::ageLevelOf(*npc); }
 
 Ref<NpcRolepaintPartData> NpcRolepaintMgr::GetNpcRolepaintData(Npc* npc) {
-  useSeed(npc->Seed);
   auto data = make<NpcRolepaintPartData>();
   data->sex = npc->get_Sex();
   data->bodycolor = npc->BodyColor;
@@ -212,16 +198,14 @@ Ref<NpcRolepaintPartData> NpcRolepaintMgr::GetNpcRolepaintData(Npc* npc) {
     data->jgprototype = origin->def->Name;
     data->jgthingtype = origin->ThingType;
   }
+  data->appearanceLevel = Face::looksOf(*npc);
   auto otherlist = List<Str>::make();
   for (auto& trait : npc->PropertyMgr->FeatureList) {
-    data->appearanceLevel = std::max(data->appearanceLevel, trait->AppearanceLevel);
     if (!trait->LHPath.empty()) otherlist.Add(trait->LHPath);
   }
   if (!otherlist.empty()) data->otherlist = otherlist;
 
-  // A face follows from the seed, unless its parts were chosen; so looking at somebody changes nothing of him.
-  if (npc->ZhuYan != 0 && npc->LastAgeLevel >= 0) data->agelevel = npc->LastAgeLevel;
-  PortraitParts::choose(*npc, *data, npc->ForceNewPaint <= 0 && (npc->Reaincarnate > 0 || npc->LastAgeLevel >= 0));
+  PortraitParts::choose(*npc, *data);
 
   auto scars = List<int>::make();
   if (npc->BahenID > 0) scars.Add(npc->BahenID);
@@ -251,7 +235,7 @@ Ref<NpcRolepaintPartData> NpcRolepaintMgr::SetRandomRolepaint(UI_NpcRolepaint* w
   if (given && given->seed != 0) seed = given->seed;
   if (seed == 0) seed = Engine::Random::range(-999999999, 999999999);
   data->seed = seed;
-  useSeed(seed);
+  FaceLots::seed(seed);
   if (data->sex == g_emNpcSex::None) data->sex = g_emNpcSex(normal(1, 2, 1, 2));
   if (data->bodycolor < 0) data->bodycolor = normal(0, 3, 0, 3);
   if (data->agelevel == -1) data->agelevel = chance(0.1f) ? 0 : normal(1, 3, 1, 3);

@@ -14,6 +14,7 @@
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
+#include "npc/population/face.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 
@@ -44,51 +45,25 @@ const std::map<NpcRolepaintPart, std::vector<int>> UglyParts = {
     {Body, {3}},       {Head, {3, 4}},    {LeftEye, {9, 3, 4}}, {RightEye, {9, 3, 4}}, {Mouth, {3}},
     {Nose, {3, 4, 5}}, {Hair, {5, 6, 9}}, {Ear, {2}},           {Beard, {2}}};
 
-int normal(float middle, float spread, int least, int most) {
-  return World::RandomNumberInNormalDistributionInt(middle, spread, least, most, World::RandomType::emNpcRolepaint);
-}
+int normal(float middle, float spread, int least, int most) { return FaceLots::draw(middle, spread, least, most); }
 bool chance(float rate) { return World::RandomRate(rate, World::RandomType::emNpcRolepaint); }
 
-int oneOf(const std::vector<int>& all) { return all[size_t(normal(0, float(all.size() - 1), 0, int(all.size()) - 1))]; }
+int lostEyeOf(const FaceLots& face) { return face.male ? (face.child ? 8 : 3) : (face.child ? 10 : 8); }
 
-// --- Draws for human faces ---
+int headOf(const FaceLots& face, g_emNpcBodyType body) {
+  int size = int(body);
+  if (face.child) return 5 + !face.male + (size == 3);
+  return size < 2 ? 2 : size + (face.male ? 1 : 2);
+}
 
-struct Face {
-  bool male, child;
-  int looks;  // above 0: more faces, also plain ones
-
-  int eyes() const {
-    if (child) return normal(6, 7, 6, 7);
-    if (looks > 0) return oneOf(male ? std::vector{1, 2, 4, 5} : std::vector{1, 2, 3, 4, 5});
-    return oneOf(male ? std::vector{1, 2} : std::vector{1, 2, 3, 5});
-  }
-  int lostEye() const { return male ? (child ? 8 : 3) : (child ? 10 : 8); }
-  int mouth() const { return child ? normal(4, 6, 4, 6) : looks > 0 ? normal(1, 3, 1, 3) : normal(1, 2, 1, 2); }
-  int nose() const {
-    if (child && !male) return normal(5, 6, 5, 6);
-    if (looks < 1) return normal(1, 2, 1, 2);
-    return male ? normal(1, 4, 1, 4) : normal(1, 3, 1, 3);
-  }
-  int eyebrows() const {
-    if (child) return male ? normal(4, 6, 4, 6) : normal(6, 7, 6, 7);
-    if (male) return normal(1, 3, 1, 3);
-    return looks > 0 ? normal(1, 5, 1, 5) : oneOf({2, 4});
-  }
-  int head(g_emNpcBodyType body) const {
-    int size = int(body);
-    if (child) return 5 + !male + (size == 3);
-    return size < 2 ? 2 : size + (male ? 1 : 2);
-  }
-};
-
-void setEyes(NpcRolepaintPartData& data, const Face& face, int left, int right, bool lostLeft, bool lostRight) {
+void setEyes(NpcRolepaintPartData& data, const FaceLots& face, int left, int right, bool lostLeft, bool lostRight) {
   if (lostLeft && lostRight) {
     data.basicpart[LeftEye] = 0;
     data.basicpart[RightEye] = 9;
     return;
   }
-  data.basicpart[LeftEye] = lostLeft ? face.lostEye() : left;
-  data.basicpart[RightEye] = lostRight ? face.lostEye() : right;
+  data.basicpart[LeftEye] = lostLeft ? lostEyeOf(face) : left;
+  data.basicpart[RightEye] = lostRight ? lostEyeOf(face) : right;
 }
 
 void setAnimalEyes(NpcRolepaintPartData& data, bool lostLeft, bool lostRight) {
@@ -130,7 +105,9 @@ bool PortraitParts::isUgly(const NpcRolepaintPartData& data) {
   });
 }
 
-void PortraitParts::choose(Npc& npc, NpcRolepaintPartData& data, bool keep) {
+void PortraitParts::choose(Npc& npc, NpcRolepaintPartData& data) {
+  Face his = Face::of(npc);
+  data.agelevel = his.ageLevel;
   data.basicpart = Dict<NpcRolepaintPart, int>::make();
   auto& part = data.basicpart;
   part[Body] = int(npc.BodyType);
@@ -147,17 +124,14 @@ void PortraitParts::choose(Npc& npc, NpcRolepaintPartData& data, bool keep) {
     if (data.agelevel >= 3) part[Beard] = 1;
     return;
   }
-  Face face{!data.get_IsFemale(), data.agelevel == 0, data.appearanceLevel};
-  auto kept = [&](int stored, auto draw) { return keep && stored != 0 ? stored : draw(); };
-  part[Head] = keep && npc.HeadID ? npc.HeadID : face.head(npc.BodyType);
-  int right = kept(npc.REyesID, [&] { return face.eyes(); });
-  int left = kept(npc.LEyesID, [&] { return right; });
-  setEyes(data, face, left, right, lostLeft, lostRight);
-  part[Mouth] = kept(npc.MouthID, [&] { return face.mouth(); });
-  part[Nose] = kept(npc.NoseID, [&] { return face.nose(); });
-  part[Eyebrows] = kept(npc.EyebrowsID, [&] { return face.eyebrows(); });
+  FaceLots face{!data.get_IsFemale(), his.ageLevel == 0, data.appearanceLevel};
+  part[Head] = his.kept && npc.HeadID ? npc.HeadID : headOf(face, npc.BodyType);
+  setEyes(data, face, his.leftEye, his.rightEye, lostLeft, lostRight);
+  part[Mouth] = his.mouth;
+  part[Nose] = his.nose;
+  part[Eyebrows] = his.eyebrows;
   part[Hair] = npc.ThingToHuman ? 0 : npc.HairID;
-  part[Ear] = kept(npc.EarID, [&] { return face.child ? (face.male ? 3 : 2) : 1; });
+  part[Ear] = his.ear;
   part[Beard] = face.male ? (face.child ? 0 : npc.HuziID) : npc.ShipinID;
 }
 
@@ -166,7 +140,7 @@ void PortraitParts::choose(NpcRolepaintPartData& data) {
   auto& part = data.basicpart;
   part[Body] = int(data.bodytype);
   part[Cloth] = normal(1, 4, 1, 4);
-  Face face{data.sex == g_emNpcSex::Male, data.agelevel == 0, data.appearanceLevel};
+  FaceLots face{data.sex == g_emNpcSex::Male, data.agelevel == 0, data.appearanceLevel};
   if (!data.get_IsHumanFace()) {
     part[Head] = 1;
     bool left = chance(0.05f), right = chance(0.05f);
@@ -176,11 +150,11 @@ void PortraitParts::choose(NpcRolepaintPartData& data) {
     if (data.agelevel > 2) part[Beard] = 1;
     return;
   }
-  part[Head] = face.child ? face.head(data.bodytype) : int(data.bodytype) < 2 ? 2 : int(data.bodytype) + 1;
+  part[Head] = face.child ? headOf(face, data.bodytype) : int(data.bodytype) < 2 ? 2 : int(data.bodytype) + 1;
   int eyes = face.eyes();
   bool left = chance(0.05f), right = chance(0.05f);
   setEyes(data, face, eyes, eyes, left, right);
-  if (left && right && face.child) part[RightEye] = face.lostEye();
+  if (left && right && face.child) part[RightEye] = lostEyeOf(face);
   part[Mouth] = face.mouth();
   part[Nose] = face.looks < 1 ? normal(1, 2, 1, 2) : face.male ? normal(1, 4, 1, 4) : normal(1, 3, 1, 3);
   part[Eyebrows] = face.eyebrows();
@@ -315,7 +289,7 @@ std::vector<Str> PortraitParts::marks(const NpcRolepaintPartData& data) {
   std::vector<Str> all(data.otherlist.begin(), data.otherlist.end());
   for (int sign : data.imprintlist) all.push_back(formatText("{0}man-LH001_YinJ0{1}", Folder, sign));
   for (int scar : data.scarlist) all.push_back(formatText("{0}man-LH001_BH0{1}", Folder, scar));
-  const char* sex = data.get_IsFemale() ? "lady" : "man";
+  const char* sex = data.get_IsFemale() && data.get_IsHumanFace() ? "lady" : "man";
   if (data.facedemage > 0) all.push_back(formatText("{0}{1}-LH{1}_SS{2:00}", Folder, sex, data.facedemage));
   return all;
 }

@@ -16,8 +16,7 @@ using PortraitPaths = std::array<Str, size_t(NpcRolepaintPart::_Count)>;
 struct PortraitParts {
   // Fills in what the record doesn't know yet.
   static void choose(NpcRolepaintPartData& data);
-  // Of an NPC. What is drawn by lot is noted on it, until it grows up.
-  static void choose(Npc& npc, NpcRolepaintPartData& data, bool keep);
+  static void choose(Npc& npc, NpcRolepaintPartData& data);
   static bool isUgly(const NpcRolepaintPartData& data);
   static PortraitPaths paths(const NpcRolepaintPartData& data);
   static std::vector<Str> marks(const NpcRolepaintPartData& data);  // over them: scars, wounds, signs

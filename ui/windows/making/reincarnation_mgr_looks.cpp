@@ -14,7 +14,6 @@
 #include "ui/portraits/npc_rolepaint_mgr.h"
 #include "ui/windows/making/reincarnation_mgr.h"
 #include "ui/windows/npc/experience_choice.h"
-#include "view/enums/npc_rolepaint_part.h"
 
 namespace Tolvaran {
 
@@ -72,7 +71,7 @@ void ReincarnationMgr::SexChange() {
 void ReincarnationMgr::UpAgeSelect() {
   int least = int(_currNpcData->get_Race()->GenerateMinAge), most = int(_currNpcData->get_MaxAge());
   int age = int(std::nearbyint(_currNpcData->get_Age()));
-  _currReincarnateData->Age = most < age ? most - 1 : age;
+  _currReincarnateData->Age = most > least && most < age ? most - 1 : age;
   offer(*panel().m_Age, least, std::max(least, most - 1), _currReincarnateData->Age);
 }
 
@@ -124,19 +123,7 @@ void ReincarnationMgr::setUpFace() {
   }
 }
 
-// What of a face was drawn by lot becomes a choice, which the sliders can show.
-static void settleFace(Npc& npc) {
-  using Part = NpcRolepaintPart;
-  auto portrait = NpcRolepaintMgr::get_Instance()->GetNpcRolepaintData(&npc);
-  const std::pair<int Npc::*, Part> drawn[] = {{&Npc::EyebrowsID, Part::Eyebrows}, {&Npc::REyesID, Part::RightEye},
-                                               {&Npc::LEyesID, Part::LeftEye},     {&Npc::NoseID, Part::Nose},
-                                               {&Npc::MouthID, Part::Mouth},       {&Npc::EarID, Part::Ear}};
-  for (auto& [id, part] : drawn)
-    if (npc.*id == 0) npc.*id = portrait->basicpart.get(part);
-}
-
 void ReincarnationMgr::upFace() {
-  settleFace(*_currNpcData);
   for (size_t i = 0; auto& row : faceSliders(panel())) {
     const FacePart& part = FacePart::all()[i++];
     auto& ids = part.idsFor(_currReincarnateData->Sex);

@@ -31,7 +31,12 @@ FaceEditor::FaceEditor(UI::InGame::UI_RoleGraphPanel* panel, const Action<>& cha
 
 void FaceEditor::open(Npc* npc) {
   npc_ = npc;
-  for (auto& part : parts_) part.saved = npc->*part.face->ofNpc;
+  for (auto& part : parts_) {
+    int& id = npc->*part.face->ofNpc;
+    auto& ids = part.face->idsFor(npc->get_Sex());
+    if (!ids.empty() && std::ranges::find(ids, id) == ids.end()) id = ids.front();
+    part.saved = id;
+  }
   panel_->m_n289->m_race->set_selectedIndex(npc->get_Race()->Name != "Human");
   panel_->set_visible(true);
   Reset();

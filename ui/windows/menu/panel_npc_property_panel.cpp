@@ -115,12 +115,10 @@ void Panel_NpcPropertyPanel::showIdentity() {
 void Panel_NpcPropertyPanel::showStories() {
   auto& stories = npc->PropertyMgr->BackStory;
   std::initializer_list<UI::Component*> labels = {Panel->m_n18, Panel->m_n39, Panel->m_n41};
-  constexpr const char* none[] = {"平淡的童年", "平淡的岁月", "未历大事"};
-  constexpr const char* untold[] = {"童年没有什么可说的。", "成年后没有什么可说的。", "还没有遇到过什么大事。"};
   for (int i = 0; auto label : labels) {
     NpcBackstoryData* story = i < stories.Count() ? stories[i].get() : nullptr;
-    label->set_text(story ? story->Name : TFMgr::Get(none[i]));
-    label->set_tooltip(story ? PersonViews::storyOf(*npc, *story) : TFMgr::Get(untold[i]));
+    label->set_text(story ? story->Name : TFMgr::Get("无"));
+    label->set_tooltip(story ? PersonViews::storyOf(*npc, *story) : Str());
     label->onClick().clear();
     if (story) drawBtns.Add(new DrawEntryBtnInfo(label, story->Name, label->get_tooltip(), PersonViews::BackStory));
     ++i;
