@@ -58,6 +58,7 @@ assert(ui:GetCurMode().StuffDef.Name == other and menu.m_Stuff.selectedIndex == 
 player.press(menu.m_List:getChildAt(1).m_n103)
 player.press(menu.m_List:getChildAt(0).m_n103)
 assert(ui:GetCurMode().StuffDef.Name == other, "the material is forgotten")
+player.clickCell(T.World.Instance.map.BornCenter, 1)
 player.press(player.find(function(element) return element.resourceName == "ComeBackButton" end))
 assert(not main.builduistop and manager.syspause == 0 and ui.Mode == ui.DefaultMode, "the menu isn't left")
 

@@ -34,6 +34,19 @@ local about = news.m_mapLevelMsg[news.m_mapLevelMsg.Count - 1]
 news:RemoveMessage(about)
 assert(news:GetNpcTipsShow(people[2]) == 0, "the mark stays")
 
+-- The box at the edge of the screen also holds the one that was sent away.
+local box = screen.m_n108
+player.press(box.m_n5)
+player.waitUntil("the box", function() return box.x == 0 end, 60)
+player.press(box.m_n2:getChildAt(box.m_n2.numItems - 1)) -- what is over is folded
+game.frames(2)
+local kept = false
+for i = 0, box.m_n2.numItems - 1 do kept = kept or box.m_n2:getChildAt(i).m_n6.text:find(people[2]:GetName(), 1, true) end
+assert(kept, "a message that was sent away is gone")
+player.press(box.m_n5)
+player.waitUntil("its closing", function() return box.x < 0 end, 60)
+rows(2)
+
 player.press(screen.m_n253)
 local all = T.Wnd_NormalMessageBox.Instance.GUIInfo
 assert(T.MainManager.Instance.syspause == 0, "the window of messages holds the game")
@@ -84,8 +97,8 @@ news:RemoveChainEventMessage(8) -- it is over, and can still be read
 news:AddChainEventMessage(9, -1, "nearby", 0, 0, nil, "news")
 game.frames(5)
 player.press(button)
-player.press(chronicles.m_n219:getChildAt(chronicles.m_n219.childCount - 1))
-assert(tells("far away"), "what is over doesn't stand last")
+player.press(chronicles.m_n219:getChildAt(0))
+assert(tells("far away"), "what is over can't be read")
 game.key("Escape")
 
 -- From the list one opens in a small box, which goes on with it while the game runs.

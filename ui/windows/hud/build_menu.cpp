@@ -149,8 +149,9 @@ void BuildMenu::MainListRenderer(Entry* entry, UI_bnt_building* item) {
   face.set_title(!entry->Display.empty() ? TFMgr::Get(entry->Display) : def ? def->get_ThingName() : entry->Name);
   face.m_title->set_color(def && def->Building->NoFengshui < 1 && World::Instance->get_Fengshui() ? WithFengshui
                                                                                                   : PlainTitle);
-  face.set_icon(entry->Icon.empty() && def ? Str(formatText("thinglod://{0},{1},{2}", int(def->Type), def->Name,
-                                                            material ? material->Name : Str("")))
+  const bool flat = def && (def->Building->IsFloor > 0 || def->Building->IsRoof > 0);
+  Str stuff = flat ? "Item_Wood" : material ? material->Name : Str("");
+  face.set_icon(entry->Icon.empty() && def ? Str(formatText("thinglod://{0},{1},{2}", int(def->Type), def->Name, stuff))
                                            : entry->Icon);
   constexpr int FirstPack = 2;
   auto pack = def ? def->get_FirstDLC() : DLC::_COUNT;

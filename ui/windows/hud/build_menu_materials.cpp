@@ -30,14 +30,10 @@ int amountOf(ThingDef* material, ThingDef* building) {
   return use ? use->GetCostCount(plain) : plain;
 }
 
-int plannedFor(const Str& item) {
-  auto counts = World::Instance->Warehouse->GetItemData(item);
-  return counts ? counts[1] : 0;
-}
-int spare(const Str& item) { return std::max(0, World::Instance->Warehouse->GetItemCount(item) - plannedFor(item)); }
+int inStock(const Str& item) { return World::Instance->Warehouse->GetItemCount(item); }
 
 Str costLine(ThingDef* item, int need) {
-  int have = spare(item->Name);
+  int have = inStock(item->Name);
   return formatText(have < need ? "[color=#f08a70]{1} {0} ({2})[/color]\n" : "{1} {0} ({2})\n", item->get_ThingName(),
                     need, have);
 }
@@ -67,7 +63,7 @@ void showExtraCosts(ThingDef* building, UI::InGame::UI_Bnt_Stuff& button) {
     chip.m_icon->set_visible(item);
     chip.set_title(formatText(item ? "{0}" : "x{0}", need));
     chip.set_tooltip(GameDefine::GetItemCostDataName(cost));
-    chip.m_Mode->set_selectedIndex(item && spare(cost->name) < need);
+    chip.m_Mode->set_selectedIndex(item && inStock(cost->name) < need);
   }
 }
 
@@ -128,16 +124,15 @@ void BuildMenu::UpdateStuffList(Entry* entry) {
   panel_->m_title->set_text(def ? costsOf(def, material) : TFMgr::Get(entry->Desc));
   panel_->m_n10->set_visible(!materials.empty());
   panel_->m_StuffList->itemRenderer = [=, this](int i, UI::Element* item) {
-    constexpr Color Enough{1, 1, 1, 1}, TooFew{1, 0.35f, 0.3f, 1};
+    constexpr Color Enough{1, 1, 1, 1}, TooFew{1, 0, 0, 1};
     auto& button = *as<UI::InGame::UI_Bnt_Stuff>(item);
     auto& each = materials[i];
-    int need = amountOf(each, def), have = spare(each->Name);
+    int need = amountOf(each, def), have = inStock(each->Name);
     button.set_name(each->Name);
     button.set_title(each->get_ThingName());
-    Str planned = TFMgr::Get("\n另有{0}已备作他用", {plannedFor(each->Name)});
-    button.set_tooltip(each->get_ThingName() + (plannedFor(each->Name) > 0 ? planned : Str()));
+    button.set_tooltip(each->get_ThingName());
     button.set_icon(each->GetTexPath());
-    button.m_count->set_text(formatText("{0} / {1}", need, have));
+    button.m_count->set_text(formatText("x{0}", need));
     button.m_count->set_color(have < need ? TooFew : Enough);
     showExtraCosts(def, button);
     button.m_Fouls->set_visible(each->ElementKind != g_emElementKind::None);

@@ -72,10 +72,9 @@ void MapInfoPanel::setTitle(const Str& title) {
 }
 
 void MapInfoPanel::setDescription(const Str& description) {
-  constexpr int Shown = 20, ShownLetters = 60;  // letters are narrower than Chinese characters
+  constexpr int Shown = 20;
   if (description.isNull()) return;
-  bool chinese = TFMgr::Instance->get_IsSimpleChinese();
-  screen_->m_mapinfo->m_n141->set_text(DataTools_l::GetMaxDes(description, chinese ? Shown : ShownLetters));
+  screen_->m_mapinfo->m_n141->set_text(DataTools_l::GetMaxDes(description, Shown));
   screen_->m_mapinfo->m_n141->set_tooltip(description_ = description);
   refresh();
 }

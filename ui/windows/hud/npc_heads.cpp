@@ -131,6 +131,14 @@ void Wnd_GameMain::UpdateNpcHead(UI_Bnt_NpcHead* item, Npc* npc) {
     item->set_data3(Value(npc));
     showPortrait(item, npc);
   }
+  enum JobColour { NoColour, Busy, Free, Fighting };
+  const JobPage job = jobPage(npc);
+  const float left = workLeft(npc);
+  item->m_Color->set_selectedIndex(npc->isFighting() ? Fighting
+                                   : job == NoJob    ? NoColour
+                                   : job == Working  ? Busy
+                                                     : Free);
+  item->m_n58->set_fillAmount(npc->isFighting() || left == 0 ? 1 : left);
   item->m_Sex->set_selectedIndex(npc->get_IsLingShou() ? 2 : npc->get_Sex() != g_emNpcSex::Male);
   item->m_Mood->set_value(std::nearbyint(npc->get_RealMoodValue()));
   item->m_Plus->set_selectedIndex(ShowAsDisciple(npc) && canLearn(npc));

@@ -109,7 +109,7 @@ void Panel_ResTree::UpdateData() {
     auto stock = [&](ThingDef* def) { return warehouse.GetItemCount(def->Name); };
     for (ThingDef* def : kinds[group]) count += stock(def);
     showGroup(group, std::ranges::max(kinds[group], {}, stock), count, tree);
-    if (group == unfolded_)
+    if (unfolded_.contains(group))
       for (ThingDef* def : kinds[group]) showItem(def, tree);
   }
 }
@@ -122,7 +122,7 @@ void Panel_ResTree::showGroup(int group, ThingDef* most, int count, TreeViewRes&
   cell.set_title(formatText("{0}", count));
   cell.set_tooltip(TFMgr::Get(Groups[group].name));
   cell.onClick().set([this, group] {
-    unfolded_ = unfolded_ == group ? -1 : group;
+    if (unfolded_.erase(group) == 0) unfolded_.insert(group);
     UpdateData();
   });
 }

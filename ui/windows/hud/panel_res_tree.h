@@ -32,7 +32,8 @@ class Panel_ResTree : public Panel_Base {
   void showItem(ThingDef* def, TreeViewRes& tree);
 
   Ref<UI::InGame::UI_WindowGameMain> screen_;
-  int unfolded_ = -1, lastindex = 0;
+  std::set<int> unfolded_;
+  int lastindex = 0;
 };
 
 }  // namespace Tolvaran

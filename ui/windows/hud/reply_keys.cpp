@@ -10,7 +10,7 @@ using Engine::Input;
 using Engine::KeyCode;
 
 constexpr int Keys = 9;
-constexpr float KeySpeed = 6.5f;  // a key that is held counts after about 0.15 seconds, else when it is let go
+constexpr float KeySpeed = 6.5f;  // a key counts when it is held for about 0.15 seconds
 
 void ReplyKeys::step(UI::ListView& replies) {
   auto key = [](int item) { return KeyCode(int(KeyCode::Alpha1) + item); };
@@ -20,9 +20,10 @@ void ReplyKeys::step(UI::ListView& replies) {
   if (held_ < 0) return;
   auto bar = as<UI::Image>(as<UI::Component>(replies.getChildAt(held_))->getChild("n12"));
   float filled = bar->get_fillAmount() + KeySpeed * Engine::Time::realDelta();
-  bool waits = Input::held(key(held_)) && filled < 1;
-  bar->set_fillAmount(waits ? filled : 0);
-  if (!waits) replies.clickItem(std::exchange(held_, -1));
+  const bool held = Input::held(key(held_)), chosen = held && filled >= 1;
+  bar->set_fillAmount(held && !chosen ? filled : 0);
+  if (chosen) return replies.clickItem(std::exchange(held_, -1));
+  if (!held) held_ = -1;
 }
 
 }  // namespace Tolvaran

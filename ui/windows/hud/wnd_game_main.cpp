@@ -239,11 +239,14 @@ void Wnd_GameMain::RefreshTitleVisable() {
   for (Element* button : buttons) as<Component>(button)->getChild("title")->set_visible(shown);
 }
 
-void Wnd_GameMain::SetGameMode(int index) {
+void Wnd_GameMain::SetGameMode(int index) { SetGameMode(index, index); }
+
+// The second page is that of the layer behind all windows, which has the button that leads back.
+void Wnd_GameMain::SetGameMode(int index, int behind) {
   if (!UIInfo) return;
   UIInfo->m_GameMode->set_selectedIndex(index);
   UIInfo->m_n151->m_GameMode->set_selectedIndex(index);
-  wnd_GameMainBack::get_Instance()->defselect = index;
+  wnd_GameMainBack::get_Instance()->defselect = behind;
   OnUIModeChange(index);
 }
 

@@ -72,6 +72,7 @@ class Wnd_GameMain : public Window {
   void OnDispose() override;
   void Hear(const Str& what, const Value& value);  // from the simulation
   void SetGameMode(int index);                     // a Page
+  void SetGameMode(int index, int behind);
   void EnterImmerseMode();
   void ExitImmerseMode();
 

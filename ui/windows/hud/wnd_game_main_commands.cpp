@@ -7,6 +7,7 @@
 #include "game/kinds_of_game.h"
 #include "game/main_manager.h"
 #include "game/world.h"
+#include "ui/bindings/UI_Button_GamePlayMove.h"
 #include "ui/bindings/UI_CloseBnty.h"
 #include "ui/bindings/UI_CommandTip.h"
 #include "ui/bindings/UI_GameSpeedBtns.h"
@@ -43,6 +44,8 @@ void Wnd_GameMain::initCommands() {
   Wnd_GameSpeedBtn::Register(speed.m_goStopBtn, speed.m_speedBtn, speed.m_speedBtnList, true);
   speed.m_goStopBtn->setTooltip(
       [](Element*, const Value&) { return withHotKey(TFMgr::Get("暂停或继续"), "GamePauseOrPlay"); });
+  UIInfo->m_Fast->onClick().set([this] { DoChangeSpeed(1); });
+  UIInfo->m_Slow->onClick().set([this] { DoChangeSpeed(-1); });
   UIInfo->m_n297->m_close->onClick().set([this] { SetCmdTipsState({}, false); });
   UIInfo->m_n255->onClick().set([this] { UIInfo->m_CmdsHide->set_selectedIndex(1); });
   UIInfo->m_n269->m_n4->setFlip(false, true);  // it brings up what the other arrow puts away

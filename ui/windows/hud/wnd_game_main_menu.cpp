@@ -106,12 +106,18 @@ void Wnd_GameMain::initMenu() {
   if (auto mode = GameWatch::Instance()->Mode; mode == g_emGameMode::Create || mode == g_emGameMode::RPG)
     UIInfo->m_MainMenu2->getChild("Element")->set_visible(false);
   UIInfo->m_TopMenu->set_visible(GEnv::get_EnableTest());
-  UIInfo->m_TopMenu->onClickItem().add([] { TestManager::ShowTools(); });
+  UIInfo->m_TopMenu->onClickItem().add([this](UI::Event* event) {
+    const Str name = as<Element>(event->data.toObject())->get_name();
+    const int page = name == "Npcs" && UIInfo->m_TopShow->get_selectedIndex() == 0;
+    if (name == "Test") TestManager::ShowTools();
+    if (page != 0) UpdateNpcs();
+    UIInfo->m_TopShow->set_selectedIndex(page);
+  });
   UIInfo->m_searchbnt->onClick().add(this, &Wnd_GameMain::SearchPanelOpen);
   UIInfo->m_n250->onClick().add([] {
     auto select = as<UILogicMode_Select>(UILogicMgr::Instance->BasicMode);
     Ref<Thing> thing = select ? select->get_CurSelectThing() : nullptr;
-    if (!thing) return;
+    if (!thing) return void(Wnd_PublicTips::PopupToCheterSimple(TFMgr::Get("请先选择目标!")));
     if (!std::exchange(select->selectAllSame, false)) return select->DoubleClickThing(thing);
     select->SelectThing(thing);
   });
@@ -277,7 +283,8 @@ void Wnd_GameMain::showSelection() {
     selection->ClearSelect();  // its panel would lie under the build menu
   auto& alike = *UIInfo->m_n250;
   auto select = as<UILogicMode_Select>(selection);
-  alike.set_visible(select && select->get_CurSelectThing() && UILogicMgr::Instance->Mode == g_emUILogicMode::Select);
+  alike.set_visible(select && UILogicMgr::Instance->Mode == g_emUILogicMode::Select);
+  alike.set_greyed(!select || !select->get_CurSelectThing());
   alike.m_IsSelect->set_selectedIndex(select && select->selectAllSame);
 }
 

@@ -30,7 +30,7 @@ void Wnd_GameMain::initNews() {
   UIInfo->m_n253->onClick().add(this, &Wnd_GameMain::ShowMessage);
   UIInfo->m_n223->onClick().add(this, &Wnd_GameMain::ClickAttacker);
   UIInfo->m_MiniBtns->m_n212->onClick().add([] { Wnd_ChainMessageBox::get_Instance()->ShowChainBox(); });
-  Messages = new Wnd_MessageBox(UIInfo->m_msg);
+  Messages = new Wnd_MessageBox(UIInfo->m_msg, UIInfo->m_n108);
   ConstructCommentUI(UIInfo->m_n108->m_Btn_Comment, {CommentSecondaryUITypes::SystemMessage});
 }
 
@@ -100,7 +100,8 @@ void Wnd_GameMain::stepAttackers() {
 void Wnd_GameMain::ClickAttacker() {
   auto& logic = *UILogicMgr::Instance;
   for (int tries = OwnerNpc.Count(); tries > 0; --tries) {
-    Thing* thing = ThingMgr::Instance->FindThingByID(OwnerNpc[looknpcnum++ % OwnerNpc.Count()]);
+    if (looknpcnum >= OwnerNpc.Count()) looknpcnum = 0;
+    Thing* thing = ThingMgr::Instance->FindThingByID(OwnerNpc[looknpcnum++]);
     if (!thing || !thing->IsValid || thing->Key <= 0) continue;
     if (MapCamera::Instance) MapCamera::Instance->LookKey(thing->Key);
     if (logic.Mode == g_emUILogicMode::Select) logic.BasicMode->SelectThing(thing);

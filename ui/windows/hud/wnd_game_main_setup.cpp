@@ -185,6 +185,8 @@ List<Ref<SystemPanelItemData>> Wnd_GameMain::systemPanelItems() const {
   };
   bool testing = GEnv::get_EnableTest();
   if (testing) addWindow("控制台", "icon/clockwork", opener<Wnd_ConsoleWindow>());
+  addWindow("拍照模式", "icon/eye-target", opener<Wnd_Camera>(), "Photo");
+  addWindow("成就", "icon/trophy-cup", opener<Wnd_AchievementsEntrance>());
   if (!away && (world == Mode::Normal || world == Mode::HardCore || world == Mode::Build)) {
     addWindow("存档", "icon/save", opener<Wnd_SelectSave>());
     add("读档", "icon/scroll-unfurled", [] { Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Load); });
@@ -196,8 +198,6 @@ List<Ref<SystemPanelItemData>> Wnd_GameMain::systemPanelItems() const {
         [] { Wnd_RPGSave::ShowSaveWnd(Wnd_RPGSave::Loading, EditedFolder::root()); });
     add("地图测试", "icon/walking-boot", [] { Wnd_MapDebug::get_Instance()->ShowDebug(); });
   }
-  addWindow("拍照模式", "icon/eye-target", opener<Wnd_Camera>(), "Photo");
-  addWindow("成就", "icon/trophy-cup", opener<Wnd_AchievementsEntrance>());
   if (Ref<DifficultyPack> pack = GameEventMgr::Instance->GetDifPack(); pack && world == Mode::Normal)
     add("查看难度", "icon/checklist", [pack] {
       Wnd_GameDIY::ShowWnd({}, pack, true, AffixMgr::Instance->CurSaveAffix,

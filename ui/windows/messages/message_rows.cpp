@@ -121,10 +121,11 @@ std::vector<MessageRow> MessageFolds::rowsOf(const std::vector<MessageGroup>& gr
   std::vector<MessageRow> rows;
   std::set<std::string> stillOpen;
   for (auto& group : groups) {
-    bool folds = group.messages.size() >= foldFrom_ && (group.key == "-1" || !isChronicle(group.messages[0]));
+    bool many = group.messages.size() >= foldFrom_ && (group.key == "-1" || !isChronicle(group.messages[0]));
+    bool folds = many || group.mustFold;
     bool open = folds && open_.contains(group.key.str());
     if (open) stillOpen.insert(group.key.str());
-    if (folds) rows.push_back({.messages = group.messages, .head = true, .open = open});
+    if (folds) rows.push_back({.messages = group.messages, .key = group.key, .head = true, .open = open});
     if (folds && !open) continue;
     for (auto& message : group.messages) rows.push_back({.messages = {message}, .child = folds});
   }
@@ -133,8 +134,7 @@ std::vector<MessageRow> MessageFolds::rowsOf(const std::vector<MessageGroup>& gr
 }
 
 void MessageFolds::toggle(const MessageRow& head) {
-  std::string key = head.first()->GetAttType().str();
-  if (!open_.erase(key)) open_.insert(key);
+  if (!open_.erase(head.key.str())) open_.insert(head.key.str());
 }
 
 void MessageFolds::setAll(const std::vector<MessageGroup>& groups, bool open) {
@@ -154,9 +154,10 @@ void MessageRow::show(UI_MessageItem& item) const {
   Ref<MessageData> message = first();
   bool over = message->_IsRemove;
   int count = int(messages.size());
-  item.m_n6->set_text(!head  ? message->GetDesc()
-                      : over ? Str(formatText(TFMgr::Get("过期消息({0})"), count))
-                             : headText(message));
+  item.m_n6->set_text(!head ? message->GetDesc()
+                      : over
+                          ? Str(formatText(TFMgr::Get(isChronicle(message) ? "过期事件({0})" : "过期消息({0})"), count))
+                          : headText(message));
   item.m_n6->set_alpha(over ? 0.6f : 1);
   item.m_n14->set_text(head && !over ? Str(formatText("({0})", count)) : Str(""));
   item.m_ChildFlag->set_visible(head);
@@ -184,8 +185,6 @@ void jumpToMessage(MessageData* message, int index) {
   Ref<Thing> thing = ids.empty() ? nullptr : placeOf(ThingMgr::Instance->FindThingByID(ids[index % ids.Count()]));
   auto& logic = *UILogicMgr::Instance;
   int key = message->_TKey > 0 ? message->_TKey : thing ? thing->Key : 0;
-  if (key > 0 && World::Instance->map->IsInDark(key))
-    return void(Wnd_PublicTips::PopupToCenter({0, 100}, TFMgr::Get("那里还在迷雾之中。"), 20, 0.5f, 2, 0.3f, 100));
   if (thing && logic.Mode != g_emUILogicMode::IndividualCommand) logic.BasicMode->SelectThing(thing);
   if (key <= 0 || !MapCamera::Instance) return;
   MapCamera::Instance->LockAtThing(nullptr);

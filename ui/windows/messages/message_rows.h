@@ -9,11 +9,13 @@ namespace Tolvaran {
 struct MessageGroup {
   Str key;  // "-1": those that are over
   std::vector<Ref<MessageData>> messages;
+  bool mustFold = false;  // however few they are
 };
 
 // One message, or the head of a group.
 struct MessageRow {
   std::vector<Ref<MessageData>> messages;
+  Str key = {};  // of its group
   bool head = false, child = false, open = false;
 
   MessageData* first() const { return messages[0]; }

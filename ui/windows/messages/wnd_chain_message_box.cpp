@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "save/miscellaneous_save_mgr.h"
+#include "story/enums/message_remove_type.h"
 #include "ui/bindings/UI_ChainEnvenItem.h"
 #include "ui/bindings/UI_ChainEventBox.h"
 #include "ui/bindings/UI_TreeTriangle.h"
@@ -17,12 +18,10 @@ namespace Tolvaran {
 
 using namespace UI::InGame;
 
-// Those that go on stand before those that are over.
 static std::vector<Ref<MessageData>> chronicles() {
   std::vector<Ref<MessageData>> found;
-  for (bool over : {false, true})
-    for (auto& message : MessageMgr::Instance->m_mapLevelMsg)
-      if (isChronicle(message) && message->_IsRemove == over) found.push_back(message);
+  for (auto& [key, messages] : MessageMgr::Instance->GetRemoveTypeDatas(Message_RemoveType::Chain))
+    if (!messages.empty()) found.push_back(messages[0]);
   return found;
 }
 
@@ -47,23 +46,10 @@ void Wnd_ChainMessageBox::OnInit() {
 void Wnd_ChainMessageBox::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   UIInfo->m_n219->removeChildrenToPool();
-  const auto all = chronicles();
-  const auto over = std::ranges::count_if(all, [](auto& message) { return message->_IsRemove; });
-  bool headed = false;
-  for (auto& message : all) {
-    if (message->_IsRemove && !std::exchange(headed, true)) {
-      auto& head = *as<UI_MessageItem>(UIInfo->m_n219->addItemFromPool());
-      MessageRow{.messages = {message}, .head = true}.show(head);
-      head.m_n6->set_text(formatText(TFMgr::Get("过期事件({0})"), over));
-      head.m_ChildFlag->set_visible(false);
-      head.m_error->set_visible(false);
-      head.set_data({});
-      head.set_touchable(false);
-    }
+  for (auto& message : chronicles()) {
     auto& item = *as<UI_MessageItem>(UIInfo->m_n219->addItemFromPool());
     MessageRow{.messages = {message}}.show(item);
     item.set_data(Value(message));
-    item.set_touchable(true);
     item.set_mode(UI::ButtonMode::Radio);
     item.m_n14->set_text(formatText("({0})", message->_ChainEvents.Count()));
     item.m_error->set_visible(message->_IsNew);

@@ -2,18 +2,34 @@
 
 #include "game/main_manager.h"
 #include "story/enums/message_importance_level.h"
+#include "story/enums/message_remove_type.h"
 #include "ui/bindings/UI_BuildingMove.h"
+#include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_MessageItemTipImager.h"
+#include "ui/bindings/UI_MessageWindowBox.h"
 #include "ui/bindings/UI_TreeTriangle.h"
+#include "ui/framework/show_window.h"
 #include "ui/windows/hud/wnd_game_speed_btn.h"
 #include "ui/windows/messages/wnd_chain_event_box_msg.h"
+#include "ui/windows/messages/wnd_msg_show_config.h"
 #include "ui/windows/tips/wnd_public_tips.h"
+#include "uikit/tweens.h"
 
 namespace Tolvaran {
 
 using UI::InGame::UI_MessageItem;
 
-Wnd_MessageBox::Wnd_MessageBox(UI::ListView* list) : list_(list) {
+Wnd_MessageBox::Wnd_MessageBox(UI::ListView* side, UI::InGame::UI_MessageWindowBox* box) : side_(side), box_(box) {
+  setUp(side);
+  setUp(box->m_n2);
+  closedAt_ = box->get_x();
+  if (_IsOpen) box->set_x(0);
+  box->m_c1->set_selectedIndex(_IsOpen);
+  box->m_n5->onClick().add(this, &Wnd_MessageBox::OpenMessageBox);
+  box->m_n13->onClick().add([] { showWindow<Wnd_MsgShowConfig>(); });
+}
+
+void Wnd_MessageBox::setUp(UI::ListView* list) {
   auto indexOf = [list](UI::Event* event) {
     return list->childIndexToItemIndex(list->getChildIndex(as<Element>(event->data.toObject())));
   };
@@ -25,19 +41,47 @@ Wnd_MessageBox::Wnd_MessageBox(UI::ListView* list) : list_(list) {
   list->onRightClickItem().add([=, this](UI::Event* event) { dismiss(indexOf(event)); });
 }
 
+void Wnd_MessageBox::OpenMessageBox() {
+  constexpr float SlideTime = 0.2f;
+  _IsOpen = !_IsOpen;
+  UI::Tweens::move(box_, {_IsOpen ? 0 : closedAt_, box_->get_y()}, SlideTime);
+  box_->m_c1->set_selectedIndex(_IsOpen);
+  UpdateMessage();
+}
+
 void Wnd_MessageBox::UpdateMessage() {
   Wnd_ChainEventBox_Msg::refresh();  // what the player reads there is no longer new
+  _IsOpen ? fillBox() : fillSide();
+}
+
+void Wnd_MessageBox::fillBox() {
+  auto groups = groupMessages([](MessageData*) { return true; });
+  MessageGroup events{"-1 events", {}, true}, others{"-1", {}, true};
+  for (auto& message : MessageMgr::Instance->m_mapLevelMsg)
+    if (message->_IsRemove && isChronicle(message)) events.messages.insert(events.messages.begin(), message);
+  for (auto& message : MessageMgr::Instance->GetRemoveTypeDatas(Message_RemoveType::Remove).get("-1"))
+    others.messages.insert(others.messages.begin(), message);
+  for (auto* over : {&events, &others})
+    if (!over->messages.empty()) groups.push_back(*over);
+  rows_ = folds_.rowsOf(groups);
+  box_->m_n2->set_numItems(int(rows_.size()));
+}
+
+void Wnd_MessageBox::fillSide() {
   auto stillShown = Set<Ref<MessageData>>::make();
   rows_ = folds_.rowsOf(groupMessages([&](MessageData* message) {
     if (shown_.Contains(message)) stillShown.Add(message);
     return !message->_OnlyBox;
   }));
   shown_ = stillShown;
-  list_->set_numItems(int(rows_.size()) + MsgMgr::Instance->Popped.Count());
+  auto& old = MsgMgr::Instance->Popped;
+  side_->set_numItems(int(rows_.size()) + old.Count());
+  Ref<MsgMgr::MsgData> newest = old.empty() ? nullptr : old.last();
+  if (std::exchange(newestOld_, newest) != newest && newest) remind(newest);
 }
 
 void Wnd_MessageBox::OnRenderItem(int index, UI_MessageItem& item) {
-  item.m_Mode->set_selectedIndex(1);
+  item.m_Mode->set_selectedIndex(!_IsOpen);
   item.m_n16->onClick().set([this, index](UI::Event* event) {
     event->stop();
     dismiss(index);
@@ -46,6 +90,7 @@ void Wnd_MessageBox::OnRenderItem(int index, UI_MessageItem& item) {
   remind->stop();
   if (int old = index - int(rows_.size()); old < 0) {
     rows_[index].show(item);
+    if (_IsOpen) return item.m_CanDel->set_selectedIndex(0);
     if (shown_.Add(rows_[index].first()) && rows_[index].first()->_IsNew) remind->play();
   } else if (old < MsgMgr::Instance->Popped.Count()) {
     showOld(MsgMgr::Instance->Popped[old], item);
@@ -66,10 +111,11 @@ void Wnd_MessageBox::showOld(MsgMgr::MsgData* data, UI_MessageItem& item) {
 
 void Wnd_MessageBox::remind(MsgMgr::MsgData* data) {
   int row = int(rows_.size()) + MsgMgr::Instance->Popped.IndexOf(data);
-  list_->scrollToView(row);
-  int child = list_->itemIndexToChildIndex(row);
-  if (child < 0 || child >= list_->get_childCount()) return;
-  auto flash = as<UI_MessageItem>(list_->getChildAt(child))->getTransition("remind");
+  if (_IsOpen) return;
+  side_->scrollToView(row);
+  int child = side_->itemIndexToChildIndex(row);
+  if (child < 0 || child >= side_->get_childCount()) return;
+  auto flash = as<UI_MessageItem>(side_->getChildAt(child))->getTransition("remind");
   flash->stop();
   flash->play();
 }
@@ -96,12 +142,10 @@ void Wnd_MessageBox::click(int index) {
 
 void Wnd_MessageBox::dismiss(int index) {
   if (int old = index - int(rows_.size()); old >= 0) return clickOld(old, 1);
-  bool several = rows_[index].head;  // they stay in the large window
-  if (!several && isChronicle(rows_[index].first())) return;
-  for (auto& message : rows_[index].messages) {
-    message->_OnlyBox = true;
-    if (!several && canDismiss(message)) MessageMgr::Instance->RemoveMessage(message);
-  }
+  const MessageRow row = rows_[index];
+  if (!row.head && (isChronicle(row.first()) || row.first()->_IsRemove)) return;
+  for (auto& message : row.messages) message->_OnlyBox = true;  // it stays in the box
+  if (!row.head && canDismiss(row.first())) MessageMgr::Instance->RemoveMessage(row.first());
   UpdateMessage();
 }
 

@@ -1,7 +1,8 @@
 #pragma once
-// The list of messages at the side of the main screen. A click leads to what one is about; the right button takes it
-// off the list.
+// The messages of the main screen: in a list at its side, or in a box that slides in from its left edge and also holds
+// those that are over. A click leads to what a message is about; the right button takes it off the list at the side.
 #include "story/messages/msg_mgr.h"
+#include "ui/bindings/UI_MessageWindowBox.h"
 #include "ui/windows/messages/message_rows.h"
 
 namespace Tolvaran {
@@ -10,7 +11,7 @@ class Wnd_MessageBox : public Object {
   GAME_CLASS(Wnd_MessageBox)
  public:
   Wnd_MessageBox() = default;
-  explicit Wnd_MessageBox(UI::ListView* list);
+  Wnd_MessageBox(UI::ListView* side, UI::InGame::UI_MessageWindowBox* box);
 
   void UpdateMessage();
   void remind(MsgMgr::MsgData* data);  // it has come again while it is still listed
@@ -18,15 +19,23 @@ class Wnd_MessageBox : public Object {
   static void Announce(const Str& text, Message_ImportanceLevel level, MessageData* message);
 
  private:
+  void setUp(UI::ListView* list);
+  void OpenMessageBox();
+  void fillBox();
+  void fillSide();
   void OnRenderItem(int index, UI::InGame::UI_MessageItem& item);
   void showOld(MsgMgr::MsgData* data, UI::InGame::UI_MessageItem& item);
   void click(int index);
   void dismiss(int index);
 
-  Ref<UI::ListView> list_;
+  Ref<UI::ListView> side_;
+  Ref<UI::InGame::UI_MessageWindowBox> box_;
+  float closedAt_ = 0;
+  static inline bool _IsOpen = false;  // then the list at the side rests
   MessageFolds folds_{3};
-  std::vector<MessageRow> rows_;                                 // those of MsgMgr follow them
+  std::vector<MessageRow> rows_;  // of the list in use; at the side those of MsgMgr follow them
   Set<Ref<MessageData>> shown_ = Set<Ref<MessageData>>::make();  // the others draw the eye
+  Ref<MsgMgr::MsgData> newestOld_;
   Ref<MessageData> visited_;
   int visits_ = 0;
 };

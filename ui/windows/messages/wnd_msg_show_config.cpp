@@ -16,13 +16,19 @@ namespace Tolvaran {
 
 using UI::InGame::UI_item_msgshowevent;
 
-static void addRow(UI::ListView& list, const Str& name, const Str& tip, bool hidden, const Action<bool>& hide) {
+static void addRow(UI::ListView& list, const Value& subject, const Str& name, const Str& tip, bool hidden) {
   auto row = as<UI_item_msgshowevent>(list.addItemFromPool(UI_item_msgshowevent::URL));
+  row->set_data(subject);
   row->m_title->set_text(name);
   row->m_title->set_tooltip(tip);
-  row->m_Select->onChanged().clear();
   row->m_Select->set_selectedIndex(hidden);
-  row->m_Select->onChanged().set([row, hide] { hide(row->m_Select->get_selectedIndex() == 1); });
+}
+
+static void forEachRow(UI::ListView& list, const std::function<void(const Value& subject, bool hidden)>& take) {
+  for (int i = 0; i < list.get_childCount(); ++i) {
+    auto row = as<UI_item_msgshowevent>(list.getChildAt(i));
+    take(row->get_data(), row->m_Select->get_selectedIndex() == 1);
+  }
 }
 
 void Wnd_MsgShowConfig::OnInit() {
@@ -37,13 +43,17 @@ void Wnd_MsgShowConfig::OnShowUpdate(const Objects& objs) {
   auto& rules = *MsgShowMgr::Instance;
   UIInfo->m_n137->removeChildrenToPool();
   for (auto& [key, def] : MsgShowMgr::sEventCongfigs)
-    addRow(*UIInfo->m_n137, def->DisplayName, def->Desc, rules.CheckEventHide(key),
-           [kind = key](bool hide) { MsgShowMgr::Instance->SetEventHide(kind, hide); });
+    addRow(*UIInfo->m_n137, Value(key), def->DisplayName, def->Desc, rules.CheckEventHide(key));
   UIInfo->m_n143->removeChildrenToPool();
   for (auto& npc : currentMap()->Things->GetPlayerActiveNpcs(g_emNpcRaceType::Wisdom))
-    if (!npc->get_IsVistor())
-      addRow(*UIInfo->m_n143, npc->GetName(), {}, rules.CheckNpcHide(npc->ID),
-             [id = npc->ID](bool hide) { MsgShowMgr::Instance->SetNpcHide(id, hide); });
+    if (!npc->get_IsVistor()) addRow(*UIInfo->m_n143, npc->ID, npc->GetName(), {}, rules.CheckNpcHide(npc->ID));
+}
+
+void Wnd_MsgShowConfig::OnHide() {
+  auto& rules = *MsgShowMgr::Instance;
+  forEachRow(*UIInfo->m_n137, [&](auto& kind, bool hidden) { rules.SetEventHide(kind.template to<Str>(), hidden); });
+  forEachRow(*UIInfo->m_n143, [&](auto& id, bool hidden) { rules.SetNpcHide(id.template to<int>(), hidden); });
+  SingletonWindowEx::OnHide();
 }
 
 }  // namespace Tolvaran

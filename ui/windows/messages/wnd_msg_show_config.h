@@ -11,6 +11,7 @@ class Wnd_MsgShowConfig : public SingletonWindowEx<Wnd_MsgShowConfig, UI::InGame
   static Wnd_MsgShowConfig* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
+  void OnHide() override;
 };
 
 }  // namespace Tolvaran

@@ -35,11 +35,9 @@ void Wnd_NormalMessageBox::OnInit() {
   });
 }
 
-// It covers the short list that it stands in for.
 void Wnd_NormalMessageBox::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  auto root = Root::instance();
-  setPosition(root->get_width() - get_width() - 18, std::max(root->get_height() - get_height() - 104, 30.f));
+  setPosition(0, std::trunc((Root::instance()->get_height() - get_height()) / 2));
   UpShow();
 }
 
