@@ -74,6 +74,16 @@ Row<T>& Row<T>::pointsAt(const std::function<Thing*(T&)>& target) {
 }
 
 template <class T>
+Row<T>& Row<T>::pointsAtAll(const std::function<std::vector<Thing*>(T&)>& targets) {
+  b_->GetTargetPos = ofSelection<T>([targets](T& x) {
+    auto places = List<Vec3>::make();
+    for (Thing* target : targets(x)) places.Add(target->get_ViewPos());
+    return places;
+  });
+  return *this;
+}
+
+template <class T>
 Row<T>& Row<T>::shows(const char* command) {
   b_->IsActed = [command](Thing* t, AreaBase*) { return hasOrder(*t, command); };
   b_->GetTargetPos = [command](Thing* t, AreaBase*) {
@@ -97,7 +107,10 @@ Row<T>& Row<T>::toggles(const char* command, const Deed& begin, Cancelling how) 
 
 template <class T>
 Row<T>& Row<T>::picks(Order type) {
-  b_->Act = [type, button = b_](Thing* t, AreaBase*) { pickTarget(t, type, button->Icon, button->Shift); };
+  b_->Act = [type, button = b_](Thing* t, AreaBase*) {
+    const Str& icon = button->PointerIcon.empty() ? button->Icon : button->PointerIcon;
+    pickTarget(t, type, icon, button->Shift || button->PicksOn);
+  };
   return *this;
 }
 
@@ -164,6 +177,7 @@ void addSpiritButtons(ButtonList<T>& list, Cancelling how) {
   list.add(2, "吞食", "让精怪吞食一个物品。", "fangzhiwupin01")
       .notEnemies()
       .adds()
+      .pointer("zhuangbeidaoju01")
       .when(alive)
       .picks(Order::JGTunShi, "JGTunShi", how)
       .pointsAt([](T& t) {
@@ -202,8 +216,8 @@ void pickTarget(Thing* who, Order type, const Str& icon, bool shift, const Value
 
 void onCancel(const Action<>& back) { UILogicMgr::Instance->afterCancelling = back; }
 
-void pickCellByScript(const char* purpose, Thing* thing) {
-  UILogicMgr::Instance->ChangeMode(g_emUILogicMode::Lua, nullptr, true, {purpose, thing});
+void pickCellByScript(const char* purpose, Thing* thing, bool shift) {
+  UILogicMgr::Instance->ChangeMode(g_emUILogicMode::Lua, nullptr, shift, {purpose, thing});
 }
 
 void moveBuilding(BuildingThing* building, ItemThing* packed) {

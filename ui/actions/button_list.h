@@ -37,6 +37,8 @@ class Row {
   Row& forHero() { return b_->RPG = true, *this; }
   Row& hides() { return b_->Hide = true, *this; }
   Row& adds() { return b_->Shift = true, *this; }
+  Row& picksOn() { return b_->PicksOn = true, *this; }
+  Row& pointer(const char* icon) { return b_->PointerIcon = std::string("res/Sprs/ui/icon_") + icon, *this; }
   Row& staysPressed() { return b_->canBack = true, *this; }
   Row& tellsStory() { return b_->UseMyUBB = true, *this; }
   Row& several(Several how) { return b_->MulTarget = how, *this; }
@@ -50,6 +52,7 @@ class Row {
   Row& done(const Test& test);
   Row& does(const Deed& deed);
   Row& pointsAt(const std::function<Thing*(T&)>& target);
+  Row& pointsAtAll(const std::function<std::vector<Thing*>(T&)>& targets);
   template <class W>
   Row& opens() {  // with the thing or the area
     return does([](T& x) { showWindow<W>(&x); });
@@ -100,7 +103,7 @@ void addSpiritButtons(ButtonList<T>& list, Cancelling how);  // at places 2 and 
 // The player picks a target for somebody's order; if he cancels that, `back` leads to where he came from.
 void pickTarget(Thing* who, Order type, const Str& icon = {}, bool shift = false, const Value& parameter = {});
 void onCancel(const Action<>& back);
-void pickCellByScript(const char* purpose, Thing* thing);
+void pickCellByScript(const char* purpose, Thing* thing, bool shift = true);
 void moveBuilding(BuildingThing* building, ItemThing* packed = nullptr);
 Thing* newPlaceOf(Thing& moved);
 void writeOn(BuildingThing& building);

@@ -125,13 +125,23 @@ const char* whyNotInLibrary(I& book) {
   return library.get_GetFreeMemorySize() < artOf(book)->Difficulty ? "藏经阁剩余空间不足!" : "无法重复录入!";
 }
 
+void recordBy(Npc& npc, I& book) {
+  auto order = give<CommandCangJingGe>(&npc, CommandCangJingGe::OfferedBook, &book);
+  if (!order) return;
+  order->Priority = 1;
+  order->DisCheckAct = true;
+  giveAs<CommandBagCarryItem>("CangJingGeItem", &book, order);
+}
+
+// With several things selected, whoever is chosen records all books among them.
 void record(I& item) {
-  choosePerson(disciples(), [book = Ref(&item)](Npc& npc) {
-    auto order = give<CommandCangJingGe>(&npc, CommandCangJingGe::OfferedBook, book);
-    if (!order) return;
-    order->Priority = 1;
-    order->DisCheckAct = true;
-    giveAs<CommandBagCarryItem>("CangJingGeItem", book, order);
+  choosePerson(disciples(), [pressed = Ref(&item)](Npc& npc) {
+    if (!ModeScreen::actsForSeveral()) return recordBy(npc, *pressed);
+    for (auto& thing : ModeScreen::selectedThings()) {
+      auto book = as<I>(thing);
+      if (book && book->IsValid && artOf(*book) && !hasOrder(*book, "CangJingGeItem") && fitsLibrary(*book))
+        recordBy(npc, *book);
+    }
   });
 }
 
@@ -192,9 +202,12 @@ void addCarrying(ButtonList<I>& list) {
       .when(spare)
       .when([](I& item) { return Orders::notYetOnShelves(&item) > 0 || hasOrder(item, "PutCarry"); })
       .toggles("PutCarry", putOnShelf, OneOrder)
-      .pointsAt([](I& item) {
-        auto carry = as<CommandCarry>(item.CheckCommandSingle("PutCarry", true));
-        return carry ? thingOf(carry->TargetID) : nullptr;
+      .pointsAtAll([](I& item) {
+        std::vector<Thing*> shelves;
+        for (auto& order : item.CheckCommand("PutCarry", true))
+          if (auto carry = as<CommandCarry>(order))
+            if (Thing* shelf = thingOf(carry->TargetID)) shelves.push_back(shelf);
+        return shelves;
       });
   list.addCommand(5, "TradeCarry", {}, "交易区", "角色会将该道具搬运至交易区。", "fangzhiwupin01")
       .notEnemies()

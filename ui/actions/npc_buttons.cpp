@@ -96,6 +96,7 @@ void addEatingAndWearing(ButtonList<Npc>& list) {
   list.add(1, "炼化增补 ", "炼化同源之物，以增强自身实力。", "shiyong01")
       .when(feedsItself)
       .when([](Npc& n) { return n.HasSpecialFlag(Flag::EatMaterial); })
+      .picksOn()
       .picks(Order::EatMatItem, "EatItem");
   list.add(2, "自我修复 ",
            "在失去肢体后，吞食建筑材料（木料，金属锭，石块）积累修复度，当修复度积累到100后，就可以完全修复自身损失的部"
@@ -103,6 +104,7 @@ void addEatingAndWearing(ButtonList<Npc>& list) {
            "shiyong01")
       .when(feedsItself)
       .when([](Npc& n) { return n.HasSpecialFlag(Flag::EatBlock) && n.PropertyMgr->BodyData->RemovedParts.Count(); })
+      .picksOn()
       .picks(Order::EatBlockItem, "EatItem");
   list.add(5, "食用", "选择并食用一个道具。\n角色会自动食用食物", "shiyong01")
       .adds()
@@ -160,6 +162,7 @@ void addCrafts(ButtonList<Npc>& list) {
            "精华的种类和效率。",
            "lianbao01")
       .when(masterOf(Gong::Body))
+      .pointer("tupo01")
       .picks(Order::BodyTuna, "BodyTuna");
   list.add(13, "炼制圣物",
            "将一个普通物品炼制成信仰圣物，一个神道修行者一生只能炼制一件信仰圣物，信仰圣物的强度与修行者息息相关，且具"

@@ -120,7 +120,7 @@ void awaken(Npc& n) {
 }
 
 void addVisitors(ButtonList<Npc>& list) {
-  list.addCommand(25, "WalkerAccept", {}, "收留", "留下这个角色", "hand")
+  list.addCommand(25, "WalkerAccept", {}, "收留", "留下这个角色", "bangzhu01")
       .when(waits)
       .when([](Npc& n) { return wishOf(n) == WantsToJoin || wishOf(n) == WantsShelter || wishOf(n) == WasBrought; })
       .toggles("WalkerAccept", [](Npc& n) {

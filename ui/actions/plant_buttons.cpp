@@ -57,7 +57,7 @@ Buttons plantButtons() {
   list.add(8, "蕴养", "蕴养这株灵植，调整灵植的养成趋势，并借此收获一些珍稀材料。", "shiyong01")
       .when(atHome)
       .when([](P& p) { return grows(p) && p.bLingPlant && p.CanYunYang(); })
-      .toggles("YunYang", [](P& p) { pickCellByScript("YunYang", &p); })
+      .toggles("YunYang", [](P& p) { pickCellByScript("YunYang", &p, false); })
       .pointsAt([](P& p) {
         auto order = as<CommandMoveThingTo>(p.CheckCommandSingle("YunYang"));
         return order ? order->get_moveItem() : nullptr;

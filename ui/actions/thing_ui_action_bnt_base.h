@@ -23,7 +23,9 @@ class ThingUIActionBntBase : public Object {
   Str Name, Icon, Desc;
   bool UseMyUBB = false;  // the description is a story's text
   bool RPG = false;
-  bool Shift = false;  // with Shift a press adds an order
+  bool Shift = false;    // with Shift a press adds an order
+  bool PicksOn = false;  // with Shift the player picks one target after the other
+  Str PointerIcon;       // while he picks; empty: the button's own
   Str Flag;
   g_emFightCamp Camp = {}, DisAbleCamp = {};  // only for this one; not for that one
   int MulTarget = 0;  // several things: 0 not offered, 1 for all, 2 and 4 one after the other, 3 for the first

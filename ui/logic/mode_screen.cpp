@@ -19,6 +19,7 @@
 #include "ui/logic/ui_logic_mode_build.h"
 #include "ui/logic/wnd_tip_mouse.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/hud/wnd_game_main_back.h"
 #include "ui/windows/hud/wnd_item_select_common.h"
 #include "ui/windows/panels/produce_main_panel.h"
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
@@ -53,15 +54,19 @@ void showPageOf(g_emUILogicMode mode) {
   auto main = screen();
   auto game = GameWatch::Instance()->Mode;
   if (!main || game == g_emGameMode::RPG) return;
-  bool fight = game == g_emGameMode::Fight, selecting = mode == g_emUILogicMode::Select;
-  if (mode == g_emUILogicMode::Build || main->builduistop)
-    main->SetGameMode(Wnd_GameMain::Building);
-  else if (selecting)
-    main->SetGameMode(fight ? Wnd_GameMain::Fighting : Wnd_GameMain::Playing);
-  else
-    main->SetGameMode(fight ? Wnd_GameMain::InModeFighting : Wnd_GameMain::InMode);
-  if (selecting) main->BackToSelectMode();
+  using enum g_emUILogicMode;
+  using Page = Wnd_GameMain::Page;
+  constexpr int MenuShown = 1;
+  const bool fight = game == g_emGameMode::Fight;
+  if (main->builduistop && (mode == Command || (mode == Select && !fight)))
+    main->UIInfo->m_MainList->m_Mode->set_selectedIndex(MenuShown);
+  if (mode == Build) return main->SetGameMode(Page::Building, Page::Playing);
+  if (mode != Select) return main->SetGameMode(fight ? Page::InModeFighting : Page::InMode, Page::InMode);
+  main->SetGameMode(fight ? Page::Fighting : main->builduistop ? Page::Building : Page::Playing);
+  main->BackToSelectMode();
 }
+
+void showNoWayBack() { wnd_GameMainBack::get_Instance()->defselect = Wnd_GameMain::Playing; }
 
 void enterPicking() {
   if (auto main = screen()) main->UIInfo->m_c1->set_selectedIndex(1);
@@ -216,6 +221,7 @@ bool thingTipShows() { return Wnd_TipPopPanel::shown(); }
 // --- One thing after the other ---
 
 bool actsForSeveral() { return panel() && panel()->MulActing; }
+List<Ref<Thing>> selectedThings() { return panel() ? panel()->things.copy() : List<Ref<Thing>>::make(); }
 
 bool stepBack() {
   if (!panel() || !panel()->CanBackCMD()) return false;

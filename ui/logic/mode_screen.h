@@ -17,6 +17,7 @@ void commandTip(const Str& text);  // empty: none
 
 // Pages and buttons
 void showPageOf(g_emUILogicMode mode);
+void showNoWayBack();
 void enterPicking();
 void leavePicking();
 bool pointerOverCancel();
@@ -46,6 +47,7 @@ bool thingTipShows();
 
 // The panel of the selection, while it gives an order to one thing after the other
 bool actsForSeveral();
+List<Ref<Thing>> selectedThings();
 bool stepBack();
 void endActing(bool cancelled);
 

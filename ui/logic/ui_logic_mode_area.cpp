@@ -49,6 +49,7 @@ void UILogicMode_Area::OnModeEnter(const List<Value>& objs) {
   pauseGame();
   showAreas();
   ModeScreen::beginHead(TFMgr::Get("请框选区域范围!"));
+  ModeScreen::showNoWayBack();
 }
 
 void UILogicMode_Area::showAreas() const {

@@ -19,6 +19,7 @@
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/orders/order.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "view/map/map_camera.h"
 #include "work/orders/command.h"
 #include "work/orders/give.h"
 #include "work/orders/magic_commands.h"
@@ -48,7 +49,8 @@ void UILogicMode_MagicCommand::OnModeEnter(const List<Value>& objs) {
   auto kind = GetThingType();
   if ((kind != What::None && kind != What::Building) || magic->SelectTarget == "ZaoHuaThing")
     ModeScreen::openSearch(SelectType, {}, {}, magic->BatchType != 3);
-  if (SelectMode == g_emSelectMode::None && bind) SetCheckKey(bind->Key, nullptr);
+  if (SelectMode == g_emSelectMode::None && bind) return void(SetCheckKey(bind->Key, nullptr));
+  if (MapCamera::Instance) SetCheckKey(nearestCell(MapCamera::Instance->get_Pos()), nullptr);
 }
 
 // Who makes maps paints with the pointer.

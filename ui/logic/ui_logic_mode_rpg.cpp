@@ -77,7 +77,6 @@ bool UILogicMode_RPG::SelectNpc(Npc* npc) {
   RPGMapMgr::Instance->Leader = npc;
   SelectThings = List<Ref<Thing>>{Ref<Thing>(npc)};
   CurSelectType = g_emSelectThingSort::Npc;
-  nearest_ = std::numeric_limits<float>::max();  // the next one has come to nothing yet
   handOver(old, npc);
   if (MapCamera::Instance) MapCamera::Instance->LockAtThing(npc);
   return true;
@@ -104,7 +103,6 @@ void UILogicMode_RPG::SelectThing(OrNull<Thing> thing, bool resetSelected, int e
   if (resetSelected) selectedWith_ = List<Ref<Thing>>::make();
   if (selected_) selected_->Selected(false);
   selected_ = static_cast<Thing*>(thing);
-  nearest_ = std::numeric_limits<float>::max();
   if (selected_) {
     if (resetSelected)
       for (int key : {selected_->Key, extraKey})
@@ -183,18 +181,7 @@ void UILogicMode_RPG::OnModeEnter(const List<Value>& objs) {
   justEntered_ = true;
 }
 
-// What the party has left behind need not be shown any longer. A goal that is still far away stays.
-void UILogicMode_RPG::forgetLeftBehind() {
-  constexpr float Behind = 10;
-  Npc* leader = get_CurNpc();
-  if (!selected_ || !leader || !selected_->IsValid) return;
-  float now = guardDistance(leader->Key, selected_->Key);
-  nearest_ = std::min(nearest_, now);
-  if (now > nearest_ + Behind) SelectThing(nullptr, true, 0);
-}
-
 void UILogicMode_RPG::OnUpdate(int, float) {
-  forgetLeftBehind();
   // The key that ends a talk must not begin the next one.
   bool couldBefore = std::exchange(tookKeys_, takesKeys());
   if (!couldBefore || !tookKeys_) return;

@@ -53,7 +53,6 @@ class UILogicMode_RPG : public IBasicMode {
   };
   static Interactions TalkOnlyOne(const List<Ref<Thing>>& things);
   void TalkOrShowTarget();
-  void forgetLeftBehind();
 
   static CommandMoveTo* CheckMoveTo(Npc* npc);
   static CommandMoveTo* AddMoveToIfNotExist(Npc* npc);
@@ -66,7 +65,6 @@ class UILogicMode_RPG : public IBasicMode {
 
   Ref<Thing> selected_;
   List<Ref<Thing>> selectedWith_ = List<Ref<Thing>>::make();
-  float nearest_ = 0;  // that the leader has come to what is selected
   g_emMoveMode_RPG moveMode_ = {};
   std::optional<float> held_;  // seconds for which the pointer is down on the map
   bool justEntered_ = false;

@@ -10,9 +10,11 @@
 #include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
+#include "game/game_watch.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
+#include "map/enums/grid_dir.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
@@ -73,8 +75,10 @@ std::vector<UILogicMode_Select::Candidate> UILogicMode_Select::candidates(Vec3 p
   auto map = World::Instance->map.get();
   if (!map->CheckKeyVaild(key)) return found;
   bool dark = map->IsInDark(key);
+  const int above = GridMgr::Inst->GetGrid(key, g_emGridDir::Up);
+  const bool allDark = dark && map->CheckKeyVaild(above) && map->IsInDark(above);
   for (auto& one : found)
-    if (dark && one.sort == Sort::Npc && one.thing->FightBody && one.thing->FightBody->IsAttacker) return {one};
+    if (allDark && one.sort == Sort::Npc && one.thing->FightBody && one.thing->FightBody->IsAttacker) return {one};
   for (auto type : {g_emThingType::Item, g_emThingType::Building, g_emThingType::Plant})
     if (auto t = map->Things->GetThingAtGrid(key, type); !dark && t && t->get_IsSelectAble() && !t->get_IsHide())
       addThing(t);
@@ -95,6 +99,7 @@ std::vector<UILogicMode_Select::Candidate> UILogicMode_Select::candidates(Vec3 p
 
 void UILogicMode_Select::OnClickMap(Vec3 position, int key, int button) {
   if (UILogicMgr::Instance->m_Global->IsCheckTips) return;
+  if (UILogicMgr::Instance->StartInUi && GameWatch::Instance()->Mode == g_emGameMode::EditorRPG) return;
   if (button == 0 && !beginpos_ && JustThing != -1) DoSelectKey(position, key, button, false);
 }
 

@@ -70,7 +70,7 @@ bool UILogicMode_SelectThingsBase::forAccepted(int key, const std::function<void
 
 void UILogicMode_SelectThingsBase::OnClickMap(Vec3 pos, int key, int bnt) {
   TeachingMgr* lesson = TeachingMgr::Instance;
-  if (bnt != 0 || IsDraging || InWaitConfirm || (lesson && !lesson->acceptsKeys())) return;
+  if (bnt != 0 || IsDraging || (lesson && !lesson->acceptsKeys())) return;
   if (CheckMapVaild && !World::Instance->map->CheckKeyVaild(key)) return;
   if (!SelectThing || GetThingType() != g_emThingType::Npc)
     return OnApplyFinish(forAccepted(key, [&](Thing* t) { Apply2Thing(key, t); }));

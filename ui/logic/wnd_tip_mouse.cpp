@@ -28,12 +28,9 @@ void Wnd_TipMouse::SetPos(Vec3 place) {
 }
 
 void Wnd_TipMouse::OnUpdate() {
-  constexpr Vec2 BesidePointer{18, 18};
-  constexpr float BelowTheHeadLine = 128;
-  Vec2 foot{UIInfo->get_width() / 2, UIInfo->get_height()};
-  Vec2 at = targetpos ? ModeScreen::placeOnScreen(*targetpos) - foot
-                      : UI::Root::instance()->fromScreen(Engine::Input::pointer()) + BesidePointer;
-  setPosition(at.x, std::max(at.y, BelowTheHeadLine));
+  Vec2 at =
+      targetpos ? ModeScreen::placeOnScreen(*targetpos) : UI::Root::instance()->fromScreen(Engine::Input::pointer());
+  setPosition(std::nearbyint(at.x), std::nearbyint(at.y));
 }
 
 }  // namespace Tolvaran

@@ -31,6 +31,7 @@
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
+#include "view/map/map_camera.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/fight_jobs.h"
 #include "work/jobs/fishing_jobs.h"
@@ -114,7 +115,9 @@ void OrderAction::run() const {
       return;
     case Type::RobItem: order<CommandRobItem>(t); return;
     case Type::ItemShelf:
-    case Type::ItemShelfFabo: return stir("JGMoveSelf", false, nullptr);
+    case Type::ItemShelfFabo:
+      if (MapCamera::Instance) MapCamera::Instance->GlideTo(actor->get_ViewPos());
+      return stir("JGMoveSelf", false, nullptr);
     case Type::YunYang: return as<PlantThing>(actor)->LingPlantYunYang(t);
     case Type::BoodShelf:
       if (auto entry = order<CommandCangJingGe>(CommandCangJingGe::PickedBook, t, param1))
