@@ -108,11 +108,14 @@ Deal::Verdict Deal::verdict() const {
   return offer() >= float(price) * GenerousShare ? Verdict::Generous : Verdict::Fair;
 }
 
-// Stones that already lie on the heavier side are taken back before the other side adds any.
+// For what the trader lacks, the player takes back stones that he has offered.
 Deal::Short Deal::balance() {
   int owed = cost().value - value();
-  if (owed > 0) return moveStones(given, moveStones(taken, owed, -1), 1) > 0 ? Short::Player : Short::Nobody;
-  return moveStones(taken, moveStones(given, -owed, -1), 1) > 0 ? Short::Partner : Short::Nobody;
+  if (owed > 0) return moveStones(given, owed, 1) > 0 ? Short::Player : Short::Nobody;
+  int missing = moveStones(taken, -owed, 1);
+  if (missing == 0) return Short::Nobody;
+  moveStones(given, missing, -1);
+  return Short::Partner;
 }
 
 }  // namespace Tolvaran

@@ -43,10 +43,10 @@ Str Deal::needsTradeArea(const Str& refusal) {
 
 void Deal::commit() {
   if (school_) school_->AddFriendPoint(-std::max(cost().favours, 0));
-  auto sold = handOver();  // first, which makes room
   auto bought = List<int>::make();
   for (auto& ware : taken)
     if (ware.chosen > 0) receive(ware, bought);
+  auto sold = handOver();
   countTrade(trader_ ? List<Str>{"WalkTrader"} : List<Str>());
   TradeMgr::Instance->ShowTradeEffect(sold, bought);
   if (school_) announceStanding();

@@ -140,18 +140,6 @@ void ChangeMastery(Ref<Tang> hall) {
                                            tr("选择分堂专精"), draw, true);
 }
 
-int mostFitToLead() {
-  int best = 0, most = 0;
-  for (auto& npc : currentMap()->Things->GetPlayerActiveNpcs()) {
-    if (!npc->get_IsDisciple() || !isAtHand(npc)) continue;
-    int power = school().GetMasterPower(npc);
-    if (best && power <= most) continue;
-    best = npc->ID;
-    most = power;
-  }
-  return best;
-}
-
 Str whyNoHall() { return int(school().Level) <= 2 ? tr("门派规模达到洞天才可以建立分堂。") : Str(); }
 
 void askHallName(const Str& hint, const Action<Str>& use) {
@@ -167,8 +155,8 @@ void askHallName(const Str& hint, const Action<Str>& use) {
 }  // namespace
 
 void Wnd_School::chooseHead() {
-  int shown = school().MasterID > 0 ? school().MasterID : mostFitToLead();  // whose details tell what counts
-  chooseLeader(tr("选择掌门"), shown, 1, GetMasterPowerDesc, [](List<int> ids) { school().SetMaster(firstOf(ids)); });
+  chooseLeader(tr("选择掌门"), school().MasterID, 1, GetMasterPowerDesc,
+               [](List<int> ids) { school().SetMaster(firstOf(ids)); });
 }
 
 void Wnd_School::CreateTang() {

@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/thing_def.h"
+#include "engine/app/random.h"
 #include "game/runtime_var.h"
 #include "story/handbook/illustrated_hand_txt.h"
 #include "things/item_defs.h"
@@ -20,10 +21,9 @@ TradeTalkDef* talkOf(int school) {
   return name.empty() ? nullptr : TradeMgr::Instance->GetTalkDef(name);
 }
 
-// In turn: talk must not draw from the world's random numbers.
+// Not from the world's random numbers: what a window says must not change the game.
 Str oneOf(TradeTalkList* lines) {
-  static int turn = 0;
-  return lines && !lines->Talks.empty() ? lines->Talks[turn++ % lines->Talks.Count()] : Str();
+  return lines && !lines->Talks.empty() ? lines->Talks[Engine::Random::range(0, lines->Talks.Count())] : Str();
 }
 
 }  // namespace

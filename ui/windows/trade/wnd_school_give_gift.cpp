@@ -35,15 +35,6 @@ Occasion thanksFor(Deal::Gift gift, int value) {
   return value >= FineGift ? &TradeTalkDef::MidValueGift : &TradeTalkDef::LowValueGift;
 }
 
-// What the visit is about: an open task, or why there is nothing to give.
-Str openingOf(int school, const Wares& goods) {
-  auto tasks = TradeMgr::Instance->SchoolTask->tasksOf(school);
-  for (auto& task : tasks)
-    if (!task->ItemNeed.empty()) return formatText(TFMgr::Get("我们还缺：{0}。"), listGoods(task->ItemNeed));
-  bool any = std::ranges::any_of(goods, [](auto& ware) { return ware.stock > 0; });
-  return any ? greetingOfSchool(school) : TFMgr::Get("（交易区里没有货物。选中货物，再按“交易区”，便会有人搬去。）");
-}
-
 }  // namespace
 
 void Wnd_SchoolGiveGift::ShowSchool(int school, const Str& title, const Str& desc) {
@@ -84,7 +75,7 @@ void Wnd_SchoolGiveGift::UpdateInfo() {
   saleList.Show(&gift_->given);
   count_.follow(nullptr);
   UIInfo->m_state->set_selectedIndex(Choosing);
-  UIInfo->m_npctalk->set_text(openingOf(school_, gift_->given));
+  UIInfo->m_npctalk->set_text(greetingOfSchool(school_));
 }
 
 void Wnd_SchoolGiveGift::ClickYes() {

@@ -47,19 +47,6 @@ void FindChildrenPlaces(const Str& name, std::vector<PlaceDef*>& list) {
   for (auto& child : def->Children) FindChildrenPlaces(child, list);
 }
 
-Str rumoursAt(const PlaceDef& place, const Str& first) {
-  std::string text;
-  for (auto& secret : MapStoryMgr::Instance->lisSecrets) {
-    SecretDef* def = secret && secret->Place == place.Name ? MapStoryMgr::Instance->GetSecretDef(secret->ID) : nullptr;
-    if (!def || def->Hide == 1) continue;
-    std::string rumour = formatText("[color=#9e6404]{0}[/color] {1}", formatText(TFMgr::Get("秘闻：{0}。"), def->Name),
-                                    describeRumour(*secret, *def, place));
-    if (!def->NeedEnter) rumour += TFMgr::Get("派弟子来此历练，便可一探究竟。").str();
-    text = def->Name == first ? rumour + "\n" + text : text + rumour + "\n";
-  }
-  return text;
-}
-
 }  // namespace
 
 Str describeRumour(const SecretData& secret, const SecretDef& def, const PlaceDef& place) {
@@ -116,10 +103,7 @@ void PlacePanel::show(const Str& name) {
   PlaceData* place = PlacesMgr::Instance->GetPlaceData(name);
   ui.m_frame->set_text(def_->DisplayName);
   ui.m_n109->set_url(iconOf(*def_));
-  Str reason = SchoolMgr::Instance->Created
-                   ? Str()
-                   : formatText("[color=#990000]{0}[/color]\n", TFMgr::Get("先建立门派，才能派弟子来此。"));
-  ui.m_desc->set_text(reason + rumoursAt(*def_, rumourAskedFor) + def_->Desc);
+  ui.m_desc->set_text(def_->Desc);
   ConstructCommentUI(ui.m_Btn_Comment_Region,
                      CommentMgr::GenCommentUIDef(CommentSecondaryUITypes::Location, def_->Name, def_->DisplayName,
                                                  def_->Desc, {}, !def_->FromMod.empty()));

@@ -16,7 +16,6 @@ Vec2 locationOf(const PlaceDef& place);
 class PlacePanel {
  public:
   std::function<void()> onRegionChanged;  // an agent was sent or recalled
-  Str rumourAskedFor;                     // is told before the others of the place
 
   void Init(UI::InGame::UI_LiLianCom* panel, const std::function<void(const Str&)>& goToNeighbour);
   void show(const Str& name);  // none: closes it

@@ -28,9 +28,8 @@ struct Ink {
   Color colour;
 };
 // Friendly, hostile, and neither.
-const Ink Inks[] = {{"white:ok", Color(0.18f, 0.49f, 0.31f, 1)},
-                    {"white:red", Color(0.66f, 0.23f, 0.17f, 1)},
-                    {"white:orange", Color(0.82f, 0.47f, 0.23f, 1)}};
+const Ink Inks[] = {
+    {"white:00ff00", Color(0, 1, 0, 1)}, {"white:ff0000", Color(1, 0, 0, 1)}, {"white:ff8b00", Color32(255, 139, 0)}};
 
 Vec2 middleOf(const UI::Element& button) {
   return {button.get_x() + button.get_width() / 2, button.get_y() + button.get_height() / 2};

@@ -78,7 +78,6 @@ void Wnd_World::initSidePanels() {
   toggles(ui.m_schoolta, Tasks);
   ui.m_miwenlist->onClickItem().set([this](UI::Event* event) {
     auto entry = clickedEntry<Element>(event);
-    placePanel_.rumourAskedFor = entry->get_text();
     goToRumoured(entry->get_data().toText());
   });
   ui.m_n486->onChanged().set([this] {
@@ -103,6 +102,7 @@ void Wnd_World::refreshTravellers() {
 void Wnd_World::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   UILogicMgr::Instance->ToDefaultMode();
+  npcbegin.clear();
   UIInfo->m_n486->set_selected(HideNpcShowInMap);
   UpdateSecrets();
   UpdatePlace();

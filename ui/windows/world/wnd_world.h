@@ -70,7 +70,10 @@ class Wnd_World : public SingletonWindowEx<Wnd_World, UI::InGame::UI_WindowPlace
   SectView sectView_;
   Ref<UI::InGame::UI_BntPlace> ourbnt;
   Dict<Str, Ref<UI::InGame::UI_BntPlace>> bnts = Dict<Str, Ref<UI::InGame::UI_BntPlace>>::make();
+  Vec2 spotOf(const MapExploreData& trip);
+
   std::map<int, Ref<UI::InGame::UI_BntPlace_Npc>> npcicondic;
+  std::map<int, Vec2> npcbegin;  // where those stand who are at a place
   EventWatch events_;
 };
 

@@ -76,14 +76,13 @@ void Wnd_World::UpdatePlace() {
     if (def->School > 0) {
       SchoolData* owner = SchoolGlobleMgr::Instance->GetSchoolData(place->School);
       button->set_skin("discjade");
-      button->m_school->set_text(owner && owner->Name != def->DisplayName ? owner->Name : Str());
+      button->m_school->set_text(owner ? owner->Name : Str());
       button->m_n18->set_visible(SchoolGlobleMgr::Instance->IsSubmissionToPlayer(place->School));
     }
     if (def->Flipping > 0) {
       button->m_icon->setPivot(0.5f, 0.5f);
       button->m_icon->setScale(-1, 1);
     }
-    button->setSize(button->get_width() * def->Scale, button->get_height() * def->Scale);
     button->m_PlaceKind->set_selectedIndex(std::clamp(def->Level - 1, 0, 3));
     button->m_CloseMode->set_selectedIndex(accessOf(place->School));
     button->m_NewPlace->set_selectedIndex(places.IsNewPlaces(name));
@@ -97,10 +96,14 @@ void Wnd_World::UpdatePlace() {
   sectView_.placesRebuilt();
 }
 
+// Seats of sects keep their size; other places grow as the player comes nearer.
 void Wnd_World::placeButtons() {
+  constexpr float PlaceSize = 52;
   chart_.put(ourbnt, World::Instance->OurPlace);
   for (auto& [name, button] : bnts) {
     PlaceDef& def = *PlacesMgr::Instance->GetPlaceDef(name);
+    const float size = def.Scale * PlaceSize * (def.School > 0 ? 1 : chart_.zoom() / WorldChart::NearestZoom);
+    button->setSize(size, size);
     chart_.put(button, locationOf(def));
     bool named = isNamed(def, chart_.nearness());
     button->m_HideName->set_selectedIndex(!named);

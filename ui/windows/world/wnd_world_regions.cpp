@@ -134,8 +134,8 @@ void Wnd_World::UpdateRegionPart() {
   for (int i = 1; i <= WORLD_REGION_COUNT; ++i) {
     UI_RegionPart& part = *GetRegionPart(i);
     WorldRegionInfo* info = OutspreadMgr::GetWorldRegionInfo(i);
-    part.set_visible(info && (showOuts || !mayPass(*info)));
-    if (!info) continue;
+    part.set_visible(showOuts ? bool(info) : !info || !mayPass(*info));
+    if (!part.get_visible()) continue;
     tint(part, showOuts ? Held : NoPassage, showOuts ? holderOf(*info) : 0);
     chart_.cover(&part, formatText("icon/map/part/{0}", i));
   }

@@ -2,6 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/enums/npc_specail_flag.h"
+#include "engine/app/random.h"
 #include "game/define/game_define.h"
 #include "game/world.h"
 #include "npc/npc.h"
@@ -26,7 +27,6 @@ namespace {
 
 enum Leg { Outward, There, Homeward };
 enum RecallPage { CanRecall, Serving, Fighting };
-constexpr float RingOfVisitors = 44;  // units around the place's button
 
 struct Activity {
   Str text;
@@ -77,13 +77,6 @@ Vec2 whereabouts(const MapExploreData& trip) {
   return home + (goal - home) * (trip.Stage == Outward ? done : trip.Stage == There ? 1 : 1 - done);
 }
 
-// Each has a spot of their own beside a place, above its name.
-Vec2 spotOf(int visitor) {
-  constexpr float Angles[] = {-0.2f, -2.94f, -1.1f, -2.04f};
-  float angle = Angles[visitor % 4], distance = RingOfVisitors * float(1 + visitor / 4);
-  return Vec2(std::cos(angle), std::sin(angle)) * distance;
-}
-
 }  // namespace
 
 void Wnd_World::UpdateNpcs() {
@@ -118,27 +111,38 @@ void Wnd_World::UpdateNpcs() {
   UIInfo->m_npcs->set_text(formatText("{0} ({1})", TFMgr::Get("外出弟子"), list.get_childCount()));
 }
 
+// Beside the place, for as long as the window is open
+Vec2 Wnd_World::spotOf(const MapExploreData& trip) {
+  auto button = bnts.get(trip.Place);
+  if (!button) return {};
+  auto [spot, isNew] = npcbegin.try_emplace(trip.NpcID);
+  if (isNew) {
+    auto draw = [](float size) {
+      const float distance = Engine::Random::range(0.25f * size, 0.5f * size);
+      return Engine::Random::range(0, 2) == 0 ? distance : -distance;
+    };
+    const float scale = PlacesMgr::Instance->GetPlaceDef(trip.Place)->Scale;
+    spot->second.x = draw(button->get_width() * scale);
+    spot->second.y = draw(button->get_height() * scale);
+  }
+  return spot->second;
+}
+
 void Wnd_World::UpdateNpcsShow() {
   for (auto& [id, marker] : npcicondic) marker->Dispose();
   npcicondic.clear();
   ShowNpcInfo(nullptr);
   if (HideNpcShowInMap) return;
-  std::map<std::string, int> visitors;
   for (auto& trip : PlacesMgr::Instance->MapExplors) {
     Npc* npc = travellerOf(*trip);
     if (!npc) continue;
     auto& marker = npcicondic[npc->ID] = UI_BntPlace_Npc::CreateInstance();
     UIInfo->m_map->m_Npcs->addChild(marker);
     marker->set_text(npc->GetName());
-    marker->setTooltip([trip](UI::Element*, const Value&) {
-      Npc* npc = travellerOf(*trip);
-      if (!npc) return Str();
-      auto activity = activityOf(*trip, *npc);
-      return Str(formatText("{0}\n{1}\n{2}", npc->GetName(), activity.text, timeOf(activity, *trip)));
-    });
+    marker->set_tooltip(npc->GetName());
     marker->m_Mode->set_selectedIndex(trip->Stage == There);
     marker->onClick().set([this, trip] { LookNpc(trip); });
-    chart_.put(marker, whereabouts(*trip), trip->Stage == There ? spotOf(visitors[trip->Place.str()]++) : Vec2());
+    chart_.put(marker, whereabouts(*trip), trip->Stage == There ? spotOf(*trip) : Vec2());
   }
   UpdateOutsNpcs();
 }

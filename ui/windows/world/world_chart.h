@@ -13,6 +13,7 @@ class WorldChart {
 
   void Init(UI::InGame::UI_panel_WorldMap* panel);
   float nearness() const { return (lastscale - FarthestZoom) / (NearestZoom - FarthestZoom); }  // 0 to 1
+  float zoom() const { return lastscale; }
   void ChangeMapSize(float distance);
   void centreOn(Vec2 location);  // in the world's own measure, like that of places
   void put(UI::Element* marker, Vec2 location, Vec2 offset = {}) const;  // with its middle there
