@@ -142,12 +142,24 @@ function steps.menu()
   return menu.contentPane
 end
 
+-- Chooses a slot in the window that loads: the one with this number, or the one that was saved last.
+function steps.pickSave(slots, wanted)
+  player.waitUntil("the slots", function() return slots.m_n2.numItems > 0 end)
+  local place, savedAt = 0, 0
+  for i, id in pairs(T.SaveMapHelper.AllSaves) do
+    local main = T.SaveMapHelper.SaveMaps[id].MainSave
+    if id == wanted or (not wanted and main and main.Head.SaveTicks > savedAt) then
+      place, savedAt = i, main.Head.SaveTicks
+    end
+  end
+  player.press(slots.m_n2:getChildAt(place))
+end
+
 -- From the menu into the game that was saved last
 function steps.goOn()
   player.press(steps.menu().m_n8)
   local slots = steps.window("Wnd_NewSave").contentPane
-  player.waitUntil("the slots", function() return slots.m_n2.numItems > 0 end)
-  player.press(slots.m_n2:getChildAt(0))
+  steps.pickSave(slots)
   player.press(slots.m_n11)
   player.waitUntil("the game", function()
     return T.GameWatch.InGame and T.MainManager.Instance and T.MainManager.Instance.Runing

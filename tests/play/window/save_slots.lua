@@ -24,7 +24,7 @@ player.write(page.m_input, "Second")
 steps.look("new-save")
 player.press(page.m_n11)
 settle()
-assert(slots() == count + 1 and page.m_SaveTitle.text == "Second", "no new slot")
+assert(slots() == count + 1 and page.m_ShowTips.selectedIndex == 0, "no new slot, or one is chosen unasked")
 
 -- Writing over another slot replaces it.
 player.press(page.m_n2:getChildAt(1))
@@ -37,9 +37,12 @@ assert(slots() == count + 1 and not T.SaveMapHelper.SaveMaps:ContainsKey(replace
 -- What is in the cloud outlives its deletion here.
 player.press(page.m_n2:getChildAt(1))
 local kept = window.SelectSelectID
+local name = T.SaveMapHelper.SaveMaps[kept].MainSave.Head.file
 player.press(page.m_n46)
 settle()
 steps.look("in-cloud")
+player.press(page.m_n2:getChildAt(1))
+assert(window.SelectSelectID == kept, "the slots change places")
 player.press(page.m_n9)
 steps.confirm()
 settle()
@@ -52,7 +55,7 @@ settle()
 player.press(page.m_n2:getChildAt(page.m_n2.numItems - 1))
 player.press(page.m_n24)
 settle()
-assert(T.SaveMapHelper.SaveMaps[kept].MainSave.Head.file == "Second", "it doesn't come back")
+assert(T.SaveMapHelper.SaveMaps[kept].MainSave.Head.file == name, "it doesn't come back")
 
 -- A head that was turned over and back still leads to its game.
 player.press(page.m_Clear)

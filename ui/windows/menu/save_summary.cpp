@@ -57,12 +57,20 @@ SaveSummary::SaveSummary(const SaveHead& head) : title(marked(head)), notes(head
   if (!head.UserID.empty() && !UserMgr::Instance()->mayUse(head.UserID)) condition = Condition::OtherPlayer;
 }
 
+// Saves of early versions hold no date: their games began on day 8 of a year of 112 days.
+static Str dateOf(const SaveHead& head) {
+  constexpr int FirstDay = 8, DaysInYear = 112;
+  if (head.Year != 0 || head.YearDay != 0) return dateText(head.Year, head.YearDay);
+  int days = int(head.GameTime / DaySeconds) + FirstDay;
+  return dateText((days + DaysInYear - 1) / DaysInYear, days % DaysInYear);
+}
+
 std::vector<std::pair<const char*, Str>> SaveSummary::factsOf(const SaveHead& head) {
   if (head.V < 0) return {};
   auto orNone = [](const Str& text, const char* none) { return text.empty() ? TFMgr::Get(none) : text; };
   return {{"游戏时长", TFMgr::Get("{0}天", {int(head.GameTime / DaySeconds) + 1})},
           {"游戏难度", difficulty(head)},
-          {"游戏时间", dateText(head.Year, head.YearDay)},
+          {"游戏时间", dateOf(head)},
           {"掌门名称", orNone(head.Master, "无")},
           {"门派规模", orNone(head.SchoolLevel, "无门派")},
           {"门派人数", orNone(head.SchoolRemenberNum, "无门派")}};

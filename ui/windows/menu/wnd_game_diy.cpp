@@ -99,6 +99,7 @@ void Wnd_GameDIY::OnInit() {
   auto& info = *UIInfo;
   set_modal(!get_CantModifier());
   info.m_frame->set_text(TFMgr::Get(useMutation ? "天道异动" : "经典模式"));
+  set_closeButton(info.m_frame->m_n5);
   info.m_n175->onClick().add(this, &Wnd_GameDIY::ClickSure);
   info.m_n176->onClick().add(this, &Wnd_GameDIY::back);
   info.m_n267->onClick().add(this, &Wnd_GameDIY::EnterEditEnv);

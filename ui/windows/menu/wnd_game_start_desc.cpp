@@ -24,6 +24,11 @@ void Wnd_GameStartDesc::Show(const Str& txt, float fwait, float least, bool Fina
   finale = Finale;
 }
 
+void Wnd_GameStartDesc::Show(const Action<>& hidden) {
+  CallBack = hidden;
+  ShowOrUpdate();
+}
+
 void Wnd_GameStartDesc::tell(const Str& txt, float seconds, float least) {
   ShowOrUpdate();
   UIInfo->m_title->set_text(txt);

@@ -17,7 +17,7 @@ namespace Tolvaran {
 namespace {
 
 using Engine::KeyCode;
-constexpr float WarningSeconds = 2;
+constexpr float WarningSeconds = 1;
 
 bool isDigit(KeyCode key) { return key >= KeyCode::Alpha1 && key <= KeyCode::Alpha9; }
 

@@ -94,25 +94,16 @@ void Wnd_NewSave::UpdateSaveFile() {
   SaveMapHelper::BuildSaveMap();
   bool inGame = GameWatch::get_InGame();
   shown_ = (inGame ? SaveMapHelper::UnLoadingLocalSaves : SaveMapHelper::AllSaves).copy();
-  auto savedAt = [](int64_t id) {
-    auto data = SaveMapHelper::SaveMaps[id];
-    return data->MainSave ? data->GetSaveDataByIndex(data->NewestSaveIndex)->Head->SaveTicks : 0;
-  };
-  shown_.Sort([&](int64_t a, int64_t b) { return savedAt(a) > savedAt(b); });
   if (inGame && type == Save) shown_.Insert(0, 0);
   auto& info = *UIInfo;
   info.m_ShowTips->set_selectedIndex(0);
   info.m_ShowSaveGroup->set_selectedIndex(0);
-  int64_t own = GameWatch::Instance()->LoadFileID;
-  bool hasOwn = inGame && SaveMapHelper::SaveMaps.ContainsKey(own);
+  bool hasOwn = inGame && SaveMapHelper::SaveMaps.ContainsKey(GameWatch::Instance()->LoadFileID);
   info.m_ShowTopSlot->set_selectedIndex(hasOwn);
   if (hasOwn) drawSlot(-1, info.m_n14);
   info.m_n2->set_numItems(shown_.Count());
-  // Most want the slot that they had, or the newest.
-  if (slot())
-    choose(SelectSelectID);
-  else if (hasOwn || !shown_.empty())
-    choose(hasOwn ? own : shown_[0]);
+  info.m_n2->set_selectedIndex(-1);
+  info.m_n14->set_selected(false);
   showCloud();
 }
 
@@ -131,8 +122,7 @@ void Wnd_NewSave::drawSlot(int index, UI::InGame::UI_LoadLable* entry) {
   entry->m_CloudState->set_selectedIndex(int(data->GetCloudState()));
   if (!data->MainSave) return entry->set_title(asTyped(data->CloudData->SaveName));
   SaveSummary summary(*data->MainSave->Head);
-  Str newest = data->GetSaveDataByIndex(data->NewestSaveIndex)->Head->U;
-  entry->set_title(summary.title + "\n[size=14][color=#6a5a4c]" + newest + "[/color][/size]");
+  entry->set_title(summary.title);
   entry->set_tooltip(summary.notes);
   entry->m_error->set_visible(summary.condition != Condition::Fine && summary.condition != Condition::Ended);
 }

@@ -186,16 +186,16 @@ void Wnd_NpcGentrate::regenerate(int index, const std::function<void()>& make) {
   markLead();
 }
 
-bool Wnd_NpcGentrate::mayChangePeople() const {
+// The refusal is for novices.
+bool Wnd_NpcGentrate::mayChangePeople(const char* refusal) const {
   auto watch = GameWatch::Instance();
   if (!watch->NewbeeMode && !watch->OldData) return true;
-  Prompt::tell(TFMgr::Get(watch->NewbeeMode ? "新人模式下不能改变角色，请直接进入游戏。"
-                                            : "轮回模式下不能改变角色，请直接进入游戏。"));
+  Prompt::tell(TFMgr::Get(watch->NewbeeMode ? refusal : "轮回模式下不能改变角色，请直接进入游戏。"));
   return false;
 }
 
 void Wnd_NpcGentrate::RandomNpc(int index) {
-  if (!mayChangePeople()) return;
+  if (!mayChangePeople("新人模式下不能改变角色，请直接开始游戏。")) return;
   Str race = UIInfo->m_PropertyPanel->m_n260->get_value();
   regenerate(index, [&] { Mechine->RandomNpc(index, true, g_emNpcSex::None, 0, false, {}, {}, false, false, race); });
   select(index);

@@ -38,7 +38,7 @@ class Wnd_NpcGentrate : public SingletonWindowEx<Wnd_NpcGentrate, UI::InGame::UI
   int selected() const;
   void markLead();
   void regenerate(int index, const std::function<void()>& make);
-  bool mayChangePeople() const;  // tells the player if not
+  bool mayChangePeople(const char* refusal) const;  // tells the player if not
   void UpdateHead();
   // wnd_npc_gentrate_names.cpp
   void makeNovices();

@@ -16,8 +16,9 @@
 
 namespace Tolvaran {
 
-static int seedOf(const Str& family, const Str& given, g_emNpcSex sex) {
-  return nameHash((family + given + Value(sex).toText())) | 1;  // 0 would mean any
+static int seedOf(const Str& family, const Str& given, g_emNpcSex sex, const Str& nickname = {}) {
+  const int seed = nameHash(family + given + nickname + Value(sex).toText());
+  return seed != 0 ? seed : 1;  // 0 would mean any
 }
 
 void Wnd_NpcGentrate::makeNovices() {
@@ -57,13 +58,15 @@ bool Wnd_NpcGentrate::acceptsName(const Str& family, const Str& given) const {
 }
 
 void Wnd_NpcGentrate::makeFromName() {
-  if (!mayChangePeople()) return;
-  Wnd_InputNpc::get_Instance()->Show([this](Str family, Str given, Str, g_emNpcSex sex, Str race) {
+  if (!mayChangePeople("新人模式下不能改变角色，请直接进入游戏。")) return;
+  Wnd_InputNpc::get_Instance()->Show([this](Str family, Str given, Str nickname, g_emNpcSex sex, Str race) {
     if (!acceptsName(family, given)) return;
     int index = selected();
     regenerate(index, [&] {
-      Mechine->RandomNpc(index, true, sex, seedOf(family, given, sex), index == 0, family, given, true, false, race);
+      Mechine->RandomNpc(index, true, sex, seedOf(family, given, sex, nickname), index == 0, family, given, true, false,
+                         race);
     });
+    Mechine->npcs[index]->set_Nick(nickname);
     select(index);
   });
 }

@@ -52,7 +52,11 @@ void Wnd_SetConstraints::OnInit() {
     auto button = info.m_gameenv->addItemFromPool();
     button->set_text(option->DisplayName);
     button->set_tooltip(option->Desc);
-    button->onClick().set([this, name] { pack->Constraints = Set<Str>::make(), pack->AddConstraint(name); });
+    button->onClick().set([this, name] {
+      const bool again = pack->CheckConstraint(name);
+      pack->Constraints = Set<Str>::make();
+      again ? UIInfo->m_gameenv->clearSelection() : void(pack->AddConstraint(name));
+    });
     if (pack->CheckConstraint(name)) info.m_gameenv->set_selectedIndex(info.m_gameenv->get_numItems() - 1);
   }
   CenterOn(Root::instance(), true);

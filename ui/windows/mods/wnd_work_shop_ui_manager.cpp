@@ -1,6 +1,7 @@
 #include "ui/windows/mods/wnd_work_shop_ui_manager.h"
 
 #include "assets/tf_mgr.h"
+#include "core/containers/list_util.h"
 #include "core/files/file_util.h"
 #include "core/text/format.h"
 #include "game/define/game_define.h"
@@ -131,11 +132,12 @@ void Wnd_WorkShopUIManager::OnHide() {
 // --- The list ---
 
 void Wnd_WorkShopUIManager::ResWorkShopInfoList() {
+  constexpr int LongestName = 9;
   for (int row = 0; row < std::ssize(choices_.rows); ++row) {
     auto& [mod, on] = choices_.rows[row];
     auto item = as<UI_ModListItem>(UIInfo->m_n85->getChildAt(row));
-    const Str fault = ModFaults::firstOf(*mod);
-    item->m_n4->set_title(fault.isNull() ? mod->DisplayName : marked(mod->DisplayName));
+    const Str name = DataTools_l::GetMaxDes(mod->DisplayName, LongestName), fault = ModFaults::firstOf(*mod);
+    item->m_n4->set_title(fault.isNull() ? name : marked(name));
     item->m_n4->set_tooltip(fault.isNull() ? mod->DisplayName : mod->DisplayName + "\n" + marked(fault));
     item->m_local->set_selectedIndex(mod->Local);
     item->m_remote->set_selectedIndex(!mod->Local);
