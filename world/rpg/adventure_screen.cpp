@@ -1,5 +1,6 @@
 #include "world/rpg/adventure_screen.h"
 
+#include "core/random/guid.h"
 #include "npc/npc.h"
 #include "things/thing.h"
 #include "world/rpg/rpg_map_mgr.h"
@@ -26,7 +27,7 @@ void RPGMapMgr::ShowMapTitle(const Str& title, const Str& desc, float showtime) 
 }
 
 Str RPGMapMgr::AddMapSkillBtn() {
-  Str uid = formatText("MapSkill{0}", ++mapSkills_);
+  Str uid = newGuid();
   current()->AddMapSkillBtn(uid);
   return uid;
 }

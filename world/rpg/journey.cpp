@@ -93,10 +93,11 @@ Task<> leaveMap(Ref<RPGMapMgr> maps, Ref<RPGMapPack> next) {
   if (RPGMapMgr::Instance != maps || !RPGMapMgr::RPGNow) co_return;
   auto watch = GameWatch::Instance();
   maps->FinishCurMap();
+  if (next) watch->Mode = Mode::RPG;  // which the scripts that are told may ask
   maps->BeforeSwitch();
   watch->RPGPack = next;
   watch->LoadVersion = GameWatch::get_AppVersion();  // of all that is read from now on
-  watch->Mode = next ? Mode::RPG : RPGMapMgr::RPGNow->Mode;
+  if (!next) watch->Mode = RPGMapMgr::RPGNow->Mode;
   next ? watch->Change2Map(SceneNameDef::RPGWorld) : watch->ChangeBack2School();
 }
 

@@ -317,12 +317,10 @@ Npc* RPGMapMgr::ImportNpc(int akey, const Str& npctxt) {
 
 // --- Whom the player steers ---
 
-// The first who is on his feet leads.
 void RPGMapMgr::lead(const List<Ref<Npc>>& all) {
   if (all.empty()) return;
   for (int i = 0; i < all.Count(); ++i) all[i]->RPGIdx = i, all[i]->RPGIdxC = all.Count();
-  auto able = std::ranges::find_if(all, [](auto& npc) { return npc->get_CanDoActionNoMagic(); });
-  Leader = able == all.end() ? all[0] : *able;
+  Leader = all[0];
   if (Leader->IsFlying) Leader->LeaveFlying();
   Stage::Get().LookAt(Leader->Key);
   AdventureScreen::Get().ShowParty(Leader, all.copy());

@@ -335,7 +335,6 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   Dict<int, int> originals_;         // of copies
   List<List<Ref<Npc>>> lineUps_;     // put aside while somebody else is played
   std::map<std::pair<int, std::string>, std::pair<float, float>> waitsAtHome_;  // by NPC and part of its body
-  int mapSkills_ = 0;
   bool leaving_ = false;
 };
 

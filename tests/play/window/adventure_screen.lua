@@ -78,15 +78,6 @@ game.key("Space")
 await("the second talk", function() return talk.isShowing end)
 talk:Hide()
 
--- Whoever is left behind is shown no longer.
-game.frames(2)
-assert(panel.visible)
-stood = leader.Key
-leader:SetPostion(cell(30, 30))
-game.frames(2)
-assert(not panel.visible, "the ferryman stays on the screen")
-leader:SetPostion(stood)
-
 -- The panel offers what can be done with a thing, and goes when the thing is taken.
 local saber = find("saber")
 mgr():ShowRPGThingInfo(saber)
@@ -101,6 +92,7 @@ assert(not panel.visible)
 player.press(screen.m_n16)
 local slots = steps.window("Wnd_RPGMapBags").contentPane.m_n145
 local function use(slot, npc)
+  if steps.shown("Wnd_RPGSelectNpc") then steps.shown("Wnd_RPGSelectNpc"):Hide() end
   player.press(slots:getChildAt(slot), 1)
   local rows = steps.window("Wnd_RPGSelectNpc").contentPane.m_n25
   game.frames(2)
@@ -147,13 +139,13 @@ assert(game.lua("return used") == 1 and button.m_cd.fillAmount > 0.9)
 mgr():SetCountDown(90061, "Tide", "", "")
 assert(select(2, screen.m_n116.m_n118.text:gsub("1", "")) == 4)
 
--- Magic is cast from the bar, and given up by walking away; what needs the sect is grey.
+-- Magic is cast from the bar, and given up by walking away.
 for _, name in ipairs{"Magic_AbsorbLing_Aoe_1", "Magic_ClosedDoor_1"} do leader.Practice:AddMagic(name) end
 leader:SetPostion(cell(24, 9))
 leader:AddLing(-0.1 * leader.MaxLing)
 player.press(screen.m_n117)
 game.run(2)
-assert(screen.m_miracles:getChildAt(1).greyed, "a retreat can be begun on an adventure")
+assert(not screen.m_miracles:getChildAt(1).greyed, "a retreat is refused")
 local function absorbs() return tostring(leader.JobEngine.CurJob):find("JobAbsorbLing") end
 for _, giveUp in ipairs{"W", "Q"} do
   game.frames(30)

@@ -13,6 +13,7 @@ editor.put("角色生成", "人型角色", 6, -3, "")
 local one, other = T.ThingMgr.Instance.NpcList[0], T.ThingMgr.Instance.NpcList[1]
 local name = other:GetName()
 editor.button(one, "设置")
+editor.aside("Wnd_RPGPPWindow")
 game.key{down = "LeftShift"}
 player.clickCell(other.Key)
 game.key{up = "LeftShift"}

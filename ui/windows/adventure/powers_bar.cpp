@@ -140,14 +140,12 @@ void PowersBar::showPart(Slot& slot, const Str& name) {
 void PowersBar::showMagic(Slot& slot, const Str& name) {
   auto ofLeader = [this, name] { return NpcMagicBnt::GetBntData(name, npc_); };
   auto magic = ofLeader();
-  bool homeOnly = magic->def->ShowInPAttacker <= 0;  // it needs the sect around it, or days of quiet
-  bool ordered = magic->IsActed(npc_, nullptr), possible = !homeOnly && magic->IsEnable(npc_, nullptr);
+  bool ordered = magic->IsActed(npc_, nullptr), possible = magic->IsEnable(npc_, nullptr);
   slot.set_title(magic->Name);
   slot.set_icon(magic->Icon);
-  slot.setTooltip([this, ofLeader, homeOnly](Element*, const Value&) {
+  slot.setTooltip([this, ofLeader](Element*, const Value&) {
     auto data = ofLeader();
     Str text = data->UseMyUBB ? GMyUBB::Plain(data->Desc, npc_) : data->Desc;
-    if (homeOnly) text += "\n" + tr("回到门派才能施展。");
     return onDark(withoutLastBreak(data->Name + "\n" + text + "\n" + data->GetCostDesc(npc_)));
   });
   slot.m_cd->set_fillAmount(0);

@@ -20,6 +20,8 @@
 #include "ui/framework/system_pause.h"
 #include "ui/portraits/npc_rolepaint_mgr.h"
 #include "ui/windows/panels/texts.h"
+#include "ui/windows/tools/wnd_console_window.h"
+#include "uikit/root.h"
 #include "world/rpg/dlg_mgr.h"
 #include "world/rpg/rpg_map_mgr.h"
 
@@ -163,7 +165,7 @@ void Wnd_Dlg::finishLine() {
 }
 
 void Wnd_Dlg::click() {
-  if (!get_isTop()) return;
+  if (!get_isTop() && !as<Wnd_ConsoleWindow>(Root::instance()->get_topWindow())) return;
   if (state == emDlgState::SpeechFinish)
     next();
   else if (state == emDlgState::Speech && typed_ > 0)

@@ -26,7 +26,6 @@ void Wnd_RPGMapBags::OnInit() {
   UIInfo->m_n145->itemRenderer = [this](int index, Element* entry) { render(index, entry); };
   events_.add(g_emEvent::RPGBagsItemChange, [this](Thing*, const List<Value>&) { Uplist(); });
   center();
-  set_x(Root::instance()->get_width() / 2 - get_width() - 60);  // the party is listed beside it
 }
 
 void Wnd_RPGMapBags::OnShowUpdate(const Objects&) {

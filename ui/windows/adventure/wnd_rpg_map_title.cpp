@@ -9,7 +9,6 @@ void Wnd_RPGMapTitle::OnInit() {
   clickback = true;
   set_touchable(false);
   center();
-  set_y(Root::instance()->get_height() * 0.6f);  // below the party and the map's notes
 }
 
 void Wnd_RPGMapTitle::DoShow(const Str& title, const Str& desc, float showtime) {

@@ -30,7 +30,6 @@ void Wnd_RPGSelectNpc::OnInit() {
   set_closeButton(UIInfo->m_frame->getChild("n5"));
   UIInfo->m_n25->itemRenderer = [this](int index, Element* entry) { render(index, entry); };
   center();
-  set_x(Root::instance()->get_width() / 2 - 30);
 }
 
 bool Wnd_RPGSelectNpc::isEquipment(ItemThing* item) {

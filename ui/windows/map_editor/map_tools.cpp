@@ -13,11 +13,9 @@ void takeMapTool(g_emUILogicMode mode, const Str& icon, g_emUICommandType comman
   UILogicMgr::Instance->ChangeMode(mode, entry, false, arguments);
 }
 
-// The buttons that confirm what was laid out stand in the other corner.
-void standBeside(Window& window) {
-  constexpr float Left = 200, Top = 76;
+void openOverMap(Window& window) {
   window.clickback = true;
-  window.setPosition(Left, Top);
+  window.center();
 }
 
 }  // namespace Tolvaran

@@ -8,7 +8,7 @@ class Window;
 
 // The pointer becomes a tool of the map editor, with this picture.
 void takeMapTool(g_emUILogicMode mode, const Str& icon, g_emUICommandType command, int id = 0);
-// The window opens at the side of the screen, and the map can be worked on meanwhile.
-void standBeside(Window& window);
+// The window opens in the middle of the screen, and the map can be worked on meanwhile.
+void openOverMap(Window& window);
 
 }  // namespace Tolvaran

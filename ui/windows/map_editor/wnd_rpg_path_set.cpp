@@ -36,7 +36,7 @@ void Wnd_RPGPathSet::OnInit() {
     stopPicking();
     Uplist();
   });
-  standBeside(*this);
+  openOverMap(*this);
 }
 
 // The tool that picks cells may end after the window has closed.

@@ -23,7 +23,7 @@ void Wnd_RPGSetting::OnInit() {
   set_closeButton(UIInfo->m_frame->getChild("n5"));
   UIInfo->m_n145->onClick().set([this] { Save(); });
   UIInfo->m_n146->onClick().set([this] { Hide(); });
-  standBeside(*this);
+  openOverMap(*this);
 }
 
 void Wnd_RPGSetting::OnShown(const Objects& objs) {

@@ -29,7 +29,7 @@ void Wnd_RPGPPWindow::OnInit() {
   set_closeButton(UIInfo->m_frame->getChild("n5"));
   UIInfo->m_n141->onClick().set([this] { Save(); });
   UIInfo->m_n142->onClick().set([this] { Hide(); });
-  standBeside(*this);
+  openOverMap(*this);
 }
 
 void Wnd_RPGPPWindow::DoShowOrUpdate(OrNull<Thing> thing, OrNull<AreaBase> area) {

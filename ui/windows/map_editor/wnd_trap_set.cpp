@@ -39,7 +39,7 @@ void Wnd_TrapSet::OnInit() {
   ui.m_n6->set_selectedIndex(0);
   ui.m_n6->onChanged().set([this] { ChangeMode(); });
   EventMgr::Instance->RegisterEvent(g_emEvent::AreaChange, method(this, &Wnd_TrapSet::AreaChange));
-  standBeside(*this);
+  openOverMap(*this);
 }
 
 void Wnd_TrapSet::OnDispose() {
