@@ -70,8 +70,10 @@ void MapRender::updateSky() {
   float gloom = std::exchange(StormCloud::gloom, 0.f);
   sky = lerp(sky, sky * Thundercloud, gloom);
   // Lamps shine when the sun no longer does; in rooms that is earlier.
+  Map* map = currentMap();
+  const float strongest = map && map->get_Biomedef() ? map->get_Biomedef()->LightMax : 1;
   auto lampShare = [&](bool indoors) {
-    return _whiteSky > 0 ? 0 : std::clamp(1 - Sight::daylight(indoors) * (1 - 0.6f * gloom), 0.f, 1.f);
+    return _whiteSky > 0 ? 0 : strongest * std::clamp(1 - Sight::daylight(indoors) * (1 - 0.6f * gloom), 0.f, 1.f);
   };
   Lights->map.setLampShares(lampShare(false), lampShare(true));
   flash_ = std::max(flash_ - Time::realDelta() * 4, 0.f);

@@ -20,6 +20,7 @@
 #include "npc/npc_equip_data.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
+#include "npc/population/reincarnate_data.h"
 #include "things/item_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
@@ -33,13 +34,10 @@ using namespace Engine;
 namespace {
 
 constexpr Color32 Skins[] = {{243, 211, 179}, {232, 194, 158}, {218, 175, 138}, {196, 150, 112}, {160, 116, 84}};
-// The cloth and its edges. Of what a model has by sex and material, everybody chose what he likes.
+// The cloth and its edges
 std::array<Color32, 2> colorsOf(Npc& npc, ItemThing& worn, int model) {
-  constexpr int Choices = 11;
-  const uint32_t taste = uint32_t(npc.Seed ? npc.Seed : npc.ID) * 2654435761u >> 8;
   auto stuff = materialOf(worn.StuffDef);
-  List<Color> colors = ThingMgr::Instance->GetClothesColor(stuff ? stuff->ClothesColorID : 1, npc.get_Sex(),
-                                                           int((uint32_t(model) + taste) % Choices));
+  List<Color> colors = ThingMgr::Instance->GetClothesColor(stuff ? stuff->ClothesColorID : 1, npc.get_Sex(), model);
   return {colors[0], colors[1]};
 }
 
@@ -196,8 +194,12 @@ Figure animalOf(Npc& npc, const std::string& kind) {
 }
 
 Str modelPathOf(Npc& npc) {
-  Str own = npc.GetNpcModPath();
-  return !own.empty() ? own : npc.get_Race() ? npc.get_Race()->GetMod(npc.get_Sex()) : Str("human");
+  if (Str own = npc.GetNpcModPath(); !own.empty()) return own;
+  auto person =
+      npc.Reaincarnate > 0 ? NpcMgr::Instance->GetReincarnateDataByID(npc.Reaincarnate, npc.IsPrefabNpc) : nullptr;
+  return person && !person->Mod.empty() ? person->Mod
+         : npc.get_Race()               ? npc.get_Race()->GetMod(npc.get_Sex())
+                                        : Str("human");
 }
 
 std::string kindOf(Npc& npc) { return lowerCase(modelPathOf(npc).sv()); }
@@ -221,7 +223,7 @@ Figure figureOf(Npc& npc) {
 Color tintOf(Npc& npc) {
   if (npc.get_IsZombie()) return {0.6f, 0.7f, 0.6f};
   if (npc.IsCorpse) return {0.72f, 0.72f, 0.78f};
-  if (!npc.get_IsPuppet())
+  if (!npc.get_IsPuppet() || (npc.get_Race() && npc.get_Race()->KeepModColor > 0))
     return lerp(Color{1, 1, 1}, Color{0.72f, 0.54f, 0.6f}, std::max(traitOf(npc, "Justice"), 0.f));
   auto stuff = materialOf(npc.StuffDef);
   return stuff ? lerp(stuff->get_ColorWhenBeMain(), Color{1, 1, 1}, 0.4f) : Color{0.75f, 0.63f, 0.47f};

@@ -15,6 +15,7 @@
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
+#include "npc/population/race_def.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/tag_data.h"
@@ -78,10 +79,10 @@ Str NpcView::SmartRaceAni(const Str& name) const {
     return mounting_ > 0 ? "RideEnter" + std::to_string(mounting_) : Str("ridehorse");
   if (going || name == "Idle") {
     if (me.IsFlying) return "FlyIdle";
-    if (me.isFighting() && !(going && (me.BodyPuppet || me.get_IsZombie())))
-      return going ? armed({"SDrun", "LJrun", "SSrun", "Run", "GGrun", "SDrun"})
-                   : armed({"kszdidle", "LJIdle", "SSidle", "kszdidle", "GGidle", "SDidle"});
-    if (going && (me.BodyPuppet || me.get_IsZombie())) return "jswalk";
+    if (me.isFighting())
+      return !going ? armed({"kszdidle", "LJIdle", "SSidle", "kszdidle", "GGidle", "SDidle"})
+             : me.BodyPuppet || me.get_IsZombie() ? "jswalk"
+                                                  : armed({"SDrun", "LJrun", "SSrun", "Run", "GGrun", "SDrun"});
     ItemThing* load = me.get_ItemInHand();
     if (!going) return load ? "hold" : "ksxxIdle";
     constexpr const char* carrying[] = {"Run", "banxiangzi2", "bannpc", "TSwalk", "carefulWalk", "jswalk"};
@@ -182,7 +183,8 @@ void NpcView::SetSpeed(float v) {
   if (figure_ && LastAni != "Run") figure_->figure.motion.speed = v;
 }
 void NpcView::SetMoveSpeed(float v) {
-  if (figure_) figure_->figure.motion.speed = LastAni == "Run" ? v : 1;
+  RaceDef* race = npc().get_Race();
+  if (figure_ && race && race->AutoAniSpeed > 0) figure_->figure.motion.speed = LastAni == "Run" ? v : 1;
 }
 void NpcView::PauseAni() {
   if (figure_) figure_->figure.motion.paused = true;

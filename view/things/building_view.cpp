@@ -52,9 +52,9 @@ float alphaOf(g_emBuildingState state) {
   switch (state) {
     case WaitMove:
     case Working: return 1;
-    case WaitChangeMats: return 0.6f;
-    case WaitMats: return 0.55f;
-    default: return 0.45f;
+    case WaitChangeMats: return 0.5f;
+    case WaitMats: return 0.4f;
+    default: return 0.2f;
   }
 }
 
@@ -303,7 +303,7 @@ void BuildingView::ResetColor() {
 }
 
 void BuildingView::EnterRoom() {
-  colorfix = 0.95f;
+  colorfix = 0.8f;
   extras_.shelter(true);
   refreshColor();
 }

@@ -10,13 +10,19 @@
 #include "map/terrain_mgr.h"
 #include "map/things_data.h"
 #include "things/buildings/building_thing.h"
+#include "things/thing_mgr.h"
 #include "view/things/building_view.h"
 
 namespace Tolvaran {
 
 using enum g_emTileMapType;
 
-constexpr int RoofEdge = -37;
+// The edge of a roof, hung with lanterns if the roof is a festive one.
+static int edgeOf(const BuildingThing& wall) {
+  constexpr int Plain = -37, Festive = -44;
+  auto roof = wall.RoofDef.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Building, wall.RoofDef, false);
+  return roof && roof->Building->SpringFlag > 0 ? Festive : Plain;
+}
 
 BuildingView::Tiles BuildingView::tiles() const { return tilesOf(*thing_->def, material()); }
 
@@ -59,7 +65,7 @@ void BuildingView::drawTiles() {
   if (!wall) return;
   mapPicture().SetTileData(PlantBuildingTop, key, 0, t.id);
   mapPicture().SetTileColor(PlantBuildingTop, key, 0, color);
-  mapPicture().SetTileData(PlantBuildingEdge, key, 0, RoofEdge);
+  mapPicture().SetTileData(PlantBuildingEdge, key, 0, edgeOf(building()));
   if (auto behind = neighbour(g_emGridDir::Up); isRoomWall(behind))
     mapPicture().SetTileData(PlantBuilding, behind->Key, 0, 0);
 }

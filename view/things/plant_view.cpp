@@ -146,10 +146,10 @@ void PlantView::SetSprSortingLayer(const Str& name) {
 
 void PlantView::ShowGlow(bool hide) {
   glow_ = nullptr;
-  if (hide || !plant().GlowPlant) return;
-  glow_ = make<MapSprite>();
   const Str& paths = plant().def->Plant->GlowTexPath;
-  glow_->sprite = Pictures::get(paths.empty() ? Str("effect/glow") : variantOf(paths, thing_->ID));
+  if (hide || !plant().GlowPlant || paths.empty()) return;
+  glow_ = make<MapSprite>();
+  glow_->sprite = Pictures::get(variantOf(paths, thing_->ID));
   glow_->layer = SortingLayer::Standing;
   glow_->back = 0.01f;
   glow_->flipX = sprite_ && sprite_->flipX;
