@@ -9,7 +9,6 @@
 #include "core/text/convert.h"
 #include "debug/test_manager.h"
 #include "things/thing.h"
-#include "ui/windows/prompt.h"
 #include "ui/windows/tools/gm_menu_data.h"
 
 namespace Tolvaran {
@@ -51,10 +50,12 @@ class CommandMenu {
         use(*number);
       }
     };
-    Prompt::askText(TFMgr::Get(title), {}, hear, proposal);
+    askText(TFMgr::Get(title), hear, proposal);
   }
 
  private:
+  static void askText(const Str& title, const Action<Str>& use, const Str& proposal);
+
   Ref<GM_MenuData> node_;
 };
 

@@ -31,6 +31,7 @@
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/prompt.h"
 #include "ui/windows/tools/menu_entries.h"
 #include "ui/windows/tools/wnd_gm.h"
 #include "view/effects/fly_line_render.h"

@@ -18,6 +18,7 @@
 #include "story/modifiers/modifier_base.h"
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
+#include "ui/windows/prompt.h"
 #include "ui/windows/wnd_message.h"
 
 namespace Tolvaran {

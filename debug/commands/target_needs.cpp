@@ -27,6 +27,7 @@
 #include "things/space_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "ui/framework/anim_hud_mgr.h"
+#include "ui/windows/prompt.h"
 #include "work/orders/base_commands.h"
 #include "work/orders/give.h"
 

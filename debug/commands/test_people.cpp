@@ -23,6 +23,7 @@
 #include "story/messages/message_mgr.h"
 #include "things/plants/plant_thing.h"
 #include "ui/windows/practice/wnd_skill_tree.h"
+#include "ui/windows/prompt.h"
 #include "ui/windows/tips/wnd_dialogbox_window.h"
 #include "world/people/people_ids.h"
 

@@ -33,6 +33,7 @@ class Cmd : public Object {
   int16_t ReadInt16() { return ReadPrimitive<int16_t>(); }
   int32_t ReadInt32() { return ReadPrimitive<int32_t>(); }
   float ReadFloat() { return ReadPrimitive<float>(); }
+  float ReadSingle() { return ReadFloat(); }
   bool ReadBool() { return ReadInt32() == 1; }
   Str ReadString();
   HIDDEN std::string_view rest() const { return std::string_view(buffer_).substr(read_); }  // of a received one
@@ -41,8 +42,10 @@ class Cmd : public Object {
   void WriteInt16(int16_t value) { WritePrimitive(value); }
   void WriteInt32(int32_t value) { WritePrimitive(value); }
   void WriteFloat(float value) { WritePrimitive(value); }
+  void WriteSingle(float value) { WriteFloat(value); }
   void WriteBool(bool value) { WriteInt32(value); }
   void WriteString(const Str& value);
+  void WriteStringStripped(const Str& value, int /*stripLen*/ = 64) { WriteString(value); }  // always the whole text
   HIDDEN void WriteByte(std::string_view bytes);  // no count: they fill the rest of the message
 
  private:

@@ -37,7 +37,7 @@ void ExampleClass::onFrame() {
   if (cachedInstanceCount != instanceCount) UpdateBuffers();
   auto held = [](KeyCode arrow, KeyCode letter) { return Input::held(arrow) || Input::held(letter); };
   int way = held(KeyCode::RightArrow, KeyCode::D) - held(KeyCode::LeftArrow, KeyCode::A);
-  constexpr int Step = 400;
+  constexpr int Step = 40000;
   if (way != 0) instanceCount = std::clamp(instanceCount + way * Step, 1, Most);
 }
 

@@ -7,7 +7,7 @@ namespace Tolvaran {
 class ExampleClass : public Engine::Drawable {
   GAME_CLASS(ExampleClass)
  public:
-  static constexpr int Most = 200000;  // what a machine without a graphics card still draws
+  static constexpr int Most = 5000000;
 
   int instanceCount = 5000;
   HIDDEN Ref<Engine::Mesh> instanceMesh;

@@ -1,0 +1,18 @@
+#include "debug/commands/command_menu.h"
+
+#include "ui/bindings/UI_InputTextField.h"
+#include "ui/windows/wnd_message.h"
+
+namespace Tolvaran {
+
+// Whoever tests looks things up in the windows behind the question.
+void CommandMenu::askText(const Str& title, const Action<Str>& use, const Str& proposal) {
+  auto hear = [use](const Str& answer) {
+    if (!answer.empty()) use(answer);
+  };
+  auto dialog = Wnd_Message::Show({}, Wnd_Message::OkCancel, hear, false, title, Wnd_Message::Input, 0, proposal);
+  dialog->SetInputLength(0);
+  dialog->UIInfo->m_input->m_title->requestFocus();
+}
+
+}  // namespace Tolvaran
