@@ -97,7 +97,11 @@ Ref<LuaTable> LuaMgr::GetModule(const Str& name) {
 
 std::vector<Value> LuaMgr::call(const char* hook, std::initializer_list<Value> arguments, int results) {
   auto found = hooks_.find(hook);
-  if (found == hooks_.end()) return std::vector<Value>(results);
+  if (found == hooks_.end()) {
+    constexpr std::string_view MayLack[] = {"Render", "Destroy", "HotKey"};
+    if (std::ranges::count(MayLack, hook) == 0) throw std::runtime_error(formatText("GameMain has no {0}", hook));
+    return std::vector<Value>(results);
+  }
   return found->second->call(arguments.begin(), int(arguments.size()), results);
 }
 
@@ -114,7 +118,7 @@ void LuaMgr::InitGloble() {
 
 void LuaMgr::RefreshDLCLuaFlag() {
   for (int i = 0; i < int(DLC::_COUNT); ++i)
-    if (Str flag = DLControl::GetDlcLuaFlag(DLC(i)); !flag.empty()) SetGlobal(flag, DLControl::IsDlcInstalled(DLC(i)));
+    if (Str flag = DLControl::GetDlcLuaFlag(DLC(i)); !flag.empty()) SetGlobal(flag, true);
 }
 
 void LuaMgr::Step(float dt) {

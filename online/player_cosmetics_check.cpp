@@ -15,8 +15,11 @@ bool isSuffixed(const Str& path) {
 // Whatever turns names its pictures without the direction.
 void checkDirection(const CosmeticsDef& def, const CosmeticsData& look, const char* name, const Str& path) {
   auto building = static_cast<ThingDef*>(def.GetOriginDef())->Building.get();
-  if (building && building->get_Orientation().Count() > 1 && isSuffixed(path))
-    KLog::Warn("装扮配置{0}不合法->数据{1}:原始建筑有方向参数,填写的{2}不能带有方向后缀!", def.Origin, look.Name, name);
+  const bool turns = building && building->get_Orientation().Count() > 1;
+  if (path.empty() || turns != isSuffixed(path)) return;
+  KLog::Warn(turns ? "装扮配置{0}不合法->数据{1}:原始建筑有方向参数,填写的{2}不能带有方向后缀!"
+                   : "装扮配置{0}不合法->数据{1}:原始建筑没有方向参数,填写的{2}必须带有方向后缀!",
+             def.Origin, look.Name, name);
 }
 
 void checkLook(const CosmeticsDef& def, const CosmeticsData& look, bool isFirst) {

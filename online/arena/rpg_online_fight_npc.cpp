@@ -72,7 +72,8 @@ Task<> RPGOnlineFightNpc::findOpponent(float power, Str code, Action<Str> callba
   co_await CommentMgr::WaitRequest(request);
   waitRandomFightNpc = false;
   if (isOver()) co_return;
-  randomFightNpcID = request ? request->GetLastResponseV() : Str();
+  Str answer = request ? request->GetLastResponseV() : Str();
+  if (!answer.isNull()) randomFightNpcID = answer;
   if (callback) callback(randomFightNpcID);
 }
 

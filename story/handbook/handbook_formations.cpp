@@ -11,12 +11,14 @@ namespace Tolvaran {
 
 void AllIllustratedHandMgr::AddSlotSuitData(SlotSuitDef* def) {
   if (def->Name != StandIn::Formation && def->HideInUi == 0 && !def->DisplayName.empty())
-    add(IllHandType::MiaoFa, IllHandLabel::SlotSuit, IllHandKind::SlotSuit, def->Name, def->DisplayName, DLC::_COUNT);
+    add(IllHandType::MiaoFa, IllHandLabel::SlotSuit, IllHandKind::SlotSuit, def->Name, def->DisplayName,
+        def->get_FirstDLC());
 }
 
 void AllIllustratedHandMgr::AddZhen(ZhenSuitDef* def) {
   if (def->Name != StandIn::Formation)
-    add(IllHandType::MiaoFa, IllHandLabel::ShangGuZhen, IllHandKind::Zhen, def->Name, def->DisplayName, DLC::_COUNT);
+    add(IllHandType::MiaoFa, IllHandLabel::ShangGuZhen, IllHandKind::Zhen, def->Name, def->DisplayName,
+        def->get_FirstDLC());
 }
 
 void AllIllustratedHandMgr::SetLighten_Zhen(Zhen* zhen) {

@@ -9,7 +9,8 @@ namespace Tolvaran {
 
 static Str degrees(const Str& number, float freezing) {
   float celsius = float(std::atof(number.c_str()));
-  if (PlayerSettings::TemperatureFormat.on()) return formatText("{0:N0}℉", celsius * 1.8f + freezing);
+  if (PlayerSettings::TemperatureFormat.on() && TFMgr::Instance->get_NotSimpleChinese())
+    return formatText("{0:N0}℉", celsius * 1.8f + freezing);
   return formatText(TFMgr::Get("{0:N0}度"), celsius);
 }
 

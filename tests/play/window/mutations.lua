@@ -145,6 +145,8 @@ assert(cards()[cards().Count - 1].ConditionName == condition)
 game.load(game.save("Stirring"))
 local saves = T.Wnd_NewSave.Instance
 saves:ShowSaveWnd(1)
+game.frames(20)
+player.press(saves.contentPane.m_n14)
 local counts = player.waitUntil("the counts", function()
   return player.find(function(element) return element.name == "n142" end, saves)
 end)

@@ -20,6 +20,7 @@ local shop = colony.plan("Workbench", "Item_Wood")
 colony.await(600, function() return not colony.stands(shop) and "no workshop" end)
 open(shop.Key, "生产")
 local window, queue = T.Wnd_BuildingProduce.Instance.contentPane, shop.ProduceMachine
+player.press(window.m_SelectList:getChildAt(0))
 player.press(window.m_n31)
 player.press(window.m_SelectList:getChildAt(1))
 player.press(window.m_list:getChildAt(1))

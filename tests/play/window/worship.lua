@@ -19,6 +19,7 @@ player.press(player.captioned("祭祀", T.Wnd_GameMain.Instance.contentPane.m_th
 local offerings = steps.window("Wnd_BuildingProduce").contentPane
 game.frames(10)
 steps.look("offerings")
+player.press(offerings.m_SelectList:getChildAt(0))
 player.press(offerings.m_n32)
 player.press(offerings.m_frame.m_n5)
 steps.await("incense", 600, function() return shell.Incense > 5 end)

@@ -162,14 +162,13 @@ void Wnd_CreateZhen::RefreshZhenTitle() {
 
 // --- Saving
 
-// Seven characters say as much as twenty letters.
 Wnd_Message* Wnd_CreateZhen::askName(const Str& title, const Str& proposal, const Action<Str>& use) {
-  constexpr int Longest = 7, LongestInLetters = 20;
+  constexpr int Longest = 7;
   auto hear = [use](const Str& name) {
     if (!name.empty()) use(name);
   };
   Wnd_Message* dialog = Misc::InputTxt(title, hear, proposal, Wnd_Message::OkCancel);
-  dialog->SetMaxLenght(TFMgr::Instance->get_SpaceConnect() ? LongestInLetters : Longest);
+  dialog->SetMaxLenght(Longest);
   return dialog;
 }
 

@@ -129,7 +129,7 @@ void Wnd_CreateZhen::renameScheme() {
   });
 }
 
-// The stored scheme is deployed; the editor makes way for the map.
+// The stored scheme is deployed.
 void Wnd_CreateZhen::deploy() {
   ZhenShape* shape = openShape();
   if (!shape || shape->nodes.empty()) return Prompt::tell(tr("无效阵图，无法布阵"));
@@ -137,7 +137,7 @@ void Wnd_CreateZhen::deploy() {
   afterAskingToSave([this] {
     if (!Wnd_AccidentZhen::MakeAccidentZhen(ZhenMgr::Instance->GetZhenScheme(nZhenSchemeID)))
       return Prompt::tell(tr("阵枢需要一个满足条件的角色主持才可以布阵"));
-    HideImmediately();
+    Back2List();
   });
 }
 

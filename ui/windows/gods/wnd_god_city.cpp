@@ -209,7 +209,6 @@ void Wnd_GodCity::BeginListen() {
   if (listener->ListenKeep > 0)
     return Prompt::confirm(
         tr("是否停止聆听？"), [listener] { listener->StopListen(); }, tr("聆听"));
-  if (listener->Buildings.Count() == 0) return Prompt::tip(tr("神国中还没有建筑，听不到任何愿望。"));
   auto begin = [listener] {
     const float ling = listener->me->get_LingV();
     listener->AddListenKeep(Ling2ListenTime(ling));

@@ -91,8 +91,9 @@ void Wnd_Achievement::RenderAchievementItem(int index, Element* entry) {
   item.m_Select->set_selectedIndex(data == chosen_);
   item.m_title->set_alpha(data->UnLock ? 1 : 0.6f);
   item.m_n203->set_visible(!data->UnLock);
-  item.m_jindu->set_visible(counts(data));
-  item.m_jindu->set_fillAmount(share(achievements().GetCount(data->Event), data->fParam));
+  // A shade over the lock, as much as is still missing
+  item.m_jindu->set_fillMethod(UI::FillMethod::Radial);
+  item.m_jindu->set_fillAmount(counts(data) ? 1 - share(achievements().GetCount(data->Event), data->fParam) : 1);
   item.onClick().set([this, data, entry](UI::Event* event) {
     event->stop();
     showInfo(data, entry);

@@ -87,7 +87,7 @@ void Wnd_AllIllustratedHandWindow::OnShowUpdate(const Objects&) {
   if (!AllIllustratedHandMgr::Instance) definitions_ = std::make_shared<Definitions>();
   m_curtype = IllHandType::AllItem;
   m_curlabel = IllHandLabel::Dan;
-  unfolded_ = {m_curtype};
+  unfolded_.clear();
   UIInfo->m_F->set_text("");
   UIInfo->m_sortorder->set_selectedIndex(All);
   UIInfo->m_daohang->set_text(

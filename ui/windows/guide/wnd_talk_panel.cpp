@@ -81,7 +81,6 @@ void Wnd_TalkPanel::OnInit() {
 }
 
 void Wnd_TalkPanel::OnShowUpdate(const Objects& objs) {
-  constexpr float AboveTheEdge = 24;
   SingletonWindowEx::OnShowUpdate(objs);
   auto [title, text, closed] = openedWith<Wnd_TalkPanel>(objs);
   if (auto earlier = std::exchange(closed_, closed)) earlier();
@@ -94,7 +93,7 @@ void Wnd_TalkPanel::OnShowUpdate(const Objects& objs) {
   UI::Tweens::kill(this);  // it was about to go
   typeUpTo(0);
   auto screen = Root::instance();
-  setPosition(std::trunc((screen->get_width() - get_width()) / 2), screen->get_height() - get_height() - AboveTheEdge);
+  setPosition(std::trunc((screen->get_width() - get_width()) / 2), screen->get_height() - get_height());
   screen->onClick().add(this, &Wnd_TalkPanel::Click);
   GameWatch::Instance()->PlayUIAudio("Sound/UI/Story");
 }

@@ -192,10 +192,15 @@ void Wnd_TreasureBook::RenderTaskItem(int index, Element* entry) {
 // --- Clicks ---
 
 void Wnd_TreasureBook::clickChapter(int index) {
-  if (auto& chapter = Chapters[index]; chapter.Status() == Lock)
-    return Prompt::tip(chapter.data->LockTips.empty() ? tr("尚未解锁") : chapter.data->LockTips);
-  GetChapterReward(index);
-  set_SelectChapter(index);
+  auto& chapter = Chapters[index];
+  const int id = chapter.data->ID;
+  if (chapter.Status() == Lock) {
+    Prompt::tip(chapter.data->LockTips.empty() ? tr("尚未解锁") : chapter.data->LockTips);
+  } else {
+    GetChapterReward(index);
+    set_SelectChapter(index);
+  }
+  UIInfo->m_n8->scrollToView(positionOf(id), true);
 }
 
 void Wnd_TreasureBook::clickTask(int index) {

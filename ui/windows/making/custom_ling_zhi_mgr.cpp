@@ -98,8 +98,8 @@ void CustomLingZhiMgr::UpList() {
   m_selects.RemoveAll([&](auto& think) { return !m_all.Contains(think); });
   std::vector<MadeList::Entry> entries;
   for (auto& think : m_all)
-    entries.push_back({think->DisplayName, m_modify.ContainsKey(think->Name), m_select && think->Name == m_select->Name,
-                       m_selects.Contains(think)});
+    entries.push_back({(m_modify.ContainsKey(think->Name) ? "*" : "") + think->DisplayName, false,
+                       m_select && think->Name == m_select->Name, m_selects.Contains(think)});
   MadeList use;
   use.open = [this](int i) { OpebThink(m_all[i]); };
   use.tick = [this](int i) {
@@ -204,7 +204,7 @@ void CustomLingZhiMgr::CreatData() {
     if (missing != slots.end()) lacking += think->DisplayName + TFMgr::Get(missing->lacking);
   }
   if (!lacking.empty()) return Prompt::tell(lacking);
-  if (!m_modify.empty()) GameWatch::Instance()->StartMonoCoroutine(save(this, m_modify.Values()));
+  GameWatch::Instance()->StartMonoCoroutine(save(this, m_modify.Values()));
 }
 
 Task<> CustomLingZhiMgr::save(Ref<CustomLingZhiMgr> self, ThinkList thinks) {

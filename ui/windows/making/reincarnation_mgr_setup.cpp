@@ -143,6 +143,7 @@ void ReincarnationMgr::setUpChoices() {
   chooseTraits.onClick().set(this, &ReincarnationMgr::UpFeatureList);
 
   experiences_ = make<ExperienceChoice>(p.m_n143.get());
+  experiences_->ofMods = false;
   experiences_->refusal = [](NpcExperienceDef* experience) {
     return experience->Name == ExperienceChoice::BornAnimal ? TFMgr::Get("此经历不可改变。") : Str();
   };

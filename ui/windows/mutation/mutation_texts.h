@@ -18,10 +18,9 @@ inline MutationTriggerDef* triggerOf(g_emMutationTriggerType type) { return Muta
 inline Str conditionText(const Str& name) { return descOf(MutationCatalog::conditions.GetDef(name)); }
 inline Str effectText(const Str& name) { return descOf(MutationCatalog::effects.GetDef(name)); }
 
-// Only shallow cards are used up.
-inline Str usesText(const Str& effect, bool shallow) {
+inline Str usesText(const Str& effect) {
   MutationEffectDef* def = MutationCatalog::effects.GetDef(effect);
-  return def && shallow ? tr("可生效{0}次", def->WorkCount) : Str();
+  return def ? tr("可生效{0}次", def->WorkCount) : Str();
 }
 
 }  // namespace Tolvaran

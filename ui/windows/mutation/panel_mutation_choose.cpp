@@ -126,7 +126,7 @@ void Panel_MutationChoose::listParts() {
   for (auto& name : Data->lstEffects[0]->Effects) {
     Entry& entry = addEntry(right, Outcome, name);
     entry.m_n5->set_text(effectText(name));
-    entry.m_number->set_text(usesText(name, Extent == g_emMutationExtent::Shallow));
+    entry.m_number->set_text(usesText(name));
   }
 }
 

@@ -23,7 +23,7 @@ void prepare(Face& face, g_emMutationExtent extent, g_emMutationType type, bool 
   showPageOf(face.m_bg->m_extentColorController, extent);
   showPageOf(face.m_typeController, type);
   face.m_OldEffect->set_visible(withOldEffect);
-  face.m_OldNumber->set_visible(withOldEffect && extent == g_emMutationExtent::Shallow);
+  face.m_OldNumber->set_visible(withOldEffect);
 }
 
 }  // namespace
@@ -36,7 +36,6 @@ Task<> Panel_MutationTrigger::Run(Ref<MutationData> data, Ref<Object>) {
     showPageOf(item.m_TianDao->m_c1, type);
     item.set_title(data && !data->Desc.empty() ? data->Desc : descOf(triggerOf(type)));
     co_await WaitAnim(UIInfo->m_Trigger);
-    co_await WaitForSecends(1.5f);  // the time to read it
   }
   co_await WaitForSecends(1);
 }
@@ -78,7 +77,7 @@ void Panel_MutationResult::DoShowResult(const MutationSelectResult& result) {
   } else if (type == g_emMutationType::Unstable) {
     face.m_n10->set_text(conditionText(result.ConditionName));
     face.m_Effect->set_text(effectText(result.EffectNames[0]));
-    face.m_number->set_text(usesText(result.EffectNames[0], extent == g_emMutationExtent::Shallow));
+    face.m_number->set_text(usesText(result.EffectNames[0]));
   } else {
     face.m_n10->set_text(effectText(result.EffectNames[0]));
     face.m_Effect->set_text(effectText(result.EffectNames[1]));
@@ -91,9 +90,9 @@ void Panel_MutationResult::DoShowChange(const MutationCardSaveData& card) {
   prepare(face, card.get_Extent(), g_emMutationType::Unstable, true);
   face.m_n10->set_text(conditionText(card.ConditionName));
   face.m_Effect->set_text(effectText(now));
-  face.m_number->set_text(usesText(now, card.get_IsLimitTrigger()));
-  face.m_OldEffect->set_text(tr("原为：{0}", effectText(before)));
-  face.m_OldNumber->set_text(usesText(before, card.get_IsLimitTrigger()));
+  face.m_number->set_text(usesText(now));
+  face.m_OldEffect->set_text(effectText(before));
+  face.m_OldNumber->set_text(usesText(before));
 }
 
 }  // namespace Tolvaran

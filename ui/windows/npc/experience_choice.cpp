@@ -39,7 +39,8 @@ void ExperienceChoice::show(Npc* npc) {
   npc_ = npc;
   offered_.clear();
   for (auto& [name, def] : NpcExperienceMgr::s_mapcExperienceDefs)
-    if (has(def) || (def->Hide < 1 && suits(def->RaceKind, *npc))) offered_.push_back(def);
+    if ((ofMods || def->IsMod != 1) && (has(def) || (def->Hide < 1 && suits(def->RaceKind, *npc))))
+      offered_.push_back(def);
   panel_->m_n149->set_numItems(int(offered_.size()));
   showState();
 }

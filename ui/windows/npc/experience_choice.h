@@ -18,6 +18,7 @@ class ExperienceChoice : public Object {
 
   explicit ExperienceChoice(UI::InGame::UI_JuanzouPanel* panel);
   void show(Npc* npc);
+  bool ofMods = true;  // whether mods' experiences are offered, too
   void showState();
   Str textOf(NpcExperienceDef* experience) const;
   // Where he has been, and what it brought him.

@@ -80,7 +80,7 @@ void Panel_NpcHealth::addPart(NpcBodyPart& part, bool lost) {
   entry->m_Mode->set_selectedIndex(lost);
   entry->m_n109->set_text(part.def->DisplayName);
   entry->m_partP->set_text(lost ? formatText("{0:P0}", 0) : formatText("{0:P1}", part.Integrity));
-  entry->set_tooltip(describe(*part.def) + tr("\n\n百分数是这个部位还有多少完好；到了0%便废了。"));
+  entry->set_tooltip(describe(*part.def));
 
   auto list = entry->m_n111;
   list->removeChildrenToPool();
@@ -119,8 +119,6 @@ Str Panel_NpcHealth::GetTip(NpcDamage& wound) const {
   }
   Str text = tr("影响:{0:N2}%\n程度:{1:N2}%({4:N4})\n疼痛:{2}\n趋势:{3}\n{5}", wound.GetValue() * 100,
                 wound.Progress * 100, wound.def->Pain, trend, wound.TreatValue, origin);
-  if (wound.TreatDuration <= 0 && wound.def->TreatConstant != 0 && wound.def->Lable == g_emDamageLable::None)
-    text += tr("\n[color=#D06508]还没有人医治：要有草药膏（在制药台上做）、一张床，和一名郎中。[/color]");
   if (isInner(wound.def->Lable)) text += tr("\n[color=#9e6404]内门伤害只能靠服用对应的丹药才能治疗[/color]");
   return withoutLastBreak(text);
 }

@@ -49,13 +49,11 @@ void showSkills(UI::ListView& list, Npc& npc, const std::function<void(SkillRow&
 
 void markBestGroup(Npc& npc, std::initializer_list<UI::InGame::UI_SkillGroupPic*> marks) {
   constexpr size_t GroupSize = 4;
-  std::vector<std::pair<float, float>> sums(marks.size());  // what they may reach; else what they can do now
+  std::vector<float> sums(marks.size());
   for (size_t i = 0; i < std::size(LifeSkills) && i / GroupSize < sums.size(); ++i) {
-    Vec2 ability = npc.PropertyMgr->SkillData->GetSkillEvaluate(LifeSkills[i]);
-    sums[i / GroupSize].first += ability.y;
-    sums[i / GroupSize].second += ability.x;
+    sums[i / GroupSize] += npc.PropertyMgr->SkillData->GetSkillEvaluate(LifeSkills[i]).y;
   }
-  auto best = *std::ranges::max_element(sums);
+  float best = *std::ranges::max_element(sums);
   bool single = std::ranges::count(sums, best) == 1;
   for (size_t i = 0; auto mark : marks) mark->m_Level->set_selectedIndex(single && sums[i++] == best);
 }

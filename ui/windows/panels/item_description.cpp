@@ -2,6 +2,7 @@
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/thing_def.h"
+#include "engine/input/input.h"
 #include "fight/enums/fabao_p.h"
 #include "fight/fabao_data.h"
 #include "fight/fabao_he_lian_mgr.h"
@@ -28,11 +29,13 @@
 #include "things/enums/item_lable.h"
 #include "things/item_data.h"
 #include "things/item_thing.h"
+#include "things/space_thing.h"
 #include "things/steps/item_steps.h"
 #include "things/thing_mgr.h"
 #include "ui/framework/misc.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/panels/thing_description.h"
+#include "work/lock_tool.h"
 
 namespace Tolvaran {
 namespace {
@@ -248,6 +251,22 @@ Str captive(ItemThing* crate) {
   return race ? tr("\n这里面似乎困着一只{0}", race->DisplayName) : Str();
 }
 
+// For developers and makers of mods
+Str debugLines(ItemThing* item) {
+  using Engine::Input, Engine::KeyCode;
+  for (auto key : {KeyCode::LeftAlt, KeyCode::LeftControl, KeyCode::LeftShift})
+    if (!Input::held(key)) return {};
+  Str text =
+      formatText("\nDEBUG:\nID:{2}\nFree:{0}\nLock:{1}\nStuff:{3}\nBurningPoint:{4}\nPutDown:{5}\nByMod:{6}\n",
+                 item->get_FreeCount(), item->Lock ? item->Lock->get_LockCount() : 0, item->ID,
+                 item->StuffDef ? item->StuffDef->Name : Str(), item->BurningPoint, item->CreateTime, item->FromMod);
+  SpaceThing* space = item->get_SpaceThing();
+  if (space && space->Lock)
+    text += formatText("SpaceFree:{0}/{1} SpaceLock:{2}\n", space->Lock->get_FreeCount(),
+                       space->Lock->get_ToltalCount(), space->Lock->get_LockCount());
+  return text;
+}
+
 }  // namespace
 
 bool isInnerCore(ItemThing* item) { return item->get_IsFaBao() && holderOf(item) && holderOf(item)->get_IsLingShou(); }
@@ -264,7 +283,7 @@ Str describeItem(ItemThing* item, Npc* npc, bool asReward) {
   if (auto egg = item->CheckNoStackFlag(NoStackFlagDef::Egg) ? item->GetStep<EggBirthStep>() : nullptr)
     text += tr("孵化进度：{0:N0}%\n", std::clamp(share(egg->RunPregnentTime, egg->PregnentTime), 0.f, 1.f) * 100);
   if (!asReward && !item->Author.empty()) text += tr("制作者：") + item->Author;
-  return text + captive(item) + waiting(item);
+  return text + captive(item) + waiting(item) + debugLines(item);
 }
 
 }  // namespace Tolvaran

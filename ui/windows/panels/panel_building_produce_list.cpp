@@ -110,7 +110,7 @@ void Panel_BuildingProduceList::RenderShowListItem(UI_Bnt_ProduceItem* button, B
   button->set_name(entry->thingDef->Name);
   button->set_title(entry->name);
   button->m_title->set_color(canBeMade(entry, entry->StuffDef) ? Color32(243, 232, 205) : Color32(240, 138, 112));
-  button->m_count->set_text(entry->Count > 1 ? formatText("X{0}", int(std::ceil(entry->Count))) : "");
+  button->m_count->set_text(formatText("X{0}", int(std::ceil(entry->Count))));
   button->m_n20->set_visible(false);
   button->m_Del->set_selectedIndex(queued);
   button->m_loading->set_fillAmount(entry->progress);

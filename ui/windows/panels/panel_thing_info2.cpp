@@ -57,7 +57,7 @@ void Panel_ThingInfo2::UpdateInfo() {
   bool ordinary = npc && !npc->get_IsPart() && npc->get_RaceType() != g_emNpcRaceType::Boss;
   bool disciple = npc && npc->get_IsDisciple();
   info.m_n8->set_text(_thing->GetName());
-  info.m_count->set_text(stateOf(_thing));
+  info.m_count->set_text(npc && npc->get_IsPart() ? Str() : stateOf(_thing));
   info.m_Hp->set_value(100 * (npc ? npc->get_HealthValue() : share(_thing->Hp, _thing->get_MaxHp())));
   info.m_Nei->set_selectedIndex(disciple);
   info.m_n3->set_visible(!npc);

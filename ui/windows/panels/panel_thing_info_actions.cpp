@@ -207,8 +207,9 @@ void Panel_ThingInfo::UpdateCMDBnt(UI_ThingCMDButton* item, ThingUIActionBntBase
 
 void Panel_ThingInfo::pressFunctionKey() {
   if (Root::instance()->get_focus() || Root::instance()->get_hasModalWindow()) return;
+  constexpr int FunctionKeys = 15;
   int count = Panel->m_cmdbnts->get_childCount();
-  for (int i = 0; i < std::min(count, 12); ++i) {
+  for (int i = 0; i < std::min(count, FunctionKeys); ++i) {
     if (!Input::wentDown(KeyCode(int(KeyCode::F1) + i))) continue;
     refreshSoon();
     return as<UI::Button>(Panel->m_cmdbnts->getChildAt(count - 1 - i))->click(false);

@@ -158,15 +158,15 @@ void Panel_ThingInfo::BackShelfCommand(Thing* t) {
 static LineView* mapLines() { return MapRender::Instance ? MapRender::Instance->LineView.get() : nullptr; }
 
 void Panel_ThingInfo::ShowLines(ThingUIActionBntBase* actbnt) {
-  constexpr int FirstId = 100000, Most = 5000;
+  constexpr int FirstId = 100000, MostOfOne = 50;
   Ref action = actbnt ? actbnt : CurBnt.get();
   auto lines = mapLines();
   if (!action || !lines) return;
   clearLines();
   for (auto& each : subjects()) {
     if (!each->IsValid || !action->IsEnable(each, area)) continue;
-    for (Vec3 target : action->GetTargetPos(each, area)) {
-      if (lines_.size() == Most) return;
+    for (int drawn = 0; Vec3 target : action->GetTargetPos(each, area)) {
+      if (drawn++ == MostOfOne) break;
       int id = lines_.emplace_back(FirstId + int(lines_.size()));
       lines->SetLineBegin(id, each);
       lines->LinkTarget(target, id);

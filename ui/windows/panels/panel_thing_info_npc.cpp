@@ -83,14 +83,17 @@ void Panel_ThingInfo::ShowNpc(Npc* npc) {
   auto& info = *Panel;
   auto kind = npc->get_GongKind();
   if (npc->get_IsPlayerThing()) Stage::Get().ShowMiniHelp("1");
-  auto whole = npc->get_IsPart() ? Npc::byId(npc->ParentID) : npc;
-  if (whole && whole->get_RaceType() == g_emNpcRaceType::Boss) {
+  const bool boss = npc->get_RaceType() == g_emNpcRaceType::Boss;
+  if (boss || npc->get_IsPart()) info.set_visible(false);  // the small window of the boss shows all
+  if (boss) {
     info.m_Mode->set_selectedPage("boss");
     showBar(info.m_Ling, npc->get_LingV(), npc->get_MaxLing(),
             tr("灵气:{0:N0}/{1:N0}", npc->get_LingV(), npc->get_MaxLing()));
-    UpdateParts(info, whole);
-  } else if (npc->get_IsPart() || npc->get_RaceType() == g_emNpcRaceType::Special) {
+    UpdateParts(info, npc);
+  } else if (npc->get_RaceType() == g_emNpcRaceType::Special) {
     info.m_Mode->set_selectedPage("wildnpc");
+  } else if (npc->get_IsPart()) {
+    return;
   } else if (npc->get_InZhen()) {
     info.m_Mode->set_selectedPage("zhen");
   } else if (npc->get_IsPuppet() || (!npc->get_IsDisciple() && npc->get_IsZombie())) {

@@ -83,7 +83,7 @@ void showGodMind(Info& info, GodPractice& god, const Str& warning) {
                   "天\n\t({6})\n突破条件：{7}\n突破进度：{8:P2}({9:N1}/{10:N1})"
                   "\n\n心境会大幅度影响修炼相关行为的效率和成功率。只有足够强大的心境才能驾驭信徒的祈祷之念。"),
                warning));
-  info.m_n281->set_text(formatText("{0:N0}/{1:N0}", std::floor(mind.value), mind.limit));
+  info.m_n281->set_text(formatText("{0:N0}/{1:N0}({2})", std::floor(mind.value), mind.limit, mind.levels));
   info.m_n281->set_color(Color32(207, 195, 166));
 }
 
@@ -101,7 +101,7 @@ void showMind(Info& info, Npc* npc) {
                  : "心境:{0:N0} ({1}){2}\n心境会大幅度影响修炼相关行为的效率和成功率。",
              value, level, warning));
   float calm = std::clamp(value / 50, 0.f, 2.f);  // red through yellow to green
-  info.m_n281->set_text(level);
+  info.m_n281->set_text(formatText("{0:N0} ({1})", value, level));
   info.m_n281->set_color(Color(std::min(1.f, 2.5f - calm), std::min(0.9f, 0.45f + calm * 0.45f), 0.5f, 1));
 }
 

@@ -31,15 +31,14 @@ void Wnd_BuildingProduce::OnInit() {
 }
 
 void Wnd_BuildingProduce::OnShowUpdate(const Objects& objs) {
-  auto named = openedWith<Wnd_BuildingProduce>(objs);
-  auto selected = as<BuildingThing>(UILogicMgr::Instance->GetViewAndTestMode()->get_CurSelectThing());
-  if (named || (selected && selected->ProduceMachine)) Building = named ? named : selected;
+  if (auto named = openedWith<Wnd_BuildingProduce>(objs)) Building = named;
+  if (!Building) Building = as<BuildingThing>(UILogicMgr::Instance->GetViewAndTestMode()->get_CurSelectThing());
   if (!Building || !Building->ProduceMachine) return Hide();
   UIInfo->m_frame->set_title(Building->GetName());
   offered_ = Building->ProduceMachine->m_lisProduceMenu.copy();
   offered_.RemoveAll([](BuildingProduceData* entry) { return !ThingMgr::Instance->IsMadeUnlock(entry->thingDef); });
   ProduceList->SetBuilding(Building);
-  ProduceList->Choose(offered_.empty() ? nullptr : offered_[0].get());
+  ProduceList->Choose(nullptr);
   UpdateSelectList();
 }
 

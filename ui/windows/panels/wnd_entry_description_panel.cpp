@@ -7,6 +7,7 @@
 #include "ui/teaching/teach_ex_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/pickers/picking.h"
+#include "uikit/scroll_pane.h"
 
 namespace Tolvaran {
 
@@ -31,6 +32,10 @@ void Wnd_EntryDescriptionPanel::OnInit() {
   UIInfo->m_n6->m_n18->drawPolygon({{14, 11}, {25, 18}, {14, 25}}, paper);
   UIInfo->m_n5->onClick().add([this] { OpenPage(curIndex - 1); });
   UIInfo->m_n6->onClick().add([this] { OpenPage(curIndex + 1); });
+  if (auto strip = UIInfo->m_n1->get_scrollPane()) {
+    strip->onScroll().add([this] { followDrag(false); });
+    strip->onScrollEnd().add([this] { followDrag(true); });
+  }
   UIInfo->m_n1->itemRenderer = [this](int i, Element* entry) {
     auto tag = as<UI_FeatureItem>(entry);
     tag->set_title(shown_[i]->name);
@@ -39,6 +44,17 @@ void Wnd_EntryDescriptionPanel::OnInit() {
     tag->set_alpha(i + 1 == curIndex ? 1 : 0.55f);
     tag->onClick().set([this, i] { OpenPage(i + 1); });
   };
+}
+
+// While the player drags the strip, the term that comes to its middle is explained.
+void Wnd_EntryDescriptionPanel::followDrag(bool ends) {
+  auto& strip = *UIInfo->m_n1->get_scrollPane();
+  dragged_ |= strip.get_dragged();
+  if (!dragged_) return;
+  const float each = strip.get_contentWidth() / (float(shown_.Count()) + 0.2f);
+  const int first = int(strip.get_posX() / each) + 1;
+  if (ends) dragged_ = false;
+  if (first + 1 != curIndex || ends) OpenPage(first + 1);
 }
 
 void Wnd_EntryDescriptionPanel::OpenEntryPanel(const Str& key, int index) {
@@ -55,7 +71,7 @@ void Wnd_EntryDescriptionPanel::OpenPage(int index) {
   if (index < 1 || index > shown_.Count()) return;
   curIndex = index;
   UIInfo->m_n1->set_numItems(shown_.Count());
-  UIInfo->m_n1->scrollToView(index - 1, true);
+  if (!dragged_) UIInfo->m_n1->scrollToView(index - 1, true);
   UIInfo->m_frame->set_title(shown_[index - 1]->name);
   UIInfo->m_n14->set_text(shown_[index - 1]->des);
   UIInfo->m_n5->set_greyed(index == 1);

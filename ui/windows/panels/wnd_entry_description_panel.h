@@ -35,6 +35,9 @@ class Wnd_EntryDescriptionPanel
   void OnInit() override;
 
  private:
+  void followDrag(bool ends);
+
+  bool dragged_ = false;
   static inline Dict<Str, List<Ref<DrawEntryBtnInfo>>> _drawBtns;
   List<Ref<DrawEntryBtnInfo>> shown_;
 };

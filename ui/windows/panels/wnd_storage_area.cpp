@@ -35,10 +35,6 @@ static List<g_emItemLable> labelsOf(g_emItemKind kind) {
   return labels;
 }
 
-static void tickGroup(UI_Item_Storage* group) {
-  group->m_title->set_selected(group->m_n17->getSelection().Count() == group->m_n17->get_childCount());
-}
-
 std::array<UI::Button*, 6> Wnd_StorageArea::elementButtons() const {
   return {UIInfo->m_n58, UIInfo->m_n43, UIInfo->m_n46, UIInfo->m_n49, UIInfo->m_n52, UIInfo->m_n55};
 }
@@ -55,7 +51,7 @@ void Wnd_StorageArea::OnInit() {
   for (UI::Slider* slider : {info.m_rate->m_left.get(), info.m_rate->m_right.get()}) {
     slider->set_wholeNumbers(true);
     slider->set_max(Grades - 1);
-    slider->onChanged().add(this, &Wnd_StorageArea::OnRangeChanged, slider == info.m_rate->m_left);
+    slider->onChanged().add(this, &Wnd_StorageArea::OnRangeChanged);
   }
   auto chooses = [this](UI::Button* button, int choice) {
     button->onChanged().add([=, this] { ReplayMgr::perform<Choice>(area.get(), choice, button->get_selected()); });
@@ -85,7 +81,7 @@ void Wnd_StorageArea::OnShowUpdate(const Objects& objs) {
   showPriority();
   info.m_rate->m_left->set_value(area->IncludeItemRate.x);
   info.m_rate->m_right->set_value(area->IncludeItemRate.y - 1);
-  OnRangeChanged(true);
+  OnRangeChanged();
   if (auto book = TreasureBookMgr::Instance) book->AddCount(g_emTreasureBookCountKind::OpenPage, 1, {"StorageArea"});
 }
 
@@ -100,7 +96,9 @@ void Wnd_StorageArea::showGroup(int index) {
   group->set_name(formatText("{0}", g_emItemKind(index)));
   group->m_title->set_title(TFMgr::Instance->SentenceFirstCapitalize(tr(Groups[index])));
   group->m_title->onClick().set([=] { group->m_title->get_selected() ? rows->selectAll() : rows->clearSelection(); });
-  rows->onClickItem().set([group] { tickGroup(group); });
+  rows->onClickItem().set([group](UI::Event* event) {
+    if (!as<UI::Button>(event->data.toObject())->get_selected()) group->m_title->set_selected(false);
+  });
   rows->removeChildrenToPool();
   for (auto label : labelsOf(g_emItemKind(index))) {
     auto row = as<UI::Button>(rows->addItemFromPool());
@@ -109,16 +107,16 @@ void Wnd_StorageArea::showGroup(int index) {
     row->set_data(label);
     row->set_selected(!area->ExcludeItemLable.Contains(int(label)));
   }
-  tickGroup(group);
+  group->m_title->set_selected(rows->getSelection().Count() == rows->get_childCount());
 }
 
-// One end of the range pushes the other before it.
-void Wnd_StorageArea::OnRangeChanged(bool byLeft) {
+// Neither end of the range passes the other.
+void Wnd_StorageArea::OnRangeChanged() {
   auto &left = *UIInfo->m_rate->m_left, &right = *UIInfo->m_rate->m_right;
-  if (left.get_value() > right.get_value())
-    byLeft ? right.set_value(left.get_value()) : left.set_value(right.get_value());
-  UIInfo->m_n34->set_text(tr("最低{0:N0}阶", left.get_value() + 1));
-  UIInfo->m_n35->set_text(tr("最高{0:N0}阶", right.get_value() + 1));
+  right.setLimits(left.get_value(), Grades - 1);
+  left.setLimits(0, right.get_value());
+  UIInfo->m_n34->set_text(tr("[{0:N0}阶", left.get_value() + 1));
+  UIInfo->m_n35->set_text(tr("{0:N0}阶]", right.get_value() + 1));
 }
 
 // The window follows the selection from one storage area to the next.

@@ -26,7 +26,7 @@ class Wnd_StorageArea : public SingletonWindowEx<Wnd_StorageArea, UI::InGame::UI
   std::array<UI::Button*, 5> qualityButtons() const;
   void showPriority();
   void showGroup(int index);
-  void OnRangeChanged(bool byLeft);
+  void OnRangeChanged();
   void writeBack();
 };
 

@@ -72,20 +72,34 @@ void Wnd_BodyRollLabel::ShowData() {
          "弹出。"));
 }
 
+// The greatest of the part's plain label that was drawn: it is taken when nothing else is worth a question.
+int Wnd_BodyRollLabel::plainest() const {
+  int best = 0, level = 1;
+  for (int i = 1; i < Labels.Count(); ++i)
+    if (Labels[i]->Label == Labels[0]->Label && Labels[i]->Lv > level) level = Labels[best = i]->Lv;
+  return best;
+}
+
 bool Wnd_BodyRollLabel::needsChoice() const {
   if (Labels.empty() || (Labels.Count() == 1 && GlobleDataMgr::Instance->GetInt(ChosenBefore))) return false;
   auto& body = recordOf(*draws_.front().npc);
-  return std::ranges::any_of(Labels, [&](auto& entry) {
-    return body.ColorCare(labelDef(entry->Label).Rate) ||
-           (entry->Label != Labels[0]->Label && body.CheckLabelNeed(draws_.front().run->part, entry->Label));
-  });
+  auto cares = [&](BPDrawnLabel* entry) { return body.ColorCare(labelDef(entry->Label).Rate); };
+  bool asks = cares(Labels[0]);
+  for (int i = 1, level = 1; i < Labels.Count(); ++i) {
+    BPDrawnLabel* entry = Labels[i];
+    if (entry->Label == Labels[0]->Label && entry->Lv > level)
+      level = entry->Lv;
+    else
+      asks |= cares(entry) || body.CheckLabelNeed(draws_.front().run->part, entry->Label);
+  }
+  return asks;
 }
 
 void Wnd_BodyRollLabel::takePlainest() {
-  int level = Labels.empty() ? 0 : Labels[0]->Lv;
-  for (int i = 1; i < Labels.Count(); ++i)
-    if (Labels[i]->Label == Labels[0]->Label) level = std::max(level, Labels[i]->Lv);
-  if (!Labels.empty()) gain(Labels[0]->Label, level + 1);
+  if (!Labels.empty()) {
+    BPDrawnLabel* taken = Labels[plainest()];
+    gain(taken->Label, taken->Lv + 1);
+  }
   finishDraw();
 }
 
@@ -93,6 +107,7 @@ void Wnd_BodyRollLabel::SetBodyRs(BPDrawnLabel* choice) {
   if (draws_.empty()) return;
   gain(choice->Label, choice->Lv);
   gain(Labels[0]->Label, Labels[0]->Lv);
+  std::swap(rslabels[rslabels.Count() - 2], rslabels[rslabels.Count() - 1]);  // the plain one is shown first
   finishDraw();
   ShowData();
 }

@@ -35,6 +35,7 @@ class Wnd_BodyRollLabel : public SingletonWindowEx<Wnd_BodyRollLabel, UI::InGame
   };
 
   void ShowData();
+  int plainest() const;
   bool needsChoice() const;
   void takePlainest();
   void gain(const Str& label, int level);

@@ -56,6 +56,9 @@ void Wnd_BrokenNeck::OnInit() {
   events_.add(g_emEvent::NpcPracticeChange, [this](Thing* thing, const List<Value>& args) {
     if (thing == npc) UpdateCancelBnt(!args.empty() && args[0].to<bool>());
   });
+  events_.add(g_emEvent::BrokenNeckFinish, [this](Thing*, const List<Value>& args) {
+    if (args[0].to<BrokenNeckType>() != BrokenNeckType::Normal) Hide();
+  });
 }
 
 void Wnd_BrokenNeck::OnShowUpdate(const Objects& objs) {
@@ -92,15 +95,9 @@ bool Wnd_BrokenNeck::qualifies() const {
          (ntype == BrokenNeckType::Faith || int(npc->get_Practice()->get_GongStateLevel()) > 3);
 }
 
-// Under the thunder there is nothing to decide any more, and much to see.
-bool Wnd_BrokenNeck::begun() const {
-  return npc->HasSpecialFlag(g_emNpcSpecailFlag::BrokenNeck) &&
-         (!neck || neck->Kind == Neck::Thunder || neck->Kind == Neck::God);
-}
-
 void Wnd_BrokenNeck::OnUpdate() {
   SingletonWindowEx::OnUpdate();
-  if (!qualifies() || (begun() && !picking_)) return Hide();
+  if (!qualifies()) return Hide();
   UIInfo->m_n153->set_text(picking_ ? TFMgr::Get("选择地点") : Str());
   if (neck) showProspects();
   UpdateNeed();

@@ -36,7 +36,6 @@ class Wnd_BrokenNeck : public SingletonWindowEx<Wnd_BrokenNeck, UI::InGame::UI_W
   bool mayBegin(UI::Element* button);
   void pickPlace(const List<Value>& args);
   bool qualifies() const;
-  bool begun() const;
   void takePlace();
 
   // What it shows (wnd_broken_neck_content.cpp)

@@ -153,9 +153,7 @@ void Wnd_BrokenNeck::showProspects() {
   info.m_n222->set_value(way.StoryBrokenNeed > 0 ? std::min(99.f, (1 - way.StoryBroken / way.StoryBrokenNeed) * 100)
                                                  : 0);
   auto outlook = BreakthroughOutlook::of(*npc, neck->Kind, key, info.m_yinyang->get_selectedIndex() == 1);
-  bool isRate = key > 0 && (neck->Kind == Neck::Chance || neck->Kind == Neck::FuPractice);
-  if (!outlook.outcome.empty())
-    info.m_n153->set_text(isRate ? TFMgr::Get("成功率：{0}", {outlook.outcome}) : outlook.outcome);
+  if (!outlook.outcome.empty()) info.m_n153->set_text(outlook.outcome);
   info.m_godprefect->set_visible(outlook.perfect);
   showFactors(*info.m_ps, outlook.own);
   showFactors(*info.m_keyps, outlook.ofPlace);
@@ -212,6 +210,7 @@ bool Wnd_BrokenNeck::showItems() {
     entry.m_Mode->set_selectedIndex(!there);
     ThingDef* def = cost->name.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Item, cost->name);
     entry.set_icon(def ? def->GetTexPath() : Str());
+    entry.m_icon->set_color(def ? def->get_Color() : Color{1, 1, 1, 1});
     entry.set_tooltip(def ? def->get_Desc() : Str());
   }
   return enough;

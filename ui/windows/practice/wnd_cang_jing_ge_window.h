@@ -36,6 +36,7 @@ class Wnd_CangJingGeWindow : public SingletonWindowEx<Wnd_CangJingGeWindow, UI::
   void RefreshGongList();
   void RenderGongListItem(int index, Element* item);
   void _ClickGongName(int index);
+  void _ClickGongExpand(int index);
   void CheckEsoLise();
   bool passes(EsotericaData* art) const;
 

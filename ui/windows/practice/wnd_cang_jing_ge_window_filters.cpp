@@ -7,6 +7,7 @@
 #include "practice/gong_def.h"
 #include "practice/practice_mgr.h"
 #include "ui/bindings/UI_BookShelfCheck.h"
+#include "ui/bindings/UI_Empty.h"
 #include "ui/bindings/UI_GongKindFlag.h"
 #include "ui/bindings/UI_GongName.h"
 #include "ui/bindings/UI_InputTextField.h"
@@ -82,6 +83,11 @@ void Wnd_CangJingGeWindow::RenderGongListItem(int index, Element* element) {
   item.m_levelname->set_text(row.title);
   item.m_gongname->set_text(row.title);
   item.onClick().set([this, index] { _ClickGongName(index); });
+  item.m_n12->set_opaque(true);
+  item.m_n12->onClick().set([this, index](UI::Event* event) {
+    event->stop();
+    _ClickGongExpand(index);
+  });
   if (!row.isGong) return;
   auto& gong = *PracticeMgr::Instance->GetGongDef(row.gongs[0]);
   item.m_n14->m_Kinds->set_selectedIndex(int(gong.GongKind));
@@ -90,10 +96,16 @@ void Wnd_CangJingGeWindow::RenderGongListItem(int index, Element* element) {
 
 void Wnd_CangJingGeWindow::_ClickGongName(int index) {
   shelf_ = rows_[index];
-  if (shelf_.group >= 0) setMember(expanded_, shelf_.group, !expanded_.contains(shelf_.group));
   UIInfo->m_F->set_text("");
   RefreshGongList();
   CheckEsoLise();
+}
+
+void Wnd_CangJingGeWindow::_ClickGongExpand(int index) {
+  const int group = rows_[index].group;
+  if (group < 0) return;
+  setMember(expanded_, group, !expanded_.contains(group));
+  RefreshGongList();
 }
 
 bool Wnd_CangJingGeWindow::passes(EsotericaData* art) const {

@@ -57,6 +57,9 @@ List<Ref<EsotericaData>> artsOf(Npc& npc, g_emEsotericaType type) {
 
 void Wnd_FabaoHeLianWindow::OnInit() {
   SingletonWindowEx::OnInit();
+  events_.add(g_emEvent::EquipUpdate, [this](Thing* wearer, const List<Value>&) {
+    if (wearer == npc) ShowOrUpdate();
+  });
   set_modal(true);
   useFrame(this, UIInfo->m_frame);
   UIInfo->setChildIndex(UIInfo->m_frame, 0);
@@ -89,9 +92,11 @@ void Wnd_FabaoHeLianWindow::OnShowUpdate(const Objects& objs) {
   listEquipment();
   attribute = nullptr;
   chooseItem(nullptr);
+  events_.start();
 }
 
 void Wnd_FabaoHeLianWindow::OnHide() {
+  events_.stop();
   SingletonWindowEx::OnHide();
   npc = npcclone = nullptr;
   curthing = nullptr;

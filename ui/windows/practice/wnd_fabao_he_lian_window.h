@@ -3,6 +3,7 @@
 #include "npc/npc.h"
 #include "things/item_thing.h"
 #include "ui/bindings/UI_FabaoHeLianWindow.h"
+#include "ui/framework/event_watch.h"
 #include "ui/framework/window_ex.h"
 
 namespace Tolvaran {
@@ -36,6 +37,7 @@ class Wnd_FabaoHeLianWindow : public SingletonWindowEx<Wnd_FabaoHeLianWindow, UI
   Ref<FabaoHelianData> attribute;
   Str sParam;
   Ref<ItemThing> curthing;
+  EventWatch events_;
 };
 
 }  // namespace Tolvaran

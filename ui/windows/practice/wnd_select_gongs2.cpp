@@ -165,12 +165,6 @@ void Wnd_SelectGongs2::_ClickGongName(int row) {
 
 // --- The one that is shown
 
-static Str whereItGrows(const GongDef& gong) {
-  if (gong.GongKind != g_emGongKind::Dao || gong.ElementKind == g_emElementKind::None) return {};
-  return formatText(TFMgr::Get("\n\n在{0}旺盛的地方修炼，进境更快。"),
-                    GameDefine::FSItemElementDesc.get(gong.ElementKind));
-}
-
 void Wnd_SelectGongs2::UpdateData(const Str& name) {
   auto& info = *UIInfo;
   auto& gong = definition(name);
@@ -186,11 +180,12 @@ void Wnd_SelectGongs2::UpdateData(const Str& name) {
   info.m_n57->set_text(gong.DisplayName);
   Ref topic = CommentMgr::Instance->GetCommentUIDefInGongInfo(CommentGongSubclassTypes::Gong, &gong);
   ConstructCommentUI(info.m_Btn_Comment, topic);
-  Str missing = lock == NotGained ? TFMgr::Get("\n\n尚未获得。别派或愿以功法交易，游历和奇遇中也能得到。") : Str();
-  info.m_desc->set_text(gong.Desc + (missing.empty() ? whereItGrows(gong) : missing));
+  info.m_desc->set_text(gong.Desc);
   info.m_n39->set_title(TFMgr::Get("选择功法"));
   info.m_n39->set_visible(bool(CallBack));
   info.m_n39->set_enabled(lock == Owned);
+  info.m_n39->set_tooltip(lock == NotGained ? TFMgr::Get("尚未获得。别派或愿以功法交易，游历和奇遇中也能得到。")
+                                            : Str());
   info.m_n40->set_visible(npc && !IsCangJingGe);
   if (npc)
     info.m_n40->set_text(formatText(TFMgr::Get("匹配程度：{0:P0}"), NpcPractice::GetFiveBaseEfficiency(&gong, npc)));
@@ -203,17 +198,7 @@ void Wnd_SelectGongs2::UpdateData(const Str& name) {
 void Wnd_SelectGongs2::OnSelectGong() {
   auto& gong = definition(selectGong);
   if (gong.SelectDesc.empty() || IsCangJingGe) return choose();
-  Str question = gong.SelectDesc;
-  if (npc) {
-    question += "\n\n" + TFMgr::Get("{0}从此只修这一门功法，日后不能改换。", {npc->GetName()});
-    if (!npc->get_IsDisciple()) question += "\n" + TFMgr::Get("内门弟子不做杂活：下厨、采矿、种地都得交给别人。");
-    question +=
-        "\n\n" + TFMgr::Get(
-                     "此人的资质与它合到{0:P0}，修炼也只快到这个份上。也可以等：别派交易、游历和奇遇会带来别的功法，"
-                     "只是要费些日子，其间修为不长。",
-                     {NpcPractice::GetFiveBaseEfficiency(&gong, npc)});
-  }
-  Prompt::confirm(question, method(this, &Wnd_SelectGongs2::choose), TFMgr::Get("《{0}》", {gong.DisplayName}));
+  Prompt::confirm(gong.SelectDesc, method(this, &Wnd_SelectGongs2::choose), TFMgr::Get("《{0}》", {gong.DisplayName}));
 }
 
 void Wnd_SelectGongs2::choose() {

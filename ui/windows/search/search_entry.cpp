@@ -56,7 +56,7 @@ void showPortrait(UI_S_Btn& face, Npc* npc) {
 }
 
 void showNpc(UI_SearchBtn& entry, Npc* npc) {
-  constexpr int LingPage = 4, QiPage = 5, MostBuffs = 4;
+  constexpr int LingPage = 4, QiPage = 5, MostBuffs = 6;
   auto& face = *entry.m_n172;
   bool body = npc->get_GongKind() == g_emGongKind::Body;
   if (npc->get_IsEnemyThing()) face.m_n176->set_color({1, 0.4f, 0.33f, 1});

@@ -47,14 +47,14 @@ SearchMainPanel::SearchMainPanel(UI_SearchMain* searchMain) : UIInfo(searchMain)
   info.m_F->m_title->set_promptText(TFMgr::Get("名称"));
   info.m_F->m_title->onChanged().add([this] {
     search_.searchtxt = UIInfo->m_F->get_text();
-    UpdateList();
+    searchAnew();
   });
   for (int i = 0; i < info.m_n170->get_childCount(); ++i)
     info.m_n170->getChildAt(i)->onClick().add([this, i] { SetSort(i); });
   info.m_n191->onClickItem().add([this] {
     search_.elementKinds.clear();
     for (int i : UIInfo->m_n191->getSelection()) search_.elementKinds.insert(g_emElementKind(i));
-    UpdateList();
+    searchAnew();
   });
 }
 
@@ -66,6 +66,8 @@ void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, co
   thingids.Clear();
   selectThingCommands.Clear();
   search_.CommandType = commandType;
+  using Order = g_emIndividualCommandType;
+  UIInfo->m_n191->set_enabled(commandType != Order::ShelfMove && commandType != Order::ShelfMoveMul);
   search_.searchtxt = {};
   search_.withRemote = select == 0 || UILogicMgr::Instance->Mode == g_emUILogicMode::IndividualCommand;
   search_.fits = {};
@@ -110,6 +112,12 @@ void SearchMainPanel::UpdateList() {
         ->m_c1->set_selectedIndex(i == search_.sortindex ? 1 + search_.rorder : 0);
   UpdateType();
   showPicks();
+}
+
+void SearchMainPanel::searchAnew() {
+  UpdateList();
+  for (int i = 0; i < ThingSearch::Kinds; ++i)
+    if (!found_[ThingSearch::Kind(i)].empty()) return showKind(ThingSearch::Kind(i));
 }
 
 // Only kinds of which something was found have a tab. The open one stays open while it has.
