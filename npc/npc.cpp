@@ -140,10 +140,12 @@ void Npc::InitNpc(RaceDef* race, bool oncreate, bool justfight, bool random, g_e
   InitNeeds();
   if (!oncreate) InitNpcReal();
   if (random) PropertyMgr->RandomAgeSexAndName(race->HasGenders < 1 ? g_emNpcSex::Male : sex);
-  if (loading)
+  if (loading) {
+    JobEngine->NpcID = ID;
     JobEngine->AfterLoad();
-  else if (def && !def->BindModifier.empty())
+  } else if (def && !def->BindModifier.empty()) {
     AddModifier(def->BindModifier);
+  }
 }
 
 void Npc::InitNeeds() {

@@ -69,15 +69,16 @@ bool fitsItsKind(Thing* thing) {
 }
 
 void checkThings(SL_Things& saved, int cells) {
-  auto needCell = [&](int key) { need(key >= 0 && key < cells, "the cell of a thing"); };
+  auto isOutside = [cells](int key) { return key < 0 || key >= cells; };
   for (auto& thing : saved.Things) {
     need(fitsItsKind(thing) && (!thing->def || thing->def->Type == thing->ThingType), "the kind of a thing");
-    if (thing->AtG) needCell(thing->Key);
+    if (thing->AtG && isOutside(thing->Key)) thing->Key = thing->LastWalkable;
+    need(!thing->AtG || !isOutside(thing->Key), "the cell of a thing");
     if (auto npc = as<Npc>(thing)) need(isWhole(*npc), "a part of a person");
   }
   for (auto& plants : {saved.SmallPlants, saved.SmallHides})
     for (auto& [name, keys] : plants)
-      for (int key : keys) needCell(key);
+      keys.RemoveAll(isOutside);
 }
 
 }  // namespace
@@ -99,7 +100,7 @@ void checkMapSize(int side) { need(side >= 1 && side <= LargestSide, "the size o
 static void checkOrders(SL_CMDs& saved) {
   for (auto& order : saved.CMDs) {
     need(order->m_cLock, "the lock of an order");
-    need(order->m_cKey >= 0 && order->m_cKey < LargestSide * LargestSide, "the cell of an order");
+    if (order->m_cKey < 0 || order->m_cKey >= LargestSide * LargestSide) order->m_cKey = 0;  // that of its thing counts
   }
 }
 

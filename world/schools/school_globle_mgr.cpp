@@ -80,6 +80,7 @@ void SchoolGlobleMgr::Load(SL_GAME* data) {
   if (!data->OtherSchool) return;
   auto& saved = *data->OtherSchool;
   if (saved.SchoolPower) SchoolPowerData = saved.SchoolPower;
+  for (auto& [id, power] : SchoolPowerData) power->ID = id;
   if (saved.SchoolMsg) SchoolMsgs = saved.SchoolMsg;
   LastShowTime = saved.LastShowTime;
   ShowNew = saved.ShowNew;
