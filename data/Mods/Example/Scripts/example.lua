@@ -1,4 +1,4 @@
--- A new game begins with a bell, a paper crane and a greeting.
+-- A new game begins with a bell, a paper crane and a greeting; each day the crane wants to hear the bell.
 local T = CS.Tolvaran
 local Example = GameMain:NewMod("Example")
 local function tr(text) return T.TFMgr.Get(text) end
@@ -27,8 +27,7 @@ function Bell:Init()
   self.window:CenterOn(T.UI.Root.instance())
 end
 function Bell:OnEventListener()
-  Example.rung = Example.rung + 1
-  world:PlayAudio("Example/bell.ogg")
+  Example:Ring()
   local page = self.window.contentPane
   page:getChild("count").text = tr("铃声响了%d次"):format(Example.rung)
   page:getController("Rung").selectedIndex = 1
@@ -38,9 +37,21 @@ for _, class in ipairs{Greeting, Bell} do
   for _, hook in ipairs{"OnShown", "OnShowUpdate", "OnUpdate", "OnHide"} do class[hook] = function() end end
 end
 
+function Example:Ring()
+  self.rung = self.rung + 1
+  world:PlayAudio("Example/bell.ogg")
+end
+
 function Example:ShowBell()
   self.bell = self.bell or T.Wnd_LuaWindowBase.CreateWindow("ExampleBell")
   self.bell.window:Show()
+end
+
+-- A story with a choice: Settings/MapStories/bell.xml
+function Example:OnInit()
+  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
+    if self.rung then GameMain:GetMod("Home"):Tell("Story_ExampleBell") end
+  end)
 end
 
 function Example:OnStep()
