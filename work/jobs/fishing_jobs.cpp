@@ -61,9 +61,9 @@ JobBase::Toils JobGoFishing::GetToilList() {
   SpaceThing* spot = order->place();
   if (!spot) spot = ThingMgr::Instance->AddCMDThing(order->fishkey);
   if (spot && !spot->Lock->get_IsLocked()) spot->Lock->Lock(Worker, 1);
-  // North and south of the water it stands a little nearer.
+  // North and south of the water it stands a little nearer, but not in it.
   Vec3 shore = World::Instance->Key2Position(order->walkkey);
-  if (order->type >= 2) shore.y += order->type == 2 ? -0.6f : 0.6f;
+  if (order->type >= 2) shore.y += order->type == 2 ? -0.4f : 0.4f;
   return {new ToilGoto(shore, Mode_::OnPos, {}, true), new ToilGoFishing(order->fishkey)};
 }
 void JobGoFishing::OnLeaveJob(KStateQUnit*) {
