@@ -51,7 +51,10 @@ class Peer {
 };
 
 struct Inspector : testing::Test {
-  Inspector() { C2SHandlers::Init(server); }
+  Inspector() {
+    Engine::Scenes::destroyAll();  // other tests leave objects that outlast their scene
+    C2SHandlers::Init(server);
+  }
   ~Inspector() override { Engine::Scenes::destroyAll(); }
 
   NetServer server{0, "open sesame"};
