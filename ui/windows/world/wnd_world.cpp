@@ -9,6 +9,7 @@
 #include "ui/bindings/UI_BntPlaceMiWen.h"
 #include "ui/bindings/UI_Bnt_EnterBang.h"
 #include "ui/bindings/UI_Checkbox.h"
+#include "ui/bindings/UI_Empty.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WndBnt3.h"
 #include "ui/framework/show_window.h"
@@ -34,6 +35,8 @@ void Wnd_World::OnInit() {
   set_closeButton(UIInfo->m_close);
   ConstructCommentUI(UIInfo->m_Btn_Comment_KeyholeReport, {CommentSecondaryUITypes::KeyholeReport});
   chart_.Init(UIInfo->m_map);
+  // Visitors stand around a place, and must not keep anybody from choosing it.
+  UIInfo->m_map->setChildIndex(UIInfo->m_map->m_Places, UIInfo->m_map->get_childCount() - 1);
   chart_.onZoom = [this] {
     UpdateRegionPart();
     placeButtons();
