@@ -8,7 +8,7 @@ class UserMgr : public Object, public Singleton<UserMgr> {
   GAME_CLASS(UserMgr)
  public:
   static Str DwyUID;
-  static Str DwyToken;
+  HIDDEN static Str DwyToken;
   static Str DwyUserName;
 
   static bool get_IsLogin() { return !DwyUID.empty(); }

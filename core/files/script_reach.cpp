@@ -13,8 +13,10 @@ namespace {
 constexpr const char* Readable[] = {"Mods", "Scripts", "Settings",     "Assets",   "assets",
                                     "ui",   "Uploads", "FightMapTest", "TeachFile"};
 // Not all settings: they name the addresses of the services.
-constexpr const char* Writable[] = {
-    "Mods", "Uploads", "FightMapTest", "Settings/RPG", "Assets/Resources/FightMap", "Settings/NpcRolepaint"};
+constexpr const char* Writable[] = {"Mods",         "Uploads",
+                                    "FightMapTest", "Settings/RPG",
+                                    "ScreenShot",   "Assets/Resources/FightMap",
+                                    "Fu",           "Settings/NpcRolepaint"};
 // Beside the saves, of each account
 constexpr const char* MadeByPlayers[] = {"CreateItems", "CreateReincarnation", "CreateBlueprint"};
 

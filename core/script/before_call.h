@@ -8,4 +8,7 @@ struct ClassDef;
 // Told before a script calls an operation of an object, and which class the operation is from.
 inline void (*beforeScriptCall)(Object* self, const ClassDef& owner) = nullptr;
 
+// Whether an object has left the game. Scripts can still ask such a one, but not do anything to it.
+inline bool (*hasLeftGame)(const Object* self) = nullptr;
+
 }  // namespace Tolvaran

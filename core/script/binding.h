@@ -48,6 +48,7 @@ struct Link : LuaLink, std::enable_shared_from_this<Link> {
   bool isSandbox = false;
   ClosedMethods closed = nullptr;
   ScriptLimits limits;
+  bool hasEnded = false;  // while a script of it still runs: whoever called that closes it
 };
 inline Link& linkOf(lua_State* L) { return **static_cast<Link**>(lua_getextraspace(L)); }
 
@@ -77,6 +78,7 @@ int guarded(lua_State* L, F run) {
     ScriptLimits::GameRuns unhindered(link.limits);
     ScriptActs acts(link.isSandbox);
     try {
+      if (link.hasEnded) throw std::runtime_error("the game that this script belongs to has ended");
       return run();
     } catch (const LuaError& e) {
       lua_pushlstring(L, e.message.data(), e.message.size());

@@ -83,7 +83,8 @@ void ScriptLimits::checkTime(lua_State* L) {
 }
 
 ScriptLimits::Stretch::Stretch(lua_State* L, bool ofItsOwn)
-    : limits_(Lua::linkOf(L).limits),
+    : kept_(Lua::linkOf(L).shared_from_this()),
+      limits_(Lua::linkOf(L).limits),
       state_(L),
       whole_(ofItsOwn || limits_.depth_ == 0),
       begun_(limits_.begun_),
@@ -116,6 +117,7 @@ ScriptLimits::Stretch::~Stretch() {
   limits_.roof_ = roof_;
   limits_.overran_ = overran_;
   if (limits_.main_) lua_sethook(limits_.main_, look, LUA_MASKCOUNT, InstructionsBetweenLooks);
+  if (!limits_.isBusy() && Lua::linkOf(state_).hasEnded) lua_close(state_);
 }
 
 void ScriptLimits::retire(lua_State* L) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstddef>
+#include <memory>
 #include <string>
 
 struct lua_State;
@@ -16,7 +17,8 @@ class ScriptLimits {
 
   // The allocator of an environment, which has one of these.
   static void* allocate(void* self, void* block, size_t oldSize, size_t size);
-  void begin(lua_State* L);  // from now on they hold
+  void begin(lua_State* L);                   // from now on they hold
+  bool isBusy() const { return depth_ > 0; }  // with a call from the game
 
   // For work without an instruction of Lua in it: a script error when the time is over.
   void checkTime(lua_State* L);
@@ -35,6 +37,7 @@ class ScriptLimits {
     bool isWhole() const { return whole_; }
 
    private:
+    std::shared_ptr<void> kept_;  // with the limits: the call may end the environment
     ScriptLimits& limits_;
     lua_State* state_;
     bool whole_;

@@ -36,7 +36,9 @@ LuaEnv::LuaEnv() {
   link_ = link;
   lua_State* L = lua_newstate(ScriptLimits::allocate, &link->limits);
   if (!L) throw std::bad_alloc();
-  lua_atpanic(L, [](lua_State* L) -> int { throw std::runtime_error(luaL_tolstring(L, -1, nullptr)); });
+  lua_atpanic(L, [](lua_State* L) -> int {
+    throw std::runtime_error(lua_isstring(L, -1) ? lua_tostring(L, -1) : "an error outside of any script");
+  });
   *static_cast<Lua::Link**>(lua_getextraspace(L)) = link.get();  // and so of each coroutine
   link_->state = L;
   link_->env = this;
@@ -55,10 +57,10 @@ LuaEnv::~LuaEnv() { Dispose(); }
 
 void LuaEnv::Dispose() {
   if (!link_->state) return;
-  lua_State* L = link_->state;
-  lua_close(L);
-  link_->state = nullptr;
+  lua_State* L = std::exchange(link_->state, nullptr);
   link_->env = nullptr;
+  Lua::linkOf(L).hasEnded = true;
+  if (!Lua::linkOf(L).limits.isBusy()) lua_close(L);
 }
 
 static lua_State* alive(lua_State* L) {

@@ -104,7 +104,7 @@ static Value indexed(const LuaSlot& slot, const Value& key, const Value* newValu
   if (newValue) Lua::push(L, *newValue);
   if (int status = stretch.call(newValue ? 3 : 2, newValue ? 0 : 1, 0)) {
     std::string message = stretch.excessOf(status);
-    if (message.empty()) message = luaL_tolstring(L, -1, nullptr);
+    if (message.empty()) message = lua_isstring(L, -1) ? lua_tostring(L, -1) : "a script error without a message";
     lua_settop(L, top);
     throw LuaError(message, "");
   }

@@ -100,13 +100,30 @@ int classNewIndex(lua_State* L) {
   });
 }
 
+// Something with operations that lacks an object to work on is a part of what the game makes: the operations rely on
+// it.
+bool isWhole(const Object& made) {
+  bool acts = false, lacks = false;
+  for (auto c = made.getClass(); c; c = c->base) {
+    auto& def = *c->def;
+    for (int i = 0; i < def.methodCount; ++i)
+      acts |= !(def.methods[i].flags & (Static | Private)) && strcmp(def.methods[i].name, "new") != 0;
+    for (int i = 0; i < def.fieldCount; ++i)
+      lacks |= def.fields[i].type->kind == Kind::Object &&
+               !*reinterpret_cast<Object* const*>(reinterpret_cast<const char*>(&made) + def.fields[i].offset);
+  }
+  return !acts || !lacks;
+}
+
 int construct(lua_State* L) {
   auto c = classUpvalue(L);
+  if (isClosed(L, *c, "new")) return luaL_error(L, "a %s is made by the game", c->name.c_str());
   auto method = c->findMethod("new");
   if (method && lua_gettop(L) > 1) return callMethod(L, *method, nullptr, 2);
   return guarded(L, [&] {
     Ref<Object> made = c->create();
-    if (!made) throw std::invalid_argument("a " + c->name + " cannot be made without arguments");
+    if (made && linkOf(L).isSandbox && !isWhole(*made)) made = nullptr;
+    if (!made) throw std::invalid_argument("a " + c->name + " is made by the game, or with arguments");
     return pushObject(L, made), 1;
   });
 }

@@ -20,6 +20,8 @@ static int callUpvalue(lua_State* L) {
   Object* self = objectAt(L, 1);
   if (!self || !self->getClass()->isA(owner))
     return luaL_error(L, "%s is called with ':' on a %s", method->name, owner->name.c_str());
+  if (hasLeftGame && method->forms[0].def->results == 0 && linkOf(L).isSandbox && hasLeftGame(self))
+    return luaL_error(L, "%s is called on a %s that has left the game", method->name, owner->name.c_str());
   if (beforeScriptCall) {
     guarded(L, [&] { return beforeScriptCall(self, *method->forms[0].owner), 0; });
   }

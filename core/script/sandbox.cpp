@@ -125,6 +125,11 @@ void makeSandbox(LuaEnv& env, ClosedMethods closed) {
   env.DoString(Sandbox, "sandbox");
   lua_register(L, "setmetatable", setMetatable);
   boundFunctions(L);
+  lua_pushliteral(L, "");  // all texts share a metatable: one script could spoil them for the others
+  lua_getmetatable(L, -1);
+  lua_pushboolean(L, false);
+  lua_setfield(L, -2, "__metatable");
+  lua_pop(L, 2);
   Lua::openPatterns(L);
   Lua::Link& link = Lua::linkOf(L);
   link.isSandbox = true;

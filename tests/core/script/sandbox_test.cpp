@@ -33,7 +33,7 @@ class Sandbox : public testing::Test {
 
 // A metamethod that takes its argument for an object of its own would write where the script wants.
 TEST_F(Sandbox, MetatablesAreOutOfReach) {
-  for (auto value : {"CS", "CS.Tolvaran", "CS.Tolvaran.Npc", "me", "me.Bag", "me.pos", "me.Mourn"})
+  for (auto value : {"CS", "CS.Tolvaran", "CS.Tolvaran.Npc", "me", "me.Bag", "me.pos", "me.Mourn", "'text'"})
     EXPECT_EQ(errorOf(std::string("local m = getmetatable(") + value + ") assert(not m, m)"), "no error") << value;
   EXPECT_THAT(errorOf("setmetatable(CS, {})"), testing::HasSubstr("protected metatable"));
 }

@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "assets/tf_mgr.h"
+#include "core/files/write_fence.h"
 #include "core/text/format.h"
 #include "core/text/unicode.h"
 #include "defs/dl_control.h"
@@ -267,7 +268,7 @@ void Wnd_NewSave::write(const Str& name) {
   Ref<Wnd_NewSave> keep = this;
   MainManager::Instance->DoSave(false, !savesHere(SelectSelectID), name, [keep, replaced](bool done) {
     std::error_code gone;
-    if (done && replaced != 0) std::filesystem::remove_all(SaveMgr::slotFolder(replaced).str(), gone);
+    if (done && replaced != 0) std::filesystem::remove_all(writable(SaveMgr::slotFolder(replaced).str()), gone);
     if (done) keep->SelectSelectID = GameWatch::Instance()->LoadFileID;
     if (done && CloudSaveMgr::Instance()->GetCloudSlotData(replaced))
       keep->withCloud(CloudSaveMgr::Instance()->DeleteSave(replaced));
@@ -325,7 +326,7 @@ Task<> Wnd_NewSave::removeWhenSaved(int64_t id) {
   Ref<Wnd_NewSave> keep = this;
   co_await Until([] { return !GameWatch::Instance()->Saving; });
   std::error_code gone;
-  std::filesystem::remove_all(SaveMgr::slotFolder(id).str(), gone);
+  std::filesystem::remove_all(writable(SaveMgr::slotFolder(id).str()), gone);
   if (get_isShowing()) UpdateSaveFile();
 }
 

@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "assets/tf_mgr.h"
+#include "core/files/script_reach.h"
 #include "core/files/write_fence.h"
 #include "core/text/format.h"
 #include "game/game_ult.h"
@@ -161,9 +162,9 @@ void Wnd_WorkShopEdit::UpLoadMod() {
   Ref<ModData> record = currWorkShopInfo;
   try {
     record->Path = ModUpload::newFolder(record->Name);
-    fs::copy(oldWorkShopInfo->Path.str(), record->Path.str(),
+    fs::copy(readable(oldWorkShopInfo->Path.str()), record->Path.str(),
              fs::copy_options::recursive | fs::copy_options::copy_symlinks);
-    for (auto& file : record->pictureFiles()) fs::remove(file.str());
+    for (auto& file : record->pictureFiles()) fs::remove(writable(file.str()));
   } catch (const std::exception& e) { return ModUpload::tellUnwritable(e); }
   ModUpload::DoUpLoadMod(record, [this](ModData* sent, bool suc) { _Back(sent, suc); });
 }
@@ -173,7 +174,7 @@ void Wnd_WorkShopEdit::replaceOwnPictures(const ModData& record) {
   for (auto& file : oldWorkShopInfo->pictureFiles())
     if (!prepath.Contains(file)) fs::remove(writable(file.str()), failed);
   for (auto& file : record.pictureFiles())
-    fs::copy_file(file.str(), writable(oldWorkShopInfo->Path.str() / fs::path(file.str()).filename()),
+    fs::copy_file(readable(file.str()), writable(oldWorkShopInfo->Path.str() / fs::path(file.str()).filename()),
                   fs::copy_options::overwrite_existing, failed);
 }
 
