@@ -29,6 +29,7 @@ constexpr float CacheSeconds = 1;
 FabaoBase* FabaoMgr::add(FabaoBase* made, int id, ItemThing* item, Thing* owner, g_emFaBaoMode mode, Vec3 begin,
                          g_emFightCamp camp) {
   Ref<FabaoBase> fb = made;
+  if (item && !item->Fabao) throw std::invalid_argument(item->GetName().str() + " is no treasure to fight with");
   if (id < 1) id = MID++;
   fb->Init(id, item, owner, mode, begin);
   m_mapFabaos[id] = fb;

@@ -168,6 +168,7 @@ void FightBody::CostSkillLing(const Str& name) {
   FightSkillDef* def = skill(name);
   if (IsZhenSkill(name)) {
     Zhen* zhen = formationOf(Npc);
+    if (!zhen) return;
     ZhenMgr::Instance->AddLing2Zhen(zhen, -def->LingCost, false);
     if (int* points = ZhenSkills.find(name)) ZhenMgr::Instance->CostZhenRPoint(zhen, *points);
     return;

@@ -6,6 +6,7 @@
 #include "core/script/sandbox.h"
 #include "core/text/format.h"
 #include "defs/dl_control.h"
+#include "engine/scene/component.h"
 #include "game/enums/dlc.h"
 #include "game/stage/script_stage.h"
 #include "game/stage/stage.h"
@@ -40,17 +41,38 @@ std::string readModule(const Str& name) {
 bool isGamesOwn(const Class& owner, std::string_view method) {
   constexpr std::string_view Foundations[] = {"World",    "Map",      "LuaEnv",        "GlobalEvent",
                                               "FogOfWar", "NpcEvent", "SpreadMapData", "MainManager"};
-  constexpr std::string_view Begins[] = {
-      "GameMain.Begin",   "GameMain.GameStart",  "WorldMgr.Create",          "World.MakeMap",        "MapMaker.Make",
-      "MainManager.Load", "RPGMapMgr._SetupMap", "RPGMapMgr._SetupBuildMap", "FightMapMgr._SetupMap"};
+  constexpr std::string_view Begins[] = {"GameMain.Begin",
+                                         "GameMain.GameStart",
+                                         "WorldMgr.Create",
+                                         "World.MakeMap",
+                                         "MapMaker.Make",
+                                         "MainManager.Load",
+                                         "RPGMapMgr._SetupMap",
+                                         "RPGMapMgr._SetupBuildMap",
+                                         "FightMapMgr._SetupMap",
+                                         "MainManager.Run",
+                                         "WorldMgr.Load",
+                                         "MainManager.AfterLoad",
+                                         "MainManager.AfterLoad2",
+                                         "FightMapMgr.OnBack2School",
+                                         "FightMapMgr.FightMapLoadFinish",
+                                         "RPGMapMgr.SaveMustSave",
+                                         "RPGMapMgr.WriteBackMustSave"};
+  // Made as a part of something, without which it can't do anything
+  constexpr std::string_view Parts[] = {"ScrollPane", "LingMapData", "ThingLuaHelperBase"};
+  const bool isFoundation = std::ranges::count(Foundations, owner.shortName()) > 0;
   if (owner.name.starts_with("Tolvaran.RemoteDebugger.")) return true;  // it opens connections
   if (owner.shortName() == "CloudSaveMgr") return true;                 // the player's saves are his own
   if (owner.shortName() == "GEnv") return method.ends_with("Address");
   if (std::ranges::count(Begins, std::string(owner.shortName()) + "." + std::string(method)) > 0) return true;
   bool isModule = owner.isA(IManagerModule::classInfo());
+  if (method == "new")
+    return isModule || owner.name.ends_with("Mgr") || isFoundation || owner.isA(Engine::Component::classInfo()) ||
+           std::ranges::count(Parts, owner.shortName()) > 0;
+  if (method == "OverrideAfterLoad") return true;
   if (method == "Init" || method == "InitConfig") return isModule;
-  return (method == "Destroy" || method == "Dispose") &&
-         (isModule || owner.name.ends_with("Mgr") || std::ranges::count(Foundations, owner.shortName()) > 0);
+  if (method == "AfterLoad") return isModule || isFoundation;
+  return (method == "Destroy" || method == "Dispose") && (isModule || owner.name.ends_with("Mgr") || isFoundation);
 }
 
 }  // namespace

@@ -147,7 +147,7 @@ void FogOfWar::followThings(const ThingsData& things) {
 }
 
 void FogOfWar::RegisterUnit(FogOfWarUnit* unit) {
-  if (!units_.Contains(unit)) units_.Add(unit);
+  if (unit->owner && !units_.Contains(unit)) units_.Add(unit);
 }
 void FogOfWar::RemoveUnit(FogOfWarUnit* unit) {
   CleanLightSharp(unit);

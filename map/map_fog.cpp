@@ -34,7 +34,7 @@ void Map::OpenFog(int key, int outsize) {
 void Map::OnOpenFog(const List<Value>& objs) { OpenFogPathNode(objs[0].to<int>()); }
 
 void Map::OpenFogPathNode(int key) {
-  if (!KeyVaild(key) || FogAstar->cost(key) < UnseenCost) return;
+  if (!KeyVaild(key) || !FogAstar || FogAstar->cost(key) < UnseenCost) return;
   if (FogAstar->setCost(key, FogAstar->cost(key) - UnseenCost)) pathTouchFog->Clear();
 }
 

@@ -104,6 +104,7 @@ bool BreedingMgr::CheckBirth(Npc* npc) {
 }
 
 void BreedingMgr::StartGiveBirthJob(Npc* npc) {
+  if (!pregnancyOf(npc->RaceDefName)) return;
   if (Ref<JobBase> job = newJob<JobBAnimalGiveBirth>(pregnancyOf(npc->RaceDefName)->PregnantItem))
     npc->JobEngine->BeginJob(job);
 }

@@ -37,6 +37,7 @@ void LsP::Resize() {
   for (float* v : {&LingZhi, &QiGan, &NeiDan, &HuTi, &ShuFa}) *v = std::clamp(*v, -MostAptitude, MostAptitude);
 }
 void LsP::add(const LsP* other, float times) {
+  if (!other) return;
   LingZhi += other->LingZhi * times;
   QiGan += other->QiGan * times;
   NeiDan += other->NeiDan * times;

@@ -94,6 +94,7 @@ bool NpcBodyData::PartIsBroken(const Str& name) const {
   return part && part->Integrity <= 0;
 }
 bool NpcBodyData::PartCantLost(NpcBodyPart* part) const {
+  if (!part->def) return false;
   if (part->def->Kind == PartKind::Flesh || part->def->Kind == PartKind::Meridian) return true;
   return part->def->Deadly > 0 && isBodyCultivator();
 }
@@ -232,7 +233,7 @@ void NpcBodyData::markLoss(NpcBodyPart* part, bool lost) {
 }
 
 void NpcBodyData::RevivePart(NpcBodyPart* part) {
-  GException::G_Assert(part, "no part to revive");
+  GException::G_Assert(part && part->def, "no part to revive");
   if (part->Integrity == 1) return;
   part->Integrity = 1;
   PartIntegrityChange(part->def->Name);

@@ -255,6 +255,7 @@ bool Npc::EatItem(ItemThing* item, Npc* feedNpc, bool Devour) {
 
 void Npc::NormalEatItem(ItemThing* item) {
   FoodData* food = item->def->Item->Food;
+  if (!food) return;
   Str name = item->GetName();
   auto tooMuch = [&](Need need, float more) { return Needs->GetNeedValue(need) + more > Stuffed; };
   if (food->PracticeNutrition <= 0 && get_GongKind() != g_emGongKind::Body &&

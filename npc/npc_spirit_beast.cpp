@@ -142,6 +142,7 @@ void Npc::LsStep_FromNpcStep(float dt) {
 }
 
 void Npc::LsStep_FromMgrStep(float dt) {
+  if (!LsInfo) return;
   LsIncreaseGrowth(dt);
   RefreshLsPExtra("GrowPercent", int(LsInfo->GrowPercent));
 }
@@ -252,6 +253,7 @@ void Npc::LsEatItem(ItemThing* item) {
   NeedBase* need = Needs->GetNeed(type);
   float room = need ? need->get_MaxValue() - need->get_Value() : 0;
   FoodData* food = item->def->Item->Food;
+  if (!food) return;
   if (water) {
     if (food->Water > 0) Needs->AddNeedValue(type, 100);
   } else if (int nutrition = food->get_RealNutrition(); nutrition > 0) {
@@ -277,6 +279,7 @@ void Npc::OnListenLsLing(float) {
   if (LsInfo && get_MaxLing() > 0 && get_LingV() <= 0) LsNoLingToStone();
 }
 void Npc::LsNoLingToStone() {
+  if (!LsInfo) return;
   if (GameWatch::Instance()->Mode == g_emGameMode::Fight) return PickUp();
   LingShouMgr* beasts = LingShouMgr::Instance;
   if (beasts->GetLSGSaveK("FIRST_NOLING") < 1) {

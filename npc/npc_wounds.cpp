@@ -213,7 +213,8 @@ void NpcBodyData::RemoveAllDamange() {
 // --- Elixirs ---
 
 void NpcBodyData::AddElixir(ThingDef* def, float elixir) {
-  ElixirData* data = def->Item->Elixir;
+  ElixirData* data = def->Item ? def->Item->Elixir.get() : nullptr;
+  if (!data) throw std::invalid_argument(def->Name.str() + " is no elixir");
   addElixir(def->Name, def->get_ThingName(), data->RecoveryLable, data->RecoveryValue * elixir, data->RecoveryDuration);
 }
 void NpcBodyData::AddElixir(const Str& thingName, const Str& RecoveryLable, float RecoveryValue, float RecoveryDuration,

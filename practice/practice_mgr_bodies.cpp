@@ -61,7 +61,7 @@ List<Str> PracticeMgr::GetRandomSuperPart(g_emSuperPartEquptKind kind, int count
     if (def->DefaultBody.empty()) common.push_back(name);
     if (!def->DefaultBody.empty() && def->DefaultBody == body) own.push_back(name);
   }
-  while (int(common.size() + own.size()) > count) {
+  while (int(common.size() + own.size()) > std::max(count, 0)) {
     auto& from = common.empty() ? own : common;
     from.erase(from.begin() + World::RandomRange(0, int(from.size())));
   }

@@ -209,6 +209,7 @@ static std::string point(std::string_view color, std::string_view text) {
 }
 
 Str ItemThing::GetFengshuiItemDesc() {
+  if (!get_FengshuiItem()) return nullptr;
   FengshuiItemData& d = *get_FengshuiItem();
   Str power, place;
   if (d.ElementKind != g_emElementKind::None && d.ElementPower != 0)

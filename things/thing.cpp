@@ -1,6 +1,7 @@
 #include "things/thing.h"
 
 #include "assets/tf_mgr.h"
+#include "core/script/before_call.h"
 #include "core/text/format.h"
 #include "defs/enums/element_kind.h"
 #include "defs/enums/thing_type.h"
@@ -28,6 +29,11 @@
 #include "work/lock_tool.h"
 
 namespace Tolvaran {
+
+[[maybe_unused]] static const auto Told = hasLeftGame = [](const Object* object) {
+  auto thing = as<Thing>(const_cast<Object*>(object));
+  return thing && !thing->IsValid;
+};
 
 Thing::Thing() = default;
 

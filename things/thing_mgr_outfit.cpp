@@ -186,6 +186,7 @@ void ThingMgr::EquptNpcBodyPracticeSuperPart(Npc* npc) {
     }
   }
   auto& body = practice->BodyPracticeData;
+  if (!body) return;
   using Kind = g_emSuperPartEquptKind;
   for (auto [kind, property] : {std::pair(Kind::Attack, "BodyPractice_SuperPartAtk_EquptMaxCount"),
                                 std::pair(Kind::Defense, "BodyPractice_SuperPartDef_EquptMaxCount"),

@@ -77,7 +77,8 @@ bool ThingMgr::GetItemNotChangeColorInfo(const Str& itemName) const {
 
 void ThingMgr::CleanNpcMask(Npc* npc) {
   for (auto& other : NpcList)
-    if (auto relations = other->PropertyMgr->RelationData.get()) relations->CleanNpcMask(npc);
+    if (auto relations = other->PropertyMgr ? other->PropertyMgr->RelationData.get() : nullptr)
+      relations->CleanNpcMask(npc);
 }
 
 void ThingMgr::SearchAllNpc(Dict<g_emFightCamp, List<Ref<Npc>>> npcList, g_emGongKind searchGongKind) {

@@ -95,7 +95,7 @@ ItemThing* ThingMgr::AddEsotericaItemCustomize(int key, Map* map, const Str& nam
               EsotericaMgr::Instance->RandomEsoterica(namePrefix, elementKind, EsoericaType, valueCoe, difficulty,
                                                       g_emGongStageLevel(gongLevel), valueDesc),
               map);
-  book->set_Rate(12);
+  if (book) book->set_Rate(12);
   return book;
 }
 

@@ -13,8 +13,11 @@ CameraView Camera::view() const {
   return {object()->position().xy(), size, pixelWidth(), pixelHeight(), background, clears};
 }
 
+// One that has ended looks at the middle.
+static Vec3 placeOf(const Camera& camera) { return camera.object() ? camera.object()->position() : Vec3(); }
+
 Vec3 Camera::worldToViewport(Vec3 point) const {
-  Vec3 camera = object()->position();
+  Vec3 camera = placeOf(*this);
   float halfWidth = size * pixelWidth() / pixelHeight();
   return {(point.x - camera.x) / halfWidth / 2 + 0.5f, (point.y - camera.y) / size / 2 + 0.5f, point.z - camera.z};
 }
@@ -25,7 +28,7 @@ Vec3 Camera::worldToScreen(Vec3 point) const {
 }
 
 Vec3 Camera::viewportToWorld(Vec2 point) const {
-  Vec3 camera = object()->position();
+  Vec3 camera = placeOf(*this);
   float halfWidth = size * pixelWidth() / pixelHeight();
   return {camera.x + (point.x * 2 - 1) * halfWidth, camera.y + (point.y * 2 - 1) * size, 0};
 }

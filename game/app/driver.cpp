@@ -181,12 +181,14 @@ Driver::Driver() {
   offer("run", runGame);
   offerSaves();
   offerProbes();
+  offerSurface();
   offer("shot", shoot);
   offer("frame", takeFrame);
   offer("film", writeFilm);
   offerInput();
   offer("lua", [this](const Value& text) -> Value {
     runningGame();
+    if (!LuaMgr::Instance) throw std::runtime_error("the game is ending");
     Ref<LuaTable> results = lua_->NewTable();
     int count = 0;
     for (auto& result : LuaMgr::Instance->Run(text.toText())) results->Set(++count, result);

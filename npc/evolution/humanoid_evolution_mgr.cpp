@@ -92,7 +92,7 @@ void HumanoidEvolutionMgr::enlist(Npc* npc) {
 }
 
 void HumanoidEvolutionMgr::AddThinkableAnimal(Npc* npc) {
-  if (!npc || thinkableAnimals.Contains(npc)) return;
+  if (!npc || !npc->A2H || thinkableAnimals.Contains(npc)) return;
   enlist(npc);
   npc->AddModifier("Animal2HumanFeelLing");
 }

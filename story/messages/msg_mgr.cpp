@@ -24,6 +24,7 @@ static int keyOf(Thing* thing) { return thing ? thing->ID : -1; }
 
 Str MsgMgr::MsgData::GetDesc(bool desc) const {
   auto def = Instance->GetMsgDef(id);
+  if (!def) return nullptr;
   Thing* thing = tid > 0 ? ThingMgr::Instance->FindThingByID(tid) : nullptr;
   Str title = formatText(def->Title, tid < 1 ? param : thing ? thing->GetName() : Str(""), param);
   return desc ? title + "\n" + def->Desc : title;
@@ -171,7 +172,7 @@ void MsgMgr::LookAllMsg(Npc* npc) {
 }
 
 void MsgMgr::LookMsg(MsgData* data, bool cleanui) {
-  if (auto def = GetMsgDef(data->id); def->AutoRemove) remove(data->tid, def->Type, cleanui);
+  if (auto def = GetMsgDef(data->id); def && def->AutoRemove) remove(data->tid, def->Type, cleanui);
 }
 
 void MsgMgr::ClickItem(MsgData* data, int bnt) {

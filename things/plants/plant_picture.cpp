@@ -25,6 +25,7 @@ static bool isWhite(Color c) { return c == Color{1, 1, 1, 1}; }
 bool PlantThing::get_IsLingTex() const { return plant() && plant()->TexLing; }
 
 Str PlantThing::GetLingTex() const {
+  if (!get_IsLingTex()) return nullptr;
   LingTex& tex = *plant()->TexLing;
   const Str stages[] = {nullptr, tex.GrowTex1, tex.HarvestTex0, tex.HarvestTex1, tex.HarvestTex2};
   return stages[std::clamp(LingTexIdx, 0, 4)];

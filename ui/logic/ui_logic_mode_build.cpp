@@ -114,6 +114,7 @@ void UILogicMode_Build::ChangeDir() {
 }
 
 void UILogicMode_Build::DoBuildRot() {
+  if (!def) return;
   using enum g_emThingDir;
   uirotdir = uirotdir >= Left ? Up : g_emThingDir(int(uirotdir) + 1);
   dir = def->Building->get_Orientation().Contains(Down) ? uirotdir : uirotdir == Up || uirotdir == Down ? Left : Right;
@@ -162,6 +163,7 @@ void UILogicMode_Build::UpdateFengshui(int key) {
 }
 
 void UILogicMode_Build::DoMapRender(const List<int>& grids) {
+  if (!def) return;
   constexpr float Faint = 0.85f;
   auto look = BuildingView::tilesOf(*def, materialOf(StuffDef));
   bool asTiles = look.id != 0 && drawsShapes();

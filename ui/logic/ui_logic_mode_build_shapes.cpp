@@ -21,7 +21,7 @@ void UILogicMode_Build::beginShapes() {
     AutoBuildBtns.show(StuffDef, !floor, [this, floor](int room) { floor ? FullFloors(room) : FullRoof(room); });
 }
 
-bool UILogicMode_Build::isLine() const { return def->Building->BuildMode == g_emSelectMode::Line; }
+bool UILogicMode_Build::isLine() const { return def && def->Building->BuildMode == g_emSelectMode::Line; }
 
 List<int> UILogicMode_Build::GetShape(int ox, int oy, int ex, int ey) const {
   auto& grid = *GridMgr::Inst;
@@ -52,6 +52,7 @@ void UILogicMode_Build::stretch(int from, int to) {
 // --- Tools ---
 
 Str UILogicMode_Build::GetMainHeadTxt() {
+  if (!def) return nullptr;
   Str text = TFMgr::Get(SureAutoBuild                 ? "请确认是否建造!"
                         : BuildDrawMode == CellTool   ? "请选择建造点!"
                         : BuildDrawMode == CancelTool ? "单击选择目标，拖动框选范围!"
@@ -133,7 +134,7 @@ void UILogicMode_Build::MoveBuildPos(Vec3 offset) {
 // What waits is stretched by its end, and moved by any other of its cells; beside it a new one begins.
 void UILogicMode_Build::OnDragBegin(Vec3 pos, int key, int bnt) {
   if (m_CommandMode) return m_CommandMode->OnDragBegin(pos, key, bnt);
-  if (bnt != 0 || SureAutoBuild) return;
+  if (bnt != 0 || SureAutoBuild || !def) return;
   key = nearestCell(pos);
   IsDraging = drawsShapes() && tool() == DrawTool;
   bool holdsEnd = InWaitConfirm && (key == endkey || Stagenum == 1);

@@ -55,6 +55,7 @@ void UILogicMode_Lua::OnModeEnter(const List<Value>& objs) {
 }
 
 void UILogicMode_Lua::OnModeLeave() {
+  if (!luaMode) return;
   aim_.clear();
   marks_.clear();
   planning_.reset();

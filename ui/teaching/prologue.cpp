@@ -44,7 +44,7 @@ constexpr int Nobody = -1;  // clicks on the map select nothing
 
 template <class T>
 Ref<T> needed(int id) {
-  Ref<T> found = as<T>(ThingMgr::Instance->FindThingByID(id));
+  Ref<T> found = ThingMgr::Instance ? as<T>(ThingMgr::Instance->FindThingByID(id)) : nullptr;
   if (!found) throw std::runtime_error("the prologue's save lacks thing " + std::to_string(id));
   return found;
 }

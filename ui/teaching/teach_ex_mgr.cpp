@@ -77,6 +77,7 @@ Task<> TeachExMgr::GWaitForSeconds(float s) {
 
 Task<> TeachExMgr::SetCmdState(bool v) {
   enum Page { Shown, Hidden };
+  if (!Wnd_GameMain::get_Instance()->UIInfo) co_return;
   Wnd_GameMain::get_Instance()->UIInfo->m_CmdsHide->set_selectedIndex(v ? Shown : Hidden);
   co_await RealSeconds(0.2);
 }
@@ -96,6 +97,7 @@ Task<> TeachExMgr::CommandLeave() {
 // --- The camera ---
 
 Task<> TeachExMgr::MoveCamera(int key, float size, float moved, float sized, bool hideui) {
+  if (!MapCamera::Instance) co_return;
   auto selection = UILogicMgr::Instance->BasicMode;
   TeachingMgr::Instance->NoQuit = true;
   MapCamera::Instance->LockAtThing(nullptr);
@@ -108,6 +110,7 @@ Task<> TeachExMgr::MoveCamera(int key, float size, float moved, float sized, boo
 }
 
 Task<> TeachExMgr::MoveCamera(Vec3 pos, float size, float moved, float sized) {
+  if (!MapCamera::Instance) co_return;
   auto selection = UILogicMgr::Instance->BasicMode;
   TeachingMgr::Instance->NoQuit = true;
   MapCamera::Instance->LockAtThing(nullptr);
@@ -119,6 +122,7 @@ Task<> TeachExMgr::MoveCamera(Vec3 pos, float size, float moved, float sized) {
 }
 
 Task<> TeachExMgr::MoveCameraSize(float v) {
+  if (!MapCamera::Instance) co_return;
   LockInput();
   co_await MapCamera::Instance->MoveCameraSize(v);
   UnLockInput();
@@ -132,6 +136,7 @@ void TeachExMgr::Test() {
 }
 
 Task<> TeachExMgr::DoTest2() {
+  if (!Wnd_GameMain::get_Instance()->UIInfo) co_return;
   Ref<Element> first = Wnd_GameMain::get_Instance()->UIInfo->m_thinginfo->m_cmdbnts->getChildAt(0);
   co_await Wnd_TeachMash::LockObjectWait(first, false, 2, 0, 0, 0, 0, true, true, {}, true);
 }

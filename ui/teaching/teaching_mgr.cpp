@@ -136,6 +136,7 @@ void TeachingMgr::StartTeach(const Str& key) {
 }
 
 void TeachingMgr::Teach() {
+  if (!teachingDef) return;
   if (teachingDef->NoFog == 1) GameMain::Instance->set_NoFog(true);
   GameMain::Instance->AllGod = false;
   chapternum = tasknum = 0;
@@ -257,6 +258,7 @@ void TeachingMgr::MinTips(const Str& desc, bool check, bool close, float time) {
 }
 
 static void placeBeside(Element* target) {
+  Wnd_TeachShow::get_Instance()->prepare();
   auto& info = *Wnd_TeachShow::get_Instance()->UIInfo;
   auto root = Root::instance();
   float width = info.m_n31->get_width(), right = root->get_width() - width;
@@ -275,6 +277,8 @@ static void placeBeside(Element* target) {
 }
 
 void TeachingMgr::SetTipsPos(bool check) {
+  for (Window* window : std::initializer_list<Window*>{Wnd_TeachShow::get_Instance(), Wnd_TeachMash::get_Instance()})
+    window->prepare();
   auto& info = *Wnd_TeachShow::get_Instance()->UIInfo;
   if (check) return placeBeside(Wnd_TeachMash::get_Instance()->UIInfo->m_pos);
   info.m_n5->setPosition(info.m_n32->get_x() - info.m_n31->get_width() / 2, info.m_n32->get_y());

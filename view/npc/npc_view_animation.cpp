@@ -72,6 +72,7 @@ bool wantsUmbrella(Npc& npc) {
 // --- Movements ---
 
 Str NpcView::SmartRaceAni(const Str& name) const {
+  if (!thing_) return name;
   Npc& me = npc();
   auto armed = [&](std::array<const char*, 6> byKind) { return byKind[std::clamp(int(kindOf(weaponOf(me))), 0, 5)]; };
   bool seated = me.InBuilding, going = name == "Run";

@@ -68,6 +68,7 @@ void NpcView::shakeShield() {
 }
 
 void NpcView::ShieldHit(Vec3 from, bool effect) {
+  if (!thing_) return;
   shakeShield();
   if (effect && !npc().get_InZhen()) EffectPool::GetEffect(EffectId::TreasureStrikes, from + Vec3(0, height_), 2);
 }

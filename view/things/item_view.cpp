@@ -82,7 +82,9 @@ void ItemView::Leave() {
   ThingView::Leave();
 }
 
-void ItemView::SetScale(float scale) { sprite_->scale = {scale, scale}; }
+void ItemView::SetScale(float scale) {
+  if (sprite_) sprite_->scale = {scale, scale};
+}
 
 void ItemView::Jump(float h) {
   if (!sprite_ || std::exchange(jumping_, true)) return;

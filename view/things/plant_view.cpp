@@ -146,6 +146,7 @@ void PlantView::SetSprSortingLayer(const Str& name) {
 
 void PlantView::ShowGlow(bool hide) {
   glow_ = nullptr;
+  if (!thing_) return;
   const Str& paths = plant().def->Plant->GlowTexPath;
   if (hide || !plant().GlowPlant || paths.empty()) return;
   glow_ = make<MapSprite>();

@@ -51,7 +51,9 @@ JobBase::Toils JobTalk::GetToilList() {
   bool woman = Worker->get_Sex() == g_emNpcSex::Female;
   return {new ToilIdle(3, false, TFMgr::Get("交流"), woman ? drawn(hers) : drawn(words))};
 }
-void JobTalk::OnEnterJob(KStateQUnit*) { Worker->Face2Pos(target->get_ViewPos(), true); }
+void JobTalk::OnEnterJob(KStateQUnit*) {
+  if (target) Worker->Face2Pos(target->get_ViewPos(), true);
+}
 void JobTalk::OnGetSaveData(SL_Job* data) { data->nP1 = idOf(target); }
 void JobTalk::OnAfterLoad(SL_Job* data) {
   if (data) target = thingOf<Npc>(data->nP1);

@@ -45,7 +45,8 @@ void ToilPickUp::OnAfterLoad(SL_Toil* data) {
 }
 
 void ToilPickUp::OnEnterToil(KStateQUnit* unit) {
-  if (!target->IsValid) return end(unit, false);  // it was used up, or became one with another stack, on the way
+  if (!target || !target->IsValid)
+    return end(unit, false);  // it was used up, or became one with another stack, on the way
   if (!byMagic(this)) npc->Face2Pos(target->get_ViewPos());
   if (trypick > 0) {
     int more = std::min(pickcount + trypick, target->get_FreeCount());

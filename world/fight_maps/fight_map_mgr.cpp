@@ -131,7 +131,9 @@ void FightMapMgr::AddUnlockPlace(const Str& place) {
   if (MainMap) MainMap->Places.Add(place);
 }
 
-void FightMapMgr::AddElderFail(int school, int seed) { MainMap->ElderFail[school].Add(seed); }
+void FightMapMgr::AddElderFail(int school, int seed) {
+  if (MainMap) MainMap->ElderFail[school].Add(seed);
+}
 
 void FightMapMgr::holdBack(g_emEvent event, const List<Value>& objs) {
   auto held = make<BeginRunEvent>();

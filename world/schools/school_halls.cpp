@@ -7,6 +7,7 @@
 #include "game/game_main.h"
 #include "game/game_time.h"
 #include "game/world.h"
+#include "lua/scripting.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_tang.h"
 #include "map/map.h"
@@ -25,6 +26,8 @@
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
+
+using Scripting::existing;
 
 namespace {
 
@@ -136,7 +139,7 @@ void SchoolMgr::CreateTang(const Str& name) {
 }
 
 void SchoolMgr::RemoveTang(int id) {
-  Ref tang = GetTang(id);
+  Ref tang = &existing(GetTang(id), id);
   SetTangNpcs(id, List<int>::make());
   ChangeTangMaster(id, nullptr);
   if (auto area = findArea(tang->Area)) area->SetTang(nullptr);
@@ -147,12 +150,12 @@ void SchoolMgr::RemoveTang(int id) {
 }
 
 void SchoolMgr::ChangeTangName(int id, const Str& name) {
-  GetTang(id)->Name = name;
+  existing(GetTang(id), id).Name = name;
   changed();
 }
 
 void SchoolMgr::ChangeTangMastery(int id, const Str& mastery) {
-  Tang* tang = GetTang(id);
+  Tang* tang = &existing(GetTang(id), id);
   if (tang->Mastery == mastery) return;
   if (!tang->Mastery.empty()) UpdateTangPower(tang, true);
   tang->Mastery = mastery;
@@ -167,7 +170,7 @@ void SchoolMgr::leaveHall(Tang* tang, Npc* npc) {
 }
 
 void SchoolMgr::SetTangNpcs(int id, const List<int>& npcs) {
-  Tang* tang = GetTang(id);
+  Tang* tang = &existing(GetTang(id), id);
   if (npcs == tang->Npcs) return;
   Npc* master = Npc::byId(tang->Master);
   for (int old : tang->Npcs)
@@ -195,7 +198,7 @@ void SchoolMgr::TangRemoveNpc(int id, Npc* npc) {
 }
 
 void SchoolMgr::ChangeTangMaster(int id, Npc* master) {
-  Tang* tang = GetTang(id);
+  Tang* tang = &existing(GetTang(id), id);
   if (master && tang->Master == master->ID) return;
   if (Npc* old = Npc::byId(tang->Master)) {
     old->AddMood("Mood_Sys_School_TangZhu3");

@@ -49,7 +49,7 @@ void SchoolScheduleMgr::LoadSetting() {
 }
 
 void SchoolScheduleMgr::OnStep(float) {
-  if (teaching() || !World::Instance) return;
+  if (teaching() || !World::Instance || !sldata) return;
   if (sldata->N > 0) checkSchool();
   checkYear();
 }

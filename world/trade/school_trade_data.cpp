@@ -14,6 +14,7 @@
 #include "game/game_time.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "lua/scripting.h"
 #include "npc/enums/npc_rich_lable.h"
 #include "npc/npc.h"
 #include "practice/enums/gong_stage_level.h"
@@ -271,9 +272,10 @@ int SchoolTradeData::GetSchoolLikeIdx(int school, const Str& item) {
 }
 
 void SchoolTradeData::FinishSchoolLike(int school, int likeidx) {
-  if (Get(school)->FindLeader()->hsFinishLike.Contains(likeidx)) return;
+  auto leader = Scripting::existing(Get(school), school).FindLeader();
+  if (!leader || leader->hsFinishLike.Contains(likeidx)) return;
   Get(school)->FinishLike(likeidx);
-  SchoolTradeDef* def = TradeMgr::Instance->GetSchoolTradeDef(school);
+  SchoolTradeDef* def = &Scripting::existing(TradeMgr::Instance->GetSchoolTradeDef(school), school);
   AddFriendPoint(school, def->LikeFriendPoint);
   float before = SchoolMgr::Instance->GetSchoolRelation(school);
   float gain = SchoolMgr::Instance->AddSchoolRelation(school, float(def->LikeRelation)) - before;

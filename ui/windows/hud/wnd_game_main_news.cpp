@@ -43,6 +43,7 @@ void Wnd_GameMain::SetMessageCount(int count, int index) {
   auto& info = *UIInfo->m_n253;
   UI::TextField* texts[] = {info.m_n212, info.m_n211, info.m_n210};
   UI::Group* groups[] = {info.m_n214, info.m_n215, info.m_n213};
+  if (index < 0) return;
   if (index < 3) {
     texts[index]->set_text(formatText("{0}", count));
     groups[index]->set_visible(count != 0);

@@ -89,7 +89,9 @@ Str tellCell(Map& map, int key) { return isKnown(map, key) ? describeCell(map, k
 }  // namespace
 
 Str Wnd_GameMain::GetWeatherTip(WeatherData* weather) {
-  return formatText(TFMgr::Get("{0}\n剩余：{1}"), GameEventMgr::Instance->GeWeatherDef(weather->Name)->DisplayName,
+  auto def = GameEventMgr::Instance->GeWeatherDef(weather->Name);
+  if (!def) return nullptr;
+  return formatText(TFMgr::Get("{0}\n剩余：{1}"), def->DisplayName,
                     GameDefine::Time2String(weather->EndTime - World::Instance->get_TolSecond()));
 }
 

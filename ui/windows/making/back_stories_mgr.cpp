@@ -20,6 +20,7 @@ namespace Tolvaran {
 constexpr int NeverByChance = 2;  // Hide
 
 BackStoriesMgr* BackStoriesMgr::get_Instance() {
+  if (!instance) Wnd_CustomEditorMgr::get_Instance()->prepare();  // which may make it
   if (!instance) {
     instance = make<BackStoriesMgr>();
     instance->Init();

@@ -46,6 +46,7 @@ static HEFragmentDef* fragmentOf(const Str& name) {
 }
 
 CustomLingZhiMgr* CustomLingZhiMgr::get_Instance() {
+  if (!instance) Wnd_CustomEditorMgr::get_Instance()->prepare();  // which may make it
   if (!instance) {
     instance = make<CustomLingZhiMgr>();
     instance->Init();

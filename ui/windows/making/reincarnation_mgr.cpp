@@ -30,6 +30,7 @@
 namespace Tolvaran {
 
 ReincarnationMgr* ReincarnationMgr::get_Instance() {
+  if (!instance) Wnd_CustomEditorMgr::get_Instance()->prepare();  // which may make it
   if (!instance) {
     instance = make<ReincarnationMgr>();
     instance->Init();

@@ -130,7 +130,8 @@ void Panel_BuildingProduceList::RenderShowListItem(UI_Bnt_ProduceItem* button, B
 
 void Panel_BuildingProduceList::Choose(BuildingProduceData* entry) {
   chosen_ = entry;
-  SelectDefs = entry ? World::Instance->Warehouse->FindMadeItemDefByThingDef(entry->thingDef).copy() : nullptr;
+  SelectDefs = entry && entry->thingDef ? World::Instance->Warehouse->FindMadeItemDefByThingDef(entry->thingDef).copy()
+                                        : nullptr;
   // A material that has run out stays in the list while it is the chosen one.
   if (entry && entry->StuffDef && !SelectDefs.Contains(entry->StuffDef)) SelectDefs.Add(entry->StuffDef);
   OnUpdate(0);

@@ -32,7 +32,9 @@ namespace {
 
 List<Ref<Npc>> inControl() {
   List<Ref<Npc>> people;
-  for (auto& each : Wnd_GameMain::get_Instance()->PanelThingInfo->subjects())
+  auto panel = Wnd_GameMain::get_Instance()->PanelThingInfo;
+  if (!panel) return people;
+  for (auto& each : panel->subjects())
     if (auto npc = as<Npc>(each)) people.Add(npc);
   return people;
 }
@@ -145,6 +147,7 @@ void Panel_ThingInfo2::DoAttackEnemy(Thing* t) {
 }
 
 void Panel_ThingInfo2::AttackNpc(Npc* t, Npc* attacker) {
+  if (!attacker->FightBody || !attacker->JobEngine) return;
   bool resists = t->get_CanDoAction() || t->HealthState == g_emNpcHealthState::Demon;
   bool fromAfar = attacker->get_IsDisciple() && attacker->JobEngine->CanInterruptJob();
   if (!resists && !fromAfar && t->CheckHealthState(g_emNpcHealthState::Coma))

@@ -31,7 +31,10 @@ static Mode* current() {
 }
 
 // Served before the one who chooses now.
-static List<Ref<Thing>> promisedItems() { return Wnd_GameMain::get_Instance()->PanelThingInfo->bagCarrysItem; }
+static List<Ref<Thing>> promisedItems() {
+  auto panel = Wnd_GameMain::get_Instance()->PanelThingInfo;
+  return panel && panel->bagCarrysItem ? panel->bagCarrysItem : List<Ref<Thing>>::make();
+}
 
 bool SearchMainPanel::fitsMode(Thing* thing) const {
   if (auto order = current<UILogicMode_IndividualCommand>())
@@ -148,8 +151,8 @@ void SearchMainPanel::showPicks() {
   UIInfo->m_InSelect->set_selectedIndex(promised || SelectHaveData());
   UIInfo->m_n183->set_numItems(thingids.Count() + selectThingCommands.Count() + promised);
   UIInfo->m_ShowSelectCount->set_selectedIndex(promised > 0);
-  UIInfo->m_n194->set_text(
-      formatText("{0}/{1}", promised, Wnd_GameMain::get_Instance()->PanelThingInfo->things.Count()));
+  auto panel = Wnd_GameMain::get_Instance()->PanelThingInfo;
+  UIInfo->m_n194->set_text(formatText("{0}/{1}", promised, panel ? panel->things.Count() : 0));
 }
 
 void SearchMainPanel::SelectItemRenderer(int index, UI::InGame::UI_SearchBtn& entry) {

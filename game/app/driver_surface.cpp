@@ -1,0 +1,200 @@
+// For trying every operation that scripts reach: what there is, and processes that may end over it.
+#include <sys/inotify.h>
+#include <sys/mman.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <filesystem>
+
+#include "core/log/call_stack.h"
+#include "core/log/log.h"
+#include "core/object/object_table.h"
+#include "game/app/driver.h"
+#include "lua/lua_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+const char* kindName(const Type& type) {
+  switch (type.kind) {
+    case Kind::Bool: return "bool";
+    case Kind::Text: return "text";
+    case Kind::Any: return "any";
+    case Kind::Object: return "object";
+    case Kind::List: return "list";
+    case Kind::Set:
+    case Kind::Dict: return "dict";
+    case Kind::Func: return "function";
+    case Kind::Vec2:
+    case Kind::Vec3:
+    case Kind::Vec4:
+    case Kind::Color:
+    case Kind::Color32:
+    case Kind::Rect: return "vector";
+    default: return "number";
+  }
+}
+
+// Each parameter as "kind" or "object:Tolvaran.Thing".
+std::string parametersOf(const MethodDef& def) {
+  std::string text;
+  for (int i = 0; def.parameters && def.parameters[i]; ++i) {
+    const Type& type = *def.parameters[i];
+    text += std::string(i ? "," : "") + kindName(type);
+    if (type.kind == Kind::Object && type.getClass()) text += ":" + type.getClass()->name;
+  }
+  return text;
+}
+
+// For each class a line "class NAME", and then one for each of its own operations: "NAME make|static|own|field
+// PARAMETERS".
+std::string describeAll() {
+  std::string text;
+  for (auto c : allClasses()) {
+    text += "class " + c->name + "\nnew make \n";
+    for (int i = 0; i < c->def->methodCount; ++i) {
+      const MethodDef& def = c->def->methods[i];
+      if (def.flags & Private) continue;
+      text += std::string(def.name) +
+              (!strcmp(def.name, "new") ? " make "
+               : def.flags & Static     ? " static "
+                                        : " own ") +
+              parametersOf(def) + "\n";
+    }
+    for (auto& member : c->fields)
+      if (member.owner == c->def) text += std::string(member.name) + " field " + kindName(*member.type) + "\n";
+    for (auto& member : c->properties)
+      if (member.owner == c->def) text += std::string(member.name) + " field " + kindName(*member.type) + "\n";
+    text += "\n";
+  }
+  return text;
+}
+
+// Whatever files are opened in a folder.
+class Watch {
+ public:
+  explicit Watch(const std::string& folder) : queue_(inotify_init1(IN_NONBLOCK | IN_CLOEXEC)) {
+    constexpr int Touched = IN_OPEN | IN_CREATE | IN_DELETE | IN_MODIFY | IN_MOVE;
+    if (!folder.empty() && inotify_add_watch(queue_, folder.c_str(), Touched) < 0)
+      throw std::runtime_error(folder + " can't be watched");
+  }
+  ~Watch() { ::close(queue_); }
+  Watch(const Watch&) = delete;
+  bool sawAny() const {
+    char events[4096];
+    return ::read(queue_, events, sizeof events) > 0;
+  }
+
+ private:
+  int queue_;
+};
+
+constexpr int Well = 77;  // whoever ends the program by itself gives another code
+
+// The last thing that a process noted, also if it ended over it.
+struct Notes {
+  static constexpr size_t Longest = 4096;
+  char* text = static_cast<char*>(mmap(nullptr, Longest, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
+  ~Notes() { munmap(text, Longest); }
+};
+
+const char* lastNote = nullptr;
+
+// For whoever mends it
+void tellWhere(int signal) {
+  fprintf(stderr, "\n%s: %s\n%s", lastNote, strsignal(signal), callStack(1).c_str());
+  std::signal(signal, SIG_DFL);
+  raise(signal);
+}
+
+struct Ending {
+  std::string how;      // empty if well
+  std::string touched;  // what it had noted when a watched file was opened
+};
+
+// A process that notes nothing new for so long hangs.
+Ending await(pid_t child, const Notes& notes, const Watch& watch, double seconds) {
+  constexpr double Pause = 0.001;
+  Ending ending;
+  std::string last;
+  int status = 0;
+  for (double still = 0; waitpid(child, &status, WNOHANG) == 0; still += Pause) {
+    if (watch.sawAny() && ending.touched.empty()) ending.touched = notes.text;
+    if (last != notes.text) last = notes.text, still = 0;
+    if (still > seconds) {
+      kill(child, SIGKILL);
+      waitpid(child, &status, 0);
+      ending.how = "hangs";
+      return ending;
+    }
+    usleep(useconds_t(Pause * 1e6));
+  }
+  if (watch.sawAny() && ending.touched.empty()) ending.touched = notes.text;
+  if (WIFSIGNALED(status))
+    ending.how = strsignal(WTERMSIG(status));
+  else if (WEXITSTATUS(status) != Well)
+    ending.how = "exit code " + std::to_string(WEXITSTATUS(status));
+  return ending;
+}
+
+}  // namespace
+
+void Driver::offerSurface() {
+  offer("surface", [](const Value&) -> Value { return describeAll(); });
+
+  // Gives the game's scripts a table `living`, with an object of each class that has any.
+  offer("living", [](const Value&) -> Value {
+    Ref<LuaTable> table = LuaMgr::Instance->get_Env()->NewTable();
+    std::unordered_map<const Class*, Object*> one;
+    for (auto object : ObjectTable::get().all)
+      if (ObjectTable::count(object) > 0) one.emplace(object->getClass(), object);
+    for (auto& [type, object] : one)
+      if (type != LuaTable::classInfo()) table->Set(type->name, Value(Kind::Object, object));
+    LuaMgr::Instance->SetGlobal("living", table);
+    return {};
+  });
+
+  // game.apart{run = function(note) ... end, seconds = 20, watched = FOLDER}: runs a function in a process of its own.
+  // It hangs when it
+  // notes nothing new for so long. Gives how it ended ("" if well), what it noted last, and what it had noted when a
+  // file in the folder was opened.
+  offer("apart", [this](const Value& wish) -> Value {
+    auto table = as<LuaTable>(wish.toObject());
+    const Watch watch(table->Get("watched").toText().str());
+    Notes notes;
+    KLog::UnInitialize();  // its thread would be missing
+    fflush(nullptr);
+    const pid_t child = fork();
+    if (child == 0) {
+      constexpr rlimit NoCore{0, 0};
+      setrlimit(RLIMIT_CORE, &NoCore);
+      freopen("/dev/null", "w", stdout);
+      lastNote = notes.text;
+      for (int signal : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT}) std::signal(signal, tellWhere);
+      int code = 1;
+      try {
+        Fn<Value(Value)> note = [&notes](const Value& text) -> Value {
+          strncpy(notes.text, text.toText().c_str(), Notes::Longest - 1);
+          return {};
+        };
+        Value arguments[] = {note};
+        table->GetFunction("run")->call(arguments, 1, 0);
+        code = Well;
+      } catch (const std::exception& e) { fprintf(stderr, "%s\n", e.what()); }
+      fflush(nullptr);
+      _exit(code);
+    }
+    if (child < 0) throw std::runtime_error("no further process can be made");
+    const Ending ending = await(child, notes, watch, table->Get("seconds").toDouble());
+    Ref<LuaTable> result = lua_->NewTable();
+    result->Set("ending", ending.how);
+    result->Set("touched", ending.touched);
+    result->Set("note", Str(notes.text));
+    return result;
+  });
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,171 @@
+-- Every operation that scripts reach, called as a mod may call it: with nil, numbers, objects made on the spot, objects
+-- that have ended, and paths that lead out. None ends the program, hangs it or opens a file outside.
+-- surface.lua [SHARE SHARES | CLASS ...]     TOLVARAN_LONG=1 tries each with everything
+local crowd, saves = require "crowd", require "saves"
+local T = CS.Tolvaran
+local Seconds = 30  -- for all operations of a class
+
+game.new{seed = "valley", size = 96, quiet = true}
+crowd.growTo(4)
+crowd.area("Storage", 3, 2)
+game.run(5)
+
+local outside = os.tmpname()
+os.remove(outside)
+assert(os.execute("mkdir " .. outside))
+saves.write(outside .. "/secret", "return 'secret'")
+
+-- Whoever holds them sees them end.
+local ended = {}
+for _, thing in ipairs{T.ThingMgr.Instance:CallNpc("Human", 0, 1)} do ended[#ended + 1] = thing end
+for _, thing in ipairs(ended) do T.ThingMgr.Instance:RemoveThing(thing) end
+game.run(1)
+T.LuaMgr.Instance:SetGlobal("ended", ended[1])
+
+-- What follows runs as a mod's script.
+game.lua(("sorts = %q"):format(os.getenv("TOLVARAN_SORTS") or "class living made"))
+game.lua(("climb, absolute = %q, %q"):format(("../"):rep(20) .. outside:sub(2) .. "/secret", outside .. "/secret"))
+game.lua[[
+  local function named(name)
+    local found = CS
+    for part in name:gmatch("[^.]+") do found = found and found[part] end
+    return found
+  end
+  local function made(name)
+    local well, object = pcall(function() return named(name)() end)
+    return well and object or nil
+  end
+
+  ways = {}
+  function ways.none() end
+  function ways.null() end
+  function ways.number(kind)
+    return kind == "text" and "-1" or kind == "vector" and CS.Tolvaran.Vector3(-1, 0 / 0, 1e30) or -1
+  end
+  function ways.large(kind)
+    return kind == "text" and ("9"):rep(300) or kind == "vector" and CS.Tolvaran.Vector3(1e9, 1e9, 1e9) or 2147483647
+  end
+  local function sound(kind)
+    if kind == "text" then return "Item_Wood" end
+    if kind == "bool" then return true end
+    if kind == "function" then return function() end end
+    if kind == "list" or kind == "dict" then return {} end
+    if kind == "vector" then return CS.Tolvaran.Vector3(1, 1, 1) end
+    return 1
+  end
+  function ways.made(kind)
+    local class = kind:match("^object:(.*)")
+    return class and made(class) or sound(kind)
+  end
+  function ways.ended(kind)
+    return kind:find("^object") and ended or sound(kind)
+  end
+  function ways.real(kind)
+    local class = kind:match("^object:(.*)")
+    return class and living[class] or sound(kind)
+  end
+  function ways.path(kind) return kind == "text" and climb or ways.real(kind) end
+  function ways.root(kind) return kind == "text" and absolute or ways.real(kind) end
+
+  local function attack(operation, kind, parameters, way, self, isMade)
+    local arguments, count = {}, 0
+    if way ~= "none" then
+      for parameter in parameters:gmatch("[^,]+") do
+        count = count + 1
+        arguments[count] = ways[way](parameter)
+      end
+    end
+    local function call(...) return self[operation](...) end
+    if kind == "make" then
+      function call(...) return self(...) end
+    elseif kind == "field" then
+      function call(_, new)
+        local old = self[operation]
+        self[operation] = isMade and new or old  -- a script that spoils the game's own values gets what it wants
+        return old
+      end
+    end
+    if kind == "own" or kind == "field" then table.insert(arguments, 1, self) end
+    for _, result in pairs{pcall(call, table.unpack(arguments, 1, count + 1))} do
+      assert(not tostring(result):find("return 'secret'", 1, true), "gives a file outside away")
+    end
+  end
+
+  -- Another process has neither the threads nor the connection to draw with.
+  local draws = {}
+  if CS.Tolvaran.Wnd_GameMain and CS.Tolvaran.Wnd_GameMain.Instance.UIInfo then
+    for name in ("drawAll SaveGround UpdateBrushLayer Init LoadSaveData Back2Menu ReLoad"):gmatch("%a+") do draws[name] = true end
+  end
+
+  -- Notes each case before it is tried.
+  function attackClass(number, class, operations, from)
+    local living, case = living[class], 0
+    for operation, kind, parameters in operations:gmatch("(%S+) (%S+) ?([^\n]*)") do
+      for way in chosenWays:gmatch("%a+") do
+        for who in sorts:gmatch("%a+") do
+          case = case + 1
+          local self
+          if case < from or (who == "class") ~= (kind == "static" or kind == "make") then
+          elseif who == "class" then self = named(class)
+          elseif who == "living" then self = living
+          elseif who == "gone" then self = class == "Tolvaran.Npc" and ended or nil
+          else self = made(class) end
+          if self and not draws[operation] then
+            note(("%d %d %s.%s of a %s one, with %s"):format(number, case, class, operation, who, way))
+            attack(operation, kind, parameters, way, self, who == "made")
+            CS.Tolvaran.World.Instance.map:KeyVaild(1)  -- an error, if it has ended the game
+          end
+        end
+      end
+    end
+  end
+]]
+
+local Ways = os.getenv("TOLVARAN_WAYS") or
+             os.getenv("TOLVARAN_LONG") and "none null number large made ended real path root" or "null number made path"
+game.lua(("chosenWays = %q"):format(Ways))
+
+local share, shares = tonumber(arg.Count == 2 and arg[0]), tonumber(arg.Count == 2 and arg[1])
+local function isChosen(class, number)
+  if share then return number % shares == share end
+  for _, name in pairs(arg) do
+    if name == class then return true end
+  end
+  return arg.Count == 0
+end
+local classes, number = {}, 0
+for name, operations in game.surface():gmatch("class (%S+)\n(.-)\n\n") do
+  number = number + 1
+  if isChosen(name, number) then classes[#classes + 1] = {name = name, operations = operations} end
+end
+
+local faults, class, case = 0, 1, 1
+local function fault(what, how)
+  faults = faults + 1
+  print(what:gsub("^%d+ %d+ ", "") .. ": " .. how)
+end
+while class <= #classes do
+  local result = game.apart{seconds = Seconds, watched = outside, run = function(note)
+    game.living()
+    game.lua[[
+      living["Tolvaran.Map"] = CS.Tolvaran.World.Instance.map
+      living["Tolvaran.Npc"] = living["Tolvaran.Map"].Things:GetPlayerActiveNpcs()[0]
+    ]]
+    T.LuaMgr.Instance:SetGlobal("note", note)
+    for i = class, #classes do
+      note(i .. " 0 " .. classes[i].name)
+      local text = ("attackClass(%d, %q, %q, %d)"):format(i, classes[i].name, classes[i].operations, i == class and case or 1)
+      local well, problem = pcall(game.lua, text)
+      if not pcall(game.lua, "") then return end  -- a script may leave the game
+      if not well then error(problem, 0) end
+    end
+    note(#classes .. " 1000000")
+  end}
+  if result.ending ~= "" then fault(result.note, result.ending) end
+  if result.touched ~= "" then fault(result.touched, "a file outside was opened") end
+  class, case = result.note:match("^(%d+) (%d+)")
+  class, case = tonumber(class), tonumber(case) + 1
+  if case > 1000000 then break end
+end
+os.execute("rm -r " .. outside)
+assert(faults == 0, faults .. " faults")
