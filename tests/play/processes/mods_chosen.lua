@@ -8,9 +8,9 @@ local function open()
   page = steps.window("Wnd_WorkShopUIManager").contentPane
   game.frames(20)
 end
-local function row(title)
+local function row(name)  -- the tip has the whole name, the list its beginning
   for i = 0, page.m_n85.childCount - 1 do
-    if page.m_n85:getChildAt(i).m_n4.title == title then return page.m_n85:getChildAt(i) end
+    if page.m_n85:getChildAt(i).m_n4.tooltip:find(name, 1, true) == 1 then return page.m_n85:getChildAt(i) end
   end
 end
 

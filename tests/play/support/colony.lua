@@ -112,9 +112,32 @@ function colony.hut(stuff)
   return corner + colony.size + 1
 end
 
+-- Ore lies deep in the rock, and whoever wants it digs a tunnel: from home towards the nearest, what bars the way first.
+local function digTo(wanted)
+  local map, size = colony.map(), colony.size
+  for key in colony.each(T.GridMgr.Inst:GetSpiralAroundGrid(colony.home, 60)) do
+    local ore = map.Things:GetThingAtGrid(key, Type.Plant)
+    if ore and wanted(ore) then
+      local x, y = colony.home % size, colony.home // size
+      local dx, dy = key % size - x, key // size - y
+      local steps, ordered = 2 * math.max(math.abs(dx), math.abs(dy)), 0
+      for i = 0, steps do
+        local cell = math.floor(x + dx * i / steps + 0.5) + math.floor(y + dy * i / steps + 0.5) * size
+        local rock = map.Things:GetThingAtGrid(cell, Type.Plant)
+        if rock and rock.def.Plant.Kind == T.g_emPlantKind.Mine then
+          rock:AddCommandIfNotExist("Mine")
+          ordered = ordered + 1
+          if ordered == 6 then return end
+        end
+      end
+      return
+    end
+  end
+end
+
 -- Sees to it that the nearest `count` plants that are wanted and can be reached bear the order.
 function colony.order(order, count, wanted)
-  local map = colony.map()
+  local map, most = colony.map(), count
   for key in colony.each(T.GridMgr.Inst:GetSpiralAroundGrid(colony.home, 40)) do
     local plant = map.Things:GetThingAtGrid(key, Type.Plant)
     if plant and wanted(plant) and reachable(key, T.g_emPathEndMode.Touch) then
@@ -123,6 +146,7 @@ function colony.order(order, count, wanted)
       if count == 0 then return end
     end
   end
+  if order == "Mine" and count == most then digTo(wanted) end
 end
 
 return colony

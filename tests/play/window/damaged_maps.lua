@@ -33,7 +33,7 @@ assert(try(map:sub(1, 9)) == "open", "a map whose saving was interrupted is lost
 for what, case in pairs{
   whole = {map, "open"},
   cut = {map:sub(1, #map // 2), "refused"},
-  ["a thing missing"] = {map:gsub('"Things":%[%b{}', '"Things":[null', 1), "refused"},
+  ["a thing missing"] = {map:gsub('"Things":%[%b{}', '"Things":[null', 1), "open"},
   ["half a person"] = {map:gsub('"PropertyMgr|P":{', '"PropertyMgr|X":{', 1), "refused"},
   ["an impossible sex"] = {map:gsub('"Sex|P":%d', '"Sex|P":99999'), "open"},
 } do

@@ -17,7 +17,7 @@ namespace {
 
 using Line = CommentNetworkDataForGetNpcFightLog;
 using Why = CommentFightType;
-enum Award { NoAward, ToClaim, Given };
+enum Award { NoAward, ToClaim, AlreadyGiven };
 
 const char* storyOf(const Line& fight) {
   const bool won = fight.result == 1, began = fight.beginfight == 1;
@@ -37,7 +37,7 @@ const char* storyOf(const Line& fight) {
 
 Award awardFor(const Line& fight) {
   if (fight.fighttype != Why::YinTianFight || fight.result != 1) return NoAward;
-  return fight.beginfight == 1 || RPGMapMgr::Instance->YinTian->IsAwarded(fight.fightid) ? Given : ToClaim;
+  return fight.beginfight == 1 || RPGMapMgr::Instance->YinTian->IsAwarded(fight.fightid) ? AlreadyGiven : ToClaim;
 }
 
 }  // namespace
@@ -79,7 +79,7 @@ void Wnd_YinTianTai::drawLine(int index, Element* element) {
   line->m_awardtype->set_selectedIndex(awardFor(fight));
   line->m_n0->onClick().set([line, id = fight.fightid] {
     RPGMapMgr::Instance->YinTian->GetAward(id);
-    line->m_awardtype->set_selectedIndex(Given);
+    line->m_awardtype->set_selectedIndex(AlreadyGiven);
     Prompt::tell(TFMgr::Get("领取的应天奖励将在返回门派以后获得。"));
   });
 }
