@@ -77,8 +77,7 @@ void checkThings(SL_Things& saved, int cells) {
     if (auto npc = as<Npc>(thing)) need(isWhole(*npc), "a part of a person");
   }
   for (auto& plants : {saved.SmallPlants, saved.SmallHides})
-    for (auto& [name, keys] : plants)
-      keys.RemoveAll(isOutside);
+    for (auto& [name, keys] : plants) keys.RemoveAll(isOutside);
 }
 
 }  // namespace
