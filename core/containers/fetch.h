@@ -6,7 +6,8 @@ namespace Tolvaran {
 template <class T>
 void fetch(const T* object) {
   constexpr size_t Line = 64;
-  for (size_t at = 0; at < sizeof(T); at += Line) __builtin_prefetch(reinterpret_cast<const char*>(object) + at);
+  const auto begin = uintptr_t(object);  // as a number, since nothing may be counted from a null pointer
+  for (size_t at = 0; at < sizeof(T); at += Line) __builtin_prefetch(reinterpret_cast<const void*>(begin + at));
 }
 
 }  // namespace Tolvaran
