@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
 #include "core/log/log.h"
+#include "core/text/string_util.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "fight/fabao_he_lian_mgr.h"
@@ -76,6 +77,7 @@ void PracticeMgr::loadSpells() {
   illhanditem = List<Str>::make();
   load<SpellDefs>("SpellDefs", "Settings/Practice/Spell", s_mapSpellDefs);
   for (auto& [name, spell] : s_mapSpellDefs) {
+    if (!spell->Desc.empty()) spell->Desc = replaceAll(spell->Desc.str(), "\\n", "\n");
     if (spell->FromMod.empty()) illhanditem.Add(name);
   }
 }

@@ -7,6 +7,7 @@
 #include "defs/terrain_def.h"
 #include "game/by_weight.h"
 #include "game/define/game_define.h"
+#include "game/enums/event.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/world.h"
@@ -121,6 +122,7 @@ void NpcMgr::RebornNpc(Npc* old, bool memery, int rebornV) {
     if (guest) kept->AddModifier("SysVistorModifier", 1, false, 1, 60);
     kept->ChangeRank(g_emNpcRank::Worker);
   }
+  kept->raise(g_emEvent::UpdateNpcView);  // the new body has neither grey hair nor old wounds
   if (disciple) SchoolMgr::Instance->UpdateNpcRemove(kept, true);
   SchoolMgr::Instance->UpdateCount();
   kept->InvokeMessageRemoveEven();
