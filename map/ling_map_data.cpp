@@ -45,7 +45,11 @@ int LingMapData::AddLingSource(const List<int>& keys, float value) {
 }
 
 void LingMapData::RemoveLingSource(int id) {
-  for (int key : m_mapSource.get(id)) dataOf(key).issource = false;
+  for (int key : m_mapSource.get(id)) {
+    LQData& data = dataOf(key);
+    data.issource = false;
+    data.SValue = 0;
+  }
 }
 
 void LingMapData::AddLing(int key, float v) {
