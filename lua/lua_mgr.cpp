@@ -58,13 +58,18 @@ bool isGamesOwn(const Class& owner, std::string_view method) {
                                          "FightMapMgr.FightMapLoadFinish",
                                          "RPGMapMgr.SaveMustSave",
                                          "RPGMapMgr.WriteBackMustSave"};
+  // Which save is written, where a mod lies, and what writes and deletes saves: they are the player's own.
+  constexpr std::string_view Saves[] = {
+      "GameWatch.LoadFileID",     "ModData.Path",     "SaveMgr.Save",           "SaveMgr.SaveOnThread",
+      "SaveMgr.TryAlignAutoSave", "MainManager.Save", "MainManager.SaveIfNeed", "MainManager.SaveAndWait"};
   // Made as a part of something, without which it can't do anything
   constexpr std::string_view Parts[] = {"ScrollPane", "LingMapData", "ThingLuaHelperBase"};
   const bool isFoundation = std::ranges::count(Foundations, owner.shortName()) > 0;
   if (owner.name.starts_with("Tolvaran.RemoteDebugger.")) return true;  // it opens connections
-  if (owner.shortName() == "CloudSaveMgr") return true;                 // the player's saves are his own
+  if (owner.shortName() == "CloudSaveMgr") return true;
   if (owner.shortName() == "GEnv") return method.ends_with("Address");
-  if (std::ranges::count(Begins, std::string(owner.shortName()) + "." + std::string(method)) > 0) return true;
+  const std::string member = std::string(owner.shortName()) + "." + std::string(method);
+  if (std::ranges::count(Begins, member) + std::ranges::count(Saves, member) > 0) return true;
   bool isModule = owner.isA(IManagerModule::classInfo());
   if (method == "new")
     return isModule || owner.name.ends_with("Mgr") || isFoundation || owner.isA(Engine::Component::classInfo()) ||

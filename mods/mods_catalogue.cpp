@@ -41,6 +41,19 @@ std::vector<std::string> foldersIn(const std::string& parent) {
   return folders;
 }
 
+// The game reads a mod's files with its own rights, and scripts see what it has read: a link could show them any file
+// of the player's, and a device never ends.
+void checkFilesOf(const std::string& folder) {
+  std::error_code ignored;
+  const fs::path home = fs::weakly_canonical(folder, ignored);
+  for (auto& entry : fs::recursive_directory_iterator(folder, fs::directory_options::skip_permission_denied, ignored)) {
+    const fs::path real = entry.is_symlink() ? fs::weakly_canonical(entry.path(), ignored) : home;
+    if (std::ranges::mismatch(home, real).in1 != home.end())
+      throw std::runtime_error(entry.path().string() + ": the link leads out of the mod");
+    if (entry.is_other(ignored)) throw std::runtime_error(entry.path().string() + ": this is no file");
+  }
+}
+
 }  // namespace
 
 Ref<ModData> ModsMgr::GetModDataFromPath(const Str& mdir) {
@@ -48,6 +61,7 @@ Ref<ModData> ModsMgr::GetModDataFromPath(const Str& mdir) {
   Ref<ModData> mod;
   ModFaults::forget(file);
   try {
+    checkFilesOf(mdir.str());
     if (auto text = GFileUtil::ReadTXT(file, true)) mod = fromJson<ModData>(*text, file);
     if (mod && mod->Name.empty()) throw std::runtime_error(file + ": it has no Name");
   } catch (const std::exception& e) {

@@ -23,7 +23,8 @@ static void addMods(std::string_view localpath, ModsMgr::Places& places, const F
     if (fits(path)) places.push_back({path, mod.Name, mod.Version});
   };
   if (ModFiles::IsLan(localpath)) {
-    for (auto& [key, mod] : ModsMgr::Instance->AllMods) add(*mod);
+    for (auto& [key, mod] : ModsMgr::Instance->AllMods)
+      if (mod->Flag != 0) add(*mod);  // a damaged one has no flag
   } else {
     for (auto& [name, mod] : ModsMgr::Instance->Mods)
       if (mod->get_IsActive()) add(*mod);

@@ -1,6 +1,7 @@
 #pragma once
 // How the game's values look in Lua. Used by the files of this folder only.
 #include <lua5.3/lua.hpp>
+#include <unordered_set>
 
 #include "core/files/script_reach.h"
 #include "core/script/limits.h"
@@ -47,6 +48,7 @@ extern const char cacheKey;
 struct Link : LuaLink, std::enable_shared_from_this<Link> {
   bool isSandbox = false;
   ClosedMethods closed = nullptr;
+  std::unordered_set<const void*> readOnly;  // members of objects
   ScriptLimits limits;
   bool hasEnded = false;  // while a script of it still runs: whoever called that closes it
 };

@@ -70,6 +70,8 @@ static int newIndex(lua_State* L) {
   Object* self = selfOf(L);
   if (findMember(L) != LUA_TLIGHTUSERDATA) return luaL_error(L, "no member %s to write", luaL_tolstring(L, 2, nullptr));
   auto member = static_cast<const Member*>(lua_touserdata(L, -1));
+  if (auto& readOnly = linkOf(L).readOnly; !readOnly.empty() && readOnly.contains(member))
+    return luaL_error(L, "%s is not for scripts to write", member->name);
   if (member->type->kind == Kind::Int32 && member->field && lua_isinteger(L, 3)) {
     *static_cast<int*>(member->place(self)) = int(lua_tointeger(L, 3));
     return 0;
@@ -94,6 +96,7 @@ static void pushMembers(lua_State* L, const Class* c) {
   lua_newtable(L);
   for (auto list : {&c->properties, &c->fields}) {
     for (auto m = list->rbegin(); m != list->rend(); ++m) {  // a class's own members go before its bases'
+      if (isClosed(L, *c, m->name)) linkOf(L).readOnly.insert(&*m);
       lua_pushlightuserdata(L, const_cast<Member*>(&*m));
       lua_setfield(L, -2, m->name);
     }
