@@ -119,11 +119,13 @@ local function digTo(wanted)
     local ore = map.Things:GetThingAtGrid(key, Type.Plant)
     if ore and wanted(ore) then
       local x, y = colony.home % size, colony.home // size
-      local dx, dy = key % size - x, key // size - y
-      local steps, ordered = 2 * math.max(math.abs(dx), math.abs(dy)), 0
-      for i = 0, steps do
-        local cell = math.floor(x + dx * i / steps + 0.5) + math.floor(y + dy * i / steps + 0.5) * size
-        local rock = map.Things:GetThingAtGrid(cell, Type.Plant)
+      local width, height = math.abs(key % size - x), math.abs(key // size - y)
+      local right, up, ordered = key % size > x and 1 or -1, key // size > y and 1 or -1, 0
+      local across, along = 0, 0
+      while across + along < width + height do  -- one side at a time: nobody squeezes through between two corners
+        if (1 + 2 * across) * height < (1 + 2 * along) * width then across, x = across + 1, x + right
+        else along, y = along + 1, y + up end
+        local rock = map.Things:GetThingAtGrid(x + y * size, Type.Plant)
         if rock and rock.def.Plant.Kind == T.g_emPlantKind.Mine then
           rock:AddCommandIfNotExist("Mine")
           ordered = ordered + 1
