@@ -41,6 +41,7 @@ local second = services.program("tolvaran") .. (" --user-dir '%s' --pictures --h
 assert(os.execute(second), "the other machine fails")
 
 -- A slot that is too large stays here; then the cloud is emptied.
+player.waitUntil("the messages to go", function() return not T.UI.Root.instance().hasModalWindow end, 6000)
 player.press(T.Wnd_MainMenu.Instance.contentPane.m_n8)
 local page = steps.window("Wnd_NewSave").contentPane
 local cloud = T.CloudSaveMgr.Instance
