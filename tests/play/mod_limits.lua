@@ -2,13 +2,13 @@
 local saves = require "saves"
 game.new{seed = "valley", size = 96, quiet = true}
 
+game.lua(("save = %q"):format(game.save("mine")))  -- before there is a link: kept saves bring their folder along
 local outside = os.tmpname()
 local Script = "return 'read from outside'"
 saves.write(outside, Script)
 assert(os.execute(("ln -s '%s' '%s/link'"):format(outside:match("(.*)/"), game.folder)))
 game.lua(("T, outside, inside, bytecode = CS.Tolvaran, %q, %q, %q"):format(outside, game.folder, string.dump(load(Script))))
 saves.write(game.folder .. "/account.key", Script)
-game.lua(("save = %q"):format(game.save("mine")))
 game.lua([[
   climbing = ("../"):rep(20) .. outside
   function build(path) T.SaveMgr.BuildSaveFile("{}", path, 1.2, 0) end
