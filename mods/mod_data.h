@@ -43,6 +43,7 @@ class ModData : public Object {
   UNSAVED bool Local = false;
   UNSAVED bool IsInstall = false;
   UNSAVED bool alwaysOn = false;
+  UNSAVED bool damaged = false;       // its files aren't read
   UNSAVED Str PreviewLoacl;           // the file of the main picture for an upload
   UNSAVED List<Str> itempreviewlist;  // further pictures: files for an upload, or addresses from a service
 

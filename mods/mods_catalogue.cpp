@@ -83,7 +83,7 @@ static Ref<ModData> damagedMod(const std::string& folder) {
   mod->Path = folder;
   if (ModFaults::firstOf(*mod).isNull()) return nullptr;
   mod->Name = mod->DisplayName = fs::path(folder).filename().string();
-  mod->Local = mod->IsInstall = true;
+  mod->Local = mod->IsInstall = mod->damaged = true;
   return mod;
 }
 

@@ -24,7 +24,7 @@ static void addMods(std::string_view localpath, ModsMgr::Places& places, const F
   };
   if (ModFiles::IsLan(localpath)) {
     for (auto& [key, mod] : ModsMgr::Instance->AllMods)
-      if (mod->Flag != 0) add(*mod);  // a damaged one has no flag
+      if (!mod->damaged) add(*mod);
   } else {
     for (auto& [name, mod] : ModsMgr::Instance->Mods)
       if (mod->get_IsActive()) add(*mod);
