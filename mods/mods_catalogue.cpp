@@ -5,6 +5,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
+#include "core/files/script_reach.h"
 #include "core/json/json.h"
 #include "core/text/name_hash.h"
 #include "core/text/string_util.h"
@@ -45,10 +46,9 @@ std::vector<std::string> foldersIn(const std::string& parent) {
 // of the player's, and a device never ends.
 void checkFilesOf(const std::string& folder) {
   std::error_code ignored;
-  const fs::path home = fs::weakly_canonical(folder, ignored);
+  const fs::path home = resolved(folder);
   for (auto& entry : fs::recursive_directory_iterator(folder, fs::directory_options::skip_permission_denied, ignored)) {
-    const fs::path real = entry.is_symlink() ? fs::weakly_canonical(entry.path(), ignored) : home;
-    if (std::ranges::mismatch(home, real).in1 != home.end())
+    if (entry.is_symlink() && !liesIn(resolved(entry.path()), home))
       throw std::runtime_error(entry.path().string() + ": the link leads out of the mod");
     if (entry.is_other(ignored)) throw std::runtime_error(entry.path().string() + ": this is no file");
   }
