@@ -103,6 +103,7 @@ class Canvas {
   void material(const std::function<void()>& draw);           // takes the colour of the thing's material: draw it pale
   void erase(const std::function<void()>& draw);              // what is drawn is taken away
 
+  bool isUsed() const { return painted_; }
   cairo_t* cairo() { return cairo_; }
   cairo_surface_t* surface() { return surface_; }
 

@@ -1,9 +1,7 @@
 // More crops, flowers, mushrooms, water plants and rare herbs.
 #include "plants.h"
 
-namespace Art {
-
-using namespace Plants;
+namespace Art::Plants {
 
 namespace {
 
@@ -485,4 +483,4 @@ const Subject flora("plants", [](Sheet& s) {
 });
 
 }  // namespace
-}  // namespace Art
+}  // namespace Art::Plants

@@ -2,18 +2,15 @@
 // plane, heights are drawn upwards. Rotating things have "_f", "_b" and "_r" for the front, the back and the side.
 #include "furniture.h"
 
-namespace Art {
-
-using namespace Furniture;
+namespace Art::Furniture {
 
 // A block: its upper side reaches `deep` back from the front edge.
-void Furniture::block(Canvas& c, double x, double front, double w, double deep, double h, Color color,
-                      const Form& form) {
+void block(Canvas& c, double x, double front, double w, double deep, double h, Color color, const Form& form) {
   c.rect(x - w / 2, front - h - deep, w, deep).form(color.light(0.12), form);
   c.rect(x - w / 2, front - h, w, h).form(color.dark(0.16), form);
 }
 
-void Furniture::boards(Canvas& c, double x, double y, double w, double h, int count, bool upright) {
+void boards(Canvas& c, double x, double y, double w, double h, int count, bool upright) {
   for (int i = 1; i < count; i++) {
     double t = i / double(count);
     if (upright)
@@ -24,7 +21,7 @@ void Furniture::boards(Canvas& c, double x, double y, double w, double h, int co
   }
 }
 
-void Furniture::table(Canvas& c, double w, double deep, double h) {
+void table(Canvas& c, double w, double deep, double h) {
   double front = deep / 2;
   c.shadow(4, front - 4, w * 0.58, deep * 0.34, 0.4);
   c.material([&] {
@@ -35,7 +32,7 @@ void Furniture::table(Canvas& c, double w, double deep, double h) {
   });
 }
 
-void Furniture::bed(Canvas& c, Facing f, double width, Color quilt, bool bamboo) {
+void bed(Canvas& c, Facing f, double width, Color quilt, bool bamboo) {
   double w = f == SIDE ? 186 : width, deep = f == SIDE ? width * 0.86 : 178, front = deep / 2, h = 20;
   c.shadow(5, front - 8, w * 0.58, 24, 0.42);
   c.material([&] {
@@ -88,7 +85,7 @@ static void chair(Canvas& c, Facing f) {
   });
 }
 
-void Furniture::cushion(Canvas& c, Color color, bool glow) {
+void cushion(Canvas& c, Color color, bool glow) {
   c.shadow(3, 10, 44, 18, 0.36);
   if (glow) c.circle(0, 0, 50).fillRound(0, 0, 50, {{0, Color(0x90f0dc, 0.55)}, {1, Color(0x90f0dc, 0)}});
   c.ellipse(0, 4, 40, 26).form(color.dark(0.2), WOOD);
@@ -121,7 +118,7 @@ static void shelf(Canvas& c, Facing f, bool books) {
   }
 }
 
-void Furniture::flame(Canvas& c, double x, double y, double size) {
+void flame(Canvas& c, double x, double y, double size) {
   c.circle(x, y - size * 0.5, size * 1.8)
       .fillRound(x, y - size * 0.5, size * 1.8, {{0, Color(0xffd070, 0.5)}, {1, Color(0xffa040, 0)}});
   for (auto [scale, color] : {std::pair{1.0, 0xe8562a}, {0.72, 0xf8a030}, {0.42, 0xfff0a0}}) {
@@ -158,7 +155,7 @@ static void stove(Canvas& c, Facing f, bool lit) {  // the kitchen's
   }
 }
 
-void Furniture::cauldron(Canvas& c, double size, Color metal, bool lit) {  // three feet, two ears
+void cauldron(Canvas& c, double size, Color metal, bool lit) {  // three feet, two ears
   c.shadow(4, 34, size * 0.9, size * 0.26, 0.44);
   double y = 4;
   for (double x : {-0.62, 0.62, 0.0})
@@ -201,12 +198,12 @@ static void burner(Canvas& c, bool lit) {
   if (lit) flame(c, 0, -2, 9);
 }
 
-void Furniture::steam(Canvas& c, double x, double y) {
+void steam(Canvas& c, double x, double y) {
   for (double dx : {-10.0, 2.0, 12.0})
     c.move(x + dx, y).curve(x + dx - 9, y - 14, x + dx + 9, y - 22, x + dx, y - 38).stroke(Color(0xffffff, 0.34), 4);
 }
 
-void Furniture::tub(Canvas& c, double x, double y, double r, double h, Color inside) {  // staves and hoops
+void tub(Canvas& c, double x, double y, double r, double h, Color inside) {  // staves and hoops
   c.smooth({{x - r, y - h}, {x + r, y - h}, {x + r * 0.92, y}, {x, y + r * 0.34}, {x - r * 0.92, y}})
       .form(0xa8784c, WOOD);
   for (int i = -3; i <= 3; i++)
@@ -221,7 +218,7 @@ void Furniture::tub(Canvas& c, double x, double y, double r, double h, Color ins
   c.ellipse(x, y - h + 1, r * 0.84, r * 0.31).fill(inside).stroke(inside.dark(0.4), 1.3);
 }
 
-void Furniture::lamp(Canvas& c, double x, double y, bool lit) {
+void lamp(Canvas& c, double x, double y, bool lit) {
   if (lit) c.circle(x, y, 40).fillRound(x, y, 40, {{0, Color(0xffe090, 0.5)}, {1, Color(0xffc060, 0)}});
   c.ellipse(x, y, 16, 19).form(lit ? 0xe8442f : 0xb83a2c, {.line = 1.8, .light = 0.7, .ink = LINE});
   if (lit) c.ellipse(x, y, 10, 16).fillRound(x, y, 14, {{0, Color(0xfff4b8, 0.95)}, {1, Color(0xffa050, 0.1)}});
@@ -234,7 +231,7 @@ void Furniture::lamp(Canvas& c, double x, double y, bool lit) {
   c.move(x, y + 22).line(x, y + 34).stroke(0xd8aa48, 2);
 }
 
-void Furniture::post(Canvas& c, double x, double foot, double h, double w) {
+void post(Canvas& c, double x, double foot, double h, double w) {
   c.material([&] { c.rect(x - w / 2, foot - h, w, h).form(PALE, WOOD); });
 }
 
@@ -723,21 +720,21 @@ static void dirt(Canvas& c) {
 
 static const std::string folder = "res/sprs/buildingnew/building_";
 
-void Furniture::place(Sheet& s, const std::string& name, std::function<void(Canvas&)> draw) {
+void place(Sheet& s, const std::string& name, std::function<void(Canvas&)> draw) {
   s.add(name, W, H, {W / 2, MIDDLE}, [draw](Canvas& c) { c.at(W / 2, MIDDLE, 1, 0, [&] { draw(c); }); });
 }
 
-void Furniture::single(Sheet& s, const std::string& name, std::function<void(Canvas&)> draw) {
+void single(Sheet& s, const std::string& name, std::function<void(Canvas&)> draw) {
   place(s, folder + name, std::move(draw));
   for (const char* side : {"_f", "_b", "_r", "_wood"}) s.aliases.push_back({folder + name + side, folder + name});
 }
 
-void Furniture::burning(Sheet& s, const std::string& name, void (*draw)(Canvas&, bool)) {
+void burning(Sheet& s, const std::string& name, void (*draw)(Canvas&, bool)) {
   single(s, name, [draw](Canvas& c) { draw(c, true); });
   single(s, name + "_cold", [draw](Canvas& c) { draw(c, false); });
 }
 
-void Furniture::turning(Sheet& s, const std::string& name, std::function<void(Canvas&, Facing)> draw) {
+void turning(Sheet& s, const std::string& name, std::function<void(Canvas&, Facing)> draw) {
   for (auto [facing, suffix] : {std::pair{FRONT, "_f"}, {BACK, "_b"}, {SIDE, "_r"}})
     place(s, folder + name + suffix, [draw, facing = facing](Canvas& c) { draw(c, facing); });
   s.aliases.push_back({folder + name, folder + name + "_f"});
@@ -820,4 +817,4 @@ static const Subject furniture("buildings", [](Sheet& s) {
         [](Canvas& c) { c.rect(-50, -14, 100, 28).form(0xd8d4c8, WOOD), boards(c, 0, -14, 100, 28, 8, true); });
 });
 
-}  // namespace Art
+}  // namespace Art::Furniture

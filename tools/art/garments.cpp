@@ -2,9 +2,7 @@
 // "npc/torso_cut3_f", "npc/torso_cut3_trim_f", "npc/sleeve_cut3", "npc/skirt_cut3_s" and so on.
 #include "people.h"
 
-namespace Art {
-
-using namespace People;
+namespace Art::People {
 
 namespace {
 
@@ -215,4 +213,4 @@ const Subject garments("people", [](Sheet& s) {
 });
 
 }  // namespace
-}  // namespace Art
+}  // namespace Art::People

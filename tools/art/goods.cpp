@@ -1,9 +1,7 @@
 // What orchards, gardens, wilds and workshops give.
 #include "items.h"
 
-namespace Art {
-
-using namespace Items;
+namespace Art::Items {
 
 namespace {
 
@@ -461,4 +459,4 @@ const Subject goods("items", [](Sheet& s) {
 });
 
 }  // namespace
-}  // namespace Art
+}  // namespace Art::Items

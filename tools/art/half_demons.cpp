@@ -3,9 +3,7 @@
 #include "beasts.h"
 #include "people.h"
 
-namespace Art {
-
-using namespace People;
+namespace Art::People {
 
 namespace {
 
@@ -103,4 +101,4 @@ const Subject halfDemons("people", [](Sheet& s) {
 });
 
 }  // namespace
-}  // namespace Art
+}  // namespace Art::People

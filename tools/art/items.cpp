@@ -2,9 +2,7 @@
 #include "items.h"
 #include "palette.h"
 
-namespace Art {
-
-using namespace Items;
+namespace Art::Items {
 
 namespace {
 
@@ -428,4 +426,4 @@ const Subject items("items", [](Sheet& s) {
 });
 
 }  // namespace
-}  // namespace Art
+}  // namespace Art::Items

@@ -78,6 +78,10 @@ std::vector<uint32_t> drawOnce(Drawn& drawn, bool mask) {
   std::vector<uint32_t> pixels;
   for (int y = 0; y < drawn.height; y++)
     pixels.insert(pixels.end(), source + y * stride, source + y * stride + drawn.width);
+  if (canvas.isUsed() && std::ranges::all_of(pixels, [](uint32_t pixel) { return pixel == 0; })) {
+    fprintf(stderr, "%s is drawn beside its canvas\n", picture.name.c_str());
+    exit(1);
+  }
   return pixels;
 }
 

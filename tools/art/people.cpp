@@ -1,9 +1,7 @@
 // People in parts, and what they hold.
 #include "people.h"
 
-namespace Art {
-
-using namespace People;
+namespace Art::People {
 
 namespace {
 
@@ -568,4 +566,4 @@ const Subject people("people", [](Sheet& s) {
 });
 
 }  // namespace
-}  // namespace Art
+}  // namespace Art::People

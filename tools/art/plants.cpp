@@ -1,16 +1,14 @@
 // Low plants. Crops have four pictures: "_young", the grown plant, "_ripe" and "_cut".
 #include "plants.h"
 
-namespace Art {
+namespace Art::Plants {
 
-using namespace Plants;
-
-void Plants::blade(Canvas& c, double x, double y, double length, double bend, double width, Color color) {
+void blade(Canvas& c, double x, double y, double length, double bend, double width, Color color) {
   c.move(x - width, y).curve(x - width * 0.6, y - length * 0.4, x + bend * 0.4, y - length * 0.8, x + bend, y - length);
   c.curve(x + bend * 0.5 + width, y - length * 0.7, x + width, y - length * 0.3, x + width, y).close().fill(color);
 }
 
-void Plants::grass(Canvas& c, Color dark, Color light, int count, double spread, double length) {
+void grass(Canvas& c, Color dark, Color light, int count, double spread, double length) {
   for (int i = 0; i < count; i++) {
     double t = i / double(count), x = X + c.random(-1, 1) * spread;
     blade(c, x, GROUND + t * 6 - 4, length * c.random(0.6, 1.1) * (1 - 0.3 * std::abs(x - X) / spread),
@@ -19,7 +17,7 @@ void Plants::grass(Canvas& c, Color dark, Color light, int count, double spread,
   }
 }
 
-void Plants::flower(Canvas& c, double x, double y, double r, int petals, Color color, Color heart) {
+void flower(Canvas& c, double x, double y, double r, int petals, Color color, Color heart) {
   for (int ring = 0; ring < 2; ring++) {
     for (int i = 0; i < petals; i++) {
       double a = (i + ring * 0.5) * 2 * PI / petals;
@@ -29,7 +27,7 @@ void Plants::flower(Canvas& c, double x, double y, double r, int petals, Color c
   c.ellipse(x, y, r * 0.27, r * 0.24).fill(heart);
 }
 
-void Plants::bush(Canvas& c, const Leaves& leaves, Color berries) {
+void bush(Canvas& c, const Leaves& leaves, Color berries) {
   c.shadow(X + 5, GROUND, 46, 9, 0.36);
   struct Place {
     double x, y, r;
@@ -45,7 +43,7 @@ void Plants::bush(Canvas& c, const Leaves& leaves, Color berries) {
 }
 
 // Two rows of plants.
-void Plants::field(Canvas& c, Crop crop, Stage stage) {
+void field(Canvas& c, Crop crop, Stage stage) {
   for (int row = 0; row < 2; row++) {
     double y = GROUND - 26 + row * 25;
     c.shadow(X, y + 1, 54, 9, 0.36);
@@ -53,7 +51,7 @@ void Plants::field(Canvas& c, Crop crop, Stage stage) {
   }
 }
 
-void Plants::mushroom(Canvas& c, double x, double y, double r, Color cap) {
+void mushroom(Canvas& c, double x, double y, double r, Color cap) {
   c.smooth({{x - r * 0.3, y - r}, {x + r * 0.3, y - r}, {x + r * 0.4, y}, {x - r * 0.4, y}})
       .form(0xf0e4cc, {.line = 1.3});
   c.move(x - r, y - r * 0.9).curve(x - r, y - r * 2.1, x + r, y - r * 2.1, x + r, y - r * 0.9);
@@ -291,4 +289,4 @@ const Subject plants("plants", [](Sheet& s) {
 });
 
 }  // namespace
-}  // namespace Art
+}  // namespace Art::Plants

@@ -1,9 +1,7 @@
 // Desks and tables with what lies on them, places to practise at, shrines and wonders.
 #include "furniture.h"
 
-namespace Art {
-
-using namespace Furniture;
+namespace Art::Furniture {
 
 namespace {
 
@@ -331,4 +329,4 @@ const Subject rooms("buildings", [](Sheet& s) {
 });
 
 }  // namespace
-}  // namespace Art
+}  // namespace Art::Furniture

@@ -2,9 +2,7 @@
 // colour is the skin), a wooden leg, the hair of things that became human, with a "_trim" that keeps its colours.
 #include "people.h"
 
-namespace Art {
-
-using namespace People;
+namespace Art::People {
 
 namespace {
 
@@ -220,4 +218,4 @@ const Subject wardrobe("people", [](Sheet& s) {
 });
 
 }  // namespace
-}  // namespace Art
+}  // namespace Art::People

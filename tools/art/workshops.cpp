@@ -1,9 +1,7 @@
 // Workshops that make one thing well.
 #include "furniture.h"
 
-namespace Art {
-
-using namespace Furniture;
+namespace Art::Furniture {
 
 namespace {
 
@@ -151,4 +149,4 @@ const Subject workshops("buildings", [](Sheet& s) {
 });
 
 }  // namespace
-}  // namespace Art
+}  // namespace Art::Furniture

@@ -1,9 +1,7 @@
 // What a sect enjoys, sleeps in, keeps out others with and cultivates at.
 #include "furniture.h"
 
-namespace Art {
-
-using namespace Furniture;
+namespace Art::Furniture {
 
 namespace {
 
@@ -578,4 +576,4 @@ const Subject yard("buildings", [](Sheet& s) {
 });
 
 }  // namespace
-}  // namespace Art
+}  // namespace Art::Furniture
