@@ -215,6 +215,14 @@ int readNumber(std::string_view s, size_t& at) {
   return n;
 }
 
+// What English asks for before a name, which then begins with a small letter: {0:a} is "an otter", {0:A} "An otter".
+std::string named(std::string_view name, std::string_view form) {
+  if (name.empty() || (form != "a" && form != "A")) return std::string(name);
+  char first = name[0] >= 'A' && name[0] <= 'Z' ? char(name[0] - 'A' + 'a') : name[0];
+  bool vowel = std::string_view("aeiou").find(first) != std::string_view::npos;
+  return std::string(form) + (vowel ? "n " : " ") + first + std::string(name.substr(1));
+}
+
 }  // namespace
 
 std::string Arg::enumText(const EnumInfo* info, int value) {
@@ -243,6 +251,12 @@ Arg::Arg(const Value& value) {
 }
 
 std::string Arg::text(std::string_view form) const {
+  // Words behind the form count what the number counts: {0:N0|day|days} is "1 day" or "3 days".
+  if (size_t one = form.find('|'), many = form.rfind('|'); one != many) {
+    std::string number = text(form.substr(0, one));
+    auto word = number == "1" ? form.substr(one + 1, many - one - 1) : form.substr(many + 1);
+    return number + " " + std::string(word);
+  }
   struct Visitor {
     std::string_view form;
     int bytes;
@@ -251,8 +265,8 @@ std::string Arg::text(std::string_view form) const {
     std::string operator()(int64_t v) const { return number(decimalOf(v), 20, form, &v, bytes); }
     std::string operator()(float v) const { return real(v, 7, form); }
     std::string operator()(double v) const { return real(v, 15, form); }
-    std::string operator()(std::string_view v) const { return std::string(v); }
-    std::string operator()(const std::string& v) const { return v; }
+    std::string operator()(std::string_view v) const { return named(v, form); }
+    std::string operator()(const std::string& v) const { return named(v, form); }
   };
   return std::visit(Visitor{form, bytes_}, value_);
 }

@@ -27,6 +27,9 @@ TEST(Format, NumbersTakeTheFormAskedFor) {
       {formatText("{0:0.##}|{1:0.#}|{2:0.00}", 1.5, 2.0, 0.005), "1.5|2|0.01"},
       {formatText("{0:+#;-#;0}{1:+#;-#;0}{2:+#;-#;0}", 3, -4, 0), "+3-40"},
       {formatText("[{0,-5}][{0,5}]{{{1}}}", "ab", true), "[ab   ][   ab]{True}"},
+      {formatText("{0:N0|day|days}, {1:|day|days}, {2:N1|day|days}", 1.2f, "1", 1), "1 day, 1 day, 1.0 days"},
+      {formatText("{0:N0|day|days}, {1:|day|days}", 0, 1000), "0 days, 1000 days"},
+      {formatText("{0:A} met {1:a}{2:a}.", "Otter", "Grey wolf", ""), "An otter met a grey wolf."},
   };
   for (auto& [text, expected] : cases) EXPECT_EQ(text, expected);
 }
