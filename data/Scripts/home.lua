@@ -10,6 +10,8 @@ local Callers = {
   "Rice", "Monkeys", "Quack", "Soldier", "Teller", "Chest", "Ox", "Letter", "Runaway", "Tax", "Grave", "Swordsman", "Spy",
   "Dose", "Map",
 }
+-- Who shows a new sect the ways that it would hardly find by itself: of the body, of the gods, and of heaven's rules.
+local Teachers = {[16] = "Strongman", [28] = "Keeper", [40] = "Almanac"}
 local FirstEnemies = 8  -- days before them
 local FewEnemies = {11303, 11304}
 local called, wasFull = 0, false
@@ -104,7 +106,11 @@ function Home:OnInit()
     if not isAtHome() then return end
     tellOfFullStorage()
     local day, later = T.World.Instance.DayCount, GameMain:GetMod("_TimeScript")
-    if day >= Earliest and isCalling(day) then later:AddWaitScript(Morning + day * 37 % 180, "GMod.Home:Call()") end
+    if Teachers[day] then
+      later:AddWaitScript(Morning, ("GMod.Home:SendTeacher(%d)"):format(day))
+    elseif day >= Earliest and isCalling(day) then
+      later:AddWaitScript(Morning + day * 37 % 180, "GMod.Home:Call()")
+    end
     if day == FirstEnemies then later:AddWaitScript(Morning, "GMod.Home:SendFirstEnemies()") end
   end)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.AreaChange, function()
@@ -136,6 +142,12 @@ function Home:Call()
   if not self:Tell("Story_Gate_" .. caller) then called = called - 1 end
 end
 
+-- A teacher waits until there is somebody to talk to.
+function Home:SendTeacher(day)
+  if self:Tell("Story_Gate_" .. Teachers[day]) or T.GameMain.Instance.NoEvent then return end
+  GameMain:GetMod("_TimeScript"):AddWaitScript(60, ("GMod.Home:SendTeacher(%d)"):format(day))
+end
+
 -- The first who come are few: the others find a sect that has learned to defend itself. Who asked for quiet has it.
 function Home:SendFirstEnemies()
   local events = T.GameEventMgr.Instance
@@ -158,6 +170,10 @@ function Home:Pay(me, item, count)
   if me.test then return end
   T.OutspreadMgr.Instance:CostItem(nil, item, count)
   me:AddMsg("{0} -{1}", world:GetItemName(item), count)
+end
+
+function Home:AskHeaven(me)
+  if not me.test then T.MutationMgr.Instance:TestTrigger(T.g_emMutationTriggerType.TaiShi, "Shallow", "Unstable") end
 end
 
 -- The thing that the story is about is used up.

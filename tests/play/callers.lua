@@ -29,6 +29,26 @@ game.lua("for _ = 1, 15 do GMod.Home:Call() end")
 game.noErrors()
 T.GameMain.Instance.NoEvent = true
 
+-- Three of them bring what no sect finds by itself.
+colony.give("Item_HomeFood", 4)
+colony.give("Item_WoodBlock", 20)
+for caller, method in pairs{Strongman = "Body_Gong_1", Keeper = "Gong_God_Earth"} do
+  stories:DidStorySelect("Story_Gate_" .. caller, guest(), 0, "", "")
+  assert(T.SchoolMgr.Instance:IsGongUnLocked(method), caller .. " teaches nothing")
+end
+stories:DidStorySelect("Story_Gate_Almanac", guest(), 0, "", "")
+game.run(30)
+assert(T.MutationMgr.Instance.m_TriggerPreparePhaseDatas.Count == 1, "heaven doesn't answer")
+T.MutationMgr.Instance:QuickSelectAll()
+
+-- A fengshui relic says what it wants when a compass has stood for a day.
+local relic = T.ThingMgr.Instance:AddItemThing(0, "Item_Jade", colony.map())
+relic.FSItemState = 1
+colony.map():DropItem(relic, guest().Key)
+T.ThingMgr.Instance:AddBuildingThing(colony.site(2, 2), "FengShui", colony.map()):BuildFinish()
+game.run(600)
+assert(relic.FSItemState == 2, "the relic stays a riddle")
+
 local skills, Farming = guest().PropertyMgr.SkillData, T.g_emNpcSkillType.Farming
 local book, level = T.ThingMgr.Instance:AddItemThing(guest().Key, "Item_Book_Farming", colony.map()), skills:GetSkillLevel(Farming)
 game.lua(("story = {target = CS.Tolvaran.ThingMgr.Instance:FindThingByID(%d)}"):format(book.ID))

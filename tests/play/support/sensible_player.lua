@@ -26,12 +26,13 @@ local chores = {
   end,
   function() plan("Kitchen", "Item_RockBrown") end,
   function(notes) plan("Bonfire", "Item_Wood", notes.inside) end,
+  function() plan("Workbench", "Item_Wood") end,
   function()
     plan("Table", "Item_Wood")
     plan("Cushion", "Item_Wood")
   end,
   cultivating.furnish,
-  function() plan("Workbench", "Item_Wood") end,
+  function() supplying.make("Workbench", "Item_Staff", 2) end,
   function() T.SchoolMgr.Instance:CreateSchool() end,
   function() colony.area("Plant", 5, 4).PlantName = "TeaBush" end,
   function() colony.area("Plant", 5, 4).PlantName = "Herb" end,
