@@ -38,13 +38,17 @@ def fields(component):
 def header(component):
     name = component['name']
     members = list(fields(component))
+    parts = component.get('parts', {})
+    comments = {field: f'  // {said}' for field, said in parts.items()}
     nested = sorted({kind for kind, _ in members if kind.startswith('UI_')} - {'UI_' + name})
     return ('#pragma once\n#include "ui/bindings/binding.h"\n\n' + SPACE +
             ''.join(f'class {n};\n' for n in nested) +
             f'\n// {component["purpose"]}\n'
             f'class UI_{name} : public {BASES[component["kind"]]} {{\n'
             f'  BINDING({name}, "{item_id(component)}")\n public:\n' +
-            ''.join(f'  Ref<{kind}> m_{field};\n' for kind, field in members) + '};\n}\n')
+            ''.join(f'  Ref<{kind}> m_{field};{comments.get(field, "")}\n' for kind, field in members) +
+            ''.join(f'  auto& {said.partition(":")[0]}() const {{ return m_{field}; }}\n'
+                    for field, said in parts.items()) + '};\n}\n')
 
 
 def text(value):

@@ -87,10 +87,10 @@ void BlueprintEditor::Uplist(bool Openfrist) {
     auto row = as<UI_CSaveListItem>(item);
     int key = keys[i];
     row->set_data(key);
-    row->m_n0->set_title(Str(modifydatadic.ContainsKey(key) ? "*" : "") + asEdited(key)->get_GetDisplayname());
+    row->button()->set_title(Str(modifydatadic.ContainsKey(key) ? "*" : "") + asEdited(key)->get_GetDisplayname());
     row->onClick().set([this, key] { OpenBlueprint(key); });
-    row->m_n1->set_selected(selectlist.Contains(key));
-    row->m_n1->onChanged().set([this, key] {
+    row->tick()->set_selected(selectlist.Contains(key));
+    row->tick()->onChanged().set([this, key] {
       if (!selectlist.Remove(key)) selectlist.Add(key);
     });
   };
@@ -114,7 +114,7 @@ void BlueprintEditor::OpenBlueprint(int key) {
   auto& list = *_uiinfo->m_bluelist->m_list;
   for (int i = 0; i < list.get_childCount(); ++i) {
     auto row = as<UI_CSaveListItem>(list.getChildAt(i));
-    row->m_n0->m_select->set_selectedIndex(row->get_data().to<int>() == key);
+    row->button()->m_select->set_selectedIndex(row->get_data().to<int>() == key);
   }
   auto& details = *_uiinfo->m_n152;
   auto fill = [](UI::Label& input, const Str& text) {

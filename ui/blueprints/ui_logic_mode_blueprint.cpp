@@ -50,17 +50,17 @@ struct Arrow {
 };
 
 std::array<Arrow, 4> arrowsOf(UI::InGame::UI_WindowGameMain& screen) {
-  return {{{screen.m_n155, {0, 1, 0}},
-           {screen.m_n154, {0, -1, 0}},
-           {screen.m_n153, {-1, 0, 0}},
-           {screen.m_n152, {1, 0, 0}}}};
+  return {{{screen.moveUp(), {0, 1, 0}},
+           {screen.moveDown(), {0, -1, 0}},
+           {screen.moveLeft(), {-1, 0, 0}},
+           {screen.moveRight(), {1, 0, 0}}}};
 }
 
 void showControls(bool shown) {
   auto screen = Wnd_GameMain::get_Ready();
   if (!screen) return;
   for (auto& arrow : arrowsOf(*screen->UIInfo)) arrow.button->set_visible(shown);
-  screen->UIInfo->m_n228->set_visible(shown);
+  screen->UIInfo->dragHandle()->set_visible(shown);
 }
 
 }  // namespace
@@ -99,7 +99,7 @@ void UILogicMode_Blueprint::OnModeEnter(const List<Value>& objs) {
   if (!screen) return;
   for (auto& arrow : arrowsOf(*screen->UIInfo))
     arrow.button->onClick().set([this, way = arrow.way] { MoveBuildPos(way); });
-  screen->UIInfo->m_n228->onTouchBegin().set([this] { BuildBeginDrag(); });
+  screen->UIInfo->dragHandle()->onTouchBegin().set([this] { BuildBeginDrag(); });
   showControls(true);
   SetUI();
 }
@@ -269,7 +269,8 @@ void UILogicMode_Blueprint::SetUI() {
         (info.m_MainList->get_visible() ? info.m_MainList->get_y() : info.get_height()) - button->get_height();
     button->setPosition(at.x - button->get_width() / 2, std::min(at.y - button->get_height() / 2, lowest));
   }
-  info.m_n228->setPosition(info.m_n154->get_x() + HandleFromArrow.x, info.m_n154->get_y() + HandleFromArrow.y);
+  info.dragHandle()->setPosition(info.moveDown()->get_x() + HandleFromArrow.x,
+                                 info.moveDown()->get_y() + HandleFromArrow.y);
 }
 
 // --- Planning ---

@@ -105,7 +105,7 @@ Wnd_BlueprintCreat* Wnd_BlueprintCreat::BlueprintModify(const Str& oldname, cons
 void Wnd_BlueprintCreat::OnInit() {
   WindowEx::OnInit();
   set_modal(true);
-  set_closeButton(UIInfo->m_frame->m_n5);
+  set_closeButton(UIInfo->m_frame->closeButton());
   UIInfo->m_ok->onClick().add([this] { confirm(); });
   UIInfo->m_cancel->onClick().add([this] { Hide(); });
   UIInfo->m_des->onClick().add([this] {

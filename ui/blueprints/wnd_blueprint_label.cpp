@@ -35,7 +35,7 @@ void Wnd_BlueprintLabel::ShowBlueprintLabel(int key, const Str& oldlabel, const 
 
 void Wnd_BlueprintLabel::OnInit() {
   SingletonWindowEx::OnInit();
-  set_closeButton(UIInfo->m_frame->m_n5);
+  set_closeButton(UIInfo->m_frame->closeButton());
   UIInfo->m_n2->m_title->set_promptText(TFMgr::Get("名称"));
   UIInfo->m_n3->onClick().add([this] { addLabel(); });
   UIInfo->m_n4->onClick().add([this] {

@@ -23,7 +23,7 @@ void Wnd_BlueprintWindow::askToDelete(int key, const Action<>& then) {
 void Wnd_BlueprintWindow::OnInit() {
   SingletonWindowEx::OnInit();
   set_modal(true);
-  set_closeButton(UIInfo->m_frame->m_n5);
+  set_closeButton(UIInfo->m_frame->closeButton());
   CenterOn(Root::instance(), true);
 }
 

@@ -14,7 +14,7 @@ constexpr int fastest = 5;
 
 // One step towards `direction`; the longer the button is held, the larger.
 void step(Slider* slider, float unit, int direction, float held, float factor) {
-  UI::Slider* bar = slider->m_n14;
+  UI::Slider* bar = slider->bar();
   float pace = std::clamp(std::ceil(held), 1.f, float(fastest));
   float value = bar->get_value() + pace * unit * float(direction) * factor;
   auto changed = slider->get_data5().to<Wnd_SliderHCommon::ValueChange>();
@@ -42,7 +42,7 @@ void wire(Slider* slider, UI::Element* button, UI::Button* look, float unit, int
       float passed = Engine::Time::realDelta();
       press->held += passed;
       press->sinceStep += passed;
-      if (!slider->m_n14->get_wholeNumbers()) return step(slider, unit, direction, press->held, 4 * passed);
+      if (!slider->bar()->get_wholeNumbers()) return step(slider, unit, direction, press->held, 4 * passed);
       if (press->sinceStep <= repeatEvery) return;
       press->sinceStep = 0;
       step(slider, unit, direction, press->held, 1);
@@ -58,15 +58,15 @@ void wire(Slider* slider, UI::Element* button, UI::Button* look, float unit, int
 
 void Wnd_SliderHCommon::Init(Slider* slider, UI::ProgressTitle titleType, bool showTitle, float unit, const Str& tips,
                              bool wholeNumber) {
-  UI::Slider* bar = slider->m_n14;
+  UI::Slider* bar = slider->bar();
   bar->set_titleObject(slider->m_title);
-  slider->m_n11->set_visible(showTitle);
+  slider->titleRow()->set_visible(showTitle);
   slider->m_title->set_visible(showTitle);
   bar->set_wholeNumbers(wholeNumber);
   if (showTitle) bar->set_titleType(titleType);
   wire(slider, slider->m_addClick, slider->m_add, unit, 1);
   wire(slider, slider->m_reduceClick, slider->m_reduce, unit, -1);
-  slider->m_n13->set_tooltip(tips.empty() ? slider->get_tooltip() : tips);
+  slider->tipArea()->set_tooltip(tips.empty() ? slider->get_tooltip() : tips);
   slider->set_tooltip({});
   slider->m_title->set_align(UI::Align(slider->m_style->get_selectedIndex()));
 }

@@ -81,8 +81,8 @@ void leavePicking() {
 
 bool pointerOverCancel() {
   auto main = screen();
-  if (!main || !main->UIInfo->m_n176->get_visible()) return false;
-  auto& button = *main->UIInfo->m_n176;
+  if (!main || !main->UIInfo->phoneCancel()->get_visible()) return false;
+  auto& button = *main->UIInfo->phoneCancel();
   Vec2 at = button.fromGlobal(MapCamera::pointerFromTop());
   return at.x >= 0 && at.y >= 0 && at.x < button.get_width() && at.y < button.get_height();
 }
@@ -130,7 +130,7 @@ void refreshCellInfo() {
 }
 bool showSmallMap(bool shown) {
   auto main = screen();
-  bool before = main && main->UIInfo->m_n102->get_visible();
+  bool before = main && main->UIInfo->miniMap()->get_visible();
   if (main && before != shown) main->UpdateMainList("Map");
   return before;
 }
@@ -282,17 +282,17 @@ void showCount(int count, int most) {
   auto& info = *screen()->UIInfo;
   info.m_countbnts->set_visible(true);
   info.m_Counttxt->set_text(std::to_string(count));
-  info.m_n168->set_enabled(count > 0);
-  info.m_n170->set_enabled(count < most);
-  info.m_n175->set_visible(most > 1);
-  info.m_n175->set_enabled(count < most);
+  info.lessButton()->set_enabled(count > 0);
+  info.moreButton()->set_enabled(count < most);
+  info.allButton()->set_visible(most > 1);
+  info.allButton()->set_enabled(count < most);
   screen()->SetCountTxtData(most);
 }
 
 void hideCount() {
   if (!screen()) return;
   screen()->UIInfo->m_countbnts->set_visible(false);
-  screen()->UIInfo->m_n175->set_visible(false);
+  screen()->UIInfo->allButton()->set_visible(false);
 }
 
 }  // namespace Tolvaran::ModeScreen

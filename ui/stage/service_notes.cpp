@@ -28,19 +28,19 @@ static void askWhatToDo(const Str& text, bool canRetry, const Action<bool>& answ
   auto box = Wnd_Message::Show(
       text, canRetry ? Wnd_Message::OkCancel : Wnd_Message::Ok, [answer](const Str& value) { answer(value != "1"); },
       true);
-  box->UIInfo->m_n30->set_title(Wnd_MainMenu::GetExitBtnTxt());
-  box->UIInfo->m_n27->set_title(Wnd_MainMenu::GetExitBtnTxt());
-  if (canRetry) box->UIInfo->m_n31->set_title(TFMgr::Get("重试"));
-  box->UIInfo->m_frame->m_n5->set_visible(false);
+  box->UIInfo->okButton()->set_title(Wnd_MainMenu::GetExitBtnTxt());
+  box->UIInfo->okAlone()->set_title(Wnd_MainMenu::GetExitBtnTxt());
+  if (canRetry) box->UIInfo->cancelButton()->set_title(TFMgr::Get("重试"));
+  box->UIInfo->m_frame->closeButton()->set_visible(false);
 }
 
 static void askToSignIn(const Str& text, const Action<bool>& answer) {
   if (!Engine::App::attended()) return;  // whoever wants a game gives up at some time
   auto box = Wnd_Message::Show(
       text, Wnd_Message::OkCancel, [answer](const Str& value) { answer(value == "1"); }, true);
-  box->UIInfo->m_n30->set_title(TFMgr::Get("重试"));
-  box->UIInfo->m_n31->set_title(TFMgr::Get("退出"));
-  box->UIInfo->m_frame->m_n5->set_visible(false);
+  box->UIInfo->okButton()->set_title(TFMgr::Get("重试"));
+  box->UIInfo->cancelButton()->set_title(TFMgr::Get("退出"));
+  box->UIInfo->m_frame->closeButton()->set_visible(false);
 }
 
 void tellOfServices(const Str& what, const Value& value) {

@@ -173,8 +173,9 @@ Task<> Prologue::opening() {
     hero_->Needs->AddNeedValue(need, 100);
   hero_->AddSpecialFlag(g_emNpcSpecailFlag::FLAG_NONEED, 1);
   World::Instance->Weather->BeginWeather("Rainstorm_Teach2", true);
-  for (Element* part : std::initializer_list<Element*>{info.m_gameplay, info.m_resfull, info.m_ResNeed, info.m_msg,
-                                                       info.m_n70, info.m_guanxing, info.m_searchbnt, info.m_teambnt})
+  for (Element* part :
+       std::initializer_list<Element*>{info.m_gameplay, info.m_resfull, info.m_ResNeed, info.m_msg, info.orderRow(),
+                                       info.m_guanxing, info.m_searchbnt, info.m_teambnt})
     part->set_visible(false);
   info.m_MainMenu->set_visible(true);
   info.m_InTeach->set_selectedIndex(1);
@@ -237,7 +238,7 @@ Task<> Prologue::gossip() {
   UILogicMgr::LockDrag = true;
   co_await press("GameMain", "Info", "thinginfo-NpcInfoBnts");
   co_await press("NpcInfo", "Mood", "NpcInfoBnts");
-  auto moods = Wnd_NpcInfo::get_Instance()->UIInfo->m_n211;
+  auto moods = Wnd_NpcInfo::get_Instance()->UIInfo->moodArea();
   moods->set_visible(true);
   co_await press("NpcInfo", "n211", "");
   moods->set_visible(false);

@@ -140,7 +140,7 @@ Task<> Prologue::mine() {
       "砍伐]"
       "对应[树木]。");
   hint("发布开采命令");
-  screen_->UIInfo->m_n70->set_visible(true);
+  screen_->UIInfo->orderRow()->set_visible(true);
   co_await stage_->SetCmdState(true);
   co_await press("GameMain", "Mine", "cmds");
   rock->AddHealth(99999);
@@ -148,7 +148,7 @@ Task<> Prologue::mine() {
   std::function<bool()> ordered = [rock] { return rock->CheckCommandSingle("Mine") != nullptr; };
   co_await Until(ordered);
   UILogicMgr::Instance->ToDefaultMode();
-  screen_->UIInfo->m_n70->set_visible(false);
+  screen_->UIInfo->orderRow()->set_visible(false);
   UILogicMgr::Instance->BasicMode->JustThing = -1;
   stage_->ClearSelect();
   co_await card("命令被发布后,角色会根据[color=#ff0000]工作面板[/color]中的配置，自动承接对应的任务，并完成工作。");

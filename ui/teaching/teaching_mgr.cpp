@@ -261,8 +261,8 @@ static void placeBeside(Element* target) {
   Wnd_TeachShow::get_Instance()->prepare();
   auto& info = *Wnd_TeachShow::get_Instance()->UIInfo;
   auto root = Root::instance();
-  float width = info.m_n31->get_width(), right = root->get_width() - width;
-  Vec2 at = root->popupPosition(info.m_n31, target);
+  float width = info.tipSheet()->get_width(), right = root->get_width() - width;
+  Vec2 at = root->popupPosition(info.tipSheet(), target);
   if (at.y == 0) {  // neither below nor above: at its side
     float middle = at.x + target->get_width() / 2;
     at.x = middle > root->get_width() / 2 ? at.x - width : at.x + target->get_width();
@@ -272,8 +272,8 @@ static void placeBeside(Element* target) {
   constexpr float Margin = 12;
   const float end = tasks.get_x() + tasks.get_width() + Margin;
   const bool covers = tasks.get_visible() && at.x < end && at.y < tasks.get_y() + tasks.get_height() &&
-                      at.y + info.m_n31->get_height() > tasks.get_y();
-  info.m_n5->setPosition(covers ? end : at.x, at.y);
+                      at.y + info.tipSheet()->get_height() > tasks.get_y();
+  info.tip()->setPosition(covers ? end : at.x, at.y);
 }
 
 void TeachingMgr::SetTipsPos(bool check) {
@@ -281,7 +281,7 @@ void TeachingMgr::SetTipsPos(bool check) {
     window->prepare();
   auto& info = *Wnd_TeachShow::get_Instance()->UIInfo;
   if (check) return placeBeside(Wnd_TeachMash::get_Instance()->UIInfo->m_pos);
-  info.m_n5->setPosition(info.m_n32->get_x() - info.m_n31->get_width() / 2, info.m_n32->get_y());
+  info.tip()->setPosition(info.tipAnchor()->get_x() - info.tipSheet()->get_width() / 2, info.tipAnchor()->get_y());
 }
 
 void TeachingMgr::SetShowTipsPos() {

@@ -77,7 +77,8 @@ class Permits {
 // The buttons with which something laid out on the map is confirmed or changed.
 void permitBuilding(Permits& permits) {
   auto& info = *Wnd_GameMain::get_Instance()->UIInfo;
-  permits.add({info.m_n157, info.m_n167, info.m_n154, info.m_n155, info.m_n153, info.m_n152, info.m_n228});
+  permits.add({info.confirmButton(), info.cancelButton(), info.moveDown(), info.moveUp(), info.moveLeft(),
+               info.moveRight(), info.dragHandle()});
 }
 
 }  // namespace
@@ -239,7 +240,7 @@ Task<> TeachingMgr::clickKey(Ref<TeachTask> step) {
   } else {
     captions = {name};
   }
-  layer->UIInfo->m_n6->set_visible(true);
+  layer->UIInfo->cover()->set_visible(true);
   layer->ShowInputPanel(captions);
   InputMgr::Instance->SpecialPermission = name;
   UILogicModeBase::SelectLock = name != "Num1";
@@ -257,7 +258,7 @@ Task<> TeachingMgr::clickKey(Ref<TeachTask> step) {
   if (name == "Num1") ThingMgr::Instance->Jump2HotKey(Digit);
   UILogicModeBase::SelectLock = true;
   InputMgr::Instance->set_LockInput(true);
-  layer->UIInfo->m_n6->set_visible(false);
+  layer->UIInfo->cover()->set_visible(false);
   layer->HideInputPanel();
   co_await NextFrame();
 }
@@ -390,7 +391,7 @@ Task<> TeachingMgr::drawArea(Ref<TeachTask> step) {
     if (!waits && !IsTeachArea) break;
     if (!waits || std::exchange(pointed, true)) continue;
     constexpr float Beside = -41.5f, Glide = 0.2f;
-    auto confirm = Wnd_GameMain::get_Instance()->UIInfo->m_n157;
+    auto confirm = Wnd_GameMain::get_Instance()->UIInfo->confirmButton();
     permits.add({confirm});
     mask().LockObject(confirm, false, Wnd_Arrow::Above, 0, 0, Beside, Beside, Glide, true, true);
   }

@@ -42,7 +42,7 @@ void endTips() {
 
 Task<> TeachingMgr::readTip() {
   auto layer = Wnd_TeachShow::get_Instance();
-  while (layer->UIInfo->m_n5->get_visible() || InQuit) {
+  while (layer->UIInfo->tip()->get_visible() || InQuit) {
     SetShowTipsPos();
     co_await NextFrame();
   }
@@ -162,7 +162,7 @@ Task<bool> TeachingMgr::showTips(Ref<TeachTask> step) {
   MinTips(data->Desc, beside, true, ReadingTime);
   NoQuit = false;
   auto layer = Wnd_TeachShow::get_Instance();
-  while (layer->UIInfo->m_n5->get_visible() || InQuit) {
+  while (layer->UIInfo->tip()->get_visible() || InQuit) {
     if (beside) SetTipsPos(true);
     co_await NextFrame();
   }
@@ -188,7 +188,7 @@ Task<> TeachingMgr::showChapter(Ref<TeachTask> step) {
   Wnd_GameMain::AddTopTipWin(layer);
   co_await slideTasksOut();
   auto info = layer->UIInfo;
-  info->m_n6->set_visible(true);
+  info->cover()->set_visible(true);
   info->m_chaptertxt->set_text("");
   info->m_showchapter->set_selectedIndex(1);
   co_await RealSeconds(0.4);
@@ -197,7 +197,7 @@ Task<> TeachingMgr::showChapter(Ref<TeachTask> step) {
   std::function<bool()> closed = [info] { return info->m_showchapter->get_selectedIndex() == 0; };
   co_await Until(closed);
   co_await RealSeconds(0.5);
-  info->m_n6->set_visible(false);
+  info->cover()->set_visible(false);
 }
 
 }  // namespace Tolvaran

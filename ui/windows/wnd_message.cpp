@@ -58,7 +58,7 @@ Wnd_Message* Wnd_Message::ShowSlider(const Str& tit, int bnt, const Action<float
   auto dialog = Show({}, bnt, answer, modal, tit, Slider);
   auto& info = *dialog->UIInfo;
   UI::Slider* bar = dialog->slider();
-  Wnd_SliderHCommon::Init(info.m_n45, UI::ProgressTitle::Percent, false, 1, {}, intmode);
+  Wnd_SliderHCommon::Init(info.numberSlider(), UI::ProgressTitle::Percent, false, 1, {}, intmode);
   bar->set_max(max);
   bar->set_value(curnum);
   bar->onChanged().clear();
@@ -67,8 +67,8 @@ Wnd_Message* Wnd_Message::ShowSlider(const Str& tit, int bnt, const Action<float
     info.m_slidertxt->set_text(Desc(std::trunc(curnum)));
   }
   if (OkCon) {
-    bar->onChanged().add([dialog, bar, OkCon] { dialog->UIInfo->m_n30->set_enabled(OkCon(bar->get_value())); });
-    info.m_n30->set_enabled(OkCon(curnum));
+    bar->onChanged().add([dialog, bar, OkCon] { dialog->UIInfo->okButton()->set_enabled(OkCon(bar->get_value())); });
+    info.okButton()->set_enabled(OkCon(curnum));
   }
   return dialog;
 }
@@ -88,7 +88,7 @@ Wnd_Message* Wnd_Message::ShowInputSlider(const Str& tit, int bnt, const Action<
     bar->set_value(value);
     input->set_text(number(value));
     if (Desc) dialog->UIInfo->m_slidertxt->set_text(Desc(value));
-    if (OkCon) dialog->UIInfo->m_n30->set_enabled(OkCon(value));
+    if (OkCon) dialog->UIInfo->okButton()->set_enabled(OkCon(value));
   });
   bar->send(UI::EventType::Changed);
   return dialog;
@@ -116,11 +116,11 @@ void Wnd_Message::UpdateShow(const Str& pt, int b, const Action<Str>& a, const S
   this->needPause = needPause;
   ShowOrUpdate();
   UIInfo->m_tip->set_visible(!tip.empty());
-  UIInfo->m_n55->set_text(tip);
-  UIInfo->m_n30->set_enabled(true);
+  UIInfo->hint()->set_text(tip);
+  UIInfo->okButton()->set_enabled(true);
   UIInfo->m_input->m_Random->set_selectedIndex(bool(RandomInput));
   if (mode != Name) return;
-  UIInfo->m_n54->set_visible(nametype == 0);
+  UIInfo->nameButtons()->set_visible(nametype == 0);
   UIInfo->m_SuffixBnt->set_title(TFMgr::Get(nametype == 0 ? "门" : "庙"));
 }
 
@@ -132,13 +132,16 @@ void Wnd_Message::OnInit() {
   set_contentPane(content);
   UIInfo = content->m_n0;
   auto& info = *UIInfo;
-  for (auto [button, value] :
-       {std::pair{info.m_n27, 1}, {info.m_n30, 1}, {info.m_n31, 2}, {info.m_n70, 1}, {info.m_n71, 2}}) {
+  for (auto [button, value] : {std::pair{info.okAlone(), 1},
+                               {info.okButton(), 1},
+                               {info.cancelButton(), 2},
+                               {info.okWithTick(), 1},
+                               {info.cancelWithTick(), 2}}) {
     button->onClick().add(this, &Wnd_Message::press, value);
     button->permitted = true;  // a question can be answered while a lesson has locked the rest
   }
-  info.m_frame->m_n5->permitted = true;
-  info.m_frame->m_n5->onClick().add(this, &Wnd_Message::pressClose);
+  info.m_frame->closeButton()->permitted = true;
+  info.m_frame->closeButton()->onClick().add(this, &Wnd_Message::pressClose);
   Newest = this;
   CenterOn(Root::instance(), true);
 }
@@ -148,7 +151,8 @@ void Wnd_Message::OnShowUpdate(const Objects&) {
   clicked = false;
   noclose = bnt != NoButton;
   info.m_tip->set_visible(false);
-  for (Component* part : std::initializer_list<Component*>{info.m_input, info.m_input2, info.m_n27, info.m_n30})
+  for (Component* part :
+       std::initializer_list<Component*>{info.m_input, info.m_input2, info.okAlone(), info.okButton()})
     part->set_enabled(true);
   info.m_Mode->set_selectedIndex(mode);
   info.m_Btn->set_selectedIndex(bnt);
@@ -222,21 +226,21 @@ void Wnd_Message::pressClose() {
 
 void Wnd_Message::EscDown() {
   if (bnt == Ok && (mode == Message || mode == Name)) return Close();
-  if (bnt == OkCancel && !UIInfo->m_n31->get_greyed()) return press(2);
-  if (bnt == OkCancelCheckBox && !UIInfo->m_n71->get_greyed()) return press(2);
+  if (bnt == OkCancel && !UIInfo->cancelButton()->get_greyed()) return press(2);
+  if (bnt == OkCancelCheckBox && !UIInfo->cancelWithTick()->get_greyed()) return press(2);
 }
 
 UI::Element* Wnd_Message::confirmButton() const {
-  return bnt == Ok ? UIInfo->m_n27 : bnt == OkCancel ? UIInfo->m_n30 : UIInfo->m_n70;
+  return bnt == Ok ? UIInfo->okAlone() : bnt == OkCancel ? UIInfo->okButton() : UIInfo->okWithTick();
 }
 
 void Wnd_Message::enableConfirming(bool v) {
-  UIInfo->m_n27->set_enabled(v);
-  UIInfo->m_n30->set_enabled(v);
-  if (mode == Input) UIInfo->m_n70->set_enabled(v);
+  UIInfo->okAlone()->set_enabled(v);
+  UIInfo->okButton()->set_enabled(v);
+  if (mode == Input) UIInfo->okWithTick()->set_enabled(v);
 }
 
-UI::Slider* Wnd_Message::slider() const { return UIInfo->m_n45->m_n14; }
+UI::Slider* Wnd_Message::slider() const { return UIInfo->numberSlider()->bar(); }
 
 // --- Inputs
 

@@ -77,7 +77,7 @@ void Wnd_YinTianTai::OnInit() {
   auto& ui = *UIInfo;
   CenterOn(Root::instance());
   set_dragArea(ui.m_frame->m_dragArea);
-  ui.m_frame->m_n5->onClick().add([this] { Esc(); });
+  ui.m_frame->closeButton()->onClick().add([this] { Esc(); });
   clickback = true;
   ui.m_Head->onClickItem().add([this] { SwitchPage(UIInfo->m_Head->get_selectedIndex()); });
   ui.m_n81->onClickItem().add([this] { SelectFightType(UIInfo->m_n81->get_selectedIndex()); });

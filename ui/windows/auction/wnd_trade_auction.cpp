@@ -59,7 +59,7 @@ void Wnd_TradeAuction::OnInit() {
   useFrame(this, ui.m_frame);
   for (auto& seat : {ui.m_p1, ui.m_p2, ui.m_p3, ui.m_p4, ui.m_p5, ui.m_p6, ui.m_p7, ui.m_p8})
     seats_.emplace_back(seat, seats_.size() < AuctionData::MostSeats / 2);
-  ui.m_entertrade->m_n11->set_visible(false);
+  ui.m_entertrade->keyCap()->set_visible(false);
   ui.m_entertrade->onClick().set([this] { EnterTrade(); });
   ui.m_add100->onClick().set([this] { Bid(100); });
   ui.m_add500->onClick().set([this] { Bid(500); });

@@ -60,7 +60,7 @@ void Wnd_TradeAuction::showBill() {
 
 void Wnd_TradeAuction::addChoice(const Str& title, const Action<>& click) {
   auto button = as<UI::InGame::UI_WndBnt_StorySelect>(UIInfo->m_selection->addItemFromPool());
-  button->m_n11->set_visible(false);
+  button->keyCap()->set_visible(false);
   button->set_text(title);
   button->onClick().set([this, click] {
     if (bill_) click();

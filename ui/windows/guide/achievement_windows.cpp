@@ -105,7 +105,7 @@ void Wnd_Achievement::showInfo(AchievementData* data, Element* beside) {
   auto& info = *UIInfo->m_n62;
   info.set_visible(data);
   if (data) {
-    info.m_n195->set_text(infoOf(data));
+    info.text()->set_text(infoOf(data));
     Vec2 at = beside->toObject({}, UIInfo);
     float right = at.x + beside->get_width();
     info.setPosition(right + info.get_width() < UIInfo->get_width() ? right : at.x - info.get_width(),

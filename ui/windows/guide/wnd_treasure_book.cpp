@@ -241,7 +241,7 @@ void Wnd_TreasureBook::DoHideAnimation() {
   constexpr float Seconds = 0.3f;
   auto screen = Wnd_GameMain::get_Ready();
   if (!std::exchange(isAuto, false) || !screen || !TreasureBookMgr::get_ShowMini()) return HideImmediately();
-  UI::Tweens::move(this, screen->UIInfo->m_n257->toObject({}, get_parent()), Seconds);
+  UI::Tweens::move(this, screen->UIInfo->followedTreasures()->toObject({}, get_parent()), Seconds);
   UI::Tweens::scale(this, {}, Seconds)->onEnd([this] { HideImmediately(); });
 }
 

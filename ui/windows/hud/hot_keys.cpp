@@ -78,7 +78,7 @@ void changeView(Wnd_GameMain& screen) {
 
 // What is laid out on the map can be moved by a cell, and confirmed.
 void layOut(Wnd_GameMain& screen) {
-  standFor("Confirm", screen.UIInfo->m_n157);
+  standFor("Confirm", screen.UIInfo->confirmButton());
   auto mode = as<UILogicMode_SelectThingsBase>(UILogicMgr::Instance->GetCurMode());
   Vec3 way{float(pressed("PlaceRight")) - float(pressed("PlaceLeft")),
            float(pressed("PlaceUp")) - float(pressed("PlaceDown")), 0};
@@ -98,7 +98,7 @@ void pressHotKeys(Wnd_GameMain& screen) {
   layOut(screen);
   if (screen.builduistop || (screen.LastWin && !screen.LastWin->clickback))
     return screen.DisSelect(menuEntryOfKey());  // the key that has opened it closes it too
-  standFor("GamePauseOrPlay", screen.UIInfo->m_n151->m_goStopBtn);
+  standFor("GamePauseOrPlay", screen.UIInfo->speedPanel()->m_goStopBtn);
   if (pressed("SpeedP")) screen.SpeedP();
   if (pressed("SpeedN")) screen.SpeedN();
   changeView(screen);

@@ -31,9 +31,9 @@ SL_RPGMapInfo& editedTexts() {
 void MapInfoPanel::Init(UI::InGame::UI_WindowGameMain* screen) {
   screen_ = screen;
   bool editing = GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
-  screen->m_n142->set_visible(editing);
+  screen->mapInfoPanel()->set_visible(editing);
   screen->m_mapinfo->m_n149->set_visible(editing);
-  screen->m_n141->onClick().set([this] {
+  screen->mapInfoButton()->onClick().set([this] {
     foldsIn_ = 0;
     screen_->m_rpgmapinfo->set_selectedIndex(screen_->m_rpgmapinfo->get_selectedIndex() == Open ? Folded : Open);
   });
@@ -91,7 +91,7 @@ void MapInfoPanel::refresh() {
   constexpr float ShownSeconds = 5;
   if (!inAdventure()) return;
   bool hasText = !title_.empty() || !description_.empty() || !content_.empty();
-  screen_->m_n142->set_visible(hasText);
+  screen_->mapInfoPanel()->set_visible(hasText);
   if (!hasText) return;
   screen_->m_rpgmapinfo->set_selectedIndex(Open);
   foldsIn_ = ShownSeconds;

@@ -73,7 +73,7 @@ NpcHeadList::NpcHeadList(UI_WindowGameMain* screen) : screen_(screen) {
   list.onClickItem().add([this](UI::Event* event) { click(event); });
   list.onRightClickItem().add([this](UI::Event* event) { follow(event); });
 
-  auto& filter = *screen->m_n110;
+  auto& filter = *screen->peopleFilter();
   filter.onClick().add([this] { showGroups(ShowDisciple == ShowWorker, !ShowWorker); });
   filter.onRightClick().add(UI::Handler(switchStyle));
   filter.setTooltip([this](Element* button, const Value& value) { return GetNpcShowConditionTip(button, value); });
@@ -127,7 +127,7 @@ void NpcHeadList::UpdateNpcs() {
     list.set_numItems(0);
   gather();
   list.set_numItems(Listed.Count());
-  screen_->m_n110->m_Mode->set_selectedIndex(2 * ShowDisciple + ShowWorker);
+  screen_->peopleFilter()->m_Mode->set_selectedIndex(2 * ShowDisciple + ShowWorker);
 }
 
 void NpcHeadList::gather() {

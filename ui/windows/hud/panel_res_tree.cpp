@@ -91,15 +91,17 @@ void Panel_ResTree::OnShow(const List<Value>& objs) {
     addCommentInlet(counter, CommentMgr::GetCommentData({topic}));
     counter->set_tooltip(tip + UpdateCommentTips(counter, tip));
   };
-  tell(screen_->m_n121, CommentMainUITypes::LingShi, TFMgr::Get("货币\n灵石是各大门派和行商之间流通的唯一货币。"));
-  tell(screen_->m_n122, CommentMainUITypes::Influence, TFMgr::Get("影响值") + "\n" + GameDefine::GetInfluenceDes());
+  tell(screen_->spiritStones(), CommentMainUITypes::LingShi,
+       TFMgr::Get("货币\n灵石是各大门派和行商之间流通的唯一货币。"));
+  tell(screen_->influence(), CommentMainUITypes::Influence,
+       TFMgr::Get("影响值") + "\n" + GameDefine::GetInfluenceDes());
   UpdateData();
 }
 
 void Panel_ResTree::UpdateData() {
   auto& warehouse = *World::Instance->Warehouse;
-  screen_->m_n121->set_text(formatText("{0}", warehouse.GetItemCount(SpiritStone)));
-  screen_->m_n122->set_text(formatText("{0}", OutspreadMgr::Instance->get_Influence()));
+  screen_->spiritStones()->set_text(formatText("{0}", warehouse.GetItemCount(SpiritStone)));
+  screen_->influence()->set_text(formatText("{0}", OutspreadMgr::Instance->get_Influence()));
 
   auto kinds = kindsInStock();
   TreeViewRes tree(*screen_->m_resfull->m_n76);

@@ -94,7 +94,7 @@ float screenShape() { return Root::instance()->get_width() / Root::instance()->g
 void Wnd_Camera::OnInit() {
   SingletonWindowEx::OnInit();
   clickback = true;
-  set_closeButton(UIInfo->m_frame->m_n5);
+  set_closeButton(UIInfo->m_frame->closeButton());
   set_dragArea(UIInfo->m_frame->getChild("dragArea"));
   auto filters = List<Str>::make();
   for (auto& effect : GameDefine::CameraEffect) filters.Add(TFMgr::Get(effect[0]));

@@ -85,8 +85,8 @@ void Wnd_GameMain::HideWnd() {
 
 void Wnd_GameMain::OnShowUpdate(const Objects&) {
   auto& watch = *GameWatch::Instance();
-  UIInfo->m_n137->set_visible(watch.Mode <= g_emGameMode::HardCore && watch.LoadFile != LessonSaves::Prologue &&
-                              watch.LoadTeachKey.empty());
+  UIInfo->searchRow()->set_visible(watch.Mode <= g_emGameMode::HardCore && watch.LoadFile != LessonSaves::Prologue &&
+                                   watch.LoadTeachKey.empty());
   UIInfo->m_TaiXu->set_selectedIndex(watch.Mode == g_emGameMode::Build || watch.Mode == g_emGameMode::Create);
   OnUIModeChange(UIInfo->m_GameMode->get_selectedIndex());
   SetShowProduceOrSearch(0);
@@ -186,8 +186,8 @@ void Wnd_GameMain::OnUpdate() {
   mapInfo_.step(Time::realDelta());
   auto order = as<UILogicMode_IndividualCommand>(UILogicMgr::Instance->GetCurMode());
   Wnd_AtkTarget::markParts(order && order->get_SelectAttack());
-  if (UIInfo->m_n102->get_visible()) MiniMap->OnUpdate(Time::realDelta());
-  UIInfo->m_n308->set_visible(get_IsShowMutationDetailBtn());
+  if (UIInfo->miniMap()->get_visible()) MiniMap->OnUpdate(Time::realDelta());
+  UIInfo->mutationButton()->set_visible(get_IsShowMutationDetailBtn());
   UIInfo->m_saving->m_Btn->set_selectedIndex(!GameWatch::Instance()->Saving);
 
   if (often_.due()) {
@@ -225,8 +225,8 @@ void Wnd_GameMain::RefreshUIShow() {
   UIInfo->m_BookNotice->set_selectedIndex(taskNews || chronicleNews || MainMenuMsgCount.Count() > 0);
 
   Str time = PlayerSettings::ShowTime.on() ? Str(formatDate(Machine::now(), "HH:mm")) : Str("");
-  UIInfo->m_n100->set_text(time);
-  UIInfo->m_n100->set_tooltip(time.empty() ? time : Str(formatText(TFMgr::Get("时间：{0}"), time)));
+  UIInfo->clock()->set_text(time);
+  UIInfo->clock()->set_tooltip(time.empty() ? time : Str(formatText(TFMgr::Get("时间：{0}"), time)));
   updateBagua();
   showFollowedTask();
   if (std::exchange(isDirty, false)) RefreshTitleVisable();
@@ -234,7 +234,7 @@ void Wnd_GameMain::RefreshUIShow() {
 
 void Wnd_GameMain::RefreshTitleVisable() {
   bool shown = PlayerSettings::MainTitleShow.on();
-  std::vector<Element*> buttons = {UIInfo->m_searchbnt.get(), UIInfo->m_teambnt.get(), UIInfo->m_n250.get()};
+  std::vector<Element*> buttons = {UIInfo->m_searchbnt.get(), UIInfo->m_teambnt.get(), UIInfo->alikeButton().get()};
   for (int i = 0; i < UIInfo->m_MainMenu->get_childCount(); ++i) buttons.push_back(UIInfo->m_MainMenu->getChildAt(i));
   for (Element* button : buttons) as<Component>(button)->getChild("title")->set_visible(shown);
 }
@@ -245,7 +245,7 @@ void Wnd_GameMain::SetGameMode(int index) { SetGameMode(index, index); }
 void Wnd_GameMain::SetGameMode(int index, int behind) {
   if (!UIInfo) return;
   UIInfo->m_GameMode->set_selectedIndex(index);
-  UIInfo->m_n151->m_GameMode->set_selectedIndex(index);
+  UIInfo->speedPanel()->m_GameMode->set_selectedIndex(index);
   wnd_GameMainBack::get_Instance()->defselect = behind;
   OnUIModeChange(index);
 }

@@ -21,7 +21,7 @@
 namespace Tolvaran {
 
 void Wnd_GameMain::initAims() {
-  auto& followed = *UIInfo->m_n257;
+  auto& followed = *UIInfo->followedTreasures();
   followed.m_n8->onClick().add([](UI::Event* event) {
     event->stop();
     if (auto task = TreasureBookMgr::Instance->UpdateFollowTask()) Wnd_TreasureHelpPanel::explain(*task);
@@ -44,10 +44,10 @@ void Wnd_GameMain::UpdateTask() {
   const char* const TaskTitle[] = {"生存目标", "门派建设", "修行进阶"};
   if (!UIInfo) return;
   int level = World::Instance->NewBee ? TeachMgr::Instance->GetLevel() : 3;
-  UIInfo->m_n94->set_visible(level < 3);
+  UIInfo->aimsBox()->set_visible(level < 3);
   UIInfo->m_task->removeChildrenToPool();
   if (level >= 3) return;
-  UIInfo->m_n98->set_text(TFMgr::Get(TaskTitle[level]));
+  UIInfo->aimsTitle()->set_text(TFMgr::Get(TaskTitle[level]));
   for (auto& [id, texts] : TeachMgr::Instance->Tasks) {
     if (id <= level * 10 || id >= level * 10 + 10) continue;
     auto& line = *as<UI::InGame::UI_TaskItem>(UIInfo->m_task->addItemFromPool());
@@ -58,7 +58,7 @@ void Wnd_GameMain::UpdateTask() {
 }
 
 void Wnd_GameMain::showFollowedTask() {
-  auto& followed = *UIInfo->m_n257;
+  auto& followed = *UIInfo->followedTreasures();
   auto task = TreasureBookMgr::get_ShowMini() ? TreasureBookMgr::Instance->UpdateFollowTask() : nullptr;
   followed.set_visible(task && UIInfo->m_c1->get_selectedIndex() == 0);  // it would lie on the buttons of a mode
   followed.set_data(task ? task->Chapter : -1);

@@ -40,16 +40,16 @@ void playAt(int step) { MainManager::Instance->Play(step < 3 ? float(step) : Gam
 }  // namespace
 
 void Wnd_GameMain::initCommands() {
-  auto& speed = *UIInfo->m_n151;
+  auto& speed = *UIInfo->speedPanel();
   Wnd_GameSpeedBtn::Register(speed.m_goStopBtn, speed.m_speedBtn, speed.m_speedBtnList, true);
   speed.m_goStopBtn->setTooltip(
       [](Element*, const Value&) { return withHotKey(TFMgr::Get("暂停或继续"), "GamePauseOrPlay"); });
   UIInfo->m_Fast->onClick().set([this] { DoChangeSpeed(1); });
   UIInfo->m_Slow->onClick().set([this] { DoChangeSpeed(-1); });
-  UIInfo->m_n297->m_close->onClick().set([this] { SetCmdTipsState({}, false); });
-  UIInfo->m_n255->onClick().set([this] { UIInfo->m_CmdsHide->set_selectedIndex(1); });
+  UIInfo->orderTip()->m_close->onClick().set([this] { SetCmdTipsState({}, false); });
+  UIInfo->hideOrders()->onClick().set([this] { UIInfo->m_CmdsHide->set_selectedIndex(1); });
   UIInfo->m_n269->m_n4->setFlip(false, true);  // it brings up what the other arrow puts away
-  UIInfo->m_n269->onClick().set([this] { CancelSelect(true, false); });
+  UIInfo->showOrders()->onClick().set([this] { CancelSelect(true, false); });
 }
 
 bool Wnd_GameMain::Unlocked(UIMainMenuListDef_Data* entry) {
@@ -121,8 +121,8 @@ void Wnd_GameMain::BackToSelectMode() {
 
 void Wnd_GameMain::SetCmdTipsState(const Str& tips, bool visible) {
   if (!UIInfo) return;
-  UIInfo->m_n297->set_visible(visible && !tips.empty());
-  if (!tips.empty()) UIInfo->m_n297->m_title->set_text(replaceAll(TFMgr::Get(tips).str(), "\\n", "\n"));
+  UIInfo->orderTip()->set_visible(visible && !tips.empty());
+  if (!tips.empty()) UIInfo->orderTip()->m_title->set_text(replaceAll(TFMgr::Get(tips).str(), "\\n", "\n"));
 }
 
 // --- The build menu

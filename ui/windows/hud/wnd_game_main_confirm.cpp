@@ -30,21 +30,21 @@ void Wnd_GameMain::OnClickCancel() { ReplayMgr::perform<Press>(Press::Cancel); }
 
 void Wnd_GameMain::initConfirm() {
   auto& info = *UIInfo;
-  info.m_n157->onClick().add(this, &Wnd_GameMain::OnClickDo);
-  info.m_n167->onClick().add(this, &Wnd_GameMain::OnClickCancel);
-  info.m_n160->onClick().add([] {
+  info.confirmButton()->onClick().add(this, &Wnd_GameMain::OnClickDo);
+  info.cancelButton()->onClick().add(this, &Wnd_GameMain::OnClickCancel);
+  info.rotateButton()->onClick().add([] {
     if (auto build = as<UILogicMode_Build>(currentMode())) build->DoBuildRot();
     if (auto placing = as<UILogicMode_Blueprint>(currentMode())) placing->DoBuildRot(1);
   });
-  info.m_n174->onClick().add(this, &Wnd_GameMain::OnClickPaste);
+  info.undoButton()->onClick().add(this, &Wnd_GameMain::OnClickPaste);
   auto countOn = [](int step) {
     return [step] {
       if (auto mode = as<TargetMode>(currentMode())) mode->countOn(step);
     };
   };
-  info.m_n168->onClick().add(countOn(-1));
-  info.m_n170->onClick().add(countOn(1));
-  info.m_n175->onClick().add([] {
+  info.lessButton()->onClick().add(countOn(-1));
+  info.moreButton()->onClick().add(countOn(1));
+  info.allButton()->onClick().add([] {
     if (auto mode = as<TargetMode>(currentMode())) mode->MaxSelect();
   });
   onCount_ = [](int count) {
@@ -63,25 +63,26 @@ void Wnd_GameMain::initConfirm() {
 
 void Wnd_GameMain::updateConfirm() {
   auto buttons = currentMode() ? currentMode()->buttons() : ModeButtons();
-  UIInfo->m_n157->set_visible(buttons.confirm);
-  UIInfo->m_n174->set_visible(buttons.undo);
-  UIInfo->m_n167->set_visible(buttons.cancel);
-  UIInfo->m_n160->set_visible(buttons.rotate);
+  UIInfo->confirmButton()->set_visible(buttons.confirm);
+  UIInfo->undoButton()->set_visible(buttons.undo);
+  UIInfo->cancelButton()->set_visible(buttons.cancel);
+  UIInfo->rotateButton()->set_visible(buttons.rotate);
   buttons.dragging ? ShowCancelBtn() : HideCancelBtn();
 }
 
 void Wnd_GameMain::ShowCancelBtn() {
-  if (UIInfo) UIInfo->m_n176->set_visible(true);
+  if (UIInfo) UIInfo->phoneCancel()->set_visible(true);
 }
 
 void Wnd_GameMain::HideCancelBtn() {
-  if (UIInfo) UIInfo->m_n176->set_visible(false);
+  if (UIInfo) UIInfo->phoneCancel()->set_visible(false);
 }
 
 void Wnd_GameMain::ActivePhoneBtns(bool active) {
   if (!UIInfo) return;
   auto& info = *UIInfo;
-  for (Element* button : {info.m_n152, info.m_n153, info.m_n154, info.m_n155, info.m_n160, info.m_n175, info.m_n228})
+  for (Element* button : {info.moveRight(), info.moveLeft(), info.moveDown(), info.moveUp(), info.rotateButton(),
+                          info.allButton(), info.dragHandle()})
     button->set_touchable(active);
 }
 

@@ -26,7 +26,7 @@ void Wnd_GameMain::initMapEditor() {
     button->set_tooltip(TFMgr::Get(desc));
     button->onClick().set([open] { open(); });
   }
-  UIInfo->m_n143->onClick().set([] {
+  UIInfo->mapSettings()->onClick().set([] {
     auto settings = Wnd_RPGSetting::get_Instance();
     settings->get_isShowing() ? settings->Hide() : settings->ShowOrUpdate();
   });

@@ -114,7 +114,7 @@ void Wnd_GameMain::initMenu() {
     UIInfo->m_TopShow->set_selectedIndex(page);
   });
   UIInfo->m_searchbnt->onClick().add(this, &Wnd_GameMain::SearchPanelOpen);
-  UIInfo->m_n250->onClick().add([] {
+  UIInfo->alikeButton()->onClick().add([] {
     auto select = as<UILogicMode_Select>(UILogicMgr::Instance->BasicMode);
     Ref<Thing> thing = select ? select->get_CurSelectThing() : nullptr;
     if (!thing) return void(Wnd_PublicTips::PopupToCheterSimple(TFMgr::Get("请先选择目标!")));
@@ -174,12 +174,12 @@ void Wnd_GameMain::UpdateMainList(const Str& name) {
     return SearchMainPanel->isShowing ? SearchMainPanel->Hide() : SearchMainPanel->Show();
   }
   if (name == "Map") {
-    UIInfo->m_n102->set_visible(!UIInfo->m_n102->get_visible());
-    UIInfo->getChild("n104")->set_visible(UIInfo->m_n102->get_visible());  // its frame
+    UIInfo->miniMap()->set_visible(!UIInfo->miniMap()->get_visible());
+    UIInfo->getChild("n104")->set_visible(UIInfo->miniMap()->get_visible());  // its frame
   }
   if (name == "Element") {
-    UIInfo->m_n79->set_visible(!UIInfo->m_n79->get_visible());
-    if (UIInfo->m_n79->get_visible())
+    UIInfo->elementChart()->set_visible(!UIInfo->elementChart()->get_visible());
+    if (UIInfo->elementChart()->get_visible())
       TreasureBookMgr::Instance->AddCount(g_emTreasureBookCountKind::OpenPage, 1, {"ElementShow"});
   }
   auto entry = entryOf(name);
@@ -212,7 +212,7 @@ void Wnd_GameMain::SetMainBntMsg(const Str& name, int owner, const Str& msg) {
 void Wnd_GameMain::SetShowProduceOrSearch(int index) {
   if (!UIInfo) return;
   UIInfo->m_ShowProduceOrSearch->set_selectedIndex(index);
-  UIInfo->m_n151->m_ShowProduceOrSearch->set_selectedIndex(index);
+  UIInfo->speedPanel()->m_ShowProduceOrSearch->set_selectedIndex(index);
 }
 
 void Wnd_GameMain::SearchPanelOpen() {
@@ -242,8 +242,8 @@ void Wnd_GameMain::CancelSelect(bool showcmd, bool closebuild) {
   ShowThingInfo(nullptr, nullptr);
   UIInfo->m_ShowTeam->set_selectedIndex(0);
   UIInfo->m_CmdsHide->set_selectedIndex(0);
-  UIInfo->m_n151->m_speedBtnList->set_visible(false);
-  UIInfo->m_n70->set_visible(showcmd && !Wnd_AccidentZhen::shown());
+  UIInfo->speedPanel()->m_speedBtnList->set_visible(false);
+  UIInfo->orderRow()->set_visible(showcmd && !Wnd_AccidentZhen::shown());
   Wnd_ItemSelectCommon::get_Instance()->Hide();
   if (closebuild) CloseBuild();
   if (builduistop) return;
@@ -257,7 +257,7 @@ void Wnd_GameMain::ShowThings(const List<Ref<Thing>>& things) {
   if (things.Count() < 2) return ShowThingInfo(things.empty() ? nullptr : things[0].get(), nullptr);
   if (!UIInfo || Wnd_AccidentZhen::shown()) return;
   PanelThingInfo->ShowThings(things);
-  UIInfo->m_n70->set_visible(false);
+  UIInfo->orderRow()->set_visible(false);
   Heads->refreshSoon();
 }
 
@@ -268,7 +268,7 @@ void Wnd_GameMain::ShowThingInfo(Thing* t, AreaBase* a) {
   if (!UIInfo || (previewing && (t || a))) return;
   if (!t && !a && MapCamera::Instance) MapCamera::Instance->LockAtThing(nullptr);
   PanelThingInfo->ShowThing(t, a);
-  UIInfo->m_n70->set_visible(!t && !a && !previewing);
+  UIInfo->orderRow()->set_visible(!t && !a && !previewing);
   Heads->refreshSoon();
   Wnd_BossFouseWindow::follow(t);
 }
@@ -281,7 +281,7 @@ void Wnd_GameMain::showSelection() {
     ShowThings(selection->SelectThings.copy());
   if (builduistop && (selection->get_CurSelectThing() || selection->CurSelectArea))
     selection->ClearSelect();  // its panel would lie under the build menu
-  auto& alike = *UIInfo->m_n250;
+  auto& alike = *UIInfo->alikeButton();
   auto select = as<UILogicMode_Select>(selection);
   alike.set_visible(select && UILogicMgr::Instance->Mode == g_emUILogicMode::Select);
   alike.set_greyed(!select || !select->get_CurSelectThing());

@@ -16,7 +16,7 @@ bool Wnd_GameMain::get_IsShowMutationDetailBtn() {
 }
 
 void Wnd_GameMain::UpdateMutationDetailBtnInfo() {
-  auto& button = *UIInfo->m_n308;
+  auto& button = *UIInfo->mutationButton();
   auto counts = MutationMgr::Instance ? MutationMgr::Instance->GetMutationExtentInfo() : nullptr;
   button.onClick().set([] { showWindow<MutationCardDetailWindow>(); });
   button.m_hasCard->set_selectedIndex(bool(counts));

@@ -27,11 +27,11 @@
 namespace Tolvaran {
 
 void Wnd_GameMain::initNews() {
-  UIInfo->m_n253->onClick().add(this, &Wnd_GameMain::ShowMessage);
-  UIInfo->m_n223->onClick().add(this, &Wnd_GameMain::ClickAttacker);
+  UIInfo->messageText()->onClick().add(this, &Wnd_GameMain::ShowMessage);
+  UIInfo->dangerAlarm()->onClick().add(this, &Wnd_GameMain::ClickAttacker);
   UIInfo->m_MiniBtns->m_n212->onClick().add([] { Wnd_ChainMessageBox::get_Instance()->ShowChainBox(); });
-  Messages = new Wnd_MessageBox(UIInfo->m_msg, UIInfo->m_n108);
-  ConstructCommentUI(UIInfo->m_n108->m_Btn_Comment, {CommentSecondaryUITypes::SystemMessage});
+  Messages = new Wnd_MessageBox(UIInfo->m_msg, UIInfo->messageBox());
+  ConstructCommentUI(UIInfo->messageBox()->m_Btn_Comment, {CommentSecondaryUITypes::SystemMessage});
 }
 
 void Wnd_GameMain::ShowMessage() {
@@ -40,7 +40,7 @@ void Wnd_GameMain::ShowMessage() {
 }
 
 void Wnd_GameMain::SetMessageCount(int count, int index) {
-  auto& info = *UIInfo->m_n253;
+  auto& info = *UIInfo->messageText();
   UI::TextField* texts[] = {info.m_n212, info.m_n211, info.m_n210};
   UI::Group* groups[] = {info.m_n214, info.m_n215, info.m_n213};
   if (index < 0) return;
@@ -77,7 +77,7 @@ void Wnd_GameMain::set_HasAttacker(int v) {
   constexpr float Stay = 10;
   auto mode = GameWatch::Instance()->Mode;
   if (!UIInfo || mode == g_emGameMode::Fight || mode == g_emGameMode::RPG || std::exchange(hasattacker, v) == v) return;
-  auto& alarm = *UIInfo->m_n223;
+  auto& alarm = *UIInfo->dangerAlarm();
   alarm.set_visible(v > 0);
   attacktimr = v > 0 ? Stay : 0;
   if (v <= 0) return OwnerNpc.Clear();

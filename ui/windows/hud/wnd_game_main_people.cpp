@@ -46,7 +46,7 @@ void Wnd_GameMain::toggleTeams() {
   bool opens = UIInfo->m_ShowTeam->get_selectedIndex() == 0;
   if (opens) CancelSelect(true, true);
   UIInfo->m_ShowTeam->set_selectedIndex(opens);
-  UIInfo->m_n183->itemRenderer = [this](int key, Element* entry) {
+  UIInfo->groups()->itemRenderer = [this](int key, Element* entry) {
     auto& button = *as<UI::InGame::UI_ThingCMDButton_Team>(entry);
     int members = ThingMgr::Instance->GetHotKey(key).Count();
     button.set_name(formatText("{0}", key));
@@ -55,7 +55,7 @@ void Wnd_GameMain::toggleTeams() {
     button.m_team->set_selectedIndex(members > 0);
     button.onClick().set([this, key] { ClickTeam(key); });
   };
-  UIInfo->m_n183->set_numItems(Groups);
+  UIInfo->groups()->set_numItems(Groups);
 }
 
 void Wnd_GameMain::ClickTeam(int key) {

@@ -85,9 +85,9 @@ void Wnd_GameMain::OnInit() {
   PanelThingInfo = new Panel_ThingInfo(info.m_thinginfo);
   PanelThingInfo2 = new Panel_ThingInfo2(info.m_thinginfo2);
   ProducePanel = new ProduceMainPanel(info.m_ProduceMain);
-  MiniMap = new Panel_MiniMap(info.m_n102);
+  MiniMap = new Panel_MiniMap(info.miniMap());
   ResTree = new Panel_ResTree(&info);
-  SearchMainPanel = new Tolvaran::SearchMainPanel(info.m_n162);
+  SearchMainPanel = new Tolvaran::SearchMainPanel(info.searchPanel());
   Builds = new BuildMenu(info.m_MainList);
   Heads = new NpcHeadList(&info);
   initMenu();
@@ -114,7 +114,7 @@ void Wnd_GameMain::OnInit() {
   });
   info.m_immortallevel->onClick().add(
       [] { Wnd_GameDIY::ShowWnd({}, GameEventMgr::Instance->GetDifPack(), true, AffixMgr::Instance->CurSaveAffix); });
-  info.m_n99->setTooltip([](Element*, const Value&) {
+  info.today()->setTooltip([](Element*, const Value&) {
     auto& weather = *World::Instance->Weather;
     return formatText(TFMgr::Get("{1}季\n剩余{0}天"), weather.GetSeasonDays(),
                       TFMgr::Get(GameDefine::sessontxt[int(weather.GetSeason())]));
@@ -149,7 +149,7 @@ void Wnd_GameMain::initModeButtons() {
   UIInfo->m_creatback->onClick().add([] { Wnd_CustomEditorMgr::returnFromMap(); });
   bool buildsFreely = mode == g_emGameMode::Build || mode == g_emGameMode::Create;
   UIInfo->m_buildmenu->set_visible(buildsFreely || mode == g_emGameMode::EditorRPG);
-  UIInfo->m_n143->set_visible(mode == g_emGameMode::EditorRPG);
+  UIInfo->mapSettings()->set_visible(mode == g_emGameMode::EditorRPG);
   if (mode == g_emGameMode::EditorRPG) return initMapEditor();
   if (!buildsFreely) return;
   UIInfo->m_buildmenu->set_x(340);  // beside the people and the stores

@@ -116,14 +116,14 @@ void Wnd_GameMain::UpdateClock() {
   info.m_sesson->m_sesson_2->set_alpha(rest);
   info.m_sesson->m_sessonbg->set_alpha(1 - rest);
 
-  info.m_n90->set_text(degrees(world.map->GetGlobleTemperature()));
+  info.temperature()->set_text(degrees(world.map->GetGlobleTemperature()));
   Str now = formatText(TFMgr::Get("第{0}天 {1:D2}:{2:D2} {3}"), world.DayCount + 1, int(hour),
                        int((hour - std::floor(hour)) * 60),
                        TFMgr::Get(GameDefine::TimePlanTxt.get(SchoolMgr::Instance->GetTimePlanning())));
-  if (lastkey > 0 && info.m_n43->get_text() != now)  // light and warmth change with the hour
-    info.m_n32->set_text(tellCell(*world.map, lastkey));
-  info.m_n43->set_text(now);
-  info.m_n99->set_text(todayText());
+  if (lastkey > 0 && info.dayAndHour()->get_text() != now)  // light and warmth change with the hour
+    info.cellText()->set_text(tellCell(*world.map, lastkey));
+  info.dayAndHour()->set_text(now);
+  info.today()->set_text(todayText());
 
   auto& strip = *info.m_n185->m_n22;
   strip.m_n47->set_x(std::round(hour / 24 * (strip.get_width() - strip.m_n47->get_width())));
@@ -163,7 +163,7 @@ void Wnd_GameMain::UpdateGridInfo(bool MustUpdate) {
 void Wnd_GameMain::showCell(int key) {
   Map& map = *currentMap();
   bool known = isKnown(map, key);
-  UIInfo->m_n32->set_text(tellCell(map, key));
+  UIInfo->cellText()->set_text(tellCell(map, key));
   SelectFloor = nullptr;
   if (!known || (!openFengshui && !PlayerSettings::MapMouseIcon.on())) return;
   SelectFloor = make<MapSprite>();

@@ -42,8 +42,8 @@ void showSpeed(Thing*, const List<Value>&) {
   if (!window || !window->UIInfo) return;
   bool running = MainManager::Instance->get_Runing();
   window->UIInfo->m_pauseicon->set_visible(!running);
-  window->UIInfo->m_n185->m_color->set_selectedIndex(running);
-  window->UIInfo->m_n241->set_visible(Wnd_GameSpeedBtn::get_InTopSpeedMode());
+  window->UIInfo->topStrip()->m_color->set_selectedIndex(running);
+  window->UIInfo->topSpeedNote()->set_visible(Wnd_GameSpeedBtn::get_InTopSpeedMode());
 }
 
 void playOrPause(UI::Event* event) {

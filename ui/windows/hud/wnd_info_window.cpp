@@ -38,7 +38,7 @@ void Wnd_InfoWindow::ShowBuff(Npc* npc) {
 
 void Wnd_InfoWindow::OnInit() {
   SingletonWindowEx::OnInit();
-  set_closeButton(UIInfo->m_frame->m_n5);
+  set_closeButton(UIInfo->m_frame->closeButton());
   CenterOn(Root::instance(), true);
 }
 

@@ -14,7 +14,7 @@ Wnd_ItemSelectCommon* Wnd_ItemSelectCommon::get_Instance() {
 void Wnd_ItemSelectCommon::SelectBind(Vec3 worldPos, const Action<UI::InGame::UI_ItemSelectCommon*>& onDraw) {
   auto screen = Wnd_GameMain::get_Ready();
   if (!screen) return;
-  UIInfo = screen->UIInfo->m_n248;
+  UIInfo = screen->UIInfo->itemPicker();
   UIInfo->m_n4->onClick().set([] { get_Instance()->Hide(); });
   _bindPos = worldPos;
   ShowOrUpdate();

@@ -12,7 +12,7 @@ namespace Tolvaran {
 // Each change is kept at once, so that a save made while the window is open has it.
 void Wnd_NoteBook::OnInit() {
   SingletonWindowEx::OnInit();
-  set_closeButton(UIInfo->m_frame->m_n5);
+  set_closeButton(UIInfo->m_frame->closeButton());
   auto tabs = UIInfo->m_n120.get();
   for (int i = 0; i < tabs->get_childCount(); ++i) tabs->getChildAt(i)->set_text(formatText("{0}", i + 1));
   tabs->onClickItem().add([this, tabs] { ShowIndex(tabs->get_selectedIndex()); });

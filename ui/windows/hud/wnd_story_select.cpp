@@ -124,8 +124,8 @@ void Wnd_StorySelect::showChoices() {
     item->permitted = true;  // a story waits for its answer, also in a lesson
     item->set_title(selectlist[i]);
     item->set_data(i);
-    item->m_n11->set_text(formatText("{0}", list->get_childCount()));
-    item->m_n12->set_fillAmount(0);
+    item->keyCap()->set_text(formatText("{0}", list->get_childCount()));
+    item->waitGauge()->set_fillAmount(0);
   }
   list->resizeToFit();
   float bottom = list->get_y() + list->get_height();

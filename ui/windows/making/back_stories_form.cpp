@@ -109,8 +109,8 @@ void BackStoriesMgr::changeGrade() {
     auto hear = [self = Ref(this)](const Str& answer) { self->noModifyTip |= answer == "1"; };
     auto warning = Wnd_Message::Show(TFMgr::Get("注意：修改已存在背景故事的分类可能会导致引用轮回者相应背景丢失。"),
                                      Wnd_Message::OkCancel, hear, true);
-    warning->UIInfo->m_n30->set_title(TFMgr::Get("不再提醒"));
-    warning->UIInfo->m_n31->set_title(TFMgr::Get("好的"));
+    warning->UIInfo->okButton()->set_title(TFMgr::Get("不再提醒"));
+    warning->UIInfo->cancelButton()->set_title(TFMgr::Get("好的"));
   }
   currBackStoryData->Grades = g_emBackstoryGrades(form().m_Grades->get_selectedIndex());
   modified();

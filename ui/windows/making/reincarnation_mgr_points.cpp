@@ -79,7 +79,7 @@ void ReincarnationMgr::tellAtEnd(UI::InGame::UI_SliderHComponet* slider, const P
 
 // Number and points of a slider that goes from nature's value to what can still be reached.
 static void show(UI::InGame::UI_SliderHComponet& slider, int value, int spent, int left, int most) {
-  auto& bar = *slider.m_n14;
+  auto& bar = *slider.bar();
   bar.setLimits(float(value - spent), float(std::min(value + left, most)));
   bar.set_value(float(value));
   slider.m_backmax->set_fillAmount(float(value + left) / float(most));
@@ -99,7 +99,7 @@ void ReincarnationMgr::SetFiveInfo(int index) {
   auto& p = panel();
   UI::InGame::UI_SliderHComponet* sliders[] = {p.m_n514, p.m_n516, p.m_n518, p.m_n520, p.m_n522};
   if (!_currReincarnateData) return;
-  DoSetFiveInfo(index, int(std::nearbyint(sliders[index]->m_n14->get_value())) - baseValue(*_currNpcData, index));
+  DoSetFiveInfo(index, int(std::nearbyint(sliders[index]->bar()->get_value())) - baseValue(*_currNpcData, index));
   RefreshFiveInfo();
 }
 
@@ -133,7 +133,7 @@ void ReincarnationMgr::SetSkillInfo(int index) {
   if (!_currReincarnateData) return;
   auto row = as<UI::InGame::UI_CustomSkillSh>(panel().m_n560->getChildAt(index));
   int level = _currNpcData->PropertyMgr->SkillData->GetSkillLevel(LifeSkills[index]);
-  DoSetSkillInfo(index, int(std::nearbyint(row->m_sh->m_n14->get_value())) - level);
+  DoSetSkillInfo(index, int(std::nearbyint(row->m_sh->bar()->get_value())) - level);
   RefreshSkill();
 }
 
@@ -182,8 +182,8 @@ void ReincarnationMgr::RefreshSkill() {
     }
     Wnd_SliderHCommon::Init(row->m_sh, UI::ProgressTitle::None, true, 1, {}, true);
     tellAtEnd(row->m_sh, SkillLevels);
-    row->m_sh->m_n14->set_max(float(SkillLevels.most));
-    row->m_sh->m_n14->onChanged().set([this, i] { SetSkillInfo(i); });
+    row->m_sh->bar()->set_max(float(SkillLevels.most));
+    row->m_sh->bar()->onChanged().set([this, i] { SetSkillInfo(i); });
     row->m_sh->set_touchable(!banned);
     show(*row->m_sh, its.GetSkillLevel(skill), _currReincarnateData->SklliInfo[i], banned ? 0 : free, SkillLevels.most);
   };

@@ -162,8 +162,8 @@ void ReincarnationMgr::setUpPoints() {
   for (int i = 0; auto slider : sliders) {
     Wnd_SliderHCommon::Init(slider, UI::ProgressTitle::None, true, 1, {}, true);
     tellAtEnd(slider, FiveBase);
-    slider->m_n14->set_max(10);
-    slider->m_n14->onChanged().set([this, i = i++] { SetFiveInfo(i); });
+    slider->bar()->set_max(10);
+    slider->bar()->onChanged().set([this, i = i++] { SetFiveInfo(i); });
   }
   const Color amber{1, 142 / 255.f, 0, 230 / 255.f};
   _SoDObj = StarofDavid::NewView(p.m_n80->m_FiveBase, amber);

@@ -32,7 +32,7 @@ void Wnd_CustomNpcRelo::OnInit() {
   auto& info = *UIInfo;
   npcRolepaintUI = make<NpcRolepaintUI>(info.m_n0.get());
   for (int i = 0; i < info.m_n0->get_childCount(); ++i) info.m_n0->getChildAt(i)->set_touchable(false);
-  set_closeButton(info.m_frame->m_n5);
+  set_closeButton(info.m_frame->closeButton());
   info.m_quit->onClick().add([this] { Hide(); });
   info.m_start->onClick().add([this] { UIInfo->m_show->set_selectedIndex(1); });
   info.m_save->onClick().add(this, &Wnd_CustomNpcRelo::Save);

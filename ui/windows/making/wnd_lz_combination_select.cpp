@@ -46,7 +46,7 @@ Wnd_LZCombinationSelect* Wnd_LZCombinationSelect::ShowSelect(const Str& kind, co
 void Wnd_LZCombinationSelect::OnInit() {
   OneTimeDialog::OnInit();
   auto& info = *UIInfo;
-  set_closeButton(info.m_frame->m_n5);
+  set_closeButton(info.m_frame->closeButton());
   info.m_n272->onClick().add([this] { Hide(); });
   info.m_n230->onClick().add([this] {
     m_oldselect = m_select;

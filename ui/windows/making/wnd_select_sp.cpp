@@ -61,7 +61,7 @@ Wnd_SelectSP* Wnd_SelectSP::DoShow(const List<Str>& old, int kind, const Action<
 
 void Wnd_SelectSP::OnInit() {
   OneTimeDialog::OnInit();
-  set_closeButton(UIInfo->m_frame->m_n5);
+  set_closeButton(UIInfo->m_frame->closeButton());
   UIInfo->m_n110->onClick().add(this, &Wnd_SelectSP::Back);
   UIInfo->m_search->onClick().add(this, &Wnd_SelectSP::Uplist);
   UIInfo->m_F->m_title->onSubmit().add(this, &Wnd_SelectSP::Uplist);

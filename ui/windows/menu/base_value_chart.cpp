@@ -23,7 +23,8 @@ List<float> BaseValueChart::valuesOf(Npc& npc) {
 }
 
 void BaseValueChart::label(UI::InGame::UI_FiveBaseShow& chart, Npc* npc) {
-  for (int i = 0; auto caption : {chart.m_n91, chart.m_n92, chart.m_n93, chart.m_n94, chart.m_n95, chart.m_n96}) {
+  for (int i = 0; auto caption : {chart.caption1(), chart.caption2(), chart.caption3(), chart.caption4(),
+                                  chart.caption5(), chart.caption6()}) {
     bool potential = i == Spokes - 1;
     Str name = potential ? TFMgr::Get("潜力") : GameDefine::GetBasePropertyName(g_emNpcBasePropertyType(i));
     Str tip = GameDefine::BasePDesc[i];

@@ -21,7 +21,7 @@ FaceEditor::FaceEditor(UI::InGame::UI_RoleGraphPanel* panel, const Action<>& cha
   for (size_t i = 0; i < std::size(inOrder); ++i) parts_.push_back({inOrder[i], &FacePart::all()[i]});
   for (auto& part : parts_) {
     Wnd_SliderHCommon::Init(part.slider, UI::ProgressTitle::None, true, 1, {}, true);
-    part.slider->m_n14->onChanged().add([this, &part] { take(part); });
+    part.slider->bar()->onChanged().add([this, &part] { take(part); });
   }
   panel->m_n282->onClick().add(this, &FaceEditor::Save);
   panel->m_n283->onClick().add(this, &FaceEditor::Reset);
@@ -47,13 +47,13 @@ void FaceEditor::show(const Part& part) {
   int count = int(ids.size()), place = int(std::ranges::find(ids, npc_.get()->*part.face->ofNpc) - ids.begin());
   if (place == count) place = 0;
   part.slider->set_enabled(count > 1);
-  part.slider->m_n14->set_max(float(std::max(count - 1, 1)));
-  part.slider->m_n14->set_value(float(place));
+  part.slider->bar()->set_max(float(std::max(count - 1, 1)));
+  part.slider->bar()->set_value(float(place));
   part.slider->m_title->set_text(formatText("{0}/{1}", std::min(place + 1, count), count));
 }
 
 void FaceEditor::take(const Part& part) {
-  auto place = size_t(std::nearbyint(part.slider->m_n14->get_value()));
+  auto place = size_t(std::nearbyint(part.slider->bar()->get_value()));
   if (place >= part.face->idsFor(npc_->get_Sex()).size()) return;
   npc_.get()->*part.face->ofNpc = part.face->idsFor(npc_->get_Sex())[place];
   show(part);

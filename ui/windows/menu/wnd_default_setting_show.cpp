@@ -15,7 +15,7 @@ namespace Tolvaran {
 void Wnd_DefaultSettingShow::OnInit() {
   SingletonWindowEx::OnInit();
   set_modal(true);
-  set_closeButton(UIInfo->m_frame->m_n5);
+  set_closeButton(UIInfo->m_frame->closeButton());
   UIInfo->m_n35->onClick().add([this] { Hide(); });
 }
 

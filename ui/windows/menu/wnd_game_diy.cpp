@@ -55,8 +55,8 @@ void warnBeforeOpening(const Action<>& open) {
   };
   auto dialog = Wnd_Message::Show(TFMgr::Get("启用新的内容包后，将无法禁用已经启用的内容包。"), Wnd_Message::OkCancel,
                                   answered, true);
-  dialog->UIInfo->m_n30->set_title(TFMgr::Get("启用"));
-  dialog->UIInfo->m_n31->set_title(TFMgr::Get("关闭"));
+  dialog->UIInfo->okButton()->set_title(TFMgr::Get("启用"));
+  dialog->UIInfo->cancelButton()->set_title(TFMgr::Get("关闭"));
 }
 
 }  // namespace
@@ -99,7 +99,7 @@ void Wnd_GameDIY::OnInit() {
   auto& info = *UIInfo;
   set_modal(!get_CantModifier());
   info.m_frame->set_text(TFMgr::Get(useMutation ? "天道异动" : "经典模式"));
-  set_closeButton(info.m_frame->m_n5);
+  set_closeButton(info.m_frame->closeButton());
   info.m_n175->onClick().add(this, &Wnd_GameDIY::ClickSure);
   info.m_n176->onClick().add(this, &Wnd_GameDIY::back);
   info.m_n267->onClick().add(this, &Wnd_GameDIY::EnterEditEnv);

@@ -19,7 +19,7 @@ void Wnd_InputNpc::OnInit() {
   SingletonWindowEx::OnInit();
   auto& info = *UIInfo;
   set_modal(true);
-  set_closeButton(info.m_frame->m_n5);
+  set_closeButton(info.m_frame->closeButton());
   info.m_F->m_title->onSubmit().add([given = info.m_L->m_title.get()] { given->requestFocus(); });
   info.m_L->m_title->onSubmit().add(this, &Wnd_InputNpc::confirm);
   info.m_ok->onClick().add(this, &Wnd_InputNpc::confirm);

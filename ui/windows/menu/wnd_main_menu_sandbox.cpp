@@ -67,7 +67,7 @@ void Wnd_MainMenu::initSandbox() {
   });
   info.m_n15->set_selectedIndex(0);
   for (auto& frame : {info.m_bbg2, info.m_modselect})
-    frame->m_n5->onClick().add([this] { UIInfo->m_Mode->set_selectedIndex(MainPage); });
+    frame->closeButton()->onClick().add([this] { UIInfo->m_Mode->set_selectedIndex(MainPage); });
   info.m_n59->onClick().add([] { Wnd_SetConstraints::ofNextGame(); });
   info.m_n17->onClick().add([this] {
     startSandbox(UIInfo->m_n15->get_selectedIndex(), UIInfo->m_n16->get_value(), UIInfo->m_n35->get_selected());

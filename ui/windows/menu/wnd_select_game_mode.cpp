@@ -20,7 +20,7 @@ Wnd_SelectGameMode* Wnd_SelectGameMode::ShowSelectMode(const Start& callback) {
 void Wnd_SelectGameMode::OnInit() {
   WindowEx::OnInit();
   set_modal(true);
-  set_closeButton(UIInfo->m_frame->m_n5);
+  set_closeButton(UIInfo->m_frame->closeButton());
   set_dragArea(nullptr);
   UIInfo->m_n8->onClick().add([this] { choose(Classic); });
   UIInfo->m_n29->onClick().add([this] { choose(WithMutations); });

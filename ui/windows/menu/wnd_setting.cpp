@@ -92,7 +92,7 @@ std::vector<Wnd_Setting::Option> Wnd_Setting::options() const {
 void Wnd_Setting::OnInit() {
   SingletonWindowEx::OnInit();
   auto& info = *UIInfo;
-  set_closeButton(info.m_frame->m_n5);
+  set_closeButton(info.m_frame->closeButton());
   info.m_n200->onClick().add(this, &Wnd_Setting::SetSetting);
   info.m_n105->onClick().add(this, &Wnd_Setting::RestoreDefaults);
   info.m_n160->onClick().add([] { showWindow<Wnd_InputPanel>(); });
@@ -104,16 +104,16 @@ void Wnd_Setting::OnInit() {
 void Wnd_Setting::initVolumes() {
   auto& sound = *UIInfo->m_n202;
   Wnd_SliderHCommon::Init(sound.m_BGM, UI::ProgressTitle::None, true, 1, {}, true);
-  sound.m_BGM->m_n14->set_max(MusicOff);
-  sound.m_BGM->m_n14->onChanged().add(this, &Wnd_Setting::showMusicPause);
+  sound.m_BGM->bar()->set_max(MusicOff);
+  sound.m_BGM->bar()->onChanged().add(this, &Wnd_Setting::showMusicPause);
   for (auto slider : {sound.m_music, sound.m_voice}) {
     Wnd_SliderHCommon::Init(slider, UI::ProgressTitle::Percent, true, 1, {}, false);
-    slider->m_n14->set_max(100);
+    slider->bar()->set_max(100);
   }
-  sound.m_music->m_n14->onChanged().add(
-      [bar = sound.m_music->m_n14.get()] { GameWatch::Instance()->ChangeMusicVolume(bar->get_value() / 100, true); });
-  sound.m_voice->m_n14->onChanged().add(
-      [bar = sound.m_voice->m_n14.get()] { GameWatch::Instance()->ChangeVoiceVolume(bar->get_value() / 100); });
+  sound.m_music->bar()->onChanged().add(
+      [bar = sound.m_music->bar().get()] { GameWatch::Instance()->ChangeMusicVolume(bar->get_value() / 100, true); });
+  sound.m_voice->bar()->onChanged().add(
+      [bar = sound.m_voice->bar().get()] { GameWatch::Instance()->ChangeVoiceVolume(bar->get_value() / 100); });
 }
 
 void Wnd_Setting::initLists() {
@@ -180,9 +180,9 @@ void Wnd_Setting::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   for (auto& option : options()) option.show(option.stored());
   auto& sound = *UIInfo->m_n202;
-  sound.m_music->m_n14->set_value(GlobleDataMgr::Instance->GetFloat("Music", 0.5f) * 100);
-  sound.m_voice->m_n14->set_value(GlobleDataMgr::Instance->GetFloat("Voice", 0.5f) * 100);
-  sound.m_BGM->m_n14->set_value(GameWatch::Instance()->GetBGMPlayTime());
+  sound.m_music->bar()->set_value(GlobleDataMgr::Instance->GetFloat("Music", 0.5f) * 100);
+  sound.m_voice->bar()->set_value(GlobleDataMgr::Instance->GetFloat("Voice", 0.5f) * 100);
+  sound.m_BGM->bar()->set_value(GameWatch::Instance()->GetBGMPlayTime());
   showMusicPause();
   sound.m_n239->set_selectedIndex(BGInfo::chosen());
   LangHelper::UpdateLanguage(UIInfo->m_LagSelect);
@@ -195,7 +195,7 @@ void Wnd_Setting::OnHide() {
 
 void Wnd_Setting::showMusicPause() {
   auto& slider = *UIInfo->m_n202->m_BGM;
-  float value = std::nearbyint(slider.m_n14->get_value());
+  float value = std::nearbyint(slider.bar()->get_value());
   Str text = formatText(TFMgr::Get("{0}天"), value / 10);
   if (value == 0) text = TFMgr::Get("持续");
   if (value >= MusicOff) text = TFMgr::Get("关闭");

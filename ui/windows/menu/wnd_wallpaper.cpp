@@ -21,7 +21,7 @@ constexpr int Count = BGInfo::MaxSelect - 1;
 void Wnd_Wallpaper::OnInit() {
   SingletonWindowEx::OnInit();
   set_modal(true);
-  set_closeButton(UIInfo->m_frame->m_n5);
+  set_closeButton(UIInfo->m_frame->closeButton());
   UIInfo->m_n241->onClick().add([this] { turn(-1); });
   UIInfo->m_n242->onClick().add([this] { turn(1); });
   UIInfo->m_n243->onClick().add(this, &Wnd_Wallpaper::SavePic);

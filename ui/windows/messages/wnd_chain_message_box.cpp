@@ -36,7 +36,7 @@ void Wnd_ChainMessageBox::ShowChainBox() {
 
 void Wnd_ChainMessageBox::OnInit() {
   SingletonWindowEx::OnInit();
-  set_closeButton(UIInfo->m_frame->m_n5);
+  set_closeButton(UIInfo->m_frame->closeButton());
   UIInfo->m_n218->m_closeButton->set_visible(false);
   UIInfo->m_n219->onClickItem().add(
       [this](UI::Event* event) { ShowChainTxt(as<Element>(event->data.toObject())->get_data().to<MessageData*>()); });

@@ -33,7 +33,7 @@ static void forEachRow(UI::ListView& list, const std::function<void(const Value&
 
 void Wnd_MsgShowConfig::OnInit() {
   SingletonWindowEx::OnInit();
-  set_closeButton(UIInfo->m_frame->m_n5);
+  set_closeButton(UIInfo->m_frame->closeButton());
   ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, {CommentSecondaryUITypes::SectMessageManagement});
   CenterOn(Root::instance(), true);
 }

@@ -24,7 +24,7 @@ void Wnd_NormalMessageBox::ShowChainBox() {
 void Wnd_NormalMessageBox::OnInit() {
   SingletonWindowEx::OnInit();
   clickback = true;
-  set_closeButton(UIInfo->m_frame->m_n5);
+  set_closeButton(UIInfo->m_frame->closeButton());
   UIInfo->m_n219->setVirtual();
   UIInfo->m_n219->itemRenderer = [this](int index, Element* item) { OnRenderItem(index, *as<UI_MessageItem>(item)); };
   UIInfo->m_n220->onClick().add([] { showWindow<Wnd_MsgShowConfig>(); });

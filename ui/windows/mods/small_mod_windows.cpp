@@ -9,7 +9,7 @@ namespace Tolvaran {
 
 void Wnd_ActiveModList::OnInit() {
   SingletonWindowEx::OnInit();
-  set_closeButton(UIInfo->m_frame->m_n5);
+  set_closeButton(UIInfo->m_frame->closeButton());
 }
 
 void Wnd_ActiveModList::OnShowUpdate(const Objects& objs) {

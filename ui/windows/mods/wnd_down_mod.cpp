@@ -30,7 +30,7 @@ void Wnd_DownMod::OnInit() {
   UIInfo->m_alldown->onClick().add([this] { AllDown(); });
   UIInfo->m_allactive->onClick().add([this] { AllActive(); });
   UIInfo->m_back->onClick().add([this] { Close(); });
-  UIInfo->m_frame->m_n5->onClick().add([this] { Close(); });
+  UIInfo->m_frame->closeButton()->onClick().add([this] { Close(); });
   set_modal(true);
 }
 

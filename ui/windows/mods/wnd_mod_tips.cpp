@@ -26,7 +26,7 @@ void Wnd_ModTips::OnInit() {
   useFrame(this, dialog.m_frame);
   dialog.m_frame->m_hasClose->set_selectedIndex(1);
   dialog.m_tip->set_visible(false);
-  for (auto [button, accepted] : {std::pair{dialog.m_n30, 1}, {dialog.m_n31, 0}})
+  for (auto [button, accepted] : {std::pair{dialog.okButton(), 1}, {dialog.cancelButton(), 0}})
     button->onClick().add([this, accepted = accepted] {
       answer(accepted, UIInfo->m_n1->get_selected());
       Hide();

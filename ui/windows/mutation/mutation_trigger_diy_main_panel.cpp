@@ -25,7 +25,7 @@ MutationTriggerDiyMainPanel::MutationTriggerDiyMainPanel(UI::InGame::UI_Mutation
                                                          const Action<>& hide)
     : UIInfo(page), HideAction(hide) {
   page->m_n16->onClick().add([this] { OnConfirm(); });
-  page->m_frame->m_n5->onClick().add([this] { HideAction(); });
+  page->m_frame->closeButton()->onClick().add([this] { HideAction(); });
 }
 
 void MutationTriggerDiyMainPanel::Show(DifficultyPack* pack) {

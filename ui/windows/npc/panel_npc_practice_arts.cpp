@@ -95,14 +95,14 @@ void UpdateAutoSkill(Npc* npc, const Str& skill) {
                isOfFleshAndMind(*npc) && npc->get_GongKind() != g_emGongKind::Body;
   for (int i = 0; i < ui.m_magicBtns->get_childCount(); ++i) {
     auto entry = as<UI_ThingMagicButton>(ui.m_magicBtns->getChildAt(i));
-    entry->m_n14->set_text(tr("已指定"));
-    entry->m_n14->set_visible(isAssigned(entry->get_data().to<Str>()));
+    entry->mark()->set_text(tr("已指定"));
+    entry->mark()->set_visible(isAssigned(entry->get_data().to<Str>()));
   }
-  ui.m_n14->set_text(tr("只有术法登峰造极之时才能凝练出术法元灵,指定元灵的术法会在战斗时自动释放"));
-  ui.m_n16->set_text(tr("已指定术法元灵({0}/{1})", count, most));
-  ui.m_n15->set_title(tr(isAssigned(skill) ? "取消指定" : "指定元灵"));
-  ui.m_n15->set_enabled(obeys && (isAssigned(skill) || count < most));
-  ui.m_n15->onClick().set([who = Ref(npc), skill] {
+  ui.spiritHint()->set_text(tr("只有术法登峰造极之时才能凝练出术法元灵,指定元灵的术法会在战斗时自动释放"));
+  ui.spiritCount()->set_text(tr("已指定术法元灵({0}/{1})", count, most));
+  ui.spiritButton()->set_title(tr(isAssigned(skill) ? "取消指定" : "指定元灵"));
+  ui.spiritButton()->set_enabled(obeys && (isAssigned(skill) || count < most));
+  ui.spiritButton()->onClick().set([who = Ref(npc), skill] {
     auto& skills = who->FightBody->AutoSkills;
     if (!skills) skills = List<Str>::make();
     if (!skills.Remove(skill)) skills.Add(skill);
@@ -114,8 +114,8 @@ void openList(Npc* npc, const Arts& arts, bool spells) {
   auto window = Wnd_SkillSelectPanel::get_Instance();
   spells ? window->OpenSkillCheck() : window->OpenMagicCheck();
   bool assigns = spells && !npc->get_IsLingShou();
-  for (Element* part :
-       std::initializer_list<Element*>{window->UIInfo->m_n14, window->UIInfo->m_n15, window->UIInfo->m_n16})
+  for (Element* part : std::initializer_list<Element*>{window->UIInfo->spiritHint(), window->UIInfo->spiritButton(),
+                                                       window->UIInfo->spiritCount()})
     part->set_visible(assigns);
   auto entries = List<Action<UI_ThingMagicButton*>>::make();
   for (auto& art : arts)

@@ -42,7 +42,7 @@ void Panel_NpcPractice::showGodhood(GodPractice& god) {
 
   auto rate = [](UI_PracticeSpeedItem* item, int page) {
     item->m_Mode->set_selectedIndex(std::clamp(page, 0, 10));
-    item->m_n236->m_Mode->set_selectedIndex(std::clamp(page, 0, 10));
+    item->gauge()->m_Mode->set_selectedIndex(std::clamp(page, 0, 10));
   };
   const float complexity = npc->get_MoodData() ? npc->get_MoodData()->get_MoodComplexity() : 0;
   rate(ui.m_n290, 5);

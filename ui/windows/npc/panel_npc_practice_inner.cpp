@@ -45,7 +45,7 @@ bool hasSoul(NpcPractice& practice) { return int(practice.get_GongStateLevel()) 
 void showFactor(UI_PracticeSpeedItem* item, float value, float usual, float step) {
   int page = GameUlt::GetPlusFlag(value, usual, step);
   item->m_Mode->set_selectedIndex(page);
-  item->m_n236->m_Mode->set_selectedIndex(page);
+  item->gauge()->m_Mode->set_selectedIndex(page);
 }
 
 }  // namespace

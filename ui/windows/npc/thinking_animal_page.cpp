@@ -63,7 +63,7 @@ ThinkingAnimalPage::ThinkingAnimalPage(UI_NpcPracticePanel* panel) : Panel(panel
   ui.m_openmind->onClick().add(this, &ThinkingAnimalPage::ClickToHuman);
   ui.m_openmind->setTooltip([this](UI::Element*, Value) { return npc ? GetToHumanTip() : Str(); });
   ui.m_fnodeno->onClick().add(this, &ThinkingAnimalPage::HideFNodeCreate);
-  ui.m_agg2fnode->m_n5->onClick().add(this, &ThinkingAnimalPage::HideFNodeCreate);
+  ui.m_agg2fnode->closeButton()->onClick().add(this, &ThinkingAnimalPage::HideFNodeCreate);
   ui.m_fnodeyes->onClick().add(this, &ThinkingAnimalPage::ClickFNodeYes);
 
   ui.m_ysaggs->itemRenderer = [this](int i, UI::Element* entry) {

@@ -84,7 +84,7 @@ void Wnd_NpcBiography::OnInit() {
   auto& info = *UIInfo;
   npcRolepaint = make<NpcRolepaintUI>(info.m_n123.get());
   chart_ = StarofDavid::NewView(info.m_n107->m_FiveBase, Color32(255, 142, 0, 230));
-  set_closeButton(info.m_frame->m_n5);
+  set_closeButton(info.m_frame->closeButton());
   info.m_n149->onChanged().add([this] { openSave(UIInfo->m_n149->get_selectedIndex()); });
   info.m_Head->onClickItem().add([this] {
     const auto tab = Ending(UIInfo->m_Head->get_selectedIndex());
@@ -190,11 +190,12 @@ void Wnd_NpcBiography::showTerms(const NpcBiographyData& life) {
 void Wnd_NpcBiography::showBaseValues(const List<float>& values) {
   auto& chart = *UIInfo->m_n107;
   auto spokes = List<float>::make();
-  for (auto caption : {chart.m_n91, chart.m_n92, chart.m_n93, chart.m_n94, chart.m_n95, chart.m_n96}) {
+  for (auto caption :
+       {chart.caption1(), chart.caption2(), chart.caption3(), chart.caption4(), chart.caption5(), chart.caption6()}) {
     const int i = spokes.Count();
     const float value = i < values.Count() ? values[i] : 0;
     const Str name =
-        caption == chart.m_n96 ? TFMgr::Get("潜力") : GameDefine::GetBasePropertyName(g_emNpcBasePropertyType(i));
+        caption == chart.caption6() ? TFMgr::Get("潜力") : GameDefine::GetBasePropertyName(g_emNpcBasePropertyType(i));
     caption->set_text(formatText("{0}\n{1:F1}", name, value));
     caption->set_tooltip(formatText("{1}:{2:F2}\n{0}", GameDefine::BasePDesc[i], name, value));
     spokes.Add(std::min(value / 10, 1.f));

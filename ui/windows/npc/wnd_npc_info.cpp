@@ -79,8 +79,8 @@ void Wnd_NpcInfo::OnInit() {
   setPosition(Place.x, Place.y);
   clickback = true;
   PropertyPanel = make<Panel_NpcInfoPanel>(ui.m_NpcInfo.get());
-  MoodPanel = make<Panel_NpcMood>(ui.m_n116.get());
-  RelationPanel = make<Panel_NpcRelation>(ui.m_n121.get());
+  MoodPanel = make<Panel_NpcMood>(ui.moodPanel().get());
+  RelationPanel = make<Panel_NpcRelation>(ui.relationPanel().get());
   HealthPanel = make<Panel_NpcHealth>(ui.m_Heath.get());
   EquptPanel = make<Panel_Equpt>(ui.m_equpt.get());
   PracticePanel = make<Panel_NpcPractice>(ui.m_Practice.get());
@@ -145,7 +145,7 @@ void Wnd_NpcInfo::showPerson(Npc* person, int index, const Objects& objs) {
   refreshLists();
   showOrigin();
   ui.m_npctitle->set_visible(npc->get_IsDisciple() || !npc->Titles.empty());
-  ui.m_n149->set_enabled(npc->get_IsRealPlayerThing());
+  ui.titleButton()->set_enabled(npc->get_IsRealPlayerThing());
   UpdateTitle();
   // One who lacks the page that was open is shown with the first that they have.
   for (int other = Info; other < ItemMood && !hasTab(*npc, index, Open4YinTianTai); ++other) index = other;
@@ -168,10 +168,10 @@ void Wnd_NpcInfo::ShowLifeThingData(Thing* spirit) {
 void Wnd_NpcInfo::showLikeness() {
   bool portrayed = npc->get_IsSmartRace();
   UIInfo->m_npcshow->set_visible(portrayed);
-  UIInfo->m_n209->set_visible(!portrayed);
+  UIInfo->figure()->set_visible(!portrayed);
   npcRUI->SetNpc(portrayed ? npc.get() : nullptr);
   if (portrayed) return;
-  UIInfo->m_n209->painter = [sprite = Ref(figure_.draw(*npc))](Engine::Canvas& canvas, Vec2 size) {
+  UIInfo->figure()->painter = [sprite = Ref(figure_.draw(*npc))](Engine::Canvas& canvas, Vec2 size) {
     canvas.picture(*sprite, {0, 0, size.x, size.y});
   };
 }
@@ -184,8 +184,8 @@ void Wnd_NpcInfo::showOrigin() {
     if (origin.empty() && former) origin = former->Desc;
     origin = replaceAll(origin.str(), "\\n", "\n");
   }
-  UIInfo->m_n144->set_visible(!origin.empty());
-  UIInfo->m_n144->set_tooltip(origin);
+  UIInfo->originMark()->set_visible(!origin.empty());
+  UIInfo->originMark()->set_tooltip(origin);
 }
 
 void Wnd_NpcInfo::RefreshNpcBtns() {

@@ -13,15 +13,15 @@
 namespace Tolvaran {
 
 void Wnd_NpcInfo::setUpEquptTips() {
-  UIInfo->m_n198->m_title->set_color(Color32(243, 232, 205));
-  UIInfo->m_n200->onClick().add([this] {
+  UIInfo->itemText()->m_title->set_color(Color32(243, 232, 205));
+  UIInfo->dropButton()->onClick().add([this] {
     if (!_lck || _lck(_context)) HideEquptTips();
   });
-  UIInfo->m_n199->onClick().add([this] {
+  UIInfo->useButton()->onClick().add([this] {
     if (_rck) _rck(_context);
   });
   for (bool on : {true, false})
-    (on ? UIInfo->m_n206 : UIInfo->m_n207)->onClick().add([this, on] {
+    (on ? UIInfo->talismanOn() : UIInfo->talismanOff())->onClick().add([this, on] {
       if (on != npc->Equip->CheackFuThingActive(Panel_Equpt::slotOf(_context))) FuClick();
       showFuState();
     });
@@ -32,13 +32,13 @@ void Wnd_NpcInfo::ShowEquptTips(ItemThing* item, Component* context, const Str& 
   auto& ui = *UIInfo;
   _lck = lck, _rck = rck, _activefu = activefu, _context = context;
   foldOut(nullptr);
-  ui.m_n196->set_visible(true);
-  ui.m_n204->set_text(item->GetName());
-  ui.m_n198->set_text(onDark(tipdesc));
-  ui.m_n200->set_enabled(lck && npc->get_IsPlayerThing());
-  ui.m_n199->set_enabled(rck && npc->get_IsPlayerThing());
+  ui.itemPage()->set_visible(true);
+  ui.itemName()->set_text(item->GetName());
+  ui.itemText()->set_text(onDark(tipdesc));
+  ui.dropButton()->set_enabled(lck && npc->get_IsPlayerThing());
+  ui.useButton()->set_enabled(rck && npc->get_IsPlayerThing());
   auto slot = Panel_Equpt::slotOf(context);
-  ui.m_n208->set_visible(slot >= g_emEquipType::Fu1 && slot <= g_emEquipType::Fu6);
+  ui.talismanSwitch()->set_visible(slot >= g_emEquipType::Fu1 && slot <= g_emEquipType::Fu6);
   showFuState();
   ui.m_clothes->set_icon(context->get_icon());
   ui.m_clothes->m_ShowElement->set_selectedIndex(1);
@@ -47,7 +47,7 @@ void Wnd_NpcInfo::ShowEquptTips(ItemThing* item, Component* context, const Str& 
 }
 
 void Wnd_NpcInfo::HideEquptTips() {
-  UIInfo->m_n196->set_visible(false);
+  UIInfo->itemPage()->set_visible(false);
   EquptPanel->SelectBtn(nullptr);
 }
 
@@ -59,9 +59,10 @@ void Wnd_NpcInfo::FuClick() {
 }
 
 void Wnd_NpcInfo::showFuState() {
-  bool active = UIInfo->m_n208->get_visible() && npc->Equip->CheackFuThingActive(Panel_Equpt::slotOf(_context));
-  UIInfo->m_n206->set_selected(active);
-  UIInfo->m_n207->set_selected(!active);
+  bool active =
+      UIInfo->talismanSwitch()->get_visible() && npc->Equip->CheackFuThingActive(Panel_Equpt::slotOf(_context));
+  UIInfo->talismanOn()->set_selected(active);
+  UIInfo->talismanOff()->set_selected(!active);
 }
 
 }  // namespace Tolvaran

@@ -72,10 +72,10 @@ void Wnd_NpcInfo::setUpLists() {
       refreshLists();
     });
   };
-  folds(ui.m_n133, ui.m_AllProperty);
-  folds(ui.m_n134, ui.m_Drug);
-  folds(ui.m_n142, ui.m_AllRelation);
-  folds(ui.m_n213, ui.m_a2hproperty);
+  folds(ui.valuesButton(), ui.m_AllProperty);
+  folds(ui.toleranceButton(), ui.m_Drug);
+  folds(ui.relationsButton(), ui.m_AllRelation);
+  folds(ui.thoughtsButton(), ui.m_a2hproperty);
   foldOut(nullptr);
   for (auto list : {RelationPanel->Panel->m_n106, ui.m_n169->m_n170}) {
     list->itemRenderer = [this](int index, Element* item) { RenderMemeryListItem(index, item); };
@@ -84,7 +84,7 @@ void Wnd_NpcInfo::setUpLists() {
   }
   RelationPanel->Panel->m_n130->onClickItem().add(
       [this] { RelationPanel->UpdateData(npc, lisRelationNpcs[RelationPanel->Panel->m_n130->get_selectedIndex()]); });
-  ui.m_n149->onClick().add([this] { SetTitle(); });
+  ui.titleButton()->onClick().add([this] { SetTitle(); });
 }
 
 // They share one place.
@@ -95,7 +95,7 @@ void Wnd_NpcInfo::foldOut(Element* group) {
 
 void Wnd_NpcInfo::refreshLists() {
   auto& ui = *UIInfo;
-  ui.m_n213->set_visible(hasThoughts(*npc));
+  ui.thoughtsButton()->set_visible(hasThoughts(*npc));
   if (!hasThoughts(*npc)) ui.m_a2hproperty->set_visible(false);
   if (ui.m_AllProperty->get_visible()) UpdateAllP();
   if (ui.m_Drug->get_visible()) UpdateAllDrug();
@@ -262,8 +262,8 @@ void Wnd_NpcInfo::RenderMemeryListItem(int index, Element* item) {
 
 void Wnd_NpcInfo::UpdateTitle() {
   auto title = npc->GetCurTitle();
-  UIInfo->m_n149->set_title(title ? title->GetTitle() : tr("无称号"));
-  UIInfo->m_n149->set_tooltip(title ? title->GetTitle() : Str());  // a long one is small
+  UIInfo->titleButton()->set_title(title ? title->GetTitle() : tr("无称号"));
+  UIInfo->titleButton()->set_tooltip(title ? title->GetTitle() : Str());  // a long one is small
 }
 
 void Wnd_NpcInfo::SetTitle() {

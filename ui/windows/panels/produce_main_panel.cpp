@@ -35,7 +35,7 @@ static bool works(BuildingThing* building) { return building->get_BuildingState(
 static void select(Thing* building) { UILogicMgr::Instance->GetViewAndTestMode()->SelectThing(building); }
 
 ProduceMainPanel::ProduceMainPanel(UI_ProduceMain* info) : UIInfo(info) {
-  info->m_frame->m_n5->onClick().add(this, &ProduceMainPanel::Hide);
+  info->m_frame->closeButton()->onClick().add(this, &ProduceMainPanel::Hide);
   info->m_n229->itemRenderer = method(this, &ProduceMainPanel::ItemRenderer);
   info->m_n229->setVirtual();
   info->m_n230->set_text(tr("没有空闲中的工作台"));

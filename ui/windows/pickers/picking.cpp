@@ -9,7 +9,7 @@
 namespace Tolvaran {
 
 void useFrame(Window* window, UI::InGame::UI_WindowFrame* frame) {
-  window->set_closeButton(frame->m_n5);
+  window->set_closeButton(frame->closeButton());
   window->set_dragArea(frame->m_dragArea);
   window->CenterOn(Root::instance());
 }

@@ -45,10 +45,10 @@ Wnd_MessageBody* Wnd_MessageBody::DoShow(UI_item_RollLabel* roll, const Str& tt,
   info.m_n6->set_visible(roll);
   if (!roll) return dialog;
   auto& label = *info.m_n6->m_n78;
-  label.m_n80->set_text(roll->m_n78->m_n80->get_text());
-  label.set_tooltip(roll->m_n84->get_tooltip());
+  label.text()->set_text(roll->face()->text()->get_text());
+  label.set_tooltip(roll->help()->get_tooltip());
   label.m_Info->set_selectedIndex(0);
-  label.m_Need->set_selectedIndex(roll->m_n78->m_Need->get_selectedIndex());
+  label.m_Need->set_selectedIndex(roll->face()->m_Need->get_selectedIndex());
   info.m_n6->m_n84->set_tooltip(roll->m_n84->get_tooltip());
   info.m_n6->m_Rate->set_selectedIndex(roll->m_Rate->get_selectedIndex());
   info.m_frame->set_title(TFMgr::Get("体修秘体"));
@@ -60,7 +60,7 @@ Wnd_InputDes* Wnd_InputDes::DoShow(const Str& des, const Action<Str>& back) {
   auto& info = *dialog->UIInfo;
   dialog->backaction = back;
   dialog->answer_ = des;
-  dialog->set_closeButton(info.m_frame->m_n5);
+  dialog->set_closeButton(info.m_frame->closeButton());
   info.m_title->set_text(des);
   info.m_title->m_title->requestFocus();
   info.m_n255->onClick().set([dialog] {
@@ -79,7 +79,7 @@ Wnd_WindowShowTips* Wnd_WindowShowTips::DoShow(const Str& tipname, Component* co
                                                const Action<Component*>& lck, const Action<Component*>& rck) {
   auto dialog = openNew<Wnd_WindowShowTips>();
   auto& info = *dialog->UIInfo;
-  dialog->set_closeButton(info.m_tipframe->m_n5);
+  dialog->set_closeButton(info.m_tipframe->closeButton());
   info.m_tipframe->set_title(tipname);
   info.m_n36->set_text(tipdesc);
   for (auto& [button, action] : {std::pair(info.m_n43, lck), std::pair(info.m_n44, rck)}) {

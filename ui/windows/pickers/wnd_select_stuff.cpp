@@ -19,7 +19,7 @@ void Wnd_SelectStuff::Select(ThingDef* def, const Action<ThingDef*>& cb) {
 
 void Wnd_SelectStuff::OnInit() {
   PopupWindow::OnInit();
-  set_closeButton(UIInfo->m_frame->m_n5);
+  set_closeButton(UIInfo->m_frame->closeButton());
   UIInfo->m_list->itemRenderer = [this](int i, Element* entry) { showEntry(as<Entry>(entry), thingDef, stuffAt(i)); };
   UIInfo->m_list->onClickItem().add([this](UI::Event* event) {
     Ref stuff = stuffAt(UIInfo->m_list->getChildIndex(clickedEntry<Entry>(event)));

@@ -25,7 +25,7 @@ void Wnd_SelectThing::Select(const List<Str>& selects, const Action<Str>& cb, co
 
 void Wnd_SelectThing::OnInit() {
   PopupWindow::OnInit();
-  set_closeButton(UIInfo->m_frame->m_n5);
+  set_closeButton(UIInfo->m_frame->closeButton());
   UIInfo->m_things->onClickItem().add(this, &Wnd_SelectThing::click);
   UIInfo->m_n19->onClick().add([this] { Hide(); });
 }

@@ -70,8 +70,8 @@ SkillTreeChart::SkillTreeChart(UI_SkillTreeContent* view, const Action<Slot*>& c
     if (!holds(SkillTreeInfo, event->initiator)) CloseInfoPage();
   });
   SkillTreeInfo->set_opaque(true);
-  SkillTreeInfo->m_n188->onClick().add([this] { CloseInfoPage(); });
-  SkillTreeInfo->m_n195->getChild<UI::TextField>()->set_color(Color32(243, 232, 205));
+  SkillTreeInfo->closeButton()->onClick().add([this] { CloseInfoPage(); });
+  SkillTreeInfo->text()->getChild<UI::TextField>()->set_color(Color32(243, 232, 205));
   CloseInfoPage();
 }
 
@@ -216,10 +216,10 @@ void SkillTreeChart::SelectBtn(Slot* item) {
 
 void SkillTreeChart::showCard(Slot* item, const Str& text) {
   if (text.empty()) return CloseInfoPage();
-  if (item != curskillbtn) SkillTreeInfo->m_n195->get_scrollPane()->scrollTop();
+  if (item != curskillbtn) SkillTreeInfo->text()->get_scrollPane()->scrollTop();
   SelectBtn(item);
   UI::Root::instance()->hideTooltips();  // it would say the same
-  SkillTreeInfo->m_n195->set_text(onDark(withoutLastBreak(Str(KStringUtl::ReplaceWrap(text.sv())))));
+  SkillTreeInfo->text()->set_text(onDark(withoutLastBreak(Str(KStringUtl::ReplaceWrap(text.sv())))));
   SkillTreeInfo->set_visible(true);
   Vec2 at = GetPopupPos(item);
   SkillTreeInfo->setPosition(at.x, at.y);

@@ -145,15 +145,15 @@ void Wnd_BodyRollLabel::showCards() {
     row.m_t2->stop(false);
     row.setScale(1, 1);  // it may have been left while it turned
     row.set_greyed(code < 0);
-    row.m_n84->set_tooltip(def.Desc + (code < 0 ? Str("\n" + ArtText::red(remark)) : Str("")));
-    auto& card = *row.m_n78;
+    row.help()->set_tooltip(def.Desc + (code < 0 ? Str("\n" + ArtText::red(remark)) : Str("")));
+    auto& card = *row.face();
     card.m_t0->stop();
     card.m_Rate->set_selectedIndex(colourOf(entry->Label));
-    card.m_n80->set_text(formatText("{0}×{1}\n[size=14]{2}[/size]", def.DisplayName, entry->Lv, def.Desc));
+    card.text()->set_text(formatText("{0}×{1}\n[size=14]{2}[/size]", def.DisplayName, entry->Lv, def.Desc));
     card.m_Need->set_selectedIndex(!need.empty());
-    card.m_n84->set_tooltip(need);
+    card.needMark()->set_tooltip(need);
     card.m_Info->set_selectedIndex(code != Grows && code != IsNew);
-    card.m_n85->set_tooltip(remark);
+    card.warning()->set_tooltip(remark);
     row.onClick().set([this, at = &row, entry] { OnClickItem(at, entry); });
   }
   UIInfo->m_n80->set_title(
@@ -169,7 +169,7 @@ void Wnd_BodyRollLabel::OnClickItem(UI_item_RollLabel* row, BPDrawnLabel* entry)
     return row->m_t1->play([row = Ref(row), good = isGood(def)] {
       row->m_Show->set_selectedIndex(1);
       row->m_t2->play([row, good] {
-        if (good) row->m_n78->m_t0->play();
+        if (good) row->face()->m_t0->play();
       });
     });
   }

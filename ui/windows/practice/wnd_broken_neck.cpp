@@ -42,7 +42,7 @@ void Wnd_BrokenNeck::OnInit() {
   SingletonWindowEx::OnInit();
   auto& info = *UIInfo;
   clickback = true;
-  set_closeButton(info.m_frame->m_n5);
+  set_closeButton(info.m_frame->closeButton());
   set_dragArea(info.m_frame->m_dragArea);
   info.m_n145->onClick().add(this, &Wnd_BrokenNeck::clickBrokenNeck);
   info.m_n223->onClick().add(this, &Wnd_BrokenNeck::clickBrokenGodNeck);

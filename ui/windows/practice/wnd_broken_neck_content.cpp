@@ -67,7 +67,7 @@ void showFactors(UI::ListView& list, const std::vector<BreakthroughOutlook::Fact
     row.set_title(TFMgr::Get(factor.title));
     row.set_tooltip(TFMgr::Get(factor.tip));
     row.m_Mode->set_selectedIndex(factor.level);
-    row.m_n236->m_Mode->set_selectedIndex(factor.level);
+    row.gauge()->m_Mode->set_selectedIndex(factor.level);
   }
 }
 

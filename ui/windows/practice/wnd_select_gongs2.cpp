@@ -54,7 +54,7 @@ void Wnd_SelectGongs2::Select(Npc* who, const Action<Str>& cb, const Str& select
 
 void Wnd_SelectGongs2::OnInit() {
   SingletonWindowEx::OnInit();
-  set_closeButton(UIInfo->m_frame->m_n5);
+  set_closeButton(UIInfo->m_frame->closeButton());
   UIInfo->m_n50->itemRenderer = [this](int row, UI::Element* item) { _RenderGongName(row, item); };
   UIInfo->m_n50->onClickItem().add(
       [this](UI::Event* event) { _ClickGongName(int(as<UI::Element>(event->data.toObject())->get_data().toWhole())); });

@@ -41,7 +41,7 @@ void Wnd_SkillSelectPanel::OnInit() {
 
 void Wnd_SkillSelectPanel::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  UIInfo->m_n24->set_visible(false);
+  UIInfo->noneHint()->set_visible(false);
   if (auto npc = openedWith<Wnd_SkillSelectPanel>(objs)) OpenMagicSelect(npc, nullptr, true);
 }
 
@@ -61,8 +61,8 @@ void Wnd_SkillSelectPanel::OpenMagicSelect(Npc* npc, AreaBase* area, bool reset)
   open(UsePowers, npc, area);
   if (canUsePowers(*npc))
     for (auto& name : npc->get_Practice()->Magics) addPower(name);
-  UIInfo->m_n24->set_text(tr("没有可用神通"));
-  UIInfo->m_n24->set_visible(!UIInfo->m_magicBtns->get_childCount());
+  UIInfo->noneHint()->set_text(tr("没有可用神通"));
+  UIInfo->noneHint()->set_visible(!UIInfo->m_magicBtns->get_childCount());
   SelectBtn(reset ? 0 : curPageIndex);
 }
 
@@ -70,7 +70,7 @@ UI_ThingMagicButton& Wnd_SkillSelectPanel::addEntry() {
   auto& entry = *as<UI_ThingMagicButton>(UIInfo->m_magicBtns->addItemFromPool());
   entry.onClick().clear();
   entry.m_cd->set_fillAmount(0);
-  entry.m_n14->set_visible(false);
+  entry.mark()->set_visible(false);
   entry.m_cancel->set_selectedIndex(0);
   entry.m_icon->set_greyed(false);
   entry.m_icon->set_alpha(1);
@@ -141,7 +141,7 @@ void Wnd_SkillSelectPanel::OpenPage(int index, const Action<bool>& onPageOpen) {
 }
 
 void Wnd_SkillSelectPanel::SetDes(const Str& txt) {
-  if (!txt.empty()) UIInfo->m_n5->m_n48->set_text(Str(KStringUtl::ReplaceWrap(txt.sv())));
+  if (!txt.empty()) UIInfo->description()->text()->set_text(Str(KStringUtl::ReplaceWrap(txt.sv())));
 }
 
 }  // namespace Tolvaran

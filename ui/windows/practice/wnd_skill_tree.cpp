@@ -64,7 +64,7 @@ void Wnd_SkillTree::OnInit() {
   set_modal(true);
   useFrame(this, UIInfo->m_frame);
   chart = new SkillTreeChart(UIInfo->m_tree, [this](Slot* slot) { tellOf(slot); });
-  chart->SkillTreeInfo->m_n174->onClick().add([this] { learn(); });
+  chart->SkillTreeInfo->learnButton()->onClick().add([this] { learn(); });
   for (auto& list : {UIInfo->m_workskill, UIInfo->m_equptskill})
     list->onClickItem().add([this](UI::Event* event) { tellOf(clickedEntry<Slot>(event)); });
   UIInfo->m_n178->onClickItem().add(

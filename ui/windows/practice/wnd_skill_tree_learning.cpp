@@ -27,7 +27,7 @@ EsotericaData& artIn(ItemThing& book) { return *EsotericaMgr::Instance->GetEsote
 void Wnd_SkillTree::tellOf(Slot* item) {
   bool learnable = canLearn(*item);
   chart->SkillTreeInfo->m_Hide->set_selectedIndex(!_npc->get_IsRealPlayerThing() && !learnable);
-  chart->SkillTreeInfo->m_n174->set_greyed(!learnable);
+  chart->SkillTreeInfo->learnButton()->set_greyed(!learnable);
   chart->showCard(item, textOf(*item));
 }
 

@@ -26,7 +26,8 @@ void drawChart(UI_FiveBaseShow& chart, const List<float>& values, float whole, C
 
 void labelChart(UI_FiveBaseShow& chart, const List<float>& values) {
   BaseValueChart::label(chart, nullptr);
-  for (int i = 0; auto caption : {chart.m_n91, chart.m_n92, chart.m_n93, chart.m_n94, chart.m_n95, chart.m_n96}) {
+  for (int i = 0; auto caption : {chart.caption1(), chart.caption2(), chart.caption3(), chart.caption4(),
+                                  chart.caption5(), chart.caption6()}) {
     if (i >= values.Count()) break;
     Str name = caption->get_text();
     caption->set_tooltip(formatText("{1}:{2:F2}\n{0}", GameDefine::BasePDesc[i], name, values[i]));

@@ -17,7 +17,7 @@ void Wnd_OutspreadBuild::ShowBuild(const Str& build) {
 void Wnd_OutspreadBuild::OnInit() {
   SingletonWindowEx::OnInit();
   useFrame(this, UIInfo->m_frame);
-  UIInfo->m_yes->m_n11->set_visible(false);
+  UIInfo->m_yes->keyCap()->set_visible(false);
   UIInfo->m_yes->onClick().set([this] { Hide(); });
 }
 

@@ -91,7 +91,7 @@ void Wnd_ZhaoLanWindow::OnInit() {
   WindowEx::OnInit();
   auto& ui = *UIInfo;
   useFrame(this, ui.m_frame);
-  ui.m_frame->m_n5->onClick().set([this] {
+  ui.m_frame->closeButton()->onClick().set([this] {
     if (_back) _back(People());
     Hide();
   });

@@ -33,7 +33,7 @@ void Wnd_Simple::OnInit() {
   set_contentPane(&content());
   UIInfo->set_opaque(false);
   UIInfo->m_html->onClickLink().add(static_cast<ScriptWindow*>(this), &ScriptWindow::OnEventListener);
-  set_closeButton(UIInfo->m_frame->m_n5);
+  set_closeButton(UIInfo->m_frame->closeButton());
   set_modal(true);
   CenterOn(Root::instance(), true);
   callHook("Init");

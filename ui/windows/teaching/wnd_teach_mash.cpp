@@ -87,7 +87,7 @@ void Wnd_TeachMash::OnShowUpdate(const Objects& objs) {
   if (pause_ || !World::Instance) return;
   // The speed button rests during a pause of the system.
   auto screen = Wnd_GameMain::get_Ready();
-  speedButton_ = BindObj && screen && BindObj == screen->UIInfo->m_n151->m_speedBtn;
+  speedButton_ = BindObj && screen && BindObj == screen->UIInfo->speedPanel()->m_speedBtn;
   pause_ = true;
   MainManager::Instance->Pause(!speedButton_);
 }

@@ -30,23 +30,23 @@ void Wnd_TeachShow::OnInit() {
   SetFull();
   UIInfo->fill();
   auto& info = *UIInfo;
-  info.m_n29->onClick().add(this, &Wnd_TeachShow::HideShowChapter);
-  info.m_n39->onClick().add(this, &Wnd_TeachShow::Quit);
-  info.m_n40->onClick().add([] {
+  info.goOnButton()->onClick().add(this, &Wnd_TeachShow::HideShowChapter);
+  info.quitButton()->onClick().add(this, &Wnd_TeachShow::Quit);
+  info.skipButton()->onClick().add([] {
     if (TeachingMgr::Instance) TeachingMgr::Instance->Skip();
   });
-  info.m_n29->permitted = info.m_n39->permitted = info.m_n40->permitted = true;
-  info.m_n41->set_visible(false);  // for testers, whose scripts show it
-  info.m_n41->permitted = true;
-  info.m_n41->onClick().add([] {
+  info.goOnButton()->permitted = info.quitButton()->permitted = info.skipButton()->permitted = true;
+  info.testButton()->set_visible(false);  // for testers, whose scripts show it
+  info.testButton()->permitted = true;
+  info.testButton()->onClick().add([] {
     auto console = Wnd_ConsoleWindow::ToShow();
     console->UIInfo->m_DO->permitted = console->UIInfo->m_closeButton->permitted = true;
     Wnd_GameMain::AddTopTipWin(console);
   });
-  for (Element* part :
-       std::initializer_list<Element*>{info.m_n0, info.m_n5, info.m_n6, info.m_n14, info.m_n17, info.m_taskwindow})
+  for (Element* part : std::initializer_list<Element*>{info.lessonPanel(), info.tip(), info.cover(), info.keyPanel(),
+                                                       info.filmPanel(), info.m_taskwindow})
     part->set_visible(false);
-  info.m_n0->set_touchable(false);
+  info.lessonPanel()->set_touchable(false);
   Wnd_GameMain::AddTopTipWin(this);
 }
 
@@ -56,23 +56,23 @@ void Wnd_TeachShow::OnHide() {
 }
 
 void Wnd_TeachShow::ShowTeachPanel(const Str& title, const Str& desc) {
-  auto& panel = *UIInfo->m_n0;
+  auto& panel = *UIInfo->lessonPanel();
   panel.set_visible(true);
   panel.set_title(title);
   panel.m_desc->set_text(desc);
 }
 
-void Wnd_TeachShow::HideTeachPanel() { UIInfo->m_n0->set_visible(false); }
+void Wnd_TeachShow::HideTeachPanel() { UIInfo->lessonPanel()->set_visible(false); }
 
 // Keys to be pressed together; after an empty text come others that do the same.
 void Wnd_TeachShow::ShowInputPanel(const List<Str>& inputstrs) {
   enum Page { Keys = 0, RightClick = 2 };
   if (!inputstrs || inputstrs.empty()) return;
-  UIInfo->m_n14->set_visible(true);
+  UIInfo->keyPanel()->set_visible(true);
   bool cancel = inputstrs.Count() == 1 && inputstrs[0] == "Cancel";
   UIInfo->m_input->set_selectedIndex(cancel ? RightClick : Keys);
   if (cancel) return;
-  auto& list = *UIInfo->m_n10;
+  auto& list = *UIInfo->keys();
   auto add = [&list](const Str& text, bool sign) {
     auto key = static_cast<UI::InGame::UI_Bntkey*>(list.addItemFromPool());
     key->m_type->set_selectedIndex(sign);
@@ -92,18 +92,18 @@ void Wnd_TeachShow::ShowTips(int Type, const Str& Desc, bool Close, float timer)
   auto& info = *UIInfo;
   time_ = timer;
   tipsclose_ = Close;
-  info.m_n5->set_visible(true);
+  info.tip()->set_visible(true);
   info.m_has->set_selectedIndex(Type);
   info.m_desc->set_text(Desc);
-  info.m_n34->set_visible(false);
-  info.m_n35->set_visible(false);
+  info.waitImage()->set_visible(false);
+  info.waitText()->set_visible(false);
 }
 
 // The text of the step stays clear of what it speaks of.
 void Wnd_TeachShow::placeTeachPanel() {
   constexpr float High = 70, Low = 440, Margin = 12;
   auto mask = Wnd_TeachMash::get_HasInstance() ? Wnd_TeachMash::get_Instance() : nullptr;
-  auto& panel = *UIInfo->m_n0;
+  auto& panel = *UIInfo->lessonPanel();
   if (!panel.get_visible() || !mask || !mask->get_isShowing()) return;
   auto& hole = *mask->UIInfo->m_Hole;
   Vec2 at = hole.toObject({0, 0}, UIInfo);
@@ -116,30 +116,30 @@ void Wnd_TeachShow::OnUpdate() {
   SingletonWindowEx::OnUpdate();
   placeTeachPanel();
   film_.step(Engine::Time::realDelta());
-  UIInfo->m_n40->set_visible(!TeachExMgr::Instance || !TeachExMgr::Instance->playsStory());
-  UIInfo->m_n40->set_greyed(!TeachingMgr::Instance || !TeachingMgr::Instance->canskip);
-  if (!tipsclose_ || !UIInfo->m_n5->get_visible()) return;
+  UIInfo->skipButton()->set_visible(!TeachExMgr::Instance || !TeachExMgr::Instance->playsStory());
+  UIInfo->skipButton()->set_greyed(!TeachingMgr::Instance || !TeachingMgr::Instance->canskip);
+  if (!tipsclose_ || !UIInfo->tip()->get_visible()) return;
   auto& info = *UIInfo;
   bool pressed = Engine::Input::wentDown(Engine::KeyCode::Mouse0);
   if (time_ >= 0) {
     time_ -= Engine::Time::delta();
-    info.m_n35->set_text(formatText(TFMgr::Get("请阅读提示({0}秒)"), int(std::max(0.f, time_))));
-    info.m_n35->set_visible(true);
+    info.waitText()->set_text(formatText(TFMgr::Get("请阅读提示({0}秒)"), int(std::max(0.f, time_))));
+    info.waitText()->set_visible(true);
     if (pressed) info.m_title->play();
   } else {
-    info.m_n35->set_visible(false);
+    info.waitText()->set_visible(false);
     if (pressed) HideShowTips();
   }
 }
 
 void Wnd_TeachShow::ShowVideo(const Str& videopath) {
-  UIInfo->m_n17->set_visible(true);
+  UIInfo->filmPanel()->set_visible(true);
   Str name = videopath.sv().substr(videopath.sv().rfind('/') + 1);
-  film_.show(UIInfo->m_n16, LessonSaves::locate("TeachFile/" + name.str()));
+  film_.show(UIInfo->film(), LessonSaves::locate("TeachFile/" + name.str()));
 }
 
 void Wnd_TeachShow::HideVideo() {
-  UIInfo->m_n17->set_visible(false);
+  UIInfo->filmPanel()->set_visible(false);
   film_.stop();
 }
 

@@ -17,10 +17,10 @@ class Wnd_TeachShow : public SingletonWindowEx<Wnd_TeachShow, UI::InGame::UI_Tea
   void ShowTeachPanel(const Str& title, const Str& desc);
   void HideTeachPanel();
   void ShowInputPanel(const List<Str>& inputstrs);
-  void HideInputPanel() { UIInfo->m_n14->set_visible(false); }
+  void HideInputPanel() { UIInfo->keyPanel()->set_visible(false); }
   // Close: a press ends it when `timer` seconds have passed.
   void ShowTips(int Type, const Str& Desc, bool Close, float timer);
-  void HideShowTips() { UIInfo->m_n5->set_visible(false); }
+  void HideShowTips() { UIInfo->tip()->set_visible(false); }
   void ShowVideo(const Str& videopath);
   void HideVideo();
   void Quit();

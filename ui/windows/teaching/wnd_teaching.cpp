@@ -31,7 +31,7 @@ Wnd_Teaching* Wnd_Teaching::ShowTeaching() { return showWindow<Wnd_Teaching>(); 
 
 void Wnd_Teaching::OnInit() {
   SingletonWindowEx::OnInit();
-  set_closeButton(UIInfo->m_frame->m_n5);
+  set_closeButton(UIInfo->m_frame->closeButton());
   UIInfo->m_n114->onClick().add(this, &Wnd_Teaching::StartTeach);
   set_modal(true);
   CenterOn(Root::instance(), true);
@@ -99,7 +99,7 @@ void Wnd_Teaching::StartTeach() {
         if (answer == "1" && MainManager::Instance) MainManager::Instance->DoAutoSave(0, false, {}, saved);
       },
       true);
-  question->UIInfo->m_n30->set_text(TFMgr::Get("存档并进入"));
+  question->UIInfo->okButton()->set_text(TFMgr::Get("存档并进入"));
 }
 
 void Wnd_Teaching::handOver() {

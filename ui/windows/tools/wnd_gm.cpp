@@ -63,7 +63,7 @@ void Wnd_GM::OnInit() {
   SingletonWindowEx::OnInit();
   clickback = true;
   auto& info = *UIInfo;
-  set_closeButton(info.m_frame->m_n5);
+  set_closeButton(info.m_frame->closeButton());
   set_dragArea(info.m_frame->m_dragArea);
   info.m_n53->set_opaque(true);
   info.m_n54->setVirtual();

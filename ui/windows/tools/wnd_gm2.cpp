@@ -17,7 +17,7 @@ void Wnd_GM2::OnInit() {
   SingletonWindowEx::OnInit();
   clickback = true;
   auto& info = *UIInfo;
-  set_closeButton(info.m_frame->m_n5);
+  set_closeButton(info.m_frame->closeButton());
   set_dragArea(info.m_frame->m_dragArea);
   info.m_frame->set_text(TFMgr::Get("工具"));
   info.m_state->set_selectedIndex(Wnd_GM::Buildings);

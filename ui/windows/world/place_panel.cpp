@@ -71,7 +71,7 @@ void PlacePanel::Init(UI::InGame::UI_LiLianCom* panel, const std::function<void(
   panel_ = panel;
   auto& ui = *panel;
   ui.set_visible(false);
-  ui.m_frame->m_n5->onClick().set([this] { show({}); });
+  ui.m_frame->closeButton()->onClick().set([this] { show({}); });
   ui.m_n79->set_informationOnly(true);
   ui.m_n480->m_schoollisttitle->set_text(TFMgr::Get("周边"));
   ui.m_n480->m_n63->onClickItem().set(

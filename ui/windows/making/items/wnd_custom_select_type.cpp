@@ -16,7 +16,7 @@ Wnd_CustomSelectType* Wnd_CustomSelectType::ShowSelect(const Action<int>& action
 
 void Wnd_CustomSelectType::OnInit() {
   OneTimeDialog::OnInit();
-  set_closeButton(UIInfo->m_frame->m_n5);
+  set_closeButton(UIInfo->m_frame->closeButton());
   for (int kind = 0; kind < int(CustItemType::_Count); ++kind) {
     auto button = UIInfo->m_n342->addItemFromPool();
     button->set_text(GameDefine::GetCustItemTypeName(CustItemType(kind)));

@@ -21,7 +21,7 @@ Wnd_SelectIcon* Wnd_SelectIcon::DoShow(const Str& old, const Action<Str>& act) {
 
 void Wnd_SelectIcon::OnInit() {
   OneTimeDialog::OnInit();
-  set_closeButton(UIInfo->m_frame->m_n5);
+  set_closeButton(UIInfo->m_frame->closeButton());
   List<Str> icons;
   for (auto& name : Engine::Pictures::names(Listed)) icons.Add(Folder + Str(name.substr(Listed.size())));
   auto& list = *UIInfo->m_n251;

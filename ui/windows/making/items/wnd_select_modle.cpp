@@ -21,7 +21,7 @@ Wnd_SelectModle* Wnd_SelectModle::DoShow(const Str& old, g_emWeaponKind kind, co
 
 void Wnd_SelectModle::OnInit() {
   OneTimeDialog::OnInit();
-  set_closeButton(UIInfo->m_frame->m_n5);
+  set_closeButton(UIInfo->m_frame->closeButton());
   for (auto& path : WeaponModels::of(_kind)) {
     auto button = as<UI::InGame::UI_iconSelect>(UIInfo->m_n251->addItemFromPool());
     WeaponModels::show(*button->m_ModleShow, path);

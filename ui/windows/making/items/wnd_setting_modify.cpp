@@ -61,7 +61,7 @@ Wnd_SettingModify* Wnd_SettingModify::DoShow(const Str& modifier, CustItemType t
 void Wnd_SettingModify::OnInit() {
   OneTimeDialog::OnInit();
   auto& info = *UIInfo;
-  set_closeButton(info.m_frame->m_n5);
+  set_closeButton(info.m_frame->closeButton());
   info.m_type->set_selectedIndex(int(item_));
   info.m_n272->onClick().set([this] { Hide(); });
   info.m_n230->onClick().set(this, &Wnd_SettingModify::Save);
