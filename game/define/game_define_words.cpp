@@ -121,11 +121,13 @@ Str GameDefine::RandomTalk() { return talktxts[GMathUtl::RandomGeneral(0, talktx
 
 Str GameDefine::GetMindStateLevelString(g_emMindStateLevel cur, g_emMindStateLevel max) {
   std::string text;
-  for (auto& [level, logic] : sMindStateLevel2Logic)
+  for (auto& [level, logic] : sMindStateLevel2Logic) {
+    if (!text.empty()) text += TFMgr::Instance->get_SpaceConnectStr().str();
     text += formatText(level > max    ? "[color=#999999]{0}[/color]"
                        : level == cur ? "[b][{0}][/b]"
                                       : "{0}",
                        logic->Display);
+  }
   return text;
 }
 

@@ -140,7 +140,7 @@ void Panel_NpcPractice::refresh() {
   auto& way = *npc->get_Practice();
   showSwitches();
   ui.m_n250->set_text(npc->get_GongKind() == g_emGongKind::God ? tr("神国") : study_);
-  ui.m_prank->set_text(TFMgr::Get(GameDefine::GongStageLevelTxt.get(way.get_GongStateLevel())));
+  ui.m_prank->set_text(GameDefine::GetGongStageLevelTxt(way.get_GongStateLevel(), npc->get_GongKind()));
   ColdDown = nullptr;
   if (GongDef* gong = way.get_Gong()) {
     ui.m_n434->m_Kinds->set_selectedIndex(int(gong->GongKind));
