@@ -340,13 +340,12 @@ Figure Figure::person(const PersonLook& look) {
   if (human) figure.set({"lids", "npc/lids", Head, plain(61, -1, 61), look.skin, EyesShut});
   if (look.beard > 0)
     figure.set({"zhuangshi", "npc/beard" + std::to_string(look.beard), Head, plain(62, -1, 62), look.hair});
-  if (!look.hairOfItsOwn.empty()) {
-    figure.set({"hair", "npc/" + look.hairOfItsOwn, Head, plain(64, 64, 64), look.hair});
-    figure.set({"hair trim", "npc/" + look.hairOfItsOwn + "_trim", Head, plain(65, 65, 65)});
-  } else if (look.hairStyle > 0) {
-    const std::string style = "npc/hair" + std::to_string(look.hairStyle);
-    figure.set({"hair behind", style + "_behind", Head, plain(3, -1, 3), look.hair});
-    figure.set({"hair", style, Head, plain(64, 64, 64), look.hair});
+  if (!look.hairOfItsOwn.empty() || look.hairStyle > 0) {
+    const std::string hair =
+        "npc/" + (look.hairOfItsOwn.empty() ? "hair" + std::to_string(look.hairStyle) : look.hairOfItsOwn);
+    figure.set({"hair behind", hair + "_behind", Head, plain(3, -1, 3), look.hair});
+    figure.set({"hair", hair, Head, plain(64, 64, 64), look.hair});
+    figure.set({"hair trim", hair + "_trim", Head, plain(65, 65, 65)});
   }
   if (!look.hat.empty()) figure.set({"hat", "npc/" + look.hat, Head, plain(66, 66, 66)});
   if (look.cape) {

@@ -5,8 +5,6 @@ namespace Art::People {
 
 namespace {
 
-constexpr Color GLOSS = 0xffffff;  // dyed, the gloss is what shines on black
-
 // `out` is the side of its outer corner, where a lady's lashes are.
 void eye(Canvas& c, double x, double y, double width, bool lady, double out) {
   double high = lady ? 3.6 : 2.9;
@@ -107,131 +105,6 @@ void head(Canvas& c, Facing facing, bool lady) {
         .stroke(0x8c2c34, 0.9);
   } else {
     c.move(X - 3.4, HEAD + 13).curve(X - 1, HEAD + 14, X + 1, HEAD + 14, X + 3.4, HEAD + 13).stroke(lips, 1.6);
-  }
-}
-
-void combed(Canvas& c, int count, double x, double y, double w, double h) {
-  for (int i = 0; i < count; i++) {
-    double t = count > 1 ? i / (count - 1.0) * 2 - 1 : 0;
-    c.move(x + t * w * 0.5, y)
-        .curve(x + t * w * 0.9, y + h * 0.3, x + t * w, y + h * 0.7, x + t * w, y + h)
-        .stroke(Color(0x18141a, 0.28), 1.1);
-  }
-}
-
-// The hair on the skull; the face shows below its edge.
-void cap(Canvas& c, Facing facing, double fringe) {
-  double y = HEAD;
-  if (facing == BACK) {
-    c.smooth({{X - 20, y - 4},
-              {X - 15, y - 20},
-              {X, y - 26},
-              {X + 15, y - 20},
-              {X + 20, y - 4},
-              {X + 17, y + 12},
-              {X + 7, y + 18},
-              {X - 7, y + 18},
-              {X - 17, y + 12}})
-        .form(STRANDS, HAIR);
-    combed(c, 7, X, y - 22, 15, 34);
-    c.move(X - 15, y - 8).curve(X - 7, y - 14, X + 7, y - 14, X + 15, y - 8).stroke(GLOSS.alpha(0.9), 3.4);
-    c.move(X - 12, y - 4).curve(X - 5, y - 8, X + 5, y - 8, X + 12, y - 4).stroke(GLOSS.alpha(0.5), 2);
-  } else if (facing == SIDE) {
-    c.smooth({{X + 16, y - 9},
-              {X + 11, y - 22},
-              {X - 3, y - 26},
-              {X - 17, y - 19},
-              {X - 21, y - 3},
-              {X - 17, y + 11},
-              {X - 9, y + 14},
-              {X - 7, y + 2},
-              {X - 1, y - 6},
-              {X + 8, y - 10 + fringe}})
-        .form(STRANDS, HAIR);
-    for (int i = 0; i < 5; i++)
-      c.move(X + 8 - i * 3, y - 21)
-          .curve(X - 2 - i * 3, y - 16, X - 9 - i * 2, y - 6, X - 9 - i * 1.5, y + 7)
-          .stroke(Color(0x18141a, 0.26), 1.1);
-    c.move(X + 8, y - 16).curve(X - 1, y - 20, X - 11, y - 16, X - 15, y - 6).stroke(GLOSS.alpha(0.95), 3);
-  } else {
-    c.smooth({{X - 20, y + 2},
-              {X - 20, y - 12},
-              {X - 11, y - 23},
-              {X, y - 26},
-              {X + 11, y - 23},
-              {X + 20, y - 12},
-              {X + 20, y + 2},
-              {X + 16, y - 6 + fringe},
-              {X + 8, y - 12 + fringe},
-              {X, y - 15 + fringe},
-              {X - 8, y - 12 + fringe},
-              {X - 16, y - 6 + fringe}})
-        .form(STRANDS, HAIR);
-    combed(c, 5, X, y - 24, 13, 12);
-    c.move(X - 13, y - 14 + fringe * 0.3)
-        .curve(X - 8, y - 20, X + 1, y - 21, X + 9, y - 17 + fringe * 0.3)
-        .stroke(GLOSS.alpha(0.95), 3);
-  }
-}
-
-void bun(Canvas& c, double x, double y, double r) {
-  c.ellipse(x, y, r, r * 0.88).form(STRANDS, HAIR);
-  c.arc(x, y, r * 0.62, PI * 1.1, PI * 1.6).stroke(GLOSS.alpha(0.9), 2);
-  c.move(x - r * 0.6, y + r * 0.1)
-      .curve(x - r * 0.2, y - r * 0.7, x + r * 0.4, y - r * 0.6, x + r * 0.6, y + r * 0.2)
-      .stroke(Color(0x18141a, 0.3), 1.1);
-}
-
-void fall(Canvas& c, double x, double width, double top, double length) {  // hair down the back
-  c.smooth({{x - width, top},
-            {x + width, top},
-            {x + width * 1.1, top + length * 0.6},
-            {x + width * 0.6, top + length},
-            {x, top + length * 1.06},
-            {x - width * 0.6, top + length},
-            {x - width * 1.1, top + length * 0.6}})
-      .form(STRANDS, HAIR);
-  combed(c, 5, x, top + 4, width * 0.8, length * 0.85);
-  const double shine = top + length * 0.42;
-  c.move(x - width * 0.8, shine).curve(x - width * 0.3, shine + 4, x + width * 0.3, shine + 4, x + width * 0.8, shine);
-  c.stroke(GLOSS.alpha(0.65), 3.4);
-}
-
-constexpr int STYLES = 8;
-
-// What hangs behind the body when seen from the front.
-void hairBehind(Canvas& c, int style, Facing facing) {
-  double x = facing == SIDE ? X - 12 : X;
-  if (style == 2) fall(c, x, facing == SIDE ? 8 : 17, HEAD - 4, 62);
-  if (style == 4) fall(c, x, facing == SIDE ? 9 : 20, HEAD - 4, 44);
-  if (style == 5)
-    for (double side : {-1.0, 1.0})
-      if (facing != SIDE || side < 0) fall(c, x + (facing == SIDE ? 0 : side * 19), 5, HEAD - 2, 46);
-  if (style == 7 && facing != FRONT) fall(c, x, 5, HEAD - 10, 34);  // a man's, to the shoulders
-}
-
-void hair(Canvas& c, int style, Facing facing) {
-  double back = facing == SIDE ? -5 : 0;
-  if (facing == BACK) hairBehind(c, style, facing);
-  if (style == 7 && facing != BACK) hairBehind(c, style, facing);
-  if (style == 3) bun(c, X + back - (facing == SIDE ? 0 : 13), HEAD - 25, 8.5);
-  if (style == 3 && facing != SIDE) bun(c, X + 13, HEAD - 25, 8.5);
-  if (style == 1 || style == 2 || style == 7) bun(c, X + back, HEAD - 30, style == 2 ? 7 : 9);
-  if (style == 6) return cap(c, facing, 7), combed(c, 9, X, HEAD - 24, 14, 16);
-  cap(c, facing, style == 4 ? 5 : style == 5 ? 3 : 0);
-  if (style == 8) {
-    bun(c, X + back, HEAD - 31, 11);
-    for (double side : {-1.0, 1.0}) bun(c, X + back + side * 10, HEAD - 26, 6);
-  }
-  if (style == 1 || style == 2 || style == 7 || style == 8) {  // a band and a pin hold the knot
-    c.round(X + back - 6, HEAD - 26, 12, 4.5, 2).form(0x8a8a94, {.line = 1.1});
-    c.move(X + back - 14, HEAD - 29).line(X + back + 15, HEAD - 32).stroke(0x3a2a20, 3).stroke(0xf0d080, 1.6);
-  }
-  if (style == 3 || style == 5) {
-    double px = facing == SIDE ? X - 4 : X + 13;
-    for (int i = 0; i < 5; i++)
-      c.circle(px + std::cos(i * 1.257) * 3, HEAD - 18 + std::sin(i * 1.257) * 3, 2.2).fill(0xffe4ea);
-    c.circle(px, HEAD - 18, 1.5).fill(0xd8a030);
   }
 }
 
@@ -372,12 +245,6 @@ const Subject people("people", [](Sheet& s) {
     add(s, "skirt" + end, [f](Canvas& c) { skirt(c, f, false); });
     add(s, "skirt_trim" + end, [f](Canvas& c) { skirt(c, f, true); });
     add(s, "sit" + end, [f](Canvas& c) { crossedLegs(c, f); });
-    for (int style = 1; style <= STYLES; style++) {
-      std::string name = "hair" + std::to_string(style);
-      add(s, name + end, [f, style](Canvas& c) { hair(c, style, f); });
-      if (f != BACK && (style == 2 || style == 4 || style == 5))
-        add(s, name + "_behind" + end, [f, style](Canvas& c) { hairBehind(c, style, f); });
-    }
     if (f == BACK) continue;
     for (int style = 1; style <= BEARDS; style++)
       add(s, "beard" + std::to_string(style) + end, [f, style](Canvas& c) { beard(c, f, style); });

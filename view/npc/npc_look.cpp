@@ -1,6 +1,6 @@
 #include "view/npc/npc_look.h"
 
-#include <span>
+#include <numbers>
 
 #include "core/text/convert.h"
 #include "core/text/format.h"
@@ -33,6 +33,36 @@ using namespace Engine;
 
 namespace {
 
+// Numbers that stay the same for somebody's whole life, each from 0 to 1
+float ownNumber(Npc& npc, uint32_t which) {
+  uint32_t mixed = (uint32_t(npc.Seed ? npc.Seed : npc.ID) + which * 40503u) * 2654435761u;
+  mixed = (mixed ^ mixed >> 15) * 2246822519u;
+  return float(mixed >> 8 & 0xffff) / 0xffff;
+}
+
+// No two pieces of cloth come out of the vat alike: people are told apart in the same clothes, too.
+Color32 ownShade(Npc& npc, Color32 cloth, uint32_t garment) {
+  const float turn = 0.7f * (ownNumber(npc, garment) - 0.5f), light = 0.84f + 0.38f * ownNumber(npc, garment + 1);
+  const Color plain = cloth;
+  const float grey = (plain.r + plain.g + plain.b) / 3;
+  // Turned about the grey axis, from red towards yellow or violet
+  const float along = std::cos(turn), across = std::sin(turn) / std::numbers::sqrt3_v<float>;
+  auto turned = [&](float own, float before, float after) {
+    return std::clamp((grey + along * (own - grey) + across * (before - after)) * light, 0.f, 1.f);
+  };
+  return Color{turned(plain.r, plain.b, plain.g), turned(plain.g, plain.r, plain.b), turned(plain.b, plain.g, plain.r),
+               plain.a};
+}
+
+float statureOf(Npc& npc) {
+  constexpr float Usual = 1.2f, Most = 0.2f, ShorterLadies = 0.95f;
+  const float built = npc.BodyType == g_emNpcBodyType::Big      ? 1.06f
+                      : npc.BodyType == g_emNpcBodyType::Strong ? 1.03f
+                                                                : 1;
+  const float own = 1 + Most * (ownNumber(npc, 7) - 0.5f);
+  return Usual * own * built * (npc.get_Sex() == g_emNpcSex::Female ? ShorterLadies : 1);
+}
+
 constexpr Color32 Skins[] = {{243, 211, 179}, {232, 194, 158}, {218, 175, 138}, {196, 150, 112}, {160, 116, 84}};
 // The cloth and its edges
 std::array<Color32, 2> colorsOf(Npc& npc, ItemThing& worn, int model) {
@@ -49,11 +79,13 @@ Color32 hairColor(Npc& npc) {
   return lerp(Color32{58, 52, 67}, Color32{254, 254, 255}, old);
 }
 
-// The figure's style that comes closest to the portrait's; 0 is none.
+// The same style as on the portrait; 0 is none. The ladies' follow the men's. Under a hat the hair is loose.
+constexpr int LooseMan = 6, LooseLady = 16;
 int hairStyle(int ofPortrait, bool female) {
-  constexpr int Men[] = {1, 7, 1, 6, 6, 1, 6, 3, 0, 7, 1, 6}, Women[] = {5, 3, 2, 8, 3, 5, 0};
-  auto styles = female ? std::span<const int>(Women) : Men;
-  return styles[size_t(std::abs(ofPortrait)) % styles.size()];
+  constexpr int Men = 11, Ladies = 5, BaldMan = 8, BaldLady = 6;
+  if (ofPortrait < 0 || ofPortrait == (female ? BaldLady : BaldMan)) return 0;
+  const int style = std::max(ofPortrait, 1);
+  return female ? Men + (style - 1) % Ladies + 1 : (style - 1) % Men + 1;
 }
 
 // How his race differs from humans, if he is of one that does.
@@ -118,11 +150,11 @@ void dress(Npc& npc, PersonLook& look) {
   look.trousersTrim = look.clothesTrim = look.skin;
   if (ItemThing* worn = npc.GetEquip(g_emEquipType::Clothes)) {
     auto [cloth, edges] = colorsOf(npc, *worn, modelOf(npc, worn));
-    look.clothes = cloth, look.clothesTrim = edges;
+    look.clothes = ownShade(npc, cloth, 1), look.clothesTrim = edges;
   }
   if (ItemThing* worn = npc.GetEquip(g_emEquipType::Trousers)) {
     auto [cloth, edges] = colorsOf(npc, *worn, modelOf(npc, worn));
-    look.trousers = cloth, look.trousersTrim = edges;
+    look.trousers = ownShade(npc, cloth, 3), look.trousersTrim = edges;
   }
   ItemThing* cape = npc.GetEquip(g_emEquipType::Cape);
   if (CapeData* data = cape ? cape->GetCapeData() : nullptr) {
@@ -165,7 +197,9 @@ Figure personOf(Npc& npc) {
       look.hat = "monster_hair" + std::to_string(ornament);
   }
 
+  if (!look.hat.empty() && look.hairStyle > 0) look.hairStyle = female ? LooseLady : LooseMan;
   Figure figure = Figure::person(look);
+  figure.scale = statureOf(npc);
   figure.girth = npc.BodyType == g_emNpcBodyType::Big ? 1.25f : npc.BodyType == g_emNpcBodyType::Strong ? 1.1f : 1;
   if (beastly) figure.headSize = headSizeOf(npc);
   wearCuts(figure, cutOf(npc, g_emEquipType::Clothes), cutOf(npc, g_emEquipType::Trousers));
@@ -232,7 +266,7 @@ Color tintOf(Npc& npc) {
 std::optional<Color> clothColorOf(Npc& npc) {
   ItemThing* worn = npc.GetEquip(g_emEquipType::Clothes);
   if (!worn) return {};
-  return Color(colorsOf(npc, *worn, modelOf(npc, worn))[0]);
+  return Color(ownShade(npc, colorsOf(npc, *worn, modelOf(npc, worn))[0], 1));
 }
 
 std::string cutNamed(int model) {

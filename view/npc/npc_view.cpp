@@ -68,11 +68,7 @@ void NpcView::Init(Thing* t) {
   figure_->sortingLayer = SortingLayer::Standing;
   object_->layer = PeopleLayer;
   object_->add<Painted>()->paint = [this](DrawQueue& queue) { drawExtras(queue); };
-  object_->add<NpcHitBox>([&](NpcHitBox& box) {
-    box.npc = &npc();
-    box.center = Vec2{0, 0.55f} * greatness(npc());
-    box.size = Vec2{0.8f, 1.2f} * greatness(npc());
-  });
+  object_->add<NpcHitBox>([&](NpcHitBox& box) { box.npc = &npc(); });
   allnpcviews.push_back(this);
   targetdir = npc().Ang;
   flying = npc().IsFlying;
@@ -138,10 +134,14 @@ bool NpcView::UpdateModel() {
   made.motion.paused = MainManager::Instance && !MainManager::Instance->get_Runing();
   old = std::move(made);
   person_ = isPerson(npc());
+  stature_ = old.scale;
   flat_ = flatModelOf(npc());
-  extras_.setHeadHeight(person_ ? 1.35f : 1);
+  extras_.setHeadHeight(person_ ? 1.35f * stature_ : 1);
   constexpr float Usual = 0.8f, Monster = 1.6f;  // from head to tail
-  object_->get<NpcHitBox>()->size.x = (npc().get_IsEliteEnemy() && !person_ ? Monster : Usual) * greatness(npc());
+  const float size = stature_ * greatness(npc());
+  NpcHitBox* box = object_->get<NpcHitBox>();
+  box->center = {0, 0.55f * size};
+  box->size = {(npc().get_IsEliteEnemy() && !person_ ? Monster : Usual) * size, 1.2f * size};
   needUpdateMod = false;
   ChangeHorse();
   DoPlayAnimation(LastAni.empty() ? Str("Idle") : LastAni, time);
@@ -324,7 +324,8 @@ void NpcView::_Update(float dt) {
     taskflagobj = taskflagobj ? Ref<EffectHelper>() : EffectPool::BindEffect(TeachingMark, object_);
   alpha_ += std::clamp(targetA - alpha_, -speedA * passed, speedA * passed);
   constexpr float LargerInFlight = 1.3f, SmallerShadow = 0.7f;
-  figure_->figure.scale = size_ * npc().get_AgeScale() * greatness(npc()) * lerp(1.f, LargerInFlight, aloft_);
+  figure_->figure.scale =
+      size_ * stature_ * npc().get_AgeScale() * greatness(npc()) * lerp(1.f, LargerInFlight, aloft_);
   figure_->figure.shadowInAir = lerp(1.f, SmallerShadow / LargerInFlight, aloft_);
   figure_->figure.tint = tint();
   if (flat_) flat_->animate(figure_->figure);
@@ -336,6 +337,7 @@ void NpcView::_Update(float dt) {
 void NpcView::UpdateAllNpcView(float dt) {
   MapSprites::keepNothingInSight();
   for (NpcView* view : std::vector(allnpcviews)) view->_Update(dt);
+  keepApart();
 }
 
 static List<Ref<Npc>> peopleIn(const std::vector<HitBox*>& boxes) {

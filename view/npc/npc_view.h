@@ -112,6 +112,8 @@ class NpcView : public ThingView<NpcPicture> {
   Color32 tint() const;
 
   void place(Vec2 at);
+  static void keepApart();
+  bool standsFreely() const;
   void UpdateLateMove(float dt);
   void turn();
   bool fliesHigh() const;
@@ -156,11 +158,12 @@ class NpcView : public ThingView<NpcPicture> {
   std::string hide_;                 // in which it shows
   bool told_ = false;
 
-  Vec2 at_;  // where it is seen
+  Vec2 at_;          // where it is seen
+  float aside_ = 0;  // to the right of it, from others who stand there
   int lastKey_ = 0;
   Vec3 modelOffset_;
   bool _needCatchPos = false, fristface = true, flying = false;
-  float targetdir = 180, size_ = 1;
+  float targetdir = 180, size_ = 1, stature_ = 1;
   float stood_ = 0;               // seconds without anything to do
   float height_ = 0, aloft_ = 0;  // aloft: 0 on the ground, 1 where it flies
   struct Leap {

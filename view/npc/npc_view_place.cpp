@@ -28,7 +28,8 @@ float turned(float from, float to, float most) {
 void NpcView::place(Vec2 at) {
   at_ = at;
   if (!object_) return;
-  Vec2 feet = at + Vec2{modelOffset_.x, modelOffset_.y + Foot};
+  const Vec2 seen = at + modelOffset_.xy() + Vec2{aside_, 0};
+  Vec2 feet = seen + Vec2{0, Foot};
   float before = npc().InBuilding ? 0.9f : 0.05f;  // of the bed or the chair
   const Motion& motion = figure_->figure.motion.current();
   if (npc().InBuilding && (motion.sits() || motion.name() == "Sleep")) feet.y += SeatHeight;
@@ -38,10 +39,48 @@ void NpcView::place(Vec2 at) {
     before = at.y - foot.y + 0.05f;
   }
   object_->setPosition({feet.x, feet.y, depthAt(at.y) - before});
-  extras_.moveTo(at + modelOffset_.xy() + Vec2{0, height_});
+  extras_.moveTo(seen + Vec2{0, height_});
 }
 
-Vec3 NpcView::get_Pos() const { return toWorld(at_ + modelOffset_.xy()); }
+Vec3 NpcView::get_Pos() const { return toWorld(at_ + modelOffset_.xy() + Vec2{aside_, 0}); }
+
+bool NpcView::standsFreely() const {
+  const Npc& me = npc();
+  return figure_->visible && !figure_->figure.motion.current().walks() && !carriedBy_ && !rides_ && aloft_ == 0 &&
+         !me.InBuilding && !me.IsCorpse && !me.get_IsBoss() && !me.get_IsPart() && !me.get_InZhen();
+}
+
+// Many may stand in one cell, in a fight above all. Their figures make room for each other.
+void NpcView::keepApart() {
+  constexpr float Width = 0.7f, Depth = 0.3f, Most = 0.45f, Hurry = 5;  // cells; of the way in a second
+  struct Standing {
+    NpcView* view;
+    float aside = 0;
+  };
+  std::vector<Standing> all;
+  const float part = std::min(Hurry * Sight::gameDelta(), 1.f);
+  auto step = [part](NpcView& view, float aside) {
+    if (view.aside_ == aside) return;
+    view.aside_ = std::abs(aside - view.aside_) < 0.01f ? aside : lerp(view.aside_, aside, part);
+    view.place(view.at_);
+  };
+  for (NpcView* view : allnpcviews) {
+    if (!view->figure_ || !view->thing_) continue;
+    view->standsFreely() ? void(all.push_back({view})) : step(*view, 0);
+  }
+  std::ranges::sort(all, [](const Standing& a, const Standing& b) {
+    return std::pair(a.view->at_.x, a.view->thing_->ID) < std::pair(b.view->at_.x, b.view->thing_->ID);
+  });
+  for (size_t i = 0; i < all.size(); ++i)
+    for (size_t j = i + 1; j < all.size(); ++j) {
+      const Vec2 way = all[j].view->at_ - all[i].view->at_;
+      if (way.x >= Width) break;
+      if (std::abs(way.y) >= Depth) continue;
+      const float each = (Width - way.x) / 2;
+      all[i].aside -= each, all[j].aside += each;
+    }
+  for (Standing& one : all) step(*one.view, std::clamp(one.aside, -Most, Most));
+}
 
 // On its way it glides from step to step; farther it is put at once.
 void NpcView::SetPostion(Vec3 pos) {
