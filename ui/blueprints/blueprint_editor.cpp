@@ -46,9 +46,9 @@ void BlueprintEditor::Init() {
   if (!hub) throw std::runtime_error("there is no interface");
   if (!hub->UIInfo) hub->Show();
   _uiinfo = hub->UIInfo->m_BlueprintEditor;
-  auto& details = *_uiinfo->m_n152;
+  auto& details = *_uiinfo->details();
   details.m_frame->m_hasClose->set_selectedIndex(0);
-  for (auto& input : {details.m_n17->m_title, details.m_n19->m_title})
+  for (auto& input : {details.descriptionInput()->m_title, details.nameInput()->m_title})
     input->on(UI::EventType::Changed).set(this, &BlueprintEditor::_contentchange);
   _uiinfo->m_back->onClick().set(this, &BlueprintEditor::Close);
   _uiinfo->m_newblueprint->onClick().set(this, &BlueprintEditor::NewBlueprint);
@@ -100,11 +100,11 @@ void BlueprintEditor::Uplist(bool Openfrist) {
 }
 
 void BlueprintEditor::ClearShow() {
-  auto& details = *_uiinfo->m_n152;
+  auto& details = *_uiinfo->details();
   details.m_preview_1->set_url({});
-  details.m_n17->set_title("");
-  details.m_n19->set_title("");
-  details.m_n21->set_title("");
+  details.descriptionInput()->set_title("");
+  details.nameInput()->set_title("");
+  details.needs()->set_title("");
 }
 
 void BlueprintEditor::OpenBlueprint(int key) {
@@ -116,14 +116,14 @@ void BlueprintEditor::OpenBlueprint(int key) {
     auto row = as<UI_CSaveListItem>(list.getChildAt(i));
     row->button()->m_select->set_selectedIndex(row->get_data().to<int>() == key);
   }
-  auto& details = *_uiinfo->m_n152;
+  auto& details = *_uiinfo->details();
   auto fill = [](UI::Label& input, const Str& text) {
     if (input.get_title().sv() != text.sv()) input.set_title(text);  // or the caret would jump while he types
   };
-  fill(*details.m_n17, asEdited(key)->des);
-  fill(*details.m_n19, asEdited(key)->get_GetDisplayname());
+  fill(*details.descriptionInput(), asEdited(key)->des);
+  fill(*details.nameInput(), asEdited(key)->get_GetDisplayname());
   details.m_preview_1->set_url(stored->GetTexPath(true));
-  details.m_n21->set_title(stored->lossWarning() + stored->needs(",", false));
+  details.needs()->set_title(stored->lossWarning() + stored->needs(",", false));
 }
 
 // --- Changing ---
@@ -131,8 +131,8 @@ void BlueprintEditor::OpenBlueprint(int key) {
 void BlueprintEditor::_contentchange() {
   if (!BlueprintMgr::CheakExist(curbluekey)) return;
   auto edited = make<BlueprintData>();
-  edited->des = _uiinfo->m_n152->m_n17->get_title();
-  edited->displayname = _uiinfo->m_n152->m_n19->get_title();
+  edited->des = _uiinfo->details()->descriptionInput()->get_title();
+  edited->displayname = _uiinfo->details()->nameInput()->get_title();
   modifydatadic[curbluekey] = edited;
   Uplist(false);
 }

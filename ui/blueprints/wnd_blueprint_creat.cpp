@@ -77,7 +77,7 @@ Ref<Wnd_BlueprintCreat> Wnd_BlueprintCreat::open(Purpose purpose, const Str& nam
   info.m_frame->set_title(TFMgr::Get(purpose == Making ? "新建建筑蓝图" : "修改蓝图信息"));
   info.m_title->set_title(name);
   info.m_des->set_title(des);
-  info.m_n15->set_text(std::to_string(sort));
+  info.sortInput()->set_text(std::to_string(sort));
   dialog->CenterOn(Root::instance(), true);
   return dialog;
 }
@@ -88,7 +88,7 @@ Wnd_BlueprintCreat* Wnd_BlueprintCreat::BlueprintCreat(const List<Ref<Thing>>& b
   dialog->buildings = buildings.copy();
   dialog->floorkeys = floorkeys.copy();
   std::tie(dialog->beginkey, dialog->lastkey) = cornersOf(buildings, floorkeys);
-  dialog->UIInfo->m_n13->set_selected(true);
+  dialog->UIInfo->shelvesBox()->set_selected(true);
   GameWatch::Instance()->StartMonoCoroutine(dialog->photograph());
   return dialog;
 }
@@ -144,13 +144,13 @@ Task<> Wnd_BlueprintCreat::photograph() {
 void Wnd_BlueprintCreat::confirm() {
   Ref keep = this;
   Str name = UIInfo->m_title->get_title(), des = UIInfo->m_des->get_title();
-  int sort = toValue<int>(UIInfo->m_n15->get_text().str());
+  int sort = toValue<int>(UIInfo->sortInput()->get_text().str());
   bool changed = false, done = false;
   if (name.empty()) {
     Prompt::tell(TFMgr::Get("请输入蓝图名称"));
   } else if (UIInfo->m_mode->get_selectedIndex() == Making) {
     done = BlueprintMgr::CreatBlueprint(beginkey, lastkey, buildings, floorkeys, name, des, tex,
-                                        UIInfo->m_n13->get_selected(), sort);
+                                        UIInfo->shelvesBox()->get_selected(), sort);
   } else {
     BlueprintData* stored = BlueprintMgr::blueprintdatadic.get(blueprintkey);
     changed = BlueprintMgr::ModifyBlueprintInfo(blueprintkey, name, des, sort);

@@ -36,9 +36,9 @@ void Wnd_BlueprintLabel::ShowBlueprintLabel(int key, const Str& oldlabel, const 
 void Wnd_BlueprintLabel::OnInit() {
   SingletonWindowEx::OnInit();
   set_closeButton(UIInfo->m_frame->closeButton());
-  UIInfo->m_n2->m_title->set_promptText(TFMgr::Get("名称"));
-  UIInfo->m_n3->onClick().add([this] { addLabel(); });
-  UIInfo->m_n4->onClick().add([this] {
+  UIInfo->nameInput()->m_title->set_promptText(TFMgr::Get("名称"));
+  UIInfo->addButton()->onClick().add([this] { addLabel(); });
+  UIInfo->okButton()->onClick().add([this] {
     answer(selectlabel);
     Hide();
   });
@@ -47,7 +47,7 @@ void Wnd_BlueprintLabel::OnInit() {
 
 void Wnd_BlueprintLabel::OnUpdate() {
   SingletonWindowEx::OnUpdate();
-  UIInfo->m_n3->set_enabled(!typed().empty());
+  UIInfo->addButton()->set_enabled(!typed().empty());
 }
 
 void Wnd_BlueprintLabel::OnHide() {
@@ -60,20 +60,20 @@ void Wnd_BlueprintLabel::answer(const Str& label) {
 }
 
 void Wnd_BlueprintLabel::Uplabellist() {
-  auto& list = *UIInfo->m_n5;
+  auto& list = *UIInfo->labels();
   list.removeChildrenToPool();
   for (auto& [text, keys] : GlobleDataMgr::Instance->BlueprintLabel) {
     auto row = as<UI::InGame::UI_BlueLable>(list.addItemFromPool());
     row->set_title(text);
-    row->m_n118->set_selected(text == selectlabel);
-    row->m_n118->onChanged().set([this, label = text] {
+    row->chosenBox()->set_selected(text == selectlabel);
+    row->chosenBox()->onChanged().set([this, label = text] {
       selectlabel = label == selectlabel ? Str("") : label;
-      for (int i = 0; i < UIInfo->m_n5->get_childCount(); ++i) {
-        auto each = as<UI::InGame::UI_BlueLable>(UIInfo->m_n5->getChildAt(i));
-        each->m_n118->set_selected(each->get_title() == selectlabel);
+      for (int i = 0; i < UIInfo->labels()->get_childCount(); ++i) {
+        auto each = as<UI::InGame::UI_BlueLable>(UIInfo->labels()->getChildAt(i));
+        each->chosenBox()->set_selected(each->get_title() == selectlabel);
       }
     });
-    row->m_n113->onClick().set([this, label = text] {
+    row->deleteButton()->onClick().set([this, label = text] {
       if (label == selectlabel) selectlabel = "";
       GlobleDataMgr::Instance->BlueprintLabel.Remove(label);
       Uplabellist();
@@ -82,7 +82,7 @@ void Wnd_BlueprintLabel::Uplabellist() {
 }
 
 // The field itself keeps its blanks, or no label of two words could be typed.
-Str Wnd_BlueprintLabel::typed() const { return std::string(trimmed(UIInfo->m_n2->get_title().sv())); }
+Str Wnd_BlueprintLabel::typed() const { return std::string(trimmed(UIInfo->nameInput()->get_title().sv())); }
 
 void Wnd_BlueprintLabel::addLabel() {
   auto& labels = GlobleDataMgr::Instance->BlueprintLabel;
@@ -92,7 +92,7 @@ void Wnd_BlueprintLabel::addLabel() {
   if (!label.empty() && !isReserved(label)) labels[label] = List<int>::make();
   GlobleDataMgr::SaveData();
   Uplabellist();
-  UIInfo->m_n2->set_title("");
+  UIInfo->nameInput()->set_title("");
 }
 
 }  // namespace Tolvaran

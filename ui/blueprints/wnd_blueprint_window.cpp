@@ -34,16 +34,16 @@ void Wnd_BlueprintWindow::OnShowUpdate(const Objects& objs) {
 }
 
 void Wnd_BlueprintWindow::UpdateList() {
-  auto& list = *UIInfo->m_n4;
+  auto& list = *UIInfo->blueprints();
   list.removeChildrenToPool();
   for (auto& [id, blueprint] : BlueprintMgr::blueprintdatadic) {
     auto row = as<UI::InGame::UI_BlueLable>(list.addItemFromPool());
     row->set_title(blueprint->get_GetDisplayname());
     row->set_data(id);
     row->onClick().set([this, key = id] { showBlueprint(key); });
-    row->m_n118->set_visible(false);
-    row->m_n113->set_enabled(blueprint->creat == BlueprintData::Own);
-    row->m_n113->onClick().set([this, key = id] { askToDelete(key, [this] { UpdateList(); }); });
+    row->chosenBox()->set_visible(false);
+    row->deleteButton()->set_enabled(blueprint->creat == BlueprintData::Own);
+    row->deleteButton()->onClick().set([this, key = id] { askToDelete(key, [this] { UpdateList(); }); });
   }
   showBlueprint(curbluekey);
 }
@@ -52,10 +52,10 @@ void Wnd_BlueprintWindow::showBlueprint(int key) {
   BlueprintData* blueprint = BlueprintMgr::blueprintdatadic.get(key);
   curbluekey = blueprint ? key : 0;
   UIInfo->m_preview->set_url(blueprint ? blueprint->GetTexPath(true) : Str());
-  UIInfo->m_n11->set_title(blueprint ? Str(blueprint->lossWarning() + blueprint->description(false)) : Str(""));
-  for (int i = 0; i < UIInfo->m_n4->get_childCount(); ++i) {
-    auto row = as<UI::InGame::UI_BlueLable>(UIInfo->m_n4->getChildAt(i));
-    row->m_n117->set_visible(row->get_data().to<int>() == curbluekey);
+  UIInfo->description()->set_title(blueprint ? Str(blueprint->lossWarning() + blueprint->description(false)) : Str(""));
+  for (int i = 0; i < UIInfo->blueprints()->get_childCount(); ++i) {
+    auto row = as<UI::InGame::UI_BlueLable>(UIInfo->blueprints()->getChildAt(i));
+    row->selectedMark()->set_visible(row->get_data().to<int>() == curbluekey);
   }
 }
 

@@ -74,9 +74,10 @@ void HtmlNpcInfo::show(UI::Loader& loader, Npc* npc) {
   if (!card) return;
   card->m_npcname->set_text(npc->GetName());
   card->m_Sex->set_selectedIndex(npc->get_Sex() == g_emNpcSex::Female);
-  card->m_n50->set_text(summary(*npc));
-  BaseValueChart::label(*card->m_n88, npc);
-  StarofDavid::NewView(card->m_n88->m_FiveBase, {0.25f, 0.55f, 0.5f, 0.7f})->UpdateData(BaseValueChart::valuesOf(*npc));
+  card->summary()->set_text(summary(*npc));
+  BaseValueChart::label(*card->baseValues(), npc);
+  StarofDavid::NewView(card->baseValues()->m_FiveBase, {0.25f, 0.55f, 0.5f, 0.7f})
+      ->UpdateData(BaseValueChart::valuesOf(*npc));
 }
 
 }  // namespace Tolvaran

@@ -73,12 +73,12 @@ void ThingHUD::UpdateBase() {
   UIInfo->m_RPG->set_selectedIndex(asked || (npc && npc->isFighting()));
   write(UIInfo->m_title, title());
   int eye = npc ? npc->EnemyEyeLevel : 0;  // how near a hidden one is to being noticed
-  UIInfo->m_n5->set_visible(eye >= 1);
+  UIInfo->eyeMark()->set_visible(eye >= 1);
   if (eye >= 1) UIInfo->m_EyeMode->set_selectedIndex(eye - 1);
   NpcTitle* honour = npc && PlayerSettings::ShowTitleHud.on() ? npc->GetCurTitle() : nullptr;
   write(UIInfo->m_npctitle, honour ? honour->GetTitle() : Str());
   if (honour) UIInfo->m_TitleMode->set_selectedIndex(honour->GetLevel());
-  UIInfo->m_n17->set_visible(false);
+  UIInfo->progressBox()->set_visible(false);
   UIInfo->m_NeedList->set_visible(building);
   if (npc) updateNpc(*npc);
   if (building) updateNeeds(*building);
@@ -103,11 +103,11 @@ void ThingHUD::updateNpc(Npc& npc) {
   ToilBase* toil = job ? job->GetCurToil() : nullptr;
   float done = forced > 0 ? float(forced) / 1000 : toil ? toil->Progress : 0;
   bool advances = done > 0 && done < 1 && !npc.IsMoving;
-  UIInfo->m_n17->set_visible(true);
+  UIInfo->progressBox()->set_visible(true);
   UIInfo->m_Progress->set_visible(advances);
   UIInfo->m_Progressbackgroud->set_visible(advances);
   UIInfo->m_Progress->set_fillAmount(done);
-  write(UIInfo->m_n16, forced > 0 ? TFMgr::Get("被迫服役") : job->GetDesc());
+  write(UIInfo->job(), forced > 0 ? TFMgr::Get("被迫服役") : job->GetDesc());
 }
 
 void ThingHUD::updateNeeds(BuildingThing& building) {

@@ -89,23 +89,23 @@ bool pointerOverCancel() {
 
 static void bindDrawTools(UI::InGame::UI_GameMainList& menu) {
   auto build = [] { return as<UILogicMode_Build>(UILogicMgr::Instance->GetModeBase(g_emUILogicMode::Build)); };
-  menu.m_n39->set_selectedIndex(UILogicMode_Build::BuildType);
-  menu.m_n39->onChanged().set([build, schemes = menu.m_n39.get()] {
+  menu.schemes()->set_selectedIndex(UILogicMode_Build::BuildType);
+  menu.schemes()->onChanged().set([build, schemes = menu.schemes().get()] {
     build()->SetDrawMode(UILogicMode_Build::DrawTool);
     build()->CancelLastGrind();
     build()->Stagenum = 0;
     UILogicMode_Build::BuildType = schemes->get_selectedIndex();
   });
-  menu.m_n40->onClickItem().set(
-      [build, tools = menu.m_n40.get()] { build()->SetDrawMode(tools->get_selectedIndex()); });
+  menu.drawTools()->onClickItem().set(
+      [build, tools = menu.drawTools().get()] { build()->SetDrawMode(tools->get_selectedIndex()); });
 }
 
 void showDrawTools(bool visible, int tool, bool locked) {
   if (!screen()) return;
   auto& menu = *screen()->UIInfo->m_MainList;
-  if (visible && !menu.m_n41->get_visible()) bindDrawTools(menu);
-  menu.m_n41->set_visible(visible);
-  auto& tools = *menu.m_n40;
+  if (visible && !menu.drawRow()->get_visible()) bindDrawTools(menu);
+  menu.drawRow()->set_visible(visible);
+  auto& tools = *menu.drawTools();
   tools.set_visible(UILogicMode_Build::BuildType == UILogicMode_Build::Rectangles);
   if (tools.get_selectedIndex() != tool) tools.set_selectedIndex(tool);
   for (int i = 0; i < tools.get_childCount(); ++i) tools.getChildAt(i)->set_enabled(!locked || i == tool);
@@ -188,7 +188,7 @@ void cancelSelection(bool closeBuild) {
 void showCandidates(Vec3 place, const List<Str>& names, int chosen, const Action<int>& pick) {
   if (!screen()) return;
   Wnd_ItemSelectCommon::get_Instance()->SelectBind(place, [&](UI::InGame::UI_ItemSelectCommon* bar) {
-    auto& list = *bar->m_n2;
+    auto& list = *bar->things();
     list.removeChildrenToPool();
     for (int i = 0; i < names.Count(); ++i) {
       auto entry = list.addItemFromPool();

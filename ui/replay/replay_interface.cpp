@@ -53,7 +53,7 @@ Element* holderOf(Element* element) {
 // The button beside a window means Escape, which has a record; the one that leaves a mode has none.
 bool standsForEscape(Element* element) {
   auto back = as<wnd_GameMainBack>(holderOf(element));
-  return back && element != back->UIInfo->m_n232;
+  return back && element != back->UIInfo->modeBackButton();
 }
 
 bool isPartOfTheGame(Element* element) {

@@ -33,9 +33,9 @@ void WindowOverlay::showQuestion(Thing* beast, const Str& text, int level, float
   }
   auto& face = *bubble->DialogboxWindow->m_face;
   face.m_Kind->set_selectedIndex(std::max(level - 1, 0));
-  face.m_n8->set_visible(true);
-  face.m_n8->set_fillMethod(UI::FillMethod::Radial);
-  face.m_n8->set_fillAmount(timeLeft);
+  face.timeLeft()->set_visible(true);
+  face.timeLeft()->set_fillMethod(UI::FillMethod::Radial);
+  face.timeLeft()->set_fillAmount(timeLeft);
 }
 
 void WindowOverlay::hideQuestion(Thing* beast) {

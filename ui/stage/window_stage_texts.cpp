@@ -111,7 +111,7 @@ void WindowStage::cover(const Str& text) {
   if (!cover_) cover_ = UI::InGame::UI_WindowGameBegin::CreateInstance();
   if (!cover_) return;
   cover_->set_text(text);
-  cover_->m_n75->set_visible(false);
+  cover_->clickHint()->set_visible(false);
   UI::Root::instance()->showWindow(cover_);
   cover_->fill();
 }

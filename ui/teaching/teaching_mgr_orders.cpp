@@ -406,7 +406,7 @@ Task<> TeachingMgr::drawTalisman() {
   UILogicModeBase::SelectLock = NoQuit = false;
   auto window = Wnd_FuPatinter::get_Instance();
   Permits permits;
-  permits.add({window->UIInfo->m_n51});
+  permits.add({window->UIInfo->doneButton()});
   std::function<bool()> closed = [window] { return !window->get_isShowing(); };
   co_await Until(closed);
 }

@@ -52,7 +52,7 @@ enum TaskState { ToCome, Current, Finished };
 UI::InGame::UI_TeachTask& taskPanel() { return *Wnd_TeachShow::get_Instance()->UIInfo->m_taskwindow; }
 
 UI::InGame::UI_TaskLabel& taskLine(int number) {
-  return *static_cast<UI::InGame::UI_TaskLabel*>(taskPanel().m_n31->getChildAt(number - 1));
+  return *static_cast<UI::InGame::UI_TaskLabel*>(taskPanel().tasks()->getChildAt(number - 1));
 }
 
 void playAt(float speed) { MainManager::Instance->Play(speed, false); }
@@ -189,12 +189,12 @@ Task<> TeachingMgr::nextChapter() {
   Ref<TeachChapter> chapter = teachingDef->Chapters[chapternum++];
   tasknum = 1;
   auto& panel = taskPanel();
-  panel.m_n33->set_text(chapter->DisplayName);
-  panel.m_n31->removeChildrenToPool();
+  panel.chapterName()->set_text(chapter->DisplayName);
+  panel.tasks()->removeChildrenToPool();
   for (auto& text : chapter->Tasks) {
-    auto line = static_cast<UI::InGame::UI_TaskLabel*>(panel.m_n31->addItemFromPool());
-    line->m_n36->set_text(text);
-    line->m_now->set_selectedIndex(panel.m_n31->get_childCount() == 1 ? Current : ToCome);
+    auto line = static_cast<UI::InGame::UI_TaskLabel*>(panel.tasks()->addItemFromPool());
+    line->text()->set_text(text);
+    line->m_now->set_selectedIndex(panel.tasks()->get_childCount() == 1 ? Current : ToCome);
   }
   panel.set_visible(true);
   Ref<UI::Transition> in = Wnd_TeachShow::get_Instance()->UIInfo->m_in;
@@ -206,7 +206,7 @@ Task<> TeachingMgr::nextChapter() {
 void TeachingMgr::nextTask() {
   if (tasknum <= 0) return;
   taskLine(tasknum).m_now->set_selectedIndex(Finished);
-  if (taskPanel().m_n31->get_childCount() > tasknum) taskLine(++tasknum).m_now->set_selectedIndex(Current);
+  if (taskPanel().tasks()->get_childCount() > tasknum) taskLine(++tasknum).m_now->set_selectedIndex(Current);
 }
 
 // --- All of them ---

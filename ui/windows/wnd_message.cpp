@@ -130,7 +130,7 @@ void Wnd_Message::OnInit() {
   openani = false;
   auto content = UI::InGame::UI_WindowMessageNew::CreateInstance();
   set_contentPane(content);
-  UIInfo = content->m_n0;
+  UIInfo = content->dialog();
   auto& info = *UIInfo;
   for (auto [button, value] : {std::pair{info.okAlone(), 1},
                                {info.okButton(), 1},
@@ -259,7 +259,7 @@ void Wnd_Message::SetRandomInput(const Fn<Str()>& randomInput) {
 }
 
 void InputHelper::SetRandomInput(UI::InGame::UI_InputTextField* input, const Fn<Str()>& random) {
-  input->m_n2->onClick().set([input, random] {
+  input->randomButton()->onClick().set([input, random] {
     StreamsKept kept;  // the game goes on the same however often somebody asks
     input->set_text(random ? random() : Str(""));
   });

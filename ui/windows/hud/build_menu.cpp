@@ -67,7 +67,7 @@ Str nameOfTab(UI::Event* event) { return as<Element>(event->data.toObject())->ge
 
 BuildMenu::BuildMenu(UI_GameMainList* panel) : panel_(panel) {
   ConstructCommentUI(panel->m_Btn_Comment, {CommentSecondaryUITypes::Architecture});
-  panel->m_n18->onClick().add([] {
+  panel->blueprintsButton()->onClick().add([] {
     if (GameWatch::Instance()->Mode == g_emGameMode::Create) return Wnd_CustomEditorMgr::returnFromMap();
     showWindow<Wnd_BlueprintWindow>();
   });
@@ -136,7 +136,7 @@ void BuildMenu::showLabel(const Str& label) {
 
 void BuildMenu::MainListRenderer(Entry* entry, UI_bnt_building* item) {
   constexpr Color WithFengshui{0.56f, 0.85f, 0.6f, 1};
-  auto& face = *item->m_n103;
+  auto& face = *item->face();
   auto def = buildingOf(entry);
   auto material = def ? materialFor(def) : nullptr;
   bool lacks = def && lacksMaterial(def);
@@ -144,7 +144,7 @@ void BuildMenu::MainListRenderer(Entry* entry, UI_bnt_building* item) {
   item->set_name(entry->Name);
   item->m_blueprint->set_selectedIndex(0);
   face.m_blueprint->set_selectedIndex(0);
-  item->m_n105->set_tooltip(tip);
+  item->help()->set_tooltip(tip);
   face.set_tooltip(entry == chosen_ ? Str() : tip);
   face.set_title(!entry->Display.empty() ? TFMgr::Get(entry->Display) : def ? def->get_ThingName() : entry->Name);
   face.m_title->set_color(def && def->Building->NoFengshui < 1 && World::Instance->get_Fengshui() ? WithFengshui
@@ -190,8 +190,8 @@ void BuildMenu::showChoice(Entry* entry) {
                                         def->get_Desc(), {}, !def->FromMod.empty());
   ConstructCommentUI(panel_->m_Btn_Comment2, topic);
   if (!entry) return;
-  MainListRenderer(entry, panel_->m_n30);
-  panel_->m_n30->m_n103->m_Select->set_selectedIndex(0);
+  MainListRenderer(entry, panel_->preview());
+  panel_->preview()->face()->m_Select->set_selectedIndex(0);
   UpdateStuffList(entry);
 }
 

@@ -90,34 +90,35 @@ UI::Picture* BuildMenu::GetIconTexture(const Str& file) {
 }
 
 void BuildMenu::showBlueprint(BlueprintData* blueprint, UI::InGame::UI_bnt_building* item) {
-  auto& face = *item->m_n103;
+  auto& face = *item->face();
   auto locked = blueprint->CheckBuildUnLock();
   bool useless = locked.Count() >= blueprint->GetAllBuilds().Count(), chosen = blueprint == chosenBlueprint_;
   Str tip = tipAbout(*blueprint, locked);
   int key = blueprint->id;
   item->set_name(std::to_string(key));
   item->m_blueprint->set_selectedIndex(1);
-  item->m_n105->set_tooltip(tip);
+  item->help()->set_tooltip(tip);
   face.set_tooltip(chosen ? Str() : tip);
   face.set_title(blueprint->get_GetDisplayname());
   face.m_title->set_color(PlainTitle);
   face.m_blueprint->set_selectedIndex(1);
-  face.m_n101->set_texture(GetIconTexture(blueprint->GetTexPath(false)));
+  face.blueprintPicture()->set_texture(GetIconTexture(blueprint->GetTexPath(false)));
   face.m_Need->set_selectedIndex(useless ? 2 : 0);
-  face.m_n93->set_text(TFMgr::Get("蓝图中无可造建筑"));
+  face.emptyNote()->set_text(TFMgr::Get("蓝图中无可造建筑"));
   face.m_dlc->set_selectedIndex(0);
   face.m_Select->set_selectedIndex(chosen);
   face.m_Element->set_visible(false);
   face.onClick().set([this, key, useless] { useless ? choose(nullptr) : chooseBlueprint(key); });
 
-  item->m_n107->onClick().set([this, key, item] { _clickchangeLabel(key, greyOut(item)); });
-  item->m_n108->onClick().set([key, item] {
+  item->labelsButton()->onClick().set([this, key, item] { _clickchangeLabel(key, greyOut(item)); });
+  item->renameButton()->onClick().set([key, item] {
     if (auto own = BlueprintMgr::GetBlueprintData(key))
       Wnd_BlueprintCreat::BlueprintModify(own->get_GetDisplayname(), own->des, key,
                                           [done = greyOut(item)](bool) { done(); });
   });
-  item->m_n109->onClick().set([key, item] { Wnd_BlueprintWindow::askToDelete(key, greyOut(item)); });
-  for (auto& button : {item->m_n108, item->m_n109}) button->set_enabled(blueprint->creat == BlueprintData::Own);
+  item->deleteButton()->onClick().set([key, item] { Wnd_BlueprintWindow::askToDelete(key, greyOut(item)); });
+  for (auto& button : {item->renameButton(), item->deleteButton()})
+    button->set_enabled(blueprint->creat == BlueprintData::Own);
 }
 
 void BuildMenu::chooseBlueprint(int key) {
@@ -129,10 +130,10 @@ void BuildMenu::chooseBlueprint(int key) {
   panel_->m_List->set_numItems(showdatas.Count() + bluedatas.Count());
   panel_->m_Stuff->set_selectedIndex(1);
   panel_->m_Blueprint->set_selectedIndex(1);
-  showBlueprint(blueprint, panel_->m_n30);
-  panel_->m_n30->m_blueprint->set_selectedIndex(0);
-  panel_->m_n30->m_n103->m_Select->set_selectedIndex(0);
-  panel_->m_n10->set_visible(false);
+  showBlueprint(blueprint, panel_->preview());
+  panel_->preview()->m_blueprint->set_selectedIndex(0);
+  panel_->preview()->face()->m_Select->set_selectedIndex(0);
+  panel_->materialsTitle()->set_visible(false);
   panel_->m_StuffList->set_numItems(0);
   panel_->m_title->set_text(onDark(blueprint->needs("\n", true)));
 }

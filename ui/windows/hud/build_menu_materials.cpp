@@ -54,9 +54,9 @@ Str costsOf(ThingDef* building, ThingDef* material) {
 void showExtraCosts(ThingDef* building, UI::InGame::UI_Bnt_Stuff& button) {
   auto costs = building->Building->BeMade->CostItems;
   button.m_Mode->set_selectedIndex(!costs.empty());
-  button.m_n16->removeChildrenToPool();
+  button.costs()->removeChildrenToPool();
   for (auto& cost : costs) {
-    auto& chip = *as<UI::InGame::UI_Button_icon_text>(button.m_n16->addItemFromPool());
+    auto& chip = *as<UI::InGame::UI_Button_icon_text>(button.costs()->addItemFromPool());
     int need = cost->get_rcount();
     auto item = cost->name.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Item, cost->name);
     chip.set_icon(item ? item->GetTexPath() : Str());
@@ -122,7 +122,7 @@ void BuildMenu::UpdateStuffList(Entry* entry) {
   Ref<ThingDef> def = buildingOf(entry), material = def ? materialFor(def) : nullptr;
   auto materials = def ? materialsOf(def) : List<Ref<ThingDef>>::make();
   panel_->m_title->set_text(def ? costsOf(def, material) : TFMgr::Get(entry->Desc));
-  panel_->m_n10->set_visible(!materials.empty());
+  panel_->materialsTitle()->set_visible(!materials.empty());
   panel_->m_StuffList->itemRenderer = [=, this](int i, UI::Element* item) {
     constexpr Color Enough{1, 1, 1, 1}, TooFew{1, 0, 0, 1};
     auto& button = *as<UI::InGame::UI_Bnt_Stuff>(item);

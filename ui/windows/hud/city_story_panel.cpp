@@ -16,9 +16,9 @@ namespace Tolvaran {
 
 void CityStoryPanel::Init(UI::InGame::UI_CityStory* panel) {
   panel_ = panel;
-  panel->m_n394->onClick().set([this] { turn(1); });
-  panel->m_n395->onClick().set([this] { turn(-1); });
-  panel->m_n396->onClick().set([this] {
+  panel->nextButton()->onClick().set([this] { turn(1); });
+  panel->previousButton()->onClick().set([this] { turn(-1); });
+  panel->viewButton()->onClick().set([this] {
     if (shownRegion()) showWindow<Wnd_QuickCityWindow>(waiting_[index_], true);
   });
   for (auto& name : OutspreadMgr::Instance->GetOpenRegions()) follow({name});
@@ -52,15 +52,15 @@ Region* CityStoryPanel::shownRegion() const {
 
 void CityStoryPanel::show() {
   panel_->set_visible(!covered_ && !waiting_.empty());
-  panel_->m_n394->set_visible(waiting_.Count() > 1);
-  panel_->m_n395->set_visible(waiting_.Count() > 1);
+  panel_->nextButton()->set_visible(waiting_.Count() > 1);
+  panel_->previousButton()->set_visible(waiting_.Count() > 1);
   Region* region = shownRegion();
   auto story = region ? OutspreadMgr::m_PolicyStoryDef.get(region->RegionPolicy->PolicyStory) : nullptr;
   if (!story) return;
   PlaceDef* place = PlacesMgr::Instance->GetPlaceDef(region->get_def()->ClickPlace);
-  panel_->m_n392->set_text(formatText("{0}:{2}{1}", place ? place->DisplayName : TFMgr::Get("神秘地点"),
-                                      story->DisplayName, TFMgr::Instance->get_SpaceConnectStr()));
-  panel_->m_n385->set_text(region->RegionPolicy->Desc.empty() ? story->Desc : region->RegionPolicy->Desc);
+  panel_->title()->set_text(formatText("{0}:{2}{1}", place ? place->DisplayName : TFMgr::Get("神秘地点"),
+                                       story->DisplayName, TFMgr::Instance->get_SpaceConnectStr()));
+  panel_->text()->set_text(region->RegionPolicy->Desc.empty() ? story->Desc : region->RegionPolicy->Desc);
   showCountdown();
 }
 

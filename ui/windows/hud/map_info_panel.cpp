@@ -32,7 +32,7 @@ void MapInfoPanel::Init(UI::InGame::UI_WindowGameMain* screen) {
   screen_ = screen;
   bool editing = GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
   screen->mapInfoPanel()->set_visible(editing);
-  screen->m_mapinfo->m_n149->set_visible(editing);
+  screen->m_mapinfo->editButtons()->set_visible(editing);
   screen->mapInfoButton()->onClick().set([this] {
     foldsIn_ = 0;
     screen_->m_rpgmapinfo->set_selectedIndex(screen_->m_rpgmapinfo->get_selectedIndex() == Open ? Folded : Open);
@@ -56,9 +56,9 @@ void MapInfoPanel::initEditor() {
     });
   };
   auto& panel = *screen_->m_mapinfo;
-  edit(panel.m_n146, TFMgr::Get("地图名称"), &SL_RPGMapInfo::Title, &MapInfoPanel::setTitle, LongestTitle);
-  edit(panel.m_n147, TFMgr::Get("地图描述"), &SL_RPGMapInfo::Desc, &MapInfoPanel::setDescription);
-  edit(panel.m_n148, TFMgr::Get("地图内容"), &SL_RPGMapInfo::EnterContent, &MapInfoPanel::setContent);
+  edit(panel.nameButton(), TFMgr::Get("地图名称"), &SL_RPGMapInfo::Title, &MapInfoPanel::setTitle, LongestTitle);
+  edit(panel.descriptionButton(), TFMgr::Get("地图描述"), &SL_RPGMapInfo::Desc, &MapInfoPanel::setDescription);
+  edit(panel.contentButton(), TFMgr::Get("地图内容"), &SL_RPGMapInfo::EnterContent, &MapInfoPanel::setContent);
 }
 
 void MapInfoPanel::step(float realSeconds) {
@@ -74,14 +74,14 @@ void MapInfoPanel::setTitle(const Str& title) {
 void MapInfoPanel::setDescription(const Str& description) {
   constexpr int Shown = 20;
   if (description.isNull()) return;
-  screen_->m_mapinfo->m_n141->set_text(DataTools_l::GetMaxDes(description, Shown));
-  screen_->m_mapinfo->m_n141->set_tooltip(description_ = description);
+  screen_->m_mapinfo->description()->set_text(DataTools_l::GetMaxDes(description, Shown));
+  screen_->m_mapinfo->description()->set_tooltip(description_ = description);
   refresh();
 }
 
 void MapInfoPanel::setContent(const Str& content) {
   if (content.isNull()) return;
-  screen_->m_mapinfo->m_n142->set_text(content_ = content);
+  screen_->m_mapinfo->content()->set_text(content_ = content);
   refresh();
 }
 

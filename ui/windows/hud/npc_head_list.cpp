@@ -113,7 +113,7 @@ void NpcHeadList::StepHeadShow() {
   for (int i = 0; i < list.get_childCount(); ++i) {
     auto head = as<UI_Bnt_NpcHead>(list.getChildAt(i));
     if (!head) continue;
-    for (UI::Element* text : std::initializer_list<UI::Element*>{head->m_title, head->m_n11}) {
+    for (UI::Element* text : std::initializer_list<UI::Element*>{head->m_title, head->job()}) {
       text->set_alpha(0);
       UI::Tweens::alpha(text, 1, 0.4f);
     }
@@ -164,7 +164,7 @@ void NpcHeadList::render(int index, Element* entry) {
   if (auto head = as<UI_Bnt_NpcHead>(entry)) {
     fill(*head, npc);
     head->m_IsLast->set_selectedIndex(last);
-    if (last) head->m_n61->onClick().set(UI::Handler(switchStyle));
+    if (last) head->styleButton()->onClick().set(UI::Handler(switchStyle));
   } else if (auto small = as<UI_Bnt_NpcHeadSimple>(entry)) {
     fill(*small, npc);
     small->m_IsLast->set_selectedIndex(last);

@@ -102,7 +102,7 @@ template <class Head>
 void showPerson(Head& head, Npc* npc) {
   bool body = npc->get_GongKind() == g_emGongKind::Body;
   head.set_title(npc->get_Name());
-  head.m_n9->set_value(std::round(npc->get_HealthValue() * 100));
+  head.healthBar()->set_value(std::round(npc->get_HealthValue() * 100));
   head.m_Vistor->set_selectedIndex(npc->get_IsVistor());
   head.m_Nei->set_selectedIndex(Wnd_GameMain::ShowAsDisciple(npc));
   head.m_Body->set_selectedIndex(body);
@@ -138,7 +138,7 @@ void Wnd_GameMain::UpdateNpcHead(UI_Bnt_NpcHead* item, Npc* npc) {
                                    : job == NoJob    ? NoColour
                                    : job == Working  ? Busy
                                                      : Free);
-  item->m_n58->set_fillAmount(npc->isFighting() || left == 0 ? 1 : left);
+  item->jobGauge()->set_fillAmount(npc->isFighting() || left == 0 ? 1 : left);
   item->m_Sex->set_selectedIndex(npc->get_IsLingShou() ? 2 : npc->get_Sex() != g_emNpcSex::Male);
   item->m_Mood->set_value(std::nearbyint(npc->get_RealMoodValue()));
   item->m_Plus->set_selectedIndex(ShowAsDisciple(npc) && canLearn(npc));
@@ -148,7 +148,7 @@ void NpcHeadList::fill(UI_Bnt_NpcHead& head, Npc* npc) const {
   Wnd_GameMain::UpdateNpcHead(&head, npc);
   Str job = ShowNpcState && style_ > 1 ? jobText(npc) : Str();
   head.m_Mode->set_selectedIndex(!job.empty());
-  if (!job.empty()) head.m_n11->set_text(job);
+  if (!job.empty()) head.job()->set_text(job);
   head.m_Tip->set_selectedIndex(jobPage(npc));
   head.m_State->set_selectedIndex(awayPage(npc));
   head.m_Select->set_selectedIndex(npc->IsSelected);

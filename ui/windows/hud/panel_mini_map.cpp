@@ -59,7 +59,7 @@ void Panel_MiniMap::OnUpdate(float dt) {
 
 void Panel_MiniMap::updateGround() {
   auto render = MapRender::Instance;
-  if (render && render->MiniMap && render->MiniMap->Undertex) show(*Panel->m_n102, render->MiniMap->Undertex);
+  if (render && render->MiniMap && render->MiniMap->Undertex) show(*Panel->picture(), render->MiniMap->Undertex);
 }
 
 void Panel_MiniMap::UpdateUpTexture() {

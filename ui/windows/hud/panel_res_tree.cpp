@@ -104,7 +104,7 @@ void Panel_ResTree::UpdateData() {
   screen_->influence()->set_text(formatText("{0}", OutspreadMgr::Instance->get_Influence()));
 
   auto kinds = kindsInStock();
-  TreeViewRes tree(*screen_->m_resfull->m_n76);
+  TreeViewRes tree(*screen_->m_resfull->tree());
   for (int group = 0; group < int(kinds.size()); ++group) {
     if (kinds[group].empty()) continue;
     int count = 0;

@@ -58,9 +58,9 @@ void Wnd_BossFouseWindow::OnInit() {
   set_draggable(true);
   UIInfo->m_Ling->getChild("title")->set_visible(false);
   setPosition(std::round((Root::instance()->get_width() - get_width()) / 2), 150 + 30 * float(open_.size() - 1));
-  UIInfo->m_n127->onClick().set([this] { _Fixed = !_Fixed; });
+  UIInfo->pinBox()->onClick().set([this] { _Fixed = !_Fixed; });
   UIInfo->m_close->onClick().set([this] { Hide(); });
-  UIInfo->m_n128->onClick().set([this] { MapCamera::Instance->LockAtThing(_thing); });
+  UIInfo->followButton()->onClick().set([this] { MapCamera::Instance->LockAtThing(_thing); });
 }
 
 void Wnd_BossFouseWindow::OnHide() {

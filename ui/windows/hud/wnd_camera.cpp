@@ -98,26 +98,26 @@ void Wnd_Camera::OnInit() {
   set_dragArea(UIInfo->m_frame->getChild("dragArea"));
   auto filters = List<Str>::make();
   for (auto& effect : GameDefine::CameraEffect) filters.Add(TFMgr::Get(effect[0]));
-  UIInfo->m_n133->set_items(filters);
-  UIInfo->m_n133->onChanged().add([this] {
-    if (MapCamera::Instance) MapCamera::Instance->ChangeCameraEffect(UIInfo->m_n133->get_selectedIndex());
+  UIInfo->filters()->set_items(filters);
+  UIInfo->filters()->onChanged().add([this] {
+    if (MapCamera::Instance) MapCamera::Instance->ChangeCameraEffect(UIInfo->filters()->get_selectedIndex());
   });
-  UIInfo->m_n132->set_items({"1×", "2×", "3×"});
-  UIInfo->m_n132->set_selectedIndex(0);
-  UIInfo->m_n126->set_selected(true);
-  UIInfo->m_n130->onClick().add([this] { TakePhoto(); });
-  UIInfo->m_n131->onClick().add([this] { TakeAllPhoto(); });
+  UIInfo->sizes()->set_items({"1×", "2×", "3×"});
+  UIInfo->sizes()->set_selectedIndex(0);
+  UIInfo->bareBox()->set_selected(true);
+  UIInfo->photoButton()->onClick().add([this] { TakePhoto(); });
+  UIInfo->wholeMapButton()->onClick().add([this] { TakeAllPhoto(); });
   CenterOn(Root::instance());
 }
 
 void Wnd_Camera::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  UIInfo->m_n133->set_selectedIndex(0);
+  UIInfo->filters()->set_selectedIndex(0);
 }
 
 void Wnd_Camera::OnHide() {
   SingletonWindowEx::OnHide();
-  UIInfo->m_n133->set_selectedIndex(0);
+  UIInfo->filters()->set_selectedIndex(0);
   if (MapCamera::Instance) MapCamera::Instance->ChangeCameraEffect(0);
 }
 
@@ -129,11 +129,13 @@ void Wnd_Camera::run(Task<> photo) {
   }(this, std::move(photo)));
 }
 
-void Wnd_Camera::TakePhoto() { run(DoTakePhoto(UIInfo->m_n132->get_selectedIndex(), UIInfo->m_n126->get_selected())); }
+void Wnd_Camera::TakePhoto() {
+  run(DoTakePhoto(UIInfo->sizes()->get_selectedIndex(), UIInfo->bareBox()->get_selected()));
+}
 
 void Wnd_Camera::TakeAllPhoto() {
   Prompt::confirm(TFMgr::Get("生成全景图片需要一定的时间，请不要移动鼠标并耐心等待直到提示完成。"),
-                  [this] { run(DoTakeFullPhoto(UIInfo->m_n132->get_selectedIndex())); });
+                  [this] { run(DoTakeFullPhoto(UIInfo->sizes()->get_selectedIndex())); });
 }
 
 Task<> Wnd_Camera::DoTakePhoto(int level, bool hideUI) {

@@ -22,7 +22,7 @@ namespace Tolvaran {
 
 void Wnd_GameMain::initAims() {
   auto& followed = *UIInfo->followedTreasures();
-  followed.m_n8->onClick().add([](UI::Event* event) {
+  followed.help()->onClick().add([](UI::Event* event) {
     event->stop();
     if (auto task = TreasureBookMgr::Instance->UpdateFollowTask()) Wnd_TreasureHelpPanel::explain(*task);
   });
@@ -35,8 +35,8 @@ void Wnd_GameMain::initAims() {
       followed.set_data2(fold);
     });
   };
-  foldBy(*followed.m_n1, true);
-  foldBy(*followed.m_n2, false);
+  foldBy(*followed.foldMark(), true);
+  foldBy(*followed.unfoldMark(), false);
   followed.onClick().add([&followed] { showWindow<Wnd_TreasureBook>(followed.get_data()); });
 }
 
@@ -67,9 +67,9 @@ void Wnd_GameMain::showFollowedTask() {
   const bool crowded = UIInfo->m_CmdsHide->get_selectedIndex() != 0 || UIInfo->m_ShowTeam->get_selectedIndex() != 0;
   const bool folded = crowded || followed.get_data2().toBool();
   followed.m_Status->set_selectedIndex(folded);
-  followed.m_n5->set_text(task->HelpTitle);
-  followed.m_n3->set_text(formatText("({0}/{1})", task->Progress, task->fParam));
-  followed.m_n6->set_visible(done);
+  followed.title()->set_text(task->HelpTitle);
+  followed.progress()->set_text(formatText("({0}/{1})", task->Progress, task->fParam));
+  followed.doneMark()->set_visible(done);
 }
 
 void Wnd_GameMain::ShowTeachPanel(const Str& title, const Str& desc) {

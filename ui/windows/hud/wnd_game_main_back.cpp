@@ -11,8 +11,8 @@ void wnd_GameMainBack::OnInit() {
   bringToFontOnClick = openani = false;
   SingletonWindowEx::OnInit();
   fill();
-  UIInfo->m_n150->onClick().add([] { Wnd_GameMain::get_Instance()->Cancel(); });
-  UIInfo->m_n232->onClick().add([] {
+  UIInfo->backButton()->onClick().add([] { Wnd_GameMain::get_Instance()->Cancel(); });
+  UIInfo->modeBackButton()->onClick().add([] {
     UILogicMgr::Instance->CancelCurModeCMD();
     Wnd_GameMain::get_Instance()->CancelSelect(true, true);
   });
@@ -27,11 +27,12 @@ bool wnd_GameMainBack::CanClickBackInGameMain() {
 void wnd_GameMainBack::DoShow(Window* window, bool pause) {
   if (!UIInfo) return;
   bool covers = window && !window->clickback;
-  UIInfo->m_n230->set_visible(covers);
-  UIInfo->m_n150->set_visible(covers && !window->noclose);
+  UIInfo->shade()->set_visible(covers);
+  UIInfo->backButton()->set_visible(covers && !window->noclose);
   UIInfo->m_GameMode->set_selectedIndex(covers ? 0 : defselect);
   auto main = Wnd_GameMain::get_HasInstance() ? Wnd_GameMain::get_Instance()->UIInfo.get() : nullptr;
-  if (main) main->m_n32->set_alpha(UIInfo->m_n150->get_visible() ? 0 : 1);  // the button lies over what it says
+  if (main)
+    main->cellText()->set_alpha(UIInfo->backButton()->get_visible() ? 0 : 1);  // the button lies over what it says
   hold(pause && PlayerSettings::UIPauseGame.on());
 }
 

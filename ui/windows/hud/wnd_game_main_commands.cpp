@@ -48,7 +48,7 @@ void Wnd_GameMain::initCommands() {
   UIInfo->m_Slow->onClick().set([this] { DoChangeSpeed(-1); });
   UIInfo->orderTip()->m_close->onClick().set([this] { SetCmdTipsState({}, false); });
   UIInfo->hideOrders()->onClick().set([this] { UIInfo->m_CmdsHide->set_selectedIndex(1); });
-  UIInfo->m_n269->m_n4->setFlip(false, true);  // it brings up what the other arrow puts away
+  UIInfo->showOrders()->arrow()->setFlip(false, true);  // it brings up what the other arrow puts away
   UIInfo->showOrders()->onClick().set([this] { CancelSelect(true, false); });
 }
 

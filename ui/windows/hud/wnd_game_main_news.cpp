@@ -29,7 +29,7 @@ namespace Tolvaran {
 void Wnd_GameMain::initNews() {
   UIInfo->messageText()->onClick().add(this, &Wnd_GameMain::ShowMessage);
   UIInfo->dangerAlarm()->onClick().add(this, &Wnd_GameMain::ClickAttacker);
-  UIInfo->m_MiniBtns->m_n212->onClick().add([] { Wnd_ChainMessageBox::get_Instance()->ShowChainBox(); });
+  UIInfo->m_MiniBtns->storiesButton()->onClick().add([] { Wnd_ChainMessageBox::get_Instance()->ShowChainBox(); });
   Messages = new Wnd_MessageBox(UIInfo->m_msg, UIInfo->messageBox());
   ConstructCommentUI(UIInfo->messageBox()->m_Btn_Comment, {CommentSecondaryUITypes::SystemMessage});
 }
@@ -41,8 +41,8 @@ void Wnd_GameMain::ShowMessage() {
 
 void Wnd_GameMain::SetMessageCount(int count, int index) {
   auto& info = *UIInfo->messageText();
-  UI::TextField* texts[] = {info.m_n212, info.m_n211, info.m_n210};
-  UI::Group* groups[] = {info.m_n214, info.m_n215, info.m_n213};
+  UI::TextField* texts[] = {info.warningCount(), info.noticeCount(), info.tipCount()};
+  UI::Group* groups[] = {info.warnings(), info.notices(), info.tips()};
   if (index < 0) return;
   if (index < 3) {
     texts[index]->set_text(formatText("{0}", count));
@@ -66,9 +66,9 @@ void Wnd_GameMain::showMessages() {
 }
 
 void Wnd_GameMain::SetChainTxtShow(int count) {
-  auto& button = *UIInfo->m_MiniBtns->m_n212;
+  auto& button = *UIInfo->m_MiniBtns->storiesButton();
   button.m_c1->set_selectedIndex(count > 0);
-  button.m_n13->set_text(count > 99 ? "99+" : formatText("{0}", count));
+  button.count()->set_text(count > 99 ? "99+" : formatText("{0}", count));
 }
 
 // --- The alarm

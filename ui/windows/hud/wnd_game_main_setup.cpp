@@ -131,7 +131,7 @@ void Wnd_GameMain::initSmallButtons() {
   auto& small = *UIInfo->m_MiniBtns;
   auto closedPacks = List<int>::make();
   for (auto pack : DifficultyMgr::ClosedDLC) closedPacks.Add(int(pack));
-  small.m_n38->onClick().set([closedPacks] { showWindow<Wnd_Challenge>(Value(nullptr), closedPacks); });
+  small.challengesButton()->onClick().set([closedPacks] { showWindow<Wnd_Challenge>(Value(nullptr), closedPacks); });
   small.m_helpBtn->onClick().set([] { showWindow<Wnd_Help>(); });
   small.m_EnterBook->onClick().set([] { showWindow<Wnd_TreasureBook>(-1); });
   small.m_elixirGasBtn->onClick().set([] { showWindow<Wnd_ViewElixirGas>(); });

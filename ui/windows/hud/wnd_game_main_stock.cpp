@@ -16,7 +16,7 @@
 namespace Tolvaran {
 
 void Wnd_GameMain::UpdateNeed() {
-  auto list = UIInfo->m_ResNeed->m_n77;
+  auto list = UIInfo->m_ResNeed->materials();
   int shown = 0;
   for (auto& [def, have, need] : Panel_ResTree::shortages()) {
     auto entry = Misc::GetOrAddChild<Component>(list, shown++);

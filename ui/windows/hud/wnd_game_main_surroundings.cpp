@@ -125,8 +125,8 @@ void Wnd_GameMain::UpdateClock() {
   info.dayAndHour()->set_text(now);
   info.today()->set_text(todayText());
 
-  auto& strip = *info.m_n185->m_n22;
-  strip.m_n47->set_x(std::round(hour / 24 * (strip.get_width() - strip.m_n47->get_width())));
+  auto& strip = *info.topStrip()->dayStrip();
+  strip.nowMark()->set_x(std::round(hour / 24 * (strip.get_width() - strip.nowMark()->get_width())));
   info.m_Clock->m_ms->m_Mode->set_selectedIndex(weather.GetLight() >= 30);
 }
 
@@ -180,8 +180,8 @@ void Wnd_GameMain::showElements(int key) {
   auto& view = *UIInfo->m_ElementShow;
   auto shares = currentMap()->GetElementProportion(key);
   for (int i = 0; i < 5; ++i) as<UI::ProgressBar>(view.getChild(formatText("E{0}", i)))->set_value(shares[i + 1] * 100);
-  view.m_n101->set_visible(GameWatch::Instance()->Mode == g_emGameMode::Build);
-  view.m_n101->set_text(
+  view.elements()->set_visible(GameWatch::Instance()->Mode == g_emGameMode::Build);
+  view.elements()->set_text(
       formatText(TFMgr::Get("灵气:{0}"), GameUlt::GetPlusFlagString(currentMap()->GetLing(key), 0, 100)));
 }
 

@@ -17,15 +17,15 @@ void Wnd_GameSafeArea::OnInit() {
   noclose = clickback = true;
   set_touchable(false);
   SetFull();
-  for (auto& bar : {UIInfo->m_n0, UIInfo->m_n1}) bar->drawRect(0, {}, {0, 0, 0, 1});
+  for (auto& bar : {UIInfo->leftBar(), UIInfo->rightBar()}) bar->drawRect(0, {}, {0, 0, 0, 1});
 }
 
 void Wnd_GameSafeArea::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   const float left = std::max(SafeInset, 0.f), right = std::max(-SafeInset, 0.f);
-  UIInfo->m_n0->setSize(left, get_height());
-  UIInfo->m_n1->setSize(right, get_height());
-  UIInfo->m_n1->setPosition(get_width() - right, 0);
+  UIInfo->leftBar()->setSize(left, get_height());
+  UIInfo->rightBar()->setSize(right, get_height());
+  UIInfo->rightBar()->setPosition(get_width() - right, 0);
 }
 
 // Nothing lies above it.

@@ -11,9 +11,9 @@ namespace Tolvaran {
 void Wnd_ImmerseCMD::OnInit() {
   SingletonWindowEx::OnInit();
   fill();
-  UIInfo->m_n1->onClick().set([] { Wnd_GameMain::get_Instance()->OnClickDo(); });
-  UIInfo->m_n2->onClick().set([] { Wnd_GameMain::get_Instance()->OnClickPaste(); });
-  UIInfo->m_n3->onClick().set([] { Wnd_GameMain::get_Instance()->OnClickCancel(); });
+  UIInfo->confirmButton()->onClick().set([] { Wnd_GameMain::get_Instance()->OnClickDo(); });
+  UIInfo->undoButton()->onClick().set([] { Wnd_GameMain::get_Instance()->OnClickPaste(); });
+  UIInfo->cancelButton()->onClick().set([] { Wnd_GameMain::get_Instance()->OnClickCancel(); });
 }
 
 void Wnd_ImmerseCMD::OnUpdate() {
@@ -24,10 +24,10 @@ void Wnd_ImmerseCMD::OnUpdate() {
   line.set_text(hidden.get_text());
   line.m_ShowIcon->set_selectedIndex(hidden.m_ShowIcon->get_selectedIndex());
   line.m_headIcon->set_url(hidden.m_headIcon->get_url());
-  UIInfo->m_n4->set_visible(screen.m_c1->get_selectedIndex() != 0 && screen.m_n233->get_visible());
-  UIInfo->m_n1->set_visible(screen.m_n157->get_visible());
-  UIInfo->m_n2->set_visible(screen.m_n174->get_visible());
-  UIInfo->m_n3->set_visible(screen.m_n167->get_visible());
+  UIInfo->buttonRow()->set_visible(screen.m_c1->get_selectedIndex() != 0 && screen.confirmRow()->get_visible());
+  UIInfo->confirmButton()->set_visible(screen.confirmButton()->get_visible());
+  UIInfo->undoButton()->set_visible(screen.undoButton()->get_visible());
+  UIInfo->cancelButton()->set_visible(screen.cancelButton()->get_visible());
 }
 
 }  // namespace Tolvaran

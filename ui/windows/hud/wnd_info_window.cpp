@@ -62,7 +62,9 @@ void Wnd_InfoWindow::OnHide() {
 }
 
 void Wnd_InfoWindow::UpList() {
-  UI::ListView* list = type == Weathers ? UIInfo->m_n231 : type == Shortages ? UIInfo->m_n238 : UIInfo->m_n239;
+  UI::ListView* list = type == Weathers    ? UIInfo->weathers()
+                       : type == Shortages ? UIInfo->shortages()
+                                           : UIInfo->modifiers();
   int shown = type == Weathers ? listWeathers(list) : type == Shortages ? listShortages(list) : listBuffs(list);
   if (shown < list->get_childCount()) list->removeChildrenToPool(shown);
 }
@@ -101,9 +103,9 @@ int Wnd_InfoWindow::listBuffs(UI::ListView* list) {
     auto entry = Misc::GetOrAddChild<UI_buffitem>(list, shown++);
     entry->set_title(title);
     entry->m_buffDetail->set_text(replaceAll(text.str(), "\\n", "\n"));
-    ThingPanel::showBadge(entry->m_n237, name, "", left, stack, icon);
+    ThingPanel::showBadge(entry->badge(), name, "", left, stack, icon);
   };
-  UIInfo->m_n241->set_text(buffthing->GetName());
+  UIInfo->name()->set_text(buffthing->GetName());
   if (buffthing->get_IsLingShou())
     for (const char* trait : {"Fat", "Justice", "Stronger"})
       if (auto level = buffthing->FindLsPExtra(trait))

@@ -15,7 +15,7 @@ void Wnd_ItemSelectCommon::SelectBind(Vec3 worldPos, const Action<UI::InGame::UI
   auto screen = Wnd_GameMain::get_Ready();
   if (!screen) return;
   UIInfo = screen->UIInfo->itemPicker();
-  UIInfo->m_n4->onClick().set([] { get_Instance()->Hide(); });
+  UIInfo->closeButton()->onClick().set([] { get_Instance()->Hide(); });
   _bindPos = worldPos;
   ShowOrUpdate();
   if (onDraw) onDraw(UIInfo);

@@ -13,11 +13,11 @@ namespace Tolvaran {
 void Wnd_NoteBook::OnInit() {
   SingletonWindowEx::OnInit();
   set_closeButton(UIInfo->m_frame->closeButton());
-  auto tabs = UIInfo->m_n120.get();
+  auto tabs = UIInfo->tabs().get();
   for (int i = 0; i < tabs->get_childCount(); ++i) tabs->getChildAt(i)->set_text(formatText("{0}", i + 1));
   tabs->onClickItem().add([this, tabs] { ShowIndex(tabs->get_selectedIndex()); });
-  UIInfo->m_n119->m_title->onChanged().add(
-      [this] { World::Instance->SetNoteBook(curindex, UIInfo->m_n119->get_text()); });
+  UIInfo->page()->m_title->onChanged().add(
+      [this] { World::Instance->SetNoteBook(curindex, UIInfo->page()->get_text()); });
   CenterOn(Root::instance(), true);
 }
 
@@ -28,8 +28,8 @@ void Wnd_NoteBook::OnShowUpdate(const Objects& objs) {
 
 void Wnd_NoteBook::ShowIndex(int index) {
   curindex = index;
-  UIInfo->m_n120->set_selectedIndex(index);
-  UIInfo->m_n119->set_text(World::Instance->GetNoteBook(index));
+  UIInfo->tabs()->set_selectedIndex(index);
+  UIInfo->page()->set_text(World::Instance->GetNoteBook(index));
 }
 
 }  // namespace Tolvaran

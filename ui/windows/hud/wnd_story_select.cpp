@@ -86,8 +86,8 @@ void Wnd_StorySelect::showText() {
 
 void Wnd_StorySelect::SetSizeName(const Str& first, const Str& second) {
   UIInfo->m_Mode->set_selectedIndex(1);
-  UIInfo->m_n67->set_text(first);
-  UIInfo->m_n77->set_text(second);
+  UIInfo->firstName()->set_text(first);
+  UIInfo->secondName()->set_text(second);
 }
 
 // Only stories of the handbook have one.

@@ -16,12 +16,12 @@ void Wnd_SystemPanel::Show(const List<Ref<SystemPanelItemData>>& items) {
 
 void Wnd_SystemPanel::OnInit() {
   SingletonWindowEx::OnInit();
-  set_closeButton(UIInfo->m_n301);
+  set_closeButton(UIInfo->closeButton());
 }
 
 void Wnd_SystemPanel::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  auto& list = *UIInfo->m_n300;
+  auto& list = *UIInfo->entries();
   list.removeChildrenToPool();
   for (auto& item : Items) {
     auto button = as<UI::InGame::UI_WndBnt_MenuSystem>(list.addItemFromPool());

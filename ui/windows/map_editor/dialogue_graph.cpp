@@ -79,9 +79,9 @@ void DialogueGraph::add(DlgNode* node) {
   box->onClick().add([this, name](UI::Event* event) {
     if (event->doubleClick && onOpen) onOpen(nodes[name].get());
   });
-  box->m_n26->onClick().set([this, name] { remove(name); });
+  box->deleteButton()->onClick().set([this, name] { remove(name); });
   for (bool below : {false, true}) {
-    UI::Element* handle = below ? box->m_n15 : box->m_n14;
+    UI::Element* handle = below ? box->lowerHandle() : box->upperHandle();
     handle->onTouchBegin().add([this] { UI::Pointer::instance().claim(canvas_); });
     handle->onTouchMove().add([this, name, below](UI::Event* event) { drag(event, name, below); });
     handle->onTouchEnd().add([this, name, below](UI::Event* event) { drop(event, name, below); });
@@ -105,9 +105,9 @@ void DialogueGraph::refresh(DlgNode* node) {
   if (!box) return;
   bool unnamed = node->Text.empty() || node->Text == tr("新功能");
   box->m_Mode->set_selectedIndex(int(node->Type));
-  box->m_n23->set_text(node->Name);
-  box->m_n10->set_text(beginningOf(node->Type == NodeKind::Function && unnamed ? node->NodeClass : node->Text));
-  box->m_n27->set_text(node->Npc);
+  box->name()->set_text(node->Name);
+  box->text()->set_text(beginningOf(node->Type == NodeKind::Function && unnamed ? node->NodeClass : node->Text));
+  box->speaker()->set_text(node->Npc);
 }
 
 void DialogueGraph::remove(const Str& name) {
@@ -135,7 +135,7 @@ void DialogueGraph::writePlaces() {
 
 Vec2 DialogueGraph::handleOf(const Str& name, bool below) const {
   Ref<Box> box = boxes_.get(name);
-  UI::Element* handle = below ? box->m_n15 : box->m_n14;
+  UI::Element* handle = below ? box->lowerHandle() : box->upperHandle();
   return handle->toObject({handle->get_width() / 2, handle->get_height() / 2}, canvas_->m_lineroot);
 }
 
@@ -193,7 +193,7 @@ void DialogueGraph::drop(UI::Event* event, const Str& name, bool fromBelow) {
   pending_->set_visible(false);
   for (UI::Element* over = UI::Pointer::instance().hit(event->position); over; over = over->get_parent())
     if (auto box = as<Box>(over)) {
-      Str other = box->m_n23->get_text();
+      Str other = box->name()->get_text();
       return fromBelow ? draw(name, other) : draw(other, name);
     }
 }

@@ -9,7 +9,8 @@ EditorRow* addEditorRow(UI::ListView& list, const Str& title, EditorRowKind kind
   row->set_title(title);
   row->set_tooltip({});
   row->set_data({});
-  for (UI::Button* button : std::initializer_list<UI::Button*>{row->m_n108, row->m_n113, row->m_n115, row->m_n116}) {
+  for (UI::Button* button :
+       std::initializer_list<UI::Button*>{row->button(), row->deleteButton(), row->editButton(), row->tickBox()}) {
     button->onClick().clear();
     button->set_selected(false);
   }
@@ -17,7 +18,7 @@ EditorRow* addEditorRow(UI::ListView& list, const Str& title, EditorRowKind kind
 }
 
 void addPlusRow(UI::ListView& list, const Action<>& add) {
-  addEditorRow(list, "+", EditorRowKind::Adds)->m_n108->onClick().set([add] { add(); });
+  addEditorRow(list, "+", EditorRowKind::Adds)->button()->onClick().set([add] { add(); });
 }
 
 }  // namespace Tolvaran

@@ -41,17 +41,17 @@ void Wnd_DlgMaker::OnInit() {
   auto bind = [this](UI::Element* button, void (Wnd_DlgMaker::*act)()) {
     button->onClick().set([this, act] { (this->*act)(); });
   };
-  ui.m_n10->onClick().set([this] { graph_.layOut(true); });
-  bind(ui.m_n11, &Wnd_DlgMaker::Test);
-  bind(ui.m_n17, &Wnd_DlgMaker::chooseFile);
-  bind(ui.m_n18, &Wnd_DlgMaker::New);
-  bind(ui.m_n19, &Wnd_DlgMaker::Save);
-  bind(ui.m_n23, &Wnd_DlgMaker::RemoveTestNpcs);
-  bind(ui.m_n24, &Wnd_DlgMaker::Reload);
+  ui.arrangeButton()->onClick().set([this] { graph_.layOut(true); });
+  bind(ui.testButton(), &Wnd_DlgMaker::Test);
+  bind(ui.openButton(), &Wnd_DlgMaker::chooseFile);
+  bind(ui.newButton(), &Wnd_DlgMaker::New);
+  bind(ui.saveButton(), &Wnd_DlgMaker::Save);
+  bind(ui.removeButton(), &Wnd_DlgMaker::RemoveTestNpcs);
+  bind(ui.reloadButton(), &Wnd_DlgMaker::Reload);
 
   constexpr float Whole = 100;
-  Wnd_SliderHCommon::Init(ui.m_n14, UI::ProgressTitle::None, false, 1, {}, false);
-  UI::Slider* zoom = ui.m_n14->m_n14;
+  Wnd_SliderHCommon::Init(ui.zoomSlider(), UI::ProgressTitle::None, false, 1, {}, false);
+  UI::Slider* zoom = ui.zoomSlider()->bar();
   zoom->set_max(Whole);
   zoom->set_value(Whole);
   zoom->onChanged().add([this, zoom] { graph_.zoom(zoom->get_value() / Whole); });
@@ -86,7 +86,7 @@ void Wnd_DlgMaker::OnHide() {
 
 void Wnd_DlgMaker::New() {
   CurDefName = "";
-  UIInfo->m_n25->set_text("");
+  UIInfo->nameInput()->set_text("");
   graph_.clear();
   graph_.add(NodeKind::Begin, tr("入口"), DialogueStart);
   graph_.link(DialogueStart, graph_.add(NodeKind::Speech, tr("你好！"))->Name);
@@ -117,7 +117,7 @@ void Wnd_DlgMaker::Open(const Str& file) {
 // The editor works on nodes of its own: the game goes on with those it has.
 void Wnd_DlgMaker::Load(DlgDef* def) {
   CurDefName = def->Name;
-  UIInfo->m_n25->set_text(def->Name);
+  UIInfo->nameInput()->set_text(def->Name);
   graph_.clear();
   for (auto& [name, node] : def->mapNodes) {
     Ref<DlgNode> own = new DlgNode(*node);
@@ -143,7 +143,7 @@ void Wnd_DlgMaker::Save() {
     Prompt::confirm(tr("已经有相同的名称的对话项目，是否覆盖？"), [self, name] { self->write(name); });
   };
   Wnd_Message::Show("", Wnd_Message::OkCancel, named, true, tr("保存"), Wnd_Message::Input, 0,
-                    UIInfo->m_n25->get_text());
+                    UIInfo->nameInput()->get_text());
 }
 
 void Wnd_DlgMaker::write(const Str& name) {
@@ -156,7 +156,7 @@ void Wnd_DlgMaker::write(const Str& name) {
   try {
     XmlHelper::Save(name + ".xml", EditedFolder::dialogues(), file.get(), note);
   } catch (const std::exception& e) { return Prompt::tell(tr("保存失败：{0}", e.what())); }
-  UIInfo->m_n25->set_text(name);
+  UIInfo->nameInput()->set_text(name);
   Prompt::tell(tr("保存成功"));
 }
 
@@ -182,8 +182,8 @@ void Wnd_DlgMaker::Test() {
   auto def = make<DlgDef>();
   def->mapNodes = graph_.nodes;
   DlgMgr::Instance->SetTempDef(Trial, def);
-  TestNpc1 = testPerson(UIInfo->m_n27, TestNpc1);
-  TestNpc2 = testPerson(UIInfo->m_n28, TestNpc2);
+  TestNpc1 = testPerson(UIInfo->firstPerson(), TestNpc1);
+  TestNpc2 = testPerson(UIInfo->secondPerson(), TestNpc2);
   Wnd_Dlg::get_Instance()->Show(Trial, TestNpc1, TestNpc2, true);
 }
 

@@ -19,8 +19,8 @@ void Wnd_DlgSet::OnInit() {
   SingletonWindowEx::OnInit();
   set_modal(true);
   set_closeButton(UIInfo->m_frame->getChild("n5"));
-  UIInfo->m_n2->onClick().set([this] { save(); });
-  UIInfo->m_n3->onClick().set([this] { Hide(); });
+  UIInfo->okButton()->onClick().set([this] { save(); });
+  UIInfo->cancelButton()->onClick().set([this] { Hide(); });
   CenterOn(Root::instance(), true);
 }
 
@@ -39,18 +39,18 @@ void Wnd_DlgSet::OnShowUpdate(const Objects& objs) {
 void Wnd_DlgSet::fillList() {
   auto& talk = interactiveObject->talk;
   chosen_ = nullptr;
-  UIInfo->m_n1->removeChildrenToPool();
+  UIInfo->dialogues()->removeChildrenToPool();
   // Those that the maker works on come first.
   List<Str> mods{RPGMapMgr::ModReplace};
   for (auto& mod : DlgMgr::mapDlgs.Keys())
     if (!mods.Contains(mod)) mods.Add(mod);
   for (auto& mod : mods)
     for (auto& [name, dialogue] : DlgMgr::mapDlgs[mod]) {
-      auto row = addEditorRow(*UIInfo->m_n1, name, EditorRowKind::Choice);
+      auto row = addEditorRow(*UIInfo->dialogues(), name, EditorRowKind::Choice);
       row->set_data(dialogue);
       row->set_tooltip(tr("对话名称：{0}\n来源：{1}", name, mod == RPGMapMgr::ModReplace ? tr("当前环境") : mod));
       if (talk && talk->key == name && talk->frommod.sv() == mod.sv()) chosen_ = dialogue;
-      row->m_n116->onClick().set([this, def = Ref(dialogue)] {
+      row->tickBox()->onClick().set([this, def = Ref(dialogue)] {
         chosen_ = chosen_ == def ? nullptr : def;
         showChoice();
       });
@@ -59,10 +59,10 @@ void Wnd_DlgSet::fillList() {
 }
 
 void Wnd_DlgSet::showChoice() {
-  auto& list = *UIInfo->m_n1;
+  auto& list = *UIInfo->dialogues();
   for (int i = 0; i < list.get_childCount(); ++i) {
     auto row = as<EditorRow>(list.getChildAt(i));
-    row->m_n116->set_selected(chosen_ && row->get_data().toObject() == chosen_.get());
+    row->tickBox()->set_selected(chosen_ && row->get_data().toObject() == chosen_.get());
   }
 }
 

@@ -26,8 +26,8 @@ Wnd_EventSet* Wnd_EventSet::DoShow(const Action<RPG_Event_Callback*>& back, OrNu
 void Wnd_EventSet::OnInit() {
   OneTimeDialog::OnInit();
   auto& ui = *UIInfo;
-  ui.m_n187->onClick().set([this] { confirm(); });
-  ui.m_n188->onClick().set([this] { answer(); });
+  ui.okButton()->onClick().set([this] { confirm(); });
+  ui.cancelButton()->onClick().set([this] { answer(); });
   List<Str> names, values;
   for (auto& [name, def] : RPGMapMgr::Events)
     if (def->fits(Element_Type)) {
@@ -45,9 +45,9 @@ void Wnd_EventSet::UpdateType() {
   auto def = RPGMapMgr::Events.get(UIInfo->m_box->get_value());
   if (!def) return;
   UIInfo->m_title2->set_text(def->PDisplayName.empty() ? tr("参数") : def->PDisplayName);
-  UIInfo->m_n182->set_text(def->P);
-  UIInfo->m_n179->set_text(def->Callback);
-  UIInfo->m_n183->set_visible(!def->P.empty());
+  UIInfo->parameterInput()->set_text(def->P);
+  UIInfo->scriptInput()->set_text(def->Callback);
+  UIInfo->parameterRow()->set_visible(!def->P.empty());
 }
 
 void Wnd_EventSet::OnShowUpdate(const Objects& objs) {
@@ -55,8 +55,8 @@ void Wnd_EventSet::OnShowUpdate(const Objects& objs) {
   if (!oldevent) return;
   UIInfo->m_box->set_value(oldevent->eventname);
   UpdateType();
-  UIInfo->m_n182->set_text(oldevent->eventp);
-  UIInfo->m_n179->set_text(oldevent->eventcallback);
+  UIInfo->parameterInput()->set_text(oldevent->eventp);
+  UIInfo->scriptInput()->set_text(oldevent->eventcallback);
 }
 
 void Wnd_EventSet::answer() {
@@ -65,10 +65,10 @@ void Wnd_EventSet::answer() {
 }
 
 void Wnd_EventSet::confirm() {
-  if (UIInfo->m_n179->get_text().empty()) return Prompt::tell(tr("Lua代码不能为空"));
+  if (UIInfo->scriptInput()->get_text().empty()) return Prompt::tell(tr("Lua代码不能为空"));
   if (!oldevent) oldevent = new RPG_Event_Callback;
-  oldevent->eventcallback = UIInfo->m_n179->get_text();
-  oldevent->eventp = UIInfo->m_n182->get_text();
+  oldevent->eventcallback = UIInfo->scriptInput()->get_text();
+  oldevent->eventp = UIInfo->parameterInput()->get_text();
   oldevent->eventname = UIInfo->m_box->get_value();
   answer();
 }

@@ -18,8 +18,8 @@ void Wnd_MapDebug::OnInit() {
   SingletonWindowEx::OnInit();
   set_modal(true);
   set_closeButton(UIInfo->m_frame->getChild("n5"));
-  UIInfo->m_n145->onClick().set([this] { EnterMap(); });
-  UIInfo->m_n146->onClick().set([this] { Hide(); });
+  UIInfo->startButton()->onClick().set([this] { EnterMap(); });
+  UIInfo->cancelButton()->onClick().set([this] { Hide(); });
   CenterOn(Root::instance(), true);
 }
 
@@ -27,9 +27,9 @@ void Wnd_MapDebug::ShowDebug() {
   ShowOrUpdate();
   if (!RPGDebug::inst) RPGDebug::inst = make<RPGDebug>();
   auto& trial = *RPGDebug::inst;
-  UIInfo->m_n147->set_text(trial.world);
-  UIInfo->m_n148->set_text(trial.map);
-  UIInfo->m_n154->set_text(std::to_string(trial.npccount));
+  UIInfo->worldInput()->set_text(trial.world);
+  UIInfo->mapInput()->set_text(trial.map);
+  UIInfo->peopleInput()->set_text(std::to_string(trial.npccount));
 }
 
 void Wnd_MapDebug::EnterMap() {
@@ -42,10 +42,11 @@ void Wnd_MapDebug::EnterMap() {
 void Wnd_MapDebug::begin() {
   constexpr int64_t LargestParty = 30;
   auto& trial = *RPGDebug::inst;
-  trial.world = UIInfo->m_n147->get_text();
-  trial.map = UIInfo->m_n148->get_text();
-  trial.allgod = UIInfo->m_n156->get_selected();
-  trial.npccount = int(std::clamp(parseInteger(UIInfo->m_n154->get_text()).value_or(0), int64_t(1), LargestParty));
+  trial.world = UIInfo->worldInput()->get_text();
+  trial.map = UIInfo->mapInput()->get_text();
+  trial.allgod = UIInfo->unhurtBox()->get_selected();
+  trial.npccount =
+      int(std::clamp(parseInteger(UIInfo->peopleInput()->get_text()).value_or(0), int64_t(1), LargestParty));
   DlgMgr::Instance->ResLoadDefs();
   DlgMgr::Instance->loadEdited();
   trial.EnterDebug();

@@ -17,16 +17,17 @@ void Wnd_NpcLookSet::OnInit() {
   SingletonWindowEx::OnInit();
   set_modal(true);
   auto& ui = *UIInfo;
-  Wnd_SliderHCommon::Init(ui.m_n12, UI::ProgressTitle::None, false, 1, {}, false);
-  UI::Slider* slider = ui.m_n12->m_n14;
+  Wnd_SliderHCommon::Init(ui.slider(), UI::ProgressTitle::None, false, 1, {}, false);
+  UI::Slider* slider = ui.slider()->bar();
   slider->set_max(FullTurn);
   slider->onChanged().add([this, slider] { choose(slider->get_value()); });
-  ui.m_n16->m_title->onChanged().add([this] { choose(parseFloat(UIInfo->m_n16->get_text()).value_or(0)); });
-  ui.m_n14->onClick().set([this] {
+  ui.angleInput()->m_title->onChanged().add(
+      [this] { choose(parseFloat(UIInfo->angleInput()->get_text()).value_or(0)); });
+  ui.cancelButton()->onClick().set([this] {
     turn(facedir);
     Hide();
   });
-  ui.m_n17->onClick().set([this] { Hide(); });
+  ui.okButton()->onClick().set([this] { Hide(); });
   CenterOn(Root::instance(), true);
 }
 
@@ -43,8 +44,8 @@ void Wnd_NpcLookSet::OnShowUpdate(const Objects& objs) {
 
 void Wnd_NpcLookSet::choose(float angle) {
   newfacedir = std::clamp(std::trunc(angle), 0.f, FullTurn);
-  UIInfo->m_n12->m_n14->set_value(newfacedir);
-  UIInfo->m_n16->set_text(formatText("{0}", int(newfacedir)));
+  UIInfo->slider()->bar()->set_value(newfacedir);
+  UIInfo->angleInput()->set_text(formatText("{0}", int(newfacedir)));
   turn(newfacedir);
 }
 

@@ -27,8 +27,8 @@ Wnd_OptSet* Wnd_OptSet::DoShow(const Action<RPG_InteractiveOpt*>& back, OrNull<R
 void Wnd_OptSet::OnInit() {
   OneTimeDialog::OnInit();
   auto& ui = *UIInfo;
-  ui.m_n158->onClick().set([this] { confirm(); });
-  ui.m_n159->onClick().set([this] { answer(); });
+  ui.okButton()->onClick().set([this] { confirm(); });
+  ui.cancelButton()->onClick().set([this] { answer(); });
   List<Str> names, values;
   for (auto& [name, movement] : NpcAnimations::mapAnis)
     if (!movement->desc.empty()) {
@@ -42,19 +42,19 @@ void Wnd_OptSet::OnInit() {
 void Wnd_OptSet::OnShowUpdate(const Objects& objs) {
   OneTimeDialog::OnShowUpdate(objs);
   auto& ui = *UIInfo;
-  ui.m_n167->set_text(EmptyScript);
-  ui.m_n178->set_selected(oldopt && oldopt->defaultleft);
+  ui.scriptInput()->set_text(EmptyScript);
+  ui.plainClickBox()->set_selected(oldopt && oldopt->defaultleft);
   if (!oldopt) return;
   auto custom = oldopt->custom;
   ui.m_state->set_selectedIndex(oldopt->scripttemplate.empty() && custom ? Custom : ScriptTemplate);
-  ui.m_n156->set_text(oldopt->scripttemplate);
+  ui.templateInput()->set_text(oldopt->scripttemplate);
   if (!custom) return;
-  ui.m_n161->set_text(custom->displayName);
-  ui.m_n163->set_text(custom->icon);
-  ui.m_n165->set_text(custom->mapstory);
-  if (!custom->script.empty()) ui.m_n167->set_text(custom->script);
-  ui.m_n170->set_text(custom->condition);
-  ui.m_n172->set_text(formatText("{0}", custom->needt));
+  ui.captionInput()->set_text(custom->displayName);
+  ui.iconInput()->set_text(custom->icon);
+  ui.storyInput()->set_text(custom->mapstory);
+  if (!custom->script.empty()) ui.scriptInput()->set_text(custom->script);
+  ui.conditionInput()->set_text(custom->condition);
+  ui.secondsInput()->set_text(formatText("{0}", custom->needt));
   ui.m_box->set_value(custom->ani);
 }
 
@@ -66,21 +66,21 @@ void Wnd_OptSet::answer() {
 void Wnd_OptSet::confirm() {
   auto& ui = *UIInfo;
   bool scripted = ui.m_state->get_selectedIndex() == ScriptTemplate;
-  if (scripted && ui.m_n156->get_text().empty()) return Prompt::tell(tr("脚本名字不能为空"));
-  if (!scripted && ui.m_n161->get_text().empty()) return Prompt::tell(tr("显示名字不能为空"));
+  if (scripted && ui.templateInput()->get_text().empty()) return Prompt::tell(tr("脚本名字不能为空"));
+  if (!scripted && ui.captionInput()->get_text().empty()) return Prompt::tell(tr("显示名字不能为空"));
   if (!oldopt) oldopt = new RPG_InteractiveOpt;
-  oldopt->scripttemplate = scripted ? ui.m_n156->get_text() : Str();
+  oldopt->scripttemplate = scripted ? ui.templateInput()->get_text() : Str();
   oldopt->custom = nullptr;
-  oldopt->defaultleft = ui.m_n178->get_selected();
+  oldopt->defaultleft = ui.plainClickBox()->get_selected();
   if (!scripted) {
     auto& custom = *(oldopt->custom = new RPG_InteractiveOpt_Custom);
-    custom.displayName = ui.m_n161->get_text();
-    custom.icon = ui.m_n163->get_text();
-    custom.mapstory = ui.m_n165->get_text();
-    custom.script = ui.m_n167->get_text();
-    custom.condition = ui.m_n170->get_text();
+    custom.displayName = ui.captionInput()->get_text();
+    custom.icon = ui.iconInput()->get_text();
+    custom.mapstory = ui.storyInput()->get_text();
+    custom.script = ui.scriptInput()->get_text();
+    custom.condition = ui.conditionInput()->get_text();
     custom.ani = ui.m_box->get_value();
-    custom.needt = std::max(parseFloat(ui.m_n172->get_text()).value_or(0), 0.f);
+    custom.needt = std::max(parseFloat(ui.secondsInput()->get_text()).value_or(0), 0.f);
   }
   answer();
 }

@@ -44,13 +44,14 @@ void Wnd_RolepaintSet::OnInit() {
   SingletonWindowEx::OnInit();
   set_modal(true);
   auto& ui = *UIInfo;
-  portrait_ = make<NpcRolepaintUI>(ui.m_n303.get());
+  portrait_ = make<NpcRolepaintUI>(ui.portrait().get());
   auto& face = FacePart::all();
-  parts_ = {{ui.m_Eyebrows, ui.m_ebleveltxt, ui.m_n268, &face[0]}, {ui.m_Eyes, ui.m_eleveltxt, ui.m_n272, &face[1]},
-            {ui.m_LEyes, ui.m_leleveltxt, ui.m_n276, &face[2]},    {ui.m_Nose, ui.m_bzleveltxt, ui.m_n280, &face[3]},
-            {ui.m_Mouth, ui.m_zbleveltxt, ui.m_n284, &face[4]},    {ui.m_Ear, ui.m_edleveltxt, ui.m_n288, &face[5]},
-            {ui.m_Yinji, ui.m_yjleveltxt, ui.m_n292, &face[6]},    {ui.m_Bahen, ui.m_bhleveltxt, nullptr, &face[7]},
-            {ui.m_Shipin, ui.m_spleveltxt, ui.m_n300, &face[8]}};
+  parts_ = {
+      {ui.m_Eyebrows, ui.m_ebleveltxt, ui.eyebrowRow(), &face[0]}, {ui.m_Eyes, ui.m_eleveltxt, ui.eyeRow(), &face[1]},
+      {ui.m_LEyes, ui.m_leleveltxt, ui.eyelidRow(), &face[2]},     {ui.m_Nose, ui.m_bzleveltxt, ui.noseRow(), &face[3]},
+      {ui.m_Mouth, ui.m_zbleveltxt, ui.mouthRow(), &face[4]},      {ui.m_Ear, ui.m_edleveltxt, ui.earRow(), &face[5]},
+      {ui.m_Yinji, ui.m_yjleveltxt, ui.markRow(), &face[6]},       {ui.m_Bahen, ui.m_bhleveltxt, nullptr, &face[7]},
+      {ui.m_Shipin, ui.m_spleveltxt, ui.jewelleryRow(), &face[8]}};
   for (auto& part : parts_) part.slider->onChanged().add([this, &part] { take(part); });
 
   auto stores = [this](UI::ComboBox* box, const std::function<void(int)>& store) {
@@ -64,9 +65,10 @@ void Wnd_RolepaintSet::OnInit() {
   stores(ui.m_Body, [this](int id) { npc_->BodyType = g_emNpcBodyType(id); });
   ui.m_Body->set_items({tr("正常"), tr("壮"), tr("胖")});
   ui.m_Body->set_values(numbers(1, 3));
-  ui.m_n325->m_title->onFocusOut().add([this] { npc_->SetFixedRolepaint(UIInfo->m_n325->get_text()); });
-  ui.m_n308->onClick().set([this] { Hide(); });
-  ui.m_n309->onClick().set([this] { Cancel(); });
+  ui.fixedPortrait()->m_title->onFocusOut().add(
+      [this] { npc_->SetFixedRolepaint(UIInfo->fixedPortrait()->get_text()); });
+  ui.saveButton()->onClick().set([this] { Hide(); });
+  ui.cancelButton()->onClick().set([this] { Cancel(); });
   ui.m_frame->getChild("n5")->onClick().set([this] { Cancel(); });
   CenterOn(Root::instance(), true);
 }
@@ -81,7 +83,7 @@ void Wnd_RolepaintSet::OnShowUpdate(const Objects& objs) {
     if (part.row) part.row->set_visible(!looksLikeBeast(*npc_));
   }
   showHair();
-  UIInfo->m_n325->set_text(npc_->Rolepaint);
+  UIInfo->fixedPortrait()->set_text(npc_->Rolepaint);
   UIInfo->m_Body->set_value(std::to_string(int(npc_->BodyType)));
   portrait_->SetNpc(npc_);
 }

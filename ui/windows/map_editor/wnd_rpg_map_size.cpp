@@ -24,7 +24,7 @@ Wnd_RPGMapSize* Wnd_RPGMapSize::DoShow() {
 
 // A script can set the slider beyond its end.
 int Wnd_RPGMapSize::side() const {
-  return MAPSIZES[std::clamp<int>(UIInfo->m_n126->m_n113->get_value(), 0, std::size(MAPSIZES) - 1)];
+  return MAPSIZES[std::clamp<int>(UIInfo->sizeRow()->slider()->get_value(), 0, std::size(MAPSIZES) - 1)];
 }
 
 void Wnd_RPGMapSize::OnInit() {
@@ -32,19 +32,20 @@ void Wnd_RPGMapSize::OnInit() {
   constexpr int Count = std::size(MAPSIZES), Usual = 2;
   auto& ui = *UIInfo;
   set_closeButton(ui.m_frame->getChild("n5"));
-  auto& slider = *ui.m_n126->m_n113;
+  auto& slider = *ui.sizeRow()->slider();
   slider.set_max(Count - 1);
   slider.set_wholeNumbers(true);
   slider.m_Mode->set_selectedIndex(Count - 2);
   slider.set_value(Usual);
-  auto showSide = [this] { UIInfo->m_n126->m_n121->set_text(formatText("{0}*{0}", side())); };
+  auto showSide = [this] { UIInfo->sizeRow()->value()->set_text(formatText("{0}*{0}", side())); };
   slider.onChanged().add(showSide);
   showSide();
-  ui.m_n129->set_selected(true);
-  ui.m_n129->onClick().add([this] { UIInfo->m_n136->set_enabled(UIInfo->m_n129->get_selected()); });
-  ui.m_n136->onClick().set([] { Wnd_SetConstraints::ofNextGame(); });
-  ui.m_n128->onClick().set([this] { Hide(); });
-  ui.m_n124->onClick().set([this] {
+  ui.landscapeBox()->set_selected(true);
+  ui.landscapeBox()->onClick().add(
+      [this] { UIInfo->surroundingsButton()->set_enabled(UIInfo->landscapeBox()->get_selected()); });
+  ui.surroundingsButton()->onClick().set([] { Wnd_SetConstraints::ofNextGame(); });
+  ui.cancelButton()->onClick().set([this] { Hide(); });
+  ui.newButton()->onClick().set([this] {
     if (!GameMain::Instance) return create();
     Prompt::confirm(tr("未保存的编辑将丢失，是否继续新建地图？"), [self = Ref(this)] { self->create(); });
   });
@@ -52,7 +53,7 @@ void Wnd_RPGMapSize::OnInit() {
 
 void Wnd_RPGMapSize::create() {
   KLog::Dbg(tr("地图尺寸：{0}", side()));
-  startMapEditor(side(), !UIInfo->m_n129->get_selected());
+  startMapEditor(side(), !UIInfo->landscapeBox()->get_selected());
 }
 
 }  // namespace Tolvaran

@@ -30,8 +30,8 @@ void Wnd_RPGPathSet::OnInit() {
   SingletonWindowEx::OnInit();
   auto& ui = *UIInfo;
   set_closeButton(ui.m_frame->getChild("n5"));
-  ui.m_n16->m_title->onFocusOut().add([this] { rename(UIInfo->m_n16->get_text()); });
-  ui.m_n19->onClick().set([this] {
+  ui.nameInput()->m_title->onFocusOut().add([this] { rename(UIInfo->nameInput()->get_text()); });
+  ui.backButton()->onClick().set([this] {
     curselect = nullptr;
     stopPicking();
     Uplist();
@@ -62,13 +62,13 @@ void Wnd_RPGPathSet::OnHide() {
 void Wnd_RPGPathSet::Uplist() {
   ClearIcon();
   UIInfo->m_c1->set_selectedIndex(Routes);
-  auto& list = *UIInfo->m_n13;
+  auto& list = *UIInfo->paths();
   list.removeChildrenToPool();
   auto info = RPGMapMgr::Instance->RPGInfo;
   for (auto& path : info ? info->PointPaths : List<Ref<RPG_Point_Path>>()) {
     auto row = addEditorRow(list, path->pathName, EditorRowKind::Entry);
-    row->m_n108->onClick().set([this, name = path->pathName] { SelectPaths(name); });
-    row->m_n113->onClick().set([this, name = path->pathName] {
+    row->button()->onClick().set([this, name = path->pathName] { SelectPaths(name); });
+    row->deleteButton()->onClick().set([this, name = path->pathName] {
       DeleRPGPointPath(name);
       Uplist();
     });
@@ -105,7 +105,7 @@ void Wnd_RPGPathSet::SelectPaths(const Str& pname) {
 void Wnd_RPGPathSet::rename(const Str& name) {
   auto path = GetRPGPointPath(curselect);
   if (!path || name == curselect) return;
-  if (GetRPGPointPath(name)) return UIInfo->m_n16->set_text(curselect);  // routes are told apart by their names
+  if (GetRPGPointPath(name)) return UIInfo->nameInput()->set_text(curselect);  // routes are told apart by their names
   curselect = path->pathName = name;
 }
 
@@ -116,14 +116,14 @@ void Wnd_RPGPathSet::UpPathsList() {
   Ref path = GetRPGPointPath(curselect);
   if (!path) return;
   UIInfo->m_c1->set_selectedIndex(Points);
-  UIInfo->m_n16->set_text(path->pathName);
-  auto& list = *UIInfo->m_n14;
+  UIInfo->nameInput()->set_text(path->pathName);
+  auto& list = *UIInfo->points();
   list.removeChildrenToPool();
   for (int i = 0; i < path->keys.Count(); ++i) {
     Str caption = formatText("{0}{1}", tr("路线点"), i + 1);
     auto row = addEditorRow(list, caption, EditorRowKind::Entry, true);
-    row->m_n113->onClick().set([this, i] { DelePoint(i); });
-    row->m_n115->onClick().set([this, i] { ModifyPoint(i); });
+    row->deleteButton()->onClick().set([this, i] { DelePoint(i); });
+    row->editButton()->onClick().set([this, i] { ModifyPoint(i); });
     markPoint(path->keys[i], caption);
   }
   if (path->keys.Count() > 1) {
@@ -165,7 +165,7 @@ void Wnd_RPGPathSet::ModifyPoint(int index) {
   stopPicking();  // and with it what was marked before
   selectindex = index;
   if (auto icon = RenderPool::GetCMDIcon(iconkyes_[index], Flag)) icon->setAlpha(Faint);
-  as<EditorRow>(UIInfo->m_n14->getChildAt(index))->m_n115->set_selected(true);
+  as<EditorRow>(UIInfo->points()->getChildAt(index))->editButton()->set_selected(true);
   DoPathsPoint();
 }
 

@@ -38,9 +38,9 @@ void Wnd_RPGSave::OnInit() {
   UIInfo->set_opaque(false);
   UIInfo->m_type->set_selectedIndex(type);
   set_closeButton(UIInfo->m_frame->getChild("n5"));
-  auto& fresh = *UIInfo->m_n14;
+  auto& fresh = *UIInfo->newSave();
   fresh.set_title(tr("存为新的地图"));
-  for (UI::Element* unused : std::initializer_list<UI::Element*>{fresh.m_n113, fresh.m_error, fresh.m_loadmod})
+  for (UI::Element* unused : std::initializer_list<UI::Element*>{fresh.deleteButton(), fresh.m_error, fresh.m_loadmod})
     unused->set_visible(false);
   fresh.onClick().set([this] { askName(); });
 }
@@ -69,7 +69,7 @@ void Wnd_RPGSave::UpdateSaveFile() {
   if (missing) return;
   std::ranges::sort(maps, std::greater());
   names = List<Str>::make();
-  auto& list = *UIInfo->m_n2;
+  auto& list = *UIInfo->saves();
   list.removeChildrenToPool();
   for (auto& [written, map] : maps) {
     Str name = map;
@@ -79,7 +79,7 @@ void Wnd_RPGSave::UpdateSaveFile() {
     row->set_tooltip(Str(formatDate(std::chrono::file_clock::to_sys(written), "yyyy-MM-dd HH:mm:ss")));
     row->m_loadmod->set_visible(false);
     row->m_error->set_visible(false);
-    row->m_n113->onClick().set([this, name](UI::Event* event) {
+    row->deleteButton()->onClick().set([this, name](UI::Event* event) {
       event->stop();  // the row would save or load
       Delete(name);
     });

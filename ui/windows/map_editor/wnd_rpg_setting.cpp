@@ -21,8 +21,8 @@ namespace Tolvaran {
 void Wnd_RPGSetting::OnInit() {
   SingletonWindowEx::OnInit();
   set_closeButton(UIInfo->m_frame->getChild("n5"));
-  UIInfo->m_n145->onClick().set([this] { Save(); });
-  UIInfo->m_n146->onClick().set([this] { Hide(); });
+  UIInfo->saveButton()->onClick().set([this] { Save(); });
+  UIInfo->cancelButton()->onClick().set([this] { Hide(); });
   openOverMap(*this);
 }
 
@@ -30,22 +30,22 @@ void Wnd_RPGSetting::OnShown(const Objects& objs) {
   SingletonWindowEx::OnShown(objs);
   auto stored = RPGMapMgr::Instance->info().SettingInfo;
   auto& ui = *UIInfo;
-  ui.m_n147->set_text(World::Instance->map->get_Biomedef()->Name);
-  ui.m_n148->set_text(stored ? Str(formatText("{0}", stored->FogRecoveryTime)) : Str(""));
-  ui.m_n150->set_selected(!stored || stored->OpenFog == 0);
-  ui.m_n154->set_selected(stored && stored->NoFly == 1);
+  ui.biomeInput()->set_text(World::Instance->map->get_Biomedef()->Name);
+  ui.fogSeconds()->set_text(stored ? Str(formatText("{0}", stored->FogRecoveryTime)) : Str(""));
+  ui.fogSwitch()->set_selected(!stored || stored->OpenFog == 0);
+  ui.noFlyingSwitch()->set_selected(stored && stored->NoFly == 1);
 }
 
 void Wnd_RPGSetting::Save() {
-  Str biome = UIInfo->m_n147->get_text();
+  Str biome = UIInfo->biomeInput()->get_text();
   if (!biome.empty() && !BiomenMgr::m_mapBiomenDefs.ContainsKey(biome))
     return Prompt::tell(tr("没有名为{0}的地貌。可以用：{1}", biome, joinText(", ", BiomenMgr::m_mapBiomenDefs.Keys())));
   auto& stored = RPGMapMgr::Instance->info().SettingInfo;
   if (!stored) stored = new SL_RPGSettingInfo;
   stored->BiomeName = biome;
-  stored->OpenFog = !UIInfo->m_n150->get_selected();
-  stored->NoFly = UIInfo->m_n154->get_selected();
-  stored->FogRecoveryTime = parseFloat(UIInfo->m_n148->get_text()).value_or(0);
+  stored->OpenFog = !UIInfo->fogSwitch()->get_selected();
+  stored->NoFly = UIInfo->noFlyingSwitch()->get_selected();
+  stored->FogRecoveryTime = parseFloat(UIInfo->fogSeconds()->get_text()).value_or(0);
   RPGMapMgr::useBiome(stored->BiomeName);
   Hide();
 }

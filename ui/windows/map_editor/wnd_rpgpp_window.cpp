@@ -27,8 +27,8 @@ namespace Tolvaran {
 void Wnd_RPGPPWindow::OnInit() {
   SingletonWindowEx::OnInit();
   set_closeButton(UIInfo->m_frame->getChild("n5"));
-  UIInfo->m_n141->onClick().set([this] { Save(); });
-  UIInfo->m_n142->onClick().set([this] { Hide(); });
+  UIInfo->saveButton()->onClick().set([this] { Save(); });
+  UIInfo->cancelButton()->onClick().set([this] { Hide(); });
   openOverMap(*this);
 }
 
@@ -66,21 +66,21 @@ void Wnd_RPGPPWindow::OnUpdate() {
   if (std::exchange(IsMul, several) == several) return;
   for (auto& row : rows_) {
     row.view->m_Mul->set_selectedIndex(several);
-    row.view->m_n154->set_selected(false);
+    row.view->forAllBox()->set_selected(false);
   }
 }
 
 // --- The rows
 
 Wnd_RPGPPWindow::View& Wnd_RPGPPWindow::add(Page page, const Str& key, const Str& caption, const Write& write) {
-  Ref view = as<View>(UIInfo->m_n140->addItemFromPool());
+  Ref view = as<View>(UIInfo->properties()->addItemFromPool());
   view->m_type->set_selectedIndex(page);
   view->m_Mul->set_selectedIndex(IsMul);
-  view->m_n154->set_selected(false);
+  view->forAllBox()->set_selected(false);
   view->set_title(caption);
   view->set_data(key);
   view->set_enabled(true);
-  view->m_n144->m_title->set_restrict("");
+  view->input()->m_title->set_restrict("");
   view->m_box->onChanged().clear();
   rows_.push_back({key, view, write});
   return *view;
@@ -89,7 +89,7 @@ Wnd_RPGPPWindow::View& Wnd_RPGPPWindow::add(Page page, const Str& key, const Str
 Wnd_RPGPPWindow::View& Wnd_RPGPPWindow::addText(const Str& key, const Str& caption, const Str& value,
                                                 const Write& write) {
   View& view = add(Text, key, caption, write);
-  view.m_n144->set_text(value);
+  view.input()->set_text(value);
   return view;
 }
 
@@ -106,7 +106,7 @@ Wnd_RPGPPWindow::View& Wnd_RPGPPWindow::addChoice(const Str& key, const Str& cap
 }
 
 Str Wnd_RPGPPWindow::valueOf(const View& view) {
-  return view.m_type->get_selectedIndex() == Choice ? view.m_box->get_value() : view.m_n144->get_text();
+  return view.m_type->get_selectedIndex() == Choice ? view.m_box->get_value() : view.input()->get_text();
 }
 
 Wnd_RPGPPWindow::Row* Wnd_RPGPPWindow::rowOf(const Str& key) {
@@ -116,7 +116,7 @@ Wnd_RPGPPWindow::Row* Wnd_RPGPPWindow::rowOf(const Str& key) {
 
 void Wnd_RPGPPWindow::UpList() {
   rows_.clear();
-  UIInfo->m_n140->removeChildrenToPool();
+  UIInfo->properties()->removeChildrenToPool();
   Element_Type = g_emRPG_Element_Type::None;
   if (m_curthing) listThing(PropertyTarget::of(m_curthing));
   if (m_curarea) listArea(PropertyTarget::of(m_curarea));
@@ -185,11 +185,11 @@ void Wnd_RPGPPWindow::listPerson(Npc* npc) {
   };
   if (npc->get_IsSmartRace()) {
     View& names = add(TwoTexts, "npcname", tr("姓"), [](PropertyTarget& it, View& row) {
-      return writeNames(it, row.m_n144->get_text(), row.m_n153->get_text());
+      return writeNames(it, row.input()->get_text(), row.secondInput()->get_text());
     });
     names.m_ntitle->set_text(tr("名"));
-    names.m_n144->set_text(npc->PropertyMgr->PrefixName);
-    names.m_n153->set_text(npc->PropertyMgr->SuffixName);
+    names.input()->set_text(npc->PropertyMgr->PrefixName);
+    names.secondInput()->set_text(npc->PropertyMgr->SuffixName);
   } else {
     addText("displayname", tr("显示名称"), npc->GetName(), ofPeople([](Npc& person, const Str& name) {
               if (name != person.GetName()) person.SetName(name);
@@ -240,7 +240,7 @@ bool Wnd_RPGPPWindow::write(const PropertyTarget& target, bool tickedOnly) {
   PropertyTarget it = target;
   bool well = true;
   for (auto& row : rows_)
-    if (!tickedOnly || row.view->m_n154->get_selected()) well &= row.write(it, *row.view);
+    if (!tickedOnly || row.view->forAllBox()->get_selected()) well &= row.write(it, *row.view);
   return well;
 }
 

@@ -72,7 +72,7 @@ void Wnd_RPGPPWindow::addValue(const PropertyTarget& target, const Str& key, RPG
   } else {
     if (key == LightFogDis && std::atoi(value.str().c_str()) == 0) value = formatText("{0}", thing->def->VisionRadius);
     View& view = addText(key, def.DisplayName, value, write);
-    if (def.ValueType == "Int") view.m_n144->m_title->set_restrict("[0-9]");
+    if (def.ValueType == "Int") view.input()->m_title->set_restrict("[0-9]");
   }
 }
 
@@ -105,8 +105,8 @@ void Wnd_RPGPPWindow::addSystemOptions(const PropertyTarget& target) {
   if (fitting.empty()) return;
   View& view = add(Ticks, "ops", tr("系统互动按钮"), [has](PropertyTarget& it, View& row) {
     it.object->MakeOptsNotNull();
-    for (int i = 0; i < row.m_n147->get_childCount(); ++i) {
-      auto tick = as<Tick>(row.m_n147->getChildAt(i));
+    for (int i = 0; i < row.ticks()->get_childCount(); ++i) {
+      auto tick = as<Tick>(row.ticks()->getChildAt(i));
       Str name = tick->get_data().toText();
       if (tick->get_selected() == has(*it.object, name)) continue;
       if (tick->get_selected())
@@ -116,9 +116,9 @@ void Wnd_RPGPPWindow::addSystemOptions(const PropertyTarget& target) {
     }
     return true;
   });
-  view.m_n147->removeChildrenToPool();
+  view.ticks()->removeChildrenToPool();
   for (auto& [name, def] : fitting) {
-    auto tick = as<Tick>(view.m_n147->addItemFromPool());
+    auto tick = as<Tick>(view.ticks()->addItemFromPool());
     tick->set_title(def->DisplayName);
     tick->set_data(name);
     tick->set_selected(has(*target.object, name));
@@ -138,7 +138,7 @@ void Wnd_RPGPPWindow::addOwnOptions(const PropertyTarget& target) {
 }
 
 void Wnd_RPGPPWindow::showOwnOptions(View& view) {
-  auto& list = *view.m_n149;
+  auto& list = *view.options();
   list.removeChildrenToPool();
   auto edit = [this, view = Ref(&view)](OrNull<RPG_InteractiveOpt> old) {
     auto take = [this, view](RPG_InteractiveOpt* option) {
@@ -151,8 +151,8 @@ void Wnd_RPGPPWindow::showOwnOptions(View& view) {
     if (option->scripttemplate.empty() && !option->custom) continue;
     Str name = option->scripttemplate.empty() ? option->custom->displayName : option->scripttemplate;
     auto row = addEditorRow(list, name, EditorRowKind::Entry);
-    row->m_n108->onClick().set([edit, option = Ref(option)] { edit(option); });
-    row->m_n113->onClick().set([this, view = Ref(&view), option = Ref(option)] {
+    row->button()->onClick().set([edit, option = Ref(option)] { edit(option); });
+    row->deleteButton()->onClick().set([this, view = Ref(&view), option = Ref(option)] {
       cusopts.Remove(option);
       showOwnOptions(*view);
     });
@@ -169,17 +169,17 @@ void Wnd_RPGPPWindow::addEvents(const Str& caption, RPG_Event_Callbacks* stored)
   View& view = add(Events, "event", caption, [this](PropertyTarget& it, View& row) {
     auto& kept = it.object ? it.object->callbacks : it.element->callbacks;
     kept = new RPG_Event_Callbacks;
-    kept->scriptcallback = row.m_n144->get_text();
+    kept->scriptcallback = row.input()->get_text();
     for (auto& callback : callbacks) kept->AddCallback(copyOf(callback));
     return true;
   });
   view.m_xtitle->set_text(tr("系统回调"));
-  view.m_n144->set_text(stored ? stored->scriptcallback : Str(""));
+  view.input()->set_text(stored ? stored->scriptcallback : Str(""));
   showEvents(view);
 }
 
 void Wnd_RPGPPWindow::showEvents(View& view) {
-  auto& list = *view.m_n150;
+  auto& list = *view.callbacks();
   list.removeChildrenToPool();
   auto edit = [this, view = Ref(&view)](OrNull<RPG_Event_Callback> old) {
     auto take = [this, view](RPG_Event_Callback* callback) {
@@ -191,8 +191,8 @@ void Wnd_RPGPPWindow::showEvents(View& view) {
   for (auto& callback : callbacks) {
     auto def = RPGMapMgr::Events.get(callback->eventname);
     auto row = addEditorRow(list, def ? def->DisplayName : callback->eventname, EditorRowKind::Entry);
-    row->m_n108->onClick().set([edit, callback = Ref(callback)] { edit(callback); });
-    row->m_n113->onClick().set([this, view = Ref(&view), callback = Ref(callback)] {
+    row->button()->onClick().set([edit, callback = Ref(callback)] { edit(callback); });
+    row->deleteButton()->onClick().set([this, view = Ref(&view), callback = Ref(callback)] {
       callbacks.Remove(callback);
       showEvents(*view);
     });

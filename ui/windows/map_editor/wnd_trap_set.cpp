@@ -25,19 +25,19 @@ void Wnd_TrapSet::OnInit() {
   SingletonWindowEx::OnInit();
   auto& ui = *UIInfo;
   set_closeButton(ui.m_frame->getChild("n5"));
-  ui.m_n2->onClick().set([this] { DoTrap(); });
-  ui.m_n3->onClick().set([this] { ReTrap(); });
-  ui.m_n4->onClick().set([this] { EditTrap(); });
+  ui.paintButton()->onClick().set([this] { DoTrap(); });
+  ui.eraseButton()->onClick().set([this] { ReTrap(); });
+  ui.settingsButton()->onClick().set([this] { EditTrap(); });
   List<Str> names, values;
   for (auto [name, shape] :
        {std::pair("矩形", Shape::Rect), {"椭圆", Shape::Ellipse}, {"直线", Shape::Straight}, {"随手画", Shape::Path}}) {
     names.Add(tr(name));
     values.Add(std::to_string(int(shape)));
   }
-  ui.m_n6->set_items(names);
-  ui.m_n6->set_values(values);
-  ui.m_n6->set_selectedIndex(0);
-  ui.m_n6->onChanged().set([this] { ChangeMode(); });
+  ui.shapes()->set_items(names);
+  ui.shapes()->set_values(values);
+  ui.shapes()->set_selectedIndex(0);
+  ui.shapes()->onChanged().set([this] { ChangeMode(); });
   EventMgr::Instance->RegisterEvent(g_emEvent::AreaChange, method(this, &Wnd_TrapSet::AreaChange));
   openOverMap(*this);
 }
@@ -72,15 +72,15 @@ void Wnd_TrapSet::AreaChange(Thing*, const List<Value>& objs) {
 // --- The list
 
 void Wnd_TrapSet::UpdateList() {
-  auto& list = *UIInfo->m_n1;
+  auto& list = *UIInfo->traps();
   list.removeChildrenToPool();
   auto info = RPGMapMgr::Instance->RPGInfo;
   for (auto& element : info ? info->Areas : List<Ref<RPG_Element_Area>>()) {
     Ref area = AreaMgr::Instance->FindAreaByID(element->areaid);
     auto row = addEditorRow(list, area ? area->Name : tr("（已不存在）"), EditorRowKind::Entry, area);
-    row->m_n115->set_selected(area && area == lastarea);
-    row->m_n115->onClick().set([this, area] { ModifyTrap(area); });
-    row->m_n113->onClick().set([this, element = Ref(element)] { RemoveTrap(element); });
+    row->editButton()->set_selected(area && area == lastarea);
+    row->editButton()->onClick().set([this, area] { ModifyTrap(area); });
+    row->deleteButton()->onClick().set([this, element = Ref(element)] { RemoveTrap(element); });
   }
   addPlusRow(list, [this] { AddNewTrap(); });
 }
@@ -142,7 +142,7 @@ void Wnd_TrapSet::EditTrap() {
 }
 
 void Wnd_TrapSet::ChangeMode() {
-  auto shape = parseInteger(UIInfo->m_n6->get_value());
+  auto shape = parseInteger(UIInfo->shapes()->get_value());
   if (!shape || !isInHand(tool_)) return;
   if (auto mode = as<UILogicMode_SelectThingsBase>(UILogicMgr::Instance->GetCurMode()))
     mode->ChangeSelectMode(Shape(*shape));

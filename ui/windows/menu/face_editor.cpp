@@ -13,8 +13,8 @@
 namespace Tolvaran {
 
 FaceEditor::FaceEditor(UI::InGame::UI_RoleGraphPanel* panel, const Action<>& changed)
-    : panel_(panel), portrait_(make<NpcRolepaintUI>(panel->m_n281.get())), changed_(changed) {
-  auto& sliders = *panel->m_n289;
+    : panel_(panel), portrait_(make<NpcRolepaintUI>(panel->portrait().get())), changed_(changed) {
+  auto& sliders = *panel->sliders();
   UI::InGame::UI_SliderHComponet* inOrder[] = {sliders.m_Eyebrows, sliders.m_Eyes,  sliders.m_LEyes,
                                                sliders.m_Nose,     sliders.m_Mouth, sliders.m_Ear,
                                                sliders.m_Yinji,    sliders.m_Bahen, sliders.m_Shipin};
@@ -23,9 +23,9 @@ FaceEditor::FaceEditor(UI::InGame::UI_RoleGraphPanel* panel, const Action<>& cha
     Wnd_SliderHCommon::Init(part.slider, UI::ProgressTitle::None, true, 1, {}, true);
     part.slider->bar()->onChanged().add([this, &part] { take(part); });
   }
-  panel->m_n282->onClick().add(this, &FaceEditor::Save);
-  panel->m_n283->onClick().add(this, &FaceEditor::Reset);
-  panel->m_n285->onClick().add(this, &FaceEditor::close);
+  panel->okButton()->onClick().add(this, &FaceEditor::Save);
+  panel->resetButton()->onClick().add(this, &FaceEditor::Reset);
+  panel->closeButton()->onClick().add(this, &FaceEditor::close);
   panel->set_visible(false);
 }
 
@@ -37,7 +37,7 @@ void FaceEditor::open(Npc* npc) {
     if (!ids.empty() && std::ranges::find(ids, id) == ids.end()) id = ids.front();
     part.saved = id;
   }
-  panel_->m_n289->m_race->set_selectedIndex(npc->get_Race()->Name != "Human");
+  panel_->sliders()->m_race->set_selectedIndex(npc->get_Race()->Name != "Human");
   panel_->set_visible(true);
   Reset();
 }

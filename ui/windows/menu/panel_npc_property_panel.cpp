@@ -33,7 +33,7 @@
 namespace Tolvaran {
 
 Panel_NpcPropertyPanel::Panel_NpcPropertyPanel(UI::InGame::UI_NpcPropertyPanel* p) : Panel(p) {
-  experiences_ = make<ExperienceChoice>(Panel->m_n143.get());
+  experiences_ = make<ExperienceChoice>(Panel->experiencePanel().get());
   experiences_->refusal = [this](NpcExperienceDef* experience) {
     if (experience->Name == ExperienceChoice::BornAnimal) return TFMgr::Get("此经历不可改变");
     return npc->ComeNpc || !npc->SpecailDesc.empty() ? TFMgr::Get("轮回者不能改变经历。") : Str();
@@ -43,10 +43,10 @@ Panel_NpcPropertyPanel::Panel_NpcPropertyPanel(UI::InGame::UI_NpcPropertyPanel* 
     if (experience->NpcSlot != 0 && slotsChanged) slotsChanged();
   };
   experiences_->clicked = [this](NpcExperienceDef* experience) { tellOf(experience); };
-  Panel->m_n11->set_informationOnly(true);
+  Panel->skills()->set_informationOnly(true);
   Panel->m_globle->set_visible(false);
-  SoDObj = StarofDavid::NewView(Panel->m_n80->m_FiveBase, Color{1, 142 / 255.f, 0, 230 / 255.f});
-  portrait_ = make<NpcRolepaintUI>(Panel->m_n155.get());
+  SoDObj = StarofDavid::NewView(Panel->baseValues()->m_FiveBase, Color{1, 142 / 255.f, 0, 230 / 255.f});
+  portrait_ = make<NpcRolepaintUI>(Panel->portrait().get());
 }
 
 void Panel_NpcPropertyPanel::OnHide() {
@@ -59,15 +59,15 @@ void Panel_NpcPropertyPanel::UpdateData(Npc* n, bool, bool updateex) {
   Ref<Npc> before = std::exchange(npc, n);
   auto& panel = *Panel;
   showIdentity();
-  BaseValueChart::label(*panel.m_n80, npc);
+  BaseValueChart::label(*panel.baseValues(), npc);
   SoDObj->UpdateData(BaseValueChart::valuesOf(*npc));
   drawBtns = decltype(drawBtns)::make();
   showStories();
-  PersonViews::showTraits(*panel.m_n37, *npc, drawBtns);
-  PersonViews::showBarredWork(*panel.m_n45, *panel.m_CantDo, *npc);
+  PersonViews::showTraits(*panel.traits(), *npc, drawBtns);
+  PersonViews::showBarredWork(*panel.barredWork(), *panel.m_CantDo, *npc);
   Wnd_EntryDescriptionPanel::Save("NpcPropertyPanel", drawBtns);
   UpdateSkill();
-  for (UI::Element* part : std::initializer_list<UI::Element*>{panel.m_n143, panel.m_n292}) {
+  for (UI::Element* part : std::initializer_list<UI::Element*>{panel.experiencePanel(), panel.experienceBox()}) {
     part->set_visible(npc->IsLead);  // only the leader chooses experiences
     if (!npc->IsLead || (before && before->IsLead)) continue;
     part->set_alpha(0);
@@ -81,8 +81,8 @@ void Panel_NpcPropertyPanel::UpdateData(Npc* n, bool, bool updateex) {
 }
 
 void Panel_NpcPropertyPanel::tellOf(NpcExperienceDef* experience) {
-  Panel->m_n293->set_text(experience->DisplayName);
-  Panel->m_n289->set_title(experiences_->textOf(experience));
+  Panel->experienceName()->set_text(experience->DisplayName);
+  Panel->experienceText()->set_title(experiences_->textOf(experience));
   Panel->m_SelectEx->set_selectedIndex(experiences_->has(experience));
 }
 
@@ -90,31 +90,32 @@ void Panel_NpcPropertyPanel::showIdentity() {
   auto& panel = *Panel;
   RaceDef* race = npc->get_Race();
   Str lifespan = npc->get_IsDisciple() ? std::to_string(int(npc->get_MaxAge())) : "?";
-  panel.m_n32->set_text(npc->get_Name());
-  panel.m_n32->set_color(GameUlt::HtmlString2Color(npc->ComeNpc ? "#9e6404" : "#2b2420"));
-  panel.m_n68->set_text(TFMgr::Get("{1}({0})\n{2:F0}岁\n寿元:{3}",
-                                   {npc->get_Sex() == g_emNpcSex::Female ? race->FemaleName : race->MaleName,
-                                    race->DisplayName, std::floor(npc->get_Age()), lifespan}));
-  panel.m_n68->set_tooltip(npc->get_IsDisciple() ? Str() : TFMgr::Get("凡人不知自己的寿元，踏上修行之路后才看得清。"));
+  panel.name()->set_text(npc->get_Name());
+  panel.name()->set_color(GameUlt::HtmlString2Color(npc->ComeNpc ? "#9e6404" : "#2b2420"));
+  panel.about()->set_text(TFMgr::Get("{1}({0})\n{2:F0}岁\n寿元:{3}",
+                                     {npc->get_Sex() == g_emNpcSex::Female ? race->FemaleName : race->MaleName,
+                                      race->DisplayName, std::floor(npc->get_Age()), lifespan}));
+  panel.about()->set_tooltip(npc->get_IsDisciple() ? Str()
+                                                   : TFMgr::Get("凡人不知自己的寿元，踏上修行之路后才看得清。"));
 
   auto former =
       npc->Reaincarnate > 0 ? NpcMgr::Instance->GetReincarnateDataByID(npc->Reaincarnate, npc->IsPrefabNpc) : nullptr;
   Str origin = former ? Str(replaceAll(former->Desc.str(), "\\n", "\n")) : npc->SpecailDesc;
-  panel.m_n152->set_visible(!origin.empty());
-  panel.m_n152->set_tooltip(origin);
-  panel.m_n288->set_visible(!former || former->FixedLooks.empty());
+  panel.originMark()->set_visible(!origin.empty());
+  panel.originMark()->set_tooltip(origin);
+  panel.faceBox()->set_visible(!former || former->FixedLooks.empty());
 
   auto animal = npc->AnimalHumanFrom;
-  panel.m_n259->set_visible(animal && animal->state == 0);
+  panel.thoughtsRow()->set_visible(animal && animal->state == 0);
   if (!animal) return;
   float delay = npc->get_IsRealPlayerThing() ? RuntimeVar::get_Var()->ToHumanThunderDelay : 0;
-  panel.m_n258->set_text(
+  panel.thoughtsNote()->set_text(
       TFMgr::Get("化形天劫: {0}", {GameDefine::Time2String(float(animal->ThunderComing) + delay, true)}));
 }
 
 void Panel_NpcPropertyPanel::showStories() {
   auto& stories = npc->PropertyMgr->BackStory;
-  std::initializer_list<UI::Component*> labels = {Panel->m_n18, Panel->m_n39, Panel->m_n41};
+  std::initializer_list<UI::Component*> labels = {Panel->story1(), Panel->story2(), Panel->story3()};
   for (int i = 0; auto label : labels) {
     NpcBackstoryData* story = i < stories.Count() ? stories[i].get() : nullptr;
     label->set_text(story ? story->Name : TFMgr::Get("无"));
@@ -126,7 +127,7 @@ void Panel_NpcPropertyPanel::showStories() {
 }
 
 void Panel_NpcPropertyPanel::UpdateSkill() {
-  PersonViews::showSkills(*Panel->m_n11, *npc, [this](PersonViews::SkillRow& row, g_emNpcSkillType kind) {
+  PersonViews::showSkills(*Panel->skills(), *npc, [this](PersonViews::SkillRow& row, g_emNpcSkillType kind) {
     row.m_G->set_selectedIndex(bool(GNpcSkillMaxScore));
     row.m_globle->set_max(row.get_max());
     row.m_globle->getChild("title")->set_visible(false);

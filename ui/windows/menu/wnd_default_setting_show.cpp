@@ -16,7 +16,7 @@ void Wnd_DefaultSettingShow::OnInit() {
   SingletonWindowEx::OnInit();
   set_modal(true);
   set_closeButton(UIInfo->m_frame->closeButton());
-  UIInfo->m_n35->onClick().add([this] { Hide(); });
+  UIInfo->okButton()->onClick().add([this] { Hide(); });
 }
 
 void Wnd_DefaultSettingShow::OnShowUpdate(const Objects& objs) {
@@ -25,10 +25,10 @@ void Wnd_DefaultSettingShow::OnShowUpdate(const Objects& objs) {
   auto show = [](UI::InGame::UI_DefaultSettingItem* row, int value, const std::vector<const char*>& names) {
     row->m_value->set_text(TFMgr::Get(names[std::clamp(value, 0, int(names.size()) - 1)]));
   };
-  show(info.m_n27, PlayerSettings::MaxFPS.get(), {"省电", "普通", "高帧率"});
-  show(info.m_n31, PlayerSettings::GraphicsQuality.get(), {"普通", "高", "超高", "极致"});
-  show(info.m_n32, PlayerSettings::LightOpen.get(), {"隐藏", "开启"});
-  show(info.m_n33, PlayerSettings::OpenNpcEffect.get(), {"关闭", "开启"});
+  show(info.frameRate(), PlayerSettings::MaxFPS.get(), {"省电", "普通", "高帧率"});
+  show(info.quality(), PlayerSettings::GraphicsQuality.get(), {"普通", "高", "超高", "极致"});
+  show(info.lights(), PlayerSettings::LightOpen.get(), {"隐藏", "开启"});
+  show(info.peopleEffects(), PlayerSettings::OpenNpcEffect.get(), {"关闭", "开启"});
   info.m_Warn->set_selectedIndex(openedWith<Wnd_DefaultSettingShow>(objs));
   LangHelper::UpdateLanguage(info.m_LagSelect);
   CenterOn(Root::instance(), true);

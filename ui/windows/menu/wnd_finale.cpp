@@ -16,7 +16,7 @@ void Wnd_Finale::OnInit() {
   SetFull();
   picture_ = UI::Loader::create();
   picture_->set_icon("icon/finale");
-  UIInfo->addChildAt(picture_, UIInfo->getChildIndex(UIInfo->m_n73) + 1);
+  UIInfo->addChildAt(picture_, UIInfo->getChildIndex(UIInfo->backdrop()) + 1);
   UIInfo->m_title->set_visible(false);
   UIInfo->set_opaque(true);
   UIInfo->onClick().add([this] {
@@ -40,7 +40,7 @@ void Wnd_Finale::OnUpdate() {
   shown_ += Engine::Time::realDelta();
   picture_->setSize(UIInfo->get_width(), UIInfo->get_height());
   picture_->set_alpha(std::min(shown_ / FadeSeconds, 1.f));
-  UIInfo->m_n75->set_visible(shown_ >= FadeSeconds);
+  UIInfo->clickHint()->set_visible(shown_ >= FadeSeconds);
 }
 
 }  // namespace Tolvaran

@@ -53,7 +53,7 @@ Ref<SaveHead> headOf(const fs::path& file) {
 void Wnd_FixSave::OnInit() {
   SingletonWindowEx::OnInit();
   set_modal(true);
-  set_closeButton(UIInfo->m_n28);
+  set_closeButton(UIInfo->closeButton());
   CenterOn(Root::instance(), true);
 }
 
@@ -69,18 +69,18 @@ void Wnd_FixSave::OnHide() {
 }
 
 void Wnd_FixSave::listFolders(const std::string& parent, const Action<Str>& open) {
-  UIInfo->m_n58->removeChildrenToPool();
-  UIInfo->m_n59->set_visible(false);
-  UIInfo->m_n2->removeChildrenToPool();
+  UIInfo->files()->removeChildrenToPool();
+  UIInfo->exportButton()->set_visible(false);
+  UIInfo->saves()->removeChildrenToPool();
   for (auto& folder : entriesOf(parent)) {
     Str name = folder.filename().string();
     const bool numbered =
         std::isdigit(static_cast<unsigned char>(name.sv().front()));  // "3", or "1_google" for a player
     if (!fs::is_directory(folder) || !numbered) continue;
-    auto& entry = *as<UI::InGame::UI_LoadLable>(UIInfo->m_n2->addItemFromPool());
+    auto& entry = *as<UI::InGame::UI_LoadLable>(UIInfo->saves()->addItemFromPool());
     entry.set_title(name);
     entry.set_selected(false);
-    entry.m_n113->set_visible(false);
+    entry.deleteButton()->set_visible(false);
     entry.m_error->set_visible(false);
     entry.onClick().set([open, name] { open(name); });
   }
@@ -97,14 +97,14 @@ void Wnd_FixSave::FetchAllSaveByUserID(const Str& userID) {
 }
 
 void Wnd_FixSave::ShowSaves(const Str& userID, const Str& saveID) {
-  UIInfo->m_n59->set_visible(true);
-  UIInfo->m_n59->onClick().set([=] { GameWatch::Instance()->StartMonoCoroutine(PackFile(userID, saveID)); });
-  UIInfo->m_n58->removeChildrenToPool();
+  UIInfo->exportButton()->set_visible(true);
+  UIInfo->exportButton()->onClick().set([=] { GameWatch::Instance()->StartMonoCoroutine(PackFile(userID, saveID)); });
+  UIInfo->files()->removeChildrenToPool();
   for (auto& file : entriesOf(folderOf(userID, saveID), ".save")) {
-    auto& entry = *as<UI::InGame::UI_FixSaveLable>(UIInfo->m_n58->addItemFromPool());
+    auto& entry = *as<UI::InGame::UI_FixSaveLable>(UIInfo->files()->addItemFromPool());
     entry.set_title(file.filename().string());
-    entry.m_n129->set_selected(headOf(file)->Type == Automatic);
-    entry.m_n129->onClick().set([=, this] {
+    entry.automaticBox()->set_selected(headOf(file)->Type == Automatic);
+    entry.automaticBox()->onClick().set([=, this] {
       auto head = headOf(file);
       head->Type = head->Type == 0 ? Automatic : 0;
       if (RewriteHead(file.string(), head)) Prompt::tip(TFMgr::Get("修改存档成功!"));

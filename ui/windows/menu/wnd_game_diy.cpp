@@ -100,19 +100,20 @@ void Wnd_GameDIY::OnInit() {
   set_modal(!get_CantModifier());
   info.m_frame->set_text(TFMgr::Get(useMutation ? "天道异动" : "经典模式"));
   set_closeButton(info.m_frame->closeButton());
-  info.m_n175->onClick().add(this, &Wnd_GameDIY::ClickSure);
-  info.m_n176->onClick().add(this, &Wnd_GameDIY::back);
-  info.m_n267->onClick().add(this, &Wnd_GameDIY::EnterEditEnv);
-  info.m_n267->set_title(TFMgr::Get(get_CantModifier() ? "查看" : "编辑"));
-  info.m_n303->onClick().add(this, &Wnd_GameDIY::openRules);
-  info.m_n282->onClick().add(this, &Wnd_GameDIY::UpdateNormalState);
-  info.m_n219->m_n5->onClick().add(this, &Wnd_GameDIY::UpdateNormalState);
-  info.m_n271->onClickItem().add([this] { SelectDifficulty(UIInfo->m_n271->get_selectedIndex()); });
-  if (!useMutation) info.m_n336->set_title(TFMgr::Get("季节词条"));
-  info.m_n336->onClick().add(this, useMutation ? &Wnd_GameDIY::ShowMutationDiy : &Wnd_GameDIY::chooseAffixes);
-  info.m_SelectAffixPanel->m_n369->onClick().add(this, &Wnd_GameDIY::takeAffixes);
-  info.m_SelectAffixPanel->m_n370->onClick().add(this, &Wnd_GameDIY::takeAffixes);
-  Panel_TriggerDiy = new MutationTriggerDiyMainPanel(info.m_n341, [this] { HideMutationDiy(); });
+  info.nextButton()->onClick().add(this, &Wnd_GameDIY::ClickSure);
+  info.backButton()->onClick().add(this, &Wnd_GameDIY::back);
+  info.surroundingsButton()->onClick().add(this, &Wnd_GameDIY::EnterEditEnv);
+  info.surroundingsButton()->set_title(TFMgr::Get(get_CantModifier() ? "查看" : "编辑"));
+  info.rulesButton()->onClick().add(this, &Wnd_GameDIY::openRules);
+  info.rulesOk()->onClick().add(this, &Wnd_GameDIY::UpdateNormalState);
+  info.rulesFrame()->closeButton()->onClick().add(this, &Wnd_GameDIY::UpdateNormalState);
+  info.difficulties()->onClickItem().add([this] { SelectDifficulty(UIInfo->difficulties()->get_selectedIndex()); });
+  if (!useMutation) info.mutationsButton()->set_title(TFMgr::Get("季节词条"));
+  info.mutationsButton()->onClick().add(this,
+                                        useMutation ? &Wnd_GameDIY::ShowMutationDiy : &Wnd_GameDIY::chooseAffixes);
+  info.m_SelectAffixPanel->okButton()->onClick().add(this, &Wnd_GameDIY::takeAffixes);
+  info.m_SelectAffixPanel->closeButton()->onClick().add(this, &Wnd_GameDIY::takeAffixes);
+  Panel_TriggerDiy = new MutationTriggerDiyMainPanel(info.mutationsPanel(), [this] { HideMutationDiy(); });
   OnInit_EditSeed();
   ConstructCommentUI(info.m_CommentBtnOfEnv, {CommentMainMenuTypes::Env}, true);
   ConstructCommentUI(info.m_CommentBtnOfImmortal, {CommentMainMenuTypes::Immortal}, true);
@@ -184,12 +185,12 @@ void Wnd_GameDIY::UpdateNormalState() {
   info.m_EditImmortal->set_selectedIndex(0);
   _RefreshEnv();
   for (auto& group : envGroups_) surroundings += "\n" + group.summary->get_text();
-  info.m_n287->set_text(surroundings);
+  info.surroundings()->set_text(surroundings);
   UpdateImmortalLevelInfo();
 }
 
 void Wnd_GameDIY::UpdateDifficultySet() {
-  auto& list = *UIInfo->m_n271;
+  auto& list = *UIInfo->difficulties();
   int chosen = UsualDifficulty;
   list.set_numItems(std::size(DifficultySets));
   for (int level = 0; auto name : DifficultySets) {
@@ -206,14 +207,14 @@ void Wnd_GameDIY::SelectDifficulty(int level) {
   // A running game can only be made harder.
   level = std::max(level, get_CantModifier() ? std::max(SelectDifficultySet, 0) : 0);
   Ref<DifficultySetDef> chosen = DifficultyMgr::IDifficultySet.GetDef(DifficultySets[level]);
-  UIInfo->m_n271->set_selectedIndex(level);
-  UIInfo->m_n275->set_text(chosen->Desc);
+  UIInfo->difficulties()->set_selectedIndex(level);
+  UIInfo->difficultyText()->set_text(chosen->Desc);
   chooseDifficulty(*pack, level);
   UIInfo->m_jinxian->set_selectedIndex(get_IsHardCore());
 }
 
 void Wnd_GameDIY::InitMap() {
-  auto& list = *UIInfo->m_n285;
+  auto& list = *UIInfo->mapSizes();
   auto sizes = DifficultyMgr::GetLabelDef("MapSize")->Values;
   int chosen = pack->GetLabelSelect("MapSize");
   list.set_numItems(sizes.Count());
@@ -249,10 +250,10 @@ void Wnd_GameDIY::HideMutationDiy() {
 
 void Wnd_GameDIY::chooseAffixes() {
   constexpr int Page = 3;
-  UIInfo->m_n341->set_visible(false);
+  UIInfo->mutationsPanel()->set_visible(false);
   UIInfo->m_More->set_selectedIndex(Page);
   UIInfo->m_ShowAffixSelect->set_selectedIndex(1);
-  auto& list = *UIInfo->m_SelectAffixPanel->m_n368;
+  auto& list = *UIInfo->m_SelectAffixPanel->affixes();
   list.removeChildrenToPool();
   for (auto& [name, affix] : AffixMgr::Instance->Defs) {
     auto& row = *as<UI::InGame::UI_GameAffixLabel>(list.addItemFromPool());
@@ -266,7 +267,7 @@ void Wnd_GameDIY::chooseAffixes() {
 }
 
 void Wnd_GameDIY::takeAffixes() {
-  auto& list = *UIInfo->m_SelectAffixPanel->m_n368;
+  auto& list = *UIInfo->m_SelectAffixPanel->affixes();
   SelectAffix = List<Str>::make();
   for (int i = 0; i < list.get_childCount(); ++i)
     if (auto row = as<UI::InGame::UI_GameAffixLabel>(list.getChildAt(i)); row->m_Btn->get_selected())
@@ -281,12 +282,12 @@ void Wnd_GameDIY::takeAffixes() {
 bool Wnd_GameDIY::_DLCUseable(DLC which) const { return !pack->ClosedDLC.Contains(nameOf(which)); }
 
 void Wnd_GameDIY::UpdateDlcState() {
-  auto& list = *UIInfo->m_n272;
+  auto& list = *UIInfo->packs();
   list.set_numItems(std::size(Packs));
   for (int i = 0; auto [which, about] : Packs) {
     auto& card = *as<UI::InGame::UI_bnt_dlcactive>(list.getChildAt(i++));
-    card.m_n0->set_icon(DLControl::GetDlcImage(which));
-    card.m_n4->set_text(
+    card.picture()->set_icon(DLControl::GetDlcImage(which));
+    card.about()->set_text(
         formatText("{0}\n[size=14][color=#6a5a4c]{1}[/color][/size]", DLControl::GetDLCName(which), TFMgr::Get(about)));
     card.set_tooltip(DLControl::descriptionOf(which));
     card.m_state->set_selectedIndex(_DLCUseable(which));

@@ -96,20 +96,22 @@ void Wnd_GameDIY::showRule(ImmortalConstraintDef& rule, bool inGroup, UI::Elemen
       selectable ? Str() : TFMgr::Get("（需要激活{0}才能挑战）", {DLControl::GetDLCName(rule.get_FirstDLC())});
   Str achievements = achievementsOf(rule);
   row.m_type->set_selectedIndex(inGroup);
-  row.m_n20->set_text(rule.Point > 0 ? Str(formatText("{0} +{1}", rule.get_MustDisplay(), rule.Point))
-                                     : rule.get_MustDisplay());
-  row.m_n21->set_text(rule.Desc + lacking);
-  row.m_n28->set_visible(!achievements.empty());
-  row.m_n28->set_tooltip(achievements);
+  row.name()->set_text(rule.Point > 0 ? Str(formatText("{0} +{1}", rule.get_MustDisplay(), rule.Point))
+                                      : rule.get_MustDisplay());
+  row.about()->set_text(rule.Desc + lacking);
+  row.achievementsMark()->set_visible(!achievements.empty());
+  row.achievementsMark()->set_tooltip(achievements);
   row.set_enabled(selectable);
-  row.m_n19->set_touchable(!get_CantModifier());
-  row.m_n19->set_numItems(int(buttons.size()));
+  row.choices()->set_touchable(!get_CantModifier());
+  row.choices()->set_numItems(int(buttons.size()));
   for (int i = 0; i < int(buttons.size()); ++i) {
-    row.m_n19->getChildAt(i)->set_text(buttons[i]);
-    row.m_n19->getChildAt(i)->set_enabled(!rule.Selector || i == 0 || IsDefSelectAble(ruleOf(rule.Selector[i - 1])));
+    row.choices()->getChildAt(i)->set_text(buttons[i]);
+    row.choices()->getChildAt(i)->set_enabled(!rule.Selector || i == 0 ||
+                                              IsDefSelectAble(ruleOf(rule.Selector[i - 1])));
   }
-  row.m_n19->set_selectedIndex(chosen);
-  row.m_n19->onClickItem().set([this, &rule, list = row.m_n19.get()] { chooseRule(rule, list->get_selectedIndex()); });
+  row.choices()->set_selectedIndex(chosen);
+  row.choices()->onClickItem().set(
+      [this, &rule, list = row.choices().get()] { chooseRule(rule, list->get_selectedIndex()); });
 }
 
 void Wnd_GameDIY::chooseRule(ImmortalConstraintDef& rule, int button) {
@@ -137,7 +139,7 @@ void Wnd_GameDIY::UpdateImmortalLevelInfo() {
   info.m_immortalpoint->set_value(float(points));
   info.m_immortallevel->set_text(title);
   info.m_immortallevel->m_rate->set_selectedIndex(level ? std::clamp(level->Rate, 0, 5) : 0);
-  info.m_n302->set_text(points == 0 ? TFMgr::Get("未选择金仙挑战") : title);
+  info.rulesText()->set_text(points == 0 ? TFMgr::Get("未选择金仙挑战") : title);
 }
 
 }  // namespace Tolvaran

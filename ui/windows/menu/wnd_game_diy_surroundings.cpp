@@ -36,24 +36,24 @@ void Wnd_GameDIY::OnInit_EditSeed() {
     }
     list->onClickItem().add([group] { group.show(group.shown()); });
   };
-  addGroup("DEnv", info.m_gameenv, info.m_n312);
-  addGroup("DMemento", info.m_gameenvyiwu, info.m_n307);
-  addGroup("DAnimal", info.m_gameenvanimal, info.m_n309);
+  addGroup("DEnv", info.m_gameenv, info.lingText());
+  addGroup("DMemento", info.m_gameenvyiwu, info.relicsText());
+  addGroup("DAnimal", info.m_gameenvanimal, info.beastsText());
 
-  info.m_n240->set_visible(open);
-  info.m_n243->set_enabled(open);
-  info.m_n264->set_enabled(open);
-  info.m_n243->onClick().add([this] { LeaveEditEnv(true); });
-  info.m_n244->onClick().add([this] { LeaveEditEnv(false); });
-  info.m_n240->onClick().add([this] {
+  info.seedButton()->set_visible(open);
+  info.surroundingsOk()->set_enabled(open);
+  info.pasteButton()->set_enabled(open);
+  info.surroundingsOk()->onClick().add([this] { LeaveEditEnv(true); });
+  info.surroundingsCancel()->onClick().add([this] { LeaveEditEnv(false); });
+  info.seedButton()->onClick().add([this] {
     Prompt::askText(TFMgr::Get("地图种子"), GameWatch::Instance()->Seed,
-                    [label = UIInfo->m_n239](const Str& seed) { label->set_text(seed); });
+                    [label = UIInfo->seed()](const Str& seed) { label->set_text(seed); });
   });
-  info.m_n263->onClick().add([this] {
+  info.copyButton()->onClick().add([this] {
     Engine::Desktop::setClipboard(CopyEditSeed().str());
     Prompt::tell(TFMgr::Get("已将分享码复制到粘贴板中。"));
   });
-  info.m_n264->onClick().add([this] {
+  info.pasteButton()->onClick().add([this] {
     Prompt::askText(TFMgr::Get("分享码"), {}, [keep = Ref<Wnd_GameDIY>(this)](const Str& code) {
       if (!keep->PasteEditSeed(code)) Prompt::tell(TFMgr::Get("分享码无效。"));
     });
@@ -61,7 +61,7 @@ void Wnd_GameDIY::OnInit_EditSeed() {
 }
 
 void Wnd_GameDIY::_RefreshEnv() {
-  UIInfo->m_n239->set_text(GameWatch::Instance()->Seed);
+  UIInfo->seed()->set_text(GameWatch::Instance()->Seed);
   for (auto& group : envGroups_) {
     Str chosen = group.usual;
     for (auto& option : group.options)
@@ -78,7 +78,7 @@ void Wnd_GameDIY::EnterEditEnv() {
 void Wnd_GameDIY::LeaveEditEnv(bool apply) {
   UIInfo->m_More->set_selectedIndex(MainPage);
   if (apply) {
-    GameWatch::Instance()->Seed = UIInfo->m_n239->get_text();
+    GameWatch::Instance()->Seed = UIInfo->seed()->get_text();
     for (auto& group : envGroups_) {
       for (auto& option : group.options) pack->RemoveConstraint(option);
       pack->AddConstraint(group.shown());
@@ -89,7 +89,7 @@ void Wnd_GameDIY::LeaveEditEnv(bool apply) {
 
 Str Wnd_GameDIY::CopyEditSeed() const {
   auto shared = make<EnvSeed>();
-  shared->Seed = UIInfo->m_n239->get_text();
+  shared->Seed = UIInfo->seed()->get_text();
   shared->EnvC = Set<Str>::make();
   for (auto& group : envGroups_) shared->EnvC.Add(group.shown());
   return shared->toShareCode();
@@ -98,7 +98,7 @@ Str Wnd_GameDIY::CopyEditSeed() const {
 bool Wnd_GameDIY::PasteEditSeed(const Str& code) {
   auto shared = EnvSeed::fromShareCode(code);
   if (!shared) return false;
-  UIInfo->m_n239->set_text(shared->Seed);
+  UIInfo->seed()->set_text(shared->Seed);
   for (auto& group : envGroups_) {
     auto option = std::ranges::find_if(group.options, [&](const Str& name) { return shared->EnvC.Contains(name); });
     group.show(option == group.options.end() ? Str() : *option);

@@ -53,7 +53,7 @@ void Wnd_GameStartDesc::OnShowUpdate(const Objects& objs) {
   UIInfo->m_enter->stop();
   UIInfo->m_leave->stop();
   UIInfo->set_alpha(1);
-  UIInfo->m_n75->set_visible(false);
+  UIInfo->clickHint()->set_visible(false);
 }
 
 void Wnd_GameStartDesc::OnClick() {
@@ -66,7 +66,7 @@ void Wnd_GameStartDesc::OnUpdate() {
   float passed = Engine::Time::realDelta();
   if (wait <= 0) {
     freezn = std::max(freezn - passed, 0.f);
-    UIInfo->m_n75->set_visible(wait == 0 && freezn == 0);
+    UIInfo->clickHint()->set_visible(wait == 0 && freezn == 0);
     return;
   }
   if ((wait -= passed) > 0) return;

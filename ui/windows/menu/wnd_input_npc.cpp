@@ -23,8 +23,8 @@ void Wnd_InputNpc::OnInit() {
   info.m_F->m_title->onSubmit().add([given = info.m_L->m_title.get()] { given->requestFocus(); });
   info.m_L->m_title->onSubmit().add(this, &Wnd_InputNpc::confirm);
   info.m_ok->onClick().add(this, &Wnd_InputNpc::confirm);
-  info.m_n99->onClick().add([this] { chooseSex(0); });
-  info.m_n100->onClick().add([this] { chooseSex(1); });
+  info.maleBox()->onClick().add([this] { chooseSex(0); });
+  info.femaleBox()->onClick().add([this] { chooseSex(1); });
   // Names of either sex, as this window does not know whom it renames
   InputHelper::SetRandomInput(info.m_F, [] { return NpcMgr::Instance->GetRandomPrefixName("Human"); });
   InputHelper::SetRandomInput(info.m_L, [] { return NpcMgr::Instance->GetRandomSuffixName("Human"); });
@@ -66,15 +66,15 @@ void Wnd_InputNpc::prepare(const EventHandler& callback, Page page, const Str& f
   info.m_F->m_title->requestFocus();
   chooseSex(0);
   ShowCloseButton(true);
-  offerRaces(*info.m_n110);
-  info.m_n110->set_value("Human");
+  offerRaces(*info.races());
+  info.races()->set_value("Human");
   CenterOn(Root::instance(), true);
 }
 
 void Wnd_InputNpc::chooseSex(int page) {
   UIInfo->m_sex->set_selectedIndex(page);
-  UIInfo->m_n99->set_selected(page == 0);
-  UIInfo->m_n100->set_selected(page == 1);
+  UIInfo->maleBox()->set_selected(page == 0);
+  UIInfo->femaleBox()->set_selected(page == 1);
 }
 
 void Wnd_InputNpc::ShowCloseButton(bool show) { UIInfo->m_frame->m_hasClose->set_selectedIndex(show); }
@@ -98,7 +98,7 @@ void Wnd_InputNpc::confirm() {
   Hide();
   auto sex = g_emNpcSex(info.m_sex->get_selectedIndex() + 1);
   if (auto answer = std::exchange(cb, {}))
-    answer(info.m_F->get_text(), info.m_L->get_text(), {}, sex, info.m_n110->get_value());
+    answer(info.m_F->get_text(), info.m_L->get_text(), {}, sex, info.races()->get_value());
 }
 
 }  // namespace Tolvaran

@@ -80,17 +80,17 @@ void Wnd_InputPanel::OnHide() {
 }
 
 void Wnd_InputPanel::InitKeysList() {
-  UIInfo->m_n1->removeChildrenToPool();
+  UIInfo->groups()->removeChildrenToPool();
   for (auto& [type, bindings] : InputMgr::Instance->m_InputKeyDicForType) {
-    auto& group = *as<UI::InGame::UI_InputComponent>(UIInfo->m_n1->addItemFromPool());
-    group.m_n4->set_text(TFMgr::Get(type));
-    group.m_n3->removeChildrenToPool();
+    auto& group = *as<UI::InGame::UI_InputComponent>(UIInfo->groups()->addItemFromPool());
+    group.name()->set_text(TFMgr::Get(type));
+    group.bindings()->removeChildrenToPool();
     for (auto& binding : bindings) {
-      auto& row = *as<UI::InGame::UI_InputItem>(group.m_n3->addItemFromPool());
+      auto& row = *as<UI::InGame::UI_InputItem>(group.bindings()->addItemFromPool());
       row.set_name(binding->_ID);
-      row.m_n9->set_text(binding->_Name);
-      initSlot({binding, 1, row.m_n18});
-      initSlot({binding, 2, row.m_n19});
+      row.name()->set_text(binding->_Name);
+      initSlot({binding, 1, row.firstKeys()});
+      initSlot({binding, 2, row.secondKeys()});
     }
   }
 }
@@ -160,7 +160,7 @@ void Wnd_InputPanel::store(const Slot& slot, const Keys& keys) {
 }
 
 void Wnd_InputPanel::LogWaring(const Str& text) {
-  UIInfo->m_n12->set_text(text);
+  UIInfo->warning()->set_text(text);
   Timer = WarningSeconds;
 }
 

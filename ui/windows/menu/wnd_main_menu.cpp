@@ -114,8 +114,9 @@ void Wnd_MainMenu::initEntry(UI::Element* button, const Action<>& act, bool need
 
 void Wnd_MainMenu::initEntries() {
   auto& info = *UIInfo;
-  initEntry(info.m_n6, [this] { Wnd_SelectGameMode::ShowSelectMode(method(this, &Wnd_MainMenu::TryEnterNewGame)); });
-  initEntry(info.m_n8, [] {
+  initEntry(info.newGameButton(),
+            [this] { Wnd_SelectGameMode::ShowSelectMode(method(this, &Wnd_MainMenu::TryEnterNewGame)); });
+  initEntry(info.loadButton(), [] {
     SaveMapHelper::BuildSaveMap();
     if (SaveMapHelper::AllSaves.empty()) return Prompt::tell(TFMgr::Get("当前无存档！"));
     Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Load);
@@ -125,25 +126,25 @@ void Wnd_MainMenu::initEntries() {
     WindowOpener open;
     bool needsPrologue = true;
   };
-  for (Entry entry : {Entry{info.m_n12, opener<Wnd_Setting>()},
-                      {info.m_n124, opener<Wnd_Wallpaper>()},
-                      {info.m_n110, opener<Wnd_Help>()},
-                      {info.m_n147, opener<Wnd_AchievementsEntrance>()},
-                      {info.m_n32, opener<Wnd_Teaching>(), false},
-                      {info.m_n26, opener<Wnd_Notice>(), false},
-                      {info.m_n47, opener<Wnd_Cosmetics>(), false},
-                      {info.m_n46, opener<Wnd_WorkShopUIManager>(), false}}) {
+  for (Entry entry : {Entry{info.settingsButton(), opener<Wnd_Setting>()},
+                      {info.wallpapersButton(), opener<Wnd_Wallpaper>()},
+                      {info.helpButton(), opener<Wnd_Help>()},
+                      {info.trophiesButton(), opener<Wnd_AchievementsEntrance>()},
+                      {info.tutorialsButton(), opener<Wnd_Teaching>(), false},
+                      {info.newsButton(), opener<Wnd_Notice>(), false},
+                      {info.looksButton(), opener<Wnd_Cosmetics>(), false},
+                      {info.modsButton(), opener<Wnd_WorkShopUIManager>(), false}}) {
     entry.button->set_visible(bool(entry.open));
     initEntry(entry.button, entry.open, entry.needsPrologue);
   }
   initEntry(info.m_CustomEditor, [] {
     Prompt::confirm(TFMgr::Get("是否开始自制角色"), [] { Wnd_OnlineContentUI::get_Instance()->OpenCustom(); });
   });
-  info.m_n26->set_visible(!GEnv::NoticeAddress.empty());
+  info.newsButton()->set_visible(!GEnv::NoticeAddress.empty());
   info.m_new->set_visible(false);
-  info.m_n141->set_visible(false);
+  info.continueButton()->set_visible(false);
   initMeetingPlaces();
-  info.m_n92->onClick().add([] {
+  info.quitButton()->onClick().add([] {
     GlobleDataMgr::SaveData();
     GameWatch::QuitApplication();
   });
@@ -157,7 +158,7 @@ void Wnd_MainMenu::initMeetingPlaces() {
     button->onClick().set(act);
   };
   for (auto [button, address] :
-       std::initializer_list<std::pair<UI::Element*, Str>>{{info.m_n74, GEnv::ForumAddress},
+       std::initializer_list<std::pair<UI::Element*, Str>>{{info.forumButton(), GEnv::ForumAddress},
                                                            {info.m_twbnt, GEnv::NewsAddress},
                                                            {info.m_fbbnt, GEnv::FriendsAddress},
                                                            {info.m_dcbnt, GEnv::TalkAddress}})

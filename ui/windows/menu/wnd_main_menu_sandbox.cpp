@@ -53,46 +53,47 @@ void Wnd_MainMenu::initSandbox() {
     names.Add(TFMgr::Get(fate.name));
     drivers.Add(fate.driver);
   }
-  info.m_n16->set_items(names);
-  info.m_n16->set_values(drivers);
-  info.m_n16->onChanged().add([this] { DriverChanged(); });
-  initEntry(info.m_n67, [this] {
+  info.sandboxFates()->set_items(names);
+  info.sandboxFates()->set_values(drivers);
+  info.sandboxFates()->onChanged().add([this] { DriverChanged(); });
+  initEntry(info.sandboxButton(), [this] {
     GameWatch::Instance()->Seed = EnvSeed::defaultSeed();
     GameWatch::Instance()->DifPack = nullptr;
     UIInfo->m_Mode->set_selectedIndex(SandboxPage);
-    UIInfo->m_n16->set_selectedIndex(0);
-    UIInfo->m_n35->set_selected(false);
-    UIInfo->m_n53->set_text(TFMgr::Get(
+    UIInfo->sandboxFates()->set_selectedIndex(0);
+    UIInfo->trueImmortalBox()->set_selected(false);
+    UIInfo->fateText()->set_text(TFMgr::Get(
         "太虚幻境\n无事件发生\n无角色存在\n瞬间完成建造\n虚空造物\n随意调整时间\n随意召唤天气\n适合大部分玩家"));
   });
-  info.m_n15->set_selectedIndex(0);
+  info.sandboxSizes()->set_selectedIndex(0);
   for (auto& frame : {info.m_bbg2, info.m_modselect})
     frame->closeButton()->onClick().add([this] { UIInfo->m_Mode->set_selectedIndex(MainPage); });
-  info.m_n59->onClick().add([] { Wnd_SetConstraints::ofNextGame(); });
-  info.m_n17->onClick().add([this] {
-    startSandbox(UIInfo->m_n15->get_selectedIndex(), UIInfo->m_n16->get_value(), UIInfo->m_n35->get_selected());
+  info.surroundingsButton()->onClick().add([] { Wnd_SetConstraints::ofNextGame(); });
+  info.sandboxStart()->onClick().add([this] {
+    startSandbox(UIInfo->sandboxSizes()->get_selectedIndex(), UIInfo->sandboxFates()->get_value(),
+                 UIInfo->trueImmortalBox()->get_selected());
   });
   initImmortalBox();
 }
 
 void Wnd_MainMenu::DriverChanged() {
-  int fate = UIInfo->m_n16->get_selectedIndex();
+  int fate = UIInfo->sandboxFates()->get_selectedIndex();
   if (fate < 0) return;
-  UIInfo->m_n53->set_text(TFMgr::Get(Fates[fate].desc));
-  if (fate == 0) UIInfo->m_n35->set_selected(false);
+  UIInfo->fateText()->set_text(TFMgr::Get(Fates[fate].desc));
+  if (fate == 0) UIInfo->trueImmortalBox()->set_selected(false);
 }
 
 // The box takes clicks only after ten others beside it, with Control held.
 void Wnd_MainMenu::initImmortalBox() {
-  UI::Button& box = *UIInfo->m_n35;
+  UI::Button& box = *UIInfo->trueImmortalBox();
   box.set_enabled(false);
-  UIInfo->m_n45->onClick().add([this, &box] {
+  UIInfo->trueImmortalArea()->onClick().add([this, &box] {
     constexpr int Needed = 10;
     if (Engine::Input::held(Engine::KeyCode::LeftControl) && ++build >= Needed) box.set_enabled(true);
   });
   box.onClick().add([this, &box] {
     constexpr int Experienced = 5;  // games begun
-    if (UIInfo->m_n16->get_selectedIndex() == 0) {
+    if (UIInfo->sandboxFates()->get_selectedIndex() == 0) {
       box.set_selected(false);
       return Prompt::tell(TFMgr::Get("波澜不惊不能开启真仙模式"));
     }
@@ -111,20 +112,21 @@ void Wnd_MainMenu::initMapEditor() {
   auto& info = *UIInfo;
   initEntry(info.m_CustMapEditor, [this] {
     UIInfo->m_Mode->set_selectedIndex(EditorPage);
-    UIInfo->m_n113->set_text(EditedFolder::last());
+    UIInfo->mapFolder()->set_text(EditedFolder::last());
   });
-  info.m_n116->onClick().add(
-      [this] { EditedFolder::choose([self = Ref(this)](Str folder) { self->UIInfo->m_n113->set_text(folder); }); });
+  info.browseButton()->onClick().add([this] {
+    EditedFolder::choose([self = Ref(this)](Str folder) { self->UIInfo->mapFolder()->set_text(folder); });
+  });
   auto withFolder = [this](const Action<Str>& open) {
     return [this, open] {
-      Str folder = UIInfo->m_n113->get_text();
+      Str folder = UIInfo->mapFolder()->get_text();
       if (Str fault = EditedFolder::faultOf(folder); !fault.empty()) return Prompt::tell(fault);
       EditedFolder::use(folder);
       open(EditedFolder::root());
     };
   };
-  info.m_n120->onClick().add(withFolder([](const Str&) { Wnd_RPGMapSize::DoShow(); }));
-  info.m_n115->onClick().add(
+  info.newMapButton()->onClick().add(withFolder([](const Str&) { Wnd_RPGMapSize::DoShow(); }));
+  info.loadMapButton()->onClick().add(
       withFolder([](const Str& folder) { Wnd_RPGSave::ShowSaveWnd(Wnd_RPGSave::Loading, folder); }));
 }
 

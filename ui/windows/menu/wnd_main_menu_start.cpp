@@ -27,7 +27,7 @@
 namespace Tolvaran {
 
 void Wnd_MainMenu::SetLoadText(const Str& text) {
-  if (Instance && Instance->UIInfo) Instance->UIInfo->m_n71->set_text(text);
+  if (Instance && Instance->UIInfo) Instance->UIInfo->progressText()->set_text(text);
 }
 
 void Wnd_MainMenu::showTitle(bool waiting) {

@@ -20,9 +20,9 @@ void Wnd_NewGameName::OnInit() {
   auto& info = *UIInfo;
   info.m_input->m_title->set_maxLength(TypedAtMost);
   info.m_input->m_title->set_restrict(GameUlt::SaveNameRestrict);
-  info.m_n27->onClick().add(this, &Wnd_NewGameName::OnClickOk);
+  info.okButton()->onClick().add(this, &Wnd_NewGameName::OnClickOk);
   info.m_input->m_title->onSubmit().add(this, &Wnd_NewGameName::OnClickOk);
-  info.m_n83->onClick().add([this] { UIInfo->m_input->m_title->set_text(TFMgr::Get("Haldorn")); });
+  info.usualNameButton()->onClick().add([this] { UIInfo->m_input->m_title->set_text(TFMgr::Get("Haldorn")); });
 }
 
 void Wnd_NewGameName::OnShowUpdate(const Objects& objs) {
@@ -52,7 +52,7 @@ void Wnd_NewGameName::StopWarning() {
 
 void Wnd_NewGameName::PlayerWarning(const Str& text) {
   StopWarning();
-  UIInfo->m_n53->set_text(text);
+  UIInfo->warning()->set_text(text);
   UIInfo->m_ShowWarning->set_selectedIndex(1);
   UIInfo->m_t1->play([this] { UIInfo->m_ShowWarning->set_selectedIndex(0); }, 1, WarningSeconds);
 }

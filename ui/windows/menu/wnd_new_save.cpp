@@ -50,20 +50,20 @@ void Wnd_NewSave::ShowSaveWnd(int t) {
 void Wnd_NewSave::OnInit() {
   SingletonWindowEx::OnInit();
   auto& info = *UIInfo;
-  set_closeButton(info.m_n28);
+  set_closeButton(info.closeButton());
   if (!GameWatch::get_InGame()) make<DifficultyMgr>()->InitConfig();
   initCloud();
   info.m_Clear->onClick().add([] { showWindow<Wnd_FixSave>(); });
   info.m_input->m_title->set_maxLength(GameUlt::SaveNameMaxLength);
   info.m_input->m_title->set_restrict(GameUlt::SaveNameRestrict);
-  info.m_n2->itemRenderer = [this](int index, UI::Element* entry) {
+  info.slots()->itemRenderer = [this](int index, UI::Element* entry) {
     drawSlot(index, as<UI::InGame::UI_LoadLable>(entry));
   };
-  info.m_n2->onClickItem().add([this] { choose(shown_[std::max(UIInfo->m_n2->get_selectedIndex(), 0)]); });
-  info.m_n14->m_loadmod->set_visible(false);
-  info.m_n14->onClick().add([this] { choose(GameWatch::Instance()->LoadFileID); });
-  info.m_n11->onClick().add(this, &Wnd_NewSave::act);
-  info.m_n9->onClick().add([this] { remove(SelectSelectID); });
+  info.slots()->onClickItem().add([this] { choose(shown_[std::max(UIInfo->slots()->get_selectedIndex(), 0)]); });
+  info.ownSlot()->m_loadmod->set_visible(false);
+  info.ownSlot()->onClick().add([this] { choose(GameWatch::Instance()->LoadFileID); });
+  info.actButton()->onClick().add(this, &Wnd_NewSave::act);
+  info.deleteButton()->onClick().add([this] { remove(SelectSelectID); });
   info.m_panel_mask->onClick().add([this] { UIInfo->m_ShowSaveGroup->set_selectedIndex(0); });
   CenterOn(Root::instance(), true);
 }
@@ -101,10 +101,10 @@ void Wnd_NewSave::UpdateSaveFile() {
   info.m_ShowSaveGroup->set_selectedIndex(0);
   bool hasOwn = inGame && SaveMapHelper::SaveMaps.ContainsKey(GameWatch::Instance()->LoadFileID);
   info.m_ShowTopSlot->set_selectedIndex(hasOwn);
-  if (hasOwn) drawSlot(-1, info.m_n14);
-  info.m_n2->set_numItems(shown_.Count());
-  info.m_n2->set_selectedIndex(-1);
-  info.m_n14->set_selected(false);
+  if (hasOwn) drawSlot(-1, info.ownSlot());
+  info.slots()->set_numItems(shown_.Count());
+  info.slots()->set_selectedIndex(-1);
+  info.ownSlot()->set_selected(false);
   showCloud();
 }
 
@@ -113,8 +113,8 @@ void Wnd_NewSave::drawSlot(int index, UI::InGame::UI_LoadLable* entry) {
   int64_t id = index < 0 ? GameWatch::Instance()->LoadFileID : shown_[index];
   entry->m_loadmod->set_visible(false);
   entry->m_error->set_visible(false);
-  entry->m_n113->set_visible(id != 0);
-  entry->m_n113->onClick().set([this, id] { remove(id); });
+  entry->deleteButton()->set_visible(id != 0);
+  entry->deleteButton()->onClick().set([this, id] { remove(id); });
   entry->set_tooltip({});
   entry->m_SaveFlag->set_selectedIndex(0);
   if (id == 0) return entry->set_title(TFMgr::Get("新建存档"));
@@ -132,8 +132,8 @@ void Wnd_NewSave::choose(int64_t id) {
   SelectSelectID = id;
   auto data = slot();
   SelectSaveIndex = data ? data->NewestSaveIndex : -1;
-  UIInfo->m_n2->set_selectedIndex(shown_.IndexOf(id));
-  UIInfo->m_n14->set_selected(savesHere(id));
+  UIInfo->slots()->set_selectedIndex(shown_.IndexOf(id));
+  UIInfo->ownSlot()->set_selected(savesHere(id));
   showCloud();
   openInfo();
 }
@@ -141,11 +141,11 @@ void Wnd_NewSave::choose(int64_t id) {
 // --- What is known of a save ---
 
 void Wnd_NewSave::addInfo(const Str& caption, const Str& value) {
-  auto label = as<UI::InGame::UI_SaveLabel>(UIInfo->m_n8->addItemFromPool());
+  auto label = as<UI::InGame::UI_SaveLabel>(UIInfo->details()->addItemFromPool());
   label->m_Input->set_selectedIndex(0);
   label->m_CanOpenSaveGroup->set_selectedIndex(0);
-  label->m_n134->set_text(TFMgr::Get(caption));
-  label->m_n135->set_text(value);
+  label->caption()->set_text(TFMgr::Get(caption));
+  label->value()->set_text(value);
 }
 
 void Wnd_NewSave::openInfo() {
@@ -156,11 +156,11 @@ void Wnd_NewSave::openInfo() {
   info.m_ShowTips->set_selectedIndex(1);
   info.m_IsCreateNew->set_selectedIndex(isNew);
   info.m_InTopSlotView->set_selectedIndex(savesHere(SelectSelectID));
-  info.m_n8->removeChildrenToPool();
+  info.details()->removeChildrenToPool();
   Str action = type == Load ? "读取" : isNew || savesHere(SelectSelectID) ? "存档" : "覆盖";
   if (data && !data->MainSave) action = "下载";  // it is only in the cloud
-  info.m_n11->set_title(TFMgr::Get(action));
-  info.m_n16->set_visible(false);
+  info.actButton()->set_title(TFMgr::Get(action));
+  info.challengesButton()->set_visible(false);
   if (isNew) {
     info.m_input->set_text(GameUlt::GetDefaultSaveName());
     return showHead(*SaveMgr::Instance->GetSaveHead(GameWatch::get_AppVersion(), World::Instance->GameMode), false);
@@ -170,9 +170,9 @@ void Wnd_NewSave::openInfo() {
   info.m_SaveTitle->set_text(data->MainSave->Head->file);
   showHead(*data->GetSaveDataByIndex(SelectSaveIndex)->Head, SelectSaveIndex == data->NewestSaveIndex);
   if (data->AutoSaves.empty()) return;
-  auto label = as<UI::InGame::UI_SaveLabel>(info.m_n8->getChildAt(0));
+  auto label = as<UI::InGame::UI_SaveLabel>(info.details()->getChildAt(0));
   label->m_CanOpenSaveGroup->set_selectedIndex(1);
-  label->m_n16->onClick().set(this, &Wnd_NewSave::showGroup);
+  label->groupButton()->onClick().set(this, &Wnd_NewSave::showGroup);
 }
 
 void Wnd_NewSave::showHead(const SaveHead& head, bool newest) {
@@ -181,32 +181,32 @@ void Wnd_NewSave::showHead(const SaveHead& head, bool newest) {
   for (auto& [caption, value] : SaveSummary::factsOf(head)) addInfo(caption, value);
   if (!head.MutationInfo.empty()) {
     addInfo("天道异动", "");
-    auto label = as<UI::InGame::UI_SaveLabel>(info.m_n8->getChildAt(info.m_n8->get_childCount() - 1));
+    auto label = as<UI::InGame::UI_SaveLabel>(info.details()->getChildAt(info.details()->get_childCount() - 1));
     label->m_Input->set_selectedIndex(2);
-    showMutationCounts(label->m_n142, head.MutationInfo);
+    showMutationCounts(label->mutations(), head.MutationInfo);
   }
   if (type == Load) offerPacks(head.CloseDlCs);
-  info.m_n16->set_visible(head.ShowChallenge && !head.SaveChallenge.empty());
-  info.m_n16->onClick().set(
+  info.challengesButton()->set_visible(head.ShowChallenge && !head.SaveChallenge.empty());
+  info.challengesButton()->onClick().set(
       [record = head.SaveChallenge, closed = head.CloseDlCs] { showWindow<Wnd_Challenge>(record, closed); });
 }
 
 // Content packs that the game goes without may join it when it is loaded.
 void Wnd_NewSave::offerPacks(const List<int>& closed) {
   for (int pack : closed) {
-    auto row = as<UI::InGame::UI_SaveDLCLabel>(UIInfo->m_n8->addItemFromPool(UI::InGame::UI_SaveDLCLabel::URL));
+    auto row = as<UI::InGame::UI_SaveDLCLabel>(UIInfo->details()->addItemFromPool(UI::InGame::UI_SaveDLCLabel::URL));
     row->m_NeedActive->set_selectedIndex(1);
-    row->m_n0->set_text(TFMgr::Get("内容：{0}", {DLControl::GetDLCName(DLC(pack))}));
-    row->m_n1->set_selectedIndex(0);
-    row->m_n1->set_data(pack);
+    row->name()->set_text(TFMgr::Get("内容：{0}", {DLControl::GetDLCName(DLC(pack))}));
+    row->choices()->set_selectedIndex(0);
+    row->choices()->set_data(pack);
   }
 }
 
 Set<DLC> Wnd_NewSave::packsToOpen() const {
   auto packs = Set<DLC>::make();
-  for (int i = 0; i < UIInfo->m_n8->get_childCount(); ++i) {
-    auto row = as<UI::InGame::UI_SaveDLCLabel>(UIInfo->m_n8->getChildAt(i));
-    if (row && row->m_n1->get_selectedIndex() == 1) packs.Add(DLC(row->m_n1->get_data().toWhole()));
+  for (int i = 0; i < UIInfo->details()->get_childCount(); ++i) {
+    auto row = as<UI::InGame::UI_SaveDLCLabel>(UIInfo->details()->getChildAt(i));
+    if (row && row->choices()->get_selectedIndex() == 1) packs.Add(DLC(row->choices()->get_data().toWhole()));
   }
   return packs;
 }
@@ -215,7 +215,7 @@ Set<DLC> Wnd_NewSave::packsToOpen() const {
 void Wnd_NewSave::showGroup() {
   UIInfo->m_ShowSaveGroup->set_selectedIndex(1);
   auto data = slot();
-  auto& list = *UIInfo->m_n53->m_n60;
+  auto& list = *UIInfo->groupPanel()->saves();
   list.removeChildrenToPool();
   std::vector<int> order;
   for (int i = -1; i < data->AutoSaves.Count(); ++i) order.push_back(i);

@@ -22,11 +22,11 @@ using CloudState = g_emCloudSaveState;
 
 void Wnd_NewSave::initCloud() {
   auto& info = *UIInfo;
-  info.m_n24->onClick().add(this, &Wnd_NewSave::sync);
-  info.m_n46->onClick().add(this, &Wnd_NewSave::switchCloud);
-  info.m_n74->onClick().add(this, &Wnd_NewSave::clearCloud);
-  auto& conflict = *info.m_n41;
-  conflict.m_n18->onClick().add([this] { UIInfo->m_ShowConflict->set_selectedIndex(0); });
+  info.syncButton()->onClick().add(this, &Wnd_NewSave::sync);
+  info.cloudSwitch()->onClick().add(this, &Wnd_NewSave::switchCloud);
+  info.clearCloudButton()->onClick().add(this, &Wnd_NewSave::clearCloud);
+  auto& conflict = *info.conflict();
+  conflict.laterButton()->onClick().add([this] { UIInfo->m_ShowConflict->set_selectedIndex(0); });
   conflict.m_local->onClick().add([this] { withCloud(CloudSaveMgr::Instance()->UploadSave(SelectSelectID)); });
   conflict.m_cloud->onClick().add(this, &Wnd_NewSave::download);
 }
@@ -44,7 +44,7 @@ void Wnd_NewSave::OnUpdate() {
   SingletonWindowEx::OnUpdate();
   auto& cloud = *CloudSaveMgr::Instance();
   UIInfo->m_WaitCloud->set_selectedIndex(cloud.get_IsWaiting());
-  UIInfo->m_n18->set_text(cloud.get_WaitingMsg());
+  UIInfo->cloudMessage()->set_text(cloud.get_WaitingMsg());
 }
 
 void Wnd_NewSave::showCloud() {
@@ -52,22 +52,22 @@ void Wnd_NewSave::showCloud() {
   auto& cloud = *CloudSaveMgr::Instance();
   auto data = slot();
   bool inCloud = data && data->get_InCloud();
-  info.m_n52->set_visible(cloud.FetchCloudState);
-  info.m_n52->set_text(TFMgr::Get("云存档:{0}/{1}", {cloud.get_InCloudCount(), CloudSaveMgr::MaxCloudCount}));
-  info.m_n74->set_visible(cloud.FetchCloudState && cloud.get_InCloudCount() > 0);
-  info.m_n74->m_State->set_selectedIndex(1);
-  info.m_n74->set_selected(true);
+  info.cloudCount()->set_visible(cloud.FetchCloudState);
+  info.cloudCount()->set_text(TFMgr::Get("云存档:{0}/{1}", {cloud.get_InCloudCount(), CloudSaveMgr::MaxCloudCount}));
+  info.clearCloudButton()->set_visible(cloud.FetchCloudState && cloud.get_InCloudCount() > 0);
+  info.clearCloudButton()->m_State->set_selectedIndex(1);
+  info.clearCloudButton()->set_selected(true);
   info.m_DisableSync->set_selectedIndex(!cloud.FetchCloudState);
   info.m_SaveState->set_selectedIndex(!inCloud ? 0 : data->MainSave ? 2 : 1);
   int state = data ? int(data->GetCloudState()) : 0;
   info.m_CloudState->set_selectedIndex(state);
-  info.m_n24->m_State->set_selectedIndex(state);
-  info.m_n46->m_State->set_selectedIndex(inCloud);
-  info.m_n46->set_selected(inCloud);
+  info.syncButton()->m_State->set_selectedIndex(state);
+  info.cloudSwitch()->m_State->set_selectedIndex(inCloud);
+  info.cloudSwitch()->set_selected(inCloud);
 }
 
 void Wnd_NewSave::clearCloud() {
-  UIInfo->m_n74->set_selected(true);  // until they are gone
+  UIInfo->clearCloudButton()->set_selected(true);  // until they are gone
   Prompt::confirm(TFMgr::Get("确定要删除云端的所有存档吗？本机的存档不受影响。"),
                   [this] { withCloud(CloudSaveMgr::Instance()->ClearCloudSaves()); });
 }
@@ -95,9 +95,9 @@ void Wnd_NewSave::sync() {
     side.set_title(TFMgr::Get("存档名:{0}", {name}));
     side.m_date->set_text(TFMgr::Get("最后修改时间:{0}", {NetMgr::GetLocalDateStrByUtcTicks(ticks)}));
   };
-  describe(*UIInfo->m_n41->m_local, false, data->MainSave->Head->file,
+  describe(*UIInfo->conflict()->m_local, false, data->MainSave->Head->file,
            data->GetSaveDataByIndex(data->NewestSaveIndex)->Head->SaveTicks);
-  describe(*UIInfo->m_n41->m_cloud, true, asTyped(data->CloudData->SaveName), data->CloudData->LastModifier);
+  describe(*UIInfo->conflict()->m_cloud, true, asTyped(data->CloudData->SaveName), data->CloudData->LastModifier);
   UIInfo->m_ShowConflict->set_selectedIndex(1);
 }
 

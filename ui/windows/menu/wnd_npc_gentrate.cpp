@@ -49,9 +49,9 @@ void Wnd_NpcGentrate::OnInit() {
   SetFull();
   events_.add(g_emEvent::NpcSlotChanged, [this](Thing* who, const List<Value>& args) { OnNpcSlotChanged(who, args); });
   auto& info = *UIInfo;
-  face_ = make<FaceEditor>(info.m_n88.get(), [this] { select(selected()); });
+  face_ = make<FaceEditor>(info.faceEditor().get(), [this] { select(selected()); });
   info.m_loading->set_visible(false);
-  info.m_n67->onClickItem().add([this] { select(selected()); });
+  info.people()->onClickItem().add([this] { select(selected()); });
   info.m_entergame->onClick().add(this, &Wnd_NpcGentrate::clickOK);
   info.m_back->onClick().add([] {
     Prompt::confirm(TFMgr::Get("返回主菜单将会失去这些人物和新游戏的全部设置，确定要返回吗？"),
@@ -60,12 +60,12 @@ void Wnd_NpcGentrate::OnInit() {
   auto& panel = *info.m_PropertyPanel;
   NpcPropertyPanel = make<Panel_NpcPropertyPanel>(&panel);
   NpcPropertyPanel->slotsChanged = [this] { RefreshNpcCount(); };
-  panel.m_n48->onClick().add([this] { RandomNpc(selected()); });
-  panel.m_n78->onClick().add(this, &Wnd_NpcGentrate::makeFromName);
-  panel.m_n76->onClick().add(this, &Wnd_NpcGentrate::SetName);
-  panel.m_n286->onClick().add([this] { face_->open(Mechine->npcs[selected()]); });
-  panel.m_n263->set_visible(RuntimeVar::get_Var()->FiveBaseScale < 1);
-  panel.m_n261->set_tooltip(TFMgr::Get("勾选了真仙模式的【人才难寻】，凡人资质变差"));
+  panel.rerollButton()->onClick().add([this] { RandomNpc(selected()); });
+  panel.fromNameButton()->onClick().add(this, &Wnd_NpcGentrate::makeFromName);
+  panel.renameButton()->onClick().add(this, &Wnd_NpcGentrate::SetName);
+  panel.faceButton()->onClick().add([this] { face_->open(Mechine->npcs[selected()]); });
+  panel.talentRow()->set_visible(RuntimeVar::get_Var()->FiveBaseScale < 1);
+  panel.talentWarning()->set_tooltip(TFMgr::Get("勾选了真仙模式的【人才难寻】，凡人资质变差"));
   panel.m_Mode->set_selectedIndex(0);
 
   auto names = List<Str>::make(), races = List<Str>::make();
@@ -75,9 +75,9 @@ void Wnd_NpcGentrate::OnInit() {
     names.Add(NpcMgr::Instance->GetRaceDef(race)->DisplayName);
     races.Add(race);
   }
-  panel.m_n260->set_items(names);
-  panel.m_n260->set_values(races);
-  panel.m_n260->set_selectedIndex(0);
+  panel.races()->set_items(names);
+  panel.races()->set_values(races);
+  panel.races()->set_selectedIndex(0);
 }
 
 void Wnd_NpcGentrate::OnShowUpdate(const Objects& objs) {
@@ -105,11 +105,11 @@ void Wnd_NpcGentrate::OnUpdate() {
 
 // --- The people ---
 
-int Wnd_NpcGentrate::selected() const { return std::max(UIInfo->m_n67->get_selectedIndex(), 0); }
+int Wnd_NpcGentrate::selected() const { return std::max(UIInfo->people()->get_selectedIndex(), 0); }
 
 void Wnd_NpcGentrate::select(int index) {
-  UIInfo->m_n67->set_numItems(Mechine->npcs.Count());
-  UIInfo->m_n67->set_selectedIndex(index);
+  UIInfo->people()->set_numItems(Mechine->npcs.Count());
+  UIInfo->people()->set_selectedIndex(index);
   UpdateHead();
   UpdateNpcsMaxSkillScore();
   NpcPropertyPanel->UpdateData(Mechine->npcs[index], true, true);
@@ -133,7 +133,7 @@ static Str feelingsOf(Npc* npc, Npc* other) {
 
 void Wnd_NpcGentrate::UpdateHead() {
   for (int i = 0; auto& npc : Mechine->npcs) {
-    auto tab = as<UI::InGame::UI_WndBnt_NpcGenerate>(UIInfo->m_n67->getChildAt(i++));
+    auto tab = as<UI::InGame::UI_WndBnt_NpcGenerate>(UIInfo->people()->getChildAt(i++));
     tab->set_title(npc->get_Name());
     tab->m_Mode->set_selectedIndex(npc->IsLead);
     tab->set_tooltip(feelingsOf(Mechine->npcs[selected()], npc));
@@ -196,7 +196,7 @@ bool Wnd_NpcGentrate::mayChangePeople(const char* refusal) const {
 
 void Wnd_NpcGentrate::RandomNpc(int index) {
   if (!mayChangePeople("新人模式下不能改变角色，请直接开始游戏。")) return;
-  Str race = UIInfo->m_PropertyPanel->m_n260->get_value();
+  Str race = UIInfo->m_PropertyPanel->races()->get_value();
   regenerate(index, [&] { Mechine->RandomNpc(index, true, g_emNpcSex::None, 0, false, {}, {}, false, false, race); });
   select(index);
 }

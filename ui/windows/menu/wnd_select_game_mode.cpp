@@ -22,18 +22,18 @@ void Wnd_SelectGameMode::OnInit() {
   set_modal(true);
   set_closeButton(UIInfo->m_frame->closeButton());
   set_dragArea(nullptr);
-  UIInfo->m_n8->onClick().add([this] { choose(Classic); });
-  UIInfo->m_n29->onClick().add([this] { choose(WithMutations); });
-  UIInfo->m_n73->onClick().add(this, &Wnd_SelectGameMode::confirm);
+  UIInfo->classicButton()->onClick().add([this] { choose(Classic); });
+  UIInfo->mutationsButton()->onClick().add([this] { choose(WithMutations); });
+  UIInfo->okButton()->onClick().add(this, &Wnd_SelectGameMode::confirm);
   choose(None);
   CenterOn(Root::instance(), true);
 }
 
 void Wnd_SelectGameMode::choose(Mode mode) {
   selectMode = mode;
-  UIInfo->m_n8->set_selected(mode == Classic);
-  UIInfo->m_n29->set_selected(mode == WithMutations);
-  UIInfo->m_n73->set_greyed(mode == None);
+  UIInfo->classicButton()->set_selected(mode == Classic);
+  UIInfo->mutationsButton()->set_selected(mode == WithMutations);
+  UIInfo->okButton()->set_greyed(mode == None);
 }
 
 void Wnd_SelectGameMode::confirm() {

@@ -18,7 +18,7 @@ void Wnd_SelectSave::OnInit() {
     Hide();
     Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Save);
   });
-  UIInfo->m_n78->onClick().add([] { GameWatch::Instance()->StartMonoCoroutine(SaveMapHelper::DoMainSave()); });
+  UIInfo->saveButton()->onClick().add([] { GameWatch::Instance()->StartMonoCoroutine(SaveMapHelper::DoMainSave()); });
   events_.add(g_emEvent::OnSaveEnd, [this](Thing*, const List<Value>&) { showTime(); });
 }
 
@@ -39,7 +39,7 @@ void Wnd_SelectSave::showTime() {
   auto newest = slot ? slot->GetSaveDataByIndex(slot->NewestSaveIndex) : nullptr;
   if (!newest) return;
   Str kind = slot->NewestSaveIndex < 0 ? Str("") : TFMgr::Get("(自动)");
-  UIInfo->m_n80->set_text(
+  UIInfo->text()->set_text(
       TFMgr::Get("上次保存时间:{0}{1}", {NetMgr::GetLocalDateStrByUtcTicks(newest->Head->SaveTicks), kind}));
 }
 

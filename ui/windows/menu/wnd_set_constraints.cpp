@@ -37,13 +37,13 @@ void Wnd_SetConstraints::OnInit() {
   WindowEx::OnInit();
   auto& info = *UIInfo;
   set_modal(true);
-  set_closeButton(info.m_n140);
-  info.m_n129->set_text(pack->Seed);
-  info.m_n130->onClick().add([this] {
+  set_closeButton(info.cancelButton());
+  info.seed()->set_text(pack->Seed);
+  info.seedButton()->onClick().add([this] {
     Prompt::askText(TFMgr::Get("地图种子"), pack->Seed,
-                    [this](Str seed) { UIInfo->m_n129->set_text(pack->Seed = seed); });
+                    [this](Str seed) { UIInfo->seed()->set_text(pack->Seed = seed); });
   });
-  info.m_n139->onClick().add([this] {
+  info.okButton()->onClick().add([this] {
     back(pack);
     Hide();
   });

@@ -54,36 +54,36 @@ int Wnd_Setting::Option::stored() const { return reversed ? !setting.on() : sett
 void Wnd_Setting::Option::store() const { setting.set(reversed ? shown() == 0 : shown()); }
 
 std::vector<Wnd_Setting::Option> Wnd_Setting::options() const {
-  auto& play = *UIInfo->m_n169;
-  auto& show = *UIInfo->m_n214;
+  auto& play = *UIInfo->playPage();
+  auto& show = *UIInfo->displayPage();
   using namespace PlayerSettings;
   return {
-      {play.m_n167, CloseTeachVoice, true},
-      {play.m_n310, TemperatureFormat},
-      {play.m_n172, ShowNpcHud},
-      {play.m_n306, ShowMiniTask, false, true},
-      {play.m_n180, ShowTitleHud},
-      {play.m_n243, MaxSpeed},
-      {play.m_n176, ShowTime},
-      {play.m_n219, ShowLingAdd},
+      {play.lessonVoices(), CloseTeachVoice, true},
+      {play.temperatureUnit(), TemperatureFormat},
+      {play.peopleLabels(), ShowNpcHud},
+      {play.taskProgress(), ShowMiniTask, false, true},
+      {play.titles(), ShowTitleHud},
+      {play.topSpeed(), MaxSpeed},
+      {play.clock(), ShowTime},
+      {play.lingGain(), ShowLingAdd},
       {play.m_save, AutoSave},
-      {play.m_n209, ShowBuildLine},
-      {play.m_n184, MemoryBubble},
-      {play.m_n135, NpcSortType},
-      {play.m_n224, MapMouseIcon},
-      {play.m_n229, UIPauseGame},
-      {play.m_n262, UITargetSelect},
-      {play.m_n268, NpcHeadMode},
-      {play.m_n278, OpenTopSpeedMode},
-      {play.m_n288, FightRenderless, false, true},
-      {show.m_n224, GraphicsQuality},
-      {show.m_n133, CameraEffect},
-      {show.m_n220, MaxFPS},
-      {show.m_n237, LightOpen},
-      {show.m_n241, HideRoof},
-      {show.m_n246, OpenNpcEffect},
-      {show.m_n251, HideNpcShow},
-      {show.m_n261, MainTitleShow, false, true},
+      {play.buildLines(), ShowBuildLine},
+      {play.memoryBubbles(), MemoryBubble},
+      {play.peopleOrder(), NpcSortType},
+      {play.cellMark(), MapMouseIcon},
+      {play.pauseInWindows(), UIPauseGame},
+      {play.overlapChoice(), UITargetSelect},
+      {play.headMode(), NpcHeadMode},
+      {play.extremeSpeed(), OpenTopSpeedMode},
+      {play.unseenFights(), FightRenderless, false, true},
+      {show.quality(), GraphicsQuality},
+      {show.filters(), CameraEffect},
+      {show.frameRates(), MaxFPS},
+      {show.lights(), LightOpen},
+      {show.hiddenRoofs(), HideRoof},
+      {show.peopleEffects(), OpenNpcEffect},
+      {show.plainPeople(), HideNpcShow},
+      {show.buttonCaptions(), MainTitleShow, false, true},
   };
 }
 
@@ -93,16 +93,16 @@ void Wnd_Setting::OnInit() {
   SingletonWindowEx::OnInit();
   auto& info = *UIInfo;
   set_closeButton(info.m_frame->closeButton());
-  info.m_n200->onClick().add(this, &Wnd_Setting::SetSetting);
-  info.m_n105->onClick().add(this, &Wnd_Setting::RestoreDefaults);
-  info.m_n160->onClick().add([] { showWindow<Wnd_InputPanel>(); });
+  info.applyButton()->onClick().add(this, &Wnd_Setting::SetSetting);
+  info.defaultsButton()->onClick().add(this, &Wnd_Setting::RestoreDefaults);
+  info.keysButton()->onClick().add([] { showWindow<Wnd_InputPanel>(); });
   initVolumes();
   initLists();
   CenterOn(Root::instance(), true);
 }
 
 void Wnd_Setting::initVolumes() {
-  auto& sound = *UIInfo->m_n202;
+  auto& sound = *UIInfo->soundPage();
   Wnd_SliderHCommon::Init(sound.m_BGM, UI::ProgressTitle::None, true, 1, {}, true);
   sound.m_BGM->bar()->set_max(MusicOff);
   sound.m_BGM->bar()->onChanged().add(this, &Wnd_Setting::showMusicPause);
@@ -117,14 +117,14 @@ void Wnd_Setting::initVolumes() {
 }
 
 void Wnd_Setting::initLists() {
-  auto& show = *UIInfo->m_n214;
+  auto& show = *UIInfo->displayPage();
   auto rates = List<Str>::make();
   for (auto rate : {"省电", "普通", "高帧率"}) rates.Add(TFMgr::Get(rate));
-  show.m_n220->set_items(rates);
-  show.m_n220->onChanged().add([box = show.m_n220.get()] {
+  show.frameRates()->set_items(rates);
+  show.frameRates()->onChanged().add([box = show.frameRates().get()] {
     if (box->get_selectedIndex() == HighFrameRate) Prompt::tell(TFMgr::Get("高帧率下体验会更加流畅，但是会增加耗电。"));
   });
-  UIInfo->m_n169->m_n238->onClick().add([] {
+  UIInfo->playPage()->resetHintsButton()->onClick().add([] {
     Prompt::confirm(TFMgr::Get("确定要重置教学提示吗？"), [] {
       GlobleDataMgr::Instance->ClearMiniHelp();
       Prompt::tell(TFMgr::Get("教学提示已经重置！"));
@@ -133,15 +133,15 @@ void Wnd_Setting::initLists() {
 
   auto filters = List<Str>::make(), landscapes = List<Str>::make();
   for (auto& filter : GameDefine::CameraEffect) filters.Add(filter[0]);
-  show.m_n133->set_items(filters);
-  show.m_n133->onChanged().add([this, filter = show.m_n133.get()] {
+  show.filters()->set_items(filters);
+  show.filters()->onChanged().add([this, filter = show.filters().get()] {
     storeAtOnce(filter);
     if (MapCamera::Instance) MapCamera::Instance->ChangeCameraEffect(filter->get_selectedIndex());
   });
-  for (UI::ListView* list : {show.m_n224, show.m_n237, show.m_n241, UIInfo->m_n169->m_n310})
+  for (UI::ListView* list : {show.quality(), show.lights(), show.hiddenRoofs(), UIInfo->playPage()->temperatureUnit()})
     list->onClickItem().add([this, list] { storeAtOnce(list); });
   for (auto name : BGInfo::bgSelects) landscapes.Add(TFMgr::Get(name));
-  auto background = UIInfo->m_n202->m_n239.get();
+  auto background = UIInfo->soundPage()->backgrounds().get();
   background->set_items(landscapes);
   background->onChanged().add([this, background] { chooseBackground(background->get_selectedIndex()); });
 }
@@ -179,12 +179,12 @@ void Wnd_Setting::OnShown(const Objects& objs) {
 void Wnd_Setting::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   for (auto& option : options()) option.show(option.stored());
-  auto& sound = *UIInfo->m_n202;
+  auto& sound = *UIInfo->soundPage();
   sound.m_music->bar()->set_value(GlobleDataMgr::Instance->GetFloat("Music", 0.5f) * 100);
   sound.m_voice->bar()->set_value(GlobleDataMgr::Instance->GetFloat("Voice", 0.5f) * 100);
   sound.m_BGM->bar()->set_value(GameWatch::Instance()->GetBGMPlayTime());
   showMusicPause();
-  sound.m_n239->set_selectedIndex(BGInfo::chosen());
+  sound.backgrounds()->set_selectedIndex(BGInfo::chosen());
   LangHelper::UpdateLanguage(UIInfo->m_LagSelect);
 }
 
@@ -194,7 +194,7 @@ void Wnd_Setting::OnHide() {
 }
 
 void Wnd_Setting::showMusicPause() {
-  auto& slider = *UIInfo->m_n202->m_BGM;
+  auto& slider = *UIInfo->soundPage()->m_BGM;
   float value = std::nearbyint(slider.bar()->get_value());
   Str text = formatText(TFMgr::Get("{0}天"), value / 10);
   if (value == 0) text = TFMgr::Get("持续");
@@ -203,17 +203,17 @@ void Wnd_Setting::showMusicPause() {
 }
 
 void Wnd_Setting::SetSetting() {
-  auto& play = *UIInfo->m_n169;
+  auto& play = *UIInfo->playPage();
   bool speedChanged = false, fightsChanged = false;
-  Wnd_GameMain::set_NpcHeadMode(std::max(play.m_n268->get_selectedIndex(), 0));  // remembers the one before
+  Wnd_GameMain::set_NpcHeadMode(std::max(play.headMode()->get_selectedIndex(), 0));  // remembers the one before
   for (auto& option : options()) {
     bool changed = option.shown() != option.stored();
-    speedChanged |= changed && (option.widget == play.m_n243 || option.widget == play.m_n278);
-    fightsChanged |= changed && option.widget == play.m_n288;
+    speedChanged |= changed && (option.widget == play.topSpeed() || option.widget == play.extremeSpeed());
+    fightsChanged |= changed && option.widget == play.unseenFights();
     option.store();
   }
   if (fightsChanged) {
-    if (play.m_n288->get_selectedIndex() <= 0 && MessageMgr::Instance)
+    if (play.unseenFights()->get_selectedIndex() <= 0 && MessageMgr::Instance)
       MessageMgr::Instance->tempFightRenderless = false;
     if (MapCamera::Instance) MapCamera::Instance->RefreshCameraRender();
   }
@@ -222,9 +222,9 @@ void Wnd_Setting::SetSetting() {
     MainManager::Instance->Pause(false);
   }
   auto watch = GameWatch::Instance();
-  watch->ChangeMaxFPS(UIInfo->m_n214->m_n220->get_selectedIndex());
+  watch->ChangeMaxFPS(UIInfo->displayPage()->frameRates()->get_selectedIndex());
   watch->SetCursor();
-  watch->SetBGMPlayTime(int(UIInfo->m_n202->m_BGM->m_n14->get_value()));
+  watch->SetBGMPlayTime(int(UIInfo->soundPage()->m_BGM->bar()->get_value()));
   GlobleDataMgr::SaveData();
   MyPlayerPrefs::Save();
   showInGame();

@@ -22,9 +22,9 @@ void Wnd_Wallpaper::OnInit() {
   SingletonWindowEx::OnInit();
   set_modal(true);
   set_closeButton(UIInfo->m_frame->closeButton());
-  UIInfo->m_n241->onClick().add([this] { turn(-1); });
-  UIInfo->m_n242->onClick().add([this] { turn(1); });
-  UIInfo->m_n243->onClick().add(this, &Wnd_Wallpaper::SavePic);
+  UIInfo->previousButton()->onClick().add([this] { turn(-1); });
+  UIInfo->nextButton()->onClick().add([this] { turn(1); });
+  UIInfo->saveButton()->onClick().add(this, &Wnd_Wallpaper::SavePic);
 }
 
 void Wnd_Wallpaper::OnShowUpdate(const Objects& objs) {
@@ -40,8 +40,8 @@ void Wnd_Wallpaper::turn(int by) {
 }
 
 void Wnd_Wallpaper::ShowPic() {
-  UIInfo->m_n240->set_icon(BGInfo::pictureOf(showselectidx));
-  UIInfo->m_n246->set_text(formatText("{0} / {1}", showselectidx + 1, Count));
+  UIInfo->picture()->set_icon(BGInfo::pictureOf(showselectidx));
+  UIInfo->place()->set_text(formatText("{0} / {1}", showselectidx + 1, Count));
 }
 
 void Wnd_Wallpaper::SavePic() {

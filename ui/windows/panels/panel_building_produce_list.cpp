@@ -53,7 +53,7 @@ Panel_BuildingProduceList::Panel_BuildingProduceList(UI::ListView* list) : m_lis
   list->itemRenderer = [this](int i, Element* entry) {
     auto button = as<UI_Bnt_ProduceItem>(entry);
     RenderShowListItem(button, Building, machine()->GetTask(i), true);
-    button->m_n20->set_visible(machine()->GetTask(i) == chosen_);
+    button->chosenMark()->set_visible(machine()->GetTask(i) == chosen_);
   };
   list->onClickItem().add([this](UI::Event* event) {
     int index = m_list->getChildIndex(clickedEntry<Element>(event));
@@ -64,11 +64,17 @@ Panel_BuildingProduceList::Panel_BuildingProduceList(UI::ListView* list) : m_lis
 
 void Panel_BuildingProduceList::SetUIInfo(Component* host) {
   if (auto w = as<UI_WindowBuildingProduce>(host))
-    sheet_ = {w->m_ShowTips, w->m_IsUp, w->m_HasStuff, 1,         w->m_tipframe,
-              w->m_n25,      w->m_Up,   w->m_n34,      w->m_list, {w->m_n32, w->m_n29, w->m_n30, w->m_n31}};
+    sheet_ = {w->m_ShowTips, w->m_IsUp,
+              w->m_HasStuff, 1,
+              w->m_tipframe, w->about(),
+              w->m_Up,       w->removeButton(),
+              w->m_list,     {w->oneButton(), w->tenButton(), w->fiftyButton(), w->endlessButton()}};
   if (auto p = as<UI_Panel_ThingInfo>(host))
-    sheet_ = {p->m_ShowTips, nullptr, p->m_NoStuff, 0,         p->m_tipframe,
-              p->m_n260,     p->m_Up, p->m_n263,    p->m_list, {p->m_n269, p->m_n266, p->m_n267, p->m_n268}};
+    sheet_ = {p->m_ShowTips, nullptr,
+              p->m_NoStuff,  0,
+              p->m_tipframe, p->productText(),
+              p->m_Up,       p->removeButton(),
+              p->m_list,     {p->oneButton(), p->tenButton(), p->fiftyButton(), p->endlessButton()}};
   for (int i = 0; i < 4; ++i) sheet_.runs[i]->onClick().add(this, &Panel_BuildingProduceList::AddMake, Runs[i]);
   auto& words = *as<UI_TipContext3>(sheet_.text)->m_title;
   words.set_fontSize(16);
@@ -111,7 +117,7 @@ void Panel_BuildingProduceList::RenderShowListItem(UI_Bnt_ProduceItem* button, B
   button->set_title(entry->name);
   button->m_title->set_color(canBeMade(entry, entry->StuffDef) ? Color32(243, 232, 205) : Color32(240, 138, 112));
   button->m_count->set_text(formatText("X{0}", int(std::ceil(entry->Count))));
-  button->m_n20->set_visible(false);
+  button->chosenMark()->set_visible(false);
   button->m_Del->set_selectedIndex(queued);
   button->m_loading->set_fillAmount(entry->progress);
   button->m_Loop->set_visible(entry->Loop < 0 || entry->Loop > 1);

@@ -71,13 +71,13 @@ Panel_ThingInfo::Panel_ThingInfo(UI_Panel_ThingInfo* p) : Panel(p) {
   p->set_visible(false);
   p->set_opaque(false);
   p->onCapture(UI::EventType::Click).add(this, &Panel_ThingInfo::refreshSoon);
-  p->m_n60->onClick().add(this, &Panel_ThingInfo::ChangeName);
-  p->m_n280->onClick().add(this, &Panel_ThingInfo::ShowThingInfo);
-  p->m_n24->onClick().add([this] {
+  p->renameButton()->onClick().add(this, &Panel_ThingInfo::ChangeName);
+  p->detailsButton()->onClick().add(this, &Panel_ThingInfo::ShowThingInfo);
+  p->locateButton()->onClick().add([this] {
     if (thing) MapCamera::Instance->LockAtThing(thing);
     if (area && area->m_lisGrids.Count()) MapCamera::Instance->LookKey(area->m_lisGrids[0]);
   });
-  Tolvaran::ConstructCommentUI(p->m_n289, {CommentMainUITypes::RoomFengShui});
+  Tolvaran::ConstructCommentUI(p->roomHelp(), {CommentMainUITypes::RoomFengShui});
   bindOrders();
   bindBeasts();
   using Self = Panel_ThingInfo;
@@ -141,21 +141,21 @@ void Panel_ThingInfo::UpdateThing(Thing* t, AreaBase* a) {
   info.set_visible(t || a);
   if (!t && !a) return;
   exInfo_Text = nullptr;
-  info.m_n35->setTooltip({});
+  info.about()->setTooltip({});
   info.m_Hp->m_mode->set_selectedIndex(0);
   for (auto text : std::initializer_list<UI::Element*>{info.m_lvl, info.m_count}) text->set_tooltip({});
-  info.m_n16->set_visible(t && t->get_ElementKind() != g_emElementKind::None);
-  info.m_n280->set_visible(t && (!npc() || npc()->get_IsPuppet()));
+  info.elementMark()->set_visible(t && t->get_ElementKind() != g_emElementKind::None);
+  info.detailsButton()->set_visible(t && (!npc() || npc()->get_IsPuppet()));
   info.m_InFight->set_selectedIndex(npc() && inFight(npc()));
   auto building = as<BuildingThing>(t);
   bool ranked = !onFightMap() && !(building && building->IsVirtualBuilding && t->def->Building->VAddToMap >= 1);
   info.m_Level->set_visible(ranked);
-  info.m_n120->set_visible(ranked);
+  info.priorityText()->set_visible(ranked);
 
   if (t) {
     Str suffix = t->GetNameSuffix();
-    info.m_n12->set_text(suffix.empty() ? t->GetName() : Str(formatText("{0}({1})", t->GetName(), suffix)));
-    info.m_n16->m_Fouls->set_selectedIndex(int(t->get_ElementKind()));
+    info.name()->set_text(suffix.empty() ? t->GetName() : Str(formatText("{0}({1})", t->GetName(), suffix)));
+    info.elementMark()->m_Fouls->set_selectedIndex(int(t->get_ElementKind()));
     showPriority(t->Priority);
     if (TongLingMgr::Instance && TongLingMgr::Instance->IsJingGuai(t->ID)) Stage::Get().ShowMiniHelp("66");
   }
@@ -174,7 +174,7 @@ void Panel_ThingInfo::UpdateThing(Thing* t, AreaBase* a) {
     info.m_count->set_text(formatText("ID:{0}{2}{1}", t->ID, line, line.empty() ? "" : "_"));
   }
   info.m_ExInfo->set_selectedIndex(!exInfo_Text.empty());
-  info.m_n35->set_text(onDark(withoutLastBreak(exInfo_Text)));
+  info.about()->set_text(onDark(withoutLastBreak(exInfo_Text)));
   ConstructCommentUI();
 }
 
@@ -191,8 +191,8 @@ void Panel_ThingInfo::OnUpdate(float dt) {
   if ((updateTimer += dt) >= Interval) refresh();
   auto& input = *InputMgr::Instance;
   bool fishing = npc() && npc()->FishOn;
-  Panel->m_n255->set_visible(fishing);
-  if (fishing && input.GetInputKeyDown("Fish")) Panel->m_n255->click(false);
+  Panel->pullButton()->set_visible(fishing);
+  if (fishing && input.GetInputKeyDown("Fish")) Panel->pullButton()->click(false);
   if (!GameMain::Instance->TeachMode && !input.get_OpenState() && !input.get_LockInput() && !input.OnlyMove)
     pressFunctionKey();
 }
@@ -202,7 +202,7 @@ void Panel_ThingInfo::refresh() {
   if (thing && !thing->IsValid) return Hide();
   if (things) return UpdateThings();
   UpdateThing(thing, area);
-  Panel->m_n280->m_Status->set_selectedIndex(Wnd_TipPopPanel::shown() != nullptr);
+  Panel->detailsButton()->m_Status->set_selectedIndex(Wnd_TipPopPanel::shown() != nullptr);
 }
 
 // --- The pages of people, in full and in short

@@ -19,8 +19,8 @@ using namespace ThingPanel;
 
 Panel_ThingInfo2::Panel_ThingInfo2(UI_ThingInfo2* info2) : Panel(info2) {
   info2->set_visible(false);
-  info2->m_n15->onClick().add([this] { openTab("Info", _thing); });
-  info2->m_n5->onClick().add([this] {
+  info2->storyButton()->onClick().add([this] { openTab("Info", _thing); });
+  info2->detailsButton()->onClick().add([this] {
     auto tip = Wnd_TipPopPanel::get_Instance();
     if (tip->get_isShowing()) return tip->Hide();
     tip->ShowOrUpdate({_thing});
@@ -56,15 +56,15 @@ void Panel_ThingInfo2::UpdateInfo() {
   auto building = as<BuildingThing>(_thing);
   bool ordinary = npc && !npc->get_IsPart() && npc->get_RaceType() != g_emNpcRaceType::Boss;
   bool disciple = npc && npc->get_IsDisciple();
-  info.m_n8->set_text(_thing->GetName());
+  info.name()->set_text(_thing->GetName());
   info.m_count->set_text(npc && npc->get_IsPart() ? Str() : stateOf(_thing));
   info.m_Hp->set_value(100 * (npc ? npc->get_HealthValue() : share(_thing->Hp, _thing->get_MaxHp())));
   info.m_Nei->set_selectedIndex(disciple);
-  info.m_n3->set_visible(!npc);
-  info.m_n3->m_Fouls->set_selectedIndex(int(_thing->get_ElementKind()));
-  info.m_n5->set_visible(!npc);
-  info.m_n5->m_Status->set_selectedIndex(Wnd_TipPopPanel::shown() != nullptr);
-  info.m_n15->set_visible(ordinary);
+  info.elementMark()->set_visible(!npc);
+  info.elementMark()->m_Fouls->set_selectedIndex(int(_thing->get_ElementKind()));
+  info.detailsButton()->set_visible(!npc);
+  info.detailsButton()->m_Status->set_selectedIndex(Wnd_TipPopPanel::shown() != nullptr);
+  info.storyButton()->set_visible(ordinary);
   info.m_lvl->set_visible(disciple && ordinary);
   info.m_buffs->set_visible(npc);
   info.m_fabaoLingList->set_visible(npc);

@@ -45,17 +45,17 @@ void Panel_ThingInfo::bindBeasts() {
     if (npc()) npc()->SetAnimalHumanBodyType(Panel->m_yz->get_selectedIndex());
   });
   info.m_ysperferlevel->setTooltip([this](Element*, Value) { return npc() ? GetAnimalEnviromentTip(npc()) : Str(); });
-  info.m_n204->getChildAt(0)->set_tooltip(tr("灵宠会优先食用低优先级的食物"));
-  info.m_n204->getChildAt(1)->set_tooltip(tr("灵宠会优先食用高优先级的食物"));
-  info.m_n204->onClickItem().add([this] {
-    if (npc() && npc()->LsInfo) npc()->LsInfo->EatSort = Panel->m_n204->get_selectedIndex();
+  info.foodOrder()->getChildAt(0)->set_tooltip(tr("灵宠会优先食用低优先级的食物"));
+  info.foodOrder()->getChildAt(1)->set_tooltip(tr("灵宠会优先食用高优先级的食物"));
+  info.foodOrder()->onClickItem().add([this] {
+    if (npc() && npc()->LsInfo) npc()->LsInfo->EatSort = Panel->foodOrder()->get_selectedIndex();
   });
-  info.m_n231->onChanged().add([this] {
-    if (npc() && npc()->LsInfo) npc()->LsInfo->EatTypeIdx = Panel->m_n231->get_selectedIndex();
+  info.foodTypes()->onChanged().add([this] {
+    if (npc() && npc()->LsInfo) npc()->LsInfo->EatTypeIdx = Panel->foodTypes()->get_selectedIndex();
   });
-  info.m_n213->onClickItem().add([this] { lasttTrainIdx = Panel->m_n213->get_selectedIndex(); });
-  info.m_n211->onClick().add(this, &Panel_ThingInfo::train, -1);
-  info.m_n212->onClick().add(this, &Panel_ThingInfo::train, 1);
+  info.deeds()->onClickItem().add([this] { lasttTrainIdx = Panel->deeds()->get_selectedIndex(); });
+  info.punishButton()->onClick().add(this, &Panel_ThingInfo::train, -1);
+  info.rewardButton()->onClick().add(this, &Panel_ThingInfo::train, 1);
 }
 
 void Panel_ThingInfo::ShowThinkableAnimal(Npc* npc) {
@@ -74,7 +74,7 @@ void Panel_ThingInfo::ShowThinkableAnimal(Npc* npc) {
   auto race = evolutionOf(npc);
   if (!race) return;
   info.m_thinkc->set_text(tr("思绪碎片：{0}/{1}", mind.ConsiderS <= 1 ? mind.thinkFrags.Count() : 0, race->MaxThink));
-  info.m_n226->set_text(race->PeferEnvironment ? race->PeferEnvironment->Desc : Str());
+  info.favouriteCountry()->set_text(race->PeferEnvironment ? race->PeferEnvironment->Desc : Str());
   float most = race->QiZhiVFullNeed, value = std::min(mind.QiZhiPassTime, most);
   auto essence = as<UI_SkillProgressBar>(info.m_npcjineng->getChildAt(2));
   essence->set_visible(true);
@@ -118,9 +118,9 @@ void Panel_ThingInfo::ShowLingShou(Npc* npc) {
   info.m_lvl->set_text(npc->GetLsGrowLevelDesc());
   info.m_lvl->set_tooltip(tr("当前成长值:{0:N0}%", npc->LsInfo->GrowPercent));
   info.m_lingchongBig->set_selectedIndex(npc->GetLsGrowLevel() > 1);
-  info.m_n204->set_selectedIndex(npc->LsInfo->EatSort);
-  if (info.m_n231->get_items().empty()) offerFoodTypes(*info.m_n231);
-  info.m_n231->set_selectedIndex(npc->LsInfo->EatTypeIdx);
+  info.foodOrder()->set_selectedIndex(npc->LsInfo->EatSort);
+  if (info.foodTypes()->get_items().empty()) offerFoodTypes(*info.foodTypes());
+  info.foodTypes()->set_selectedIndex(npc->LsInfo->EatTypeIdx);
 }
 
 // --- Training: what a beast has done of late is rewarded or punished
@@ -143,15 +143,15 @@ void Panel_ThingInfo::_ShowLingShouTrain(Npc* npc) {
   int count = 0;
   for (auto& deed : deeds) {
     auto def = beasts.GetActionDef(deed->action);
-    nextEntry<UI::Button>(info.m_n213, count)->set_title(def ? def->Desc : deed->action);
+    nextEntry<UI::Button>(info.deeds(), count)->set_title(def ? def->Desc : deed->action);
     if (!def || count - 1 != lasttTrainIdx) continue;
     float value = beasts.GetActionExp(npc, deed->action);
-    info.m_n206->set_min(def->MinExp);
-    showBar(info.m_n206, value, def->MaxExp, {});
-    info.m_n214->set_text(fondnessText(npc, deed->action));
+    info.fondnessBar()->set_min(def->MinExp);
+    showBar(info.fondnessBar(), value, def->MaxExp, {});
+    info.fondnessText()->set_text(fondnessText(npc, deed->action));
   }
-  dropEntriesFrom(info.m_n213, count);
-  info.m_n213->set_selectedIndex(lasttTrainIdx);
+  dropEntriesFrom(info.deeds(), count);
+  info.deeds()->set_selectedIndex(lasttTrainIdx);
 }
 
 void Panel_ThingInfo::train(int sign) { judgeDeed(npc(), lasttTrainIdx, sign > 0); }

@@ -50,7 +50,8 @@ void Panel_ThingInfo::UpdateThings() {
   info.set_visible(!things.empty());
   MulActing = !things.empty();
   if (things.empty()) return;
-  for (auto part : std::initializer_list<Element*>{info.m_n16, info.m_n60, info.m_n280, info.m_SettingBtn})
+  for (auto part : std::initializer_list<Element*>{info.elementMark(), info.renameButton(), info.detailsButton(),
+                                                   info.m_SettingBtn})
     part->set_visible(false);
   showTabs(info, {});
   info.m_ExInfo->set_selectedIndex(0);
@@ -62,11 +63,11 @@ void Panel_ThingInfo::UpdateThings() {
     int total = 0;
     for (auto& each : things) total += std::max(each->Count, 1);
     info.m_Mode->set_selectedIndex(SeveralItems);
-    info.m_n12->set_text(tr("[多个物体]"));
+    info.name()->set_text(tr("[多个物体]"));
     info.m_count->set_text(formatText("x{0}", total));
     info.m_count->set_tooltip({});
     info.m_Level->set_visible(!onFightMap());
-    info.m_n120->set_visible(!onFightMap());
+    info.priorityText()->set_visible(!onFightMap());
   }
   UpdateBnts(true);
 }
@@ -88,11 +89,11 @@ void Panel_ThingInfo::ShowNpcs() {
   for (auto& each : things) {
     auto who = as<Npc>(each);
     if (!who) continue;
-    auto head = nextEntry<UI_Bnt_NpcHead>(info.m_n131, count);
+    auto head = nextEntry<UI_Bnt_NpcHead>(info.groupHeads(), count);
     Wnd_GameMain::UpdateNpcHead(head, who);
     head->onClick().set([this, each] { OnNpcsItemClick(things.copy(), each); });
   }
-  dropEntriesFrom(info.m_n131, count);
+  dropEntriesFrom(info.groupHeads(), count);
 }
 
 // --- One order for all: they follow the first, and all get it or all lose it

@@ -49,10 +49,10 @@ void Panel_ThingInfo::UpdateNpc(Npc* npc) {
   auto& info = *Panel;
   auto chosen = NpcStateUI.find(npc->ID);
   info.m_NpcStateUI->set_selectedIndex(npc->get_IsDisciple() && (chosen == NpcStateUI.end() || chosen->second));
-  info.m_n279->set_visible(npc->get_IsDisciple() && npc->get_IsPlayerThing());
+  info.stateButton()->set_visible(npc->get_IsDisciple() && npc->get_IsPlayerThing());
   if (inFight(npc)) SetSimpleNpcInfoMode(false);
   info.m_lvl->set_visible(true);
-  info.m_n60->set_visible(npc->get_IsPlayerThing());
+  info.renameButton()->set_visible(npc->get_IsPlayerThing());
   info.m_Hp->set_value(npc->get_HealthValue() * 100);
   info.m_count->set_text(GetNpcJobDesc(npc));
   info.m_count->set_tooltip(info.m_count->get_text() + foundationOf(*npc));

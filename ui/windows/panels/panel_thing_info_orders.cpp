@@ -99,12 +99,14 @@ void Panel_ThingInfo::bindOrders() {
     ReplayMgr::perform<Change>(who, Change::Targets, who->TargetMode < 2 ? who->TargetMode + 1 : who->get_IsDisciple());
   });
 
-  forOne(info.m_n47->onClickItem(), [this](Npc* who) { changeBehaviour(who, Panel->m_n47->get_selectedIndex()); });
-  forOne(info.m_n279->onClick(), [this](Npc* who) { NpcStateUI[who->ID] = !Panel->m_NpcStateUI->get_selectedIndex(); });
+  forOne(info.behaviours()->onClickItem(),
+         [this](Npc* who) { changeBehaviour(who, Panel->behaviours()->get_selectedIndex()); });
+  forOne(info.stateButton()->onClick(),
+         [this](Npc* who) { NpcStateUI[who->ID] = !Panel->m_NpcStateUI->get_selectedIndex(); });
   forOne(info.m_npcjineng->onClick(), [this](Npc* who) { ShowNpcJiNengTip(*Panel, who); });
-  forOne(info.m_n255->onClick(), [](Npc* who) { who->PickUpFish = std::exchange(who->FishOn, false); });
-  forOne(info.m_n221->onChanged(), [this](Npc* who) {
-    if (inFight(who)) who->get_Practice()->BodyPracticeData->ChangeAttitude(Panel->m_n221->get_value());
+  forOne(info.pullButton()->onClick(), [](Npc* who) { who->PickUpFish = std::exchange(who->FishOn, false); });
+  forOne(info.attitudes()->onChanged(), [this](Npc* who) {
+    if (inFight(who)) who->get_Practice()->BodyPracticeData->ChangeAttitude(Panel->attitudes()->get_value());
   });
   forOne(info.m_jiezhen->onClick(), [](Npc* who) { JieZhen(who); });
   forOne(info.m_setfocus->onClick(), [this](Npc* who) { SetFouse(who, Panel->m_setfocus->get_selected()); });
@@ -112,12 +114,12 @@ void Panel_ThingInfo::bindOrders() {
     if (auto zhen = ZhenMgr::Instance->GetZhen(who)) ZhenMgr::Instance->CancelZhen(zhen, false);
   });
 
-  forOne(info.m_n28->onClick(), [](Npc* who) { openTab("Mood", who); });
+  forOne(info.moodBar()->onClick(), [](Npc* who) { openTab("Mood", who); });
   forOne(info.m_SettingBtn->onClick(), [](Npc* who) { openTab("NPCSetting", who); });
   forOne(info.m_buffs->onClickItem(), [](Npc* who) { Wnd_InfoWindow::get_Instance()->ShowBuff(who); });
-  forOne(info.m_n273->onClick(), [](Npc* who) { showWindow<Wnd_SkillSelectPanel>(who); });
+  forOne(info.powersButton()->onClick(), [](Npc* who) { showWindow<Wnd_SkillSelectPanel>(who); });
   forOne(info.m_tuna->onClick(), [](Npc* who) { showWindow<Wnd_BodyTunaPlan>(who); });
-  forOne(info.m_n220->onClick(), [](Npc* who) {
+  forOne(info.quenching()->onClick(), [](Npc* who) {
     if (who->get_IsRealPlayerThing()) showWindow<Wnd_BodyPractice>(who);
   });
   info.m_NpcInfoBnts->onClickItem().add(
@@ -144,7 +146,7 @@ void Panel_ThingInfo::pickTarget(Element* button, Order one, Order several) {
 
 void Panel_ThingInfo::showPriority(int level) {
   Panel->m_Level->m_Level->set_selectedIndex(level);
-  Panel->m_n120->set_text(priorityText(level));
+  Panel->priorityText()->set_text(priorityText(level));
 }
 
 void Panel_ThingInfo::changePriority() {

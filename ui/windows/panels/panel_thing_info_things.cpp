@@ -36,10 +36,10 @@ void showBasics(Info& info, Thing* thing, const char* page, g_emEvent selected) 
   info.m_Mode->set_selectedPage(page);
   info.m_lvl->set_text("");
   info.m_count->set_text(stateOf(thing));
-  info.m_n145->set_text(GameDefine::GetFixedStory(nullptr, thing->GetDesc()));
+  info.description()->set_text(GameDefine::GetFixedStory(nullptr, thing->GetDesc()));
 
   info.m_Hp->set_value(share(thing->Hp, thing->get_MaxHp()) * 100);
-  info.m_n60->set_visible(false);
+  info.renameButton()->set_visible(false);
   info.m_SettingBtn->set_visible(false);
   auto spirit = TongLingMgr::Instance ? TongLingMgr::Instance->GetTongLingData(thing->ID) : nullptr;
   showTabs(info, {spirit && spirit->CameToLife == 1 ? "ItemMood" : ""});
@@ -58,13 +58,13 @@ void showRoom(Info& info, AreaRoom* room) {
     label->set_tooltip(tr(tip));
   };
   using G = GameDefine;
-  show(info.m_n109, formatText("[temperature]{0:N1}[/temperature]", room->get_Temperature()),
+  show(info.roomWarmth(), formatText("[temperature]{0:N1}[/temperature]", room->get_Temperature()),
        "房间温度\n室内的当前温度");
-  show(info.m_n114, G::GetValueByMap(G::LayoutValueDesc, room->LayoutValue),
+  show(info.roomLayout(), G::GetValueByMap(G::LayoutValueDesc, room->LayoutValue),
        "房间布局\n房间内家具摆放拥挤或空旷程度。");
-  show(info.m_n110, G::GetValueByMap(G::ImpressionValueDesc, room->ImpressionValue),
+  show(info.roomImpression(), G::GetValueByMap(G::ImpressionValueDesc, room->ImpressionValue),
        "房间影响\n房屋内家具设施的品阶高低。");
-  show(info.m_n112, G::GetValueByMap(G::BeautyValueDesc, room->BeautyValue), "房间美观\n房间内的美观程度。");
+  show(info.roomBeauty(), G::GetValueByMap(G::BeautyValueDesc, room->BeautyValue), "房间美观\n房间内的美观程度。");
   showFengshui(info.m_roomfengshui, room->get_FengShui());
   info.m_roomfengshui->setTooltip([](Element*, Value shown) { return GetRoomFengshui(shown); }, room);
   if (World::Instance->get_Fengshui() && TreasureBookMgr::Instance)
@@ -115,7 +115,7 @@ void Panel_ThingInfo::ShowItem(ItemThing* item) {
   auto& data = *item->def->Item;
   Stage::Get().ShowMiniHelp("4");
   showBasics(*Panel, item, "item", g_emEvent::SelectItem);
-  Panel->m_n60->set_visible(data.Kind == g_emItemKind::Equipment);
+  Panel->renameButton()->set_visible(data.Kind == g_emItemKind::Equipment);
 }
 
 void Panel_ThingInfo::ShowPlant(PlantThing* plant) {
@@ -146,7 +146,7 @@ void Panel_ThingInfo::ShowArea() {
   info.m_Mode->set_selectedPage(kind == "Room" ? "room" : "area");
   info.m_lvl->set_text("");
   info.m_count->set_text("");
-  info.m_n60->set_visible(room || known != unnamed.end() || kind == "MapFlagArea");
+  info.renameButton()->set_visible(room || known != unnamed.end() || kind == "MapFlagArea");
   showTabs(info, {});
   info.m_SettingBtn->set_visible(false);
   Str name = tr("一个区域");
@@ -164,7 +164,7 @@ void Panel_ThingInfo::ShowArea() {
   auto field = as<AreaPlant>(area);
   if (field && field->PlantName.empty()) SetExInfo(tr("尚未选定作物，这里什么也不会长。"));
   if (kind == "Trade") SetExInfo(tr("选中要出售的货物，再按“交易区”，便会有人搬来。"));
-  info.m_n12->set_text(area->Name.empty() ? TFMgr::Instance->SentenceFirstCapitalize(name) : name);
+  info.name()->set_text(area->Name.empty() ? TFMgr::Instance->SentenceFirstCapitalize(name) : name);
   EventMgr::Instance->EventTrigger(g_emEvent::SelectArea, nullptr, {area});
 }
 

@@ -36,11 +36,11 @@ static void select(Thing* building) { UILogicMgr::Instance->GetViewAndTestMode()
 
 ProduceMainPanel::ProduceMainPanel(UI_ProduceMain* info) : UIInfo(info) {
   info->m_frame->closeButton()->onClick().add(this, &ProduceMainPanel::Hide);
-  info->m_n229->itemRenderer = method(this, &ProduceMainPanel::ItemRenderer);
-  info->m_n229->setVirtual();
-  info->m_n230->set_text(tr("没有空闲中的工作台"));
-  info->m_n227->onClickItem().add([this] {
-    ShowState = UIInfo->m_n227->get_selectedIndex() + 1;
+  info->workshops()->itemRenderer = method(this, &ProduceMainPanel::ItemRenderer);
+  info->workshops()->setVirtual();
+  info->noneHint()->set_text(tr("没有空闲中的工作台"));
+  info->tabs()->onClickItem().add([this] {
+    ShowState = UIInfo->tabs()->get_selectedIndex() + 1;
     UpdateList();
   });
 }
@@ -50,7 +50,7 @@ void ProduceMainPanel::Show() {
   if (auto messages = Wnd_NormalMessageBox::shown()) messages->Hide();
   Wnd_GameMain::get_Instance()->SetShowProduceOrSearch(1);
   UIInfo->set_visible(true);
-  UIInfo->m_n227->set_selectedIndex(ShowState - 1);
+  UIInfo->tabs()->set_selectedIndex(ShowState - 1);
   UpdateList();
   if (!std::exchange(following_, true)) follow();
 }
@@ -80,8 +80,8 @@ void ProduceMainPanel::UpdateList() {
     if (!machine || machine->m_lisProduceMenu.empty() || building->TagData->CheckTag("_YITUI") > 0) continue;
     if (ShowState != IdleTab || (works(building) && !machine->GetTaskCount())) ProduceBuildingThing.Add(building);
   }
-  UIInfo->m_n229->set_numItems(ProduceBuildingThing.Count());
-  UIInfo->m_n230->set_visible(ShowState == IdleTab && ProduceBuildingThing.empty());
+  UIInfo->workshops()->set_numItems(ProduceBuildingThing.Count());
+  UIInfo->noneHint()->set_visible(ShowState == IdleTab && ProduceBuildingThing.empty());
 }
 
 void ProduceMainPanel::ItemRenderer(int index, Element* entry) {
@@ -91,18 +91,18 @@ void ProduceMainPanel::ItemRenderer(int index, Element* entry) {
   row.set_title(building->GetName());
   row.m_count->set_text(GameDefine::GetBuildStateStr(building->get_BuildingState()));
   row.m_Element->m_Fouls->set_selectedIndex(int(building->get_ElementKind()));
-  row.m_n239->set_url(formatText("thing://{0},{1},{2}", int(building->def->Type), building->def->Name,
-                                 building->StuffDef ? building->StuffDef->Name : "Item_Wood"));
-  row.m_n240->onClick().set([building] {
+  row.picture()->set_url(formatText("thing://{0},{1},{2}", int(building->def->Type), building->def->Name,
+                                    building->StuffDef ? building->StuffDef->Name : "Item_Wood"));
+  row.locateArea()->onClick().set([building] {
     select(building);
     showWindow<Wnd_TipPopPanel>(building);
     MapCamera::Instance->GlideTo(GridMgr::Inst->Grid2Pos(building->Key));
   });
-  row.m_n238->set_title(tr("生产"));
-  row.m_n238->set_enabled(works(building));
-  row.m_n238->onClick().set([building] { Wnd_BuildingProduce::get_Instance()->ShowBuild(building); });
+  row.produceButton()->set_title(tr("生产"));
+  row.produceButton()->set_enabled(works(building));
+  row.produceButton()->onClick().set([building] { Wnd_BuildingProduce::get_Instance()->ShowBuild(building); });
 
-  auto& tasks = *row.m_n237->m_n237;
+  auto& tasks = *row.queue()->tasks();
   tasks.itemRenderer = [building](int i, Element* button) {
     Panel_BuildingProduceList::RenderShowListItem(as<UI_Bnt_ProduceItem>(button), building,
                                                   building->ProduceMachine->GetTask(i), true);

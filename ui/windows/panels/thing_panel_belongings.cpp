@@ -59,8 +59,8 @@ void showSlot(UI_Bnt_EquipItem* slot, ItemThing* fabao, bool locked) {
     if (locked) Stage::Get().ShowTip(tr("尚未解锁!"));
   });
   if (!fabao) return;
-  showLing(slot->m_n29, fabao);
-  slot->set_tooltip(slot->m_n29->get_tooltip());
+  showLing(slot->lingGauge(), fabao);
+  slot->set_tooltip(slot->lingGauge()->get_tooltip());
 }
 
 void askToDrop(Npc* npc, g_emEquipType cell) {

@@ -40,7 +40,7 @@ void SetZhenShape(Zhen* zhen, UI_ZhenMini* picture) {
   constexpr float Radius = 6, NodeSize = 10, Largest = 2.6f;
   if (!zhen || !zhen->shape || zhen->shape->nodes.empty()) return;
   auto& shape = *zhen->shape;
-  auto& holder = *picture->m_n1;
+  auto& holder = *picture->holder();
   int nodes = shape.nodes.Count(), members = zhen->aryZhenNpcId.Count();
   std::vector<Vec2> places(members);
   Vec2 low{1e6f, 1e6f}, high{-1e6f, -1e6f};
@@ -74,10 +74,10 @@ void showFormation(Info& info, Npc* npc) {
   if (!zhen) return;
   info.m_setfocus->set_selected(Wnd_ZhenFouseWindow::Find(zhen));
   float firm = std::clamp(share(zhen->fStability, zhen->get_fTotalStability()), 0.f, 1.f);
-  info.m_n189->m_n60->set_fillAmount(zhen->fStability / 100);
-  info.m_n189->set_title(formatText("{0:F0}%", zhen->fStability));
-  info.m_n189->m_title->set_color(Color(1 - firm / 2, 0.5f + firm / 2, 0.5f, 1));
-  SetZhenShape(zhen, info.m_n190);
+  info.formationStability()->gauge()->set_fillAmount(zhen->fStability / 100);
+  info.formationStability()->set_title(formatText("{0:F0}%", zhen->fStability));
+  info.formationStability()->m_title->set_color(Color(1 - firm / 2, 0.5f + firm / 2, 0.5f, 1));
+  SetZhenShape(zhen, info.formationPicture());
 }
 
 static void gatherFor(ZhenScheme* scheme) {

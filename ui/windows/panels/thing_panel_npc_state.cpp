@@ -68,7 +68,7 @@ void ShowNpcJiNeng(Info& info, Npc* npc, bool useMax, std::initializer_list<Need
   for (Need need : needTypes)
     _SetProgressBar(npc, useMax, need, nextEntry<UI_SkillProgressBar>(info.m_npcjineng, count));
   while (count < Bars) nextEntry<UI_SkillProgressBar>(info.m_npcjineng, count)->set_visible(false);
-  _SetProgressBar(npc, useMax, Need::Practice, info.m_n277);
+  _SetProgressBar(npc, useMax, Need::Practice, info.practiceBar());
 }
 
 void ShowNpcJiNengTip(Info& info, Npc* npc) {
@@ -85,14 +85,14 @@ void ShowNpcJiNengTip(Info& info, Npc* npc) {
 
 void showMood(Info& info, Npc* npc) {
   constexpr int Steady = 0, Falling = 1, Rising = 2;
-  info.m_n74->set_visible(npc->get_IsSmartRace() && npc->get_GongKind() != g_emGongKind::God);
-  if (!info.m_n74->get_visible()) return;
+  info.needBars()->set_visible(npc->get_IsSmartRace() && npc->get_GongKind() != g_emGongKind::God);
+  if (!info.needBars()->get_visible()) return;
   float now = npc->get_MoodData()->RealMoodValue, goal = npc->get_MoodData()->get_CurMoodValue();
-  showBar(info.m_n28, now, 100,
+  showBar(info.moodBar(), now, 100,
           tr("情绪:{0:N0}\n外门弟子情绪低于30会发生怠工。\n内门弟子的情绪太差则会影响到心境的变化甚至发生入魔", now));
-  info.m_n28->m_value->set_text(formatText("{0:N0}", now));
-  info.m_n28->m_n10->set_x(std::clamp(goal / 100, 0.f, 1.f) * (info.m_n28->get_width() - 2));
-  info.m_n28->m_Dir->set_selectedIndex(goal < now ? Falling : goal > now ? Rising : Steady);
+  info.moodBar()->m_value->set_text(formatText("{0:N0}", now));
+  info.moodBar()->goalMark()->set_x(std::clamp(goal / 100, 0.f, 1.f) * (info.moodBar()->get_width() - 2));
+  info.moodBar()->m_Dir->set_selectedIndex(goal < now ? Falling : goal > now ? Rising : Steady);
 }
 
 // --- Badges
@@ -117,11 +117,11 @@ void ShowBuffItem(UI::ListView* row, int index, const Str& name, const Str& tool
 void showBadge(UI::Element* element, const Str& name, const Str& tooltip, float fillAmount, int stack,
                const Str& icon) {
   auto badge = as<UI_bufficon>(element);
-  badge->m_n60->set_icon(icon);
+  badge->picture()->set_icon(icon);
   badge->set_title(icon.empty() ? initials(name) : Str());
   badge->set_tooltip(onDark(withoutLastBreak(name + "\n" + tooltip)));
-  badge->m_n59->set_fillAmount(fillAmount);
-  badge->m_n62->set_text(stack > 1 ? std::to_string(stack) : "");
+  badge->timeLeft()->set_fillAmount(fillAmount);
+  badge->stackCount()->set_text(stack > 1 ? std::to_string(stack) : "");
 }
 
 void UpdateBuff(UI::ListView* row, Npc* npc, int extra) {

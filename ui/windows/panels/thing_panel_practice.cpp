@@ -57,34 +57,34 @@ void UpdateDNpcBnt(Info& info, Npc* npc) {
         "放纵状态下心境不会增加且加速减少。"},
        {"", ""}}};
   for (int i = 0; i < 4; ++i) {
-    auto button = info.m_n47->getChildAt(i);
+    auto button = info.behaviours()->getChildAt(i);
     auto [title, tip] = texts[npc->get_GongKind() == g_emGongKind::God][i];
     button->set_visible(*title);
     button->set_text(tr(title));
     button->set_tooltip(tr(tip));
   }
   int mode = int(npc->get_Practice()->PracticeMode);
-  info.m_n47->set_selectedIndex(mode > GodModes ? mode - GodModes : mode);
+  info.behaviours()->set_selectedIndex(mode > GodModes ? mode - GodModes : mode);
 }
 
 void showGodMind(Info& info, GodPractice& god, const Str& warning) {
   const GodMind mind(god);
-  auto& gauge = *info.m_n200;
+  auto& gauge = *info.godMindBar();
   gauge.set_value(mind.value - 100 * float(mind.level));
   gauge.m_Level->set_selectedIndex(mind.level);
-  gauge.m_n29->m_RealLevel->set_selectedIndex(mind.level);
+  gauge.level()->m_RealLevel->set_selectedIndex(mind.level);
   gauge.m_RealLevel->set_selectedIndex(mind.reached);
   gauge.m_LevelUp->set_selectedIndex(mind.daysHeld > 0);
-  gauge.m_n36->set_fillAmount(mind.progress);
-  gauge.m_n41->set_tooltip(
+  gauge.progress()->set_fillAmount(mind.progress);
+  gauge.tipArea()->set_tooltip(
       tr("突破进度：{0:P2}({1:N1}/{2:N1})\n{3}", mind.progress, mind.daysHeld, mind.daysNeeded, mind.condition()));
   gauge.set_tooltip(
       mind.tip(tr("心境：{0:N0}/{1:N0}{11}\n层次：{2}{3}\n趋势：{5}{4:F2}/"
                   "天\n\t({6})\n突破条件：{7}\n突破进度：{8:P2}({9:N1}/{10:N1})"
                   "\n\n心境会大幅度影响修炼相关行为的效率和成功率。只有足够强大的心境才能驾驭信徒的祈祷之念。"),
                warning));
-  info.m_n281->set_text(formatText("{0:N0}/{1:N0}({2})", std::floor(mind.value), mind.limit, mind.levels));
-  info.m_n281->set_color(Color32(207, 195, 166));
+  info.mindText()->set_text(formatText("{0:N0}/{1:N0}({2})", std::floor(mind.value), mind.limit, mind.levels));
+  info.mindText()->set_color(Color32(207, 195, 166));
 }
 
 void showMind(Info& info, Npc* npc) {
@@ -94,15 +94,15 @@ void showMind(Info& info, Npc* npc) {
   bool heldBack = need && need->get_Value() >= need->get_MaxValue() && value < need->get_MaxValue();
   Str warning = tr(heldBack ? "\n[color=#FF0000]此角色在其他地方心境有亏，此时心境已达极致，无法圆满。[/color]" : "");
   if (GodPractice* god = GodPractice::of(npc)) return showGodMind(info, *god, warning);
-  showBar(info.m_n39, value, std::max(value, 100.f),
+  showBar(info.qiBar(), value, std::max(value, 100.f),
           tr(npc->get_GongKind() == g_emGongKind::Body
                  ? "心境:{0:N0} "
                    "({1}){2}\n心境会大幅度影响吐纳时获得精华的效率。\n体修中人皆为直来直往。心境与情绪直接挂钩。"
                  : "心境:{0:N0} ({1}){2}\n心境会大幅度影响修炼相关行为的效率和成功率。",
              value, level, warning));
   float calm = std::clamp(value / 50, 0.f, 2.f);  // red through yellow to green
-  info.m_n281->set_text(formatText("{0:N0} ({1})", value, level));
-  info.m_n281->set_color(Color(std::min(1.f, 2.5f - calm), std::min(0.9f, 0.45f + calm * 0.45f), 0.5f, 1));
+  info.mindText()->set_text(formatText("{0:N0} ({1})", value, level));
+  info.mindText()->set_color(Color(std::min(1.f, 2.5f - calm), std::min(0.9f, 0.45f + calm * 0.45f), 0.5f, 1));
 }
 
 void showYinYang(Info& info, Npc* npc) {
@@ -117,17 +117,17 @@ void showYinYang(Info& info, Npc* npc) {
   halves.m_Left2->set_fillAmount(share(yin, yang + yin));
   int level = GameDefine::GetValueByMap(GameDefine::mapYinyangLevel, share(yang, yang + yin));
   auto effect = ModifierMgr::Instance->GetDef(GameDefine::mapYinyangEffect[level == AllYin && !yin ? Unformed : level]);
-  info.m_yinyang_2->m_n21->set_text(effect ? effect->DisplayName : Str());
+  info.m_yinyang_2->effectName()->set_text(effect ? effect->DisplayName : Str());
   info.m_yinyang_2->set_tooltip(tr("道行阳:{0}\n道行阴:{1}\n{2}", yang, yin, effect ? effect->Desc : Str()));
 }
 
 void showQuenching(UI_item_QuenchingShowPanel& tile, Npc* npc, BodyPractice& body) {
   auto quenching = body.LastDoingPart.empty() ? nullptr : body.GetDoingQuenching(body.LastDoingPart);
   auto part = quenching ? npc->get_BodyData()->GetPart(quenching->part) : nullptr;
-  tile.m_n269->set_visible(part);
+  tile.partMark()->set_visible(part);
   if (!part) {
     tile.m_t0->stop();
-    tile.m_n259->set_fillAmount(0);
+    tile.progress()->set_fillAmount(0);
     tile.set_title(tr("无"));
     tile.m_time->set_text(tr("未进行淬体"));
     return tile.set_tooltip(tr("未进行淬体\n在淬体界面进行淬体安排，角色会在修炼时自动进行淬体。\n点击打开淬体界面"));
@@ -136,7 +136,7 @@ void showQuenching(UI_item_QuenchingShowPanel& tile, Npc* npc, BodyPractice& bod
   float seconds = share(quenching->need, npc->GetPropertySecond("BodyPratice_QuenchingSpeed"));
   auto method = PracticeMgr::Instance->GetBodyQuenchingMethodDef(quenching->method);
   auto essence = quenching->item.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Item, quenching->item);
-  tile.m_n259->set_fillAmount(share(quenching->keep, seconds));
+  tile.progress()->set_fillAmount(share(quenching->keep, seconds));
   tile.set_title(part->def->DisplayName);
   tile.m_time->set_text(GameDefine::Time2String(std::max(0.f, seconds - quenching->keep)));
   tile.set_tooltip(tr("淬炼部位：{0}\n淬体之法：{1}\n淬炼精华：{2}", part->def->DisplayName,
@@ -148,10 +148,10 @@ void showBody(Info& info, Npc* npc, BodyPractice& body) {
                npc->get_ZhenQi(), npc->get_MaxZhenQi());
   showBar(info.m_qivalue, npc->get_ZhenQi(), npc->get_MaxZhenQi(), tip);
   showBar(info.m_SimpleNpcLingOrQi, npc->get_ZhenQi(), npc->get_MaxZhenQi(), tip);
-  info.m_n217->set_text(tr("{1}{0:F2}/秒", body.QiOffsetS, plusSign(body.QiOffsetS >= 0)));
+  info.qiRate()->set_text(tr("{1}{0:F2}/秒", body.QiOffsetS, plusSign(body.QiOffsetS >= 0)));
   info.m_tuna->set_visible(npc->get_IsRealPlayerThing());
   info.m_needtunaplan->set_visible(info.m_tuna->get_visible() && !body.HasTunanPlan());
-  showQuenching(*info.m_n220, npc, body);
+  showQuenching(*info.quenching(), npc, body);
 }
 
 void showDivinity(Info& info, Npc* npc) {
@@ -159,13 +159,13 @@ void showDivinity(Info& info, Npc* npc) {
   if (!need) return;
   float value = need->get_Value() + npc->GetPropertySecond("GodPractice_GodPowerAddV"), real = need->get_RealValue();
   // What restraint adds or indulgence takes for the moment is paler.
-  info.m_n199->m_n20->set_fillAmount(std::max(value, real) / 100);
-  info.m_n199->m_n30->set_fillAmount(std::min(value, real) / 100);
-  info.m_n199->m_Mode->set_selectedIndex(real > 50);
-  info.m_n199->m_n23->set_text(tr("神性 {0:N0}%", real));
-  info.m_n199->m_n22->set_text(tr("人性 {0:N0}%", 100 - real));
+  info.divinityBar()->greaterPart()->set_fillAmount(std::max(value, real) / 100);
+  info.divinityBar()->lesserPart()->set_fillAmount(std::min(value, real) / 100);
+  info.divinityBar()->m_Mode->set_selectedIndex(real > 50);
+  info.divinityBar()->divinityText()->set_text(tr("神性 {0:N0}%", real));
+  info.divinityBar()->humanityText()->set_text(tr("人性 {0:N0}%", 100 - real));
   auto& words = GameDefine::GodPowerDescs;
-  info.m_n199->set_tooltip(
+  info.divinityBar()->set_tooltip(
       onDark(tr("神性：{0:N2}%\n真实值：{1:N2}%\n调整值：{3}{2:N2}%\n{4}\n\n[color=#D06508]随着修行的时间以及特殊行为，"
                 "神性会逐渐替代人性。当神性达到100%时，角色会发生神化。\n神国建成以前，神性最高只能达到50%。[/color]",
                 real, value, need->fParam, plusSign(need->fParam > 0),
@@ -227,7 +227,7 @@ void showCultivation(Info& info, Npc* npc) {
   info.m_LingG->set_visible(disciple || npc->HasSpecialFlag(Flag::FLAG_ADDTIONLINGMAX));
   showBar(info.m_lingvalue, npc->get_LingV(), npc->get_MaxLing(), tip);
   showBar(info.m_SimpleNpcLingOrQi, npc->get_LingV(), npc->get_MaxLing(), tip);
-  info.m_n102->set_text(tr("+{0:N2}/秒", npc->DynamicLing));
+  info.lingRate()->set_text(tr("+{0:N2}/秒", npc->DynamicLing));
 
   bool cultivates = disciple && !npc->HasSpecialFlag(Flag::WorkBroken) && !npc->get_IsDeath();
   info.m_MindState->set_visible(cultivates && !npc->get_IsEliteEnemy());

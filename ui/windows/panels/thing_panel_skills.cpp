@@ -182,7 +182,7 @@ void UpdateZhenSkillBnts(Info& info, int& count, int& dots, Npc* npc, Zhen* zhen
   for (int point = most; count && point > 0; --point) {
     auto dot = nextEntry<UI_ZhenSkillPower>(info.m_zhenrpoint, dots);
     dot->m_state->set_selectedIndex(point <= points);
-    dot->m_n5->set_fillAmount(point <= points ? 1 : point == points + 1 ? coming : 0);
+    dot->filling()->set_fillAmount(point <= points ? 1 : point == points + 1 ? coming : 0);
   }
 }
 
@@ -207,14 +207,15 @@ void showSkills(Info& info, Npc* npc) {
   dropEntriesFrom(info.m_zhenrpoint, dots);
   info.m_magicplane->set_visible(own);
   info.m_zhenskill->set_visible(further);
-  info.m_n221->set_visible(body);
-  if (body) showAttitudes(*info.m_n221, npc, body);
-  info.m_n273->set_visible(ours);
-  info.m_n273->set_enabled(!fights);
-  info.m_n273->m_Using->set_selectedIndex(ours && std::ranges::any_of(npc->get_Practice()->Magics, [&](auto& name) {
-                                            auto magic = offeredMagic(npc, name);
-                                            return magic && magic->IsActed(npc, nullptr);
-                                          }));
+  info.attitudes()->set_visible(body);
+  if (body) showAttitudes(*info.attitudes(), npc, body);
+  info.powersButton()->set_visible(ours);
+  info.powersButton()->set_enabled(!fights);
+  info.powersButton()->m_Using->set_selectedIndex(ours &&
+                                                  std::ranges::any_of(npc->get_Practice()->Magics, [&](auto& name) {
+                                                    auto magic = offeredMagic(npc, name);
+                                                    return magic && magic->IsActed(npc, nullptr);
+                                                  }));
 }
 
 }  // namespace Tolvaran::ThingPanel

@@ -76,7 +76,7 @@ Str UpdateBuildingNeed(Info& info, BuildingThing* building) {
   for (auto& entry : wantedBy(building)) {
     text += (text.empty() ? tr("等待物品:\n") : "") + lineOf(*entry);
     if (entry->name.empty() && !entry->lables.empty() && !(entry->get_cmd() && entry->get_cmd()->get_HaveLocked()))
-      info.m_n35->setTooltip([](Element*, Value shown) { return GetTip(shown); }, building);
+      info.about()->setTooltip([](Element*, Value shown) { return GetTip(shown); }, building);
   }
   if (!building->CheckWorkSpaceOK()) return tr("[color=#FF0000]工作位被阻挡[/color]\n") + text;
   if (auto wish = text.empty() ? building->CheckCommandSingle("GoWishDimu") : nullptr)

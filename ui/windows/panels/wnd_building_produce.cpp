@@ -26,7 +26,7 @@ void Wnd_BuildingProduce::OnInit() {
   menu->itemRenderer = [this](int i, Element* entry) {
     auto button = as<UI_Bnt_ProduceItem>(entry);
     Panel_BuildingProduceList::RenderShowListItem(button, Building, offered_[i], false);
-    button->m_n20->set_visible(offered_[i] == ProduceList->get_Chosen());
+    button->chosenMark()->set_visible(offered_[i] == ProduceList->get_Chosen());
   };
 }
 

@@ -28,15 +28,15 @@ void Wnd_EntryDescriptionPanel::OnInit() {
   SingletonWindowEx::OnInit();
   useFrame(this, UIInfo->m_frame);
   const Color paper = Color32(245, 236, 216);
-  UIInfo->m_n5->m_n18->drawPolygon({{22, 11}, {22, 25}, {11, 18}}, paper);
-  UIInfo->m_n6->m_n18->drawPolygon({{14, 11}, {25, 18}, {14, 25}}, paper);
-  UIInfo->m_n5->onClick().add([this] { OpenPage(curIndex - 1); });
-  UIInfo->m_n6->onClick().add([this] { OpenPage(curIndex + 1); });
-  if (auto strip = UIInfo->m_n1->get_scrollPane()) {
+  UIInfo->previousButton()->arrow()->drawPolygon({{22, 11}, {22, 25}, {11, 18}}, paper);
+  UIInfo->nextButton()->arrow()->drawPolygon({{14, 11}, {25, 18}, {14, 25}}, paper);
+  UIInfo->previousButton()->onClick().add([this] { OpenPage(curIndex - 1); });
+  UIInfo->nextButton()->onClick().add([this] { OpenPage(curIndex + 1); });
+  if (auto strip = UIInfo->traits()->get_scrollPane()) {
     strip->onScroll().add([this] { followDrag(false); });
     strip->onScrollEnd().add([this] { followDrag(true); });
   }
-  UIInfo->m_n1->itemRenderer = [this](int i, Element* entry) {
+  UIInfo->traits()->itemRenderer = [this](int i, Element* entry) {
     auto tag = as<UI_FeatureItem>(entry);
     tag->set_title(shown_[i]->name);
     tag->m_Mode->set_selectedIndex(shown_[i]->mode);
@@ -48,7 +48,7 @@ void Wnd_EntryDescriptionPanel::OnInit() {
 
 // While the player drags the strip, the term that comes to its middle is explained.
 void Wnd_EntryDescriptionPanel::followDrag(bool ends) {
-  auto& strip = *UIInfo->m_n1->get_scrollPane();
+  auto& strip = *UIInfo->traits()->get_scrollPane();
   dragged_ |= strip.get_dragged();
   if (!dragged_) return;
   const float each = strip.get_contentWidth() / (float(shown_.Count()) + 0.2f);
@@ -62,20 +62,20 @@ void Wnd_EntryDescriptionPanel::OpenEntryPanel(const Str& key, int index) {
             TeachExMgr::Instance->get_IsLockInput());
   ShowOrUpdate();
   shown_ = _drawBtns.get(key);
-  UIInfo->m_n1->set_numItems(shown_.Count());
-  UIInfo->m_n14->set_text("");
+  UIInfo->traits()->set_numItems(shown_.Count());
+  UIInfo->description()->set_text("");
   OpenPage(index);
 }
 
 void Wnd_EntryDescriptionPanel::OpenPage(int index) {
   if (index < 1 || index > shown_.Count()) return;
   curIndex = index;
-  UIInfo->m_n1->set_numItems(shown_.Count());
-  if (!dragged_) UIInfo->m_n1->scrollToView(index - 1, true);
+  UIInfo->traits()->set_numItems(shown_.Count());
+  if (!dragged_) UIInfo->traits()->scrollToView(index - 1, true);
   UIInfo->m_frame->set_title(shown_[index - 1]->name);
-  UIInfo->m_n14->set_text(shown_[index - 1]->des);
-  UIInfo->m_n5->set_greyed(index == 1);
-  UIInfo->m_n6->set_greyed(index == shown_.Count());
+  UIInfo->description()->set_text(shown_[index - 1]->des);
+  UIInfo->previousButton()->set_greyed(index == 1);
+  UIInfo->nextButton()->set_greyed(index == shown_.Count());
 }
 
 }  // namespace Tolvaran

@@ -30,11 +30,11 @@ void Wnd_RemoteStorage::OnInit() {
     tab->set_text(i ? TFMgr::Get(types_[i - 1]) : tr("全部"));
   };
   info.m_Head->onClickItem().add([this] { showType(UIInfo->m_Head->get_selectedIndex(), {}); });
-  info.m_n5->itemRenderer = method(this, &Wnd_RemoteStorage::showEntry);
-  info.m_n5->setVirtual();
-  info.m_n5->onClickItem().add([this](UI::Event* event) { askCount(clickedEntry<Element>(event)->get_name()); });
-  for (auto asked : {&info.m_n10->onClick(), &info.m_n8->onSubmit()})
-    asked->add([this] { showType(0, UIInfo->m_n8->get_text()); });
+  info.items()->itemRenderer = method(this, &Wnd_RemoteStorage::showEntry);
+  info.items()->setVirtual();
+  info.items()->onClickItem().add([this](UI::Event* event) { askCount(clickedEntry<Element>(event)->get_name()); });
+  for (auto asked : {&info.searchButton()->onClick(), &info.searchInput()->onSubmit()})
+    asked->add([this] { showType(0, UIInfo->searchInput()->get_text()); });
 }
 
 void Wnd_RemoteStorage::OnShowUpdate(const Objects& objs) {
@@ -62,7 +62,7 @@ void Wnd_RemoteStorage::showType(int tab, const Str& search) {
     if (def && mentions(def->get_ThingName(), search)) ShowingItems.Add(name);
   }
   UIInfo->m_Head->set_selectedIndex(tab);
-  UIInfo->m_n5->set_numItems(ShowingItems.Count());
+  UIInfo->items()->set_numItems(ShowingItems.Count());
 }
 
 void Wnd_RemoteStorage::showEntry(int index, Element* entry) {
@@ -82,7 +82,7 @@ void Wnd_RemoteStorage::askCount(const Str& name) {
   if (stored <= 0) return Prompt::tell(tr("库存不足，无法取出。"));
   auto takeOut = [self = Ref(this), at = from, name](float count) {
     if (count >= 1) ring().TakeOut(name, int(count), at->Key, at->Pos);
-    self->UIInfo->m_n5->refreshVirtualList();
+    self->UIInfo->items()->refreshVirtualList();
   };
   Wnd_Message::ShowInputSlider(
       tr("取出：") + itemDefOrNull(name)->get_ThingName(), Wnd_Message::OkCancel, takeOut, true,

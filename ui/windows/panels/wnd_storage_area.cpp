@@ -36,7 +36,8 @@ static List<g_emItemLable> labelsOf(g_emItemKind kind) {
 }
 
 std::array<UI::Button*, 6> Wnd_StorageArea::elementButtons() const {
-  return {UIInfo->m_n58, UIInfo->m_n43, UIInfo->m_n46, UIInfo->m_n49, UIInfo->m_n52, UIInfo->m_n55};
+  return {UIInfo->noElementButton(), UIInfo->metalButton(), UIInfo->woodButton(),
+          UIInfo->waterButton(),     UIInfo->fireButton(),  UIInfo->earthButton()};
 }
 
 std::array<UI::Button*, 5> Wnd_StorageArea::qualityButtons() const {
@@ -87,12 +88,12 @@ void Wnd_StorageArea::OnShowUpdate(const Objects& objs) {
 
 void Wnd_StorageArea::showPriority() {
   UIInfo->m_Level->m_Level->set_selectedIndex(area->Priority);
-  UIInfo->m_n65->set_text(priorityText(area->Priority));
+  UIInfo->priorityText()->set_text(priorityText(area->Priority));
 }
 
 void Wnd_StorageArea::showGroup(int index) {
-  auto group = as<UI_Item_Storage>(UIInfo->m_n25->getChildAt(index));
-  auto rows = group->m_n17.get();
+  auto group = as<UI_Item_Storage>(UIInfo->kinds()->getChildAt(index));
+  auto rows = group->labels().get();
   group->set_name(formatText("{0}", g_emItemKind(index)));
   group->m_title->set_title(TFMgr::Instance->SentenceFirstCapitalize(tr(Groups[index])));
   group->m_title->onClick().set([=] { group->m_title->get_selected() ? rows->selectAll() : rows->clearSelection(); });
@@ -115,8 +116,8 @@ void Wnd_StorageArea::OnRangeChanged() {
   auto &left = *UIInfo->m_rate->m_left, &right = *UIInfo->m_rate->m_right;
   right.setLimits(left.get_value(), Grades - 1);
   left.setLimits(0, right.get_value());
-  UIInfo->m_n34->set_text(tr("[{0:N0}阶", left.get_value() + 1));
-  UIInfo->m_n35->set_text(tr("{0:N0}阶]", right.get_value() + 1));
+  UIInfo->lowestText()->set_text(tr("[{0:N0}阶", left.get_value() + 1));
+  UIInfo->highestText()->set_text(tr("{0:N0}阶]", right.get_value() + 1));
 }
 
 // The window follows the selection from one storage area to the next.
@@ -142,8 +143,8 @@ void Wnd_StorageArea::writeBack() {
   }
   List<g_emItemLable> refused;
   for (int label : edited->ExcludeItemLable) refused.Add(g_emItemLable(label));
-  for (int g = 0; g < UIInfo->m_n25->get_childCount(); ++g) {
-    auto& rows = *as<UI_Item_Storage>(UIInfo->m_n25->getChildAt(g))->m_n17;
+  for (int g = 0; g < UIInfo->kinds()->get_childCount(); ++g) {
+    auto& rows = *as<UI_Item_Storage>(UIInfo->kinds()->getChildAt(g))->labels();
     for (int i = 0; i < rows.get_childCount(); ++i) {
       auto label = g_emItemLable(int(rows.getChildAt(i)->get_data()));
       refused.Remove(label);

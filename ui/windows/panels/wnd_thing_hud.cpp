@@ -26,7 +26,7 @@ Wnd_ThingHUD* Wnd_ThingHUD::Get(Thing* t, AreaBase* a, Vec3 vect) {
   label->set_touchable(false);
   label->Show();
   label->UIInfo->m_Mode->set_selectedIndex(as<Npc>(t) ? People + int(t->Camp) : Plain);
-  label->UIInfo->m_n17->set_visible(false);
+  label->UIInfo->progressBox()->set_visible(false);
   label->showName();
   Root::instance()->setChildIndex(label, std::min(1, Root::instance()->get_childCount() - 1));
   return label;
@@ -44,9 +44,9 @@ void Wnd_ThingHUD::showWork(Npc* npc) {
   int penance = npc->CheckSpecialFlag(g_emNpcSpecailFlag::AuctionPunish);
   auto job = npc->JobEngine->get_CurJob();
   float progress = job && job->GetCurToil() ? job->GetCurToil()->Progress : 0;
-  UIInfo->m_n17->set_visible(penance > 0 || progress != 0);
-  if (!UIInfo->m_n17->get_visible()) return;
-  UIInfo->m_n16->set_text(penance > 0 ? tr("被迫服役") : job->GetDesc());
+  UIInfo->progressBox()->set_visible(penance > 0 || progress != 0);
+  if (!UIInfo->progressBox()->get_visible()) return;
+  UIInfo->job()->set_text(penance > 0 ? tr("被迫服役") : job->GetDesc());
   UIInfo->m_Progress->set_fillAmount(penance > 0 ? penance / 1000.f : 1 - progress);
 }
 

@@ -80,10 +80,10 @@ void Wnd_TipPopPanel::OnInit() {
   SingletonWindowEx::OnInit();
   openani = false;
   clickback = true;
-  for (auto& bar : {UIInfo->m_n227->m_Hp, UIInfo->m_n227->m_Ling}) bar->m_title->set_visible(false);
-  set_closeButton(UIInfo->m_n226);
-  UIInfo->m_n226->onClick().add([this] { AutoOpen = false; });
-  UIInfo->m_n227->onClick().add([this](UI::Event* event) {
+  for (auto& bar : {UIInfo->tip()->m_Hp, UIInfo->tip()->m_Ling}) bar->m_title->set_visible(false);
+  set_closeButton(UIInfo->closeButton());
+  UIInfo->closeButton()->onClick().add([this] { AutoOpen = false; });
+  UIInfo->tip()->onClick().add([this](UI::Event* event) {
     if (event->doubleClick) Hide();
   });
 }
@@ -104,13 +104,13 @@ void Wnd_TipPopPanel::OnShowUpdate(const Objects& objs) {
 
 void Wnd_TipPopPanel::UpdateData(Npc* npc, bool cantuse, bool onlyinfo) {
   constexpr float Boundless = 9999999;
-  auto& tip = *UIInfo->m_n227;
+  auto& tip = *UIInfo->tip();
   auto told = describeThing(thing, npc, onlyinfo);
-  tip.m_n3->set_text(GameDefine::BindUBBColor(GameDefine::GetRateColor(thing->get_Rate()), told.name));
-  tip.m_n8->m_Fouls->set_selectedIndex(int(thing->get_ElementKind()));
-  tip.m_n10->set_text(told.kind);
-  tip.m_n11->set_text(told.rot);
-  tip.m_n11->set_visible(!told.rot.empty());
+  tip.name()->set_text(GameDefine::BindUBBColor(GameDefine::GetRateColor(thing->get_Rate()), told.name));
+  tip.elementMark()->m_Fouls->set_selectedIndex(int(thing->get_ElementKind()));
+  tip.kind()->set_text(told.kind);
+  tip.rotText()->set_text(told.rot);
+  tip.rotText()->set_visible(!told.rot.empty());
   tip.m_Desc->set_text(told.desc);
   tip.m_ThingInfoTxt->set_text(onDark(withoutLastBreak(told.info)));
 
@@ -126,16 +126,16 @@ void Wnd_TipPopPanel::UpdateData(Npc* npc, bool cantuse, bool onlyinfo) {
   tip.m_Type->set_selectedIndex(rank != 0);
   tip.m_fengshui->m_Fs->set_selectedIndex(rank);
   auto item = as<ItemThing>(thing);
-  tip.m_n27->set_visible(item && npc && !cantuse && item->CheckCanUse(npc));
+  tip.usableNote()->set_visible(item && npc && !cantuse && item->CheckCanUse(npc));
 }
 
 void Wnd_TipPopPanel::place() {
   constexpr float Highest = 560, Left = 826, Bottom = 112;
   auto root = Root::instance();
-  setSize(get_width(), std::min(UIInfo->m_n227->get_height(), Highest));
+  setSize(get_width(), std::min(UIInfo->tip()->get_height(), Highest));
   if (auto pane = UIInfo->get_scrollPane()) pane->scrollTop();
   set_touchable(!boundTo_);  // else it would take the pointer from what it tells of
-  UIInfo->m_n226->set_visible(!boundTo_);
+  UIInfo->closeButton()->set_visible(!boundTo_);
   Vec2 at = boundTo_ ? root->popupPosition(this, boundTo_) : Vec2{Left, root->get_height() - Bottom - get_height()};
   setPosition(at.x, at.y);
 }

@@ -77,10 +77,10 @@ void Wnd_ViewElixirGas::UpdateShow() {
   constexpr int Neutral = 5, Steps = 5;
   float ling = ElixirGasMgr::Instance->get_LingAddition();
   float most = ElixirGasMgr::Config ? ElixirGasMgr::Config->ElixirGasAddition2Ling_Max : 0;
-  ElixirGasItemMaker::DoViewUI(UIInfo->m_n2);
-  UIInfo->m_n4->m_Mode->set_selectedIndex(Neutral + std::clamp(int(share(ling, most) * Steps), 0, Steps));
-  UIInfo->m_n1->set_text(tr("额外灵气:{0:N0}", int(ling)));
-  UIInfo->m_n6->set_text(tr("当前效果:{0}", effect() ? effect()->Desc : tr("无")));
+  ElixirGasItemMaker::DoViewUI(UIInfo->gas());
+  UIInfo->lingGauge()->m_Mode->set_selectedIndex(Neutral + std::clamp(int(share(ling, most) * Steps), 0, Steps));
+  UIInfo->lingText()->set_text(tr("额外灵气:{0:N0}", int(ling)));
+  UIInfo->effectText()->set_text(tr("当前效果:{0}", effect() ? effect()->Desc : tr("无")));
 }
 
 }  // namespace Tolvaran

@@ -49,8 +49,8 @@ SkillTreeChart::SkillTreeChart(UI_SkillTreeContent* view, const Action<Slot*>& c
   for (int stage = 0; stage < Stages; ++stage) {
     auto& row = *as<UI_SkillTreeRow>(view->m_tree->getChildAt(stage));
     row.set_title(GameDefine::GetGongStageLevelTxt(g_emGongStageLevel(stage + 1)));
-    row.m_n144->set_foldInvisibleItems(false);
-    row.m_n144->onClickItem().add([clicked](UI::Event* event) {
+    row.places()->set_foldInvisibleItems(false);
+    row.places()->onClickItem().add([clicked](UI::Event* event) {
       if (auto slot = clickedEntry<Slot>(event); !slot->m_Mode->get_selectedIndex()) clicked(slot);
     });
   }
@@ -82,7 +82,7 @@ bool SkillTreeChart::draw(const Str& gong, int depth, Npc* learner) {
   for (int stage = 0; stage < Stages; ++stage) {
     auto& row = *as<UI_SkillTreeRow>(view_->m_tree->getChildAt(stage));
     row.m_Mode->set_selectedIndex(stage >= reached);
-    for (int i = 0; i < row.m_n144->get_childCount(); ++i) row.m_n144->getChildAt(i)->set_visible(false);
+    for (int i = 0; i < row.places()->get_childCount(); ++i) row.places()->getChildAt(i)->set_visible(false);
   }
   slots_.Clear();
   bool hasdepth = false;
@@ -112,7 +112,7 @@ void SkillTreeChart::setTips(const std::function<Str(Slot*)>& textOf) {
 }
 
 SkillTreeChart::Slot& SkillTreeChart::slotAt(int level, int index) {
-  auto& places = *as<UI_SkillTreeRow>(view_->m_tree->getChildAt(level - 1))->m_n144;
+  auto& places = *as<UI_SkillTreeRow>(view_->m_tree->getChildAt(level - 1))->places();
   while (places.get_childCount() <= index) places.addItemFromPool()->set_visible(false);
   return *as<Slot>(places.getChildAt(index));
 }
@@ -133,7 +133,7 @@ void SkillTreeChart::showNode(Slot& slot, const TreePlace& place, Npc* learner) 
   slot.set_visible(true);
   slot.set_data(place.base);
   slot.m_Mode->set_selectedIndex(shown.Esoterica.empty());
-  slot.m_n37->set_alpha(shown.DisplayName.empty() ? 0 : 1);  // a nameless node only carries lines
+  slot.disc()->set_alpha(shown.DisplayName.empty() ? 0 : 1);  // a nameless node only carries lines
   if (!shown.Esoterica.empty()) {
     int verdict = learner ? learner->get_Practice()->CheckTreeUnitCanLearn(shown.Name) : 0;
     auto state = verdict == 0 ? LearnState::Learned : verdict > 0 ? LearnState::Learnable : LearnState::Barred;

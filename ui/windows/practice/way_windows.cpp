@@ -12,7 +12,7 @@ namespace Tolvaran {
 
 void Wnd_FabaoMakeWindow::OnInit() {
   WayWindow::OnInit();
-  offer(UIInfo->m_n9, {UIInfo->m_normal, UIInfo->m_make, UIInfo->m_doublemake});
+  offer(UIInfo->closeButton(), {UIInfo->m_normal, UIInfo->m_make, UIInfo->m_doublemake});
 }
 
 void Wnd_FabaoMakeWindow::OnShowUpdate(const Objects& objs) {
@@ -28,7 +28,7 @@ void Wnd_FabaoMakeWindow::OnShowUpdate(const Objects& objs) {
 
 void Wnd_BookShelfWindow::OnInit() {
   WayWindow::OnInit();
-  offer(UIInfo->m_n9, {UIInfo->m_eso, UIInfo->m_gong, UIInfo->m_suoxue});
+  offer(UIInfo->closeButton(), {UIInfo->m_eso, UIInfo->m_gong, UIInfo->m_suoxue});
 }
 
 }  // namespace Tolvaran

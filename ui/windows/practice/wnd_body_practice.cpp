@@ -72,22 +72,22 @@ void Wnd_BodyPractice::OnInit() {
   clickback = true;
   useFrame(this, info.m_frame);
   ConstructCommentUI(info.m_Btn_Comment, {CommentSecondaryUITypes::RefineBody});
-  info.m_n166->nodeRenderer = [this](UI::TreeNode* node, Component* cell) { RenderTreeNode(node, cell); };
-  info.m_n166->onClickItem().add([this](UI::Event* event) {
-    auto node = UIInfo->m_n166->nodeOf(clickedEntry<Element>(event));
+  info.parts()->nodeRenderer = [this](UI::TreeNode* node, Component* cell) { RenderTreeNode(node, cell); };
+  info.parts()->onClickItem().add([this](UI::Event* event) {
+    auto node = UIInfo->parts()->nodeOf(clickedEntry<Element>(event));
     if (!node) return;
     node->get_isFolder() ? node->set_expanded(!node->get_expanded()) : ShowPart(as<NpcBodyPart>(node->data.toObject()));
   });
-  info.m_n211->onClickItem().add(
+  info.superParts()->onClickItem().add(
       [this](UI::Event* event) { ShowSuperPart(clickedEntry<Element>(event)->get_data().toText()); });
-  info.m_n264->onClickItem().add([this](UI::Event* event) {
-    shownLevel_ = UIInfo->m_n264->getChildIndex(clickedEntry<Element>(event));
+  info.levels()->onClickItem().add([this](UI::Event* event) {
+    shownLevel_ = UIInfo->levels()->getChildIndex(clickedEntry<Element>(event));
     UpdateSuperPartInfo();
   });
-  info.m_n344->onClickItem().add(
+  info.disciples()->onClickItem().add(
       [this](UI::Event* event) { ShowBody(as<Npc>(clickedEntry<Element>(event)->get_data().toObject())); });
-  info.m_n302->onChanged().add([this] { UpdateBody(); });
-  auto& speed = *info.m_n364;
+  info.possibleBox()->onChanged().add([this] { UpdateBody(); });
+  auto& speed = *info.speedPanel();
   Wnd_GameSpeedBtn::Register(speed.m_goStopBtn, speed.m_speedBtn, speed.m_speedBtnList, false);
   wireQuenching();
 }
@@ -100,10 +100,10 @@ void Wnd_BodyPractice::OnShowUpdate(const Objects& objs) {
   SelectMethod = _SelectItemKey = Str();
   resultsSeen_.Clear();
   for (auto& [part, results] : body().DidQueching) resultsSeen_[part] = results.Count();
-  for (int i = 0; i < UIInfo->m_n340->get_childCount(); ++i)
-    as<UI::Button>(UIInfo->m_n340->getChildAt(i))->set_selected(body().ColorCare(i * 3));
+  for (int i = 0; i < UIInfo->colours()->get_childCount(); ++i)
+    as<UI::Button>(UIInfo->colours()->getChildAt(i))->set_selected(body().ColorCare(i * 3));
   RegistNpcList();
-  auto& speed = *UIInfo->m_n364;
+  auto& speed = *UIInfo->speedPanel();
   Wnd_GameSpeedBtn::ResetSpeed(speed.m_goStopBtn, speed.m_speedBtn, speed.m_speedBtnList);
   if (auto doing = objs.Count() < 2 && !body().DoingPart.empty() ? body().GetDoingQuenching(body().DoingPart) : nullptr)
     return Jump2Part(doing->from, doing->part);
@@ -125,10 +125,10 @@ void Wnd_BodyPractice::OnHide() {
 }
 
 void Wnd_BodyPractice::refresh() {
-  DiscipleHeads::refresh(*UIInfo->m_n344, _npc);
-  for (int i = 0; i < UIInfo->m_n166->get_childCount(); ++i) {
-    auto cell = as<Component>(UIInfo->m_n166->getChildAt(i));
-    RenderTreeNode(UIInfo->m_n166->nodeOf(cell), cell);
+  DiscipleHeads::refresh(*UIInfo->disciples(), _npc);
+  for (int i = 0; i < UIInfo->parts()->get_childCount(); ++i) {
+    auto cell = as<Component>(UIInfo->parts()->getChildAt(i));
+    RenderTreeNode(UIInfo->parts()->nodeOf(cell), cell);
   }
   ShowSuperPartList();
   UpdateDoingQuenchingList();
@@ -137,7 +137,7 @@ void Wnd_BodyPractice::refresh() {
 }
 
 void Wnd_BodyPractice::RegistNpcList() {
-  DiscipleHeads::fill(*UIInfo->m_n344, g_emGongKind::Body, g_emFightCamp::Player);
+  DiscipleHeads::fill(*UIInfo->disciples(), g_emGongKind::Body, g_emFightCamp::Player);
 }
 
 // --- Weapons
@@ -145,15 +145,15 @@ void Wnd_BodyPractice::RegistNpcList() {
 void Wnd_BodyPractice::Jump2Part(const Str& super, const Str& part) {
   ShowSuperPart(!super.empty() && body().SuperParts.ContainsKey(super) ? super : Str(WholeBody));
   if (part.empty()) return;
-  if (UI::TreeNode* node = nodes_.get(part)) UIInfo->m_n166->selectNode(node, true);
+  if (UI::TreeNode* node = nodes_.get(part)) UIInfo->parts()->selectNode(node, true);
   ShowPart(_npc->get_BodyData()->GetPart(part));
 }
 
 void Wnd_BodyPractice::ShowSuperPartList() {
-  UIInfo->m_n211->set_numItems(body().SuperParts.Count());
+  UIInfo->superParts()->set_numItems(body().SuperParts.Count());
   int place = 0;
   for (auto& [name, weapon] : body().SuperParts) {
-    auto& entry = *as<UI_bnt_superpart>(UIInfo->m_n211->getChildAt(place++));
+    auto& entry = *as<UI_bnt_superpart>(UIInfo->superParts()->getChildAt(place++));
     entry.set_title(weapon->DisName);
     entry.set_data(name);
     entry.set_selected(name == SelectSuperPart);
@@ -175,29 +175,31 @@ void Wnd_BodyPractice::UpdateSuperPartInfo() {
   auto& info = *UIInfo;
   auto& weapon = *body().GetSuperPartData(SelectSuperPart);
   auto& def = *PracticeMgr::Instance->GetBPSuperPartDef(SelectSuperPart);
-  info.m_n229->set_title(weapon.Level < 1 ? tr("{0}(未修成)", def.displayName())
-                                          : Str(formatText("{0}({1})", def.displayName(), numeral(weapon.Level))));
-  info.m_n285->set_value(weapon.Integrity * 100);
-  info.m_n291->set_visible(weapon.Level > 0 && !weapon.get_IsRuning());
-  info.m_n300->set_visible(SelectSuperPart != WholeBody && weapon.Level > 0 && !int(weapon.EKind));
+  info.superPartTitle()->set_title(weapon.Level < 1
+                                       ? tr("{0}(未修成)", def.displayName())
+                                       : Str(formatText("{0}({1})", def.displayName(), numeral(weapon.Level))));
+  info.wholenessBar()->set_value(weapon.Integrity * 100);
+  info.damagedNote()->set_visible(weapon.Level > 0 && !weapon.get_IsRuning());
+  info.unequippedNote()->set_visible(SelectSuperPart != WholeBody && weapon.Level > 0 && !int(weapon.EKind));
 
   shownLevel_ = std::max(std::min(shownLevel_, def.Levels.Count() - 1), 0);
-  info.m_n264->set_numItems(def.Levels.Count());
+  info.levels()->set_numItems(def.Levels.Count());
   for (int i = 0; i < def.Levels.Count(); ++i) {
-    auto& entry = *as<UI_Item_SuperPartLevelText>(info.m_n264->getChildAt(i));
+    auto& entry = *as<UI_Item_SuperPartLevelText>(info.levels()->getChildAt(i));
     entry.set_title(numeral(i + 1));
     entry.set_tooltip(withoutLastBreak(def.Levels[i]->Title + "\n" + def.Levels[i]->Desc));
     entry.set_selected(i == shownLevel_);
     entry.m_Mode->set_selectedIndex(i < weapon.Level);
   }
-  info.m_n341->set_numItems(1);
-  info.m_n341->getChildAt(0)->set_text(body().GetSuperPartLevelConditionText(SelectSuperPart, shownLevel_ + 1));
+  info.superPartText()->set_numItems(1);
+  info.superPartText()->getChildAt(0)->set_text(
+      body().GetSuperPartLevelConditionText(SelectSuperPart, shownLevel_ + 1));
 
-  info.m_n226->set_numItems(int(Property::ResistanceTu));
-  for (int i = 0; i < info.m_n226->get_childCount(); ++i) {
+  info.properties()->set_numItems(int(Property::ResistanceTu));
+  for (int i = 0; i < info.properties()->get_childCount(); ++i) {
     auto property = Property(i + 1);
     float factor = property == Property::ArmorPenetration ? 1 / 3.f : 1;
-    auto entry = info.m_n226->getChildAt(i);
+    auto entry = info.properties()->getChildAt(i);
     entry->set_text(
         formatText(TFMgr::Get(GameDefine::BPPropertyName.get(property)), factor * weapon.GetValue(property, _npc)));
     entry->set_tooltip(property < Property::ResistanceJin ? onDark(explain(weapon, property, *_npc, factor)) : Str());
@@ -226,7 +228,7 @@ void Wnd_BodyPractice::UpdateBody() {
   else
     for (auto& needed : PracticeMgr::Instance->GetBPSuperPartDef(SelectSuperPart)->Parts)
       if (auto part = _npc->get_BodyData()->GetPart(needed->Name)) parts.push_back(part);
-  auto& tree = *UIInfo->m_n166;
+  auto& tree = *UIInfo->parts();
   tree.get_rootNode()->removeChildren();
   nodes_ = Dict<Str, Ref<UI::TreeNode>>::make();
   std::map<NpcBodyPart*, UI::TreeNode*> folders;
@@ -237,7 +239,7 @@ void Wnd_BodyPractice::UpdateBody() {
     return node;
   };
   for (auto part : parts) {
-    if (UIInfo->m_n302->get_selected() && !isOpenTo(part)) continue;
+    if (UIInfo->possibleBox()->get_selected() && !isOpenTo(part)) continue;
     auto& folder = folders[FindRoot(part)];
     if (!folder) folder = add(*tree.get_rootNode(), FindRoot(part), true);
     nodes_[part->def->Name] = add(*folder, part, false);

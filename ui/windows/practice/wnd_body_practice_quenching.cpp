@@ -64,26 +64,27 @@ bool showPrice(UI_Bnt_EquipItemSelect& slot, const Str& item, int cost, float ha
 
 void Wnd_BodyPractice::wireQuenching() {
   auto& info = *UIInfo;
-  info.m_n172->onClick().add([this] { OnClickBeginQuenching(); });
-  info.m_n243->onClick().add([this] { SelectQItem(); });
-  info.m_n188->onClick().add([this] {
+  info.beginButton()->onClick().add([this] { OnClickBeginQuenching(); });
+  info.materialPrice()->onClick().add([this] { SelectQItem(); });
+  info.stopButton()->onClick().add([this] {
     body().CancelBodyQuenching(SelectPart->def->Name);
     refresh();
   });
-  info.m_n238->onChanged().add([this] {
-    SelectMethod = UIInfo->m_n238->get_value();
+  info.methods()->onChanged().add([this] {
+    SelectMethod = UIInfo->methods()->get_value();
     UpdateCost();
   });
-  info.m_n260->onChanged().add([this] {
-    if (auto run = body().GetDoingQuenching(SelectPart->def->Name)) run->loop = UIInfo->m_n260->get_selected();
+  info.runningRepeatBox()->onChanged().add([this] {
+    if (auto run = body().GetDoingQuenching(SelectPart->def->Name))
+      run->loop = UIInfo->runningRepeatBox()->get_selected();
   });
-  info.m_n250->onClickItem().add([this](UI::Event* event) {
+  info.running()->onClickItem().add([this](UI::Event* event) {
     if (Ref run = body().GetDoingQuenching(clickedEntry<Element>(event)->get_data().toText()))
       Jump2Part(run->from, run->part);
   });
-  info.m_n340->onClickItem().add([this](UI::Event* event) {
+  info.colours()->onClickItem().add([this](UI::Event* event) {
     auto box = clickedEntry<UI::Button>(event);
-    if (int colour = UIInfo->m_n340->getChildIndex(box); colour < body().CareColor.Count())
+    if (int colour = UIInfo->colours()->getChildIndex(box); colour < body().CareColor.Count())
       body().CareColor[colour] = box->get_selected();
   });
   info.m_plus->onClick().add([this] { showWindow<Wnd_BodyRollShow>(_npc, SelectPart->def->Name); });
@@ -98,26 +99,26 @@ void Wnd_BodyPractice::ShowPart(NpcBodyPart* part) {
 void Wnd_BodyPractice::updatePart() {
   auto& info = *UIInfo;
   auto& def = *SelectPart->def;
-  int count = listLabels(*info.m_n173, *_npc, def.Name), room = body().GetPartMaxLabelCount(SelectPart.get());
+  int count = listLabels(*info.qualities(), *_npc, def.Name), room = body().GetPartMaxLabelCount(SelectPart.get());
   Str counted = std::to_string(count);
-  info.m_n224->set_title(
+  info.partTitle()->set_title(
       formatText("{0}({1}/{2})", def.DisplayName, count > room ? ArtText::red(counted) : counted, room));
-  info.m_n281->set_visible(!count);
+  info.noQualitiesHint()->set_visible(!count);
   info.m_plus->set_visible(body().PartHasDidData(def.Name));
   auto run = body().GetDoingQuenching(def.Name);
   Step step = !isOpenTo(SelectPart) ? Locked : run ? Running : CanBegin;
   info.m_QuenchingStep->set_selectedIndex(step);
   if (step == Locked) {
-    info.m_n283->set_text(tr("{0}前无法淬炼{1}",
-                             GameDefine::GetGongStageLevelTxt(stageFor(SelectPart), g_emGongKind::Body),
-                             TFMgr::Get(GameDefine::BodyPartTxt.get(def.Kind))));
+    info.lockedText()->set_text(tr("{0}前无法淬炼{1}",
+                                   GameDefine::GetGongStageLevelTxt(stageFor(SelectPart), g_emGongKind::Body),
+                                   TFMgr::Get(GameDefine::BodyPartTxt.get(def.Kind))));
   } else if (step == Running) {
-    showMaterial(*info.m_n261, run->item);
-    info.m_n189->set_text(methodDef(run->method).DisplayName);
-    info.m_n187->set_value(progress(*run, *_npc) * 100);
+    showMaterial(*info.runningMaterial(), run->item);
+    info.runningMethod()->set_text(methodDef(run->method).DisplayName);
+    info.progressBar()->set_value(progress(*run, *_npc) * 100);
     info.m_time->set_text(timeLeft(*run, *_npc));
-    info.m_n260->set_selected(run->loop);
-    info.m_n260->set_enabled(methodDef(run->method).CantLoop <= 0);
+    info.runningRepeatBox()->set_selected(run->loop);
+    info.runningRepeatBox()->set_enabled(methodDef(run->method).CantLoop <= 0);
   } else {
     if ((SelectPart->Integrity <= 0) != (SelectMethod == Rebuild)) ShowQuenchingBegin();
     UpdateCost();
@@ -131,10 +132,10 @@ void Wnd_BodyPractice::ShowQuenchingBegin() {
     tips.Add(methodDef(name).Desc);
   }
   if (!methods.Contains(SelectMethod)) SelectMethod = methods.empty() ? Str() : methods[0];
-  UIInfo->m_n238->set_items(names);
-  UIInfo->m_n238->set_values(methods);
-  UIInfo->m_n238->set_tips(tips);
-  UIInfo->m_n238->set_value(SelectMethod);
+  UIInfo->methods()->set_items(names);
+  UIInfo->methods()->set_values(methods);
+  UIInfo->methods()->set_tips(tips);
+  UIInfo->methods()->set_value(SelectMethod);
 }
 
 Str Wnd_BodyPractice::material() const {
@@ -150,20 +151,20 @@ bool Wnd_BodyPractice::UpdateCost() {
   bool possible = !SelectMethod.empty();
   if (possible) {
     Str item = material();
-    possible = showPrice(*info.m_n242, {}, cost(body().GetPracticeNeedCost(part)),
+    possible = showPrice(*info.essencePrice(), {}, cost(body().GetPracticeNeedCost(part)),
                          _npc->Needs->GetNeedValue(g_emNeedType::Practice));
     if (!item.empty()) {
-      possible &=
-          showPrice(*info.m_n243, item, cost(body().GetItemCost(part)), float(body().GetQuenchingItemCount(item)));
+      possible &= showPrice(*info.materialPrice(), item, cost(body().GetItemCost(part)),
+                            float(body().GetQuenchingItemCount(item)));
     } else {
-      info.m_n243->set_icon({});
-      info.m_n243->set_tooltip(tr("选择精华"));
-      info.m_n243->m_count->set_text("");
+      info.materialPrice()->set_icon({});
+      info.materialPrice()->set_tooltip(tr("选择精华"));
+      info.materialPrice()->m_count->set_text("");
     }
-    info.m_n244->set_visible(item.empty());
-    info.m_n247->set_visible(methodDef(SelectMethod).CantLoop <= 0);
+    info.materialHint()->set_visible(item.empty());
+    info.repeatBox()->set_visible(methodDef(SelectMethod).CantLoop <= 0);
   }
-  info.m_n172->set_enabled(possible);
+  info.beginButton()->set_enabled(possible);
   return possible;
 }
 
@@ -188,21 +189,21 @@ void Wnd_BodyPractice::OnClickBeginQuenching() {
   Str item = material();
   _npc->Needs->AddNeedValue(g_emNeedType::Practice, float(-cost(body().GetPracticeNeedCost(part))));
   if (!item.empty()) body().CostQuenchingItem(item, cost(body().GetItemCost(part)));
-  bool loop = UIInfo->m_n247->get_visible() && UIInfo->m_n247->get_selected();
+  bool loop = UIInfo->repeatBox()->get_visible() && UIInfo->repeatBox()->get_selected();
   body().BeginBodyQuenching(SelectPart, item, SelectMethod, loop, SelectSuperPart);
   refresh();
 }
 
 void Wnd_BodyPractice::UpdateDoingQuenchingList() {
-  UIInfo->m_n250->set_numItems(body().DoQuenchingMap.Count());
+  UIInfo->running()->set_numItems(body().DoQuenchingMap.Count());
   int place = 0;
   for (auto& [part, run] : body().DoQuenchingMap) {
-    auto& row = *as<UI_item_QuenchingShow>(UIInfo->m_n250->getChildAt(place++));
+    auto& row = *as<UI_item_QuenchingShow>(UIInfo->running()->getChildAt(place++));
     row.set_title(partName(*_npc, part));
     row.set_data(part);
     showMaterial(*row.m_item, run->item);
-    row.m_n252->set_text(methodDef(run->method).DisplayName);
-    row.m_n259->set_fillAmount(progress(*run, *_npc));
+    row.method()->set_text(methodDef(run->method).DisplayName);
+    row.progress()->set_fillAmount(progress(*run, *_npc));
     row.m_time->set_text(timeLeft(*run, *_npc));
   }
 }

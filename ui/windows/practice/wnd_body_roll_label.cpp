@@ -133,9 +133,9 @@ void Wnd_BodyRollLabel::showCards() {
   auto& body = recordOf(*draw.npc);
   const Str& part = draw.run->part;
   UIInfo->m_frame->set_text(tr("淬体[{0}-{1}]", draw.npc->GetName(), partName(*draw.npc, part)));
-  UIInfo->m_n71->removeChildrenToPool();
+  UIInfo->offers()->removeChildrenToPool();
   for (auto& entry : Labels) {
-    auto& row = *as<UI_item_RollLabel>(UIInfo->m_n71->addItemFromPool());
+    auto& row = *as<UI_item_RollLabel>(UIInfo->offers()->addItemFromPool());
     auto& def = labelDef(entry->Label);
     Str need = body.GetLabelNeedText(part, entry->Label), remark;
     int code = body.CheckAddLabel(part, entry->Label, remark);
@@ -156,8 +156,8 @@ void Wnd_BodyRollLabel::showCards() {
     card.warning()->set_tooltip(remark);
     row.onClick().set([this, at = &row, entry] { OnClickItem(at, entry); });
   }
-  UIInfo->m_n80->set_title(
-      tr("已有效果({0}/{1})", listLabels(*UIInfo->m_n81, *draw.npc, part), body.GetPartMaxLabelCount(part)));
+  UIInfo->qualitiesTitle()->set_title(
+      tr("已有效果({0}/{1})", listLabels(*UIInfo->qualities(), *draw.npc, part), body.GetPartMaxLabelCount(part)));
 }
 
 void Wnd_BodyRollLabel::OnClickItem(UI_item_RollLabel* row, BPDrawnLabel* entry) {

@@ -17,7 +17,7 @@ using namespace BodyViews;
 void Wnd_BodyRollShow::OnInit() {
   SingletonWindowEx::OnInit();
   set_modal(true);
-  set_closeButton(UIInfo->m_n86);
+  set_closeButton(UIInfo->okButton());
   CenterOn(Root::instance(), true);
 }
 
@@ -25,7 +25,7 @@ void Wnd_BodyRollShow::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   if (objs.Count() < 2) return;
   std::tie(me, part) = openedWith<Wnd_BodyRollShow>(objs);
-  UIInfo->m_n85->removeChildrenToPool();
+  UIInfo->results()->removeChildrenToPool();
   ShowAll();
 }
 
@@ -45,29 +45,29 @@ void Wnd_BodyRollShow::OnHide() {
 
 void Wnd_BodyRollShow::ShowAll() {
   auto& body = recordOf(*me);
-  UIInfo->m_n93->set_title(
-      tr("所有效果({0}/{1})", listLabels(*UIInfo->m_n94, *me, part), body.GetPartMaxLabelCount(part)));
+  UIInfo->qualitiesTitle()->set_title(
+      tr("所有效果({0}/{1})", listLabels(*UIInfo->qualities(), *me, part), body.GetPartMaxLabelCount(part)));
   noclose = body.PartHasDidData(part);
-  UIInfo->m_n86->set_enabled(!noclose);
+  UIInfo->okButton()->set_enabled(!noclose);
 }
 
 void Wnd_BodyRollShow::beginResult() {
   auto run = takeResult(*me, part, 0);
-  row_ = as<UI::InGame::UI_item_rollshow>(UIInfo->m_n85->addItemFromPool());
-  row_->m_n91->removeChildrenToPool();
-  row_->m_n83->set_text(methodDef(run->method).DisplayName);
-  row_->m_n83->set_tooltip(methodDef(run->method).Desc);
-  row_->m_n89->set_url(iconOfMaterial(run->item));
-  row_->m_n89->set_tooltip(nameOfMaterial(run->item) + descOfMaterial(run->item));
-  row_->m_n89->set_color(run->item.empty() ? Color32(0xA8, 0x3A, 0x2B) : Color32(255, 255, 255));
-  UIInfo->m_n85->scrollToView(UIInfo->m_n85->get_childCount() - 1, true);
+  row_ = as<UI::InGame::UI_item_rollshow>(UIInfo->results()->addItemFromPool());
+  row_->gains()->removeChildrenToPool();
+  row_->method()->set_text(methodDef(run->method).DisplayName);
+  row_->method()->set_tooltip(methodDef(run->method).Desc);
+  row_->material()->set_url(iconOfMaterial(run->item));
+  row_->material()->set_tooltip(nameOfMaterial(run->item) + descOfMaterial(run->item));
+  row_->material()->set_color(run->item.empty() ? Color32(0xA8, 0x3A, 0x2B) : Color32(255, 255, 255));
+  UIInfo->results()->scrollToView(UIInfo->results()->get_childCount() - 1, true);
   Wnd_BodyRollLabel::get_Instance()->SelectLabel(me, run, true);
 }
 
 void Wnd_BodyRollShow::listGains() {
   for (auto& gained : Wnd_BodyRollLabel::get_Instance()->rslabels) {
-    auto& card = *as<UI::InGame::UI_item_RollLabel3>(row_->m_n91->addItemFromPool());
-    card.m_n80->set_text(formatText("{0}×{1}", labelDef(gained->Label).DisplayName, gained->Lv));
+    auto& card = *as<UI::InGame::UI_item_RollLabel3>(row_->gains()->addItemFromPool());
+    card.text()->set_text(formatText("{0}×{1}", labelDef(gained->Label).DisplayName, gained->Lv));
     card.set_tooltip(labelDef(gained->Label).Desc);
     card.m_Rate->set_selectedIndex(colourOf(gained->Label));
     if (isGood(labelDef(gained->Label))) card.m_t0->play();

@@ -30,9 +30,9 @@ void Wnd_BodyTunaPlan::OnShowUpdate(const Objects& objs) {
   if (!npc) return;
   me = npc;
   for (int k = 0; k < DoubleHours; ++k) {
-    auto& entry = hour(*UIInfo->m_n10, k);
+    auto& entry = hour(*UIInfo->hours(), k);
     entry.set_title(TFMgr::Get(GameDefine::ChineseTime2Txt(g_emChineseTime(k + 1))));
-    entry.m_n22->set_text(formatText("({0}-{1})", (23 + 2 * k) % 24, 2 * k + 1));
+    entry.hours()->set_text(formatText("({0}-{1})", (23 + 2 * k) % 24, 2 * k + 1));
     entry.set_selected(BodyViews::recordOf(*me).CheckTunaTime(g_emChineseTime(k + 1)));
   }
 }
@@ -41,7 +41,7 @@ void Wnd_BodyTunaPlan::OnHide() {
   SingletonWindowEx::OnHide();
   auto plan = List<int>::make();
   for (int k = 0; k < DoubleHours; ++k)
-    if (hour(*UIInfo->m_n10, k).get_selected()) plan.Add(k + 1);
+    if (hour(*UIInfo->hours(), k).get_selected()) plan.Add(k + 1);
   if (me) BodyViews::recordOf(*me).SetTunaTime(plan);
   me = nullptr;
 }

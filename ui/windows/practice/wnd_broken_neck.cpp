@@ -44,9 +44,10 @@ void Wnd_BrokenNeck::OnInit() {
   clickback = true;
   set_closeButton(info.m_frame->closeButton());
   set_dragArea(info.m_frame->m_dragArea);
-  info.m_n145->onClick().add(this, &Wnd_BrokenNeck::clickBrokenNeck);
-  info.m_n223->onClick().add(this, &Wnd_BrokenNeck::clickBrokenGodNeck);
-  info.m_n233->onClick().add([turn = info.m_yinyang.get()] { turn->set_selectedIndex(1 - turn->get_selectedIndex()); });
+  info.breakButton()->onClick().add(this, &Wnd_BrokenNeck::clickBrokenNeck);
+  info.ascendButton()->onClick().add(this, &Wnd_BrokenNeck::clickBrokenGodNeck);
+  info.coreButton()->onClick().add(
+      [turn = info.m_yinyang.get()] { turn->set_selectedIndex(1 - turn->get_selectedIndex()); });
   info.m_cancel->onClick().add([this] {
     npc->RemoveCommand("BrokenNeck");
     UpdateCancelBnt();
@@ -69,7 +70,7 @@ void Wnd_BrokenNeck::OnShowUpdate(const Objects& objs) {
   events_.start();
   UpdateCancelBnt();
   bool placeFollows = ntype != BrokenNeckType::Normal || (neck && needsPlace(neck->Kind));
-  UIInfo->m_n145->set_tooltip(placeFollows ? TFMgr::Get("接着在地图上选一处地点，并看到把握有多大。") : Str());
+  UIInfo->breakButton()->set_tooltip(placeFollows ? TFMgr::Get("接着在地图上选一处地点，并看到把握有多大。") : Str());
   Str kind = neck ? Str(formatText("{0}", neck->Kind)) : Str();
   ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, {CommentGongSubclassTypes::BottleNeck, kind});
   takePlace();
@@ -98,7 +99,7 @@ bool Wnd_BrokenNeck::qualifies() const {
 void Wnd_BrokenNeck::OnUpdate() {
   SingletonWindowEx::OnUpdate();
   if (!qualifies()) return Hide();
-  UIInfo->m_n153->set_text(picking_ ? TFMgr::Get("选择地点") : Str());
+  UIInfo->outcome()->set_text(picking_ ? TFMgr::Get("选择地点") : Str());
   if (neck) showProspects();
   UpdateNeed();
 }
@@ -135,7 +136,7 @@ void Wnd_BrokenNeck::pickPlace(const List<Value>& args) {
 }
 
 void Wnd_BrokenNeck::clickBrokenNeck() {
-  if (!mayBegin(UIInfo->m_n145)) return;
+  if (!mayBegin(UIInfo->breakButton())) return;
   if (key == 0) key = npc->Key;
   switch (ntype) {
     case BrokenNeckType::Age: return pickPlace({npc, Order::AgeTianJie});
@@ -150,7 +151,7 @@ void Wnd_BrokenNeck::clickBrokenNeck() {
 }
 
 void Wnd_BrokenNeck::clickBrokenGodNeck() {
-  if (mayBegin(UIInfo->m_n223)) pickPlace({npc, Order::BrokenGodNeck});
+  if (mayBegin(UIInfo->ascendButton())) pickPlace({npc, Order::BrokenGodNeck});
 }
 
 // --- While the place is picked

@@ -85,10 +85,10 @@ void Wnd_BrokenNeck::UpdateCancelBnt(bool finish) {
   auto& way = *npc->get_Practice();
   neck = nullptr;
   if (!picking_) key = 0;
-  info.m_n233->set_visible(false);
-  info.m_n217->set_visible(false);
+  info.coreButton()->set_visible(false);
+  info.cloudRow()->set_visible(false);
   info.m_godprefect->set_visible(false);
-  info.m_n223->set_visible(ntype == BrokenNeckType::Normal && way.GodCount > 0);
+  info.ascendButton()->set_visible(ntype == BrokenNeckType::Normal && way.GodCount > 0);
   showCount(0);
   showElement(*info.m_element, way.get_Gong() ? way.get_Gong()->ElementKind : g_emElementKind::None);
   if (ntype != BrokenNeckType::Normal) return showTribulation();
@@ -97,8 +97,8 @@ void Wnd_BrokenNeck::UpdateCancelBnt(bool finish) {
 }
 
 void Wnd_BrokenNeck::showCount(int count) {
-  UIInfo->m_n226->set_visible(count > 0);
-  UIInfo->m_n226->set_text(std::to_string(count));
+  UIInfo->tribulationCount()->set_visible(count > 0);
+  UIInfo->tribulationCount()->set_text(std::to_string(count));
 }
 
 void Wnd_BrokenNeck::showNeck(bool finish) {
@@ -109,9 +109,9 @@ void Wnd_BrokenNeck::showNeck(bool finish) {
   info.m_Mode->set_selectedIndex(npc->HasSpecialFlag(Flag::FLAG_PRACTICEDIE) ? DeathPage : std::max(int(kind) - 1, 0));
   info.m_frame->set_text(neck->DisplayName);
   info.m_neckdesc->set_visible(!neck->Desc.empty());
-  info.m_n175->set_text(GameDefine::GetFixedStory(static_cast<Npc*>(nullptr), neck->Desc));
-  info.m_n233->set_visible(kind == Neck::Gold && way.get_Gong()->YinYang == 1);
-  info.m_n217->set_visible(kind == Neck::Thunder || kind == Neck::God);
+  info.description()->set_text(GameDefine::GetFixedStory(static_cast<Npc*>(nullptr), neck->Desc));
+  info.coreButton()->set_visible(kind == Neck::Gold && way.get_Gong()->YinYang == 1);
+  info.cloudRow()->set_visible(kind == Neck::Thunder || kind == Neck::God);
   showElement(*info.m_cloudelement, kind == Neck::God
                                         ? way.GodElement
                                         : GameDefine::get_ReverseElementContraryMap().get(way.get_Gong()->ElementKind));
@@ -133,12 +133,12 @@ void Wnd_BrokenNeck::showTribulation() {
   info.m_Select->set_selectedIndex(Tribulation);
   info.m_Mode->set_selectedIndex(TribulationPage);
   info.m_frame->set_text(TFMgr::Get(text.title));
-  info.m_n187->set_text(TFMgr::Get(text.story));
+  info.story()->set_text(TFMgr::Get(text.story));
   info.m_time->set_text({});
   if (way.GodPracticeData && ntype != BrokenNeckType::ToHuman) showCount(way.GodPracticeData->FaithJieCount);
   bool ofAge = ntype == BrokenNeckType::Age;
   if (!ofAge && ntype != BrokenNeckType::DaoHang) return;
-  info.m_n217->set_visible(true);
+  info.cloudRow()->set_visible(true);
   showElement(*info.m_cloudelement, ofAge ? way.get_AgeJieElement() : way.get_DaoHangJieElement());
   showCount(ofAge ? way.AgeJieCount : way.DaoHangJieCount);
 }
@@ -150,14 +150,14 @@ void Wnd_BrokenNeck::showProspects() {
   auto& way = *npc->get_Practice();
   bool counts = neck->NeckCountdown > 0 && !npc->HasSpecialFlag(Flag::FLAG_PRACTICEDIE);
   info.m_time->set_text(counts ? GameDefine::Time2String(way.GetNeckCountdown()) : Str());
-  info.m_n222->set_value(way.StoryBrokenNeed > 0 ? std::min(99.f, (1 - way.StoryBroken / way.StoryBrokenNeed) * 100)
-                                                 : 0);
+  info.storyProgress()->set_value(
+      way.StoryBrokenNeed > 0 ? std::min(99.f, (1 - way.StoryBroken / way.StoryBrokenNeed) * 100) : 0);
   auto outlook = BreakthroughOutlook::of(*npc, neck->Kind, key, info.m_yinyang->get_selectedIndex() == 1);
-  if (!outlook.outcome.empty()) info.m_n153->set_text(outlook.outcome);
+  if (!outlook.outcome.empty()) info.outcome()->set_text(outlook.outcome);
   info.m_godprefect->set_visible(outlook.perfect);
   showFactors(*info.m_ps, outlook.own);
   showFactors(*info.m_keyps, outlook.ofPlace);
-  info.m_n190->set_visible(!outlook.ofPlace.empty());
+  info.placeTitle()->set_visible(!outlook.ofPlace.empty());
 }
 
 void Wnd_BrokenNeck::UpdateNeed() {
@@ -173,8 +173,8 @@ void Wnd_BrokenNeck::UpdateNeed() {
   }
   info.m_NeedRes->set_visible(costs);
   info.m_NeedItem->set_visible(costs && !neck->ItemCost.empty());
-  info.m_n145->set_enabled(possible);
-  info.m_n223->set_enabled(possible && !inAdventure());
+  info.breakButton()->set_enabled(possible);
+  info.ascendButton()->set_enabled(possible && !inAdventure());
 }
 
 bool Wnd_BrokenNeck::showResources() {

@@ -38,7 +38,7 @@ void Wnd_CangJingGeWindow::OnInit() {
   useFrame(this, info.m_frame);
   info.setChildIndex(info.m_frame, 0);
   info.m_elist->itemRenderer = [this](int i, Element* item) { RenderEsoListItem(showesoshowlist[i], item); };
-  info.m_n11->itemRenderer = [this](int i, Element* item) { RenderEsoListItem(selectlist[i], item); };
+  info.plan()->itemRenderer = [this](int i, Element* item) { RenderEsoListItem(selectlist[i], item); };
   info.m_gonglist->itemRenderer = [this](int i, Element* item) { RenderGongListItem(i, item); };
   info.m_elist->setVirtual();
   info.m_select->onClick().add([this] { AddLearnEso(); });
@@ -48,7 +48,7 @@ void Wnd_CangJingGeWindow::OnInit() {
     selectlist.Clear();
     showChoice();
   });
-  info.m_onlylrean->m_n0->onChanged().add([this] { CheckEsoLise(); });
+  info.m_onlylrean->tickBox()->onChanged().add([this] { CheckEsoLise(); });
   info.m_F->m_title->set_promptText(tr("查找秘籍"));
   info.m_F->m_title->onChanged().add([this] { CheckEsoLise(); });
 }
@@ -58,7 +58,7 @@ void Wnd_CangJingGeWindow::OnShown(const Objects& objs) {
   shelf_ = {tr("全部秘籍")};
   curesoname = {};
   expanded_.clear();
-  UIInfo->m_onlylrean->m_n0->set_selected(false);
+  UIInfo->m_onlylrean->tickBox()->set_selected(false);
   UIInfo->m_F->set_text("");
   makeFilters();
 }
@@ -100,14 +100,14 @@ void Wnd_CangJingGeWindow::RenderEsoListItem(const Str& name, Element* element) 
   auto& item = *as<UI::InGame::UI_BookShelfEso>(element);
   auto art = artNamed(name);
   Str unused;
-  SkillTreeChart::showArt(*item.m_n1, *art,
+  SkillTreeChart::showArt(*item.art(), *art,
                           selectlist.Contains(name)             ? LearnState::Learned
                           : !_npc || CheckEsoLearn(art, unused) ? LearnState::Learnable
                                                                 : LearnState::Barred);
-  item.m_n1->m_Select->set_selectedIndex(name == curesoname);
-  item.m_n4->set_visible(CangJingGeMgr::Instance->CheckCollectList(name));
-  item.m_n4->set_touchable(false);
-  item.m_n1->onClick().set([this, name](UI::Event* event) {
+  item.art()->m_Select->set_selectedIndex(name == curesoname);
+  item.favouriteMark()->set_visible(CangJingGeMgr::Instance->CheckCollectList(name));
+  item.favouriteMark()->set_touchable(false);
+  item.art()->onClick().set([this, name](UI::Event* event) {
     curesoname = name;
     event->doubleClick ? AddLearnEso() : showChoice();
   });
@@ -116,10 +116,11 @@ void Wnd_CangJingGeWindow::RenderEsoListItem(const Str& name, Element* element) 
 void Wnd_CangJingGeWindow::showChoice() {
   if (curesoname.empty() && !showesoshowlist.empty()) curesoname = showesoshowlist[0];
   UIInfo->m_elist->set_numItems(showesoshowlist.Count());
-  UIInfo->m_n11->set_numItems(selectlist.Count());
+  UIInfo->plan()->set_numItems(selectlist.Count());
   UIInfo->m_SelectCopy->set_selectedIndex(!selectlist.empty());
   UIInfo->m_copyall->set_enabled(!selectlist.empty());
-  if (_npc) UIInfo->m_n10->set_title(tr("{0}将研习：{1}/{2}", _npc->GetName(), selectlist.Count(), Select_Max_Count));
+  if (_npc)
+    UIInfo->planTitle()->set_title(tr("{0}将研习：{1}/{2}", _npc->GetName(), selectlist.Count(), Select_Max_Count));
   UIInfo->m_ShowTips->set_selectedIndex(!curesoname.empty());
   if (!curesoname.empty()) showArt();
 }
@@ -134,7 +135,7 @@ void Wnd_CangJingGeWindow::showArt() {
              ArtText::school(art) + tr("提高道行: {0}\n", art.Difficulty) +
              tr("需求境界：{0}\n", GameDefine::GetGongStageLevelTxt(art.GLevel)) + "\n" + ArtText::description(art) +
              ArtText::effect(art, nullptr) + "\n\n" + need;
-  UIInfo->m_n38->set_text("[size=16]" + withoutLastBreak(Str(KStringUtl::ReplaceWrap(text.sv()))) + "[/size]");
+  UIInfo->description()->set_text("[size=16]" + withoutLastBreak(Str(KStringUtl::ReplaceWrap(text.sv()))) + "[/size]");
 }
 
 void Wnd_CangJingGeWindow::AddLearnEso() {

@@ -38,22 +38,22 @@ void Wnd_CangJingGeWindow::makeFilters() {
   auto add = [this](UI::ListView& list, const Str& title, std::set<int>& ticked, int value) {
     auto& box = *as<UI::InGame::UI_BookShelfCheck>(list.addItemFromPool());
     box.set_title(title);
-    box.m_n0->set_selected(false);
-    box.m_n0->onChanged().set([this, &ticked, value, tick = box.m_n0.get()] {
+    box.tickBox()->set_selected(false);
+    box.tickBox()->onChanged().set([this, &ticked, value, tick = box.tickBox().get()] {
       setMember(ticked, value, tick->get_selected());
       CheckEsoLise();
     });
   };
   elements_.clear();
   kinds_.clear();
-  UIInfo->m_n8->removeChildrenToPool();
-  UIInfo->m_n7->removeChildrenToPool();
+  UIInfo->elements()->removeChildrenToPool();
+  UIInfo->kinds()->removeChildrenToPool();
   for (int i = 0; i < Elements; ++i)
-    add(*UIInfo->m_n8, TFMgr::Get(GameDefine::Element2Txt.get(g_emElementKind(i))), elements_, i);
+    add(*UIInfo->elements(), TFMgr::Get(GameDefine::Element2Txt.get(g_emElementKind(i))), elements_, i);
   for (int i = 1; i <= OtherKind; ++i)
-    add(*UIInfo->m_n7, TFMgr::Get(GameDefine::GetEsotericaTypeStr(g_emEsotericaType(i))), kinds_, i);
-  add(*UIInfo->m_n7, tr("战斗法术"), kinds_, FightSpells);
-  add(*UIInfo->m_n7, tr("收藏"), kinds_, Favourites);
+    add(*UIInfo->kinds(), TFMgr::Get(GameDefine::GetEsotericaTypeStr(g_emEsotericaType(i))), kinds_, i);
+  add(*UIInfo->kinds(), tr("战斗法术"), kinds_, FightSpells);
+  add(*UIInfo->kinds(), tr("收藏"), kinds_, Favourites);
 }
 
 void Wnd_CangJingGeWindow::RefreshGongList() {
@@ -83,15 +83,15 @@ void Wnd_CangJingGeWindow::RenderGongListItem(int index, Element* element) {
   item.m_levelname->set_text(row.title);
   item.m_gongname->set_text(row.title);
   item.onClick().set([this, index] { _ClickGongName(index); });
-  item.m_n12->set_opaque(true);
-  item.m_n12->onClick().set([this, index](UI::Event* event) {
+  item.foldArea()->set_opaque(true);
+  item.foldArea()->onClick().set([this, index](UI::Event* event) {
     event->stop();
     _ClickGongExpand(index);
   });
   if (!row.isGong) return;
   auto& gong = *PracticeMgr::Instance->GetGongDef(row.gongs[0]);
-  item.m_n14->m_Kinds->set_selectedIndex(int(gong.GongKind));
-  item.m_n14->m_Element->set_selectedIndex(int(gong.ElementKind));
+  item.kindMark()->m_Kinds->set_selectedIndex(int(gong.GongKind));
+  item.kindMark()->m_Element->set_selectedIndex(int(gong.ElementKind));
 }
 
 void Wnd_CangJingGeWindow::_ClickGongName(int index) {
@@ -114,7 +114,7 @@ bool Wnd_CangJingGeWindow::passes(EsotericaData* art) const {
   if (!mentions(art->DisplayName, typed) &&
       !mentions(ArtText::description(*art) + ArtText::effect(*art, nullptr), typed))
     return false;
-  if (_npc && UIInfo->m_onlylrean->m_n0->get_selected() && !CheckEsoLearn(art, unused)) return false;
+  if (_npc && UIInfo->m_onlylrean->tickBox()->get_selected() && !CheckEsoLearn(art, unused)) return false;
   if (kinds_.contains(Favourites) && !CangJingGeMgr::Instance->CheckCollectList(art->Name)) return false;
   if (!elements_.empty() && !elements_.contains(int(art->Element))) return false;
   bool anyKind = kinds_.size() == kinds_.count(Favourites);

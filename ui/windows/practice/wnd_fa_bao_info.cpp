@@ -21,7 +21,7 @@ void Wnd_FaBaoInfo::OnInit() {
   useFrame(this, UIInfo->m_frame);
   UIInfo->m_confirm->onClick().add([this] { Hide(); });
   UIInfo->m_confirm->permitted = true;  // the work waits for it, also in a lesson
-  for (Component* text : std::initializer_list<Component*>{UIInfo->m_n206, UIInfo->m_n207})
+  for (Component* text : std::initializer_list<Component*>{UIInfo->description(), UIInfo->values()})
     text->getChild<UI::TextField>()->set_color(Color32(243, 232, 205));
 }
 
@@ -36,12 +36,12 @@ void Wnd_FaBaoInfo::OnShowUpdate(const Objects& objs) {
   if (auto at = values.find(base.sv()); at != std::string::npos) values.erase(at, base.sv().size());
   values.erase(0, values.find_first_not_of('\n'));
   UIInfo->m_frame->set_text(item->GetName());
-  UIInfo->m_n206->set_text(onDark(withoutLastBreak(base + "\n" + told.desc)));
-  UIInfo->m_n207->set_text(onDark(withoutLastBreak(values)));
-  UIInfo->m_n207->get_scrollPane()->scrollTop();
-  UIInfo->m_n208->set_icon(formatText("thingid://{0}", item->ID));
-  UIInfo->m_n208->m_ShowElement->set_selectedIndex(1);
-  UIInfo->m_n208->m_element->m_Fouls->set_selectedIndex(int(item->get_ElementKind()));
+  UIInfo->description()->set_text(onDark(withoutLastBreak(base + "\n" + told.desc)));
+  UIInfo->values()->set_text(onDark(withoutLastBreak(values)));
+  UIInfo->values()->get_scrollPane()->scrollTop();
+  UIInfo->picture()->set_icon(formatText("thingid://{0}", item->ID));
+  UIInfo->picture()->m_ShowElement->set_selectedIndex(1);
+  UIInfo->picture()->m_element->m_Fouls->set_selectedIndex(int(item->get_ElementKind()));
 }
 
 void Wnd_FaBaoInfo::OnHide() {

@@ -75,8 +75,8 @@ void Wnd_FabaoHeLianWindow::OnInit() {
     UIInfo->m_Type->set_selectedIndex(1);
     listEntries(HelianKind::None);
   });
-  UIInfo->m_n160->onClickItem().add([this](UI::Event* event) {
-    listEntries(HelianKind(UIInfo->m_n160->getChildIndex(clickedEntry<Element>(event))));
+  UIInfo->kinds()->onClickItem().add([this](UI::Event* event) {
+    listEntries(HelianKind(UIInfo->kinds()->getChildIndex(clickedEntry<Element>(event))));
   });
 }
 
@@ -141,7 +141,7 @@ bool Wnd_FabaoHeLianWindow::hasFoundation(FabaoHelianData* entry) const {
 
 // What he can entrust comes first.
 void Wnd_FabaoHeLianWindow::listEntries(HelianKind kind) {
-  UIInfo->m_n160->set_selectedIndex(int(kind));
+  UIInfo->kinds()->set_selectedIndex(int(kind));
   UIInfo->m_skillList->removeChildrenToPool();
   int level = Fusion::GetHelianLv(npc);
   for (bool possible : {true, false})
@@ -195,7 +195,7 @@ void Wnd_FabaoHeLianWindow::chooseItem(ItemThing* item) {
   if (item) {
     Wnd_TipPopPanel::AddBind(UIInfo->m_curitem, item, npc);
     UIInfo->m_tipframe->set_text(item->GetName());
-    UIInfo->m_n197->set_title(Wnd_TipPopPanel::GetInfoTxt(item, npc));
+    UIInfo->description()->set_title(Wnd_TipPopPanel::GetInfoTxt(item, npc));
   }
   UIInfo->m_ShowTips->set_selectedIndex(bool(item));
   showOutlook();
@@ -209,8 +209,8 @@ void Wnd_FabaoHeLianWindow::showOutlook() {
     int cost = Fusion::GetCost(npc, curthing, attribute->lv), souls = npc->get_Practice()->get_UseGodSoul();
     possible = souls >= cost;
     info.m_QiheDu->set_selectedIndex(fit >= 1 ? 2 : fit >= 0.5f ? 1 : 0);
-    info.m_n187->set_text(tr("契合度：{0:P0}", fit));
-    info.m_n183->set_text(
+    info.fit()->set_text(tr("契合度：{0:P0}", fit));
+    info.soulCost()->set_text(
         tr("消耗分神：[color={2}]{0}/{1}[/color]", cost, souls, Str(possible ? "#2f7d4f" : "#b3261e")));
   }
   info.m_SelectOK->set_selectedIndex(chosen);

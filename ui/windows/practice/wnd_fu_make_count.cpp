@@ -12,12 +12,12 @@ Wnd_FuMakeCount* Wnd_FuMakeCount::Show(int maxcount, const Action<int>& act) {
   dialog->_callBack = act;
   dialog->ShowOrUpdate();
   auto& info = *dialog->UIInfo;
-  auto chosen = [slider = info.m_n2->m_level.get()] { return int(slider->get_value()) + 1; };
-  auto showCount = [chosen, label = info.m_n2->m_leveltxt.get()] { label->set_text(std::to_string(chosen())); };
+  auto chosen = [slider = info.countRow()->m_level.get()] { return int(slider->get_value()) + 1; };
+  auto showCount = [chosen, label = info.countRow()->m_leveltxt.get()] { label->set_text(std::to_string(chosen())); };
   dialog->set_closeButton(info.m_cancel);
-  info.m_n2->m_level->set_max(float(maxcount - 1));
-  info.m_n2->m_level->set_value(0);
-  info.m_n2->m_level->onChanged().add(showCount);
+  info.countRow()->m_level->set_max(float(maxcount - 1));
+  info.countRow()->m_level->set_value(0);
+  info.countRow()->m_level->onChanged().add(showCount);
   info.m_ok->onClick().add([dialog, chosen] {
     dialog->count_ = chosen();
     dialog->Hide();

@@ -66,16 +66,16 @@ void Wnd_FuPatinter::OnInit() {
   info.m_Center->onTouchBegin().add([this](UI::Event* event) { paint(event->position, true); });
   info.m_Center->onTouchMove().add([this](UI::Event* event) { paint(event->position, false); });
   info.m_Center->onTouchEnd().add([this] { drowing = false; });
-  info.m_n51->onClick().add([this] { finish(); });
-  info.m_n56->onClick().add([this] { ChangePower(selectpower); });
-  info.m_n62->onClick().add([this] { handOver(SelectName, World::Instance->GetFuValue(SelectName), false); });
-  info.m_n76->onClickItem().add([this](UI::Event* event) {
+  info.doneButton()->onClick().add([this] { finish(); });
+  info.clearButton()->onClick().add([this] { ChangePower(selectpower); });
+  info.memoryButton()->onClick().add([this] { handOver(SelectName, World::Instance->GetFuValue(SelectName), false); });
+  info.talismans()->onClickItem().add([this](UI::Event* event) {
     Str name = clickedEntry<Element>(event)->get_data().toText();
     if (name != SelectName)
       startOver("是否切换符咒种类，此操作会导致刷新符咒绘制面板且不会退还灵力。", [=, this] { ChangeFuKind(name); });
   });
-  info.m_n65->onClickItem().add([this](UI::Event* event) {
-    int power = UIInfo->m_n65->getChildIndex(clickedEntry<Element>(event));
+  info.powers()->onClickItem().add([this](UI::Event* event) {
+    int power = UIInfo->powers()->getChildIndex(clickedEntry<Element>(event));
     if (power != selectpower && !clickedEntry<Element>(event)->get_greyed())
       startOver("是否切换绘制模式，此操作会导致刷新符咒绘制面板且不会退还灵力。", [=, this] { ChangePower(power); });
   });
@@ -103,10 +103,10 @@ void Wnd_FuPatinter::OnUpdate() {
     spent = npc->get_LingV() < lingPerFrame();
     drowing &= !spent;
     UIInfo->m_lingvalue->set_value(share(npc->get_LingV(), npc->get_MaxLing()) * 100);
-    UIInfo->m_n71->set_text(formatText("{0:F0}/{1:F0}", npc->get_LingV(), npc->get_MaxLing()));
+    UIInfo->lingText()->set_text(formatText("{0:F0}/{1:F0}", npc->get_LingV(), npc->get_MaxLing()));
     listPowers();
   }
-  UIInfo->m_n51->set_enabled(spent || !painting_.strokes.empty());
+  UIInfo->doneButton()->set_enabled(spent || !painting_.strokes.empty());
 }
 
 void Wnd_FuPatinter::OnHide() {
@@ -121,7 +121,7 @@ void Wnd_FuPatinter::OnHide() {
 
 void Wnd_FuPatinter::listTalismans() {
   auto add = [this](const Str& name, const Str& title, bool enabled) {
-    auto entry = UIInfo->m_n76->addItemFromPool();
+    auto entry = UIInfo->talismans()->addItemFromPool();
     entry->set_data(name);
     entry->set_text(title);
     entry->set_enabled(enabled);
@@ -131,7 +131,7 @@ void Wnd_FuPatinter::listTalismans() {
              return record->isselect && record->funame == name;
            });
   };
-  UIInfo->m_n76->removeChildrenToPool();
+  UIInfo->talismans()->removeChildrenToPool();
   add("", tr("空白"), true);
   for (auto& name : PracticeMgr::s_mapSpellDefs.Keys())
     if (auto spell = PracticeMgr::Instance->GetSpellDef(name);
@@ -142,7 +142,7 @@ void Wnd_FuPatinter::listTalismans() {
 void Wnd_FuPatinter::listPowers() {
   constexpr float LeastFrames = 10;
   for (int power = 0; power < Powers; ++power) {
-    auto& button = *as<UI::Button>(UIInfo->m_n65->getChildAt(power));
+    auto& button = *as<UI::Button>(UIInfo->powers()->getChildAt(power));
     bool weak = npc->get_LingV() < LeastFrames * lingAt(power);
     button.set_selected(power == selectpower);
     button.set_greyed(weak);
@@ -163,12 +163,13 @@ void Wnd_FuPatinter::ChangeFuKind(const Str& name) {
   float best = spell && !BrokenCallBack ? World::Instance->GetFuValue(name) : 0;
   SelectName = name;
   pattern_ = spell ? Brushwork::ofTemplate(spell->Template) : Brushwork();
-  for (int i = 0; i < info.m_n76->get_childCount(); ++i)
-    as<UI::Button>(info.m_n76->getChildAt(i))->set_selected(info.m_n76->getChildAt(i)->get_data().toText() == name);
+  for (int i = 0; i < info.talismans()->get_childCount(); ++i)
+    as<UI::Button>(info.talismans()->getChildAt(i))
+        ->set_selected(info.talismans()->getChildAt(i)->get_data().toText() == name);
   info.m_title->set_text(spell ? spell->DisplayName : tr("空白"));
   info.m_txtn5->set_text(spell ? spell->Desc : tr(BlankTip));
-  info.m_n62->set_enabled(best > 0);
-  info.m_n63->set_text(best > 0 ? formatText("{0:P0}", best) : Str(""));
+  info.memoryButton()->set_enabled(best > 0);
+  info.bestValue()->set_text(best > 0 ? formatText("{0:P0}", best) : Str(""));
   ChangePower(selectpower);
 }
 

@@ -18,7 +18,7 @@ void Wnd_GongSkillTree::OnInit() {
   chart =
       new SkillTreeChart(UIInfo->m_tree, [this](SkillTreeChart::Slot* slot) { chart->showCard(slot, GetTip(slot)); });
   chart->SkillTreeInfo->m_Hide->set_selectedIndex(1);
-  UIInfo->m_n164->onClick().add([this] { ChangeDepth(); });
+  UIInfo->depthButton()->onClick().add([this] { ChangeDepth(); });
 }
 
 void Wnd_GongSkillTree::OnShowUpdate(const Objects& objs) {
@@ -46,7 +46,7 @@ void Wnd_GongSkillTree::UpdateDate() {
   UIInfo->m_frame->set_text(gong ? gong->DisplayName : Str(""));
   UIInfo->m_Taiji->set_selectedIndex(chart->draw(gong ? gong->Name : Str(), depth, nullptr));
   chart->setTips([this](SkillTreeChart::Slot* slot) { return GetTip(slot); });
-  UIInfo->m_n164->set_selected(depth == 1);
+  UIInfo->depthButton()->set_selected(depth == 1);
 }
 
 }  // namespace Tolvaran

@@ -55,11 +55,11 @@ void Wnd_SelectGongs2::Select(Npc* who, const Action<Str>& cb, const Str& select
 void Wnd_SelectGongs2::OnInit() {
   SingletonWindowEx::OnInit();
   set_closeButton(UIInfo->m_frame->closeButton());
-  UIInfo->m_n50->itemRenderer = [this](int row, UI::Element* item) { _RenderGongName(row, item); };
-  UIInfo->m_n50->onClickItem().add(
+  UIInfo->methods()->itemRenderer = [this](int row, UI::Element* item) { _RenderGongName(row, item); };
+  UIInfo->methods()->onClickItem().add(
       [this](UI::Event* event) { _ClickGongName(int(as<UI::Element>(event->data.toObject())->get_data().toWhole())); });
-  UIInfo->m_n39->onClick().add(this, &Wnd_SelectGongs2::OnSelectGong);
-  UIInfo->m_n52->onClick().add([this] { showWindow<Wnd_GongSkillTree>(selectGong); });
+  UIInfo->chooseButton()->onClick().add(this, &Wnd_SelectGongs2::OnSelectGong);
+  UIInfo->artsButton()->onClick().add([this] { showWindow<Wnd_GongSkillTree>(selectGong); });
   SoDObjUnder = StarofDavid::NewView(UIInfo->m_FiveBaseUnder, Color{1, 142 / 255.f, 0, 230 / 255.f});
   SoDObjNpc = StarofDavid::NewView(UIInfo->m_FiveBaseNpc, Color{112 / 255.f, 201 / 255.f, 202 / 255.f, 170 / 255.f});
   CenterOn(Root::instance(), true);
@@ -116,7 +116,7 @@ void Wnd_SelectGongs2::RefreshGongList() {
     rows_.emplace_back(group, -1);
     for (int i = 0; info.expand && i < info.gongs.Count(); ++i) rows_.emplace_back(group, i);
   }
-  UIInfo->m_n50->set_numItems(int(rows_.size()));
+  UIInfo->methods()->set_numItems(int(rows_.size()));
 }
 
 void Wnd_SelectGongs2::SelectGong(const Str& name) {
@@ -126,7 +126,7 @@ void Wnd_SelectGongs2::SelectGong(const Str& name) {
   int place = gongsinfo[group].gongs.IndexOf(name);
   UIInfo->m_NotExist->set_selectedIndex(place < 0);
   auto row = std::find(rows_.begin(), rows_.end(), std::pair{group, place});
-  if (place >= 0) UIInfo->m_n50->scrollToView(int(row - rows_.begin()));
+  if (place >= 0) UIInfo->methods()->scrollToView(int(row - rows_.begin()));
 }
 
 void Wnd_SelectGongs2::_RenderGongName(int row, UI::Element* element) {
@@ -143,9 +143,9 @@ void Wnd_SelectGongs2::_RenderGongName(int row, UI::Element* element) {
   item.m_gongname->set_text(gong.DisplayName);
   item.m_lock->set_selectedIndex(lock);
   item.m_selected->set_selectedIndex(gong.Name == selectGong);
-  item.m_n14->set_visible(lock == Owned);
-  item.m_n14->m_Kinds->set_selectedIndex(int(gong.GongKind));
-  item.m_n14->m_Element->set_selectedIndex(int(gong.ElementKind));
+  item.kindMark()->set_visible(lock == Owned);
+  item.kindMark()->m_Kinds->set_selectedIndex(int(gong.GongKind));
+  item.kindMark()->m_Element->set_selectedIndex(int(gong.ElementKind));
   if (lock == NotGained) item.set_tooltip(TFMgr::Get("尚未获得"));
 }
 
@@ -172,24 +172,24 @@ void Wnd_SelectGongs2::UpdateData(const Str& name) {
   info.m_lock->set_selectedIndex(lock);
   info.m_Select->set_selectedIndex(npc || IsCangJingGe);
   info.m_CangJingGe->set_selectedIndex(IsCangJingGe);
-  info.m_n48->set_visible(lock != Hidden);
-  info.m_n52->set_visible(gong.GongKind == g_emGongKind::Dao);
+  info.detailsBox()->set_visible(lock != Hidden);
+  info.artsButton()->set_visible(gong.GongKind == g_emGongKind::Dao);
   info.m_element->m_Fouls->set_selectedIndex(int(gong.ElementKind));
-  info.m_n61->m_Kinds->set_selectedIndex(int(gong.GongKind));
-  info.m_n61->m_Element->set_selectedIndex(int(gong.ElementKind));
-  info.m_n57->set_text(gong.DisplayName);
+  info.kindMark()->m_Kinds->set_selectedIndex(int(gong.GongKind));
+  info.kindMark()->m_Element->set_selectedIndex(int(gong.ElementKind));
+  info.name()->set_text(gong.DisplayName);
   Ref topic = CommentMgr::Instance->GetCommentUIDefInGongInfo(CommentGongSubclassTypes::Gong, &gong);
   ConstructCommentUI(info.m_Btn_Comment, topic);
   info.m_desc->set_text(gong.Desc);
-  info.m_n39->set_title(TFMgr::Get("选择功法"));
-  info.m_n39->set_visible(bool(CallBack));
-  info.m_n39->set_enabled(lock == Owned);
-  info.m_n39->set_tooltip(lock == NotGained ? TFMgr::Get("尚未获得。别派或愿以功法交易，游历和奇遇中也能得到。")
-                                            : Str());
-  info.m_n40->set_visible(npc && !IsCangJingGe);
+  info.chooseButton()->set_title(TFMgr::Get("选择功法"));
+  info.chooseButton()->set_visible(bool(CallBack));
+  info.chooseButton()->set_enabled(lock == Owned);
+  info.chooseButton()->set_tooltip(
+      lock == NotGained ? TFMgr::Get("尚未获得。别派或愿以功法交易，游历和奇遇中也能得到。") : Str());
+  info.fit()->set_visible(npc && !IsCangJingGe);
   if (npc)
-    info.m_n40->set_text(formatText(TFMgr::Get("匹配程度：{0:P0}"), NpcPractice::GetFiveBaseEfficiency(&gong, npc)));
-  info.m_n40->set_tooltip(TFMgr::Get("资质达不到功法所需，修炼就慢。蓝色为此人的资质，橙色为功法所需。"));
+    info.fit()->set_text(formatText(TFMgr::Get("匹配程度：{0:P0}"), NpcPractice::GetFiveBaseEfficiency(&gong, npc)));
+  info.fit()->set_tooltip(TFMgr::Get("资质达不到功法所需，修炼就慢。蓝色为此人的资质，橙色为功法所需。"));
   showStages(*info.m_stages, gong);
   showCharts(gong);
   if (IsCangJingGe) showLibrary(gong);

@@ -79,7 +79,7 @@ List<float> Wnd_SelectGongs2::needsOf(GongDef& gong) {
 
 void Wnd_SelectGongs2::showCharts(GongDef& gong) {
   SoDObjUnder->UpdateData(needsOf(gong));
-  BaseValueChart::label(*UIInfo->m_n4, npc);
+  BaseValueChart::label(*UIInfo->baseValues(), npc);
   UIInfo->m_FiveBaseNpc->set_visible(bool(npc));
   if (npc) SoDObjNpc->UpdateData(BaseValueChart::valuesOf(*npc));
 }
@@ -88,8 +88,8 @@ void Wnd_SelectGongs2::showLibrary(const GongDef& gong) {
   auto& info = *UIInfo;
   auto& library = *CangJingGeMgr::Instance;
   int need = library.GetGongEsoInfos(gong.Name), room = library.get_GetFreeMemorySize();
-  info.m_n53->set_text(TFMgr::Get("藏经阁容量：{0}/{1}", {need, room}));
-  info.m_n53->set_tooltip(TFMgr::Get(
+  info.libraryRoom()->set_text(TFMgr::Get("藏经阁容量：{0}/{1}", {need, room}));
+  info.libraryRoom()->set_tooltip(TFMgr::Get(
       "藏经阁所能容纳的秘籍。秘籍越深奥，录入占用的容量就越多。\n\n当前藏书量为派中弟子提供:\n降低参悟消耗{0}% ",
       {int(std::round(library.GetCangJingGeLearnBuff() * 100))}));
   bool unwritten = gong.GongKind == g_emGongKind::God || gong.GongKind == g_emGongKind::Body;
@@ -100,8 +100,8 @@ void Wnd_SelectGongs2::showLibrary(const GongDef& gong) {
                                                                     : nullptr;
   info.m_CangJingGeNeed->set_selectedIndex(!unwritten && need > room);
   if (!obstacle) return;
-  info.m_n39->set_title(TFMgr::Get(obstacle));
-  info.m_n39->set_enabled(false);
+  info.chooseButton()->set_title(TFMgr::Get(obstacle));
+  info.chooseButton()->set_enabled(false);
 }
 
 }  // namespace Tolvaran

@@ -44,7 +44,7 @@ int Wnd_SelectGongs3::GetSortKValue(const Str& name) {
 void Wnd_SelectGongs3::OnInit() {
   SingletonWindowEx::OnInit();
   set_modal(true);
-  set_closeButton(UIInfo->m_n59);
+  set_closeButton(UIInfo->closeButton());
   CenterOn(Root::instance(), true);
 }
 
@@ -61,7 +61,8 @@ void Wnd_SelectGongs3::OnShowUpdate(const Objects& objs) {
       entry->set_data(name);
       entry->m_element->m_Fouls->set_selectedIndex(int(gong.ElementKind));
       entry->m_lock->set_selectedIndex(lock);
-      entry->m_n0->onClick().set([this, entry] { OnSelectItem(entry->m_Mode->get_selectedIndex() ? nullptr : entry); });
+      entry->titleButton()->onClick().set(
+          [this, entry] { OnSelectItem(entry->m_Mode->get_selectedIndex() ? nullptr : entry); });
       if (name == selectGong) selected = entry;
     }
   OnSelectItem(selected);
@@ -92,15 +93,15 @@ void Wnd_SelectGongs3::UpdateGongData(UI_panel_Gong* panel) {
   auto& gong = gongNamed(panel->get_data().toText());
   panel->m_desc->set_text(gong.Desc);
   panel->m_Select->set_selectedIndex(bool(npc));
-  panel->m_n39->set_visible(bool(CallBack));
-  panel->m_n39->set_enabled(panel->m_lock->get_selectedIndex() == Owned);
-  panel->m_n39->onClick().set([this, name = gong.Name] { OnSelectGong(name); });
+  panel->chooseButton()->set_visible(bool(CallBack));
+  panel->chooseButton()->set_enabled(panel->m_lock->get_selectedIndex() == Owned);
+  panel->chooseButton()->onClick().set([this, name = gong.Name] { OnSelectGong(name); });
   Wnd_SelectGongs2::showStages(*panel->m_stages, gong);
-  BaseValueChart::label(*panel->m_n4, npc);
+  BaseValueChart::label(*panel->baseValues(), npc);
   StarofDavid::NewView(panel->m_FiveBaseUnder, Needs)->UpdateData(Wnd_SelectGongs2::needsOf(gong));
   if (!npc) return;
   StarofDavid::NewView(panel->m_FiveBaseNpc, Own)->UpdateData(BaseValueChart::valuesOf(*npc));
-  panel->m_n40->set_text(tr("匹配程度：{0:P0}", NpcPractice::GetFiveBaseEfficiency(&gong, npc)));
+  panel->fit()->set_text(tr("匹配程度：{0:P0}", NpcPractice::GetFiveBaseEfficiency(&gong, npc)));
 }
 
 void Wnd_SelectGongs3::OnSelectGong(const Str& name) {

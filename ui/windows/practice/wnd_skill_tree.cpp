@@ -67,9 +67,9 @@ void Wnd_SkillTree::OnInit() {
   chart->SkillTreeInfo->learnButton()->onClick().add([this] { learn(); });
   for (auto& list : {UIInfo->m_workskill, UIInfo->m_equptskill})
     list->onClickItem().add([this](UI::Event* event) { tellOf(clickedEntry<Slot>(event)); });
-  UIInfo->m_n178->onClickItem().add(
+  UIInfo->disciples()->onClickItem().add(
       [this](UI::Event* event) { RefreshTree(as<Npc>(clickedEntry<Element>(event)->get_data().toObject())); });
-  UIInfo->m_n207->onClick().add([this] { ChangeDepth(); });
+  UIInfo->depthButton()->onClick().add([this] { ChangeDepth(); });
   for (auto event : {g_emEvent::EquipUpdate, g_emEvent::EsotericaChanged})
     events_.add(event, [this](Thing* who, const List<Value>&) {
       if (who == _npc.get()) refresh_.hurry();
@@ -82,7 +82,7 @@ void Wnd_SkillTree::OnShowUpdate(const Objects& objs) {
   Npc* npc = objs.empty() ? _npc.get() : given;
   if (!npc) return Hide();
   events_.start();
-  DiscipleHeads::fill(*UIInfo->m_n178, g_emGongKind::Dao, campOf(*npc));
+  DiscipleHeads::fill(*UIInfo->disciples(), g_emGongKind::Dao, campOf(*npc));
   showPerson(npc, objs.Count() > 1 ? depth : npc->tempLastYinyangui);
 }
 
@@ -119,20 +119,20 @@ void Wnd_SkillTree::UpdateDate() {
   auto gong = practice.get_Gong();
   listBooks();
   listSkills();
-  DiscipleHeads::refresh(*info.m_n178, _npc);
+  DiscipleHeads::refresh(*info.disciples(), _npc);
   bool hasdepth = chart->draw(gong ? gong->Name : Str(), depth, _npc);
   chart->setTips([this](Slot* slot) { return textOf(*slot); });
   info.m_Taiji->set_selectedIndex(hasdepth);
   info.m_Yingyang->set_selectedIndex(hasdepth ? depth : 0);
   info.m_NpcType->set_selectedIndex(campOf(*_npc) != g_emFightCamp::Player);
-  info.m_n207->set_selected(depth == 1);
-  info.m_n183->set_text(gong ? gong->DisplayName : Str(""));
+  info.depthButton()->set_selected(depth == 1);
+  info.methodName()->set_text(gong ? gong->DisplayName : Str(""));
   Ref topic = CommentMgr::Instance->GetCommentUIDefInGongInfo(CommentGongSubclassTypes::Penetrate, gong);
-  ConstructCommentUI(info.m_n185, topic);
-  info.m_n179->m_Fouls->set_selectedIndex(gong ? int(gong->ElementKind) : 0);
-  info.m_n155->set_title(tr("参悟值：{0:N0}", practice.TreeExp));
-  info.m_n166->set_title(tr("玄门：{0:N0}", practice.XuanDaoHang));
-  info.m_n167->set_title(tr("旁门：{0:N0}/{1:N0}", practice.OtherDaoHang, practice.GetMaxOtherDaohang()));
+  ConstructCommentUI(info.help(), topic);
+  info.elementMark()->m_Fouls->set_selectedIndex(gong ? int(gong->ElementKind) : 0);
+  info.insight()->set_title(tr("参悟值：{0:N0}", practice.TreeExp));
+  info.properAttainment()->set_title(tr("玄门：{0:N0}", practice.XuanDaoHang));
+  info.otherAttainment()->set_title(tr("旁门：{0:N0}/{1:N0}", practice.OtherDaoHang, practice.GetMaxOtherDaohang()));
   if (chart->curskillbtn) tellOf(chart->curskillbtn);
 }
 
@@ -156,7 +156,7 @@ void Wnd_SkillTree::listBooks() {
     if (auto art = arts.GetSysEsoterica(name, true); art && ArtText::definition(*art).Hide <= 0)
       add(*art, LearnState::Learned, art);
   list.set_numItems(count);
-  UIInfo->m_n209->set_visible(!count);
+  UIInfo->noBooksHint()->set_visible(!count);
   if (chart->curskillbtn && !chart->curskillbtn->get_parent()) chart->CloseInfoPage();
 }
 

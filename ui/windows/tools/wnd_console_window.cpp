@@ -103,7 +103,7 @@ void Wnd_ConsoleWindow::addReloading(const char* name, bool (*reload)()) {
 void Wnd_ConsoleWindow::OnShown(const Objects& objs) {
   SingletonWindowEx::OnShown(objs);
   UIInfo->m_Collapse->set_selected(logs.collapse);
-  logs.showIn(UIInfo->m_n130);
+  logs.showIn(UIInfo->log());
   logs.start();
   commands_ = make<OnlineCommands>(UIInfo->m_cmd, run);
 }
@@ -122,7 +122,7 @@ void Wnd_ConsoleWindow::copy() const { Engine::Desktop::setClipboard(logs.text()
 
 void Wnd_ConsoleWindow::runScript() {
   if (LuaMgr::Instance) leaveHardCore();
-  run(UIInfo->m_n119->m_title->get_text());
+  run(UIInfo->commandInput()->m_title->get_text());
 }
 
 void Wnd_ConsoleWindow::run(const Str& script) {

@@ -65,14 +65,14 @@ void Wnd_GM::OnInit() {
   auto& info = *UIInfo;
   set_closeButton(info.m_frame->closeButton());
   set_dragArea(info.m_frame->m_dragArea);
-  info.m_n53->set_opaque(true);
-  info.m_n54->setVirtual();
-  info.m_n54->itemRenderer = [this](int index, Element* entry) { render(index, entry); };
-  for (auto& list : {info.m_n53, info.m_n54})
+  info.tabs()->set_opaque(true);
+  info.entries()->setVirtual();
+  info.entries()->itemRenderer = [this](int index, Element* entry) { render(index, entry); };
+  for (auto& list : {info.tabs(), info.entries()})
     list->onClickItem().add([this](UI::Event* event) {
       __clickMainBnt(as<GM_MenuData>(as<Element>(event->data.toObject())->get_data().toObject()));
     });
-  info.m_n55->onChanged().add(this, &Wnd_GM::DoSearch);
+  info.searchInput()->onChanged().add(this, &Wnd_GM::DoSearch);
   initChoices();
   CenterOn(Root::instance(), true);
 }
@@ -80,7 +80,7 @@ void Wnd_GM::OnInit() {
 void Wnd_GM::initChoices() {
   auto& info = *UIInfo;
   using Shape = g_emSelectMode;
-  offer(*info.m_n70,
+  offer(*info.brushShapes(),
         {{int(Shape::Single), "单格"},
          {int(Shape::Line), "直线"},
          {int(Shape::Straight), "横竖线"},
@@ -88,23 +88,23 @@ void Wnd_GM::initChoices() {
          {int(Shape::Ellipse), "椭圆"},
          {int(Shape::Path), "随笔"}},
         3);
-  offer(*info.m_n86, {{int(g_emNpcSex::None), "随机"}, {int(g_emNpcSex::Male), "男"}, {int(g_emNpcSex::Female), "女"}},
-        0);
-  offer(*info.m_n99,
+  offer(*info.sexes(),
+        {{int(g_emNpcSex::None), "随机"}, {int(g_emNpcSex::Male), "男"}, {int(g_emNpcSex::Female), "女"}}, 0);
+  offer(*info.methods(),
         {{int(g_emGongKind::Dao), "修仙"}, {int(g_emGongKind::God), "修神"}, {int(g_emGongKind::Body), "炼体"}}, 0);
   offerLevels(2);
-  info.m_n59->set_value(100);
-  info.m_n60->set_value(100);
-  info.m_n63->set_value(100);
-  info.m_n94->set_text("1");
-  info.m_n59->onChanged().add(this, &Wnd_GM::UpdateBuildMapData);
-  info.m_n60->onChanged().add(this, &Wnd_GM::Updatemin);
-  info.m_n63->onChanged().add(this, &Wnd_GM::Updatemax);
-  info.m_n70->onChanged().add(this, &Wnd_GM::UpdateBuildMapData);
-  for (auto& box : {info.m_n86, info.m_n96, info.m_n99}) box->onChanged().add(this, &Wnd_GM::fillBrush);
-  info.m_n94->m_title->onFocusOut().add(this, &Wnd_GM::UpdateItemCount);
-  info.m_n102->onChanged().add([this] {
-    UIInfo->m_n94->set_enabled(!UIInfo->m_n102->get_selected());
+  info.density()->set_value(100);
+  info.leastGrowth()->set_value(100);
+  info.mostGrowth()->set_value(100);
+  info.countInput()->set_text("1");
+  info.density()->onChanged().add(this, &Wnd_GM::UpdateBuildMapData);
+  info.leastGrowth()->onChanged().add(this, &Wnd_GM::Updatemin);
+  info.mostGrowth()->onChanged().add(this, &Wnd_GM::Updatemax);
+  info.brushShapes()->onChanged().add(this, &Wnd_GM::UpdateBuildMapData);
+  for (auto& box : {info.sexes(), info.levels(), info.methods()}) box->onChanged().add(this, &Wnd_GM::fillBrush);
+  info.countInput()->m_title->onFocusOut().add(this, &Wnd_GM::UpdateItemCount);
+  info.anyNumberBox()->onChanged().add([this] {
+    UIInfo->countInput()->set_enabled(!UIInfo->anyNumberBox()->get_selected());
     fillBrush();
   });
   UpdateBuildMapData();
@@ -127,9 +127,9 @@ void Wnd_GM::OnShowUpdate(const Objects& objs) {
   info.m_frame->set_text(title_.empty() ? TFMgr::Get("工具") : title_);
   info.m_state->set_selectedIndex(Buildings);
   showChoices(false, Buildings);
-  info.m_n53->removeChildrenToPool();
+  info.tabs()->removeChildrenToPool();
   for (auto& root : Roots) {
-    auto button = info.m_n53->addItemFromPool();
+    auto button = info.tabs()->addItemFromPool();
     button->set_text(root->name);
     button->set_data(root);
   }
@@ -141,9 +141,9 @@ void Wnd_GM::OnShowUpdate(const Objects& objs) {
 void Wnd_GM::ShowList(const Entries& data) {
   datas = data.copy();
   if (!UIInfo) return;  // never shown yet
-  UIInfo->m_n54->set_numItems(0);
-  UIInfo->m_n54->set_numItems(datas.Count());
-  UIInfo->m_n54->clearSelection();
+  UIInfo->entries()->set_numItems(0);
+  UIInfo->entries()->set_numItems(datas.Count());
+  UIInfo->entries()->clearSelection();
 }
 
 void Wnd_GM::render(int index, Element* entry) {
@@ -161,7 +161,7 @@ void Wnd_GM::render(int index, Element* entry) {
 void Wnd_GM::DoSearch() {
   if (!UIInfo) return;
   auto found = Entries::make();
-  find(Roots, UIInfo->m_n55->get_text(), found);
+  find(Roots, UIInfo->searchInput()->get_text(), found);
   ShowList(found);
 }
 
@@ -170,7 +170,7 @@ void Wnd_GM::__clickMainBnt(GM_MenuData* clicked) {
   Ref<GM_MenuData> node = clicked;
   auto& info = *UIInfo;
   showChoices(node->BuildMap, node->type);
-  info.m_n94->set_data(node->type == Items ? node->param : Value());
+  info.countInput()->set_data(node->type == Items ? node->param : Value());
   if (node->type == Items) UpdateItemCount();
   if (node->type == People) offerLevels(node->npctype);
   takeShape(node->selectMode);
@@ -183,13 +183,13 @@ void Wnd_GM::__clickMainBnt(GM_MenuData* clicked) {
 void Wnd_GM::showChoices(bool painting, int page) {
   auto& info = *UIInfo;
   info.m_state->set_selectedIndex(page);
-  info.m_n67->set_visible(painting);
-  info.m_n68->set_visible(painting ? page != Buildings : page == People || page == Items);
+  info.brushRow()->set_visible(painting);
+  info.brushSheet()->set_visible(painting ? page != Buildings : page == People || page == Items);
 }
 
 void Wnd_GM::offerLevels(int npctype) {
-  auto& levels = *UIInfo->m_n96;
-  for (auto& box : {UIInfo->m_n96, UIInfo->m_n99}) box->set_enabled(npctype != 0);
+  auto& levels = *UIInfo->levels();
+  for (auto& box : {UIInfo->levels(), UIInfo->methods()}) box->set_enabled(npctype != 0);
   if (npctype == 0) return;
   constexpr int Highest = 20, Ancient = 22;
   auto values = List<Str>::make();
@@ -206,7 +206,7 @@ void Wnd_GM::offerLevels(int npctype) {
 }
 
 void Wnd_GM::UpdateItemCount() {
-  auto& input = *UIInfo->m_n94;
+  auto& input = *UIInfo->countInput();
   Str item = input.get_data().toText();
   ThingDef* def = item.empty() ? nullptr : itemDefOrNull(item);
   if (def) input.set_text(formatText("{0}", std::clamp(toValue<int>(input.get_text()), 1, def->MaxStack)));
@@ -214,12 +214,12 @@ void Wnd_GM::UpdateItemCount() {
 }
 
 void Wnd_GM::Updatemin() {
-  UIInfo->m_n63->set_value(std::max(UIInfo->m_n60->get_value(), UIInfo->m_n63->get_value()));
+  UIInfo->mostGrowth()->set_value(std::max(UIInfo->leastGrowth()->get_value(), UIInfo->mostGrowth()->get_value()));
   UpdateBuildMapData();
 }
 
 void Wnd_GM::Updatemax() {
-  UIInfo->m_n60->set_value(std::min(UIInfo->m_n60->get_value(), UIInfo->m_n63->get_value()));
+  UIInfo->leastGrowth()->set_value(std::min(UIInfo->leastGrowth()->get_value(), UIInfo->mostGrowth()->get_value()));
   UpdateBuildMapData();
 }
 
@@ -228,9 +228,9 @@ void Wnd_GM::UpdateBuildMapData() {
   auto percent = [](UI::TextField& label, const UI::Slider& slider) {
     label.set_text(formatText("{0}%", int(slider.get_value())));
   };
-  percent(*info.m_n106, *info.m_n59);
-  percent(*info.m_n107, *info.m_n60);
-  percent(*info.m_n108, *info.m_n63);
+  percent(*info.densityText(), *info.density());
+  percent(*info.leastText(), *info.leastGrowth());
+  percent(*info.mostText(), *info.mostGrowth());
   fillBrush();
   takeShape(g_emSelectMode::None);
 }
@@ -238,7 +238,7 @@ void Wnd_GM::UpdateBuildMapData() {
 // None: the one that is chosen in the window
 void Wnd_GM::takeShape(g_emSelectMode shape) {
   auto brush = PracticeMgr::Instance->GetMagicDef(Brush);
-  Str chosen = UIInfo->m_n70->get_value();
+  Str chosen = UIInfo->brushShapes()->get_value();
   if (!brush || (shape == g_emSelectMode::None && chosen.empty())) return;
   brush->SelectMode = shape == g_emSelectMode::None ? g_emSelectMode(toValue<int>(chosen)) : shape;
   if (auto painting = as<UILogicMode_MagicCommand>(UILogicMgr::Instance->GetCurMode()))
@@ -252,13 +252,13 @@ void Wnd_GM::fillBrush() {
   if (!def || !UIInfo) return;  // before the first showing, it paints as its definition says
   auto& brush = *def;
   auto& info = *UIInfo;
-  brush.Param1 = info.m_n59->get_value() / 100;
-  brush.Param2 = info.m_n60->get_value();
-  brush.Param3 = info.m_n63->get_value();
-  brush.Param4 = info.m_n102->get_selected() ? -1 : toValue<int>(info.m_n94->get_text());
-  brush.sParam2 = info.m_n86->get_value();
-  brush.sParam4 = info.m_n96->get_value();
-  brush.sParam5 = info.m_n99->get_value();
+  brush.Param1 = info.density()->get_value() / 100;
+  brush.Param2 = info.leastGrowth()->get_value();
+  brush.Param3 = info.mostGrowth()->get_value();
+  brush.Param4 = info.anyNumberBox()->get_selected() ? -1 : toValue<int>(info.countInput()->get_text());
+  brush.sParam2 = info.sexes()->get_value();
+  brush.sParam4 = info.levels()->get_value();
+  brush.sParam5 = info.methods()->get_value();
 }
 
 void Wnd_GM::BuildPlantCommand(const Str& names, const Str& kind) {

@@ -21,29 +21,29 @@ void Wnd_GM2::OnInit() {
   set_dragArea(info.m_frame->m_dragArea);
   info.m_frame->set_text(TFMgr::Get("工具"));
   info.m_state->set_selectedIndex(Wnd_GM::Buildings);
-  for (Element* choices : {static_cast<Element*>(info.m_n67), static_cast<Element*>(info.m_n68)})
+  for (Element* choices : {static_cast<Element*>(info.brushRow()), static_cast<Element*>(info.brushSheet())})
     choices->set_visible(false);
-  for (auto name : {"秘闻", "事件"}) info.m_n53->addItemFromPool()->set_text(TFMgr::Get(name));
-  info.m_n53->onClickItem().add([this] { showTab(UIInfo->m_n53->get_selectedIndex()); });
-  info.m_n54->setVirtual();
-  info.m_n54->itemRenderer = [this](int index, Element* entry) {
+  for (auto name : {"秘闻", "事件"}) info.tabs()->addItemFromPool()->set_text(TFMgr::Get(name));
+  info.tabs()->onClickItem().add([this] { showTab(UIInfo->tabs()->get_selectedIndex()); });
+  info.entries()->setVirtual();
+  info.entries()->itemRenderer = [this](int index, Element* entry) {
     auto& button = *as<UI::InGame::UI_WindRButton>(entry);
     button.set_title(entries_[index].name);
     button.set_tooltip(entries_[index].desc);
     button.m_icon->set_visible(false);
   };
-  info.m_n54->onClickItem().add([this](UI::Event* event) {
-    auto& list = *UIInfo->m_n54;
+  info.entries()->onClickItem().add([this](UI::Event* event) {
+    auto& list = *UIInfo->entries();
     int index = list.childIndexToItemIndex(list.getChildIndex(as<Element>(event->data.toObject())));
     if (auto fire = entries_.at(index).fire) fire();
   });
-  info.m_n55->onChanged().add([this] { showTab(tab_); });
+  info.searchInput()->onChanged().add([this] { showTab(tab_); });
 }
 
 void Wnd_GM2::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  UIInfo->m_n55->set_text("");
-  UIInfo->m_n53->set_selectedIndex(0);
+  UIInfo->searchInput()->set_text("");
+  UIInfo->tabs()->set_selectedIndex(0);
   showTab(0);
   CenterOn(Root::instance(), true);
 }
@@ -55,14 +55,14 @@ void Wnd_GM2::showTab(int index) {
   entries_.clear();
   titleNameCount = nullptr;
   (this->*tabs[tab_])();
-  UIInfo->m_n54->set_numItems(0);
-  UIInfo->m_n54->set_numItems(int(entries_.size()));
+  UIInfo->entries()->set_numItems(0);
+  UIInfo->entries()->set_numItems(int(entries_.size()));
 }
 
 // Of several with one name, the later ones are numbered.
 void Wnd_GM2::add(Str name, const Str& desc, const Action<>& fire) {
   if (int count = ++titleNameCount[name]; count > 1) name = formatText("{0}({1})", name, count);
-  if (mentions(name, UIInfo->m_n55->get_text())) entries_.push_back({name, desc, fire});
+  if (mentions(name, UIInfo->searchInput()->get_text())) entries_.push_back({name, desc, fire});
 }
 
 void Wnd_GM2::fillSecrets() {

@@ -17,7 +17,7 @@ Wnd_PlayerVideo* Wnd_PlayerVideo::PlayerVideo(const Str& videopath, const Str& t
 
 void Wnd_PlayerVideo::OnInit() {
   OneTimeDialog::OnInit();
-  UIInfo->m_n2->onClick().add([this] { Hide(); });
+  UIInfo->closeButton()->onClick().add([this] { Hide(); });
   UIInfo->m_Player->onClick().add([this] { Hide(); });
 }
 

@@ -79,7 +79,7 @@ void TradeList::renderGood(int index, Element* cell) {
   row.set_tooltip(ware && !ware->unmet.empty() ? GetTip(*ware) : Str());
   if (!ware) {
     row.m_typename->set_text(headingOf(kind));
-    row.m_n2->set_text(folded_.contains(kind) ? "+" : "-");
+    row.foldMark()->set_text(folded_.contains(kind) ? "+" : "-");
     return;
   }
   row.m_Rate->set_selectedIndex(ratePage(*ware));
@@ -98,9 +98,9 @@ void TradeList::renderChosen(int index, Element* cell) {
   row.m_icon->set_url(ware->icon);
   row.m_name->set_text(ware->title);
   row.m_desc->set_text(ware->term);
-  UI::TextInput* field = row.m_n1->m_title;
+  UI::TextInput* field = row.countInput()->m_title;
   showCount(*field, ware->chosen);
-  row.m_n1->onClick().set([](UI::Event* event) { event->stop(); });
+  row.countInput()->onClick().set([](UI::Event* event) { event->stop(); });
   field->onChanged().set([this, ware, field] {
     typedInto_ = ware;
     choose(*ware, typedCount(*field));

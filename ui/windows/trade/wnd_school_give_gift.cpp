@@ -44,8 +44,8 @@ void Wnd_SchoolGiveGift::ShowSchool(int school, const Str& title, const Str& des
   school_ = school;
   ShowOrUpdate();
   UIInfo->m_frame->set_text(title);
-  UIInfo->m_n37->set_text(desc.empty() ? title : desc);
-  WindowExtension::ShowSchoolData(UIInfo->m_n36, TradeMgr::Instance->GetSchoolTrade(school));
+  UIInfo->title()->set_text(desc.empty() ? title : desc);
+  WindowExtension::ShowSchoolData(UIInfo->leader(), TradeMgr::Instance->GetSchoolTrade(school));
   UpdateInfo();
 }
 
@@ -54,7 +54,8 @@ void Wnd_SchoolGiveGift::OnInit() {
   auto& ui = *UIInfo;
   useFrame(this, ui.m_frame);
   ConstructCommentUI(ui.m_frame->m_Btn_Comment, {CommentSecondaryUITypes::SectGift});
-  count_.Init({ui.m_ShowTips, ui.m_n43, ui.m_n42, ui.m_n49, ui.m_n44, ui.m_n46, ui.m_n48, ui.m_Counttxt});
+  count_.Init({ui.m_ShowTips, ui.picture(), ui.description(), ui.clearButton(), ui.lessButton(), ui.moreButton(),
+               ui.allButton(), ui.m_Counttxt});
   saleList.Init(ui.m_rightitem, ui.m_rightselect);
   saleList.onClick = [this](Ware&) { count_.follow(&saleList); };
   saleList.onValueChange = [this] { count_.UpdateNum(); };

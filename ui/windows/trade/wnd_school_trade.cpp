@@ -57,7 +57,8 @@ void Wnd_SchoolTrade::OnInit() {
   auto& ui = *UIInfo;
   ui.setChildIndex(ui.m_frame, 0);
   useFrame(this, ui.m_frame);
-  count_.Init({ui.m_ShowTips, ui.m_n53, ui.m_n52, ui.m_n60, ui.m_n54, ui.m_n56, ui.m_n59, ui.m_Counttxt});
+  count_.Init({ui.m_ShowTips, ui.picture(), ui.description(), ui.clearButton(), ui.lessButton(), ui.moreButton(),
+               ui.allButton(), ui.m_Counttxt});
   buyList.Init(ui.m_leftitem, ui.m_leftselect);
   saleList.Init(ui.m_rightitem, ui.m_rightselect);
   buyList.onValueChange = saleList.onValueChange = [this] { showValues(); };
@@ -75,14 +76,14 @@ void Wnd_SchoolTrade::OnInit() {
     if (school_ && !remark.empty()) UIInfo->m_npctalk->set_text(remark);
   };
   saleList.tipextra = [this](const Ware& ware) { return priceHint(deal_->salePrice(ware)); };
-  ui.m_n62->set_tooltip(TFMgr::Get("智能调整交易中的灵石数量使交易平衡。"));
-  ui.m_n62->onClick().set(this, &Wnd_SchoolTrade::DoSetBestPrice);
+  ui.balanceButton()->set_tooltip(TFMgr::Get("智能调整交易中的灵石数量使交易平衡。"));
+  ui.balanceButton()->onClick().set(this, &Wnd_SchoolTrade::DoSetBestPrice);
   ui.m_try->onClick().set(this, &Wnd_SchoolTrade::askOpinion);
   ui.m_yes->onClick().set(this, &Wnd_SchoolTrade::propose);
   ui.m_no->onClick().set([this] { Hide(); });
   ui.m_close->onClick().set(this, &Wnd_SchoolTrade::Refresh);
-  ui.m_n64->m_schoollisttitle->set_text(TFMgr::Get("门派"));
-  ui.m_n64->m_n63->onClickItem().set(this, &Wnd_SchoolTrade::ClickSchool);
+  ui.schools()->m_schoollisttitle->set_text(TFMgr::Get("门派"));
+  ui.schools()->places()->onClickItem().set(this, &Wnd_SchoolTrade::ClickSchool);
 }
 
 void Wnd_SchoolTrade::OnShowUpdate(const Objects& objs) {
@@ -90,16 +91,16 @@ void Wnd_SchoolTrade::OnShowUpdate(const Objects& objs) {
   if (!meet(objs)) return HideImmediately();
   auto& ui = *UIInfo;
   ui.m_itemvalue->set_visible(!school_);
-  ui.m_n62->set_visible(!school_);
-  for (Element* part : std::initializer_list<Element*>{ui.m_friendpontvalue, ui.m_try, ui.m_n64})
+  ui.balanceButton()->set_visible(!school_);
+  for (Element* part : std::initializer_list<Element*>{ui.m_friendpontvalue, ui.m_try, ui.schools()})
     part->set_visible(school_);
   if (school_) {
-    WindowExtension::ShowSchoolData(ui.m_n46, TradeMgr::Instance->GetSchoolTrade(school_));
+    WindowExtension::ShowSchoolData(ui.leader(), TradeMgr::Instance->GetSchoolTrade(school_));
     UpdateSchoolList();
   } else {
-    WindowExtension::ShowPaint(ui.m_n46->m_zcnr, iconNpc);
-    ui.m_n46->m_title->set_text(iconNpc->GetName());
-    ui.m_n46->m_name->set_text(TFMgr::Get("天下行商"));
+    WindowExtension::ShowPaint(ui.leader()->m_zcnr, iconNpc);
+    ui.leader()->m_title->set_text(iconNpc->GetName());
+    ui.leader()->m_name->set_text(TFMgr::Get("天下行商"));
   }
   using Topic = CommentSecondaryUITypes;
   ConstructCommentUI(ui.m_frame->m_Btn_Comment, {school_ ? Topic::SectTransaction : Topic::PedlarTransaction}, true);
@@ -148,7 +149,7 @@ void Wnd_SchoolTrade::Refresh() {
 void Wnd_SchoolTrade::UpdateSchoolList() {
   std::vector<int> ids(SchoolGlobleMgr::PureSchoolIds.begin(), SchoolGlobleMgr::PureSchoolIds.end());
   std::ranges::sort(ids, {}, [](int id) { return std::pair(!IsSchoolUseable(id), id); });
-  auto& list = *UIInfo->m_n64->m_n63;
+  auto& list = *UIInfo->schools()->places();
   list.removeChildrenToPool();
   list.clearSelection();
   for (int id : ids) {
@@ -173,7 +174,7 @@ void Wnd_SchoolTrade::showValues() {
   ui.m_salevalue->set_text(formatText("{0:N0}", deal_->offer()));
   ui.m_buyfp->set_text(deal_->asksFavours() ? Str(formatText("{0:N0}", cost.favours)) : TFMgr::Get("无需"));
   ui.m_salefp->set_text(std::to_string(school_ ? deal_->school()->get_CanUseFriendPoint() : 0));
-  ui.m_n62->set_greyed(deal_->isEmpty());
+  ui.balanceButton()->set_greyed(deal_->isEmpty());
   count_.UpdateNum();
 }
 
@@ -186,7 +187,7 @@ void Wnd_SchoolTrade::DoSetBestPrice() {
   auto lacking = deal_->balance();
   Str tooFew = TFMgr::Get("库存灵石不足！");
   if (lacking == Deal::Short::Player) warn(tooFew);
-  if (lacking == Deal::Short::Partner) warn(formatText("{0}: {1}", UIInfo->m_n46->m_title->get_text(), tooFew));
+  if (lacking == Deal::Short::Partner) warn(formatText("{0}: {1}", UIInfo->leader()->m_title->get_text(), tooFew));
   buyList.ClearSelection();
   saleList.ClearSelection();
   count_.follow(nullptr);
