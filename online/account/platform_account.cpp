@@ -83,6 +83,18 @@ void PlatformAccount::LoginWithCallback(SignedIn callback) {
   Web::send(ask);
 }
 
+void PlatformAccount::SetName(const Str& name, std::function<void(bool)> done) {
+  JsonWriter body;
+  body.beginObject();
+  body.name("name");
+  body.text(name.sv());
+  body.endObject();
+  Ref<WebRequest> ask = request("POST", "/account/name");
+  ask->body = body.str();
+  ask->onDone = [done = std::move(done)](WebRequest& answer) { done(!answer.failed()); };
+  Web::send(ask);
+}
+
 void PlatformAccount::Logout() {
   if (session_.empty()) return;
   Web::send(request("POST", "/account/sign-out"));

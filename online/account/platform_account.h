@@ -13,7 +13,8 @@ class PlatformAccount {
   using SignedIn = std::function<void(bool success, const Str& id, const Str& name)>;
 
   static void Init();
-  static void LoginWithCallback(SignedIn callback);  // called once, between two frames
+  static void LoginWithCallback(SignedIn callback);                              // called once, between two frames
+  static void SetName(const Str& name, std::function<void(bool success)> done);  // by which other players know it
   static void Logout();
   static void ExitGame() { Logout(); }
 

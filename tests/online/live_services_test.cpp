@@ -243,6 +243,17 @@ TEST_F(LiveServices, UploadsReplaceOnlyWhatIsOlder) {
   GameWatch::Instance()->LoadFile = "";
 }
 
+TEST_F(LiveServices, AChosenNameStaysWithTheAccount) {
+  std::optional<bool> taken;
+  PlatformAccount::SetName("云鹤", [&](bool success) { taken = success; });
+  runUntil([&] { return taken.has_value(); });
+  EXPECT_TRUE(*taken);
+  std::optional<std::string> name;
+  PlatformAccount::LoginWithCallback([&](bool, const Str&, const Str& its) { name = its.str(); });
+  runUntil([&] { return name.has_value(); });
+  EXPECT_EQ(*name, "云鹤");
+}
+
 TEST_F(LiveServices, AnotherAccountNeverGetsTheFirstOnesSaves) {
   std::string file = GFileUtil::LocateFile("account.key"), own = readFile(file).value();
   BSClient::lastUid = player;

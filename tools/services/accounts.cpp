@@ -8,7 +8,7 @@
 
 namespace Tolvaran::Services {
 
-constexpr size_t ShortestKey = 32;
+constexpr size_t ShortestKey = 32, LongestName = 100;
 
 std::map<std::string, std::string> readFields(const std::string& json) {
   std::map<std::string, std::string> fields;
@@ -65,10 +65,18 @@ static void signIn(Service& service, const httplib::Request& request, httplib::R
   response.set_content(std::string(answer.str()), "application/json");
 }
 
+static void rename(Service& service, const httplib::Request& request) {
+  int64_t player = playerOf(service, request);
+  std::string name = readFields(request.body)["name"];
+  if (name.empty() || name.size() > LongestName) throw Refusal(400, "no name");
+  service.data.run("update players set name = ? where id = ?", name, player);
+}
+
 static const Requests accounts([](Service& service) {
   service.data.run("create table if not exists players(id integer primary key autoincrement, digest unique, name)");
   service.data.run("create table if not exists sessions(digest primary key, player integer)");
   service.post("/account/sign-in", [&](auto& request, auto& response) { signIn(service, request, response); });
+  service.post("/account/name", [&](auto& request, auto&) { rename(service, request); });
   service.post("/account/sign-out", [&](auto& request, auto&) {
     service.data.run("delete from sessions where digest = ?", sessionOf(request));
   });

@@ -5,7 +5,10 @@
 #include "core/text/units.h"
 #include "game/game_main.h"
 #include "game/game_ult.h"
+#include "game/game_watch.h"
+#include "online/account/platform_account.h"
 #include "online/as_typed.h"
+#include "online/user_mgr.h"
 #include "ui/bindings/UI_InputTextArea.h"
 #include "ui/bindings/UI_LikeBtn.h"
 #include "ui/bindings/UI_RichText.h"
@@ -13,6 +16,7 @@
 #include "ui/bindings/UI_WndBnt2.h"
 #include "ui/bindings/UI_bnt_kicknpc.h"
 #include "ui/framework/show_window.h"
+#include "ui/windows/account/wnd_change_nick_name.h"
 #include "ui/windows/comments/wnd_comment_modify.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/prompt.h"
@@ -53,6 +57,20 @@ bool removeById(Wnd_Comment::Comments& all, const Str& id) {
   return all.RemoveAll([&](auto& comment) { return comment->id == id; }) > 0;
 }
 
+// Under the name that the player chooses now, the account's next comments appear.
+Task<> changeName() {
+  Ref<Wnd_ChangeNickName> window = showWindow<Wnd_ChangeNickName>(true);
+  co_await Until([&] { return !window->WaitRs.empty(); });
+  Str name = window->WaitRs;
+  window->Hide();
+  if (name == "Cancel") co_return;
+  PlatformAccount::SetName(name, [name](bool success) {
+    if (!success) return Prompt::tell(TFMgr::Get("网络错误,请检查网络稍后再试"));
+    UserMgr::DwyUserName = name;
+    Wnd_Comment::get_Instance()->UIInfo->m_TextField_UserName->set_text(asTyped(CommentMgr::get_UserName()));
+  });
+}
+
 }  // namespace
 
 void Wnd_Comment::OnInit() {
@@ -69,6 +87,8 @@ void Wnd_Comment::OnInit() {
   ui.m_TextField_Sum->m_n88->set_visible(false);  // no task to tick off
   ui.m_TextField_Comment->m_title->onChanged().add([this] { countLetters(); });
   ui.m_Btn_Comment->onClick().add([this] { send(); });
+  ui.m_TextField_UserName->set_tooltip(TFMgr::Get("点击更改道号"));
+  ui.m_TextField_UserName->onClick().add([] { GameWatch::Instance()->StartMonoCoroutine(changeName()); });
   ui.m_Btn_Refresh->onClick().add([this] {
     reset();
     asked_ = Best;
