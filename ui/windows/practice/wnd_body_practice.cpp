@@ -263,11 +263,11 @@ void Wnd_BodyPractice::RenderTreeNode(UI::TreeNode* node, Component* element) {
   cell.set_tooltip(folder ? Str()
                           : tr("{0}({1})\n完整度：{2:P2}", def.DisplayName,
                                TFMgr::Get(GameDefine::BodyPartTxt.get(def.Kind)), part->Integrity));
-  cell.m_Lost->set_selectedIndex(lost                  ? Lost
-                                 : folder              ? Whole
-                                 : !isOpenTo(part)     ? Locked
-                                 : part->Integrity < 1 ? Damaged
-                                                       : Whole);
+  cell.m_Lost->set_selectedIndex(!folder && !isOpenTo(part)       ? Locked
+                                 : lost                           ? Lost
+                                 : !folder && part->Integrity < 1 ? Damaged
+                                                                  : Whole);
+  cell.m_n28->set_fillAmount(1 - part->Integrity);
   cell.m_Doing->set_selectedIndex(news ? 2 : 0);
   cell.m_Kind->set_selectedIndex(int(def.Kind));
 }
