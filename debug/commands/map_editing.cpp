@@ -53,12 +53,12 @@ Map& map() { return *World::Instance->map; }
 
 void addDefinition(CommandMenu& menu, const ThingDef& def, const GM_MenuData::Command& act) {
   Str desc = def.Name + "\n" + def.get_Desc();
-  menu.node()->AddChild(def.get_ThingName(), act, def.Name, desc, true);
+  menu.node()->AddChild(def.get_ThingName(), act, def.Name, desc, {}, true);
 }
 
 void addMixture(CommandMenu& menu, const char* name, const Str& names, const Str& kind) {
   auto paint = [names, kind](GM_MenuData*) { Wnd_GM::BuildPlantCommand(names, kind); };
-  menu.node()->AddChild(TFMgr::Get(name), paint, {}, {}, true);
+  menu.node()->AddChild(TFMgr::Get(name), paint, {}, {}, {}, true);
 }
 
 void addPlants(CommandMenu& menu, std::initializer_list<g_emPlantKind> kinds) {
@@ -71,7 +71,8 @@ CommandMenu ground() {
   CommandMenu menu("地形");
   for (auto& name : TerrainMgr::m_mapTerrainDefs.Keys()) {
     TerrainDef* def = TerrainMgr::GetTerraniDef(name);
-    if (def->IsFloor <= 0) menu.node()->AddChild(def->DisplayName, Wnd_GM::OnTerrainClick, def->Name, def->Name, true);
+    if (def->IsFloor <= 0)
+      menu.node()->AddChild(def->DisplayName, Wnd_GM::OnTerrainClick, def->Name, def->Name, {}, true);
   }
   return menu;
 }

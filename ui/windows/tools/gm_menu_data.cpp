@@ -10,11 +10,20 @@ GM_MenuData* GM_MenuData::AddChild(GM_MenuData* md) {
 }
 
 GM_MenuData* GM_MenuData::AddChild(const Str& name, const Command& action, const Value& param, const Str& desc,
-                                   bool buildmap) {
+                                   const Str& icon, bool buildmap, const std::optional<Color>& iconcolor,
+                                   const Value& texture, g_emSelectMode selectMode, const Value& param2, int type,
+                                   int npctype) {
   Ref<GM_MenuData> child = new GM_MenuData(name, action);
   child->param = param;
   child->desc = desc;
+  child->icon = icon;
   child->BuildMap = buildmap;
+  child->iconcolor = iconcolor;
+  child->texture = as<UI::Picture>(texture.toObject());
+  child->selectMode = selectMode;
+  child->param2 = param2;
+  child->type = type;
+  child->npctype = npctype;
   return AddChild(child);
 }
 

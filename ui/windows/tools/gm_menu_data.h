@@ -31,7 +31,9 @@ class GM_MenuData : public Object {
   // They answer this entry, not the child.
   GM_MenuData* AddChild(GM_MenuData* md);
   GM_MenuData* AddChild(const Str& name, const Command& action, const Value& param = {}, const Str& desc = {},
-                        bool buildmap = false);
+                        const Str& icon = {}, bool buildmap = false, const std::optional<Color>& iconcolor = {},
+                        const Value& texture = {}, g_emSelectMode selectMode = {}, const Value& param2 = {},
+                        int type = 0, int npctype = 0);
 };
 
 }  // namespace Tolvaran
