@@ -159,9 +159,14 @@ bool UILogicMode_Lua::CheckAllCollider(int key, Thing* thing) {
 bool UILogicMode_Lua::CheckThing(Thing* thing) { return CheckAllCollider(thing->Key); }
 
 bool UILogicMode_Lua::ToCheckThing(Thing* thing) {
-  Str kept = checkMsg;
+  Str text = headMsg, once = checkMsg;
+  int state = headMsgState;
+  Ref<Thing> chosen = lastthing;
   bool fits = !checkThingInLua || luaMode->CallFunction<bool>("CheckThing", luaModeName, thing->Key, thing);
-  checkMsg = kept;
+  headMsg = text;
+  checkMsg = once;
+  headMsgState = state;
+  lastthing = chosen;
   return fits;
 }
 
