@@ -148,19 +148,20 @@ float strength(Npc* eater, ItemThing* item) {
   return item->get_YouAddDaoPower() > 0 ? f * std::pow(1.2f, float(item->get_YouAddDaoPower())) : f;
 }
 
-void useElixir(Npc* eater, ItemThing* item, ElixirData* elixir) {
+// False: it kills the eater.
+bool useElixir(Npc* eater, ItemThing* item, ElixirData* elixir) {
   const Str& name = item->def->Name;
   NpcPropertyMgr* mgr = eater->PropertyMgr;
   NpcPractice* practice = eater->get_Practice();
   float* known = eater->ElixirFesistance.find(name);
-  if (known && *known <= 0) return;
+  if (known && *known <= 0) return true;
   float f = strength(eater, item);
   if (!elixir->Modifier.empty()) mgr->AddModifier(elixir->Modifier, f);
   if (elixir->Reborn == 0) {
     eater->get_BodyData()->Step(0, true);
     if (eater->get_IsDeath() || eater->get_BodyData()->WaitDead) {
       if (!elixir->Modifier.empty()) mgr->AddModifier(elixir->Modifier, -f, false, 1, true);
-      return;
+      return false;
     }
   }
   float fading = elixir->Fesistance;
@@ -185,6 +186,7 @@ void useElixir(Npc* eater, ItemThing* item, ElixirData* elixir) {
   if (elixir->BodyType != 0) changeBody(eater, elixir->BodyType);
   if (!elixir->Script.empty()) LuaMgr::Instance->NpcDoLua(eater, elixir->Script, {{"it", item}});
   if (elixir->Reborn > 0) NpcMgr::Instance->RebornNpc(eater, false, elixir->Reborn);
+  return true;
 }
 
 }  // namespace
@@ -245,10 +247,7 @@ bool Npc::EatItem(ItemThing* item, Npc* feedNpc, bool Devour) {
       if (NpcDamage* damage = get_BodyData()->AddDamage(WholeBody, "LingSpillsInjury"))
         damage->From = item->GetName().str() + TFMgr::Get("内灵气").str();
   AddLing(ling);
-  if (works && !HasSpecialFlag(Flag::FLAG_GODMODE)) {
-    useElixir(this, item, elixir);
-    if (get_IsDeath()) return true;
-  }
+  if (works && !HasSpecialFlag(Flag::FLAG_GODMODE) && !useElixir(this, item, elixir)) return true;
   if (get_RaceType() == g_emNpcRaceType::Animal && elixir && elixir->UnLockThink) DoThinkData(elixir->UnLockThink);
   return true;
 }
