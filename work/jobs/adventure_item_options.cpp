@@ -8,6 +8,7 @@
 #include "work/jobs/job_base.h"
 #include "work/toils/carry_toils.h"
 #include "work/toils/eating_toils.h"
+#include "work/toils/lock_toils.h"
 #include "work/toils/toil_base.h"
 #include "work/toils/toil_goto.h"
 #include "world/rpg/adventure_screen.h"
@@ -20,7 +21,10 @@ using Toils = JobBase::Toils;
 Toils JobRPGEat::plan() {
   auto item = as<ItemThing>(target);
   if (!item) return nullptr;
-  Toils toils = approach();
+  // Until the eater is there, nobody else takes it.
+  Toils toils{new ToilLockThing(item, 1), ToilGoto::GotoGrid(item->Key, g_emPathEndMode::Touch)->SetMoveLock(true),
+              new ToilLockThing(item, 1, true)};
+  if (item->InWhoseBag > 0) toils.Add(new ToilItemShelfPick(item));
   toils.Add((new ToilPickUp(item, 1))->SetFlag(NOFLY));
   toils.Add(new ToilEatItem);
   return toils;
