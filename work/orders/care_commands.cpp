@@ -133,7 +133,8 @@ bool CommandMoveToBed::CouldBeFind(Npc* npc) {
   if (!patient || patient->IsCorpse || patient->HasSpecialFlag(Flag::FLAG_MAGIC) ||
       patient->get_RaceType() == g_emNpcRaceType::Animal || patient->HasSpecialFlag(Flag::FLAG_BEPICK))
     return false;
-  if (patient->get_CanDoAction() != (npc == patient) || patient->get_InBed()) return false;
+  if (patient->get_CanDoAction() != (npc == patient)) return false;
+  if (patient->MyBed && patient->InBuilding == patient->MyBed) return false;
   if (!canReach(npc, patient->Key, Mode_::Touch)) return false;
   auto bed = findBed(patient);
   if (!bed || bed->CheckWorkSpace(true) < 1 || !canTouch(npc, bed)) return false;
