@@ -204,6 +204,7 @@ void RPGMapMgr::DoOverrideNpc(bool bag, bool overridenpc) {
         World::Instance->map->DropItem(item, npcs[0]->Key);
     }
   }
+  ThingMgr::Instance->UpdateMid();
   ModifierMgr::Instance->UpdateMID();
   EsotericaMgr::Instance->UpdateMID();
 }
