@@ -35,7 +35,7 @@ class NpcFabaoActiveData : public Object {
   SAVED List<Str> ElementKinds = List<Str>::make();
 
   float get_GetActiveMax() const;
-  int get_MaxCount();
+  float get_MaxCount();
   float get_GetCount() const { return Count; }
 };
 

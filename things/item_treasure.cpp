@@ -41,9 +41,9 @@ float NpcFabaoActiveData::get_GetActiveMax() const {
   return def->needday >= 1 ? def->needday : def->needcount;
 }
 
-int NpcFabaoActiveData::get_MaxCount() {
+float NpcFabaoActiveData::get_MaxCount() {
   if (def->needcount == 0) def->needcount = 1;
-  return int(def->needcount);
+  return def->needcount;
 }
 
 bool FabaoEmbryo::CanActive() const {
