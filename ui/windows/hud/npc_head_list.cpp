@@ -127,7 +127,7 @@ void NpcHeadList::UpdateNpcs() {
     list.set_numItems(0);
   gather();
   list.set_numItems(Listed.Count());
-  screen_->shortHeadsMark()->set_color(style_ == 0 ? Color{1, 1, 0, 1} : Color{1, 1, 1, 1});
+  screen_->shortHeadsMark()->set_color(style_ == 0 ? Color{1, 0.92f, 0.016f, 1} : Color{1, 1, 1, 1});
   screen_->peopleFilter()->m_Mode->set_selectedIndex(2 * ShowDisciple + ShowWorker);
 }
 

@@ -267,7 +267,7 @@ void Wnd_BodyPractice::RenderTreeNode(UI::TreeNode* node, Component* element) {
                                  : lost                           ? Lost
                                  : !folder && part->Integrity < 1 ? Damaged
                                                                   : Whole);
-  cell.m_n28->set_fillAmount(1 - part->Integrity);
+  cell.missingShare()->set_fillAmount(1 - part->Integrity);
   cell.m_Doing->set_selectedIndex(news ? 2 : 0);
   cell.m_Kind->set_selectedIndex(int(def.Kind));
 }
