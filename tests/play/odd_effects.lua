@@ -60,4 +60,14 @@ for magic, hold in pairs{Magic_Bewilder = "Modifier_Bewildered", Magic_Enthral =
   colony.await(700, function() return stranger.IsPlayerThing and magic .. " never ends" end, 5)
   assert(stranger.Camp == T.g_emFightCamp.Friend)
 end
+
+-- A new life keeps a share of what was understood in the old one, and the first of its kind leaves a mark.
+for _, pill in ipairs{{"CicadaShell", 0.25, "Xian"}, {"CorpseMoth", 0.75, "Xie"}, {"OldSoul", 1, "Xie"}} do
+  sage.Practice:Up2Disciple("Gong_10_Huo")
+  local understood = sage.Practice.TreeExp_TotalAdd + 1000
+  sage.Practice:AddTreeExp(1000, true)
+  sage:EatItem(colony.give("Item_Dan_" .. pill[1], 1)[0])
+  assert(not sage.IsDisciple and math.abs(sage.Practice.TreeExp_TotalAdd - pill[2] * understood) < 1, pill[1])
+  assert(has("Modifier_Item_" .. pill[3] .. "ShiChongSheng", sage), "no mark of " .. pill[1])
+end
 game.noErrors()
