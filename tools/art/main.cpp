@@ -37,7 +37,10 @@ std::string Art::readSource(const fs::path& path) {
 
 namespace {
 
-constexpr int GAP = 2, WIDEST = 2048;
+constexpr int WIDEST = 2048;
+
+// Between pictures. Tiles keep their edges for some pixels more, or from afar seams would shine through.
+int gapOf(const Sheet& sheet) { return sheet.seamless ? 8 : 2; }
 
 struct Drawn {
   const Sheet* sheet;
@@ -129,25 +132,25 @@ void trim(std::vector<Drawn*>& pictures) {
 }
 
 // Rows of pictures, the highest first. Gives the size of the sheet.
-std::pair<int, int> pack(std::vector<Drawn*> pictures) {
+std::pair<int, int> pack(std::vector<Drawn*> pictures, int gap) {
   double area = 0;
   int widest = 0;
   for (const Drawn* p : pictures) {
-    area += double(p->width + GAP) * (p->height + GAP);
+    area += double(p->width + gap) * (p->height + gap);
     widest = std::max(widest, p->width);
   }
   std::stable_sort(pictures.begin(), pictures.end(), [](auto* a, auto* b) { return a->height > b->height; });
-  int limit = std::max(widest + 2 * GAP, std::min(WIDEST, int(std::sqrt(area) * 1.05) + 2 * GAP));
+  int limit = std::max(widest + 2 * gap, std::min(WIDEST, int(std::sqrt(area) * 1.05) + 2 * gap));
   if (pictures.size() == 1) return {widest, pictures[0]->height};
-  int x = GAP, y = GAP, row = 0, right = 0;
+  int x = gap, y = gap, row = 0, right = 0;
   for (Drawn* p : pictures) {
-    if (x + p->width + GAP > limit) x = GAP, y += row + GAP, row = 0;
+    if (x + p->width + gap > limit) x = gap, y += row + gap, row = 0;
     p->x = x, p->y = y;
-    x += p->width + GAP;
+    x += p->width + gap;
     row = std::max(row, p->height);
     right = std::max(right, x);
   }
-  return {right, y + row + GAP};
+  return {right, y + row + gap};
 }
 
 // From cairo's premultiplied 0xAARRGGBB to plain bytes r, g, b, a.
@@ -184,9 +187,13 @@ void writePng(const fs::path& path, int width, int height, int channels, const v
 std::vector<uint32_t> joined(const std::vector<Drawn*>& pictures, std::vector<uint32_t> Drawn::*layer, int width,
                              int height) {
   std::vector<uint32_t> sheet(size_t(width) * height);
-  for (const Drawn* p : pictures)
-    for (int y = 0; y < p->height; y++)
-      std::copy_n(&(p->*layer)[size_t(y) * p->width], p->width, &sheet[size_t(p->y + y) * width + p->x]);
+  for (const Drawn* p : pictures) {
+    const int more = p->sheet->seamless ? gapOf(*p->sheet) / 2 : 0;
+    for (int y = -more; y < p->height + more; y++)
+      for (int x = -more; x < p->width + more; x++)
+        sheet[size_t(p->y + y) * width + p->x + x] =
+            (p->*layer)[size_t(std::clamp(y, 0, p->height - 1)) * p->width + std::clamp(x, 0, p->width - 1)];
+  }
   return sheet;
 }
 
@@ -195,7 +202,7 @@ void writeSheet(const Sheet& sheet, std::vector<Drawn>& all, const fs::path& fol
   for (Drawn& d : all)
     if (d.sheet == &sheet) pictures.push_back(&d);
   trim(pictures);
-  auto [width, height] = pack(pictures);
+  auto [width, height] = pack(pictures, gapOf(sheet));
   writePng(folder / (sheet.name + ".png"), width, height, 4,
            plain(joined(pictures, &Drawn::pixels, width, height)).data());
   if (sheet.masked) {

@@ -31,9 +31,10 @@ struct Picture {
 class Sheet {
  public:
   std::string name;
-  double density = 1;   // pixels for each unit of drawing
-  bool masked = false;  // a second file tells what takes the colour of the thing's material
-  double unit = CELL;   // units of drawing in a map cell, or in a unit of the interface
+  double density = 1;     // pixels for each unit of drawing
+  bool masked = false;    // a second file tells what takes the colour of the thing's material
+  bool seamless = false;  // its pictures lie edge to edge on the map
+  double unit = CELL;     // units of drawing in a map cell, or in a unit of the interface
   std::vector<Picture> pictures;
   std::vector<std::pair<std::string, std::string>> aliases;  // a second name for a picture
 

@@ -1,8 +1,8 @@
 // Tiles of the map's layers: tile/SET/NUMBER, or tile/SET/NUMBER/NEIGHBOURS for brushes, which follow their neighbours
 // of the same kind: 1 above, 2 right, 4 below, 8 left, added up.
 // Sets: floor; plant, what covers the ground; wall, the face of a wall; top, its upper side, which stands WALL cells
-// higher; roof; mark, plain signs. Floors and built walls are pale: they get the colour of their material. Rock and
-// roofs have their own.
+// higher; roof; house, whole roofs; mark, plain signs. Floors and built walls are pale: they get the colour of their
+// material. Rock and roofs have their own.
 #include "noise.h"
 #include "shapes.h"
 #include "sheet.h"
@@ -315,6 +315,37 @@ void addRoof(Sheet& s, int number, Color (*cover)(const Slope&)) {
   }
 }
 
+// A piece of a whole roof. `down`: the sides to which it slopes; at the eaves it ends there.
+void addHouseRoof(Sheet& s, int first, int down, bool eaves, Color (*cover)(const Slope&)) {
+  s.addWhole("tile/house/" + std::to_string(first + down + (eaves ? 16 : 0)), S, S, [=](Canvas& c) {
+    c.eachPixel([=](int x, int y) {
+      const double u = (x + 0.5) / 80, v = (y + 0.5) / 80;
+      const std::pair<int, double> ways[] = {{UP, v}, {RIGHT, 1 - u}, {DOWN, 1 - v}, {LEFT, u}};
+      int side = 0;
+      double way = 9, next = 9;
+      for (auto [to, far] : ways) {
+        if (!(down & to)) continue;
+        if (far < way)
+          next = way, way = far, side = to;
+        else
+          next = std::min(next, far);
+      }
+      const bool sideways = side == LEFT || side == RIGHT;
+      const double light = side == UP ? 0.75 : side == LEFT ? 0.4 : side == RIGHT ? -0.55 : -0.1;
+      // Below 0.08 from the ridge its cap is seen, so slopes begin lower.
+      const Slope at{sideways ? v : u, next - way < 0.09 ? (next - way) * 0.8 : 1.1 - way, light};
+      const Color color = cover(at);
+      return light > 0 ? color.light(light * 0.2) : color.dark(-light * 0.4);
+    });
+    if (!eaves) return;
+    const Color edge = LINE.alpha(0.85);
+    if (down & UP) c.rect(0, 0, S, 3).fill(edge);
+    if (down & DOWN) c.rect(0, S - 6, S, 6).fill(edge);
+    if (down & LEFT) c.rect(0, 0, 3, S).fill(edge);
+    if (down & RIGHT) c.rect(S - 3, 0, 3, S).fill(edge);
+  });
+}
+
 void fadeOut(Canvas& c, int sides, double width) {
   openSides(c, sides, [&] { c.erase([&] { c.rect(0, 0, S, width).fillDown({{0, Color(0, 1)}, {1, Color(0, 0)}}); }); });
 }
@@ -354,6 +385,7 @@ void moss(Canvas& c, int sides, Color color, Color flowers) {
 
 const Subject tiles("tiles", [](Sheet& s) {
   s.density = 0.8;
+  s.seamless = true;
   auto floor = [&](int number, const Draw& draw) { s.addWhole("tile/floor/" + std::to_string(number), S, S, draw); };
   floor(1, [](Canvas& c) { c.rect(0, 0, S, S).fill(0xffffff); });  // for the snow on floors
   floor(2, [](Canvas& c) { planks(c, false, PALE); });
@@ -403,6 +435,11 @@ const Subject tiles("tiles", [](Sheet& s) {
   addRoof(s, 21, thatch);
   s.addWhole("tile/roof/22", S, S, [](Canvas& c) { c.rect(0, 0, S, S).fill(Color(0x14120e, 0.3)); });  // a cave's rock
   addRoof(s, 23, roofTiles);
+  for (int down = 1; down < 16; down++)
+    for (bool eaves : {false, true}) {
+      addHouseRoof(s, 0, down, eaves, thatch);
+      addHouseRoof(s, 32, down, eaves, roofTiles);
+    }
   floor(42, [](Canvas& c) { planks(c, true, 0x8a7458); });  // carries a floor over water
 
   const std::pair<Color, Color> mosses[] = {

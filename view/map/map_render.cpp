@@ -109,10 +109,12 @@ void MapRender::Init(BiomeDef* biomedef, int size) {
     tilemaps_.emplace_back(shown);
   }
   Shadow = new ShadowRender(size);
+  roofs_.Init(size);
   Painted::by(root_, [this](DrawQueue& queue) {
     Shadow->tiles()->draw(queue);
     ling_.draw(queue);
     life_.draw(queue);
+    roofs_.draw(queue, *GetTilemap(PlantBuildingRoof), MouseLight->position().xy());
     unknown_.draw(queue);
   });
   MiniMap = new MiniMapRender;

@@ -7,6 +7,7 @@
 #include "engine/visual/weather.h"
 #include "game/stage/map_picture.h"
 #include "view/effects/effect_pool.h"
+#include "view/map/house_roofs.h"
 #include "view/map/line_view.h"
 #include "view/map/ling_mist.h"
 #include "view/map/map_sprites.h"
@@ -94,6 +95,7 @@ class MapRender : public MapPicture {
   SmallLife life_;
   LingMist ling_;
   UnknownLand unknown_;
+  HouseRoofs roofs_;
   Color noon_{1, 1, 1};  // under the weather of the day
   float flash_ = 0;      // of lightning
   std::string_view heard_;
