@@ -127,15 +127,22 @@ void UILogicMgr::readMenus() {
   ModsMgr::Instance->LoadXmlDefsLanguage<LngDatas>(Folder, [&](LngDatas* file, const Str& flag) {
     for (auto& texts : file->Datas) translations[texts->Name] = translations[texts->Name + "|" + flag] = texts;
   });
+  // A mod's entry that isn't translated goes to the tab and the group which the game's own entries have made of the
+  // name.
+  Dict<Str, Str> tabs, labels;
   ModsMgr::Instance->LoadXmlDefs<UIMainMenuListDefs>(Folder, [&](auto* list, const Str& flag) {
     for (auto& entry : list->Datas) {
-      if (auto texts = translations.get(entry->Name + "|" + flag, translations.get(entry->Name))) {
-        auto take = [](Str& text, const Str& translated) { text = translated.empty() ? text : translated; };
-        take(entry->Display, texts->Display);
-        take(entry->Desc, texts->Desc);
-        take(entry->Type, texts->Type);
-        take(entry->Label, texts->Label);
-      }
+      auto texts = translations.get(entry->Name + "|" + flag, translations.get(entry->Name));
+      if (!texts) texts = make<LngData>();
+      auto take = [](Str& text, const Str& translated) { text = translated.empty() ? text : translated; };
+      auto sort = [&](Str& name, const Str& translated, Dict<Str, Str>& known) {
+        if (!translated.empty() && !known.ContainsKey(name)) known[name] = translated;
+        name = translated.empty() ? known.get(name, name) : translated;
+      };
+      take(entry->Display, texts->Display);
+      take(entry->Desc, texts->Desc);
+      sort(entry->Type, texts->Type, tabs);
+      sort(entry->Label, texts->Label, labels);
       file(entry);
     }
   });

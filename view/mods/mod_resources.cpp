@@ -30,7 +30,11 @@ Ref<Sprite> loadPicture(const std::string& localpath) {
 
 Ref<AudioClip> loadSound(const std::string& localpath) {
   Str file = ModsMgr::Instance->GetFilePathExiset(localpath);
-  if (file.isNull()) return nullptr;
+  if (file.isNull()) {
+    // The game's own sounds are asked for without an extension, and some of them don't exist.
+    if (localpath.ends_with(".ogg")) KLog::Err("Missing sound: {0}", localpath);
+    return nullptr;
+  }
   Ref<AudioClip> clip = AudioClip::load(file.str());
   if (!clip) KLog::Err("Damaged sound: {0}", file);
   return clip;

@@ -30,6 +30,13 @@ player.press(manager.m_back)
 steps.menu()
 steps.window("Wnd_ActiveModList"):Hide()
 
+-- The list tells before a game has begun.
+player.press(steps.menu().m_n46)
+manager = steps.window("Wnd_WorkShopUIManager").contentPane
+assert(player.find(function(row) return (row.tooltip or ""):find("Settings/", 1, true) end, manager.m_n85), "the list is silent")
+player.press(manager.m_back)
+steps.menu()
+
 game.attend(false)
 game.new{seed = "valley", size = 96, quiet = true}
 local map = T.World.Instance.map
@@ -37,10 +44,15 @@ local key = map.Things:GetPlayerActiveNpcs()[0].Key
 map:DropItems("Item_Pot", nil, 1, key)
 T.ThingMgr.Instance:AddNpc("Lid", key, map, T.g_emFightCamp.None)
 T.MapCamera.Instance:LookKey(key)
-game.lua("world:PlayAudio('Cracked/ring.ogg'); pcall(CS.Tolvaran.UI.Components.create, 'ui://Cracked/Page')")
+for _, sound in ipairs{"ring", "lost"} do
+  game.lua(("world:PlayAudio('Cracked/%s.ogg')"):format(sound))
+  game.frames(5)
+end
+game.lua("pcall(CS.Tolvaran.UI.Components.create, 'ui://Cracked/Page')")
 game.frames(20)
 steps.look("cracked-game")
 local log = game.errors()
-for _, name in ipairs{"Preview.png", "Cracked_fui.bytes", "Torn_fui.bytes", "pot.png", "lid.jpg", "ring.ogg", "cracked.lua", "torn.xml"} do
+for _, name in ipairs{"Preview.png", "Cracked_fui.bytes", "Torn_fui.bytes", "pot.png", "lid.jpg", "ring.ogg", "lost.ogg",
+                      "cracked.lua", "torn.xml"} do
   assert(log:find(name, 1, true), name .. " isn't named in:\n" .. log)
 end

@@ -25,6 +25,14 @@ local setup = steps.classic()
 player.press(setup.contentPane.m_n271:getChildAt(0))
 player.press(setup.contentPane.m_n285:getChildAt(0))
 steps.enter(steps.begin(setup), "Bells")
+local function tab(building)
+  for name, entries in pairs(T.UILogicMgr.Instance.MainMenuListDatas["Builds"]) do
+    for _, entry in pairs(entries) do
+      if entry.Name == building then return name end
+    end
+  end
+end
+assert(tab("ExampleFoundry") == tab("Loom"), "the foundry isn't among the workshops")
 local greeting = steps.window("Wnd_Simple").contentPane
 steps.look("greeting")
 greeting.m_html:send(T.UI.EventType.ClickLink, "bell")

@@ -1,0 +1,45 @@
+#include "ui/windows/mods/mod_check.h"
+
+#include <filesystem>
+
+#include "core/log/log.h"
+#include "game/event_mgr.h"
+#include "map/terrain_mgr.h"
+#include "mods/mods_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "npc/property_mgr.h"
+#include "practice/beasts/ling_shou_mgr.h"
+#include "practice/esoterica_mgr.h"
+#include "practice/formations/zhen_mgr.h"
+#include "practice/practice_mgr.h"
+#include "story/events/game_event_mgr.h"
+#include "story/events/map_story_mgr.h"
+#include "story/modifiers/modifier_mgr.h"
+#include "things/thing_mgr.h"
+#include "ui/logic/ui_logic_mgr.h"
+#include "work/jobs/job_mgr.h"
+#include "work/orders/command_mgr.h"
+#include "world/outer/places_mgr.h"
+
+namespace Tolvaran {
+
+static bool anyDefines() {
+  for (auto& [name, mod] : ModsMgr::Instance->Mods)
+    if (std::filesystem::is_directory(mod->Path.str() + "/Settings")) return true;
+  return false;
+}
+
+void checkDefinitions() {
+  if (!anyDefines()) return;
+  std::vector<Ref<IManagerModule>> managers{
+      make<EventMgr>(),     make<PropertyMgr>(),  make<ModifierMgr>(), make<PlacesMgr>(),  make<PracticeMgr>(),
+      make<EsotericaMgr>(), make<TerrainMgr>(),   make<ThingMgr>(),    make<CommandMgr>(), make<JobMgr>(),
+      make<NpcMgr>(),       make<GameEventMgr>(), make<MapStoryMgr>(), make<ZhenMgr>(),    make<LingShouMgr>()};
+  for (auto& manager : managers) try {
+      manager->InitConfig();
+    } catch (const std::exception& e) { KLog::Err("{0}: {1}", manager->getClass()->shortName(), e.what()); }
+  for (auto manager = managers.rbegin(); manager != managers.rend(); ++manager) (*manager)->Destroy();
+  UILogicMgr::Instance->InitConfig();
+}
+
+}  // namespace Tolvaran
