@@ -23,6 +23,7 @@ class Problem(Exception):
 class Enum:
     name: str  # with its scopes
     values: list  # (exact name, C++ name)
+    place: int = 0
 
 
 @dataclass
@@ -33,6 +34,7 @@ class Field:
     public: bool
     static: bool
     order: int
+    place: int = 0  # where it is declared, for the reference
 
 
 @dataclass
@@ -44,12 +46,15 @@ class Method:
     public: bool
     static: bool
     order: int
+    names: list = field(default_factory=list)  # of the parameters
+    place: int = 0
 
 
 @dataclass
 class Class:
     name: str  # with its scopes
     base: str
+    place: int = 0
     mode: str = ''
     described: bool = False
     fields: list = field(default_factory=list)
@@ -157,7 +162,7 @@ class Header:
             for value in split(self.tokens[j + 1:self.closing[j]]):
                 values.append((value[2], value[4]) if value[0] == 'NAME' else (f'"{value[0]}"', value[0]))
             if values:
-                into.append(Enum('::'.join(names + head[:1]), values))
+                into.append(Enum('::'.join(names + head[:1]), values, self.starts[i]))
         return self.skip_declaration(i)
 
     def read_class(self, i, names, reachable):
@@ -166,7 +171,7 @@ class Header:
         colon = head.index(':') if ':' in head else len(head)
         bases = [[t for t in b if t not in ('public', 'virtual')] for b in split(head[colon + 1:])]
         scopes = names + [head[colon - 1]] if colon else names
-        found = Class('::'.join(scopes), text_of(bases[0]) if bases else '')
+        found = Class('::'.join(scopes), text_of(bases[0]) if bases else '', self.starts[i])
         Body(self, found, scopes, reachable).read(start + 1, self.closing[start], self.tokens[i] == 'struct')
         if found.described:
             self.classes.append(found)
@@ -248,7 +253,7 @@ class Body:
         p = find_outside(declared, '(=')
         if p > 0 and declared[p] == '(':
             if declared[p + 1] != '*':
-                self.method(declared, p, marks, static)
+                self.method(i, declared, p, marks, static)
             return
         parts = split(declared)
         first = parts[0][:parts[0].index('=')] if '=' in parts[0] else parts[0]
@@ -262,7 +267,7 @@ class Body:
         for name in [first[-1]] + [part[0] for part in parts[1:]]:
             if not static and self.found.described:
                 self.check_pointer(i, name, kind, marks)
-            self.found.fields.append(Field(name, kind, marks, self.public, static, self.order))
+            self.found.fields.append(Field(name, kind, marks, self.public, static, self.order, self.header.starts[i]))
 
     def check_pointer(self, i, name, kind, marks):
         if 'BORROWED' in marks or kind.startswith('const ') or '::' in kind:
@@ -271,7 +276,7 @@ class Body:
             self.header.fail(i, f'{name} must be a Ref<{kind[:-1]}>: a plain pointer does not keep its object '
                                 '(BORROWED marks pointers to other things)')
 
-    def method(self, declared, p, marks, static):
+    def method(self, i, declared, p, marks, static):
         name, depth, close = declared[p - 1], 0, p
         while True:
             depth += (declared[close] == '(') - (declared[close] == ')')
@@ -280,19 +285,21 @@ class Body:
             close += 1
         if 'delete' in declared[close:]:
             return
-        parameters = []
+        parameters, names = [], []
         for part in split(declared[p + 1:close]):
             has_default = '=' in part
             part = part[:part.index('=')] if has_default else part
             named = len(part) > 1 and re.match(r'\w', part[-1]) and part[-2] not in ('::', 'const', 'unsigned')
             parameters.append((text_of(part[:-1] if named else part), has_default))
+            names.append(part[-1] if named else '')
         if parameters == [('void', False)]:
             parameters = []
         if name == self.scopes[-1]:
             name, returns, static = 'new', name, True
         else:
             returns = text_of(declared[:p - 1])
-        self.found.methods.append(Method(name, returns, parameters, marks, self.public, static, self.order))
+        self.found.methods.append(Method(name, returns, parameters, marks, self.public, static, self.order, names,
+                                         self.header.starts[i]))
 
 
 def read(path):

@@ -1,0 +1,168 @@
+#!/usr/bin/env python3
+"""Writes a reference for those who make mods: all that scripts reach, and what definitions can say.
+
+write.py [FOLDER]: the pages go to build/reference unless another folder is named. Begin with index.html."""
+import os
+import re
+import sys
+from html import escape
+from pathlib import Path
+
+ROOT = Path(__file__).resolve().parents[2]
+sys.path.insert(0, str(ROOT / 'tools/describe'))
+from emit import is_callable, is_out, is_result, is_task, result_type
+from reader import read
+
+BUILD = (ROOT / 'CMakeLists.txt').read_text()
+FOLDERS = ' '.join(re.search(start + r' (.*?)\)', BUILD)[1] for start in (r'foreach\(module(?= core)', r'set\(GAME_MODULES')).split()
+PLAIN = {'int': 'whole number', 'int64_t': 'whole number', 'uint64_t': 'whole number', 'float': 'number', 'double': 'number',
+         'bool': 'true or false', 'Str': 'text', 'std::string': 'text', 'std::string_view': 'text', 'Value': 'anything',
+         'Rest': 'any more', 'void': ''}
+HOLDERS = {'List': 'list of {}', 'Set': 'set of {}', 'Ref': '{}', 'OrNull': '{} or nil', 'std::optional': '{} or nil',
+           'Dict': '{1} for each {0}', 'Fn': 'function', 'Action': 'function', 'Task': '{}', 'Signal': 'event'}
+STYLE = '''body { font: 16px/1.5 sans-serif; color: #2c2620; background: #f7f2e4; max-width: 60em; margin: 2em auto; padding: 0 1em }
+a { color: #1f6152 } h2 { margin-top: 2.5em; border-bottom: 1px solid #c9b98f } p { margin: .4em 0 }
+dt { font-family: monospace; margin-top: .5em } dd { margin-left: 2em; color: #6a5f50 } .group { margin-top: 1.2em; font-style: italic }
+.type { color: #a0522d } li { break-inside: avoid } ul { columns: 3; list-style: none; padding: 0 } input { font-size: 1em; width: 20em }'''
+FILTER = '''<input autofocus placeholder="Find a class" oninput="for (const li of document.querySelectorAll('li'))
+li.hidden = !li.textContent.toLowerCase().includes(this.value.toLowerCase())">'''
+
+pages = {}  # where a class or an enumeration is described, by its last name
+
+
+def comment_above(source, place):
+    lines = source[:source.rfind('\n', 0, place) + 1].split('\n')[:-1]
+    found = []
+    while lines and lines[-1].strip().startswith('//'):
+        found.insert(0, lines.pop().strip()[2:].strip(' -'))
+    return ' '.join(found)
+
+
+def comment_behind(source, place):
+    end = re.compile(r'[;{][^\n]*').search(source, place)
+    return end[0].partition('//')[2].strip() if end else ''
+
+
+def inner(kind):
+    """What stands in the angle brackets, at their outer commas."""
+    parts, depth = [''], 0
+    for c in kind[kind.index('<') + 1:kind.rindex('>')]:
+        depth += (c in '<(') - (c in '>)')
+        if c == ',' and depth == 0:
+            parts.append('')
+        else:
+            parts[-1] += c
+    return [part.strip() for part in parts]
+
+
+def words(kind):
+    kind = re.sub(r'\bconst\b|[&*]$|&|\*|::Tolvaran::|\bTolvaran::', '', kind).strip()
+    if kind in PLAIN:
+        return PLAIN[kind]
+    holder = kind.partition('<')[0]
+    if holder in HOLDERS and kind.endswith('>'):
+        parts = [words(part) for part in inner(kind)]
+        return HOLDERS[holder].format(*parts) if len(parts) > 1 or '{1}' not in HOLDERS[holder] else holder
+    name = kind.split('::')[-1]
+    return f'<a href="{pages[name]}">{escape(name)}</a>' if name in pages else escape(kind)
+
+
+def typed(kind):
+    said = words(kind)
+    return f' <span class="type">{said}</span>' if said else ''
+
+
+def signature(method):
+    inputs, results = [], [] if method.returns == 'void' or is_task(method) else [method.returns]
+    for (kind, default), name in zip(method.parameters, method.names or [''] * len(method.parameters)):
+        if is_result(kind):
+            results.append(result_type(kind))
+        if not is_out(kind):
+            said = (escape(name) + typed(result_type(kind) if is_result(kind) else kind)).strip()
+            inputs.append(f'[{said}]' if default else said)
+    answer = ',' .join(typed(kind) for kind in results)
+    return f'{"." if method.static else ":"}<b>{method.name}</b>({", ".join(inputs)})' + (f' →{answer}' if answer else '')
+
+
+def element(member):
+    """How a definition writes it, where that isn't its name."""
+    said = member.marks.get('XML', '').strip('"')
+    if said.startswith('@'):
+        return f'attribute {said[1:]}'
+    return f'element {said}' if said else ''
+
+
+def members(found, source):
+    rows, group, seen = [], '', set()
+    fields = [f for f in found.fields if f.public and 'HIDDEN' not in f.marks and f.name != 'XmlRoot']
+    for member in sorted([*fields, *filter(is_callable, found.methods)], key=lambda m: m.order):
+        above = comment_above(source, member.place)
+        if above and above != group:
+            rows.append(f'<p class="group">{escape(above)}</p>')
+        group = above or group
+        if hasattr(member, 'returns'):
+            name = member.name[4:]
+            if member.name.startswith(('get_', 'set_')) and len(member.parameters) < 2:
+                if name in seen:
+                    continue  # read and set like a member
+                seen.add(name)
+                kind = member.returns if member.name.startswith('get_') else member.parameters[0][0]
+                said = f'.<b>{name}</b>{typed(kind)}'
+            else:
+                said = signature(member)
+            note = comment_behind(source, member.place)
+        else:
+            said = f'.<b>{member.name}</b>{typed(member.type)}'
+            note = '; '.join(filter(None, [element(member), comment_behind(source, member.place)]))
+        rows.append(f'<dt>{said}</dt>' + (f'<dd>{escape(note)}</dd>' if note else ''))
+    return '\n'.join(rows)
+
+
+def class_section(found, source):
+    name = found.name.split('::')[-1]
+    end = source.find('\n};', found.place)
+    root = re.search(r'XmlRoot\s*=\s*"([^"]+)"', source[found.place:end])
+    lines = [f'<h2 id="{name}">{escape(found.name)}</h2>', f'<p>{escape(comment_above(source, found.place))}</p>']
+    if found.base and found.base != 'Object':
+        lines.append(f'<p>Has all that {words(found.base)} has.</p>')
+    if root:
+        lines.append(f'<p>Files of definitions begin with &lt;{root[1]}&gt;.</p>')
+    return '\n'.join([*lines, f'<dl>{members(found, source)}</dl>'])
+
+
+def enum_section(enum, source):
+    name = enum.name.split('::')[-1]
+    values = ', '.join(escape(exact.strip('"')) for exact, _ in enum.values)
+    return f'<h2 id="{name}">{escape(enum.name)}</h2><p>{escape(comment_above(source, enum.place))}</p><p>{values}</p>'
+
+
+def page(title, body):
+    return f'<!doctype html><meta charset="utf-8"><title>{title}</title><style>{STYLE}</style>\n{body}\n'
+
+
+def main(out):
+    headers = {folder: [read(path.relative_to(ROOT)) for path in sorted((ROOT / folder).rglob('*.h'))] for folder in FOLDERS}
+    for folder, found in headers.items():
+        for header in found:
+            for one in [*header.classes, *header.enums, *(enum for c in header.classes for enum in c.enums)]:
+                pages.setdefault(one.name.split('::')[-1], f'{folder}.html#{one.name.split("::")[-1]}')
+    out.mkdir(parents=True, exist_ok=True)
+    for folder, found in headers.items():
+        sections = []
+        for header in found:
+            for one in header.classes:
+                sections += [class_section(one, header.source), *(enum_section(enum, header.source) for enum in one.enums)]
+            sections += [enum_section(enum, header.source) for enum in header.enums]
+        body = f'<p><a href="index.html">All classes</a></p><h1>{folder}</h1>' + '\n'.join(sections)
+        (out / f'{folder}.html').write_text(page(folder, body), encoding='utf-8')
+    links = '\n'.join(f'<li><a href="{where}">{escape(name)}</a></li>' for name, where in sorted(pages.items(), key=lambda p: p[0].lower()))
+    (out / 'index.html').write_text(page('What scripts and definitions can say', f'''<h1>What scripts and definitions can say</h1>
+<p>Scripts find the classes in <code>CS.Tolvaran</code>: <code>CS.Tolvaran.World.Instance.map</code>. A dot leads to members, a colon to
+what somebody does; what stands in [brackets] can be left out. Definitions write members as elements of the same name.</p>
+{FILTER}<ul>{links}</ul>'''), encoding='utf-8')
+    print(f'{len(pages)} classes and enumerations: {out / "index.html"}')
+
+
+target = Path(sys.argv[1] if len(sys.argv) > 1 else ROOT / 'build/reference').absolute()
+os.chdir(ROOT)
+main(target)
