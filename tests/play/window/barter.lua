@@ -133,7 +133,7 @@ steps.look("done")
 
 put("Item_LingStone", 600, 9)
 player.press(ui.m_close)
-local sword = player.find(function(entry) return entry.text == T.TFMgr.Get("{0:N0}天"):gsub("%b{}", "10") end, ui.m_leftitem).parent
+local sword = player.find(function(entry) return entry.text == T.TFMgr.Get("{0:N0}天", {10}) end, ui.m_leftitem).parent
 ui.m_leftitem.scrollPane:scrollToView(sword)
 player.press(sword)
 player.press(ui.m_n56)
