@@ -22,6 +22,15 @@ assert(body:EquptSuperPart(T.g_emSuperPartEquptKind.Defense, "SuperPart_Back", 0
 game.run(10)
 assert(body:DoDefense(10, nil, T.g_emElementKind.None, T.g_emDamageSource.NormalAttack) ~= nil)
 
+-- Grudges burn once, for strength.
+npc:AddMood("Hungry1")
+assert(body.BadMoods.Count > 0, "hunger is no grudge")
+local cast = T.SkillCastData()
+cast.Skill, cast.TargetKey = "SYS_FightSkill_Body_AngerFire", npc.Key
+npc.FightBody:DoCastSkill(cast)
+game.run(0.1)
+assert(npc.PropertyMgr:FindModifier("Modifier_BodyPractice_AngerFire") and body.BadMoods.Count == 0, "nothing burns")
+
 -- A loaded body still knows what its weapons are made of, and what they live on.
 local recovers, costs = body.RecoverZhenQi, body:GetZhenQiCost()
 game.load(game.save("tempered"))
