@@ -43,3 +43,11 @@ for name in pairs(T.PracticeMgr.sFabaoFormulaDefs) do
 end
 game.load(game.save("embryos"))
 game.run(10)
+
+-- A jade of a second life breaks in place of whoever wears it.
+npc = T.ThingMgr.Instance:FindThingByID(npc.ID)
+local jade = T.ThingMgr.Instance:AddItemThing(npc.Key + 1, "Item_Embryo_Jade", colony.map())
+T.FabaoEventMgr.SetMaxFabaoActive(jade)
+assert(npc:EquipItem(jade:ActiveFabaoEmbryo(), Slot.AtkFabao))
+npc.PropertyMgr.BodyData:Kill()
+assert(not npc.IsDeath and npc:GetEquip(Slot.AtkFabao) == nil, "the jade doesn't help")
