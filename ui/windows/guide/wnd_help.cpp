@@ -1,5 +1,6 @@
 #include "ui/windows/guide/wnd_help.h"
 
+#include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
@@ -13,6 +14,7 @@
 #include "ui/framework/text_search.h"
 #include "ui/windows/guide/handbook_windows.h"
 #include "ui/windows/pickers/picking.h"
+#include "ui/windows/tips/wnd_public_tips.h"
 
 namespace Tolvaran {
 
@@ -21,6 +23,11 @@ namespace {
 List<Ref<UIHelpDef>> childrenOf(const Str& name) { return UILogicMgr::Instance->GetHelpChildren(name); }
 
 Str plainTextOf(const UIHelpDef& page) { return GameUlt::RemoveHtmlAndUBBTag(page.Text, 0); }
+
+// The title is the first line that a page shows.
+bool isFound(const UIHelpDef& page, const Str& sought) {
+  return mentions(page.Title, sought) || mentions(plainTextOf(page), sought);
+}
 
 std::string highlighted(std::string_view plain, const Str& sought) {
   std::string marked;
@@ -60,24 +67,31 @@ void Wnd_Help::OnShowUpdate(const Objects& objs) {
 
 List<Ref<UIHelpDef>> Wnd_Help::pagesOf(UIHelpDef* topic) const {
   auto pages = childrenOf(topic->Name);
-  pages.RemoveAll([&](auto& page) { return !mentions(plainTextOf(*page), sought_); });
+  pages.RemoveAll([&](auto& page) { return !isFound(*page, sought_); });
   return pages;
 }
 
-// Begins with the first page that the search finds, or without a search with the first topic.
+// Begins with the first page that the search finds, one with the word in its title before others, or without a search
+// with the first topic.
 void Wnd_Help::ToUpdateMenu(bool showchild) {
   sought_ = UIInfo->m_F->get_text();
   unfolded_.Clear();
-  Ref<UIHelpDef> first;
+  Ref<UIHelpDef> first, titled;
   for (auto& topic : childrenOf({})) {
     if (showchild || !sought_.empty() || !first) unfolded_.Add(topic->Name);
-    if (first) continue;
-    if (sought_.empty())
-      first = topic;
-    else if (auto found = pagesOf(topic); !found.empty())
-      first = found[0];
+    if (sought_.empty()) {
+      if (!first) first = topic;
+      continue;
+    }
+    for (auto& page : pagesOf(topic)) {
+      if (!first) first = page;
+      if (!titled && mentions(page->Title, sought_)) titled = page;
+    }
   }
-  first ? showPage(first) : UpdateMenu();
+  if (titled) first = titled;
+  if (first) return showPage(first);
+  UpdateMenu();
+  Wnd_PublicTips::PopupToCheterSimple(TFMgr::Get("没有哪一页提到“{0}”。", {sought_}));
 }
 
 void Wnd_Help::UpdateMenu() {
