@@ -7,6 +7,7 @@
 #include "game/game_main.h"
 #include "game/kinds_of_game.h"
 #include "game/main_manager.h"
+#include "game/stage/stage.h"
 #include "game/world_debug_value.h"
 #include "save/player_settings.h"
 #include "ui/bindings/UI_GoStopButton.h"
@@ -61,7 +62,9 @@ void chooseSpeed(UI::Event* event) {
   auto& manager = *MainManager::Instance;
   bool running = manager.get_Runing();
   manager.Play(float(event->sender->get_data().toDouble()), false);
-  if (!running || Wnd_GameSpeedBtn::get_SelectTopSpeed()) manager.Pause(false);
+  const bool top = Wnd_GameSpeedBtn::get_SelectTopSpeed();
+  if (!running || top) manager.Pause(false);
+  if (top) Stage::Get().ShowTip(TFMgr::Get("已选好极速，游戏先停着：点击播放按钮便开始。"));
   Wnd_GameSpeedBtn::UpdateInfo();
   for (auto& info : infos) info.list->set_visible(false);
 }
@@ -99,7 +102,7 @@ void Wnd_GameSpeedBtn::SetBntSpeed(UI_SpeedBtn* btn, float speed) {
     return speed > -1 ? Str(formatText(TFMgr::Get("{0}倍速\n[keycode]SpeedP[/keycode]  降低速度\n"
                                                   "[keycode]SpeedN[/keycode]  提升速度"),
                                        speed))
-                      : TFMgr::Get("极速：时间飞快，不显示地图");
+                      : TFMgr::Get("极速：时间飞快，不显示地图。选好后先停着，点击播放按钮便开始");
   });
 }
 
