@@ -38,7 +38,13 @@ void announceStanding() { EventMgr::Instance->EventTrigger(g_emEvent::PlaceUpdat
 
 bool Deal::HasTradeArea() { return !AreaMgr::Instance->GetAreas("Trade").empty(); }
 Str Deal::needsTradeArea(const Str& refusal) {
-  return refusal + "\n" + TFMgr::Get("在“建造”菜单的“区划”里可以划出交易区，再选中货物，按“交易区”，便会有人搬去。");
+  return refusal + "\n" + TFMgr::Get("在“建造”菜单的“区划”里可以划出交易区。") + howGoodsGetThere();
+}
+
+// Goods have a button for it once the sect is founded.
+Str Deal::howGoodsGetThere() {
+  return SchoolMgr::Instance->Created ? TFMgr::Get("选中货物，再按“交易区”，便会有人搬去。")
+                                      : TFMgr::Get("开宗立派以前，把它划在货物所在的地方。");
 }
 
 void Deal::commit() {

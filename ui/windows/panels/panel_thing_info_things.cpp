@@ -24,6 +24,7 @@
 #include "ui/bindings/UI_Com_Fengshui.h"
 #include "ui/bindings/UI_NameLable2.h"
 #include "ui/windows/panels/thing_panel.h"
+#include "world/trade/deal.h"
 
 namespace Tolvaran {
 
@@ -163,7 +164,7 @@ void Panel_ThingInfo::ShowArea() {
   }
   auto field = as<AreaPlant>(area);
   if (field && field->PlantName.empty()) SetExInfo(tr("尚未选定作物，这里什么也不会长。"));
-  if (kind == "Trade") SetExInfo(tr("选中要出售的货物，再按“交易区”，便会有人搬来。"));
+  if (kind == "Trade") SetExInfo(Deal::howGoodsGetThere());
   info.name()->set_text(area->Name.empty() ? TFMgr::Instance->SentenceFirstCapitalize(name) : name);
   EventMgr::Instance->EventTrigger(g_emEvent::SelectArea, nullptr, {area});
 }

@@ -35,9 +35,9 @@ Str whereGoodsMustLie(const Wares& ours) {
   int elsewhere = World::Instance->Warehouse->GetItemCount(SpiritStone);
   for (auto& ware : ours)
     if (ware.kind == WareKind::LingStone) elsewhere -= ware.stock;
-  if (elsewhere < 1) return TFMgr::Get("只有放在交易区里的物品才能交易。");
-  return TFMgr::Get("只有放在交易区里的物品才能交易。门派另有{0}灵石放在别处：选中它们，再按“交易区”，便会有人搬来。",
-                    {elsewhere});
+  Str rule = TFMgr::Get("只有放在交易区里的物品才能交易。");
+  if (elsewhere < 1) return rule;
+  return rule + TFMgr::Get("门派另有{0}灵石放在别处。", {elsewhere}) + Deal::howGoodsGetThere();
 }
 
 void warn(const Str& text) {
@@ -203,7 +203,11 @@ void Wnd_SchoolTrade::askOpinion() {
 void Wnd_SchoolTrade::propose() {
   if (deal_->isEmpty()) return;
   UIInfo->m_nosale->play();
-  if (deal_->verdict() < Deal::Verdict::Fair) return askOpinion();
+  if (deal_->verdict() < Deal::Verdict::Fair) {
+    const float missing = float(deal_->cost().value) - deal_->offer();
+    if (!school_) warn(TFMgr::Get("对方不肯：我方拿出的还差{0:N0}灵石。", {std::ceil(missing)}));
+    return askOpinion();
+  }
   if (school_ || deal_->offer() <= float(deal_->cost().value)) return conclude();
   Prompt::confirm(TFMgr::Get("我方价值高于对方，是否要继续交易？"), method(this, &Wnd_SchoolTrade::conclude));
 }
