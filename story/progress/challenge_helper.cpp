@@ -4,6 +4,7 @@
 #include "defs/area_type_def.h"
 #include "defs/enums/building_state.h"
 #include "defs/enums/fengshui_rank.h"
+#include "game/define/game_define.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
@@ -80,6 +81,13 @@ Task<> ChallengeHelper::ShowMsg() {
     if (!World::Instance || World::Instance->CHelper != keep) co_return;
     co_await show(card);
   }
+}
+
+Str ChallengeHelper::goal() const {
+  using enum g_emFengshuiRank;
+  if (Flag == Bed) return TFMgr::Get("让床的风水达到“{0}”。", {GameDefine::FengshuiTxts.get(VeryGood)});
+  if (Flag == Mansion) return TFMgr::Get("让四个房间的风水都达到“{0}”。", {GameDefine::FengshuiTxts.get(Good)});
+  return {};
 }
 
 void ChallengeHelper::Step(float dt) {

@@ -15,6 +15,7 @@ class ChallengeHelper : public Object {
 
   void Enter();
   Task<> ShowMsg();
+  HIDDEN Str goal() const;  // in one line
   void Step(float dt);
   void Finished();
 

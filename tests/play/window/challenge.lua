@@ -18,6 +18,7 @@ menu.m_List:scrollToView(menu.m_List:getChildIndex(offered))
 player.press(offered.m_n103)
 player.press(menu.m_StuffList:getChild("Item_SilverBlock"))
 player.clickCell(tripod.Key - 2)  -- at the other side of the bed
+assert(T.Wnd_GameMain.Instance.UIInfo.m_TeachPanel.showing and not screen.m_n257.showing, "the goal isn't told")
 steps.look("planned")
 player.confirmOnMap()
 game.key("Escape")

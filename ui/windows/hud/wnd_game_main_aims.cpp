@@ -7,6 +7,7 @@
 #include "save/miscellaneous_save_mgr.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/progress/achievement_mgr.h"
+#include "story/progress/challenge_helper.h"
 #include "story/progress/teach_mgr.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "ui/bindings/UI_PanelTeach.h"
@@ -57,8 +58,22 @@ void Wnd_GameMain::UpdateTask() {
   }
 }
 
+// The goal of a challenge takes the place of the task book's.
+static bool showsChallenge(Wnd_GameMain& screen) {
+  auto challenge = World::Instance->CHelper;
+  if (!challenge) return false;
+  Str goal = challenge->IsFinished ? Str() : challenge->goal();
+  auto& panel = *screen.UIInfo->m_TeachPanel;
+  if (goal.empty())
+    screen.HideTeachPanel();
+  else if (!panel.get_visible() || panel.get_text() != goal)
+    screen.ShowTeachPanel(goal, "");
+  return !goal.empty();
+}
+
 void Wnd_GameMain::showFollowedTask() {
   auto& followed = *UIInfo->followedTreasures();
+  if (showsChallenge(*this)) return followed.set_visible(false);
   auto task = TreasureBookMgr::get_ShowMini() ? TreasureBookMgr::Instance->UpdateFollowTask() : nullptr;
   followed.set_visible(task && UIInfo->m_c1->get_selectedIndex() == 0);  // it would lie on the buttons of a mode
   followed.set_data(task ? task->Chapter : -1);
@@ -77,6 +92,7 @@ void Wnd_GameMain::ShowTeachPanel(const Str& title, const Str& desc) {
   panel.set_visible(true);
   panel.set_text(title);
   panel.m_desc->set_text(desc);
+  panel.m_desc->set_visible(!desc.empty());
   panel.getTransition("Update")->play();
 }
 

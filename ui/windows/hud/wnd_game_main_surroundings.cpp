@@ -211,7 +211,7 @@ void Wnd_GameMain::OpenOrCloseFengShui() {
   if (!openFengshui) return MainManager::Instance->Play(0, true);
   MainManager::Instance->Pause(true);
   TreasureBookMgr::Instance->AddCount(g_emTreasureBookCountKind::OpenPage, 1, {"CheckFengshui"});
-  if (lastkey > 0) showElements(lastkey);
+  UpdateGridInfo(true);  // the elements have something to show from the beginning
 }
 
 }  // namespace Tolvaran
