@@ -108,7 +108,8 @@ end
 -- Its land is settled, and has an agent.
 local function realm()
   sect()
-  regions.settle("OurPlace")
+  local country = T.OutspreadMgr.GetRegionDef("OurPlace").DisplayName
+  regions.settle("OurPlace", nil, country, T.TFMgr.Instance.IsSimpleChinese and "别院" or "Hermitage")
 end
 
 -- A household with a bad fengshui: iron stands beside wooden beds. `Bed` and `Mansion` of the game's challenges.

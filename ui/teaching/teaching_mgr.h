@@ -10,6 +10,7 @@
 namespace Tolvaran {
 
 class Thing;
+class ThingDef;
 class Wnd_Arrow;
 
 namespace UI {
@@ -126,7 +127,12 @@ class TeachingMgr : public IManagerModule {
   RoutineRef lesson_;
   bool handedOn_ = false;                        // to another lesson, which begins in the next scene
   std::vector<Ref<UI::ScrollPane>> stillLists_;  // a step keeps them from being dragged
-  std::map<int, MapMarks> ghosts_;               // of buildings to be placed, by their cells
+  struct Ghost {
+    Ref<ThingDef> building, stuff;
+  };
+  void drawGhosts();
+  std::map<int, Ghost> ghosts_;  // buildings to be placed, by their cells
+  MapMarks ghostMarks_;          // one for all, since walls join
 };
 
 }  // namespace Tolvaran

@@ -4,6 +4,7 @@
 #include "defs/enums/thing_type.h"
 #include "defs/thing_collider_data.h"
 #include "defs/thing_def.h"
+#include "map/enums/tile_map_type.h"
 #include "things/collier_data.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
@@ -15,8 +16,12 @@ namespace Tolvaran {
 
 static void draw(MapMarks& marks, int key, ThingDef& def, ThingDef* stuff) {
   constexpr Color Planned{0.55f, 0.8f, 1, 0.7f};
-  if (auto look = BuildingView::tilesOf(def, materialOf(stuff)); look.id != 0)
-    return marks.addTile(key, look.layer, look.id, look.color.withAlpha(Planned.a));
+  if (auto look = BuildingView::tilesOf(def, materialOf(stuff)); look.id != 0) {
+    marks.addTile(key, look.layer, look.id, look.color.withAlpha(Planned.a));
+    if (look.layer == g_emTileMapType::PlantBuilding)
+      marks.addTile(key, g_emTileMapType::PlantBuildingTop, look.id, look.color.withAlpha(Planned.a));
+    return;
+  }
   if (def.TexPath.empty()) return marks.tint(key, Planned);
   auto view = def.Building->GetViewDir(g_emThingDir::Down);
   Ref shape = new CollierData;
@@ -31,11 +36,15 @@ static void draw(MapMarks& marks, int key, ThingDef& def, ThingDef* stuff) {
                    Planned);
 }
 
+void TeachingMgr::drawGhosts() {
+  ghostMarks_.clear();
+  for (auto& [key, ghost] : ghosts_) draw(ghostMarks_, key, *ghost.building, ghost.stuff);
+}
+
 void TeachingMgr::SetBlueprintView(OrNull<TeachBlueprintData> data, int dir) {
   ghosts_.clear();
   floor.Clear();
-  if (!data) return;
-  for (auto& building : data->Bulids) {
+  for (auto& building : data ? data->Bulids : List<Ref<TeachBulidData>>()) {
     auto def = ThingMgr::Instance->GetDef(g_emThingType::Building, building->Name);
     if (!def) {
       KLog::Err("a lesson wants the unknown building {0}", building->Name);
@@ -44,13 +53,16 @@ void TeachingMgr::SetBlueprintView(OrNull<TeachBlueprintData> data, int dir) {
     if (data->ShowArrow == 1) arrowAtCell(building->Key, dir == -1 ? int(Wnd_Arrow::UpperLeft) : dir);
     auto stuff =
         building->Stuffname.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Item, building->Stuffname);
-    draw(ghosts_[building->Key], building->Key, *def, stuff);
+    ghosts_[building->Key] = {def, stuff};
   }
+  drawGhosts();
 }
 
 bool TeachingMgr::CheckBlueprintKey(int key) const { return ghosts_.contains(key) || floor.Contains(key); }
 
-void TeachingMgr::RemoveBlueprintKey(int key) { ghosts_.erase(key); }
+void TeachingMgr::RemoveBlueprintKey(int key) {
+  if (ghosts_.erase(key)) drawGhosts();
+}
 
 void TeachingMgr::CheckTeachBlueprint() {
   if (ghosts_.empty()) IsTeachBlueprint = false;

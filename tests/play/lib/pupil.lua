@@ -134,7 +134,7 @@ local Do = {
 local unplanned = 0
 
 -- One frame of attention: what is on the screen now?
-local function attend()
+function pupil.attend()
   local shown = layer()
   if not shown then return end
   if shown.m_showchapter.selectedIndex == 1 then
@@ -200,7 +200,7 @@ end
 function pupil.playUntil(done)
   for _ = 1, 3000 do
     if done() then return end
-    attend()
+    pupil.attend()
     game.frames(4)
   end
   error("the lesson doesn't come so far", 2)
@@ -222,7 +222,7 @@ function pupil.learn(name)
     end
     since = since + 1
     if since > 900 then steps.look(name .. "-stuck") error(("%s: no way on in the step %s: %s"):format(name, tostring(last.Type), last.TaskDesc), 0) end
-    attend()
+    pupil.attend()
   end
 end
 

@@ -52,11 +52,11 @@ function regions.finish(region, index, kind)
 end
 
 -- With its hall and an agent, at once and for nothing.
-function regions.settle(name, agent)
+function regions.settle(name, agent, prefix, suffix)
   local mgr = regions.manager()
   mgr:OpenupRegion(name)
   local region = mgr:GetRegion(name)
-  mgr:SetRegionDisplayName(region, name, "Temple")
+  mgr:SetRegionDisplayName(region, prefix or name, suffix or "Temple")
   mgr:FinishWait(region, 0, regions.HALL)
   agent = agent or T.ThingMgr.Instance:AddNpc("Human", T.World.Instance.map.BornCenter, T.World.Instance.map, T.g_emFightCamp.Friend)
   mgr:SetRegionPM(region, agent)

@@ -1,4 +1,4 @@
--- From a running game into a lesson; a step is skipped, the lesson left. The game that was saved before goes on, and
+-- From a running game into a lesson; steps are skipped, the lesson left. The game that was saved before goes on, and
 -- mouse and keys work as before. The prologue can be left, too.
 local player, steps, pupil = require "player", require "steps", require "pupil"
 local T = CS.Tolvaran
@@ -12,12 +12,20 @@ steps.confirm()
 player.press(steps.window("Wnd_TeachingTip").contentPane.m_n7)
 
 local lessons, buttons = T.TeachingMgr.Instance, steps.window("Wnd_TeachShow").contentPane
-pupil.playUntil(function() return lessons.canskip end)
-local skipped = lessons.step
-player.press(buttons.m_n40)
-steps.look("skip")
-steps.confirm()
-player.waitUntil("the next step", function() return lessons.step ~= skipped and not lessons.NoQuit end)
+local skipped = 0
+pupil.playUntil(function()  -- up to the third task
+  assert(not lessons.Error, "a skipped step leaves the next one without its aim")
+  if lessons.canskip then
+    local step = lessons.step
+    player.press(buttons.m_n40)
+    steps.look("skip")
+    steps.confirm()
+    player.waitUntil("the next step", function() return lessons.step ~= step end)
+    skipped = skipped + 1
+  end
+  return lessons.tasknum == 3 and not lessons.NoQuit
+end)
+assert(skipped > 1, "nothing can be skipped")
 
 for _ = 1, 2 do  -- the first click may only close what the skipped step has opened
   if not lessons.InQuit then player.press(buttons.m_n39) end

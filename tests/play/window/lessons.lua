@@ -1,5 +1,5 @@
 -- Every lesson is played from the menu to its last card, as its texts ask; then the prologue.
-local player, steps, pupil = require "player", require "steps", require "pupil"
+local player, steps, pupil, each = require "player", require "steps", require "pupil", require "each"
 local T = CS.Tolvaran
 
 local function mark(name) return T.PlayerDataMgr.Instance.PlayerMiscData:GetInt("TEACHING_" .. name) end
@@ -10,8 +10,23 @@ player.waitUntil("the main screen", function() return T.GameWatch.InGame and T.W
 player.press(T.Wnd_GameMain.Instance.contentPane.m_MiniBtns.m_EnterBook)
 steps.window("Wnd_TeachingTip")
 assert(not steps.shown("Wnd_TreasureBook"), "what was opened before the lesson lies over it")
+-- What has come of the orders
+local results = {
+  Building = function(map)
+    for _, kind in ipairs{"Door", "Bed"} do
+      assert(map.Things:FindBuildingForName(kind).Count > 0, "the house has no " .. kind)
+    end
+  end,
+  Stores = function() assert(T.AreaMgr.Instance:GetAreas("Plant")[0].PlantName ~= "", "nothing is sown") end,
+  Fights = function(map)
+    for npc in each(map.Things:GetActiveNpcs()) do
+      assert(npc.Camp ~= T.g_emFightCamp.Enemy or npc.RaceDefName ~= "Rabbit" or not npc.CanDoAction, "nobody fights")
+    end
+  end,
+}
 for i, name in ipairs(names) do
   pupil.learn(name)
+  if results[name] then results[name](T.World.Instance.map) end
   assert(mark(name) == 1, name .. " isn't marked as finished")
   local card = steps.window("Wnd_TeachingTip").contentPane
   steps.look(name .. "-end")

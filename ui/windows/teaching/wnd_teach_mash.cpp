@@ -13,9 +13,11 @@
 #include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/formations/wnd_create_zhen.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/teaching/wnd_teach_show.h"
 #include "ui/windows/tips/map_anchor.h"
 #include "ui/windows/tips/wnd_arrow.h"
+#include "ui/windows/wnd_message.h"
 #include "ui/windows/world/wnd_world.h"
 #include "uikit/combo_box.h"
 #include "uikit/list_view.h"
@@ -33,6 +35,31 @@ constexpr float TipRoom = 58;  // between the hole and a text beside it
 
 void selectOnMap(int justThing) {
   if (auto& logic = UILogicMgr::Instance; logic && logic->BasicMode) logic->BasicMode->JustThing = justThing;
+}
+
+// What has to be read before the click stays bright: what the prologue asks for, and a question with its answers.
+std::vector<Ref<Element>> toBeRead(Element* bound) {
+  std::vector<Ref<Element>> texts;
+  if (auto screen = Wnd_GameMain::get_Ready()) texts.emplace_back(screen->UIInfo->m_TeachPanel);
+  for (Element* holder = bound; holder; holder = holder->get_parent()) {
+    if (as<Wnd_Message>(holder)) texts.emplace_back(holder);
+    if (auto story = as<Wnd_StorySelect>(holder))
+      texts.insert(texts.end(), {story->UIInfo->m_frame, story->UIInfo->m_selection});
+  }
+  std::erase_if(texts, [](auto& text) { return !text->get_showing(); });
+  return texts;
+}
+
+// The parts of `area` that lie outside `hole`
+std::vector<Rect> around(const Rect& area, const Rect& hole) {
+  if (!area.overlaps(hole)) return {area};
+  const float top = std::max(area.y, hole.y), bottom = std::min(area.bottom(), hole.bottom());
+  std::vector<Rect> parts{{area.x, area.y, area.width, top - area.y},
+                          {area.x, bottom, area.width, area.bottom() - bottom},
+                          {area.x, top, hole.x - area.x, bottom - top},
+                          {hole.right(), top, area.right() - hole.right(), bottom - top}};
+  std::erase_if(parts, [](auto& part) { return part.width <= 0 || part.height <= 0; });
+  return parts;
 }
 
 void permit(Element* element, bool permitted) {
@@ -60,17 +87,25 @@ void Wnd_TeachMash::OnInit() {
   hole->setPosition(0, 0);
   hole->setSize(get_width(), get_height());
   UIInfo->setHole(hole);
-  UIInfo->m_n76->painter = [hole](Engine::Canvas& canvas, Vec2 size) {
-    constexpr Color32 Dark(0, 0, 0, 150);
-    float left = std::clamp(hole->get_x(), 0.f, size.x), top = std::clamp(hole->get_y(), 0.f, size.y);
-    float right = std::clamp(left + hole->get_width(), left, size.x);
-    float bottom = std::clamp(top + hole->get_height(), top, size.y);
-    canvas.fill({0, 0, size.x, top}, Dark);
-    canvas.fill({0, bottom, size.x, size.y - bottom}, Dark);
-    canvas.fill({0, top, left, bottom - top}, Dark);
-    canvas.fill({right, top, size.x - right, bottom - top}, Dark);
-  };
+  UIInfo->m_n76->painter = [this](Engine::Canvas& canvas, Vec2 size) { darken(canvas, size); };
   HideMove();
+}
+
+void Wnd_TeachMash::darken(Engine::Canvas& canvas, Vec2 size) const {
+  constexpr Color32 Dark(0, 0, 0, 135);
+  auto& hole = *UIInfo->m_Hole;
+  std::vector<Rect> lit{{hole.get_x(), hole.get_y(), hole.get_width(), hole.get_height()}};
+  for (auto& text : toBeRead(BindObj)) {
+    Vec2 at = text->toObject({0, 0}, UIInfo), end = text->toObject({text->get_width(), text->get_height()}, UIInfo);
+    lit.push_back({at.x, at.y, end.x - at.x, end.y - at.y});
+  }
+  std::vector<Rect> dark{{0, 0, size.x, size.y}};
+  for (auto& light : lit) {
+    std::vector<Rect> rest;
+    for (auto& part : dark) std::ranges::copy(around(part, light), std::back_inserter(rest));
+    dark = std::move(rest);
+  }
+  for (auto& part : dark) canvas.fill({part.x, part.y, part.width, part.height}, Dark);
 }
 
 // Above all windows, and above it the arrow and the texts of the lesson.
@@ -206,10 +241,11 @@ void Wnd_TeachMash::OnUpdate() {
 
 void Wnd_TeachMash::clickForPlayer() {
   Ref<Element> obj = BindObj;
-  TeachingMgr::Instance->doskip = Wnd_World::LockSize = false;
-  UILogicMgr::LockDrag = UILogicModeBase::UnLockShowThingInfo = false;
+  TeachingMgr::Instance->doskip = false;
   if (auto button = as<UI::Button>(obj.get())) button->click(true, false);
   UI::Pointer::instance().click(obj);
+  // The click may need what these permit.
+  Wnd_World::LockSize = UILogicMgr::LockDrag = UILogicModeBase::UnLockShowThingInfo = false;
 }
 
 // --- A place on the map

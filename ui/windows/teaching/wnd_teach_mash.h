@@ -34,6 +34,7 @@ class Wnd_TeachMash : public SingletonWindowEx<Wnd_TeachMash, UI::InGame::UI_Win
 
  private:
   void bind(Element* obj);
+  void darken(Engine::Canvas& canvas, Vec2 size) const;
   void noteClick() { clicked_ = true; }  // what the element itself does comes first
   void moveHole(Vec2 at, Vec2 size, float seconds);
   void frame(bool shown, Vec2 at, Vec2 size);

@@ -17,10 +17,13 @@
 #include "ui/teaching/teach_ex_mgr.h"
 #include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/search/search_main_panel.h"
 #include "ui/windows/teaching/wnd_teach_mash.h"
+#include "ui/windows/tips/wnd_public_tips.h"
 #include "ui/windows/tools/wnd_console_window.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/list_view.h"
+#include "uikit/root.h"
 
 namespace Tolvaran {
 
@@ -32,9 +35,7 @@ void Wnd_TeachShow::OnInit() {
   auto& info = *UIInfo;
   info.goOnButton()->onClick().add(this, &Wnd_TeachShow::HideShowChapter);
   info.quitButton()->onClick().add(this, &Wnd_TeachShow::Quit);
-  info.skipButton()->onClick().add([] {
-    if (TeachingMgr::Instance) TeachingMgr::Instance->Skip();
-  });
+  info.skipButton()->onClick().add(this, &Wnd_TeachShow::skipStep);
   info.goOnButton()->permitted = info.quitButton()->permitted = info.skipButton()->permitted = true;
   info.testButton()->set_visible(false);  // for testers, whose scripts show it
   info.testButton()->permitted = true;
@@ -60,6 +61,7 @@ void Wnd_TeachShow::ShowTeachPanel(const Str& title, const Str& desc) {
   panel.set_visible(true);
   panel.set_title(title);
   panel.m_desc->set_text(desc);
+  panel.m_desc->set_visible(!desc.empty());  // or it keeps a line free
 }
 
 void Wnd_TeachShow::HideTeachPanel() { UIInfo->lessonPanel()->set_visible(false); }
@@ -99,22 +101,63 @@ void Wnd_TeachShow::ShowTips(int Type, const Str& Desc, bool Close, float timer)
   info.waitText()->set_visible(false);
 }
 
-// The text of the step stays clear of what it speaks of.
+static Rect placeOf(const Element& element) {
+  Vec2 at = element.toGlobal({0, 0}), end = element.toGlobal({element.get_width(), element.get_height()});
+  return {at.x, at.y, end.x - at.x, end.y - at.y};
+}
+
+// Layers of lessons and of the main screen have no button that closes them, other windows do.
+static bool windowLiesAt(const Rect& place) {
+  auto root = Root::instance();
+  for (int i = 0; i < root->get_childCount(); ++i) {
+    auto window = as<Window>(root->getChildAt(i));
+    if (window && window->get_closeButton() && placeOf(*window->get_contentPane()).overlaps(place)) return true;
+  }
+  return false;
+}
+
+// The text of the step stays clear of what it speaks of. Windows leave a strip free above them.
 void Wnd_TeachShow::placeTeachPanel() {
-  constexpr float High = 70, Low = 440, Margin = 12;
-  auto mask = Wnd_TeachMash::get_HasInstance() ? Wnd_TeachMash::get_Instance() : nullptr;
+  constexpr float High = 70, AboveWindows = 4, Low = 440, Margin = 12;
   auto& panel = *UIInfo->lessonPanel();
-  if (!panel.get_visible() || !mask || !mask->get_isShowing()) return;
+  if (!panel.get_visible()) return;
+  const float high = windowLiesAt(placeOf(*UIInfo)) ? AboveWindows : High;
+  auto mask = Wnd_TeachMash::get_HasInstance() ? Wnd_TeachMash::get_Instance() : nullptr;
+  if (!mask || !mask->get_isShowing()) return panel.set_y(high);
   auto& hole = *mask->UIInfo->m_Hole;
   Vec2 at = hole.toObject({0, 0}, UIInfo);
   bool beside = at.x > panel.get_x() + panel.get_width() + Margin || at.x + hole.get_width() < panel.get_x() - Margin;
-  bool below = at.y > High + panel.get_height() + Margin;
-  panel.set_y(beside || below || hole.get_width() == 0 ? High : Low);
+  bool below = at.y > high + panel.get_height() + Margin;
+  panel.set_y(beside || below || hole.get_width() == 0 ? high : Low);
+}
+
+// The tasks and the buttons make room for windows that open where they stand.
+void Wnd_TeachShow::makeRoom() {
+  constexpr float Left = 16, Beside = 370, Top = 62, Lower = 94, Gap = 10;
+  auto& tasks = *UIInfo->m_taskwindow;
+  auto screen = Wnd_GameMain::get_Ready();
+  const bool covers = windowLiesAt(placeOf(tasks)) || (screen && screen->SearchMainPanel->isShowing);
+  tasks.set_alpha(covers ? 0 : 1);
+  tasks.set_touchable(!covers);
+  Element &skip = *UIInfo->skipButton(), &quit = *UIInfo->quitButton();
+  const bool moves = windowLiesAt({Left, Top, skip.get_width(), skip.get_height()});
+  const float x = moves ? Beside : Left, y = moves ? Lower : Top;
+  skip.setPosition(x, y);
+  quit.setPosition(skip.get_visible() ? x + skip.get_width() + Gap : x, y);
+}
+
+void Wnd_TeachShow::skipStep() {
+  auto& lessons = TeachingMgr::Instance;
+  if (!lessons) return;
+  if (!lessons->canskip && !lessons->NoQuit && !lessons->cilckskip)
+    Wnd_PublicTips::PopupToCheterSimple(TFMgr::Get("这一步要亲手去做，不能跳过。"));
+  lessons->Skip();
 }
 
 void Wnd_TeachShow::OnUpdate() {
   SingletonWindowEx::OnUpdate();
   placeTeachPanel();
+  makeRoom();
   film_.step(Engine::Time::realDelta());
   UIInfo->skipButton()->set_visible(!TeachExMgr::Instance || !TeachExMgr::Instance->playsStory());
   UIInfo->skipButton()->set_greyed(!TeachingMgr::Instance || !TeachingMgr::Instance->canskip);

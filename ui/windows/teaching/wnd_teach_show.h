@@ -32,6 +32,8 @@ class Wnd_TeachShow : public SingletonWindowEx<Wnd_TeachShow, UI::InGame::UI_Tea
 
  private:
   void placeTeachPanel();
+  void makeRoom();
+  void skipStep();
 
   bool tipsclose_ = false;
   float time_ = 0;

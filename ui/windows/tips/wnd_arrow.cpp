@@ -54,6 +54,8 @@ void Wnd_Arrow::ArrowThing(int id, int dir, float offsetx, float offsety) {
 
 void Wnd_Arrow::ArrowUI(Element* obj, int dir, float fx, float fy) {
   constexpr Vec2 Anchors[] = {{0, 0.5f}, {0, 0}, {0.5f, 0}, {1, 0}, {1, 0.5f}, {1, 1}, {0.5f, 1}, {0, 1}};
+  constexpr float Length = 48;
+  if (dir == Above && obj->toObject({0, 0}, Root::instance()).y < Length) dir = Below;  // it would be off the screen
   appear(dir, {fx, fy});
   Vec2 anchor = Anchors[dir & 7];
   Vec2 at = obj->toObject({anchor.x * obj->get_width(), anchor.y * obj->get_height()}, Root::instance()) + Offset;
