@@ -203,10 +203,10 @@ void eye(Canvas& c, double side, const Eye& e) {
 Eye eyeOf(bool male, int id) {
   if (male) {
     const Eye eyes[] = {{11, 5.8, 0.6},
-                        {11.5, 5.2, 1.4, 0x3a3238},
+                        {12.5, 4.8, 3, 0x3a3238},
                         {.closed = true},
-                        {10, 6.4, -0.8, 0x5a4028},
-                        {11.5, 4.6, 0.2, 0x2f3a44},
+                        {10, 7.6, -1.8, 0x6a4828},
+                        {12.5, 3.8, -0.6, 0x2f4a5c},
                         {11.5, 10, 0},
                         {11, 9, 0.6, 0x5a4028},
                         {.closed = true},
@@ -217,10 +217,10 @@ Eye eyeOf(bool male, int id) {
     return chosen;
   }
   const Eye eyes[] = {{12.5, 9.6, 1.6, 0x4a3026, 3.8},
-                      {13, 8.4, 3, 0x3a3a4a, 4},
-                      {12, 10.4, 0.4, 0x5a4028, 3.8},
-                      {11, 7, -1, 0x4a3026, 3},
-                      {13.5, 8.8, 2.2, 0x6a4a7a, 4.2},
+                      {14, 7, 4.4, 0x3a3a4a, 4},
+                      {11.5, 12, -0.6, 0x6a4828, 3.4},
+                      {11.5, 6, -2.4, 0x4a3026, 3},
+                      {14, 9.6, 2.8, 0x7a4a8a, 4.6},
                       {12.5, 12, 0.4},
                       {12, 11, 1, 0x5a4028},
                       {.closed = true},
@@ -239,52 +239,79 @@ void blindfold(Canvas& c) {
         .stroke(LINE.alpha(0.25), 1.3);
 }
 
+// They differ enough to be told apart in a small portrait.
 void brow(Canvas& c, int id, Color color, bool male) {
-  double thick = (male ? 5.4 : 2) + (id % 3) * 0.7, arch = male ? 1 + id % 3 * 1.4 : 4 + id % 4,
-         tilt = (id * 37 % 5 - 2) * 1.3;
+  struct Brow {
+    double thick, arch, tilt, reach = 0;  // tilt: how much the outer end rises
+  };
+  constexpr Brow OfMen[] = {{5.6, 2.5, 0},    {8.2, 1, 3.5}, {4.6, 6, 1, 2}, {7.4, 4, -3.5},
+                            {10, 2, 1.5, -3}, {4, 0, 5, 3},  {6, 5, -5}};
+  constexpr Brow OfLadies[] = {{2.6, 5, 0.5},     {4.4, 3, 3.5},  {2.2, 9, -1, 2}, {3.2, 4, -4.5},
+                               {5.4, 6, 1.5, -4}, {2.4, 2, 0, 3}, {3.6, 8, 4}};
+  const Brow& b = (male ? OfMen : OfLadies)[id - 1];
   for (double s : {-1.0, 1.0}) {
-    double x = X + s * 9, y = EYES - (male ? 15 : 20) + tilt * 0.6, e = X + s * (male ? 35 : 33);
-    c.move(x, y).curve(x + s * 8, y - arch - 1, e - s * 8, y - arch - tilt, e, y + 1.5 - tilt);
-    c.curve(e - s * 8, y - arch - tilt + thick * 0.7, x + s * 8, y - arch + thick, x, y + thick).close().fill(color);
+    double x = X + s * 9, y = EYES - (male ? 15 : 20) + b.tilt * 0.4, e = X + s * ((male ? 35 : 33) + b.reach);
+    c.move(x, y).curve(x + s * 8, y - b.arch - 1, e - s * 8, y - b.arch - b.tilt, e, y + 1.5 - b.tilt);
+    c.curve(e - s * 8, y - b.arch - b.tilt + b.thick * 0.7, x + s * 8, y - b.arch + b.thick, x, y + b.thick)
+        .close()
+        .fill(color);
   }
 }
 
 void nose(Canvas& c, int id, Color skin, bool male) {
-  double w = (male ? 5.5 : 3.5) + (id % 3) * 1.4, y = (male ? 141 : 139) + (id % 2) * 2;
+  struct Nose {
+    double width, length = 0, hook = 0;
+  };
+  constexpr Nose Kinds[] = {{4.4}, {7, 2}, {3.2, 5, 1.5}, {8.4, -2}, {3.4, -5}, {5.4, 4, 3.5}};
+  const Nose& n = Kinds[id - 1];
+  double w = n.width + (male ? 1.6 : 0), y = (male ? 142 : 140) + n.length;
   c.move(X - 2, male ? 116 : 122)
-      .curve(X - 3.5, 130, X - w - 1, y - 3, X - w, y)
-      .stroke(skin.dark(0.3).alpha(male ? 0.5 : 0.34), 2);
-  c.move(X - w, y).curve(X - 1.5, y + 3, X + 1.5, y + 3, X + w, y - 0.6).stroke(skin.dark(0.66).alpha(0.75), 1.8);
-  c.ellipse(X + 1, y - 6, 2, 3.4).fill(skin.light(0.7).alpha(0.7));
+      .curve(X - 3.5 - n.hook, 128, X - w - 1 - n.hook, y - 4, X - w, y)
+      .stroke(skin.dark(0.34).alpha(male ? 0.6 : 0.46), 2.2);
+  c.move(X - w, y).curve(X - 1.5, y + 3 + n.hook, X + 1.5, y + 3 + n.hook, X + w, y - 0.6);
+  c.stroke(skin.dark(0.66).alpha(0.8), 2);
+  c.ellipse(X + 1, y - 6, 1.4 + w * 0.2, 3.4).fill(skin.light(0.7).alpha(0.7));
 }
 
 void mouth(Canvas& c, int id, bool male) {
-  double w = 8 + (id % 3) * 2, y = 152, bow = id % 2 ? 2.6 : 1;
+  struct Mouth {
+    double width, smile, full = 4.6;  // smile: how much the corners rise
+  };
+  constexpr Mouth Kinds[] = {{10, 1}, {14, 3.4, 4}, {8, -1.2, 6.4}, {9, 1.6, 3.4}, {12.5, 4.4, 3}, {6.5, 0, 5.4}};
+  const Mouth& m = Kinds[id - 1];
+  double w = m.width, y = 152 + m.smile * 0.4, end = y - m.smile;
   if (male) {  // no red on his lips, only the shade below them
-    w += id >= 4 ? -1 : 1;
-    c.move(X - w, y).curve(X - w * 0.4, y + bow, X + w * 0.4, y + bow, X + w, y).stroke(0x6a3a2c, 2.2);
-    c.move(X - w * 0.45, y + 6)
-        .curve(X - 2, y + 7.5, X + 2, y + 7.5, X + w * 0.45, y + 6)
-        .stroke(Color(0x8a5040, 0.45), 1.8);
+    w += 1;
+    c.move(X - w, end).curve(X - w * 0.4, y + 2, X + w * 0.4, y + 2, X + w, end).stroke(0x6a3a2c, 2.4);
+    c.move(X - w * 0.45, y + m.full + 2)
+        .curve(X - 2, y + m.full + 3.5, X + 2, y + m.full + 3.5, X + w * 0.45, y + m.full + 2)
+        .stroke(Color(0x8a5040, 0.5), 2);
     return;
   }
   Color lip = id >= 4 ? 0xd06a5c : 0xc8483e;
-  if (id >= 4) w -= 2;
-  c.move(X - w, y)
+  c.move(X - w, end)
       .curve(X - w * 0.4, y - 3, X - 1.5, y - 3.4, X, y - 2)
-      .curve(X + 1.5, y - 3.4, X + w * 0.4, y - 3, X + w, y);
-  c.curve(X + w * 0.5, y + 4.6, X - w * 0.5, y + 4.6, X - w, y).close().fill(lip.alpha(0.9));
-  c.move(X - w - 1, y - 0.6)
-      .curve(X - w * 0.4, y + bow, X + w * 0.4, y + bow, X + w + 1, y - 0.6)
+      .curve(X + 1.5, y - 3.4, X + w * 0.4, y - 3, X + w, end);
+  c.curve(X + w * 0.5, y + m.full, X - w * 0.5, y + m.full, X - w, end).close().fill(lip.alpha(0.9));
+  c.move(X - w - 1, end - 0.6)
+      .curve(X - w * 0.4, y + 1.6, X + w * 0.4, y + 1.6, X + w + 1, end - 0.6)
       .stroke(0x6a2a24, 1.8);
 }
 
-void ears(Canvas& c, Color skin) {
+// 2 stands off, 3 has the long lobes of the wise.
+void ears(Canvas& c, int id, Color skin) {
+  double off = id == 2 ? 5 : 0, lobe = id == 3 ? 11 : 0;
   for (double s : {-1.0, 1.0}) {
     double x = X + s * 41;
-    c.smooth({{x - s * 3, 110}, {x + s * 4, 107}, {x + s * 7, 115}, {x + s * 4, 129}, {x - s * 2, 131}})
+    c.smooth({{x - s * 3, 110},
+              {x + s * (4 + off), 107 - off},
+              {x + s * (7 + off), 115},
+              {x + s * 4, 129 + lobe},
+              {x - s * 2, 131 + lobe}})
         .form(skin, FLESH);
-    c.move(x + s * 3, 112).curve(x + s * 4, 118, x + s * 1, 120, x + s * 2, 126).stroke(Color(0x8a5040, 0.6), 1.4);
+    c.move(x + s * (3 + off), 112)
+        .curve(x + s * 4, 118, x + s * 1, 120, x + s * 2, 126)
+        .stroke(Color(0x8a5040, 0.6), 1.4);
   }
 }
 
@@ -611,7 +638,8 @@ const Subject portraits("portraits", [](Sheet& s) {
         add(start + "_head" + two(shape) + end, [=](Canvas& c) { head(c, shape, SKINS[skin - 1], p.male); });
       for (int id = 1; id <= 6; id++)
         add(start + "_bz" + two(id) + end, [=](Canvas& c) { nose(c, id, SKINS[skin - 1], p.male); });
-      for (int id = 1; id <= 3; id++) add(start + "_er" + two(id) + end, [=](Canvas& c) { ears(c, SKINS[skin - 1]); });
+      for (int id = 1; id <= 3; id++)
+        add(start + "_er" + two(id) + end, [=](Canvas& c) { ears(c, id, SKINS[skin - 1]); });
     }
     for (int id = 1; id <= 10; id++) {
       if (id == 9) {
