@@ -21,6 +21,7 @@
 #include "ui/logic/ui_logic_mode_select_things_base.h"
 #include "ui/windows/guide/wnd_help.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/hud/wnd_immerse_cmd.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 
@@ -91,8 +92,10 @@ void pressHotKeys(Wnd_GameMain& screen) {
   auto root = Root::instance();
   auto keys = InputMgr::Instance.get();
   if (!keys || keys->_keyDownDicList.empty() || keys->get_OpenState() || root->get_focus() ||
-      root->get_hasModalWindow() || !screen.UIInfo->get_visible())
+      root->get_hasModalWindow())
     return;
+  if (auto bar = Wnd_ImmerseCMD::shown()) standFor("Confirm", bar->UIInfo->confirmButton());
+  if (!screen.UIInfo->get_visible()) return;
   if (UILogicMgr::Instance->DefaultMode == g_emUILogicMode::RPG) return;  // an adventure has keys of its own
   if (pressed("Help") && as<Wnd_Help>(screen.LastWin)) return screen.LastWin->Hide();
   layOut(screen);
