@@ -63,8 +63,9 @@ void RegionPage::show(UI::InGame::UI_LiLianCom* panel, const Str& name, const Ac
   auto& button = *panel->m_ruzhubtn;
   button.set_text(TFMgr::Get(begun ? "取消入驻" : "入驻"));
   button.set_greyed(!begun && !canPayFor(name));
-  button.set_tooltip(begun ? Str()
-                           : TFMgr::Get("派一位弟子去做代理人：他不再回来干活，却会替门派收粮、收矿、收人心。"));
+  Str tip = TFMgr::Get("派一位弟子去做代理人：他不再回来干活，却会替门派收粮、收矿、收人心。");
+  if (button.get_greyed()) tip = tip + "\n\n" + OutspreadMgr::CanAddErrorCodeDesc(OutspreadMgr::TooDear);
+  button.set_tooltip(begun ? Str() : tip);
   if (!begun) {
     showPrice(*panel->m_n454, cost, regions().get_BuildCostScale());
     return button.onClick().set([name, changed] { appoint(name, changed); });
