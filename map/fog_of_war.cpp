@@ -48,14 +48,24 @@ int findRay(int dx, int dy) {
   return nearest(ray < 0 ? ray + SightRays : ray) % SightRays;
 }
 
+constexpr int Near = 32, Side = 2 * Near + 1;
+const auto RaysToNearCells = [] {
+  std::array<uint8_t, Side * Side> rays;
+  for (int i = 0; i < Side * Side; ++i) rays[i] = uint8_t(findRay(i % Side - Near, i / Side - Near));
+  return rays;
+}();
+
 int rayThrough(int dx, int dy) {
-  constexpr int Near = 32, Side = 2 * Near + 1;
-  static const auto known = [] {
-    std::array<uint8_t, Side * Side> rays;
-    for (int i = 0; i < Side * Side; ++i) rays[i] = uint8_t(findRay(i % Side - Near, i / Side - Near));
-    return rays;
-  }();
-  return std::max(std::abs(dx), std::abs(dy)) <= Near ? known[dx + Near + (dy + Near) * Side] : findRay(dx, dy);
+  bool near = std::max(std::abs(dx), std::abs(dy)) <= Near;
+  return near ? RaysToNearCells[dx + Near + (dy + Near) * Side] : findRay(dx, dy);
+}
+
+// The processor looks through many cells at a time, and most rows need no closer look.
+uint8_t highestOf(const std::vector<uint8_t>& cells, int first, int end) {
+  uint8_t highest = 0;
+  for (const uint8_t *cell = cells.data() + first, *last = cells.data() + end; cell < last; ++cell)
+    highest = std::max(highest, *cell);
+  return highest;
 }
 
 }  // namespace
@@ -169,7 +179,8 @@ void FogOfWar::SetBlock(int key, bool block) {
   for (auto& unit : GetNearlyUnit(GridMgr::Inst->Grid2Pos(key))) unit->Drawed = 2;
 }
 
-// The cells of the circle that nothing hides. Rays to all sides find how far it sees.
+// The cells of the circle that nothing hides, in runs: see(first, behind the last). Rays to all sides find how far it
+// sees.
 template <class See>
 void FogOfWar::look(const FogOfWarUnit& unit, See&& see) {
   Vec2 eye = unit.at();
@@ -180,14 +191,16 @@ void FogOfWar::look(const FogOfWarUnit& unit, See&& see) {
 
   // No ray meets anything before the nearest obstacle.
   int nearest2 = (r + 2) * (r + 2);
-  for (int y = bottom; y <= top && !unit.seesThrough; ++y)
+  for (int y = bottom; y <= top && !unit.seesThrough; ++y) {
+    if (!highestOf(blocks_, left + size * y, right + 1 + size * y)) continue;
     for (int x = left; x <= right; ++x)
       if (blocks[x + size * y] && (x != x0 || y != y0))
         nearest2 = std::min(nearest2, (x - x0) * (x - x0) + (y - y0) * (y - y0));
+  }
   const float begin = std::max(std::floor(std::sqrt(float(nearest2))) - 1, 0.5f);
 
-  std::array<float, SightRays> reach;
-  reach.fill(float(r));
+  std::array<float, SightRays> reach2;  // squares of how far each ray gets
+  reach2.fill(float(r * r));
   bool hidden = false;
   for (int i = 0; i < SightRays; ++i) {
     const Vec2 along = RayDirections[i];
@@ -195,39 +208,49 @@ void FogOfWar::look(const FogOfWarUnit& unit, See&& see) {
       int x = nearest(x0 + along.x * far), y = nearest(y0 + along.y * far);
       if (unsigned(x) >= unsigned(size) || unsigned(y) >= unsigned(size) || !blocks[x + size * y]) continue;
       if (x == x0 && y == y0) continue;
-      reach[i] = far + 1;  // the obstacle itself is seen
+      reach2[i] = (far + 1) * (far + 1);  // the obstacle itself is seen
       hidden = true;
       break;
     }
   }
   for (int y = bottom; y <= top; ++y) {
-    for (int x = left; x <= right; ++x) {
-      int dx = x - x0, dy = y - y0, far2 = dx * dx + dy * dy;
-      if (far2 >= r * r) continue;
-      float most = hidden ? reach[rayThrough(dx, dy)] : float(r);
-      if (far2 < most * most) see(x + size * y);
+    const int dy = y - y0, half = int(std::ceil(std::sqrt(float(r * r - dy * dy)))) - 1;  // width of the circle here
+    const int first = std::max(x0 - half, left), last = std::min(x0 + half, right);
+    int begun = first;  // the present run
+    for (int x = first; x <= last && hidden; ++x) {
+      int dx = x - x0;
+      if (float(dx * dx + dy * dy) < reach2[rayThrough(dx, dy)]) continue;
+      if (begun < x) see(begun + size * y, x + size * y);
+      begun = x + 1;
     }
+    if (begun <= last) see(begun + size * y, last + 1 + size * y);
   }
+}
+
+void FogOfWar::open(int first, int end, int opener) {
+  if (highestOf(values_, first, end) > Open)
+    for (int i = first; i < end; ++i)
+      if (values_[i] > Open) put(i, Open, opener);
+  const float time = now();
+  for (float *at = &openTimes_[first], *last = at + (end - first); at < last; ++at) *at = *at >= 0 ? time : *at;
 }
 
 void FogOfWar::draw(FogOfWarUnit& unit) {
   int sender = unit.owner->ID;
-  auto mayOpen = [&](int index) { return !FunCheckOpenAble || FunCheckOpenAble(index, sender); };
-  if (!unit.LightMode) {
-    look(unit, [&, time = now()](int index) {
-      if (!mayOpen(index)) return;
-      if (values_[index] > Open) put(index, Open, sender);
-      if (openTimes_[index] >= 0) openTimes_[index] = time;
-    });
-    return;
-  }
-  CleanLightSharp(&unit);
-  look(unit, [&](int index) {
-    if (!mayOpen(index)) return;
-    unit.lit.Add(index);
-    ++lights_[index];
-    openTimes_[index] = -1;
-    put(index, Lit, sender);
+  if (unit.LightMode) CleanLightSharp(&unit);
+  look(unit, [&](int first, int end) {
+    if (!unit.LightMode && !FunCheckOpenAble) return open(first, end, sender);
+    for (int index = first; index < end; ++index) {
+      if (FunCheckOpenAble && !FunCheckOpenAble(index, sender)) continue;
+      if (!unit.LightMode) {
+        open(index, index + 1, sender);
+        continue;
+      }
+      unit.lit.Add(index);
+      ++lights_[index];
+      openTimes_[index] = -1;
+      put(index, Lit, sender);
+    }
   });
 }
 

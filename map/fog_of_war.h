@@ -80,6 +80,7 @@ class FogOfWar : public Object {
 
  private:
   void put(int index, uint8_t v, int sender);
+  void open(int first, int end, int opener);
   void draw(FogOfWarUnit& unit);
   template <class See>
   void look(const FogOfWarUnit& unit, See&& see);
