@@ -14,7 +14,12 @@ constexpr int Straight = 10 + 1, Diagonal = 20 + 2;
 constexpr int Steps[8] = {Diagonal, Straight, Diagonal, Straight, Straight, Diagonal, Straight, Diagonal};
 
 AStarUtils::AStarUtils(int numCols, int numRows, int cost, bool isFourWay)
-    : numCols(numCols), numRows(numRows), isFourWay(isFourWay), nodes_(numCols * numRows), entries_(nodes_.size() + 2) {
+    : numCols(numCols),
+      numRows(numRows),
+      isFourWay(isFourWay),
+      nodes_(numCols * numRows),
+      open_(nodes_.size(), passable(cost)),
+      entries_(nodes_.size() + 2) {
   for (int i = 0; i < 8; ++i) offsets_[i] = Around[i][0] + Around[i][1] * numCols;
   int count = int(nodes_.size());
   for (int key = 0; key < count; ++key) {
@@ -31,6 +36,7 @@ bool AStarUtils::setCost(int key, int cost) {
   bool before = passable(node.cost);
   node.cost = int16_t(std::clamp<int>(cost, INT16_MIN, INT16_MAX));
   if (passable(cost) == before) return false;
+  open_[key] = !before;
   for (int i = 0; i < 8; ++i)
     if (unsigned(node.x + Around[i][0]) < unsigned(numCols) && unsigned(node.y + Around[i][1]) < unsigned(numRows))
       refreshLinks(key + offsets_[i]);

@@ -14,7 +14,8 @@ class AStarUtils : public Object {
   AStarUtils(int numCols, int numRows, int cost, bool isFourWay = false);
 
   bool exists(int key) const { return size_t(key) < nodes_.size(); }
-  bool walkable(int key) const { return exists(key) && passable(nodes_[key].cost); }
+  bool walkable(int key) const { return size_t(key) < open_.size() && open_[key]; }
+  HIDDEN const std::vector<uint8_t>& open() const { return open_; }  // whether each cell is walkable
   int cost(int key) const { return nodes_[key].cost; }
   // Whether the cell was blocked or opened by it.
   bool setCost(int key, int cost);
@@ -56,6 +57,7 @@ class AStarUtils : public Object {
   int endF_ = 0;  // of the last search's end
   int expanded_ = 0;
   std::vector<Node> nodes_;
+  std::vector<uint8_t> open_;   // the cells whose cost lets pass, close together for those who only ask for that
   std::vector<Entry> entries_;  // room for the heap
 };
 

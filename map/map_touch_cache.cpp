@@ -29,21 +29,26 @@ bool MapTouchCache::CheckWaleable(int key, int flag) const {
   return flags_[key] != 0 ? flags_[key] == flag : grid_->walkable(key);
 }
 
+// Fills whole runs of cells in a row, and goes on with those that touch them above and below.
 void MapTouchCache::fill(int key, int flag) {
-  int size = GridMgr::Inst->Size, count = int(flags_.size());
-  queue_.assign(1, key);
-  flags_[key] = flag;
-  auto enter = [&](int to) {
-    if (flags_[to] == flag || !grid_->walkable(to)) return;
-    flags_[to] = flag;
-    queue_.push_back(to);
-  };
-  for (size_t i = 0; i < queue_.size(); ++i) {
-    int at = queue_[i], x = at % size;
-    if (at >= size) enter(at - size);
-    if (x > 0) enter(at - 1);
-    if (x < size - 1) enter(at + 1);
-    if (at + size < count) enter(at + size);
+  const int size = GridMgr::Inst->Size, count = int(flags_.size());
+  const uint8_t* walkable = grid_->open().data();
+  int* flags = flags_.data();
+  auto isNew = [=](int cell) { return walkable[cell] && flags[cell] != flag; };
+  begun_.assign(1, key);
+  while (!begun_.empty()) {
+    int first = begun_.back(), end = first + 1;
+    begun_.pop_back();
+    if (!isNew(first)) continue;
+    const int row = first - first % size;
+    while (first > row && isNew(first - 1)) --first;
+    while (end < row + size && isNew(end)) ++end;
+    std::fill(flags + first, flags + end, flag);
+    for (int beside : {-size, size}) {
+      if (row + beside < 0 || row + beside >= count) continue;
+      for (int cell = first + beside; cell < end + beside; ++cell)
+        if (isNew(cell) && (cell == first + beside || !isNew(cell - 1))) begun_.push_back(cell);
+    }
   }
 }
 

@@ -20,7 +20,11 @@ class MapTouchCache : public Object {
   int GetFlag(int key);  // -1: blocked
   int GetFlagNodeKey(int key) { return GetFlag(key); }
   bool CheckWaleable(int key, int flag) const;  // may cells that are connected under this flag go on to that one?
-  bool CheckPathable(int okey, int tkey) { return okey && tkey && GetFlag(okey) == GetFlag(tkey) && GetFlag(okey) > 0; }
+  bool CheckPathable(int okey, int tkey) {
+    if (!okey || !tkey) return false;
+    int from = GetFlag(okey), to = GetFlag(tkey);
+    return from == to && from > 0;
+  }
   HIDDEN bool upToDate() const { return !clear_; }
 
  private:
@@ -28,7 +32,7 @@ class MapTouchCache : public Object {
 
   Ref<AStarUtils> grid_;
   std::vector<int> flags_;
-  std::vector<int> queue_;
+  std::vector<int> begun_;  // cells from which runs are still to be filled
   int next_ = 1;
   bool clear_ = false;
 };
