@@ -146,10 +146,14 @@ void LingMapData::update(int dkey, bool justmake, float scale, Added&& added) {
 // Things and people on a cell take from what lies there, and things also from what flows past.
 LingMapData::Absorbed LingMapData::absorb(Map* map, int key, float value, float flow) {
   Absorbed absorbed;
-  if (!m_cLQ[key].calm) absorbed = absorbByThings(map, key, value, flow);
+  const bool calm = m_cLQ[key].calm;
+  if (!calm) absorbed = absorbByThings(map, key, value, flow);
   if (value > 0) absorbed.taken += absorbByNpcs(map, key, value);
-  if (TerrainDef* ground = map->Terrain->GetTerrain(key); ground && ground->Attenuation > 0)
+  TerrainDef* ground = calm ? nullptr : map->Terrain->GetTerrain(key);
+  if (ground && ground->Attenuation > 0) {
     absorbed.shade += ground->Attenuation;
+    m_cLQ[key].calm = false;
+  }
   return absorbed;
 }
 

@@ -15,7 +15,7 @@ class LingMapData : public SLClassDataAddion<SL_LingData> {
     float SValue = 0;  // the level that a source keeps
     bool issource = false;
     bool exists = false;
-    bool calm = false;  // nothing that lies here draws ling: known until something else is put down
+    bool calm = false;  // neither the ground nor what lies on it draws ling: known until that changes
   };
 
   int lingLoop = 0;                // rounds over the whole map

@@ -13,6 +13,7 @@
 #include "map/effect_map_data.h"
 #include "map/enums/path_end_mode.h"
 #include "map/enums/tile_map_type.h"
+#include "map/ling_map_data.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/terrain_mgr.h"
@@ -163,6 +164,7 @@ void TerrainData::book(int key, const Layers& old, const Layers& now) {
     if (now.top->PathCost != gone->PathCost) map->AddNodeWalkCost(key, now.top->PathCost - gone->PathCost);
     map->AddBeauty(key, float(now.top->Beauty - gone->Beauty));
     addLing(key, now.top->AddionLing - gone->AddionLing);
+    map->Ling->somethingCame(key);
   }
   if (now.top != old.top || now.stuff != old.stuff) {
     addElements(key, old.top, old.stuff, true);
