@@ -115,12 +115,14 @@ Str GameDefine::RandomFixedPath(const Str& path, Out<int> index) {
 }
 
 List<Str> GameDefine::variantsOf(const Str& path) {
+  static Dict<Str, List<Str>> known;  // plants ask for their pictures again and again
+  if (List<Str> before = known.get(path)) return before;
   std::string text;
   for (char c : path.sv())
     if (c != '\n' && c != '\r' && c != '\t') text += c == '\\' ? '/' : c;
   auto variants = List<Str>::make();
   for (std::string_view part : splitText(text, ";")) variants.Add(trimmed(part));
-  return variants;
+  return known[path] = variants;
 }
 
 }  // namespace Tolvaran
