@@ -315,13 +315,25 @@ void NpcFeeling::TryFindClothes() {
 
 // --- Others ---
 
+// The next one from a place in the list on who isn't too far up or down the map to be seen. In a crowd that leaves few,
+// and their cells alone tell it.
+static int nextInRows(const List<Ref<Npc>>& all, int place, int cell, int rows) {
+  constexpr int Ahead = 8;  // so many cells are on their way from memory
+  const int count = all.Count(), most = rows * GridMgr::Inst->Size;
+  const Ref<Npc>* people = count ? &all[0] : nullptr;
+  for (; place < count; ++place) {
+    __builtin_prefetch(&people[std::min(place + Ahead, count - 1)]->Key);
+    if (std::abs(people[place]->Key - cell) < most) break;
+  }
+  return place;
+}
+
 template <class GoOn>
 void NpcFeeling::eachInSight(GoOn&& goOn) {
-  constexpr int Ahead = 8;  // so many cells are on their way from memory
   float radius = me->GetPropertySecond(u"VisionRadius"_hash);
+  int rows = int(radius) + 1;
   List<Ref<Npc>> all = ThingMgr::Instance->NpcList;
-  for (int i = 0; i < all.Count(); ++i) {
-    if (i + Ahead < all.Count()) __builtin_prefetch(&all[i + Ahead]->Key);
+  for (int i = 0; (i = nextInRows(all, i, me->Key, rows)) < all.Count(); ++i) {
     Npc* other = all[i];
     float sqrDis = float(GridMgr::Inst->sqrDistance(me->Key, other->Key));
     if (sqrDis > radius * radius || other == me || !other->IsValid || !other->AtG || other->AtRoom != me->AtRoom)
