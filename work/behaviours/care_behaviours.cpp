@@ -35,8 +35,8 @@ Ref<JobBase> BehaviourBuryHim::Check(Npc* npc, int range, bool) {
 
 Ref<JobBase> BehaviourTreatHim::Check(Npc* npc, int range, bool) {
   if (npc->IsGod || !CommandMgr::Instance->HasCommand("TreatHim")) return nullptr;
-  Command* cmd = CommandMgr::Instance->findCommandOn(CommandTreatHim::patientsFor(npc), "TreatHim", range, npc,
-                                                     patience(npc), true);
+  Command* cmd =
+      CommandMgr::Instance->findAmong(CommandTreatHim::treatableBy(npc), "TreatHim", range, npc, patience(npc), true);
   if (!cmd) return nullptr;
   auto job = fetchTool(npc, ToolId::Needles);
   return job ? job : newJobFor<JobTreatHim>(cmd);

@@ -63,7 +63,7 @@ static const Str& drugTag() {
   return tag;
 }
 
-std::vector<Thing*> CommandTreatHim::patientsFor(Npc* healer) {
+std::vector<Command*> CommandTreatHim::treatableBy(Npc* healer) {
   std::vector<DrugData*> drugs;
   auto note = [&drugs](ItemThing* item) {
     DrugData* drug = drugOf(item);
@@ -76,11 +76,14 @@ std::vector<Thing*> CommandTreatHim::patientsFor(Npc* healer) {
   auto treatable = [&drugs](auto& part) {
     return std::ranges::any_of(drugs, [&part](DrugData* drug) { return isFor(drug, part->def->Kind); });
   };
-  std::vector<Thing*> patients;
-  for (auto& npc : ThingMgr::Instance->NpcList)
-    if (npc->Camp == healer->Camp && std::ranges::any_of(npc->PropertyMgr->BodyData->DamageParts, treatable))
-      patients.push_back(npc);
-  return patients;
+  std::vector<Command*> orders;
+  for (auto& order : CommandMgr::Instance->m_mapCommands.get("TreatHim")) {
+    auto patient = as<Npc>(order->get_OwnerThing());
+    if (patient && patient->Camp == healer->Camp &&
+        std::ranges::any_of(patient->PropertyMgr->BodyData->DamageParts, treatable))
+      orders.push_back(order);
+  }
+  return orders;
 }
 
 ItemThing* CommandTreatHim::findDrug(Npc* npc, g_emBodyPartKind part) const {

@@ -24,8 +24,8 @@ class CommandBuryMe : public Command {
 class CommandTreatHim : public Command {
   GAME_CLASS(CommandTreatHim)
  public:
-  // Who has wounds that the healer may get a drug for. Often that is nobody, and asking all the wounded is dear.
-  HIDDEN static std::vector<Thing*> patientsFor(Npc* healer);
+  // Those orders whose wounds the healer may get a drug for. Often that is none, and asking all of them is dear.
+  HIDDEN static std::vector<Command*> treatableBy(Npc* healer);
   bool CouldBeFind(Npc* npc) override;
 
  private:

@@ -1,6 +1,7 @@
 #include "work/orders/command_mgr.h"
 
 #include "assets/tf_mgr.h"
+#include "core/containers/fetch.h"
 #include "core/json/lost_names.h"
 #include "core/log/assert.h"
 #include "core/log/log.h"
@@ -75,7 +76,7 @@ void CommandMgr::eachCommand(F&& act) {
   constexpr int Ahead = 8;  // commands whose things are on their way from memory
   for (auto& [type, list] : m_mapCommands)
     for (int i = 0; i < list.Count(); ++i) {
-      if (i + 2 * Ahead < list.Count()) __builtin_prefetch(list[i + 2 * Ahead].get());
+      if (i + 2 * Ahead < list.Count()) fetch(list[i + 2 * Ahead].get());
       if (i + Ahead < list.Count()) __builtin_prefetch(list[i + Ahead]->get_OwnerThing());
       act(list[i].get());
     }
@@ -149,9 +150,16 @@ Command* CommandMgr::AddSingleCMD(const Str& name, int key, const List<Value>& o
 }
 
 void CommandMgr::RemoveCommandByThing(Thing* t, const Str& type, bool debug) {
-  for (auto& [name, list] : GetCommandsAtThing(t))
-    if (type.empty() || name == type)
-      for (auto& cmd : list.copy()) cmd->FinishCommand(true, debug);
+  auto finish = [debug](const Commands& list) {
+    for (auto& cmd : list.copy()) cmd->FinishCommand(true, debug);
+  };
+  auto types = m_mapThingCommands.find(t->ID);
+  if (!types) return;
+  if (!type.empty()) {
+    if (auto list = types->find(type)) finish(*list);
+    return;
+  }
+  for (auto& [name, list] : Dict<Str, Commands>(*types)) finish(list);
 }
 
 void CommandMgr::DoRemove(Command* cmd) {
@@ -348,6 +356,11 @@ Command* CommandMgr::findCommandOn(const std::vector<Thing*>& owners, const Str&
   for (Thing* owner : owners)
     for (auto& cmd : GetCommandsAtThing(owner).get(type)) orders.push_back(cmd);
   std::ranges::sort(orders, {}, &Command::ID);  // as they stand among all
+  return findAmong(orders, type, R, npc, con, mustsamecamp);
+}
+
+Command* CommandMgr::findAmong(const std::vector<Command*>& orders, const Str& type, int R, Npc* npc,
+                               const CommandTest& con, bool mustsamecamp) {
   return choose(orders, m_mapCommands.get(type).Count(), npc->Key, R, npc, con, {}, mustsamecamp, false, true);
 }
 

@@ -58,7 +58,9 @@ class CommandMgr : public IManagerModule {
   Command* FindCommand(const Str& type, int key, int R, Npc* npc, const CommandTest& con = {},
                        const Fn<int(Command*)>& sqraddtion = {}, bool mustsamecamp = false, bool nocheckcould = false,
                        bool checkstory = true, bool tryfind = false);
-  // The same among the commands on these things.
+  // The same among these commands, which are all of the type, or among those on these things.
+  HIDDEN Command* findAmong(const std::vector<Command*>& orders, const Str& type, int R, Npc* npc,
+                            const CommandTest& con, bool mustsamecamp);
   HIDDEN Command* findCommandOn(const std::vector<Thing*>& owners, const Str& type, int R, Npc* npc,
                                 const CommandTest& con, bool mustsamecamp);
   // Null if no such command was ever made.
