@@ -23,8 +23,12 @@ void fetchBehind(const List<Ref<Npc>>& people, int stepping) {
   auto ahead = [&](int places) {
     return stepping + places < people.Count() ? people[stepping + places].get() : nullptr;
   };
-  if (Npc* npc = ahead(4)) fetch(npc);
-  if (Npc* npc = ahead(3)) {
+  auto jobAhead = [&](int places) {
+    Npc* npc = ahead(places);
+    return npc && npc->JobEngine ? npc->JobEngine->get_CurJob() : nullptr;
+  };
+  if (Npc* npc = ahead(8)) fetch(npc);
+  if (Npc* npc = ahead(6)) {
     fetch(npc->PropertyMgr.get());
     fetch(npc->JobEngine.get());
     fetch(npc->Needs.get());
@@ -33,7 +37,7 @@ void fetchBehind(const List<Ref<Npc>>& people, int stepping) {
     fetch(npc->Equip.get());
     fetch(npc->FightBody.get());
   }
-  if (Npc* npc = ahead(2)) {
+  if (Npc* npc = ahead(5)) {
     if (NpcPropertyMgr* properties = npc->PropertyMgr) {
       fetch(properties->MoodData.get());
       fetch(properties->RelationData.get());
@@ -43,11 +47,21 @@ void fetchBehind(const List<Ref<Npc>>& people, int stepping) {
     }
     if (npc->JobEngine) fetch(npc->JobEngine->get_CurJob());
   }
-  JobBase* job = ahead(1) && ahead(1)->JobEngine ? ahead(1)->JobEngine->get_CurJob() : nullptr;
-  if (job) {
+  if (JobBase* job = jobAhead(4)) {
     fetch(job->state.get());
+    fetch(job->m_lisToils.container());
+    fetch(job->CMD.get());
+  }
+  if (JobBase* job = jobAhead(3)) {
+    fetch(job->state->get_CurState());
     fetch(job->GetCurToil());
   }
+  if (JobBase* job = jobAhead(2)) {
+    if (KStateQUnit* unit = job->state->get_CurState()) fetch(unit->StateStep.callable());
+    if (ToilBase* toil = job->GetCurToil()) fetch(toil->state.get());
+  }
+  if (JobBase* job = jobAhead(1))
+    if (ToilBase* toil = job->GetCurToil()) fetch(toil->state->get_CurState());
 }
 
 }  // namespace Tolvaran

@@ -98,7 +98,7 @@ void NpcPropertyMgr::Step(float dt) {
   }
   BodyData->Step(dt);
   RemoveNotVaild(dt);
-  functions_.clear();
+  functions_ = {};
   properties_.clear();
 }
 
@@ -237,10 +237,11 @@ float NpcPropertyMgr::GetBaseProperty(const Str& kind) {
 }
 
 float NpcPropertyMgr::GetBodyFunction(BaseKind kind) {
-  if (auto known = functions_.find(int(kind))) return *known;
+  auto known = size_t(kind) < functions_.size() ? &functions_[size_t(kind)] : nullptr;
+  if (known && *known) return **known;
   float v = BaseData->GetValue(kind);
   if (kind == BaseKind::Movement && me->get_GongKind() == g_emGongKind::Body) v = std::max(v, 0.5f);
-  if (Stepping::now()) functions_.keep(int(kind), v);
+  if (known && Stepping::now()) *known = v;
   return v;
 }
 

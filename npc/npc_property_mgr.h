@@ -169,7 +169,9 @@ class NpcPropertyMgr : public SLClassDataAddion<SL_NpcPropertyMgr> {
   void restoreModifiers();
   void takeOldNames();
 
-  KnownProperties functions_, properties_;  // of this step
+  // Worked out in this step.
+  std::array<std::optional<float>, 12> functions_;  // by g_emNpcBasePropertyType
+  KnownProperties properties_;
 };
 
 }  // namespace Tolvaran
