@@ -4,7 +4,7 @@ local T = CS.Tolvaran
 local Unknown, Known, BearsOnFengshui = 1, 2, 62
 
 local function unknownRelic(things)
-  for _, item in pairs(things:GetTypeThing(T.g_emThingType.Item)) do
+  for _, item in pairs(things:GetTypeThing(T.g_emThingType.Item) or {}) do
     if item.FSItemState == Unknown and item.AtG and item.BeFound then return item end
   end
 end
