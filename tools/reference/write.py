@@ -30,6 +30,19 @@ li.hidden = !li.textContent.toLowerCase().includes(this.value.toLowerCase())">''
 pages = {}  # where a class or an enumeration is described, by its last name
 
 
+def places_of_definitions():
+    """The folders of data/Settings by the first element of their files."""
+    places = {}
+    for path in sorted((ROOT / 'data/Settings').rglob('*.xml')):
+        root = re.search(r'^\s*<(\w+)', path.read_text(encoding='utf-8'), re.M)
+        if root and 'Language' not in path.parts:
+            places.setdefault(root[1], {})[path.parent.relative_to(ROOT / 'data').as_posix()] = None
+    return places
+
+
+PLACES = places_of_definitions()
+
+
 def comment_above(source, place):
     lines = source[:source.rfind('\n', 0, place) + 1].split('\n')[:-1]
     found = []
@@ -84,7 +97,7 @@ def signature(method):
     return f'{"." if method.static else ":"}<b>{method.name}</b>({", ".join(inputs)})' + (f' →{answer}' if answer else '')
 
 
-def element(member):
+def written_as(member):
     """How a definition writes it, where that isn't its name."""
     said = member.marks.get('XML', '').strip('"')
     if said.startswith('@'):
@@ -113,7 +126,7 @@ def members(found, source):
             note = comment_behind(source, member.place)
         else:
             said = f'.<b>{member.name}</b>{typed(member.type)}'
-            note = '; '.join(filter(None, [element(member), comment_behind(source, member.place)]))
+            note = '; '.join(filter(None, [written_as(member), comment_behind(source, member.place)]))
         rows.append(f'<dt>{said}</dt>' + (f'<dd>{escape(note)}</dd>' if note else ''))
     return '\n'.join(rows)
 
@@ -125,8 +138,12 @@ def class_section(found, source):
     lines = [f'<h2 id="{name}">{escape(found.name)}</h2>', f'<p>{escape(comment_above(source, found.place))}</p>']
     if found.base and found.base != 'Object':
         lines.append(f'<p>Has all that {words(found.base)} has.</p>')
-    if root:
-        lines.append(f'<p>Files of definitions begin with &lt;{root[1]}&gt;.</p>')
+    element = root[1] if root else name
+    places = PLACES.get(element, {})
+    if places or root:
+        # One element serves many kinds: then the folder alone tells which is meant.
+        where = ': ' + ', '.join(places) if 0 < len(places) < 4 else ''
+        lines.append(f'<p>Files begin with &lt;{element}&gt;{where}.</p>')
     return '\n'.join([*lines, f'<dl>{members(found, source)}</dl>'])
 
 
