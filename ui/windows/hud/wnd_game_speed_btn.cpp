@@ -67,12 +67,28 @@ void chooseSpeed(UI::Event* event) {
   if (top) Stage::Get().ShowTip(TFMgr::Get("已选好极速，游戏先停着：点击播放按钮便开始。"));
   Wnd_GameSpeedBtn::UpdateInfo();
   for (auto& info : infos) info.list->set_visible(false);
+  UI::Root::instance()->hidePopup();
+}
+
+// Before all windows; only lessons look for it in its own place.
+void openOrClose(UI::ListView* list, UI_SpeedBtn* button) {
+  auto root = UI::Root::instance();
+  if (!UI::Button::lockAll) {
+    constexpr float EntryHeight = 38;
+    list->setSize(button->get_width(), EntryHeight * float(list->get_childCount()));
+    root->togglePopup(list, button);
+    return list->set_visible(list->get_parent() == root);
+  }
+  if (!list->get_parent()) {
+    button->get_parent()->addChild(list);
+    list->setPosition(button->get_x(), button->get_y() + button->get_height());
+    list->set_visible(false);
+  }
+  list->set_visible(!list->get_visible());
 }
 
 void toggleList(UI_SpeedBtn* button, UI::ListView* list, bool hasTopSpeed) {
   if (speedIsFixed() || button->get_greyed()) return;
-  list->set_visible(!list->get_visible());
-  if (!list->get_visible()) return;
   int replaced = WorldDebugValue::ReplaceSpeed3;
   const float speeds[] = {Wnd_GameSpeedBtn::TopSpeed, replaced > 0 ? float(replaced) : GameMain::get_MaxSpeed(), 2, 1};
   for (int i = 0; i < std::min(list->get_childCount(), 4); ++i) {
@@ -81,6 +97,7 @@ void toggleList(UI_SpeedBtn* button, UI::ListView* list, bool hasTopSpeed) {
     Wnd_GameSpeedBtn::SetBntSpeed(entry, i == 0 ? -1 : speeds[i]);
     if (i == 0) entry->set_visible(hasTopSpeed && PlayerSettings::OpenTopSpeedMode.on());
   }
+  openOrClose(list, button);
 }
 
 }  // namespace
