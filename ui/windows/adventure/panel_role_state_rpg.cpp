@@ -37,6 +37,8 @@ void Panel_RoleState_RPG::UpdateData(OrNull<Npc> npc, bool isSimple) {
   portrait_->SetNpc(npc_);
   if (!npc_) return;
   panel_->m_Type->set_selectedIndex(isSimple);
+  const float size = isSimple ? 0.68f : 1;
+  panel_->m_RolePaint->setScale(size, size);
   panel_->m_GongKind->set_selectedIndex(npc_->get_IsDisciple() ? int(npc_->get_GongKind()) : NoCultivator);
   panel_->m_Energy->m_Mode->set_selectedIndex(Energy::of(npc_).ofBody ? QiBar : LingBar);
   panel_->m_Name->set_title(npc_->GetName());
