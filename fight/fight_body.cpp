@@ -54,7 +54,7 @@ float planeDistance(Vec3 a, Vec3 b) { return std::hypot(a.x - b.x, a.y - b.y); }
 bool within(int key, int other, float cells) { return GridMgr::Inst->sqrDistance(key, other) <= cells * cells; }
 bool canBeReached(Npc* npc, int key) {
   bool knownOnly = npc->get_IsPlayerThing();  // others find their way through the fog
-  return npc->get_map()->CheckPath(npc->Key, key, g_emPathEndMode::TouchOnly, true, knownOnly) > 0;
+  return npc->get_map()->CheckPath(npc->Key, key, g_emPathEndMode::TouchOnly, {.seen = knownOnly}) > 0;
 }
 
 }  // namespace

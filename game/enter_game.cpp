@@ -136,7 +136,7 @@ People addedByRules() {
         Ref<Npc> npc = NpcRandomMechine::RandomNpc(randomRace(races, wish), g_emNpcSex::None, seed + added.Count() + 1,
                                                    {}, {}, {}, false, 0, nullptr, 5);
         if (!npc) throw std::runtime_error("nobody of that kind");
-        ThingMgr::Instance->EquptNpc(npc, 0, g_emNpcRichLable::Normal, true);
+        ThingMgr::Instance->EquptNpc(npc, 0, g_emNpcRichLable::Normal, {.plain = true});
         npc->SetCamp(g_emFightCamp::Player);
         if (wish->Coma >= 1) npc->AddModifier("BornComa", 1, false, 1, float(wish->Coma) * DaySeconds);
         if (wish->ComingThunder >= 1 && npc->AnimalHumanFrom)
@@ -152,7 +152,7 @@ People addedByRules() {
 
 void becomeDisciple(Npc* npc) {
   npc->BornNpc = 1;
-  npc->ChangeRank(g_emNpcRank::Worker, true, false, true);
+  npc->ChangeRank(g_emNpcRank::Worker);
 }
 
 }  // namespace

@@ -66,10 +66,10 @@ void GameMain::DoGameEnd() {
   const Str name =
       std::filesystem::path(SaveMgr::mainSave(watch->LoadFileID).str()).filename().string() + TFMgr::Get("_结局").str();
   Action<bool> leave = [](bool saved) {
-    if (saved) return GameWatch::Instance()->Back2Menu(false, true);
+    if (saved) return GameWatch::Instance()->Back2Menu({.savesChecked = true});
     World::Instance->SetFlag(g_emWorldFlag::FinaleFinish, 0);  // the game goes on, and its saves must load
   };
-  watch->StartMonoCoroutine(MainManager->SaveWithWindow(false, true, 0, name, leave));
+  watch->StartMonoCoroutine(MainManager->SaveWithWindow({.isNew = true, .name = name, .done = leave}));
 }
 
 }  // namespace Tolvaran

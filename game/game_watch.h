@@ -105,6 +105,11 @@ class GameWatch : public Object, public Singleton<GameWatch> {
   // Changes of scene, and the end
   void ClearScene();
   void Back2Menu(bool showMsg, bool needBackCheck);
+  struct WayBack {
+    bool told = false;          // on the loading screen
+    bool savesChecked = false;  // against those of the player's other machines
+  };
+  HIDDEN void Back2Menu(WayBack how) { Back2Menu(how.told, how.savesChecked); }
   void Change2Map(const Str& scene);
   void Change2FightMap();
   void ChangeBack2School();

@@ -44,6 +44,22 @@ class MainManager : public Object {
   void DoSave(bool auto_, bool isNew, const Str& name, Action<bool> backaction = {});
   Task<> SaveAndWait(bool auto_, bool isNew, Str name);
   Task<> SaveWithWindow(bool auto_, bool isNew, int quit, Str name, Action<bool> backaction);
+  struct Saving {
+    bool automatic = false;
+    bool isNew = false;  // into a file of its own
+    Str name = {};
+    int then = 0;              // as q
+    bool keepsRecord = false;  // in LastSaveData
+    int64_t slot = 0;          // of a new save
+    bool begins = false;       // the first save of a game
+    Action<bool> done = {};
+  };
+  HIDDEN Task<> SaveWithWindow(const Saving& how) {
+    return SaveWithWindow(how.automatic, how.isNew, how.then, how.name, how.done);
+  }
+  HIDDEN Task<bool> Save(const Saving& how) {
+    return Save(how.automatic, how.isNew, how.name, false, false, 0, how.keepsRecord, how.slot, how.begins);
+  }
   Task<> SaveIfNeed();
   Task<> SaveAndQuit();
   void NeedSave() { savetime = 999999; }

@@ -87,7 +87,7 @@ void MainManager::DoAutoSave(int q, bool must, const Str& name, Action<bool> cb)
   savetime = 0;
   fastSaveCount = 0;
   if (WorldDebugValue::ForbidAutoSave && name.empty() && q == 0) return;
-  GameWatch::Instance()->StartMonoCoroutine(SaveWithWindow(true, false, q, name, cb));
+  GameWatch::Instance()->StartMonoCoroutine(SaveWithWindow({.automatic = true, .name = name, .then = q, .done = cb}));
 }
 
 void MainManager::DoSave(bool auto_, bool isNew, const Str& name, Action<bool> backaction) {
@@ -123,7 +123,7 @@ Task<> MainManager::SaveWithWindow(bool auto_, bool isNew, int quit, Str name, A
     watch->TrueQuit = true;
     GameWatch::QuitApplication();
   } else if (saved && quit == 1) {
-    watch->Back2Menu(false, true);
+    watch->Back2Menu({.savesChecked = true});
   } else if (saved && !name.empty()) {
     Stage::Get().ShowMessage(TFMgr::Get("存档完毕！"));
   } else if (!saved) {
@@ -136,14 +136,14 @@ Task<> MainManager::SaveWithWindow(bool auto_, bool isNew, int quit, Str name, A
 Task<> MainManager::SaveIfNeed() {
   if (!isKeptGame()) co_return;
   savetime = 0;
-  co_await SaveWithWindow(true, false, 0, {}, {});
+  co_await SaveWithWindow({.automatic = true});
 }
 
 Task<> MainManager::SaveAndQuit() {
   constexpr int QuitWhenSaved = 2;
   if (!isKeptGame()) co_return GameWatch::QuitApplication();
   savetime = 0;
-  co_await SaveWithWindow(true, false, QuitWhenSaved, {}, {});
+  co_await SaveWithWindow({.automatic = true, .then = QuitWhenSaved});
 }
 
 void MainManager::FastSave(float step) {

@@ -84,7 +84,8 @@ Task<> passes(Ref<World> world, float seconds) {
 
 Task<bool> saveAs(Str name, bool begin) {
   auto watch = GameWatch::Instance();
-  co_return co_await MainManager::Instance->Save(false, true, name, false, false, 0, true, watch->LoadFileID, begin);
+  co_return co_await MainManager::Instance->Save(
+      {.isNew = true, .name = name, .keepsRecord = true, .slot = watch->LoadFileID, .begins = begin});
 }
 
 void greet(Npc* npc, World& world) {
@@ -247,7 +248,7 @@ Npc* World::GetTeacher() {
     if (!map->Things->GetThingAtGrid(key, g_emThingType::Item)) free.push_back(key);
   int key = free.empty() ? map->RandomBronGrid() : free[RandomRange(0, int(free.size()))];
   NpcMgr::Instance->AddNpc(teacher, key, map, g_emFightCamp::Friend);
-  ThingMgr::Instance->EquptNpc(teacher, 10, g_emNpcRichLable::Richest, false, true);
+  ThingMgr::Instance->EquptNpc(teacher, 10, g_emNpcRichLable::Richest, {.talisman = true});
   if (ItemThing* sword = teacher->GetFirstAtkFabao())
     FightMgr::Instance->FabaoMgr->CreateFaBao(sword, teacher, 0, g_emFaBaoMode::Practice);
   teacher->AddModifier("SysTeacherModifier");

@@ -47,7 +47,7 @@ DropItemData* drawByWeight(const List<Ref<DropItemData>>& rows) {
 }  // namespace
 
 void ThingLuaHelperBase::putDown(ItemThing* item, bool needclick) {
-  thing()->get_map()->DropItem(item, thing()->Key, true, true, false, needclick);
+  thing()->get_map()->DropItem(item, thing()->Key, {.click = needclick});
 }
 
 void ThingLuaHelperBase::gain(const char* record, const char* line, ItemThing* item, bool needclick) {
@@ -63,7 +63,7 @@ List<Ref<ItemThing>> ThingLuaHelperBase::DropAwardItem(const Str& name, int coun
   auto& things = *ThingMgr::Instance;
   Ref<Object> art;
   if (ArtIndex >= 0) art = ArtIndex == 0 ? things.RandomArtData(name) : things.GetArtData(name, ArtIndex - 1);
-  auto items = thing()->get_map()->DropItems(name, stuff, count, 0, false, false);
+  auto items = thing()->get_map()->DropItems(name, stuff, count, 0, {.found = false, .carry = false});
   if (!items) return nullptr;
   Tally tally;
   List<Ref<Thing>> dropped;
@@ -128,7 +128,8 @@ void ThingLuaHelperBase::DropAwardItemFromCache(const List<Ref<DropItemData>>& c
   Tally tally;
   List<Ref<Thing>> dropped;
   for (int i = 0; i < count; ++i)
-    for (auto& item : thing()->get_map()->DropItems(cache, thing(), 0, 1, false, false, 0, mode)) {
+    for (auto& item :
+         thing()->get_map()->DropItems(cache, thing(), 0, {.found = false, .carry = false, .mode = mode})) {
       Tolvaran::count(tally, item);
       putDown(item, false);
       dropped.Add(item);

@@ -52,7 +52,7 @@ ItemThing* putDown(ItemThing* item) {
   if (!item) return nullptr;
   Map& map = *World::Instance->map;
   AreaBase* selected = ScriptStage::Instance->SelectedArea();
-  map.DropItem(item, selected ? selected->RandomGrid() : map.RandomBronGrid(), true, true, false, true);
+  map.DropItem(item, selected ? selected->RandomGrid() : map.RandomBronGrid(), {.click = true});
   return item;
 }
 

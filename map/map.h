@@ -149,6 +149,12 @@ class Map : public SLClassDataAddion<SL_Map> {
                      bool floyd = false, bool free = false);
   List<int> PathFind(Npc* npc, int tkey, bool justtouch = false, bool fogpath = false, const PathStop& StopFun = {},
                      bool floyd = false, bool Opposite = false);
+  // Which ways and cells are looked for: CheckPath(npc, key, mode, {.any = true, .seen = false})
+  struct Way {
+    bool any = false;   // the first cell that will do, not the best
+    bool seen = true;   // only over what the player has seen
+    bool walk = false;  // also those who can fly
+  };
   // The cell to walk to, so as to be at, or next to, the target.
   int CheckPath(int okey, int tkey, g_emPathEndMode mode = g_emPathEndMode::OnPos, bool nearest = true,
                 bool fogpath = true);
@@ -156,6 +162,12 @@ class Map : public SLClassDataAddion<SL_Map> {
                 bool fogpath = true, bool flycross = true);
   int CheckPath(Thing* t, int tkey, g_emPathEndMode mode = g_emPathEndMode::OnPos, bool nearest = true,
                 bool fogpath = true);
+  HIDDEN int CheckPath(int from, int to, g_emPathEndMode mode, Way way) {
+    return CheckPath(from, to, mode, !way.any, way.seen);
+  }
+  HIDDEN int CheckPath(Npc* npc, int to, g_emPathEndMode mode, Way way) {
+    return CheckPath(npc, to, mode, !way.any, way.seen, !way.walk);
+  }
   int GetWalkAbleTouchGrid(int okey, int tkey, bool fogfind = true);
   int GetWalkableAround(int okey, int r = 3, bool noself = false, int br = 0, const KeyTest& Con = {});
   int GetRandomGrid(int okey, int r, int br = 0, bool walkable = false, int def = 0, const KeyTest& Con = {});
@@ -164,6 +176,27 @@ class Map : public SLClassDataAddion<SL_Map> {
   bool GirdCanDrop(int node, int count, ThingDef* t, bool dispersed = false, Thing* curthing = nullptr);
 
   // --- Dropping and collecting (map_drop.cpp) ---
+  // How an item is put down: DropItem(item, key, {.beside = true, .wait = 30})
+  struct Drop {
+    bool found = true;    // the player knows of it
+    bool carry = true;    // to be brought into a store
+    bool beside = false;  // on another cell than the one that is given
+    bool click = false;   // marked until somebody clicks it
+    float wait = 0;       // seconds before it is fetched
+    bool apart = false;   // not onto a stack
+    bool stack = false;   // onto a stack, if one is near
+    List<int> avoid = {};
+  };
+  struct Drops {
+    float share = 1;  // of the counts in a drop list
+    bool found = true;
+    bool carry = true;
+    float ling = 0;      // for all together
+    float quality = -1;  // of what is made
+    int mode = 0;        // 0: each entry of a drop list has its own chance, else one is chosen
+    bool click = false;
+    bool apart = false;
+  };
   // What holds the item now: itself, or the stack that it joined.
   ItemThing* DropItem(ItemThing* item, int key, bool beFound = true, bool needcarry = true, bool noself = false,
                       bool needclick = false, float carrywait = 0, bool dispersed = false, bool trycombie = false,
@@ -182,6 +215,18 @@ class Map : public SLClassDataAddion<SL_Map> {
                                    bool needclick = false, bool dispersed = false,
                                    const Action<DropItemData*>& onDrop = {},
                                    const Fn<bool(DropItemData*)>& checkDrop = {});
+  HIDDEN ItemThing* DropItem(ItemThing* item, int key, const Drop& how) {
+    return DropItem(item, key, how.found, how.carry, how.beside, how.click, how.wait, how.apart, how.stack, how.avoid);
+  }
+  HIDDEN List<Ref<ItemThing>> DropItems(const Str& name, const Str& stuff, int count, int key, const Drops& how) {
+    return DropItems(name, stuff, count, key, how.found, how.carry, how.ling, how.quality, how.click, how.apart);
+  }
+  HIDDEN List<Ref<ItemThing>> DropOriginalItems(const Str& name, int count, int key, const Drops& how) {
+    return DropOriginalItems(name, count, key, how.found, how.carry, how.ling, how.click, how.apart);
+  }
+  HIDDEN List<Ref<ItemThing>> DropItems(const List<Ref<DropItemData>>& list, Thing* thing, int key, const Drops& how) {
+    return DropItems(list, thing, key, how.share, how.found, how.carry, how.ling, how.mode, how.click, how.apart);
+  }
   Ref<ItemGroup> ItemGroupFromDropdata(DropItemData* dropdata, Thing* thing, float countfix = 1);
   bool IsSpaceRingOpen() const;
   bool AddToSpaceRing(const Str& item, int count);
@@ -238,6 +283,16 @@ class Map : public SLClassDataAddion<SL_Map> {
   void SetSnow(float v);
   bool ClearPlantArea(const Str& name, int key, bool check, bool dropBuildingHarvest = false);
   bool ClearBuildingArea(const Str& name, int key, g_emThingDir dir, bool check, bool dropBuildingHarvest = false);
+  struct Clearing {
+    bool check = false;    // only whether it can be done
+    bool harvest = false;  // what buildings bear is left there
+  };
+  HIDDEN bool ClearPlantArea(const Str& name, int key, Clearing how) {
+    return ClearPlantArea(name, key, how.check, how.harvest);
+  }
+  HIDDEN bool ClearBuildingArea(const Str& name, int key, g_emThingDir dir, Clearing how) {
+    return ClearBuildingArea(name, key, dir, how.check, how.harvest);
+  }
 
   // --- Friendly arrivals (map_joiners.cpp) ---
   void AddJoiner(const Str& race, int count, int level = 1, int eventid = 0, const List<float>& fb = {});

@@ -20,7 +20,7 @@ void Map::bringBackAnimal() {
   if (World::Instance->get_TolSecond() - animal->time <= Away) return;
   int side = GetRandomSideKey(g_emThingDir(World::RandomRange(1, 5)));
   GridMgr::Inst->DoAroundKey(side, 5, [&](int, int key) {
-    if (!CheckPath(key, animal->key, g_emPathEndMode::OnPos, false, false)) return true;
+    if (!CheckPath(key, animal->key, g_emPathEndMode::OnPos, {.seen = false})) return true;
     Npc* npc = ThingMgr::Instance->AddNpc(animal->name, key, this, g_emFightCamp::Enemy);
     if (npc) npc->BornGrid = animal->key;
     AnimalData.Remove(animal);

@@ -93,7 +93,9 @@ List<Ref<ItemThing>> Map::DropItems(const Str& itemname, const Str& stuff, int c
     if (!item) break;
     item->AddLing(ling * n / count);
     item->ChangeCount(n);
-    dropped.Add(key > 0 ? DropItem(item, key, beFound, needcarry, false, needclick, 0, dispersed) : item);
+    dropped.Add(
+        key > 0 ? DropItem(item, key, {.found = beFound, .carry = needcarry, .click = needclick, .apart = dispersed})
+                : item);
   }
   return dropped;
 }
@@ -224,7 +226,7 @@ List<Ref<ItemThing>> Map::DropItemsEx(const List<Ref<DropItemData>>& dropdatas, 
   }
   for (const Str& name : books)
     if (ItemThing* book = ThingMgr::Instance->AddSysEsotericaItem(0, name, this))
-      dropped.Add(DropItem(book, key, true, true, false, true));
+      dropped.Add(DropItem(book, key, {.click = true}));
   return dropped;
 }
 

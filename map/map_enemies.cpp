@@ -146,7 +146,7 @@ template <class F>
 static void eachEntry(Map* map, int around, int goal, F&& act) {
   GridMgr::Inst->DoAroundKey(around, 50, [&](int, int key) {
     bool open =
-        goal ? map->CheckPath(key, goal, g_emPathEndMode::OnPos, false, false) >= 1 : map->CheckGridWalkAble(key);
+        goal ? map->CheckPath(key, goal, g_emPathEndMode::OnPos, {.seen = false}) >= 1 : map->CheckGridWalkAble(key);
     return !open || act(key);
   });
 }

@@ -230,7 +230,7 @@ bool Map::ClearBuildingArea(const Str& name, int key, g_emThingDir dir, bool che
 
 static Thing* bringItem(Map* map, const Str& name, int key) {
   ItemThing* item = ThingMgr::Instance->AddItemThing(0, name, map);
-  return map->DropItem(item, key, false, true);
+  return map->DropItem(item, key, {.found = false});
 }
 
 static Thing* bringBuilding(Map* map, const Str& name, int key) {
@@ -244,7 +244,7 @@ static Thing* bringBuilding(Map* map, const Str& name, int key) {
     things.RemoveThing(building);
     return nullptr;
   }
-  map->ClearBuildingArea(name, place, building->Dir, false, true);
+  map->ClearBuildingArea(name, place, building->Dir, {.harvest = true});
   std::vector<Ref<ItemThing>> items;
   for (int cell : footprint(building->def, place, building->Dir))
     if (Ref<ItemThing> item = map->Things->GetItemAtGrid(cell)) {

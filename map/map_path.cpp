@@ -172,7 +172,7 @@ int Map::GetWalkAbleTouchGrid(int okey, int tkey, bool fogfind) {
   int best = 0;
   float bestScore = std::numeric_limits<float>::max();
   GridMgr::Inst->DoAroundKey(tkey, 5, [&](int, int key) {
-    if (key == tkey || !KeyVaild(key) || !CheckDatakeyWalkAble(key) || !CheckPath(okey, key, OnPos, true, fogfind))
+    if (key == tkey || !KeyVaild(key) || !CheckDatakeyWalkAble(key) || !CheckPath(okey, key, OnPos, {.seen = fogfind}))
       return true;
     if (Effect->GetEffect(key, g_emMapEffectKind::MoveLock, 0) == 0) {
       best = key;
@@ -194,7 +194,7 @@ int Map::GetWalkableAround(int okey, int r, bool noself, int br, const KeyTest& 
     if (i < begin || (noself && key == okey) || !CheckDatakeyWalkAble(key) || (Con && !Con(key))) return true;
     if (!WalkAbleCache.empty()) {
       int home = WalkAbleCache[World::RandomRange(0, WalkAbleCache.Count())];
-      if (!CheckPath(key, home, OnPos, true, false)) return true;
+      if (!CheckPath(key, home, OnPos, {.seen = false})) return true;
     }
     found = key;
     return false;

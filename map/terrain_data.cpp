@@ -246,7 +246,8 @@ int TerrainData::FindTerrain(int key, const Fn<bool(TerrainDef*, int)>& con, g_e
   GridMgr::Inst->DoAroundKey(okey ? okey : key, inner + (r ? r : 50), [&](int i, int at) {
     TerrainDef* ground = i < skipped ? nullptr : GetTerrain(at);
     if (!ground || !con(ground, at)) return true;
-    if (endmode != g_emPathEndMode::None && !get_map()->CheckPath(key, at, endmode, false, false)) return true;
+    if (endmode != g_emPathEndMode::None && !get_map()->CheckPath(key, at, endmode, {.any = true, .seen = false}))
+      return true;
     found = at;
     return false;
   });
@@ -260,7 +261,7 @@ int TerrainData::RandomTerrain(int key, const Fn<bool(TerrainDef*, int)>& con, b
   int at = grid.Base50ToKey(key, World::RandomRange((2 * inner + 1) * (2 * inner + 1), end));
   TerrainDef* ground = grid.KeyVaild(at) ? GetTerrain(at) : nullptr;
   if (!ground || (con && !con(ground, at))) return 0;
-  if (walkable && get_map()->CheckPath(key, at, g_emPathEndMode::OnPos, false, false) <= 0) return 0;
+  if (walkable && get_map()->CheckPath(key, at, g_emPathEndMode::OnPos, {.seen = false}) <= 0) return 0;
   return at;
 }
 

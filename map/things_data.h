@@ -117,6 +117,19 @@ class ThingsData : public Object {
   BuildingThing* FindBuilding(const List<Ref<Thing>>& buildings, Npc* npc, int r, const Str& tag, int okey,
                               bool needworkspace = false, bool issort = false, int tagmin = 0, int tagmax = 9999,
                               const BuildingTest& con = {}, const Str& thingname = {}, bool checkowner = true);
+  // What the building must be: FindBuilding(npc, 20, "Water", {.free = true, .best = true})
+  struct Wanted {
+    int from = 0;       // the cell from which the distance counts, if not the NPC's
+    bool free = false;  // with a place to work at
+    bool best = false;  // the best, not the first
+    BuildingTest test = {};
+    Str name = {};
+    bool anyOwner = false;
+  };
+  HIDDEN BuildingThing* FindBuilding(Npc* npc, int r, const Str& tag, const Wanted& wanted) {
+    return FindBuilding(npc, r, tag, wanted.from, wanted.free, wanted.best, 0, 9999, wanted.test, wanted.name,
+                        !wanted.anyOwner);
+  }
   List<Ref<BuildingThing>> FindBuildingsNearly(int r, int okey, const BuildingTest& con = {},
                                                const Str& thingname = {});
   List<Ref<BuildingThing>> FindBuildingForTag(const Str& tag) const;

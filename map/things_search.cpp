@@ -87,7 +87,7 @@ List<Ref<ItemThing>> ThingsData::FindItems(Npc* npc, int r, int count, const Str
     if (!takes(item, nocheckAct) || (!name.empty() && item->def->Name != name)) continue;
     if (okey > 0 && GridMgr::Inst->sqrDistance(okey, item->Key) > int64_t(r) * r) continue;
     if ((!tag.empty() && !tagLevel(item, tag, tagmin, tagmax)) || (con && !con(item))) continue;
-    if (!npc || map->CheckPath(npc, item->Key, OnPos, false)) take(item);
+    if (!npc || map->CheckPath(npc, item->Key)) take(item);
   }
   return accurate && count > 0 ? nullptr : found;
 }
@@ -125,7 +125,7 @@ ItemThing* ThingsData::_FindItem(Npc* npc, int r, const Str& name, int okey, boo
     if (!tag.empty() && (level == 0 || (StrictSort && level < bestLevel))) continue;
     if (issort) score -= int64_t(level) * 1000;
     if (score >= bestScore || (con && !con(item))) continue;
-    if (npc && !map->CheckPath(npc, item->Key, Touch, false, ours)) continue;
+    if (npc && !map->CheckPath(npc, item->Key, Touch, {.any = true, .seen = ours})) continue;
     best = item;
     bestScore = score;
     bestLevel = level;
@@ -168,7 +168,7 @@ ItemThing* ThingsData::_FindItemByLables(Npc* npc, int r, const List<g_emItemLab
       score -= int64_t(level) * 10000;
     }
     if ((issort && score >= bestScore) || (con && !con(item))) continue;
-    if (npc && !map->CheckPath(npc, item->Key, OnPos, false)) continue;
+    if (npc && !map->CheckPath(npc, item->Key)) continue;
     if (!issort) return item;
     best = item;
     bestScore = score;
@@ -229,7 +229,8 @@ BuildingThing* ThingsData::FindBuilding(const List<Ref<Thing>>& buildings, Npc* 
       if (npc && npc->MyBed == b) score -= 100;
       if ((info->issort && score >= bestScore) || (info->con && !info->con(b))) continue;
       if (info->needworkspace && b->CheckWorkSpace(false) <= 0) continue;
-      if (npc && !info->nopath && !b->GetWalkAbleTouchGrid(npc->Key, false, true, npc->get_IsPlayerThing())) continue;
+      if (npc && !info->nopath && !b->GetWalkAbleTouchGrid(npc->Key, {.any = true, .seen = npc->get_IsPlayerThing()}))
+        continue;
       if (!info->issort) return b;
       best = b;
       bestScore = score;

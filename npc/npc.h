@@ -279,6 +279,11 @@ class Npc : public Thing {
   void InitFun();
   void SetupJobSearchTree(Tree* tree);
   void ChangeRank(g_emNpcRank rank, bool changerank = true, bool vistor = false, bool checksame = true);
+  struct NewRank {
+    bool visitor = false;  // never counted among the sect's people
+    bool again = false;    // also if the rank is the same
+  };
+  HIDDEN void ChangeRank(g_emNpcRank rank, NewRank how) { ChangeRank(rank, true, how.visitor, !how.again); }
   bool JobStep(float dt);  // whether it used up its turn to look for work
 
   // --- Who it is ---

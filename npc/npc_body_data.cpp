@@ -165,7 +165,7 @@ void NpcBodyData::CutPart(NpcBodyPart* part, bool makemood, NpcDamage* damage) {
     if (npc->get_IsPlayerThing() && !npc->get_IsDeath()) PlayerNews::message(MessageId::BodyPartLost, npc);
     npc->AddMood("Health3", def->DisplayName);
   }
-  if (def->Deadly > 0 && !Dead) Kill(causeOf(damage), false, false, damage ? damage->Info.get() : nullptr);
+  if (def->Deadly > 0 && !Dead) Kill(causeOf(damage), {.by = damage ? damage->Info.get() : nullptr});
   for (auto& linked : def->Links) CutPart(linked, makemood, damage);
   npc->raise(g_emEvent::BodyPartBeCut, {def->Name});
   if (!makemood) return;
@@ -174,7 +174,7 @@ void NpcBodyData::CutPart(NpcBodyPart* part, bool makemood, NpcDamage* damage) {
                : def->Kind == PartKind::Flesh ? 0.2f
                : def->Kind == PartKind::Organ ? 0.5f
                                               : 0;
-  if (NpcDamage* wound = AddDamage("TheWholeBody", "Wound", 1, false, false, 0, most)) {
+  if (NpcDamage* wound = AddDamage("TheWholeBody", "Wound", 1, {.mood = false, .most = most})) {
     wound->From = formatText(TFMgr::Get("失去{0}"), def->DisplayName);
   }
   if (changesLooks(def->Name)) npc->raise(g_emEvent::UpdateNpcView, {def->Name, -1});

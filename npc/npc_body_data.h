@@ -124,6 +124,19 @@ class NpcBodyData : public Object {
                        float damagefixmin = 0, float damagefixmix = 0, DamageInfo* info = nullptr);
   NpcDamage* AddDamage(const Str& partname, const Str& name, float p = 1, bool makemood = true, bool fight = false,
                        float damagefixmin = 0, float damagefixmix = 0, DamageInfo* info = nullptr);
+  struct Blow {
+    bool mood = true;    // the NPC minds it, and the player is told
+    bool fight = false;  // clothes suffer, too
+    float least = 0;     // of the part's strength
+    float most = 0;      // 0: no limit
+    DamageInfo* by = nullptr;
+  };
+  HIDDEN NpcDamage* AddDamage(NpcBodyPart* part, const Str& name, float p, Blow blow) {
+    return AddDamage(part, name, p, blow.mood, blow.fight, blow.least, blow.most, blow.by);
+  }
+  HIDDEN NpcDamage* AddDamage(const Str& part, const Str& name, float p, Blow blow) {
+    return AddDamage(part, name, p, blow.mood, blow.fight, blow.least, blow.most, blow.by);
+  }
   NpcDamage* RandomDamage(float damage, const Str& damagename, g_emBodyPartKind kind, DamageInfo* info = nullptr);
   NpcDamage* GetDamage(int id) const { return m_DamageID.get(id); }
   List<Ref<NpcDamage>> FindDamage(const Str& dmg) const;  // null: none
@@ -145,6 +158,12 @@ class NpcBodyData : public Object {
   // --- Life and death (npc_body_step.cpp) ---
   void Step(float dt, bool checkstep = false);
   void Kill(const Str& cause = {}, bool god = false, bool must = false, DamageInfo* lastDamageInfo = nullptr);
+  struct Death {
+    bool god = false;   // by a god's will
+    bool must = false;  // nothing protects from it
+    DamageInfo* by = nullptr;
+  };
+  HIDDEN void Kill(const Str& cause, Death how) { Kill(cause, how.god, how.must, how.by); }
   bool CheckWaitDie();
 
  private:

@@ -247,7 +247,7 @@ void NpcBodyData::dieOfWounds(const List<Ref<NpcDamage>>& candidates) {
   Str part = damage->Part->def->DisplayName, wound = damage->def->DisplayName;
   Kill(damage->From.empty() ? join({part, TFMgr::Instance->get_SpaceConnectStr(), wound})
                             : Str(formatText(TFMgr::Get("{0}带来的{1}{2}"), damage->From, part, wound)),
-       false, false, damage->Info);
+       {.by = damage->Info});
 }
 
 // --- Death ---
@@ -339,7 +339,7 @@ void NpcBodyData::considerMonster() {
 
 bool NpcBodyData::CheckWaitDie() {
   if (!WaitDead || Dead) return false;
-  Kill({}, false, true);
+  Kill({}, {.must = true});
   return true;
 }
 

@@ -84,7 +84,7 @@ void dropMade(Npc* npc, const Str& name) {
   Ref<ItemThing> item = ItemRandomMachine::RandomItem(name);
   if (!item) return;
   item->Author = npc->GetName();
-  npc->get_map()->DropItem(item, npc->Key, true, true, true, true);
+  npc->get_map()->DropItem(item, npc->Key, {.beside = true, .click = true});
 }
 
 void killBoundPuppet(Npc* npc) {
@@ -106,7 +106,7 @@ void losePart(Npc* part) {
   RacePart* def = part->FightPartDef;
   Map* map = part->get_map();
   if (whole && map && def && !def->DropItems.empty() && whole->PartHasDrop(part->ID) && !part->get_NoDeathDrop()) {
-    auto dropped = map->DropItems(def->DropItems, part, part->Key, 1, false, true, 0, 0, true, true);
+    auto dropped = map->DropItems(def->DropItems, part, part->Key, {.found = false, .click = true, .apart = true});
     for (auto& item : dropped) Stage::Get().Fly(part->get_ViewPos(), item->Pos, {1, 1, 1, 1}, {});
   }
   if (whole) whole->BodyPartBroken(part);
@@ -311,7 +311,7 @@ static void dropSuperParts(Npc* npc) {
     Ref<ItemThing> item = name.empty() ? nullptr : ItemRandomMachine::GetSuperPartItem(name);
     if (!item) continue;
     item->Author = npc->GetName();
-    npc->get_map()->DropItem(item, npc->Key, true, true, true, true, 30);
+    npc->get_map()->DropItem(item, npc->Key, {.beside = true, .click = true, .wait = 30});
   }
   World::SetRander(World::RandomType::emBodyPractice, nullptr);
 }
@@ -364,7 +364,7 @@ void Npc::ChangeToCorpse(bool isgod, bool nojiehui) {
   if (!nojiehui && !get_NoDeathDrop() && !get_IsZombie() && !get_IsPuppet() && get_Practice() && get_map()) {
     float penalty = get_Practice()->GetPenalty();
     if (penalty >= 1)
-      get_map()->DropItems(Str("Item_God_JieHui"), {}, int(std::ceil(penalty / 100)), Key, true, true, 0, -1, true);
+      get_map()->DropItems(Str("Item_God_JieHui"), {}, int(std::ceil(penalty / 100)), Key, {.click = true});
   }
   if (view) view->OnChangeToCorpse();
   PropertyMgr->ClearNormalModifier();
@@ -425,7 +425,7 @@ bool Npc::DropAllAwardItem() {
     ItemThing* item = as<ItemThing>(ThingMgr::Instance->FindThingByID(id));
     if (!item) continue;
     if (AtG)
-      get_map()->DropItem(item, Key, true, true, true, true);
+      get_map()->DropItem(item, Key, {.beside = true, .click = true});
     else
       ThingMgr::Instance->RemoveThing(item);
   }
@@ -466,7 +466,7 @@ void Npc::DoSlaughter(Npc* worker) {
     float season = AffixMgr::Instance ? AffixMgr::Instance->GetEffectValue(g_emEffectAffixType::AnimalDropAdd) : 0;
     float yield = worker->GetProperty("ButcherYieldEfficiency") * (1 + (driver ? driver->DropAddp : 0) + season);
     if (get_Age() < race->AdultAge) yield *= get_Age() / race->AdultAge;
-    auto items = get_map()->DropItems(race->SlaughterItems, worker, Key, yield, true, true, 0, 0, true);
+    auto items = get_map()->DropItems(race->SlaughterItems, worker, Key, {.share = yield, .click = true});
     bool adventure = inAdventure();
     for (auto& item : items) {
       if (Command* carry = item->CheckCommandSingle("Carry")) {

@@ -69,7 +69,7 @@ constexpr float Stuffed = 160;
 void dropGift(Npc* eater, const Str& name, float wait, bool tell) {
   Ref<ItemThing> gift = ItemRandomMachine::RandomItem(name);
   if (!gift) return;
-  Ref<ItemThing> dropped = eater->get_map()->DropItem(gift, eater->Key, true, true, true, true, wait);
+  Ref<ItemThing> dropped = eater->get_map()->DropItem(gift, eater->Key, {.beside = true, .click = true, .wait = wait});
   if (!dropped) return;
   dropped->SetCamp(g_emFightCamp::Player);
   if (tell) PlayerNews::message(MessageId::SpiritLeft, dropped, eater->GetName());

@@ -112,7 +112,7 @@ void Npc::IncreaseEliteLevel(int nAdd) {
   int before = EliteEnemyData->nPowerLevel, now = std::clamp(before + nAdd, 0, GameDefine::MaxEnemyLevel);
   EliteEnemyData->nPowerLevel = now;
   int stage = get_LogicStage(), wanted = ElitePowerLevel2GLevel(now);
-  for (int n = stage; n < wanted; ++n) get_Practice()->UpgradeStage(true, false);
+  for (int n = stage; n < wanted; ++n) get_Practice()->UpgradeStage(true);
   RemoveEliteModifier(before);
   AddEliteModifier(now);
   UpdateEliteFabao(stage != wanted);
@@ -146,7 +146,7 @@ void Npc::UpdateEliteFabao(bool removeNowFabao) {
 Ref<ItemThing> Npc::CreateNewFabaoItem(int rate, ItemThing* fromItem) {
   Ref<ItemThing> item = ThingMgr::Instance->AddItemThing(0, "FightFaBao", get_map());
   item->InitFabao(rate, fromItem->def, {}, item->GetName(), g_emItemLable::FightFabao, 0, {},
-                  fromItem->get_ElementKind(), false, false, 1);
+                  fromItem->get_ElementKind(), {.scale = 1});
   item->Fabao->OName = fromItem->GetName();
   item->SetName(ThingMgr::Instance->RandomFabaoName(fromItem));
   fillLing(item);
@@ -216,7 +216,7 @@ void Npc::DropEliteAward() {
   float more = AffixMgr::Instance ? AffixMgr::Instance->GetEffectValue(g_emEffectAffixType::MonsterDropAdd) : 0;
   for (auto& award : get_Race()->EliteDrops) {
     if (stage < award->MinJinJie || stage > award->MaxJinJie) continue;
-    for (auto& item : get_map()->DropItems(award->DropItems, this, Key, 1 + more, true, true)) {
+    for (auto& item : get_map()->DropItems(award->DropItems, this, Key, {.share = 1 + more})) {
       if (inAdventure() && RPGMapMgr::Instance) RPGMapMgr::Instance->SetMapThingPickAndEQUIP(item);
       if (GameWatch::Instance()->Mode == g_emGameMode::Fight) item->SetCamp(g_emFightCamp::Player);
     }

@@ -48,7 +48,7 @@ void Npc::PickItem(ItemThing* item, bool dropold) {
     set_ItemInHand(nullptr);
     old->InWhoseHand = 0;
     if (dropold)
-      get_map()->DropItem(old, Key, false);
+      get_map()->DropItem(old, Key, {.found = false});
     else
       Bag->AddItem(old);
   }
@@ -68,7 +68,7 @@ ItemThing* Npc::PutDownItem(int count) {
 }
 
 void Npc::ClearHand() {
-  if (ItemThing* item = PutDownItem()) get_map()->DropItem(item, Key, true, true, true, false, 60);
+  if (ItemThing* item = PutDownItem()) get_map()->DropItem(item, Key, {.beside = true, .wait = 60});
 }
 void Npc::MoveItemInHand2Bag() {
   Ref<ItemThing> item = m_cItemInHand;

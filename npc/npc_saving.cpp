@@ -91,7 +91,7 @@ static void resumeExploring(Npc* npc) {
   } else if (version > 0 && version <= 0.9486f) {  // these lost some on the way
     npc->Hide = false;
     npc->RemoveSpecialFlag(Flag::FLAG_FIGHTHIDE);
-    npc->SetPostion(npc->Key, true, true, true, true);
+    npc->SetPostion(npc->Key, true);
   }
 }
 

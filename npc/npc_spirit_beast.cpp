@@ -80,8 +80,8 @@ void Npc::MakeSelfToLingShou(Tree* tree, bool toStone) {
   for (auto& name : get_Race()->LsExtraFabao) {
     ThingDef* source = ThingMgr::Instance->GetDef(g_emThingType::Item, name);
     Ref<ItemThing> item = ThingMgr::Instance->AddItemThing(0, "FightFaBao", get_map());
-    item->InitFabao(12, source, {}, item->GetName(), g_emItemLable::FightFabao, 0, {}, source->ElementKind, false,
-                    false, 1);
+    item->InitFabao(12, source, {}, item->GetName(), g_emItemLable::FightFabao, 0, {}, source->ElementKind,
+                    {.scale = 1});
     item->Fabao->OName = source->get_ThingName();
     item->SetName(source->get_ThingName());
     fillLing(item);

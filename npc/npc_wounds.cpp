@@ -127,7 +127,7 @@ NpcDamage* NpcBodyData::AddDamage(NpcBodyPart* part, const Str& name, float p, b
 }
 
 NpcDamage* NpcBodyData::RandomDamage(float damage, const Str& damagename, g_emBodyPartKind kind, DamageInfo* info) {
-  return AddDamage(RandomPart(kind), damagename, damage, true, false, 0, 0, info);
+  return AddDamage(RandomPart(kind), damagename, damage, {.by = info});
 }
 
 // --- Looking for wounds; those on lost parts count, too ---

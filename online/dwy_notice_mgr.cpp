@@ -13,7 +13,7 @@ constexpr const char* ReadVersion = "ReadAnnouncementVersion";
 Task<> DwyNoticeMgr::FetchAnnouncement() {
   Ref keep = this;
   Ref task = make<COSXMLByteDownloadTask>("Settings/Notice/Announcement/Announcement.txt", true);
-  co_await task->Begin(true, true);
+  co_await task->Begin(true);
   if (task->State != COSXMLTask::Completed || !task->Result || task->Result->DecryptContent.empty()) co_return;
   const std::string& text = task->Result->DecryptContent;
   size_t end = text.find("\r\n");

@@ -122,7 +122,7 @@ void BodyPractice::wound(SuperPart* part, const Str& pack, float strength, Npc* 
   NpcDamagePackUnit* damage = GameDefine::RandomDamagePackFromList(FightMgr::Instance->GetDamagesPack(pack));
   if (where.empty() || !damage) return;
   Ref<DamageInfo> info = new DamageInfo(from, element, source, hitpos, penetration);
-  if (NpcDamage* made = me->get_BodyData()->AddDamage(where, damage->Name, strength, true, true, 0, 0, info))
+  if (NpcDamage* made = me->get_BodyData()->AddDamage(where, damage->Name, strength, {.fight = true, .by = info}))
     made->From = desc;
 }
 

@@ -85,7 +85,7 @@ static void leaveTreasure(Npc* npc) {
   if (!item) return;
   item->SetName(join({npc->GetName(), TFMgr::Get("的宝贝")}));
   item->set_Rate(World::RandomRange(3, 10, GMathUtl::RandomType::emEsoterica));
-  npc->get_map()->DropItem(item, npc->Key, true, true, false, true, 5, false, false);
+  npc->get_map()->DropItem(item, npc->Key, {.click = true, .wait = 5});
 }
 
 void EsotericaMgr::teachSys(Npc* npc, EsotericaDef* def, int msg) {

@@ -239,6 +239,12 @@ class NpcPractice : public Object {
 
   // --- Dao-hang and tribulations (npc_practice_dao.cpp) ---
   void AddDaoHang(int setdaohang, bool other = false, bool justvalue = false, int yinyang = 0);
+  struct Share {
+    bool other = false;   // of arts that others have made
+    bool evenly = false;  // half yang, half yin
+    int yinyang = 0;      // 1: yang, -1: yin, 0: both
+  };
+  HIDDEN void AddDaoHang(int v, Share share) { AddDaoHang(v, share.other, share.evenly, share.yinyang); }
   int GetDaoHang(bool nomax = false);
   int GetYangDaoHang(bool nomax = false);
   int GetYinDaoHang(bool nomax = false);

@@ -170,7 +170,7 @@ void NpcPractice::DaoHangTianJieSuc() {
   ++DaoHangJieCount;
   daoHangJieElement = Element(World::RandomRange(1, 6));
   DivideGodSoul(true, 1);
-  AddDaoHang(-10 * DaoHangJieCount, false, true);
+  AddDaoHang(-10 * DaoHangJieCount, {.evenly = true});
   if (realPlayers()) AchievementMgr::check(g_emAchievementCountKind::DaoHangJie, float(DaoHangJieCount));
 }
 

@@ -238,7 +238,8 @@ void NpcPractice::LearnEsotericaEx(const Str& id, float expp, int msg, bool dont
   EsotericaMgr::Instance->EsotericaFinish(me, id, msg, true);
   EsotericaData* it = art(id);
   AddTreeExp(-(priceOf(it) * expp));
-  if (!dontAddDaoHang) AddDaoHang(it->GetRealDifficulty(me->get_ElementKind()), !it->IsSys, false, it->GetYinyang());
+  if (!dontAddDaoHang)
+    AddDaoHang(it->GetRealDifficulty(me->get_ElementKind()), {.other = !it->IsSys, .yinyang = it->GetYinyang()});
   me->raise(g_emEvent::NpcPropertyChange);
   AddEsotericaList(id);
 }
@@ -249,7 +250,7 @@ void NpcPractice::LearnTreeNode(NpcSkillTreeDef* def, float expp, int msg, bool 
   bool teaches = !def->Esoterica.empty();
   if (!dontAddDaoHang && teaches) {
     EsotericaData* it = art(def->Esoterica);
-    AddDaoHang(it->GetRealDifficulty(me->get_ElementKind()), !it->IsSys, false, it->GetYinyang());
+    AddDaoHang(it->GetRealDifficulty(me->get_ElementKind()), {.other = !it->IsSys, .yinyang = it->GetYinyang()});
   }
   if (!justaddlist && teaches) EsotericaMgr::Instance->EsotericaFinish(me, def->Esoterica, msg, true);
   auto enter = [&](const Str& name) {
@@ -282,7 +283,7 @@ bool NpcPractice::AddEsotericaExp(float exp, Npc* npc, g_emEsotericaType) {
   }
   if (it->NpcLearnIt(me->ID, exp) < float(it->Exp)) return false;
   if (npc && npc->get_IsRealPlayerThing()) countArt();
-  EsotericaMgr::Instance->EsotericaFinish(me, it->Name, true, true);
+  EsotericaMgr::Instance->EsotericaFinish(me, it->Name);
   AddEsotericaList(it->Name);
   useUp(me, book);
   if (PracticeMode == g_emPracticeBehaviourKind::Skill) ChangeMode(g_emPracticeBehaviourKind::None);

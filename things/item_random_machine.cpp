@@ -105,7 +105,7 @@ ItemThing* ItemRandomMachine::RandomFabao(Lable lable, int minrate, int maxrate,
   int highest = keeprate || World::RandomRate(0.3f) ? 12 : 11;
   if (Q == 0) Q = World::RandomRange(0.1f, 0.8f);
   fabao->InitFabao(std::clamp(rate, 0, highest), origin->def, origin->StuffDef ? origin->StuffDef->Name : Str(),
-                   origin->GetName(), lable, Q, {}, origin->get_ElementKind(), fabaoEmbryo, false);
+                   origin->GetName(), lable, Q, {}, origin->get_ElementKind(), {.embryo = fabaoEmbryo});
   fabao->SetMod(origin->GetModPath());
   fabao->Fabao->OName = origin->GetName();
   things().RemoveThing(origin);
@@ -121,7 +121,7 @@ ItemThing* ItemRandomMachine::RandomFu(const Str& name, float q) {
 
 ItemThing* ItemRandomMachine::CreateJieCloud() {
   ItemThing* cloud = things().AddItemThing(0, "JieCloud");
-  cloud->InitFabao(12, cloud->def, {}, cloud->GetName(), Lable::FightFabao, 100, {}, {}, false, false);
+  cloud->InitFabao(12, cloud->def, {}, cloud->GetName(), Lable::FightFabao, 100, {}, {}, {.scale = -1});
   cloud->Fabao->SetProperty(g_emFaBaoP::KnockBackAddition, 100);
   cloud->AddLing(100);
   return cloud;
@@ -141,7 +141,7 @@ void ItemRandomMachine::DropRPGItems(const Str& itemname, int key, int count) {
   if (!def) return;
   if (count < 0) count = World::RandomRange(1, def->MaxStack);
   if (auto item = RandomItem(itemname, {}, 0, 12, -1, std::clamp(count, 1, def->MaxStack)))
-    World::Instance->map->DropItem(item, key, true, false);
+    World::Instance->map->DropItem(item, key, {.carry = false});
 }
 
 }  // namespace Tolvaran

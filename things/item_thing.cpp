@@ -294,7 +294,7 @@ void ItemThing::OnDeath(g_emDamageSource source) {
     if (!rotted || rotted->DestroyThing.empty())
       get_map()->AddFertilityAddtion(key, 0.2f);
     else
-      for (auto& left : get_map()->DropOriginalItems(rotted->DestroyThing, 1, key, true, true)) left->StuffDef = def;
+      for (auto& left : get_map()->DropOriginalItems(rotted->DestroyThing, 1, key)) left->StuffDef = def;
   }
   if (!EsotericaID.empty()) EsotericaMgr::Instance->RemoveEsoterica(EsotericaID);
   if (source == g_emDamageSource::Fire) leaveRemains(key);

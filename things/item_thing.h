@@ -119,6 +119,15 @@ class ItemThing : public Thing {
                  bool godfabao, float fixScale = -1);
   void InitFabao(int rate, ThingDef* odef, const Str& stuffname, const Str& oname, g_emItemLable kind, float Qualityadd,
                  const Str& mod, g_emElementKind elementkind, bool fabaoEmbryo, bool godfabao, float fixScale = -1);
+  struct NewFabao {
+    bool embryo = false;
+    bool divine = false;
+    float scale = -1;
+  };
+  HIDDEN void InitFabao(int rate, ThingDef* from, const Str& stuff, const Str& name, g_emItemLable kind, float quality,
+                        const Str& mod, g_emElementKind element, NewFabao how) {
+    InitFabao(rate, from, stuff, name, kind, quality, mod, element, how.embryo, how.divine, how.scale);
+  }
   void AddFabaoAbilityData(FabaoSpecialAbility* data);
   void ClearFabaoAbilityData();
   // Soul crystals: whether it worked; newitem is the piece that took the power.

@@ -73,8 +73,8 @@ ItemThing* ItemThing::ActiveFabaoEmbryo() {
   FabaoAcriveData = nullptr;
   ItemThing* treasure = ThingMgr::Instance->AddItemThing(0, "FightFaBao", get_map());
   treasure->SetCamp(g_emFightCamp::Player);
-  treasure->InitFabao(get_Rate(), def, {}, GetName(), g_emItemLable::FightFabao, 1, FromMod, get_ElementKind(), true,
-                      false);
+  treasure->InitFabao(get_Rate(), def, {}, GetName(), g_emItemLable::FightFabao, 1, FromMod, get_ElementKind(),
+                      {.embryo = true});
   treasure->CopyFSItemData(this);
   treasure->NeedClick = true;
   treasure->Author = Author;
@@ -82,7 +82,7 @@ ItemThing* ItemThing::ActiveFabaoEmbryo() {
   treasure->SetDesc(GetDesc());
   treasure->SetMod(def->ModPath);
   if (def->Item->Equip) treasure->SetEquptMod(def->Item->Equip->ModPath);
-  if (Key > 0) get_map()->DropItem(treasure, Key, false, true);
+  if (Key > 0) get_map()->DropItem(treasure, Key, {.found = false});
   SubCount(1);
   PlayerNews::achieve(AchievementId::MadeAnew);
   if (GlobleDataMgr::Instance && GlobleDataMgr::Instance->AddNewFood(def->Name))
@@ -155,7 +155,7 @@ ItemThing* ItemThing::splitForPower(bool& apart) {
 }
 
 void ItemThing::dropBeside(ItemThing* piece) {
-  get_map()->DropItem(piece, Key, true, true, true);
+  get_map()->DropItem(piece, Key, {.beside = true});
   Stage::Get().Fly(Pos, piece->Pos, {1, 1, 1, 1}, {});
 }
 
@@ -290,7 +290,7 @@ void ItemThing::decideFengshui() {
   if (get_FreeCount() < 1) return;
   ItemThing* piece = Split(1);
   piece->becomeFengshui();
-  get_map()->DropItem(piece, Key, true, true, true, true);
+  get_map()->DropItem(piece, Key, {.beside = true, .click = true});
 }
 
 FengshuiItemData* ItemThing::get_FengshuiItem() {

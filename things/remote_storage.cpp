@@ -136,7 +136,7 @@ List<Ref<ItemThing>> RemoteStorage::TakeOut(const Str& name, int count, int key,
     key = building ? building->Key : map()->RandomBronGrid();
   }
   for (auto& item : items) {
-    map()->DropItem(item, key, true, true, false, true, 10);
+    map()->DropItem(item, key, {.click = true, .wait = 10});
     if (start != Vec3()) Stage::Get().Fly(start, item->Pos, {1, 1, 1, 1}, {});
   }
   return items;

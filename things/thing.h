@@ -363,6 +363,17 @@ class Thing : public SLClassDataAddion<SL_Thing> {
   int GetWalkAbleTouchGrid(int okey, bool nobase = false, bool onlycheck = false, bool fogfind = false);
   int GetWalkAbleTouchGrid(Thing* walker, g_emPathEndMode mode, bool onlycheck = false, bool fogfind = false);
   int GetWalkAbleTouchGrid(Thing* walker, bool nobase = false, bool onlycheck = false, bool fogfind = false);
+  struct Touch {
+    bool beside = false;  // not from a cell that the thing covers
+    bool any = false;     // the first cell that will do, not the best
+    bool seen = false;    // only over what the player has seen
+  };
+  HIDDEN int GetWalkAbleTouchGrid(int from, Touch how) {
+    return GetWalkAbleTouchGrid(from, how.beside, how.any, how.seen);
+  }
+  HIDDEN int GetWalkAbleTouchGrid(Thing* walker, Touch how) {
+    return GetWalkAbleTouchGrid(walker, how.beside, how.any, how.seen);
+  }
   SpaceThing* get_SpaceThing();
   void set_SpaceThing(SpaceThing* slot);
 

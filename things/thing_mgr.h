@@ -214,6 +214,18 @@ class ThingMgr : public IManagerModule {
   void EquptNpc(Npc* npc, int glevel, g_emNpcRichLable lable, bool justneed = false, bool vip = false,
                 int morelearn = 0, float goldadd = 0, bool noClothes = false, bool callenemy = false,
                 g_emGongKind gongkind = g_emGongKind::Dao);
+  struct Outfit {
+    bool plain = false;  // only what everybody needs
+    bool talisman = false;
+    int arts = 0;  // learned beside the method
+    float gold = 0;
+    bool noClothes = false;
+    bool enemy = false;
+    g_emGongKind way = g_emGongKind::Dao;
+  };
+  HIDDEN void EquptNpc(Npc* npc, int level, g_emNpcRichLable wealth, const Outfit& how) {
+    EquptNpc(npc, level, wealth, how.plain, how.talisman, how.arts, how.gold, how.noClothes, how.enemy, how.way);
+  }
   void EquptNpcBodyPracticeSuperPart(Npc* npc);
   Npc* CallNpc(const Str& race, g_emNpcRichLable lable, int glevel, int morelearn = 0, float goldadd = 0,
                int school = 0, bool callenemy = false);

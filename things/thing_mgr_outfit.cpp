@@ -208,7 +208,7 @@ void ThingMgr::EquptNpcBodyPracticeSuperPart(Npc* npc) {
 Npc* ThingMgr::CallNpc(const Str& race, g_emNpcRichLable lable, int glevel, int morelearn, float goldadd, int school,
                        bool callenemy) {
   Npc* npc = NpcRandomMechine::RandomNpc(race, g_emNpcSex::None, 0, {}, {}, {}, false, school);
-  EquptNpc(npc, glevel, lable, false, false, morelearn, goldadd, false, callenemy);
+  EquptNpc(npc, glevel, lable, {.arts = morelearn, .gold = goldadd, .enemy = callenemy});
   npc->MakeTianqian(npc->Seed, false);
   return npc;
 }
@@ -227,7 +227,7 @@ Npc* ThingMgr::AddNormalNpc(const Str& race, g_emNpcSex sex, int key, const Str&
     SpNpcMgr::Instance->CreateRandomModifierInfo(power);
     return SpNpcMgr::Instance->CreateSpNpc(npc, World::Instance->map, power, npc->Seed, key);
   }
-  if (type == "human") EquptNpc(npc, level, g_emNpcRichLable::Normal, false, false, 0, 0, false, false, kind);
+  if (type == "human") EquptNpc(npc, level, g_emNpcRichLable::Normal, {.way = kind});
   NpcMgr::Instance->AddNpc(npc, key, World::Instance->map, g_emFightCamp::Friend);
   return npc;
 }

@@ -121,7 +121,7 @@ ItemThing* ThingMgr::AddItemThingByRewardInfo(RewardInfo* reward, int key, int c
   Map* map = World::Instance->map;
   ItemThing* item = map ? CreateItemThingByRewardInfo(reward, count) : nullptr;
   if (!item) return nullptr;
-  item = map->DropItem(item, key, true, true, false, true, 0, false, false);
+  item = map->DropItem(item, key, {.click = true});
   if (item && item->View) item->View->ShowItemRay(GameDefine::GetRateColor(item->get_Rate()));
   return item;
 }

@@ -57,7 +57,8 @@ ItemThing* ThingMgr::_DoAddFishThing(int key, ThingDef* def, int nokey) {
   fish->FishScale = size < 1 ? std::max(size, 0.1f) : std::min(size - 1, 1.f) * 5 + 1;
   if (fish->FishScale >= GameDefine::BigFishScale) fish->SetNoStackFlag(NoStackFlagDef::Fish);
   if (key > 0)
-    World::Instance->map->DropItem(fish, key, fish->get_CanStack(), false, false, false, 0, false, true, {nokey});
+    World::Instance->map->DropItem(fish, key,
+                                   {.found = fish->get_CanStack(), .carry = false, .stack = true, .avoid = {nokey}});
   noteFish(fish);
   return fish;
 }

@@ -217,7 +217,7 @@ void Thing::OnDeath(g_emDamageSource source) {
 void Thing::leaveRemains(int key) {
   FlammabilityData* data = def->Flammability;
   if (!data || data->FlameSpawnThingDef.empty() || !World::RandomRate(data->FlameSpawnChance)) return;
-  if (auto item = ItemRandomMachine::RandomItem(data->FlameSpawnThingDef)) get_map()->DropItem(item, key, true);
+  if (auto item = ItemRandomMachine::RandomItem(data->FlameSpawnThingDef)) get_map()->DropItem(item, key);
 }
 
 void Thing::OnDestroy() {

@@ -119,12 +119,12 @@ void ThingsBag::DropItem(ItemThing* item, int key) {
   if (key < 1) return;  // there is nowhere to put it
   RemoveItem(item);
   bool click = !m_cOwner->get_IsPlayerThing() || m_cOwner->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_ISVISTOR);
-  m_cOwner->get_map()->DropItem(item->GetRPGSourceItem(m_cOwner), key, true, true, true, click);
+  m_cOwner->get_map()->DropItem(item->GetRPGSourceItem(m_cOwner), key, {.beside = true, .click = click});
 }
 
 void ThingsBag::DropAll() {
   bool click = !m_cOwner->get_IsPlayerThing();
-  for (auto& item : takeAll()) m_cOwner->get_map()->DropItem(item, m_cOwner->Key, true, true, false, click);
+  for (auto& item : takeAll()) m_cOwner->get_map()->DropItem(item, m_cOwner->Key, {.click = click});
   changed();
 }
 

@@ -269,7 +269,7 @@ bool JobNpcEngine::InterruptJob(const Str& msg, bool checkInterrupt, bool forceS
 void JobNpcEngine::ClearJob() {
   while (curJob_) {
     Ref<JobBase> job = curJob_;
-    InterruptJob("ClearJob", false, true);
+    ForceEnd("ClearJob");
     if (curJob_ == job) set_CurJob(nullptr);
   }
 }

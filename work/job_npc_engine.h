@@ -74,6 +74,7 @@ class JobNpcEngine : public Object {
   void BeginChildJob(JobBase* job, JobBase* parent = nullptr);
   void BeginJobImmediately(JobBase* job);
   bool InterruptJob(const Str& msg, bool checkInterrupt = false, bool forceSuccess = false);
+  HIDDEN bool ForceEnd(const Str& msg) { return InterruptJob(msg, false, true); }  // also of a job that is paused
   void ClearJob();
   bool CanInterruptJob() const { return !curJob_ || curJob_->CanInterruptJob(); }
   void CheckImportant(Command* cmd);

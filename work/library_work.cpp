@@ -86,7 +86,7 @@ bool CommandCangJingGe::CouldBeFind(Npc* npc) {
   if (itemid != 0 && (!item || !item->IsValid)) return false;
   if (item && !carries(npc, item) && !canReach(npc, item->Key, g_emPathEndMode::Touch)) return false;
   if (CangJingGeType == Study && !canPay(npc)) return false;
-  auto shelf = npc->get_map()->Things->FindBuilding(npc, 9999, "BookShelf", 0, true);
+  auto shelf = npc->get_map()->Things->FindBuilding(npc, 9999, "BookShelf", {.free = true});
   if (!shelf || !canTouch(npc, shelf)) return false;
   set(Param::Workplace, shelf->ID);
   return true;

@@ -307,7 +307,7 @@ void ToilRefining::giveUp(FabaoHelianData* entry, ItemThing* item, const Str& pa
     version = practice->GetEsoLearnedVersion(parameter);
     EsotericaMgr::Instance->UnLearnEsotericaHeLian(npc, parameter, version);
     if (EsotericaData* art = EsotericaMgr::Instance->GetEsoterica(parameter))
-      practice->AddDaoHang(-art->GetRealDifficulty(npc->get_ElementKind()), !art->IsSys, true, 0);
+      practice->AddDaoHang(-art->GetRealDifficulty(npc->get_ElementKind()), {.other = !art->IsSys, .evenly = true});
     practice->UnLearnedEsoterical(parameter);
     practice->UnlearnedTreeNode(parameter);
   } else if (entry->kind == HelianKind::SkillLevel) {
@@ -315,7 +315,7 @@ void ToilRefining::giveUp(FabaoHelianData* entry, ItemThing* item, const Str& pa
     NpcSkillData* skills = npc->PropertyMgr->SkillData;
     int before = skills->GetSkillLevel(kind);
     skills->AddSkillBaseLevel(kind, -int(entry->fParam));
-    practice->AddDaoHang(-wayInLevels(before, skills->GetSkillLevel(kind)), false, true, 0);
+    practice->AddDaoHang(-wayInLevels(before, skills->GetSkillLevel(kind)), {.evenly = true});
   }
   item->HelianValue->Version = version;
 }

@@ -28,7 +28,7 @@ void addBeast(CommandMenu& menu, const char* prelude, const char* script, const 
 // It fights for the player, and nobody counts it.
 void callFestivalDragon() {
   Npc* dragon = ThingMgr::Instance->AddNpc("SP_Zhulong", lowerEdge(), &map(), g_emFightCamp::Friend);
-  dragon->ChangeRank(g_emNpcRank::Disciple, true, false, true);
+  dragon->ChangeRank(g_emNpcRank::Disciple);
   dragon->TargetMode = 2;
   dragon->AddLing(dragon->get_MaxLing());
   dragon->FightWith(nullptr);

@@ -142,7 +142,7 @@ void splitWard(ItemThing& item) {
   Ref<ItemThing> piece = item.Split(1);
   if (!piece) return;
   piece->FSItemState = 1;
-  home->DropItem(piece, key, true, true, true, true);
+  home->DropItem(piece, key, {.beside = true, .click = true});
   MessageMgr::Instance->AddMessage(MessageId::BearsOnFengshui, {piece});
 }
 
@@ -169,7 +169,7 @@ void makeManual(const Str& text) {
         toValue<float>(parts[3]), toValue<int>(parts[4]), int(toValue<g_emGongStageLevel>(parts[5])), parts[6]);
     if (!manual) return;
     AreaBase* area = UILogicMgr::Instance->GetViewAndTestMode()->CurSelectArea;
-    map().DropItem(manual, area ? area->RandomGrid() : map().RandomBronGrid(), true, true, false, true);
+    map().DropItem(manual, area ? area->RandomGrid() : map().RandomBronGrid(), {.click = true});
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
 }
 

@@ -66,7 +66,8 @@ void dropCages(const Str& race) {
   if (!pool) return;
   for (auto& item : pool->Items)
     if (item->Animal && item->Animal->Race == race)
-      map.DropItem(TradeMgr::Instance->CreateTradeItem(item, 1), map.GetRandomWalkAbleKeyinLifeArea(), false);
+      map.DropItem(TradeMgr::Instance->CreateTradeItem(item, 1), map.GetRandomWalkAbleKeyinLifeArea(),
+                   {.found = false});
 }
 
 // As the definitions of rewards write it

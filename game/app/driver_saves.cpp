@@ -32,7 +32,7 @@ Value saveGame(const Value& name) {
   runUntil("the save before", [] { return !GameWatch::Instance()->Saving; });
   auto ended = std::make_shared<std::optional<bool>>();
   GameWatch::Instance()->StartMonoCoroutine([](Str name, std::shared_ptr<std::optional<bool>> ended) -> Task<> {
-    *ended = co_await MainManager::Instance->Save(false, true, name);
+    *ended = co_await MainManager::Instance->Save({.isNew = true, .name = name});
   }(name.toText(), ended));
   runUntil("saving", [&] { return ended->has_value(); });
   if (!**ended) throw std::runtime_error("the game couldn't be saved");

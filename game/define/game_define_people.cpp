@@ -54,9 +54,9 @@ void GameDefine::AddDamage2Npc(Npc* npc, NpcDamagePackUnit* damage, float basep,
   NpcDamage* wound = nullptr;
   if (damage->PartKind != g_emBodyPartKind::Virtual) {
     if (NpcBodyPart* part = body->RandomPart(damage->PartKind))
-      wound = body->AddDamage(part, damage->Name, basep, true, fight, 0, 0, info);
+      wound = body->AddDamage(part, damage->Name, basep, {.fight = fight, .by = info});
   } else if (!damage->PartName.empty()) {
-    wound = body->AddDamage(damage->PartName, damage->Name, basep, true, fight, 0, 0, info);
+    wound = body->AddDamage(damage->PartName, damage->Name, basep, {.fight = fight, .by = info});
   }
   if (!wound || from.empty()) return;
   auto causes = splitText(damage->DescTags, ",");

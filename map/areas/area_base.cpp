@@ -145,7 +145,7 @@ int AreaBase::RandomGridWableAble(Npc* npc) const {
   int count = m_lisGrids.Count(), start = count ? World::RandomRange(0, count) : 0;
   for (int i = 0; i < count; ++i) {
     int key = m_lisGrids[(start + i) % count];
-    if (get_map()->CheckPath(npc, key, g_emPathEndMode::OnPos, false) > 0) return key;
+    if (get_map()->CheckPath(npc, key) > 0) return key;
   }
   return 0;
 }

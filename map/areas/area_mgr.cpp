@@ -213,7 +213,7 @@ int AreaMgr::RandomAreaSpace(const Str& type, Npc* npc, bool walkable, const Are
     AreaBase* area = m_lisAreas[(start + i) % count];
     if (area->def->Name != type || area->m_lisGrids.empty() || (predicate && !predicate(area))) continue;
     int key = area->RandomGrid();
-    if (!walkable || currentMap()->CheckPath(key, npc->Key, g_emPathEndMode::OnPos, false)) return key;
+    if (!walkable || currentMap()->CheckPath(key, npc->Key)) return key;
   }
   return 0;
 }

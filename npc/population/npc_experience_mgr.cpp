@@ -97,7 +97,7 @@ void NpcExperienceMgr::DoExperience(Npc* npc, NpcExperienceDef* def) {
   for (auto& group : def->Items) {
     ThingDef* thing = ThingMgr::Instance->GetDef(g_emThingType::Item, group->Name);
     int count = group->Count < 1 ? thing->MaxStack : group->Count;
-    for (auto& item : map->DropItems(group->Name, group->Stuff, count, map->BornCenter, true, true, 0, group->Quality))
+    for (auto& item : map->DropItems(group->Name, group->Stuff, count, map->BornCenter, {.quality = group->Quality}))
       awaken(item, group);
   }
   for (auto& name : def->Gongs) SchoolMgr::Instance->UnLockGong(name);

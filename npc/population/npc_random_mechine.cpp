@@ -61,7 +61,7 @@ Npc* newNpc(RaceDef* race, int seed, bool random, Sex sex, const Str& pname, con
   return npc;
 }
 
-void remove(Npc* npc) { ThingMgr::Instance->RemoveThing(npc, true, false); }
+void remove(Npc* npc) { ThingMgr::Instance->RemoveThing(npc, true); }
 
 // Looks of a person who is somebody.
 void takeLooks(Npc* npc, ReincarnateData* person) {

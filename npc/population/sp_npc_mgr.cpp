@@ -350,7 +350,7 @@ void SpNpcMgr::SpDrop(const Str& key, Thing* thing) {
   SpDropDef* def = thing ? m_SpDropDef.get(key).get() : nullptr;
   if (!def) return;
   if (def->OneOff < 1) {
-    World::Instance->map->DropItems(def->Drops, thing, thing->Key, 1, false, true, 0, def->DropMode);
+    World::Instance->map->DropItems(def->Drops, thing, thing->Key, {.found = false, .mode = def->DropMode});
     return;
   }
   if (m_dicOneOffDrop.isNull()) m_dicOneOffDrop = Dict<Str, Ref<OneOffDrop>>::make();

@@ -9,7 +9,7 @@ class WebRequest;
 
 // Brings a file to the shared storage or back. It tries twice; then it may ask the player whether to try once more.
 //   Ref task = new COSXMLByteDownloadTask("Comment/Star.txt", false);
-//   co_await task->Begin(false, true);
+//   co_await task->Begin();
 //   if (task->State == COSXMLTask::Completed && task->Result) use(task->Result->DecryptContent);
 class COSXMLTask : public Object {
  public:
@@ -23,7 +23,7 @@ class COSXMLTask : public Object {
   std::optional<Answer> Result;  // none after a failure, and when there is no such file
   int RetryCount = 0;            // failed attempts
 
-  Task<> Begin(bool canRetry, bool isSilent);
+  Task<> Begin(bool canRetry = false, bool isSilent = true);
   void Stop();
 
  protected:

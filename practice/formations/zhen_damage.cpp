@@ -23,7 +23,7 @@ float ZhenMgr::HitZhen(Zhen* z, float v, DamageInfo* info, Npc* hit) {
   Ref<Zhen> keep = z;
   if (IsZhenNodeReveal(z, hit) && hit != z->coreNpc) {
     float rest = 0;
-    if (hit->CostLingFromDamage(v, info, rest)) BrokenZhenNode(z, hit, false, false);
+    if (hit->CostLingFromDamage(v, info, rest)) BrokenZhenNode(z, hit, {});
     v = rest;
   } else {
     // All pay alike, the weakest first: what one can't pay the others do.
@@ -38,7 +38,7 @@ float ZhenMgr::HitZhen(Zhen* z, float v, DamageInfo* info, Npc* hit) {
       v += rest;
       empty.Add(members[k]);
     }
-    for (auto& npc : empty) BrokenZhenNode(z, npc, false, true);
+    for (auto& npc : empty) BrokenZhenNode(z, npc, {.goesOn = true});
     if (z->get_NeedBroken()) CancelZhen(z, true);
   }
   if (!z->get_NeedBroken()) z->coreNpc->FightBody->OnBeReduceDamage(info ? info->get_From() : nullptr);
@@ -130,10 +130,10 @@ void ZhenMgr::BrokenZhenNode(Zhen* z, Npc* npc, bool nocheck, bool nocancel) {
 }
 
 void ZhenMgr::CheckBrokenZhenNode(Npc* npc) {
-  if (Zhen* z = GetZhen(npc)) BrokenZhenNode(z, npc, false, false);
+  if (Zhen* z = GetZhen(npc)) BrokenZhenNode(z, npc, {});
 }
 void ZhenMgr::BrokenNpcNode(Npc* npc) {
-  if (Zhen* z = GetZhen(npc)) BrokenZhenNode(z, npc, true, false);
+  if (Zhen* z = GetZhen(npc)) BrokenZhenNode(z, npc, {.unchecked = true});
 }
 
 // --- What its core has of it ---

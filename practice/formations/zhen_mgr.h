@@ -176,6 +176,11 @@ class ZhenMgr : public LoopManager<ZhenMgr> {
   void RevealNode(Zhen* z, float rate);
   void RevealNode_Random(Zhen* z);
   void BrokenZhenNode(Zhen* z, Npc* npc, bool nocheck, bool nocancel);
+  struct Leaving {
+    bool unchecked = false;  // also who isn't counted among its people
+    bool goesOn = false;     // the formation isn't broken for it
+  };
+  HIDDEN void BrokenZhenNode(Zhen* z, Npc* npc, Leaving how) { BrokenZhenNode(z, npc, how.unchecked, how.goesOn); }
   void CheckBrokenZhenNode(Npc* npc);
   void OnNpcLostAct(Npc* npc) { CheckBrokenZhenNode(npc); }
   void OnNpcDeath(Npc* npc) { CheckBrokenZhenNode(npc); }

@@ -266,7 +266,7 @@ void ZhenMgr::OnStep(float) {
       auto members = z->npcInZhen.copy();
       for (auto& npc : members) npc->AddLing(-cost, 7);
       for (auto& npc : members)
-        if (npc->get_LingV() <= 0) BrokenZhenNode(z, npc, true, true);
+        if (npc->get_LingV() <= 0) BrokenZhenNode(z, npc, {.unchecked = true, .goesOn = true});
     }
     if (!z->get_NeedBroken()) {
       if (now - z->fLastRPointTime >= GetZRAddDuration(z)) {

@@ -53,7 +53,7 @@ bool EventItemDrop::Enter(EventData* event, EventSaveData*) {
   auto dropped = List<Ref<Thing>>::make();
   for (auto& item : items) {
     int key = World::RandomRange(1, GridMgr::Inst->GridCount);
-    if (Ref lies = map().DropItem(item, key, false, true, false, true)) dropped.Add(lies);
+    if (Ref lies = map().DropItem(item, key, {.found = false, .click = true})) dropped.Add(lies);
   }
   MessageMgr::Instance->AddMessage(MessageId::FellFromTheSky, dropped);
   return true;

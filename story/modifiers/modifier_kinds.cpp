@@ -44,7 +44,7 @@ Npc* absorber(int id, Npc* from) {
 }
 
 void leaveSect(Npc* npc) {
-  npc->ChangeRank(g_emNpcRank::Joiner, true, true);
+  npc->ChangeRank(g_emNpcRank::Joiner, {.visitor = true});
   npc->SetCamp(g_emFightCamp::Friend);
   npc->SetBed(nullptr);
   if (npc->view) npc->view->SetFogReveal(false);

@@ -146,7 +146,7 @@ void OneTimeEffect::takeElixir() const {
 void OneTimeEffect::injureSomebody() const {
   Npc* victim = drawCreature([](Npc& npc) { return !npc.get_IsLingShou(); });
   if (!victim) return;
-  victim->get_BodyData()->AddDamage(effect.sParam1, effect.sParam2, 1, true, false);
+  victim->get_BodyData()->AddDamage(effect.sParam1, effect.sParam2);
   reached.Add(victim->GetName());
 }
 
@@ -218,7 +218,7 @@ void OneTimeEffect::addScores() const {
 void OneTimeEffect::dropItems() const {
   if (effect.Drops.empty()) return;
   int key = npc ? npc->Key : homeMap().RandomBronGrid();
-  for (auto& item : homeMap().DropItems(effect.Drops, npc, key, 1, true, true, 0, std::clamp(effect.nParam1, 0, 1)))
+  for (auto& item : homeMap().DropItems(effect.Drops, npc, key, {.mode = std::clamp(effect.nParam1, 0, 1)}))
     reached.Add(item->GetName());
 }
 

@@ -33,8 +33,8 @@ struct OnTheGround : ThingSettings {
   }
   ThingMgr& things() { return *world->things; }
   ItemThing* drop(const char* name, int count, int key, bool combine = true) {
-    return world->map->DropItem(things().AddItemThing(0, name, nullptr, count), key, true, false, false, false, 0,
-                                false, combine);
+    return world->map->DropItem(things().AddItemThing(0, name, nullptr, count), key,
+                                {.carry = false, .stack = combine});
   }
   int countAt(int key) {
     ItemThing* item = world->map->Things->GetItemAtGrid(key);
@@ -63,7 +63,8 @@ TEST_F(OnTheGround, ItemsJoinAStackThatHasRoom) {
 }
 
 TEST_F(OnTheGround, ManyItemsMakeSeveralStacks) {
-  List<Ref<ItemThing>> stacks = world->map->DropItems("Stone", nullptr, 25, world->at(20, 20), true, false, 50);
+  List<Ref<ItemThing>> stacks =
+      world->map->DropItems("Stone", nullptr, 25, world->at(20, 20), {.carry = false, .ling = 50});
   ASSERT_EQ(stacks.Count(), 3);
   EXPECT_EQ(stacks[0]->Count, 10);
   EXPECT_EQ(stacks[2]->Count, 5);

@@ -119,12 +119,12 @@ TEST_F(LiveServices, PlayersStoreWhatIsTheirs) {
   std::string own = "Comment/Suggestion/" + player + "_google_a&b.txt";
   auto upload = [](const std::string& key) {
     Ref task = make<COSXMLByteUploadTask>(key, "文字", true);
-    run(task->Begin(false, true));
+    run(task->Begin());
     return int(task->State);
   };
   auto download = [](const std::string& key) {
     Ref task = make<COSXMLByteDownloadTask>(key, true);
-    run(task->Begin(false, true));
+    run(task->Begin());
     EXPECT_EQ(task->State, COSXMLTask::Completed);
     return task->Result ? task->Result->DecryptContent : "none";
   };
@@ -132,7 +132,7 @@ TEST_F(LiveServices, PlayersStoreWhatIsTheirs) {
   EXPECT_EQ(upload(own), COSXMLTask::Completed);
   EXPECT_EQ(download(own), "文字");
   Ref deletion = make<COSXMLDeleteTask>(std::vector<std::string>{own, "missing"});
-  run(deletion->Begin(false, true));
+  run(deletion->Begin());
   EXPECT_EQ(deletion->State, COSXMLTask::Completed);
   EXPECT_EQ(download(own), "none");
 }
@@ -143,9 +143,9 @@ TEST_F(LiveServices, FilesTravelBothWays) {
   std::string bytes("\0a\xff\n", 4);
   writeFile(folder + "/here", bytes);
   Ref there = make<COSXMLFileUploadTask>(key, folder + "/here");
-  run(there->Begin(false, true));
+  run(there->Begin());
   Ref back = make<COSXMLFileDownloadTask>(key, folder, "back");
-  run(back->Begin(false, true));
+  run(back->Begin());
   EXPECT_EQ(readFile(folder + "/back"), bytes);
 }
 

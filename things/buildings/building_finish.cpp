@@ -111,7 +111,7 @@ void BuildingThing::clearCells() {
     auto item = as<ItemThing>(map.Things->GetThingAtGrid(key, g_emThingType::Item));
     if (!item || item->InWhoseBag > 0) continue;
     item->PickUp();
-    map.DropItem(item, key, false, true, true);
+    map.DropItem(item, key, {.found = false, .beside = true});
   }
 }
 

@@ -40,7 +40,7 @@ void BuildingHelperItemShelf::OnStep(float) {
   Ref<ItemThing> other = as<ItemThing>(map->Things->GetThingAtGrid(building->Key, g_emThingType::Item));
   if (other && other != building->Bag->m_lisItems[0]) {
     other->PickUp();
-    map->DropItem(other, building->Key, true, true, true);
+    map->DropItem(other, building->Key, {.beside = true});
   }
   showFirst(false);
 }

@@ -220,7 +220,7 @@ void BuildingThing::pickUpVirtual() {
     mapPicture().SetTileData(g_emTileMapType::PlantBuildingRoof, Key, 0, 0);
     if (Thing* below = map.Things->GetThingAtGrid(Key, g_emThingType::Building)) below->ShowRoof();
   }
-  if (!def->Building->FloorDefName.empty()) map.Terrain->RefuseFloor(Key, false, false);
+  if (!def->Building->FloorDefName.empty()) map.Terrain->RefuseFloor(Key);
   if (Bag && _BuildingState >= WaitMats && _BuildingState <= g_emBuildingState::Building) {
     Bag->RemoveBeg();
     Bag->DropAll();
@@ -231,7 +231,7 @@ void BuildingThing::sendNpcsOut() {
   for (auto& [key, space] : m_mapWorkSpace.copy()) {
     auto npc = as<Npc>(space->get_ThingLock());
     if (!npc) continue;
-    if (npc->JobEngine) npc->JobEngine->InterruptJob("BuildingPickUp", true, false);
+    if (npc->JobEngine) npc->JobEngine->InterruptJob("BuildingPickUp", true);
     NpcJumpOut(npc, key);
   }
 }
@@ -261,7 +261,7 @@ void BuildingThing::OnDeath(g_emDamageSource source) {
 
 void BuildingThing::DropBuidingHarvest(int key) {
   if (!def->Harvest || def->Harvest->DropItems.empty()) return;
-  auto items = get_map()->DropItems(def->Harvest->DropItems, nullptr, key, 1, true, true, 0, 0, true, true);
+  auto items = get_map()->DropItems(def->Harvest->DropItems, nullptr, key, {.click = true, .apart = true});
   if (get_world()->GameMode == g_emGameMode::RPG)
     for (auto& item : items) RPGMapMgr::Instance->SetMapThingPickAndEQUIP(item);
 }

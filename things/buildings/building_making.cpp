@@ -89,7 +89,7 @@ List<Ref<ItemThing>> BuildingProduce::finish(BuildingProduceData* task, Npc* npc
                                              float countfix) {
   ThingDef* def = task->thingDef;
   int count = std::max(int(task->Count * countfix), 1);
-  auto items = Building->get_map()->DropOriginalItems(def->Name, count, 0, true, true, 0, true);
+  auto items = Building->get_map()->DropOriginalItems(def->Name, count, 0, {.click = true});
   record(task, npc, kind, count);
 
   List<Ref<ItemGroup>> groups;
@@ -132,7 +132,7 @@ void BuildingProduce::handOver(ItemThing* item, Npc* npc, g_emProduceKind kind) 
     ThingMgr::Instance->RemoveThing(item);
   } else {
     bool meal = kind == g_emProduceKind::Cooking;
-    Building->get_map()->DropItem(item, Building->Key, true, true, false, true, 0, false, !meal);
+    Building->get_map()->DropItem(item, Building->Key, {.click = true, .stack = !meal});
     if (meal && item->TagData->CheckTag("Food") && GlobleDataMgr::Instance->AddNewFood(item->def->Name))
       PlayerNews::count(g_emAchievementCountKind::Food_Count);
     item->tellUpdate();

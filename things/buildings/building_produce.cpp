@@ -181,7 +181,7 @@ static Command* orderOf(BuildingProduceData* task) {
 
 void BuildingProduce::remove(BuildingProduceData* task, bool unlock) {
   Ref<BuildingProduceData> kept = task;
-  if (Command* cmd = orderOf(task)) cmd->FinishCommand(false, false);
+  if (Command* cmd = orderOf(task)) cmd->FinishCommand();
   if (unlock && task->value == 0)
     for (auto& package : task->Items)
       if (auto item = package->thing()) item->Lock->UnLock(Building, package->Count);

@@ -353,7 +353,7 @@ void BuildingThing::DoDismantle() {
   float share = def->Building->RemovePriceFactor;
   if (get_IsFinished() && made && share > 0) {
     auto giveBack = [&](const Str& name, int count) {
-      if (count > 0) get_map()->DropOriginalItems(name, int(std::ceil(share * count)), Key, true, true);
+      if (count > 0) get_map()->DropOriginalItems(name, int(std::ceil(share * count)), Key);
     };
     if (StuffDef) giveBack(StuffDef->Name, stuffCount(def, StuffDef));
     for (auto& cost : made->CostItems) giveBack(cost->name, cost->get_rcount());

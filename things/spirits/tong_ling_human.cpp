@@ -274,7 +274,8 @@ Thing* TongLingMgr::seedInstead(PlantThing* plant, int key) {
 int TongLingMgr::GetPutDownKeyForRuin(int key, BuildingThing* building) {
   int found = 0;
   GridMgr::Inst->DoAroundKey(key, 10, [&](int, int cell) {
-    if (cell != key && building->get_map()->ClearBuildingArea(building->def->Name, cell, building->Dir, true, true))
+    if (cell != key && building->get_map()->ClearBuildingArea(building->def->Name, cell, building->Dir,
+                                                              {.check = true, .harvest = true}))
       found = cell;
     return found == 0;
   });
@@ -291,7 +292,7 @@ Thing* TongLingMgr::putBuildingBack(BuildingThing* building, int at) {
     map.DropItem(box, at);
     return box;
   }
-  map.ClearBuildingArea(building->def->Name, key, building->Dir, false, true);
+  map.ClearBuildingArea(building->def->Name, key, building->Dir, {.harvest = true});
   moveThere(building, key);
   return building;
 }

@@ -90,7 +90,7 @@ void TongLingMgr::moveThere(Thing* me, int key) {
   } else if (auto plant = as<PlantThing>(me)) {
     plant->MustSetScale = true;
     plant->PickUp();
-    map.ClearPlantArea(plant->def->Name, key, false, true);
+    map.ClearPlantArea(plant->def->Name, key, {.harvest = true});
     plant->SetPostion(key);
   } else if (auto building = as<BuildingThing>(me)) {
     std::vector<Ref<ItemThing>> items;

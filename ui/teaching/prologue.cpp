@@ -63,7 +63,7 @@ Task<> TeachExMgr::DoTest() {
     failed = true;
   }
   if (TeachingMgr::Instance) TeachingMgr::Instance->releaseLocks();
-  GameWatch::Instance()->Back2Menu(!failed, false);
+  GameWatch::Instance()->Back2Menu({.told = !failed});
 }
 
 Prologue::Prologue(TeachExMgr* stage)

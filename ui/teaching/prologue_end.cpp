@@ -49,7 +49,7 @@ Task<> Prologue::breakThrough() {
   hero_->SetPostion(HeroAtFormation);
   hero_->JobEngine->SetVipWork({});
   hero_->LockStep = false;
-  hero_->JobEngine->InterruptJob("Teach", false, true);
+  hero_->JobEngine->ForceEnd("Teach");
   std::function<bool()> open = [formation] { return formation->State == ZhenState::Open; };
   co_await Until(open);
   co_await look(79.67f, 64.52f, 20, 4, 4);

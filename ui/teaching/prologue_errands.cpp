@@ -54,7 +54,7 @@ void goToWork(Npc& npc, g_emBehaviourWorkKind kind) {
   npc.JobEngine->ChangeBehaviourEnable(kind, true);
   npc.JobEngine->SetVipWork(kind);
   npc.LockStep = false;
-  npc.JobEngine->InterruptJob("Teach", false, true);
+  npc.JobEngine->ForceEnd("Teach");
 }
 
 }  // namespace
@@ -118,7 +118,7 @@ Task<> Prologue::equipTalisman() {
   stage_->UnLockInput();
   play(1, true);
   hero_->LockStep = false;
-  hero_->JobEngine->InterruptJob("Teach", false, true);
+  hero_->JobEngine->ForceEnd("Teach");
   stage_->ClearSelect();
   hint({});
   std::function<bool()> taken = [item = talisman_] { return !item->AtG; };
@@ -218,7 +218,7 @@ Task<> Prologue::smelt() {
   std::function<bool()> made = [furnace = furnace_] { return furnace->ProduceMachine->GetTaskCount() == 0; };
   co_await Until(made);
   restored.reset();
-  World::Instance->map->DropItems("Item_SilverBlock", {}, 4, IngotsAppear, true, false);
+  World::Instance->map->DropItems("Item_SilverBlock", {}, 4, IngotsAppear, {.carry = false});
   hint({});
   stage_->ShowUI();
   co_await talk("掌门", "很好，现在建造一个寒晶鼎来改变我闭关处的五行属性。", "16");

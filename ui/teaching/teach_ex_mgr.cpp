@@ -52,7 +52,7 @@ void TeachExMgr::ShowUI() {
 }
 
 void TeachExMgr::ClearSelect() {
-  Wnd_GameMain::get_Instance()->CancelSelect(true, true);
+  Wnd_GameMain::get_Instance()->CancelSelect();
   UILogicMgr::Instance->BasicMode->ClearSelect();
   UILogicMgr::Instance->ChangeMode(g_emUILogicMode::Select);
 }

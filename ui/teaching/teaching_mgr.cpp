@@ -194,7 +194,7 @@ void TeachingMgr::answerFinish(int answer, Ref<TeachingDef> next) {
   if (answer == Wnd_TeachingTip::Close) return;
   Ref<GameWatch> watch = GameWatch::Instance();
   StopTeach();
-  if (answer == Wnd_TeachingTip::ToMenu || !next) return watch->Back2Menu(false, false);
+  if (answer == Wnd_TeachingTip::ToMenu || !next) return watch->Back2Menu({});
   watch->RealMode = watch->NewbeeMode = false;
   watch->Mode = {};
   watch->LoadFile = next->Load;
@@ -242,7 +242,7 @@ void TeachingMgr::CancelSelect() {
   bool locked = std::exchange(UILogicModeBase::SelectLock, false);
   auto& logic = *UILogicMgr::Instance;
   if (logic.Mode == g_emUILogicMode::Select) {
-    Wnd_GameMain::get_Instance()->CancelSelect(true, true);
+    Wnd_GameMain::get_Instance()->CancelSelect();
     logic.BasicMode->ClearSelect();
   } else {
     logic.ChangeMode(g_emUILogicMode::Select);

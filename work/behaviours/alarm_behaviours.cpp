@@ -22,12 +22,12 @@ Ref<JobBase> BehaviourOutFire::Check(Npc* npc, int seachr, bool) {
   bool burning = map->Spread->GetSpreadCount(g_emSpreadKind::Fire) > 39;
   bool atIt = npc->DOutFire > 0 && npc->DOutFire > World::Instance->get_TolSecond();
   if (npc->Rank == g_emNpcRank::Disciple && !burning && !atIt) return nullptr;
-  Command* cmd = nearestOrder(npc, seachr, "OutFire", {}, home);
+  Command* cmd = nearestOrder(npc, seachr, "OutFire", {.sort = home});
   return cmd ? newJobFor<JobOutFire>(cmd) : nullptr;
 }
 
 Ref<JobBase> BehaviourAlarmbell::Check(Npc* npc, int, bool) {
-  Command* cmd = npc->get_IsVistor() ? nullptr : nearestOrder(npc, 9999, "Alarmbell", {}, {}, false, false);
+  Command* cmd = npc->get_IsVistor() ? nullptr : nearestOrder(npc, 9999, "Alarmbell", {.inStories = true});
   return cmd ? newJobFor<JobAlarmbell>(cmd) : nullptr;
 }
 

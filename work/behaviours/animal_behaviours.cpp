@@ -34,7 +34,8 @@ Ref<JobBase> BehaviourBAnimalFree::Check(Npc* npc, int seachr, bool) {
     auto ownFirst = [npc](Command* c) {
       return static_cast<CommandBirthMe*>(c)->get_BirthParentID() == npc->ID ? 0 : 9999;
     };
-    if (Command* cmd = nearestOrder(npc, seachr, "BirthMe", ofMyKind, ownFirst)) return newJobFor<JobBirthIt>(cmd);
+    if (Command* cmd = nearestOrder(npc, seachr, "BirthMe", {.test = ofMyKind, .sort = ownFirst}))
+      return newJobFor<JobBirthIt>(cmd);
   }
   return newJob<JobBAnimalFree>();
 }

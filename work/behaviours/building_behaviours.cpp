@@ -18,7 +18,7 @@ namespace Tolvaran {
 // --- Buildings ---
 
 Ref<JobBase> BehaviourBuild::Check(Npc* npc, int seachr, bool) {
-  Command* cmd = nearestOrder(npc, seachr, "Build", {}, {}, true);
+  Command* cmd = nearestOrder(npc, seachr, "Build", {.sameCamp = true});
   if (!cmd) return nullptr;
   auto building = as<BuildingThing>(cmd->get_OwnerThing());
   auto state = building ? building->get_BuildingState() : g_emBuildingState::ChangeMats;

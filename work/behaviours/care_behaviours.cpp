@@ -75,7 +75,7 @@ Ref<JobBase> BehaviourFeedHim::FindJob(Npc* npc, int range, bool) {
       Command* cmd = CommandMgr::Instance->findCommandOn(helpless, type, range, npc, others, true);
       if (cmd && !busy(cmd, !food) && reachable(cmd->get_GridKey())) return newJobFor<JobFeedHim>(cmd, food);
     }
-  auto cmd = as<CommandEatItem>(nearestOrder(npc, range, "EatItem", others));
+  auto cmd = as<CommandEatItem>(nearestOrder(npc, range, "EatItem", {.test = others}));
   if (!cmd || busy(cmd, true) || !reachable(cmd->get_GridKey()) || !reachable(cmd->get_OwnerThing()->Key))
     return nullptr;
   cmd->set(Param::SourceKind, CommandEatFood::OnMap);

@@ -30,7 +30,7 @@ Test BehaviourCarryToBed::GetCMDCon(Npc* npc, bool skipSelf) {
 }
 
 Command* BehaviourCarryToBed::FindMoveToBedCMD(Npc* npc, bool, int range) {
-  return nearestOrder(npc, range, "MoveToBed", GetCMDCon(npc, false), {}, true);
+  return nearestOrder(npc, range, "MoveToBed", {.test = GetCMDCon(npc, false), .sameCamp = true});
 }
 
 Ref<JobBase> BehaviourCarryToBed::FindJob(Npc* npc, int range, bool) {

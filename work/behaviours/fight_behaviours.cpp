@@ -34,7 +34,7 @@ Ref<JobBase> BehaviourInZhen::Check(Npc* npc, int, bool) {
 Ref<JobBase> BehaviourZhenAction::Check(Npc* npc, int seachr, bool) {
   if (npc->get_IsVistor()) return nullptr;
   Command* cmd = nearestOrder(npc, seachr, "ZhenAction");
-  if (!cmd) cmd = nearestOrder(npc, seachr, "AlarmbellAction", {}, {}, false, false);
+  if (!cmd) cmd = nearestOrder(npc, seachr, "AlarmbellAction", {.inStories = true});
   return cmd ? newJobFor<JobSimpleAction>(cmd) : nullptr;
 }
 
@@ -51,7 +51,7 @@ static Ref<JobBase> chosenOption(Npc* leader) {
   if (!talk && leader->get_MayMoveInRPG()) return adventure.RollbackDoingOpt(), nullptr;  // also what was broken off
   if (!chosen) return nullptr;
   Thing* thing = ThingMgr::Instance->FindThingByID(chosen->thingid);
-  if (!leader->IsFlying && thing->GetWalkAbleTouchGrid(leader, false, true, true) <= 0)
+  if (!leader->IsFlying && thing->GetWalkAbleTouchGrid(leader, {.any = true, .seen = true}) <= 0)
     return Stage::Get().ShowTip(TFMgr::Get("走不到那里。")), nullptr;
   RPGOptDef* def = opt->templateName.empty() ? nullptr : RPGMapMgr::Opts.get(opt->templateName).get();
   if (def && !def->BindSystemOpt.empty()) return newJob(def->BindSystemOpt, nullptr, {thing});

@@ -16,13 +16,13 @@
 
 namespace Tolvaran {
 
-Command* nearestOrder(Npc* npc, int range, const Str& type, const Fn<bool(Command*)>& con,
-                      const Fn<int(Command*)>& sort, bool sameCamp, bool checkStory) {
-  return CommandMgr::Instance->FindCommand(type, npc->Key, range, npc, con, sort, sameCamp, false, checkStory);
+Command* nearestOrder(Npc* npc, int range, const Str& type, const OrderSearch& search) {
+  return CommandMgr::Instance->FindCommand(type, npc->Key, range, npc, search.test, search.sort, search.sameCamp, false,
+                                           !search.inStories);
 }
 
 Ref<JobBase> jobForNearest(Npc* npc, int range, const Str& type, const Str& job, const Fn<bool(Command*)>& con) {
-  Command* cmd = nearestOrder(npc, range, type, con);
+  Command* cmd = nearestOrder(npc, range, type, {.test = con});
   return cmd ? newJob(job, cmd) : nullptr;
 }
 

@@ -7,9 +7,14 @@
 
 namespace Tolvaran {
 
+struct OrderSearch {
+  Fn<bool(Command*)> test = {};
+  Fn<int(Command*)> sort = {};  // added to the squared distance
+  bool sameCamp = false;
+  bool inStories = false;  // also on things that a story holds
+};
 // The best order of this type for the NPC.
-Command* nearestOrder(Npc* npc, int range, const Str& type, const Fn<bool(Command*)>& con = {},
-                      const Fn<int(Command*)>& sort = {}, bool sameCamp = false, bool checkStory = true);
+Command* nearestOrder(Npc* npc, int range, const Str& type, const OrderSearch& search = {});
 Ref<JobBase> jobForNearest(Npc* npc, int range, const Str& type, const Str& job, const Fn<bool(Command*)>& con = {});
 
 // An order that lies on the NPC itself.

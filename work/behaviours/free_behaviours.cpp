@@ -51,7 +51,7 @@ Ref<JobBase> BehaviourWorkerPerform::Check(Npc* npc, int, bool) {
   auto& workshops = ThingMgr::ProduceBuilings;
   for (int tries = World::RandomRate(0.9f) || workshops.empty() ? 0 : 5; tries > 0; --tries) {
     Str name = workshops[World::RandomRange(0, workshops.Count())];
-    auto building = npc->get_map()->Things->FindBuilding(npc, 0, {}, 0, true, false, 0, 9999, {}, name);
+    auto building = npc->get_map()->Things->FindBuilding(npc, 0, {}, {.free = true, .name = name});
     if (!building) continue;
     if (auto job = newJob<JobPerformWithBuilding>(building)) return job;
     break;

@@ -45,7 +45,7 @@ _CommandCarry* BehaviourCarry::FindCarryCommand(Npc* npc, int seachr, bool) {
   for (auto type : {"TradeCarry", "ZhenCarry", "PutCarry"})
     if (Command* cmd = nearestOrder(npc, seachr, type)) return as<_CommandCarry>(cmd);
   auto open = [](Command* c) { return Check(c); };
-  return as<_CommandCarry>(nearestOrder(npc, seachr, "Carry", open, &BehaviourCarry::SqrCheck));
+  return as<_CommandCarry>(nearestOrder(npc, seachr, "Carry", {.test = open, .sort = &BehaviourCarry::SqrCheck}));
 }
 
 Ref<JobBase> BehaviourCarry::FindJob(Npc* npc, int seachr, bool tryfind) {
@@ -79,7 +79,7 @@ Ref<JobBase> BehaviourBagBeg::Check(Npc* npc, int seachr, bool) {
     auto building = as<BuildingThing>(c->get_OwnerThing());
     return building && building->get_BuildingState() == g_emBuildingState::WaitingMats ? -20 : 0;
   };
-  auto cmd = as<CommandBagBegItem>(nearestOrder(npc, seachr, "BagBegItem", mine, waiting));
+  auto cmd = as<CommandBagBegItem>(nearestOrder(npc, seachr, "BagBegItem", {.test = mine, .sort = waiting}));
   if (!cmd) return nullptr;
   auto building = cmd->BegType == Beg::Build ? as<BuildingThing>(cmd->get_OwnerThing()) : nullptr;
   if (building && building->get_BuildingState() != g_emBuildingState::WaitChangeMats &&
@@ -99,7 +99,7 @@ Ref<JobBase> BehaviourBagBeg::GetCarryOutJob(BuildingThing* building, Npc* npc) 
       plants.Add(plant);
     } else if (auto item = building->IsVirtualBuilding ? nullptr : things->GetItemAtGrid(key)) {
       if (item->get_FreeCount() < 1) return nullptr;
-      if (npc->get_map()->CheckPath(npc, key, g_emPathEndMode::Touch, true, true, true)) items.Add(item);
+      if (npc->get_map()->CheckPath(npc, key, g_emPathEndMode::Touch)) items.Add(item);
     }
   }
   if (!plants.empty()) {

@@ -50,7 +50,7 @@ Ref<JobBase> BehaviourSeach::Check(Npc* npc, int seachr, bool) {
   Fn<bool(Command*)> later;
   if (npc->Rank == g_emNpcRank::Disciple && npc->EnemyType != g_emEnemyType::PlayerAttacker)
     later = [](Command* cmd) { return oldEnough(cmd); };
-  Command* cmd = nearestOrder(npc, seachr, "Seach", later);
+  Command* cmd = nearestOrder(npc, seachr, "Seach", {.test = later});
   return cmd ? newJob(as<Npc>(cmd->get_OwnerThing()) ? "JobSeachNpc" : "JobSeachItem", cmd) : nullptr;
 }
 
@@ -65,7 +65,7 @@ static Ref<JobBase> obtainWater(Npc* npc, Command* cmd, int need) {
   auto filled = [](BuildingThing* b) {
     return b->def->Name != "WaterTank" || (b->Bag && b->Bag->GetItemCount("Item_Water") > 0);
   };
-  auto building = map->Things->FindBuilding(npc, 100, "Water", 0, true, true, 0, 9999, filled);
+  auto building = map->Things->FindBuilding(npc, 100, "Water", {.free = true, .best = true, .test = filled});
   if (!building)
     if (auto item = map->Things->FindItem(npc, 9999, {}, 0, false, "Water", 0, 9999, eatable))
       return obtain(cmd, AnItem, item, need);
@@ -100,7 +100,7 @@ Task<> BehaviourExplore::FindPath(Ref<Command> cmd, Ref<Npc> npc) {
   for (int i = 0; i < std::min(Most, grid->spiralLength()) && !best; ++i) {
     int key = grid->Base50ToKey(origin, i);
     if (key < 1 || !map->CheckGridWalkAble(key)) continue;
-    if (map->CheckPath(npc->Key, key, g_emPathEndMode::OnPos, false, false) <= 0) continue;
+    if (map->CheckPath(npc->Key, key, g_emPathEndMode::OnPos, {.seen = false}) <= 0) continue;
     auto path = map->PathFind(npc->Key, key, false, false, dark, false, true);
     co_await KWaitForFixedStep(1);
     if (!path.empty()) best = path.last();

@@ -33,9 +33,9 @@ Ref<JobBase> BehaviourSimpleAction::Check(Npc* npc, int seachr, bool) {
     bool hostile = npc->Camp == g_emFightCamp::Player && owner->Camp == g_emFightCamp::Enemy;
     return !hostile && owner->StoryCMD == 0;
   };
-  Command* cmd = nearestOrder(npc, seachr, "SimpleAction", mine, {}, false, false);
-  if (!cmd) cmd = nearestOrder(npc, seachr, "MibaoChoosesAction", {}, {}, false, false);
-  if (!cmd) cmd = nearestOrder(npc, seachr, "Linhunkaowen", {}, {}, false, false);
+  Command* cmd = nearestOrder(npc, seachr, "SimpleAction", {.test = mine, .inStories = true});
+  if (!cmd) cmd = nearestOrder(npc, seachr, "MibaoChoosesAction", {.inStories = true});
+  if (!cmd) cmd = nearestOrder(npc, seachr, "Linhunkaowen", {.inStories = true});
   return cmd ? newJobFor<JobSimpleAction>(cmd) : nullptr;
 }
 

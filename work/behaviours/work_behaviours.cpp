@@ -73,7 +73,7 @@ Ref<JobBase> BehaviourMakeItem::Check(Npc* npc, int seachr, bool) {
     auto building = as<BuildingThing>(c->get_OwnerThing());
     return building ? -10000 * building->def->Building->ProducePriority : 0;
   };
-  Command* cmd = nearestOrder(npc, seachr, "MakeItem", mine, byPriority);
+  Command* cmd = nearestOrder(npc, seachr, "MakeItem", {.test = mine, .sort = byPriority});
   return cmd ? newJobFor<JobMakeItem>(cmd) : nullptr;
 }
 

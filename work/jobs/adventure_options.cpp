@@ -93,7 +93,7 @@ void JobRPGOpt::done() {
 
 Toils JobRPGDialog::plan() {
   constexpr int EarshotSquared = 5;
-  int cell = target->GetWalkAbleTouchGrid(Worker.get(), false, false, true);
+  int cell = target->GetWalkAbleTouchGrid(Worker.get(), {.seen = true});
   if (cell <= 0) return nullptr;
   auto toils = Toils::make();
   auto& grid = *GridMgr::Inst;

@@ -63,7 +63,7 @@ void JobAnimalEatFood::OnLeaveJob(KStateQUnit*) {
   auto dung = ThingMgr::Instance->AddItemThing(0, "Item_Shit", Worker->get_map());
   if (!dung) return;
   dung->SetName(Worker->GetName() + TFMgr::Instance->get_SpaceConnectStr() + dung->GetBaseName());
-  Worker->get_map()->DropItem(dung, Worker->Key, false, false);
+  Worker->get_map()->DropItem(dung, Worker->Key, {.found = false, .carry = false});
 }
 
 // Again and again until the eggs hatch.

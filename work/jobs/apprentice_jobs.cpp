@@ -55,7 +55,7 @@ JobBase::Toils JobReceiveApprentice::GetToilList() {
   Npc* apprentice = other(CMD);
   auto toils = Toils::make();
   auto kneel = hold(apprentice, Worker, "拜师", "ketou", 10, "Apprentice");
-  if (auto hall = Worker->get_map()->Things->FindBuilding(Worker, 50, "Apprentice", 0, true)) {
+  if (auto hall = Worker->get_map()->Things->FindBuilding(Worker, 50, "Apprentice", {.free = true})) {
     int place = hall->CheckWorkSpace();
     toils.Add(new ToilLockWorkSpace(hall, place));
     toils.Add(ToilGoto::GotoThing(hall, Mode_::Touch, place));

@@ -84,7 +84,7 @@ void JobBodyFighting::leapBack(Thing* target, bool tired) {
   auto map = Worker->get_map();
   auto fits = [&](int key) {
     return AreaMgr::Instance->roomAt(key) == target->AtRoom &&
-           map->CheckPath(key, Worker->Key, Mode_::OnPos, false, false);
+           map->CheckPath(key, Worker->Key, Mode_::OnPos, {.seen = false});
   };
   int key = map->GetRandomGrid(target->Key, 8, 2, true, 0, fits);
   if (!key && waitidle >= 3) key = target->Key;

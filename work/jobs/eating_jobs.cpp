@@ -41,7 +41,7 @@ JobBase::Toils JobEatFood::GetToilList() {
   auto toils = Toils::make();
   BuildingThing* table = nullptr;
   if (CMD->get(Param::Urgency) <= 2)
-    table = Worker->get_map()->Things->FindBuilding(Worker, 100, "PutThing", 0, true, true);
+    table = Worker->get_map()->Things->FindBuilding(Worker, 100, "PutThing", {.free = true, .best = true});
   int place = table ? table->CheckWorkSpace() : -1;
   if (table) toils.Add(new ToilLockWorkSpace(table, place));
   if (terrainkey) {

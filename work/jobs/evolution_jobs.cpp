@@ -96,7 +96,7 @@ void JobStudyThing::OnLeaveJob(KStateQUnit*) {
   Ref item = as<ItemThing>(studied());
   if (std::exchange(lockCount, 0) > 0 && item) item->Lock->UnLock(Worker, 1);
   if (std::exchange(watch, 0) > 0 && item) useUpOnePiece(*item, *Worker->get_map());
-  if (CMD) CMD->FinishCommand(false, false);
+  if (CMD) CMD->FinishCommand();
 }
 
 // --- Lying still ---

@@ -205,7 +205,7 @@ static int exitTo(Npc* npc, const Str& place) {
   int edge = GridMgr::Inst->P2Key(side == 0 ? 0 : side == 1 ? size - 1 : at, side == 2 ? 0 : side == 3 ? size - 1 : at);
   int found = edge;
   GridMgr::Inst->DoAroundKey(edge, 25, [&](int, int key) {
-    if (npc->get_map()->CheckPath(npc, key, Mode_::OnPos, false, false, true) <= 0) return true;
+    if (npc->get_map()->CheckPath(npc, key, Mode_::OnPos, {.seen = false}) <= 0) return true;
     found = key;
     return false;
   });
@@ -265,7 +265,7 @@ void JobLeave2Explore::comeBack() {
   auto map = Worker->get_map();
   BuildingThing* drop = nullptr;
   if (!Worker->AwardItems.empty())
-    drop = map->Things->FindBuilding(Worker, 9999, {}, 0, false, true, 0, 9999, {}, "ExploreBackPlace");
+    drop = map->Things->FindBuilding(Worker, 9999, {}, {.best = true, .name = "ExploreBackPlace"});
   point = drop;
   if (drop)
     return void(AddToil(ToilGoto::GotoThing(drop, Mode_::Touch, 0, false, TFMgr::Get("放下收获"))

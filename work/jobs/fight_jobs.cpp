@@ -265,7 +265,7 @@ void JobFightDriver::OnToilFinish(ToilBase* toil, Toil_) {
 
 void JobFightDriver::die() {
   if (Worker->RaceDefName != "Boss_Feng") countGreatBeast(Worker->RaceDefName, Worker->Key);  // its script decides
-  if (auto body = Worker->get_BodyData()) body->Kill({}, false, true);
+  if (auto body = Worker->get_BodyData()) body->Kill({}, {.must = true});
   FinishJob();
 }
 

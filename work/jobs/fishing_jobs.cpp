@@ -30,7 +30,7 @@ void CommandGoFishing::given(int cell) {
   Thing* angler = get_OwnerThing();
   auto reachable = [angler](int key) {
     auto npc = as<Npc>(angler);
-    return npc && npc->get_map()->CheckPath(npc, key, Mode_::OnPos, false, true, true) > 0;
+    return npc && npc->get_map()->CheckPath(npc, key) > 0;
   };
   walkkey = GridMgr::Inst->GetNearKeyForXY(angler->Key, fishkey, 2, reachable, type);
 }
@@ -42,7 +42,7 @@ bool CommandGoFishing::CheckRemoveAble() {
 bool CommandGoFishing::CouldBeFind(Npc* npc) {
   auto angler = as<Npc>(get_OwnerThing());
   return angler && !angler->IsCorpse && !angler->get_IsDeath() && walkkey > 0 &&
-         npc->get_map()->CheckPath(npc, walkkey, Mode_::OnPos, false, true, true) > 0;
+         npc->get_map()->CheckPath(npc, walkkey) > 0;
 }
 void CommandGoFishing::OnFinished(bool did) {
   Command::OnFinished(did);

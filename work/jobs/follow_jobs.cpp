@@ -87,7 +87,7 @@ void JobFreePatrol::OnToilFinish(ToilBase*, Toil_) {
   int target = scope.empty() ? 0 : scope[World::RandomRange(0, scope.Count())];
   if (target)
     GridMgr::Inst->DoAroundKey(target, 25, [&](int, int key) {
-      if (AreaMgr::Instance->roomAt(key) || map->CheckPath(Worker, key, Mode_::OnPos, false, false, true) <= 0)
+      if (AreaMgr::Instance->roomAt(key) || map->CheckPath(Worker, key, Mode_::OnPos, {.seen = false}) <= 0)
         return true;
       target = key;
       return false;

@@ -64,7 +64,7 @@ JobBase::Toils JobFree::puppetToils() {
   auto toils = Toils::make();
   auto place = hasTag(Worker->InBuilding, "PuppetPlace")
                    ? nullptr
-                   : map->Things->FindBuilding(Worker, 20, "PuppetPlace", 0, true, true);
+                   : map->Things->FindBuilding(Worker, 20, "PuppetPlace", {.free = true, .best = true});
   if (place) {
     int space = place->CheckWorkSpace();
     toils.Add(new ToilLockWorkSpace(place, space));
@@ -95,7 +95,7 @@ int JobFree::chooseWalk(Out<Mode_> mode) {
   int key = 0;
   if (mine && !runaway) {
     int hot = World::RandomRate(0.5f) ? map->GetRandomHotPoint() : 0;
-    if (hot >= 1 && map->CheckPath(Worker, hot, Mode_::AroundTouchOnly, true, true, true) > 0) {
+    if (hot >= 1 && map->CheckPath(Worker, hot, Mode_::AroundTouchOnly) > 0) {
       key = hotp = hot;
       mode = Mode_::AroundTouchOnly;
     } else {
@@ -113,7 +113,7 @@ int JobFree::chooseWalk(Out<Mode_> mode) {
   }
   if (key <= 0 || (!runaway && forbidden(key))) return 0;
   if (Worker->get_IsSmartRace() && !Worker->CheckKeyStayOK(key)) return 0;
-  return map->CheckPath(Worker, key, mode, true, mine && !runaway, true) > 0 ? key : 0;
+  return map->CheckPath(Worker, key, mode, {.seen = mine && !runaway}) > 0 ? key : 0;
 }
 
 JobBase::Toils JobFree::GetToilList() {
@@ -200,8 +200,7 @@ void JobFree::AddBaiFeng() {
     return World::RandomRate(0.5f) && !dead.empty() &&
            !(dead[0]->get_RelationData() && !dead[0]->get_RelationData()->GetRelationShip(npc).empty());
   };
-  auto grave =
-      Worker->get_map()->Things->FindBuilding(Worker, 9999, "Bury", 0, false, false, 0, 9999, stranger, {}, false);
+  auto grave = Worker->get_map()->Things->FindBuilding(Worker, 9999, "Bury", {.test = stranger, .anyOwner = true});
   if (!grave) return;
   auto order = grave->AddSimpleActionCommand(20, {}, TFMgr::Get("祭拜"), "Bury", 1200);
   if (!order) return;

@@ -73,7 +73,8 @@ Ref<JobBase> FunDance::TryGetJob(Npc* npc, const Value&) {
 
 Ref<JobBase> FunPlayWithBuilding::TryGetJob(Npc* npc, const Value&) {
   GException::G_Assert(!def->NeedBuilding.empty(), "which building?");
-  auto building = npc->get_map()->Things->FindBuilding(npc, 99999, {}, 0, true, true, 0, 99999, {}, def->NeedBuilding);
+  auto building =
+      npc->get_map()->Things->FindBuilding(npc, 99999, {}, {.free = true, .best = true, .name = def->NeedBuilding});
   return building ? newJob<JobPlayWithBuilding>(building) : nullptr;
 }
 

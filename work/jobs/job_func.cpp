@@ -35,8 +35,8 @@ int JobFunc::FindWalkableEdge(Npc* Worker, bool usetkeyasdef) {
     int y = side == 2 ? 0 : side == 3 ? size - 1 : p;
     int found = 0;
     grid->DoAroundKey(grid->P2Key(x, y), 50, [&](int, int key) {
-      int way = Worker ? map->CheckPath(Worker, key, Mode_::OnPos, false, false, true)
-                       : map->CheckPath(key, home, Mode_::OnPos, false, false);
+      int way = Worker ? map->CheckPath(Worker, key, Mode_::OnPos, {.seen = false})
+                       : map->CheckPath(key, home, Mode_::OnPos, {.seen = false});
       if (way > 0) found = key;
       return found == 0;
     });
@@ -49,7 +49,7 @@ List<Ref<ToilBase>> JobFunc::GetLeaveMapToilList(Npc* Worker) {
   int key = FindWalkableEdge(Worker);
   if (key < 1) {
     key = Worker->BornGrid;
-    if (Worker->get_map()->CheckPath(Worker, key, Mode_::OnPos, false, false, true) < 1)
+    if (Worker->get_map()->CheckPath(Worker, key, Mode_::OnPos, {.seen = false}) < 1)
       return {new ToilIdle(5, false, TFMgr::Get("挖地离开"), "wakeng")};
   }
   return {ToilGoto::GotoGrid(key)};
@@ -69,7 +69,7 @@ int JobFunc::GetRandomSideKey(g_emThingDir dir) {
 int JobFunc::RandomNearOkKey(Npc* Worker, int k) {
   std::vector<int> near;
   for (int key : GridMgr::Inst->GetNeighbor(k))
-    if (Worker->get_map()->CheckPath(Worker, key, Mode_::OnPos, true, Worker->get_IsPlayerThing(), true) > 0)
+    if (Worker->get_map()->CheckPath(Worker, key, Mode_::OnPos, {.seen = Worker->get_IsPlayerThing()}) > 0)
       near.push_back(key);
   return near.empty() ? 0 : near[World::RandomRange(0, int(near.size()))];
 }

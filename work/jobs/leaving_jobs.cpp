@@ -55,7 +55,7 @@ void JobLeaveMap::planRobbery(Toils toils) {
   auto things = Worker->get_map()->Things;
   if (World::RandomRate(0.3f)) {
     auto outside = [](BuildingThing* b) { return !b->AtRoom && World::RandomRate(0.3f); };
-    if (auto building = things->FindBuilding(Worker, 20, {}, 0, false, false, 0, 9999, outside)) {
+    if (auto building = things->FindBuilding(Worker, 20, {}, {.test = outside})) {
       BuildingId = building->ID;
       toils.Add(ToilGoto::GotoThing(building)->SetFlag("Fire"));
     }

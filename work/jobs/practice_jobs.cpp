@@ -45,7 +45,7 @@ BuildingThing* PracticeJob::findPlace() const {
   if (auto own = Worker->MyPractice.get(); own && own->CheckWorkSpace(true) > 0 && canTouch(Worker, own)) return own;
   if (auto room = Worker->get_MyRoom())
     if (auto found = room->FindBuilding(Worker, 9999, "Practice", 0, true, true)) return found;
-  return Worker->get_map()->Things->FindBuilding(Worker, 9999, "Practice", 0, true, true);
+  return Worker->get_map()->Things->FindBuilding(Worker, 9999, "Practice", {.free = true, .best = true});
 }
 
 JobBase::Toils PracticeJob::GetToilList() {
@@ -131,7 +131,8 @@ JobBase::Toils JobBasePractice::GetToilList() {
   auto isGround = [](BuildingThing* b) { return b && b->TagData && b->TagData->CheckTag("BasePractice") > 0; };
   if (!isGround(Worker->InBuilding)) {
     int range = freepractice ? 10 : 100;
-    if (auto ground = Worker->get_map()->Things->FindBuilding(Worker, range, "BasePractice", 0, true, true))
+    if (auto ground =
+            Worker->get_map()->Things->FindBuilding(Worker, range, "BasePractice", {.free = true, .best = true}))
       seat(toils, ground);
     else
       stroll(toils, Worker, 200);

@@ -34,7 +34,7 @@ BuildingThing* JobTakeRest::findBed() const {
   auto shared = [npc = Worker](BuildingThing* bed) {
     return bed->HaveFreeOwner() && GameDefine::CanShareThisBed(bed, npc) > 0;
   };
-  return Worker->get_map()->Things->FindBuilding(Worker, 1000, "Sleep", 0, true, true, 0, 9999, shared);
+  return Worker->get_map()->Things->FindBuilding(Worker, 1000, "Sleep", {.free = true, .best = true, .test = shared});
 }
 
 JobBase::Toils JobTakeRest::GetToilList() {
@@ -44,7 +44,7 @@ JobBase::Toils JobTakeRest::GetToilList() {
     auto bed = findBed();
     if (bed) bed->FixBed();
     bool ours = Worker->get_IsPlayerThing() || GameWatch::Instance()->Mode == g_emGameMode::Fight;
-    if (bed && bed->CheckWorkSpace(true) >= 1 && canTouch(Worker, bed, Worker->get_IsPlayerThing())) {
+    if (bed && bed->CheckWorkSpace(true) >= 1 && canTouch(Worker, bed)) {
       int place = bed->CheckWorkSpace();
       GException::G_Assert(place > 0, "bed error");
       toils.Add(new ToilLockWorkSpace(bed, place));

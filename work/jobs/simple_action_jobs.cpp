@@ -62,9 +62,9 @@ JobBase::Toils JobSimpleAction::GetToilList() {
   auto act = order();
   BuildingThing* building = act->WorkSpace ? as<BuildingThing>(at) : nullptr;
   if (act->Flag == "TingJiang") {
-    BuildingThing* seat =
-        at->AtRoom ? at->AtRoom->FindBuilding(Worker, 8, "Practice", act->get_GridKey(), true)
-                   : Worker->get_map()->Things->FindBuilding(Worker, 8, "Practice", act->get_GridKey(), true);
+    BuildingThing* seat = at->AtRoom ? at->AtRoom->FindBuilding(Worker, 8, "Practice", act->get_GridKey(), true)
+                                     : Worker->get_map()->Things->FindBuilding(
+                                           Worker, 8, "Practice", {.from = act->get_GridKey(), .free = true});
     if (seat) building = seat;
   }
   if (building) {

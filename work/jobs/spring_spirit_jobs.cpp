@@ -15,7 +15,7 @@ namespace Tolvaran {
 static constexpr float WanderingTime = 30;
 
 static bool reaches(Npc* npc, int key) {
-  return key > 0 && npc->get_map()->CheckPath(npc, key, g_emPathEndMode::OnPos, false, false, true) > 0;
+  return key > 0 && npc->get_map()->CheckPath(npc, key, g_emPathEndMode::OnPos, {.seen = false}) > 0;
 }
 
 static ToilBase* walk(int key, const char* flag) { return ToilGoto::GotoGrid(key)->SetFogFind(false)->SetFlag(flag); }

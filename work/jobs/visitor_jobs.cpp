@@ -70,7 +70,7 @@ ToilBase* JobWaitHelp::GetWaitToil() const {
 ToilBase* JobWaitHelp::strollTo(const char* flag) const {
   auto map = Worker->get_map();
   int key = map->GetWalkableAround(map->GetRandomWalkAbleKeyinLifeArea(), 10);
-  if (!map->CheckPath(Worker, key, Mode_::OnPos, false, false, true)) return nullptr;
+  if (!map->CheckPath(Worker, key, Mode_::OnPos, {.seen = false})) return nullptr;
   return ToilGoto::GotoGrid(key)->SetFogFind(false)->SetFlag(flag);
 }
 
@@ -79,7 +79,7 @@ JobBase::Toils JobWaitHelp::GetToilList() {
   auto toils = Toils::make();
   BuildingThing* gate = nullptr;
   if (type == Joiner || (type < Guest && World::RandomRate(0.3f)))
-    gate = Worker->get_map()->Things->FindBuilding(Worker, 9999, "TheGate", 0, true, true);
+    gate = Worker->get_map()->Things->FindBuilding(Worker, 9999, "TheGate", {.free = true, .best = true});
   if (gate) {
     int place = gate->CheckWorkSpace();
     toils.Add(new ToilLockWorkSpace(gate, place));
@@ -149,7 +149,7 @@ void JobWaitHelp::OnLeaveJob(KStateQUnit*) {
     popEvent();
     stayAWhile(Worker);
     Worker->AddSpecialFlag(Flag_::FLAG_VISTOR_FLAG);
-    Worker->ChangeRank(rankHere(Worker), true, false, true);
+    Worker->ChangeRank(rankHere(Worker));
     Worker->SetCamp(g_emFightCamp::Player);
     Worker->AutoWear = true;
   } else if (type == Watcher) {
@@ -204,7 +204,7 @@ void JobWalkerHelp::OnLeaveJob(KStateQUnit*) {
     SchoolMgr::Instance->AddSchoolData(g_emSchoolData::Help, 1);
   } else if (answer == CommandWalkerHelp::Expel) {
     if (walker->get_IsVistor()) {
-      walker->ChangeRank(g_emNpcRank::Joiner, true, false, true);
+      walker->ChangeRank(g_emNpcRank::Joiner);
       walker->SetCamp(g_emFightCamp::Friend);
     } else {
       walker->JobEngine->InterruptJob("NotNeed", true);
@@ -221,13 +221,13 @@ void JobWalkerHelp::takeIn(Npc* walker) {
   walker->SetCamp(g_emFightCamp::Player);
   if (helptype == JobWaitHelp::Visitor) {
     stayAWhile(walker);
-    walker->ChangeRank(rankHere(walker), true, true, true);
+    walker->ChangeRank(rankHere(walker), {.visitor = true});
     walker->AddSpecialFlag(Flag_::WaitHelping);
   } else {
     JianghuMgr::Instance->KnowNpcAllData(walker, false);
     walker->SubSpecialFlag(Flag_::FLAG_ISVISTOR);
     walker->RemoveSpecialFlag(Flag_::FLAG_VISTOR_FLAG);
-    walker->ChangeRank(rankHere(walker), true, false, true);
+    walker->ChangeRank(rankHere(walker));
     walker->AddMood("JoinSchool");
     walker->SchoolID = 0;
   }
@@ -253,7 +253,7 @@ void JobWalkerHelp::persuade(Npc* walker) {
   walker->RemoveModifier("SysVistorModifier");
   walker->SchoolID = 0;
   if (!walker->get_IsDisciple()) JianghuMgr::Instance->KnowNpcAllData(walker, false);
-  walker->ChangeRank(rankHere(walker), true, false, false);
+  walker->ChangeRank(rankHere(walker), {.again = true});
   if (walker->get_IsDisciple()) {
     auto belonging = make<BelongSenseStep>();
     belonging->gong = walker->get_Practice()->get_Gong()->Name;

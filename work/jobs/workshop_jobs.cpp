@@ -51,7 +51,7 @@ void JobMelting::OnLeaveJob(KStateQUnit*) {
   int grade = std::max(item->get_Rate() - 7, 1);
   int stones = item->get_IsFaBao() ? grade * grade * grade : int(item->get_LingV() / 5000);
   ThingMgr::Instance->RemoveThing(item);
-  if (stones > 0) Worker->get_map()->DropItems(SpiritStone, {}, stones, key, true, true, 0, 0);
+  if (stones > 0) Worker->get_map()->DropItems(SpiritStone, {}, stones, key, {.quality = 0});
   CMD->FinishCommand();
 }
 

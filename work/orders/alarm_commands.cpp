@@ -38,7 +38,8 @@ CommandOutFire::Way CommandOutFire::choose(Npc* npc) {
   auto filled = [](BuildingThing* b) {
     return b->def->Name != "WaterTank" || (b->Bag && b->Bag->GetItemCount("Item_Water") > 0);
   };
-  if (auto building = map->Things->FindBuilding(npc, 5, "Water", get_GridKey(), true, true, 0, 9999, filled)) {
+  if (auto building = map->Things->FindBuilding(npc, 5, "Water",
+                                                {.from = get_GridKey(), .free = true, .best = true, .test = filled})) {
     set(Param::Source, building);
     return FromBuilding;
   }

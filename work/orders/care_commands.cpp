@@ -44,7 +44,7 @@ void CommandBuryMe::given(BuildingThing* tomb) {
 bool CommandBuryMe::CouldBeFind(Npc* npc) {
   auto tomb = get_Building();
   if (!tomb || !canReach(npc, get_OwnerThing()->Key, Mode_::Touch)) return false;
-  if (tomb->GetWalkAbleTouchGrid(npc->Key, true, true, true) <= 0) return false;
+  if (tomb->GetWalkAbleTouchGrid(npc->Key, {.beside = true, .any = true, .seen = true}) <= 0) return false;
   set(Param::Tomb, tomb);
   return true;
 }
@@ -128,7 +128,8 @@ BuildingThing* CommandMoveToBed::findBed(Npc* patient) const {
   auto shared = [patient](BuildingThing* bed) {
     return bed->HaveFreeOwner() && GameDefine::CanShareThisBed(bed, patient) > 0;
   };
-  return patient->get_map()->Things->FindBuilding(patient, 1000, "Sleep", 0, true, true, 0, 9999, shared, {}, false);
+  return patient->get_map()->Things->FindBuilding(patient, 1000, "Sleep",
+                                                  {.free = true, .best = true, .test = shared, .anyOwner = true});
 }
 
 bool CommandMoveToBed::CouldBeFind(Npc* npc) {

@@ -215,8 +215,8 @@ void Command::CheckPreCondition(Npc*) { GException::G_Assert(false, "Passive Com
 
 int Command::CheckTouchPath(Npc* npc, Thing* thing, g_emPathEndMode mode) {
   if (!thing) thing = get_OwnerThing();
-  if (thing->ColliderData) return thing->GetWalkAbleTouchGrid(npc, false, true, true);
-  return npc->get_map()->CheckPath(npc, thing->Key, mode, false, true, true);
+  if (thing->ColliderData) return thing->GetWalkAbleTouchGrid(npc, {.any = true, .seen = true});
+  return npc->get_map()->CheckPath(npc, thing->Key, mode, {.any = true});
 }
 
 Str Command::GetDebugLog() {

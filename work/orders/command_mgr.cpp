@@ -314,8 +314,8 @@ static bool walkable(Map* map, int from, Command* cmd) {
   Thing* owner = cmd->get_OwnerThing();
   bool stands = owner && owner->ThingType != g_emThingType::Npc && owner->ThingType != g_emThingType::CMD;
   if (!stands || owner->Key < 1) return true;
-  return map->CheckPath(from, owner->Key, g_emPathEndMode::Touch, false, true) > 0 ||
-         (owner->ColliderData && owner->GetWalkAbleTouchGrid(from, false, true, true) > 0);
+  return map->CheckPath(from, owner->Key, g_emPathEndMode::Touch, {.any = true}) > 0 ||
+         (owner->ColliderData && owner->GetWalkAbleTouchGrid(from, {.any = true, .seen = true}) > 0);
 }
 
 const std::vector<Command*>& CommandMgr::ordersFor(Npc* npc, const Commands& list) {
@@ -334,7 +334,7 @@ const std::vector<Command*>& CommandMgr::ordersFor(Npc* npc, const Commands& lis
     until = now + 1;
   }
   for (auto& region : regions)
-    if (map->CheckPath(from, region.from, g_emPathEndMode::OnPos, false, true) > 0) return region.orders;
+    if (map->CheckPath(from, region.from) > 0) return region.orders;
   regions.push_back({from, {}});
   for (auto& cmd : list)
     if (walkable(map, from, cmd)) regions.back().orders.push_back(cmd);

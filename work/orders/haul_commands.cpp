@@ -93,7 +93,8 @@ bool CommandBagBegItem::FindWater(Npc* npc, Out<BuildingThing*> building, Out<in
     wellSeen |= b->def->Name == "Well";
     return drawsWater(b, need);
   };
-  building = npc->get_map()->Things->FindBuilding(npc, 9999, "Water", get_GridKey(), true, true, 0, 9999, usable);
+  building = npc->get_map()->Things->FindBuilding(npc, 9999, "Water",
+                                                  {.from = get_GridKey(), .free = true, .best = true, .test = usable});
   if (building) return true;
   if (wellSeen) return false;
   terrainkey = waterCell(npc, get_GridKey());
@@ -131,7 +132,7 @@ bool CommandBagBegItem::CouldBeFind(Npc* npc) {
   if (!getdata_ || get_FreeCount() == 0 || !owner->IsValid) return false;
   if (owner->ThingType == g_emThingType::Building) {
     bool beside = owner->def->ColliderKind == g_emColliderKind::NoPass;
-    if (!owner->GetWalkAbleTouchGrid(as<Thing>(npc), beside, true, true)) return false;
+    if (!owner->GetWalkAbleTouchGrid(as<Thing>(npc), {.beside = beside, .any = true, .seen = true})) return false;
   } else if (!canReach(npc, owner->Key, Mode_::OnPos)) {
     return false;
   }
@@ -233,7 +234,7 @@ SpaceThing* CommandTradeCarry::FindStorageSpace(int okey, Npc* npc, int r, int, 
       auto space = as<SpaceThing>(slot);
       if (!takes(space, thing) || space->Key == okey) continue;
       if (needsort && GridMgr::Inst->Distance(okey, space->Key) > float(r)) continue;
-      if (npc && !npc->get_map()->CheckPath(npc, space->Key, Mode_::OnPos, true, true, true)) continue;
+      if (npc && !npc->get_map()->CheckPath(npc, space->Key)) continue;
       found = space;
       return true;
     }
@@ -279,7 +280,8 @@ bool CommandCarryWater::CouldBeFind(Npc* npc) {
   bool building = owner->ThingType == g_emThingType::Building;
   if (!(building ? canTouch(npc, owner) : canReach(npc, owner->Key, Mode_::Touch))) return false;
   auto other = [owner](BuildingThing* b) { return b->def != owner->def; };
-  auto source = npc->get_map()->Things->FindBuilding(npc, 100, "Water", get_GridKey(), true, true, 0, 9999, other);
+  auto source = npc->get_map()->Things->FindBuilding(
+      npc, 100, "Water", {.from = get_GridKey(), .free = true, .best = true, .test = other});
   int key = source ? 0 : waterCell(npc, get_GridKey());
   if (!source && key < 1) return false;
   setWater(this, source, key);

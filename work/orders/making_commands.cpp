@@ -61,7 +61,7 @@ bool CommandRefiningFabao::CouldBeFind(Npc* npc) {
     couldbefind = false;
     return false;
   }
-  auto furnace = npc->get_map()->Things->FindBuilding(npc, 9999, "Refining", 0, true);
+  auto furnace = npc->get_map()->Things->FindBuilding(npc, 9999, "Refining", {.free = true});
   if (furnace) set(Param::Workplace, furnace->ID);
   return furnace;
 }

@@ -43,7 +43,7 @@ bool CommandMoveTo::CouldBeFind(Npc* npc) {
   g_emGridDir dir{};
   if (get_IsMoveDir() && JobFunc::GetNextMove(npc, npc->Key, dirx, diry, dir) > 0) return true;
   // Our people don't walk through land that nobody knows: where only such a way leads there, they go on with their day.
-  return npc->get_map()->CheckPath(npc, target, Mode_::OnPos, false, npc->get_IsPlayerThing(), true) > 0;
+  return npc->get_map()->CheckPath(npc, target, Mode_::OnPos, {.seen = npc->get_IsPlayerThing()}) > 0;
 }
 
 void CommandGoMapExplore::given(const Str& where, bool stays, int trips) {

@@ -128,7 +128,7 @@ bool CommandDrinkWater::CouldBeFind(Npc* npc) {
   auto filled = [](BuildingThing* b) {
     return b->def->Name != "WaterTank" || (b->Bag && b->Bag->GetItemCount("Item_Water") > 0);
   };
-  if (auto building = map->Things->FindBuilding(npc, 9999, "Water", 0, true, true, 0, 9999, filled))
+  if (auto building = map->Things->FindBuilding(npc, 9999, "Water", {.free = true, .best = true, .test = filled}))
     return offer(Param::Source, building, FromBuilding);
   if (auto item = map->Things->FindItem(npc, 9999, {}, 0, sorted, "Water", least, 9999, fits, true))
     return offer(Param::Source, item, OnMap);

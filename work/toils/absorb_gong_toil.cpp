@@ -170,7 +170,7 @@ static bool drawOutSpirit(Thing* thing) {
   TongLingMgr::Instance->RemoveTongLingData(thing->ID);
   if (Ref<ItemThing> crystal = ItemRandomMachine::RandomItem("Item_SoulCrystalYuanLing")) {
     crystal->Author = thing->GetName();
-    thing->get_map()->DropItem(crystal, thing->Key, true, true, true, true);
+    thing->get_map()->DropItem(crystal, thing->Key, {.beside = true, .click = true});
   }
   return true;
 }
@@ -220,7 +220,7 @@ bool ToilAbsorbGong::once(Npc* him) {
     case Forgetting:
       if (him->get_MoodData()) him->get_MoodData()->RemoveTimeMood();
       return true;
-    case LingCrystal: return map->DropItems("Item_LingCrystal", {}, 1, npc->Key, true, true, 0, -1, true), true;
+    case LingCrystal: return map->DropItems("Item_LingCrystal", {}, 1, npc->Key, {.click = true}), true;
     case DivineEvent: return divineEvent(npc), true;
     case DivineJourney: return divineJourney(npc), true;
     case CallWeather: {
@@ -287,7 +287,7 @@ void ToilAbsorbGong::cutParts(Npc* victim) {
 }
 
 void ToilAbsorbGong::makeSpiritStones(KStateQUnit* unit) {
-  npc->get_map()->DropItems(SpiritStone, {}, 1, npc->Key, true, true, 0, -1, true);
+  npc->get_map()->DropItems(SpiritStone, {}, 1, npc->Key, {.click = true});
   if (npc->get_LingV() < magic->CostLing) return end(unit, true);
   savet = 0;
   npc->AddLing(-magic->CostLing);

@@ -177,7 +177,7 @@ void ToilBrokenNeck::succeed() {
     practice->TryBrokenNeck(1);
   if (was == Neck::Gold && npc->get_IsRealPlayerThing()) {
     const float grade = float(practice->GetGoldLevel());
-    GameWatch::Instance()->Achievement->CheckAchievement(Count::GoldDan, grade, gong->Name, true, false);
+    GameWatch::Instance()->Achievement->CheckAchievement(Count::GoldDan, grade, gong->Name, true);
     GameWatch::Instance()->Achievement->CheckAchievement(Count::GoldDan2, grade, gong->Name, false, true);
   }
   if (was == Neck::God) {

@@ -155,7 +155,7 @@ void ToilGoFishing::SetNpc() {
     creature->InitBehaviour();
     if (!hostile) {
       creature->AddSpecialFlag(g_emNpcSpecailFlag::WaitHelping);
-      creature->ChangeRank(g_emNpcRank::Joiner, true, false, true);
+      creature->ChangeRank(g_emNpcRank::Joiner);
     }
   } else {
     creature->SetCamp(g_emFightCamp::Enemy);
@@ -192,7 +192,7 @@ void ToilGoFishing::DropItem() {
     else if (creature->HasSpecialFlag(g_emNpcSpecailFlag::WaitHelping))
       creature->JobEngine->BeginJob(newJob<JobWaitHelp>(JobWaitHelp::Joiner, Str(), 0));
   } else if (auto item = as<ItemThing>(caught.get())) {
-    auto landed = map->DropItem(item, behind(), true, true, false, true, 0, false, true, {npc->Key});
+    auto landed = map->DropItem(item, behind(), {.click = true, .stack = true, .avoid = {npc->Key}});
     if (!landed) return;
     if (landed->FishScale >= GameDefine::BigFishScale) landed->SetActable(false);
     Stage::Get().Fly(npc->get_ViewPos(), landed->Pos, GameDefine::GetRateColor(landed->get_Rate()), {});

@@ -86,7 +86,7 @@ void ToilGetFun::makeWork(g_emFunProduceType kind) {
   int art = npc->PropertyMgr->SkillData->GetSkillLevel(g_emNpcSkillType::Art);
   if (World::RandomRate(1 - 0.00055f * float(art))) return;
   static const char* const works[] = {"", "Item_FunMusic", "Item_FunPainting", "Item_FunChess", "Item_FunPoem"};
-  auto dropped = npc->get_map()->DropItems(works[int(kind)], {}, 1, npc->Key, true, true, 1);
+  auto dropped = npc->get_map()->DropItems(works[int(kind)], {}, 1, npc->Key, {.ling = 1});
   if (dropped.empty()) return;
   ItemThing* work = dropped[0];
   work->set_Rate(World::RandomNumberInNormalDistributionInt(npc->GetProperty("ArtRateValue"), 2, 1, 12));

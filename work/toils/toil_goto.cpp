@@ -88,7 +88,7 @@ Vec3 ToilGoto::GetTargetPosition() {
   auto centre = [&](int key) { return key > 0 ? world->Key2Position(key) : Vec3(); };
   if (targetPos != Vec3())
     return straight ? targetPos
-                    : centre(map->CheckPath(npc, GridMgr::Inst->Pos2Grid(targetPos), Mode, true, FogFind, true));
+                    : centre(map->CheckPath(npc, GridMgr::Inst->Pos2Grid(targetPos), Mode, {.seen = FogFind}));
   Thing* thing = get_targetThing();
   if (!thing) {
     if (beginkey < 1) return npc->Pos;
@@ -101,7 +101,7 @@ Vec3 ToilGoto::GetTargetPosition() {
     return touch > 0 ? centre(touch) : thing->Pos;
   }
   if (building) {
-    if (WorkKey > 0 && map->CheckPath(npc, WorkKey, Mode_::OnPos, false, FogFind, true) > 0) return centre(WorkKey);
+    if (WorkKey > 0 && map->CheckPath(npc, WorkKey, Mode_::OnPos, {.seen = FogFind}) > 0) return centre(WorkKey);
     return centre(touchCell(building, true));
   }
   return centre(thing->GetWalkAbleTouchGrid(as<Thing>(npc.get()), Mode, false, FogFind));

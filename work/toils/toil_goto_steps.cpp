@@ -201,7 +201,7 @@ ToilGoto::Heading ToilGoto::decideFlight(Heading heading, Vec3 end, KStateQUnit*
         LeaveFly();
         jumptarget = 0;
         heading.stop = true;
-        if (npc->get_map()->CheckPath(npc, endKey, g_emPathEndMode::OnPos, false, FogFind, false) <= 0)
+        if (npc->get_map()->CheckPath(npc, endKey, g_emPathEndMode::OnPos, {.seen = FogFind, .walk = true}) <= 0)
           FinishUnit(false, unit);
       }
     }

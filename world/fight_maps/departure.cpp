@@ -90,7 +90,7 @@ Task<> setOut(Ref<MapChangePack> pack, Str place) {
   Ref<GameWatch> watch = GameWatch::Instance();
   Ref<MainManager> game = MainManager::Instance;
   watch->ChangePack = pack;
-  bool saved = co_await game->Save(true, false, Str(), false, false, 0, true);
+  bool saved = co_await game->Save({.automatic = true, .keepsRecord = true});
   Str text = std::exchange(game->LastSaveData, nullptr);
   if (!saved || text.empty() || MainManager::Instance != game) {
     watch->ChangePack = nullptr;
@@ -109,7 +109,7 @@ List<Str> FightMapMgr::MakePackNpcs(const List<Ref<Npc>>& npcs) {
   auto packs = List<Str>::make();
   for (auto& npc : npcs) {
     if (npc->get_Practice()->get_GongStateLevel() == g_emGongStageLevel::God2)
-      npc->JobEngine->InterruptJob("System", true, false);
+      npc->JobEngine->InterruptJob("System", true);
     packs.Add(GetNpcPackString(npc, false));
   }
   return packs;

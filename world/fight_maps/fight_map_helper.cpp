@@ -76,8 +76,8 @@ ItemThing* FightMapHelper::AddItem(int key, const Str& name, const Str& stuff, i
   int flag = flagKey(key, name, stuff);
   ThingDef* def = known(g_emThingType::Item, name, className_);
   if (!def || (!reborn && GetFlag(flag) > 0)) return nullptr;
-  auto dropped =
-      World::Instance->map->DropItems(name, stuff, std::min(count, def->MaxStack), key, true, false, 0, q, needclick);
+  auto dropped = World::Instance->map->DropItems(name, stuff, std::min(count, def->MaxStack), key,
+                                                 {.carry = false, .quality = q, .click = needclick});
   if (dropped.empty()) return nullptr;
   if (!reborn) FightMapMgr::Instance->AddNorebornItem(dropped[0], flag);
   return dropped[0];

@@ -98,7 +98,7 @@ void giveBack(Npc* npc, ItemPack* pack) {
     npc->Bag->AddItem(item);
     npc->Equip->EquipItem(item, pack->Equpt);
   } else if (isImmortal(npc) && !PlacesMgr::Instance->IsInExplore(npc->ID)) {
-    npc->get_map()->DropItem(item, npc->Key, true, true, false, true);
+    npc->get_map()->DropItem(item, npc->Key, {.click = true});
   } else {
     npc->AddAwardItem(item);
   }
@@ -126,7 +126,7 @@ void mournMember(int seed) {
   int school = JianghuMgr::JHNpcLocaltionSeed2School(seed);
   if (school < 1) return;
   plan(schools().IsSubmissionToPlayer(school) ? MemberMourned : MemberAvenged, 1.1f, 1.3f, school,
-       JianghuMgr::Instance->GetJHNpcName(seed, false, false));
+       JianghuMgr::Instance->GetJHNpcName(seed));
 }
 
 void takeOverBuildings(int school) {

@@ -249,7 +249,7 @@ void OutspreadMgr::SendZhaolanNpcBack(Npc* npc, const Str& from) {
   npc->AddSpecialFlag(Flag::WaitHelping);
   npc->JobEngine->BeginJob(newJob<JobWaitHelp>(JobWaitHelp::Joiner, TFMgr::Get("招揽而来"), 0));
   npc->JobEngine->BeginChildJob(JobLeaveOutspread::Leave(from, 1, TFMgr::Get("招揽弟子")));
-  npc->ChangeRank(g_emNpcRank::Joiner, true, false, true);
+  npc->ChangeRank(g_emNpcRank::Joiner);
   npc->SetCamp(g_emFightCamp::Friend);
 }
 

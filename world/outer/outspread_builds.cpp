@@ -117,7 +117,7 @@ bool OutspreadMgr::SetBuild(Region* region, int idx, OutsBuildType kind, const S
   if (standing.empty()) return build.empty() || AddBuild(region, idx, build, kind, false);
   if (standing == build) return true;
   OutspreadBuildDef *old = GetBuildDef(standing), *def = GetBuildDef(build);
-  if ((old && old->Immortal > 0) || !CanAdd(region, idx, build, kind, true, false)) return false;
+  if ((old && old->Immortal > 0) || !CanAdd(region, idx, build, kind, {.replace = true})) return false;
   if (def) CostMaterial(region, def->Cost, get_BuildCostScale());
   _Remove(region, idx, standing, kind);
   if (def) begin(region, idx, def, kind);
@@ -135,7 +135,7 @@ bool OutspreadMgr::AddBuild(Region* region, int idx, const Str& build, OutsBuild
 void OutspreadMgr::UpgradeBuild(Region* region, int idx, OutsBuildType kind) {
   OutspreadBuildDef* standing = GetBuildDef(region->GetBuild(idx, kind));
   OutspreadBuildDef* def = standing ? GetBuildDef(standing->Upgrade) : nullptr;
-  if (!def || region->GetWaitingBuild(idx, kind) || !CanAdd(region, idx, def->Name, kind, true, false)) return;
+  if (!def || region->GetWaitingBuild(idx, kind) || !CanAdd(region, idx, def->Name, kind, {.replace = true})) return;
   CostMaterial(region, def->Cost, get_BuildCostScale());
   begin(region, idx, def, kind);
 }

@@ -150,6 +150,16 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   float get_BuildCostScale() const { return (1 - get_BuildCostReducep()) * get_Build_Mat_Need_Scale(); }
   int CanAdd_WithErrorCode(Region* region, int idx, const Str& build, OutsBuildType kind, bool replace, bool free);
   bool CanAdd(Region* region, int idx, const Str& build, OutsBuildType kind, bool replace, bool free);
+  struct Terms {
+    bool replace = false;  // it takes the place of another
+    bool free = false;     // it costs nothing
+  };
+  HIDDEN int CanAdd_WithErrorCode(Region* region, int idx, const Str& build, OutsBuildType kind, Terms terms) {
+    return CanAdd_WithErrorCode(region, idx, build, kind, terms.replace, terms.free);
+  }
+  HIDDEN bool CanAdd(Region* region, int idx, const Str& build, OutsBuildType kind, Terms terms) {
+    return CanAdd(region, idx, build, kind, terms.replace, terms.free);
+  }
   static Str CanAddErrorCodeDesc(int code);
   bool IsBuildUnlock(Region* region, OutspreadBuildDef* def) const;
   static bool CheckRegionBuildCondition(Region* region, OutspreadBuildCondition* condition);

@@ -183,7 +183,7 @@ ItemThing* Conversation::writeDownArt(int stage) {
   }
   if (!book) return nullptr;
   book->SetCamp(g_emFightCamp::Player);
-  map->DropItem(book, target->Key, true, true, true, true, 30);
+  map->DropItem(book, target->Key, {.beside = true, .click = true, .wait = 30});
   return book;
 }
 

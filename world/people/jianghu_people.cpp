@@ -255,8 +255,8 @@ Npc* JianghuMgr::GetNpc(int lseed) {
   if (great)
     makeGreatPower(npc, lseed, kind);
   else
-    ThingMgr::Instance->EquptNpc(npc, strength, wealth, false, false, 0, 0, strength == 0 && sect == HardySect, true,
-                                 kind);
+    ThingMgr::Instance->EquptNpc(npc, strength, wealth,
+                                 {.noClothes = strength == 0 && sect == HardySect, .enemy = true, .way = kind});
   if (sect == HardySect) giveTalismans(npc);
   npc->MakeTianqian(lseed, great);
   giveTreasures(npc, lseed, *def, strength);

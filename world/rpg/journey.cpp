@@ -128,7 +128,7 @@ void RPGMapMgr::EnterRPGWorld(const List<Ref<Npc>>& npcs, const Str& world, cons
 Task<> RPGMapMgr::setOut(Dict<int, Str> packs, Str world, Str place) {
   Ref<RPGMapMgr> keep = this;
   Ref<MainManager> game = MainManager::Instance;
-  bool saved = co_await game->Save(true, false, Str(), false, false, 0, true);
+  bool saved = co_await game->Save({.automatic = true, .keepsRecord = true});
   Str text = std::exchange(game->LastSaveData, nullptr);
   if (Instance != this) co_return;
   if (!saved || text.empty()) co_return Stage::Get().ShowMessage(TFMgr::Get("存档失败，弟子们没有出发。"));

@@ -92,8 +92,7 @@ void RPGMapMgr::loadMap(RPGMapPack& pack, bool forPlay) {
   FightMgr::Instance->SkillTemplate->Load(record->Skills);
   if (forPlay) record->world->GameMode = g_emGameMode::RPG;
   WorldMgr::Instance->Load(record);
-  for (int cell = 0; cell < pack.Size * pack.Size; ++cell)
-    World::Instance->map->Terrain->RefuseFloor(cell, true, false);
+  for (int cell = 0; cell < pack.Size * pack.Size; ++cell) World::Instance->map->Terrain->RefuseFloor(cell, true);
   if (forPlay) takeOverFromHome(*RPGNow);
   WorldMgr::Instance->AfterLoad2(nullptr);
   if (forPlay) RemoveBuildHelpThing();

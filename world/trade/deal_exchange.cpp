@@ -25,7 +25,7 @@ namespace Tolvaran {
 
 namespace {
 
-void putDown(ItemThing* thing, int key) { World::Instance->map->DropItem(thing, key, true, true, false, true); }
+void putDown(ItemThing* thing, int key) { World::Instance->map->DropItem(thing, key, {.click = true}); }
 
 void countTrade(const List<Str>& what) {
   if (TreasureBookMgr::Instance) TreasureBookMgr::Instance->AddCount(g_emTreasureBookCountKind::Trade, 1, what);

@@ -217,7 +217,7 @@ std::vector<TradeMgr::TradeStackInfo> TradeMgr::GetTradeDropKey(const Str& stack
 
 void TradeMgr::DropGoods(TradeItem* item, int count) {
   int key = GetTradeDropKey({}, 1, 1)[0].key;
-  if (ItemThing* thing = CreateTradeItem(item, count)) map()->DropItem(thing, key, false);
+  if (ItemThing* thing = CreateTradeItem(item, count)) map()->DropItem(thing, key, {.found = false});
 }
 
 // --- Seen on the map ---

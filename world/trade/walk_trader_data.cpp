@@ -286,7 +286,7 @@ Npc* WalkTraderData::AddTraderNpcOnly(const Str& name, const List<Ref<WalkerExtr
   if (!npc) return nullptr;
   npc->WalkTraderName = name;
   npc->WalkerExtraItems = items;
-  ThingMgr::Instance->EquptNpc(npc, World::RandomRange(10, 13), g_emNpcRichLable::Richest, false, true);
+  ThingMgr::Instance->EquptNpc(npc, World::RandomRange(10, 13), g_emNpcRichLable::Richest, {.talisman = true});
   npc->SetSpecialFlag(g_emNpcSpecailFlag::FLAG_NONEED, 1);
   if (npc->get_MaxAge() - npc->get_Age() < 10) npc->PropertyMgr->ModifierProperty("MaxAge", 10);
   TradeMgr::ShowUp(npc, g_emFightCamp::Friend);
@@ -353,7 +353,7 @@ void WalkTraderData::drop(int key, Trader::Data* good, int count) {
   Map* map = World::Instance->map;
   ItemThing* thing = good->tradeitem ? TradeMgr::Instance->CreateTradeItem(good->tradeitem, count)
                                      : ThingMgr::Instance->AddItemThing(0, good->item, map, count);
-  if (thing) map->DropItem(thing, key, false);
+  if (thing) map->DropItem(thing, key, {.found = false});
 }
 
 bool WalkTraderData::WalkTraderBaipiao(Npc* npc) {

@@ -176,8 +176,7 @@ class Registry {
     };
     all["HasUsedTomb"] = [](NodeBase* n, Row p) {
       auto ours = [](BuildingThing* b) { return !b->Owners.empty() && b->Owners[0]->get_IsPlayerThing(); };
-      return keep(n, p,
-                  thingsOf(n).FindBuilding(n->get_npc(), 9999, "Bury", 0, false, false, 0, 9999, ours, {}, false));
+      return keep(n, p, thingsOf(n).FindBuilding(n->get_npc(), 9999, "Bury", {.test = ours, .anyOwner = true}));
     };
     all["ExploreNpc"] = [](NodeBase* n, Row p) { return keep(n, p, anyExplorer()); };
     all["HasRaceLs"] = [](NodeBase* n, Row p) {

@@ -164,8 +164,8 @@ Search labelled(g_emItemLable label) {
 Search buildings(int r, const std::string& tag, const std::string& name, bool (*fits)(BuildingThing*, Npc*) = nullptr) {
   return [=](Tree* t) {
     return thingsOf(t).FindBuilding(
-        t->npc, r, tag.empty() ? Str() : Str(tag), 0, false, false, 0, 9999,
-        [&](BuildingThing* b) { return !fits || fits(b, t->npc); }, name.empty() ? Str() : Str(name));
+        t->npc, r, tag.empty() ? Str() : Str(tag),
+        {.test = [&](BuildingThing* b) { return !fits || fits(b, t->npc); }, .name = name.empty() ? Str() : Str(name)});
   };
 }
 bool freeBed(BuildingThing* bed, Npc* beast) {

@@ -207,7 +207,7 @@ static void fight(Npc& npc, Thing* target) {
   if (helpless(victim) && !free && victim->CheckHealthState(g_emNpcHealthState::Coma))
     return npc.JobEngine->BeginJob(newJob<JobKill>(victim));
   npc.FightBody->RunAway = 0;
-  npc.FightWith(target, true, false);
+  npc.FightWith(target, true);
   npc.FightBody->AutoNext = victim && !helpless(victim);
 }
 

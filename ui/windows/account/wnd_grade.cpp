@@ -29,7 +29,7 @@ void askAgainIn(int seconds) {
 Task<> addToTally(int stars) {
   const std::string key = "Comment/Star.txt";
   Ref download = make<COSXMLByteDownloadTask>(key, false);
-  co_await download->Begin(false, true);
+  co_await download->Begin();
   if (download->State != COSXMLTask::Completed) co_return;
   Ref<StarData> tally;
   try {
@@ -38,13 +38,13 @@ Task<> addToTally(int stars) {
   if (!tally) tally = make<StarData>();
   ++tally->of(stars);
   Ref upload = make<COSXMLByteUploadTask>(key, toJson(tally), false);
-  co_await upload->Begin(false, true);
+  co_await upload->Begin();
 }
 
 Task<> sendSuggestion(Str title, Str text) {
   std::string key = formatText("Comment/Suggestion/{0}_{1}.txt", UserMgr::Instance()->get_UserID(), title);
   Ref upload = make<COSXMLByteUploadTask>(key, text.sv(), false);
-  co_await upload->Begin(false, true);
+  co_await upload->Begin();
 }
 
 }  // namespace

@@ -283,7 +283,7 @@ void Wnd_RPG::DoSprint() {
 void Wnd_RPG::StopJob() {
   if (!leader_) return;
   UILogicMode_RPG::giveUpMagic(leader_);
-  leader_->JobEngine->InterruptJob("RPGSTOP", true, false);
+  leader_->JobEngine->InterruptJob("RPGSTOP", true);
 }
 
 void Wnd_RPG::QuickAtk() {

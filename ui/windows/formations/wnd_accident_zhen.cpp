@@ -76,7 +76,7 @@ void Wnd_AccidentZhen::OnInit() {
 void Wnd_AccidentZhen::OnShown(const Objects& objs) {
   constexpr float CameraSeconds = 0.2f;
   SingletonWindowEx::OnShown(objs);
-  Wnd_GameMain::get_Instance()->CancelSelect(false, true);
+  Wnd_GameMain::get_Instance()->CancelSelect(false);
   UILogicMgr::Instance->BasicMode->ClearSelect();
   const Vec3 core = useNpc[0]->get_ViewPos();
   KCoroutine::StartCoroutine(MapCamera::Instance->MoveCamera(core, 0, CameraSeconds, CameraSeconds));

@@ -151,7 +151,7 @@ void Wnd_GameMain::Hear(const Str& what, const Value& value) {
   if (what == "message again" && Messages) Messages->remind(as<MsgMgr::MsgData>(value.toObject()));
   if (what == "stage of the game") {
     UpdateCMDS();
-    CancelSelect(true, true);
+    CancelSelect();
   }
   if (what == "chronicles" || what == "tasks") seldom_.hurry();
   if (what == "work tip") SetMainBntMsg("Works", 1, value.isNull() ? Str() : value.toText());

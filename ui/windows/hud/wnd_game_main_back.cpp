@@ -14,7 +14,7 @@ void wnd_GameMainBack::OnInit() {
   UIInfo->backButton()->onClick().add([] { Wnd_GameMain::get_Instance()->Cancel(); });
   UIInfo->modeBackButton()->onClick().add([] {
     UILogicMgr::Instance->CancelCurModeCMD();
-    Wnd_GameMain::get_Instance()->CancelSelect(true, true);
+    Wnd_GameMain::get_Instance()->CancelSelect();
   });
   DoShow(nullptr, false);
 }

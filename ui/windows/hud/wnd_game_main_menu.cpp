@@ -216,7 +216,7 @@ void Wnd_GameMain::SetShowProduceOrSearch(int index) {
 }
 
 void Wnd_GameMain::SearchPanelOpen() {
-  CancelSelect(true, true);
+  CancelSelect();
   UpdateMainList("Search");
 }
 

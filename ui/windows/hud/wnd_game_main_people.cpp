@@ -44,7 +44,7 @@ void Wnd_GameMain::ReturnNormalMode() {
 void Wnd_GameMain::toggleTeams() {
   constexpr int Groups = 10;
   bool opens = UIInfo->m_ShowTeam->get_selectedIndex() == 0;
-  if (opens) CancelSelect(true, true);
+  if (opens) CancelSelect();
   UIInfo->m_ShowTeam->set_selectedIndex(opens);
   UIInfo->groups()->itemRenderer = [this](int key, Element* entry) {
     auto& button = *as<UI::InGame::UI_ThingCMDButton_Team>(entry);

@@ -68,7 +68,7 @@ namespace {
 
 void backToMenu() {
   Stage::Get().Ask(TFMgr::Get("返回主菜单将会丢失所有未保存的进度，确定要返回吗？"), {}, [](bool yes) {
-    if (yes) GameWatch::Instance()->Back2Menu(true, true);
+    if (yes) GameWatch::Instance()->Back2Menu({.told = true, .savesChecked = true});
   });
 }
 
@@ -217,7 +217,7 @@ List<Ref<SystemPanelItemData>> Wnd_GameMain::systemPanelItems() const {
 
 void Wnd_GameMain::ShowMainMenu() {
   if (as<Wnd_StorySelect>(Root::instance()->get_topWindow())) return;
-  CancelSelect(true, true);
+  CancelSelect();
   Wnd_SystemPanel::Show(systemPanelItems());
 }
 

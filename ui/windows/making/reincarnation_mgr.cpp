@@ -164,7 +164,7 @@ void ReincarnationMgr::RefreshReincarnateData(Record* record) {
 // The editor's game stands still, so that nothing else lets go of what has ended.
 void ReincarnationMgr::forget(Npc* preview) {
   auto& things = *ThingMgr::Instance;
-  things.RemoveThing(preview, true, false);
+  things.RemoveThing(preview, true);
   for (auto& [id, thing] : things.m_mapThingbyID.copy())
     if (!thing->IsValid) things.RemoveThingInList(thing);
 }

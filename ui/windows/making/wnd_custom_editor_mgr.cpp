@@ -54,7 +54,7 @@ void Wnd_CustomEditorMgr::quit() {
   GameWatch::Instance()->ReloadSettings = true;
   MapCamera::Instance->CloseCamaeras();
   MapCamera::Instance->LookKey(0);
-  GameWatch::Instance()->Back2Menu(true, false);
+  GameWatch::Instance()->Back2Menu({.told = true});
   GameWatch::Instance()->Mode = g_emGameMode::Normal;  // or the menu's keys would stay switched off
 }
 

@@ -51,7 +51,7 @@ void changeRate(Thing& thing, int by) {
          : Stage::Get().Fly(thing.get_ViewPos(), near, Golden, {});
 }
 
-void drop(ItemThing* item, int key) { World::Instance->map->DropItem(item, key, true, true, true, true); }
+void drop(ItemThing* item, int key) { World::Instance->map->DropItem(item, key, {.beside = true, .click = true}); }
 
 void makeTreasure(ItemThing& item) {
   if (item.get_IsFaBao()) return;

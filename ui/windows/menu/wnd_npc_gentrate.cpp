@@ -55,7 +55,7 @@ void Wnd_NpcGentrate::OnInit() {
   info.m_entergame->onClick().add(this, &Wnd_NpcGentrate::clickOK);
   info.m_back->onClick().add([] {
     Prompt::confirm(TFMgr::Get("返回主菜单将会失去这些人物和新游戏的全部设置，确定要返回吗？"),
-                    [] { GameWatch::Instance()->Back2Menu(true, false); });
+                    [] { GameWatch::Instance()->Back2Menu({.told = true}); });
   });
   auto& panel = *info.m_PropertyPanel;
   NpcPropertyPanel = make<Panel_NpcPropertyPanel>(&panel);
@@ -112,7 +112,7 @@ void Wnd_NpcGentrate::select(int index) {
   UIInfo->people()->set_selectedIndex(index);
   UpdateHead();
   UpdateNpcsMaxSkillScore();
-  NpcPropertyPanel->UpdateData(Mechine->npcs[index], true, true);
+  NpcPropertyPanel->UpdateData(Mechine->npcs[index]);
 }
 
 static Str feelingsOf(Npc* npc, Npc* other) {

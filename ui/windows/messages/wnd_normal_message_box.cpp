@@ -17,7 +17,7 @@ namespace Tolvaran {
 using UI::InGame::UI_MessageItem;
 
 void Wnd_NormalMessageBox::ShowChainBox() {
-  Wnd_GameMain::get_Instance()->CancelSelect(true, true);
+  Wnd_GameMain::get_Instance()->CancelSelect();
   ShowOrUpdate();
 }
 

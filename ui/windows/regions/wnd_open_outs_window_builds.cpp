@@ -228,12 +228,12 @@ void Wnd_OpenOutsWindow::showUpgrade(OutspreadBuildDef& def) {
   }
   showPrice(*ui.m_n369, next->Cost, regions().get_BuildCostScale());
   ui.m_up->set_tooltip(formatText("{0}\n{1}", tipOf(*next), effectsOf(*next)));
-  ui.m_up->set_greyed(!regions().CanAdd(region, slot_.index, next->Name, slot_.type, true, false));
+  ui.m_up->set_greyed(!regions().CanAdd(region, slot_.index, next->Name, slot_.type, {.replace = true}));
 }
 
 void Wnd_OpenOutsWindow::UpLevelSideBuild() {
   Str next = OutspreadMgr::GetBuildDef(region->GetBuild(slot_.index, slot_.type))->Upgrade;
-  if (int refusal = regions().CanAdd_WithErrorCode(region, slot_.index, next, slot_.type, true, false))
+  if (int refusal = regions().CanAdd_WithErrorCode(region, slot_.index, next, slot_.type, {.replace = true}))
     return Prompt::tip(OutspreadMgr::CanAddErrorCodeDesc(refusal));
   regions().UpgradeBuild(region, slot_.index, slot_.type);
   showSlot();
@@ -261,7 +261,7 @@ void Wnd_OpenOutsWindow::GetSideBuildsList() {
   for (auto& name : names) {
     Ref def = OutspreadMgr::GetBuildDef(name);
     if (!def) tellOfLoss(name);
-    int refusal = regions().CanAdd_WithErrorCode(region, slot_.index, name, slot_.type, true, false);
+    int refusal = regions().CanAdd_WithErrorCode(region, slot_.index, name, slot_.type, {.replace = true});
     if (refusal != OutspreadMgr::Allowed && refusal != OutspreadMgr::TooDear) continue;
     auto row = as<UI_SideBuildView>(list.addItemFromPool());
     row->set_name(name);
@@ -281,7 +281,7 @@ void Wnd_OpenOutsWindow::GetSideBuildsList() {
 void Wnd_OpenOutsWindow::SetSideBuild(OutspreadBuildDef& def) {
   auto& ui = *UIInfo;
   curbn = def.Name;
-  int refusal = regions().CanAdd_WithErrorCode(region, slot_.index, curbn, slot_.type, true, false);
+  int refusal = regions().CanAdd_WithErrorCode(region, slot_.index, curbn, slot_.type, {.replace = true});
   ui.m_ShowTips->set_selectedIndex(1);
   ui.m_tipframe->set_text(def.DisplayName);
   ui.m_n422->set_text(formatText("{0}\n{1}\n[color=#B3261E]{2}[/color]", def.Desc,

@@ -84,7 +84,7 @@ Thing* SearchMainPanel::RemoveLastThing() {
 }
 
 void SearchMainPanel::RemoveThingCommand(SelectThingData* batch) {
-  for (auto& command : batch->Commands) command->FinishCommand(true, false);
+  for (auto& command : batch->Commands) command->FinishCommand(true);
   selectThingCommands.Remove(batch);
   showPicks();
 }

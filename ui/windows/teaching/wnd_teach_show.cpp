@@ -203,7 +203,7 @@ void Wnd_TeachShow::Quit() {
         lessons->InQuit = false;
         if (answer == "1") {
           lessons->StopTeach();
-          return GameWatch::Instance()->Back2Menu(true, false);
+          return GameWatch::Instance()->Back2Menu({.told = true});
         }
         if (ran) MainManager::Instance->Play(0, false);
         UI::Button::lockAll = locked;

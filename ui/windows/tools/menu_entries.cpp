@@ -28,7 +28,7 @@ void MenuEntries::deliver(ItemThing* item) {
   if (!item) return;
   auto& map = *World::Instance->map;
   int key = map.RandomBronGrid();
-  Ref<ItemThing> dropped = map.DropItem(item, key, true, true, false, true);
+  Ref<ItemThing> dropped = map.DropItem(item, key, {.click = true});
   if (!dropped) return;
   UILogicMgr::Instance->BasicMode->SelectThing(dropped);
   MapCamera::Instance->LookKey(dropped->Key);
