@@ -49,9 +49,9 @@ constexpr Wealth wealthOf[] = {
     {0.05f, 0.3f, 1, 1}, {0.2f, 0.3f, 1, 1}, {0.4f, 0.6f, 1, 1}, {0.6f, 0.9f, 2, 4}, {0.8f, 1.0f, 3, 5}};
 
 // One NPC being outfitted.
-class Outfit {
+class Outfitter {
  public:
-  Outfit(Npc* npc, g_emNpcRichLable lable) : npc(npc), wealth(wealthOf[int(lable)]) {}
+  Outfitter(Npc* npc, g_emNpcRichLable lable) : npc(npc), wealth(wealthOf[int(lable)]) {}
 
   void wear(ItemThing* item) {
     if (item) npc->EquipItemMaybeJingguai(item, g_emEquipType::None, 0.0001f);
@@ -150,7 +150,7 @@ class Outfit {
 void ThingMgr::EquptNpc(Npc* npc, int glevel, g_emNpcRichLable lable, bool justneed, bool vip, int morelearn,
                         float goldadd, bool noClothes, bool callenemy, g_emGongKind gongkind) {
   if (npc->get_RaceType() != g_emNpcRaceType::Wisdom) return;
-  Outfit outfit(npc, lable);
+  Outfitter outfit(npc, lable);
   bool dao = gongkind == g_emGongKind::Dao, rich = lable >= g_emNpcRichLable::Rich;
   outfit.clothe(noClothes);
   if (!justneed) {

@@ -156,7 +156,7 @@ BuildingThing* buildingAt(int key) { return as<BuildingThing>(thingAt(key, Kind:
 
 bool canReach(Thing* who, int key, bool throughFog) {
   auto& map = *World::Instance->map;
-  return map.CheckKeyVaild(key) && map.CheckPath(who, key, g_emPathEndMode::OnPos, {.seen = throughFog}) >= 1;
+  return map.CheckKeyVaild(key) && map.CheckPath(who, key, g_emPathEndMode::OnPos, false, throughFog) >= 1;
 }
 
 bool isAt(Npc* npc, const char* job) {

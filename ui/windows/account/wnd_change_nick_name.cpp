@@ -21,9 +21,9 @@ void Wnd_ChangeNickName::OnInit() {
   SingletonWindowEx::OnInit();
   auto& info = *UIInfo;
   set_modal(true);
-  set_closeButton(info.m_n79);
-  info.m_n27->onClick().set(this, &Wnd_ChangeNickName::confirm);
-  info.m_n77->onClick().set([this] {
+  set_closeButton(info.closeButton());
+  info.okButton()->onClick().set(this, &Wnd_ChangeNickName::confirm);
+  info.diceButton()->onClick().set([this] {
     auto sex = g_emNpcSex(Machine::chance() % 3);
     UIInfo->m_input->m_title->set_text(NpcMgr::Instance->GetRandomFullName("Human", sex));
   });
@@ -38,7 +38,7 @@ void Wnd_ChangeNickName::OnShowUpdate(const Objects& objs) {
   CenterOn(Root::instance(), true);
   UIInfo->m_stuffix->set_text({});
   WaitRs = nullptr;
-  UIInfo->m_n77->set_visible(NpcMgr::Instance);  // who knows names
+  UIInfo->diceButton()->set_visible(NpcMgr::Instance);  // who knows names
   UIInfo->m_CanCancel->set_selectedIndex(openedWith<Wnd_ChangeNickName>(objs));
 }
 
@@ -55,7 +55,7 @@ void Wnd_ChangeNickName::confirm() {
 
 void Wnd_ChangeNickName::warn(const Str& text) {
   stopWarning();
-  UIInfo->m_n53->set_text(TFMgr::Get(text));
+  UIInfo->notice()->set_text(TFMgr::Get(text));
   UIInfo->m_ShowWarning->set_selectedIndex(1);
   constexpr float Seconds = 6;  // long enough to be read
   UIInfo->m_t1->play([this] { UIInfo->m_ShowWarning->set_selectedIndex(0); }, 1, Seconds);

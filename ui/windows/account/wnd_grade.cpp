@@ -70,7 +70,7 @@ void Wnd_Grade::OnInit() {
   info.m_Cancel->onClick().add(this, &Wnd_Grade::cancel);
   info.m_CancelGrade->onClick().add(this, &Wnd_Grade::cancel);
   info.m_Sub->onClick().add(this, &Wnd_Grade::submit);
-  for (int i = 0; i < MostStars; ++i) info.m_n18->m_lis->getChildAt(i)->onClick().add([this, i] { rate(i + 1); });
+  for (int i = 0; i < MostStars; ++i) info.stars()->m_lis->getChildAt(i)->onClick().add([this, i] { rate(i + 1); });
   info.m_Platform->set_selectedIndex(0);
   CenterOn(Root::instance(), true);
 }
@@ -84,13 +84,13 @@ void Wnd_Grade::OnShowUpdate(const Objects& objs) {
 void Wnd_Grade::OnUpdate() {
   SingletonWindowEx::OnUpdate();
   bool lacksTitle = starCount > 0 && UIInfo->m_inputTitle->get_text().empty();
-  UIInfo->m_n16->set_text(TFMgr::Get(lacksTitle ? "请输入标题" : "轻点星形以评分"));
+  UIInfo->notice()->set_text(TFMgr::Get(lacksTitle ? "请输入标题" : "轻点星形以评分"));
 }
 
 void Wnd_Grade::rate(int stars) {
   starCount = stars;
   for (int i = 0; i < MostStars; ++i)
-    as<UI::InGame::UI_GradeStarBtn>(UIInfo->m_n18->m_lis->getChildAt(i))->m_Mode->set_selectedIndex(i < stars);
+    as<UI::InGame::UI_GradeStarBtn>(UIInfo->stars()->m_lis->getChildAt(i))->m_Mode->set_selectedIndex(i < stars);
 }
 
 void Wnd_Grade::cancel() {

@@ -69,7 +69,7 @@ void EnemyList::render(int index, UI::Element* entry) const {
   if (!npc) return;
   auto& head = *as<UI::InGame::UI_Bnt_NpcHeadSimple_RpgEnemy>(entry);
   head.set_title(npc->GetName());
-  head.m_n9->set_value(npc->get_HealthValue() * 100);
+  head.healthBar()->set_value(npc->get_HealthValue() * 100);
   head.m_Vistor->set_selectedIndex(npc->get_IsVistor());
   head.m_Nei->set_selectedIndex(npc->Rank == g_emNpcRank::Disciple ||
                                 npc->HasSpecialFlag(g_emNpcSpecailFlag::WorkBroken));

@@ -42,18 +42,18 @@ void CountDown::bind(UI::InGame::UI_RpgTimer* box) {
 void CountDown::start(double seconds, const Str& title, const Str& tips, const Str& endTips) {
   end_ = Engine::Time::real() + seconds;
   endTips_ = endTips;
-  box_->m_n114->set_text(title);
-  box_->m_n114->set_tooltip(tips);
+  box_->caption()->set_text(title);
+  box_->caption()->set_tooltip(tips);
   box_->set_visible(true);
   update();
 }
 
 void CountDown::update() {
   if (!box_->get_visible()) return;
-  UI::TextField& remaining = *box_->m_n118;
+  UI::TextField& remaining = *box_->timeLeft();
   double left = end_ - Engine::Time::real();
   if (left <= 0) {
-    box_->m_n114->set_tooltip(endTips_);
+    box_->caption()->set_tooltip(endTips_);
     return remaining.set_text(tr("剩余时间:{0}天{1}时{2}分{3}秒", 0, 0, 0, 0));
   }
   auto time = RPGMapMgr::GetTimeData(float(left));

@@ -193,9 +193,9 @@ void Panel_ThingInfo_RPG::showOptions() {
         addOption(option);
   bool any = list.get_childCount() > 0;
   list.set_visible(any);
-  UI::Label& description = *panel_->m_n83;
-  description.set_visible(!any);
-  if (!any) description.set_title(onDark(GameDefine::GetFixedStory(static_cast<Npc*>(nullptr), thing_->GetDesc())));
+  panel_->description()->set_visible(!any);
+  if (!any)
+    panel_->description()->set_title(onDark(GameDefine::GetFixedStory(static_cast<Npc*>(nullptr), thing_->GetDesc())));
 }
 
 void Panel_ThingInfo_RPG::addOption(RPG_InteractiveOpt* option) {
@@ -241,7 +241,7 @@ void Panel_ThingInfo_RPG::OnUpdate(float) {
 }
 
 void Panel_ThingInfo_RPG::showBars() {
-  UI::TextField &healthText = *panel_->m_n81, &energyText = *panel_->m_n82;
+  UI::TextField &healthText = *panel_->healthText(), &energyText = *panel_->energyText();
   auto npc = as<Npc>(thing_);
   bool hasEnergy = npc && npc->get_IsDisciple() && npc->get_IsSmartRace() && !npc->get_IsDeath();
   energyText.set_visible(hasEnergy);

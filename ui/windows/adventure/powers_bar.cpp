@@ -26,8 +26,7 @@ void PowersBar::bind(UI_WindowRPG* screen) {
   screen->m_miracles->itemRenderer = [this](int index, Element* slot) { render(index, *as<Slot>(slot)); };
   screen->m_MiraclesIcon->setTooltip(
       [this](Element*, const Value&) { return tr("{0}\n\n点击打开功法修行面板", tr(magic_ ? "神通" : "术法")); });
-  Element* kindSwitch = screen->m_n117;
-  kindSwitch->onClick().set([this] {
+  screen->kindSwitch()->onClick().set([this] {
     magic_ = !magic_;
     screen_->m_AniOfSwitchMiracles->play();
     rebuild(npc_);

@@ -57,7 +57,7 @@ void Wnd_Dlg::OnInit() {
   clickback = true;
   left_ = new NpcRolepaintUI(UIInfo->m_leftNpcRP);
   right_ = new NpcRolepaintUI(UIInfo->m_rightNpcRP);
-  UIInfo->m_n136->onClick().set([this] { Hide(); });
+  UIInfo->closeButton()->onClick().set([this] { Hide(); });
   events_.add(g_emEvent::Step, [this](Thing* thing, const List<Value>& objs) { onGameStep(thing, objs); });
 }
 
@@ -78,7 +78,7 @@ void Wnd_Dlg::Show(DlgDef* def, Npc* p, OrNull<Thing> t, bool db) {
   ShowOrUpdate();
   auto root = Root::instance();
   setPosition(std::trunc((root->get_width() - get_width()) / 2), root->get_height() - get_height() - Margin);
-  UIInfo->m_n136->set_visible(db);
+  UIInfo->closeButton()->set_visible(db);
   root->onClick().add(this, &Wnd_Dlg::click);
   events_.start();
   if (target_) RPGMapMgr::Instance->DoRPGEvent("InSocial", target_.get(), {}, p);
@@ -153,14 +153,14 @@ void Wnd_Dlg::say(DlgNode* node) {
   curnode = node;
   UIInfo->m_txt->set_title("");
   UIInfo->m_mode->set_selectedIndex(SpeechPage);
-  UIInfo->m_n104->set_visible(true);
+  UIInfo->moreMark()->set_visible(true);
   showPortrait(node);
   DlgMgr::Instance->ExecuteNode(node, Ref(player_), Ref(target_));
 }
 
 void Wnd_Dlg::finishLine() {
   UIInfo->m_txt->set_title(line_);
-  UIInfo->m_n104->set_visible(false);
+  UIInfo->moreMark()->set_visible(false);
   state = emDlgState::SpeechFinish;
 }
 
@@ -196,7 +196,7 @@ void Wnd_Dlg::offer(const Nodes& options) {
       next();
     });
   }
-  if (!anyEnabled) UIInfo->m_n136->set_visible(true);  // or there would be no way out
+  if (!anyEnabled) UIInfo->closeButton()->set_visible(true);  // or there would be no way out
   showPortrait(sorted[0]);
 }
 

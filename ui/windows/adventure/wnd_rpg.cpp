@@ -62,9 +62,9 @@ void Wnd_RPG::OnInit() {
   leaderCard_ = new Card(ui.m_PanelPlayerState, {});
   thingPanel_ = new Panel_ThingInfo_RPG(ui.m_PanelThingInfo);
   powers_.bind(&ui);
-  enemies_.bind(ui.m_n118);
+  enemies_.bind(ui.enemies());
   mapSkills.bind(ui.m_mapskill);
-  countDown.bind(ui.m_n116);
+  countDown.bind(ui.countDown());
   events_.add(g_emEvent::SkillsNumUpdate, [this](Thing* who, const List<Value>&) {
     if (who && who == leader_) powers_.rebuild(leader_);
   });
@@ -78,8 +78,8 @@ void Wnd_RPG::OnInit() {
   bind(ui.m_atk, &Wnd_RPG::QuickAtk, "攻击", "Attack");
   bind(ui.m_sprint, &Wnd_RPG::DoSprint, "冲刺", "Sprint");
   bind(ui.m_stop, &Wnd_RPG::StopJob, "停手", "StopJob");
-  bind(ui.m_n15, &Wnd_RPG::ChangeMoveState, "腾空或落地", "Flying");
-  ui.m_n16->onClick().set([] {
+  bind(ui.moveSwitch(), &Wnd_RPG::ChangeMoveState, "腾空或落地", "Flying");
+  ui.bagButton()->onClick().set([] {
     auto bag = Wnd_RPGMapBags::get_Instance();
     bag->get_isShowing() ? bag->Hide() : bag->ShowOrUpdate();
   });
@@ -106,7 +106,7 @@ void Wnd_RPG::bindInfoPages() {
 }
 
 void Wnd_RPG::bindPickers() {
-  UI::ComboBox *stances = UIInfo->m_n113, *forms = UIInfo->m_n119;
+  UI::ComboBox *stances = UIInfo->stances(), *forms = UIInfo->forms();
   stances->onChanged().set([this, stances] {
     if (auto body = leader_ ? bodyPracticeOf(leader_) : nullptr) body->ChangeAttitude(stances->get_value());
   });
@@ -144,9 +144,8 @@ void Wnd_RPG::UpdatePlayerData(Npc* npc, const List<Ref<Npc>>& npcs) {
   others_ = npcs.isNull() ? List<Ref<Npc>>::make() : npcs.copy();
   others_.Remove(leader_);
   leaderCard_->UpdateData(npc, false);
-  UI::ComboBox& forms = *UIInfo->m_n119;
-  forms.set_visible(changesForm(npc));
-  if (changesForm(npc)) forms.set_selectedIndex(npc->AnimalHumanFrom->bodyType);
+  UIInfo->forms()->set_visible(changesForm(npc));
+  if (changesForm(npc)) UIInfo->forms()->set_selectedIndex(npc->AnimalHumanFrom->bodyType);
   showOthers();
   showCultivation();
   powers_.rebuild(npc);
@@ -183,7 +182,7 @@ void Wnd_RPG::showCultivation() {
                                                   : tr("道行:{0}\n{1}", practice.DaoHang, stage));
   if (auto body = bodyPracticeOf(leader_)) {
     if (body->CurAttitude.empty()) body->ChangeAttitude("SYS_NORMAL");
-    ThingPanel::showAttitudes(*ui.m_n113, leader_, body);
+    ThingPanel::showAttitudes(*ui.stances(), leader_, body);
   }
 }
 
@@ -212,12 +211,12 @@ void Wnd_RPG::OnUpdate() {
   leaderCard_->OnUpdate(dt);
   for (auto& card : cards_) card->OnUpdate(dt);
   thingPanel_->OnUpdate(dt);
-  if (keyReleased("Flying") && UIInfo->m_n15->get_enabled()) ChangeMoveState();
+  if (keyReleased("Flying") && UIInfo->moveSwitch()->get_enabled()) ChangeMoveState();
   UpdateFly();
   auto& ui = *UIInfo;
   ThingPanel::UpdateBuff(ui.m_Modifiers, leader_, 0);
-  if (auto body = bodyPracticeOf(leader_); body && ui.m_n113->get_value() != body->CurAttitude)
-    ui.m_n113->set_value(body->CurAttitude);
+  if (auto body = bodyPracticeOf(leader_); body && ui.stances()->get_value() != body->CurAttitude)
+    ui.stances()->set_value(body->CurAttitude);
   ui.m_State->m_Left->set_fillAmount(leader_->get_HealthValue());
   ui.m_State->m_Right->set_fillAmount(Energy::of(leader_).share());
   ui.m_sprint->m_cd->set_fillAmount(
@@ -263,9 +262,8 @@ void Wnd_RPG::ChangeMoveState() { isflying = !isflying; }
 
 void Wnd_RPG::UpdateFly() {
   auto& adventure = *RPGMapMgr::Instance;
-  UI_StateBnt& moveSwitch = *UIInfo->m_n15;
-  moveSwitch.set_enabled(!World::Instance->map->CantFly);
-  moveSwitch.m_Select->set_selectedIndex(isflying);
+  UIInfo->moveSwitch()->set_enabled(!World::Instance->map->CantFly);
+  UIInfo->moveSwitch()->m_Select->set_selectedIndex(isflying);
   bool wish = isflying, leaps = leader_->get_GongKind() == g_emGongKind::Body;
   if (leader_->get_GongKind() == g_emGongKind::Soul || wish == (leaps ? adventure.JumpMove : leader_->IsFlying)) return;
   if (!leader_->get_ViewRealdy() || !adventure.CheckChangeFlyState(leader_, wish)) return;

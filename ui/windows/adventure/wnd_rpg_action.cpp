@@ -24,7 +24,7 @@ static g_emSelectThingSort sortOf(Thing* thing) {
 void Wnd_RPGAction::ShowAct(const List<Ref<Thing>>& ts, Npc* him) {
   if (ts.empty()) return;
   if (!UIInfo) UIInfo = UI::InGame::UI_RpgAction::CreateInstance();
-  UIInfo->m_n0->removeChildrenToPool();
+  UIInfo->actions()->removeChildrenToPool();
   Ref<Thing> t = ts[0];
   for (auto& button : ThingRPGUICommamdDefine::get_sThingRPGUICommands().get(sortOf(t)))
     if (button->IsVaild(t, him) && !button->IsActed(t, him))
@@ -32,11 +32,11 @@ void Wnd_RPGAction::ShowAct(const List<Ref<Thing>>& ts, Npc* him) {
   for (auto& button : ThingUICommandDefine::get_sThingUICommands().get(sortOf(t)))
     if (button->RPG && !button->Hide && button->IsVaild(t, nullptr) && !button->IsActed(t, nullptr))
       offer(button->Name, button->IsEnable(t, nullptr), him, [button, t] { button->Act(t, nullptr); });
-  if (UIInfo->m_n0->get_childCount() > 0) Root::instance()->showPopup(UIInfo);
+  if (UIInfo->actions()->get_childCount() > 0) Root::instance()->showPopup(UIInfo);
 }
 
 void Wnd_RPGAction::offer(const Str& name, bool possible, Npc* actor, const Action<>& act) {
-  auto button = UIInfo->m_n0->addItemFromPool();
+  auto button = UIInfo->actions()->addItemFromPool();
   button->set_text(name);
   button->set_greyed(!possible);
   button->onClick().set([this, act, me = Ref(actor)] {

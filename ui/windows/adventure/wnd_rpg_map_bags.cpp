@@ -23,7 +23,7 @@ void Wnd_RPGMapBags::OnInit() {
   SingletonWindowEx::OnInit();
   clickback = true;
   set_closeButton(UIInfo->m_frame->getChild("n5"));
-  UIInfo->m_n145->itemRenderer = [this](int index, Element* entry) { render(index, entry); };
+  UIInfo->slots()->itemRenderer = [this](int index, Element* entry) { render(index, entry); };
   events_.add(g_emEvent::RPGBagsItemChange, [this](Thing*, const List<Value>&) { Uplist(); });
   center();
 }
@@ -41,7 +41,7 @@ void Wnd_RPGMapBags::OnHide() {
 }
 
 void Wnd_RPGMapBags::Uplist() {
-  if (get_isShowing()) UIInfo->m_n145->set_numItems(RPGMapMgr::BAG_COUNT);
+  if (get_isShowing()) UIInfo->slots()->set_numItems(RPGMapMgr::BAG_COUNT);
 }
 
 void Wnd_RPGMapBags::render(int index, Element* entry) {

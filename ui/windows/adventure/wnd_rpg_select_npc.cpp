@@ -28,7 +28,7 @@ void Wnd_RPGSelectNpc::OnInit() {
   SingletonWindowEx::OnInit();
   clickback = true;
   set_closeButton(UIInfo->m_frame->getChild("n5"));
-  UIInfo->m_n25->itemRenderer = [this](int index, Element* entry) { render(index, entry); };
+  UIInfo->people()->itemRenderer = [this](int index, Element* entry) { render(index, entry); };
   center();
 }
 
@@ -45,17 +45,17 @@ void Wnd_RPGSelectNpc::DoShow(ItemThing* thing, int bagidx) {
 void Wnd_RPGSelectNpc::OnUpdate() {
   SingletonWindowEx::OnUpdate();
   if (!UseThing || !RPGMapMgr::Instance->bags.Contains(UseThing)) return Hide();
-  UIInfo->m_n34->set_text(formatText("{0}*{1}", UseThing->GetName(), UseThing->Count));
+  UIInfo->itemText()->set_text(formatText("{0}*{1}", UseThing->GetName(), UseThing->Count));
   party_ = World::Instance->map->Things->GetPlayerActiveNpcs().copy();
-  UIInfo->m_n25->set_numItems(party_.Count());
+  UIInfo->people()->set_numItems(party_.Count());
 }
 
 void Wnd_RPGSelectNpc::render(int index, Element* entry) {
   constexpr int LingBar = 2, QiBar = 5;
   auto& row = *as<Row>(entry);
   Ref<Npc> member = party_[index];
-  UI::InGame::UI_NpcRolepaint* portrait = row.m_n362;
-  UI::TextField &name = *row.m_n356, &healthText = *row.m_n383, &energyText = *row.m_n384;
+  UI::InGame::UI_NpcRolepaint* portrait = row.portrait();
+  UI::TextField &name = *row.personName(), &healthText = *row.healthText(), &energyText = *row.energyText();
   if (row.get_data().toObject() != member.get()) NpcRolepaintMgr::get_Instance()->DoNpcRolepaint(member, {}, portrait);
   row.set_data(member.get());
   portrait->onClick().set([member] { Wnd_NpcInfo::get_Instance()->SetNpcSelect(member); });
@@ -77,8 +77,8 @@ void Wnd_RPGSelectNpc::UseItem(Npc* member, Element* entry) {
   Str name = item->GetName();
   if (Str refusal = consume(member); !refusal.empty()) return Prompt::tell(refusal);
   auto& row = *as<Row>(entry);
-  row.m_n382->set_text(formatText("{0} -1", name));
-  row.m_useitem->play([used = row.m_n382] { used->set_text(""); });
+  row.usedText()->set_text(formatText("{0} -1", name));
+  row.m_useitem->play([used = row.usedText()] { used->set_text(""); });
   if (item->Count < 1 || !item->IsValid) {
     Hide();
     RPGMapMgr::Instance->DeleBagThing(BagIdx, false, true);

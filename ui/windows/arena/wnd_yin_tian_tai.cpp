@@ -80,14 +80,14 @@ void Wnd_YinTianTai::OnInit() {
   ui.m_frame->closeButton()->onClick().add([this] { Esc(); });
   clickback = true;
   ui.m_Head->onClickItem().add([this] { SwitchPage(UIInfo->m_Head->get_selectedIndex()); });
-  ui.m_n81->onClickItem().add([this] { SelectFightType(UIInfo->m_n81->get_selectedIndex()); });
-  ui.m_n80->setVirtual();
-  ui.m_n80->itemRenderer = [this](int index, Element* line) { drawLine(index, line); };
+  ui.recordKinds()->onClickItem().add([this] { SelectFightType(UIInfo->recordKinds()->get_selectedIndex()); });
+  ui.records()->setVirtual();
+  ui.records()->itemRenderer = [this](int index, Element* line) { drawLine(index, line); };
   ui.m_mod->on(UI::EventType::Wheel).add([this](UI::Event* event) {
     figure_.turn(event->wheel);
     if (modNpc) UIInfo->m_mod->set_texture(make<UI::Picture>(figure_.draw(*modNpc)));
   });
-  ui.m_n88->onClick().add([this] {
+  ui.copyButton()->onClick().add([this] {
     if (selectNpc->ShareCode.empty()) return;
     Engine::Desktop::setClipboard(selectNpc->ShareCode.str());
     Prompt::tell(tr("已将分享码复制到粘贴板中。"));
@@ -116,11 +116,11 @@ void Wnd_YinTianTai::OnInit() {
 
 void Wnd_YinTianTai::setUpPlatform() {
   auto& ui = *UIInfo;
-  ui.m_n68->onChanged().add([box = ui.m_n68.get()] { platform().SetYtOpen(box->get_selected()); });
+  ui.takesPart()->onChanged().add([box = ui.takesPart().get()] { platform().SetYtOpen(box->get_selected()); });
   ui.m_ningqu->onClick().add(
       [this] { Prompt::confirm(tr("是否确定凝取灵石，这将触发一场战斗。"), [this] { RandomPage1Npc(-1); }); });
   ThingDef* stone = itemDef(SpiritStone);
-  if (stone) showThingIcon(ui.m_n89, stone);
+  if (stone) showThingIcon(ui.stonePicture(), stone);
 }
 
 // --- Opening and closing. An opponent waits off the map while the window is closed. ---
@@ -145,11 +145,12 @@ void Wnd_YinTianTai::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   if (!selectNpc) return Hide();
   auto& ui = *UIInfo;
-  ui.m_n68->set_selected(platform().get_IsYtOpen());
-  ui.m_n81->set_selectedIndex(logtype = CommentFightType::None);
+  ui.takesPart()->set_selected(platform().get_IsYtOpen());
+  ui.recordKinds()->set_selectedIndex(logtype = CommentFightType::None);
   ui.m_ningqu->set_visible(platform().get_HasAwardYt());
-  ui.m_n89->set_tooltip(platform().get_HasAwardYt() ? tr("应天台正在闪烁着光芒\n（灵石已经凝聚完成，可以凝取）")
-                                                    : tr("应天台的光芒黯淡了下来\n（正在凝聚灵石）"));
+  ui.stonePicture()->set_tooltip(platform().get_HasAwardYt()
+                                     ? tr("应天台正在闪烁着光芒\n（灵石已经凝聚完成，可以凝取）")
+                                     : tr("应天台的光芒黯淡了下来\n（正在凝聚灵石）"));
   ui.m_NpcInfoBnts->set_selectedIndex(0);
   SwitchPage(Own);
   enableTabs();
@@ -203,24 +204,24 @@ void Wnd_YinTianTai::fillRows(NpcFightOnline::Info* info, Npc* npc) {
     Str value;
   };
   const Line lines[] = {
-      {ui.m_n43, "姓名", npc ? npc->GetName() : Str()},
-      {ui.m_n94, "种族", npc ? npc->get_Race()->DisplayName : Str()},
-      {ui.m_n93, "称号", title ? title->GetTitle() : tr("无称号")},
-      {ui.m_n44, "功法", npc ? gongOf(*npc) : Str()},
-      {ui.m_n45, "底蕴", formatText("{0:F0}", info ? info->fightpower : 0)},
-      {ui.m_n46, "门派", info ? asTyped(info->npc_school) : Str()},
-      {ui.m_n47, "来历", info ? originOf(info->uid) : Str()},
-      {ui.m_n24, "灵刻",
+      {ui.personName(), "姓名", npc ? npc->GetName() : Str()},
+      {ui.race(), "种族", npc ? npc->get_Race()->DisplayName : Str()},
+      {ui.personTitle(), "称号", title ? title->GetTitle() : tr("无称号")},
+      {ui.method(), "功法", npc ? gongOf(*npc) : Str()},
+      {ui.power(), "底蕴", formatText("{0:F0}", info ? info->fightpower : 0)},
+      {ui.sect(), "门派", info ? asTyped(info->npc_school) : Str()},
+      {ui.origin(), "来历", info ? originOf(info->uid) : Str()},
+      {ui.mark(), "灵刻",
        !npc                     ? Str()
        : npc->ShareCode.empty() ? tr("尚未入玄")
                                 : npc->ShareCode},
   };
   for (auto& line : lines) {
-    line.row->m_n22->set_title(tr(line.label));
-    line.row->m_n21->set_text(line.value);
+    line.row->caption()->set_title(tr(line.label));
+    line.row->value()->set_text(line.value);
   }
-  ui.m_n90->set_visible(npc);
-  ui.m_n91->set_visible(!npc);
+  ui.facts()->set_visible(npc);
+  ui.nobodyText()->set_visible(!npc);
   ui.m_zhaolin->set_tooltip(page1npc ? Str() : tr("暂无目标，请先邀请或者随机一个目标"));
 }
 

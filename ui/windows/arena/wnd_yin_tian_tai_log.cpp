@@ -68,8 +68,8 @@ void Wnd_YinTianTai::listLog() {
   for (auto& fight : fightlogs)
     if (logtype == Why::None || fight->fighttype == logtype) showlogs.Add(fight);
   showlogs.Sort([](auto& a, auto& b) { return a->fightid < b->fightid; });
-  UIInfo->m_n80->set_numItems(showlogs.Count());
-  UIInfo->m_n80->refreshVirtualList();
+  UIInfo->records()->set_numItems(showlogs.Count());
+  UIInfo->records()->refreshVirtualList();
 }
 
 void Wnd_YinTianTai::drawLine(int index, Element* element) {
@@ -77,7 +77,7 @@ void Wnd_YinTianTai::drawLine(int index, Element* element) {
   const Line& fight = *showlogs[index];
   line->set_title(formatText(TFMgr::Get(storyOf(fight)), selectNpc->GetName(), asTyped(fight.tname)));
   line->m_awardtype->set_selectedIndex(awardFor(fight));
-  line->m_n0->onClick().set([line, id = fight.fightid] {
+  line->collectButton()->onClick().set([line, id = fight.fightid] {
     RPGMapMgr::Instance->YinTian->GetAward(id);
     line->m_awardtype->set_selectedIndex(AlreadyGiven);
     Prompt::tell(TFMgr::Get("领取的应天奖励将在返回门派以后获得。"));

@@ -18,14 +18,14 @@ constexpr float RemarkSeconds = 3;
 }  // namespace
 
 AuctionSeat::AuctionSeat(UI::InGame::UI_AuctionPerson* ui, bool mirrored)
-    : ui_(ui), portrait_(new NpcRolepaintUI(ui->m_n6)) {
+    : ui_(ui), portrait_(new NpcRolepaintUI(ui->portrait())) {
   portrait_->set_Contrary(mirrored);
   vacate();
 }
 
 void AuctionSeat::occupy(const Str& name, bool absent) {
   ui_->set_visible(true);
-  ui_->m_n1->set_text(name);
+  ui_->plate()->set_text(name);
   ui_->m_miss->set_selectedIndex(absent);
   ui_->m_talk->set_visible(false);
   reset();
@@ -33,16 +33,17 @@ void AuctionSeat::occupy(const Str& name, bool absent) {
 
 void AuctionSeat::seat(Npc* ours) {
   occupy(ours->GetName(), false);
-  ui_->m_n1->set_skin("plaquered");
+  ui_->plate()->set_skin("plaquered");
   portrait_->SetNpc(ours);
 }
 
 void AuctionSeat::seat(AuctionData::Customer* rival) {
   rival_ = rival;
   occupy(rival->name, rival->isAbsent());
-  ui_->m_n1->set_skin("plaque");
-  ui_->m_n1->set_tooltip(rival->schoolname);
-  if (rival->lseed != 0) return WindowExtension::ShowPaint(ui_->m_n6, JianghuMgr::Instance->GetNpc(rival->lseed), true);
+  ui_->plate()->set_skin("plaque");
+  ui_->plate()->set_tooltip(rival->schoolname);
+  if (rival->lseed != 0)
+    return WindowExtension::ShowPaint(ui_->portrait(), JianghuMgr::Instance->GetNpc(rival->lseed), true);
   Ref looks = new NpcRolepaintPartData;
   looks->sex = rival->sex;
   portrait_->RandomRolePartData(looks, rival->PaintSeed, ScarRate, ImprintRate);
@@ -51,17 +52,17 @@ void AuctionSeat::seat(AuctionData::Customer* rival) {
 void AuctionSeat::vacate() {
   rival_ = nullptr;
   portrait_->UIHide();
-  ui_->m_n1->set_tooltip({});
+  ui_->plate()->set_tooltip({});
   ui_->set_visible(false);
 }
 
 void AuctionSeat::reset() {
   for (auto& mark : {ui_->m_pass, ui_->m_highprice, ui_->m_curround}) mark->set_selectedIndex(0);
-  ui_->m_n10->set_visible(false);
+  ui_->speech()->set_visible(false);
 }
 
 void AuctionSeat::SetAddPrice(int add) {
-  ui_->m_n10->set_visible(true);
+  ui_->speech()->set_visible(true);
   ui_->m_money->set_text(add < 1 ? TFMgr::Get("过") : Str(formatText("+{0}!", add)));
   ui_->m_price->play();
 }

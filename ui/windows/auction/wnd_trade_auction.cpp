@@ -66,18 +66,18 @@ void Wnd_TradeAuction::OnInit() {
   ui.m_add1000->onClick().set([this] { Bid(1000); });
   ui.m_skip->onClick().set([this] { Bid(0); });
   ui.m_skipall->onClick().set([this] { skip_ = Skip::All; });
-  ui.m_n78->itemRenderer = [this](int index, Element* row) { row->set_text(messages_[index]); };
-  ui.m_n78->setVirtual();
+  ui.messages()->itemRenderer = [this](int index, Element* row) { row->set_text(messages_[index]); };
+  ui.messages()->setVirtual();
 }
 
 void Wnd_TradeAuction::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   if (!bill_) return Hide();
   if (isRansom_) {
-    UIInfo->m_n59->set_text(TFMgr::Get("赎人"));
+    UIInfo->heading()->set_text(TFMgr::Get("赎人"));
     return showBill();
   }
-  UIInfo->m_n59->set_text(house_->tradeAuction ? house_->tradeAuction->DisplayName : Str());
+  UIInfo->heading()->set_text(house_->tradeAuction ? house_->tradeAuction->DisplayName : Str());
   UIInfo->m_page->set_selectedIndex(Lots);
   UIInfo->m_bid->set_selectedIndex(0);
   RefreshLeftMoneyShow();
@@ -93,7 +93,7 @@ void Wnd_TradeAuction::OnHide() {
   UI::Tweens::kill(UIInfo->m_showItemList);
   if (house_ && !isRansom_) house_->Stop();
   for (auto& seat : seats_) seat.vacate();
-  UIInfo->m_n78->set_numItems(0);
+  UIInfo->messages()->set_numItems(0);
   messages_.clear();
   house_ = nullptr;
   bill_.reset();
@@ -109,19 +109,19 @@ void Wnd_TradeAuction::SetAuctionItem(AuctionItem& item, UI_AuctionItem& cell, i
 
   TradeItem* good = item.tradeItem;
   ThingDef* def = item.itemName().empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Item, item.itemName());
-  cell.m_n11->set_text(good ? good->GetDisplayName() : def->get_ThingName());
+  cell.itemName()->set_text(good ? good->GetDisplayName() : def->get_ThingName());
   if (def) {
-    showThingIcon(cell.m_n2, def);
+    showThingIcon(cell.picture(), def);
   } else {
-    cell.m_n2->set_url(good->GetIcon());
-    cell.m_n2->set_color(good->GetColor());
+    cell.picture()->set_url(good->GetIcon());
+    cell.picture()->set_color(good->GetColor());
   }
   Str tip = good ? good->GetToolTips() : def->get_Desc();
   cell.setTooltip([tip, hints = Str(hints)](Element* shown, const Value&) {
     return as<UI_AuctionItem>(shown)->m_unknow->get_selectedIndex() == 1 ? hints : tip;
   });
-  cell.m_n24->set_visible(index >= 0);
-  if (index >= 0) cell.m_n23->set_text(GameUlt::Num2BigString(index + 1));
+  cell.numberBox()->set_visible(index >= 0);
+  if (index >= 0) cell.numberText()->set_text(GameUlt::Num2BigString(index + 1));
 }
 
 UI_AuctionItem& Wnd_TradeAuction::cellAt(int index) const {
@@ -164,8 +164,8 @@ void Wnd_TradeAuction::CheckSeeUnknow() {
 
 void Wnd_TradeAuction::AddMessage(const Str& text) {
   messages_.push_back(text);
-  UIInfo->m_n78->set_numItems(int(messages_.size()));
-  UIInfo->m_n78->scrollToView(int(messages_.size()) - 1);
+  UIInfo->messages()->set_numItems(int(messages_.size()));
+  UIInfo->messages()->scrollToView(int(messages_.size()) - 1);
 }
 
 }  // namespace Tolvaran

@@ -74,14 +74,14 @@ Task<> Wnd_TradeAuction::Trade(int lot) {
 
 void Wnd_TradeAuction::announce(int lot, bool last) {
   auto& ui = *UIInfo;
-  SetAuctionItem(*house_->AuctionItems[lot], *ui.m_n11, -1);
+  SetAuctionItem(*house_->AuctionItems[lot], *ui.currentLot(), -1);
   ui.m_nowprice->set_text(std::to_string(Bidding::OpeningPrice));
   ui.m_warnlevel->set_selectedIndex(0);
   Str round = last ? TFMgr::Get("最后一轮竞拍") : Str(formatText(TFMgr::Get("第{0}轮竞拍"), lot + 1));
   ui.m_tradetitle->set_text(round);
   AddMessage(round);
   AddMessage(formatText(TFMgr::Get("竞拍品:[{0}]"),
-                        house_->AuctionItems[lot]->IsHide() ? Str("？？？") : ui.m_n11->m_n11->get_text()));
+                        house_->AuctionItems[lot]->IsHide() ? Str("？？？") : ui.currentLot()->itemName()->get_text()));
   for (auto& seat : seats_) seat.reset();
 }
 

@@ -21,7 +21,7 @@ void showFondness(UI::InGame::UI_FavourSlider_action* slider, Npc* beast, const 
   slider->set_min(float(def->MinExp));
   slider->set_max(float(def->MaxExp));
   slider->set_value(beasts.GetActionExp(beast, action));
-  slider->m_n28->m_Kind->set_selectedIndex(std::max(beasts.GetActionLevel(beast, action) - 1, 0));
+  slider->face()->m_Kind->set_selectedIndex(std::max(beasts.GetActionLevel(beast, action) - 1, 0));
 }
 
 Str fondnessText(Npc* beast, const Str& action) {

@@ -24,7 +24,7 @@ void Wnd_LsActionRecord::OnInit() {
   SingletonWindowEx::OnInit();
   useFrame(this, UIInfo->m_frame);
   ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, {CommentSecondaryUITypes::BehaviorRecordSpiritBeast});
-  UIInfo->m_n3->nodeRenderer = [this](UI::TreeNode* node, Component* cell) { renderNode(node, cell); };
+  UIInfo->deeds()->nodeRenderer = [this](UI::TreeNode* node, Component* cell) { renderNode(node, cell); };
 }
 
 void Wnd_LsActionRecord::OnShowUpdate(const Objects& objs) {
@@ -38,7 +38,7 @@ void Wnd_LsActionRecord::OnShowUpdate(const Objects& objs) {
 
 void Wnd_LsActionRecord::showDecisions() {
   LingShouMgr& beasts = *LingShouMgr::Instance;
-  UI::TreeNode& root = *UIInfo->m_n3->get_rootNode();
+  UI::TreeNode& root = *UIInfo->deeds()->get_rootNode();
   Tree* mind = npc->JobEngine->get_SearchTree();
   root.removeChildren();
   for (auto& type : beasts.GetActionTypeList()) {
@@ -53,7 +53,7 @@ void Wnd_LsActionRecord::showDecisions() {
     }
     if (folder->get_childCount() > 0) root.addChild(folder);
   }
-  UIInfo->m_n3->expandAll();
+  UIInfo->deeds()->expandAll();
 }
 
 void Wnd_LsActionRecord::renderNode(UI::TreeNode* node, Component* cell) {
@@ -61,14 +61,14 @@ void Wnd_LsActionRecord::renderNode(UI::TreeNode* node, Component* cell) {
   const Str name = node->data.toText();
   if (node->get_isFolder()) {
     LsActionTypeDef& type = *LingShouMgr::Instance->GetActionType(name);
-    item.m_n4->set_text(type.Desc);
+    item.groupName()->set_text(type.Desc);
     return item.set_tooltip(type.Tip);
   }
   const Str deed = LingShouMgr::Instance->GetActionDef(name)->Desc;
-  item.m_n6->set_text(deed);
-  item.m_n9->set_text(fondnessText(npc, name));
+  item.deedName()->set_text(deed);
+  item.fondnessText()->set_text(fondnessText(npc, name));
   item.set_tooltip(deed);
-  showFondness(item.m_n1, npc, name);
+  showFondness(item.fondness(), npc, name);
 }
 
 void Wnd_LsActionRecord::showCounts() {
@@ -80,7 +80,7 @@ void Wnd_LsActionRecord::showCounts() {
       lines += tr("{0}:{1}次\n", LingShouMgr::Instance->GetActionDef(action)->Desc, counts.get(action));
   });
   if (lines.empty()) lines = tr("暂未发生任何行为。") + "\n";
-  UIInfo->m_n2->set_text(tr("过去三天行为数量：") + "\n" + lines);
+  UIInfo->summary()->set_text(tr("过去三天行为数量：") + "\n" + lines);
 }
 
 }  // namespace Tolvaran

@@ -34,8 +34,8 @@ void Wnd_LsFoodInfo::OnInit() {
   SingletonWindowEx::OnInit();
   useFrame(this, UIInfo->m_frame);
   ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, {CommentSecondaryUITypes::FeedSpiritBeast});
-  UIInfo->m_n34->itemRenderer = [this](int index, Element* entry) { renderFood(index, entry); };
-  UIInfo->m_n34->setVirtual();
+  UIInfo->foods()->itemRenderer = [this](int index, Element* entry) { renderFood(index, entry); };
+  UIInfo->foods()->setVirtual();
 }
 
 void Wnd_LsFoodInfo::OnShowUpdate(const Objects& objs) {
@@ -44,13 +44,13 @@ void Wnd_LsFoodInfo::OnShowUpdate(const Objects& objs) {
   auto beast = openedWith<Wnd_LsFoodInfo>(objs);
   knowfoods = LingShouMgr::Instance->GetKnowFood().copy();
   knowfoods.RemoveAll([](const Str& food) { return !LingShouMgr::Instance->GetLsFoodNutrition(food); });
-  UIInfo->m_n34->set_numItems(knowfoods.Count());
+  UIInfo->foods()->set_numItems(knowfoods.Count());
   UIInfo->m_frame->set_text(beast ? tr("食物营养（{0}）", beast->GetName()) : tr("食物营养"));
 }
 
 void Wnd_LsFoodInfo::OnHide() {
   SingletonWindowEx::OnHide();
-  UIInfo->m_n34->set_numItems(0);
+  UIInfo->foods()->set_numItems(0);
   knowfoods = nullptr;
 }
 
@@ -63,7 +63,7 @@ void Wnd_LsFoodInfo::renderFood(int index, Element* entry) {
   row.m_item->set_title("");
   row.m_item->m_count->set_visible(false);
   row.m_item->set_tooltip(item.get_Desc());
-  row.m_n43->set_text(item.get_ThingName());
+  row.foodName()->set_text(item.get_ThingName());
   row.m_foodtype->set_text(type.empty() ? tr("特殊") : type);
   row.m_foodvalue->set_text(nutritionLines(food));
   row.m_foodfat->set_text(std::to_string(food.Fat));

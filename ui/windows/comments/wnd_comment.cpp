@@ -84,7 +84,7 @@ void Wnd_Comment::OnInit() {
     column->list->itemRenderer = [this, column](int index, Element* row) { drawRow(*column, index, as<Row>(row)); };
     column->list->get_scrollPane()->onScroll().add([this, column] { scrolled(*column); });
   }
-  ui.m_TextField_Sum->m_n88->set_visible(false);  // no task to tick off
+  ui.m_TextField_Sum->tickBox()->set_visible(false);  // no task to tick off
   ui.m_TextField_Comment->m_title->onChanged().add([this] { countLetters(); });
   ui.m_Btn_Comment->onClick().add([this] { send(); });
   ui.m_TextField_UserName->set_tooltip(TFMgr::Get("点击更改道号"));
@@ -139,9 +139,9 @@ void Wnd_Comment::reset() {
     column->comments = nullptr;
     column->list->set_numItems(0);
   }
-  UIInfo->m_n25->set_visible(true);
-  UIInfo->m_n28->set_visible(false);
-  UIInfo->m_n169->set_visible(false);
+  UIInfo->waiting()->set_visible(true);
+  UIInfo->nothingSaid()->set_visible(false);
+  UIInfo->noAnswer()->set_visible(false);
   UIInfo->m_TextField_Sum->set_title("");
 }
 
@@ -153,9 +153,9 @@ void Wnd_Comment::ShowComments(const Str& commentName, const Str& commentMode, c
   column.comments = list;
   for (auto each : {&best_, &newest_})
     if (each->comments) draw(*each);
-  UIInfo->m_n25->set_visible(false);
-  UIInfo->m_n28->set_visible(list.empty());
-  UIInfo->m_n169->set_visible(false);
+  UIInfo->waiting()->set_visible(false);
+  UIInfo->nothingSaid()->set_visible(list.empty());
+  UIInfo->noAnswer()->set_visible(false);
 }
 
 void Wnd_Comment::draw(Column& column) {
@@ -166,9 +166,9 @@ void Wnd_Comment::draw(Column& column) {
 void Wnd_Comment::TimedOut() {
   asked_ = Nothing;
   for (auto column : {&best_, &newest_}) column->list->set_numItems(0);
-  UIInfo->m_n25->set_visible(false);
-  UIInfo->m_n28->set_visible(false);
-  UIInfo->m_n169->set_visible(true);
+  UIInfo->waiting()->set_visible(false);
+  UIInfo->nothingSaid()->set_visible(false);
+  UIInfo->noAnswer()->set_visible(true);
 }
 
 void Wnd_Comment::UpdateSum(const Str& commentName, int userLikeSum) {
@@ -189,9 +189,9 @@ void Wnd_Comment::scrolled(Column& column) {
 
 void Wnd_Comment::drawRow(Column& column, int index, Row* row) {
   bool waits = index >= column.comments.Count();
-  row->m_n66->set_visible(!waits);
-  row->m_n91->set_visible(!waits);
-  row->m_n89->set_visible(waits);
+  row->line()->set_visible(!waits);
+  row->comment()->set_visible(!waits);
+  row->waiting()->set_visible(waits);
   if (!waits) fill(*row, column.comments[index]);
 }
 
@@ -243,7 +243,7 @@ void Wnd_Comment::insertOwn(const Str& id, const Str& text, const Str& time, con
   if (takes(newest_)) newest_.comments.Insert(0, comment);
   for (auto column : {&best_, &newest_})
     if (column->comments) draw(*column);
-  UIInfo->m_n28->set_visible(false);
+  UIInfo->nothingSaid()->set_visible(false);
 }
 
 void Wnd_Comment::ModifyComment(const Str& commentName, const Str& commentID, const Str& msg) {

@@ -43,16 +43,16 @@ bool hasOtherLook(const CosmeticsDef& def) {
 Panel_Cosmetics::Panel_Cosmetics(UI::InGame::UI_PlayerCosmeticsPanel* layout) : UIInfo(layout) {
   auto& info = *UIInfo;
   for (auto& tab : Tabs) {
-    UI::Element* button = info.m_n100->getChild(tab.name);
+    UI::Element* button = info.kinds()->getChild(tab.name);
     button->set_text(TFMgr::Get(tab.title));
     button->set_data(Kinds{tab.kind});
     button->onClick().set([this, button] { chooseKind(button); });
     TypeBtns.Add(button);
   }
   auto clicked = [](UI::ListView* list) { return list->getChildAt(std::max(list->get_selectedIndex(), 0)); };
-  info.m_n84->onClickItem().set([=, this] { OnClickOrigin(clicked(UIInfo->m_n84)); });
-  info.m_n90->onClickItem().set([=, this] { OnClickCosmetic(clicked(UIInfo->m_n90)); });
-  info.m_n76->onClick().set(this, &Panel_Cosmetics::backToOverview);
+  info.origins()->onClickItem().set([=, this] { OnClickOrigin(clicked(UIInfo->origins())); });
+  info.looks()->onClickItem().set([=, this] { OnClickCosmetic(clicked(UIInfo->looks())); });
+  info.backButton()->onClick().set(this, &Panel_Cosmetics::backToOverview);
   info.m_reset->onClick().set(this, &Panel_Cosmetics::ResetCurTypeUse);
 }
 
@@ -94,7 +94,7 @@ void Panel_Cosmetics::UpdateCosmeticsCount() {
     as<UI::InGame::UI_CosmeticsTypeLabel>(button.get())->m_count->set_text(std::to_string(count));
     all += count;
   }
-  UIInfo->m_n64->set_text(TFMgr::Get("外观数量：{0}", {all}));
+  UIInfo->total()->set_text(TFMgr::Get("外观数量：{0}", {all}));
 }
 
 void Panel_Cosmetics::chooseKind(UI::Element* tab) {
@@ -106,10 +106,10 @@ void Panel_Cosmetics::chooseKind(UI::Element* tab) {
 
 void Panel_Cosmetics::ShowCosmeticsByTypes() {
   auto& info = *UIInfo;
-  info.m_n77->set_text(CurTitle);
+  info.heading()->set_text(CurTitle);
   info.m_Mode->set_selectedIndex(OneKind);
-  info.m_n84->removeChildrenToPool();
-  info.m_n78->set_text(TFMgr::Get("数量：{0}", {GetUnLockCosmeticsByTypes(CurTypes).Count()}));
+  info.origins()->removeChildrenToPool();
+  info.countText()->set_text(TFMgr::Get("数量：{0}", {GetUnLockCosmeticsByTypes(CurTypes).Count()}));
   int chosen = 0;
   for (auto kind : CurTypes) {
     for (auto& def : PlayerCosmeticsMgr::Instance()->GetAllOriginDefByType(kind)) {
@@ -117,19 +117,19 @@ void Panel_Cosmetics::ShowCosmeticsByTypes() {
       if (!origin) continue;
       auto race = as<RaceDef>(origin);
       auto thing = as<ThingDef>(origin);
-      auto entry = info.m_n84->addItemFromPool();
+      auto entry = info.origins()->addItemFromPool();
       entry->set_text(race ? race->DisplayName : thing->get_ThingName());
       entry->set_tooltip(race ? race->Desc : thing->get_Desc());
       entry->set_data(def);
       entry->set_name(def->Origin);
-      if (def->Origin == CurOrigin) chosen = info.m_n84->get_childCount() - 1;
+      if (def->Origin == CurOrigin) chosen = info.origins()->get_childCount() - 1;
     }
   }
-  bool any = info.m_n84->get_childCount() > 0;
+  bool any = info.origins()->get_childCount() > 0;
   info.m_HasCosmetics->set_selectedIndex(any);
   if (!any) return;
-  info.m_n84->set_selectedIndex(chosen);
-  OnClickOrigin(info.m_n84->getChildAt(chosen));
+  info.origins()->set_selectedIndex(chosen);
+  OnClickOrigin(info.origins()->getChildAt(chosen));
 }
 
 // --- Looks of one thing
@@ -141,7 +141,7 @@ bool Panel_Cosmetics::isInUse(const CosmeticsDef& def, const CosmeticsData& look
 }
 
 void Panel_Cosmetics::OnClickOrigin(UI::Element* entry) {
-  auto& list = *UIInfo->m_n90;
+  auto& list = *UIInfo->looks();
   CurOrigin = entry->get_name();
   Ref def = as<CosmeticsDef>(entry->get_data().toObject());
   list.removeChildrenToPool();

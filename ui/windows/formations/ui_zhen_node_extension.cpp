@@ -72,9 +72,9 @@ void UIZhenNodeExtension::markSlot(Cell* cell, int pos, SlotMark mark, bool show
 
 void UIZhenNodeExtension::InitNodeNpc(Cell* cell, Npc* npc) {
   GongDef* gong = npc ? npc->get_Practice()->get_Gong() : nullptr;
-  cell->m_n17->set_text(npc ? npc->GetName() : tr("点击配置"));
-  cell->m_n54->set_visible(npc);
-  cell->m_n54->m_Fouls->set_selectedIndex(gong ? int(gong->ElementKind) : 0);
+  cell->caption()->set_text(npc ? npc->GetName() : tr("点击配置"));
+  cell->elementMark()->set_visible(npc);
+  cell->elementMark()->m_Fouls->set_selectedIndex(gong ? int(gong->ElementKind) : 0);
   cell->set_data2(npc ? Value(npc->ID) : Value());
 }
 

@@ -63,9 +63,9 @@ bool Wnd_AccidentZhen::MakeAccidentZhen(ZhenScheme* scheme) {
 
 void Wnd_AccidentZhen::OnInit() {
   SingletonWindowEx::OnInit();
-  auto& detail = *UIInfo->m_n0;
+  auto& detail = *UIInfo->details();
   SetFull();
-  set_closeButton(UIInfo->m_n8);
+  set_closeButton(UIInfo->cancelButton());
   detail.set_draggable(true);
   detail.m_suitinfo->m_title->setOutline(1, {0, 0, 0, 1});
   for (UI::RichTextField* text : {detail.m_propinfo, detail.m_suitinfo->m_title})
@@ -112,8 +112,8 @@ void Wnd_AccidentZhen::UpdateInfo() {
   if (!burdened.empty())
     text = tr("{0}\n[color=#FF0000]<ti tip='阵法每秒消耗灵气大于阵眼灵气的0.5%'>以下角色负担较大：\n{1}</ti>[/color]",
               text, joinLines(burdened));
-  UIInfo->m_n0->m_propinfo->set_text(onDark(text));
-  UIInfo->m_n0->m_suitinfo->set_text(onDark(mgr.GetZhenSuitInfoStr(z4Info.get())));
+  UIInfo->details()->m_propinfo->set_text(onDark(text));
+  UIInfo->details()->m_suitinfo->set_text(onDark(mgr.GetZhenSuitInfoStr(z4Info.get())));
   preview_->showMembers(useNpc);
 }
 

@@ -45,14 +45,14 @@ void Wnd_CreateZhen::OnInit() {
   auto onClick = [](std::initializer_list<Element*> buttons, const Action<>& act) {
     for (Element* button : buttons) button->onClick().add([act] { act(); });
   };
-  onClick({ui.m_frame->m_n5, ui.m_n186, ui.m_close2}, [this] { BackToStart(); });
+  onClick({ui.m_frame->closeButton(), ui.backButton(), ui.m_close2}, [this] { BackToStart(); });
   onClick({ui.m_back2list, ui.m_back2list2}, [this] { Back2List(); });
-  onClick({ui.m_n25, ui.m_reset2}, [this] { ResetAll(); });
-  onClick({ui.m_n24, ui.m_save2}, [this] { save(); });
+  onClick({ui.resetButton(), ui.m_reset2}, [this] { ResetAll(); });
+  onClick({ui.saveButton(), ui.m_save2}, [this] { save(); });
   onClick({ui.m_viewallnode2}, [] { Wnd_ShowAllZhenNode::get_Instance()->Show(); });
-  onClick({ui.m_n38}, [this] { inScheme() ? deploy() : Wnd_ShowAllZhenNode::get_Instance()->Show(); });
-  onClick({ui.m_n39}, [this] { share(); });
-  onClick({ui.m_n40}, [this] { useShare(); });
+  onClick({ui.nodesButton()}, [this] { inScheme() ? deploy() : Wnd_ShowAllZhenNode::get_Instance()->Show(); });
+  onClick({ui.shareButton()}, [this] { share(); });
+  onClick({ui.pasteButton()}, [this] { useShare(); });
   filters_.bind(ui, [this] { selectZhenNode->Research(); });
   bindNodes();
   bindSchemes();
@@ -64,8 +64,8 @@ void Wnd_CreateZhen::OnShown(const Objects& objs) {
   SelectShapeID(0);
   showFrame(ListOnly);
   const bool makingMaps = GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
-  UIInfo->m_n105->set_visible(makingMaps);
-  UIInfo->m_n40->set_visible(!makingMaps);
+  UIInfo->mapMakerGroup()->set_visible(makingMaps);
+  UIInfo->pasteButton()->set_visible(!makingMaps);
 }
 
 // The hot key closes it from any page.
@@ -145,7 +145,7 @@ void Wnd_CreateZhen::RecalcZhenSchemeValue() {
 
   ui.m_editlegal->set_selectedIndex(selectNodeShape->Legal);
   ui.m_notsave->set_selectedIndex(draft_.changed());
-  for (auto button : {ui.m_n24, ui.m_save2}) button->set_greyed(!draft_.changed());
+  for (auto button : {ui.saveButton(), ui.m_save2}) button->set_greyed(!draft_.changed());
   RefreshZhenTitle();
 }
 

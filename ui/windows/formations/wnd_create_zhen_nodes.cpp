@@ -19,14 +19,14 @@ void Wnd_CreateZhen::bindNodes() {
   Map->onRemove = [this](ZhenCell cell) { UnSetZhenNode(cell); };
   Map->onRemovalPreview = [this](int node) { showShapeDetail->ShowSub(selectNodeShape, inScheme() ? -1 : node); };
   Map->placeForTip = [this](ZhenCell cell) { return placeForTip(cell); };
-  useLightLetters(ui.m_n225->m_title);
+  useLightLetters(ui.nodeText()->m_title);
   ui.m_base->onClick().add(this, &Wnd_CreateZhen::stopOffering);
-  ui.m_n220->onClick().add(this, &Wnd_CreateZhen::RotNode);
-  ui.m_n221->onClick().add([this] {
+  ui.turnButton()->onClick().add(this, &Wnd_CreateZhen::RotNode);
+  ui.removeButton()->onClick().add([this] {
     if (inspected_) UnSetZhenNode(*inspected_);
     HideNodeInfo();
   });
-  ui.m_n229->onClick().add(this, &Wnd_CreateZhen::HideNodeInfo);
+  ui.closeNodeButton()->onClick().add(this, &Wnd_CreateZhen::HideNodeInfo);
   for (auto button : {ui.m_selectFakeNpc0, ui.m_selectFake})
     button->onClick().add(this, &Wnd_CreateZhen::SelectZhenNodeNpc);
 }
@@ -130,9 +130,9 @@ void Wnd_CreateZhen::ShowNodeInfo(ZhenCell cell) {
   ui.m_TitleRate->set_selectedIndex(node.def->Lv);
   UIZhenNodeExtension::InitNode(ui.m_node, node.def, 0);
   ui.m_nodename->set_text(node.def->DisplayName);
-  ui.m_n225->set_text(texts.slots + "\n" + texts.suits);
+  ui.nodeText()->set_text(texts.slots + "\n" + texts.suits);
   if (node.npc) ui.m_fakeNpcName->set_text(node.npc->GetName());
-  ui.m_n240->set_visible(bool(node.npc));
+  ui.personRow()->set_visible(bool(node.npc));
   ui.m_selectFakeNpc0->set_visible(!node.npc);
 }
 

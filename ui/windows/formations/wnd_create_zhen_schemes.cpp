@@ -43,10 +43,10 @@ void Wnd_CreateZhen::bindSchemes() {
   ui.m_editzhanname->onClick().add(this, &Wnd_CreateZhen::renameScheme);
   ui.m_shapetoscheme->onClick().add(this, &Wnd_CreateZhen::Shape2Scheme);
   ui.m_schemetoshape->onClick().add([this] { afterAskingToSave([this] { SelectShapeID(nShapeID); }); });
-  ui.m_n267->onClickItem().add([this](UI::Event* event) {
-    openSchemeSlot(picked_->ID, UIInfo->m_n267->getChildIndex(clickedEntry<Element>(event)));
+  ui.schemes()->onClickItem().add([this](UI::Event* event) {
+    openSchemeSlot(picked_->ID, UIInfo->schemes()->getChildIndex(clickedEntry<Element>(event)));
   });
-  ui.m_n137->m_n5->onClick().add([this] { UIInfo->m_s2scheme->set_selectedIndex(0); });
+  ui.schemeFrame()->closeButton()->onClick().add([this] { UIInfo->m_s2scheme->set_selectedIndex(0); });
   int slot = 0;
   for (auto button : {ui.m_scheme1, ui.m_scheme2, ui.m_scheme3})
     button->onClick().add([this, slot = slot++] { openSchemeSlot(nShapeID, slot); });
@@ -67,9 +67,9 @@ void Wnd_CreateZhen::showSchemeSlots(ZhenShape& shape) {
   auto schemes = schemesOf(shape.ID);
   schemes.resize(SchemesPerShape);
   for (int i = 0; i < SchemesPerShape; ++i) {
-    auto& slot = *Misc::GetOrAddChild<UI::InGame::UI_ZhenInfo>(UIInfo->m_n267, i);
-    slot.m_n260->set_text(schemes[i] ? schemes[i]->name : tr("未命名配置"));
-    slot.m_n255->m_state->set_selectedIndex(schemes[i] != nullptr);
+    auto& slot = *Misc::GetOrAddChild<UI::InGame::UI_ZhenInfo>(UIInfo->schemes(), i);
+    slot.schemeName()->set_text(schemes[i] ? schemes[i]->name : tr("未命名配置"));
+    slot.usedMark()->m_state->set_selectedIndex(schemes[i] != nullptr);
     slot.set_tooltip(schemeTip(schemes[i]));
   }
 }

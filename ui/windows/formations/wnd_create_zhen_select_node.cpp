@@ -11,18 +11,18 @@ constexpr int NoSidePanel = 0, PickerPanel = 1;
 void Wnd_CreateZhen_SelectNode::OnInit() {
   auto showDetails = [this](ZhenNodeDef* def) {
     Wnd_ZhenNodeTip::close();
-    Wnd_ZhenNodeTip::fill(*UIInfo->m_n211, *def, nullptr, *make<ZhenNodeTipInfo>());
+    Wnd_ZhenNodeTip::fill(*UIInfo->nodeTip(), *def, nullptr, *make<ZhenNodeTipInfo>());
     UIInfo->m_ShowTips->set_selectedIndex(1);
   };
-  nodeRender.Init(UIInfo->m_n55, showDetails, false);
-  UIInfo->m_n213->onClick().add(this, &Wnd_CreateZhen_SelectNode::SelectNode);
-  UIInfo->m_n214->onClick().add(this, &Wnd_CreateZhen_SelectNode::HideTips);
+  nodeRender.Init(UIInfo->nodes(), showDetails, false);
+  UIInfo->placeButton()->onClick().add(this, &Wnd_CreateZhen_SelectNode::SelectNode);
+  UIInfo->cancelButton()->onClick().add(this, &Wnd_CreateZhen_SelectNode::HideTips);
 }
 
 void Wnd_CreateZhen_SelectNode::Select(const Str& title, const ZhenNodeGListRender::Test& listed,
                                        const Action<ZhenNodeDef*>& take) {
   UIInfo->m_extra->set_selectedIndex(PickerPanel);
-  UIInfo->m_n60->set_text(title);
+  UIInfo->nodesTitle()->set_text(title);
   m_CheckShow = listed;
   m_Callback = take;
   Research();
@@ -30,7 +30,7 @@ void Wnd_CreateZhen_SelectNode::Select(const Str& title, const ZhenNodeGListRend
 
 void Wnd_CreateZhen_SelectNode::Research() {
   if (UIInfo->m_extra->get_selectedIndex() == NoSidePanel || !m_CheckShow) return;
-  UIInfo->m_n57->set_visible(nodeRender.Select(m_CheckShow) == 0);
+  UIInfo->noNodes()->set_visible(nodeRender.Select(m_CheckShow) == 0);
 }
 
 void Wnd_CreateZhen_SelectNode::Hide() {

@@ -17,17 +17,17 @@ namespace Tolvaran {
 
 void Wnd_CreateZhen::InitShapeList() {
   auto& ui = *UIInfo;
-  ui.m_n28->itemRenderer = [this](int row, Element* entry) { renderShape(row, entry); };
-  ui.m_n28->setVirtual();
-  ui.m_n28->onClickItem().add([this](UI::Event* event) {
+  ui.shapes()->itemRenderer = [this](int row, Element* entry) { renderShape(row, entry); };
+  ui.shapes()->setVirtual();
+  ui.shapes()->onClickItem().add([this](UI::Event* event) {
     auto shape = clickedEntry<Element>(event)->get_data().to<ZhenShape*>();
     shape ? showShapePanel(shape) : SelectShapeID(0);
   });
   ui.m_addshape->onClick().add(this, &Wnd_CreateZhen::createEmptyShape);
-  ui.m_n250->onClick().add(this, &Wnd_CreateZhen::renameShape);
-  ui.m_n266->onClick().add(this, &Wnd_CreateZhen::copyShape);
-  ui.m_n262->onClick().add(this, &Wnd_CreateZhen::deleteShape);
-  ui.m_n263->onClick().add([this] { SelectShapeID(picked_->ID); });
+  ui.renameButton()->onClick().add(this, &Wnd_CreateZhen::renameShape);
+  ui.copyButton()->onClick().add(this, &Wnd_CreateZhen::copyShape);
+  ui.deleteButton()->onClick().add(this, &Wnd_CreateZhen::deleteShape);
+  ui.openButton()->onClick().add([this] { SelectShapeID(picked_->ID); });
 }
 
 // Those of secret arts first, then the newest.
@@ -36,7 +36,7 @@ void Wnd_CreateZhen::RefreshShapeList() {
   for (auto& [id, shape] : ZhenMgr::Instance->m_mapZhenShape)
     if (!shape->Enemy) shapes_.push_back(shape);
   std::ranges::sort(shapes_, std::greater(), [](ZhenShape* shape) { return std::pair(shape->nSystem, shape->ID); });
-  UIInfo->m_n28->set_numItems(int(shapes_.size()) + 1);
+  UIInfo->shapes()->set_numItems(int(shapes_.size()) + 1);
 }
 
 void Wnd_CreateZhen::renderShape(int row, Element* entry) {
@@ -45,20 +45,20 @@ void Wnd_CreateZhen::renderShape(int row, Element* entry) {
   item.set_name(std::to_string(row));
   item.set_data(Value(shape));
   item.set_tooltip(shape ? shape->Descript : Str());
-  item.m_n1->set_text(shape ? shape->ShapeName : tr("新建阵图"));
+  item.shapeName()->set_text(shape ? shape->ShapeName : tr("新建阵图"));
   ConstructCommentUI(item.m_Btn_Comment, CommentMgr::Instance->GetCommentUIDefInZhenSuitInfo(shape));
   item.m_noedit->set_selectedIndex(shape ? shape->nSystem : 1);
   item.m_legal->set_selectedIndex(!shape || shape->Legal);
   item.m_to->set_selectedIndex(shape && shape == picked_);
-  item.m_n19->set_visible(!shape);
-  item.m_n0->set_visible(shape);
+  item.plus()->set_visible(!shape);
+  item.scroll()->set_visible(shape);
 }
 
 void Wnd_CreateZhen::showShapePanel(ZhenShape* shape) {
   picked_ = shape;
   showFrame(ListAndShape);
-  UIInfo->m_n254->set_text(shape->ShapeName);
-  UIInfo->m_n265->set_visible(!shape->Legal);
+  UIInfo->shapeName()->set_text(shape->ShapeName);
+  UIInfo->incomplete()->set_visible(!shape->Legal);
   showSchemeSlots(*shape);
 }
 

@@ -13,16 +13,16 @@ void Wnd_ShowAllZhenNode::OnInit() {
   SingletonWindowEx::OnInit();
   auto& ui = *UIInfo;
   SetFull();
-  set_closeButton(ui.m_n186);
+  set_closeButton(ui.closeButton());
   ConstructCommentUI(ui.m_frame1->m_Btn_Comment, {CommentSecondaryUITypes::ZhenEyesOverview});
   filters_.bind(ui, [this] { Refresh(); });
   auto showTip = [this](ZhenNodeDef* def) {
     clickedEntry_ = true;
     Wnd_ZhenNodeTip::open(def, nullptr, make<ZhenNodeTipInfo>());
   };
-  nodes_.Init(ui.m_n6, showTip, true);
+  nodes_.Init(ui.nodes(), showTip, true);
   ui.m_frame1->onClick().add([this] { nodes_.ClearZhenTips(); });
-  ui.m_n6->onClick().add([this] {
+  ui.nodes()->onClick().add([this] {
     if (!std::exchange(clickedEntry_, false)) nodes_.ClearZhenTips();
   });
 

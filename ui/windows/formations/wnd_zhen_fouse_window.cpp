@@ -52,7 +52,7 @@ void Wnd_ZhenFouseWindow::refresh() {
   ui.m_Ling->set_value(_zhen->fStability);
   ui.m_Ling->m_bar->set_skin(formatText("bar:{0:X2}{1:X2}00", int((1 - firm) * 255), int(firm * 255)));
   ui.m_level->set_text(formatText("{0:F0}%", _zhen->fStability));
-  ThingPanel::SetZhenShape(_zhen, ui.m_n128);
+  ThingPanel::SetZhenShape(_zhen, ui.miniature());
 }
 
 }  // namespace Tolvaran

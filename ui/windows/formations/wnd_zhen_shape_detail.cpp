@@ -113,7 +113,7 @@ void Wnd_ZhenShapeDetail::SetFakeCoreNpc(Npc* npc) {
 
 void Wnd_ZhenShapeDetail::showText(const Str& text) {
   UIInfo->m_shapedetailinfo->set_text(onDark(text));
-  UIInfo->m_n197->set_visible(text.empty());
+  UIInfo->noSuits()->set_visible(text.empty());
 }
 
 void Wnd_ZhenShapeDetail::UpdateInfo(ZhenShape* edited) {

@@ -116,8 +116,8 @@ ZhenMapView::NodeView* ZhenMapView::viewAt(ZhenCell cell) {
     part->onRollOver().add([this, point, cell] { point(int(std::ranges::find(cells_, cell) - cells_.begin())); });
     part->onRollOut().add([point] { point(-1); });
   };
-  follow(view->m_n23, pointedAt_);
-  follow(view->m_n23_2, pointedAt_);
+  follow(view->upperArea(), pointedAt_);
+  follow(view->lowerArea(), pointedAt_);
   follow(view->m_cancel, toRemove_);
   view->m_cancel->onClick().add([this, cell](UI::Event* event) {
     event->stop();

@@ -37,11 +37,11 @@ int ZhenNodeGListRender::Select(const Test& listed) {
 void ZhenNodeGListRender::RenderSelectListItem(int index, Element* entry) {
   auto& item = *as<UI_ZhenNode2Select>(entry);
   ZhenNodeDef* def = defs4Select[index];
-  UIZhenNodeExtension::InitNode(item.m_n0, def, 0);
-  UIZhenNodeExtension::SetTip(item.m_n0);
+  UIZhenNodeExtension::InitNode(item.node(), def, 0);
+  UIZhenNodeExtension::SetTip(item.node());
   item.set_name(def->Name);
   item.set_data(Value(def));
-  item.m_n1->set_text(def->DisplayName);
+  item.nodeName()->set_text(def->DisplayName);
   item.m_enable->set_selectedIndex(1);
   item.m_level->set_selectedIndex(def->Lv);
   item.m_select->set_selectedIndex(marksClicked_ && def == m_SelectDef);

@@ -34,21 +34,21 @@ bool Wnd_GodCity::mayRule() const {
 void Wnd_GodCity::OnInit() {
   SingletonWindowEx::OnInit();
   clickback = true;
-  set_closeButton(UIInfo->m_n164);
-  UIInfo->m_n246->set_touchable(false);
+  set_closeButton(UIInfo->closeButton());
+  UIInfo->personName()->set_touchable(false);
   UIInfo->m_beginlisten->onClick().add([this] { BeginListen(); });
   GodWishPanel = make<Wnd_GodWish>();
   bindView();
   bindBuildings();
   hearOfGod();
-  auto& speed = *UIInfo->m_n248;
+  auto& speed = *UIInfo->speedButtons();
   Wnd_GameSpeedBtn::Register(speed.m_goStopBtn, speed.m_speedBtn, speed.m_speedBtnList, false);
 }
 
 void Wnd_GodCity::bindView() {
   auto picture = make<UI::Graph>();
   picture->set_name("city");
-  UIInfo->m_n158->addChildAt(picture, 0);
+  UIInfo->land()->addChildAt(picture, 0);
   picture->fill();
   picture->painter = [this](Engine::Canvas& canvas, Vec2) {
     if (CityHelper) CityHelper->paint(canvas);
@@ -77,17 +77,17 @@ void Wnd_GodCity::OnShowUpdate(const Objects& objs) {
   setPosition(0, 0);
   CityHelper = make<GodCityBuildHelper>();
   CityHelper->InitCity(&god(), screen);
-  GodWishPanel->Init(&god(), CityHelper, UIInfo->m_n158->m_WishRoot);
+  GodWishPanel->Init(&god(), CityHelper, UIInfo->land()->m_WishRoot);
   ClearUI();
   UpdateCoreBeliever();
   ShowGuards();
   events_.start();
   if (MapCamera::Instance) MapCamera::Instance->IsFreeze = true;
-  UIInfo->m_n246->set_text(npc->GetName());
+  UIInfo->personName()->set_text(npc->GetName());
   Ref topic = CommentMgr::Instance->GetCommentUIDefInGongInfo(CommentGongSubclassTypes::GodCity,
                                                               npc->get_Practice()->get_Gong());
   ConstructCommentUI(UIInfo->m_Btn_Comment, topic);
-  auto& speed = *UIInfo->m_n248;
+  auto& speed = *UIInfo->speedButtons();
   Wnd_GameSpeedBtn::ResetSpeed(speed.m_goStopBtn, speed.m_speedBtn, speed.m_speedBtnList);
 }
 
@@ -143,20 +143,20 @@ void Wnd_GodCity::UpdateNumbers() {
   };
   auto& ui = *UIInfo;
   GodPractice& g = god();
-  against(ui.m_n168, g.Population, g.get_MaxPopulation(),
+  against(ui.population(), g.Population, g.get_MaxPopulation(),
           tr("神民数量\n神民数量会根据门派影响力增长，实现心愿也可能增加神民。\n当前数量大于最大数量会导致怨气累加。"));
-  against(ui.m_n199, g.Population, int(g.get_SafePopulation()),
+  against(ui.safePopulation(), g.Population, int(g.get_SafePopulation()),
           tr("可控神民数量\n与心境层次有关。神民数量超出可控数量会导致怨气累加。"));
-  against(ui.m_n200, g.CostPopulation, g.Population,
+  against(ui.workers(), g.CostPopulation, g.Population,
           tr("需要神民\n每种神国建筑都需要一定数量的神民，神民数量不能满足需求数量会导致怨气累加。"));
-  against(ui.m_n201, g.lisCoreBelievers.Count(), g.get_MaxCoreBelieverCount(),
+  against(ui.coreBelievers(), g.lisCoreBelievers.Count(), g.get_MaxCoreBelieverCount(),
           tr("核心信徒数量\n核心信徒会提供可观的信仰收益，当核心信徒的信仰程度达到100%时可以将其转化为护法。\n"
              "核心信徒一旦加入不可移除。\n最大数量不足会导致怨气累加。"));
-  show(ui.m_n220, formatText("{0:N0}", g.Faith), false,
+  show(ui.faith(), formatText("{0:N0}", g.Faith), false,
        tr("信仰\n信仰可以通过前往天下主动获取，或者建立神庙来自动获取，核心信徒也会提供可观的信仰收益。"));
-  show(ui.m_n221, formatText("{0:P2}", g.Obsession / 100), g.Obsession >= 1,
+  show(ui.obsession(), formatText("{0:P2}", g.Obsession / 100), g.Obsession >= 1,
        tr("怨气\n 神民怨气，怨气达到100%会引发信仰天劫。"));
-  ui.m_n242->set_text(g.GetGodName());
+  ui.godName()->set_text(g.GetGodName());
 }
 
 // --- The pointer on the city ---
@@ -174,7 +174,7 @@ void Wnd_GodCity::DragMove(UI::Event* event) {
 void Wnd_GodCity::ClickMod(UI::Event* event) {
   if (dragged_ >= LeastDrag || god().ListenKeep > 0) return;
   ClearUI();
-  const int id = event->button == 0 ? CityHelper->cellAt(UIInfo->m_n158->fromGlobal(event->position)) : -1;
+  const int id = event->button == 0 ? CityHelper->cellAt(UIInfo->land()->fromGlobal(event->position)) : -1;
   GCityCell* cell = god().CityCells.get(id);
   if (!cell || (cell->BuildingID < 1 && !mayRule())) return;
   CityHelper->selected = id;

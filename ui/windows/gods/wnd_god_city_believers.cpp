@@ -35,25 +35,25 @@ void pickOne(const Str& title, const List<Str>& names, int least, const List<int
 }  // namespace
 
 void Wnd_GodCity::UpdateCoreBeliever() {
-  auto& list = *UIInfo->m_n163;
+  auto& list = *UIInfo->believers();
   list.set_informationOnly(true);
   list.removeChildren(0, -1, true);
   for (auto& believer : god().lisCoreBelievers) {
     auto item = as<UI_Obj_Believer>(list.addItemFromPool());
-    item->m_n166->set_text(believer->name);
-    item->m_n167->set_text(formatText("{0:N0}%", percentOf(*believer)));
-    item->m_n170->set_visible(!believer->guard.empty());
+    item->personName()->set_text(believer->name);
+    item->faith()->set_text(formatText("{0:N0}%", percentOf(*believer)));
+    item->guardianMark()->set_visible(!believer->guard.empty());
     item->set_tooltip(tr("{0}\n{1}\n入住天数：{3}\n信仰程度：{2:N0}%\n完成愿望：{5}/5\n提供信仰：{4:N2}/秒",
                          believer->name, believer->desc, percentOf(*believer), daysOf(*believer),
                          god().GetCoreBelieverFaith(believer->belive), believer->wcount));
-    auto portrait = make<NpcRolepaintUI>(item->m_n165);
+    auto portrait = make<NpcRolepaintUI>(item->portrait());
     portrait->SetRoleJson(believer->rolep);
     item->set_data(portrait);
   }
 }
 
 void Wnd_GodCity::ShowGuards() {
-  auto& list = *UIInfo->m_n226;
+  auto& list = *UIInfo->guardians();
   list.set_informationOnly(true);
   list.removeChildrenToPool();
   for (auto& [id, guardian] : god().GodGuards) {
@@ -70,7 +70,8 @@ void Wnd_GodCity::ShowGuards() {
 
 void Wnd_GodCity::Change2Guard() {
   if (!SelectBuilding || !mayRule()) return;
-  if (auto button = UIInfo->m_n162->m_n188; button->get_greyed()) return Prompt::tip(button->get_tooltip());
+  if (auto button = UIInfo->chosenBuilding()->makeGuardianButton(); button->get_greyed())
+    return Prompt::tip(button->get_tooltip());
   const auto believers = god().lisCoreBelievers;
   auto names = List<Str>::make();
   for (auto& believer : believers) names.Add(believer->name);

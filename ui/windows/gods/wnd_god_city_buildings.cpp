@@ -20,19 +20,19 @@ namespace Tolvaran {
 static GodCityBuildingDef& defOf(const Str& name) { return *PracticeMgr::Instance->GetGodCityBuildingDef(name); }
 
 void Wnd_GodCity::bindBuildings() {
-  auto& panel = *UIInfo->m_n162;
-  UIInfo->m_n159->onClickItem().add(
+  auto& panel = *UIInfo->chosenBuilding();
+  UIInfo->plans()->onClickItem().add(
       [this](UI::Event* event) { ClickBuildingBnt(as<Element>(event->data.toObject())); });
-  panel.m_n183->onClick().add([this] { ClearUI(); });
-  panel.m_n165->onClick().add([this] { BuildingLevelUp(); });
-  panel.m_n166->onClick().add([this] { BuildingRemove(); });
-  panel.m_n167->onClick().add([this] { BuildingCloseOrOpen(); });
-  panel.m_n169->onClick().add([this] { BuildingSetGuard(); });
-  panel.m_n188->onClick().add([this] { Change2Guard(); });
+  panel.closeButton()->onClick().add([this] { ClearUI(); });
+  panel.buildButton()->onClick().add([this] { BuildingLevelUp(); });
+  panel.removeButton()->onClick().add([this] { BuildingRemove(); });
+  panel.pauseButton()->onClick().add([this] { BuildingCloseOrOpen(); });
+  panel.guardianButton()->onClick().add([this] { BuildingSetGuard(); });
+  panel.makeGuardianButton()->onClick().add([this] { Change2Guard(); });
 }
 
 void Wnd_GodCity::UpdateBuildingList() {
-  auto& list = *UIInfo->m_n159;
+  auto& list = *UIInfo->plans();
   UIInfo->m_build->set_visible(true);
   list.removeChildrenToPool();
   for (auto& name : PracticeMgr::s_mapGodCityBuildingDefs.Keys()) {
@@ -48,36 +48,36 @@ void Wnd_GodCity::UpdateBuildingList() {
 
 void Wnd_GodCity::ClickBuildingBnt(Element* item) {
   if (item->get_greyed()) return Prompt::tip(item->get_tooltip());
-  auto& panel = *UIInfo->m_n162;
+  auto& panel = *UIInfo->chosenBuilding();
   CityHelper->preview = item->get_name();
   panel.set_visible(true);
   panel.m_Mode->set_selectedIndex(0);
-  panel.m_n163->set_text(item->get_text());
-  panel.m_n165->set_title(tr("建造"));
-  panel.m_n167->set_title(tr("停"));
-  panel.m_n166->set_greyed(true);
-  panel.m_n167->set_greyed(true);
+  panel.heading()->set_text(item->get_text());
+  panel.buildButton()->set_title(tr("建造"));
+  panel.pauseButton()->set_title(tr("停"));
+  panel.removeButton()->set_greyed(true);
+  panel.pauseButton()->set_greyed(true);
   showDemands();
-  panel.m_n168->get_scrollPane()->scrollTop();
+  panel.description()->get_scrollPane()->scrollTop();
 }
 
 void Wnd_GodCity::ShowBuilding(int id) {
-  auto& panel = *UIInfo->m_n162;
+  auto& panel = *UIInfo->chosenBuilding();
   SelectBuilding = god().GetBuilding(id);
   panel.set_visible(SelectBuilding);
   if (!SelectBuilding) return;
   const GodCityBuildingDef& def = defOf(SelectBuilding->name);
   panel.m_Mode->set_selectedIndex(std::max(int(def.Kind) - 1, 0));
-  panel.m_n163->set_text(formatText("{0} Lv.{1}", def.DisplayName, SelectBuilding->level + 1));
-  panel.m_n165->set_title(tr("升级"));
-  panel.m_n167->set_title(SelectBuilding->close == GCityBuilding::Open ? tr("停") : tr("启"));
-  panel.m_n166->set_greyed(!npc->get_IsPlayerThing());
-  panel.m_n167->set_greyed(!npc->get_IsPlayerThing());
+  panel.heading()->set_text(formatText("{0} Lv.{1}", def.DisplayName, SelectBuilding->level + 1));
+  panel.buildButton()->set_title(tr("升级"));
+  panel.pauseButton()->set_title(SelectBuilding->close == GCityBuilding::Open ? tr("停") : tr("启"));
+  panel.removeButton()->set_greyed(!npc->get_IsPlayerThing());
+  panel.pauseButton()->set_greyed(!npc->get_IsPlayerThing());
   GCityGuardData* guardian = god().GetGuardData(SelectBuilding->nParam);
   GodGuardDef* kind = guardian ? PracticeMgr::Instance->GetGodGuardDef(guardian->cname) : nullptr;
-  panel.m_n177->set_text(kind ? formatText("{0}·{1}", kind->DisplayName, guardian->name) : Str(""));
-  panel.m_n177->set_tooltip(kind ? kind->Desc : Str());
-  panel.m_n169->set_icon(kind ? kind->Icon : Str());
+  panel.guardianName()->set_text(kind ? formatText("{0}·{1}", kind->DisplayName, guardian->name) : Str(""));
+  panel.guardianName()->set_tooltip(kind ? kind->Desc : Str());
+  panel.guardianButton()->set_icon(kind ? kind->Icon : Str());
   showDemands();
 }
 
@@ -89,38 +89,39 @@ float Wnd_GodCity::investitureCost() const {
 
 // All that depends on the faith and the people at hand.
 void Wnd_GodCity::showDemands() {
-  auto& panel = *UIInfo->m_n162;
+  auto& panel = *UIInfo->chosenBuilding();
   Str demands;
-  for (int i = 0; UIInfo->m_build->get_visible() && i < UIInfo->m_n159->get_childCount(); ++i) {
-    Element* item = UIInfo->m_n159->getChildAt(i);
+  for (int i = 0; UIInfo->m_build->get_visible() && i < UIInfo->plans()->get_childCount(); ++i) {
+    Element* item = UIInfo->plans()->getChildAt(i);
     item->set_greyed(!god().CheckLevelData(item->get_name(), 0, demands, GodPractice::GetRing(CityHelper->selected)));
     const Str about = demands + "\n" + defOf(item->get_name()).get_Desc();
     item->set_tooltip(item->get_text() + "\n" + about);
     if (item->get_name() != CityHelper->preview) continue;
-    panel.m_n168->set_title(about);
-    panel.m_n165->set_greyed(item->get_greyed());
-    panel.m_n165->set_tooltip(withoutLastBreak(demands));
+    panel.description()->set_title(about);
+    panel.buildButton()->set_greyed(item->get_greyed());
+    panel.buildButton()->set_tooltip(withoutLastBreak(demands));
   }
   if (!SelectBuilding) return;
   const GodCityBuildingDef& def = defOf(SelectBuilding->name);
   const bool may = god().CheckLevelData(SelectBuilding->name, SelectBuilding->level + 1, demands);
-  panel.m_n165->set_greyed(!may || !npc->get_IsPlayerThing());
-  panel.m_n165->set_tooltip(withoutLastBreak(demands));
-  panel.m_n168->set_title(demands.empty() || def.Kind == g_emGodCityBuildingKind::Guard
-                              ? def.get_Desc()
-                              : tr("{0}\n升级条件：\n{1}", def.get_Desc(), demands));
+  panel.buildButton()->set_greyed(!may || !npc->get_IsPlayerThing());
+  panel.buildButton()->set_tooltip(withoutLastBreak(demands));
+  panel.description()->set_title(demands.empty() || def.Kind == g_emGodCityBuildingKind::Guard
+                                     ? def.get_Desc()
+                                     : tr("{0}\n升级条件：\n{1}", def.get_Desc(), demands));
   if (def.Kind != g_emGodCityBuildingKind::MakeGuard) return;
   const bool lacking = investitureCost() > god().Faith;
-  panel.m_n188->set_greyed(lacking);
-  panel.m_n188->set_tooltip(tr("将一名信仰程度达到100%的核心信徒永久转化为护法。\n消耗信仰：{2}{0:N0}/{1:N0}{3}",
-                               investitureCost(), god().Faith, lacking ? "[color=#ff0000]" : "",
-                               lacking ? "[/color]" : ""));
+  panel.makeGuardianButton()->set_greyed(lacking);
+  panel.makeGuardianButton()->set_tooltip(
+      tr("将一名信仰程度达到100%的核心信徒永久转化为护法。\n消耗信仰：{2}{0:N0}/{1:N0}{3}", investitureCost(),
+         god().Faith, lacking ? "[color=#ff0000]" : "", lacking ? "[/color]" : ""));
 }
 
 void Wnd_GodCity::BuildingLevelUp() {
   if (!mayRule()) return;
   showDemands();
-  if (auto button = UIInfo->m_n162->m_n165; button->get_greyed()) return Prompt::tip(button->get_tooltip());
+  if (auto button = UIInfo->chosenBuilding()->buildButton(); button->get_greyed())
+    return Prompt::tip(button->get_tooltip());
   GCityBuilding* building = SelectBuilding;
   if (building) {
     god().BuildingLevelUp(building);

@@ -18,12 +18,12 @@ namespace Tolvaran {
 void Wnd_GodWishCheck::OnInit() {
   SingletonWindowEx::OnInit();
   set_modal(true);
-  set_closeButton(UIInfo->m_n66);
-  rp = make<NpcRolepaintUI>(UIInfo->m_n59);
+  set_closeButton(UIInfo->closeButton());
+  rp = make<NpcRolepaintUI>(UIInfo->portrait());
   rp->set_Contrary(true);
-  UIInfo->m_n63->onClick().add([this] { offer->grant() ? Hide() : Prompt::tip(tr("信仰不足")); });
-  UIInfo->m_n64->set_tooltip(tr("拒绝要求"));
-  UIInfo->m_n64->onClick().add([this] {
+  UIInfo->grantButton()->onClick().add([this] { offer->grant() ? Hide() : Prompt::tip(tr("信仰不足")); });
+  UIInfo->refuseButton()->set_tooltip(tr("拒绝要求"));
+  UIInfo->refuseButton()->onClick().add([this] {
     god_->RemoveGodWishByID(id);
     Hide();
   });
@@ -41,10 +41,10 @@ void Wnd_GodWishCheck::OnShowUpdate(const Objects& objs) {
   if (!offer) return Hide();
   auto& ui = *UIInfo;
   const bool lacking = !offer->affordable();
-  ui.m_n61->set_text(replaceAll(offer->def->Txt.str(), "[TITLE]", god_->GetGodName()));
+  ui.wish()->set_text(replaceAll(offer->def->Txt.str(), "[TITLE]", god_->GetGodName()));
   ui.m_Level->set_selectedIndex(offer->def->Level);
-  ui.m_n63->set_greyed(lacking);
-  ui.m_n71->set_text(
+  ui.grantButton()->set_greyed(lacking);
+  ui.consequences()->set_text(
       formatText(offer->believer ? tr("{3}消耗信仰：{0}/{5:F0}{4}\n神民：+{1}   神性：+{2:F2}%   {6}信仰程度：+{7:P2}")
                                  : tr("{3}消耗信仰：{0}/{5:F0}{4}\n神民：+{1}   神性：+{2:F2}%"),
                  offer->costFaith, offer->getPopulation, offer->def->GodPower, lacking ? "[color=#ff0000]" : "",
@@ -55,7 +55,7 @@ void Wnd_GodWishCheck::OnShowUpdate(const Objects& objs) {
 
 void Wnd_GodWishCheck::showBeliever() {
   const Str from = offer->believer ? tr("核心信徒") : PlacesMgr::Instance->GetPlaceDef(offer->home)->DisplayName;
-  UIInfo->m_n62->set_text(tr("{0} {1:F0}岁 {2}", offer->name, offer->age, from));
+  UIInfo->personText()->set_text(tr("{0} {1:F0}岁 {2}", offer->name, offer->age, from));
   if (offer->believer) return rp->SetRoleJson(offer->believer->rolep);
   auto looks = make<NpcRolepaintPartData>();
   looks->sex = offer->sex;

@@ -40,8 +40,8 @@ void Wnd_AchievementsEntrance::OnInit() {
       open();
     });
   };
-  leadTo(UIInfo->m_n78, opener<Wnd_Achievement>());
-  leadTo(UIInfo->m_n77, opener<Wnd_AllIllustratedHandWindow>());
+  leadTo(UIInfo->trophiesButton(), opener<Wnd_Achievement>());
+  leadTo(UIInfo->handbookButton(), opener<Wnd_AllIllustratedHandWindow>());
   UIInfo->m_nb->onClick().add(this, &Wnd_AchievementsEntrance::UpdateaSaveNpcBioFile);
   center(true);
 }
@@ -58,10 +58,10 @@ void Wnd_Achievement::OnInit() {
   auto& info = *UIInfo;
   set_modal(!GameWatch::get_InGame());
   useFrame(this, info.m_frame);
-  info.m_n36->itemRenderer = [this](int index, Element* entry) { RenderAchievementItem(index, entry); };
-  info.m_n36->setVirtual();
-  info.m_n62->m_Hide->set_selectedIndex(1);
-  info.m_n62->m_n195->m_title->set_color(Color32(243, 232, 205));
+  info.achievements()->itemRenderer = [this](int index, Element* entry) { RenderAchievementItem(index, entry); };
+  info.achievements()->setVirtual();
+  info.details()->m_Hide->set_selectedIndex(1);
+  info.details()->text()->m_title->set_color(Color32(243, 232, 205));
   info.onClick().add([this] { showInfo(nullptr, nullptr); });
 }
 
@@ -77,10 +77,10 @@ void Wnd_Achievement::RefreshAchievement() {
   Datas.Sort([](auto& a, auto& b) { return std::pair(!a->UnLock, a->ID) < std::pair(!b->UnLock, b->ID); });
   int reached = int(std::ranges::count_if(Datas, [](auto& data) { return data->UnLock; }));
   UIInfo->m_frame->set_text(tr("成就 ({0}/{1})", reached, Datas.Count()));
-  UIInfo->m_n36->set_numItems(Datas.Count());
-  UIInfo->m_n32->removeChildrenToPool();
+  UIInfo->achievements()->set_numItems(Datas.Count());
+  UIInfo->counters()->removeChildrenToPool();
   for (auto& [kind, def] : achievements().KindDefs)
-    UIInfo->m_n32->addItemFromPool()->set_text(formatText(def->Desc, achievements().GetCount(kind)));
+    UIInfo->counters()->addItemFromPool()->set_text(formatText(def->Desc, achievements().GetCount(kind)));
 }
 
 void Wnd_Achievement::RenderAchievementItem(int index, Element* entry) {
@@ -90,7 +90,7 @@ void Wnd_Achievement::RenderAchievementItem(int index, Element* entry) {
   item.set_icon(data->UnLock ? data->Icon : Str());
   item.m_Select->set_selectedIndex(data == chosen_);
   item.m_title->set_alpha(data->UnLock ? 1 : 0.6f);
-  item.m_n203->set_visible(!data->UnLock);
+  item.lockedCover()->set_visible(!data->UnLock);
   // A shade over the lock, as much as is still missing
   item.m_jindu->set_fillMethod(UI::FillMethod::Radial);
   item.m_jindu->set_fillAmount(counts(data) ? 1 - share(achievements().GetCount(data->Event), data->fParam) : 1);
@@ -102,7 +102,7 @@ void Wnd_Achievement::RenderAchievementItem(int index, Element* entry) {
 
 void Wnd_Achievement::showInfo(AchievementData* data, Element* beside) {
   chosen_ = data;
-  auto& info = *UIInfo->m_n62;
+  auto& info = *UIInfo->details();
   info.set_visible(data);
   if (data) {
     info.text()->set_text(infoOf(data));
@@ -111,7 +111,7 @@ void Wnd_Achievement::showInfo(AchievementData* data, Element* beside) {
     info.setPosition(right + info.get_width() < UIInfo->get_width() ? right : at.x - info.get_width(),
                      std::min(at.y, UIInfo->get_height() - info.get_height()));
   }
-  UIInfo->m_n36->refreshVirtualList();
+  UIInfo->achievements()->refreshVirtualList();
 }
 
 // --- The announcement ---
@@ -136,7 +136,7 @@ void Wnd_AchievementShow::DoShow() {
   Wnd_GameMain::AddTopTipWin(this);
   UIInfo->m_title->set_text(data->Name);
   UIInfo->m_chaptertxt->set_text(data->Desc);
-  UIInfo->m_n70->set_url(data->Icon);
+  UIInfo->picture()->set_url(data->Icon);
   auto root = Root::instance();
   setScale(0.8f, 0.8f);
   setPosition(std::trunc((root->get_width() - get_width()) / 7 * 5),

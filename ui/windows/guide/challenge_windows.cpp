@@ -65,9 +65,9 @@ void WndPart_FollowChallenge::OnHide() { events_.stop(); }
 
 void Wnd_Challenge::OnInit() {
   ChallengeWindow::OnInit();
-  UIInfo->m_n105->onClick().add([] { showWindow<Wnd_ChallengeKillBoss>(); });
-  UIInfo->m_n107->onClick().add([] { showWindow<Wnd_ChallengeKillOld>(); });
-  UIInfo->m_n115->onClick().add([] { showWindow<Wnd_ChallengeSchool>(); });
+  UIInfo->beastsButton()->onClick().add([] { showWindow<Wnd_ChallengeKillBoss>(); });
+  UIInfo->mastersButton()->onClick().add([] { showWindow<Wnd_ChallengeKillOld>(); });
+  UIInfo->sectsButton()->onClick().add([] { showWindow<Wnd_ChallengeSchool>(); });
   UIInfo->m_Photo->onClick().add([] { GameWatch::Instance()->StartMonoCoroutine(Wnd_Camera::DoTakePhoto(2, false)); });
 }
 
@@ -90,24 +90,25 @@ void Wnd_Challenge::Refresh() {
   info.m_KillFeng->set_selectedIndex(done("KillXiongFeng"));
   info.m_KillJiaoLong->set_selectedIndex(done("KillJiaoLong"));
   info.m_KillZhuLong->set_selectedIndex(done("KillZhulong"));
-  showSects(info.m_n122);
-  showMasters(info.m_n124);
+  showSects(info.sectsProgress());
+  showMasters(info.mastersProgress());
   auto mark = [](Element* veil, Element* picture, bool reached) {
     veil->set_visible(!reached);
     veil->set_touchable(false);
     picture->set_greyed(!reached);
   };
-  mark(info.m_n126, info.m_n137, goals().HasKownledge());
-  mark(info.m_n127, info.m_n138, goals().KillOld());
-  mark(info.m_n128, info.m_n140, goals().SuperDan());
-  mark(info.m_n129, info.m_n141, goals().AllPowerSubmission());
+  mark(info.knowledgeVeil(), info.knowledgePicture(), goals().HasKownledge());
+  mark(info.mastersVeil(), info.mastersPicture(), goals().KillOld());
+  mark(info.coreVeil(), info.corePicture(), goals().SuperDan());
+  mark(info.sectsVeil(), info.sectsPicture(), goals().AllPowerSubmission());
 }
 
 // --- Each by itself ---
 
 void Wnd_ChallengeKillBoss::Refresh() {
-  const std::pair<UI_ChallengeKillBoss_Item*, const char*> beasts[] = {
-      {UIInfo->m_n123, "KillXiongFeng"}, {UIInfo->m_n124, "KillJiaoLong"}, {UIInfo->m_n126, "KillZhulong"}};
+  const std::pair<UI_ChallengeKillBoss_Item*, const char*> beasts[] = {{UIInfo->phoenix(), "KillXiongFeng"},
+                                                                       {UIInfo->azureDragon(), "KillJiaoLong"},
+                                                                       {UIInfo->torchDragon(), "KillZhulong"}};
   int killed = 0, notes = 0;
   for (auto [item, key] : beasts) {
     bool dead = done(key);
@@ -118,7 +119,7 @@ void Wnd_ChallengeKillBoss::Refresh() {
       page->set_selectedIndex(dead || page->get_selectedIndex() ? 0 : note);
     });
   }
-  showProgress(UIInfo->m_n122, killed, int(std::size(beasts)));
+  showProgress(UIInfo->progress(), killed, int(std::size(beasts)));
 }
 
 void Wnd_ChallengeKillOld::Refresh() {
@@ -126,7 +127,7 @@ void Wnd_ChallengeKillOld::Refresh() {
   for (auto place : {"n154", "n155", "n156", "n157", "n158", "n160", "n171", "n172", "n173"})
     as<UI_ChallengeKillOldItem>(UIInfo->getChild(place))
         ->m_Kill->set_selectedIndex(done(formatText("KillDaNeng_{0}", ChallengeMgr::SpModifier[kind++])));
-  showMasters(UIInfo->m_n122);
+  showMasters(UIInfo->progress());
 }
 
 void Wnd_ChallengeSchool::Refresh() {
@@ -143,7 +144,7 @@ void Wnd_ChallengeSchool::Refresh() {
     slot.set_tooltip(unknown ? tr("这个门派很神秘，需要在游戏中了解更多。") : sect->Desc);
     slot.m_State->set_selectedIndex(unknown ? 0 : 1 + hasSubmitted(sect));
   }
-  showSects(UIInfo->m_n122);
+  showSects(UIInfo->progress());
 }
 
 }  // namespace Tolvaran

@@ -75,8 +75,8 @@ void Wnd_AllIllustratedHandWindow::OnInit() {
   auto& info = *UIInfo;
   set_modal(!GameWatch::get_InGame());
   useFrame(this, info.m_frame);
-  info.m_n115->itemRenderer = [this](int index, Element* entry) { MainListItemRenderer(index, entry); };
-  info.m_n115->setVirtual();
+  info.entries()->itemRenderer = [this](int index, Element* entry) { MainListItemRenderer(index, entry); };
+  info.entries()->setVirtual();
   info.m_sortorder->set_items({tr("全部"), tr("已拥有"), tr("未拥有")});
   for (auto event :
        {&info.m_sortorder->onChanged(), &info.m_search->onClick(), &info.m_F->m_title->on(UI::EventType::Submit)})
@@ -97,24 +97,24 @@ void Wnd_AllIllustratedHandWindow::OnShowUpdate(const Objects&) {
 }
 
 void Wnd_AllIllustratedHandWindow::OnHide() {
-  UIInfo->m_n115->set_numItems(0);
+  UIInfo->entries()->set_numItems(0);
   m_curdatas = nullptr;
   definitions_ = nullptr;
   SingletonWindowEx::OnHide();
 }
 
 void Wnd_AllIllustratedHandWindow::UpdateList() {
-  UIInfo->m_n112->removeChildrenToPool();
+  UIInfo->categories()->removeChildrenToPool();
   for (auto& part : IllustratedHandTxt::parts()) {
-    auto& row = *as<UI_IllHandMenuItem>(UIInfo->m_n112->addItemFromPool());
+    auto& row = *as<UI_IllHandMenuItem>(UIInfo->categories()->addItemFromPool());
     int lit = handbook().GetLightenCount(part.type), all = handbook().GetCount(part.type);
-    row.m_n19->set_text(tr(part.title));
-    row.m_n19->onClick().set([this, type = part.type] {
+    row.head()->set_text(tr(part.title));
+    row.head()->onClick().set([this, type = part.type] {
       if (!unfolded_.erase(type)) unfolded_.insert(type);
       UpdateList();
     });
-    row.m_n26->set_text(formatText("{0}%", all ? lit * 100 / all : 0));
-    row.m_n24->set_fillAmount(share(float(lit), float(all)));
+    row.shareText()->set_text(formatText("{0}%", all ? lit * 100 / all : 0));
+    row.shareBar()->set_fillAmount(share(float(lit), float(all)));
     row.m_childitem->removeChildrenToPool();
     if (unfolded_.contains(part.type)) addLabels(part, *row.m_childitem);
   }
@@ -153,8 +153,8 @@ void Wnd_AllIllustratedHandWindow::ShowMainList() {
         if (fits && name != "Building_RPG_YingTianTai" && mentions(data->displayname, sought)) m_curdatas.Add(data);
       }
     }
-  UIInfo->m_n115->set_numItems(m_curdatas.Count());
-  UIInfo->m_n115->get_scrollPane()->scrollTop();
+  UIInfo->entries()->set_numItems(m_curdatas.Count());
+  UIInfo->entries()->get_scrollPane()->scrollTop();
 }
 
 void Wnd_AllIllustratedHandWindow::MainListItemRenderer(int index, Element* entry) {
@@ -162,8 +162,8 @@ void Wnd_AllIllustratedHandWindow::MainListItemRenderer(int index, Element* entr
   auto& data = *m_curdatas[index];
   HandbookEntry shown(data);
   bool shadow = !shown.lit && data.kind == IllHandKind::Race;
-  item.m_n120->set_text(shown.title);
-  item.m_n120->set_alpha(shown.lit ? 1 : 0.55f);
+  item.plate()->set_text(shown.title);
+  item.plate()->set_alpha(shown.lit ? 1 : 0.55f);
   item.m_icon->set_url(shown.icon);
   item.m_icon->set_color(shadow ? Color32(0, 0, 0) : Color32(255, 255, 255));
   item.m_icon->set_greyed(!shown.lit);

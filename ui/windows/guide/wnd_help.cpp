@@ -101,8 +101,8 @@ void Wnd_Help::UpdateMenu() {
     auto pages = pagesOf(topic);
     if (pages.empty() && !sought_.empty()) continue;
     auto& item = *as<UI::InGame::UI_HelpMenuItem>(menu.addItemFromPool());
-    item.m_n19->set_text(topic->Title);
-    item.m_n19->onClick().set([this, topic] { OnClickItem(topic); });
+    item.head()->set_text(topic->Title);
+    item.head()->onClick().set([this, topic] { OnClickItem(topic); });
     item.m_childitem->removeChildrenToPool();
     if (!unfolded_.Contains(topic->Name)) continue;
     for (auto& page : pages) {

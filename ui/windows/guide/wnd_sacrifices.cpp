@@ -47,7 +47,7 @@ void Wnd_Sacrifices::OnInit() {
   SingletonWindowEx::OnInit();
   useFrame(this, UIInfo->m_frame);
   onClick().add([this] {
-    if (auto scene = UIInfo->m_n21->getTransition("t0"); scene->get_playing()) scene->stop(true, true);
+    if (auto scene = UIInfo->scene()->getTransition("t0"); scene->get_playing()) scene->stop(true, true);
   });
 }
 
@@ -66,9 +66,9 @@ void Wnd_Sacrifices::showOfferings() {
     label->set_text(formatText(lacking ? "[color=#FF3300]{0}/{1}[/color]" : "{0}/{1}", count, offering->Count));
     showThingIcon(label->m_icon, itemOf(offering));
     label->m_tipArea->set_tooltip(offering->Desc);
-    label->m_n31->set_text(offering->Display);
-    label->m_n31->set_greyed(lacking);
-    label->m_n31->onClick().set([this, offering](UI::Event* event) {
+    label->offerButton()->set_text(offering->Display);
+    label->offerButton()->set_greyed(lacking);
+    label->offerButton()->onClick().set([this, offering](UI::Event* event) {
       event->stop();  // a click on the window ends the scene that begins now
       offer(offering);
     });
@@ -88,7 +88,7 @@ void Wnd_Sacrifices::offer(SacrificesDef* offering) {
 void Wnd_Sacrifices::reveal(ThingDef* offered, RewardInfo* reward) {
   auto shown = RewardRenderInfo::GetGameThingRenderInfo(reward, 1);
   if (!shown) return showOfferings();
-  auto& scene = *UIInfo->m_n21;
+  auto& scene = *UIInfo->scene();
   for (auto& icon : {scene.m_item1, scene.m_item2, scene.m_item3}) showThingIcon(icon, offered);
   bool counted;
   Str count = " " + shown->GetCountDesc(counted).str();

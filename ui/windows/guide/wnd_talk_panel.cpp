@@ -51,15 +51,15 @@ bool Wnd_TalkPanel::ShowHelp() {
   }
   showWindow<Wnd_TalkPanel>(TFMgr::Get("提示"), hint->Txt, Action<>());
   auto& info = *UIInfo;
-  info.m_n74->set_visible(!hint->Pic.empty());
+  info.pictureBox()->set_visible(!hint->Pic.empty());
   info.m_icon->set_icon(hint->Pic);
-  info.m_n75->set_visible(!hint->Link.empty());
-  info.m_n75->onClick().set([this, topic = hint->Link] {
+  info.linkButton()->set_visible(!hint->Link.empty());
+  info.linkButton()->onClick().set([this, topic = hint->Link] {
     Wnd_Help::get_Instance()->ShowHelp(topic);
     Hide();
   });
-  float height = info.m_n74->get_height();
-  info.m_n74->set_y(-std::trunc((Root::instance()->get_height() + height) / 2 - get_height()));
+  float height = info.pictureBox()->get_height();
+  info.pictureBox()->set_y(-std::trunc((Root::instance()->get_height() + height) / 2 - get_height()));
   PlayVoice(voiceOf(hint->Voice));
   return true;
 }
@@ -86,8 +86,8 @@ void Wnd_TalkPanel::OnShowUpdate(const Objects& objs) {
   if (auto earlier = std::exchange(closed_, closed)) earlier();
   auto& info = *UIInfo;
   info.m_Title->set_text(title);
-  info.m_n74->set_visible(false);
-  info.m_n75->set_visible(false);
+  info.pictureBox()->set_visible(false);
+  info.linkButton()->set_visible(false);
   text_ = text;
   leaving_ = false;
   UI::Tweens::kill(this);  // it was about to go

@@ -71,9 +71,9 @@ void Wnd_TreasureBook::OnInit() {
   LoadData();
   SingletonWindowEx::OnInit();
   useFrame(this, UIInfo->m_frame);
-  UIInfo->m_n8->itemRenderer = [this](int index, Element* entry) { RenderChapterItem(index, entry); };
-  UIInfo->m_n12->itemRenderer = [this](int index, Element* entry) { RenderTaskItem(index, entry); };
-  UIInfo->m_n13->onChanged().add(this, &Wnd_TreasureBook::switchMiniDisplay);
+  UIInfo->chapters()->itemRenderer = [this](int index, Element* entry) { RenderChapterItem(index, entry); };
+  UIInfo->tasks()->itemRenderer = [this](int index, Element* entry) { RenderTaskItem(index, entry); };
+  UIInfo->showsOnScreen()->onChanged().add(this, &Wnd_TreasureBook::switchMiniDisplay);
 }
 
 void Wnd_TreasureBook::LoadData() {
@@ -94,7 +94,7 @@ void Wnd_TreasureBook::OnShowUpdate(const Objects& objs) {
   _selectChapter = -1;
   Resort();
   set_SelectChapter(chapterToShow(objs));
-  UIInfo->m_n13->set_selected(GlobleDataMgr::Instance->GetInt(MiniDisplayKey, 1) > 0);
+  UIInfo->showsOnScreen()->set_selected(GlobleDataMgr::Instance->GetInt(MiniDisplayKey, 1) > 0);
   center();
   MiscellaneousSaveMgr::Instance->DataFactory->SetInt("T_TaskNotice", 0);
 }
@@ -131,14 +131,14 @@ void Wnd_TreasureBook::set_SelectChapter(int position) {
   _selectChapter = positionOf(id);
   TreasureBookMgr::Instance->SetChapterNotice(id, false);
   needUpdate = true;
-  UIInfo->m_n8->set_numItems(int(Chapters.size()));
-  UIInfo->m_n8->scrollToView(_selectChapter);
-  UIInfo->m_n12->get_scrollPane()->scrollTop();
+  UIInfo->chapters()->set_numItems(int(Chapters.size()));
+  UIInfo->chapters()->scrollToView(_selectChapter);
+  UIInfo->tasks()->get_scrollPane()->scrollTop();
   SelectTask(-1);
 }
 
 void Wnd_TreasureBook::SelectTask(int index) {
-  auto& rows = *UIInfo->m_n12;
+  auto& rows = *UIInfo->tasks();
   for (int i = 0; i < rows.get_childCount(); ++i)
     as<UI_TreasureBookTaskItem>(rows.getChildAt(i))->m_choose->set_selectedIndex(i == index);
 }
@@ -150,18 +150,18 @@ void Wnd_TreasureBook::OnUpdate() {
   if (_selectChapter < 0 || !std::exchange(needUpdate, false)) return;
   auto& chapter = Chapters[_selectChapter];
   UIInfo->m_Status->set_selectedIndex(chapter.IsAllFinished() ? 2 : chapter.Status() != Lock);
-  UIInfo->m_n8->set_numItems(int(Chapters.size()));
-  UIInfo->m_n12->set_numItems(chapter.TaskTargetCount());
+  UIInfo->chapters()->set_numItems(int(Chapters.size()));
+  UIInfo->tasks()->set_numItems(chapter.TaskTargetCount());
 }
 
 void Wnd_TreasureBook::RenderChapterItem(int index, Element* entry) {
   auto& row = *as<UI_TreasureBookChapterItem>(entry);
   auto& chapter = Chapters[index];
   bool open = chapter.Status() != Lock;
-  row.m_n3->set_text(open ? chapter.data->Desc : Str("??????"));
-  row.m_n4->set_text(progressOf(chapter));
+  row.heading()->set_text(open ? chapter.data->Desc : Str("??????"));
+  row.progress()->set_text(progressOf(chapter));
   row.m_ChapterStatus->set_selectedIndex(int(chapter.Status()));
-  showRewards(*row.m_n2, *row.m_n11, open ? chapter.data->rewards : nullptr);
+  showRewards(*row.rewardPicture(), *row.rewardCount(), open ? chapter.data->rewards : nullptr);
   row.onClick().set([this, index] { clickChapter(index); });
   row.m_Selection->set_selectedIndex(index == _selectChapter);
   row.m_Notice->set_selectedIndex(open && TreasureBookMgr::Instance->GetChapterNotice(chapter.data->ID));
@@ -172,21 +172,21 @@ void Wnd_TreasureBook::RenderTaskItem(int index, Element* entry) {
   auto& task = taskAt(index);
   auto status = task.Status();
   row.m_title->set_text(task.data->HelpTitle);
-  row.m_n6->set_text(task.data->Desc);
-  row.m_n7->set_text(status == Finished ? tr("{0}/{1}(完成)", task.FinishedTaskCount(), task.TaskTargetCount())
-                                        : progressOf(task));
-  showRewards(*row.m_n10, *row.m_n9, task.data->rewards);
+  row.taskName()->set_text(task.data->Desc);
+  row.progress()->set_text(status == Finished ? tr("{0}/{1}(完成)", task.FinishedTaskCount(), task.TaskTargetCount())
+                                              : progressOf(task));
+  showRewards(*row.rewardPicture(), *row.rewardCount(), task.data->rewards);
   row.m_TaskStatus->set_selectedIndex(int(status) - 1);
-  row.m_n0->onClick().set([this, index] { clickTask(index); });
-  row.m_n10->onClick().set([this, index] { GetTaskReward(index); });
+  row.background()->onClick().set([this, index] { clickTask(index); });
+  row.rewardPicture()->onClick().set([this, index] { GetTaskReward(index); });
   auto waits = row.getTransition("t0");
   if (status != CanFinished)
     waits->stop();
   else if (!waits->get_playing())
     waits->play({}, -1);
-  row.m_n5->set_selected(task.data->get_Follow());
-  row.m_n5->set_enabled(status != Finished);
-  row.m_n5->onClick().set([data = task.data, &row] { data->set_Follow(row.m_n5->get_selected()); });
+  row.followStar()->set_selected(task.data->get_Follow());
+  row.followStar()->set_enabled(status != Finished);
+  row.followStar()->onClick().set([data = task.data, &row] { data->set_Follow(row.followStar()->get_selected()); });
 }
 
 // --- Clicks ---
@@ -200,7 +200,7 @@ void Wnd_TreasureBook::clickChapter(int index) {
     GetChapterReward(index);
     set_SelectChapter(index);
   }
-  UIInfo->m_n8->scrollToView(positionOf(id), true);
+  UIInfo->chapters()->scrollToView(positionOf(id), true);
 }
 
 void Wnd_TreasureBook::clickTask(int index) {
@@ -223,11 +223,11 @@ void Wnd_TreasureBook::GetTaskReward(int index) {
 
 // The first time in a game that it is switched off, the player is asked.
 void Wnd_TreasureBook::switchMiniDisplay() {
-  auto set = [box = UIInfo->m_n13](bool shown) {
+  auto set = [box = UIInfo->showsOnScreen()](bool shown) {
     box->set_selected(shown);
     GlobleDataMgr::Instance->SetInt(MiniDisplayKey, shown);
   };
-  bool wanted = UIInfo->m_n13->get_selected();
+  bool wanted = UIInfo->showsOnScreen()->get_selected();
   if (wanted || !TreasureBookMgr::get_NeedConfim()) return set(wanted);
   set(true);
   Prompt::confirm(

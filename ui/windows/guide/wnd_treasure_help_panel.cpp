@@ -27,18 +27,18 @@ void Wnd_TreasureHelpPanel::OnInit() {
   SingletonWindowEx::OnInit();
   auto& info = *UIInfo;
   useFrame(this, info.m_frame);
-  info.m_n10->onClick().add([this] { Wnd_Help::ShowHelp(JumpHelpPos); });
-  info.m_n0->itemRenderer = [this](int index, Element* item) { CarouselRender(index, item); };
-  info.m_n0->setVirtual(true);
-  auto& pane = *info.m_n0->get_scrollPane();
+  info.moreButton()->onClick().add([this] { Wnd_Help::ShowHelp(JumpHelpPos); });
+  info.pictures()->itemRenderer = [this](int index, Element* item) { CarouselRender(index, item); };
+  info.pictures()->setVirtual(true);
+  auto& pane = *info.pictures()->get_scrollPane();
   pane.set_pageMode(true);
   pane.set_wheelEnabled(false);  // it would stop between two pictures
   // Moving ScrollSpeed times as fast as the hand, it gets as far as with less resistance.
   pane.set_decelerationRate(1 - (1 - TreasureBookMgr::Resistance) / TreasureBookMgr::ScrollSpeed);
   pane.onScroll().add(this, &Wnd_TreasureHelpPanel::GetSelection);
-  info.m_n3->onClickItem().add([this] { showPicture(UIInfo->m_n3->get_selectedIndex()); });
-  info.m_n20->onClick().add([this] { Step(-1); });
-  info.m_n21->onClick().add([this] { Step(1); });
+  info.dots()->onClickItem().add([this] { showPicture(UIInfo->dots()->get_selectedIndex()); });
+  info.previousButton()->onClick().add([this] { Step(-1); });
+  info.nextButton()->onClick().add([this] { Step(1); });
 }
 
 void Wnd_TreasureHelpPanel::ShowPanel(int type, const Str& title, const Str& des, const List<Value>& objs) {
@@ -50,23 +50,24 @@ void Wnd_TreasureHelpPanel::ShowPanel(int type, const Str& title, const Str& des
   imageList = type == Pictures && !help.isNull() ? help.to<List<Str>>() : nullptr;
   info.m_frame->set_text(title);
   info.m_Help->set_selectedIndex(type);
-  info.m_n15->set_selected(false);
+  info.turnsByItself()->set_selected(false);
 
-  info.m_n11->set_text(des);
-  info.m_n8->set_visible(type == Topic && !JumpHelpPos.empty());
+  info.description()->set_text(des);
+  info.moreBox()->set_visible(type == Topic && !JumpHelpPos.empty());
 
-  info.m_n3->set_numItems(imageList.Count());
-  info.m_n0->set_numItems(imageList.Count());
-  info.m_n0->get_scrollPane()->scrollTop();
+  info.dots()->set_numItems(imageList.Count());
+  info.pictures()->set_numItems(imageList.Count());
+  info.pictures()->get_scrollPane()->scrollTop();
   if (!imageList.empty()) showPicture(0);
   film_.stop();
-  if (type == Moving && !help.isNull()) film_.show(info.m_n9, LessonSaves::locate("TeachFile/" + help.toText().str()));
+  if (type == Moving && !help.isNull())
+    film_.show(info.film(), LessonSaves::locate("TeachFile/" + help.toText().str()));
   type == Topic ? setSize(680, 350) : setSize(880, 640);
   center();
 }
 
 void Wnd_TreasureHelpPanel::Step(int dir) {
-  if (int count = imageList.Count()) showPicture((UIInfo->m_n3->get_selectedIndex() + dir + count) % count);
+  if (int count = imageList.Count()) showPicture((UIInfo->dots()->get_selectedIndex() + dir + count) % count);
 }
 
 void Wnd_TreasureHelpPanel::CarouselRender(int index, Element* item) { item->set_icon(pictureOf(imageList[index])); }
@@ -74,25 +75,25 @@ void Wnd_TreasureHelpPanel::CarouselRender(int index, Element* item) { item->set
 void Wnd_TreasureHelpPanel::showPicture(int index) {
   timer = 0;
   turningTo_ = index;
-  UIInfo->m_n3->set_selectedIndex(index);
-  UIInfo->m_n0->scrollToView(index, true, true);
+  UIInfo->dots()->set_selectedIndex(index);
+  UIInfo->pictures()->scrollToView(index, true, true);
 }
 
 // The marks follow the pictures that the player drags, not those that are passed on the way to another.
 void Wnd_TreasureHelpPanel::GetSelection() {
   if (imageList.empty()) return;
-  auto& pane = *UIInfo->m_n0->get_scrollPane();
+  auto& pane = *UIInfo->pictures()->get_scrollPane();
   int nearest = int(std::round(pane.get_posX() / std::max(pane.get_viewWidth(), 1.f))) % imageList.Count();
   if (pane.get_dragged()) turningTo_ = -1;
   if (nearest == turningTo_) turningTo_ = -1;
-  if (turningTo_ < 0) UIInfo->m_n3->set_selectedIndex(nearest);
+  if (turningTo_ < 0) UIInfo->dots()->set_selectedIndex(nearest);
 }
 
 void Wnd_TreasureHelpPanel::OnUpdate() {
   SingletonWindowEx::OnUpdate();
   film_.step(Engine::Time::realDelta());
-  bool held = UIInfo->m_n0->get_scrollPane()->get_dragged();
-  if (!held && UIInfo->m_n15->get_selected() && (timer += Engine::Time::realDelta()) >= StepTime) Step(1);
+  bool held = UIInfo->pictures()->get_scrollPane()->get_dragged();
+  if (!held && UIInfo->turnsByItself()->get_selected() && (timer += Engine::Time::realDelta()) >= StepTime) Step(1);
 }
 
 }  // namespace Tolvaran

@@ -54,25 +54,25 @@ void BackStoriesMgr::setUpForm() {
     modified();
   });
   f.m_Grades->onChanged().set(this, &BackStoriesMgr::changeGrade);
-  f.m_n117->m_title->onChanged().set([this] { takeText(form().m_n117->m_title, &Story::Name); });
-  f.m_n121->m_title->onChanged().set([this] { takeText(form().m_n121->m_title, &Story::Desc); });
+  f.nameInput()->m_title->onChanged().set([this] { takeText(form().nameInput()->m_title, &Story::Name); });
+  f.textInput()->m_title->onChanged().set([this] { takeText(form().textInput()->m_title, &Story::Desc); });
 
   const std::pair<const char*, const char*> words[] = {
       {"NAME", "插入角色名字"}, {"IT", "插入第三人称代词（他/她）"}, {"ITS", "插入语第三人称物主代词（他的/她的）"}};
-  f.m_n140->removeChildrenToPool();
+  f.words()->removeChildrenToPool();
   for (auto& [word, tip] : words) {
-    auto button = as<UI::Button>(f.m_n140->addItemFromPool());
+    auto button = as<UI::Button>(f.words()->addItemFromPool());
     button->set_title(word);
     button->set_tooltip(TFMgr::Get(tip));
-    button->onClick().set([this, word] { form().m_n121->m_title->insert(formatText("[{0}]", word)); });
+    button->onClick().set([this, word] { form().textInput()->m_title->insert(formatText("[{0}]", word)); });
   }
 }
 
 void BackStoriesMgr::ClearBackStory() {
   currBackStoryData = nullptr;
   auto& f = form();
-  f.m_n140->set_visible(false);
-  for (UI::Component* input : std::initializer_list<UI::Component*>{f.m_n117, f.m_n121}) {
+  f.words()->set_visible(false);
+  for (UI::Component* input : std::initializer_list<UI::Component*>{f.nameInput(), f.textInput()}) {
     input->set_text("");
     input->set_enabled(false);
   }
@@ -82,13 +82,13 @@ void BackStoriesMgr::ClearBackStory() {
 void BackStoriesMgr::ShowBackStory() {
   auto& f = form();
   auto& story = *currBackStoryData;
-  f.m_n140->set_visible(true);
-  f.m_n117->set_enabled(true);
-  f.m_n121->set_enabled(true);
+  f.words()->set_visible(true);
+  f.nameInput()->set_enabled(true);
+  f.textInput()->set_enabled(true);
   f.m_Sex->set_selectedIndex(int(story.Sex));
   f.m_Grades->set_selectedIndex(int(story.Grades));
-  f.m_n117->set_text(story.Name);
-  f.m_n121->set_text(story.GetReplaceDesc(nullptr));
+  f.nameInput()->set_text(story.Name);
+  f.textInput()->set_text(story.GetReplaceDesc(nullptr));
   showSkills();
   showBaseValues();
   showFeatures();

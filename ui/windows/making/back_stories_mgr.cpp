@@ -31,9 +31,9 @@ BackStoriesMgr* BackStoriesMgr::get_Instance() {
 void BackStoriesMgr::Init() {
   editor_ = Wnd_CustomEditorMgr::get_Instance()->UIInfo->m_ReincarnationEditor;
   page_ = editor_->m_BackStoriesGenerate;
-  page_->m_n159->m_upload->set_visible(false);
-  page_->m_n159->m_save->onClick().set([this] { Creat(true); });
-  page_->m_n159->m_dele->onClick().set([this] { DeleData(true); });
+  page_->stories()->m_upload->set_visible(false);
+  page_->stories()->m_save->onClick().set([this] { Creat(true); });
+  page_->stories()->m_dele->onClick().set([this] { DeleData(true); });
   setUpForm();
 }
 
@@ -66,7 +66,7 @@ bool BackStoriesMgr::RefreshStoryList() {
     if (!SelectData.Remove(datas[i])) SelectData.Add(datas[i]);
   };
   use.add = [this] { CreatNewStory(g_emBackstoryGrades::Childhood); };
-  use.show(*page_->m_n159->m_list, entries);
+  use.show(*page_->stories()->m_list, entries);
   if (datas.empty()) ClearBackStory();
   return !datas.empty();
 }

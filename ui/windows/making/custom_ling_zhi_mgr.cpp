@@ -55,13 +55,13 @@ CustomLingZhiMgr* CustomLingZhiMgr::get_Instance() {
 }
 
 static std::array<UI::InGame::UI_LZCombinationLable*, 3> fragmentButtons(UI::InGame::UI_LingZhiGenerate& page) {
-  return {page.m_n219, page.m_n220, page.m_n221};
+  return {page.fragment1(), page.fragment2(), page.fragment3()};
 }
 
 void CustomLingZhiMgr::Init() {
   editor_ = Wnd_CustomEditorMgr::get_Instance()->UIInfo->m_ReincarnationEditor;
-  UIInfo = editor_->m_n152;
-  auto& list = *UIInfo->m_n159;
+  UIInfo = editor_->thoughtsPage();
+  auto& list = *UIInfo->thoughts();
   list.m_upload->set_visible(false);
   list.m_save->onClick().set(this, &CustomLingZhiMgr::CreatData);
   editor_->m_saveLingZ->onClick().set(this, &CustomLingZhiMgr::CreatData);
@@ -107,7 +107,7 @@ void CustomLingZhiMgr::UpList() {
     if (!m_selects.Remove(m_all[i])) m_selects.Add(m_all[i]);
   };
   use.add = [this] { GetNewThink(); };
-  use.show(*UIInfo->m_n159->m_list, entries);
+  use.show(*UIInfo->thoughts()->m_list, entries);
   ShowThink();
 }
 
@@ -152,7 +152,7 @@ void CustomLingZhiMgr::CleanShow() {
   UIInfo->m_thingname->set_text("");
   UIInfo->m_thingname->set_enabled(bool(m_select));
   for (auto button : fragmentButtons(*UIInfo)) { button->set_visible(bool(m_select)); }
-  for (auto list : {UIInfo->m_BasePropertyList, UIInfo->m_n208, UIInfo->m_n209}) list->removeChildrenToPool();
+  for (auto list : {UIInfo->m_BasePropertyList, UIInfo->properties(), UIInfo->skills()}) list->removeChildrenToPool();
 }
 
 void CustomLingZhiMgr::ShowThink() {
@@ -178,9 +178,9 @@ void CustomLingZhiMgr::ShowThink() {
   }
   for (auto fragment : fragments) {
     for (auto& skill : fragment->Skills)
-      EffectRows::show(*as<UI::InGame::UI_CustomSkill>(page.m_n209->addItemFromPool()), *skill);
+      EffectRows::show(*as<UI::InGame::UI_CustomSkill>(page.skills()->addItemFromPool()), *skill);
     for (auto& property : fragment->Properties)
-      EffectRows::show(*as<UI::InGame::UI_CustomP>(page.m_n208->addItemFromPool()), *property);
+      EffectRows::show(*as<UI::InGame::UI_CustomP>(page.properties()->addItemFromPool()), *property);
   }
 }
 

@@ -32,8 +32,8 @@ void EffectRows::show(UI::InGame::UI_CustomSkill& row, const ModifierSkillData& 
   row.m_name->set_text(GameDefine::GetSkillName(change.Name, false, g_emGongKind::Dao));
   row.m_leveltxt->set_text(withSign(beyond ? change.LevelOver : change.Level));
   row.m_leveltxt->onClick().clear();
-  row.m_n267->set_selected(change.Type == BeyondLimit);
-  row.m_n267->set_touchable(false);
+  row.noLimit()->set_selected(change.Type == BeyondLimit);
+  row.noLimit()->set_touchable(false);
   row.m_mode->set_selectedIndex(1);
 }
 
@@ -51,8 +51,8 @@ void EffectRows::show(UI::InGame::UI_CustomP& row, const LsPropertyExtraInfo& ch
 void EffectRows::edit(UI::InGame::UI_CustomSkill& row, ModifierSkillData* skill, const Action<>& changed) {
   Ref change = skill;
   row.m_mode->set_selectedIndex(0);
-  row.m_n267->set_touchable(true);
-  row.m_n267->onChanged().set([change, changed, box = row.m_n267] {
+  row.noLimit()->set_touchable(true);
+  row.noLimit()->onChanged().set([change, changed, box = row.noLimit()] {
     bool beyond = box->get_selected();
     float value = change->Level != 0 ? change->Level : change->LevelOver;
     change->Level = beyond ? 0 : value;

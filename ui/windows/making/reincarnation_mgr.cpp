@@ -82,7 +82,7 @@ bool ReincarnationMgr::RefreshReincarnateList() {
     if (!_SelectData.Remove(datas[i])) _SelectData.Add(datas[i]);
   };
   use.add = [this] { CreatReincarnateData(); };
-  use.show(*_reincarnationGenerate->m_n93->m_list, entries);
+  use.show(*_reincarnationGenerate->people()->m_list, entries);
   return !datas.empty();
 }
 
@@ -197,14 +197,15 @@ void ReincarnationMgr::ClearNPCData() {
   dropPreview();
   _currReincarnateData = nullptr;
   Wnd_EntryDescriptionPanel::Clear();
-  for (auto popup : {panel().m_n504, panel().m_n508, panel().m_n543, _reincarnationGenerate->m_ReinDesc})
+  for (auto popup :
+       {panel().looksPopup(), panel().talentsPopup(), panel().skillsPopup(), _reincarnationGenerate->m_ReinDesc})
     showPopup(popup, false);
   RefreshPanelEnable();
 }
 
 void ReincarnationMgr::RefreshPanelEnable() {
   _reincarnationGenerate->m_Mask->set_selectedIndex(!_currReincarnateData);
-  editor_->m_n143->set_visible(bool(_currReincarnateData));
+  editor_->choiceButtons()->set_visible(bool(_currReincarnateData));
 }
 
 // --- Pop-ups, name and description ---
@@ -218,8 +219,8 @@ void ReincarnationMgr::showPopup(UI::Group* popup, bool shown) {
 // Behind a pop-up nothing can be pressed.
 void ReincarnationMgr::CheckMask() {
   auto isOpen = [](UI::Group* popup) { return popup->get_visible(); };
-  bool anyOpen = isOpen(_reincarnationGenerate->m_ReinDesc) || isOpen(panel().m_n504) || isOpen(panel().m_n508) ||
-                 isOpen(panel().m_n543);
+  bool anyOpen = isOpen(_reincarnationGenerate->m_ReinDesc) || isOpen(panel().looksPopup()) ||
+                 isOpen(panel().talentsPopup()) || isOpen(panel().skillsPopup());
   editor_->m_Touchable->set_selectedIndex(anyOpen);
   panel().m_ShowLingZhi->set_selectedIndex(!anyOpen);
 }

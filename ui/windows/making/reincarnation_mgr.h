@@ -55,7 +55,7 @@ class ReincarnationMgr : public Object {
   void setUpDescription();
   void setUpChoices();
   void setUpPoints();
-  Panel& panel() const { return *_reincarnationGenerate->m_n92; }
+  Panel& panel() const { return *_reincarnationGenerate->editor(); }
   bool isHuman() const { return _currReincarnateData->raceName() == "Human"; }
 
   // --- People (reincarnation_mgr.cpp) ---

@@ -159,14 +159,14 @@ void ReincarnationMgr::moveFace(size_t index) {
 void ReincarnationMgr::RefreshIdentityInfo() {
   auto& person = *_currReincarnateData;
   auto& p = panel();
-  p.m_n32->set_text(fullName(person));
+  p.fullName()->set_text(fullName(person));
   p.m_Sex->set_selectedIndex(!isMale(person));
   p.m_Race->set_value(person.raceName());
   p.m_Body->set_value(std::to_string(int(person.BodyType)));
   p.m_Skin_color->set_value(std::to_string(_currNpcData->BodyColor));
   p.m_ClothsStuff->set_value(person.ClothesStuff);
-  p.m_n332->set_text(TFMgr::Get("{0}岁\n{1}\n{2}", {person.Age, p.m_Sex->get_items()[p.m_Sex->get_selectedIndex()],
-                                                    _currNpcData->get_Race()->DisplayName}));
+  p.about()->set_text(TFMgr::Get("{0}岁\n{1}\n{2}", {person.Age, p.m_Sex->get_items()[p.m_Sex->get_selectedIndex()],
+                                                     _currNpcData->get_Race()->DisplayName}));
   World::SetRandomSeed(_currNpcData->Seed);
   NpcRandomMechine::Dress(_currNpcData, &person);
 }

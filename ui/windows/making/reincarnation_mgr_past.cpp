@@ -37,7 +37,7 @@ static List<Str> namesOf(const Str& thinks) {
 
 void ReincarnationMgr::RefreshFeature() {
   auto tags = PersonViews::Tags::make();
-  PersonViews::showTraits(*panel().m_n176, *_currNpcData, tags);
+  PersonViews::showTraits(*panel().traits(), *_currNpcData, tags);
   Wnd_EntryDescriptionPanel::Save("ReincarnationMgr", tags);
 }
 
@@ -80,8 +80,8 @@ void ReincarnationMgr::takeExperiences() {
 void ReincarnationMgr::SetExperienceDesc(const Str& title, const Str& text, bool taken) {
   std::string plain = text.str();
   for (const char* size : {"[size=10]", "[size=14]", "[/size]"}) plain = replaceAll(plain, size, "");
-  panel().m_n375->set_title(plain);
-  panel().m_n376->set_text(title);
+  panel().storyText()->set_title(plain);
+  panel().storyTitle()->set_text(title);
   panel().m_SelectEx->set_selectedIndex(taken);
 }
 
@@ -91,28 +91,28 @@ void ReincarnationMgr::RefreshLingZhi() {
   auto& p = panel();
   auto names = isHuman() ? List<Str>::make() : namesOf(_currReincarnateData->Thinks);
   bool mayAdd = !isHuman() && names.Count() < MostThinks;
-  p.m_n309->itemRenderer = [this, names](int i, UI::Element* item) {
+  p.thoughts()->itemRenderer = [this, names](int i, UI::Element* item) {
     auto row = as<UI::InGame::UI_LingzhiSelect>(item);
     bool adds = i >= names.Count();
     NpcThinkComplete* think = adds ? nullptr : NpcMgr::Instance->GetNpcThinkComplete(names[i]);
     row->set_title(adds ? Str("+") : think ? think->DisplayName : TFMgr::Get("失落的灵智"));
-    row->m_n315->set_visible(!adds);
+    row->removeButton()->set_visible(!adds);
     row->onClick().clear();
-    row->m_n315->onClick().clear();
+    row->removeButton()->onClick().clear();
     if (adds)
       row->onClick().add(this, &ReincarnationMgr::AddLingZhi);
     else
-      row->m_n315->onClick().add([this, name = names[i]](UI::Event* event) {
+      row->removeButton()->onClick().add([this, name = names[i]](UI::Event* event) {
         event->stop();  // the row may be the next "+"
         DeleLingZhi(name);
       });
   };
-  p.m_n309->set_numItems(names.Count() + mayAdd);
+  p.thoughts()->set_numItems(names.Count() + mayAdd);
   auto origin = _currNpcData->AnimalHumanFrom;
   bool counts = origin && !names.empty();
-  p.m_n316->set_text(counts ? TFMgr::Get("化形天劫: {0}", {GameDefine::Time2String(float(origin->ThunderComing), true)})
-                            : Str(""));
-  p.m_n317->set_visible(counts);
+  p.thunderText()->set_text(
+      counts ? TFMgr::Get("化形天劫: {0}", {GameDefine::Time2String(float(origin->ThunderComing), true)}) : Str(""));
+  p.thunderRow()->set_visible(counts);
 }
 
 void ReincarnationMgr::AddLingZhi() {
@@ -139,7 +139,7 @@ void ReincarnationMgr::DeleLingZhi(const Str& name) {
 void ReincarnationMgr::RefreshBackStory() {
   auto& p = panel();
   auto& stories = _currNpcData->PropertyMgr->BackStory;
-  UI::InGame::UI_ReincarnationPropertyPaneStory* slots[] = {p.m_n18, p.m_n39, p.m_n41};
+  UI::InGame::UI_ReincarnationPropertyPaneStory* slots[] = {p.childhoodStory(), p.adultStory(), p.eventStory()};
   for (int i = 0; auto slot : slots) {
     NpcBackstoryData* story = i < stories.Count() ? stories[i].get() : nullptr;
     slot->set_title(story ? story->Name : TFMgr::Get("无"));
@@ -147,7 +147,7 @@ void ReincarnationMgr::RefreshBackStory() {
     slot->set_greyed(!isHuman() && i != int(g_emBackstoryGrades::Event));
     ++i;
   }
-  auto& adult = *p.m_n39;
+  auto& adult = *p.adultStory();
   if (!isHuman()) {
     adult.set_title(TFMgr::Get("妖族化形"));
     if (auto origin = _currNpcData->AnimalHumanFrom) {

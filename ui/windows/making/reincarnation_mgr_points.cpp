@@ -79,9 +79,8 @@ void ReincarnationMgr::tellAtEnd(UI::InGame::UI_SliderHComponet* slider, const P
 
 // Number and points of a slider that goes from nature's value to what can still be reached.
 static void show(UI::InGame::UI_SliderHComponet& slider, int value, int spent, int left, int most) {
-  auto& bar = *slider.bar();
-  bar.setLimits(float(value - spent), float(std::min(value + left, most)));
-  bar.set_value(float(value));
+  slider.bar()->setLimits(float(value - spent), float(std::min(value + left, most)));
+  slider.bar()->set_value(float(value));
   slider.m_backmax->set_fillAmount(float(value + left) / float(most));
   slider.m_backadd->set_fillAmount(float(value - spent) / float(most));
   slider.m_backmax->set_visible(true);
@@ -97,7 +96,8 @@ static int baseValue(Npc& npc, int index) {
 
 void ReincarnationMgr::SetFiveInfo(int index) {
   auto& p = panel();
-  UI::InGame::UI_SliderHComponet* sliders[] = {p.m_n514, p.m_n516, p.m_n518, p.m_n520, p.m_n522};
+  UI::InGame::UI_SliderHComponet* sliders[] = {p.talentSlider1(), p.talentSlider2(), p.talentSlider3(),
+                                               p.talentSlider4(), p.talentSlider5()};
   if (!_currReincarnateData) return;
   DoSetFiveInfo(index, int(std::nearbyint(sliders[index]->bar()->get_value())) - baseValue(*_currNpcData, index));
   RefreshFiveInfo();
@@ -113,14 +113,15 @@ void ReincarnationMgr::DoSetFiveInfo(int fi, int add) {
 void ReincarnationMgr::RefreshFiveInfo() {
   auto& p = panel();
   auto values = BaseValueChart::valuesOf(*_currNpcData);
-  for (auto& [chart, graph] : {std::pair{_SoDObj, p.m_n80}, {_SoDObj2, p.m_n510}}) {
+  for (auto& [chart, graph] : {std::pair{_SoDObj, p.talentsChart()}, {_SoDObj2, p.talentsPopupChart()}}) {
     BaseValueChart::label(*graph, _currNpcData);
     chart->UpdateData(values);
   }
   int free = left(FiveBase);
-  p.m_n509->set_text(TFMgr::Get("可分配点数：{0}", {free}));
-  UI::InGame::UI_SliderHComponet* sliders[] = {p.m_n514, p.m_n516, p.m_n518, p.m_n520, p.m_n522};
-  UI::Element* names[] = {p.m_n515, p.m_n517, p.m_n519, p.m_n521, p.m_n523};
+  p.freeTalentPoints()->set_text(TFMgr::Get("可分配点数：{0}", {free}));
+  UI::InGame::UI_SliderHComponet* sliders[] = {p.talentSlider1(), p.talentSlider2(), p.talentSlider3(),
+                                               p.talentSlider4(), p.talentSlider5()};
+  UI::Element* names[] = {p.talentName1(), p.talentName2(), p.talentName3(), p.talentName4(), p.talentName5()};
   for (int i = 0; i < 5; ++i) {
     names[i]->set_text(GameDefine::GetBasePropertyName(g_emNpcBasePropertyType(i)));
     show(*sliders[i], baseValue(*_currNpcData, i), _currReincarnateData->FiveInfo[i], free, FiveBase.most);
@@ -131,7 +132,7 @@ void ReincarnationMgr::RefreshFiveInfo() {
 
 void ReincarnationMgr::SetSkillInfo(int index) {
   if (!_currReincarnateData) return;
-  auto row = as<UI::InGame::UI_CustomSkillSh>(panel().m_n560->getChildAt(index));
+  auto row = as<UI::InGame::UI_CustomSkillSh>(panel().skillRows()->getChildAt(index));
   int level = _currNpcData->PropertyMgr->SkillData->GetSkillLevel(LifeSkills[index]);
   DoSetSkillInfo(index, int(std::nearbyint(row->m_sh->bar()->get_value())) - level);
   RefreshSkill();
@@ -159,21 +160,21 @@ void ReincarnationMgr::RefreshSkill() {
   auto& p = panel();
   auto& learnt = *_currNpcData->PropertyMgr->SkillData;
   for (auto skill : LifeSkills) learnt.RemoveSkillEvaluate(skill);
-  PersonViews::showSkills(*p.m_n11, *_currNpcData);
+  PersonViews::showSkills(*p.skills(), *_currNpcData);
   PersonViews::markBestGroup(*_currNpcData, {p.m_Gl0, p.m_Gl1, p.m_Gl2});
 
   int free = left(SkillLevels);
-  p.m_n528->set_text(TFMgr::Get("可分配点数：{0}", {free}));
-  p.m_n560->itemRenderer = [this, free](int i, UI::Element* item) {
+  p.freeSkillPoints()->set_text(TFMgr::Get("可分配点数：{0}", {free}));
+  p.skillRows()->itemRenderer = [this, free](int i, UI::Element* item) {
     auto row = as<UI::InGame::UI_CustomSkillSh>(item);
     auto skill = LifeSkills[i];
     auto& its = *_currNpcData->PropertyMgr->SkillData;
     bool banned = its.IsBanSkill(skill);
     int love = banned ? 0 : its.GetSkillLove(skill);
-    row->m_n533->m_text->set_text(GameDefine::GetSkillName(skill, _currNpcData->get_IsDisciple()));
-    row->m_n533->m_icon->set_icon(GameDefine::GetSkillIcon(skill));
-    row->m_n533->m_love->m_lovelevel->set_selectedIndex(love);
-    row->m_n533->m_love->set_touchable(false);
+    row->skillBar()->m_text->set_text(GameDefine::GetSkillName(skill, _currNpcData->get_IsDisciple()));
+    row->skillBar()->m_icon->set_icon(GameDefine::GetSkillIcon(skill));
+    row->skillBar()->m_love->m_lovelevel->set_selectedIndex(love);
+    row->skillBar()->m_love->set_touchable(false);
     for (int place = 1; auto star : {row->m_l1, row->m_l2}) {
       bool lit = love >= place++;
       star->m_button->set_selectedIndex(lit);
@@ -187,8 +188,8 @@ void ReincarnationMgr::RefreshSkill() {
     row->m_sh->set_touchable(!banned);
     show(*row->m_sh, its.GetSkillLevel(skill), _currReincarnateData->SklliInfo[i], banned ? 0 : free, SkillLevels.most);
   };
-  p.m_n560->set_numItems(int(std::size(LifeSkills)));
-  PersonViews::showBarredWork(*p.m_n45, *p.m_CantDo, *_currNpcData);
+  p.skillRows()->set_numItems(int(std::size(LifeSkills)));
+  PersonViews::showBarredWork(*p.barredWork(), *p.m_CantDo, *_currNpcData);
 }
 
 }  // namespace Tolvaran

@@ -63,7 +63,7 @@ void ReincarnationMgr::setUpPage() {
   auto& drawer = *_reincarnationGenerate->m_list;
   editor_->m_list->onClick().set([&drawer] { drawer.set_selectedIndex(!drawer.get_selectedIndex()); });
   panel().onClick().add([&drawer] { drawer.set_selectedIndex(0); });
-  auto& list = *_reincarnationGenerate->m_n93;
+  auto& list = *_reincarnationGenerate->people();
   list.m_save->onClick().set([this] { Creat(true); });
   list.m_dele->onClick().set([this] { DeleData(true); });
   list.m_upload->onClick().set(this, &ReincarnationMgr::UploadData);
@@ -76,9 +76,9 @@ void ReincarnationMgr::setUpPopups() {
     close->onClick().set([this, shown] { showPopup(shown, false); });
   };
   auto& p = panel();
-  popup(p.m_n504, p.m_n257, p.m_save);
-  popup(p.m_n508, p.m_n342, p.m_savefive);
-  popup(p.m_n543, p.m_n370, p.m_saveskill);
+  popup(p.looksPopup(), p.looksButton(), p.m_save);
+  popup(p.talentsPopup(), p.talentPointsButton(), p.m_savefive);
+  popup(p.skillsPopup(), p.skillPointsButton(), p.m_saveskill);
 }
 
 void ReincarnationMgr::setUpDescription() {
@@ -111,7 +111,7 @@ void ReincarnationMgr::setUpChoices() {
        {"", "Item_CottonCloth", "Item_DeepBlueCloth", "Item_PurpleCloth", "Item_YellowCloth", "Item_BlueCloth",
         "Item_RedCloth", "Item_WhiteCloth", "Item_BlackCloth"});
 
-  p.m_n76->onClick().set(this, &ReincarnationMgr::SetName);
+  p.renameButton()->onClick().set(this, &ReincarnationMgr::SetName);
   p.m_Sex->onChanged().set(this, &ReincarnationMgr::SexChange);
   p.m_Race->onChanged().set(this, &ReincarnationMgr::RaceChange);
   p.m_Hair->onChanged().set(this, &ReincarnationMgr::SetHari);
@@ -135,14 +135,14 @@ void ReincarnationMgr::setUpChoices() {
     RefreshNPCViwe();
   });
 
-  UI::InGame::UI_ReincarnationPropertyPaneStory* slots[] = {p.m_n18, p.m_n39, p.m_n41};
+  UI::InGame::UI_ReincarnationPropertyPaneStory* slots[] = {p.childhoodStory(), p.adultStory(), p.eventStory()};
   for (int i = 0; auto slot : slots) slot->onClick().set([this, i = i++] { OpenStorySelect(i); });
-  p.m_n572->onClick().set([] { CustomLingZhiMgr::get_Instance()->Open(); });
-  p.m_n578->onClick().set(this, &ReincarnationMgr::AddLingZhi);
-  auto& chooseTraits = *p.m_n238;
+  p.makeThoughtsButton()->onClick().set([] { CustomLingZhiMgr::get_Instance()->Open(); });
+  p.addThoughtsButton()->onClick().set(this, &ReincarnationMgr::AddLingZhi);
+  auto& chooseTraits = *p.traitsButton();
   chooseTraits.onClick().set(this, &ReincarnationMgr::UpFeatureList);
 
-  experiences_ = make<ExperienceChoice>(p.m_n143.get());
+  experiences_ = make<ExperienceChoice>(p.experiences().get());
   experiences_->ofMods = false;
   experiences_->refusal = [](NpcExperienceDef* experience) {
     return experience->Name == ExperienceChoice::BornAnimal ? TFMgr::Get("此经历不可改变。") : Str();
@@ -158,7 +158,8 @@ void ReincarnationMgr::setUpChoices() {
 
 void ReincarnationMgr::setUpPoints() {
   auto& p = panel();
-  UI::InGame::UI_SliderHComponet* sliders[] = {p.m_n514, p.m_n516, p.m_n518, p.m_n520, p.m_n522};
+  UI::InGame::UI_SliderHComponet* sliders[] = {p.talentSlider1(), p.talentSlider2(), p.talentSlider3(),
+                                               p.talentSlider4(), p.talentSlider5()};
   for (int i = 0; auto slider : sliders) {
     Wnd_SliderHCommon::Init(slider, UI::ProgressTitle::None, true, 1, {}, true);
     tellAtEnd(slider, FiveBase);
@@ -166,9 +167,9 @@ void ReincarnationMgr::setUpPoints() {
     slider->bar()->onChanged().set([this, i = i++] { SetFiveInfo(i); });
   }
   const Color amber{1, 142 / 255.f, 0, 230 / 255.f};
-  _SoDObj = StarofDavid::NewView(p.m_n80->m_FiveBase, amber);
-  _SoDObj2 = StarofDavid::NewView(p.m_n510->m_FiveBase, amber);
-  p.m_n11->set_informationOnly(true);
+  _SoDObj = StarofDavid::NewView(p.talentsChart()->m_FiveBase, amber);
+  _SoDObj2 = StarofDavid::NewView(p.talentsPopupChart()->m_FiveBase, amber);
+  p.skills()->set_informationOnly(true);
 }
 
 }  // namespace Tolvaran

@@ -66,7 +66,7 @@ void Wnd_CustomBackStorySelect::OnShown(const Objects& objs) {
 void Wnd_CustomBackStorySelect::ShowBackStory(NpcBackstoryData* story) {
   shown_ = story;
   UIInfo->m_title->set_text(story->Name);
-  UIInfo->m_n112->set_title(onPaper(PersonViews::storyOf(*CurNpc, *story)));
+  UIInfo->storyText()->set_title(onPaper(PersonViews::storyOf(*CurNpc, *story)));
 }
 
 void Wnd_CustomBackStorySelect::writeNew() {

@@ -63,7 +63,7 @@ void Wnd_CustomFeatureSelect::showRow(UI::Element* item, const Str& name) {
   NpcFeatureDef* feature = featureOf(name);
   row->set_title(feature->DisplayName);
   row->set_tooltip(CurNpc ? GameDefine::GetFixedStory(CurNpc, feature->Desc) : feature->Desc);
-  UI::Button* box = row->m_n180;
+  UI::Button* box = row->tickBox();
   bool given = StoryF.Contains(name), free = !given && !Mutex.Contains(name);
   row->set_greyed(!free);
   box->set_touchable(free);

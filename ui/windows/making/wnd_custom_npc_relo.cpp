@@ -30,8 +30,8 @@ void Wnd_CustomNpcRelo::ShowNpc() {
 void Wnd_CustomNpcRelo::OnInit() {
   SingletonWindowEx::OnInit();
   auto& info = *UIInfo;
-  npcRolepaintUI = make<NpcRolepaintUI>(info.m_n0.get());
-  for (int i = 0; i < info.m_n0->get_childCount(); ++i) info.m_n0->getChildAt(i)->set_touchable(false);
+  npcRolepaintUI = make<NpcRolepaintUI>(info.portrait().get());
+  for (int i = 0; i < info.portrait()->get_childCount(); ++i) info.portrait()->getChildAt(i)->set_touchable(false);
   set_closeButton(info.m_frame->closeButton());
   info.m_quit->onClick().add([this] { Hide(); });
   info.m_start->onClick().add([this] { UIInfo->m_show->set_selectedIndex(1); });
@@ -56,7 +56,8 @@ static void offer(UI::ComboBox& box, int last) {
 
 void Wnd_CustomNpcRelo::setUpChoices() {
   auto& info = *UIInfo;
-  auto &sex = *info.m_n14, &sign = *info.m_n15, &scar = *info.m_n18, &wound = *info.m_n23, &hair = *info.m_n37;
+  auto &sex = *info.sexes(), &sign = *info.signs(), &scar = *info.scars(), &wound = *info.wounds(),
+       &hair = *info.hairs();
   sex.set_items({TFMgr::Get("男"), TFMgr::Get("女")});
   sex.set_values({"Male", "Female"});
   for (auto box : {&sign, &scar, &hair}) offer(*box, 5);
@@ -76,13 +77,13 @@ void Wnd_CustomNpcRelo::setUpChoices() {
   on(sign, [=, &sign](Portrait& portrait) { portrait.imprintlist = mark(sign); });
   on(wound, [=, &wound](Portrait& portrait) { portrait.facedemage = number(wound); });
   on(hair, [=, &hair](Portrait& portrait) { portrait.basicpart[Part::Hair] = number(hair); });
-  info.m_n20->onChanged().set(
-      [this] { takeEye(UIInfo->m_n20->get_selected(), Part::LeftEye, &Portrait::lostlefteye); });
-  info.m_n21->onChanged().set(
-      [this] { takeEye(UIInfo->m_n21->get_selected(), Part::RightEye, &Portrait::lostrighteye); });
-  info.m_n32->m_title->onFocusOut().set([this] {
-    if (UIInfo->m_n32->get_text() == _race) return;
-    _race = UIInfo->m_n32->get_text();
+  info.lostLeftEye()->onChanged().set(
+      [this] { takeEye(UIInfo->lostLeftEye()->get_selected(), Part::LeftEye, &Portrait::lostlefteye); });
+  info.lostRightEye()->onChanged().set(
+      [this] { takeEye(UIInfo->lostRightEye()->get_selected(), Part::RightEye, &Portrait::lostrighteye); });
+  info.raceInput()->m_title->onFocusOut().set([this] {
+    if (UIInfo->raceInput()->get_text() == _race) return;
+    _race = UIInfo->raceInput()->get_text();
     npcRolepaintPartData = nullptr;
     ShowOrUpdate();
   });
@@ -103,7 +104,9 @@ void Wnd_CustomNpcRelo::takeEye(bool lost, Part eye, int Portrait::*flag) {
 
 // --- The chosen picture ---
 
-UI::Loader* Wnd_CustomNpcRelo::picture(int index) const { return as<UI::Loader>(UIInfo->m_n0->getChildAt(index)); }
+UI::Loader* Wnd_CustomNpcRelo::picture(int index) const {
+  return as<UI::Loader>(UIInfo->portrait()->getChildAt(index));
+}
 
 void Wnd_CustomNpcRelo::setUpPart() {
   auto typed = [](UI::Component& input) {
@@ -111,7 +114,7 @@ void Wnd_CustomNpcRelo::setUpPart() {
     input.set_text(formatText("{0}", value));
     return value;
   };
-  auto &turn = *UIInfo->m_n10, &size = *UIInfo->m_n12;
+  auto &turn = *UIInfo->rotationInput(), &size = *UIInfo->sizeInput();
   turn.m_title->onFocusOut().set([this, typed, &turn] {
     if (nowmove >= 0) picture(nowmove)->set_rotation(typed(turn));
   });
@@ -132,8 +135,8 @@ void Wnd_CustomNpcRelo::choosePart(int index) {
   nowmove = index;
   if (index < 0) return;
   modified_.insert(index);
-  UIInfo->m_n10->set_text(formatText("{0}", picture(index)->get_rotation()));
-  UIInfo->m_n12->set_text(formatText("{0}", picture(index)->get_scaleX()));
+  UIInfo->rotationInput()->set_text(formatText("{0}", picture(index)->get_rotation()));
+  UIInfo->sizeInput()->set_text(formatText("{0}", picture(index)->get_scaleX()));
 }
 
 // --- The portrait ---
@@ -142,17 +145,17 @@ void Wnd_CustomNpcRelo::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   auto& info = *UIInfo;
   choosePart(-1);
-  info.m_n32->set_text(_race);
+  info.raceInput()->set_text(_race);
   bool isNew = !npcRolepaintPartData;
   npcRolepaintPartData = npcRolepaintUI->RandomRolePartData(npcRolepaintPartData, 0, isNew, 0, {}, _race, 0);
   if (isNew) {
     auto& portrait = *npcRolepaintPartData;
-    info.m_n14->set_selectedIndex(portrait.get_IsFemale());
-    info.m_n18->set_selectedIndex(portrait.scarlist.empty() ? 0 : portrait.scarlist[0]);
-    info.m_n23->set_selectedIndex(std::max(portrait.facedemage, 0));
-    info.m_n37->set_value(std::to_string(portrait.basicpart.get(Part::Hair)));
+    info.sexes()->set_selectedIndex(portrait.get_IsFemale());
+    info.scars()->set_selectedIndex(portrait.scarlist.empty() ? 0 : portrait.scarlist[0]);
+    info.wounds()->set_selectedIndex(std::max(portrait.facedemage, 0));
+    info.hairs()->set_value(std::to_string(portrait.basicpart.get(Part::Hair)));
     // A human face always has a picture for each eye, an animal's only for a lost one.
-    for (auto [box, eye] : {std::pair{info.m_n20, Part::LeftEye}, {info.m_n21, Part::RightEye}}) {
+    for (auto [box, eye] : {std::pair{info.lostLeftEye(), Part::LeftEye}, {info.lostRightEye(), Part::RightEye}}) {
       box->set_enabled(!portrait.get_IsHumanFace());
       box->set_selected(!portrait.get_IsHumanFace() && portrait.basicpart.ContainsKey(eye));
     }
@@ -161,7 +164,7 @@ void Wnd_CustomNpcRelo::OnShowUpdate(const Objects& objs) {
 }
 
 void Wnd_CustomNpcRelo::listParts() {
-  auto& list = *UIInfo->m_n5;
+  auto& list = *UIInfo->parts();
   list.removeChildrenToPool();
   parts.clear();
   auto add = [&](const Str& title, int index) {
@@ -184,7 +187,7 @@ void Wnd_CustomNpcRelo::listParts() {
 }
 
 void Wnd_CustomNpcRelo::Save() {
-  const PortraitFrame frame(*UIInfo->m_n0);
+  const PortraitFrame frame(*UIInfo->portrait());
   for (int index : parts) {
     UI::Loader* shown = picture(index);
     Str path = shown->get_data().toText();

@@ -47,13 +47,13 @@ void Wnd_LZCombinationSelect::OnInit() {
   OneTimeDialog::OnInit();
   auto& info = *UIInfo;
   set_closeButton(info.m_frame->closeButton());
-  info.m_n272->onClick().add([this] { Hide(); });
-  info.m_n230->onClick().add([this] {
+  info.cancelButton()->onClick().add([this] { Hide(); });
+  info.okButton()->onClick().add([this] {
     m_oldselect = m_select;
     Hide();
   });
-  info.m_n255->onClick().add(this, &Wnd_LZCombinationSelect::chooseSkills);
-  info.m_n256->onClick().add(this, &Wnd_LZCombinationSelect::chooseProperties);
+  info.addSkillButton()->onClick().add(this, &Wnd_LZCombinationSelect::chooseSkills);
+  info.addPropertyButton()->onClick().add(this, &Wnd_LZCombinationSelect::chooseProperties);
   info.m_copy->set_visible(CanEditorFragment);
   info.m_copy->onClick().add([this] {
     if (auto fragment = chosen()) CreatFragment(fragment);
@@ -97,14 +97,14 @@ void Wnd_LZCombinationSelect::UpList() {
     HEFragmentDef* fragment = adds ? nullptr : Evolution::Fragments.GetDef(key);
     row->set_title(adds ? Str("+") : fragment->DisplayName);
     row->m_c1->set_selectedIndex(adds || !mayEdit(*fragment));
-    row->m_n108->set_selected(!adds && key == m_select);
-    row->m_n108->onClick().set([this, adds, key] {
+    row->choiceButton()->set_selected(!adds && key == m_select);
+    row->choiceButton()->onClick().set([this, adds, key] {
       if (adds) return CreatFragment(nullptr);
       m_select = key;
       UpList();
     });
-    row->m_n113->set_tooltip(TFMgr::Get("删除灵智碎片"));
-    row->m_n113->onClick().set([this, key] { askDeletion(key); });
+    row->deleteButton()->set_tooltip(TFMgr::Get("删除灵智碎片"));
+    row->deleteButton()->onClick().set([this, key] { askDeletion(key); });
   };
   UIInfo->m_list->set_numItems(int(m_alldefname.size()) + CanEditorFragment);
   ShowFragment(m_select);
@@ -128,12 +128,12 @@ void Wnd_LZCombinationSelect::askDeletion(const Str& key) {
 
 void Wnd_LZCombinationSelect::ShowFragment(const Str&) {
   auto& info = *UIInfo;
-  for (auto list : {info.m_BasePropertyList, info.m_n242, info.m_n244}) list->removeChildrenToPool();
+  for (auto list : {info.m_BasePropertyList, info.skills(), info.properties()}) list->removeChildrenToPool();
   HEFragmentDef* fragment = chosen();
   info.m_thingname->set_text(fragment ? fragment->DisplayName : Str(""));
   bool editable = fragment && mayEdit(*fragment);
-  info.m_n255->set_visible(editable);
-  info.m_n256->set_visible(editable);
+  info.addSkillButton()->set_visible(editable);
+  info.addPropertyButton()->set_visible(editable);
   if (!fragment) return;
   showBaseValues(*fragment);
   showEffects(*fragment);
@@ -167,16 +167,16 @@ void Wnd_LZCombinationSelect::showEffects(HEFragmentDef& fragment) {
     });
   };
   for (auto& skill : fragment.Skills) {
-    auto row = as<UI::InGame::UI_CustomSkill>(UIInfo->m_n242->addItemFromPool());
+    auto row = as<UI::InGame::UI_CustomSkill>(UIInfo->skills()->addItemFromPool());
     EffectRows::show(*row, *skill);
     if (mayEdit(fragment)) EffectRows::edit(*row, skill, [this] { changed(); });
-    drop(row->m_n276, fragment.Skills, skill);
+    drop(row->deleteButton(), fragment.Skills, skill);
   }
   for (auto& property : fragment.Properties) {
-    auto row = as<UI::InGame::UI_CustomP>(UIInfo->m_n244->addItemFromPool());
+    auto row = as<UI::InGame::UI_CustomP>(UIInfo->properties()->addItemFromPool());
     EffectRows::show(*row, *property);
     if (mayEdit(fragment)) EffectRows::edit(*row, property, [this] { changed(); });
-    drop(row->m_n266, fragment.Properties, property);
+    drop(row->deleteButton(), fragment.Properties, property);
   }
 }
 

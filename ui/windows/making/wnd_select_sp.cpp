@@ -62,7 +62,7 @@ Wnd_SelectSP* Wnd_SelectSP::DoShow(const List<Str>& old, int kind, const Action<
 void Wnd_SelectSP::OnInit() {
   OneTimeDialog::OnInit();
   set_closeButton(UIInfo->m_frame->closeButton());
-  UIInfo->m_n110->onClick().add(this, &Wnd_SelectSP::Back);
+  UIInfo->okButton()->onClick().add(this, &Wnd_SelectSP::Back);
   UIInfo->m_search->onClick().add(this, &Wnd_SelectSP::Uplist);
   UIInfo->m_F->m_title->onSubmit().add(this, &Wnd_SelectSP::Uplist);
   UIInfo->m_list->setVirtual();
@@ -72,7 +72,7 @@ void Wnd_SelectSP::OnInit() {
 void Wnd_SelectSP::OnShown(const Objects& objs) {
   OneTimeDialog::OnShown(objs);
   UIInfo->m_type->set_selectedIndex(takesOneMore());
-  UIInfo->m_n116->set_visible(_maxcount != NoLimit);
+  UIInfo->countText()->set_visible(_maxcount != NoLimit);
   showCount();
   if (const char* title = _kind >= 0 && _kind < int(std::size(Titles)) ? Titles[_kind] : nullptr)
     UIInfo->m_frame->set_title(TFMgr::Get(title));
@@ -174,7 +174,7 @@ void Wnd_SelectSP::ItemRenderer(int index, UI::Element* item) {
   row->set_tooltip(candidate.tip);
   row->onClick().clear();
   if (takesOneMore()) row->onClick().add([this, key = candidate.key] { AddToBack(key); });
-  UI::Button* box = row->m_n180;
+  UI::Button* box = row->tickBox();
   box->set_selected(_selectlist.Contains(candidate.key));
   box->onChanged().set([this, key = candidate.key, box] { DoSelect(key, box); });
 }
@@ -195,7 +195,7 @@ void Wnd_SelectSP::AddToBack(const Str& key) {
 }
 
 void Wnd_SelectSP::showCount() {
-  UIInfo->m_n116->set_text(TFMgr::Get("可选：{0}/{1}", {_selectlist.Count(), _maxcount}));
+  UIInfo->countText()->set_text(TFMgr::Get("可选：{0}/{1}", {_selectlist.Count(), _maxcount}));
 }
 
 // Hidden first: the callback may ask for the next choice.

@@ -146,25 +146,25 @@ void MessageFolds::setAll(const std::vector<MessageGroup>& groups, bool open) {
 void showImportance(UI_MessageItem& item, MessageData* message) {
   constexpr int OwnIcon = 3;
   Level level = levelOf(message) == Level::Other ? message->_Level : levelOf(message);
-  item.m_n4->m_level->set_selectedIndex(message->_Icon.empty() ? int(level) : OwnIcon);
-  item.m_n4->set_icon(message->_Icon);
+  item.mark()->m_level->set_selectedIndex(message->_Icon.empty() ? int(level) : OwnIcon);
+  item.mark()->set_icon(message->_Icon);
 }
 
 void MessageRow::show(UI_MessageItem& item) const {
   Ref<MessageData> message = first();
   bool over = message->_IsRemove;
   int count = int(messages.size());
-  item.m_n6->set_text(!head ? message->GetDesc()
-                      : over
-                          ? Str(formatText(TFMgr::Get(isChronicle(message) ? "过期事件({0})" : "过期消息({0})"), count))
-                          : headText(message));
-  item.m_n6->set_alpha(over ? 0.6f : 1);
-  item.m_n14->set_text(head && !over ? Str(formatText("({0})", count)) : Str(""));
+  item.message()->set_text(
+      !head  ? message->GetDesc()
+      : over ? Str(formatText(TFMgr::Get(isChronicle(message) ? "过期事件({0})" : "过期消息({0})"), count))
+             : headText(message));
+  item.message()->set_alpha(over ? 0.6f : 1);
+  item.countText()->set_text(head && !over ? Str(formatText("({0})", count)) : Str(""));
   item.m_ChildFlag->set_visible(head);
   item.m_Open->set_selectedIndex(open);
   item.m_Layer->set_selectedIndex(child);
   item.m_CanDel->set_selectedIndex(!head && canDismiss(message));
-  item.m_n4->set_alpha(child || (head && over) ? 0 : 1);
+  item.mark()->set_alpha(child || (head && over) ? 0 : 1);
   item.m_error->set_visible(isChronicle(message) && message->_IsNewChain);
   showImportance(item, message);
   item.setTooltip([message, head = head](Element*, const Value&) { return TooltipsData(message, head); });

@@ -19,9 +19,9 @@ void Wnd_ChainEventBox_Msg::OnInit() {
 }
 
 void Wnd_ChainEventBox_Msg::SetContext(const List<Str>& strlist) {
-  auto& entries = *UIInfo->m_n123;
+  auto& entries = *UIInfo->entries();
   entries.removeChildrenToPool();
-  for (const Str& text : strlist) as<UI::InGame::UI_ChainEnvenItem>(entries.addItemFromPool())->m_n113->set_text(text);
+  for (const Str& text : strlist) as<UI::InGame::UI_ChainEnvenItem>(entries.addItemFromPool())->story()->set_text(text);
   if (!strlist.empty()) entries.scrollToView(strlist.Count() - 1);
 }
 

@@ -37,42 +37,42 @@ void Wnd_ChainMessageBox::ShowChainBox() {
 void Wnd_ChainMessageBox::OnInit() {
   SingletonWindowEx::OnInit();
   set_closeButton(UIInfo->m_frame->closeButton());
-  UIInfo->m_n218->m_closeButton->set_visible(false);
-  UIInfo->m_n219->onClickItem().add(
+  UIInfo->events()->m_closeButton->set_visible(false);
+  UIInfo->stories()->onClickItem().add(
       [this](UI::Event* event) { ShowChainTxt(as<Element>(event->data.toObject())->get_data().to<MessageData*>()); });
   CenterOn(Root::instance(), true);
 }
 
 void Wnd_ChainMessageBox::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  UIInfo->m_n219->removeChildrenToPool();
+  UIInfo->stories()->removeChildrenToPool();
   for (auto& message : chronicles()) {
-    auto& item = *as<UI_MessageItem>(UIInfo->m_n219->addItemFromPool());
+    auto& item = *as<UI_MessageItem>(UIInfo->stories()->addItemFromPool());
     MessageRow{.messages = {message}}.show(item);
     item.set_data(Value(message));
     item.set_mode(UI::ButtonMode::Radio);
-    item.m_n14->set_text(formatText("({0})", message->_ChainEvents.Count()));
+    item.countText()->set_text(formatText("({0})", message->_ChainEvents.Count()));
     item.m_error->set_visible(message->_IsNew);
   }
-  UIInfo->m_n218->m_Null->set_selectedIndex(1);
+  UIInfo->events()->m_Null->set_selectedIndex(1);
 }
 
 void Wnd_ChainMessageBox::ShowChainTxt(MessageData* data) {
   data->_IsNew = data->_IsNewChain = false;
-  for (int i = 0; i < UIInfo->m_n219->get_childCount(); ++i) {
-    auto item = as<UI_MessageItem>(UIInfo->m_n219->getChildAt(i));
+  for (int i = 0; i < UIInfo->stories()->get_childCount(); ++i) {
+    auto item = as<UI_MessageItem>(UIInfo->stories()->getChildAt(i));
     if (item->get_data().toObject() != data) continue;
     item->m_error->set_visible(false);
-    UIInfo->m_n219->set_selectedIndex(i);
+    UIInfo->stories()->set_selectedIndex(i);
   }
-  auto& entries = *UIInfo->m_n218->m_n123;
-  UIInfo->m_n218->m_Null->set_selectedIndex(0);
-  UIInfo->m_n218->set_text(data->GetDesc());
+  auto& entries = *UIInfo->events()->entries();
+  UIInfo->events()->m_Null->set_selectedIndex(0);
+  UIInfo->events()->set_text(data->GetDesc());
   entries.removeChildrenToPool();
   for (auto& event : data->_ChainEvents) {
     if (!event) continue;
     auto& entry = *as<UI_ChainEnvenItem>(entries.addItemFromPool());
-    entry.m_n113->set_text(chronicleEntry(*event));
+    entry.story()->set_text(chronicleEntry(*event));
     entry.m_New->set_selectedIndex(std::exchange(event->_IsNew, false));
   }
   if (entries.get_childCount() > 0) entries.scrollToView(entries.get_childCount() - 1);

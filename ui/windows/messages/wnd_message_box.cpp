@@ -21,12 +21,12 @@ using UI::InGame::UI_MessageItem;
 
 Wnd_MessageBox::Wnd_MessageBox(UI::ListView* side, UI::InGame::UI_MessageWindowBox* box) : side_(side), box_(box) {
   setUp(side);
-  setUp(box->m_n2);
+  setUp(box->messages());
   closedAt_ = box->get_x();
   if (_IsOpen) box->set_x(0);
   box->m_c1->set_selectedIndex(_IsOpen);
-  box->m_n5->onClick().add(this, &Wnd_MessageBox::OpenMessageBox);
-  box->m_n13->onClick().add([] { showWindow<Wnd_MsgShowConfig>(); });
+  box->openButton()->onClick().add(this, &Wnd_MessageBox::OpenMessageBox);
+  box->settingsButton()->onClick().add([] { showWindow<Wnd_MsgShowConfig>(); });
 }
 
 void Wnd_MessageBox::setUp(UI::ListView* list) {
@@ -64,7 +64,7 @@ void Wnd_MessageBox::fillBox() {
   for (auto* over : {&events, &others})
     if (!over->messages.empty()) groups.push_back(*over);
   rows_ = folds_.rowsOf(groups);
-  box_->m_n2->set_numItems(int(rows_.size()));
+  box_->messages()->set_numItems(int(rows_.size()));
 }
 
 void Wnd_MessageBox::fillSide() {
@@ -82,7 +82,7 @@ void Wnd_MessageBox::fillSide() {
 
 void Wnd_MessageBox::OnRenderItem(int index, UI_MessageItem& item) {
   item.m_Mode->set_selectedIndex(!_IsOpen);
-  item.m_n16->onClick().set([this, index](UI::Event* event) {
+  item.removeButton()->onClick().set([this, index](UI::Event* event) {
     event->stop();
     dismiss(index);
   });
@@ -100,12 +100,12 @@ void Wnd_MessageBox::OnRenderItem(int index, UI_MessageItem& item) {
 void Wnd_MessageBox::showOld(MsgMgr::MsgData* data, UI_MessageItem& item) {
   auto def = MsgMgr::Instance->GetMsgDef(data->id);
   for (Element* part : std::initializer_list<Element*>{item.m_ChildFlag, item.m_error}) part->set_visible(false);
-  item.m_n6->set_text(data->GetDesc(false));
-  item.m_n14->set_text("");
+  item.message()->set_text(data->GetDesc(false));
+  item.countText()->set_text("");
   item.m_Layer->set_selectedIndex(0);
   item.m_CanDel->set_selectedIndex(def->AutoRemove);
-  item.m_n4->set_alpha(1);
-  item.m_n4->m_level->set_selectedIndex(def->Kind < 1 ? 0 : def->AutoRemove ? 1 : 2);
+  item.mark()->set_alpha(1);
+  item.mark()->m_level->set_selectedIndex(def->Kind < 1 ? 0 : def->AutoRemove ? 1 : 2);
   item.setTooltip([data = Ref(data)](Element*, const Value&) { return data->GetDesc(true); });
 }
 

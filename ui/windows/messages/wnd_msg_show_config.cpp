@@ -41,18 +41,18 @@ void Wnd_MsgShowConfig::OnInit() {
 void Wnd_MsgShowConfig::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   auto& rules = *MsgShowMgr::Instance;
-  UIInfo->m_n137->removeChildrenToPool();
+  UIInfo->kinds()->removeChildrenToPool();
   for (auto& [key, def] : MsgShowMgr::sEventCongfigs)
-    addRow(*UIInfo->m_n137, Value(key), def->DisplayName, def->Desc, rules.CheckEventHide(key));
-  UIInfo->m_n143->removeChildrenToPool();
+    addRow(*UIInfo->kinds(), Value(key), def->DisplayName, def->Desc, rules.CheckEventHide(key));
+  UIInfo->people()->removeChildrenToPool();
   for (auto& npc : currentMap()->Things->GetPlayerActiveNpcs(g_emNpcRaceType::Wisdom))
-    if (!npc->get_IsVistor()) addRow(*UIInfo->m_n143, npc->ID, npc->GetName(), {}, rules.CheckNpcHide(npc->ID));
+    if (!npc->get_IsVistor()) addRow(*UIInfo->people(), npc->ID, npc->GetName(), {}, rules.CheckNpcHide(npc->ID));
 }
 
 void Wnd_MsgShowConfig::OnHide() {
   auto& rules = *MsgShowMgr::Instance;
-  forEachRow(*UIInfo->m_n137, [&](auto& kind, bool hidden) { rules.SetEventHide(kind.template to<Str>(), hidden); });
-  forEachRow(*UIInfo->m_n143, [&](auto& id, bool hidden) { rules.SetNpcHide(id.template to<int>(), hidden); });
+  forEachRow(*UIInfo->kinds(), [&](auto& kind, bool hidden) { rules.SetEventHide(kind.template to<Str>(), hidden); });
+  forEachRow(*UIInfo->people(), [&](auto& id, bool hidden) { rules.SetNpcHide(id.template to<int>(), hidden); });
   SingletonWindowEx::OnHide();
 }
 

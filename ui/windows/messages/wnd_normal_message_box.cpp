@@ -25,11 +25,13 @@ void Wnd_NormalMessageBox::OnInit() {
   SingletonWindowEx::OnInit();
   clickback = true;
   set_closeButton(UIInfo->m_frame->closeButton());
-  UIInfo->m_n219->setVirtual();
-  UIInfo->m_n219->itemRenderer = [this](int index, Element* item) { OnRenderItem(index, *as<UI_MessageItem>(item)); };
-  UIInfo->m_n220->onClick().add([] { showWindow<Wnd_MsgShowConfig>(); });
-  UIInfo->m_n222->onClick().add([] { MessageMgr::Instance->ClearMessage(); });
-  UIInfo->m_n223->onClick().add([this] {
+  UIInfo->messages()->setVirtual();
+  UIInfo->messages()->itemRenderer = [this](int index, Element* item) {
+    OnRenderItem(index, *as<UI_MessageItem>(item));
+  };
+  UIInfo->settingsButton()->onClick().add([] { showWindow<Wnd_MsgShowConfig>(); });
+  UIInfo->clearButton()->onClick().add([] { MessageMgr::Instance->ClearMessage(); });
+  UIInfo->foldButton()->onClick().add([this] {
     folds_.setAll(groups_, !folds_.anyOpen());
     UpList();
   });
@@ -52,8 +54,8 @@ void Wnd_NormalMessageBox::UpShow() {
 
 void Wnd_NormalMessageBox::UpList() {
   rows_ = folds_.rowsOf(groups_);
-  UIInfo->m_n219->set_numItems(int(rows_.size()));
-  UIInfo->m_n223->set_title(folds_.anyOpen() ? TFMgr::Get("全部折叠") : TFMgr::Get("全部展开"));
+  UIInfo->messages()->set_numItems(int(rows_.size()));
+  UIInfo->foldButton()->set_title(folds_.anyOpen() ? TFMgr::Get("全部折叠") : TFMgr::Get("全部展开"));
 }
 
 void Wnd_NormalMessageBox::OnRenderItem(int index, UI_MessageItem& item) {
@@ -61,7 +63,7 @@ void Wnd_NormalMessageBox::OnRenderItem(int index, UI_MessageItem& item) {
   row.show(item);
   item.m_error->set_visible(row.head && row.first()->_IsNew && !row.first()->_IsRemove);
   item.onClick().set([this, index] { OnOpenItem(index); });
-  item.m_n16->onClick().set([this, message = Ref(row.first())](UI::Event* event) {
+  item.removeButton()->onClick().set([this, message = Ref(row.first())](UI::Event* event) {
     event->stop();
     MessageMgr::Instance->RemoveMessage(message);
     UpShow();

@@ -67,7 +67,7 @@ void Wnd_CreatUpdate::ShowPreview(const List<Str>& paths) {
 
 void Wnd_CreatUpdate::_callback(const Dict<uint64_t, Ref<ModData>>& obj) {
   if (get_disposed()) return;
-  auto& earlier = *UIInfo->m_n164;
+  auto& earlier = *UIInfo->earlier();
   earlier.removeChildren();
   for (auto& [id, mod] : obj) {
     if (!mod->ofOtherWorld()) continue;
@@ -77,14 +77,13 @@ void Wnd_CreatUpdate::_callback(const Dict<uint64_t, Ref<ModData>>& obj) {
     row->set_data(mod);
     row->onClick().set([this, mod = mod] { Update(mod == currModData ? nullptr : mod.get()); });
   }
-  UI::Element& noneYet = *UIInfo->m_n174;
-  noneYet.set_visible(earlier.get_childCount() == 0);
+  UIInfo->noneYet()->set_visible(earlier.get_childCount() == 0);
 }
 
 void Wnd_CreatUpdate::Update(ModData* earlier) {
   currModData = earlier;
-  for (int i = 0; i < UIInfo->m_n164->get_childCount(); ++i) {
-    auto row = as<UI::InGame::UI_CustomCreatUp>(UIInfo->m_n164->getChildAt(i));
+  for (int i = 0; i < UIInfo->earlier()->get_childCount(); ++i) {
+    auto row = as<UI::InGame::UI_CustomCreatUp>(UIInfo->earlier()->getChildAt(i));
     row->m_select->set_selectedIndex(row->get_data().toObject() == earlier);
   }
   UIInfo->m_frame->set_title(TFMgr::Get(earlier ? "更新" : "分享"));

@@ -21,7 +21,7 @@ namespace {
 enum RowPage { Absent, Downloaded };
 constexpr float StalledAfter = 20;  // seconds
 
-void setState(ModWidgets::Row& row, const char* state) { row.m_n101->m_num->set_text(TFMgr::Get(state)); }
+void setState(ModWidgets::Row& row, const char* state) { row.entry()->m_num->set_text(TFMgr::Get(state)); }
 
 }  // namespace
 
@@ -82,13 +82,13 @@ void Wnd_DownMod::addRow(ModData* mod) {
   Str tags = ModWidgets::tagsOf(*mod, true);
   Row* row = ModWidgets::addRow(*UIInfo->m_modlist, mod->DisplayName, tags);
   row->set_tooltip(formatText("{0}\n\n{1}", mod->DisplayName, tags));
-  row->m_n101->m_vote->set_text(std::to_string(mod->get_Score()));
+  row->entry()->m_vote->set_text(std::to_string(mod->get_Score()));
   setState(*row, "未下载");
   row->m_sub->onChanged().set([this, row] {
     ModWidgets::setWaiting(*row, row->m_sub->get_selected());
     UIInfo->m_downnum->set_text(queue_.countText());
   });
-  row->m_n102->onChanged().set([this, row, mod = Ref(mod)] { activate(*mod, row->m_n102->get_selected()); });
+  row->useButton()->onChanged().set([this, row, mod = Ref(mod)] { activate(*mod, row->useButton()->get_selected()); });
   m_modbtndic[mod->get_uID()] = row;
 }
 
@@ -100,7 +100,7 @@ Wnd_DownMod::Row* Wnd_DownMod::rowOf(uint64_t id) const {
 void Wnd_DownMod::activate(ModData& mod, bool active) {
   Row* row = rowOf(mod.get_uID());
   if (!row) return;
-  row->m_n102->set_selected(active);
+  row->useButton()->set_selected(active);
   setState(*row, active ? "已激活" : "等待激活");
   mod.Enable = active;
 }
@@ -147,13 +147,13 @@ void Wnd_DownMod::DownBack(uint64_t obj, bool suc) {
     row->m_type->set_selectedIndex(suc ? Downloaded : Absent);
     if (suc) {
       mod->IsInstall = true;
-      row->m_n102->set_enabled(!mod->ofOtherWorld());
+      row->useButton()->set_enabled(!mod->ofOtherWorld());
       activate(*mod, mod->ofOtherWorld());
     } else {
       row->m_sub->set_selected(false);
       setState(*row, "[color=#FF0000]下载失败[/color]");
     }
-    row->m_n101->m_down->set_value(0);
+    row->entry()->m_down->set_value(0);
     row->m_sub->set_enabled(true);
     ModWidgets::setWaiting(*row, false);
   }

@@ -13,22 +13,21 @@ Wnd_ModTips* Wnd_ModTips::DoShow(const Str& txt, const Answer& action, const Str
   if (!Newest) Newest = make<Wnd_ModTips>();
   Newest->m_backaction = action;
   Newest->ShowOrUpdate();
-  auto& dialog = *Newest->UIInfo->m_n0;
-  dialog.m_frame->set_title(head.empty() ? TFMgr::Get("提示") : head);
-  dialog.m_text->set_text(txt);
+  Newest->UIInfo->dialog()->m_frame->set_title(head.empty() ? TFMgr::Get("提示") : head);
+  Newest->UIInfo->dialog()->m_text->set_text(txt);
   Newest->CenterOn(Root::instance(), true);
   return Newest;
 }
 
 void Wnd_ModTips::OnInit() {
   WindowEx::OnInit();
-  auto& dialog = *UIInfo->m_n0;
+  auto& dialog = *UIInfo->dialog();
   useFrame(this, dialog.m_frame);
   dialog.m_frame->m_hasClose->set_selectedIndex(1);
   dialog.m_tip->set_visible(false);
   for (auto [button, accepted] : {std::pair{dialog.okButton(), 1}, {dialog.cancelButton(), 0}})
     button->onClick().add([this, accepted = accepted] {
-      answer(accepted, UIInfo->m_n1->get_selected());
+      answer(accepted, UIInfo->notAgain()->get_selected());
       Hide();
     });
   set_modal(true);

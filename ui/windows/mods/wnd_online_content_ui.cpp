@@ -35,7 +35,7 @@ namespace {
 constexpr int RowsOnPage = 12;
 enum StatePage { Online, Offline, OnlinePicking };
 
-UI::Button& boxOf(UI_ModTagSelect* filter) { return *filter->m_n180; }
+UI::Button& boxOf(UI_ModTagSelect* filter) { return *filter->tickBox(); }
 
 // Once in his life the player is told that a download is not yet in use.
 void TeacgUseMod() {
@@ -78,7 +78,7 @@ void Wnd_OnlineContentUI::OnInit() {
     });
   ModWidgets::linkVotes(*info.m_good, *info.m_bad);
   info.m_dosub->onClick().add([this] { DoSubMob(!subscribed_, currmod); });
-  UI::Button& handsBack = *info.m_n175;
+  UI::Button& handsBack = *info.okButton();
   handsBack.onClick().add([this] {
     if (!Backaction) return;
     Backaction(selectModDatas);
@@ -116,8 +116,7 @@ void Wnd_OnlineContentUI::ShownLineMod(int type, const Action<List<Str>>& backac
   if (Type == OtherWorld && boxOf(UIInfo->m_nonchinese).get_selected()) Tags.Add(ModData::NotChinese);
   UIInfo->m_type->set_selectedIndex(Type);
   UIInfo->m_downstate->set_text("");
-  UI::Element& featured = *UIInfo->m_n178;
-  featured.set_visible(SetHot);
+  UIInfo->featured()->set_visible(SetHot);
   addTagFilters();
   addTypeButtons();
   LinkCloud(true);
@@ -204,8 +203,7 @@ void Wnd_OnlineContentUI::showPage() {
   info.m_loading->set_visible(false);
   info.m_modlist->removeChildren();
   for (int i = RowsOnPage * (pagenum - 1); i < std::min(count, RowsOnPage * pagenum); ++i) addRow(listed[i]);
-  UI::Element& nothingFound = *info.m_n167;
-  nothingFound.set_visible(count == 0);
+  info.nothingFound()->set_visible(count == 0);
   info.m_pagenum->set_title(std::to_string(pagenum));
   info.m_uppage->set_enabled(pagenum > 1);
   // A service may have more than it has told so far.
@@ -218,9 +216,9 @@ void Wnd_OnlineContentUI::addRow(ModData* mod) {
   Str tags = ModWidgets::tagsOf(*mod);
   Row* row = ModWidgets::addRow(*UIInfo->m_modlist, mod->DisplayName, tags);
   row->set_data(mod);
-  row->m_n101->m_num->set_text(std::to_string(mod->get_SubNum()));
-  row->m_n101->m_vote->set_text(std::to_string(mod->get_Score()));
-  row->m_n101->onClick().set([this, mod, tags] { ShowModContent(mod, tags); });
+  row->entry()->m_num->set_text(std::to_string(mod->get_SubNum()));
+  row->entry()->m_vote->set_text(std::to_string(mod->get_Score()));
+  row->entry()->onClick().set([this, mod, tags] { ShowModContent(mod, tags); });
   row->m_sub->set_enabled(!mod->alwaysOn);
   if (Type != PickInstalled) {
     row->m_sub->set_selected(mod->isOwnMaking() ? mod->Enable : mod->IsSub != 0);

@@ -25,7 +25,7 @@ constexpr int MostPictures = 9;
 void Wnd_SetPreviewWindow::OnInit() {
   SingletonWindowEx::OnInit();
   useFrame(this, UIInfo->m_frame);
-  UIInfo->m_n11->onClick().add([this] { Hide(); });
+  UIInfo->okButton()->onClick().add([this] { Hide(); });
   set_modal(true);
 }
 
@@ -50,14 +50,14 @@ void Wnd_SetPreviewWindow::ShowPreview() {
   for (const Str& path : _pathlist) {
     auto slot = addSlot(path == _mainpre ? MainPicture : Picture);
     slot->set_icon("file://" + path);
-    UI::Button &removes = *slot->m_n178, &makesMain = *slot->m_n181;
+    UI::Button &removes = *slot->removeButton(), &makesMain = *slot->makeMainButton();
     removes.onClick().set([this, path] { RemovePre(path); });
     makesMain.onClick().set([this, path] {
       _mainpre = path;
       ShowPreview();
     });
   }
-  if (_pathlist.Count() < MostPictures) addSlot(Adds)->m_n175->onClick().set([this] { chooseFile(); });
+  if (_pathlist.Count() < MostPictures) addSlot(Adds)->addButton()->onClick().set([this] { chooseFile(); });
 }
 
 void Wnd_SetPreviewWindow::chooseFile() {

@@ -50,8 +50,8 @@ UI_ModTag* addTag(UI::ListView& list, const Str& title) {
 
 void Wnd_WorkShopEdit::OnInit() {
   SingletonWindowEx::OnInit();
-  UI::Button &cancel = *UIInfo->m_n161, &upload = *UIInfo->m_n136, &pictures = *UIInfo->m_n166,
-             &tagsDone = *UIInfo->m_n179;
+  UI::Button &cancel = *UIInfo->closeButton(), &upload = *UIInfo->uploadButton(), &pictures = *UIInfo->picturesButton(),
+             &tagsDone = *UIInfo->tagsDoneButton();
   set_closeButton(&cancel);
   upload.onClick().add([this] { UpLoadMod(); });
   pictures.onClick().add([this] {
@@ -105,22 +105,22 @@ void Wnd_WorkShopEdit::ResettingMods() {
 
 void Wnd_WorkShopEdit::OpenTags() {
   UIInfo->m_c1->set_selectedIndex(TagPicker);
-  auto& picker = *UIInfo->m_n174;
+  auto& picker = *UIInfo->tags();
   picker.removeChildren();
   for (auto& tag : ModWidgets::offeredTags()) {
     auto entry = as<UI_ModTagSelect>(picker.addItemFromPool());
     entry->set_title(Wnd_WorkShopUIManager::GetTagStr(tag));
     entry->set_data(tag);
-    entry->m_n180->set_selected(currWorkShopInfo->Tags.Contains(tag));
+    entry->tickBox()->set_selected(currWorkShopInfo->Tags.Contains(tag));
   }
 }
 
 void Wnd_WorkShopEdit::EditTags() {
   UIInfo->m_c1->set_selectedIndex(Information);
-  auto& picker = *UIInfo->m_n174;
+  auto& picker = *UIInfo->tags();
   currWorkShopInfo->Tags = List<Str>::make();
   for (int i = 0; i < picker.get_childCount(); ++i)
-    if (auto entry = as<UI_ModTagSelect>(picker.getChildAt(i)); entry->m_n180->get_selected())
+    if (auto entry = as<UI_ModTagSelect>(picker.getChildAt(i)); entry->tickBox()->get_selected())
       currWorkShopInfo->Tags.Add(entry->get_data().toText());
   ResettingTags();
 }

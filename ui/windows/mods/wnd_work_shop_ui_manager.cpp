@@ -85,10 +85,9 @@ void Wnd_WorkShopUIManager::OnShown(const Objects& objs) {
   SingletonWindowEx::OnShown(objs);
   ModsMgr::Instance->Init(true);  // the map editor, or the player's own hand, may have added some
   if (!GameWatch::get_InGame()) checkDefinitions();
-  UIInfo->m_n190->set_text(
+  UIInfo->noMods()->set_text(
       TFMgr::Get("还没有模组。把模组的文件夹放到这里，再打开这个窗口：\n{0}", {Str(GFileUtil::LocateFile("Mods"))}));
-  UI::Element& note = *UIInfo->m_n172;
-  note.set_tooltip(TFMgr::Get("模组的文件夹放在这里：\n{0}", {Str(GFileUtil::LocateFile("Mods"))}));
+  UIInfo->note()->set_tooltip(TFMgr::Get("模组的文件夹放在这里：\n{0}", {Str(GFileUtil::LocateFile("Mods"))}));
   CallBackSubscribedList();
   CenterOn(Root::instance(), true);
 }
@@ -102,14 +101,14 @@ void Wnd_WorkShopUIManager::CallBackSubscribedList(ModData* selected) {
 }
 
 void Wnd_WorkShopUIManager::makeRows() {
-  UIInfo->m_n85->removeChildren();
+  UIInfo->mods()->removeChildren();
   for (int row = 0; row < std::ssize(choices_.rows); ++row) {
-    auto item = as<UI_ModListItem>(UIInfo->m_n85->addItemFromPool());
-    item->m_n4->onClick().add([this, row] { OpenModContent(row); });
-    item->m_n1->onClick().add([this, row] { ActiveModOrClose(row, !choices_.rows[row].on); });
+    auto item = as<UI_ModListItem>(UIInfo->mods()->addItemFromPool());
+    item->entry()->onClick().add([this, row] { OpenModContent(row); });
+    item->useBox()->onClick().add([this, row] { ActiveModOrClose(row, !choices_.rows[row].on); });
     item->m_up->onClick().add([this, row] { moveUp(row); });
     item->m_down->onClick().add([this, row] { moveUp(row + 1); });
-    item->m_up->m_n0->setFlip(false, true);
+    item->m_up->arrow()->setFlip(false, true);
     item->m_up->set_enabled(row > 0);
     item->m_down->set_enabled(row + 1 < std::ssize(choices_.rows));
   }
@@ -137,18 +136,17 @@ void Wnd_WorkShopUIManager::ResWorkShopInfoList() {
   constexpr int LongestName = 9;
   for (int row = 0; row < std::ssize(choices_.rows); ++row) {
     auto& [mod, on] = choices_.rows[row];
-    auto item = as<UI_ModListItem>(UIInfo->m_n85->getChildAt(row));
+    auto item = as<UI_ModListItem>(UIInfo->mods()->getChildAt(row));
     const Str name = DataTools_l::GetMaxDes(mod->DisplayName, LongestName), fault = ModFaults::firstOf(*mod);
-    item->m_n4->set_title(fault.isNull() ? name : marked(name));
-    item->m_n4->set_tooltip(fault.isNull() ? mod->DisplayName : mod->DisplayName + "\n" + marked(fault));
+    item->entry()->set_title(fault.isNull() ? name : marked(name));
+    item->entry()->set_tooltip(fault.isNull() ? mod->DisplayName : mod->DisplayName + "\n" + marked(fault));
     item->m_local->set_selectedIndex(mod->Local);
     item->m_remote->set_selectedIndex(!mod->Local);
-    item->m_n1->set_selected(on);
-    item->m_n1->set_enabled(mod->get_IsValid() && !mod->alwaysOn);
-    UI::Element& newerOnline = *item->m_n11;
-    newerOnline.set_visible(GameWatch::Instance()->gmod == GameWatch::GMode::WG && !mod->Local &&
-                            mod->LocalVersion != mod->OnlineVersion);
-    item->m_n1->m_color->set_selectedIndex(!choices_.parentsAreFine(row));
+    item->useBox()->set_selected(on);
+    item->useBox()->set_enabled(mod->get_IsValid() && !mod->alwaysOn);
+    item->newerOnline()->set_visible(GameWatch::Instance()->gmod == GameWatch::GMode::WG && !mod->Local &&
+                                     mod->LocalVersion != mod->OnlineVersion);
+    item->useBox()->m_color->set_selectedIndex(!choices_.parentsAreFine(row));
   }
   if (!choices_.rows.empty()) OpenModContent(selected_);
 }
@@ -190,9 +188,9 @@ void Wnd_WorkShopUIManager::OpenModContent(int row) {
   selected_ = row;
   auto& info = *UIInfo;
   for (int i = 0; i < std::ssize(choices_.rows); ++i)
-    as<UI_ModListItem>(info.m_n85->getChildAt(i))->m_n4->m_select->set_selectedIndex(i == row);
+    as<UI_ModListItem>(info.mods()->getChildAt(i))->entry()->m_select->set_selectedIndex(i == row);
   auto& [mod, on] = choices_.rows[row];
-  info.m_n124->set_text(GameUlt::GetNewWord(mod->DisplayName));
+  info.modName()->set_text(GameUlt::GetNewWord(mod->DisplayName));
   info.m_mod_auther->set_text(mod->Author);
   info.m_mod_versions->set_text(formatText("{0}", mod->Version));
   info.m_mod_gameversions->set_text(formatText("{0}", mod->GameVersion));

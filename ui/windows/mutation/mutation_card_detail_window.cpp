@@ -64,7 +64,7 @@ void showGroup(UI_MutationCardListGroup& group, Extent extent, const List<Ref<Ca
     showPageOf(line.m_extentColorController, extent);
     line.set_title(GetEffectDesc(*card) + progress.text);
     line.m_title->set_tooltip(progress.tip);
-    line.m_n3->set_text(extent == Extent::Deep ? tr("本局生效") : card->get_RemainTimeInfoStr());
+    line.timeLeft()->set_text(extent == Extent::Deep ? tr("本局生效") : card->get_RemainTimeInfoStr());
   }
 }
 
@@ -75,16 +75,16 @@ void showMutationCounts(UI::ListView* list, const Dict<Extent, int>& counts) {
   for (auto& [extent, count] : counts) {
     auto& counter = *as<UI_MutationCardCount>(list->addItemFromPool());
     showPageOf(counter.m_extentColorController, extent);
-    counter.m_n1->set_text(std::to_string(count));
+    counter.countText()->set_text(std::to_string(count));
     counter.set_tooltip(titleOf(MutationCatalog::extentByDepth.get(extent).get()));
   }
 }
 
 void MutationCardDetailWindow::OnInit() {
   SingletonWindowEx::OnInit();
-  set_closeButton(UIInfo->m_n12);
+  set_closeButton(UIInfo->closeButton());
   ConstructCommentUI(UIInfo->m_Btn_Comment, {CommentSpecialTypes::Mutation}, true);
-  UIInfo->m_n4->set_scrollItemToViewOnClick(false);
+  UIInfo->groups()->set_scrollItemToViewOnClick(false);
   events_.add(g_emEvent::OnMutationCardChange, [this](Thing*, const List<Value>&) { _isCardDataDirty = true; });
 }
 
@@ -107,10 +107,9 @@ void MutationCardDetailWindow::OnHide() {
 }
 
 void MutationCardDetailWindow::OnUpdateTopTitleListView() {
-  UI::ListView& header = *UIInfo->m_n2;
   for (int i = 0; auto type : MutationMgr::Instance->TriggerTypes) {
-    if (i == header.get_childCount()) break;
-    auto& badge = *as<UI_MutationCardTriggerBtn>(header.getChildAt(i++));
+    if (i == UIInfo->header()->get_childCount()) break;
+    auto& badge = *as<UI_MutationCardTriggerBtn>(UIInfo->header()->getChildAt(i++));
     badge.set_title(titleOf(triggerOf(type)));
     badge.set_tooltip(descOf(triggerOf(type)));
     badge.m_State->set_selectedIndex(MutationMgr::Instance->IsTriggerChosen(type));
@@ -123,16 +122,15 @@ void MutationCardDetailWindow::OnUpdateView() {
 
   std::map<Extent, List<Ref<Card>>, std::greater<>> byExtent;
   for (auto& card : mutations.m_MutationCards) byExtent[card->get_Extent()].Add(card);
-  UI::ListView& groups = *UIInfo->m_n4;
-  groups.set_numItems(int(byExtent.size()));
+  UIInfo->groups()->set_numItems(int(byExtent.size()));
   for (int i = 0; auto& [extent, cards] : byExtent) {
     if (extent == Extent::Deep) cards.Reverse();  // they pile up for ever: the newest first
-    showGroup(*as<UI_MutationCardListGroup>(groups.getChildAt(i++)), extent, cards);
+    showGroup(*as<UI_MutationCardListGroup>(UIInfo->groups()->getChildAt(i++)), extent, cards);
   }
 
   Dict<Extent, int> counts;
   for (auto& [extent, def] : MutationCatalog::extentByDepth) counts[extent] = mutations.GetMutationNumByExtent(extent);
-  showMutationCounts(UIInfo->m_n6, counts);
+  showMutationCounts(UIInfo->counters(), counts);
 }
 
 }  // namespace Tolvaran

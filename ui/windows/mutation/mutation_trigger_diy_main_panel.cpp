@@ -24,7 +24,7 @@ void askForBasicTrigger() { Wnd_PublicTips::PopupToCheterSimple(tr("需要先启
 MutationTriggerDiyMainPanel::MutationTriggerDiyMainPanel(UI::InGame::UI_MutationTriggerDiyMainWindow* page,
                                                          const Action<>& hide)
     : UIInfo(page), HideAction(hide) {
-  page->m_n16->onClick().add([this] { OnConfirm(); });
+  page->okButton()->onClick().add([this] { OnConfirm(); });
   page->m_frame->closeButton()->onClick().add([this] { HideAction(); });
 }
 
@@ -55,7 +55,7 @@ bool MutationTriggerDiyMainPanel::SecondUnLock() const {
 }
 
 void MutationTriggerDiyMainPanel::UpdateTriggerTypeDescListView() {
-  UIInfo->m_n12->removeChildrenToPool();
+  UIInfo->triggers()->removeChildrenToPool();
   for (auto& name : m_SelectorDef->Basic) addEntry(name, false);
   for (auto& name : m_SelectorDef->Advance) addEntry(name, !SecondUnLock());
 }
@@ -63,10 +63,10 @@ void MutationTriggerDiyMainPanel::UpdateTriggerTypeDescListView() {
 void MutationTriggerDiyMainPanel::addEntry(const Str& name, bool locked) {
   MutationTriggerDef* def = MutationCatalog::triggers.GetDef(name);
   if (!def) return;  // the catalog has reported it
-  auto& entry = *as<UI::InGame::UI_MutationTriggerDiyBtn>(UIInfo->m_n12->addItemFromPool());
+  auto& entry = *as<UI::InGame::UI_MutationTriggerDiyBtn>(UIInfo->triggers()->addItemFromPool());
   bool chosen = !locked && hsSelector.Contains(name);
   showPageOf(entry.m_tiandaoType->m_Mutation, def->Type);
-  entry.m_tiandaoType->m_n16->set_text(def->DisplayName);
+  entry.m_tiandaoType->triggerName()->set_text(def->DisplayName);
   entry.m_desc->set_text(def->Desc);
   entry.set_data(name);
   entry.set_selected(chosen);

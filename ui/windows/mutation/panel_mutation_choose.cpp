@@ -26,9 +26,9 @@ using CardType = g_emMutationType;
 
 enum Look { Condition, Yin, Outcome, Yang };
 
-UI::ListView* cardsOf(Page* page) { return page->m_n27; }
-UI::ListView* leftOf(Page* page) { return page->m_n25; }
-UI::ListView* rightOf(Page* page) { return page->m_n26; }
+UI::ListView* cardsOf(Page* page) { return page->cards(); }
+UI::ListView* leftOf(Page* page) { return page->conditions(); }
+UI::ListView* rightOf(Page* page) { return page->effects(); }
 
 Str chosenIn(UI::ListView* list) {
   return list->get_selectedIndex() < 0 ? Str() : list->getChildAt(list->get_selectedIndex())->get_data().toText();
@@ -80,14 +80,14 @@ Task<> Panel_MutationChoose::Run(Ref<MutationData> data, Ref<Object>) {
 }
 
 void Panel_MutationChoose::showHeading() {
-  auto& heading = *UIInfo->m_n38;
+  auto& heading = *UIInfo->heading();
   for (auto controller : {UIInfo->m_extentController, heading.m_extentController}) showPageOf(controller, Extent);
   for (auto controller : {UIInfo->m_typeController, heading.m_typeController}) showPageOf(controller, MutationType);
   MutationExtentDef* extent = MutationCatalog::extents.GetDef(Data->Extent);
   MutationTypeDef* type = MutationCatalog::types.GetDef(Data->Type);
-  heading.m_n29->set_text(titleOf(extent) + " · " + titleOf(type));
-  heading.m_n31->set_text(descOf(type));
-  heading.m_n39->set_text(descOf(extent));
+  heading.plate()->set_text(titleOf(extent) + " · " + titleOf(type));
+  heading.typeText()->set_text(descOf(type));
+  heading.extentText()->set_text(descOf(extent));
 }
 
 void Panel_MutationChoose::ResetAnimUI() {
@@ -104,8 +104,8 @@ void Panel_MutationChoose::listCards() {
   for (auto& name : Data->ConstantCards) {
     MutationConstantCardDef* def = MutationCatalog::constantCards.GetDef(name);
     auto& card = *as<UI::InGame::UI_MutationChooseBtn>(cardsOf(UIInfo)->addItemFromPool());
-    card.m_n2->set_text(titleOf(def));
-    card.m_n3->set_text(descOf(def));
+    card.cardName()->set_text(titleOf(def));
+    card.description()->set_text(descOf(def));
     showPageOf(card.m_extentColorController, Extent);
     showPageOf(card.m_bg->m_extentColorController, Extent);
     card.set_data(name);
@@ -119,13 +119,14 @@ void Panel_MutationChoose::listParts() {
   right->removeChildrenToPool();
   if (MutationType == CardType::YinYang) {
     for (auto& name : Data->lstEffects[0]->Effects) addEntry(left, Yin, name).set_title(effectText(name));
-    for (auto& name : Data->lstEffects[1]->Effects) addEntry(right, Yang, name).m_n5->set_text(effectText(name));
+    for (auto& name : Data->lstEffects[1]->Effects)
+      addEntry(right, Yang, name).description()->set_text(effectText(name));
     return;
   }
   for (auto& name : Data->Conditions) addEntry(left, Condition, name).set_title(conditionText(name));
   for (auto& name : Data->lstEffects[0]->Effects) {
     Entry& entry = addEntry(right, Outcome, name);
-    entry.m_n5->set_text(effectText(name));
+    entry.description()->set_text(effectText(name));
     entry.m_number->set_text(usesText(name));
   }
 }
@@ -140,7 +141,7 @@ Task<> Panel_MutationChoose::tellOfTriggers() {
     page.m_Random->set_visible(true);
     page.m_LeftMask->set_visible(true);
     page.m_RightMask->set_visible(true);
-    page.m_n38->m_DoMask->play();
+    page.heading()->m_DoMask->play();
     co_await WaitAnim(page.m_EnterRandom);
   } else if (wider) {
     page.m_TianDoEffect->set_text(tr("在太极天道的影响下，本次随机的范围变得更广了"));

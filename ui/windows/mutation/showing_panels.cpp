@@ -52,7 +52,7 @@ Task<> Panel_MutationStart::Run(Ref<MutationData> data, Ref<Object>) {
 }
 
 Task<> Panel_MutationResult::Run(Ref<MutationData>, Ref<Object> choiceOrCard) {
-  Ref<Face> face = UIInfo->m_n16;
+  Ref<Face> face = UIInfo->card();
   face->set_alpha(1);
   if (Ref<MutationSelectResult> choice = as<MutationSelectResult>(choiceOrCard)) {
     DoShowResult(*choice);
@@ -66,29 +66,29 @@ Task<> Panel_MutationResult::Run(Ref<MutationData>, Ref<Object> choiceOrCard) {
 }
 
 void Panel_MutationResult::DoShowResult(const MutationSelectResult& result) {
-  Face& face = *UIInfo->m_n16;
+  Face& face = *UIInfo->card();
   auto extent = MutationCatalog::extentNamed(result.Data->Extent);
   auto type = MutationCatalog::typeNamed(result.Data->Type);
   prepare(face, extent, type, false);
   if (type == g_emMutationType::Constant) {
     MutationConstantCardDef* card = MutationCatalog::constantCards.GetDef(result.SelectCard);
-    face.m_n6->set_text(titleOf(card));
+    face.cardName()->set_text(titleOf(card));
     face.m_Effect->set_text(descOf(card));
   } else if (type == g_emMutationType::Unstable) {
-    face.m_n10->set_text(conditionText(result.ConditionName));
+    face.description()->set_text(conditionText(result.ConditionName));
     face.m_Effect->set_text(effectText(result.EffectNames[0]));
     face.m_number->set_text(usesText(result.EffectNames[0]));
   } else {
-    face.m_n10->set_text(effectText(result.EffectNames[0]));
+    face.description()->set_text(effectText(result.EffectNames[0]));
     face.m_Effect->set_text(effectText(result.EffectNames[1]));
   }
 }
 
 void Panel_MutationResult::DoShowChange(const MutationCardSaveData& card) {
-  Face& face = *UIInfo->m_n16;
+  Face& face = *UIInfo->card();
   Str now = nameAt(card.EffectNames, 0), before = nameAt(card.PreEffectNames, 0);
   prepare(face, card.get_Extent(), g_emMutationType::Unstable, true);
-  face.m_n10->set_text(conditionText(card.ConditionName));
+  face.description()->set_text(conditionText(card.ConditionName));
   face.m_Effect->set_text(effectText(now));
   face.m_number->set_text(usesText(now));
   face.m_OldEffect->set_text(effectText(before));

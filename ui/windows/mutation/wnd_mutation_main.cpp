@@ -34,11 +34,11 @@ bool canBeAnswered(const MutationData& offer) {
 
 void Wnd_MutationMain::OnInit() {
   SingletonWindowEx::OnInit();
-  RegisetPanel(new Panel_MutationTrigger(UIInfo->m_n10));
-  RegisetPanel(new Panel_MutationStart(UIInfo->m_n12));
-  RegisetPanel(
-      new Panel_MutationChoose(UIInfo->m_n8, [this](MutationSelectResult* choice) { SelectResults.Add(choice); }));
-  RegisetPanel(new Panel_MutationResult(UIInfo->m_n11));
+  RegisetPanel(new Panel_MutationTrigger(UIInfo->triggerPanel()));
+  RegisetPanel(new Panel_MutationStart(UIInfo->startPanel()));
+  RegisetPanel(new Panel_MutationChoose(UIInfo->choicePanel(),
+                                        [this](MutationSelectResult* choice) { SelectResults.Add(choice); }));
+  RegisetPanel(new Panel_MutationResult(UIInfo->resultPanel()));
   set_modal(true);
   fill();
 }

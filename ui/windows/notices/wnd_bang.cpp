@@ -27,18 +27,18 @@ void Wnd_Bang::OnInit() {
 void Wnd_Bang::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   if (!thank1) thank1 = readEntries("Settings/Ui/Thank1.txt");
-  UIInfo->m_n57->removeChildrenToPool();
+  UIInfo->leftList()->removeChildrenToPool();
   for (auto& entry : thank1) {
-    auto row = UIInfo->m_n57->addItemFromPool();
+    auto row = UIInfo->leftList()->addItemFromPool();
     row->set_text(entry);
     row->set_tooltip(entry);
   }
   if (!thank2) thank2 = readEntries("Settings/Ui/Thank2.txt");
-  UIInfo->m_n60->removeChildrenToPool();
+  UIInfo->rightList()->removeChildrenToPool();
   for (auto& entry : thank2) {  // "[flag]name", or a name alone
     size_t end = entry.sv().find(']');
     bool hasFlag = end != std::string_view::npos && end > 0;
-    auto row = UIInfo->m_n60->addItemFromPool();
+    auto row = UIInfo->rightList()->addItemFromPool();
     row->set_icon(hasFlag ? formatText("res/Sprs/flags/{0}", Str(entry.sv().substr(1, end - 1))) : Str());
     row->set_text(hasFlag ? Str(entry.sv().substr(end + 1)) : entry);
     row->set_tooltip(entry);

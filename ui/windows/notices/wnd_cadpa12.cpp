@@ -15,16 +15,16 @@ void Wnd_Cadpa12::OnInit() {
   set_modal(true);
   useFrame(this, info.m_frame);
   info.m_Mode->set_selectedIndex(0);
-  info.m_n168->set_visible(false);
+  info.buttons()->set_visible(false);
   info.m_frame->set_title(TFMgr::Get("适龄提示"));
-  as<UI::InGame::UI_UpdateContext>(info.m_n203->addItemFromPool())
+  as<UI::InGame::UI_UpdateContext>(info.updateText()->addItemFromPool())
       ->m_content->set_title(ModsMgr::Instance->OpenTextLanguageOveride("Settings/Ui/cadpa.txt"));
   CenterOn(Root::instance(), true);
 }
 
 void Wnd_Cadpa12::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  UIInfo->m_n203->scrollToView(0);
+  UIInfo->updateText()->scrollToView(0);
 }
 
 }  // namespace Tolvaran

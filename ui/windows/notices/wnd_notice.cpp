@@ -74,7 +74,7 @@ Task<> Wnd_Notice::GetUpdateAndNotice() {
   UIInfo->m_InWait->set_selectedIndex(Shown);
 }
 
-void Wnd_Notice::SetNoticeText(const Str& txt) { updatetxtarray = showParagraphs(UIInfo->m_n204, txt); }
+void Wnd_Notice::SetNoticeText(const Str& txt) { updatetxtarray = showParagraphs(UIInfo->noticeText(), txt); }
 
 }  // namespace Tolvaran
 

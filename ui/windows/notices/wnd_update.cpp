@@ -16,7 +16,7 @@ void Wnd_Update::OnInit() {
   useFrame(this, UIInfo->m_frame);
   set_modal(true);
   UIInfo->m_Mode->set_selectedIndex(0);
-  UIInfo->m_n168->onClickItem().add([] { showWindow<Wnd_Cadpa12>(); });
+  UIInfo->buttons()->onClickItem().add([] { showWindow<Wnd_Cadpa12>(); });
   SetUpdateText(ModsMgr::Instance->OpenTextLanguageOveride("Settings/Ui/UpdateNotes.txt"));
 }
 
@@ -32,8 +32,8 @@ void Wnd_Update::OnUpdate() {
   SingletonWindowEx::OnUpdate();
 }
 
-void Wnd_Update::SetUpdateText(const Str& txt) { updatetxtarray = showParagraphs(UIInfo->m_n203, txt); }
-void Wnd_Update::SetNoticeText(const Str& txt) { updatetxtarray = showParagraphs(UIInfo->m_n204, txt); }
+void Wnd_Update::SetUpdateText(const Str& txt) { updatetxtarray = showParagraphs(UIInfo->updateText(), txt); }
+void Wnd_Update::SetNoticeText(const Str& txt) { updatetxtarray = showParagraphs(UIInfo->noticeText(), txt); }
 
 }  // namespace Tolvaran
 

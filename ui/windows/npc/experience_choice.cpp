@@ -21,9 +21,10 @@ using UI::InGame::UI_BntExperience;
 constexpr int FREE_POINTS = 5;
 
 ExperienceChoice::ExperienceChoice(UI::InGame::UI_JuanzouPanel* panel) : panel_(panel) {
-  panel->m_n149->itemRenderer = [this](int index, UI::Element* item) { showEntry(index, item); };
-  panel->m_n149->onClickItem().set(
-      [this](UI::Event* event) { click(panel_->m_n149->getChildIndex(as<UI::Element>(event->data.toObject()))); });
+  panel->experiences()->itemRenderer = [this](int index, UI::Element* item) { showEntry(index, item); };
+  panel->experiences()->onClickItem().set([this](UI::Event* event) {
+    click(panel_->experiences()->getChildIndex(as<UI::Element>(event->data.toObject())));
+  });
 }
 
 bool ExperienceChoice::has(NpcExperienceDef* experience) const {
@@ -41,7 +42,7 @@ void ExperienceChoice::show(Npc* npc) {
   for (auto& [name, def] : NpcExperienceMgr::s_mapcExperienceDefs)
     if ((ofMods || def->IsMod != 1) && (has(def) || (def->Hide < 1 && suits(def->RaceKind, *npc))))
       offered_.push_back(def);
-  panel_->m_n149->set_numItems(int(offered_.size()));
+  panel_->experiences()->set_numItems(int(offered_.size()));
   showState();
 }
 
@@ -69,8 +70,8 @@ void ExperienceChoice::showEntry(int index, UI::Element* item) {
   NpcExperienceDef* experience = offered_[size_t(index)];
   entry->set_title(experience->DisplayName);
   entry->m_Mode->set_selectedIndex(experience->Point < 0 ? 2 : 1);
-  entry->m_n25->set_text(formatText("{0}", experience->Point));
-  entry->m_n48->set_visible(experience->Recommend > 0);
+  entry->points()->set_text(formatText("{0}", experience->Point));
+  entry->recommended()->set_visible(experience->Recommend > 0);
   entry->setTooltip([this, experience](UI::Element*, const Value&) { return onDark(textOf(experience)); });
   entry->onRollOver().set([this, group = experience->Group] { lightGroup(group, true); });
   entry->onRollOut().set([this, group = experience->Group] { lightGroup(group, false); });
@@ -79,7 +80,7 @@ void ExperienceChoice::showEntry(int index, UI::Element* item) {
 // Of one group, only one can be had.
 void ExperienceChoice::lightGroup(const Str& group, bool on) {
   for (int i = 0; i < int(offered_.size()); ++i)
-    as<UI_BntExperience>(panel_->m_n149->getChildAt(i))
+    as<UI_BntExperience>(panel_->experiences()->getChildAt(i))
         ->m_Light->set_selectedIndex(on && !group.empty() && offered_[size_t(i)]->Group == group);
 }
 
@@ -100,18 +101,18 @@ Str ExperienceChoice::obstacle(NpcExperienceDef& experience) const {
 
 void ExperienceChoice::showState() {
   for (int i = 0; i < int(offered_.size()); ++i) {
-    auto entry = as<UI::Button>(panel_->m_n149->getChildAt(i));
+    auto entry = as<UI::Button>(panel_->experiences()->getChildAt(i));
     NpcExperienceDef* experience = offered_[size_t(i)];
     entry->set_selected(has(experience));
     entry->set_greyed(!obstacle(*experience).empty());
   }
-  panel_->m_n147->set_text(TFMgr::Get("人生经历 {0}", {GetMaxExpPoint() - spentPoints()}));
+  panel_->heading()->set_text(TFMgr::Get("人生经历 {0}", {GetMaxExpPoint() - spentPoints()}));
 }
 
 void ExperienceChoice::click(int index) {
   Ref<ExperienceChoice> held = this;
   NpcExperienceDef* experience = offered_[size_t(index)];
-  auto entry = as<UI::Button>(panel_->m_n149->getChildAt(index));
+  auto entry = as<UI::Button>(panel_->experiences()->getChildAt(index));
   Str reason = refusal ? refusal(experience) : Str();
   if (entry->get_greyed() || !reason.empty()) {
     entry->set_selected(has(experience));

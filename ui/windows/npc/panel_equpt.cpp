@@ -88,12 +88,12 @@ Panel_Equpt::Panel_Equpt(UI::InGame::UI_WindowEquip* p) : Panel(p) {
   Slot* treasures[] = {ui.m_AtkFabao, ui.m_AtkFabao2, ui.m_AtkFabao3, ui.m_AtkFabao4, ui.m_AtkFabao5, ui.m_AtkFabao6};
   Slot* talismans[] = {ui.m_fu1, ui.m_fu2, ui.m_fu3, ui.m_fu4, ui.m_fu5, ui.m_fu6};
   UI::Button* lights[] = {ui.m_fu1_a, ui.m_fu2_a, ui.m_fu3_a, ui.m_fu4_a, ui.m_fu5_a, ui.m_fu6_a};
-  ui.m_n87->removeChildrenToPool();
+  ui.tools()->removeChildrenToPool();
   ui.m_bagcell->removeChildrenToPool();
   for (int i = 0; i < SlotsInRow; ++i) {
     addSlot(GameDefine::get_AtkFabaoEquipTypes()[i], treasures[i]);
     addSlot(after(Place::Fu1, i), talismans[i]);
-    addSlot(after(Place::Tool1, i), addRow<Slot>(ui.m_n87));
+    addSlot(after(Place::Tool1, i), addRow<Slot>(ui.tools()));
     addSlot(after(Place::Cell1, i), addRow<Slot>(ui.m_bagcell));
     bnts[after(Place::Tool1, i)]->set_title(tr("工具"));
     fu_a[after(Place::Fu1, i)] = lights[i];
@@ -104,9 +104,9 @@ Panel_Equpt::Panel_Equpt(UI::InGame::UI_WindowEquip* p) : Panel(p) {
     figure_.turn(event->wheel);
     figureChanged_ = true;
   });
-  ui.m_n97->onChanged().add([this] { npc->AutoWear = Panel->m_n97->get_selected(); });
-  ui.m_n170->onChanged().add([this] {
-    npc->NoRideHorse = !Panel->m_n170->get_selected();
+  ui.dressesAlone()->onChanged().add([this] { npc->AutoWear = Panel->dressesAlone()->get_selected(); });
+  ui.rides()->onChanged().add([this] {
+    npc->NoRideHorse = !Panel->rides()->get_selected();
     EventMgr::Instance->EventTrigger(g_emEvent::NpcChangeHorse, npc);
   });
   follow(g_emEvent::EquipUpdate, [this] { UpdateDate(); });
@@ -143,12 +143,12 @@ void Panel_Equpt::UpdateDate() {
   ui.m_Mode->set_selectedIndex(npc->get_IsDisciple());
   ui.m_GongKind->set_selectedIndex(int(npc->get_GongKind()));
   figureChanged_ = true;
-  ui.m_n97->set_enabled(ours);
-  ui.m_n97->set_selected(npc->AutoWear);
-  ui.m_n170->set_visible(ours && npc->get_GongKind() != g_emGongKind::Body);
-  ui.m_n170->set_selected(!npc->NoRideHorse);
-  ui.m_n131->set_visible(npc->EnemyType == g_emEnemyType::PlayerAttacker && !inAdventure() &&
-                         !gameModeIs(g_emGameMode::EditorRPG));
+  ui.dressesAlone()->set_enabled(ours);
+  ui.dressesAlone()->set_selected(npc->AutoWear);
+  ui.rides()->set_visible(ours && npc->get_GongKind() != g_emGongKind::Body);
+  ui.rides()->set_selected(!npc->NoRideHorse);
+  ui.luggage()->set_visible(npc->EnemyType == g_emEnemyType::PlayerAttacker && !inAdventure() &&
+                            !gameModeIs(g_emGameMode::EditorRPG));
   for (auto& [type, slot] : bnts) showSlot(type, *slot);
   for (auto& [type, light] : fu_a) light->set_selected(npc->Equip->CheackFuThingActive(type));
   UpdateSuperPartCell();

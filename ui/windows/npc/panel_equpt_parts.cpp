@@ -27,9 +27,9 @@ enum Need { Running, Free, Stopped };
 
 void Panel_Equpt::UpdateSuperPartCell() {
   if (!npc || npc->get_GongKind() != g_emGongKind::Body || !npc->get_Practice()->BodyPracticeData) return;
-  showParts(PartKind::Attack, Panel->m_n143);
-  showParts(PartKind::Defense, Panel->m_n156);
-  showParts(PartKind::Effect, Panel->m_n159);
+  showParts(PartKind::Attack, Panel->attackParts());
+  showParts(PartKind::Defense, Panel->defenceParts());
+  showParts(PartKind::Effect, Panel->effectParts());
 }
 
 void Panel_Equpt::showParts(PartKind kind, UI::ListView* list) {
@@ -52,16 +52,16 @@ void Panel_Equpt::showParts(PartKind kind, UI::ListView* list) {
     button.m_level->set_text(part ? GameUlt::Num2BigString(part->Level) : Str());
     button.m_Mode->set_selectedIndex(part != nullptr);
     button.m_Need->set_selectedIndex(!part ? (locked ? Running : Free) : part->get_IsRuning() ? Running : Stopped);
-    cell.m_n32->set_visible(part && !isBlocked());
+    cell.removeButton()->set_visible(part && !isBlocked());
     Move free = i < last ? (i == 0 ? RightOnly : BothWays) : (i == 0 ? Fixed : LeftOnly);
     cell.m_Move->set_selectedIndex(!part || locked || isBlocked() ? Fixed : free);
 
     button.onClick().set([this, kind, i] { ClickSuperPartEqupt(kind, i); });
     for (bool left : {true, false})
-      (left ? cell.m_n24 : cell.m_n26)->onClick().set([this, body, kind, i, left] {
+      (left ? cell.leftButton() : cell.rightButton())->onClick().set([this, body, kind, i, left] {
         if (mayChangeParts()) body->EquptSuperPartMove(kind, i, left);
       });
-    cell.m_n32->onClick().set([this, body, kind, i] {
+    cell.removeButton()->onClick().set([this, body, kind, i] {
       if (mayChangeParts()) body->UnEquptSuperPart(kind, i);
     });
   }

@@ -36,7 +36,8 @@ void UpdateDamageLabel(UI_DamageInfoListItem& item, g_emDamageLable label) {
   bool ofSoul = label == g_emDamageLable::Soul, marked = ofSoul || isInner(label);
   item.m_Mode->set_selectedIndex(marked);
   item.m_Five->set_selectedIndex(marked);
-  if (marked) item.m_n19->m_Fouls->set_selectedIndex(ofSoul ? 8 : label < g_emDamageLable::Ling ? int(label) - 1 : 7);
+  if (marked)
+    item.elementMark()->m_Fouls->set_selectedIndex(ofSoul ? 8 : label < g_emDamageLable::Ling ? int(label) - 1 : 7);
 }
 
 Str describe(BodyPartDef& def) {
@@ -59,30 +60,31 @@ Str trendOf(NpcDamage& wound) {
 }  // namespace
 
 Panel_NpcHealth::Panel_NpcHealth(UI_NpcHealthPanel* p) : Panel(p) {
-  Panel->m_n122->m_title->set_color(Color32(255, 248, 232));
+  Panel->healthBar()->m_title->set_color(Color32(255, 248, 232));
   follow(g_emEvent::NpcHealthChanged, [this] { UpdateData(npc); });
 }
 
 void Panel_NpcHealth::UpdateData(Npc* me) {
   npc = me;
   auto& body = *npc->PropertyMgr->BodyData;
-  Panel->m_n121->removeChildrenToPool();
-  Panel->m_n126->set_visible(body.DamageParts.empty() && body.RemovedParts.empty());
-  Panel->m_n127->set_text(npc->get_IsDeath() && !npc->DieCause.empty() ? tr("死因：{0}", npc->DieCause) : Str());
+  Panel->wounds()->removeChildrenToPool();
+  Panel->inGoodHealth()->set_visible(body.DamageParts.empty() && body.RemovedParts.empty());
+  Panel->causeOfDeath()->set_text(npc->get_IsDeath() && !npc->DieCause.empty() ? tr("死因：{0}", npc->DieCause)
+                                                                               : Str());
   for (auto& part : body.DamageParts) addPart(*part, false);
   for (auto& part : body.RemovedParts)
     if (!body.RemovedParts.Contains(part->Parent)) addPart(*part, true);
 }
 
 void Panel_NpcHealth::addPart(NpcBodyPart& part, bool lost) {
-  auto entry = addRow<UI_Item_Damages>(Panel->m_n121);
-  entry->set_name(formatText("{0}", Panel->m_n121->get_childCount() - 1));
+  auto entry = addRow<UI_Item_Damages>(Panel->wounds());
+  entry->set_name(formatText("{0}", Panel->wounds()->get_childCount() - 1));
   entry->m_Mode->set_selectedIndex(lost);
-  entry->m_n109->set_text(part.def->DisplayName);
+  entry->partName()->set_text(part.def->DisplayName);
   entry->m_partP->set_text(lost ? formatText("{0:P0}", 0) : formatText("{0:P1}", part.Integrity));
   entry->set_tooltip(describe(*part.def));
 
-  auto list = entry->m_n111;
+  auto list = entry->wounds();
   list->removeChildrenToPool();
   list->set_informationOnly(true);
   auto add = [&](const Str& title, g_emDamageLable label, const UI::TooltipProvider& tip) {
@@ -132,7 +134,7 @@ void Panel_NpcHealth::UpdateFunctions() {
       value = share(value, npc->GetProperty("PainTolerance"));
     else if (lifeless && capacity != Capacity::Movement && capacity != Capacity::Operation)
       value = 0;
-    auto bar = as<UI_JinengProgressBar>(Panel->m_n120->getChildAt(i));
+    auto bar = as<UI_JinengProgressBar>(Panel->capacities()->getChildAt(i));
     bar->m_text->set_text(GameDefine::GetBasePropertyName(capacity));
     bar->set_value(value * 100);
     bar->m_level->set_text(formatText(i == 0 && !npc->get_IsDeath() ? "{0:F2}%" : "{0:N0}%", value * 100));
@@ -142,7 +144,7 @@ void Panel_NpcHealth::UpdateFunctions() {
 
 void Panel_NpcHealth::OnUpdate(float) {
   UpdateFunctions();
-  Panel->m_n122->set_value(npc->get_HealthValue() * 100);
+  Panel->healthBar()->set_value(npc->get_HealthValue() * 100);
 }
 
 }  // namespace Tolvaran

@@ -51,9 +51,9 @@ std::span<const Skill> skillsOf(Npc& npc) {
 }  // namespace
 
 Panel_NpcInfoPanel::Panel_NpcInfoPanel(UI_panel_NpcInfo* p) : Panel(p) {
-  Panel->m_n98->set_informationOnly(true);
-  Panel->m_n133->set_informationOnly(true);
-  SoDObj = StarofDavid::NewView(Panel->m_n89->m_FiveBase, Color{1, 142 / 255.f, 0, 230 / 255.f});
+  Panel->skills()->set_informationOnly(true);
+  Panel->aims()->set_informationOnly(true);
+  SoDObj = StarofDavid::NewView(Panel->talentsChart()->m_FiveBase, Color{1, 142 / 255.f, 0, 230 / 255.f});
   follow(g_emEvent::NpcHealthChanged, [this] { needupdate = true; });
   follow(g_emEvent::NpcPropertyChange, [this] { needupdate = true; });
 }
@@ -66,7 +66,7 @@ void Panel_NpcInfoPanel::UpdateData(Npc* n) {
   npc = n;
   needupdate = false;
   showFigures();
-  BaseValueChart::label(*Panel->m_n89, npc);
+  BaseValueChart::label(*Panel->talentsChart(), npc);
   auto values = BaseValueChart::valuesOf(*npc);
   values[BaseValueChart::Spokes - 1] = std::min(values[BaseValueChart::Spokes - 1], 1.f);
   SoDObj->UpdateData(values);
@@ -80,33 +80,34 @@ void Panel_NpcInfoPanel::showFigures() {
   auto& way = *npc->get_Practice();
   bool disciple = npc->get_IsDisciple();
   auto race = npc->get_Race();
-  panel.m_n81->set_text(npc->get_Sex() == g_emNpcSex::Female ? race->FemaleName : race->MaleName);
-  panel.m_n85->set_text(formatText("{0:N0}", std::floor(npc->get_Age())));  // as in the maker
-  panel.m_n87->set_text(disciple ? formatText("{0}", int(std::max(npc->get_MaxAge(), npc->get_Age()))) : "??");
+  panel.race()->set_text(npc->get_Sex() == g_emNpcSex::Female ? race->FemaleName : race->MaleName);
+  panel.age()->set_text(formatText("{0:N0}", std::floor(npc->get_Age())));  // as in the maker
+  panel.lifespan()->set_text(disciple ? formatText("{0}", int(std::max(npc->get_MaxAge(), npc->get_Age()))) : "??");
 
   bool twofold = disciple && way.get_Gong() && way.get_Gong()->YinYang > 0 && way.get_LogicStage() > 9;
   bool counted = twofold || (disciple && npc->get_GongKind() != g_emGongKind::God);
   panel.m_yinyang->set_selectedIndex(twofold);
-  panel.m_n131->set_text(counted ? formatText("{0}", way.GetDaoHang(true)) : "-");
+  panel.attainment()->set_text(counted ? formatText("{0}", way.GetDaoHang(true)) : "-");
   if (twofold) {
-    panel.m_n142->set_text(formatText("{0}", way.GetYangDaoHang(true)));
-    panel.m_n143->set_text(formatText("{0}", way.GetYinDaoHang(true)));
+    panel.attainmentYang()->set_text(formatText("{0}", way.GetYangDaoHang(true)));
+    panel.attainmentYin()->set_text(formatText("{0}", way.GetYinDaoHang(true)));
   }
 
   auto range = [&](const char* least, const char* most) {
     return tr("[temperature]{0:N0}[/temperature]至[temperature]{1:N0}[/temperature]", npc->GetProperty(least),
               npc->GetProperty(most));
   };
-  panel.m_n101->set_text(range("ComfyTMin", "ComfyTMax"));
-  panel.m_n116->set_text(range("ToleranceTMin", "ToleranceTMax"));
-  panel.m_n119->set_text(tr("{0:N1}米", npc->GetProperty("VisionRadius")));
-  panel.m_n122->set_text(tr("{0:N1}米", npc->PropertyMgr->GetProperty("MoveSpeed", true)));
-  panel.m_n125->set_text(formatText("{0:P0}", npc->GetProperty("NpcFight_BaseHitChance")));
-  panel.m_n128->set_text(formatText("{0:P0}", std::min(npc->GetProperty("NpcFight_BaseDodgeChance"), MostDodge)));
+  panel.comfort()->set_text(range("ComfyTMin", "ComfyTMax"));
+  panel.tolerance()->set_text(range("ToleranceTMin", "ToleranceTMax"));
+  panel.sight()->set_text(tr("{0:N1}米", npc->GetProperty("VisionRadius")));
+  panel.speed()->set_text(tr("{0:N1}米", npc->PropertyMgr->GetProperty("MoveSpeed", true)));
+  panel.hitChance()->set_text(formatText("{0:P0}", npc->GetProperty("NpcFight_BaseHitChance")));
+  panel.dodgeChance()->set_text(
+      formatText("{0:P0}", std::min(npc->GetProperty("NpcFight_BaseDodgeChance"), MostDodge)));
 }
 
 void Panel_NpcInfoPanel::UpdateSkill() {
-  auto list = Panel->m_n98;
+  auto list = Panel->skills();
   auto data = npc->PropertyMgr->SkillData;
   int rows = 0;
   for (Skill kind : skillsOf(*npc)) {
@@ -122,21 +123,21 @@ void Panel_NpcInfoPanel::UpdateSkill() {
 }
 
 void Panel_NpcInfoPanel::UpdateObsessionMind() {
-  Panel->m_n136->set_visible(npc->get_IsDisciple());
+  Panel->aimsGroup()->set_visible(npc->get_IsDisciple());
   if (!npc->get_IsDisciple()) return;
   auto& way = *npc->get_Practice();
   for (int i = 0; auto& def : GameDefine::sObsessionMindDatas) {
     auto data = way.GetObsessionMindData(i);
-    auto row = Misc::GetOrAddChild<UI_Zhinianzhixin_Item>(Panel->m_n133, i++);
+    auto row = Misc::GetOrAddChild<UI_Zhinianzhixin_Item>(Panel->aims(), i++);
     float progress = data.empty() ? 0 : data[0];
     int stage = data.empty() ? 0 : int(data[1]);
     int need = stage < def->Count.Count() ? def->Count[stage] : 0;
     bool over = stage >= LastObsessionStage, manifest = !over && progress == float(need);
     Str name = TFMgr::Get(def->Name);
-    row->m_n154->set_text(name);
-    row->m_n153->set_fillAmount(share(progress, need));
+    row->aimName()->set_text(name);
+    row->progressBar()->set_fillAmount(share(progress, need));
     row->m_Active->set_selectedIndex(manifest);
-    row->m_n160->set_visible(over || npc->IsGod || way.get_GongStateLevel() == g_emGongStageLevel::God2);
+    row->doneMark()->set_visible(over || npc->IsGod || way.get_GongStateLevel() == g_emGongStageLevel::God2);
     if (!manifest)
       row->m_t0->stop();
     else if (!row->m_t0->get_playing())
@@ -150,7 +151,7 @@ void Panel_NpcInfoPanel::UpdateObsessionMind() {
 
 void Panel_NpcInfoPanel::showEntries() {
   enum { Trait, Relation, Story };
-  auto list = Panel->m_n99;
+  auto list = Panel->traits();
   auto drawBtns = List<Ref<DrawEntryBtnInfo>>::make();
   auto add = [&](int mode, const Str& title, const Str& description) {
     auto row = Misc::GetOrAddChild<UI_FeatureItem>(list, drawBtns.Count());

@@ -16,14 +16,14 @@ namespace Tolvaran {
 constexpr float StrongMood = 10;
 
 Panel_NpcMood::Panel_NpcMood(UI::InGame::UI_Panel_NpcMood* p) : Panel(p) {
-  Panel->m_n77->set_informationOnly(true);
-  Panel->m_n76->m_Flag->set_visible(true);
+  Panel->causes()->set_informationOnly(true);
+  Panel->moodSlider()->m_Flag->set_visible(true);
   follow(g_emEvent::ModifierMood, [this] { UpdateData(npc); });
 }
 
 void Panel_NpcMood::UpdateData(Npc* n) {
   npc = n;
-  Panel->m_n77->removeChildrenToPool();
+  Panel->causes()->removeChildrenToPool();
   Panel->m_Mode->set_selectedIndex(npc->get_GongKind() == g_emGongKind::God);
   if (!npc->get_MoodData()) return;
   auto merged = make<ListFix>();
@@ -33,7 +33,7 @@ void Panel_NpcMood::UpdateData(Npc* n) {
       weight *= mood->def->StackRatio;
     }
   merged->ItemDid([this](const Str& label, float value, const Str&, const List<Value>& moods) {
-    auto row = addRow<UI::InGame::UI_InfoListItem>(Panel->m_n77);
+    auto row = addRow<UI::InGame::UI_InfoListItem>(Panel->causes());
     row->m_Mode->set_selectedIndex(value <= -StrongMood ? 3 : value >= StrongMood ? 4 : 0);
     row->set_title(formatText("{0} {1}{2:N0}", label, plusSign(value >= 0), value));
     row->set_name(label);
@@ -56,7 +56,7 @@ Str Panel_NpcMood::GetTip(const List<Value>& moods) const {
 
 void Panel_NpcMood::OnUpdate(float) {
   auto& mood = *npc->get_MoodData();
-  auto& slider = *Panel->m_n76;
+  auto& slider = *Panel->moodSlider();
   float felt = mood.RealMoodValue, aim = mood.get_CurMoodValue();
   slider.set_value(felt);
   slider.m_value->set_text(formatText("{0:N0}", felt));
@@ -66,10 +66,10 @@ void Panel_NpcMood::OnUpdate(float) {
   if (Panel->m_Mode->get_selectedIndex() == 0) return;
 
   float complexity = mood.get_MoodComplexity();
-  Panel->m_n87->set_text(GameDefine::GetValueByMap(GameDefine::MoodComplexity2Desc, complexity));
-  Panel->m_n87->m_title->set_color(
+  Panel->turmoil()->set_text(GameDefine::GetValueByMap(GameDefine::MoodComplexity2Desc, complexity));
+  Panel->turmoil()->m_title->set_color(
       GameDefine::GetRateColor(GameDefine::GetValueByMap(GameDefine::MoodComplexity2Rate, complexity)));
-  Panel->m_n87->set_tooltip(
+  Panel->turmoil()->set_tooltip(
       tr("心绪：{0:N0}"
          "\n所有情绪的绝对值相加，情绪的数量和程度都会提高心绪的复杂程度。心绪也受情绪放大系数影响。\n共五个层次：\n["
          "color=#FFFFFF]■[/color]心咆意哮\n[color=#00c400]■[/color]心猿意马\n[color=#0099cc]■[/"

@@ -93,20 +93,20 @@ Str describe(ItemEquptData& gift, float power, Npc& npc) {
 }  // namespace
 
 Panel_NpcPractice::Panel_NpcPractice(UI::InGame::UI_NpcPracticePanel* p)
-    : Panel(p), animalPage_(new ThinkingAnimalPage(p)), study_(p->m_n250->get_text()) {
+    : Panel(p), animalPage_(new ThinkingAnimalPage(p)), study_(p->studyText()->get_text()) {
   auto& ui = *Panel;
-  ui.m_n373->set_informationOnly(true);
+  ui.temperingItems()->set_informationOnly(true);
   bindBeast();
-  ui.m_n149->onClick().add([this] { promote(); });
+  ui.promoteButton()->onClick().add([this] { promote(); });
   ui.m_gongname->onClick().add([this] { ShowGong(); });
   ui.m_stagename->onClick().add([this] { ShowGong(); });
-  ui.m_n249->onClick().add([this] { OpenPracticePanel(npc); });
-  ui.m_n261->onClick().add([this] {
-    npc->CloseEatP = !Panel->m_n261->get_selected();
+  ui.studyButton()->onClick().add([this] { OpenPracticePanel(npc); });
+  ui.eatsForPractice()->onClick().add([this] {
+    npc->CloseEatP = !Panel->eatsForPractice()->get_selected();
     showSwitches();
   });
-  ui.m_n263->onClick().add([this] { npc->CloseDanFrist = !Panel->m_n263->get_selected(); });
-  ui.m_n262->onClick().add([this] { npc->HardZJ = Panel->m_n262->get_selected(); });
+  ui.elixirsFirst()->onClick().add([this] { npc->CloseDanFrist = !Panel->elixirsFirst()->get_selected(); });
+  ui.worksHard()->onClick().add([this] { npc->HardZJ = Panel->worksHard()->get_selected(); });
   auto calls = [this](Element* button, BrokenNeckType type) {
     button->onClick().add([this, button, type] { breakThrough(button, type); });
   };
@@ -139,12 +139,12 @@ void Panel_NpcPractice::refresh() {
   auto& ui = *Panel;
   auto& way = *npc->get_Practice();
   showSwitches();
-  ui.m_n250->set_text(npc->get_GongKind() == g_emGongKind::God ? tr("神国") : study_);
+  ui.studyText()->set_text(npc->get_GongKind() == g_emGongKind::God ? tr("神国") : study_);
   ui.m_prank->set_text(GameDefine::GetGongStageLevelTxt(way.get_GongStateLevel(), npc->get_GongKind()));
   ColdDown = nullptr;
   if (GongDef* gong = way.get_Gong()) {
-    ui.m_n434->m_Kinds->set_selectedIndex(int(gong->GongKind));
-    ui.m_n434->m_Element->set_selectedIndex(int(gong->ElementKind));
+    ui.methodMark()->m_Kinds->set_selectedIndex(int(gong->GongKind));
+    ui.methodMark()->m_Element->set_selectedIndex(int(gong->ElementKind));
     ui.m_gongelement->m_Fouls->set_selectedIndex(int(gong->ElementKind));
     ui.m_gongname->set_text(gong->DisplayName);
     ui.m_gongname->set_tooltip(gong->DisplayName + "\n" + gong->Desc);
@@ -162,19 +162,19 @@ void Panel_NpcPractice::showSwitches() {
   auto& ui = *Panel;
   bool ours = isOurOwn(npc);
   bool eats = npc->get_GongKind() != g_emGongKind::Body;
-  ui.m_n261->set_selected(!npc->CloseEatP);
-  ui.m_n261->set_enabled(ours);
-  ui.m_n261->set_visible(eats);
-  ui.m_n263->set_selected(!npc->CloseDanFrist);
-  ui.m_n263->set_enabled(ours);
-  ui.m_n263->set_visible(eats && !npc->CloseEatP);
-  ui.m_n262->set_selected(npc->HardZJ);
-  ui.m_n262->set_visible(ours);
+  ui.eatsForPractice()->set_selected(!npc->CloseEatP);
+  ui.eatsForPractice()->set_enabled(ours);
+  ui.eatsForPractice()->set_visible(eats);
+  ui.elixirsFirst()->set_selected(!npc->CloseDanFrist);
+  ui.elixirsFirst()->set_enabled(ours);
+  ui.elixirsFirst()->set_visible(eats && !npc->CloseEatP);
+  ui.worksHard()->set_selected(npc->HardZJ);
+  ui.worksHard()->set_visible(ours);
 }
 
 void Panel_NpcPractice::showNecks() {
   auto& way = *npc->get_Practice();
-  auto& gauge = *Panel->m_n106;
+  auto& gauge = *Panel->gauge();
   auto necks = way.get_CurStage()->Necks;
   float floor = gauge.get_height();
   int i = 0;
@@ -238,7 +238,7 @@ void Panel_NpcPractice::OnUpdate(float) {
   if (page == Inner && way.get_Gong() && !npc->get_IsLingShou()) OnUpdate_Nei(way, npc->get_GongKind());
   if (page == Crippled) {
     ui.m_broken->set_value(way.UnderstandV / UnderstandingToRecover * 100);
-    ui.m_n163->set_text(formatText("{0:P0}", way.UnderstandV / UnderstandingToRecover));
+    ui.recoveryText()->set_text(formatText("{0:P0}", way.UnderstandV / UnderstandingToRecover));
   }
 }
 
@@ -246,15 +246,15 @@ void Panel_NpcPractice::OnUpdate_Wai() {
   auto& ui = *Panel;
   auto& way = *npc->get_Practice();
   ui.m_zhuji->set_value(share(way.ZhuJiValue, GameDefine::GetScaledZhuJiCost()) * 100);
-  ui.m_n125->set_text(formatText("{0:0}/{1}", way.ZhuJiValue, GameDefine::GetScaledZhuJiCost()));
-  ui.m_n149->set_visible(way.get_IsZhuJi() && npc->get_IsRealPlayerThing());
-  ui.m_n149->set_enabled(!way.IsWaitReceive() && npc->get_CanDoAction());
+  ui.foundationText()->set_text(formatText("{0:0}/{1}", way.ZhuJiValue, GameDefine::GetScaledZhuJiCost()));
+  ui.promoteButton()->set_visible(way.get_IsZhuJi() && npc->get_IsRealPlayerThing());
+  ui.promoteButton()->set_enabled(!way.IsWaitReceive() && npc->get_CanDoAction());
   Npc* master = way.get_Master();
   JobBase* job = master ? master->JobEngine->get_CurJob() : nullptr;
-  ui.m_n156->set_text(ui.m_n149->get_enabled() ? Str("")
-                      : !master
-                          ? tr("正在感悟天地")
-                          : tr("等待师父{1}完成{0}。", job ? job->jobdef->DisplayName : tr("发呆"), master->GetName()));
+  ui.whyNotPromoted()->set_text(
+      ui.promoteButton()->get_enabled() ? Str("")
+      : !master                         ? tr("正在感悟天地")
+                : tr("等待师父{1}完成{0}。", job ? job->jobdef->DisplayName : tr("发呆"), master->GetName()));
 }
 
 // --- Buttons

@@ -144,8 +144,8 @@ void Panel_NpcPractice::showArts() {
     button->set_enabled(all > 0);
     button->onClick().set([this, arts, spells] { openList(npc, arts, spells); });
   };
-  show(magicsOf(*npc), Panel->m_n448, Panel->m_n452, false);
-  show(skillsOf(*npc), Panel->m_n451, Panel->m_n453, true);
+  show(magicsOf(*npc), Panel->magicsText(), Panel->magicsButton(), false);
+  show(skillsOf(*npc), Panel->skillsText(), Panel->skillsButton(), true);
 }
 
 }  // namespace Tolvaran

@@ -33,9 +33,9 @@ void showCharacter(Page& ui, Npc& beast) {
     ground->set_tooltip(level ? level->SName + "\n" + level->Desc : Str());
   };
   auto build = [&](const char* trait) { return beast.GetNpcLspPercent(trait, beast.LsInfo->get(trait, &beast)) + 1; };
-  show("Justice", ui.m_n335, ui.m_n334, float(LingShouMgr::Instance->GetJustice(&beast)) / MostJustice);
-  show("Fat", ui.m_n340, ui.m_n339, build("Fat"));
-  show("Stronger", ui.m_n345, ui.m_n344, build("Stronger"));
+  show("Justice", ui.justiceText(), ui.justiceArea(), float(LingShouMgr::Instance->GetJustice(&beast)) / MostJustice);
+  show("Fat", ui.fatText(), ui.fatArea(), build("Fat"));
+  show("Stronger", ui.strengthText(), ui.strengthArea(), build("Stronger"));
 }
 
 // One arrow for each ten begun, five at most; 5 is neither up nor down.
@@ -50,7 +50,7 @@ void showGifts(Page& ui, Npc& beast) {
                                                                   {"NeiDan", "影响灵宠内丹的各项属性。"},
                                                                   {"HuTi", "影响灵宠的灵气护盾强度。"},
                                                                   {"ShuFa", "影响灵宠的术法威力和灵气消耗。"}};
-  const std::array labels{ui.m_n353, ui.m_n354, ui.m_n355, ui.m_n356, ui.m_n357};
+  const std::array labels{ui.giftName1(), ui.giftName2(), ui.giftName3(), ui.giftName4(), ui.giftName5()};
   for (int i = 0; i < int(labels.size()); ++i) {
     auto [key, tip] = Gifts[i];
     const Str name = LingShouMgr::GetPName(key);
@@ -58,7 +58,7 @@ void showGifts(Page& ui, Npc& beast) {
     labels[i]->set_text(name);
     labels[i]->set_tooltip(tr(tip));
 
-    auto& bar = *Misc::GetOrAddChild<UI::InGame::UI_FavourSlider>(ui.m_n350, i);
+    auto& bar = *Misc::GetOrAddChild<UI::InGame::UI_FavourSlider>(ui.giftBars(), i);
     bar.set_touchable(false);
     bar.set_max(100);
     bar.set_value(value);
@@ -95,7 +95,7 @@ void toggle(Npc* beast) {
 
 void Panel_NpcPractice::bindBeast() {
   Panel->m_lspnu->set_informationOnly(true);
-  Panel->m_n360->onClick().add([this] { Wnd_LsFoodInfo::ShowNpcFoodNu(npc); });
+  Panel->nutritionButton()->onClick().add([this] { Wnd_LsFoodInfo::ShowNpcFoodNu(npc); });
   Panel->m_LC_FoodList->onClick().add([this] { toggle<Wnd_LsFoodInfo>(npc); });
   Panel->m_LC_Action->onClick().add([this] { toggle<Wnd_LsActionRecord>(npc); });
 }
@@ -104,8 +104,8 @@ void Panel_NpcPractice::OnUpdate_LingShou() {
   auto& ui = *Panel;
   Stage::Get().ShowMiniHelp("59");
   showCharacter(ui, *npc);
-  ui.m_n380->set_value(npc->LsInfo->GrowPercent);
-  ui.m_n380->m_title->set_text(formatText("{0:N0}%", npc->LsInfo->GrowPercent));
+  ui.growth()->set_value(npc->LsInfo->GrowPercent);
+  ui.growth()->m_title->set_text(formatText("{0:N0}%", npc->LsInfo->GrowPercent));
   showGifts(ui, *npc);
   showInnerCores(ui, *npc);
 

@@ -22,33 +22,35 @@ using namespace UI::InGame;
 void Panel_NpcPractice::showGodhood(GodPractice& god) {
   auto& ui = *Panel;
   const GodMind mind(god);
-  ui.m_n287->set_value(std::floor(mind.value) - 100 * float(mind.level));
-  ui.m_n287->m_Level->set_selectedIndex(mind.level);
-  ui.m_n287->m_RealLevel->set_selectedIndex(mind.reached);
-  ui.m_n287->m_n103->m_RealLevel->set_selectedIndex(mind.level);
-  ui.m_n287->m_value->set_text(formatText("{0:N0}", mind.value));
-  ui.m_n287->set_tooltip(
+  ui.godMindBall()->set_value(std::floor(mind.value) - 100 * float(mind.level));
+  ui.godMindBall()->m_Level->set_selectedIndex(mind.level);
+  ui.godMindBall()->m_RealLevel->set_selectedIndex(mind.reached);
+  ui.godMindBall()->levelMark()->m_RealLevel->set_selectedIndex(mind.level);
+  ui.godMindBall()->m_value->set_text(formatText("{0:N0}", mind.value));
+  ui.godMindBall()->set_tooltip(
       mind.tip(tr("心境：{0:N0}/{1:N0}\n层次：{2}{3}\n趋势：{5}{4:F2}/"
                   "天\n\t({6})\n突破条件：{7}\n突破进度：{8:P2}({9:N1}/{10:N1})\n\n"
                   "心境会大幅度影响修炼相关行为的效率和成功率。只有足够强大的心境才能驾驭信徒的祈祷之念。")));
 
   const bool founded = god.GodCityArea >= 1;
-  ui.m_n305->set_title(
+  ui.godPeople()->set_title(
       formatText("{0}/{1}", god.Population, founded ? god.get_MaxPopulation() : GodPractice::PeopleWithoutCity));
-  ui.m_n305->set_tooltip(founded ? tr("神民数量\n神国中拥有的神民数量。")
-                                 : tr("信徒数量\n靠行走天下获得。在开辟神国之前，你最多只能拥有1000个信徒。"));
-  ui.m_n306->set_title(formatText("{0:N0}", god.Faith));
-  ui.m_n307->set_title(GameDefine::GetGongStageLevelTxt(npc->get_Practice()->get_GongStateLevel(), g_emGongKind::God));
+  ui.godPeople()->set_tooltip(founded ? tr("神民数量\n神国中拥有的神民数量。")
+                                      : tr("信徒数量\n靠行走天下获得。在开辟神国之前，你最多只能拥有1000个信徒。"));
+  ui.godFaith()->set_title(formatText("{0:N0}", god.Faith));
+  ui.godStage()->set_title(
+      GameDefine::GetGongStageLevelTxt(npc->get_Practice()->get_GongStateLevel(), g_emGongKind::God));
 
   auto rate = [](UI_PracticeSpeedItem* item, int page) {
     item->m_Mode->set_selectedIndex(std::clamp(page, 0, 10));
     item->gauge()->m_Mode->set_selectedIndex(std::clamp(page, 0, 10));
   };
   const float complexity = npc->get_MoodData() ? npc->get_MoodData()->get_MoodComplexity() : 0;
-  rate(ui.m_n290, 5);
-  rate(ui.m_n291, 10 - int(npc->Needs->GetNeedValue(g_emNeedType::GodPower) / 10));
-  rate(ui.m_n292, 5 + int(GameDefine::GetValueByMap(GameDefine::MoodComplexity2PracticeEffect, complexity)[1]));
-  rate(ui.m_n293, god.GetGodFabaoRate() - 1);
+  rate(ui.godMindFactor(), 5);
+  rate(ui.humanityFactor(), 10 - int(npc->Needs->GetNeedValue(g_emNeedType::GodPower) / 10));
+  rate(ui.turmoilFactor(),
+       5 + int(GameDefine::GetValueByMap(GameDefine::MoodComplexity2PracticeEffect, complexity)[1]));
+  rate(ui.relicFactor(), god.GetGodFabaoRate() - 1);
 }
 
 void Panel_NpcPractice::showTrialsOfFaith(GodPractice& god, bool obeys) {

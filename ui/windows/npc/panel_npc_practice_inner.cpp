@@ -53,7 +53,7 @@ void showFactor(UI_PracticeSpeedItem* item, float value, float usual, float step
 void Panel_NpcPractice::OnUpdate_Nei(NpcPractice& practice, g_emGongKind kind) {
   auto& ui = *Panel;
   auto body = kind == g_emGongKind::Body ? practice.BodyPracticeData.get() : nullptr;
-  ui.m_n251->set_visible(body ? body->HasDidData() : kind != g_emGongKind::God && practice.TreeActived);
+  ui.studyMark()->set_visible(body ? body->HasDidData() : kind != g_emGongKind::God && practice.TreeActived);
   showTribulations(practice);
   showStage(practice);
   showCore(practice);
@@ -63,8 +63,8 @@ void Panel_NpcPractice::OnUpdate_Nei(NpcPractice& practice, g_emGongKind kind) {
   ui.m_master->set_visible(master);
   if (master) ui.m_master->set_text(tr("师父:") + master->GetName());
 
-  ui.m_n127->set_value(npc->Needs->GetNeedValue(g_emNeedType::MindState));
-  ui.m_n119->set_text(TFMgr::Get(GameDefine::MindState2Txt.get(npc->Needs->GetNeedLevel(g_emNeedType::MindState))));
+  ui.mindBall()->set_value(npc->Needs->GetNeedValue(g_emNeedType::MindState));
+  ui.mindText()->set_text(TFMgr::Get(GameDefine::MindState2Txt.get(npc->Needs->GetNeedLevel(g_emNeedType::MindState))));
   ui.m_Tianqian->set_selectedIndex(practice.GetPenalty() < 0);
   ui.m_tianqian->set_text(tr("天谴 {0:F0}", std::abs(practice.GetPenalty())));
   if (ColdDown) ColdDown->set_text(GameDefine::Time2String(practice.GetNeckCountdown()));
@@ -79,8 +79,9 @@ void Panel_NpcPractice::OnUpdate_Nei(NpcPractice& practice, g_emGongKind kind) {
 void Panel_NpcPractice::showTribulations(NpcPractice& practice) {
   bool obeys = npc->EnemyType != g_emEnemyType::PlayerAttacker && npc->get_IsRealPlayerThing() && npc->get_CanDoMagic();
   if (GodPractice* god = GodPractice::of(npc)) showTrialsOfFaith(*god, obeys);
-  Panel->m_n277->set_visible(obeys && npc->get_GongKind() == g_emGongKind::Dao && hasSoul(practice) && !inAdventure());
-  if (!Panel->m_n277->get_visible()) return;
+  Panel->tribulations()->set_visible(obeys && npc->get_GongKind() == g_emGongKind::Dao && hasSoul(practice) &&
+                                     !inAdventure());
+  if (!Panel->tribulations()->get_visible()) return;
   auto showTribulation = [](UI_BntNickItem& button, const char* tip, int passed, int possible) {
     button.set_greyed(passed >= possible);
     button.set_tooltip(tr(tip, passed, std::max(possible - passed, 0)));
@@ -104,8 +105,8 @@ void Panel_NpcPractice::showStage(NpcPractice& practice) {
   auto& ui = *Panel;
   GongStage *stage = practice.get_CurStage(), *next = practice.get_NextStage();
   if (!stage) return;
-  ui.m_n106->set_value(share(practice.StageValue, practice.get_CurStageValue()) * 100);
-  ui.m_n126->set_text(formatText("{0:0}/{1}", practice.StageValue, practice.get_CurStageValue()));
+  ui.gauge()->set_value(share(practice.StageValue, practice.get_CurStageValue()) * 100);
+  ui.gaugeText()->set_text(formatText("{0:0}/{1}", practice.StageValue, practice.get_CurStageValue()));
   ui.m_stagename->set_text(stage->DisplayName);
   ui.m_stagename->set_tooltip(stage->Desc);
   ui.m_nextstage->set_text(next                ? next->DisplayName
@@ -124,8 +125,8 @@ void Panel_NpcPractice::showCore(NpcPractice& practice) {
   if (!golden) {
     auto words = GameDefine::DingLu2DescTxt.get(practice.GetDingLuLevel());
     if (!words) return;
-    ui.m_n267->set_text(TFMgr::Get(words[0]));
-    ui.m_n269->set_tooltip(
+    ui.vesselText()->set_text(TFMgr::Get(words[0]));
+    ui.vesselArea()->set_tooltip(
         tr("鼎炉\n鼎炉之限：{0:F0}\n炼精化气：{1:F0}/"
            "{0:F0}\n阶段：{2}\n{3}\n\n[color=#D06508]"
            "炼精化气：修炼时消耗精元并提高灵气最大值。\n鼎炉之限：肉身所能承担炼精化气的最大数值，由先天潜力决定。[/"
@@ -142,22 +143,22 @@ void Panel_NpcPractice::showCore(NpcPractice& practice) {
            "9):丹成下品，想修成元婴也将阻难重重。",
            ling, ling * RootLingOfCore, practice.AccumulativeLing));
   };
-  show(ui.m_n155, ui.m_n226, twofold ? "阳\n" : "", practice.GoldLevel, practice.GoldLing);
-  if (twofold) show(ui.m_n466, ui.m_n464, "阴\n", practice.GoldLevelYin, practice.GoldLingYin);
+  show(ui.coreText(), ui.coreArea(), twofold ? "阳\n" : "", practice.GoldLevel, practice.GoldLing);
+  if (twofold) show(ui.yinCoreText(), ui.yinCoreArea(), "阴\n", practice.GoldLevelYin, practice.GoldLingYin);
 }
 
 void Panel_NpcPractice::showSouls(NpcPractice& practice) {
   bool shown = hasSoul(practice) && npc->get_GongKind() != g_emGongKind::God;
   Panel->m_yuanshen->set_visible(shown);
-  Panel->m_n284->set_visible(shown);
+  Panel->soulGrade()->set_visible(shown);
   if (!shown) return;
   int level = FabaoHeLianMgr::GetHelianLv(npc);
   Str name = FabaoHeLianMgr::GetHelianLvStr(level);
   Panel->m_yuanshen->set_tooltip(tr("分神：\n已获得：{0}\n可寄托：{1}\n已寄托：{2}({4})\n未获得：{3}",
                                     practice.GodSoulCount, std::max(practice.get_UseGodSoul(), 0), npc->GodSoulCost,
                                     practice.get_MaxGodSoulCount() - practice.GodSoulCount, name));
-  Panel->m_n284->set_text(name);
-  Panel->m_n284->set_color(GameDefine::RateColors[std::clamp(level - 1, 0, 5)]);
+  Panel->soulGrade()->set_text(name);
+  Panel->soulGrade()->set_color(GameDefine::RateColors[std::clamp(level - 1, 0, 5)]);
 }
 
 void Panel_NpcPractice::showQuenchingItems(BodyPractice& body) {
@@ -165,9 +166,9 @@ void Panel_NpcPractice::showQuenchingItems(BodyPractice& body) {
   for (auto& [name, count] : body.QuenchingMaterial)
     if (auto def = ThingMgr::Instance->GetDef(g_emThingType::Item, name)) kinds.push_back(def);
   std::ranges::stable_sort(kinds, {}, [](ThingDef* def) { return def->Rate; });
-  Panel->m_n373->set_numItems(std::max(int(kinds.size()), QuenchingCells));
-  for (int i = 0; i < Panel->m_n373->get_childCount(); ++i) {
-    auto cell = as<UI_Button_Jinghua>(Panel->m_n373->getChildAt(i));
+  Panel->temperingItems()->set_numItems(std::max(int(kinds.size()), QuenchingCells));
+  for (int i = 0; i < Panel->temperingItems()->get_childCount(); ++i) {
+    auto cell = as<UI_Button_Jinghua>(Panel->temperingItems()->getChildAt(i));
     ThingDef* def = i < int(kinds.size()) ? kinds[i] : nullptr;
     cell->set_icon(def ? formatText("thing://2,{0}", def->Name) : "");
     cell->set_title(def ? formatText("{0}", body.GetQuenchingItemCount(def->Name)) : "");
@@ -183,10 +184,10 @@ void Panel_NpcPractice::UpdataSpeed() {
   if (!map || npc->Key <= 0 || npc->get_GongKind() == g_emGongKind::God) return;
   if (npc->get_GongKind() == g_emGongKind::Body) {
     if (!way.BodyPracticeData) return;
-    showFactor(ui.m_n364, way.BodyPracticeData->TunaLingEffect(), 1, 0.1f);
-    showFactor(ui.m_n365, way.BodyPracticeData->TunaMindStateEffect(), 1, 0.1f);
-    showFactor(ui.m_n367, way.BodyPracticeData->TunaGridEffect(), 1, 0.1f);
-    showFactor(ui.m_n366, way.BodyPracticeData->TunaOtherEffect(), 0.5f, 0.1f);
+    showFactor(ui.breathingLing(), way.BodyPracticeData->TunaLingEffect(), 1, 0.1f);
+    showFactor(ui.breathingMind(), way.BodyPracticeData->TunaMindStateEffect(), 1, 0.1f);
+    showFactor(ui.breathingPlace(), way.BodyPracticeData->TunaGridEffect(), 1, 0.1f);
+    showFactor(ui.breathingOther(), way.BodyPracticeData->TunaOtherEffect(), 0.5f, 0.1f);
     return;
   }
   auto element = way.get_Gong()->ElementKind;
@@ -196,15 +197,15 @@ void Panel_NpcPractice::UpdataSpeed() {
                                                     map->GetElementPower(npc->Key, element));
   float ofPlace = npc->InBuilding ? npc->InBuilding->PracticeEffectiveness
                                   : map->Terrain->GetTerrain(npc->Key)->PracticeEffectiveness;
-  showFactor(ui.m_n215, way.GetFiveBaseEfficiency(), 1, 0.1f);
-  showFactor(ui.m_n212, ofElement, 1, 0.1f);
-  showFactor(ui.m_n213, way.GetMasterEffect(), 1, 0.1f);
-  showFactor(ui.m_n208, ofPlace, 1, 0.3f);
-  showFactor(ui.m_n209, map->GetLing(npc->Key) / 50 + 0.2f, 1.2f, 0.1f);
-  showFactor(ui.m_n210, npc->GetProperty("EmotionEfficiency"), 0.9f, 0.1f);
-  showFactor(ui.m_n211, GameDefine::MindState2PracticeSpeed.get(npc->Needs->GetNeedLevel(g_emNeedType::MindState)), 1,
-             0.1f);
-  showFactor(ui.m_n259, way.Season2Practice(), 1, 0.06f);
+  showFactor(ui.aptitudeFactor(), way.GetFiveBaseEfficiency(), 1, 0.1f);
+  showFactor(ui.elementFactor(), ofElement, 1, 0.1f);
+  showFactor(ui.masterFactor(), way.GetMasterEffect(), 1, 0.1f);
+  showFactor(ui.placeFactor(), ofPlace, 1, 0.3f);
+  showFactor(ui.lingFactor(), map->GetLing(npc->Key) / 50 + 0.2f, 1.2f, 0.1f);
+  showFactor(ui.moodFactor(), npc->GetProperty("EmotionEfficiency"), 0.9f, 0.1f);
+  showFactor(ui.mindFactor(),
+             GameDefine::MindState2PracticeSpeed.get(npc->Needs->GetNeedLevel(g_emNeedType::MindState)), 1, 0.1f);
+  showFactor(ui.seasonFactor(), way.Season2Practice(), 1, 0.06f);
 }
 
 }  // namespace Tolvaran

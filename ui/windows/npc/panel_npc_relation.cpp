@@ -14,8 +14,8 @@ constexpr float DriftASecond = 0.0033f;
 static FavourLable& labelOf(const Value& data) { return *as<FavourLable>(data.toObject()); }
 
 Panel_NpcRelation::Panel_NpcRelation(UI::InGame::UI_Panel_NpcFavour* p) : Panel(p) {
-  Panel->m_n108->set_informationOnly(true);
-  Panel->m_n93->set_max(Span);
+  Panel->causes()->set_informationOnly(true);
+  Panel->regardSlider()->set_max(Span);
   follow(g_emEvent::ModifierFavour, [this] { UpdateData(npc, him); });
 }
 
@@ -26,7 +26,7 @@ NpcRelationData* Panel_NpcRelation::relation() const {
 void Panel_NpcRelation::UpdateData(Npc* me, Npc* h) {
   npc = me;
   him = h;
-  Panel->m_n108->removeChildrenToPool();
+  Panel->causes()->removeChildrenToPool();
   auto known = relation();
   if (!known) return;
   auto merged = make<ListFix>();
@@ -36,7 +36,7 @@ void Panel_NpcRelation::UpdateData(Npc* me, Npc* h) {
       merged->AddItem(GameDefine::GetFixedStory(npc, def->DisplayName, him, label->ExTxt), def->Value, {}, label);
     }
   auto show = [&](const Str& title, float value, const Str&, const List<Value>& labels) {
-    auto row = addRow<UI::InGame::UI_NpcInfoListItem>(Panel->m_n108);
+    auto row = addRow<UI::InGame::UI_NpcInfoListItem>(Panel->causes());
     row->set_text(GameDefine::BindUBBColor(Str(value < 0 ? "#b3261e" : "#2f7d4f"),
                                            formatText("{0} {1}{2}", title, plusSign(value > 0), value)));
     row->m_Mode->set_selectedIndex(labelOf(labels[0]).def->Duration <= 0);
@@ -62,7 +62,7 @@ Str Panel_NpcRelation::GetTip(const List<Value>& labels) const {
 void Panel_NpcRelation::OnUpdate(float) {
   auto known = relation();
   float value = known ? known->get_Value() : 0, drift = known ? known->CurValue : 0;
-  auto& slider = *Panel->m_n93;
+  auto& slider = *Panel->regardSlider();
   slider.set_visible(bool(him));
   slider.set_value(Span / 2 + value);
   slider.m_value->set_text(formatText("{0:N0}", value));

@@ -38,15 +38,15 @@ int hourOf(int row) { return (row + 1) % Hours; }
 void showKind(UI::Element* entry, int kind, const Str& caption) {
   auto label = as<UI_TimePlanLable>(entry);
   label->m_Kind->set_selectedIndex(kind);
-  label->m_n112->set_text(caption);
+  label->caption()->set_text(caption);
   label->set_tooltip(tr(KindNames[kind]));
 }
 
 }  // namespace
 
 Panel_TimePlan::Panel_TimePlan(UI::InGame::UI_Panel_TimePlan* p) : Panel(p) {
-  Panel->m_n25->onClickItem().add([this] { OnClickLable(Panel->m_n25->get_selectedIndex()); });
-  Panel->m_n26->set_touchable(false);
+  Panel->hours()->onClickItem().add([this] { OnClickLable(Panel->hours()->get_selectedIndex()); });
+  Panel->clock()->set_touchable(false);
 }
 
 void Panel_TimePlan::OnShow(const List<Value>& objs) {
@@ -73,14 +73,14 @@ int Panel_TimePlan::ContainsPlan() {
 
 void Panel_TimePlan::RefreshTimeList() {
   for (int row = 0; row < Hours; ++row)
-    showKind(Panel->m_n25->getChildAt(row), int(SchoolMgr::Instance->TimePlanning[hourOf(row)]),
+    showKind(Panel->hours()->getChildAt(row), int(SchoolMgr::Instance->TimePlanning[hourOf(row)]),
              formatText("{0}", row + 1));
   if (presetMatched) presetMatched(ContainsPlan());
 }
 
 void Panel_TimePlan::OnClickLable(int row) {
   if (!SelectPop) SelectPop = UI::InGame::UI_pop_selectTimePlan::CreateInstance();
-  auto kinds = SelectPop->m_n27.get();
+  auto kinds = SelectPop->kinds().get();
   for (int kind = 0; kind < int(Letters.size()); ++kind) showKind(kinds->getChildAt(kind), kind, tr(KindNames[kind]));
   kinds->set_selectedIndex(int(SchoolMgr::Instance->TimePlanning[hourOf(row)]));
   kinds->onClickItem().set([this, kinds, row] {
@@ -90,12 +90,12 @@ void Panel_TimePlan::OnClickLable(int row) {
     RefreshTimeList();
     UI::Root::instance()->hidePopup(SelectPop);
   });
-  UI::Root::instance()->showPopup(SelectPop, Panel->m_n25->getChildAt(row));
+  UI::Root::instance()->showPopup(SelectPop, Panel->hours()->getChildAt(row));
 }
 
 void Panel_TimePlan::OnUpdate(float) {
-  if (SelectPop && !SelectPop->get_parent()) Panel->m_n25->clearSelection();
-  Panel->m_n26->set_value(std::fmod(World::Instance->get_DayHour() + Hours - 1, Hours) / Hours * 100);
+  if (SelectPop && !SelectPop->get_parent()) Panel->hours()->clearSelection();
+  Panel->clock()->set_value(std::fmod(World::Instance->get_DayHour() + Hours - 1, Hours) / Hours * 100);
 }
 
 }  // namespace Tolvaran

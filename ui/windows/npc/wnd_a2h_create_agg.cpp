@@ -47,7 +47,7 @@ void Wnd_A2HCreateAgg::OnInit() {
   SingletonWindowEx::OnInit();
   auto& ui = *UIInfo;
   set_modal(true);
-  set_closeButton(ui.m_n77);
+  set_closeButton(ui.closeButton());
   ConstructCommentUI(ui.m_frame->m_Btn_Comment, {CommentSecondaryUITypes::EmotionAndThinkingOfAnimal});
   ui.m_thinks->itemRenderer = [this](int i, Element* row) { showThought(row, mind().thinkFrags[i], false); };
   ui.m_vthinks->itemRenderer = [this](int i, Element* row) { showThought(row, mind().thinkFragCaches[i], true); };
@@ -86,9 +86,9 @@ void Wnd_A2HCreateAgg::OnUpdate() {
 void Wnd_A2HCreateAgg::showProgress() {
   bool thinking = mind().ConsiderS == AnimalToHuman::Considering;
   auto job = as<JobYsThink>(npc->JobEngine->get_CurJob());
-  UIInfo->m_n30->set_text(job ? tr("思考中，剩余{0:N0}秒", job->get_SecondsLeft()) : tr(thinking ? "正在思考" : ""));
-  UIInfo->m_n31->set_visible(thinking);
-  UIInfo->m_n31->set_value(job ? job->get_Progress() * 100 : 0);
+  UIInfo->state()->set_text(job ? tr("思考中，剩余{0:N0}秒", job->get_SecondsLeft()) : tr(thinking ? "正在思考" : ""));
+  UIInfo->progressBar()->set_visible(thinking);
+  UIInfo->progressBar()->set_value(job ? job->get_Progress() * 100 : 0);
 }
 
 // --- Showing
@@ -123,8 +123,8 @@ void Wnd_A2HCreateAgg::UpdateThinks() {
   int present = mind().thinkFrags.Count(), remembered = mind().thinkFragCaches.Count();
   ui.m_thinks->set_numItems(present);
   ui.m_vthinks->set_numItems(remembered);
-  ui.m_n51->set_text(tr("思绪片段({0}/{1})", present, npcRaceDef->MaxThink));
-  ui.m_n58->set_text(tr("记忆({0}/{1})", remembered, npcRaceDef->MaxThinkCache));
+  ui.thoughtsTitle()->set_text(tr("思绪片段({0}/{1})", present, npcRaceDef->MaxThink));
+  ui.memoriesTitle()->set_text(tr("记忆({0}/{1})", remembered, npcRaceDef->MaxThinkCache));
   ui.m_thinks->set_greyed(onlySee);
 }
 

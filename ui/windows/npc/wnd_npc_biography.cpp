@@ -73,24 +73,24 @@ void Wnd_NpcBiography::DoShowNB(const List<Str>& files) {
   window->ShowOrUpdate();
   auto names = List<Str>::make();
   for (auto& file : files) names.Add(file.sv().substr(file.sv().find('/') + 1));
-  window->UIInfo->m_n149->set_items(names);
-  window->UIInfo->m_n149->set_visible(!files.empty());
-  window->UIInfo->m_n149->set_selectedIndex(files.empty() ? -1 : 0);
+  window->UIInfo->saves()->set_items(names);
+  window->UIInfo->saves()->set_visible(!files.empty());
+  window->UIInfo->saves()->set_selectedIndex(files.empty() ? -1 : 0);
   window->openSave(0);
 }
 
 void Wnd_NpcBiography::OnInit() {
   SingletonWindowEx::OnInit();
   auto& info = *UIInfo;
-  npcRolepaint = make<NpcRolepaintUI>(info.m_n123.get());
-  chart_ = StarofDavid::NewView(info.m_n107->m_FiveBase, Color32(255, 142, 0, 230));
+  npcRolepaint = make<NpcRolepaintUI>(info.portrait().get());
+  chart_ = StarofDavid::NewView(info.talentsChart()->m_FiveBase, Color32(255, 142, 0, 230));
   set_closeButton(info.m_frame->closeButton());
-  info.m_n149->onChanged().add([this] { openSave(UIInfo->m_n149->get_selectedIndex()); });
+  info.saves()->onChanged().add([this] { openSave(UIInfo->saves()->get_selectedIndex()); });
   info.m_Head->onClickItem().add([this] {
     const auto tab = Ending(UIInfo->m_Head->get_selectedIndex());
     list(tab == Ending::BecameGod ? Ending::Survived : tab);  // gods have no tab of their own
   });
-  info.m_n102->onClickItem().add([this](UI::Event* event) {
+  info.people()->onClickItem().add([this](UI::Event* event) {
     if (auto life = m_datas.get(as<UI::Element>(event->data.toObject())->get_data().to<int>())) show(life);
   });
   center(true);
@@ -116,7 +116,7 @@ void Wnd_NpcBiography::openSave(int index) {
 }
 
 void Wnd_NpcBiography::list(Ending wanted) {
-  auto& names = *UIInfo->m_n102;
+  auto& names = *UIInfo->people();
   UIInfo->m_state->set_selectedIndex(m_datas.empty());
   names.removeChildrenToPool();
   NpcBiographyData* first = nullptr;
@@ -125,7 +125,7 @@ void Wnd_NpcBiography::list(Ending wanted) {
     auto& entry = *as<UI::InGame::UI_zhuchidz>(names.addItemFromPool());
     entry.m_noclose->set_selectedIndex(1);
     entry.m_sex->set_selectedIndex(g_emNpcSex(life->sex) == g_emNpcSex::Female);
-    entry.m_n286->m_npcname->set_text(life->name);
+    entry.plate()->m_npcname->set_text(life->name);
     entry.set_data(id);
     if (!first) first = life;
   }
@@ -144,18 +144,18 @@ Str Wnd_NpcBiography::dateLine(NpcBiographyData* life, int day) {
 
 void Wnd_NpcBiography::show(NpcBiographyData* life) {
   auto& info = *UIInfo;
-  for (UI::Element* part : std::initializer_list<UI::Element*>{info.m_n153, info.m_n115, info.m_n107})
+  for (UI::Element* part : std::initializer_list<UI::Element*>{info.looks(), info.stories(), info.talentsChart()})
     part->set_visible(life);
-  info.m_n129->set_text(life ? stateTitle(Ending(life->type)) : TFMgr::Get("状态"));
-  info.m_n129->set_visible(!info.m_n129->get_text().empty());
+  info.stateTitle()->set_text(life ? stateTitle(Ending(life->type)) : TFMgr::Get("状态"));
+  info.stateTitle()->set_visible(!info.stateTitle()->get_text().empty());
   const auto nobody = make<NpcBiographyData>();
   const NpcBiographyData& shown = life ? *life : *nobody;
-  info.m_n116->set_text(shown.name);
-  info.m_n128->set_text(life ? sexAgeAndRace(shown) : Str());
-  info.m_n147->set_visible(!shown.title.empty());
-  info.m_n147->set_text(shown.title);
-  info.m_n145->set_visible(!shown.gong.empty() && !shown.level.empty());
-  info.m_n145->set_text(TFMgr::Get("功法:{0}\n境界:{1}", {shown.gong, shown.level}));
+  info.personName()->set_text(shown.name);
+  info.about()->set_text(life ? sexAgeAndRace(shown) : Str());
+  info.personTitle()->set_visible(!shown.title.empty());
+  info.personTitle()->set_text(shown.title);
+  info.method()->set_visible(!shown.gong.empty() && !shown.level.empty());
+  info.method()->set_text(TFMgr::Get("功法:{0}\n境界:{1}", {shown.gong, shown.level}));
   std::string story;
   for (auto& event : shown.events)
     if (event)
@@ -178,9 +178,9 @@ void Wnd_NpcBiography::showTerms(const NpcBiographyData& life) {
     tag->onClick().clear();
     if (term) terms.Add(new DrawEntryBtnInfo(tag, term->name, tag->get_tooltip(), kind));
   };
-  info.m_n105->removeChildrenToPool();
-  for (auto& trait : life.feastrlist) explain(info.m_n105->addItemFromPool(), trait, Trait);
-  for (int i = 0; auto slot : {info.m_n112, info.m_n113, info.m_n114}) {
+  info.traits()->removeChildrenToPool();
+  for (auto& trait : life.feastrlist) explain(info.traits()->addItemFromPool(), trait, Trait);
+  for (int i = 0; auto slot : {info.story1(), info.story2(), info.story3()}) {
     explain(slot, i < life.backstory.Count() ? life.backstory[i].get() : nullptr, BackStory);
     ++i;
   }
@@ -188,7 +188,7 @@ void Wnd_NpcBiography::showTerms(const NpcBiographyData& life) {
 }
 
 void Wnd_NpcBiography::showBaseValues(const List<float>& values) {
-  auto& chart = *UIInfo->m_n107;
+  auto& chart = *UIInfo->talentsChart();
   auto spokes = List<float>::make();
   for (auto caption :
        {chart.caption1(), chart.caption2(), chart.caption3(), chart.caption4(), chart.caption5(), chart.caption6()}) {

@@ -218,13 +218,13 @@ void Wnd_NpcInfo::UpdateMode() {
 void Wnd_NpcInfo::OnUpdate() {
   SingletonWindowEx::OnUpdate();
   if (!get_isShowing()) return;
-  if (!npc) return showMemories(UIInfo->m_n169->m_n170);
+  if (!npc) return showMemories(UIInfo->memoryPage()->memories());
   if (!npc->IsValid || (inAdventure() && !npc->FightBody)) return Hide();
   NpcPage* const byTab[] = {PropertyPanel, MoodPanel, HealthPanel, PracticePanel, EquptPanel};
   byTab[tab()]->OnUpdate(0);
   if (tab() == Mood) {
     RelationPanel->OnUpdate(0);
-    showMemories(RelationPanel->Panel->m_n106);
+    showMemories(RelationPanel->Panel->memories());
   }
   if (std::exchange(needUpdateAllP, false)) UpdateAllP();
   RefreshNpcBtns();

@@ -77,13 +77,13 @@ void Wnd_NpcInfo::setUpLists() {
   folds(ui.relationsButton(), ui.m_AllRelation);
   folds(ui.thoughtsButton(), ui.m_a2hproperty);
   foldOut(nullptr);
-  for (auto list : {RelationPanel->Panel->m_n106, ui.m_n169->m_n170}) {
+  for (auto list : {RelationPanel->Panel->memories(), ui.memoryPage()->memories()}) {
     list->itemRenderer = [this](int index, Element* item) { RenderMemeryListItem(index, item); };
     list->set_informationOnly(true);
     list->setVirtual();
   }
-  RelationPanel->Panel->m_n130->onClickItem().add(
-      [this] { RelationPanel->UpdateData(npc, lisRelationNpcs[RelationPanel->Panel->m_n130->get_selectedIndex()]); });
+  RelationPanel->Panel->people()->onClickItem().add(
+      [this] { RelationPanel->UpdateData(npc, lisRelationNpcs[RelationPanel->Panel->people()->get_selectedIndex()]); });
   ui.titleButton()->onClick().add([this] { SetTitle(); });
 }
 
@@ -172,7 +172,7 @@ void Wnd_NpcInfo::UpdateAllRelation() {
     auto row = addRow<UI_RelationItem>(UIInfo->m_rs);
     row->m_rname->set_text(other ? relation->GetRelationName(npc, other)
                                  : relation->GetRelationName(npc, known->Sex, known->Y < 1));
-    row->m_n22->set_text(other ? other->GetName() : TFMgr::Instance->GetNpcFullName(known->PName, known->SName));
+    row->personName()->set_text(other ? other->GetName() : TFMgr::Instance->GetNpcFullName(known->PName, known->SName));
     row->m_Sex->set_selectedIndex((other ? other->get_Sex() : known->Sex) != g_emNpcSex::Male);
   }
 }
@@ -207,7 +207,7 @@ void Wnd_NpcInfo::UpdateBadMood() {
 }
 
 void Wnd_NpcInfo::UpdateRelationList() {
-  auto list = RelationPanel->Panel->m_n130;
+  auto list = RelationPanel->Panel->people();
   list->removeChildrenToPool();
   lisRelationNpcs = List<Ref<Npc>>::make();
   if (npc->get_map())
@@ -216,12 +216,12 @@ void Wnd_NpcInfo::UpdateRelationList() {
       auto row = addRow<UI_Bnt_NpcFavour>(list);
       auto relation = npc->get_RelationData()->GetRelationData(other);
       row->set_title(other->GetName());
-      row->m_n89->m_title->set_visible(false);
-      row->m_n89->set_max(Panel_NpcRelation::Span);
-      row->m_n89->set_value(Panel_NpcRelation::Span / 2 + (relation ? relation->get_Value() : 0));
+      row->regardBar()->m_title->set_visible(false);
+      row->regardBar()->set_max(Panel_NpcRelation::Span);
+      row->regardBar()->set_value(Panel_NpcRelation::Span / 2 + (relation ? relation->get_Value() : 0));
       lisRelationNpcs.Add(other);
     }
-  RelationPanel->Panel->m_n129->set_text(tr(lisRelationNpcs.empty() ? "此地没有旁人" : "好感"));
+  RelationPanel->Panel->heading()->set_text(tr(lisRelationNpcs.empty() ? "此地没有旁人" : "好感"));
   if (lisRelationNpcs.empty()) return RelationPanel->UpdateData(nullptr, nullptr);
   list->set_selectedIndex(0);
   RelationPanel->UpdateData(npc, lisRelationNpcs[0]);
@@ -254,7 +254,7 @@ void Wnd_NpcInfo::RenderMemeryListItem(int index, Element* item) {
   };
   auto row = as<UI_ItemTextMemery>(item);
   row->set_title(inked("#24493f", "#b0601a", "#74221a"));
-  row->m_n110->set_text(memory.TimeDesc);
+  row->time()->set_text(memory.TimeDesc);
   row->set_tooltip(memory.TimeDesc + "\n" + inked("#FFFFFF", "#d08033", "#ffe5a1"));
 }
 

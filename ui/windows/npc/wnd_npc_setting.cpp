@@ -84,12 +84,12 @@ void Wnd_NpcSetting::refresh() {
   ui.m_def->set_enabled(!npc.get_IsLingShou());
   ui.m_target->m_Mode->set_selectedIndex(npc.TargetMode + 1);
   ui.m_target->set_greyed(!npc.get_IsDisciple() || npc.get_IsLingShou());
-  show(Attacks, npc.AtkMode, ui.m_n232, ui.m_n251);
-  show(Defences, npc.DefMode, ui.m_n234, ui.m_n252);
-  show(Targets, npc.TargetMode, ui.m_n239, ui.m_n254);
+  show(Attacks, npc.AtkMode, ui.attackText(), ui.attackHelp());
+  show(Defences, npc.DefMode, ui.defenceText(), ui.defenceHelp());
+  show(Targets, npc.TargetMode, ui.targetText(), ui.targetHelp());
   if (!shifts) return;
   ui.m_yz->m_yao->set_selectedIndex(npc.AnimalHumanFrom->bodyType);
-  show(Forms, npc.AnimalHumanFrom->bodyType, ui.m_n237, ui.m_n253);
+  show(Forms, npc.AnimalHumanFrom->bodyType, ui.formText(), ui.formHelp());
 }
 
 void Wnd_NpcSetting::OnHide() {

@@ -50,8 +50,8 @@ void Wnd_NpcTalk::OnShowUpdate(const Objects& objs) {
     auto item = as<UI::InGame::UI_WndBnt_NpcTalkSelect>(ui.m_selection->addItemFromPool());
     item->set_title(selectlist[i]);
     item->set_data(i);
-    item->m_n13->set_text(formatText("{0}", ui.m_selection->get_childCount()));
-    item->m_n12->set_fillAmount(0);
+    item->keyCap()->set_text(formatText("{0}", ui.m_selection->get_childCount()));
+    item->waitBar()->set_fillAmount(0);
   }
   ui.m_selection->resizeToFit();
   ui.set_height(ui.m_selection->get_y() + ui.m_selection->get_height() + BelowReplies);

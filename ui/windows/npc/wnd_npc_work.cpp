@@ -66,24 +66,25 @@ void Wnd_NpcWork::OnInit() {
   useFrame(this, ui.m_frame);
   ConstructCommentUI(ui.m_frame->m_Btn_Comment, {CommentSecondaryUITypes::WorkSchedule});
   clickback = true;
-  PanelTime = make<Panel_TimePlan>(ui.m_n24.get());
+  PanelTime = make<Panel_TimePlan>(ui.dayPlan().get());
   for (Work kind : Columns) {
-    auto head = ui.m_n42->addItemFromPool();
+    auto head = ui.head()->addItemFromPool();
     head->set_text(GameDefine::GetWorkName(kind));
     head->set_tooltip(describe(kind));
   }
-  ui.m_n42->set_informationOnly(true);
-  ui.m_n15->setVirtual();
-  ui.m_n15->itemRenderer = [this](int i, Element* row) { showRow(*as<Row>(row), workers_[i]); };
+  ui.head()->set_informationOnly(true);
+  ui.rows()->setVirtual();
+  ui.rows()->itemRenderer = [this](int i, Element* row) { showRow(*as<Row>(row), workers_[i]); };
 
-  ui.m_n53->onClickItem().add([this] {
-    int mode = UIInfo->m_n53->get_selectedIndex();
+  ui.modes()->onClickItem().add([this] {
+    int mode = UIInfo->modes()->get_selectedIndex();
     automate(mode, mode != 0 && NpcMgr::Instance->AutoUpdateJob == 1);
   });
-  ui.m_n48->onClick().add([this] { automate(NpcMgr::Instance->AutoJobType, UIInfo->m_n48->get_selected()); });
-  ui.m_n58->onClickItem().add(
+  ui.keepsAdjusting()->onClick().add(
+      [this] { automate(NpcMgr::Instance->AutoJobType, UIInfo->keepsAdjusting()->get_selected()); });
+  ui.presets()->onClickItem().add(
       [this](UI::Event* event) { PanelTime->ChangePresetPlan(clickedEntry<Element>(event)->get_name()); });
-  PanelTime->presetMatched = [this](int preset) { UIInfo->m_n58->set_selectedIndex(preset); };
+  PanelTime->presetMatched = [this](int preset) { UIInfo->presets()->set_selectedIndex(preset); };
   events_.add(g_emEvent::DoAutoJob, [this](Thing*, const List<Value>&) { showRows(); });
 }
 
@@ -104,11 +105,11 @@ void Wnd_NpcWork::OnUpdate() {
   SingletonWindowEx::OnUpdate();
   if (!get_isShowing()) return;
   PanelTime->OnUpdate(0);
-  auto& rows = *UIInfo->m_n15;
+  auto& rows = *UIInfo->rows();
   for (int i = 0; i < rows.get_childCount(); ++i) {
     auto& npc = *workers_[rows.childIndexToItemIndex(i)];
     JobBase* job = npc.IsValid ? npc.JobEngine->get_CurJob() : nullptr;
-    auto cells = as<Row>(rows.getChildAt(i))->m_n13;
+    auto cells = as<Row>(rows.getChildAt(i))->cells();
     for (int column = 0; column < cells->get_childCount(); ++column)
       as<Cell>(cells->getChildAt(column))->m_Doing->set_selectedIndex(job && job->BehaviourWorkKind == Columns[column]);
   }
@@ -117,21 +118,21 @@ void Wnd_NpcWork::OnUpdate() {
 void Wnd_NpcWork::showRows() {
   NpcMgr::Instance->UpdateWorkNpcList();
   workers_ = NpcMgr::Instance->WorkNpcList.copy();
-  UIInfo->m_n15->set_numItems(workers_.Count());
+  UIInfo->rows()->set_numItems(workers_.Count());
   showShortage();
 }
 
 void Wnd_NpcWork::showRow(Row& row, Npc* npc) {
   Ref who = npc;
   row.set_name(formatText("{0}", npc->ID));
-  row.m_n14->set_text(npc->get_Name());
-  row.m_n13->set_numItems(npc->IsValid ? std::size(Columns) : 0);
+  row.personName()->set_text(npc->get_Name());
+  row.cells()->set_numItems(npc->IsValid ? std::size(Columns) : 0);
   if (!npc->IsValid) return;
   row.m_Die->set_selectedIndex(npc->get_IsDeath() ? 1 : npc->get_CanDoAction() ? 0 : 2);
 
   List<Str> names{tr("无")}, values{Str("0")};
   for (int column = 0; Work kind : Columns) {
-    auto cell = as<Cell>(row.m_n13->getChildAt(column++));
+    auto cell = as<Cell>(row.cells()->getChildAt(column++));
     showCell(*cell, npc, kind);
     cell->onClick().set([this, cell, who, kind] { clickCell(*cell, who, kind, true); });
     cell->onRightClick().set([this, cell, who, kind] { clickCell(*cell, who, kind, false); });
@@ -139,7 +140,7 @@ void Wnd_NpcWork::showRow(Row& row, Npc* npc) {
     names.Add(GameDefine::GetWorkName(kind));
     values.Add(formatText("{0}", int(kind)));
   }
-  auto attention = row.m_n17.get();
+  auto attention = row.attention().get();
   attention->set_items(names);
   attention->set_values(values);
   attention->set_value(formatText("{0}", int(npc->JobEngine->VipWork)));
@@ -169,8 +170,8 @@ void Wnd_NpcWork::showShortage() {
   NpcMgr::Instance->DoCheckWorkFree();
   Str tip = NpcMgr::Instance->GetWorkTip();
   UIInfo->m_worktip->set_selectedIndex(!tip.empty());
-  UIInfo->m_n45->set_text(replaceAll(withoutLastBreak(tip).str(), "\n", "  "));
-  UIInfo->m_n45->set_tooltip(withoutLastBreak(tip));
+  UIInfo->warning()->set_text(replaceAll(withoutLastBreak(tip).str(), "\n", "  "));
+  UIInfo->warning()->set_tooltip(withoutLastBreak(tip));
 }
 
 void Wnd_NpcWork::automate(int mode, bool again) {
@@ -184,9 +185,9 @@ void Wnd_NpcWork::automate(int mode, bool again) {
 
 void Wnd_NpcWork::showAutomation() {
   auto& people = *NpcMgr::Instance;
-  auto& modes = *UIInfo->m_n53;
+  auto& modes = *UIInfo->modes();
   modes.set_selectedIndex(people.AutoJobType);
-  UIInfo->m_n48->set_selected(people.AutoUpdateJob == 1);
+  UIInfo->keepsAdjusting()->set_selected(people.AutoUpdateJob == 1);
   UIInfo->m_ShowAuto->set_selectedIndex(people.AutoJobType != 0);
   for (int i = 0; i < modes.get_childCount(); ++i)
     as<UI::InGame::UI_AutoSetWorkBtn>(modes.getChildAt(i))

@@ -111,8 +111,8 @@ PeopleTree::Row& PeopleTree::addRow(RowKind kind, int level) {
   row.set_name({});
   row.onClick().clear();
   setChoice(row, nullptr);
-  setChoice(*row.m_n22, nullptr);
-  row.m_n22->m_title->set_align(UI::Align::Center);
+  setChoice(*row.choice(), nullptr);
+  row.choice()->m_title->set_align(UI::Align::Center);
   return row;
 }
 
@@ -138,12 +138,12 @@ void PeopleTree::addPerson(int seed, int level) {
   row.set_name(std::to_string(seed));
   row.set_text(formatText("{0}{3}({1}){3}{2}", def->fullName(), SchoolGlobleMgr::Instance->GetSchoolName(sect, true),
                           isDead(seed) ? tr("[死亡]") : Str(), TFMgr::Instance->get_SpaceConnectStr()));
-  row.m_n19->set_value(record.favour);
-  row.m_n19->set_tooltip(
+  row.regardBar()->set_value(record.favour);
+  row.regardBar()->set_tooltip(
       tr("{0:F0}\n角色对玩家门派的好感度，好感度会影响可以进行的行为和得到的回答。\n在未打开心防时好感度最高为60，"
          "讨论对方的嗜好可以打开心防。",
          record.favour));
-  row.m_n23->set_visible(record.get_HeartIsLock());
+  row.heartLock()->set_visible(record.get_HeartIsLock());
   row.set_greyed(isDead(seed));
   row.m_IsDNpc->set_selectedIndex(stage > 0);
   row.m_Sex->set_selectedIndex(def->isFemale());
@@ -170,11 +170,11 @@ void PeopleTree::RenderJhData(int seed, JianghuNpcDef& def, Fact family, int lev
   row.set_name(formatText("{0}/{1}", seed, int(family)));
   row.set_text(familyName(family));
   if (familySize(family) == 1) {
-    row.m_n22->set_text(def.DataExits(family) ? textOf(seed, family) : tr("无"));
-    if (def.DataExits(family) && !(family == Fact::Track && isDead(seed))) offer(*row.m_n22, seed, family);
+    row.choice()->set_text(def.DataExits(family) ? textOf(seed, family) : tr("无"));
+    if (def.DataExits(family) && !(family == Fact::Track && isDead(seed))) offer(*row.choice(), seed, family);
     return;
   }
-  UI::ListView& entries = labelled ? *row.m_n21 : *row.m_n20;
+  UI::ListView& entries = labelled ? *row.labelledEntries() : *row.entries();
   entries.removeChildrenToPool();
   for (int i = 0; i < familySize(family) && def.DataExits(family + i); ++i)
     labelled ? addLabel(entries, seed, def, family + i) : addIcon(entries, seed, def, family + i);

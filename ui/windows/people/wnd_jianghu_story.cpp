@@ -23,14 +23,14 @@ void Wnd_JianghuStory::OnInit() {
   auto& ui = *UIInfo;
   useFrame(this, ui.m_frame);
   npctree.attach(*ui.m_npclist);
-  lore_.attach(*ui.m_n100);
-  ui.m_n100->m_frame->set_visible(false);
+  lore_.attach(*ui.lore());
+  ui.lore()->m_frame->set_visible(false);
   ui.m_selectmask->set_touchable(false);
   ui.m_Head->onClickItem().add([this] { turnTo(UIInfo->m_Head->get_selectedIndex()); });
-  ui.m_n76->onClick().add(this, &Wnd_JianghuStory::UpdateNpcs);
-  ui.m_n74->on(UI::EventType::Submit).add(this, &Wnd_JianghuStory::UpdateNpcs);
-  ui.m_n98->onClick().add(this, &Wnd_JianghuStory::SelectClueOK);
-  ui.m_n99->onClick().add(this, &Wnd_JianghuStory::SelectClueNo);
+  ui.searchButton()->onClick().add(this, &Wnd_JianghuStory::UpdateNpcs);
+  ui.searchInput()->on(UI::EventType::Submit).add(this, &Wnd_JianghuStory::UpdateNpcs);
+  ui.okButton()->onClick().add(this, &Wnd_JianghuStory::SelectClueOK);
+  ui.cancelButton()->onClick().add(this, &Wnd_JianghuStory::SelectClueNo);
   onClick().add(this, &Wnd_JianghuStory::OnClick);
   turnTo(People);
 }
@@ -39,7 +39,7 @@ void Wnd_JianghuStory::OnShowUpdate(const Objects&) {
   people().NewStory = false;
   if (mode() == PickingClues) SelectClueNo();
   setMode(SelectCB ? Choosing : Browsing, AnyPage);
-  UIInfo->m_n74->set_text("");
+  UIInfo->searchInput()->set_text("");
   UpdateNpcs();
   UpdateClues();
   UpdateSecrets();
@@ -80,14 +80,15 @@ void Wnd_JianghuStory::turnTo(int page) {
 
 void Wnd_JianghuStory::UpdateNpcs() {
   bool choosing = mode() == Choosing;
-  npctree.UpdateNpcs({.search = UIInfo->m_n74->get_text(),
+  npctree.UpdateNpcs({.search = UIInfo->searchInput()->get_text(),
                       .first = SelectTargetSeed,
                       .recent = choosing ? lastseed : 0,
                       .onlyFirst = flag == "Quanhua",
                       .withFacts = flag != "JustNpc",
                       .locates = !choosing});
-  explainEmpty(*UIInfo->m_npclist, UIInfo->m_n74->get_text().empty() ? "还不认识江湖中人。与来客交谈，便会渐渐相识。"
-                                                                     : "没有找到叫这个名字的人。");
+  explainEmpty(*UIInfo->m_npclist, UIInfo->searchInput()->get_text().empty()
+                                       ? "还不认识江湖中人。与来客交谈，便会渐渐相识。"
+                                       : "没有找到叫这个名字的人。");
 }
 
 // --- Choosing ---
@@ -117,9 +118,9 @@ void Wnd_JianghuStory::OnUpdate() {
   auto& mask = *UIInfo->m_selectmask;
   Element* choice = FindSelectTarget(UI::Pointer::instance().over());
   mask.set_visible(choice);
-  UIInfo->m_n79->set_text(mode() == PickingClues ? tr("选择参与推导的信息")
-                          : choice               ? lineFor(*choice)
-                                                 : tr("选择需要讨论或者询问的话题"));
+  UIInfo->hint()->set_text(mode() == PickingClues ? tr("选择参与推导的信息")
+                           : choice               ? lineFor(*choice)
+                                                  : tr("选择需要讨论或者询问的话题"));
   if (!choice) return;
   Vec2 corner = choice->toObject({}, UIInfo);
   mask.setPosition(corner.x, corner.y);

@@ -43,7 +43,7 @@ UI_MainSotryNpcTreeNode& addRow(UI::ListView& list, RowKind kind, const Str& tit
 void addClue(UI::ListView& list, Clue& clue) {
   auto& row = addRow(list, ClueRow, clue.Title, tr("{0}\n来源：{1}\n{2}", clue.Title, clue.Source, clue.GetTxt()));
   row.set_name(std::to_string(clue.Id));
-  row.m_n28->set_text(GameUlt::CutString(clue.GetTxt(), 25, true, 2));
+  row.clueText()->set_text(GameUlt::CutString(clue.GetTxt(), 25, true, 2));
   row.m_ClueType->set_selectedIndex(clue.Type);
   setChoice(row, new SelectTargetData(SelectTargetData::Clue, {}, clue.Id));
 }
@@ -75,7 +75,7 @@ void Wnd_JianghuStory::UpdateClues() {
 }
 
 void Wnd_JianghuStory::UpdateSecrets() {
-  auto& list = *UIInfo->m_n91;
+  auto& list = *UIInfo->secrets();
   list.removeChildrenToPool();
   for (auto& record : people().UnLockSecrets) {
     int id = record->id;
@@ -84,25 +84,25 @@ void Wnd_JianghuStory::UpdateSecrets() {
     auto& item = *as<UI_ItemJianghuStorySecret>(list.addItemFromPool());
     item.set_name(std::to_string(id));
     setChoice(item, new SelectTargetData(SelectTargetData::Secret, {}, id));
-    item.m_n88->set_text(secret->Name);
-    item.m_n88->set_tooltip(secret->Desc);
+    item.secretName()->set_text(secret->Name);
+    item.secretName()->set_tooltip(secret->Desc);
     JianghuSecretData* outcome = people().GetSecretData(record->point);
     item.m_Desc->set_text(GameDefine::GetFixedStory(static_cast<Npc*>(nullptr), (outcome ? outcome : secret)->Desc));
     bool told = record->point != 0 || secret->Branchs.empty(), current = id == lastsecretid;
     item.m_Mode->set_selectedIndex(told ? Told : current ? WorkedOn : Open);
     if (told) continue;
 
-    UI_Bnt_SelectClue* pickers[] = {item.m_n100, item.m_n103, item.m_n104};
+    UI_Bnt_SelectClue* pickers[] = {item.motivePicker(), item.participantPicker(), item.evidencePicker()};
     for (int kind : {Clue::Motive, Clue::Participant, Clue::Evidence}) {
-      pickers[kind]->m_n103->set_text(current ? std::to_string(picks_[kind].Count()) : "");
+      pickers[kind]->countText()->set_text(current ? std::to_string(picks_[kind].Count()) : "");
       pickers[kind]->onClick().set(this, &Wnd_JianghuStory::SelectClueBegin, id, kind);
     }
-    item.m_n105->set_visible(mode() != Choosing);
+    item.pickers()->set_visible(mode() != Choosing);
     bool complete = current && std::ranges::none_of(picks_, &List<int>::empty);
-    item.m_n99->set_greyed(!complete);
-    item.m_n99->set_tooltip(complete ? Str() : tr("动机、参与者和证据各选至少一条，才能推导。"));
-    item.m_n99->onClick().clear();
-    if (complete) item.m_n99->onClick().add(this, &Wnd_JianghuStory::CheckTruth);
+    item.deduceButton()->set_greyed(!complete);
+    item.deduceButton()->set_tooltip(complete ? Str() : tr("动机、参与者和证据各选至少一条，才能推导。"));
+    item.deduceButton()->onClick().clear();
+    if (complete) item.deduceButton()->onClick().add(this, &Wnd_JianghuStory::CheckTruth);
   }
   explainEmpty(list, "还没有听说什么隐秘。与江湖中人多往来，自会有所耳闻。");
 }
@@ -123,18 +123,18 @@ void Wnd_JianghuStory::SelectClueBegin(int secretid, int kind) {
 }
 
 void Wnd_JianghuStory::AddClueListItem(int clue, bool must) {
-  auto& entry = *as<UI_NpcBLoadLable>(UIInfo->m_n93->addItemFromPool());
+  auto& entry = *as<UI_NpcBLoadLable>(UIInfo->pickedClues()->addItemFromPool());
   Clue* data = people().GetClueData(clue);
-  entry.m_n120->m_npcname->set_text(people().GetClueTitle(clue));
+  entry.plate()->m_npcname->set_text(people().GetClueTitle(clue));
   entry.set_tooltip(data ? data->GetTxt() : Str());
   entry.set_data(clue);
   entry.set_greyed(must);
-  entry.m_n113->set_visible(!must);
-  entry.m_n113->onClick().set(this, &Wnd_JianghuStory::toggleClue, clue);
+  entry.removeButton()->set_visible(!must);
+  entry.removeButton()->onClick().set(this, &Wnd_JianghuStory::toggleClue, clue);
 }
 
 void Wnd_JianghuStory::toggleClue(int clue) {
-  auto& picked = *UIInfo->m_n93;
+  auto& picked = *UIInfo->pickedClues();
   for (int i = 0; i < picked.get_childCount(); ++i) {
     Element& entry = *picked.getChildAt(i);
     if (entry.get_data().to<int>() != clue) continue;
@@ -145,14 +145,14 @@ void Wnd_JianghuStory::toggleClue(int clue) {
 }
 
 void Wnd_JianghuStory::SelectClueOK() {
-  auto& picked = *UIInfo->m_n93;
+  auto& picked = *UIInfo->pickedClues();
   List<int>& picks = picks_[SelectClueKind] = nullptr;
   for (int i = 0; i < picked.get_childCount(); ++i) picks.Add(picked.getChildAt(i)->get_data().to<int>());
   SelectClueNo();
 }
 
 void Wnd_JianghuStory::SelectClueNo() {
-  UIInfo->m_n93->removeChildrenToPool();
+  UIInfo->pickedClues()->removeChildrenToPool();
   SelectClueKind = -1;
   setMode(Browsing, AnyPage);
   turnTo(Secrets);

@@ -36,17 +36,17 @@ void Wnd_JianghuTalk::OnInit() {
   leftR = new NpcRolepaintUI(ui.m_leftNpcRP);
   rightR = new NpcRolepaintUI(ui.m_rightNpcRP);
   leftR->set_Contrary(true);
-  onActiveClick(*ui.m_n89, [this] { talk->JustTalk(); });
-  onActiveClick(*ui.m_n91, [this] { chooseTopic(&Conversation::TalkAbout, false); });
-  onActiveClick(*ui.m_n96, [this] { talk->say("Close"); });
-  onActiveClick(*ui.m_n112, [this] { SpecialAction(); });
-  onActiveClick(*ui.m_n119, [this] { UpdateActions(); });
+  onActiveClick(*ui.chatButton(), [this] { talk->JustTalk(); });
+  onActiveClick(*ui.topicButton(), [this] { chooseTopic(&Conversation::TalkAbout, false); });
+  onActiveClick(*ui.closeButton(), [this] { talk->say("Close"); });
+  onActiveClick(*ui.specialButton(), [this] { SpecialAction(); });
+  onActiveClick(*ui.actionsButton(), [this] { UpdateActions(); });
   events_.add(g_emEvent::JianghuNpcFavourChange, [this](Thing*, const List<Value>& objs) {
     auto [seed, change] = valuesAs<int, float>(objs);
     if (talk && seed == talk->targetseed) talk->noteFavourChange(change);
   });
   events_.add(g_emEvent::JiangTalkNewLine, [this](Thing*, const List<Value>& objs) { AddRsLine(objs[0].toText()); });
-  set_closeButton(ui.m_n114);
+  set_closeButton(ui.leaveButton());
   set_modal(true);
   CenterOn(Root::instance());
 }
@@ -69,7 +69,7 @@ void Wnd_JianghuTalk::OnShowUpdate(const Objects& objs) {
   rightR->SetNpc(talk->player);
   ui.m_leftNpcName->set_text(talk->target->GetName());
   ui.m_rightNpcName->set_text(talk->player->GetName());
-  ui.m_n115->set_text(tr("缘分：{0:P0}", JianghuMgr::Instance->GetFateBetween(talk->player, talk->target)));
+  ui.fate()->set_text(tr("缘分：{0:P0}", JianghuMgr::Instance->GetFateBetween(talk->player, talk->target)));
   Root::instance()->onClick().add(this, &Wnd_JianghuTalk::Click);
   events_.start();
   UpdateBnt();
@@ -82,7 +82,7 @@ void Wnd_JianghuTalk::OnShowUpdate(const Objects& objs) {
 }
 
 void Wnd_JianghuTalk::begin(Conversation::Kind kind) {
-  auto& special = *UIInfo->m_n112;
+  auto& special = *UIInfo->specialButton();
   bool soul = kind == Conversation::Soul, dragon = kind == Conversation::Dragon;
   UIInfo->m_Mode->set_selectedIndex(kind);
   special.set_tooltip(tr(dragon ? "烛龙想要祈福硬币" : soul ? "拷问这个角色" : "劝化这个角色"));
@@ -103,7 +103,7 @@ void Wnd_JianghuTalk::OnHide() {
   TxtFinishCB = {};
   CurTalkActionName = {};
   typing_ = false;
-  UIInfo->m_n127->removeChildrenToPool();
+  UIInfo->choices()->removeChildrenToPool();
   leftR->SetNpc(nullptr);
   rightR->SetNpc(nullptr);
   SingletonWindowEx::OnHide();
@@ -192,22 +192,22 @@ void Wnd_JianghuTalk::UpdateBnt() {
   JHNpcData* known = talk->get_targetdata();
   float favour = known ? known->favour : 0;
   ui.m_Level->set_selectedIndex(favour == 0 ? Stranger : favour < 20 ? Cool : favour <= 60 ? Warm : Close);
-  for (Element* button : {ui.m_n91.get(), ui.m_n119.get()}) {
+  for (Element* button : {ui.topicButton().get(), ui.actionsButton().get()}) {
     button->set_greyed(!known);
     button->set_tooltip(known ? Str() : tr("素不相识，先聊上几句吧。"));
   }
-  if (talk->mustexit) ui.m_n112->set_enabled(false);
+  if (talk->mustexit) ui.specialButton()->set_enabled(false);
 }
 
 void Wnd_JianghuTalk::UpdateFavour() {
   JHNpcData* known = talk->get_targetdata();
-  auto& bar = *UIInfo->m_n99;
+  auto& bar = *UIInfo->regardBar();
   bar.set_value(known ? known->favour : 0);
   bar.set_tooltip(
       tr("{1:F0}\n{0}对玩家门派的好感度，好感度会影响可以进行的行为和得到的回答。\n在未打开心防时好感度最高为60，"
          "讨论对方的嗜好可以瓦解心防。",
          talk->target->GetName(), bar.get_value()));
-  UIInfo->m_n103->set_visible(!known || known->get_HeartIsLock());
+  UIInfo->heartLock()->set_visible(!known || known->get_HeartIsLock());
 }
 
 }  // namespace Tolvaran

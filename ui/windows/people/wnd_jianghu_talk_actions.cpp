@@ -48,7 +48,7 @@ void Wnd_JianghuTalk::SpecialAction() {
 
 // Without `click` it is greyed.
 void Wnd_JianghuTalk::addButton(const Str& title, const Str& tip, const Action<>& click) {
-  Element& button = *UIInfo->m_n127->addItemFromPool();
+  Element& button = *UIInfo->choices()->addItemFromPool();
   button.set_text(title);
   button.set_tooltip(tip);
   button.set_greyed(!click);
@@ -59,7 +59,7 @@ void Wnd_JianghuTalk::addButton(const Str& title, const Str& tip, const Action<>
 void Wnd_JianghuTalk::UpdateActions() {
   if (!talk) return;
   scriptsButtons_ = false;
-  UIInfo->m_n127->removeChildrenToPool();
+  UIInfo->choices()->removeChildrenToPool();
   UIInfo->m_Mode->set_selectedIndex(ActionsPage);
   struct Offer {
     Str name, title, tip;
@@ -97,7 +97,7 @@ void Wnd_JianghuTalk::DoTalkAction(const Str& name) {
 void Wnd_JianghuTalk::SetTempBntLua(LuaTable* bnts, const Action<Npc*, Npc*, int>& cb) {
   if (!talk || !bnts) return;
   scriptsButtons_ = true;
-  auto& list = *UIInfo->m_n127;
+  auto& list = *UIInfo->choices();
   list.removeChildrenToPool();
   bnts->ForEach([&](const Value& key, const Value& entry) {
     auto texts = entry.to<LuaTable*>();

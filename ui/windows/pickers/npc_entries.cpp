@@ -26,7 +26,7 @@ UI_Bnt_SelectNpcItem* addNpcEntry(UI::ListView* list, Npc* npc, int candidate) {
   entry->set_data(npc->ID);
   entry->set_name(std::to_string(candidate));
   entry->m_Sex->set_selectedIndex(npc->get_Sex() != g_emNpcSex::Male);
-  entry->m_n38->set_value(npc->get_HealthValue() * 100);
+  entry->healthBar()->set_value(npc->get_HealthValue() * 100);
   entry->m_Nei->set_selectedIndex(npc->get_IsDisciple());
   return entry;
 }

@@ -39,18 +39,18 @@ static void answerOnClick(Window* dialog, Element* button, const Action<T>& acti
 Wnd_MessageBody* Wnd_MessageBody::DoShow(UI_item_RollLabel* roll, const Str& tt, const Action<bool>& action) {
   auto dialog = openNew<Wnd_MessageBody>();
   auto& info = *dialog->UIInfo;
-  answerOnClick(dialog, info.m_n2, action, true);
-  answerOnClick(dialog, info.m_n3, action, false);
+  answerOnClick(dialog, info.okButton(), action, true);
+  answerOnClick(dialog, info.cancelButton(), action, false);
   info.m_text->set_text(tt);
-  info.m_n6->set_visible(roll);
+  info.rolledLabel()->set_visible(roll);
   if (!roll) return dialog;
-  auto& label = *info.m_n6->m_n78;
+  auto& label = *info.rolledLabel()->face();
   label.text()->set_text(roll->face()->text()->get_text());
   label.set_tooltip(roll->help()->get_tooltip());
   label.m_Info->set_selectedIndex(0);
   label.m_Need->set_selectedIndex(roll->face()->m_Need->get_selectedIndex());
-  info.m_n6->m_n84->set_tooltip(roll->m_n84->get_tooltip());
-  info.m_n6->m_Rate->set_selectedIndex(roll->m_Rate->get_selectedIndex());
+  info.rolledLabel()->help()->set_tooltip(roll->help()->get_tooltip());
+  info.rolledLabel()->m_Rate->set_selectedIndex(roll->m_Rate->get_selectedIndex());
   info.m_frame->set_title(TFMgr::Get("体修秘体"));
   return dialog;
 }
@@ -63,7 +63,7 @@ Wnd_InputDes* Wnd_InputDes::DoShow(const Str& des, const Action<Str>& back) {
   dialog->set_closeButton(info.m_frame->closeButton());
   info.m_title->set_text(des);
   info.m_title->m_title->requestFocus();
-  info.m_n255->onClick().set([dialog] {
+  info.okButton()->onClick().set([dialog] {
     dialog->answer_ = dialog->UIInfo->m_title->get_text();
     dialog->Hide();
   });
@@ -81,8 +81,8 @@ Wnd_WindowShowTips* Wnd_WindowShowTips::DoShow(const Str& tipname, Component* co
   auto& info = *dialog->UIInfo;
   dialog->set_closeButton(info.m_tipframe->closeButton());
   info.m_tipframe->set_title(tipname);
-  info.m_n36->set_text(tipdesc);
-  for (auto& [button, action] : {std::pair(info.m_n43, lck), std::pair(info.m_n44, rck)}) {
+  info.tipText()->set_text(tipdesc);
+  for (auto& [button, action] : {std::pair(info.leftButton(), lck), std::pair(info.rightButton(), rck)}) {
     button->set_visible(bool(action));
     answerOnClick(dialog, button, action, context);
   }
@@ -98,12 +98,12 @@ Wnd_ColorSelect* Wnd_ColorSelect::DoShow(const Action<Str>& act) {
     Color32 color(Step * (row / Levels * RedsOfBlock + i / Levels % RedsOfBlock), Step * (i % Levels),
                   Step * (row % Levels));
     Str digits = formatText("{0:x2}{1:x2}{2:x2}", int(color.r), int(color.g), int(color.b));
-    auto entry = as<UI_ColorButton>(info->m_n214->addItemFromPool());
-    entry->m_n1->set_color(color);
+    auto entry = as<UI_ColorButton>(info->colours()->addItemFromPool());
+    entry->colour()->set_color(color);
     entry->set_data(digits);
     entry->onRollOver().set([=] {
-      info->m_n218->set_text("#" + digits);
-      info->m_n217->m_n1->set_color(color);
+      info->code()->set_text("#" + digits);
+      info->chosen()->colour()->set_color(color);
     });
     answerOnClick(dialog, entry, act, digits);
   }
@@ -134,7 +134,7 @@ void Wnd_Bug::OnShowUpdate(const Objects&) {
 }
 
 void Wnd_Bug::ClearForm() {
-  for (Element* input : std::initializer_list<Element*>{UIInfo->m_n98, UIInfo->m_n97, UIInfo->m_nLIanxi})
+  for (Element* input : std::initializer_list<Element*>{UIInfo->titleInput(), UIInfo->textInput(), UIInfo->m_nLIanxi})
     input->set_text("");
 }
 

@@ -36,14 +36,14 @@ void Wnd_SelectCommon::Select(const List<Str>& names, const Action<List<int>>& c
 void Wnd_SelectCommon::OnInit() {
   SingletonWindowEx::OnInit();
   useFrame(this, UIInfo->m_frame);
-  UIInfo->m_n25->onClickItem().add([this](UI::Event* event) { click(clickedEntry<Entry>(event)); });
-  UIInfo->m_n27->onClick().add(this, &Wnd_SelectCommon::accept);
-  UIInfo->m_n44->onClick().add(this, &Wnd_SelectCommon::tick);
+  UIInfo->entries()->onClickItem().add([this](UI::Event* event) { click(clickedEntry<Entry>(event)); });
+  UIInfo->okButton()->onClick().add(this, &Wnd_SelectCommon::accept);
+  UIInfo->tickBox()->onClick().add(this, &Wnd_SelectCommon::tick);
 }
 
 void Wnd_SelectCommon::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  auto& list = *UIInfo->m_n25;
+  auto& list = *UIInfo->entries();
   selectedBnts.clear();
   list.removeChildrenToPool();
   list.set_selectionMode(MinCount == 1 && MaxCount == 1 ? UI::SelectionMode::Single : UI::SelectionMode::Multiple);
@@ -54,7 +54,7 @@ void Wnd_SelectCommon::OnShowUpdate(const Objects& objs) {
 }
 
 void Wnd_SelectCommon::addEntry(int index) {
-  auto& list = *UIInfo->m_n25;
+  auto& list = *UIInfo->entries();
   auto entry = as<Entry>(list.addItemFromPool());
   auto& face = *entry->m_icon;
   face.m_icon->set_color(Color32(255, 255, 255));
@@ -84,42 +84,42 @@ void Wnd_SelectCommon::click(Entry* entry) {
   UIInfo->m_ShowTips->set_selectedIndex(entry && _showTip);
   UIInfo->m_NeedConfirm->set_selectedIndex(entry && needConfirm);
   if (entry) {
-    int position = UIInfo->m_n25->getChildIndex(entry);
+    int position = UIInfo->entries()->getChildIndex(entry);
     entry->m_IsSelect->set_selectedIndex(!entry->get_greyed());
-    if (MaxCount == 1) keepOnly(UIInfo->m_n25, position);
-    UIInfo->m_n44->set_selected(selectedBnts.contains(position));
+    if (MaxCount == 1) keepOnly(UIInfo->entries(), position);
+    UIInfo->tickBox()->set_selected(selectedBnts.contains(position));
     showTip(entry);
   }
   refresh();
 }
 
 void Wnd_SelectCommon::showTip(Entry* entry) {
-  UIInfo->m_n36->set_text(replaceAll(entry->get_data2().toText().str(), "\\n", "\n"));
+  UIInfo->details()->set_text(replaceAll(entry->get_data2().toText().str(), "\\n", "\n"));
   Str name = entry->m_icon->get_text();
   bool withLevel = entry->m_mode->get_selectedIndex() == 1;
   UIInfo->m_tipframe->set_title(withLevel ? Str(formatText("{0} ({1})", name, entry->m_level->get_text())) : name);
 }
 
 void Wnd_SelectCommon::tick() {
-  setMember(selectedBnts, UIInfo->m_n25->getChildIndex(lastbnt), UIInfo->m_n44->get_selected());
+  setMember(selectedBnts, UIInfo->entries()->getChildIndex(lastbnt), UIInfo->tickBox()->get_selected());
   refresh();
 }
 
 void Wnd_SelectCommon::refresh() {
-  auto& list = *UIInfo->m_n25;
+  auto& list = *UIInfo->entries();
   for (int i = 0; needConfirm && i < list.get_childCount(); ++i)
     as<Entry>(list.getChildAt(i))->set_selected(selectedBnts.contains(i));
   auto selection = list.getSelection();
   bool refused = std::ranges::any_of(selection, [&](int i) { return list.getChildAt(i)->get_greyed(); });
   int count = selection.Count();
-  UIInfo->m_n27->set_greyed(!lastbnt || refused || count < MinCount || count > MaxCount);
-  UIInfo->m_n34->set_text(lastbnt ? countText(count, MinCount, MaxCount) : Str(""));
+  UIInfo->okButton()->set_greyed(!lastbnt || refused || count < MinCount || count > MaxCount);
+  UIInfo->countText()->set_text(lastbnt ? countText(count, MinCount, MaxCount) : Str(""));
 }
 
 void Wnd_SelectCommon::accept() {
-  auto& list = *UIInfo->m_n25;
+  auto& list = *UIInfo->entries();
   if (!CallBack) return Hide();
-  if (UIInfo->m_n27->get_greyed()) {
+  if (UIInfo->okButton()->get_greyed()) {
     Str refusal;
     for (int i : list.getSelection())
       if (Str text = list.getChildAt(i)->get_data3().toText(); !text.empty()) refusal = text;

@@ -42,17 +42,17 @@ void Wnd_SelectNpc::ask(const NpcChoice& choice) {
 void Wnd_SelectNpc::OnInit() {
   SingletonWindowEx::OnInit();
   useFrame(this, UIInfo->m_frame);
-  UIInfo->m_n25->onClickItem().add(this, &Wnd_SelectNpc::clickEntry);
-  UIInfo->m_n27->onClick().add(this, &Wnd_SelectNpc::confirm);
-  UIInfo->m_n49->onClick().add(this, &Wnd_SelectNpc::tick);
+  UIInfo->people()->onClickItem().add(this, &Wnd_SelectNpc::clickEntry);
+  UIInfo->okButton()->onClick().add(this, &Wnd_SelectNpc::confirm);
+  UIInfo->tickBox()->onClick().add(this, &Wnd_SelectNpc::tick);
 }
 
 void Wnd_SelectNpc::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  auto& list = *UIInfo->m_n25;
+  auto& list = *UIInfo->people();
   bool oneWithDetails = choice_.MaxCount == 1 && showsDetails();
   UIInfo->m_mulselect->set_selectedIndex(!oneWithDetails);
-  UIInfo->m_n54->set_visible(!oneWithDetails);
+  UIInfo->tickRow()->set_visible(!oneWithDetails);
   UIInfo->m_frame->set_title(titleOrDefault(choice_.title));
   bool single = choice_.MinCount == 1 && choice_.MaxCount == 1 && choice_.panelInfoStatus == 0;
   list.set_selectionMode(single ? UI::SelectionMode::Single : UI::SelectionMode::Multiple);
@@ -67,7 +67,7 @@ void Wnd_SelectNpc::OnShowUpdate(const Objects& objs) {
     list.addSelection(list.get_childCount() - 1, true);
     selectedNpcIndex.insert(list.get_childCount() - 1);
   }
-  UIInfo->m_n35->set_visible(list.get_childCount() == 0);
+  UIInfo->nobodyFits()->set_visible(list.get_childCount() == 0);
   showDetails(showsDetails() && !selectedNpcIndex.empty() ? *selectedNpcIndex.rbegin() : -1);
   showCount();
   if (choice_.needPause && !std::exchange(pause, true)) SystemPause::hold();
@@ -86,7 +86,7 @@ bool Wnd_SelectNpc::isOffered(Npc* npc) const {
 }
 
 bool Wnd_SelectNpc::addEntry(Npc* npc, int candidate) {
-  auto entry = addNpcEntry(UIInfo->m_n25, npc, candidate);
+  auto entry = addNpcEntry(UIInfo->people(), npc, candidate);
   entry->set_greyed(choice_.EnableCheck && !choice_.EnableCheck(npc));
   Str tip;
   if (!showsDetails() && choice_.ExDescFun) tip = choice_.ExDescFun(npc);
@@ -98,7 +98,7 @@ bool Wnd_SelectNpc::addEntry(Npc* npc, int candidate) {
 }
 
 void Wnd_SelectNpc::clickEntry(UI::Event* event) {
-  auto& list = *UIInfo->m_n25;
+  auto& list = *UIInfo->people();
   auto entry = clickedEntry<UI_Bnt_SelectNpcItem>(event);
   int position = list.getChildIndex(entry);
   if (entry->get_greyed()) {  // can be taken out, but never put in
@@ -119,43 +119,43 @@ void Wnd_SelectNpc::clickEntry(UI::Event* event) {
 void Wnd_SelectNpc::showDetails(int position) {
   curNpcPageIndex = position;
   UIInfo->m_Info->set_selectedIndex(position >= 0);
-  UIInfo->m_n49->set_selected(selectedNpcIndex.contains(position));
-  UIInfo->m_n51->set_text(TFMgr::Get("已选"));
+  UIInfo->tickBox()->set_selected(selectedNpcIndex.contains(position));
+  UIInfo->tickText()->set_text(TFMgr::Get("已选"));
   if (position < 0) return;
-  if (auto npc = as<Npc>(ThingMgr::Instance->FindThingByID(UIInfo->m_n25->getChildAt(position)->get_data())))
-    UIInfo->m_n58->set_text(formatText(TFMgr::Get("姓名:{0}\n{1}\n{2}"), npc->GetName(), describeForChoice(npc),
-                                       choice_.ExDescFun ? choice_.ExDescFun(npc) : Str("")));
+  if (auto npc = as<Npc>(ThingMgr::Instance->FindThingByID(UIInfo->people()->getChildAt(position)->get_data())))
+    UIInfo->details()->set_text(formatText(TFMgr::Get("姓名:{0}\n{1}\n{2}"), npc->GetName(), describeForChoice(npc),
+                                           choice_.ExDescFun ? choice_.ExDescFun(npc) : Str("")));
 }
 
 void Wnd_SelectNpc::tick() {
-  auto& box = *UIInfo->m_n49;
+  auto& box = *UIInfo->tickBox();
   if (box.get_selected() && int(selectedNpcIndex.size()) >= choice_.MaxCount) {
     Stage::Get().ShowTip(TFMgr::Get("可选择的人数已达上限"));
     box.set_selected(false);
   }
   setMember(selectedNpcIndex, curNpcPageIndex, box.get_selected());
-  as<UI::Button>(UIInfo->m_n25->getChildAt(curNpcPageIndex))->set_selected(box.get_selected());
+  as<UI::Button>(UIInfo->people()->getChildAt(curNpcPageIndex))->set_selected(box.get_selected());
   showCount();
 }
 
 void Wnd_SelectNpc::showCount() {
-  int count = UIInfo->m_n25->getSelection().Count();
-  UIInfo->m_n27->set_greyed(count < choice_.MinCount || count > choice_.MaxCount);
-  UIInfo->m_n34->set_text(countText(count, choice_.MinCount, choice_.MaxCount));
+  int count = UIInfo->people()->getSelection().Count();
+  UIInfo->okButton()->set_greyed(count < choice_.MinCount || count > choice_.MaxCount);
+  UIInfo->countText()->set_text(countText(count, choice_.MinCount, choice_.MaxCount));
   // Beside details a click doesn't choose yet.
   bool mustTick = showsDetails() && choice_.MaxCount >= 2 && count < choice_.MinCount;
-  UIInfo->m_n27->set_tooltip(mustTick ? TFMgr::Get("先点一个人，再勾选“已选”") : Str());
+  UIInfo->okButton()->set_tooltip(mustTick ? TFMgr::Get("先点一个人，再勾选“已选”") : Str());
 }
 
 void Wnd_SelectNpc::confirm() {
-  if (UIInfo->m_n27->get_greyed()) {
-    Str why = choice_.MaxCount <= 0 ? choice_.UnavailableTips : UIInfo->m_n27->get_tooltip();
+  if (UIInfo->okButton()->get_greyed()) {
+    Str why = choice_.MaxCount <= 0 ? choice_.UnavailableTips : UIInfo->okButton()->get_tooltip();
     if (!why.empty()) Stage::Get().ShowTip(why);
     return;
   }
   // The callback may well ask for the next choice, which this one's end must not close.
   auto chosen = choice_.CallBack;
-  auto ids = selectedData(UIInfo->m_n25);
+  auto ids = selectedData(UIInfo->people());
   bool hidesItself = !choice_.confirmHide;
   if (hidesItself) Hide();
   if (chosen) chosen(ids);

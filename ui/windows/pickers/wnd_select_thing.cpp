@@ -27,7 +27,7 @@ void Wnd_SelectThing::OnInit() {
   PopupWindow::OnInit();
   set_closeButton(UIInfo->m_frame->closeButton());
   UIInfo->m_things->onClickItem().add(this, &Wnd_SelectThing::click);
-  UIInfo->m_n19->onClick().add([this] { Hide(); });
+  UIInfo->okButton()->onClick().add([this] { Hide(); });
 }
 
 void Wnd_SelectThing::fillList() {
@@ -54,7 +54,7 @@ void Wnd_SelectThing::click(UI::Event* event) {
   auto entry = clickedEntry<UI_ThingSelectItem>(event);
   selectname = entry->get_data().toText();
   UIInfo->m_ShowTips->set_selectedIndex(1);
-  UIInfo->m_n18->set_text(entry->get_data2().toText());
+  UIInfo->details()->set_text(entry->get_data2().toText());
   UIInfo->m_tipframe->set_title(entry->get_title());
 }
 

@@ -18,8 +18,8 @@ UI::Loader* addIcon(UI::ListView& list, const Str& count, const Str& tip, float 
   auto entry = as<UI_ctresicon>(list.addItemFromPool());
   entry->set_text(count);
   entry->set_tooltip(tip);
-  entry->m_n5->set_visible(bonus > 0);
-  entry->m_n5->set_text(formatText("x{0}", 1 + bonus));
+  entry->bonus()->set_visible(bonus > 0);
+  entry->bonus()->set_text(formatText("x{0}", 1 + bonus));
   return entry->m_icon;
 }
 

@@ -59,7 +59,7 @@ void RegionPage::show(UI::InGame::UI_LiLianCom* panel, const Str& name, const Ac
   OutspreadCost* cost = OutspreadMgr::GetOpenUpCost(name);
   panel->m_regiondesc->set_text(OutspreadMgr::GetRegionDef(name)->Desc);
   panel->m_citystate->set_selectedIndex(begun);
-  panel->m_n459->set_visible(!begun && cost);
+  panel->priceRow()->set_visible(!begun && cost);
   auto& button = *panel->m_ruzhubtn;
   button.set_text(TFMgr::Get(begun ? "取消入驻" : "入驻"));
   button.set_greyed(!begun && !canPayFor(name));
@@ -67,11 +67,11 @@ void RegionPage::show(UI::InGame::UI_LiLianCom* panel, const Str& name, const Ac
   if (button.get_greyed()) tip = tip + "\n\n" + OutspreadMgr::CanAddErrorCodeDesc(OutspreadMgr::TooDear);
   button.set_tooltip(begun ? Str() : tip);
   if (!begun) {
-    showPrice(*panel->m_n454, cost, regions().get_BuildCostScale());
+    showPrice(*panel->price(), cost, regions().get_BuildCostScale());
     return button.onClick().set([name, changed] { appoint(name, changed); });
   }
   showProgress(*panel->m_rztimepr, region->GetWaitingBuild(OutspreadMgr::HallSlot, OutsBuildType::Region));
-  panel->m_n396->set_text(TFMgr::Get(region->UnionData->PMId > 0 ? "主殿正在建造..." : "代理人正在赶来..."));
+  panel->buildingText()->set_text(TFMgr::Get(region->UnionData->PMId > 0 ? "主殿正在建造..." : "代理人正在赶来..."));
   button.onClick().set([region, changed] {
     recall(region);
     changed();

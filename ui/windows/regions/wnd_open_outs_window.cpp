@@ -68,17 +68,17 @@ void Wnd_OpenOutsWindow::OnInit() {
   ui.m_goexp->onClick().set([this] { sendDisciples(region->get_def()->ClickPlace, false); });
   ui.m_gostay->onClick().set([this] { sendDisciples(region->get_def()->ClickPlace, true); });
   ui.m_into->onClick().set([this] { Wnd_SelectNpc4Map::ShowPlace(region->get_def()->ClickPlace); });
-  ui.m_n423->onClick().set([this] { _DoSet(); });
+  ui.okButton()->onClick().set([this] { _DoSet(); });
   main().m_qingxiang->onClick().set([this] { OpenEvent(); });
   main().m_goexp->onClick().set([this] { DoSupervise(); });
   policies_.Init(
-      {.policies = ui.m_n174,
-       .ways = ui.m_n206,
-       .eventTitle = ui.m_n173,
-       .eventText = ui.m_n203,
+      {.policies = ui.policies(),
+       .ways = ui.ways(),
+       .eventTitle = ui.eventTitle(),
+       .eventText = ui.eventText(),
        .hint = ui.m_ptip,
        .tipTitle = ui.m_tipframe,
-       .tipText = ui.m_n422,
+       .tipText = ui.tipText(),
        .timeLeft = ui.m_timep},
       TFMgr::Get("让代理人落实政策。政策期间会发生对应事件，不同手段处理会有不同结果，直接影响此地的信众、总人口、我方"
                  "代理的吸引力，以及其他门派的势力。不采取政策，信众则会认为代理人不作为，每日损失信众。"));
@@ -117,7 +117,7 @@ void Wnd_OpenOutsWindow::ToPage(const Str& rname) {
   main().m_showtype->set_selectedIndex(int(page - Pages));
   Str topic = CommentMgr::GetCommentNameInOutspreadInfo(int(page - Pages));
   ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, {topic, region->get_def()->Name});
-  UIInfo->m_n415->set_visible(rname == "zhuchi");
+  UIInfo->onTheirWay()->set_visible(rname == "zhuchi");
 }
 
 // --- The side panel ---
@@ -126,8 +126,8 @@ void Wnd_OpenOutsWindow::openSide(Side side, const Str& title) {
   UIInfo->m_liliantype->set_selectedIndex(1);
   UIInfo->m_buildtype->set_selectedIndex(int(side));
   UIInfo->m_ShowTips->set_selectedIndex(side == Side::Policies);
-  UIInfo->m_n173->set_text(title);
-  UIInfo->m_n423->set_enabled(true);
+  UIInfo->eventTitle()->set_text(title);
+  UIInfo->okButton()->set_enabled(true);
 }
 
 void Wnd_OpenOutsWindow::closeSide() {
@@ -138,7 +138,7 @@ void Wnd_OpenOutsWindow::closeSide() {
 void Wnd_OpenOutsWindow::OpenEvent() {
   policies_.show(region);
   if (policies_.showsEvent())
-    openSide(Side::Event, UIInfo->m_n173->get_text());
+    openSide(Side::Event, UIInfo->eventTitle()->get_text());
   else
     openSide(Side::Policies, TFMgr::Get("政策"));
 }
@@ -157,17 +157,17 @@ void Wnd_OpenOutsWindow::refresh() {
   Str place = region->get_def()->ClickPlace;
   UIInfo->m_into->set_visible(PlacesMgr::Instance->GetPlaceDef(place)->get_HasFight() ||
                               RPGMapMgr::Instance->HasUnlockWorldInPlace(place));
-  page.m_n207->set_text(region->get_DisplayName());
-  RegionSummary{.products = page.m_n336,
-                .treasures = page.m_n338,
-                .treasureLabel = page.m_n339,
-                .believers = page.m_n346,
-                .cityLine = page.m_n344,
+  page.regionName()->set_text(region->get_DisplayName());
+  RegionSummary{.products = page.products(),
+                .treasures = page.treasures(),
+                .treasureLabel = page.treasureLabel(),
+                .believers = page.believers(),
+                .cityLine = page.cityLine(),
                 .policy = page.m_qingxiang,
                 .eventMark = page.m_has,
-                .collect = page.m_n171,
+                .collect = page.collectButton(),
                 .storehouse = page.m_ckpr,
-                .focus = page.m_n360}
+                .focus = page.focus()}
       .show(region);
   page.m_qingxiang->m_state->set_selectedIndex(!region->get_Policy().empty());
   showDisaster();
@@ -181,13 +181,13 @@ void Wnd_OpenOutsWindow::refresh() {
 void Wnd_OpenOutsWindow::showDisaster() {
   auto& ui = *UIInfo;
   Region::DisasterData* disaster = region->Disaster;
-  ui.m_n394->set_visible(disaster && disaster->def);
+  ui.disasterBox()->set_visible(disaster && disaster->def);
   if (!disaster || !disaster->def) return;
-  ui.m_n392->set_text(formatText(TFMgr::Get("正处于{0}！\n剩余时间：{1}天"), disaster->def->DisplayName,
-                                 int(std::floor(daysUntil(disaster->DisasterEndTime)))));
+  ui.disaster()->set_text(formatText(TFMgr::Get("正处于{0}！\n剩余时间：{1}天"), disaster->def->DisplayName,
+                                     int(std::floor(daysUntil(disaster->DisasterEndTime)))));
   OutspreadDisasterAid* aid = disaster->def->Aid;
   ThingDef* item = aid ? itemDefOrNull(aid->Item) : nullptr;
-  ui.m_n393->set_text(item ? item->get_ThingName() : Str());
+  ui.itemName()->set_text(item ? item->get_ThingName() : Str());
   showShare(*ui.m_zzaidpr, float(disaster->AidReceive), float(disaster->AidNeed),
             formatText("{0}/{1}", disaster->AidReceive, disaster->AidNeed));
   std::string helpers;
@@ -198,12 +198,12 @@ void Wnd_OpenOutsWindow::showDisaster() {
 
 void Wnd_OpenOutsWindow::showBelievers() {
   auto& page = main();
-  page.m_n214->set_text(
+  page.stability()->set_text(
       formatText(TFMgr::Get("城市稳定度：{0}"), GameDefine::OutsStabiltyTitle.get(int(region->GetStabilityLevel()))));
-  page.m_n214->set_tooltip(stabilityTip(*region));
-  page.m_n252->removeChildrenToPool();
+  page.stability()->set_tooltip(stabilityTip(*region));
+  page.beliefs()->removeChildrenToPool();
   for (auto& [school, religion] : region->SchoolReligion) {
-    auto row = as<UI_zjlable>(page.m_n252->addItemFromPool());
+    auto row = as<UI_zjlable>(page.beliefs()->addItemFromPool());
     row->m_name->set_text(believedSchoolName(school));
     row->m_num->set_text(std::to_string(religion->Population));
     row->m_des->set_text(GameDefine::GetOutsAttractiveTxt(religion->Attractive));
@@ -217,15 +217,15 @@ void Wnd_OpenOutsWindow::showBelievers() {
   page.m_n_399->set_tooltip(
       formatText(TFMgr::Get("城市人口每日{0}\n普通群众有{1}人"), growth, region->get_UnbelieverCount()));
   auto& faith = *page.m_xinyangv;
-  showShare(*faith.m_n38, float(-region->Faith), float(region->MaxFaith), {});
-  showShare(*faith.m_n39, float(region->Faith), float(region->MaxFaith), {});
+  showShare(*faith.against(), float(-region->Faith), float(region->MaxFaith), {});
+  showShare(*faith.faith(), float(region->Faith), float(region->MaxFaith), {});
   faith.m_text->set_text(TFMgr::Get("信仰值"));
-  faith.m_n42->set_text(formatText("{0}/{1}", region->Faith, region->MaxFaith));
+  faith.numbers()->set_text(formatText("{0}/{1}", region->Faith, region->MaxFaith));
 }
 
 void Wnd_OpenOutsWindow::showSupervision() {
   main().m_goexp->set_greyed(!OutspreadMgr::Instance->CanSupervise(region));
-  main().m_n386->set_text(supervisionTip(*region));
+  main().supervision()->set_text(supervisionTip(*region));
 }
 
 void Wnd_OpenOutsWindow::DoSupervise() {

@@ -31,7 +31,7 @@ class Wnd_OpenOutsWindow : public SingletonWindowEx<Wnd_OpenOutsWindow, UI::InGa
     int index = 0;
   };
 
-  UI::InGame::UI_Outspa& main() const { return *UIInfo->m_n137; }
+  UI::InGame::UI_Outspa& main() const { return *UIInfo->page(); }
   void openSide(Side side, const Str& title);
   void closeSide();
   void refresh();

@@ -61,7 +61,7 @@ void showPicture(UI_sidebuilding& picture, const OutspreadBuildDef& def) {
 std::vector<Wnd_OpenOutsWindow::Slot> Wnd_OpenOutsWindow::slots() const {
   auto& page = main();
   std::vector<Slot> all{{page.m_b0, OutsBuildType::Region, OutspreadMgr::HallSlot},
-                        {page.m_n216, OutsBuildType::Region, OutspreadMgr::StatueSlot},
+                        {page.statue(), OutsBuildType::Region, OutspreadMgr::StatueSlot},
                         {page.m_bq, OutsBuildType::Wonder, 0}};
   for (int i = 0; auto button : {page.m_b1, page.m_b2, page.m_b3, page.m_b4, page.m_b5})
     all.push_back({button, OutsBuildType::Point, i++});
@@ -78,7 +78,7 @@ void Wnd_OpenOutsWindow::initSlots() {
     regions().CancelWaitBuild(region, slot_.index, slot_.type);
     showSlot();
   });
-  main().m_n361->onClick().set([this] {
+  main().releaseGodButton()->onClick().set([this] {
     regions().SetFaithNpc(region, nullptr);
     refresh();
   });
@@ -92,9 +92,10 @@ void Wnd_OpenOutsWindow::UpPointData() {
     slot.button->set_visible(exists);
     if (exists) SetBuildData(slot);
   }
-  main().m_n361->set_visible(region->FaithNpcId != 0);
-  main().m_n357->set_text(formatText(TFMgr::Get("建造数量:{0}/{1}"), region->GetUsedBuildCount(OutsBuildType::Point),
-                                     region->GetAvailableBuildCount(OutsBuildType::Point)));
+  main().releaseGodButton()->set_visible(region->FaithNpcId != 0);
+  main().buildingCount()->set_text(formatText(TFMgr::Get("建造数量:{0}/{1}"),
+                                              region->GetUsedBuildCount(OutsBuildType::Point),
+                                              region->GetAvailableBuildCount(OutsBuildType::Point)));
 }
 
 void Wnd_OpenOutsWindow::SetBuildData(const Slot& slot) {
@@ -183,15 +184,15 @@ void Wnd_OpenOutsWindow::showSlot() {
 void Wnd_OpenOutsWindow::showBuild(OutspreadBuildDef& def) {
   auto& ui = *UIInfo;
   RegionYield yield = RegionYield::ofBuild(region, slot_.type, slot_.index, def.Name);
-  yield.show(*ui.m_n355, *region);
-  ui.m_n354->set_visible(!yield.empty());
-  ui.m_n355->set_visible(!yield.empty());
+  yield.show(*ui.yields(), *region);
+  ui.yieldTitle()->set_visible(!yield.empty());
+  ui.yields()->set_visible(!yield.empty());
   ui.m_buildtip->set_text(effectsOf(def));
   showPicture(*ui.m_jzbuildview, def);
 }
 
 void Wnd_OpenOutsWindow::showSkills(OutspreadBuildDef& def) {
-  auto& list = *UIInfo->m_n320;
+  auto& list = *UIInfo->price();
   list.removeChildrenToPool();
   for (auto& name : def.UnlockSkill) {
     OutspreadBuildSkillDef* skill = OutspreadMgr::GetBuildSkillDef(name);
@@ -218,7 +219,8 @@ void Wnd_OpenOutsWindow::showSkills(OutspreadBuildDef& def) {
 void Wnd_OpenOutsWindow::showUpgrade(OutspreadBuildDef& def) {
   auto& ui = *UIInfo;
   OutspreadBuildDef* next = OutspreadMgr::GetBuildDef(def.Upgrade);
-  for (Element* part : std::initializer_list<Element*>{ui.m_up, ui.m_n368, ui.m_n369}) part->set_visible(next);
+  for (Element* part : std::initializer_list<Element*>{ui.m_up, ui.upgradeTitle(), ui.upgradePrice()})
+    part->set_visible(next);
   if (!next) return;
   if (int need = next->BuildCondition ? next->BuildCondition->Population : 0; need > 0) {
     Str line = formatText(TFMgr::Get("该建筑升级需要达到{0}信仰人口"), need);
@@ -226,7 +228,7 @@ void Wnd_OpenOutsWindow::showUpgrade(OutspreadBuildDef& def) {
         formatText(region->get_SelfReligionPopulation() < need ? "{0}\n[color=#B3261E]{1}[/color]" : "{0}\n{1}",
                    effectsOf(def), line));
   }
-  showPrice(*ui.m_n369, next->Cost, regions().get_BuildCostScale());
+  showPrice(*ui.upgradePrice(), next->Cost, regions().get_BuildCostScale());
   ui.m_up->set_tooltip(formatText("{0}\n{1}", tipOf(*next), effectsOf(*next)));
   ui.m_up->set_greyed(!regions().CanAdd(region, slot_.index, next->Name, slot_.type, {.replace = true}));
 }
@@ -253,7 +255,7 @@ void Wnd_OpenOutsWindow::ClearSideBuild() {
 
 void Wnd_OpenOutsWindow::GetSideBuildsList() {
   openSide(Side::Builds, TFMgr::Get("建造"));
-  auto& list = *UIInfo->m_n187;
+  auto& list = *UIInfo->buildings();
   list.clearSelection();
   list.removeChildrenToPool();
   auto names = List<Str>::make();
@@ -266,13 +268,13 @@ void Wnd_OpenOutsWindow::GetSideBuildsList() {
     auto row = as<UI_SideBuildView>(list.addItemFromPool());
     row->set_name(name);
     row->set_text(effectsOf(*def));
-    row->m_n185->set_text(def->DisplayName);
+    row->buildingName()->set_text(def->DisplayName);
     showPicture(*row->m_buildview, *def);
-    showPrice(*row->m_n186, def->Cost, regions().get_BuildCostScale());
+    showPrice(*row->price(), def->Cost, regions().get_BuildCostScale());
     RegionYield yield = RegionYield::ofBuild(region, slot_.type, slot_.index, name);
-    yield.show(*row->m_n191, *region);
-    row->m_n190->set_visible(!yield.empty());
-    row->m_n191->set_visible(!yield.empty());
+    yield.show(*row->yields(), *region);
+    row->yieldTitle()->set_visible(!yield.empty());
+    row->yields()->set_visible(!yield.empty());
     row->set_enabled(name != region->GetBuild(slot_.index, slot_.type));
     row->onClick().set([this, def] { SetSideBuild(*def); });
   }
@@ -284,10 +286,10 @@ void Wnd_OpenOutsWindow::SetSideBuild(OutspreadBuildDef& def) {
   int refusal = regions().CanAdd_WithErrorCode(region, slot_.index, curbn, slot_.type, {.replace = true});
   ui.m_ShowTips->set_selectedIndex(1);
   ui.m_tipframe->set_text(def.DisplayName);
-  ui.m_n422->set_text(formatText("{0}\n{1}\n[color=#B3261E]{2}[/color]", def.Desc,
-                                 formatText(TFMgr::Get("工期：{0}天"), def.BuildDay),
-                                 OutspreadMgr::CanAddErrorCodeDesc(refusal)));
-  ui.m_n423->set_enabled(refusal == OutspreadMgr::Allowed);
+  ui.tipText()->set_text(formatText("{0}\n{1}\n[color=#B3261E]{2}[/color]", def.Desc,
+                                    formatText(TFMgr::Get("工期：{0}天"), def.BuildDay),
+                                    OutspreadMgr::CanAddErrorCodeDesc(refusal)));
+  ui.okButton()->set_enabled(refusal == OutspreadMgr::Allowed);
 }
 
 void Wnd_OpenOutsWindow::buildPicked() {

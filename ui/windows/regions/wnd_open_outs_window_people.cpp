@@ -37,10 +37,10 @@ const Color BranchChartColour{240 / 255.f, 113 / 255.f, 98 / 255.f, 230 / 255.f}
 }  // namespace
 
 void Wnd_OpenOutsWindow::initPeople() {
-  main().m_n264->onClick().set([this] { showAgent(); });
-  main().m_n279->onClick().set([this] { AddMember(); });
-  UIInfo->m_n301->onClick().set([this] { RemoveNpcRegion(shownMember_); });
-  UIInfo->m_n302->onClick().set([this] { ChangeRegionPm(); });
+  main().agentButton()->onClick().set([this] { showAgent(); });
+  main().sendButton()->onClick().set([this] { AddMember(); });
+  UIInfo->dismissButton()->onClick().set([this] { RemoveNpcRegion(shownMember_); });
+  UIInfo->replaceButton()->onClick().set([this] { ChangeRegionPm(); });
 }
 
 void Wnd_OpenOutsWindow::UpdateRegionZhuChiData() {
@@ -48,15 +48,15 @@ void Wnd_OpenOutsWindow::UpdateRegionZhuChiData() {
   auto& branch = *region->UnionData;
   npcRolepaintsmall->SetNpc(branch.get_Agent());
   npcRolepaintn->SetNpc(branch.get_Agent());
-  page.m_n306->set_text(branch.GetPMName());
-  page.m_n264->set_text(branch.GetPMName());
+  page.agentName()->set_text(branch.GetPMName());
+  page.agentButton()->set_text(branch.GetPMName());
   auto values = List<float>::make();
   for (int i = 0; i < OutspreadMgr::MemFiveBaseCount - 1; ++i)
     values.Add(branch.GetProperty(g_emNpcBasePropertyType(i)));
   values.Add(branch.GetPotenital());
-  labelChart(*page.m_n270, values);
-  drawChart(*page.m_n270, values, WholeOfBranch, BranchChartColour);
-  auto& skills = *page.m_n282;
+  labelChart(*page.talentsChart(), values);
+  drawChart(*page.talentsChart(), values, WholeOfBranch, BranchChartColour);
+  auto& skills = *page.skills();
   skills.removeChildrenToPool();
   addSkill(skills, Skill::Fight, branch.get_Fight(),
            TFMgr::Get("影响受戒类事件的成败与收获，在其他事件中也会有作用。"));
@@ -69,19 +69,19 @@ void Wnd_OpenOutsWindow::UpdateRegionZhuChiData() {
 void Wnd_OpenOutsWindow::UpdateDZList() {
   auto& page = main();
   auto& branch = *region->UnionData;
-  page.m_n280->removeChildrenToPool();
+  page.disciples()->removeChildrenToPool();
   for (auto& member : branch.members) {
-    auto row = as<UI_zhuchidz2>(page.m_n280->addItemFromPool());
+    auto row = as<UI_zhuchidz2>(page.disciples()->addItemFromPool());
     row->m_sex->set_selectedIndex(member->sex != g_emNpcSex::Male);
-    row->m_n286->m_npcname->set_text(member->name);
-    row->m_n286->onClick().set([this, member] { showMember(member); });
-    row->m_n293->set_touchable(true);
-    row->m_n293->onClick().set([this, member] { RemoveNpcRegion(member); });
+    row->plate()->m_npcname->set_text(member->name);
+    row->plate()->onClick().set([this, member] { showMember(member); });
+    row->dismissMark()->set_touchable(true);
+    row->dismissMark()->onClick().set([this, member] { RemoveNpcRegion(member); });
   }
-  page.m_n274->set_text(formatText(TFMgr::Get("弟子（{0}/{1}）"), branch.members.Count(), branch.MaxMember));
-  page.m_n279->set_enabled(branch.CanAddMember());
+  page.disciplesTitle()->set_text(formatText(TFMgr::Get("弟子（{0}/{1}）"), branch.members.Count(), branch.MaxMember));
+  page.sendButton()->set_enabled(branch.CanAddMember());
   int coming = OutspreadMgr::Instance->GetComingMemberCount(region->RegionName);
-  UIInfo->m_n415->set_text(coming < 1 ? "" : formatText(TFMgr::Get("还有{0}个弟子正在路上..."), coming));
+  UIInfo->onTheirWay()->set_text(coming < 1 ? "" : formatText(TFMgr::Get("还有{0}个弟子正在路上..."), coming));
 }
 
 // --- Who comes and who goes ---
@@ -127,19 +127,19 @@ void Wnd_OpenOutsWindow::showValues(const Region::Member& person) {
   auto& ui = *UIInfo;
   bool female = person.sex == g_emNpcSex::Female;
   RaceDef* race = NpcMgr::Instance->GetRaceDef(person.get_Race());
-  ui.m_n298->set_text(person.name);
-  ui.m_n297->set_text(formatText("{0}\n{1}", TFMgr::Get(female ? "女性" : "男性"),
-                                 !race    ? Str()
-                                 : female ? race->FemaleName
-                                          : race->MaleName));
-  labelChart(*ui.m_n294, person.fiveBase);
-  drawChart(*ui.m_n294, person.fiveBase, WholeOfPerson, PersonChartColour);
-  ui.m_n292->removeChildrenToPool();
+  ui.personName()->set_text(person.name);
+  ui.about()->set_text(formatText("{0}\n{1}", TFMgr::Get(female ? "女性" : "男性"),
+                                  !race    ? Str()
+                                  : female ? race->FemaleName
+                                           : race->MaleName));
+  labelChart(*ui.talentsChart(), person.fiveBase);
+  drawChart(*ui.talentsChart(), person.fiveBase, WholeOfPerson, PersonChartColour);
+  ui.skills()->removeChildrenToPool();
   for (int i = 0; i < person.skilllevel.Count() && i < OutspreadMgr::MemSkillCount; ++i)
-    addSkill(*ui.m_n292, Skills[i], person.skilllevel[i],
+    addSkill(*ui.skills(), Skills[i], person.skilllevel[i],
              GameDefine::GetSkillDesc(Skills[i], false, g_emGongKind::Dao));
-  ui.m_n301->set_visible(shownMember_);
-  ui.m_n302->set_visible(!shownMember_);
+  ui.dismissButton()->set_visible(shownMember_);
+  ui.replaceButton()->set_visible(!shownMember_);
 }
 
 // A region whose agent is no more can still be given a new one.
@@ -149,7 +149,7 @@ void Wnd_OpenOutsWindow::showAgent() {
   shownMember_ = nullptr;
   openSide(Side::Person, TFMgr::Get("代理人"));
   showValues(*Region::Member::of(*agent));
-  TraitTags tags(*UIInfo->m_n293);
+  TraitTags tags(*UIInfo->traits());
   for (auto& story : agent->PropertyMgr->BackStory)
     if (story) tags.add(story->Name, GameDefine::GetFixedStory(agent, story->GetDesc(agent)));
   tags.addTraitsOf(*agent);
@@ -160,7 +160,7 @@ void Wnd_OpenOutsWindow::showMember(Region::Member* member) {
   shownMember_ = member;
   openSide(Side::Person, TFMgr::Get("弟子"));
   showValues(*member);
-  TraitTags tags(*UIInfo->m_n293);
+  TraitTags tags(*UIInfo->traits());
   auto about = [member](const Str& text) { return GameDefine::GetFixedStory(member->name, member->sex, text); };
   for (int id : member->backstories)
     if (auto story = NpcMgr::Instance->GetStory(id)) tags.add(story->Name, about(story->GetDesc(nullptr)));

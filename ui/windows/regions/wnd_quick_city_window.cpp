@@ -49,18 +49,18 @@ void Wnd_QuickCityWindow::OnInit() {
   auto& ui = *UIInfo;
   useFrame(this, ui.m_frame);
   ConstructCommentUI(ui.m_frame->m_Btn_Comment, {CommentSecondaryUITypes::PowerManagement});
-  ui.m_n53->set_informationOnly(true);
-  ui.m_n56->set_informationOnly(true);
-  ui.m_n74->set_icon(GameDefine::GetInfluenceIcon());
-  ui.m_n74->set_tooltip(influenceTip());
+  ui.yields()->set_informationOnly(true);
+  ui.prices()->set_informationOnly(true);
+  ui.influence()->set_icon(GameDefine::GetInfluenceIcon());
+  ui.influence()->set_tooltip(influenceTip());
   policies_.Init(
-      {.policies = ui.m_n11,
-       .ways = ui.m_n31,
-       .eventTitle = ui.m_n50,
-       .eventText = ui.m_n30,
+      {.policies = ui.policies(),
+       .ways = ui.ways(),
+       .eventTitle = ui.eventTitle(),
+       .eventText = ui.eventText(),
        .hint = ui.m_ptip,
        .tipTitle = ui.m_tipframe,
-       .tipText = ui.m_n61,
+       .tipText = ui.tipText(),
        .timeLeft = ui.m_timep},
       TFMgr::Get("让代理人落实政策。期间会发生对应事件，需要手段来处理。不采取政策则会每日损失代理势力吸引力。"));
   // A region changes many times when its day turns; its row is drawn once.
@@ -72,7 +72,7 @@ void Wnd_QuickCityWindow::OnInit() {
     UpdateEvent(policies_.region());
     PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"DealRegionEvent"});
   };
-  ui.m_n62->onClick().set([this] {
+  ui.okButton()->onClick().set([this] {
     policies_.applyPicked();
     UpdateEvent(nullptr);
   });
@@ -127,16 +127,16 @@ void Wnd_QuickCityWindow::UpdateRegionList() {
     Region* region = regions.GetRegion(name);
     return !region ? 2 : region->get_IsOpen() ? 0 : 1;
   });
-  UIInfo->m_n3->removeChildrenToPool();
+  UIInfo->regions()->removeChildrenToPool();
   QuickCityDic.Clear();
   for (auto& name : names) {
     Str place = OutspreadMgr::GetRegionDef(name)->ClickPlace;
     PlaceDef& def = *PlacesMgr::Instance->GetPlaceDef(place);
-    auto& row = QuickCityDic[name] = as<UI_QuickCityItem>(UIInfo->m_n3->addItemFromPool());
+    auto& row = QuickCityDic[name] = as<UI_QuickCityItem>(UIInfo->regions()->addItemFromPool());
     row->set_name(place);
-    row->m_n143->set_text(def.DisplayName);
-    row->m_n142->set_icon(iconOf(def));
-    row->m_n142->onClick().set([place] { showWindow<Wnd_World>()->LocalPlace(place, true); });
+    row->placeName()->set_text(def.DisplayName);
+    row->placeButton()->set_icon(iconOf(def));
+    row->placeButton()->onClick().set([place] { showWindow<Wnd_World>()->LocalPlace(place, true); });
     row->m_qingxiang->onClick().set([this, name] { OpenRegionEvent(name); });
     UpRegionItemInfo(name);
   }
@@ -148,31 +148,31 @@ void Wnd_QuickCityWindow::UpRegionItemInfo(const Str& name) {
   Region* region = OutspreadMgr::Instance->GetRegion(name);
   row->m_state->set_selectedIndex(pageOf(region));
   if (pageOf(region) == BeingSetUp) {
-    row->m_n123->set_text(region->get_DisplayName());
-    row->m_n149->set_text(TFMgr::Get(region->UnionData->PMId > 0 ? "正在建造主殿..." : "代理人正在赶来..."));
+    row->newRegionName()->set_text(region->get_DisplayName());
+    row->beginning()->set_text(TFMgr::Get(region->UnionData->PMId > 0 ? "正在建造主殿..." : "代理人正在赶来..."));
   }
   if (pageOf(region) != RunBySect) return;
-  row->m_n155->set_text(region->get_DisplayName());
+  row->regionName()->set_text(region->get_DisplayName());
   row->m_city->set_selectedIndex(!isCity(*region));
-  RegionSummary{.products = row->m_n127,
-                .treasures = row->m_n134,
-                .treasureLabel = row->m_n135,
-                .believers = row->m_n139,
-                .cityLine = row->m_n137,
+  RegionSummary{.products = row->products(),
+                .treasures = row->treasures(),
+                .treasureLabel = row->treasureLabel(),
+                .believers = row->believers(),
+                .cityLine = row->cityLine(),
                 .policy = row->m_qingxiang,
                 .eventMark = row->m_has,
-                .collect = row->m_n130,
+                .collect = row->collectButton(),
                 .storehouse = row->m_ckpr,
-                .focus = row->m_n140}
+                .focus = row->focus()}
       .show(region);
   OutspreadDisasterDef* disaster = region->Disaster ? region->Disaster->def.get() : nullptr;
   row->m_NeedEPoint->set_visible(disaster);
-  if (disaster) row->m_n156->set_text(formatText(TFMgr::Get("正处于{0}!"), disaster->DisplayName));
+  if (disaster) row->disaster()->set_text(formatText(TFMgr::Get("正处于{0}!"), disaster->DisplayName));
 }
 
 void Wnd_QuickCityWindow::UpdateProductAndCost() {
-  auto &yields = *UIInfo->m_n53, &prices = *UIInfo->m_n56;
-  UIInfo->m_n74->set_text(std::to_string(OutspreadMgr::Instance->get_Influence()));
+  auto &yields = *UIInfo->yields(), &prices = *UIInfo->prices();
+  UIInfo->influence()->set_text(std::to_string(OutspreadMgr::Instance->get_Influence()));
   Dict<Str, float> products;
   OutspreadMgr::DailyCosts costs;
   OutspreadMgr::Instance->GetOutsInfo(products, costs);
@@ -201,7 +201,7 @@ void Wnd_QuickCityWindow::UpdateProductAndCost() {
 // --- The side view ---
 
 void Wnd_QuickCityWindow::ToRegionView(const Str& regionname) {
-  if (auto row = QuickCityDic.get(regionname)) UIInfo->m_n3->scrollToView(UIInfo->m_n3->getChildIndex(row));
+  if (auto row = QuickCityDic.get(regionname)) UIInfo->regions()->scrollToView(UIInfo->regions()->getChildIndex(row));
 }
 
 void Wnd_QuickCityWindow::OpenRegionEvent(const Str& regionname) {

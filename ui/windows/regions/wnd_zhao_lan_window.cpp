@@ -95,12 +95,12 @@ void Wnd_ZhaoLanWindow::OnInit() {
     if (_back) _back(People());
     Hide();
   });
-  ui.m_n357->onClick().set([this] { confirm(); });
-  ui.m_n412->onClick().set([this] { UIInfo->m_State->set_selectedIndex(Candidates); });
-  ui.m_n355->m_n355->itemRenderer = [this](int i, Element* entry) {
+  ui.doneButton()->onClick().set([this] { confirm(); });
+  ui.backButton()->onClick().set([this] { UIInfo->m_State->set_selectedIndex(Candidates); });
+  ui.candidates()->entries()->itemRenderer = [this](int i, Element* entry) {
     NpcRenderer(*_shownpclist[i], *as<UI_ZhaoLanBtn>(entry));
   };
-  ui.m_n355->m_n355->setVirtual();
+  ui.candidates()->entries()->setVirtual();
   Str none = TFMgr::Get("无");
   ui.m_sex->set_items({none, TFMgr::Get("男"), TFMgr::Get("女")});
   ui.m_age->set_items({none, "<18", "18-23", "23-28", ">28"});
@@ -148,24 +148,24 @@ void Wnd_ZhaoLanWindow::UpdateList() {
     std::ranges::stable_sort(shown, std::greater(),
                              [order](auto& npc) { return npc->PropertyMgr->BaseData->GetValue(Base(order - 1)); });
   _shownpclist = People(shown.begin(), shown.end());
-  UIInfo->m_n355->m_n355->set_numItems(_shownpclist.Count());
-  UIInfo->m_n372->set_text(formatText(TFMgr::Get("剩余招揽人数:{0}人"), _selectcount));
+  UIInfo->candidates()->entries()->set_numItems(_shownpclist.Count());
+  UIInfo->countText()->set_text(formatText(TFMgr::Get("剩余招揽人数:{0}人"), _selectcount));
   UIInfo->m_State->set_selectedIndex(Candidates);
 }
 
 void Wnd_ZhaoLanWindow::NpcRenderer(Npc& npc, UI_ZhaoLanBtn& entry) {
   RaceDef& race = *NpcMgr::Instance->GetRaceDef(npc.RaceDefName);
-  entry.m_n356->set_text(npc.GetName());
-  entry.m_n359->set_text(formatText(TFMgr::Get("{0} {1:N0}岁 {2}"),
-                                    npc.get_Sex() == g_emNpcSex::Female ? race.FemaleName : race.MaleName,
-                                    npc.get_Age(), race.DisplayName));
-  BaseValueChart::label(*entry.m_n360, &npc);
-  drawChart(*entry.m_n360, BaseValueChart::valuesOf(npc), 1, PersonChartColour);
-  TraitTags tags(*entry.m_n361);
+  entry.personName()->set_text(npc.GetName());
+  entry.about()->set_text(formatText(TFMgr::Get("{0} {1:N0}岁 {2}"),
+                                     npc.get_Sex() == g_emNpcSex::Female ? race.FemaleName : race.MaleName,
+                                     npc.get_Age(), race.DisplayName));
+  BaseValueChart::label(*entry.talentsChart(), &npc);
+  drawChart(*entry.talentsChart(), BaseValueChart::valuesOf(npc), 1, PersonChartColour);
+  TraitTags tags(*entry.traits());
   tags.addTraitsOf(npc);
   tags.explainAs(formatText("ZhaoLan{0}", npc.ID));
-  SetSlist(npc, *entry.m_n358);
-  NpcRolepaintMgr::get_Instance()->DoNpcRolepaint(&npc, {}, entry.m_n362);
+  SetSlist(npc, *entry.skills());
+  NpcRolepaintMgr::get_Instance()->DoNpcRolepaint(&npc, {}, entry.portrait());
   entry.m_get->set_enabled(_selectcount > 0);
   entry.m_get->onClick().set([this, npc = Ref(&npc)] { GetNpcToCity(npc); });
 }
@@ -173,13 +173,13 @@ void Wnd_ZhaoLanWindow::NpcRenderer(Npc& npc, UI_ZhaoLanBtn& entry) {
 // --- Where to? ---
 
 void Wnd_ZhaoLanWindow::GetNpcToCity(Npc* npc) {
-  auto& list = *UIInfo->m_n407;
+  auto& list = *UIInfo->destinations();
   list.removeChildrenToPool();
   auto add = [&](const Str& region, const Str& name, const Str& icon, const Str& room, bool full, const Str& tip) {
     auto entry = as<UI_selectcitybtn>(list.addItemFromPool());
-    entry->m_n400->set_text(name);
-    entry->m_n399->set_url(icon);
-    entry->m_n401->set_text(room);
+    entry->placeName()->set_text(name);
+    entry->picture()->set_url(icon);
+    entry->room()->set_text(room);
     entry->set_greyed(full);
     entry->set_tooltip(tip);
     entry->onClick().set([this, npc = Ref(npc), region, full] {

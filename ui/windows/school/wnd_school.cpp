@@ -68,21 +68,21 @@ void Wnd_School::OnInit() {
   info.m_Show->onChanged().add(offerComments);
   offerComments();
   info.m_create->onClick().add([] { school().CreateSchool(); });
-  info.m_n114->onClick().add([] { school().SelectSchoolName(false); });
-  info.m_n103->onClick().add([] { Wnd_SelectGongs2::get_Instance()->Select(); });
-  info.m_n182->onClick().add([] { showWindow<Wnd_MsgShowConfig>(); });
-  info.m_n177->onClick().add([] { showWindow<Wnd_SchoolRuleConfig>(); });
-  info.m_n136->onClick().add([] { chooseHead(); });
-  info.m_n115->onChanged().add(this, &Wnd_School::UpdateNpcs);
-  info.m_n46->nodeRenderer = RenderTreeNode;
+  info.renameButton()->onClick().add([] { school().SelectSchoolName(false); });
+  info.methodsButton()->onClick().add([] { Wnd_SelectGongs2::get_Instance()->Select(); });
+  info.messagesButton()->onClick().add([] { showWindow<Wnd_MsgShowConfig>(); });
+  info.rulesButton()->onClick().add([] { showWindow<Wnd_SchoolRuleConfig>(); });
+  info.headButton()->onClick().add([] { chooseHead(); });
+  info.showsGone()->onChanged().add(this, &Wnd_School::UpdateNpcs);
+  info.followers()->nodeRenderer = RenderTreeNode;
   info.m_FightPs->set_informationOnly(true);
   // Stored at once, since any news of the sect fills the window anew.
   auto planMeals = [&info] {
-    ReplayMgr::perform<ReplayCommandSchoolPlan>(school().TimePlanning, info.m_n31->get_selectedIndex(),
-                                                info.m_n32->get_selected());
+    ReplayMgr::perform<ReplayCommandSchoolPlan>(school().TimePlanning, info.meals()->get_selectedIndex(),
+                                                info.cooksDaily()->get_selected());
   };
-  info.m_n31->onClickItem().add(planMeals);
-  info.m_n32->onChanged().add(planMeals);
+  info.meals()->onClickItem().add(planMeals);
+  info.cooksDaily()->onChanged().add(planMeals);
   events_.add(g_emEvent::UpdateSchool, [this](Thing*, const List<Value>&) { OnShowUpdate({}); });
 }
 
@@ -99,8 +99,8 @@ void Wnd_School::OnShowUpdate(const Objects&) {
   info.m_create->set_enabled(school().get_DiscipleCount() > 0);
   info.m_createtip->set_visible(school().get_DiscipleCount() <= 0);
   if (!school().Created) return;
-  info.m_n32->set_selected(school().AutoCook);
-  info.m_n31->set_selectedIndex(school().FoodIndex);
+  info.cooksDaily()->set_selected(school().AutoCook);
+  info.meals()->set_selectedIndex(school().FoodIndex);
   UpdateNpcs();
   UpdateSchoolRelation();
   UpdateData();
@@ -117,21 +117,21 @@ void Wnd_School::OnUpdate() {
 void Wnd_School::UpdateBaseData() {
   auto& info = *UIInfo;
   float score = school().get_Score(), good = school().get_GoodScore(), bad = school().get_BadScore();
-  info.m_n97->set_text(formatText("{0:F0}", score));
-  info.m_n98->set_tooltip(
+  info.fame()->set_text(formatText("{0:F0}", score));
+  info.fameArea()->set_tooltip(
       tr("门派声望：{0:F0}\n声望来自于门派各个方面的行为。\n声望会影响来袭敌人的强度。\n"
          "声望会影响门派规模:\n山寨: 0\n门派: 500\n洞天: 2000",
          score));
   int fame = GameDefine::GetValueByMap(GameDefine::SchoolScore2EnemeyLevel, score);
-  info.m_n95->set_text(TFMgr::Get(GameDefine::SchoolScoreLevelTxts.get(fame)));
-  info.m_n81->m_good->set_fillAmount(score > 0 ? share(good, good + bad) : 0);
-  info.m_n81->m_bad->set_fillAmount(score > 0 ? share(bad, good + bad) : 0);
-  info.m_n81->set_tooltip(tr("正邪倾向:\n正 {0:F0}  邪 {1:F0}\n正邪倾向会影响事件的选择和发展方向", good, bad));
-  info.m_n110->set_text(TFMgr::Get(GameDefine::PrestigeTxts.get(school().PrestigeRank)));
+  info.fameText()->set_text(TFMgr::Get(GameDefine::SchoolScoreLevelTxts.get(fame)));
+  info.alignment()->m_good->set_fillAmount(score > 0 ? share(good, good + bad) : 0);
+  info.alignment()->m_bad->set_fillAmount(score > 0 ? share(bad, good + bad) : 0);
+  info.alignment()->set_tooltip(tr("正邪倾向:\n正 {0:F0}  邪 {1:F0}\n正邪倾向会影响事件的选择和发展方向", good, bad));
+  info.prestigeText()->set_text(TFMgr::Get(GameDefine::PrestigeTxts.get(school().PrestigeRank)));
   auto fengshui = school().get_FengShui();
-  info.m_n87->m_Fs->set_selectedIndex(int(fengshui));
-  info.m_n87->set_tooltip(tr("门派风水\n风水会影响整个门派方方面面"));
-  info.m_n94->set_text(TFMgr::Get(GameDefine::SchoolFengshuiTxts.get(fengshui)));
+  info.fengshui()->m_Fs->set_selectedIndex(int(fengshui));
+  info.fengshui()->set_tooltip(tr("门派风水\n风水会影响整个门派方方面面"));
+  info.fengshuiText()->set_text(TFMgr::Get(GameDefine::SchoolFengshuiTxts.get(fengshui)));
 }
 
 void Wnd_School::UpdateData() {

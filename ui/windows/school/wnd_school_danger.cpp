@@ -20,7 +20,7 @@ void Wnd_SchoolDanger::OnInit() {
 
 void Wnd_SchoolDanger::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  if (auto text = openedWith<Wnd_SchoolDanger>(objs); !text.empty()) UIInfo->m_n67->set_text(text);
+  if (auto text = openedWith<Wnd_SchoolDanger>(objs); !text.empty()) UIInfo->warning()->set_text(text);
   center();
 }
 

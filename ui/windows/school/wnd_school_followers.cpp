@@ -95,7 +95,7 @@ void Wnd_School::UpdateNpcs() {
   auto inner = nodeOf(Inner, tr("内门")), outer = nodeOf(Outer, tr("外门")), spirits = nodeOf(Spirit, tr("精怪"));
   auto disciples = Dict<int, Ref<TreeNode>>::make();
   for (auto& npc : ThingMgr::Instance->NpcList) {
-    if (!isListed(npc, UIInfo->m_n115->get_selected())) continue;
+    if (!isListed(npc, UIInfo->showsGone()->get_selected())) continue;
     if (npc->get_IsDisciple())
       disciples[npc->ID] = nodeOf(Inner, npc->GetName(), npc->ID);
     else
@@ -107,10 +107,10 @@ void Wnd_School::UpdateNpcs() {
     (master ? disciples.get(master->ID, inner) : inner)->addChild(node);
   }
   addSpirits(*spirits);
-  TreeNode& root = *UIInfo->m_n46->get_rootNode();
+  TreeNode& root = *UIInfo->followers()->get_rootNode();
   root.removeChildren();
   for (auto& folder : {inner, outer, spirits}) root.addChild(folder);
-  UIInfo->m_n46->expandAll();
+  UIInfo->followers()->expandAll();
 }
 
 void Wnd_School::RenderTreeNode(TreeNode* node, Component* entry) {
@@ -123,11 +123,11 @@ void Wnd_School::RenderTreeNode(TreeNode* node, Component* entry) {
   cell.set_greyed(npc && isGone(npc));
   cell.m_Mode->set_selectedIndex(node->data2.to<int>());
   cell.m_Sex->set_selectedIndex(npc && npc->get_Sex() != g_emNpcSex::Male);
-  cell.m_n27->set_visible(npc);
+  cell.sexMark()->set_visible(npc);
   cell.m_expandButton->set_alpha(node->get_childCount() > 0);
-  cell.m_n11->set_visible(npc && !isGone(npc));
-  cell.m_n11->onClick().set([id] { expel(id); });
-  cell.m_n26->onClick().set([id] { focus(id); });
+  cell.expelButton()->set_visible(npc && !isGone(npc));
+  cell.expelButton()->onClick().set([id] { expel(id); });
+  cell.background()->onClick().set([id] { focus(id); });
 }
 
 }  // namespace Tolvaran

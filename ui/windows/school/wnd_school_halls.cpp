@@ -119,7 +119,9 @@ void SetTangNpc(Ref<Tang> hall) {
   choice.ExDescFun = [=](Npc* npc) {
     return otherHall(npc) ? tr("[color=#bf642f]已归属：{0}[/color]", otherHall(npc)->Name) : Str("");
   };
-  choice.RenderFunc = [=](UI_Bnt_SelectNpcItem* entry, Npc* npc) { entry->m_n45->set_visible(otherHall(npc)); };
+  choice.RenderFunc = [=](UI_Bnt_SelectNpcItem* entry, Npc* npc) {
+    entry->elsewhereMark()->set_visible(otherHall(npc));
+  };
   Wnd_SelectNpc::get_Instance()->ask(choice);
 }
 
@@ -174,50 +176,51 @@ void Wnd_School::UpdateJiegou() {
   auto& info = *UIInfo;
   Npc* head = Npc::byId(school().MasterID);
   info.m_hasmaster->set_selectedIndex(head != nullptr);
-  info.m_n136->set_text(head ? head->GetName() : tr("选择掌门"));
+  info.headButton()->set_text(head ? head->GetName() : tr("选择掌门"));
   if (head) {
-    info.m_n205->set_text(withoutLastBreak(tr("[color=#bf642f]掌管压力：{0}[/color]\n{1}",
-                                              pressureText(school().GetMasterPressure()), GetMasterPowerDesc(head))));
-    WindowExtension::ShowPaint(info.m_n202->m_zcnr, head);
+    info.headText()->set_text(
+        withoutLastBreak(tr("[color=#bf642f]掌管压力：{0}[/color]\n{1}", pressureText(school().GetMasterPressure()),
+                            GetMasterPowerDesc(head))));
+    WindowExtension::ShowPaint(info.headPortrait()->m_zcnr, head);
   }
-  info.m_n133->removeChildrenToPool();
+  info.halls()->removeChildrenToPool();
   for (auto& hall : school().Tangs) addHall(hall);
-  auto& adder = *as<UI_SchoolJiegouUnit>(info.m_n133->addItemFromPool());
+  auto& adder = *as<UI_SchoolJiegouUnit>(info.halls()->addItemFromPool());
   adder.m_Mode->set_selectedIndex(0);
-  adder.m_n155->set_greyed(!whyNoHall().empty());
-  adder.m_n155->set_tooltip(whyNoHall());
-  adder.m_n155->onClick().set(this, &Wnd_School::CreateTang);
+  adder.foundButton()->set_greyed(!whyNoHall().empty());
+  adder.foundButton()->set_tooltip(whyNoHall());
+  adder.foundButton()->onClick().set(this, &Wnd_School::CreateTang);
 }
 
 void Wnd_School::addHall(Tang* shown) {
   Ref<Tang> hall = shown;
-  auto& unit = *as<UI_SchoolJiegouUnit>(UIInfo->m_n133->addItemFromPool());
+  auto& unit = *as<UI_SchoolJiegouUnit>(UIInfo->halls()->addItemFromPool());
   unit.m_Mode->set_selectedIndex(1);
   unit.m_Active->set_selectedIndex(hall->IsActive());
-  unit.m_n177->set_text(tr(hall->IsActive() ? "已激活" : "未激活"));
-  unit.m_n177->set_tooltip(whatIsLacking(hall));
+  unit.state()->set_text(tr(hall->IsActive() ? "已激活" : "未激活"));
+  unit.state()->set_tooltip(whatIsLacking(hall));
 
-  unit.m_n170->set_text(hall->Name);
-  unit.m_n170->onClick().set(
+  unit.nameButton()->set_text(hall->Name);
+  unit.nameButton()->onClick().set(
       [hall] { askHallName(hall->Name, [hall](Str name) { school().ChangeTangName(hall->Id, name); }); });
-  unit.m_n159->onClick().set(
+  unit.dissolveButton()->onClick().set(
       [hall] { Prompt::confirm(tr("确定要取消[{0}]吗？", hall->Name), [hall] { school().RemoveTang(hall->Id); }); });
 
-  unit.m_n168->set_text(nameOfThing(hall->Master, "设置堂主"));
-  unit.m_n168->setTooltip([hall](Element*, Value) { return GetTangInfo(hall); });
-  unit.m_n168->onClick().set([hall] { ChangeTangMaster(hall); });
+  unit.leaderButton()->set_text(nameOfThing(hall->Master, "设置堂主"));
+  unit.leaderButton()->setTooltip([hall](Element*, Value) { return GetTangInfo(hall); });
+  unit.leaderButton()->onClick().set([hall] { ChangeTangMaster(hall); });
 
   auto mastery = masteryOf(hall);
-  unit.m_n144->set_icon(mastery ? mastery->Icon : Str("icon/plus"));
-  unit.m_n144->set_tooltip(mastery ? Str(formatText("{0}\n{1}", mastery->DisplayName, mastery->Desc))
-                                   : tr("更换分堂专精"));
-  unit.m_n144->onClick().set([hall] { ChangeMastery(hall); });
+  unit.masteryButton()->set_icon(mastery ? mastery->Icon : Str("icon/plus"));
+  unit.masteryButton()->set_tooltip(mastery ? Str(formatText("{0}\n{1}", mastery->DisplayName, mastery->Desc))
+                                            : tr("更换分堂专精"));
+  unit.masteryButton()->onClick().set([hall] { ChangeMastery(hall); });
 
-  auto& members = *unit.m_n132->m_n132;
-  members.removeChildrenToPool();
+  unit.people()->members()->removeChildrenToPool();
   for (int id : hall->Npcs)
-    if (Npc* npc = Npc::byId(id)) Wnd_GameMain::UpdateNpcHead(as<UI_Bnt_NpcHead>(members.addItemFromPool()), npc);
-  unit.m_n132->m_n134->onClick().set([hall] { SetTangNpc(hall); });
+    if (Npc* npc = Npc::byId(id))
+      Wnd_GameMain::UpdateNpcHead(as<UI_Bnt_NpcHead>(unit.people()->members()->addItemFromPool()), npc);
+  unit.people()->chooseButton()->onClick().set([hall] { SetTangNpc(hall); });
 }
 
 }  // namespace Tolvaran

@@ -34,7 +34,7 @@ UI_SchoolSlider& addRow(UI::ListView& list, const Str& name, float relation, con
   row.m_value->set_text(formatText("{0:F0}", relation));
   row.m_relationrank->set_text(rankText(relation));
   row.m_Small->set_selectedIndex(int(SchoolMgr::Relation2Rank(relation)));
-  row.m_n38->set_tooltip(tip);
+  row.area()->set_tooltip(tip);
   row.m_moreinfo->onTouchBegin().set([](UI::Event* press) { press->stop(); });  // or the slider takes it for a drag
   return row;
 }
@@ -64,10 +64,10 @@ void Wnd_SchoolInfo::OnShowUpdate(const Objects& objs) {
   auto& info = *UIInfo;
   auto& power = *SchoolGlobleMgr::Instance->GetSchoolPower(schoolid);
   info.m_frame->set_text(data->Name);
-  info.m_n144->set_text(data->Desc);
+  info.description()->set_text(data->Desc);
   info.m_ranktitle->set_text(TFMgr::Get(GameDefine::PrestigeTxts.get(data->Rank)));
   float difficulty = GameEventMgr::Instance->GetCurDriver()->FightDifficultCoefficient;
-  info.m_n156->set_text(formatText("{0:F0}", power.Power * difficulty));
+  info.power()->set_text(formatText("{0:F0}", power.Power * difficulty));
 
   auto& list = *info.m_relation;
   list.removeChildrenToPool();

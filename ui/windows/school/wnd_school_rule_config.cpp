@@ -24,14 +24,14 @@ void Wnd_SchoolRuleConfig::OnInit() {
 }
 
 void Wnd_SchoolRuleConfig::OnShowUpdate(const Objects&) {
-  UIInfo->m_n144->removeChildrenToPool();
+  UIInfo->rules()->removeChildrenToPool();
   for (auto& [name, rule] : MsgShowMgr::sRuleCongfigs) {
     if (!rule->Type.empty()) continue;
-    auto& row = *as<UI_item_schoolrule>(UIInfo->m_n144->addItemFromPool());
+    auto& row = *as<UI_item_schoolrule>(UIInfo->rules()->addItemFromPool());
     row.set_data(name);
     row.m_title->set_text(formatText("{0}{1}", tr(rule->FromMod.empty() ? "" : "[模组]"), rule->DisplayName));
     row.m_title->set_tooltip(rule->Desc);
-    auto& answers = *row.m_n141;
+    auto& answers = *row.answers();
     answers.removeChildrenToPool();
     int chosen = rule->Selection.Count();
     for (auto& answer : rule->Selection) {
@@ -46,9 +46,9 @@ void Wnd_SchoolRuleConfig::OnShowUpdate(const Objects&) {
 void Wnd_SchoolRuleConfig::OnHide() {
   SingletonWindowEx::OnHide();
   if (!MsgShowMgr::Instance) return;
-  for (int i = 0; i < UIInfo->m_n144->get_childCount(); ++i) {
-    auto& row = *as<UI_item_schoolrule>(UIInfo->m_n144->getChildAt(i));
-    Element* answer = row.m_n141->getChildAt(row.m_n141->get_selectedIndex());
+  for (int i = 0; i < UIInfo->rules()->get_childCount(); ++i) {
+    auto& row = *as<UI_item_schoolrule>(UIInfo->rules()->getChildAt(i));
+    Element* answer = row.answers()->getChildAt(row.answers()->get_selectedIndex());
     MsgShowMgr::Instance->SetStorySelect(row.get_data().toText(), answer->get_data().toText());
   }
 }

@@ -49,31 +49,31 @@ void showBar(UI_ProgressBar_Hp& bar, float value, float most) {
 void showPortrait(UI_S_Btn& face, Npc* npc) {
   constexpr float Room = 46, Height = 280;
   if (face.get_data().isNull()) {
-    face.m_n184->setScale(Room / Height, Room / Height);
-    face.set_data(Value(new NpcRolepaintUI(face.m_n184)));
+    face.portrait()->setScale(Room / Height, Room / Height);
+    face.set_data(Value(new NpcRolepaintUI(face.portrait())));
   }
   face.get_data().to<NpcRolepaintUI*>()->SetNpc(npc);
 }
 
 void showNpc(UI_SearchBtn& entry, Npc* npc) {
   constexpr int LingPage = 4, QiPage = 5, MostBuffs = 6;
-  auto& face = *entry.m_n172;
+  auto& face = *entry.face();
   bool body = npc->get_GongKind() == g_emGongKind::Body;
-  if (npc->get_IsEnemyThing()) face.m_n176->set_color({1, 0.4f, 0.33f, 1});
-  if (npc->Camp == g_emFightCamp::Friend) face.m_n176->set_color({0.5f, 0.75f, 1, 1});
+  if (npc->get_IsEnemyThing()) face.thingName()->set_color({1, 0.4f, 0.33f, 1});
+  if (npc->Camp == g_emFightCamp::Friend) face.thingName()->set_color({0.5f, 0.75f, 1, 1});
   showPortrait(face, npc);
   showBar(*face.m_Hp, npc->get_HealthValue(), 1);
   face.m_mode->set_selectedIndex(npc->get_IsDisciple());
   if (auto gong = npc->get_IsDisciple() && !npc->get_IsLingShou() ? npc->get_Practice()->get_Gong() : nullptr) {
-    face.m_n185->set_visible(true);
-    face.m_n185->m_Kinds->set_selectedIndex(int(npc->get_GongKind()));
+    face.methodMark()->set_visible(true);
+    face.methodMark()->m_Kinds->set_selectedIndex(int(npc->get_GongKind()));
     face.m_gongelement->set_visible(gong->ElementKind != g_emElementKind::None);
     face.m_gongelement->m_Fouls->set_selectedIndex(int(gong->ElementKind));
   }
   const bool animal = npc->get_ViewRaceType() == g_emNpcRaceType::Animal;
-  entry.m_n213->set_visible(animal && npc->get_ThinkableAnimal());
-  entry.m_n214->set_visible(animal && !npc->get_ThinkableAnimal() && npc->BrAnimalData &&
-                            npc->BrAnimalData->BAreaID > 0);
+  entry.thinkerMark()->set_visible(animal && npc->get_ThinkableAnimal());
+  entry.tameMark()->set_visible(animal && !npc->get_ThinkableAnimal() && npc->BrAnimalData &&
+                                npc->BrAnimalData->BAreaID > 0);
   face.m_Ling->m_mode->set_selectedIndex(body ? QiPage : LingPage);
   showBar(*face.m_Ling, body ? npc->get_ZhenQi() : npc->get_LingV(), body ? npc->get_MaxZhenQi() : npc->get_MaxLing());
   if (npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring) && GameWatch::Instance()->Mode != g_emGameMode::Fight)
@@ -90,9 +90,9 @@ void showItem(UI_SearchBtn& entry, ItemThing* item) {
     ThingPanel::showBadge(entry.m_buffs->addItemFromPool(), word, "", fill, 1, icon);
   };
   if (item->get_IsInRemote())
-    entry.m_n172->m_level->set_text(TFMgr::Get("小乾坤界"));
+    entry.face()->m_level->set_text(TFMgr::Get("小乾坤界"));
   else if (item->GetQuality() >= 0)
-    entry.m_n172->m_level->set_text(GameUlt::GetQualityDesc(item->GetQuality()));
+    entry.face()->m_level->set_text(GameUlt::GetQualityDesc(item->GetQuality()));
   if (item->FSItemState > 0) mark(TFMgr::Get("镇"), item->FSItemState > 1, "icon/compass");
   if (TongLingMgr::Instance->IsJingGuai(item->ID)) mark(TFMgr::Get("灵"), 0, "icon/soul");
 }
@@ -101,23 +101,23 @@ void showItem(UI_SearchBtn& entry, ItemThing* item) {
 
 void SearchMainPanel::SetBntInfo(UI_SearchBtn& entry, Thing* thing, int count) {
   constexpr Color Plain{0.95f, 0.91f, 0.8f, 1};
-  auto& face = *entry.m_n172;
+  auto& face = *entry.face();
   auto npc = as<Npc>(thing);
   entry.set_name(thing->def->Name);
   entry.m_buffs->removeChildrenToPool();
-  face.m_n176->set_text(count > 1 ? Str(formatText("{0}({1})", thing->GetName(), count)) : thing->GetName());
-  face.m_n176->set_color(thing->get_Rate() > 2 ? GameDefine::GetRateColor(thing->get_Rate()) : Plain);
+  face.thingName()->set_text(count > 1 ? Str(formatText("{0}({1})", thing->GetName(), count)) : thing->GetName());
+  face.thingName()->set_color(thing->get_Rate() > 2 ? GameDefine::GetRateColor(thing->get_Rate()) : Plain);
   face.set_tooltip(npc ? Str() : thing->GetName() + "\n" + thing->def->get_Desc());
   const Str animal = npc && !npc->get_IsSmartRace() ? npc->get_Race()->TexPath : Str();
   face.set_icon(npc ? animal : Str(formatText("thingid://{0}", thing->ID)));
-  face.m_n184->set_visible(npc && animal.empty());
+  face.portrait()->set_visible(npc && animal.empty());
   face.m_level->set_text("");
   face.m_mode->set_selectedIndex(0);
   face.m_gongelement->set_visible(!npc && thing->get_ElementKind() != g_emElementKind::None);
   face.m_gongelement->m_Fouls->set_selectedIndex(int(thing->get_ElementKind()));
-  face.m_n185->set_visible(false);
-  entry.m_n213->set_visible(false);
-  entry.m_n214->set_visible(false);
+  face.methodMark()->set_visible(false);
+  entry.thinkerMark()->set_visible(false);
+  entry.tameMark()->set_visible(false);
   entry.m_PlaceState->set_selectedIndex(thing->get_IsInRemote() ? InRing : isCarried(thing) ? InBag : OnMap);
   face.m_Hp->set_visible(npc || thing->Hp < thing->get_MaxHp());
   showBar(*face.m_Hp, thing->Hp, thing->get_MaxHp());

@@ -38,22 +38,22 @@ using namespace UI::InGame;
 
 SearchMainPanel::SearchMainPanel(UI_SearchMain* searchMain) : UIInfo(searchMain) {
   auto& info = *UIInfo;
-  info.m_n163->setVirtual();
-  info.m_n163->itemRenderer = [this](int i, Element* entry) { ItemRenderer(i, *as<UI_SearchBtn>(entry)); };
-  info.m_n183->itemRenderer = [this](int i, Element* entry) { SelectItemRenderer(i, *as<UI_SearchBtn>(entry)); };
-  info.m_n162->getChild("title")->set_visible(false);
-  info.m_n162->m_n5->onClick().add([this] { Hide(); });
-  info.m_n177->onClick().add([this] { OpenQianKun(); });
+  info.found()->setVirtual();
+  info.found()->itemRenderer = [this](int i, Element* entry) { ItemRenderer(i, *as<UI_SearchBtn>(entry)); };
+  info.picks()->itemRenderer = [this](int i, Element* entry) { SelectItemRenderer(i, *as<UI_SearchBtn>(entry)); };
+  info.background()->getChild("title")->set_visible(false);
+  info.background()->closeButton()->onClick().add([this] { Hide(); });
+  info.realmButton()->onClick().add([this] { OpenQianKun(); });
   info.m_F->m_title->set_promptText(TFMgr::Get("名称"));
   info.m_F->m_title->onChanged().add([this] {
     search_.searchtxt = UIInfo->m_F->get_text();
     searchAnew();
   });
-  for (int i = 0; i < info.m_n170->get_childCount(); ++i)
-    info.m_n170->getChildAt(i)->onClick().add([this, i] { SetSort(i); });
-  info.m_n191->onClickItem().add([this] {
+  for (int i = 0; i < info.sortings()->get_childCount(); ++i)
+    info.sortings()->getChildAt(i)->onClick().add([this, i] { SetSort(i); });
+  info.elements()->onClickItem().add([this] {
     search_.elementKinds.clear();
-    for (int i : UIInfo->m_n191->getSelection()) search_.elementKinds.insert(g_emElementKind(i));
+    for (int i : UIInfo->elements()->getSelection()) search_.elementKinds.insert(g_emElementKind(i));
     searchAnew();
   });
 }
@@ -67,7 +67,7 @@ void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, co
   selectThingCommands.Clear();
   search_.CommandType = commandType;
   using Order = g_emIndividualCommandType;
-  UIInfo->m_n191->set_enabled(commandType != Order::ShelfMove && commandType != Order::ShelfMoveMul);
+  UIInfo->elements()->set_enabled(commandType != Order::ShelfMove && commandType != Order::ShelfMoveMul);
   search_.searchtxt = {};
   search_.withRemote = select == 0 || UILogicMgr::Instance->Mode == g_emUILogicMode::IndividualCommand;
   search_.fits = {};
@@ -77,13 +77,13 @@ void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, co
   int food = 0;
   for (auto label : {g_emItemLable::Food, g_emItemLable::Ingredient, g_emItemLable::Meat})
     food += warehouse.GetItemLableCount(label);
-  UIInfo->m_n179->set_text(formatText("{0}", warehouse.GetItemCount(SpiritStone)));
-  UIInfo->m_n180->set_text(formatText("{0}", food));
+  UIInfo->stones()->set_text(formatText("{0}", warehouse.GetItemCount(SpiritStone)));
+  UIInfo->food()->set_text(formatText("{0}", food));
   const bool ring = currentMap()->IsSpaceRingOpen();
-  UIInfo->m_n177->set_greyed(!ring);
-  UIInfo->m_n177->set_tooltip(ring ? Str() : TFMgr::Get("需要建造小乾坤界才可打开小乾坤界空间。"));
+  UIInfo->realmButton()->set_greyed(!ring);
+  UIInfo->realmButton()->set_tooltip(ring ? Str() : TFMgr::Get("需要建造小乾坤界才可打开小乾坤界空间。"));
   UIInfo->m_F->set_text("");
-  UIInfo->m_n162->m_hasClose->set_selectedIndex(select <= 0);
+  UIInfo->background()->m_hasClose->set_selectedIndex(select <= 0);
   using Order = g_emIndividualCommandType;
   if (commandType == Order::Attack || commandType == Order::MulAttack) kind_ = ThingSearch::Enemy;
   Wnd_GameMain::get_Instance()->SetShowProduceOrSearch(2);
@@ -93,8 +93,8 @@ void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, co
 void SearchMainPanel::Hide() {
   if (!std::exchange(isShowing, false)) return;
   SystemPause::release();
-  UIInfo->m_n163->set_numItems(0);
-  UIInfo->m_n183->set_numItems(0);
+  UIInfo->found()->set_numItems(0);
+  UIInfo->picks()->set_numItems(0);
   if (!InShowTips) ModeScreen::showThingTip(nullptr);
   selectthing = nullptr;
   found_ = {};
@@ -105,10 +105,10 @@ void SearchMainPanel::Hide() {
 
 void SearchMainPanel::UpdateList() {
   if (!isShowing) return;
-  UIInfo->m_n163->set_numItems(0);
+  UIInfo->found()->set_numItems(0);
   found_ = search_.find();
-  for (int i = 0; i < UIInfo->m_n170->get_childCount(); ++i)
-    as<UI_SearchTopBnt>(UIInfo->m_n170->getChildAt(i))
+  for (int i = 0; i < UIInfo->sortings()->get_childCount(); ++i)
+    as<UI_SearchTopBnt>(UIInfo->sortings()->getChildAt(i))
         ->m_c1->set_selectedIndex(i == search_.sortindex ? 1 + search_.rorder : 0);
   UpdateType();
   showPicks();
@@ -122,7 +122,7 @@ void SearchMainPanel::searchAnew() {
 
 // Only kinds of which something was found have a tab. The open one stays open while it has.
 void SearchMainPanel::UpdateType() {
-  auto& tabs = *UIInfo->m_n164;
+  auto& tabs = *UIInfo->kinds();
   std::optional<ThingSearch::Kind> open;
   if (kind_ == ThingSearch::Enemy && found_[kind_].empty()) kind_ = ThingSearch::EliteEnemy;
   tabs.removeChildrenToPool();
@@ -140,8 +140,9 @@ void SearchMainPanel::UpdateType() {
 
 void SearchMainPanel::showKind(ThingSearch::Kind kind) {
   kind_ = kind;
-  UIInfo->m_n164->set_selectedIndex(UIInfo->m_n164->getChildIndex(UIInfo->m_n164->getChild(ThingSearch::keyOf(kind))));
-  UIInfo->m_n163->set_numItems(int(found_[kind].size()));
+  UIInfo->kinds()->set_selectedIndex(
+      UIInfo->kinds()->getChildIndex(UIInfo->kinds()->getChild(ThingSearch::keyOf(kind))));
+  UIInfo->found()->set_numItems(int(found_[kind].size()));
   UIInfo->m_NoSelect->set_selectedIndex(found_[kind].empty());
 }
 
@@ -156,7 +157,7 @@ void SearchMainPanel::ItemRenderer(int index, UI_SearchBtn& entry) {
   for (auto& thing : things) count += thing->Count;
   SetBntInfo(entry, things[0], count);
   entry.m_IsSelect->set_selectedIndex(std::ranges::count(things, selectthing) > 0);
-  entry.m_n172->onClick().set([this, index] { ClickAllItem(index); });
+  entry.face()->onClick().set([this, index] { ClickAllItem(index); });
 }
 
 // Further clicks go round the things that the entry stands for.
@@ -164,7 +165,7 @@ void SearchMainPanel::ClickAllItem(int index) {
   auto& things = found_[kind_][index].Things;
   size_t last = std::ranges::find(things, selectthing) - things.begin();
   Ref<Thing> thing = selectthing = things[last + 1 < things.size() ? last + 1 : 0];
-  UIInfo->m_n163->refreshVirtualList();
+  UIInfo->found()->refreshVirtualList();
   LookThing(thing);
   SelectRemoteCount(thing);
 }
@@ -172,7 +173,7 @@ void SearchMainPanel::ClickAllItem(int index) {
 Element* SearchMainPanel::SelectItem(Thing* thing) {
   if (!isShowing) return nullptr;
   selectthing = thing;
-  auto& list = *UIInfo->m_n163;
+  auto& list = *UIInfo->found();
   auto holds = [&](const SearchThingGroup& group) { return std::ranges::count(group.Things, selectthing) > 0; };
   // The open tab is asked first, that of the newest things last.
   for (int turn = 0; thing && turn <= ThingSearch::Kinds; ++turn) {
@@ -182,7 +183,7 @@ Element* SearchMainPanel::SelectItem(Thing* thing) {
     showKind(kind);
     list.scrollToView(index);
     int child = list.itemIndexToChildIndex(index);
-    return child >= 0 && child < list.get_childCount() ? as<UI_SearchBtn>(list.getChildAt(child))->m_n172 : nullptr;
+    return child >= 0 && child < list.get_childCount() ? as<UI_SearchBtn>(list.getChildAt(child))->face() : nullptr;
   }
   list.refreshVirtualList();
   return nullptr;

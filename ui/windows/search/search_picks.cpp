@@ -149,10 +149,10 @@ void SearchMainPanel::showPicks() {
   if (!isShowing) return;
   int promised = promisedItems().Count();
   UIInfo->m_InSelect->set_selectedIndex(promised || SelectHaveData());
-  UIInfo->m_n183->set_numItems(thingids.Count() + selectThingCommands.Count() + promised);
+  UIInfo->picks()->set_numItems(thingids.Count() + selectThingCommands.Count() + promised);
   UIInfo->m_ShowSelectCount->set_selectedIndex(promised > 0);
   auto panel = Wnd_GameMain::get_Instance()->PanelThingInfo;
-  UIInfo->m_n194->set_text(formatText("{0}/{1}", promised, panel ? panel->things.Count() : 0));
+  UIInfo->pickCount()->set_text(formatText("{0}/{1}", promised, panel ? panel->things.Count() : 0));
 }
 
 void SearchMainPanel::SelectItemRenderer(int index, UI::InGame::UI_SearchBtn& entry) {
@@ -165,23 +165,23 @@ void SearchMainPanel::SelectItemRenderer(int index, UI::InGame::UI_SearchBtn& en
     Ref<Thing> item = promisedItems()[promised];
     SetBntInfo(entry, item, 1);
     entry.m_Select->set_selectedIndex(0);
-    return entry.m_n172->onClick().set([=] { look(item); });
+    return entry.face()->onClick().set([=] { look(item); });
   }
   bool confirmed = index >= thingids.Count();
   Ref<SelectThingData> pick = confirmed ? selectThingCommands[index - thingids.Count()] : thingids[index];
   SetBntInfo(entry, pick->Thing, pick->Count);
   entry.m_Select->set_selectedIndex(Picked);
   entry.m_ShowCount->set_selectedIndex(!AllowSameThing && !confirmed);
-  entry.m_n172->onClick().set([=] { look(pick->Thing); });
-  entry.m_n216->set_title(formatText(TFMgr::Get("{0}次"), pick->DoCount + 1));
-  entry.m_n216->onClick().set([=, this] {
+  entry.face()->onClick().set([=] { look(pick->Thing); });
+  entry.timesButton()->set_title(formatText(TFMgr::Get("{0}次"), pick->DoCount + 1));
+  entry.timesButton()->onClick().set([=, this] {
     auto repeat = [=, this](int count) {
       pick->DoCount = count;
       showPicks();
     };
     if (auto order = current<UILogicMode_IndividualCommand>()) order->SetDoCount(pick->Thing, repeat, pick->DoCount);
   });
-  entry.m_n198->onClick().set([=, this] {
+  entry.removeButton()->onClick().set([=, this] {
     if (confirmed) return RemoveThingCommand(pick);
     RemoveThing(pick->Thing->ID, 1);
     if (auto mode = current<TargetMode>(); mode && GetThingCount(pick->Thing->ID) == 0)

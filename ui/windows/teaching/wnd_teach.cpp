@@ -17,8 +17,8 @@ constexpr const char* TutorialPicture = "ui/Teach/teach1";
 void Wnd_Teach::OnInit() {
   SingletonWindowEx::OnInit();
   set_modal(true);
-  set_closeButton(UIInfo->m_n93);
-  UIInfo->m_n93->permitted = true;
+  set_closeButton(UIInfo->gotItButton());
+  UIInfo->gotItButton()->permitted = true;
 }
 
 void Wnd_Teach::Show(const Str& desc, const Str& icon, int mode) {

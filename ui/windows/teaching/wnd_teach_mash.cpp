@@ -87,7 +87,7 @@ void Wnd_TeachMash::OnInit() {
   hole->setPosition(0, 0);
   hole->setSize(get_width(), get_height());
   UIInfo->setHole(hole);
-  UIInfo->m_n76->painter = [this](Engine::Canvas& canvas, Vec2 size) { darken(canvas, size); };
+  UIInfo->shade()->painter = [this](Engine::Canvas& canvas, Vec2 size) { darken(canvas, size); };
   HideMove();
 }
 
@@ -202,7 +202,7 @@ Task<> Wnd_TeachMash::LockObjectWait(Ref<Element> obj, bool showbiank, int dir, 
   mask->_teaching = teaching;
   mask->_dolock = dolock;
   mask->LockObject(obj, showbiank, dir, h, w, fx, fy, Glide, true, needArrow);
-  mask->UIInfo->m_n77->set_visible(true);
+  mask->UIInfo->blocker()->set_visible(true);
   if (teaching) permit(obj, false);
   std::function<bool()> arrived = [mask] { return !mask->UIInfo->m_Hole->get_hasTween(); };
   co_await Until(arrived);
@@ -215,7 +215,7 @@ Task<> Wnd_TeachMash::LockObjectWait(Ref<Element> obj, bool showbiank, int dir, 
       lessons->canskip = !(editor && editor->get_isShowing() && obj == editor->UIInfo->m_zhenmap->m_zhenmain);
     }
   }
-  mask->UIInfo->m_n77->set_visible(false);
+  mask->UIInfo->blocker()->set_visible(false);
   std::function<bool()> hidden = [mask] { return !mask->get_isShowing(); };
   co_await Until(hidden);
   if (teaching) {
@@ -283,7 +283,7 @@ void Wnd_TeachMash::moveHole(Vec2 at, Vec2 size, float seconds) {
 }
 
 void Wnd_TeachMash::frame(bool shown, Vec2 at, Vec2 size) {
-  auto border = UIInfo->m_n79;
+  auto border = UIInfo->border();
   border->set_visible(shown);
   UI::Tweens::kill(border);
   UI::Tweens::move(border, at, Glide);

@@ -32,14 +32,14 @@ Wnd_Teaching* Wnd_Teaching::ShowTeaching() { return showWindow<Wnd_Teaching>(); 
 void Wnd_Teaching::OnInit() {
   SingletonWindowEx::OnInit();
   set_closeButton(UIInfo->m_frame->closeButton());
-  UIInfo->m_n114->onClick().add(this, &Wnd_Teaching::StartTeach);
+  UIInfo->beginButton()->onClick().add(this, &Wnd_Teaching::StartTeach);
   set_modal(true);
   CenterOn(Root::instance(), true);
 }
 
 void Wnd_Teaching::OnShown(const Objects& objs) {
   SingletonWindowEx::OnShown(objs);
-  auto& groups = *UIInfo->m_n111;
+  auto& groups = *UIInfo->groups();
   TeachingMgr::readDefs();
   groups.removeChildrenToPool();
   groups.onClickItem().add(this, &Wnd_Teaching::ClickTeachMenu);
@@ -55,7 +55,7 @@ void Wnd_Teaching::OnShown(const Objects& objs) {
 
 void Wnd_Teaching::ClickTeachMenu(UI::Event* event) {
   Str group = as<Element>(event->data.toObject())->get_data().toText();
-  auto& list = *UIInfo->m_n113;
+  auto& list = *UIInfo->lessons();
   list.removeChildrenToPool();
   if (auto names = TeachingMgr::s_mteachdefs.get(group))
     for (auto& name : names) {
@@ -76,8 +76,8 @@ void Wnd_Teaching::ClickTeachItem(UI::Event* event) { OpenTeachContent(event->se
 void Wnd_Teaching::OpenTeachContent(const Str& name) {
   auto lesson = TeachingMgr::GetDef(name);
   if (!lesson) return;
-  UIInfo->m_n118->set_text(lessonText(lesson->Desc));
-  UIInfo->m_n115->set_icon(lessonPicture(*lesson));
+  UIInfo->description()->set_text(lessonText(lesson->Desc));
+  UIInfo->picture()->set_icon(lessonPicture(*lesson));
   teaching = name;
 }
 

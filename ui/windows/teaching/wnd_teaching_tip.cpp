@@ -10,7 +10,8 @@ namespace Tolvaran {
 void Wnd_TeachingTip::OnInit() {
   SingletonWindowEx::OnInit();
   auto& info = *UIInfo;
-  for (auto [button, index] : {std::pair{info.m_n7, Close}, {info.m_n8, Next}, {info.m_n9, ToMenu}}) {
+  for (auto [button, index] :
+       {std::pair{info.startButton(), Close}, {info.nextButton(), Next}, {info.menuButton(), ToMenu}}) {
     button->onClick().add(this, &Wnd_TeachingTip::DoHide, int(index));
     button->permitted = true;
   }
@@ -35,9 +36,9 @@ void Wnd_TeachingTip::OnShowUpdate(const Objects& objs) {
   info.m_type->set_selectedIndex(_type);
   info.m_dlc->set_selectedIndex(0);
   info.m_txtn5->set_text(lessonText(shown->Desc));
-  info.m_n12->set_text(shown->DisplayName);
-  info.m_n3->set_icon(lessonPicture(*shown));
-  info.m_n8->set_visible(_nextdef && _type != Beginning);
+  info.lessonName()->set_text(shown->DisplayName);
+  info.picture()->set_icon(lessonPicture(*shown));
+  info.nextButton()->set_visible(_nextdef && _type != Beginning);
   CenterOn(Root::instance(), true);
 }
 

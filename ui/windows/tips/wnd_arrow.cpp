@@ -35,8 +35,8 @@ void Wnd_Arrow::appear(int dir, Vec2 offset) {
   set_touchable(false);
   Wnd_GameMain::AddTopTipWin(this);
   UIInfo->m_Dir->set_selectedIndex(dir);
-  UIInfo->m_n88->setPivot(0.5f, 1);
-  UIInfo->m_n88->set_rotation(float(dir - 2) * 45);
+  UIInfo->arrow()->setPivot(0.5f, 1);
+  UIInfo->arrow()->set_rotation(float(dir - 2) * 45);
   UIInfo->m_t0->play({}, -1);
 }
 

@@ -11,7 +11,7 @@ class Wnd_AtkTarget : public WindowEx<UI::InGame::UI_AtkTarget> {
   static Wnd_AtkTarget* Show(Vec3 position, const Str& name);
   void UpdatePos(Vec3 position);
   void SetState(int s) { UIInfo->m_State->set_selectedIndex(s); }  // 1: the pointer is over it
-  void SetLing(float p) { UIInfo->m_n7->set_fillAmount(p); }
+  void SetLing(float p) { UIInfo->lingBar()->set_fillAmount(p); }
 
   // Keeps a mark over each part that can be aimed at; none while nothing is aimed.
   static void markParts(bool aiming);

@@ -67,7 +67,7 @@ void Wnd_DialogboxWindow::OnUpdate() {
 void Wnd_DialogboxWindow::follow() {
   constexpr Vec3 Head{0, 0.9f, 0};
   Thing* speaker = speakerOf(thing);
-  DialogboxWindow->m_n1->set_text(speaker == thing ? showstr : thing->GetName() + ":" + showstr);
+  DialogboxWindow->speech()->set_text(speaker == thing ? showstr : thing->GetName() + ":" + showstr);
   auto at = onScreen(speaker->get_ViewPos() + offset_ + (speaker->ThingType == g_emThingType::Npc ? Head : Vec3{}));
   if (!at) return;
   const float width = DialogboxWindow->get_width(), height = DialogboxWindow->get_height();

@@ -37,8 +37,8 @@ Wnd_PublicTips* Wnd_PublicTips::CreateImmediately(Vec2 pos, const Str& txt, int 
   tip->_target = pos + Vec2{right, -height};
   tip->Show();
   tip->set_name(txt);  // several can be there at once
-  tip->UIInfo->m_n2->set_fontSize(fontSize);
-  tip->UIInfo->m_n2->set_text(txt);
+  tip->UIInfo->notice()->set_fontSize(fontSize);
+  tip->UIInfo->notice()->set_text(txt);
   tip->moveTo(pos);
   Wnd_GameMain::AddTopTipWin(tip);
   return tip;
@@ -68,17 +68,17 @@ void Wnd_PublicTips::WaitAndCreate(Vec2 pos, const Str& txt, int fontSize, float
 }
 
 Wnd_PublicTips* Wnd_PublicTips::SetFontColor(const Color& color) {
-  UIInfo->m_n2->set_color(color);
+  UIInfo->notice()->set_color(color);
   return this;
 }
 
 Wnd_PublicTips* Wnd_PublicTips::SetBackgroundColor(const Color& color) {
-  UIInfo->m_n1->set_color(color);
+  UIInfo->background()->set_color(color);
   return this;
 }
 
 Wnd_PublicTips* Wnd_PublicTips::SetBold(bool value) {
-  UIInfo->m_n2->set_bold(value);
+  UIInfo->notice()->set_bold(value);
   return this;
 }
 

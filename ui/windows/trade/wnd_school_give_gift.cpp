@@ -20,7 +20,7 @@ namespace Tolvaran {
 
 namespace {
 
-enum Page { Choosing, Given };
+enum Page { Choosing, GiftGiven };
 constexpr int FineGift = 500, GreatGift = 1500;
 
 Occasion thanksFor(Deal::Gift gift, int value) {
@@ -84,7 +84,7 @@ void Wnd_SchoolGiveGift::ClickYes() {
   int value = gift_->value();
   Occasion thanks = thanksFor(gift_->giveAsGift(), value);
   UpdateInfo();
-  UIInfo->m_state->set_selectedIndex(Given);
+  UIInfo->m_state->set_selectedIndex(GiftGiven);
   UIInfo->m_npctalk->set_text(lineOfSchool(school_, thanks));
 }
 

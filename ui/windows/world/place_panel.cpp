@@ -72,9 +72,9 @@ void PlacePanel::Init(UI::InGame::UI_LiLianCom* panel, const std::function<void(
   auto& ui = *panel;
   ui.set_visible(false);
   ui.m_frame->closeButton()->onClick().set([this] { show({}); });
-  ui.m_n79->set_informationOnly(true);
-  ui.m_n480->m_schoollisttitle->set_text(TFMgr::Get("周边"));
-  ui.m_n480->m_n63->onClickItem().set(
+  ui.products()->set_informationOnly(true);
+  ui.surroundings()->m_schoollisttitle->set_text(TFMgr::Get("周边"));
+  ui.surroundings()->places()->onClickItem().set(
       [goToNeighbour](UI::Event* event) { goToNeighbour(clickedEntry<Element>(event)->get_data().toText()); });
   ui.m_goexp->set_tooltip(TFMgr::Get("建立门派后，派遣内门弟子前往历练"));
   ui.m_gostay->set_tooltip(
@@ -102,7 +102,7 @@ void PlacePanel::show(const Str& name) {
   if (!def_) return;
   PlaceData* place = PlacesMgr::Instance->GetPlaceData(name);
   ui.m_frame->set_text(def_->DisplayName);
-  ui.m_n109->set_url(iconOf(*def_));
+  ui.picture()->set_url(iconOf(*def_));
   ui.m_desc->set_text(def_->Desc);
   ConstructCommentUI(ui.m_Btn_Comment_Region,
                      CommentMgr::GenCommentUIDef(CommentSecondaryUITypes::Location, def_->Name, def_->DisplayName,
@@ -165,9 +165,9 @@ void PlacePanel::showSchool() {
   Page page = schools.IsSubmissionToPlayer(id) ? Submitted : schools.giftsTo(id) > 0 ? Acquainted : Stranger;
   ui.m_liliantype->set_selectedIndex(page);
   auto trade = TradeMgr::Instance->SchoolTrade->Get(id);
-  WindowExtension::ShowSchoolData(ui.m_n114, trade);
+  WindowExtension::ShowSchoolData(ui.leader(), trade);
   auto& leader = *trade->FindLeader();
-  UI::InGame::UI_Item* slots[] = {ui.m_n118, ui.m_n119, ui.m_n117, ui.m_n458};
+  UI::InGame::UI_Item* slots[] = {ui.slot1(), ui.slot2(), ui.slot3(), ui.slot4()};
   for (int i = 0; i < int(std::size(slots)); ++i) {
     if (i >= leader.like.Count())
       WindowExtension::ShowItem(slots[i], {}, 1);
@@ -192,7 +192,7 @@ void PlacePanel::showOwner(const PlaceData* place) {
 }
 
 void PlacePanel::showProduce() {
-  auto& list = *panel_->m_n79;
+  auto& list = *panel_->products();
   list.removeChildrenToPool();
   for (auto& drops : {def_->Produce, def_->HighProduce}) {
     std::set<ThingDef*> listed;
@@ -213,7 +213,7 @@ void PlacePanel::showNeighbours() {
   std::vector<PlaceDef*> group;
   FindChildrenPlaces(top->Name, group);
   panel_->m_ShowPlaceList->set_selectedIndex(group.size() > 1);
-  auto& list = *panel_->m_n480->m_n63;
+  auto& list = *panel_->surroundings()->places();
   list.clearSelection();
   list.removeChildrenToPool();
   for (PlaceDef* place : group) {

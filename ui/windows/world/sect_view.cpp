@@ -53,7 +53,7 @@ void addMarker(const Ref<UI_BntPlace>& seat, const SchoolMsgData& news, float de
 void SectView::Init(UI_WindowPlaces* ui, const Buttons& places) {
   ui_ = ui;
   places_ = places;
-  ui->m_n102->set_visible(!SchoolGlobleMgr::Instance->ShowNew);
+  ui->newsMark()->set_visible(!SchoolGlobleMgr::Instance->ShowNew);
   ui->m_schoolinfo->onClick().set([this] { toggle(); });
 }
 
@@ -65,9 +65,9 @@ void SectView::placesRebuilt() {
 
 void SectView::ShowSchoolInfo() {
   showschoolmsg = true;
-  ui_->m_n102->set_visible(false);
+  ui_->newsMark()->set_visible(false);
   ui_->m_schoolinfo->set_skin("btnred");
-  ui_->m_map->m_n46->m_Mode->set_selectedIndex(1);
+  ui_->m_map->land()->m_Mode->set_selectedIndex(1);
   for (auto& [name, place] : places_) {
     place->m_FightHight->set_selectedIndex(1);
     place->m_hard->set_visible(true);
@@ -84,7 +84,7 @@ void SectView::ShowSchoolInfo() {
 void SectView::HideSchoolInfo() {
   showschoolmsg = false;
   ui_->m_schoolinfo->set_skin("btnjade");
-  ui_->m_map->m_n46->m_Mode->set_selectedIndex(0);
+  ui_->m_map->land()->m_Mode->set_selectedIndex(0);
   for (auto& [name, place] : places_) {
     stopWaiting(place);
     place->m_hard->set_visible(false);
@@ -116,8 +116,8 @@ void SectView::AddJiantou(int school, UI_BntPlace* to, const SchoolMsgData& news
   auto& ui = *arrow.ui;
   ui_->m_map->m_Lines->addChild(&ui);
   auto& ink = Inks[std::clamp(news.Color, 0, int(std::size(Inks)) - 1)];
-  ui.m_n105->set_skin(ink.skin);
-  ui.m_n102->set_color(ink.colour);
+  ui.shaft()->set_skin(ink.skin);
+  ui.head()->set_color(ink.colour);
   ui.set_tooltip(news.Txt);
   ui.set_visible(false);
   ui.setSize(0, ui.get_height());
@@ -128,7 +128,7 @@ void SectView::AddJiantou(int school, UI_BntPlace* to, const SchoolMsgData& news
   });
   Tweens::resize(&ui, {length, ui.get_height()}, ArrowSeconds)->delay(delay)->onEnd([arrow] { stopWaiting(arrow.to); });
 
-  UI::Element* name = ui.m_n106;
+  UI::Element* name = ui.caption();
   name->set_text(SchoolGlobleMgr::Instance->GetSchoolName(school));
   name->setPivot(0.5f, 0.5f);
   name->set_rotation(-ui.get_rotation());

@@ -48,7 +48,7 @@ SchoolTaskData& tasks() { return *TradeMgr::Instance->SchoolTask; }
 
 void add(UI::ListView& list, const Entry& entry) {
   auto& row = *as<UI_BntSchoolTask4AcceptPlus>(list.addItemFromPool());
-  auto& button = *row.m_n0;
+  auto& button = *row.task();
   SecretDef* secret = entry.secret != 0 ? MapStoryMgr::Instance->GetSecretDef(entry.secret) : nullptr;
   float left = std::max(entry.secondsLeft, 0.f);
   button.m_bnttype->set_selectedIndex(entry.kind);
@@ -57,10 +57,10 @@ void add(UI::ListView& list, const Entry& entry) {
                           : entry.def->DisplayName.empty() ? TFMgr::Get("寻求物资")
                                                            : entry.def->DisplayName);
   button.m_time->set_text(TFMgr::Get("剩余时间：").str() + GameDefine::Time2String(left, left > DaySeconds).str());
-  button.m_n21->set_color(entry.def->get_LevelColor());
-  button.m_n21->set_tooltip(TFMgr::Get("颜色是任务的难度：绿、蓝、紫、橙，依次更难。"));
+  button.levelMark()->set_color(entry.def->get_LevelColor());
+  button.levelMark()->set_tooltip(TFMgr::Get("颜色是任务的难度：绿、蓝、紫、橙，依次更难。"));
   button.onClick().set([click = entry.click] { click(); });
-  row.m_n1->setTooltip([tip = entry.tip](Element*, const Value&) { return onDark(tip()); });
+  row.help()->setTooltip([tip = entry.tip](Element*, const Value&) { return onDark(tip()); });
 }
 
 void deliverTo(int school) {
@@ -85,17 +85,17 @@ Ref<UI_BntPlaceNeed> markerOfNeeds(int school) {
       ThingDef* def = itemDefOrNull(item);
       if (!def) continue;
       if (!marker) marker = UI_BntPlaceNeed::CreateInstance();
-      auto need = as<UI_Button_PlaceNeedInfo>(marker->m_n20->addItemFromPool());
+      auto need = as<UI_Button_PlaceNeedInfo>(marker->needs()->addItemFromPool());
       need->set_name(item);
-      need->m_n7->set_text(std::to_string(count));
+      need->countText()->set_text(std::to_string(count));
       need->set_tooltip(formatText("{0}\n{1}", def->get_ThingName(), def->get_Desc()));
       showThingIcon(need->m_icon, def);
     }
   }
   if (!marker) return nullptr;
   marker->set_name(std::to_string(school));
-  marker->m_n20->setSize(NeedWidth * float(marker->m_n20->get_childCount()), NeedHeight);
-  marker->m_n25->onClick().set([school] { deliverTo(school); });
+  marker->needs()->setSize(NeedWidth * float(marker->needs()->get_childCount()), NeedHeight);
+  marker->giveButton()->onClick().set([school] { deliverTo(school); });
   return marker;
 }
 
@@ -160,7 +160,7 @@ void TaskPage::UpdatePlaceNeed() {
     marker->set_visible(bntneedvisible);
     bntneeds.push_back(marker);
   }
-  ui_->m_n461->set_visible(!bntneeds.empty());
+  ui_->needsMark()->set_visible(!bntneeds.empty());
   Str tip = TFMgr::Get("各地归于何方，何处许我们通行");
   if (!bntneeds.empty()) tip = formatText(TFMgr::Get("{0}\n当前有{1}个门派的任务未完成"), tip, int(bntneeds.size()));
   ui_->m_outsinfo->set_tooltip(tip);

@@ -107,11 +107,11 @@ void Wnd_SelectNpc4Map::ShowRPGWorld(const List<Str>& worlds) { get_Instance()->
 void Wnd_SelectNpc4Map::OnInit() {
   SingletonWindowEx::OnInit();
   useFrame(this, UIInfo->m_frame);
-  UIInfo->m_n25->set_selectionMode(UI::SelectionMode::Multiple);
-  UIInfo->m_n25->onClickItem().add(this, &Wnd_SelectNpc4Map::clickEntry);
-  UIInfo->m_n27->onClick().add(this, &Wnd_SelectNpc4Map::confirm);
-  UIInfo->m_n65->onClick().add(this, &Wnd_SelectNpc4Map::tick);
-  UIInfo->m_n66->set_text(TFMgr::Get("已选"));
+  UIInfo->people()->set_selectionMode(UI::SelectionMode::Multiple);
+  UIInfo->people()->onClickItem().add(this, &Wnd_SelectNpc4Map::clickEntry);
+  UIInfo->okButton()->onClick().add(this, &Wnd_SelectNpc4Map::confirm);
+  UIInfo->tickBox()->onClick().add(this, &Wnd_SelectNpc4Map::tick);
+  UIInfo->tickText()->set_text(TFMgr::Get("已选"));
 }
 
 void Wnd_SelectNpc4Map::OnShowUpdate(const Objects& objs) {
@@ -142,21 +142,21 @@ void Wnd_SelectNpc4Map::showDestinations() {
   if (place_ && place_->get_HasFight())
     places.push_back({place_->DisplayName, place_->Desc, [this] { SelectPlace(place_); }});
   for (auto& world : worlds_) worlds.push_back({world->Title, world->Desc, [this, world] { SelectWorld(world); }});
-  UIInfo->m_n54->removeChildrenToPool();
+  UIInfo->categories()->removeChildrenToPool();
   addCategory(TFMgr::Get("探索"), "place", places);
   addCategory(TFMgr::Get("冒险"), "world", worlds);
   if (places.empty() && worlds.empty()) return;
   (places.empty() ? worlds : places)[0].choose();
-  as<UI_IllHandMenuItem>(UIInfo->m_n54->getChildAt(0))->m_childitem->set_selectedIndex(0);
+  as<UI_IllHandMenuItem>(UIInfo->categories()->getChildAt(0))->m_childitem->set_selectedIndex(0);
 }
 
 void Wnd_SelectNpc4Map::addCategory(const Str& title, const Str& key, const std::vector<Destination>& destinations) {
   if (destinations.empty()) return;
-  auto category = as<UI_IllHandMenuItem>(UIInfo->m_n54->addItemFromPool());
+  auto category = as<UI_IllHandMenuItem>(UIInfo->categories()->addItemFromPool());
   category->set_data(key);
-  category->m_n19->set_title(title);
-  category->m_n24->set_visible(false);
-  category->m_n26->set_visible(false);
+  category->head()->set_title(title);
+  category->shareBar()->set_visible(false);
+  category->shareText()->set_visible(false);
   auto& entries = *category->m_childitem;
   entries.set_selectionMode(UI::SelectionMode::Single);
   entries.clearSelection();
@@ -166,8 +166,8 @@ void Wnd_SelectNpc4Map::addCategory(const Str& title, const Str& key, const std:
     entry->set_text(destination.title);
     entry->set_tooltip(destination.description);
     entry->onClick().set([this, category, choose = destination.choose] {
-      for (int i = 0; i < UIInfo->m_n54->get_childCount(); ++i)
-        if (auto other = as<UI_IllHandMenuItem>(UIInfo->m_n54->getChildAt(i)); other != category)
+      for (int i = 0; i < UIInfo->categories()->get_childCount(); ++i)
+        if (auto other = as<UI_IllHandMenuItem>(UIInfo->categories()->getChildAt(i)); other != category)
           other->m_childitem->clearSelection();
       choose();
     });
@@ -216,16 +216,16 @@ void Wnd_SelectNpc4Map::offer(List<Ref<Npc>> candidates, const Str& title, const
   auto& ui = *UIInfo;
   selectedNpcIndex.clear();
   ui.m_Info->set_selectedIndex(0);
-  ui.m_n25->clearSelection();
-  ui.m_n25->removeChildrenToPool();
+  ui.people()->clearSelection();
+  ui.people()->removeChildrenToPool();
   sortDisciplesFirst(candidates);
   for (int i = 0; i < candidates.Count(); ++i)
-    addNpcEntry(ui.m_n25, candidates[i], i)->set_greyed(Wnd_World::MustStayInMap(candidates[i]));
+    addNpcEntry(ui.people(), candidates[i], i)->set_greyed(Wnd_World::MustStayInMap(candidates[i]));
   ui.m_frame->set_title(title);
-  ui.m_n42->set_text(description);
-  ui.m_n42->get_scrollPane()->scrollTop();
-  ui.m_n59->set_text(whyNobody);
-  ui.m_n60->set_visible(!whyNobody.empty());
+  ui.description()->set_text(description);
+  ui.description()->get_scrollPane()->scrollTop();
+  ui.whyNobody()->set_text(whyNobody);
+  ui.nobodyBox()->set_visible(!whyNobody.empty());
   showCount();
 }
 
@@ -233,39 +233,39 @@ void Wnd_SelectNpc4Map::offer(List<Ref<Npc>> candidates, const Str& title, const
 void Wnd_SelectNpc4Map::clickEntry(UI::Event* event) {
   auto& ui = *UIInfo;
   auto entry = clickedEntry<UI_Bnt_SelectNpcItem>(event);
-  int position = ui.m_n25->getChildIndex(entry);
+  int position = ui.people()->getChildIndex(entry);
   entry->set_selected(selectedNpcIndex.contains(position));
   Npc* npc = Npc::byId(entry->get_data());
   if (!npc) return;
   if (entry->get_greyed()) return Stage::Get().ShowTip(Wnd_World::MustStayInMapReason(npc));
   curNpcPageIndex = position;
-  highlightOnly(ui.m_n25, position);
+  highlightOnly(ui.people(), position);
   ui.m_Info->set_selectedIndex(1);
-  ui.m_n65->set_selected(selectedNpcIndex.contains(position));
-  ui.m_n63->m_n48->m_title->set_text(
+  ui.tickBox()->set_selected(selectedNpcIndex.contains(position));
+  ui.details()->text()->m_title->set_text(
       formatText(TFMgr::Get("姓名:{0}\n{1}\n{2}"), npc->GetName(), describeForChoice(npc), ""));
 }
 
 void Wnd_SelectNpc4Map::tick() {
-  auto& box = *UIInfo->m_n65;
+  auto& box = *UIInfo->tickBox();
   if (box.get_selected() && int(selectedNpcIndex.size()) >= MaxCount) {
     Stage::Get().ShowTip(TFMgr::Get("可选择的人数已达上限"));
     box.set_selected(false);
   }
   setMember(selectedNpcIndex, curNpcPageIndex, box.get_selected());
-  as<UI::Button>(UIInfo->m_n25->getChildAt(curNpcPageIndex))->set_selected(box.get_selected());
+  as<UI::Button>(UIInfo->people()->getChildAt(curNpcPageIndex))->set_selected(box.get_selected());
   showCount();
 }
 
 void Wnd_SelectNpc4Map::showCount() {
   int count = int(selectedNpcIndex.size());
-  UIInfo->m_n27->set_enabled(count >= MinCount && count <= MaxCount);
-  UIInfo->m_n34->set_text(countText(count, MinCount, MaxCount));
+  UIInfo->okButton()->set_enabled(count >= MinCount && count <= MaxCount);
+  UIInfo->countText()->set_text(countText(count, MinCount, MaxCount));
 }
 
 void Wnd_SelectNpc4Map::confirm() {
   auto party = List<Ref<Npc>>::make();
-  for (int id : selectedData(UIInfo->m_n25))
+  for (int id : selectedData(UIInfo->people()))
     if (Npc* npc = Npc::byId(id)) party.Add(npc);
   if (party.empty()) return;
   if (selectworld)

@@ -48,7 +48,7 @@ void Wnd_World::OnInit() {
     ShowPlaceInfo({});
     ShowNpcInfo(nullptr);
   };
-  UIInfo->m_lilianpos->m_n91->onClick().add([] { showWindow<Wnd_Bang>(); });
+  UIInfo->m_lilianpos->thanksButton()->onClick().add([] { showWindow<Wnd_Bang>(); });
   placePanel_.Init(UIInfo->m_lilianpos, [this](const Str& place) { LocalPlace(place, true); });
   placePanel_.onRegionChanged = [this] {
     UpdateNpcs();
@@ -83,8 +83,8 @@ void Wnd_World::initSidePanels() {
     auto entry = clickedEntry<Element>(event);
     goToRumoured(entry->get_data().toText());
   });
-  ui.m_n486->onChanged().set([this] {
-    HideNpcShowInMap = UIInfo->m_n486->get_selected();
+  ui.hidesDisciples()->onChanged().set([this] {
+    HideNpcShowInMap = UIInfo->hidesDisciples()->get_selected();
     UpdateNpcsShow();
   });
 }
@@ -106,7 +106,7 @@ void Wnd_World::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   UILogicMgr::Instance->ToDefaultMode();
   npcbegin.clear();
-  UIInfo->m_n486->set_selected(HideNpcShowInMap);
+  UIInfo->hidesDisciples()->set_selected(HideNpcShowInMap);
   UpdateSecrets();
   UpdatePlace();
   UpdateNpcs();

@@ -77,7 +77,7 @@ void Wnd_World::UpdatePlace() {
       SchoolData* owner = SchoolGlobleMgr::Instance->GetSchoolData(place->School);
       button->set_skin("discjade");
       button->m_school->set_text(owner ? owner->Name : Str());
-      button->m_n18->set_visible(SchoolGlobleMgr::Instance->IsSubmissionToPlayer(place->School));
+      button->submittedFlag()->set_visible(SchoolGlobleMgr::Instance->IsSubmissionToPlayer(place->School));
     }
     if (def->Flipping > 0) {
       button->m_icon->setPivot(0.5f, 0.5f);

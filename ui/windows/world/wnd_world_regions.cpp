@@ -105,7 +105,7 @@ std::vector<Journey> journeys() {
 // --- The parts of the world ---
 
 UI_RegionPart* Wnd_World::GetRegionPart(int idx) const {
-  return as<UI_RegionPart>(UIInfo->m_map->m_n46->getChild(formatText("part{0}", idx)));
+  return as<UI_RegionPart>(UIInfo->m_map->land()->getChild(formatText("part{0}", idx)));
 }
 
 void Wnd_World::initRegions() {
@@ -118,8 +118,8 @@ void Wnd_World::initRegions() {
   addSign(Region::OwnSect, TFMgr::Get("己方"));
   addSign(0, TFMgr::Get("中立"));
   for (int school : SchoolGlobleMgr::PureSchoolIds) addSign(school, SchoolGlobleMgr::Instance->GetSchoolName(school));
-  tint(*ui.m_n404, NoPassage, 0);
-  ui.m_n406->set_text(TFMgr::Get("未获得通行权"));
+  tint(*ui.closedSwatch(), NoPassage, 0);
+  ui.closedText()->set_text(TFMgr::Get("未获得通行权"));
   for (int i = 1; i <= WORLD_REGION_COUNT; ++i) GetRegionPart(i)->set_touchable(false);
   ui.m_outsinfo->onClick().set([this] {
     showOuts = !showOuts;
@@ -129,8 +129,8 @@ void Wnd_World::initRegions() {
 
 void Wnd_World::UpdateRegionPart() {
   UIInfo->m_outsinfo->set_text(TFMgr::Get(showOuts ? "查看通行" : "查看势力"));
-  UIInfo->m_n451->set_visible(showOuts);
-  UIInfo->m_n405->set_visible(!showOuts);
+  UIInfo->ownLegend()->set_visible(showOuts);
+  UIInfo->legend()->set_visible(!showOuts);
   for (int i = 1; i <= WORLD_REGION_COUNT; ++i) {
     UI_RegionPart& part = *GetRegionPart(i);
     WorldRegionInfo* info = OutspreadMgr::GetWorldRegionInfo(i);
@@ -148,12 +148,12 @@ void Wnd_World::OnSchoolOpenBorder() {
 
 void Wnd_World::showRegionOn(UI_BntPlace& button, const Str& place) {
   Region* region = OutspreadMgr::Instance->GetRegion(OutspreadMgr::GetRegionNameByPlace(place));
-  button.m_n20->set_visible(region);
-  button.m_n20->set_text(region ? region->get_DisplayName() : Str());
+  button.regionName()->set_visible(region);
+  button.regionName()->set_text(region ? region->get_DisplayName() : Str());
   OutspreadDisasterDef* disaster =
       region && region->get_IsOpen() && region->Disaster ? region->Disaster->def.get() : nullptr;
-  button.m_n19->set_visible(disaster);
-  if (disaster) button.m_n19->m_n19->set_text(formatText(TFMgr::Get("正处于{0}!"), disaster->DisplayName));
+  button.disaster()->set_visible(disaster);
+  if (disaster) button.disaster()->warning()->set_text(formatText(TFMgr::Get("正处于{0}!"), disaster->DisplayName));
 }
 
 // --- Travellers ---

@@ -92,13 +92,13 @@ void Wnd_World::UpdateNpcs() {
     entry->set_text(activity.text);
     Str rounds = trip->PunishTime > 0 ? roundsOf(*trip, *npc) : Str();
     entry->m_time->set_text(timeOf(activity, *trip) + (rounds.empty() ? "" : "(" + rounds.str() + ")"));
-    entry->m_n13->set_visible(!isFighting(*trip, *npc));
-    entry->m_n13->set_enabled(activity.canTurn);
-    entry->m_n13->onClick().set([this, trip](UI::Event* event) {
+    entry->recallButton()->set_visible(!isFighting(*trip, *npc));
+    entry->recallButton()->set_enabled(activity.canTurn);
+    entry->recallButton()->onClick().set([this, trip](UI::Event* event) {
       event->stop();
       callBack(trip);
     });
-    entry->m_n18->onClick().set([trip](UI::Event* event) {
+    entry->ransomButton()->onClick().set([trip](UI::Event* event) {
       event->stop();
       Wnd_TradeAuction::get_Instance()->ShowRansom(trip->PunishAuctionName);
     });

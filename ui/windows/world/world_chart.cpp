@@ -15,7 +15,7 @@ constexpr float LongestClick = 6;  // units; a longer way is a drag
 
 void WorldChart::Init(UI::InGame::UI_panel_WorldMap* panel) {
   panel_ = panel;
-  auto& land = *panel->m_n46;
+  auto& land = *panel->land();
   land.set_opaque(true);
   land.onTouchBegin().set([this](UI::Event* event) {
     pointer_ = panel_->fromGlobal(event->position);
@@ -40,7 +40,7 @@ float WorldChart::scale() const {
 }
 
 void WorldChart::fit() {
-  panel_->m_n46->setSize(WorldWidth * scale(), WorldHeight * scale());
+  panel_->land()->setSize(WorldWidth * scale(), WorldHeight * scale());
   SetMapPosition(at_);
   onZoom();
 }
@@ -49,7 +49,7 @@ void WorldChart::SetMapPosition(Vec2 position) {
   at_.x = std::max(std::min(position.x, 0.f), view().x - WorldWidth * scale());
   at_.y = std::max(std::min(position.y, 0.f), view().y - WorldHeight * scale());
   for (Element* layer :
-       std::initializer_list<Element*>{panel_->m_n46, panel_->m_Lines, panel_->m_Places, panel_->m_Npcs})
+       std::initializer_list<Element*>{panel_->land(), panel_->m_Lines, panel_->m_Places, panel_->m_Npcs})
     layer->setPosition(at_.x, at_.y);
 }
 

@@ -44,7 +44,7 @@ void CustomItemEditor::Init() {
   auto hub = Wnd_CustomEditorMgr::get_Instance();
   if (!hub) throw std::runtime_error("there is no interface");
   if (!hub->UIInfo) hub->Show();
-  _uiinfo = hub->UIInfo->m_n149;
+  _uiinfo = hub->UIInfo->itemEditor();
   auto& page = *_uiinfo;
   page.m_typelist->set_informationOnly(true);
   page.m_back->onClick().set(this, &CustomItemEditor::Close);

@@ -159,23 +159,23 @@ void Editor::bindNumbers() {
   constexpr int Decimals = -1;
   auto& page = *_uiinfo;
   auto& panel = *page.m_productwin;
-  number(page.m_n174, Typed, {0, 30000}, &Editor::elixir, &ElixirData::ZhuJi);
-  number(page.m_n178, Typed, {0, 9999999}, &Editor::elixir, &ElixirData::Ling);
-  number(page.m_n180, Typed, {0, 100}, &Editor::food, &FoodData::Nutrition);
-  number(page.m_n182, Typed, {0, 100}, &Editor::food, &FoodData::Water);
-  number(page.m_n184, Typed, {0, 9999}, &Editor::food, &FoodData::PracticeNutrition);
-  number(page.m_n191, Left, {-999, 999}, &Editor::equipment, &EquipData::TemperatureMaxAdd);
-  number(page.m_n193, Left, {-999, 999}, &Editor::equipment, &EquipData::TemperatureMinAdd);
+  number(page.foundation(), Typed, {0, 30000}, &Editor::elixir, &ElixirData::ZhuJi);
+  number(page.ling(), Typed, {0, 9999999}, &Editor::elixir, &ElixirData::Ling);
+  number(page.nutrition(), Typed, {0, 100}, &Editor::food, &FoodData::Nutrition);
+  number(page.water(), Typed, {0, 100}, &Editor::food, &FoodData::Water);
+  number(page.practiceNutrition(), Typed, {0, 9999}, &Editor::food, &FoodData::PracticeNutrition);
+  number(page.warmth(), Left, {-999, 999}, &Editor::equipment, &EquipData::TemperatureMaxAdd);
+  number(page.coolness(), Left, {-999, 999}, &Editor::equipment, &EquipData::TemperatureMinAdd);
   // Not while he types: there would be no way to write a decimal point.
-  number(page.m_n196, Left, {1, 999, Decimals}, &Editor::equipment, &EquipData::Damage);
-  number(page.m_n198, Left, {0.3, 3, Decimals}, &Editor::equipment, &EquipData::AttackSpeed);
-  number(page.m_n200, Left, {1.5, 20, Decimals}, &Editor::equipment, &EquipData::AttackRange);
+  number(page.damage(), Left, {1, 999, Decimals}, &Editor::equipment, &EquipData::Damage);
+  number(page.attackSpeed(), Left, {0.3, 3, Decimals}, &Editor::equipment, &EquipData::AttackSpeed);
+  number(page.attackRange(), Left, {1.5, 20, Decimals}, &Editor::equipment, &EquipData::AttackRange);
   number(panel.m_mcc, Typed, {1, 999}, &Editor::making, &ThingBeMadeData::CostStuffCount);
-  number(panel.m_n295, Typed, {1, 20}, &Editor::formula, &DanFormulaDef::Level);
-  number(panel.m_n299, Left, {0.1, 999, Decimals}, &Editor::formula, &DanFormulaDef::Count);
-  number(panel.m_n331, Typed, {1, 999}, &Editor::ways, &ProduceModeData::DropCount);
-  number(panel.m_n335, Typed, {1, 999}, &Editor::prices, &TradeItemPrices::BaseCount);
-  panel.m_n333->m_title->onChanged().set([this, input = panel.m_n333.get()] {
+  number(panel.formulaLevel(), Typed, {1, 20}, &Editor::formula, &DanFormulaDef::Level);
+  number(panel.formulaCount(), Left, {0.1, 999, Decimals}, &Editor::formula, &DanFormulaDef::Count);
+  number(panel.findCount(), Typed, {1, 999}, &Editor::ways, &ProduceModeData::DropCount);
+  number(panel.tradeCount(), Typed, {1, 999}, &Editor::prices, &TradeItemPrices::BaseCount);
+  panel.price()->m_title->onChanged().set([this, input = panel.price().get()] {
     constexpr NumberRange Range{1, 999999};
     constexpr int OfTraders = 1;
     if (!prices() || prices()->Prices.Count() <= OfTraders) return;
@@ -184,7 +184,7 @@ void Editor::bindNumbers() {
     showText(*input, Range.text(typed));
     if (std::exchange(price.Value, typed) != typed) changed();
   });
-  page.m_n176->m_title->onFocusOut().set([this, input = page.m_n176.get()] {  // the item has the reverse
+  page.resistance()->m_title->onFocusOut().set([this, input = page.resistance().get()] {  // the item has the reverse
     constexpr NumberRange Range{0, 1, 2};
     if (!elixir()) return;
     double tolerance = Range.read(input->get_title());
@@ -315,14 +315,14 @@ void Editor::bindTicks() {
 void Editor::bindButtons() {
   auto& page = *_uiinfo;
   auto& panel = *page.m_productwin;
-  page.m_n212->onClick().set([this] {
+  page.colourButton()->onClick().set([this] {
     if (!thing()) return;
     Wnd_ColorSelect::DoShow([self = Ref(this)](Str digits) {
       self->thing()->ColorTxt = orNew(self->thing()->Light)->Color = digits;
       self->changed();
     });
   });
-  page.m_n161->onClick().set([this] {
+  page.iconsButton()->onClick().set([this] {
     if (!thing()) return;
     Wnd_SelectIcon::DoShow(thing()->TexPath, [self = Ref(this)](Str path) {
       self->thing()->TexPath = path;
@@ -336,19 +336,19 @@ void Editor::bindButtons() {
       self->changed();
     });
   });
-  page.m_n189->onClick().set([this] {
+  page.effectButton()->onClick().set([this] {
     if (!curdata) return;
     // Of a copy that was made for this item the original is changed.
     ModifierDef* effect = CustomItemMgr::get_Instance()->GetCustModifier(curdata->get_Modifier());
     Str name = !effect ? Str() : effect->FromModifier.empty() ? effect->Name : effect->FromModifier;
     Wnd_SettingModify::DoShow(name, curdata->Type, [self = Ref(this)](ModifierDef* def) { self->SetModifier(def); });
   });
-  page.m_n252->onClick().set(this, &Editor::DeleModifier);
-  page.m_n306->onClick().set(this, &Editor::choose, int(Choices::Formulas));
-  panel.m_n311->onClick().set(this, &Editor::choose, int(Choices::Materials));
-  panel.m_n285->onClick().set(this, &Editor::choose, int(Choices::Buildings));
-  panel.m_n321->onClick().set(this, &Editor::choose, int(Choices::MainMaterials));
-  panel.m_n279->onClick().set(this, &Editor::choose, int(Choices::Books));
+  page.noEffectButton()->onClick().set(this, &Editor::DeleModifier);
+  page.pickFormulasButton()->onClick().set(this, &Editor::choose, int(Choices::Formulas));
+  panel.pickMaterialsButton()->onClick().set(this, &Editor::choose, int(Choices::Materials));
+  panel.pickBuildingsButton()->onClick().set(this, &Editor::choose, int(Choices::Buildings));
+  panel.pickMainMaterialsButton()->onClick().set(this, &Editor::choose, int(Choices::MainMaterials));
+  panel.pickBooksButton()->onClick().set(this, &Editor::choose, int(Choices::Books));
 }
 
 // --- Its effect ---

@@ -52,7 +52,7 @@ void CustomItemEditor::showItem() {
   showText(*page.m_thingname, curdata->GetItemDisplayName());
   showText(*page.m_thingdes, curdata->GetItemDesc());
   ModifierDef* effect = CustomItemMgr::get_Instance()->GetCustModifier(curdata->get_Modifier());
-  page.m_n189->set_title(effect ? effect->DisplayName : TFMgr::Get("无"));
+  page.effectButton()->set_title(effect ? effect->DisplayName : TFMgr::Get("无"));
   if (auto def = art()) showArt(*def);
   if (auto def = thing()) showThing(*def);
 }
@@ -64,20 +64,20 @@ void CustomItemEditor::showArt(EsotericaDef& def) {
   page.m_ElementSelect->set_value(nameOf(def.Element));
   page.m_etype->set_value(nameOf(def.Type));
   showText(*page.m_Daohang, NumberRange{0, 999}.text(def.Difficulty));
-  page.m_n159->set_url("res/Sprs/object/object_miji01");
-  page.m_n159->set_color({1, 1, 1, 1});
+  page.picture()->set_url("res/Sprs/object/object_miji01");
+  page.picture()->set_color({1, 1, 1, 1});
   ProduceModeData* ways = def.ProduceMode;
   bool found = ways && ways->WorldDrop == 1;
   panel.m_StartUnlock->set_selected(ways && ways->InitialUnlock == 1);
   panel.m_EsoWorldDrop->set_selected(found);
   panel.m_drop->set_enabled(found);
   panel.m_drop->set_value(ways && ways->DropRate > 0 ? formatText("{0}", ways->DropRate) : "1");
-  page.m_n307->removeChildrenToPool();
+  page.formulas()->removeChildrenToPool();
   for (auto& name : def.Dans) {
     auto formula = PracticeMgr::Instance->GetDanFormulaDef(name);
     if (!formula) continue;
     ThingDef* pill = ThingMgr::Instance->GetDef(g_emThingType::Item, formula->ItemName);
-    addName(*page.m_n307, pill->get_ThingName(), pill->get_Desc(), [this, name] {
+    addName(*page.formulas(), pill->get_ThingName(), pill->get_Desc(), [this, name] {
       art()->Dans.Remove(name);
       changed();
     });
@@ -88,9 +88,9 @@ void CustomItemEditor::showThing(ThingDef& def) {
   auto& page = *_uiinfo;
   page.m_RateSelect->set_value(formatText("{0}", def.Rate));
   page.m_ElementSelect->set_value(nameOf(def.ElementKind));
-  page.m_n159->set_url(def.TexPath);
-  page.m_n159->set_color(def.get_Color());
-  page.m_n212->m_n1->set_color(def.get_Color());
+  page.picture()->set_url(def.TexPath);
+  page.picture()->set_color(def.get_Color());
+  page.colourButton()->colour()->set_color(def.get_Color());
   showWays(def.ProduceMode);
   showFormula();
   ItemData* item = def.Item;
@@ -98,10 +98,10 @@ void CustomItemEditor::showThing(ThingDef& def) {
   auto& panel = *page.m_productwin;
   TradeItemPrices* prices = item ? item->Prices.get() : nullptr;
   constexpr int OfTraders = 1;
-  showText(*panel.m_n335, NumberRange{1, 999}.text(prices ? prices->BaseCount : 1));
-  showText(*panel.m_n333, NumberRange{1, 999999}.text(prices && prices->Prices.Count() > OfTraders
-                                                          ? prices->Prices[OfTraders]->get_BuyValue()
-                                                          : 1));
+  showText(*panel.tradeCount(), NumberRange{1, 999}.text(prices ? prices->BaseCount : 1));
+  showText(*panel.price(), NumberRange{1, 999999}.text(prices && prices->Prices.Count() > OfTraders
+                                                           ? prices->Prices[OfTraders]->get_BuyValue()
+                                                           : 1));
   if (item && curdata->isTakenIn()) showTakenIn(*item);
   if (item && curdata->Type == CustItemType::Armor) showClothes(*item);
   if (item && item->Equip && curdata->Type == CustItemType::Weapon) showWeapon(*item->Equip);
@@ -116,34 +116,34 @@ void CustomItemEditor::showWays(ProduceModeData* ways) {
   panel.m_ELearn->set_selected(taught);
   panel.m_Businessman->set_selected(sold);
   panel.m_WorldDrop->set_selected(found);
-  panel.m_n295->set_enabled(known || taught);
-  panel.m_n299->set_enabled(known || taught);
+  panel.formulaLevel()->set_enabled(known || taught);
+  panel.formulaCount()->set_enabled(known || taught);
   panel.m_Dan->set_enabled(known || taught);
-  panel.m_n279->set_enabled(taught);
-  panel.m_n333->set_enabled(sold);
-  panel.m_n335->set_enabled(sold);
-  panel.m_n331->set_enabled(found);
+  panel.pickBooksButton()->set_enabled(taught);
+  panel.price()->set_enabled(sold);
+  panel.tradeCount()->set_enabled(sold);
+  panel.findCount()->set_enabled(found);
   panel.m_Dropr->set_enabled(found);
-  showText(*panel.m_n331, NumberRange{1, 999}.text(ways ? ways->DropCount : 1));
+  showText(*panel.findCount(), NumberRange{1, 999}.text(ways ? ways->DropCount : 1));
   panel.m_Dropr->set_value(ways && ways->DropRate > 0 ? formatText("{0}", ways->DropRate) : "0.1");
 
-  panel.m_n286->removeChildrenToPool();
-  panel.m_n323->removeChildrenToPool();
+  panel.buildings()->removeChildrenToPool();
+  panel.books()->removeChildrenToPool();
   if (!ways) return;
   for (auto& entry : ways->ProduceBuildings) {
     ThingDef* building = ThingMgr::Instance->GetDef(g_emThingType::Building, entry->Building);
     if (building == ThingMgr::LostBuilingdingDef) continue;
     Str label = formatText("{0}:{1}", building->get_ThingName(), TFMgr::Get("生产数量"));
-    auto row = addCount(*panel.m_n286, label, entry->Count);
+    auto row = addCount(*panel.buildings(), label, entry->Count);
     row->m_leveltxt->onClick().set([this, entry] { askCount(entry, &ProductData::Count); });
-    row->m_n273->onClick().set([this, entry] {
+    row->deleteButton()->onClick().set([this, entry] {
       this->ways()->ProduceBuildings.Remove(entry);
       changed();
     });
   }
   for (auto& name : ways->Esotericas) {
     EsotericaDef* book = EsotericaMgr::Instance->GetEsotericaDef(name, true);
-    addName(*panel.m_n323, book->DisplayName, book->EffectDesc, [this, name] {
+    addName(*panel.books(), book->DisplayName, book->EffectDesc, [this, name] {
       this->ways()->Esotericas.Remove(name);
       changed();
     });
@@ -153,28 +153,28 @@ void CustomItemEditor::showWays(ProduceModeData* ways) {
 void CustomItemEditor::showFormula() {
   auto& panel = *_uiinfo->m_productwin;
   DanFormulaDef* formula = curdata->FDef;
-  showText(*panel.m_n295, NumberRange{1, 20}.text(formula ? formula->Level : 1));
-  showText(*panel.m_n299, NumberRange{0.1, 999, -1}.text(formula ? formula->Count : 0.1f));
+  showText(*panel.formulaLevel(), NumberRange{1, 20}.text(formula ? formula->Level : 1));
+  showText(*panel.formulaCount(), NumberRange{0.1, 999, -1}.text(formula ? formula->Count : 0.1f));
   panel.m_Dan->set_value(formula ? formatText("{0}", formula->SuccessRate) : "0");
 }
 
 void CustomItemEditor::showMaking(ThingBeMadeData* making) {
   auto& panel = *_uiinfo->m_productwin;
   showText(*panel.m_mcc, making ? NumberRange{0, 999}.text(making->CostStuffCount) : "");
-  panel.m_n320->removeChildrenToPool();
-  panel.m_n312->removeChildrenToPool();
+  panel.mainMaterials()->removeChildrenToPool();
+  panel.materials()->removeChildrenToPool();
   if (!making) return;
   for (auto& entry : making->StuffCategories)
-    addName(*panel.m_n320, GameDefine::GetItemLalbeName(entry->name), {}, [this, entry] {
+    addName(*panel.mainMaterials(), GameDefine::GetItemLalbeName(entry->name), {}, [this, entry] {
       this->making()->StuffCategories.Remove(entry);
       changed();
     });
   for (auto& entry : making->CostItems) {
     ThingDef* cost = ThingMgr::Instance->GetDef(g_emThingType::Item, entry->name);
     if (cost == ThingMgr::LostItemDef) continue;
-    auto row = addCount(*panel.m_n312, cost->get_ThingName(), entry->count);
+    auto row = addCount(*panel.materials(), cost->get_ThingName(), entry->count);
     row->m_leveltxt->onClick().set([this, entry] { askCount(entry, &ItemCostData::count); });
-    row->m_n273->onClick().set([this, entry] {
+    row->deleteButton()->onClick().set([this, entry] {
       this->making()->CostItems.Remove(entry);
       changed();
     });
@@ -192,8 +192,8 @@ void CustomItemEditor::addName(UI::ListView& list, const Str& name, const Str& t
   auto row = as<UI_SelectLable>(list.addItemFromPool());
   row->set_title(name);
   row->set_tooltip(tip);
-  row->m_n108->set_touchable(false);
-  row->m_n113->onClick().set([remove] { remove(); });
+  row->choiceButton()->set_touchable(false);
+  row->deleteButton()->onClick().set([remove] { remove(); });
 }
 
 // --- By the kind of item ---
@@ -202,13 +202,13 @@ void CustomItemEditor::showTakenIn(ItemData& item) {
   auto& page = *_uiinfo;
   auto elixir = item.Elixir ? item.Elixir : newElixir();
   auto food = item.Food ? item.Food : make<FoodData>();
-  showText(*page.m_n174, NumberRange{0, 30000}.text(elixir->ZhuJi));
-  showText(*page.m_n176, NumberRange{0, 1, 2}.text(1 - double(elixir->Fesistance)));
-  showText(*page.m_n178, NumberRange{0, 9999999}.text(elixir->Ling));
+  showText(*page.foundation(), NumberRange{0, 30000}.text(elixir->ZhuJi));
+  showText(*page.resistance(), NumberRange{0, 1, 2}.text(1 - double(elixir->Fesistance)));
+  showText(*page.ling(), NumberRange{0, 9999999}.text(elixir->Ling));
   page.m_DiscipleOnly->m_sub->set_selected(elixir->DiscipleOnly > 0);
-  showText(*page.m_n180, NumberRange{0, 100}.text(food->get_RealNutrition()));
-  showText(*page.m_n182, NumberRange{0, 100}.text(food->Water));
-  showText(*page.m_n184, NumberRange{0, 9999}.text(food->PracticeNutrition));
+  showText(*page.nutrition(), NumberRange{0, 100}.text(food->get_RealNutrition()));
+  showText(*page.water(), NumberRange{0, 100}.text(food->Water));
+  showText(*page.practiceNutrition(), NumberRange{0, 9999}.text(food->PracticeNutrition));
 }
 
 void CustomItemEditor::showClothes(ItemData& item) {
@@ -216,8 +216,8 @@ void CustomItemEditor::showClothes(ItemData& item) {
   auto equip = item.Equip ? item.Equip : newEquipment();
   page.m_AType->set_value(nameOf(item.Lable));
   page.m_ModleType->set_value(formatText("{0}", equip->ModelID));
-  showText(*page.m_n191, NumberRange{-999, 999}.text(equip->TemperatureMaxAdd));
-  showText(*page.m_n193, NumberRange{-999, 999}.text(equip->TemperatureMinAdd));
+  showText(*page.warmth(), NumberRange{-999, 999}.text(equip->TemperatureMaxAdd));
+  showText(*page.coolness(), NumberRange{-999, 999}.text(equip->TemperatureMinAdd));
   page.m_SexSelect->set_value(nameOf(equip->NeedSex));
   UpNpcView(equip->ModelID, equip->NeedSex);
 }
@@ -225,9 +225,9 @@ void CustomItemEditor::showClothes(ItemData& item) {
 void CustomItemEditor::showWeapon(EquipData& equip) {
   auto& page = *_uiinfo;
   page.m_WeaponType->set_value(nameOf(equip.WeaponKind));
-  showText(*page.m_n196, NumberRange{0, 999, -1}.text(equip.Damage));
-  showText(*page.m_n198, NumberRange{0.3, 3, -1}.text(equip.AttackSpeed));
-  showText(*page.m_n200, NumberRange{1.5, 20, -1}.text(equip.AttackRange));
+  showText(*page.damage(), NumberRange{0, 999, -1}.text(equip.Damage));
+  showText(*page.attackSpeed(), NumberRange{0.3, 3, -1}.text(equip.AttackSpeed));
+  showText(*page.attackRange(), NumberRange{1.5, 20, -1}.text(equip.AttackRange));
   WeaponModels::show(*page.m_ModleShow, equip.ModPath);
 }
 

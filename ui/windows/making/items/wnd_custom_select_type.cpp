@@ -18,7 +18,7 @@ void Wnd_CustomSelectType::OnInit() {
   OneTimeDialog::OnInit();
   set_closeButton(UIInfo->m_frame->closeButton());
   for (int kind = 0; kind < int(CustItemType::_Count); ++kind) {
-    auto button = UIInfo->m_n342->addItemFromPool();
+    auto button = UIInfo->kinds()->addItemFromPool();
     button->set_text(GameDefine::GetCustItemTypeName(CustItemType(kind)));
     button->onClick().set([this, kind] {
       Ref<Window> held = this;

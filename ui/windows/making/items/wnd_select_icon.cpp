@@ -24,7 +24,7 @@ void Wnd_SelectIcon::OnInit() {
   set_closeButton(UIInfo->m_frame->closeButton());
   List<Str> icons;
   for (auto& name : Engine::Pictures::names(Listed)) icons.Add(Folder + Str(name.substr(Listed.size())));
-  auto& list = *UIInfo->m_n251;
+  auto& list = *UIInfo->icons();
   list.setVirtual();
   list.itemRenderer = [this, icons](int index, UI::Element* item) {
     auto button = as<UI::InGame::UI_iconSelect>(item);
@@ -33,7 +33,7 @@ void Wnd_SelectIcon::OnInit() {
     button->onClick().set([this, icon = icons[index]] { selecticon = icon; });
   };
   list.set_numItems(icons.Count());
-  UIInfo->m_n252->onClick().set([this] {
+  UIInfo->okButton()->onClick().set([this] {
     Ref<Window> held = this;
     if (_act) _act(selecticon);
     Hide();

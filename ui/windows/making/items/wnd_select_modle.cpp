@@ -23,12 +23,12 @@ void Wnd_SelectModle::OnInit() {
   OneTimeDialog::OnInit();
   set_closeButton(UIInfo->m_frame->closeButton());
   for (auto& path : WeaponModels::of(_kind)) {
-    auto button = as<UI::InGame::UI_iconSelect>(UIInfo->m_n251->addItemFromPool());
+    auto button = as<UI::InGame::UI_iconSelect>(UIInfo->models()->addItemFromPool());
     WeaponModels::show(*button->m_ModleShow, path);
     button->set_selected(path == selectmodle);
     button->onClick().set([this, path] { selectmodle = path; });
   }
-  UIInfo->m_n252->onClick().set([this] {
+  UIInfo->okButton()->onClick().set([this] {
     Ref<Window> held = this;
     if (_act) _act(selectmodle);
     Hide();

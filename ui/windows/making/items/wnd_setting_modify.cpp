@@ -63,11 +63,11 @@ void Wnd_SettingModify::OnInit() {
   auto& info = *UIInfo;
   set_closeButton(info.m_frame->closeButton());
   info.m_type->set_selectedIndex(int(item_));
-  info.m_n272->onClick().set([this] { Hide(); });
-  info.m_n230->onClick().set(this, &Wnd_SettingModify::Save);
+  info.cancelButton()->onClick().set([this] { Hide(); });
+  info.useButton()->onClick().set(this, &Wnd_SettingModify::Save);
   info.m_copy->onClick().set(this, &Wnd_SettingModify::copy);
-  info.m_n255->onClick().set(this, &Wnd_SettingModify::choose, int(Wnd_SelectSP::Skills));
-  info.m_n256->onClick().set(this, &Wnd_SettingModify::choose, int(Wnd_SelectSP::Properties));
+  info.addSkillButton()->onClick().set(this, &Wnd_SettingModify::choose, int(Wnd_SelectSP::Skills));
+  info.addPropertyButton()->onClick().set(this, &Wnd_SettingModify::choose, int(Wnd_SelectSP::Properties));
   bindTexts();
   int index = 0;
   for (auto& input : {info.m_shenshi, info.m_gengu, info.m_meili, info.m_wuxing, info.m_jiyuan})
@@ -103,7 +103,7 @@ void Wnd_SettingModify::Uplist() {
     auto row = as<UI_SelectLable>(list.addItemFromPool());
     row->set_title(title);
     row->m_c1->set_selectedIndex(adds);
-    row->m_n108->set_selected(false);
+    row->choiceButton()->set_selected(false);
     row->set_data({});
     return row;
   };
@@ -112,28 +112,29 @@ void Wnd_SettingModify::Uplist() {
     if (!effect->FromModifier.empty()) continue;  // made for one item
     auto row = add(effect->DisplayName, false);
     row->set_data(name);
-    row->m_n108->onClick().set(this, &Wnd_SettingModify::OpenModifier, name);
-    row->m_n113->onClick().set(this, &Wnd_SettingModify::DoDeleModifier, name);
-    row->m_n113->set_tooltip(TFMgr::Get("删除特殊效果"));
+    row->choiceButton()->onClick().set(this, &Wnd_SettingModify::OpenModifier, name);
+    row->deleteButton()->onClick().set(this, &Wnd_SettingModify::DoDeleModifier, name);
+    row->deleteButton()->set_tooltip(TFMgr::Get("删除特殊效果"));
     if (first.isNull() || name == _select) first = name;
   }
-  add("+", true)->m_n108->onClick().set(this, &Wnd_SettingModify::AddModifier);
+  add("+", true)->choiceButton()->onClick().set(this, &Wnd_SettingModify::AddModifier);
   first.isNull() ? ClearShow(false) : OpenModifier(first);
 }
 
 void Wnd_SettingModify::ClearShow(bool enabled) {
   auto& info = *UIInfo;
   _curmodifier = nullptr;
-  info.m_n242->removeChildrenToPool();
-  info.m_n244->removeChildrenToPool();
+  info.skills()->removeChildrenToPool();
+  info.properties()->removeChildrenToPool();
   info.m_thingname->set_title("");
   info.m_thingdes->set_title("");
   for (auto& input : {info.m_shenshi, info.m_gengu, info.m_meili, info.m_wuxing, info.m_jiyuan, info.m_time}) {
     input->set_title("0");
     input->set_enabled(enabled);
   }
-  for (UI::Element* element : std::initializer_list<UI::Element*>{
-           info.m_thingname, info.m_thingdes, info.m_n255, info.m_n256, info.m_Forever, info.m_copy, info.m_n230})
+  for (UI::Element* element :
+       std::initializer_list<UI::Element*>{info.m_thingname, info.m_thingdes, info.addSkillButton(),
+                                           info.addPropertyButton(), info.m_Forever, info.m_copy, info.useButton()})
     element->set_enabled(enabled);
 }
 
@@ -155,7 +156,7 @@ void Wnd_SettingModify::OpenModifier(const Str& name) {
   _curmodifier = effect;
   for (int i = 0; i < info.m_list->get_childCount(); ++i) {
     auto row = as<UI_SelectLable>(info.m_list->getChildAt(i));
-    row->m_n108->set_selected(row->get_data().to<Str>() == name);
+    row->choiceButton()->set_selected(row->get_data().to<Str>() == name);
   }
   UpSkillList();
   UpProperList();

@@ -78,7 +78,7 @@ void Wnd_SettingModify::SetSP(const List<Str>& names, int kind) {
 }
 
 void Wnd_SettingModify::UpSkillList() {
-  auto& list = *UIInfo->m_n242;
+  auto& list = *UIInfo->skills();
   list.removeChildrenToPool();
   for (auto& change : _curmodifier->Skills) {
     auto done = [this] {
@@ -89,11 +89,11 @@ void Wnd_SettingModify::UpSkillList() {
     if (change->Type < Within) change->Type = change->LevelOver != 0 ? Beyond : Within;
     EffectRows::show(*row, *change);
     EffectRows::edit(*row, change, done);
-    row->m_n276->onClick().set([=, this] {
+    row->deleteButton()->onClick().set([=, this] {
       _curmodifier->Skills.Remove(change);
       done();
     });
-    showCaption(*row->m_n267, "Ignorelimit");
+    showCaption(*row->noLimit(), "Ignorelimit");
   }
 }
 
@@ -107,7 +107,7 @@ void Wnd_SettingModify::SetPropertieLevelType(ModifierPropertyData& data, int ty
 }
 
 void Wnd_SettingModify::UpProperList() {
-  auto& list = *UIInfo->m_n244;
+  auto& list = *UIInfo->properties();
   list.removeChildrenToPool();
   for (auto& change : _curmodifier->Properties) {
     change->Type = kindOf(*change);
@@ -136,7 +136,7 @@ void Wnd_SettingModify::UpProperList() {
       SetPropertieLevelType(*change, toValue<int>(type.get_value()));
       done();
     });
-    row->m_n266->onClick().set([=, this] {
+    row->deleteButton()->onClick().set([=, this] {
       _curmodifier->Properties.Remove(change);
       done();
     });
