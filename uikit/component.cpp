@@ -258,9 +258,12 @@ Element* Component::hit(Vec2 own) {
   Vec2 point = scroll_ ? own + scroll_->offset() : own;
   for (size_t i = children_.size(); i-- > 0;) {
     auto& child = *children_[i];
-    if (!child.touchable_ || !child.shownHere()) continue;
+    if (!(child.touchable_ || child.greyed_) || !child.shownHere()) continue;
     bool plain = child.scale_ == Vec2{1, 1} && child.rotation_ == 0;
-    if (auto found = child.hit(plain ? point - child.at_ : child.toParent().inverse() * point)) return found;
+    const Vec2 inChild = plain ? point - child.at_ : child.toParent().inverse() * point;
+    // What is disabled still has its tip, and keeps clicks from what lies below.
+    if (!child.touchable_ && Rect{0, 0, child.size_.x, child.size_.y}.contains(inChild)) return &child;
+    if (auto found = child.touchable_ ? child.hit(inChild) : nullptr) return found;
   }
   return inside && takesPointer() ? this : nullptr;
 }

@@ -97,6 +97,8 @@ bool Pointer::locked(Element* target, int button) const {
   return locks.mouse;
 }
 
+static bool isDisabled(const Element* target) { return target && !target->get_touchable(); }
+
 Pointer::Press* Pointer::findPress(int touch, int button) {
   for (auto& press : presses_)
     if (press.touch == touch && press.button == button) return &press;
@@ -108,7 +110,7 @@ bool Pointer::press(Vec2 at, int button, int touch) {
   auto root = Root::instance();
   Ref<Element> target = hit(at);
   Press press{touch, button, target, at};
-  press.swallowed = locked(target, button) || root->pressed(target);
+  press.swallowed = locked(target, button) || root->pressed(target) || isDisabled(target);
   if (findPress(touch, button)) release(at, button, touch);
   presses_.push_back(press);
   if (press.swallowed) return true;
