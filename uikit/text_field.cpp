@@ -198,10 +198,26 @@ void TextField::style(const Spec& spec, WordSet words) {
   Element::style(spec, words);
 }
 
+static float brightness(Color32 c) { return (0.3f * c.r + 0.59f * c.g + 0.11f * c.b) / 255; }
+
+// The same text, with the colours that stand in it, is read on dark lacquer and on pale paper. What would be lost there
+// becomes lighter or darker; `usual` is the ink that belongs to the ground.
+static Color32 readable(Color32 color, Color32 usual) {
+  constexpr float LeastOnDark = 0.45f, MostOnPale = 0.42f, PaleInk = 0.58f, DarkInk = 0.4f;
+  const float own = brightness(color), ground = brightness(usual);
+  if (ground > PaleInk && own < LeastOnDark)
+    return Color32(lerp(Color(color), Color{1, 1, 1, Color(color).a}, (LeastOnDark - own) / (1 - own)));
+  if (ground < DarkInk && own > MostOnPale)
+    return Color32(lerp(Color{0, 0, 0, Color(color).a}, Color(color), MostOnPale / own));
+  return color;
+}
+
 Color32 TextField::inkFor(const LetterLook& letters, const Look& look) const {
-  if (letters.color) return *letters.color;
-  if (color_) return *color_;
-  return look.inkOr(letters_.color);
+  const bool colouredByCode = byCode_ & bit(Word::Color);
+  const Color32 usual = color_ && !colouredByCode ? *color_ : look.inkOr(letters_.color);
+  if (letters.color) return glow_ ? *letters.color : readable(*letters.color, usual);
+  if (color_ && colouredByCode && !glow_) return readable(*color_, usual);
+  return color_.value_or(usual);
 }
 
 void TextField::draw(Engine::Canvas& canvas, const Look& look) {
