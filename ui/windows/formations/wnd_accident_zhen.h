@@ -17,7 +17,10 @@ class Wnd_AccidentZhen : public SingletonWindowEx<Wnd_AccidentZhen, UI::InGame::
   ~Wnd_AccidentZhen() override;
 
   static bool MakeAccidentZhen(ZhenScheme* scheme);  // false: its core can't lead it now
-  int NodeAt(Vec3 picture) const;                    // -1: none
+  // Why nobody can be called together by him now; empty if he can do it.
+  HIDDEN static Str whyNotBy(Npc* leader);
+  HIDDEN static void tellRefusal(ZhenScheme* scheme);
+  int NodeAt(Vec3 picture) const;  // -1: none
   Vec3 PlaceOfNode(int node) const;
   void ChooseMember(int node);
 

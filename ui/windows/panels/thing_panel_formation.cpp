@@ -68,6 +68,8 @@ void showFormation(Info& info, Npc* npc) {
   bool ours = npc && npc->get_IsPlayerThing() && ZhenMgr::Instance;
   info.m_jiezhen->set_visible(ours && !npc->get_InZhen() && npc->HasZhenCoreNpcIsSelf());
   info.m_jiezhen->set_enabled(info.m_jiezhen->get_visible() && npc->get_CanZhen());
+  const Str reason = Wnd_AccidentZhen::whyNotBy(npc);
+  info.m_jiezhen->set_tooltip(tr("结阵") + (reason.empty() ? Str() : "\n" + reason));
   info.m_jiezhenc->set_visible(ours && npc->get_InZhen() && npc->HasSpecialFlag(Flag::Is_ZhenCore));
   auto zhen = formationOf(npc);
   info.m_OutSideZhen->set_selectedIndex(zhen != nullptr);
@@ -81,7 +83,7 @@ void showFormation(Info& info, Npc* npc) {
 }
 
 static void gatherFor(ZhenScheme* scheme) {
-  if (!Wnd_AccidentZhen::MakeAccidentZhen(scheme)) Prompt::tell(tr("阵枢需要一个满足条件的角色主持才可以布阵"));
+  if (!Wnd_AccidentZhen::MakeAccidentZhen(scheme)) Wnd_AccidentZhen::tellRefusal(scheme);
 }
 
 void SetFouse(Npc* npc, bool watched) {
