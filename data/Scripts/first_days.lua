@@ -20,10 +20,10 @@ function FirstDays:OnInit()
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
     local day = T.World.Instance.DayCount
     if day == 1 then
-      tellIn(8.5 * Hour, chosen(Errands, 0))
-      tellIn(17 * Hour, chosen(Finds, 0))
+      tellIn(8 * Hour, chosen(Errands, 0))
+      tellIn(20 * Hour, chosen(Finds, 0))
     elseif day == 2 then
-      tellIn(12 * Hour, chosen(Finds, 1))
+      tellIn(14 * Hour, chosen(Finds, 1))
     end
   end)
 end

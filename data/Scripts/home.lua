@@ -12,12 +12,33 @@ local Callers = {
 }
 -- Who shows a new sect the ways that it would hardly find by itself: of the body, of the gods, and of heaven's rules.
 local Teachers = {[16] = "Strongman", [28] = "Keeper", [40] = "Almanac"}
+-- What is seen about the place, on days without a caller
+local Sights = {"Kite", "Scarecrow", "Locusts"}
 local FirstEnemies = 8  -- days before them
 local FewEnemies = {11303, 11304}
 local called, wasFull = 0, false
 
 -- Every game has its own days, and the world's random numbers stay as they are.
 local function isCalling(day) return (T.World.Instance.GlobleSeed + day * 7919) % 100 < 34 end
+
+local function isSight(day) return (T.World.Instance.GlobleSeed + day * 104729) % 100 < 15 end
+
+local function hasHouse() return T.AreaMgr.Instance:GetAreas("Room").Count > 0 end
+
+local function hasCrops()
+  local things = T.World.Instance.map.Things
+  for _, field in pairs(T.AreaMgr.Instance:GetAreas("Plant")) do
+    for _, cell in pairs(field.m_lisGrids) do
+      local crop = things:GetThingAtGrid(cell, T.g_emThingType.Plant)
+      if crop and crop.GrowProgress >= 50 then return true end
+    end
+  end
+  return false
+end
+
+-- Nobody tells of a roof before there is one.
+local Ground = {Monkeys = hasHouse, Kite = hasHouse, Scarecrow = hasCrops, Locusts = hasCrops}
+local function hasGround(story) return not Ground[story] or Ground[story]() end
 
 local function whoMeetsThem()
   local people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
@@ -110,6 +131,8 @@ function Home:OnInit()
       later:AddWaitScript(Morning, ("GMod.Home:SendTeacher(%d)"):format(day))
     elseif day >= Earliest and isCalling(day) then
       later:AddWaitScript(Morning + day * 37 % 180, "GMod.Home:Call()")
+    elseif day > Earliest and isSight(day) then
+      later:AddWaitScript(Morning + day * 37 % 180, ("GMod.Home:See(%d)"):format(day))
     end
     if day == FirstEnemies then later:AddWaitScript(Morning, "GMod.Home:SendFirstEnemies()") end
   end)
@@ -137,9 +160,17 @@ function Home:Tell(story)
 end
 
 function Home:Call()
-  called = called + 1
-  local caller = Callers[(called + T.World.Instance.GlobleSeed) % #Callers + 1]
+  local caller
+  repeat
+    called = called + 1
+    caller = Callers[(called + T.World.Instance.GlobleSeed) % #Callers + 1]
+  until hasGround(caller)
   if not self:Tell("Story_Gate_" .. caller) then called = called - 1 end
+end
+
+function Home:See(day)
+  local sight = Sights[(T.World.Instance.GlobleSeed + day) % #Sights + 1]
+  if hasGround(sight) then self:Tell("Story_Home_" .. sight) end
 end
 
 -- A teacher waits until there is somebody to talk to.

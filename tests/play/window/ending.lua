@@ -38,7 +38,7 @@ steps.look("call")
 steps.tidy()
 T.MapCamera.Instance:LookKey(sleeve.Key)
 game.frames(10)
-player.clickCell(sleeve.Key)
+T.UILogicMgr.Instance.BasicMode:SelectThing(sleeve)  -- an animal may stand before it
 local button = player.waitUntil("the button", function() return player.captioned("开启乾坤") end)
 steps.look("pocket-world")
 player.press(button)
