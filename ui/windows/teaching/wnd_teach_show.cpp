@@ -170,7 +170,7 @@ void Wnd_TeachShow::OnUpdate() {
     info.waitText()->set_visible(true);
     if (pressed) info.m_title->play();
   } else {
-    info.waitText()->set_visible(false);
+    info.waitText()->set_text(TFMgr::Get("点击继续"));
     if (pressed) HideShowTips();
   }
 }
