@@ -56,6 +56,8 @@ local function prologue()
     end
   end
   people(stage.PNpcs, {{56, 55}, {58, 54}, {57, 53}, {60, 57}, {54, 58}, {55, 84}, {54, 90}, {56, 96}, {70, 98}})
+  -- While the hero mines, the player has nothing but the map to look at.
+  set.things:FindThingByID(stage.Zhujue).PropertyMgr:ModifierProperty("MiningSpeed", 4)
   set.person(stage.smid, "Human", 59, 52):ChangeRank(Rank.Worker)
   people(stage.DNpcs, {{114, 56}, {115, 58}, {113, 60}, {54, 78}, {112, 57}}, T.g_emFightCamp.Friend)
   people(stage.ENpcs, {{120, 56}, {121, 58}, {120, 60}, {122, 57}, {121, 62}}, T.g_emFightCamp.Enemy)

@@ -151,7 +151,7 @@ function pupil.attend()
   local treasure = steps.shown("Wnd_FaBaoInfo")
   if treasure then return player.press(treasure.contentPane.m_confirm) end
   if step.Type == Kind.HoverKey then return Do[step.Type](step) end
-  if shown.m_n5.visible and shown.m_n35.visible == false then
+  if shown.m_n5.visible and shown.m_n35.visible and shown.m_n35.text == T.TFMgr.Get("点击继续") then
     return player.click(game.width / 2, game.height / 2)
   end
   if mask().isShowing and mask().BindObj and not mask().contentPane.m_Hole.hasTween and not lessons().NoQuit then
@@ -206,6 +206,23 @@ function pupil.playUntil(done)
   error("the lesson doesn't come so far", 2)
 end
 
+local function bears(element, name)
+  if (element.text or ""):sub(1, #name) == name then return true end
+  for i = 0, (element.childCount or 0) - 1 do
+    if bears(element:getChildAt(i), name) then return true end
+  end
+  return false
+end
+
+-- What a text has in brackets is written on the button that the step points at.
+local function checkNames(step)
+  local button = mask().isShowing and not lessons().NoQuit and mask().BindObj
+  if not step or step.Type ~= Kind.ClickUi or not button then return end
+  for name in step.TaskDesc:gmatch("%[(.-)%]") do
+    assert(bears(button, name), ("no button is called so: %s"):format(step.TaskDesc))
+  end
+end
+
 -- Plays the running lesson up to its last card.
 function pupil.learn(name)
   local tip = steps.window("Wnd_TeachingTip").contentPane
@@ -220,6 +237,7 @@ function pupil.learn(name)
       last, since = lessons().step, 0
       steps.look(name)
     end
+    checkNames(last)
     since = since + 1
     if since > 900 then steps.look(name .. "-stuck") error(("%s: no way on in the step %s: %s"):format(name, tostring(last.Type), last.TaskDesc), 0) end
     pupil.attend()
