@@ -299,7 +299,7 @@ void NpcPractice::AddZhuJi(float v) {
     ZhuJiValue = cost;
     if (!MiscellaneousSaveMgr::Instance->GetInt("EatBasePracticeDrug"))
       AchievementMgr::count(g_emAchievementCountKind::BasePracticeDrugWithoutDan);
-    if (me->get_IsPlayerThing()) MessageMgr::Instance->AddMessage(MessageId::FoundationLaid, {Ref<Thing>(me)});
+    MessageMgr::Instance->AddMessage(MessageId::FoundationLaid, {Ref<Thing>(me)});
   }
   int grade = ZhuJiValue > cost * 0.9f ? 2 : ZhuJiValue > cost * 0.5f ? 1 : 0;
   if (grade == ZhujiLevel) return;

@@ -75,7 +75,7 @@ void tellStory(const Str& name, Npc* who, Npc* other, bool noEffect = true) {
 }
 
 void post(int id, Npc* me, Npc* him, int branch = -1) {
-  if (me->get_IsPlayerThing()) MessageMgr::Instance->AddMessage(id, {Ref<Thing>(me)}, him->GetName(), branch);
+  MessageMgr::Instance->AddMessage(id, {Ref<Thing>(me)}, him->GetName(), branch);
 }
 
 bool idle(Npc* npc) {

@@ -52,7 +52,7 @@ void GodPractice::Step(float dt) {
   }
   if (std::exchange(needUpdateTitle, false)) {
     me->AddTitle(GetGodName(true), 0, g_emNpcTitleType::GodName, 4, TFMgr::Get("神名"), true);
-    if (me->get_IsRealPlayerThing()) PlayerNews::message(MessageId::NewGodName, me, GetGodName());
+    PlayerNews::message(MessageId::NewGodName, me, GetGodName());
   }
   DoGuardEffect();
   if (NeedFeisheng) FaithFeisheng(me->Key, me->InBuilding.get());

@@ -79,8 +79,7 @@ void GodPractice::MindStateLevelLevelUp() {
   if (MindStateMaxLevel >= Mind::Lv6) return;
   MindStateMaxLevel = Mind(int(MindStateMaxLevel) + 1);
   if (auto need = as<MindStateNeed>(me->Needs->GetNeed(g_emNeedType::MindState))) need->MindLevelUp();
-  if (me->get_IsRealPlayerThing())
-    PlayerNews::message(MessageId::MindDeepened, me, GameDefine::sMindStateLevel2Logic.get(MindStateMaxLevel)->Display);
+  PlayerNews::message(MessageId::MindDeepened, me, GameDefine::sMindStateLevel2Logic.get(MindStateMaxLevel)->Display);
   me->Needs->AddNeedValue(g_emNeedType::GodPower, float(MindStateMaxLevel));
 }
 
@@ -100,7 +99,7 @@ void GodPractice::AddObsession(float v) {
   if (onFightMap()) return;
   Obsession += v;
   if (Obsession < 100 || FaithJieColdDown >= 1) return;
-  if (me->get_IsRealPlayerThing()) PlayerNews::message(MessageId::FaithTrialNears, me);
+  PlayerNews::message(MessageId::FaithTrialNears, me);
   FaithJieColdDown = WarningSeconds;
 }
 
@@ -111,7 +110,7 @@ void GodPractice::HaveToFeisheng() {
   const bool running = order && BrokenNeckType(order->brokenkind) == BrokenNeckType::GodPracticeFeisheng &&
                        me->JobEngine->IsInJob(TrialJob);
   if (FeishengJieColdDown >= 1 || NeedFeisheng || running) return;
-  if (me->get_IsRealPlayerThing()) PlayerNews::message(MessageId::GodhoodNears, me);
+  PlayerNews::message(MessageId::GodhoodNears, me);
   FeishengJieColdDown = WarningSeconds;
 }
 
