@@ -1,6 +1,7 @@
 #pragma once
 // Searches paths over the cells of the map. Each cell has a cost; 0 and costs from 100 on block it. The next cell is
 // one of the eight around, but never across the corner of a blocked one.
+#include "map/per_cell.h"
 
 namespace Tolvaran {
 
@@ -56,8 +57,8 @@ class AStarUtils : public Object {
   int mark_ = 0;
   int endF_ = 0;  // of the last search's end
   int expanded_ = 0;
-  std::vector<Node> nodes_;
-  std::vector<uint8_t> open_;   // the cells whose cost lets pass, close together for those who only ask for that
+  PerCell<Node> nodes_;
+  PerCell<uint8_t> open_;       // the cells whose cost lets pass, close together for those who only ask for that
   std::vector<Entry> entries_;  // room for the heap
 };
 

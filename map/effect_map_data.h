@@ -3,6 +3,7 @@
 // Nothing of it is saved; whoever put it there does so again after a load.
 #include "defs/enums/map_effect_kind.h"
 #include "map/grid_manager.h"
+#include "map/per_cell.h"
 
 namespace Tolvaran {
 
@@ -72,8 +73,8 @@ class EffectMapData : public Object {
     if (std::exchange(data.roomsKnown, rooms_) != rooms_) data.forgetSums();
   }
 
-  std::array<std::vector<Ref<MapEffectData>>, Kinds> data_;  // by kind and cell
-  int rooms_ = 0;                                            // how often they changed
+  std::array<PerCell<Ref<MapEffectData>>, Kinds> data_;  // by kind and cell
+  int rooms_ = 0;                                        // how often they changed
 };
 
 // Which elements are present on a cell, and how often.

@@ -1,5 +1,6 @@
 #pragma once
 #include "map/grid_mgr.h"
+#include "map/per_cell.h"
 
 namespace Tolvaran {
 
@@ -16,7 +17,7 @@ class GridManagerEx {
   // Null where there is no value.
   const T* find(int key) const { return size_t(key) < data_.size() && data_[key] ? &data_[key] : nullptr; }
   void SetGridData(int key, T value) {
-    T& place = data_.at(key);
+    T& place = data_[key];
     if (bool(value) != bool(place)) {
       if (value)
         keys_.Add(key);
@@ -28,7 +29,7 @@ class GridManagerEx {
   // The value of this cell, made if it has none.
   template <class Make>
   T& getOrMake(int key, Make&& make) {
-    T& place = data_.at(key);
+    T& place = data_[key];
     if (!place) {
       place = make();
       keys_.Add(key);
@@ -55,7 +56,7 @@ class GridManagerEx {
     return container.container();
   }
 
-  std::vector<T> data_;
+  PerCell<T> data_;
   List<int> keys_;
 };
 

@@ -13,6 +13,8 @@ Ref<GridMgr> GridMgr::Inst = new GridMgr;
 
 constexpr int MostSpiral = 50;
 
+void throwNoCell(int64_t key) { throw std::out_of_range(std::to_string(key) + " is no cell of the map"); }
+
 // Walks outwards from a cell: down, left, up, right, with ever longer legs. visit(dx, dy) ends it by answering false.
 template <class F>
 static void walkSpiral(F&& visit) {

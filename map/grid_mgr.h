@@ -1,6 +1,7 @@
 #pragma once
 // The map is a square of Size x Size cells. A cell is named by its key, x + Size * y; -1 is no cell, and key 0 counts
 // as none, too. In the world a cell's centre lies at (x, y, 0).
+#include "map/per_cell.h"
 
 namespace Tolvaran {
 
@@ -62,7 +63,7 @@ class GridMgr : public Object {
   // over, but use up their index.
   List<int> GetSpiralAroundGrid(int key, int r = 1) const;
   int Base50ToKey(int okey, int i) const {
-    auto [dx, dy] = spiral_[i];
+    auto [dx, dy] = spiral_.at(i);
     return P2Key(okey % Size + dx, okey / Size + dy);
   }
   HIDDEN int spiralLength() const { return int(spiral_.size()); }
@@ -107,7 +108,7 @@ class GridMgr : public Object {
   List<int> neighbours(int key, std::initializer_list<g_emGridDir> dirs) const;
 
   std::vector<Offset> spiral_;
-  std::vector<List<int>> eight_, four_;
+  PerCell<List<int>> eight_, four_;
 };
 
 }  // namespace Tolvaran

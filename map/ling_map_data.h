@@ -1,6 +1,7 @@
 #pragma once
 // Ling lies on every cell. It flows from richer cells to poorer ones, decays, and is drawn in by things and NPCs.
 #include "core/json/live_object.h"
+#include "map/per_cell.h"
 #include "save/records/sl_ling_data.h"
 
 namespace Tolvaran {
@@ -55,7 +56,7 @@ class LingMapData : public SLClassDataAddion<SL_LingData> {
   Absorbed absorbByThings(Map* map, int key, float& value, float flow);
   float absorbByNpcs(Map* map, int key, float value);
 
-  std::vector<LQData> m_cLQ;  // by cell
+  PerCell<LQData> m_cLQ;  // by cell
   List<int> keys_;
   Dict<int, List<int>> m_mapSource = Dict<int, List<int>>::make();
   int mid = 0;

@@ -1,4 +1,5 @@
 #pragma once
+#include "map/per_cell.h"
 
 namespace Tolvaran {
 
@@ -31,7 +32,7 @@ class MapTouchCache : public Object {
   void fill(int key, int flag);
 
   Ref<AStarUtils> grid_;
-  std::vector<int> flags_;
+  PerCell<int> flags_;
   std::vector<int> begun_;  // cells from which runs are still to be filled
   int next_ = 1;
   bool clear_ = false;

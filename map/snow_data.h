@@ -1,4 +1,5 @@
 #pragma once
+#include "map/per_cell.h"
 
 namespace Tolvaran {
 
@@ -18,7 +19,7 @@ class SnowData : public Object {
   void Destroy() {}
 
  private:
-  std::vector<uint8_t> snow_;
+  PerCell<uint8_t> snow_;
   int next_ = 0;
   bool lies_ = true;     // somewhere, as far as the last pass saw
   bool seldom_ = false;  // nothing to be expected of this pass

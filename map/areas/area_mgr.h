@@ -1,6 +1,7 @@
 #pragma once
 #include "game/i_manager_module.h"
 #include "map/grid_manager.h"
+#include "map/per_cell.h"
 
 namespace Tolvaran {
 
@@ -94,7 +95,7 @@ class AreaMgr : public IManagerModule {
   void sortStorages(List<Ref<AreaStorage>> storages, Npc* npc) const;
 
   GridManagerEx<Areas> atGrid_;
-  std::vector<AreaRoom*> rooms_;  // by cell
+  PerCell<AreaRoom*> rooms_;  // by cell
   Dict<int, Areas> m_RoomWall = Dict<int, Areas>::make();
   Dict<int, Ref<AreaBase>> m_Id2Areas = Dict<int, Ref<AreaBase>>::make();
 };
