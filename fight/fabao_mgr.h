@@ -31,7 +31,7 @@ class FabaoMgr : public Object {
   Dict<g_emFightCamp, List<int>> m_mapCamp2Fabaos = Dict<g_emFightCamp, List<int>>::make();
 
   void Init() {}
-  void Destroy() {}
+  GAMES_OWN void Destroy() {}
   FabaoBase* CreateFaBao(ItemThing* item, Thing* owner, int ID = 0, g_emFaBaoMode mode = {}, Vec3 beginpos = {});
   FabaoBase* CreateJieCloud(ItemThing* item, Npc* owner, int ID = 0);
   FabaoBase* GetFaBao(int id) const { return m_mapFabaos.get(id); }

@@ -42,7 +42,7 @@ class MissileBase : public Object {
   void Step(float dt);
   void HitPoint();
   void Bomb(float r);
-  void Destroy();
+  GAMES_OWN void Destroy();
 
  private:
   void setSpeed(Thing* caster, Vec3 begin, Vec3 target);
@@ -63,7 +63,7 @@ class MissileMgr : public Object {
 
   void Init() {}
   void AfterLoad(SL_GAME*) {}
-  void Destroy() {}
+  GAMES_OWN void Destroy() {}
   MissileBase* CreateMissile(FightSkillDef* skilldef, Thing* caster, int tkey, int tthing, int fid, Vec3 begin = {},
                              NextSkillModifyInfo* nextMInfo = nullptr);
   void Step(float dt);

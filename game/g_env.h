@@ -35,16 +35,16 @@ class GEnv : public Object {
   static float LightScale_Npc;
   static Str WhiteSkyLight;
   static bool OldOk;
-  static Str SupportAddress;  // named when saving or loading fails
+  GAMES_OWN static Str SupportAddress;  // named when saving or loading fails
   // Where players meet: pages, the names of chat groups, and the picture of a code that phones read. The menu shows a
   // button for each that is there.
-  static Str ForumAddress, NewsAddress, FriendsAddress, TalkAddress, ChatGroups, ChatCode;
+  GAMES_OWN static Str ForumAddress, NewsAddress, FriendsAddress, TalkAddress, ChatGroups, ChatCode;
   // Of the services. Without them nobody signs in, and nothing is asked or sent.
-  static Str AccountAddress;  // sign-in, saved games, stored files, statistics
-  static Str NoticeAddress;
-  static Str RepairAddress;   // the makers' lists and repairs
-  static Str CommentAddress;  // comments and shared fights: "host:port"
-  static Str DeveloperName;   // whose disciples come from nowhere
+  GAMES_OWN static Str AccountAddress;  // sign-in, saved games, stored files, statistics
+  GAMES_OWN static Str NoticeAddress;
+  GAMES_OWN static Str RepairAddress;   // the makers' lists and repairs
+  GAMES_OWN static Str CommentAddress;  // comments and shared fights: "host:port"
+  static Str DeveloperName;             // whose disciples come from nowhere
   static Set<DLC> InvalidDLC;
 
   static void ReadEnv();

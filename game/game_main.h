@@ -17,8 +17,8 @@ class GameMain : public Object {
   void FixedStep(float dt);
   void Frame(float dt);
   void OnDestroy();
-  Task<> Begin();
-  Task<> GameStart(bool test);
+  GAMES_OWN Task<> Begin();
+  GAMES_OWN Task<> GameStart(bool test);
   bool get_Running() const;  // everything is set up
   void DoGameEnd();
   float GetFPS() const { return frameRate_.GetFPS(); }

@@ -28,7 +28,7 @@ class GameWatch : public Object, public Singleton<GameWatch> {
   // The game to be started or played
   Str Seed;           // text of the map's seed
   Str LoadFile = "";  // save that the next game scene loads; empty for a new game
-  int64_t LoadFileID = 0;
+  GAMES_OWN int64_t LoadFileID = 0;
   Str LoadFileMD5;
   Str LoadFileCreateT;
   float LoadVersion = 0;  // of the game that wrote the loaded save; 0 for a new game
@@ -103,24 +103,24 @@ class GameWatch : public Object, public Singleton<GameWatch> {
   void RegisterGlobalEvent(bool remakeInstance);
 
   // Changes of scene, and the end
-  void ClearScene();
+  GAMES_OWN void ClearScene();
   void Back2Menu(bool showMsg, bool needBackCheck);
   struct WayBack {
     bool told = false;          // on the loading screen
     bool savesChecked = false;  // against those of the player's other machines
   };
   HIDDEN void Back2Menu(WayBack how) { Back2Menu(how.told, how.savesChecked); }
-  void Change2Map(const Str& scene);
-  void Change2FightMap();
-  void ChangeBack2School();
+  GAMES_OWN void Change2Map(const Str& scene);
+  GAMES_OWN void Change2FightMap();
+  GAMES_OWN void ChangeBack2School();
   static void QuitApplication();
   Task<> SaveAndUpdate(bool needSave);
   void OnSceneLoaded(const Str& name);
   bool OnQuitAsked();  // whether the program may end now
   void OnFocus(bool focused);
-  bool TrueQuit = false;  // nothing has to be saved before the end
-  bool NoConfirmQuit = false;
-  bool InQuitConfirm = false;
+  GAMES_OWN bool TrueQuit = false;  // nothing has to be saved before the end
+  GAMES_OWN bool NoConfirmQuit = false;
+  GAMES_OWN bool InQuitConfirm = false;
   bool PlayFinale();
   bool IsFinaleReady() { return true; }
 

@@ -25,7 +25,7 @@ class MainManager : public Object {
   // Setting up
   void ResPreInit(bool preInit);  // preInit: only what the main menu needs
   void PreRun();
-  void Run();
+  GAMES_OWN void Run();
   void OnBeginRun();
 
   // Running
@@ -35,14 +35,14 @@ class MainManager : public Object {
   void Pause(bool sys);  // sys: by the system, counted; else by the player
   void Play(float speed, bool sys);
   void ChangeSpeed(float speed);
-  void Destroy();
+  GAMES_OWN void Destroy();
   bool get_Runing() const { return runing_; }
   void set_Runing(bool v) { runing_ = v; }
 
   // Saving. q: 0 goes on, 1 returns to the main menu, 2 ends the program.
   void DoAutoSave(int q, bool must, const Str& name, Action<bool> cb = {});
   void DoSave(bool auto_, bool isNew, const Str& name, Action<bool> backaction = {});
-  Task<> SaveAndWait(bool auto_, bool isNew, Str name);
+  GAMES_OWN Task<> SaveAndWait(bool auto_, bool isNew, Str name);
   Task<> SaveWithWindow(bool auto_, bool isNew, int quit, Str name, Action<bool> backaction);
   struct Saving {
     bool automatic = false;
@@ -60,18 +60,18 @@ class MainManager : public Object {
   HIDDEN Task<bool> Save(const Saving& how) {
     return Save(how.automatic, how.isNew, how.name, false, false, 0, how.keepsRecord, how.slot, how.begins);
   }
-  Task<> SaveIfNeed();
+  GAMES_OWN Task<> SaveIfNeed();
   Task<> SaveAndQuit();
   void NeedSave() { savetime = 999999; }
   void FastSave(float step);
-  Task<bool> Save(bool auto_, bool isNew, Str filename, bool bug = false, bool txt = false, int quit = 0,
-                  bool keepSavedata = false, int64_t newSaveId = 0, bool isBeginSave = false);
+  GAMES_OWN Task<bool> Save(bool auto_, bool isNew, Str filename, bool bug = false, bool txt = false, int quit = 0,
+                            bool keepSavedata = false, int64_t newSaveId = 0, bool isBeginSave = false);
   Ref<SL_GAME> GetSLGame();
 
   // Loading
-  Task<> Load();
-  void AfterLoad();
-  void AfterLoad2();
+  GAMES_OWN Task<> Load();
+  GAMES_OWN void AfterLoad();
+  GAMES_OWN void AfterLoad2();
   void CorrectBornYaoShou();
   void ReLoad();
 

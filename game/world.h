@@ -33,9 +33,9 @@ class World : public Object {
   World();
   explicit World(World* loaded);  // takes over what was saved
   void LoadInit();
-  void MakeMap(Map* m);
-  Task<> MakeMap(int size);
-  void Destroy();
+  GAMES_OWN void MakeMap(Map* m);
+  GAMES_OWN Task<> MakeMap(int size);
+  GAMES_OWN void Destroy();
 
   // Clock
   void Start(int daycount, float h);

@@ -20,14 +20,14 @@ class WorldMgr : public IManagerModule {
   void Destroy() override;
   void Step(float dt) override;
   void Save(SL_GAME* gamedata) override;
-  void Load(SL_GAME* gamedata) override;
+  GAMES_OWN void Load(SL_GAME* gamedata) override;
   void AfterLoad(SL_GAME* data) override;
   void AfterLoad2(SL_GAME* data) override;
   void OnBeginRun() override;
 
-  Task<> Create();
-  void Load(SL_RPGMap* loaddata);  // all but AfterLoad2
-  void RenderWorld(float dt);      // after the managers' own rendering
+  GAMES_OWN Task<> Create();
+  GAMES_OWN void Load(SL_RPGMap* loaddata);  // all but AfterLoad2
+  void RenderWorld(float dt);                // after the managers' own rendering
   void SaveFog() {}
 
   Ref<World> curWorld;

@@ -36,54 +36,23 @@ std::string readModule(const Str& name) {
   return *text;
 }
 
-// What the whole game stands on is set up and taken down by the game alone, and the settings say where the services
-// are.
-bool isGamesOwn(const Class& owner, std::string_view method) {
-  constexpr std::string_view Foundations[] = {"World",    "Map",      "LuaEnv",        "GlobalEvent",
-                                              "FogOfWar", "NpcEvent", "SpreadMapData", "MainManager"};
-  constexpr std::string_view Begins[] = {"GameMain.Begin",
-                                         "GameMain.GameStart",
-                                         "WorldMgr.Create",
-                                         "World.MakeMap",
-                                         "MapMaker.Make",
-                                         "MainManager.Load",
-                                         "RPGMapMgr._SetupMap",
-                                         "RPGMapMgr._SetupBuildMap",
-                                         "FightMapMgr._SetupMap",
-                                         "MainManager.Run",
-                                         "WorldMgr.Load",
-                                         "MainManager.AfterLoad",
-                                         "MainManager.AfterLoad2",
-                                         "FightMapMgr.OnBack2School",
-                                         "FightMapMgr.FightMapLoadFinish",
-                                         "RPGMapMgr.SaveMustSave",
-                                         "RPGMapMgr.WriteBackMustSave"};
-  // Which save is written, where a mod lies, and what writes and deletes saves: they are the player's own.
-  constexpr std::string_view Saves[] = {
-      "GameWatch.LoadFileID",     "ModData.Path",     "SaveMgr.Save",           "SaveMgr.SaveOnThread",
-      "SaveMgr.TryAlignAutoSave", "MainManager.Save", "MainManager.SaveIfNeed", "MainManager.SaveAndWait"};
-  // Made as a part of something, without which it can't do anything
-  constexpr std::string_view Parts[] = {"ScrollPane", "LingMapData", "ThingLuaHelperBase"};
-  const bool isFoundation = std::ranges::count(Foundations, owner.shortName()) > 0;
+// What the marks of members can't say: nearly every manager and component could be made without further code.
+bool isClosed(const Class& owner, std::string_view member) {
   if (owner.name.starts_with("Tolvaran.RemoteDebugger.")) return true;  // it opens connections
   if (owner.shortName() == "CloudSaveMgr") return true;
-  if (owner.shortName() == "GEnv") return method.ends_with("Address");
-  const std::string member = std::string(owner.shortName()) + "." + std::string(method);
-  if (std::ranges::count(Begins, member) + std::ranges::count(Saves, member) > 0) return true;
-  bool isModule = owner.isA(IManagerModule::classInfo());
-  if (method == "new")
-    return isModule || owner.name.ends_with("Mgr") || isFoundation || owner.isA(Engine::Component::classInfo()) ||
-           std::ranges::count(Parts, owner.shortName()) > 0;
-  if (method == "OverrideAfterLoad") return true;
-  if (method == "Init" || method == "InitConfig") return isModule;
-  if (method == "AfterLoad") return isModule || isFoundation;
-  return (method == "Destroy" || method == "Dispose") && (isModule || owner.name.ends_with("Mgr") || isFoundation);
+  if (member != "new") return false;
+  // What the game stands on, and what is made as a part of something, without which it can't do anything
+  constexpr std::string_view MadeByGame[] = {
+      "World",         "Map",         "LuaEnv",     "GlobalEvent", "FogOfWar",          "NpcEvent",
+      "SpreadMapData", "MainManager", "ScrollPane", "LingMapData", "ThingLuaHelperBase"};
+  return owner.isA(IManagerModule::classInfo()) || owner.isA(Engine::Component::classInfo()) ||
+         owner.name.ends_with("Mgr") || std::ranges::count(MadeByGame, owner.shortName()) > 0;
 }
 
 }  // namespace
 
 LuaMgr::LuaMgr() {
-  makeSandbox(*env_, isGamesOwn);
+  makeSandbox(*env_, isClosed);
   env_->SetLoader(readModule);
 }
 

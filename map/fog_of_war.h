@@ -2,6 +2,7 @@
 // How much of the map the player's side has seen. A cell starts as 255, untouched; 0 is lit and 1 open, both seen now;
 // what lies between is fog over ground seen earlier. Buildings and NPCs of the player open the cells around them, as
 // far as nothing blocks their sight.
+#include "map/per_cell.h"
 #include "save/records/sl_world.h"
 
 namespace Tolvaran {
@@ -40,7 +41,7 @@ class FogOfWar : public Object {
   Fn<bool(int, int)> FunCheckOpenAble;  // (cell, who opens it); null: all may be opened
 
   void Reinitialize(int size);
-  void Destroy();
+  GAMES_OWN void Destroy();
   void Step(float dt);
 
   // Cells
@@ -88,10 +89,10 @@ class FogOfWar : public Object {
   void tell(int index, int sender, bool loading);
 
   int size_ = 0;
-  std::vector<uint8_t> values_;
-  std::vector<float> openTimes_;  // when a unit last opened the cell; -1: held lit
-  std::vector<uint8_t> blocks_;   // how many things stand in the way
-  std::vector<uint8_t> lights_;   // how many units light the cell
+  PerCell<uint8_t> values_;
+  PerCell<float> openTimes_;  // when a unit last opened the cell; -1: held lit
+  PerCell<uint8_t> blocks_;   // how many things stand in the way
+  PerCell<uint8_t> lights_;   // how many units light the cell
   List<Ref<FogOfWarUnit>> units_ = List<Ref<FogOfWarUnit>>::make();
   size_t next_ = 0;
   Dict<int, Ref<FogOfWarUnit>> unitOf_ = Dict<int, Ref<FogOfWarUnit>>::make();  // by thing

@@ -105,10 +105,10 @@ class Map : public SLClassDataAddion<SL_Map> {
   void AfterInit() {}
   void Step(float dt);
   void Draw();
-  void Destroy();
+  GAMES_OWN void Destroy();
   Ref<SL_Map> GetSaveData() override;
   void LoadSaveData(SL_Map* data) override;
-  void AfterLoad();
+  GAMES_OWN void AfterLoad();
   BiomeDef* get_Biomedef();
   void set_Biomedef(BiomeDef* def);
   void SetNoFog();

@@ -33,10 +33,10 @@ class SpreadMapData : public Object {
   HIDDEN std::vector<std::pair<int, int>> fires() const;  // cells and how strongly they burn
   bool IsDataEmpty(SpreadData* data) const;
   void Step(float dt);
-  void Destroy();
+  GAMES_OWN void Destroy();
   void GetSaveData(SL_Map* data);
   void LoadSaveData(SL_Map* data);
-  void AfterLoad();
+  GAMES_OWN void AfterLoad();
 
  private:
   void heat(int key, SpreadData& data, bool burns);

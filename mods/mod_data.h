@@ -39,7 +39,7 @@ class ModData : public Object {
 
   UNSAVED bool Enable = false;
   UNSAVED int Sort = 0;  // lower ones load first
-  UNSAVED Str Path;
+  GAMES_OWN UNSAVED Str Path;
   UNSAVED bool Local = false;
   UNSAVED bool IsInstall = false;
   UNSAVED bool alwaysOn = false;

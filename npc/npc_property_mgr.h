@@ -152,7 +152,7 @@ class NpcPropertyMgr : public SLClassDataAddion<SL_NpcPropertyMgr> {
   void AfterLoad(Npc* npc, RaceDef* race);
   void VersionFix();
   void RealCloneAfterLoad(Npc* npc, RaceDef* race);
-  void OverrideAfterLoad(Npc* npc, RaceDef* race);
+  GAMES_OWN void OverrideAfterLoad(Npc* npc, RaceDef* race);
   void RewriteTempModifierId(const List<int>& ids);
   void BeOverride(NpcPropertyMgr* from, const List<Ref<ModifierBase>>& modifiers);
   void BeRobBody(NpcPropertyMgr* from);

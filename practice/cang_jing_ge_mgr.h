@@ -58,7 +58,7 @@ class CangJingGeMgr : public Object {
   void ShowBookSelf();
   void Save(SL_GAME* data);
   void Load(SL_GAME* data);
-  void Destroy() { Instance = nullptr; }
+  GAMES_OWN void Destroy() { Instance = nullptr; }
 
  private:
   bool fits(int size, bool reserved) const;

@@ -22,10 +22,10 @@ class SaveMgr : public IManagerModule {
 
   // Writes a game. auto_ is above 0 for saves that the game makes by itself. Null if nothing was written; what stood
   // there before stays until the new save is complete.
-  Ref<SaveHead> Save(const Str& js, bool isNew, const Str& file, int auto_, g_emGameMode mode, int64_t newSaveId = 0,
+  GAMES_OWN Ref<SaveHead> Save(const Str& js, bool isNew, const Str& file, int auto_, g_emGameMode mode, int64_t newSaveId = 0,
                      bool isBeginSave = false);
   // The same, while the program goes on: the long work is done on a thread of its own.
-  Task<Ref<SaveHead>> SaveOnThread(std::string js, bool isNew, Str file, int auto_, g_emGameMode mode,
+  GAMES_OWN Task<Ref<SaveHead>> SaveOnThread(std::string js, bool isNew, Str file, int auto_, g_emGameMode mode,
                                    int64_t newSaveId, bool isBeginSave);
   Ref<SaveHead> GetSaveHead(float v, g_emGameMode mode) const;
 
@@ -47,7 +47,7 @@ class SaveMgr : public IManagerModule {
   static Str GetSaveCacheDir();     // pictures of the loaded save's map
   static Str GetLoadFileSaveDir();  // the loaded save without extension
   // Removes the oldest of too many automatic saves.
-  static void TryAlignAutoSave(int64_t ID, bool reserve, Out<int> mainSaveCount);
+  GAMES_OWN static void TryAlignAutoSave(int64_t ID, bool reserve, Out<int> mainSaveCount);
 
   static void DoBindToUser(const Str& filepath, const Str& toUser);
   static void DoSaveID(const Str& filepath, const Str& userID, int64_t ID);

@@ -1,11 +1,13 @@
 #include "bench/core/beast.h"
 #include "core/script/lua_env.h"
+#include "core/script/sandbox.h"
 
 namespace Tolvaran {
 
 // One item is one turn of the script's loop, whose own cost the case "empty" shows.
-static void Script(benchmark::State& state, const char* work) {
+static void Script(benchmark::State& state, const char* work, bool isMod = false) {
   auto env = make<LuaEnv>();
+  if (isMod) makeSandbox(*env);
   auto beast = make<Beast>();
   beast->Young.Add(beast);
   env->SetGlobal("me", beast);
@@ -19,6 +21,7 @@ static void Script(benchmark::State& state, const char* work) {
   releaseEnded();
 }
 BENCHMARK_CAPTURE(Script, empty, "");
+BENCHMARK_CAPTURE(Script, emptyInMod, "", true);
 BENCHMARK_CAPTURE(Script, readField, "x = me.Age");
 BENCHMARK_CAPTURE(Script, readObject, "x = me.Mother");
 BENCHMARK_CAPTURE(Script, writeField, "me.Age = i");

@@ -20,15 +20,6 @@ T& at(void* place) {
   return *static_cast<T*>(place);
 }
 
-// Code looks things up by such numbers. Some enumerations are sets: their members are bits.
-bool hasMember(const EnumInfo& known, int number) {
-  if (known.nameOf(number)) return true;
-  if (known.nameOf(3) || !known.nameOf(4)) return false;
-  int all = 0;
-  for (int i = 0; i < known.count; ++i) all |= known.values[i].second;
-  return number > 0 && (number & ~all) == 0;
-}
-
 // A save can have the same foreign member in thousands of objects: it is told once.
 void tellOnce(KLogLevel level, std::string_view what, std::string_view member, std::string_view className) {
   static std::unordered_set<std::string> told;
@@ -197,7 +188,7 @@ void ObjectReader::value(const Type& type, void* place) {
       {
         int number = 0;
         whole<int32_t>(&number);
-        if (const EnumInfo* known = type.getEnum(); known && !hasMember(*known, number))
+        if (const EnumInfo* known = type.getEnum(); known && !known->mayBe(number))
           return tellOnce(KLogLevel::Warn, "CantFind:", std::to_string(number), known->cppName);
         at<int>(place) = number;
         return;

@@ -17,6 +17,8 @@ struct EnumInfo {
   const char* nameOf(int value) const;  // null if there is none
   // By name or decimal number.
   std::optional<int> find(std::string_view name, bool ignoringCase = false) const;
+  // Whether scripts and saves can mean it: a name, some flags of a set, or a number for mods
+  bool mayBe(int64_t value) const;
 };
 
 enum MemberFlags : uint16_t {
@@ -29,6 +31,7 @@ enum MemberFlags : uint16_t {
   XmlRest = 64,
   NoColumn = 128,
   KeyColumn = 256,
+  GamesOwn = 512,  // closed to the scripts of a sandbox
 };
 
 // The tables that tools/describe writes for each class.
@@ -62,6 +65,7 @@ struct StaticDef {
   const Type* type;
   void* place;
   bool constant;
+  uint16_t flags = 0;
 };
 enum class SaveMode : uint8_t { OfBase, Marked, Record };
 constexpr int MostResults = 8, MostArguments = 16;
@@ -147,6 +151,7 @@ class Class {
   Ref<Object> create() const;  // null for abstract classes
   // Sets all members that have a declared default, the bases' first.
   void applyDefaults(Object* o) const;
+  bool isGamesOwn(std::string_view member) const;         // marked so, here or in a base
   const Member* find(std::string_view member) const;      // fields before properties; saved private members too
   const Method* findMethod(std::string_view name) const;  // "new" for the constructors that take arguments
 

@@ -20,6 +20,7 @@
 #define SAVED_P         // saved as a property ("Name|P"): on a member, or on a getter get_Name()
 #define UNSAVED         // never saved, also where all public members are
 #define HIDDEN          // public, but closed to scripts
+#define GAMES_OWN       // closed to the scripts of mods: what the whole game stands on, and what is the player's own
 #define NAMED           // private, but called or read by its name
 #define BORROWED        // a plain pointer to something that is not a described object
 #define NAME(name)      // the exact name, where C++ forbids it

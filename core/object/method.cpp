@@ -10,6 +10,12 @@ namespace {
 
 constexpr int Exact = 3, Good = 2, Possible = 1, Never = 0;
 
+// The game counts and finds its things by enumerations, without asking whether there is such a one.
+bool isMeant(const Type& type, const Value& v) {
+  auto enumeration = type.getEnum();
+  return !enumeration || (v.kind() != Kind::Int64 && v.kind() != Kind::Double) || enumeration->mayBe(v.toWhole());
+}
+
 int fit(const Type& type, const Value& v) {
   Kind k = v.kind();
   if (k == Kind::None) return type.kind >= Kind::Text ? Good : Possible;
@@ -29,6 +35,7 @@ int fit(const Type& type, const Value& v) {
       return given == wanted ? Exact : given->isA(wanted) ? Good : Never;
     }
     default:
+      if (type.kind == Kind::Enum && k == Kind::Int64 && !isMeant(type, v)) return Possible;
       if (isWhole(type.kind) || type.kind == Kind::Enum)
         return k == Kind::Int64 ? Exact : k == Kind::Double ? Possible : Never;
       return k == type.kind ? Exact : Never;
@@ -89,6 +96,10 @@ int Method::callForScript(Object* self, const Value* arguments, int count, Value
     if (needed && (i >= count || arguments[i].isNull()))
       throw std::invalid_argument("argument " + std::to_string(i + 1) + " of " + name + " must not be nil");
   }
+  for (int i = 0; i < count && def.parameters && def.parameters[i]; ++i)
+    if (!isMeant(*def.parameters[i], arguments[i]))
+      throw std::invalid_argument("argument " + std::to_string(i + 1) + " of " + name + " is no " +
+                                  std::string(def.parameters[i]->cppName()));
   return callForm(form, self, arguments, count, results);
 }
 
@@ -97,6 +108,17 @@ static bool sameParameters(const MethodDef& a, const MethodDef& b) {
   int i = 0;
   while (a.parameters[i] && a.parameters[i] == b.parameters[i]) ++i;
   return a.parameters[i] == b.parameters[i];
+}
+
+bool Class::isGamesOwn(std::string_view member) const {
+  const auto isIt = [&](auto& one) { return one.flags & GamesOwn && one.name == member; };
+  for (auto c = this; c; c = c->base) {
+    auto& d = *c->def;
+    if (std::any_of(d.methods, d.methods + d.methodCount, isIt) ||
+        std::any_of(d.fields, d.fields + d.fieldCount, isIt) || std::any_of(d.statics, d.statics + d.staticCount, isIt))
+      return true;
+  }
+  return false;
 }
 
 const Method* Class::findMethod(std::string_view method) const {

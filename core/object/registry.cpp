@@ -116,6 +116,21 @@ const char* EnumInfo::nameOf(int value) const {
     if (values[i].second == value) return values[i].first;
   return nullptr;
 }
+bool EnumInfo::mayBe(int64_t value) const {
+  if (count == 0) return true;
+  const int least = values[0].second;
+  const auto [last, most] = values[count - 1];
+  if (most - least == count - 1 && value >= least && value < most) return true;
+  std::string_view end = last;
+  if (end.starts_with('_')) end.remove_prefix(1);
+  if (value == most && lowerCase(end) == "count") return false;
+  if (value != int(value) || nameOf(int(value))) return value == int(value);
+  if (end == "Other") return value >= least && value < most;  // scripts may have their own before it
+  if (nameOf(3) || !nameOf(4)) return false;
+  int all = 0;  // a set: its members are bits
+  for (int i = 0; i < count; ++i) all |= values[i].second;
+  return value > 0 && (value & ~all) == 0;
+}
 std::optional<int> EnumInfo::find(std::string_view name, bool ignoringCase) const {
   for (int i = 0; i < count; ++i)
     if (values[i].first == name) return values[i].second;

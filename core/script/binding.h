@@ -4,6 +4,7 @@
 #include <unordered_set>
 
 #include "core/files/script_reach.h"
+#include "core/script/faults.h"
 #include "core/script/limits.h"
 #include "core/script/lua_env.h"
 #include "core/script/sandbox.h"
@@ -47,7 +48,7 @@ extern const char cacheKey;
 // All that belongs to an environment.
 struct Link : LuaLink, std::enable_shared_from_this<Link> {
   bool isSandbox = false;
-  ClosedMethods closed = nullptr;
+  ClosedMembers closed = nullptr;
   std::unordered_set<const void*> readOnly;  // members of objects
   ScriptLimits limits;
   bool hasEnded = false;  // while a script of it still runs: whoever called that closes it
@@ -71,17 +72,26 @@ void pushCached(lua_State* L, BoxKind kind, Object* object, F setMetatable) {
   lua_remove(L, -2);
 }
 
+// Throws when scripts and the game have called one another so deeply that the program's stack is half full. Lua only
+// counts the calls within a coroutine.
+void checkDepth();
+
 // Runs game code for a script: its exceptions become script errors, raised when nothing is left to destroy. So the code
 // itself must raise none.
 template <class F>
 int guarded(lua_State* L, F run) {
+  Link& link = linkOf(L);
+  int results = -1;
   {
-    Link& link = linkOf(L);
-    ScriptLimits::GameRuns unhindered(link.limits);
+    ScriptLimits::GameRuns unhindered(link.limits, L);
     ScriptActs acts(link.isSandbox);
     try {
       if (link.hasEnded) throw std::runtime_error("the game that this script belongs to has ended");
-      return run();
+      checkDepth();
+      if (link.isSandbox)
+        results = Faults::survive([](void* work) -> int { return (*static_cast<F*>(work))(); }, &run);
+      else
+        results = run();
     } catch (const LuaError& e) {
       lua_pushlstring(L, e.message.data(), e.message.size());
     } catch (const std::exception& e) {
@@ -90,7 +100,8 @@ int guarded(lua_State* L, F run) {
       lua_concat(L, 2);
     }
   }
-  return lua_error(L);
+  if (link.limits.overran()) link.limits.check(L);  // an error, also if the game has caught it
+  return results >= 0 ? results : lua_error(L);
 }
 
 // The arguments of a call, converted. Few enough stand on the stack.
@@ -118,7 +129,8 @@ inline bool isStatic(const Method::Form& form) { return form.def->flags & Static
 
 // The limits of a sandbox; elsewhere they allow everything.
 bool isClosed(lua_State* L, const Class& owner, std::string_view method);
-void refuseNil(lua_State* L, int index, const Type& type, const char* place);  // throws, if the type is an object's
+// Throws if it is nil where the type is an object's, or a number that the type's enumeration doesn't have.
+void refuseWrong(lua_State* L, int index, const Type& type, const char* place);
 
 int releaseBox(lua_State* L);
 int callMethod(lua_State* L, const Method& method, Object* self, int firstArgument);

@@ -25,7 +25,7 @@ int indexOf(Container& c, const Value& wanted) {
 int add(lua_State* L) {
   auto& c = self(L);
   return guarded(L, [&] {
-    refuseNil(L, c.type->kind == Kind::Dict ? 3 : 2, *c.type->element, "an element");
+    refuseWrong(L, c.type->kind == Kind::Dict ? 3 : 2, *c.type->element, "an element");
     Value first = pull(L, 2);
     if (isList(c)) {
       Stored checked(*c.type->element, first);  // a wrong value must not leave an empty element
@@ -47,7 +47,7 @@ int insert(lua_State* L) {
   int64_t at = luaL_checkinteger(L, 2), count = int64_t(c.count());
   return guarded(L, [&] {
     if (!isList(c) || at < 0 || at > count) throwOutOfRange(at, size_t(count));
-    refuseNil(L, 3, *c.type->element, "an element");
+    refuseWrong(L, 3, *c.type->element, "an element");
     Value inserted = pull(L, 3);
     Stored checked(*c.type->element, inserted);
     c.add(nullptr);
@@ -151,7 +151,7 @@ int index(lua_State* L) {
 int newIndex(lua_State* L) {
   auto& c = self(L);
   return guarded(L, [&] {
-    refuseNil(L, 3, *c.type->element, "an element");
+    refuseWrong(L, 3, *c.type->element, "an element");
     Value value = pull(L, 3);
     Stored key(keyType(c), pull(L, 2)), checked(*c.type->element, value);
     void* place = isList(c) ? c.find(key.place()) : c.add(key.place());

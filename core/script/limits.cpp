@@ -10,36 +10,35 @@ namespace Tolvaran {
 namespace {
 
 constexpr int InstructionsBetweenLooks = 1000;
-constexpr size_t Spare = 64 << 20;  // other scripts go on when one keeps almost everything
+constexpr size_t Spare = 64 << 20;  // other scripts go on for a while when one keeps almost everything
 const char retiredKey = 0;          // its entry in the registry: the functions that aren't called any more
 
-struct TimeIsOver {};
+struct LimitIsPassed {};
 
-// Time that the machine sleeps or gives to others doesn't count.
-double secondsComputed() {
+}  // namespace
+
+double ScriptLimits::secondsComputed() {
   timespec time;
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
   return double(time.tv_sec) + 1e-9 * double(time.tv_nsec);
 }
 
-// "Mods/Bell/Scripts/bell.lua:12: ", of the innermost function that a script wrote.
-std::string placeIn(lua_State* L) {
+std::string ScriptLimits::placeIn(lua_State* L) {
   lua_Debug call;
-  for (int level = 0; lua_getstack(L, level, &call); ++level)
+  for (int level = 0; L && lua_getstack(L, level, &call); ++level)
     if (lua_getinfo(L, "Sl", &call) && call.currentline > 0 && strcmp(call.source, "=sandbox") != 0)
       return std::string(call.short_src) + ":" + std::to_string(call.currentline) + ": ";
   return {};
 }
 
-}  // namespace
-
 void* ScriptLimits::allocate(void* self, void* block, size_t oldSize, size_t size) {
   auto& limits = *static_cast<ScriptLimits*>(self);
   if (!block) oldSize = 0;  // then it is the kind of what is made
   if (size > oldSize && limits.inScript_ && limits.used_ - oldSize + size > limits.roof_) {
-    limits.noteMemory();
+    limits.refuseMemory();
     return nullptr;
   }
+  if (size > oldSize) limits.refused_ = false;
   limits.used_ += size - oldSize;
   if (size == 0) {
     free(block);
@@ -50,14 +49,19 @@ void* ScriptLimits::allocate(void* self, void* block, size_t oldSize, size_t siz
   return place;
 }
 
-// Lua collects its garbage and tries again; only then the script fails. Nothing may be allocated in Lua here.
-void ScriptLimits::noteMemory() {
-  if (!overran_) excess_ = placeIn(main_) + "the scripts take more than a gigabyte of memory";
+// Lua collects its garbage and tries again; only then the script fails, and no pcall holds it. Nothing may be allocated
+// in Lua here.
+void ScriptLimits::refuseMemory() {
+  if (overran_) return;
+  excess_ = placeIn(main_) + TooMuchMemory;
+  if (!std::exchange(refused_, true)) return;
+  overran_ = true;
+  lua_sethook(main_, look, LUA_MASKCOUNT, 1);
 }
 
 void ScriptLimits::begin(lua_State* L) {
   main_ = L;
-  lua_sethook(L, look, LUA_MASKCOUNT, InstructionsBetweenLooks);
+  startClock();
   lua_newtable(L);
   lua_newtable(L);
   lua_pushliteral(L, "k");
@@ -66,35 +70,51 @@ void ScriptLimits::begin(lua_State* L) {
   lua_rawsetp(L, LUA_REGISTRYINDEX, &retiredKey);
 }
 
+void ScriptLimits::watch(lua_State* L) { lua_sethook(L, look, LUA_MASKCOUNT, InstructionsBetweenLooks); }
+
 void ScriptLimits::look(lua_State* L, lua_Debug*) {
-  Lua::linkOf(L).limits.checkTime(L);
-  if (lua_gethookcount(L) == 1) lua_sethook(L, look, LUA_MASKCOUNT, InstructionsBetweenLooks);
+  Lua::linkOf(L).limits.check(L);
+  if (lua_gethookcount(L) == 1) watch(L);
 }
 
-void ScriptLimits::checkTime(lua_State* L) {
+const char* ScriptLimits::exceeded() const {
+  if (machineIsFull_) return TooMuchMemory;
+  if (begun_ < 0) return nullptr;
+  if (secondsComputed() - begun_ >= mostSeconds) return "the script has run for ten seconds at a stretch";
+  return held_ > mostSecondsHeld ? "the scripts keep the game waiting again and again" : nullptr;
+}
+
+void ScriptLimits::check(lua_State* L) {
   if (!main_) return;
-  const double now = secondsComputed();
-  if (begun_ < 0) begun_ = now;
-  if (now - begun_ < mostSeconds) return;
-  if (!std::exchange(overran_, true)) excess_ = placeIn(L) + "the script has run for ten seconds at a stretch";
+  if (!overran_) {
+    const char* excess = exceeded();
+    if (!excess) return;
+    excess_ = placeIn(L) + excess;
+    overran_ = true;
+  }
   lua_sethook(L, look, LUA_MASKCOUNT, 1);  // fails again after each instruction, so that no pcall holds the script
   lua_pushlstring(L, excess_.data(), excess_.size());
-  throw TimeIsOver();  // Lua takes it for an error, but calls no handler of the script's, which nothing could end here
+  throw LimitIsPassed();  // Lua takes it for an error, but calls no handler of the script's, which nothing could end
 }
 
 ScriptLimits::Stretch::Stretch(lua_State* L, bool ofItsOwn)
     : kept_(Lua::linkOf(L).shared_from_this()),
       limits_(Lua::linkOf(L).limits),
       state_(L),
+      caller_(limits_.caller_),
+      outer_(running_),
       whole_(ofItsOwn || limits_.depth_ == 0),
       begun_(limits_.begun_),
+      pages_(limits_.pages_),
       roof_(limits_.roof_),
       overran_(limits_.overran_) {
   ++limits_.depth_;
   if (!whole_) return;
+  limits_.caller_ = nullptr;
   limits_.begun_ = -1;
-  limits_.roof_ = std::max(mostBytes, limits_.used_ + Spare);
+  limits_.roof_ = std::clamp(limits_.used_ + Spare, mostBytes, 2 * mostBytes);
   limits_.overran_ = false;
+  if (limits_.main_) running_ = &limits_;
 }
 
 int ScriptLimits::Stretch::call(int arguments, int results, int handler) {
@@ -110,13 +130,17 @@ std::string ScriptLimits::Stretch::excessOf(int status) const {
 
 ScriptLimits::Stretch::~Stretch() {
   --limits_.depth_;
+  running_ = outer_;
   if (!whole_) return;
+  if (limits_.overran_) forgive();
   // A part with limits of its own doesn't use up those of the whole.
   limits_.begun_ =
       limits_.depth_ > 0 && begun_ >= 0 && limits_.begun_ >= 0 ? begun_ + secondsComputed() - limits_.begun_ : begun_;
+  limits_.caller_ = caller_;
+  limits_.pages_ = pages_;
   limits_.roof_ = roof_;
   limits_.overran_ = overran_;
-  if (limits_.main_) lua_sethook(limits_.main_, look, LUA_MASKCOUNT, InstructionsBetweenLooks);
+  if (limits_.main_) lua_sethook(limits_.main_, overran_ ? look : nullptr, LUA_MASKCOUNT, 1);
   if (!limits_.isBusy() && Lua::linkOf(state_).hasEnded) lua_close(state_);
 }
 

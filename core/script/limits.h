@@ -3,29 +3,39 @@
 #include <memory>
 #include <string>
 
+#include "core/script/faults.h"
+
 struct lua_State;
 struct lua_Debug;
 
 namespace Tolvaran {
 
 // What a sandbox may use up, so that a faulty script doesn't take the game with it: ten seconds of computing at a
-// stretch, and a gigabyte. A function that goes beyond ends with an error, and isn't called again.
+// stretch, and a gigabyte. What the game does for a script counts too. A function that goes beyond ends with an error,
+// and isn't called again; so does one that keeps the player waiting again and again, however short each time.
 class ScriptLimits {
  public:
   static inline double mostSeconds = 10;
+  static inline double mostSecondsHeld = 30;  // more than ten times what the game itself computed
   static inline size_t mostBytes = size_t(1) << 30;
 
   // The allocator of an environment, which has one of these.
   static void* allocate(void* self, void* block, size_t oldSize, size_t size);
   void begin(lua_State* L);                   // from now on they hold
+  static void watch(lua_State* L);            // a coroutine
   bool isBusy() const { return depth_ > 0; }  // with a call from the game
 
-  // For work without an instruction of Lua in it: a script error when the time is over.
-  void checkTime(lua_State* L);
+  // For work without an instruction of Lua in it: a script error when a limit is passed.
+  void check(lua_State* L);
+
+  // The game asked for memory. Throws if a script set it going that has passed a limit.
+  static void checkGame(size_t size) {
+    if (gameMustLook_ || size > mostBytes) lookAtGame(size);
+  }
 
   // One call from the game into a script, with everything that comes of it. A stretch within another is a part of it,
   // unless it has limits of its own.
-  class Stretch {
+  class Stretch : Faults::InScript {
    public:
     explicit Stretch(lua_State* L, bool ofItsOwn = false);
     ~Stretch();
@@ -40,36 +50,64 @@ class ScriptLimits {
     std::shared_ptr<void> kept_;  // with the limits: the call may end the environment
     ScriptLimits& limits_;
     lua_State* state_;
+    lua_State* caller_;
+    ScriptLimits* outer_;
     bool whole_;
     double begun_;
-    size_t roof_;
+    size_t pages_, roof_;
     bool overran_;
   };
-  // While one lives, the game's own code runs: its memory is not refused.
+  // While one lives, the game's own code runs for a script: its memory is not refused.
   class GameRuns {
    public:
-    explicit GameRuns(ScriptLimits& limits) : limits_(limits), before_(limits.inScript_) { limits.inScript_ = false; }
-    ~GameRuns() { limits_.inScript_ = before_; }
+    GameRuns(ScriptLimits& limits, lua_State* L)
+        : limits_(limits),
+          caller_(std::exchange(limits.caller_, L)),
+          inScript_(std::exchange(limits.inScript_, false)) {}
+    ~GameRuns() {
+      limits_.caller_ = caller_;
+      limits_.inScript_ = inScript_;
+    }
     GameRuns(const GameRuns&) = delete;
 
    private:
     ScriptLimits& limits_;
-    bool before_;
+    lua_State* caller_;
+    bool inScript_;
   };
+  bool overran() const { return overran_; }
 
   // Functions that exceeded them aren't called again. The function is on top of the stack, and stays there.
   void retire(lua_State* L);
   bool isRetired(lua_State* L) const;
 
  private:
-  static void look(lua_State* L, lua_Debug*);
-  void noteMemory();
+  static constexpr const char* TooMuchMemory = "the scripts take more than a gigabyte of memory";
 
-  lua_State* main_ = nullptr;  // null: no limits
+  // Time that the machine sleeps or gives to others doesn't count.
+  static double secondsComputed();
+  // "Mods/Bell/Scripts/bell.lua:12: ", of the innermost function that a script wrote.
+  static std::string placeIn(lua_State* L);
+  static void startClock();
+  static void tick(void* context);
+  static void forgive();
+  static void look(lua_State* L, lua_Debug*);
+  static void lookAtGame(size_t size);
+  const char* exceeded() const;  // null if nothing
+  void refuseMemory();
+
+  static inline ScriptLimits* running_ = nullptr;  // those of the stretch that the game is in
+  static inline volatile bool gameMustLook_ = false;
+  static inline volatile bool machineIsFull_ = false;
+  static inline double held_ = 0;
+
+  lua_State* main_ = nullptr;    // null: no limits
+  lua_State* caller_ = nullptr;  // whoever called the game
   int depth_ = 0;
-  double begun_ = 0;  // in seconds of computing; below 0 until the first look
+  double begun_ = 0;  // in seconds of computing; below 0 until the clock has ticked
+  size_t pages_ = 0;  // of the program, at that time
   size_t used_ = 0, roof_ = 0;
-  bool inScript_ = false, overran_ = false, anyRetired_ = false;
+  bool inScript_ = false, refused_ = false, overran_ = false, anyRetired_ = false;
   std::string excess_;
 };
 

@@ -14,8 +14,7 @@ int print(lua_State* L) {
     line += luaL_tolstring(L, i, nullptr);
     lua_pop(L, 1);
   }
-  KLog::Info("{0}", line);
-  return 0;
+  return Lua::guarded(L, [&] { return KLog::Info("{0}", line), 0; });
 }
 
 int loadModule(lua_State* L) {

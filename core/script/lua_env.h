@@ -20,7 +20,7 @@ class LuaEnv : public Object {
   LuaEnv();
   ~LuaEnv() override;
   // Ends it. Tables and functions that the game still holds fail when they are used, and do no harm.
-  void Dispose();
+  GAMES_OWN void Dispose();
 
   // Compiles and runs a text; the name stands in error messages. Returns all results.
   HIDDEN std::vector<Value> DoString(std::string_view text, const Str& chunkName = "chunk");

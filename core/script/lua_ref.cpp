@@ -1,5 +1,7 @@
 #include "core/script/lua_ref.h"
 
+#include <pthread.h>
+
 #include "core/files/script_reach.h"
 #include "core/script/binding.h"
 
@@ -16,14 +18,31 @@ LuaSlot::~LuaSlot() {
   if (link_->state) luaL_unref(link_->state, LUA_REGISTRYINDEX, slot_);
 }
 
+static constexpr const char* TooDeep = "script calls are nested too deeply";
+
 // Lua's own check raises a script error, which would end the program where no script is running.
 static void needStack(lua_State* L, int places) {
-  if (!lua_checkstack(L, places)) throw LuaError("script calls are nested too deeply", "");
+  if (!lua_checkstack(L, places)) throw LuaError(TooDeep, "");
+}
+
+void Lua::checkDepth() {
+  thread_local const char* const half = [] {
+    pthread_attr_t attributes;
+    void* lowest = nullptr;
+    size_t size = 0;
+    if (pthread_getattr_np(pthread_self(), &attributes) == 0) {
+      pthread_attr_getstack(&attributes, &lowest, &size);
+      pthread_attr_destroy(&attributes);
+    }
+    return static_cast<const char*>(lowest) + size / 2;
+  }();
+  if (static_cast<const char*>(__builtin_frame_address(0)) < half) throw LuaError(TooDeep, "");
 }
 
 lua_State* LuaSlot::state() const {
   if (!link_->state) throw std::runtime_error("the script environment has ended");
   needStack(link_->state, 20);
+  Lua::checkDepth();
   return link_->state;
 }
 void LuaSlot::push(lua_State* L) const { lua_rawgeti(L, LUA_REGISTRYINDEX, slot_); }

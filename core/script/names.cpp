@@ -90,7 +90,7 @@ int classNewIndex(lua_State* L) {
   if (!writable || isClosed(L, *classUpvalue(L), lua_tostring(L, 2)))
     return luaL_error(L, "no static member %s to write", lua_tostring(L, 2));
   return guarded(L, [&] {
-    refuseNil(L, 3, found.field ? *found.field->type : *found.property->type, lua_tostring(L, 2));
+    refuseWrong(L, 3, found.field ? *found.field->type : *found.property->type, lua_tostring(L, 2));
     Value value = pull(L, 3), ignored;
     if (found.field)
       store(*found.field->type, found.field->place, value);

@@ -77,7 +77,7 @@ static int newIndex(lua_State* L) {
     return 0;
   }
   return guarded(L, [&] {
-    refuseNil(L, 3, *member->type, member->name);
+    refuseWrong(L, 3, *member->type, member->name);
     return member->set(self, pull(L, 3)), 0;
   });
 }

@@ -106,7 +106,7 @@ class Matcher {
   }
 
   bool fits(const char* s, const char* p, const char* behind) {
-    if (++steps_ % StepsBetweenLooks == 0) linkOf(L_).limits.checkTime(L_);
+    if (++steps_ % StepsBetweenLooks == 0) linkOf(L_).limits.check(L_);
     if (s >= end_) return false;
     const int c = uint8_t(*s);
     switch (*p) {

@@ -67,6 +67,15 @@ int repeat(lua_State* L) {
   return goOn(L);
 }
 
+// Of coroutine.create and coroutine.wrap: the clock knows only the first thread.
+int makeCoroutine(lua_State* L) {
+  goOn(L);
+  const bool isWrapped = lua_isfunction(L, -1) && lua_getupvalue(L, -1, 1);
+  ScriptLimits::watch(lua_tothread(L, -1));
+  if (isWrapped) lua_pop(L, 1);
+  return 1;
+}
+
 void boundFunctions(lua_State* L) {
   const auto replace = [&](const char* library, const char* name, lua_CFunction by, int upvalue) {
     lua_getglobal(L, library);
@@ -80,6 +89,7 @@ void boundFunctions(lua_State* L) {
   for (auto name : {"move", "unpack"}) replace("table", name, useTable, 2);
   replace("table", "concat", useTable, 3);
   replace("string", "rep", repeat, 0);
+  for (auto name : {"create", "wrap"}) replace("coroutine", name, makeCoroutine, 0);
 }
 
 // apart(f, ...): like pcall, but the call has limits of its own. So one part of the scripts that never ends doesn't
@@ -105,7 +115,7 @@ int callApart(lua_State* L) {
     lua_replace(L, 1);
     return lua_gettop(L);
   }
-  ScriptLimits::GameRuns unhindered(limits);
+  ScriptLimits::GameRuns unhindered(limits, L);
   if (!excess.empty()) {
     KLog::Err("{0}", excess);
     lua_pushlstring(L, excess.data(), excess.size());
@@ -120,7 +130,7 @@ int callApart(lua_State* L) {
 
 }  // namespace
 
-void makeSandbox(LuaEnv& env, ClosedMethods closed) {
+void makeSandbox(LuaEnv& env, ClosedMembers closed) {
   lua_State* L = env.state();
   env.DoString(Sandbox, "sandbox");
   lua_register(L, "setmetatable", setMetatable);
@@ -146,14 +156,16 @@ void offerApart(LuaEnv& env, bool offered) {
 }
 
 bool Lua::isClosed(lua_State* L, const Class& owner, std::string_view member) {
-  ClosedMethods closed = linkOf(L).closed;
-  return closed && closed(owner, member);
+  Link& link = linkOf(L);
+  return link.isSandbox && (owner.isGamesOwn(member) || (link.closed && link.closed(owner, member)));
 }
 
-void Lua::refuseNil(lua_State* L, int index, const Type& type, const char* place) {
+void Lua::refuseWrong(lua_State* L, int index, const Type& type, const char* place) {
   // What the game has no value for, such as a coroutine, would arrive as nil too.
   if (type.kind == Kind::Object && linkOf(L).isSandbox && pull(L, index).isNull())
     throw std::invalid_argument(std::string(place) + " must not be nil");
+  if (auto meant = type.getEnum(); meant && linkOf(L).isSandbox && !meant->mayBe(lua_tointeger(L, index)))
+    throw std::invalid_argument(std::string(place) + " must be a " + std::string(type.cppName()));
 }
 
 }  // namespace Tolvaran

@@ -6,13 +6,13 @@ namespace Tolvaran {
 class Class;
 class LuaEnv;
 
-using ClosedMethods = bool (*)(const Class& owner, std::string_view member);
+using ClosedMembers = bool (*)(const Class& owner, std::string_view member);
 
 // Takes away all that reaches beyond the game: files, programs, the debug library, code that isn't a text. `require`
 // finds nothing until the environment gets a loader. The game relies on its objects being there, so scripts in a
-// sandbox can't put nil in the place of one, nor call the `closed` methods or set the closed statics. What they touch
-// outside of the game is decided by core/files/script_reach.h.
-void makeSandbox(LuaEnv& env, ClosedMethods closed = nullptr);
+// sandbox can't put nil in the place of one, nor call or write what is marked as GAMES_OWN, and what else is `closed`.
+// What they touch outside of the game is decided by core/files/script_reach.h.
+void makeSandbox(LuaEnv& env, ClosedMembers closed = nullptr);
 
 // The global function `apart`, with which one script calls another that may never end. Not for mods, which could call
 // the next endless function with it.

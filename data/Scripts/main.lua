@@ -3,6 +3,10 @@
 GameMain = {modules = {}}
 
 local apart = apart  -- like pcall, but a module that never ends is ended, and isn't called again
+-- Whatever a mod makes of them for itself, the others get their turn.
+local ipairs, next, print, setmetatable = ipairs, next, print, setmetatable
+local tonumber, tostring, type = tonumber, tostring, type
+local concat, sort, match, sub = table.concat, table.sort, string.match, string.sub
 
 function GameMain:NewMod(name)
   local module = self.modules[name] or {}
@@ -61,11 +65,39 @@ function GameMain.modules._SkillScript:Quiet(name)
   return skill
 end
 
+local modules = GameMain.modules  -- a script may put something else there
+
 local function names()
   local all = {}
-  for name in pairs(GameMain.modules) do all[#all + 1] = name end
-  table.sort(all)
+  for name in next, modules do
+    if type(name) == "string" then all[#all + 1] = name end
+  end
+  sort(all)
   return all
+end
+
+-- One function for each operation of a module, so that one that never ends isn't called again: the module may make its
+-- own anew each time, or take just as long to find it.
+local operations = setmetatable({}, {__mode = "k"})
+local function operationOf(module, name)
+  local own = operations[module]
+  if not own then
+    own = {}
+    operations[module] = own
+  end
+  if not own[name] then
+    own[name] = function(...)
+      local act = module[name]
+      if act then return act(module, ...) end
+    end
+  end
+  return own[name]
+end
+
+-- What a script throws may never end giving its text.
+local function textOf(problem)
+  local kind = type(problem)
+  return (kind == "string" or kind == "number") and tostring(problem) or "an error of the kind " .. kind
 end
 
 local told = {}  -- the last error of each operation: one that comes with every step is told once
@@ -73,21 +105,18 @@ local told = {}  -- the last error of each operation: one that comes with every 
 -- One module's error doesn't keep the others from their turn.
 local function tell(operation, ...)
   for _, name in ipairs(names()) do
-    local module = GameMain.modules[name]
-    if module[operation] then
-      local well, problem = apart(module[operation], module, ...)
+    local well, problem = apart(operationOf(modules[name], operation), ...)
+    if not well then
       local what = name .. "." .. operation
-      if not well and told[what] ~= tostring(problem) then
-        told[what] = tostring(problem)
-        print(what .. ": " .. told[what])
-      end
+      problem = textOf(problem)
+      if told[what] ~= problem then print(what .. ": " .. problem) end
+      told[what] = problem
     end
   end
 end
 
-local function textOf(module, operation)
-  if not module[operation] then return true end
-  local well, text = apart(module[operation], module)
+local function resultOf(module, operation)
+  local well, text = apart(operationOf(module, operation))
   if well and text and type(text) ~= "string" then return false, "the result must be a text" end
   return well, text
 end
@@ -96,15 +125,15 @@ end
 local function collect(operation)
   local parts, failed = {}, {}
   for _, name in ipairs(names()) do
-    local well, text = textOf(GameMain.modules[name], operation)
+    local well, text = resultOf(modules[name], operation)
     if not well then
-      print(name .. "." .. operation .. ": " .. tostring(text))
+      print(name .. "." .. operation .. ": " .. textOf(text))
       failed[#failed + 1] = name
     elseif text then
       parts[#parts + 1] = name .. " " .. #text .. ":" .. text
     end
   end
-  return table.concat(parts), table.concat(failed, ", ")
+  return concat(parts), concat(failed, ", ")
 end
 
 local unread = {}  -- names of the modules that failed to take their texts back
@@ -112,13 +141,12 @@ local unread = {}  -- names of the modules that failed to take their texts back
 local function distribute(operation, text)
   local at = 1
   while text and at <= #text do
-    local name, length, start = text:match("^(.-) (%d+):()", at)
+    local name, length, start = match(text, "^(.-) (%d+):()", at)
     if not name then return end
-    local module = GameMain.modules[name]
-    if module and module[operation] then
-      local well, problem = apart(module[operation], module, text:sub(start, start + length - 1))
+    if modules[name] then
+      local well, problem = apart(operationOf(modules[name], operation), sub(text, start, start + length - 1))
       if not well then
-        print(name .. "." .. operation .. ": " .. tostring(problem))
+        print(name .. "." .. operation .. ": " .. textOf(problem))
         unread[#unread + 1] = name
       end
     end
@@ -129,7 +157,7 @@ end
 function GameMain.BeforeInit() tell("OnBeforeInit") end
 function GameMain.Init()
   tell("OnInit")
-  return table.concat(unread, ", ")
+  return concat(unread, ", ")
 end
 function GameMain.AfterLoad() tell("OnAfterLoad") end
 function GameMain.Step(dt) tell("OnStep", dt) end

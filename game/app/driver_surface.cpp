@@ -11,6 +11,7 @@
 #include "core/log/call_stack.h"
 #include "core/log/log.h"
 #include "core/object/object_table.h"
+#include "core/script/limits.h"
 #include "game/app/driver.h"
 #include "lua/lua_mgr.h"
 
@@ -172,6 +173,7 @@ void Driver::offerSurface() {
       constexpr rlimit NoCore{0, 0};
       setrlimit(RLIMIT_CORE, &NoCore);
       freopen("/dev/null", "w", stdout);
+      ScriptLimits::mostSecondsHeld = HUGE_VAL;  // scripts are all that runs
       lastNote = notes.text;
       for (int signal : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT}) std::signal(signal, tellWhere);
       int code = 1;

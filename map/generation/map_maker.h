@@ -11,7 +11,7 @@ class World;
 class MapMaker : public Object {
   GAME_CLASS(MapMaker)
  public:
-  Task<> Make(Str biomename, int w, int h, Ref<World> world, Ref<Map> map);
+  GAMES_OWN Task<> Make(Str biomename, int w, int h, Ref<World> world, Ref<Map> map);
   void Destroy() {}
 };
 

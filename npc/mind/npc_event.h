@@ -10,7 +10,7 @@ class NpcEvent : public Object {
   GAME_CLASS(NpcEvent)
  public:
   NpcEvent();
-  void Destroy();
+  GAMES_OWN void Destroy();
   void DNDeath(int seed, int school);  // a great elder of another sect died
 
  private:

@@ -14,7 +14,7 @@ class NpcBiographyMgr : public Object {
 
   NpcBiographyMgr();
   void Init() { Instance = this; }
-  void Destroy() { Instance = nullptr; }
+  GAMES_OWN void Destroy() { Instance = nullptr; }
 
   HIDDEN static void record(Npc& npc, BiographyType type);  // only of the player's people
   void AddNpcBiography(Npc* npc, int type);

@@ -5,7 +5,7 @@ import re
 
 OURS = '::Tolvaran::'
 FLAGS = {'SAVED': 'Saved', 'UNSAVED': 'Unsaved', 'XML_FLAT': 'XmlFlat', 'XML_REST': 'XmlRest',
-         'NO_COLUMN': 'NoColumn', 'KEY': 'KeyColumn'}
+         'NO_COLUMN': 'NoColumn', 'KEY': 'KeyColumn', 'GAMES_OWN': 'GamesOwn'}
 # Common types, spared the templates: what makes an argument of a value, and the type's table entry.
 ARGUMENTS = {'int': ('int({}.toWhole())', 'int'), 'bool': ('{}.toBool()', 'bool'), 'float': ('float({}.toDouble())', 'float'),
              'const Str&': ('{}.asText()', 'Str'), 'Str': ('{}.asText()', 'Str')}
@@ -200,7 +200,7 @@ def describe_class(found):
         out += array('AccessDef', 'properties', properties)
     if statics:
         rows = ''.join(f'{{"{f.name}", &{OURS}typeOf<std::remove_cv_t<decltype(S::{f.name})>>, (void*)&S::{f.name}, '
-                       f'std::is_const_v<decltype(S::{f.name})>}}, ' for f in statics)
+                       f'std::is_const_v<decltype(S::{f.name})>, {flags_of(f)}}}, ' for f in statics)
         out += f'  static inline const {OURS}StaticDef statics[] = {{{rows}}};\n'
     if defaults:
         rows = ' '.join(f'o->{f.name} = {f.marks["DEFAULT"]};' for f in defaults)

@@ -8,7 +8,8 @@ from pathlib import Path
 
 TOKEN = re.compile(r'''\s+ | //[^\n]* | /\*.*?\*/ | \#(?:[^\n\\]|\\.|\\\n)* | R"\(.*?\)" | "(?:[^"\\]|\\.)*" | '(?:[^'\\]|\\.)*'
                        | [A-Za-z_]\w* | \d[\w.']* | :: | -> | .''', re.S | re.X)
-PLAIN_MARKS = {'SAVED', 'SAVED_P', 'UNSAVED', 'HIDDEN', 'NAMED', 'BORROWED', 'XML_FLAT', 'XML_REST', 'NO_COLUMN', 'KEY'}
+PLAIN_MARKS = {'SAVED', 'SAVED_P', 'UNSAVED', 'HIDDEN', 'GAMES_OWN', 'NAMED', 'BORROWED', 'XML_FLAT', 'XML_REST', 'NO_COLUMN',
+               'KEY'}
 TEXT_MARKS = {'NAME', 'DEFAULT', 'XML', 'XML_ITEM', 'COLUMN'}
 SPECIFIERS = {'static', 'inline', 'virtual', 'constexpr', 'explicit', 'mutable'}
 SKIPPED = {'using', 'typedef', 'friend', 'static_assert', 'template'}

@@ -127,8 +127,8 @@ class FightMapMgr : public IManagerModule {
 
   // --- Arriving (arrival.cpp) ---
   void SetupMap();
-  Task<> _SetupMap(bool outpath);  // outpath: from a folder of its name in the player's folder
-  void FightMapLoadFinish();
+  GAMES_OWN Task<> _SetupMap(bool outpath);  // outpath: from a folder of its name in the player's folder
+  GAMES_OWN void FightMapLoadFinish();
   bool FunCheckFogOpenAble(int key, int npcid);
 
   // --- The sect defends itself (school_attack.cpp) ---
@@ -154,7 +154,7 @@ class FightMapMgr : public IManagerModule {
   // --- Going home (leaving.cpp, and homecoming.cpp in the sect's world) ---
   Str CheckCanBack2School();  // why not; null: they may
   void Back2School();         // with the next frame
-  void OnBack2School();
+  GAMES_OWN void OnBack2School();
   HIDDEN static void standDown(Npc* npc);
   HIDDEN static void acceptSurrender(int school);
 

@@ -152,8 +152,8 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   void DebugEnterWorld(const Str& world, const Str& map, const Dict<int, Str>& npcpacks, int size, const Str& sltxt,
                        bool allgod);
   void DebugBackEdit(const Str& map, int size, const Str& sltxt);
-  void SaveMustSave();
-  void WriteBackMustSave();
+  GAMES_OWN void SaveMustSave();
+  GAMES_OWN void WriteBackMustSave();
   void BeforeSwitch();
   void FinishCurMap();
   void DeletePlayerNpc(int id);
@@ -170,8 +170,8 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   void CheckPoint();
 
   // --- Setting a map up (map_setup.cpp) ---
-  Task<> _SetupMap();  // the application's RPGPack, for play
-  Task<> _SetupBuildMap();
+  GAMES_OWN Task<> _SetupMap();  // the application's RPGPack, for play
+  GAMES_OWN Task<> _SetupBuildMap();
   void RPGMapLoadFinish();
   void SwitchFinish();
   void SetMapSetting(SL_RPGSettingInfo* setting = nullptr);

@@ -57,6 +57,16 @@ class Npc : public Thing {
   std::optional<int> Twice(std::optional<int> n) const { return n ? std::optional(2 * *n) : n; }
   int Rank() const { return 1; }
   static int Rank(int of) { return of; }
+  void Raise(int children) const {
+    for (int i = 0; i < children; ++i) make<Npc>();
+  }
+  void Pack(int things) {
+    for (int i = 0; i < things; ++i) Bag.Add(nullptr);
+  }
+  int Turn(Dir to) const { return int(to); }
+  void Spin() const {
+    for (volatile int turns = 0; turns >= 0;) turns = 0;
+  }
 };
 
 }  // namespace Tolvaran

@@ -52,8 +52,12 @@ TEST_F(Sandbox, WhatNeverEndsIsEnded) {
            "setmetatable({}, {__index = function() while true do end end}).x = nil; "
            "local t = setmetatable({}, {__index = function() while true do end end}) return t.x",
            "load(collectgarbage)",
+           "me:Raise(2000000000)",
+           "while true do pcall(me.Raise, me, 2000000000) end",
+           "local old = coroutine.wrap(function() coroutine.yield() while true do end end) old() old()",
        })
     EXPECT_THAT(errorOf(text), testing::HasSubstr("test.lua:1: the script has run for ten seconds")) << text;
+  EXPECT_THAT(errorOf("pcall(me.Spin, me)"), testing::HasSubstr("test.lua:1: the script has run for ten seconds"));
   // What Lua's own functions would do without an end
   for (auto text : {"return (''):rep(1 << 62)", "return ('x'):rep(3, '')"})
     EXPECT_EQ(errorOf(text), "no error") << text;
@@ -76,10 +80,44 @@ TEST_F(Sandbox, WhatTakesAllMemoryIsEnded) {
            "local s = 'x' while true do s = s .. s end",
            "return ('x'):rep(1 << 30)",
            "local t = {} for i = 1, 1e9 do t[i] = CS.Tolvaran.Vector3(i, i, i) end",
+           "while true do pcall(function() local t = {} for i = 1, 1e9 do t[i] = i end end) end",
+           "me:Pack(1000000000)",
        })
     EXPECT_THAT(errorOf(text), testing::MatchesRegex("test.lua:1: .* memory.*")) << text;
   EXPECT_EQ(errorOf("return ('x'):rep(1 << 22)"), "no error");
   ScriptLimits::mostBytes = usual;
+}
+
+// However often one comes with little at a time
+TEST_F(Sandbox, WhatKeepsThePlayerWaitingIsEnded) {
+  const double usual = std::exchange(ScriptLimits::mostSecondsHeld, 1);
+  Ref<Callable> slow = env->DoString("return function() for i = 1, 3e7 do end end", "test.lua")[0].toCallable();
+  std::string why;
+  for (int i = 0; i < 100 && why.empty(); ++i) {
+    try {
+      slow->invoke(nullptr, 0);
+    } catch (const LuaError& e) { why = e.message; }
+  }
+  EXPECT_EQ(why, "test.lua:1: the scripts keep the game waiting again and again");
+  EXPECT_TRUE(slow->invoke(nullptr, 0).isNull());  // it isn't called any more
+  ScriptLimits::mostSecondsHeld = usual;
+}
+
+// Lua counts the calls within a coroutine, and the game none.
+TEST_F(Sandbox, CallsHaveALimitThroughAllCoroutines) {
+  env->SetGlobal("run", Action<Str>([this](Str text) { env->DoString(text); }));
+  for (auto text :
+       {"function f() coroutine.wrap(function() run('f()') end)() end f()",
+        "local function deep(n) if n == 0 then run('f()') else ('a'):gsub('a', function() deep(n - 1) end) end end "
+        "function f() coroutine.wrap(deep)(80) end f()"})
+    EXPECT_THAT(errorOf(text), testing::ContainsRegex("nested too deeply|stack overflow")) << text;
+}
+
+// The game counts its own things by enumerations.
+TEST_F(Sandbox, NumbersOfAnEnumerationAreItsOwn) {
+  EXPECT_EQ(errorOf("assert(me:Turn(4) == 4 and me:Turn(CS.Tolvaran.Thing.Dir.Up) == 1)"), "no error");
+  for (auto text : {"me:Turn(5)", "me:Turn(-1)", "me:Turn(2147483647)", "me:Turn(1 << 40)", "me.m_Dir = 7"})
+    EXPECT_THAT(errorOf(text), testing::HasSubstr("Thing::Dir")) << text;
 }
 
 // One listener that never ends neither takes the others' time, nor comes again.

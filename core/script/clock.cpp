@@ -1,0 +1,134 @@
+// How long scripts keep the game busy. Only once a call takes long, Lua's instructions and the game's requests for
+// memory are looked at: both would cost much in each call.
+#include <fcntl.h>
+#include <pthread.h>
+#include <sys/syscall.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <cstdlib>
+#include <ctime>
+#include <exception>
+#include <new>
+
+#include "core/script/binding.h"
+
+namespace Tolvaran {
+
+namespace {
+
+constexpr double Tick = 0.05;  // seconds of computing
+constexpr double GameCounts = 10, Forgiven = 2;
+
+pthread_t scriptThread;
+
+// Of memory, by the whole program. It may be called at any time.
+size_t pagesUsed() {
+  char text[100] = {};
+  const int file = open("/proc/self/statm", O_RDONLY | O_CLOEXEC);
+  if (file < 0) return 0;
+  const bool isRead = read(file, text, sizeof text - 1) > 0;
+  close(file);
+  const char* second = isRead ? strchr(text, ' ') : nullptr;
+  return second ? size_t(atoll(second)) : 0;
+}
+
+const size_t PageSize = size_t(sysconf(_SC_PAGESIZE));
+const size_t MostPages = size_t(sysconf(_SC_PHYS_PAGES)) / 4 * 3;  // scripts can't take more from the player's machine
+
+bool takesTooMuch(size_t pagesBefore) {
+  const size_t pages = pagesUsed();
+  return pages > pagesBefore && (pages - pagesBefore) * PageSize > ScriptLimits::mostBytes;
+}
+
+// Its text is kept by the limits: when it is thrown, nothing can be allocated.
+struct ScriptExcess : std::exception {
+  explicit ScriptExcess(const char* text) : text_(text) {}
+  const char* what() const noexcept override { return text_; }
+
+ private:
+  const char* text_;
+};
+
+}  // namespace
+
+// A signal for each twentieth of a second that the thread of the scripts computes.
+void ScriptLimits::startClock() {
+  static pid_t startedIn = 0;
+  if (std::exchange(startedIn, getpid()) == getpid()) return;
+  scriptThread = pthread_self();
+  struct sigaction action = {};
+  action.sa_sigaction = [](int, siginfo_t*, void* context) { tick(context); };
+  action.sa_flags = SA_RESTART | SA_SIGINFO | SA_NODEFER;
+  sigaction(SIGVTALRM, &action, nullptr);
+  sigevent event = {};
+  event.sigev_notify = SIGEV_THREAD_ID;
+  event.sigev_signo = SIGVTALRM;
+  event._sigev_un._tid = pid_t(syscall(SYS_gettid));
+  const timespec each{0, long(Tick * 1e9)};
+  const itimerspec times{each, each};
+  timer_t timer;
+  if (timer_create(CLOCK_THREAD_CPUTIME_ID, &event, &timer) || timer_settime(timer, 0, &times, nullptr))
+    throw std::runtime_error("there is no clock for the scripts");
+  static const int forks = pthread_atfork(nullptr, nullptr, startClock);  // a process that is split off has no timers
+  (void)forks;
+}
+
+// At any time, in the middle of anything: only what signals may do.
+void ScriptLimits::tick(void* context) {
+  ScriptLimits* limits = running_;
+  if (!limits) {
+    held_ = std::max(0.0, held_ - GameCounts * Tick);
+    return;
+  }
+  held_ += Tick;
+  const size_t pages = pagesUsed();
+  machineIsFull_ = pages > MostPages;
+  const bool isFirst = limits->begun_ < 0;
+  if (isFirst) {
+    limits->pages_ = pages;
+    limits->begun_ = secondsComputed();
+  }
+  if (!isFirst || machineIsFull_) {
+    gameMustLook_ = true;
+    if (!limits->overran_) watch(limits->main_);
+  }
+  const bool isStuck = limits->begun_ >= 0 && secondsComputed() - limits->begun_ > 2 * mostSeconds;
+  if (isStuck && limits->caller_ && !limits->inScript_) Faults::abandon(context);
+}
+
+// Whoever was ended is gone, but if others go on like this they follow soon.
+void ScriptLimits::forgive() { held_ = std::min<double>(held_, mostSecondsHeld - Forgiven); }
+
+void ScriptLimits::lookAtGame(size_t size) {
+  ScriptLimits* limits = running_;
+  if (!limits || !limits->caller_ || limits->inScript_ || !pthread_equal(pthread_self(), scriptThread)) return;
+  if (std::uncaught_exceptions() > 0) return;  // what cleans up may finish
+  if (!limits->overran_) {
+    const char* excess = limits->exceeded();
+    if (!excess && (size > mostBytes || takesTooMuch(limits->pages_))) excess = TooMuchMemory;
+    gameMustLook_ = false;
+    if (!excess) return;
+    const bool before = std::exchange(limits->inScript_, true);  // the text needs memory too
+    limits->excess_ = placeIn(limits->caller_) + excess;
+    limits->inScript_ = before;
+    limits->overran_ = true;
+  }
+  gameMustLook_ = true;  // whoever catches it fails with the next object that he makes
+  throw ScriptExcess(limits->excess_.c_str());
+}
+
+}  // namespace Tolvaran
+
+void* operator new(size_t size) {
+  Tolvaran::ScriptLimits::checkGame(size);
+  if (void* place = malloc(size ? size : 1)) return place;
+  throw std::bad_alloc();
+}
+void* operator new[](size_t size) { return operator new(size); }
+#if __has_feature(address_sanitizer)  // it wants to see pairs
+void operator delete(void* place) noexcept { free(place); }
+void operator delete(void* place, size_t) noexcept { free(place); }
+void operator delete[](void* place) noexcept { free(place); }
+void operator delete[](void* place, size_t) noexcept { free(place); }
+#endif
