@@ -70,8 +70,11 @@ GameWatch::GameWatch()
 RoutineRef GameWatch::StartMonoCoroutine(Task<> task) { return Engine::tasks().start(std::move(task)); }
 
 void GameWatch::Awake() {
-  attempt("Log",
-          [] { KLog::Init({.folder = "Tolvaran", .consoleLevel = KLogLevel::Info, .toFile = App::inWindow()}); });
+  attempt("Log", [] {
+    constexpr int64_t MostBytes = 100 << 20;  // a script may print the same line for hours
+    KLog::Init(
+        {.folder = "Tolvaran", .consoleLevel = KLogLevel::Info, .toFile = App::inWindow(), .maxFileSize = MostBytes});
+  });
   GEnv::ReadEnv();  // with the keys of the files that follow
   ChangeMaxFPS(PlayerSettings::MaxFPS.get());
   attempt("Screen", [&] { SetBeginGraph(); });

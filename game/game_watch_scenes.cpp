@@ -1,5 +1,6 @@
 // Changes of scene, and the end of the program.
 #include "assets/tf_mgr.h"
+#include "core/files/script_reach.h"
 #include "core/log/log.h"
 #include "core/object/collector.h"
 #include "engine/app/app.h"
@@ -30,6 +31,20 @@ namespace Tolvaran {
 
 using Engine::App;
 
+static bool scriptsHaveAsked = false;  // in this game
+
+// A script may leave the game, but only the player knows whether what isn't saved can go. He is asked once: who has
+// stayed doesn't want to hear it again.
+static bool isLeftToPlayer(const char* question, void (*leave)()) {
+  if (!ScriptActs::now() || !MainManager::Instance) return false;
+  if (!std::exchange(scriptsHaveAsked, true))
+    Stage::Get().Ask(TFMgr::Get(question), {}, [leave](bool yes) {
+      GameActs player;
+      if (yes) leave();
+    });
+  return true;
+}
+
 // Ends the managers of the running game; its scene follows.
 void GameWatch::endGame() {
   if (MainManager::Instance) MainManager::Instance->Pause(true);
@@ -59,6 +74,8 @@ static Task<> checkSavesInMenu() {
 }
 
 void GameWatch::Back2Menu(bool showMsg, bool needBackCheck) {
+  if (isLeftToPlayer("返回主菜单将会丢失所有未保存的进度，确定要返回吗？", [] { Instance()->Back2Menu(true, true); }))
+    return;
   ClearScene();
   if (showMsg) Stage::Get().ShowLoading(TFMgr::Get("正在返回主菜单"), {}, {});
   InTeach = false;
@@ -80,6 +97,7 @@ void GameWatch::ChangeBack2School() {
 }
 
 void GameWatch::OnSceneLoaded(const Str& name) {
+  scriptsHaveAsked = false;
   Stage::Get().CloseWindows();
   lisGamingWindow.Clear();
   set_CoroutineTip({});
@@ -128,6 +146,7 @@ bool GameWatch::OnQuitAsked() {
 }
 
 void GameWatch::QuitApplication() {
+  if (isLeftToPlayer("是否确定退出游戏", QuitApplication)) return;
   Instance()->NoConfirmQuit = true;
   BSClient::Exit();
   App::quit();

@@ -1,5 +1,6 @@
 // Saving: every manager writes its own part of the record.
 #include "assets/tf_mgr.h"
+#include "core/files/script_reach.h"
 #include "core/log/log.h"
 #include "game/enums/game_mode.h"
 #include "game/g_env.h"
@@ -119,6 +120,7 @@ Task<> MainManager::SaveWithWindow(bool auto_, bool isNew, int quit, Str name, A
     co_await RealSeconds(0.5f);  // long enough to be read
     saved = co_await Save(auto_, isNew, name);
   }
+  GameActs asked;  // a script may have asked for the save, and what follows
   if (saved && quit == 2) {
     watch->TrueQuit = true;
     GameWatch::QuitApplication();
