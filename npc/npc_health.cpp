@@ -69,7 +69,7 @@ void Npc::AddHealthState(Health state) {
   if (state != Health::Demon && !(job && job->jobdef && job->jobdef->Name == "JobMoveToBed")) {
     if (fought && get_Practice()) get_Practice()->AddObsessionMindValue(ObsessionId::Despair, 1);
     if (!get_IsBoss() && JobEngine)
-      JobEngine->InterruptJob(std::string("Health:") + enumOf<Health>()->nameOf(int(state)), true);
+      JobEngine->InterruptJob(Str("Health:") + Str(enumOf<Health>()->nameOf(int(state))), true);
     if (get_IsPlayerThing())
       MessageMgr::Instance->AddMessage(MessageId::Down, {this}, {},
                                        state == Health::Dying  ? 2

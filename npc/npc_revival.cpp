@@ -439,7 +439,10 @@ static Npc* splitNpc(Ref<Npc>& known, int id) {
   if (!known && id > 0) known = Npc::byId(id);
   return known;
 }
-Npc* Npc::get_SplitFrom() const { return splitNpc(splitFrom_, SplitFromID); }
+Npc* Npc::get_SplitFrom() const {
+  Npc* origin = splitNpc(splitFrom_, SplitFromID);
+  return origin && origin->SplitFromID <= 0 ? origin : nullptr;  // a ring of copies would ask one another for ever
+}
 Npc* Npc::get_SplitChild() const { return splitNpc(splitChild_, SplitChildID); }
 
 }  // namespace Tolvaran

@@ -43,6 +43,7 @@ using People = List<Ref<Npc>>;
 // --- Doubles ---
 
 Npc* NpcMgr::SplitNpc(Npc* npc) {
+  if (!npc->IsValid) return nullptr;
   Ref<Npc> copy = fromJson<Npc>(toJson(npc));
   copy->ID = 0;
   copy->Key = npc->Key;
@@ -93,7 +94,7 @@ static Npc* newBody(Npc* npc) {
 }
 
 void NpcMgr::RebornNpc(Npc* old, bool memery, int rebornV) {
-  if (!old->get_CanReborn()) return;
+  if (!old->IsValid || !old->get_CanReborn()) return;
   Ref<Npc> npc = old;
   if (npc->get_GongKind() == g_emGongKind::God) {
     for (const char* name :

@@ -227,7 +227,7 @@ void UILogicMode_Build::stepOn(int planned) {
 
 // Walls and doors can get another material where they stand.
 bool UILogicMode_Build::DoCheckSkip(int key) const {
-  if (def->Building->IsDoor <= 0 && def->Building->IsWall <= 0) return false;
+  if (!def || !def->Building || (def->Building->IsDoor <= 0 && def->Building->IsWall <= 0)) return false;
   auto there = as<BuildingThing>(World::Instance->map->Things->GetThingAtGrid(key, g_emThingType::Building));
   if (!there || there->def != def || there->Key != key || !there->StuffDef || there->StuffDef == StuffDef) return false;
   auto state = there->get_BuildingState();

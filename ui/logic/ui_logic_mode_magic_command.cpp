@@ -104,7 +104,7 @@ bool UILogicMode_MagicCommand::meetsDemands(int key, Thing* t) const {
 
 bool UILogicMode_MagicCommand::CheckThing(int key, Thing* t) {
   if (!World::Instance->map->CheckKeyVaild(key) || (t && (t->get_IsHide() || !t->get_IsSelectAble()))) return false;
-  if (!meetsDemands(key, t)) return false;
+  if (!magic || !meetsDemands(key, t)) return false;
   if (!MagicClass || !MagicClass->GetTable()) return true;
   MagicClass->Set("bind", bind);
   MagicClass->Set("magic", magic);

@@ -184,8 +184,8 @@ void NpcView::SetSpeed(float v) {
   if (figure_ && LastAni != "Run") figure_->figure.motion.speed = v;
 }
 void NpcView::SetMoveSpeed(float v) {
-  RaceDef* race = npc().get_Race();
-  if (figure_ && race && race->AutoAniSpeed > 0) figure_->figure.motion.speed = LastAni == "Run" ? v : 1;
+  RaceDef* race = figure_ ? npc().get_Race() : nullptr;
+  if (race && race->AutoAniSpeed > 0) figure_->figure.motion.speed = LastAni == "Run" ? v : 1;
 }
 void NpcView::PauseAni() {
   if (figure_) figure_->figure.motion.paused = true;

@@ -52,6 +52,7 @@ void JobRobBody::OnLeaveJob(KStateQUnit*) {
   if (victim && Did) RobBody(Worker, victim, level);
 }
 void JobRobBody::RobBody(Npc* Worker, Npc* target, int level) {
+  if (!Worker->IsValid || !target->IsValid) return;
   MsgMgr::Instance->ChangeMsgOwner(Worker, target);
   if (target->get_RaceType() == g_emNpcRaceType::Animal) AchievementMgr::unlock(AchievementId::ChangeOfSkin);
   target->BeRobBody(Worker, level);

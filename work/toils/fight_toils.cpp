@@ -52,6 +52,7 @@ void ToilSkillCast::CastFail(Npc* npc, int fid, SkillCastData* Casting) {
   npc->FightBody->CastSkillFail(npc->FightBody->Casting ? npc->FightBody->Casting.get() : Casting, nullptr, fid);
 }
 void ToilSkillCast::Cast(Npc* npc, int fid, Vec3 beginpos) {
+  if (!npc->FightBody) return;
   Ref<SkillCastData> cast = npc->FightBody->Casting;
   if (!cast) return;
   npc->FightBody->RecoverCD(cast->Skill);
