@@ -18,7 +18,7 @@ static Thing* speakerOf(Thing* thing) {
 }
 
 Wnd_DialogboxWindow* Wnd_DialogboxWindow::Find(Thing* t) {
-  auto found = m_DialogboxWindow.find(t->ID);
+  auto found = t ? m_DialogboxWindow.find(t->ID) : m_DialogboxWindow.end();
   return found == m_DialogboxWindow.end() ? nullptr : found->second;
 }
 
