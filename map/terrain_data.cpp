@@ -38,15 +38,15 @@ static Color floorColor(const Str& stuff) {
 static bool isWater(TerrainDef* def) { return def && def->get_IsWater(); }
 static bool isFloor(TerrainDef* def) { return def && def->IsFloor >= 1; }
 
-void TerrainData::Init(int, int) { m_Data.ClearUp(); }
+void TerrainData::Init(int, int) { clear(); }
+void TerrainData::clear() {
+  m_Data.ClearUp();
+  tops_.assign(GridMgr::Inst->GridCount, nullptr);
+}
 Map* TerrainData::get_map() const { return currentMap(); }
 
 // --- Reading ---
 
-TerrainDef* TerrainData::GetTerrain(int key) const {
-  auto unit = m_Data.find(key);
-  return unit ? (*unit)->Top.get() : nullptr;
-}
 TerrainDef* TerrainData::GetTerrainUnder(int key) const {
   auto unit = m_Data.find(key);
   return unit ? (*unit)->Under.get() : nullptr;
@@ -143,7 +143,7 @@ void TerrainData::SetTerrain(int key, TerrainDef* def, bool draw, const Str& stu
     unit->Under = def;  // beneath the floor
   } else {
     unit->Stuff = stuff;
-    unit->Top = def;
+    unit->Top = tops_[key] = def;
   }
   book(key, old, {unit->Top, unit->Under, unit->Stuff});
 }
@@ -292,7 +292,7 @@ void TerrainData::LoadSaveData(SL_TerrainData* data) {
   checkMapSize(data->Size);
   GridMgr::Inst->Init(data->Size);
   if (MainManager::Instance) MainManager::Instance->PreRun();
-  m_Data.ClearUp();
+  clear();
   WaterCount = 0;
   data->DoUnZip();
   auto each = [&](const List<int>& keys, auto&& put) {
@@ -310,6 +310,7 @@ void TerrainData::LoadSaveData(SL_TerrainData* data) {
   lay(data->Under, &TerrainDataUnit::Under);
   for (auto& [name, keys] : data->Stuff) each(keys, [&](TerrainDataUnit* unit) { unit->Stuff = name; });
   for (auto& [dir, keys] : data->Dir) each(keys, [&](TerrainDataUnit* unit) { unit->dir = dir; });
+  for (int key : m_Data.GetExistDataKeys()) tops_[key] = GetTerrainDataUnit(key)->Top;
 }
 
 void TerrainData::AfterLoad() {

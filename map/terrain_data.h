@@ -29,7 +29,7 @@ class TerrainData : public SLClassDataAddion<SL_TerrainData> {
   void Init(int x, int y);
   Map* get_map() const;
   TerrainDataUnit* GetTerrainDataUnit(int key) const { return m_Data.GetGridData(key); }
-  TerrainDef* GetTerrain(int key) const;
+  TerrainDef* GetTerrain(int key) const { return size_t(key) < tops_.size() ? tops_[key] : nullptr; }
   TerrainDef* GetTerrainUnder(int key) const;
   TerrainDef* GetTerrainUnder2Top(int key) const;  // the natural ground
   TerrainDef* GetTerrain(int x, int y, Out<Str> stuff, Out<g_emThingDir> dir) const;
@@ -74,8 +74,10 @@ class TerrainData : public SLClassDataAddion<SL_TerrainData> {
   void addLing(int key, float v);
   void addElements(int key, TerrainDef* def, const Str& stuff, bool remove);
   TerrainDataUnit* unitOf(int key);
+  void clear();
 
   GridManagerEx<Ref<TerrainDataUnit>> m_Data;
+  std::vector<TerrainDef*> tops_;  // of its units, close together: what many cells are asked for
 };
 
 }  // namespace Tolvaran
