@@ -1,4 +1,5 @@
 // Spells that fighters cast by themselves.
+#include "core/text/name_hash.h"
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_specail_flag.h"
@@ -144,7 +145,7 @@ void FightBody::CallPlayerAutoSkill() {
       Npc->get_IsPuppet() || Npc->get_GongKind() == g_emGongKind::Body || World::now() < AutoNextSkillCastTime ||
       !Npc->get_CanDoMagic() || occupied(this))
     return;
-  int slots = int(Npc->GetPropertySecond("NpcFight_FightSkillSoul") + 0.00001f);
+  int slots = int(Npc->GetPropertySecond(u"NpcFight_FightSkillSoul"_hash) + 0.00001f);
   for (int i = 0; i < std::min(slots, AutoSkills.Count()); ++i) {
     Str name = AutoSkills[i];
     if (!HasFightSkill(name) || CheckNormalFightSkill(name) || !CheckSkillCast(name)) continue;

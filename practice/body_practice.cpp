@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "core/text/name_hash.h"
 #include "core/text/string_util.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
@@ -92,7 +93,7 @@ void BodyPractice::Step(float dt) {
         CatchFabao.Remove(id);
       }
     }
-    AddZhenQi(-held * me->GetPropertySecond("BodyPratice_CatchFaboValue") * dt);
+    AddZhenQi(-held * me->GetPropertySecond(u"BodyPratice_CatchFaboValue"_hash) * dt);
   }
   QiOffsetClear += dt;
   if (QiOffsetClear < 1) return;

@@ -2,6 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/text/format.h"
+#include "core/text/name_hash.h"
 #include "defs/enums/npc_skill_type.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
@@ -120,7 +121,7 @@ int BodyPractice::_DoQuenchingStep(float dt, const Str& key, int seed) {
   if (!run) return -1;
   if (!run->seeds.isNull()) return run->seeds.Count();
   run->keep += dt;
-  if (run->keep < run->need / me->GetPropertySecond("BodyPratice_QuenchingSpeed")) return 0;
+  if (run->keep < run->need / me->GetPropertySecond(u"BodyPratice_QuenchingSpeed"_hash)) return 0;
   BPQuenchingMethodDef* method = methodOf(run->method);
   if (!finished(run, method)) return -1;
   if (auto flag = method->SpecialFlag.sv(); flag.starts_with(FROM_CACHE))
@@ -133,7 +134,7 @@ int BodyPractice::DoQuenchingStep(float dt, const Str& key, int seed) {
   if (!run) return -1;
   if (!run->seeds.isNull()) return run->seeds.Count();
   run->keep += dt;
-  float needed = run->need / me->GetPropertySecond("BodyPratice_QuenchingSpeed");
+  float needed = run->need / me->GetPropertySecond(u"BodyPratice_QuenchingSpeed"_hash);
   if (!run->yishan && run->keep >= needed / 1.5f) {
     run->yishan = true;
     CheckYishan(run);

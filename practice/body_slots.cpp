@@ -1,4 +1,5 @@
 // Which weapons of the body are in use, and the essence that they live on.
+#include "core/text/name_hash.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "game/define/game_define.h"
 #include "game/enums/event.h"
@@ -181,13 +182,13 @@ bool BodyPractice::IsNeedEquptSuperPart() const {
 
 float BodyPractice::get_MaxZhenQi() const { return me->GetProperty("BodyPratice_MaxZhenQi"); }
 float BodyPractice::get_RecoverZhenQi() const {
-  return (me->GetPropertySecond("BodyPratice_RecoverZhenQi") + EquptRecoverQi) *
-         (1 + me->GetPropertySecond("BodyPratice_SuperPartRecoverAddP"));
+  return (me->GetPropertySecond(u"BodyPratice_RecoverZhenQi"_hash) + EquptRecoverQi) *
+         (1 + me->GetPropertySecond(u"BodyPratice_SuperPartRecoverAddP"_hash));
 }
 float BodyPractice::GetZhenQiCost() const {
   float cost = 0;
   for (float part : EquptCostQi) cost += part;
-  return cost * (1 + me->GetPropertySecond("BodyPratice_SuperPartCostAddP"));
+  return cost * (1 + me->GetPropertySecond(u"BodyPratice_SuperPartCostAddP"_hash));
 }
 
 void BodyPractice::AddZhenQi(float v) {

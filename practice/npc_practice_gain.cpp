@@ -1,6 +1,7 @@
 // What cultivation brings, day by day: foundation, points of the stage, ling power.
 #include "core/log/assert.h"
 #include "core/log/log.h"
+#include "core/text/name_hash.h"
 #include "defs/enums/building_state.h"
 #include "defs/enums/element_kind.h"
 #include "defs/enums/gong_kind.h"
@@ -99,9 +100,9 @@ void NpcPractice::DoPractice(float dt, bool justvalue) {
   float ling = map->GetLing(me->Key);
   EventDriverDef* fate = GameEventMgr::Instance->GetCurDriver();
   float gain = Season2Practice() * byElement * (ling / 250 + 0.7f) * GameDefine::PRACTICE_BASESPEED *
-               GetFiveBaseEfficiency() * me->GetPropertySecond("EmotionEfficiency") *
+               GetFiveBaseEfficiency() * me->GetPropertySecond(u"EmotionEfficiency"_hash) *
                GameDefine::MindState2PracticeSpeed.get(needLevel(g_emNeedType::MindState)) * GetMasterEffect() *
-               (me->GetPropertySecond("DeepPracticeSpeedSpecialCoefficient") +
+               (me->GetPropertySecond(u"DeepPracticeSpeedSpecialCoefficient"_hash) +
                 World::SafeGetWeatherProperty(g_emMapProperty::DeepPracticeSpeedSpecialCoefficient)) *
                (1 + fate->PracticeAddp);
   float rest = 1;
@@ -373,7 +374,7 @@ void NpcPractice::releaseLingPower(float dt) {
 }
 
 void NpcPractice::spendNeed(float dt) {
-  float depth = me->GetPropertySecond("DeepPracticeSpeedSpecialCoefficient") +
+  float depth = me->GetPropertySecond(u"DeepPracticeSpeedSpecialCoefficient"_hash) +
                 World::SafeGetWeatherProperty(g_emMapProperty::DeepPracticeSpeedSpecialCoefficient);
   me->Needs->AddNeedValue(g_emNeedType::Practice, -GetPracticeCost() * depth * dt);
 }

@@ -2,6 +2,7 @@
 #include "core/log/log.h"
 #include "core/random/grandom.h"
 #include "core/random/weight_random.h"
+#include "core/text/name_hash.h"
 #include "defs/enums/thing_type.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
@@ -100,7 +101,7 @@ Ref<BPDrawnLabel> PracticeMgr::GetRandomBodyQuenchingLabel(Npc* npc, const Str& 
                                                            const Str& item, GMathUtl::RandomType t, Str needcache) {
   if (needcache.empty()) {
     auto weights = Dict<Str, float>::make();
-    weights["NULL"] = (1 + npc->GetPropertySecond("BodyPractice_RollAddtion_Null")) * 10000;
+    weights["NULL"] = (1 + npc->GetPropertySecond(u"BodyPractice_RollAddtion_Null"_hash)) * 10000;
     for (auto& entry : GetBodyQuenchingMethodDef(mname)->LabelCacheWeightAddtion) {
       BPLabelCacheDef* cache = entry->Name == "NULL" ? nullptr : GetBPLabelCacheDef(entry->Name);
       bool grows = cache && !cache->WeightProperty.empty();

@@ -111,7 +111,7 @@ void FoodNeed::OnValueChange(float value, float old) {
     offset += old - value;
     if (offset >= 1) {
       offset -= 1;
-      npc->Needs->AddNeedValue(g_emNeedType::Practice, npc->GetPropertySecond("NutritionToJingYuanK"));
+      npc->Needs->AddNeedValue(g_emNeedType::Practice, npc->GetPropertySecond(u"NutritionToJingYuanK"_hash));
     }
   }
   if (m_fValue > -4) return;

@@ -1,5 +1,6 @@
 #include "npc/mind/mind_needs.h"
 
+#include "core/text/name_hash.h"
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "game/define/game_define.h"
@@ -51,7 +52,8 @@ float MindStateNeed::GodChangeSpeed() {
   float rise = 0.001f;
   switch (god->get_MindStateLevel()) {
     case Lv0:
-      rise = GameDefine::MindStateChangeSpeeds.at(Level)[2] * npc->GetPropertySecond("SpeedOfMindStateCoefficient");
+      rise =
+          GameDefine::MindStateChangeSpeeds.at(Level)[2] * npc->GetPropertySecond(u"SpeedOfMindStateCoefficient"_hash);
       if (rise == 0) rise = 0.01f;
       break;
     case Lv1: break;
@@ -72,7 +74,7 @@ float MindStateNeed::GodChangeSpeed() {
 
 float MindStateNeed::get_RealValue() const {
   if (npc->get_GongKind() == g_emGongKind::Body) return m_fValue;
-  float v = m_fValue + npc->GetPropertySecond("MindStateBaseValue") +
+  float v = m_fValue + npc->GetPropertySecond(u"MindStateBaseValue"_hash) +
             World::SafeGetWeatherProperty(g_emMapProperty::MindStateBaseValue);
   return npc->get_GongKind() == g_emGongKind::God ? std::clamp(v, Range.x, Range.y) : v;
 }
@@ -90,8 +92,9 @@ float MindStateNeed::GetSubValue() {
   if (npc->get_GongKind() == g_emGongKind::God) return GodChangeSpeed();
   int doing = int(npc->get_Practice()->BehaviourKind);
   if (doing > int(g_emPracticeBehaviourKind::Skill)) return 0;
-  float c = GameDefine::MindStateChangeSpeeds.at(Level)[doing] * npc->GetPropertySecond("SpeedOfMindStateCoefficient");
-  float byMoods = npc->GetPropertySecond("SpeedOfMindStateCoefficientByMoods");
+  float c =
+      GameDefine::MindStateChangeSpeeds.at(Level)[doing] * npc->GetPropertySecond(u"SpeedOfMindStateCoefficient"_hash);
+  float byMoods = npc->GetPropertySecond(u"SpeedOfMindStateCoefficientByMoods"_hash);
   return -c * (c < 0 ? 1 + byMoods : 1 - std::min(byMoods, 0.25f));
 }
 

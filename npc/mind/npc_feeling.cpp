@@ -95,7 +95,7 @@ void NpcFeeling::Step(float dt) {
 
 void NpcFeeling::feelOwnState(bool clothesWouldHelp) {
   if (me->HasSpecialFlag(Flag::WorkBroken) &&
-      World::RandomRate(me->GetPropertySecond("InspirationCoefficient") * 0.03f))
+      World::RandomRate(me->GetPropertySecond(u"InspirationCoefficient"_hash) * 0.03f))
     me->get_Practice()->AddResource(g_emPracticeResourceType::Understand,
                                     std::ceil(World::RandomNumberInNormalDistribution(3, 1)));
   if (me->CheckHealthState(Health::Coma)) {
@@ -188,8 +188,8 @@ void NpcFeeling::EnvironmentDisease(float) {
   Map* map = me->get_map();
   BiomeDef* biome = map->get_Biomedef();
   BiomeEnvironmentDisease* diseases = biome ? biome->EnvironmentDisease.get() : nullptr;
-  float t = map->GetTemperature(me->Key), low = me->GetPropertySecond("ToleranceTMin") - t,
-        high = t - me->GetPropertySecond("ToleranceTMax");
+  float t = map->GetTemperature(me->Key), low = me->GetPropertySecond(u"ToleranceTMin"_hash) - t,
+        high = t - me->GetPropertySecond(u"ToleranceTMax"_hash);
   if (inAdventure() || (low <= 0 && high <= 0)) {
     TempDiseaseLastTime = 0;
   } else {
@@ -209,8 +209,8 @@ void NpcFeeling::EnvironmentDisease(float) {
 
 bool NpcFeeling::Step_Temperature() {
   float t = me->get_map()->GetTemperature(me->Key);
-  float lowest = me->GetPropertySecond("ToleranceTMin"), highest = me->GetPropertySecond("ToleranceTMax");
-  float from = me->GetPropertySecond("ComfyTMin"), to = me->GetPropertySecond("ComfyTMax");
+  float lowest = me->GetPropertySecond(u"ToleranceTMin"_hash), highest = me->GetPropertySecond(u"ToleranceTMax"_hash);
+  float from = me->GetPropertySecond(u"ComfyTMin"_hash), to = me->GetPropertySecond(u"ComfyTMax"_hash);
   float cold = (from - lowest) / 3, hot = (highest - to) / 3;
   int grade = 5;
   if (t < from) {
@@ -223,7 +223,7 @@ bool NpcFeeling::Step_Temperature() {
 }
 
 void NpcFeeling::Step_Pain() {
-  float p = me->PropertyMgr->GetBodyFunction(Body::Pain) / me->GetPropertySecond("PainTolerance");
+  float p = me->PropertyMgr->GetBodyFunction(Body::Pain) / me->GetPropertySecond(u"PainTolerance"_hash);
   int strength = above(p, {0.1f, 0.2f, 0.4f, 0.6f, 0.8f});
   level("Pain", strength ? 6 - strength : 0);
 }
@@ -279,8 +279,8 @@ void NpcFeeling::TryFindClothes() {
 
   float t = me->get_map()->GetGlobleTemperature();
   int state = 0;  // -2 freezing to 2 glowing
-  state += (t > me->GetPropertySecond("ComfyTMax")) + (t > me->GetPropertySecond("ToleranceTMax"));
-  state -= (t < me->GetPropertySecond("ComfyTMin")) + (t < me->GetPropertySecond("ToleranceTMin"));
+  state += (t > me->GetPropertySecond(u"ComfyTMax"_hash)) + (t > me->GetPropertySecond(u"ToleranceTMax"_hash));
+  state -= (t < me->GetPropertySecond(u"ComfyTMin"_hash)) + (t < me->GetPropertySecond(u"ToleranceTMin"_hash));
   bool choosy = me->Rank == g_emNpcRank::Disciple;
   if (!choosy && state == 0) return;
 

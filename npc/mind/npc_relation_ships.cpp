@@ -1,4 +1,5 @@
 // Bonds between people: parents and children, friends, lovers, masters and apprentices.
+#include "core/text/name_hash.h"
 #include "defs/enums/npc_skill_type.h"
 #include "game/world.h"
 #include "map/map.h"
@@ -168,7 +169,8 @@ int NpcRelation::GetSocialContactLevel(Npc* him) const {
 // --- How well two people fit ---
 
 float NpcRelation::fit(Npc* him) const {
-  float k = (me()->GetPropertySecond("SocialInclination") + him->GetPropertySecond("SocialInclination")) / 2;
+  float k =
+      (me()->GetPropertySecond(u"SocialInclination"_hash) + him->GetPropertySecond(u"SocialInclination"_hash)) / 2;
   NpcPropertyMgr* his = him->PropertyMgr;
   for (int skill = int(g_emNpcSkillType::Fight); skill <= int(g_emNpcSkillType::DanQi); ++skill) {
     auto mine = Mgr->SkillData->GetSkill(g_emNpcSkillType(skill));

@@ -1,6 +1,7 @@
 // What happens when two meet: greetings, talks, quarrels, fights, love.
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "core/text/name_hash.h"
 #include "defs/enums/npc_interactive_kind.h"
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/npc_skill_type.h"
@@ -124,8 +125,8 @@ void NpcRelation::InteractiveToNpc_WisdomToWisdom(Npc* him, int happenLevel) try
   his->InteractiveToNpc(me(), kind, {}, true);
 
   float chance = kind == Talk::Quarrel ? 0.003f : kind == Talk::Insult ? 0.01f : 0;
-  chance += std::max(me()->GetPropertySecond("FightingProbabilityAddValue"),
-                     him->GetPropertySecond("FightingProbabilityAddValue"));
+  chance += std::max(me()->GetPropertySecond(u"FightingProbabilityAddValue"_hash),
+                     him->GetPropertySecond(u"FightingProbabilityAddValue"_hash));
   bool fought = World::RandomRate(chance);
   if (fought) {
     FightToNpc(him, kind);

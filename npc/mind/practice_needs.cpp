@@ -1,5 +1,6 @@
 #include "npc/mind/practice_needs.h"
 
+#include "core/text/name_hash.h"
 #include "defs/enums/fabao_even_type.h"
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_specail_flag.h"
@@ -86,7 +87,7 @@ float GodPowerNeed::GetSubValue() {
 void GodPowerNeed::OnStep(float dt) {
   if (!strives()) return;
   int oldLevel = GetLevel(), old = int(get_RealValue());
-  float v = m_fValue + npc->GetPropertySecond("GodPractice_GodPowerAddV");
+  float v = m_fValue + npc->GetPropertySecond(u"GodPractice_GodPowerAddV"_hash);
   NpcPractice* practice = npc->get_Practice();
   auto drift = [&](float target, float rate) {
     float most = rate * dt;

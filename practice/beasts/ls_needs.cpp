@@ -1,5 +1,6 @@
 #include "practice/beasts/ls_needs.h"
 
+#include "core/text/name_hash.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 
@@ -15,9 +16,11 @@ int LsNeedBase::GetLevel() const {
   return share >= 0.3f ? 1 : share >= 0.2f ? 2 : share >= 0.01f ? 3 : 4;
 }
 
-float LsFoodNeed::GetSubValue() { return npc->get_LsGrowthFactor() * 0.15f * npc->GetPropertySecond("LsFoodNeedAddP"); }
+float LsFoodNeed::GetSubValue() {
+  return npc->get_LsGrowthFactor() * 0.15f * npc->GetPropertySecond(u"LsFoodNeedAddP"_hash);
+}
 float LsWaterNeed::GetSubValue() {
-  return npc->get_LsGrowthFactor() * 0.1f * npc->GetPropertySecond("LsWaterNeedAddP");
+  return npc->get_LsGrowthFactor() * 0.1f * npc->GetPropertySecond(u"LsWaterNeedAddP"_hash);
 }
 float LsRestNeed::GetSubValue() {
   return npc->IsSleeping || npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_NONEED) ? 0 : 0.15f;

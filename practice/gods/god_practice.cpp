@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/tab_table.h"
 #include "core/log/assert.h"
+#include "core/text/name_hash.h"
 #include "core/text/string_util.h"
 #include "defs/enums/gong_kind.h"
 #include "game/define/game_define.h"
@@ -112,7 +113,7 @@ void GodPractice::FaithAutoAdd(float dt) {
 void GodPractice::turnFaithIntoLing(float dt) {
   const float most = me->get_MaxLing(), missing = most - me->get_LingV();
   if (missing <= 0 || Faith < 1 || me->IsNoRecoverLing()) return;
-  const float lingPerFaith = me->GetPropertySecond("GodPractice_LingConvert");
+  const float lingPerFaith = me->GetPropertySecond(u"GodPractice_LingConvert"_hash);
   if (lingPerFaith <= 0) return;
   const float rate = std::min({missing, most * 0.01f, Faith * lingPerFaith});
   me->AddLing(rate * dt);
@@ -121,8 +122,10 @@ void GodPractice::turnFaithIntoLing(float dt) {
 
 // --- People ---
 
-int GodPractice::get_MaxCoreBelieverCount() const { return int(me->GetPropertySecond("GodCity_MaxCoreBeliever")); }
-int GodPractice::get_MaxPopulation() const { return int(me->GetPropertySecond("GodCity_MaxResident")); }
+int GodPractice::get_MaxCoreBelieverCount() const {
+  return int(me->GetPropertySecond(u"GodCity_MaxCoreBeliever"_hash));
+}
+int GodPractice::get_MaxPopulation() const { return int(me->GetPropertySecond(u"GodCity_MaxResident"_hash)); }
 float GodPractice::get_SafePopulation() const {
   return float(GameDefine::sMindStateLevel2Logic.get(get_MindStateLevel())->SafePopulation);
 }

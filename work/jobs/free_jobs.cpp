@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "core/text/name_hash.h"
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
@@ -158,7 +159,7 @@ ToilBase* JobFree::GetFreeIdle() {
 
 Str JobFree::GetFreeAni() const {
   static const char* const Freeanis[] = {"fadai2", "ksYH", "ksLRDL", "", "", "", "", ""};
-  bool cold = Worker->get_map()->GetTemperature(Worker->Key) < Worker->GetPropertySecond("ComfyTMin");
+  bool cold = Worker->get_map()->GetTemperature(Worker->Key) < Worker->GetPropertySecond(u"ComfyTMin"_hash);
   if (cold && World::RandomRate(0.5f)) return "Sneeze";
   if (Worker->Needs->GetNeedLevel(Need::Rest) >= 3 && World::RandomRate(0.5f)) return "ksPLSZ";
   if (Worker->Needs->GetNeedLevel(Need::Fun) >= 2 && World::RandomRate(0.5f)) return "fadai3";

@@ -1,6 +1,7 @@
 #include "work/toils/body_fight_toils.h"
 
 #include "assets/tf_mgr.h"
+#include "core/text/name_hash.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "fight/enums/fabao_state.h"
 #include "fight/fabao_mgr.h"
@@ -173,7 +174,8 @@ void ToilBodyDefense::OnBodyFightDef(Thing* thing, const List<Value>& objs) {
 }
 void ToilBodyDefense::OnStepToil(float dt, KStateQUnit* unit) {
   auto body = bodyOf(npc);
-  if (body) body->AddZhenQi(body->get_MaxZhenQi() * dt * npc->GetPropertySecond("BodyPratice_DefenseRecoverZhenQi"));
+  if (body)
+    body->AddZhenQi(body->get_MaxZhenQi() * dt * npc->GetPropertySecond(u"BodyPratice_DefenseRecoverZhenQi"_hash));
   auto attitude = attitudeOf(npc);
   if (!mustDefend(npc) && !(attitude && attitude->NoAtk > 0)) end(unit, true);
 }

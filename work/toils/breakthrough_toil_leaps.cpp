@@ -1,4 +1,5 @@
 // A body cultivator doesn't sit under the thunder: he leaps at the cloud, and stands guard while his zhen-qi returns.
+#include "core/text/name_hash.h"
 #include "defs/enums/gong_kind.h"
 #include "fight/fabao_base.h"
 #include "game/enums/event.h"
@@ -132,7 +133,7 @@ void ToilBrokenNeck::defend(float dt) {
     BP_step = Defending;
   }
   if (BP_step != Defending) return;
-  body.AddZhenQi(body.get_MaxZhenQi() * dt * npc->GetPropertySecond("BodyPratice_DefenseRecoverZhenQi"));
+  body.AddZhenQi(body.get_MaxZhenQi() * dt * npc->GetPropertySecond(u"BodyPratice_DefenseRecoverZhenQi"_hash));
   if (mustWait()) return;
   npc->RemoveModifier("BodyPractice_DefenseDebuff");
   BP_step = Ready;

@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "core/text/name_hash.h"
 #include "defs/building_data.h"
 #include "defs/enums/building_state.h"
 #include "defs/enums/fabao_even_type.h"
@@ -57,7 +58,7 @@ static float workOf(BuildingThing* building) {
 // --- What construction has in common ---
 
 float ToilConstruction::rate() const {
-  float speed = npc->GetPropertySecond("ConstructionSpeed") + weather(g_emMapProperty::ConstructionSpeed);
+  float speed = npc->GetPropertySecond(u"ConstructionSpeed"_hash) + weather(g_emMapProperty::ConstructionSpeed);
   return npc->GetWorkEfficiency(Job) * speed;
 }
 
@@ -100,8 +101,8 @@ void ToilBuild::OnStepToil(float dt, KStateQUnit* unit) {
   SetProgress(target->BuildPercentage);
   if (!target->Build(work, dt, 1)) return;
   end(unit, true);
-  if (World::RandomRate(npc->GetPropertySecond("ConstructSuccessChance")) &&
-      World::RandomRate(npc->GetPropertySecond("ConstructInjuredChance") * 5))
+  if (World::RandomRate(npc->GetPropertySecond(u"ConstructSuccessChance"_hash)) &&
+      World::RandomRate(npc->GetPropertySecond(u"ConstructInjuredChance"_hash) * 5))
     Job->RandomDamage();
 }
 
@@ -162,7 +163,7 @@ void ToilDismantle::OnEnterToil(KStateQUnit*) { npc->Face2Pos(target->get_ViewPo
 
 void ToilDismantle::OnStepToil(float, KStateQUnit* unit) {
   auto made = target->def->Building->BeMade.get();
-  float speed = npc->GetWorkEfficiency(Job) * npc->GetPropertySecond("BuildingRemoveSpeed");
+  float speed = npc->GetWorkEfficiency(Job) * npc->GetPropertySecond(u"BuildingRemoveSpeed"_hash);
   float seconds = made ? std::min(30.f, made->WorkToMake / speed) : 30;
   if (unit->keeptime > seconds / 2 && !std::exchange(fristtalk, true))
     TongLingMgr::storyIfSpirit("JGRuin", target, npc);
@@ -235,12 +236,12 @@ float ToilMakeItem::speedFactor() const {
   auto& work = craft(kind);
   if (kind == Produce::Refining) {
     int level = npc->PropertyMgr->SkillData->GetSkillLevel(g_emNpcSkillType::Manual);
-    return 1 + 0.02f * float(level) + npc->GetPropertySecond("FabaoMake_SpeedAddV") + weather(work.weatherSpeed);
+    return 1 + 0.02f * float(level) + npc->GetPropertySecond(u"FabaoMake_SpeedAddV"_hash) + weather(work.weatherSpeed);
   }
   if (!work.speed) return 1;
   float speed = npc->GetPropertySecond(work.speed);
   if (work.weatherSpeed != Property::None) speed += weather(work.weatherSpeed);
-  if (kind == Produce::RefiningDan) speed += npc->GetPropertySecond("DanMake_SpeedAddV");
+  if (kind == Produce::RefiningDan) speed += npc->GetPropertySecond(u"DanMake_SpeedAddV"_hash);
   return speed;
 }
 
@@ -256,16 +257,16 @@ static DanFormulaDef* recipeOf(BuildingProduceData* task) {
 ToilMakeItem::Chances ToilMakeItem::chances(BuildingProduceData* task) const {
   Chances found;
   float luck = GameDefine::BuildingFengshui2Success.get(target->get_FengShui());
-  if (kind == Produce::Cooking) found.success = npc->GetPropertySecond("CookingSuccessChance") + luck;
+  if (kind == Produce::Cooking) found.success = npc->GetPropertySecond(u"CookingSuccessChance"_hash) + luck;
   if (kind == Produce::RefiningDan) {
     static const Chances byElement[] = {{0, 1}, {0.1f, 1.2f}, {0.2f, 1.5f}, {-0.2f, 0.5f}};
     auto& match =
         byElement[int(GameDefine::CheckElementRelation(task->thingDef->ElementKind, target->get_ElementKind()))];
     DanFormulaDef* recipe = recipeOf(task);
     auto var = RuntimeVar::get_Var();
-    found.success =
-        npc->GetPropertySecond("DanMake_SuccessRate") + npc->GetPropertySecond("DanMake_SuccessRateAddV") + luck;
-    found.yield = npc->GetPropertySecond("DanMake_Yield") + npc->GetPropertySecond("DanMake_YieldAddP") +
+    found.success = npc->GetPropertySecond(u"DanMake_SuccessRate"_hash) +
+                    npc->GetPropertySecond(u"DanMake_SuccessRateAddV"_hash) + luck;
+    found.yield = npc->GetPropertySecond(u"DanMake_Yield"_hash) + npc->GetPropertySecond(u"DanMake_YieldAddP"_hash) +
                   weather(Property::DanMake_YieldAddP);
     found.success += (recipe ? recipe->SuccessRate : 0) + match.success;
     found.success = std::min(found.success, 1.f) - var->RefineDanFailRate;

@@ -1,6 +1,7 @@
 #include "work/toils/fun_toil.h"
 
 #include "assets/tf_mgr.h"
+#include "core/text/name_hash.h"
 #include "core/text/string_util.h"
 #include "defs/enums/npc_skill_type.h"
 #include "game/define/game_define.h"
@@ -69,7 +70,7 @@ void ToilGetFun::OnStepToil(float dt, KStateQUnit* unit) {
   npc->get_Practice()->AddTreeExp(dt * GameDefine::TREEEXP_GETFUN);
   float fresh = 1 - (npc->Fun ? npc->Fun->GetTired(fun->def->FunType) : 0);
   npc->Needs->AddNeedValue(Need::Fun,
-                           fresh * fun->def->Efficiency * dt * npc->GetPropertySecond("HappyRecoveryConstant"));
+                           fresh * fun->def->Efficiency * dt * npc->GetPropertySecond(u"HappyRecoveryConstant"_hash));
 }
 
 void ToilGetFun::OnLeaveToil(KStateQUnit* unit) {

@@ -1,6 +1,7 @@
 // How ToilGoto moves the worker in each step.
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "core/text/name_hash.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_dir.h"
 #include "defs/enums/thing_type.h"
@@ -302,7 +303,7 @@ void ToilGoto::RPGDash() {
 float ToilGoto::FixSubSpeed(float speed, Npc* npc) {
   ItemThing* item = npc->get_ItemInHand();
   if (!item && !npc->NpcInHand) return speed;
-  float loss = npc->GetPropertySecond("WeightCarryLossSpeedRate");
+  float loss = npc->GetPropertySecond(u"WeightCarryLossSpeedRate"_hash);
   loss *= npc->NpcInHand ? speed * 30 : float(item->Count - 1);
   return speed - std::clamp(loss, 0.f, 0.8f) * speed;
 }

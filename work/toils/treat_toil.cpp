@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
 #include "core/log/log.h"
+#include "core/text/name_hash.h"
 #include "defs/enums/npc_skill_type.h"
 #include "defs/thing_def.h"
 #include "game/game_time.h"
@@ -50,7 +51,7 @@ void ToilTreat::OnEnterToil(KStateQUnit*) {
 }
 
 void ToilTreat::OnStepToil(float, KStateQUnit* unit) {
-  spend(unit, 24 / (npc->GetWorkEfficiency(Job) * npc->GetPropertySecond("TreatSpeed")));
+  spend(unit, 24 / (npc->GetWorkEfficiency(Job) * npc->GetPropertySecond(u"TreatSpeed"_hash)));
 }
 
 void ToilTreat::OnLeaveToil(KStateQUnit*) {

@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "core/text/name_hash.h"
 #include "defs/enums/npc_skill_type.h"
 #include "defs/enums/plant_kind.h"
 #include "defs/plant_data.h"
@@ -67,7 +68,7 @@ void ToilMine::OnStepToil(float dt, KStateQUnit* unit) {
   SetProgress(1 - target->Hp / most);
   float wear = most * dt * 0.2f;
   if (!inAdventure()) {
-    float speed = npc->GetPropertySecond("MiningSpeed") + weather(g_emMapProperty::MiningSpeed);
+    float speed = npc->GetPropertySecond(u"MiningSpeed"_hash) + weather(g_emMapProperty::MiningSpeed);
     float seconds = float(target->def->Harvest->DropWork) / (npc->GetWorkEfficiency(Job) * speed);
     wear = dt / seconds * most;
   }
@@ -133,7 +134,7 @@ void ToilCutoff::OnEnterToil(KStateQUnit* unit) {
 void ToilCutoff::OnStepToil(float dt, KStateQUnit* unit) {
   if (!target) return end(unit, true);
   float size = target->get_IsAlive() ? target->GrowProgress / 100 : 0.2f;
-  float speed = npc->GetPropertySecond("CuttingSpeed") + weather(g_emMapProperty::CuttingSpeed);
+  float speed = npc->GetPropertySecond(u"CuttingSpeed"_hash) + weather(g_emMapProperty::CuttingSpeed);
   float seconds = std::max(1.f, size * float(target->def->Harvest->DropWork) / (npc->GetWorkEfficiency(Job) * speed));
   spend(unit, seconds);
   target->AddHealth(-(0.1f * dt + dt / seconds * target->get_MaxHp()), g_emDamageSource::Work);
@@ -185,7 +186,7 @@ void ToilHarvest::OnEnterToil(KStateQUnit*) { npc->Face2Pos(target->get_ViewPos(
 
 void ToilHarvest::OnStepToil(float, KStateQUnit* unit) {
   if (!target || !target->IsValid) return end(unit, true);
-  float speed = npc->GetPropertySecond("PlantHarvestSpeed") + weather(g_emMapProperty::PlantHarvestSpeed);
+  float speed = npc->GetPropertySecond(u"PlantHarvestSpeed"_hash) + weather(g_emMapProperty::PlantHarvestSpeed);
   float seconds = float(target->def->Harvest->HarvestWork) / (npc->GetWorkEfficiency(Job) * speed);
   if (unit->keeptime >= seconds / 2 && !std::exchange(isfristtalk, true))
     TongLingMgr::storyIfSpirit("JGPlantHarvest", target, npc);
@@ -222,7 +223,7 @@ void ToilPlant::OnEnterToil(KStateQUnit*) {
 }
 
 void ToilPlant::OnStepToil(float, KStateQUnit* unit) {
-  float speed = npc->GetWorkEfficiency(Job) * npc->GetPropertySecond("PlantWorkSpeed");
+  float speed = npc->GetWorkEfficiency(Job) * npc->GetPropertySecond(u"PlantWorkSpeed"_hash);
   spend(unit, float(plantdef->Plant->SowWork) / speed);
 }
 
@@ -243,7 +244,7 @@ void ToilRemoveFloor::OnLeaveToil(KStateQUnit*) {
 
 Str ToilSlaughter::GetDesc() { return TFMgr::Get("屠宰"); }
 void ToilSlaughter::OnStepToil(float, KStateQUnit* unit) {
-  spend(unit, 24 / (npc->GetWorkEfficiency(Job) * npc->GetPropertySecond("ButcherSpeed")));
+  spend(unit, 24 / (npc->GetWorkEfficiency(Job) * npc->GetPropertySecond(u"ButcherSpeed"_hash)));
 }
 void ToilSlaughter::OnLeaveToil(KStateQUnit*) {
   if (!m_bDid || !target) return;
