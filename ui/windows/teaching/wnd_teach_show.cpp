@@ -150,7 +150,7 @@ void Wnd_TeachShow::skipStep() {
   auto& lessons = TeachingMgr::Instance;
   if (!lessons) return;
   if (!lessons->canskip && !lessons->NoQuit && !lessons->cilckskip)
-    Wnd_PublicTips::PopupToCheterSimple(TFMgr::Get("这一步要亲手去做，不能跳过。"));
+    Wnd_PublicTips::PopupToCheterSimple(TFMgr::Get("这一步不能跳过：照它说的做，或稍等片刻。"));
   lessons->Skip();
 }
 
