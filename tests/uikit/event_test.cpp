@@ -176,6 +176,7 @@ TEST_F(Events, ButtonPagesFollowThePointer) {
   click({10, 10});
   EXPECT_EQ(log->take(), Seen{"click"}) << "greyed is not disabled";
   push->set_enabled(false);
+  panel->onClick().add(add("what lies below"));
   click({10, 10});
   EXPECT_EQ(log->take(), Seen{});
 }

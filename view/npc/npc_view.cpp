@@ -140,7 +140,7 @@ bool NpcView::UpdateModel() {
   constexpr float Usual = 0.8f, Monster = 1.6f;  // from head to tail
   const float size = stature_ * greatness(npc());
   NpcHitBox* box = object_->get<NpcHitBox>();
-  box->center = {0, 0.55f * size};
+  box->center = {0, 0.55f * size + height_};
   box->size = {(npc().get_IsEliteEnemy() && !person_ ? Monster : Usual) * size, 1.2f * size};
   needUpdateMod = false;
   ChangeHorse();

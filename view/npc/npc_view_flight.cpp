@@ -71,7 +71,9 @@ void NpcView::climb(float dt) {
   aloft_ = std::clamp(aloft_ + (lifted ? dt : -dt) / TakesOffIn, 0.f, 1.f);
   const float hop = lifted ? 0.4f * std::sin(aloft_ * 2 * QuarterTurn) : 0;
   height_ = flyHeight() * slowAtTheEnd(aloft_) + hop + leapHeight(dt);
-  if (height_ != before) place(at_);
+  if (height_ == before) return;
+  object_->get<NpcHitBox>()->center.y += height_ - before;  // a click meets the body, not its shadow
+  place(at_);
 }
 
 void NpcView::drawVessel(DrawQueue& queue) const {
