@@ -121,8 +121,14 @@ void Wnd_CangJingGeWindow::showChoice() {
   UIInfo->m_copyall->set_enabled(!selectlist.empty());
   if (_npc)
     UIInfo->planTitle()->set_title(tr("{0}将研习：{1}/{2}", _npc->GetName(), selectlist.Count(), Select_Max_Count));
-  UIInfo->m_ShowTips->set_selectedIndex(!curesoname.empty());
-  if (!curesoname.empty()) showArt();
+  const bool any = !curesoname.empty();
+  UIInfo->m_ShowTips->set_selectedIndex(1);
+  UIInfo->m_select->set_visible(any);
+  UIInfo->m_cot->set_visible(any);
+  if (any) return showArt();
+  UIInfo->description()->set_text(CangJingGeMgr::Instance->get_GetUseMemorySize() > 0
+                                      ? tr("没有符合条件的秘籍。")
+                                      : tr("藏经阁里还没有秘籍。选中书架，用“录入”把秘籍、功法或弟子所学存进来。"));
 }
 
 void Wnd_CangJingGeWindow::showArt() {
