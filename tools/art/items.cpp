@@ -175,17 +175,20 @@ void bowl(Canvas& c, Color china, Color food, bool steam) {
           .stroke(Color(0xffffff, 0.4), 2.6);
 }
 
-void pastries(Canvas& c) {  // moon cakes and rice cakes on a dish
+void pastries(Canvas& c) {  // cakes of beans and rice, cut in lozenges and stamped with a red dot
   c.ellipse(X, GROUND - 8, 31, 12).form(0xe4eef2, SHINY);
   c.ellipse(X, GROUND - 10, 24, 8).fill(Color(0x3f6f9a, 0.25));
   auto cake = [&](double x, double y, Color dough) {
-    c.smooth({{x - 13, y}, {x - 13, y - 9}, {x, y - 13}, {x + 13, y - 9}, {x + 13, y}, {x, y + 4}}).form(dough, SOFT);
-    c.ellipse(x, y - 8, 11, 4.6).fill(dough.light(0.3));
-    for (int i = 0; i < 5; i++)
-      c.circle(x + std::cos(i * 1.257) * 4.6, y - 8 + std::sin(i * 1.257) * 1.9, 1.7).fill(0xb8402c);
+    constexpr double W = 14, H = 7, DEEP = 9;
+    c.polygon({{x - W, y - DEEP}, {x, y - DEEP + H}, {x + W, y - DEEP}, {x + W, y}, {x, y + H}, {x - W, y}})
+        .form(dough.dark(0.12), SOFT);
+    c.polygon({{x - W, y - DEEP}, {x, y - DEEP - H}, {x + W, y - DEEP}, {x, y - DEEP + H}})
+        .form(dough.light(0.25), SOFT);
+    c.move(x, y - DEEP + H).line(x, y + H).stroke(dough.dark(0.4), 1);
+    c.ellipse(x, y - DEEP, 3.2, 1.8).fill(0xb8402c);
   };
-  cake(X - 14, GROUND - 12, 0xe0a860), cake(X + 14, GROUND - 12, 0xf6ead6);
-  cake(X, GROUND - 7, 0xf0b8ac), cake(X, GROUND - 24, 0xe8bc70);
+  cake(X - 15, GROUND - 13, 0xf4ecd4), cake(X + 15, GROUND - 13, 0xb4c474);
+  cake(X, GROUND - 9, 0xe8c468), cake(X, GROUND - 24, 0xf4ecd4);
 }
 
 void jar(Canvas& c, Color color, const std::string& sign) {
