@@ -16,6 +16,7 @@ local orders = {}
 for _, trade in ipairs{"DyeVat", "Mill", "PickleJars", "Kiln"} do
   local place = colony.plan(trade, trade == "DyeVat" and "Item_Wood" or "Item_RockBrown")
   place:BuildFinish()
+  assert(place.Bag.m_lisGetingList.Count == 0, "what was finished at once still waits for material: " .. trade)
   local made = place.def.Building.Produces[0]
   for cost in colony.each(things:GetDef(T.g_emThingType.Item, made.ThingDef).Item.BeMade.CostItems) do
     colony.give(cost.name, 4 * cost.count)  -- a cook may spoil some

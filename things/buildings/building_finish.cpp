@@ -73,6 +73,8 @@ void BuildingThing::BuildFinish(bool putdown, bool fightload) {
     if (get_IsSleeveSpace()) map.SpaceRing->NotifyBuildingState(this, true);
   } else {
     ChangeState(Working);
+    // A scene or a tool may finish a blueprint at once: nobody carries its material there any more.
+    if (Bag && Bag->AngBegExist()) Bag->RemoveBeg(ThingsBag::emBegType::Build);
   }
   if (!map.Things->AddThing(this) && loading) return PickUp();
   AddLifeArea();
