@@ -38,8 +38,7 @@ def fields(component):
 def header(component):
     name = component['name']
     members = list(fields(component))
-    parts = component.get('parts', {})
-    comments = {field: f'  // {said}' for field, said in parts.items()}
+    comments = {field: f'  // {said}' for field, said in component.get('parts', {}).items()}
     nested = sorted({kind for kind, _ in members if kind.startswith('UI_')} - {'UI_' + name})
     return ('#pragma once\n#include "ui/bindings/binding.h"\n\n' + SPACE +
             ''.join(f'class {n};\n' for n in nested) +
@@ -47,8 +46,18 @@ def header(component):
             f'class UI_{name} : public {BASES[component["kind"]]} {{\n'
             f'  BINDING({name}, "{item_id(component)}")\n public:\n' +
             ''.join(f'  Ref<{kind}> m_{field};{comments.get(field, "")}\n' for kind, field in members) +
-            ''.join(f'  auto& {said.partition(":")[0]}() const {{ return m_{field}; }}\n'
-                    for field, said in parts.items()) + '};\n}\n')
+            ''.join(f'  auto& {part}() const {{ return m_{field}; }}\n'
+                    for field, part in part_names(component).items()) + '};\n}\n')
+
+
+def part_names(component):
+    """What code and layouts call the parts that have only a number."""
+    return {field: said.partition(':')[0] for field, said in component.get('parts', {}).items()}
+
+
+def named(component, child):
+    name = part_names(component).get(child[-1] if len(child) > 2 else child[0])
+    return [*child[:2], name] if name else child
 
 
 def text(value):
@@ -85,7 +94,7 @@ def tables(component):
             row += ', ' + names('pages', i, c['pageNames'])
         controllers.append(f'{{{row}}}')
     add('ControllerInfo', 'controllers', controllers)
-    add('ChildInfo', 'children', [f'{{{", ".join(text(v) for v in child or [None, "graph"])}}}'
+    add('ChildInfo', 'children', [f'{{{", ".join(text(v) for v in named(component, child or [None, "graph"]))}}}'
                                   for child in component.get('children', [])])
     add('const char*', 'transitions', [text(t) for t in component.get('transitions', [])])
     lists = []

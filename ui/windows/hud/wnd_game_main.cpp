@@ -225,8 +225,8 @@ void Wnd_GameMain::RefreshUIShow() {
   UIInfo->m_BookNotice->set_selectedIndex(taskNews || chronicleNews || MainMenuMsgCount.Count() > 0);
 
   Str time = PlayerSettings::ShowTime.on() ? Str(formatDate(Machine::now(), "HH:mm")) : Str("");
-  UIInfo->clock()->set_text(time);
-  UIInfo->clock()->set_tooltip(time.empty() ? time : Str(formatText(TFMgr::Get("时间：{0}"), time)));
+  UIInfo->timeText()->set_text(time);
+  UIInfo->timeText()->set_tooltip(time.empty() ? time : Str(formatText(TFMgr::Get("时间：{0}"), time)));
   updateBagua();
   showFollowedTask();
   if (std::exchange(isDirty, false)) RefreshTitleVisable();

@@ -47,9 +47,9 @@ Row* addRow(UI::ListView& list, const Str& title, const Str& tags) {
   // Letters are half as wide as characters.
   int mostOfTags = TFMgr::Instance->get_IsSimpleChinese() ? 6 : 14;
   auto row = as<Row>(list.addItemFromPool());
-  row->entry()->set_title(GameUlt::GetNewWord(title));
-  row->entry()->m_type->set_text(shortened(tags, mostOfTags));
-  row->entry()->m_down->set_value(0);
+  row->face()->set_title(GameUlt::GetNewWord(title));
+  row->face()->m_type->set_text(shortened(tags, mostOfTags));
+  row->face()->m_down->set_value(0);
   return row;
 }
 

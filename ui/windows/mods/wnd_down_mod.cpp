@@ -21,7 +21,7 @@ namespace {
 enum RowPage { Absent, Downloaded };
 constexpr float StalledAfter = 20;  // seconds
 
-void setState(ModWidgets::Row& row, const char* state) { row.entry()->m_num->set_text(TFMgr::Get(state)); }
+void setState(ModWidgets::Row& row, const char* state) { row.face()->m_num->set_text(TFMgr::Get(state)); }
 
 }  // namespace
 
@@ -82,7 +82,7 @@ void Wnd_DownMod::addRow(ModData* mod) {
   Str tags = ModWidgets::tagsOf(*mod, true);
   Row* row = ModWidgets::addRow(*UIInfo->m_modlist, mod->DisplayName, tags);
   row->set_tooltip(formatText("{0}\n\n{1}", mod->DisplayName, tags));
-  row->entry()->m_vote->set_text(std::to_string(mod->get_Score()));
+  row->face()->m_vote->set_text(std::to_string(mod->get_Score()));
   setState(*row, "未下载");
   row->m_sub->onChanged().set([this, row] {
     ModWidgets::setWaiting(*row, row->m_sub->get_selected());
@@ -153,7 +153,7 @@ void Wnd_DownMod::DownBack(uint64_t obj, bool suc) {
       row->m_sub->set_selected(false);
       setState(*row, "[color=#FF0000]下载失败[/color]");
     }
-    row->entry()->m_down->set_value(0);
+    row->face()->m_down->set_value(0);
     row->m_sub->set_enabled(true);
     ModWidgets::setWaiting(*row, false);
   }

@@ -216,9 +216,9 @@ void Wnd_OnlineContentUI::addRow(ModData* mod) {
   Str tags = ModWidgets::tagsOf(*mod);
   Row* row = ModWidgets::addRow(*UIInfo->m_modlist, mod->DisplayName, tags);
   row->set_data(mod);
-  row->entry()->m_num->set_text(std::to_string(mod->get_SubNum()));
-  row->entry()->m_vote->set_text(std::to_string(mod->get_Score()));
-  row->entry()->onClick().set([this, mod, tags] { ShowModContent(mod, tags); });
+  row->face()->m_num->set_text(std::to_string(mod->get_SubNum()));
+  row->face()->m_vote->set_text(std::to_string(mod->get_Score()));
+  row->face()->onClick().set([this, mod, tags] { ShowModContent(mod, tags); });
   row->m_sub->set_enabled(!mod->alwaysOn);
   if (Type != PickInstalled) {
     row->m_sub->set_selected(mod->isOwnMaking() ? mod->Enable : mod->IsSub != 0);

@@ -59,7 +59,7 @@ void Wnd_OnlineContentUI::ConfirmSub(bool sub, uint64_t id) {
   ModWidgets::setWaiting(*row, sub);
   ModData* mod = mods.find(id);
   if (!mod) return;
-  row->entry()->m_num->set_text(std::to_string(mod->get_SubNum()));
+  row->face()->m_num->set_text(std::to_string(mod->get_SubNum()));
   UIInfo->m_downnum->set_text(queue_.countText());
   if (id == currmod) showSubscribed(sub);
 }
@@ -95,7 +95,7 @@ void Wnd_OnlineContentUI::DownBack(uint64_t obj, bool suc) {
     mod->set_SubNum(std::max<uint64_t>(mod->get_SubNum(), 1) - 1);
     if (row) {
       row->m_sub->set_selected(false);
-      row->entry()->m_num->set_text(std::to_string(mod->get_SubNum()));
+      row->face()->m_num->set_text(std::to_string(mod->get_SubNum()));
     }
   }
   if (mod && suc && GameWatch::Instance()->gmod == GameWatch::GMode::WG) {
@@ -107,7 +107,7 @@ void Wnd_OnlineContentUI::DownBack(uint64_t obj, bool suc) {
     }
   }
   if (row) {
-    row->entry()->m_down->set_value(0);
+    row->face()->m_down->set_value(0);
     row->m_sub->set_enabled(true);
     ModWidgets::setWaiting(*row, false);
   }
@@ -129,7 +129,7 @@ void Wnd_OnlineContentUI::uservoteinfo(bool suc, uint64_t id, int vote) {
   ModData* mod = mods.find(id);
   if (mod) mod->MyVote = vote;
   if (id != currmod || !UIInfo) return;
-  if (Row* row = rowOf(id); row && mod) row->entry()->m_vote->set_text(std::to_string(mod->get_Score()));
+  if (Row* row = rowOf(id); row && mod) row->face()->m_vote->set_text(std::to_string(mod->get_Score()));
   ModWidgets::showVote(*UIInfo->m_good, *UIInfo->m_bad, vote);
 }
 

@@ -105,7 +105,7 @@ void Wnd_WorkShopEdit::ResettingMods() {
 
 void Wnd_WorkShopEdit::OpenTags() {
   UIInfo->m_c1->set_selectedIndex(TagPicker);
-  auto& picker = *UIInfo->tags();
+  auto& picker = *UIInfo->tagChoice();
   picker.removeChildren();
   for (auto& tag : ModWidgets::offeredTags()) {
     auto entry = as<UI_ModTagSelect>(picker.addItemFromPool());
@@ -117,7 +117,7 @@ void Wnd_WorkShopEdit::OpenTags() {
 
 void Wnd_WorkShopEdit::EditTags() {
   UIInfo->m_c1->set_selectedIndex(Information);
-  auto& picker = *UIInfo->tags();
+  auto& picker = *UIInfo->tagChoice();
   currWorkShopInfo->Tags = List<Str>::make();
   for (int i = 0; i < picker.get_childCount(); ++i)
     if (auto entry = as<UI_ModTagSelect>(picker.getChildAt(i)); entry->tickBox()->get_selected())

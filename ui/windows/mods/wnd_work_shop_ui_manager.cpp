@@ -104,7 +104,7 @@ void Wnd_WorkShopUIManager::makeRows() {
   UIInfo->mods()->removeChildren();
   for (int row = 0; row < std::ssize(choices_.rows); ++row) {
     auto item = as<UI_ModListItem>(UIInfo->mods()->addItemFromPool());
-    item->entry()->onClick().add([this, row] { OpenModContent(row); });
+    item->face()->onClick().add([this, row] { OpenModContent(row); });
     item->useBox()->onClick().add([this, row] { ActiveModOrClose(row, !choices_.rows[row].on); });
     item->m_up->onClick().add([this, row] { moveUp(row); });
     item->m_down->onClick().add([this, row] { moveUp(row + 1); });
@@ -138,8 +138,8 @@ void Wnd_WorkShopUIManager::ResWorkShopInfoList() {
     auto& [mod, on] = choices_.rows[row];
     auto item = as<UI_ModListItem>(UIInfo->mods()->getChildAt(row));
     const Str name = DataTools_l::GetMaxDes(mod->DisplayName, LongestName), fault = ModFaults::firstOf(*mod);
-    item->entry()->set_title(fault.isNull() ? name : marked(name));
-    item->entry()->set_tooltip(fault.isNull() ? mod->DisplayName : mod->DisplayName + "\n" + marked(fault));
+    item->face()->set_title(fault.isNull() ? name : marked(name));
+    item->face()->set_tooltip(fault.isNull() ? mod->DisplayName : mod->DisplayName + "\n" + marked(fault));
     item->m_local->set_selectedIndex(mod->Local);
     item->m_remote->set_selectedIndex(!mod->Local);
     item->useBox()->set_selected(on);
@@ -188,7 +188,7 @@ void Wnd_WorkShopUIManager::OpenModContent(int row) {
   selected_ = row;
   auto& info = *UIInfo;
   for (int i = 0; i < std::ssize(choices_.rows); ++i)
-    as<UI_ModListItem>(info.mods()->getChildAt(i))->entry()->m_select->set_selectedIndex(i == row);
+    as<UI_ModListItem>(info.mods()->getChildAt(i))->face()->m_select->set_selectedIndex(i == row);
   auto& [mod, on] = choices_.rows[row];
   info.modName()->set_text(GameUlt::GetNewWord(mod->DisplayName));
   info.m_mod_auther->set_text(mod->Author);

@@ -72,7 +72,7 @@ void showGodMind(Info& info, GodPractice& god, const Str& warning) {
   auto& gauge = *info.godMindBar();
   gauge.set_value(mind.value - 100 * float(mind.level));
   gauge.m_Level->set_selectedIndex(mind.level);
-  gauge.level()->m_RealLevel->set_selectedIndex(mind.level);
+  gauge.levelMark()->m_RealLevel->set_selectedIndex(mind.level);
   gauge.m_RealLevel->set_selectedIndex(mind.reached);
   gauge.m_LevelUp->set_selectedIndex(mind.daysHeld > 0);
   gauge.progress()->set_fillAmount(mind.progress);

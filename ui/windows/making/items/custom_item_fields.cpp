@@ -160,16 +160,16 @@ void Editor::bindNumbers() {
   auto& page = *_uiinfo;
   auto& panel = *page.m_productwin;
   number(page.foundation(), Typed, {0, 30000}, &Editor::elixir, &ElixirData::ZhuJi);
-  number(page.ling(), Typed, {0, 9999999}, &Editor::elixir, &ElixirData::Ling);
-  number(page.nutrition(), Typed, {0, 100}, &Editor::food, &FoodData::Nutrition);
-  number(page.water(), Typed, {0, 100}, &Editor::food, &FoodData::Water);
-  number(page.practiceNutrition(), Typed, {0, 9999}, &Editor::food, &FoodData::PracticeNutrition);
+  number(page.lingInput(), Typed, {0, 9999999}, &Editor::elixir, &ElixirData::Ling);
+  number(page.nutritionInput(), Typed, {0, 100}, &Editor::food, &FoodData::Nutrition);
+  number(page.waterInput(), Typed, {0, 100}, &Editor::food, &FoodData::Water);
+  number(page.practiceInput(), Typed, {0, 9999}, &Editor::food, &FoodData::PracticeNutrition);
   number(page.warmth(), Left, {-999, 999}, &Editor::equipment, &EquipData::TemperatureMaxAdd);
   number(page.coolness(), Left, {-999, 999}, &Editor::equipment, &EquipData::TemperatureMinAdd);
   // Not while he types: there would be no way to write a decimal point.
-  number(page.damage(), Left, {1, 999, Decimals}, &Editor::equipment, &EquipData::Damage);
-  number(page.attackSpeed(), Left, {0.3, 3, Decimals}, &Editor::equipment, &EquipData::AttackSpeed);
-  number(page.attackRange(), Left, {1.5, 20, Decimals}, &Editor::equipment, &EquipData::AttackRange);
+  number(page.damageInput(), Left, {1, 999, Decimals}, &Editor::equipment, &EquipData::Damage);
+  number(page.attackSpeedInput(), Left, {0.3, 3, Decimals}, &Editor::equipment, &EquipData::AttackSpeed);
+  number(page.rangeInput(), Left, {1.5, 20, Decimals}, &Editor::equipment, &EquipData::AttackRange);
   number(panel.m_mcc, Typed, {1, 999}, &Editor::making, &ThingBeMadeData::CostStuffCount);
   number(panel.formulaLevel(), Typed, {1, 20}, &Editor::formula, &DanFormulaDef::Level);
   number(panel.formulaCount(), Left, {0.1, 999, Decimals}, &Editor::formula, &DanFormulaDef::Count);

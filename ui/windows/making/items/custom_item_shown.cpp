@@ -204,11 +204,11 @@ void CustomItemEditor::showTakenIn(ItemData& item) {
   auto food = item.Food ? item.Food : make<FoodData>();
   showText(*page.foundation(), NumberRange{0, 30000}.text(elixir->ZhuJi));
   showText(*page.resistance(), NumberRange{0, 1, 2}.text(1 - double(elixir->Fesistance)));
-  showText(*page.ling(), NumberRange{0, 9999999}.text(elixir->Ling));
+  showText(*page.lingInput(), NumberRange{0, 9999999}.text(elixir->Ling));
   page.m_DiscipleOnly->m_sub->set_selected(elixir->DiscipleOnly > 0);
-  showText(*page.nutrition(), NumberRange{0, 100}.text(food->get_RealNutrition()));
-  showText(*page.water(), NumberRange{0, 100}.text(food->Water));
-  showText(*page.practiceNutrition(), NumberRange{0, 9999}.text(food->PracticeNutrition));
+  showText(*page.nutritionInput(), NumberRange{0, 100}.text(food->get_RealNutrition()));
+  showText(*page.waterInput(), NumberRange{0, 100}.text(food->Water));
+  showText(*page.practiceInput(), NumberRange{0, 9999}.text(food->PracticeNutrition));
 }
 
 void CustomItemEditor::showClothes(ItemData& item) {
@@ -225,9 +225,9 @@ void CustomItemEditor::showClothes(ItemData& item) {
 void CustomItemEditor::showWeapon(EquipData& equip) {
   auto& page = *_uiinfo;
   page.m_WeaponType->set_value(nameOf(equip.WeaponKind));
-  showText(*page.damage(), NumberRange{0, 999, -1}.text(equip.Damage));
-  showText(*page.attackSpeed(), NumberRange{0.3, 3, -1}.text(equip.AttackSpeed));
-  showText(*page.attackRange(), NumberRange{1.5, 20, -1}.text(equip.AttackRange));
+  showText(*page.damageInput(), NumberRange{0, 999, -1}.text(equip.Damage));
+  showText(*page.attackSpeedInput(), NumberRange{0.3, 3, -1}.text(equip.AttackSpeed));
+  showText(*page.rangeInput(), NumberRange{1.5, 20, -1}.text(equip.AttackRange));
   WeaponModels::show(*page.m_ModleShow, equip.ModPath);
 }
 
