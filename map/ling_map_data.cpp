@@ -124,6 +124,15 @@ void LingMapData::UpdateLingUnit(int dkey, bool justmake, float scale) {
   update(dkey, justmake, scale, [&](int key) { return GetLingAdd(map, key); });
 }
 
+// Away from the edge, all neighbourhoods look alike: one list serves them, where a list of each cell would have to come
+// from memory.
+template <class Visit>
+static void eachNeighbour(int key, Visit&& visit) {
+  const int size = GridMgr::Inst->Size, model = 2 * size + 2, x = key % size, y = key / size;
+  bool inside = std::min(x, y) >= 2 && std::max(x, y) < size - 1;
+  for (int next : GridMgr::Inst->GetNeighbor(inside ? model : key)) visit(inside ? next + key - model : next);
+}
+
 // One cell decays and gives to its neighbours. added(key) is what gathers ling on a cell.
 template <class Added>
 void LingMapData::update(int dkey, bool justmake, float scale, Added&& added) {
@@ -132,15 +141,15 @@ void LingMapData::update(int dkey, bool justmake, float scale, Added&& added) {
   if (!data.issource || data.Value > data.SValue) data.Value = decayed(data.Value);
   float level = data.Value - std::max(added(dkey), 0.f);
   if (level < 1) return;
-  for (int key : GridMgr::Inst->GetNeighbor(dkey)) {
+  eachNeighbour(dkey, [&](int key) {
     LQData& next = dataOf(key);
     float nextLevel = next.Value - added(key);
-    if (level <= nextLevel) continue;
+    if (level <= nextLevel) return;
     float flow = flowFor(level - nextLevel) * scale;
     Absorbed absorbed;
     if (!justmake) absorbed = absorb(currentMap(), key, next.Value, flow);
     next.Value = std::max(0.f, next.Value + flow * std::max(0.f, 1 - absorbed.shade) - absorbed.taken);
-  }
+  });
 }
 
 // Things and people on a cell take from what lies there, and things also from what flows past.
