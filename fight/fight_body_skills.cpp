@@ -149,7 +149,7 @@ Thing* FightBody::GetSkillCastTarget(SkillCastData* cast, Out<int> key) {
     case Target::Target: {
       Thing* t = get_Target();
       if (!t) return nullptr;
-      key = t->GetWalkAbleTouchGrid(Npc->Key, g_emPathEndMode::OnPos, false, true);
+      key = t->GetWalkAbleTouchGrid(Npc->Key, g_emPathEndMode::OnPos, false, /*fogfind=*/true);
       if (key == 0) key = t->Key;
       return t;
     }

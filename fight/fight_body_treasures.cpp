@@ -89,7 +89,7 @@ void FightBody::CastUnexistFabao(Vec3 beginpos, Mode fabaoMode) {
   bool twice = !(gong && gong->YinYang == 0) && Npc->HasSpecialFlag(Flag::FLAG_YINYANGSPILT);
   for (auto& [id, item] : waiting) {
     _CastFabao(item, fabaoMode, beginpos);
-    if (twice) _CastFabao(item, fabaoMode, beginpos, false, true);
+    if (twice) _CastFabao(item, fabaoMode, beginpos, false, /*isyin=*/true);
   }
 }
 
@@ -256,7 +256,7 @@ void FightBody::fleeOrStrikeBack(Tolvaran::Npc* from) {
   if (!from) return;
   bool armed = inAdventure() || !Npc->Equip->NoWeapon();
   if ((!coward && armed) || (Npc->get_IsDisciple() && !IsFighting && Npc->get_CanDoMagic()))
-    return Npc->FightWith(from, false, true);
+    return Npc->FightWith(from, false, /*checkold=*/true);
   if (Npc->HealthState == g_emNpcHealthState::Normal && !IsFighting && !steadfast) runAway();
 }
 

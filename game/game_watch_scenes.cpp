@@ -70,7 +70,8 @@ void GameWatch::ClearScene() {
 
 static Task<> checkSavesInMenu() {
   co_await Until([] { return Engine::Scenes::active() == SceneNameDef::MainMenu; });
-  if (CloudSaveMgr::get_CanReach()) co_await CloudSaveMgr::Instance()->CheckAllCloud(false, true);
+  if (CloudSaveMgr::get_CanReach())
+    co_await CloudSaveMgr::Instance()->CheckAllCloud(false, /*needConfirmConflict=*/true);
 }
 
 void GameWatch::Back2Menu(bool showMsg, bool needBackCheck) {

@@ -21,7 +21,7 @@ void GameWatch::StopBGM(bool fade) { sounds().stop(Sounds::Music, fade); }
 bool GameWatch::IsPlayingBGM() { return sounds().playing(Sounds::Music); }
 bool GameWatch::IsLoadingBGM() { return sounds().loading(); }
 
-void GameWatch::PlayUnder(const Str& name) { sounds().play(Sounds::Under, "Sound/BGM/" + name, true, true); }
+void GameWatch::PlayUnder(const Str& name) { sounds().play(Sounds::Under, "Sound/BGM/" + name, true, /*fade=*/true); }
 void GameWatch::PlayUnder2(const Str& name, bool fade) {
   if (!name.empty()) sounds().play(Sounds::Under2, "Sound/BGM/" + name, true, fade);
 }

@@ -471,7 +471,9 @@ Str Npc::GetDebugLog() {
 
 float Npc::GetProperty(const Str& name) { return PropertyMgr ? PropertyMgr->GetProperty(name) : 0; }
 float Npc::GetProperty(int hash) { return PropertyMgr ? PropertyMgr->GetProperty(hash) : 0; }
-float Npc::GetPropertyReal(const Str& name) { return PropertyMgr->GetProperty(name, true, false, true); }
+float Npc::GetPropertyReal(const Str& name) {
+  return PropertyMgr->GetProperty(name, true, /*noadd=*/false, /*real=*/true);
+}
 float Npc::GetPropertySecond(const Str& name) { return GetPropertySecond(nameHash(name)); }
 float Npc::GetPropertySecond(int hash) {
   if (!Stepping::now()) return GetProperty(hash);

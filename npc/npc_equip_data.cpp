@@ -367,7 +367,7 @@ void NpcEquipData::AfterLoad(SL_Npc* data) {
 void NpcEquipData::FitOldVersion() {
   if (LoadEquptDataV != 0) return;
   EquptDatas = Dict<int, List<Ref<SL_EquipData>>>::make();
-  List<Ref<ItemThing>> items = GetEquipAll(true, true);
+  List<Ref<ItemThing>> items = GetEquipAll(true, /*nobagitem=*/true);
   for (int i = items.Count() - 1; i >= 0; --i) {
     ItemThing* item = items[i];
     EquipData* equip = item->def && item->def->Item ? item->def->Item->Equip.get() : nullptr;

@@ -209,7 +209,7 @@ void NpcEquipData::DeactiveDefEquipData(ItemEquptData* data, float QualityValue,
 }
 
 void NpcEquipData::ReactiveAllDefEquipData() {
-  List<Ref<ItemThing>> items = GetEquipAll(true, true);
+  List<Ref<ItemThing>> items = GetEquipAll(true, /*nobagitem=*/true);
   for (int i = items.Count() - 1; i >= 0; --i) {
     float q = items[i]->GetQualityEquipValue(items[i]->EquipVision);
     DeactiveAllDefEquipData(items[i], q);

@@ -267,7 +267,7 @@ NpcDamage* Npc::AddDamage(const Str& partname, const Str& name, float p, bool ma
 
 Ref<Npc> Npc::CreateFightPart(RacePart* data) {
   Ref<Npc> part = ThingMgr::Instance->AddEmptyNpcThing(data->ThingName.empty() ? Str("BodyPart") : data->ThingName);
-  part->InitNpc(NpcMgr::Instance->GetRaceDef("BodyPart"), true, true);
+  part->InitNpc(NpcMgr::Instance->GetRaceDef("BodyPart"), true, /*justfight=*/true);
   part->InitFightPart(this, data->Name);
   part->SetName(data->DisplayName);
   part->Rolepaint = get_Race()->Rolepaint;

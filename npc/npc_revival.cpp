@@ -343,7 +343,7 @@ void Npc::BeRobBody(Npc* from, int level, int type) {
   RemoveModifier("SysVistorModifier");
   SetCamp(from->Camp, false);
   from->AddSpecialFlag(Flag::FLAG_NOSOUL);
-  from->ChangeToCorpse(false, true);
+  from->ChangeToCorpse(false, /*nojiehui=*/true);
   if (!get_IsSmartRace()) {
     if (get_Practice()) get_Practice()->KillCloud();
     AddSpecialFlag(Flag::FLAG_PRACTICEDIE);
@@ -391,8 +391,8 @@ Ref<Npc> Npc::GetRealClone() {
   std::vector<std::pair<g_emEquipType, Ref<ItemThing>>> active;
   for (auto& [slot, item] : Equip->m_mapEquips)
     if (item && Equip->CheckActive(g_emEquipType(slot))) active.emplace_back(g_emEquipType(slot), item);
-  for (auto& [slot, item] : active) Equip->CloseItemthing(item, slot, true, true);
-  Equip->CheckHelianActive(nullptr, false, true);
+  for (auto& [slot, item] : active) Equip->CloseItemthing(item, slot, true, /*nocheck=*/true);
+  Equip->CheckHelianActive(nullptr, false, /*MustClose=*/true);
   PropertyMgr->Step(0);
 
   WorldMgr::Instance->IsLoading = true;
@@ -410,7 +410,7 @@ Ref<Npc> Npc::GetRealClone() {
     if (!std::ranges::any_of(passing, brought)) modifier->Leave(clone->PropertyMgr, true);
   }
   WorldMgr::Instance->IsLoading = false;
-  for (auto& [slot, item] : active) Equip->ActiveItemThing(item, slot, false, true);
+  for (auto& [slot, item] : active) Equip->ActiveItemThing(item, slot, false, /*noevent=*/true);
   OnRealClone = false;
   return clone;
 }

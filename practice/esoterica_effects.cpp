@@ -131,7 +131,7 @@ void EsotericaMgr::EsotericaFinish(Npc* npc, const Str& id, int msg, bool check)
   } else {
     teachSys(npc, from, msg);
   }
-  if (npc->Equip) npc->Equip->CheckHelianActive(nullptr, false, false, art->Name);
+  if (npc->Equip) npc->Equip->CheckHelianActive(nullptr, false, /*MustClose=*/false, art->Name);
   if ((msg & 2) && npc->get_IsPlayerThing())
     MessageMgr::Instance->AddMessage(MessageId::Learned, {Ref<Thing>(npc)}, art->DisplayName, -1);
   npc->raise(g_emEvent::EsotericaChanged);

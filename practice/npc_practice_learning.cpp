@@ -234,7 +234,7 @@ void NpcPractice::LearnEsotericaEx(const Str& id, float expp, int msg, bool dont
   if (!CanBeTeach(id)) return;
   for (auto& name : treeOf(_Gong))
     if (NpcSkillTreeDef* def = node(name); def && def->Esoterica == id && !IsLearnedTreeUnit(name))
-      LearnTreeNode(def, expp, msg, true, true);
+      LearnTreeNode(def, expp, msg, true, /*justaddlist=*/true);
   EsotericaMgr::Instance->EsotericaFinish(me, id, msg, true);
   EsotericaData* it = art(id);
   AddTreeExp(-(priceOf(it) * expp));

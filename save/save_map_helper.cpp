@@ -119,7 +119,7 @@ void SaveMapHelper::BuildSaveMap() {
 Task<> SaveMapHelper::DoMainSave() {
   Ref slot = ReadSlot(GameWatch::Instance()->LoadFileID);
   if (slot && MainManager::Instance)
-    co_await MainManager::Instance->SaveAndWait(false, false, slot->MainSave->Head->file);
+    co_await MainManager::Instance->SaveAndWait(false, /*isNew=*/false, slot->MainSave->Head->file);
   else
     Stage::Get().ShowMessage(TFMgr::Get("存档失败！请检查存档文件是否正常，或者另存为新存档！"));
 }

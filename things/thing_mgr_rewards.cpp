@@ -58,7 +58,7 @@ ItemThing* treasure(const Wish& wish) {
   auto reward = wish.reward;
   ItemThing* item = ItemRandomMachine::RandomFabao(
       reward->FabaoKind != 0 ? g_emItemLable::TreasureFabao : g_emItemLable::FightFabao, reward->MinRate,
-      reward->MaxRate, wish.quality, reward->ItemName, reward->Stuff, 0, true, true);
+      reward->MaxRate, wish.quality, reward->ItemName, reward->Stuff, 0, true, /*fabaoEmbryo=*/true);
   if (!item) return nullptr;
   if (!reward->FabaoName.empty()) item->SetName(TFMgr::Get(reward->FabaoName));
   if (!reward->FabaoDes.empty()) item->SetDesc(TFMgr::Get(reward->FabaoDes));

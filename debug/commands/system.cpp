@@ -66,7 +66,9 @@ void trySaving() {
   KLog::Err("Serialize SL_GAME all success");
 }
 
-void save() { GameWatch::Instance()->StartMonoCoroutine(MainManager::Instance->SaveAndWait(false, false, {})); }
+void save() {
+  GameWatch::Instance()->StartMonoCoroutine(MainManager::Instance->SaveAndWait(false, /*isNew=*/false, {}));
+}
 
 void addSaving(CommandMenu& menu) {
   menu.add("Save", save);

@@ -135,7 +135,7 @@ void addDumps(CommandMenu& menu) {
     menu.add(name, [speed = speed] { Engine::Time::setScale(speed); });
   menu.add("AddNpc", [] { NpcMgr::Instance->AddNpcTest(world().map->RandomLifeArea(), world().map); });
   menu.add("ShowArea", [] {
-    if (auto area = TestManager::get_Instance()->area.get()) area->Show(true, true);
+    if (auto area = TestManager::get_Instance()->area.get()) area->Show(true, /*clean=*/true);
   });
   menu.add("显示生活区", markLivingArea);
   menu.add("显示障碍", markObstacles);

@@ -93,7 +93,7 @@ void end(Thing& thing) {
   if (auto npc = as<Npc>(&thing))
     kill(*npc);
   else
-    ThingMgr::Instance->RemoveThing(&thing, false, true);
+    ThingMgr::Instance->RemoveThing(&thing, false, /*npcdestroy=*/true);
 }
 
 void cast(Npc& npc, const char* skill, Thing* at) {

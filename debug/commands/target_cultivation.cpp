@@ -58,7 +58,7 @@ void addThoughts(Npc& animal) {
   if (!animal.get_ThinkableAnimal()) return;
   for (int i = 0; i < 10; ++i)
     for (auto thought : {"Moonlight", "Woods", "Curious", "Fear"})
-      HumanoidEvolutionMgr::Instance->AddThink(&animal, thought, true, false);
+      HumanoidEvolutionMgr::Instance->AddThink(&animal, thought, true, /*needCheck=*/false);
 }
 
 void grow(PlantThing& plant, float by) {

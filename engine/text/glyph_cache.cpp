@@ -84,7 +84,7 @@ GlyphCache::Picture draw(Cache& cache, const Key& key) {
   if (key.outline) {
     if (!cache.stroker) FT_Stroker_New(face->glyph->library, &cache.stroker);
     FT_Stroker_Set(cache.stroker, key.outline * 64 / steps, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
-    FT_Glyph_StrokeBorder(&glyph, cache.stroker, false, true);
+    FT_Glyph_StrokeBorder(&glyph, cache.stroker, false, /*destroy=*/true);
   }
   GlyphCache::Picture picture;
   if (!FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, true))

@@ -261,7 +261,7 @@ void NpcRelation::InteractiveToNpc_AnimalToWisdom(Npc* him, int) {
     float general = mgr.GetNpcStoryDef(story)->Rate, special = mgr.GetNpcStoryDef(own)->Rate;
     if (World::RandomRange(0.f, general + special) <= special) story = own;
   }
-  mgr.TriggerNpcStory(story, him, me(), {}, false, true);
+  mgr.TriggerNpcStory(story, him, me(), {}, false, /*test=*/true);
   his->AddInteractiveCD(me());
 }
 

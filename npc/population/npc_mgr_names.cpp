@@ -199,7 +199,7 @@ void NpcMgr::TriggerNpcStory(const Str& name, Npc* me, Npc* other, const Str& ob
 void NpcMgr::TestNpcStory(Npc* me, Npc* other) {
   for (const Str& name : m_mapNpcStoryDefs.Keys()) {
     KLog::Dbg("Begin Test:{0}", name);
-    TriggerNpcStory(name, me, other, name + "-OBJ", true, true);
+    TriggerNpcStory(name, me, other, name + "-OBJ", true, /*test=*/true);
   }
 }
 

@@ -56,7 +56,7 @@ struct WorldSeed {
 Npc* newNpc(RaceDef* race, int seed, bool random, Sex sex, const Str& pname, const Str& sname) {
   Npc* npc = ThingMgr::Instance->AddEmptyNpcThing(race->Template);
   npc->Seed = seed;
-  npc->InitNpc(race, true, false, random, sex);
+  npc->InitNpc(race, true, /*justfight=*/false, random, sex);
   npc->PropertyMgr->ChangeName(pname, sname);
   return npc;
 }

@@ -359,7 +359,7 @@ void SpNpcMgr::SpDrop(const Str& key, Thing* thing) {
   Ref<OneOffDrop> dropped = entry;
   if (dropped->FinishObj.isNull()) dropped->FinishObj = Set<Str>::make();
   thing->get_map()->DropItemsEx(
-      def->Drops, thing, thing->Key, 1, false, true, 0, def->DropMode, false, false,
+      def->Drops, thing, thing->Key, 1, false, /*needcarry=*/true, 0, def->DropMode, false, /*dispersed=*/false,
       [dropped](DropItemData* item) { dropped->Callback_OnDrop(item); },
       [dropped](DropItemData* item) { return dropped->CanDrop(item); });
 }

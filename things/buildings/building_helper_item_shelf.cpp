@@ -17,7 +17,7 @@ void BuildingHelperItemShelf::showFirst(bool updateTime) {
   auto& items = building->Bag->m_lisItems;
   if (items.empty()) return;
   ItemThing* item = items[0];
-  item->SetPostion(building->Key, true, true, updateTime);
+  item->SetPostion(building->Key, true, /*udpatepos=*/true, updateTime);
   if (loading() && item->def->VisualAble >= 1) item->Draw();  // SetPostion draws nothing then
   item->SetHide(true);
   if (item->View) item->View->SendViewMessage("Shelved", true);

@@ -117,8 +117,12 @@ void chooseHall(A& area) {
         : confirm(TFMgr::Get("{0}已经拥有一块区域了，要替换吗？", {hall->Name}), bind);
   };
   Wnd_SelectCommon::get_Instance()->Select(
-      names, answer, 0, 1, bound, {}, tips, {}, TFMgr::Get("请选择归属"),
-      [icons](Wnd_SelectCommon::Entry* entry, int index) { entry->set_icon(icons[index]); });
+      names, answer,
+      {.least = 0,
+       .title = TFMgr::Get("请选择归属"),
+       .chosen = bound,
+       .tips = tips,
+       .draw = [icons](Wnd_SelectCommon::Entry* entry, int index) { entry->set_icon(icons[index]); }});
 }
 
 void chooseAnimals(A& pen) {

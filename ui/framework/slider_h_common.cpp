@@ -36,7 +36,7 @@ void wire(Slider* slider, UI::Element* button, UI::Button* look, float unit, int
   button->onTouchBegin().set([=] {
     *press = {true};
     step(slider, unit, direction, 0, 1);
-    look->click(true, false);
+    look->click(true, /*callHandlers=*/false);
     UI::Tweens::number(slider, 0, 1, 3600, [=](float) {
       if (!press->down) return;
       float passed = Engine::Time::realDelta();

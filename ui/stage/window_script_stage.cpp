@@ -32,7 +32,7 @@ class WindowScriptStage : public ScriptStage {
     auto confirmed = [answer](const List<int>& chosen) {
       if (chosen && answer) answer(chosen);
     };
-    Wnd_SelectCommon::get_Instance()->Select(choices, confirmed, least, most, {}, {}, {}, {}, title);
+    Wnd_SelectCommon::get_Instance()->Select(choices, confirmed, {.least = least, .most = most, .title = title});
   }
 
   void AimMagic(Thing* caster, const Str& magic, const Str& icon) override {

@@ -150,7 +150,7 @@ void WindowStage::HideLink(int id) {
 }
 
 void WindowStage::PlaySound(const Str& path, float) { Sounds::Instance()->playOnce(path); }
-void WindowStage::PlayMusic(const Str& path) { Sounds::Instance()->play(Sounds::Music, path, true, true); }
+void WindowStage::PlayMusic(const Str& path) { Sounds::Instance()->play(Sounds::Music, path, true, /*fade=*/true); }
 
 static void askForOldSect(const Action<Str>& named) {
   auto ask = [named](const Str&) {

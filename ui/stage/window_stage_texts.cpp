@@ -63,8 +63,8 @@ void WindowStage::Choose(const Str& text, const Str& title, const List<Str>& cho
   if (text.empty() && choices.Count() > MostOnScreen) {  // a plain list; closing it takes the last
     auto picked = [tell, last = choices.Count() - 1](List<int> chosen) { tell(chosen.empty() ? last : chosen[0]); };
     auto withoutIcon = [](Wnd_SelectCommon::Entry*, int) {};
-    return Wnd_SelectCommon::get_Instance()->Select(choices, picked, 1, 1, {}, {}, {}, {}, title, withoutIcon, true,
-                                                    false);
+    return Wnd_SelectCommon::get_Instance()->Select(
+        choices, picked, {.title = title, .draw = withoutIcon, .modal = true, .showsTip = false});
   }
   Wnd_StorySelect::Select(title, text, tell, choices);
 }

@@ -137,7 +137,7 @@ Task<> Prologue::press(Str window, Str name, Str path, float fx, float fy) {
   co_await lessons->FindFObj(window, name, path);
   if (lessons->Error) throw std::runtime_error("the prologue can't go on without " + name.str());
   UI::Button::lockAll = true;
-  co_await Wnd_TeachMash::LockObjectWait(lessons->FObj, false, Wnd_Arrow::Above, 0, 0, fx, fy, true, true, {}, true);
+  co_await Wnd_TeachMash::clicked(lessons->FObj, {.x = fx, .y = fy});
 }
 
 Task<> Prologue::select(Ref<Thing> thing) {

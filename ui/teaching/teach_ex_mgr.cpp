@@ -138,7 +138,7 @@ void TeachExMgr::Test() {
 Task<> TeachExMgr::DoTest2() {
   if (!Wnd_GameMain::get_Instance()->UIInfo) co_return;
   Ref<Element> first = Wnd_GameMain::get_Instance()->UIInfo->m_thinginfo->m_cmdbnts->getChildAt(0);
-  co_await Wnd_TeachMash::LockObjectWait(first, false, 2, 0, 0, 0, 0, true, true, {}, true);
+  co_await Wnd_TeachMash::clicked(first);
 }
 
 }  // namespace Tolvaran

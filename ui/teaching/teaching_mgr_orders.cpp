@@ -21,13 +21,13 @@
 #include "ui/logic/ui_logic_mode_area.h"
 #include "ui/logic/ui_logic_mode_global.h"
 #include "ui/logic/ui_logic_mode_select_things_base.h"
+#include "ui/teaching/hole_of.h"
 #include "ui/teaching/lesson_texts.h"
 #include "ui/teaching/teach_ex_mgr.h"
 #include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/practice/wnd_fu_patinter.h"
 #include "ui/windows/search/search_main_panel.h"
-#include "ui/windows/teaching/wnd_teach_mash.h"
 #include "ui/windows/teaching/wnd_teach_show.h"
 #include "ui/windows/tips/wnd_arrow.h"
 #include "uikit/button.h"
@@ -87,8 +87,9 @@ Task<bool> TeachingMgr::clickUi(Ref<TeachTask> step) {
   auto& data = *step->UiData;
   if (!co_await find(step->UiData)) co_return false;
   UI::Pointer::instance().locks.scroll = true;
-  co_await Wnd_TeachMash::LockObjectWait(FObj, step->framed(), step->direction(Wnd_Arrow::Above), float(data.Height),
-                                         float(data.Width), data.Fx, data.Fy, true, true, {}, data.NeedArrow != 2);
+  MaskHole hole = holeOf(*step, data);
+  hole.pointedAt = data.NeedArrow != 2;
+  co_await Wnd_TeachMash::clicked(FObj, hole);
   UI::Pointer::instance().locks.scroll = false;
   Root::instance()->LockBringTop = false;
   co_return true;
@@ -120,9 +121,7 @@ Task<> TeachingMgr::clickItem(Ref<TeachTask> step) {
     co_await Until(rests);
     if (Ref<Element> entry = panel->SelectItem(thing)) {
       auto size = step->UiData ? step->UiData : make<TeachUiData>();
-      co_await Wnd_TeachMash::LockObjectWait(entry, step->framed(), step->direction(Wnd_Arrow::Above),
-                                             float(size->Height), float(size->Width), size->Fx, size->Fy, true, true,
-                                             {}, true);
+      co_await Wnd_TeachMash::clicked(entry, holeOf(*step, *size));
     } else {
       KLog::Err("{0}: {1} is not listed", teachingDef->Name, thing->GetName());
     }
@@ -390,10 +389,10 @@ Task<> TeachingMgr::drawArea(Ref<TeachTask> step) {
     bool waits = mode && mode->InWaitConfirm;
     if (!waits && !IsTeachArea) break;
     if (!waits || std::exchange(pointed, true)) continue;
-    constexpr float Beside = -41.5f, Glide = 0.2f;
+    constexpr float Beside = -41.5f;
     auto confirm = Wnd_GameMain::get_Instance()->UIInfo->confirmButton();
     permits.add({confirm});
-    mask().LockObject(confirm, false, Wnd_Arrow::Above, 0, 0, Beside, Beside, Glide, true, true);
+    mask().LockObject(confirm, {.x = Beside, .y = Beside});
   }
   MapCamera::Instance->FreezeCamera(false);
   mask().Hide();

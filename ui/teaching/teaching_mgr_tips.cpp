@@ -7,12 +7,12 @@
 #include "ui/bindings/UI_TeachTask.h"
 #include "ui/bindings/UI_Tip.h"
 #include "ui/logic/ui_world_layer.h"
+#include "ui/teaching/hole_of.h"
 #include "ui/teaching/lesson_texts.h"
 #include "ui/teaching/teach_ex_mgr.h"
 #include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
-#include "ui/windows/teaching/wnd_teach_mash.h"
 #include "ui/windows/teaching/wnd_teach_show.h"
 #include "ui/windows/tips/wnd_arrow.h"
 #include "uikit/pointer.h"
@@ -60,9 +60,11 @@ Task<> TeachingMgr::maskTip(Ref<TeachTask> step, float glide) {
     if (!co_await find(data)) co_return;
     shown = FObj;
   }
-  if (shown)
-    mask().LockObject(shown, step->framed(), step->direction(Wnd_Arrow::Above), float(data->Height), float(data->Width),
-                      data->Fx, data->Fy, glide, false, true);
+  if (!shown) co_return;
+  MaskHole hole = holeOf(*step, *data);
+  hole.seconds = glide;
+  hole.marked = false;
+  mask().LockObject(shown, hole);
 }
 
 Task<bool> TeachingMgr::hoverUi(Ref<TeachTask> step) {
@@ -72,8 +74,7 @@ Task<bool> TeachingMgr::hoverUi(Ref<TeachTask> step) {
   layer->HideTeachPanel();
   if (!co_await find(data)) co_return false;
   Ref<Element> element = FObj;
-  mask().LockObject(element, step->framed(), step->direction(Wnd_Arrow::Above), float(data->Height), float(data->Width),
-                    data->Fx, data->Fy, 0.2f, true, true);
+  mask().LockObject(element, holeOf(*step, *data));
   NoQuit = false;
   auto& locks = UI::Pointer::instance().locks;
   for (double rested = 0; rested < Settling;) {
@@ -88,7 +89,7 @@ Task<bool> TeachingMgr::hoverUi(Ref<TeachTask> step) {
   co_await RealSeconds(0.2);
   co_await maskTip(step, 0);
   if (auto tip = as<UI::InGame::UI_Tip>(Root::instance()->get_openTip())) tip->m_anim->play();
-  MinTips(step->TaskDesc, true, true, data->Time);
+  MinTips(step->TaskDesc, true, /*close=*/true, data->Time);
   co_await readTip();
   locks.mouse = locks.scroll = false;
   endTips();
@@ -107,7 +108,7 @@ Task<> TeachingMgr::hoverCells(Ref<TeachTask> step) {
   if (data->Height > 0 && data->Width > 0 && centre > 0)
     mask().LockRect(centre, float(data->Width), float(data->Height), step->framed());
   NoQuit = false;
-  MinTips(step->TaskDesc, true, false, 3);
+  MinTips(step->TaskDesc, true, /*close=*/false, 3);
   for (double rested = 0; rested < Settling;) {
     co_await NextFrame();
     if (InQuit) continue;
@@ -119,7 +120,7 @@ Task<> TeachingMgr::hoverCells(Ref<TeachTask> step) {
   locks.mouse = true;
   co_await RealSeconds(0.2);
   co_await maskTip(step, 0.5f);
-  MinTips(step->TaskDesc, true, true, data->Time);
+  MinTips(step->TaskDesc, true, /*close=*/true, data->Time);
   co_await readTip();
   locks.mouse = false;
   endTips();
@@ -127,7 +128,7 @@ Task<> TeachingMgr::hoverCells(Ref<TeachTask> step) {
 
 Task<bool> TeachingMgr::showTips(Ref<TeachTask> step) {
   constexpr int FirstOfElements = 100000;
-  constexpr float Glide = 0.2f, ReadingTime = 3;
+  constexpr float ReadingTime = 3;
   Ref<TeachShowTipsData> data = step->TipsData;
   allowTips(true);
   bool masked = true;
@@ -135,8 +136,9 @@ Task<bool> TeachingMgr::showTips(Ref<TeachTask> step) {
     mask().LockRect(data->MaskKey, float(data->Width), float(data->Height), step->framed());
   } else if (!data->ParentWindow.empty() && !data->Name.empty()) {
     if (!co_await find(data)) co_return false;
-    mask().LockObject(FObj, step->framed(), step->direction(Wnd_Arrow::Above), float(data->Height), float(data->Width),
-                      data->Fx, data->Fy, Glide, true, data->HideTipArrow == 0);
+    MaskHole hole = holeOf(*step, *data);
+    hole.pointedAt = data->HideTipArrow == 0;
+    mask().LockObject(FObj, hole);
   } else {
     masked = false;
     mask().LockRect(1, 0, 0, false);
@@ -159,7 +161,7 @@ Task<bool> TeachingMgr::showTips(Ref<TeachTask> step) {
     }
   }
   bool beside = masked && data->IsLook < 2;
-  MinTips(data->Desc, beside, true, ReadingTime);
+  MinTips(data->Desc, beside, /*close=*/true, ReadingTime);
   NoQuit = false;
   auto layer = Wnd_TeachShow::get_Instance();
   while (layer->UIInfo->tip()->get_visible() || InQuit) {

@@ -23,7 +23,8 @@ Ref<JobBase> BehaviourMasterHelp::Check(Npc* npc, int, bool) {
     return owner && owner->get_Practice()->neckKind() == g_emGongBottleNeckType::Chance &&
            npc->get_Practice()->ApprenticeList.Contains(owner->ID);
   };
-  Command* cmd = CommandMgr::Instance->FindCommand("BrokenNeck", npc->Key, 50, npc, myApprentice, {}, true, true);
+  Command* cmd =
+      CommandMgr::Instance->FindCommand("BrokenNeck", npc->Key, 50, npc, myApprentice, {}, true, /*nocheckcould=*/true);
   return cmd ? newJob<JobMasterHelp>(as<CommandBrokenNeck>(cmd)) : nullptr;
 }
 

@@ -101,7 +101,7 @@ Task<> BehaviourExplore::FindPath(Ref<Command> cmd, Ref<Npc> npc) {
     int key = grid->Base50ToKey(origin, i);
     if (key < 1 || !map->CheckGridWalkAble(key)) continue;
     if (map->CheckPath(npc->Key, key, g_emPathEndMode::OnPos, {.seen = false}) <= 0) continue;
-    auto path = map->PathFind(npc->Key, key, false, false, dark, false, true);
+    auto path = map->PathFind(npc->Key, key, false, /*fogpath=*/false, dark, false, /*free=*/true);
     co_await KWaitForFixedStep(1);
     if (!path.empty()) best = path.last();
   }

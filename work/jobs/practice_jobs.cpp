@@ -44,7 +44,7 @@ static void stroll(JobBase::Toils toils, Npc* npc, int sqrRange) {
 BuildingThing* PracticeJob::findPlace() const {
   if (auto own = Worker->MyPractice.get(); own && own->CheckWorkSpace(true) > 0 && canTouch(Worker, own)) return own;
   if (auto room = Worker->get_MyRoom())
-    if (auto found = room->FindBuilding(Worker, 9999, "Practice", 0, true, true)) return found;
+    if (auto found = room->FindBuilding(Worker, 9999, "Practice", 0, true, /*issort=*/true)) return found;
   return Worker->get_map()->Things->FindBuilding(Worker, 9999, "Practice", {.free = true, .best = true});
 }
 

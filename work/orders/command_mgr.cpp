@@ -361,7 +361,8 @@ Command* CommandMgr::findCommandOn(const std::vector<Thing*>& owners, const Str&
 
 Command* CommandMgr::findAmong(const std::vector<Command*>& orders, const Str& type, int R, Npc* npc,
                                const CommandTest& con, bool mustsamecamp) {
-  return choose(orders, m_mapCommands.get(type).Count(), npc->Key, R, npc, con, {}, mustsamecamp, false, true);
+  return choose(orders, m_mapCommands.get(type).Count(), npc->Key, R, npc, con, {}, mustsamecamp, false,
+                /*checkstory=*/true);
 }
 
 Command* CommandMgr::choose(const std::vector<Command*>& orders, int count, int key, int R, Npc* npc,

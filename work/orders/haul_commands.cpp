@@ -61,7 +61,7 @@ void CommandBagBegItem::OnAfterLoad() {
   auto owner = getdataID.Count() > 1 ? thingOf<Thing>(getdataID[0]) : nullptr;
   if (!owner || !owner->Bag) {
     KLog::Err("{0}", getdataID.empty() ? 0 : getdataID[0]);
-    return FinishCommand(true, true);
+    return FinishCommand(true, /*debug=*/true);
   }
   getdata_ = owner->Bag->GetGetingData(getdataID[1]);
 }

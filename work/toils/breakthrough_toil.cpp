@@ -178,7 +178,7 @@ void ToilBrokenNeck::succeed() {
   if (was == Neck::Gold && npc->get_IsRealPlayerThing()) {
     const float grade = float(practice->GetGoldLevel());
     GameWatch::Instance()->Achievement->CheckAchievement(Count::GoldDan, grade, gong->Name, true);
-    GameWatch::Instance()->Achievement->CheckAchievement(Count::GoldDan2, grade, gong->Name, false, true);
+    GameWatch::Instance()->Achievement->CheckAchievement(Count::GoldDan2, grade, gong->Name, false, /*less=*/true);
   }
   if (was == Neck::God) {
     AchievementMgr::unlock(AchievementId::UnderHeavensLightning);

@@ -92,7 +92,7 @@ void ToilSkillCast::showShields() {
   if (!npc->view) return;
   if (skilldef->Name == "NormalFabao")
     if (FabaoBase* treasure = FightMgr::Instance->FabaoMgr->GetFaBao(npc->FightBody->get_FabaoID()))
-      npc->view->Face2Pos(treasure->Pos, false, true);
+      npc->view->Face2Pos(treasure->Pos, false, /*must=*/true);
   skilldef->Name == "NormalShield" ? npc->view->OpenShield() : npc->view->HideShield();
 }
 

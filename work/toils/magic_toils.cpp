@@ -90,7 +90,8 @@ bool MagicToil::payItems() {
       continue;
     }
     int left = cost->get_rcount();
-    auto stacks = npc->get_map()->Things->FindItems(nullptr, 9999, left, cost->name, 0, {}, 0, 9999, {}, true, true);
+    auto stacks = npc->get_map()->Things->FindItems(nullptr, 9999, left, cost->name, 0, {}, 0, 9999, {}, true,
+                                                    /*nocheckAct=*/true);
     if (stacks.empty()) return false;
     for (auto& stack : stacks) {
       int taken = std::min(left, stack->get_FreeCount());

@@ -32,7 +32,7 @@ void ToilTrackShensun::finish() {
   if (!m_bDid) return;
   auto& people = *JianghuMgr::Instance;
   Str title = TFMgr::Get(type == 0 ? "六壬神算" : "神灵问踪");
-  Str name = people.GetJHNpcName(tseed, true, true);
+  Str name = people.GetJHNpcName(tseed, true, /*noschooljustname=*/true);
   if (float odds = chance(); odds > 0 && World::RandomRate(odds) && people.learn(tseed, Fact::Track)) {
     Str place = PlacesMgr::Instance->GetPlaceDef(people.GetKnowNpcData(tseed)->place)->DisplayName;
     Stage::Get().ShowStory(title, formatText(TFMgr::Get("成功得到{0}的行踪：{1}。"), name, place));

@@ -64,7 +64,7 @@ void rememberFog(FogOfWar& fog, const List<uint8_t>& packed) {
 }
 
 Task<> setUpAgain() {
-  for (auto& npc : ThingMgr::Instance->NpcList.copy()) ThingMgr::Instance->RemoveThing(npc, false, true);
+  for (auto& npc : ThingMgr::Instance->NpcList.copy()) ThingMgr::Instance->RemoveThing(npc, false, /*npcdestroy=*/true);
   co_await FightMapMgr::Instance->_SetupMap(false);
   GameWatch::Instance()->set_CoroutineTip({});
 }
@@ -105,7 +105,8 @@ void FightMapMgr::FightMapLoadFinish() {
       if (!memory()->Fog.empty()) rememberFog(*map.Fog, memory()->Fog);
     } catch (const std::exception& e) { KLog::Err("the saved fog of {0}: {1}", MainMap->FromMap, e.what()); }
     for (auto& extra : DynamicItems.get(MainMap->FromMap))
-      if (ItemThing* item = Helper->AddItem(extra->key, extra->def, nullptr, 1, -1, false, false)) item->HideHUD = true;
+      if (ItemThing* item = Helper->AddItem(extra->key, extra->def, nullptr, 1, -1, false, /*needclick=*/false))
+        item->HideHUD = true;
   }
   map.Fog->FunCheckOpenAble = method(this, &FightMapMgr::FunCheckFogOpenAble);
   map.Fog->followThings(*map.Things);  // the party sees at once, even if a window holds the game

@@ -142,7 +142,7 @@ void FightMapBuilder::addBuilding(const Str& what, int cell) {
   building->RoofStuff = roofStuff;
   building->ExDesc = description;
   building->SetPostion(cell);
-  building->BuildFinish(true, true);
+  building->BuildFinish(true, /*fightload=*/true);
   building->ShowRoof();
   building->SetCamp(maps_.MapSchool >= 1 && maps_.EnemySchool ? g_emFightCamp::Enemy : g_emFightCamp::Friend);
   if (building->TagData->CheckTag("Zhen") > 0) {

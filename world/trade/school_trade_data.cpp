@@ -159,7 +159,8 @@ SchoolTradeData::SchoolLeader* SchoolTradeData::Data::FindLeader() {
   constexpr int Stage = int(g_emGongStageLevel::God2), BehindTheElders = 20;
   auto& people = *JianghuMgr::Instance;
   Leader = new SchoolLeader;
-  Leader->lseed = people.GetRandomSchoolNpcLSeeds(SchId, 1, Stage, Stage, {}, BehindTheElders, false, true)[0];
+  Leader->lseed =
+      people.GetRandomSchoolNpcLSeeds(SchId, 1, Stage, Stage, {}, BehindTheElders, false, /*norandom=*/true)[0];
   Ref<JianghuNpcDef> def = people.GetJHNpcDataBySeed(Leader->lseed);
   Leader->name = def->fullName();
   Leader->like = def->LikeItems.copy();

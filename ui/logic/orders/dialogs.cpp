@@ -40,8 +40,14 @@ void chooseSome(const Str& title, const std::vector<Choice>& choices, int most, 
     entry->m_icon->m_element->m_Fouls->set_selectedIndex(int(choices[index].element));
     entry->set_data3(refusal);
   };
-  Wnd_SelectCommon::get_Instance()->Select(names, answer, 1, most, {}, {}, tips, enabled, title, paint, false, true,
-                                           most > 1, most > 1);
+  Wnd_SelectCommon::get_Instance()->Select(names, answer,
+                                           {.most = most,
+                                            .title = title,
+                                            .tips = tips,
+                                            .enabled = enabled,
+                                            .draw = paint,
+                                            .ticks = most > 1,
+                                            .showsElement = most > 1});
 }
 
 void askRepeats(const Str& title, int most, int current, const Action<int>& more) {

@@ -81,7 +81,7 @@ void Wnd_RPGSelectNpc::UseItem(Npc* member, Element* entry) {
   row.m_useitem->play([used = row.usedText()] { used->set_text(""); });
   if (item->Count < 1 || !item->IsValid) {
     Hide();
-    RPGMapMgr::Instance->DeleBagThing(BagIdx, false, true);
+    RPGMapMgr::Instance->DeleBagThing(BagIdx, false, /*Destroy=*/true);
   }
   Wnd_RPGMapBags::get_Instance()->Uplist();
 }
@@ -110,7 +110,7 @@ void Wnd_RPGSelectNpc::equip(Npc* member) {
   Ref<ItemThing> old = fits ? member->Equip->UnEquipItem(slot, true, 0) : nullptr;
   if (old) old = old->GetRPGSourceItem(member);
   bool worn = fits && member->EquipItem(item, slot);
-  if (worn) adventure.DeleBagThing(BagIdx, false, false);
+  if (worn) adventure.DeleBagThing(BagIdx, false, /*Destroy=*/false);
   if (old) {
     old->PickUp();
     if (!worn)

@@ -126,7 +126,7 @@ void Wnd_TradeAuction::knockDown(const Bidding& bidding, AuctionItem* lot) {
   } else {
     AuctionData::Customer* rival = house_->Customers[seat];
     if (!rival) bill_->add(lot, bidding.price());
-    Talk(seat, &AuctionNpcTalk::Buy, true, true);
+    Talk(seat, &AuctionNpcTalk::Buy, true, /*ignoreSkip=*/true);
     seats_[seat]->m_highprice->set_selectedIndex(0);
     ui.m_tradetitle->set_text(formatText(TFMgr::Get("恭喜{0}以价格{1}赢得本次竞拍！"),
                                          rival ? rival->name : bill_->debtor()->GetName(), bidding.price()));

@@ -89,7 +89,7 @@ void addDemands(List<Str> lines, const ZhenMgr::Conditions& conditions, const ch
 
 void addSuit(List<Str> lines, const ZhenSuitNode& member, Npc* holder, bool inEditor) {
   ZhenMgr& mgr = *ZhenMgr::Instance;
-  const bool met = !inEditor && holder && mgr.CheckCondition(holder, member.Condition, true, false);
+  const bool met = !inEditor && holder && mgr.CheckCondition(holder, member.Condition, true, /*enemy=*/false);
   auto present = make<SuitInfo>();
   if (inEditor || met) present->Add(member.V);
   ZhenSuitDef* suit = member.SuitName.empty() ? nullptr : mgr.GetSuitDef(member.SuitName);

@@ -146,7 +146,7 @@ void Wnd_AccidentZhen::ChooseMember(int node) {
   };
   choice.Condition = [node, members = useNpc, def = Ref(zShape->nodes[node]->get_def())](Npc* npc) {
     return (npc == members[node] || !members.Contains(npc)) &&
-           ZhenMgr::Instance->CheckCondition(npc, def->NpcCondition, false, false);
+           ZhenMgr::Instance->CheckCondition(npc, def->NpcCondition, false, /*enemy=*/false);
   };
   if (useNpc[node]) choice.selectnpc = {useNpc[node]->ID};
   choice.MinCount = 0;

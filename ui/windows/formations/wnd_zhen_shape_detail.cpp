@@ -121,7 +121,7 @@ void Wnd_ZhenShapeDetail::UpdateInfo(ZhenShape* edited) {
   zToShowInfo = nullptr;
   zToCalc = ZhenShape_DescriptExtension::Evaluate(shape, fakeNpc);
   UIInfo->m_showspecialp->set_selectedIndex(fakeNpc ? WithCore : WithoutCore);
-  showText(ZhenShape_DescriptExtension::GetNormalShapeInfo(shape, fakeNpc, true, true));
+  showText(ZhenShape_DescriptExtension::GetNormalShapeInfo(shape, fakeNpc, true, /*skipSpecialThree=*/true));
   UpdateSpecialThree(*zToCalc, true);
 }
 

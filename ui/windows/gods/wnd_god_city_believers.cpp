@@ -29,7 +29,8 @@ int daysOf(const GCityCoreBeliever& believer) { return World::Instance->DayCount
 
 void pickOne(const Str& title, const List<Str>& names, int least, const List<int>& picked, const Fn<bool(int)>& listed,
              const Action<UI_NormlSelectItem*, int>& draw, const Action<List<int>>& chosen) {
-  Wnd_SelectCommon::get_Instance()->Select(names, chosen, least, 1, picked, listed, {}, {}, title, draw);
+  Wnd_SelectCommon::get_Instance()->Select(
+      names, chosen, {.least = least, .title = title, .chosen = picked, .listed = listed, .draw = draw});
 }
 
 }  // namespace

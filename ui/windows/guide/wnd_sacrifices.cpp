@@ -47,7 +47,7 @@ void Wnd_Sacrifices::OnInit() {
   SingletonWindowEx::OnInit();
   useFrame(this, UIInfo->m_frame);
   onClick().add([this] {
-    if (auto scene = UIInfo->scene()->getTransition("t0"); scene->get_playing()) scene->stop(true, true);
+    if (auto scene = UIInfo->scene()->getTransition("t0"); scene->get_playing()) scene->stop(true, /*callDone=*/true);
   });
 }
 

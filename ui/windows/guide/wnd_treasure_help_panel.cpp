@@ -76,7 +76,7 @@ void Wnd_TreasureHelpPanel::showPicture(int index) {
   timer = 0;
   turningTo_ = index;
   UIInfo->dots()->set_selectedIndex(index);
-  UIInfo->pictures()->scrollToView(index, true, true);
+  UIInfo->pictures()->scrollToView(index, true, /*toTop=*/true);
 }
 
 // The marks follow the pictures that the player drags, not those that are passed on the way to another.

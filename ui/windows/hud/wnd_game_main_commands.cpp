@@ -48,8 +48,8 @@ void Wnd_GameMain::initCommands() {
   UIInfo->m_Slow->onClick().set([this] { DoChangeSpeed(-1); });
   UIInfo->orderTip()->m_close->onClick().set([this] { SetCmdTipsState({}, false); });
   UIInfo->hideOrders()->onClick().set([this] { UIInfo->m_CmdsHide->set_selectedIndex(1); });
-  UIInfo->showOrders()->arrow()->setFlip(false, true);  // it brings up what the other arrow puts away
-  UIInfo->showOrders()->onClick().set([this] { CancelSelect(true, false); });
+  UIInfo->showOrders()->arrow()->setFlip(false, /*y=*/true);  // it brings up what the other arrow puts away
+  UIInfo->showOrders()->onClick().set([this] { CancelSelect(true, /*closebuild=*/false); });
 }
 
 bool Wnd_GameMain::Unlocked(UIMainMenuListDef_Data* entry) {
@@ -130,7 +130,7 @@ void Wnd_GameMain::SetCmdTipsState(const Str& tips, bool visible) {
 void Wnd_GameMain::OpenBuild() {
   if (!UIInfo) return;
   UILogicMgr::Instance->BasicMode->ClearSelect();
-  CancelSelect(true, false);
+  CancelSelect(true, /*closebuild=*/false);
   SearchPanelClose();
   ProducePanelClose();
   if (auto messages = Wnd_NormalMessageBox::shown()) messages->Hide();

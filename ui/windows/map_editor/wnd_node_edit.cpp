@@ -83,8 +83,8 @@ void Wnd_NodeEdit::chooseClass() {
     if (picks) UIInfo->classInput()->set_text(picks.empty() ? Str("") : names[picks[0]]);
   };
   constexpr bool Modal = true;  // else the first click puts it under this window
-  Wnd_SelectCommon::get_Instance()->Select(names, take, 0, 1, chosen < 0 ? List<int>() : List<int>{chosen}, {}, tips,
-                                           {}, {}, {}, Modal);
+  Wnd_SelectCommon::get_Instance()->Select(
+      names, take, {.least = 0, .chosen = chosen < 0 ? List<int>() : List<int>{chosen}, .tips = tips, .modal = Modal});
 }
 
 void Wnd_NodeEdit::OnHide() {

@@ -39,7 +39,7 @@ Panel_NpcPropertyPanel::Panel_NpcPropertyPanel(UI::InGame::UI_NpcPropertyPanel* 
     return npc->ComeNpc || !npc->SpecailDesc.empty() ? TFMgr::Get("轮回者不能改变经历。") : Str();
   };
   experiences_->changed = [this](NpcExperienceDef* experience) {
-    UpdateData(npc, true, false);
+    UpdateData(npc, true, /*updateex=*/false);
     if (experience->NpcSlot != 0 && slotsChanged) slotsChanged();
   };
   experiences_->clicked = [this](NpcExperienceDef* experience) { tellOf(experience); };

@@ -60,7 +60,7 @@ Task<> Wnd_MainMenu::_InitSettings(Ref<Wnd_MainMenu> menu) {
   SetLoadText(TFMgr::Get("更新用户存档"));
   GameWatch::Instance()->AwakeAchievement();
   co_await NextFrame();  // notices are to lie above the menu
-  co_await CloudSaveMgr::Instance()->CheckAllCloud(true, false);
+  co_await CloudSaveMgr::Instance()->CheckAllCloud(true, /*needConfirmConflict=*/false);
   InProgress = false;
   if (!menu->get_isShowing()) co_return;
   menu->showTitle(false);

@@ -197,7 +197,8 @@ bool Wnd_NpcGentrate::mayChangePeople(const char* refusal) const {
 void Wnd_NpcGentrate::RandomNpc(int index) {
   if (!mayChangePeople("新人模式下不能改变角色，请直接开始游戏。")) return;
   Str race = UIInfo->m_PropertyPanel->races()->get_value();
-  regenerate(index, [&] { Mechine->RandomNpc(index, true, g_emNpcSex::None, 0, false, {}, {}, false, false, race); });
+  regenerate(index,
+             [&] { Mechine->RandomNpc(index, true, g_emNpcSex::None, 0, false, {}, {}, false, /*NoG3=*/false, race); });
   select(index);
 }
 

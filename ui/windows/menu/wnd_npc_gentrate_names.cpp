@@ -63,8 +63,8 @@ void Wnd_NpcGentrate::makeFromName() {
     if (!acceptsName(family, given)) return;
     int index = selected();
     regenerate(index, [&] {
-      Mechine->RandomNpc(index, true, sex, seedOf(family, given, sex, nickname), index == 0, family, given, true, false,
-                         race);
+      Mechine->RandomNpc(index, true, sex, seedOf(family, given, sex, nickname), index == 0, family, given, true,
+                         /*NoG3=*/false, race);
     });
     Mechine->npcs[index]->set_Nick(nickname);
     select(index);

@@ -38,7 +38,7 @@ Task<> MutationPanelBase::WaitForSecends(float seconds) {
 }
 
 void MutationPanelBase::OnClickAnimMask() {
-  if (Ref<UI::Transition> anim = CurAnim) anim->stop(true, true);
+  if (Ref<UI::Transition> anim = CurAnim) anim->stop(true, /*callDone=*/true);
   SkipWait = true;
 }
 

@@ -103,7 +103,8 @@ void Panel_Equpt::ClickSuperPartEqupt(PartKind kind, int index) {
     if (!old.empty()) body->UnEquptSuperPart(kind, index);
     if (!chosen.empty()) body->EquptSuperPart(kind, names[chosen[0]], index);
   };
-  Wnd_SelectCommon::get_Instance()->Select(names, equip, 0, 1, selected, {}, {}, {}, tr("选择秘体"), draw);
+  Wnd_SelectCommon::get_Instance()->Select(names, equip,
+                                           {.least = 0, .title = tr("选择秘体"), .chosen = selected, .draw = draw});
 }
 
 }  // namespace Tolvaran

@@ -286,7 +286,8 @@ void Wnd_NpcInfo::SetTitle() {
     if (chosen) who->SetTitle(chosen.empty() ? 0 : titles[chosen[0]]->Id);
     if (npc) UpdateTitle();
   };
-  Wnd_SelectCommon::get_Instance()->Select(names, wear, 0, 1, worn, {}, {}, {}, tr("选择称号"), draw);
+  Wnd_SelectCommon::get_Instance()->Select(names, wear,
+                                           {.least = 0, .title = tr("选择称号"), .chosen = worn, .draw = draw});
 }
 
 }  // namespace Tolvaran

@@ -279,7 +279,7 @@ Str describeItem(ItemThing* item, Npc* npc, bool asReward) {
                    positive("灵淬次数：{0}次\n", item->LingPower), materialSection(innerCore ? Str() : material),
                    fengshuiPiece(item), equipment(item, npc, asReward ? nullptr : holderOf(item)), mount(item),
                    food(data.Food), drug(data.Drug), book(item, npc), elixir(data.Elixir), treasure(item, innerCore),
-                   embryo(item), spiritTool(item), GameUlt::GetWuTiBaseInfo(item, false, true)});
+                   embryo(item), spiritTool(item), GameUlt::GetWuTiBaseInfo(item, false, /*WrapEnd=*/true)});
   if (auto egg = item->CheckNoStackFlag(NoStackFlagDef::Egg) ? item->GetStep<EggBirthStep>() : nullptr)
     text += tr("孵化进度：{0:N0}%\n", std::clamp(share(egg->RunPregnentTime, egg->PregnentTime), 0.f, 1.f) * 100);
   if (!asReward && !item->Author.empty()) text += tr("制作者：") + item->Author;

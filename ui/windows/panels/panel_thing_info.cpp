@@ -104,7 +104,7 @@ List<Ref<Thing>> Panel_ThingInfo::subjects() const {
 void Panel_ThingInfo::ShowThing(Thing* t, AreaBase* a) {
   if (onFightMap()) a = nullptr;
   if (area && AreaMgr::Instance) {
-    area->Show(false, true);
+    area->Show(false, /*clean=*/true);
     AreaMgr::Instance->ShowAllArea({});
   }
   bool another = t != thing || a != area;
@@ -118,7 +118,7 @@ void Panel_ThingInfo::ShowThing(Thing* t, AreaBase* a) {
   if (t) t->Selected(true);
   if (a) {
     AreaMgr::Instance->ShowAllArea(a->def->Name);
-    a->Show(true, false);
+    a->Show(true, /*clean=*/false);
   }
   if (another && (t || a)) Stage::Get().PlaySound(npc() ? "Sound/UI/clicknpc" : "Sound/UI/click");
   if (another && npc()) ReplayCommandSetting::lookAt(*npc(), GameDefine::NPCHOTPOINT_CLICK);

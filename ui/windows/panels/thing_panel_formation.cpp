@@ -107,10 +107,11 @@ void JieZhen(Npc* npc) {
       tip += formatText("{0}:{1}\n", shape->nodes[i]->get_def()->DisplayName,
                         nameOfThing(i < scheme.npcids.Count() ? scheme.npcids[i] : 0, "无"));
     names.Add(scheme.name);
-    tips.Add(tip + ZhenShape_DescriptExtension::GetNormalShapeInfo(shape, npc, false, false));
+    tips.Add(tip + ZhenShape_DescriptExtension::GetNormalShapeInfo(shape, npc, false, /*skipSpecialThree=*/false));
   }
   auto emblem = [](UI_NormlSelectItem* entry, int) { entry->set_icon("icon/yin-yang"); };
-  Wnd_SelectCommon::get_Instance()->Select(names, gather, 0, 1, {0}, {}, tips, {}, tr("配置人选"), emblem);
+  Wnd_SelectCommon::get_Instance()->Select(
+      names, gather, {.least = 0, .title = tr("配置人选"), .chosen = {0}, .tips = tips, .draw = emblem});
 }
 
 }  // namespace Tolvaran::ThingPanel

@@ -132,7 +132,8 @@ void Wnd_JianghuTalk::pickItem(const Action<ItemThing*>& cb, const Str& title, c
     entry->set_icon(formatText("thingid://{0}", items[i]->ID));
     entry->set_data3(refusal);
   };
-  Wnd_SelectCommon::get_Instance()->Select(names, chosen, 0, 1, {}, {}, tips, {}, title, render, true);
+  Wnd_SelectCommon::get_Instance()->Select(names, chosen,
+                                           {.least = 0, .title = title, .tips = tips, .draw = render, .modal = true});
 }
 
 void Wnd_JianghuTalk::SelectBagItem(const Action<ItemThing*>& cb, const Str& title, const List<Str>& just) {

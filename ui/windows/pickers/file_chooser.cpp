@@ -55,7 +55,8 @@ void FileChooser::open(const std::string& folder) const {
     row->m_icon->set_icon(path.extension() == ".png" || path.extension() == ".jpg" ? "file://" + path.string()
                                                                                    : "res/sprs/ui/icon_dakai01");
   };
-  Wnd_SelectCommon::get_Instance()->Select(names, picked, 1, 1, {}, {}, paths, {}, title, showIcon, true);
+  Wnd_SelectCommon::get_Instance()->Select(names, picked,
+                                           {.title = title, .tips = paths, .draw = showIcon, .modal = true});
 }
 
 }  // namespace Tolvaran

@@ -20,6 +20,25 @@ class Wnd_SelectCommon : public SingletonWindowEx<Wnd_SelectCommon, UI::InGame::
               const Action<UI::InGame::UI_NormlSelectItem*, int>& RenderItem = {}, bool Modal = false,
               bool showTip = true, bool confirm = false, bool forceShowElement = false);
 
+  // The same by name: Select(names, cb, {.least = 0, .title = title, .tips = tips})
+  struct Choice {
+    int least = 1, most = 1;
+    Str title = {};
+    List<int> chosen = {};
+    Fn<bool(int)> listed = {};
+    List<Str> tips = {};
+    List<bool> enabled = {};
+    Action<Entry*, int> draw = {};
+    bool modal = false;
+    bool showsTip = true;       // of the entry that was clicked, beside the list
+    bool ticks = false;         // entries are chosen by the check box, not by a click
+    bool showsElement = false;  // also where there is none of the five
+  };
+  HIDDEN void Select(const List<Str>& names, const Action<List<int>>& cb, const Choice& choice) {
+    Select(names, cb, choice.least, choice.most, choice.chosen, choice.listed, choice.tips, choice.enabled,
+           choice.title, choice.draw, choice.modal, choice.showsTip, choice.ticks, choice.showsElement);
+  }
+
   bool get_PauseWhenUiOpen() const override { return true; }
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;

@@ -138,8 +138,12 @@ void ChangeMastery(Ref<Tang> hall) {
     entry->set_icon(SchoolGlobleMgr::GetTangMasteryDef(keys[index])->Icon);
     entry->set_data3(tr("无法选择该专精"));
   };
-  Wnd_SelectCommon::get_Instance()->Select(names, take, 1, 1, List<int>{keys.IndexOf(hall->Mastery)}, {}, tips, {},
-                                           tr("选择分堂专精"), draw, true);
+  Wnd_SelectCommon::get_Instance()->Select(names, take,
+                                           {.title = tr("选择分堂专精"),
+                                            .chosen = List<int>{keys.IndexOf(hall->Mastery)},
+                                            .tips = tips,
+                                            .draw = draw,
+                                            .modal = true});
 }
 
 Str whyNoHall() { return int(school().Level) <= 2 ? tr("门派规模达到洞天才可以建立分堂。") : Str(); }

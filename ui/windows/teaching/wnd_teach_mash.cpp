@@ -242,7 +242,7 @@ void Wnd_TeachMash::OnUpdate() {
 void Wnd_TeachMash::clickForPlayer() {
   Ref<Element> obj = BindObj;
   TeachingMgr::Instance->doskip = false;
-  if (auto button = as<UI::Button>(obj.get())) button->click(true, false);
+  if (auto button = as<UI::Button>(obj.get())) button->click(true, /*callHandlers=*/false);
   UI::Pointer::instance().click(obj);
   // The click may need what these permit.
   Wnd_World::LockSize = UILogicMgr::LockDrag = UILogicModeBase::UnLockShowThingInfo = false;

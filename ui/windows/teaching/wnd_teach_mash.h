@@ -5,6 +5,17 @@
 
 namespace Tolvaran {
 
+// Where the mask's hole lies over an element: LockObject(button, {.x = 10, .pointedAt = false})
+struct MaskHole {
+  bool framed = false;
+  int arrow = 2;                // stands above; see Wnd_Arrow
+  float height = 0, width = 0;  // 0: as large as the element
+  float x = 0, y = 0;           // moved by that much
+  float seconds = 0.2f;         // that it takes to get there
+  bool marked = true;           // frames run together over it
+  bool pointedAt = true;
+};
+
 // Darkens the whole screen but for a hole, which lies over an element or over a place of the map. Only what is seen
 // through the hole can be clicked. A click on the locked element ends the mask, and with it all that it holds.
 class Wnd_TeachMash : public SingletonWindowEx<Wnd_TeachMash, UI::InGame::UI_WindowTeachMask> {
@@ -19,6 +30,15 @@ class Wnd_TeachMash : public SingletonWindowEx<Wnd_TeachMash, UI::InGame::UI_Win
   // Ends when the mask is hidden. teaching: the element takes clicks only while the hole stands still over it.
   static Task<> LockObjectWait(Ref<Element> obj, bool showbiank, int dir, float h, float w, float fx, float fy,
                                bool teaching, bool dolock, Action<> back, bool needArrow);
+  HIDDEN void LockObject(Element* obj, const MaskHole& hole) {
+    LockObject(obj, hole.framed, hole.arrow, hole.height, hole.width, hole.x, hole.y, hole.seconds, hole.marked,
+               hole.pointedAt);
+  }
+  // For a step that the player has to take: nothing else can be done.
+  HIDDEN static Task<> clicked(Ref<Element> obj, const MaskHole& hole = {}) {
+    return LockObjectWait(obj, hole.framed, hole.arrow, hole.height, hole.width, hole.x, hole.y, true, true, {},
+                          hole.pointedAt);
+  }
   void LockRect(int key, float w, float h, bool showbiank);
   void LockRect(Vec3 pos, float w, float h, bool showbiank);
   void DoMove(Vec3 pos, Vec2 size);
