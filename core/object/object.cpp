@@ -17,7 +17,16 @@ static const bool mainThreadKnown = (checkMainThread(), true);
 #endif
 
 Object::Object() { ObjectTable::get().add(this); }
-Object::~Object() { ObjectTable::get().remove(this); }
+// One whose constructor fails when others hold it already stays as an empty one, for as long as the program runs.
+Object::~Object() {
+  if (count_ == 0) {
+    ObjectTable::get().remove(this);
+    return;
+  }
+  constexpr int32_t ForEver = 1 << 30;
+  count_ += ForEver;
+  ObjectTable::staying = this;
+}
 
 void endLater(const Object* object) { ObjectTable::get().end(object); }
 void releaseEnded() { ObjectTable::get().releaseEnded(); }

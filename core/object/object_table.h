@@ -7,6 +7,7 @@ namespace Tolvaran {
 struct ObjectTable {
   std::vector<Object*> all;
   std::vector<const Object*> ending;
+  static inline const void* staying = nullptr;  // destroyed, but its place isn't to be freed now
 
   // Made once and never destroyed: objects in static storage outlive everything else.
   static ObjectTable& get() {
@@ -21,6 +22,7 @@ struct ObjectTable {
     all.push_back(o);
   }
   void remove(Object* o) {
+    if (o->ending_) std::erase(ending, o);  // its constructor failed after somebody had held it
     Object* last = all.back();
     all[o->slot_] = last;
     last->slot_ = o->slot_;

@@ -11,6 +11,7 @@
 #include <exception>
 #include <new>
 
+#include "core/object/object_table.h"
 #include "core/script/binding.h"
 
 namespace Tolvaran {
@@ -126,9 +127,15 @@ void* operator new(size_t size) {
   throw std::bad_alloc();
 }
 void* operator new[](size_t size) { return operator new(size); }
-#if __has_feature(address_sanitizer)  // it wants to see pairs
+
+extern "C" void tc_free_sized(void* place, size_t size) __attribute__((weak));  // quicker, if that allocator is there
+
+void operator delete(void* place, size_t size) noexcept {
+  if (place && place == Tolvaran::ObjectTable::staying)
+    Tolvaran::ObjectTable::staying = nullptr;
+  else
+    tc_free_sized ? tc_free_sized(place, size) : free(place);
+}
 void operator delete(void* place) noexcept { free(place); }
-void operator delete(void* place, size_t) noexcept { free(place); }
 void operator delete[](void* place) noexcept { free(place); }
 void operator delete[](void* place, size_t) noexcept { free(place); }
-#endif

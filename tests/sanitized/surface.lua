@@ -93,8 +93,8 @@ game.lua[[
 
   -- Another process has neither the threads nor the connection to draw with.
   local draws = {}
-  if CS.Tolvaran.Wnd_GameMain and CS.Tolvaran.Wnd_GameMain.Instance.UIInfo then
-    for name in ("drawAll SaveGround UpdateBrushLayer Init LoadSaveData Back2Menu ReLoad"):gmatch("%a+") do draws[name] = true end
+  if CS.Tolvaran.Wnd_GameMain and CS.Tolvaran.Wnd_GameMain.HasInstance then
+    for name in ("drawAll SaveGround UpdateBrushLayer Init LoadSaveData Back2Menu ReLoad"):gmatch("%w+") do draws[name] = true end
   end
 
   -- Notes each case before it is tried.

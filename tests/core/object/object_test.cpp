@@ -1,3 +1,4 @@
+#include "core/object/collector.h"
 #include "tests/core/object/thing.h"
 
 namespace Tolvaran {
@@ -21,6 +22,32 @@ TEST(Object, IsFreedAtTheEndOfTheStepUnlessHeldAgain) {
   a = nullptr;
   releaseEnded();
   EXPECT_EQ(ended, 1);
+}
+
+TEST(Object, OneThatFailsToBeMadeIsGone) {
+  struct Failing : Object {
+    Failing() {
+      Ref<Object> held = this;
+      held = nullptr;
+      throw std::runtime_error("no clay");
+    }
+  };
+  struct FailingLater : Object {
+    explicit FailingLater(Ref<Object>& holder) {
+      holder = this;
+      throw std::runtime_error("no clay");
+    }
+    int clay[100] = {};
+  };
+  const size_t before = objectCount();
+  EXPECT_THROW(make<Failing>(), std::runtime_error);
+  releaseEnded();
+  EXPECT_EQ(objectCount(), before);
+  Ref<Object> holder;
+  EXPECT_THROW(make<FailingLater>(holder), std::runtime_error);
+  EXPECT_EQ(holder->getClass(), Object::classInfo());
+  holder = nullptr;
+  collectRings();
 }
 
 TEST(Object, LongChainsAreFreedWithoutDeepCalls) {
