@@ -4,7 +4,7 @@ GameMain = {modules = {}}
 
 local apart = apart  -- like pcall, but a module that never ends is ended, and isn't called again
 -- Whatever a mod makes of them for itself, the others get their turn.
-local ipairs, next, print, setmetatable = ipairs, next, print, setmetatable
+local getmetatable, ipairs, next, print, rawget, setmetatable = getmetatable, ipairs, next, print, rawget, setmetatable
 local tonumber, tostring, type = tonumber, tostring, type
 local concat, sort, match, sub = table.concat, table.sort, string.match, string.sub
 
@@ -67,13 +67,29 @@ end
 
 local modules = GameMain.modules  -- a script may put something else there
 
+-- The names of all modules. They are sorted when one has come or gone: in each step that would take longer than what
+-- the modules do.
+local sorted, isKnown = {}, {}
 local function names()
-  local all = {}
+  local count, changed = 0, false
   for name in next, modules do
-    if type(name) == "string" then all[#all + 1] = name end
+    if type(name) == "string" then
+      count = count + 1
+      changed = changed or not isKnown[name]
+    end
   end
-  sort(all)
-  return all
+  if not changed and count == #sorted then return sorted end
+  sorted, isKnown = {}, {}
+  for name in next, modules do
+    if type(name) == "string" then sorted[#sorted + 1], isKnown[name] = name, true end
+  end
+  sort(sorted)
+  return sorted
+end
+
+-- Most modules lack most operations. Without a metatable, that is seen without running anything of the module's.
+local function lacks(module, operation)
+  return module == nil or type(module) == "table" and getmetatable(module) == nil and rawget(module, operation) == nil
 end
 
 -- One function for each operation of a module, so that one that never ends isn't called again: the module may make its
@@ -105,7 +121,8 @@ local told = {}  -- the last error of each operation: one that comes with every 
 -- One module's error doesn't keep the others from their turn.
 local function tell(operation, ...)
   for _, name in ipairs(names()) do
-    local well, problem = apart(operationOf(modules[name], operation), ...)
+    local module, well, problem = modules[name], true
+    if not lacks(module, operation) then well, problem = apart(operationOf(module, operation), ...) end
     if not well then
       local what = name .. "." .. operation
       problem = textOf(problem)
@@ -116,6 +133,7 @@ local function tell(operation, ...)
 end
 
 local function resultOf(module, operation)
+  if lacks(module, operation) then return true end
   local well, text = apart(operationOf(module, operation))
   if well and text and type(text) ~= "string" then return false, "the result must be a text" end
   return well, text
