@@ -22,11 +22,11 @@ class SaveMgr : public IManagerModule {
 
   // Writes a game. auto_ is above 0 for saves that the game makes by itself. Null if nothing was written; what stood
   // there before stays until the new save is complete.
-  GAMES_OWN Ref<SaveHead> Save(const Str& js, bool isNew, const Str& file, int auto_, g_emGameMode mode, int64_t newSaveId = 0,
-                     bool isBeginSave = false);
+  GAMES_OWN Ref<SaveHead> Save(const Str& js, bool isNew, const Str& file, int auto_, g_emGameMode mode,
+                               int64_t newSaveId = 0, bool isBeginSave = false);
   // The same, while the program goes on: the long work is done on a thread of its own.
   GAMES_OWN Task<Ref<SaveHead>> SaveOnThread(std::string js, bool isNew, Str file, int auto_, g_emGameMode mode,
-                                   int64_t newSaveId, bool isBeginSave);
+                                             int64_t newSaveId, bool isBeginSave);
   Ref<SaveHead> GetSaveHead(float v, g_emGameMode mode) const;
 
   // The record of a save, or null; GameWatch::ErrCode tells why: 1 changed or damaged, 2 no player, 3 another player's.

@@ -127,15 +127,22 @@ void* operator new(size_t size) {
   throw std::bad_alloc();
 }
 void* operator new[](size_t size) { return operator new(size); }
+void* operator new(size_t size, const std::nothrow_t&) noexcept { return malloc(size ? size : 1); }
+void* operator new[](size_t size, const std::nothrow_t&) noexcept { return malloc(size ? size : 1); }
 
 extern "C" void tc_free_sized(void* place, size_t size) __attribute__((weak));  // quicker, if that allocator is there
 
-void operator delete(void* place, size_t size) noexcept {
-  if (place && place == Tolvaran::ObjectTable::staying)
-    Tolvaran::ObjectTable::staying = nullptr;
-  else
-    tc_free_sized ? tc_free_sized(place, size) : free(place);
+static bool mustStay(const void* place) {
+  if (!place || place != Tolvaran::ObjectTable::staying) return false;
+  Tolvaran::ObjectTable::staying = nullptr;
+  return true;
 }
-void operator delete(void* place) noexcept { free(place); }
+
+void operator delete(void* place, size_t size) noexcept {
+  if (!mustStay(place)) tc_free_sized ? tc_free_sized(place, size) : free(place);
+}
+void operator delete(void* place) noexcept {
+  if (!mustStay(place)) free(place);
+}
 void operator delete[](void* place) noexcept { free(place); }
 void operator delete[](void* place, size_t) noexcept { free(place); }

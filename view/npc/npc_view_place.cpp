@@ -46,13 +46,14 @@ Vec3 NpcView::get_Pos() const { return toWorld(at_ + modelOffset_.xy() + Vec2{as
 
 bool NpcView::standsFreely() const {
   const Npc& me = npc();
-  return figure_->visible && !carriedBy_ && !rides_ && aloft_ == 0 &&
-         !me.InBuilding && !me.IsCorpse && !me.get_IsBoss() && !me.get_IsPart() && !me.get_InZhen();
+  return figure_->visible && !carriedBy_ && !rides_ && aloft_ == 0 && !me.InBuilding && !me.IsCorpse &&
+         !me.get_IsBoss() && !me.get_IsPart() && !me.get_InZhen();
 }
 
 // Many may stand in one cell, in a fight above all. Their figures make room for each other.
 void NpcView::keepApart() {
-  constexpr float Width = 0.7f, Depth = 0.3f, Most = 0.45f, OnTheWay = 0.3f, Hurry = 5;  // cells; of the way in a second
+  constexpr float Width = 0.7f, Depth = 0.3f, Most = 0.45f, OnTheWay = 0.3f,
+                  Hurry = 5;  // cells; of the way in a second
   struct Standing {
     NpcView* view;
     float aside = 0;

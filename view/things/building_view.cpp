@@ -327,7 +327,8 @@ void BuildingView::CloseShowFengshui() {
 // --- Doors ---
 
 bool BuildingView::isSideDoor(const Thing* t) {
-  return t && t->def && t->def->Building && t->def->Building->IsDoor > 0 && (t->Dir == g_emThingDir::Left || t->Dir == g_emThingDir::Right);
+  return t && t->def && t->def->Building && t->def->Building->IsDoor > 0 &&
+         (t->Dir == g_emThingDir::Left || t->Dir == g_emThingDir::Right);
 }
 
 void BuildingView::LetPass() {
