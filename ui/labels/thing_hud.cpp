@@ -133,8 +133,45 @@ void ThingHUD::UpdateAll(float dt) {
     if (!hud->UIInfo && ++opened <= HudMaxShowPerRound) hud->Show();
     if (!hud->UIInfo) continue;
     if ((hud->refreshIn_ -= dt) <= 0) hud->UpdateBase();
-    Vec2 at = hud->place();
-    hud->UIInfo->setPosition(std::round(at.x), std::round(at.y));
+    hud->at_ = hud->place();
+  }
+  makeRoom(dt);
+}
+
+// Where people crowd together, above all in a fight, the names of those in front move down a little until all can be
+// read, and what somebody does is only told where there is room for it.
+void ThingHUD::makeRoom(float dt) {
+  constexpr float Bar = 40, Height = 23, DeedHeight = 15, Lowest = 40, Hurry = 8;
+  constexpr size_t TooMany = 120;  // nobody reads so many names
+  std::vector<ThingHUD*> people;
+  for (ThingHUD* hud : all_) {
+    if (!hud->UIInfo) continue;
+    if (as<Npc>(hud->thing))
+      people.push_back(hud);
+    else
+      hud->UIInfo->setPosition(std::round(hud->at_.x), std::round(hud->at_.y));
+  }
+  const bool crowded = people.size() <= TooMany;
+  std::ranges::sort(people, {}, [](ThingHUD* hud) { return std::tuple(hud->at_.y, hud->at_.x, hud->thing->ID); });
+  std::vector<Rect> taken;  // by their lower edges, so that one look at each is enough
+  for (ThingHUD* hud : people) {
+    const float width = std::max(Bar, hud->UIInfo->m_title->get_width());
+    Rect place{hud->at_.x - width / 2, hud->at_.y, width, Height};
+    for (const Rect& other : taken)
+      if (crowded && other.overlaps(place)) place.y = other.bottom() + 1;
+    if (place.y - hud->at_.y > Lowest) place.y = hud->at_.y;
+    hud->lower_ += (place.y - hud->at_.y - hud->lower_) * std::min(Hurry * dt, 1.f);
+    taken.insert(std::ranges::upper_bound(taken, place.bottom(), {}, &Rect::bottom), place);
+    hud->UIInfo->setPosition(std::round(hud->at_.x), std::round(hud->at_.y + hud->lower_));
+  }
+  for (ThingHUD* hud : people) {
+    UI::TextField& deed = *hud->UIInfo->job();
+    if (deed.get_text().empty()) continue;
+    const Rect place{hud->at_.x - deed.get_width() / 2, hud->at_.y + hud->lower_ + Height + 2, deed.get_width(),
+                     DeedHeight};
+    const bool free = std::ranges::none_of(taken, [&](const Rect& other) { return other.overlaps(place); });
+    deed.set_alpha(free || hud->thing->IsSelected ? 1 : 0);
+    if (free) taken.push_back(place);
   }
 }
 

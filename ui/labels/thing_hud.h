@@ -29,6 +29,8 @@ class ThingHUD : public Object {
 
  private:
   static void followAreas();
+  static void makeRoom(float dt);
+  Vec2 room() const;   // that its text takes
   Vec2 place() const;  // on the screen
   bool isHiddenByFog() const;
   void updateNpc(Npc& npc);
@@ -44,6 +46,8 @@ class ThingHUD : public Object {
   Ref<AreaBase> area;
   Ref<UI::InGame::UI_ThingHUD> UIInfo;
   float refreshIn_ = 0;
+  Vec2 at_;          // where it belongs
+  float lower_ = 0;  // how far it has made way for others
 };
 
 }  // namespace Tolvaran
