@@ -6,7 +6,7 @@
 
 namespace Tolvaran {
 
-using namespace Engine;
+using Engine::Assets, Engine::AudioSource, Engine::Mixer, Engine::SceneObject, Engine::Tween, Engine::TweenClock;
 
 namespace {
 
@@ -38,7 +38,7 @@ void Sounds::play(Channel channel, const Str& address, bool loop, bool fade) {
   if (loop && looping_[channel] == address) return;  // goes on undisturbed
   if (changes_[channel]) changes_[channel]->stop();
   looping_[channel] = loop ? address : Str();
-  changes_[channel] = tasks().start(change(channel, address, loop, fade));
+  changes_[channel] = Engine::tasks().start(change(channel, address, loop, fade));
 }
 
 Task<> Sounds::change(Channel channel, Str address, bool loop, bool fade) {
