@@ -240,9 +240,9 @@ Task<> Prologue::gossip() {
   co_await press("NpcInfo", "Mood", "NpcInfoBnts");
   auto moods = Wnd_NpcInfo::get_Instance()->UIInfo->moodArea();
   moods->set_visible(true);
-  co_await press("NpcInfo", "n211", "");
+  co_await press("NpcInfo", MoodArea, "");
   moods->set_visible(false);
-  co_await press("NpcInfo", "n5", "frame");
+  co_await press("NpcInfo", CloseButton, "frame");
   stage_->UnLockInput();
   stage_->ClearSelect();
   hint({});

@@ -26,6 +26,9 @@ class Prologue {
   static void hint(const Str& text);  // empty: none
   Task<> look(float x, float y, float size, float move, float zoom);
   static Task<> press(Str window, Str name, Str path, float fx = 0, float fy = 0);  // the player has to click it
+  // Parts of windows have other names in the package, by which lessons find them.
+  static constexpr const char *CloseButton = "n5", *ConfirmButton = "n157", *MoreButton = "n170", *OneButton = "n32",
+                              *SpeedPanel = "n151", *MoodArea = "n211", *BuildingFace = "n103";
   Task<> select(Ref<Thing> thing);
   Task<> clickCell(int key, Ref<Thing> marked, float arrowY = 0);
   static void freeze(const List<int>& ids, bool frozen);

@@ -109,11 +109,11 @@ Task<> Prologue::equipTalisman() {
   co_await stage_->GWaitForSeconds(0.2f);
   if (!screen_->SearchMainPanel->SelectHaveData()) {  // the click may have taken one already
     hint("点击[+]增加数量。");
-    co_await press("GameMain", "n170", "");
+    co_await press("GameMain", MoreButton, "");
   }
   UILogicModeBase::SelectLock = false;
   hint("点击执行发布装备命令。");
-  co_await press("GameMain", "n157", "");
+  co_await press("GameMain", ConfirmButton, "");
   co_await stage_->CommandLeave();
   stage_->UnLockInput();
   play(1, true);
@@ -164,8 +164,8 @@ Task<> Prologue::mine() {
       "[color=#ff0000]游戏速度[/color]是一项重要功能，你可以通过屏幕右下方的按钮来调整游戏速度。\n[color=#9e6404]"
       "可以点击暂停按钮进行暂停，暂停状态下也可以正常发布命令[/color]");
   hint("加快游戏速度。");
-  co_await press("GameMain", "speedBtn", "n151");
-  co_await press("GameMain", "1", "n151-speedBtnList");
+  co_await press("GameMain", "speedBtn", SpeedPanel);
+  co_await press("GameMain", "1", SpeedPanel + Str("-speedBtnList"));
   play(3, false);
   stage_->HideUI();
   hint("等待角色完成开采。");
@@ -204,8 +204,8 @@ Task<> Prologue::smelt() {
 
   co_await press("BuildingProduce", "Item_SilverBlock", "SelectList");
   co_await stage_->GWaitForSeconds(0.3f);
-  co_await press("BuildingProduce", "n32", "");
-  co_await press("BuildingProduce", "n5", "frame");
+  co_await press("BuildingProduce", OneButton, "");
+  co_await press("BuildingProduce", CloseButton, "frame");
   hint("等待生产完成。");
   play(0, true);
   stage_->ClearSelect();
@@ -251,10 +251,10 @@ Task<> Prologue::buildTripod() {
   co_await press("GameMain", "Building", "MainMenu");
   co_await press("GameMain", "生活", "MainList-ListType");
   co_await press("GameMain", "灯火与装饰", "MainList-ListLable");
-  co_await press("GameMain", "n103", "MainList-List-Building_SmallTripod");
+  co_await press("GameMain", BuildingFace, "MainList-List-Building_SmallTripod");
   co_await press("GameMain", "Item_SilverBlock", "MainList-StuffList");
   co_await clickCell(TripodStands, master_, -100);
-  co_await press("GameMain", "n157", "");
+  co_await press("GameMain", ConfirmButton, "");
   auto place = [] {
     return as<BuildingThing>(World::Instance->map->Things->GetThingAtGrid(TripodStands, g_emThingType::Building));
   };
@@ -280,9 +280,9 @@ Task<> Prologue::planWork() {
     }
   hero_->JobEngine->ChangeBehaviourEnable(Build, false);
   co_await press("GameMain", "Works", "MainMenu");
-  Str row = "n15-" + std::to_string(hero_->ID) + "-n13";
+  Str row = "n15-" + std::to_string(hero_->ID) + "-n13";  // people, the hero, his cells
   co_await press("NpcWork", "Build", row);
-  co_await press("NpcWork", "n5", "frame");
+  co_await press("NpcWork", CloseButton, "frame");
   stage_->HideUI();
   hint("等待建造完成。");
   hero_->RemoveCommand("SimpleAction");

@@ -12,6 +12,7 @@
 #include "lua/lua_mgr.h"
 #include "npc/npc.h"
 #include "story/g_my_ubb.h"
+#include "ui/bindings/UI_Bntkey.h"
 #include "ui/bindings/UI_NpcRolepaint.h"
 #include "ui/bindings/UI_RichText_Dialogue.h"
 #include "ui/bindings/UI_WndBnt3.h"
@@ -180,9 +181,9 @@ void Wnd_Dlg::offer(const Nodes& options) {
   std::ranges::stable_sort(sorted, std::greater(), [](auto& node) { return node->Weigth; });
   bool anyEnabled = false;
   for (auto& node : sorted) {
-    auto button = UIInfo->m_options->addItemFromPool();
+    auto button = as<UI::InGame::UI_WndBnt_StorySelect>(UIInfo->m_options->addItemFromPool());
     button->set_text(wordsOf(node));
-    button->getChild("n11")->set_visible(false);
+    button->keyCap()->set_visible(false);
     Value other(target_.get());
     button->set_enabled(
         node->EnableScript.empty() ||

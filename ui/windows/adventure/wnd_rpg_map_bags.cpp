@@ -5,6 +5,7 @@
 #include "game/kinds_of_game.h"
 #include "things/item_thing.h"
 #include "ui/bindings/UI_SelectStuffPopupMenu_item.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/windows/adventure/wnd_rpg_select_npc.h"
 #include "ui/windows/panels/texts.h"
@@ -22,7 +23,7 @@ static ItemThing* itemIn(int slot) {
 void Wnd_RPGMapBags::OnInit() {
   SingletonWindowEx::OnInit();
   clickback = true;
-  set_closeButton(UIInfo->m_frame->getChild("n5"));
+  set_closeButton(UIInfo->m_frame->closeButton());
   UIInfo->slots()->itemRenderer = [this](int index, Element* entry) { render(index, entry); };
   events_.add(g_emEvent::RPGBagsItemChange, [this](Thing*, const List<Value>&) { Uplist(); });
   center();

@@ -10,6 +10,7 @@
 #include "things/item_thing.h"
 #include "ui/bindings/UI_NpcRolepaint.h"
 #include "ui/bindings/UI_RPGSelectNpcItem.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
 #include "ui/portraits/npc_rolepaint_mgr.h"
@@ -27,7 +28,7 @@ using Row = UI::InGame::UI_RPGSelectNpcItem;
 void Wnd_RPGSelectNpc::OnInit() {
   SingletonWindowEx::OnInit();
   clickback = true;
-  set_closeButton(UIInfo->m_frame->getChild("n5"));
+  set_closeButton(UIInfo->m_frame->closeButton());
   UIInfo->people()->itemRenderer = [this](int index, Element* entry) { render(index, entry); };
   center();
 }

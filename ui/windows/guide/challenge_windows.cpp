@@ -123,19 +123,22 @@ void Wnd_ChallengeKillBoss::Refresh() {
 }
 
 void Wnd_ChallengeKillOld::Refresh() {
+  auto& ui = *UIInfo;
   int kind = 0;
-  for (auto place : {"n154", "n155", "n156", "n157", "n158", "n160", "n171", "n172", "n173"})
-    as<UI_ChallengeKillOldItem>(UIInfo->getChild(place))
-        ->m_Kill->set_selectedIndex(done(formatText("KillDaNeng_{0}", ChallengeMgr::SpModifier[kind++])));
+  for (auto& master :
+       {ui.abundantLing(), ui.strongShields(), ui.piercingTreasures(), ui.tirelessTreasures(), ui.swiftTreasures(),
+        ui.stubbornTreasures(), ui.countlessTreasures(), ui.mightySpells(), ui.ceaselessSpells()})
+    master->m_Kill->set_selectedIndex(done(formatText("KillDaNeng_{0}", ChallengeMgr::SpModifier[kind++])));
   showMasters(UIInfo->progress());
 }
 
 void Wnd_ChallengeSchool::Refresh() {
   auto sects = ChallengeMgr::sects();
+  auto& ui = *UIInfo;
   int id = 0;
-  for (auto place :
-       {"n126", "n135", "n134", "n132", "n141", "n140", "n139", "n131", "n136", "n138", "n133", "n143", "n142"}) {
-    auto& slot = *as<UI_ChallengeSchoolItem>(UIInfo->getChild(place));
+  for (auto& place : {ui.school1(), ui.school2(), ui.school3(), ui.school4(), ui.school5(), ui.school6(), ui.school7(),
+                      ui.school8(), ui.school9(), ui.school10(), ui.school11(), ui.school12(), ui.school13()}) {
+    auto& slot = *place;
     Ref<SchoolData> sect = SchoolGlobleMgr::m_mapSchoools.get(++id);
     slot.set_visible(sects.Contains(sect));
     if (!slot.get_visible()) continue;

@@ -10,7 +10,8 @@ using Engine::Input;
 using Engine::KeyCode;
 
 constexpr int Keys = 9;
-constexpr float KeySpeed = 6.5f;  // a key counts when it is held for about 0.15 seconds
+constexpr const char* WaitGauge = "n12";  // of replies in stories and in talks
+constexpr float KeySpeed = 6.5f;          // a key counts when it is held for about 0.15 seconds
 
 void ReplyKeys::step(UI::ListView& replies) {
   auto key = [](int item) { return KeyCode(int(KeyCode::Alpha1) + item); };
@@ -18,7 +19,7 @@ void ReplyKeys::step(UI::ListView& replies) {
   for (int i = 0; i < count && held_ < 0; ++i)
     if (Input::wentDown(key(i))) held_ = i;
   if (held_ < 0) return;
-  auto bar = as<UI::Image>(as<UI::Component>(replies.getChildAt(held_))->getChild("n12"));
+  auto bar = as<UI::Image>(as<UI::Component>(replies.getChildAt(held_))->getChild(WaitGauge));
   float filled = bar->get_fillAmount() + KeySpeed * Engine::Time::realDelta();
   const bool held = Input::held(key(held_)), chosen = held && filled >= 1;
   bar->set_fillAmount(held && !chosen ? filled : 0);

@@ -40,6 +40,7 @@
 #include "ui/windows/tips/wnd_public_tips.h"
 #include "ui/windows/wnd_message.h"
 #include "ui/windows/world/wnd_world.h"
+#include "uikit/image.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "world/outer/outspread_mgr.h"
@@ -175,7 +176,7 @@ void Wnd_GameMain::UpdateMainList(const Str& name) {
   }
   if (name == "Map") {
     UIInfo->miniMap()->set_visible(!UIInfo->miniMap()->get_visible());
-    UIInfo->getChild("n104")->set_visible(UIInfo->miniMap()->get_visible());  // its frame
+    UIInfo->mapFrame()->set_visible(UIInfo->miniMap()->get_visible());
   }
   if (name == "Element") {
     UIInfo->elementChart()->set_visible(!UIInfo->elementChart()->get_visible());

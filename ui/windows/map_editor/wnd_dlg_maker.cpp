@@ -13,6 +13,7 @@
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_InputTextField.h"
 #include "ui/bindings/UI_SliderHCompont_Bar.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
 #include "ui/framework/slider_h_common.h"
@@ -32,7 +33,7 @@ using NodeKind = emDlgNodeType;
 void Wnd_DlgMaker::OnInit() {
   SingletonWindowEx::OnInit();
   auto& ui = *UIInfo;
-  set_closeButton(ui.m_frame->getChild("n5"));
+  set_closeButton(ui.m_frame->closeButton());
   SetFull();
   graph_.bind(ui.m_root);
   graph_.onOpen = [this](DlgNode* node) {

@@ -4,6 +4,7 @@
 #include "mods/mods_mgr.h"
 #include "things/thing.h"
 #include "ui/bindings/UI_Checkbox.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt2.h"
 #include "ui/framework/opened_with.h"
@@ -18,7 +19,7 @@ namespace Tolvaran {
 void Wnd_DlgSet::OnInit() {
   SingletonWindowEx::OnInit();
   set_modal(true);
-  set_closeButton(UIInfo->m_frame->getChild("n5"));
+  set_closeButton(UIInfo->m_frame->closeButton());
   UIInfo->okButton()->onClick().set([this] { save(); });
   UIInfo->cancelButton()->onClick().set([this] { Hide(); });
   CenterOn(Root::instance(), true);

@@ -3,6 +3,7 @@
 #include "core/text/convert.h"
 #include "ui/bindings/UI_Checkbox.h"
 #include "ui/bindings/UI_InputTextField.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt2.h"
 #include "ui/windows/panels/texts.h"
@@ -17,7 +18,7 @@ namespace Tolvaran {
 void Wnd_MapDebug::OnInit() {
   SingletonWindowEx::OnInit();
   set_modal(true);
-  set_closeButton(UIInfo->m_frame->getChild("n5"));
+  set_closeButton(UIInfo->m_frame->closeButton());
   UIInfo->startButton()->onClick().set([this] { EnterMap(); });
   UIInfo->cancelButton()->onClick().set([this] { Hide(); });
   CenterOn(Root::instance(), true);

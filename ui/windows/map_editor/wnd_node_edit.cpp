@@ -6,6 +6,7 @@
 #include "ui/bindings/UI_InputTextArea.h"
 #include "ui/bindings/UI_InputTextField.h"
 #include "ui/bindings/UI_SliderHCompont_Bar.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/framework/slider_h_common.h"
@@ -22,7 +23,7 @@ void Wnd_NodeEdit::OnInit() {
   SingletonWindowEx::OnInit();
   set_modal(true);
   auto& ui = *UIInfo;
-  set_closeButton(ui.m_frame->getChild("n5"));
+  set_closeButton(ui.m_frame->closeButton());
   texts_ = {{ui.speakerInput(), &DlgNode::Npc},
             {ui.textInput(), &DlgNode::Text},
             {ui.actionScript(), &DlgNode::ExecuteScript},

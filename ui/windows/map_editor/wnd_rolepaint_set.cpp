@@ -11,6 +11,7 @@
 #include "ui/bindings/UI_NpcRolepaint.h"
 #include "ui/bindings/UI_ReincarnationPropertyPanelComboBox.h"
 #include "ui/bindings/UI_StoriesSkillSliderH.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt2.h"
 #include "ui/framework/opened_with.h"
@@ -69,7 +70,7 @@ void Wnd_RolepaintSet::OnInit() {
       [this] { npc_->SetFixedRolepaint(UIInfo->fixedPortrait()->get_text()); });
   ui.saveButton()->onClick().set([this] { Hide(); });
   ui.cancelButton()->onClick().set([this] { Cancel(); });
-  ui.m_frame->getChild("n5")->onClick().set([this] { Cancel(); });
+  ui.m_frame->closeButton()->onClick().set([this] { Cancel(); });
   CenterOn(Root::instance(), true);
 }
 

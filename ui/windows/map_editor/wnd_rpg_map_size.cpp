@@ -7,6 +7,7 @@
 #include "ui/bindings/UI_Checkbox.h"
 #include "ui/bindings/UI_DiySliderH.h"
 #include "ui/bindings/UI_Diy_item.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt2.h"
 #include "ui/bindings/UI_WndBnt3.h"
@@ -31,7 +32,7 @@ void Wnd_RPGMapSize::OnInit() {
   OneTimeDialog::OnInit();
   constexpr int Count = std::size(MAPSIZES), Usual = 2;
   auto& ui = *UIInfo;
-  set_closeButton(ui.m_frame->getChild("n5"));
+  set_closeButton(ui.m_frame->closeButton());
   auto& slider = *ui.sizeRow()->slider();
   slider.set_max(Count - 1);
   slider.set_wholeNumbers(true);

@@ -4,6 +4,7 @@
 #include "game/world.h"
 #include "map/map.h"
 #include "ui/bindings/UI_InputTextField.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt2.h"
 #include "ui/windows/map_editor/editor_rows.h"
@@ -29,7 +30,7 @@ bool isPicking() { return UILogicMgr::Instance && UILogicMgr::Instance->Mode == 
 void Wnd_RPGPathSet::OnInit() {
   SingletonWindowEx::OnInit();
   auto& ui = *UIInfo;
-  set_closeButton(ui.m_frame->getChild("n5"));
+  set_closeButton(ui.m_frame->closeButton());
   ui.nameInput()->m_title->onFocusOut().add([this] { rename(UIInfo->nameInput()->get_text()); });
   ui.backButton()->onClick().set([this] {
     curselect = nullptr;

@@ -11,6 +11,7 @@
 #include "game/game_watch.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_LoadLable.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/framework/input_mgr.h"
 #include "ui/framework/system_pause.h"
@@ -37,7 +38,7 @@ void Wnd_RPGSave::OnInit() {
   OneTimeDialog::OnInit();
   UIInfo->set_opaque(false);
   UIInfo->m_type->set_selectedIndex(type);
-  set_closeButton(UIInfo->m_frame->getChild("n5"));
+  set_closeButton(UIInfo->m_frame->closeButton());
   auto& fresh = *UIInfo->newSave();
   fresh.set_title(tr("存为新的地图"));
   for (UI::Element* unused : std::initializer_list<UI::Element*>{fresh.deleteButton(), fresh.m_error, fresh.m_loadmod})

@@ -1,4 +1,5 @@
 #include "ui/windows/map_editor/wnd_rpg_setting.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/windows/map_editor/map_tools.h"
 
 #include "core/text/convert.h"
@@ -20,7 +21,7 @@ namespace Tolvaran {
 
 void Wnd_RPGSetting::OnInit() {
   SingletonWindowEx::OnInit();
-  set_closeButton(UIInfo->m_frame->getChild("n5"));
+  set_closeButton(UIInfo->m_frame->closeButton());
   UIInfo->saveButton()->onClick().set([this] { Save(); });
   UIInfo->cancelButton()->onClick().set([this] { Hide(); });
   openOverMap(*this);

@@ -1,4 +1,5 @@
 #include "ui/windows/map_editor/wnd_rpgpp_window.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/windows/map_editor/map_tools.h"
 
 #include "core/text/convert.h"
@@ -26,7 +27,7 @@ namespace Tolvaran {
 
 void Wnd_RPGPPWindow::OnInit() {
   SingletonWindowEx::OnInit();
-  set_closeButton(UIInfo->m_frame->getChild("n5"));
+  set_closeButton(UIInfo->m_frame->closeButton());
   UIInfo->saveButton()->onClick().set([this] { Save(); });
   UIInfo->cancelButton()->onClick().set([this] { Hide(); });
   openOverMap(*this);

@@ -6,6 +6,7 @@
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
 #include "ui/bindings/UI_ComboBox.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt2.h"
 #include "ui/logic/ui_logic_mode_select_things_base.h"
@@ -24,7 +25,7 @@ using Shape = g_emSelectMode;
 void Wnd_TrapSet::OnInit() {
   SingletonWindowEx::OnInit();
   auto& ui = *UIInfo;
-  set_closeButton(ui.m_frame->getChild("n5"));
+  set_closeButton(ui.m_frame->closeButton());
   ui.paintButton()->onClick().set([this] { DoTrap(); });
   ui.eraseButton()->onClick().set([this] { ReTrap(); });
   ui.settingsButton()->onClick().set([this] { EditTrap(); });
