@@ -46,7 +46,7 @@ void Npc::OnGetSaveData(SL_Thing* rs) {
   if (!IsCorpse) {
     record->ItemInHand = idOf(m_cItemInHand);
     record->NpcInHand = idOf(NpcInHand);
-    record->Bed = idOf(MyBed);
+    record->Bed = MyBed && MyBed->IsValid ? MyBed->ID : 0;  // a bed that is gone stays his until he gets another
     record->Practice = idOf(MyPractice);
     if (!InTomb && Needs) Needs->GetSaveData(record);
     if (!InTomb && Fun) Fun->GetSaveData(record);
