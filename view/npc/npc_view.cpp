@@ -140,8 +140,9 @@ bool NpcView::UpdateModel() {
   constexpr float Usual = 0.8f, Monster = 1.6f;  // from head to tail
   const float size = stature_ * greatness(npc());
   NpcHitBox* box = object_->get<NpcHitBox>();
-  box->center = {0, 0.55f * size + height_};
-  box->size = {(npc().get_IsEliteEnemy() && !person_ ? Monster : Usual) * size, 1.2f * size};
+  const float tall = person_ ? 1.2f : 0.85f;  // what stands behind a tortoise can be clicked
+  box->center = {0, tall / 2 * size - 0.05f + height_};
+  box->size = {(npc().get_IsEliteEnemy() && !person_ ? Monster : Usual) * size, tall * size};
   needUpdateMod = false;
   ChangeHorse();
   DoPlayAnimation(LastAni.empty() ? Str("Idle") : LastAni, time);
