@@ -40,6 +40,16 @@ end
 local Ground = {Monkeys = hasHouse, Kite = hasHouse, Scarecrow = hasCrops, Locusts = hasCrops}
 local function hasGround(story) return not Ground[story] or Ground[story]() end
 
+-- Raids of both kinds leave three days between them, whichever comes first.
+local RaidEvery = {Enemy = 7, EnemyLv2 = 14}  -- days, as in World/EventDriver.xml
+local function keepRaidsApart()
+  local data = T.GameEventMgr.Instance.Data
+  local last = math.max(data:GetLastHappen("Enemy"), data:GetLastHappen("EnemyLv2"))
+  for kind, days in pairs(RaidEvery) do
+    data:SetLastHappen(kind, math.max(data:GetLastHappen(kind), last + 3 - days))
+  end
+end
+
 local function whoMeetsThem()
   local people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
   for i = 0, people.Count - 1 do
@@ -126,6 +136,7 @@ function Home:OnInit()
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
     if not isAtHome() then return end
     tellOfFullStorage()
+    keepRaidsApart()
     local day, later = T.World.Instance.DayCount, GameMain:GetMod("_TimeScript")
     if Teachers[day] then
       later:AddWaitScript(Morning, ("GMod.Home:SendTeacher(%d)"):format(day))
