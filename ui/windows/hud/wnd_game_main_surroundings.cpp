@@ -180,8 +180,8 @@ void Wnd_GameMain::showElements(int key) {
   auto& view = *UIInfo->m_ElementShow;
   auto shares = currentMap()->GetElementProportion(key);
   for (int i = 0; i < 5; ++i) as<UI::ProgressBar>(view.getChild(formatText("E{0}", i)))->set_value(shares[i + 1] * 100);
-  view.elements()->set_visible(GameWatch::Instance()->Mode == g_emGameMode::Build);
-  view.elements()->set_text(
+  view.lingText()->set_visible(GameWatch::Instance()->Mode == g_emGameMode::Build);
+  view.lingText()->set_text(
       formatText(TFMgr::Get("灵气:{0}"), GameUlt::GetPlusFlagString(currentMap()->GetLing(key), 0, 100)));
 }
 

@@ -106,10 +106,10 @@ void Panel_NpcPropertyPanel::showIdentity() {
   panel.faceBox()->set_visible(!former || former->FixedLooks.empty());
 
   auto animal = npc->AnimalHumanFrom;
-  panel.thoughtsRow()->set_visible(animal && animal->state == 0);
+  panel.tribulationRow()->set_visible(animal && animal->state == 0);
   if (!animal) return;
   float delay = npc->get_IsRealPlayerThing() ? RuntimeVar::get_Var()->ToHumanThunderDelay : 0;
-  panel.thoughtsNote()->set_text(
+  panel.tribulationText()->set_text(
       TFMgr::Get("化形天劫: {0}", {GameDefine::Time2String(float(animal->ThunderComing) + delay, true)}));
 }
 

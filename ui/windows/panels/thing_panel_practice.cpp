@@ -94,7 +94,7 @@ void showMind(Info& info, Npc* npc) {
   bool heldBack = need && need->get_Value() >= need->get_MaxValue() && value < need->get_MaxValue();
   Str warning = tr(heldBack ? "\n[color=#FF0000]此角色在其他地方心境有亏，此时心境已达极致，无法圆满。[/color]" : "");
   if (GodPractice* god = GodPractice::of(npc)) return showGodMind(info, *god, warning);
-  showBar(info.qiBar(), value, std::max(value, 100.f),
+  showBar(info.mindBar(), value, std::max(value, 100.f),
           tr(npc->get_GongKind() == g_emGongKind::Body
                  ? "心境:{0:N0} "
                    "({1}){2}\n心境会大幅度影响吐纳时获得精华的效率。\n体修中人皆为直来直往。心境与情绪直接挂钩。"
