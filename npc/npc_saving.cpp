@@ -46,8 +46,10 @@ void Npc::OnGetSaveData(SL_Thing* rs) {
   if (!IsCorpse) {
     record->ItemInHand = idOf(m_cItemInHand);
     record->NpcInHand = idOf(NpcInHand);
-    record->Bed = MyBed && MyBed->IsValid ? MyBed->ID : 0;  // a bed that is gone stays his until he gets another
-    record->Practice = idOf(MyPractice);
+    // Places that are gone stay theirs until they get others.
+    auto standing = [](BuildingThing* place) { return place && place->IsValid ? place->ID : 0; };
+    record->Bed = standing(MyBed);
+    record->Practice = standing(MyPractice);
     if (!InTomb && Needs) Needs->GetSaveData(record);
     if (!InTomb && Fun) Fun->GetSaveData(record);
   }
