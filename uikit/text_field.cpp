@@ -212,9 +212,15 @@ static Color32 readable(Color32 color, Color32 usual) {
   return color;
 }
 
+// Code that gives a whole text a pale or a dark ink knows the ground; a hue only says what is meant.
+static bool isInk(Color32 c) {
+  constexpr int MostHue = 64;
+  return std::max({c.r, c.g, c.b}) - std::min({c.r, c.g, c.b}) <= MostHue;
+}
+
 Color32 TextField::inkFor(const LetterLook& letters, const Look& look) const {
   const bool colouredByCode = byCode_ & bit(Word::Color);
-  const Color32 usual = color_ && !colouredByCode ? *color_ : look.inkOr(letters_.color);
+  const Color32 usual = color_ && (!colouredByCode || isInk(*color_)) ? *color_ : look.inkOr(letters_.color);
   if (letters.color) return glow_ ? *letters.color : readable(*letters.color, usual);
   if (color_ && colouredByCode && !glow_) return readable(*color_, usual);
   return color_.value_or(usual);
