@@ -109,7 +109,8 @@ Str GameUlt::timeFromNow(float s, float secondOfDay) {
 }
 
 int GameUlt::GetPlusFlag(float v, float b, float offset, int range) {
-  int steps = std::clamp(int(std::ceil(std::abs(v - b) / offset)), 0, range);
+  const float difference = std::ceil(std::abs(v - b) / offset);
+  const int steps = difference >= float(range) ? std::max(range, 0) : difference > 0 ? int(difference) : 0;
   return v >= b ? range + steps : range - steps;
 }
 

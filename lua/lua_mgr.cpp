@@ -42,9 +42,9 @@ bool isClosed(const Class& owner, std::string_view member) {
   if (owner.shortName() == "CloudSaveMgr") return true;
   if (member != "new") return false;
   // What the game stands on, and what is made as a part of something, without which it can't do anything
-  constexpr std::string_view MadeByGame[] = {
-      "World",         "Map",         "LuaEnv",     "GlobalEvent", "FogOfWar",          "NpcEvent",
-      "SpreadMapData", "MainManager", "ScrollPane", "LingMapData", "ThingLuaHelperBase"};
+  constexpr std::string_view MadeByGame[] = {"World",      "Map",         "LuaEnv",        "GlobalEvent",
+                                             "FogOfWar",   "NpcEvent",    "SpreadMapData", "MainManager",
+                                             "ScrollPane", "LingMapData", "TerrainData",   "ThingLuaHelperBase"};
   return owner.isA(IManagerModule::classInfo()) || owner.isA(Engine::Component::classInfo()) ||
          owner.name.ends_with("Mgr") || std::ranges::count(MadeByGame, owner.shortName()) > 0;
 }

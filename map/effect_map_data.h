@@ -81,7 +81,7 @@ class EffectMapData : public Object {
 class ElementMapData : public Object {
   GAME_CLASS(ElementMapData)
  public:
-  void SetElement(int key, g_emElementKind kind) { ++m_cFouls[key][int(kind) - 1]; }
+  void SetElement(int key, g_emElementKind kind) { ++m_cFouls[key].at(size_t(kind) - 1); }
   void RemoveElement(int key, g_emElementKind kind) {
     if (auto found = m_cFouls.find(key); found != m_cFouls.end()) --found->second[int(kind) - 1];
   }

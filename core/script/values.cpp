@@ -65,6 +65,13 @@ void push(lua_State* L, const Type& type, const void* place) {
   }
 }
 
+// The game makes cells of places, and whole numbers have an end.
+static void checkPlace(const VectorBox& box) {
+  constexpr float Furthest = 1e9f;
+  for (float v : box.v)
+    if (!(std::abs(v) <= Furthest)) throw std::out_of_range("a vector leads nowhere");
+}
+
 Value pull(lua_State* L, int index) {
   switch (lua_type(L, index)) {
     case LUA_TBOOLEAN: return bool(lua_toboolean(L, index));
@@ -84,7 +91,9 @@ Value pull(lua_State* L, int index) {
           case BoxKind::Object: return {Kind::Object, box->object};
           case BoxKind::Container: return {static_cast<Container*>(box->object)->type->kind, box->object};
           case BoxKind::Function: return {Kind::Func, box->object};
-          case BoxKind::Vector: return pullVector(*static_cast<VectorBox*>(box));
+          case BoxKind::Vector:
+            if (linkOf(L).isSandbox) checkPlace(*static_cast<VectorBox*>(box));
+            return pullVector(*static_cast<VectorBox*>(box));
         }
       }
       return {};

@@ -264,6 +264,7 @@ void SpNpcMgr::equip(Npc* npc) {
 
 void SpNpcMgr::setAttack(Npc* npc) {
   FightBody* body = npc->FightBody;
+  if (!body) return;  // he has left the game meanwhile
   body->AutoNext = body->IsAttacker = true;
   body->AttackWait = 0.1f;
   body->AttackTime = body->ResetAttackTime = 99999;

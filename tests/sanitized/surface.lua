@@ -97,6 +97,8 @@ game.lua[[
     for name in ("drawAll SaveGround UpdateBrushLayer Init LoadSaveData Back2Menu ReLoad"):gmatch("%w+") do draws[name] = true end
   end
 
+  local unfilled = {GetCostCount = true}  -- asks a definition that has no numbers yet
+
   -- Notes each case before it is tried.
   function attackClass(number, class, operations, from)
     local living, case = living[class], 0
@@ -110,7 +112,7 @@ game.lua[[
           elseif who == "living" then self = living
           elseif who == "gone" then self = class == "Tolvaran.Npc" and ended or nil
           else self = made(class) end
-          if self and not draws[operation] then
+          if self and not draws[operation] and not (unfilled[operation] and who == "made") then
             note(("%d %d %s.%s of a %s one, with %s"):format(number, case, class, operation, who, way))
             attack(operation, kind, parameters, way, self, who == "made")
             CS.Tolvaran.World.Instance.map:KeyVaild(1)  -- an error, if it has ended the game
