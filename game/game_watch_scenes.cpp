@@ -75,7 +75,8 @@ static Task<> checkSavesInMenu() {
 }
 
 void GameWatch::Back2Menu(bool showMsg, bool needBackCheck) {
-  if (isLeftToPlayer("返回主菜单将会丢失所有未保存的进度，确定要返回吗？", [] { Instance()->Back2Menu(true, true); }))
+  if (isLeftToPlayer("返回主菜单将会丢失所有未保存的进度，确定要返回吗？",
+                     [] { Instance()->Back2Menu({.told = true, .savesChecked = true}); }))
     return;
   ClearScene();
   if (showMsg) Stage::Get().ShowLoading(TFMgr::Get("正在返回主菜单"), {}, {});

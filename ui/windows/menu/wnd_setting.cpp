@@ -61,7 +61,7 @@ std::vector<Wnd_Setting::Option> Wnd_Setting::options() const {
       {play.lessonVoices(), CloseTeachVoice, true},
       {play.temperatureUnit(), TemperatureFormat},
       {play.peopleLabels(), ShowNpcHud},
-      {play.taskProgress(), ShowMiniTask, false, true},
+      {.widget = play.taskProgress(), .setting = ShowMiniTask, .keptByReset = true},
       {play.titles(), ShowTitleHud},
       {play.topSpeed(), MaxSpeed},
       {play.clock(), ShowTime},
@@ -75,7 +75,7 @@ std::vector<Wnd_Setting::Option> Wnd_Setting::options() const {
       {play.overlapChoice(), UITargetSelect},
       {play.headMode(), NpcHeadMode},
       {play.extremeSpeed(), OpenTopSpeedMode},
-      {play.unseenFights(), FightRenderless, false, true},
+      {.widget = play.unseenFights(), .setting = FightRenderless, .keptByReset = true},
       {show.quality(), GraphicsQuality},
       {show.filters(), CameraEffect},
       {show.frameRates(), MaxFPS},
@@ -83,7 +83,7 @@ std::vector<Wnd_Setting::Option> Wnd_Setting::options() const {
       {show.hiddenRoofs(), HideRoof},
       {show.peopleEffects(), OpenNpcEffect},
       {show.plainPeople(), HideNpcShow},
-      {show.buttonCaptions(), MainTitleShow, false, true},
+      {.widget = show.buttonCaptions(), .setting = MainTitleShow, .keptByReset = true},
   };
 }
 
