@@ -126,8 +126,10 @@ void Wnd_AchievementShow::OnInit() {
   UIInfo->onClick().add(this, &Wnd_AchievementShow::DoShow);
 }
 
+constexpr float CardStays = 60, CardReadAfter = 8;  // seconds
+constexpr float CardScale = 0.8f, FoldedCardScale = 0.3f;
+
 void Wnd_AchievementShow::DoShow() {
-  constexpr float StaysFor = 60;
   AchievementData* data = nullptr;
   for (; !data && !UnlockList.empty(); UnlockList.pop_front())
     data = achievements().GetAchievementData(AID = UnlockList.front());
@@ -138,16 +140,20 @@ void Wnd_AchievementShow::DoShow() {
   UIInfo->m_chaptertxt->set_text(data->Desc);
   UIInfo->picture()->set_url(data->Icon);
   auto root = Root::instance();
-  setScale(0.8f, 0.8f);
+  setScale(CardScale, CardScale);
   setPosition(std::trunc((root->get_width() - get_width()) / 7 * 5),
               std::trunc((root->get_height() - get_height()) / 3));
   UIInfo->getTransitionAt(0)->play();
-  t = StaysFor;
+  t = CardStays;
 }
 
 void Wnd_AchievementShow::OnUpdate() {
   SingletonWindowEx::OnUpdate();
-  if ((t -= Engine::Time::realDelta()) <= 0) DoShow();
+  if ((t -= Engine::Time::realDelta()) <= 0) return DoShow();
+  // Once read, the card folds into its upper right corner: in its full size it covers the texts of stories.
+  if (t > CardStays - CardReadAfter || get_scaleX() < CardScale) return;
+  setScale(FoldedCardScale, FoldedCardScale);
+  set_x(get_x() + get_width() * (CardScale - FoldedCardScale));
 }
 
 void Wnd_AchievementShow::OnHide() {
