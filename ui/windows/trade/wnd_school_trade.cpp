@@ -142,7 +142,9 @@ void Wnd_SchoolTrade::Refresh() {
   count_.follow(nullptr);
   UIInfo->m_state->set_selectedIndex(Trading);
   UIInfo->m_npctalk->set_text(school_ ? greetingOfSchool(school_) : greetingOfTrader(*trader_));
-  UIInfo->m_hint->set_text(whereGoodsMustLie(deal_->given));
+  Str hint = whereGoodsMustLie(deal_->given);
+  if (school_) hint = TFMgr::Get("门派不报价：先放上想要的和付出的，再按“询价”，看够不够。") + hint;
+  UIInfo->m_hint->set_text(hint);
   showValues();
 }
 
