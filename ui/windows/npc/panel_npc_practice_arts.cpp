@@ -101,6 +101,7 @@ void UpdateAutoSkill(Npc* npc, const Str& skill) {
   ui.spiritHint()->set_text(tr("只有术法登峰造极之时才能凝练出术法元灵,指定元灵的术法会在战斗时自动释放"));
   ui.spiritCount()->set_text(tr("已指定术法元灵({0}/{1})", count, most));
   ui.spiritButton()->set_title(tr(isAssigned(skill) ? "取消指定" : "指定元灵"));
+  ui.spiritButton()->set_tooltip({});
   ui.spiritButton()->set_enabled(obeys && (isAssigned(skill) || count < most));
   ui.spiritButton()->onClick().set([who = Ref(npc), skill] {
     auto& skills = who->FightBody->AutoSkills;
@@ -127,7 +128,7 @@ void openList(Npc* npc, const Arts& arts, bool spells) {
       entry->onClick().set([=] {
         window->OpenPage(index);
         window->SetDes(spells ? Str(FightDefine::GetSkillDesc(art.skill, who) + art.description) : art.description);
-        ConstructCommentUI(window->UIInfo->m_frame->m_Btn_Comment, art.topic);
+        if (!spells) ConstructCommentUI(window->UIInfo->spiritButton(), art.topic);
         if (assigns) UpdateAutoSkill(who, art.skill);
       });
     });

@@ -42,6 +42,7 @@ void Wnd_SkillSelectPanel::OnInit() {
 void Wnd_SkillSelectPanel::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   UIInfo->noneHint()->set_visible(false);
+  UIInfo->spiritButton()->set_enabled(true);
   if (auto npc = openedWith<Wnd_SkillSelectPanel>(objs)) OpenMagicSelect(npc, nullptr, true);
 }
 
@@ -52,6 +53,7 @@ void Wnd_SkillSelectPanel::open(int mode, Npc* npc, AreaBase* area) {
   ShowOrUpdate();
   UIInfo->m_frame->set_text(tr(Titles[mode]));
   UIInfo->m_mode->set_selectedIndex(mode);
+  if (mode == ReadPowers) UIInfo->spiritButton()->set_title(tr("查看评论"));
   UIInfo->m_ShowInfo->set_selectedIndex(0);
   UIInfo->m_magicBtns->removeChildrenToPool();
 }
