@@ -8,6 +8,7 @@
 #include "ui/bindings/UI_Bnt_EquipItem.h"
 #include "ui/bindings/UI_FabaoSlider.h"
 #include "ui/framework/show_window.h"
+#include "ui/windows/npc/panel_equpt.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
 
@@ -49,8 +50,7 @@ void showLing(UI::ProgressBar* bar, ItemThing* fabao) {
 void showSlot(UI_Bnt_EquipItem* slot, ItemThing* fabao, bool locked) {
   slot->set_visible(fabao);
   slot->m_loading->set_visible(false);
-  slot->set_icon(iconOf(fabao));
-  slot->set_greyed(locked);
+  slot->set_icon(locked ? Str() : iconOf(fabao));
   slot->m_ShowFabao->set_selectedIndex(fabao && !locked);
   slot->m_Lock->set_selectedIndex(locked);
   slot->set_tooltip({});
@@ -58,7 +58,7 @@ void showSlot(UI_Bnt_EquipItem* slot, ItemThing* fabao, bool locked) {
     if (item) showWindow<Wnd_TipPopPanel>(item);
     if (locked) Stage::Get().ShowTip(tr("尚未解锁!"));
   });
-  if (!fabao) return;
+  if (!fabao || locked) return;
   showLing(slot->lingGauge(), fabao);
   slot->set_tooltip(slot->lingGauge()->get_tooltip());
 }
@@ -96,7 +96,7 @@ void UpdateAttackerNpcPack(Info& info, Npc* npc) {
     auto item = npc->Equip->GetEquipReal(g_emEquipType(type));
     if (item && npc->Equip->IsNormalWeapon(item)) item = nullptr;
     cell->set_icon(iconOf(item));
-    cell->m_loading->set_visible(false);
+    Panel_Equpt::SetLoading(cell, item);
     cell->set_enabled(!item || !item->IsLockInBag);
     cell->onClick().clear();
     Wnd_TipPopPanel::RemoveBind(cell);
