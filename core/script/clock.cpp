@@ -107,7 +107,8 @@ void ScriptLimits::lookAtGame(size_t size) {
   if (std::uncaught_exceptions() > 0) return;  // what cleans up may finish
   if (!limits->overran_) {
     const char* excess = limits->exceeded();
-    if (!excess && (size > mostBytes || takesTooMuch(limits->pages_))) excess = TooMuchMemory;
+    const bool isCounted = limits->begun_ >= 0;  // before that, nobody knows what the program had taken already
+    if (!excess && (size > mostBytes || (isCounted && takesTooMuch(limits->pages_)))) excess = TooMuchMemory;
     gameMustLook_ = false;
     if (!excess) return;
     const bool before = std::exchange(limits->inScript_, true);  // the text needs memory too

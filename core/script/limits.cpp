@@ -5,6 +5,8 @@
 
 #include "core/script/binding.h"
 
+extern "C" void MallocExtension_ReleaseFreeMemory() __attribute__((weak));  // of the allocator, where there is one
+
 namespace Tolvaran {
 
 namespace {
@@ -132,7 +134,8 @@ ScriptLimits::Stretch::~Stretch() {
   --limits_.depth_;
   running_ = outer_;
   if (!whole_) return;
-  if (limits_.overran_) forgive();
+  const bool isExcess = limits_.overran_;
+  if (isExcess) forgive();
   // A part with limits of its own doesn't use up those of the whole.
   limits_.begun_ =
       limits_.depth_ > 0 && begun_ >= 0 && limits_.begun_ >= 0 ? begun_ + secondsComputed() - limits_.begun_ : begun_;
@@ -141,7 +144,17 @@ ScriptLimits::Stretch::~Stretch() {
   limits_.roof_ = roof_;
   limits_.overran_ = overran_;
   if (limits_.main_) lua_sethook(limits_.main_, overran_ ? look : nullptr, LUA_MASKCOUNT, 1);
-  if (!limits_.isBusy() && Lua::linkOf(state_).hasEnded) lua_close(state_);
+  if (limits_.isBusy()) return;
+  if (Lua::linkOf(state_).hasEnded)
+    lua_close(state_);
+  else if (isExcess)
+    giveBack(state_);
+}
+
+// What a script has left behind when it took too much: otherwise the others soon find the machine full.
+void ScriptLimits::giveBack(lua_State* L) {
+  lua_gc(L, LUA_GCCOLLECT, 0);
+  if (MallocExtension_ReleaseFreeMemory) MallocExtension_ReleaseFreeMemory();
 }
 
 void ScriptLimits::retire(lua_State* L) {

@@ -91,6 +91,7 @@ class ScriptLimits {
   static void startClock();
   static void tick(void* context);
   static void forgive();
+  static void giveBack(lua_State* L);
   static void look(lua_State* L, lua_Debug*);
   static void lookAtGame(size_t size);
   const char* exceeded() const;  // null if nothing

@@ -85,6 +85,10 @@ TEST_F(Sandbox, WhatTakesAllMemoryIsEnded) {
        })
     EXPECT_THAT(errorOf(text), testing::MatchesRegex("test.lua:1: .* memory.*")) << text;
   EXPECT_EQ(errorOf("return ('x'):rep(1 << 22)"), "no error");
+  // The program itself may have more than that, also after a script was ended.
+  const std::vector<char> theGames(64 << 20, 'x');
+  env->SetGlobal("me", make<Npc>());
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(errorOf("me:Pack(100)"), "no error") << theGames.size();
   ScriptLimits::mostBytes = usual;
 }
 
