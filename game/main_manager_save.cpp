@@ -120,11 +120,12 @@ Task<> MainManager::SaveWithWindow(bool auto_, bool isNew, int quit, Str name, A
     co_await RealSeconds(0.5f);  // long enough to be read
     saved = co_await Save(auto_, isNew, name);
   }
-  GameActs asked;  // a script may have asked for the save, and what follows
   if (saved && quit == 2) {
+    GameActs nothingIsLost;  // also if a script has asked for it
     watch->TrueQuit = true;
     GameWatch::QuitApplication();
   } else if (saved && quit == 1) {
+    GameActs nothingIsLost;
     watch->Back2Menu({.savesChecked = true});
   } else if (saved && !name.empty()) {
     Stage::Get().ShowMessage(TFMgr::Get("存档完毕！"));

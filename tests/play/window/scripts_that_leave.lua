@@ -1,5 +1,9 @@
 -- A script may end the game, but the player is asked, and only once: what isn't saved is his.
 local player, steps = require "player", require "steps"
+local T = CS.Tolvaran
+game.new{seed = "another", size = 96, quiet = true}
+game.save("another")
+local other = T.GameWatch.Instance.LoadFileID
 game.new{seed = "valley", size = 96, quiet = true}
 game.run(1)
 game.attend()
@@ -13,6 +17,25 @@ game.frames(10)
 assert(not steps.shown("Wnd_Message"), "he is asked again")
 
 game.load(game.save("kept"))
+
+-- One that presses the player's buttons for him can save, but no other game goes for it.
+game.lua("other = " .. other)
+game.lua([[
+  local T = CS.Tolvaran
+  local window = T.Wnd_NewSave.Instance
+  window:ShowSaveWnd(0)
+  local slots, row = window.contentPane.m_n2, 0
+  while window.SelectSelectID ~= other do
+    row = row + 1
+    slots:clickItem(row)
+  end
+  window.contentPane.m_n11:click()
+  T.Wnd_Message.Newest.UIInfo.m_n30:click()
+]])
+player.waitUntil("the end of the save", function() return game.errors():find("closed to scripts") end, 3000)
+assert(T.SaveMapHelper.ReadSlot(other), "another game is deleted")
+steps.tidy()
+
 game.lua(Leave)
 steps.confirm()
 player.waitUntil("the menu", function() return steps.shown("Wnd_MainMenu") end)
