@@ -157,13 +157,13 @@ std::string FileTools::Write(std::string_view text, const std::string& folder, c
 
 std::string FileTools::DeleDirectory(const std::string& path) {
   if (std::error_code unreadable; !fs::is_directory(path, unreadable)) return "No exists " + path;
-  return answer([&] { fs::remove_all(writable(path)); });
+  return answer([&] { fs::remove_all(removable(path)); });
 }
 
 std::string FileTools::DeleFile(std::string path) {
   for (size_t at; (at = path.find("//")) != path.npos;) path.erase(at, 1);
   if (std::error_code unreadable; !fs::is_regular_file(path, unreadable)) return "No exists :" + path;
-  return answer([&] { fs::remove(writable(path)); });
+  return answer([&] { fs::remove(removable(path)); });
 }
 
 std::string FileTools::CopyFile(const std::string& path, const std::string& target) {

@@ -30,6 +30,12 @@ std::string writable(std::string path) {
   throw std::system_error(std::make_error_code(std::errc::permission_denied), path + why);
 }
 
+std::string removable(std::string path) {
+  if (!ScriptActs::now() && !replayPresses) return writable(path);
+  throw std::system_error(std::make_error_code(std::errc::permission_denied),
+                          path + " can only be deleted by the player");
+}
+
 void makeFolders(const std::string& path) { fs::create_directories(writable(path)); }
 
 FreeWriting::FreeWriting() { ++freeWriters; }

@@ -9,6 +9,11 @@ void fenceWriting(const std::string& folder);  // empty: no fence, as at the pro
 
 // The same path; throws std::system_error if it lies outside of the fence.
 std::string writable(std::string path);
+// The same for what goes for good. Only the player throws away what he has made: no script does, and no replay, which
+// presses where another player has pressed.
+std::string removable(std::string path);
+inline bool replayPresses = false;
+
 void makeFolders(const std::string& path);  // with those above it
 
 // While one lives, its thread may write anywhere. Never for a path that a mod could have chosen.

@@ -6,9 +6,11 @@
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/script_reach.h"
+#include "core/files/write_fence.h"
 #include "core/log/log.h"
 #include "core/text/date.h"
 #include "core/time/machine.h"
+#include "engine/app/frame.h"
 #include "engine/app/time.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
@@ -114,10 +116,18 @@ void ReplayMgr::OnBeginRun() {
 
 void ReplayMgr::Load(SL_GAME*) { beganWith_ = GameWatch::Instance()->LoadFile; }
 
+// The windows see it in the next frame.
+static Task<> letGoOfLastKey() {
+  co_await NextFrame();
+  co_await NextFrame();
+  replayPresses = ReplayMgr::Instance && ReplayMgr::Instance->plays();
+}
+
 void ReplayMgr::Stop() {
   stream_.reset();
   NextCMD = nullptr;
   State = ReplayState::Stop;
+  if (replayPresses) Engine::tasks().start(letGoOfLastKey());
   RememberedPlayer::putBack();
 }
 
@@ -179,6 +189,7 @@ bool ReplayMgr::StartPlay(const Str& name) {
   beginnings = {};
   stream_ = std::move(stream);
   State = ReplayState::Playing;
+  replayPresses = true;
   Name = name;
   Head = make<ReplayHead>();
   return attempt([&] {

@@ -70,3 +70,16 @@ local file = game.folder .. "/replay/" .. watch.ReplayFile .. ".replay"
 local recorded = saves.read(file)
 saves.write(file, recorded:sub(1, 4) .. string.pack("<f", 2) .. recorded:sub(9))
 assert(not T.ReplayMgr.Instance:StartPlay(watch.ReplayFile) and game.errors():find("another version"))
+
+-- It presses where another player has pressed, perhaps to throw something away: what this one has made stays.
+local store = T.BlueprintMgr
+local folder = store.modpath .. store.SubPath .. "/777"
+assert(os.execute(("mkdir -p '%s'"):format(folder)))
+saves.write(folder .. "/Content.json", '{"id": 777, "displayname": "Hut", "creat": 1, "blueprintBuildDatas": []}')
+store.InitBlueprintData()
+saves.write(file, recorded)
+assert(T.ReplayMgr.Instance:StartPlay(watch.ReplayFile))
+assert(not store.RemoveBlueprintData(777) and saves.read(folder .. "/Content.json"), "the player's blueprint is gone")
+T.ReplayMgr.Instance:Stop()
+game.frames(5)
+assert(store.RemoveBlueprintData(777), "the player can't delete it, either")
