@@ -33,6 +33,8 @@ Image decodeJpeg(const std::string& bytes) {
     if (result != 0) throw std::runtime_error(tjGetErrorStr2(decoder.get()));
   };
   check(tjDecompressHeader3(decoder.get(), data, bytes.size(), &width, &height, &sampling, &colors));
+  constexpr int64_t MostPixels = 1 << 26;  // as for PNG
+  if (int64_t(width) * height > MostPixels) throw std::runtime_error("the picture is too large");
   Image image(width, height);
   check(tjDecompress2(decoder.get(), data, bytes.size(), reinterpret_cast<unsigned char*>(image.pixels.data()), width,
                       0, height, TJPF_RGBA, TJFLAG_BOTTOMUP));

@@ -287,7 +287,8 @@ std::string formatArgs(std::string_view s, std::span<const Arg> args) {
             "Index (zero based) must be greater than or equal to zero and less than the size of the argument list.");
       }
       int width = 0;
-      if (i < s.size() && s[i] == ',') width = readNumber(s, ++i);
+      constexpr int Widest = 1000;  // translators are strangers, too
+      if (i < s.size() && s[i] == ',') width = std::clamp(readNumber(s, ++i), -Widest, Widest);
       size_t close = s.find('}', i);
       if (close == s.npos || (close > i && s[i] != ':')) throw FormatError("Input string was not in a correct format.");
       std::string text = args[index].text(close > i ? s.substr(i + 1, close - i - 1) : std::string_view());

@@ -9,11 +9,11 @@
 namespace Tolvaran::Engine {
 namespace {
 
-constexpr int largestSide = 16384;
+constexpr uint64_t mostPixels = 1 << 26;  // a quarter of a gigabyte; a file of a few kilobytes can ask for any number
 
 std::optional<Image> finishReading(png_image& png) {
   std::optional<Image> image;
-  if (png.width <= largestSide && png.height <= largestSide) {
+  if (uint64_t(png.width) * png.height <= mostPixels) {
     png.format = PNG_FORMAT_RGBA;
     image.emplace(int(png.width), int(png.height));
     // A negative stride turns the rows over.

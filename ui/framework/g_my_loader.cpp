@@ -29,7 +29,14 @@ static Thing* thingWithId(std::string_view id) {
 }
 
 static Ref<UI::Picture> pictureOf(const std::string& bytes) {
+  constexpr float MostPixels =
+      1 << 23;  // a whole screen; strangers' pictures can have more, and dozens are shown at once
   Ref<Engine::Texture> texture = TextureFiles::decode(bytes);
+  const float width = texture ? texture->width() : 0, height = texture ? texture->height() : 0;
+  if (width * height > MostPixels) {
+    const float scale = std::sqrt(MostPixels / (width * height));
+    texture = TextureFiles::ResizeTexture(texture, std::max(1, int(width * scale)), std::max(1, int(height * scale)));
+  }
   return texture ? make<UI::Picture>(make<Engine::Sprite>(texture)) : nullptr;
 }
 
