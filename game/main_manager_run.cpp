@@ -1,5 +1,6 @@
 // The running half: steps, frames, pause and speed.
 #include "core/log/log.h"
+#include "core/script/faults.h"
 #include "core/tasks/coroutine.h"
 #include "engine/app/time.h"
 #include "game/enums/event.h"
@@ -61,7 +62,7 @@ void MainManager::Step(float dt) {
     if (!(runing_ && ready) && !manager->get_PauseUpdate()) return;
     StepTimer timer(manager);
     Stepping simulation;
-    manager->Step(dt);
+    Faults::contain([&] { manager->Step(dt); });
   });
   if (!ready) return;
   if (runing_) {
@@ -88,7 +89,8 @@ void MainManager::saveInTime(float dt) {
 void MainManager::Render(float dt) {
   if (Inited)
     forEach("Render", [&](auto manager) {
-      if (runing_ || manager->get_PauseUpdate() || manager->get_NotPauseRender()) manager->Render(dt);
+      if (runing_ || manager->get_PauseUpdate() || manager->get_NotPauseRender())
+        Faults::contain([&] { manager->Render(dt); });
     });
   if (runing_ && WorldMgr::Instance) WorldMgr::Instance->RenderWorld(dt);
   if (LuaMgr::Instance && !serializing) LuaMgr::Instance->RenderScripts(dt);

@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/log/log.h"
+#include "core/script/faults.h"
 #include "core/script/sandbox.h"
 #include "core/text/format.h"
 #include "defs/dl_control.h"
@@ -63,6 +64,7 @@ void LuaMgr::Init() {
 
 void LuaMgr::LoadAll() {
   hooks_.clear();
+  Faults::afterMods = false;
   offerApart(*env_, true);
   env_->DoString("require('Scripts/main.lua')");
   Ref main = as<LuaTable>(env_->GetGlobal("GameMain").toObject());
@@ -76,6 +78,7 @@ void LuaMgr::runScriptsOfAllPlaces() {
   auto run = [&](const std::string& file, const Str& mod) {
     if (mod.isNull() && file.ends_with("/main.lua")) return;
     SetGlobal("LOAD_FILE_MOD", mod.isNull() ? Value() : Value(mod));
+    Faults::afterMods |= !mod.isNull();
     offerApart(*env_, mod.isNull());
     try {
       env_->DoString(GFileUtil::ReadTXT(file, true).value_or(""), "@" + file);
@@ -142,7 +145,10 @@ void LuaMgr::Save(SL_GAME* data) {
   Stage::Get().ShowMessage(formatText(TFMgr::Get("以下模组的脚本出错，本次存档不含它们的数据：\n{0}"), failed));
 }
 
-void LuaMgr::Load(SL_GAME* data) { call("Load", {data->ModSave}); }
+void LuaMgr::Load(SL_GAME* data) {
+  Faults::afterMods = true;  // a save holds scripts, too
+  call("Load", {data->ModSave});
+}
 void LuaMgr::AfterLoad(SL_GAME*) { call("AfterLoad"); }
 Str LuaMgr::GetModSyncSaveData() { return call("SyncSave", {}, 1)[0].toText(); }
 void LuaMgr::ModSyncLoad(const Str& txt) { call("SyncLoad", {txt}); }

@@ -1,9 +1,11 @@
 // How the things of a world move on. Most are stepped in turns, a few each tick; who died is dropped at the end.
 #include <set>
 
+#include "core/script/faults.h"
 #include "defs/enums/enemy_type.h"
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/thing_type.h"
+#include "engine/app/guarded.h"
 #include "game/game_main.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -16,6 +18,13 @@
 #include "work/orders/command_mgr.h"
 
 namespace Tolvaran {
+
+// One that a script has spoilt doesn't keep the others from their step.
+static void step(Thing* t, float dt) {
+  try {
+    Faults::contain([&] { t->Step(dt); });
+  } catch (const std::exception& e) { Engine::warnOnce(e.what()); }
+}
 
 void ThingMgr::Step(float dt) {
   stepping_ = true;
@@ -56,7 +65,7 @@ void ThingMgr::stepSlowly(float dt) {
     }
     Thing* t = slow_[slowIndex_];
     size_t noted = ended_.size() + gone_.size();
-    if (canStep(t, slowIndex_, Slowly) && !sleepsWhileTeaching(t)) t->Step(lastSlowTime_);
+    if (canStep(t, slowIndex_, Slowly) && !sleepsWhileTeaching(t)) step(t, lastSlowTime_);
     if (ended_.size() + gone_.size() == noted) ++handled;
   }
 }
@@ -64,7 +73,7 @@ void ThingMgr::stepSlowly(float dt) {
 void ThingMgr::stepEachTick(float dt) {
   for (int i = 0; i < eachTick_.Count(); ++i) {
     Thing* t = eachTick_[i];
-    if (canStep(t, i, EachTick) && !sleepsWhileTeaching(t)) t->Step(dt);
+    if (canStep(t, i, EachTick) && !sleepsWhileTeaching(t)) step(t, dt);
   }
 }
 
@@ -72,7 +81,7 @@ void ThingMgr::stepNpcs(float dt) {
   for (int i = 0; i < NpcList.Count(); ++i) {
     fetchBehind(NpcList, i);
     Npc* npc = NpcList[i];
-    if (canStep(npc, i, Npcs) && npc->AtG) npc->Step(dt);
+    if (canStep(npc, i, Npcs) && npc->AtG) step(npc, dt);
   }
 }
 

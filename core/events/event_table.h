@@ -4,6 +4,7 @@
 
 #include "core/log/log.h"
 #include "core/object/fn.h"
+#include "core/script/faults.h"
 
 namespace Tolvaran {
 
@@ -34,7 +35,7 @@ class EventTable {
     ++depth_;
     try {
       for (const Handler& handler : found->second) {
-        if (handler) handler(args...);
+        if (handler) Faults::contain([&] { handler(args...); });
       }
     } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
     if (--depth_ == 0) applyChanges();

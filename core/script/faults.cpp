@@ -4,7 +4,9 @@
 
 #include <csetjmp>
 #include <csignal>
+#include <set>
 
+#include "core/files/script_reach.h"
 #include "core/log/call_stack.h"
 #include "core/log/log.h"
 
@@ -33,39 +35,48 @@ bool Faults::listen() {
 #if !__has_feature(address_sanitizer)  // it tells more
   struct sigaction action = {};
   action.sa_flags = SA_SIGINFO | SA_NODEFER;
-  action.sa_sigaction = [](int signal, siginfo_t* info, void*) {
+  action.sa_sigaction = [](int signal, siginfo_t* info, void* context) {
     if (!wayBack_ || !isHarmless(signal, *info)) {
       std::signal(signal, SIG_DFL);  // it comes again, and ends the program
       return;
     }
-    goBack();
+    goBack(context);
   };
   for (int signal : {SIGSEGV, SIGFPE}) sigaction(signal, &action, nullptr);
 #endif
   return true;
 }
 
-void Faults::goBack() {
-  calls() = callStack(2);
+static uintptr_t placeOf(void* context) {
+  return uintptr_t(static_cast<ucontext_t*>(context)->uc_mcontext.gregs[REG_RIP]);
+}
+
+// What fails at one step fails at the next, too. To find out the calls each time would take longer than the steps.
+void Faults::goBack(void* context) {
+  static std::set<uintptr_t>& told = *new std::set<uintptr_t>;
+  calls() = told.insert(placeOf(context)).second ? callStack(2) : std::string();
   siglongjmp(wayBack_->place, 1);
 }
 
 // Only out of the game's own code: a library may be in the middle of something that the next call relies on.
 void Faults::abandon(void* context) {
-  const auto at = static_cast<ucontext_t*>(context)->uc_mcontext.gregs[REG_RIP];
-  if (wayBack_ && at >= reinterpret_cast<greg_t>(&__executable_start) && at < reinterpret_cast<greg_t>(&etext))
-    goBack();
+  const uintptr_t at = placeOf(context);
+  if (!wayBack_ || at < reinterpret_cast<uintptr_t>(&__executable_start) || at >= reinterpret_cast<uintptr_t>(&etext))
+    return;
+  while (wayBack_->outer) wayBack_ = wayBack_->outer;  // the whole call, or a part of it begins again and again
+  goBack(context);
 }
 
 int Faults::survive(int (*run)(void*), void* work) {
   [[maybe_unused]] static const bool listens = listen();
+  ScriptActs same(ScriptActs::now());  // as it was, whatever the call has left undone
   WayBack back{wayBack_, {}};
   struct Leave {
     WayBack& back;
     ~Leave() { wayBack_ = back.outer; }
   } leave{back};
   if (sigsetjmp(back.place, 0)) {
-    KLog::Err("A script's call failed in the game:\n{0}", calls());
+    if (!calls().empty()) KLog::Err("What a script has done makes the game fail:\n{0}", calls());
     throw std::runtime_error("the game has failed in this call");
   }
   wayBack_ = &back;

@@ -1,4 +1,5 @@
 #pragma once
+#include <type_traits>
 
 namespace Tolvaran {
 
@@ -8,6 +9,15 @@ namespace Tolvaran {
 class Faults {
  public:
   static int survive(int (*run)(void* work), void* work);
+  // Scripts of mods can change whatever the game relies on, so it may fail later, and by itself. Then this part of its
+  // work ends with an error.
+  template <class F>
+  static void contain(F&& work) {
+    if (!afterMods) return work();
+    survive([](void* work) { return (*static_cast<std::remove_reference_t<F>*>(work))(), 0; }, &work);
+  }
+  static inline bool afterMods = false;  // their scripts take part. Else the fault is the game's own, and ends it.
+
   // From a signal: the call has gone on for far too long, and asks for no memory where it could be ended.
   static void abandon(void* context);
 
@@ -24,7 +34,7 @@ class Faults {
 
  private:
   static bool listen();
-  [[noreturn]] static void goBack();
+  [[noreturn]] static void goBack(void* context);
   static inline thread_local constinit struct WayBack* wayBack_ = nullptr;
 };
 

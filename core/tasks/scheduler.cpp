@@ -3,6 +3,7 @@
 #include <cstdio>
 
 #include "core/files/script_reach.h"
+#include "core/script/faults.h"
 
 namespace Tolvaran {
 
@@ -13,7 +14,13 @@ std::exception_ptr Routine::resume() {
   std::exception_ptr error;
   for (;;) {
     TaskFrame* task = innermost_;
-    task->self.resume();
+    try {
+      Faults::contain([&] { task->self.resume(); });
+    } catch (const std::exception&) {  // in the middle of its work, which can neither go on nor be ended
+      error = std::current_exception();
+      top_ = {};
+      break;
+    }
     if (!task->self.done()) break;
     if (!task->caller) {
       error = task->error;

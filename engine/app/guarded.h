@@ -1,5 +1,6 @@
 #pragma once
 #include "core/log/log.h"
+#include "core/script/faults.h"
 
 namespace Tolvaran::Engine {
 
@@ -7,7 +8,7 @@ namespace Tolvaran::Engine {
 template <class F>
 void guarded(std::string_view what, F&& work) {
   try {
-    work();
+    Faults::contain(work);
   } catch (const std::exception& e) { KLog::Err("{0}: {1}", what, e.what()); }
 }
 

@@ -4,6 +4,7 @@
 #include "core/files/write_fence.h"
 #include "core/log/console.h"
 #include "core/script/binding.h"
+#include "core/script/faults.h"
 #include "core/time/async_operation.h"
 #include "engine/app/app.h"
 #include "engine/app/folders.h"
@@ -189,6 +190,7 @@ Driver::Driver() {
   offer("lua", [this](const Value& text) -> Value {
     runningGame();
     if (!LuaMgr::Instance) throw std::runtime_error("the game is ending");
+    Faults::afterMods = true;
     Ref<LuaTable> results = lua_->NewTable();
     int count = 0;
     for (auto& result : LuaMgr::Instance->Run(text.toText())) results->Set(++count, result);

@@ -81,3 +81,13 @@ game.lua([[
 game.run(2)
 assert(game.errors():find("chunk:2: the script has run for ten seconds", 1, true))
 assert(game.lua("return steps") > 10)
+
+-- What they have spoilt fails in the game's own next step, and no further.
+game.lua([[
+  local wood = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_Wood")
+  for _, plant in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Plant)) do plant.def = wood end
+  steps = 0
+]])
+game.run(20)
+assert(game.errors():find("What a script has done makes the game fail", 1, true))
+assert(game.lua("return steps") > 100, "the game stands still")
