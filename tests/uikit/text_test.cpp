@@ -1,3 +1,5 @@
+#include <numeric>
+
 #include "engine/input/key_code.h"
 #include "tests/uikit/support.h"
 #include "uikit/settings.h"
@@ -70,6 +72,14 @@ TEST(Paragraphs, BreakWhereTheyMay) {
   EXPECT_EQ(lines("one two\nthree", 1000), (std::vector<std::string>{"one two", "three"}));
   EXPECT_EQ(lines("wonderful words", 100).size(), 2u);
   EXPECT_GT(lines("incomprehensibilities", 60).size(), 2u) << "longer than a line";
+}
+
+// Names come from strangers' files, too. This took hours.
+TEST(Paragraphs, HoldWordsOfAnyLength) {
+  const std::string word(300000, 'w');
+  auto all = lines(word.c_str(), 100);
+  EXPECT_GT(all.size(), 10000u);
+  EXPECT_EQ(std::accumulate(all.begin(), all.end(), std::string()), word);
 }
 
 TEST(Paragraphs, BreakBetweenChineseWords) {

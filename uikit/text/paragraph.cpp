@@ -102,17 +102,30 @@ class Paragraph::Breaker {
     x_ += size.x;
   }
 
-  void words(std::string_view text, const LetterLook& look) {
-    while (!text.empty()) {
+  // More than a line ever holds. To measure all that follows for each line would take for ever where a text is long.
+  static std::string_view aboutALine(std::string_view text) {
+    size_t end = 600;
+    if (text.size() <= end) return text;
+    while (end > 1 && (text[end] & 0xC0) == 0x80) --end;
+    return text.substr(0, end);
+  }
+
+  void words(std::string_view all, const LetterLook& look) {
+    while (!all.empty()) {
+      std::string_view text = out_.options_.oneLine ? all : aboutALine(all);
       TextRun run(text, look.style);
-      if (x_ + run.width() <= limit_ + 0.01f) return add(text, std::move(run), look);
+      if (x_ + run.width() <= limit_ + 0.01f) {
+        add(text, std::move(run), look);
+        all.remove_prefix(text.size());
+        continue;
+      }
       if (out_.options_.oneLine) return cutOff(text, run, look);
       size_t end = lastBreak(text, run, limit_ - x_);
       bool fillsLines = limit_ <= NarrowField && out_.options_.align == Align::Left;  // centred names keep their words
       if (size_t part = fillsLines ? syllablesThatFit(text, end, run, look) : 0) {
         addDivided(text.substr(0, end += part), look);
         endLine(look);
-        text.remove_prefix(end);
+        all.remove_prefix(end);
         out_.lines_.back().byte = byte_;
         continue;
       }
@@ -126,9 +139,9 @@ class Paragraph::Breaker {
       else
         add(text.substr(0, end), look);
       endLine(look);
-      text.remove_prefix(end);
-      while (text.starts_with(' ')) {
-        text.remove_prefix(1);
+      all.remove_prefix(end);
+      while (all.starts_with(' ')) {
+        all.remove_prefix(1);
         ++byte_;
       }
       out_.lines_.back().byte = byte_;
