@@ -2,6 +2,7 @@
 
 #include <unordered_set>
 
+#include "core/json/lost_names.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
@@ -70,12 +71,17 @@ bool fitsItsKind(Thing* thing) {
 
 void checkThings(SL_Things& saved, int cells) {
   auto isOutside = [cells](int key) { return key < 0 || key >= cells; };
-  for (auto& thing : saved.Things) {
-    need(fitsItsKind(thing) && (!thing->def || thing->def->Type == thing->ThingType), "the kind of a thing");
+  // A script can make anything of a thing. Who has saved since then still has the rest.
+  int lost = saved.Things.RemoveAll([&](auto& thing) {
     if (thing->AtG && isOutside(thing->Key)) thing->Key = thing->LastWalkable;
-    need(!thing->AtG || !isOutside(thing->Key), "the cell of a thing");
+    if (fitsItsKind(thing) && thing->def->Type == thing->ThingType && !(thing->AtG && isOutside(thing->Key)))
+      return false;
+    LostNames::note("ThingDef", thing->def->Name.sv());
+    return true;
+  });
+  SaveLosses::some |= lost > 0;
+  for (auto& thing : saved.Things)
     if (auto npc = as<Npc>(thing)) need(isWhole(*npc), "a part of a person");
-  }
   for (auto& plants : {saved.SmallPlants, saved.SmallHides})
     for (auto& [name, keys] : plants) keys.RemoveAll(isOutside);
 }

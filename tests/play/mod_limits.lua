@@ -91,3 +91,5 @@ game.lua([[
 game.run(20)
 assert(game.errors():find("What a script has done makes the game fail", 1, true))
 assert(game.lua("return steps") > 100, "the game stands still")
+game.load(game.save("spoilt"))
+game.run(1)
