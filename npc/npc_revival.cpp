@@ -316,6 +316,7 @@ void Npc::AddPuppetHP(float v) {
 // --- Stolen bodies ---
 
 void Npc::BeRobBody(Npc* from, int level, int type) {
+  if (from == this || !from->FightBody || !FightBody) return;  // one of them may have left the game
   IsCorpse = false;
   PropertyMgr->BeRobBody(from->PropertyMgr);
   if (get_IsSmartRace()) {

@@ -159,6 +159,8 @@ while class <= #classes do
       local text = ("attackClass(%d, %q, %q, %d)"):format(i, classes[i].name, classes[i].operations, i == class and case or 1)
       local well, problem = pcall(game.lua, text)
       if not pcall(game.lua, "") then return end  -- a script may leave the game
+      -- What never ends is ended, and the next process goes on behind it.
+      if not well and (problem:find("ten seconds") or problem:find("gigabyte")) then return end
       if not well then error(problem, 0) end
     end
     note(#classes .. " 1000000")

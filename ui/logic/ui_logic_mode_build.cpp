@@ -236,6 +236,7 @@ bool UILogicMode_Build::DoCheckSkip(int key) const {
 }
 
 void UILogicMode_Build::plan(int key) {
+  if (!def) return;
   if (TeachingMgr* lesson = TeachingMgr::Instance; lesson && lesson->IsTeachBlueprint) {
     if (!lesson->CheckBlueprintKey(key)) return;
     lesson->RemoveBlueprintKey(key);

@@ -134,7 +134,7 @@ bool UILogicMode_Lua::meetsConditions(int key) {
 bool UILogicMode_Lua::CheckKey(int key, Thing* thing) {
   lastthing = thing;
   if (!World::Instance->map->CheckKeyVaild(key) || (!thing && !meetsConditions(key))) return false;
-  return !checkThingInLua || luaMode->CallFunction<bool>("CheckThing", luaModeName, key, lastthing);
+  return !checkThingInLua || (luaMode && luaMode->CallFunction<bool>("CheckThing", luaModeName, key, lastthing));
 }
 
 bool UILogicMode_Lua::CheckAllCollider(int key, Thing* thing) {
@@ -162,7 +162,8 @@ bool UILogicMode_Lua::ToCheckThing(Thing* thing) {
   Str text = headMsg, once = checkMsg;
   int state = headMsgState;
   Ref<Thing> chosen = lastthing;
-  bool fits = !checkThingInLua || luaMode->CallFunction<bool>("CheckThing", luaModeName, thing->Key, thing);
+  bool fits =
+      !checkThingInLua || (luaMode && luaMode->CallFunction<bool>("CheckThing", luaModeName, thing->Key, thing));
   headMsg = text;
   checkMsg = once;
   headMsgState = state;

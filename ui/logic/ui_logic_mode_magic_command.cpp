@@ -139,6 +139,7 @@ Thing* UILogicMode_MagicCommand::GetThing(int key, bool& accepted) {
 // --- Aiming ---
 
 bool UILogicMode_MagicCommand::SetCheckKey(int key, Thing* t) {
+  if (!magic) return false;
   if (t)
     canselect = CheckThing(t->Key, t);
   else
