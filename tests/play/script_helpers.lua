@@ -143,6 +143,32 @@ game.lua([[
   end
 ]])
 
+-- A job of a script decides on its next toil when one has ended.
+game.lua([[
+  local patrol = GameMain:GetMod("JobHelper"):Class("Patrol")
+  done = ""
+  for _, name in ipairs{"Init", "JobEnter", "ToilBegin"} do patrol[name] = function() end end
+  function patrol:FirstToil()
+    return self.bind:SetToil(self.bind:MoveTo(T.World.Instance.map:GetWalkableAround(self.Worker.Key + 2, 5)), "walk", "")
+  end
+  function patrol:ToilFinish(toil)
+    done = done .. toil .. " "
+    if toil == "walk" then self.bind:AddToil(self.bind:SetToil(self.bind:WaitInLua("On guard"), "watch", "")) end
+  end
+  function patrol:JobStep(_, toil)
+    assert(toil == "watch" and self.bind:GetDesc() == "On guard")
+    return 1
+  end
+  function patrol:JobLeave(success) done = done .. tostring(success) end
+  npc.JobEngine:ClearJob()
+  npc.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobLua", nil, {"Patrol"}))
+]])
+for _ = 1, 60 do
+  if game.lua("return done"):find("watch") then break end
+  game.run(1)
+end
+assert(game.lua("return done") == "walk watch true", game.lua("return done") .. game.errors())
+
 -- What needs no file is open to mods.
 game.lua([[
   local tools = T.ScriptTools

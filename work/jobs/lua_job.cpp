@@ -44,6 +44,7 @@ void JobLua::OnToilFinish(ToilBase* toil, g_emJobToilState) { luat->ToilFinish(t
 void JobLua::OnStepJob(float dt, KStateQUnit*) {
   ToilBase* toil = GetCurToil();
   if (!toil || (!as<ToilDoNothing>(toil) && toil->Flag.empty())) return;
+  if (toil->State == g_emJobToilState::Pause) return;  // added in this step: it can't be ended before it has begun
   int end = luat->JobStep(dt, toil->Flag2, toil->Flag);
   if (end == 1 || end == -1) toil->FinishToil(end == 1);
 }
