@@ -43,17 +43,17 @@ Str tipOf(Npc* npc, Work kind) {
 
 void showCell(UI::InGame::UI_NpcWorkCheckbox& cell, Npc* npc, Work kind) {
   auto& jobs = *npc->JobEngine;
-  bool known = jobs.BehaviouSetting.ContainsKey(kind), able = known && !jobs.CheckBehaviourBan(kind);
-  bool skilled = able && GameDefine::BehaviourLinkSkill.ContainsKey(kind);
+  bool known = jobs.BehaviouSetting.ContainsKey(kind), barred = jobs.CheckBehaviourBan(kind);
+  bool skilled = known && GameDefine::BehaviourLinkSkill.ContainsKey(kind);
   auto skill = GameDefine::BehaviourLinkSkill.get(kind);
   auto& skills = *npc->PropertyMgr->SkillData;
   cell.set_name(enumOf<Work>()->nameOf(int(kind)));
-  cell.set_greyed(!able);
-  cell.set_selected(able && jobs.BehaviouSetting.get(kind) >= 0);
+  cell.set_greyed(!known || barred);
+  cell.set_selected(known && jobs.BehaviouSetting.get(kind) >= 0);
   cell.m_Love->set_selectedIndex(skilled ? skills.GetSkillLove(skill) : 0);
-  cell.m_level->set_text(skilled ? formatText("{0}", int(std::ceil(skills.GetSkillEvaluate(skill).x))) : "");
+  cell.m_level->set_text(skilled && !barred ? formatText("{0}", int(std::ceil(skills.GetSkillEvaluate(skill).x))) : "");
   cell.m_VIP->set_selectedIndex(jobs.VipWork == kind);
-  cell.m_HighLight->set_selectedIndex(able);
+  cell.m_HighLight->set_selectedIndex(known);
   cell.setTooltip(
       [who = Ref(npc), kind](Element*, const Value&) { return who->IsValid ? onDark(tipOf(who, kind)) : Str(); });
 }
