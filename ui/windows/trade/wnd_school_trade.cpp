@@ -187,9 +187,8 @@ void Wnd_SchoolTrade::Talk(Occasion occasion) {
 void Wnd_SchoolTrade::DoSetBestPrice() {
   if (deal_->isEmpty()) return warn(TFMgr::Get("请先放入需要交易的物品！"));
   auto lacking = deal_->balance();
-  Str tooFew = TFMgr::Get("库存灵石不足！");
-  if (lacking == Deal::Short::Player) warn(tooFew);
-  if (lacking == Deal::Short::Partner) warn(formatText("{0}: {1}", UIInfo->leader()->m_title->get_text(), tooFew));
+  if (lacking == Deal::Short::Player) warn(TFMgr::Get("库存灵石不足！"));
+  if (lacking == Deal::Short::Partner) warn(TFMgr::Get("{0}库存灵石不足！", {UIInfo->leader()->m_title->get_text()}));
   buyList.ClearSelection();
   saleList.ClearSelection();
   count_.follow(nullptr);
