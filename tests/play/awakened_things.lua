@@ -23,6 +23,18 @@ assert(world.FengshuiEnable == counted + 1, "a moved compass is counted again")
 T.ThingMgr.Instance:RemoveThing(compass)
 assert(world.FengshuiEnable == counted, "a compass that is gone still counts")
 
+-- Who was a building leaves it where they die.
+local screen = standing("FengShui", "Item_Wood")
+assert(spirits:SetItemLife(screen.ID, false))
+local former = spirits:CreatTongLingNpc(screen.ID, T.g_emNpcSex.Male, "C", "D")
+assert(not screen.AtG, "the building stands beside its human")
+former:SetPostion(colony.home)
+former:DoDeath()
+game.run(4)
+assert(screen.AtG and screen.Key == colony.home, "the building isn't where its human died")
+assert(not screen.Lock.IsLocked, "the building stays locked")
+T.ThingMgr.Instance:RemoveThing(screen)
+
 -- Every way of waking has its news and its past, with all blanks filled.
 for kind, by in ipairs{"Yun", "LingUpWave", "Yun"} do
   local event = T.GameEventMgr.Instance:GetEventData(10095 + kind)

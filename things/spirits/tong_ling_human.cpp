@@ -1,5 +1,6 @@
 // How a spirit takes human shape, and becomes a thing again when that human dies.
 #include "assets/tf_mgr.h"
+#include "core/log/log.h"
 #include "core/text/format.h"
 #include "defs/enums/element_kind.h"
 #include "defs/enums/fight_camp.h"
@@ -121,10 +122,12 @@ void TongLingMgr::stepToHuman(float dt) {
   }
   for (auto& change : finished) {
     tonglingtohumandic.Remove(change->thingid);
-    if (change->showtype == 0)
+    if (change->showtype == 0) {
       CreatTongLingNpc(change->thingid, change->sex, change->f, change->l);
-    else if (Thing* thing = ThingMgr::Instance->FindThingByID(change->thingid))
+    } else if (Thing* thing = ThingMgr::Instance->FindThingByID(change->thingid)) {
+      if (thing->picture()) thing->picture()->ShowChange(1);
       thing->Lock->UnLockAllByOwner(thing);
+    }
   }
 }
 
@@ -262,7 +265,7 @@ Thing* TongLingMgr::seedInstead(PlantThing* plant, int key) {
   Str seedName = plant->bLingPlant ? plant->def->Plant->PlantSeed : Str();
   if (seedName.empty()) return plant;
   ItemThing* seed = ThingMgr::Instance->AddItemThing(0, seedName);
-  seed->set_Rate(plant->get_Rate() + 1);
+  seed->set_Rate(seed->get_Rate() + 1);
   seed->JGBack = 1;
   plant->get_map()->DropItem(seed, key);
   ThingMgr::Instance->RemoveThing(plant);
@@ -292,6 +295,8 @@ Thing* TongLingMgr::putBuildingBack(BuildingThing* building, int at) {
     map.DropItem(box, at);
     return box;
   }
+  // It stands where its human died, unless something stays there that can't be cleared away.
+  if (map.ClearBuildingArea(building->def->Name, at, building->Dir, {.check = true, .harvest = true})) key = at;
   map.ClearBuildingArea(building->def->Name, key, building->Dir, {.harvest = true});
   moveThere(building, key);
   return building;
@@ -301,6 +306,7 @@ void TongLingMgr::ThongToHumanDeath(Npc* npc) {
   auto link = npc->ThingToHuman;
   Ref<Thing> thing = link ? ThingMgr::Instance->FindThingByID(link->thingid) : nullptr;
   if (!thing) return;
+  KLog::Dbg("StartDeath");
   thing->set_Rate(std::min(15, link->rate));
   if (auto item = as<ItemThing>(thing)) {
     npc->get_map()->DropItem(item, npc->Key);
@@ -317,6 +323,8 @@ void TongLingMgr::ThongToHumanDeath(Npc* npc) {
   change->thingid = thing->ID;
   change->showtype = 1;
   tonglingtohumandic[thing->ID] = change;
+  if (thing->picture()) thing->picture()->ShowChange(0);
+  KLog::Dbg("EndDeath");
   if (npc->Equip) npc->Equip->UnEquipAll(true);
   npc->CorpseTime = 0.01f;
 }

@@ -94,14 +94,14 @@ void MapSprite::draw(DrawQueue& queue) const {
   constexpr float Through = 0.3f;
   Color32 shown = color;
   if (standsInTheWay(*this)) shown.a = uint8_t(float(shown.a) * Through);
-  auto where = Affine::move(place_ + offset);
+  auto where = Affine::move(place_ + offset + away);
   if (angle != 0) where = where * Affine::turn(angle);
   if (sway > 0 && queue.view().size <= SwayingUpTo) {
     float gust = gusts - place_.x * 0.35f;
     where.y.x += sway * bending * (std::sin(gust) + 0.5f * std::sin(gust * 2.3f + place_.y));
   }
   queue.add({.sprite = sprite,
-             .place = where * Affine::scale(scale.x, scale.y),
+             .place = where * Affine::scale(scale.x * size, scale.y * size),
              .order = {layer, order, depthAt(place_.y) + back},
              .color = shown,
              .extra = extra,

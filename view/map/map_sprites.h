@@ -14,6 +14,8 @@ class MapSprite : public Object {
   Engine::SortingLayer layer = Engine::SortingLayer::Standing;
   int order = 0;
   Vec2 offset;     // of the picture, from its place
+  Vec2 away;       // how far it still has to fly there
+  float size = 1;  // the share of its full size, while its thing turns into something else
   float back = 0;  // how much farther up the map than its place it is drawn
   float angle = 0;
   float sway = 0;  // how much it bends in the wind

@@ -83,7 +83,6 @@ class BuildingView : public ThingView<BuildingPicture> {
   void refreshColor();
   void putSprite(Vec3 pos);
 
-  Ref<MapSprite> sprite_;
   std::unique_ptr<KeptInSight> plan_;
   std::vector<Ref<MapSprite>> BuildAnis, Ruins;
   Ref<ViewHelperBase> ViewHelper;

@@ -97,15 +97,6 @@ void ItemView::Jump(float h) {
       ->onEnd([keep] { keep->jumping_ = false; });
 }
 
-void ItemView::FlyFrom(Vec3 from, float seconds) {
-  if (!sprite_) return;
-  Ref<ItemView> keep = this;
-  Vec2 start = toPicture(from) - sprite_->place();
-  Tween::value<Vec2>(start, {}, seconds, [keep](Vec2 away) {
-    if (keep->sprite_) keep->sprite_->offset = Resting + away;
-  });
-}
-
 void ItemView::SendViewMessage(const Str& name, const Value&) {
   if (name != "Shelved" || !sprite_) return;
   sprite_->layer = SortingLayer::Standing;

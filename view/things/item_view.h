@@ -15,7 +15,6 @@ class ItemView : public ThingView<ThingPicture> {
   void Leave() override;
   void SendViewMessage(const Str& name, const Value& value = {}) override;
   void SetIcon(const Str& path, float scale = 1) override { extras_.setIcon(path, IconSize * scale); }
-  void FlyFrom(Vec3 from, float seconds) override;
 
   HIDDEN static Engine::Sprite* spriteOf(const ItemThing& item);
   HIDDEN static Color colorOf(const ItemThing& item);
@@ -25,7 +24,7 @@ class ItemView : public ThingView<ThingPicture> {
  private:
   static constexpr float IconSize = 0.55f;  // items lie cell by cell: a larger one would hide its neighbour
 
-  Ref<MapSprite> sprite_, halo_;
+  Ref<MapSprite> halo_;
   int count_ = 0;
   bool jumping_ = false;
 };

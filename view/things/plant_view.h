@@ -33,7 +33,7 @@ class PlantView : public ThingView<PlantPicture> {
   bool isLeafless(const Str& path) const;
   float keepsLeavesTo() const;
 
-  Ref<MapSprite> sprite_, glow_;
+  Ref<MapSprite> glow_;
   Str path_;
   bool burnt_ = false;
   bool shaking_ = false;

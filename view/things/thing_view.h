@@ -1,6 +1,7 @@
 #pragma once
 // What the pictures of all things have in common: a light, an icon and a bubble over them, a mark when selected.
 #include "engine/scene/scene_object.h"
+#include "engine/tween/tween.h"
 #include "game/stage/thing_picture.h"
 #include "view/map/map_icon.h"
 #include "view/map/map_sprites.h"
@@ -66,12 +67,24 @@ class ThingView : public Picture {
   }
   void TrunOffLight() override { extras_.lightOff(); }
   void Say(const Str& text, float seconds) override { Overlay::get().showSpeech(thing_, text, seconds); }
+  void FlyFrom(Vec3 from, float seconds) override {
+    if (!sprite_) return;
+    Engine::Tween::value<Vec2>(toPicture(from) - sprite_->place(), {}, seconds,
+                               [keep = Ref<ThingView>(this)](Vec2 away) {
+                                 if (keep->sprite_) keep->sprite_->away = away;
+                               });
+  }
+  void ShowChange(float size) override {
+    constexpr float Smallest = 0.1f;
+    if (sprite_) sprite_->size = std::max(size, Smallest);
+  }
 
  protected:
   virtual float markWidth() const { return 1; }
 
   Thing* thing_ = nullptr;  // it holds its picture
   ThingExtras extras_{1};
+  Ref<MapSprite> sprite_;  // people are drawn otherwise and have none
 };
 
 }  // namespace Tolvaran
