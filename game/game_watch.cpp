@@ -93,6 +93,7 @@ void GameWatch::Awake() {
   NeedWaitSDK = GEnv::get_useSDKLogin();  // the menu signs the player in
   if (!NeedWaitSDK) SDKLoginSuccess();
   SaveSaveMode = get_RescueLowMemory() ? 10 : 0;
+  KLog::Dbg("{0}", GAndroidFunc::getRunningMemory());  // and once a minute from now on
 }
 
 void GameWatch::frame(float real) {
