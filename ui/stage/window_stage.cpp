@@ -56,7 +56,6 @@
 #include "view/things/building_view.h"
 #include "view/things/item_view.h"
 #include "view/things/plant_view.h"
-#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -239,11 +238,7 @@ static void chooseGong(const Value& about) {
   Ref<Npc> npc = about.kind() == Kind::Object ? as<Npc>(about.toObject()) : nullptr;
   if (!npc) {
     window->Select(nullptr, {}, about.toText());
-    auto& info = *window->UIInfo;
-    if (!SchoolMgr::Instance->Created)
-      info.m_desc->set_text(TFMgr::Get(
-          "这是你们带上山来的功法，下面便是它的修行之路。先安顿食宿，再建练功场：谁打好了根基，谁便能照它修行。"));
-    return info.m_frame->set_text(TFMgr::Get("门派传承的功法"));
+    return window->UIInfo->m_frame->set_text(TFMgr::Get("门派传承的功法"));
   }
   window->Select(npc, [npc](const Str& gong) {
     if (npc->IsValid && !gong.empty()) npc->get_Practice()->PreApprentice(gong);

@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "core/text/unicode.h"
 #include "defs/enums/gong_kind.h"
 #include "game/define/game_define.h"
 #include "npc/npc_base_property.h"
@@ -21,31 +22,38 @@
 namespace Tolvaran {
 namespace {
 
-Str grantsOf(const GongStageNeck& neck) {
+// What bottlenecks grant, kind by kind
+Str grantsOf(const List<Ref<GongStageNeck>>& necks) {
   auto& practice = *PracticeMgr::Instance;
   Str text;
   auto add = [&](const char* opening, const Str& name) { text += TFMgr::Get(opening) + name + "][/align]\n"; };
-  for (auto& name : neck.Esoterocas)
-    if (auto art = EsotericaMgr::Instance->GetSysEsoterica(name, true)) add("[align=center](秘籍)[", art->DisplayName);
-  for (auto& name : neck.SuperParts)
-    if (auto part = practice.GetBPSuperPartDef(name))
-      add("[align=center](秘体)[", GameDefine::JoinName({part->Prefix, part->Suffix}));
-  for (auto& name : neck.QuenchingMethods)
-    if (auto way = practice.GetBodyQuenchingMethodDef(name)) add("[align=center](淬体法)[", way->DisplayName);
-  for (auto& name : neck.BodyAttitude)
-    if (auto stance = practice.GetBodyAttitudeDef(name)) add("[align=center](姿态)[", stance->DisplayName);
+  for (auto& neck : necks)
+    for (auto& name : neck->Esoterocas)
+      if (auto art = EsotericaMgr::Instance->GetSysEsoterica(name, true))
+        add("[align=center](秘籍)[", art->DisplayName);
+  for (auto& neck : necks)
+    for (auto& name : neck->SuperParts)
+      if (auto part = practice.GetBPSuperPartDef(name))
+        add("[align=center](秘体)[", GameDefine::JoinName({part->Prefix, part->Suffix}));
+  for (auto& neck : necks)
+    for (auto& name : neck->QuenchingMethods)
+      if (auto way = practice.GetBodyQuenchingMethodDef(name)) add("[align=center](淬体法)[", way->DisplayName);
+  for (auto& neck : necks)
+    for (auto& name : neck->BodyAttitude)
+      if (auto stance = practice.GetBodyAttitudeDef(name)) add("[align=center](姿态)[", stance->DisplayName);
   return text;
 }
 
 Str tipOf(const GongStage& stage, g_emGongKind kind) {
   Str level = GameDefine::GetGongStageLevelTxt(GameDefine::GetGongStageLevel(stage.Level), kind);
-  Str tip = formatText("{1} [color=#FF8211]({0})[/color]", level, stage.DisplayName), grants;
-  if (!stage.Necks.empty()) tip += "\n" + TFMgr::Get("瓶颈");
+  Str tip = formatText("{1} [color=#FF8211]({0})[/color]\n", level, stage.DisplayName) + TFMgr::Get("瓶颈") + "\n";
+  bool granting = false;
   for (auto& neck : stage.Necks) {
-    tip += formatText("\n[color=#f08a70]{0}[/color]", neck->DisplayName);
-    grants += grantsOf(*neck);
+    tip += formatText("[color=#f08a70]{0}[/color]\n", neck->DisplayName);
+    granting |= !grantsOf({neck}).empty();
+    if (granting) tip += TFMgr::Get("瓶颈收获\n");
   }
-  if (!grants.empty()) tip += "\n" + TFMgr::Get("瓶颈收获\n") + grants;
+  tip = trimmed(tip + grantsOf(stage.Necks));
   return stage.Desc.empty() ? tip : stage.Desc + "\n\n" + tip;
 }
 
