@@ -1,5 +1,7 @@
 #include "ui/replay/replay_interface.h"
 
+#include "core/files/script_reach.h"
+#include "core/files/write_fence.h"
 #include "core/log/log.h"
 #include "core/text/format.h"
 #include "engine/app/frame.h"
@@ -447,7 +449,9 @@ static Task<> letGo(KeyCode key) {
   Input::release(key);
 }
 
+// What a key answers counts as the player's own word.
 void ReplayCommandKey::Do() {
+  if (!replayPresses || ScriptActs::now()) throw std::runtime_error("only a replay presses keys");
   if (key <= 0 || key >= int(KeyCode::Mouse0)) return;
   auto code = KeyCode(key);
   if (code != KeyCode::Escape && code != KeyCode::Return) returnToGame();  // these two are for menus and fields

@@ -32,8 +32,19 @@ game.lua([[
   window.contentPane.m_n11:click()
   T.Wnd_Message.Newest.UIInfo.m_n30:click()
 ]])
-player.waitUntil("the end of the save", function() return game.errors():find("closed to scripts") end, 3000)
+player.waitUntil("the end of the save", function() return game.errors():find("only be deleted by the player") end, 3000)
 assert(T.SaveMapHelper.ReadSlot(other), "another game is deleted")
+steps.tidy()
+
+-- Nor do they answer for him by a key.
+game.lua([[
+  CS.Tolvaran.Wnd_NewSave.Instance.contentPane.m_n9:click()
+  local key = CS.Tolvaran.ReplayCommandKey()
+  key.key = 13
+  pressed = pcall(key.Do, key)
+]])
+game.frames(10)
+assert(not game.lua("return pressed") and steps.shown("Wnd_Message"), "a script has answered the question")
 steps.tidy()
 
 game.lua(Leave)

@@ -268,7 +268,7 @@ void Wnd_NewSave::write(const Str& name) {
   Ref<Wnd_NewSave> keep = this;
   MainManager::Instance->DoSave(false, !savesHere(SelectSelectID), name, [keep, replaced](bool done) {
     std::error_code gone;
-    if (done && replaced != 0) std::filesystem::remove_all(writable(SaveMgr::slotFolder(replaced).str()), gone);
+    if (done && replaced != 0) std::filesystem::remove_all(removable(SaveMgr::slotFolder(replaced).str()), gone);
     if (done) keep->SelectSelectID = GameWatch::Instance()->LoadFileID;
     if (done && CloudSaveMgr::Instance()->GetCloudSlotData(replaced))
       keep->withCloud(CloudSaveMgr::Instance()->DeleteSave(replaced));
@@ -325,8 +325,9 @@ void Wnd_NewSave::startGame(SaveHead* head) {
 Task<> Wnd_NewSave::removeWhenSaved(int64_t id) {
   Ref<Wnd_NewSave> keep = this;
   co_await Until([] { return !GameWatch::Instance()->Saving; });
-  std::error_code gone;
-  std::filesystem::remove_all(writable(SaveMgr::slotFolder(id).str()), gone);
+  try {
+    std::filesystem::remove_all(removable(SaveMgr::slotFolder(id).str()));
+  } catch (const std::exception& e) { Prompt::tell(TFMgr::Get("删除失败：{0}", {Str(e.what())})); }
   if (get_isShowing()) UpdateSaveFile();
 }
 
