@@ -16,6 +16,12 @@ dofile, loadfile, string.dump = nil
 package.loadlib, package.searchpath, package.cpath, package.path = nil
 package.searchers = {}
 
+-- One script could keep the others' garbage from being collected.
+local collect = collectgarbage
+function collectgarbage(what)
+  return (what == nil or what == "count" or what == "collect") and collect(what) or 0
+end
+
 local loadAnything, type = load, type
 function load(chunk, name, _, ...)
   local text = chunk

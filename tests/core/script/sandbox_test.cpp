@@ -4,6 +4,7 @@
 #include <lua5.3/lua.hpp>
 #include <random>
 
+#include "core/script/g_lua_table.h"
 #include "core/script/limits.h"
 #include "core/script/lua_env.h"
 #include "tests/core/object/thing.h"
@@ -36,6 +37,14 @@ TEST_F(Sandbox, MetatablesAreOutOfReach) {
   for (auto value : {"CS", "CS.Tolvaran", "CS.Tolvaran.Npc", "me", "me.Bag", "me.pos", "me.Mourn", "'text'"})
     EXPECT_EQ(errorOf(std::string("local m = getmetatable(") + value + ") assert(not m, m)"), "no error") << value;
   EXPECT_THAT(errorOf("setmetatable(CS, {})"), testing::HasSubstr("protected metatable"));
+}
+
+TEST_F(Sandbox, NoScriptKeepsTheGameFromBeingSaved) {
+  for (auto text : {"return {GetSaveData = function() return table.concat(nil) end}",
+                    "return {GetSaveData = function() return {} end}"}) {
+    auto thing = make<GLuaTable>(as<LuaTable>(env->DoString(text)[0].toObject()));
+    EXPECT_TRUE(thing->CallFunction<Str>("GetSaveData").empty()) << text;
+  }
 }
 
 TEST_F(Sandbox, WhatNeverEndsIsEnded) {
