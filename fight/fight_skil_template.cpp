@@ -138,8 +138,8 @@ Ref<FightSkillDef> SkillRandomMechine::RandomSkill(SkillKind kind, int Glevel, g
                                                    RandomType t) {
   bool mustHurt = kind == SkillKind::Skill && World::Instance && World::Instance->GameMode == g_emGameMode::Fight;
   if (World::RandomRate(0.5f, t) || mustHurt) kind = SkillKind::Damage;
-  GException::G_Assert(kind >= SkillKind::Damage && kind <= SkillKind::Sheild,
-                       "there are no random skills of this kind");
+  const char* named = enumOf<SkillKind>()->nameOf(int(kind));
+  GException::G_Assert(kind >= SkillKind::Damage && kind <= SkillKind::Sheild, named ? named : "");
 
   const Pattern& pattern = patternOf(kind);
   Ref<FightSkillDef> def = fromJson<FightSkillDef>(toJson(FightMgr::Instance->SkillTemplate->GetBaseDef(pattern.name)));

@@ -132,8 +132,9 @@ List<int> GridMgr::GetSpiralAroundGrid(int key, int r) const {
   int left = (2 * r + 1) * (2 * r + 1), x = key % Size, y = key / Size;
   auto found = List<int>::make();
   walkSpiral([&](int dx, int dy) {
-    int at = dx || dy ? P2Key(x + dx, y + dy) : key;
-    if (at == key || KeyVaild(at)) found.Add(at);
+    bool centre = !dx && !dy;
+    int at = centre ? key : P2Key(x + dx, y + dy);
+    if (centre || KeyVaild(at)) found.Add(at);
     return --left > 0;
   });
   return found;
