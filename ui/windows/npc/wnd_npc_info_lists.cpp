@@ -4,6 +4,7 @@
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "game/define/game_define.h"
 #include "game/enums/game_mode.h"
 #include "map/map.h"
 #include "map/things_data.h"
@@ -33,6 +34,7 @@
 #include "ui/framework/misc.h"
 #include "ui/windows/npc/panel_npc_relation.h"
 #include "ui/windows/npc/wnd_npc_info.h"
+#include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/pickers/wnd_select_common.h"
 #include "ui/windows/wnd_message.h"
@@ -277,7 +279,8 @@ void Wnd_NpcInfo::SetTitle() {
   }
   auto draw = [titles](Wnd_SelectCommon::Entry* entry, int index) {
     auto& title = *titles[index];
-    Str name = title.GetTitle();  // it is read on paper, where the colours of ranks are lost
+    const Color& rank = GameDefine::RateColors[std::clamp(title.GetLevel(), 0, GameDefine::RateColors.Count() - 1)];
+    Str name = onPaper(GameDefine::BindUBBColor(rank, title.GetTitle()));
     entry->set_icon("res/Sprs/object/object_shuahua01");
     entry->set_tooltip(title.desc.empty() ? name : Str(name + "\n" + title.desc));
     entry->set_data3(tr("无法选择该称号"));

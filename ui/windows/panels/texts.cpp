@@ -24,7 +24,15 @@ Str onDark(const Str& text) {
   return result;
 }
 
-Str onPaper(const Str& text) { return replaceAll(replaceAll(text.str(), "#84FF00", "#2F7D4F"), "#FF3300", "#A83A2B"); }
+Str onPaper(const Str& text) {
+  static constexpr std::pair<const char*, const char*> darker[] = {
+      {"#84FF00", "#2F7D4F"}, {"#FF3300", "#A83A2B"},  // what is gained and lost
+      {"#FFFFFF", "#2B2420"}, {"#00FF00", "#2F7D4F"}, {"#00CCFF", "#2F6690"}, {"#FF00CC", "#9A2F7D"},
+      {"#FFCC00", "#9E6404"}, {"#FF66FF", "#7A3FA0"}, {"#FF0033", "#A83A2B"}};  // ranks
+  std::string result = text.str();
+  for (auto [light, dark] : darker) result = replaceAll(std::move(result), light, dark);
+  return result;
+}
 
 Str withoutLastBreak(const Str& text) { return text.sv().substr(0, text.sv().find_last_not_of('\n') + 1); }
 
