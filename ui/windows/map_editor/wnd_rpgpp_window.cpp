@@ -25,6 +25,9 @@
 
 namespace Tolvaran {
 
+static List<Ref<Thing>> selected() { return UILogicMgr::Instance->BasicMode->SelectThings; }
+static Thing* firstOf(const List<Ref<Thing>>& things) { return things.empty() ? nullptr : things[0].get(); }
+
 void Wnd_RPGPPWindow::OnInit() {
   SingletonWindowEx::OnInit();
   set_closeButton(UIInfo->m_frame->closeButton());
@@ -47,6 +50,7 @@ void Wnd_RPGPPWindow::OnShowUpdate(const Objects& objs) {
     m_curarea = nullptr;
   }
   IsMul = false;
+  firstSelected_ = firstOf(selected());
   UpList();
 }
 
@@ -56,13 +60,13 @@ void Wnd_RPGPPWindow::OnHide() {
   SingletonWindowEx::OnHide();
 }
 
-static List<Ref<Thing>> selected() { return UILogicMgr::Instance->BasicMode->SelectThings; }
-
-// It follows the selection.
+// It follows the selection, from a trap once there is a new one.
 void Wnd_RPGPPWindow::OnUpdate() {
   SingletonWindowEx::OnUpdate();
   auto things = selected();
-  if (!things.empty() && m_curthing && !things.Contains(m_curthing)) return DoShowOrUpdate(things[0].get(), nullptr);
+  Thing* first = firstOf(things);
+  bool isNew = std::exchange(firstSelected_, first) != first;
+  if (first && (m_curthing ? !things.Contains(m_curthing) : isNew)) return DoShowOrUpdate(first, nullptr);
   bool several = things.Count() > 1;
   if (std::exchange(IsMul, several) == several) return;
   for (auto& row : rows_) {

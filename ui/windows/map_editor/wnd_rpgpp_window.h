@@ -67,6 +67,7 @@ class Wnd_RPGPPWindow : public SingletonWindowEx<Wnd_RPGPPWindow, UI::InGame::UI
   static Str valueOf(const View& view);
 
   HIDDEN std::vector<Row> rows_;
+  Ref<Thing> firstSelected_;
 };
 
 }  // namespace Tolvaran

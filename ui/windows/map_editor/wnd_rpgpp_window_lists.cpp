@@ -130,8 +130,11 @@ void Wnd_RPGPPWindow::addOwnOptions(const PropertyTarget& target) {
   for (auto& option : target.object->opts)
     if (option->templateName.empty()) cusopts.Add(copyOfOption(option));
   View& view = add(Options, "cusops", tr("自定义互动按钮"), [this](PropertyTarget& it, View&) {
-    it.object->opts.RemoveAll([](auto& option) { return option->templateName.empty(); });
+    // The maker's own come first in the adventure, too.
+    auto former = std::exchange(it.object->opts, List<Ref<RPG_InteractiveOpt>>::make());
     for (auto& option : cusopts) it.object->AddOpt(copyOfOption(option));
+    for (auto& option : former)
+      if (!option->templateName.empty()) it.object->AddOpt(option);
     return true;
   });
   showOwnOptions(view);
