@@ -6,6 +6,7 @@
 #include "game/define/game_define.h"
 #include "game/game_time.h"
 #include "game/game_ult.h"
+#include "game/stage/script_stage.h"
 #include "game/stage/stage.h"
 #include "lua/scripting.h"
 #include "map/areas/area_room.h"
@@ -33,7 +34,7 @@ void ThingLuaHelperBase::SetFlag(int index, int value) {
 }
 
 void ThingLuaHelperBase::ShowMsgBox(const Str& txt, const Str& title) {
-  if (!test) Stage::Get().ShowMessage(txt, title);
+  if (!test) ScriptStage::Instance->ShowMessage(txt, title);
 }
 
 int ThingLuaHelperBase::GetRoomFengshui() { return thing()->AtRoom ? int(thing()->AtRoom->get_FengShui()) : 0; }

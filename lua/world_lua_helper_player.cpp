@@ -19,7 +19,7 @@ namespace Tolvaran {
 
 using namespace Scripting;
 
-void WorldLuaHelper::ShowMsgBox(const Str& txt, const Str& title) { Stage::Get().ShowMessage(txt, title); }
+void WorldLuaHelper::ShowMsgBox(const Str& txt, const Str& title) { ScriptStage::Instance->ShowMessage(txt, title); }
 
 void WorldLuaHelper::ShowSureBox(const Str& txt, const Action<>& luaFunction) {
   MainManager::Instance->Pause(true);

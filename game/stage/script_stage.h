@@ -1,4 +1,5 @@
 #pragma once
+#include "game/stage/stage.h"
 
 namespace Tolvaran {
 
@@ -24,6 +25,8 @@ class ScriptStage {
 
   virtual Thing* SelectedThing() { return nullptr; }
   virtual AreaBase* SelectedArea() { return nullptr; }
+  // Nothing else can be done until it is read.
+  virtual void ShowMessage(const Str& text, const Str& title) { Stage::Get().ShowMessage(text, title); }
   virtual void ShowStory(const Str& /*text*/, const Str& /*title*/, const List<Str>& /*choices*/,
                          const Fn<Str(int)>& answer) {
     if (answer) answer(0);

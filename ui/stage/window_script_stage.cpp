@@ -6,6 +6,7 @@
 #include "game/stage/script_stage.h"
 #include "ui/framework/input_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/stage/window_stage.h"
 #include "ui/teaching/teach_ex_mgr.h"
 #include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/pickers/wnd_select_common.h"
@@ -20,6 +21,11 @@ IBasicMode* selection() { return UILogicMgr::Instance ? UILogicMgr::Instance->Ba
 class WindowScriptStage : public ScriptStage {
   Thing* SelectedThing() override { return selection() ? selection()->get_CurSelectThing() : nullptr; }
   AreaBase* SelectedArea() override { return selection() ? selection()->CurSelectArea.get() : nullptr; }
+
+  void ShowMessage(const Str& text, const Str& title) override {
+    if (auto windows = as<WindowStage>(&Stage::Get())) return windows->showMessage(text, title, /*modal=*/true);
+    ScriptStage::ShowMessage(text, title);
+  }
 
   void ShowStory(const Str& text, const Str& title, const List<Str>& choices, const Fn<Str(int)>& answer) override {
     if (!Engine::App::attended()) return ScriptStage::ShowStory(text, title, choices, answer);
