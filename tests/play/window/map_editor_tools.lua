@@ -72,6 +72,12 @@ close("Wnd_RPGPathSet")
 -- Traps are erased cell by cell, and deleted.
 local traps, trap = editor.addTrap(cellAt(2, 0), cellAt(4, 2))
 local cells = trap.m_lisGrids.Count
+player.press(traps.m_n4)
+T.UILogicMgr.Instance:ToDefaultMode()
+player.clickCell(one.Key)
+game.frames(3)
+assert(steps.window("Wnd_RPGPPWindow").m_curthing == one, "a click doesn't lead from the trap to a person")
+close("Wnd_RPGPPWindow")
 player.press(traps.m_n3)
 player.dragCells(cellAt(2, 0), cellAt(4, 0))
 player.confirmOnMap()
