@@ -1,5 +1,6 @@
 #!/usr/bin/env python3
-"""Finds Chinese texts without English: in the code's strings, in scripts, layouts, definitions and tables."""
+"""Finds Chinese texts without English: in the code's strings, in scripts, layouts, definitions and tables.
+They are listed below the file that their English belongs into."""
 import re
 import sys
 import xml.etree.ElementTree as Xml
@@ -30,7 +31,26 @@ def rows(path):
 
 
 def dictionary():
-    return {row[0] for path in LANGUAGE.glob('*Dictionary/*.txt') for row in rows(path)[1:] if ''.join(row[1:]).strip()}
+    """Each text with the file that has its English."""
+    return {row[0]: path for path in sorted(LANGUAGE.glob('*Dictionary/*.txt'))
+            for row in rows(path)[1:] if ''.join(row[1:]).strip()}
+
+
+def dictionary_for(path):
+    """Which one has most of the texts beside it: in its own file, else in its folder."""
+    for files in [path], sorted(path.parent.glob('*' + path.suffix)):
+        beside = Counter(known[text] for file in files for text in STRING.findall(read(file)) if text in known)
+        if beside:
+            return beside.most_common(1)[0][0]
+    return LANGUAGE / 'CodeDictionary'
+
+
+def translation_of(path):
+    return LANGUAGE / 'Settings' / path.relative_to(SETTINGS)
+
+
+def captions_for(_):
+    return LANGUAGE / 'UIText.xml'
 
 
 def in_code():
@@ -49,12 +69,12 @@ def in_scripts():
 
 
 def in_layouts():
-    captions = {text.get('Key') for text in Xml.parse(LANGUAGE / 'UIText.xml').getroot()}
+    captions = {text.get('Key') for text in Xml.parse(captions_for(None)).getroot()}
     for path in sorted(Path('data/ui').glob('*.ui')):
         for quoted, plain in CAPTION.findall(read(path)):
             text = quoted or plain
             if len(text) > 1 and text not in captions:  # a single character is a seal
-                yield path, text
+                yield path, text, captions_for
 
 
 def translations(path):
@@ -91,11 +111,11 @@ def in_definitions(path):
         left = english.get(name_of(definition), Counter()).copy()
         for field, text in fields(definition):
             if ':' in text and STRING.search(text):  # a script
-                yield from ((path, said) for said in STRING.findall(text) if said not in known)
+                yield from ((path, said, dictionary_for) for said in STRING.findall(text) if said not in known)
             elif CHINESE.search(text) and field not in NEVER_SHOWN:
                 left[field] -= 1
                 if left[field] < 0:
-                    yield path, f'{name_of(definition)} {field}: {text}'
+                    yield path, f'{name_of(definition)} {field}: {text}', translation_of
 
 
 def in_table(path):
@@ -108,7 +128,7 @@ def in_table(path):
         describes_columns = number == 2 and len(head) > 1 and not row[0].isdigit() and not CHINESE.search(head[0])
         whereShown = all(cell in known for cell in row if CHINESE.search(cell))
         if not describes_columns and not whereShown and not (row[0] in ids if row[0].lstrip('-').isdigit() else whole):
-            yield path, ' '.join(row)
+            yield path, ' '.join(row), translation_of
 
 
 def in_settings():
@@ -120,13 +140,16 @@ def in_settings():
 
 
 known = dictionary()
+looked_up = [(path, text, dictionary_for) for path, text in [*in_code(), *in_scripts()] if text not in known]
 missing = {}
-looked_up = [(path, text) for path, text in [*in_code(), *in_scripts()] if text not in known]
-for path, text in [*looked_up, *in_layouts(), *in_settings()]:
+for path, text, home in [*looked_up, *in_layouts(), *in_settings()]:
     if CHINESE.search(text):
-        missing.setdefault(text, path)
+        missing.setdefault(text, (home(path), path))
 
-for text, path in missing.items():
-    print(f'{path}: {text}')
+for home in sorted({home for home, _ in missing.values()}):
+    print(f'{home} lacks')
+    for text, (wanted, path) in missing.items():
+        if wanted == home:
+            print(f'  {path}: {text}')
 print(f'{len(missing)} texts without English' if missing else 'english: fine')
 sys.exit(bool(missing) and '--strict' in sys.argv)
