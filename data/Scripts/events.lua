@@ -1,7 +1,7 @@
 -- What happens in the game, for scripts: GameMain:GetMod("_Event"):RegisterEvent(id, function(thing, values) ... end)
 local Events = GameMain:NewMod("_Event")
 local listeners = {}
-local apart = apart
+local apart = apart or pcall  -- mods that load this file once more don't get it
 
 function Events:RegisterEvent(id, act)
   if not listeners[id] then

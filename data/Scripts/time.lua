@@ -1,9 +1,10 @@
 -- Scripts that run after some seconds of the game: GameMain:GetMod("_TimeScript"):AddWaitScript(30, "...")
 local Waiting = GameMain:NewMod("_TimeScript")
 local waits = {}
-local apart = apart
+local apart = apart or pcall  -- mods that load this file once more don't get it
 
 function Waiting:AddWaitScript(seconds, text)
+  assert(tonumber(seconds) and type(text) == "string", "seconds and the text of a script are needed")
   waits[#waits + 1] = {left = tonumber(seconds), text = text}
 end
 
@@ -16,7 +17,9 @@ function Waiting:OnStep(dt)
     if waits[i].left <= 0 then table.insert(due, 1, table.remove(waits, i)) end
   end
   for _, wait in ipairs(due) do
-    local well, problem = apart(assert(load(wait.text)))
+    local script, problem = load(wait.text)
+    local well = script
+    if script then well, problem = apart(script) end
     if not well then print("a waiting script: " .. tostring(problem)) end
   end
 end

@@ -65,6 +65,8 @@ os.remove(game.folder .. "/link")
 game.lua([[
   assert(load("return 1")() == 1 and load("return x", "code", "t", {x = 2})() == 2)
   require("Scripts/time.lua")
+  require("Scripts/events.lua")
+  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.UpdateFrame, function() heard = true end)
   build(inside .. "/Mods/own.save")
   T.World.SetDefRt(T.GMathUtl.RandomType.emNone)
   T.World.SetDefRt(nil)
@@ -81,6 +83,16 @@ game.lua([[
 game.run(2)
 assert(game.errors():find("chunk:2: the script has run for ten seconds", 1, true))
 assert(game.lua("return steps") > 10)
+
+-- Nobody's mistake keeps the waiting scripts of others from their turn.
+game.lua([[
+  local later = GameMain:GetMod("_TimeScript")
+  for _, wrong in ipairs{{1}, {"soon", "return"}, {1, {}}} do assert(not pcall(later.AddWait, later, table.unpack(wrong))) end
+  later:AddWait(1, "this is no script")
+  later:AddWait(1, "inTurn = true")
+]])
+game.run(2)
+assert(game.lua("return inTurn and heard"))
 
 -- What they have spoilt fails in the game's own next step, and no further.
 game.lua([[
