@@ -15,6 +15,7 @@
 #include "game/main_manager.h"
 #include "game/scenes.h"
 #include "game/sounds.h"
+#include "game/stage/script_stage.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "online/account/bs_client.h"
@@ -139,7 +140,7 @@ bool GameWatch::OnQuitAsked() {
     return true;
   }
   if (Saving) {
-    Stage::Get().ShowMessage(TFMgr::Get("上个存档正在写入，目前还不能再次存档。"));
+    ScriptStage::Instance->ShowMessage(TFMgr::Get("上个存档正在写入，目前还不能再次存档。"), {});
   } else {
     MainManager::Instance->DoAutoSave(2, false, {});
     TrueQuit = true;

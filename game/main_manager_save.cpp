@@ -9,6 +9,7 @@
 #include "game/game_watch.h"
 #include "game/kinds_of_game.h"
 #include "game/main_manager.h"
+#include "game/stage/script_stage.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "game/world_debug_value.h"
@@ -28,7 +29,9 @@ namespace {
 
 void say(const char* text) { GameWatch::Instance()->set_CoroutineTip(TFMgr::Get(text)); }
 
-void tellOfRunningSave() { Stage::Get().ShowMessage(TFMgr::Get("上个存档正在写入，目前还不能再次存档。")); }
+void tellOfRunningSave() {
+  ScriptStage::Instance->ShowMessage(TFMgr::Get("上个存档正在写入，目前还不能再次存档。"), {});
+}
 
 void tellOfFailure() {
   Str text = TFMgr::Get(
@@ -128,7 +131,7 @@ Task<> MainManager::SaveWithWindow(bool auto_, bool isNew, int quit, Str name, A
     GameActs nothingIsLost;
     watch->Back2Menu({.savesChecked = true});
   } else if (saved && !name.empty()) {
-    Stage::Get().ShowMessage(TFMgr::Get("存档完毕！"));
+    ScriptStage::Instance->ShowMessage(TFMgr::Get("存档完毕！"), {});
   } else if (!saved) {
     watch->TrueQuit = false;
     tellOfFailure();

@@ -9,6 +9,7 @@
 #include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
+#include "game/stage/script_stage.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "npc/enums/need_type.h"
@@ -224,8 +225,9 @@ bool BodyPractice::temper(const Str& part, float dt) {
   }
   if (Str why = ReBeginDoQuenching(part, true); !why.empty()) {
     if (me->get_IsRealPlayerThing())
-      Stage::Get().ShowMessage(formatText(TFMgr::Get("位于{0}的淬炼已经停止。\n[color=#990000]{1}[/color]"),
-                                          me->get_BodyData()->GetPart(part)->def->DisplayName, why));
+      ScriptStage::Instance->ShowMessage(formatText(TFMgr::Get("位于{0}的淬炼已经停止。\n[color=#990000]{1}[/color]"),
+                                                    me->get_BodyData()->GetPart(part)->def->DisplayName, why),
+                                         {});
     CancelBodyQuenching(part);
   }
   return false;
