@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/object/values_as.h"
 #include "defs/enums/element_kind.h"
+#include "defs/skill_effect.h"
 #include "engine/app/app.h"
 #include "engine/app/desktop.h"
 #include "engine/draw/pictures.h"
@@ -43,6 +44,7 @@
 #include "ui/windows/npc/wnd_npc_talk.h"
 #include "ui/windows/practice/wnd_select_gongs2.h"
 #include "ui/windows/wnd_message.h"
+#include "uikit/settings.h"
 #include "view/effects/effect_pool.h"
 #include "view/effects/fabao_view.h"
 #include "view/effects/fly_line_render.h"
@@ -127,7 +129,17 @@ void WindowStage::Fly(Vec3 from, Vec3 to, Color color, Action<> arrived) {
   Stage::Fly(from, to, color, arrived);
 }
 
+int WindowStage::PickEffect(g_emSkillShape shape, g_emFightSkillTargetTeam feel, g_emElementKind element, float draw) {
+  return SkillEffect::pick(shape, feel, element, draw);
+}
+
 // --- Orders ---
+
+bool WindowStage::OrdersOnePerson() const {
+  if (!UILogicMgr::Instance) return false;
+  const g_emUILogicMode mode = UILogicMgr::Instance->Mode;
+  return mode == g_emUILogicMode::IndividualCommand || mode == g_emUILogicMode::MagicCommand;
+}
 
 void WindowStage::ShowCommandIcon(int key, const Str& icon, float scale) { RenderPool::AddCMDIcon(key, icon, scale); }
 void WindowStage::HideCommandIcon(int key, const Str& icon) { RenderPool::RemoveCMDIcon(key, icon); }
@@ -149,6 +161,7 @@ void WindowStage::HideLink(int id) {
 }
 
 void WindowStage::PlaySound(const Str& path, float) { Sounds::Instance()->playOnce(path); }
+void WindowStage::SetInterfaceVolume(float volume) { UI::Settings::soundVolume = volume; }
 void WindowStage::PlayMusic(const Str& path) { Sounds::Instance()->play(Sounds::Music, path, true, /*fade=*/true); }
 
 static void askForOldSect(const Action<Str>& named) {

@@ -42,6 +42,9 @@ class WindowStage : public Stage {
   void HideLink(int id) override;
   void PlaySound(const Str& path, float volume = 1) override;
   void PlayMusic(const Str& path) override;
+  void SetInterfaceVolume(float volume) override;
+  int PickEffect(g_emSkillShape shape, g_emFightSkillTargetTeam feel, g_emElementKind element, float draw) override;
+  bool OrdersOnePerson() const override;
   void Changed(const Str& what, const Value& = {}) override;
   Ref<Object> ShowWindow(const Str& name, const List<Value>& objs = {}) override;
 
