@@ -78,7 +78,9 @@ class GridMgr : public Object {
     }
     return true;
   }
-  bool DoAroundKeyLua(int okey, int r, const Fn<bool(int, int)>& visit) const { return DoAroundKey(okey, r, visit); }
+  using VisitInTurn = const Fn<bool(int, int)>&;  // for scripts, which see no templates
+  bool DoAroundKey(int okey, int r, VisitInTurn visit) const { return DoAroundKey<VisitInTurn>(okey, r, visit); }
+  bool DoAroundKeyLua(int okey, int r, VisitInTurn visit) const { return DoAroundKey(okey, r, visit); }
   // The square of this radius, column by column: visit(key, dx, dy)
   template <class F>
   void ForeachAroundGrid(int key, int r, F&& visit) const {
@@ -87,6 +89,8 @@ class GridMgr : public Object {
       for (int y = std::max(y0 - r, 0); y <= std::min(y0 + r, Size - 1); ++y)
         if (int at = x + Size * y) visit(at, x - x0, y - y0);
   }
+  using VisitCell = const Fn<void(int, int, int)>&;
+  void ForeachAroundGrid(int key, int r, VisitCell visit) const { ForeachAroundGrid<VisitCell>(key, r, visit); }
 
   // The cells at this distance to the right, left, above and below. xytype 1: only the first two, 2: the others.
   List<int> GetAroundXYKey(int okey, int r, const Fn<bool(int)>& act, int xytype = 0, bool mustadd = false) const;

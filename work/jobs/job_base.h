@@ -80,6 +80,7 @@ class JobBase : public SLClassDataAddion<SL_Job> {
     insertToil(toil);
     return toil;
   }
+  ToilBase* AddToil(ToilBase* toil) { return AddToil<ToilBase>(toil); }  // for scripts, which see no templates
   ToilBase* GetCurToil() const;
   void FinishJob();
   bool InterruptJob(const Str& msg, bool checkInterrupt = false, bool forceSuccess = false);

@@ -39,7 +39,6 @@ class JobLua : public JobBase {
   Str GetDesc() override { return GetSimpleDesc(); }
 
   // Toils for scripts, which the job does after the present one
-  ToilBase* AddToil(ToilBase* toil) { return JobBase::AddToil(toil); }
   ToilBase* MoveTo(int k, const Str& desc = {});
   ToilBase* Idle(float t, const Str& ani = {}, const Str& desc = {});
   ToilBase* WaitInLua(const Str& desc = {});  // until JobStep ends it
