@@ -41,11 +41,12 @@ local Ground = {Monkeys = hasHouse, Kite = hasHouse, Scarecrow = hasCrops, Locus
 local function hasGround(story) return not Ground[story] or Ground[story]() end
 
 -- Raids of both kinds leave three days between them, whichever comes first.
-local RaidEvery = {Enemy = 7, EnemyLv2 = 14}  -- days, as in World/EventDriver.xml
+local RaidEvery = {{"Enemy", 7}, {"EnemyLv2", 14}}  -- days, as in World/EventDriver.xml
 local function keepRaidsApart()
   local data = T.GameEventMgr.Instance.Data
   local last = math.max(data:GetLastHappen("Enemy"), data:GetLastHappen("EnemyLv2"))
-  for kind, days in pairs(RaidEvery) do
+  for _, raid in ipairs(RaidEvery) do  -- in this order in each game: pairs() has another each time
+    local kind, days = raid[1], raid[2]
     data:SetLastHappen(kind, math.max(data:GetLastHappen(kind), last + 3 - days))
   end
 end
