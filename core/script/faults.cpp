@@ -26,7 +26,7 @@ static std::string& calls() {
 }
 
 // A pointer that is wild may have done harm already: then the program ends as ever.
-static bool isHarmless(int signal, const siginfo_t& info) {
+[[maybe_unused]] static bool isHarmless(int signal, const siginfo_t& info) {
   constexpr uintptr_t LargestObject = 1 << 16;
   return signal == SIGFPE || reinterpret_cast<uintptr_t>(info.si_addr) < LargestObject;
 }
