@@ -3,6 +3,8 @@ local steps, services, figures = require "steps", require "services", require "f
 local T = CS.Tolvaran
 services.start()
 steps.menu()
+os.execute("sleep 1")  -- the menu's own pictures are still read meanwhile
+game.frames(10)
 local function window(name, class)
   figures.first(name, function()
     T[class].Instance:ShowOrUpdate()
