@@ -19,10 +19,10 @@ ROOT = Path(__file__).resolve().parent.parent
 def compile_command(build):
     """That of a class of the game, with its precompiled header but without the cache."""
     for entry in json.loads((build / 'compile_commands.json').read_text()):
-        if entry['file'].endswith('game/app/main.cpp'):
+        if '/gathered/game/' in entry['file']:
             words = shlex.split(entry['command'])
-            words = [w for w in words[words.index(next(w for w in words if w.endswith('c++'))):]]
-            return words[:words.index('-o')], entry['directory']
+            compiler = next(i for i, word in enumerate(words) if re.search(r'\+\+(-\d+)?$', word))
+            return words[compiler:words.index('-o')], entry['directory']
     sys.exit('build tolvaran first')
 
 
