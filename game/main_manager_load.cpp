@@ -1,6 +1,4 @@
 // Loading: every manager reads its own part of the record.
-#include <malloc.h>
-
 #include "assets/tf_mgr.h"
 #include "core/json/lost_names.h"
 #include "core/log/log.h"
@@ -99,7 +97,6 @@ Task<> MainManager::Load() {
     if (double(watch->LoadVersion) <= 0.9512) CorrectBornYaoShou();
     VersionCorrect().Correct();
   });
-  malloc_trim(0);  // the record of a long game took much memory, which is free again
 }
 
 Ref<SL_GAME> MainManager::readRecord() {
