@@ -19,6 +19,7 @@
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
+#include "work/orders/command_mgr.h"
 #include "work/reach.h"
 #include "work/toils/toil_on.h"
 

@@ -13,6 +13,7 @@
 #include "ui/actions/npc_magic_bnt.h"
 #include "ui/bindings/UI_InfoDescriptionPanel.h"
 #include "ui/bindings/UI_TipContext4.h"
+#include "ui/bindings/UI_WndBnt2.h"
 #include "ui/bindings/UI_WndBnt3.h"
 #include "ui/framework/opened_with.h"
 #include "ui/replay/replay_commands.h"
