@@ -75,3 +75,10 @@ steps.look("tuna")
 game.key("Escape")
 assert(body.TunaTime.Count == 2 and body.TunaTime[0] == 1 and body.TunaTime[1] == 7, "the plan isn't kept")
 game.run(1)
+
+T.UILogicMgr.Instance.BasicMode:SelectThing(npc)
+player.press(T.Wnd_GameMain.Instance.UIInfo.m_thinginfo.m_NpcInfoBnts:getChild("Info"))
+local person = T.Wnd_NpcInfo.Instance.contentPane
+player.press(person.m_NpcInfoBnts:getChild("Parctice"))
+player.press(person.m_Practice.m_n249)
+assert(window.isShowing and not T.Wnd_SkillTree.Instance.isShowing, "the page of cultivation doesn't lead to the body alone")

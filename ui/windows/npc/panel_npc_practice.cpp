@@ -62,7 +62,7 @@ constexpr float UnderstandingToRecover = 500;
 void showWayOf(Npc* npc) {
   switch (npc->get_GongKind()) {
     case g_emGongKind::God: Wnd_GodCity::get_Instance()->ShowCity(npc); break;
-    case g_emGongKind::Body: showWindow<Wnd_BodyPractice>(npc, Str(), Str());  // the whole body break;
+    case g_emGongKind::Body: showWindow<Wnd_BodyPractice>(npc, Str(), Str()); break;  // the whole body
     default: showWindow<Wnd_SkillTree>(npc);
   }
 }
