@@ -13,9 +13,10 @@ class Driver {
   int run(const std::string& file, const std::vector<std::string>& arguments);
 
  private:
-  void offerSaves();    // saving, loading, and the files between
-  void offerProbes();   // what tests and benchmarks want to know of the program itself
-  void offerSurface();  // for trying all operations that scripts reach
+  void offerSaves();     // saving, loading, and the files between
+  void offerProbes();    // what tests and benchmarks want to know of the program itself
+  void offerPictures();  // of the screen
+  void offerSurface();   // for trying all operations that scripts reach
   void offer(const char* name, Fn<Value(Value)> operation);
   void offerInput();  // mouse, keys and frames
 
