@@ -65,7 +65,7 @@ bool fitsItsKind(Thing* thing) {
     case g_emThingType::Item: return as<ItemThing>(thing);
     case g_emThingType::Plant: return as<PlantThing>(thing);
     case g_emThingType::Building: return as<BuildingThing>(thing);
-    default: return thing->def && thing->def->Type == thing->ThingType;
+    default: return true;
   }
 }
 

@@ -124,7 +124,8 @@ bool EnumInfo::mayBe(int64_t value) const {
   std::string_view end = last;
   if (end.starts_with('_')) end.remove_prefix(1);
   if (value == most && lowerCase(end) == "count") return false;
-  if (value != int(value) || nameOf(int(value))) return value == int(value);
+  if (value != int(value)) return false;
+  if (nameOf(int(value))) return true;
   if (end == "Other") return value >= least && value < most;  // scripts may have their own before it
   if (nameOf(3) || !nameOf(4)) return false;
   int all = 0;  // a set: its members are bits

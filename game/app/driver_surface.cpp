@@ -65,10 +65,9 @@ std::string describeAll() {
                                         : " own ") +
               parametersOf(def) + "\n";
     }
-    for (auto& member : c->fields)
-      if (member.owner == c->def) text += std::string(member.name) + " field " + kindName(*member.type) + "\n";
-    for (auto& member : c->properties)
-      if (member.owner == c->def) text += std::string(member.name) + " field " + kindName(*member.type) + "\n";
+    for (auto members : {&c->fields, &c->properties})
+      for (auto& member : *members)
+        if (member.owner == c->def) text += std::string(member.name) + " field " + kindName(*member.type) + "\n";
     text += "\n";
   }
   return text;
@@ -159,9 +158,8 @@ void Driver::offerSurface() {
   });
 
   // game.apart{run = function(note) ... end, seconds = 20, watched = FOLDER}: runs a function in a process of its own.
-  // It hangs when it
-  // notes nothing new for so long. Gives how it ended ("" if well), what it noted last, and what it had noted when a
-  // file in the folder was opened.
+  // It hangs when it notes nothing new for so long. Gives how it ended ("" if well), what it noted last, and what it
+  // had noted when a file in the folder was opened.
   offer("apart", [this](const Value& wish) -> Value {
     auto table = as<LuaTable>(wish.toObject());
     const Watch watch(table->Get("watched").toText().str());
