@@ -29,8 +29,8 @@ static Thing* thingWithId(std::string_view id) {
 }
 
 static Ref<UI::Picture> pictureOf(const std::string& bytes) {
-  constexpr float MostPixels =
-      1 << 23;  // a whole screen; strangers' pictures can have more, and dozens are shown at once
+  // A whole screen. Strangers' pictures can have more, and dozens are shown at once.
+  constexpr float MostPixels = 1 << 23;
   Ref<Engine::Texture> texture = TextureFiles::decode(bytes);
   const float width = texture ? texture->width() : 0, height = texture ? texture->height() : 0;
   if (width * height > MostPixels) {

@@ -151,14 +151,14 @@ void ThingHUD::makeRoom(float dt) {
     else
       hud->UIInfo->setPosition(std::round(hud->at_.x), std::round(hud->at_.y));
   }
-  const bool crowded = people.size() <= TooMany;
+  const bool readable = people.size() <= TooMany;
   std::ranges::sort(people, {}, [](ThingHUD* hud) { return std::tuple(hud->at_.y, hud->at_.x, hud->thing->ID); });
   std::vector<Rect> taken;  // by their lower edges, so that one look at each is enough
   for (ThingHUD* hud : people) {
     const float width = std::max(Bar, hud->UIInfo->m_title->get_width());
     Rect place{hud->at_.x - width / 2, hud->at_.y, width, Height};
     for (const Rect& other : taken)
-      if (crowded && other.overlaps(place)) place.y = other.bottom() + 1;
+      if (readable && other.overlaps(place)) place.y = other.bottom() + 1;
     if (place.y - hud->at_.y > Lowest) place.y = hud->at_.y;
     hud->lower_ += (place.y - hud->at_.y - hud->lower_) * std::min(Hurry * dt, 1.f);
     taken.insert(std::ranges::upper_bound(taken, place.bottom(), {}, &Rect::bottom), place);

@@ -30,7 +30,6 @@ class ThingHUD : public Object {
  private:
   static void followAreas();
   static void makeRoom(float dt);
-  Vec2 room() const;   // that its text takes
   Vec2 place() const;  // on the screen
   bool isHiddenByFog() const;
   void updateNpc(Npc& npc);

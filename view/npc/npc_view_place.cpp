@@ -52,8 +52,8 @@ bool NpcView::standsFreely() const {
 
 // Many may stand in one cell, in a fight above all. Their figures make room for each other.
 void NpcView::keepApart() {
-  constexpr float Width = 0.7f, Depth = 0.3f, Most = 0.45f, OnTheWay = 0.3f,
-                  Hurry = 5;  // cells; of the way in a second
+  constexpr float Width = 0.7f, Depth = 0.3f, Most = 0.45f, OnTheWay = 0.3f;  // cells
+  constexpr float Hurry = 5;                                                  // of the way in a second
   struct Standing {
     NpcView* view;
     float aside = 0;
