@@ -11,7 +11,7 @@ from pathlib import Path
 ROOT = Path(__file__).resolve().parents[2]
 sys.path.insert(0, str(ROOT / 'tools/describe'))
 from emit import is_callable, is_out, is_result, is_task, result_type
-from reader import read
+from reader import read, split
 
 BUILD = (ROOT / 'CMakeLists.txt').read_text()
 FOLDERS = ' '.join(re.search(start + r' (.*?)\)', BUILD)[1] for start in (r'foreach\(module(?= core)', r'set\(GAME_MODULES')).split()
@@ -56,25 +56,13 @@ def comment_behind(source, place):
     return end[0].partition('//')[2].strip() if end else ''
 
 
-def inner(kind):
-    """What stands in the angle brackets, at their outer commas."""
-    parts, depth = [''], 0
-    for c in kind[kind.index('<') + 1:kind.rindex('>')]:
-        depth += (c in '<(') - (c in '>)')
-        if c == ',' and depth == 0:
-            parts.append('')
-        else:
-            parts[-1] += c
-    return [part.strip() for part in parts]
-
-
 def words(kind):
     kind = re.sub(r'\bconst\b|[&*]$|&|\*|::Tolvaran::|\bTolvaran::', '', kind).strip()
     if kind in PLAIN:
         return PLAIN[kind]
     holder = kind.partition('<')[0]
     if holder in HOLDERS and kind.endswith('>'):
-        parts = [words(part) for part in inner(kind)]
+        parts = [words(''.join(part)) for part in split(result_type(kind)) or ['']]
         return HOLDERS[holder].format(*parts) if len(parts) > 1 or '{1}' not in HOLDERS[holder] else holder
     name = kind.split('::')[-1]
     return f'<a href="{pages[name]}">{escape(name)}</a>' if name in pages else escape(kind)
@@ -93,7 +81,7 @@ def signature(method):
         if not is_out(kind):
             said = (escape(name) + typed(result_type(kind) if is_result(kind) else kind)).strip()
             inputs.append(f'[{said}]' if default else said)
-    answer = ',' .join(typed(kind) for kind in results)
+    answer = ','.join(typed(kind) for kind in results)
     return f'{"." if method.static else ":"}<b>{method.name}</b>({", ".join(inputs)})' + (f' →{answer}' if answer else '')
 
 
