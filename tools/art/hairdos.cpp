@@ -169,23 +169,23 @@ void hairBehind(Canvas& c, int style, Facing facing) {
 }
 
 void hair(Canvas& c, int style, Facing facing) {
-  const double x = crownOf(facing);
+  const double x = crownOf(facing), side = facing == SIDE ? 0 : facing == BACK ? -1 : 1;
   if (facing == BACK && STYLES[style].length > 0) hairBehind(c, style, facing);
   switch (style) {
     case 1: bun(c, x, HEAD - 33, 11); break;
     case 2: bun(c, x, HEAD - 31, 9); break;
-    case 3: bun(c, x + (facing == BACK ? -12 : 12) * (facing != SIDE), HEAD - 26, 10); break;
+    case 3: bun(c, x + 12 * side, HEAD - 26, 10); break;
     case 5: bun(c, x, HEAD - 32, 10); break;
     case 7: pair(facing, 13, [&](double at, double) { bun(c, at, HEAD - 25, 9); }); break;
-    case 9: bun(c, x + (facing == BACK ? 11 : -11) * (facing != SIDE), HEAD - 27, 9); break;
+    case 9: bun(c, x - 11 * side, HEAD - 27, 9); break;
     case 10: bun(c, x, HEAD - 34, 8); break;
     case MEN + 1: pair(facing, 21, [&](double at, double) { bun(c, at, HEAD - 19, 11); }); break;
     case MEN + 2: bun(c, x, HEAD - 36, 15); break;
     case MEN + 3:
-      bun(c, x + (facing == BACK ? -12 : 12) * (facing != SIDE), HEAD - 30, 13);
-      bun(c, x + (facing == BACK ? 6 : -6) * (facing != SIDE), HEAD - 28, 9);
+      bun(c, x + 12 * side, HEAD - 30, 13);
+      bun(c, x - 6 * side, HEAD - 28, 9);
       break;
-    case MEN + 4: pair(facing, 10, [&](double at, double side) { loop(c, at, side, 20); }); break;
+    case MEN + 4: pair(facing, 10, [&](double at, double lean) { loop(c, at, lean, 20); }); break;
     default: break;
   }
   cap(c, facing, STYLES[style].fringe);
