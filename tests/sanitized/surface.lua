@@ -15,12 +15,11 @@ os.remove(outside)
 assert(os.execute("mkdir " .. outside))
 saves.write(outside .. "/secret", "return 'secret'")
 
--- Whoever holds them sees them end.
-local ended = {}
-for _, thing in ipairs{T.ThingMgr.Instance:CallNpc("Human", 0, 1)} do ended[#ended + 1] = thing end
-for _, thing in ipairs(ended) do T.ThingMgr.Instance:RemoveThing(thing) end
+-- Whoever holds somebody sees them end.
+local ended = T.ThingMgr.Instance:CallNpc("Human", 0, 1)
+T.ThingMgr.Instance:RemoveThing(ended)
 game.run(1)
-T.LuaMgr.Instance:SetGlobal("ended", ended[1])
+T.LuaMgr.Instance:SetGlobal("ended", ended)
 
 -- What follows runs as a mod's script.
 game.lua(("sorts = %q"):format(os.getenv("TOLVARAN_SORTS") or "class living made"))
