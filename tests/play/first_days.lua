@@ -18,7 +18,9 @@ assert(game.lua("return #told == 2 and told[2]:find('Back$') ~= nil"), "a promis
 
 -- Whatever they ask for is paid, and each answer works.
 local stories = T.MapStoryMgr.Instance
-for item, count in pairs{Item_Wood = 80, Item_HomeFood = 6, Item_Herb = 30, Item_Rice = 20} do colony.give(item, count) end
+for _, gift in ipairs{{"Item_Wood", 80}, {"Item_HomeFood", 6}, {"Item_Herb", 30}, {"Item_Rice", 20}} do
+  colony.give(table.unpack(gift))
+end
 for _, name in ipairs{"Bridge", "Pilgrims", "Doctor"} do
   game.errors()
   stories:DidStorySelect("Story_First_" .. name, colony.people()[1], 0, "", "")
