@@ -32,7 +32,8 @@ T.GameMain.Instance.NoEvent = true
 -- Three of them bring what no sect finds by itself.
 colony.give("Item_HomeFood", 4)
 colony.give("Item_WoodBlock", 20)
-for caller, method in pairs{Strongman = "Body_Gong_1", Keeper = "Gong_God_Earth"} do
+for _, teacher in ipairs{{"Strongman", "Body_Gong_1"}, {"Keeper", "Gong_God_Earth"}} do
+  local caller, method = table.unpack(teacher)
   stories:DidStorySelect("Story_Gate_" .. caller, guest(), 0, "", "")
   assert(T.SchoolMgr.Instance:IsGongUnLocked(method), caller .. " teaches nothing")
 end

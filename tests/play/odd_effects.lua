@@ -48,7 +48,8 @@ assert(not agree() and has("Modifier_NewBones") and one.PropertyMgr.Physique > p
 -- Somebody else's will
 things = T.ThingMgr.Instance
 local sage = cultivators.disciple(2, "Gong_10_Huo")
-for magic, hold in pairs{Magic_Bewilder = "Modifier_Bewildered", Magic_Enthral = "Modifier_Enthralled"} do
+for _, spell in ipairs{{"Magic_Bewilder", "Modifier_Bewildered"}, {"Magic_Enthral", "Modifier_Enthralled"}} do
+  local magic, hold = table.unpack(spell)
   sage.Practice:AddMagic(magic)
   sage.PropertyMgr:ModifierProperty("NpcLingMaxValue", 5000)
   sage:AddLing(5000)
