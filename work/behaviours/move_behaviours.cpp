@@ -5,8 +5,6 @@
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/npc_specail_flag.h"
-#include "defs/terrain_def.h"
-#include "defs/thing_def.h"
 #include "fight/fight_body.h"
 #include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
@@ -28,6 +26,7 @@
 #include "work/jobs/water_jobs.h"
 #include "work/orders/command_mgr.h"
 #include "work/orders/need_commands.h"
+#include "work/water.h"
 #include "world/rpg/rpg_defs.h"
 
 namespace Tolvaran {
@@ -62,17 +61,11 @@ static Ref<JobBase> obtain(Command* cmd, Source kind, const Value& source, int c
 
 static Ref<JobBase> obtainWater(Npc* npc, Command* cmd, int need) {
   auto map = npc->get_map();
-  auto filled = [](BuildingThing* b) {
-    return b->def->Name != "WaterTank" || (b->Bag && b->Bag->GetItemCount("Item_Water") > 0);
-  };
-  auto building = map->Things->FindBuilding(npc, 100, "Water", {.free = true, .best = true, .test = filled});
+  auto building = map->Things->FindBuilding(npc, 100, "Water", {.free = true, .best = true, .test = hasWater});
   if (!building)
     if (auto item = map->Things->FindItem(npc, 9999, {}, 0, false, "Water", 0, 9999, eatable))
       return obtain(cmd, AnItem, item, need);
-  auto isWater = [map](TerrainDef* ground, int key) {
-    return ground && ground->get_IsWater() && !map->IsInDark(key, true);
-  };
-  if (int key = map->Terrain->FindTerrain(npc->Key, isWater, g_emPathEndMode::OnPos); key > 0)
+  if (int key = map->Terrain->FindTerrain(npc->Key, seenWater(map), g_emPathEndMode::OnPos); key > 0)
     return obtain(cmd, ACell, key, need);
   return building ? obtain(cmd, ABuilding, building, need) : nullptr;
 }

@@ -1,8 +1,6 @@
 #include "work/orders/alarm_commands.h"
 
 #include "defs/enums/npc_specail_flag.h"
-#include "defs/terrain_def.h"
-#include "defs/thing_def.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
@@ -16,8 +14,8 @@
 #include "npc/enums/npc_rank.h"
 #include "npc/npc.h"
 #include "things/buildings/building_thing.h"
-#include "things/things_bag.h"
 #include "work/reach.h"
+#include "work/water.h"
 
 namespace Tolvaran {
 
@@ -35,18 +33,12 @@ CommandOutFire::Way CommandOutFire::choose(Npc* npc) {
   if (npc->Rank == g_emNpcRank::Disciple) return ByArts;
   if (npc->CheckSpecialFlag(g_emNpcSpecailFlag::OutFireCount) >= 1) return CarriesWater;
   auto map = npc->get_map();
-  auto filled = [](BuildingThing* b) {
-    return b->def->Name != "WaterTank" || (b->Bag && b->Bag->GetItemCount("Item_Water") > 0);
-  };
-  if (auto building = map->Things->FindBuilding(npc, 5, "Water",
-                                                {.from = get_GridKey(), .free = true, .best = true, .test = filled})) {
+  if (auto building = map->Things->FindBuilding(
+          npc, 5, "Water", {.from = get_GridKey(), .free = true, .best = true, .test = hasWater})) {
     set(Param::Source, building);
     return FromBuilding;
   }
-  auto isWater = [map](TerrainDef* ground, int key) {
-    return ground && ground->get_IsWater() && !map->IsInDark(key, true);
-  };
-  int key = map->Terrain->FindTerrain(npc->Key, isWater, Mode_::OnPos, 0, 5);
+  int key = map->Terrain->FindTerrain(npc->Key, seenWater(map), Mode_::OnPos, 0, 5);
   if (key < 1) return Beat;
   set(Param::SourceCell, key);
   return FromWater;

@@ -5,7 +5,6 @@
 #include "defs/enums/collider_kind.h"
 #include "defs/enums/thing_type.h"
 #include "defs/item_data.h"
-#include "defs/terrain_def.h"
 #include "defs/thing_def.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
@@ -26,6 +25,7 @@
 #include "work/orders/command_mgr.h"
 #include "work/reach.h"
 #include "work/toils/toil_on.h"
+#include "work/water.h"
 
 namespace Tolvaran {
 
@@ -80,10 +80,7 @@ static bool drawsWater(BuildingThing* building, int need) {
 // Clean open water.
 static int waterCell(Npc* npc, int near) {
   auto map = npc->get_map();
-  auto isWater = [map](TerrainDef* ground, int key) {
-    return ground && ground->get_IsWater() && !map->IsInDark(key, true);
-  };
-  return map->Terrain->FindTerrain(npc->Key, isWater, Mode_::OnPos, 0, 0, near);
+  return map->Terrain->FindTerrain(npc->Key, seenWater(map), Mode_::OnPos, 0, 0, near);
 }
 
 bool CommandBagBegItem::FindWater(Npc* npc, Out<BuildingThing*> building, Out<int> terrainkey, int need) {

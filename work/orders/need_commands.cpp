@@ -23,6 +23,7 @@
 #include "things/things_bag.h"
 #include "work/enums/time_planning.h"
 #include "work/toils/toil_on.h"
+#include "work/water.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -125,10 +126,7 @@ bool CommandDrinkWater::CouldBeFind(Npc* npc) {
     return true;
   };
   if (auto item = npc->Bag->FindItemByTag("Water", sorted, least, 9999, fits)) return offer(Param::Source, item, InBag);
-  auto filled = [](BuildingThing* b) {
-    return b->def->Name != "WaterTank" || (b->Bag && b->Bag->GetItemCount("Item_Water") > 0);
-  };
-  if (auto building = map->Things->FindBuilding(npc, 9999, "Water", {.free = true, .best = true, .test = filled}))
+  if (auto building = map->Things->FindBuilding(npc, 9999, "Water", {.free = true, .best = true, .test = hasWater}))
     return offer(Param::Source, building, FromBuilding);
   if (auto item = map->Things->FindItem(npc, 9999, {}, 0, sorted, "Water", least, 9999, fits, true))
     return offer(Param::Source, item, OnMap);
