@@ -123,10 +123,9 @@ bool absorbMaterial(Npc* eater, ItemThing* item) {
 // An elixir keeps or changes the apparent age.
 void changeLook(Npc* eater, int code) {
   int before = eater->LastAgeLevel >= 0 ? eater->LastAgeLevel : Face::ageLevelOf(*eater);
-  if (code == 1) eater->ZhuYan = 1;
+  if (code == 1) eater->LastAgeLevel = before, eater->ZhuYan = 1;
   if (code == 2) eater->LastAgeLevel = -1, eater->ZhuYan = 0;
   if (code >= 10 && code <= 13) eater->LastAgeLevel = code - 10, eater->ZhuYan = 1;
-  if (eater->LastAgeLevel < 0 && code == 1) eater->LastAgeLevel = before;
   if (eater->LastAgeLevel != before) eater->ForceNewPaint = 1;
   Face::settle(*eater);
   if (code == 2 || (code >= 10 && code <= 13)) eater->raise(g_emEvent::UpdateNpcView);
