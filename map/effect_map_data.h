@@ -83,7 +83,7 @@ class ElementMapData : public Object {
  public:
   void SetElement(int key, g_emElementKind kind) { ++m_cFouls[key].at(size_t(kind) - 1); }
   void RemoveElement(int key, g_emElementKind kind) {
-    if (auto found = m_cFouls.find(key); found != m_cFouls.end()) --found->second[int(kind) - 1];
+    if (auto found = m_cFouls.find(key); found != m_cFouls.end()) --found->second.at(size_t(kind) - 1);
   }
   int GetElement(int key) const;  // a bit for each kind
   static bool CheckElement(int value, g_emElementKind kind) { return value & 1 << int(kind); }
