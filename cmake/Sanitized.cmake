@@ -46,7 +46,7 @@ endblock()
 # The game without pictures and windows. That it links shows that the simulation needs none of them.
 add_executable(tolvaran_sanitized $<TARGET_OBJECTS:sanitized_core> $<TARGET_OBJECTS:sanitized_simulation>
   $<TARGET_OBJECTS:engine> ${enumerations} tests/sanitized/main.cpp game/app/options.cpp game/app/driving.cpp game/app/driver.cpp
-  game/app/driver_saves.cpp game/app/driver_probes.cpp game/app/driver_surface.cpp)
+  game/app/driver_saves.cpp game/app/driver_pictures.cpp game/app/driver_probes.cpp game/app/driver_surface.cpp)
 tolvaran_sanitize(tolvaran_sanitized)
 target_precompile_headers(tolvaran_sanitized REUSE_FROM sanitized_simulation)
 
