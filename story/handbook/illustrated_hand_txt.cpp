@@ -19,7 +19,7 @@ const std::vector<IllustratedHandTxt::Part>& IllustratedHandTxt::parts() {
        {{Animal, "动物"}, {JYAnimal, "妖兽"}, {Boss, "凶兽"}, {LsAnimal, "灵宠"}, {YsAnimal, "妖族"}}},
       {IllHandType::Environmental, "环境生态",
        {{Building, "建筑人文"}, {Plant, "矿石植被"}, {NaturalWonders, "自然奇景"}, {Weather, "天气"}}},
-      {IllHandType::Tessvar, "Tessvar百态", {{School, "门派"}, {Place, "地点"}, {MapStory, "历练"}}}};
+      {IllHandType::Tessvar, "红尘百态", {{School, "门派"}, {Place, "地点"}, {MapStory, "历练"}}}};
   // clang-format on
   return parts;
 }
