@@ -23,6 +23,7 @@
 #include "ui/bindings/UI_IllustratedItemBnt.h"
 #include "ui/bindings/UI_InputTextField.h"
 #include "ui/bindings/UI_NameLable2.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WndBnt3.h"
 #include "ui/bindings/UI_bnt_dlcicon.h"
 #include "ui/framework/text_search.h"
@@ -74,7 +75,7 @@ void Wnd_AllIllustratedHandWindow::OnInit() {
   SingletonWindowEx::OnInit();
   auto& info = *UIInfo;
   set_modal(!GameWatch::get_InGame());
-  useFrame(this, info.m_frame);
+  set_closeButton(info.m_frame->closeButton());
   info.entries()->itemRenderer = [this](int index, Element* entry) { MainListItemRenderer(index, entry); };
   info.entries()->setVirtual();
   info.m_sortorder->set_items({tr("全部"), tr("已拥有"), tr("未拥有")});
@@ -84,6 +85,7 @@ void Wnd_AllIllustratedHandWindow::OnInit() {
 }
 
 void Wnd_AllIllustratedHandWindow::OnShowUpdate(const Objects&) {
+  SetFull();
   if (!AllIllustratedHandMgr::Instance) definitions_ = std::make_shared<Definitions>();
   m_curtype = IllHandType::AllItem;
   m_curlabel = IllHandLabel::Dan;

@@ -8,12 +8,13 @@
 #include "ui/bindings/UI_HelpMenuItem.h"
 #include "ui/bindings/UI_InputTextField.h"
 #include "ui/bindings/UI_RichTextHelp.h"
+#include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt3.h"
 #include "ui/framework/opened_with.h"
 #include "ui/framework/show_window.h"
 #include "ui/framework/text_search.h"
 #include "ui/windows/guide/handbook_windows.h"
-#include "ui/windows/pickers/picking.h"
 #include "ui/windows/tips/wnd_public_tips.h"
 
 namespace Tolvaran {
@@ -52,7 +53,7 @@ void Wnd_Help::ShowHelp(const Str& name) {
 void Wnd_Help::OnInit() {
   SingletonWindowEx::OnInit();
   set_modal(!GameWatch::get_InGame());
-  useFrame(this, UIInfo->m_frame);
+  set_closeButton(UIInfo->m_frame->closeButton());
   UIInfo->m_boss->onClick().add([] { showWindow<Wnd_IllustratedHandbookWindow>(); });
   UIInfo->m_search->onClick().add([this] { ToUpdateMenu(false); });
   UIInfo->m_F->m_title->on(UI::EventType::Submit).add([this] { ToUpdateMenu(false); });
@@ -60,6 +61,7 @@ void Wnd_Help::OnInit() {
 
 void Wnd_Help::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
+  SetFull();
   if (!GameWatch::get_InGame()) UILogicMgr::Instance->InitConfig();  // the menu reads no definitions by itself
   UIInfo->m_F->set_text("");
   ToUpdateMenu(openedWith<Wnd_Help>(objs));
