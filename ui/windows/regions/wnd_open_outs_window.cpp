@@ -137,10 +137,9 @@ void Wnd_OpenOutsWindow::closeSide() {
 
 void Wnd_OpenOutsWindow::OpenEvent() {
   policies_.show(region);
-  if (policies_.showsEvent())
-    openSide(Side::Event, UIInfo->eventTitle()->get_text());
-  else
-    openSide(Side::Policies, TFMgr::Get("政策"));
+  if (policies_.showsEvent()) return openSide(Side::Event, UIInfo->eventTitle()->get_text());
+  openSide(Side::Policies, TFMgr::Get("政策"));
+  UIInfo->eventText()->set_text(TFMgr::Get("当前没有事件发生"));
 }
 
 void Wnd_OpenOutsWindow::_DoSet() {
