@@ -84,10 +84,8 @@ void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, co
   UIInfo->realmButton()->set_tooltip(ring ? Str() : TFMgr::Get("需要建造小乾坤界才可打开小乾坤界空间。"));
   UIInfo->m_F->set_text("");
   UIInfo->background()->m_hasClose->set_selectedIndex(select <= 0);
-  using Order = g_emIndividualCommandType;
-  if (commandType == Order::Attack || commandType == Order::MulAttack) kind_ = ThingSearch::Enemy;
   Wnd_GameMain::get_Instance()->SetShowProduceOrSearch(2);
-  UpdateList();
+  searchAnew();
 }
 
 void SearchMainPanel::Hide() {
@@ -124,7 +122,6 @@ void SearchMainPanel::searchAnew() {
 void SearchMainPanel::UpdateType() {
   auto& tabs = *UIInfo->kinds();
   std::optional<ThingSearch::Kind> open;
-  if (kind_ == ThingSearch::Enemy && found_[kind_].empty()) kind_ = ThingSearch::EliteEnemy;
   tabs.removeChildrenToPool();
   for (int i = 0; i < ThingSearch::Kinds; ++i) {
     auto kind = ThingSearch::Kind(i);
