@@ -121,11 +121,12 @@ ThingDescription describeThing(Thing* thing, Npc* npc, bool onlyinfo) {
   ThingDescription told{.name = thing->GetName(),
                         .kind = tr(spirit ? "精怪 · " : ""),
                         .desc = GameDefine::GetFixedStory(nullptr, thing->GetDesc())};
-  if (auto item = as<ItemThing>(thing)) tellOfItem(told, item, npc, onlyinfo);
+  auto item = as<ItemThing>(thing);
+  if (item) tellOfItem(told, item, npc, onlyinfo);
   if (auto plant = as<PlantThing>(thing)) tellOfPlant(told, plant);
   if (auto building = as<BuildingThing>(thing)) tellOfBuilding(told, building);
   if (person) tellOfPuppet(told, person);
-  told.info += debugLines(thing);
+  if (!item) told.info += debugLines(thing);  // items have lines of their own
   return told;
 }
 

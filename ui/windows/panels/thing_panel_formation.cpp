@@ -110,8 +110,7 @@ void JieZhen(Npc* npc) {
     tips.Add(tip + ZhenShape_DescriptExtension::GetNormalShapeInfo(shape, npc, false, /*skipSpecialThree=*/false));
   }
   auto emblem = [](UI_NormlSelectItem* entry, int) { entry->set_icon("icon/yin-yang"); };
-  Wnd_SelectCommon::get_Instance()->Select(
-      names, gather, {.least = 0, .title = tr("配置人选"), .chosen = {0}, .tips = tips, .draw = emblem});
+  Wnd_SelectCommon::get_Instance()->Select(names, gather, {.least = 0, .chosen = {0}, .tips = tips, .draw = emblem});
 }
 
 }  // namespace Tolvaran::ThingPanel

@@ -132,7 +132,10 @@ void showQuenching(UI_item_QuenchingShowPanel& tile, Npc* npc, BodyPractice& bod
     tile.m_time->set_text(tr("未进行淬体"));
     return tile.set_tooltip(tr("未进行淬体\n在淬体界面进行淬体安排，角色会在修炼时自动进行淬体。\n点击打开淬体界面"));
   }
-  if (!tile.m_t0->get_playing()) tile.m_t0->play({}, -1);
+  if (!npc->HasSpecialFlag(Flag::FLAG_PRACTIVING))
+    tile.m_t0->stop();
+  else if (!tile.m_t0->get_playing())
+    tile.m_t0->play({}, -1);
   float seconds = share(quenching->need, npc->GetPropertySecond("BodyPratice_QuenchingSpeed"));
   auto method = PracticeMgr::Instance->GetBodyQuenchingMethodDef(quenching->method);
   auto essence = quenching->item.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Item, quenching->item);
