@@ -51,7 +51,7 @@ Orders::Choice offer(Npc& npc, const Craft& craft, DanFormulaDef& formula) {
   Str tip = product->get_Desc() + (skilled ? Str() : lacking(craft.levelLine, formula.Level)) +
             (strong ? Str() : lacking("\n需要灵气:", ling)) + "\n\n" + GameDefine::GetBeMadeTip(product->Item->BeMade);
   return {formula.Name,      product->get_ThingName(), product->GetTexPath(), tip,
-          skilled && strong, product->ElementKind,     product->get_Color()};
+          skilled && strong, product->ElementKind,     product->get_Color(),  !skilled || !strong};
 }
 
 template <class Formulas>

@@ -38,6 +38,7 @@ void chooseSome(const Str& title, const std::vector<Choice>& choices, int most, 
     entry->set_icon(choices[index].icon);
     entry->m_icon->m_icon->set_color(choices[index].tint);
     entry->m_icon->m_element->m_Fouls->set_selectedIndex(int(choices[index].element));
+    entry->set_greyed(choices[index].refused);
     entry->set_data3(refusal);
   };
   Wnd_SelectCommon::get_Instance()->Select(names, answer,

@@ -12,6 +12,7 @@ struct Choice {
   bool enable = true;
   g_emElementKind element = {};
   Color tint = {1, 1, 1, 1};  // of the icon
+  bool refused = false;       // it can't be chosen; the others that aren't enabled only look so
 };
 
 void tell(const char* text);
