@@ -25,6 +25,17 @@ assert(not info.m_n172.enabled, "tempering is free")
 npc.Needs:AddNeedValue(T.g_emNeedType.Practice, 100)
 player.waitUntil("essence to count", function() return info.m_n172.enabled end)
 steps.look("body_part")
+
+-- Of the materials only those that suffice can be taken.
+body:AddQuenchingItem("Item_BodyPractice_Tu", 5)
+body:AddPartQuenchingCount("Belly", 300)
+player.press(info.m_n243)
+local offer = T.Wnd_SelectCommon.Instance
+player.press(offer.contentPane.m_n25:getChildAt(1))
+player.press(offer.contentPane.m_n27)
+assert(offer.isShowing, "a material is taken of which there is too little")
+player.press(offer.closeButton)
+body:AddPartQuenchingCount("Belly", -300)
 local essence = npc.Needs:GetNeedValue(T.g_emNeedType.Practice)
 player.press(info.m_n247)
 player.press(info.m_n172)

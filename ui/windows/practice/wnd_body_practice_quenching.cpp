@@ -16,9 +16,9 @@
 #include "ui/bindings/UI_bnt_labelplus.h"
 #include "ui/bindings/UI_item_QuenchingShow.h"
 #include "ui/framework/show_window.h"
-#include "ui/logic/orders/dialogs.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
+#include "ui/windows/pickers/wnd_select_common.h"
 #include "ui/windows/practice/art_texts.h"
 #include "ui/windows/practice/wnd_body_practice.h"
 #include "ui/windows/practice/wnd_body_roll_label.h"
@@ -31,6 +31,7 @@ using namespace UI::InGame;
 
 namespace {
 
+using Entry = Wnd_SelectCommon::Entry;
 enum Step { CanBegin, Running, Locked };
 constexpr const char* Rebuild = "SYS_RebuildMethod";
 
@@ -49,12 +50,15 @@ void showMaterial(UI_Bnt_EquipItemSelect& slot, const Str& item) {
   slot.set_tooltip(onDark(nameOfMaterial(item) + descOfMaterial(item)));
 }
 
+Str priceText(const Str& item, int cost, float has) {
+  Str amounts = formatText("{0}/{1:F0}", cost, std::floor(has));
+  return nameOfMaterial(item) + ": " + (has >= float(cost) ? amounts : ArtText::red(amounts)) + descOfMaterial(item);
+}
+
 bool showPrice(UI_Bnt_EquipItemSelect& slot, const Str& item, int cost, float has) {
   bool enough = has >= float(cost);
-  Str amounts = formatText("{0}/{1:F0}", cost, std::floor(has));
   slot.set_icon(iconOfMaterial(item));
-  slot.set_tooltip(
-      onDark(nameOfMaterial(item) + ": " + (enough ? amounts : ArtText::red(amounts)) + descOfMaterial(item)));
+  slot.set_tooltip(onDark(priceText(item, cost, has)));
   slot.m_count->set_text(std::to_string(cost));
   slot.m_Color->set_selectedIndex(!enough);
   return enough;
@@ -170,17 +174,26 @@ bool Wnd_BodyPractice::UpdateCost() {
 
 void Wnd_BodyPractice::SelectQItem() {
   if (SelectMethod.empty() || !methodDef(SelectMethod).ItemNeed.empty()) return;
-  auto definition = [](const Str& name) { return ThingMgr::Instance->GetDef(g_emThingType::Item, name, true); };
-  auto names = body().QuenchingMaterial.Keys();
-  names.Sort([&](const Str& a, const Str& b) { return definition(a)->Rate < definition(b)->Rate; });
-  int needed = cost(body().GetItemCost(SelectPart->def->Name));
-  std::vector<Orders::Choice> choices{{"", tr("只用精元"), iconOfMaterial({})}};
-  for (auto& name : names) {
-    int has = body().GetQuenchingItemCount(name);
-    choices.push_back({name, formatText("{0} {1}/{2}", nameOfMaterial(name), needed, has), iconOfMaterial(name),
-                       definition(name)->get_Desc(), has >= needed});
-  }
-  Orders::chooseOne(tr("选择精华"), choices, [this](Str name) { _SelectItemKey = name; });
+  auto rate = [](const Str& item) { return ThingMgr::Instance->GetDef(g_emThingType::Item, item, true)->Rate; };
+  auto items = body().QuenchingMaterial.Keys();
+  items.Sort([&](const Str& a, const Str& b) { return rate(a) < rate(b); });
+  items.Insert(0, {});
+  auto names = List<Str>::make();
+  for (auto& item : items) names.Add(item.empty() ? tr("只用精元") : nameOfMaterial(item));
+  auto draw = [this, items, needed = cost(body().GetItemCost(SelectPart->def->Name))](Entry* entry, int i) {
+    entry->set_icon(iconOfMaterial(items[i]));
+    if (items[i].empty()) return;
+    int has = body().GetQuenchingItemCount(items[i]);
+    entry->m_num->set_text(formatText("{0}/{1}", needed, has));
+    entry->set_tooltip(priceText(items[i], needed, float(has)));
+    entry->set_greyed(has < needed);
+    entry->set_data3(tr("无法选择该精华"));
+  };
+  auto take = [this, items](const List<int>& chosen) {
+    if (chosen) _SelectItemKey = chosen.empty() ? Str() : items[chosen[0]];
+  };
+  Wnd_SelectCommon::get_Instance()->Select(
+      names, take, {.least = 0, .title = tr("选择精华"), .chosen = {items.IndexOf(_SelectItemKey)}, .draw = draw});
 }
 
 void Wnd_BodyPractice::OnClickBeginQuenching() {
