@@ -14,6 +14,7 @@
 #include "ui/windows/practice/art_texts.h"
 #include "ui/windows/practice/body_views.h"
 #include "ui/windows/prompt.h"
+#include "uikit/tweens.h"
 
 namespace Tolvaran {
 
@@ -24,6 +25,13 @@ namespace {
 
 constexpr const char* ChosenBefore = "BodyFristQuenching";
 constexpr int Grows = 0, IsNew = 2;  // answers of CheckAddLabel; below 0 it can't be added
+
+void slideIn(UI_item_RollLabel& row, int place) {
+  row.set_x(-row.get_width());
+  UI::Tweens::number(&row, row.get_x(), 0, 0.5f, [&row](float x) { row.set_x(x); })
+      ->delay(float(place) * 0.1f)
+      ->ease(Engine::Ease::OutBounce);
+}
 
 }  // namespace
 
@@ -155,6 +163,9 @@ void Wnd_BodyRollLabel::showCards() {
     card.m_Info->set_selectedIndex(code != Grows && code != IsNew);
     card.warning()->set_tooltip(remark);
     row.onClick().set([this, at = &row, entry] { OnClickItem(at, entry); });
+    UI::Tweens::kill(&row);
+    row.set_x(0);
+    if (!draw.faceUp) slideIn(row, UIInfo->offers()->get_childCount() - 1);
   }
   UIInfo->qualitiesTitle()->set_title(
       tr("已有效果({0}/{1})", listLabels(*UIInfo->qualities(), *draw.npc, part), body.GetPartMaxLabelCount(part)));
@@ -163,7 +174,7 @@ void Wnd_BodyRollLabel::showCards() {
 void Wnd_BodyRollLabel::OnClickItem(UI_item_RollLabel* row, BPDrawnLabel* entry) {
   constexpr int Rare = 9;
   auto& def = labelDef(entry->Label);
-  if (row->m_t1->get_playing()) return;
+  if (row->m_t1->get_playing() || row->get_x() != 0) return;
   if (!row->m_Show->get_selectedIndex()) {
     GameWatch::Instance()->PlayUIAudio(def.Rate >= Rare ? "Sound/ding" : "Sound/UI/ka");
     return row->m_t1->play([row = Ref(row), good = isGood(def)] {

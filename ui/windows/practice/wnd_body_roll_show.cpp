@@ -18,7 +18,6 @@ void Wnd_BodyRollShow::OnInit() {
   SingletonWindowEx::OnInit();
   set_modal(true);
   set_closeButton(UIInfo->okButton());
-  CenterOn(Root::instance(), true);
 }
 
 void Wnd_BodyRollShow::OnShowUpdate(const Objects& objs) {
@@ -27,6 +26,8 @@ void Wnd_BodyRollShow::OnShowUpdate(const Objects& objs) {
   std::tie(me, part) = openedWith<Wnd_BodyRollShow>(objs);
   UIInfo->results()->removeChildrenToPool();
   ShowAll();
+  auto screen = Root::instance();  // the choices stand in its middle
+  setPosition(screen->get_width() - get_width(), (screen->get_height() - get_height()) / 2);
 }
 
 void Wnd_BodyRollShow::OnUpdate() {
