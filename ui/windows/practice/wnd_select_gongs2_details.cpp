@@ -49,11 +49,13 @@ Str tipOf(const GongStage& stage, g_emGongKind kind) {
   Str tip = formatText("{1} [color=#FF8211]({0})[/color]\n", level, stage.DisplayName) + TFMgr::Get("瓶颈") + "\n";
   bool granting = false;
   for (auto& neck : stage.Necks) {
-    tip += formatText("[color=#f08a70]{0}[/color]\n", neck->DisplayName);
+    tip += formatText("[color=#ff0000]{0}[/color]\n", neck->DisplayName);
     granting |= !grantsOf({neck}).empty();
     if (granting) tip += TFMgr::Get("瓶颈收获\n");
   }
-  tip = trimmed(tip + grantsOf(stage.Necks));
+  if (Str grants = grantsOf(stage.Necks); !grants.empty())
+    tip += formatText("[color=#483721]{0}[/color]", trimmed(grants.sv()));
+  tip = trimmed(tip.sv());
   return stage.Desc.empty() ? tip : stage.Desc + "\n\n" + tip;
 }
 
@@ -61,7 +63,7 @@ Str tipOf(const GongStage& stage, g_emGongKind kind) {
 Color colorOfStage(int index, int count) {
   float t = count > 1 ? float(index) / float(count - 1) : 0;
   auto blend = [t](float first, float last) { return std::lerp(first, last, t) / 255; };
-  return {blend(0x3f, 0xa8), blend(0x63, 0x4a), blend(0x35, 0x14), 1};
+  return {blend(0x6f, 0xdd), blend(0x90, 0x7c), blend(0x5a, 0x35), 1};
 }
 
 }  // namespace
