@@ -4,12 +4,6 @@
 
 namespace Tolvaran {
 
-static std::vector<Ref<ModData>> inUse() {
-  std::vector<Ref<ModData>> mods;
-  for (auto& [name, mod] : ModsMgr::Instance->Mods) mods.push_back(mod);
-  return mods;
-}
-
 void ModChoices::read() {
   rows.clear();
   for (auto& [key, mod] : ModsMgr::Instance->AllMods)
@@ -18,19 +12,18 @@ void ModChoices::read() {
 }
 
 bool ModChoices::store() {
-  auto before = inUse();
+  bool changed = false;
   for (int row = 0; row < std::ssize(rows); ++row) {
     auto& [mod, on] = rows[row];
     if (on && !ModsMgr::Instance->GetModForID(mod->get_Modhash()))
       ModsMgr::Instance->waitActiveMods.Add(mod->get_uID());
     if (on && !mod->Enable && !parentsAreFine(row)) on = false;
+    changed |= mod->Enable != on;
     mod->Enable = on;
     mod->Sort = row;
   }
   ModsMgr::Instance->SaveWorkShopInfos();
-  ModsMgr::Instance->Init(true);
-  auto key = [](auto& mod) { return mod->get_Modhash(); };
-  return !std::ranges::equal(before, inUse(), {}, key, key);
+  return changed;
 }
 
 std::vector<ModChoices::Parent> ModChoices::parentsOf(int row) const {

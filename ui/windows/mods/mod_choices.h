@@ -19,7 +19,8 @@ class ModChoices {
   std::vector<Choice> rows;  // the first loads first
 
   void read();
-  bool store();  // whether the game has to read its settings anew
+  // Whether one was switched, so that the game has to read its settings anew. A new order alone waits for that.
+  bool store();
   std::vector<Parent> parentsOf(int row) const;
   bool parentsAreFine(int row) const;  // all are on and load before it
   // Names, each after a line break

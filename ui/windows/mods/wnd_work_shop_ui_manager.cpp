@@ -70,7 +70,7 @@ static Str marked(const Str& text) { return "[color=#b3402a]" + text + "[/color]
 void Wnd_WorkShopUIManager::OnInit() {
   SingletonWindowEx::OnInit();
   auto& info = *UIInfo;
-  set_closeButton(info.m_back);
+  info.m_back->onClick().add([this] { CloseMod(true); });
   info.m_more->onClick().add(
       [] { Wnd_OnlineContentUI::get_Instance()->ShownLineMod(Wnd_OnlineContentUI::OtherWorld); });
   info.m_modUp->onClick().add([this] { Wnd_WorkShopEdit::get_Instance()->ReadyUpLoadMod(selectedMod()); });
@@ -118,16 +118,10 @@ void Wnd_WorkShopUIManager::makeRows() {
 
 void Wnd_WorkShopUIManager::CloseMod(bool re) {
   if (!get_isShowing()) return;
-  reloads_ = re;
-  HideImmediately();
-}
-
-void Wnd_WorkShopUIManager::OnHide() {
-  SingletonWindowEx::OnHide();
-  bool changed = choices_.store();
-  if (((changed && reloads_) || havaCancelActive) && Wnd_MainMenu::Instance) Wnd_MainMenu::Instance->ResetSettings();
-  reloads_ = true;
-  havaCancelActive = false;
+  Hide();
+  const bool changed = choices_.store() && re;
+  if ((std::exchange(havaCancelActive, false) || changed) && Wnd_MainMenu::Instance)
+    Wnd_MainMenu::Instance->ResetSettings();
 }
 
 // --- The list ---

@@ -13,10 +13,9 @@ class Wnd_WorkShopUIManager : public SingletonWindowEx<Wnd_WorkShopUIManager, UI
  public:
   void OnInit() override;
   void OnShown(const Objects& objs) override;
-  void OnHide() override;  // keeps the choices, however it is closed
   static Wnd_WorkShopUIManager* get_Instance() { return SingletonWindowEx::get_Instance(); }
   static Str GetTagStr(const Str& tag);
-  void CloseMod(bool re);                                    // re: the settings are read anew if the choices ask for it
+  void CloseMod(bool re);  // keeps the choices; re: reads the settings anew if they ask for it
   void CallBackSubscribedList(ModData* selected = nullptr);  // lists the catalogue anew
   HIDDEN void followSwitchOf(const ModData& mod);            // it was switched in another window
 
@@ -42,7 +41,6 @@ class Wnd_WorkShopUIManager : public SingletonWindowEx<Wnd_WorkShopUIManager, UI
 
   ModChoices choices_;
   int selected_ = 0;
-  bool reloads_ = true;           // see CloseMod
   bool havaCancelActive = false;  // a mod in use was given up or updated
   Ref<Wnd_Message> wnd;           // waits for an update
 };
