@@ -143,6 +143,7 @@ Ref<FightSkillDef> SkillRandomMechine::RandomSkill(SkillKind kind, int Glevel, g
 
   const Pattern& pattern = patternOf(kind);
   Ref<FightSkillDef> def = fromJson<FightSkillDef>(toJson(FightMgr::Instance->SkillTemplate->GetBaseDef(pattern.name)));
+  def->Name = nullptr;  // whoever keeps the skill names it
   def->Parent = pattern.name;
   def->IsTemplate = 0;
   bool one = elementKind >= g_emElementKind::Jin && elementKind <= g_emElementKind::Tu;
