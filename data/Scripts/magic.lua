@@ -126,6 +126,16 @@ end)
 remembersTarget(loan)
 function loan:TargetCheck(_, thing) return thing.IsPlayerThing and thing.IsAlive ~= false and thing.ID ~= self.bind.ID end
 
+-- Things that have awakened become people; people become young and whole.
+local form = class("GiveForm", function(self) CS.Tolvaran.TongLingMgr.Instance:ZaoHuaSuTi(self.target) end)
+remembersTarget(form)
+function form:TargetCheck(_, thing)
+  local T = CS.Tolvaran
+  if thing.IsSmartRace then return thing.IsPlayerThing and thing.IsAlive and thing.ID ~= self.bind.ID end
+  local sect = T.SchoolMgr.Instance
+  return T.TongLingMgr.Instance:IsJingGuai(thing.ID) and sect:GetNpcCount() < T.GameDefine.GetSchoolMaxNpc(sect.Level)
+end
+
 -- Something comes to the caster by itself.
 local call = class("Fetch", function(self)
   local item = CS.Tolvaran.ThingMgr.Instance:FindThingByID(self.target)

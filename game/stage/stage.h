@@ -79,8 +79,10 @@ class Stage : public Object {
   virtual void Choose(const Str& /*text*/, const Str& /*title*/, const List<Str>& /*choices*/, Action<int> answer) {
     if (answer) answer(0);
   }
-  // Family name, given name and sex of a newborn. Without a player nobody is named.
-  virtual void AskName(Action<Str, Str, g_emNpcSex>) {}
+  // Family name, given name and sex of a newborn; what is left open is drawn.
+  virtual void AskName(Action<Str, Str, g_emNpcSex> answer) {
+    if (answer) answer({}, {}, {});
+  }
   // First part and ending of the sect's name.
   virtual void AskSectName(const Str& proposal, const List<Str>& endings, Action<Str, Str> answer) {
     if (answer) answer(proposal, endings[0]);

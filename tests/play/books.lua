@@ -111,3 +111,11 @@ map.Spread:AddFireAtKey(bed, 5)
 assert(map.Spread:GetSpreadPower(bed, T.g_emSpreadKind.Fire) > 0)
 cast("Magic_QuenchFire", {bed + 2}, false)
 colony.await(60, function() return map.Spread:GetSpreadPower(bed, T.g_emSpreadKind.Fire) > 0 and "it burns" end, 1)
+
+-- A thing that has awakened becomes one of the sect.
+teaches("Book_Forms", function() return practice:CheckMagic("Magic_GiveForm") end)
+local stone = map:DropItems("Item_RockBrown", nil, 1, colony.home)[0]
+assert(T.TongLingMgr.Instance:SetItemLife(stone.ID, false))
+local members = #colony.people()
+cast("Magic_GiveForm", {stone.ID}, true)
+colony.await(900, function() return #colony.people() == members and "the stone stays a stone" end)
