@@ -147,8 +147,8 @@ void FabaoBase::HitGround(int k) {
   Stage::Get().ShowEffect(EffectId::TreasureStrikes, Pos, 2);
   static_cast<Thing*>(plant)->ReduceDamage(299, OwnerNpc, FromItem->get_ElementKind(), g_emDamageSource::FabaoAttack);
   if (plant->Hp > 10 || !plant->IsValid) return;
-  plant->DoHarvest(nullptr);
-  plant->DoDrop(nullptr);
+  plant->DoHarvest(nullptr, false);  // nobody runs into a fight for it
+  plant->DoDrop(nullptr, false);
   tree ? plant->CutRemove() : ThingMgr::Instance->RemoveThing(plant);
 }
 
