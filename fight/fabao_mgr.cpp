@@ -136,9 +136,9 @@ void FabaoMgr::AfterLoad(SL_GAME* data) {
   if (!data->Fabao) return;
   for (auto& record : data->Fabao->Fabaos) {
     ItemThing* item = as<ItemThing>(ThingMgr::Instance->FindThingByID(record->Item));
-    Thing* owner = ThingMgr::Instance->FindThingByID(record->Owner);
-    if (!item || !item->Fabao || !owner) continue;
     bool cloud = record->Mode == g_emFaBaoMode::Jie;
+    Thing* owner = ThingMgr::Instance->FindThingByID(record->Owner);
+    if (!item || !item->Fabao || !owner || (cloud && !as<Npc>(owner))) continue;
     FabaoBase* fb =
         cloud ? CreateJieCloud(item, as<Npc>(owner), record->ID) : CreateFaBao(item, owner, record->ID, record->Mode);
     fb->FabaoPowerupAddp = record->PaddP;
