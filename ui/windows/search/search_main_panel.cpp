@@ -199,7 +199,8 @@ void SearchMainPanel::LookThing(Thing* thing) {
   Thing* place = Orders::holderOf(thing);
   if (!place) return;
   if (!looking) ReplayMgr::perform<ReplayCommandPick>(thing, 0);
-  if (!MapCamera::Instance) return;
+  bool fillsShelf = !looking && search_.CommandType == g_emIndividualCommandType::ItemShelf;
+  if (!MapCamera::Instance || fillsShelf) return;  // the shelf stays in sight
   MapCamera::Instance->LockAtThing(nullptr);
   MapCamera::Instance->GlideTo(place->get_ViewPos());
 }
