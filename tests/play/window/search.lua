@@ -18,6 +18,12 @@ player.press(panel.m_n170:getChildAt(0))
 player.press(list:getChildAt(0).m_n172)
 assert(ui.BasicMode.CurSelectThing == people[0], "the order isn't turned round")
 
+people[0]:SetSpecialFlag(T.g_emNpcSpecailFlag.MapExploring, 1)
+player.press(panel.m_n170:getChildAt(0))
+local last = list:getChildAt(list.numItems - 1)
+assert(last.m_n199.showing and not list:getChildAt(0).m_n199.showing, "the list doesn't tell who is on a journey")
+people[0]:RemoveSpecialFlag(T.g_emNpcSpecailFlag.MapExploring)
+
 player.press(panel.m_n191:getChildAt(1))
 assert(not tabs:getChild("Food") and tabs:getChild("Member"), "food counts as metal")
 player.press(panel.m_n191:getChildAt(1))

@@ -24,6 +24,7 @@
 #include "ui/bindings/UI_ProgressBar_Hp.h"
 #include "ui/bindings/UI_S_Btn.h"
 #include "ui/bindings/UI_SearchBtn.h"
+#include "ui/bindings/UI_SearchBtnExploringMask.h"
 #include "ui/portraits/npc_rolepaint_mgr.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/search/search_main_panel.h"
@@ -76,9 +77,10 @@ void showNpc(UI_SearchBtn& entry, Npc* npc) {
                                 npc->BrAnimalData->BAreaID > 0);
   face.m_Ling->m_mode->set_selectedIndex(body ? QiPage : LingPage);
   showBar(*face.m_Ling, body ? npc->get_ZhenQi() : npc->get_LingV(), body ? npc->get_MaxZhenQi() : npc->get_MaxLing());
-  if (npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring) && GameWatch::Instance()->Mode != g_emGameMode::Fight)
-    face.m_level->set_text(TFMgr::Get("历练中"));
-  else if (npc->get_IsDisciple() && !npc->get_IsLingShou())
+  bool exploring =
+      npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring) && GameWatch::Instance()->Mode != g_emGameMode::Fight;
+  entry.m_Status->set_selectedIndex(exploring);
+  if (!exploring && npc->get_IsDisciple() && !npc->get_IsLingShou())
     face.m_level->set_text(
         GameDefine::GetGongStageLevelTxt(npc->get_Practice()->get_GongStateLevel(), npc->get_GongKind()));
   ThingPanel::UpdateBuff(entry.m_buffs, npc, 0);
@@ -116,6 +118,8 @@ void SearchMainPanel::SetBntInfo(UI_SearchBtn& entry, Thing* thing, int count) {
   face.m_gongelement->set_visible(!npc && thing->get_ElementKind() != g_emElementKind::None);
   face.m_gongelement->m_Fouls->set_selectedIndex(int(thing->get_ElementKind()));
   face.methodMark()->set_visible(false);
+  entry.m_Status->set_selectedIndex(0);
+  entry.awayCover()->set_touchable(false);
   entry.thinkerMark()->set_visible(false);
   entry.tameMark()->set_visible(false);
   entry.m_PlaceState->set_selectedIndex(thing->get_IsInRemote() ? InRing : isCarried(thing) ? InBag : OnMap);
