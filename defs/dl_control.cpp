@@ -16,13 +16,13 @@ struct Pack {
   const char* brings;
 };
 constexpr Pack PACKS[] = {
-    {"icon/temple-gate", "DLC_VORREL", "沃瑞尔", "商路与人情：金仙挑战中多出几条与买卖有关的难题。"},
-    {"icon/pagoda", "DLC_OBRK", "翁布拉克", "江湖奇案：各地会传出离奇的传闻，派弟子前去便可查探。"},
-    {"icon/lotus-flower", "DLC_TSVR", "泰斯瓦",
+    {"icon/temple-gate", "DLC_VORREL", "商路人情", "金仙挑战中多出几条与买卖有关的难题。"},
+    {"icon/pagoda", "DLC_OBRK", "江湖奇案", "各地会传出离奇的传闻，派弟子前去便可查探。"},
+    {"icon/lotus-flower", "DLC_TSVR", "梦城神国",
      "梦城丹，修神者服下可知如何营造神国；金仙挑战中多出几条与山水有关的难题。"},
-    {"icon/mountains", "DLC_QLLN", "奎隆", "山中奇观：花雨、鹿蜀过境、天狗食日，不时会遇上。"},
-    {"icon/yin-yang", "DLC_DRVN", "德雷文", "命途多舛：金仙挑战中多出几条与门人命数有关的难题。"},
-    {"icon/crossed-swords", "DLC_HALVIK", "哈尔维克", "四方强敌：金仙挑战中多出几条与各派、江湖有关的难题。"},
+    {"icon/mountains", "DLC_QLLN", "山中奇观", "花雨、鹿蜀过境、天狗食日，不时会遇上。"},
+    {"icon/yin-yang", "DLC_DRVN", "命途多舛", "金仙挑战中多出几条与门人命数有关的难题。"},
+    {"icon/crossed-swords", "DLC_HALVIK", "四方强敌", "金仙挑战中多出几条与各派、江湖有关的难题。"},
 };
 
 const Pack* find(DLC pack) { return pack >= DLC::Vorrel && pack < DLC::_COUNT ? &PACKS[int(pack)] : nullptr; }

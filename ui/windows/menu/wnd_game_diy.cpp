@@ -40,12 +40,7 @@
 namespace Tolvaran {
 namespace {
 
-struct Pack {
-  DLC which;
-  const char* about;
-};
-constexpr Pack Packs[] = {{DLC::Ombrak, "江湖奇案"}, {DLC::Tessvar, "梦城神国"}, {DLC::Quillon, "山中奇观"},
-                          {DLC::Drevan, "命途多舛"}, {DLC::Vorrel, "商路人情"},  {DLC::Halvik, "四方强敌"}};
+constexpr DLC Packs[] = {DLC::Ombrak, DLC::Tessvar, DLC::Quillon, DLC::Drevan, DLC::Vorrel, DLC::Halvik};
 
 Str nameOf(DLC which) { return Value(which).toText(); }
 
@@ -284,11 +279,10 @@ bool Wnd_GameDIY::_DLCUseable(DLC which) const { return !pack->ClosedDLC.Contain
 void Wnd_GameDIY::UpdateDlcState() {
   auto& list = *UIInfo->packs();
   list.set_numItems(std::size(Packs));
-  for (int i = 0; auto [which, about] : Packs) {
+  for (int i = 0; DLC which : Packs) {
     auto& card = *as<UI::InGame::UI_bnt_dlcactive>(list.getChildAt(i++));
     card.picture()->set_icon(DLControl::GetDlcImage(which));
-    card.about()->set_text(
-        formatText("{0}\n[size=14][color=#6a5a4c]{1}[/color][/size]", DLControl::GetDLCName(which), TFMgr::Get(about)));
+    card.about()->set_text(DLControl::GetDLCName(which));
     card.set_tooltip(DLControl::descriptionOf(which));
     card.m_state->set_selectedIndex(_DLCUseable(which));
     card.set_selected(_DLCUseable(which));
