@@ -202,6 +202,13 @@ bool JobFighting::castOrApproach(bool mayApproach) {
     return true;
   }
   if (!mayApproach) return false;
+  // Our people don't follow into land that nobody knows: they would stand there, awake and hungry, until it came back.
+  auto map = Worker->get_map();
+  if (target && Worker->get_IsPlayerThing() && map->IsInDark(target->Key, true) &&
+      map->CheckPath(Worker, target->Key, Mode_::Touch, {.any = true, .seen = true}) <= 0) {
+    body->SetTarget(nullptr);
+    return false;
+  }
   auto approach = target ? ToilGoto::GotoAndSeeThing(target, range) : ToilGoto::GotoAndSee(key, range - 0.5f);
   AddToil(approach->SetFogFind(false)->SetMoveLock(true));
   return false;

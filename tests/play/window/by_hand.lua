@@ -25,7 +25,7 @@ player.click(640, 350)
 assert(ui.BasicMode.CurSelectThing == npc, "nobody is selected")
 local goods = map.Things:FindItem(npc, 9999, "Item_Wood")
 T.MapCamera.Instance:LookKey(goods.Key)
-player.drag(540, 260, 740, 460)
+player.drag(590, 320, 740, 460)  -- nobody stands there, who would be taken before all things
 assert(ui.BasicMode.SelectThings.Count > 5, "the things on the ground aren't selected")
 
 T.MapCamera.Instance:LookKey(npc.Key)

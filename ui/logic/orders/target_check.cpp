@@ -160,8 +160,19 @@ Npc* TargetCheck::npcHere() {
   return t ? as<Npc>(t) : GameUlt::GetAttackTargetByPos2(GridMgr::Inst->Grid2Pos(key), actor);
 }
 
+// Our people don't walk through land that nobody knows: sent against a beast there, they would stand and wait.
+static bool knowsWay(const List<Ref<Thing>>& group, const Thing& target) {
+  auto& map = *World::Instance->map;
+  if (!map.IsInDark(target.Key, true)) return true;
+  return std::any_of(group.begin(), group.end(), [&](const Ref<Thing>& who) {
+    auto npc = as<Npc>(who);
+    return !npc || map.CheckPath(npc, target.Key, g_emPathEndMode::Touch, {.any = true, .seen = true}) > 0;
+  });
+}
+
 Verdict TargetCheck::attack() {
-  if (auto npc = npcHere(); npc && attackable(*npc)) return take(npc);
+  if (auto npc = npcHere(); npc && attackable(*npc))
+    return knowsWay(mode.things, *npc) ? take(npc) : refuse("去那里的路还没有探明，先派人探索");
   auto building = t ? as<BuildingThing>(t) : buildingAt(key);
   if (building && building->get_IsSelectAble() && building->def->Building->NoFight < 1 &&
       building->CheckWorkingAfterPutdown())

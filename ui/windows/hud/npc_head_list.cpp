@@ -19,6 +19,7 @@
 #include "ui/bindings/UI_Button_Target.h"
 #include "ui/bindings/UI_NextPageBtn.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/logic/ui_logic_mode_individual_command.h"
 #include "ui/replay/replay_commands.h"
 #include "uikit/tweens.h"
 #include "view/map/map_camera.h"
@@ -183,6 +184,10 @@ void NpcHeadList::click(UI::Event* event) {
     MapCamera::Instance->LockAtThing(nullptr);
     MapCamera::Instance->LookKey(npc->Key);
   }
+  // An order that is being chosen is somebody's own: it ends when the panel turns to another person.
+  auto order = as<UILogicMode_IndividualCommand>(UILogicMgr::Instance->GetCurMode());
+  if (order && order->BindThing && order->BindThing != npc)
+    ReplayMgr::perform<ReplayCommandMapButton>(ReplayCommandMapButton::Cancel);
   // A record of its own, since the list may be folded in the second game
   ReplayMgr::perform<ReplayCommandSetting>(npc, ReplayCommandSetting::Selection);
 }

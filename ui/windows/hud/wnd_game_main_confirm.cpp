@@ -1,6 +1,7 @@
 // The buttons that confirm or drop what was laid out on the map, and the line that says what the pointer does there.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "engine/input/pointer.h"
 #include "game/replay/replay_mgr.h"
 #include "ui/bindings/UI_BuildingMove.h"
 #include "ui/bindings/UI_Button_Cancel.h"
@@ -11,6 +12,7 @@
 #include "ui/bindings/UI_Panel_HeadMsg.h"
 #include "ui/bindings/UI_PhoneCancel.h"
 #include "ui/blueprints/ui_logic_mode_blueprint.h"
+#include "ui/logic/mode_screen.h"
 #include "ui/logic/target_mode.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_build.h"
@@ -61,8 +63,40 @@ void Wnd_GameMain::initConfirm() {
   });
 }
 
+// What is to be confirmed lies on the map: its buttons come to where the pointer was let go there, above it where
+// a panel lies below. Buttons that wait for nothing on the map stay in their corner.
+static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
+  constexpr float Right = 24, Bottom = 116, Under = 56, Over = 80, Edge = 10, Head = 130, Beside = 16;
+  constexpr float RotateRight = 226, RotateBottom = 148;
+  static std::optional<Vec2> released;  // since the mode began
+  if (info.m_c1->get_selectedIndex() == 0) return released.reset();
+  const Vec2 pointer = Engine::Input::pointer();
+  if (Engine::Input::wentUp(Engine::KeyCode::Mouse0) && !Engine::Pointer::overInterface(pointer))
+    released = Root::instance()->fromScreen(pointer);
+  auto& row = *info.confirmRow();
+  auto& rotate = *info.rotateButton();
+  const float width = row.get_width(), height = row.get_height();
+  Vec2 at{info.get_width() - Right - width, info.get_height() - Bottom - height};
+  Vec2 turn{info.get_width() - RotateRight - rotate.get_width(),
+            info.get_height() - RotateBottom - rotate.get_height()};
+  if (confirm && released && !ModeScreen::searchShows()) {
+    const float room = rotate.get_visible() ? width + Beside + rotate.get_width() : width;
+    at.x = std::clamp(released->x - width / 2, Edge, info.get_width() - Edge - room);
+    const float below = released->y + Under;
+    bool fits = below <= at.y;
+    for (Element* panel : std::initializer_list<Element*>{info.m_MainList, info.m_thinginfo, info.m_thinginfo2})
+      fits &= !panel->get_visible() || at.x > panel->get_x() + panel->get_width() || at.x + room < panel->get_x() ||
+              below + height < panel->get_y() || below > panel->get_y() + panel->get_height();
+    at.y = std::max(fits ? below : released->y - Over - height, Head);
+    turn = {at.x + width + Beside, at.y};
+  }
+  rotate.setPosition(std::nearbyint(turn.x), std::nearbyint(turn.y));
+  row.setPosition(std::nearbyint(at.x), std::nearbyint(at.y));
+}
+
 void Wnd_GameMain::updateConfirm() {
   auto buttons = currentMode() ? currentMode()->buttons() : ModeButtons();
+  placeButtons(*UIInfo, buttons.confirm);
   UIInfo->confirmButton()->set_visible(buttons.confirm);
   UIInfo->undoButton()->set_visible(buttons.undo);
   UIInfo->cancelButton()->set_visible(buttons.cancel);
