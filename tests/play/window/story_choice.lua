@@ -34,6 +34,8 @@ T.MapStoryMgr.Instance:TriggerStorySelection("Story_First_Ladle", cook)
 local first = T.Wnd_StorySelect.Newest.UIInfo.m_selection:getChildAt(0)
 assert(first.title:find(cook:GetName(), 1, true), "an answer doesn't name its person: " .. first.title)
 
+game.key("Escape")
+assert(T.Wnd_StorySelect.Newest, "a key that was meant for another window takes a decision away")
 wait()
 game.key("Escape")
 assert(not T.Wnd_StorySelect.Newest, "nobody can leave a story without an answer")

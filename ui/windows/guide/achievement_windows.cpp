@@ -127,7 +127,7 @@ void Wnd_AchievementShow::OnInit() {
 }
 
 constexpr float CardStays = 60, CardReadAfter = 8;  // seconds
-constexpr float CardScale = 0.8f, FoldedCardScale = 0.3f;
+constexpr float CardScale = 0.8f, FoldedCardScale = 0.6f;
 
 void Wnd_AchievementShow::DoShow() {
   AchievementData* data = nullptr;
@@ -150,10 +150,14 @@ void Wnd_AchievementShow::DoShow() {
 void Wnd_AchievementShow::OnUpdate() {
   SingletonWindowEx::OnUpdate();
   if ((t -= Engine::Time::realDelta()) <= 0) return DoShow();
-  // Once read, the card folds into its upper right corner: in its full size it covers the texts of stories.
+  // Once read, the card draws back below the windows: over them it would cover texts that must be answered.
   if (t > CardStays - CardReadAfter || get_scaleX() < CardScale) return;
   setScale(FoldedCardScale, FoldedCardScale);
   set_x(get_x() + get_width() * (CardScale - FoldedCardScale));
+  Wnd_GameMain::RemoveTopTipWin(this);
+  auto root = Root::instance();
+  auto screen = Wnd_GameMain::get_HasInstance() ? Wnd_GameMain::get_Instance() : nullptr;
+  root->setChildIndex(this, screen && screen->get_parent() == root ? root->getChildIndex(screen) + 1 : 0);
 }
 
 void Wnd_AchievementShow::OnHide() {

@@ -1,7 +1,9 @@
 #include "ui/windows/hud/reply_keys.h"
 
+#include "assets/tf_mgr.h"
 #include "engine/app/time.h"
 #include "engine/input/input.h"
+#include "ui/windows/prompt.h"
 #include "uikit/image.h"
 
 namespace Tolvaran {
@@ -24,7 +26,9 @@ void ReplyKeys::step(UI::ListView& replies) {
   const bool held = Input::held(key(held_)), chosen = held && filled >= 1;
   bar->set_fillAmount(held && !chosen ? filled : 0);
   if (chosen) return replies.clickItem(std::exchange(held_, -1));
-  if (!held) held_ = -1;
+  if (held) return;
+  held_ = -1;
+  Prompt::tip(TFMgr::Get("按住数字键片刻，便是作答。"));
 }
 
 }  // namespace Tolvaran

@@ -147,9 +147,11 @@ void Wnd_StorySelect::ClickIndex(int index) {
   ShowOrUpdate();
 }
 
-// Where there is a choice, a story is left without an answer.
+// Where there is a choice, a story is left without an answer. A key that went down before anybody could read it was
+// meant for something else, and would lose a decision that never comes again.
 void Wnd_StorySelect::Esc() {
-  bool answers = wait <= 0 && UIInfo->m_selection->get_childCount() == 1 && GameWatch::Instance()->LoadTeachKey.empty();
+  if (wait > 0) return;
+  bool answers = UIInfo->m_selection->get_childCount() == 1 && GameWatch::Instance()->LoadTeachKey.empty();
   answers ? UIInfo->m_selection->clickItem(0) : Hide();
 }
 
