@@ -69,7 +69,7 @@ local function isAtHome() return not T.GameMain.Instance.NoEvent and isOnTheMoun
 -- Small news leaves a note and doesn't stop the game, unless the player asks for windows.
 local Quiet = {"t_rumour", "t_life"}
 
-local StorageFull, MonsterBeaten, Destroyed, RaidOver = 95, 97, 80, 81
+local StorageFull, PlaceBlocked, MonsterBeaten, Destroyed, RaidOver = 95, 96, 97, 80, 81
 local Beaten, Left = 0, 1  -- how a raid ended
 
 local function isStorageFull()
@@ -99,6 +99,23 @@ local function tellOfRuin(building)
   local ruin = building.map.Things:GetThingAtGrid(cell, T.g_emThingType.Building)
   if ruin and ruin.BuildingState == T.g_emBuildingState.Destroied then
     T.MessageMgr.Instance:AddMessage(Destroyed, {ruin})
+  end
+end
+
+-- Where a table stands in the cook's way, no meal is ever cooked.
+local blocked = {}  -- by id, whether it is told of
+local function tellOfBlockedPlaces()
+  if not isOnTheMountain() then return end
+  for _, building in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Building)) do
+    local now = building.IsPlayerThing and building.AtG and not building:CheckWorkSpaceOK()
+    if now ~= blocked[building.ID] then
+      if now then
+        T.MessageMgr.Instance:AddMessage(PlaceBlocked, {building})
+      else
+        T.MessageMgr.Instance:RemoveMessage(PlaceBlocked, {building})
+      end
+      blocked[building.ID] = now
+    end
   end
 end
 
@@ -137,6 +154,7 @@ function Home:OnInit()
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
     if not isAtHome() then return end
     tellOfFullStorage()
+    tellOfBlockedPlaces()
     keepRaidsApart()
     local day, later = T.World.Instance.DayCount, GameMain:GetMod("_TimeScript")
     if Teachers[day] then
@@ -158,6 +176,7 @@ function Home:OnInit()
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.BuildingBroken, tellOfRuin)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.BuildingFinished, function(building)
     T.MessageMgr.Instance:RemoveMessage(Destroyed, {building})
+    tellOfBlockedPlaces()
   end)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.CutTree, function(npc)
     T.NpcMgr.Instance:TriggerNpcStory("FellTree", npc)
