@@ -30,7 +30,9 @@ void Npc::OnDraw(bool first) {
         view->SetModelOffset(viewModelOffset);
         view->Face2Pos(Pos - viewModelOffset);
       }
-      if (!CurAni.empty()) PlayAnimation(CurAni, true, sameWord(CurAni.sv(), "die") ? 1 : 0);
+      const bool lies =
+          sameWord(CurAni.sv(), "die") || CurAni == "Down";  // who has fallen can't move, and lies already
+      PlayAnimation(CurAni, /*checkact=*/!lies, lies ? 1 : 0);
       for (auto& [name, part] : FightParts)
         if (part->St == 1) view->SendMessage2ViewHelper("CutBodyPart", name);
     }
