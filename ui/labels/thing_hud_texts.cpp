@@ -91,7 +91,7 @@ void ThingHUD::updateNpc(Npc& npc) {
     bar->set_value(value);
   };
   fill(UIInfo->m_Hp, !npc.IsCorpse, npc.get_HealthValue() * 100, 100);
-  bool disciple = npc.Rank == g_emNpcRank::Disciple, body = disciple && npc.get_GongKind() == g_emGongKind::Body;
+  bool disciple = npc.get_IsDisciple(), body = disciple && npc.get_GongKind() == g_emGongKind::Body;
   constexpr int LingPage = 4, QiPage = 5;
   UIInfo->m_Ling->m_mode->set_selectedIndex(body ? QiPage : LingPage);
   fill(UIInfo->m_Ling, disciple, body ? npc.get_ZhenQi() : npc.get_LingV(),

@@ -138,11 +138,12 @@ bool NpcView::UpdateModel() {
   flat_ = flatModelOf(npc());
   extras_.setHeadHeight(person_ ? 1.35f * stature_ : 1);
   constexpr float Usual = 0.8f, Monster = 1.6f;  // from head to tail
+  const bool monster = npc().get_IsEliteEnemy() && !person_;
   const float size = stature_ * greatness(npc());
   NpcHitBox* box = object_->get<NpcHitBox>();
-  const float tall = person_ ? 1.2f : 0.85f;  // what stands behind a tortoise can be clicked
+  const float tall = person_ ? 1.2f : monster ? 1.9f : 0.85f;  // what stands behind a tortoise can be clicked
   box->center = {0, tall / 2 * size - 0.05f + height_};
-  box->size = {(npc().get_IsEliteEnemy() && !person_ ? Monster : Usual) * size, tall * size};
+  box->size = {(monster ? Monster : Usual) * size, tall * size};
   needUpdateMod = false;
   ChangeHorse();
   DoPlayAnimation(LastAni.empty() ? Str("Idle") : LastAni, time);
