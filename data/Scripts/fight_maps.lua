@@ -175,3 +175,34 @@ function Seat:Step()
   self.helper:SetFlag(LastTribute, today)
   self.helper:AddItem(T.FightMapMgr.Instance.CenterKey, "Item_LingStone", nil, 60, -1, true, true)
 end
+
+-- On every map: whoever falls is named, and how many can still fight.
+
+local function fill(text, ...)
+  local values = {...}
+  return (text:gsub("{(%d)}", function(i) return tostring(values[i + 1]) end))
+end
+
+local function report(visit, npc, killer)
+  visit.fallen = visit.fallen or {}
+  if visit.fallen[npc.ID] or not (npc.IsPlayerThing or npc.IsEnemyThing) then return end
+  visit.fallen[npc.ID] = true
+  local ours, theirs = 0, 0
+  for _, other in pairs(T.ThingMgr.Instance.NpcList) do
+    if other ~= npc and other.AtG and other.CanDoAction then
+      if other.IsPlayerThing then ours = ours + 1 elseif other.IsEnemyThing then theirs = theirs + 1 end
+    end
+  end
+  local news = killer and fill(say("{0}被{1}击倒。"), npc.Name, killer.Name) or fill(say("{0}倒下了。"), npc.Name)
+  T.Stage.Get():ShowTip(fill(say("{0}\n尚能一战：我方{1}人，敌方{2}人"), news, ours, theirs))
+end
+
+for _, class in pairs(Maps.classes) do
+  for _, hook in ipairs{"NpcDown", "NpcDie"} do
+    local own = class[hook]
+    class[hook] = function(visit, npc, killer)
+      report(visit, npc, killer)
+      if own then own(visit, npc, killer) end
+    end
+  end
+end

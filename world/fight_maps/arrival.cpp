@@ -130,11 +130,11 @@ void FightMapMgr::listen() {
 }
 
 void FightMapMgr::warnOfTrespass() {
-  constexpr float Offence = -50, Grace = 30;
+  constexpr float Grace = 30;
   if (MapSchool < 1 || !TradeMgr::Instance->MODULE_OPEN || MainMap->NoEnemy || IsSubmission ||
       TradeMgr::Instance->IsPlaceOpenBoard(MainMap->FromMap))
     return;
-  SchoolMgr::Instance->AddSchoolRelation(MapSchool, Offence);
+  SchoolMgr::Instance->AddSchoolRelation(MapSchool, TrespassRelation);
   Stage::Get().ShowStory(TFMgr::Get("警告"),
                          formatText(TFMgr::Get("未获得通行权，门派的大能正在赶来的路上，请速速离开此地。"),
                                     SchoolGlobleMgr::Instance->GetSchoolName(MapSchool)));

@@ -29,6 +29,7 @@ class FightMapMgr : public IManagerModule {
   static constexpr int OutRegionSize = 15;
   static constexpr float GuardianWarningRange = 10;
   static constexpr float HostileRelation = -300;
+  static constexpr float TrespassRelation = -50;  // what it costs to enter without a right of passage
   static inline Ref<FightMapMgr> Instance;
   static inline Ref<MainMapData> MainMap;  // null: nobody is on such a journey
   static inline Dict<Str, List<Ref<FightMapDynamicItem>>> DynamicItems;

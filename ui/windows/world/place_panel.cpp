@@ -6,6 +6,7 @@
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
 #include "online/comments/comment_mgr.h"
+#include "practice/enums/gong_stage_level.h"
 #include "story/events/map_story_mgr.h"
 #include "things/item_defs.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
@@ -117,7 +118,8 @@ void PlacePanel::show(const Str& name) {
   ui.m_goexp->set_greyed(!SchoolMgr::Instance->Created);
   ui.m_gostay->set_greyed(!SchoolMgr::Instance->Created);
   ui.m_beginatk->set_visible(def_->get_HasFight() || RPGMapMgr::Instance->HasUnlockWorldInPlace(name));
-  ui.m_beginatk->set_title(TFMgr::Get(place && place->School > 0 && def_->get_HasFight() ? "征伐" : "进入"));
+  const bool shut = def_->get_HasClassicFight() && !TradeMgr::Instance->IsPlaceOpenBoard(name);
+  ui.m_beginatk->set_title(TFMgr::Get(place && place->School > 0 && shut ? "征伐" : "进入"));
   showSchool();
   showOwner(place);
   showProduce();
@@ -137,6 +139,9 @@ void PlacePanel::RefreshNoopenboard() {
   if (!place || place->Stay.empty()) tip += "\n" + TFMgr::Get("此处还没有我们的弟子，先派人来驻扎吧。");
   if (closed)
     tip = formatText("{0}\n[color=#990000]{1}[/color]", tip, TFMgr::Get("未获得通行权，贸然进入将会受到攻击"));
+  if (SchoolPower* power = def_->School > 0 ? SchoolGlobleMgr::Instance->GetSchoolPower(def_->School) : nullptr)
+    tip = formatText(TFMgr::Get("{0}\n守山长老：{1}位，境界：{2}"), tip, power->Elders.Count(),
+                     GameDefine::GetGongStageLevelTxt(g_emGongStageLevel::God2));
   panel_->m_noopenboard->set_selectedIndex(closed);
   panel_->m_beginatk->set_tooltip(tip);
 }

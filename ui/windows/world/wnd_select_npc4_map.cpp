@@ -5,6 +5,7 @@
 #include "core/text/format.h"
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_specail_flag.h"
+#include "game/define/game_define.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/map.h"
@@ -81,6 +82,19 @@ Str whyShut(PlaceDef* place) {
   return owner->LockPlace > 0 ? TFMgr::Get("此地已封山戒严，暂时无法进入。") : Str();
 }
 
+// Whoever enters the seat of a sect without its leave is at war with it, and ought to know how strong it is.
+Str warnOfWar(PlaceDef& place, const List<Ref<Npc>>& party) {
+  const Str trespass = TFMgr::Get("未获得通行权，贸然进入将会受到攻击");
+  SchoolPower* power = place.School > 0 ? SchoolGlobleMgr::Instance->GetSchoolPower(place.School) : nullptr;
+  if (!power) return trespass;
+  auto ours = std::ranges::max(party, {}, [](auto& npc) { return npc->get_Practice()->get_GongStateLevel(); });
+  return formatText(
+      TFMgr::Get("{0}\n这就是与{1}开战：好感度降低{2:F0}。\n守山长老：{3}位，境界：{4}\n我们境界最高的人：{5}"),
+      trespass, SchoolGlobleMgr::Instance->GetSchoolName(place.School), -FightMapMgr::TrespassRelation,
+      power->Elders.Count(), GameDefine::GetGongStageLevelTxt(g_emGongStageLevel::God2),
+      GameDefine::GetGongStageLevelTxt(ours->get_Practice()->get_GongStateLevel(), ours->get_GongKind()));
+}
+
 void askToEnter(const Ref<PlaceDef>& place, const List<Ref<Npc>>& party) {
   Str names;
   for (auto& npc : party) {
@@ -89,8 +103,7 @@ void askToEnter(const Ref<PlaceDef>& place, const List<Ref<Npc>>& party) {
   }
   Str question = formatText(TFMgr::Get("确定派遣弟子要进入{0}吗？\n\t参与弟子有：\n{1}"), place->DisplayName, names);
   if (place->get_HasClassicFight() && !TradeMgr::Instance->IsPlaceOpenBoard(place->Name))
-    question =
-        formatText("{0}\n[color=#990000]{1}[/color]", question, TFMgr::Get("未获得通行权，贸然进入将会受到攻击"));
+    question = formatText("{0}\n[color=#990000]{1}[/color]", question, warnOfWar(*place, party));
   Prompt::confirm(question, [place, party] {
     if (place->get_HasClassicFight())
       FightMapMgr::Instance->Change2FightMap(party, place->Name);
