@@ -95,7 +95,10 @@ void ToilBase::SetProgress(float p) {
   }
 }
 
-void ToilBase::OnNpcStoryTrigger() { NpcMgr::Instance->TriggerNpcStory("Normal", npc); }
+// In the middle of a battle nobody is bored with his work.
+void ToilBase::OnNpcStoryTrigger() {
+  NpcMgr::Instance->TriggerNpcStory(npc->isFighting() ? "Fighting" : "Normal", npc);
+}
 
 ToilBase* ToilBase::SetFlag(const Str& name) {
   Flag = name;
