@@ -171,12 +171,16 @@ void TreasureBookMgr::AddCount(Kind kind, float v, const List<Str>& args) {
   CheckKindTask(kind);
 }
 
+static std::string counterOf(const TreasureBookMgr::TaskData& task) {
+  std::string key = counterOf(task.Event);
+  for (auto& text : {task.sParam, task.sParam2})
+    if (!text.empty()) key += "_" + text.str();
+  return key;
+}
+
 bool TreasureBookMgr::CheckTask(TaskData* t) {
   if (!t) return false;
-  std::string key = counterOf(t->Event);
-  for (auto& text : {t->sParam, t->sParam2})
-    if (!text.empty()) key += "_" + text.str();
-  float progress = std::min(DataFactory->GetFloat(key), t->fParam);
+  float progress = std::min(DataFactory->GetFloat(counterOf(*t)), t->fParam);
   return std::exchange(t->Progress, progress) != progress;
 }
 
@@ -312,8 +316,20 @@ void TreasureBookMgr::Save(SL_GAME* data) {
   SaveFactoryDatas(data->TreasureBookDra);
 }
 
+// A chapter whose reward was taken stays finished, also if the book has more tasks for it today.
+static void finishTaken(TreasureBookMgr& book) {
+  for (auto& [chapter, tasks] : book.m_TaskMap) {
+    if (!chapter->get_Geted()) continue;
+    for (auto& task : tasks) {
+      const std::string counter = counterOf(*task);
+      store().SetFloat(counter, std::max(store().GetFloat(counter), task->fParam));
+    }
+  }
+}
+
 void TreasureBookMgr::AfterLoad(SL_GAME* data) {
   if (data->TreasureBookDra) LoadFactoryDatas(data->TreasureBookDra);
+  finishTaken(*this);
   SetDirty();
 }
 
