@@ -123,7 +123,9 @@ Str ZhenMgr::GetSlotSuitSimpleLinkInfoWithName(SlotSuitDef* def, ZhenShape* shap
     parts += marks(name, need - have, "999999");
     allok = false;
   }
-  return parts.empty() ? def->DisplayName : Str(formatText("{0}({1})", def->DisplayName, parts));
+  return parts.empty()
+             ? def->DisplayName
+             : Str(formatText("{0}{2}({1})", def->DisplayName, parts, TFMgr::Instance->get_SpaceConnectStr()));
 }
 
 }  // namespace Tolvaran

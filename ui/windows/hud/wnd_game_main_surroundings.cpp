@@ -58,7 +58,7 @@ Str groundOf(Map& map, int key) {
   Str text = map.Terrain->GetTerrainName(key), under = map.Terrain->GetTerrainName(key, true);
   auto terrain = map.Terrain->GetTerrain(key);
   if (terrain && terrain->get_IsWater() && map.Snow->GetSnow(key) >= Frozen) text += TFMgr::Get("(冰)");
-  return under.empty() ? text : text + "(" + under + ")";
+  return under.empty() ? text : text + TFMgr::Instance->get_SpaceConnectStr() + "(" + under + ")";
 }
 
 Str lingOf(Map& map, int key) {

@@ -154,7 +154,9 @@ void Panel_ThingInfo::UpdateThing(Thing* t, AreaBase* a) {
 
   if (t) {
     Str suffix = t->GetNameSuffix();
-    info.name()->set_text(suffix.empty() ? t->GetName() : Str(formatText("{0}({1})", t->GetName(), suffix)));
+    info.name()->set_text(
+        suffix.empty() ? t->GetName()
+                       : Str(formatText("{0}{2}({1})", t->GetName(), suffix, TFMgr::Instance->get_SpaceConnectStr())));
     info.elementMark()->m_Fouls->set_selectedIndex(int(t->get_ElementKind()));
     showPriority(t->Priority);
     if (TongLingMgr::Instance && TongLingMgr::Instance->IsJingGuai(t->ID)) Stage::Get().ShowMiniHelp("66");

@@ -107,7 +107,9 @@ void SearchMainPanel::SetBntInfo(UI_SearchBtn& entry, Thing* thing, int count) {
   auto npc = as<Npc>(thing);
   entry.set_name(thing->def->Name);
   entry.m_buffs->removeChildrenToPool();
-  face.thingName()->set_text(count > 1 ? Str(formatText("{0}({1})", thing->GetName(), count)) : thing->GetName());
+  face.thingName()->set_text(
+      count > 1 ? Str(formatText("{0}{2}({1})", thing->GetName(), count, TFMgr::Instance->get_SpaceConnectStr()))
+                : thing->GetName());
   face.thingName()->set_color(thing->get_Rate() > 2 ? GameDefine::GetRateColor(thing->get_Rate()) : Plain);
   face.set_tooltip(npc ? Str() : thing->GetName() + "\n" + thing->def->get_Desc());
   const Str animal = npc && !npc->get_IsSmartRace() ? npc->get_Race()->TexPath : Str();
