@@ -1,4 +1,6 @@
 #include "ui/logic/mode_screen.h"
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
 #include "engine/input/input.h"
 #include "game/enums/game_mode.h"
 #include "game/enums/ui_logic_mode.h"
@@ -7,6 +9,7 @@
 #include "map/grid_mgr.h"
 #include "things/thing.h"
 #include "ui/bindings/UI_BuildingMove.h"
+#include "ui/bindings/UI_Button_Do.h"
 #include "ui/bindings/UI_Button_jia01.h"
 #include "ui/bindings/UI_Button_jian01.h"
 #include "ui/bindings/UI_ComboBox.h"
@@ -15,6 +18,7 @@
 #include "ui/bindings/UI_ItemSelectCommon.h"
 #include "ui/bindings/UI_MiniMap.h"
 #include "ui/bindings/UI_PhoneCancel.h"
+#include "ui/framework/input_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_build.h"
 #include "ui/logic/wnd_tip_mouse.h"
@@ -69,7 +73,11 @@ void showPageOf(g_emUILogicMode mode) {
 void showNoWayBack() { wnd_GameMainBack::get_Instance()->defselect = Wnd_GameMain::Playing; }
 
 void enterPicking() {
-  if (auto main = screen()) main->UIInfo->m_c1->set_selectedIndex(1);
+  auto main = screen();
+  if (!main) return;
+  main->UIInfo->m_c1->set_selectedIndex(1);
+  Str key = InputMgr::captionOf("Confirm"), ok = TFMgr::Get("确定");
+  main->UIInfo->confirmButton()->okCaption()->set_text(key.empty() ? ok : Str(formatText("{0} {1}", ok, key)));
 }
 void leavePicking() {
   auto main = screen();
