@@ -1,0 +1,36 @@
+-- Who puts a lantern where the cook stands is told so, until it is gone.
+local T = CS.Tolvaran
+local Blocked = 96
+game.new{seed = "valley", size = 96, quiet = true}
+game.run(1)
+local map, things = T.World.Instance.map, T.ThingMgr.Instance
+
+local function isTold(building)
+  for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
+    local stands = message._AttributID == Blocked and not message._IsRemove
+    if stands and message._ThingID:Contains(building.ID) then return true end
+  end
+end
+local function build(key, name)
+  local made = things:AddBuildingThing(key, name, map, "Item_Wood")
+  made.Bag:RemoveBeg()  -- nobody need bring its material
+  made:BuildFinish()
+  return made
+end
+
+local home = map.Things:GetPlayerActiveNpcs()[0].Key
+for key in require "each"(T.GridMgr.Inst:GetSpiralAroundGrid(home, 6)) do
+  local plant = map.Things:GetThingAtGrid(key, T.g_emThingType.Plant)
+  if plant then things:RemoveThing(plant) end
+end
+local stove = build(home, "Kitchen")
+assert(not isTold(stove), "a free stove is said to be blocked")
+
+local lanterns = {}
+for _, cell in pairs(stove:GetWorkSpaces()) do lanterns[#lanterns + 1] = build(cell, "Lantern") end
+game.run(1)
+assert(isTold(stove), "nobody is told that the cook can't get to the stove")
+for _, lantern in ipairs(lanterns) do things:RemoveThing(lantern) end
+build(home + 4, "Lantern")
+game.run(1)
+assert(not isTold(stove), "the stove is still said to be blocked")
