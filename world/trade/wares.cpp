@@ -185,7 +185,6 @@ Str headingOf(WareKind kind) {
     case WareKind::BuyGong:
     case WareKind::SaleGong: return TFMgr::Get("功法");
     case WareKind::RentMan: return TFMgr::Get("求助");
-    case WareKind::OpenBorder: return TFMgr::Get("通行权");
     default: return TFMgr::Get(IllustratedHandTxt::chapterOf(IllHandLabel(int(kind) - FirstLabel)));
   }
 }

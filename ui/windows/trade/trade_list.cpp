@@ -46,7 +46,8 @@ void TradeList::refresh() {
   for (auto& ware : wares_ ? std::span(*wares_) : std::span<Ware>()) {
     if (ware.chosen > 0 || &ware == typedInto_) chosen_.push_back(&ware);
     if (ware.chosen > 0 && !ware.isCounted()) continue;
-    if (rows_.empty() || rows_.back().kind != ware.kind) rows_.push_back({ware.kind, nullptr});
+    const bool standsAlone = ware.kind == WareKind::OpenBorder;  // a heading would only say the same again
+    if (!standsAlone && (rows_.empty() || rows_.back().kind != ware.kind)) rows_.push_back({ware.kind, nullptr});
     if (!folded_.contains(ware.kind)) rows_.push_back({ware.kind, &ware});
   }
   goodsList_->set_numItems(int(rows_.size()));
@@ -71,7 +72,7 @@ Str TradeList::GetTip(const Ware& ware) const {
 void TradeList::renderGood(int index, Element* cell) {
   auto& row = *as<UI_TradeItem>(cell);
   auto [kind, ware] = rows_[index];
-  bool last = index + 1 == int(rows_.size()) || !rows_[index + 1].ware;
+  bool last = index + 1 == int(rows_.size()) || rows_[index + 1].kind != kind;
   row.m_type->set_selectedIndex(!ware ? Heading : last ? LastGood : Good);
   row.m_Status->set_selectedIndex(ware && ware == selected_);
   row.m_illegal->set_selectedIndex(ware && !ware->unmet.empty());
