@@ -31,6 +31,12 @@ player.press(neck)
 assert(T.Wnd_BrokenNeck.Instance.isShowing and not window.isShowing, "the neck doesn't lead to the breakthrough")
 game.key("Escape")
 
+T.UILogicMgr.Instance.BasicMode:SelectThing(npc)
+game.frames(2)
+player.press(T.Wnd_GameMain.Instance.UIInfo.m_thinginfo.m_NpcInfoBnts:getChild("Comprehend"))
+assert(T.Wnd_SkillTree.Instance.isShowing, "the panel doesn't lead to the tree of skills")
+game.key("Escape")
+
 practice:MakeGold(50000)
 npc:EquipItem(T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao))
 T.PracticeMgr.Instance:UnLockAllMagic(npc)

@@ -4,6 +4,7 @@
 #include "ui/framework/show_window.h"
 #include "ui/windows/beasts/wnd_ls_action_record.h"
 #include "ui/windows/beasts/wnd_ls_food_info.h"
+#include "ui/windows/npc/panel_npc_practice.h"
 #include "ui/windows/npc/wnd_npc_info.h"
 #include "ui/windows/npc/wnd_npc_setting.h"
 #include "ui/windows/panels/thing_panel.h"
@@ -16,6 +17,11 @@ Window* npcInfo(Thing* thing, int page) { return showWindow<Wnd_NpcInfo>(thing, 
 template <class W>
 Window* about(Thing* thing, int) {
   return showWindow<W>(as<Npc>(thing));
+}
+// The window in which this way of cultivation is pursued; it may also be refused.
+Window* wayOf(Thing* thing, int) {
+  if (auto npc = as<Npc>(thing); npc && npc->get_Practice()->get_Gong()) Panel_NpcPractice::OpenPracticePanel(npc);
+  return nullptr;
 }
 
 struct Tab {
@@ -33,9 +39,9 @@ constexpr Tab Tabs[] = {{"Info", npcInfo, 0},
                         {"Equpt", npcInfo, 4},
                         {"ItemMood", npcInfo, 5},
                         {"LCInfo", npcInfo, 3},
-                        {"Body", npcInfo, 3},
-                        {"Comprehend", npcInfo, 3},
-                        {"God", npcInfo, 3},
+                        {"Body", wayOf},
+                        {"Comprehend", wayOf},
+                        {"God", wayOf},
                         {"FoodList", about<Wnd_LsFoodInfo>},
                         {"LCAction", about<Wnd_LsActionRecord>},
                         {"NPCSetting", about<Wnd_NpcSetting>}};
