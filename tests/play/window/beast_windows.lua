@@ -46,9 +46,8 @@ local food = steps.window("Wnd_LsFoodInfo")
 assert(food.contentPane.m_n34.numItems > 0, "no food is listed")
 steps.look("food")
 player.press(food.closeButton)
-T.Wnd_NpcInfo.Instance:Hide()
 
-player.press(tabs:getChild("LCAction"))
+player.press(page.m_LC_Action)
 local record = steps.window("Wnd_LsActionRecord").contentPane
 assert(record.m_n3.numItems == 2 and player.captioned(beasts:GetActionDef("Nip").Desc, record), "the question isn't on record")
 steps.look("record")

@@ -98,7 +98,7 @@ static void offerFoodTypes(UI::ComboBox& box) {
 void Panel_ThingInfo::ShowLingShou(Npc* npc) {
   auto& info = *Panel;
   Stage::Get().ShowMiniHelp("57");
-  showTabs(info, {"LCInfo", "FoodList", "LCAction"});
+  showTabs(info, {"LCInfo"});
   if (IsShowLingShouBaseInfo(npc) && !deedsOf(npc).empty())
     _ShowLingShouTrain(npc);
   else
