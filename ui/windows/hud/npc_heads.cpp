@@ -27,6 +27,7 @@
 #include "ui/portraits/npc_rolepaint_mgr.h"
 #include "ui/replay/replay_commands.h"
 #include "ui/windows/hud/npc_head_list.h"
+#include "ui/windows/panels/panel_thing_info.h"
 #include "ui/windows/panels/texts.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
@@ -75,8 +76,7 @@ float workLeft(Npc* npc) {
 
 Str jobText(Npc* npc) {
   if (npc->HasSpecialFlag(Flag::AuctionPunish)) return TFMgr::Get("被迫服役");
-  JobBase* job = npc->JobEngine->get_CurJob();
-  return job ? job->GetDesc() : Str();
+  return Panel_ThingInfo::GetNpcJobDesc(npc);
 }
 
 int awayPage(Npc* npc) {
