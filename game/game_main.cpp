@@ -24,6 +24,7 @@
 #include "lua/lua_mgr.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
+#include "mods/mod_names.h"
 #include "online/player_cosmetics_mgr.h"
 #include "practice/esoterica_mgr.h"
 #include "save/lesson_saves.h"
@@ -103,6 +104,7 @@ Task<> GameMain::Begin() {
   watch->set_CoroutineTip(TFMgr::Get("初始化.."));
   co_await NextFrame();
   MainManager->ResPreInit(false);
+  if (watch->ReloadSettings) checkNamesOfMods();
   LuaMgr::Instance->BeforeInitGloble();
   seedWorld();
   if (LoadGame && !watch->NormalBegin) {

@@ -3,22 +3,48 @@
 #include <filesystem>
 
 #include "core/text/string_util.h"
+#include "mods/mods_mgr.h"
 
 namespace Tolvaran {
 
 static std::vector<std::pair<std::string, std::string>> all;  // files with their faults, in the order of reading
 
-void ModFaults::note(const std::string& file, const std::string& fault) { all.emplace_back(file, fault); }
+void ModFaults::note(const std::string& file, const std::string& fault) {
+  const std::pair entry{file, fault};
+  if (std::ranges::find(all, entry) == all.end()) all.push_back(entry);
+}
 
 void ModFaults::forget(const std::string& file) {
   std::erase_if(all, [&](auto& entry) { return entry.first == file; });
 }
 
-Str ModFaults::firstOf(const ModData& mod) {
+std::vector<std::string> ModFaults::of(const ModData& mod) {
   const std::string folder = mod.Path.str() + "/";
+  std::vector<std::string> found;
   for (auto& [file, fault] : all)
-    if (file.starts_with(folder) && std::filesystem::exists(file)) return replaceAll(fault, folder, "");
-  return nullptr;
+    if (file.starts_with(folder) && std::filesystem::exists(file)) found.push_back(replaceAll(fault, folder, ""));
+  return found;
+}
+
+Str ModFaults::firstOf(const ModData& mod) {
+  const auto found = of(mod);
+  return found.empty() ? nullptr : Str(found[0]);
+}
+
+std::string ModFaults::shortName(const std::string& file) {
+  const size_t scripts = file.rfind("/Scripts/");
+  const size_t folder = scripts == file.npos || scripts == 0 ? file.npos : file.rfind('/', scripts - 1);
+  return folder == file.npos ? file : file.substr(folder + 1);
+}
+
+void ModFaults::noteOfScript(const std::string& error) {
+  const size_t scripts = error.find("/Scripts/"), end = error.find(".lua:", scripts);
+  if (scripts == error.npos || end == error.npos) return;
+  for (auto& [name, mod] : ModsMgr::Instance->Mods) {
+    const std::string folder = std::filesystem::path(mod->Path.str()).filename().string();
+    if (error.substr(0, scripts).ends_with(folder))
+      note(mod->Path.str() + error.substr(scripts, end + 4 - scripts), error);
+  }
 }
 
 }  // namespace Tolvaran

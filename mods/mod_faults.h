@@ -7,7 +7,10 @@ namespace Tolvaran {
 struct ModFaults {
   static void note(const std::string& file, const std::string& fault);
   static void forget(const std::string& file);  // it is read anew
-  static Str firstOf(const ModData& mod);       // null if nothing is known
+  static std::vector<std::string> of(const ModData& mod);
+  static Str firstOf(const ModData& mod);                 // null if nothing is known
+  static std::string shortName(const std::string& file);  // from the folder of its mod, as errors of scripts name it
+  static void noteOfScript(const std::string& error);     // that names such a file
 };
 
 }  // namespace Tolvaran

@@ -7,6 +7,7 @@
 #include "core/files/file_util.h"
 #include "defs/command_type_def.h"
 #include "mods/mod_faults.h"
+#include "mods/mod_names.h"
 
 using namespace Tolvaran;
 namespace fs = std::filesystem;
@@ -106,6 +107,28 @@ TEST_F(Sources, AFaultyDefinitionGoesAloneAndItsModIsKnown) {
   put("Sources/On/Probe/a.xml", "<CommandTypes/>");
   mods().LoadXmlDefs<CommandTypeDefs>("Probe", hear);
   EXPECT_TRUE(ModFaults::firstOf(*mods().Mods["On"]).isNull());
+}
+
+TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
+  put("Settings/Npc/Moods/a.xml", "<MoodDefs><List><Mood Name='Glad'/></List></MoodDefs>");
+  put("Settings/ThingDef/a.xml", "<ThingDefs><List><ThingDef Name='ItemBase'/></List></ThingDefs>");
+  put("Sources/On/Resources/tea.png", "x");
+  put("Sources/On/Settings/ThingDef/tea.xml", R"(<ThingDefs><List>
+    <ThingDef Name="Tea" Parent="ItemBase"><TexPath>tea.png;pot.png</TexPath>
+      <Item><Food><Moods><li>Glad</li><li>Gald</li></Moods></Food>
+        <BeMade><CostItems><Item name="Leaf" count="4"/><Item name="Tea" count="1"/></CostItems></BeMade></Item></ThingDef>
+    <ThingDef Name="Pot" Parent="ItmBase"/></List></ThingDefs>)");
+  put("Sources/On/Settings/Ui/MainList/tea.xml",
+      "<MainList><List><Data CMDType='Build' Name='Press'/><Data Name='Mine'/></List></MainList>");
+  checkNamesOfMods();
+  const std::vector<std::string> expected{
+      "Settings/ThingDef/tea.xml:2: there is no file Resources/pot.png",
+      "Settings/ThingDef/tea.xml:3: there is no Gald in Settings/Npc/Moods",
+      "Settings/ThingDef/tea.xml:4: there is no Leaf in Settings/ThingDef",
+      "Settings/ThingDef/tea.xml:5: there is no ItmBase in Settings/ThingDef",
+      "Settings/Ui/MainList/tea.xml:1: there is no Press in Settings/ThingDef",
+  };
+  EXPECT_EQ(ModFaults::of(*mods().Mods["On"]), expected);
 }
 
 }  // namespace

@@ -1,7 +1,9 @@
 // The queue: tasks, their materials, and what a move or a save does to them.
 #include "things/buildings/building_produce.h"
 
+#include "core/json/lost_names.h"
 #include "core/random/math_util.h"
+#include "core/state/raised.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
@@ -23,6 +25,7 @@ namespace Tolvaran {
 using Beg = ThingsBag::emBegType;
 
 BuildingProduce::BuildingProduce(BuildingThing* b, const List<Ref<BuildingProduceMenuData>>& Produces) : Building(b) {
+  const Raised ofDefinition(LostNames::listening, false);  // what the workshop offers stands in no save
   for (auto& offer : Produces) {
     auto entry = make<BuildingProduceData>();
     entry->thingDef = ThingMgr::Instance->GetDef(g_emThingType::Item, offer->ThingDef);

@@ -11,24 +11,24 @@ FOLDERS = 'mods defs game online save map things npc fight practice work story w
 FORMER = {'Building_Tower1', 'Building_ShiBei1', 'Building_Gu1', 'Building_PenZai3', 'Building_Zhong1'}
 NAME = r'\((?:\w+, )?"(\w+)"[,)]'
 
-# The folder that defines them, how the code asks for them, and the fields by which other definitions do.
+# The folder that defines them, and how the code asks for them.
 KINDS = [
-    ('ThingDef', r'"((?:Item|Building)_\w*[^_"])"(?! \+)', ['ThingDef', 'Item@name', 'BeginItem/li@Name', 'PlantName',
-                                                          'ItemName', 'NormalAttack', 'NeedBuilding']),
-    ('Npc/Moods', r'\b(?:AddMood|mood|disturbedBy)' + NAME, ['Moods/li']),
-    ('Modifiers', r'\b(?:Add|Has|Remove)Modifier' + NAME, ['Elixir/Modifier', 'Food/Modifier', 'Equip/Modifier']),
-    ('Property', r'\b(?:GetProperty|GetPropertySecond|ModifierProperty)' + NAME,
-     ['Modifier/Properties/li@Name', 'ModifierDef/Properties/li@Name']),
-    ('JobDef', r'\b(?:newJob|CreateJob)' + NAME, []),
-    ('CommandDef', r'\bAddCommand(?:IfNotExist)?' + NAME, []),
-    ('Npc/Damages', r'\bAddDamage\([^,()]+, "(\w+)"', ['Damages/li@Name', 'AtkDamage/li@Name', 'Packs/li@Name']),
-    ('Npc/Race', r'\bAddNpc\("(\w+)"', ['AnimalName', 'JYRace', 'YGRace', 'JY@Race']),
-    ('HumanoidEvolution/ThinkFragment', r'\bCreateSingleFragThink' + NAME, ['li@Frag']),
-    ('Weather', r'\bBeginWeather' + NAME, []),
-    ('MapStories', r'\bTriggerStorySelection' + NAME, ['li@MapStory']),
-    ('Ui/NpcUIEvent', r'\b(?:AddMessage|showMessage|PlayerNews::message)\((\d+)', []),
-    ('World/Events', r'\b(?:TriggerEvent|worldEvent)\((\d+)', []),
+    ('ThingDef', r'"((?:Item|Building)_\w*[^_"])"(?! \+)'),
+    ('Npc/Moods', r'\b(?:AddMood|mood|disturbedBy)' + NAME),
+    ('Modifiers', r'\b(?:Add|Has|Remove)Modifier' + NAME),
+    ('Property', r'\b(?:GetProperty|GetPropertySecond|ModifierProperty)' + NAME),
+    ('JobDef', r'\b(?:newJob|CreateJob)' + NAME),
+    ('CommandDef', r'\bAddCommand(?:IfNotExist)?' + NAME),
+    ('Npc/Damages', r'\bAddDamage\([^,()]+, "(\w+)"'),
+    ('Npc/Race', r'\bAddNpc\("(\w+)"'),
+    ('HumanoidEvolution/ThinkFragment', r'\bCreateSingleFragThink' + NAME),
+    ('Weather', r'\bBeginWeather' + NAME),
+    ('MapStories', r'\bTriggerStorySelection' + NAME),
+    ('Ui/NpcUIEvent', r'\b(?:AddMessage|showMessage|PlayerNews::message)\((\d+)'),
+    ('World/Events', r'\b(?:TriggerEvent|worldEvent)\((\d+)'),
 ]
+# The fields by which definitions ask for others: those that the game holds mods to.
+FIELDS = re.findall(r'\{"([\w/@]+)", "([\w/,]+)"\}', Path('mods/mod_names.cpp').read_text(encoding='utf-8'))
 
 
 def defined(folder):
@@ -47,6 +47,10 @@ def named_by(field):
                 yield path, name
 
 
+def named_in_code(asking):
+    return [(path, name) for path, source in sources.items() for name in re.findall(asking, source)]
+
+
 def pictures(art):
     drawn = {row.split('\t')[0] for sheet in art.glob('*.txt') for row in sheet.read_text().split('\n')}
     for field in ['TexPath', 'RipedTexPath', 'HarvestedTexPath', 'Data@Icon']:
@@ -57,13 +61,11 @@ def pictures(art):
 definitions = {path: Xml.parse(path) for path in sorted(SETTINGS.rglob('*.xml')) if 'Language' not in path.parts}
 sources = {path: path.read_text(encoding='utf-8') for folder in FOLDERS.split() for path in Path(folder).rglob('*.cpp')}
 missing = {}
-for folder, asking, fields in KINDS:
-    names = defined(folder)
-    if folder == 'ThingDef':
-        names |= defined('Esoterica')  # books lie among what is dropped
-    asked = [(path, name) for path, source in sources.items() for name in re.findall(asking, source)]
-    asked += [found for field in fields for found in named_by(field)]
-    missing |= {f'{name} is not in {folder}': path for path, name in asked
+asked_for = [(folder, named_in_code(asking)) for folder, asking in KINDS]
+asked_for += [(folders, named_by(field)) for field, folders in FIELDS]
+for folders, asked in asked_for:
+    names = set().union(*map(defined, folders.split(',')))
+    missing |= {f'{name} is not in {folders}': path for path, name in asked
                 if name not in names and name not in FORMER}
 # What the simulation tells the windows, and what they listen for.
 said = {text: path for path, source in sources.items() for text in re.findall(r'\bChanged\("([^"]+)"', source)}

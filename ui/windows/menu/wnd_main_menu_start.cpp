@@ -21,6 +21,7 @@
 #include "ui/windows/menu/bg_info.h"
 #include "ui/windows/menu/lang_helper.h"
 #include "ui/windows/menu/wnd_default_setting_show.h"
+#include "ui/windows/mods/mod_check.h"
 #include "ui/windows/notices/wnd_notice.h"
 #include "view/mods/mod_resources.h"
 
@@ -69,6 +70,7 @@ Task<> Wnd_MainMenu::_InitSettings(Ref<Wnd_MainMenu> menu) {
   if (version > GlobleDataMgr::Instance->GetFloat("CurV")) menu->NeedShow = version;
   menu->showVersion();
   if (!Engine::App::attended()) co_return;
+  checkDefinitions();
   ModsMgr::Instance->ShowMsg();
   CheckDefaultGraphSetting(true);
 }

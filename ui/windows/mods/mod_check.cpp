@@ -5,6 +5,7 @@
 #include "core/log/log.h"
 #include "game/event_mgr.h"
 #include "map/terrain_mgr.h"
+#include "mods/mod_names.h"
 #include "mods/mods_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/property_mgr.h"
@@ -40,6 +41,7 @@ void checkDefinitions() {
     } catch (const std::exception& e) { KLog::Err("{0}: {1}", manager->getClass()->shortName(), e.what()); }
   for (auto manager = managers.rbegin(); manager != managers.rend(); ++manager) (*manager)->Destroy();
   UILogicMgr::Instance->InitConfig();
+  checkNamesOfMods();
 }
 
 }  // namespace Tolvaran

@@ -18,6 +18,8 @@ Str shortened(const Str& text, int most) {
   return start.size() < text.sv().size() ? Str(start) + "..." : text;
 }
 
+Str marked(const Str& text) { return "[color=#b3402a]" + text + "[/color]"; }
+
 Str introductionOf(const ModData& mod) {
   std::string text = mod.Desc.str();
   // The mark is in the language of whoever wrote the text.

@@ -65,8 +65,6 @@ Str Wnd_WorkShopUIManager::GetTagStr(const Str& tag) {
   return TFMgr::Instance->SentenceFirstCapitalize(TFMgr::Get(found == names.end() ? "未知" : found->second));
 }
 
-static Str marked(const Str& text) { return "[color=#b3402a]" + text + "[/color]"; }
-
 void Wnd_WorkShopUIManager::OnInit() {
   SingletonWindowEx::OnInit();
   auto& info = *UIInfo;
@@ -132,8 +130,8 @@ void Wnd_WorkShopUIManager::ResWorkShopInfoList() {
     auto& [mod, on] = choices_.rows[row];
     auto item = as<UI_ModListItem>(UIInfo->mods()->getChildAt(row));
     const Str name = DataTools_l::GetMaxDes(mod->DisplayName, LongestName), fault = ModFaults::firstOf(*mod);
-    item->face()->set_title(fault.isNull() ? name : marked(name));
-    item->face()->set_tooltip(fault.isNull() ? mod->DisplayName : mod->DisplayName + "\n" + marked(fault));
+    item->face()->set_title(fault.isNull() ? name : ModWidgets::marked(name));
+    item->face()->set_tooltip(fault.isNull() ? mod->DisplayName : mod->DisplayName + "\n" + ModWidgets::marked(fault));
     item->m_local->set_selectedIndex(mod->Local);
     item->m_remote->set_selectedIndex(!mod->Local);
     item->useBox()->set_selected(on);
@@ -178,6 +176,18 @@ ModData* Wnd_WorkShopUIManager::selectedMod() const {
   return selected_ < std::ssize(choices_.rows) ? choices_.rows[selected_].mod.get() : nullptr;
 }
 
+static Str faultsOf(const ModData& mod) {
+  constexpr size_t Most = 8;
+  auto faults = ModFaults::of(mod);
+  if (faults.empty()) return "";
+  if (faults.size() > Most) {
+    faults.resize(Most);
+    faults.push_back("...");
+  }
+  const Str head = TFMgr::Get("这个模组有错误，日志里写着全部：\n{0}", {Str(KLog::logFilePath())});
+  return ModWidgets::marked(head + "\n" + joinText("\n", faults)) + "\n\n";
+}
+
 void Wnd_WorkShopUIManager::OpenModContent(int row) {
   selected_ = row;
   auto& info = *UIInfo;
@@ -188,9 +198,7 @@ void Wnd_WorkShopUIManager::OpenModContent(int row) {
   info.m_mod_auther->set_text(mod->Author);
   info.m_mod_versions->set_text(formatText("{0}", mod->Version));
   info.m_mod_gameversions->set_text(formatText("{0}", mod->GameVersion));
-  const Str fault = ModFaults::firstOf(*mod), words = ModWidgets::introductionOf(*mod);
-  info.m_context->set_title(
-      fault.isNull() ? words : marked(TFMgr::Get("这个模组有错误，日志里写着全部：\n{0}", {fault})) + "\n\n" + words);
+  info.m_context->set_title(faultsOf(*mod) + ModWidgets::introductionOf(*mod));
   if (auto pane = info.m_context->get_scrollPane()) pane->scrollTop();
   info.m_modify->set_title(GameUlt::GetNewWord(mod->IncreasedDesc));
   info.m_modify->set_visible(!mod->IncreasedDesc.empty());

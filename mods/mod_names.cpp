@@ -1,0 +1,185 @@
+#include "mods/mod_names.h"
+
+#include <pugixml.hpp>
+#include <unordered_set>
+
+#include "core/text/string_util.h"
+#include "core/text/unicode.h"
+#include "mods/mod_files.h"
+
+namespace Tolvaran {
+
+namespace {
+
+struct NamingField {
+  std::string_view path;    // the last elements on the way to it; behind "@" an attribute
+  std::string_view folder;  // where in Settings/ the name is defined; one of several, parted by commas
+};
+
+// tools/check/content.py holds the game's own definitions to this list, and tools/reference/write.py explains it.
+constexpr NamingField NamingFields[] = {
+    {"ThingDef", "ThingDef,Esoterica"},
+    {"CostItems/Item@name", "ThingDef"},
+    {"ItemCost/Item@name", "ThingDef"},
+    {"ItemCost/li@name", "ThingDef"},
+    {"BeginItem/li@Name", "ThingDef"},
+    {"PlantAble/li", "ThingDef"},
+    {"PlantName", "ThingDef"},
+    {"ItemName", "ThingDef"},
+    {"NormalAttack", "ThingDef"},
+    {"NeedBuilding", "ThingDef"},
+    {"HorseItem", "ThingDef"},
+    {"PregnantItem", "ThingDef"},
+    {"DevourDatas/li@Name", "ThingDef"},
+    {"LikeItems/li", "ThingDef,Esoterica"},
+    {"HateItems/li", "ThingDef,Esoterica"},
+    {"Moods/li", "Npc/Moods"},
+    {"TargetMood", "Npc/Moods"},
+    {"Elixir/Modifier", "Modifiers"},
+    {"Food/Modifier", "Modifiers"},
+    {"Equip/Modifier", "Modifiers"},
+    {"Equip/ToolModifier", "Modifiers"},
+    {"WorkModifier", "Modifiers"},
+    {"Neck/AddModifier", "Modifiers"},
+    {"FailModifier", "Modifiers"},
+    {"Esoterica/Modifier", "Modifiers"},
+    {"RaceDef/Modifier", "Modifiers"},
+    {"AnimalModifier/li", "Modifiers"},
+    {"EndModifier", "Modifiers"},
+    {"Weather/Modifier", "Modifiers"},
+    {"Modifier/Properties/li@Name", "Property"},
+    {"ModifierDef/Properties/li@Name", "Property"},
+    {"Spell/Effects/li@Name", "Property"},
+    {"BaseP/li@Name", "Property"},
+    {"BaseP/li@Value", "Property"},
+    {"Damages/li@Name", "Npc/Damages"},
+    {"AtkDamage/li@Name", "Npc/Damages"},
+    {"Packs/li@Name", "Npc/Damages"},
+    {"AnimalName", "Npc/Race"},
+    {"JYRace", "Npc/Race"},
+    {"YGRace", "Npc/Race"},
+    {"JY@Race", "Npc/Race"},
+    {"RebornRace", "Npc/Race"},
+    {"RaceDef/Body", "Npc/Body"},
+    {"li@Frag", "HumanoidEvolution/ThinkFragment"},
+    {"li@MapStory", "MapStories"},
+    {"StoryBnts/li@Story", "MapStories"},
+    {"BindWeather", "Weather"},
+    {"NeedWeather", "Weather"},
+    {"FightMap/Weather", "Weather"},
+    {"Magics/li", "Practice/Magic"},
+    {"Gong/Magic/li", "Practice/Magic"},
+    {"BornMagic/li", "Practice/Magic"},
+    {"BornSkill/li", "Fight/FightSkillTemplate"},
+    {"AttackSkill", "Fight/FightSkillTemplate"},
+    {"Places/li", "World/Places"},
+    {"Children/li", "World/Places"},
+    {"FloorDefName", "TerrainDef"},
+    {"Esoterocas/li", "Esoterica"},
+    {"PreNeed/li", "Esoterica"},
+    {"SysEso", "Esoterica"},
+    {"Dans/li", "Practice/DanFormula"},
+    {"Fabaos/li", "Practice/FabaoFormula"},
+    {"Spells/li", "Practice/Spell"},
+    {"Magic/CMD", "CommandDef"},
+    {"Node@Gong", "Practice/Gong"},
+    {"Gongs/li", "Practice/Gong"},
+};
+
+class NamesOfMods {
+ public:
+  void check(const std::string& file) {
+    pugi::xml_document document;
+    text_ = ModFiles::read(file, false).value_or("");
+    if (!document.load_buffer(text_.data(), text_.size(), pugi::parse_default, pugi::encoding_utf8)) return;
+    file_ = file;
+    // A parent is of the same kind, which has one folder below the first.
+    const std::string_view below = std::string_view(file).substr(file.find("/Settings/") + 10);
+    const std::string kind(below.substr(0, below.find('/')));
+    for (pugi::xml_node definition : document.document_element().first_child()) {
+      demand(definition, definition.attribute("Parent").value(), kind);
+      if (std::string_view(definition.attribute("CMDType").value()) == "Build")  // of the build menu
+        demand(definition, definition.attribute("Name").value(), "ThingDef");
+      checkElement(definition);
+    }
+  }
+
+ private:
+  using Names = std::unordered_set<std::string>;
+
+  static bool stands(pugi::xml_node node, std::string_view path) {
+    for (auto names = splitText(path, "/"); !names.empty(); names.pop_back(), node = node.parent())
+      if (names.back() != node.name()) return false;
+    return true;
+  }
+
+  void checkElement(pugi::xml_node node) {
+    for (auto& [path, folder] : NamingFields) {
+      const size_t at = path.find('@');
+      if (!stands(node, path.substr(0, at))) continue;
+      const bool own = at == path.npos;
+      demand(node, own ? node.text().get() : node.attribute(std::string(path.substr(at + 1)).c_str()).value(), folder);
+    }
+    for (pugi::xml_attribute attribute : node.attributes()) demandFiles(node, attribute.value());
+    demandFiles(node, node.text().get());
+    for (pugi::xml_node child : node)
+      if (child.type() == pugi::node_element) checkElement(child);
+  }
+
+  // A path with an extension is one of a picture or a sound that a mod brings.
+  void demandFiles(pugi::xml_node node, std::string_view written) {
+    for (std::string_view part : splitText(written, ";")) {
+      const std::string_view path = trimmed(part);
+      const bool isFile = std::ranges::any_of(std::array{".png", ".jpg", ".jpeg", ".ogg"},
+                                              [&](auto extension) { return path.ends_with(extension); });
+      if (isFile && ModsMgr::Instance->GetFileExist("Resources/" + std::string(path)).isNull())
+        tell(node, formatText("there is no file Resources/{0}", path));
+    }
+  }
+
+  void demand(pugi::xml_node node, std::string_view written, std::string_view folders) {
+    const std::string name(trimmed(written));
+    if (name.empty()) return;
+    for (auto& folder : splitText(folders, ","))
+      if (definedIn(std::string(folder)).contains(name)) return;
+    tell(node, formatText("there is no {0} in Settings/{1}", name, replaceAll(std::string(folders), ",", ", ")));
+  }
+
+  void tell(pugi::xml_node node, const std::string& fault) const {
+    const auto line = std::count(text_.begin(), text_.begin() + node.offset_debug(), '\n') + 1;
+    ModFiles::reportBadFile(file_, formatText("{0}:{1}: {2}", file_, line, fault));
+  }
+
+  const Names& definedIn(const std::string& folder) {
+    auto [found, isNew] = defined_.try_emplace(folder);
+    if (!isNew) return found->second;
+    ModFiles::GetFiles(
+        "Settings/" + folder,
+        [&](const std::string& file, const Str&) {
+          pugi::xml_document document;
+          const std::string text = ModFiles::read(file, false).value_or("");
+          document.load_buffer(text.data(), text.size());
+          for (pugi::xml_node list : document.document_element())
+            for (pugi::xml_node definition : list) found->second.insert(definition.attribute("Name").value());
+        },
+        ".xml");
+    return found->second;
+  }
+
+  std::string file_, text_;
+  std::unordered_map<std::string, Names> defined_;  // by the folder
+};
+
+}  // namespace
+
+void checkNamesOfMods() {
+  NamesOfMods names;
+  ModFiles::GetFiles(
+      "Settings",
+      [&](const std::string& file, const Str& mod) {
+        if (!mod.isNull()) names.check(file);
+      },
+      ".xml");
+}
+
+}  // namespace Tolvaran
