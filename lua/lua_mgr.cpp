@@ -13,6 +13,7 @@
 #include "game/stage/stage.h"
 #include "lua/npc_lua_helper.h"
 #include "lua/world_lua_helper.h"
+#include "mods/mod_faults.h"
 #include "mods/mod_files.h"
 #include "npc/npc.h"
 #include "save/records/sl_game.h"
@@ -80,9 +81,13 @@ void LuaMgr::runScriptsOfAllPlaces() {
     SetGlobal("LOAD_FILE_MOD", mod.isNull() ? Value() : Value(mod));
     Faults::afterMods |= !mod.isNull();
     offerApart(*env_, mod.isNull());
+    ModFaults::forget(file);
     try {
-      env_->DoString(GFileUtil::ReadTXT(file, true).value_or(""), "@" + file);
-    } catch (const std::exception& e) { KLog::Err("{0}\n{1}", e.what(), file); }
+      env_->DoString(GFileUtil::ReadTXT(file, true).value_or(""), "@" + ModFaults::shortName(file));
+    } catch (const std::exception& e) {
+      KLog::Err("{0}\n{1}", e.what(), file);
+      ModFaults::noteOfScript(e.what());
+    }
   };
   ModFiles::GetFiles("Scripts", run, ".lua");
   offerApart(*env_, false);

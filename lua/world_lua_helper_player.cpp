@@ -11,6 +11,7 @@
 #include "game/stage/stage.h"
 #include "lua/scripting.h"
 #include "map/grid_mgr.h"
+#include "mods/mod_faults.h"
 #include "mods/mods_mgr.h"
 #include "npc/npc.h"
 #include "world/people/conversation.h"
@@ -43,7 +44,10 @@ void WorldLuaHelper::AddMsg(const Str& txt, Rest objs) {
   Npc* nobody = nullptr;
   GameDefine::AddTempDescLine(GameDefine::GetFixedStory(nobody, filledIn(txt, objs)));
 }
-void WorldLuaHelper::LogError(const Str& t) { KLog::Err("{0}", t); }
+void WorldLuaHelper::LogError(const Str& t) {
+  KLog::Err("{0}", t);
+  ModFaults::noteOfScript(t.str());
+}
 
 Fn<bool(Npc*)> WorldLuaHelper::GetNpcCondition(const Value& func) {
   Ref function = dynamic_cast<LuaFunction*>(func.toCallable());

@@ -69,7 +69,9 @@ static lua_State* alive(lua_State* L) {
 
 std::vector<Value> LuaEnv::DoString(std::string_view text, const Str& chunkName) {
   lua_State* L = alive(state());
-  if (luaL_loadbufferx(L, text.data(), text.size(), ("=" + chunkName.str()).c_str(), "t") != LUA_OK) {
+  // Behind "@" stands a file: of a long name, messages keep the end.
+  const std::string name = (chunkName.sv().starts_with('@') ? "" : "=") + chunkName.str();
+  if (luaL_loadbufferx(L, text.data(), text.size(), name.c_str(), "t") != LUA_OK) {
     std::string message = lua_tostring(L, -1);
     lua_pop(L, 1);
     throw LuaError(message, "");

@@ -1,6 +1,7 @@
 -- What happens in the game, for scripts: GameMain:GetMod("_Event"):RegisterEvent(id, function(thing, values) ... end)
 local Events = GameMain:NewMod("_Event")
 local listeners = {}
+local log = CS.Tolvaran.WorldLuaHelper()
 local apart = apart or pcall  -- mods that load this file once more don't get it
 
 function Events:RegisterEvent(id, act)
@@ -27,6 +28,6 @@ end
 function Events:OnEvent(id, thing, values)
   for _, act in ipairs({table.unpack(listeners[id] or {})}) do
     local well, problem = apart(act, thing, values)
-    if not well then error(problem, 0) end
+    if not well then log:LogError(("at the event %s: %s"):format(id, tostring(problem))) end
   end
 end

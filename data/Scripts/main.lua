@@ -2,9 +2,10 @@
 -- have any of the functions named below: OnInit, OnStep, OnSave ...
 GameMain = {modules = {}}
 
+local log = CS.Tolvaran.WorldLuaHelper()
 local apart = apart  -- like pcall, but a module that never ends is ended, and isn't called again
 -- Whatever a mod makes of them for itself, the others get their turn.
-local getmetatable, ipairs, next, print, rawget, setmetatable = getmetatable, ipairs, next, print, rawget, setmetatable
+local getmetatable, ipairs, next, rawget, setmetatable = getmetatable, ipairs, next, rawget, setmetatable
 local tonumber, tostring, type = tonumber, tostring, type
 local concat, sort, match, sub = table.concat, table.sort, string.match, string.sub
 
@@ -126,7 +127,7 @@ local function tell(operation, ...)
     if not well then
       local what = name .. "." .. operation
       problem = textOf(problem)
-      if told[what] ~= problem then print(what .. ": " .. problem) end
+      if told[what] ~= problem then log:LogError(what .. ": " .. problem) end
       told[what] = problem
     end
   end
@@ -145,7 +146,7 @@ local function collect(operation)
   for _, name in ipairs(names()) do
     local well, text = resultOf(modules[name], operation)
     if not well then
-      print(name .. "." .. operation .. ": " .. textOf(text))
+      log:LogError(name .. "." .. operation .. ": " .. textOf(text))
       failed[#failed + 1] = name
     elseif text then
       parts[#parts + 1] = name .. " " .. #text .. ":" .. text
@@ -164,7 +165,7 @@ local function distribute(operation, text)
     if modules[name] then
       local well, problem = apart(operationOf(modules[name], operation), sub(text, start, start + length - 1))
       if not well then
-        print(name .. "." .. operation .. ": " .. textOf(problem))
+        log:LogError(name .. "." .. operation .. ": " .. textOf(problem))
         unread[#unread + 1] = name
       end
     end

@@ -1,6 +1,7 @@
 -- Scripts that run after some seconds of the game: GameMain:GetMod("_TimeScript"):AddWaitScript(30, "...")
 local Waiting = GameMain:NewMod("_TimeScript")
 local waits = {}
+local log = CS.Tolvaran.WorldLuaHelper()
 local apart = apart or pcall  -- mods that load this file once more don't get it
 
 function Waiting:AddWaitScript(seconds, text)
@@ -20,7 +21,7 @@ function Waiting:OnStep(dt)
     local script, problem = load(wait.text)
     local well = script
     if script then well, problem = apart(script) end
-    if not well then print("a waiting script: " .. tostring(problem)) end
+    if not well then log:LogError("a waiting script: " .. tostring(problem)) end
   end
 end
 
