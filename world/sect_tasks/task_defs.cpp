@@ -4,7 +4,8 @@
 
 namespace Tolvaran {
 
-Color TradeTaskDef::get_LevelColor() const { return GameDefine::GetRateColor(Level * 3); }
+// Mods can set any level.
+Color TradeTaskDef::get_LevelColor() const { return GameDefine::GetRateColor(std::clamp(Level, 0, 8) * 3); }
 
 }  // namespace Tolvaran
 
