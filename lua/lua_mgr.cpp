@@ -15,6 +15,7 @@
 #include "lua/world_lua_helper.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_files.h"
+#include "mods/mods_mgr.h"
 #include "npc/npc.h"
 #include "save/records/sl_game.h"
 
@@ -42,6 +43,9 @@ std::string readModule(const Str& name) {
 bool isClosed(const Class& owner, std::string_view member) {
   if (owner.name.starts_with("Tolvaran.RemoteDebugger.")) return true;  // it opens connections
   if (owner.shortName() == "CloudSaveMgr") return true;
+  // They write over the player's saves. NeedSave is for scripts.
+  constexpr std::string_view Saving[] = {"DoSave", "DoAutoSave", "savetime", "fastSaveCount"};
+  if (owner.shortName() == "MainManager" && std::ranges::count(Saving, member) > 0) return true;
   if (member != "new") return false;
   // What the game stands on, and what is made as a part of something, without which it can't do anything
   constexpr std::string_view MadeByGame[] = {"World",      "Map",         "LuaEnv",        "GlobalEvent",
@@ -65,7 +69,7 @@ void LuaMgr::Init() {
 
 void LuaMgr::LoadAll() {
   hooks_.clear();
-  Faults::afterMods = false;
+  Faults::afterMods = !ModsMgr::Instance->Mods.empty();
   offerApart(*env_, true);
   env_->DoString("require('Scripts/main.lua')");
   Ref main = as<LuaTable>(env_->GetGlobal("GameMain").toObject());

@@ -101,7 +101,9 @@ void PlayerDataMgr::write(const Str& key) {
   try {
     makeFolders(std::filesystem::path(fileOf(name)).parent_path());
     Str user = UserMgr::Instance()->get_UserID();
-    writeFile(fileOf(name), GFileUtil::EncryptContent(toJson(entry.mapped().record), user));
+    const Str text = toJson(entry.mapped().record);
+    refuseOverfull(text.sv());
+    writeFile(fileOf(name), GFileUtil::EncryptContent(text, user));
   } catch (const std::exception& e) { KLog::Err("{0}: {1}", name, e.what()); }
 }
 

@@ -18,7 +18,7 @@ class PlayerDataMgr : public DwyDataMgrBase, public Singleton<PlayerDataMgr> {
  public:
   void Load();  // never fails: what can't be read starts anew
   // One record by its class; null if there is no such class.
-  Ref<PlayerSyncObject> LoadResult(const Str& saveKey, std::string_view className);
+  GAMES_OWN Ref<PlayerSyncObject> LoadResult(const Str& saveKey, std::string_view className);
   void AddTask(Task<> task) { waitTasks_.push_back(std::move(task)); }  // run one after another
   ItemThing* GetItemCopy(ItemThing* mould);
 
@@ -27,10 +27,10 @@ class PlayerDataMgr : public DwyDataMgrBase, public Singleton<PlayerDataMgr> {
   HIDDEN void writeAll();
   void OnStep(float seconds) override;
 
-  Ref<Cosmetics> PlayerCosmetics;
-  Ref<Tolvaran::PlayerMiscData> PlayerMiscData;
-  Ref<PlayerSyncObject> PlayerAchievementData;
-  Ref<PlayerSyncObject> PlayerIllustratedData;
+  GAMES_OWN Ref<Cosmetics> PlayerCosmetics;
+  GAMES_OWN Ref<Tolvaran::PlayerMiscData> PlayerMiscData;
+  GAMES_OWN Ref<PlayerSyncObject> PlayerAchievementData;
+  GAMES_OWN Ref<PlayerSyncObject> PlayerIllustratedData;
   bool Loaded = false;
 
   static PlayerDataMgr* get_Instance() { return Instance(); }

@@ -14,7 +14,7 @@ class PlayerSyncObject : public Object {
   void UploadImmediately();  // without any delay
   void EndBatchAndSyncImmediately();
 
-  Str Key;  // names the file
+  GAMES_OWN Str Key;  // names the file
   int Version = 0;
 
  private:

@@ -1,12 +1,14 @@
 #include "core/files/file_io.h"
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <filesystem>
 #include <system_error>
 
 #include "core/files/script_reach.h"
+#include "core/files/there.h"
 #include "core/files/write_fence.h"
 
 namespace Tolvaran {
@@ -35,11 +37,17 @@ void writeToDisk(const std::string& path, std::string_view bytes) {
 }  // namespace
 
 std::optional<std::string> readFile(const std::string& path) {
-  Descriptor file{::open(readable(path).c_str(), O_RDONLY | O_CLOEXEC)};
+  // In place of a file there may be a pipe that nobody writes to, or a device that never ends.
+  Descriptor file{::open(readable(path).c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK)};
   if (file.fd < 0) {
     if (errno == ENOENT || errno == ENOTDIR) return std::nullopt;
     fail(path);
   }
+  constexpr int64_t Most = int64_t(4) << 30;
+  struct stat status = {};
+  if (::fstat(file.fd, &status) != 0) fail(path);
+  if (!S_ISREG(status.st_mode) && !S_ISDIR(status.st_mode)) errno = ENXIO, fail(path);
+  if (status.st_size > Most) errno = EFBIG, fail(path);
   std::string bytes;
   for (;;) {
     size_t have = bytes.size();
@@ -53,8 +61,10 @@ std::optional<std::string> readFile(const std::string& path) {
 
 void writeFile(const std::string& path, std::string_view bytes) {
   std::string part = writable(writable(path) + ".part");
+  takeRoom(path, bytes.size());
   try {
     writeToDisk(part, bytes);
+    if (ScriptActs::now()) markAsOfScripts(part);
     std::filesystem::rename(part, path);
   } catch (const std::system_error&) {
     ::unlink(part.c_str());  // on a full disk it takes the last room
@@ -67,7 +77,7 @@ void writeFile(const std::string& path, std::string_view bytes) {
 
 void putAside(const std::string& path) try {
   std::string aside = path + ".damaged";
-  for (int n = 2; std::filesystem::exists(aside); ++n) aside = path + ".damaged" + std::to_string(n);
+  for (int n = 2; isThere(aside); ++n) aside = path + ".damaged" + std::to_string(n);
   std::filesystem::rename(writable(path), aside);
 } catch (const std::system_error&) {}  // it is missing, or its folder can't be written anyway
 

@@ -9,14 +9,21 @@ namespace Tolvaran {
 // While one lives, its thread does what a script asked for. Tasks that are started meanwhile go on as the script's.
 class ScriptActs {
  public:
-  explicit ScriptActs(bool acts = true) : before_(now_) { now_ = acts; }
-  ~ScriptActs() { now_ = before_; }
+  explicit ScriptActs(bool acts = true) : before_(now_), causedBefore_(caused_) {
+    now_ = acts;
+    caused_ |= acts;
+  }
+  ~ScriptActs() {
+    now_ = before_;
+    caused_ = causedBefore_;
+  }
   ScriptActs(const ScriptActs&) = delete;
   static bool now() { return now_; }
+  static bool caused() { return caused_; }  // also what the game does for itself, if a script has set it going
 
  private:
-  static inline thread_local bool now_ = false;
-  bool before_;
+  static inline thread_local bool now_ = false, caused_ = false;
+  bool before_, causedBefore_;
 };
 
 // While one lives, the game acts for itself, also if a script set it going: it may open saves and keys. Only for paths

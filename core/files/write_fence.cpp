@@ -1,8 +1,15 @@
 #include "core/files/write_fence.h"
 
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <sys/xattr.h>
+
+#include <atomic>
 #include <system_error>
 
 #include "core/files/script_reach.h"
+#include "core/files/there.h"
+#include "core/text/format.h"
 
 namespace Tolvaran {
 
@@ -12,6 +19,34 @@ namespace {
 
 fs::path fence;
 thread_local int freeWriters = 0;
+std::atomic<int64_t> takenByScripts = 0;
+
+[[noreturn]] void refuse(std::errc error, const std::string& what) {
+  throw std::system_error(std::make_error_code(error), what);
+}
+
+constexpr const char* OfScripts = "user.tolvaran.script";
+
+// An editor may write into the same file: then its time is another one than the mark tells.
+std::string timeOf(const fs::path& file) {
+  struct stat status = {};
+  return ::stat(file.c_str(), &status) ? "" : formatText("{0}.{1}", status.st_mtim.tv_sec, status.st_mtim.tv_nsec);
+}
+
+bool isOfScripts(const fs::path& file) {
+  char time[64];
+  const ssize_t size = getxattr(file.c_str(), OfScripts, time, sizeof time);
+  return size > 0 && timeOf(file) == std::string_view(time, size_t(size));
+}
+
+void keepFormer(const fs::path& file) {
+  if (std::error_code none; !fs::is_regular_file(file, none) || isOfScripts(file)) return;
+  const std::string beside = file.string() + ".former";
+  std::string former = beside;
+  for (int n = 2; isThere(former); ++n) former = beside + std::to_string(n);
+  takeRoom(former, fs::file_size(file));
+  fs::copy_file(file, former);
+}
 
 bool isInside(const std::string& path) {
   if (path.empty() || path.find('\0') != path.npos) return false;
@@ -25,18 +60,46 @@ bool isInside(const std::string& path) {
 void fenceWriting(const std::string& folder) { fence = folder.empty() ? fs::path() : resolved(folder); }
 
 std::string writable(std::string path) {
-  if (fence.empty() || freeWriters > 0 || isInside(path)) return path;
-  const char* why = ScriptActs::now() ? " is closed to scripts" : " is outside the player's folder";
-  throw std::system_error(std::make_error_code(std::errc::permission_denied), path + why);
+  if (fence.empty() || freeWriters > 0) return path;
+  if (!isInside(path))
+    refuse(std::errc::permission_denied,
+           path + (ScriptActs::now() ? " is closed to scripts" : " is outside the player's folder"));
+  if (ScriptActs::now()) keepFormer(resolved(path));
+  return path;
+}
+
+void takeRoom(const std::string& path, size_t bytes) {
+  if (!ScriptActs::caused()) return;
+  constexpr int64_t DiskBlock = 4096;  // the least that a file takes
+  std::error_code isNew;
+  const auto before = fs::file_size(path, isNew);
+  const int64_t more = isNew ? int64_t(bytes) + DiskBlock : int64_t(bytes) - int64_t(before);
+  if (more > 0 && takenByScripts + more > MostOfScripts)
+    refuse(std::errc::no_space_on_device, path + ": scripts have written more than a gigabyte");
+  takenByScripts += more;
+}
+
+void refuseOverfull(std::string_view text) {
+  if (text.size() > MostOfRecord)
+    refuse(std::errc::file_too_large, "a record of the player has been filled by scripts");
+}
+
+void markAsOfScripts(const std::string& path) {
+  const std::string time = timeOf(path);
+  setxattr(path.c_str(), OfScripts, time.data(), time.size(), 0);
 }
 
 std::string removable(std::string path) {
   if (!ScriptActs::now() && !replayPresses) return writable(path);
-  throw std::system_error(std::make_error_code(std::errc::permission_denied),
-                          path + " can only be deleted by the player");
+  refuse(std::errc::permission_denied, path + " can only be deleted by the player");
 }
 
-void makeFolders(const std::string& path) { fs::create_directories(writable(path)); }
+void makeFolders(const std::string& path) {
+  writable(path);
+  if (isFolder(path)) return;
+  takeRoom(path, 0);
+  fs::create_directories(path);
+}
 
 FreeWriting::FreeWriting() { ++freeWriters; }
 FreeWriting::~FreeWriting() { --freeWriters; }

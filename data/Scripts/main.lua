@@ -137,6 +137,7 @@ local function resultOf(module, operation)
   if lacks(module, operation) then return true end
   local well, text = apart(operationOf(module, operation))
   if well and text and type(text) ~= "string" then return false, "the result must be a text" end
+  if well and text and #text > 50000000 then return false, "the result is longer than 50 MB" end
   return well, text
 end
 

@@ -4,41 +4,84 @@ local waits = {}
 local log = CS.Tolvaran.WorldLuaHelper()
 local apart = apart or pcall  -- mods that load this file once more don't get it
 
+-- What a waiting script asks for belongs to the first one, which a file has asked for. One that multiplies itself ends
+-- with all that came of it, before the others come too late or are ended with it; so does a file that never stops.
+local Most = {first = 5000, file = 50000}  -- waits at once; long texts count for more
+local taken, ended, asking = {}, {}, nil
+
+local function keep(wait)
+  for kind in pairs(Most) do taken[wait[kind]] = (taken[wait[kind]] or 0) + 1 + #wait.text // 10000 end
+  waits[#waits + 1] = wait
+end
+
+-- Hands all that wait to `use`, which tells whether they go on waiting.
+local function sift(use)
+  local all = waits
+  waits, taken = {}, {}
+  for _, wait in ipairs(all) do
+    if use(wait) then keep(wait) end
+  end
+end
+
+local function hasEnded(wait) return ended[wait.first] or ended[wait.file] end
+
 function Waiting:AddWaitScript(seconds, text)
   assert(tonumber(seconds) and type(text) == "string", "seconds and the text of a script are needed")
-  waits[#waits + 1] = {left = tonumber(seconds), text = text}
+  local _, place = pcall(error, "", 3)  -- "bell.lua:12: "
+  local wait = {left = tonumber(seconds), text = text, file = tostring(place):gsub(":%d+: $", "") .. ":"}
+  wait.first = wait.file .. text:sub(1, 200)
+  if asking then wait.first, wait.file = asking.first, asking.file end
+  assert(not hasEnded(wait), "this script has been ended")
+  keep(wait)
+  for kind, most in pairs(Most) do
+    if taken[wait[kind]] > most then
+      ended[wait[kind]] = true
+      sift(function(other) return not hasEnded(other) end)
+      error("too many scripts wait at once, and are ended: " .. wait[kind], 0)
+    end
+  end
 end
 
 Waiting.AddWait = Waiting.AddWaitScript
 
 function Waiting:OnStep(dt)
   local due = {}
-  for i = #waits, 1, -1 do
-    waits[i].left = waits[i].left - dt
-    if waits[i].left <= 0 then table.insert(due, 1, table.remove(waits, i)) end
-  end
+  ended, asking = {}, nil
+  sift(function(wait)
+    wait.left = wait.left - dt
+    if wait.left > 0 then return true end
+    due[#due + 1] = wait
+  end)
   for _, wait in ipairs(due) do
     local script, problem = load(wait.text)
     local well = script
-    if script then well, problem = apart(script) end
+    asking = wait
+    if script and not hasEnded(wait) then well, problem = apart(script) end
+    asking = nil
     if not well then log:LogError("a waiting script: " .. tostring(problem)) end
   end
 end
 
+-- Without the letter in front, a text is of an older save, which didn't note whose the waits are.
 function Waiting:OnSave()
   if not waits[1] then return nil end
   local parts = {}
-  for _, wait in ipairs(waits) do parts[#parts + 1] = string.pack("<ds4", wait.left, wait.text) end
-  return (table.concat(parts):gsub(".", function(c) return string.format("%02x", c:byte()) end))
+  for _, wait in ipairs(waits) do
+    parts[#parts + 1] = string.pack("<ds4s4s4", wait.left, wait.text, wait.first, wait.file)
+  end
+  return "w" .. (table.concat(parts):gsub(".", function(c) return string.format("%02x", c:byte()) end))
 end
 
 function Waiting:OnLoad(text)
-  local bytes = text:gsub("%x%x", function(hex) return string.char(tonumber(hex, 16)) end)
+  local notes = text:sub(1, 1) == "w"
+  local bytes = text:sub(notes and 2 or 1):gsub("%x%x", function(hex) return string.char(tonumber(hex, 16)) end)
   local at = 1
-  waits = {}
+  waits, taken = {}, {}
   while at <= #bytes do
-    local left, script
-    left, script, at = string.unpack("<ds4", bytes, at)
-    waits[#waits + 1] = {left = left, text = script}
+    local wait = {}
+    wait.left, wait.text, at = string.unpack("<ds4", bytes, at)
+    wait.first, wait.file = wait.text:sub(1, 200), ""
+    if notes then wait.first, wait.file, at = string.unpack("<s4s4", bytes, at) end
+    keep(wait)
   end
 end

@@ -2,9 +2,11 @@
 
 #include <png.h>
 
-#include <fstream>
+#include <filesystem>
 
-#include "core/files/write_fence.h"
+#include "core/files/file_io.h"
+#include "core/files/there.h"
+#include "core/log/log.h"
 
 namespace Tolvaran::Engine {
 namespace {
@@ -64,14 +66,14 @@ std::vector<Image> reducedImages(Image image) {
 std::optional<Image> loadPng(const std::string& path) {
   png_image png{};
   png.version = PNG_IMAGE_VERSION;
-  if (!png_image_begin_read_from_file(&png, path.c_str())) return {};
+  if (!isFile(path) || !png_image_begin_read_from_file(&png, path.c_str())) return {};
   return finishReading(png);
 }
 
 std::optional<std::pair<int, int>> pngSize(const std::string& path) {
   png_image png{};
   png.version = PNG_IMAGE_VERSION;
-  if (!png_image_begin_read_from_file(&png, path.c_str())) return {};
+  if (!isFile(path) || !png_image_begin_read_from_file(&png, path.c_str())) return {};
   std::pair<int, int> size(int(png.width), int(png.height));
   png_image_free(&png);
   return size;
@@ -96,10 +98,14 @@ std::vector<uint8_t> encodePng(const Image& image) {
 
 bool savePng(const std::string& path, const Image& image) {
   std::vector<uint8_t> bytes = encodePng(image);
-  std::ofstream file(writable(path), std::ios::binary);
-  file.write(reinterpret_cast<const char*>(bytes.data()), std::streamsize(bytes.size()));
-  file.close();
-  return !bytes.empty() && file.good();
+  if (bytes.empty()) return false;
+  try {
+    writeFile(path, {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+    return true;
+  } catch (const std::system_error& e) {
+    KLog::Err("{0}", e.what());
+    return false;
+  }
 }
 
 }  // namespace Tolvaran::Engine

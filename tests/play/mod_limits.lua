@@ -36,6 +36,8 @@ for _, case in ipairs{
   {'require("account.key")', "closed to scripts"},
   {'T.GEnv.AccountAddress = "http://127.0.0.1"', "to write"},
   {'T.SaveMgr.Instance:Save("", true, save, 0, 0, 1, false)', "not for scripts"},
+  {'T.MainManager.Instance:DoSave(false, false, save)', "not for scripts"},
+  {"T.MainManager.Instance.savetime = 1e9", "not for scripts to write"},
   {'T.SaveMgr.TryAlignAutoSave(T.GameWatch.Instance.LoadFileID, true)', "not for scripts"},
   {'T.GameWatch.Instance.LoadFileID = 1', "not for scripts"},
   {'for _, mod in pairs(T.ModsMgr.Instance.AllMods) do mod.Path = outside end', "not for scripts"},
@@ -73,6 +75,12 @@ game.lua([[
 ]])
 game.run(1)
 
+-- Nothing of the player's own is lost to them.
+local work = game.folder .. "/Mods/work.lua"
+saves.write(work, "the player's")
+for _ = 1, 3 do game.lua('build(inside .. "/Mods/work.lua")') end
+assert(saves.read(work .. ".former") == "the player's" and not io.open(work .. ".former2"))
+
 -- One that never ends is ended, and the game and its other scripts go on.
 game.errors()
 game.lua([[
@@ -93,6 +101,16 @@ game.lua([[
 ]])
 game.run(2)
 assert(game.lua("return inTurn and heard"))
+
+-- A waiting one that multiplies itself ends alone.
+game.lua([[
+  local later = GameMain:GetMod("_TimeScript")
+  grow = "for _ = 1, 9 do GameMain:GetMod('_TimeScript'):AddWait(0, grow) end"
+  later:AddWait(1, grow)
+  later:AddWait(5, "afterwards = true")
+]])
+game.run(6)
+assert(game.lua("return afterwards"), "the others are ended, too")
 
 -- What they have spoilt fails in the game's own next step, and no further.
 game.lua([[

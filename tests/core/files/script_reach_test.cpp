@@ -67,4 +67,18 @@ TEST_F(ScriptReach, ScriptsReadAndWriteWhatIsListed) {
   }
 }
 
+TEST_F(ScriptReach, WhatThePlayerHasMadeIsKeptBesideWhatAScriptWrites) {
+  const std::string file = root / "player/Mods/Bell/Info.json";
+  ScriptActs script;
+  for (auto text : {"1", "2"}) writeFile(file, text);
+  EXPECT_EQ(readFile(file), "2");
+  EXPECT_EQ(readFile(file + ".former"), "x");
+  EXPECT_FALSE(fs::exists(file + ".former2"));
+  GameActs itself;
+  writeFile(file, "the player's next");
+  ScriptActs again;
+  writeFile(file, "3");
+  EXPECT_EQ(readFile(file + ".former2"), "the player's next");
+}
+
 }  // namespace Tolvaran
