@@ -1,6 +1,7 @@
 // The running half: steps, frames, pause and speed.
 #include "core/log/log.h"
 #include "core/script/faults.h"
+#include "core/script/own_step.h"
 #include "core/tasks/coroutine.h"
 #include "engine/app/time.h"
 #include "game/enums/event.h"
@@ -57,16 +58,19 @@ void MainManager::Step(float dt) {
     }
     dt = Time::delta();  // the speed may be another one now
   }
+  OwnStep::beginAnew();
   raise(g_emEvent::FreeStep, {dt});
   forEach("Step", [&](auto manager) {
-    if (!(runing_ && ready) && !manager->get_PauseUpdate()) return;
+    if ((!(runing_ && ready) && !manager->get_PauseUpdate()) || OwnStep::rests(manager)) return;
     StepTimer timer(manager);
     Stepping simulation;
+    OwnStep turn(manager);
     Faults::contain([&] { manager->Step(dt); });
   });
   if (!ready) return;
   if (runing_) {
     Stepping simulation;
+    OwnStep turn(this);
     KCoroutine::Tick(dt, Time::scale() > 0 ? dt / Time::scale() : dt);
   }
   saveInTime(dt);
@@ -158,6 +162,7 @@ void MainManager::Destroy() {
   }
   m_lisManagers.Clear();
   m_mapManager.Clear();
+  OwnStep::wakeAll();
   Destroying = false;
   if (Instance == this) Instance = nullptr;
 }

@@ -2,6 +2,7 @@
 #include <set>
 
 #include "core/script/faults.h"
+#include "core/script/own_step.h"
 #include "defs/enums/enemy_type.h"
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/thing_type.h"
@@ -21,7 +22,9 @@ namespace Tolvaran {
 
 // One that a script has spoilt doesn't keep the others from their step.
 static void step(Thing* t, float dt) {
+  if (OwnStep::rests(t)) return;
   try {
+    OwnStep turn(t);
     Faults::contain([&] { t->Step(dt); });
   } catch (const std::exception& e) { Engine::warnOnce(e.what()); }
 }
@@ -120,6 +123,8 @@ void ThingMgr::NpcJobStep(float dt) {
   for (int handled = 0, searches = 0; ++jobIndex_ < NpcList.Count();) {
     Npc* npc = NpcList[jobIndex_];
     if (crowd >= 2 && passedOver(npc, crowd)) continue;
+    if (OwnStep::rests(npc)) continue;
+    OwnStep turn(npc);
     if (!npc->IsValid || npc->JobStep(lastJobTime_)) ++searches;
     if (++handled >= MostNpcs || searches >= MostSearches) return;
   }

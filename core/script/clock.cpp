@@ -13,6 +13,7 @@
 
 #include "core/object/object_table.h"
 #include "core/script/binding.h"
+#include "core/script/own_step.h"
 
 namespace Tolvaran {
 
@@ -80,7 +81,8 @@ void ScriptLimits::tick(void* context) {
   ScriptLimits* limits = running_;
   if (!limits) {
     held_ = std::max(0.0, held_ - GameCounts * Tick);
-    return;
+    gameMustLook_ = true;
+    return OwnStep::tick(context);
   }
   held_ += Tick;
   const size_t pages = pagesUsed();
@@ -103,8 +105,13 @@ void ScriptLimits::forgive() { held_ = std::min<double>(held_, mostSecondsHeld -
 
 void ScriptLimits::lookAtGame(size_t size) {
   ScriptLimits* limits = running_;
-  if (!limits || !limits->caller_ || limits->inScript_ || !pthread_equal(pthread_self(), scriptThread)) return;
-  if (std::uncaught_exceptions() > 0) return;  // what cleans up may finish
+  if (!pthread_equal(pthread_self(), scriptThread) || std::uncaught_exceptions() > 0)
+    return;  // what cleans up may finish
+  if (!limits) {
+    gameMustLook_ = false;
+    return OwnStep::check();
+  }
+  if (!limits->caller_ || limits->inScript_) return;
   if (!limits->overran_) {
     const char* excess = limits->exceeded();
     const bool isCounted = limits->begun_ >= 0;  // before that, nobody knows what the program had taken already

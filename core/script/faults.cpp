@@ -4,6 +4,7 @@
 
 #include <csetjmp>
 #include <csignal>
+#include <ctime>
 #include <set>
 
 #include "core/files/script_reach.h"
@@ -63,7 +64,13 @@ void Faults::abandon(void* context) {
   const uintptr_t at = placeOf(context);
   if (!wayBack_ || at < reinterpret_cast<uintptr_t>(&__executable_start) || at >= reinterpret_cast<uintptr_t>(&etext))
     return;
-  while (wayBack_->outer) wayBack_ = wayBack_->outer;  // the whole call, or a part of it begins again and again
+  // A part fails alone, unless the next begins again and again: then the whole call does.
+  static double last = -10;
+  timespec time;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  const double now = double(time.tv_sec) + 1e-9 * double(time.tv_nsec);
+  if (now - std::exchange(last, now) < 2)
+    while (wayBack_->outer) wayBack_ = wayBack_->outer;
   goBack(context);
 }
 

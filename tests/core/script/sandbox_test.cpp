@@ -4,9 +4,11 @@
 #include <lua5.3/lua.hpp>
 #include <random>
 
+#include "core/script/faults.h"
 #include "core/script/g_lua_table.h"
 #include "core/script/limits.h"
 #include "core/script/lua_env.h"
+#include "core/script/own_step.h"
 #include "tests/core/object/thing.h"
 
 namespace Tolvaran {
@@ -99,6 +101,27 @@ TEST_F(Sandbox, WhatTakesAllMemoryIsEnded) {
   env->SetGlobal("me", make<Npc>());
   for (int i = 0; i < 3; ++i) EXPECT_EQ(errorOf("me:Pack(100)"), "no error") << theGames.size();
   ScriptLimits::mostBytes = usual;
+}
+
+// What a script leaves the game to do later may never end either.
+TEST_F(Sandbox, ATurnThatNeverEndsIsTheLast) {
+  const double usual = std::exchange(ScriptLimits::mostSeconds, 0.2);
+  Faults::afterMods = true;
+  for (bool asksForMemory : {true, false}) {
+    Ref<Npc> whose = make<Npc>();
+    const auto endless = [&] {
+      for (volatile int n = 0;; n = n + 1)
+        if (asksForMemory) make<Npc>();
+    };
+    {
+      OwnStep turn(whose);
+      EXPECT_THROW(Faults::contain(endless), std::exception);
+    }
+    EXPECT_TRUE(OwnStep::rests(whose));
+  }
+  OwnStep::wakeAll();
+  Faults::afterMods = false;
+  ScriptLimits::mostSeconds = usual;
 }
 
 // However often one comes with little at a time

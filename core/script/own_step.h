@@ -1,0 +1,36 @@
+#pragma once
+#include "core/object/object.h"
+
+namespace Tolvaran {
+
+// While one lives, somebody takes his turn in the game's step. A script, or a definition of a mod, can leave him a job
+// that never ends: after ten seconds of computing the turn fails, and he gets no other one. So the player keeps a game
+// that he can save.
+class OwnStep {
+ public:
+  explicit OwnStep(Object* whose) : before_(std::exchange(now_, {whose, ticks_, false})) {}
+  ~OwnStep() { now_ = before_; }
+  OwnStep(const OwnStep&) = delete;
+
+  static bool rests(Object* whose) { return anyRests_ && isResting(whose); }
+  static void beginAnew() { now_ = {}; }  // a step that has failed as a whole has left its turns open
+  static void wakeAll();                  // the game is over
+
+  static void tick(void* context);  // from a signal, for each twentieth of a second that the game itself computes
+  static void check();              // the game asks for memory: throws if the turn has lasted too long
+
+ private:
+  struct Turn {
+    Object* whose;
+    int begun;
+    bool hasFailed;
+  };
+  static bool isResting(Object* whose);
+  static void letRest(Object* whose);
+  static inline Turn now_{};
+  static inline int ticks_ = 0;
+  static inline volatile bool anyRests_ = false;
+  Turn before_;
+};
+
+}  // namespace Tolvaran
