@@ -14,12 +14,18 @@ int callMethod(lua_State* L, const Method& method, Object* self, int firstArgume
   });
 }
 
+static void leaveToPlayer(lua_State* L, Object* self) {
+  if (isPlayersAlone && linkOf(L).isSandbox && isPlayersAlone(self))
+    luaL_error(L, "this %s asks the player, and no script", self->getClass()->name.c_str());
+}
+
 static int callUpvalue(lua_State* L) {
   auto method = static_cast<const Method*>(lua_touserdata(L, lua_upvalueindex(1)));
   auto owner = static_cast<const Class*>(lua_touserdata(L, lua_upvalueindex(2)));
   Object* self = objectAt(L, 1);
   if (!self || !self->getClass()->isA(owner))
     return luaL_error(L, "%s is called with ':' on a %s", method->name, owner->name.c_str());
+  leaveToPlayer(L, self);
   if (hasLeftGame && method->forms[0].def->results == 0 && linkOf(L).isSandbox && hasLeftGame(self))
     return luaL_error(L, "%s is called on a %s that has left the game", method->name, owner->name.c_str());
   if (beforeScriptCall) {
@@ -58,6 +64,7 @@ static Object* selfOf(lua_State* L) {
 static int index(lua_State* L) {
   Object* self = selfOf(L);
   if (findMember(L) != LUA_TLIGHTUSERDATA) return 1;
+  leaveToPlayer(L, self);
   auto member = static_cast<const Member*>(lua_touserdata(L, -1));
   if (member->field) {
     push(L, *member->type, member->place(self));
@@ -68,6 +75,7 @@ static int index(lua_State* L) {
 
 static int newIndex(lua_State* L) {
   Object* self = selfOf(L);
+  leaveToPlayer(L, self);
   if (findMember(L) != LUA_TLIGHTUSERDATA) return luaL_error(L, "no member %s to write", luaL_tolstring(L, 2, nullptr));
   auto member = static_cast<const Member*>(lua_touserdata(L, -1));
   if (auto& readOnly = linkOf(L).readOnly; !readOnly.empty() && readOnly.contains(member))

@@ -3,7 +3,9 @@
 #include <charconv>
 
 #include "assets/tf_mgr.h"
+#include "core/files/script_reach.h"
 #include "core/random/streams_kept.h"
+#include "core/script/before_call.h"
 #include "core/text/format.h"
 #include "core/text/unicode.h"
 #include "engine/input/input.h"
@@ -38,6 +40,20 @@ float toFloat(const Str& text) {
 }
 
 }  // namespace
+
+// Scripts of mods could change what the player believes to answer, or answer for him.
+bool Wnd_Message::isPartOfQuestion(const Object* object) {
+  if (!Newest || !Newest->asksPlayer()) return false;
+  const Component* inside = nullptr;
+  if (auto element = dynamic_cast<const UI::Element*>(object)) {
+    if (element == Newest) return true;
+    inside = element->get_parent();
+  } else if (auto controller = dynamic_cast<const UI::Controller*>(object)) {
+    inside = controller->get_parent();
+  }
+  while (inside && inside != Newest) inside = inside->get_parent();
+  return inside;
+}
 
 // --- Ways to open it
 
@@ -113,6 +129,7 @@ void Wnd_Message::UpdateShow(const Str& pt, int b, const Action<Str>& a, const S
   minlenght = ml;
   txt = t;
   autoClose = close;
+  ofScript = ScriptActs::now();
   this->needPause = needPause;
   ShowOrUpdate();
   UIInfo->m_tip->set_visible(!tip.empty());
@@ -127,6 +144,7 @@ void Wnd_Message::UpdateShow(const Str& pt, int b, const Action<Str>& a, const S
 // --- Its life
 
 void Wnd_Message::OnInit() {
+  isPlayersAlone = isPartOfQuestion;
   openani = false;
   auto content = UI::InGame::UI_WindowMessageNew::CreateInstance();
   set_contentPane(content);
@@ -169,6 +187,7 @@ void Wnd_Message::OnShowUpdate(const Objects&) {
 void Wnd_Message::OnUpdate() {
   Window::OnUpdate();
   if (!UIInfo) return;
+  if (isCovered()) get_root()->setChildIndex(this, get_root()->get_childCount() - 1);
   if (mode == Input || mode == Name) {
     auto input = mode == Input ? UIInfo->m_input : UIInfo->m_input2;
     Str text = input->get_text();
@@ -193,10 +212,20 @@ void Wnd_Message::Close() {
   Dispose();
 }
 
+// Something that isn't a window lies over the question. Tips and lists go by themselves.
+bool Wnd_Message::isCovered() const {
+  Root* root = get_root();
+  if (Newest != this || !asksPlayer() || !get_modal() || !root || root->get_hasAnyPopup() || UI::Button::lockAll)
+    return false;
+  const UI::Element* top = root->getChildAt(root->get_childCount() - 1);
+  return top != this && top != root->get_openTip();
+}
+
 // --- Answers
 
 void Wnd_Message::answer(const Str& text) {
   clicked = true;
+  ScriptActs same(ofScript || ScriptActs::now());
   if (auto callback = act) callback(text);
 }
 

@@ -58,6 +58,9 @@ class Wnd_Message : public Window {
   void pressClose();
   void chooseSuffix();
   void answer(const Str& text);
+  bool asksPlayer() const { return act && !ofScript && !clicked; }
+  bool isCovered() const;
+  static bool isPartOfQuestion(const Object* object);
   UI::Element* confirmButton() const;
   void enableConfirming(bool v);
   UI::Slider* slider() const;
@@ -68,7 +71,8 @@ class Wnd_Message : public Window {
   Fn<bool(Str)> check;
   Fn<Str()> RandomInput;
   bool needPause = false, autoClose = true;
-  bool clicked = false;  // the answer was given since the last showing
+  bool ofScript = false;  // a script has asked, and the answer is its doing
+  bool clicked = false;   // the answer was given since the last showing
   bool pause = false, needupdatehight = false;
 };
 

@@ -29,6 +29,8 @@ for _, question in ipairs{{"leaving", leave}, {"an attack on a friend", attackFr
   ask()
   local no = steps.window("Wnd_Message").UIInfo.m_n31
   game.frames(3)
+  local changed = pcall(game.lua, "CS.Tolvaran.Wnd_Message.Newest.UIInfo.m_text.title = 'Shall we go on?'")
+  assert(not changed, "a script changes the question about " .. what)
   assert(passed(60) == 0, "the game goes on behind the question about " .. what)
   player.press(no)
   logic:ToDefaultMode()
