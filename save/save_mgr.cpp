@@ -8,6 +8,7 @@
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/script_reach.h"
+#include "core/files/there.h"
 #include "core/json/json.h"
 #include "core/tasks/scheduler.h"
 #include "core/text/date.h"
@@ -84,8 +85,18 @@ void removeLeftovers(int64_t id) {
 // No other game has it, even if the clock was set back.
 int64_t freeSlot() {
   int64_t id = ticksOf(Machine::now());
-  while (fs::exists(SaveMgr::slotFolder(id).str())) ++id;
+  while (isThere(SaveMgr::slotFolder(id).str())) ++id;
   return id;
+}
+
+// Beside the pictures: which save they show. Those of earlier versions have none.
+constexpr const char* DigestFile = "of.txt";
+
+bool areOf(const fs::path& pictures, const Str& save) {
+  GameActs itself;
+  int length = 0;
+  const auto digest = readFile((pictures / DigestFile).string());
+  return !digest || *digest == GameUlt::GetSaveHead(SaveMgr::fileOf(save), length)->C1.sv();
 }
 
 // A save with the pictures of its map as it is now. May write on any thread.
@@ -96,14 +107,16 @@ class Writer {
         pictures_(pictureFolder(head.SaveID, head.file)),
         writePictures_(Stage::Get().get_MapPicture()->SaveRender(pictures_.string())) {}
 
-  void write(const std::string& text) const {
+  void write(const std::string& text, const Str& digest) const {
     GameActs itself;
     // Whenever the program ends, a save has its own pictures or none, and then its map is painted again.
     std::error_code missing;
     fs::remove_all(pictures_, missing);
     writeFile(file_, text);
     try {
-      if (writePictures_) writePictures_();
+      if (!writePictures_) return;
+      writePictures_();
+      if (isFolder(pictures_)) writeFile((pictures_ / DigestFile).string(), digest.sv());
     } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   }
 
@@ -166,7 +179,7 @@ Ref<SaveHead> SaveMgr::Save(const Str& js, bool isNew, const Str& file, int auto
   Ref head = makeHead(isNew, file, auto_, mode, newSaveId);
   if (!head) return nullptr;
   head->C1 = GameUlt::getMD5ByHashAlgorithm(js);
-  Writer(*head).write((GameUlt::SaveHeadText(head) + js).str());
+  Writer(*head).write((GameUlt::SaveHeadText(head) + js).str(), head->C1);
   noteWritten(*head, isNew || isBeginSave);
   return head;
 }
@@ -184,7 +197,7 @@ Task<Ref<SaveHead>> SaveMgr::SaveOnThread(std::string js, bool isNew, Str file, 
   head->C1 = digesting.Result();
   const std::string headText = GameUlt::SaveHeadText(head).str();
   WaitForAsyncOperation<bool> writing([&](const std::stop_token&) {
-    writer.write(headText + js);
+    writer.write(headText + js, head->C1);
     return true;
   });
   co_await Until([&] { return !writing.keepWaiting(); });
@@ -274,7 +287,8 @@ Str SaveMgr::GetLoadFileInfo(const Str& path) {
 Str SaveMgr::GetSaveCacheDir() {
   auto& file = GameWatch::Instance()->LoadFile;
   if (file.empty()) return nullptr;
-  return pictureFolder(GameWatch::Instance()->LoadFileID, fs::path(file.str()).filename().string()).string();
+  const fs::path pictures = pictureFolder(GameWatch::Instance()->LoadFileID, fs::path(file.str()).filename().string());
+  return areOf(pictures, file) ? Str(pictures.string()) : Str();
 }
 
 Str SaveMgr::GetLoadFileSaveDir() {

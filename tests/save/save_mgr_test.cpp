@@ -155,6 +155,8 @@ TEST_F(Saves, HaveThePictureOfTheirOwnMapOrNone) {
   };
   EXPECT_EQ(saveAs(1), "1");  // complete when the save is, so that the slot may be deleted
   EXPECT_EQ(saveAs(2), "2");
+  writeFile(SaveMgr::GetSaveCacheDir().str() + "/of.txt", "another save");  // somebody has mixed up the folders
+  EXPECT_TRUE(SaveMgr::GetSaveCacheDir().empty());
   EXPECT_EQ(saveAs(-1), "none");
   Stage::Set(nullptr);
 }
