@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "core/files/file_util.h"
+#include "core/files/there.h"
 #include "core/log/log.h"
 #include "core/text/string_util.h"
 #include "engine/app/preferences.h"
@@ -98,7 +99,7 @@ void TFMgr::readDictionaries(bool own) {
 
 // A file, or all files of a folder in the order of their names.
 void TFMgr::readPlace(const std::string& path) {
-  if (fs::is_regular_file(path)) return readFile(path);
+  if (isFile(path)) return readFile(path);
   std::error_code noFolder;
   std::vector<std::string> files;
   for (auto& entry : fs::directory_iterator(path, noFolder))

@@ -6,7 +6,9 @@
 #include "core/tables/inherit.h"
 #include "core/tables/table_record.h"
 #include "core/text/string_util.h"
+#include "defs/most_made.h"
 #include "defs/table_rows.h"
+#include "mods/mod_faults.h"
 
 namespace Tolvaran {
 
@@ -14,8 +16,11 @@ static std::unordered_map<std::string, DefsLoader::Table> tabCache;
 
 void DefsLoader::complete(InheritDefBase* def, const std::function<InheritDefBase*()>& findParent) {
   static std::unordered_set<const InheritDefBase*> begun;
-  if (!begun.insert(def).second) {
-    KLog::Err("{0} {1} is its own ancestor", def->getClass()->shortName(), def->Name);
+  if (begun.size() > size_t(MostAncestors) || !begun.insert(def).second) {
+    const char* fault = begun.contains(def) ? "{0} {1} is its own ancestor" : "{0} {1} has too many ancestors";
+    const std::string text = formatText(fault, def->getClass()->shortName(), def->Name);
+    KLog::Err("{0}", text);
+    ModFaults::noteOf(def->FromMod, text);
     return;
   }
   struct End {

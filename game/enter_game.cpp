@@ -5,6 +5,7 @@
 #include "core/text/format.h"
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/wisdom_race_kind.h"
+#include "defs/most_made.h"
 #include "game/define/game_define.h"
 #include "game/difficulty_defs.h"
 #include "game/difficulty_mgr.h"
@@ -131,7 +132,7 @@ People addedByRules() {
     ImmortalCBornNpc* wish = def ? def->BornNpc : nullptr;
     if (!wish) continue;
     auto races = racesFor(wish);
-    for (int i = 0; i < wish->Count; ++i) {
+    for (int i = 0; i < std::min(wish->Count, MostMade); ++i) {
       try {
         Ref<Npc> npc = NpcRandomMechine::RandomNpc(randomRace(races, wish), g_emNpcSex::None, seed + added.Count() + 1,
                                                    {}, {}, {}, false, 0, nullptr, 5);

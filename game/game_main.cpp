@@ -8,6 +8,7 @@
 #include "defs/biome_def.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "engine/app/guarded.h"
 #include "engine/app/time.h"
 #include "game/enums/game_error.h"
 #include "game/enums/game_mode.h"
@@ -214,8 +215,10 @@ Task<> GameMain::makeMap() {
 void GameMain::dropBeginItems() {
   auto& map = *World::Instance->map;
   for (auto& group : map.get_Biomedef()->BeginItem) {
-    auto def = ThingMgr::Instance->GetDef(g_emThingType::Item, group->Name);
-    map.DropItems(group->Name, group->Stuff, group->Count < 1 && def ? def->MaxStack : group->Count, map.BornCenter);
+    Engine::guarded(group->Name, [&] {
+      auto def = ThingMgr::Instance->GetDef(g_emThingType::Item, group->Name);
+      map.DropItems(group->Name, group->Stuff, group->Count < 1 && def ? def->MaxStack : group->Count, map.BornCenter);
+    });
   }
   if (GameWatch::Instance()->OldData) map.DropItems("Item_OldSchool_Letter", {}, 1, map.BornCenter);
   for (auto& art : EsotericaMgr::m_StartGameDrop)

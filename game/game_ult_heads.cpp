@@ -1,10 +1,12 @@
 // Heads of saves and of a player's other files.
+#include <filesystem>
 #include <fstream>
 
 #include "core/crypto/crypto.h"
 #include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
 #include "core/files/script_reach.h"
+#include "core/files/there.h"
 #include "core/json/json.h"
 #include "core/tables/storage.h"
 #include "core/text/unicode.h"
@@ -21,6 +23,8 @@ constexpr std::string_view FileHeadMark = "Head:";
 constexpr size_t LeastSaveHead = 100;
 
 std::string readHeadText(const std::string& path) {
+  constexpr size_t Longest = 10 << 20;
+  if (!isFile(path)) return {};  // a pipe would never answer
   std::ifstream file(readable(path), std::ios::binary);
   std::string text;
   char block[4096];
@@ -30,7 +34,7 @@ std::string readHeadText(const std::string& path) {
     text.append(block, size_t(file.gcount()));
     size_t end = text.find_first_of(HeadEnds, from);
     if (end != std::string::npos) return text.substr(0, end);
-  } while (file);
+  } while (file && text.size() < Longest);
   return text;
 }
 

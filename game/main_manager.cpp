@@ -3,8 +3,10 @@
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
 #include "core/log/log.h"
+#include "core/script/faults.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
+#include "mods/mods_mgr.h"
 
 namespace Tolvaran {
 
@@ -120,7 +122,7 @@ bool MainManager::forEach(std::string_view what, const std::function<void(IManag
   for (auto& manager : m_lisManagers) {
     if (preInitOnly && !manager->get_PreInit()) continue;
     try {
-      act(manager);
+      Faults::contain([&] { act(manager); });
     } catch (const std::exception& e) {
       KLog::Err("{0} {1}: {2}", manager->getClass()->shortName(), what, e.what());
       allWell = false;
@@ -131,6 +133,7 @@ bool MainManager::forEach(std::string_view what, const std::function<void(IManag
 
 void MainManager::ResPreInit(bool preInit) {
   InLoading = true;
+  Faults::afterMods = !ModsMgr::Instance->Mods.empty();
   bool read = forEach(
       "InitConfig", [](auto manager) { manager->InitConfig(); }, preInit);
   bool made = forEach(
@@ -141,7 +144,7 @@ void MainManager::ResPreInit(bool preInit) {
 
 void MainManager::PreRun() {
   InLoading = true;
-  for (auto& manager : m_lisManagers) manager->PreRun();
+  forEach("PreRun", [](auto manager) { manager->PreRun(); });
   InLoading = false;
 }
 

@@ -4,6 +4,7 @@
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_dir.h"
+#include "defs/most_made.h"
 #include "fight/fight_body.h"
 #include "game/define/game_define.h"
 #include "game/enums/event.h"
@@ -284,7 +285,7 @@ void Map::letArrive() {
     GameEventMgr::Instance->TriggerEvent(due->Enemy ? GameDefine::EVENTID_ENEMY : GameDefine::EVENTID_JOINER);
     DelayJoiners.Remove(due);
     if (!due->Enemy) AddJoiner(due->Race, due->Count, due->Level, 0, due->FB);
-    for (int n = 0; due->Enemy && n < due->Count; ++n)
+    for (int n = 0; due->Enemy && n < std::min(due->Count, MostMade); ++n)
       AddEnemyAtSide(due->Race, g_emThingDir::None, due->Level, due->Rich, 0, due->AtkTime, 0, due->School);
   }
 }

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "core/files/there.h"
 #include "core/json/json.h"
 #include "core/text/convert.h"
 #include "core/text/format.h"
@@ -47,8 +48,7 @@ List<Str> ModData::pictureFiles() const {
   auto add = [&](const Str& name) {
     // The names come from a stranger's file: a path would lead out of the folder.
     if (name.sv().find_first_of("/\\") != std::string_view::npos) return;
-    if (Str file = Path + "/" + name; std::filesystem::is_regular_file(file.str()) && !files.Contains(file))
-      files.Add(file);
+    if (Str file = Path + "/" + name; isFile(file.str()) && !files.Contains(file)) files.Add(file);
   };
   add(MainPicture);
   for (auto& name : Previews) add(name);

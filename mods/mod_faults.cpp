@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "core/files/there.h"
 #include "core/text/string_util.h"
 #include "mods/mods_mgr.h"
 
@@ -14,6 +15,11 @@ void ModFaults::note(const std::string& file, const std::string& fault) {
   if (std::ranges::find(all, entry) == all.end()) all.push_back(entry);
 }
 
+void ModFaults::noteOf(const Str& flag, const std::string& fault) {
+  for (auto& [name, mod] : ModsMgr::Instance->Mods)
+    if (flag.sv().starts_with(mod->Name.sv())) note(mod->Path.str() + "/Info.json", fault);
+}
+
 void ModFaults::forget(const std::string& file) {
   std::erase_if(all, [&](auto& entry) { return entry.first == file; });
 }
@@ -22,7 +28,7 @@ std::vector<std::string> ModFaults::of(const ModData& mod) {
   const std::string folder = mod.Path.str() + "/";
   std::vector<std::string> found;
   for (auto& [file, fault] : all)
-    if (file.starts_with(folder) && std::filesystem::exists(file)) found.push_back(replaceAll(fault, folder, ""));
+    if (file.starts_with(folder) && isThere(file)) found.push_back(replaceAll(fault, folder, ""));
   return found;
 }
 

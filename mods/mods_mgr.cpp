@@ -4,6 +4,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
+#include "core/files/there.h"
 #include "core/xml/xml_faults.h"
 #include "defs/def_base.h"
 #include "defs/xml_text.h"
@@ -20,9 +21,9 @@ Ref<ModsMgr> ModsMgr::Instance = new ModsMgr;
 
 static std::vector<std::string> filesBelow(const std::string& folder, std::string_view extension) {
   std::vector<std::string> files;
-  if (!fs::is_directory(folder)) return files;
+  if (!isFolder(folder)) return files;
   for (auto& entry : fs::recursive_directory_iterator(folder, fs::directory_options::skip_permission_denied)) {
-    if (entry.is_regular_file() && entry.path().extension() == extension) files.push_back(entry.path().string());
+    if (isFile(entry.path()) && entry.path().extension() == extension) files.push_back(entry.path().string());
   }
   std::sort(files.begin(), files.end());
   return files;

@@ -1,6 +1,7 @@
 #include <filesystem>
 
 #include "core/files/file_util.h"
+#include "core/files/there.h"
 #include "core/text/format.h"
 #include "mods/mod_files.h"
 
@@ -15,7 +16,7 @@ bool ModFiles::IsLan(std::string_view localpath) {
   return localpath.starts_with("Language/") && localpath != "Language/Config.xml";
 }
 
-bool ModFiles::PathExist(const PathData& path) { return fs::is_directory(path.path); }
+bool ModFiles::PathExist(const PathData& path) { return isFolder(path.path); }
 
 static void addMods(std::string_view localpath, ModsMgr::Places& places, const Fits& fits) {
   const auto add = [&](const ModData& mod) {
@@ -33,7 +34,7 @@ static void addMods(std::string_view localpath, ModsMgr::Places& places, const F
 
 void ModFiles::AddWGDlcPath(std::string_view localpath, Places& rs) {
   for (auto& pack : WgDlcPaths)
-    if (auto path = GFileUtil::Join(pack, localpath); fs::exists(path)) rs.push_back({path});
+    if (auto path = GFileUtil::Join(pack, localpath); isThere(path)) rs.push_back({path});
 }
 
 Str ModFiles::GetFileInDlc(std::string_view file) {
@@ -43,11 +44,11 @@ Str ModFiles::GetFileInDlc(std::string_view file) {
 }
 
 ModsMgr::Places ModsMgr::GetPath(std::string_view localpath, bool check) {
-  const auto fits = [&](const std::string& path) { return !check || fs::is_directory(path); };
+  const auto fits = [&](const std::string& path) { return !check || isFolder(path); };
   const std::string inSettings = "Settings/" + std::string(localpath);
   Places places;
   if (auto own = GFileUtil::FindFile(localpath); fits(own)) places.push_back({own});
-  if (auto settings = GFileUtil::FindFile(inSettings); fs::exists(settings)) places.push_back({settings});
+  if (auto settings = GFileUtil::FindFile(inSettings); isThere(settings)) places.push_back({settings});
   ModFiles::AddWGDlcPath(localpath, places);
   ModFiles::AddWGDlcPath(inSettings, places);
   addMods(localpath, places, fits);
@@ -55,7 +56,7 @@ ModsMgr::Places ModsMgr::GetPath(std::string_view localpath, bool check) {
 }
 
 ModsMgr::Places ModFiles::GetFilePaths(std::string_view filepath, bool check) {
-  const auto fits = [&](const std::string& path) { return !check || fs::is_regular_file(path); };
+  const auto fits = [&](const std::string& path) { return !check || isFile(path); };
   Places places;
   if (auto own = GFileUtil::FindFile(filepath); fits(own)) places.push_back({own});
   addMods(filepath, places, fits);
@@ -87,13 +88,13 @@ Str ModFiles::GetFilePath(std::string_view file, const Str& fromMod) {
 
 ModsMgr::Places ModsMgr::GetAllExistPath(std::string_view localpath) {
   Places places = GetPath(localpath, false);
-  std::erase_if(places, [](const PathData& place) { return !fs::is_directory(place.path); });
+  std::erase_if(places, [](const PathData& place) { return !isFolder(place.path); });
   return places;
 }
 
 static Str lastFile(const ModsMgr::Places& places, size_t from) {
   for (size_t i = places.size(); i-- > from;) {
-    if (fs::is_regular_file(places[i].path)) return places[i].path;
+    if (isFile(places[i].path)) return places[i].path;
   }
   return nullptr;
 }

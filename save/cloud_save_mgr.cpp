@@ -4,6 +4,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
+#include "core/files/there.h"
 #include "core/log/log.h"
 #include "game/g_env.h"
 #include "game/game_watch.h"
@@ -34,7 +35,7 @@ Ref<Base> provider(const Arguments&... arguments) {
   return new WithFolder(arguments...);
 }
 
-bool hasCloud() { return GEnv::get_useSDKLogin() || fs::is_directory(CloudFolder::root()); }
+bool hasCloud() { return GEnv::get_useSDKLogin() || isFolder(CloudFolder::root()); }
 
 // Tells the player how far it is, whenever that has grown by a good piece.
 CloudSaveHelperBase::Progress progressIn(WaitingBox& box, const char* text) {

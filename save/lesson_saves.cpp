@@ -5,6 +5,7 @@
 #include "assets/tf_mgr.h"
 #include "assets/tf_mgr_sl.h"
 #include "core/files/file_util.h"
+#include "core/files/there.h"
 #include "core/text/string_util.h"
 #include "engine/app/folders.h"
 #include "game/game_ult.h"
@@ -17,10 +18,10 @@ namespace Tolvaran {
 
 std::string LessonSaves::locate(const std::string& path) {
   std::string own = GFileUtil::FindFile(path);
-  if (std::filesystem::exists(own)) return own;
+  if (isThere(own)) return own;
   std::string made = Engine::Folders::art() + "/" + replaceAll(path, "\\", "/");
   std::string english = replaceAll(made, "/TeachFile/", "/TeachFile/En/");
-  return !TFMgr::Instance->get_IsSimpleChinese() && std::filesystem::exists(english) ? english : made;
+  return !TFMgr::Instance->get_IsSimpleChinese() && isThere(english) ? english : made;
 }
 
 Ref<SL_GAME> LessonSaves::read(const Str& name) {

@@ -5,6 +5,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/files/script_reach.h"
+#include "core/files/there.h"
 #include "core/log/log.h"
 #include "core/text/convert.h"
 #include "game/game_ult.h"
@@ -94,7 +95,8 @@ void SaveMapHelper::BuildSaveMap() {
   std::vector<int64_t> ids;
   std::error_code missing;
   for (auto& entry : fs::directory_iterator(GFileUtil::GetSaveFolder(), missing))
-    if (auto id = parseValue<int64_t>(entry.path().filename().string()); id && entry.is_directory()) ids.push_back(*id);
+    if (auto id = parseValue<int64_t>(entry.path().filename().string()); id && isFolder(entry.path()))
+      ids.push_back(*id);
   std::sort(ids.begin(), ids.end());
   for (int64_t id : ids) {
     Ref slot = ReadSlot(id);

@@ -1,4 +1,6 @@
 // The definitions that things are made from, and the tables that belong to them.
+#include <set>
+
 #include "assets/tf_mgr.h"
 #include "core/json/lost_names.h"
 #include "core/log/log.h"
@@ -9,6 +11,7 @@
 #include "defs/enums/item_kind.h"
 #include "defs/enums/plant_kind.h"
 #include "defs/enums/thing_type.h"
+#include "defs/most_made.h"
 #include "defs/physical_lable_def.h"
 #include "defs/produce_mode_data.h"
 #include "defs/special_names.h"
@@ -60,7 +63,7 @@ bool hasItsPart(ThingDef* def, const Dict<Str, Ref<ThingDef>>& all) {
   using enum g_emThingType;
   g_emThingType type = def->Type;
   if (type != Item && type != Plant && type != Building) return true;
-  for (int steps = all.Count(); def && steps > 0; --steps) {  // parents may stand in a ring
+  for (int steps = MostAncestors; def && steps > 0; --steps) {  // parents may stand in a ring
     if (type == Item ? bool(def->Item) : type == Plant ? bool(def->Plant) : bool(def->Building)) return true;
     def = def->Parent.empty() ? nullptr : all.get(def->Parent).get();
   }
@@ -71,6 +74,9 @@ bool hasItsPart(ThingDef* def, const Dict<Str, Ref<ThingDef>>& all) {
 // only as a mere parent of others may it stay.
 void dropFaulty(std::vector<Ref<ThingDef>> read) {
   auto& known = ThingMgr::s_mapThingDefs;
+  std::set<std::pair<g_emThingType, std::string_view>> parents;
+  for (auto& def : read)
+    if (def->Parent != def->Name) parents.emplace(def->Type, def->Parent.sv());
   while (!read.empty()) {
     Ref<ThingDef> def = read.back();
     read.pop_back();
@@ -78,9 +84,7 @@ void dropFaulty(std::vector<Ref<ThingDef>> read) {
     if (all.get(def->Name) != def || hasItsPart(def, all)) continue;
     auto isNamesake = [&](ThingDef* other) { return other->Type == def->Type && other->Name == def->Name; };
     auto earlier = std::find_if(read.rbegin(), read.rend(), isNamesake);
-    bool isParent = false;
-    for (auto& [name, other] : all) isParent |= other->Parent == def->Name && other != def;
-    if (isParent && earlier == read.rend()) continue;
+    if (parents.contains({def->Type, def->Name.sv()}) && earlier == read.rend()) continue;
     KLog::Err("{0} {1}: the definition lacks its <{2}> and is left out", def->FromMod, def->Name, def->Type);
     if (earlier != read.rend()) {
       all[def->Name] = *earlier;
@@ -194,7 +198,8 @@ void ThingMgr::numberTrees() {
 
 // All definitions of a kind, completed, in the order in which they were read.
 void ThingMgr::eachDef(g_emThingType type, const std::function<void(ThingDef*)>& use) {
-  for (auto& [name, def] : s_mapThingDefs.get(int(type))) use(GetDef(type, name));
+  for (auto& [name, def] : s_mapThingDefs.get(int(type)))
+    if (ThingDef* complete = GetDef(type, name)) use(complete);
 }
 
 void ThingMgr::ParseBuildTag2Name() {

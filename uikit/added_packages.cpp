@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "core/files/file_io.h"
+#include "core/files/there.h"
 #include "core/log/log.h"
 #include "uikit/package.h"
 #include "uikit/toolkit.h"
@@ -68,7 +69,7 @@ class Reading {
   void read(LayoutLine& line, Contract& contract) {
     for (auto& [word, value] : line.words) {
       if (word == "item") value = ownOrGames(value);
-      if (word == "icon" && fs::is_regular_file(folder_ / value)) value = "file://" + (folder_ / value).string();
+      if (word == "icon" && isFile(folder_ / value)) value = "file://" + (folder_ / value).string();
     }
     for (LayoutLine& inner : line.lines) {
       if (inner.name == "pages")

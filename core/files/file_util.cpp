@@ -6,6 +6,7 @@
 #include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
 #include "core/files/script_reach.h"
+#include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/log/assert.h"
 #include "core/text/format.h"
@@ -43,7 +44,7 @@ std::string GFileUtil::LocateFile(std::string_view path) { return Join(DataFolde
 
 std::string GFileUtil::FindFile(std::string_view path) {
   std::string own = LocateFile(path);
-  return shippedFolder.empty() || fs::exists(own) ? own : Join(shippedFolder, path);
+  return shippedFolder.empty() || isThere(own) ? own : Join(shippedFolder, path);
 }
 
 std::string GFileUtil::forwardSlashes(std::string_view path) {
@@ -112,7 +113,7 @@ void GFileUtil::ForeachFiles(const fs::path& folder, const Folders& enter, const
   for (const auto& entry : fs::directory_iterator(folder, missing)) entries.push_back(entry.path());
   std::sort(entries.begin(), entries.end());  // the same everywhere
   for (const auto& path : entries) {
-    if (fs::is_directory(path)) {
+    if (isFolder(path)) {
       inner.push_back(path);
     } else {
       act(path);

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "core/files/there.h"
 #include "core/text/date.h"
 #include "core/text/format.h"
 
@@ -36,7 +37,7 @@ LogFile::~LogFile() {
 void LogFile::rollBackups(const std::string& name) {
   auto backup = [&](int i) { return formatText("{0}.{1}.txt", name, i); };
   int newest = 0;
-  while (newest < settings_.maxBackupIndex && fs::exists(backup(newest + 1))) ++newest;
+  while (newest < settings_.maxBackupIndex && isThere(backup(newest + 1))) ++newest;
   if (newest == settings_.maxBackupIndex) fs::remove(backup(newest--));
   for (int i = newest; i >= 1; --i) fs::rename(backup(i), backup(i + 1));
   fs::rename(name + ".txt", backup(1));
@@ -72,7 +73,7 @@ bool LogFile::mustOpenAgain(LogTime time) {
   if (settings_.dailyRolling && dayOf(localTime(time)) != day_) return true;
   if (std::chrono::abs(time - lastLook_) < LookInterval) return false;
   lastLook_ = time;
-  return !fs::exists(path_);
+  return !isThere(path_);
 }
 
 void LogFile::Append(LogTime time, KLogLevel level, std::string_view text) {

@@ -7,6 +7,7 @@
 #include <fstream>
 
 #include "core/files/script_reach.h"
+#include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/log/log.h"
 #include "core/time/async_operation.h"
@@ -102,7 +103,7 @@ class Writer {
   }
   // The file is read when the archive is finished. False when it can't be.
   bool addFile(const std::string& name, const std::string& path) {
-    if (!fs::is_regular_file(path) || access(path.c_str(), R_OK) != 0) return false;
+    if (!isFile(path) || access(path.c_str(), R_OK) != 0) return false;
     zip_source_t* source = zip_source_file(archive_, readable(path).c_str(), 0, -1);
     check(source != nullptr, archive_);
     int64_t index = zip_file_add(archive_, name.c_str(), source, ZIP_FL_OVERWRITE | ZIP_FL_ENC_UTF_8);
@@ -119,7 +120,7 @@ class Writer {
     addFolder(name + "/");
     for (const auto& entry : fs::directory_iterator(folder)) {
       std::string inner = name + "/" + entry.path().filename().string();
-      complete &= entry.is_directory() ? addTree(entry.path(), inner) : addFile(inner, entry.path());
+      complete &= isFolder(entry.path()) ? addTree(entry.path(), inner) : addFile(inner, entry.path());
     }
     return complete;
   }
@@ -195,7 +196,7 @@ std::string lastName(const std::string& path) {
 
 bool ZipHelper::ZipDirectory(const std::string& folder, const std::string& archive, const std::string& password,
                              int level, const std::string& parentName) {
-  return fs::is_directory(folder) && succeeds([&] {
+  return isFolder(folder) && succeeds([&] {
            Writer writer(archive, password, level);
            bool complete =
                writer.addTree(folder, parentName.empty() ? lastName(folder) : parentName + "/" + lastName(folder));
@@ -206,11 +207,11 @@ bool ZipHelper::ZipDirectory(const std::string& folder, const std::string& archi
 
 bool ZipHelper::ZipNoTopDirectory(const std::string& folder, const std::string& archive, const std::string& password,
                                   int level) {
-  return fs::is_directory(folder) && succeeds([&] {
+  return isFolder(folder) && succeeds([&] {
            Writer writer(archive, password, level);
            bool complete = true;
            for (const auto& entry : fs::directory_iterator(folder)) {
-             if (entry.is_directory()) complete &= writer.addTree(entry.path(), entry.path().filename());
+             if (isFolder(entry.path())) complete &= writer.addTree(entry.path(), entry.path().filename());
            }
            writer.finish();
            return complete;
@@ -227,11 +228,11 @@ bool ZipHelper::ZipFile(const std::string& file, const std::string& archive, con
 }
 
 bool ZipHelper::Zip(const std::string& path, const std::string& archive, const std::string& password) {
-  return fs::is_directory(path) ? ZipDirectory(path, archive, password) : ZipFile(path, archive, password);
+  return isFolder(path) ? ZipDirectory(path, archive, password) : ZipFile(path, archive, password);
 }
 
 bool ZipHelper::UnZip(const std::string& archive, const std::string& folder, const std::string& password) {
-  return fs::is_regular_file(archive) && succeeds([&] {
+  return isFile(archive) && succeeds([&] {
            Reader reader(archive, password);
            makeFolders(folder);
            for (int64_t i = 0; i < reader.count(); ++i) unpackEntry(reader, i, folder, nullptr);
@@ -252,7 +253,7 @@ Task<> ZipHelper::IZipFiles(std::vector<std::string> files, std::string archive,
                             FileDone progress) {
   std::vector<int> packed;  // which of the files are there
   for (int i = 0; i < int(files.size()); ++i) {
-    if (fs::is_regular_file(files[i])) packed.push_back(i);
+    if (isFile(files[i])) packed.push_back(i);
   }
   if (files.empty()) co_return;
 

@@ -6,6 +6,7 @@
 #include <system_error>
 
 #include "core/files/file_io.h"
+#include "core/files/there.h"
 #include "core/text/format.h"
 #include "core/text/unicode.h"
 
@@ -117,11 +118,11 @@ bool KEncodingConverter::IsConfFile(std::string_view name) {
 
 std::string KEncodingConverter::ConvertUTF8File(bool check, const std::string& path, bool isDetailLog) {
   std::vector<std::string> files, failed;
-  if (fs::is_directory(path)) {
+  if (isFolder(path)) {
     for (const auto& entry : fs::recursive_directory_iterator(path)) {
-      if (entry.is_regular_file() && IsConfFile(entry.path().string())) files.push_back(entry.path());
+      if (isFile(entry.path()) && IsConfFile(entry.path().string())) files.push_back(entry.path());
     }
-  } else if (IsConfFile(path) && fs::exists(path)) {
+  } else if (IsConfFile(path) && isThere(path)) {
     files.push_back(path);
   }
   std::string report;

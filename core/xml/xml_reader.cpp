@@ -13,6 +13,17 @@ namespace {
 
 constexpr int DEEPEST = 100;
 
+double numberAt(const Type& type, const void* place) {
+  const Value value = isNumber(type.kind) ? load(type, place) : Value();
+  return value.isNull() ? 0 : value.toDouble();
+}
+
+// How often something is done, or how much is made. Nobody means millions, which would keep the game busy for hours.
+bool isCount(std::string_view name) {
+  constexpr std::string_view Counts[] = {"Count", "count", "Num", "Times", "Radius", "SkillPoint", "ClusterSize"};
+  return std::ranges::any_of(Counts, [&](auto part) { return name.find(part) != name.npos; });
+}
+
 class XmlReader {
  public:
   XmlReader(std::string_view text, std::string_view source) : text_(text), source_(source) {}
@@ -84,7 +95,20 @@ class XmlReader {
   }
 
   void text(pugi::xml_node node, const char* name, const char* text, const Member& member, Object* o) {
-    if (!readText(*member.type, text, member.place(o))) refuse(node, name, text);
+    if (!readText(*member.type, text, member.place(o)) || isBeyondUse(name, *member.type, member.place(o)))
+      refuse(node, name, text);
+  }
+  // In a mod
+  static bool isBeyondUse(std::string_view name, const Type& type, const void* place) {
+    constexpr double MostCounted = 1e6, Most = 1e15;
+    const XmlFaults* faults = XmlFaults::now();
+    if (!faults || !faults->unknown) return false;
+    if (type.kind == Kind::Text && (name == "Class" || name == "DriverClass")) {
+      const Str& text = *static_cast<const Str*>(place);
+      return !text.empty() && !findClassIgnoringCase("Tolvaran." + text.str());
+    }
+    const double number = numberAt(type, place);
+    return !(number <= (isCount(name) ? MostCounted : Most));
   }
   [[noreturn]] void refuse(pugi::xml_node node, const char* name, const char* text) const {
     fail(node, "\"" + std::string(text) + "\" is no value for " + name);
@@ -100,7 +124,7 @@ class XmlReader {
         const pugi::xml_node part = node.child(parts.names[i]);
         if (part) value(part, *parts.type, static_cast<char*>(place) + i * parts.type->size);
       }
-    } else if (!readText(type, node.text().get(), place)) {
+    } else if (!readText(type, node.text().get(), place) || isBeyondUse(node.name(), type, place)) {
       refuse(node, node.name(), node.text().get());
     }
   }

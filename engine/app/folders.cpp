@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "core/files/file_util.h"
+#include "core/files/there.h"
 
 namespace Tolvaran::Engine {
 
@@ -25,7 +26,7 @@ static std::string usualUserFolder() {
 // The program lies beside its data, or in a build tree somewhere below it.
 static std::string findData(const fs::path& program) {
   for (fs::path folder = program; folder.has_relative_path(); folder = folder.parent_path())
-    if (fs::exists(folder / "data/ui")) return folder / "data";
+    if (isThere(folder / "data/ui")) return folder / "data";
   throw std::runtime_error("the game's data is missing: no folder data above " + program.string());
 }
 

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "core/files/there.h"
 #include "engine/app/guarded.h"
 
 namespace Tolvaran::Engine {
@@ -41,7 +42,7 @@ void Preferences::open(const std::string& file) {
   file_ = file;
   values_.clear();
   changed_ = false;
-  std::ifstream in(file);
+  std::ifstream in(isFile(file) ? file : std::string());  // a pipe would never answer
   for (std::string line; std::getline(in, line);)
     if (auto tab = line.find('\t'); tab != line.npos)
       values_[unescaped(line.substr(0, tab))] = unescaped(line.substr(tab + 1));

@@ -4,6 +4,7 @@
 #include <fstream>
 #include <sstream>
 
+#include "core/files/there.h"
 #include "core/text/unicode.h"
 #include "engine/app/folders.h"
 #include "engine/app/guarded.h"
@@ -40,7 +41,7 @@ static std::string withoutExtension(const std::string& name) {
 static void readFolder(const fs::path& folder) {
   std::error_code none;
   for (auto& entry : fs::recursive_directory_iterator(folder, none)) {
-    if (!entry.is_regular_file()) continue;
+    if (!isFile(entry.path())) continue;
     std::string name = lower(entry.path().lexically_relative(folder).string());
     files[name] = entry.path();
     files.try_emplace(withoutExtension(name), entry.path());

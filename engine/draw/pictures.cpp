@@ -4,6 +4,7 @@
 #include <future>
 
 #include "core/files/tab_table.h"
+#include "core/files/there.h"
 #include "core/log/log.h"
 #include "core/text/unicode.h"
 #include "engine/assets/loose_assets.h"
@@ -118,7 +119,7 @@ void Pictures::open(const std::string& folder) {
     auto sheet = std::make_unique<Sheet>();
     sheet->name = file.path().stem();
     sheet->file = fs::path(file.path()).replace_extension(".png").string();
-    if (!fs::exists(sheet->file)) continue;
+    if (!isThere(sheet->file)) continue;
     readList(file.path().string(), *sheet);
     library().sheets.push_back(std::move(sheet));
   }
@@ -176,7 +177,7 @@ Texture* Pictures::maskOf(std::string_view name) {
   Sheet& sheet = *found->second.sheet;
   std::string file = sheet.file;
   file.insert(file.size() - 4, "_mask");
-  if (!sheet.mask && std::filesystem::exists(file)) sheet.mask = textureOf(file);
+  if (!sheet.mask && isThere(file)) sheet.mask = textureOf(file);
   return sheet.mask;
 }
 

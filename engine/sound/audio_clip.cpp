@@ -3,10 +3,12 @@
 #define OV_EXCLUDE_STATIC_CALLBACKS
 #include <vorbis/vorbisfile.h>
 
+#include <filesystem>
 #include <fstream>
 #include <sstream>
 
 #include "core/files/script_reach.h"
+#include "core/files/there.h"
 
 namespace Tolvaran::Engine {
 
@@ -73,6 +75,7 @@ void AudioClip::Reader::rewind() {
 int AudioClip::Reader::rate() const { return decoder_->open ? ov_info(&decoder_->file, -1)->rate : 44100; }
 
 Ref<AudioClip> AudioClip::load(const std::string& file) {
+  if (!isFile(file)) return nullptr;
   std::ifstream in(readable(file), std::ios::binary);
   if (!in) return nullptr;
   auto clip = make<AudioClip>();

@@ -4,6 +4,7 @@
 #include "core/crypto/crypto.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/json/json.h"
 #include "core/text/convert.h"
@@ -44,7 +45,7 @@ Str findSave(const Str& name) {
   int64_t newest = -1;
   std::error_code missing;
   for (auto& slot : fs::directory_iterator(GFileUtil::GetSaveFolder(), missing))
-    if (fs::exists(slot.path() / (name.str() + ".save")))
+    if (isThere(slot.path() / (name.str() + ".save")))
       newest = std::max(newest, toValue<int64_t>(slot.path().filename().string()));
   if (newest < 0) throw std::runtime_error("there is no save " + name.str());
   return std::to_string(newest) + "/" + name;

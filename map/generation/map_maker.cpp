@@ -5,6 +5,7 @@
 #include "defs/described_name.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "engine/app/guarded.h"
 #include "game/enums/game_mode.h"
 #include "game/world_debug_value.h"
 #include "map/enums/biome_place_type.h"
@@ -79,7 +80,7 @@ Task<> MapMaker::Make(Str biomename, int, int, Ref<World> world, Ref<Map> map) {
   for (auto& [tip, work] : steps) {
     watch->set_CoroutineTip(tip);
     co_await NextFrame();
-    work();
+    Engine::guarded("Map", work);  // a faulty definition costs the map what it describes, not the game
   }
 }
 

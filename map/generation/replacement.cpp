@@ -3,6 +3,7 @@
 #include "defs/enums/plant_kind.h"
 #include "defs/enums/thing_dir.h"
 #include "defs/enums/thing_type.h"
+#include "defs/most_made.h"
 #include "defs/thing_def.h"
 #include "game/enums/game_mode.h"
 #include "game/runtime_var.h"
@@ -118,15 +119,16 @@ static void addPlants(MapSketch& s, const Set<Str>& names) {
 }
 
 static void addAnimals(MapSketch& s, const List<Ref<BiomeAnimalData>>& animals) {
+  int left = MostMade;
   for (auto& data : animals) {
-    for (int i = 0; i < data->Count; ++i) {
+    for (int i = 0; i < data->Count && left-- > 0; ++i) {
       int key = 0;
       for (int tries = 0; tries < 50 && (key < 1 || s.home[key]); ++tries) key = s.map->GetRandomWalkableInMap();
       if (key < 1 || s.home[key]) continue;
       ThingMgr::Instance->AddNpc(data->AnimalName, key, s.map);
       if (data->ClusterRadius < 1) continue;
       List<int> around = GridMgr::Inst->GetAroundGrid(key, data->ClusterRadius);
-      for (int k = 0; k < World::RandomRange(0.5f, 1.1f) * data->ClusterCount; ++k) {
+      for (int k = 0; k < World::RandomRange(0.5f, 1.1f) * data->ClusterCount && left-- > 0; ++k) {
         int member = around[World::RandomRange(0, around.Count())];
         if (s.map->CheckGridWalkAble(member) && !s.home[member])
           ThingMgr::Instance->AddNpc(data->AnimalName, member, s.map);

@@ -1,6 +1,7 @@
 // What a new person can do. Some numbers are drawn and not used, so that those after them stay the same.
 #include "defs/enums/npc_base_property_type.h"
 #include "defs/enums/npc_skill_type.h"
+#include "defs/most_made.h"
 #include "game/define/game_define.h"
 #include "game/world.h"
 #include "map/enums/map_property.h"
@@ -46,6 +47,7 @@ void loveFights(NpcSkillData* data) {
 void spreadPoints(NpcSkillData* data, const NpcRandomMechine::Skills& list,
                   const NpcRandomMechine::SkillCounts& increments, int points, int forceSkillLevel) {
   auto table = NpcRandomMechine::SkillCounts::make();
+  points = std::min(points, MostMade);
   for (Skill skill : list) {
     if (data->GetSkillLove(skill) + increments.get(skill) <= 0) continue;
     table[skill] = 1;

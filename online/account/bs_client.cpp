@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "assets/tf_mgr.h"
+#include "core/files/there.h"
 #include "core/log/log.h"
 #include "core/system/device.h"
 #include "engine/app/preferences.h"
@@ -114,7 +115,7 @@ void BSClient::Exit() {
 
 std::string BSClient::GetDCIMPath() {
   std::string pictures = GAndroidFunc::getDCIMPath(), own = pictures + "/ScreenShots";
-  return std::filesystem::is_directory(own) ? own : pictures;
+  return isFolder(own) ? own : pictures;
 }
 
 }  // namespace Tolvaran

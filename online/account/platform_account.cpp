@@ -9,6 +9,7 @@
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/script_reach.h"
+#include "core/files/there.h"
 #include "core/json/json.h"
 #include "core/log/log.h"
 #include "engine/web/web.h"
@@ -29,7 +30,7 @@ std::string PlatformAccount::key() {
   auto kept = readFile(file);
   if (kept && !kept->empty()) return *kept;
   // A new key would be another account, without the player's saves.
-  if (!kept && std::filesystem::exists(file)) throw std::runtime_error("can't read " + file);
+  if (!kept && isThere(file)) throw std::runtime_error("can't read " + file);
   std::string made = newSecret();
   writeFile(file, "");
   chmod(file.c_str(), S_IRUSR | S_IWUSR);  // before there is anything to read

@@ -6,6 +6,7 @@
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/script_reach.h"
+#include "core/files/there.h"
 #include "online/comments/comment_mgr.h"
 
 namespace Tolvaran {
@@ -16,7 +17,7 @@ std::string cacheFile() {
   constexpr const char* Name = "/QM.CM.cache";
   std::string folder = GFileUtil::GetSaveFolder(), file = folder + "/scm" + Name;
   std::error_code ignored;  // there is none where it once was
-  if (!std::filesystem::exists(file) && std::filesystem::exists(folder + Name)) {
+  if (!isThere(file) && isThere(folder + Name)) {
     std::filesystem::create_directories(folder + "/scm");
     std::filesystem::rename(folder + Name, file, ignored);
   }

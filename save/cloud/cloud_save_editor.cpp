@@ -4,6 +4,7 @@
 
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/json/json.h"
 #include "core/log/log.h"
@@ -24,7 +25,7 @@ std::string CloudFolder::copyOf(int64_t id, const char* extension) {
 Task<> CloudSaveFetcher_Editor::FetchAllSavedGames() {
   Ref keep = this;
   co_await NextFrame();
-  State = fs::is_directory(CloudFolder::root());
+  State = isFolder(CloudFolder::root());
   std::error_code missing;
   for (auto& entry : fs::directory_iterator(CloudFolder::ofPlayer(), missing)) {
     if (entry.path().extension() != ".meta") continue;

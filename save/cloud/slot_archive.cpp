@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <filesystem>
 
+#include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/log/log.h"
 #include "core/pack/zip.h"
@@ -45,7 +46,7 @@ void replaceFolder(const std::string& folder, const std::string& fresh) {
   if (renameat2(AT_FDCWD, fresh.c_str(), AT_FDCWD, writable(folder).c_str(), RENAME_EXCHANGE) == 0) return;
   // A new slot, or a disk that can't do it
   SlotArchive::restore(folder);
-  if (fs::exists(folder)) fs::rename(folder, folder + Replaced);
+  if (isThere(folder)) fs::rename(folder, folder + Replaced);
   fs::rename(fresh, folder);
   SlotArchive::restore(folder);
 }
@@ -54,8 +55,8 @@ void replaceFolder(const std::string& folder, const std::string& fresh) {
 
 void SlotArchive::restore(const std::string& folder) {
   const std::string old = folder + Replaced;
-  if (!fs::exists(old)) return;
-  if (fs::exists(folder))
+  if (!isThere(old)) return;
+  if (isThere(folder))
     fs::remove_all(writable(old));
   else
     fs::rename(old, writable(folder));

@@ -7,6 +7,7 @@
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/script_reach.h"
+#include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/json/json.h"
 #include "core/log/log.h"
@@ -27,7 +28,7 @@ static constexpr const char* Extension = ".qmnb";
 BiographyFile::BiographyFile(const Str& save)
     : path_(std::string(GFileUtil::GetSaveFolder()) + "/" + save.str() + Extension) {}
 
-bool BiographyFile::exists() const { return fs::exists(path_); }
+bool BiographyFile::exists() const { return isThere(path_); }
 
 List<Str> BiographyFile::findAll() {
   GameActs itself;
@@ -38,7 +39,7 @@ List<Str> BiographyFile::findAll() {
     const std::string slot = entry.path().parent_path().filename().string();
     if (entry.path().extension() != Extension || toValue<int64_t>(slot, -1) < 0) continue;
     const std::string save = slot + "/" + entry.path().stem().string();
-    if (fs::exists(SaveMgr::fileOf(save).str()))
+    if (isThere(SaveMgr::fileOf(save).str()))
       found.emplace_back(entry.last_write_time(missing), save);
     else
       orphans.push_back(entry.path());

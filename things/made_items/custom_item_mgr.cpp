@@ -1,4 +1,5 @@
 #include "things/made_items/custom_item_mgr.h"
+#include "core/files/there.h"
 #include "defs/defs_loader.h"
 
 #include <filesystem>
@@ -184,7 +185,7 @@ Str CustomItemMgr::DeleXml(int type, const Str& name, const Str& savepath) {
   try {
     std::string file =
         (savepath.empty() ? get_itempath() : savepath).str() + "/Settings" + Folders[type] + fileNamed(name);
-    if (!std::filesystem::exists(file)) return nullptr;
+    if (!isThere(file)) return nullptr;
     std::string error = FileTools::DeleFile(file);
     return error.empty() ? Str() : Str(error);
   } catch (const std::exception& e) { return e.what(); }

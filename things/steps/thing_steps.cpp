@@ -1,5 +1,6 @@
 #include "things/steps/thing_steps.h"
 
+#include "defs/most_made.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
 #include "npc/breeding_mgr.h"
@@ -39,7 +40,7 @@ ThingStepRes EggBirthStep::OnStep(ItemThing* egg, float dt) {
     return ThingStepRes::emContinue;
   }
   if (auto birth = NpcMgr::Instance->GetRaceDef(RaceDefName)->racePregnant)
-    for (int n = World::RandomRange(birth->MinBirthCount, birth->MaxBirthCount + 1); n > 0; --n)
+    for (int n = std::min(World::RandomRange(birth->MinBirthCount, birth->MaxBirthCount + 1), MostMade); n > 0; --n)
       breeding->DoBirthNewAnimal(RaceDefName, egg->Key, egg->get_map());
   egg->ClearNoStackFlag(NoStackFlagDef::Egg);
   return ThingStepRes::emDestroyThing;

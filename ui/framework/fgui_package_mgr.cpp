@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "core/files/there.h"
 #include "core/text/string_util.h"
 #include "engine/app/folders.h"
 #include "mods/mods_mgr.h"
@@ -31,7 +32,7 @@ void FguiPackageMgr::LoadUIPackage() {
   for (auto& [key, mod] : ModsMgr::Instance->Mods) {
     if (!mod->get_IsActive() || mod->UIPackage.empty()) continue;
     for (auto name : splitText(mod->UIPackage, ",")) {
-      if (Str file = fileOf(Str(name), mod->Path); std::filesystem::exists(file.str()))
+      if (Str file = fileOf(Str(name), mod->Path); isThere(file.str()))
         LoadUIPackage(Str(name), mod->Path);
       else
         KLog::Dbg("Mod: {0} UI file is null {1}", mod->DisplayName, file);

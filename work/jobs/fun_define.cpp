@@ -11,6 +11,7 @@
 #include "map/map.h"
 #include "map/things_data.h"
 #include "map/weather_map_data.h"
+#include "mods/mod_faults.h"
 #include "mods/mods_mgr.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
@@ -23,6 +24,8 @@ namespace Tolvaran {
 
 using Look = g_emFunLookSkyType;
 
+static const Class* classOf(const FunDef& def) { return findClassIgnoringCase("Tolvaran." + def.Class.str()); }
+
 void FunDefine::Init() {
   Instance = this;
   if (sFunDefs && !GameWatch::Instance()->ReloadSettings) return;
@@ -30,6 +33,12 @@ void FunDefine::Init() {
   ModsMgr::Instance->LoadXmlDefs<FunDefs>("Settings/Fun", [](FunDefs* file, const Str& flag) {
     for (auto& def : file->Funs) {
       def->FromMod = flag;
+      // Everybody has all of them: without this one nobody could be made.
+      if (const Class* kind = classOf(*def); !def->Class.empty() && !(kind && kind->isA(FunBase::classInfo()))) {
+        KLog::Err("{0} {1}: {2} is no pastime", flag, def->Name, def->Class);
+        ModFaults::noteOf(flag, formatText("{0}: {1} is no pastime", def->Name, def->Class));
+        continue;
+      }
       sFunDefs[def->Name] = def;
     }
   });
@@ -51,7 +60,7 @@ FunDef* FunDefine::GetDef(const Str& name) {
 
 Ref<FunBase> FunDefine::CreateFun(const Str& name) {
   auto def = GetDef(name);
-  const Class* kind = findClassIgnoringCase("Tolvaran." + def->Class);
+  const Class* kind = classOf(*def);
   Ref<Object> made = kind ? kind->create() : nullptr;
   Ref<FunBase> fun = as<FunBase>(made);
   GException::G_Assert(fun, "no such fun: " + def->Class);

@@ -6,6 +6,7 @@
 #include "core/random/weight_random.h"
 #include "core/text/string_util.h"
 #include "defs/defs_loader.h"
+#include "defs/most_made.h"
 #include "game/world.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/population/npc_mgr.h"
@@ -121,9 +122,9 @@ Seats createCustomers(const TradeAuction& sale, int taskSchool) {
   };
   if (sale.NpcCount) {
     for (auto& line : sale.NpcCount->NormalNpcs)
-      for (int i = 0; i < line->C; ++i) invite(line->T);
+      for (int i = 0; i < std::min(line->C, MostMade); ++i) invite(line->T);
     for (auto& group : sale.NpcCount->Random)
-      for (int i = 0; i < group->C && !group->Npcs.empty(); ++i)
+      for (int i = 0; i < std::min(group->C, MostMade) && !group->Npcs.empty(); ++i)
         invite(group->Npcs[World::RandomRange(0, group->Npcs.Count())]);
   }
   if (rivals.Count() >= AuctionData::MostSeats) report(sale, "more bidders than seats");

@@ -1,6 +1,7 @@
 // A map is a folder with two files: its size, and its record.
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/json/json.h"
 #include "defs/enums/thing_type.h"
@@ -100,8 +101,8 @@ Str RPGMapMgr::TxtSave(const Str& mapname) {
 // Both files change together, also when the program ended in between: the record's new file is the last to go.
 void RPGMapMgr::finishSaving(const Str& folder) {
   const std::string file = GetInfoFileInFolder(folder).str(), size = GetSizeFileInFolder(folder).str();
-  if (!std::filesystem::exists(file + Fresh)) return;
-  if (std::filesystem::exists(size + Fresh)) std::filesystem::rename(size + Fresh, writable(size));
+  if (!isThere(file + Fresh)) return;
+  if (isThere(size + Fresh)) std::filesystem::rename(size + Fresh, writable(size));
   std::filesystem::rename(file + Fresh, writable(file));
 }
 

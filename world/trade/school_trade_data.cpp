@@ -6,6 +6,7 @@
 #include "core/text/format.h"
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/thing_type.h"
+#include "defs/most_made.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
 #include "game/difficulty_mgr.h"
@@ -110,7 +111,7 @@ List<Ref<TradeItem>> goodsOf(SchoolTradeDef* def, int number) {
   for (auto& pool : def->Goods->Pool) {
     auto candidates = List<Ref<TradeItem>>::make();
     pool->GetItems(candidates);
-    for (int i = 0; i < pool->Count; ++i) {
+    for (int i = 0; i < std::min(pool->Count, MostMade); ++i) {
       auto drawn = WeightRander::Random(
           candidates, [&](auto& item) { return !goods.Contains(item); }, number,
           [](auto& item) { return item->get_Weight(); });
@@ -256,7 +257,7 @@ void SchoolTradeData::UpdateData(SchoolTradeDef* def) {
     if (rhythm > 0) data->nextsetgday += rhythm * ((day - data->nextsetgday) / rhythm + 1);
     data->gongs = drawGongs(data->SchId, def->Gong->Count, data->SaveV + data->nextsetgday % 1000 * 531);
     data->RemoveAllRandom();
-    for (int i = 0; i < def->AllRandomCount; ++i) {
+    for (int i = 0; i < std::min(def->AllRandomCount, MostMade); ++i) {
       Str name = ThingMgr::Instance->RandomItemDefname();
       ThingDef* item = name.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Item, name);
       if (item && item->Item && item->Item->Prices) data->AddARItem(name, item->Item->Prices->BaseCount);

@@ -9,6 +9,7 @@
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
+#include "defs/most_made.h"
 #include "defs/thing_def.h"
 #include "game/enums/game_mode.h"
 #include "game/game_main.h"
@@ -127,7 +128,7 @@ void Trader::drawGoods(TradeWalkDef* def, const List<Ref<WalkerExtraItem>>& extr
     auto prices = pricesOf(name);
     if (prices && !find(name)) carry(name, float(prices->BaseCount));
   };
-  for (int i = 0; i < def->AllRandomCount; ++i) carryUsual(ThingMgr::Instance->RandomItemDefname());
+  for (int i = 0; i < std::min(def->AllRandomCount, MostMade); ++i) carryUsual(ThingMgr::Instance->RandomItemDefname());
   for (auto& [name, item] : ThingMgr::m_mapThingDefs.get(int(g_emThingType::Item)))
     if (auto prices = pricesOf(name); prices && prices->Fixed > 0) carryUsual(name);
   for (auto& extra : extras) {

@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "core/files/file_util.h"
+#include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "save/globle_data_mgr.h"
 #include "ui/windows/panels/texts.h"
@@ -22,7 +23,7 @@ constexpr const char* First = "MyAdventure";
 std::string firstFolder() { return GFileUtil::LocateFile(std::string("Mods/") + First); }
 
 void makeFirstFolder() {
-  if (std::filesystem::exists(firstFolder())) return;
+  if (isThere(firstFolder())) return;
   FileTools::Write(formatText(R"({{
   "Name": "{0}",
   "DisplayName": "{1}",

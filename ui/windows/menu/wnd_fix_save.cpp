@@ -5,6 +5,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/log/log.h"
 #include "core/pack/zip.h"
@@ -76,7 +77,7 @@ void Wnd_FixSave::listFolders(const std::string& parent, const Action<Str>& open
     Str name = folder.filename().string();
     const bool numbered =
         std::isdigit(static_cast<unsigned char>(name.sv().front()));  // "3", or "1_google" for a player
-    if (!fs::is_directory(folder) || !numbered) continue;
+    if (!isFolder(folder) || !numbered) continue;
     auto& entry = *as<UI::InGame::UI_LoadLable>(UIInfo->saves()->addItemFromPool());
     entry.set_title(name);
     entry.set_selected(false);

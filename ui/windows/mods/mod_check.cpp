@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "core/files/there.h"
 #include "core/log/log.h"
 #include "game/event_mgr.h"
 #include "map/terrain_mgr.h"
@@ -26,7 +27,7 @@ namespace Tolvaran {
 
 static bool anyDefines() {
   for (auto& [name, mod] : ModsMgr::Instance->Mods)
-    if (std::filesystem::is_directory(mod->Path.str() + "/Settings")) return true;
+    if (isFolder(mod->Path.str() + "/Settings")) return true;
   return false;
 }
 

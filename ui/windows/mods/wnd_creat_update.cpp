@@ -4,6 +4,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
+#include "core/files/there.h"
 #include "game/game_ult.h"
 #include "ui/bindings/UI_CustomCreatUp.h"
 #include "ui/bindings/UI_InputTextArea.h"
@@ -33,7 +34,7 @@ Wnd_CreatUpdate* Wnd_CreatUpdate::Show(const Share& backaction, const Str& modna
   dialog->ShowOrUpdate();
   dialog->UIInfo->m_name->set_title(modname);
   List<Str> pictures = previewslist;
-  if (std::string usual = GFileUtil::LocateFile("Mods") + "/Preview.png"; !pictures && std::filesystem::exists(usual))
+  if (std::string usual = GFileUtil::LocateFile("Mods") + "/Preview.png"; !pictures && isThere(usual))
     pictures.Add(usual);
   dialog->ShowPreview(pictures);
   return dialog;

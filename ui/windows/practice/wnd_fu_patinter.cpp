@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "core/files/file_util.h"
+#include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "game/define/game_define.h"
 #include "game/world.h"
@@ -209,7 +210,7 @@ void Wnd_FuPatinter::savePattern() {
   auto folder = std::filesystem::path(GFileUtil::DataFolder()) / "Fu";
   makeFolders(folder.string());
   int number = 1;
-  while (std::filesystem::exists(folder / formatText("pattern{0}.png", number))) ++number;
+  while (isThere(folder / formatText("pattern{0}.png", number))) ++number;
   std::string file = (folder / formatText("pattern{0}.png", number)).string();
   if (UI::saveSnapshot(*UIInfo->m_Center, writable(file), 1)) Prompt::tell(tr("图案已保存到：{0}", file));
 }
