@@ -20,6 +20,7 @@
 #include "game/enums/game_mode.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "mods/mod_faults.h"
 #include "mods/mod_files.h"
 #include "npc/enums/npc_sex.h"
 #include "online/player_cosmetics_mgr.h"
@@ -426,13 +427,24 @@ static void completeButtons(ThingDef* def) {
 
 void ThingMgr::complete(ThingDef* def) {
   def->_Init = true;  // first, so that a ring of parents ends
+  static int depth = 0;
+  struct Deeper {
+    Deeper() { ++depth; }
+    ~Deeper() { --depth; }
+  } deeper;
+  const bool isTooDeep = depth > MostAncestors;
+  if (isTooDeep) {
+    const std::string fault = def->Name.str() + " has too many ancestors";
+    KLog::Err("{0}", fault);
+    ModFaults::noteOf(def->FromMod, fault);
+  }
   struct Asking {
     explicit Asking(const ThingDef* def) : before(std::exchange(completing, def)) {}
     ~Asking() { completing = before; }
     const ThingDef* before;
   } asking(def);
-  DefBase* parent = def->Parent.empty() ? static_cast<DefBase*>(defaultObject(ThingDef::classInfo()))
-                                        : GetDef(def->Type, def->Parent);
+  DefBase* parent = def->Parent.empty() || isTooDeep ? static_cast<DefBase*>(defaultObject(ThingDef::classInfo()))
+                                                     : GetDef(def->Type, def->Parent);
   if (parent) inherit(def, parent);
   completeButtons(def);
   if (def->Item && def->Item->Lable == g_emItemLable::None) def->Item->Lable = g_emItemLable::Other;

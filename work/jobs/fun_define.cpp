@@ -5,6 +5,7 @@
 #include "core/tables/inherit.h"
 #include "defs/enums/npc_base_property_type.h"
 #include "defs/enums/npc_specail_flag.h"
+#include "defs/most_made.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "map/enums/fun_look_sky_type.h"
@@ -26,6 +27,19 @@ using Look = g_emFunLookSkyType;
 
 static const Class* classOf(const FunDef& def) { return findClassIgnoringCase("Tolvaran." + def.Class.str()); }
 
+// It may have its class from a parent.
+static bool isPastime(const FunDef& def) {
+  const Class* kind = nullptr;
+  const FunDef* from = &def;
+  for (int steps = MostAncestors; steps > 0; --steps) {
+    if (!kind && !from->Class.empty()) kind = classOf(*from);
+    if (from->Parent.empty()) return kind && kind->isA(FunBase::classInfo());
+    from = FunDefine::sFunDefs.get(from->Parent);
+    if (!from) return false;
+  }
+  return false;
+}
+
 void FunDefine::Init() {
   Instance = this;
   if (sFunDefs && !GameWatch::Instance()->ReloadSettings) return;
@@ -33,15 +47,17 @@ void FunDefine::Init() {
   ModsMgr::Instance->LoadXmlDefs<FunDefs>("Settings/Fun", [](FunDefs* file, const Str& flag) {
     for (auto& def : file->Funs) {
       def->FromMod = flag;
-      // Everybody has all of them: without this one nobody could be made.
-      if (const Class* kind = classOf(*def); !def->Class.empty() && !(kind && kind->isA(FunBase::classInfo()))) {
-        KLog::Err("{0} {1}: {2} is no pastime", flag, def->Name, def->Class);
-        ModFaults::noteOf(flag, formatText("{0}: {1} is no pastime", def->Name, def->Class));
-        continue;
-      }
       sFunDefs[def->Name] = def;
     }
   });
+  // Everybody has all of them: with one that can't be, nobody could be made.
+  for (auto& [name, def] : sFunDefs.copy()) {
+    if (isPastime(*def)) continue;
+    const std::string fault = formatText("{0}: \"{1}\" is no pastime", name, def->Class);
+    KLog::Err("{0}", fault);
+    ModFaults::noteOf(def->FromMod, fault);
+    sFunDefs.Remove(name);
+  }
   ModsMgr::Instance->DoXmlDefsLanguage("Settings/Fun", sFunDefs);
   KLog::Dbg("Load FunDef Count:{0}", sFunDefs.Count());
 }

@@ -3,6 +3,10 @@ local player, steps = require "player", require "steps"
 local T = CS.Tolvaran
 local menu = steps.menu()
 local mod = game.folder .. "/Mods/Cracked"
+local line = ""  -- of ancestors
+for i = 300, 1, -1 do
+  line = line .. ('<ThingDef Name="Item_Line%d" Parent="Item_Line%d" Type="Item" />'):format(i, i - 1)
+end
 for file, text in pairs{
   ["Info.json"] = '{"Name": "Cracked", "GameVersion": 1, "UIPackage": "Cracked,Torn,Lost", "ParentModInfo": null}',
   ["Preview.png"] = "\x89PNG\r\n\x1a\nno picture",
@@ -17,6 +21,9 @@ for file, text in pairs{
     <ThingName>Pot</ThingName><TexPath>Cracked/pot.png</TexPath></ThingDef></List></ThingDefs>]],
   ["Settings/Npc/Race/lid.xml"] = [[<RaceDefs><List><RaceDef Name="Lid" Parent="Rabbit">
     <Mod>Cracked/lid.jpg</Mod></RaceDef></List></RaceDefs>]],
+  ["Settings/Npc/Race/many.xml"] = [[<RaceDefs><List><RaceDef Name="Many" Parent="Rabbit">
+    <YearSkillPoint>2000000000</YearSkillPoint></RaceDef></List></RaceDefs>]],
+  ["Settings/ThingDef/line.xml"] = "<ThingDefs><List>" .. line .. "</List></ThingDefs>",
 } do
   os.execute(("mkdir -p '%s'"):format((mod .. "/" .. file):match("(.*)/")))
   assert(io.open(mod .. "/" .. file, "wb")):write(text):close()
@@ -53,6 +60,6 @@ game.frames(20)
 steps.look("cracked-game")
 local log = game.errors()
 for _, name in ipairs{"Preview.png", "Cracked_fui.bytes", "Torn_fui.bytes", "pot.png", "lid.jpg", "ring.ogg", "lost.ogg",
-                      "cracked.lua", "torn.xml"} do
+                      "cracked.lua", "torn.xml", "many.xml", "too many ancestors"} do
   assert(log:find(name, 1, true), name .. " isn't named in:\n" .. log)
 end
