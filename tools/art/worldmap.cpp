@@ -103,13 +103,10 @@ void worldMap(Canvas& c) {
         .curve(p.x + 4, p.y - 6, p.x + 9, p.y - 6, p.x + 13, p.y)
         .stroke(Color(0x3f6468, 0.5), 1.6);
   }
-  c.at(W - 118, H - 122, 1, 0, [&] {  // the rose of the winds
+  c.at(W - 118, H - 122, 1, 0, [&] {  // the rose of the winds: red is north, in every language
     for (double r : {62.0, 50.0}) c.circle(0, 0, r).stroke(Color(0x3a2a20, 0.7), 1.8);
     for (int i = 0; i < 8; i++)
       leaf(c, 0, 0, i % 2 ? 34 : 58, i * PI / 4 - PI / 2, 0.12, i == 0 ? RED : Color(0x3a2a20), 1);
-    const char* winds[] = {"北", "东", "南", "西"};
-    for (int i = 0; i < 4; i++)
-      c.text(winds[i], std::sin(i * PI / 2) * 76, -std::cos(i * PI / 2) * 76, 19, HAND).fill(0x3a2a20);
   });
   c.rect(0, 0, W, H).multiply(paperGrain(), 1, 0.8);
   c.rect(0, 0, W, H)
