@@ -6,6 +6,7 @@
 #include "engine/app/time.h"
 #include "game/enums/game_mode.h"
 #include "game/replay/replay_mgr.h"
+#include "game/stage/stage.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
@@ -188,6 +189,8 @@ void NpcHeadList::click(UI::Event* event) {
   auto order = as<UILogicMode_IndividualCommand>(UILogicMgr::Instance->GetCurMode());
   if (order && order->BindThing && order->BindThing != npc)
     ReplayMgr::perform<ReplayCommandMapButton>(ReplayCommandMapButton::Cancel);
+  if (npc->get_IsHide() && !npc->get_ShowInfoInHide())  // the panel tells nothing of those
+    Stage::Get().ShowTip(formatText(TFMgr::Get("{0}不在此地。"), npc->GetName()));
   // A record of its own, since the list may be folded in the second game
   ReplayMgr::perform<ReplayCommandSetting>(npc, ReplayCommandSetting::Selection);
 }
