@@ -4,7 +4,8 @@ namespace Tolvaran::Engine {
 
 void Time::beginFrame(double realSeconds) {
   realSeconds = std::clamp(realSeconds, 0.0, LongestFrame);
-  double gameSeconds = realSeconds * scale_;
+  constexpr float Fastest = 1000;  // scripts can ask for any speed, and the frame would never end
+  double gameSeconds = realSeconds * (scale_ < Fastest ? scale_ : Fastest);
   realDelta_ = realSeconds;
   delta_ = gameSeconds;
   real_ += realSeconds;
