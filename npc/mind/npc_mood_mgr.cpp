@@ -69,6 +69,7 @@ NpcMood* NpcMoodMgr::AddMood(const Str& name, const Str& ex) {
   List<Ref<NpcMood>> moods = ofKind;  // what ends or begins here may bring other moods
   if (grouped && !moods.empty() && moods[0]->def != def) RemoveMoodByGroup(key);
   if (moods.Count() >= def->MaxStack && !moods.empty()) {
+    catchUp();
     moods[0]->KeepTime = 0;
     return grouped ? moods[0].get() : nullptr;
   }
@@ -81,7 +82,7 @@ NpcMood* NpcMoodMgr::AddMood(const Str& name, const Str& ex) {
   if (def->Deepen > 0) mood->LastDeepen = World::Instance->get_TolSecond();
   moods.Add(mood);
   m_mapId2Mood[mood->ID] = mood;
-  agingKnown_ = false;
+  forgetAging();
   if (body && Mgr->Practice->BodyPracticeData) Mgr->Practice->BodyPracticeData->AddMood(def, ex, true);
   apply(def, key);
   changed();
@@ -126,7 +127,7 @@ void NpcMoodMgr::RemoveMood(NpcMood* gone) {
     KLog::Err("mood {0} {1} is not where it belongs", mood->Group, mood->ID);
     return;
   }
-  agingKnown_ = false;
+  forgetAging();
   mood->IsVaild = false;
   unApply(mood);
   changed();
@@ -154,6 +155,7 @@ void NpcMoodMgr::RemoveAllMood() {
 
 bool NpcMoodMgr::UpdateMood(int id) {
   NpcMood* mood = m_mapId2Mood.get(id);
+  catchUp();
   if (mood) mood->KeepTime = 0;
   return mood;
 }
@@ -186,6 +188,8 @@ void NpcMoodMgr::UpdateMoodComplexity() {
 }
 
 void NpcMoodMgr::BeOverride(NpcMoodMgr* from) {
+  from->catchUp();
+  forgetAging();
   MID = from->MID;
   RealMoodValue = from->RealMoodValue;
   m_fMoodValue = from->m_fMoodValue;
@@ -194,7 +198,6 @@ void NpcMoodMgr::BeOverride(NpcMoodMgr* from) {
   RuningMoodCount = from->RuningMoodCount;
   MoodList = from->MoodList;
   m_mapId2Mood = from->m_mapId2Mood;
-  agingKnown_ = false;
   MoodValueTol = from->MoodValueTol;
 }
 
@@ -213,9 +216,15 @@ void NpcMoodMgr::Step(float dt) {
   considerStrike(before);
 }
 
+// Most feelings have long to go. For a while their time is only counted, and catchUp gives it to them.
 void NpcMoodMgr::age(float dt) {
-  RuningMoodCount = 0;
   float now = World::Instance->get_TolSecond();
+  if (agingKnown_ && dt == waitedStep_ && waited_ < mayWait_ && now < nextDeepening_) {
+    ++waited_;
+    return;
+  }
+  catchUp();
+  RuningMoodCount = 0;
   std::vector<Ref<NpcMood>> over;
   bool deeper = false;
   if (!std::exchange(agingKnown_, true)) {
@@ -223,23 +232,47 @@ void NpcMoodMgr::age(float dt) {
     for (auto& [id, mood] : m_mapId2Mood)
       if (mood->def->Duration > 0 || mood->def->Deepen > 0) aging_.push_back(mood);
   }
+  float shortest = DaySeconds;
+  nextDeepening_ = std::numeric_limits<float>::max();
   for (NpcMood* mood : aging_) {
     NpcMoodDef* def = mood->def;
     if (def->Duration > 0) {
       mood->KeepTime += dt;
-      if (mood->KeepTime >= def->Duration * DaySeconds) {
+      float left = def->Duration * DaySeconds - mood->KeepTime;
+      if (left <= 0) {
         over.push_back(mood);
       } else {
         ++RuningMoodCount;
+        shortest = std::min(shortest, left);
       }
-    } else if (def->Deepen > 0 && mood->Stack < def->DeeponMax && def->MaxStack <= 1 &&
-               now - mood->LastDeepen >= def->Deepen) {
-      deepen(mood);
-      deeper = true;
+    } else if (def->Deepen > 0 && mood->Stack < def->DeeponMax && def->MaxStack <= 1) {
+      if (now - mood->LastDeepen >= def->Deepen) {
+        deepen(mood);
+        deeper = true;
+      }
+      nextDeepening_ = std::min(nextDeepening_, mood->LastDeepen + def->Deepen - 1);  // a second early: sums are rounded
     }
   }
+  // Half of the steps that are left, since a step may add more to a long time than its length.
+  constexpr float Most = 15;
+  mayWait_ = int(std::min(shortest / dt / 2, Most));
+  waitedStep_ = dt;
   for (auto& mood : over) RemoveMood(mood);
   if (deeper) changed();
+}
+
+void NpcMoodMgr::forgetAging() {
+  catchUp();
+  agingKnown_ = false;
+}
+
+// Adds step by step, as the sum of many small numbers depends on it.
+void NpcMoodMgr::catchUp() {
+  int steps = std::exchange(waited_, 0);
+  if (steps == 0) return;
+  for (NpcMood* mood : aging_)
+    if (mood->def->Duration > 0)
+      for (int i = 0; i < steps; ++i) mood->KeepTime += waitedStep_;
 }
 
 void NpcMoodMgr::follow(float dt) {
@@ -281,6 +314,7 @@ void NpcMoodMgr::considerStrike(float before) {
 // --- Saves ---
 
 void NpcMoodMgr::GetSaveData(SL_NpcPropertyMgr* data) {
+  catchUp();
   data->MoodData = new SL_NpcMoodData;
   data->MoodData->MID = MID;
   data->MoodData->RValue = RealMoodValue;
@@ -303,7 +337,7 @@ void NpcMoodMgr::AfterLoad(SL_NpcPropertyMgr* data) {
       m_mapId2Mood[mood->ID] = mood;
     }
   }
-  agingKnown_ = false;
+  forgetAging();
   UpdateMoodComplexity();
   CheckMeetMoodDemand();
 }

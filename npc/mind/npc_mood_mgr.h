@@ -70,11 +70,17 @@ class NpcMoodMgr : public Object {
   void unApply(NpcMood* mood);
   void changed();
   void age(float dt);
+  void catchUp();
+  void forgetAging();
   void follow(float dt);
   void considerStrike(float before);
 
   std::vector<NpcMood*> aging_;  // of m_mapId2Mood, those that pass or deepen
   bool agingKnown_ = false;
+  int waited_ = 0;  // steps of the length waitedStep_ that the moods were not told of
+  int mayWait_ = 0;
+  float waitedStep_ = 0;
+  float nextDeepening_ = 0;  // world time
   bool maySulk_ = true;  // a message may tell of low spirits
 };
 

@@ -1,5 +1,6 @@
 #include "npc/mind/npc_needs.h"
 
+#include "core/containers/fetch.h"
 #include "npc/enums/need_type.h"
 #include "npc/evolution/animal_thoughts.h"
 #include "npc/mind/mind_needs.h"
@@ -42,6 +43,7 @@ void NpcNeeds::Step(float dt) {
   needdt += dt;
   if (needdt < STEP) return;
   float t = std::exchange(needdt, 0);
+  for (auto& [type, need] : m_mapNeeds) fetch(need.get());
   for (auto& [type, need] : m_mapNeeds) need->Step(t);
 }
 

@@ -379,7 +379,13 @@ Command* CommandMgr::choose(const std::vector<Command*>& orders, int count, int 
   auto open = std::move(candidates);
   open.clear();
   StorageRoom room;
+  constexpr size_t Ahead = 8;  // orders whose things and locks are on their way from memory
   for (int i = 0; i < int(orders.size()); ++i) {
+    if (size_t far = size_t(i) + 2 * Ahead; far < orders.size()) fetch(orders[far]);
+    if (size_t near = size_t(i) + Ahead; near < orders.size()) {
+      fetch(orders[near]->m_cLock.get());
+      __builtin_prefetch(orders[near]->get_OwnerThing());
+    }
     Command* cmd = orders[size_t(i)];
     if (!nocheckcould && (!cmd->CheckCouldBeFind_First(npc) || room.lacksForKind(cmd))) continue;
     if (con && orders.size() <= Few && !fits(cmd, npc, con, mustsamecamp, true, checkstory, count)) continue;
