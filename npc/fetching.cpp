@@ -27,8 +27,9 @@ void fetchBehind(const List<Ref<Npc>>& people, int stepping) {
     Npc* npc = ahead(places);
     return npc && npc->JobEngine ? npc->JobEngine->get_CurJob() : nullptr;
   };
-  if (Npc* npc = ahead(8)) fetch(npc);
-  if (Npc* npc = ahead(6)) {
+  if (Npc* npc = ahead(10)) fetch(npc);
+  if (Npc* npc = ahead(7)) {
+    fetch(static_cast<const DictData<int, int>*>(npc->SpecialFlag.container()));
     fetch(npc->PropertyMgr.get());
     fetch(npc->JobEngine.get());
     fetch(npc->Needs.get());

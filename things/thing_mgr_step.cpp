@@ -15,6 +15,7 @@
 #include "npc/fetching.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
+#include "things/people_cells.h"
 #include "things/thing_mgr.h"
 #include "work/orders/command_mgr.h"
 
@@ -31,6 +32,7 @@ static void step(Thing* t, float dt) {
 
 void ThingMgr::Step(float dt) {
   stepping_ = true;
+  PeopleCells::forget();
   stepSlowly(dt);
   stepEachTick(dt);
   NpcJobStep(dt);
@@ -97,10 +99,12 @@ void ThingMgr::dropGone() {
   if (gone_.empty()) return;
   std::sort(gone_.begin(), gone_.end());
   std::set<g_emThingType> kinds;
+  std::vector<Thing*> went;
   for (auto drop = gone_.rbegin(); drop != gone_.rend(); ++drop) {  // from the back, so that the places stay right
     Thing* t = drop->thing;
     t->ListDelayRemoveUseInThingMgrStep = true;
     kinds.insert(t->ThingType);
+    went.push_back(t);
     if (drop->list == Npcs)
       NpcList.RemoveAt(drop->index);
     else
@@ -109,7 +113,9 @@ void ThingMgr::dropGone() {
     m_mapThingbyID.Remove(t->ID);
     if (t->ThingType == g_emThingType::Npc) NpcRelation::somebodyWent();
   }
-  auto dropped = [](auto& t) { return t->ListDelayRemoveUseInThingMgrStep; };
+  std::ranges::sort(went);
+  // Only the references are compared: to ask thousands of things whether they go would take long.
+  auto dropped = [&went](auto& t) { return std::ranges::binary_search(went, t.get()); };
   for (auto kind : kinds) m_mapThings[int(kind)].RemoveAll(dropped);
   if (kinds.contains(g_emThingType::Npc) || kinds.contains(g_emThingType::Item)) sortthings.RemoveAll(dropped);
   gone_.clear();

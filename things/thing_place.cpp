@@ -34,6 +34,7 @@
 #include "things/collier_data.h"
 #include "things/enums/plant_state.h"
 #include "things/item_thing.h"
+#include "things/people_cells.h"
 #include "things/plants/plant_thing.h"
 #include "things/space_thing.h"
 #include "things/steps/thing_steps.h"
@@ -52,6 +53,7 @@ void Thing::SetKey(int key, bool must, bool updatecreattime) {
   int old = Key;
   if (key == old && !must) return;
   Key = key;
+  if (ThingType == g_emThingType::Npc) PeopleCells::moved(old, key);
   if (key != 0 && get_map()->CheckGridWalkAble(key, false)) LastWalkable = key;
   if (AtG && !must)
     OnMoved();
@@ -114,6 +116,7 @@ void Thing::SetPostion(Vec3 pos, bool nodraw) {
 
 void Thing::SetPostionOnly(int key) {
   Key = key;
+  PeopleCells::forget();
   Pos = GridMgr::Inst->Grid2Pos(key);
   OnChangePos();
 }

@@ -1,3 +1,4 @@
+#include <array>
 #include <bitset>
 #include <charconv>
 #include <unordered_set>
@@ -25,6 +26,14 @@ void tellOnce(KLogLevel level, std::string_view what, std::string_view member, s
   static std::unordered_set<std::string> told;
   const std::string text = std::string(what) + std::string(member.substr(0, 60)) + " (" + std::string(className) + ")";
   if (told.insert(text).second) KLog::Log(level, "{0}", text);
+}
+
+// Names and sentences repeat in a save: equal ones share their memory, as far as they were read lately.
+Str sharedText(std::string_view text) {
+  static std::array<Str, 4096> lately;
+  Str& known = lately[hashText(text) % lately.size()];
+  if (known.isNull() || known.sv() != text) known = text;
+  return known;
 }
 
 }  // namespace
@@ -195,7 +204,7 @@ void ObjectReader::value(const Type& type, void* place) {
       }
     case Kind::Float: at<float>(place) = in_.real32(); return;
     case Kind::Double: at<double>(place) = in_.real(); return;
-    case Kind::Text: at<Str>(place) = in_.text(); return;
+    case Kind::Text: at<Str>(place) = sharedText(in_.text()); return;
     case Kind::Vec2: return numbers(2);
     case Kind::Vec3: return numbers(3);
     case Kind::Vec4:
@@ -245,6 +254,10 @@ Ref<Object> ObjectReader::container(const Type& type) {
 }
 
 void ObjectReader::key(const Type& type, std::string_view text, void* place) {
+  if (type.kind == Kind::Text) {
+    at<Str>(place) = sharedText(text);
+    return;
+  }
   if (!readText(type, text, place)) in_.fail('"' + std::string(text) + "\" is no " + type.name + " key");
 }
 
@@ -254,7 +267,7 @@ Value ObjectReader::boxed() {
     case JsonReader::Kind::Number:
       if (in_.isWhole()) return in_.integer();
       return in_.real();
-    case JsonReader::Kind::Text: return in_.text();
+    case JsonReader::Kind::Text: return sharedText(in_.text());
     case JsonReader::Kind::Array: {
       Ref<Object> list;
       value(typeOf<List<Value>>, &list);

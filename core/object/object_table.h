@@ -18,6 +18,8 @@ struct ObjectTable {
   static int32_t count(const Object* o) { return o->count_; }
 
   void add(Object* o) {
+    if (all.size() == all.capacity())
+      all.reserve(all.size() + all.size() / 8 + 1024);  // doubled, it would take megabytes
     o->slot_ = uint32_t(all.size());
     all.push_back(o);
   }
@@ -39,6 +41,8 @@ struct ObjectTable {
       o->ending_ = false;
       if (o->count_ == 0) delete o;
     }
+    constexpr size_t Many = 1 << 14;  // as when a world ends
+    if (ending.capacity() > Many) ending = {};
   }
 };
 

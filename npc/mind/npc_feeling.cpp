@@ -40,6 +40,7 @@
 #include "practice/enums/practice_resource_type.h"
 #include "practice/npc_practice.h"
 #include "things/item_thing.h"
+#include "things/people_cells.h"
 #include "things/tag_data.h"
 #include "things/thing_mgr.h"
 #include "work/orders/base_commands.h"
@@ -315,26 +316,27 @@ void NpcFeeling::TryFindClothes() {
 
 // --- Others ---
 
-// The next one from a place in the list on who isn't too far up or down the map to be seen. In a crowd that leaves few,
-// and their cells alone tell it.
-static int nextInRows(const List<Ref<Npc>>& all, int place, int cell, int rows) {
-  constexpr int Ahead = 8;  // so many cells are on their way from memory
-  const int count = all.Count(), most = rows * GridMgr::Inst->Size;
-  const Ref<Npc>* people = count ? &all[0] : nullptr;
-  for (; place < count; ++place) {
-    __builtin_prefetch(&people[std::min(place + Ahead, count - 1)]->Key);
-    if (std::abs(people[place]->Key - cell) < most) break;
+// The places in the list of those who aren't too far up or down the map to be seen. In a crowd that leaves few.
+static std::vector<int> thoseInRows(int cell, int rows) {
+  auto& cells = PeopleCells::get();
+  const int most = (rows + PeopleCells::Drift) * GridMgr::Inst->Size;
+  std::vector<int> places(cells.size());
+  size_t found = 0;
+  for (size_t i = 0; i < cells.size(); ++i) {
+    places[found] = int(i);
+    found += std::abs(cells[i] - cell) < most;
   }
-  return place;
+  places.resize(found);
+  return places;
 }
 
 template <class GoOn>
 void NpcFeeling::eachInSight(GoOn&& goOn) {
   float radius = me->GetPropertySecond(u"VisionRadius"_hash);
-  int rows = int(radius) + 1;
   List<Ref<Npc>> all = ThingMgr::Instance->NpcList;
-  for (int i = 0; (i = nextInRows(all, i, me->Key, rows)) < all.Count(); ++i) {
-    Npc* other = all[i];
+  for (int place : thoseInRows(me->Key, int(radius) + 1)) {
+    if (place >= all.Count()) return;
+    Npc* other = all[place];
     float sqrDis = float(GridMgr::Inst->sqrDistance(me->Key, other->Key));
     if (sqrDis > radius * radius || other == me || !other->IsValid || !other->AtG || other->AtRoom != me->AtRoom)
       continue;

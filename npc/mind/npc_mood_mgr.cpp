@@ -250,7 +250,8 @@ void NpcMoodMgr::age(float dt) {
         deepen(mood);
         deeper = true;
       }
-      nextDeepening_ = std::min(nextDeepening_, mood->LastDeepen + def->Deepen - 1);  // a second early: sums are rounded
+      nextDeepening_ =
+          std::min(nextDeepening_, mood->LastDeepen + def->Deepen - 1);  // a second early: sums are rounded
     }
   }
   // Half of the steps that are left, since a step may add more to a long time than its length.

@@ -81,7 +81,7 @@ class NpcMoodMgr : public Object {
   int mayWait_ = 0;
   float waitedStep_ = 0;
   float nextDeepening_ = 0;  // world time
-  bool maySulk_ = true;  // a message may tell of low spirits
+  bool maySulk_ = true;      // a message may tell of low spirits
 };
 
 }  // namespace Tolvaran

@@ -76,7 +76,10 @@ void CommandMgr::eachCommand(F&& act) {
   constexpr int Ahead = 8;  // commands whose things are on their way from memory
   for (auto& [type, list] : m_mapCommands)
     for (int i = 0; i < list.Count(); ++i) {
-      if (i + 2 * Ahead < list.Count()) fetch(list[i + 2 * Ahead].get());
+      if (i + 2 * Ahead < list.Count()) {
+        __builtin_prefetch(list[i + 2 * Ahead].get());
+        __builtin_prefetch(&list[i + 2 * Ahead]->RPGBind);
+      }
       if (i + Ahead < list.Count()) __builtin_prefetch(list[i + Ahead]->get_OwnerThing());
       act(list[i].get());
     }
