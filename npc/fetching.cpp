@@ -46,7 +46,10 @@ void fetchBehind(const List<Ref<Npc>>& people, int stepping) {
       fetch(properties->Practice.get());
       fetch(properties->BaseData.get());
     }
-    if (npc->JobEngine) fetch(npc->JobEngine->get_CurJob());
+    if (npc->JobEngine) {
+      fetch(npc->JobEngine->get_CurJob());
+      fetch(npc->JobEngine->waitC.get());
+    }
   }
   if (JobBase* job = jobAhead(4)) {
     fetch(job->state.get());
@@ -54,6 +57,7 @@ void fetchBehind(const List<Ref<Npc>>& people, int stepping) {
     fetch(job->CMD.get());
   }
   if (JobBase* job = jobAhead(3)) {
+    if (job->CMD) __builtin_prefetch(job->CMD->get_OwnerThing());
     fetch(job->state->get_CurState());
     fetch(job->GetCurToil());
   }

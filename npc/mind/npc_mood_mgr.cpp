@@ -9,6 +9,7 @@
 #include "game/enums/event.h"
 #include "game/game_main.h"
 #include "game/game_time.h"
+#include "game/stepping.h"
 #include "game/world.h"
 #include "npc/enums/npc_health_state.h"
 #include "npc/enums/npc_rank.h"
@@ -271,13 +272,29 @@ void NpcMoodMgr::forgetAging() {
 void NpcMoodMgr::catchUp() {
   int steps = std::exchange(waited_, 0);
   if (steps == 0) return;
+  mayWait_ -= steps;
   for (NpcMood* mood : aging_)
     if (mood->def->Duration > 0)
       for (int i = 0; i < steps; ++i) mood->KeepTime += waitedStep_;
 }
 
+// In steps, properties stay the same until the NPC's second is over: see Npc::GetPropertySecond.
+float NpcMoodMgr::steppedMoodValue() {
+  if (!Stepping::now()) return get_CurMoodValue();
+  float second = me()->psecond, now = World::Instance->get_TolSecond();
+  bool sameSecond = second > askedSecond_ && now - askedAt_ < 0.9f;
+  if (!sameSecond) {
+    base_ = me()->GetPropertySecond(u"BaseEmotionAddV"_hash);
+    factor_ = me()->GetPropertySecond(u"EmotionAmplificationFactor"_hash);
+  }
+  askedSecond_ = second;
+  askedAt_ = now;
+  float byFate = GameEventMgr::Instance ? GameEventMgr::Instance->GetCurDriver()->BaseMood : 0;
+  return base_ * (1 + byFate) + m_fMoodValue * factor_;
+}
+
 void NpcMoodMgr::follow(float dt) {
-  float target = std::clamp(get_CurMoodValue(), 0.f, 200.f), r = RealMoodValue;
+  float target = std::clamp(steppedMoodValue(), 0.f, 200.f), r = RealMoodValue;
   float speed = std::max(std::abs(target - r) * 0.06f, 0.1f);
   bool asleep = me()->IsSleeping;
   if (asleep || r < 40) speed *= 0.5f;

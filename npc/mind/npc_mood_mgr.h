@@ -73,6 +73,7 @@ class NpcMoodMgr : public Object {
   void catchUp();
   void forgetAging();
   void follow(float dt);
+  float steppedMoodValue();
   void considerStrike(float before);
 
   std::vector<NpcMood*> aging_;  // of m_mapId2Mood, those that pass or deepen
@@ -81,7 +82,8 @@ class NpcMoodMgr : public Object {
   int mayWait_ = 0;
   float waitedStep_ = 0;
   float nextDeepening_ = 0;  // world time
-  bool maySulk_ = true;      // a message may tell of low spirits
+  float askedSecond_ = 1, askedAt_ = 0, base_ = 0, factor_ = 0;
+  bool maySulk_ = true;  // a message may tell of low spirits
 };
 
 }  // namespace Tolvaran
