@@ -1,4 +1,5 @@
--- What people do is seen: each work has its movement, a load is carried; the camera travels; a dome outlasts a save.
+-- What people do is seen: each work has its movement, a load is carried; the camera travels; a dome outlasts a save, and
+-- so does the sight of somebody who has fallen.
 local village = require "village"
 game.new{seed = "valley", size = 96}
 game.run(1)
@@ -56,7 +57,12 @@ local domes = T.SineVFXMgr.Instance
 domes:AddSineVFX("Effect/dwy/Zhen/zhenshield/Sfx_ZhengFa", 4, "Area", "1")
 domes:AddSineVFX("Effect/dwy/Zhen/zhenshield/Sfx_ZhengFa", 2, "Area", "2")
 domes:RemoveSineVFX("Area", "2")
+local fallen = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+fallen:AddHealthState(T.g_emNpcHealthState.Downed)
+local id, lying = fallen.ID, fallen.view.RealAni
 game.load(game.save("dome"))
+game.frames(1)
+assert(T.ThingMgr.Instance:FindThingByID(id).view.RealAni == lying, "who has fallen stands up in a loaded game")
 game.run(1)
 local kept = T.SineVFXMgr.Instance.infos
 assert(kept.Count == 1 and kept[0].r == 4 and kept[0].vfxCtrl, "the dome is lost")

@@ -81,3 +81,10 @@ for turn, way in ipairs{-300, -300, -300, 300, 300, 300} do
 end
 player.press(pictures.m_n20)
 player.waitUntil("the picture before the first", function() return shown(1) end, 60)
+
+-- The book may have grown since a chapter was finished.
+tasks:Reset()
+tasks:GetChapterDataById(1):Get()
+assert(not tasks:GetChapterDataById(2).UnLock)
+game.load(game.save("grown"))
+assert(T.TreasureBookMgr.Instance:GetChapterDataById(2).UnLock, "a new task shuts the chapters that follow")
