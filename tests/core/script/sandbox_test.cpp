@@ -109,7 +109,7 @@ TEST_F(Sandbox, ATurnThatNeverEndsIsTheLast) {
   Faults::afterMods = true;
   for (bool asksForMemory : {true, false}) {
     Ref<Npc> whose = make<Npc>();
-    const auto endless = [&] {
+    auto endless = [&] {
       for (volatile int n = 0;; n = n + 1)
         if (asksForMemory) make<Npc>();
     };
