@@ -14,6 +14,7 @@
 #include "view/map/map_render.h"
 #include "view/map/places.h"
 #include "view/map/render_pool.h"
+#include "view/mods/standing_picture.h"
 
 namespace Tolvaran {
 
@@ -21,7 +22,7 @@ constexpr auto TintLayer = g_emTileMapType::BuildingShowUI;
 
 void MapMarks::addPicture(Vec2 place, const Str& picture, float scale, Vec2 offset, bool flip, Color color) {
   auto mark = make<MapSprite>();
-  mark->sprite = Engine::Pictures::get(picture);
+  mark->sprite = standingPicture(picture);
   mark->layer = Engine::SortingLayer::Marker;
   mark->order = 10;  // over the tints
   mark->scale = {scale, scale};
@@ -36,6 +37,7 @@ void MapMarks::add(int key, const Str& picture, Color color) {
   Vec2 size = Engine::Pictures::get(picture)->size();
   float scale = 0.75f / std::max({size.x, size.y, 0.01f});
   addPicture(toPicture(GridMgr::Inst->Grid2Pos(key)), picture, scale, {}, false, color);
+  marks_.back()->sprite = Engine::Pictures::get(picture);  // items lie about the middle
 }
 
 void MapMarks::addElementReach(int key, const ThingDef& def, const ThingDef* material) {

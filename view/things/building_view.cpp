@@ -20,6 +20,7 @@
 #include "things/enums/item_lable.h"
 #include "things/thing_mgr.h"
 #include "view/map/map_render.h"
+#include "view/mods/standing_picture.h"
 #include "view/sound/map_sounds.h"
 
 namespace Tolvaran {
@@ -237,7 +238,7 @@ void BuildingView::ChangeSpr(const Str& name, bool fix) {
   if (open_ && Pictures::exists(base + "_open")) base += "_open";
   Str path = fix ? GetBaseSprPath(base, stuff(), dir, thing_->def) : base;
   if (path.sv().ends_with("_Right") && !Pictures::exists(path)) path = path.sv().substr(0, path.size() - 4);
-  sprite_->sprite = Pictures::get(path);
+  sprite_->sprite = standingPicture(path);
   sprite_->flipX = isMirrored(*thing_->def, dir);
   Dye dye = dyeFor(path);
   sprite_->material = dye.usual;

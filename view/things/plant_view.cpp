@@ -12,6 +12,7 @@
 #include "things/enums/plant_state.h"
 #include "things/plants/plant_thing.h"
 #include "view/map/map_render.h"
+#include "view/mods/standing_picture.h"
 #include "view/sound/map_sounds.h"
 
 namespace Tolvaran {
@@ -116,7 +117,7 @@ void PlantView::chooseSprite() {
   Str path = variantOf(path_, thing_->ID);
   constexpr const char* BySeason[] = {"", "_spring", "_summer", "_autumn", ""};
   Str special = isLeafless(path) ? trunkOf(path) : path + BySeason[int(shownSeason)];
-  sprite_->sprite = Pictures::get(Pictures::exists(special) ? special : path);
+  sprite_->sprite = standingPicture(Pictures::exists(special) ? special : path);
   sprite_->outdoors = !thing_->AtRoom;
 }
 
@@ -150,7 +151,7 @@ void PlantView::ShowGlow(bool hide) {
   const Str& paths = plant().def->Plant->GlowTexPath;
   if (hide || !plant().GlowPlant || paths.empty()) return;
   glow_ = make<MapSprite>();
-  glow_->sprite = Pictures::get(variantOf(paths, thing_->ID));
+  glow_->sprite = standingPicture(variantOf(paths, thing_->ID));
   glow_->layer = SortingLayer::Standing;
   glow_->back = 0.01f;
   glow_->flipX = sprite_ && sprite_->flipX;
