@@ -206,6 +206,7 @@ void UILogicMode_Build::DoBuildBuilding(bool) {
   if (!canbuilding || verdict(lastkey) < 1) return;
   plan(lastkey);
   _did = true;
+  if (UILogicMgr::Instance->GetCurMode() != this) return;  // what stands at once may have ended it
   MoveBuilding ? UILogicMgr::Instance->ToDefaultMode() : stepOn(lastkey);
 }
 

@@ -22,17 +22,8 @@ constexpr const char* First = "MyAdventure";
 
 std::string firstFolder() { return GFileUtil::LocateFile(std::string("Mods/") + First); }
 
-void makeFirstFolder() {
-  if (isThere(firstFolder())) return;
-  FileTools::Write(formatText(R"({{
-  "Name": "{0}",
-  "DisplayName": "{1}",
-  "Version": 1.0,
-  "GameVersion": 1.0
-}}
-)",
-                              First, tr("我的冒险")),
-                   firstFolder(), "Info.json");
+// So that one gets to the map; its maker says where the way begins.
+void describeWorld(const std::string& mod, const Str& map) {
   FileTools::Write(formatText(R"(<Defs>
   <List>
     <Def Name="{0}">
@@ -44,8 +35,22 @@ void makeFirstFolder() {
   </List>
 </Defs>
 )",
-                              First, tr("我的冒险"), tr("名为{0}的地图是它的起点。", First)),
-                   firstFolder() + "/Settings/RPG/Info", "world.xml");
+                              map, tr("我的冒险"), tr("名为{0}的地图是它的起点。", map)),
+                   mod + "/Settings/RPG/Info", "world.xml");
+}
+
+void makeFirstFolder() {
+  if (isThere(firstFolder())) return;
+  FileTools::Write(formatText(R"({{
+  "Name": "{0}",
+  "DisplayName": "{1}",
+  "Version": 1.0,
+  "GameVersion": 1.0
+}}
+)",
+                              First, tr("我的冒险")),
+                   firstFolder(), "Info.json");
+  describeWorld(firstFolder(), First);
 }
 
 }  // namespace
@@ -55,6 +60,10 @@ std::string EditedFolder::root() {
 }
 std::string EditedFolder::maps() { return root() + "/Settings/RPG/Maps"; }
 std::string EditedFolder::dialogues() { return root() + "/Settings/RPG/Dialogues"; }
+
+void EditedFolder::lead(const Str& map) {
+  if (isThere(root() + "/Info.json") && !isThere(root() + "/Settings/RPG/Info")) describeWorld(root(), map);
+}
 
 Str EditedFolder::faultOf(const Str& folder) {
   std::error_code missing;

@@ -120,6 +120,7 @@ void Wnd_RPGSave::write() {
     RPGMapMgr::Instance->TxtSave(folderOf(get_name()));
     RPGMapMgr::Instance->MapName = get_name();
     RPGMapMgr::Instance->EditFolder = folderOf(get_name());
+    EditedFolder::lead(get_name());
     Prompt::tell(tr("存档完成"));
   } catch (const std::exception& e) {
     KLog::Err("the map {0}: {1}", get_name(), e.what());
