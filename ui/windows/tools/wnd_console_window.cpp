@@ -11,6 +11,7 @@
 #include "fight/fight_mgr.h"
 #include "game/g_env.h"
 #include "lua/lua_mgr.h"
+#include "mods/mod_names.h"
 #include "story/events/map_story_mgr.h"
 #include "story/modifiers/modifier_mgr.h"
 #include "things/thing_mgr.h"
@@ -90,11 +91,13 @@ void Wnd_ConsoleWindow::addReloading(const char* name, bool (*reload)()) {
   auto button = UIInfo->m_function->addItemFromPool();
   Str title = TFMgr::Get(name);
   button->set_text(title);
+  button->set_tooltip(TFMgr::Get("从文件重新读取：{0}", {title}));
   button->onClick().set([title, reload] {
     KLog::Warn("{0}", title);
     bool done = false;
     try {
       done = reload();
+      checkNamesOfMods();
     } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
     done ? KLog::Warn("{0}", TFMgr::Get("成功！")) : KLog::Err("{0}", TFMgr::Get("失败！"));
   });

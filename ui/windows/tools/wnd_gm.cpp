@@ -74,7 +74,9 @@ void Wnd_GM::OnInit() {
     });
   info.searchInput()->onChanged().add(this, &Wnd_GM::DoSearch);
   initChoices();
-  CenterOn(Root::instance(), true);
+  constexpr float HintReaches = 28;  // what to do on the map stands over the middle
+  CenterOn(Root::instance());
+  set_y(get_y() + HintReaches);
 }
 
 void Wnd_GM::initChoices() {
