@@ -5,6 +5,7 @@ write.py [FOLDER]: the pages go to build/reference unless another folder is name
 import os
 import re
 import sys
+import xml.etree.ElementTree as Xml
 from html import escape
 from pathlib import Path
 
@@ -23,9 +24,22 @@ HOLDERS = {'List': 'list of {}', 'Set': 'set of {}', 'Ref': '{}', 'OrNull': '{} 
 STYLE = '''body { font: 16px/1.5 sans-serif; color: #2c2620; background: #f7f2e4; max-width: 60em; margin: 2em auto; padding: 0 1em }
 a { color: #1f6152 } h2 { margin-top: 2.5em; border-bottom: 1px solid #c9b98f } p { margin: .4em 0 }
 dt { font-family: monospace; margin-top: .5em } dd { margin-left: 2em; color: #6a5f50 } .group { margin-top: 1.2em; font-style: italic }
-.type { color: #a0522d } li { break-inside: avoid } ul { columns: 3; list-style: none; padding: 0 } input { font-size: 1em; width: 20em }'''
+.type { color: #a0522d } td { padding: 0 1em 0 0; vertical-align: top } summary { cursor: pointer; margin-top: .5em } li { break-inside: avoid } ul { columns: 3; list-style: none; padding: 0 } input { font-size: 1em; width: 20em }'''
 FILTER = '''<input autofocus placeholder="Find a class" oninput="for (const li of document.querySelectorAll('li'))
 li.hidden = !li.textContent.toLowerCase().includes(this.value.toLowerCase())">'''
+
+FIND_NAME = '''<input autofocus placeholder="Find a name or a text" oninput="const word = this.value.toLowerCase();
+for (const kind of document.querySelectorAll('details')) {
+  let some = false;
+  for (const row of kind.querySelectorAll('tr')) {
+    row.hidden = !row.textContent.toLowerCase().includes(word);
+    some ||= !row.hidden;
+  }
+  kind.hidden = !some;
+  kind.open = word.length > 1 && some;
+}">'''
+# What definitions ask for by name, as the game checks it: fields, and the folders in which the names are defined.
+NAMING = re.findall(r'\{"([\w/@]+)", "([\w/,]+)"\}', (ROOT / 'mods/mod_names.cpp').read_text(encoding='utf-8'))
 
 pages = {}  # where a class or an enumeration is described, by its last name
 
@@ -137,8 +151,51 @@ def class_section(found, source):
 
 def enum_section(enum, source):
     name = enum.name.split('::')[-1]
-    values = ', '.join(escape(exact.strip('"')) for exact, _ in enum.values)
-    return f'<h2 id="{name}">{escape(enum.name)}</h2><p>{escape(comment_above(source, enum.place))}</p><p>{values}</p>'
+    names = [exact.strip('"') for exact, _ in enum.values]
+    notes = dict(re.findall(r'^\s*(\w+)[^/\n]*// *(.+)$', source[enum.place:source.find('};', enum.place)], re.M))
+    if notes:
+        values = ''.join(f'<dt>{escape(name)}</dt><dd>{escape(notes.get(name, ""))}</dd>' for name in names)
+    else:
+        values = ', '.join(map(escape, names))
+    return f'<h2 id="{name}">{escape(enum.name)}</h2><p>{escape(comment_above(source, enum.place))}</p><dl>{values}</dl>'
+
+
+def shown(definition):
+    """The text by which players know it."""
+    for tag in ('DisplayName', 'ThingName', 'Title'):
+        if text := definition.findtext(tag):
+            return text
+    return definition.get('Display') or definition.get('DisplayName') or ''
+
+
+def names_page():
+    """Every name that a definition has, below the folder that holds it, with what players read in both languages."""
+    settings = ROOT / 'data/Settings'
+    english = settings / 'Language/OfficialEnglish/Settings'
+    kinds, pictures = {}, {}
+    for path in sorted(settings.rglob('*.xml')):
+        below = path.relative_to(settings)
+        if 'Language' in below.parts or len(below.parts) < 2:
+            continue
+        translated = {}
+        if (english / below).exists():
+            translated = {text.get('Name'): shown(text) for text in Xml.parse(english / below).iterfind('*/Text')}
+        for definition in Xml.parse(path).iterfind('*/*'):
+            if name := definition.get('Name'):
+                kinds.setdefault(below.parent.as_posix(), []).append((name, translated.get(name, ''), shown(definition), below.name))
+            for field in definition.iter():
+                if field.tag in ('TexPath', 'RipedTexPath', 'HarvestedTexPath') and field.text and name:
+                    pictures.setdefault(field.text.split(';')[0].strip(), kinds[below.parent.as_posix()][-1])
+    kinds['Pictures for TexPath'] = [(picture, *user[1:]) for picture, user in sorted(pictures.items())]
+    sections = []
+    for kind, rows in kinds.items():
+        asked = ', '.join(field for field, folders in NAMING if any(kind.startswith(folder) for folder in folders.split(',')))
+        cells = '\n'.join('<tr>' + ''.join(f'<td>{escape(cell)}</td>' for cell in row) + '</tr>' for row in rows)
+        note = f'<p>Named by {asked}</p>' if asked else ''
+        sections.append(f'<details><summary>{kind} ({len(rows)})</summary>{note}<table>{cells}</table></details>')
+    return page('Names', f'''<p><a href="index.html">All classes</a></p><h1>Names</h1>
+<p>All that the game defines, by the folder below Settings: the name for definitions and scripts, what players read, and the file.</p>
+{FIND_NAME}''' + '\n'.join(sections))
 
 
 def page(title, body):
@@ -160,10 +217,13 @@ def main(out):
             sections += [enum_section(enum, header.source) for enum in header.enums]
         body = f'<p><a href="index.html">All classes</a></p><h1>{folder}</h1>' + '\n'.join(sections)
         (out / f'{folder}.html').write_text(page(folder, body), encoding='utf-8')
+    (out / 'names.html').write_text(names_page(), encoding='utf-8')
     links = '\n'.join(f'<li><a href="{where}">{escape(name)}</a></li>' for name, where in sorted(pages.items(), key=lambda p: p[0].lower()))
     (out / 'index.html').write_text(page('What scripts and definitions can say', f'''<h1>What scripts and definitions can say</h1>
 <p>Scripts find the classes in <code>CS.Tolvaran</code>: <code>CS.Tolvaran.World.Instance.map</code>. A dot leads to members, a colon to
 what somebody does; what stands in [brackets] can be left out. Definitions write members as elements of the same name.</p>
+<p><a href="names.html">Names</a> of items, moods, places and all else that is defined.</p>
+<p><code>me</code> is an <a href="lua.html#NpcLuaHelper">NpcLuaHelper</a> in stories, <code>world</code> a <a href="lua.html#WorldLuaHelper">WorldLuaHelper</a>.</p>
 {FILTER}<ul>{links}</ul>'''), encoding='utf-8')
     print(f'{len(pages)} classes and enumerations: {out / "index.html"}')
 
