@@ -4,6 +4,7 @@
 #include "core/containers/list_util.h"
 #include "core/files/file_util.h"
 #include "core/text/format.h"
+#include "engine/app/folders.h"
 #include "game/define/game_define.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
@@ -85,7 +86,9 @@ void Wnd_WorkShopUIManager::OnShown(const Objects& objs) {
   if (!GameWatch::get_InGame()) checkDefinitions();
   UIInfo->noMods()->set_text(
       TFMgr::Get("还没有模组。把模组的文件夹放到这里，再打开这个窗口：\n{0}", {Str(GFileUtil::LocateFile("Mods"))}));
-  UIInfo->note()->set_tooltip(TFMgr::Get("模组的文件夹放在这里：\n{0}", {Str(GFileUtil::LocateFile("Mods"))}));
+  UIInfo->note()->set_tooltip(
+      TFMgr::Get("模组的文件夹放在这里：\n{0}\n制作指南：\n{1}",
+                 {Str(GFileUtil::LocateFile("Mods")), Str(Engine::Folders::data() + "/Mods/Example/README.md")}));
   CallBackSubscribedList();
   CenterOn(Root::instance(), true);
 }

@@ -47,10 +47,11 @@ function Example:ShowBell()
   self.bell.window:Show()
 end
 
--- A story with a choice: Settings/MapStories/bell.xml
+-- A story with a choice, at eight in the morning: at midnight everybody sleeps, and nobody would be told.
+local Hour = 25  -- seconds of the game; a day has 600
 function Example:OnInit()
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
-    if self.rung then GameMain:GetMod("Home"):Tell("Story_ExampleBell") end
+    GameMain:GetMod("_TimeScript"):AddWaitScript(8 * Hour, "GameMain:GetMod('Home'):Tell('Story_ExampleBell')")
   end)
 end
 
