@@ -6,6 +6,7 @@
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
 #include "mods/mod_files.h"
+#include "mods/script_texts.h"
 
 namespace Tolvaran {
 
@@ -93,9 +94,16 @@ class NamesOfMods {
     text_ = ModFiles::read(file, false).value_or("");
     if (!document.load_buffer(text_.data(), text_.size(), pugi::parse_default, pugi::encoding_utf8)) return;
     file_ = file;
-    // A parent is of the same kind, which has one folder below the first.
-    const std::string_view below = std::string_view(file).substr(file.find("/Settings/") + 10);
+    // A parent is of the same kind, and so is what a text translates; each kind has one folder below the first.
+    const std::string_view below = std::string_view(file).substr(file.rfind("/Settings/") + 10);
     const std::string kind(below.substr(0, below.find('/')));
+    if (std::string_view(document.document_element().name()) == "Texts") {
+      constexpr std::array KeyedOtherwise{"Comment", "Cosmetics", "Ui"};
+      if (std::ranges::find(KeyedOtherwise, kind) != KeyedOtherwise.end()) return;
+      for (pugi::xml_node text : document.document_element().first_child())
+        demand(text, text.attribute("Name").value(), kind);
+      return;
+    }
     for (pugi::xml_node definition : document.document_element().first_child()) {
       demand(definition, definition.attribute("Parent").value(), kind);
       if (std::string_view(definition.attribute("CMDType").value()) == "Build")  // of the build menu
@@ -120,10 +128,15 @@ class NamesOfMods {
       const bool own = at == path.npos;
       demand(node, own ? node.text().get() : node.attribute(std::string(path.substr(at + 1)).c_str()).value(), folder);
     }
-    for (pugi::xml_attribute attribute : node.attributes()) demandFiles(node, attribute.value());
-    demandFiles(node, node.text().get());
+    for (pugi::xml_attribute attribute : node.attributes()) checkText(node, attribute.value());
+    checkText(node, node.text().get());
     for (pugi::xml_node child : node)
       if (child.type() == pugi::node_element) checkElement(child);
+  }
+
+  void checkText(pugi::xml_node node, std::string_view text) {
+    demandFiles(node, text);
+    if (auto fault = faultOfScriptText(text); !fault.empty()) tell(node, fault);
   }
 
   // A path with an extension is one of a picture or a sound that a mod brings.
@@ -174,12 +187,10 @@ class NamesOfMods {
 
 void checkNamesOfMods() {
   NamesOfMods names;
-  ModFiles::GetFiles(
-      "Settings",
-      [&](const std::string& file, const Str& mod) {
-        if (!mod.isNull()) names.check(file);
-      },
-      ".xml");
+  const auto check = [&](const std::string& file, const Str& mod) {
+    if (ModsMgr::Instance->Mods.ContainsKey(mod) && file.find("/Settings/") != file.npos) names.check(file);
+  };
+  for (auto folder : {"Settings", "Language"}) ModFiles::GetFiles(folder, check, ".xml");
 }
 
 }  // namespace Tolvaran

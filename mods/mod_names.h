@@ -2,7 +2,7 @@
 
 namespace Tolvaran {
 
-// Tells of each name that a definition of a mod asks for and nobody defines, and of each file that isn't there.
+// Tells of what definitions and translations of mods ask for in vain: names, files, operations of scripts.
 void checkNamesOfMods();
 
 }  // namespace Tolvaran
