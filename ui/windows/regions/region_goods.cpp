@@ -24,7 +24,7 @@ UI::Loader* addIcon(UI::ListView& list, const Str& count, const Str& tip, float 
 }
 
 Str priceTag(int count, bool atHand) {
-  return formatText(atHand ? "[color=#FFFFFF]{0}[/color]" : "[color=#FF6A55]{0}[/color]", count);
+  return formatText(atHand ? "[color=#FFFFFF]{0}[/color]" : "[color=#FF0000]{0}[/color]", count);
 }
 
 void addBuild(RegionYield& yield, Region* region, OutsBuildType type, int index, const Str& build, bool treasures) {

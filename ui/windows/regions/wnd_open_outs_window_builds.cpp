@@ -225,7 +225,7 @@ void Wnd_OpenOutsWindow::showUpgrade(OutspreadBuildDef& def) {
   if (int need = next->BuildCondition ? next->BuildCondition->Population : 0; need > 0) {
     Str line = formatText(TFMgr::Get("该建筑升级需要达到{0}信仰人口"), need);
     ui.m_buildtip->set_text(
-        formatText(region->get_SelfReligionPopulation() < need ? "{0}\n[color=#B3261E]{1}[/color]" : "{0}\n{1}",
+        formatText(region->get_SelfReligionPopulation() < need ? "{0}\n[color=#FF0000]{1}[/color]" : "{0}\n{1}",
                    effectsOf(def), line));
   }
   showPrice(*ui.upgradePrice(), next->Cost, regions().get_BuildCostScale());
