@@ -2,6 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "engine/input/pointer.h"
+#include "game/kinds_of_game.h"
 #include "game/replay/replay_mgr.h"
 #include "ui/bindings/UI_BuildingMove.h"
 #include "ui/bindings/UI_Button_Cancel.h"
@@ -64,7 +65,8 @@ void Wnd_GameMain::initConfirm() {
 }
 
 // What is to be confirmed lies on the map: its buttons come to where the pointer was let go there, above it where
-// a panel lies below. Buttons that wait for nothing on the map stay in their corner.
+// a panel lies below. Buttons that wait for nothing on the map stay in their corner, and so do all in an adventure,
+// whose own screen would cover them elsewhere.
 static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
   constexpr float Right = 24, Bottom = 116, Under = 56, Over = 80, Edge = 10, Head = 130, Beside = 16;
   constexpr float RotateRight = 226, RotateBottom = 148;
@@ -79,7 +81,7 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
   Vec2 at{info.get_width() - Right - width, info.get_height() - Bottom - height};
   Vec2 turn{info.get_width() - RotateRight - rotate.get_width(),
             info.get_height() - RotateBottom - rotate.get_height()};
-  if (confirm && released && !ModeScreen::searchShows()) {
+  if (confirm && released && !ModeScreen::searchShows() && !inAdventure()) {
     const float room = rotate.get_visible() ? width + Beside + rotate.get_width() : width;
     at.x = std::clamp(released->x - width / 2, Edge, info.get_width() - Edge - room);
     const float below = released->y + Under;
