@@ -129,8 +129,10 @@ bool RPGMapMgr::SimpleDoOpt(Npc* curNpc, Thing* thing, RPG_InteractiveOpt* opt) 
     if (!def || def->Needt > 0 || !def->BindSystemOpt.empty()) return false;
     run(def->Lua, {curNpc, thing});
   } else {
-    if (!opt->scripttemplate.empty() || !opt->custom || opt->custom->needt > 0) return false;
-    run(opt->custom->script, {curNpc, thing});
+    auto custom = opt->custom;
+    if (!opt->scripttemplate.empty() || !custom || custom->needt > 0) return false;
+    if (custom->script.empty() && !custom->mapstory.empty()) return false;  // a story is met on the spot
+    run(custom->script, {curNpc, thing});
   }
   return true;
 }

@@ -214,6 +214,7 @@ local function begin(nick, class)
   mgr():DoRPGOpt(leader, find(nick), mgr():GetRPGObjByThingID(find(nick).ID).opts[0])
   return await(class, function() return steps.shown(class) or (pcall(game.run, 0.1) and nil) end)
 end
+mgr():GetRPGObjByThingID(find("teller").ID).opts[0].custom.needt = 0  -- the story comes without a wait, too
 player.press(begin("teller", "Wnd_StorySelect").UIInfo.m_selection:getChildAt(0))
 steps.settle()
 assert(mgr().bags[0].def.Name == "Item_SoulPearl")

@@ -100,6 +100,7 @@ local object = mgr():GetInteractiveObjectForThingID(person.ID)
 assert(object.rIdentity.nick == "guide" and object.talk.key == "Greeting")
 assert(object.LuaPostProcessing.MoveRoute == "newpaths 0" and object.callbacks.callbacks.Count == 1)
 assert(object.opts[0].custom.displayName == "Wave", "his own option isn't the first")
+assert(not object.opts[0].custom.script, "the empty script stands before the option's story")
 
 -- A trap that gives the player an item
 local traps, trap = editor.addTrap(cellAt(2, 0), cellAt(3, 2))

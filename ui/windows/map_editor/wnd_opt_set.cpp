@@ -77,7 +77,7 @@ void Wnd_OptSet::confirm() {
     custom.displayName = ui.captionInput()->get_text();
     custom.icon = ui.iconInput()->get_text();
     custom.mapstory = ui.storyInput()->get_text();
-    custom.script = ui.scriptInput()->get_text();
+    if (Str script = ui.scriptInput()->get_text(); script != EmptyScript) custom.script = script;  // or no story begins
     custom.condition = ui.conditionInput()->get_text();
     custom.ani = ui.m_box->get_value();
     custom.needt = std::max(parseFloat(ui.secondsInput()->get_text()).value_or(0), 0.f);
