@@ -254,7 +254,8 @@ void Wnd_NewSave::save() {
   if (SelectSelectID != 0) {
     Str name = slot()->MainSave->Head->file;
     if (savesHere(SelectSelectID)) return write(name);
-    return Prompt::confirm(TFMgr::Get("确定要覆盖存档{0}吗？", {name}), [=, this] { write(name); });
+    return Prompt::confirm(
+        TFMgr::Get("确定要覆盖存档{0}吗？", {name}), [=, this] { write(name); }, TFMgr::Get("存档"));
   }
   Str name = trimmed(UIInfo->m_input->get_text().sv());
   if (name.empty()) return tell("请输入存档名");
@@ -278,7 +279,8 @@ void Wnd_NewSave::write(const Str& name) {
 }
 
 void Wnd_NewSave::load() {
-  if (GameWatch::Instance()->Saving) return tell("存档正在进行，无法读档，请稍候...\n");
+  auto refuse = [](const char* why) { Prompt::tell(TFMgr::Get(why), TFMgr::Get("读取存档")); };
+  if (GameWatch::Instance()->Saving) return refuse("存档正在进行，无法读档，请稍候...\n");
   auto data = slot();
   Ref<SaveHead> head = data->GetSaveDataByIndex(SelectSaveIndex)->Head;
   SaveSummary summary(*head);
@@ -293,11 +295,11 @@ void Wnd_NewSave::load() {
       question = TFMgr::Get("模组数据不匹配，我们无法保证存档数据的正确性。\n") + summary.notes;
       break;
     case Condition::Ended:
-      return tell(
+      return refuse(
           "随着乾坤界的打开，此方世界天道已经消散，无法再度进入。"
           "此界回归大千世界后的篇章，未来的仙途风雨，诸般精彩仙家妙闻，且听下回分解……");
-    case Condition::OtherPlayer: return tell("存档校验失败,可能是由于您错误的使用了不属于您的存档");
-    default: return tell("错误的存档，建议删除。");
+    case Condition::OtherPlayer: return refuse("存档校验失败,可能是由于您错误的使用了不属于您的存档");
+    default: return refuse("错误的存档，建议删除。");
   }
   Action<> go = [=, this] {
     if (question.empty()) return startGame(head);
