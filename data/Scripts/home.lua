@@ -106,7 +106,7 @@ end
 local blocked = {}  -- by id, whether it is told of
 local function tellOfBlockedPlaces()
   if not isOnTheMountain() then return end
-  for _, building in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Building)) do
+  for _, building in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Building) or {}) do
     local now = building.IsPlayerThing and building.AtG and not building:CheckWorkSpaceOK()
     if now ~= blocked[building.ID] then
       if now then
