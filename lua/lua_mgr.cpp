@@ -67,7 +67,10 @@ void LuaMgr::Init() {
   LoadAll();
 }
 
+// In a running game the modules get back what they would have kept in a save.
 void LuaMgr::LoadAll() {
+  const bool again = !hooks_.empty();
+  const Str kept = again ? call("Save", {}, 1)[0].toText() : Str();
   hooks_.clear();
   Faults::afterMods = !ModsMgr::Instance->Mods.empty();
   offerApart(*env_, true);
@@ -77,6 +80,7 @@ void LuaMgr::LoadAll() {
   for (auto name : Hooks)
     if (Ref function = main->GetFunction(name)) hooks_[name] = function;
   runScriptsOfAllPlaces();
+  if (again) call("Load", {kept});
 }
 
 void LuaMgr::runScriptsOfAllPlaces() {
