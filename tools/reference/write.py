@@ -107,6 +107,17 @@ def written_as(member):
     return f'element {said}' if said else ''
 
 
+def names_asked(found, member):
+    """The folders in which the names are defined that this member holds, linked to the list of names."""
+    for field, folders in NAMING:
+        path, _, attribute = field.partition('@')
+        holder, _, name = path.removesuffix('/li').rpartition('/')
+        of_this = not holder or found.name.split('::')[-1].startswith(holder.split('/')[-1])
+        if not attribute and name == member.name and of_this and 'Str' in member.type:
+            return 'named in ' + ', '.join(f'<a href="names.html#{folder}">{folder}</a>' for folder in folders.split(','))
+    return ''
+
+
 def members(found, source):
     rows, group, seen = [], '', set()
     fields = [f for f in found.fields if f.public and 'HIDDEN' not in f.marks and f.name != 'XmlRoot']
@@ -129,7 +140,9 @@ def members(found, source):
         else:
             said = f'.<b>{member.name}</b>{typed(member.type)}'
             note = '; '.join(filter(None, [written_as(member), comment_behind(source, member.place)]))
-        rows.append(f'<dt>{said}</dt>' + (f'<dd>{escape(note)}</dd>' if note else ''))
+        asked = '' if hasattr(member, 'returns') else names_asked(found, member)
+        note = '; '.join(filter(None, [escape(note), asked]))
+        rows.append(f'<dt>{said}</dt>' + (f'<dd>{note}</dd>' if note else ''))
     return '\n'.join(rows)
 
 
@@ -192,7 +205,7 @@ def names_page():
         asked = ', '.join(field for field, folders in NAMING if any(kind.startswith(folder) for folder in folders.split(',')))
         cells = '\n'.join('<tr>' + ''.join(f'<td>{escape(cell)}</td>' for cell in row) + '</tr>' for row in rows)
         note = f'<p>Named by {asked}</p>' if asked else ''
-        sections.append(f'<details><summary>{kind} ({len(rows)})</summary>{note}<table>{cells}</table></details>')
+        sections.append(f'<details id="{kind}"><summary>{kind} ({len(rows)})</summary>{note}<table>{cells}</table></details>')
     return page('Names', f'''<p><a href="index.html">All classes</a></p><h1>Names</h1>
 <p>All that the game defines, by the folder below Settings: the name for definitions and scripts, what players read, and the file.</p>
 {FIND_NAME}''' + '\n'.join(sections))
