@@ -129,14 +129,14 @@ void Wnd_CreateZhen::renameScheme() {
   });
 }
 
-// The stored scheme is deployed, without what wasn't saved.
+// The stored scheme is deployed, without what wasn't saved. The list would lie in front of its preview.
 void Wnd_CreateZhen::deploy() {
   ZhenShape* shape = openShape();
   if (!shape || shape->nodes.empty()) return Prompt::tell(tr("无效阵图，无法布阵"));
   if (!shape->Legal) return Prompt::tell(tr("残缺阵图，无法布阵"));
   Ref<ZhenScheme> scheme = ZhenMgr::Instance->GetZhenScheme(nZhenSchemeID);
   if (!Wnd_AccidentZhen::MakeAccidentZhen(scheme)) return Wnd_AccidentZhen::tellRefusal(scheme);
-  Back2List();
+  Hide();
 }
 
 }  // namespace Tolvaran

@@ -286,9 +286,9 @@ void Wnd_OpenOutsWindow::SetSideBuild(OutspreadBuildDef& def) {
   int refusal = regions().CanAdd_WithErrorCode(region, slot_.index, curbn, slot_.type, {.replace = true});
   ui.m_ShowTips->set_selectedIndex(1);
   ui.m_tipframe->set_text(def.DisplayName);
-  ui.tipText()->set_text(formatText("{0}\n{1}\n[color=#B3261E]{2}[/color]", def.Desc,
-                                    formatText(TFMgr::Get("工期：{0}天"), def.BuildDay),
-                                    OutspreadMgr::CanAddErrorCodeDesc(refusal)));
+  Str days = formatText(TFMgr::Get("工期：{0}天"), def.BuildDay), reason = OutspreadMgr::CanAddErrorCodeDesc(refusal);
+  ui.tipText()->set_text(
+      formatText(reason.empty() ? "{0}\n{1}" : "[color=#FF0000]{2}[/color]\n{0}\n{1}", days, def.Desc, reason));
   ui.okButton()->set_enabled(refusal == OutspreadMgr::Allowed);
 }
 
