@@ -84,6 +84,11 @@ void MainManager::saveInTime(float dt) {
   raise(g_emEvent::Step, {dt});
   float interval = GameWatch::Instance()->GetAutoSaveTime() * 60;
   if (interval <= 0 || savetime < interval || !GameMain::Instance || GameMain::Instance->CloseAutoSave) return;
+  // Each automatic save ends the oldest one. Mods can hurry it on, but not beyond the pace that the settings offer.
+  constexpr double LeastPause = 5 * 60;
+  static double earliest = 0;
+  if (Faults::afterMods && Time::real() < earliest) return;
+  earliest = Time::real() + LeastPause;
   if (GameWatch::Instance()->Saving)
     savetime = 0;
   else

@@ -46,7 +46,7 @@ class GlobleDataMgr : public Object {
   Set<Str> GetStringS(const Str& k) const { return Datas_Ss.get(k); }
   Set<Str> AddStringS(const Str& k, const Str& v);
   void DeleteKey(const Str& k);
-  void RemoveAll(const Str& = {});
+  GAMES_OWN void RemoveAll(const Str& = {});
 
   bool AddNewFood(const Str& name) { return addNew(NewFood, name); }
   void CleanFood() { NewFood.Clear(); }
@@ -57,7 +57,7 @@ class GlobleDataMgr : public Object {
   void AddNpcData(Npc* npc, NpcDataEvent kind);
   void AddPlayerSchool();
   void SetInputKey(const Str& k, InputKeyData* data);
-  void ClearInputKeys();
+  GAMES_OWN void ClearInputKeys();
   void AddWorkShopInfo(int k, ModData* data);
   void RemoveWorkShopInfo(int k);
   void ClearWorkShopInfo();

@@ -3,9 +3,14 @@
 #include "core/crypto/crypto.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/there.h"
 #include "core/files/write_fence.h"
+#include "core/log/log.h"
+#include "core/text/date.h"
 #include "core/text/unicode.h"
+#include "core/time/machine.h"
 #include "online/user_mgr.h"
+#include "save/globle_data_mgr.h"
 
 namespace Tolvaran {
 
@@ -29,6 +34,19 @@ void PlayerFile::write(const Str& path, std::string_view key) {
   refuseOverfull(text);
   makeFolders(std::filesystem::path(path.str()).parent_path());
   writeFile(path.str(), GameUlt::RewriteFileHead(head, 0, AES::Encrypt(text, key)));
+}
+
+void PlayerFile::keepAll() {
+  namespace fs = std::filesystem;
+  const fs::path saves = GlobleDataMgr::get_path().str(),
+                 kept = saves / "BeforeMods" / formatDate(Machine::now(), "yyyy-MM-dd");
+  const auto first = fs::copy_options::skip_existing;
+  try {
+    makeFolders(kept.string());
+    for (auto& entry : fs::directory_iterator(saves))
+      if (entry.is_regular_file()) fs::copy_file(entry, kept / entry.path().filename(), first);
+    if (isFolder(saves / "PlayerData")) fs::copy(saves / "PlayerData", kept / "PlayerData", first);
+  } catch (const fs::filesystem_error& e) { KLog::Err("{0}", e.what()); }
 }
 
 }  // namespace Tolvaran

@@ -61,7 +61,7 @@ class AchievementMgr : public Object {
   void UnLockAchievement(int id);
   void AddCount(Kind kind, float v, bool mustadd = false);
   float GetCount(Kind kind) const;
-  void ClearAll();
+  GAMES_OWN void ClearAll();
   void GetAchievements() {}
 
   // From anywhere; nothing happens while there are no achievements.

@@ -40,6 +40,8 @@ for _, case in ipairs{
   {"T.MainManager.Instance.savetime = 1e9", "not for scripts to write"},
   {'T.SaveMgr.TryAlignAutoSave(T.GameWatch.Instance.LoadFileID, true)', "not for scripts"},
   {'T.GameWatch.Instance.LoadFileID = 1', "not for scripts"},
+  {'T.GlobleDataMgr.Instance:RemoveAll()', "not for scripts"},
+  {'T.GameWatch.Instance.Achievement:ClearAll()', "not for scripts"},
   {'for _, mod in pairs(T.ModsMgr.Instance.AllMods) do mod.Path = outside end', "not for scripts"},
   {'getmetatable(CS).__index(1, "Tolvaran")', "boolean"},
   {'setmetatable({}, {__gc = print})', "finalizers"},

@@ -19,7 +19,10 @@ end
 local function hasComponent() return T.UI.Components.create("ui://Example/BellWindow") ~= nil end
 
 assert(not hasComponent())
+T.GlobleDataMgr.SaveData()
 switch()
+local kept = io.popen('ls "' .. T.GlobleDataMgr.path .. '/BeforeMods/"*'):read("a")
+assert(kept:find("GlobalData.gsave", 1, true), "nothing is left of what the player had before")
 player.press(menu.m_n6)
 local setup = steps.classic()
 player.press(setup.contentPane.m_n271:getChildAt(0))

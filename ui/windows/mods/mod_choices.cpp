@@ -1,6 +1,7 @@
 #include "ui/windows/mods/mod_choices.h"
 
 #include "mods/mods_mgr.h"
+#include "save/player_file.h"
 
 namespace Tolvaran {
 
@@ -13,6 +14,7 @@ void ModChoices::read() {
 
 bool ModChoices::store() {
   bool changed = false;
+  if (std::ranges::any_of(rows, [](auto& row) { return row.on && !row.mod->Enable; })) PlayerFile::keepAll();
   for (int row = 0; row < std::ssize(rows); ++row) {
     auto& [mod, on] = rows[row];
     if (on && !ModsMgr::Instance->GetModForID(mod->get_Modhash()))
