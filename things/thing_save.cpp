@@ -22,7 +22,9 @@ Ref<SL_Thing> Thing::GetSaveData() {
   data->Rate = TempRate;
   if (AtRoom) data->AtRoomID = AtRoom->ID;
   int slot = get_SpaceThing() ? m_SpaceID : 0;  // its field or storage may be gone
-  for (int n : {ID, Count, Key, int(ThingType), int(IsValid), int(AtG), int(Dir), slot, m_nBeauty, LastWalkable})
+  int walkable = LastWalkable;
+  if (walkable == 0 && AtG && get_map()->CheckGridWalkAble(Key, false)) walkable = Key;  // it has been cleared since
+  for (int n : {ID, Count, Key, int(ThingType), int(IsValid), int(AtG), int(Dir), slot, m_nBeauty, walkable})
     data->SetInt(n);
   for (float f : {Hp, get_LingV(), Quality, m_fFlammability, m_nMaxHp}) data->SetFloat(f);
   if (def && def->Type == g_emThingType::Npc) {  // the others stand in the middle of their cells
