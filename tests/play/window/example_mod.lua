@@ -36,6 +36,7 @@ local function tab(building)
   end
 end
 assert(tab("ExampleFoundry") == tab("Loom"), "the foundry isn't among the workshops")
+assert(T.BiomenMgr.Instance:GetPlantFromGroup("Normal", "Plant"):Contains("ExampleBellflower"), "no field takes the crop")
 local greeting = steps.window("Wnd_Simple").contentPane
 steps.look("greeting")
 greeting.m_html:send(T.UI.EventType.ClickLink, "bell")
