@@ -37,6 +37,8 @@ local function tab(building)
 end
 assert(tab("ExampleFoundry") == tab("Loom"), "the foundry isn't among the workshops")
 assert(T.BiomenMgr.Instance:GetPlantFromGroup("Normal", "Plant"):Contains("ExampleBellflower"), "no field takes the crop")
+local forge = T.ThingMgr.Instance:GetDef(T.g_emThingType.Building, "Forge").Building.Produces
+assert(forge[forge.Count - 1].ThingDef == "Item_ExampleBell", "the forge doesn't make the bell")
 local greeting = steps.window("Wnd_Simple").contentPane
 steps.look("greeting")
 greeting.m_html:send(T.UI.EventType.ClickLink, "bell")
