@@ -128,10 +128,8 @@ void Wnd_OpenOutsWindow::showValues(const Region::Member& person) {
   bool female = person.sex == g_emNpcSex::Female;
   RaceDef* race = NpcMgr::Instance->GetRaceDef(person.get_Race());
   ui.personName()->set_text(person.name);
-  ui.about()->set_text(formatText("{0}\n{1}", TFMgr::Get(female ? "女性" : "男性"),
-                                  !race    ? Str()
-                                  : female ? race->FemaleName
-                                           : race->MaleName));
+  Str sex = TFMgr::Get(female ? "女性" : "男性"), kind = !race ? Str("") : female ? race->FemaleName : race->MaleName;
+  ui.about()->set_text(kind == sex ? sex : Str(formatText("{0}\n{1}", sex, kind)));  // they are one word in English
   labelChart(*ui.talentsChart(), person.fiveBase);
   drawChart(*ui.talentsChart(), person.fiveBase, WholeOfPerson, PersonChartColour);
   ui.skills()->removeChildrenToPool();
