@@ -5,6 +5,7 @@
 #include "core/log/log.h"
 #include "core/script/faults.h"
 #include "core/script/sandbox.h"
+#include "core/tables/members.h"
 #include "core/text/format.h"
 #include "defs/dl_control.h"
 #include "engine/scene/component.h"
@@ -39,13 +40,44 @@ std::string readModule(const Str& name) {
   return *text;
 }
 
+// What decides whether, where and as whose the player's games are saved. Scripts may read all of it; beside each class
+// stand the members that they may write, and the operations that they may call if not all.
+struct Keeper {
+  std::string_view className;
+  std::vector<std::string_view> written;
+  std::vector<std::string_view> called = {};
+};
+const Keeper Keepers[] = {
+    {"MainManager", {}, {"Pause", "Play", "ChangeSpeed", "NeedSave", "FastSave", "get_Runing"}},
+    {"GameMain", {"NoEvent", "NoNeed", "QuickBuild"}},
+    {"GameWatch", {"Seed", "CoroutineTip", "TipTitle", "MiniTips"}},
+    {"MyPlayerPrefs",
+     {},
+     {"GetInt", "GetFloat", "GetString", "HasKey", "SetInt", "SetFloat", "SetString", "DeleteKey", "Save",
+      "GetSaveFolder", "get_Instance"}},
+    {"NpcBiographyMgr", {}, {"AddNpcBiography", "AddTeachNpc", "DoLoad"}},
+    {"SaveFileData", {}},
+    {"SaveHead", {}},
+    {"SaveMapHelper", {}, {"BuildSaveMap", "ReadSlot"}},
+    {"SaveMgr", {}},
+    {"SaveSlotData", {}},
+    {"UserMgr", {}},
+    {"WorldDebugValue",
+     {"NoPlant", "NoMine", "WitherV", "NoTeacher", "QuickEnter", "ReplaceSpeed3", "AttachInit", "TestUpdate"}}};
+
+bool isKept(const Class& owner, std::string_view member) {
+  const auto keeper = std::ranges::find(Keepers, owner.shortName(), &Keeper::className);
+  if (keeper == std::end(Keepers) || member == "new") return false;
+  const bool isOperation = owner.findMethod(member);
+  if (isOperation && keeper->called.empty()) return false;
+  return std::ranges::count(isOperation ? keeper->called : keeper->written, member) == 0;
+}
+
 // What the marks of members can't say: nearly every manager and component could be made without further code.
 bool isClosed(const Class& owner, std::string_view member) {
   if (owner.name.starts_with("Tolvaran.RemoteDebugger.")) return true;  // it opens connections
   if (owner.shortName() == "CloudSaveMgr") return true;
-  // They write over the player's saves. NeedSave is for scripts.
-  constexpr std::string_view Saving[] = {"DoSave", "DoAutoSave", "savetime", "fastSaveCount"};
-  if (owner.shortName() == "MainManager" && std::ranges::count(Saving, member) > 0) return true;
+  if (isKept(owner, member)) return true;
   if (member != "new") return false;
   // What the game stands on, and what is made as a part of something, without which it can't do anything
   constexpr std::string_view MadeByGame[] = {"World",      "Map",         "LuaEnv",        "GlobalEvent",
@@ -59,6 +91,7 @@ bool isClosed(const Class& owner, std::string_view member) {
 
 LuaMgr::LuaMgr() {
   makeSandbox(*env_, isClosed);
+  isClosedToScripts = isClosed;
   env_->SetLoader(readModule);
 }
 

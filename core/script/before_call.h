@@ -11,8 +11,8 @@ inline void (*beforeScriptCall)(Object* self, const ClassDef& owner) = nullptr;
 // Whether an object has left the game. Scripts can still ask such a one, but not do anything to it.
 inline bool (*hasLeftGame)(const Object* self) = nullptr;
 
-// Whether an object is between the game and the player: a question that no script has asked. It is as if it weren't
-// there.
+// Whether an object is between the game and the player, such as a question that no script has asked. Scripts can do
+// nothing with it, nor hand it to an operation.
 inline bool (*isPlayersAlone)(const Object* self) = nullptr;
 
 }  // namespace Tolvaran

@@ -132,6 +132,10 @@ bool isClosed(lua_State* L, const Class& owner, std::string_view method);
 // Throws if it is nil where the type is an object's, or a number that the type's enumeration doesn't have.
 void refuseWrong(lua_State* L, int index, const Type& type, const char* place);
 
+// A list, set or dictionary that is closed to scripts: they get one of their own, and can't change the game's through
+// it.
+Ref<Object> copyOfClosed(Object* container);
+
 int releaseBox(lua_State* L);
 int callMethod(lua_State* L, const Method& method, Object* self, int firstArgument);
 void openNames(lua_State* L);    // the table CS

@@ -189,6 +189,20 @@ int pairs(lua_State* L) {
 
 }  // namespace
 
+Ref<Object> copyOfClosed(Object* container) {
+  if (!container) return nullptr;
+  auto& whole = *static_cast<Container*>(container);
+  const Type& type = *whole.type;
+  Ref<Container> copy = type.create(&type);
+  const void* key;
+  void* element;
+  for (size_t position = 0; whole.next(position, key, element);) {
+    void* place = copy->add(isList(whole) ? nullptr : key);
+    if (type.kind != Kind::Set) store(*type.element, place, load(*type.element, element));
+  }
+  return copy;
+}
+
 void pushContainer(lua_State* L, Container* container) {
   if (!container) return lua_pushnil(L);
   pushCached(L, BoxKind::Container, container, [&] {

@@ -4,7 +4,14 @@
 
 namespace Tolvaran::Lua {
 
+static void leaveToPlayer(lua_State* L, Object* self) {
+  if (isPlayersAlone && linkOf(L).isSandbox && isPlayersAlone(self))
+    luaL_error(L, "this %s is for the player, and no script", self->getClass()->name.c_str());
+}
+
 int callMethod(lua_State* L, const Method& method, Object* self, int firstArgument) {
+  for (int i = firstArgument; i <= lua_gettop(L); ++i)
+    if (Object* given = objectAt(L, i)) leaveToPlayer(L, given);
   return guarded(L, [&] {
     Arguments arguments(L, firstArgument);
     Value results[MostResults];
@@ -12,11 +19,6 @@ int callMethod(lua_State* L, const Method& method, Object* self, int firstArgume
     for (int i = 0; i < count; ++i) push(L, results[i]);
     return count;
   });
-}
-
-static void leaveToPlayer(lua_State* L, Object* self) {
-  if (isPlayersAlone && linkOf(L).isSandbox && isPlayersAlone(self))
-    luaL_error(L, "this %s asks the player, and no script", self->getClass()->name.c_str());
 }
 
 static int callUpvalue(lua_State* L) {
@@ -66,6 +68,12 @@ static int index(lua_State* L) {
   if (findMember(L) != LUA_TLIGHTUSERDATA) return 1;
   leaveToPlayer(L, self);
   auto member = static_cast<const Member*>(lua_touserdata(L, -1));
+  const Kind kind = member->type->kind;
+  if ((kind == Kind::List || kind == Kind::Dict || kind == Kind::Set) && linkOf(L).readOnly.contains(member))
+    return guarded(L, [&] {
+      Ref<Object> copy = copyOfClosed(member->get(self).counted());
+      return pushContainer(L, static_cast<Container*>(copy.get())), 1;
+    });
   if (member->field) {
     push(L, *member->type, member->place(self));
     return 1;

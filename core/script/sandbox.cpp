@@ -1,6 +1,7 @@
 #include "core/script/sandbox.h"
 
 #include "core/log/log.h"
+#include "core/script/before_call.h"
 #include "core/script/binding.h"
 #include "core/script/patterns.h"
 
@@ -170,6 +171,8 @@ void Lua::refuseWrong(lua_State* L, int index, const Type& type, const char* pla
   // What the game has no value for, such as a coroutine, would arrive as nil too.
   if (type.kind == Kind::Object && linkOf(L).isSandbox && pull(L, index).isNull())
     throw std::invalid_argument(std::string(place) + " must not be nil");
+  if (Object* given = objectAt(L, index); given && isPlayersAlone && linkOf(L).isSandbox && isPlayersAlone(given))
+    throw std::invalid_argument("this " + given->getClass()->name + " is for the player, and no script");
   if (auto meant = type.getEnum(); meant && linkOf(L).isSandbox && !meant->mayBe(lua_tointeger(L, index)))
     throw std::invalid_argument(std::string(place) + " must be a " + std::string(type.cppName()));
 }

@@ -1,5 +1,6 @@
 #include "core/tables/inherit.h"
 
+#include "core/tables/members.h"
 #include "core/tables/storage.h"
 #include "core/xml/xml_element.h"
 
@@ -108,6 +109,7 @@ bool isUnset(const Type& type, const void* place) {
 
 void inherit(Object* child, const Object* parent) {
   if (child == parent) return;
+  refuseClosedMembers(child);
   const Class* type = child->getClass();
   while (!parent->getClass()->isA(type)) type = type->base;
   for (const Member& member : type->fields) {
@@ -117,6 +119,7 @@ void inherit(Object* child, const Object* parent) {
 
 void mergeInto(Object* a, const Object* b) {
   if (a == b) return;
+  refuseClosedMembers(a);
   const Class* type = a->getClass();
   while (!b->getClass()->isA(type)) type = type->base;
   for (const Member& member : type->fields) {

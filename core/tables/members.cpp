@@ -1,5 +1,6 @@
 #include "core/tables/members.h"
 
+#include "core/files/script_reach.h"
 #include "core/log/log.h"
 #include "core/tables/storage.h"
 #include "core/text/convert.h"
@@ -42,7 +43,12 @@ void setLast(Object* o, std::string_view segment, const Value& value) {
     return store(*container->type->element, element, value);
   }
   const Member* member = index ? nullptr : o->getClass()->find(segment);
-  if (member) return member->set(o, value);
+  if (member) {
+    refuseClosed(o, *member);
+    if (ScriptActs::now() && member->type->kind == Kind::Object && value.isNull())
+      throw std::invalid_argument(std::string(member->name) + " must not be nil");
+    return member->set(o, value);
+  }
   const std::string_view typeName = o->getClass()->shortName();
   KLog::Err(index ? "cant find set_Item({0}) in {1}" : "cant find {0} in {1}", segment, typeName);
 }
@@ -70,6 +76,29 @@ bool readNumber(std::string_view text, void* place) {
 
 }  // namespace
 
+static bool isClosed(const Class& owner, std::string_view name) {
+  return owner.isGamesOwn(name) || (isClosedToScripts && isClosedToScripts(owner, name));
+}
+
+void refuseClosed(const Object* o, const Member& member) {
+  if (!ScriptActs::now()) return;
+  const Class& owner = *o->getClass();
+  const auto isIt = [&](auto& open) { return std::string_view(open.name) == member.name; };
+  const bool isOpen = std::ranges::any_of(owner.fields, isIt) || std::ranges::any_of(owner.properties, isIt);
+  if (!isOpen || isClosed(owner, member.name))
+    throw std::invalid_argument(std::string(member.name) + " is not for scripts to write");
+}
+
+void refuseClosedMembers(const Object* o) {
+  if (!ScriptActs::now()) return;
+  const Class& owner = *o->getClass();
+  static auto& known = *new std::unordered_map<const Class*, bool>;
+  auto [entry, isNew] = known.try_emplace(&owner);
+  const auto closed = [&](auto& member) { return isClosed(owner, member.name); };
+  if (isNew) entry->second = std::ranges::any_of(owner.fields, closed) || std::ranges::any_of(owner.properties, closed);
+  if (entry->second) throw std::invalid_argument(owner.name + " has members that are not for scripts to write");
+}
+
 void setByPath(Object* o, std::string_view path, const Value& value) {
   if (path.starts_with("IVNUMBER.")) path.remove_prefix(9);
   while (o) {
@@ -86,6 +115,7 @@ void eachText(const Object* o, const std::function<void(const std::string&, cons
 }
 
 void copySavedMembers(const Object* from, Object* to) {
+  refuseClosedMembers(to);
   const Class& type = *from->getClass();
   for (const Member& member : type.saved.empty() ? type.fields : type.saved) {
     const Value value = member.get(from);

@@ -3,6 +3,12 @@
 
 namespace Tolvaran {
 
+// Scripts can hand objects to operations that write members by name. Throws if a script has set this going, and may not
+// write the member itself.
+inline bool (*isClosedToScripts)(const Class& owner, std::string_view member) = nullptr;
+void refuseClosed(const Object* o, const Member& member);
+void refuseClosedMembers(const Object* o);  // any of them
+
 // Sets the member at a dotted path: "Desc", "Parts.2.Name" (numbers are places in lists). What isn't there is logged;
 // a value that doesn't fit throws. A first segment "IVNUMBER" is passed over.
 void setByPath(Object* o, std::string_view path, const Value& value);

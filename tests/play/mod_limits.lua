@@ -38,6 +38,16 @@ for _, case in ipairs{
   {'T.SaveMgr.Instance:Save("", true, save, 0, 0, 1, false)', "not for scripts"},
   {'T.MainManager.Instance:DoSave(false, false, save)', "not for scripts"},
   {"T.MainManager.Instance.savetime = 1e9", "not for scripts to write"},
+  {'T.GameUlt.SetTypeValue(T.GameWatch.Instance, "LoadFileID", 1)', "not for scripts to write"},
+  {'T.GameUlt.SetTypeValue(T.World.Instance, "map", nil)', "must not be nil"},
+  {"T.GameUlt.CopyJsonProperty(T.GameWatch.Instance, T.GameWatch.Instance)", "not for scripts to write"},
+  {"T.GameUlt.InheritClass(T.GameWatch.Instance, T.World.Instance)", "not for scripts to write"},
+  {"T.MainManager.Instance:SaveAndQuit()", "not for scripts"},
+  {"T.SaveMapHelper.DoMainSave()", "not for scripts"},
+  {"T.GameWatch.Instance.Saving = true", "not for scripts to write"},
+  {"T.WorldDebugValue.ForbidAutoSave = true", "to write"},
+  {'T.UserMgr.DwyUID = "another"', "to write"},
+  {'T.NpcBiographyMgr.Instance:Save(save, "nothing")', "not for scripts"},
   {'T.SaveMgr.TryAlignAutoSave(T.GameWatch.Instance.LoadFileID, true)', "not for scripts"},
   {'T.GameWatch.Instance.LoadFileID = 1', "not for scripts"},
   {'T.GlobleDataMgr.Instance:RemoveAll()', "not for scripts"},
@@ -59,6 +69,13 @@ for _, case in ipairs{
   assert(not well, case[1] .. " is allowed")
   assert(why:find(case[2], 1, true), case[1] .. " fails for another reason: " .. why)
 end
+-- What is closed can be read, and a change of it changes nothing.
+game.lua([[
+  local managers = T.MainManager.Instance.m_lisManagers
+  local count = managers.Count
+  managers:Clear()
+  assert(count > 10 and T.MainManager.Instance.m_lisManagers.Count == count)
+]])
 game.lua([[T.GameUlt.DoBindFileHeadToUser(outside, "me")]])
 assert(saves.read(outside) == Script, "a file outside has changed")
 os.remove(outside)
