@@ -38,11 +38,11 @@ static bool scriptsHaveAsked = false;  // in this game
 // stayed doesn't want to hear it again.
 static bool isLeftToPlayer(const char* question, void (*leave)()) {
   if (!ScriptActs::now() || !MainManager::Instance) return false;
-  if (!std::exchange(scriptsHaveAsked, true))
-    Stage::Get().Ask(TFMgr::Get(question), {}, [leave](bool yes) {
-      GameActs player;
-      if (yes) leave();
-    });
+  if (std::exchange(scriptsHaveAsked, true)) return true;
+  GameActs itself;  // the question is the game's, and no script answers it
+  Stage::Get().Ask(TFMgr::Get(question), {}, [leave](bool yes) {
+    if (yes) leave();
+  });
   return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
+#include "core/script/before_call.h"
 #include "engine/app/folders.h"
 #include "engine/scene/scenes.h"
 #include "game/scenes.h"
@@ -11,6 +12,7 @@
 #include "ui/framework/g_my_loader.h"
 #include "ui/framework/html_npc_info.h"
 #include "ui/framework/line_and_word_wrapper.h"
+#include "ui/framework/players_windows.h"
 #include "ui/windows/menu/wnd_main_menu.h"
 #include "uikit/dev_tools.h"
 #include "uikit/fonts.h"
@@ -40,6 +42,7 @@ void startInterface(bool forDevelopers) {
   UI::Root::reset();
   UI::Interface::start();
   GMyLoader::install();
+  isPlayersAlone = isOfPlayersWindow;
   UI::InGame::InGameBinder::BindAll();
   TFMgr& language = *TFMgr::Instance;
   language.Init();

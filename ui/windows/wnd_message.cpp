@@ -5,7 +5,6 @@
 #include "assets/tf_mgr.h"
 #include "core/files/script_reach.h"
 #include "core/random/streams_kept.h"
-#include "core/script/before_call.h"
 #include "core/text/format.h"
 #include "core/text/unicode.h"
 #include "engine/input/input.h"
@@ -40,20 +39,6 @@ float toFloat(const Str& text) {
 }
 
 }  // namespace
-
-// Scripts of mods could change what the player believes to answer, or answer for him.
-bool Wnd_Message::isPartOfQuestion(const Object* object) {
-  if (!Newest || !Newest->asksPlayer()) return false;
-  const Component* inside = nullptr;
-  if (auto element = dynamic_cast<const UI::Element*>(object)) {
-    if (element == Newest) return true;
-    inside = element->get_parent();
-  } else if (auto controller = dynamic_cast<const UI::Controller*>(object)) {
-    inside = controller->get_parent();
-  }
-  while (inside && inside != Newest) inside = inside->get_parent();
-  return inside;
-}
 
 // --- Ways to open it
 
@@ -144,7 +129,6 @@ void Wnd_Message::UpdateShow(const Str& pt, int b, const Action<Str>& a, const S
 // --- Its life
 
 void Wnd_Message::OnInit() {
-  isPlayersAlone = isPartOfQuestion;
   openani = false;
   auto content = UI::InGame::UI_WindowMessageNew::CreateInstance();
   set_contentPane(content);

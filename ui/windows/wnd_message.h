@@ -51,6 +51,8 @@ class Wnd_Message : public Window {
   void OnUpdate() override;
   void OnHide() override;
 
+  HIDDEN bool asksPlayer() const { return act && !ofScript && !clicked; }
+
   int nametype = 0;  // in mode 2: 0 a sect, 1 a temple
 
  private:
@@ -58,9 +60,7 @@ class Wnd_Message : public Window {
   void pressClose();
   void chooseSuffix();
   void answer(const Str& text);
-  bool asksPlayer() const { return act && !ofScript && !clicked; }
   bool isCovered() const;
-  static bool isPartOfQuestion(const Object* object);
   UI::Element* confirmButton() const;
   void enableConfirming(bool v);
   UI::Slider* slider() const;

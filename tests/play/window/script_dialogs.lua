@@ -33,8 +33,8 @@ player.waitUntil("the line", function() return game.lua("return arrived") end, 1
 -- A window can be told something before anybody has seen it; what takes its time is begun, and goes on by itself.
 game.lua([[
   local T = CS.Tolvaran
-  assert(not T.Wnd_Setting.HasInstance)
-  T.Wnd_Setting.Instance:RestoreDefaults()
+  assert(not T.Wnd_Achievement.HasInstance)
+  T.Wnd_Achievement.Instance:RefreshAchievement()
   camera = T.MapCamera.Instance
   camera:MoveCamera(T.Vector3(20, 20, 0), 0, 0.1, 0.1)
 ]])

@@ -9,7 +9,25 @@ game.run(1)
 game.attend()
 local Leave = "CS.Tolvaran.GameWatch.Instance:Back2Menu(true, true) CS.Tolvaran.GameWatch.QuitApplication()"
 
+local function isRefused(script)
+  local well, why = pcall(game.lua, script)
+  assert(not well and why:find("is for the player", 1, true), script .. ": " .. tostring(why))
+end
+
 game.lua(Leave)
+isRefused("CS.Tolvaran.Wnd_Message.Newest.UIInfo.m_n30:click()")
+
+-- Nor is the question theirs once they have shown another, or its button in another window.
+local button = steps.window("Wnd_Message").UIInfo.m_n30
+local path = button.name
+while button.parent.parent do
+  button = button.parent
+  path = button.name .. "." .. path
+end
+game.lua("function ofPlayer() return CS.Tolvaran.UI.Root.instance():getChildByPath('" .. path .. "') end")
+isRefused("CS.Tolvaran.Wnd_GameMain.Instance:addChild(ofPlayer())")
+isRefused("CS.Tolvaran.Wnd_Message.Show('') ofPlayer():click()")
+steps.window("Wnd_Message"):Close()
 player.press(steps.window("Wnd_Message").UIInfo.m_n31)
 steps.tidy()
 game.lua(Leave)
@@ -18,27 +36,17 @@ assert(not steps.shown("Wnd_Message"), "he is asked again")
 
 game.load(game.save("kept"))
 
--- One that presses the player's buttons for him can save, but no other game goes for it.
-game.lua("other = " .. other)
-game.lua([[
-  local T = CS.Tolvaran
-  local window = T.Wnd_NewSave.Instance
-  window:ShowSaveWnd(0)
-  local slots, row = window.contentPane.m_n2, 0
-  while window.SelectSelectID ~= other do
-    row = row + 1
-    slots:clickItem(row)
-  end
-  window.contentPane.m_n11:click()
-  T.Wnd_Message.Newest.UIInfo.m_n30:click()
-]])
-player.waitUntil("the end of the save", function() return game.errors():find("only be deleted by the player") end, 3000)
-assert(T.SaveMapHelper.ReadSlot(other), "another game is deleted")
-steps.tidy()
+-- They press no buttons beside his saves.
+T.Wnd_NewSave.Instance:ShowSaveWnd(0)
+isRefused("return CS.Tolvaran.Wnd_NewSave.Instance.contentPane")
+isRefused("CS.Tolvaran.Wnd_NewSave.Instance.SelectSelectID = " .. other)
+local saves = T.Wnd_NewSave.Instance.contentPane
+game.frames(10)
+player.press(saves.m_n2:getChildAt(1))
+player.press(player.waitUntil("the save's buttons", function() return saves.m_n9.showing and saves.m_n9 end))
 
 -- Nor do they answer for him by a key.
 game.lua([[
-  CS.Tolvaran.Wnd_NewSave.Instance.contentPane.m_n9:click()
   local key = CS.Tolvaran.ReplayCommandKey()
   key.key = 13
   pressed = pcall(key.Do, key)
