@@ -1,4 +1,5 @@
 // The questions about players' disciples. Several may run at once; each has an object of its own, used again later.
+#include "core/files/script_reach.h"
 #include "core/text/name_hash.h"
 #include "game/game_watch.h"
 #include "game/kinds_of_game.h"
@@ -93,6 +94,7 @@ void CommentMgr::stepFight(CommentHttpWebRequest* request) {
 }
 
 IWebRequest* CommentMgr::LaunchCommentNetworkForUploadNpc(const Str& desc, Npc* npc) {
+  if (ScriptActs::now()) throw std::runtime_error("only the player himself shares his people");
   if (!npc || !get_Offered()) return nullptr;
   Str now = timeNow();
   Str data = PInvoke::GenCommentNetworkUriFormatForUploadNpc(get_NetworkID(), "upload", npc->GetName(), desc,

@@ -1,5 +1,6 @@
 // What the player does with comments. The lists show it at once; an answer doesn't change them any more.
 #include "assets/tf_mgr.h"
+#include "core/files/script_reach.h"
 #include "core/text/date.h"
 #include "core/text/units.h"
 #include "core/time/machine.h"
@@ -21,6 +22,11 @@ std::string cut(const Str& text, int limit) { return std::string(firstUnits(text
 
 void nothing(const CommentReply&) {}
 
+// Everybody can read it, and it stands there in his name.
+void needPlayer() {
+  if (ScriptActs::now()) throw std::runtime_error("only the player himself comments");
+}
+
 }  // namespace
 
 Str CommentMgr::timeNow() {
@@ -36,6 +42,7 @@ Str CommentMgr::get_MessageOfModify() { return TFMgr::Get("确定完成修改并
 Str CommentMgr::get_MessageOfHide() { return TFMgr::Get("确定抹去此评论吗？"); }
 
 bool CommentMgr::LaunchCommentNetworkForAdd(CommentUIDef* def, const Str& comment, Out<Str> msgID, Out<Str> timestamp) {
+  needPlayer();
   msgID = timestamp = nullptr;
   if (!isOpen(def) || CommentNetworkForAddTimer < AddCooldown) return false;
   CommentNetworkForAddTimer = 0;
@@ -56,6 +63,7 @@ bool CommentMgr::LaunchCommentNetworkForAdd(CommentUIDef* def, const Str& commen
 }
 
 void CommentMgr::LaunchCommentNetworkForLike(CommentUIDef* def, const Str& commentId, bool likeComment) {
+  needPlayer();
   if (!isOpen(def)) return;
   Str data = PInvoke::GenCommentNetworkUriFormatForLike(get_NetworkID(), def->Name, likeComment, platform());
   like_->post(def->Name, {{"msg_id", commentId.str()}, {"data", data.str()}},
@@ -82,6 +90,7 @@ void CommentMgr::LaunchCommentNetworkForSum(CommentUIDef* def) {
 
 bool CommentMgr::LaunchCommentNetworkForModify(CommentUIDef* def, const Str& commentId, const Str& msg, Out<Str> msgID,
                                                Out<Str> timestamp) {
+  needPlayer();
   msgID = timestamp = nullptr;
   if (!isOpen(def)) return false;
   Str now = timeNow();
@@ -100,6 +109,7 @@ bool CommentMgr::LaunchCommentNetworkForModify(CommentUIDef* def, const Str& com
 }
 
 void CommentMgr::LauchCommentNetworkForHide(CommentUIDef* def, const Str& commentId) {
+  needPlayer();
   if (!isOpen(def)) return;
   Str data = PInvoke::GenCommentNetworkUriFormatForHide(get_NetworkID());
   hide_->post(def->Name, {{"msg_id", commentId.str()}, {"data", data.str()}}, nothing);
