@@ -62,6 +62,8 @@ int Component::getChildIndex(const Element* child) const {
 
 Element* Component::addChildAt(Element* child, int index) {
   if (!child || index < 0 || index > get_childCount()) throw std::invalid_argument("cannot add a child here");
+  for (const Element* above = this; above; above = above->parent_)
+    if (above == child) throw std::invalid_argument(child->name_.str() + " can't hold itself");
   if (child->parent_ == this) {
     setChildIndex(child, std::min(index, get_childCount() - 1));
     return child;

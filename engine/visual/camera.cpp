@@ -10,7 +10,10 @@ int Camera::pixelWidth() const { return target ? target->width() : Device::width
 int Camera::pixelHeight() const { return target ? target->height() : Device::height(); }
 
 CameraView Camera::view() const {
-  return {object()->position().xy(), size, pixelWidth(), pixelHeight(), background, clears};
+  // A script may have set any size.
+  constexpr float Nearest = 0.01f, Furthest = 10000;
+  const float seen = size > Nearest ? std::min(size, Furthest) : Nearest;
+  return {object()->position().xy(), seen, pixelWidth(), pixelHeight(), background, clears};
 }
 
 // One that has ended looks at the middle.
