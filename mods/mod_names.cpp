@@ -87,6 +87,15 @@ constexpr NamingField NamingFields[] = {
     {"Gongs/li", "Practice/Gong"},
 };
 
+struct NamingColumn {
+  std::string_view place, column, folder;
+};
+constexpr NamingColumn NamingColumns[] = {
+    {"/Settings/PlantGroups/", "Name", "ThingDef"},
+    {"/Settings/ThingDef/RSThingType/", "ItemName", "ThingDef"},
+    {"/Settings/Secrets/", "Story", "MapStories"},
+};
+
 class NamesOfMods {
  public:
   void check(const std::string& file) {
@@ -112,6 +121,19 @@ class NamesOfMods {
     }
   }
 
+  // The second line explains the titles.
+  void checkTable(const std::string& file) {
+    const auto table = KTabReader::OpenString(ModFiles::read(file, false).value_or(""), file);
+    if (!table) return;
+    for (auto& [place, column, folder] : NamingColumns)
+      for (int row = 3; row <= table->Row() && file.find(place) != file.npos; ++row) {
+        const std::string* name = table->cell(row, table->GetColumnNumber(column));
+        if (name && !name->empty() && !definedIn(std::string(folder)).contains(*name))
+          ModFiles::reportBadFile(file,
+                                  formatText("{0}:{1}: there is no {2} in Settings/{3}", file, row, *name, folder));
+      }
+  }
+
  private:
   using Names = std::unordered_set<std::string>;
 
@@ -121,7 +143,9 @@ class NamesOfMods {
     return true;
   }
 
-  void checkElement(pugi::xml_node node) {
+  void checkElement(pugi::xml_node node, int depth = 0) {
+    constexpr int Deepest = 100;  // whoever reads the definition refuses it
+    if (depth > Deepest) return;
     for (auto& [path, folder] : NamingFields) {
       const size_t at = path.find('@');
       if (!stands(node, path.substr(0, at))) continue;
@@ -131,7 +155,7 @@ class NamesOfMods {
     for (pugi::xml_attribute attribute : node.attributes()) checkText(node, attribute.value());
     checkText(node, node.text().get());
     for (pugi::xml_node child : node)
-      if (child.type() == pugi::node_element) checkElement(child);
+      if (child.type() == pugi::node_element) checkElement(child, depth + 1);
   }
 
   void checkText(pugi::xml_node node, std::string_view text) {
@@ -191,6 +215,12 @@ void checkNamesOfMods() {
     if (ModsMgr::Instance->Mods.ContainsKey(mod) && file.find("/Settings/") != file.npos) names.check(file);
   };
   for (auto folder : {"Settings", "Language"}) ModFiles::GetFiles(folder, check, ".xml");
+  ModFiles::GetFiles(
+      "Settings",
+      [&](const std::string& file, const Str& mod) {
+        if (!mod.isNull()) names.checkTable(file);
+      },
+      ".txt");
 }
 
 }  // namespace Tolvaran

@@ -1,7 +1,6 @@
 #include "mods/script_texts.h"
 
 #include <lua5.3/lua.hpp>
-#include <regex>
 
 #include "core/object/class.h"
 #include "core/text/format.h"
@@ -9,6 +8,19 @@
 namespace Tolvaran {
 
 namespace {
+
+bool isOfName(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
+
+// Hands over the name behind each `start` that is no end of a longer name, as far as it is a call.
+void forEachCall(std::string_view text, std::string_view start, const std::function<void(std::string_view)>& use) {
+  for (size_t at = text.find(start); at != text.npos; at = text.find(start, at + 1)) {
+    if (at > 0 && isOfName(text[at - 1])) continue;
+    const std::string_view rest = text.substr(at + start.size());
+    const auto end = std::ranges::find_if_not(rest, isOfName);
+    if (end != rest.begin() && end != rest.end() && (*end == '(' || *end == '"'))
+      use(rest.substr(0, size_t(end - rest.begin())));
+  }
+}
 
 // Conditions are expressions, results are statements. Nothing is run.
 std::string syntaxFault(const std::string& text) {
@@ -20,7 +32,7 @@ std::string syntaxFault(const std::string& text) {
   return lua_tostring(lua.get(), -1);
 }
 
-bool knows(std::string_view helper, const std::string& operation) {
+bool knows(std::string_view helper, std::string_view operation) {
   const Class* known = findClass(helper);
   return !known || known->findMethod(operation);
 }
@@ -28,18 +40,21 @@ bool knows(std::string_view helper, const std::string& operation) {
 }  // namespace
 
 std::string faultOfScriptText(std::string_view text) {
-  static const std::regex script(R"(\b(me|world):(\w+)[("]|\bGMod\.|\bGameMain:)");
-  const std::string whole(text);
-  if (whole.find("[lua=") != whole.npos || !std::regex_search(whole, script)) return {};
-  if (auto fault = syntaxFault(whole); !fault.empty()) return fault;
-  for (std::sregex_iterator call(whole.begin(), whole.end(), script), end; call != end; ++call) {
-    const std::string whose = (*call)[1], operation = (*call)[2];
-    const bool known = whose.empty() || (whose == "world" ? knows("Tolvaran.WorldLuaHelper", operation)
-                                                          : knows("Tolvaran.NpcLuaHelper", operation) ||
-                                                                knows("Tolvaran.PlantLuaHelper", operation));
-    if (!known) return formatText("{0} has no {1}", whose, operation);
-  }
-  return {};
+  if (text.find("[lua=") != text.npos) return {};  // a text for players, with values in it
+  bool isScript = text.find("GMod.") != text.npos || text.find("GameMain:") != text.npos;
+  std::string unknown;
+  const auto check = [&](std::string_view whose, std::initializer_list<std::string_view> helpers) {
+    forEachCall(text, std::string(whose) + ":", [&](std::string_view operation) {
+      isScript = true;
+      if (std::ranges::none_of(helpers, [&](auto helper) { return knows(helper, operation); }))
+        unknown = formatText("{0} has no {1}", whose, operation);
+    });
+  };
+  check("me", {"Tolvaran.NpcLuaHelper", "Tolvaran.PlantLuaHelper"});
+  check("world", {"Tolvaran.WorldLuaHelper"});
+  if (!isScript) return {};
+  const std::string fault = syntaxFault(std::string(text));
+  return fault.empty() ? unknown : fault;
 }
 
 }  // namespace Tolvaran

@@ -125,6 +125,8 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
     <li><OKResult>me:AddMsg("no tea"</OKResult></li></Selections></Story></List></Stories>)");
   put("Sources/On/Language/X/Settings/ThingDef/tea.xml",
       "<Texts><List><Text Name='Tea'/><Text Name='Ta'/></List></Texts>");
+  put("Sources/On/Settings/PlantGroups/tea.txt",
+      "Group\tArea\tName\n.\t.\t.\nNormal\tPlant\tTea\nNormal\tPlant\tBush\n");
   checkNamesOfMods();
   const std::vector<std::string> expected{
       "Settings/MapStories/tea.xml:2: me has no Drop",
@@ -135,6 +137,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Settings/ThingDef/tea.xml:5: there is no ItmBase in Settings/ThingDef",
       "Settings/Ui/MainList/tea.xml:1: there is no Press in Settings/ThingDef",
       "Language/X/Settings/ThingDef/tea.xml:1: there is no Ta in Settings/ThingDef",
+      "Settings/PlantGroups/tea.txt:4: there is no Bush in Settings/ThingDef",
   };
   EXPECT_EQ(ModFaults::of(*mods().Mods["On"]), expected);
 }
