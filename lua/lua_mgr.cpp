@@ -17,6 +17,7 @@
 #include "mods/mod_faults.h"
 #include "mods/mod_files.h"
 #include "mods/mods_mgr.h"
+#include "mods/mods_of_save.h"
 #include "npc/npc.h"
 #include "save/records/sl_game.h"
 
@@ -51,11 +52,14 @@ const Keeper Keepers[] = {
     {"MainManager", {}, {"Pause", "Play", "ChangeSpeed", "NeedSave", "FastSave", "get_Runing"}},
     {"GameMain", {"NoEvent", "NoNeed", "QuickBuild"}},
     {"GameWatch", {"Seed", "CoroutineTip", "TipTitle", "MiniTips"}},
+    {"ModData", {}},
+    {"ModsMgr", {}},
     {"MyPlayerPrefs",
      {},
      {"GetInt", "GetFloat", "GetString", "HasKey", "SetInt", "SetFloat", "SetString", "DeleteKey", "Save",
       "GetSaveFolder", "get_Instance"}},
     {"NpcBiographyMgr", {}, {"AddNpcBiography", "AddTeachNpc", "DoLoad"}},
+    {"ReplayMgr", {}, {"StartRecord"}},
     {"SaveFileData", {}},
     {"SaveHead", {}},
     {"SaveMapHelper", {}, {"BuildSaveMap", "ReadSlot"}},
@@ -193,6 +197,7 @@ void LuaMgr::Save(SL_GAME* data) {
 
 void LuaMgr::Load(SL_GAME* data) {
   Faults::afterMods = true;  // a save holds scripts, too
+  SetGlobal("MODS_HAVE_GONE", modsHaveGone);
   call("Load", {data->ModSave});
 }
 void LuaMgr::AfterLoad(SL_GAME*) { call("AfterLoad"); }

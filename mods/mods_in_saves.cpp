@@ -7,6 +7,7 @@
 #include "core/text/convert.h"
 #include "core/text/format.h"
 #include "game/game_watch.h"
+#include "mods/mods_of_save.h"
 
 namespace Tolvaran {
 namespace {
@@ -46,6 +47,13 @@ void ModsMgr::SetupSaveData(Out<List<Str>> mods) const {
   mods = List<Str>::make();
   for (auto& [name, mod] : Mods)
     if (mod->get_IsActive()) mods.Add(mod->entry() + (mod->ofOtherWorld() ? ",1" : ",0"));
+}
+
+bool areAllInUse(const List<Str>& modsOfSave) {
+  return std::ranges::all_of(modsOfSave, [](const Str& text) {
+    const Entry entry = entryOf(text.str());
+    return text.empty() || ModsMgr::Instance->FindMod(entry.name, entry.id == "0" ? Str() : entry.id, true);
+  });
 }
 
 Str ModsMgr::CheckMods(const List<Str>& mods, Out<bool> ok, Out<List<Str>> lostmods) const {

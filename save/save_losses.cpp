@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/json/lost_names.h"
 #include "game/stage/stage.h"
+#include "mods/mods_of_save.h"
 #include "npc/npc.h"
 #include "save/records/sl_cmds.h"
 #include "save/records/sl_jobs.h"
@@ -11,6 +12,7 @@
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 #include "work/lock_tool.h"
+#include "work/orders/base_commands.h"
 #include "work/orders/command_mgr.h"
 
 namespace Tolvaran {
@@ -20,6 +22,8 @@ using namespace SaveLoad;
 void SaveLosses::drop(SL_Things& things, SL_CMDs& orders, SL_JOBS* jobs) {
   int lost = things.Things.RemoveAll([](auto& thing) { return !thing || !thing->def; });
   lost += orders.CMDs.RemoveAll([](auto& order) { return !order || !order->def; });
+  for (auto& order : orders.CMDs)
+    if (auto action = modsHaveGone ? as<CommandSimpleAction>(order) : nullptr) action->DidScript = "";
   if (jobs) lost += jobs->jobs.RemoveAll([](auto& job) { return !job || !job->jobdef; });
   some = lost > 0;
 }

@@ -24,6 +24,7 @@
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/affix_mgr.h"
+#include "mods/mods_of_save.h"
 #include "online/user_mgr.h"
 #include "save/seven_zip_helper.h"
 
@@ -258,6 +259,7 @@ Ref<Object> SaveMgr::load(const Str& path, bool checkhead, const Class* type) {
     if (checkhead && !UserMgr::Instance()->mayUse(head->UserID)) refuse(3);
     auto watch = GameWatch::Instance();
     watch->LoadVersion = head->V;  // objects ask for it while they are read
+    modsHaveGone = head->Ms && !areAllInUse(head->Ms);
     Ref<Object> record = fromJson(body, type, file);
     bool replay = ReplayMgr::Instance && ReplayMgr::Instance->plays();
     watch->LoadFileID = replay ? 0 : head->SaveID;  // a replay never saves over the game that it began with

@@ -62,6 +62,12 @@ function Waiting:OnStep(dt)
   end
 end
 
+-- A call of the game's own, such as GMod.Home:Tell("Story_Home_Nest")
+local function isGamesOwn(text)
+  local arguments = text:match("^GMod%.%a+:%a+%((.*)%)$")
+  return arguments and not arguments:gsub('"[^"\\\n]*"', "0"):find("[^%d,. -]")
+end
+
 -- Without the letter in front, a text is of an older save, which didn't note whose the waits are.
 function Waiting:OnSave()
   if not waits[1] then return nil end
@@ -82,6 +88,7 @@ function Waiting:OnLoad(text)
     wait.left, wait.text, at = string.unpack("<ds4", bytes, at)
     wait.first, wait.file = wait.text:sub(1, 200), ""
     if notes then wait.first, wait.file, at = string.unpack("<s4s4", bytes, at) end
-    keep(wait)
+    -- What a mod has left behind would go on asking for itself again and again.
+    if not MODS_HAVE_GONE or isGamesOwn(wait.text) then keep(wait) end
   end
 end
