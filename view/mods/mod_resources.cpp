@@ -23,9 +23,25 @@ std::function<T*(std::string_view)> remembering(Ref<T> (*load)(const std::string
   };
 }
 
+// All are kept, and a file of a few kilobytes can hold a picture that fills half a gigabyte. So the later ones become
+// coarse once they have taken enough; what they show stays as large.
+constexpr float MostPixels = 1 << 24, MostOfAll = 1 << 28, Least = 1 << 12;
+float pixelsTaken = 0;
+
 Ref<Sprite> loadPicture(const std::string& localpath) {
   Ref<Texture> texture = TextureFiles::LoadTexture2D(localpath);
-  return texture ? make<Sprite>(texture) : nullptr;
+  if (!texture) return nullptr;
+  const float width = float(texture->width()), height = float(texture->height());
+  const float allowed = std::clamp(MostOfAll - pixelsTaken, Least, MostPixels);
+  pixelsTaken += std::min(width * height, allowed);
+  if (width * height <= allowed) return make<Sprite>(texture);
+  KLog::Warn("{0} has too many pixels, and is shown with fewer", localpath);
+  const float scale = std::sqrt(allowed / (width * height));
+  const int narrower = std::max(1, int(width * scale)), lower = std::max(1, int(height * scale));
+  const float perUnit = make<Sprite>(texture)->pixelsPerUnit();
+  texture = TextureFiles::ResizeTexture(texture, narrower, lower);
+  return make<Sprite>(texture, Rect{0, 0, float(narrower), float(lower)}, Vec2{narrower / 2.f, lower / 2.f},
+                      perUnit * float(narrower) / width);
 }
 
 Ref<AudioClip> loadSound(const std::string& localpath) {
@@ -45,6 +61,7 @@ Ref<AudioClip> loadSound(const std::string& localpath) {
 void ModResources::open() {
   LooseAssets::picture = remembering(loadPicture);
   LooseAssets::sound = remembering(loadSound);
+  pixelsTaken = 0;
   FlatModel::forgetAll();
 }
 
