@@ -29,7 +29,10 @@ float gainOf(float decibels) { return decibels <= -80 ? 0 : std::pow(10.f, decib
 // Moves on by one moment of the device. False at the end of the sound.
 bool nextSample(Voice& voice, float speed) {
   voice.time += speed / Mixer::Rate;
-  for (voice.step += double(speed) * voice.reader->rate() / Mixer::Rate; voice.step >= 1; voice.step -= 1) {
+  // Files and scripts may name any speed, and the game waits meanwhile.
+  constexpr double Fastest = 64;
+  voice.step += std::min(double(speed) * voice.reader->rate() / Mixer::Rate, Fastest);
+  for (; voice.step >= 1; voice.step -= 1) {
     std::copy_n(voice.to, 2, voice.from);
     if (voice.reader->read(voice.to[0], voice.to[1])) continue;
     if (!voice.loop) return false;

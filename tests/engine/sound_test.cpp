@@ -69,3 +69,14 @@ TEST_F(SoundTest, DamagedFilesAreNone) {
   EXPECT_EQ(Assets::sound("Sound/Nothing"), nullptr);
   remove(file.c_str());
 }
+
+TEST_F(SoundTest, IsMixedAtAnySpeed) {
+  auto voice = std::make_shared<Voice>();
+  voice->reader = std::make_unique<AudioClip::Reader>(clip);
+  voice->loop = voice->playing = true;
+  voice->pitch = 1e30f;
+  Mixer::add(voice);
+  std::vector<float> samples(2000);
+  Mixer::mix(samples.data(), 1000);
+  EXPECT_TRUE(voice->playing);
+}
