@@ -50,8 +50,8 @@ std::string parametersOf(const MethodDef& def) {
   return text;
 }
 
-// For each class a line "class NAME", and then one for each of its own operations: "NAME make|static|own|field
-// PARAMETERS".
+// For each class a line "class NAME", and then one for each of its own operations and members: "NAME KIND PARAMETERS".
+// The kinds are make, static, own, field, and value for those of the class.
 std::string describeAll() {
   std::string text;
   for (auto c : allClasses()) {
@@ -68,6 +68,8 @@ std::string describeAll() {
     for (auto members : {&c->fields, &c->properties})
       for (auto& member : *members)
         if (member.owner == c->def) text += std::string(member.name) + " field " + kindName(*member.type) + "\n";
+    for (int i = 0; i < c->def->staticCount; ++i)
+      text += std::string(c->def->statics[i].name) + " value " + kindName(*c->def->statics[i].type) + "\n";
     text += "\n";
   }
   return text;

@@ -77,6 +77,12 @@ game.lua[[
     local function call(...) return self[operation](...) end
     if kind == "make" then
       function call(...) return self(...) end
+    elseif kind == "value" then  -- of the class
+      function call()
+        local old = self[operation]
+        self[operation] = old
+        return old
+      end
     elseif kind == "field" then
       function call(_, new)
         local old = self[operation]
@@ -106,7 +112,7 @@ game.lua[[
         for who in sorts:gmatch("%a+") do
           case = case + 1
           local self
-          if case < from or (who == "class") ~= (kind == "static" or kind == "make") then
+          if case < from or (who == "class") ~= (kind == "static" or kind == "make" or kind == "value") then
           elseif who == "class" then self = named(class)
           elseif who == "living" then self = living
           elseif who == "gone" then self = class == "Tolvaran.Npc" and ended or nil
