@@ -92,7 +92,7 @@ void NpcFightDriver::ChangeState(int index, bool load) {
     EventMgr::Instance->FightDriverEventTrigger(Event::ChangeStage, me, before, 0, {}, {}, nullptr, 0);
 }
 
-// Its job idles when nothing else is left to do.
+// The job of a fight idles when nothing is left to do but wait for a skill.
 static bool waitsForSkill(JobBase* job) {
   if (!job || job->jobdef->Name != "JobFightDriver" || job->m_lisToils.empty()) return false;
   ToilBase* last = job->m_lisToils[job->m_lisToils.Count() - 1];

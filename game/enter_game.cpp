@@ -120,7 +120,7 @@ Str randomRace(List<Str>& races, ImmortalCBornNpc* wish) {
   return any();
 }
 
-// Those whom the rules of the game add.
+// The people whom the rules of the game add to the first ones.
 People addedByRules() {
   People added = People::make();
   DifficultyPack* rules = GameWatch::Instance()->DifPack;

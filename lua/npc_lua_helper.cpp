@@ -55,7 +55,7 @@ void tellWound(Npc* npc, const Str& part) {
 
 Thing* NpcLuaHelper::thing() const { return npcObj; }
 
-// Those who are away bring it home.
+// What somebody receives who is away from the map comes home with him.
 void NpcLuaHelper::putDown(ItemThing* item, bool needclick) {
   if (npcObj->get_IsHide())
     npcObj->AddAwardItem(item);

@@ -10,7 +10,7 @@ namespace Tolvaran {
 constexpr int MostRings = 50;
 constexpr float GrowthTime = 3000;  // game seconds until a source has its full strength
 
-// These stop at the walls of a room.
+// Whether an effect stops at the walls of a room.
 static bool staysInRoom(g_emMapEffectKind kind) {
   using enum g_emMapEffectKind;
   return kind == Light || kind == Tempture || kind == Fertility || kind == Beauty || kind == MoveLock;

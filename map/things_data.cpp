@@ -50,7 +50,8 @@ static List<int> footprint(Thing* t) {
   return cells.empty() ? List<int>{t->Key} : cells;
 }
 
-// Its place among things that are sorted by the hash of their definitions: the first, or behind the last one.
+// Where a thing belongs in a list that is sorted by the hash of the things' definitions: before those of the same hash,
+// or behind them.
 static int placeOf(const List<Ref<Thing>>& things, int hash, bool behind) {
   auto& items = const_cast<List<Ref<Thing>>&>(things).items();
   auto hashOf = [](const Ref<Thing>& t) { return t->def->NameHash; };

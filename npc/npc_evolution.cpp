@@ -113,7 +113,7 @@ void Npc::ToHumanThunderFail() {
   PlayerNews::message(MessageId::TurnedBackByThunder, monster);
 }
 
-// Its animal shape has powers of its own.
+// A thinking animal in the shape of a person can take its animal shape, which has powers of its own.
 void Npc::SetAnimalHumanBodyType(int bodyType) {
   if (bodyType < AnimalForm || bodyType > Human || !get_CanChangeBodyType() || AnimalHumanFrom->bodyType == bodyType ||
       !get_CanDoAction())

@@ -115,7 +115,7 @@ void Npc::LeaveZhen(bool nopos) {
   PutDownFightBody();
   OpenFog(Key);
 }
-// It stays where it was seen, though it stood elsewhere.
+// After leaving a formation, an NPC stands where its picture was seen last, which was moved away from its cell.
 void Npc::FixLeaveZhenNpcPos() {
   if (viewModelOffset != Vec3{}) {
     Vec3 seen = Pos + viewModelOffset;

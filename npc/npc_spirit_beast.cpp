@@ -72,7 +72,7 @@ void Npc::MakeSelfToLingShou(Tree* tree, bool toStone) {
   DefMode = 1;
   TargetMode = 2;
 
-  // Its inner core, and what its race has besides
+  // The weapons of a spirit beast: its inner core, and what its race has besides.
   Ref<ItemThing> core = CreateNewFabaoItem(12, ThingMgr::Instance->GetNormalWeapon(get_Race()->NormalAttack));
   core->SetName(TFMgr::Get("内丹"));
   Bag->AddItem(core);
@@ -94,7 +94,7 @@ void Npc::MakeSelfToLingShou(Tree* tree, bool toStone) {
   if (info && info->BornGrowth > 0) LsInfo->AddP(this, "GrowPercent", info->BornGrowth);
 }
 
-// They go on from the needs that it had.
+// An animal that becomes a spirit beast gets other needs, which begin at the values that the old ones had.
 void Npc::MakeLsNeeds() {
   using Need = g_emNeedType;
   if (!Needs) return;

@@ -9,7 +9,7 @@ namespace Tolvaran {
 
 constexpr const char* ReadVersion = "ReadAnnouncementVersion";
 
-// Its first line is the number.
+// The first line of the announcement is its number.
 Task<> DwyNoticeMgr::FetchAnnouncement() {
   Ref keep = this;
   Ref task = make<COSXMLByteDownloadTask>("Settings/Notice/Announcement/Announcement.txt", true);

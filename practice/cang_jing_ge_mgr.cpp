@@ -192,7 +192,7 @@ void CangJingGeMgr::ResetBookSelf() {
   KLog::Dbg("{0}", formatText(TFMgr::Get("获取书架：{0}，存储空间：{1} DaoHang"), shelves.Count(), _maxmemorySize));
 }
 
-// They fill up one after the other.
+// Shows how full each shelf of the library is. They fill up one after the other.
 void CangJingGeMgr::ShowBookSelf() {
   if (!needUpdate || bookSelfs.isNull()) return;
   needUpdate = false;

@@ -64,7 +64,7 @@ bool NpcPractice::BrokenNeck(bool god) {
         ascend(*me);
         return true;
       }
-      // It stays here; each further tribulation counts.
+      // Who stays on earth as a god grows with each further tribulation.
       me->AddMood("ThunderDisaster2");
       AddGodCount(1);
       if (me->get_IsPlayerThing()) World::Instance->CheckFinaleAll(0);

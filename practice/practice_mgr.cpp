@@ -43,7 +43,7 @@ Str randomName(const Dict<Str, Ref<Def>>& defs, Fits fits) {
   return nullptr;
 }
 
-// Also for definitions that nobody has completed yet.
+// Whether a method can come up by chance, also one that nobody has completed yet.
 bool mayBeDrawn(GongDef* gong) { return gong->Hide <= 1; }
 
 }  // namespace

@@ -52,7 +52,7 @@ bool carryOldFileOver() {
   return true;
 }
 
-// They are about the machine, not about the game.
+// Settings that are about the machine, not about the game.
 constexpr const char* OfTheMachine[] = {"Music", "Voice", "SystemCursor", "LockMouse"};
 
 PlayerMiscData& account() { return *PlayerDataMgr::Instance()->PlayerMiscData; }
@@ -246,7 +246,7 @@ void GlobleDataMgr::SetSaveTime(int id, float tol) {
   modifier = true;
 }
 
-// They belong to the player's account; older ones still stand here.
+// The best talismans that were painted are kept with the player's account. Those of older versions still stand here.
 float GlobleDataMgr::GetFuValue(const Str& name) const {
   const Str key = "FuPainter_" + name;
   return account().GetFloat(key, GetFloat(key));

@@ -21,7 +21,7 @@ namespace Tolvaran {
 
 using namespace SaveLoad;
 
-// Its definition and cell say all that matters of it.
+// Whether a plant's definition and cell are all that a save has to keep of it.
 static bool isPlain(PlantThing* plant) {
   bool unseen = plant->get_map()->IsInDark(plant->Key, true);
   if ((plant->get_IsSelectAble() || plant->GlowPlant) && !unseen) return false;

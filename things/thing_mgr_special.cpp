@@ -43,7 +43,7 @@ ItemThing* ThingMgr::RandomFishThing(int key, const Str& mapname, const Str& wat
   return _DoAddFishThing(key, biting[placeByWeight(biting, rate)], nokey);
 }
 
-// Its best weight and its number stand in the handbook.
+// The player's news of a caught fish: the handbook counts each kind and keeps its best weight.
 static void noteFish(ItemThing* fish) {
   float weight = fish->FishScale * fish->get_GetFishBaseWeight();
   PlayerNews::count(g_emAchievementCountKind::Fish_Count);

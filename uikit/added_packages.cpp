@@ -24,7 +24,7 @@ struct Contract {
   const char* keep(const std::string& text) { return texts.emplace_back(text).c_str(); }
 };
 
-// None is ever freed: components that outlive their package still point into it.
+// All packages that were added. None is ever freed: components that outlive their package still point into it.
 std::deque<Contract>& contracts() {
   static auto& all = *new std::deque<Contract>;
   return all;

@@ -199,7 +199,8 @@ void Pointer::refresh() {
   hover(onMap ? nullptr : hit(at_));
 }
 
-// Those that the pointer has left hear of it first, the innermost before those that hold it.
+// Tells elements that the pointer comes or goes. Those that it has left hear of it first, the innermost before those
+// that hold it.
 void Pointer::hover(Element* now) {
   if (now == over_) return;
   auto before = chainOf(over_), after = chainOf(now);

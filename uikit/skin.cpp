@@ -82,7 +82,7 @@ void Skin::look() const {
 
 void Skin::Picture::draw(Engine::Canvas& canvas, Vec2 size, Color32 tint, float amount) const {
   if (!sprite || amount <= 0) return;
-  // Its pivot tells how far the picture reaches beyond the element, for its shadow.
+  // The picture reaches beyond the element for its shadow; its pivot tells how far.
   float pixels = sprite->pixelsPerUnit(), beyond = sprite->pivot().x / pixels;
   Rect rect{-beyond, -beyond, size.x * amount + 2 * beyond, size.y + 2 * beyond};
   canvas.ninePart(*sprite, rect, tint, 1 / pixels);

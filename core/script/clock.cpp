@@ -43,7 +43,8 @@ bool takesTooMuch(size_t pagesBefore) {
   return pages > pagesBefore && (pages - pagesBefore) * PageSize > ScriptLimits::mostBytes;
 }
 
-// Its text is kept by the limits: when it is thrown, nothing can be allocated.
+// What is thrown at a script that passed a limit. Its text is kept by the limits: at that moment nothing can be
+// allocated.
 struct ScriptExcess : std::exception {
   explicit ScriptExcess(const char* text) : text_(text) {}
   const char* what() const noexcept override { return text_; }

@@ -255,7 +255,8 @@ int search(lua_State* L, bool find) {
 int find(lua_State* L) { return search(L, true); }
 int match(lua_State* L) { return search(L, false); }
 
-// Its upvalues: text, pattern, where to go on, and where the last match ended (a match there again would be empty).
+// One step of string.gmatch. The upvalues are the text, the pattern, where to go on, and where the last match ended (a
+// match there again would be empty).
 int nextMatch(lua_State* L) {
   size_t size, patternSize;
   const char* text = lua_tolstring(L, lua_upvalueindex(1), &size);

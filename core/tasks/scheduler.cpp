@@ -50,7 +50,7 @@ void TaskOwner::stopTasks() {
   }
 }
 
-// Those that began while a script was acting, and go on as its doing
+// Tasks that a script began: while they go on, it is the script that acts.
 static std::vector<std::weak_ptr<Routine>> ofScripts;
 
 static bool isOfScript(const Routine& routine) {

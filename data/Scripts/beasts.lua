@@ -11,7 +11,7 @@ end
 function Keeper:Leave(_, npc) keepers[npc.ID] = nil end
 function Keeper:UpdateStack() end
 
--- It remembers their cells: wild things get new ids when a game is loaded.
+-- A keeper remembers the cells of his boxes: wild things get new ids when a game is loaded.
 function Modifiers.KeepBoxes(modifier, ids)
   local cells = {}
   for _, id in ipairs(ids) do

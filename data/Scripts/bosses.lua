@@ -5,7 +5,7 @@ local Actions = GameMain:GetMod("_SkillAction")
 local say = T.TFMgr.Get
 local GoesOn, Done = 0, 1
 
--- It gathers itself for `sing` seconds, casts, and rests for `rest` more.
+-- A deed of a boss: he gathers himself for `sing` seconds, casts, and rests for `rest` more.
 local Action = {sing = 1, rest = 1, animation = "attack"}
 Action.__index = Action
 function Action:Init() end
@@ -38,7 +38,7 @@ local function foes(boss)
   return found
 end
 
--- It hunts who strikes it, wherever he is, and who comes close. Everybody else is beneath its notice.
+-- A boss hunts who strikes him, from wherever, and who comes close. Everybody else is beneath his notice.
 local Close = 12
 local function provokes(npc, boss)
   local target = npc.FightBody.IsFighting and npc.FightBody.Target
@@ -175,7 +175,7 @@ end
 
 -- Ends
 
--- It tires of a sect that can't beat it, and may come again.
+-- The boss tires of a sect that can't beat him, and may come again.
 local Depart = action("Boss_Depart", say("离去"), {sing = 3})
 function Depart:Cast()
   local boss = self.bind
@@ -201,7 +201,7 @@ function Pyre:Cast()
   world:FengSi(self.bind.Key)
 end
 
--- Its body stays as something that can be broken up.
+-- The body of this boss stays as a shell that can be broken up.
 local Shell = action("Boss_Shell", say("化石"), {sing = 0.5, rest = 3, animation = "Die"})
 function Shell:Cast()
   local boss = self.bind

@@ -2,7 +2,7 @@
 local T = CS.Tolvaran
 GameUlt = GameUlt or {}
 
--- There is only one. Without a place it opens somewhere outside the sect.
+-- Opens the den of a dragon, near a cell or somewhere outside the sect. There is only one.
 function GameUlt.DigDragonDen(near)
   local map, things = T.World.Instance.map, T.ThingMgr.Instance
   if things:GetThingList(T.g_emThingType.Building, "Building_Dragon_Hole") then return end

@@ -3,7 +3,7 @@ local T = CS.Tolvaran
 local Errands = GameMain:NewMod("Errands")
 local deeds = {}
 
--- Such orders would stand for ever; ours are done once.
+-- An order to go to a thing would stay for ever; those of errands are done once.
 function Errands:Finish(order, worker, thing)
   thing:RemoveCommand(order)
   deeds[order](worker, thing)
@@ -38,8 +38,8 @@ function Errands:CallTrader()
   T.TradeMgr.Instance.WalkTrader:AddPayTrader(map:GetWalkableAround(map:RandomBronGrid(), 5))
 end
 
--- He also knows an old art: whoever lost a limb gets it back. Nil if nobody is in need of it, or he is at it already,
--- or if the two can't meet: he may still be on his way through land that nobody has explored.
+-- The trader also knows an old art: whoever lost a limb gets it back. Finds such a person. Nil if there is none, if the
+-- trader is at it already, or if the two can't meet: he may still be on his way through land that nobody has explored.
 function Errands:Maimed(trader)
   if trader.JobEngine:IsInJob("JobBuildBody") then return end
   local map = T.World.Instance.map

@@ -171,7 +171,7 @@ local quench = class("QuenchFire", function(self)
 end)
 remembersTarget(quench)
 
--- It yields its ore, whoever splits it.
+-- A rock that is split by magic drops its ore, as if it had been mined.
 local rift = class("SplitRock", function(self)
   local rock = CS.Tolvaran.ThingMgr.Instance:FindThingByID(self.target)
   if not rock or not rock.AtG then return end

@@ -120,7 +120,7 @@ void raid(const Str& race, int power) {
     map().AddEnemyAtKey(race, "E", arrival(), power, g_emNpcRichLable::Normal, Wait, ForEver);
 }
 
-// It settles somewhere.
+// The beast walks to a cell drawn by chance and makes its home there.
 void callMythicalBeast(const Str& race) {
   int home = World::RandomRange(1, GridMgr::Inst->GridCount);
   map().AddEnemyAtKey(race, "A", arrival(), 0, g_emNpcRichLable::Normal, 0, 0, 1, home);

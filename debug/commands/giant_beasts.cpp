@@ -25,7 +25,7 @@ void addBeast(CommandMenu& menu, const char* prelude, const char* script, const 
   menu.add(name, [=] { map().CallBoss(race, place()); });
 }
 
-// It fights for the player, and nobody counts it.
+// The dragon of the festival fights for the player, and isn't counted among the sect's people.
 void callFestivalDragon() {
   Npc* dragon = ThingMgr::Instance->AddNpc("SP_Zhulong", lowerEdge(), &map(), g_emFightCamp::Friend);
   dragon->ChangeRank(g_emNpcRank::Disciple);

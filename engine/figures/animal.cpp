@@ -77,7 +77,7 @@ const Motions& motions() {
         {Root, Swing, {2, -2}},
         {Head, Rise, {0, 0.015f}},
         {Tail, Swing, {10, -4}}}},
-      // Both legs of a pair together, in long leaps.
+      // At a gallop both legs of a pair go together, in long leaps.
       {"Gallop",
        0.8f,
        loops,

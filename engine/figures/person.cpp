@@ -349,7 +349,7 @@ Figure Figure::person(const PersonLook& look) {
   }
   if (!look.hat.empty()) figure.set({"hat", "npc/" + look.hat, Head, plain(66, 66, 66)});
   if (look.cape) {
-    // It hangs behind the body, and its collar lies on the shoulders.
+    // A cape hangs behind the body, and its collar lies on the shoulders.
     figure.set({"cape", "npc/cape", Spine, plain(5, 54, 5), *look.cape});
     const Color32 trim = lerp(*look.cape, Color{1, 1, 1, 1}, 0.6f);
     figure.set({"cape trim", "npc/cape_trim", Spine, plain(6, 55, 6), look.capeTrim.value_or(trim)});

@@ -6,7 +6,7 @@
 namespace Tolvaran::Engine {
 namespace {
 
-// These never change the font: they are taken from the one in use.
+// Spaces and variation selectors look the same in all fonts, so they never change the font in use.
 bool isNeutral(char32_t character) {
   return character == ' ' || character == 0x3000 || character == 0x200b || (character >= 0xfe00 && character <= 0xfe0f);
 }

@@ -74,7 +74,7 @@ bool StomachNeed::spared() const {
 
 void StomachNeed::starve() {
   hurt();
-  // Others may help now.
+  // Somebody who had promised to feed this one hasn't come: others may help now.
   Command* command = npc->CheckCommandSingle(order());
   if (command && command->m_cLock) command->m_cLock->FixNpcJobLock("JobFeedHim");
   m_fValue = 0;

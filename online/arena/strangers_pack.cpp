@@ -82,7 +82,7 @@ bool isEquipped(Npc& npc) {
   return record && record->Equip && npc.Bag && npc.Bag->loaddata;
 }
 
-// It came as it was, in the middle of what it did.
+// A stranger's thing was packed in the middle of what it did: it is to rest.
 void calm(Thing& thing) {
   thing.savebtns = nullptr;
   thing.m_listStep = nullptr;

@@ -10,7 +10,7 @@ namespace {
 constexpr int PageLimit = 10;
 constexpr float Patience = 10;  // seconds
 
-// So that texts sort like the times that they name.
+// The time of a comment with leading zeros, so that times sort as texts.
 Str sortable(const Str& time) {
   int year, month, day, hour, minute, second;
   if (std::sscanf(time.c_str(), "%4d/%2d/%2d %2d:%2d:%2d", &year, &month, &day, &hour, &minute, &second) != 6)

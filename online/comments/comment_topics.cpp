@@ -130,7 +130,7 @@ Ref<CommentUIDef> CommentMgr::GetCommentUIDefInZhenSuitInfo(ZhenShape* zhenShape
   return GenCommentUIDef(Window::ZhenGraph, suit->Name, suit->DisplayName, suit->Description);
 }
 
-// Those that were made up for one game share a topic for each level.
+// A method made up for one game has no topic of its own: those of one level share theirs.
 Ref<CommentUIDef> CommentMgr::GetCommentUIDefInGongInfo(const Str& commentGongSubclassType, GongDef* gongDef) {
   if (!gongDef) return nullptr;
   if (gongDef->Level != 0 && PracticeMgr::Instance->RGongMgr->GetRGongInfo(gongDef->Name)) {

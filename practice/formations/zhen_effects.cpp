@@ -93,7 +93,7 @@ bool ZhenMgr::CheckZhenSlotCondition(const List<Ref<ZhenSlotSuitCondition>>& con
   return true;
 }
 
-// Those of the main node, and those that every formation can have.
+// The suits that a formation can use now: those that its main node names, and those that every formation can have.
 List<Ref<SlotSuitDef>> ZhenMgr::slotSuitsOf(const List<Str>& useable, const Dict<Str, int>& info, bool baseFirst) {
   auto found = List<Ref<SlotSuitDef>>::make();
   auto gather = [&](const List<Str>& names, bool base) {

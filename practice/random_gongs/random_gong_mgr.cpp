@@ -165,7 +165,8 @@ NpcSkillTreeDef* RandomGongMgr::GetSkillTreeDef(const Str& name) {
 
 // --- Other sects ---
 
-// Their seeds follow from that of the world, so it makes no difference who asks first, and when.
+// The methods of another sect. Their seeds follow from that of the world, so it makes no difference who asks first, and
+// when.
 List<Str> RandomGongMgr::GetSchoolGongs(int schoolId, const Str& rule) {
   if (schoolId == BodySchool) return {"Body_Gong_3"};
   if (List<Str> known = schoolGongs.get(schoolId)) return known;
@@ -261,7 +262,7 @@ void RandomGongMgr::AfterLoad() {
     if (placeholder->Name == name) m_dicGongDef[name] = placeholder;
   }
   CreateSchoolGongs();
-  // Their arts are also asked for by name, as in the library.
+  // The arts of these methods are also asked for by name, as in the library.
   for (auto& name : usedGongs()) built(name);
 }
 

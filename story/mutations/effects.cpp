@@ -9,7 +9,7 @@ namespace Tolvaran {
 
 void Effect_AnimalToMonster::EffectAddToData() { StartDay = World::Instance->DayCount; }
 
-// Those who join later get it from Npc::UpdateSchoolGlobalModifier.
+// Everybody in the sect gets the modifier now; who joins later gets it from Npc::UpdateSchoolGlobalModifier.
 void Effect_SchoolNpcModifier::EffectAddToData() {
   for (auto& npc : World::Instance->map->Things->GetPlayerActiveNpcs().copy())
     if (!npc->get_IsVistor()) npc->DoModifierEffect(name);

@@ -141,7 +141,7 @@ void RemoveEffect(List<int>& ids, RuntimeVarMultiEffectCollect<T>& all) {
   for (int id : std::exchange(ids, nullptr)) all.Remove(id);
 }
 
-// These have more to say than a number.
+// Enters the effects that need more than one number.
 void registerWorldEffect(MutationCardSaveData& card, const MutationEffectDef& def, const MutationEffectInfo& effect) {
   RuntimeVar& rules = *RuntimeVar::get_Var();
   const EffectKind kind = effect.Kind;

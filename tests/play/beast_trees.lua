@@ -66,7 +66,8 @@ assert(colony.job(fox) == "JobIdle")
 beasts:AddActionWeight(fox, "Mine", -20)
 assert(colony.job(fox) == "none" and marks(tree) == "b" and beasts:GetLsProperty("MineWeight", fox) == 0)
 
--- It asks once, and goes by the answer. A saved question goes on; a tree that has changed refuses the save.
+-- The beast asks the player once, and goes by the answer. A saved question goes on; a tree that has changed refuses the
+-- save.
 tree = install("Sequence;>FirstDecision,FirstNip;>>SetCD,a;>>SetCD,b;>>SetCD,c;>Wait,60")
 game.run(1)
 assert(colony.job(fox) == "JobLsDecide")
@@ -129,7 +130,7 @@ game.run(4)
 assert(fox.Needs:GetNeedValue(T.g_emNeedType.Water) == thirst, "with a new tree its needs don't rest for 5 seconds")
 colony.await(300, function() return person.InBuilding ~= bed and "nobody is brought to bed" end, 1)
 
--- There it feeds the hungry.
+-- The beast feeds a hungry person who lies in bed.
 colony.give("Item_Pear", 5)
 person.Needs:AddNeedValue(T.g_emNeedType.Food, 5 - person.Needs:GetNeedValue(T.g_emNeedType.Food))
 fox.JobEngine.SearchTree.data.cdRecord:Clear()
@@ -155,7 +156,7 @@ game.run(12)
 local twin = caller.LsInfo.OtherVorrel
 assert(twin == beasts:GetRaceLs("LsVorrelXiu") and caller.AtG == twin.AtG)
 
--- They bear blows together.
+-- The twins bear blows together.
 caller:AddLing(1e6)
 twin:AddLing(1e6)
 local ling, twinsLing = caller.LingV, twin.LingV

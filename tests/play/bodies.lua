@@ -6,7 +6,7 @@ local map, things = T.World.Instance.map, T.ThingMgr.Instance
 local people = map.Things:GetPlayerActiveNpcs()
 local ill, faint = people[0], people[1]
 
--- Others go around whoever stands still, but not around those who have left.
+-- People go around whoever stands still, but not around a cell whose guest has left.
 local dark
 for key = 100, 96 * 96 do
   if map:CheckGridWalkAble(key) and not map:IsInLight(key) then dark = key break end

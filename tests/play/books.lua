@@ -40,7 +40,8 @@ if man then
          man.BodyData:GetPart("Genitals").Integrity <= 0, "he has parted with nothing")
 end
 
--- Its reader lets it rain on a field, and feeds a stove with ling. It rains once for all cells, also after a load.
+-- Who has read this book lets it rain on a field, and feeds a stove with ling. It rains once for all cells, also after
+-- a load.
 teaches("Book_Fields", function() return practice:CheckMagic("Magic_FieldRain") end)
 local map = colony.map()
 local function cast(magic, targets, areThings)

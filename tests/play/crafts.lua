@@ -9,7 +9,7 @@ T.GameMain.Instance.NoEvent = true
 colony.give("Item_HomeFood", 60)
 colony.give("Item_Water", 100)
 
--- Its materials, and the one that it is to be made of.
+-- Brings the materials of an item, and the kind of stuff that it is to be made of.
 local function giveMaterials(made)
   for cost in colony.each(made.CostItems) do colony.give(cost.name, 3 * cost.count) end  -- some get eaten
   local kinds = made.StuffCategories

@@ -34,7 +34,7 @@ colony.await(colony.Day, function()
 end, 0.1)
 assert(loaded, "nobody carried several stacks at once")
 
--- So does what is made of a material: cooked meals, tools, weapons.
+-- Cooked meals, tools and weapons are brought to the store, too.
 local kitchen = colony.plan("Kitchen", "Item_RockBrown")
 colony.await(900, function() return not colony.stands(kitchen) and "no kitchen" end)
 kitchen.ProduceMachine:AddTask(0)

@@ -58,7 +58,7 @@ watch.ReplayFile = recordedFrom(save)
 game.load(other)
 assert(watch.LoadFile == save, "the replay's save isn't loaded")
 
--- Also when another one has been written over it, which stays.
+-- The replay's save is found also when another one has been written over it, and that one stays.
 local place, later = game.file(save), saves.read(game.file(other))
 local day = T.World.Instance.TolSecond
 saves.write(place, later)
@@ -71,7 +71,7 @@ local recorded = saves.read(file)
 saves.write(file, recorded:sub(1, 4) .. string.pack("<f", 2) .. recorded:sub(9))
 assert(not T.ReplayMgr.Instance:StartPlay(watch.ReplayFile) and game.errors():find("another version"))
 
--- It presses where another player has pressed, perhaps to throw something away: what this one has made stays.
+-- A replay presses where another player has pressed, perhaps to throw something away: what this player has made stays.
 local store = T.BlueprintMgr
 local folder = store.modpath .. store.SubPath .. "/777"
 assert(os.execute(("mkdir -p '%s'"):format(folder)))

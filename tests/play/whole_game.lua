@@ -18,7 +18,7 @@ end
 
 local function day() return T.World.Instance.DayCount end
 
--- Those of the sect who have died; guests don't count.
+-- How many of the sect have died; guests don't count.
 local function countDead(ours)
   local dead = 0
   for _, npc in ipairs(colony.people()) do

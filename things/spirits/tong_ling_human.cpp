@@ -295,7 +295,8 @@ Thing* TongLingMgr::putBuildingBack(BuildingThing* building, int at) {
     map.DropItem(box, at);
     return box;
   }
-  // It stands where its human died, unless something stays there that can't be cleared away.
+  // An awakened building that had become human stands again where the human died, unless something stays there that
+  // can't be cleared away.
   if (map.ClearBuildingArea(building->def->Name, at, building->Dir, {.check = true, .harvest = true})) key = at;
   map.ClearBuildingArea(building->def->Name, key, building->Dir, {.harvest = true});
   moveThere(building, key);

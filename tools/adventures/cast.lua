@@ -113,7 +113,7 @@ end
 
 function cast.chest(x, y) cast.plant("Box_Cargo", x, y, {nick = "chest", Once = 1, opts = {"Search"}}) end
 
--- It can be taken once.
+-- A thing that can be taken once.
 function cast.loot(name, x, y, count, part) return cast.part(kit.item(name, x, y, count), with(part or {}, {PickAndRemove = 1})) end
 
 local function trap(shape, callbacks, whom)

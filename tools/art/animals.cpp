@@ -610,7 +610,7 @@ void addTurtle(Sheet& s, const char* name, Color skin, Color back) {
   }
 }
 
-// It sits on folded legs, with its eyes on top.
+// A frog sits on folded legs, with its eyes on top.
 void addFrog(Sheet& s, const char* name, Color skin, Color belly) {
   auto add = [&](const std::string& part, std::function<void(Canvas&)> draw) {
     s.add(std::string("animal/") + name + "_" + part, W, H, {X, GROUND}, std::move(draw));

@@ -176,7 +176,7 @@ end
 
 -- Once taken it is gone for good.
 function kit.item(name, x, y, count) return lay(things:AddItemThing(0, name, map, count or 1), x, y) end
--- It is there again on every visit.
+-- Stock can't be taken: it is there again on every visit.
 function kit.stock(name, x, y) kit.item(name, x, y):SetActable(false) end
 
 function kit.shelf(x, y, name)

@@ -8,7 +8,7 @@ local function copy(from, to)
   assert(io.open(to, "wb")):write(bytes):close()
 end
 
--- These have no texts: one language takes them.
+-- Pictures of the map have no texts, so one language takes them for all.
 local function photograph(views)
   CS.Tolvaran.UILogicMgr.Instance:HideOrShowUI(false)
   for name, view in pairs(views) do

@@ -100,14 +100,14 @@ local function barter(shoot)
   shoot("Barter2")
 end
 
--- Its disciple stands before a neck.
+-- A sect with a disciple who stands at a bottleneck.
 local function neck()
   sect()
   local disciple = set.things:FindThingByID(900001)
   cultivators.reach(disciple, "Chance")
 end
 
--- Its land is settled, and has an agent.
+-- A sect with a settled region, where an agent works.
 local function realm()
   sect()
   local country = T.OutspreadMgr.GetRegionDef("OurPlace").DisplayName

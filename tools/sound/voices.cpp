@@ -134,7 +134,7 @@ const bool all = [] {
   call("goose", 0.4, 0.2, {{330, 460, 380}, {800, 1100, 900}, {1700, 2000}, 0.25, 0.7}, 2, 0.12);
   call("peacock", 0.4, 0.6, {{560, 900, 860, 520}, {800, 1300, 1000}, {2000, 2500, 2000}, 0.1, 0.15}, 2, 0.16);
   call("snake", 0.16, 0.9, {{60}, {4200}, {4500}, 2.5});
-  // They are heard from one end of the valley to the other.
+  // Dragon and phoenix are heard from one end of the valley to the other.
   add("dragon", 2, 0.7, [](Track& t) {
     t.add(0, voice(t.random, {{48, 96, 84, 42}, {240, 560, 460, 220}, {620, 1150, 900, 520}, 0.9, 1.2}, 2.6), 1.2);
     t.add(0.1, voice(t.random, {{190, 330, 290, 120}, {500, 900, 600}, {1200, 1700, 1000}, 0.3, 0.5}, 2.2), 0.5);

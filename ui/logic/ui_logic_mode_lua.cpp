@@ -101,7 +101,7 @@ void UILogicMode_Lua::AddColliderToShow(ThingColliderData* colliderData, g_emThi
 
 // --- Checks ---
 
-// None may fail, and one at least must apply.
+// Whether the script's mode can act on this cell: no condition may fail, and one at least must apply.
 bool UILogicMode_Lua::meetsConditions(int key) {
   using Flag = g_emNpcSpecailFlag;
   auto& map = *World::Instance->map;

@@ -138,7 +138,8 @@ void UILogicMode_Select::DoSelectKey(Vec3 position, int key, int button, bool on
 
 bool UILogicMode_Select::get_NeedOpenTargetSelect() const {
   bool teaching = GameMain::Instance && GameMain::Instance->TeachMode;
-  // It is on once the settings have been seen; before that nobody would know how to be rid of it.
+  // The list of what lies under the pointer is on once the settings have been seen; before that nobody would know how
+  // to be rid of it.
   return !teaching && GlobleDataMgr::Instance &&
          GlobleDataMgr::Instance->GetInt(PlayerSettings::UITargetSelect.key) == 1;
 }

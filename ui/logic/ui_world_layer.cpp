@@ -74,7 +74,7 @@ void UI_WorldLayer::OnPointerClick(const PointerEvent& event) {
   if (std::exchange(OnDownState, false) && !event.dragging) tell(&UILogicMgr::OnMapClick, event.button, event.position);
 }
 
-// It began where the button went down, not where it became a drag.
+// For the map a drag begins where the button went down, not where it became a drag.
 void UI_WorldLayer::OnBeginDrag(const PointerEvent& event) {
   tell(&UILogicMgr::OnMapDragBegin, event.button, event.pressPosition);
 }

@@ -37,7 +37,8 @@ namespace {
 constexpr int64_t LongestWait = 120;  // frames; then the replay goes on without this press
 constexpr float LongestThought = 4;   // seconds; nobody wants to watch more, and a damaged file may name any number
 
-// They belong to the program and its files, not to the game. Speed has records of its own.
+// Presses in these windows are no part of a replay: they are about the program and its files, not about the game. Speed
+// has records of its own.
 constexpr std::string_view NoPartOfTheGame[] = {
     "Wnd_Setting",       "Wnd_NewSave",         "Wnd_SelectSave",        "Wnd_FixSave",        "Wnd_MainMenu",
     "Wnd_Camera",        "Wnd_Comment",         "Wnd_CommentModify",     "Wnd_ChangeNickName", "Wnd_Notice",

@@ -127,7 +127,8 @@ Element* childOf(Component* holder, const std::string& name) {
   if (!child) child = holder->getChild(TFMgr::Get(name));
   auto list = dynamic_cast<UI::ListView*>(holder);
   if (child || !list || !list->get_isVirtual()) return child;
-  // It may stand further down: the next look finds the next rows.
+  // A long list holds only the rows that are seen. The one that we look for may stand further down: the next look finds
+  // the next rows.
   int next = list->childIndexToItemIndex(list->get_childCount());
   list->scrollToView(next < list->get_numItems() ? next : 0);
   return nullptr;

@@ -106,7 +106,7 @@ Vec2 Layout::measureBox(const LayoutNode& box, float width) {
   return size + Vec2{pads.left + pads.right, pads.top + pads.bottom};
 }
 
-// Those with a size of their own take it; the others share what is left.
+// Deals out the width of a row: items with a size of their own take it, the others share what is left.
 void Layout::dealRow(std::vector<Item>& items, float gap, float width) {
   float left = width - gap * std::max<int>(0, int(items.size()) - 1);
   int shares = 0;

@@ -169,7 +169,7 @@ void FabaoHelper::drawTrail(DrawQueue& queue, float size) const {
   drawPieces(queue);
 }
 
-// They drift away from where the treasure was.
+// The pieces of a treasure's trail drift away from where it flew.
 void FabaoHelper::drawPieces(DrawQueue& queue) const {
   bool petals = trail_ == Trail::Blossoms, rises = trail_ == Trail::Embers;
   Sprite* picture = Pictures::get(petals ? "effect/petal" : rises ? "effect/light" : "effect/spark");
@@ -203,7 +203,7 @@ bool FabaoHelper::isLed() const {
   return (fabao->Mode == None || fabao->Mode == JointFabao) && !(aim && aim->get_IsJieCloud());
 }
 
-// It bends the more, the farther the treasure is.
+// A treasure is led by a thread of light, which bends the more, the farther it is.
 void FabaoHelper::drawThread(DrawQueue& queue) const {
   if (!isLed()) return;
   Npc& owner = *fabao->OwnerNpc;

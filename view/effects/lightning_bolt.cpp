@@ -43,7 +43,7 @@ void LightningBolt::onAnimate() {
   if (age_ >= Lasts) object()->destroy();
 }
 
-// It strikes twice: the second, weaker flash follows a short dimming.
+// A bolt flashes twice: the second, weaker flash follows a short dimming.
 void LightningBolt::draw(DrawQueue& queue) {
   float t = age_ / Lasts, bright = std::max(1 - t, 0.f) * (t > 0.22f && t < 0.36f ? 0.3f : 1);
   struct Pass {

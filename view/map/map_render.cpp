@@ -44,7 +44,7 @@ constexpr float UploadAfter = 0.5f;  // seconds after the last change of the gro
 
 SceneObject* childOf(SceneObject* root, const char* name) { return SceneObject::create(name, root); }
 
-// Those of the sect's own map.
+// The folder where pictures of the sect's own map are kept; other maps keep none.
 Str savedPictures() {
   return GameMain::Instance && GameMain::Instance->get_SpecialMap() ? Str() : SaveMgr::GetSaveCacheDir();
 }

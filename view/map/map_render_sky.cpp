@@ -108,7 +108,7 @@ void MapRender::updateFog() {
   Lights->map.setFog(cells, size_);
 }
 
-// It comes and goes slowly, and is heard as it is seen.
+// Weather comes and goes slowly, and is heard as it is seen.
 void MapRender::updateWeather() {
   WeatherMapData* now = weatherNow();
   if (!weather_ || !now) return;

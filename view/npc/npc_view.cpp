@@ -222,7 +222,7 @@ bool NpcView::isHidden() const {
          !me.HasSpecialFlag(Flag::FLAG_OVERLAYFOG);
 }
 
-// Such a one is drawn above the fog.
+// Whether the NPC stands in the dark. It is drawn above the fog then.
 bool NpcView::isInDark() const {
   Npc& me = npc();
   if (isFogOff() || !me.get_map()) return false;

@@ -42,7 +42,7 @@ bool NpcView::fliesHigh() const {
 
 float NpcView::flyHeight() const { return inAdventure() && npc().get_IsPlayerThing() ? FlyHeight / 2 : FlyHeight; }
 
-// His own weapon as a rule, else one of eleven things; beasts ride on a black cloud.
+// On what somebody flies: a person's own weapon as a rule, else one of eleven things; beasts ride on a black cloud.
 void NpcView::chooseVessel() {
   Npc& me = npc();
   vessel_ = {.sprite = Pictures::get("fly/storm")};

@@ -180,7 +180,7 @@ class TheTombViewHelper : public TheTextViewHelper {
   }
 };
 
-// It stands as its weapon asks for, and sits without one.
+// A person stands as the weapon asks for, and sits without one.
 void takeStance(Figure& body, Npc& npc) {
   constexpr const char* ByKind[] = {"Practice", "Guard", "Idle", "Box", "Guard", "Idle"};
   ItemThing* weapon = npc.Equip ? npc.Equip->GetWeapon() : nullptr;

@@ -64,7 +64,7 @@ void JobPaintCharm::OnLeaveJob(KStateQUnit*) {
     NpcMgr::Instance->TriggerNpcStory("PaintCharmSucceed", Worker, nullptr, made->GetName());
     EventMgr::Instance->EventTrigger(g_emEvent::PaintCharm, Worker, {made});
   } else if (Ref<ItemThing> unfinished = charm()) {
-    // It lay in the bag from the start, and the order would count as done.
+    // The unfinished talisman lay in the bag from the start: left there, it would count as what was ordered.
     if (Worker->Bag->ItemInBag(unfinished)) Worker->Bag->RemoveItem(unfinished);
     ThingMgr::Instance->RemoveThing(unfinished);
   }

@@ -34,7 +34,7 @@ void ToilBrokenNeck::showCloud(FabaoBase& it) const {
   if (it.cloudview) it.cloudview->SetMode(kind() == BrokenNeckType::Faith || kind() == BrokenNeckType::BreakFaith);
 }
 
-// It gathers the shorter the more it has gathered before.
+// A thundercloud gathers the shorter, the more it has gathered before.
 void ToilBrokenNeck::EnterThunderToil(float thunder, g_emElementKind element, float wait) {
   auto practice = npc->get_Practice();
   auto elementOf = [&](FabaoBase* it) { return it->FromItem ? it->FromItem->get_ElementKind() : element; };

@@ -166,7 +166,7 @@ void ToilGoFishing::SetNpc() {
   _GetFishingItem = creature;
   Str name = creature->GetName();
   if (group == Great) {
-    // Those without a name of their own are called as their race; then its kind tells more.
+    // A creature without a name of its own is called as its race; then the race's parent tells more.
     RaceDef* own = creature->get_Race();
     RaceDef* kind = name == own->DisplayName ? NpcMgr::Instance->GetRaceDef(own->Parent) : own;
     Str race = kind ? kind->DisplayName : own->DisplayName;

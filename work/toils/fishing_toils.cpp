@@ -99,7 +99,8 @@ void ToilGoFishing::wait(KStateQUnit* unit) {
   }
 }
 
-// Also called when the player has closed the story of a catch; by then the angler may have gone.
+// The angler reels in. This is also called when the player has closed the story of a catch; by then the angler may have
+// gone.
 void ToilGoFishing::PickUp() {
   if (!npc->IsValid || State != g_emJobToilState::Runing) return;
   state = ReelingIn;

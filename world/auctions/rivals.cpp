@@ -18,7 +18,7 @@ struct BidStep {
 constexpr BidStep BidSteps[] = {{1000, 1}, {500, 0.8f}, {100, 0}};
 constexpr int ValueOfTheUnknown = 500;
 
-// He joins in where others are keen, whatever he has, until he is stuck with a lot.
+// The teaser joins in where others are keen, whatever money he has, until he is stuck with a lot.
 int teasingRaise(const TradeAuction& sale, Customer* teaser, int price, const List<Ref<Customer>>& bids, bool last) {
   if (teaser->buytime >= 1 || price > sale.NaughtMax) return 0;
   if (last && teaser->bidtime == 0) return sale.NaughtLastAdd;

@@ -40,7 +40,7 @@ int sizeOfMapAt(const Str& place) {
   return 0;
 }
 
-// Those who wait at the place because of a secret.
+// Packs the people who wait at the place because of a secret.
 void addSecrets(MapChangePack& pack, const Str& place) {
   auto& stories = *MapStoryMgr::Instance;
   for (auto& secret :

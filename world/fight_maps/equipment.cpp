@@ -32,7 +32,8 @@ void enterOffMap(Thing* thing) {
   thing->AfterLoad();
 }
 
-// Its pack is the item now. It isn't destroyed: what is known under its id, like its spirit, goes on.
+// Takes the old item out of the world, as its pack is the item now. It isn't destroyed: what is known under its id,
+// like its spirit, goes on.
 void withdraw(ItemThing* old) {
   Ref<ItemThing> kept = old;
   if (Npc* owner = Npc::byId(old->InWhoseBag)) owner->Bag->RemoveItemInList(old);

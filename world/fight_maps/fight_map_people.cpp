@@ -45,7 +45,7 @@ Camp campOfStranger(int school) {
   return hostile ? Camp::Enemy : Camp::Friend;
 }
 
-// Their day has been going on before the party came.
+// The people of a place have been up for some hours before the party comes.
 void wearOut(Npc* npc, float hour) {
   World::SetRandomSeed(World::Instance->GlobleSeed + npc->Seed);
   npc->Needs->AddNeedValue(g_emNeedType::Food, World::RandomRange(-80.f, 0.f));

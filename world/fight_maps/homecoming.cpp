@@ -48,7 +48,7 @@ using namespace EventId;
 
 SchoolGlobleMgr& schools() { return *SchoolGlobleMgr::Instance; }
 
-// Such a one is at the place by a thought, and back as fast.
+// Immortals go to a place by a thought, and come back as fast.
 bool isImmortal(Npc* npc) { return npc->get_Practice()->get_GongStateLevel() == g_emGongStageLevel::God2; }
 
 // --- The party ---

@@ -47,12 +47,12 @@ namespace {
 
 using Flag = g_emNpcSpecailFlag;
 
-// They tell that somebody is away from the mountain, which is only true in the sect's world.
+// Flags that somebody is away from the mountain, which is only true in the sect's world.
 constexpr Flag AwayFlags[] = {Flag::FLAG_FIGHTHIDE, Flag::MapExploring, Flag::FLAG_EXPLORESTAY};
 
 FightSkilTemplate& skills() { return *FightMgr::Instance->SkillTemplate; }
 
-// Those of the settings are known in every world.
+// An art that was made up in play. Those of the settings are known in every world and needn't travel.
 EsotericaData* madeUpArt(const Str& id) {
   EsotericaData* art = id.empty() ? nullptr : EsotericaMgr::Instance->GetEsoterica(id);
   return art && !art->IsSys ? art : nullptr;

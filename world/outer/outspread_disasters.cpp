@@ -68,7 +68,7 @@ void OutspreadMgr::stepDisaster(Region* region, double now) {
 
 void OutspreadMgr::StopDisaster(Region* region, bool solved) {
   Ref disaster = region->Disaster;
-  // Its last story may bring aid, which must not end it once more.
+  // The last story of a disaster may bring aid, which must not end it once more.
   if (!disaster || std::exchange(disaster->ending, true)) return;
   if (disaster->def) TriggerStory(region, solved ? disaster->def->SolveStory : disaster->def->FinishStory);
   forgetDisaster(region);

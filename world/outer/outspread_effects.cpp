@@ -35,7 +35,7 @@ float share(float percent) { return percent / 100; }
 
 }  // namespace
 
-// Those that are added when it comes and taken off when it goes.
+// Adds what a building does for its region, or takes it back when the building goes.
 void OutspreadMgr::addEffects(Region* region, OutspreadBuildDef& def, int sign) {
   region->MaxFaith += sign * def.MaxFaith;
   region->MaxStorageSize += sign * def.MaxStorageSize;

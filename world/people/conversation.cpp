@@ -168,7 +168,7 @@ void Conversation::exploitWeakness(g_emJHNpc_Feature weakness, const char* line)
   queue(line);
 }
 
-// His secret art, as a book at his feet. Null if he has none.
+// The secret art of whom we talk with, as a book at his feet. Null if he has none.
 ItemThing* Conversation::writeDownArt(int stage) {
   auto art = targetdef->Esoterica;
   Map* map = World::Instance->map;

@@ -180,7 +180,7 @@ void Conversation::QuanhuaTalkAbout(SelectTargetData* data, const Str& word) {
   convinced ? convert(fact) : addFavour(-oddsOf(fact, Odds::Conversion) / 10);
 }
 
-// He leaves the world for the god's realm.
+// The person we talk with leaves the world for the god's realm.
 void Conversation::convert(Fact argument) {
   GodPractice* god = player->get_Practice()->GodPracticeData;
   if (!god) return;

@@ -87,7 +87,7 @@ void Conversation::chat() {
   AddTalkData(people().GetRandomTalk(tags, player, target));
 }
 
-// He lets slip whom he cares about, or of whom he knows something.
+// The person we talk with lets slip whom he cares about, or of whom he knows something.
 bool Conversation::mentionSomebody() {
   std::vector<std::pair<int, Str>> mentions;
   const char* tag = "Interest";
@@ -130,7 +130,7 @@ void Conversation::askFor(int seed, Fact fact, const Str& word) {
   bool own = seed == targetseed;
   Fact family = familyOf(fact);
   Str tag = formatText("{0}_{1}_Ask", own ? "T" : "S", tagOf(fact));
-  // He may know another of the things that somebody likes than the one we ask for.
+  // Of the things that somebody likes, the person we ask may know another than the one we ask for.
   Fact told = own || people().CheckNpcKnowOther(targetseed, seed, fact)
                   ? fact
                   : people().GetNpcKnowByOtherMainType(targetseed, seed, fact);

@@ -24,7 +24,8 @@ namespace Tolvaran {
 
 namespace {
 
-// It is to be gone from its map for good, so it has to stay the thing that it is.
+// Whether an item can be found only once. It must be gone from its map for good, so it has to stay the thing that it
+// is.
 bool isUnique(ItemThing* item) {
   auto object = RPGMapMgr::Instance->GetInteractiveObjectForThingID(item->ID);
   return object && object->LuaPostProcessing.get("PickAndRemove") == "1";

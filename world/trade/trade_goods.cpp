@@ -140,7 +140,7 @@ Ref<PlayerTradeItemInfo> TradeMgr::GetPlayerTradeInfo() const {
 
 // --- Bought ---
 
-// So many pieces, or as many as it takes to make such a thing.
+// Makes an item of one of these materials: of so many pieces, or of as many as it takes to make such a thing.
 static void giveMaterial(ItemThing* item, const List<Str>& stuffs, int count) {
   if (stuffs.empty()) return;
   Str name = stuffs[World::RandomRange(0, stuffs.Count())];

@@ -57,7 +57,7 @@ function Jianghu:Befriend(story, goodwill)
   end)
 end
 
--- It stays long enough for whoever invited it to get home, and grants a wish for each coin.
+-- The dragon stays long enough for whoever invited it to get home, and grants a wish for each coin.
 function Jianghu:CallDragon()
   local STAY_SECONDS = 6000
   T.MapStoryMgr.TryRecordWait(function()

@@ -105,7 +105,8 @@ local function supplied(npc, neck)
   return true
 end
 
--- He waits for a calmer mind while the odds are poor, and for a stronger shield before a thunder, as long as it waits.
+-- Whether somebody should try to break through now. He waits for a calmer mind while the odds are poor, and for a
+-- stronger shield before a thunder, as long as it waits.
 local function ready(npc, place)
   local practice = npc.Practice
   local neck = practice.CurNeck
@@ -175,7 +176,7 @@ local function rise(npc)
   cultivating.breakThrough(npc)
 end
 
--- Those who stay at home and stand by when raiders come. They needn't face heaven.
+-- Leads somebody who stays at home and stands by when raiders come. Such people needn't face heaven.
 function cultivating.keep(npc)
   local practice = npc.Practice
   local next = practice.NextNeck

@@ -73,7 +73,7 @@ local function greatBeast()
   end
 end
 
--- It minds only who comes close.
+-- People flee from a beast that minds only who comes close.
 local function keepAwayFrom(beast)
   for _, npc in ipairs(colony.people()) do
     local near = T.GridMgr.Inst:Distance(npc.Key, beast.Key) < 18

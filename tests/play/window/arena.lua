@@ -81,7 +81,7 @@ steps.confirm()
 local opponents = trips.npcs(function(npc) return npc.ShareCode == code end)
 assert(#opponents == 0, "she is still here")
 
--- Both logs tell of it.
+-- The logs of both players tell of the fight.
 local function log()
   arena = stepUp()
   player.press(arena.m_Head:getChildAt(3))

@@ -13,7 +13,7 @@ game.load(game.save("hound"))
 local hound = T.LingShouMgr.Instance:GetRaceLs("LsDog")
 beasts = T.LingShouMgr.Instance
 
--- It asks whether it may bite, and gets its answer.
+-- The hound asks whether it may bite, and gets its answer.
 beasts:AddActionWeight(hound, "Nip", 55)
 colony.await(2400, function() return colony.job(hound) ~= "JobLsDecide" and "the hound never asks" end, 2)
 T.MapCamera.Instance:LookKey(hound.Key)

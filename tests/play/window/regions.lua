@@ -106,7 +106,7 @@ closeMap()
 regions.finish(home, 1, POINT)
 regions.nextDay()
 
--- Its event is answered in the list of all regions, where the storehouse is emptied too.
+-- The event of a region is answered in the list of all regions, where the storehouse is emptied too.
 crowd.give("Item_Wheat", 200)
 mgr:TriggerPolicy4Teach(home, "Policy_Missionary", "PolicyStory_Give13")
 game.run(1)

@@ -30,7 +30,7 @@ player.click(x, y)
 assert(ui.BasicMode.CurSelectThing == behind, "the middle of a cell isn't its own")
 game.key("Escape")
 
--- So it is with a frame.
+-- A frame, too, takes the things whose pictures lie in it, not what stands behind them.
 player.press(T.Wnd_GameMain.Instance.UIInfo.m_cmds:getChild("Mine"))
 player.drag(x - 8, y + (lower - y) * 0.25, x + 8, y + (lower - y) * 0.25)
 game.frames(2)

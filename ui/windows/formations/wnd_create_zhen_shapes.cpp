@@ -30,7 +30,7 @@ void Wnd_CreateZhen::InitShapeList() {
   ui.openButton()->onClick().add([this] { SelectShapeID(picked_->ID); });
 }
 
-// Those of secret arts first, then the newest.
+// Lists the shapes: those of secret arts first, then the newest.
 void Wnd_CreateZhen::RefreshShapeList() {
   shapes_.clear();
   for (auto& [id, shape] : ZhenMgr::Instance->m_mapZhenShape)

@@ -139,7 +139,7 @@ void GodCityBuildHelper::paint(Canvas& canvas) const {
   for (int cell : cells) paintBuilding(canvas, cell);
 }
 
-// They circle below the city's rim.
+// Clouds circle below the city's rim.
 void GodCityBuildHelper::paintClouds(Canvas& canvas, bool front) const {
   const int rings = GodPractice::GetRing(god_->GodCityArea), count = 10 + 5 * rings;
   for (int i = 0; i < count; ++i) {

@@ -30,7 +30,7 @@ namespace Tolvaran {
 
 namespace {
 
-// Its picture and what it is like
+// The picture of an entry, and what the handbook tells of it.
 using Facts = std::pair<Str, Str>;
 
 template <class Def>

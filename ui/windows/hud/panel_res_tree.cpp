@@ -44,7 +44,7 @@ const Group Groups[] = {
     {"修行相关", {Label::LingStone, Label::SpellPaper, Label::Spell, Label::Dan, Label::SoulCrystal}},
 };
 
-// Those in store or asked for, by their groups.
+// The kinds of items that are in store or asked for, by their groups.
 auto kindsInStock() {
   std::array<std::vector<ThingDef*>, std::size(Groups)> kinds;
   auto add = [&](const Str& name) {

@@ -76,7 +76,7 @@ Task<Image> photograph(Vec2 middle, Vec2 cells, float size) {
   co_return picture;
 }
 
-// Both begin in the lower left corner.
+// Lays the picture of the interface over that of the map. Both begin in the lower left corner.
 void layOver(Image& picture, const Image& interface) {
   for (int y = 0; y < std::min(picture.height, interface.height); ++y)
     for (int x = 0; x < std::min(picture.width, interface.width); ++x) {

@@ -93,7 +93,7 @@ bool Wnd_GameMain::AddAttackerMsg(const List<int>& thingids) {
   return OwnerNpc.Count() > before;
 }
 
-// It waits for a player whom it has just torn out of the top speed.
+// The sign of an attack goes after a while. It waits for a player whom it has just torn out of the top speed.
 void Wnd_GameMain::stepAttackers() {
   if (attacktimr <= 0 || (Wnd_GameSpeedBtn::get_SelectTopSpeed() && !MainManager::Instance->get_Runing())) return;
   if ((attacktimr -= Engine::Time::realDelta()) <= 0) set_HasAttacker(0);

@@ -142,7 +142,7 @@ void Wnd_GameMain::initSmallButtons() {
   });
 }
 
-// Those of the free building game.
+// The buttons that only some kinds of game have, such as free building.
 void Wnd_GameMain::initModeButtons() {
   auto mode = GameWatch::Instance()->Mode;
   UIInfo->m_creatback->set_visible(mode == g_emGameMode::Create);

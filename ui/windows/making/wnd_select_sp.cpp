@@ -154,7 +154,7 @@ void Wnd_SelectSP::listFormulas() {
   }
 }
 
-// Those that were chosen before come first, also when nobody knows them any more.
+// Lists the thoughts: those that were chosen before come first, also when nobody knows them any more.
 void Wnd_SelectSP::listThinks() {
   for (auto& name : _before) {
     auto think = NpcMgr::Instance->GetNpcThinkComplete(name);

@@ -139,7 +139,7 @@ Vec2 DialogueGraph::handleOf(const Str& name, bool below) const {
   return handle->toObject({handle->get_width() / 2, handle->get_height() / 2}, canvas_->m_lineroot);
 }
 
-// It lies along its own height, which is easier to hit than the two units that it shows.
+// A line between two nodes. The element is wider than the two units that it shows, so that it is easier to hit.
 void DialogueGraph::lay(UI::Graph& line, Vec2 from, Vec2 to) {
   constexpr float Reach = 10, Width = 2, Head = 5;
   static const Color Ink{0.2f, 0.16f, 0.12f, 1};

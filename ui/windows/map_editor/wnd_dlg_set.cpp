@@ -41,7 +41,7 @@ void Wnd_DlgSet::fillList() {
   auto& talk = interactiveObject->talk;
   chosen_ = nullptr;
   UIInfo->dialogues()->removeChildrenToPool();
-  // Those that the maker works on come first.
+  // The dialogues that the maker works on come first.
   List<Str> mods{RPGMapMgr::ModReplace};
   for (auto& mod : DlgMgr::mapDlgs.Keys())
     if (!mods.Contains(mod)) mods.Add(mod);

@@ -60,7 +60,7 @@ void Wnd_RPGPPWindow::OnHide() {
   SingletonWindowEx::OnHide();
 }
 
-// It follows the selection, from a trap once there is a new one.
+// The window follows the selection; from a trap it goes on once there is a new one.
 void Wnd_RPGPPWindow::OnUpdate() {
   SingletonWindowEx::OnUpdate();
   auto things = selected();

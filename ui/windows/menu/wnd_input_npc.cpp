@@ -91,7 +91,7 @@ void Wnd_InputNpc::OnUpdate() {
     info.m_L->m_title->requestFocus();
 }
 
-// It hides first: the callback may ask again.
+// The window hides before it answers: the callback may ask again.
 void Wnd_InputNpc::confirm() {
   auto& info = *UIInfo;
   if (!info.m_ok->get_enabled()) return;

@@ -68,7 +68,7 @@ void Wnd_SetPreviewWindow::chooseFile() {
 void Wnd_SetPreviewWindow::add(const Str& path) {
   fs::path file = path.str();
   folder_ = file.parent_path();
-  // They will all lie in one folder.
+  // The chosen pictures will all lie in one folder.
   if (std::ranges::any_of(_pathlist,
                           [&](const Str& other) { return fs::path(other.str()).filename() == file.filename(); }))
     return Prompt::tip(TFMgr::Get("已有同名的图片。"));

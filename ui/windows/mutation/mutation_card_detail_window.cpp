@@ -27,7 +27,8 @@ struct Progress {
   Str text, tip;
 };
 
-// That of the whole sect stands in the line; that of each person in its tip, the nearest to the goal first.
+// How far a goal is reached. The progress of the whole sect stands in the line; that of each person in the line's tip,
+// the nearest to the goal first.
 Progress GetEffectProgress(const Card& card) {
   Ref<MutationCardStatsProgress> progress = card.GetProgress();
   if (!progress) return {};

@@ -89,7 +89,7 @@ void Wnd_NpcInfo::setUpLists() {
   ui.titleButton()->onClick().add([this] { SetTitle(); });
 }
 
-// They share one place.
+// The four lists share one place: one is shown, or none.
 void Wnd_NpcInfo::foldOut(Element* group) {
   for (Element* each : {UIInfo->m_AllProperty, UIInfo->m_Drug, UIInfo->m_AllRelation, UIInfo->m_a2hproperty})
     each->set_visible(each == group);

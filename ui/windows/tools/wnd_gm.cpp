@@ -237,7 +237,7 @@ void Wnd_GM::UpdateBuildMapData() {
   takeShape(g_emSelectMode::None);
 }
 
-// None: the one that is chosen in the window
+// The shape in which the brush paints. None: the one that is chosen in the window.
 void Wnd_GM::takeShape(g_emSelectMode shape) {
   auto brush = PracticeMgr::Instance->GetMagicDef(Brush);
   Str chosen = UIInfo->brushShapes()->get_value();

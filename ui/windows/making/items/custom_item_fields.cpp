@@ -356,7 +356,7 @@ void Editor::bindButtons() {
 // Null: the player changed his mind.
 void Editor::SetModifier(OrNull<ModifierDef> def) {
   if (!curdata) return;
-  // He may have deleted some in the meantime. Saved items have lost them already.
+  // The player may have deleted some modifiers in the meantime. Saved items have lost them already.
   for (auto& [key, edited] : modifydatadic)
     if (!ModifierMgr::m_mapModifierDefs.ContainsKey(edited->get_Modifier())) edited->setModifier(nullptr);
   Str before = curdata->get_Modifier(), now = def ? def->Name : before;
