@@ -37,6 +37,7 @@
 #include "story/mutations/effects.h"
 #include "story/mutations/mutation_mgr.h"
 #include "story/progress/challenge_mgr.h"
+#include "things/crowd.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
@@ -277,6 +278,7 @@ void NpcBodyData::Kill(const Str& cause, bool god, bool must, DamageInfo* lastDa
   }
   bool couldAct = npc->get_CanDoAction();
   Dead = true;
+  Crowd::changed();
   if (couldAct) npc->OnLostAct();
   npc->DoDeath(god);
 }

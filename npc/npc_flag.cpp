@@ -9,6 +9,7 @@
 #include "npc/npc.h"
 #include "npc/npc_steps.h"
 #include "story/messages/message_ids.h"
+#include "things/crowd.h"
 #include "things/player_news.h"
 
 namespace Tolvaran {
@@ -46,9 +47,15 @@ void vanish(Npc* npc, int, int value, int old) {
   }
 }
 
+void fallHelpless(Npc*, int, int value, int old) {
+  if (turnedOn(value, old)) Crowd::changed();
+}
+
 }  // namespace
 
 NpcFlag::NpcFlag() {
+  on(Flag::FLAG_MAGICING, fallHelpless);
+  on(Flag::FLAG_TREATSLEEP, fallHelpless);
   on(Flag::FLAG_PRACTIVING, practise);
   on(Flag::FLAG_DISSATISFACTION, grumble);
   on(Flag::FLAG_INVISIBLE_THING, vanish);

@@ -20,6 +20,7 @@
 #include "story/messages/message_mgr.h"
 #include "story/mutations/mutation_mgr.h"
 #include "things/buildings/building_thing.h"
+#include "things/crowd.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
@@ -65,6 +66,7 @@ void Npc::AddHealthState(Health state) {
   if (CheckHealthState(state)) return;
   bool could = get_CanDoAction(), fought = isFighting();
   HealthState = Health(int(HealthState) | int(state));
+  Crowd::changed();
   JobBase* job = JobEngine ? JobEngine->get_CurJob() : nullptr;
   if (state != Health::Demon && !(job && job->jobdef && job->jobdef->Name == "JobMoveToBed")) {
     if (fought && get_Practice()) get_Practice()->AddObsessionMindValue(ObsessionId::Despair, 1);

@@ -47,6 +47,7 @@
 #include "story/mutations/mutation_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/collier_data.h"
+#include "things/crowd.h"
 #include "things/enums/damage_source.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
@@ -372,6 +373,7 @@ static void leaveSight(Npc* npc) {
   }
   if (npc->FightBody) npc->FightBody->OnPickUp();
   npc->Hide = true;
+  Crowd::changed();
   npc->FrishRender = false;
 }
 static void comeBack(Npc* npc) { npc->SetPostion(npc->Key, true); }

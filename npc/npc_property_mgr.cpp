@@ -58,6 +58,7 @@ NpcPropertyMgr::NpcPropertyMgr(Npc* npc, RaceDef* race) : NpcPropertyMgr() { Ini
 void NpcPropertyMgr::Init(Npc* npc, RaceDef* race) {
   me = npc;
   racedef = race;
+  Crowd::changed();
   Race = race->Name;
   BodyData = new NpcBodyData(this, race->Body);
   if (!WorldMgr::Instance->IsLoading) {
@@ -303,3 +304,4 @@ void NpcPropertyMgr::RemovePropertyOverwrite(int hash) {
 }  // namespace Tolvaran
 
 #include "npc/npc_property_mgr.inc"
+#include "things/crowd.h"

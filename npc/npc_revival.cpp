@@ -45,6 +45,7 @@
 #include "story/modifiers/modifier_base.h"
 #include "story/modifiers/modifier_kinds.h"
 #include "things/buildings/building_thing.h"
+#include "things/crowd.h"
 #include "things/enums/item_lable.h"
 #include "things/fill_ling.h"
 #include "things/item_thing.h"
@@ -278,6 +279,7 @@ static void finishRaising(Npc* npc, const Str& title, const char* modifier) {
 void Npc::Change2Puppet() {
   if (get_IsPuppet() || get_IsZombie() || !IsCorpse) return;
   BodyPuppet = true;
+  Crowd::changed();
   int stage = raiseCorpse(this, g_emFightCamp::Player);
   PropertyMgr->SetPropertyOverwrite("MaxHp", stage * stage * 200 + 2000);
   PropertyMgr->ModifierProperty("MoveSpeed", 2 * stage);

@@ -18,6 +18,7 @@
 #include "map/ling_map_data.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "things/crowd.h"
 #include "things/lua_btn_data.h"
 #include "things/player_news.h"
 #include "things/space_thing.h"
@@ -212,6 +213,7 @@ void Thing::PickUp() {
   if (!AtG) return;
   get_map()->Things->RemoveThing(this);
   AtG = false;
+  if (ThingType == g_emThingType::Npc) Crowd::changed();
   if (IsSelected) Stage::Get().Changed("selected thing left", this);
   if (CheckWorkingAfterPutdown()) DoStopWorking();
   if (Ref<Tolvaran::SpaceThing> slot = get_SpaceThing()) {

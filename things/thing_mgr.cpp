@@ -16,8 +16,8 @@
 #include "npc/npc.h"
 #include "things/buildings/building_helpers.h"
 #include "things/buildings/building_thing.h"
+#include "things/crowd.h"
 #include "things/item_thing.h"
-#include "things/people_cells.h"
 #include "things/plants/plant_thing.h"
 #include "things/space_thing.h"
 #include "things/steps/thing_steps.h"
@@ -51,7 +51,7 @@ void ThingMgr::AddThing(Thing* thing, ThingDef* def) {
 void ThingMgr::file(Thing* thing, ThingDef* def) {
   m_mapThings[int(thing->ThingType)].Add(thing);
   if (thing->def) def = thing->def;
-  PeopleCells::forget();
+  Crowd::changed();
   if (thing->ThingType == g_emThingType::Npc)
     NpcList.Add(static_cast<Npc*>(thing));
   else
@@ -65,7 +65,7 @@ void ThingMgr::AddThingIncreasement(g_emThingType thingType, int addCount) {
 }
 
 void ThingMgr::RemoveThingInList(Thing* t) {
-  PeopleCells::forget();
+  Crowd::changed();
   auto drop = [t](auto& list) { list.Remove(static_cast<decltype(&*list[0])>(t)); };
   drop(m_mapThings[int(t->ThingType)]);
   if (t->ThingType == g_emThingType::Npc)

@@ -15,7 +15,7 @@
 #include "npc/fetching.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
-#include "things/people_cells.h"
+#include "things/crowd.h"
 #include "things/thing_mgr.h"
 #include "work/orders/command_mgr.h"
 
@@ -32,7 +32,7 @@ static void step(Thing* t, float dt) {
 
 void ThingMgr::Step(float dt) {
   stepping_ = true;
-  PeopleCells::forget();
+  Crowd::changed();
   stepSlowly(dt);
   stepEachTick(dt);
   NpcJobStep(dt);
@@ -119,6 +119,7 @@ void ThingMgr::dropGone() {
   for (auto kind : kinds) m_mapThings[int(kind)].RemoveAll(dropped);
   if (kinds.contains(g_emThingType::Npc) || kinds.contains(g_emThingType::Item)) sortthings.RemoveAll(dropped);
   gone_.clear();
+  Crowd::changed();
 }
 
 // Idle NPCs look for work, a few in each tick: it is the dearest thing they do.

@@ -32,9 +32,9 @@
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
 #include "things/collier_data.h"
+#include "things/crowd.h"
 #include "things/enums/plant_state.h"
 #include "things/item_thing.h"
-#include "things/people_cells.h"
 #include "things/plants/plant_thing.h"
 #include "things/space_thing.h"
 #include "things/steps/thing_steps.h"
@@ -53,7 +53,7 @@ void Thing::SetKey(int key, bool must, bool updatecreattime) {
   int old = Key;
   if (key == old && !must) return;
   Key = key;
-  if (ThingType == g_emThingType::Npc) PeopleCells::moved(old, key);
+  if (ThingType == g_emThingType::Npc) Crowd::moved(old, key);
   if (key != 0 && get_map()->CheckGridWalkAble(key, false)) LastWalkable = key;
   if (AtG && !must)
     OnMoved();
@@ -116,7 +116,7 @@ void Thing::SetPostion(Vec3 pos, bool nodraw) {
 
 void Thing::SetPostionOnly(int key) {
   Key = key;
-  PeopleCells::forget();
+  Crowd::changed();
   Pos = GridMgr::Inst->Grid2Pos(key);
   OnChangePos();
 }
@@ -141,6 +141,7 @@ void Thing::ClearKeyInfo() {
   AtRoom = nullptr;
   AtG = false;
   Key = 0;
+  if (ThingType == g_emThingType::Npc) Crowd::changed();
   FrishRender = false;
   if (auto item = as<ItemThing>(this)) {
     item->UnBindNpc();

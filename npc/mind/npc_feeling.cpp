@@ -39,8 +39,8 @@
 #include "npc/npc_property_mgr.h"
 #include "practice/enums/practice_resource_type.h"
 #include "practice/npc_practice.h"
+#include "things/crowd.h"
 #include "things/item_thing.h"
-#include "things/people_cells.h"
 #include "things/tag_data.h"
 #include "things/thing_mgr.h"
 #include "work/orders/base_commands.h"
@@ -316,43 +316,51 @@ void NpcFeeling::TryFindClothes() {
 
 // --- Others ---
 
-// The places in the list of those who aren't too far up or down the map to be seen. In a crowd that leaves few.
-static std::vector<int> thoseInRows(int cell, int rows) {
-  auto& cells = PeopleCells::get();
-  const int most = (rows + PeopleCells::Drift) * GridMgr::Inst->Size;
-  std::vector<int> places(cells.size());
+// Puts the places in the list of those who aren't too far up or down the map to be seen to the front of `places`, and
+// tells how many they are.
+static size_t findInRows(int cell, int rows, std::vector<int>& places) {
+  auto& cells = Crowd::cells();
+  const int most = (rows + Crowd::Drift) * GridMgr::Inst->Size;
+  if (places.size() < cells.size()) places.resize(cells.size());
   size_t found = 0;
   for (size_t i = 0; i < cells.size(); ++i) {
     places[found] = int(i);
     found += std::abs(cells[i] - cell) < most;
   }
-  places.resize(found);
-  return places;
+  return found;
 }
 
 template <class GoOn>
 void NpcFeeling::eachInSight(GoOn&& goOn) {
+  static std::vector<int> spare;  // to fill a new one with zeros would take as long as the search
   float radius = me->GetPropertySecond(u"VisionRadius"_hash);
   List<Ref<Npc>> all = ThingMgr::Instance->NpcList;
-  for (int place : thoseInRows(me->Key, int(radius) + 1)) {
-    if (place >= all.Count()) return;
-    Npc* other = all[place];
+  auto places = std::move(spare);
+  size_t count = findInRows(me->Key, int(radius) + 1, places);
+  for (size_t i = 0; i < count && places[i] < all.Count(); ++i) {
+    Npc* other = all[places[i]];
     float sqrDis = float(GridMgr::Inst->sqrDistance(me->Key, other->Key));
     if (sqrDis > radius * radius || other == me || !other->IsValid || !other->AtG || other->AtRoom != me->AtRoom)
       continue;
-    if (!goOn(other, sqrDis)) return;
+    if (!goOn(other, sqrDis)) break;
   }
+  spare = std::move(places);
 }
 
-bool NpcFeeling::isDear(Npc* other) const {
-  auto bonds = me->get_RelationData()->GetRelationShip(other);
+static bool areDear(const List<Str>& bonds) {
   return !bonds.empty() && (bonds.Contains("Spouse") || bonds.Contains("Lover") || bonds.Contains("Fancy"));
+}
+bool NpcFeeling::isDear(Npc* other) const { return areDear(me->get_RelationData()->GetRelationShip(other)); }
+static bool lovesSomebody(Npc* npc) {
+  for (auto& [id, bonds] : npc->get_RelationData()->m_mapRelationShipByNpc)
+    if (areDear(bonds)) return true;
+  return false;
 }
 
 void NpcFeeling::LookAround(bool noeye) {
   if ((noeye && !me->HasSpecialFlag(Flag::FLAG_PRACTIVING)) || GameWatch::Instance()->Mode == g_emGameMode::Fight)
     return;
-  bool talked = me->HasSpecialFlag(Flag::FLAG_NOCOMMUNICATE);
+  bool talked = me->HasSpecialFlag(Flag::FLAG_NOCOMMUNICATE), unsure = true;
   eachInSight([&](Npc* other, float sqrDis) {
     if (me->get_GongKind() != g_emGongKind::God) DaoLvAround_PractivingModify(sqrDis, other);
     if (noeye) return true;
@@ -360,6 +368,9 @@ void NpcFeeling::LookAround(bool noeye) {
       Sleep_Disturbed(sqrDis, other);
       return true;
     }
+    if (talked && std::exchange(unsure, false) && !me->HasSpecialFlag(Flag::FLAG_PRACTIVING) && !Crowd::hasSights() &&
+        !lovesSomebody(me))
+      return false;  // nobody else can matter
     // In a crowd most don't matter: what is cheap to tell comes first.
     bool dear = isDear(other), shows = other->WantSee || other->BodyPuppet;
     if (!dear && talked && !shows) return true;

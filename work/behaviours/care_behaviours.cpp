@@ -6,7 +6,7 @@
 #include "npc/enums/npc_health_state.h"
 #include "npc/enums/npc_rank.h"
 #include "practice/npc_practice.h"
-#include "things/thing_mgr.h"
+#include "things/crowd.h"
 #include "things/tool_ids.h"
 #include "work/behaviours/find.h"
 #include "work/jobs/care_jobs.h"
@@ -51,10 +51,8 @@ Ref<JobBase> BehaviourCloseTo::Check(Npc* npc, int, bool) {
 // Everybody has orders to eat and drink at all times, and few need help: this is much cheaper than asking them all.
 static std::vector<Thing*> thoseToFeed(Npc* helper) {
   std::vector<Thing*> helpless;
-  for (auto& npc : ThingMgr::Instance->NpcList)
-    if (npc->Camp == helper->Camp && npc != helper &&
-        (!npc->get_IsSmartRace() || !npc->get_CanDoAction() || npc->HasSpecialFlag(Flag::FLAG_TREATSLEEP)))
-      helpless.push_back(npc);
+  for (Npc* npc : Crowd::helpless())
+    if (npc->Camp == helper->Camp && npc != helper && Crowd::isHelpless(npc)) helpless.push_back(npc);
   return helpless;
 }
 

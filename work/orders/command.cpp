@@ -17,6 +17,7 @@
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
+#include "work/orders/standing_owners.h"
 
 namespace Tolvaran {
 
@@ -68,8 +69,7 @@ void Command::InitParam(CommandTypeDef* type) {
 bool Command::IsValid() {
   if (!m_bValid || m_bFinished) return false;
   Thing* owner = get_OwnerThing();
-  if (!owner || !owner->IsValid || owner->get_IsHide()) return false;
-  if (owner->Count == 0 && !(owner->Lock && owner->Lock->get_LockCount() > 0)) return false;
+  if (!owner || !StandingOwners::has(owner)) return false;
   if (RPGBind > 0) {
     auto& hero = World::Instance->map->RNpc;
     if (!hero || hero->ID != RPGBind) return false;

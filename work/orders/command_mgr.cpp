@@ -30,6 +30,7 @@
 #include "work/job_npc_engine.h"
 #include "work/orders/base_commands.h"
 #include "work/orders/haul_commands.h"
+#include "work/orders/standing_owners.h"
 #include "work/orders/workshop_commands.h"
 
 namespace Tolvaran {
@@ -181,11 +182,14 @@ void CommandMgr::DoRemove(Command* cmd) {
 
 void CommandMgr::Step(float) {
   std::vector<Ref<Command>> spent;
-  eachCommand([&](Command* cmd) {
-    try {
-      if (cmd->m_bDebugRemove || (!cmd->IsValid() && !cmd->get_OnlyWorkOn())) spent.push_back(cmd);
-    } catch (const std::exception& e) { KLog::Err("{0}: {1}", cmd->CommandType, e.what()); }
-  });
+  {
+    StandingOwners owners;
+    eachCommand([&](Command* cmd) {
+      try {
+        if (cmd->m_bDebugRemove || (!cmd->IsValid() && !cmd->get_OnlyWorkOn())) spent.push_back(cmd);
+      } catch (const std::exception& e) { KLog::Err("{0}: {1}", cmd->CommandType, e.what()); }
+    });
+  }
   for (auto& cmd : spent) {
     if (!cmd->m_bFinished) cmd->FinishCommand(true);
     DoRemove(cmd);

@@ -30,6 +30,7 @@
 #include "story/events/map_story_mgr.h"
 #include "story/modifiers/modifier_kinds.h"
 #include "story/progress/achievement_mgr.h"
+#include "things/crowd.h"
 #include "things/plants/plant_thing.h"
 #include "things/remote_storage.h"
 #include "things/things_bag.h"
@@ -152,6 +153,7 @@ void MagicToil::letSee(Npc* him, bool on) {
   auto order = as<CommandCanSeeBase>(Job->CMD.get());
   if (!him || !order) return;
   him->WantSee = on ? order : nullptr;
+  Crowd::changed();
   order->Caster = on ? npc.get() : nullptr;
 }
 
