@@ -7,7 +7,7 @@
 
 namespace Tolvaran {
 
-// Those of one manager. False while no game runs.
+// Reads the definitions of one manager again. False while no game runs.
 template <class Manager>
 bool reloadDefinitions() {
   auto manager = MainManager::GetManager<Manager>();

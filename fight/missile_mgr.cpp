@@ -88,7 +88,7 @@ MissileBase::MissileBase(int id, FightSkillDef* skilldef, Thing* caster, int tke
   setSpeed(caster, begin, target);
 }
 
-// As a share of the way in a second.
+// The speed of a missile is the share of its way that it covers in a second.
 void MissileBase::setSpeed(Thing* caster, Vec3 begin, Vec3 target) {
   MissileData* data = Skilldef->Missile;
   auto over = [&](float speed, Vec3 from) { return speed / std::max((target - from).length(), 0.01f); };

@@ -27,7 +27,7 @@ RuntimeVar* RuntimeVar::get_Var() {
 
 void RuntimeVar::set_Var(RuntimeVar* v) { current() = v; }
 
-// Only these two kinds keep anything that isn't saved.
+// Of all values only these two kinds keep anything that isn't saved.
 void RuntimeVar::Load() {
   dicBanWorkKind = nullptr;
   ThunderComingIncreaseAddp = 0;

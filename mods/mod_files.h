@@ -23,7 +23,7 @@ struct ModFiles {
   static Places GetFilePaths(std::string_view filepath, bool check);  // data folder, mods, the game's settings
   static Str GetFilePathOnly(std::string_view localpath) { return ModsMgr::Instance->GetFileExist(localpath); }
   static std::optional<PathData> GetPathExisetData(std::string_view localpath);  // never the data folder's own
-  // That of the named mod, else the game's; null if neither has it.
+  // The folder or file of the named mod, else the game's; null if neither has it.
   static Str GetFolderPath(std::string_view folder, const Str& fromMod);
   static Str GetFilePath(std::string_view file, const Str& fromMod);
   static void GetFiles(std::string_view localpath, const std::function<void(const std::string&, const Str& mod)>& cb,

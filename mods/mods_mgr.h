@@ -42,7 +42,7 @@ class ModsMgr : public Object {
   static void InitErr();  // fetches ErrModsList, once
   void ShowMsg() const;   // which are in use, and which lack others
 
-  // Their list in the head of a save (mods_in_saves.cpp). The check answers with a report for the player.
+  // The list of mods in the head of a save (mods_in_saves.cpp). The check answers with a report for the player.
   void SetupSaveData(Out<List<Str>> mods) const;
   Str CheckMods(const List<Str>& mods, Out<bool> ok, Out<List<Str>> lostmods) const;
 
@@ -52,8 +52,8 @@ class ModsMgr : public Object {
   Str GetFileExist(std::string_view localpath);        // the file that counts, or null
   Str GetFilePathExiset(std::string_view localpath);   // the same, leaving out the data folder's own place
 
-  // These hand every file of a folder to the callback, with the flag of its place, and tell whether there was any.
-  // A file that can't be read is logged and left out; an exception of the callback passes through.
+  // The loaders hand every file of a folder to the callback, with the flag of its place, and tell whether there was
+  // any. A file that can't be read is logged and left out; an exception of the callback passes through.
   using TableCallback =
       std::function<void(std::shared_ptr<const KTabObject>, const Str& flag, const std::string& file)>;
   bool LoadTable(std::string_view localpath, const TableCallback& cb);

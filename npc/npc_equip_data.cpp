@@ -335,7 +335,7 @@ void NpcEquipData::GetSaveData(SL_Npc* data) {
   data->Equip->EquptDataV = CurrentFormat;
 }
 
-// Only what is worn where. What it gives is saved with the NPC.
+// The record only says what is worn where: what the equipment gives is saved with the NPC.
 void NpcEquipData::AfterLoad(SL_Npc* data) {
   SL_NpcEquip* saved = data ? data->Equip.get() : nullptr;
   if (!saved) return;

@@ -1,4 +1,4 @@
-// Whose side it is on, and what follows from that.
+// Whose side an NPC is on, and what follows from that.
 #include "assets/tf_mgr.h"
 #include "core/random/grandom.h"
 #include "defs/enums/fight_camp.h"

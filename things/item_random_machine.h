@@ -24,7 +24,7 @@ class ItemRandomMachine : public Object {
   // One of the label. Q 0: any quality.
   static ItemThing* RandomItem(g_emItemLable lable, int minrate = 0, int maxrate = 12, float Q = 0,
                                g_emSeason season = {}, const Str& stuff = {});
-  // This item, of any material. A quality below 0: any.
+  // An item of this definition, of any material unless one is named. A quality below 0: any.
   static ItemThing* RandomItem(const Str& itemname, const Str& stuff = {}, int minrate = 0, int maxrate = 12,
                                float qadd = -1, int count = 1, RandomType rt = {});
   static ItemThing* RandomFabao(g_emItemLable lable, int minrate = 0, int maxrate = 12, float Q = 0,

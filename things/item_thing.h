@@ -85,7 +85,7 @@ class ItemThing : public Thing {
   bool get_IsPreciousFish() const;
   bool get_IsEditRPGItem() const;
 
-  // So many of the stack, as far as they are free: a new stack, or this one lifted off the map.
+  // Takes so many of the stack, as far as they are free: a new stack, or this one lifted off the map.
   ItemThing* Split(int count, bool changecmd = true);
   void FoundMe();
   void FixItem();

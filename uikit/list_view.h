@@ -81,7 +81,7 @@ class ListView : public Component {
     if (controller == setsController_) set_selectedIndex(page);
   }
   void entryEvent(Element* entry, Event& event);
-  // Those that the package places, with the captions and icons that the layout gives them.
+  // Adds the entries that the package places, with the captions and icons that the layout gives them.
   void addEntries(const ComponentInfo& holder, const Str& name, const LayoutNode* line);
 
  private:

@@ -15,7 +15,7 @@ class Pointer {
  public:
   static Pointer& instance();
 
-  // These answer whether the interface has taken it; the map gets the rest.
+  // The operations answer whether the interface has taken the event; the map gets the rest.
   bool press(Vec2 at, int button = 0, int touch = -1);
   bool release(Vec2 at, int button = 0, int touch = -1);
   bool wheel(Vec2 at, float steps);

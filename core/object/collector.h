@@ -8,7 +8,8 @@ namespace Tolvaran {
 // What no table knows of (locals, what lambdas captured, waiting tasks, scripts) keeps its objects alive.
 size_t collectRings();
 
-// Those that something holds which no table knows of. Where there are more after each load, one of them is a leak.
+// The objects that something holds which no table knows of. Where there are more after each load, one of them is a
+// leak.
 std::vector<Object*> heldFromOutside();
 
 }  // namespace Tolvaran

@@ -22,7 +22,7 @@ class ZipHelper {
   using BytesDone = std::function<void(int64_t done, int64_t all)>;
   using FileDone = std::function<void(int file, int files, int64_t done, int64_t size)>;
 
-  // These answer whether all went well. Names in the archive begin with the folder's own name.
+  // The operations answer whether all went well. Names in the archive begin with the folder's own name.
   static bool ZipDirectory(const std::string& folder, const std::string& archive, const std::string& password = {},
                            int level = 6, const std::string& parentName = {});
   static bool ZipNoTopDirectory(const std::string& folder, const std::string& archive, const std::string& password = {},

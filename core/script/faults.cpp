@@ -59,7 +59,8 @@ void Faults::goBack(void* context) {
   siglongjmp(wayBack_->place, 1);
 }
 
-// Only out of the game's own code: a library may be in the middle of something that the next call relies on.
+// A script's call is left by a jump only out of the game's own code: a library may be in the middle of something that
+// the next call relies on.
 void Faults::abandon(void* context) {
   const uintptr_t at = placeOf(context);
   if (!wayBack_ || at < reinterpret_cast<uintptr_t>(&__executable_start) || at >= reinterpret_cast<uintptr_t>(&etext))

@@ -4,7 +4,7 @@
 
 #include <cstdlib>
 
-// Only there with the allocator that keeps what is given back.
+// This function is only there with the allocator that keeps what is given back.
 extern "C" __attribute__((weak)) void* tc_malloc(size_t size);
 
 namespace Tolvaran {

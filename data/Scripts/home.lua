@@ -10,7 +10,8 @@ local Callers = {
   "Rice", "Monkeys", "Quack", "Soldier", "Teller", "Chest", "Ox", "Letter", "Runaway", "Tax", "Grave", "Swordsman", "Spy",
   "Dose", "Map",
 }
--- Who shows a new sect the ways that it would hardly find by itself: of the body, of the gods, and of heaven's rules.
+-- Guests who show a new sect the ways that it would hardly find by itself, by the day of their coming: of the body, of
+-- the gods, and of heaven's rules.
 local Teachers = {[16] = "Strongman", [28] = "Keeper", [40] = "Almanac"}
 -- What is seen about the place, on days without a caller
 local Sights = {"Kite", "Scarecrow", "Locusts"}

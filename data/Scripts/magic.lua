@@ -48,7 +48,7 @@ function mounts:TargetCheck(_, beast)
 end
 remembersTarget(mounts)
 
--- Somebody serves the caster until it passes, as the modifier says, or the caster is gone.
+-- Whoever is bewildered serves the caster until the modifier passes, or the caster is gone.
 local will = class("Bewilder", function(self)
   local T = CS.Tolvaran
   local him = T.ThingMgr.Instance:FindThingByID(self.target)
@@ -219,7 +219,7 @@ class("BlessGround", function(self)
   ground("Modifier", self, function(area) area:AddModifierInfo("BlessedGround") end)
 end)
 
--- Whoever guards a lair comes out.
+-- The guards of a lair come out.
 class("RouseGuards", function()
   for _, area in pairs(CS.Tolvaran.AreaMgr.Instance:GetAreas("Guard")) do area:AttackIntruder() end
 end)

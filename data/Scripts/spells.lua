@@ -19,7 +19,7 @@ for name, state in pairs{
   end
 end
 
--- Who stands beside the one that is hit is hit as well.
+-- A sweeping blow also hits those beside its target.
 Skills:Quiet("sweeps").FightBodyApply = function(_, def, body, caster)
   local Reach, fights = 1.6, T.FightMgr.Instance
   if not body.BindThing or not caster then return end

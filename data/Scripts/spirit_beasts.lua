@@ -35,7 +35,7 @@ end
 
 local function friends() return T.World.Instance.map.Things:GetPlayerActiveNpcs() end
 
--- Somebody who is hungry and can't see to it. The food was handed to the node.
+-- Finds somebody who is hungry and can't see to it, for the food that was handed to the node.
 local function starving(beast, node)
   local food = handed(beast, node)
   for _, one in pairs(food and friends() or {}) do

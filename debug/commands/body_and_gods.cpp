@@ -20,7 +20,7 @@ namespace Tolvaran {
 
 namespace {
 
-// Only for those who follow that way
+// Makes a command that does nothing for people who don't follow that way.
 template <class Way, class F>
 auto with(Ref<Way> NpcPractice::*way, F act) {
   return [=](Npc& npc, const auto&... rest) {

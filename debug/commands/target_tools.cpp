@@ -70,7 +70,7 @@ void dropCages(const Str& race) {
                    {.found = false});
 }
 
-// As the definitions of rewards write it
+// Copies an item as the definitions of rewards write it.
 void copyAsReward() {
   auto item = as<ItemThing>(TestManager::GetSelectThing());
   if (!item) {
@@ -116,7 +116,7 @@ void repairPracticeSpeed(Npc& npc) {
   if (auto data = npc.PropertyMgr->GetGetPropertyData(PracticeSpeed)) data->addp = 0;
 }
 
-// Whoever stands still for ever
+// Frees somebody whom a fault has left standing still for ever.
 void free(Npc& npc) {
   using enum g_emNpcSpecailFlag;
   npc.JobEngine->InterruptJob("Fix");

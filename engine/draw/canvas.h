@@ -19,7 +19,7 @@ class Canvas {
   void begin(int width, int height);
   void finish(Texture* target = nullptr) { painter_.finish({target}); }
 
-  // These hold for what is drawn after them.
+  // Place, alpha, grey and light hold for what is drawn after them.
   void setPlace(const Affine& toPixels) { place_ = toPixels; }
   const Affine& place() const { return place_; }
   void setAlpha(float alpha) { alpha_ = alpha; }

@@ -53,7 +53,7 @@ class Figure {
 
   // The figure stands with its feet on `place`; lifted, only its shadow stays there.
   void draw(DrawQueue& queue, Vec2 place, const DrawOrder& order, float lift = 0);
-  // Its shape alone, in one colour.
+  // The shape of the figure alone, in one colour.
   void drawShape(DrawQueue& queue, Vec2 place, const DrawOrder& order, float lift, Color32 color);
   // Takes its pose there, drawn or not: its named points are right afterwards.
   void stand(Vec2 place, float lift = 0);

@@ -30,7 +30,7 @@ struct DragHandler { virtual void OnDrag(const PointerEvent&) = 0; };
 struct EndDragHandler { virtual void OnEndDrag(const PointerEvent&) = 0; };
 struct DropHandler { virtual void OnDrop(const PointerEvent&) = 0; };
 struct ScrollHandler { virtual void OnScroll(const PointerEvent&) = 0; };
-// These are for controls that have the keyboard. No control of ours does: the UI toolkit has its own.
+// The last six are for controls that have the keyboard. No control of ours does: the UI toolkit has its own.
 struct UpdateSelectedHandler { virtual void OnUpdateSelected() = 0; };
 struct SelectHandler { virtual void OnSelect() = 0; };
 struct DeselectHandler { virtual void OnDeselect() = 0; };

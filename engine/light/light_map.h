@@ -21,7 +21,7 @@ class LightMap {
   void setAmbient(Color color);
   // How much of their strength is seen, under the sky and in rooms; else it follows the colour of the day.
   void setLampShares(float outside, float inside);
-  // They are drawn anew when they change or when the camera moves.
+  // Lamps are drawn anew when they change or when the camera moves.
   void setLamps(std::vector<Lamp> lamps);
   // The shadows of clouds: how dark, and how far the wind has carried them.
   void setClouds(float shade, Vec2 drift);

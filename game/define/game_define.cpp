@@ -103,7 +103,7 @@ int GameDefine::GetNextKey(Map* map, int key, int x, int y, bool checkwalkable) 
   }
   int next = neighbour(x > 0 ? (y > 0 ? RightUp : RightDown) : (y > 0 ? LeftUp : LeftDown));
   int sides[] = {neighbour(across), neighbour(along)};
-  // Not between two blocked corners.
+  // Nobody slips diagonally between two blocked cells.
   bool opens = sides[0] <= 0 || sides[1] <= 0 || isFree(sides[0]) || isFree(sides[1]);
   if (next > 0 && isFree(next) && opens) return next;
   for (int side : sides)

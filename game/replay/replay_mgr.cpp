@@ -53,7 +53,7 @@ void keepSave(const Str& save, const Str& name) {
   if (bytes) writeFile(copyOf(name), *bytes);
 }
 
-// As the loader takes it
+// The save that a replay begins with, named as the loader takes it.
 Str saveToBeginWith(const Str& save, const Str& name) {
   GameActs itself;
   auto kept = save.empty() ? std::nullopt : readFile(copyOf(name));

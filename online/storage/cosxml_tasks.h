@@ -27,7 +27,7 @@ class COSXMLByteUploadTask : public COSXMLTask {
   std::string key_, bytes_;
 };
 
-// Those of the files that there are.
+// Deletes files; those that aren't there are left out.
 class COSXMLDeleteTask : public COSXMLTask {
  public:
   explicit COSXMLDeleteTask(std::vector<std::string> keys, std::string bucket = {})

@@ -35,7 +35,7 @@ class LsRestNeed : public LsNeedBase {
   float GetSubValue() override;
 };
 
-// Only what it does takes from it.
+// The pleasure of a spirit beast falls only by what it does.
 class LsFunNeed : public LsNeedBase {
   GAME_CLASS(LsFunNeed)
  public:

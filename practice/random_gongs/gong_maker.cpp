@@ -34,7 +34,7 @@ Str joined(const List<Str>& parts, const Str& separator) {
   return text;
 }
 
-// Only what mods and packs bring is ever asked for.
+// What a bottleneck of a made-up method costs. Only items that mods and packs bring are ever asked for.
 List<Ref<ItemCostData>> GetItemCost(const RG_NeckBrokenItemNeed* need, int gonglv) {
   if (!need || !chance(need->Rate)) return nullptr;
   auto& labels = weighted(need->RamdomLabels, "labels of items").RandomLabels;

@@ -25,7 +25,7 @@ class RG_WeightNeckType : public Weighted {
   XML("@MinStage") int MinStage = 0;
 };
 
-// These two are about the last neck of a stage.
+// Two rules for the last bottleneck of a stage.
 class RG_SpecialNeck : public Object {
   GAME_CLASS(RG_SpecialNeck)
  public:

@@ -15,7 +15,7 @@ class EventAttack : public EventBase {
   bool attack(EventData* event, EventSaveData* data, bool sparing, Out<List<Ref<Npc>>> enemies);
 };
 
-// They stop at nothing, however young the sect is.
+// Attackers who stop at nothing, however young the sect is.
 class EventSpecialAttack : public EventAttack {
   GAME_CLASS(EventSpecialAttack)
  public:

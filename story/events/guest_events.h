@@ -1,5 +1,5 @@
 #pragma once
-// Those who come in peace.
+// Events in which people come in peace.
 #include "story/events/event_base.h"
 
 namespace Tolvaran {

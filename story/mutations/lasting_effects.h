@@ -7,7 +7,7 @@ class MutationCardSaveData;
 class MutationEffectDef;
 class MutationEffectInfo;
 
-// Both do nothing for other kinds of effect.
+// Begins or ends what a card changes for as long as it lies. Nothing happens for other kinds of effect.
 void beginLastingEffect(MutationCardSaveData& card, const MutationEffectDef& def, const MutationEffectInfo& effect);
 void endLastingEffect(MutationCardSaveData& card, const MutationEffectDef& def, const MutationEffectInfo& effect,
                       int times);

@@ -26,7 +26,7 @@ namespace {
 int flames(Thing& t) { return t.get_map()->Spread->GetSpreadPower(t.Key, g_emSpreadKind::Fire); }
 bool cold(Thing& t) { return flames(t) < 1; }
 
-// Only for the look of it
+// Fire that is only there for the look of it: the thing doesn't burn down.
 void kindle(Thing& t) {
   t.DontFire = true;
   t.get_map()->Spread->AddFireAtKey(t.Key, 3);

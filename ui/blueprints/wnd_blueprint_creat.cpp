@@ -54,7 +54,7 @@ std::pair<int, int> cornersOf(const List<Ref<Thing>>& buildings, const List<int>
   return {grid.P2Key(left, low, true), grid.P2Key(right, high, true)};
 }
 
-// As much of it as the screen has; null if that is nothing.
+// The part of the screen between two corners, as far as it is on the screen; null if nothing of it is.
 Ref<Engine::Texture> cutOut(const Engine::Image& screen, Vec3 from, Vec3 to) {
   int left = std::max(int(from.x), 0), right = std::min(int(std::ceil(to.x)), screen.width);
   int low = std::max(int(from.y), 0), high = std::min(int(std::ceil(to.y)), screen.height);

@@ -9,7 +9,7 @@ class Thing;
 class FlyLineRender : public Engine::Drawable {
   GAME_CLASS(FlyLineRender)
  public:
-  // Its ends follow begin and end, as long as these are there. cb hears where it has arrived.
+  // The ends of the line follow begin and end, as long as these are there. cb hears where it has arrived.
   static FlyLineRender* Fly(Vec3 from, Vec3 to, float t, Color color = {1, 1, 1, 1}, Action<Vec3> cb = {},
                             Thing* begin = nullptr, Thing* end = nullptr);
   Vec3 GetPointAtTime(float s) const;  // 0 to 1

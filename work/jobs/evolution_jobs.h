@@ -24,7 +24,8 @@ class JobStudyThing : public JobBase {
   Str learnFrom(Thing& thing);  // tells what came of it
 };
 
-// It lies still for the seconds that the job is made with; it needs nothing meanwhile and can't be disturbed.
+// A thinking animal in a trance lies still for the seconds that the job is made with; it needs nothing meanwhile and
+// can't be disturbed.
 class JobTrance : public JobBase {
   GAME_CLASS(JobTrance)
  public:

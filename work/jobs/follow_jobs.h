@@ -35,7 +35,7 @@ class JobFreeFollow : public JobBase {
   void FindFollow();
 };
 
-// Its head wanders over the map.
+// The head of a group wanders over the map, and the others follow it.
 class JobFreePatrol : public JobBase {
   GAME_CLASS(JobFreePatrol)
  public:

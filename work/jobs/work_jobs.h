@@ -45,7 +45,7 @@ class JobCleanFloor : public WorkJob {
   Toils GetToilList() override;
 };
 
-// Also without an order: what stands in the way of other work.
+// Felling and clearing; also without an order, when something stands in the way of other work.
 class JobCutoff : public JobBase {
   GAME_CLASS(JobCutoff)
  public:

@@ -43,7 +43,7 @@ class CommandCarry : public _CommandCarry {
   bool CouldBeFind(Npc* npc) override;
 };
 
-// Others may see the work, and think something of it.
+// An order whose work others may see, and think something of it.
 class CommandCanSeeBase : public Command {
   GAME_CLASS(CommandCanSeeBase)
  public:

@@ -54,7 +54,7 @@ class CommandStudyThing : public Command {
   bool CouldBeFind(Npc* npc) override;
 };
 
-// Only a mark.
+// An order that is only a mark: nobody works on it.
 class CommandSysFlag : public Command {
   GAME_CLASS(CommandSysFlag)
  public:

@@ -156,7 +156,7 @@ void ToilGoto::landIn(AreaRoom* room, Vec3 end) {
     LeaveFly();
 }
 
-// Not within a room; of a door, the side that leads outside.
+// Whether somebody who flies can come down on a cell: not within a room; of a door, on the side that leads outside.
 bool ToilGoto::isLandingPlace(int key) const {
   auto building = as<BuildingThing>(npc->get_map()->Things->GetThingAtGrid(key, g_emThingType::Building));
   auto door = building ? as<BuildingHelperDoor>(building->Helper) : nullptr;

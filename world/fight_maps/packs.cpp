@@ -81,7 +81,8 @@ void packBelongings(SL_NpcPack& pack, Npc* npc) {
     if (FightSkillDef* skill = madeUpSkill(name)) pack.Skills.Add(skill);
 }
 
-// Whatever it no longer wears was lost. What the rest gives is as it was over there.
+// An NPC that comes home no longer has what it lost over there. What the rest of its equipment gives is as it was
+// there.
 void followEquipment(Npc* npc, const SL_NpcEquip& there) {
   for (auto& worn : wornBy(npc)) {
     int id = there.Equips.get(int(worn.slot));

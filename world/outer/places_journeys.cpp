@@ -279,7 +279,7 @@ void PlacesMgr::storiesOnTheWay(MapExploreData* trip, Npc* npc, float dt) {
   TriggerStory(npc->get_GongKind() == g_emGongKind::God ? "_GodOnTheWay" : "_OnTheWay", npc->ID);
 }
 
-// Some find on their journey what holds them back.
+// Some disciples find on their journey what holds them back, and get over their bottleneck by its story.
 void PlacesMgr::breakNeck(Npc* npc, float dt) {
   NpcPractice* practice = npc->get_Practice();
   if (npc->Rank != g_emNpcRank::Disciple || !practice || practice->StoryBroken <= 0) return;

@@ -7,7 +7,7 @@ class Npc;
 
 // All that somebody wears and carries, in the order of its places, but not fists or claws.
 List<Ref<ItemThing>> belongingsOf(Npc* npc);
-// Those of them that somebody of the outer world is known for.
+// Of somebody's belongings, the treasures that he is known for in the outer world.
 List<Ref<ItemThing>> treasuresOf(Npc* npc);
 
 }  // namespace Tolvaran

@@ -83,7 +83,7 @@ bool Conversation::hintAtOtherSecret(int secret, const char* tag, const Str& wor
   return true;
 }
 
-// Who has nothing to do with it enjoys the story.
+// A person who has nothing to do with a clue enjoys the story of it.
 void Conversation::knowNothing(const Str& key, const char* tag, const Str& word) {
   int answer = known().CheckKnowKey(key) ? Neutral : ask(ToSpeculate);
   say(tag, answer, 0, word);

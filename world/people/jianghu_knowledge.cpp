@@ -31,7 +31,8 @@ namespace {
 
 constexpr float MostFavour = 100, MostReservedFavour = 60;
 
-// Not where the party is just now. Null if the world has no place to go to.
+// Where somebody of the outer world goes next: not where the party is just now. Null if the world has no place to go
+// to.
 Str drawDestination() {
   if (!World::RandomRate(0.95f)) return JHNpcData::Roaming;
   bool onJourney = GameWatch::Instance()->Mode == g_emGameMode::Fight && FightMapMgr::MainMap;

@@ -75,7 +75,7 @@ class DlgMgr : public IManagerModule {
   void Destroy() override { Instance = nullptr; }
 
   void ResLoadDefs();
-  // Those in the folder that the editors work on, which need not be a mod that is switched on.
+  // Loads the dialogues in the folder that the editors work on, which need not be a mod that is switched on.
   HIDDEN void loadEdited();
   DlgDef* GetDef(const Str& name, const Str& frommod = {}) const;
   void SetTempDef(const Str& name, DlgDef* def, const Str& frommod = {});

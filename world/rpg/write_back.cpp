@@ -57,7 +57,8 @@ Dict<Str, T> renamed(const Dict<Str, T>& table, const RPGMapMgr::Rename& rename)
   return result;
 }
 
-// Whatever it still wears arrives as a pack. What it has given away may be taken before its own turn comes.
+// Takes an item from its wearer, since whatever he still wears arrives as a pack. What he has given away may be taken
+// before its own turn comes.
 void withdrawFromWearer(ItemThing* item) {
   if (Npc* owner = Npc::byId(item->InWhoseBag))
     for (auto& worn : wornBy(owner))

@@ -196,7 +196,7 @@ void SchoolTaskData::JiangHuNpcDie(int lseed) {
   for (auto& secret : secretsWhoseVictim([&](int seed) { return seed == lseed; })) SecretStayNpcBeKill(secret);
 }
 
-// Who died by another hand can't be killed any more; the task stays, and runs out.
+// A victim who died by another hand can't be killed any more; the task stays, and runs out.
 void SchoolTaskData::AfterLoad() {
   for (auto& secret : secretsWhoseVictim([](int seed) { return SchoolGlobleMgr::Instance->IsJianghuNpcDie(seed); }))
     MapStoryMgr::Instance->RemoveSecret(secret);

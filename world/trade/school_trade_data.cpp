@@ -315,7 +315,7 @@ void SchoolTradeData::CheckRentNpcAchievement() const {
   AchievementMgr::check(g_emAchievementCountKind::RentSchoolMember, float(lenders));
 }
 
-// Whoever lent it takes offence.
+// A sect takes offence when something or somebody that it lent is lost.
 void SchoolTradeData::lose(Thing* thing, bool npc) {
   AddFriendPoint(thing->RentFrom, -thing->LostFriendPoint);
   SchoolMgr::Instance->AddSchoolRelation(thing->RentFrom, -float(thing->LostRelation));

@@ -45,7 +45,8 @@ namespace {
 
 Str red(const Str& text) { return "[color=#ff0000]" + text + "[/color]"; }
 
-// Not offered if the id is empty. What is taught costs less than what is found out alone.
+// An art that a teacher can offer his pupil; with an empty id it isn't offered. What is taught costs less than what is
+// found out alone.
 Choice lesson(Npc& teacher, NpcPractice& pupil, const Str& id, EsotericaData* art, bool ofTree) {
   auto def = art ? EsotericaMgr::Instance->GetEsotericaTemplate(art->TID) : nullptr;
   if (!def || def->Hide == 1 || !pupil.CanBeTeach(id)) return {};

@@ -38,7 +38,7 @@ constexpr int HighestRate = 12;
 
 static Lable lableOf(Thing& t) { return t.def->Item ? t.def->Item->Lable : Lable::None; }
 
-// Some of the item is free.
+// Whether an order can have this item. Some of the stack is known to be free.
 Verdict TargetCheck::ofItem(ItemThing& item) {
   if (auto tempering = temperingOf(type)) return temper(item, *tempering);
   switch (type) {
@@ -110,7 +110,7 @@ Verdict TargetCheck::library(ItemThing& item) {
   return demand(art->Difficulty <= books.get_GetFreeMemorySize(), "藏经阁没有足够的道行");
 }
 
-// Who once was a thing eats what it was made of.
+// Things that have become human eat what they were made of.
 Verdict TargetCheck::ownMatter(ItemThing& item) {
   bool blocks = type == Type::EatBlockItem;
   if (!me->ThingToHuman) return refuse(blocks ? "没有吞食建筑材料的能力" : "没有炼化物品的能力");

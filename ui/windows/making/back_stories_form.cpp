@@ -102,7 +102,7 @@ void BackStoriesMgr::takeText(UI::Element* input, Str Story::*member) {
   modified();
 }
 
-// Who has lived through a story finds it by its time of life.
+// Asks before a story gets another time of life: people who have lived through it find it by that.
 void BackStoriesMgr::changeGrade() {
   if (!currBackStoryData) return;
   if (!noModifyTip && NpcMgr::m_mapID2Story.ContainsKey(currBackStoryData->ID)) {

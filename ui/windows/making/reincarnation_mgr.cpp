@@ -140,7 +140,7 @@ void ReincarnationMgr::set_IsModify(bool v) {
   RefreshReincarnateList();
 }
 
-// Who is open counts as changed until he is saved.
+// Shows somebody for editing. He counts as changed until he is saved.
 void ReincarnationMgr::RefreshReincarnateData(Record* record) {
   if (record) _currReincarnateData = record;
   if (!_currReincarnateData) return;

@@ -8,7 +8,7 @@ namespace Tolvaran {
 
 class PolicyView {
  public:
-  // They belong to the window that holds this view.
+  // The elements that the view fills. They belong to the window that holds it.
   struct Widgets {
     UI::ListView *policies, *ways;
     UI::Element *eventTitle, *eventText, *hint, *tipTitle, *tipText;

@@ -88,7 +88,7 @@ void RegionPage::recall(Region* region) {
   regions().ResetRegion(name);
 }
 
-// Who goes, what the seat is called, and the money for the road.
+// Sends an agent to a region: asks who goes and what the seat is called, and takes the money for the road.
 void RegionPage::appoint(const Str& name, const Action<>& changed) {
   auto refused = [name] {
     if (canPayFor(name)) return false;

@@ -28,7 +28,7 @@ class GM_MenuData : public Object {
   GM_MenuData() = default;
   GM_MenuData(const Str& name, const Command& action) : name(name), Action_(action) {}
 
-  // They answer this entry, not the child.
+  // Adds an entry below this one, and returns this one, not the child.
   GM_MenuData* AddChild(GM_MenuData* md);
   GM_MenuData* AddChild(const Str& name, const Command& action, const Value& param = {}, const Str& desc = {},
                         const Str& icon = {}, bool buildmap = false, const std::optional<Color>& iconcolor = {},
