@@ -2,6 +2,7 @@
 
 #include "core/log/assert.h"
 #include "core/log/log.h"
+#include "engine/app/guarded.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/game_main.h"
 #include "game/kinds_of_game.h"
@@ -80,11 +81,7 @@ void UILogicMgr::Init() {
 }
 
 void UILogicMgr::Destroy() {
-  auto guarded = [](auto&& act) {
-    try {
-      act();
-    } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
-  };
+  auto guarded = [](auto&& act) { Engine::guarded("leaving a game", act); };
   std::vector<Ref<Window>> windows;
   for (auto& [name, window] : Windows) windows.push_back(window);
   for (auto& window : windows) {
