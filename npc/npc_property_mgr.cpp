@@ -31,6 +31,7 @@
 #include "npc/property_mgr.h"
 #include "practice/npc_practice.h"
 #include "story/events/map_story_mgr.h"
+#include "things/crowd.h"
 #include "work/job_npc_engine.h"
 
 namespace Tolvaran {
@@ -304,4 +305,3 @@ void NpcPropertyMgr::RemovePropertyOverwrite(int hash) {
 }  // namespace Tolvaran
 
 #include "npc/npc_property_mgr.inc"
-#include "things/crowd.h"
