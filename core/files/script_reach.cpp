@@ -12,11 +12,8 @@ namespace {
 // In the player's folder: his own copies of what the program ships, mods, and what the editors make
 constexpr const char* Readable[] = {"Mods", "Scripts", "Settings",     "Assets",   "assets",
                                     "ui",   "Uploads", "FightMapTest", "TeachFile"};
-// Not all settings: they name the addresses of the services.
-constexpr const char* Writable[] = {"Mods",         "Uploads",
-                                    "FightMapTest", "Settings/RPG",
-                                    "ScreenShot",   "Assets/Resources/FightMap",
-                                    "Fu",           "Settings/NpcRolepaint"};
+// Nothing that the game reads as its own when it starts: that would outlast the mod whose script has written it.
+constexpr const char* Writable[] = {"Uploads", "ScreenShot", "Fu"};
 // Beside the saves, of each account
 constexpr const char* MadeByPlayers[] = {"CreateItems", "CreateReincarnation", "CreateBlueprint"};
 
@@ -45,8 +42,16 @@ bool isInLinkedMod(const fs::path& place) {
 template <size_t N>
 bool isInOneOf(const char* const (&folders)[N], const fs::path& place) {
   // A player may keep each on another disk.
-  return std::ranges::any_of(folders, [&](auto name) { return liesIn(place, resolved(player / name)); }) ||
-         isMadeByPlayer(place) || isInLinkedMod(place);
+  return std::ranges::any_of(folders, [&](auto name) { return liesIn(place, resolved(player / name)); });
+}
+
+// Beside the folders of a mod stands what its scripts keep for themselves.
+bool isDataOfMod(const fs::path& place) {
+  const fs::path mods = resolved(player / "Mods");
+  if (!liesIn(place, mods) || place == mods) return false;
+  const fs::path inside = place.lexically_relative(mods);
+  const std::string name = place.filename().string();
+  return std::distance(inside.begin(), inside.end()) <= 2 && name != "Info.json" && !name.ends_with("_fui.bytes");
 }
 
 }  // namespace
@@ -68,13 +73,14 @@ void setScriptReach(const std::string& playerFolder, const std::vector<std::stri
   for (auto& folder : shippedFolders) shipped.push_back(resolved(folder));
 }
 
-bool scriptsMayWrite(const fs::path& place) { return isInOneOf(Writable, place); }
+bool scriptsMayWrite(const fs::path& place) { return isInOneOf(Writable, place) || isDataOfMod(place); }
 
 std::string readable(std::string path) {
   if (!ScriptActs::now() || player.empty()) return path;
   if (!path.empty() && path.find('\0') == path.npos) {
     const fs::path place = resolved(path);
-    if (std::ranges::any_of(shipped, [&](auto& folder) { return liesIn(place, folder); }) || isInOneOf(Readable, place))
+    if (std::ranges::any_of(shipped, [&](auto& folder) { return liesIn(place, folder); }) ||
+        isInOneOf(Readable, place) || isMadeByPlayer(place) || isInLinkedMod(place))
       return path;
   }
   throw std::system_error(std::make_error_code(std::errc::permission_denied), path + " is closed to scripts");

@@ -37,18 +37,20 @@ TEST_F(ScriptReach, ScriptsReadAndWriteWhatIsListed) {
     bool reads, writes;
   };
   const Case cases[] = {
-      {"player/Mods/Bell/Info.json", true, true},
-      {"player/Mods/Linked/Info.json", true, true},  // whoever writes a mod may have it elsewhere
+      {"player/Mods/Bell/Info.json", true, false},
+      {"player/Mods/Linked/Info.json", true, false},  // whoever writes a mod may have it elsewhere
       {"player/Mods/Secret/key", false, false},
       {"player/Mods/Bell/out/key", false, false},
       {"player/Mods/Bell/../../account.key", false, false},
-      {"player/saves/CreateItems/Info.json", true, true},
+      {"player/saves/CreateItems/Info.json", true, false},
       {"player/saves/17/a.save", false, false},
       {"player/account.key", false, false},
       {"player/Settings/genv.txt", true, false},
       {"shipped/Settings/a.txt", true, false},
       {"secret/key", false, false},
       {"player/Mods/Bell/none.txt", true, true},
+      {"player/Mods/Bell/Settings/Modifiers/none.xml", true, false},
+      {"player/Uploads/Bell-1/Info.json", true, true},
       {"player/none.txt", false, false},
   };
   for (auto& [file, reads, writes] : cases) {
@@ -68,7 +70,8 @@ TEST_F(ScriptReach, ScriptsReadAndWriteWhatIsListed) {
 }
 
 TEST_F(ScriptReach, WhatThePlayerHasMadeIsKeptBesideWhatAScriptWrites) {
-  const std::string file = root / "player/Mods/Bell/Info.json";
+  const std::string file = root / "player/Mods/Bell/notes.txt";
+  writeFile(file, "x");
   ScriptActs script;
   for (auto text : {"1", "2"}) writeFile(file, text);
   EXPECT_EQ(readFile(file), "2");
