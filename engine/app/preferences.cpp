@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "engine/app/guarded.h"
 
@@ -61,7 +62,13 @@ void Preferences::save() {
   changed_ = false;
 }
 
+// They count from the next start on, when a mod may be gone.
+static void leaveToPlayer() {
+  if (ScriptActs::now()) throw std::runtime_error("the settings of the program are not for scripts to change");
+}
+
 void Preferences::set(const std::string& key, std::string value) {
+  if (auto known = values_.find(key); known == values_.end() || known->second != value) leaveToPlayer();
   auto [place, isNew] = values_.try_emplace(key);
   if (!isNew && place->second == value) return;
   place->second = std::move(value);
@@ -74,9 +81,13 @@ void Preferences::set(const std::string& key, float value) {
   set(key, std::string(digits, end));
 }
 
-void Preferences::remove(const std::string& key) { changed_ |= values_.erase(key) > 0; }
+void Preferences::remove(const std::string& key) {
+  leaveToPlayer();
+  changed_ |= values_.erase(key) > 0;
+}
 
 void Preferences::clear() {
+  leaveToPlayer();
   changed_ |= !values_.empty();
   values_.clear();
 }

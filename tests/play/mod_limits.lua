@@ -44,6 +44,7 @@ for _, case in ipairs{
   {"T.GameUlt.InheritClass(T.GameWatch.Instance, T.World.Instance)", "not for scripts to write"},
   {"T.MainManager.Instance:SaveAndQuit()", "not for scripts"},
   {"T.SaveMapHelper.DoMainSave()", "not for scripts"},
+  {'T.TFMgr.Instance:SetLanguage("x")', "not for scripts"},
   {"T.GameWatch.Instance.Saving = true", "not for scripts to write"},
   {"T.WorldDebugValue.ForbidAutoSave = true", "to write"},
   {'T.UserMgr.DwyUID = "another"', "to write"},
