@@ -394,7 +394,8 @@ bool Npc::CorpseStep(float dt) {
   CorpseTime -= dt * (ling >= 500 || temperature < 0 ? 1 : 1 + 0.03f * temperature);
   if (CorpseTime > 0) return true;
 
-  if (get_IsPlayerThing() && get_IsSmartRace() && (isOurOwn(this) || CheckSpecialFlag(Flag::PuppetFrom) == 1)) {
+  const bool wasOurs = (!get_IsPuppet() && !get_IsZombie()) || CheckSpecialFlag(Flag::PuppetFrom) == 1;
+  if (get_IsPlayerThing() && get_IsSmartRace() && wasOurs) {
     World::Instance->AddMood2AllPlayerNpc("NotBury", GetName());
     NpcBiographyMgr::record(*this, BiographyType::Died);
   }

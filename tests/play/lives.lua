@@ -39,3 +39,14 @@ game.lua([[
 game.run(5)
 assert(game.lua("return victim.IsDeath and victim.IsCorpse"), "somebody lives without a head")
 assert(not game.lua("return patient.IsDeath"))
+
+-- A guest who lies unburied weighs on the minds as one of their own does --
+
+game.lua([[
+  guest = things:AddNpc("Human", patient.Key + 2, nil, CS.Tolvaran.g_emFightCamp.Player)
+  guest:AddSpecialFlag(CS.Tolvaran.g_emNpcSpecailFlag.FLAG_ISVISTOR, 1)
+  guest.PropertyMgr.BodyData:CutPart("Head")]])
+game.run(5)
+game.lua("guest.CorpseTime = 0.01")
+game.run(1)
+assert(game.lua("return patient.PropertyMgr.MoodData:CheckMood('NotBury')"), "nobody minds the dead guest")
