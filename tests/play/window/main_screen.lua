@@ -13,6 +13,11 @@ local heads = screen.m_lisNpcs
 assert(heads.numItems == people.Count, "not everybody has a head")
 player.press(heads:getChildAt(1))
 assert(selected() == main.Heads.Listed[1], "the head selects somebody else")
+local absent = main.Heads.Listed[0]
+absent:SetHide(true)
+player.press(heads:getChildAt(0))
+assert(screen.m_n70.visible, "no panel of who is away, and no orders either")
+absent:SetHide(false)
 player.press(heads:getChildAt(2), 1)
 assert(camera.lockthing == main.Heads.Listed[2], "the camera doesn't follow")
 for _, count in ipairs{0, people.Count, 0, people.Count} do  -- disciples, workers, nobody, all

@@ -269,7 +269,8 @@ void Wnd_GameMain::ShowThingInfo(Thing* t, AreaBase* a) {
   if (!UIInfo || (previewing && (t || a))) return;
   if (!t && !a && MapCamera::Instance) MapCamera::Instance->LockAtThing(nullptr);
   PanelThingInfo->ShowThing(t, a);
-  UIInfo->orderRow()->set_visible(!t && !a && !previewing);
+  const bool empty = !PanelThingInfo->thing && !PanelThingInfo->area;  // it shows nobody who is away
+  UIInfo->orderRow()->set_visible(empty && !previewing);
   Heads->refreshSoon();
   Wnd_BossFouseWindow::follow(t);
 }
