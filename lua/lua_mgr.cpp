@@ -49,15 +49,16 @@ struct Keeper {
   std::vector<std::string_view> called = {};
 };
 const Keeper Keepers[] = {
-    {"MainManager", {}, {"Pause", "Play", "ChangeSpeed", "NeedSave", "FastSave", "get_Runing"}},
-    {"GameMain", {"NoEvent", "NoNeed", "QuickBuild"}},
+    {"MainManager", {}, {"Pause", "Play", "ChangeSpeed", "NeedSave", "FastSave"}},
+    {"GameMain", {"NoEvent", "NoNeed", "QuickBuild"}, {"GetFPS", "HashText", "set_NoFog"}},
     {"GameWatch", {"Seed", "CoroutineTip", "TipTitle", "MiniTips"}},
+    {"GridMgr", {}},  // the size of the map
     {"ModData", {}},
     {"ModsMgr", {}},
     {"MyPlayerPrefs",
      {},
      {"GetInt", "GetFloat", "GetString", "HasKey", "SetInt", "SetFloat", "SetString", "DeleteKey", "Save",
-      "GetSaveFolder", "get_Instance"}},
+      "GetSaveFolder"}},
     {"NpcBiographyMgr", {}, {"AddNpcBiography", "AddTeachNpc", "DoLoad"}},
     {"ReplayMgr", {}, {"StartRecord"}},
     {"SaveFileData", {}},
@@ -72,8 +73,9 @@ const Keeper Keepers[] = {
 bool isKept(const Class& owner, std::string_view member) {
   const auto keeper = std::ranges::find(Keepers, owner.shortName(), &Keeper::className);
   if (keeper == std::end(Keepers) || member == "new") return false;
+  if (member == "Init") return true;
   const bool isOperation = owner.findMethod(member);
-  if (isOperation && keeper->called.empty()) return false;
+  if (isOperation && (keeper->called.empty() || member.starts_with("get_"))) return false;
   return std::ranges::count(isOperation ? keeper->called : keeper->written, member) == 0;
 }
 
@@ -81,7 +83,7 @@ bool isKept(const Class& owner, std::string_view member) {
 bool isClosed(const Class& owner, std::string_view member) {
   if (owner.name.starts_with("Tolvaran.RemoteDebugger.")) return true;  // it opens connections
   if (owner.shortName() == "CloudSaveMgr") return true;
-  if (isKept(owner, member)) return true;
+  if (isKept(owner, member) || (owner.shortName() == "Map" && member == "Size")) return true;
   if (member != "new") return false;
   // What the game stands on, and what is made as a part of something, without which it can't do anything
   constexpr std::string_view MadeByGame[] = {"World",      "Map",         "LuaEnv",        "GlobalEvent",

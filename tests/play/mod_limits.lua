@@ -44,6 +44,10 @@ for _, case in ipairs{
   {"T.GameUlt.InheritClass(T.GameWatch.Instance, T.World.Instance)", "not for scripts to write"},
   {"T.MainManager.Instance:SaveAndQuit()", "not for scripts"},
   {"T.SaveMapHelper.DoMainSave()", "not for scripts"},
+  {"T.GameMain.Instance:DoGameEnd()", "not for scripts"},
+  {"T.GridMgr.Inst.Size = 5", "not for scripts"},
+  {"T.World.Instance.map.Size = 5", "not for scripts"},
+  {"T.GridMgr.Inst:Init(5)", "not for scripts"},
   {'T.TFMgr.Instance:SetLanguage("x")', "not for scripts"},
   {"T.GameWatch.Instance.Saving = true", "not for scripts to write"},
   {"T.WorldDebugValue.ForbidAutoSave = true", "to write"},
@@ -141,5 +145,8 @@ game.lua([[
 game.run(20)
 assert(game.errors():find("What a script has done makes the game fail", 1, true))
 assert(game.lua("return steps") > 100, "the game stands still")
-game.load(game.save("spoilt"))
+game.lua("T.World.Instance:SetFlag(T.g_emWorldFlag.FinaleFinish, 1)")
+local spoilt = game.save("spoilt")
+assert(not CS.Tolvaran.SaveMapHelper.ReadSlot(CS.Tolvaran.GameWatch.Instance.LoadFileID).MainSave.Head.F, "the save counts as that of an ended game")
+game.load(spoilt)
 game.run(1)
