@@ -196,8 +196,9 @@ void Wnd_Message::Close() {
   Dispose();
 }
 
-// Something that isn't a window lies over the question. Tips and lists go by themselves.
+// Something lies over the question that it hasn't opened itself. Tips and lists go by themselves.
 bool Wnd_Message::isCovered() const {
+  if (suffixChoice && suffixChoice->get_isShowing()) return false;
   Root* root = get_root();
   if (Newest != this || !asksPlayer() || !get_modal() || !root || root->get_hasAnyPopup() || UI::Button::lockAll)
     return false;

@@ -32,7 +32,11 @@ game.key("Escape")
 for i = 1, 2 do people[i].Practice:Up2Disciple("Gong_1_Shui", 0) end
 clearAway()
 player.press(open().m_create)
-player.write(steps.window("Wnd_Message").UIInfo.m_input2, name)
+local naming = steps.window("Wnd_Message").UIInfo
+player.write(naming.m_input2, name)
+player.press(naming.m_SuffixBnt)
+steps.pick("Wnd_SelectCommon", 5)
+assert(naming.m_SuffixBnt.title == school:GetSuffixs(0)[5], "the question lies over its own choice of endings")
 steps.look("naming")
 steps.confirm()
 assert(school.Created and sect.m_Head.showing, "no sect is founded")
