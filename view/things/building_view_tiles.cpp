@@ -35,11 +35,15 @@ BuildingView::Tiles BuildingView::tilesOf(ThingDef& def, ItemDataBeMaterial* mat
     return t;
   }
   if (!material) return t;
-  if (data.IsRoof <= 0 && data.BeMade && data.BeMade->InheritStuffTileID > 0 && material->BuildingTileIDWhenBeMain != 0)
+  if (data.IsRoof > 0) {
+    t.color = material->get_ColorWhenBeRoof();
+    return t;
+  }
+  if (data.BeMade && data.BeMade->InheritStuffTileID > 0 && material->BuildingTileIDWhenBeMain != 0)
     t.id = material->BuildingTileIDWhenBeMain;
   else if (data.NoColor > 0)
     return t;
-  t.color = data.IsRoof > 0 ? material->get_ColorWhenBeRoof() : material->get_ColorWhenBeMain();
+  t.color = material->get_ColorWhenBeMain();
   return t;
 }
 
