@@ -74,14 +74,14 @@ void checkThings(SL_Things& saved, int cells) {
   // A script can make anything of a thing. Who has saved since then still has the rest.
   int lost = saved.Things.RemoveAll([&](auto& thing) {
     if (thing->AtG && isOutside(thing->Key)) thing->Key = thing->LastWalkable;
-    if (fitsItsKind(thing) && thing->def->Type == thing->ThingType && !(thing->AtG && isOutside(thing->Key)))
+    auto npc = as<Npc>(thing);
+    if (fitsItsKind(thing) && (!npc || isWhole(*npc)) && thing->def->Type == thing->ThingType &&
+        !(thing->AtG && isOutside(thing->Key)))
       return false;
     LostNames::note("ThingDef", thing->def->Name.sv());
     return true;
   });
   SaveLosses::some |= lost > 0;
-  for (auto& thing : saved.Things)
-    if (auto npc = as<Npc>(thing)) need(isWhole(*npc), "a part of a person");
   for (auto& plants : {saved.SmallPlants, saved.SmallHides})
     for (auto& [name, keys] : plants) keys.RemoveAll(isOutside);
 }
