@@ -128,7 +128,8 @@ local function pressWith(button)
     local element = something()
     if not element then return game.key("Escape") end
     note("press", button, describe(element))
-    player.press(element, button)
+    local x, y = player.placeOf(element)
+    player.click(x, y, button)  -- also if a window has just opened over it
     if T.UI.Root.instance().focus and random(2) == 1 then game.type(pick(Texts)) end
   end
 end
@@ -140,7 +141,7 @@ local Deeds = {
     local element = something()
     if not element then return end
     note("rest on", describe(element))
-    player.hover(element)
+    player.point(player.placeOf(element))
     game.frames(40)
   end},
   {12, function()
