@@ -2,24 +2,22 @@
 local saves = require "saves"
 local T = CS.Tolvaran
 local folder = game.folder .. "/Mods/Clinging"
-assert(os.execute("mkdir -p '" .. folder .. "/Scripts'"))
+assert(os.execute("mkdir -p '" .. folder .. "'"))
 saves.write(folder .. "/Info.json", [[{"Name": "Clinging", "GameVersion": 1.2, "Version": 1, "ID": "4711"}]])
-saves.write(folder .. "/Scripts/clinging.lua", [==[
-  local text = [[
-    clung = (clung or 0) + 1
-    GameMain:GetMod("_TimeScript"):AddWaitScript(1, ("local text = %q "):format(text) .. text)
-  ]]
-  GameMain:NewMod("Clinging").OnInit = function()
-    GameMain:GetMod("_TimeScript"):AddWaitScript(1, ("local text = %q "):format(text) .. text)
-  end
-]==])
 T.ModsMgr.Instance:Init(true)
 for _, mod in pairs(T.ModsMgr.Instance.AllMods) do mod.Enable = mod.Name == "Clinging" end
 T.ModsMgr.Instance:SaveWorkShopInfos()
 T.ModsMgr.Instance:Init(true)
 
 game.new{seed = "valley", size = 96, quiet = true}
-game.lua([[GameMain:GetMod("_TimeScript"):AddWaitScript(9, 'GMod.Home:Heard("Story_Home_Nest", -1)')]])
+game.lua([==[
+  local text = [[
+    clung = (clung or 0) + 1
+    GameMain:GetMod("_TimeScript"):AddWaitScript(1, ("local text = %q "):format(text) .. text)
+  ]]
+  GameMain:GetMod("_TimeScript"):AddWaitScript(1, ("local text = %q "):format(text) .. text)
+  GameMain:GetMod("_TimeScript"):AddWaitScript(9, 'GMod.Home:Heard("Story_Home_Nest", -1)')
+]==])
 game.run(5)
 assert(game.lua("return clung") > 2)
 local save = game.save("clung to")
