@@ -145,7 +145,10 @@ game.lua([[
 game.run(20)
 assert(game.errors():find("What a script has done makes the game fail", 1, true))
 assert(game.lua("return steps") > 100, "the game stands still")
-game.lua("T.World.Instance:SetFlag(T.g_emWorldFlag.FinaleFinish, 1)")
+game.lua([[
+  T.World.Instance:SetFlag(T.g_emWorldFlag.FinaleFinish, 1)
+  T.ThingMgr.Instance:AddEmptyNpcThing("NpcBase")
+]])
 local spoilt = game.save("spoilt")
 assert(not CS.Tolvaran.SaveMapHelper.ReadSlot(CS.Tolvaran.GameWatch.Instance.LoadFileID).MainSave.Head.F, "the save counts as that of an ended game")
 game.load(spoilt)
