@@ -5,6 +5,7 @@
 #include <SDL.h>
 #include <epoxy/egl.h>
 #include <epoxy/gl.h>
+#include <pthread.h>
 
 namespace Tolvaran::Engine {
 namespace {
@@ -100,6 +101,11 @@ bool Device::open(const DeviceOptions& options) {
     close();
     return false;
   }
+  // A process that splits off leaves the drawing to this one.
+  [[maybe_unused]] static const int known = pthread_atfork(nullptr, nullptr, [] {
+    now.drawing = false;
+    now.frameBuffer = 0;
+  });
   opened++;
   resize(now.options.width, now.options.height);
   return true;

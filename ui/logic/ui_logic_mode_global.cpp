@@ -143,11 +143,20 @@ void UILogicMode_Global::EscSelect() {
   logic.Mode == logic.DefaultMode ? logic.GetCurMode()->Esc_Global() : logic.leaveMode();
 }
 
+// An order that is being chosen is that of whoever was selected before.
+static void callSquad(int place) {
+  if (!ThingMgr::Instance->CheckHotKey(place)) return;
+  auto& logic = *UILogicMgr::Instance;
+  if (logic.Mode != logic.DefaultMode) logic.ToDefaultMode();
+  if (MapCamera::Instance) MapCamera::Instance->LockAtThing(nullptr);
+  ThingMgr::Instance->Jump2HotKey(place);
+}
+
 void NumberKeys::use(int number) {
   auto& selection = *UILogicMgr::Instance->BasicMode;
   int place = number % Keeping;
   if (number < Keeping)
-    ThingMgr::Instance->Jump2HotKey(place);
+    callSquad(place);
   else if (selection.SelectThings.Count() > 1)
     ThingMgr::Instance->SetHotKey(selection.SelectThings, place);
   else

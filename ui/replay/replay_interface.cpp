@@ -81,7 +81,7 @@ Str captionOf(Element* element) {
 // News and lists of people move while somebody reads them.
 Str rowText(Element* row) {
   constexpr int Longest = 200;
-  auto holder = as<Component>(row);
+  auto holder = as<UI::Component>(row);
   std::string text = holder || as<UI::TextInput>(row) ? std::string() : row->get_text().str();
   for (int i = 0; holder && i < holder->get_childCount() && text.size() < Longest; ++i)
     if (auto part = holder->getChildAt(i); part->get_visible()) text += rowText(part).sv();

@@ -315,7 +315,8 @@ void BuildingView::LeaveRoom() {
 }
 
 void BuildingView::ShowFengshui() {
-  bShowFengshui = thing_ && thing_->get_IsPlayerThing() && !planned_ && thing_->def->Building->NoFengshui < 1;
+  bShowFengshui = thing_ && thing_->get_IsPlayerThing() && thing_->def->Building->NoFengshui < 1 &&
+                  building().get_BuildingState() > g_emBuildingState::Building;
   refreshColor();
   if (bShowFengshui && ViewHelper) ViewHelper->Tint(GameDefine::FengshuiColors[int(building().get_FengShui())]);
 }

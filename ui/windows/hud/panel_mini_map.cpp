@@ -24,9 +24,12 @@ Color32 colorOf(Npc& npc) {
   return npc.get_IsDisciple() && !npc.get_IsVistor() ? Color32{255, 215, 90} : Color32{255, 255, 255};
 }
 
+bool isOnMap(Npc& npc) {
+  return npc.AtG && npc.IsValid && !npc.IsCorpse && !npc.HasSpecialFlag(g_emNpcSpecailFlag::MapExploring);
+}
+
 bool inSight(Npc& npc) {
-  return npc.AtG && npc.IsValid && !npc.IsCorpse && !npc.HasSpecialFlag(g_emNpcSpecailFlag::MapExploring) &&
-         !npc.HasSpecialFlag(g_emNpcSpecailFlag::FLAG_INVISIBLE_THING) &&
+  return isOnMap(npc) && !npc.HasSpecialFlag(g_emNpcSpecailFlag::FLAG_INVISIBLE_THING) &&
          (npc.get_InLight() || npc.get_IsWarningAttacker());
 }
 
@@ -80,9 +83,13 @@ void Panel_MiniMap::UpdateUpTexture() {
 }
 
 void Panel_MiniMap::updateDots() {
-  dots_.clear();
-  for (auto& npc : currentMap()->Things->m_lisNpcs)
-    if (inSight(*npc)) dots_.push_back({npc->Pos.xy(), colorOf(*npc)});
+  const auto before = std::exchange(dots_, {});
+  for (auto& npc : currentMap()->Things->m_lisNpcs) {
+    if (inSight(*npc))
+      dots_.push_back({npc->ID, npc->Pos.xy(), colorOf(*npc)});
+    else if (auto old = std::ranges::find(before, npc->ID, &Dot::id); old != before.end() && isOnMap(*npc))
+      dots_.push_back(*old);
+  }
 }
 
 void Panel_MiniMap::paint(Engine::Canvas& canvas, Vec2 size) const {

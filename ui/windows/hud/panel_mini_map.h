@@ -20,7 +20,8 @@ class Panel_MiniMap : public Panel_Base {
 
  private:
   struct Dot {
-    Vec2 at;  // on the map
+    int id;   // whose it is
+    Vec2 at;  // on the map, where he was last seen
     Color32 color;
   };
   void updateGround();

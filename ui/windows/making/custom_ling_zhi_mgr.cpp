@@ -96,7 +96,14 @@ void CustomLingZhiMgr::Close() {
 
 void CustomLingZhiMgr::UpList() {
   m_all = MadeList::inOrder(NpcMgr::ReThinkCompletes, m_modify, MadeContent::Thinks);
-  m_selects.RemoveAll([&](auto& think) { return !m_all.Contains(think); });
+  // What was changed is another object of the same name.
+  const auto isTicked = [&](auto& think) {
+    return std::ranges::any_of(m_selects, [&](auto& old) { return old->Name == think->Name; });
+  };
+  auto ticked = decltype(m_selects)::make();
+  for (auto& think : m_all)
+    if (isTicked(think)) ticked.Add(think);
+  m_selects = ticked;
   std::vector<MadeList::Entry> entries;
   for (auto& think : m_all)
     entries.push_back({(m_modify.ContainsKey(think->Name) ? "*" : "") + think->DisplayName, false,

@@ -174,7 +174,8 @@ void Wnd_GameDIY::UpdateNormalState() {
   Str affixes, surroundings = TFMgr::Get("地图种子") + ": " + GameWatch::Instance()->Seed;
   for (auto& name : SelectAffix)
     if (auto affix = AffixMgr::Instance ? AffixMgr::Instance->GetAffixDef(name) : nullptr)
-      affixes += formatText("[b]{0}[/b]\n{1}\n\n", affix->Display, replaceAll(affix->Desc.str(), "\\n", "\n"));
+      affixes += formatText("[b][color=#FFE8AD]{0}[/color][/b]\n{1}\n\n", affix->Display,
+                            replaceAll(affix->Desc.str(), "\\n", "\n"));
   info.m_Affix->set_text(affixes);
   info.m_ShowAffix->set_selectedIndex(!affixes.empty());
   info.m_EditImmortal->set_selectedIndex(0);
@@ -256,7 +257,7 @@ void Wnd_GameDIY::chooseAffixes() {
     row.m_Btn->set_title(affix->Display);
     row.m_Desc->set_text(replaceAll(affix->Desc.str(), "\\n", "\n"));
     row.m_Btn->set_selected(SelectAffix && SelectAffix.Contains(name));
-    row.set_touchable(!get_CantModifier());
+    row.set_enabled(!get_CantModifier());
   }
   list.get_scrollPane()->scrollTop();
 }
