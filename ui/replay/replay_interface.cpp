@@ -89,7 +89,7 @@ Str rowText(Element* row) {
 }
 
 // Each row's text; of rows that read alike, the later ones with their number. Empty for those without a text.
-std::vector<Str> rowNames(Component& list) {
+std::vector<Str> rowNames(UI::Component& list) {
   std::vector<Str> names;
   std::map<Str, int> alike;
   for (int i = 0; i < list.get_childCount(); ++i) {
@@ -103,7 +103,7 @@ std::vector<Str> rowNames(Component& list) {
 template <class Kind>
 void visit(Element* from, const std::function<void(Kind&)>& use) {
   if (auto found = as<Kind>(from)) return use(*found);
-  auto holder = as<Component>(from);
+  auto holder = as<UI::Component>(from);
   for (int i = 0; holder && i < holder->get_childCount(); ++i) visit(holder->getChildAt(i), use);
 }
 
@@ -349,7 +349,7 @@ void ReplayCommandPress::passFields(ReplayStream& stream) {
 }
 
 // The only child of this name
-static Element* named(Component* holder, const Str& name) {
+static Element* named(UI::Component* holder, const Str& name) {
   Element* found = nullptr;
   for (int i = 0; holder && !name.empty() && i < holder->get_childCount(); ++i) {
     if (holder->getChildAt(i)->get_name() != name) continue;
@@ -360,7 +360,7 @@ static Element* named(Component* holder, const Str& name) {
 }
 
 // Nothing if no row has this name.
-static Element* rowNamed(Component* list, const Str& name) {
+static Element* rowNamed(UI::Component* list, const Str& name) {
   auto all = rowNames(*list);
   auto found = std::ranges::find(all, name);
   return found == all.end() ? nullptr : list->getChildAt(int(found - all.begin()));
@@ -369,7 +369,7 @@ static Element* rowNamed(Component* list, const Str& name) {
 Element* ReplayCommandPress::follow(Element* from) const {
   for (int i = 0; i < std::min(path.Count(), names.Count()); ++i) {
     int index = path[i];
-    auto holder = as<Component>(from);
+    auto holder = as<UI::Component>(from);
     if (auto list = as<ListView>(from)) {
       bool there = index >= 0 && index < list->get_numItems();
       if (there && list->get_isVirtual()) list->scrollToView(index);
