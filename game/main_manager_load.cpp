@@ -2,6 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "core/json/lost_names.h"
 #include "core/log/log.h"
+#include "core/object/free_memory.h"
 #include "core/state/raised.h"
 #include "core/text/format.h"
 #include "core/time/async_operation.h"
@@ -53,6 +54,12 @@ void loadStep(std::string_view who, const char* what, const std::function<void()
   }
 }
 
+// The record of a save and its text take more than the game that comes of them. They end with the frame.
+Task<> giveRecordBack() {
+  co_await NextFrame();
+  giveFreeMemoryBack();
+}
+
 }  // namespace
 
 // Nothing half-loaded runs: any failure sets the application's error, and the game scene gives way to the menu.
@@ -97,6 +104,7 @@ Task<> MainManager::Load() {
     if (double(watch->LoadVersion) <= 0.9512) CorrectBornYaoShou();
     VersionCorrect().Correct();
   });
+  watch->StartMonoCoroutine(giveRecordBack());
 }
 
 Ref<SL_GAME> MainManager::readRecord() {

@@ -3,9 +3,8 @@
 #include <cstdlib>
 #include <ctime>
 
+#include "core/object/free_memory.h"
 #include "core/script/binding.h"
-
-extern "C" void MallocExtension_ReleaseFreeMemory() __attribute__((weak));  // of the allocator, where there is one
 
 namespace Tolvaran {
 
@@ -154,7 +153,7 @@ ScriptLimits::Stretch::~Stretch() {
 // What a script has left behind when it took too much: otherwise the others soon find the machine full.
 void ScriptLimits::giveBack(lua_State* L) {
   lua_gc(L, LUA_GCCOLLECT, 0);
-  if (MallocExtension_ReleaseFreeMemory) MallocExtension_ReleaseFreeMemory();
+  giveFreeMemoryBack();
 }
 
 void ScriptLimits::retire(lua_State* L) {

@@ -110,7 +110,7 @@ FavourLable* NpcRelation::AddFavour(Npc* him, const Str& name, const Str& text) 
   relation->AtRest = false;
   foundAt_ = -1;
   auto label = make<FavourLable>();
-  label->npc = ExParam::Create(him);
+  label->npc = relation->npc;
   label->def = def;
   label->ExTxt = text;
   labels.Add(label);
@@ -203,8 +203,10 @@ void NpcRelation::AfterLoad(SL_NpcPropertyMgr* record) {
   if (data->Relation) m_mapRelations = data->Relation;
   foundAt_ = -1;
   for (auto& [id, relation] : m_mapRelations)  // a mod that is gone takes its favours along
-    for (auto& [name, labels] : relation->FavourLables)
+    for (auto& [name, labels] : relation->FavourLables) {
       labels.RemoveAll([](auto& label) { return !label || !label->def; });
+      for (auto& label : labels) label->npc = relation->npc;
+    }
   if (data->Cache) m_mapNameCache = data->Cache;
 }
 
