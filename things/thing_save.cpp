@@ -5,6 +5,7 @@
 #include "game/world_mgr.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
+#include "map/map.h"
 #include "save/save_check.h"
 #include "things/lua_btn_data.h"
 #include "things/tag_data.h"
