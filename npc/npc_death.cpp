@@ -330,7 +330,10 @@ void Npc::ChangeToCorpse(bool isgod, bool nojiehui) {
   }
   if (!get_IsPlayerThing() && FightBody && FightBody->LastHit > 0) countForeignDeath(this);
   dropSuperParts(this);
-  if (get_IsRealPlayerThing() && SchoolMgr::Instance) SchoolMgr::Instance->CheckSchoolKill();
+  if (get_IsRealPlayerThing() && countsDeathsHere()) {
+    SchoolMgr::Instance->UpdateCount();  // whoever lingered was left out before, and may not be taken off twice
+    SchoolMgr::Instance->CheckSchoolKill();
+  }
 
   if (!isgod) {
     IsCorpse = true;

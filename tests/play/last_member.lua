@@ -1,0 +1,17 @@
+-- A sect lives as long as one of its people does, also when the others' bodies turn into corpses.
+local T = CS.Tolvaran
+game.new{seed = "valley", size = 96, quiet = true}
+game.run(1)
+local people = {}
+for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
+  npc.Practice:Up2Disciple("Gong_1_Shui")
+  people[#people + 1] = npc
+end
+T.World.Instance.Newborn = 0
+T.SchoolMgr.Instance:CreateSchool()
+for i = 2, #people do people[i].PropertyMgr.BodyData:Kill("") end
+game.run(5)
+assert(not people[2].IsCorpse and T.SchoolMgr.Instance:GetNpcCount() == 1)
+game.run(320)
+assert(people[2].IsCorpse and not people[1].IsDeath)
+assert(T.SchoolMgr.Instance.Created, "the sect is gone, and its last member isn't")
