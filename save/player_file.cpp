@@ -45,7 +45,8 @@ void PlayerFile::keepAll() {
     makeFolders(kept.string());
     for (auto& entry : fs::directory_iterator(saves))
       if (entry.is_regular_file()) fs::copy_file(entry, kept / entry.path().filename(), first);
-    if (isFolder(saves / "PlayerData")) fs::copy(saves / "PlayerData", kept / "PlayerData", first);
+    if (isFolder(saves / "PlayerData"))
+      fs::copy(saves / "PlayerData", kept / "PlayerData", first | fs::copy_options::recursive);
   } catch (const fs::filesystem_error& e) { KLog::Err("{0}", e.what()); }
 }
 
