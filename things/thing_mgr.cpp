@@ -25,7 +25,7 @@
 
 namespace Tolvaran {
 
-ThingMgr::ThingMgr() = default;
+ThingMgr::ThingMgr() { NpcRelation::somebodyWent(); }  // nobody of the former world is here
 ThingMgr::~ThingMgr() = default;
 
 void ThingMgr::Destroy() {
@@ -51,11 +51,12 @@ void ThingMgr::AddThing(Thing* thing, ThingDef* def) {
 void ThingMgr::file(Thing* thing, ThingDef* def) {
   m_mapThings[int(thing->ThingType)].Add(thing);
   if (thing->def) def = thing->def;
-  Crowd::changed();
-  if (thing->ThingType == g_emThingType::Npc)
+  if (thing->ThingType == g_emThingType::Npc) {
     NpcList.Add(static_cast<Npc*>(thing));
-  else
+    Crowd::changed();
+  } else {
     (thing->FrameStep || (def && def->FrameStep > 0) ? eachTick_ : slow_).Add(thing);
+  }
   if (thing->ThingType == g_emThingType::Npc || thing->ThingType == g_emThingType::Item) sortthings.Add(thing);
 }
 
@@ -65,7 +66,6 @@ void ThingMgr::AddThingIncreasement(g_emThingType thingType, int addCount) {
 }
 
 void ThingMgr::RemoveThingInList(Thing* t) {
-  Crowd::changed();
   auto drop = [t](auto& list) { list.Remove(static_cast<decltype(&*list[0])>(t)); };
   drop(m_mapThings[int(t->ThingType)]);
   if (t->ThingType == g_emThingType::Npc)
@@ -74,7 +74,9 @@ void ThingMgr::RemoveThingInList(Thing* t) {
     drop(slow_), drop(eachTick_);
   drop(sortthings);
   m_mapThingbyID.Remove(t->ID);
-  if (t->ThingType == g_emThingType::Npc) NpcRelation::somebodyWent();
+  if (t->ThingType != g_emThingType::Npc) return;
+  Crowd::changed();
+  NpcRelation::somebodyWent();
 }
 
 void ThingMgr::RefushThingFrameStep(Thing* thing) {

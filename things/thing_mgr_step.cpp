@@ -119,7 +119,7 @@ void ThingMgr::dropGone() {
   for (auto kind : kinds) m_mapThings[int(kind)].RemoveAll(dropped);
   if (kinds.contains(g_emThingType::Npc) || kinds.contains(g_emThingType::Item)) sortthings.RemoveAll(dropped);
   gone_.clear();
-  Crowd::changed();
+  if (kinds.contains(g_emThingType::Npc)) Crowd::changed();
 }
 
 // Idle NPCs look for work, a few in each tick: it is the dearest thing they do.

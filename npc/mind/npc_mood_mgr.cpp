@@ -317,15 +317,15 @@ void NpcMoodMgr::considerStrike(float before) {
   if (now > 40 && now > before && std::exchange(maySulk_, false))
     messages->RemoveMessage(MessageId::LowSpirits, about());
   bool onStrike = npc->HasSpecialFlag(Flag::FLAG_NEGATIVETIME);
-  bool hidden = MsgShowMgr::Instance && MsgShowMgr::Instance->CheckNpcHide(npc->ID);
+  auto isTold = [npc] { return !MsgShowMgr::Instance || !MsgShowMgr::Instance->CheckNpcHide(npc->ID); };
   if (now < 30 && !onStrike && !npc->HasSpecialFlag(Flag::FLAG_NOTNEGATIVE) && !npc->get_IsVistor()) {
     npc->AddModifier("NegativeTime");
     if (npc->JobEngine) npc->JobEngine->InterruptJob(TFMgr::Get("怠工"));
-    if (!hidden) messages->AddMessage(MessageId::RefusesToWork, about());
+    if (isTold()) messages->AddMessage(MessageId::RefusesToWork, about());
   } else if (now >= 45 && onStrike) {
     npc->RemoveModifier("NegativeTime");
     messages->RemoveMessage(MessageId::RefusesToWork, about());
-    if (!hidden) messages->AddMessage(MessageId::WorksAgain, about());
+    if (isTold()) messages->AddMessage(MessageId::WorksAgain, about());
   }
 }
 

@@ -54,11 +54,12 @@ void NpcRelation::Step(float) {
 }
 
 void NpcRelation::findReasons() {
+  bool somebodyWent = std::exchange(forgotAt_, departures_) != departures_;
   foundAt_ = departures_;
   moving_.Clear();
   reasons_.Clear();
   for (auto& [id, data] : m_mapRelations) {
-    if (!data || !Npc::byId(id)) {
+    if (!data || (somebodyWent && !Npc::byId(id))) {
       m_mapRelations.Remove(id);
       continue;
     }

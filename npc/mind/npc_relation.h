@@ -146,7 +146,8 @@ class NpcRelation : public Object {
   List<Ref<NpcRelationData>> moving_;
   List<Ref<FavourLable>> reasons_;  // of each of them, with a null at the end
   static inline int departures_ = 0;
-  int foundAt_ = -1;  // the departures when these were found; -1: they have to be found anew
+  int foundAt_ = -1;   // the departures when these were found; -1: they have to be found anew
+  int forgotAt_ = -1;  // the departures when those who had gone were forgotten
 };
 
 }  // namespace Tolvaran
