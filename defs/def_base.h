@@ -37,7 +37,7 @@ class InheritDefBase : public NameDefBase {
   XML("@Parent") Str Parent;
   XML("") bool _Init = false;  // completed
 
-  // What it inherits from without a parent.
+  // The base of a definition that names no parent.
   virtual DefBase* GetBase();
 };
 

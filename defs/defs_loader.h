@@ -114,7 +114,7 @@ class DefsLoader {
   using Find = std::function<Object*(const Str& key)>;
   static void readKeyed(std::string_view folder, int startrow, const Class* type, const Keep& keep, const Find& find);
   static void readRow(Object* o, const TabRow& row);
-  // Whoever holds the old collection sees the new content.
+  // Empties the collection instead of replacing it, so that everybody who holds it sees the new content.
   template <class Collection>
   static void emptyOrNew(Collection& all) {
     all ? all.Clear() : void(all = Collection::make());

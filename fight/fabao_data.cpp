@@ -102,7 +102,7 @@ void FabaoData::Init(ItemThing* it, ThingDef* oitemdef, const Str& oStuffname, g
     MakeTrailID();
 }
 
-// What a worn treasure gives is the same for all that are made of one thing.
+// The first property of a worn treasure is one of a few that depend on the item it was made from.
 void FabaoData::addEquipment(ThingDef* source) {
   float base = baseOf(Owner), quality = Owner->GetQuality();
   int count = World::RandomRate(base + quality / 3 - 1) ? 2 : 1;

@@ -239,7 +239,7 @@ bool FabaoBase::AtkStep(float dt) {
   return true;
 }
 
-// Who is aimed at sees it coming.
+// The target notices the treasure before it hits, and fights back if it can use magic.
 void FabaoBase::warn() {
   auto body = dynamic_cast<FightBody*>(target_);
   Npc* him = body ? body->Npc.get() : nullptr;

@@ -36,7 +36,7 @@ class MissileData : public Object {
 class FightSkillDef : public InheritDefBase {
   GAME_CLASS(FightSkillDef, RECORD)
  public:
-  // One that is made up travels with those who know it.
+  // Skills made up during a game are saved with their names, and travel with the NPCs who know them.
   SAVED_P Str get_Name() const { return Name; }
   SAVED_P void set_Name(const Str& v) { Name = v; }
   SAVED_P Str get_Parent() const { return Parent; }

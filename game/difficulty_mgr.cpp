@@ -111,7 +111,7 @@ void DifficultyMgr::OnBeginRun() {
   pointOutSouthMount();
 }
 
-// Whoever was told of the south before there was a way to it learns of it now.
+// A sect that has been told of the south, but knows no way there, learns of the way now.
 void DifficultyMgr::pointOutSouthMount() {
   constexpr int ToldOfSouth = 2, WayToSouth = 9000;
   if (SchoolScheduleMgr::Instance && SchoolScheduleMgr::Instance->IsSchoolScheduleFinish(ToldOfSouth) &&

@@ -94,7 +94,7 @@ class DifficultyMgr : public IManagerModule {
   void RemovePBiemeDamage(const Str& name);
   void RefreshImmortalDifficulty(RuntimeVar* = nullptr);
 
-  // What the achievements are told of
+  // Called when something happens that counts for an achievement
   void BornNpcDie();
   void AddBornYsDie() { succeed(ACType::KillYaoShou); }
   void SetWalkerBuy(int rate) { raise(ACType::WalkTrade, rate); }

@@ -99,7 +99,7 @@ void shareWork(const People& people) {
   if (feller) feller->JobEngine->ChangeBehaviourEnable(Work::Cutoff, true);
 }
 
-// Where chance never brings half-demons, a rule can still ask for that kind.
+// A rule can ask for half-demons even in games where random disciples are never of that kind.
 List<Str> racesFor(ImmortalCBornNpc* wish) {
   auto races = NpcMgr::GentrateNpcRaces.copy();
   if (races.Count() > 1 || wish->AllRandom >= 1 || wish->WisdomRaceKind != g_emWisdomRaceKind::YaoGuai) return races;

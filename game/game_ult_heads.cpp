@@ -49,7 +49,7 @@ Ref<GameUlt::FileHead> parseFileHead(const std::string& text, int& len) {
   return nullptr;
 }
 
-// Whoever reads a head finds every member in it, also those that say nothing.
+// Writes all members, even those with default values, because readers of a head expect every one.
 std::string wholeJson(const Object* head) {
   JsonWriter out;
   out.beginObject();

@@ -109,7 +109,7 @@ Task<> MainManager::SaveAndWait(bool auto_, bool isNew, Str name) {
   co_await SaveWithWindow(auto_, isNew, 0, name, {});
 }
 
-// What follows a save only follows when it succeeded.
+// After a successful save, `quit` = 1 returns to the menu and 2 ends the program.
 Task<> MainManager::SaveWithWindow(bool auto_, bool isNew, int quit, Str name, Action<bool> backaction) {
   Ref<MainManager> keep = this;
   Ref<GameWatch> watch = GameWatch::Instance();

@@ -4,7 +4,7 @@
 
 namespace Tolvaran {
 
-// Some are away from home, on the map of a fight.
+// Whether the current map is that of a fight away from home.
 inline bool onFightMap() { return GameWatch::Instance()->Mode == g_emGameMode::Fight; }
 
 }  // namespace Tolvaran

@@ -41,8 +41,8 @@ std::string readModule(const Str& name) {
   return *text;
 }
 
-// What decides whether, where and as whose the player's games are saved. Scripts may read all of it; beside each class
-// stand the members that they may write, and the operations that they may call if not all.
+// Classes that decide whether, where and as whose the player's games are saved. Scripts may read everything in them,
+// but write only the members in `written`, and call only the operations in `called`, or all if it is empty.
 struct Keeper {
   std::string_view className;
   std::vector<std::string_view> written;
@@ -79,7 +79,8 @@ bool isKept(const Class& owner, std::string_view member) {
   return std::ranges::count(isOperation ? keeper->called : keeper->written, member) == 0;
 }
 
-// What the marks of members can't say: nearly every manager and component could be made without further code.
+// Closes further members to scripts, beside those marked in the classes: above all, scripts can't create managers and
+// components.
 bool isClosed(const Class& owner, std::string_view member) {
   if (owner.name.starts_with("Tolvaran.RemoteDebugger.")) return true;  // it opens connections
   if (owner.shortName() == "CloudSaveMgr") return true;

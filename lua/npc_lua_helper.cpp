@@ -55,7 +55,7 @@ void tellWound(Npc* npc, const Str& part) {
 
 Thing* NpcLuaHelper::thing() const { return npcObj; }
 
-// What somebody receives who is away from the map comes home with him.
+// An NPC who is away from the map brings the item along when coming home.
 void NpcLuaHelper::putDown(ItemThing* item, bool needclick) {
   if (npcObj->get_IsHide())
     npcObj->AddAwardItem(item);
@@ -211,7 +211,7 @@ void NpcLuaHelper::AddSchoolRelation(int id, float value) {
   tell("{1:F0}点 [{0}]好感度", GetSchoolName(id), now - before);
 }
 
-// Who is away brings them along later.
+// If the NPC is away, the new people arrive when the NPC comes home.
 void NpcLuaHelper::GrabJoiners(int count, int level, float fb1, float fb2, float fb3, float fb4, float fb5) {
   auto group = make<GrabJoiner>();
   group->count = count;

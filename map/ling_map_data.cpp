@@ -97,7 +97,7 @@ void LingMapData::UpdateLQ(float dt, int Count, bool justdraw) {
 }
 
 void LingMapData::UpdateAll(bool justmake, float scale) {
-  // What gathers ling stays the same meanwhile; each cell is asked for by all around it.
+  // Each cell's gathered ling is computed once: it doesn't change during the update, and all cells around ask for it.
   std::vector<float> known(m_cLQ.size(), NAN);
   Map* map = currentMap();
   auto added = [&](int key) {

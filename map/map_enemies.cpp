@@ -237,7 +237,7 @@ bool Map::AddGodAnimal(const Str& race, float staytime) {
 
 // --- Great foes ---
 
-// Some grow with the difficulty, and so do the parts of their bodies that fight.
+// Some bosses grow with the difficulty, and so do the parts of their bodies that fight.
 static void strengthen(Npc* boss, float scale) {
   RaceDef* race = boss->get_Race();
   if (!race->ImmortalScaleModifier.empty()) boss->AddModifier(race->ImmortalScaleModifier, scale - 1);

@@ -81,7 +81,7 @@ static Elements elementsAt(Map* map, int key) {
   for (int i = 1; i <= 5; ++i)
     e[i] = map->Effect->GetEffect(key, EffectKind(i + 6), 0) +
            map->GetMapProperty(g_emMapProperty(int(g_emMapProperty::JinAddP) + i - 1));
-  // What all five have in common is chaos.
+  // The strength that all five elements reach counts as chaos.
   float common = *std::min_element(e.begin() + 1, e.begin() + 6);
   for (int i = 1; i <= 5; ++i) e[i] -= common;
   e[6] = common + map->Effect->GetEffect(key, EffectKind::Chaos, 0);

@@ -1,5 +1,5 @@
 #pragma once
-// What the map's files ask again and again.
+// Short questions about the running game that many of the map's files ask.
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"

@@ -92,7 +92,7 @@ void TerrainData::addLing(int key, float v) {
   if (v != 0) get_map()->Effect->AddEffect(key, g_emMapEffectKind::LingAddion, v);
 }
 
-// What a ground does by itself, strengthened by what it is made of.
+// The elements of a ground, strengthened by its material.
 void TerrainData::addElements(int key, TerrainDef* def, const Str& stuff, bool remove) {
   for (auto& element : GetElements(def, stuff)) {
     auto& e = static_cast<TerrainDef::TerrainElement&>(*element);

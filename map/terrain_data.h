@@ -54,7 +54,7 @@ class TerrainData : public SLClassDataAddion<SL_TerrainData> {
   // The nearest cell whose ground passes, not nearer than disr; -1 if there is none.
   int FindTerrain(int key, const Fn<bool(TerrainDef*, int)>& con, g_emPathEndMode endmode = {}, int disr = 0, int r = 0,
                   int okey = 0);
-  // One cell drawn at random, or 0 if it does not pass.
+  // Tries a single cell, drawn at random; 0 if it does not pass.
   int RandomTerrain(int key, const Fn<bool(TerrainDef*, int)>& con, bool walkable = false, int disr = 0, int r = 0);
   void RandomKillSchool();
 

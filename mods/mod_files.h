@@ -66,7 +66,7 @@ struct ModFiles {
   static std::shared_ptr<const KTabObject> OpenTableLanguage(std::string_view file);
   static Str GetLanguageFile(std::string_view localpath);
 
-  // What all loaders are made of. The files of one place come in the order of their paths.
+  // Goes through the files for all loaders. The files of one place come in the order of their paths.
   static bool eachFile(const Places& places, std::string_view extension, const Filter& filter,
                        const std::function<bool(const std::string& file, const Str& flag)>& use);
   static std::optional<std::string> read(const std::string& file, bool needed);  // needed: an empty one is a fault

@@ -6,7 +6,8 @@ namespace Tolvaran {
 // Whether all mods that a save names are there and switched on.
 bool areAllInUse(const List<Str>& modsOfSave);
 
-// Not so with the save that was loaded last: then nothing runs that the scripts of those mods have left in it.
+// Whether mods of the save that was loaded last are gone or switched off. What their scripts left in it doesn't run
+// then.
 inline bool modsHaveGone = false;
 
 }  // namespace Tolvaran

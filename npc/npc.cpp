@@ -205,7 +205,7 @@ void Npc::ChangeRank(g_emNpcRank rank, bool, bool vistor, bool checksame) {
   auto count = [](g_emSchoolData data, int v) {
     if (!SchoolMgr::Instance) return;
     SchoolMgr::Instance->AddSchoolData(data, v);
-    // Who had no rank may have been counted among the workers before.
+    // Before it had a rank, the NPC may have been counted among the workers.
     if (v > 0) SchoolMgr::Instance->UpdateCountNextStep();
   };
   if (rank == Rank_::Worker) {

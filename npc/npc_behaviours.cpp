@@ -66,7 +66,7 @@ class Behaviours {
     for (auto name : names) add(name, Labour, work);
     return *this;
   }
-  // As far as the NPC may do that work at all.
+  // Bans the work only if the NPC may not do it at all.
   Behaviours& ban(Work work) {
     npc_->JobEngine->ChangeBehaviourBan(work, npc_->PropertyMgr->IsJobBan(work));
     return *this;

@@ -127,7 +127,7 @@ void NpcBodyData::stepElixirs(float dt) {
   }
 }
 
-// How its progress changes in a second; below 0 it heals.
+// How much an injury or illness grows in a second; below 0 it heals.
 static float courseOf(const NpcBodyData& body, NpcDamage& damage, const auto& now, float dt) {
   float healing = now.recovery;
   if (now.bodyCultivator) {

@@ -125,7 +125,7 @@ void rewardKiller(Npc* killer, Npc* dead) {
   if (killer->get_IsRealPlayerThing()) PlayerNews::light(IllHandType::ZhongShen, {}, dead->RaceDefName);
 }
 
-// Who falls on the map of a fight dies again when the party is home.
+// Deaths on the map of a fight aren't counted there: the fallen die again when the party is home.
 bool countsDeathsHere() { return SchoolMgr::Instance && GameWatch::Instance()->Mode != g_emGameMode::Fight; }
 
 }  // namespace
@@ -196,7 +196,7 @@ void Npc::DoDeath(bool) {
   }
 }
 
-// What the difficulty's tasks count.
+// Counts the death for the tasks that the difficulty sets.
 void Npc::ImmortalNpcDeath(bool destroy) {
   DifficultyMgr* tasks = DifficultyMgr::Instance;
   if (!tasks) return;

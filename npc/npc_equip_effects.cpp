@@ -1,4 +1,4 @@
-// What equipment does for whoever wears it, and how that ends exactly as it began.
+// What equipment does for its wearer, and how all of that is undone when it is taken off.
 #include "core/text/convert.h"
 #include "defs/enums/element_relation.h"
 #include "defs/enums/equip_type.h"

@@ -1,4 +1,4 @@
-// What it carries: a stack in its hand, somebody in its arms, and which slot a piece of equipment goes to.
+// What an NPC carries: a stack in its hand, somebody in its arms, and which slot a piece of equipment goes to.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/enums/equip_type.h"

@@ -388,7 +388,7 @@ void Npc::RPGOverride(Npc* from) {
 
 // --- Copies ---
 
-// What it would be without its equipment and without what lasts only for a time. Never part of the world.
+// A copy of the NPC without its equipment and without what lasts only for a time. Never part of the world.
 Ref<Npc> Npc::GetRealClone() {
   OnRealClone = true;
   std::vector<std::pair<g_emEquipType, Ref<ItemThing>>> active;

@@ -12,7 +12,7 @@ bool isSuffixed(const Str& path) {
   return path.sv().ends_with("_F") || path.sv().ends_with("_B") || path.sv().ends_with("_R");
 }
 
-// Whatever turns names its pictures without the direction.
+// Buildings that can be turned name their pictures without the direction, all others with it.
 void checkDirection(const CosmeticsDef& def, const CosmeticsData& look, const char* name, const Str& path) {
   auto building = static_cast<ThingDef*>(def.GetOriginDef())->Building.get();
   const bool turns = building && building->get_Orientation().Count() > 1;

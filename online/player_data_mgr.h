@@ -48,7 +48,6 @@ class PlayerDataMgr : public DwyDataMgrBase, public Singleton<PlayerDataMgr> {
   RoutineRef task_;
 };
 
-// Where the misc values are looked for.
 class DwyMiscMgr : public DwyDataMgrBase, public Singleton<DwyMiscMgr> {
   GAME_CLASS(DwyMiscMgr)
  public:

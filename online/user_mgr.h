@@ -3,7 +3,7 @@
 
 namespace Tolvaran {
 
-// Whose saves and settings these are. Without a sign-in they belong to no account.
+// The account that saves and settings belong to. Without a sign-in they belong to none.
 class UserMgr : public Object, public Singleton<UserMgr> {
   GAME_CLASS(UserMgr)
  public:

@@ -106,7 +106,7 @@ void BodyPractice::ApplyAngerFire() {
 
 // --- Defence ---
 
-// How much likelier the body has its way with this opponent.
+// How much likelier the body's weapons strike this opponent, or ward him off.
 float BodyPractice::advantage(Npc* other) const {
   constexpr float ALWAYS = 1000000;
   if (!other || other->get_IsBoss()) return 1;

@@ -121,7 +121,7 @@ void BodyPractice::SwapSuperPartCell(Slot fkind, int findex, Slot tkind, int tin
   put(to, fkind, findex);
 }
 
-// What a weapon grants is there exactly as long as it works.
+// Whether the weapon is in use: only then does it grant its effects.
 bool BodyPractice::works(SuperPart* part) const {
   return part->EKind != Slot::None && part->get_IsRuning() &&
          GetEquptSuperPart(part->EKind, part->EIndex) == part->Name;

@@ -76,7 +76,7 @@ void EsotericaMgr::teachRandom(Npc* npc, EsotericaData* art, EsotericaTemplateDa
   }
 }
 
-// Some arts are not for everybody: one has to part with something first.
+// Some arts cost a man his genitals, which remain as an item.
 static void leaveTreasure(Npc* npc) {
   if (!npc->AtG || npc->get_Sex() != g_emNpcSex::Male) return;
   NpcBodyPart* part = npc->get_BodyData()->GetPart(GameDefine::BODYPART_GENITALS);

@@ -64,7 +64,7 @@ bool NpcPractice::BrokenNeck(bool god) {
         ascend(*me);
         return true;
       }
-      // Who stays on earth as a god grows with each further tribulation.
+      // A god who stays on earth grows with each further tribulation.
       me->AddMood("ThunderDisaster2");
       AddGodCount(1);
       if (me->get_IsPlayerThing()) World::Instance->CheckFinaleAll(0);

@@ -246,7 +246,7 @@ void NpcPractice::layDownTreasures() {
   for (int slot : slots) me->Equip->UnEquipItem(Slot(slot), true);
 }
 
-// Some crafts have to be learnt anew, others come with the new strength.
+// New disciples have to learn some crafts anew; others come with the new strength.
 void NpcPractice::resetCrafts() {
   NpcSkillData* skills = me->PropertyMgr->SkillData;
   bool body = _Gong->GongKind == g_emGongKind::Body;

@@ -29,7 +29,7 @@ void NpcPractice::AddPenalty(float v) {
   if (v < 0) AddObsessionMindValue(ObsessionId::Compassion, -v);
 }
 
-// How much stronger tribulations are: steep at first, then flatter; merit counts less than guilt.
+// How much guilt strengthens tribulations, or merit weakens them. Merit counts less.
 float NpcPractice::GetPenaltyFix2Cloud() {
   static constexpr float TENTH = 0.099999994f;
   float p = GetPenalty(), a = p * 0.01f;

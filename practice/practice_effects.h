@@ -1,5 +1,5 @@
 #pragma once
-// What is seen round somebody who practises or wards off blows. Those of the elements follow their order.
+// Effects round somebody who practises or wards off blows. An element's effect is BeforeElements plus its number.
 
 namespace Tolvaran::EffectId {
 

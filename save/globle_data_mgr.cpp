@@ -30,7 +30,7 @@ Ref<GlobleDataMgr> waiting;  // while a replay is played
 
 Str usualFile() { return GlobleDataMgr::get_path() + "/GlobalData.gsave"; }
 
-// Where the usual file is another player's, this one's stands beside it.
+// If the usual file belongs to another player, this player's file stands beside it.
 Str dataFile() {
   int length = 0;
   const PlayerFile usual{GameUlt::GetFileHead(usualFile(), length), {}};

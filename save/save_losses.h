@@ -8,7 +8,7 @@ class SL_JOBS;
 class SL_Things;
 }  // namespace SaveLoad
 
-// What a save holds and the game no longer has, as after a mod was removed: that is lost, and the rest plays on.
+// Drops from a save what the game no longer has, as after a mod was removed, so that the rest can be played.
 class SaveLosses {
  public:
   static inline bool some = false;  // since the save was read

@@ -165,7 +165,8 @@ Ref<SaveHead> SaveMgr::makeHead(bool isNew, const Str& file, int auto_, g_emGame
   Ref head = GetSaveHead(GameWatch::get_AppVersion(), mode);
   head->T = true;
   head->SaveID = place->id;
-  // Only the last save, which GameMain::DoGameEnd names so, can't be loaded: scripts can set the flag at any time.
+  // Only the save that GameMain::DoGameEnd makes can't be loaded. Its name tells, as scripts can set the flag at any
+  // time.
   const bool isLast = isNew && file.sv().ends_with(TFMgr::Get("_结局").sv());
   head->F = isLast && World::Instance && World::Instance->GetFlag(g_emWorldFlag::FinaleFinish) > 0;
   // The oldest saves of a slot are told by it, so it grows with each, whatever the clock says.

@@ -4,15 +4,15 @@ namespace Tolvaran {
 
 class Npc;
 
-// What is often asked of everybody, gathered once in a step: to go to a thousand people for it takes long. Whoever
-// changes something of it in the middle of a step says so by changed().
+// Answers about all people, gathered once in a step, since asking a thousand people takes long. Code that changes such
+// an answer during a step calls changed().
 class Crowd {
  public:
   // The cells of all people in the order of ThingMgr::NpcList. Since they were gathered, somebody may have walked
   // `Drift` rows.
   static const std::vector<int>& cells();
   static constexpr int Drift = 6;
-  // Those who may be unable to feed themselves, in the same order; nobody else is.
+  // All who may be unable to feed themselves, in the same order.
   static const std::vector<Npc*>& helpless();
   static bool isHelpless(Npc* npc);
   // Whether there is somebody whom to see leaves an impression.

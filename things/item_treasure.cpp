@@ -148,7 +148,7 @@ void ItemThing::ClearFabaoAbilityData() {
 
 // --- Soul crystals ---
 
-// One piece takes the power: this item, or a piece split off.
+// Only one piece gains the power: if this is a stack, one is split off.
 ItemThing* ItemThing::splitForPower(bool& apart) {
   apart = Count > 1;
   return apart ? Split(1) : this;

@@ -3,7 +3,7 @@
 
 namespace Tolvaran {
 
-// What saves and lists keep of a thing is its id; 0 is nothing.
+// Saves and lists refer to a thing by its id; 0 means none.
 template <class T>
 T* thingOf(int id) {
   return id > 0 ? as<T>(ThingMgr::Instance->FindThingByID(id)) : nullptr;

@@ -21,7 +21,7 @@
 
 namespace Tolvaran {
 
-// One that a script has spoilt doesn't keep the others from their step.
+// If a script has spoilt one thing, the others still get their step.
 static void step(Thing* t, float dt) {
   if (OwnStep::rests(t)) return;
   try {

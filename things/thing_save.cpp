@@ -94,7 +94,7 @@ void Thing::AfterLoad() {
     Vec3 pos = Pos;
     int walkable = LastWalkable;
     SetPostion(Key, true);
-    // What stands on its cell may come later.
+    // The saved cell is kept, since an obstacle on this one may be loaded later.
     if (walkable > 0 && !WorldMgr::Instance->FightLoading) LastWalkable = walkable;
     if (def->Type == g_emThingType::Npc)
       Pos = pos;

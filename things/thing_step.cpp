@@ -48,7 +48,7 @@
 
 namespace Tolvaran {
 
-// What fails at one step fails at the next, too.
+// An error that comes back at every step is logged once.
 static void tellOnce(const std::string& problem) {
   static std::set<std::string> told;
   if (told.insert(problem).second) KLog::Err("{0}", problem);

@@ -73,7 +73,7 @@ ItemThing* ThingsBag::AddItem(ItemThing* item, GetingData* geting) {
   attach(item);
   if (geting) arrived(geting, item);
   if (WorldMgr::Instance->IsLoading) return item;
-  // Nobody brings it to a store from here; a new order comes when it is put down.
+  // An item in a bag isn't carried to a store; it gets a new order when it is put down.
   if (Command* carry = item->CheckCommandSingle("Carry"); carry && !carry->get_OnlyWorkOn()) carry->FinishCommand(true);
   if (EventOnItemChange) EventOnItemChange(item, false);
   changed();

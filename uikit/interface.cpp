@@ -17,7 +17,7 @@
 namespace Tolvaran::UI {
 namespace {
 
-// What the interface took in this frame. An object may be gone by the time the map asks.
+// Where the interface handled input in this frame. The element there may be gone by the time the map asks.
 std::vector<Vec2> taken;
 bool typing = false;
 

@@ -3,7 +3,7 @@
 
 namespace Tolvaran::UI {
 
-// What an element takes over from those that hold it while it is drawn.
+// What an element inherits from its parents while it is drawn.
 struct Look {
   Engine::Affine place;
   float alpha = 1;

@@ -9,7 +9,7 @@
 
 namespace Tolvaran::UI {
 
-// Whoever still holds the pane finds an empty one.
+// Code that still holds the pane finds an empty component in it.
 void ScrollPane::leaveOwner() {
   static auto& nobody = *new Ref<Component>(make<Component>());
   owner_ = nobody;

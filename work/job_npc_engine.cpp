@@ -161,7 +161,7 @@ Ref<JobBase> JobNpcEngine::FindJob(bool tryfind) {
   return FindJobFromBehaviour(m_lisBehaviours, tryfind);
 }
 
-// Some workers do what they please: kinds of work that are switched on and off by chance.
+// If FreeWorker is set, workers do as they please: these kinds of work are switched from on to off, or back.
 static Set<Work> drawKinds() {
   static const Work kinds[] = {Work::OutFire, Work::Treat,  Work::Cooking,  Work::Hunting, Work::Build,    Work::Plant,
                                Work::Mine,    Work::Cutoff, Work::Smithing, Work::Sew,     Work::Handwork, Work::Carry};

@@ -37,7 +37,7 @@ class LockTool : public Object {
   void Fix();
   void FixNpcJobLock(const Str& name);
 
-  // What is worth saving of it: null when nothing is reserved and the total is the owner's count.
+  // The lock as it is saved: null when nothing is reserved and the total is the owner's count.
   static Ref<LockTool> SaveLock(LockTool* lock, int count);
   static Ref<LockTool> LoadLock(LockTool* saved, int count, int owner, bool iscmd = false);
 };

@@ -17,7 +17,7 @@ struct TwoKeyDictExtension {
     return inner ? inner->get(k2, otherwise) : otherwise;
   }
 
-  // What is missing is made: lists and dictionaries empty, objects by their plain constructor.
+  // A missing value is made: an empty list or dictionary, or an object by its default constructor.
   template <class K, class V>
   static V& GetOrCreate(Dict<K, V>& map, const K& key) {
     if (V* found = map.find(key)) return *found;

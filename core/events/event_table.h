@@ -1,5 +1,5 @@
 #pragma once
-// Who wants to hear of which event. What changes during an event counts from the end of the outermost one on.
+// Handlers of events. Those added or removed during an event take effect when the outermost running event ends.
 #include <map>
 
 #include "core/log/log.h"

@@ -4,7 +4,8 @@ namespace Tolvaran {
 
 Ref<GlobleEvent> GlobleEvent::Instance = new GlobleEvent;
 
-// What changes during an event counts after it, which puzzles whoever looks for the reason.
+// Handlers added or removed during an event take effect only after it. The log tells of it, since that is hard to find
+// out.
 void GlobleEvent::noteDelay() const {
   if (table_.raising()) KLog::Dbg("Mod m_TempEvent");
 }

@@ -29,7 +29,7 @@ bool isMadeByPlayer(const fs::path& place) {
   return isOne() || (++part, isOne());
 }
 
-// Whoever writes a mod may have it elsewhere, with a link among the mods. Any other link would open what it points to.
+// A mod may lie elsewhere, with a link to it in the folder of mods. Links to anything but a mod stay closed to scripts.
 bool isInLinkedMod(const fs::path& place) {
   std::error_code missing;
   for (auto& entry : fs::directory_iterator(player / "Mods", missing))

@@ -1,5 +1,5 @@
 #pragma once
-// What stands at a place. Where a link leads back to itself, or a name is too long, nothing does: that is no error.
+// What exists at a path. A path that can't be followed, such as a link to itself or too long a name, counts as missing.
 #include <filesystem>
 
 namespace Tolvaran {

@@ -107,7 +107,7 @@ Ref<Object> ObjectReader::live(const Class* allowed) {
   return o;
 }
 
-// Which member's value comes next; -1 if the name is none of the form's, and is read then.
+// Reads the next name. Gives the index of its member, or -1 if the form has none of that name.
 int ObjectReader::nextSaved(const JsonForm& form, int& next) {
   const int last = std::min(next + 6, int(form.members.size()));
   for (int i = next; i < last; ++i) {

@@ -8,7 +8,7 @@ namespace Tolvaran {
 // What a callback holds: a C++ function or one of a script.
 class Callable : public Object {
  public:
-  // One that merely passes its calls on names the other.
+  // `inner` is the function to which this one only passes its calls on.
   explicit Callable(int parameters = 0, Callable* inner = nullptr);
   ~Callable() override;
 
@@ -17,7 +17,7 @@ class Callable : public Object {
   Callable* origin() { return inner_ ? inner_.get() : this; }
   // Whether removing one removes the other.
   bool same(const Callable& other) const;
-  // What a lambda captured is unknown. Whoever holds the callback drops it, and with it everything it holds.
+  // Objects captured by a lambda are unknown to the collector. They are released when the callback itself is.
   void visitReferences(ReferenceVisitor& visitor) const override;
   void dropReferences() override;
 

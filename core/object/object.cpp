@@ -17,7 +17,8 @@ static const bool mainThreadKnown = (checkMainThread(), true);
 #endif
 
 Object::Object() { ObjectTable::get().add(this); }
-// One whose constructor fails when others hold it already stays as an empty one, for as long as the program runs.
+// If a constructor fails after others have taken references to the object, an empty object stays for them until the
+// program ends.
 Object::~Object() {
   if (count_ == 0) {
     ObjectTable::get().remove(this);

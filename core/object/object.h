@@ -18,7 +18,8 @@ struct ReferenceVisitor {
   ~ReferenceVisitor() = default;
 };
 
-// What is counted and described. Always the first base, always made with `new` (or make<T>) and never copied by bytes.
+// The base of all classes with a reference count and described members. Always the first base, always made with `new`
+// (or make<T>) and never copied by bytes.
 class Object {
  public:
   using Self_ = Object;

@@ -88,7 +88,7 @@ class Value {
   T to() const {
     return Unboxed<T>::from(*this);
   }
-  // What calls by name pass their arguments by.
+  // Lets calls by name pass a Value where the function takes a T.
   template <class T>
   requires(!std::is_same_v<T, Value> && !std::is_reference_v<T>) operator T() const { return Unboxed<T>::from(*this); }
 

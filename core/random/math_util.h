@@ -47,7 +47,7 @@ class GMathUtl : public Object {
     return RandomNormalDistribution(t) * deviation + mean;
   }
 
-  // What the world's draws use: draws that name no stream can be sent to another one for a while.
+  // RandomRange calls that name no stream draw from this one, until it is set to {}.
   static void SetDefRt(std::optional<RandomType> t);
   static float RandomRange(float a, float b, RandomType t = {}) { return Random(a, b, redirected(t)); }
   static int RandomRange(int a, int b, RandomType t = {}) { return Random(a, b, redirected(t)); }

@@ -1,5 +1,5 @@
-// How long scripts keep the game busy. Only once a call takes long, Lua's instructions and the game's requests for
-// memory are looked at: both would cost much in each call.
+// Measures how long scripts keep the game busy. Lua's instructions and the game's requests for memory are checked only
+// once a call takes long: checking them in every call would be slow.
 #include <fcntl.h>
 #include <pthread.h>
 #include <sys/syscall.h>
@@ -101,7 +101,7 @@ void ScriptLimits::tick(void* context) {
   if (isStuck && limits->caller_ && !limits->inScript_) Faults::abandon(context);
 }
 
-// Whoever was ended is gone, but if others go on like this they follow soon.
+// The script that passed a limit has been ended. The others get a little more time, but not a fresh start.
 void ScriptLimits::forgive() { held_ = std::min<double>(held_, mostSecondsHeld - Forgiven); }
 
 void ScriptLimits::lookAtGame(size_t size) {

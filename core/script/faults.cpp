@@ -52,7 +52,8 @@ static uintptr_t placeOf(void* context) {
   return uintptr_t(static_cast<ucontext_t*>(context)->uc_mcontext.gregs[REG_RIP]);
 }
 
-// What fails at one step fails at the next, too. To find out the calls each time would take longer than the steps.
+// A fault often returns in every step of the game. The call stack is collected only the first time, because that takes
+// long.
 void Faults::goBack(void* context) {
   static std::set<uintptr_t>& told = *new std::set<uintptr_t>;
   calls() = told.insert(placeOf(context)).second ? callStack(2) : std::string();

@@ -150,7 +150,7 @@ ScriptLimits::Stretch::~Stretch() {
     giveBack(state_);
 }
 
-// What a script has left behind when it took too much: otherwise the others soon find the machine full.
+// Frees the memory of a script that took too much, or other scripts would soon find none left.
 void ScriptLimits::giveBack(lua_State* L) {
   lua_gc(L, LUA_GCCOLLECT, 0);
   giveFreeMemoryBack();

@@ -29,7 +29,8 @@ bool OwnStep::isResting(Object* whose) {
   return std::ranges::any_of(resting(), [&](auto& one) { return one == whose; });
 }
 
-// Whoever asks for memory fails by an exception, which cleans up. The others are left in the middle of their work.
+// Abandons a turn that has computed for too long, in the middle of its work. Turns that ask for memory end earlier, by
+// an exception from check(), which cleans up.
 void OwnStep::tick(void* context) {
   ++ticks_;
   const Turn turn = now_;

@@ -168,7 +168,7 @@ bool Lua::isClosed(lua_State* L, const Class& owner, std::string_view member) {
 }
 
 void Lua::refuseWrong(lua_State* L, int index, const Type& type, const char* place) {
-  // What the game has no value for, such as a coroutine, would arrive as nil too.
+  // Lua values that the game can't represent, such as coroutines, would reach it as null, just like nil.
   if (type.kind == Kind::Object && linkOf(L).isSandbox && pull(L, index).isNull())
     throw std::invalid_argument(std::string(place) + " must not be nil");
   if (Object* given = objectAt(L, index); given && isPlayersAlone && linkOf(L).isSandbox && isPlayersAlone(given))

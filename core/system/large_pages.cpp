@@ -4,7 +4,7 @@
 
 #include <cstdlib>
 
-// This function is only there with the allocator that keeps what is given back.
+// Null unless the program runs with tcmalloc, which keeps freed memory for later use.
 extern "C" __attribute__((weak)) void* tc_malloc(size_t size);
 
 namespace Tolvaran {

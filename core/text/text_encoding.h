@@ -14,7 +14,7 @@ class KEncodingConverter {
   // One file or all settings files below a folder; `check` changes nothing. Gives the report.
   static std::string ConvertUTF8File(bool check, const std::string& path, bool isDetailLog = true);
 
-  // How likely, from 0 to 100 and more.
+  // How likely the bytes are in this encoding; 100 or more is certain.
   static int UTF8Probability(std::string_view bytes);
   static int GB2312Probability(std::string_view bytes);
   static int ASCIIProbability(std::string_view bytes);

@@ -18,7 +18,8 @@ double numberAt(const Type& type, const void* place) {
   return value.isNull() ? 0 : value.toDouble();
 }
 
-// How often something is done, or how much is made. Nobody means millions, which would keep the game busy for hours.
+// Whether a member counts things or repetitions. Such numbers have a lower limit: millions would keep the game busy for
+// hours.
 bool isCount(std::string_view name) {
   constexpr std::string_view Counts[] = {"Count", "count", "Num", "Times", "Radius", "SkillPoint", "ClusterSize"};
   return std::ranges::any_of(Counts, [&](auto part) { return name.find(part) != name.npos; });

@@ -29,7 +29,7 @@ end
 local function place(key) return T.GridMgr.Inst:Grid2Pos(key) end
 local function distance(a, b) return T.GridMgr.Inst:Distance(a, b) end
 
--- Who sits under heaven's thunder is left to heaven.
+-- Bosses spare cultivators who are enduring heaven's thunder.
 local function foes(boss)
   local found = {}
   for _, npc in pairs(boss.map.Things:GetPlayerActiveNpcs()) do

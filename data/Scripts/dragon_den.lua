@@ -10,7 +10,7 @@ function GameUlt.DigDragonDen(near)
   if key > 0 then things:AddBuildingThing(key, "Building_Dragon_Hole", map):BuildFinish() end
 end
 
--- It knows how long the sect's people have stayed near it, one day being 600 seconds.
+-- The den counts how long the sect's people have stayed near it; a day has 600 seconds.
 local Den = GameMain:GetMod("ThingHelper"):Class("LongXianJi")
 local Reach = 3
 

@@ -36,7 +36,7 @@ function FirstDays:Promise(me, errand)
   if not me.test then comeIn(2 * Day, errand) end
 end
 
--- Whoever finds nobody to talk to waits for an hour.
+-- If nobody is there to talk to, the visitor tries again an hour later.
 function FirstDays:Return(errand)
   if not GMod.Home:Tell("Story_First_" .. errand .. "Back") then comeIn(Hour, errand) end
 end

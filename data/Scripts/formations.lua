@@ -1,4 +1,4 @@
--- What formations do as one.
+-- Skills that act on the caster's whole formation.
 local Skills = GameMain:GetMod("_SkillScript")
 
 local function class(name, cast)
@@ -17,7 +17,7 @@ class("greatjointjian", function(formations, formation, def)
   formations:JointJianOverride(formation, formation.FabaoPowerK_Joint * def.Value)
 end)
 class("shareling", function(formations, formation) formations:LingqiZhuru(formation, 0) end)
--- Whoever stands behind the core also falls into one breath with the others, until he leaves or has to fight.
+-- Members outside the core also regain ling faster, until they leave the formation or have to fight.
 class("steadyzhen", function(formations, formation, def)
   formations:AddStability(formation, def.Value)
   for _, npc in pairs(formation.npcInZhen or {}) do

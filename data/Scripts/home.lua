@@ -37,7 +37,7 @@ local function hasCrops()
   return false
 end
 
--- Nobody tells of a roof before there is one.
+-- Stories about a house or crops wait until the sect has some.
 local Ground = {Monkeys = hasHouse, Kite = hasHouse, Scarecrow = hasCrops, Locusts = hasCrops}
 local function hasGround(story) return not Ground[story] or Ground[story]() end
 
@@ -103,7 +103,8 @@ local function tellOfRuin(building)
   end
 end
 
--- Where a table stands in the cook's way, no meal is ever cooked.
+-- Tells the player when something blocks the place where a building is used: a cook who can't reach the stove never
+-- cooks.
 local blocked = {}  -- by id, whether it is told of
 local function tellOfBlockedPlaces()
   if not isOnTheMountain() then return end

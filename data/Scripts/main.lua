@@ -4,7 +4,7 @@ GameMain = {modules = {}}
 
 local log = CS.Tolvaran.WorldLuaHelper()
 local apart = apart  -- like pcall, but a module that never ends is ended, and isn't called again
--- Whatever a mod makes of them for itself, the others get their turn.
+-- Local copies: a mod that replaces these global functions doesn't disturb the other modules.
 local getmetatable, ipairs, next, rawget, setmetatable = getmetatable, ipairs, next, rawget, setmetatable
 local tonumber, tostring, type = tonumber, tostring, type
 local concat, sort, match, sub = table.concat, table.sort, string.match, string.sub
@@ -93,8 +93,8 @@ local function lacks(module, operation)
   return module == nil or type(module) == "table" and getmetatable(module) == nil and rawget(module, operation) == nil
 end
 
--- One function for each operation of a module, so that one that never ends isn't called again: the module may make its
--- own anew each time, or take just as long to find it.
+-- One lasting function for each operation of a module, by which `apart` knows an operation that never ended and doesn't
+-- call it again. The module itself may return a new function each time, or never finish looking it up.
 local operations = setmetatable({}, {__mode = "k"})
 local function operationOf(module, name)
   local own = operations[module]
@@ -111,7 +111,7 @@ local function operationOf(module, name)
   return own[name]
 end
 
--- What a script throws may never end giving its text.
+-- Only plain errors are turned into text: an error object's own __tostring may never end.
 local function textOf(problem)
   local kind = type(problem)
   return (kind == "string" or kind == "number") and tostring(problem) or "an error of the kind " .. kind

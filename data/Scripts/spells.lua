@@ -31,7 +31,7 @@ end
 -- A part of what it costs comes back.
 Skills:Quiet("drains").FightBodyApply = function(_, def, _, caster) caster:AddLing(def.LingCost * 0.4) end
 
--- What a tempered body has swallowed burns at once, and is gone.
+-- The bad moods that a tempered body has swallowed turn into the fire of anger, and are gone.
 Skills:Quiet("fury").Cast = function(_, _, caster)
   local body = caster.Practice.BodyPracticeData
   if not body or not body.BadMoods then return end

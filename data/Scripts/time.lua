@@ -4,8 +4,8 @@ local waits = {}
 local log = CS.Tolvaran.WorldLuaHelper()
 local apart = apart or pcall  -- mods that load this file once more don't get it
 
--- What a waiting script asks for belongs to the first one, which a file has asked for. One that multiplies itself ends
--- with all that came of it, before the others come too late or are ended with it; so does a file that never stops.
+-- What a waiting script adds counts for the first script of its chain, and for the file that began it. A script that
+-- multiplies itself is ended with all its followers before it delays others; so is a file that never stops adding.
 local Most = {first = 5000, file = 50000}  -- waits at once; long texts count for more
 local taken, ended, asking = {}, {}, nil
 
@@ -88,7 +88,7 @@ function Waiting:OnLoad(text)
     wait.left, wait.text, at = string.unpack("<ds4", bytes, at)
     wait.first, wait.file = wait.text:sub(1, 200), ""
     if notes then wait.first, wait.file, at = string.unpack("<s4s4", bytes, at) end
-    -- What a mod has left behind would go on asking for itself again and again.
+    -- After mods were removed, only the game's own scripts go on waiting: a mod's script could renew itself forever.
     if not MODS_HAVE_GONE or isGamesOwn(wait.text) then keep(wait) end
   end
 end

@@ -5,7 +5,7 @@
 
 namespace Tolvaran {
 
-// Whoever tests looks things up in the windows behind the question.
+// The dialog isn't modal, so that the tester can look things up in other windows.
 void CommandMenu::askText(const Str& title, const Action<Str>& use, const Str& proposal) {
   auto hear = [use](const Str& answer) {
     if (!answer.empty()) use(answer);

@@ -76,7 +76,7 @@ void practise(Npc& npc, int direction) {
     practice.AddZhuJi(1e3f * float(direction));
 }
 
-// Who lingers between life and death goes at once.
+// An NPC who already lingers between life and death becomes a corpse at once.
 void kill(Npc& npc) { npc.get_IsLingering() ? npc.ChangeToCorpse() : bodyOf(npc).Kill(Cause); }
 
 void killEnemies() {

@@ -27,7 +27,7 @@ void Wnd_Console::OnInit() {
   pane->getChild("run")->onClick().add(this, &Wnd_Console::runScript);
 }
 
-// Who can write scripts can do anything.
+// The console's scripts can do anything, so opening it ends the hard-core mode.
 void Wnd_Console::OnShown(const Objects&) {
   leaveHardCore();
   logs.start();

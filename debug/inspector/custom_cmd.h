@@ -8,7 +8,7 @@ class CustomCmd {
   // False if there is no such command. Upper and lower case differ.
   static bool Execute(std::string_view line);
 
-  // What the program offers
+  // Set by the program, to carry out the commands.
   static inline std::function<void()> callHideNpcAndUI, callShowNpcAndUI;
   static inline std::function<void(int nX, int nY, int nZ)> callGoAndRotaionCamera;
   static inline std::function<void(float fxPerSec, float fyPerSec, float fzPerSec, int eRotateSpace, float fTime)>

@@ -5,7 +5,7 @@
 
 namespace Tolvaran::RemoteDebugger {
 
-// What the tool has been told of, by number. What was destroyed since then is not found any more.
+// The objects and components that the tool knows, by number. Destroyed ones are no longer found.
 struct GameRunTimeDataSet {
   using SceneObject = Engine::SceneObject;
   using Component = Engine::Component;

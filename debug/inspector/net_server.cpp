@@ -83,7 +83,7 @@ void NetServer::admit() {
 void NetServer::Update() {
   accept();
   admit();
-  // Who doesn't take his answers gets no more of them.
+  // While a client leaves too many answers unread, its further requests wait.
   while (hasClient() && tcp_client->waiting() < size_t(Cmd::BUFFER_SIZE)) {
     auto body = tcp_client->take();
     if (!body) return;

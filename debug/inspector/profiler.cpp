@@ -16,7 +16,7 @@ std::ofstream file;
 StepTimer::Accounts accounts;
 std::chrono::steady_clock::time_point last;
 
-// Somebody else may be measuring too.
+// Leaves the accounts of another running measurement alone.
 void keepAccounts(bool on) {
   if (on && !StepTimer::accounts) StepTimer::accounts = &accounts;
   if (!on && StepTimer::accounts == &accounts) StepTimer::accounts = nullptr;

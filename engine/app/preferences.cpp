@@ -62,7 +62,7 @@ void Preferences::save() {
   changed_ = false;
 }
 
-// They count from the next start on, when a mod may be gone.
+// Scripts can't change preferences: the change would outlast the mod that made it.
 static void leaveToPlayer() {
   if (ScriptActs::now()) throw std::runtime_error("the settings of the program are not for scripts to change");
 }

@@ -7,7 +7,7 @@ namespace Tolvaran::Engine {
 class AudioClip;
 class Sprite;
 
-// Where pictures and sounds are asked for that are not among the game's own. Whoever answers keeps what it gives.
+// Functions that find pictures and sounds outside the game's own assets. They must keep what they return.
 struct LooseAssets {
   static inline std::function<Sprite*(std::string_view name)> picture;
   static inline std::function<AudioClip*(std::string_view name)> sound;

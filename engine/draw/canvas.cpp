@@ -147,7 +147,7 @@ void Canvas::picture(const Sprite& sprite, const Rect& rect, Color32 tint, Flip 
   if (reveal != Reveal::Clockwise || amount == 1)
     return shape(plain(sprite.texture()), corners(*sprite.texture(), r, source), tint);
 
-  // One triangle for each piece of edge that the hand has passed, starting at the top.
+  // A clockwise reveal: one triangle for each piece of the edge that the clock hand has passed, starting at the top.
   static constexpr float turns[] = {0, 0.125f, 0.375f, 0.625f, 0.875f, 1};
   static constexpr Vec2 edge[] = {{0.5f, 0}, {1, 0}, {1, 1}, {0, 1}, {0, 0}, {0.5f, 0}};
   Texture* texture = sprite.texture();

@@ -95,7 +95,7 @@ Sprite* spriteOf(const std::string& name, Entry& entry) {
   return entry.sprite;
 }
 
-// What another thread has prepared will do for a picture that is alone on its sheet, if it is opaque, as grounds are.
+// The image decoded by another thread is used only for an opaque picture that fills its sheet, as grounds do.
 std::optional<Image> pixelsOf(const Sheet& sheet, const Rect& wanted) {
   if (sheet.decoding && sheet.decoding->valid() &&
       pngSize(sheet.file) == std::pair(int(wanted.width), int(wanted.height)))

@@ -26,7 +26,7 @@ class Pictures {
 
   // The first character of the text on a coloured plate.
   static Sprite* plate(std::string_view text);
-  // Which text stands for a missing picture; the last part of its name when nobody knows better.
+  // Sets how missing pictures are labelled. Without a caption, the last part of the picture's name is used.
   static void setCaptions(std::function<std::string(std::string_view name)> captionOf);
 };
 

@@ -41,7 +41,8 @@ class Texture : public Object {
   void setWrap(Wrap wrap);
   Filter filter() const { return filter_; }
 
-  // How many times this texture is halved when a picture of it is drawn with so many of its pixels for each one.
+  // Which reduced copy of the texture to draw from, 0 being the full size, when so many of its pixels fall on one drawn
+  // pixel.
   int levelFor(float pixels) const;
   unsigned name(int level = 0);  // for the graphics context; 0 without one
   unsigned frameBuffer();        // of a target

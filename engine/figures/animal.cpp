@@ -162,7 +162,7 @@ Figure Figure::animal(std::string_view kind, Color32 color) {
   add("body", "body", Body, {{{20}, {20}, {20}}}, color);
   // Seen from behind, the head is on the far side.
   add("head", "head", Head, {{{30}, {18}, {30}}}, color);
-  // What great beasts can lose
+  // Parts of great beasts that can be lost, and are therefore drawn separately
   for (const char* limb : {"horn", "crest", "eye"})
     if (Pictures::exists(start + limb + "_s")) add(limb, limb, Head, {{{31}, {19}, {31}}}, color);
   return figure;

@@ -80,7 +80,7 @@ bool Figure::shows(FigurePart::When when) const {
   return (when == Sitting) == motion.current().sits();
 }
 
-// As the movement has it, but for what this body can't do or does the other way round.
+// The pose of the current movement, mirrored for the left-handed and changed for the lame.
 Pose Figure::pose() const {
   Pose pose = motion.pose();
   if (leftHanded) skeleton_->mirror(pose);

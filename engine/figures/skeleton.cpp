@@ -46,7 +46,7 @@ void Skeleton::place(const Pose& pose, Facing facing, std::vector<Affine>& place
     Vec2 joint = bone.joint[size_t(facing)];
     Affine own;
     if (facing == Facing::Side) {
-      // What leans outwards only turns the whole figure.
+      // Seen from the side, only bones in the middle of the body turn by their spread; that of limbs doesn't show.
       own = Affine::turn((p.swing + (bone.side == 0 ? p.spread : 0)) * radians);
       own.origin = {p.shift, p.rise};
     } else {

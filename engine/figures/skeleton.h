@@ -47,7 +47,7 @@ class Skeleton {
   const Point* point(std::string_view name) const;
   void mirror(Pose& pose) const;  // left and right change places; the whole body stays where it is
 
-  // Where each bone takes what is drawn at its rest.
+  // Computes for each bone the transform from its rest position to the pose.
   void place(const Pose& pose, Facing facing, std::vector<Affine>& bones) const;
 
  private:

@@ -19,7 +19,7 @@ class LightMap {
 
   // The colour of the day: 1 shows pictures as they are.
   void setAmbient(Color color);
-  // How much of their strength is seen, under the sky and in rooms; else it follows the colour of the day.
+  // How bright lamps appear, under the sky and in rooms. Below 0, that follows the colour of the day.
   void setLampShares(float outside, float inside);
   // Lamps are drawn anew when they change or when the camera moves.
   void setLamps(std::vector<Lamp> lamps);

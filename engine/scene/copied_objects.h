@@ -9,7 +9,7 @@ class CopiedObjects {
   explicit CopiedObjects(const SceneObject& original);
   SceneObject* finish(SceneObject* parent);
 
-  // What stands in the copy where this stands in the original; things from outside stay what they are.
+  // The copy of an object or component of the original. Anything outside the original is returned unchanged.
   template <class T>
   T* operator()(T* original) const {
     auto found = copies_.find(original);

@@ -59,7 +59,7 @@ void Scenes::destroyLater(SceneObject* object, float gameSeconds) {
 }
 
 void Scenes::destroyMarked() {
-  // Whatever is marked while others go, goes in the next frame.
+  // Objects that are marked during this loop are destroyed in the next frame.
   auto waiting = std::exchange(leaving_, {});
   for (auto& [object, time] : waiting) {
     if (time <= Time::game())

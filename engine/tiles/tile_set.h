@@ -15,7 +15,7 @@ class TileSet : public Object {
   void add(int number, Sprite* sprite) { add(number, 0, sprite); }
   void add(int number, int neighbours, Sprite* sprite) { pictures_[number][size_t(neighbours & 15)] = sprite; }
 
-  // What a tile lacks is shown by its picture without those neighbours. Null when there is no such tile.
+  // Without a picture for exactly these neighbours, one for fewer of them is given. Null when there is no such tile.
   Sprite* picture(int number, int neighbours = 0) const;
 
  private:

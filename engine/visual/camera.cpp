@@ -16,7 +16,7 @@ CameraView Camera::view() const {
   return {object()->position().xy(), seen, pixelWidth(), pixelHeight(), background, clears};
 }
 
-// One that has ended looks at the middle.
+// A destroyed camera counts as standing at the origin.
 static Vec3 placeOf(const Camera& camera) { return camera.object() ? camera.object()->position() : Vec3(); }
 
 Vec3 Camera::worldToViewport(Vec3 point) const {

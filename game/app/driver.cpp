@@ -43,7 +43,7 @@ g_emGameMode modeOf(const Value& value) {
   return g_emGameMode(*mode);
 }
 
-// What the window of a new game hands on when the player changes no more than these two.
+// The same pack as from the window of a new game, when the player changes only the difficulty and the map's size.
 Ref<DifficultyPack> packOf(const Value& difficulty, const Value& size) {
   int level = difficulty.isNull() ? UsualDifficulty : int(difficulty.toWhole());
   if (level < 0 || level >= std::ssize(DifficultySets)) throw std::runtime_error("the difficulty is 0, 1 or 2");

@@ -100,7 +100,7 @@ void keepCopy(const fs::path& folder, const std::string& test, const Str& file) 
     if (entry.path().filename() != "saves")
       fs::copy(entry, copies / "user" / entry.path().filename(), fs::copy_options::recursive);
   fs::remove(copies / "user/Settings/genv.txt");  // the services that it names end with the test
-  // What he has made stands beside his saves.
+  // The player's own creations lie beside the saves.
   const fs::path made = GFileUtil::GetSaveFolder(),
                  copied = copies / "user" / fs::relative(made, Engine::Folders::user());
   for (auto& entry : fs::directory_iterator(made))

@@ -194,7 +194,7 @@ class GameDefine : public Object {
                            const Dict<Str, Str>& extxts = nullptr);
   static void AddFixedStoryTempDic(const Str& name, const Str& v) { TempFixedDec.Add(name, v); }
   static void ClearFixedStoryTempDic() { TempFixedDec.Clear(); }
-  // One of several paths between ";"; -1: any.
+  // One of several paths separated by ";", by its index; -1 draws one.
   static Str GetFixedPath(const Str& path, int index = -1);
   static Str RandomFixedPath(const Str& path, Out<int> index);
 

@@ -84,7 +84,7 @@ bool GameDefine::CanSee(Vec3 fpos, Vec3 tpos) {
   return CanSee(GridMgr::Inst->Pos2Grid(fpos), GridMgr::Inst->Pos2Grid(tpos));
 }
 
-// Neither the own cell nor those beside the other hide it.
+// The viewer's own cell and those next to the target never block the view.
 bool GameDefine::CanSee(int fkey, int tkey) {
   FogOfWar* fog = FogOfWar::current;
   if (!fog) return true;

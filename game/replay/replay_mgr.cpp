@@ -247,7 +247,8 @@ bool ReplayMgr::playDue() {
   return true;
 }
 
-// What a window sets off may take a moment. The world waits for it in both games, or it would come at another time.
+// What an input sets off in a window may take a moment. The world waits for it both when recording and when replaying,
+// so that it happens in the same frame.
 bool ReplayMgr::rest(const ReplayData& after) {
   restsUntil_ = std::max(restsUntil_, Engine::Time::frame() + after.framesAfterwards());
   restsUntilTime_ = std::max(restsUntilTime_, Engine::Time::real() + after.secondsAfterwards());

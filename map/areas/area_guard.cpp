@@ -27,7 +27,7 @@ void AreaGuard::RemoveGuard(Npc* npc) {
   RemoveAllGrid();
 }
 
-// Who sneaks is noticed less, the more so the further it is above the guard.
+// Whether the guard misses a sneaking intruder: the likelier, the higher the intruder's stage is above the guard's.
 bool AreaGuard::overlooks(Npc* guard, Npc* intruder) const {
   if (!intruder->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_CONCEALMENT)) return false;
   int ahead = intruder->get_LogicStage() - guard->get_LogicStage();

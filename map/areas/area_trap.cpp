@@ -9,7 +9,7 @@ namespace Tolvaran {
 
 void AreaTrap::SetAreaCondition(RPG_Element_Area_Condition* condition) { EventCondition = condition; }
 
-// Who has a part in the adventure is heeded if each part that is asked for is theirs.
+// People in an adventure have a group and a nickname. Those that the condition names must match.
 bool AreaTrap::CheckEventCondition(Npc* npc) const {
   if (!EventCondition) return false;
   if (EventCondition->player && npc->get_IsPlayerThing()) return true;

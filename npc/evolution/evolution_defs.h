@@ -21,7 +21,7 @@ class HEFragmentDef : public InheritDefBase, public IDefParser {
   int Level = UNSET;
   Str FeatureTag;
   int FeatureValue = UNSET;
-  // What it gives to whom it helped to become human
+  // What this fragment gives to an animal that it helped to become human
   List<Ref<LsPropertyExtraInfo>> Properties;
   List<Ref<ModifierSkillData>> Skills;
   Str BaseFive;

@@ -135,7 +135,7 @@ ThinkFrag* HumanoidEvolutionMgr::_NpcAddThink(Npc* npc, ThinkFrag* newThink, boo
   if (mind.get_BeRob()) return newThink;
   if (GameWatch::Instance()->Mode != g_emGameMode::Fight && newThink->Conflict == 0)
     say(npc, GetThinkTalk(npc, newThink));
-  // One that is given a thought while it thinks the others over goes on with that.
+  // A new thought doesn't interrupt an animal that is thinking the others over.
   if (mind.thinkFrags.Count() >= race->MaxThink && mind.ConsiderS != AnimalToHuman::Considering)
     mind.SetConsiderS(AnimalToHuman::Waiting, npc);
   return newThink;

@@ -35,7 +35,7 @@ namespace {
 using Event = g_emEvent;
 using Flag = g_emNpcSpecailFlag;
 
-// How it feels to lose somebody, by what he was to one; and how much one grudges it when he left by himself.
+// Moods of those who lose somebody, by what he was to them; and their discontent with the sect when he left by himself.
 struct Loss {
   const char* death;
   bool revenge;

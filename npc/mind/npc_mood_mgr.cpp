@@ -35,7 +35,7 @@ static constexpr float TOO_MUCH = -10;  // of one mood
 Npc* NpcMoodMgr::me() const { return Mgr->me; }
 void NpcMoodMgr::changed() { me()->raise(g_emEvent::ModifierMood); }
 
-// Not kept for the step: the moment of its first reading would count, and windows read it too.
+// Computed at each call: a value kept for the step would depend on who reads it first, and windows read it too.
 float NpcMoodMgr::get_CurMoodValue() {
   float byFate = GameEventMgr::Instance ? GameEventMgr::Instance->GetCurDriver()->BaseMood : 0;
   return me()->GetPropertySecond(u"BaseEmotionAddV"_hash) * (1 + byFate) +

@@ -142,7 +142,7 @@ class NpcRelation : public Object {
   void considerLove(Npc* him, int level, const List<Str>& names, bool open);
   void declareLove(Npc* him, int level);
 
-  // What Step goes through. Most relations rest, and old ones have many lists of reasons that have passed.
+  // The relations that Step has to update. Most are at rest, and old ones have many lists of reasons that have passed.
   List<Ref<NpcRelationData>> moving_;
   List<Ref<FavourLable>> reasons_;  // of each of them, with a null at the end
   static inline int departures_ = 0;

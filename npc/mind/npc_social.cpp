@@ -213,7 +213,7 @@ bool NpcRelation::LoverInteractive(int level, Npc* him) {
   return true;
 }
 
-// One side's part. The first talk of a pair only decides when they talk again.
+// One side's part in a talk. The first talk of a pair only decides when they talk again.
 void NpcRelation::InteractiveToNpc(Npc* him, Talk kind, const Str&, bool receiving) {
   if (kind == Talk::None) return;
   NpcInteractiveData* data = interaction(him);

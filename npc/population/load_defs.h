@@ -12,7 +12,7 @@ bool needsLoading(const Table& table) {
   return !table || GameWatch::Instance()->ReloadSettings;
 }
 
-// Whoever names an unknown parent inherits from the stand-in.
+// Definitions whose parent is unknown inherit from the stand-in.
 template <class Def>
 void mendParents(const Dict<Str, Ref<Def>>& defs, const char* lost) {
   for (auto& [name, def] : defs) {

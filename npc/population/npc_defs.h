@@ -56,7 +56,7 @@ class NpcMoodDefs : public Object {
   XML("List") XML_ITEM("Mood") List<Ref<NpcMoodDef>> Defs;
 };
 
-// Whoever is From to me is To to the other.
+// When A enters a relation with B, whoever is From to A becomes To to B.
 class NpcRelationLinkData : public Object {
   GAME_CLASS(NpcRelationLinkData)
  public:

@@ -135,7 +135,7 @@ Ref<NpcBackstoryData> readStory(const Row& row) {
   return story;
 }
 
-// What thinking animals come to in the end
+// Complete thoughts, which animals put together from fragments
 void loadThoughts() {
   constexpr const char* Folder = "Settings/HumanoidEvolution/ThinkComplete";
   auto& thoughts = NpcMgr::ReThinkCompletes;
@@ -199,7 +199,7 @@ void NpcMgr::InitReincarnateData() {
       if (!person->ID) return;
       person->FromMod = flag;
       auto& people = person->IsRealReincarnate ? Reincarnates : PrefabNpc;
-      // What a translation doesn't carry stays as it was.
+      // Translations lack these values: they stay those of the original.
       if (ReincarnateData* old = people.get(person->ID)) {
         person->FiveInfo = old->FiveInfo;
         person->SklliInfo = old->SklliInfo;

@@ -1,4 +1,4 @@
-// Who does which work: set for the player, and what is left undone.
+// Distributes the works among the workers for the player, and tells him which work nobody does.
 #include <unordered_set>
 
 #include "assets/tf_mgr.h"
@@ -61,7 +61,7 @@ Npc* best(const People& people, Work work, F value) {
   return chosen;
 }
 
-// One distribution that fits the number of open orders.
+// Distributes the works by the number of open orders.
 struct Saturation {
   std::unordered_map<int, std::vector<Npc*>> candidates;
   std::unordered_map<Npc*, int> given;

@@ -46,7 +46,7 @@ constexpr const char* GOLDEN_CICADA = "Human_JGZT";
 NpcMgr& mgr() { return *NpcMgr::Instance; }
 int anySeed() { return GMathUtl::RandomGeneral(-999999999, 999999999); }
 
-// What follows is drawn from the seed; afterwards the world goes on from a new one.
+// While this exists, the world's random numbers come from the seed; afterwards from a new one.
 struct WorldSeed {
   explicit WorldSeed(int seed) { World::SetRandomSeed(seed); }
   ~WorldSeed() { World::SetRandomSeed(next); }

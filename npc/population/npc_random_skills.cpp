@@ -21,7 +21,7 @@ using Skill = g_emNpcSkillType;
 using Base = g_emNpcBasePropertyType;
 constexpr Skill FIGHT_SKILLS[] = {Skill::Fabao, Skill::FightSkill, Skill::Barrier, Skill::Zhen};
 
-// One or two picks of a little more love, none to two of much more.
+// Draws one or two skills that a person likes, and up to two that they love.
 template <class Add>
 void drawLoves(NpcSkillData* data, const NpcRandomMechine::Skills& list, Add add) {
   bool allBanned = true;

@@ -11,7 +11,7 @@ void RaceDef::Parse() {
   if (Collider) Collider->Init();
 }
 
-// What is left null comes from the parent.
+// A table that stays null here is inherited from the parent.
 void RaceDef::indexValues() {
   for (auto& entry : BaseP) BaseProperties[entry->Name] = entry->Value;
   for (auto& entry : ReplaceP) {

@@ -43,7 +43,7 @@ class SpDropDefs : public Object {
   XML("List") XML_ITEM("Def") List<Ref<SpDropDef>> SpDrops;
 };
 
-// What has dropped already.
+// The one-time drops that have happened already.
 class OneOffDrop : public Object {
   GAME_CLASS(OneOffDrop, RECORD)
  public:

@@ -83,7 +83,7 @@ IWebRequest* CommentMgr::askOfFights(const Str& type, CommentHttpWebRequest::Fie
   return request;
 }
 
-// Whoever waited reads the answer from the object, even when it is free again.
+// Callers read the answer from the request, even when it is free again.
 void CommentMgr::stepFight(CommentHttpWebRequest* request) {
   if (request->inFightUsing && !request->timedOut(Patience)) return;
   request->inFightUsing = false;

@@ -106,7 +106,7 @@ Task<> RPGOnlineFightNpc::fetch(Str shareCode, int key, Action<Npc*, int> callba
   if (callback) callback(npc, error);
 }
 
-// Who can't be read isn't here: what a stranger has sent is no fault of the game.
+// A disciple whose data can't be read doesn't come: what a stranger has sent is no fault of the game.
 Npc* RPGOnlineFightNpc::arrive(const Str& shareCode, int key) {
   Str text = known().GetNpcBodyDataString(shareCode);
   if (text.empty()) return nullptr;

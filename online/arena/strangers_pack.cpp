@@ -21,7 +21,7 @@ namespace Tolvaran {
 
 namespace {
 
-// What packs name as their objects' classes, and as their records': these and what derives from them.
+// The classes that packs may name for objects, and for records: these and what derives from them.
 constexpr std::string_view Objects[] = {"Npc",       "ItemThing", "ModifierBase", "NpcPropertyMgr",
                                         "ThingsBag", "FightBody", "PackAnimal",   "ThingStepBase"};
 constexpr std::string_view Records[] = {"SL_Thing",     "SL_Modifier",   "SL_NpcPropertyMgr", "SL_Bag",

@@ -22,7 +22,7 @@ struct CommentReply {
   Str text() const;                                             // a text without its quotation marks
 };
 
-// One place for questions of a kind: the next one ends what is still running there.
+// Asks questions of one kind, one at a time: a new question ends the one that is still running.
 class CommentHttpWebRequest : public IWebRequest {
   GAME_CLASS(CommentHttpWebRequest)
  public:

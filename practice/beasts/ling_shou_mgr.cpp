@@ -35,7 +35,7 @@ static void enter(Dict<Str, List<Ref<Npc>>>& byRace, Npc* npc) {
   ofRace.Add(npc);
 }
 
-// Only beasts that live together are about at one time: a stranger sends the others to rest, or goes itself.
+// Only spirit beasts that live together are out at the same time: any other sends them to rest, or rests itself.
 void LingShouMgr::AddLsNpc(Npc* npc, bool addToStone) {
   if (LsNpcs.Contains(npc)) return;
   LsNpcs.Add(npc);

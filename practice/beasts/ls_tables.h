@@ -55,7 +55,7 @@ class LsJobProperty : public Object {
   static size_t at(int lv) { return lv >= 1 && lv <= 5 ? lv - 1 : 0; }
 };
 
-// What it says, by the kind of what it speaks of.
+// What a spirit beast says, by the type of what it speaks of.
 class LsTalkInfo : public Object {
   GAME_CLASS(LsTalkInfo)
  public:

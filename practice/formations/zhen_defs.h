@@ -197,7 +197,7 @@ class SlotMatchRuleDefs : public Object {
   XML("List") XML_ITEM("Def") List<Ref<SlotMatchRuleDef>> Defs;
 };
 
-// What slots and suits add to, and the values of a formation that are computed from it.
+// A value of a formation: slots and suits add to it, or it is computed from others.
 class SlotPropertyDef : public NameDefBase {
   GAME_CLASS(SlotPropertyDef)
  public:

@@ -20,7 +20,7 @@ class Node : public Object {
   Ref<ZhenNodeDef> def_;
 };
 
-// How a link matched that is not between equals.
+// How a link between unequal slots matched.
 class SlotMatchExtra : public Object {
   GAME_CLASS(SlotMatchExtra)
  public:

@@ -103,7 +103,7 @@ Str ZhenMgr::GetZhenSlotSuitInfoStr(ZhenShape* shape) {
   return joinLines(lines);
 }
 
-// One character for each link: the name, filled up with its first one.
+// The name, with its first character repeated at the end until there is one for each link.
 static Str marks(const Str& name, int count, const char* colour) {
   Str text = name;
   for (int i = int(charCount(name)); i < count; ++i) text += firstChars(name, 1);

@@ -74,8 +74,8 @@ void GodPractice::told(g_emEvent event, const List<Value>& objs) const {
   EventMgr::Instance->EventTrigger(event, me, objs);
 }
 
-// What a god's deed changes is not kept as a running modifier: it ends by being applied with the opposite scale. That
-// must reach the dead too, or they would come back to life with the effects twice.
+// A god's deed ends by applying its modifier with the opposite scale. That must reach the dead too, or they would come
+// back to life with the effects twice.
 void GodPractice::lend(const Str& modifier, float scale) const {
   me->PropertyMgr->AddModifier(modifier, scale, false, 1, true);
 }

@@ -129,7 +129,7 @@ void GodPractice::BuildGodCity() {
   const int earned = std::max(cityCells(GodCityScore), 1);
   AchievementMgr::check(g_emAchievementCountKind::BuildGodCityArea, float(earned),
                         me->get_Practice()->get_Gong()->Name);
-  // Whoever founds a second time, with another gong, keeps the land that he has.
+  // A god who founds a city again, with another gong, keeps the land that he has.
   const int area = std::clamp(earned + std::max(OutspreadMgr::Instance->get_GodCityAdd(), 0), GodCityArea, LastCell);
   GodCityArea = WillAddCount = area;
   for (int id = 0; id <= area; ++id) GetCell(id, true);

@@ -74,7 +74,7 @@ class RG_RandomTree : public Object {
   Ref<RG_RandomNode> RandomNode;
 };
 
-// What is strewn over the cells that are left.
+// Random skills for the cells that are left.
 class RG_SkillTreeEmpty : public Object {
   GAME_CLASS(RG_SkillTreeEmpty)
  public:

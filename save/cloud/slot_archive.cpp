@@ -21,7 +21,7 @@ using SevenZip::SevenZipHelper;
 
 namespace {
 
-// Whoever keeps the copies may give back anything.
+// Limits what is unpacked, as the cloud may return anything.
 constexpr int64_t LargestSlot = 256 << 20;
 
 constexpr const char* Replaced = ".old";

@@ -59,7 +59,7 @@ void BiographyFile::replaceWith(const BiographyFile& other) const {
     fs::remove(writable(path_));
 }
 
-// What follows damage could never be read, so the new block takes its place.
+// The new block replaces damaged data and all that follows it, which could never be read.
 void BiographyFile::append(const List<Ref<NpcBiographyData>>& records) const {
   GameActs itself;
   std::string text;

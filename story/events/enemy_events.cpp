@@ -15,7 +15,6 @@ namespace Tolvaran {
 
 using namespace EventTools;
 
-// What hunts the sect doesn't stay quiet about it.
 static void nameKiller(Npc* npc) {
   int title = npc->AddTitle(TFMgr::Get("神秘杀手"), 0, g_emNpcTitleType::Normal, 4);
   npc->SetTitle(title);

@@ -13,7 +13,7 @@ inline g_emThingDir anySide() { return g_emThingDir(World::RandomRange(1, 5)); }
 inline Str raceOr(const Str& race) { return race.empty() ? Str("Human") : race; }
 inline int between(float min, float max) { return World::RandomRange(int(min), int(max) + 1); }
 
-// One of several between bars
+// Draws one of the values that bars separate
 template <class T = Str>
 T anyOf(const Str& list) {
   auto parts = splitText(list, "|");

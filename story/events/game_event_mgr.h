@@ -15,7 +15,7 @@ namespace SaveLoad {
 class SL_EVENTDRIVER;
 }  // namespace SaveLoad
 
-// What whoever planned an event hands to it.
+// Parameters of a planned event.
 class EventSaveData : public Object {
   GAME_CLASS(EventSaveData, RECORD)
  public:
@@ -88,7 +88,7 @@ class GameEventMgr : public IManagerModule {
                     int sdataid = 0);
   bool TriggerEvent2(int id, Out<Ref<Object>> window, Out<Ref<EventData>> event, const StoryAnswer& cb = {},
                      bool jsutpop = false);
-  // Only its text; the window, or null if it became a message.
+  // Shows only the event's text. Returns the window, or null if it became a message.
   Ref<Object> PopEvent(int id, Npc* npc = nullptr, const Str& txt = {}, const Str& MsgShowType = {});
   void SetWeightModifier(const List<int>& ids, float value, float keeptime, bool remove = false);
   void CheckSchoolEvent(bool debug);  // school_events.cpp

@@ -119,7 +119,7 @@ void MapStoryMgr::InitConfig() {
   if (!m_mapSecrets || GameWatch::Instance()->ReloadSettings) loadSecrets();
 }
 
-// What players made to be found in the world joins the goods of this story, before others inherit them.
+// Items that players made to be found in the world join this story's goods, before other stories inherit them.
 static void fillFinds(MapStoryDef& story) {
   constexpr float UsualRate = 0.1f, UsualWeight = 1;
   auto add = [](List<Ref<DropItemData>>& goods, const Str& name, int type, const ProduceModeData& ways, float usual) {

@@ -88,7 +88,7 @@ class SectsDay {
       MapStoryMgr::Instance->AddSecret(SecretId::ElderAbroad, false, {}, sect_.ID, elder[0], {}, {}, elder);
   }
 
-  // Neither love nor hate lasts for ever.
+  // Strong love or hate between two sects can begin to fade.
   void turnRelations() {
     for (int other : sect_.Relation.Keys()) {
       float relation = sect_.GetRelation(other);

@@ -185,7 +185,7 @@ void MessageMgr::postWaiting() {
   expire();
 }
 
-// One that fails doesn't take along those behind it.
+// A message that fails doesn't stop those behind it.
 void MessageMgr::tryToPost(MessageAddInfo* info) {
   try {
     post(info);

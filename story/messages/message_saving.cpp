@@ -14,7 +14,7 @@ namespace {
 
 Thing* find(int id) { return ThingMgr::Instance->FindThingByID(id); }
 
-// One that has just ended can still be found, but is not saved.
+// A thing that has just been removed can still be found, but is not saved.
 Thing* lasting(int id) {
   Thing* thing = find(id);
   return thing && thing->IsValid ? thing : nullptr;

@@ -60,7 +60,7 @@ class MsgShowMgr : public IManagerModule {
   bool CheckEventHide(const Str& type) const { return !type.empty() && EventHide.Contains(type); }
   void SetNpcHide(int id, bool hide);
   bool CheckNpcHide(int id) const { return NpcHide.Contains(id); }
-  // What a dialog would say of somebody hidden goes to the list of messages. False: show the dialog.
+  // If the player has hidden this NPC, the text goes to the list of messages. False: show the dialog.
   bool divertIfHidden(OrNull<Npc> npc, const Str& text) const;
   void tellOfOurs(Npc* npc, const Str& text) const;  // nothing about others
   void SetStorySelect(const Str& type, const Str& select);

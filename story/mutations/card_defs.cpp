@@ -22,7 +22,7 @@ bool allEnabled(const Set<DLC>& packs, const Fn<bool(DLC)>& isClosed) {
 
 }  // namespace
 
-// What is worked out is made anew: so far it is the parent's own.
+// Makes new tables: those inherited are the parent's own.
 void MutationPoolDef::Parse() {
   DlcSet = GameUlt::SplitString2Enum<DLC>(DlcInfo);
   ExtentWeightDic = nullptr;

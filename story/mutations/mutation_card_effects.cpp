@@ -66,7 +66,7 @@ void MutationCardSaveData::_LeaveEffect(const List<Str>& names, int times) {
   withdrawWorldEffects(*this);
 }
 
-// What was skipped while a pack was switched off is made up for, since it will be undone with the rest.
+// Applies what was skipped while a pack was switched off, since it will be undone with the rest.
 void MutationCardSaveData::ActivateNewOpenDlcEffect(const List<DLC>& newOpenDlcs) {
   if (newOpenDlcs.empty()) return;
   InternalActivateEffects(CoverEffects, 1, newOpenDlcs);

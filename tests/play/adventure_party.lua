@@ -32,7 +32,7 @@ trips.await("they are home", function() return trips.items("Item_Wine")[1].AtG e
 game.run(30)
 assert(not trips.again(ids[2]) or trips.again(ids[2]).IsDeath, "the dead has come back alive")
 
--- Nobody is left standing.
+-- When the last of a party falls, he is dead at home too.
 leader = adventures.enter("MirrorValley", {ids[3]})
 trips.kill(leader)
 adventures.beHome()

@@ -23,7 +23,7 @@ assert(world.FengshuiEnable == counted + 1, "a moved compass is counted again")
 T.ThingMgr.Instance:RemoveThing(compass)
 assert(world.FengshuiEnable == counted, "a compass that is gone still counts")
 
--- Who was a building leaves it where they die.
+-- When a building that became human dies, the building stands where he died.
 local screen = standing("FengShui", "Item_Wood")
 assert(spirits:SetItemLife(screen.ID, false))
 local former = spirits:CreatTongLingNpc(screen.ID, T.g_emNpcSex.Male, "C", "D")

@@ -164,7 +164,7 @@ caller:ReduceDamage(10, raider, T.g_emElementKind.None, T.g_emDamageSource.Norma
 assert(caller.LingV < ling and twin.LingV < twinsLing, "one bears it alone")
 game.noErrors()
 
--- Whose target is gone gives up at once, and the tree goes on.
+-- A job whose target is gone ends at once, and the tree goes on.
 install("Sequence;>Wait,60")
 local gone = 1 << 30
 for name, fault in pairs{

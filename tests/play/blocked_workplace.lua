@@ -1,4 +1,4 @@
--- Who puts a lantern where the cook stands is told so, until it is gone.
+-- A player who puts a lantern where the cook stands is told so, until it is gone.
 local T = CS.Tolvaran
 local Blocked = 96
 game.new{seed = "valley", size = 96, quiet = true}

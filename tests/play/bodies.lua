@@ -63,7 +63,7 @@ for _ = 1, 60 do
 end
 assert(ill.IsDeath and (ill.DieCause or "") ~= "", "died of nothing")
 
--- Who slips into another's body has it at its best only by the higher art.
+-- Only the higher art of taking another's body keeps all of that body's abilities.
 faint.Practice:Up2Disciple("Gong_1_Shui")
 for level, wit in pairs{[0] = 4, [1] = 5} do
   local body = things:AddNpc("Human", map.BornCenter, map, T.g_emFightCamp.Friend)

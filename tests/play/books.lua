@@ -31,7 +31,7 @@ assert(not practice:CheckCanLearnEsoteric("Book_SpringWater", nil, false), "fire
 assert(practice:CheckCanLearnEsoteric("Book_Edges", nil, false), "the second volume stays shut")
 assert(not practice:CheckCanLearnEsoteric("Book_TwinSoul", nil, false), "a book for gods is open to everybody")
 
--- One of them asks a man to part with something first.
+-- One book costs a man his genitals.
 local man
 for _, one in ipairs(colony.people()) do man = man or one.Sex == T.g_emNpcSex.Male and one end
 if man then

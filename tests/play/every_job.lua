@@ -421,8 +421,8 @@ local function check(cases, run)
   end
 end
 
--- Who is free may be talked to, an animal may stroll to where no way leads, a fire may burn out, and here is no room to
--- hide in.
+-- These may break off: an idle person is talked to, an animal can't reach its goal, a fire burns out, and there is no
+-- room to hide in.
 local Breakable = {JobFree = true, JobBAnimalFree = true, JobOutFire = true, JobDemonClaustrophobia = true}
 check(Ends, function(name, id)
   colony.await(300, function() return not ended[id] and name .. " doesn't end" end, 1)

@@ -60,7 +60,7 @@ assert(members[1].FightBody.ZhenSkills.Count == 0, "who is no longer the core ke
 game.run(35)
 assert(formation.coreNpc == members[1], "the first core doesn't take over again")
 
--- Who aims at one of them has to strike their core.
+-- Whoever attacks a member of a formation has to strike its core.
 local things, map = T.ThingMgr.Instance, T.World.Instance.map
 local raider = things:AddNpc("Human", map:GetWalkableAround(core.Key, 6, true, 4), map, T.g_emFightCamp.Enemy)
 raider.Practice:Up2Disciple("Gong_1_Shui", 0)
@@ -81,7 +81,7 @@ assert(formation.fStability > firm)
 local function breathes(i) return members[i].PropertyMgr:HasModifier("Zhen_OneBreath") end
 assert(breathes(2) and breathes(3) and not breathes(1))
 
--- Whose tribulation comes faces it outside, and for good.
+-- A member whose tribulation comes leaves the formation for good.
 cultivators.reach(members[3], "Thunder")
 members[3].Practice.TimeEnterNeck = members[3].Practice.TimeEnterNeck - 1e6
 game.run(1)

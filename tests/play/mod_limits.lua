@@ -105,7 +105,7 @@ saves.write(work, "the player's")
 for _ = 1, 3 do game.lua('build(inside .. "/Mods/work.lua")') end
 assert(saves.read(work .. ".former") == "the player's" and not io.open(work .. ".former2"))
 
--- One that never ends is ended, and the game and its other scripts go on.
+-- A script that never ends is stopped, and the game and other scripts go on.
 game.errors()
 game.lua([[
   steps = 0
@@ -116,7 +116,7 @@ game.run(2)
 assert(game.errors():find("chunk:2: the script has run for ten seconds", 1, true))
 assert(game.lua("return steps") > 10)
 
--- Nobody's mistake keeps the waiting scripts of others from their turn.
+-- A wrong call by one script doesn't delay the waiting scripts of others.
 game.lua([[
   local later = GameMain:GetMod("_TimeScript")
   for _, wrong in ipairs{{1}, {"soon", "return"}, {1, {}}} do assert(not pcall(later.AddWait, later, table.unpack(wrong))) end
@@ -136,7 +136,7 @@ game.lua([[
 game.run(6)
 assert(game.lua("return afterwards"), "the others are ended, too")
 
--- What they have spoilt fails in the game's own next step, and no further.
+-- Where a script has spoilt the game's data, the game logs the error and goes on.
 game.lua([[
   local wood = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_Wood")
   for _, plant in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Plant)) do plant.def = wood end

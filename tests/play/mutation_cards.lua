@@ -129,7 +129,7 @@ end
 assert(fickle.PreEffectNames[0] == "Mutation_Effect_Renown" and fickle.EffectDesc ~= text and fickle.UsedTimes == 0)
 mutations.clear()
 
--- What is earned in a fight far away is paid at home.
+-- Rewards earned on a battlefield are paid at home.
 local world, mode = T.World.Instance, T.World.Instance.GameMode
 local earned, stones = unstable("Deep", "Debug", "Purse"), colony.count("Item_LingStone")
 mgr():RemakeRules(T.DifficultyPack())
@@ -144,7 +144,7 @@ mgr():OnBeginRun()
 assert(colony.count("Item_LingStone") == stones + 10, "not paid once at home")
 mutations.clear()
 
--- What was skipped for want of a content pack is made up for when that is switched on.
+-- An effect that was skipped because its content pack is off takes place when the pack is switched on.
 local flight = effects:GetDef("Mutation_Effect_Flight")
 flight.DlcInfo = "Quillon"
 flight:Parse()
@@ -167,7 +167,7 @@ for _ = 1, 5 do mgr():TriggerDebugCondition(nil, "", 1) end
 assert(T.SchoolMgr.Instance:GetSchoolRelation(12) == liked, "the id was taken for the weight")
 mutations.clear()
 
--- Who forces the weather under surging skies dies of it, and that ends the card.
+-- Under the card of surging skies, forcing the weather kills the caster and ends the card.
 constant("Shallow", "Surge")
 T.World.Instance.Weather:BeginWeather("Rainstorm", true, 0, true, a)
 assert(a.IsDeath and cards().Count == 0, "the skies spared the caster")

@@ -22,7 +22,7 @@ worker.Practice.UnderstandV = 499
 cultivators.runUntil("the work to help", 900, function() return not worker.Practice.TouchNeck end, 5)
 assert(worker.Rank == T.g_emNpcRank.Disciple, "he stays a mortal")
 
--- Who sits down to become a disciple holds a place already, also after loading.
+-- Whoever is about to become a disciple already takes one of the sect's places, also after loading.
 local function waiting() return T.SchoolMgr.Instance:GetSchoolData(T.g_emSchoolData.WaitReceive) end
 novice.Practice:PreApprentice("Gong_9_Mu", nil)
 game.run(2)

@@ -21,7 +21,7 @@ for i = 2, #line do
   assert(T.GridMgr.Inst:Distance(line[i].Key, line[i - 1].Key) < 8, "somebody lags behind")
 end
 
--- Whoever drops out leaves no gap.
+-- When somebody in the line dies, the next one follows another.
 line[3].PropertyMgr.BodyData:Kill("")
 game.run(20)
 assert(line[4].PropertyMgr:FindModifier("SysNewYearLink").Follow ~= line[3].ID, "the living follow the dead")

@@ -25,7 +25,7 @@ assert(one:GetNpcModPath() == "rabbit", "shape")
 assert(agree(), "liking")
 assert(one.PropertyMgr.BodyData.RemovedParts.Count == 1)
 
--- What lasts for a time is no part of the person, but looking at that takes nothing away.
+-- A person's clone lacks passing effects, but the person keeps them.
 one:AddModifier("Modifier_NewBones", 1, false, 1, 400)
 local firm = one.PropertyMgr.Physique
 local clone = one:GetRealClone()
@@ -45,7 +45,7 @@ assert(has("Modifier_Dan_Accord") and not has("Modifier_Dan_Blood_Spent"))
 game.run(1800)
 assert(not agree() and has("Modifier_NewBones") and one.PropertyMgr.Physique > physique)
 
--- Somebody else's will
+-- Spells that make strangers serve the sect
 things = T.ThingMgr.Instance
 local sage = cultivators.disciple(2, "Gong_10_Huo")
 for _, spell in ipairs{{"Magic_Bewilder", "Modifier_Bewildered"}, {"Magic_Enthral", "Modifier_Enthralled"}} do

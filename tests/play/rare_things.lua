@@ -36,7 +36,7 @@ local stored = map:GetSpaceRingItemCount("Item_Wood")
 map.SpaceRing:TakeOut("Item_Wood", 10, house.Key, house.Pos)
 assert(map:GetSpaceRingItemCount("Item_Wood") == stored - 10, "nothing came back")
 
--- Whoever builds takes from it, and what he takes is no longer there.
+-- Building takes materials out of the space ring.
 map:AddToSpaceRing("Item_Cloth", 1)
 local bag = house.Bag
 assert(not bag:AddBegItem("Item_Cloth", 1, 1) and bag:GetItemCount("Item_Cloth") == 1, "it serves no request")

@@ -39,7 +39,7 @@ local home = mgr:GetRegion("OurPlace")
 assert(agent.OutsType == 3 and not agent.AtG and home.UnionData.Agent == agent and home.SelfReligionPopulation == 500)
 regions.finish(home, 0, regions.HALL)
 
--- There is room for three, and five come. A new agent comes too.
+-- Five people travel to a branch that has room for three, and a new agent goes there too.
 local members, recruits = {}, {}
 for i = 1, 3 do
   local npc = regions.worker()
@@ -90,7 +90,7 @@ for _, id in ipairs{agentId, turnedAwayId, recruits[1]} do
 end
 assert(person(agentId).IsPlayerThing and person(recruits[1]).JobEngine:IsInJob("JobWaitHelp"))
 
--- What members were like is found again after a load.
+-- After a load, the members' traits are restored when first asked for.
 local branch = regions.manager():GetRegion("OurPlace").UnionData
 assert(not branch.allgen and not branch:CheckFeature("NoSuchTrait") and branch.allgen)
 regions.manager():DebugSendbackPM("OurPlace")

@@ -36,7 +36,7 @@ replay = T.ReplayMgr.Instance
 game.frames(2)
 assert(replay.State == T.ReplayState.Stop and game.errors():find("impossible speed"), "it is played")
 
--- One that began with a save brings that save; one that names a file elsewhere is refused.
+-- A recording that began with a save contains that save. A save outside the player's folder is refused.
 local watch = T.GameWatch.Instance
 watch.ReplayFile = ""
 local save = game.save("begin")
@@ -65,7 +65,7 @@ saves.write(place, later)
 game.load(other)
 assert(math.abs(T.World.Instance.TolSecond - day) < 0.5 and saves.read(place) == later, "the replay begins with another save")
 
--- One of another version is refused with a word.
+-- A replay of another version is refused with a message.
 local file = game.folder .. "/replay/" .. watch.ReplayFile .. ".replay"
 local recorded = saves.read(file)
 saves.write(file, recorded:sub(1, 4) .. string.pack("<f", 2) .. recorded:sub(9))

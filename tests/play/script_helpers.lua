@@ -169,7 +169,7 @@ for _ = 1, 60 do
 end
 assert(game.lua("return done") == "walk watch true", game.lua("return done") .. game.errors())
 
--- What needs no file is open to mods.
+-- Mods may use the tools that touch no files.
 game.lua([[
   local tools = T.ScriptTools
   assert(tools.ConvertNumb(35) == "三十五" and tools.CleanStringColor("[#ff0000]x[-]y") == "xy")

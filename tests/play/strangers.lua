@@ -1,4 +1,4 @@
--- Whoever comes after a load is somebody new.
+-- After a load, new people get names that nobody had before.
 local T = CS.Tolvaran
 game.new{seed = "valley", size = 96, quiet = true}
 local known = {}

@@ -43,7 +43,7 @@ assert(back.Level == 2)
 body:RemoveLabel("Chest", "BQLabel_Solid")
 assert(back.Level == 0 and back.EKind == T.g_emSuperPartEquptKind.None, "the weapon stays without what it is made of")
 
--- What a locked place holds gives nothing, and gives it once more when the place opens.
+-- A body weapon in a locked slot has no effect, and counts only once when the slot opens again.
 body:AddLabel("Chest", "BQLabel_Solid", 4)
 assert(body:EquptSuperPart(T.g_emSuperPartEquptKind.Defense, "SuperPart_Back", 0))
 local open = npc:GetProperty("BodyPractice_SuperPartDef_EquptMaxCount")

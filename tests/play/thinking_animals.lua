@@ -43,7 +43,7 @@ for _, case in ipairs{
 end
 assert(evolution.thinkableAnimals.Count == 1)
 
--- What was watched is held once, also among the memories; a thought that comes meanwhile doesn't end a pondering.
+-- An animal keeps a watched thought only once, also among its memories. A new thought doesn't interrupt its pondering.
 mind:ClearThink()
 mind:MoveThink_Think2Cache(evolution:AddThink(rabbit, "Fire", 1, true))
 assert(not evolution:AddThink(rabbit, "Fire", 1, true) and evolution:AddThink(rabbit, "Fire", 0, true))

@@ -65,7 +65,7 @@ local function temper(npc, level)
 end
 local function guards() return npc.PropertyMgr:FindModifier("BodyPractice_DefenseDebuff") end
 
--- One weapon wards off 19 bolts of 20, which saves 3 of 5. Two save 19 of 20.
+-- Two defensive weapons save 19 people of 20, so there is a second try.
 for _, seed in ipairs{"valley", "hill"} do
   npc = atNeck("Body_Gong_1", "God", seed)
   temper(npc, 15)

@@ -38,7 +38,7 @@ assert(crystals.Count < 30, "nobody wants a crystal")
 for _ = 1, 10 do T.TradeMgr.Instance:RandomBuy(1, 200, 1, nil) end
 assert(T.TradeMgr.Instance:GetSchoolTrade(1).FriendPoint > 0, "no favours")
 
--- Some come besides: for a fee, or because they have lost their way. Neither changes when the next one is due.
+-- Other traders come for a fee, or because they are lost. They don't change when the next regular one is due.
 local things = T.ThingMgr.Instance
 map = T.World.Instance.map
 local function others()

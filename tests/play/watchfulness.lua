@@ -36,7 +36,7 @@ for _, fault in ipairs(faults) do
   assert(not well and complaint:find(fault[1]), fault[1] .. ": " .. tostring(complaint))
 end
 
--- What a raider takes along between two looks has not vanished.
+-- Items that a raider carries off don't count as vanished.
 colony.start{seed = "valley", size = 96, quiet = true}
 local watch, loot = require("invariants").begin()
 for _ = 1, 9 do

@@ -1,4 +1,4 @@
--- Whoever founded a sect before there was a way south still hears of it, and the story opens it.
+-- A sect that is older than the way south still hears the rumour of it, and its story opens the way.
 local T = CS.Tolvaran
 game.new{seed = "valley", size = 96, quiet = true}
 game.run(2)

@@ -15,7 +15,7 @@ os.remove(outside)
 assert(os.execute("mkdir " .. outside))
 saves.write(outside .. "/secret", "return 'secret'")
 
--- Whoever holds somebody sees them end.
+-- A script may still hold a person who no longer exists.
 local ended = T.ThingMgr.Instance:CallNpc("Human", 0, 1)
 T.ThingMgr.Instance:RemoveThing(ended)
 game.run(1)
@@ -164,7 +164,7 @@ while class <= #classes do
       local text = ("attackClass(%d, %q, %q, %d)"):format(i, classes[i].name, classes[i].operations, i == class and case or 1)
       local well, problem = pcall(game.lua, text)
       if not pcall(game.lua, "") then return end  -- a script may leave the game
-      -- What never ends is ended, and the next process goes on behind it.
+      -- After a call that took too much time or memory, a new process goes on with the next call.
       if not well and (problem:find("ten seconds") or problem:find("gigabyte")) then return end
       if not well then error(problem, 0) end
     end

@@ -113,7 +113,7 @@ void BuildingProduce::UpdateTaskBeg(BuildingProduceData* task) {
   auto work = GameDefine::ProdeceLinkWork.get(Building->def->Building->ProduceKind);
   bag->RemoveBeg(Beg::None, task->ID);
   if (!made) return;
-  // Nobody fetches anything before it is this task's turn.
+  // Materials are fetched only when it is this task's turn.
   auto wait = [&](ThingsBag::GetingData* request) {
     if (request)
       request->get_cmd()->ActDisable = true;

@@ -18,7 +18,7 @@ class CustomItemUiDef : public DefBase {
   Str Tips;
 };
 
-// Whatever writes or deletes answers with null, or with what went wrong; all stays as it was then.
+// Operations that write or delete return null, or what went wrong; then nothing has changed.
 class CustomItemMgr : public Object {
   GAME_CLASS(CustomItemMgr)
  public:

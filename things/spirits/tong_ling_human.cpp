@@ -134,7 +134,7 @@ void TongLingMgr::stepToHuman(float dt) {
 // --- The new human ---
 
 namespace {
-// What it was decides its story and its gift.
+// The kind of thing that became human decides the human's story and gift.
 struct Origin {
   int story;
   g_emNpcSpecailFlag flag = {};

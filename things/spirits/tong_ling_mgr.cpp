@@ -131,7 +131,7 @@ void TongLingMgr::giveReason(TongLingData* data) {
 
 // --- Living ---
 
-// What somebody is about to carry or use wakes later.
+// An item that somebody is about to carry or use becomes a spirit later.
 static bool isReserved(int id) {
   auto item = as<ItemThing>(ThingMgr::Instance->FindThingByID(id));
   return item && item->get_FreeCount() < 1;

@@ -25,7 +25,7 @@ function cast.begin()
   T.EsotericaMgr.Instance.MID = 10000000 -- far from the numbers of a party's arts
 end
 
--- What is built in the editor is the player's. Lamps stay so: only his light the fog.
+-- The editor gives every building to the player. Only lamps stay his, since others' lamps don't light the fog.
 function cast.finish()
   for _, building in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Building)) do
     local object = mgr:GetInteractiveObjectForThingID(building.ID)

@@ -58,7 +58,7 @@ struct Form {
 // A drawing surface. Painting keeps the path; the next shape begins a new one.
 class Canvas {
  public:
-  // As a mask it shows in white what takes the colour of the thing's material, and all else in black.
+  // A mask is white where the picture takes the colour of the thing's material, and black elsewhere.
   Canvas(double width, double height, double density, uint32_t seed, bool mask = false);
   ~Canvas();
   Canvas(const Canvas&) = delete;

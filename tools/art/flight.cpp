@@ -113,7 +113,7 @@ void stormCloud(Canvas& c) {
   }
 }
 
-// As on old maps, where nobody has been
+// Swirls, as on old maps where nobody has been
 void unknownLand(Canvas& c) {
   constexpr double WIDTH = 4;
   auto scroll = [&](std::vector<Point> way, const Curl& end) {

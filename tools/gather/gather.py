@@ -46,7 +46,7 @@ class Source:
         self.names = dict.fromkeys(names_of(code), path) | dict(ALIAS.findall(code))  # each with what it means
         self.words = set(re.findall(r'\w+', code))
         self.hidden = names_of('\n'.join(PRIVATE.findall(code))) & public
-        # What would trouble the sources after it stands last.
+        # Sources that could disturb those after them come last.
         self.place = 2 if self.hidden else 1 if OPENS_NAMESPACE.search(code) else 0
 
 

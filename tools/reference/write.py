@@ -156,7 +156,7 @@ def class_section(found, source):
     element = root[1] if root else name
     places = PLACES.get(element, {})
     if places or root:
-        # One element serves many kinds: then the folder alone tells which is meant.
+        # An element with many folders serves many kinds: then listing them wouldn't help.
         where = ': ' + ', '.join(places) if 0 < len(places) < 4 else ''
         lines.append(f'<p>Files begin with &lt;{element}&gt;{where}.</p>')
     return '\n'.join([*lines, f'<dl>{members(found, source)}</dl>'])

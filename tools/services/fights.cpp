@@ -69,7 +69,7 @@ std::string named(Service& service, const Message& message, const Player& reader
   return told(service, service.data.run(DISCIPLES "where id = ?", recordOf(message.field("shareid"))), reader);
 }
 
-// One of those of others that are nearest in strength, and need no content that the reader lacks.
+// A random disciple of another player, among those nearest in strength that need no content pack the reader lacks.
 std::string near(Service& service, const Message& message, const Player& reader) {
   auto found = service.data.run(
       DISCIPLES

@@ -8,7 +8,7 @@ struct Player {
   std::string name, key;
 
   static Player of(const Message& message);  // throws Refusal if it names nobody
-  // As others may see them: the same for all they do, but no key. They themselves see their own.
+  // Name and key for the player himself. Others get a code in place of the key, always the same one.
   std::string seenBy(const Player& reader, const Keys& keys) const;
 };
 

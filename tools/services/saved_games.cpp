@@ -36,7 +36,7 @@ static const Requests savedGames([](Service& service) {
       "create table if not exists games(player integer, name, played integer default 0, modified integer default 0,"
       " data default '', unique(player, name))");
   service.get("/saves", [&](auto& request, auto& response) { list(service, request, response); });
-  // Whoever opens a name that isn't there makes it.
+  // Opening a save that doesn't exist creates it.
   service.post("/saves/open", [&](auto& request, auto&) {
     data.run("insert or ignore into games(player, name) values(?, ?)", playerOf(service, request), nameIn(request));
   });

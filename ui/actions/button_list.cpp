@@ -118,7 +118,7 @@ template <class T>
 Row<T>& Row<T>::picks(Order type, const char* command, Cancelling how) {
   toggles(
       command, [pick = picks(type).b_->Act](T& x) { pick(as<Thing>(&x), nullptr); }, how);
-  // Whoever takes the order back while he still aims for more of them aims no longer.
+  // Taking back the order also ends picking further targets for it.
   b_->Act = [type, command, toggle = b_->Act, button = b_](Thing* t, AreaBase* area) {
     bool takesBack = button->Shift && !shiftHeld() && !t->CheckCommand(command, true).empty();
     toggle(t, area);

@@ -111,7 +111,6 @@ void copyFromMap(BlueprintData& blueprint, const List<Ref<Thing>>& buildings, co
       add(b->Key, b->RoofDef, b->RoofStuff, b->Dir, b->FromMod);
 }
 
-// Not from the game's dice: keeping a blueprint changes nothing in the world.
 bool succeeded(const std::string& error, const char* complaint) {
   if (error.empty()) return true;
   KLog::Warn("{0}", error);

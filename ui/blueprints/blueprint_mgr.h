@@ -28,7 +28,7 @@ class BlueprintMgr : public Object {
   HIDDEN static BlueprintData* CreatBlueprint(int beginkey, int lastkey, const List<Ref<Thing>>& buildings,
                                               const List<int>& floorkeys, const Str& displayname, const Str& des,
                                               Engine::Texture* tex, bool getItem, int sort);
-  // Only the player's own. An order number below 1 keeps the old one.
+  // Changes only the player's own blueprints. An order number below 1 keeps the old one.
   static bool ModifyBlueprintInfo(int key, const Str& newname, const Str& newdes, int sort);
   static bool RemoveBlueprintData(int key);
 

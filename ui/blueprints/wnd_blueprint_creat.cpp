@@ -140,7 +140,7 @@ Task<> Wnd_BlueprintCreat::photograph() {
   if (tex) UIInfo->m_preview->set_texture(make<UI::Picture>(make<Engine::Sprite>(tex)));
 }
 
-// What can't be stored stays in the dialog.
+// The dialog stays open if the blueprint can't be stored.
 void Wnd_BlueprintCreat::confirm() {
   Ref keep = this;
   Str name = UIInfo->m_title->get_title(), des = UIInfo->m_des->get_title();

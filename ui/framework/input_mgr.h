@@ -20,7 +20,7 @@ class InputMgr : public IManagerModule {
   List<Str> _inputKeyEventTriggers;
   Keys _keyDicList, _keyDownDicList, _keyUpDicList;  // held, gone down, gone up
 
-  // What answers at all
+  // Which hot keys work at the moment
   bool DisUsed = false;
   bool OnlyMove = false;
   bool NoBlackName = false;  // those in BlackNames don't

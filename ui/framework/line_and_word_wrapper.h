@@ -16,7 +16,7 @@ class UILineAndWordWrapper : public Object {
   static bool IsWordWrappedBySyllableDivisionRules() { return wrapMode == WrapMode::Syllable; }
   // Where syllables begin, ascending, by prefixes, suffixes, teams of vowels and blends of consonants.
   static List<int> WordWrapStrategy(const Str& word);
-  // Those of them where a hyphen reads well.
+  // The starts of syllables where a hyphen reads well.
   static std::vector<size_t> placesForHyphens(std::string_view word);
 
  private:

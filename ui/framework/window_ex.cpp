@@ -4,7 +4,7 @@
 
 namespace Tolvaran {
 
-// What a window adds to the common operations needs its content, also if a script calls it before the first showing.
+// A script may call a window's operations before it was ever shown; they need its content.
 static void prepareForScript(Object* self, const ClassDef& owner) {
   if (owner.base()->isA(WindowExBase::classInfo())) static_cast<Window*>(self)->prepare();
 }

@@ -33,7 +33,7 @@
 
 namespace Tolvaran {
 
-// What a mode makes of an input is no input of its own.
+// Replays record the player's input, not what a mode does in answer to it.
 static void answer(const Action<>& act) {
   ReplayMgr::Consequences handling;
   act();

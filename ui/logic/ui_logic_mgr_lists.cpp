@@ -100,7 +100,7 @@ Str UILogicMgr::GetTeacherData(int id) const {
   return saying ? GameDefine::GetFixedStory(static_cast<Npc*>(nullptr), saying->txt) : Str();
 }
 
-// Not from the world's streams: what he says changes nothing.
+// Has its own random numbers, so that a saying doesn't change what happens in the world.
 Str UILogicMgr::GetRandomTeacher() const {
   static std::minstd_rand dice(Machine::chance());
   std::vector<int> known;

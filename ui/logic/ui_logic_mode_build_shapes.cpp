@@ -131,7 +131,8 @@ void UILogicMode_Build::MoveBuildPos(Vec3 offset) {
     pickCell(key);
 }
 
-// What waits is stretched by its end, and moved by any other of its cells; beside it a new one begins.
+// Dragging the end of a planned shape stretches it, dragging another of its cells moves it, and dragging elsewhere
+// begins a new one.
 void UILogicMode_Build::OnDragBegin(Vec3 pos, int key, int bnt) {
   if (m_CommandMode) return m_CommandMode->OnDragBegin(pos, key, bnt);
   if (bnt != 0 || SureAutoBuild || !def) return;

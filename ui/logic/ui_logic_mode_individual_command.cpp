@@ -147,7 +147,7 @@ void UILogicMode_IndividualCommand::DoClickMap(int key) {
   canselect = false;
 }
 
-// Whoever is on the way can be told what to do with it there.
+// Shows what lies at the target, so that the player can choose what to do with it there.
 void UILogicMode_IndividualCommand::showWhatLies(int key) {
   if (!look_) {
     look_ = new UILogicMode_Select;
@@ -157,7 +157,7 @@ void UILogicMode_IndividualCommand::showWhatLies(int key) {
   markSelection();
 }
 
-// What was only looked at may be selected, too.
+// Looking at another thing takes the mark from the last one, which may still be selected.
 void UILogicMode_IndividualCommand::markSelection() {
   for (auto& selected : UILogicMgr::Instance->BasicMode->SelectThings) selected->Selected(true);
 }

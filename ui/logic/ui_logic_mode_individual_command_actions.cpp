@@ -44,7 +44,7 @@ void UILogicMode_IndividualCommand::SetDoCount(Thing*, const Action<int>& SetCou
                      SetCount);
 }
 
-// What hung on a lost part comes back with it.
+// A restored part brings back the parts attached to it, so those aren't offered.
 void UILogicMode_IndividualCommand::BuildBody(Npc* npc, Npc* t) {
   auto& lost = t->PropertyMgr->BodyData->RemovedParts;
   std::vector<Orders::Choice> parts;

@@ -53,7 +53,7 @@ void UILogicMode_MagicCommand::OnModeEnter(const List<Value>& objs) {
   if (MapCamera::Instance) SetCheckKey(nearestCell(MapCamera::Instance->get_Pos()), nullptr);
 }
 
-// Who makes maps paints with the pointer.
+// In the map editor, single cells are painted with the pointer.
 void UILogicMode_MagicCommand::ChangeSelectMode(g_emSelectMode mode) {
   bool paints = mode == g_emSelectMode::Single && GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
   SelectMode = paints ? g_emSelectMode::Path : mode;

@@ -28,8 +28,7 @@ float UI_WorldLayer::heightAt(int x, int y) {
   return picks && tops && tops->at(x, y).number != 0 ? wallHeight : 0;
 }
 
-// What is drawn over the cell behind it is taken for what it shows, except about the middle of that cell, which is
-// always its own.
+// The top of a rock or wall covers the lower part of the cell behind it: pointing there means the rock.
 static int cellSeenAt(Vec3 place) {
   constexpr float BelowTheMiddle = 0.4f;
   int x = int(std::floor(place.x)), y = int(std::floor(place.y));

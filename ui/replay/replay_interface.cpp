@@ -71,7 +71,7 @@ bool isPartOfTheGame(Element* element) {
 
 Str nameOf(Element* holder) { return join({holder->getClass()->shortName(), " ", holder->get_name().sv()}); }
 
-// What is typed changes, and may be a secret.
+// Typed text is left out: it changes, and may be a secret.
 Str captionOf(Element* element) {
   for (; element && element != Root::instance(); element = element->get_parent())
     if (Str text = as<UI::TextInput>(element) ? Str() : element->get_text(); !text.empty()) return text;
@@ -181,7 +181,8 @@ void noteAnswers(const std::vector<Element*>& before) {
     if (!std::ranges::count(before, window)) answers.push_back(window);
 }
 
-// What follows from a press is no input of its own. Of presses that aren't repeated themselves, only that is recorded.
+// Records a press in the game's windows, but not what follows from it. Of presses in other windows, only what follows
+// is recorded.
 void watch(Element& target, const Event& event, const std::function<void()>& happen) {
   static bool follows = false;
   Ref<ReplayMgr> replay = ReplayMgr::Instance;
@@ -450,7 +451,7 @@ static Task<> letGo(KeyCode key) {
   Input::release(key);
 }
 
-// What a key answers counts as the player's own word.
+// A key can answer questions in the player's name, so scripts may not press any.
 void ReplayCommandKey::Do() {
   if (!replayPresses || ScriptActs::now()) throw std::runtime_error("only a replay presses keys");
   if (key <= 0 || key >= int(KeyCode::Mouse0)) return;

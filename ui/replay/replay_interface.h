@@ -64,8 +64,8 @@ void recordInterface();                      // from now on, whenever a recordin
 void keepOutOfReplays(UI::Element* window);  // until it is closed: it belongs to the program, not to the game
 bool replayGoesOnIn(UI::Element* window);    // its next input is a press there
 
-// Whoever goes on with the game has left the menus beside it. A press closes what has popped up elsewhere, and ends the
-// typing in another field: then keys are more than text again.
+// Closes menus, popups and text fields, so that keys work for the game again. A popup or text field that `pressed` lies
+// in stays.
 void returnToGame(UI::Element* pressed = nullptr);
 
 }  // namespace Tolvaran

@@ -44,7 +44,7 @@ Task<> TeachingMgr::DoTeach() {
   finish();
 }
 
-// Somebody may hand in a better step; else the player skips this one, or leaves.
+// After a step that failed, a script may provide another one; else the player skips it, or leaves.
 Task<Ref<TeachTask>> TeachingMgr::replacement() {
   NoQuit = false;
   canskip = true;

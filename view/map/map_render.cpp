@@ -180,7 +180,7 @@ void MapRender::UpdateBrushLayer(BiomeDef* biomedef) {
 
 std::function<void()> MapRender::SaveRender(const Str& folder) {
   if (!Terrain1) return {};
-  // Where the lower one is, the upper one is complete.
+  // The lower layer is saved last: if its file exists, the upper one is complete.
   return [lower = Terrain1->SaveMap(folder), upper = Terrain2->SaveMap(folder)] {
     upper();
     lower();
@@ -200,7 +200,7 @@ void MapRender::LoadGround(const Str& folder) {
   takeBothOrNone();
 }
 
-// Where one of the two grounds is lost, both are painted again.
+// If one of the two ground layers can't be loaded, both are painted again.
 void MapRender::takeBothOrNone() {
   if (Terrain1->fromLoad != Terrain2->fromLoad)
     for (auto& layer : {Terrain1, Terrain2}) layer->loadMasks({}, {});

@@ -37,7 +37,7 @@ class MapSprite : public Object {
   int chunk_ = -1;
 };
 
-// What stands before these places is transparent for as long as it lives: a plan can be seen behind trees.
+// While this object lives, whatever hides these places is transparent: a plan can be seen behind trees.
 class KeptInSight {
  public:
   explicit KeptInSight(std::vector<Vec2> places);

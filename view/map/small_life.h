@@ -5,8 +5,8 @@ namespace Tolvaran {
 
 enum class g_emSeason;
 
-// What stirs on the map without being anything: glints on water, rings of rain, petals, leaves, butterflies and
-// fireflies. It is made anew in each frame from cell and time, so it keeps nothing and costs only where it is seen.
+// Small movements that are no things of the game: glints on water, rings of rain, petals, leaves, butterflies and
+// fireflies. Each frame computes them from cell and time, so nothing is stored, and only visible cells cost time.
 struct SmallLife {
   float daylight = 1, rain = 0;  // 0 to 1
   g_emSeason season = {};

@@ -93,7 +93,7 @@ RaceSpecialModDef* specialLookOf(Npc& npc) {
   return NpcMgr::Instance ? NpcMgr::Instance->GetRaceSpecialModDef(npc.RaceDefName, npc.get_Sex()) : nullptr;
 }
 
-// Whoever was a thing before wears what is left of it in his hair.
+// People who were once a plant, an item or a building have hair that shows it.
 std::string hairOfThing(Npc& npc) {
   Thing* origin = npc.ThingToHuman ? ThingMgr::Instance->FindThingByID(npc.ThingToHuman->thingid) : nullptr;
   return origin ? lowerCase(PortraitParts::hairOfThing(origin->def, origin->ThingType).sv()) : std::string();

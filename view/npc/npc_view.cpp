@@ -109,7 +109,7 @@ static std::string putOnHide(Figure& beast, int stage) {
   return hide;
 }
 
-// What surrounds them then
+// The effect around a great beast in this stage of its fight
 static const char* wrathOf(const std::string& hide, int stage) {
   constexpr std::pair<std::string_view, const char*> Own[] = {{"dragon1", "Effect/Fight/dragon1"},
                                                               {"phoenix1", "Effect/Fight/phoenix1"},
@@ -212,7 +212,7 @@ void NpcView::BindMod(const Str& path, const Str& bone) {
 
 // --- Each frame ---
 
-// Whoever doesn't belong to the player is seen only where somebody of the player's looks, unless it matters to them.
+// In the dark, NPCs of others are hidden, unless they attack, fight, can't act or are drawn above the fog.
 bool NpcView::isHidden() const {
   Npc& me = npc();
   if (!visable || me.get_IsHide() || me.InTomb || me.get_IsPart()) return true;

@@ -34,7 +34,7 @@ class NpcView : public ThingView<NpcPicture> {
   static void UpdateAllNpcView(float dt);
   static void PauseAll(bool paused);
   static void Clear() { allnpcviews.clear(); }  // the map ends
-  // Whoever is seen at a place of the picture, or between two: the front ones first.
+  // The NPCs seen at a place of the picture, front ones first.
   static List<Ref<Npc>> At(Vec3 picture);
   // Figures glide on between two steps, so a recorded game notes whom the pointer met, and a replay recalls it.
   using Meetings = std::vector<List<Ref<Npc>>>;

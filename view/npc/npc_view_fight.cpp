@@ -60,7 +60,7 @@ void NpcView::CloseShield() {
   if (Shield) shakeShield();
 }
 
-// One that is held open stays afterwards.
+// After the shake the shield vanishes, unless it is held open.
 void NpcView::shakeShield() {
   if (!CheckShield()) return;
   shake_ = ShieldShakes;
@@ -211,7 +211,7 @@ void NpcView::drawZhenLink(DrawQueue& queue) const {
   List<int> chain = shape.chains[shape.shortest_chain_idx[node]];
   Vec2 base = core->at_ + core->modelOffset_.xy() + Vec2{0, core->height_};
   const int start = chain.IndexOf(node);
-  // Where the way to the core goes on along another chain, it ends at the next node.
+  // If the next node reaches the core by another chain, the line ends there.
   const bool branches = start > 0 && shape.shortest_chain_idx[chain[start - 1]] != shape.shortest_chain_idx[node];
   std::vector<Vec2> points;
   for (int i = start; i >= (branches ? start - 1 : 0); --i) {

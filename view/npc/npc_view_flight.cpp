@@ -27,7 +27,7 @@ constexpr float FlyHeight = 1.6f, TakesOffIn = 0.5f;  // cells, seconds
 constexpr float LeapScale = FlyHeight / 5, HighestLeap = 2.6f;
 constexpr float QuarterTurn = 1.5707963f;
 
-// How far something has come that ends, or begins, slowly.
+// Share of the way covered after a share `t` of the time.
 float slowAtTheEnd(float t) { return 1 - (1 - t) * (1 - t) * (1 - t); }
 float slowAtTheStart(float t) { return t * t * t; }
 

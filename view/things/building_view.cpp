@@ -115,7 +115,7 @@ void BuildingView::PickUp() {
   ThingView::PickUp();
 }
 
-// One that is being moved points to where it comes from.
+// A line leads from a building that is being moved to its old place.
 void BuildingView::OnSelected(bool selected) {
   ThingView::OnSelected(selected);
   if (!thing_ || building().MoveFrom < 1 || !MapRender::Instance) return;

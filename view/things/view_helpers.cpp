@@ -171,7 +171,7 @@ class TheTextViewHelper : public DisplayHelper {
   }
 };
 
-// Whoever lies there has his name on it.
+// Shows the name of the person buried there.
 class TheTombViewHelper : public TheTextViewHelper {
  public:
   void ChangeState(bool stands) override {

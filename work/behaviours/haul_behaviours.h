@@ -30,7 +30,7 @@ class BehaviourBagBeg : public BehaviourBase {
                   ThingsBag::emBegType bagType = {})
       : BehaviourBase(kind, workkind, mainpriority), m_BagType(bagType) {}
   Ref<JobBase> Check(Npc* npc, int seachr, bool tryfind = false) override;
-  // What has to go before the building can stand; null if nothing has to, or can.
+  // The job that clears the building's ground of plants and items; null if nothing is in the way, or it can't be moved.
   static Ref<JobBase> GetCarryOutJob(BuildingThing* building, Npc* npc);
 };
 

@@ -47,7 +47,7 @@ class BehaviourExplore : public BehaviourBase {
  public:
   using BehaviourBase::BehaviourBase;
   Ref<JobBase> Check(Npc* npc, int seachr, bool tryfind = false) override;
-  // Where the way towards the order's cell enters the dark, into Param::EdgeOfDark; 0: there is none.
+  // Stores in Param::EdgeOfDark where the way to the order's cell enters the dark; 0 if it doesn't.
   static Task<> FindPath(Ref<Command> cmd, Ref<Npc> npc);
 };
 

@@ -39,7 +39,7 @@ class JobRPGAIPatrol : public JobBase {
   List<int> partolkeys;
 };
 
-// One round; the behaviour begins the next.
+// Walks the NPC's route once; the behaviour starts the next round.
 class JobRPGAIRoute : public JobBase {
   GAME_CLASS(JobRPGAIRoute)
  public:

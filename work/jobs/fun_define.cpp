@@ -27,7 +27,7 @@ using Look = g_emFunLookSkyType;
 
 static const Class* classOf(const FunDef& def) { return findClassIgnoringCase("Tolvaran." + def.Class.str()); }
 
-// It may have its class from a parent.
+// A definition may inherit its class from a parent.
 static bool isPastime(const FunDef& def) {
   const Class* kind = nullptr;
   const FunDef* from = &def;

@@ -84,7 +84,7 @@ Vec3 JobMoveTo::stepInDirection(int key, Vec3 dir) const {
   return {std::clamp(step.x, 0.f, most), std::clamp(step.y, 0.f, most), at.z};
 }
 
-// Where the way in this direction first comes to a whole number.
+// The first point in this direction where x or y is a whole number.
 Vec3 JobMoveTo::WorkerDirEndPos(float mx, float my) const {
   Vec3 at = Worker->Pos;
   auto until = [](float from, float by) {

@@ -189,7 +189,7 @@ void JobSimpleAction::chosenByTreasure() {
   CMD->FinishCommand();
 }
 
-// What the young sect lacks most; later whatever comes to his mind.
+// The teacher names what a young sect lacks most; later he says something at random.
 void JobSimpleAction::ShowTeach() {
   constexpr auto Lesson = Flag_::TeachFlag;
   Thing* teacher = owner();

@@ -24,7 +24,7 @@ class CommandBuryMe : public Command {
 class CommandTreatHim : public Command {
   GAME_CLASS(CommandTreatHim)
  public:
-  // Those orders whose wounds the healer may get a drug for. Often that is none, and asking all of them is dear.
+  // Orders with a wound that an available drug can treat. Often there are none, and checking every order is slow.
   HIDDEN static std::vector<Command*> treatableBy(Npc* healer);
   bool CouldBeFind(Npc* npc) override;
 

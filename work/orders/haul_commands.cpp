@@ -106,7 +106,7 @@ bool CommandBagBegItem::findWater(Npc* npc) {
   return true;
 }
 
-// What kind of thing it will be is open, or can still be chosen anew.
+// Whether the order names no item yet, or its item can still be chosen anew.
 bool CommandBagBegItem::choosesByLables() const {
   auto& want = *getdata_;
   bool untouched = want.lables && !get_OnlyWorkOn() && want.locktool && want.locktool->get_LockCount() >= want.rcount;

@@ -18,7 +18,7 @@ class CommandBagBegItem : public CommandCarry {
 
   ThingsBag::GetingData* get_getdata() const { return getdata_; }
   void set_getdata(ThingsBag::GetingData* data);
-  // Where water is: a building, or a cell; whether there is any.
+  // Finds water in a building or on a cell; false if there is none.
   bool FindWater(Npc* npc, Out<BuildingThing*> building, Out<int> terrainkey, int need);
 
   bool get_UseQuickFind() const override { return true; }

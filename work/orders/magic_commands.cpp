@@ -24,7 +24,7 @@ using Flag_ = g_emNpcSpecailFlag;
 
 // --- What an order holds while it exists ---
 
-// What a magic aims at is marked. Only the great magics mark things, too.
+// Reserves the target of a magic, and marks it if it is an NPC. CommandAbsorbGong marks things, too.
 static void hold(Command* cmd, Thing* thing, bool on = true) {
   if (!thing || thing == cmd->get_OwnerThing()) return;
   if (on)

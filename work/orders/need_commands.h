@@ -15,7 +15,7 @@ class CommandEatFood : public Command {
 
   bool get_NoWait() const override { return true; }
   bool CouldBeFind(Npc* npc) override;
-  // Who sleeps or eats something else leaves its standing order to those who would feed it.
+  // An NPC that rests or eats something else releases its own meal order, so that others can feed it.
   HIDDEN static void leaveToOthers(Npc* npc);
   static ItemThing* BetterFood(ItemThing* bagfood, const Str& tag, ItemThing* extrafood, const Str& extratag);
 

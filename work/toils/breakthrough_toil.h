@@ -112,14 +112,14 @@ class ToilBrokenNeck : public ToilBase {
   float summit_ = 0;  // of a leap
 };
 
-// One thunder that decides nothing: what comes of it is its job's business.
+// One thunder without a result of its own: its job decides what follows.
 class ToilThunder : public ToilBrokenNeck {
   GAME_CLASS(ToilThunder)
  public:
   SAVED float basethunderv = 0;
   SAVED g_emElementKind thunderKind = {};
 
-  // One that kills whoever doesn't stand it.
+  // Makes a thunder that kills an NPC who can't withstand it.
   static ToilBase* AddThunder(float thunderv, g_emElementKind element, float waitSec);
 
   ToilThunder() { brokenkind = int(BrokenNeckType::ToHuman); }

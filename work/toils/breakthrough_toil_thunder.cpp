@@ -106,7 +106,7 @@ void ToilBrokenNeck::ThunderStep(float dt, KStateQUnit* unit) {
   if (leaper() && castting <= 0) BodyAttack(dt);
 }
 
-// What the player has it cast goes at the cloud.
+// Hostile skills that the player has the NPC cast are aimed at the thundercloud.
 void ToilBrokenNeck::NeckSkill(float dt) {
   if (BP_step != Ready && BP_step != Defending) return;
   auto body = npc->FightBody;

@@ -8,7 +8,7 @@ namespace Tolvaran {
 class BuildingProduceData;
 enum class g_emProduceKind;
 
-// What they share: the rate of work, a look for better things to do now and then, and what the worker learns.
+// What toils at buildings share: the rate of work, a look for better jobs now and then, and what the worker learns.
 class ToilConstruction : public ToilNeeding<BuildingThing> {
   GAME_CLASS(ToilConstruction)
  public:

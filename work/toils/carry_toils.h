@@ -54,7 +54,7 @@ class ToilMoveItemToBag : public ToilBase {
   void OnEnterToil(KStateQUnit* unit) override;
 };
 
-// What lies on a shelf comes down first.
+// Takes an item down from its shelf before it is picked up.
 class ToilItemShelfPick : public ToilOn<ItemThing> {
   GAME_CLASS(ToilItemShelfPick)
  public:

@@ -1,4 +1,4 @@
-// What hangs on the hook.
+// What an NPC catches when fishing: fish, other items or a living being.
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/text/format.h"

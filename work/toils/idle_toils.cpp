@@ -103,7 +103,7 @@ void ToilDo::OnEnterToil(KStateQUnit* unit) {
 }
 void ToilDo::OnStepToil(float, KStateQUnit* unit) { spend(unit, Duration); }
 
-// What older saves call the actions of jobs.
+// Translates the names that older saves have for the actions of jobs.
 static Str presentName(const Str& act) {
   static const Dict<Str, Str> names{{"lay", "_OnToilDo"},   {"rest", "_OnToilDo"}, {"fetch", "_OnToilDo1"},
                                     {"draw", "_OnToilDo2"}, {"rob", "_PickItem"},  {"enterFly", "_EnterFly"},

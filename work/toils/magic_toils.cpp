@@ -68,7 +68,7 @@ bool MagicToil::affordable(MagicExtraCost* extra) const {
          practice->get_GodFaith() >= magic->RealCostFaith(npc) && (!extra || MagicCostCheck::Check(extra, npc));
 }
 
-// What lies in the remote storage is only shown as a stack.
+// A stack in the remote storage only displays a count, so that count is reduced.
 void MagicToil::takeFrom(ItemThing* stack, int count) {
   if (stack->get_IsInRemote())
     stack->get_map()->SpaceRing->AddStorage(stack->def->Name, -count);
@@ -148,7 +148,7 @@ void MagicToil::OnLeaveToil(KStateQUnit*) {
   AchievementMgr::check(Count_::UseMagic, 0, magic->Name);
 }
 
-// Whoever meets him while the magic lasts becomes its witness.
+// NPCs who see him while the magic lasts become its witnesses.
 void MagicToil::letSee(Npc* him, bool on) {
   auto order = as<CommandCanSeeBase>(Job->CMD.get());
   if (!him || !order) return;

@@ -126,7 +126,7 @@ float ToilGoto::PathDistince() const {
 }
 
 bool ToilGoto::CanPassObstacle() const {
-  // Whoever leaps still stands on the ground when the way is sought.
+  // An NPC that will leap isn't flying yet while its way is sought.
   if (npc->get_IsSelectInRPG() && npc->get_JumpMove()) return npc->get_CanFly() && RPGMapMgr::Instance->JumpMove;
   return get_CustomFly() ? npc->IsFlying : npc->get_CanFly();
 }

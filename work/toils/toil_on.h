@@ -29,7 +29,8 @@ class ToilOn : public ToilBase {
   }
 };
 
-// One that can do nothing without its thing. That may have ended just before the game was saved, or left with its mod.
+// A toil that needs its target. After loading, the target may be missing: it ended just before the save, or its mod was
+// removed.
 template <class T>
 class ToilNeeding : public ToilOn<T> {
  public:

@@ -39,7 +39,7 @@ List<uint8_t> packedFog() {
 
 }  // namespace
 
-// What a job, a fight or a formation has lent it must not travel.
+// Ends the NPC's job, fight and formation, so that their temporary effects don't travel with it.
 void FightMapMgr::standDown(Npc* npc) {
   if (Zhen* formation = ZhenMgr::Instance->GetZhen(npc)) ZhenMgr::Instance->CancelZhen(formation, false);
   if (npc->FightBody->IsFighting) npc->FightBody->InterruptFight();

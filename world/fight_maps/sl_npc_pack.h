@@ -16,7 +16,7 @@ class SL_NpcPack : public Object {
  public:
   Ref<Npc> npc;
   List<Ref<ModifierBase>> Modifiers = List<Ref<ModifierBase>>::make();
-  // These three only on the way out
+  // Empty on the way home from a fight
   List<Ref<ItemThing>> Items = List<Ref<ItemThing>>::make();
   List<Ref<EsotericaData>> Esotericas = List<Ref<EsotericaData>>::make();
   List<Ref<FightSkillDef>> Skills = List<Ref<FightSkillDef>>::make();

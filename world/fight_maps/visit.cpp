@@ -1,4 +1,4 @@
-// What the place makes of thefts, blows and deaths.
+// How people at a visited place react to thefts, attacks and deaths.
 #include "assets/tf_mgr.h"
 #include "core/object/values_as.h"
 #include "defs/enums/fight_camp.h"

@@ -34,7 +34,7 @@ namespace {
 using Flag = g_emNpcSpecailFlag;
 constexpr float PaceOnFoot = 0.8f;
 
-// Who comes from a region waits out the way unseen, at the edge of the map.
+// Hides an NPC at the edge of the map while it is on its way from a region.
 void hideAtEdge(Npc* npc) {
   npc->SetSpecialFlag(Flag::FLAG_INVISIBLE_THING, 1);
   Map& map = *World::Instance->map;

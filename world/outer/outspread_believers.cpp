@@ -107,7 +107,8 @@ void Region::AddSchoolRPopulation(int school, int add) {
 
 // --- Conversion ---
 
-// Where there are more believers than people, the first religion gives up the surplus, as far as it has any.
+// Unbelievers join the religions. If there are more believers than people, the religions lose the surplus, the first
+// one first.
 void Region::ReligonAttracive2Population() {
   int left = get_UnbelieverCount(), owner = GetRegionSchool();
   for (auto& [school, religion] : SchoolReligion) {

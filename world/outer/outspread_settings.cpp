@@ -149,7 +149,7 @@ void OutspreadMgr::BuildPlacePointLink() {
 void OutspreadMgr::CheckSetting() {
   WonderBuildCount =
       FindBaseKey(m_BuildDef, [](auto& def) { return def.BuildType == "Wonder" && def.FromMod.empty(); }).Count();
-  // One of them is only the parent of the others.
+  // One of the regions is only the parent of the others.
   CanUseRegionDefCount = FindBaseKey(m_RegionDef, [](auto& def) { return def.FromMod.empty(); }).Count() - 1;
   tellOfWrongNames();
 }

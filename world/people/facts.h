@@ -20,7 +20,7 @@ inline int familySize(Fact fact) {
   return size;
 }
 
-// What each fact asks of whoever wants to learn or use it.
+// The chances that the settings give for each fact: to learn it, or to make use of it.
 enum class Odds { OthersKnow, AskOthers, AskInPerson, SoulBreaks, Conversion, Discuss };
 inline float oddsOf(Fact fact, Odds odds) { return GameDefine::JHNpcKnowOtherBaseP.get(fact)[int(odds)]; }
 

@@ -98,7 +98,7 @@ Str RPGMapMgr::TxtSave(const Str& mapname) {
   return folder;
 }
 
-// Both files change together, also when the program ended in between: the record's new file is the last to go.
+// Puts both new files in place. The map goes last: if the program ends before that, the next call finishes the work.
 void RPGMapMgr::finishSaving(const Str& folder) {
   const std::string file = GetInfoFileInFolder(folder).str(), size = GetSizeFileInFolder(folder).str();
   if (!isThere(file + Fresh)) return;

@@ -117,7 +117,7 @@ void followNewIds(Npc* npc, const Dict<int, int>& ids) {
   npc->ID = ThingMgr::Instance->mid++;
 }
 
-// What half an arrival has left.
+// Removes what a failed arrival has left behind.
 void removeSince(int firstThing, int firstModifier) {
   for (int id = firstThing; id < ThingMgr::Instance->mid; ++id) {
     Ref thing = ThingMgr::Instance->FindThingByID(id);

@@ -42,7 +42,7 @@ class SL_RPGMap;
 class SL_RPGSettingInfo;
 }  // namespace SaveLoad
 
-// What is different on one map.
+// Special rules of one adventure map.
 class RPGSpeicalRuntime : public Object {
   GAME_CLASS(RPGSpeicalRuntime, RECORD)
  public:

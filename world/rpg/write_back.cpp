@@ -156,7 +156,7 @@ void RPGMapMgr::DeserializeAndOverrideNpcByPackString(const Str& packdata, PackN
   Ref<Npc> npc = Npc::byId(pack->npc->ID);
   if (!npc || !RPGNow) return;
 
-  // What the party had at home has its old name; the rest gets a new one.
+  // Arts and skills that the party had at home get their old names back; new ones get new names.
   Dict<Str, Str> gainedArts, gainedSkills;
   Rename art = [&](Str name) {
     Str old = r->GetOldEso(name, false);

@@ -29,7 +29,7 @@ void ask(const std::string& text, const std::string& outcome, std::function<void
   });
 }
 
-// What it would give: worth one and a half to five times as much, or else the best it has below that.
+// What the partner gives in return: worth one and a half to five times as much, or else its best item below that.
 Ref<TradeItem> offerFor(const Wish& wish, ITradeItemData* partner) {
   std::vector<Ref<TradeItem>> fitting;
   Ref<TradeItem> best;

@@ -81,7 +81,7 @@ function RPG:SwitchMapFinish(stay)
   if self.map.Enter then self.map:Enter(mgr().SpecRunVar) end
 end
 
--- Whatever has fallen to the ground since can be picked up.
+-- Lets the party pick up items that fell to the ground during the adventure.
 local function offerLoot()
   for _, item in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item) or {}) do
     if item.IsValid and item.AtG then
@@ -228,7 +228,7 @@ function RPG:fadeCopies()
   end
 end
 
--- What it has put on since is real, and goes to the party.
+-- Gear that the double has put on during the adventure is no copy: the party keeps it.
 function RPG:dropRealGear()
   local real = {}
   for _, item in pairs(self.double.Bag.m_lisItems) do

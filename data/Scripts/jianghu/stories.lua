@@ -38,7 +38,7 @@ function Jianghu:SendParty(secret, count)
   T.MapStoryMgr.Instance:AddSecret(secret, false, nil, sect, 0, leader, nil, party, nil, leader)
 end
 
--- What the sect that a rumour is about thinks of our part in it.
+-- Changes our relation with the sect that a rumour is about.
 function Jianghu:Sway(me, story, goodwill)
   if story.Secret then me:AddSchoolRelation(story.Secret.Param1, goodwill) end
 end

@@ -70,7 +70,7 @@ void JobNode::Enter() {
   if (Str action = beasts->GetJobpAction(jobp); !action.empty()) beasts->GetLsData(get_npc())->AddHappenAction(action);
 }
 
-// What it does shapes its body.
+// A spirit beast's jobs shape its body.
 void JobNode::jobFinish(bool did) {
   DoJobNode::jobFinish(did);
   LingShouMgr* beasts = LingShouMgr::Instance;

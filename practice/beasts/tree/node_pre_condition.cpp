@@ -86,7 +86,7 @@ class Registry {
   }
 
  private:
-  // One search under its name as a condition and as a state; either may be empty.
+  // Adds a search under its names as a condition and as a state; either may be empty.
   void search(const std::string& condition, const std::string& state, const std::string& key) {
     conditions[condition] = [=](NodeBase* n, Row p) { return keep(n, p, Find::FindMatchThing(n->Tree, key)); };
     states[state] = [=](Tree* t) { return Find::FindMatchThingId(t, key); };

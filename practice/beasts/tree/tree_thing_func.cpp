@@ -81,7 +81,7 @@ const std::map<std::string, Filter, std::less<>>& filters() {
   return all;
 }
 
-// One of them by chance. People whom the player watches are chosen more often.
+// Draws one of the NPCs found. Those whom the player watches are chosen more often.
 Thing* anyOf(const List<Ref<Npc>>& found) {
   if (found.Count() < 2) return found.empty() ? nullptr : found[0].get();
   return WeightRander::Random(

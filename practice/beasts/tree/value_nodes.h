@@ -89,7 +89,7 @@ class BTValue : public ValueNode {
   void Calc() override;
 };
 
-// What another node has handed on.
+// A value that another node has saved.
 class GetSaveValue : public ValueNode {
   GAME_CLASS(GetSaveValue)
  public:

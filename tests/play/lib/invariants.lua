@@ -150,8 +150,8 @@ local function mayDo(npc, order)
          not order.HaveLocked and order:CheckCouldBeFind(npc)
 end
 
--- What he may do at one moment may only just have become possible, as when a store has room again. So it is noted
--- after half a day without work, and held against him if he still may do it after a further day.
+-- An order may only just have become possible for a worker, as when a store has room again. So it is noted after half a
+-- day without work, and is a fault if he still may do it after a further day.
 function Watch:checkIdleness()
   for _, npc in pairs(people()) do
     local id, job = npc.ID, npc.JobEngine.CurJob
@@ -226,7 +226,7 @@ function Watch:checkGrowth()
   end
 end
 
--- What would be missed in between, and costs little
+-- Cheap checks that run often, as they would miss something in between
 function Watch:glance()
   self:bookComingsAndGoings()
   self:checkIdleness()

@@ -11,7 +11,7 @@ local player = {}
 
 local function plan(name, stuff, key) return supplying.build(name, stuff, key) end
 
--- One after another, as the hours pass. What only a disciple needs waits for the first foundation.
+-- Chores, done one after another as the hours pass. Those that serve only disciples wait for the first foundation.
 local Household = 5
 local chores = {
   function()

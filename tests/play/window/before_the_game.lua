@@ -104,7 +104,7 @@ page = steps.window("Wnd_GameDIY").contentPane
 steps.look("chosen")
 assert(page.m_n271.selectedIndex == 2 and page.m_gameenv.selectedIndex == 1 and not page.m_n243.enabled)
 
--- What was left out may join the game when it is loaded.
+-- A content pack that was left out can be added when the game is loaded.
 steps.tidy()
 game.save("North")
 T.GameWatch.Instance:Back2Menu(false, false)

@@ -85,7 +85,7 @@ window = open()
 assert(window.m_List_Best.numItems == 0, "it is still there")
 close(window)
 
--- What has no room for a button is clicked with the right.
+-- Elements without room for a comment button open their comments by a right click.
 local hud = T.Wnd_GameMain.Instance.UIInfo
 for element, topic in pairs{[hud.m_Clock] = "MainUIWorldTime", [hud.m_n121] = "MainUILingShi"} do
   player.press(element, 1)

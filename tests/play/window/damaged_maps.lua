@@ -10,7 +10,7 @@ os.execute(("mkdir -p '%s'"):format(target))
 local map = saves.read(source .. "map.txt")
 saves.write(target .. "size.txt", saves.read(source .. "size.txt"))
 
--- What becomes of it: "open" or "refused"
+-- What the game does with a map of these bytes: "open" or "refused"
 local function try(bytes)
   saves.write(target .. "map.txt", bytes)
   T.RPGMapMgr.EditorRPGMap(target)

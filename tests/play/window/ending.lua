@@ -118,7 +118,7 @@ steps.confirm()
 assert(not T.GameWatch.InGame, "the last save loads")
 player.press(slots.closeButton)
 
--- What lies before damage can still be read.
+-- The part of a biography before the damage can still be read.
 local file = T.SaveMgr.fileOf(ended):gsub("%.save$", ".qmnb")
 saves.write(file, saves.read(file):sub(1, -20))
 page = biographies().contentPane

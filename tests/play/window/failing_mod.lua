@@ -17,7 +17,7 @@ game.load(name)
 game.run(3)
 assert(game.lua("return kept"), "the data of sound scripts is lost too")
 
--- One that fails while loading doesn't keep the game from loading.
+-- A mod whose OnLoad fails doesn't keep the game from loading.
 local mod = game.folder .. "/Mods/Forgetful"
 os.execute(("mkdir -p '%s/Scripts'"):format(mod))
 io.open(mod .. "/Info.json", "w"):write('{"Name": "Forgetful", "GameVersion": 1, "Tags": ["OtherWorld"]}'):close()

@@ -73,7 +73,7 @@ player.point(editor.placeOf(1, 0))
 game.frames(30)
 steps.look("complete")
 
--- Who leaves is asked, and stays until he has given a name.
+-- Leaving the editor with an unnamed formation asks for its name first.
 player.press(ui.m_back2list)
 steps.confirm()
 assert(ui.m_showinfo.selectedIndex == 1 and editor.shape().nodes.Count == 4, "the work is gone before it has a name")

@@ -14,7 +14,7 @@ local first, second = trips.go(place, ids)
 for _, beast in ipairs(trips.npcs(function(npc) return npc.IsEnemyThing end)) do T.ThingMgr.Instance:RemoveThing(beast) end
 T.World.Instance.map:SetNoFog()
 
--- Who wants only the fighters drawn sees the land again when they are done.
+-- If only fighters are drawn during a fight, the land is drawn again after it.
 local news, camera = T.MessageMgr.Instance, T.Engine.Camera.main()
 local all = camera.layerMask
 news.tempFightRenderless = true

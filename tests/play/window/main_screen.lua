@@ -67,7 +67,7 @@ player.clickCell(T.World.Instance.map.BornCenter, 1)
 player.press(player.find(function(element) return element.resourceName == "ComeBackButton" end))
 assert(not main.builduistop and manager.syspause == 0 and ui.Mode == ui.DefaultMode, "the menu isn't left")
 
--- What the orders lack is listed until it is no longer needed.
+-- Items that orders lack are listed until they are no longer needed.
 local warehouse, needs = T.World.Instance.Warehouse, screen.m_ResNeed.m_n77
 local count = warehouse:GetItemCount("Item_Wood") + 4
 warehouse:AddItemNeed(count, "Item_Wood")

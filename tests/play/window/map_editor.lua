@@ -76,7 +76,7 @@ editor.button(person, "设置")
 local properties = steps.window("Wnd_RPGPPWindow").contentPane
 steps.look("properties")
 
--- His properties: only who may fight guards anything; he walks the route, has an option and listens to an event
+-- A person's properties: only fighters can guard. This one walks the route, has an option and listens to an event
 for _, camp in ipairs{2, 1} do
   local fights = camp == 2
   steps.choose(editor.property("Camp").m_box, camp)

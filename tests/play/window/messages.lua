@@ -72,7 +72,7 @@ rows(before + 1)
 map.Spread:SetSpread(burning, fire, 0)
 rows(before)
 
--- What somebody picks up is no longer selected; those who come to fight are.
+-- A thing that is picked up is no longer selected; arriving enemies are.
 local found = map:DropItems("Item_Wood", nil, 5, burning)[0]
 T.UILogicMgr.Instance.BasicMode:SelectThing(found)
 found:PickUp()

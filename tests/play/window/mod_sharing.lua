@@ -117,7 +117,7 @@ assert(prepared.Version == 2 and prepared.Tags[0] == "Reincarnation" and exists(
 assert(T.ModsMgr.GetModDataFromPath(home .. "/Mods/Child").Version == 0 and not exists(home .. "/Mods/Child/Preview.png"))
 assert(exists(home .. "/secret.png"))
 
--- One that succeeds changes the mod, and leaves it in its place in the list.
+-- A successful upload updates the mod, which keeps its place in the list.
 local function placeOfChild() return mods:FindMod("Child", nil, false).Sort end
 mods:FindMod("Child", nil, false).Sort = 7
 local _, editing = open(manager.m_modUp, "Wnd_WorkShopEdit")

@@ -2,7 +2,7 @@
 local player, steps = require "player", require "steps"
 local T = CS.Tolvaran
 
--- What is being written is told first.
+-- A message about saving comes before its result.
 local function saved() player.waitUntil("the end of saving", function()
   local message = steps.shown("Wnd_Message")
   return message and message.UIInfo.m_n27.showing

@@ -1,5 +1,5 @@
--- What is decided in windows happens again: a story's answer, a person's name, the skill of a formation. A note that was
--- pressed stays until it is.
+-- A replay repeats what was decided in windows: a story's answer, a person's name, the skill of a formation. A message
+-- that the player clicked stays until the replay clicks it.
 local player, steps = require "player", require "steps"
 local T = CS.Tolvaran
 game.new{seed = "valley", size = 96, quiet = true}

@@ -34,7 +34,7 @@ steps.confirm()
 settle()
 assert(slots() == count + 1 and not T.SaveMapHelper.SaveMaps:ContainsKey(replaced), "the old slot stays")
 
--- What is in the cloud outlives its deletion here.
+-- A save in the cloud can be fetched again after it was deleted here.
 player.press(page.m_n2:getChildAt(1))
 local kept = window.SelectSelectID
 local name = T.SaveMapHelper.SaveMaps[kept].MainSave.Head.file

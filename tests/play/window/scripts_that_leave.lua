@@ -36,7 +36,7 @@ assert(not steps.shown("Wnd_Message"), "he is asked again")
 
 game.load(game.save("kept"))
 
--- They press no buttons beside his saves.
+-- Scripts can't press buttons in the window of saves.
 T.Wnd_NewSave.Instance:ShowSaveWnd(0)
 isRefused("return CS.Tolvaran.Wnd_NewSave.Instance.contentPane")
 isRefused("CS.Tolvaran.Wnd_NewSave.Instance.SelectSelectID = " .. other)

@@ -20,7 +20,7 @@ static g_emSelectThingSort sortOf(Thing* thing) {
   }
 }
 
-// Only the content is ever shown, so that a click elsewhere leaves no empty window behind.
+// Shows the content without its window, since a click elsewhere would leave the window behind, empty.
 void Wnd_RPGAction::ShowAct(const List<Ref<Thing>>& ts, Npc* him) {
   if (ts.empty()) return;
   if (!UIInfo) UIInfo = UI::InGame::UI_RpgAction::CreateInstance();

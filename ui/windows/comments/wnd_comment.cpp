@@ -287,7 +287,7 @@ void Wnd_Comment::hide(Comment* comment) {
   }
 }
 
-// Where comments are looked at before others see them.
+// Only in Simplified Chinese are comments reviewed before others see them.
 void Wnd_Comment::tellOfSending(const Str& text) {
   if (!TFMgr::Instance->get_IsSimpleChinese()) return;
   Str censored = GameUlt::WordCheck(text) ? CommentMgr::get_MessageOfCensor() + "\n\n" : Str("");

@@ -66,9 +66,9 @@ void Wnd_GameMain::initConfirm() {
   });
 }
 
-// What is to be confirmed lies on the map: its buttons come to where the pointer was let go there, above it where
-// a panel lies below. Buttons that wait for nothing on the map stay in their corner, and so do all in an adventure,
-// whose own screen would cover them elsewhere.
+// Buttons that confirm something on the map come to where the pointer was released, above that place if a panel lies
+// below. Other buttons stay in their corner, and so do all in an adventure, whose own screen would cover them
+// elsewhere.
 static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
   constexpr float Right = 24, Bottom = 116, Under = 56, Over = 80, Edge = 10, Head = 130, Beside = 16;
   constexpr float RotateRight = 226, RotateBottom = 148;

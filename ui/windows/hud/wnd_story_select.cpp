@@ -147,8 +147,7 @@ void Wnd_StorySelect::ClickIndex(int index) {
   ShowOrUpdate();
 }
 
-// Where there is a choice, a story is left without an answer. A key that went down before anybody could read it was
-// meant for something else, and would lose a decision that never comes again.
+// If there are several answers, Esc gives none: a key pressed before reading must not make a final decision.
 void Wnd_StorySelect::Esc() {
   if (wait > 0) return;
   bool answers = UIInfo->m_selection->get_childCount() == 1 && GameWatch::Instance()->LoadTeachKey.empty();

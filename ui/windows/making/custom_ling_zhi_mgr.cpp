@@ -96,7 +96,7 @@ void CustomLingZhiMgr::Close() {
 
 void CustomLingZhiMgr::UpList() {
   m_all = MadeList::inOrder(NpcMgr::ReThinkCompletes, m_modify, MadeContent::Thinks);
-  // What was changed is another object of the same name.
+  // A changed entry is a new object with the same name, so names are compared.
   const auto isTicked = [&](auto& think) {
     return std::ranges::any_of(m_selects, [&](auto& old) { return old->Name == think->Name; });
   };

@@ -192,7 +192,7 @@ void ReincarnationMgr::makePreview() {
   origin->bodyType = panel().m_State->get_selectedIndex() == 0 ? AToHFrom::Human : AToHFrom::HalfHuman;
 }
 
-// Nobody is open any more.
+// Closes the character on the page.
 void ReincarnationMgr::ClearNPCData() {
   dropPreview();
   _currReincarnateData = nullptr;

@@ -198,7 +198,7 @@ void DialogueGraph::drop(UI::Event* event, const Str& name, bool fromBelow) {
     }
 }
 
-// What follows a node is all of one kind: one of another takes the place of those before it.
+// A node leads only to nodes of one kind: a link to another kind replaces its earlier links.
 void DialogueGraph::draw(const Str& from, const Str& to) {
   if (from == to || unlink(from, to)) return;
   Ref<DlgNode> source = nodes[from], target = nodes[to];

@@ -21,7 +21,7 @@ class DialogueLayout {
   Dict<Str, Vec2> places = Dict<Str, Vec2>::make();
 
  private:
-  // One that is reached again further down moves there; what follows it stays.
+  // A node that is reached again further down moves there; the nodes after it stay.
   void count(const Str& name, int row) {
     if (!nodes_.get(name)) return;
     int& own = rowOf_[name];

@@ -22,7 +22,7 @@ constexpr const char* First = "MyAdventure";
 
 std::string firstFolder() { return GFileUtil::LocateFile(std::string("Mods/") + First); }
 
-// So that one gets to the map; its maker says where the way begins.
+// Makes the map an adventure that begins at three places of the world; its maker can change them.
 void describeWorld(const std::string& mod, const Str& map) {
   FileTools::Write(formatText(R"(<Defs>
   <List>

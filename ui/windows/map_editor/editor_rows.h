@@ -12,7 +12,7 @@ namespace Tolvaran {
 using EditorRow = UI::InGame::UI_RPGSelectLable;
 enum class EditorRowKind { Entry, Adds, Choice };
 
-// Its buttons do nothing yet. A row that can be marked has a button for that.
+// The caller sets what the row's buttons do. `canBeMarked` adds a button that marks the row.
 EditorRow* addEditorRow(UI::ListView& list, const Str& title, EditorRowKind kind, bool canBeMarked = false);
 void addPlusRow(UI::ListView& list, const Action<>& add);
 

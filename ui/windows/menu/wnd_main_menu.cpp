@@ -95,7 +95,7 @@ void Wnd_MainMenu::OnInit() {
                  "已解锁！\n现在您可以继续查看感兴趣的教学内容或者直接开始一场完整的游戏并自行探索。"));
 }
 
-// What is new opens from here, and is offered until somebody has looked.
+// The version points to the list of changes until the player has read it.
 void Wnd_MainMenu::showVersion() {
   Str text = formatText("{0} {1}", GameWatch::get_VersionText(), GEnv::PackVersion), news = TFMgr::Get("更新说明");
   if (NeedShow > 0) text += formatText("  [color=#F3C45C]{0}[/color]", news);

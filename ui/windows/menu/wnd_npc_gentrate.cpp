@@ -220,7 +220,7 @@ void Wnd_NpcGentrate::clickOK() {
   Prompt::confirm(TFMgr::Get("主要角色未选择经历,确定要直接进入游戏吗？"), [this] { EnterGame2(); });
 }
 
-// Who is new to the game is told what number is best.
+// Advises new players to begin with two to four people.
 void Wnd_NpcGentrate::EnterGame2() {
   int count = Mechine->npcs.Count();
   bool experienced = GlobleDataMgr::Instance && GlobleDataMgr::Instance->NewCount > 3;

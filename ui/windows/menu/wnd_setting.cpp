@@ -146,7 +146,7 @@ void Wnd_Setting::initLists() {
   background->onChanged().add([this, background] { chooseBackground(background->get_selectedIndex()); });
 }
 
-// What changes the picture is seen at once.
+// Settings that change the picture take effect at once.
 void Wnd_Setting::storeAtOnce(UI::Element* widget) {
   for (auto& option : options())
     if (option.widget == widget) option.store();

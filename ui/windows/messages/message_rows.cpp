@@ -100,7 +100,7 @@ bool canDismiss(MessageData* message) {
   return attribute && attribute->_RemoveType == Message_RemoveType::Lookover && !message->_IsRemove;
 }
 
-// What has just happened stands above what the player has long seen.
+// Within each level, the newest messages come first.
 std::vector<MessageGroup> groupMessages(const std::function<bool(MessageData*)>& listed) {
   std::vector<MessageGroup> groups;
   auto& all = MessageMgr::Instance->m_mapLevelMsg;

@@ -15,7 +15,7 @@ class ModUpload : public Object {
   // Copies the chosen pictures into the mod's folder and writes its record. `action` is always called.
   static void DoUpLoadMod(ModData* uploadmod, const Done& action);
   static void tellNotSent(ModData* uploadmod);  // and where its folder is
-  // What an editor has written into a new folder becomes a mod. `record`: what the player said of it.
+  // Shares a folder that an editor has written as a mod. `record`: its id, version and preview.
   HIDDEN static void share(ModData* record, const Str& folder, const List<Str>& tags, const Str& name, const Str& desc,
                            const List<Str>& pictures, const Action<>& done);
   // Why so many ticked entries can't be shared, or empty; `tooMany` is a text.

@@ -1,5 +1,5 @@
 #pragma once
-// What the windows say of definitions. One that is missing says nothing.
+// Texts of definitions for the windows; empty if the definition is missing.
 #include "story/mutations/mutation_catalog.h"
 #include "ui/windows/panels/texts.h"
 

@@ -28,7 +28,7 @@ class Panel_MutationChoose : public MutationPanelBase {
   void UpdateConfirmBtn();
   void confirm();
 
-  // Where chance chooses
+  // The random choice and its animation
   void OnClickAnimMask() override;
   Task<> RunRandom();
   Task<> doRandom(Ref<UI::ListView> lis, int result);

@@ -43,7 +43,7 @@ void Wnd_MutationMain::OnInit() {
   fill();
 }
 
-// What comes while it plays takes its turn afterwards.
+// Cards that arrive during the animation are shown after it.
 void Wnd_MutationMain::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   auto changed = openedWith<Wnd_MutationMain>(objs);

@@ -38,7 +38,7 @@ void showCharacter(Page& ui, Npc& beast) {
   show("Stronger", ui.strengthText(), ui.strengthArea(), build("Stronger"));
 }
 
-// One arrow for each ten begun, five at most; 5 is neither up nor down.
+// 5 shows no arrow, 10 five up, 0 five down. An arrow stands for ten points, rounded up.
 int arrowsFor(float nutrition) {
   const int arrows = std::abs(nutrition) < 1 ? 0 : std::min(int(std::ceil(std::abs(nutrition) / 10)), 5);
   return 5 + (nutrition > 0 ? arrows : -arrows);

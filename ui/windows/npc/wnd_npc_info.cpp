@@ -147,7 +147,7 @@ void Wnd_NpcInfo::showPerson(Npc* person, int index, const Objects& objs) {
   ui.m_npctitle->set_visible(npc->get_IsDisciple() || !npc->Titles.empty());
   ui.titleButton()->set_enabled(npc->get_IsRealPlayerThing());
   UpdateTitle();
-  // One who lacks the page that was open is shown with the first that they have.
+  // If this NPC lacks the open tab, its first one is shown.
   for (int other = Info; other < ItemMood && !hasTab(*npc, index, Open4YinTianTai); ++other) index = other;
   selectTab(index);
   showLikeness();  // only now has its frame a size

@@ -122,7 +122,7 @@ void Panel_ThingInfo::OnClickCMD_Mul(ThingUIActionBntBase* actbnt, bool loop) {
   ModeScreen::refreshSearch();
 }
 
-// One of them has its target: the next is asked for its own, once the mode is through with this one.
+// When one NPC of the group has its target, asks for the next one's, after the selection mode has ended.
 void Panel_ThingInfo::OnMulCMDIndividualApply(Thing*, const List<Value>& objs) {
   if (!objs.empty() && objs[0] == Value(g_emIndividualCommandType::ShelfMove)) return;
   if (!std::exchange(groupWaits_, false) || !CurBnt) return;

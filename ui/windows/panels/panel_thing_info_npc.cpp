@@ -38,7 +38,7 @@ static void markTabs(Info& info, Npc* npc) {
   for (auto tab : {"Body", "God", "Comprehend"}) mark(tab, "Parctice");
 }
 
-// How far his foundation is, while he is at it.
+// Progress of the NPC's foundation, while he works on it.
 static Str foundationOf(Npc& npc) {
   auto job = npc.JobEngine->get_CurJob();
   if (!job || !job->jobdef || job->jobdef->Name != "JobBasePractice") return {};
@@ -75,7 +75,7 @@ void Panel_ThingInfo::UpdateNpc(Npc* npc) {
     ShowThinkableAnimal(npc);
   else
     ShowNpc(npc);
-  // Who can no longer fight picks no target.
+  // If the NPC can no longer fight, the choice of a target ends.
   if (marked_ == info.m_atk && !info.m_atk->get_showing()) UILogicMgr::Instance->ToDefaultMode();
 }
 

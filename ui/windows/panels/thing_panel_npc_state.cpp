@@ -97,7 +97,7 @@ void showMood(Info& info, Npc* npc) {
 
 // --- Badges
 
-// One character, or two letters.
+// The first character in Chinese, the first two letters in languages with spaces.
 static Str initials(const Str& name) {
   size_t end = 0;
   for (int left = TFMgr::Instance->get_SpaceConnect() ? 2 : 1; left > 0 && end < name.size(); --left)

@@ -161,7 +161,7 @@ void showDivinity(Info& info, Npc* npc) {
   auto need = npc->Needs->GetNeed(Need::GodPower);
   if (!need) return;
   float value = need->get_Value() + npc->GetPropertySecond("GodPractice_GodPowerAddV"), real = need->get_RealValue();
-  // What restraint adds or indulgence takes for the moment is paler.
+  // The part of divinity that is only gained or lost for a time is paler.
   info.divinityBar()->greaterPart()->set_fillAmount(std::max(value, real) / 100);
   info.divinityBar()->lesserPart()->set_fillAmount(std::min(value, real) / 100);
   info.divinityBar()->m_Mode->set_selectedIndex(real > 50);

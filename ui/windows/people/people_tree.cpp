@@ -116,7 +116,7 @@ PeopleTree::Row& PeopleTree::addRow(RowKind kind, int level) {
   return row;
 }
 
-// Where a click on the row would choose it, only the mark folds.
+// The arrow folds the row. So does a click elsewhere on it, unless that chooses the row.
 void PeopleTree::makeFolding(Row& row, bool open, const std::function<void()>& toggle) {
   UI::Handler fold = [this, toggle](UI::Event* event) {
     event->stop();

@@ -127,7 +127,7 @@ void Wnd_JianghuStory::OnUpdate() {
   mask.setSize(choice->get_width() * choice->get_scaleX(), choice->get_height() * choice->get_scaleY());
 }
 
-// What the row or icon says of a fact that we know.
+// The text of a fact that we know; for items it is the icon's tooltip.
 Str Wnd_JianghuStory::wordOf(Element& choice) {
   auto& data = *choiceOf(choice);
   if (data.kind != SelectTargetData::Person || data.type == Fact::None || !people().IsKnowNpc(data.lseed, data.type))

@@ -53,7 +53,7 @@ void gatherParts(NpcBodyPart& from, std::vector<NpcBodyPart*>& parts) {
   }
 }
 
-// Where a value of a weapon comes from. A third of its penetration counts, unless it is cast.
+// How a weapon's value is made up. Unless the weapon is cast, only a third of its penetration counts.
 Str explain(SuperPart& weapon, Property property, Npc& npc, float factor) {
   auto own = weapon.GetExData(property);
   float extra = own ? own->addv : 0, base = own ? own->basev + own->b * (own->basep + 1) : 0;

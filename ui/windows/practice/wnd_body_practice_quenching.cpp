@@ -221,7 +221,7 @@ void Wnd_BodyPractice::UpdateDoingQuenchingList() {
   }
 }
 
-// What is finished while the player watches doesn't wait for him.
+// Results that are finished while the window is open are offered at once.
 void Wnd_BodyPractice::offerFreshResult() {
   for (auto& part : resultsSeen_.Keys())
     resultsSeen_[part] = std::min(resultsSeen_[part], body().DidQueching.get(part).Count());

@@ -139,7 +139,7 @@ bool Wnd_FabaoHeLianWindow::hasFoundation(FabaoHelianData* entry) const {
          (entry->fParam2 <= 0 || own->addp >= entry->fParam2);
 }
 
-// What he can entrust comes first.
+// Entries whose conditions the NPC meets come first.
 void Wnd_FabaoHeLianWindow::listEntries(HelianKind kind) {
   UIInfo->kinds()->set_selectedIndex(int(kind));
   UIInfo->m_skillList->removeChildrenToPool();

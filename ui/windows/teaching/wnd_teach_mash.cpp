@@ -39,7 +39,7 @@ void selectOnMap(int justThing) {
   if (auto& logic = UILogicMgr::Instance; logic && logic->BasicMode) logic->BasicMode->JustThing = justThing;
 }
 
-// What has to be read before the click stays bright: what the prologue asks for, and a question with its answers.
+// Texts to read before the click, which stay bright: the prologue's task, and a question with its answers.
 std::vector<Ref<Element>> toBeRead(Element* bound) {
   std::vector<Ref<Element>> texts;
   if (auto screen = Wnd_GameMain::get_Ready()) texts.emplace_back(screen->UIInfo->m_TeachPanel);

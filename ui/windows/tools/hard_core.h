@@ -2,7 +2,7 @@
 
 namespace Tolvaran {
 
-// Who makes things out of nothing no longer plays by the hard rules. The player is told.
+// Using the console ends the hard-core mode. The player is told.
 void leaveHardCore();
 
 }  // namespace Tolvaran

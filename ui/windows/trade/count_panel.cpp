@@ -12,7 +12,7 @@ int typedCount(const UI::TextInput& field) {
   return count;
 }
 
-// What the player is typing stays as it is while it means this count.
+// A field that the player has just emptied stays empty while the count is 0.
 void showCount(UI::TextInput& field, int count) {
   Str text = std::to_string(count);
   if (field.get_text() == text || (field.get_focused() && count == 0 && field.get_text().empty())) return;

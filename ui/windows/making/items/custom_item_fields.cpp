@@ -166,7 +166,7 @@ void Editor::bindNumbers() {
   number(page.practiceInput(), Typed, {0, 9999}, &Editor::food, &FoodData::PracticeNutrition);
   number(page.warmth(), Left, {-999, 999}, &Editor::equipment, &EquipData::TemperatureMaxAdd);
   number(page.coolness(), Left, {-999, 999}, &Editor::equipment, &EquipData::TemperatureMinAdd);
-  // Not while he types: there would be no way to write a decimal point.
+  // Numbers with decimals are read when the player leaves the field: while he types, the decimal point would vanish.
   number(page.damageInput(), Left, {1, 999, Decimals}, &Editor::equipment, &EquipData::Damage);
   number(page.attackSpeedInput(), Left, {0.3, 3, Decimals}, &Editor::equipment, &EquipData::AttackSpeed);
   number(page.rangeInput(), Left, {1.5, 20, Decimals}, &Editor::equipment, &EquipData::AttackRange);

@@ -85,7 +85,7 @@ Str CustomItemEditor::whyNotSaved(const CustomItemData& data) const {
   return ways && !ways->ProduceBuildings.empty() ? Str() : TFMgr::Get("{0} 缺少产出建筑无法保存", {name});
 }
 
-// What can't be written stays as it was, and the item stays changed.
+// If writing fails, the stored item stays as it was, and the changes stay in the editor.
 Str CustomItemEditor::save(const Str& key) {
   Ref<CustomItemData> edited = modifydatadic.get(key), earlier = store().GetCustData(key);
   if (!edited) return nullptr;

@@ -1,4 +1,4 @@
-// What the page shows of an item. The limits count for what is shown: the item keeps its values.
+// What the page shows of an item. Numbers are shown within their limits; the item keeps its own.
 #include "assets/tf_mgr.h"
 #include "defs/enums/element_kind.h"
 #include "defs/enums/thing_type.h"
