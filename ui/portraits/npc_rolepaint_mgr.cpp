@@ -37,28 +37,43 @@ namespace {
 int scarOf(int seed) { return std::abs(seed % 4) + 1; }
 int hairColorOf(int ageLevel) { return std::max(ageLevel, 1); }
 
+// Pictures are wider than most frames: broad shoulders end where the frame does.
+Ref<Engine::Sprite> cutToWidth(Engine::Sprite* picture, Vec2& at, Vec2& size, float width) {
+  float left = std::max(0.f, -at.x), right = std::max(0.f, at.x + size.x - width);
+  if (left + right <= 0 || left + right >= size.x) return picture;
+  const float pixels = picture->rect().width / size.x;
+  Rect part = picture->rect();
+  part.x += left * pixels;
+  part.width -= (left + right) * pixels;
+  at.x += left;
+  size.x -= left + right;
+  return make<Engine::Sprite>(picture->texture(), part, picture->pivot(), picture->pixelsPerUnit());
+}
+
 // The picture at its place in the frame, which stands on the widget's lower edge.
 void show(UI_NpcRolepaint& widget, int child, const Str& path, NpcRolepaintPosition* place = nullptr) {
   auto loader = as<UI::Loader>(widget.getChildAt(child));
   if (!loader) return;
-  Engine::Sprite* sprite = path.empty() ? nullptr : Engine::Pictures::find(path);
-  loader->set_texture(sprite ? make<UI::Picture>(sprite).get() : nullptr);
+  Ref<Engine::Sprite> sprite = path.empty() ? nullptr : Engine::Pictures::find(path);
   loader->set_data(path);
   loader->set_color({1, 1, 1, 1});
-  if (!sprite) return;
+  if (!sprite) return loader->set_texture(nullptr);
   const Rect& rect = sprite->rect();
   const PortraitFrame frame(widget);
   Vec2 middle = frame.toWidget(place ? Vec2{place->x, place->y}
                                      : Vec2{NpcRolepaintPosition::Middle, NpcRolepaintPosition::Middle});
   Vec2 size{rect.width * frame.pixel, rect.height * frame.pixel};
   Vec2 pivot = PortraitFrame::pivotOf(*sprite);
-  float scale = place ? place->scale : 1;
+  Vec2 at{middle.x - pivot.x * size.x, middle.y - pivot.y * size.y};
+  const float scale = place ? place->scale : 1, rotation = place ? place->rotation : 0;
+  if (scale == 1 && rotation == 0) sprite = cutToWidth(sprite, at, size, widget.get_width());
+  loader->set_texture(make<UI::Picture>(sprite));
   loader->set_visible(true);
   loader->setSize(size.x, size.y);
   loader->setPivot(pivot.x, pivot.y);
-  loader->setPosition(middle.x - pivot.x * size.x, middle.y - pivot.y * size.y);
+  loader->setPosition(at.x, at.y);
   loader->setScale(scale, scale);
-  loader->set_rotation(place ? place->rotation : 0);
+  loader->set_rotation(rotation);
 }
 
 // The plain robe is drawn pale and takes the colour of what he wears.
