@@ -16,7 +16,7 @@ for _, id in ipairs{103, 102} do
   local note = steps.window("Wnd_AchievementShow")
   assert(note.AID == id, "out of turn")
   steps.look("announced")
-  player.press(note.contentPane)
+  player.press(note.contentPane.m_n76)
 end
 assert(not steps.shown("Wnd_AchievementShow"))
 T.Wnd_AchievementsEntrance.Instance:ShowOrUpdate()

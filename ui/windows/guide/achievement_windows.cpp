@@ -123,7 +123,7 @@ void Wnd_AchievementShow::AchievementShow(int id) {
 
 void Wnd_AchievementShow::OnInit() {
   SingletonWindowEx::OnInit();
-  UIInfo->onClick().add(this, &Wnd_AchievementShow::DoShow);
+  UIInfo->card()->onClick().add(this, &Wnd_AchievementShow::DoShow);
 }
 
 constexpr float CardStays = 60, CardReadAfter = 8;  // seconds

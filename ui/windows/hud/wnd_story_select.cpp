@@ -99,7 +99,8 @@ static Ref<CommentUIDef> topicOf(const Str& title) {
 }
 
 void Wnd_StorySelect::OnShowUpdate(const Objects&) {
-  if (!std::exchange(pause, true)) SystemPause::hold();
+  const bool opens = !std::exchange(pause, true);
+  if (opens) SystemPause::hold();
   BringToFront();
   UIInfo->m_frame->set_text(title);
   showText();
@@ -107,6 +108,7 @@ void Wnd_StorySelect::OnShowUpdate(const Objects&) {
   auto pane = UIInfo->m_desc->get_scrollPane();
   if (pane && !CallBack && pane->get_contentHeight() > 0) pane->scrollBottom();  // measured with the answer in it
   showChoices();
+  place(opens);
   wait = ReadingTime;
   keys_.reset();
   GameWatch::Instance()->PlayUIAudio("Sound/UI/Story");
@@ -128,8 +130,17 @@ void Wnd_StorySelect::showChoices() {
     item->waitGauge()->set_fillAmount(0);
   }
   list->resizeToFit();
-  float bottom = list->get_y() + list->get_height();
-  set_y(std::trunc((Root::instance()->get_height() - bottom) / 2));
+}
+
+// A single answer has the same place in every story, however long its text is; of several, the middle one has it.
+// What follows an answer is confirmed where that was given.
+void Wnd_StorySelect::place(bool opens) {
+  constexpr float AnswersAt = 0.625f, Highest = 30;  // shares of the screen, units
+  auto& list = *UIInfo->m_selection;
+  const float room = Root::instance()->get_height();
+  const float others = list.get_height() * (1 - 1 / float(std::max(1, list.get_childCount())));
+  if (opens) firstAnswer_ = room * AnswersAt - others / 2;
+  set_y(std::trunc(std::max(Highest, firstAnswer_ - list.get_y())));
 }
 
 // --- Answers

@@ -32,6 +32,7 @@ class Wnd_StorySelect : public Window, public IEscOverride {
  private:
   void showText();
   void showChoices();
+  void place(bool opens);
 
   Fn<Str(int)> CallBack;
   Action<> HideBack;
@@ -39,7 +40,8 @@ class Wnd_StorySelect : public Window, public IEscOverride {
   Str title, desc;
   Ref<Npc> fromnpc;
   bool pause = false;
-  float wait = 0;  // real seconds until the choices can be clicked
+  float wait = 0;          // real seconds until the choices can be clicked
+  float firstAnswer_ = 0;  // its place on the screen
   ReplyKeys keys_;
 };
 
