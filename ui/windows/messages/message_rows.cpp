@@ -20,6 +20,7 @@
 #include "ui/logic/orders/order.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/prompt.h"
 #include "ui/windows/regions/wnd_open_outs_window.h"
 #include "ui/windows/regions/wnd_quick_city_window.h"
 #include "ui/windows/tips/wnd_public_tips.h"
@@ -187,6 +188,7 @@ void jumpToMessage(MessageData* message, int index) {
   int key = message->_TKey > 0 ? message->_TKey : thing ? thing->Key : 0;
   if (thing && logic.Mode != g_emUILogicMode::IndividualCommand) logic.BasicMode->SelectThing(thing);
   if (key <= 0 || !MapCamera::Instance) return;
+  if (home && World::Instance->map->IsInDark(key)) Prompt::tip(TFMgr::Get("那里还没有探明，派人“探索”过去才看得见"));
   MapCamera::Instance->LockAtThing(nullptr);
   GameWatch::Instance()->StartMonoCoroutine(
       MapCamera::Instance->ToMoveCamera(GridMgr::Inst->Grid2Pos(key), 0, 0, 0, 0.3f));
