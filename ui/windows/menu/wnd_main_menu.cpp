@@ -116,11 +116,14 @@ void Wnd_MainMenu::initEntries() {
   auto& info = *UIInfo;
   initEntry(info.newGameButton(),
             [this] { Wnd_SelectGameMode::ShowSelectMode(method(this, &Wnd_MainMenu::TryEnterNewGame)); });
-  initEntry(info.loadButton(), [] {
+  initEntry(info.loadButton(), [this] {
     SaveMapHelper::BuildSaveMap();
-    if (SaveMapHelper::AllSaves.empty()) return Prompt::tell(TFMgr::Get("当前无存档！"));
+    UIInfo->loadButton()->set_greyed(SaveMapHelper::AllSaves.empty());
+    if (SaveMapHelper::AllSaves.empty()) return Prompt::tip(TFMgr::Get("当前无存档！"));
     Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Load);
   });
+  SaveMapHelper::BuildSaveMap();
+  if (SaveMapHelper::AllSaves.empty()) info.loadButton()->set_greyed(true);
   struct Entry {
     UI::Element* button;
     WindowOpener open;
