@@ -171,7 +171,7 @@ void Wnd_Message::OnShowUpdate(const Objects&) {
 void Wnd_Message::OnUpdate() {
   Window::OnUpdate();
   if (!UIInfo) return;
-  if (isCovered()) get_root()->setChildIndex(this, get_root()->get_childCount() - 1);
+  if (isCovered()) get_root()->showWindow(this);  // the shade comes along
   if (mode == Input || mode == Name) {
     auto input = mode == Input ? UIInfo->m_input : UIInfo->m_input2;
     Str text = input->get_text();

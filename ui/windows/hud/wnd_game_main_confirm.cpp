@@ -19,6 +19,7 @@
 #include "ui/logic/target_mode.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_build.h"
+#include "ui/logic/wnd_tip_mouse.h"
 #include "ui/replay/replay_commands.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/wnd_message.h"
@@ -66,6 +67,12 @@ void Wnd_GameMain::initConfirm() {
   });
 }
 
+static Rect shownSize() {
+  auto tip = UILogicMgr::HasWindow<Wnd_TipMouse>() ? Wnd_TipMouse::get_Instance() : nullptr;
+  if (!tip || !tip->get_isShowing()) return {};
+  return {tip->get_x(), tip->get_y(), tip->UIInfo->get_width(), tip->UIInfo->get_height()};
+}
+
 // Buttons that confirm something on the map come to where the pointer was released, above that place if a panel lies
 // below. Other buttons stay in their corner, and so do all in an adventure, whose own screen would cover them
 // elsewhere.
@@ -92,6 +99,10 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
       fits &= !panel->get_visible() || at.x > panel->get_x() + panel->get_width() || at.x + room < panel->get_x() ||
               below + height < panel->get_y() || below > panel->get_y() + panel->get_height();
     at.y = std::max(fits ? below : released->y - Over - height, Head);
+    const Rect size = shownSize();  // of what was drawn: the buttons stand beside it
+    if (size.overlaps({at.x, at.y, room, height}))
+      at.x = size.x + size.width + Beside + room < info.get_width() ? size.x + size.width + Beside
+                                                                    : size.x - Beside - room;
     turn = {at.x + width + Beside, at.y};
   }
   rotate.setPosition(std::nearbyint(turn.x), std::nearbyint(turn.y));

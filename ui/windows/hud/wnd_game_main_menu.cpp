@@ -8,6 +8,7 @@
 #include "game/game_watch.h"
 #include "map/areas/area_base.h"
 #include "practice/formations/zhen_mgr.h"
+#include "save/player_settings.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "things/thing.h"
@@ -287,6 +288,8 @@ void Wnd_GameMain::showSelection() {
   auto select = as<UILogicMode_Select>(selection);
   alike.set_visible(select && UILogicMgr::Instance->Mode == g_emUILogicMode::Select);
   alike.set_greyed(!select || !select->get_CurSelectThing());
+  alike.m_title->set_visible(!alike.get_greyed() &&
+                             PlayerSettings::MainTitleShow.on());  // a mere mark until it is of use
   alike.m_IsSelect->set_selectedIndex(select && select->selectAllSame);
 }
 
