@@ -156,7 +156,10 @@ Ref<ItemThing> Npc::CreateNewFabaoItem(int rate, ItemThing* fromItem) {
 // --- Animals that turn into monsters ---
 
 void Npc::CheckIfMakeSelfToEliteEnemey() {
-  if (!DayC) DayC = new ThingStep::DayCheck;
+  if (!DayC) {
+    DayC = new ThingStep::DayCheck;
+    DayC->CreateNextCheckDayAndDaySec(1);  // else all animals of a new map are tried in its first moment
+  }
   if (!DayC->Check(1) || A2H) return;
   float chance = ((get_map()->GetLing(Key) - 400) / 10 + 1) * 0.001f /
                  std::pow(10.f, float(ThingMgr::Instance->GetYaoShouCount()));
