@@ -22,6 +22,7 @@
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_individual_command.h"
 #include "ui/replay/replay_commands.h"
+#include "ui/windows/world/trips.h"
 #include "uikit/tweens.h"
 #include "view/map/map_camera.h"
 
@@ -190,7 +191,7 @@ void NpcHeadList::click(UI::Event* event) {
   if (order && order->BindThing && order->BindThing != npc)
     ReplayMgr::perform<ReplayCommandMapButton>(ReplayCommandMapButton::Cancel);
   if (npc->get_IsHide() && !npc->get_ShowInfoInHide())  // the panel tells nothing of those
-    Stage::Get().ShowTip(formatText(TFMgr::Get("{0}不在此地。"), npc->GetName()));
+    Stage::Get().ShowTip(formatText(TFMgr::Get("{0}不在此地。{1}"), npc->GetName(), tellOfTrip(*npc)));
   // A record of its own, since the list may be folded in the second game
   ReplayMgr::perform<ReplayCommandSetting>(npc, ReplayCommandSetting::Selection);
 }

@@ -1,6 +1,7 @@
 // The sect's people as a tree: apprentices stand below their masters.
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/npc_specail_flag.h"
+#include "game/define/game_define.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "npc/population/race_def.h"
@@ -16,6 +17,7 @@
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/school/wnd_school.h"
+#include "ui/windows/world/trips.h"
 #include "view/map/map_camera.h"
 #include "world/schools/school_mgr.h"
 
@@ -71,6 +73,16 @@ Str tipOf(Thing* thing) {
                              tr(npc->IsGod ? "(已飞升)" : "")));
 }
 
+// Whom one can reckon with
+Str howIsMember(Npc& npc) {
+  const char* gap = "    ";
+  Str text = tr("健康：{0:P0}", npc.get_HealthValue());
+  if (npc.get_IsDisciple())
+    text = GameDefine::GetGongStageLevelTxt(npc.get_Practice()->get_GongStateLevel(), npc.get_GongKind()) + gap + text;
+  Str away = npc.HasSpecialFlag(g_emNpcSpecailFlag::MapExploring) ? tellOfTrip(npc) : Str();
+  return away.empty() ? text : text + gap + "[color=#9e6404]" + away + "[/color]";
+}
+
 void focus(int id) {
   Thing* thing = thingOf(id);
   if (thing && !thing->AtG) thing = carrierOf(thing);
@@ -120,6 +132,7 @@ void Wnd_School::RenderTreeNode(TreeNode* node, Component* entry) {
   cell.set_name(std::to_string(id));
   cell.set_text(id ? node->data.toText() : Str(formatText("[b]{0}[/b]", node->data.toText())));
   cell.set_tooltip(tipOf(thingOf(id)));
+  cell.m_state->set_text(npc && !isGone(npc) ? howIsMember(*npc) : Str());
   cell.set_greyed(npc && isGone(npc));
   cell.m_Mode->set_selectedIndex(node->data2.to<int>());
   cell.m_Sex->set_selectedIndex(npc && npc->get_Sex() != g_emNpcSex::Male);

@@ -79,6 +79,17 @@ Vec2 whereabouts(const MapExploreData& trip) {
 
 }  // namespace
 
+Str tellOfTrip(Npc& npc) {
+  for (auto& trip : PlacesMgr::Instance->MapExplors) {
+    if (trip->NpcID != npc.ID) continue;
+    const auto activity = activityOf(*trip, npc);
+    const Str time = timeOf(activity, *trip);
+    const Str place = trip->Stage == There ? goalOf(*trip).DisplayName + " " : Str("");
+    return place + activity.text + (time.empty() ? "" : " " + time.str());
+  }
+  return {};
+}
+
 void Wnd_World::UpdateNpcs() {
   auto& list = *UIInfo->m_renyuanlist;
   list.removeChildrenToPool();
