@@ -26,6 +26,7 @@
 #include "things/plants/plant_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/things_bag.h"
+#include "ui/actions/odds.h"
 #include "ui/logic/ui_logic_mode_individual_command.h"
 #include "work/lock_tool.h"
 #include "work/orders/command.h"
@@ -171,8 +172,11 @@ static bool knowsWay(const List<Ref<Thing>>& group, const Thing& target) {
 }
 
 Verdict TargetCheck::attack() {
-  if (auto npc = npcHere(); npc && attackable(*npc))
-    return knowsWay(mode.things, *npc) ? take(npc) : refuse("去那里的路还没有探明，先派人探索");
+  if (auto npc = npcHere(); npc && attackable(*npc)) {
+    if (!knowsWay(mode.things, *npc)) return refuse("去那里的路还没有探明，先派人探索");
+    take(npc);
+    return {true, forList ? Str() : Actions::oddsOfParty(mode.things, npc)};
+  }
   auto building = t ? as<BuildingThing>(t) : buildingAt(key);
   if (building && building->get_IsSelectAble() && building->def->Building->NoFight < 1 &&
       building->CheckWorkingAfterPutdown())

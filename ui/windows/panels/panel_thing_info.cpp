@@ -17,6 +17,7 @@
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
+#include "ui/actions/odds.h"
 #include "ui/bindings/UI_Com_Fengshui.h"
 #include "ui/bindings/UI_FBnt.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
@@ -170,6 +171,7 @@ void Panel_ThingInfo::UpdateThing(Thing* t, AreaBase* a) {
   if (auto plant = as<PlantThing>(t)) ShowPlant(plant);
   if (a) ShowArea();
   UpdateBnts(false);
+  showOdds();
 
   if (t && GameWatch::Instance()->Mode == g_emGameMode::EditorRPG) {
     Str line = info.m_count->get_text();
@@ -178,6 +180,14 @@ void Panel_ThingInfo::UpdateThing(Thing* t, AreaBase* a) {
   info.m_ExInfo->set_selectedIndex(!exInfo_Text.empty());
   info.about()->set_text(onDark(withoutLastBreak(exInfo_Text)));
   ConstructCommentUI();
+}
+
+// Beside the buttons, as long as there is room.
+void Panel_ThingInfo::showOdds() {
+  const Str odds = npc() ? Actions::whoCanFight(npc()) : Str();
+  const bool fits = Panel->m_cmdbnts->get_childCount() <= 1;
+  Panel->m_odds->set_text(fits ? odds : Str());
+  if (!fits && !odds.empty()) SetExInfo(odds);
 }
 
 void Panel_ThingInfo::ConstructCommentUI() {

@@ -44,6 +44,7 @@ class Panel_ThingInfo : public Panel_Base {
   void SetExInfo(const Str& txt) { exInfo_Text = txt; }
   void ChangeName();
   void ShowThingInfo();
+  void showOdds();
   void ConstructCommentUI();  // the button to players' comments on it
   static Str GetNpcJobDesc(Npc* npc);
 

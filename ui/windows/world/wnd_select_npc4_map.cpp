@@ -13,6 +13,7 @@
 #include "npc/npc.h"
 #include "practice/enums/gong_stage_level.h"
 #include "practice/npc_practice.h"
+#include "things/item_thing.h"
 #include "ui/bindings/UI_Bnt_SelectNpcItem.h"
 #include "ui/bindings/UI_Btn_Check_new.h"
 #include "ui/bindings/UI_Button.h"
@@ -93,6 +94,15 @@ Str warnOfWar(PlaceDef& place, const List<Ref<Npc>>& party) {
       trespass, SchoolGlobleMgr::Instance->GetSchoolName(place.School), -FightMapMgr::TrespassRelation,
       power->Elders.Count(), GameDefine::GetGongStageLevelTxt(g_emGongStageLevel::God2),
       GameDefine::GetGongStageLevelTxt(ours->get_Practice()->get_GongStateLevel(), ours->get_GongKind()));
+}
+
+// Nobody takes one by themselves, and without it a cultivator can only strike with the fist.
+Str treasuresOf(Npc& npc) {
+  if (!npc.get_IsDisciple() || npc.get_GongKind() == g_emGongKind::Body) return {};
+  Str names;
+  for (auto slot : Npc::get_AtkFabaoEquipTypes())
+    if (ItemThing* treasure = npc.GetEquip(slot)) names += "\n" + treasure->GetName();
+  return names.empty() ? TFMgr::Get("[color=#990000]没有带法宝[/color]") : TFMgr::Get("带着的法宝：") + names;
 }
 
 void askToEnter(const Ref<PlaceDef>& place, const List<Ref<Npc>>& party) {
@@ -256,7 +266,7 @@ void Wnd_SelectNpc4Map::clickEntry(UI::Event* event) {
   ui.m_Info->set_selectedIndex(1);
   ui.tickBox()->set_selected(selectedNpcIndex.contains(position));
   ui.details()->text()->m_title->set_text(
-      formatText(TFMgr::Get("姓名:{0}\n{1}\n{2}"), npc->GetName(), describeForChoice(npc), ""));
+      formatText(TFMgr::Get("姓名:{0}\n{1}\n{2}"), npc->GetName(), describeForChoice(npc), treasuresOf(*npc)));
 }
 
 void Wnd_SelectNpc4Map::tick() {

@@ -1,0 +1,66 @@
+#include "fight/might.h"
+
+#include "defs/enums/equip_type.h"
+#include "defs/enums/gong_kind.h"
+#include "defs/equip_data.h"
+#include "defs/item_data.h"
+#include "defs/thing_def.h"
+#include "fight/enums/fabao_p.h"
+#include "fight/fabao_data.h"
+#include "npc/npc.h"
+#include "npc/npc_equip_data.h"
+#include "things/item_thing.h"
+#include "things/things_bag.h"
+
+namespace Tolvaran {
+
+namespace {
+
+constexpr float Flesh = 30;  // what a healthy body bears without ling
+constexpr float Flight = 3;  // seconds that a treasure is on its way between two strikes
+
+float blowsOf(Npc& npc) {
+  ItemThing* weapon = npc.Equip ? npc.Equip->GetWeapon() : nullptr;
+  auto equip = weapon && weapon->def->Item ? weapon->def->Item->Equip.get() : nullptr;
+  if (!equip) return 0;
+  float damage = npc.get_IsEliteEnemy()
+                     ? npc.GetProperty("YaoShou_BaseAttack")
+                     : equip->Damage * (weapon->GetQualityEquipValue(false) * weapon->get_Rate() * 0.1f + 1);
+  return damage * std::clamp(equip->AttackSpeed, 0.1f, 2.f) * std::max(npc.GetProperty("NpcFight_BaseHitChance"), 0.3f);
+}
+
+float strikesOf(Npc& npc, ItemThing* treasure) {
+  if (!treasure || !treasure->Fabao || treasure->get_LingV() <= 0) return 0;
+  auto& fabao = *treasure->Fabao;
+  float wait = fabao.GetProperty(g_emFaBaoP::AttackRate) * (1 + npc.GetProperty("NpcFight_FabaoCoolDownAddP"));
+  return fabao.GetProperty(g_emFaBaoP::AttackPower) * (1 + npc.GetProperty("NpcFight_FabaoPowerAddP")) /
+         (std::max(wait, 0.f) + Flight);
+}
+
+}  // namespace
+
+Might& Might::operator+=(const Might& other) {
+  endures += other.endures;
+  strikes += other.strikes;
+  return *this;
+}
+
+Might mightOf(Npc& npc) {
+  const bool body = npc.get_GongKind() == g_emGongKind::Body;
+  Might might;
+  might.endures = Flesh * npc.get_HealthValue() +
+                  (body ? npc.get_ZhenQi() : std::max(npc.get_LingV(), 0.f) * npc.get_ShieldConversion());
+  might.strikes = blowsOf(npc);
+  if (npc.get_IsEliteEnemy() || npc.get_IsLingShou()) {  // they carry their treasures in the bag
+    for (auto& item : npc.Bag ? npc.Bag->m_lisItems : List<Ref<ItemThing>>()) might.strikes += strikesOf(npc, item);
+  } else {
+    for (auto slot : Npc::get_AtkFabaoEquipTypes()) might.strikes += strikesOf(npc, npc.GetEquip(slot));
+  }
+  return might;
+}
+
+float oddsOf(const Might& ours, const Might& theirs) {
+  return ours.endures * ours.strikes / std::max(theirs.endures * theirs.strikes, 1.f);
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,18 @@
+#pragma once
+
+namespace Tolvaran {
+
+class Npc;
+
+// What decides a fight, as far as it can be told before.
+struct Might {
+  float endures = 0;  // damage
+  float strikes = 0;  // damage in a second
+  Might& operator+=(const Might& other);
+};
+
+Might mightOf(Npc& npc);
+// Above 1: ours win, and the more of them are left the higher it is.
+float oddsOf(const Might& ours, const Might& theirs);
+
+}  // namespace Tolvaran

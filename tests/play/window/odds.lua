@@ -1,0 +1,27 @@
+-- Whoever selects an enemy reads who could fight it, and it comes true.
+local colony, cultivators, player, steps = require "colony", require "cultivators", require "player", require "steps"
+local T = CS.Tolvaran
+colony.start{seed = "valley", size = 96, quiet = true}
+local master, farmer = cultivators.disciple(0, "Gong_1_Shui"), T.World.Instance.map.Things:GetPlayerActiveNpcs()[1]
+cultivators.reach(master, "Gold")
+cultivators.prepare(master, 10)
+local map = T.World.Instance.map
+local beast = T.NpcMgr.Instance:CreateEliteEnemy("JYBoar", map:GetWalkableAround(master.Key, 8, true, 3), map, 0, 0, -1, false)
+
+T.UILogicMgr.Instance.BasicMode:SelectThing(beast)
+game.frames(2)
+steps.look("odds")
+local told = T.Wnd_GameMain.Instance.contentPane.m_thinginfo.m_odds.text
+local function expect(npc, words)
+  local line = T.TFMgr.Get("{0}：{1}"):gsub("{0}", npc:GetName()):gsub("{1}", (T.TFMgr.Get(words):gsub("%%", "%%%%")))
+  assert(told:find(line, 1, true), told)
+end
+expect(master, "[color=#8FD39A]轻松取胜[/color]")
+expect(farmer, "[color=#F08A70]毫无胜算[/color]")
+
+master:FightWith(beast, true, false)
+player.waitUntil("the beast to fall", function()
+  game.run(1)
+  assert(master.HealthValue > 0.5, "the favourite loses")
+  return beast.IsDeath or not beast.CanDoAction
+end, 900)

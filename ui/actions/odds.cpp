@@ -1,0 +1,66 @@
+#include "ui/actions/odds.h"
+
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
+#include "defs/enums/npc_specail_flag.h"
+#include "fight/might.h"
+#include "npc/npc.h"
+#include "things/thing_mgr.h"
+#include "ui/actions/people.h"
+
+namespace Tolvaran::Actions {
+
+namespace {
+
+Str inWords(float odds) {
+  return TFMgr::Get(odds >= 4       ? "[color=#8FD39A]轻松取胜[/color]"
+                    : odds >= 1.4f  ? "[color=#8FD39A]占上风[/color]"
+                    : odds >= 0.7f  ? "[color=#E0B060]势均力敌[/color]"
+                    : odds >= 0.25f ? "[color=#E0B060]处于下风[/color]"
+                                    : "[color=#F08A70]毫无胜算[/color]");
+}
+
+Str line(const Str& who, float odds) { return formatText(TFMgr::Get("{0}：{1}"), who, inWords(odds)); }
+
+// A great beast is fought part by part.
+bool isThreat(Npc* npc) {
+  return npc->get_IsAlive() && npc->get_CanDoAction() && (npc->get_IsEnemyThing() || npc->get_IsEliteEnemy()) &&
+         !npc->get_IsBoss() && !npc->get_IsPart();
+}
+
+bool canFight(Npc* npc) {
+  return npc->AtG && !npc->get_IsHide() && (npc->get_IsSmartRace() || npc->get_IsLingShou()) && fitAndOurs(npc) &&
+         !npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_NOFIGHT);
+}
+
+}  // namespace
+
+Str oddsOfParty(const List<Ref<Thing>>& party, Npc* foe) {
+  if (!isThreat(foe)) return {};
+  Might all;
+  for (auto& thing : party)
+    if (auto npc = as<Npc>(thing)) all += mightOf(*npc);
+  return formatText(TFMgr::Get("对上{0}，{1}"), foe->GetName(), inWords(oddsOf(all, mightOf(*foe))));
+}
+
+Str whoCanFight(Npc* foe) {
+  constexpr size_t Most = 4;
+  if (!isThreat(foe)) return {};
+  const Might theirs = mightOf(*foe);
+  Might all;
+  std::vector<std::pair<float, Npc*>> fighters;
+  for (auto& npc : ThingMgr::Instance->NpcList) {
+    if (!canFight(npc)) continue;
+    const Might might = mightOf(*npc);
+    all += might;
+    fighters.emplace_back(oddsOf(might, theirs), npc);
+  }
+  if (fighters.empty()) return TFMgr::Get("这里没有能应战的人。");
+  std::ranges::sort(fighters, std::greater(), [](auto& fighter) { return fighter.first; });
+  Str text = TFMgr::Get("谁能应战：");
+  for (size_t i = 0; i < std::min(fighters.size(), Most); ++i)
+    text += "\n" + line(fighters[i].second->GetName(), fighters[i].first);
+  return fighters.size() < 2 ? text : text + "\n" + line(TFMgr::Get("大家一起上"), oddsOf(all, theirs));
+}
+
+}  // namespace Tolvaran::Actions
