@@ -6,6 +6,7 @@
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
 #include "npc/npc.h"
+#include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/tips/map_anchor.h"
 #include "view/map/map_camera.h"
@@ -28,7 +29,7 @@ Wnd_ThingHUD* Wnd_ThingHUD::Get(Thing* t, AreaBase* a, Vec3 vect) {
   label->UIInfo->m_Mode->set_selectedIndex(as<Npc>(t) ? People + int(t->Camp) : Plain);
   label->UIInfo->progressBox()->set_visible(false);
   label->showName();
-  Root::instance()->setChildIndex(label, std::min(1, Root::instance()->get_childCount() - 1));
+  Root::instance()->setChildIndex(label, Root::instance()->getChildIndex(Wnd_GameMain::get_Instance()));
   return label;
 }
 

@@ -7,6 +7,7 @@
 #include "things/thing.h"
 #include "ui/bindings/UI_item_face.h"
 #include "ui/logic/orders/order.h"
+#include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/tips/map_anchor.h"
 
 namespace Tolvaran {
@@ -33,7 +34,8 @@ Wnd_DialogboxWindow* Wnd_DialogboxWindow::Get(const Str& str, Thing* t, float hi
     m_DialogboxWindow[t->ID] = bubble = new Wnd_DialogboxWindow;
     bubble->thing = t;
     bubble->ShowOn(Root::instance());
-    Root::instance()->setChildIndex(bubble, 1);  // behind all windows, but over the names on the map
+    // Behind the main screen and all windows, but over the names on the map
+    Root::instance()->setChildIndex(bubble, Root::instance()->getChildIndex(Wnd_GameMain::get_Instance()));
   }
   bubble->showstr = str;
   bubble->offset_ = {Offsetx, Offsety, 0};
