@@ -361,7 +361,7 @@ static void sendLights(const Zhen& zhen, SkillCastData& cast) {
   if (!struck && cast.get_Key() < 1) return;
   Vec3 to = struck ? struck->get_ViewPos() : GridMgr::Inst->Grid2Pos(cast.get_Key());
   for (auto& member : zhen.npcInZhen)
-    if (member != zhen.coreNpc) Stage::Get().Fly(member->get_ViewPos(), to, {}, {});
+    if (member != zhen.coreNpc) Stage::Get().Fly(member->get_ViewPos(), to, 1, {}, struck);
 }
 
 void FightBody::DoCastSkill(SkillCastData* castdata, const Bodies& given, int fid, Vec3 missilebegin) {

@@ -108,9 +108,8 @@ void WorldLuaHelper::FlyLineEffect(const Value& begin, const Value& end, float t
 }
 Ref<Object> WorldLuaHelper::BeamRenderEffect(Vec3 from, Vec3 to, float t, const Action<Vec3>& cb, Thing* begin,
                                              Thing* end, const Str& color, Rest looks) {
-  for (auto& [effect, place] : {std::pair{nameAt(looks, 0), from}, {nameAt(looks, 2), to}})
-    if (!effect.empty()) Stage::Get().ShowEffect(effect, place, t);
-  return ScriptStage::Instance->Draw({true, from, to, t, colorOf(color), cb, begin, end, nameAt(looks, 1)});
+  return ScriptStage::Instance->Draw(
+      {true, from, to, t, colorOf(color), cb, begin, end, nameAt(looks, 1), nameAt(looks, 0), nameAt(looks, 2)});
 }
 
 void WorldLuaHelper::CameraShake(float t, float power) { Stage::Get().ShakeCamera(power, t); }

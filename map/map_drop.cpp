@@ -272,7 +272,7 @@ void Map::CollectToRemoteStorage(int tokey) {
       if (IsInDark(item->Key, true) || !item->get_CanStack() || item->get_FreeCount() < 1) continue;
       if (TongLingMgr::Instance && TongLingMgr::Instance->GetTongLingData(id)) continue;
       SpaceRing->AddStorage(name, item->get_FreeCount());
-      if (effects-- > 0) Stage::Get().Fly(item->Pos, target, {1, 1, 1, 1}, {});
+      if (effects-- > 0) Stage::Get().Fly(item->Pos, target, RemoteStorage::flightTime(), {1, 1, 1, 1});
       used.push_back(item);
     }
   }

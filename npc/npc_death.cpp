@@ -107,7 +107,7 @@ void losePart(Npc* part) {
   Map* map = part->get_map();
   if (whole && map && def && !def->DropItems.empty() && whole->PartHasDrop(part->ID) && !part->get_NoDeathDrop()) {
     auto dropped = map->DropItems(def->DropItems, part, part->Key, {.found = false, .click = true, .apart = true});
-    for (auto& item : dropped) Stage::Get().Fly(part->get_ViewPos(), item->Pos, {1, 1, 1, 1}, {});
+    for (auto& item : dropped) Stage::Get().Fly(part->get_ViewPos(), item->Pos, 0.3f, {1, 1, 1, 1});
   }
   if (whole) whole->BodyPartBroken(part);
   ThingMgr::Instance->RemoveThing(part);

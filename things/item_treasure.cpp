@@ -156,7 +156,7 @@ ItemThing* ItemThing::splitForPower(bool& apart) {
 
 void ItemThing::dropBeside(ItemThing* piece) {
   get_map()->DropItem(piece, Key, {.beside = true});
-  Stage::Get().Fly(Pos, piece->Pos, {1, 1, 1, 1}, {});
+  Stage::Get().Fly(Pos, piece->Pos, 0.2f, {1, 1, 1, 1});
 }
 
 bool ItemThing::triesPowerUp(float base, float badd, float irate, float padd) const {

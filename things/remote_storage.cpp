@@ -137,7 +137,7 @@ List<Ref<ItemThing>> RemoteStorage::TakeOut(const Str& name, int count, int key,
   }
   for (auto& item : items) {
     map()->DropItem(item, key, {.click = true, .wait = 10});
-    if (start != Vec3()) Stage::Get().Fly(start, item->Pos, {1, 1, 1, 1}, {});
+    if (start != Vec3()) Stage::Get().Fly(start, item->Pos, 0.3f, {1, 1, 1, 1});
   }
   return items;
 }
@@ -235,10 +235,15 @@ Thing* RemoteStorage::GetNearestWorkThing(Vec3 pos) const {
   return nearest;
 }
 
-void RemoteStorage::LineFly(Thing* to) const { LineFly(to->Pos); }
+// A picture moves none of the world's streams.
+float RemoteStorage::flightTime() { return GMathUtl::RandomGeneral(20, 100) / 100.f; }
 
+void RemoteStorage::LineFly(Thing* to) const {
+  if (Thing* from = GetNearestWorkThing(to->Pos))
+    Stage::Get().Fly(from->Pos, to->get_ViewPos(), flightTime(), {1, 1, 1, 1}, to);
+}
 void RemoteStorage::LineFly(Vec3 to) const {
-  if (Thing* from = GetNearestWorkThing(to)) Stage::Get().Fly(from->Pos, to, {1, 1, 1, 1}, {});
+  if (Thing* from = GetNearestWorkThing(to)) Stage::Get().Fly(from->Pos, to, flightTime(), {1, 1, 1, 1});
 }
 
 void RemoteStorage::AfterLoad() {

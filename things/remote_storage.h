@@ -50,6 +50,7 @@ class RemoteStorage : public Object {
   Thing* GetNearestWorkThing(Vec3 pos) const;
   void LineFly(Thing* to) const;
   void LineFly(Vec3 to) const;
+  HIDDEN static float flightTime();  // of a light between the map and the storage
   void AfterLoad();
 
  private:

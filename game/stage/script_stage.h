@@ -16,8 +16,9 @@ class ScriptStage {
     float seconds;
     Color color;
     Action<Vec3> arrived;
-    Thing *begin, *end;  // that its ends follow
-    Str look = {};       // an effect that goes along with it
+    Thing *begin, *end;        // that its ends follow
+    Str look = {};             // an effect that goes along with it
+    Str start = {}, hit = {};  // those at the ends of a beam
   };
 
   static std::unique_ptr<ScriptStage> Instance;

@@ -42,7 +42,7 @@ class Stage : public Object {
   virtual void ShakeCamera(float /*strength*/, float /*seconds*/) {}
   virtual void ShowPaused(bool) {}  // people stand still, voices stop
 
-  // Effects; one that flies calls back when it arrives, watched or not.
+  // Effects
   virtual Ref<EffectPicture> ShowEffect(int /*id*/, Vec3, float /*seconds*/ = 0) { return new EffectPicture; }
   virtual Ref<EffectPicture> ShowEffect(const Str& /*path*/, Vec3, float /*seconds*/ = 0) { return new EffectPicture; }
   virtual Ref<EffectPicture> BindEffect(int /*id*/, Npc*, const Str& /*bone*/, float /*seconds*/ = 0) {
@@ -51,9 +51,8 @@ class Stage : public Object {
   virtual Ref<EffectPicture> BindEffect(const Str& /*path*/, Npc*, const Str& /*bone*/, float /*seconds*/ = 0) {
     return new EffectPicture;
   }
-  virtual void Fly(Vec3 /*from*/, Vec3 /*to*/, Color, Action<> arrived) {
-    if (arrived) arrived();
-  }
+  // A light, pale without a colour; its end follows the thing, if there is one.
+  virtual void Fly(Vec3 /*from*/, Vec3 /*to*/, float /*seconds*/, Color = {}, Thing* /*end*/ = nullptr) {}
 
   // One that suits a spell; draw: 0 to 1, chooses among several.
   virtual int PickEffect(g_emSkillShape, g_emFightSkillTargetTeam, g_emElementKind, float /*draw*/) { return 0; }

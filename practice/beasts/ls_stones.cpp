@@ -1,6 +1,6 @@
 #include "defs/thing_def.h"
 #include "game/runtime_var.h"
-#include "game/stage/script_stage.h"
+#include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
@@ -41,7 +41,7 @@ void LsStoneData::ForEachNpc(const Action<int>& act) const {
 
 static void flyHome(Vec3 from, Vec3 to) {
   constexpr float Seconds = 2.5f;
-  ScriptStage::Instance->Draw({false, from, to, Seconds, {0.6f, 0.9f, 1, 1}, {}, nullptr, nullptr});
+  Stage::Get().Fly(from, to, Seconds);
 }
 
 LsStoneData* LingShouMgr::FindStoneData(Npc* npc) const {

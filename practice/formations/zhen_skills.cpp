@@ -35,7 +35,7 @@ void ZhenMgr::LingqiZhuru(Zhen* z, float) {
 void ZhenMgr::JointSkill(Zhen* z, float scale) {
   JointSkillOverride(z, z->get_MagicPowerK_Joint() * scale);
   for (auto& npc : z->npcInZhen)
-    if (npc != z->coreNpc) Stage::Get().Fly(npc->get_ViewPos(), z->coreNpc->get_ViewPos(), {}, {});
+    if (npc != z->coreNpc) Stage::Get().Fly(npc->get_ViewPos(), z->coreNpc->get_ViewPos(), 0.2f);
 }
 void ZhenMgr::JointSkillOverride(Zhen* z, float scale) {
   auto next = make<NextSkillModifyInfo>();

@@ -117,7 +117,7 @@ void TongLingMgr::stepToHuman(float dt) {
       int near = thing->get_map()->GetRandomGrid(thing->Key, 5);
       Vec3 from = GridMgr::Inst->Grid2Pos(near), to = thing->get_ViewPos();
       if (change->showtype == 1) std::swap(from, to);
-      Stage::Get().Fly(from, to, {1, 0, 0, 1}, {});
+      Stage::Get().Fly(from, to, 0.5f, {1, 0, 0, 1});
     }
   }
   for (auto& change : finished) {

@@ -153,7 +153,7 @@ bool TongLingMgr::JGTunShi(int id, ItemThing* item) {
     data->Property[int(element) - 1] += power == 0 ? 1 : power;
     PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"JGTunShi_ChangeElement"});
   }
-  Stage::Get().Fly(item->get_ViewPos(), me->get_ViewPos(), GameDefine::GetElementColor(element), {});
+  Stage::Get().Fly(item->get_ViewPos(), me->get_ViewPos(), 0.2f, GameDefine::GetElementColor(element));
   if (TongLingData* eaten = GetTongLingData(item->ID)) {
     for (int i = 0; i < 5; ++i) data->Property[i] += eaten->Property[i];
     RemoveTongLingData(item->ID);

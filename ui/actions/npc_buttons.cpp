@@ -82,13 +82,17 @@ void recall(Npc& n) {
   Ref relic = relicOf(n);
   if (!relic) return;
   relic->SetHide(false);
+  const bool kept = relic->InWhoseBag > 0;
   if (auto holder = ThingMgr::Instance->FindThingByID(relic->InWhoseBag)) {
     if (auto wearer = as<Npc>(holder)) wearer->Equip->UnEquipItem(relic, true);
     if (holder->Bag->ItemInBag(relic)) holder->Bag->DropItem(relic);
   }
   if (auto carrier = Npc::byId(relic->InWhoseHand)) carrier->JobEngine->InterruptJob("GodFabao", true);
   if (!relic->AtG) n.get_map()->DropItem(relic, n.Key);
-  Stage::Get().Fly(relic->Pos, n.get_ViewPos(), GameDefine::GetRateColor(relic->get_Rate()), {});
+  if (kept)
+    Stage::Get().Fly(relic->Pos, n.get_ViewPos(), 0.3f, GameDefine::GetRateColor(relic->get_Rate()));
+  else
+    Stage::Get().Fly(relic->Pos, n.get_ViewPos(), 0.5f);
   n.EquipItem(relic, g_emEquipType::AtkFabao);
 }
 

@@ -66,10 +66,14 @@ class WindowScriptStage : public ScriptStage {
 
   Ref<Object> Draw(const Line& line) override {
     Ref<Engine::Drawable> drawn;
-    if (line.beam)
-      drawn = BeamRender::Begin(line.from, line.to, line.seconds, line.color, line.arrived, line.begin, line.end);
-    else
+    if (line.beam) {
+      auto beam = BeamRender::Begin(line.from, line.to, line.seconds, line.color, line.arrived, line.begin, line.end);
+      if (!line.start.empty()) EffectPool::BindEffect(line.start, beam->foot(), line.seconds);
+      if (!line.hit.empty()) EffectPool::BindEffect(line.hit, beam->object(), line.seconds);
+      drawn = beam;
+    } else {
       drawn = FlyLineRender::Fly(line.from, line.to, line.seconds, line.color, line.arrived, line.begin, line.end);
+    }
     if (!line.look.empty()) EffectPool::BindEffect(line.look, drawn->object(), line.seconds);
     return drawn;
   }

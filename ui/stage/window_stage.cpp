@@ -122,11 +122,9 @@ Ref<EffectPicture> WindowStage::BindEffect(const Str& path, Npc* npc, const Str&
   return EffectPool::BindEffect(path, boneOf(npc, bone), seconds);
 }
 
-// The game doesn't wait for the light: it runs alike with and without pictures.
-void WindowStage::Fly(Vec3 from, Vec3 to, Color color, Action<> arrived) {
-  float seconds = std::clamp(distance(from.xy(), to.xy()) / 12, 0.6f, 2.f);
-  FlyLineRender::Fly(from, to, seconds, color.r + color.g + color.b > 0 ? color : Color{0.6f, 0.9f, 1, 1});
-  Stage::Fly(from, to, color, arrived);
+void WindowStage::Fly(Vec3 from, Vec3 to, float seconds, Color color, Thing* end) {
+  constexpr Color Pale{0.6f, 0.9f, 1, 1};
+  FlyLineRender::Fly(from, to, seconds, color == Color() ? Pale : color, {}, nullptr, end);
 }
 
 int WindowStage::PickEffect(g_emSkillShape shape, g_emFightSkillTargetTeam feel, g_emElementKind element, float draw) {

@@ -91,11 +91,17 @@ BeamRender* BeamRender::Begin(Vec3 from, Vec3 to, float t, Color color, Action<V
   return beam;
 }
 
+SceneObject* BeamRender::foot() {
+  if (!foot_) foot_ = SceneObject::create("foot", object());
+  return foot_.get();
+}
+
 void BeamRender::onAnimate() {
   follow(beginpos, begin);
   follow(endpos, end);
   disf = std::min(disf + GrowthPerSecond * Time::delta(), 1.f);
   carry(object(), tip());
+  if (foot_) carry(foot_.get(), beginpos);
   if (T <= 0 || (T -= Sight::gameDelta()) > 0) return;
   object()->destroy();
   if (CallBack) CallBack(tip());

@@ -34,6 +34,7 @@ class BeamRender : public Engine::Drawable {
                            Thing* begin = nullptr, Thing* end = nullptr);
   void SetColor(Color c) { color_ = c; }
   void Kill() { T = 0.01f; }
+  HIDDEN Engine::SceneObject* foot();  // stands where it starts
   HIDDEN void draw(Engine::DrawQueue& queue) override;
 
  protected:
@@ -45,6 +46,7 @@ class BeamRender : public Engine::Drawable {
   Vec3 beginpos, endpos;
   Color color_;
   float T = 0, disf = 0;
+  Engine::Handle<Engine::SceneObject> foot_;
   Action<Vec3> CallBack;
   Ref<Thing> begin, end;
 };

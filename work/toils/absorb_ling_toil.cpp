@@ -182,7 +182,7 @@ void ToilAbsorbLing::powerUp(ItemThing* item) {
     auto stack = thingOf<ItemThing>(cost->id);
     if (!stack || !stack->IsValid) continue;
     stack->Lock->UnLockAllByOwner(-order->ID);
-    if (item) Stage::Get().Fly(stack->get_ViewPos(), item->get_ViewPos(), {}, {});
+    if (item) Stage::Get().Fly(stack->get_ViewPos(), item->get_ViewPos(), 0.2f);
     takeFrom(stack, cost->count);
     used = true;
   }

@@ -43,7 +43,8 @@ void BodyBlow::leap(Vec3 at) {
 
 void BodyBlow::strike(Vec3 at) {
   step = Striking;
-  stepkeep = showBlow(npc, hit(), at, at, longestBlow());
+  const Vec3 seen = at + Vec3{0, lift_.get(), 0};
+  stepkeep = showBlow(npc, hit(), seen, seen + npc->get_Forword(), longestBlow());
   if (stepkeep > 0) return;
   npc->PlayAnimation("bodyAtk");
   stepkeep = 0.2f;

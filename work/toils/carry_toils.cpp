@@ -101,7 +101,7 @@ void ToilPutDown::OnEnterToil(KStateQUnit*) {
   if (Count == 0) Count = held->get_FreeCount();
   Ref<ItemThing> stack = npc->PutDownItem(Count);
   if (stack) place(stack);
-  if (byMagic(this) && stack) Stage::Get().Fly(from, stack->Pos, {}, {});
+  if (byMagic(this) && stack) Stage::Get().Fly(from, stack->Pos, 0.2f);
 }
 
 void ToilPutDown::place(ItemThing* stack) {

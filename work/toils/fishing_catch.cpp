@@ -195,7 +195,7 @@ void ToilGoFishing::DropItem() {
     auto landed = map->DropItem(item, behind(), {.click = true, .stack = true, .avoid = {npc->Key}});
     if (!landed) return;
     if (landed->FishScale >= GameDefine::BigFishScale) landed->SetActable(false);
-    Stage::Get().Fly(npc->get_ViewPos(), landed->Pos, GameDefine::GetRateColor(landed->get_Rate()), {});
+    Stage::Get().Fly(npc->get_ViewPos(), landed->Pos, 0.2f, GameDefine::GetRateColor(landed->get_Rate()));
   }
 }
 

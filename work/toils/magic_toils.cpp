@@ -96,7 +96,7 @@ bool MagicToil::payItems() {
     if (stacks.empty()) return false;
     for (auto& stack : stacks) {
       int taken = std::min(left, stack->get_FreeCount());
-      Stage::Get().Fly(stack->get_ViewPos(), npc->get_ViewPos(), {}, {});
+      Stage::Get().Fly(stack->get_ViewPos(), npc->get_ViewPos(), 0.5f);
       takeFrom(stack, taken);
       if ((left -= taken) <= 0) break;
     }

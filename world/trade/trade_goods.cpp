@@ -236,9 +236,10 @@ void TradeMgr::DisplayTradeEffect() {
   Vec3 gourd = placeOf(sold[0]);
   Color white(1, 1, 1, 1);
   stage.ShowEffect(Str(bought.empty() ? "Effect/System/hulu_xi" : "Effect/System/hulu_tu"), gourd, GourdSeconds);
-  for (int key : bought) stage.Fly(gourd, placeOf(key), white, {});
+  auto seconds = [] { return 3 + GMathUtl::RandomGeneral(-20, 20) / 100.f; };
+  for (int key : bought) stage.Fly(gourd, placeOf(key), seconds(), white);
   if (bought.empty())
-    for (int key : sold) stage.Fly(placeOf(key), gourd, white, {});
+    for (int key : sold) stage.Fly(placeOf(key), gourd, seconds(), white);
 }
 
 // A visitor comes from the edge of the map to where the people of the sect live.

@@ -32,7 +32,7 @@ void descend(BuildingThing& shrine, int key, const char* modifier, JobBase* job)
 
 void sendPower(Thing* from, Thing* to, int effect) {
   constexpr float Seconds = 3;
-  Stage::Get().Fly(from->get_ViewPos(), to->get_ViewPos(), {1, 0.9f, 0.5f, 1}, {});
+  Stage::Get().Fly(from->get_ViewPos(), to->get_ViewPos(), 0.2f, {1, 0.9f, 0.5f, 1});
   if (effect) Stage::Get().ShowEffect(effect, to->get_ViewPos(), Seconds);
 }
 

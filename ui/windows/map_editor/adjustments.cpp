@@ -47,8 +47,8 @@ void changeRate(Thing& thing, int by) {
   if (as<Npc>(&thing)) return;
   thing.set_Rate(std::clamp(thing.get_Rate() + by, 1, Highest));
   Vec3 near = GridMgr::Inst->Grid2Pos(thing.get_map()->GetRandomGrid(thing.Key, Around));
-  by > 0 ? Stage::Get().Fly(near, thing.get_ViewPos(), Golden, {})
-         : Stage::Get().Fly(thing.get_ViewPos(), near, Golden, {});
+  by > 0 ? Stage::Get().Fly(near, thing.get_ViewPos(), 0.2f, Golden)
+         : Stage::Get().Fly(thing.get_ViewPos(), near, 0.2f, Golden);
 }
 
 void drop(ItemThing* item, int key) { World::Instance->map->DropItem(item, key, {.beside = true, .click = true}); }
@@ -81,7 +81,9 @@ void appraiseCharm(ItemThing& item) {
 ItemThing* spiritCrystal() { return World::Instance->map->Things->FindItem(nullptr, 9999, "Item_SoulCrystalYou"); }
 
 void temperByDark(ItemThing& item) {
-  if (auto crystal = spiritCrystal()) Stage::Get().Fly(crystal->Pos, item.get_ViewPos(), Golden, {});
+  constexpr float Speed = 20;
+  if (auto crystal = spiritCrystal())
+    Stage::Get().Fly(crystal->Pos, item.get_ViewPos(), distance(crystal->Pos, item.Pos) / Speed);
   item.SoulCrystalYouPowerUp(0, 1, 1, 1);
 }
 
@@ -108,7 +110,9 @@ void makeScripture(const Str& text) {
                                                             g_emEsotericaType(*type), *worth, int(*difficulty), *level,
                                                             field(6));
   AreaBase* area = UILogicMgr::Instance->BasicMode->CurSelectArea;
-  if (book) World::Instance->map->DropItem(book, area ? area->RandomGrid() : World::Instance->map->RandomBronGrid());
+  if (book)
+    World::Instance->map->DropItem(book, area ? area->RandomGrid() : World::Instance->map->RandomBronGrid(),
+                                   {.click = true});
 }
 
 void askForScripture(GM_MenuData*) {

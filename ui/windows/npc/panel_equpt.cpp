@@ -59,7 +59,7 @@ void awaken(Npc* npc, Place type, bool atOnce) {
   if (!atOnce) {
     MessageMgr::Instance->AddMessage(MessageId::FoundSomething, {npc}, treasure->GetName(), -1, treasure->Key);
     Stage::Get().LookAt(treasure->Key);
-    Stage::Get().Fly(npc->Pos, treasure->Pos, {}, {});
+    Stage::Get().Fly(npc->Pos, treasure->Pos, 1);
     Wnd_NpcInfo::get_Instance()->Hide();
   }
   if (atOnce || !npc->JobEngine->CanInterruptJob()) {
