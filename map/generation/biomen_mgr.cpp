@@ -5,16 +5,39 @@
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "map/map.h"
+#include "mods/mod_faults.h"
 
 namespace Tolvaran {
 
+static constexpr const char* Usual = "256Biome";
 static DefLoaderT<BiomeReplaceDefs, BiomeReplaceDef> replacements;
+
+BiomeReplaceDef* BiomeReplaceInfos::GetDef(const Str& name) const { return replacements.GetDef(name); }
+const Dict<Str, Ref<BiomeReplaceDef>>& BiomeReplaceInfos::get_ForEachKey() const { return replacements.ForEachKey(); }
+
+// A map without seasons and weather can't be.
+static bool hasClimate(const BiomeDef& biome) {
+  BiomeSeasonsDatas* year = biome.Seasons;
+  return biome.Weather && year && year->Spring && year->Summer && year->Autumn && year->Winter;
+}
+
+// What a mod's country lacks, it has from the usual one.
+static void findParent(BiomeDef& biome) {
+  const bool lost = !biome.Parent.empty() && !BiomenMgr::m_mapBiomenDefs.ContainsKey(biome.Parent);
+  if (lost) {
+    const std::string fault = formatText("{0}: there is no country \"{1}\"", biome.Name, biome.Parent);
+    KLog::Err("{0}", fault);
+    ModFaults::noteOf(biome.FromMod, fault);
+  }
+  if (lost || (biome.Parent.empty() && biome.Name != Usual && !hasClimate(biome))) biome.Parent = Usual;
+}
 
 Str BiomenMgr::get_Desc() const { return TFMgr::Get("自然与环境"); }
 
 void BiomenMgr::InitConfig() {
   if (m_mapBiomenDefs && !GameWatch::Instance()->ReloadSettings) return;
   DefsLoader::LoadXmlInheritDefs<BiomeDefs>("Settings/Biomes", m_mapBiomenDefs);
+  for (auto& [name, biome] : m_mapBiomenDefs) findParent(*biome);
   KLog::Dbg("Load BiomenDef Count:{0}", m_mapBiomenDefs.Count());
   replacements.LoadDef("Settings/BiomesReplaceR");
   InitPlantGroups();
@@ -33,10 +56,8 @@ void BiomenMgr::InitPlantGroups() {
 BiomeDef* BiomenMgr::GetBiomenDef(const Str& name) {
   if (BiomeDef* def = DefsLoader::GetDef(name, m_mapBiomenDefs)) return def;
   KLog::Err("Missing Biomen:{0}", name);
-  return DefsLoader::GetDef("256Biome", m_mapBiomenDefs);
+  return DefsLoader::GetDef(Usual, m_mapBiomenDefs);
 }
-
-BiomeReplaceDef* BiomenMgr::GetReplaceDef(const Str& name) { return replacements.GetDef(name); }
 
 List<Str> BiomenMgr::GetPlantFromGroup(const Str& Group, const Str& Area) {
   if (List<Str> names = m_mapPlantGroup.get(Group.empty() ? "Normal" : Group.sv()).get(Area)) return names;

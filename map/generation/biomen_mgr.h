@@ -6,11 +6,20 @@ namespace Tolvaran {
 class BiomeDef;
 class BiomeReplaceDef;
 
+// Sets of rules that turn the ground and the plants of a new map into others.
+class BiomeReplaceInfos : public Object {
+  GAME_CLASS(BiomeReplaceInfos)
+ public:
+  BiomeReplaceDef* GetDef(const Str& name) const;  // null if there is none
+  const Dict<Str, Ref<BiomeReplaceDef>>& get_ForEachKey() const;
+};
+
 // The kinds of country that maps can be, and what can be sown where.
 class BiomenMgr : public IManagerModule {
   GAME_CLASS(BiomenMgr)
  public:
   static inline Ref<BiomenMgr> Instance;
+  static inline Ref<BiomeReplaceInfos> BiomeRInfo = new BiomeReplaceInfos;
   static inline Dict<Str, Ref<BiomeDef>> m_mapBiomenDefs;
   static inline Dict<Str, Dict<Str, List<Str>>> m_mapPlantGroup;  // by group and type of area
 
@@ -20,7 +29,6 @@ class BiomenMgr : public IManagerModule {
   void Init() override { Instance = this; }
   void Destroy() override { Instance = nullptr; }
   static BiomeDef* GetBiomenDef(const Str& name);
-  static BiomeReplaceDef* GetReplaceDef(const Str& name);  // null if there is none
   List<Str> GetPlantFromGroup(const Str& Group, const Str& Area);
 
  private:

@@ -70,7 +70,7 @@ static void cleanShores(MapSketch& s, const std::vector<int>& keys) {
 
 void replaceByRules(MapSketch& s) {
   const Str& name = RuntimeVar::get_Var()->MapMakerReplace;
-  BiomeReplaceDef* rules = appliesHere() && !name.empty() ? BiomenMgr::GetReplaceDef(name) : nullptr;
+  BiomeReplaceDef* rules = appliesHere() && !name.empty() ? BiomenMgr::BiomeRInfo->GetDef(name) : nullptr;
   if (!rules) return;
   if (!rules->t2Plant)
     for (auto& rule : rules->Plant) rules->t2Plant[rule->From] = rule;

@@ -23,6 +23,7 @@ for file, text in pairs{
     <Mod>Cracked/lid.jpg</Mod></RaceDef></List></RaceDefs>]],
   ["Settings/Npc/Race/many.xml"] = [[<RaceDefs><List><RaceDef Name="Many" Parent="Rabbit">
     <YearSkillPoint>2000000000</YearSkillPoint></RaceDef></List></RaceDefs>]],
+  ["Settings/Biomes/lost.xml"] = '<BiomeDefs><List><Biome Name="Lost" Parent="Nowhere" /></List></BiomeDefs>',
   ["Settings/ThingDef/line.xml"] = "<ThingDefs><List>" .. line .. "</List></ThingDefs>",
 } do
   os.execute(("mkdir -p '%s'"):format((mod .. "/" .. file):match("(.*)/")))
@@ -50,6 +51,7 @@ local map = T.World.Instance.map
 local key = map.Things:GetPlayerActiveNpcs()[0].Key
 map:DropItems("Item_Pot", nil, 1, key)
 T.ThingMgr.Instance:AddNpc("Lid", key, map, T.g_emFightCamp.None)
+assert(T.BiomenMgr.GetBiomenDef("Lost").Seasons.Spring.Length > 0, "a country without a parent has no year")
 T.MapCamera.Instance:LookKey(key)
 for _, sound in ipairs{"ring", "lost"} do
   game.lua(("world:PlayAudio('Cracked/%s.ogg')"):format(sound))
@@ -60,6 +62,6 @@ game.frames(20)
 steps.look("cracked-game")
 local log = game.errors()
 for _, name in ipairs{"Preview.png", "Cracked_fui.bytes", "Torn_fui.bytes", "pot.png", "lid.jpg", "ring.ogg", "lost.ogg",
-                      "cracked.lua", "torn.xml", "many.xml", "too many ancestors"} do
+                      "cracked.lua", "torn.xml", "many.xml", "too many ancestors", "Nowhere"} do
   assert(log:find(name, 1, true), name .. " isn't named in:\n" .. log)
 end
