@@ -72,7 +72,7 @@ local function selectChild()
 end
 selectChild()
 local downloads, downloading = open(manager.m_loadmod, "Wnd_DownMod")
-assert(downloads.m_modlist:getChildAt(0).m_n101.m_num.text:find("#FF0000") and not downloads.m_mload.visible)
+assert(downloads.m_mload.visible and not downloads.m_alldown.enabled and downloads.m_modlist.childCount == 0)
 steps.look("parents")
 player.press(downloads.m_back)
 player.waitUntil("the window to close", function() return not downloading.isShowing end)

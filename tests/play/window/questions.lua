@@ -1,4 +1,4 @@
--- Behind a question the game waits for the answer.
+-- The game goes on behind a question, which no script can change.
 local player, steps = require "player", require "steps"
 local T = CS.Tolvaran
 game.new{seed = "valley", size = 96, quiet = true}
@@ -31,7 +31,7 @@ for _, question in ipairs{{"leaving", leave}, {"an attack on a friend", attackFr
   game.frames(3)
   local changed = pcall(game.lua, "CS.Tolvaran.Wnd_Message.Newest.UIInfo.m_text.title = 'Shall we go on?'")
   assert(not changed, "a script changes the question about " .. what)
-  assert(passed(60) == 0, "the game goes on behind the question about " .. what)
+  assert(passed(60) > 0, "the game stands still behind the question about " .. what)
   player.press(no)
   logic:ToDefaultMode()
   assert(passed(60) > 0, "the game stands still after the question about " .. what)

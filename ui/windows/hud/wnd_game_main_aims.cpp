@@ -75,7 +75,7 @@ void Wnd_GameMain::showFollowedTask() {
   auto& followed = *UIInfo->followedTreasures();
   if (showsChallenge(*this)) return followed.set_visible(false);
   auto task = TreasureBookMgr::get_ShowMini() ? TreasureBookMgr::Instance->UpdateFollowTask() : nullptr;
-  followed.set_visible(task && UIInfo->m_c1->get_selectedIndex() == 0);  // it would lie on the buttons of a mode
+  followed.set_visible(task);
   followed.set_data(task ? task->Chapter : -1);
   if (!task) return;
   const bool done = task->Progress == task->fParam;

@@ -14,6 +14,7 @@
 #include "ui/bindings/UI_Panel_HeadMsg.h"
 #include "ui/bindings/UI_PhoneCancel.h"
 #include "ui/bindings/UI_ThingInfo2.h"
+#include "ui/bindings/UI_TreasureBookFollowList.h"
 #include "ui/blueprints/ui_logic_mode_blueprint.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/target_mode.h"
@@ -95,7 +96,8 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
     at.x = std::clamp(released->x - width / 2, Edge, info.get_width() - Edge - room);
     const float below = released->y + Under;
     bool fits = below <= at.y;
-    for (Element* panel : std::initializer_list<Element*>{info.m_MainList, info.m_thinginfo, info.m_thinginfo2})
+    for (Element* panel : std::initializer_list<Element*>{info.m_MainList, info.m_thinginfo, info.m_thinginfo2,
+                                                          info.followedTreasures()})
       fits &= !panel->get_visible() || at.x > panel->get_x() + panel->get_width() || at.x + room < panel->get_x() ||
               below + height < panel->get_y() || below > panel->get_y() + panel->get_height();
     at.y = std::max(fits ? below : released->y - Over - height, Head);

@@ -18,11 +18,8 @@ bool closable(Window* window) {
   return window->get_closeButton() || dynamic_cast<IEscOverride*>(window) || as<Wnd_Message>(window);
 }
 
-// Modal windows hold the game by themselves if they want to. A message with buttons always does: somebody reads it.
-bool holdsGame(Window* window) {
-  bool asks = as<Wnd_Message>(window) && window->noclose;
-  return closable(window) && !window->clickback && (asks || !window->get_modal());
-}
+// Modal windows hold the game by themselves if they want to.
+bool holdsGame(Window* window) { return closable(window) && !window->clickback && !window->get_modal(); }
 
 void raise(Window* window) {
   if (auto root = window->get_root()) root->setChildIndex(window, root->get_childCount() - 1);

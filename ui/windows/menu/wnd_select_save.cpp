@@ -14,10 +14,7 @@ namespace Tolvaran {
 void Wnd_SelectSave::OnInit() {
   SingletonWindowEx::OnInit();
   set_closeButton(UIInfo->m_close);
-  UIInfo->m_nb->onClick().add([this] {
-    Hide();
-    Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Save);
-  });
+  UIInfo->m_nb->onClick().add([] { Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Save); });
   UIInfo->saveButton()->onClick().add([] { GameWatch::Instance()->StartMonoCoroutine(SaveMapHelper::DoMainSave()); });
   events_.add(g_emEvent::OnSaveEnd, [this](Thing*, const List<Value>&) { showTime(); });
 }

@@ -50,7 +50,6 @@ void Wnd_DownMod::ShowDownMods(const List<Str>& mods, const Action<Mods>& backac
   UIInfo->m_downnum->set_text(queue_.countText());
   UIInfo->m_downstate->set_text("");
   CenterOn(Root::instance(), true);
-  if (!GameWatch::Instance()->Online) GetBack(nullptr);  // nobody else would answer
 }
 
 void Wnd_DownMod::GetBack(const Mods& objs) {
