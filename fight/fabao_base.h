@@ -95,7 +95,7 @@ class FabaoBase : public Object, public IFaBaoTarget {
   void Init(int id, ItemThing* item, Thing* owner, g_emFaBaoMode mode, Vec3 beginpos = {});
   void SetPos(Vec3 p, bool froce = false);
   void RevertView();
-  HIDDEN IFaBaoTarget* get_Target() const { return target_; }
+  IFaBaoTarget* get_Target() const { return target_; }
   void SetTarget(IFaBaoTarget* target);
   void Recall(bool now = false);
   void KillSelf();

@@ -42,7 +42,7 @@ void AreaTrap::OnNpcEnterArea(Npc* npc, int) {
 }
 
 void AreaTrap::OnNpcLeaveArea(Npc* npc, int) {
-  if (!enterNpc.Remove(npc->ID)) return;
+  if (!enterNpc.Remove(npc->ID) && !CheckEventCondition(npc)) return;  // some are there from the beginning
   for (auto& stay : Stays) stay->HasEvent.Remove(npc->ID);
   report("LeaveTrap", {}, npc, 0);
 }

@@ -23,6 +23,8 @@
 #include "ui/logic/orders/order.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "view/map/map_camera.h"
+#include "view/map/places.h"
+#include "view/things/plant_view.h"
 #include "view/things/thing_view.h"
 
 namespace Tolvaran {
@@ -181,10 +183,18 @@ void UILogicMode_Lua::SetCheckKey(int key, Thing* thing) {
   canset_ = CheckAllCollider(key, thing);
   lastkey = key;
   aim_.point(lineStarts_, lastthing, GridMgr::Inst->Grid2Pos(key), canset_);
-  if (def && (def->Type == What::Plant || def->Type == What::Item))
-    marks_.add(key, variantOf(def->TexPath, 0), canset_ ? Color{1, 1, 1, 1} : MapMarks::Bad);
+  if (def) showGhost(key);
   if (Str once = std::exchange(checkMsg, {}); !once.empty()) return ModeScreen::say(once, !canset_);
   ModeScreen::say(headMsg, headMsgState < 0 || (headMsgState == 0 && !canset_));
+}
+
+void UILogicMode_Lua::showGhost(int key) {
+  const Color color = canset_ ? Color{1, 1, 1, 1} : MapMarks::Bad;
+  const Str picture = variantOf(def->TexPath, 0);
+  if (def->Type == What::Item) return marks_.add(key, picture, color);
+  if (def->Type != What::Plant || !def->Plant) return;
+  const float grown = PlantView::scaleOf(*def, std::max(def->Plant->VisualSizeMax, 0.f));
+  marks_.addPicture(toPicture(GridMgr::Inst->Grid2Pos(key)), picture, grown, PlantView::offsetOf(*def), false, color);
 }
 
 void UILogicMode_Lua::DoLua() {

@@ -59,6 +59,7 @@ class UILogicMode_Lua : public UILogicModeBase {
  private:
   void ResetValue();
   bool meetsConditions(int key);
+  void showGhost(int key);
 
   int targetFlag = 0, headMsgState = 0;
   bool checkThingInLua = false, canset_ = false;

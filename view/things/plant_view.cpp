@@ -57,7 +57,7 @@ void PlantView::Init(Thing* t) {
   PlantData& data = *plant().def->Plant;
   Vec2 aside{float(t->ID % 21 * 37 % 21 - 10) / 60, float(t->ID % 21 * 53 % 21 - 10) / 80};
   bool wild = data.Kind == g_emPlantKind::HighPlant || data.Kind == g_emPlantKind::LowPlant;
-  sprite_->offset = Vec2{data.OffsetPos.x, data.OffsetPos.y + Foot} + (wild ? aside : Vec2{});
+  sprite_->offset = offsetOf(*plant().def) + (wild ? aside : Vec2{});
   sprite_->flipX = t->ID % 2;
   sprite_->color = plant().def->get_Color();
   sprite_->visible = plant().def->TileID == 0;  // rock is a part of its mountain
@@ -135,9 +135,14 @@ void PlantView::ChangeMainSprHpRate(float rate) {
   if (sprite_) sprite_->color = lerp(GameDefine::FireColor, plant().def->get_Color(), std::clamp(rate, 0.f, 1.f));
 }
 
+Vec2 PlantView::offsetOf(const ThingDef& def) { return {def.Plant->OffsetPos.x, def.Plant->OffsetPos.y + Foot}; }
+float PlantView::scaleOf(const ThingDef& def, float size) {
+  return size * def.TexScale * (def.Plant->Kind == g_emPlantKind::HighPlant ? TreeScale : 1);
+}
+
 void PlantView::SetScale(float v, bool) {
   if (!sprite_) return;
-  v *= plant().def->TexScale * (plant().def->Plant->Kind == g_emPlantKind::HighPlant ? TreeScale : 1);
+  v = scaleOf(*plant().def, v);
   sprite_->scale = {v, v};
 }
 

@@ -5,6 +5,7 @@
 namespace Tolvaran {
 
 class PlantThing;
+class ThingDef;
 class WeatherMapData;
 
 // A tree, a bush, a crop, a rock.
@@ -25,6 +26,8 @@ class PlantView : public ThingView<PlantPicture> {
 
   static void ShowSeason(WeatherMapData& weather);  // leaves fall, and come back
   static void Clear();                              // the map ends
+  static Vec2 offsetOf(const ThingDef& def);
+  static float scaleOf(const ThingDef& def, float size);
 
  private:
   PlantThing& plant() const;

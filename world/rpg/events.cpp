@@ -54,7 +54,7 @@ void RPGMapMgr::DoRPGEvent(const Str& e, AreaBase* p1, const Str& p, const Value
 // Of several callbacks for one event the last counts.
 void RPGMapMgr::dispatch(RPG_Event_Callbacks* listeners, const Str& e, const Value& p1, const Str& p, const Value& p2,
                          const Value& p3) {
-  if (!listeners || leaving_) return;
+  if (!listeners) return;
   if (!listeners->scriptcallback.empty()) return DoRPGLua("OnEvent", {listeners->scriptcallback, e, p, p1, p2, p3});
   const Str key = RPG_Event_Callback::GetEventK(e, p);
   Str script;

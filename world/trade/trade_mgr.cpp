@@ -208,7 +208,8 @@ void TradeMgr::SchoolRelationChange(int school, float value) {
   if (SchoolMgr::Relation2Rank(value) <= g_emSchoolRelationRank::Cold) SchoolTrade->Get(school)->SetOpenBorder(false);
 }
 
-bool TradeMgr::IsPlaceOpenBoard(const Str& place) const {
+bool TradeMgr::IsPlaceOpenBoard(PlaceDef* place, int) const { return IsPlaceOpenBoard(place->Name); }
+bool TradeMgr::IsPlaceOpenBoard(const Str& place, int) const {
   int school = OutspreadMgr::GetPlaceSchoolInDef(place);
   return school < 1 || SchoolGlobleMgr::Instance->IsSubmissionToPlayer(school) ||
          SchoolTrade->Get(school)->OpenBorder > 0;

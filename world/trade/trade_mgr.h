@@ -8,6 +8,7 @@
 namespace Tolvaran {
 
 class AuctionData;
+class PlaceDef;
 class SchoolTaskData;
 class SchoolTendency;
 class TradeAuction;
@@ -92,7 +93,8 @@ class TradeMgr : public LoopManager<TradeMgr> {
   SchoolTradeData::Data* GetSchoolTrade(int school);  // null if it does not trade
   bool CheckCondition(TradeCondition* condition, int school) const;
   void SchoolRelationChange(int school, float value);
-  bool IsPlaceOpenBoard(const Str& place) const;
+  bool IsPlaceOpenBoard(const Str& place, int school = 0) const;  // whichever school is named
+  bool IsPlaceOpenBoard(PlaceDef* place, int school = 0) const;
   AuctionData* GetAuction(const Str& aname = {});  // made when it is first asked for
   AuctionData* get_Auction() { return GetAuction(); }
   // One chance that a trader, or else a sect, asks the player for goods of at least this value (trade_requests.cpp).

@@ -1,5 +1,8 @@
 #include "ui/windows/guide/wnd_treasure_help_panel.h"
 
+#include "assets/tf_mgr.h"
+#include "core/files/file_util.h"
+#include "core/files/there.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "engine/app/time.h"
@@ -13,7 +16,12 @@
 
 namespace Tolvaran {
 
-static Str pictureOf(const Str& file) { return "file://" + LessonSaves::locate("TeachFile/" + file.str()); }
+// Mods have theirs in a folder for each kind of language.
+static Str pictureOf(const Str& file) {
+  const char* folder = TFMgr::Instance->get_IsSimpleChinese() ? "TZ/" : "TZ_En/";
+  const std::string theirs = GFileUtil::FindFile("TeachFile/" + (folder + file.str()));
+  return "file://" + (isThere(theirs) ? theirs : LessonSaves::locate("TeachFile/" + file.str()));
+}
 
 void Wnd_TreasureHelpPanel::explain(const TreasureBookMgr::TaskData& task) {
   auto files = List<Str>::make();
