@@ -178,9 +178,12 @@ static std::string counterOf(const TreasureBookMgr::TaskData& task) {
   return key;
 }
 
+// A chapter whose reward was taken stays finished, also if the book has more tasks for it today.
 bool TreasureBookMgr::CheckTask(TaskData* t) {
   if (!t) return false;
-  float progress = std::min(DataFactory->GetFloat(counterOf(*t)), t->fParam);
+  ChapterData* chapter = GetChapterDataById(t->Chapter);
+  const bool taken = chapter && chapter->get_Geted();
+  float progress = taken ? t->fParam : std::min(DataFactory->GetFloat(counterOf(*t)), t->fParam);
   return std::exchange(t->Progress, progress) != progress;
 }
 
@@ -316,20 +319,8 @@ void TreasureBookMgr::Save(SL_GAME* data) {
   SaveFactoryDatas(data->TreasureBookDra);
 }
 
-// A chapter whose reward was taken stays finished, also if the book has more tasks for it today.
-static void finishTaken(TreasureBookMgr& book) {
-  for (auto& [chapter, tasks] : book.m_TaskMap) {
-    if (!chapter->get_Geted()) continue;
-    for (auto& task : tasks) {
-      const std::string counter = counterOf(*task);
-      store().SetFloat(counter, std::max(store().GetFloat(counter), task->fParam));
-    }
-  }
-}
-
 void TreasureBookMgr::AfterLoad(SL_GAME* data) {
   if (data->TreasureBookDra) LoadFactoryDatas(data->TreasureBookDra);
-  finishTaken(*this);
   SetDirty();
 }
 

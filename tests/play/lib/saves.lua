@@ -25,8 +25,6 @@ local ChangedByLoading = {
   {'"areas":{"MID":%d+', '"areas":{'},
   -- Doors turn to the walls that stand beside them now.
   {'("def|P":{"N":"[%w_]*Door[%w_]*","T":4}.-"Ns":%[%d+,%d+,%d+,4,%d,%d,)%d', "%1"},
-  -- The tasks of a chapter whose reward was taken count as done.
-  {'("TreasureBookDra":{"IntDatas":{[^}]*},"FloatDatas":){[^}]*}', "%1"},
   -- What tempering will bring is settled by then.
   {',"NextSeed":%-?%d+', ""},
   -- Who has no weapon for bare hands yet gets that of their race.
