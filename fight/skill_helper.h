@@ -47,7 +47,6 @@ class SkillActionHelper : public GLuaTable {
   int Step(float dt, float keep) { return CallFunction<int>("Step", dt, keep); }  // 0: goes on, -1: failed
   void Leave(bool success) { CallFunctionNoRs("Leave", success); }
   Str GetName() { return CallFunction<Str>("GetName"); }
-  Str GetSaveData() { return CallFunction<Str>("GetSaveData"); }
   void LoadData(const Str& txt) { CallFunctionNoRs("LoadData", txt); }
 };
 

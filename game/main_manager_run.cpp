@@ -67,6 +67,7 @@ void MainManager::Step(float dt) {
     OwnStep turn(manager);
     Faults::contain([&] { manager->Step(dt); });
   });
+  Stepping::over();
   if (!ready) return;
   if (runing_) {
     Stepping simulation;

@@ -11,6 +11,7 @@ class Stepping {
   Stepping(const Stepping&) = delete;
   Stepping& operator=(const Stepping&) = delete;
   static bool now() { return depth_ > 0; }
+  static void over() { depth_ = 0; }  // also for whoever has failed as a whole
 
  private:
   static inline int depth_ = 0;

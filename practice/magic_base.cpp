@@ -19,7 +19,6 @@ bool MagicBase::EnableCheck(Thing* t) { return CallFunction<bool>("EnableCheck",
 void MagicBase::MagicEnter(const List<int>& ids, bool isthing) { CallFunctionNoRs("MagicEnter", ids, isthing); }
 int MagicBase::MagicStep(float dt, float keep) { return CallFunction<int>("MagicStep", dt, keep); }
 void MagicBase::MagicLeave(bool success) { CallFunctionNoRs("MagicLeave", success); }
-Str MagicBase::GetSaveData() { return CallFunction<Str>("GetSaveData"); }
 float MagicBase::GetProgress() { return CallFunction<float>("GetProgress"); }
 void MagicBase::LoadData(const Str& txt, const List<int>& ids, bool isthing) {
   CallFunctionNoRs("LoadData", txt, ids, isthing);

@@ -16,7 +16,6 @@ class MagicBase : public GLuaTable {
   void MagicEnter(const List<int>& ids, bool isthing);
   int MagicStep(float dt, float keep);  // 0 goes on, -1 failed, else done
   void MagicLeave(bool success);
-  Str GetSaveData();
   float GetProgress();
   void LoadData(const Str& txt, const List<int>& ids, bool isthing);
 };

@@ -21,7 +21,6 @@ void ThingClassBase::PickUp() { CallFunctionNoRs("PickUp"); }
 void ThingClassBase::Step(float dt) { CallFunctionNoRs("Step", dt); }
 void ThingClassBase::Death() { CallFunctionNoRs("Death"); }
 void ThingClassBase::AfterLoad() { CallFunctionNoRs("AfterLoad"); }
-Str ThingClassBase::GetSaveData() { return CallFunction<Str>("GetSaveData"); }
 void ThingClassBase::LoadData(const Str& txt) { CallFunctionNoRs("LoadData", txt); }
 void ThingClassBase::BeProduced(Npc* npc, BuildingThing* building) { CallFunctionNoRs("BeProduced", npc, building); }
 void ThingClassBase::OnDestory() { Set("it", {}); }

@@ -19,7 +19,6 @@ class ThingClassBase : public GLuaTable {
   void Step(float dt);
   void Death();
   void AfterLoad();
-  Str GetSaveData();
   void LoadData(const Str& txt);
   void BeProduced(Npc* npc, BuildingThing* building);
 

@@ -29,11 +29,13 @@ Value GLuaTable::call(const Str& name, std::initializer_list<Value> arguments) {
   if (!function) return {};
   std::vector<Value> all{Value(tbMain)};
   all.insert(all.end(), arguments);
-  if (name != "GetSaveData") return function->invoke(all.data(), int(all.size()));
-  // The game is worth more than what a faulty script wanted to keep.
-  try {
-    return function->invoke(all.data(), int(all.size())).to<Str>();
-  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+  return function->invoke(all.data(), int(all.size()));
+}
+
+Str GLuaTable::GetSaveData() {
+  if (tbMain) try {
+      return CallFunction<Str>("GetSaveData");
+    } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   return {};
 }
 

@@ -22,6 +22,8 @@ class GLuaTable : public Object {
   void CallFunctionNoRs(const Str& name, const A&... a) {
     call(name, {Value(a)...});
   }
+  // What its function of this name wants to keep. The game is worth more than that: a faulty one keeps nothing.
+  Str GetSaveData();
   void Destory();
 
  protected:

@@ -106,18 +106,36 @@ end
 -- Tells the player when something blocks the place where a building is used: a cook who can't reach the stove never
 -- cooks.
 local blocked = {}  -- by id, whether it is told of
+local function tellWhetherBlocked(building)
+  local now = building.IsPlayerThing and building.AtG and not building:CheckWorkSpaceOK()
+  if now == blocked[building.ID] then return end
+  if now then
+    T.MessageMgr.Instance:AddMessage(PlaceBlocked, {building})
+  else
+    T.MessageMgr.Instance:RemoveMessage(PlaceBlocked, {building})
+  end
+  blocked[building.ID] = now
+end
+
 local function tellOfBlockedPlaces()
   if not isOnTheMountain() then return end
   for _, building in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Building) or {}) do
-    local now = building.IsPlayerThing and building.AtG and not building:CheckWorkSpaceOK()
-    if now ~= blocked[building.ID] then
-      if now then
-        T.MessageMgr.Instance:AddMessage(PlaceBlocked, {building})
-      else
-        T.MessageMgr.Instance:RemoveMessage(PlaceBlocked, {building})
-      end
-      blocked[building.ID] = now
+    tellWhetherBlocked(building)
+  end
+end
+
+-- What is new can stand in its neighbours' way; and some that were blocked may be free by now.
+local function tellWhoIsInTheWay(new)
+  if not isOnTheMountain() then return end
+  tellWhetherBlocked(new)
+  for _, cell in pairs(new:GetObstacle() or {}) do
+    for _, place in pairs(T.AreaMgr.Instance:CheckAreas(cell, "BuildingWorkSpace") or {}) do
+      if place.Building then tellWhetherBlocked(place.Building) end
     end
+  end
+  for id, told in pairs(blocked) do
+    local building = told and T.ThingMgr.Instance:FindThingByID(id)
+    if building then tellWhetherBlocked(building) end
   end
 end
 
@@ -178,7 +196,7 @@ function Home:OnInit()
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.BuildingBroken, tellOfRuin)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.BuildingFinished, function(building)
     T.MessageMgr.Instance:RemoveMessage(Destroyed, {building})
-    tellOfBlockedPlaces()
+    tellWhoIsInTheWay(building)
   end)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.CutTree, function(npc)
     T.NpcMgr.Instance:TriggerNpcStory("FellTree", npc)

@@ -9,7 +9,11 @@ local apart = apart or pcall  -- mods that load this file once more don't get it
 local Most = {first = 5000, file = 50000}  -- waits at once; long texts count for more
 local taken, ended, asking = {}, {}, nil
 
+-- Each wait knows what was left when all were last looked at. That is done again when the next one is due.
+local passed, soonest = 0, math.huge
+
 local function keep(wait)
+  soonest = math.min(soonest, wait.left)
   for kind in pairs(Most) do taken[wait[kind]] = (taken[wait[kind]] or 0) + 1 + #wait.text // 10000 end
   waits[#waits + 1] = wait
 end
@@ -17,7 +21,7 @@ end
 -- Hands all that wait to `use`, which tells whether they go on waiting.
 local function sift(use)
   local all = waits
-  waits, taken = {}, {}
+  waits, taken, soonest = {}, {}, math.huge
   for _, wait in ipairs(all) do
     if use(wait) then keep(wait) end
   end
@@ -28,7 +32,7 @@ local function hasEnded(wait) return ended[wait.first] or ended[wait.file] end
 function Waiting:AddWaitScript(seconds, text)
   assert(tonumber(seconds) and type(text) == "string", "seconds and the text of a script are needed")
   local _, place = pcall(error, "", 3)  -- "bell.lua:12: "
-  local wait = {left = tonumber(seconds), text = text, file = tostring(place):gsub(":%d+: $", "") .. ":"}
+  local wait = {left = tonumber(seconds) + passed, text = text, file = tostring(place):gsub(":%d+: $", "") .. ":"}
   wait.first = wait.file .. text:sub(1, 200)
   if asking then wait.first, wait.file = asking.first, asking.file end
   assert(not hasEnded(wait), "this script has been ended")
@@ -45,10 +49,14 @@ end
 Waiting.AddWait = Waiting.AddWaitScript
 
 function Waiting:OnStep(dt)
-  local due = {}
-  ended, asking = {}, nil
+  if next(ended) then ended = {} end
+  asking = nil
+  passed = passed + dt
+  if passed < soonest then return end
+  local due, gone = {}, passed
+  passed = 0
   sift(function(wait)
-    wait.left = wait.left - dt
+    wait.left = wait.left - gone
     if wait.left > 0 then return true end
     due[#due + 1] = wait
   end)
@@ -73,7 +81,7 @@ function Waiting:OnSave()
   if not waits[1] then return nil end
   local parts = {}
   for _, wait in ipairs(waits) do
-    parts[#parts + 1] = string.pack("<ds4s4s4", wait.left, wait.text, wait.first, wait.file)
+    parts[#parts + 1] = string.pack("<ds4s4s4", wait.left - passed, wait.text, wait.first, wait.file)
   end
   return "w" .. (table.concat(parts):gsub(".", function(c) return string.format("%02x", c:byte()) end))
 end
@@ -82,7 +90,7 @@ function Waiting:OnLoad(text)
   local notes = text:sub(1, 1) == "w"
   local bytes = text:sub(notes and 2 or 1):gsub("%x%x", function(hex) return string.char(tonumber(hex, 16)) end)
   local at = 1
-  waits, taken = {}, {}
+  waits, taken, passed, soonest = {}, {}, 0, math.huge
   while at <= #bytes do
     local wait = {}
     wait.left, wait.text, at = string.unpack("<ds4", bytes, at)

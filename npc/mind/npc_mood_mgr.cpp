@@ -35,11 +35,15 @@ static constexpr float TOO_MUCH = -10;  // of one mood
 Npc* NpcMoodMgr::me() const { return Mgr->me; }
 void NpcMoodMgr::changed() { me()->raise(g_emEvent::ModifierMood); }
 
+static float moodOf(float feelings, float base, float factor) {
+  float byFate = GameEventMgr::Instance ? GameEventMgr::Instance->GetCurDriver()->BaseMood : 0;
+  return base * (1 + byFate) + feelings * factor;
+}
+
 // Computed at each call: a value kept for the step would depend on who reads it first, and windows read it too.
 float NpcMoodMgr::get_CurMoodValue() {
-  float byFate = GameEventMgr::Instance ? GameEventMgr::Instance->GetCurDriver()->BaseMood : 0;
-  return me()->GetPropertySecond(u"BaseEmotionAddV"_hash) * (1 + byFate) +
-         m_fMoodValue * me()->GetPropertySecond(u"EmotionAmplificationFactor"_hash);
+  const float base = me()->GetPropertySecond(u"BaseEmotionAddV"_hash);
+  return moodOf(m_fMoodValue, base, me()->GetPropertySecond(u"EmotionAmplificationFactor"_hash));
 }
 
 float NpcMoodMgr::get_MoodComplexity() const {
@@ -289,8 +293,7 @@ float NpcMoodMgr::steppedMoodValue() {
   }
   askedSecond_ = second;
   askedAt_ = now;
-  float byFate = GameEventMgr::Instance ? GameEventMgr::Instance->GetCurDriver()->BaseMood : 0;
-  return base_ * (1 + byFate) + m_fMoodValue * factor_;
+  return moodOf(m_fMoodValue, base_, factor_);
 }
 
 void NpcMoodMgr::follow(float dt) {

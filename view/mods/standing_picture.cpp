@@ -5,15 +5,11 @@
 
 namespace Tolvaran {
 
-Engine::Sprite* standingPicture(const Str& name) {
+Ref<Engine::Sprite> standingPicture(const Str& name) {
   Engine::Sprite* picture = Engine::Pictures::get(name);
   if (!picture || !Engine::LooseAssets::namesAFile(name.sv())) return picture;
-  static std::unordered_map<int, Ref<Engine::Sprite>> standing;  // by the picture
-  auto& found = standing[picture->id()];
-  if (!found)
-    found = make<Engine::Sprite>(picture->texture(), picture->rect(), Vec2{picture->rect().width / 2, 0},
-                                 picture->pixelsPerUnit());
-  return found;
+  const Vec2 foot{picture->rect().width / 2, 0};
+  return make<Engine::Sprite>(picture->texture(), picture->rect(), foot, picture->pixelsPerUnit());
 }
 
 }  // namespace Tolvaran

@@ -5,6 +5,6 @@ namespace Tolvaran {
 
 // The picture of something that stands on the ground, with its origin at the lower edge. The game's have theirs there;
 // those of mods come with it in the middle.
-Engine::Sprite* standingPicture(const Str& name);
+Ref<Engine::Sprite> standingPicture(const Str& name);
 
 }  // namespace Tolvaran

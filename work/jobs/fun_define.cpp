@@ -2,10 +2,9 @@
 
 #include "core/log/assert.h"
 #include "core/log/log.h"
-#include "core/tables/inherit.h"
+#include "defs/defs_loader.h"
 #include "defs/enums/npc_base_property_type.h"
 #include "defs/enums/npc_specail_flag.h"
-#include "defs/most_made.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "map/enums/fun_look_sky_type.h"
@@ -27,17 +26,9 @@ using Look = g_emFunLookSkyType;
 
 static const Class* classOf(const FunDef& def) { return findClassIgnoringCase("Tolvaran." + def.Class.str()); }
 
-// A definition may inherit its class from a parent.
 static bool isPastime(const FunDef& def) {
-  const Class* kind = nullptr;
-  const FunDef* from = &def;
-  for (int steps = MostAncestors; steps > 0; --steps) {
-    if (!kind && !from->Class.empty()) kind = classOf(*from);
-    if (from->Parent.empty()) return kind && kind->isA(FunBase::classInfo());
-    from = FunDefine::sFunDefs.get(from->Parent);
-    if (!from) return false;
-  }
-  return false;
+  const Class* kind = classOf(def);
+  return kind && kind->isA(FunBase::classInfo());
 }
 
 void FunDefine::Init() {
@@ -50,27 +41,21 @@ void FunDefine::Init() {
       sFunDefs[def->Name] = def;
     }
   });
+  ModsMgr::Instance->DoXmlDefsLanguage("Settings/Fun", sFunDefs);
   // Everybody has all of them: with one that can't be, nobody could be made.
   for (auto& [name, def] : sFunDefs.copy()) {
-    if (isPastime(*def)) continue;
+    if (isPastime(*GetDef(name))) continue;
     const std::string fault = formatText("{0}: \"{1}\" is no pastime", name, def->Class);
     KLog::Err("{0}", fault);
     ModFaults::noteOf(def->FromMod, fault);
     sFunDefs.Remove(name);
   }
-  ModsMgr::Instance->DoXmlDefsLanguage("Settings/Fun", sFunDefs);
   KLog::Dbg("Load FunDef Count:{0}", sFunDefs.Count());
 }
 
 FunDef* FunDefine::GetDef(const Str& name) {
-  FunDef* def = sFunDefs.get(name);
+  FunDef* def = DefsLoader::GetDef(name, sFunDefs);
   GException::G_Assert(def, name);
-  if (def->_Init) return def;
-  def->_Init = true;
-  if (def->Parent.empty())
-    FunDef::classInfo()->applyDefaults(def);
-  else
-    inherit(def, GetDef(def->Parent));
   return def;
 }
 

@@ -16,7 +16,6 @@ class GJobLuaTable : public GLuaTable {
   void JobEnter() { CallFunctionNoRs("JobEnter"); }
   int JobStep(float dt, const Str& toil, const Str& step) { return CallFunction<int>("JobStep", dt, toil, step); }
   void JobLeave(bool success) { CallFunctionNoRs("JobLeave", success); }
-  Str GetSaveData() { return CallFunction<Str>("GetSaveData"); }
   void LoadData(const Str& txt) { CallFunctionNoRs("LoadData", txt); }
 };
 

@@ -45,7 +45,7 @@ TEST_F(Sandbox, NoScriptKeepsTheGameFromBeingSaved) {
   for (auto text : {"return {GetSaveData = function() return table.concat(nil) end}",
                     "return {GetSaveData = function() return {} end}"}) {
     auto thing = make<GLuaTable>(as<LuaTable>(env->DoString(text)[0].toObject()));
-    EXPECT_TRUE(thing->CallFunction<Str>("GetSaveData").empty()) << text;
+    EXPECT_TRUE(thing->GetSaveData().empty()) << text;
   }
 }
 
