@@ -53,15 +53,16 @@ void SnowData::Step(float dt) {
   }
   const float passTime = seldom_ ? 10 * PassTime : PassTime;
   const float growth = weather && weather->CurWeatherWeight > 0.4f ? Heavy : Light;
-  const bool staysAsItIs = !snows && air > AlwaysBelow + WaterDiffers && air < Thaw - WaterDiffers;
+  const bool grows = snows || air <= AlwaysBelow + WaterDiffers, melts = air >= Thaw - WaterDiffers;
   int count = int(snow_.size()), end = std::min(next_ + int(count * dt / passTime) + 1, count);
-  for (; next_ < end; ++next_) {
-    uint8_t& cell = snow_[next_];
-    bool asAir = followsTheAir(map, next_);
-    TerrainDef* ground = asAir && staysAsItIs ? nullptr : map.Terrain->GetTerrain(next_);
+  for (int key = next_; key < end; ++key) {
+    uint8_t& cell = snow_[key];
+    bool asAir = followsTheAir(map, key);
+    bool staysAsItIs = asAir && !grows && (!melts || cell == 0);
+    TerrainDef* ground = staysAsItIs ? nullptr : map.Terrain->GetTerrain(key);
     if (float factor = snowable(ground, cell); factor != 0) {
-      float temperature = asAir && !ground->get_IsWater() ? air : map.GetTemperature(next_), snow = cell / 255.f;
-      if (temperature < AlwaysBelow || (temperature < Thaw && snows && isOutside(next_)))
+      float temperature = asAir && !ground->get_IsWater() ? air : map.GetTemperature(key), snow = cell / 255.f;
+      if (temperature < AlwaysBelow || (temperature < Thaw && snows && isOutside(key)))
         snow += growth * factor;
       else if (temperature >= Thaw)
         snow -= Heavy;
@@ -69,6 +70,7 @@ void SnowData::Step(float dt) {
     }
     lies_ |= cell > 0;
   }
+  next_ = end;
   if (next_ < count) return;
   next_ = 0;
   if (lies_ || !seldom_) Stage::Get().Changed("snow");

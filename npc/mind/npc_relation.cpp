@@ -1,5 +1,6 @@
 #include "npc/mind/npc_relation.h"
 
+#include "core/containers/fetch.h"
 #include "core/text/name_hash.h"
 #include "game/enums/event.h"
 #include "game/game_time.h"
@@ -17,8 +18,28 @@ namespace Tolvaran {
 Npc* NpcRelation::me() const { return Mgr->me; }
 void NpcRelation::tellFavour() { me()->raise(g_emEvent::ModifierFavour); }
 
-static bool isOver(FavourLable* label) {
-  return label->def->Duration > 0 && label->KeepTime >= label->def->Duration * DaySeconds;
+static bool isOver(const NpcFavourDef& def, float age) { return def.Duration > 0 && age >= def.Duration * DaySeconds; }
+
+void NpcRelationData::tellAges() {
+  for (int i = 0; i < reasons_.Count(); ++i) {
+    auto& age = ages_[size_t(i)];
+    float& told = reasons_[i]->KeepTime;
+    if (told != age.told) age.time = told;  // a script has set it
+    told = age.told = age.time;
+  }
+}
+
+void NpcRelationData::listReasons() {
+  constexpr int Steps = 16;
+  stepsUntilListed_ = Steps;
+  tellAges();
+  reasons_.Clear();
+  ages_.clear();
+  for (auto& [name, labels] : FavourLables)
+    for (auto& label : labels) {
+      reasons_.Add(label);
+      ages_.push_back({label->def, label->KeepTime, label->KeepTime});
+    }
 }
 
 // Reasons to like others pass, and move what is felt for them while they last.
@@ -30,22 +51,22 @@ void NpcRelation::Step(float) {
   if (elapsed < 1) return;
   lastupdate = now + World::RandomRange(0.f, 1.f);
   float speed = me()->GetPropertySecond(u"FavourChangeSpeedRate"_hash);
-  if (foundAt_ != departures_) findReasons();
-  auto reason = reasons_.begin();
-  for (auto& data : moving_) {
+  if (foundAt_ != departures_) findMoving();
+  for (int i = 0; i < moving_.Count(); ++i) {
+    if (i + 3 < moving_.Count()) fetch(moving_[i + 3].get());
+    Ref<NpcRelationData> data = moving_[i];
+    if (--data->stepsUntilListed_ < 0) data->listReasons();
+    data->AtRest = data->ages_.empty();
+    if (data->AtRest) foundAt_ = -1;
     float timed = 0, lasting = 0, value = data->get_Value();
     bool passed = false;
-    data->AtRest = !*reason;
-    if (data->AtRest) foundAt_ = -1;
-    for (; FavourLable* label = *reason; ++reason) {
-      NpcFavourDef* def = label->def;
-      label->KeepTime += elapsed;
-      if (isOver(label))
+    for (auto& age : data->ages_) {
+      age.time += elapsed;
+      if (isOver(*age.def, age.time))
         passed = true;
       else
-        (def->Duration != 0 ? timed : lasting) += float(def->GetRealDef(value)->Value);
+        (age.def->Duration != 0 ? timed : lasting) += float(age.def->GetRealDef(value)->Value);
     }
-    ++reason;
     if (passed) dropPassed(data);
     data->CurValue = timed;
     data->AddValue = lasting;
@@ -53,27 +74,24 @@ void NpcRelation::Step(float) {
   }
 }
 
-void NpcRelation::findReasons() {
+void NpcRelation::findMoving() {
   bool somebodyWent = std::exchange(forgotAt_, departures_) != departures_;
   foundAt_ = departures_;
   moving_.Clear();
-  reasons_.Clear();
   for (auto& [id, data] : m_mapRelations) {
-    if (!data || (somebodyWent && !Npc::byId(id))) {
+    if (!data || (somebodyWent && !Npc::byId(id)))
       m_mapRelations.Remove(id);
-      continue;
-    }
-    if (data->AtRest) continue;
-    moving_.Add(data);
-    for (auto& [name, labels] : data->FavourLables) reasons_.AddRange(labels);
-    reasons_.Add(nullptr);
+    else if (!data->AtRest)
+      moving_.Add(data);
   }
 }
 
 void NpcRelation::dropPassed(NpcRelationData* data) {
-  foundAt_ = -1;
+  data->tellAges();
+  data->stepsUntilListed_ = 0;
   for (auto& [name, labels] : data->FavourLables) {
-    if (!labels.RemoveAll([](auto& label) { return isOver(label); }) || !labels.empty()) continue;
+    if (!labels.RemoveAll([](auto& label) { return isOver(*label->def, label->KeepTime); }) || !labels.empty())
+      continue;
     for (auto& [id, relation] : m_mapRelations)
       if (relation == data) labelsGone(Npc::byId(id), NpcMgr::Instance->GetFavourDef(name));
   }
@@ -108,8 +126,8 @@ FavourLable* NpcRelation::AddFavour(Npc* him, const Str& name, const Str& text) 
   auto& relation = m_mapRelations[him->ID];
   auto& labels = relation->FavourLables[def->Name];
   if (labels.Count() >= def->MaxStack && def->MaxStack != UNSET) return nullptr;
-  relation->AtRest = false;
-  foundAt_ = -1;
+  if (std::exchange(relation->AtRest, false)) foundAt_ = -1;
+  relation->stepsUntilListed_ = 0;
   auto label = make<FavourLable>();
   label->npc = relation->npc;
   label->def = def;
@@ -135,7 +153,7 @@ void NpcRelation::RemoveFavour(Npc* him, FavourLable* label) {
   Ref<NpcFavourDef> def = label->def;
   auto labels = data->FavourLables.get(def->Name);
   if (!labels.Remove(label)) return;
-  foundAt_ = -1;
+  data->stepsUntilListed_ = 0;
   if (labels.empty()) labelsGone(him, def);
   tellFavour();
 }
@@ -171,6 +189,7 @@ void NpcRelation::GetSaveData(SL_NpcPropertyMgr* record) {
   data->Interactive = NpcInteractiveList;
   data->Cache = m_mapNameCache;
   for (auto& [id, relation] : m_mapRelations) {
+    if (relation) relation->tellAges();
     if (ThingMgr::Instance->FindThingByID(id)) data->Relation[id] = relation;
   }
   if (!me()->get_IsSmartRace()) return;

@@ -36,6 +36,20 @@ class NpcRelationData : public Object {
   UNSAVED bool AtRest = false;  // no reasons are left: nothing moves until AddFavour
 
   UNSAVED float get_Value() const { return std::clamp(BaseValue + AddValue, -100.f, 100.f); }
+  HIDDEN void tellAges();  // brings the KeepTime of all reasons up to date
+
+ private:
+  friend class NpcRelation;
+  // The reasons in the order in which NpcRelation::Step goes through them. They lie scattered in memory, so their ages
+  // are counted side by side here. Scripts may change a reason itself: both are compared from time to time.
+  struct Age {
+    NpcFavourDef* def;
+    float time, told;
+  };
+  void listReasons();
+  List<Ref<FavourLable>> reasons_;
+  std::vector<Age> ages_;
+  int stepsUntilListed_ = 0;
 };
 
 // A relative who is known by name only, until somebody takes the place.
@@ -135,18 +149,16 @@ class NpcRelation : public Object {
   Npc* me() const;
   NpcInteractiveData* interaction(Npc* him);
   float fit(Npc* him) const;
-  void findReasons();
+  void findMoving();
   void dropPassed(NpcRelationData* data);
   void labelsGone(Npc* him, NpcFavourDef* def);
   void tellFavour();
   void considerLove(Npc* him, int level, const List<Str>& names, bool open);
   void declareLove(Npc* him, int level);
 
-  // The relations that Step has to update. Most are at rest, and old ones have many lists of reasons that have passed.
-  List<Ref<NpcRelationData>> moving_;
-  List<Ref<FavourLable>> reasons_;  // of each of them, with a null at the end
+  List<Ref<NpcRelationData>> moving_;  // those that Step has to update: most relations are at rest
   static inline int departures_ = 0;
-  int foundAt_ = -1;   // the departures when these were found; -1: they have to be found anew
+  int foundAt_ = -1;   // the departures when `moving_` was found; -1: it has to be found anew
   int forgotAt_ = -1;  // the departures when those who had gone were forgotten
 };
 

@@ -48,6 +48,7 @@ void Panel_NpcRelation::UpdateData(Npc* me, Npc* h) {
 
 Str Panel_NpcRelation::GetTip(const List<Value>& labels) const {
   auto known = relation();
+  if (known) known->tellAges();
   Str text = "";
   for (auto& each : labels) {
     auto& label = labelOf(each);
