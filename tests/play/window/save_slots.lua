@@ -68,6 +68,19 @@ for _, automatic in ipairs{true, false} do
   player.press(repair.m_n58:getChildAt(0).m_n129)
   assert(repair.m_n58:getChildAt(0).m_n129.selected == automatic)
 end
+
+-- A folder that somebody copied is listed once it was looked at there.
+local copy, saves = tostring(math.tointeger(tonumber(slot)) + 1), game.folder .. "/saves/"
+assert(os.execute(("cp -r '%s%s' '%s%s'"):format(saves, slot, saves, copy)))
+player.press(repair.m_n28)
+assert(not T.SaveMapHelper.AllSaves:Contains(math.tointeger(tonumber(copy))), "the copy is listed unasked")
+player.press(page.m_Clear)
+player.press(player.captioned(copy, repair.m_n2))
+player.press(repair.m_n28)
+assert(T.SaveMapHelper.AllSaves:Contains(math.tointeger(tonumber(copy))), "the copy isn't repaired")
+player.press(page.m_Clear)
+player.press(repair.m_n2:getChildAt(0))
+
 player.press(repair.m_n59)
 player.waitUntil("the archive", function() return player.find(function(e) return (e.text or ""):find(slot .. "/" .. slot) end) end)
 game.load(slot .. "/" .. name)

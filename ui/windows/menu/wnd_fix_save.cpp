@@ -9,6 +9,7 @@
 #include "core/files/write_fence.h"
 #include "core/log/log.h"
 #include "core/pack/zip.h"
+#include "core/text/convert.h"
 #include "core/text/format.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
@@ -101,10 +102,18 @@ void Wnd_FixSave::ShowSaves(const Str& userID, const Str& saveID) {
   UIInfo->exportButton()->set_visible(true);
   UIInfo->exportButton()->onClick().set([=] { GameWatch::Instance()->StartMonoCoroutine(PackFile(userID, saveID)); });
   UIInfo->files()->removeChildrenToPool();
+  int mainSaves = 0;
   for (auto& file : entriesOf(folderOf(userID, saveID), ".save")) {
+    auto head = headOf(file);
+    mainSaves += head->Type != Automatic;
+    // One that was copied from another folder still names that.
+    if (auto id = parseValue<int64_t>(saveID); id && head->V > 0 && head->SaveID != *id) {
+      head->SaveID = *id;
+      RewriteHead(file.string(), head);
+    }
     auto& entry = *as<UI::InGame::UI_FixSaveLable>(UIInfo->files()->addItemFromPool());
     entry.set_title(file.filename().string());
-    entry.automaticBox()->set_selected(headOf(file)->Type == Automatic);
+    entry.automaticBox()->set_selected(head->Type == Automatic);
     entry.automaticBox()->onClick().set([=, this] {
       auto head = headOf(file);
       head->Type = head->Type == 0 ? Automatic : 0;
@@ -112,6 +121,7 @@ void Wnd_FixSave::ShowSaves(const Str& userID, const Str& saveID) {
       ShowSaves(userID, saveID);
     });
   }
+  if (mainSaves != 1) Prompt::tip(TFMgr::Get("这个文件夹里要有且只有一个文件没有勾选“自动”，它才会出现在存档列表里。"));
 }
 
 bool Wnd_FixSave::RewriteHead(const Str& filepath, SaveHead* head) {
