@@ -33,6 +33,18 @@ bool canFight(Npc* npc) {
          !npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_NOFIGHT);
 }
 
+// Who is with this foe, and fights beside it
+std::pair<int, Might> bandOf(Npc* foe) {
+  constexpr float Near = 25;
+  std::pair<int, Might> band;
+  for (auto& npc : ThingMgr::Instance->NpcList)
+    if (npc == foe || (npc->AtG && isThreat(npc) && (npc->Pos - foe->Pos).length() < Near)) {
+      ++band.first;
+      band.second += mightOf(*npc);
+    }
+  return band;
+}
+
 }  // namespace
 
 Str oddsOfParty(const List<Ref<Thing>>& party, Npc* foe) {
@@ -60,6 +72,8 @@ Str whoCanFight(Npc* foe) {
   Str text = TFMgr::Get("谁能应战：");
   for (size_t i = 0; i < std::min(fighters.size(), Most); ++i)
     text += "\n" + line(fighters[i].second->GetName(), fighters[i].first);
+  const auto [count, band] = bandOf(foe);
+  if (count > 1) return text + "\n" + line(formatText(TFMgr::Get("大家对上他们{0}个"), count), oddsOf(all, band));
   return fighters.size() < 2 ? text : text + "\n" + line(TFMgr::Get("大家一起上"), oddsOf(all, theirs));
 }
 

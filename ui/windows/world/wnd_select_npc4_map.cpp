@@ -89,11 +89,15 @@ Str warnOfWar(PlaceDef& place, const List<Ref<Npc>>& party) {
   SchoolPower* power = place.School > 0 ? SchoolGlobleMgr::Instance->GetSchoolPower(place.School) : nullptr;
   if (!power) return trespass;
   auto ours = std::ranges::max(party, {}, [](auto& npc) { return npc->get_Practice()->get_GongStateLevel(); });
+  const bool hopeless =
+      power->Elders.Count() > 0 && ours->get_Practice()->get_GongStateLevel() < g_emGongStageLevel::God2;
+  const Str outlook = hopeless ? "\n" + TFMgr::Get("长老们远在我们之上，此去毫无胜算。") : Str("");
   return formatText(
-      TFMgr::Get("{0}\n这就是与{1}开战：好感度降低{2:F0}。\n守山长老：{3}位，境界：{4}\n我们境界最高的人：{5}"),
-      trespass, SchoolGlobleMgr::Instance->GetSchoolName(place.School), -FightMapMgr::TrespassRelation,
-      power->Elders.Count(), GameDefine::GetGongStageLevelTxt(g_emGongStageLevel::God2),
-      GameDefine::GetGongStageLevelTxt(ours->get_Practice()->get_GongStateLevel(), ours->get_GongKind()));
+             TFMgr::Get("{0}\n这就是与{1}开战：好感度降低{2:F0}。\n守山长老：{3}位，境界：{4}\n我们境界最高的人：{5}"),
+             trespass, SchoolGlobleMgr::Instance->GetSchoolName(place.School), -FightMapMgr::TrespassRelation,
+             power->Elders.Count(), GameDefine::GetGongStageLevelTxt(g_emGongStageLevel::God2),
+             GameDefine::GetGongStageLevelTxt(ours->get_Practice()->get_GongStateLevel(), ours->get_GongKind())) +
+         outlook.str();
 }
 
 // Nobody takes one by themselves, and without it a cultivator can only strike with the fist.
