@@ -147,7 +147,9 @@ void Wnd_GameMain::dimMenu() {
   for (int i = 0; i < UIInfo->m_MainMenu->get_childCount(); ++i) {
     auto button = UIInfo->m_MainMenu->getChildAt(i);
     auto entry = entryOf(button->get_name());
-    button->set_alpha(entry && entry->allowed && !entry->allowed() ? 0.5f : 1);
+    const bool refused = button->get_name() == "Produce" ? ThingMgr::Instance->ProduckNum <= 0
+                                                         : entry && entry->allowed && !entry->allowed();
+    button->set_alpha(refused ? 0.5f : 1);
   }
 }
 
