@@ -95,7 +95,32 @@ void Wnd_FixSave::FetchAllUser() {
 
 void Wnd_FixSave::FetchAllSaveByUserID(const Str& userID) {
   UIInfo->m_Mode->set_selectedIndex(1);
-  listFolders(folderOf(userID), [this, userID](Str slot) { ShowSaves(userID, slot); });
+  listFolders(folderOf(userID), [this, userID](Str slot) {
+    mend(userID, slot);
+    ShowSaves(userID, slot);
+  });
+}
+
+// Only what names its folder, and has a save that isn't automatic, is listed. What was copied may lack both.
+void Wnd_FixSave::mend(const Str& userID, const Str& saveID) {
+  const auto id = parseValue<int64_t>(saveID);
+  fs::path newest;
+  Ref<SaveHead> newestHead;
+  bool changed = false, hasMainSave = false;
+  for (auto& file : entriesOf(folderOf(userID, saveID), ".save")) {
+    Ref head = headOf(file);
+    hasMainSave |= head->Type != Automatic;
+    if (!id || head->V <= 0) continue;
+    if (std::exchange(head->SaveID, *id) != *id) changed |= RewriteHead(file.string(), head);
+    if (newestHead && newestHead->SaveTicks > head->SaveTicks) continue;
+    newest = file;
+    newestHead = head;
+  }
+  if (!hasMainSave && newestHead) {
+    newestHead->Type = 0;
+    changed |= RewriteHead(newest.string(), newestHead);
+  }
+  if (changed) Prompt::tip(TFMgr::Get("修改存档成功!"));
 }
 
 void Wnd_FixSave::ShowSaves(const Str& userID, const Str& saveID) {
@@ -106,11 +131,6 @@ void Wnd_FixSave::ShowSaves(const Str& userID, const Str& saveID) {
   for (auto& file : entriesOf(folderOf(userID, saveID), ".save")) {
     auto head = headOf(file);
     mainSaves += head->Type != Automatic;
-    // One that was copied from another folder still names that.
-    if (auto id = parseValue<int64_t>(saveID); id && head->V > 0 && head->SaveID != *id) {
-      head->SaveID = *id;
-      RewriteHead(file.string(), head);
-    }
     auto& entry = *as<UI::InGame::UI_FixSaveLable>(UIInfo->files()->addItemFromPool());
     entry.set_title(file.filename().string());
     entry.automaticBox()->set_selected(head->Type == Automatic);

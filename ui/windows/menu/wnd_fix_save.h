@@ -24,6 +24,7 @@ class Wnd_FixSave : public SingletonWindowEx<Wnd_FixSave, UI::InGame::UI_Wnd_Sav
 
  private:
   void listFolders(const std::string& parent, const Action<Str>& open);
+  static void mend(const Str& userID, const Str& saveID);
 };
 
 }  // namespace Tolvaran
