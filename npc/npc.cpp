@@ -216,7 +216,8 @@ void Npc::ChangeRank(g_emNpcRank rank, bool, bool vistor, bool checksame) {
     PropertyMgr->RemoveFeature("Sys_Worker");
     PropertyMgr->AddFeature("Sys_Disciple");
     RemoveModifier("NegativeTime");
-    for (int message : {MessageId::RefusesToWork, MessageId::NoAxe, MessageId::NoPickaxe, MessageId::NoSickle})
+    for (int message : {MessageId::RefusesToWork, MessageId::NoHuntingWeapon, MessageId::NoAxe, MessageId::NoPickaxe,
+                        MessageId::NoSickle})
       PlayerNews::endMessage(message, this);
     float least = PropertyMgr->get_Physique() * 50, now = Needs ? Needs->GetNeedValue(g_emNeedType::Practice) : least;
     if (now < least) Needs->AddNeedValue(g_emNeedType::Practice, least - now);
@@ -430,7 +431,8 @@ float Npc::get_AgeScale() {
   if (LsInfo) {
     float level = GetLsGrowLevel(), grown = LsInfo->GrowPercent;
     bool furred = RaceDefName == "LsDog" || RaceDefName == "LsFox";
-    float size = RaceDefName == "LsDragon" ? 0.3f : 1, adult = furred ? 0.7f : 1, young = furred;
+    float size = RaceDefName == "LsDragon" ? 0.3f : 1, adult = furred ? 0.7f : 1;
+    bool young = RaceDefName != "LsDragon" && RaceDefName != "LsPhoenix";  // grows from the first level on
     float factor = 1;
     if (level == 1) factor = 1 + young * std::clamp(grown / 30, 0.f, 1.f);
     if (level >= 2) factor = 1 + adult * (grown * 3.5f - 30) / 100;
