@@ -132,8 +132,8 @@ local strays = {
   {race = "LsDog", day = 20, mark = "STRAY_HOUND", message = 34011},
   {race = "LsFox", day = 60, mark = "STRAY_FOX", message = 34012},
   {race = "LsXuanWu", day = 120, mark = "STRAY_TURTLE", message = 34013},
-  {race = "MiniLong", awakens = "LsDragon", day = 180, mark = "YOUNG_DRAGON", message = 34014},
-  {race = "MiniFeng", awakens = "LsPhoenix", day = 240, mark = "YOUNG_PHOENIX", message = 34015},
+  {race = "MiniLong", awakens = "LsDragon", day = 180, mark = "YOUNG_DRAGON", message = 34014, story = "Story_Home_Dragon"},
+  {race = "MiniFeng", awakens = "LsPhoenix", day = 240, mark = "YOUNG_PHOENIX", message = 34015, story = "Story_Home_Phoenix"},
 }
 
 local function atHome()
@@ -141,7 +141,24 @@ local function atHome()
   return mode == Mode.Normal or mode == Mode.HardCore
 end
 
+-- Told once, some hours after the player has woken it.
+local function tellOfAwakening(stray)
+  local beasts, mark = T.LingShouMgr.Instance, stray.mark .. "_AWAKE"
+  if not stray.story or beasts:GetLSGSaveK(stray.mark) == 0 or beasts:GetLSGSaveK(mark) > 0 then return end
+  for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
+    if npc.RaceDefName == stray.awakens and npc.IsPlayerThing then
+      if GMod.Home:Tell(stray.story) then beasts:SetLSGSaveK(mark, 1) end
+      return
+    end
+  end
+end
+
 function Strays:OnStep(dt)
+  self.look = (self.look or 0) - dt
+  if self.look <= 0 and T.World.Instance and atHome() then
+    self.look = 200  -- so that it doesn't follow at once on the news of another companion
+    for _, stray in ipairs(strays) do tellOfAwakening(stray) end
+  end
   self.wait = (self.wait or 0) - dt
   if self.wait > 0 then return end
   self.wait = 60
