@@ -8,10 +8,10 @@
 #include "core/tables/members.h"
 #include "core/text/format.h"
 #include "defs/dl_control.h"
-#include "engine/scene/component.h"
 #include "game/enums/dlc.h"
 #include "game/stage/script_stage.h"
 #include "game/stage/stage.h"
+#include "lua/closed_members.h"
 #include "lua/npc_lua_helper.h"
 #include "lua/world_lua_helper.h"
 #include "mods/mod_faults.h"
@@ -41,64 +41,11 @@ std::string readModule(const Str& name) {
   return *text;
 }
 
-// Classes that decide whether, where and as whose the player's games are saved. Scripts may read everything in them,
-// but write only the members in `written`, and call only the operations in `called`, or all if it is empty.
-struct Keeper {
-  std::string_view className;
-  std::vector<std::string_view> written;
-  std::vector<std::string_view> called = {};
-};
-const Keeper Keepers[] = {
-    {"MainManager", {}, {"Pause", "Play", "ChangeSpeed", "NeedSave", "FastSave"}},
-    {"GameMain", {"NoEvent", "NoNeed", "QuickBuild"}, {"GetFPS", "HashText", "set_NoFog"}},
-    {"GameWatch", {"Seed", "CoroutineTip", "TipTitle", "MiniTips"}},
-    {"GridMgr", {}},  // the size of the map
-    {"ModData", {}},
-    {"ModsMgr", {}},
-    {"MyPlayerPrefs",
-     {},
-     {"GetInt", "GetFloat", "GetString", "HasKey", "SetInt", "SetFloat", "SetString", "DeleteKey", "Save",
-      "GetSaveFolder"}},
-    {"NpcBiographyMgr", {}, {"AddNpcBiography", "AddTeachNpc", "DoLoad"}},
-    {"ReplayMgr", {}, {"StartRecord"}},
-    {"SaveFileData", {}},
-    {"SaveHead", {}},
-    {"SaveMapHelper", {}, {"BuildSaveMap", "ReadSlot"}},
-    {"SaveMgr", {}},
-    {"SaveSlotData", {}},
-    {"UserMgr", {}},
-    {"WorldDebugValue",
-     {"NoPlant", "NoMine", "WitherV", "NoTeacher", "QuickEnter", "ReplaceSpeed3", "AttachInit", "TestUpdate"}}};
-
-bool isKept(const Class& owner, std::string_view member) {
-  const auto keeper = std::ranges::find(Keepers, owner.shortName(), &Keeper::className);
-  if (keeper == std::end(Keepers) || member == "new") return false;
-  if (member == "Init") return true;
-  const bool isOperation = owner.findMethod(member);
-  if (isOperation && (keeper->called.empty() || member.starts_with("get_"))) return false;
-  return std::ranges::count(isOperation ? keeper->called : keeper->written, member) == 0;
-}
-
-// Closes further members to scripts, beside those marked in the classes: above all, scripts can't create managers and
-// components.
-bool isClosed(const Class& owner, std::string_view member) {
-  if (owner.name.starts_with("Tolvaran.RemoteDebugger.")) return true;  // it opens connections
-  if (owner.shortName() == "CloudSaveMgr") return true;
-  if (isKept(owner, member) || (owner.shortName() == "Map" && member == "Size")) return true;
-  if (member != "new") return false;
-  // What the game stands on, and what is made as a part of something, without which it can't do anything
-  constexpr std::string_view MadeByGame[] = {"World",      "Map",         "LuaEnv",        "GlobalEvent",
-                                             "FogOfWar",   "NpcEvent",    "SpreadMapData", "MainManager",
-                                             "ScrollPane", "LingMapData", "TerrainData",   "ThingLuaHelperBase"};
-  return owner.isA(IManagerModule::classInfo()) || owner.isA(Engine::Component::classInfo()) ||
-         owner.name.ends_with("Mgr") || std::ranges::count(MadeByGame, owner.shortName()) > 0;
-}
-
 }  // namespace
 
 LuaMgr::LuaMgr() {
-  makeSandbox(*env_, isClosed);
-  isClosedToScripts = isClosed;
+  makeSandbox(*env_);
+  isClosedByGame = isOutsideOfGame;
   env_->SetLoader(readModule);
 }
 
@@ -112,7 +59,7 @@ void LuaMgr::LoadAll() {
   const bool again = !hooks_.empty();
   const Str kept = again ? call("Save", {}, 1)[0].toText() : Str();
   hooks_.clear();
-  Faults::afterMods = !ModsMgr::Instance->Mods.empty();
+  Faults::afterMods |= !ModsMgr::Instance->Mods.empty();
   offerApart(*env_, true);
   env_->DoString("require('Scripts/main.lua')");
   Ref main = as<LuaTable>(env_->GetGlobal("GameMain").toObject());

@@ -17,7 +17,7 @@ void ModFaults::note(const std::string& file, const std::string& fault) {
 
 void ModFaults::noteOf(const Str& flag, const std::string& fault) {
   for (auto& [name, mod] : ModsMgr::Instance->Mods)
-    if (flag.sv().starts_with(mod->Name.sv())) note(mod->Path.str() + "/Info.json", fault);
+    if (flag.sv().starts_with((mod->Name + "|").sv())) note(mod->Path.str() + "/Info.json", fault);
 }
 
 void ModFaults::forget(const std::string& file) {
@@ -48,7 +48,7 @@ void ModFaults::noteOfScript(const std::string& error) {
   if (scripts == error.npos || end == error.npos) return;
   for (auto& [name, mod] : ModsMgr::Instance->Mods) {
     const std::string folder = std::filesystem::path(mod->Path.str()).filename().string();
-    if (error.substr(0, scripts).ends_with(folder))
+    if (("/" + error.substr(0, scripts)).ends_with("/" + folder))
       note(mod->Path.str() + error.substr(scripts, end + 4 - scripts), error);
   }
 }

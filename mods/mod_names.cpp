@@ -210,6 +210,7 @@ class NamesOfMods {
 }  // namespace
 
 void checkNamesOfMods() {
+  if (ModsMgr::Instance->Mods.empty()) return;  // the way through all settings would find nothing
   NamesOfMods names;
   const auto check = [&](const std::string& file, const Str& mod) {
     if (ModsMgr::Instance->Mods.ContainsKey(mod) && file.find("/Settings/") != file.npos) names.check(file);

@@ -32,6 +32,9 @@ struct GameActs : ScriptActs {
   GameActs() : ScriptActs(false) {}
 };
 
+// A replay presses where another player has pressed: what is done meanwhile is nobody's wish here.
+inline bool replayPresses = false;
+
 // The player's folder, and what the program ships with. Without the first, everything is open.
 void setScriptReach(const std::string& player, const std::vector<std::string>& shipped);
 

@@ -9,6 +9,7 @@
 
 #include "core/files/script_reach.h"
 #include "core/files/there.h"
+#include "core/script/limits.h"
 #include "core/text/format.h"
 
 namespace Tolvaran {
@@ -74,13 +75,13 @@ void takeRoom(const std::string& path, size_t bytes) {
   std::error_code isNew;
   const auto before = fs::file_size(path, isNew);
   const int64_t more = isNew ? int64_t(bytes) + DiskBlock : int64_t(bytes) - int64_t(before);
-  if (more > 0 && takenByScripts + more > MostOfScripts)
+  if (more > 0 && takenByScripts + more > ScriptLimits::mostBytesWritten)
     refuse(std::errc::no_space_on_device, path + ": scripts have written more than a gigabyte");
   takenByScripts += more;
 }
 
 void refuseOverfull(std::string_view text) {
-  if (text.size() > MostOfRecord)
+  if (text.size() > ScriptLimits::mostBytesOfRecord)
     refuse(std::errc::file_too_large, "a record of the player has been filled by scripts");
 }
 

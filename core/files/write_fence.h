@@ -13,19 +13,16 @@ std::string writable(std::string path);
 // The same for what goes for good. Only the player throws away what he has made: no script does, and no replay, which
 // presses where another player has pressed.
 std::string removable(std::string path);
-inline bool replayPresses = false;
 
 void makeFolders(const std::string& path);  // with those above it
 
 // A file is about to take so many bytes. Throws if scripts have let the player's folder grow too much since the start.
 void takeRoom(const std::string& path, size_t bytes);
-constexpr int64_t MostOfScripts = int64_t(1) << 30;
 void markAsOfScripts(const std::string& path);  // it needn't be kept when they write it again
 
 // For a record of the player's settings or deeds: scripts can fill it with whatever they like. The former one stays
 // then.
 void refuseOverfull(std::string_view text);
-constexpr size_t MostOfRecord = 50 << 20;
 
 // While one lives, its thread may write anywhere. Never for a path that a mod could have chosen.
 class FreeWriting {

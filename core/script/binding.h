@@ -48,7 +48,6 @@ extern const char cacheKey;
 // All that belongs to an environment.
 struct Link : LuaLink, std::enable_shared_from_this<Link> {
   bool isSandbox = false;
-  ClosedMembers closed = nullptr;
   std::unordered_set<const void*> readOnly;  // members of objects
   ScriptLimits limits;
   bool hasEnded = false;  // while a script of it still runs: whoever called that closes it
@@ -125,6 +124,7 @@ struct Stored : Storage {
   Stored(const Type& type, const Value& value) : Storage(type) { store(type, place(), value); }
 };
 
+constexpr bool isContainer(Kind kind) { return kind >= Kind::List && kind <= Kind::Dict; }
 inline bool isStatic(const Method::Form& form) { return form.def->flags & Static; }
 
 // The limits of a sandbox; elsewhere they allow everything.
@@ -132,14 +132,18 @@ bool isClosed(lua_State* L, const Class& owner, std::string_view method);
 // Throws if it is nil where the type is an object's, or a number that the type's enumeration doesn't have.
 void refuseWrong(lua_State* L, int index, const Type& type, const char* place);
 
-// A list, set or dictionary that is closed to scripts: they get one of their own, and can't change the game's through
-// it.
-Ref<Object> copyOfClosed(Object* container);
+// For lists, sets and dictionaries that are closed to scripts: these get their own, and can't change the game's through
+// it. Gives the number of results.
+int pushCopy(lua_State* L, Object* container);
+
+// Leaves the function that a text of code makes, or what is wrong with the text. The limits hold for it too.
+bool loadText(lua_State* L, std::string_view text, const std::string& name);
 
 int releaseBox(lua_State* L);
 int callMethod(lua_State* L, const Method& method, Object* self, int firstArgument);
 void openNames(lua_State* L);    // the table CS
 void openVectors(lua_State* L);  // CS.Tolvaran.Vector3 and its like
-void pushMethodCall(lua_State* L, const Class* of, const Method* method);
+// An operation of the class `owner`, as objects of the class `of` have it
+void pushMethodCall(lua_State* L, const Class* owner, const Method* method, const Class* of);
 
 }  // namespace Tolvaran::Lua

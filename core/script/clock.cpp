@@ -95,7 +95,9 @@ void ScriptLimits::tick(void* context) {
   }
   if (!isFirst || machineIsFull_) {
     gameMustLook_ = true;
-    if (!limits->overran_) watch(limits->main_);
+    // With the very next instruction: a thousand can take for ever, if each compares long texts.
+    if (!limits->overran_) lua_sethook(limits->main_, look, LUA_MASKCOUNT, 1);
+    isDue_ = true;
   }
   const bool isStuck = limits->begun_ >= 0 && secondsComputed() - limits->begun_ > 2 * mostSeconds;
   if (isStuck && limits->caller_ && !limits->inScript_) Faults::abandon(context);

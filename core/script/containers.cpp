@@ -189,18 +189,26 @@ int pairs(lua_State* L) {
 
 }  // namespace
 
-Ref<Object> copyOfClosed(Object* container) {
-  if (!container) return nullptr;
-  auto& whole = *static_cast<Container*>(container);
+static Ref<Container> copyOf(Container& whole) {
   const Type& type = *whole.type;
   Ref<Container> copy = type.create(&type);
   const void* key;
   void* element;
   for (size_t position = 0; whole.next(position, key, element);) {
     void* place = copy->add(isList(whole) ? nullptr : key);
-    if (type.kind != Kind::Set) store(*type.element, place, load(*type.element, element));
+    if (type.kind == Kind::Set) continue;
+    Value value = load(*type.element, element);
+    if (Object* inner = isContainer(type.element->kind) ? value.counted() : nullptr)
+      store(*type.element, place, Value(type.element->kind, copyOf(*static_cast<Container*>(inner)).get()));
+    else
+      store(*type.element, place, value);
   }
   return copy;
+}
+
+int pushCopy(lua_State* L, Object* container) {
+  pushContainer(L, container ? copyOf(*static_cast<Container*>(container)).get() : nullptr);
+  return 1;
 }
 
 void pushContainer(lua_State* L, Container* container) {

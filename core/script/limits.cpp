@@ -10,7 +10,7 @@ namespace Tolvaran {
 
 namespace {
 
-constexpr int InstructionsBetweenLooks = 1000;
+constexpr int InstructionsBetweenLooks = 100;
 constexpr size_t Spare = 64 << 20;  // other scripts go on for a while when one keeps almost everything
 const char retiredKey = 0;          // its entry in the registry: the functions that aren't called any more
 
@@ -74,8 +74,12 @@ void ScriptLimits::begin(lua_State* L) {
 void ScriptLimits::watch(lua_State* L) { lua_sethook(L, look, LUA_MASKCOUNT, InstructionsBetweenLooks); }
 
 void ScriptLimits::look(lua_State* L, lua_Debug*) {
-  Lua::linkOf(L).limits.check(L);
-  if (lua_gethookcount(L) == 1) watch(L);
+  ScriptLimits& limits = Lua::linkOf(L).limits;
+  const bool atOnce = lua_gethookcount(L) == 1;
+  if (!atOnce && !limits.overran_ && !isDue_) return;
+  isDue_ = false;
+  limits.check(L);
+  if (atOnce) watch(L);
 }
 
 const char* ScriptLimits::exceeded() const {

@@ -19,6 +19,11 @@ class ScriptLimits {
   static inline double mostSecondsHeld = 30;  // more than ten times what the game itself computed
   static inline size_t mostBytes = size_t(1) << 30;
 
+  // On the disk, in all since the program's start
+  static constexpr int64_t mostBytesWritten = int64_t(1) << 30;
+  // Of a record that the program keeps of the player: scripts can fill it with whatever they like.
+  static constexpr size_t mostBytesOfRecord = 50 << 20;
+
   // The allocator of an environment, which has one of these.
   static void* allocate(void* self, void* block, size_t oldSize, size_t size);
   void begin(lua_State* L);                   // from now on they hold
@@ -100,6 +105,7 @@ class ScriptLimits {
   static inline ScriptLimits* running_ = nullptr;  // those of the stretch that the game is in
   static inline volatile bool gameMustLook_ = false;
   static inline volatile bool machineIsFull_ = false;
+  static inline volatile bool isDue_ = false;  // the clock has ticked since the last look
   static inline double held_ = 0;
 
   lua_State* main_ = nullptr;    // null: no limits

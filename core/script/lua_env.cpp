@@ -21,14 +21,42 @@ int loadModule(lua_State* L) {
   const char* name = luaL_checkstring(L, 1);
   return Lua::guarded(L, [&] {
     std::string text = Lua::linkOf(L).loader(name);
-    if (luaL_loadbufferx(L, text.data(), text.size(), (std::string("@") + name).c_str(), "t") != LUA_OK)
-      throw LuaError(lua_tostring(L, -1), "");
+    if (!Lua::loadText(L, text, std::string("@") + name)) throw LuaError(lua_tostring(L, -1), "");
     lua_pushvalue(L, 1);
     return 2;
   });
 }
 
 }  // namespace
+
+bool Lua::loadText(lua_State* L, std::string_view text, const std::string& name) {
+  struct Source {
+    std::string_view rest;
+    const char* name;
+  } source{text, name.c_str()};
+  lua_pushcfunction(L, [](lua_State* L) {
+    constexpr auto next = [](lua_State* L, void* data, size_t* size) {
+      constexpr size_t Piece = 4096;  // short enough for the limits to be looked at in time
+      linkOf(L).limits.check(L);
+      std::string_view& rest = static_cast<Source*>(data)->rest;
+      const std::string_view piece = rest.substr(0, Piece);
+      rest.remove_prefix(piece.size());
+      *size = piece.size();
+      return piece.data();
+    };
+    auto source = static_cast<Source*>(lua_touserdata(L, 1));
+    return lua_load(L, next, source, source->name, "t") == LUA_OK ? 1 : lua_error(L);
+  });
+  lua_pushlightuserdata(L, &source);
+  ScriptLimits::Stretch stretch(L);
+  const int status = stretch.call(1, 1, 0);
+  if (std::string excess = stretch.excessOf(status); status != LUA_OK && !excess.empty()) {
+    excess = name.substr(1) + ": " + excess;
+    lua_pop(L, 1);
+    lua_pushlstring(L, excess.data(), excess.size());
+  }
+  return status == LUA_OK;
+}
 
 LuaEnv::LuaEnv() {
   auto link = std::make_shared<Lua::Link>();
@@ -71,7 +99,7 @@ std::vector<Value> LuaEnv::DoString(std::string_view text, const Str& chunkName)
   lua_State* L = alive(state());
   // Behind "@" stands a file: of a long name, messages keep the end.
   const std::string name = (chunkName.sv().starts_with('@') ? "" : "=") + chunkName.str();
-  if (luaL_loadbufferx(L, text.data(), text.size(), name.c_str(), "t") != LUA_OK) {
+  if (!Lua::loadText(L, text, name)) {
     std::string message = lua_tostring(L, -1);
     lua_pop(L, 1);
     throw LuaError(message, "");

@@ -60,12 +60,8 @@ int classIndex(lua_State* L) {
   auto found = findStatic(c, name);
   if (found.field && found.field->type == &typeOf<const char*>)  // a text of the program, no object
     return lua_pushstring(L, *static_cast<const char* const*>(found.field->place)), 1;
-  const Kind kind = found.field ? found.field->type->kind : Kind::None;
-  if ((kind == Kind::List || kind == Kind::Dict || kind == Kind::Set) && isClosed(L, *c, name))
-    return guarded(L, [&] {
-      Ref<Object> copy = copyOfClosed(*static_cast<Object* const*>(found.field->place));
-      return pushContainer(L, static_cast<Container*>(copy.get())), 1;
-    });
+  if (found.field && isContainer(found.field->type->kind) && isClosed(L, *c, name))
+    return guarded(L, [&] { return pushCopy(L, *static_cast<Object* const*>(found.field->place)); });
   if (found.field) return push(L, *found.field->type, found.field->place), 1;
   if (found.property)
     return guarded(L, [&] {
@@ -79,7 +75,7 @@ int classIndex(lua_State* L) {
       lua_pushlightuserdata(L, const_cast<Method*>(method));
       lua_pushcclosure(L, callStatic, 1);
     } else {
-      pushMethodCall(L, c, method);
+      pushMethodCall(L, c, method, c);
     }
   } else if (!pushNamed(L, prefixOf(L) + std::string(name))) {
     return 0;

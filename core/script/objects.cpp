@@ -28,6 +28,9 @@ static int callUpvalue(lua_State* L) {
   if (!self || !self->getClass()->isA(owner))
     return luaL_error(L, "%s is called with ':' on a %s", method->name, owner->name.c_str());
   leaveToPlayer(L, self);
+  // A script can take an operation from one object and call it on another, to which it is closed.
+  if (self->getClass() != lua_touserdata(L, lua_upvalueindex(3)) && isClosed(L, *self->getClass(), method->name))
+    return luaL_error(L, "%s is not for scripts to call", method->name);
   if (hasLeftGame && method->forms[0].def->results == 0 && linkOf(L).isSandbox && hasLeftGame(self))
     return luaL_error(L, "%s is called on a %s that has left the game", method->name, owner->name.c_str());
   if (beforeScriptCall) {
@@ -40,14 +43,15 @@ static int refuseCall(lua_State* L) {
   return luaL_error(L, "%s is not for scripts to call", lua_tostring(L, lua_upvalueindex(1)));
 }
 
-void pushMethodCall(lua_State* L, const Class* owner, const Method* method) {
-  if (isClosed(L, *owner, method->name)) {
-    lua_pushfstring(L, "%s.%s", owner->name.c_str(), method->name);
+void pushMethodCall(lua_State* L, const Class* owner, const Method* method, const Class* of) {
+  if (isClosed(L, *of, method->name)) {
+    lua_pushfstring(L, "%s.%s", of->name.c_str(), method->name);
     return lua_pushcclosure(L, refuseCall, 1);
   }
   lua_pushlightuserdata(L, const_cast<Method*>(method));
   lua_pushlightuserdata(L, const_cast<Class*>(owner));
-  lua_pushcclosure(L, callUpvalue, 2);
+  lua_pushlightuserdata(L, const_cast<Class*>(of));
+  lua_pushcclosure(L, callUpvalue, 3);
 }
 
 // Leaves what stands for the name in the class: a Member as light userdata, a function, or nil.
@@ -68,12 +72,8 @@ static int index(lua_State* L) {
   if (findMember(L) != LUA_TLIGHTUSERDATA) return 1;
   leaveToPlayer(L, self);
   auto member = static_cast<const Member*>(lua_touserdata(L, -1));
-  const Kind kind = member->type->kind;
-  if ((kind == Kind::List || kind == Kind::Dict || kind == Kind::Set) && linkOf(L).readOnly.contains(member))
-    return guarded(L, [&] {
-      Ref<Object> copy = copyOfClosed(member->get(self).counted());
-      return pushContainer(L, static_cast<Container*>(copy.get())), 1;
-    });
+  if (isContainer(member->type->kind) && linkOf(L).readOnly.contains(member))
+    return guarded(L, [&] { return pushCopy(L, member->get(self).counted()); });
   if (member->field) {
     push(L, *member->type, member->place(self));
     return 1;
@@ -123,7 +123,7 @@ static void pushMembers(lua_State* L, const Class* c) {
       if (!method || !method->open || std::ranges::all_of(method->forms, isStatic)) continue;
       lua_pushstring(L, method->name);
       if (lua_rawget(L, -2) == LUA_TNIL) {
-        pushMethodCall(L, owner, method);
+        pushMethodCall(L, owner, method, c);
         lua_setfield(L, -3, method->name);
       }
       lua_pop(L, 1);

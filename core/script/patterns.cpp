@@ -11,7 +11,7 @@ namespace {
 
 constexpr char Escape = '%';
 constexpr int MostCaptures = 32, DeepestCalls = 200;
-constexpr int StepsBetweenLooks = 1 << 20;
+constexpr size_t StepsBetweenLooks = 1 << 20;
 
 class Matcher {
  public:
@@ -25,6 +25,12 @@ class Matcher {
     return match(s, pattern);
   }
   const char* end() const { return end_; }
+  // So many characters are about to be read. Nothing else would end what reads without an end.
+  void spend(ptrdiff_t steps) {
+    if ((steps_ += size_t(steps)) < StepsBetweenLooks) return;
+    steps_ = 0;
+    linkOf(L_).limits.check(L_);
+  }
 
   // All captures, or the whole match if there are none and `whole` is given.
   int pushCaptures(const char* whole, const char* wholeEnd) {
@@ -91,6 +97,11 @@ class Matcher {
 
   // Behind the one character, class or set that begins here.
   const char* behindItem(const char* p) {
+    const char* behind = endOfItem(p);
+    spend(behind - p);
+    return behind;
+  }
+  const char* endOfItem(const char* p) const {
     char first = *p++;
     if (first == Escape) {
       if (p == patternEnd_) luaL_error(L_, "malformed pattern (ends with '%%')");
@@ -106,7 +117,7 @@ class Matcher {
   }
 
   bool fits(const char* s, const char* p, const char* behind) {
-    if (++steps_ % StepsBetweenLooks == 0) linkOf(L_).limits.check(L_);
+    spend(behind - p);
     if (s >= end_) return false;
     const int c = uint8_t(*s);
     switch (*p) {
@@ -201,12 +212,14 @@ class Matcher {
     const int i = digit - '1';
     if (i < 0 || i >= count_ || captures_[i].size == Open) luaL_error(L_, "invalid capture index %%%d", i + 1);
     const size_t size = size_t(captures_[i].size);
+    spend(captures_[i].size);
     return size_t(end_ - s) >= size && !memcmp(captures_[i].start, s, size) ? s + size : nullptr;
   }
   const char* balanced(const char* s, const char* p) {
     if (p >= patternEnd_ - 1) luaL_error(L_, "malformed pattern (missing arguments to '%%b')");
     if (s >= end_ || *s != *p) return nullptr;
     for (int depth = 1; ++s < end_;) {
+      spend(1);
       if (*s == p[1]) {
         if (--depth == 0) return s + 1;
       } else if (*s == *p) {
@@ -218,7 +231,8 @@ class Matcher {
 
   lua_State* L_;
   const char *text_, *end_, *patternEnd_;
-  int count_ = 0, calls_ = 0, steps_ = 0;
+  int count_ = 0, calls_ = 0;
+  size_t steps_ = 0;
   Capture captures_[MostCaptures];
 };
 
@@ -286,6 +300,7 @@ int eachMatch(lua_State* L) {
 void addTemplate(lua_State* L, luaL_Buffer& out, Matcher& matcher, const char* s, const char* end) {
   size_t size;
   const char* text = lua_tolstring(L, 3, &size);
+  matcher.spend(ptrdiff_t(size));
   for (size_t i = 0; i < size; ++i) {
     if (text[i] != Escape) {
       luaL_addchar(&out, text[i]);

@@ -4,6 +4,7 @@
 #include "core/script/before_call.h"
 #include "core/script/binding.h"
 #include "core/script/patterns.h"
+#include "core/tables/members.h"
 
 namespace Tolvaran {
 
@@ -23,10 +24,19 @@ function collectgarbage(what)
   return (what == nil or what == "count" or what == "collect") and collect(what) or 0
 end
 
-local loadAnything, type = load, type
+local loadAnything, type, sub = load, type, string.sub
 function load(chunk, name, _, ...)
-  local text = chunk
-  if type(chunk) == "function" then text = function() return (chunk()) end end
+  local text, behind = chunk, 1
+  if type(chunk) == "function" then
+    text = function() return (chunk()) end
+  elseif type(chunk) == "string" then  -- in pieces, between which the limits are looked at
+    name = name or chunk
+    text = function()
+      local from = behind
+      behind = behind + 4096
+      return sub(chunk, from, behind - 1)
+    end
+  end
   return loadAnything(text, name, "t", ...)
 end
 )";
@@ -66,6 +76,32 @@ int useTable(lua_State* L) {
   return goOn(L);
 }
 
+// Comparing texts can take as long as many instructions.
+int compare(lua_State* L) {
+  Lua::linkOf(L).limits.check(L);
+  lua_pushboolean(L, lua_compare(L, 1, 2, LUA_OPLT));
+  return 1;
+}
+
+bool hasLongText(lua_State* L) {
+  constexpr size_t Long = 1000;
+  bool any = false;
+  for (lua_Unsigned i = 1, count = lua_rawlen(L, 1); i <= count && !any; ++i) {
+    any = lua_rawgeti(L, 1, lua_Integer(i)) == LUA_TSTRING && lua_rawlen(L, -1) > Long;
+    lua_pop(L, 1);
+  }
+  return any;
+}
+
+int sort(lua_State* L) {
+  luaL_checktype(L, 1, LUA_TTABLE);
+  if (lua_isnoneornil(L, 2) && hasLongText(L)) {
+    lua_settop(L, 1);
+    lua_pushcfunction(L, compare);
+  }
+  return useTable(L);
+}
+
 int repeat(lua_State* L) {
   size_t size, separator;
   luaL_checklstring(L, 1, &size);
@@ -92,7 +128,8 @@ void boundFunctions(lua_State* L) {
     lua_setfield(L, -2, name);
     lua_pop(L, 1);
   };
-  for (auto name : {"insert", "remove", "sort"}) replace("table", name, useTable, 0);
+  for (auto name : {"insert", "remove"}) replace("table", name, useTable, 0);
+  replace("table", "sort", sort, 0);
   for (auto name : {"move", "unpack"}) replace("table", name, useTable, 2);
   replace("table", "concat", useTable, 3);
   replace("string", "rep", repeat, 0);
@@ -137,7 +174,7 @@ int callApart(lua_State* L) {
 
 }  // namespace
 
-void makeSandbox(LuaEnv& env, ClosedMembers closed) {
+void makeSandbox(LuaEnv& env) {
   lua_State* L = env.state();
   env.DoString(Sandbox, "sandbox");
   lua_register(L, "setmetatable", setMetatable);
@@ -150,7 +187,6 @@ void makeSandbox(LuaEnv& env, ClosedMembers closed) {
   Lua::openPatterns(L);
   Lua::Link& link = Lua::linkOf(L);
   link.isSandbox = true;
-  link.closed = closed;
   link.limits.begin(L);
 }
 
@@ -163,8 +199,7 @@ void offerApart(LuaEnv& env, bool offered) {
 }
 
 bool Lua::isClosed(lua_State* L, const Class& owner, std::string_view member) {
-  Link& link = linkOf(L);
-  return link.isSandbox && (owner.isGamesOwn(member) || (link.closed && link.closed(owner, member)));
+  return linkOf(L).isSandbox && isClosedToScripts(owner, member);
 }
 
 void Lua::refuseWrong(lua_State* L, int index, const Type& type, const char* place) {

@@ -1,18 +1,14 @@
 #pragma once
-#include <string_view>
 
 namespace Tolvaran {
 
-class Class;
 class LuaEnv;
-
-using ClosedMembers = bool (*)(const Class& owner, std::string_view member);
 
 // Takes away all that reaches beyond the game: files, programs, the debug library, code that isn't a text. `require`
 // finds nothing until the environment gets a loader. The game relies on its objects being there, so scripts in a
-// sandbox can't put nil in the place of one, nor call or write what is marked as GAMES_OWN, and what else is `closed`.
+// sandbox can't put nil in the place of one, nor call or write what isClosedToScripts (core/tables/members.h) names.
 // What they touch outside of the game is decided by core/files/script_reach.h.
-void makeSandbox(LuaEnv& env, ClosedMembers closed = nullptr);
+void makeSandbox(LuaEnv& env);
 
 // The global function `apart`, with which one script calls another that may never end. Not for mods, which could call
 // the next endless function with it.

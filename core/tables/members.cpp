@@ -76,8 +76,8 @@ bool readNumber(std::string_view text, void* place) {
 
 }  // namespace
 
-static bool isClosed(const Class& owner, std::string_view name) {
-  return owner.isGamesOwn(name) || (isClosedToScripts && isClosedToScripts(owner, name));
+bool isClosedToScripts(const Class& owner, std::string_view member) {
+  return owner.isGamesOwn(member) || (isClosedByGame && isClosedByGame(owner, member));
 }
 
 void refuseClosed(const Object* o, const Member& member) {
@@ -85,7 +85,7 @@ void refuseClosed(const Object* o, const Member& member) {
   const Class& owner = *o->getClass();
   const auto isIt = [&](auto& open) { return std::string_view(open.name) == member.name; };
   const bool isOpen = std::ranges::any_of(owner.fields, isIt) || std::ranges::any_of(owner.properties, isIt);
-  if (!isOpen || isClosed(owner, member.name))
+  if (!isOpen || isClosedToScripts(owner, member.name))
     throw std::invalid_argument(std::string(member.name) + " is not for scripts to write");
 }
 
@@ -94,7 +94,7 @@ void refuseClosedMembers(const Object* o) {
   const Class& owner = *o->getClass();
   static auto& known = *new std::unordered_map<const Class*, bool>;
   auto [entry, isNew] = known.try_emplace(&owner);
-  const auto closed = [&](auto& member) { return isClosed(owner, member.name); };
+  const auto closed = [&](auto& member) { return isClosedToScripts(owner, member.name); };
   if (isNew) entry->second = std::ranges::any_of(owner.fields, closed) || std::ranges::any_of(owner.properties, closed);
   if (entry->second) throw std::invalid_argument(owner.name + " has members that are not for scripts to write");
 }

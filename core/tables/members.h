@@ -3,9 +3,13 @@
 
 namespace Tolvaran {
 
+// Whether scripts in a sandbox may neither write a member nor call an operation: it is marked as GAMES_OWN, or closed
+// by a rule that the game gives.
+bool isClosedToScripts(const Class& owner, std::string_view member);
+inline bool (*isClosedByGame)(const Class& owner, std::string_view member) = nullptr;
+
 // Scripts can hand objects to operations that write members by name. Throws if a script has set this going, and may not
 // write the member itself.
-inline bool (*isClosedToScripts)(const Class& owner, std::string_view member) = nullptr;
 void refuseClosed(const Object* o, const Member& member);
 void refuseClosedMembers(const Object* o);  // any of them
 

@@ -1,0 +1,150 @@
+#include "lua/closed_members.h"
+
+#include "engine/scene/component.h"
+#include "game/i_manager_module.h"
+
+namespace Tolvaran {
+
+namespace {
+
+// A class that outlives the running game, or decides what becomes of it. Scripts may read everything in it, but write
+// only the members in `written`, and call only the operations in `called`. Its lists are given to them as copies. The
+// same holds for a class derived from it that has no line of its own.
+struct Keeper {
+  std::string_view className;
+  std::vector<std::string_view> written = {}, called = {};
+};
+constexpr std::string_view All = "*";
+
+const Keeper Keepers[] = {
+    // The running game, and where it is saved
+    {"GameMain", {"NoEvent", "NoNeed", "QuickBuild"}, {"GetFPS", "HashText", "set_NoFog"}},
+    {"GameWatch",
+     {"Seed", "CoroutineTip", "TipTitle", "MiniTips"},
+     {"Back2Menu",       "BuryingPoint",        "CallGCManually", "ChangeMusicVolume", "ChangeVoiceVolume",
+      "GetAutoSaveTime", "GetBGMPlayTime",      "GetVersionV",    "IsFinaleReady",     "IsLoadingBGM",
+      "IsPlayingBGM",    "LoadMiniTip",         "PlayBGM",        "PlayBossVoice",     "PlayFinale",
+      "PlaySound",       "PlayUIAudio",         "PlayUnder",      "PlayUnder2",        "PlayVoice",
+      "QuitApplication", "SetAudioMute",        "SetBGMPlayTime", "SetVoiceVolume",    "StartMonoCoroutine",
+      "StopBGM",         "PlayOrPauseBossVoice"}},
+    {"GridMgr", {}, {All}},  // the size of the map
+    {"MainManager", {}, {"Pause", "Play", "ChangeSpeed", "NeedSave", "FastSave"}},
+    {"NpcBiographyMgr", {}, {"AddNpcBiography", "AddTeachNpc", "DoLoad"}},
+    {"ReplayMgr", {}, {"StartRecord"}},
+    {"SaveFileData", {}, {All}},
+    {"SaveHead", {}, {All}},
+    {"SaveMapHelper", {}, {"BuildSaveMap", "ReadSlot"}},
+    {"SaveMgr",
+     {},
+     {"BuildSaveFile", "GetLoadFileInfo", "GetLoadFileSaveDir", "GetSaveCacheDir", "GetSaveHead", "fileOf", "mainSave",
+      "slotFolder"}},
+    {"SaveSlotData", {}, {All}},
+    {"WorldDebugValue",
+     {"NoPlant", "NoMine", "WitherV", "NoTeacher", "QuickEnter", "ReplaceSpeed3", "AttachInit", "TestUpdate"},
+     {All}},
+
+    // What the player has set, reached and made
+    {"AchievementMgr", {}, {"GetAchievementData", "GetCount", "GetFromMode", "IsUnLockAchievement"}},
+    {"CustomItemMgr", {}, {"CheakExist", "GetCustData", "GetCustModifier", "GetDanFormulaCopy", "GetModifierCopy"}},
+    {"GlobleDataMgr",
+     {},
+     {"CheckMiniHelp", "DeleteKey", "GetAutoSaveIndexNoAdd", "GetFloat", "GetFuValue", "GetInt", "GetPlatformLanguage",
+      "GetString", "GetUserKey", "GetUserName", "SetFloat", "SetInt", "SetString"}},
+    {"InputKeyData", {}, {All}},
+    {"InputMgr",
+     {"BlackNames", "DisUsed", "LockInput", "NoBlackName", "OnlyMove", "SpecialPermission"},
+     {"AddNewInputKeyData", "CheckSame", "GetInputKey", "GetInputKeyData", "GetInputKeyDown", "GetInputKeyUp",
+      "KeyToCaption", "LoadInputKeys"}},
+    {"MyPlayerPrefs",
+     {},
+     {"DeleteKey", "GetFloat", "GetInt", "GetSaveFolder", "GetString", "HasKey", "Save", "SetFloat", "SetInt",
+      "SetString"}},
+    {"PlayerCosmeticsMgr",
+     {},
+     {"CheckConfig", "ForeachCos", "GetAllOriginDefByType", "GetConsmeticsData", "GetInUsingCosmetics",
+      "GetOriginCosmeticsDef", "GetUnLockConsmeticsCount", "IsOriginBuildingUnLockByCostume", "LoadInUsingCosmetics"}},
+    {"PlayerDataMgr", {}, {"GetItemCopy"}},
+    {"PlayerSyncObject", {}, {"GetFloat", "GetInt", "GetString"}},
+
+    // Accounts, services and mods
+    {"CommentMgr",
+     {},
+     {"DeconstructCommentUI",
+      "GenCommentUIDef",
+      "GetCommentData",
+      "GetCommentNameInJiangHuStoryInfo",
+      "GetCommentNameInNpcInfo",
+      "GetCommentNameInOutspreadInfo",
+      "GetCommentNameInSchoolInfo",
+      "GetCommentNameInZhenInfo",
+      "GetCommentUIDefFromArea",
+      "GetCommentUIDefFromNpc",
+      "GetCommentUIDefInGongInfo",
+      "GetCommentUIDefInThingInfo",
+      "GetCommentUIDefInZhenSuitInfo",
+      "GetCommentUploadNpcDay",
+      "GetCommentUploadSchoolName",
+      "GetCommentUploadWorldSaveID",
+      "GetDLCString",
+      "GetNpcNetKey",
+      "LaunchCommentNetworkForGet",
+      "LaunchCommentNetworkForGetNpcFightData",
+      "LaunchCommentNetworkForGetNpcFightDataRandom",
+      "LaunchCommentNetworkForGetNpcFightEnd",
+      "LaunchCommentNetworkForGetNpcFightLog",
+      "ShowCommentUI",
+      "WaitRequest"}},
+    {"CommentNetworkDataForGet"},
+    {"DwyDataMgrBase"},
+    {"DwyDataMgrCenter"},
+    {"DwyEventMgr", {}, {"EventTrigger", "RegisterEvent", "RemoveEvent"}},
+    {"DwyNoticeMgr"},
+    {"GEnv",
+     {"AmbientLight", "LightScale", "LightScale_Build", "LightScale_Item", "LightScale_Npc", "LightScale_Plant",
+      "LodCountPerUpdate", "NoItemLightRay", "NoLightObj", "WhiteSkyLight"}},
+    {"IWebRequest", {}, {"GetLastResponseV"}},
+    {"ModData"},
+    {"ModsMgr",
+     {},
+     {"CheckMods", "DoXmlDefsLanguage", "FindMod", "GetAllExistPath", "GetFileExist", "GetFilePathExiset",
+      "GetModDataFromPath", "GetModForID", "GetPath", "LoadTable", "LoadTableLanguage", "LoadTableLanguageOveride",
+      "LoadTxts", "OpenTable", "OpenTableLanguageOveride", "OpenTextLanguageOveride"}},
+    {"UserMgr", {}, {All}},
+    {"WeGameDataDeal"}};
+
+const Keeper* keeperOf(const Class& owner) {
+  for (auto c = &owner; c; c = c->base)
+    if (auto keeper = std::ranges::find(Keepers, c->shortName(), &Keeper::className); keeper != std::end(Keepers))
+      return keeper;
+  return nullptr;
+}
+
+bool isKept(const Class& owner, std::string_view member) {
+  const Keeper* keeper = member == "new" ? nullptr : keeperOf(owner);
+  if (!keeper) return false;
+  if (member == "Init" || member == "Clear") return true;
+  const bool isOperation = owner.findMethod(member);
+  if (isOperation && member.starts_with("get_")) return false;
+  auto& open = isOperation ? keeper->called : keeper->written;
+  return std::ranges::none_of(open, [&](auto name) { return name == member || name == All; });
+}
+
+}  // namespace
+
+bool isOutsideOfGame(const Class& owner, std::string_view member) {
+  if (owner.name.starts_with("Tolvaran.RemoteDebugger.")) return true;  // it opens connections
+  if (owner.shortName() == "CloudSaveMgr") return true;
+  if (owner.name == "Tolvaran.UI.Root" && (member == "reset" || member == "Dispose")) return true;  // with all windows
+  if (owner.name == "Tolvaran.Map" && member == "Size") return true;
+  if (owner.name == "Tolvaran.World" && member == "BeginEvent") return true;  // it waits for the first save's name
+  if (isKept(owner, member)) return true;
+  if (member != "new") return false;
+  // What the game stands on, and what is made as a part of something, without which it can't do anything
+  constexpr std::string_view MadeByGame[] = {"World",      "Map",         "LuaEnv",        "GlobalEvent",
+                                             "FogOfWar",   "NpcEvent",    "SpreadMapData", "MainManager",
+                                             "ScrollPane", "LingMapData", "TerrainData",   "ThingLuaHelperBase"};
+  return owner.isA(IManagerModule::classInfo()) || owner.isA(Engine::Component::classInfo()) ||
+         owner.name.ends_with("Mgr") || std::ranges::count(MadeByGame, owner.shortName()) > 0;
+}
+
+}  // namespace Tolvaran

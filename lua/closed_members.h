@@ -1,0 +1,10 @@
+#pragma once
+#include "core/object/class.h"
+
+namespace Tolvaran {
+
+// Whether a member or an operation decides about more than the running game: about saves, settings, accounts, mods, the
+// program itself. Scripts can ruin the game that they run in, and nothing else.
+bool isOutsideOfGame(const Class& owner, std::string_view member);
+
+}  // namespace Tolvaran
