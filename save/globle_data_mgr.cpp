@@ -15,6 +15,7 @@
 #include "online/player_data_mgr.h"
 #include "online/player_sync_object.h"
 #include "save/player_file.h"
+#include "save/player_settings.h"
 #include "save/remembered_player.h"
 #include "save/save_load_helper.h"
 #include "world/schools/school_globle_mgr.h"
@@ -146,14 +147,17 @@ RememberedPlayer::Choosing::~Choosing() {
 }
 
 void GlobleDataMgr::SetInt(const Str& k, int v, bool changed) {
+  if (!PlayerSettings::maySet(k)) return;
   Datas[k] = float(v);
   modifier |= changed;
 }
 void GlobleDataMgr::SetFloat(const Str& k, float v) {
+  if (!PlayerSettings::maySet(k)) return;
   Datas[k] = v;
   modifier = true;
 }
 void GlobleDataMgr::SetString(const Str& k, const Str& v) {
+  if (!PlayerSettings::maySet(k)) return;
   Datas_S[k] = v;
   modifier = true;
 }
@@ -164,6 +168,7 @@ Set<Str> GlobleDataMgr::AddStringS(const Str& k, const Str& v) {
 }
 
 void GlobleDataMgr::DeleteKey(const Str& k) {
+  if (!PlayerSettings::maySet(k)) return;
   Datas_S.Remove(k);
   Datas.Remove(k);
   modifier = true;

@@ -6,6 +6,7 @@
 #include "core/json/json.h"
 #include "game/game_watch.h"
 #include "save/player_file.h"
+#include "save/player_settings.h"
 
 namespace Tolvaran {
 
@@ -54,19 +55,23 @@ void MyPlayerPrefs::Save() {
 }
 
 void MyPlayerPrefs::SetInt(const Str& key, int value) {
+  if (!PlayerSettings::maySet(key)) return;
   get_Instance()->IntDatas[key] = value;
   current()->Modifier = true;
 }
 void MyPlayerPrefs::SetFloat(const Str& key, float value) {
+  if (!PlayerSettings::maySet(key)) return;
   get_Instance()->FloatDatas[key] = value;
   current()->Modifier = true;
 }
 void MyPlayerPrefs::SetString(const Str& key, const Str& value) {
+  if (!PlayerSettings::maySet(key)) return;
   get_Instance()->StringDatas[key] = value;
   current()->Modifier = true;
 }
 
 void MyPlayerPrefs::DeleteKey(const Str& key) {
+  if (!PlayerSettings::maySet(key)) return;
   auto all = get_Instance();
   all->IntDatas.Remove(key);
   all->FloatDatas.Remove(key);

@@ -1,5 +1,7 @@
 #include "save/player_settings.h"
 
+#include "core/files/script_reach.h"
+#include "core/script/faults.h"
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
 
@@ -16,6 +18,12 @@ void PlayerSetting::set(int value) const {
 
 void PlayerSetting::forget() const {
   ofMachine ? MyPlayerPrefs::DeleteKey(key) : GlobleDataMgr::Instance->DeleteKey(key);
+}
+
+bool PlayerSettings::maySet(const Str& name) {
+  if (!ScriptActs::now() || !Faults::afterMods || name.sv().starts_with("Mod.")) return true;
+  KLog::Warn("{0} is for the player to set; the names of what scripts keep begin with \"Mod.\"", name);
+  return false;
 }
 
 }  // namespace Tolvaran

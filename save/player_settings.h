@@ -16,6 +16,10 @@ struct PlayerSetting {
 
 namespace PlayerSettings {
 
+// Whether the value of this name may change now. The player's settings stay as he has left them, whatever scripts of
+// mods do; these may keep values of their own beside them, whose names begin with "Mod.".
+bool maySet(const Str& name);
+
 inline constexpr PlayerSetting AutoSave{"AutoSave", 1};
 inline constexpr PlayerSetting CameraEffect{"CameraEffect", 0};
 inline constexpr PlayerSetting CloseTeachVoice{"CloseTeachVoice", 0, true};
