@@ -2,9 +2,12 @@
 
 #include <filesystem>
 
+#include "assets/own_text.h"
 #include "core/files/file_util.h"
+#include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/log/log.h"
+#include "core/state/raised.h"
 #include "core/text/string_util.h"
 #include "engine/app/preferences.h"
 #include "game/define/game_define.h"
@@ -20,10 +23,27 @@ static constexpr const char* SettingKey = "SystemLanguage";
 
 Ref<TFMgr> TFMgr::Instance = new TFMgr;
 
-Str TFMgr::Get(const Str& text, const List<Value>& arguments) {
+static Str filled(const Str& text, const List<Value>& arguments) {
   std::vector<Arg> args;
   for (auto& argument : arguments) args.emplace_back(argument);
-  return formatArgs(Get(text), args);
+  return formatArgs(text, args);
+}
+
+Str TFMgr::Get(const Str& text, const List<Value>& arguments) { return filled(Get(text), arguments); }
+
+// Questions in the words of the language's own dictionaries, and whether such a one is being read
+static Dict<Str, Str> ownQuestions = Dict<Str, Str>::make();
+static bool readsOwn = false;
+
+static void noteOwn(const Str& text, const Str& translation) {
+  const auto has = [&](const char* word) { return text.sv().find(word) != std::string_view::npos; };
+  if (readsOwn && !ScriptActs::now() && (has("？") || has("确定") || has("丢失") || has("_结局")))
+    ownQuestions[text] = translation;
+}
+
+Str ownText(const Str& question, const List<Value>& arguments) {
+  const Str text = ownQuestions.get(question, question);
+  return arguments.empty() ? text : filled(text, arguments);
 }
 
 // -- Start-up
@@ -72,7 +92,8 @@ void TFMgr::InitLanguages() {
     try {
       for (auto& language : fromXml<LanguageDefs>(*text, place.path)->Defs) {
         language->FromMod = place.flag();
-        LagDefs[language->Name] = language;
+        auto& known = LagDefs[language->Name];
+        if (!known || !known->FromMod.empty()) known = language;  // no mod takes the game's own languages over
       }
     } catch (const std::exception& e) { KLog::Err("Load Def Error:{0}\n{1}", place.path, e.what()); }
   }
@@ -91,6 +112,7 @@ void TFMgr::PerInit() { readDictionaries(true); }
 
 // A language that a mod brings has its own dictionaries in that mod.
 void TFMgr::readDictionaries(bool own) {
+  const Raised reading(readsOwn, own);
   for (const char* name : {"CodeDictionary.txt", "CodeDictionary", "MapStoryDictionary.txt", "MapStoryDictionary"}) {
     for (auto& place : ModsMgr::Instance->GetPath(formatText("Language/{0}/{1}", lan, name), false))
       if ((place.flag() == CurDef->FromMod) == own) readPlace(place.path);
@@ -117,7 +139,9 @@ void TFMgr::readFile(const std::string& file) {
   if (!table) return;
   for (int row = 2; row <= table->Row(); ++row) {
     Str key = table->GetValue(row, "Key", Str()), value = table->GetValue(row, "Value", Str());
-    if (!key.empty() && !value.isNull()) AddKv(unescaped(key), unescaped(value));
+    if (key.empty() || value.isNull()) continue;
+    AddKv(unescaped(key), unescaped(value));
+    noteOwn(unescaped(key), unescaped(value));
   }
 }
 

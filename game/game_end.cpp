@@ -1,7 +1,7 @@
 // The end of a game: what leads to it, and its last save.
 #include <filesystem>
 
-#include "assets/tf_mgr.h"
+#include "assets/own_text.h"
 #include "game/enums/event.h"
 #include "game/enums/world_flag.h"
 #include "game/event_mgr.h"
@@ -64,7 +64,7 @@ void GameMain::DoGameEnd() {
   lives.AddTeachNpc();
   auto watch = GameWatch::Instance();
   const Str name =
-      std::filesystem::path(SaveMgr::mainSave(watch->LoadFileID).str()).filename().string() + TFMgr::Get("_结局").str();
+      std::filesystem::path(SaveMgr::mainSave(watch->LoadFileID).str()).filename().string() + ownText("_结局").str();
   Action<bool> leave = [](bool saved) {
     if (saved) return GameWatch::Instance()->Back2Menu({.savesChecked = true});
     World::Instance->SetFlag(g_emWorldFlag::FinaleFinish, 0);  // the game goes on, and its saves must load

@@ -1,4 +1,5 @@
 // Changes of scene, and the end of the program.
+#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "core/files/script_reach.h"
 #include "core/log/log.h"
@@ -40,7 +41,7 @@ static bool isLeftToPlayer(const char* question, void (*leave)()) {
   if (!ScriptActs::now() || !MainManager::Instance) return false;
   if (std::exchange(scriptsHaveAsked, true)) return true;
   GameActs itself;  // the question is the game's, and no script answers it
-  Stage::Get().Ask(TFMgr::Get(question), {}, [leave](bool yes) {
+  Stage::Get().Ask(ownText(question), {}, [leave](bool yes) {
     if (yes) leave();
   });
   return true;
@@ -125,7 +126,7 @@ bool GameWatch::OnQuitAsked() {
   bool teaching = GameMain && GameMain->TeachMode;
   if (!NoConfirmQuit && !teaching && App::attended()) {
     if (!std::exchange(InQuitConfirm, true))
-      Stage::Get().Ask(TFMgr::Get("是否确定退出游戏"), {}, [this](bool yes) {
+      Stage::Get().Ask(ownText("是否确定退出游戏"), {}, [this](bool yes) {
         InQuitConfirm = false;
         if (yes) QuitApplication();
       });

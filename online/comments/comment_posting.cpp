@@ -1,4 +1,5 @@
 // What the player does with comments. The lists show it at once; an answer doesn't change them any more.
+#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "core/files/script_reach.h"
 #include "core/text/date.h"
@@ -38,8 +39,8 @@ Str CommentMgr::get_MessageOfCensor() { return TFMgr::Get("该评论中包含敏
 Str CommentMgr::get_MessageOfCooldown() { return TFMgr::Get("请调息片刻静待下次评论"); }
 Str CommentMgr::get_MessageOfEmptyComment() { return TFMgr::Get("评论不能为空"); }
 Str CommentMgr::get_MessageOfExceedLimit() { return TFMgr::Get("评论长度超出限制"); }
-Str CommentMgr::get_MessageOfModify() { return TFMgr::Get("确定完成修改并提交？"); }
-Str CommentMgr::get_MessageOfHide() { return TFMgr::Get("确定抹去此评论吗？"); }
+Str CommentMgr::get_MessageOfModify() { return ownText("确定完成修改并提交？"); }
+Str CommentMgr::get_MessageOfHide() { return ownText("确定抹去此评论吗？"); }
 
 bool CommentMgr::LaunchCommentNetworkForAdd(CommentUIDef* def, const Str& comment, Out<Str> msgID, Out<Str> timestamp) {
   needPlayer();

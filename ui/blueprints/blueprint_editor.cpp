@@ -1,5 +1,6 @@
 #include "ui/blueprints/blueprint_editor.h"
 
+#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
@@ -159,7 +160,7 @@ void BlueprintEditor::SelectModify() { save(selectlist.copy()); }
 void BlueprintEditor::Dele() {
   BlueprintData* shown = BlueprintMgr::blueprintdatadic.get(curbluekey);
   if (!shown) return;
-  Prompt::confirm(TFMgr::Get("确定删除 {0} 吗？", {shown->get_GetDisplayname()}),
+  Prompt::confirm(ownText("确定删除 {0} 吗？", {shown->get_GetDisplayname()}),
                   [self = Ref(this), key = curbluekey] { self->remove({key}); });
 }
 
@@ -169,7 +170,7 @@ void BlueprintEditor::SelectDele() {
   for (int key : selectlist)
     if (BlueprintData* stored = BlueprintMgr::blueprintdatadic.get(key))
       names += Str(names.empty() ? "" : ", ") + stored->get_GetDisplayname();
-  Prompt::confirm(TFMgr::Get("确定删除以下建筑蓝图吗？\n\n{0}", {names}),
+  Prompt::confirm(ownText("确定删除以下建筑蓝图吗？\n\n{0}", {names}),
                   [self = Ref(this)] { self->remove(self->selectlist.copy()); });
 }
 
@@ -199,7 +200,7 @@ void BlueprintEditor::NewBlueprint() {
                    "框选一个最大不超过20x20的区域，将其中的建筑（包括置物台上符合条件的物品）导出为建筑蓝图"));
   };
   // Coming back opens the page anew.
-  modifydatadic.empty() ? toMap() : Prompt::confirm(TFMgr::Get("现在退出未保存的数据将丢失"), toMap);
+  modifydatadic.empty() ? toMap() : Prompt::confirm(ownText("现在退出未保存的数据将丢失"), toMap);
 }
 
 void BlueprintEditor::Close() {
@@ -210,7 +211,7 @@ void BlueprintEditor::Close() {
     if (GameWatch::Instance()->Mode == g_emGameMode::Create) pauseGame();
     Wnd_CustomEditorMgr::get_Instance()->showPage(Wnd_CustomEditorMgr::Menu);
   };
-  modifydatadic.empty() ? leave() : Prompt::confirm(TFMgr::Get("现在退出未保存的数据将丢失"), leave);
+  modifydatadic.empty() ? leave() : Prompt::confirm(ownText("现在退出未保存的数据将丢失"), leave);
 }
 
 }  // namespace Tolvaran

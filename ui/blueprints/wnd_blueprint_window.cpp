@@ -1,5 +1,6 @@
 #include "ui/blueprints/wnd_blueprint_window.h"
 
+#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "ui/bindings/UI_BlueLable.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
@@ -17,7 +18,7 @@ void Wnd_BlueprintWindow::askToDelete(int key, const Action<>& then) {
     if (answer == "1") BlueprintMgr::RemoveBlueprintData(key);
     then();
   };
-  Wnd_Message::Show(TFMgr::Get("确定删除该建筑蓝图吗？"), Wnd_Message::OkCancel, hear, true);
+  Wnd_Message::Show(ownText("确定删除该建筑蓝图吗？"), Wnd_Message::OkCancel, hear, true);
 }
 
 void Wnd_BlueprintWindow::OnInit() {

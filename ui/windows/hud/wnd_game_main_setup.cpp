@@ -1,4 +1,5 @@
 // What the main screen does once, and its system menu.
+#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "debug/test_manager.h"
@@ -67,7 +68,7 @@ namespace Tolvaran {
 namespace {
 
 void backToMenu() {
-  Stage::Get().Ask(TFMgr::Get("返回主菜单将会丢失所有未保存的进度，确定要返回吗？"), {}, [](bool yes) {
+  Stage::Get().Ask(ownText("返回主菜单将会丢失所有未保存的进度，确定要返回吗？"), {}, [](bool yes) {
     if (yes) GameWatch::Instance()->Back2Menu({.told = true, .savesChecked = true});
   });
 }

@@ -1,5 +1,6 @@
 #include "ui/windows/making/back_stories_mgr.h"
 
+#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "core/text/string_util.h"
 #include "defs/enums/npc_skill_type.h"
@@ -169,10 +170,10 @@ void BackStoriesMgr::DeleData(bool select) {
   if (select && !SelectData.empty()) {
     auto names = List<Str>::make();
     for (auto& story : SelectData) names.Add(story->Name);
-    Str question = TFMgr::Get("确定删除以下背景故事吗？\n\n{0}", {Str(joinText(",", names))});
+    Str question = ownText("确定删除以下背景故事吗？\n\n{0}", {Str(joinText(",", names))});
     Prompt::confirm(question, [self = Ref(this), stories = SelectData.copy()] { self->remove(stories); });
   } else if (currBackStoryData) {
-    Prompt::confirm(TFMgr::Get("确定删除 {0} 吗？", {currBackStoryData->Name}),
+    Prompt::confirm(ownText("确定删除 {0} 吗？", {currBackStoryData->Name}),
                     [self = Ref(this), story = currBackStoryData] { self->remove({story}); });
   }
 }

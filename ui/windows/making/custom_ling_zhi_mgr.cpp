@@ -1,5 +1,6 @@
 #include "ui/windows/making/custom_ling_zhi_mgr.h"
 
+#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "core/random/guid.h"
 #include "core/text/string_util.h"
@@ -266,7 +267,7 @@ void CustomLingZhiMgr::DeleData() {
 void CustomLingZhiMgr::ask(const ThinkList& thinks) {
   auto names = List<Str>::make();
   for (auto& think : thinks) names.Add(think->DisplayName);
-  Prompt::confirm(TFMgr::Get("确定删除以下灵智吗？\n\n{0}", {Str(joinText(",", names))}),
+  Prompt::confirm(ownText("确定删除以下灵智吗？\n\n{0}", {Str(joinText(",", names))}),
                   [self = Ref(this), thinks] { self->remove(thinks); });
 }
 

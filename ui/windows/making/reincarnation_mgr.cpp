@@ -1,5 +1,6 @@
 #include "ui/windows/making/reincarnation_mgr.h"
 
+#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "core/text/name_hash.h"
 #include "game/game_ult.h"
@@ -251,7 +252,7 @@ void ReincarnationMgr::Back() {
   bool unsaved = page == People ? anythingUnsaved() || BackStoriesMgr::anythingUnsaved()
                                 : page == Thinks && CustomLingZhiMgr::anythingUnsaved();
   if (!unsaved) return leave();
-  Prompt::confirm(TFMgr::Get("现在退出未保存的数据将丢失"), [self = Ref(this)] { self->leave(); });
+  Prompt::confirm(ownText("现在退出未保存的数据将丢失"), [self = Ref(this)] { self->leave(); });
 }
 
 void ReincarnationMgr::leave() {

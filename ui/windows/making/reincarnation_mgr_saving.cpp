@@ -1,3 +1,4 @@
+#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "core/text/string_util.h"
 #include "defs/dl_control.h"
@@ -193,10 +194,10 @@ void ReincarnationMgr::DeleData(bool select) {
   if (select && !_SelectData.empty()) {
     auto names = List<Str>::make();
     for (auto& person : _SelectData) names.Add(fullName(*person));
-    Prompt::confirm(TFMgr::Get("确定删除以下轮回者吗？\n\n{0}", {Str(joinText(",", names))}),
+    Prompt::confirm(ownText("确定删除以下轮回者吗？\n\n{0}", {Str(joinText(",", names))}),
                     [self = Ref(this), people = _SelectData.copy()] { self->remove(people); });
   } else if (_currReincarnateData) {
-    Prompt::confirm(TFMgr::Get("确定删除 {0} 吗？", {fullName(*_currReincarnateData)}),
+    Prompt::confirm(ownText("确定删除 {0} 吗？", {fullName(*_currReincarnateData)}),
                     [self = Ref(this), person = _currReincarnateData] { self->remove({person}); });
   }
 }

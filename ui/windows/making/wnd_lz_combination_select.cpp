@@ -1,5 +1,6 @@
 #include "ui/windows/making/wnd_lz_combination_select.h"
 
+#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "core/random/guid.h"
 #include "core/text/string_util.h"
@@ -112,7 +113,7 @@ void Wnd_LZCombinationSelect::UpList() {
 
 void Wnd_LZCombinationSelect::askDeletion(const Str& key) {
   HEFragmentDef* fragment = Evolution::Fragments.GetDef(key);
-  Prompt::confirm(TFMgr::Get("确定删除 {0} 吗？", {fragment->DisplayName}), [self = Ref(this), key] {
+  Prompt::confirm(ownText("确定删除 {0} 吗？", {fragment->DisplayName}), [self = Ref(this), key] {
     Str error = OwnFolder::whyNoFileName(key);
     if (error.empty()) error = MadeContent::remove(MadeContent::Fragments, key + ".xml");
     if (!error.empty()) return Prompt::tell(TFMgr::Get("无法删除：\n{0}", {error}));

@@ -1,6 +1,7 @@
 #include "ui/windows/map_editor/wnd_dlg_maker.h"
 
 #include <filesystem>
+#include "assets/own_text.h"
 
 #include "core/files/file_util.h"
 #include "core/log/log.h"
@@ -141,7 +142,7 @@ void Wnd_DlgMaker::Save() {
     std::error_code missing;
     if (!std::filesystem::exists(EditedFolder::dialogues() + "/" + name.str() + ".xml", missing))
       return self->write(name);
-    Prompt::confirm(tr("已经有相同的名称的对话项目，是否覆盖？"), [self, name] { self->write(name); });
+    Prompt::confirm(ownText("已经有相同的名称的对话项目，是否覆盖？"), [self, name] { self->write(name); });
   };
   Wnd_Message::Show("", Wnd_Message::OkCancel, named, true, tr("保存"), Wnd_Message::Input, 0,
                     UIInfo->nameInput()->get_text());

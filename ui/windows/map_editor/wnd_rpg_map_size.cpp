@@ -1,5 +1,6 @@
 #include "ui/windows/map_editor/wnd_rpg_map_size.h"
 
+#include "assets/own_text.h"
 #include "core/log/log.h"
 #include "core/text/format.h"
 #include "game/game_main.h"
@@ -48,7 +49,7 @@ void Wnd_RPGMapSize::OnInit() {
   ui.cancelButton()->onClick().set([this] { Hide(); });
   ui.newButton()->onClick().set([this] {
     if (!GameMain::Instance) return create();
-    Prompt::confirm(tr("未保存的编辑将丢失，是否继续新建地图？"), [self = Ref(this)] { self->create(); });
+    Prompt::confirm(ownText("未保存的编辑将丢失，是否继续新建地图？"), [self = Ref(this)] { self->create(); });
   });
 }
 

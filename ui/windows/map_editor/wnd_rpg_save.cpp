@@ -1,6 +1,7 @@
 #include "ui/windows/map_editor/wnd_rpg_save.h"
 
 #include <filesystem>
+#include "assets/own_text.h"
 
 #include "core/files/file_util.h"
 #include "core/log/log.h"
@@ -112,7 +113,7 @@ void Wnd_RPGSave::_DoSave() {
   if (Str fault = EditedFolder::faultOfName(get_name()); !fault.empty()) return Prompt::tell(fault);
   if (!names.Contains(get_name())) return write();
   Prompt::confirm(
-      tr("确定要覆盖存档{0}吗？", get_name()), [self = Ref(this)] { self->write(); }, tr("存档"));
+      ownText("确定要覆盖存档{0}吗？", {get_name()}), [self = Ref(this)] { self->write(); }, tr("存档"));
 }
 
 void Wnd_RPGSave::write() {
@@ -138,11 +139,11 @@ void Wnd_RPGSave::LoadSave(const Str& file) {
     EditedFolder::use(self->path);
   };
   if (Wnd_MainMenu::Instance && Wnd_MainMenu::Instance->get_isShowing()) return load();
-  Prompt::confirm(tr("当前未保存的进度将会丢失，确定要读取存档{0}吗？", file), load, tr("读档"));
+  Prompt::confirm(ownText("当前未保存的进度将会丢失，确定要读取存档{0}吗？", {file}), load, tr("读档"));
 }
 
 void Wnd_RPGSave::Delete(const Str& file) {
-  Prompt::confirm(tr("确定要删除存档{0}吗？这将不可逆转。", file), [self = Ref(this), file] {
+  Prompt::confirm(ownText("确定要删除存档{0}吗？这将不可逆转。", {file}), [self = Ref(this), file] {
     Str fault = FileTools::DeleDirectory(self->folderOf(file));
     if (!fault.empty()) Prompt::tell(tr("删除失败：{0}", fault));
     if (!self->get_disposed()) self->UpdateSaveFile();

@@ -1,5 +1,6 @@
 #include "ui/windows/menu/wnd_input_panel.h"
 
+#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "engine/app/time.h"
 #include "game/kinds_of_game.h"
@@ -39,7 +40,7 @@ void Wnd_InputPanel::OnInit() {
   set_closeButton(UIInfo->m_CloseBtn);
   UIInfo->m_InitKeys->onClick().add([this] {
     Prompt::confirm(
-        TFMgr::Get("确定重置所有的快捷键吗？"),
+        ownText("确定重置所有的快捷键吗？"),
         [this] {
           ClearCurrSwitchBtn();
           InputMgr::Instance->InitKeys();

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "core/files/write_fence.h"
 #include "core/text/format.h"
@@ -245,7 +246,7 @@ void Wnd_NewSave::act() {
   switch (data->GetCloudState()) {
     case g_emCloudSaveState::Conflict: return tell("当前存档与云端文件冲突，请先解决冲突。");
     case g_emCloudSaveState::NeedDownload:
-      return Prompt::confirm(TFMgr::Get("当前存档落后于云端进度，是否仍然选择当前进度进行游戏？"), [this] { load(); });
+      return Prompt::confirm(ownText("当前存档落后于云端进度，是否仍然选择当前进度进行游戏？"), [this] { load(); });
     default: load();
   }
 }
@@ -255,7 +256,7 @@ void Wnd_NewSave::save() {
     Str name = slot()->MainSave->Head->file;
     if (savesHere(SelectSelectID)) return write(name);
     return Prompt::confirm(
-        TFMgr::Get("确定要覆盖存档{0}吗？", {name}), [=, this] { write(name); }, TFMgr::Get("存档"));
+        ownText("确定要覆盖存档{0}吗？", {name}), [=, this] { write(name); }, TFMgr::Get("存档"));
   }
   Str name = trimmed(UIInfo->m_input->get_text().sv());
   if (name.empty()) return tell("请输入存档名");
@@ -288,7 +289,7 @@ void Wnd_NewSave::load() {
   switch (summary.condition) {
     case Condition::Fine:
       if (GameWatch::get_InGame())
-        question = TFMgr::Get("当前未保存的进度将会丢失，确定要读取存档{0}吗？", {head->file}) + "\n" +
+        question = ownText("当前未保存的进度将会丢失，确定要读取存档{0}吗？", {head->file}) + "\n" +
                    dateText(head->Year, head->YearDay);
       break;
     case Condition::OtherMods:
@@ -307,7 +308,7 @@ void Wnd_NewSave::load() {
         question, [=, this] { startGame(head); }, TFMgr::Get("读取存档"));
   };
   if (SelectSaveIndex == data->NewestSaveIndex) return go();
-  Prompt::confirm(TFMgr::Get("当前存档有更新的进度，是否仍然选择当前进度进行游戏？"), go);
+  Prompt::confirm(ownText("当前存档有更新的进度，是否仍然选择当前进度进行游戏？"), go);
 }
 
 void Wnd_NewSave::startGame(SaveHead* head) {
@@ -336,7 +337,7 @@ Task<> Wnd_NewSave::removeWhenSaved(int64_t id) {
 void Wnd_NewSave::remove(int64_t id) {
   auto data = SaveMapHelper::SaveMaps.get(id);
   if (!data || !data->MainSave) return;
-  Prompt::confirm(TFMgr::Get("确定要删除存档{0}吗？这将不可逆转。", {data->MainSave->Head->file}),
+  Prompt::confirm(ownText("确定要删除存档{0}吗？这将不可逆转。", {data->MainSave->Head->file}),
                   [=, this] { GameWatch::Instance()->StartMonoCoroutine(removeWhenSaved(id)); });
 }
 

@@ -1,6 +1,7 @@
 // Keeping slots in step with their copies in the cloud.
 #include "ui/windows/menu/wnd_new_save.h"
 
+#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "game/game_watch.h"
 #include "online/as_typed.h"
@@ -68,7 +69,7 @@ void Wnd_NewSave::showCloud() {
 
 void Wnd_NewSave::clearCloud() {
   UIInfo->clearCloudButton()->set_selected(true);  // until they are gone
-  Prompt::confirm(TFMgr::Get("确定要删除云端的所有存档吗？本机的存档不受影响。"),
+  Prompt::confirm(ownText("确定要删除云端的所有存档吗？本机的存档不受影响。"),
                   [this] { withCloud(CloudSaveMgr::Instance()->ClearCloudSaves()); });
 }
 
@@ -108,7 +109,7 @@ void Wnd_NewSave::switchCloud() {
   if (data->get_InCloud()) {
     Action<> remove = [this] { withCloud(CloudSaveMgr::Instance()->DeleteSave(SelectSelectID)); };
     if (data->MainSave) return remove();
-    return Prompt::confirm(TFMgr::Get("确定要删除存档{0}吗？这将不可逆转。", {asTyped(data->CloudData->SaveName)}),
+    return Prompt::confirm(ownText("确定要删除存档{0}吗？这将不可逆转。", {asTyped(data->CloudData->SaveName)}),
                            remove);
   }
   if (cloud.get_InCloudCount() >= CloudSaveMgr::MaxCloudCount)

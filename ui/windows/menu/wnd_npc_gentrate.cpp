@@ -1,5 +1,6 @@
 #include "ui/windows/menu/wnd_npc_gentrate.h"
 
+#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "core/events/global_event.h"
 #include "core/text/format.h"
@@ -54,7 +55,7 @@ void Wnd_NpcGentrate::OnInit() {
   info.people()->onClickItem().add([this] { select(selected()); });
   info.m_entergame->onClick().add(this, &Wnd_NpcGentrate::clickOK);
   info.m_back->onClick().add([] {
-    Prompt::confirm(TFMgr::Get("返回主菜单将会失去这些人物和新游戏的全部设置，确定要返回吗？"),
+    Prompt::confirm(ownText("返回主菜单将会失去这些人物和新游戏的全部设置，确定要返回吗？"),
                     [] { GameWatch::Instance()->Back2Menu({.told = true}); });
   });
   auto& panel = *info.m_PropertyPanel;

@@ -1,5 +1,6 @@
 #include "ui/windows/menu/wnd_setting.h"
 
+#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "engine/app/preferences.h"
@@ -125,7 +126,7 @@ void Wnd_Setting::initLists() {
     if (box->get_selectedIndex() == HighFrameRate) Prompt::tell(TFMgr::Get("高帧率下体验会更加流畅，但是会增加耗电。"));
   });
   UIInfo->playPage()->resetHintsButton()->onClick().add([] {
-    Prompt::confirm(TFMgr::Get("确定要重置教学提示吗？"), [] {
+    Prompt::confirm(ownText("确定要重置教学提示吗？"), [] {
       GlobleDataMgr::Instance->ClearMiniHelp();
       Prompt::tell(TFMgr::Get("教学提示已经重置！"));
     });

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/files/there.h"
@@ -99,7 +100,7 @@ void Wnd_CreatUpdate::Up() {
   if (UIInfo->m_name->get_title().empty()) return Prompt::tell(TFMgr::Get("还未设置该模组的名称"));
   if (!_Action) return;
   if (currModData)
-    return Prompt::confirm(TFMgr::Get("确定更新模组内容吗？"), [self = Ref(this)] { self->share(self->currModData); });
+    return Prompt::confirm(ownText("确定更新模组内容吗？"), [self = Ref(this)] { self->share(self->currModData); });
   auto record = make<ModData>();
   record->ID = "0";
   record->Version = 1;

@@ -1,5 +1,6 @@
 #include "ui/windows/mods/wnd_down_mod.h"
 
+#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "engine/app/time.h"
@@ -177,7 +178,7 @@ void Wnd_DownMod::OnUpdate() {
 
 void Wnd_DownMod::Close() {
   if (!queue_.busy()) return Hide();
-  Prompt::confirm(TFMgr::Get("有资源未下载完成，退出将被取消，确定要退出吗？"), [self = Ref(this)] { self->Hide(); });
+  Prompt::confirm(ownText("有资源未下载完成，退出将被取消，确定要退出吗？"), [self = Ref(this)] { self->Hide(); });
 }
 
 void Wnd_DownMod::apply() {

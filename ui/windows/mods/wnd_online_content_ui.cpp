@@ -1,5 +1,6 @@
 #include "ui/windows/mods/wnd_online_content_ui.h"
 
+#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
@@ -98,7 +99,7 @@ void Wnd_OnlineContentUI::OpenCustom() {
       startEditors();
     });
   };
-  queue_.busy() ? Prompt::confirm(TFMgr::Get("有资源未下载完成，退出将被取消，确定要退出吗？"), start) : start();
+  queue_.busy() ? Prompt::confirm(ownText("有资源未下载完成，退出将被取消，确定要退出吗？"), start) : start();
 }
 
 void Wnd_OnlineContentUI::ShownLineMod(int type, const Action<List<Str>>& backaction, const List<Str>& modDatas) {

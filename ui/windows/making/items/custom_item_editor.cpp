@@ -1,5 +1,6 @@
 #include "ui/windows/making/items/custom_item_editor.h"
 
+#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "core/random/guid.h"
 #include "defs/enums/element_kind.h"
@@ -84,7 +85,7 @@ void CustomItemEditor::Close() {
     if (GameWatch::Instance()->Mode == g_emGameMode::Create) pauseGame();
     Wnd_CustomEditorMgr::get_Instance()->showPage(Wnd_CustomEditorMgr::Menu);
   };
-  modifydatadic.empty() ? leave() : Prompt::confirm(TFMgr::Get("现在退出未保存的数据将丢失"), leave);
+  modifydatadic.empty() ? leave() : Prompt::confirm(ownText("现在退出未保存的数据将丢失"), leave);
 }
 
 // --- The list ---
@@ -187,7 +188,7 @@ Ref<CustomItemData> CustomItemEditor::newItem(CustItemType kind) {
 void CustomItemEditor::Dele() {
   CustomItemData* shown = asEdited(curdatakey);
   if (!shown) return;
-  Prompt::confirm(TFMgr::Get("确定删除 {0} 吗？", {shown->GetItemDisplayName()}),
+  Prompt::confirm(ownText("确定删除 {0} 吗？", {shown->GetItemDisplayName()}),
                   [self = Ref(this), key = curdatakey] { self->remove({key}); });
 }
 
@@ -196,7 +197,7 @@ void CustomItemEditor::SelectDele() {
   Str names = "";
   for (auto& key : selectlist)
     if (auto item = asEdited(key)) names += Str(names.empty() ? "" : ", ") + item->GetItemDisplayName();
-  Prompt::confirm(TFMgr::Get("确定删除以下物品吗？\n\n{0}", {names}),
+  Prompt::confirm(ownText("确定删除以下物品吗？\n\n{0}", {names}),
                   [self = Ref(this)] { self->remove(self->selectlist.copy()); });
 }
 

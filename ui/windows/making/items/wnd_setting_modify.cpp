@@ -1,5 +1,6 @@
 #include "ui/windows/making/items/wnd_setting_modify.h"
 
+#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "core/random/guid.h"
 #include "core/text/string_util.h"
@@ -199,7 +200,7 @@ void Wnd_SettingModify::DoDeleModifier(const Str& name) {
   ModifierDef* effect = store().GetCustModifier(name);
   if (!effect) return;
   auto remove = [self = Ref(this), name] { self->remove(name); };
-  Prompt::confirm(TFMgr::Get("确定删除 {0} 吗？有此效果的物品会失去它。", {effect->DisplayName}), remove);
+  Prompt::confirm(ownText("确定删除 {0} 吗？有此效果的物品会失去它。", {effect->DisplayName}), remove);
 }
 
 void Wnd_SettingModify::remove(const Str& name) {
