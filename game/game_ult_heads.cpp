@@ -23,7 +23,7 @@ constexpr std::string_view FileHeadMark = "Head:";
 constexpr size_t LeastSaveHead = 100;
 
 std::string readHeadText(const std::string& path) {
-  constexpr size_t Longest = 10 << 20;
+  constexpr size_t Longest = 1 << 20;
   if (!isFile(path)) return {};  // a pipe would never answer
   std::ifstream file(readable(path), std::ios::binary);
   std::string text;

@@ -1,16 +1,19 @@
 // The head of a save lists its mods, each as "name,version,author,shown name,id,of the other world".
 #include "mods/mods_mgr.h"
 
-#include <regex>
-
 #include "assets/tf_mgr.h"
 #include "core/text/convert.h"
 #include "core/text/format.h"
+#include "core/text/string_util.h"
 #include "game/game_watch.h"
 #include "mods/mods_of_save.h"
 
 namespace Tolvaran {
 namespace {
+
+bool isNumber(std::string_view text) {
+  return !text.empty() && std::ranges::all_of(text, [](char c) { return c >= '0' && c <= '9'; });
+}
 
 struct Entry {
   Str name, shown, id;
@@ -18,16 +21,26 @@ struct Entry {
   bool ofOtherWorld = false;
 };
 
-// The name may hold commas, and the author may be missing.
+bool isVersion(const std::string& text) {
+  const size_t dot = text.find('.');
+  return isNumber(text.substr(0, dot)) && (dot == text.npos || isNumber(text.substr(dot + 1)));
+}
+
+// The name and the shown name may hold commas, and the last field may be missing.
 Entry entryOf(const std::string& text) {
-  static const std::regex form(R"((.*?),([0-9]+(?:\.[0-9]+)?),([^,]*),(.+?),([0-9]+)(?:,([0-9]?))?)");
-  constexpr size_t Longest = 2000;  // matching is recursive
-  std::smatch field;
-  if (text.size() > Longest || !std::regex_match(text, field, form)) {
-    Str name = text.substr(0, text.find(','));
-    return {name, name};
-  }
-  return {field.str(1), field.str(4), field.str(5), toValue<float>(field.str(2)), field.str(6) == "1"};
+  const auto fields = splitText(text, ",");
+  const size_t count = fields.size();
+  const auto field = [&](size_t i) { return std::string(fields[i]); };
+  const auto joined = [&](size_t from, size_t end) {
+    return std::string(fields[from].data(), fields[end - 1].data() + fields[end - 1].size());
+  };
+  const bool hasLast = count > 5 && isNumber(field(count - 2)) && fields[count - 1].size() <= 1;
+  const size_t id = hasLast ? count - 2 : count - 1;
+  for (size_t version = 1; version + 2 < id; ++version)
+    if (isVersion(field(version)) && isNumber(field(id)))
+      return {joined(0, version), joined(version + 2, id), field(id), toValue<float>(field(version)),
+              hasLast && fields[count - 1] == "1"};
+  return {field(0), field(0)};
 }
 
 // Empty if nothing is

@@ -5,6 +5,7 @@
 #include "core/json/lost_names.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "game/enums/game_mode.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/weather_map_data.h"
@@ -127,6 +128,8 @@ void checkSave(SL_GAME* game) {
   need(saved.thing, "its things");
   need(saved.areas, "its areas");
   need(saved.cmds, "its orders");
+  using Mode = g_emGameMode;  // the visits of these two are never saved, so that nothing of the game would be any more
+  if (saved.world->GameMode == Mode::Fight || saved.world->GameMode == Mode::RPG) saved.world->GameMode = Mode::Normal;
   SaveLosses::drop(*saved.thing, *saved.cmds, game->Jobs);
   checkRecord(game);
   checkOrders(*saved.cmds);

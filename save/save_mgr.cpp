@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <set>
 
+#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "core/crypto/crypto.h"
 #include "core/files/file_io.h"
@@ -69,8 +70,16 @@ fs::path pictureFolder(int64_t id, const Str& name) {
   return (SaveMgr::slotFolder(id) + "/cache/" + folder).str();
 }
 
+// A save from elsewhere can bring a link along in the place of its pictures. What stands there would be deleted.
+void dropLink(int64_t id) {
+  const fs::path pictures = (SaveMgr::slotFolder(id) + "/cache").str();
+  std::error_code missing;
+  if (fs::is_symlink(pictures, missing)) fs::remove(pictures);
+}
+
 // What a program that was ended while writing left behind, and the pictures of saves that are gone.
 void removeLeftovers(int64_t id) {
+  dropLink(id);
   fs::path folder = SaveMgr::slotFolder(id).str();
   std::set<fs::path> pictures;
   std::error_code ignored;
@@ -105,7 +114,7 @@ class Writer {
  public:
   explicit Writer(const SaveHead& head)
       : file_(SaveMgr::fileOf(pathOf(head)).str()),
-        pictures_(pictureFolder(head.SaveID, head.file)),
+        pictures_((dropLink(head.SaveID), pictureFolder(head.SaveID, head.file))),
         writePictures_(Stage::Get().get_MapPicture()->SaveRender(pictures_.string())) {}
 
   void write(const std::string& text, const Str& digest) const {
@@ -167,7 +176,7 @@ Ref<SaveHead> SaveMgr::makeHead(bool isNew, const Str& file, int auto_, g_emGame
   head->SaveID = place->id;
   // Only the save that GameMain::DoGameEnd makes can't be loaded. Its name tells, as scripts can set the flag at any
   // time.
-  const bool isLast = isNew && file.sv().ends_with(TFMgr::Get("_结局").sv());
+  const bool isLast = isNew && file.sv().ends_with(ownText("_结局").sv());
   head->F = isLast && World::Instance && World::Instance->GetFlag(g_emWorldFlag::FinaleFinish) > 0;
   // The oldest saves of a slot are told by it, so it grows with each, whatever the clock says.
   head->SaveTicks = std::max(ticksOf(Machine::now()), readSlot(place->id).newest + 1);
@@ -238,7 +247,8 @@ void SaveMgr::TryAlignAutoSave(int64_t ID, bool reserve, Out<int> mainSaveCount)
 std::string SaveMgr::ReadBody(const Str& file, SaveHead* head, int headLength) {
   auto bytes = readFile(file.str());
   if (!bytes) throw std::runtime_error("there is no such save: " + file.str());
-  if (!head->T) return SevenZip::SevenZipHelper::Unzip(*bytes, std::max<size_t>(headLength, 2000));
+  constexpr uint64_t Longest = 512 << 20;  // some fifty times a late game
+  if (!head->T) return SevenZip::SevenZipHelper::Unzip(*bytes, std::max<size_t>(headLength, 2000), Longest);
   size_t begin = bytes->find_first_not_of(' ', headLength);
   return begin == std::string::npos ? std::string() : bytes->substr(begin);
 }

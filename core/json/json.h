@@ -7,7 +7,8 @@
 // Records have bare member names; what the text doesn't give reads as 0, false or null.
 // Live objects (LiveObject) begin with their class name, mark their members as fields or properties ("Name|F"),
 // and end with the record they made; what the text doesn't give keeps the constructor's value.
-// What reads back the same when it is missing is left out: null, 0 and false as a rule. So is what would close a ring.
+// What reads back the same when it is missing is left out: null, 0 and false as a rule. So is what would close a ring,
+// or make the text deeper or longer than any game needs.
 #include "core/json/json_reader.h"
 #include "core/json/json_writer.h"
 #include "core/object/class.h"
@@ -29,7 +30,8 @@ class ObjectWriter {
  private:
   friend struct JsonForm;
   bool isOpen(const Object* o) const { return std::find(open_.begin(), open_.end(), o) != open_.end(); }
-  bool closesRing(const Type& type, const void* place) const;
+  bool isLeftOut(const Type& type, const void* place) const;
+  void begin(const Object* o);
   void live(const Object* o, const struct JsonForm& form);
   void savedMembers(const Object* o, const struct JsonForm& form);
   void boxed(const Value& value);
@@ -38,6 +40,7 @@ class ObjectWriter {
 
   JsonWriter& out_;
   std::vector<const Object*> open_;  // those being written, outermost first
+  size_t began_ = 0;                 // the place in the text where the outermost one begins
 };
 
 class ObjectReader {
@@ -59,8 +62,10 @@ class ObjectReader {
   Value boxed();
   template <class Number>
   void whole(void* place);
+  void count();
 
   JsonReader& in_;
+  int made_ = 0;  // objects and lists
 };
 
 std::string toJson(const Object* o);

@@ -38,8 +38,15 @@ Str sharedText(std::string_view text) {
 
 }  // namespace
 
+// A short text can make many objects, and a packed one can be short.
+void ObjectReader::count() {
+  constexpr int Most = 5'000'000;  // some thirty times those of a late game
+  if (++made_ > Most) in_.fail("no game has so many objects");
+}
+
 Ref<Object> ObjectReader::object(const Class* allowed) {
   if (in_.null()) return nullptr;
+  count();
   if (!allowed) in_.fail("an object of an unknown class");
   const JsonForm& form = JsonForm::of(allowed);
   if (form.conversion) return form.conversion->read(in_);
@@ -230,6 +237,7 @@ void ObjectReader::value(const Type& type, void* place) {
 }
 
 Ref<Object> ObjectReader::container(const Type& type) {
+  count();
   Ref<Container> all = type.create(&type);
   if (type.kind == Kind::Dict) {
     in_.beginObject();

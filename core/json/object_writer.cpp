@@ -2,6 +2,7 @@
 
 #include "core/json/json_form.h"
 #include "core/json/live_object.h"
+#include "core/log/log.h"
 #include "core/tables/storage.h"
 
 namespace Tolvaran {
@@ -26,12 +27,17 @@ void writeKey(JsonWriter& out, const Type& type, const void* key) {
 
 }  // namespace
 
+void ObjectWriter::begin(const Object* o) {
+  if (open_.empty()) began_ = out_.size();
+  open_.push_back(o);
+}
+
 void ObjectWriter::object(const Object* o) {
   if (!o) return out_.null();
   const JsonForm& form = JsonForm::of(o->getClass());
   if (form.conversion) return form.conversion->write(out_, o);
   if (out_.depth() >= JsonReader::MAX_DEPTH) throw JsonError(form.type->name + " is nested too deeply");
-  open_.push_back(o);
+  begin(o);
   out_.beginObject();
   if (form.live) {
     live(o, form);
@@ -54,15 +60,26 @@ void ObjectWriter::live(const Object* o, const JsonForm& form) {
   object(record);
 }
 
-bool ObjectWriter::closesRing(const Type& type, const void* place) const {
-  if (isCounted(type.kind)) return isOpen(at<const Object*>(place));
-  return type.kind == Kind::Any && isOpen(at<Value>(place).counted());
+// Scripts can put lists into lists, each as often as they like. Then a part of this is lost, and the game is saved.
+bool ObjectWriter::isLeftOut(const Type& type, const void* place) const {
+  constexpr int Deepest = JsonReader::MAX_DEPTH - 20;  // an object that begins there still has its record
+  constexpr size_t Long = 64 << 20, LongWhenFull = 1 << 20, Full = 512 << 20;
+  const bool isAny = type.kind == Kind::Any;
+  if (!isAny && type.kind != Kind::Text && !isCounted(type.kind)) return false;
+  const Object* held = isAny ? at<Value>(place).counted() : isCounted(type.kind) ? at<const Object*>(place) : nullptr;
+  if (held && isOpen(held)) return true;
+  size_t size = out_.size() - began_;
+  if (type.kind == Kind::Text) size += at<Str>(place).size();
+  if (isAny && at<Value>(place).kind() == Kind::Text) size += at<Value>(place).asText().size();
+  if ((!held || out_.depth() < Deepest) && size < (out_.size() < Full ? Long : LongWhenFull)) return false;
+  static const bool told = (KLog::Err("Something is too long or too deep to be saved, and left out."), true);
+  return told;
 }
 
 void ObjectWriter::savedMembers(const Object* o, const JsonForm& form) {
   auto write = [&](const JsonForm::Saved& saved, const void* place) {
     const Type& type = *saved.member->type;
-    if (type.kind == Kind::Func || closesRing(type, place)) return;
+    if (type.kind == Kind::Func || isLeftOut(type, place)) return;
     if (saved.startsClear && Storage::isClear(type, place)) return;
     out_.writtenName(saved.written);
     value(type, place);
@@ -165,14 +182,14 @@ void ObjectWriter::boxed(const Value& value) {
 
 void ObjectWriter::items(const Type& type, Container* container) {
   if (!container) return out_.null();
-  open_.push_back(container);
+  begin(container);
   out_.beginArray();
   size_t position = 0;
   const void* key = nullptr;
   void* element = nullptr;
   while (container->next(position, key, element)) {
     const void* item = type.kind == Kind::Set ? key : element;
-    if (!closesRing(*type.element, item)) value(*type.element, item);
+    if (!isLeftOut(*type.element, item)) value(*type.element, item);
   }
   out_.endArray();
   open_.pop_back();
@@ -180,13 +197,13 @@ void ObjectWriter::items(const Type& type, Container* container) {
 
 void ObjectWriter::entries(const Type& type, Container* container) {
   if (!container) return out_.null();
-  open_.push_back(container);
+  begin(container);
   out_.beginObject();
   size_t position = 0;
   const void* key = nullptr;
   void* element = nullptr;
   while (container->next(position, key, element)) {
-    if (closesRing(*type.element, element)) continue;
+    if (isLeftOut(*type.element, element)) continue;
     writeKey(out_, *type.key, key);
     value(*type.element, element);
   }
