@@ -5,9 +5,11 @@
 #include "game/stage/stage.h"
 #include "mods/mods_of_save.h"
 #include "npc/npc.h"
+#include "npc/npc_steps.h"
 #include "save/records/sl_cmds.h"
 #include "save/records/sl_jobs.h"
 #include "save/records/sl_things.h"
+#include "things/lua_btn_data.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
@@ -19,9 +21,20 @@ namespace Tolvaran {
 
 using namespace SaveLoad;
 
+// A mod that is gone runs no more, also not by what its scripts have left at things.
+static void dropScripts(Thing& thing) {
+  thing.savebtns.RemoveAll([](auto& button) { return !button || !button->lua.empty(); });
+  thing.m_listStep.RemoveAll([](auto& step) {
+    auto adding = as<ThingStep::AddModifierStep>(step);
+    return adding && !adding->afterAdd.empty();
+  });
+}
+
 void SaveLosses::drop(SL_Things& things, SL_CMDs& orders, SL_JOBS* jobs) {
   int lost = things.Things.RemoveAll([](auto& thing) { return !thing || !thing->def; });
   lost += orders.CMDs.RemoveAll([](auto& order) { return !order || !order->def; });
+  for (auto& thing : things.Things)
+    if (modsHaveGone) dropScripts(*thing);
   for (auto& order : orders.CMDs)
     if (auto action = modsHaveGone ? as<CommandSimpleAction>(order) : nullptr) action->DidScript = "";
   if (jobs) lost += jobs->jobs.RemoveAll([](auto& job) { return !job || !job->jobdef; });
