@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "core/files/script_reach.h"
 #include "uikit/contract.h"
 #include "uikit/group.h"
 #include "uikit/layout/layout.h"
@@ -60,10 +61,23 @@ int Component::getChildIndex(const Element* child) const {
   return it == children_.end() ? -1 : int(it - children_.begin());
 }
 
+constexpr int MostLevels = 200;  // drawing goes down through all of them
+
+static int levelsOf(Element* element, int most) {
+  auto holder = dynamic_cast<Component*>(element);
+  int levels = 1;
+  for (int i = 0; holder && i < holder->get_childCount() && levels <= most; ++i)
+    levels = std::max(levels, 1 + levelsOf(holder->getChildAt(i), most - 1));
+  return levels;
+}
+
 Element* Component::addChildAt(Element* child, int index) {
   if (!child || index < 0 || index > get_childCount()) throw std::invalid_argument("cannot add a child here");
-  for (const Element* above = this; above; above = above->parent_)
+  int levels = 0;
+  for (const Element* above = this; above; above = above->parent_, ++levels)
     if (above == child) throw std::invalid_argument(child->name_.str() + " can't hold itself");
+  if (ScriptActs::now() && levels + levelsOf(child, MostLevels) > MostLevels)
+    throw std::invalid_argument(child->name_.str() + " would lie too deep");
   if (child->parent_ == this) {
     setChildIndex(child, std::min(index, get_childCount() - 1));
     return child;

@@ -1,13 +1,22 @@
 #include "game/replay/replay_stream.h"
 
+#include "core/files/write_fence.h"
+
 namespace Tolvaran {
 
 constexpr size_t LongestText = 1 << 24;  // a damaged length must not ask for all memory
 
 ReplayStream::ReplayStream(const std::string& path, Way way)
-    : file_(path, std::ios::binary | (way == Way::Read ? std::ios::in : std::ios::out | std::ios::trunc)), way_(way) {}
+    : path_(path),
+      file_(path, std::ios::binary | (way == Way::Read ? std::ios::in : std::ios::out | std::ios::trunc)),
+      way_(way) {}
 
 void ReplayStream::bytes(void* place, size_t count) {
+  constexpr size_t Large = 4096;
+  if (!reading() && count > Large) {  // scripts can have anything recorded
+    file_.flush();
+    takeRoom(path_, size_t(file_.tellp()) + count);
+  }
   if (reading())
     file_.read(static_cast<char*>(place), std::streamsize(count));
   else

@@ -43,6 +43,7 @@ class ReplayStream {
   void one(Str& text);
   void bytes(void* place, size_t count);
 
+  std::string path_;
   std::fstream file_;
   Way way_;
 };

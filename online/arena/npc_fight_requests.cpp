@@ -1,5 +1,6 @@
 // The questions about players' disciples. Several may run at once; each has an object of its own, used again later.
 #include "core/files/script_reach.h"
+#include "core/script/faults.h"
 #include "core/text/name_hash.h"
 #include "game/game_watch.h"
 #include "game/kinds_of_game.h"
@@ -52,6 +53,14 @@ void takeAnswer(CommentHttpWebRequest& request, const CommentReply& reply) {
     log.RemoveAll([](auto& line) { return !line; });
     known.SetNpcFightLog(request.shareid, log);
   }
+}
+
+// Scripts choose the codes, and the service keeps what it gets: no other text goes out in place of one.
+std::string codeIn(const Str& text) {
+  constexpr size_t Longest = 8;
+  const bool isCode =
+      text.size() <= Longest && std::ranges::all_of(text.sv(), [](char c) { return std::isxdigit(uint8_t(c)); });
+  return isCode ? text.str() : std::string();
 }
 
 }  // namespace
@@ -111,29 +120,32 @@ IWebRequest* CommentMgr::LaunchCommentNetworkForUploadNpc(const Str& desc, Npc* 
 }
 
 IWebRequest* CommentMgr::LaunchCommentNetworkForGetNpcFightData(const Str& shareid) {
-  return askOfFights("getdata", {{"shareid", shareid.str()}});
+  return askOfFights("getdata", {{"shareid", codeIn(shareid)}});
 }
 
 IWebRequest* CommentMgr::LaunchCommentNetworkForGetNpcFightDataRandom(float power, const Str& shareCode) {
   return askOfFights(
       "getrdata",
-      {{"power", formatText("{0:F2}", power)}, {"shareCode", shareCode.str()}, {"dlc", GetDLCString().str()}});
+      {{"power", formatText("{0:F2}", power)}, {"shareCode", codeIn(shareCode)}, {"dlc", GetDLCString().str()}});
 }
 
 IWebRequest* CommentMgr::LaunchCommentNetworkForGetNpcFightEnd(const Str& shareid, Npc* killer, int rs, int fighttype) {
   if (!killer || !get_Offered()) return nullptr;
-  Str data = PInvoke::GenCommentNetworkUriFormatForUploadNpc(get_NetworkID(), "fightend", killer->GetName(), {},
-                                                             GetCommentUploadSchoolName(killer->GetSchoolID()));
+  // Scripts report the fights. Those of mods could give the fighter any name, and others would read it.
+  const bool isNamed = !ScriptActs::now() || !Faults::afterMods;
+  Str data = PInvoke::GenCommentNetworkUriFormatForUploadNpc(
+      get_NetworkID(), "fightend", isNamed ? killer->GetName() : Str(), {},
+      isNamed ? GetCommentUploadSchoolName(killer->GetSchoolID()) : Str());
   return askOfFights("fightend",
-                     {{"npckey", killer->ShareCode.str()},
-                      {"tshareid", shareid.str()},
+                     {{"npckey", codeIn(killer->ShareCode)},
+                      {"tshareid", codeIn(shareid)},
                       {"result", std::to_string(rs)},
                       {"fighttype", std::to_string(fighttype)}},
                      data);
 }
 
 IWebRequest* CommentMgr::LaunchCommentNetworkForGetNpcFightLog(const Str& shareid) {
-  auto request = askOfFights("fightlog", {{"tshareid", shareid.str()}});
+  auto request = askOfFights("fightlog", {{"tshareid", codeIn(shareid)}});
   if (auto own = as<CommentHttpWebRequest>(request)) own->shareid = shareid;
   return request;
 }

@@ -73,6 +73,11 @@ void LayoutFiles::read(const std::string& file, std::string_view text) {
         errors.push_back(parsed.place() + ": this line belongs to no component");
         continue;
       }
+      constexpr size_t Deepest = 100;
+      if (open.size() > Deepest) {
+        errors.push_back(parsed.place() + ": this line lies too deep");
+        continue;
+      }
       auto& siblings = open.back().second->lines;
       siblings.push_back(std::move(parsed));
       open.emplace_back(indent, &siblings.back());

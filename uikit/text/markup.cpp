@@ -3,6 +3,7 @@
 #include <charconv>
 #include <map>
 
+#include "core/text/unicode.h"
 #include "uikit/skin.h"
 
 namespace Tolvaran::UI {
@@ -227,7 +228,11 @@ class Reader {
 
 }  // namespace
 
-MarkedText readMarkup(std::string_view text, const LetterLook& base) { return Reader(text, base).read(); }
+MarkedText readMarkup(std::string_view text, const LetterLook& base) {
+  // Nobody reads more in one piece, and to lay out the texts of strangers' mods and saves could take hours.
+  constexpr size_t Longest = 100'000;
+  return Reader(text.size() > Longest ? firstChars(text, Longest / 3) : text, base).read();
+}
 
 void setTagHandler(const Str& tag, const Fn<Str(Str)>& handler) {
   if (handler)
