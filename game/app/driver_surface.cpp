@@ -7,6 +7,7 @@
 
 #include <csignal>
 #include <filesystem>
+#include <unordered_set>
 
 #include "core/log/call_stack.h"
 #include "core/log/log.h"
@@ -39,15 +40,25 @@ const char* kindName(const Type& type) {
   }
 }
 
-// Each parameter as "kind" or "object:Tolvaran.Thing".
+// "number", or "object:Tolvaran.Thing"
+std::string nameOf(const Type& type) {
+  std::string name = kindName(type);
+  if (type.kind == Kind::Object && type.getClass()) name += ":" + type.getClass()->name;
+  return name;
+}
+
 std::string parametersOf(const MethodDef& def) {
   std::string text;
-  for (int i = 0; def.parameters && def.parameters[i]; ++i) {
-    const Type& type = *def.parameters[i];
-    text += std::string(i ? "," : "") + kindName(type);
-    if (type.kind == Kind::Object && type.getClass()) text += ":" + type.getClass()->name;
-  }
+  for (int i = 0; def.parameters && def.parameters[i]; ++i) text += (i ? "," : "") + nameOf(*def.parameters[i]);
   return text;
+}
+
+// "list,text", "set,number", or "dict,number,text" if texts are its keys
+std::string memberKind(const Type& type) {
+  if (type.kind == Kind::List) return "list," + nameOf(*type.element);
+  if (type.kind == Kind::Set) return "set," + nameOf(*type.element);
+  if (type.kind == Kind::Dict) return "dict," + nameOf(*type.element) + "," + nameOf(*type.key);
+  return nameOf(type);
 }
 
 // For each class a line "class NAME", and then one for each of its own operations and members: "NAME KIND PARAMETERS".
@@ -67,13 +78,26 @@ std::string describeAll() {
     }
     for (auto members : {&c->fields, &c->properties})
       for (auto& member : *members)
-        if (member.owner == c->def) text += std::string(member.name) + " field " + kindName(*member.type) + "\n";
+        if (member.owner == c->def) text += std::string(member.name) + " field " + memberKind(*member.type) + "\n";
     for (int i = 0; i < c->def->staticCount; ++i)
-      text += std::string(c->def->statics[i].name) + " value " + kindName(*c->def->statics[i].type) + "\n";
+      text += std::string(c->def->statics[i].name) + " value " + memberKind(*c->def->statics[i].type) + "\n";
     text += "\n";
   }
   return text;
 }
+
+// Whatever an object leads to, also through others; the nearest first.
+struct LedTo final : ReferenceVisitor {
+  explicit LedTo(Object* first) {
+    if (first) visit(first);
+    for (size_t i = 0; i < found.size(); ++i) found[i]->visitReferences(*this);
+  }
+  void visit(const Object* held) override {
+    if (known.insert(held).second) found.push_back(const_cast<Object*>(held));
+  }
+  std::vector<Object*> found;
+  std::unordered_set<const Object*> known;
+};
 
 // Whatever files are opened in a folder.
 class Watch {
@@ -147,10 +171,12 @@ Ending await(pid_t child, const Notes& notes, const Watch& watch, double seconds
 void Driver::offerSurface() {
   offer("surface", [](const Value&) -> Value { return describeAll(); });
 
-  // Gives the game's scripts a table `living`, with an object of each class that has any.
-  offer("living", [](const Value&) -> Value {
+  // Gives the game's scripts a table `living`, with an object of each class that has any: the one to which the fewest
+  // steps lead from a given object.
+  offer("living", [](const Value& first) -> Value {
     Ref<LuaTable> table = LuaMgr::Instance->get_Env()->NewTable();
     std::unordered_map<const Class*, Object*> one;
+    for (auto object : LedTo(first.toObject()).found) one.emplace(object->getClass(), object);
     for (auto object : ObjectTable::get().all)
       if (ObjectTable::count(object) > 0) one.emplace(object->getClass(), object);
     for (auto& [type, object] : one)
@@ -159,9 +185,10 @@ void Driver::offerSurface() {
     return {};
   });
 
-  // game.apart{run = function(note) ... end, seconds = 20, watched = FOLDER}: runs a function in a process of its own.
-  // It hangs when it notes nothing new for so long. Gives how it ended ("" if well), what it noted last, and what it
-  // had noted when a file in the folder was opened.
+  // game.apart{run = function(note) ... end, seconds = 20, watched = FOLDER, goesOn = true}: runs a function in a
+  // process of its own, which goes on as for a player when a script makes the game fail, or ends. It hangs when it
+  // notes nothing new for so long. Gives how it ended ("" if well), what it noted last, and what it had noted when a
+  // file in the folder was opened.
   offer("apart", [this](const Value& wish) -> Value {
     auto table = as<LuaTable>(wish.toObject());
     const Watch watch(table->Get("watched").toText().str());
@@ -175,7 +202,8 @@ void Driver::offerSurface() {
       freopen("/dev/null", "w", stdout);
       ScriptLimits::mostSecondsHeld = HUGE_VAL;  // scripts are all that runs
       lastNote = notes.text;
-      for (int signal : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT}) std::signal(signal, tellWhere);
+      if (!table->Get("goesOn").toBool())
+        for (int signal : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT}) std::signal(signal, tellWhere);
       int code = 1;
       try {
         Fn<Value(Value)> note = [&notes](const Value& text) -> Value {
