@@ -46,7 +46,10 @@ constexpr float Noticeable = 0.01f;  // smaller changes are gathered
 // Goes on from "somebody is hurt".
 Str tellCause(const NpcDamage& wound, const Npc* hurt) {
   Npc* by = wound.Info ? wound.Info->get_From() : nullptr;
-  if (by && by != hurt) return formatText(TFMgr::Get("（为{0}所伤）"), by->GetName());
+  if (by && by != hurt) {
+    const bool nameless = by->GetName() == by->get_Race()->DisplayName;  // "by a wolf", but "by Lin Qing"
+    return formatText(TFMgr::Get(nameless ? "（被{0}所伤）" : "（为{0}所伤）"), by->GetName());
+  }
   return formatText(TFMgr::Get("（{0}，{1}）"), wound.def->DisplayName, wound.Part->def->DisplayName);
 }
 
