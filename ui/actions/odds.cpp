@@ -24,8 +24,8 @@ Str line(const Str& who, float odds) { return formatText(TFMgr::Get("{0}：{1}")
 
 // A great beast is fought part by part.
 bool isThreat(Npc* npc) {
-  return npc->get_IsAlive() && npc->get_CanDoAction() && (npc->get_IsEnemyThing() || npc->get_IsEliteEnemy()) &&
-         !npc->get_IsBoss() && !npc->get_IsPart();
+  return npc->get_IsAlive() && npc->get_CanDoAction() && !npc->get_IsPlayerThing() &&
+         (npc->get_IsEnemyThing() || npc->get_IsEliteEnemy()) && !npc->get_IsBoss() && !npc->get_IsPart();
 }
 
 bool canFight(Npc* npc) {
