@@ -87,6 +87,14 @@ constexpr NamingField NamingFields[] = {
     {"Gongs/li", "Practice/Gong"},
 };
 
+// Operations of scripts whose first value is such a name
+constexpr NamingField NamingCalls[] = {
+    {":DropAwardItem", "ThingDef"},   {":GetItemCount", "ThingDef"},    {":GetBuildingCount", "ThingDef"},
+    {":AddModifier", "Modifiers"},    {":RemoveModifier", "Modifiers"}, {":AddMood", "Npc/Moods"},
+    {":AddDamage", "Npc/Damages"},    {":UnLockGong", "Practice/Gong"}, {":IsGongUnLocked", "Practice/Gong"},
+    {":UnLockPlace", "World/Places"}, {":TriggerStory", "MapStories"},  {":Tell", "MapStories"},
+};
+
 struct NamingColumn {
   std::string_view place, column, folder;
 };
@@ -161,6 +169,17 @@ class NamesOfMods {
   void checkText(pugi::xml_node node, std::string_view text) {
     demandFiles(node, text);
     if (auto fault = faultOfScriptText(text); !fault.empty()) tell(node, fault);
+    for (auto& [call, folder] : NamingCalls)
+      for (size_t at = text.find(call); at != text.npos; at = text.find(call, at + 1))
+        demand(node, firstText(text.substr(at + call.size())), folder);
+  }
+
+  // The name in ("Name") or ("Name", 2); nothing if it is put together while the script runs.
+  static std::string_view firstText(std::string_view values) {
+    if (!values.starts_with("(\"") && !values.starts_with("('")) return {};
+    const size_t end = values.find(values[1], 2);
+    if (end == values.npos || end + 1 == values.size() || (values[end + 1] != ')' && values[end + 1] != ',')) return {};
+    return values.substr(2, end - 2);
   }
 
   // A path with an extension is one of a picture or a sound that a mod brings.

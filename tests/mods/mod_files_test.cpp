@@ -122,6 +122,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "<MainList><List><Data CMDType='Build' Name='Press'/><Data Name='Mine'/></List></MainList>");
   put("Sources/On/Settings/MapStories/tea.xml", R"(<Stories><List><Story Name="Guest"><Selections>
     <li><Condition>me:GetLuck() &gt; 3</Condition><OKResult>me:AddMsg("tea") me:Drop("Tea")</OKResult></li>
+    <li><OKResult>me:DropAwardItem("Tee", 2) me:DropAwardItem("Tea") me:DropAwardItem("Te" .. "a")</OKResult></li>
     <li><OKResult>me:AddMsg("no tea"</OKResult></li></Selections></Story></List></Stories>)");
   put("Sources/On/Language/X/Settings/ThingDef/tea.xml",
       "<Texts><List><Text Name='Tea'/><Text Name='Ta'/></List></Texts>");
@@ -130,7 +131,8 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
   checkNamesOfMods();
   const std::vector<std::string> expected{
       "Settings/MapStories/tea.xml:2: me has no Drop",
-      "Settings/MapStories/tea.xml:3: script:1: ')' expected near <eof>",
+      "Settings/MapStories/tea.xml:3: there is no Tee in Settings/ThingDef",
+      "Settings/MapStories/tea.xml:4: script:1: ')' expected near <eof>",
       "Settings/ThingDef/tea.xml:2: there is no file Resources/pot.png",
       "Settings/ThingDef/tea.xml:3: there is no Gald in Settings/Npc/Moods",
       "Settings/ThingDef/tea.xml:4: there is no Leaf in Settings/ThingDef",

@@ -30,6 +30,9 @@ KINDS = [
 # The fields by which definitions ask for others: those that the game holds mods to.
 FIELDS = re.findall(r'\{"([\w/@]+)", "([\w/,]+)"\}', Path('mods/mod_names.cpp').read_text(encoding='utf-8'))
 
+# Operations of scripts whose first value is such a name
+CALLS = re.findall(r'\{":(\w+)", "([\w/,]+)"\}', Path('mods/mod_names.cpp').read_text(encoding='utf-8'))
+
 
 def defined(folder):
     names = {d.get('Name') for path in (SETTINGS / folder).rglob('*.xml') for d in Xml.parse(path).iterfind('*/*')}
@@ -51,6 +54,13 @@ def named_in_code(asking):
     return [(path, name) for path, source in sources.items() for name in re.findall(asking, source)]
 
 
+def named_in_scripts(call):
+    texts = [(path, text) for path, tree in definitions.items() for part in tree.iter()
+             for text in [part.text or '', *part.attrib.values()]]
+    texts += [(path, path.read_text(encoding='utf-8')) for path in Path('data/Scripts').rglob('*.lua')]
+    return [(path, name) for path, text in texts for name in re.findall(rf':{call}\(["\'](\w+)["\'][,)]', text)]
+
+
 def pictures(art):
     drawn = {row.split('\t')[0] for sheet in art.glob('*.txt') for row in sheet.read_text().split('\n')}
     for field in ['TexPath', 'RipedTexPath', 'HarvestedTexPath', 'Data@Icon']:
@@ -63,6 +73,7 @@ sources = {path: path.read_text(encoding='utf-8') for folder in FOLDERS.split() 
 missing = {}
 asked_for = [(folder, named_in_code(asking)) for folder, asking in KINDS]
 asked_for += [(folders, named_by(field)) for field, folders in FIELDS]
+asked_for += [(folders, named_in_scripts(call)) for call, folders in CALLS]
 for folders, asked in asked_for:
     names = set().union(*map(defined, folders.split(',')))
     missing |= {f'{name} is not in {folders}': path for path, name in asked
