@@ -46,6 +46,7 @@ std::string readModule(const Str& name) {
 LuaMgr::LuaMgr() {
   makeSandbox(*env_);
   isClosedByGame = isOutsideOfGame;
+  LuaError::heard = ModFaults::noteOfScript;
   env_->SetLoader(readModule);
 }
 
@@ -79,10 +80,7 @@ void LuaMgr::runScriptsOfAllPlaces() {
     ModFaults::forget(file);
     try {
       env_->DoString(GFileUtil::ReadTXT(file, true).value_or(""), "@" + ModFaults::shortName(file));
-    } catch (const std::exception& e) {
-      KLog::Err("{0}\n{1}", e.what(), file);
-      ModFaults::noteOfScript(e.what());
-    }
+    } catch (const std::exception& e) { KLog::Err("{0}\n{1}", e.what(), file); }
   };
   ModFiles::GetFiles("Scripts", run, ".lua");
   offerApart(*env_, false);

@@ -10,7 +10,7 @@ Ref<LuaTable> makeScriptClass(const Str& module, const char* function, const Str
   Ref<LuaFunction> make = scripts ? scripts->GetFunction(function) : nullptr;
   const Value arguments[] = {Value(scripts), Value(name)};
   Ref made = make ? as<LuaTable>(make->call(arguments, 2, 1)[0].toObject()) : nullptr;
-  if (!made) KLog::Err("{0} Error", name);
+  if (!made) KLog::Err("{0} Error: no script describes it by GameMain:GetMod(\"{1}\"):Class(\"{0}\")", name, module);
   return made;
 }
 

@@ -15,8 +15,9 @@ void GLuaTable::Set(const Str& name, const Value& obj) {
 }
 
 LuaFunction* GLuaTable::GetFunction(const Str& name) {
+  if (!tbMain) return nullptr;  // no script describes it, which was told when it was made
   if (auto known = Func.find(name)) return *known;
-  Ref<LuaFunction> found = tbMain ? tbMain->GetFunction(name) : nullptr;
+  Ref<LuaFunction> found = tbMain->GetFunction(name);
   if (!found) {
     KLog::Err("Cant Find Func:" + name);
     return nullptr;

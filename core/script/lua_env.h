@@ -8,8 +8,11 @@ namespace Tolvaran {
 // An error raised by a script, or while compiling one: "file:line: message", followed by the calls that led there.
 struct LuaError : std::runtime_error {
   LuaError(const std::string& message, const std::string& calls)
-      : std::runtime_error(message + "\n" + calls), message(message) {}
+      : std::runtime_error(message + "\n" + calls), message(message) {
+    if (heard) heard(message);
+  }
   std::string message;
+  static inline void (*heard)(const std::string& message) = nullptr;  // is told of every error, wherever it is caught
 };
 
 // One Lua environment with the game's classes in the global table CS: CS.Tolvaran.ThingMgr.Instance.

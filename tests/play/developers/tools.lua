@@ -127,6 +127,11 @@ game.key("F8")
 game.key{up = "LeftControl"}
 game.frames(10)
 assert(not console.isShowing, "the console stays")
+T.Wnd_ConsoleWindow.ToShow()
+game.frames(3)
+local lines = steps.window("Wnd_ConsoleWindow").contentPane.m_n130
+assert(lines.childCount > 1, "the console has forgotten what it heard")
+T.Wnd_ConsoleWindow.ToHide()
 
 local id = npc.ID
 game.load(game.save("tools"))

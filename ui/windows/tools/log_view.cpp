@@ -26,6 +26,8 @@ static std::string lineOf(std::string_view message) {
 
 void LogView::showIn(UI::ListView* list) {
   list_ = list;
+  changed_ = true;
+  lasttxt.clear();
   list->setVirtual();
   list->itemRenderer = [this](int index, UI::Element* line) {
     auto text = static_cast<UI::Component*>(line)->getChild<UI::TextField>();
@@ -48,6 +50,15 @@ void LogView::add(ConsoleKind type, std::string_view message) {
   logs.push_back({lineOf(message), type});
   if (restrictLogCount && int(logs.size()) > maxLogs) logs.erase(logs.begin(), logs.end() - maxLogs);
   changed_ = true;
+}
+
+void LogView::addNew(ConsoleKind type, std::string_view message) {
+  {
+    std::lock_guard guard(lock_);
+    if (std::ranges::any_of(logs, [line = lineOf(message)](auto& log) { return log.message.find(line) != line.npos; }))
+      return;
+  }
+  add(type, message);
 }
 
 void LogView::clear() {

@@ -20,8 +20,9 @@ class LogView {
   void start();
   void stop();  // what there is stays
   void clear();
-  void update();             // every frame
-  std::string text() const;  // of all that is shown, a line for each
+  void addNew(ConsoleKind type, std::string_view message);  // unless a message says it already
+  void update();                                            // every frame
+  std::string text() const;                                 // of all that is shown, a line for each
 
   bool restrictLogCount = false;
   int maxLogs = 1000;     // of a restricted list

@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "debug/reload.h"
+#include "debug/test_manager.h"
 #include "engine/app/desktop.h"
 #include "engine/app/frame.h"
 #include "engine/input/input.h"
@@ -11,7 +12,9 @@
 #include "fight/fight_mgr.h"
 #include "game/g_env.h"
 #include "lua/lua_mgr.h"
+#include "mods/mod_faults.h"
 #include "mods/mod_names.h"
+#include "mods/mods_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "story/modifiers/modifier_mgr.h"
 #include "things/thing_mgr.h"
@@ -98,6 +101,7 @@ void Wnd_ConsoleWindow::addReloading(const char* name, bool (*reload)()) {
     try {
       done = reload();
       checkNamesOfMods();
+      if (auto tools = TestManager::get_Instance()) tools->InitMenu();  // it lists what is defined
     } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
     done ? KLog::Warn("{0}", TFMgr::Get("成功！")) : KLog::Err("{0}", TFMgr::Get("失败！"));
   });
@@ -108,6 +112,9 @@ void Wnd_ConsoleWindow::OnShown(const Objects& objs) {
   UIInfo->m_Collapse->set_selected(logs.collapse);
   logs.showIn(UIInfo->log());
   logs.start();
+  // Messages are heard only while the console is open. What is wrong with a mod was mostly said before.
+  for (auto& [name, mod] : ModsMgr::Instance->Mods)
+    for (auto& fault : ModFaults::of(*mod)) logs.addNew(ConsoleKind::Error, fault);
   commands_ = make<OnlineCommands>(UIInfo->m_cmd, run);
 }
 
