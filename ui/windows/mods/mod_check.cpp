@@ -5,6 +5,8 @@
 #include "core/files/there.h"
 #include "core/log/log.h"
 #include "game/event_mgr.h"
+#include "game/g_env.h"
+#include "game/game_watch.h"
 #include "map/terrain_mgr.h"
 #include "mods/mod_names.h"
 #include "mods/mods_mgr.h"
@@ -33,6 +35,7 @@ static bool anyDefines() {
 
 void checkDefinitions() {
   if (!anyDefines()) return;
+  if (GEnv::get_EnableTest()) GameWatch::Instance()->ReloadSettings = true;  // who makes mods changes their files
   std::vector<Ref<IManagerModule>> managers{
       make<EventMgr>(),     make<PropertyMgr>(),  make<ModifierMgr>(), make<PlacesMgr>(),  make<PracticeMgr>(),
       make<EsotericaMgr>(), make<TerrainMgr>(),   make<ThingMgr>(),    make<CommandMgr>(), make<JobMgr>(),
