@@ -35,8 +35,3 @@ end
 function Den:GetFsSubValue() return 2 end
 function Den:GetSaveData() return tostring(self.stay) end
 function Den:LoadData(text) self.stay = tonumber(text) or 0 end
-function Den:AfterLoad() end
-function Den:PutDown() end
-function Den:PickUp() end
-function Den:Death() end
-function Den:BeProduced() end

@@ -35,10 +35,22 @@ local makers = {
   Windows = "NewClass",
 }
 
+-- What the game calls in every instance; a script writes those that it needs.
+local windowHooks = {"Init", "OnShown", "OnShowUpdate", "OnUpdate", "OnHide", "OnEventListener"}
+local hooks = {
+  ThingHelper = {"Init", "PutDown", "PickUp", "Step", "Death", "AfterLoad", "GetSaveData", "LoadData", "BeProduced"},
+  SimpleWindow = windowHooks,
+  Windows = windowHooks,
+}
+
 local function describe(module, name)
-  local class = module.classes[name] or {}
-  class.__index = class
-  module.classes[name] = class
+  local class = module.classes[name]
+  if not class then
+    class = {}
+    class.__index = class
+    for _, hook in ipairs(module.hooks) do class[hook] = function() end end
+    module.classes[name] = class
+  end
   return class
 end
 
@@ -49,7 +61,7 @@ end
 
 for name, maker in pairs(makers) do
   local module = GameMain:NewMod(name)
-  module.classes = {}
+  module.classes, module.hooks = {}, hooks[name] or {}
   module.Class = describe
   module[maker] = instance
 end

@@ -8,11 +8,6 @@ local Wanted = T.g_emNpcSpecailFlag.NeedSarifice
 local Offerings = GameMain:NewMod("Offerings")
 local Table = GameMain:GetMod("ThingHelper"):Class("OfferingTable")
 
-for _, event in ipairs{"PutDown", "PickUp", "Step", "Death", "AfterLoad", "LoadData", "BeProduced"} do
-  Table[event] = function() end
-end
-function Table:GetSaveData() return "" end
-
 function Table:Init()
   self.it:AddBtnData(say("许下心愿"), "icon/lotus-flower", "", say("备好十份稻米，向地母许下一个愿望。"), "GoWishDimu")
   self.it:AddBtnData(say("供奉"), "icon/flame", "GameMain:GetMod('Offerings'):Ask(bind)",

@@ -49,6 +49,20 @@ player.press(bell:getChild("ring"))
 player.press(bell:getChild("ring"))
 assert(bell:getChild("count").showing and bell:getChild("count").text:find("2"))
 steps.look("bell")
+player.press(bell:getChild("frame"):getChild("n5"))
+
+-- The method has manuals, and the foundry a button for the bell: here for a new window.
+game.lua("GameMain:GetMod('Example').bell = nil")
+steps.window("Wnd_SelectGongs2"):Hide()
+assert(T.PracticeMgr.Instance.SkillTree:GetGongTree("Gong_ExampleBell").Count > 5, "the method has no manuals")
+local map = T.World.Instance.map
+local foundry = T.ThingMgr.Instance:AddBuildingThing(map:GetWalkableAround(map.BornCenter, 8, true, 2), "ExampleFoundry", map)
+foundry:BuildFinish()
+T.UILogicMgr.Instance.BasicMode:SelectThing(foundry)
+game.frames(5)
+steps.look("foundry")
+player.press(player.captioned("Look at the bell"))
+bell = steps.window("Wnd_LuaWindowBase").contentPane
 game.noErrors()
 
 -- A hook that fails is logged, and the window goes on. A name is no code.
@@ -60,7 +74,6 @@ assert(game.errors():find("cracked.*1 Error"))
 game.lua("CS.Tolvaran.Wnd_Simple.CreateWindow('ExampleGreeting').window:Show()")
 player.press(steps.window("Wnd_Simple").contentPane:getChild("close"))
 player.waitUntil("the button to answer", function() return not steps.shown("Wnd_Simple") end)
-steps.window("Wnd_SelectGongs2"):Hide()
 T.MapCamera.Instance:LookKey(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item, "Item_ExampleBell")[0].Key)
 player.point(game.width / 2, game.height / 2)
 game.wheel(8)

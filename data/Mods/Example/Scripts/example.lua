@@ -3,7 +3,7 @@ local T = CS.Tolvaran
 local Example = GameMain:NewMod("Example")
 local function tr(text) return T.TFMgr.Get(text) end
 
--- A window with a text. Every hook has to be there, even if it does nothing.
+-- A window with a text. Further hooks are OnShown, OnShowUpdate, OnUpdate and OnHide.
 local Greeting = GameMain:GetMod("SimpleWindow"):Class("ExampleGreeting")
 function Greeting:Init()
   self.window:SetTitle(tr("示例模组"))
@@ -33,8 +33,10 @@ function Bell:OnEventListener()
   page:getController("Rung").selectedIndex = 1
 end
 
-for _, class in ipairs{Greeting, Bell} do
-  for _, hook in ipairs{"OnShown", "OnShowUpdate", "OnUpdate", "OnHide"} do class[hook] = function() end end
+-- The foundry's definition names this class: each foundry has a button on its panel. `bind` would be the foundry.
+local Foundry = GameMain:GetMod("ThingHelper"):Class("ExampleFoundry")
+function Foundry:Init()
+  self.it:AddBtnData(tr("看看铜铃"), "Example/bell.png", "GameMain:GetMod('Example'):ShowBell()", tr("挂在炉边的那一只。"), "")
 end
 
 function Example:Ring()
