@@ -4,7 +4,8 @@
 
 namespace Tolvaran {
 
-// Raiders come from one side.
+// Raiders of the race sParam2 come from one side, by fParam1 stronger than those of these days and as rich as
+// sParam1 says (g_emNpcRichLable).
 class EventAttack : public EventBase {
   GAME_CLASS(EventAttack)
  public:
@@ -22,12 +23,14 @@ class EventSpecialAttack : public EventAttack {
   bool Enter(EventData* event, EventSaveData* data) override;
 };
 
+// Between fParam1 and fParam2 animals attack, of one of the races in sParam1.
 class EventAnimalAttack : public EventBase {
   GAME_CLASS(EventAnimalAttack)
  public:
   bool Enter(EventData* event, EventSaveData* data) override;
 };
 
+// A monster of the race sParam1 attacks with fParam3 followers.
 class EventYaoShouAttack : public EventBase {
   GAME_CLASS(EventYaoShouAttack)
  public:

@@ -4,12 +4,14 @@
 
 namespace Tolvaran {
 
+// fParam1 people of the race sParam1 want to join; without a race, humans.
 class EventJoin : public EventBase {
   GAME_CLASS(EventJoin)
  public:
   bool Enter(EventData* event, EventSaveData* data) override;
 };
 
+// fParam1 guests of the race sParam3 come by and stay a while. With "RandomDamage" as sParam2 they are wounded.
 class EventWalker : public EventBase {
   GAME_CLASS(EventWalker)
  public:
@@ -28,6 +30,7 @@ class EventVisitorSeed : public EventBase {
   bool Enter(EventData* event, EventSaveData* data) override;
 };
 
+// An animal of the race sParam1 comes to stay.
 class EventAnimalJoin : public EventBase {
   GAME_CLASS(EventAnimalJoin)
  public:

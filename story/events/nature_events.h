@@ -4,6 +4,7 @@
 
 namespace Tolvaran {
 
+// Between fParam1 and fParam2 pieces of one of the items in sParam2 lie about the map.
 class EventItemDrop : public EventBase {
   GAME_CLASS(EventItemDrop)
  public:
@@ -16,12 +17,14 @@ class EventJGComing : public EventBase {
   bool Enter(EventData* event, EventSaveData* data) override;
 };
 
+// Some trees and herbs begin to glow, and bear more.
 class EventLingUpWave : public EventBase {
   GAME_CLASS(EventLingUpWave)
  public:
   bool Enter(EventData* event, EventSaveData* data) override;
 };
 
+// The weather sParam1 begins, if the season allows it; with fParam1 above 0 in any case.
 class EventWeather : public EventBase {
   GAME_CLASS(EventWeather)
  public:

@@ -4,24 +4,29 @@
 
 namespace Tolvaran {
 
+// Only a message.
 class EventMsg : public EventBase {
   GAME_CLASS(EventMsg)
  public:
   bool Enter(EventData* event, EventSaveData* data) override;
 };
 
+// All people of the sect get the mood sParam1, or with fParam1 = 1 the effect sParam1; with fParam2 = 1 everybody
+// on the map.
 class EventNpc : public EventBase {
   GAME_CLASS(EventNpc)
  public:
   bool Enter(EventData* event, EventSaveData* data) override;
 };
 
+// The events whose numbers stand in sParam1 get fParam1 more weight for fParam2 seconds.
 class EventWeight : public EventBase {
   GAME_CLASS(EventWeight)
  public:
   bool Enter(EventData* event, EventSaveData* data) override;
 };
 
+// One of the rumours whose numbers stand in sParam1 waits at its place.
 class EventSecret : public EventBase {
   GAME_CLASS(EventSecret)
  public:
