@@ -1,6 +1,8 @@
 #!/usr/bin/env python3
 """Finds Chinese texts without English: in the code's strings, in scripts, layouts, definitions and tables.
-They are listed below the file that their English belongs into."""
+They are listed below the file that their English belongs into.
+
+english.py [--strict] [MOD]: with the folder of a mod, only the texts of that mod."""
 import re
 import sys
 import xml.etree.ElementTree as Xml
@@ -13,13 +15,15 @@ LITERAL = re.compile(r'"(?:[^"\\\n]|\\.)*"(?:\s*"(?:[^"\\\n]|\\.)*")*')  # sever
 COMMENT = re.compile(r'^\s*//.*|(?<=[;{})\s])//.*', re.M)
 CAPTION = re.compile(r'\b(?:text|tip|prompt)=(?:"([^"]*)"|(\S+))')
 FOLDERS = 'uikit mods defs assets game online save map things npc fight practice work story world lua view ui debug'
-SETTINGS = Path('data/Settings')
-LANGUAGE = SETTINGS / 'Language/OfficialEnglish'
+OF_GAME = Path('data/Settings/Language/OfficialEnglish')
+MOD = next((Path(word) for word in sys.argv[1:] if not word.startswith('-')), None)
+SETTINGS, SCRIPTS = (MOD or Path('data')) / 'Settings', (MOD or Path('data')) / 'Scripts'
+LANGUAGE = MOD / 'Language/OfficialEnglish' if MOD else OF_GAME
 LOGGED = re.compile(r'KLog::\w+\((?:(?!TFMgr)[^;])*;')
 CHINESE_ONLY = {'game/game_ult_text.cpp', 'game/define/game_define_time.cpp', 'game/sounds.cpp',
                 'ui/windows/making/table_headings.h',
                 'debug/test_scenes/jie_ba_test.cpp'}  # numerals, hours, files, a sample
-NEVER_SHOWN = {'FunctionKind'}
+NEVER_SHOWN = {'FunctionKind'} | ({'Type', 'Label'} if MOD else set())  # a mod's buildings join the game's tabs
 
 
 def read(path):
@@ -32,7 +36,7 @@ def rows(path):
 
 def dictionary():
     """Each text with the file that has its English."""
-    return {row[0]: path for path in sorted(LANGUAGE.glob('*Dictionary/*.txt'))
+    return {row[0]: path for path in sorted({*OF_GAME.glob('*Dictionary/*.txt'), *LANGUAGE.glob('*Dictionary/*.txt')})
             for row in rows(path)[1:] if ''.join(row[1:]).strip()}
 
 
@@ -63,7 +67,7 @@ def in_code():
 
 
 def in_scripts():
-    for path in sorted(Path('data/Scripts').rglob('*.lua')):
+    for path in sorted(SCRIPTS.rglob('*.lua')):
         for text in STRING.findall(re.sub(r'--.*', '', read(path))):
             yield path, text
 
@@ -134,15 +138,17 @@ def in_table(path):
 def in_settings():
     for path in sorted(SETTINGS.rglob('*.*')):
         # Blueprints have a folder for each language, maps of adventures have tables of their own; nobody reads Jieba's.
-        elsewhere = path.parts[2] in ('Language', 'Blueprint', 'Blueprint_en', 'Jieba') or path.parts[2:4] == ('RPG', 'Maps')
+        folders = path.relative_to(SETTINGS).parts
+        elsewhere = folders[0] in ('Language', 'Blueprint', 'Blueprint_en', 'Jieba') or folders[:2] == ('RPG', 'Maps')
         if not elsewhere and CHINESE.search(read(path)):
             yield from in_definitions(path) if path.suffix == '.xml' else in_table(path)
 
 
 known = dictionary()
-looked_up = [(path, text, dictionary_for) for path, text in [*in_code(), *in_scripts()] if text not in known]
+said = [*in_scripts()] if MOD else [*in_code(), *in_scripts()]
+looked_up = [(path, text, dictionary_for) for path, text in said if text not in known]
 missing = {}
-for path, text, home in [*looked_up, *in_layouts(), *in_settings()]:
+for path, text, home in [*looked_up, *([] if MOD else in_layouts()), *in_settings()]:
     if CHINESE.search(text):
         missing.setdefault(text, (home(path), path))
 
