@@ -3,6 +3,7 @@
 #include "core/json/lost_names.h"
 #include "core/log/log.h"
 #include "core/object/free_memory.h"
+#include "core/script/faults.h"
 #include "core/state/raised.h"
 #include "core/text/format.h"
 #include "core/time/async_operation.h"
@@ -47,7 +48,7 @@ int seedAfterLoading(SL_GAME& game) {
 void loadStep(std::string_view who, const char* what, const std::function<void()>& act) {
   if (loadFailed()) return;
   try {
-    act();
+    Faults::contain([&] { act(); });
   } catch (const std::exception& e) {
     KLog::Err("{0} {1}: {2}", who, what, e.what());
     GameWatch::Instance()->Error = g_emGameError::LoadFail;
@@ -68,6 +69,7 @@ Task<> MainManager::Load() {
   Ref<GameWatch> watch = GameWatch::Instance();
   InLoading = DrawLoading = true;
   Raised noting(LostNames::listening);
+  Faults::afterMods = true;  // a save can come from anywhere, and hold anything
   watch->set_TipTitle(TFMgr::Get("读取存档"));
   watch->set_CoroutineTip(TFMgr::Get("读取存档文件"));
   co_await NextFrame();

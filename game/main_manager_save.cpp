@@ -2,6 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/script_reach.h"
 #include "core/log/log.h"
+#include "core/script/faults.h"
 #include "game/enums/game_mode.h"
 #include "game/g_env.h"
 #include "game/game_main.h"
@@ -19,6 +20,8 @@
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
 #include "save/records/sl_game.h"
+#include "save/records/sl_world.h"
+#include "save/save_losses.h"
 #include "save/save_mgr.h"
 #include "save/serialize_object.h"
 #include "story/biographies/npc_biography_mgr.h"
@@ -163,7 +166,13 @@ Ref<SL_GAME> MainManager::GetSLGame() {
   record->MapSize = GridMgr::Inst->Size;
   record->Seed = GameWatch::Instance()->Seed;
   record->Version = GameWatch::get_VersionText();
-  for (auto& manager : m_lisManagers) manager->Save(record);
+  for (auto& manager : m_lisManagers) {
+    try {
+      Faults::contain([&] { manager->Save(record); });
+    } catch (const std::exception& e) { SaveLosses::noteUnsaved(manager->getClass()->shortName(), e.what()); }
+  }
+  if (auto world = record->World.get(); !world || !world->world || !world->thing || !world->areas || !world->cmds)
+    throw std::runtime_error("the world can't be saved");
   return record;
 }
 
@@ -208,6 +217,7 @@ Task<bool> MainManager::Save(bool auto_, bool isNew, Str filename, bool, bool, i
     say("即将完成");
     co_await NextFrame();
     if (saved) reportDay();
+    SaveLosses::tellOfUnsaved();
     GlobleDataMgr::SaveData();
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   KLog::Dbg("SaveGameCost:{0}", (std::chrono::steady_clock::now() - began) / std::chrono::milliseconds(1));

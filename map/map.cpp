@@ -153,7 +153,8 @@ void Map::AfterLoad() {
   Terrain->AfterLoad();
   Ling->AfterLoad();
   Spread->AfterLoad();
-  for (auto& [key, value] : FertilityAddtion) Effect->AddEffect(key, g_emMapEffectKind::Fertility, value);
+  for (auto& [key, value] : FertilityAddtion)
+    if (KeyVaild(key)) Effect->AddEffect(key, g_emMapEffectKind::Fertility, value);
   pathTouchFog->Clear();
 }
 

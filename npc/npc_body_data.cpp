@@ -297,7 +297,8 @@ void NpcBodyData::GetSaveData(SL_NpcPropertyMgr* data) {
   record->Dead = Dead;
   record->WaitDead = WaitDead;
   record->Elixirs = m_mapElixirs;
-  for (auto& part : RemovedParts) record->RemoveParts.Add(part->def->Name);
+  for (auto& part : RemovedParts)
+    if (part && part->def) record->RemoveParts.Add(part->def->Name);
   record->Damages = m_DamageID.Values();
   data->BodyData = record;
 }

@@ -239,8 +239,9 @@ void EsotericaMgr::Load(SL_ESOTERICAL* Esoterica) {
   if (Esoterica->Data.isNull()) return;
   for (auto& art : Esoterica->Data) {
     if (m_mapEsoterica.ContainsKey(art->Name))
-      throw std::runtime_error("the secret art " + art->Name.str() + " is there twice");
-    m_mapEsoterica[art->Name] = art;
+      KLog::Warn("the secret art {0} is there twice", art->Name);
+    else
+      m_mapEsoterica[art->Name] = art;
   }
   MID = Esoterica->ID;
 }

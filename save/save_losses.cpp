@@ -68,15 +68,33 @@ void SaveLosses::freeReservations() {
     }
 }
 
-void SaveLosses::tellPlayer() {
+static Str listed(const std::vector<std::string>& names) {
   constexpr size_t Most = 12;
-  auto lost = LostNames::take();
-  if (lost.empty()) return;
-  std::string names;
-  for (size_t i = 0; i < std::min(lost.size(), Most); ++i) names += "\n" + lost[i].name;
-  if (lost.size() > Most) names += "\n…";
+  std::string text;
+  for (size_t i = 0; i < std::min(names.size(), Most); ++i) text += "\n" + names[i];
+  return names.size() > Most ? text + "\n…" : text;
+}
+
+void SaveLosses::tellPlayer() {
+  std::vector<std::string> names;
+  for (auto& lost : LostNames::take()) names.push_back(lost.name);
+  if (names.empty()) return;
+  Stage::Get().ShowMessage(TFMgr::Get(
+      "这个存档里有些东西已经不存在了，也许是因为移除了模组。其余的一切照旧。失去的有：{0}", {listed(names)}));
+}
+
+static std::vector<std::string> unsaved;
+
+void SaveLosses::noteUnsaved(std::string_view what, std::string_view why) {
+  KLog::Err("{0} can't be saved: {1}", what, why);
+  if (std::ranges::find(unsaved, what) == unsaved.end()) unsaved.emplace_back(what);
+}
+
+void SaveLosses::tellOfUnsaved() {
+  static size_t told = 0;
+  if (unsaved.size() == std::exchange(told, unsaved.size())) return;
   Stage::Get().ShowMessage(
-      TFMgr::Get("这个存档里有些东西已经不存在了，也许是因为移除了模组。其余的一切照旧。失去的有：{0}", {names}));
+      TFMgr::Get("模组的脚本弄坏了一些东西，它们写不进存档。其余的都已保存。缺少的有：{0}", {listed(unsaved)}));
 }
 
 }  // namespace Tolvaran

@@ -18,6 +18,10 @@ class SaveLosses {
   // Frees what lost orders and workers had reserved.
   static void freeReservations();
   static void tellPlayer();
+
+  // The other way round: what can't be written into a save, since scripts have spoilt it
+  static void noteUnsaved(std::string_view what, std::string_view why);
+  static void tellOfUnsaved();  // each once
 };
 
 }  // namespace Tolvaran

@@ -4,6 +4,7 @@
 #include "core/log/log.h"
 #include "core/text/date.h"
 #include "core/text/format.h"
+#include "core/text/unicode.h"
 #include "core/time/machine.h"
 #include "game/define/game_define.h"
 #include "game/difficulty_mgr.h"
@@ -26,7 +27,8 @@ namespace Tolvaran {
 namespace {
 
 void describeSect(SaveHead& head, SchoolMgr& sect) {
-  if (auto master = Npc::byId(sect.MasterID)) head.Master = master->GetName();
+  constexpr size_t LongestName = 100;  // a script can give any
+  if (auto master = Npc::byId(sect.MasterID)) head.Master = firstChars(master->GetName(), LongestName);
   head.SchoolLevel = head.SchoolRemenberNum = TFMgr::Get("无门派");
   if (int(sect.Level) <= 0) return;
   head.SchoolLevel = GameDefine::SchoolLevelTxts.get(sect.Level);

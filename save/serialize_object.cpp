@@ -1,11 +1,13 @@
 #include "save/serialize_object.h"
 
 #include "core/json/json.h"
+#include "core/script/faults.h"
 #include "core/state/raised.h"
 #include "core/tasks/scheduler.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_things.h"
 #include "save/records/sl_world.h"
+#include "save/save_losses.h"
 #include "things/thing.h"
 
 namespace Tolvaran {
@@ -17,8 +19,21 @@ constexpr size_t MostInAFrame = 0x80000;
 
 struct Text {
   JsonWriter out;
-  ObjectWriter objects{out};
   size_t rested = 0;
+
+  // What scripts have spoilt so that it can't be written is left out, and the rest is saved.
+  void write(std::string_view what, const std::function<void(ObjectWriter&)>& write) {
+    const JsonWriter::Place here = out.place();
+    try {
+      Faults::contain([&] {
+        ObjectWriter objects(out);
+        write(objects);
+      });
+    } catch (const std::exception& e) {
+      out.backTo(here);
+      SaveLosses::noteUnsaved(what, e.what());
+    }
+  }
 
   bool tired() {
     if (out.size() - rested < MostInAFrame) return false;
@@ -31,7 +46,7 @@ struct Text {
 Task<> WriteObj(Text& text, Ref<Object> data, std::string_view last) {
   for (const Member& member : data->getClass()->saved) {
     if (member.name == last) continue;
-    text.objects.member(data, member);
+    text.write(member.name, [&](ObjectWriter& objects) { objects.member(data, member); });
     if (text.tired()) co_await NextFrame();
   }
 }
@@ -53,7 +68,8 @@ Task<std::string> SerializeObject(Ref<SaveLoad::SL_GAME> data) {
   text.out.name("Things");
   text.out.beginArray();
   for (int i = 0; i < things->Things.Count(); ++i) {
-    text.objects.object(things->Things[i]);
+    Ref<Thing> thing = things->Things[i];
+    text.write(thing->getClass()->shortName(), [&](ObjectWriter& objects) { objects.object(thing); });
     if (text.tired()) co_await NextFrame();
   }
   text.out.endArray();

@@ -53,6 +53,7 @@ class ObjectReader {
 
  private:
   Ref<Object> live(const Class* allowed);
+  Ref<Object> liveOrNone(const Class* allowed);
   Ref<Object> create(const Class* allowed);
   Ref<Object> record(const Class* c, const struct JsonForm& form);
   int nextSaved(const struct JsonForm& form, int& next);

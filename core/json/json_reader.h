@@ -68,6 +68,14 @@ class JsonReader {
   std::string_view skip();
   // Nothing but blanks may follow.
   void finish();
+  // For another attempt at the same value
+  struct Place {
+    const char* at;
+    int depth;
+    bool first;
+  };
+  Place place() const { return {at_, depth_, first_}; }
+  void backTo(const Place& place) { at_ = place.at, depth_ = place.depth, first_ = place.first; }
 
   [[noreturn]] void fail(const std::string& what) const { failAt(at_, what); }
 

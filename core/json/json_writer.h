@@ -36,6 +36,19 @@ class JsonWriter {
   size_t size() const { return out_.size(); }
   int depth() const { return depth_; }
 
+  // What was written since then is taken back.
+  struct Place {
+    size_t size;
+    int depth;
+    bool comma;
+  };
+  Place place() const { return {out_.size(), depth_, comma_}; }
+  void backTo(const Place& place) {
+    out_.cut(place.size);
+    depth_ = place.depth;
+    comma_ = place.comma;
+  }
+
  private:
   void separate() {
     if (comma_) out_.add(',');

@@ -7,6 +7,7 @@
 #include "core/json/live_object.h"
 #include "core/json/lost_names.h"
 #include "core/log/log.h"
+#include "core/script/faults.h"
 #include "core/tables/members.h"
 #include "core/tables/storage.h"
 
@@ -50,7 +51,24 @@ Ref<Object> ObjectReader::object(const Class* allowed) {
   if (!allowed) in_.fail("an object of an unknown class");
   const JsonForm& form = JsonForm::of(allowed);
   if (form.conversion) return form.conversion->read(in_);
-  return form.live || allowed == Object::classInfo() ? live(allowed) : record(allowed, form);
+  if (!form.live && allowed != Object::classInfo()) return record(allowed, form);
+  return LostNames::listening ? liveOrNone(allowed) : live(allowed);
+}
+
+// One object of a save that can't be read is lost, and the others aren't.
+Ref<Object> ObjectReader::liveOrNone(const Class* allowed) {
+  const JsonReader::Place here = in_.place();
+  try {
+    Ref<Object> o;
+    Faults::contain([&] { o = live(allowed); });
+    return o;
+  } catch (const std::exception& e) {
+    in_.backTo(here);
+    in_.skip();  // fails as well if the text itself is damaged
+    KLog::Err("{0}", e.what());
+    LostNames::note(allowed->shortName(), allowed->shortName());
+  }
+  return nullptr;
 }
 
 // Makes an object of the class named here. Null if a save has it from a game that had more classes.

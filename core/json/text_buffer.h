@@ -30,6 +30,7 @@ class TextBuffer {
   size_t size() const { return end_ - begin_; }
   std::string_view view() const { return {begin_, size()}; }
   void clear() { end_ = begin_; }
+  void cut(size_t size) { end_ = begin_ + size; }
 
  private:
   void grow(size_t bytes) {

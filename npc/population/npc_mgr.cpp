@@ -60,14 +60,16 @@ void NpcMgr::Step(float) {
 
 void NpcMgr::Save(SL_GAME* data) {
   data->HotNpc = List<List<int>>::make();
-  for (auto& [id, hot] : HotNpc) data->HotNpc.Add({id, hot[0]});
+  for (auto& [id, hot] : HotNpc)
+    if (!hot.empty()) data->HotNpc.Add({id, hot[0]});
   data->AutoUpdateJob = AutoUpdateJob;
   data->AutoJobType = AutoJobType;
 }
 
 void NpcMgr::Load(SL_GAME* data) {
   HotNpc = Dict<int, List<int>>::make();
-  for (auto& hot : data->HotNpc) HotNpc[hot[0]] = {hot[1], 999};
+  for (auto& hot : data->HotNpc)
+    if (hot.Count() > 1) HotNpc[hot[0]] = {hot[1], 999};
   rankHotNpcs();
   AutoUpdateJob = data->AutoUpdateJob;
   AutoJobType = data->AutoJobType;
