@@ -134,12 +134,29 @@ static Str unescaped(const Str& cell) {
   return replaceAll(replaceAll(replaceAll(cell.str(), "\\n", "\n"), "\\r", "\r"), "\\t", "\t");
 }
 
+// Whether a translation can be filled like its text. Otherwise showing it would fail, wherever that is.
+static bool takesTheSame(std::string_view text, std::string_view translation) {
+  if (translation.find_first_of("{}") == translation.npos) return true;
+  std::vector<Arg> values;
+  for (size_t at = 0; (at = text.find('{', at)) != text.npos; ++at) {
+    const auto index = toValue<size_t>(text.substr(at + 1, text.find_first_not_of("0123456789", at + 1) - at - 1), 99);
+    while (index < 99 && values.size() <= index) values.emplace_back(1);
+  }
+  try {
+    formatArgs(translation, values);
+    return true;
+  } catch (const std::exception&) {
+    KLog::Warn("This translation takes other values than its text: {0}", translation);
+    return false;
+  }
+}
+
 void TFMgr::readFile(const std::string& file) {
   auto table = KTabReader::Open(file, true);
   if (!table) return;
   for (int row = 2; row <= table->Row(); ++row) {
     Str key = table->GetValue(row, "Key", Str()), value = table->GetValue(row, "Value", Str());
-    if (key.empty() || value.isNull()) continue;
+    if (key.empty() || value.isNull() || (!readsOwn && !takesTheSame(key.sv(), value.sv()))) continue;
     AddKv(unescaped(key), unescaped(value));
     noteOwn(unescaped(key), unescaped(value));
   }

@@ -96,13 +96,13 @@ Ref<SL_IntList> GameUlt::SaveIntList(List<int> values) {
 }
 
 void GameUlt::LoadIntList(Out<List<int>> values, SL_IntList* packed) {
-  constexpr int LongestRun = 1 << 20;  // more than any map has cells
+  constexpr int LongestRun = 1 << 20;  // in all; more than any map has cells
   if (!values) values = List<int>::make();
   values.Clear();
   for (int offset : packed->_nonearGrid) values.Add(int(int64_t(packed->_mingrid) + offset));
   for (int i = 0; i + 1 < packed->_nearGrid.Count(); i += 2) {
     int64_t start = int64_t(packed->_mingrid) + packed->_nearGrid[i];
-    if (packed->_nearGrid[i + 1] > LongestRun) throw std::runtime_error("a packed list is damaged");
+    if (packed->_nearGrid[i + 1] > LongestRun - values.Count()) throw std::runtime_error("a packed list is damaged");
     for (int n = 0; n < packed->_nearGrid[i + 1]; ++n) values.Add(int(start + n));
   }
 }

@@ -50,8 +50,9 @@ List<Str> ModData::pictureFiles() const {
     if (name.sv().find_first_of("/\\") != std::string_view::npos) return;
     if (Str file = Path + "/" + name; isFile(file.str()) && !files.Contains(file)) files.Add(file);
   };
+  constexpr int MostPictures = 12;
   add(MainPicture);
-  for (auto& name : Previews) add(name);
+  for (int i = 0; i < std::min(Previews.Count(), MostPictures); ++i) add(Previews[i]);
   return files;
 }
 

@@ -18,7 +18,6 @@ struct ModFiles {
   static void AddWGDlcPath(std::string_view localpath, Places& rs);
   static Str GetFileInDlc(std::string_view file);
 
-  static bool IsLan(std::string_view localpath);  // then mods that are switched off count too
   static bool PathExist(const PathData& path);
   static Places GetFilePaths(std::string_view filepath, bool check);  // data folder, mods, the game's settings
   static Str GetFilePathOnly(std::string_view localpath) { return ModsMgr::Instance->GetFileExist(localpath); }

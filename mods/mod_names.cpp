@@ -201,7 +201,9 @@ class NamesOfMods {
     tell(node, formatText("there is no {0} in Settings/{1}", name, replaceAll(std::string(folders), ",", ", ")));
   }
 
-  void tell(pugi::xml_node node, const std::string& fault) const {
+  void tell(pugi::xml_node node, const std::string& fault) {
+    constexpr int Most = 100;  // nobody mends more at once
+    if (++told_ > Most) return;
     const auto line = std::count(text_.begin(), text_.begin() + node.offset_debug(), '\n') + 1;
     ModFiles::reportBadFile(file_, formatText("{0}:{1}: {2}", file_, line, fault));
   }
@@ -223,6 +225,7 @@ class NamesOfMods {
   }
 
   std::string file_, text_;
+  int told_ = 0;
   std::unordered_map<std::string, Names> defined_;  // by the folder
 };
 

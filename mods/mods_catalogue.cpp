@@ -4,11 +4,13 @@
 #include <filesystem>
 
 #include "assets/tf_mgr.h"
+#include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/script_reach.h"
 #include "core/json/json.h"
 #include "core/text/name_hash.h"
 #include "core/text/string_util.h"
+#include "core/text/unicode.h"
 #include "engine/app/folders.h"
 #include "engine/app/preferences.h"
 #include "game/stage/stage.h"
@@ -54,6 +56,22 @@ void checkFilesOf(const std::string& folder) {
   }
 }
 
+// Not only files of scripts: texts in definitions run too.
+bool holdsScripts(const Str& folder) {
+  constexpr uintmax_t Largest = 1 << 20;
+  std::error_code ignored;
+  for (auto& entry : fs::recursive_directory_iterator(folder.str(), ignored)) {
+    const fs::path extension = entry.path().extension();
+    if (extension == ".lua") return true;
+    if (extension != ".xml" && extension != ".txt" && extension != ".json") continue;
+    if (entry.file_size(ignored) > Largest) return true;
+    const std::string text = readFile(entry.path().string()).value_or("");
+    for (auto word : {"lua", "Lua", "Script"})
+      if (text.find(word) != text.npos) return true;
+  }
+  return false;
+}
+
 }  // namespace
 
 Ref<ModData> ModsMgr::GetModDataFromPath(const Str& mdir) {
@@ -69,6 +87,9 @@ Ref<ModData> ModsMgr::GetModDataFromPath(const Str& mdir) {
     return nullptr;
   }
   if (!mod) return nullptr;
+  // They stand in the head of each save.
+  constexpr size_t LongestName = 200;
+  for (Str* name : {&mod->Name, &mod->DisplayName, &mod->Author}) *name = firstChars(*name, LongestName);
   if (mod->DisplayName.empty()) mod->DisplayName = mod->Name;
   mod->Path = mdir;
   mod->Flag = nameHash(mod->Name);
@@ -92,6 +113,13 @@ void ModsMgr::Init(bool reload) {
   Switches switches = readSwitches();
   std::vector<Ref<ModData>> found;
   bool anyAwaited = false;
+  const auto isOn = [&](const ModData& mod, const GlobleDataMgr::ModData* stored) {
+    const auto folder = [](const Str& path) { return fs::path(path.str()).filename(); };
+    // What players have made for one another is on at once, if nothing in it runs. For the rest he decides, and for
+    // each folder anew.
+    if (!stored) return mod.ofOtherWorld() && !holdsScripts(mod.Path);
+    return stored->enble && (stored->path.empty() || folder(stored->path) == folder(mod.Path));
+  };
   auto read = [&](const std::string& folder, bool alwaysOn) {
     auto mod = GetModDataFromPath(folder);
     if (!mod && !alwaysOn) mod = damagedMod(folder);
@@ -100,14 +128,16 @@ void ModsMgr::Init(bool reload) {
     bool awaited = waitActiveMods.Remove(mod->get_uID());
     anyAwaited |= awaited;
     mod->alwaysOn = alwaysOn;
-    mod->Enable = alwaysOn || awaited || (close != AllOff && (stored ? stored->enble : mod->ofOtherWorld()));
+    mod->Enable = alwaysOn || awaited || (close != AllOff && isOn(*mod, stored));
     KLog::Dbg("Get Mod : {0}，Open : {1}", mod->DisplayName, mod->get_IsActive());
     if (stored && !alwaysOn && !mod->ofOtherWorld()) mod->Sort = stored->sort;
-    std::erase_if(found, [&](auto& other) {
-      if (other->get_Modhash() != mod->get_Modhash()) return false;
-      ModFaults::note(mod->Path.str() + "/Info.json", TFMgr::Get("同名的模组被略去：{0}", {other->Path}).str());
-      return true;
-    });
+    // Of two with the same name, the one that is on stays, else the later one.
+    const auto same = std::ranges::find(found, mod->get_Modhash(), [](auto& other) { return other->get_Modhash(); });
+    if (same != found.end()) {
+      if ((*same)->Enable) std::swap(*same, mod);
+      ModFaults::note(mod->Path.str() + "/Info.json", TFMgr::Get("同名的模组被略去：{0}", {(*same)->Path}).str());
+      found.erase(same);
+    }
     found.push_back(mod);
   };
   if (OpenMod && (close == 0 || close == AllOff))

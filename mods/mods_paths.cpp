@@ -12,23 +12,12 @@ using Fits = std::function<bool(const std::string& path)>;
 
 Str ModsMgr::PathData::flag() const { return mod.empty() ? Str() : Str(formatText("{0}|{1}", mod, version)); }
 
-bool ModFiles::IsLan(std::string_view localpath) {
-  return localpath.starts_with("Language/") && localpath != "Language/Config.xml";
-}
-
 bool ModFiles::PathExist(const PathData& path) { return isFolder(path.path); }
 
 static void addMods(std::string_view localpath, ModsMgr::Places& places, const Fits& fits) {
-  const auto add = [&](const ModData& mod) {
-    const std::string path = GFileUtil::Join(mod.Path, localpath);
-    if (fits(path)) places.push_back({path, mod.Name, mod.Version});
-  };
-  if (ModFiles::IsLan(localpath)) {
-    for (auto& [key, mod] : ModsMgr::Instance->AllMods)
-      if (!mod->damaged) add(*mod);
-  } else {
-    for (auto& [name, mod] : ModsMgr::Instance->Mods)
-      if (mod->get_IsActive()) add(*mod);
+  for (auto& [name, mod] : ModsMgr::Instance->Mods) {
+    const std::string path = mod->get_IsActive() ? GFileUtil::Join(mod->Path, localpath) : std::string();
+    if (!path.empty() && fits(path)) places.push_back({path, mod->Name, mod->Version});
   }
 }
 

@@ -25,7 +25,7 @@ std::string encodeJpeg(const Image& image, int quality) {
   return jpeg;
 }
 
-Image decodeJpeg(const std::string& bytes) {
+Image decodeJpeg(const std::string& bytes, int64_t mostPixels) {
   std::unique_ptr<void, decltype(&tjDestroy)> decoder(tjInitDecompress(), tjDestroy);
   auto data = reinterpret_cast<const unsigned char*>(bytes.data());
   int width = 0, height = 0, sampling = 0, colors = 0;
@@ -33,11 +33,10 @@ Image decodeJpeg(const std::string& bytes) {
     if (result != 0) throw std::runtime_error(tjGetErrorStr2(decoder.get()));
   };
   check(tjDecompressHeader3(decoder.get(), data, bytes.size(), &width, &height, &sampling, &colors));
-  constexpr int64_t MostPixels = 1 << 26;  // as for PNG
-  if (int64_t(width) * height > MostPixels) throw std::runtime_error("the picture is too large");
+  if (int64_t(width) * height > mostPixels) throw std::runtime_error("the picture is too large");
   Image image(width, height);
   check(tjDecompress2(decoder.get(), data, bytes.size(), reinterpret_cast<unsigned char*>(image.pixels.data()), width,
-                      0, height, TJPF_RGBA, TJFLAG_BOTTOMUP));
+                      0, height, TJPF_RGBA, TJFLAG_BOTTOMUP | TJFLAG_LIMITSCANS));
   return image;
 }
 
@@ -81,9 +80,22 @@ Ref<Texture> TextureFiles::LoadTexture2DByIO(const std::string& path) {
   return texture;
 }
 
-Ref<Texture> TextureFiles::decode(const std::string& bytes) {
+// Its head tells how large a PNG is: big-endian, behind the first chunk's name.
+static int64_t pixelsOfPng(const std::string& bytes) {
+  constexpr size_t Width = 16, Height = 20;
+  const auto number = [&](size_t at) {
+    int64_t value = 0;
+    for (size_t i = at; i < at + 4; ++i) value = value << 8 | uint8_t(bytes[i]);
+    return value;
+  };
+  return bytes.size() < Height + 4 ? 0 : number(Width) * number(Height);
+}
+
+Ref<Texture> TextureFiles::decode(const std::string& bytes, int64_t mostPixels) {
   try {
-    auto image = bytes.starts_with("\xFF\xD8") ? decodeJpeg(bytes) : Engine::decodePng(bytes.data(), bytes.size());
+    const bool isJpeg = bytes.starts_with("\xFF\xD8");
+    if (!isJpeg && pixelsOfPng(bytes) > mostPixels) return nullptr;
+    auto image = isJpeg ? decodeJpeg(bytes, mostPixels) : Engine::decodePng(bytes.data(), bytes.size());
     return image ? make<Texture>(std::move(*image)) : nullptr;
   } catch (const std::exception&) { return nullptr; }
 }

@@ -10,7 +10,8 @@ struct TextureFiles {
   static void SaveTextureToPngFile(Engine::Texture* texture, const std::string& fileName);
   // PNG or JPEG, whatever the file is called. Null when there is no such file; a damaged one is an error.
   static Ref<Engine::Texture> LoadTexture2DByIO(const std::string& path);
-  static Ref<Engine::Texture> decode(const std::string& bytes);  // null if they are neither
+  static Ref<Engine::Texture> decode(const std::string& bytes,
+                                     int64_t mostPixels = 1 << 26);  // null if they are neither
   // The copy that counts among those of the game and its mods. A damaged one is logged and gives null.
   static Ref<Engine::Texture> LoadTexture2D(std::string_view localpath);
 

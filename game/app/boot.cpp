@@ -34,6 +34,8 @@ void chooseLanguage(const Str& name) {
 static void UpdateFont() {
   std::string names = ModsMgr::Instance->OpenTextLanguageOveride("Settings/font.txt").str();
   names.erase(names.find_last_not_of(" \r\n") + 1);
+  constexpr size_t Longest = 2000;  // each is looked for in the whole system
+  names.resize(std::min(names.size(), Longest));
   UI::FontLook::set("default", {{names}});
 }
 

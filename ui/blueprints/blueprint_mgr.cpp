@@ -225,7 +225,9 @@ bool BlueprintMgr::RemoveBlueprintData(int key) {
   if (!stored || stored->creat != BlueprintData::Own) return false;
   // Scripts can change a record, so its folder is looked at once more.
   fs::path folder = fs::path(stored->filepath.str()).lexically_normal();
-  if (folder.parent_path() != fs::path((get_modpath() + get_SubPath()).str()).lexically_normal()) return false;
+  if (folder.filename() != std::to_string(key) ||
+      folder.parent_path() != fs::path((get_modpath() + get_SubPath()).str()).lexically_normal())
+    return false;
   std::error_code unknown;
   bool gone = !fs::exists(folder, unknown) && !unknown;
   if (!gone && !succeeded(FileTools::DeleDirectory(folder), "蓝图无法删除：\n{0}")) return false;

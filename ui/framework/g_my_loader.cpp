@@ -31,7 +31,8 @@ static Thing* thingWithId(std::string_view id) {
 static Ref<UI::Picture> pictureOf(const std::string& bytes) {
   // A whole screen. Strangers' pictures can have more, and dozens are shown at once.
   constexpr float MostPixels = 1 << 23;
-  Ref<Engine::Texture> texture = TextureFiles::decode(bytes);
+  constexpr int64_t MostRead = 1 << 24;
+  Ref<Engine::Texture> texture = TextureFiles::decode(bytes, MostRead);
   const float width = texture ? texture->width() : 0, height = texture ? texture->height() : 0;
   if (width * height > MostPixels) {
     const float scale = std::sqrt(MostPixels / (width * height));

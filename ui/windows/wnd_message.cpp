@@ -196,14 +196,12 @@ void Wnd_Message::Close() {
   Dispose();
 }
 
-// Something lies over the question that it hasn't opened itself. Tips and lists go by themselves.
+// Something lies over the question that it hasn't opened itself: it could say something else.
 bool Wnd_Message::isCovered() const {
   if (suffixChoice && suffixChoice->get_isShowing()) return false;
   Root* root = get_root();
-  if (Newest != this || !asksPlayer() || !get_modal() || !root || root->get_hasAnyPopup() || UI::Button::lockAll)
-    return false;
-  const UI::Element* top = root->getChildAt(root->get_childCount() - 1);
-  return top != this && top != root->get_openTip();
+  if (Newest != this || !asksPlayer() || !get_modal() || !root || UI::Button::lockAll) return false;
+  return root->getChildAt(root->get_childCount() - 1) != this;
 }
 
 // --- Answers

@@ -26,7 +26,11 @@ io.open(mod .. "/Scripts/forgetful.lua", "w"):write([[
   function module:OnSave() return "a knot" end
   function module:OnLoad() error("what for?") end
 ]]):close()
-CS.Tolvaran.ModsMgr.Instance:Init(true)
+local mods = CS.Tolvaran.ModsMgr.Instance
+mods:Init(true)
+for _, one in pairs(mods.AllMods) do one.Enable = one.Enable or one.Name == "Forgetful" end
+mods:SaveWorkShopInfos()
+mods:Init(true)
 game.load(name)
 game.lua("GameMain:GetMod('_TimeScript'):AddWaitScript(2, 'keptAgain = true')")
 game.load(game.save("with a forgetful mod"))
