@@ -1,5 +1,6 @@
 #include "view/map/map_sprites.h"
 
+#include "engine/app/time.h"
 #include "view/map/places.h"
 #include "view/map/sight.h"
 
@@ -24,6 +25,11 @@ Ref<Material>& snowed() {
 }
 
 std::vector<Vec2>& inSight() {
+  static auto& places = *new std::vector<Vec2>;
+  return places;
+}
+
+std::vector<Vec2>& behindTrees() {
   static auto& places = *new std::vector<Vec2>;
   return places;
 }
@@ -80,7 +86,7 @@ static bool standsInTheWay(const MapSprite& picture) {
   constexpr float LowPicture = 1.2f;
   if (picture.layer != SortingLayer::Standing || picture.sprite->size().y * picture.scale.y <= LowPicture) return false;
   auto hides = [&](Vec2 feet) { return covers(picture, feet); };
-  return std::ranges::any_of(inSight(), hides) ||
+  return std::ranges::any_of(inSight(), hides) || (picture.isTree && std::ranges::any_of(behindTrees(), hides)) ||
          (picture.color.a == 255 && std::ranges::any_of(plansInSight(), hides));
 }
 
@@ -89,11 +95,13 @@ const Material* MapSprite::shownMaterial() const {
   return !material ? snowed().get() : winter ? winter.get() : material.get();
 }
 
-void MapSprite::draw(DrawQueue& queue) const {
+void MapSprite::draw(DrawQueue& queue) {
   if (!visible || !sprite) return;
-  constexpr float Through = 0.3f;
+  constexpr float Through = 0.3f, ThinsIn = 0.35f;  // seconds
+  const float step = std::min(Engine::Time::realDelta(), ThinsIn) / ThinsIn;
+  thinned_ = std::clamp(thinned_ + (standsInTheWay(*this) ? step : -step), 0.f, 1.f);
   Color32 shown = color;
-  if (standsInTheWay(*this)) shown.a = uint8_t(float(shown.a) * Through);
+  shown.a = uint8_t(float(shown.a) * std::lerp(1.f, Through, thinned_));
   auto where = Affine::move(place_ + offset + away);
   if (angle != 0) where = where * Affine::turn(angle);
   if (sway > 0 && queue.view().size <= SwayingUpTo) {
@@ -110,7 +118,11 @@ void MapSprite::draw(DrawQueue& queue) const {
 }
 
 void MapSprites::keepInSight(Vec2 feet) { inSight().push_back(feet); }
-void MapSprites::keepNothingInSight() { inSight().clear(); }
+void MapSprites::keepInSightOfTrees(Vec2 feet) { behindTrees().push_back(feet); }
+void MapSprites::keepNothingInSight() {
+  inSight().clear();
+  behindTrees().clear();
+}
 
 void MapSprites::clear() {
   for (int i = 0; i < ChunksAcross * ChunksAcross; ++i) {

@@ -24,10 +24,11 @@ class MapSprite : public Object {
   bool flipX = false;
   bool visible = true;
   bool outdoors = false;  // snow falls on it
+  bool isTree = false;    // the player's people are seen through it
 
   Vec2 place() const { return place_; }
   void moveTo(Vec2 place);
-  void draw(Engine::DrawQueue& queue) const;
+  void draw(Engine::DrawQueue& queue);
 
  private:
   friend class MapSprites;
@@ -35,6 +36,7 @@ class MapSprite : public Object {
 
   Vec2 place_;
   int chunk_ = -1;
+  float thinned_ = 0;  // 1: what it hides is seen through it
 };
 
 // While this object lives, whatever hides these places is transparent: a plan can be seen behind trees.
@@ -55,6 +57,7 @@ class MapSprites : public Engine::Drawable {
   static void setSnow(float amount);  // 0 to 1
   // What stands before these places becomes transparent, until they are forgotten.
   HIDDEN static void keepInSight(Vec2 feet);
+  HIDDEN static void keepInSightOfTrees(Vec2 feet);  // only trees do so
   HIDDEN static void keepNothingInSight();
   static void setWind(float force);  // from 1 on
   static void takesSnow(Engine::Material* material);

@@ -54,6 +54,7 @@ void PlantView::Init(Thing* t) {
   ThingView::Init(t);
   sprite_ = make<MapSprite>();
   sprite_->outdoors = true;
+  sprite_->isTree = plant().def->Plant->Kind == g_emPlantKind::HighPlant;
   PlantData& data = *plant().def->Plant;
   Vec2 aside{float(t->ID % 21 * 37 % 21 - 10) / 60, float(t->ID % 21 * 53 % 21 - 10) / 80};
   bool wild = data.Kind == g_emPlantKind::HighPlant || data.Kind == g_emPlantKind::LowPlant;
