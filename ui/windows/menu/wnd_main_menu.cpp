@@ -1,6 +1,10 @@
 #include "ui/windows/menu/wnd_main_menu.h"
 
+#include <filesystem>
+
 #include "assets/tf_mgr.h"
+#include "core/files/file_util.h"
+#include "core/text/convert.h"
 #include "core/text/format.h"
 #include "engine/app/desktop.h"
 #include "engine/assets/assets.h"
@@ -112,18 +116,31 @@ void Wnd_MainMenu::initEntry(UI::Element* button, const Action<>& act, bool need
   button->onClick().set([=] { locked ? Prompt::tip(TFMgr::Get("请先完成教学--序章!")) : act(); });
 }
 
+// Copied ones may not be listed before they are repaired, which is done in the list's window.
+static bool anySaves() {
+  namespace fs = std::filesystem;
+  SaveMapHelper::BuildSaveMap();
+  if (!SaveMapHelper::AllSaves.empty()) return true;
+  std::error_code missing;
+  for (auto& entry : fs::directory_iterator(GFileUtil::GetSaveFolder(), missing))
+    if (entry.path().extension() == ".save" || parseValue<int64_t>(entry.path().filename().string())) return true;
+  return false;
+}
+
 void Wnd_MainMenu::initEntries() {
   auto& info = *UIInfo;
   initEntry(info.newGameButton(),
             [this] { Wnd_SelectGameMode::ShowSelectMode(method(this, &Wnd_MainMenu::TryEnterNewGame)); });
   initEntry(info.loadButton(), [this] {
-    SaveMapHelper::BuildSaveMap();
-    UIInfo->loadButton()->set_greyed(SaveMapHelper::AllSaves.empty());
-    if (SaveMapHelper::AllSaves.empty()) return Prompt::tip(TFMgr::Get("当前无存档！"));
+    const bool none = !anySaves();
+    UIInfo->loadButton()->set_greyed(none);
+    if (none) return Prompt::tip(TFMgr::Get("当前无存档！"));
     Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Load);
   });
-  SaveMapHelper::BuildSaveMap();
-  if (SaveMapHelper::AllSaves.empty()) info.loadButton()->set_greyed(true);
+  if (!anySaves()) {
+    info.loadButton()->set_greyed(true);
+    info.loadButton()->set_tooltip(TFMgr::Get("当前无存档！"));
+  }
   struct Entry {
     UI::Element* button;
     WindowOpener open;
