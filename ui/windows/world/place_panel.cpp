@@ -142,6 +142,8 @@ void PlacePanel::RefreshNoopenboard() {
   if (SchoolPower* power = def_->School > 0 ? SchoolGlobleMgr::Instance->GetSchoolPower(def_->School) : nullptr)
     tip = formatText(TFMgr::Get("{0}\n守山长老：{1}位，境界：{2}"), tip, power->Elders.Count(),
                      GameDefine::GetGongStageLevelTxt(g_emGongStageLevel::God2));
+  const Str foes = whoRoamsAt(*def_);
+  if (!foes.empty()) tip += "\n" + foes;
   panel_->m_noopenboard->set_selectedIndex(closed);
   panel_->m_beginatk->set_tooltip(tip);
 }

@@ -111,6 +111,12 @@ void sendDisciples(const Str& place, bool stay) {
   Wnd_SelectNpc::get_Instance()->ask(choice);
 }
 
+Str whoRoamsAt(PlaceDef& place) {
+  if (!place.get_HasClassicFight() || place.School > 0) return {};
+  return formatText(TFMgr::Get("那里的敌人，境界最高：{0}"),
+                    GameDefine::GetGongStageLevelTxt(GameDefine::PowerLevel2MaxGongLevel(place.FightMap->PowerLevel)));
+}
+
 // Without a countdown it is below 0.
 static bool awaitsTribulation(Npc* npc) {
   float left = float(npc->get_Practice()->GetNeckCountdown());

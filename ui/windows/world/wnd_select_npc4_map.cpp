@@ -27,6 +27,7 @@
 #include "ui/windows/pickers/npc_entries.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/prompt.h"
+#include "ui/windows/world/trips.h"
 #include "ui/windows/world/wnd_world.h"
 #include "world/enums/school_state.h"
 #include "world/enums/world_enter_npc_flag.h"
@@ -83,12 +84,16 @@ Str whyShut(PlaceDef* place) {
   return owner->LockPlace > 0 ? TFMgr::Get("此地已封山戒严，暂时无法进入。") : Str();
 }
 
+Ref<Npc> highestOf(const List<Ref<Npc>>& party) {
+  return std::ranges::max(party, {}, [](auto& npc) { return npc->get_Practice()->get_GongStateLevel(); });
+}
+
 // Whoever enters the seat of a sect without its leave is at war with it, and ought to know how strong it is.
 Str warnOfWar(PlaceDef& place, const List<Ref<Npc>>& party) {
   const Str trespass = TFMgr::Get("未获得通行权，贸然进入将会受到攻击");
   SchoolPower* power = place.School > 0 ? SchoolGlobleMgr::Instance->GetSchoolPower(place.School) : nullptr;
   if (!power) return trespass;
-  auto ours = std::ranges::max(party, {}, [](auto& npc) { return npc->get_Practice()->get_GongStateLevel(); });
+  auto ours = highestOf(party);
   const bool hopeless =
       power->Elders.Count() > 0 && ours->get_Practice()->get_GongStateLevel() < g_emGongStageLevel::God2;
   const Str outlook = hopeless ? "\n" + TFMgr::Get("长老们远在我们之上，此去毫无胜算。") : Str("");
@@ -118,6 +123,12 @@ void askToEnter(const Ref<PlaceDef>& place, const List<Ref<Npc>>& party) {
   Str question = formatText(TFMgr::Get("确定派遣弟子要进入{0}吗？\n\t参与弟子有：\n{1}"), place->DisplayName, names);
   if (place->get_HasClassicFight() && !TradeMgr::Instance->IsPlaceOpenBoard(place->Name))
     question = formatText("{0}\n[color=#990000]{1}[/color]", question, warnOfWar(*place, party));
+  if (Str foes = whoRoamsAt(*place); !foes.empty()) {
+    auto ours = highestOf(party);
+    question =
+        formatText(TFMgr::Get("{0}\n{1}\n我们境界最高的人：{2}"), question, foes,
+                   GameDefine::GetGongStageLevelTxt(ours->get_Practice()->get_GongStateLevel(), ours->get_GongKind()));
+  }
   Prompt::confirm(question, [place, party] {
     if (place->get_HasClassicFight())
       FightMapMgr::Instance->Change2FightMap(party, place->Name);
