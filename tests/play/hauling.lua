@@ -1,10 +1,11 @@
--- What is carried to a store arrives there whole, also when the game is saved and loaded on the way.
+-- What is carried to a store arrives there whole, also when stacks have to be parted for it, and when the game is saved
+-- and loaded on the way.
 local colony = require "colony"
 local invariants = require "invariants"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96, quiet = true}
 colony.area("Storage", 6, 5)
-for _, key in ipairs(colony.cells(colony.site(5, 1), 5, 1)) do colony.give("Item_Coal", 10, key) end
+for _, key in ipairs(colony.cells(colony.site(5, 1), 5, 1)) do colony.give("Item_Coal", 40, key) end
 
 local function stored(name)
   local count = 0
@@ -17,10 +18,10 @@ end
 -- The game is saved in the moment in which one stack has just become one with those in the hand.
 local loaded
 colony.await(colony.Day, function()
-  assert(invariants.countGoods().Item_Coal == 50, "coal has vanished or appeared")
+  assert(invariants.countGoods().Item_Coal == 200, "coal has vanished or appeared")
   for _, npc in ipairs(colony.people()) do
     local held = npc.ItemInHand
-    local merged = held and held.def.Name == "Item_Coal" and held.Count > 10
+    local merged = held and held.def.Name == "Item_Coal" and held.Count > 40
     if not loaded and merged and tostring(npc.JobEngine.CurJob:GetCurToil()):find("ToilPickUp") then
       loaded = true
       local id, job = npc.ID, colony.job(npc)
@@ -30,7 +31,7 @@ colony.await(colony.Day, function()
       break
     end
   end
-  return stored("Item_Coal") < 50 and "the coal isn't in the store"
+  return stored("Item_Coal") < 200 and "the coal isn't in the store"
 end, 0.1)
 assert(loaded, "nobody carried several stacks at once")
 
@@ -48,7 +49,7 @@ end)
 -- Several stacks of one kind go to a trade area on one way.
 local trade = colony.area("Trade", 3, 2)
 for _, key in ipairs(colony.cells(colony.site(3, 1), 3, 1)) do
-  colony.give("Item_Cloth", 10, key)
+  colony.give("Item_Cloth", 50, key)
   colony.map().Things:GetItemAtGrid(key):AddCommand("TradeCarry")
 end
 colony.await(colony.Day, function()
@@ -57,5 +58,5 @@ colony.await(colony.Day, function()
     local slot = item.def.Name == "Item_Cloth" and item.SpaceThing
     if slot and slot.def.Name == "TradeSpace" then brought = brought + item.Count end
   end
-  return brought < 30 and "only " .. brought .. " pieces of cloth have come to the trade area"
+  return brought < 150 and "only " .. brought .. " pieces of cloth have come to the trade area"
 end)

@@ -191,7 +191,6 @@ bool JobCarry::onAct(const Str& act, ToilDo* toil, bool) {
     more->itemID = idOf(cmd->get_OwnerThing());
     cmd->UnLock(toil->npc, more->count);
     cmd->RemoveWorkOn(toil->npc);
-    cmd->FinishCount(more->count);
   }
   more->cmdID = 0;
   return true;
@@ -209,6 +208,12 @@ bool JobCarry::OnCheckFaildCondition() {
   return !Begintouch || !Item || Item->get_Actable();
 }
 
+// Some of the stack still waits: the cell had no room for all of it, or another has taken the rest.
+static bool waits(Command* order, Thing* cell) {
+  auto stack = as<ItemThing>(order->get_OwnerThing());
+  return stack && stack->IsValid && stack->get_SpaceThing() != cell && (stack->AtG || stack->InWhoseHand > 0);
+}
+
 void JobCarry::OnLeaveJob(KStateQUnit*) {
   auto order = as<CommandMulCount>(CMD);
   for (auto& more : MoreCarry)
@@ -218,7 +223,11 @@ void JobCarry::OnLeaveJob(KStateQUnit*) {
       if (auto cmd = more->get_cmd()) cmd->FinishCount(more->count);
     // Stacks may have shrunk on the way: a request counts what has arrived.
     int arrived = getdata ? getdata->rcount - getdata->locktool->get_ToltalCount() - order->DidCount : held();
-    order->FinishCount(arrived);
+    Thing* to = order->get(Param::Destination);
+    if (!as<SpaceThing>(to))
+      order->FinishCount(arrived);
+    else if (!waits(order, to))
+      order->FinishCount(order->TotalCount - order->DidCount);
   }
   if (!Did && getdata && CMD) {
     CMD->clear(Param::Item);
