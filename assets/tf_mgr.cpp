@@ -190,8 +190,13 @@ Str TFMgr::GetNpcFullName(const Str& familyName, const Str& givenName) const {
 Str TFMgr::SentenceFirstCapitalize(const Str& text) const {
   if (!get_SpaceConnect()) return text;
   std::string capital = text.str();
-  bool begins = true, afterStop = false;
+  bool begins = true, afterStop = false, inTag = false;
   for (char& c : capital) {
+    inTag = inTag || c == '<';
+    if (inTag) {  // a colour before the first word
+      inTag = c != '>';
+      continue;
+    }
     if (begins && c >= 'a' && c <= 'z') c = char(c - 'a' + 'A');
     // A stop without a blank after it stands inside a word, as in a path or a file's name.
     begins = (begins || afterStop) && std::isspace(static_cast<unsigned char>(c));

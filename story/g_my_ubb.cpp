@@ -42,9 +42,12 @@ Str GMyUBB::WithoutTags(const Str& name) {
   return plain;
 }
 
+Str GMyUBB::Tell(const Str& txt, Npc* me, Thing* other, const Str& obj) {
+  return GameDefine::GetFixedStory(me, ParseStory(txt, me, other, obj), other, obj);
+}
+
 Str GMyUBB::Plain(const Str& txt, Npc* me, Thing* other, const Str& obj) {
-  Str told = ParseStory(GameDefine::GetFixedStory(me, txt, other, obj), me, other, obj);
-  return TFMgr::Instance->SentenceFirstCapitalize(WithoutColors(told));
+  return TFMgr::Instance->SentenceFirstCapitalize(WithoutColors(Tell(txt, me, other, obj)));
 }
 
 void GMyUBB::Test(Npc* me, Npc* other, const Str& obj) {

@@ -16,7 +16,9 @@ class GMyUBB : public Object {
   static Str WithoutColors(const Str& story);
   // A name that goes into a story. Anybody can have typed it, so no tag may begin in it; other brackets stay.
   static Str WithoutTags(const Str& name);
-  // For plain texts: the usual placeholders, then the tags, without colours. Empty if it can't be told.
+  // The tags, then the usual placeholders, beginning with a capital. Empty if it can't be told.
+  static Str Tell(const Str& txt, Npc* me, Thing* other = nullptr, const Str& obj = {});
+  // The same without colours.
   static Str Plain(const Str& txt, Npc* me, Thing* other = nullptr, const Str& obj = {});
   static void Test(Npc* me, Npc* other = nullptr, const Str& obj = {});  // logs what each tag says of them
 };

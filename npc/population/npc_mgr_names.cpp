@@ -185,7 +185,7 @@ void NpcMgr::TriggerNpcStory(const Str& name, Npc* me, Npc* other, const Str& ob
         stories.TriggerStorySelection(event->MapStory, me, "_InNpcStory");
     }
     if (!event->Story.empty()) {
-      Str text = GMyUBB::Plain(event->Story, me, other, obj);
+      Str text = GMyUBB::Tell(event->Story, me, other, obj);
       if (text.empty()) {
         if (name != "Normal") TriggerNpcStory("Normal", me, other, obj, noeffect, test);
         return;

@@ -54,6 +54,7 @@ TEST_F(Languages, AreReadFromTheirDictionaries) {
   EXPECT_EQ(TFMgr::Instance->GetNpcFullName("Li", "Wei"), "Wei Li");
   EXPECT_EQ(TFMgr::Instance->SentenceFirstCapitalize("one day.  it rained, see ~/.local/rain.png.\nthen snow"),
             "One day.  It rained, see ~/.local/rain.png.\nThen snow");
+  EXPECT_EQ(TFMgr::Instance->SentenceFirstCapitalize("<font color=red>a</font> day"), "<font color=red>A</font> day");
   EXPECT_EQ(TFMgr::Instance->SentenceFirstCapitalize("it is in\n/home/a.b/.local"), "It is in\n/home/a.b/.local");
   EXPECT_EQ(TFMgr::Instance->SentenceFirstCapitalize("one day.  it rained, and e.g. cats"),
             "One day.  It rained, and e.g. Cats");

@@ -62,9 +62,7 @@ void TongLingMgr::TriggerJingGuaiStory(const Str& name, Thing* me, bool runaway,
   if (!test) told = {def->Events[placeByWeight(def->Events, byRate)]};
   for (auto& event : told) {
     if (event->Story.empty()) continue;
-    Str text =
-        GameDefine::GetFixedStory(me->GetName(), {}, event->Story, other ? other->GetName() : Str(), {}, obj.toText());
-    text = GMyUBB::WithoutColors(GMyUBB::ParseStory(text, me, other, obj.toText()));
+    Str text = TFMgr::Instance->SentenceFirstCapitalize(GMyUBB::ParseStory(event->Story, me, other, obj.toText()));
     if (!text.empty())
       data->AddMemery(text, other ? other->ID : 0);
     else if (name != "Normal")
