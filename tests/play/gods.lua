@@ -58,12 +58,13 @@ for _, name in ipairs(watched) do before[name] = npc:GetProperty(name) end
 local relic = T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao)
 npc.map:DropItem(relic, npc.Key)
 npc:SetSpecialFlag(T.g_emNpcSpecailFlag.GodFabaoID, relic.ID)
-local abilities = relic.Fabao.AbilityDatas.Count
+local abilities, gifts = relic.Fabao.AbilityDatas.Count, relic.EquptData and relic.EquptData.Count
 T.PracticeMgr.Instance:GetGodCityBuildingDef("GodCity_Niche").Levels[0].Effects:Clear()  -- a shrine without a strength
 gods.fill(god)
 assert(relic.Rate > 1 and relic.Fabao.AbilityDatas.Count == abilities + 1 and god.StatueCount > 0, "the relic")
 god:ClearGodFabaoData(true)
 assert(relic.Rate == 1 and relic.Fabao.AbilityDatas.Count == abilities, "the relic of a dead god")
+assert((relic.EquptData and relic.EquptData.Count) == gifts, "what the city gave stays in the relic")
 god:ClearGodFabaoData(false)
 local kinds, enshrined = {"Door", "Tiger", "River", "Tiger", "Thunder", "Star", "Phoenix", "Marshal"}, 0
 for id, building in pairs(god.Buildings) do
