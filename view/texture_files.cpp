@@ -64,7 +64,11 @@ Image resized(const Image& source, const Rect& part, int width, int height) {
 }  // namespace
 
 void TextureFiles::SaveTextureToJpgFile(Texture* texture, const std::string& fileName, int quality) {
-  writeFile(fileName, encodeJpeg(pixelsOf(texture), quality));
+  saveJpeg(pixelsOf(texture), fileName, quality);
+}
+
+void TextureFiles::saveJpeg(const Image& image, const std::string& fileName, int quality) {
+  writeFile(fileName, encodeJpeg(image, quality));
 }
 
 void TextureFiles::SaveTextureToPngFile(Texture* texture, const std::string& fileName) {

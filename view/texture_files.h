@@ -7,6 +7,7 @@ namespace Tolvaran {
 
 struct TextureFiles {
   static void SaveTextureToJpgFile(Engine::Texture* texture, const std::string& fileName, int quality = 30);
+  static void saveJpeg(const Engine::Image& image, const std::string& fileName, int quality = 30);
   static void SaveTextureToPngFile(Engine::Texture* texture, const std::string& fileName);
   // PNG or JPEG, whatever the file is called. Null when there is no such file; a damaged one is an error.
   static Ref<Engine::Texture> LoadTexture2DByIO(const std::string& path);

@@ -16,8 +16,10 @@ for size = 1, 3 do
     game.watch(10 + 4 * size * size)
     steps.told("截图已保存到相册：\n({0})")
     local file = io.open(T.Wnd_Camera.LastFile, "rb")
-    local width, height = (">I4I4"):unpack(file:read(24), 17)
+    local picture = file:read("a")
     file:close()
+    os.remove(T.Wnd_Camera.LastFile)
+    local height, width = (">I2I2"):unpack(picture, picture:find("\xFF\xC0", 1, true) + 5)
     assert(width == size * game.width and height == size * game.height, width .. " x " .. height)
     assert(T.UI.Root.instance().visible and camera.showing, "the interface doesn't come back")
   end

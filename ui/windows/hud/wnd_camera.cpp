@@ -3,7 +3,8 @@
 #include <filesystem>
 
 #include "assets/tf_mgr.h"
-#include "core/files/file_util.h"
+#include "core/files/write_fence.h"
+#include "core/log/log.h"
 #include "core/text/date.h"
 #include "core/text/format.h"
 #include "core/time/machine.h"
@@ -11,6 +12,7 @@
 #include "game/define/game_define.h"
 #include "map/map.h"
 #include "map/running.h"
+#include "online/account/bs_client.h"
 #include "ui/bindings/UI_Checkbox.h"
 #include "ui/bindings/UI_ComboBox.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
@@ -23,6 +25,7 @@
 #include "uikit/root.h"
 #include "uikit/snapshot.h"
 #include "view/map/map_camera.h"
+#include "view/texture_files.h"
 
 namespace Tolvaran {
 
@@ -163,18 +166,24 @@ Task<> Wnd_Camera::DoTakeFullPhoto(int level) {
 
 Str Wnd_Camera::GetFileName() {
   std::string time = formatDate(Machine::now(), "yyyy-MM-dd HH_mm_ss");
-  std::string save = std::filesystem::path(GameWatch::Instance()->LoadFile.str()).stem().string();
+  std::string save = std::filesystem::path(GameWatch::Instance()->LoadFile.str()).filename().string();
   return save.empty() ? time : save + " " + time;
 }
 
 void Wnd_Camera::OnTakePhoto(const Image& picture) {
-  auto folder = std::filesystem::path(GFileUtil::DataFolder()) / "ScreenShot";
+  const std::string name = BSClient::GetDCIMPath() + "/" + GetFileName().str();
+  std::string file = name + ".jpg";
   std::error_code ignored;  // the writing then fails, and says so
-  std::filesystem::create_directories(folder, ignored);
-  const std::string name = (folder / GetFileName().str()).string();
-  std::string file = name + ".png";
-  for (int more = 2; std::filesystem::exists(file, ignored); ++more) file = name + " " + std::to_string(more) + ".png";
-  bool saved = !picture.empty() && Engine::savePng(file, picture);
+  for (int more = 2; std::filesystem::exists(file, ignored); ++more) file = name + " " + std::to_string(more) + ".jpg";
+  bool saved = !picture.empty();
+  try {
+    FreeWriting intoThePlayersPictures;
+    makeFolders(BSClient::GetDCIMPath());
+    if (saved) TextureFiles::saveJpeg(picture, file);
+  } catch (const std::exception& e) {
+    KLog::Err("{0}", e.what());
+    saved = false;
+  }
   if (saved) LastFile = file;
   Prompt::tell(formatText(saved ? TFMgr::Get("截图已保存到相册：\n({0})") : TFMgr::Get("截图无法保存：\n({0})"), file));
 }
