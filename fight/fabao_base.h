@@ -95,7 +95,8 @@ class FabaoBase : public Object, public IFaBaoTarget {
   void Init(int id, ItemThing* item, Thing* owner, g_emFaBaoMode mode, Vec3 beginpos = {});
   void SetPos(Vec3 p, bool froce = false);
   void RevertView();
-  IFaBaoTarget* get_Target() const { return target_; }
+  HIDDEN IFaBaoTarget* target() const { return target_; }
+  Object* get_Target() const { return target_ ? target_->asObject() : nullptr; }
   void SetTarget(IFaBaoTarget* target);
   void Recall(bool now = false);
   void KillSelf();

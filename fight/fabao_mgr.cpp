@@ -122,7 +122,7 @@ void FabaoMgr::Save(SL_GAME* data) {
     record->IsYin = fb->IsYin;
     record->freezn = fb->freezn;
     record->catchby = fb->catchNpcID;
-    if (IFaBaoTarget* target = fb->get_Target())
+    if (IFaBaoTarget* target = fb->target())
       record->Target = target->get_FB_Type() == g_emFaBaoTargetType::FaBao ? -target->get_FB_ID() : target->get_FB_ID();
     data->Fabao->Fabaos.Add(record);
   }

@@ -74,7 +74,7 @@ IFaBaoTarget* FabaoBase::findTreasure(const Camps& camps) {
       auto state = other->get_State();
       if ((state == g_emFaBaoState::Idle || state == g_emFaBaoState::None) && other->CantAttack < 1) continue;
       float value = -distance2(Pos, other->Pos) - PerHolder * other->FB_LockCount;
-      IFaBaoTarget* prey = other->get_Target();
+      IFaBaoTarget* prey = other->target();
       if (prey && prey->get_FB_Type() != g_emFaBaoTargetType::FaBao) value += Urgent;
       if (value > most) {
         most = value;

@@ -199,7 +199,7 @@ bool FabaoHelper::isLed() const {
   using enum g_emFaBaoMode;
   Npc* owner = fabao->OwnerNpc;
   if (!led_ || !owner || !owner->view || owner->get_IsBoss() || fabao->LiveTime > 0) return false;
-  auto aim = fabao->get_Target() ? as<FabaoBase>(fabao->get_Target()->asObject()) : nullptr;
+  auto aim = as<FabaoBase>(fabao->get_Target());
   return (fabao->Mode == None || fabao->Mode == JointFabao) && !(aim && aim->get_IsJieCloud());
 }
 

@@ -165,7 +165,7 @@ bool JobFighting::choosesSkill() {
     next->Skill = "NormalShield";
     return true;
   }
-  int aim = treasure->get_Target() ? treasure->get_Target()->get_FB_Key() : 0;
+  int aim = treasure->target() ? treasure->target()->get_FB_Key() : 0;
   if (aim && !GameMain::Instance->TeachMode && distance(World::Instance->Key2Position(aim), Worker->Pos) >= 50) {
     body->WaitCast = nullptr;
     AddToil(ToilGoto::GotoGrid(aim)->SetFogFind(false)->SetMinDis(45));

@@ -240,7 +240,7 @@ bool JobZhenFighting::choosesSkillOrFollowsTreasure() {
   if (body.WaitCast || !body.get_Target()) return true;
   auto treasure = FightMgr::Instance->FabaoMgr->GetFaBao(body.get_FabaoID());
   const bool lingReady = !treasure || (treasure->NeedLing && Worker->get_LingV() > 0);
-  const int aim = treasure && treasure->get_Target() ? treasure->get_Target()->get_FB_Key() : 0;
+  const int aim = treasure && treasure->target() ? treasure->target()->get_FB_Key() : 0;
   if (!lingReady && aim && !GameMain::Instance->TeachMode &&
       distance(World::Instance->Key2Position(aim), Worker->Pos) >= Far) {
     AddToil(ToilGoto::GotoGrid(aim)->SetFogFind(false)->SetMinDis(Near));
