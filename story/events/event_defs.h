@@ -18,7 +18,7 @@ class EventData : public DefBase {
   Str Kind;
   Str Name;
   int UnLockLevel = 0;
-  g_emWorldFlag WorldFlag = {};  // has to be set, if one is named
+  NO_COLUMN g_emWorldFlag WorldFlag = {};  // has to be set, if one is named
   Str Desc;
   float Weight = 0;
   int NpcStay = 0;  // who goes to the place: 1 the first sect, 2 the second, 3 the winner

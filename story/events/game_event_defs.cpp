@@ -5,10 +5,12 @@
 #include "core/xml/xml.h"
 #include "defs/defs_loader.h"
 #include "defs/table_rows.h"
+#include "defs/xml_text.h"
 #include "game/difficulty_mgr.h"
 #include "game/difficulty_pack.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "mods/mod_files.h"
 #include "save/records/sl_eventdriver.h"
 #include "story/events/game_event_mgr.h"
 
@@ -30,6 +32,24 @@ void limitProtection(EventDriverDef* driver) {
     }
 }
 
+// A language may bring the drivers' texts in a single file as well.
+void translateDrivers(const Dict<Str, Ref<EventDriverDef>>& drivers) try {
+  const Str file = ModFiles::GetLanguageFile(Drivers);
+  auto text = file.empty() ? std::nullopt : GFileUtil::ReadTXT(file);
+  if (!text || text->empty()) return;
+  for (auto& words : fromXml<XmlTexts>(*text, file.str())->texts)
+    if (EventDriverDef* driver = words->Name.isNull() ? nullptr : drivers.get(words->Name).get())
+      GameUlt::FillText(driver, words);
+} catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+
+// An unknown flag is no condition.
+g_emWorldFlag flagOf(const Str& name) {
+  if (name.empty()) return {};
+  auto flag = parseValue<g_emWorldFlag>(name);
+  if (!flag) KLog::Err("there is no world flag {0}", name);
+  return flag.value_or(g_emWorldFlag());
+}
+
 }  // namespace
 
 Color WeatherDef::get_SunColor() const { return GameUlt::HtmlString2Color(SunColorTxt); }
@@ -48,6 +68,7 @@ void GameEventMgr::InitDriver() {
         m_mapDrives[def->Name] = def;
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   ModsMgr::Instance->DoXmlDefsLanguage("Settings/World/EventDriver", m_mapDrives);
+  translateDrivers(m_mapDrives);
   KLog::Dbg("Load GameEventDrivers Count:{0}", m_mapDrives.Count());
 }
 
@@ -58,6 +79,7 @@ void GameEventMgr::InitEvents() {
   forEachRow(DefsLoader::LoadTabFolder(Events, DefsLoader::FirstRow), [](auto& row) {
     auto event = readRow<EventData>(row);
     if (event->ID == 0 || m_mapEvents.ContainsKey(event->ID)) return;
+    event->WorldFlag = flagOf(row["WorldFlag"]);
     event->FromMod = row.Flag();
     m_mapEvents[event->ID] = event;
     auto ids = m_mapKind2Ids.get(event->Kind);
