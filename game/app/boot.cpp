@@ -5,6 +5,7 @@
 #include "core/script/before_call.h"
 #include "engine/app/folders.h"
 #include "engine/scene/scenes.h"
+#include "game/game_ult.h"
 #include "game/scenes.h"
 #include "mods/mods_mgr.h"
 #include "ui/bindings/ingame_binder.h"
@@ -50,6 +51,7 @@ void startInterface(bool forDevelopers) {
   language.Init();
   UI::Settings::simplifiedChinese = language.UIMode != 1;  // each language says which layouts suit it
   if (auto captions = GFileUtil::ReadTXT(language.UIFilePath)) UI::Settings::readTexts(*captions);
+  UI::Settings::filterInput = [](Str typed) { return GameUlt::GetNewWord(typed); };
   UILineAndWordWrapper::Init();
   HtmlNpcInfo::install();
   UpdateFont();
