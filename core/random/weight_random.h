@@ -16,14 +16,15 @@ class WeightRander {
   using RandomType = GMathUtl::RandomType;
 
   // An item whose weight is w is chosen with the chance w / sum; one of weight 0 never. With a `fixed` number of 1 or
-  // more the choice follows from it. Nothing to choose from gives the empty value.
+  // more the choice follows from it. Nothing to choose from gives the empty value; of items that are all refused, a
+  // number is drawn all the same.
   template <class T, class Check, class Weight>
   static T Random(const List<T>& items, Check admits, int fixed, Weight weigh, RandomType t = {}) {
     std::vector<std::pair<T, float>> candidates;
     for (const T& item : items) {
       if (admits(item)) candidates.emplace_back(item, float(weigh(item)));
     }
-    return choose(candidates, fixed, t);
+    return items.empty() ? T{} : choose(candidates, fixed, t);
   }
   template <class T>
   static T Random(const List<T>& items, RandomType t = {}) {
@@ -35,7 +36,7 @@ class WeightRander {
     for (const auto& [key, item] : items) {
       if (admits(item)) candidates.emplace_back(item, float(weigh(item)));
     }
-    return choose(candidates, fixed, t);
+    return items.empty() ? V{} : choose(candidates, fixed, t);
   }
 
   static constexpr auto all = [](const auto&) { return true; };
@@ -47,7 +48,6 @@ class WeightRander {
   }
   template <class T>
   static T choose(const std::vector<std::pair<T, float>>& candidates, int fixed, RandomType t) {
-    if (candidates.empty()) return T{};
     float sum = 0;
     for (auto& [item, weight] : candidates) sum += weight;
     float left = target(sum, fixed, t);

@@ -98,10 +98,10 @@ void Wnd_Comment::OnInit() {
 void Wnd_Comment::OnShowUpdate(const Objects& objects) {
   SingletonWindowEx::OnShowUpdate(objects);
   if (GameMain::Instance && GameMain::Instance->TeachMode) return Hide();
-  auto topic = objects.Count() < 3 ? nullptr : as<CommentUIDef>(objects[0].toObject());
+  auto topic = objects.Count() < 2 ? nullptr : as<CommentUIDef>(objects[0].toObject());
   if (!topic || topic->Name.empty()) return;
   CommentMgr::Instance->view = this;
-  set_modal(objects[2].toBool());
+  set_modal(objects.Count() > 2 && objects[2].toBool());
   asked_ = Best;
   if (shows(topic->Name)) return;
   auto& ui = *UIInfo;

@@ -76,9 +76,8 @@ void MutationTriggerDiyMainPanel::addEntry(const Str& name, bool locked) {
 
 void MutationTriggerDiyMainPanel::OnClickEvent(const Str& name, bool locked) {
   Dirty = true;
-  if (GameWatch::get_InGame())
-    Wnd_PublicTips::PopupToCheterSimple(tr("本局的天道已定，无法更改"));
-  else if (locked)
+  if (GameWatch::get_InGame()) return;  // the click is undone
+  if (locked)
     askForBasicTrigger();
   else
     SetMutationState(name, !hsSelector.Contains(name));
