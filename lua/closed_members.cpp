@@ -112,6 +112,16 @@ const Keeper Keepers[] = {
     {"UserMgr", {}, {All}},
     {"WeGameDataDeal"}};
 
+// Single ones of other classes
+constexpr std::pair<std::string_view, std::string_view> Closed[] = {
+    {"Tolvaran.Map", "Size"},
+    {"Tolvaran.Misc", "AddCount"},  // to the player's achievements
+    {"Tolvaran.Misc", "CheckAchievement"},
+    {"Tolvaran.Misc", "UnLockAchievement"},
+    {"Tolvaran.UI.Root", "Dispose"},  // with all windows of the program
+    {"Tolvaran.UI.Root", "reset"},
+    {"Tolvaran.World", "BeginEvent"}};  // which waits for the first save's name
+
 const Keeper* keeperOf(const Class& owner) {
   for (auto c = &owner; c; c = c->base)
     if (auto keeper = std::ranges::find(Keepers, c->shortName(), &Keeper::className); keeper != std::end(Keepers))
@@ -134,10 +144,8 @@ bool isKept(const Class& owner, std::string_view member) {
 bool isOutsideOfGame(const Class& owner, std::string_view member) {
   if (owner.name.starts_with("Tolvaran.RemoteDebugger.")) return true;  // it opens connections
   if (owner.shortName() == "CloudSaveMgr") return true;
-  if (owner.name == "Tolvaran.UI.Root" && (member == "reset" || member == "Dispose")) return true;  // with all windows
-  if (owner.name == "Tolvaran.Map" && member == "Size") return true;
-  if (owner.name == "Tolvaran.World" && member == "BeginEvent") return true;  // it waits for the first save's name
-  if (isKept(owner, member)) return true;
+  if (isKept(owner, member) || std::ranges::count(Closed, std::pair(std::string_view(owner.name), member)) > 0)
+    return true;
   if (member != "new") return false;
   // What the game stands on, and what is made as a part of something, without which it can't do anything
   constexpr std::string_view MadeByGame[] = {"World",      "Map",         "LuaEnv",        "GlobalEvent",

@@ -40,7 +40,7 @@ class ObjectWriter {
 
   JsonWriter& out_;
   std::vector<const Object*> open_;  // those being written, outermost first
-  size_t began_ = 0;                 // the place in the text where the outermost one begins
+  size_t began_ = 0;                 // the place in the text from which lengths count
 };
 
 class ObjectReader {

@@ -58,12 +58,14 @@ Ref<Object> ObjectReader::object(const Class* allowed) {
 // One object of a save that can't be read is lost, and the others aren't.
 Ref<Object> ObjectReader::liveOrNone(const Class* allowed) {
   const JsonReader::Place here = in_.place();
+  const int madeBefore = made_;
   try {
     Ref<Object> o;
     Faults::contain([&] { o = live(allowed); });
     return o;
   } catch (const std::exception& e) {
     in_.backTo(here);
+    made_ = madeBefore;
     in_.skip();  // fails as well if the text itself is damaged
     KLog::Err("{0}", e.what());
     LostNames::note(allowed->shortName(), allowed->shortName());

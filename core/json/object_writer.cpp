@@ -64,19 +64,27 @@ void ObjectWriter::live(const Object* o, const JsonForm& form) {
 bool ObjectWriter::isLeftOut(const Type& type, const void* place) const {
   constexpr int Deepest = JsonReader::MAX_DEPTH - 20;  // an object that begins there still has its record
   constexpr size_t Long = 64 << 20, LongWhenFull = 1 << 20, Full = 512 << 20;
+  constexpr size_t LongByScripts = 8 << 20;  // only in Values can just anything stand
   const bool isAny = type.kind == Kind::Any;
-  if (!isAny && type.kind != Kind::Text && !isCounted(type.kind)) return false;
-  const Object* held = isAny ? at<Value>(place).counted() : isCounted(type.kind) ? at<const Object*>(place) : nullptr;
-  if (held && isOpen(held)) return true;
+  const Kind kind = isAny ? at<Value>(place).kind() : type.kind;
   size_t size = out_.size() - began_;
-  if (type.kind == Kind::Text) size += at<Str>(place).size();
-  if (isAny && at<Value>(place).kind() == Kind::Text) size += at<Value>(place).asText().size();
-  if ((!held || out_.depth() < Deepest) && size < (out_.size() < Full ? Long : LongWhenFull)) return false;
+  if (kind == Kind::Text) {
+    size += (isAny ? at<Value>(place).asText() : at<Str>(place)).size();
+  } else if (isCounted(kind)) {
+    const Object* held = isAny ? at<Value>(place).counted() : at<const Object*>(place);
+    if (!held) return false;
+    if (isOpen(held)) return true;
+    if (out_.depth() >= Deepest) size = Long;
+  } else {
+    return false;
+  }
+  if (size < (out_.size() >= Full ? LongWhenFull : isAny ? LongByScripts : Long)) return false;
   static const bool told = (KLog::Err("Something is too long or too deep to be saved, and left out."), true);
   return told;
 }
 
 void ObjectWriter::savedMembers(const Object* o, const JsonForm& form) {
+  constexpr size_t Outer = 3;  // what is too long there takes nothing from the members beside it
   auto write = [&](const JsonForm::Saved& saved, const void* place) {
     const Type& type = *saved.member->type;
     if (type.kind == Kind::Func || isLeftOut(type, place)) return;
@@ -85,6 +93,7 @@ void ObjectWriter::savedMembers(const Object* o, const JsonForm& form) {
     value(type, place);
   };
   for (const JsonForm::Saved& saved : form.members) {
+    if (open_.size() <= Outer) began_ = out_.size();
     if (saved.member->field) {
       write(saved, saved.member->place(o));
     } else {

@@ -56,6 +56,10 @@ for _, case in ipairs{
   {'T.SaveMgr.TryAlignAutoSave(T.GameWatch.Instance.LoadFileID, true)', "not for scripts"},
   {'T.GameWatch.Instance.LoadFileID = 1', "not for scripts"},
   {'T.GlobleDataMgr.Instance:RemoveAll()', "not for scripts"},
+  {'T.GlobleDataMgr.Instance:ClearMiniHelp()', "not for scripts"},
+  {'T.Misc.AddCount(1000, 0 / 0)', "not for scripts"},
+  {'T.GameWatch.Instance:OnSceneLoaded("x")', "not for scripts"},
+  {'T.DwyDataMgrBase.OnStep(T.PlayerDataMgr.Instance, 1)', "not for scripts"},
   {'T.GameWatch.Instance.Achievement:ClearAll()', "not for scripts"},
   {'for _, mod in pairs(T.ModsMgr.Instance.AllMods) do mod.Path = outside end', "not for scripts"},
   {'getmetatable(CS).__index(1, "Tolvaran")', "boolean"},
@@ -80,6 +84,16 @@ game.lua([[
   local count = managers.Count
   managers:Clear()
   assert(count > 10 and T.MainManager.Instance.m_lisManagers.Count == count)
+]])
+-- The player's settings stay, and scripts may keep values beside them.
+game.lua([[
+  local settings = T.GlobleDataMgr.Instance
+  settings:SetInt("Mod.Bells", 3)
+  for _, change in ipairs{function() settings.Datas:Clear() end, function() settings:SetInt("AutoSave", 2) end,
+                          function() settings:DeleteKey("AutoSave") end} do
+    change()
+    assert(settings:GetInt("Mod.Bells", 0) == 3 and settings:GetInt("AutoSave", 7) == 7)
+  end
 ]])
 game.lua([[T.GameUlt.DoBindFileHeadToUser(outside, "me")]])
 assert(saves.read(outside) == Script, "a file outside has changed")

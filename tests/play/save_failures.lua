@@ -24,6 +24,18 @@ assert(told == false, "a failed save is reported as done")
 assert(saves.read(game.file(main)) == old and not watch.Saving)
 assert(game.errors():find("save.part"), "the log doesn't say what failed")
 
+-- Somebody else's save can have a link in the place of its pictures. What that leads to stays.
+local elsewhere = os.tmpname()
+os.remove(elsewhere)
+assert(os.execute(("mkdir '%s' && touch '%s/mine' && rm -rf '%s/cache' && ln -s '%s' '%s/cache'"):format(
+  elsewhere, elsewhere, slot, elsewhere, slot)))
+T.GameMain.Instance.CloseAutoSave = false
+T.MainManager.Instance:NeedSave()
+game.run(1)
+T.GameMain.Instance.CloseAutoSave = true
+assert(io.open(elsewhere .. "/mine"), "what a link in a save leads to is deleted")
+assert(os.execute("rm -r '" .. elsewhere .. "'"))
+
 -- A load that fails late, when all things stand already, leaves no game running.
 local map = T.World.Instance.map
 T.ThingMgr.Instance:AddBuildingThing(map:GetWalkableAround(map.BornCenter, 9, true, 5), "Wall", map, "Item_RockBrown")

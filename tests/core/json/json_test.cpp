@@ -51,6 +51,19 @@ TEST(Json, RecordsHaveBareNamesAndLeaveOutDefaults) {
   EXPECT_TRUE(fromJson<SL_Den>("{}")->Notes.isNull());
 }
 
+// Scripts can put lists into lists without an end.
+TEST(Json, WhatIsTooDeepOrTooLongIsLeftOut) {
+  auto den = make<SL_Den>();
+  List<Value> deep{1}, wide{1};
+  for (int i = 0; i < 2000; ++i) deep = List<Value>{Value(deep)};
+  for (int i = 0; i < 60; ++i) wide = List<Value>{Value(wide), Value(wide)};
+  den->Mixed = {Value(deep), 7, Value(wide)};
+  den->Name = "den";
+  auto back = fromJson<SL_Den>(toJson(den));
+  EXPECT_EQ(back->Mixed[1].toWhole(), 7);
+  EXPECT_EQ(back->Name, "den");
+}
+
 TEST(Json, LiveObjectsCarryTheirClassAndRecord) {
   auto den = make<SL_Den>();
   auto crane = make<Crane>();

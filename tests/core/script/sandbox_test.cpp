@@ -66,6 +66,13 @@ TEST_F(Sandbox, WhatNeverEndsIsEnded) {
            "me:Raise(2000000000)",
            "while true do pcall(me.Raise, me, 2000000000) end",
            "local old = coroutine.wrap(function() coroutine.yield() while true do end end) old() old()",
+           "(('('):rep(1e7)):find('%b()')",
+           "(('a'):rep(1e7) .. 'b'):find('^(a*)%1$')",
+           "(('b'):rep(1e6)):find('[' .. ('a'):rep(1e7) .. ']')",
+           "local x = ('x'):rep(1e8) local a, b = x .. 'a', x .. 'b' while true do local less = a < b end",
+           "local x = ('x'):rep(1e7) local a, b = x .. 'a', x .. 'b' "
+           "local t = {} for i = 1, 1e5 do t[i] = i % 3 == 0 and a or b end table.sort(t)",
+           "load(('function f() local ' .. ('x,'):rep(180) .. 'x '):rep(60) .. ('a=a '):rep(1e6))",
        })
     EXPECT_THAT(errorOf(text), testing::HasSubstr("test.lua:1: the script has run for ten seconds")) << text;
   EXPECT_THAT(errorOf("pcall(me.Spin, me)"), testing::HasSubstr("test.lua:1: the script has run for ten seconds"));
