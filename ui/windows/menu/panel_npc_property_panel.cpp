@@ -119,7 +119,8 @@ void Panel_NpcPropertyPanel::showStories() {
   for (int i = 0; auto label : labels) {
     NpcBackstoryData* story = i < stories.Count() ? stories[i].get() : nullptr;
     label->set_text(story ? story->Name : TFMgr::Get("无"));
-    label->set_tooltip(story ? PersonViews::storyOf(*npc, *story) : Str());
+    label->set_tooltip(story ? PersonViews::storyOf(*npc, *story)
+                             : TFMgr::Get("出身与往日的营生，各占一格。这一格还是空白。"));
     label->onClick().clear();
     if (story) drawBtns.Add(new DrawEntryBtnInfo(label, story->Name, label->get_tooltip(), PersonViews::BackStory));
     ++i;

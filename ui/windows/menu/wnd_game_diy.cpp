@@ -103,7 +103,7 @@ void Wnd_GameDIY::OnInit() {
   info.rulesOk()->onClick().add(this, &Wnd_GameDIY::UpdateNormalState);
   info.rulesFrame()->closeButton()->onClick().add(this, &Wnd_GameDIY::UpdateNormalState);
   info.difficulties()->onClickItem().add([this] { SelectDifficulty(UIInfo->difficulties()->get_selectedIndex()); });
-  if (!useMutation) info.mutationsButton()->set_title(TFMgr::Get("季节词条"));
+  if (!useMutation) info.mutationsButton()->set_title(TFMgr::Get("开局词条"));
   info.mutationsButton()->onClick().add(this,
                                         useMutation ? &Wnd_GameDIY::ShowMutationDiy : &Wnd_GameDIY::chooseAffixes);
   info.m_SelectAffixPanel->okButton()->onClick().add(this, &Wnd_GameDIY::takeAffixes);
