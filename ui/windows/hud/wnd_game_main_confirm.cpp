@@ -93,7 +93,8 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
             info.get_height() - RotateBottom - rotate.get_height()};
   if (confirm && released && !ModeScreen::searchShows() && !inAdventure()) {
     const float room = rotate.get_visible() ? width + Beside + rotate.get_width() : width;
-    at.x = std::clamp(released->x - width / 2, Edge, info.get_width() - Edge - room);
+    const float rightmost = info.m_msg->get_x() - Beside - room;  // clear of the news
+    at.x = std::clamp(released->x - width / 2, Edge, rightmost);
     const float below = released->y + Under;
     bool fits = below <= at.y;
     for (Element* panel : std::initializer_list<Element*>{info.m_MainList, info.m_thinginfo, info.m_thinginfo2,
@@ -103,8 +104,7 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
     at.y = std::max(fits ? below : released->y - Over - height, Head);
     const Rect size = shownSize();  // of what was drawn: the buttons stand beside it
     if (size.overlaps({at.x, at.y, room, height}))
-      at.x = size.x + size.width + Beside + room < info.get_width() ? size.x + size.width + Beside
-                                                                    : size.x - Beside - room;
+      at.x = size.x + size.width + Beside <= rightmost ? size.x + size.width + Beside : size.x - Beside - room;
     turn = {at.x + width + Beside, at.y};
   }
   rotate.setPosition(std::nearbyint(turn.x), std::nearbyint(turn.y));

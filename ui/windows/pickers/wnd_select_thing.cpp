@@ -30,6 +30,16 @@ void Wnd_SelectThing::OnInit() {
   UIInfo->okButton()->onClick().add([this] { Hide(); });
 }
 
+// Its title and its close button stand out of it, and the clock and the news are to be seen.
+void Wnd_SelectThing::OnShowUpdate(const Objects& objs) {
+  constexpr float Left = 20, Clock = 118, News = 340, Bottom = 20;
+  PopupWindow::OnShowUpdate(objs);
+  auto root = Root::instance();
+  auto within = [](float at, float least, float most) { return std::round(std::max(least, std::min(at, most))); };
+  setPosition(within(get_x(), Left, root->get_width() - News - get_width()),
+              within(get_y(), Clock, root->get_height() - Bottom - get_height()));
+}
+
 void Wnd_SelectThing::fillList() {
   selectname = nullptr;
   UIInfo->m_ShowTips->set_selectedIndex(0);

@@ -16,6 +16,7 @@ class Wnd_SelectThing : public PopupWindow<Wnd_SelectThing, UI::InGame::UI_Windo
               g_emThingType type = g_emThingType::Item, bool quickselect = false,
               const Action<UI::InGame::UI_ThingSelectItem*, int>& render = {});
   void OnInit() override;
+  void OnShowUpdate(const Objects& objs) override;
   void OnHide() override;
 
  private:
