@@ -5,10 +5,12 @@
 #include "core/random/math_util.h"
 #include "core/tables/inherit.h"
 #include "core/tables/table_record.h"
+#include "core/text/convert.h"
 #include "core/text/string_util.h"
 #include "defs/most_made.h"
 #include "defs/table_rows.h"
 #include "mods/mod_faults.h"
+#include "mods/mod_files.h"
 
 namespace Tolvaran {
 
@@ -57,17 +59,31 @@ DefsLoader::Rows DefsLoader::LoadTab(const std::string& file, int startrow) {
 
 void DefsLoader::ClearTabCache() { tabCache.clear(); }
 
+// What nobody would read in it
+static void checkForm(const KTabObject& table, int startrow, const Str& flag, const std::string& file) {
+  if (startrow != DefsLoader::FirstRow) return;
+  const std::string* second = table.cell(2, 1);
+  if (second && parseValue<int>(*second))
+    ModFiles::reportBadFile(file, formatText("{0}:2: nobody reads this line: the second explains the titles", file));
+  if (!flag.isNull() && table.ColumnCount() < 2)
+    ModFiles::reportBadFile(file, formatText("{0}:1: there is no tab between the columns", file));
+}
+
 DefsLoader::Rows DefsLoader::LoadTabFolder(std::string_view folder, int startrow) {
   Rows rows(startrow);
-  ModsMgr::Instance->LoadTable(folder,
-                               [&](Table table, const Str& flag, const std::string&) { rows.add(table, flag); });
+  ModsMgr::Instance->LoadTable(folder, [&](Table table, const Str& flag, const std::string& file) {
+    checkForm(*table, startrow, flag, file);
+    rows.add(table, flag);
+  });
   return rows;
 }
 
 DefsLoader::Rows DefsLoader::LoadTabFolderLanguage(std::string_view folder, int startrow, bool readCnIfLangFail) {
   Rows rows(startrow);
-  ModsMgr::Instance->LoadTableLanguage(
-      folder, [&](Table table, const Str& flag, const std::string&) { rows.add(table, flag); });
+  ModsMgr::Instance->LoadTableLanguage(folder, [&](Table table, const Str& flag, const std::string& file) {
+    checkForm(*table, startrow, flag, file);
+    rows.add(table, flag);
+  });
   return rows.empty() && readCnIfLangFail ? LoadTabFolder(folder, startrow) : rows;
 }
 

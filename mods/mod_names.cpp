@@ -1,5 +1,7 @@
 #include "mods/mod_names.h"
 
+#include <filesystem>
+#include <map>
 #include <pugixml.hpp>
 #include <unordered_set>
 
@@ -121,6 +123,10 @@ class NamesOfMods {
         demand(text, text.attribute("Name").value(), kind);
       return;
     }
+    const std::string_view root = document.document_element().name();
+    if (const std::string right = rightFolder(std::filesystem::path(below).parent_path(), root); !right.empty())
+      return ModFiles::reportBadFile(file,
+                                     formatText("{0}: the game looks for <{1}> in Settings/{2}", file, root, right));
     for (pugi::xml_node definition : document.document_element().first_child()) {
       demand(definition, definition.attribute("Parent").value(), kind);
       if (std::string_view(definition.attribute("CMDType").value()) == "Build")  // of the build menu
@@ -144,6 +150,27 @@ class NamesOfMods {
 
  private:
   using Names = std::unordered_set<std::string>;
+
+  // Where the game has its definitions of a kind, if nobody looks for any in this folder.
+  std::string rightFolder(std::filesystem::path folder, std::string_view root) {
+    if (folder.string().starts_with("RPG/")) return {};  // each map has a folder of its own
+    if (ofGame_.empty())
+      ModFiles::GetFiles(
+          "Settings",
+          [&](const std::string& file, const Str& mod) {
+            if (!mod.isNull() || file.find("/Settings/Language/") != file.npos) return;
+            const std::string below = file.substr(file.rfind("/Settings/") + 10);
+            ofGame_.try_emplace(std::filesystem::path(below).parent_path().string(), file);
+          },
+          ".xml");
+    for (; !folder.empty(); folder = folder.parent_path())
+      if (ofGame_.contains(folder.string())) return {};
+    for (auto& [other, file] : ofGame_) {
+      pugi::xml_document document;
+      if (document.load_file(file.c_str()) && document.document_element().name() == root) return other;
+    }
+    return {};
+  }
 
   static bool stands(pugi::xml_node node, std::string_view path) {
     for (auto names = splitText(path, "/"); !names.empty(); names.pop_back(), node = node.parent())
@@ -226,12 +253,24 @@ class NamesOfMods {
 
   std::string file_, text_;
   int told_ = 0;
+  std::map<std::string, std::string> ofGame_;       // one file of each folder below its settings
   std::unordered_map<std::string, Names> defined_;  // by the folder
 };
 
 }  // namespace
 
+// "scripts" or "Setting" are read by nobody.
+static void checkFoldersOf(const ModData& mod) {
+  for (auto& entry : std::filesystem::directory_iterator(mod.Path.str())) {
+    const std::string path = entry.path().string(), name = entry.path().filename().string();
+    for (std::string_view known : {"Scripts", "Settings", "Language", "Resources"})
+      if (name != known && lowerCase(name).starts_with(lowerCase(known.substr(0, 6))))
+        ModFiles::reportBadFile(path, formatText("{0}: the game looks for a folder {1}", path, known));
+  }
+}
+
 void checkNamesOfMods() {
+  for (auto& [name, mod] : ModsMgr::Instance->Mods) checkFoldersOf(*mod);
   if (ModsMgr::Instance->Mods.empty()) return;  // the way through all settings would find nothing
   NamesOfMods names;
   const auto check = [&](const std::string& file, const Str& mod) {
