@@ -261,7 +261,8 @@ class NamesOfMods {
 
 // "scripts" or "Setting" are read by nobody.
 static void checkFoldersOf(const ModData& mod) {
-  for (auto& entry : std::filesystem::directory_iterator(mod.Path.str())) {
+  std::error_code none;
+  for (auto& entry : std::filesystem::directory_iterator(mod.Path.str(), none)) {
     const std::string path = entry.path().string(), name = entry.path().filename().string();
     for (std::string_view known : {"Scripts", "Settings", "Language", "Resources"})
       if (name != known && lowerCase(name).starts_with(lowerCase(known.substr(0, 6))))
@@ -270,8 +271,8 @@ static void checkFoldersOf(const ModData& mod) {
 }
 
 void checkNamesOfMods() {
-  for (auto& [name, mod] : ModsMgr::Instance->Mods) checkFoldersOf(*mod);
   if (ModsMgr::Instance->Mods.empty()) return;  // the way through all settings would find nothing
+  for (auto& [name, mod] : ModsMgr::Instance->Mods) checkFoldersOf(*mod);
   NamesOfMods names;
   const auto check = [&](const std::string& file, const Str& mod) {
     if (ModsMgr::Instance->Mods.ContainsKey(mod) && file.find("/Settings/") != file.npos) names.check(file);
