@@ -76,9 +76,10 @@ TEST_F(Sources, DefinitionsComeInOrderAndPastBadFiles) {
   EXPECT_EQ(heard_, "game pack modOn|1 ");
 
   heard_.clear();
-  putNamed("Sources/Off/" + ModFiles::languagePath("Probe/a.json"), "translated");
+  for (auto mod : {"Off", "On"})
+    putNamed(formatText("Sources/{0}/{1}", mod, ModFiles::languagePath("Probe/a.json")), "translated");
   EXPECT_TRUE(ModFiles::LoadJsonDefsLanguageOveride("Probe", hear_));
-  EXPECT_EQ(heard_, "translatedOff|1 ");
+  EXPECT_EQ(heard_, "translatedOn|1 ");
 }
 
 TEST_F(Sources, OneFileIsReadFromEveryPlace) {

@@ -88,6 +88,8 @@ void Wnd_MainMenu::useModResources() {
 
 void Wnd_MainMenu::ResetSettings() {
   ModsMgr::Instance->Init(true);
+  TFMgr::Instance->ReadModLanguage();
+  TFMgr::Instance->PerInit();  // the language's own texts win
   useModResources();
   GameWatch::Instance()->ReloadSettings = true;
   InitSettings();
