@@ -20,6 +20,7 @@
 #include "ui/logic/orders/order.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/panels/texts.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/regions/wnd_open_outs_window.h"
 #include "ui/windows/regions/wnd_quick_city_window.h"
@@ -181,7 +182,12 @@ Str chronicleEntry(const ChainEventData& event) {
 void jumpToMessage(MessageData* message, int index) {
   auto& ids = message->_ThingID;
   bool home = GameWatch::Instance()->Mode != g_emGameMode::Fight;
-  if (home && message->_AttributID == MessageId::MoreToBuild) return Wnd_GameMain::get_Instance()->OpenBuild();
+  if (home && message->_AttributID == MessageId::MoreToBuild) {
+    constexpr float ReadIn = 5;  // seconds
+    Wnd_GameMain::get_Instance()->OpenBuild();
+    Wnd_PublicTips::PopupToCenter({0, 100}, onDark(whatOpened(message)), 17, 0.3f, ReadIn, 0.3f, 20);
+    return;
+  }
   if (message->_TKey <= 0 && ids.empty()) return showRegion(message);
   Ref<Thing> thing = ids.empty() ? nullptr : placeOf(ThingMgr::Instance->FindThingByID(ids[index % ids.Count()]));
   auto& logic = *UILogicMgr::Instance;
