@@ -222,7 +222,7 @@ void SkillTreeChart::showCard(Slot* item, const Str& text) {
   SkillTreeInfo->text()->set_text(onDark(withoutLastBreak(Str(KStringUtl::ReplaceWrap(text.sv())))));
   // No higher than it must be: it covers the nodes beside it.
   const float words = SkillTreeInfo->text()->getChild<UI::TextField>()->get_textHeight();
-  SkillTreeInfo->set_height(std::clamp(words, 40.f, 284.f) + (SkillTreeInfo->m_Hide->get_selectedIndex() ? 40 : 92));
+  SkillTreeInfo->set_height(std::clamp(words, 40.f, 284.f) + (SkillTreeInfo->m_Hide->get_selectedIndex() ? 40 : 88));
   SkillTreeInfo->set_visible(true);
   Vec2 at = GetPopupPos(item);
   SkillTreeInfo->setPosition(at.x, at.y);

@@ -36,6 +36,7 @@
 #include "world/rpg/rpg_map_mgr.h"
 #include "world/rpg/rpg_world_info_def.h"
 #include "world/schools/school_globle_mgr.h"
+#include "world/schools/school_mgr.h"
 #include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
@@ -123,6 +124,10 @@ void askToEnter(const Ref<PlaceDef>& place, const List<Ref<Npc>>& party) {
   Str question = formatText(TFMgr::Get("确定派遣弟子要进入{0}吗？\n\t参与弟子有：\n{1}"), place->DisplayName, names);
   if (place->get_HasClassicFight() && !TradeMgr::Instance->IsPlaceOpenBoard(place->Name))
     question = formatText("{0}\n[color=#990000]{1}[/color]", question, warnOfWar(*place, party));
+  else if (place->get_HasClassicFight() && place->School > 0)
+    question += "\n" + TFMgr::Get(SchoolMgr::Instance->GetSchoolRelation(place->School) <= FightMapMgr::HostileRelation
+                                      ? "他们与我们为敌，会拔剑相迎。"
+                                      : "我们有通行权，他们会以客相待。");
   if (Str foes = whoRoamsAt(*place); !foes.empty()) {
     auto ours = highestOf(party);
     question =

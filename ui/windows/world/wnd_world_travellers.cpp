@@ -84,8 +84,9 @@ Str tellOfTrip(Npc& npc) {
     if (trip->NpcID != npc.ID) continue;
     const auto activity = activityOf(*trip, npc);
     const Str time = timeOf(activity, *trip);
-    const Str place = trip->Stage == There ? goalOf(*trip).DisplayName + " " : Str("");
-    return place + activity.text + (time.empty() ? "" : " " + time.str());
+    Str text = activity.text;
+    if (trip->Stage == There) text = formatText("{0} ({1})", text, goalOf(*trip).DisplayName);
+    return time.empty() ? text : text + " " + time;
   }
   return {};
 }
