@@ -69,15 +69,17 @@ for _, automatic in ipairs{true, false} do
   assert(repair.m_n58:getChildAt(0).m_n129.selected == automatic)
 end
 
--- A folder that somebody copied is listed once it was looked at there.
+-- What somebody copied is listed once this was opened: a folder, and a file without one.
 local copy, saves = tostring(math.tointeger(tonumber(slot)) + 1), game.folder .. "/saves/"
 assert(os.execute(("cp -r '%s%s' '%s%s'"):format(saves, slot, saves, copy)))
+assert(os.execute(("cp '%s%s/%s.save' '%sof a friend.save'"):format(saves, slot, name, saves)))
+local before = slots()
 player.press(repair.m_n28)
 assert(not T.SaveMapHelper.AllSaves:Contains(math.tointeger(tonumber(copy))), "the copy is listed unasked")
 player.press(page.m_Clear)
-player.press(player.captioned(copy, repair.m_n2))
 player.press(repair.m_n28)
 assert(T.SaveMapHelper.AllSaves:Contains(math.tointeger(tonumber(copy))), "the copy isn't repaired")
+assert(slots() == before + 2, "the file isn't found")
 player.press(page.m_Clear)
 player.press(repair.m_n2:getChildAt(0))
 

@@ -61,6 +61,7 @@ void Wnd_FixSave::OnInit() {
 
 void Wnd_FixSave::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
+  if (int found = findCopied()) Prompt::tip(TFMgr::Get("找回了{0}个存档，关上这里便能看到。", {found}));
   // A player without an account has the slots in the top folder.
   GFileUtil::GetSaveFolder() == GFileUtil::LocateFile("saves") ? FetchAllSaveByUserID({}) : FetchAllUser();
 }
@@ -95,32 +96,51 @@ void Wnd_FixSave::FetchAllUser() {
 
 void Wnd_FixSave::FetchAllSaveByUserID(const Str& userID) {
   UIInfo->m_Mode->set_selectedIndex(1);
-  listFolders(folderOf(userID), [this, userID](Str slot) {
-    mend(userID, slot);
-    ShowSaves(userID, slot);
-  });
+  listFolders(folderOf(userID), [this, userID](Str slot) { ShowSaves(userID, slot); });
 }
 
-// Only what names its folder, and has a save that isn't automatic, is listed. What was copied may lack both.
-void Wnd_FixSave::mend(const Str& userID, const Str& saveID) {
-  const auto id = parseValue<int64_t>(saveID);
+// What was copied here by hand gets a folder with a number: that of its game, if nothing is there.
+static void giveFolder(const fs::path& copied) {
+  const bool whole = isFolder(copied);
+  int64_t id = 0;
+  for (auto& save : whole ? entriesOf(copied.string(), ".save") : std::vector{copied})
+    if (auto head = headOf(save); head->V > 0) id = std::max(id, head->SaveID);
+  if (id <= 0) return;
+  while (isThere((copied.parent_path() / std::to_string(id)).string())) ++id;
+  const fs::path folder = copied.parent_path() / std::to_string(id);
+  if (!whole) fs::create_directory(writable(folder));
+  fs::rename(writable(copied), writable(whole ? folder : folder / copied.filename()));
+}
+
+// Only saves that name their folder are listed, and only if one of them isn't automatic. Copied ones may lack both.
+bool Wnd_FixSave::mend(const fs::path& folder, int64_t id) {
   fs::path newest;
   Ref<SaveHead> newestHead;
   bool changed = false, hasMainSave = false;
-  for (auto& file : entriesOf(folderOf(userID, saveID), ".save")) {
+  for (auto& file : entriesOf(folder.string(), ".save")) {
     Ref head = headOf(file);
     hasMainSave |= head->Type != Automatic;
-    if (!id || head->V <= 0) continue;
-    if (std::exchange(head->SaveID, *id) != *id) changed |= RewriteHead(file.string(), head);
+    if (head->V <= 0) continue;
+    if (std::exchange(head->SaveID, id) != id) changed |= RewriteHead(file.string(), head);
     if (newestHead && newestHead->SaveTicks > head->SaveTicks) continue;
     newest = file;
     newestHead = head;
   }
-  if (!hasMainSave && newestHead) {
-    newestHead->Type = 0;
-    changed |= RewriteHead(newest.string(), newestHead);
-  }
-  if (changed) Prompt::tip(TFMgr::Get("修改存档成功!"));
+  if (hasMainSave || !newestHead) return changed;
+  newestHead->Type = 0;
+  return RewriteHead(newest.string(), newestHead) || changed;
+}
+
+int Wnd_FixSave::findCopied() {
+  int found = 0;
+  const std::string saves = GFileUtil::GetSaveFolder();
+  for (auto& entry : entriesOf(saves)) try {
+      const bool numbered = std::isdigit(static_cast<unsigned char>(entry.filename().string().front()));
+      if (isFolder(entry) ? !numbered : entry.extension() == ".save") giveFolder(entry);
+    } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+  for (auto& entry : entriesOf(saves))
+    if (auto id = parseValue<int64_t>(entry.filename().string()); id && isFolder(entry)) found += mend(entry, *id);
+  return found;
 }
 
 void Wnd_FixSave::ShowSaves(const Str& userID, const Str& saveID) {
@@ -193,7 +213,7 @@ Task<> Wnd_FixSave::PackFile(Str userId, Str saveID) {
   std::string noPassword;
   co_await ZipHelper::IZipFiles(files, archive, noPassword, 6, report);
   progress->Close();
-  Prompt::tell(archive);
+  Prompt::tell(TFMgr::Get("存档已打包成一个文件，可以拷给别人：\n{0}", {archive}));
 }
 
 }  // namespace Tolvaran

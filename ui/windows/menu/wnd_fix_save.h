@@ -1,4 +1,6 @@
 #pragma once
+#include <filesystem>
+
 #include "core/tasks/task.h"
 #include "save/save_head.h"
 #include "ui/bindings/UI_Wnd_SaveFix.h"
@@ -24,7 +26,8 @@ class Wnd_FixSave : public SingletonWindowEx<Wnd_FixSave, UI::InGame::UI_Wnd_Sav
 
  private:
   void listFolders(const std::string& parent, const Action<Str>& open);
-  static void mend(const Str& userID, const Str& saveID);
+  static int findCopied();  // and makes them fit for the list of saves
+  static bool mend(const std::filesystem::path& folder, int64_t id);
 };
 
 }  // namespace Tolvaran
