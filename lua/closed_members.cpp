@@ -2,6 +2,7 @@
 
 #include "engine/scene/component.h"
 #include "game/i_manager_module.h"
+#include "things/thing.h"
 
 namespace Tolvaran {
 
@@ -146,6 +147,7 @@ bool isOutsideOfGame(const Class& owner, std::string_view member) {
   if (owner.shortName() == "CloudSaveMgr") return true;
   if (isKept(owner, member) || std::ranges::count(Closed, std::pair(std::string_view(owner.name), member)) > 0)
     return true;
+  if (member == "ThingType" && owner.isA(Thing::classInfo())) return true;  // by which the game tells what it is
   if (member != "new") return false;
   // What the game stands on, and what is made as a part of something, without which it can't do anything
   constexpr std::string_view MadeByGame[] = {"World",      "Map",         "LuaEnv",        "GlobalEvent",

@@ -178,13 +178,12 @@ static bool isOccupied(BuildingThing* building, const Str& name) {
 bool Map::ClearPlantArea(const Str& name, int key, bool check, bool dropBuildingHarvest) {
   if (!KeyVaild(key)) return false;
   bool cleared = true;
-  if (auto building = static_cast<BuildingThing*>(Things->GetThingAtGrid(key, Kinds::Building));
-      building && building->IsValid) {
+  if (auto building = as<BuildingThing>(Things->GetThingAtGrid(key, Kinds::Building)); building && building->IsValid) {
     cleared = !isOccupied(building, name) && building->def->Building->NotDemolished != 1;
     if (check && !cleared) return false;
     if (!check) clearAway(building, dropBuildingHarvest);
   }
-  if (auto plant = static_cast<PlantThing*>(Things->GetThingAtGrid(key, Kinds::Plant))) {
+  if (auto plant = as<PlantThing>(Things->GetThingAtGrid(key, Kinds::Plant))) {
     if (plant->bLingPlant) cleared = false;
     if (!check) ThingMgr::Instance->RemoveThing(plant);
   }
@@ -208,14 +207,14 @@ bool Map::ClearBuildingArea(const Str& name, int key, g_emThingDir dir, bool che
       blocked = !ground || !ground->CheckVaild(def->Building->TerrainAffordanceNeeded);
     }
     if (!blocked) {
-      auto building = static_cast<BuildingThing*>(Things->GetThingAtGrid(cell, Kinds::Building));
+      auto building = as<BuildingThing>(Things->GetThingAtGrid(cell, Kinds::Building));
       if (building && building->IsValid) {
         blocked = isOccupied(building, name) || building->def->Building->NotDemolished == 1;
         if (!blocked && !check) clearAway(building, dropBuildingHarvest);
       }
     }
     if (!blocked) {
-      if (auto plant = static_cast<PlantThing*>(Things->GetThingAtGrid(cell, Kinds::Plant))) {
+      if (auto plant = as<PlantThing>(Things->GetThingAtGrid(cell, Kinds::Plant))) {
         blocked = plant->bLingPlant;
         if (!blocked && !check) ThingMgr::Instance->RemoveThing(plant);
       }

@@ -164,7 +164,7 @@ int Map::CheckPath(Npc* npc, int tkey, g_emPathEndMode mode, bool nearest, bool 
 }
 
 int Map::CheckPath(Thing* t, int tkey, g_emPathEndMode mode, bool nearest, bool fogpath) {
-  if (t->ThingType == g_emThingType::Npc) return CheckPath(static_cast<Npc*>(t), tkey, mode, nearest, fogpath);
+  if (t->ThingType == g_emThingType::Npc) return CheckPath(as<Npc>(t), tkey, mode, nearest, fogpath);
   return CheckPath(t->Key, tkey, mode, nearest, fogpath);
 }
 
@@ -222,7 +222,7 @@ bool Map::GirdCanDrop(int node, int count, ThingDef* t, bool dispersed, Thing* c
   if (!CheckDatakeyWalkAble(node) || Things->GetThingAtGrid(node, g_emThingType::Building)) return false;
   Thing* plant = Things->GetThingAtGrid(node, g_emThingType::Plant);
   if (plant && plant->def->Plant->Kind == g_emPlantKind::Mine) return false;
-  if (auto slot = static_cast<SpaceThing*>(Things->GetThingAtGrid(node, g_emThingType::Space))) {
+  if (auto slot = as<SpaceThing>(Things->GetThingAtGrid(node, g_emThingType::Space))) {
     AreaBase* area = slot->get_ParentArea();
     if (area && area->def && area->def->IsStorage > 0) {
       if (slot->Lock->get_FreeCount() < count) return false;

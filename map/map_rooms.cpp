@@ -14,7 +14,7 @@ constexpr int LargestRoom = 400, SmallestRoom = 3;
 
 // Whether the cell is a wall. Also notes whether somebody built it, or a door.
 bool Map::CantMakeRoom(int key) {
-  if (auto building = static_cast<BuildingThing*>(Things->GetThingAtGrid(key, g_emThingType::Building))) {
+  if (auto building = as<BuildingThing>(Things->GetThingAtGrid(key, g_emThingType::Building))) {
     BuildingData* data = building->def->Building;
     if (data->IsDoor > 0) manbuild = true;
     if (building->get_BuildingState() == g_emBuildingState::Working && data->CanMakeRoom > 0) return manbuild = true;

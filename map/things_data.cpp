@@ -40,9 +40,7 @@ static void tellAreas(void (AreaMgr::*tell)(int, Thing*), int key, Thing* thing)
   if (AreaMgr::Instance) (AreaMgr::Instance->*tell)(key, thing);
 }
 
-static bool isVirtual(Thing* t) {
-  return t->ThingType == Kinds::Building && static_cast<BuildingThing*>(t)->IsVirtualBuilding;
-}
+static bool isVirtual(Thing* t) { return t->ThingType == Kinds::Building && as<BuildingThing>(t)->IsVirtualBuilding; }
 
 // The cells that it covers: at least its own.
 static List<int> footprint(Thing* t) {
@@ -72,7 +70,7 @@ bool ThingsData::AddThing(Thing* t) {
   if (isVirtual(t)) {
     if (!t->IsValid) return false;  // a floor or roof that was finished as it was put down
     t->IsThingsDataAdd = true;
-    m_VirtualBuildings[t->Key].Add(static_cast<BuildingThing*>(t));
+    m_VirtualBuildings[t->Key].Add(as<BuildingThing>(t));
     return true;
   }
   List<int> cells = footprint(t);
@@ -95,7 +93,7 @@ bool ThingsData::AddThing(Thing* t) {
     map->AddBeauty(key, float(t->get_Beauty()));
   }
   if (t->CheckWorkingAfterPutdown()) {
-    bool glows = t->ThingType == Kinds::Plant && static_cast<PlantThing*>(t)->GlowPlant;
+    bool glows = t->ThingType == Kinds::Plant && as<PlantThing>(t)->GlowPlant;
     if (!glows) t->SetLightObstacle(false);
     t->SetMissileObstacle(false);
   }
@@ -123,7 +121,7 @@ void ThingsData::RemoveThing(Thing* thing) {
   if (t->ThingType == Kinds::Npc) return leaveNpc(t);
   if (isVirtual(t)) {
     List<Ref<BuildingThing>> there = m_VirtualBuildings.get(t->Key);
-    there.Remove(static_cast<BuildingThing*>(t.get()));
+    there.Remove(as<BuildingThing>(t.get()));
     if (there.empty()) m_VirtualBuildings.Remove(t->Key);
     return;
   }
@@ -181,9 +179,7 @@ Thing* ThingsData::GetThingAtGrid(int grid, g_emThingType type) const {
   return nullptr;
 }
 
-ItemThing* ThingsData::GetItemAtGrid(int key) const {
-  return static_cast<ItemThing*>(GetThingAtGrid(key, Kinds::Item));
-}
+ItemThing* ThingsData::GetItemAtGrid(int key) const { return as<ItemThing>(GetThingAtGrid(key, Kinds::Item)); }
 
 int ThingsData::GetFreeGird(int key, int r, bool noself) const {
   int found = -1;

@@ -18,7 +18,7 @@ namespace Tolvaran {
 // --- From cell to cell ---
 
 void ThingsData::enterNpc(Thing* thing) {
-  auto npc = static_cast<Npc*>(thing);
+  auto npc = as<Npc>(thing);
   if (npc->get_IsPart()) return;
   if (AreaMgr::Instance) AreaMgr::Instance->ThingEnter(npc->Key, npc);
   currentMap()->AddBeauty(npc->Key, float(npc->get_Beauty()));
@@ -29,7 +29,7 @@ void ThingsData::enterNpc(Thing* thing) {
 }
 
 void ThingsData::leaveNpc(Thing* thing) {
-  auto npc = static_cast<Npc*>(thing);
+  auto npc = as<Npc>(thing);
   if (npc->get_IsPart()) return;
   BossList.Remove(npc->ID);
   RemoveNpc2Key(npc, npc->Key, true);
@@ -45,7 +45,7 @@ void ThingsData::RemoveNpc(Npc* npc) {
 }
 
 void ThingsData::moveNpc(Thing* thing, int oldkey) {
-  auto npc = static_cast<Npc*>(thing);
+  auto npc = as<Npc>(thing);
   if (!npc->IsThingsDataAdd || npc->get_IsPart()) return;  // enters when it is added
   if (oldkey > 0) {
     if (AreaMgr::Instance) AreaMgr::Instance->ThingLeave(oldkey, npc);

@@ -152,7 +152,7 @@ ItemThing* ThingsData::_FindItemByLables(Npc* npc, int r, const List<g_emItemLab
   ItemThing* best = nullptr;
   int64_t bestScore = INT32_MAX;
   for (auto& held : GetTypeThing(g_emThingType::Item)) {
-    auto item = static_cast<ItemThing*>(held.get());
+    auto item = as<ItemThing>(held.get());
     ItemData* data = item->def->Item;
     if (!takes(item, false) || map->IsInDark(item->Key, true)) continue;
     if ((lables && !lables.Contains(data->Lable)) || (Restricts && !Restricts.Contains(item->def->Name))) continue;
@@ -271,7 +271,7 @@ List<Ref<BuildingThing>> ThingsData::FindBuildingsNearly(int r, int okey, const 
   auto found = List<Ref<BuildingThing>>::make();
   int nearest = r * r;
   GridMgr::Inst->DoAroundKey(okey, r, [&](int, int key) {
-    auto b = static_cast<BuildingThing*>(GetThingAtGrid(key, g_emThingType::Building));
+    auto b = as<BuildingThing>(GetThingAtGrid(key, g_emThingType::Building));
     if (!b || !b->IsValid || b->get_BuildingState() != g_emBuildingState::Working) return true;
     if (!thingname.empty() && b->def->Name != thingname) return true;
     int away = GridMgr::Inst->sqrDistance(okey, key);
@@ -289,7 +289,7 @@ template <class Test>
 static List<Ref<BuildingThing>> allBuildings(const List<Ref<Thing>>& things, Test test) {
   List<Ref<BuildingThing>> found;
   for (auto& thing : things)
-    if (test(thing.get())) found.Add(static_cast<BuildingThing*>(thing.get()));
+    if (test(thing.get())) found.Add(as<BuildingThing>(thing.get()));
   return found;
 }
 List<Ref<BuildingThing>> ThingsData::FindBuildingForTag(const Str& tag) const {

@@ -52,7 +52,7 @@ void ThingMgr::file(Thing* thing, ThingDef* def) {
   m_mapThings[int(thing->ThingType)].Add(thing);
   if (thing->def) def = thing->def;
   if (thing->ThingType == g_emThingType::Npc) {
-    NpcList.Add(static_cast<Npc*>(thing));
+    NpcList.Add(as<Npc>(thing));
     Crowd::changed();
   } else {
     (thing->FrameStep || (def && def->FrameStep > 0) ? eachTick_ : slow_).Add(thing);

@@ -212,7 +212,7 @@ void ThingMgr::AfterLoad2() {
   for (auto& [name, id] : mapNormalWeapon)
     if (auto item = as<ItemThing>(FindThingByID(id))) item->IsNormalWeapon = true;
   for (auto& thing : GetThingList(g_emThingType::Npc)) {
-    auto npc = static_cast<Npc*>(thing.get());
+    auto npc = as<Npc>(thing.get());
     if (npc->BodyBuildingID < 1) continue;
     Thing* body = FindThingByID(npc->BodyBuildingID);
     if (!body)

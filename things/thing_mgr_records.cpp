@@ -121,7 +121,7 @@ template <class NewName>
 static std::pair<int, std::string> rename(const List<Ref<Thing>>& items, const NewName& newName) {
   std::pair<int, std::string> done;
   for (auto& thing : items) {
-    auto item = static_cast<ItemThing*>(thing.get());
+    auto item = as<ItemThing>(thing.get());
     Str name = newName(item);
     if (name == item->m_szName) continue;
     done.second += formatText("{0}->{1}\n", item->m_szName, name);

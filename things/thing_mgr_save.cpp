@@ -99,7 +99,7 @@ Ref<SL_Things> ThingMgr::GetSaveData() {
   for (auto& item : GetThingList(g_emThingType::Item))
     if (item->Count > 0 && item->IsValid) data->Things.Add(item);
   for (auto& thing : GetThingList(g_emThingType::Plant)) {
-    auto plant = static_cast<PlantThing*>(thing.get());
+    auto plant = as<PlantThing>(thing.get());
     if (!plant->IsValid) continue;
     if (isPlain(plant))
       (plant->get_IsHide() ? data->SmallHides : data->SmallPlants)[plant->def->Name].Add(plant->Key);
@@ -109,7 +109,7 @@ Ref<SL_Things> ThingMgr::GetSaveData() {
   if (auto slots = GetThingList(g_emThingType::Space); !slots.empty()) data->spThings = GetSLSpaceThings(slots);
   data->spWalls = make<SL_CompressWalls>();
   for (auto& thing : GetThingList(g_emThingType::Building)) {
-    auto building = static_cast<BuildingThing*>(thing.get());
+    auto building = as<BuildingThing>(thing.get());
     if (!building->AtG && building->get_BuildingState() != g_emBuildingState::WaitMove) continue;
     if (!QuickSaveWall(data->spWalls, building)) data->Things.Add(thing);
   }

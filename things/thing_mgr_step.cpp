@@ -160,7 +160,7 @@ void ThingMgr::Render(float dt) {
       bool render = t->get_NeedRender();
       if (!render && type == g_emThingType::Npc)
         render = t->get_IsPlayerThing() || !map->IsInDark(t->Key, true) ||
-                 static_cast<Npc*>(t.get())->EnemyType == g_emEnemyType::Attacker;
+                 as<Npc>(t.get())->EnemyType == g_emEnemyType::Attacker;
       if (!render && type == g_emThingType::Building)
         render = Stage::Get().InCamera(t->Key) && (t->get_IsPlayerThing() || !map->IsInDark(t->Key, true));
       if (render) t->Render(dt);

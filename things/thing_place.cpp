@@ -216,7 +216,7 @@ void Thing::SetupObstacle() {
     m_lisLastObstacle.Add(key);
     if (def->Building) {
       Thing* plant = get_map()->Things->GetThingAtGrid(key, g_emThingType::Plant);
-      if (plant && static_cast<PlantThing*>(plant)->get_PlantState() == g_emPlantState::Hide)
+      if (plant && as<PlantThing>(plant)->get_PlantState() == g_emPlantState::Hide)
         ThingMgr::Instance->RemoveThing(plant);
     }
     if (mark) mapPicture().MarkMiniMap(key, mark);

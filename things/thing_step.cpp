@@ -87,8 +87,7 @@ void Thing::considerSpirit() {
   ThingMgr& mgr = *ThingMgr::Instance;
   if (ThingType == g_emThingType::Item) consider(mgr.itemid);
   if (ThingType == g_emThingType::Plant) consider(mgr.plantid);
-  if (ThingType == g_emThingType::Building && !static_cast<BuildingThing*>(this)->IsVirtualBuilding)
-    consider(mgr.buildid);
+  if (ThingType == g_emThingType::Building && !as<BuildingThing>(this)->IsVirtualBuilding) consider(mgr.buildid);
 }
 
 bool Thing::stepAttached(float dt) {
@@ -193,7 +192,7 @@ void Thing::AddHealth(float value, g_emDamageSource source, Npc* FromNpc) {
   Hp = std::clamp(Hp + value, 0.f, std::max(get_MaxHp(), 0.f));
   OnAddHp(value);
   if (Hp < old && FromNpc && ThingType == g_emThingType::Npc)
-    DamageInfo::RecordBossDamage(FromNpc, static_cast<Npc*>(this), old - Hp, true);
+    DamageInfo::RecordBossDamage(FromNpc, as<Npc>(this), old - Hp, true);
   if (Hp > 0) return;
   if (source == g_emDamageSource::Work) {
     Hp = 1;  // work never destroys

@@ -66,7 +66,7 @@ bool AreaBase::GridInArea(int key) const {
 }
 
 SpaceThing* AreaBase::slotAt(int key) const {
-  return static_cast<SpaceThing*>(get_map()->Things->GetThingAtGrid(key, g_emThingType::Space));
+  return as<SpaceThing>(get_map()->Things->GetThingAtGrid(key, g_emThingType::Space));
 }
 
 void AreaBase::AddGrid(int x, int y) { AddGrid(GridMgr::Inst->P2Key(x, y)); }
@@ -163,10 +163,10 @@ void AreaBase::MakeCenter() {
 void AreaBase::ThingEnter(int key, Thing* thing) {
   OnThingEnter(key, thing);
   switch (thing->ThingType) {
-    case g_emThingType::Npc: return OnNpcEnter(key, static_cast<Npc*>(thing));
-    case g_emThingType::Item: return OnItemEnter(key, static_cast<ItemThing*>(thing));
-    case g_emThingType::Plant: return OnPlantEnter(key, static_cast<PlantThing*>(thing));
-    case g_emThingType::Building: return OnBuildingEnter(key, static_cast<BuildingThing*>(thing));
+    case g_emThingType::Npc: return OnNpcEnter(key, as<Npc>(thing));
+    case g_emThingType::Item: return OnItemEnter(key, as<ItemThing>(thing));
+    case g_emThingType::Plant: return OnPlantEnter(key, as<PlantThing>(thing));
+    case g_emThingType::Building: return OnBuildingEnter(key, as<BuildingThing>(thing));
     default: return;
   }
 }
@@ -174,10 +174,10 @@ void AreaBase::ThingEnter(int key, Thing* thing) {
 void AreaBase::ThingLeave(int key, Thing* thing) {
   OnThingLeave(key, thing);
   switch (thing->ThingType) {
-    case g_emThingType::Npc: return OnNpcLeave(key, static_cast<Npc*>(thing));
-    case g_emThingType::Item: return OnItemLeave(key, static_cast<ItemThing*>(thing));
-    case g_emThingType::Plant: return OnPlantLeave(key, static_cast<PlantThing*>(thing));
-    case g_emThingType::Building: return OnBuildingLeave(key, static_cast<BuildingThing*>(thing));
+    case g_emThingType::Npc: return OnNpcLeave(key, as<Npc>(thing));
+    case g_emThingType::Item: return OnItemLeave(key, as<ItemThing>(thing));
+    case g_emThingType::Plant: return OnPlantLeave(key, as<PlantThing>(thing));
+    case g_emThingType::Building: return OnBuildingLeave(key, as<BuildingThing>(thing));
     default: return;
   }
 }

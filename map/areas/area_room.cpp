@@ -92,7 +92,7 @@ void AreaRoom::findWalls() {
     }
   }
   // Wide doors: all forget which cell leads before any is chosen.
-  auto doorOf = [](Thing* door) { return as<BuildingHelperDoor>(static_cast<BuildingThing*>(door)->Helper.get()); };
+  auto doorOf = [](Thing* door) { return as<BuildingHelperDoor>(as<BuildingThing>(door)->Helper.get()); };
   for (auto& door : m_lisDoors)
     if (auto helper = doorOf(door)) helper->ClearHead();
   for (auto& door : m_lisDoors)
@@ -109,12 +109,12 @@ void AreaRoom::OnWallLeave(Thing* thing) {
 
 static BuildingThing* bedOf(Thing* thing) {
   bool isBed = thing->ThingType == Kinds::Building && thing->TagData && thing->TagData->CheckTag("Sleep") > 0;
-  return isBed ? static_cast<BuildingThing*>(thing) : nullptr;
+  return isBed ? as<BuildingThing>(thing) : nullptr;
 }
 
 static bool isUnfinished(Thing* thing) {
   return thing->ThingType == Kinds::Building &&
-         static_cast<BuildingThing*>(thing)->get_BuildingState() < g_emBuildingState::Working;
+         as<BuildingThing>(thing)->get_BuildingState() < g_emBuildingState::Working;
 }
 
 void AreaRoom::OnThingEnter(int, Thing* thing) {
@@ -124,7 +124,7 @@ void AreaRoom::OnThingEnter(int, Thing* thing) {
   if (!m_lisThingsInRoom.Contains(thing)) m_lisThingsInRoom.Add(thing);
   if (isUnfinished(thing)) return;
   if (thing->ThingType == Kinds::Building)
-    if (auto& view = static_cast<BuildingThing*>(thing)->View) view->EnterRoom();
+    if (auto& view = as<BuildingThing>(thing)->View) view->EnterRoom();
   if (thing->ThingType != Kinds::Npc) UpdateData(1);
 }
 
@@ -137,9 +137,9 @@ void AreaRoom::OnThingLeave(int, Thing* thing) {
   m_lisThingsInRoom.Remove(thing);
   if (isUnfinished(thing)) return;
   if (thing->ThingType == Kinds::Building)
-    if (auto& view = static_cast<BuildingThing*>(thing)->View) view->LeaveRoom();
+    if (auto& view = as<BuildingThing>(thing)->View) view->LeaveRoom();
   if (thing->ThingType == Kinds::Item) {
-    auto item = static_cast<ItemThing*>(thing);
+    auto item = as<ItemThing>(thing);
     if (!isLoading() && item->get_FengshuiActive())
       Stage::Get().ShowEffect(EffectId::FengshuiEnds, item->get_ViewPos(), 3);
     item->FengshuiActiveState = 0;
@@ -193,7 +193,7 @@ float AreaRoom::heatOf(ThingDef* stuff, int count) const {
 float AreaRoom::heatOf(Thing* thing) const {
   if (!thing->IsValid) return 0;
   if (thing->ThingType == Kinds::Building) {
-    auto building = static_cast<BuildingThing*>(thing);
+    auto building = as<BuildingThing>(thing);
     if (isUnfinished(building) || (building->DriveMachine && !building->DriveMachine->Driving)) return 0;
   }
   if (HeatData* heat = thing->def->Heat)

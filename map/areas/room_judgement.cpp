@@ -80,7 +80,7 @@ float AreaRoom::judgeThings() {
     if (thing->def->ClassName == "LongXianJi" && thing->luaclass)
       DragonHoleSub += thing->luaclass->CallFunction<float>("GetFsSubValue");
     if (thing->ThingType == g_emThingType::Building) {
-      auto building = static_cast<BuildingThing*>(thing);
+      auto building = as<BuildingThing>(thing);
       g_emBuildingState state = building->get_BuildingState();
       if (int(state) > 0 && state < g_emBuildingState::Working) continue;  // still being built
       BuildingData* data = thing->def->Building;
@@ -96,7 +96,7 @@ float AreaRoom::judgeThings() {
     } else if (thing->ThingType == g_emThingType::Plant) {
       if (isSolid(thing->def->Plant->Kind)) cover(thing);
     } else if (thing->ThingType == g_emThingType::Item) {
-      auto item = static_cast<ItemThing*>(thing);
+      auto item = as<ItemThing>(thing);
       if (item->FSItemState > 0) {
         LastFengshuiItem.Add(item);
         FengshuiItemData* data = item->get_FengshuiItem();
@@ -124,7 +124,7 @@ void AreaRoom::judgeDoors() {
   GridMgr& grid = *GridMgr::Inst;
   std::vector<Dir> ways, outside;
   for (auto& held : m_lisDoors) {
-    auto door = static_cast<BuildingThing*>(held.get());
+    auto door = as<BuildingThing>(held.get());
     auto helper = as<BuildingHelperDoor>(door->Helper.get());
     if (helper && !helper->IsHead) continue;
     bool upright = isUpright(door->Dir);
@@ -207,14 +207,14 @@ void AreaRoom::UpdateFengshuiModifier(Npc* npc, bool remove) {
 
 static bool feels(Thing* thing) {
   if (thing->ThingType != g_emThingType::Npc) return false;
-  auto npc = static_cast<Npc*>(thing);
+  auto npc = as<Npc>(thing);
   return !npc->get_IsDeath() && npc->get_IsSmartRace();
 }
 
 void AreaRoom::EnableFSItemModifier(int itemid, const Str& modifier, bool act, float scale, int stack) {
   List<Ref<Thing>> things = m_lisThingsInRoom.copy();
   for (auto& thing : things)
-    if (feels(thing)) EnableFSItemModifier(itemid, modifier, static_cast<Npc*>(thing.get()), act, scale, stack);
+    if (feels(thing)) EnableFSItemModifier(itemid, modifier, as<Npc>(thing.get()), act, scale, stack);
 }
 
 void AreaRoom::EnableFSItemModifier(int itemid, const Str& modifier, Npc* npc, bool act, float scale, int stack) {

@@ -105,7 +105,9 @@ void AchievementMgr::UnLockAchievement(int id) {
 }
 
 void AchievementMgr::AddCount(Kind kind, float v, bool mustadd) {
-  if (v == 0 || !std::isfinite(v) || (!mustadd && (!World::Instance || (GameMain::Instance && GameMain::Instance->TestMap)))) return;
+  if (v == 0 || !std::isfinite(v) ||
+      (!mustadd && (!World::Instance || (GameMain::Instance && GameMain::Instance->TestMap))))
+    return;
   float sum = GetCount(kind) + v;
   records().SetFloat(counterOf(int(kind)), sum);
   CheckAchievement(kind, sum);

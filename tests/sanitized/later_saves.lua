@@ -91,25 +91,28 @@ local function apart(run)
   return result.note, result.ending
 end
 
--- Nothing if all is well after these. A script may leave the game, of which nothing can be saved then.
-local function fault(from, to)
-  if from > to then return end
+-- Nothing if all is well after these cases. A script may leave the game, of which nothing can be saved then.
+local function fault(list)
+  if #list == 0 then return end
   local note, ending = apart(function(note)
     local function isLeft() return not (game.running() and pcall(game.lua, "")) end
-    for i = from, to do
-      note(cases[i].name)
-      pcall(game.lua, cases[i].text)
+    for i, case in ipairs(list) do
+      note(case.name)
+      pcall(game.lua, case.text)
       if isLeft() then return note("left: " .. i) end
     end
     note("running")
     pcall(game.run, 1)  -- it may have paused the game
-    if isLeft() then return note("left: " .. to) end
+    if isLeft() then return note("left: " .. #list) end
     note("saving")
-    note("saved: " .. game.save("after"))
+    local well, save = pcall(game.save, "after")
+    if not game.running() then return note("left: " .. #list) end  -- it ends once it has saved by itself
+    if not well then error(save, 0) end
+    note("saved: " .. save)
   end)
   local left = tonumber(note:match("^left: (%d+)"))
-  if left and from < to then return fault(from, left - 1) or fault(left + 1, to) end
-  if left then return end
+  if left and #list == 1 then return end
+  if left then return fault(table.move(list, 1, left - 1, 1, {})) or fault(table.move(list, left + 1, #list, 1, {})) end
   local save = note:match("^saved: (.*)")
   if not save then return note .. " " .. ending end
   note, ending = apart(function(note)
@@ -126,22 +129,30 @@ local function fault(from, to)
 end
 
 local faults = 0
-local function tell(from, to, why)
+local function tell(list, why)
   faults = faults + 1
-  print(("%s%s: %s"):format(cases[from].name, to > from and " to " .. cases[to].name or "", why))
-  return 1
+  local names = {}
+  for i, case in ipairs(list) do names[i] = case.name end
+  print(table.concat(names, "; ") .. ": " .. why)
 end
 
--- Looks for the single ones. Gives the number that it found.
-local function search(from, to)
-  local why = fault(from, to)
-  if not why then return 0 end
-  if from == to then return tell(from, to, why) end
-  local middle = (from + to) // 2
-  local found = search(from, middle) + search(middle + 1, to)
-  if found == 0 then return tell(from, to, why) end
-  return found
+-- Looks for the single ones, or the few that do it together. Whether there are any
+local function search(list)
+  local why = fault(list)
+  if not why then return false end
+  if #list == 1 then return tell(list, why) or true end
+  local middle = #list // 2
+  local first = search(table.move(list, 1, middle, 1, {}))
+  local second = search(table.move(list, middle + 1, #list, 1, {}))
+  if first or second then return true end
+  for i = #list, 1, -1 do
+    local others = table.move(list, 1, #list, 1, {})
+    table.remove(others, i)
+    local still = fault(others)
+    if still then list, why = others, still end
+  end
+  return tell(list, why) or true
 end
 print(#cases .. " cases")
-for from = 1, #cases, AtOnce do search(from, math.min(from + AtOnce - 1, #cases)) end
+for from = 1, #cases, AtOnce do search(table.move(cases, from, math.min(from + AtOnce - 1, #cases), 1, {})) end
 assert(faults == 0, faults .. " faults")

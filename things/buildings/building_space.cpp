@@ -30,7 +30,7 @@ static Thing* holder(BuildingWorkSpace* space) {
 }
 
 static bool blocks(Thing* t) {
-  if (t->ThingType == g_emThingType::Building) return !static_cast<BuildingThing*>(t)->IsVirtualBuilding;
+  if (t->ThingType == g_emThingType::Building) return !as<BuildingThing>(t)->IsVirtualBuilding;
   PlantData* plant = t->ThingType == g_emThingType::Plant ? t->def->Plant.get() : nullptr;
   return plant && isSolid(plant->Kind);
 }

@@ -146,7 +146,7 @@ Origin originOf(Thing* thing) {
   using Flag = g_emNpcSpecailFlag;
   if (thing->ThingType == g_emThingType::Building) return {BackstoryId::WasBuilding, Flag::EatBlock};
   if (thing->ThingType == g_emThingType::Plant) return {BackstoryId::WasPlant, {}, "PlantToHuman"};
-  auto item = static_cast<ItemThing*>(thing);
+  auto item = as<ItemThing>(thing);
   if (item->FSItemState >= 1) return {BackstoryId::WasFengshuiItem, Flag::UpgradeFengShuiModifier};
   if (item->get_IsFaBao()) return {BackstoryId::WasTreasure, {}, "FabaoToHuman"};
   if (!item->m_spell.empty()) return {BackstoryId::WasTalisman, {}, nullptr, true};

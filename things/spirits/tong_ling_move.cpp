@@ -58,7 +58,7 @@ static bool fits(Thing* me, int key) {
       Thing* plant = map.Things->GetThingAtGrid(key, g_emThingType::Plant);
       return !(plant && plant->get_IsSelectAble()) && !map.Things->GetThingAtGrid(key, g_emThingType::Building);
     }
-    case g_emThingType::Building: return buildingFits(static_cast<BuildingThing*>(me), key);
+    case g_emThingType::Building: return buildingFits(as<BuildingThing>(me), key);
     default: return false;
   }
 }

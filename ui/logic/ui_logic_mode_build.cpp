@@ -247,7 +247,7 @@ void UILogicMode_Build::plan(int key) {
   auto& things = *ThingMgr::Instance;
   bool quick = GameMain::Instance && GameMain::Instance->QuickBuild;
   if (DoCheckSkip(key)) {
-    auto there = static_cast<BuildingThing*>(map->Things->GetThingAtGrid(key, g_emThingType::Building));
+    auto there = as<BuildingThing>(map->Things->GetThingAtGrid(key, g_emThingType::Building));
     there->AddChangeMatsNeed(StuffDef->Name);
     if (quick) there->BuildFinish();
     return;

@@ -226,11 +226,11 @@ bool UILogicMode_Command::CheckThing(int key, Thing* t) {
     case ItemBan:
     case AddNpcPathKey:
     case Explore: return true;
-    case ReBuilding: return static_cast<BuildingThing*>(t)->get_BuildingState() == State::Destroied;
+    case ReBuilding: return as<BuildingThing>(t)->get_BuildingState() == State::Destroied;
     case Melting:
-    case ClearItem: return t->Count != 0 && !t->get_IsHide() && static_cast<ItemThing*>(t)->get_FreeCount() > 0;
+    case ClearItem: return t->Count != 0 && !t->get_IsHide() && as<ItemThing>(t)->get_FreeCount() > 0;
     case Hunting: {
-      auto& npc = *static_cast<Npc*>(t);
+      auto& npc = *as<Npc>(t);
       return !npc.get_IsHide() && !npc.get_IsDeath() && !npc.IsCorpse && !npc.get_IsPlayerThing() &&
              npc.get_RaceType() == g_emNpcRaceType::Animal;
     }
@@ -273,9 +273,9 @@ void UILogicMode_Command::Apply2Thing(int key, Thing* t) {
     case ClearBuilding:
     case ClearItem:
     case ClearMine: things.RemoveThing(t); break;
-    case Dismantle: dismantle(static_cast<BuildingThing*>(t)); break;
+    case Dismantle: dismantle(as<BuildingThing>(t)); break;
     case ReBuilding: {
-      auto building = static_cast<BuildingThing*>(t);
+      auto building = as<BuildingThing>(t);
       building->ChangeState(State::WaitMats);
       building->AddMatNeed();
       break;

@@ -248,7 +248,7 @@ void UILogicMode_IndividualCommand::OnApplyFinish(bool did) {
 // --- Shelves ---
 
 void UILogicMode_IndividualCommand::addShelfMove(Thing* item, Thing* shelf) {
-  shelf->Bag->AddBegItem(static_cast<ItemThing*>(item), 1, "PutCarry");
+  shelf->Bag->AddBegItem(as<ItemThing>(item), 1, "PutCarry");
   shelfInfos.emplace_back(item, shelf);
   aim_.link(item, shelf);
 }

@@ -40,14 +40,14 @@ bool UILogicMode_Select::IsSameThing(Thing* t, Thing* ot, bool click) const {
   if (MapCamera::Instance && !MapCamera::Instance->InScreenAccurate(ot->Pos)) return false;
   if (t->Camp != ot->Camp && t->Camp != g_emFightCamp::None && ot->Camp != g_emFightCamp::None) return false;
   if (auto item = as<ItemThing>(t)) return item->InWhoseBag <= 0 && item->InWhoseHand <= 0;
-  if (auto plant = as<PlantThing>(t)) return plant->get_IsAlive() == static_cast<PlantThing*>(ot)->get_IsAlive();
+  if (auto plant = as<PlantThing>(t)) return plant->get_IsAlive() == as<PlantThing>(ot)->get_IsAlive();
   if (auto building = as<BuildingThing>(t))
-    return building->get_BuildingState() == static_cast<BuildingThing*>(ot)->get_BuildingState();
+    return building->get_BuildingState() == as<BuildingThing>(ot)->get_BuildingState();
   auto npc = as<Npc>(t);
   if (!npc) return true;
   auto gone = [](Npc& who) { return who.IsCorpse || who.get_IsLingering(); };
   auto guest = [](Npc& who) { return who.get_IsVistor() || who.Camp == g_emFightCamp::Friend; };
-  auto& other = *static_cast<Npc*>(ot);
+  auto& other = *as<Npc>(ot);
   if (npc->get_Race() != other.get_Race() || npc->get_IsLingShou() != other.get_IsLingShou() ||
       npc->get_ThinkableAnimal() != other.get_ThinkableAnimal() || gone(*npc) != gone(other))
     return false;

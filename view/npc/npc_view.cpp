@@ -42,7 +42,7 @@ using Flag = g_emNpcSpecailFlag;
 
 constexpr int PeopleLayer = 10, TeachingMark = 90033;
 
-Npc& NpcView::npc() const { return *static_cast<Npc*>(thing_); }
+Npc& NpcView::npc() const { return *as<Npc>(thing_); }
 
 void NpcView::Listen() {
   auto on = [](g_emEvent event, void (*act)(NpcView&, const List<Value>&)) {

@@ -85,7 +85,7 @@ Dye dyeFor(const Str& picture) {
 
 }  // namespace
 
-BuildingThing& BuildingView::building() const { return *static_cast<BuildingThing*>(thing_); }
+BuildingThing& BuildingView::building() const { return *as<BuildingThing>(thing_); }
 
 ThingDef* BuildingView::stuff() const {
   return thing_->NewStuffDef ? thing_->NewStuffDef.get() : thing_->StuffDef.get();

@@ -38,7 +38,7 @@ Color ItemView::colorOf(const ItemThing& item) {
 
 void ItemView::Init(Thing* t) {
   ThingView::Init(t);
-  auto& item = *static_cast<ItemThing*>(t);
+  auto& item = *as<ItemThing>(t);
   count_ = item.Count;
   sprite_ = make<MapSprite>();
   sprite_->sprite = spriteOf(item);
@@ -73,7 +73,7 @@ void ItemView::SetPostion(Vec3 pos) {
 
 // A heap that grows or shrinks gives a little hop.
 void ItemView::Render(float) {
-  int count = thing_ ? static_cast<ItemThing*>(thing_)->Count : count_;
+  int count = thing_ ? as<ItemThing>(thing_)->Count : count_;
   if (std::exchange(count_, count) != count) Jump(0.1f);
 }
 

@@ -48,7 +48,7 @@ std::vector<PlantView*>& leafy() {
 PlantView::~PlantView() { std::erase(leafy(), this); }
 void PlantView::Clear() { leafy().clear(); }
 
-PlantThing& PlantView::plant() const { return *static_cast<PlantThing*>(thing_); }
+PlantThing& PlantView::plant() const { return *as<PlantThing>(thing_); }
 
 void PlantView::Init(Thing* t) {
   ThingView::Init(t);

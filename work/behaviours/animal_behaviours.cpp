@@ -28,12 +28,8 @@ Ref<JobBase> BehaviourAnimalFollow::Check(Npc* npc, int, bool) {
 
 Ref<JobBase> BehaviourBAnimalFree::Check(Npc* npc, int seachr, bool) {
   if (npc->get_Sex() == g_emNpcSex::Female && npc->get_Age() >= npc->get_Race()->AdultAge) {
-    auto ofMyKind = [npc](Command* c) {
-      return static_cast<CommandBirthMe*>(c)->get_BirthRaceDefName() == npc->RaceDefName;
-    };
-    auto ownFirst = [npc](Command* c) {
-      return static_cast<CommandBirthMe*>(c)->get_BirthParentID() == npc->ID ? 0 : 9999;
-    };
+    auto ofMyKind = [npc](Command* c) { return as<CommandBirthMe>(c)->get_BirthRaceDefName() == npc->RaceDefName; };
+    auto ownFirst = [npc](Command* c) { return as<CommandBirthMe>(c)->get_BirthParentID() == npc->ID ? 0 : 9999; };
     if (Command* cmd = nearestOrder(npc, seachr, "BirthMe", {.test = ofMyKind, .sort = ownFirst}))
       return newJobFor<JobBirthIt>(cmd);
   }

@@ -67,7 +67,7 @@ Ref<JobBase> BehaviourBagBeg::Check(Npc* npc, int seachr, bool) {
   using Beg = ThingsBag::emBegType;
   if (lostHands(npc)) return nullptr;
   auto mine = [this](Command* c) {
-    auto cmd = static_cast<CommandBagBegItem*>(c);
+    auto cmd = as<CommandBagBegItem>(c);
     Thing* owner = cmd->get_OwnerThing();
     if (m_BagType == Beg::None && !oldEnough(cmd) && !(owner && owner->def->Name == "Building_YiTui")) return false;
     if (cmd->BegType == Beg::MakeItem && BehaviourWorkKind != g_emBehaviourWorkKind::Carry &&

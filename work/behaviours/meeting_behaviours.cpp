@@ -17,7 +17,7 @@ Ref<JobBase> BehaviourTryTalk::Check(Npc* npc, int, bool) {
 Ref<JobBase> BehaviourWalkHelp::Check(Npc* npc, int range, bool) {
   Test later;
   if (npc->Rank == g_emNpcRank::Disciple)
-    later = [](Command* cmd) { return oldEnough(cmd) || static_cast<CommandWalkerHelp*>(cmd)->BindNpc > 0; };
+    later = [](Command* cmd) { return oldEnough(cmd) || as<CommandWalkerHelp>(cmd)->BindNpc > 0; };
   for (auto type : {"WalkerHelp", "WalkerAccept", "WalkerExpel", "WalkerPersuade"})
     if (auto job = jobForNearest(npc, range, type, "JobWalkerHelp", later)) return job;
   return nullptr;

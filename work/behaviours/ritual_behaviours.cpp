@@ -27,7 +27,7 @@ Ref<JobBase> BehaviourSimpleAction::Check(Npc* npc, int seachr, bool) {
   if (npc->get_IsVistor()) return nullptr;
   if (GameWatch::Instance()->Mode == g_emGameMode::Fight && !npc->get_IsPlayerThing()) return nullptr;
   auto mine = [npc](Command* c) {
-    if (static_cast<CommandSimpleAction*>(c)->Flag == "ThingStory") return true;
+    if (as<CommandSimpleAction>(c)->Flag == "ThingStory") return true;
     Thing* owner = c->get_OwnerThing();
     if (!owner) return true;
     bool hostile = npc->Camp == g_emFightCamp::Player && owner->Camp == g_emFightCamp::Enemy;

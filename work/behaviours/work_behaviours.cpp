@@ -68,7 +68,7 @@ Ref<JobBase> BehaviourPlant::Check(Npc* npc, int seachr, bool) {
 // --- Workshops ---
 
 Ref<JobBase> BehaviourMakeItem::Check(Npc* npc, int seachr, bool) {
-  auto mine = [this](Command* c) { return static_cast<CommandMakeItem*>(c)->ProduceKind == Kind; };
+  auto mine = [this](Command* c) { return as<CommandMakeItem>(c)->ProduceKind == Kind; };
   auto byPriority = [](Command* c) {
     auto building = as<BuildingThing>(c->get_OwnerThing());
     return building ? -10000 * building->def->Building->ProducePriority : 0;

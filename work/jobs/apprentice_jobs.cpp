@@ -36,7 +36,7 @@ JobBase::Toils JobTeachHim::GetToilList() {
 
 void JobTeachHim::OnLeaveJob(KStateQUnit*) {
   if (!Did || !CMD) return;
-  auto order = static_cast<CommandTeachHim*>(CMD.get());
+  auto order = as<CommandTeachHim>(CMD.get());
   auto student = order->get_npc();
   if (student && student->get_Practice()->CheckCanLearnEsoteric(order->EId, Worker)) {
     float share = student->get_Practice()->MasterID == Worker->ID ? 0.5f : 0.75f;
@@ -48,7 +48,7 @@ void JobTeachHim::OnLeaveJob(KStateQUnit*) {
   CMD->FinishCommand();
 }
 
-void JobReceiveApprentice::OnInit(const List<Value>&) { TargetID = static_cast<PersonCommand*>(CMD.get())->NpcID; }
+void JobReceiveApprentice::OnInit(const List<Value>&) { TargetID = as<PersonCommand>(CMD.get())->NpcID; }
 
 // The kneeling ends the wait: see JobFaceIdle.
 JobBase::Toils JobReceiveApprentice::GetToilList() {

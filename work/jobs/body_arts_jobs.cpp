@@ -32,7 +32,7 @@ JobBase::Toils JobBuildBody::GetToilList() {
 }
 void JobBuildBody::OnLeaveJob(KStateQUnit*) {
   if (!CMD) return;
-  if (auto patient = static_cast<PersonCommand*>(CMD.get())->get_npc(); patient && Did) {
+  if (auto patient = as<PersonCommand>(CMD.get())->get_npc(); patient && Did) {
     patient->get_BodyData()->BuildBody();
     patient->AddFavour(Worker, "ThankTreat");
   }
@@ -46,7 +46,7 @@ JobBase::Toils JobRobBody::GetToilList() {
 }
 void JobRobBody::OnLeaveJob(KStateQUnit*) {
   if (!CMD) return;
-  auto victim = static_cast<PersonCommand*>(CMD.get())->get_npc();
+  auto victim = as<PersonCommand>(CMD.get())->get_npc();
   int level = CMD->def->Param;
   CMD->FinishCommand();
   if (victim && Did) RobBody(Worker, victim, level);

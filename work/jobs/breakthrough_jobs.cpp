@@ -55,7 +55,7 @@ static void goThere(JobBase::Toils toils, PlaceCommand* order, Npc* npc, const s
   }
 }
 
-CommandBrokenNeck* JobBrokenNeck::order() const { return static_cast<CommandBrokenNeck*>(CMD.get()); }
+CommandBrokenNeck* JobBrokenNeck::order() const { return as<CommandBrokenNeck>(CMD.get()); }
 
 void JobBrokenNeck::given(bool ascends) {
   god = ascends;
@@ -137,7 +137,7 @@ void JobToHumanThunder::given(float strength) {
 JobBase::Toils JobToHumanThunder::GetToilList() {
   using Element = g_emElementKind;
   auto toils = Toils::make();
-  if (CMD) goThere(toils, static_cast<PlaceCommand*>(CMD.get()), Worker);
+  if (CMD) goThere(toils, as<PlaceCommand>(CMD.get()), Worker);
   toils.Add(ToilThunder::AddThunder(thunderValue, Element::Jin, 5)->SetFlag("ThunderStart"));
   for (auto element : {Element::Mu, Element::Shui, Element::Huo, Element::Tu})
     toils.Add(ToilThunder::AddThunder(thunderValue, element, -1));

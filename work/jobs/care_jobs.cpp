@@ -38,7 +38,7 @@ using Need_ = g_emNeedType;
 
 // --- The dead ---
 
-BuildingThing* JobBuryHim::tomb() const { return static_cast<CommandBuryMe*>(CMD.get())->get_Building(); }
+BuildingThing* JobBuryHim::tomb() const { return as<CommandBuryMe>(CMD.get())->get_Building(); }
 
 JobBase::Toils JobBuryHim::GetToilList() {
   auto grave = tomb();
@@ -157,7 +157,7 @@ JobBase::Toils JobMoveNpc::GetToilList() {
           ToilGoto::GotoThing(carried, Mode_::Touch, 0, false, TFMgr::Get("前往")),
           new ToilLockThing(carried, 0, true),
           new ToilPickUpNpc(carried),
-          ToilGoto::GotoGrid(static_cast<CommandMoveNpc*>(CMD.get())->Target),
+          ToilGoto::GotoGrid(as<CommandMoveNpc>(CMD.get())->Target),
           new ToilPickUpNpc(nullptr, true)};
 }
 void JobMoveNpc::OnLeaveJob(KStateQUnit*) {

@@ -220,7 +220,7 @@ static ToilGoto* flyTo(int key, Mode_ mode, const char* flag) {
 }
 
 JobBase::Toils JobLeave2Explore::GetToilList() {
-  auto order = static_cast<CommandGoMapExplore*>(CMD.get());
+  auto order = as<CommandGoMapExplore>(CMD.get());
   return {flyTo(exitTo(Worker, order->place), Mode_::OnPos, "Leave"),
           (new ToilIdle(-1, false, TFMgr::Get(order->istary ? "驻扎" : "历练")))->SetFlag("Back")};
 }
@@ -243,7 +243,7 @@ void JobLeave2Explore::OnToilFinish(ToilBase* toil, Toil_ how) {
 }
 
 void JobLeave2Explore::setOut() {
-  auto order = static_cast<CommandGoMapExplore*>(CMD.get());
+  auto order = as<CommandGoMapExplore>(CMD.get());
   Worker->EnterMapExplore();
   PlacesMgr::Instance->AddNpcMapExplore(Worker, order->place, order->istary);
   NeedCMD = false;

@@ -57,7 +57,7 @@ Ref<JobBase> BehaviourGoFishing::Check(Npc* npc, int, bool) {
 }
 
 JobBase::Toils JobGoFishing::GetToilList() {
-  auto order = static_cast<CommandGoFishing*>(CMD.get());
+  auto order = as<CommandGoFishing>(CMD.get());
   SpaceThing* spot = order->place();
   if (!spot) spot = ThingMgr::Instance->AddCMDThing(order->fishkey);
   if (spot && !spot->Lock->get_IsLocked()) spot->Lock->Lock(Worker, 1);

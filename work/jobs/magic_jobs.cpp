@@ -48,20 +48,20 @@ static void seat(JobBase::Toils toils, BuildingThing* building) {
 // --- Magic with a script ---
 
 void JobMagicNormal::OnEnterJob(KStateQUnit*) {
-  auto order = static_cast<CommandMagicNormal*>(CMD.get());
+  auto order = as<CommandMagicNormal>(CMD.get());
   if (!order->isthing || !magic() || !magic()->CheckTarget(g_emMagicTarget::Npc)) return;
   for (int id : order->keys) release(thingOf<Npc>(id));
 }
 
 bool JobMagicNormal::OnCheckFaildCondition() {
-  auto order = static_cast<CommandMagicNormal*>(CMD.get());
+  auto order = as<CommandMagicNormal>(CMD.get());
   if (!order || !order->isthing || order->keys.Count() != 1) return true;
   Thing* target = thingOf<Thing>(order->keys[0]);
   return target && target->IsValid;
 }
 
 void JobMagicNormal::approach(Toils toils) {
-  auto order = static_cast<CommandMagicNormal*>(CMD.get());
+  auto order = as<CommandMagicNormal>(CMD.get());
   auto def = magic();
   if (!def || order->keys.empty()) return;
   int first = order->keys[0];
@@ -91,7 +91,7 @@ JobBase::Toils JobMagicNormal::GetToilList() {
   return toils;
 }
 
-static CommandAbsorbLing* lingOrder(JobBase* job) { return static_cast<CommandAbsorbLing*>(job->CMD.get()); }
+static CommandAbsorbLing* lingOrder(JobBase* job) { return as<CommandAbsorbLing>(job->CMD.get()); }
 
 void JobAbsorbLing::OnEnterJob(KStateQUnit*) { release(lingOrder(this)->get_target()); }
 bool JobAbsorbLing::OnCheckFaildCondition() {
@@ -117,13 +117,13 @@ JobBase::Toils JobAbsorbLing::GetToilList() {
   bool holds = !drains && target != Worker && target->ThingType != g_emThingType::Building;
   if (holds) toils.Add(new ToilLockThing(target, 1));
   toils.Add(approach);
-  if (drains) toils.Add(hold(static_cast<Npc*>(target), Worker, "被吸灵", "dazuo"));
+  if (drains) toils.Add(hold(as<Npc>(target), Worker, "被吸灵", "dazuo"));
   toils.Add(new ToilAbsorbLing(target));
   if (holds && order->def->Param != ToilAbsorbLing::Reborn) toils.Add(new ToilLockThing(target, 1, true));
   return toils;
 }
 
-static CommandAbsorbGong* gongOrder(JobBase* job) { return static_cast<CommandAbsorbGong*>(job->CMD.get()); }
+static CommandAbsorbGong* gongOrder(JobBase* job) { return as<CommandAbsorbGong>(job->CMD.get()); }
 
 void JobAbsorbGong::OnEnterJob(KStateQUnit*) {
   release(gongOrder(this)->get_target());

@@ -43,7 +43,7 @@ JobBase::Toils JobMoveTo::GetToilList() { return {new ToilIdle(1)}; }
 ToilGoto* JobMoveTo::walk() const { return as<ToilGoto>(GetCurToil()); }
 
 void JobMoveTo::OnStepJob(float dt, KStateQUnit*) {
-  auto order = static_cast<CommandMoveTo*>(CMD.get());
+  auto order = as<CommandMoveTo>(CMD.get());
   if (!order) return;
   g_emGridDir turn{};
   int key = order->GetNext(Worker, turn);

@@ -31,13 +31,13 @@ using Mode_ = g_emPathEndMode;
 using Toil_ = g_emJobToilState;
 
 ItemThing* JobPaintCharm::charm() const {
-  return CMD ? thingOf<ItemThing>(static_cast<CommandPaintCharm*>(CMD.get())->CharmItemId) : nullptr;
+  return CMD ? thingOf<ItemThing>(as<CommandPaintCharm>(CMD.get())->CharmItemId) : nullptr;
 }
 void JobPaintCharm::OnEnterJob(KStateQUnit*) {
-  if (auto paper = static_cast<CommandPaintCharm*>(CMD.get())->get_item()) paper->Lock->UnLockAllByOwner(-CMD->ID);
+  if (auto paper = as<CommandPaintCharm>(CMD.get())->get_item()) paper->Lock->UnLockAllByOwner(-CMD->ID);
 }
 JobBase::Toils JobPaintCharm::GetToilList() {
-  auto paper = static_cast<CommandPaintCharm*>(CMD.get())->get_item();
+  auto paper = as<CommandPaintCharm>(CMD.get())->get_item();
   GException::G_Assert(paper, "nothing to paint on");
   return {new ToilLockThing(paper, 1), ToilGoto::GotoGrid(paper->Key, Mode_::Touch), new ToilLockThing(paper, 1, true),
           (new ToilPickUp(paper, 1))->SetFlag("Pick"),

@@ -64,7 +64,7 @@ void JobDiMuWish::OnLeaveJob(KStateQUnit*) {
 }
 
 JobBase::Toils JobJGTunShi::GetToilList() {
-  auto item = static_cast<CommandJGTunShi*>(CMD.get())->get_target();
+  auto item = as<CommandJGTunShi>(CMD.get())->get_target();
   return {new ToilLockThing(owner(), 1),       ToilGoto::GotoThing(item),
           new ToilLockThing(owner(), 1, true), new ToilPickUp(item, 1),
           ToilGoto::GotoThing(owner()),        new ToilDo("devour", 0.2f, TFMgr::Get("精怪吞噬"), "shuhua1")};

@@ -34,7 +34,7 @@ namespace Tolvaran {
 using Mode_ = g_emPathEndMode;
 using Flag_ = g_emNpcSpecailFlag;
 
-Thing* JobRobItem::target() const { return static_cast<CommandRobItem*>(CMD.get())->get_target(); }
+Thing* JobRobItem::target() const { return as<CommandRobItem>(CMD.get())->get_target(); }
 
 JobBase::Toils JobRobItem::GetToilList() {
   Thing* it = target();

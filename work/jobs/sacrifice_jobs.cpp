@@ -22,7 +22,7 @@ namespace Tolvaran {
 
 using Toil_ = g_emJobToilState;
 
-Thing* JobSacrifice::altar() const { return static_cast<CommandSacrifice*>(CMD.get())->get_target(); }
+Thing* JobSacrifice::altar() const { return as<CommandSacrifice>(CMD.get())->get_target(); }
 
 JobBase::Toils JobSacrifice::GetToilList() {
   if (auto victim = ownerAs<Npc>())
@@ -35,7 +35,7 @@ JobBase::Toils JobSacrifice::GetToilList() {
             (new ToilIdle(5, false, {}, "ketou"))->SetFlag("PutDownNpc")};
   auto item = ownerAs<ItemThing>();
   if (!item || item->get_FreeCount() < 1) return {};
-  int count = std::min(static_cast<CommandSacrifice*>(CMD.get())->Need, item->get_FreeCount());
+  int count = std::min(as<CommandSacrifice>(CMD.get())->Need, item->get_FreeCount());
   return {new ToilLockThing(item, count),       ToilGoto::GotoThing(item),
           new ToilLockThing(item, count, true), (new ToilPickUp(item, count))->SetFlag("PickUp"),
           ToilGoto::GotoThing(altar()),         (new ToilIdle(5, false, {}, "ketou"))->SetFlag("Reach")};

@@ -49,7 +49,7 @@ using Mode_ = g_emPathEndMode;
 using Toil_ = g_emJobToilState;
 using Flag_ = g_emNpcSpecailFlag;
 
-CommandSimpleAction* JobSimpleAction::order() const { return static_cast<CommandSimpleAction*>(CMD.get()); }
+CommandSimpleAction* JobSimpleAction::order() const { return as<CommandSimpleAction>(CMD.get()); }
 
 void JobSimpleAction::OnInit(const List<Value>&) {
   newjobT = tdt = 0;

@@ -64,7 +64,7 @@ static bool isDragon(Npc* npc) {
 }
 
 JobBase::Toils JobTryTalk::GetToilList() {
-  Npc* him = static_cast<CommandTryTalk*>(CMD.get())->get_target();
+  Npc* him = as<CommandTryTalk>(CMD.get())->get_target();
   GException::G_Assert(him, "nobody to talk to");
   bool special = him->get_RaceType() == g_emNpcRaceType::Special;
   Toils toils{ToilGoto::GotoThing(him, Mode_::Touch, 0, true)->SetMinDis(isDragon(him) ? 5 : 0.5f)};
@@ -74,7 +74,7 @@ JobBase::Toils JobTryTalk::GetToilList() {
 }
 void JobTryTalk::OnLeaveJob(KStateQUnit*) {
   if (!Did || !CMD) return;
-  Npc* him = static_cast<CommandTryTalk*>(CMD.get())->get_target();
+  Npc* him = as<CommandTryTalk>(CMD.get())->get_target();
   if (him) Conversation::open(isDragon(him) ? Conversation::Dragon : Conversation::Plain, him, Worker);
   CMD->FinishCommand();
 }

@@ -164,7 +164,7 @@ CommandAbsorbLing* CommandAbsorbLing::TryAddNewCommand(const Str& thingname, int
   if (!made || !owner) return nullptr;
   auto items = owner->get_map()->Things->FindItems(nullptr, 9999, needCount, thingname, 0, {}, 0, 9999, {}, true);
   if (items.empty()) return nullptr;
-  auto next = static_cast<CommandAbsorbLing*>(owner->AddCommand(CommandType, {made}));
+  auto next = as<CommandAbsorbLing>(owner->AddCommand(CommandType, {made}));
   if (!next) return nullptr;
   next->AddCostItem(items, needCount);
   next->set(Param::Magic, get(Param::Magic));

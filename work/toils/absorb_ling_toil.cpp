@@ -56,7 +56,7 @@ void ToilAbsorbLing::begin() {
   npc->get_Practice()->SetBehavourKind(g_emPracticeBehaviourKind::Practice);
   if (kind() == Place) npc->PropertyMgr->ModifierProperty("LingAbsorbSpeed", 0, magic->Param1);
   if (kind() == Retreat) {
-    param = float(static_cast<CommandAbsorbLing*>(Job->CMD.get())->age);
+    param = float(as<CommandAbsorbLing>(Job->CMD.get())->age);
     npc->AddSpecialFlag(Flag_::FLAG_NONEED);
     npc->AddSpecialFlag(Flag_::FLAG_NOMOOD);
     npc->PropertyMgr->SetPropertyOverwrite("LingAbsorbSpeed", 1);
@@ -176,7 +176,7 @@ void ToilAbsorbLing::makePuppet(ItemThing* item) {
 
 // Evil places help. Nothing happens if what it costs was lost meanwhile.
 void ToilAbsorbLing::powerUp(ItemThing* item) {
-  auto order = static_cast<CommandAbsorbLing*>(Job->CMD.get());
+  auto order = as<CommandAbsorbLing>(Job->CMD.get());
   bool used = false;
   for (auto& cost : order->GetCostItems()) {
     auto stack = thingOf<ItemThing>(cost->id);

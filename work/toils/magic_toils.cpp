@@ -171,7 +171,7 @@ Str MagicToil::GetDesc() { return magic ? magic->get_Desc() : TFMgr::Get("施法
 
 // --- Scripts ---
 
-CommandMagicNormal* ToilMagicNormal::order() const { return static_cast<CommandMagicNormal*>(Job->CMD.get()); }
+CommandMagicNormal* ToilMagicNormal::order() const { return as<CommandMagicNormal>(Job->CMD.get()); }
 
 template <class F>
 void ToilMagicNormal::eachPerson(F use) {

@@ -167,7 +167,7 @@ bool isAt(Npc* npc, const char* job) {
 bool isFree(Thing* t) { return !t->Lock || t->Lock->get_FreeCount() > 0; }
 
 int notYetOnShelves(Thing* item) {
-  int left = static_cast<ItemThing*>(item)->get_FreeCount();
+  int left = as<ItemThing>(item)->get_FreeCount();
   for (auto& command : item->CheckCommand("PutCarry"))
     if (auto carry = as<CommandMulCount>(command)) left -= carry->TotalCount;
   return left;

@@ -31,7 +31,7 @@ Panel_RoleState_RPG::Panel_RoleState_RPG(UI::InGame::UI_Panel_RoleState_RPG* pan
 
 void Panel_RoleState_RPG::UpdateData(OrNull<Npc> npc, bool isSimple) {
   constexpr int NoCultivator = 4, LingBar = 3, QiBar = 5;
-  npc_ = static_cast<Npc*>(npc);
+  npc_ = as<Npc>(npc);
   IsShowing = npc_;
   panel_->set_visible(IsShowing);
   portrait_->SetNpc(npc_);
