@@ -130,7 +130,7 @@ void Wnd_TipPopPanel::UpdateData(Npc* npc, bool cantuse, bool onlyinfo) {
 }
 
 void Wnd_TipPopPanel::place() {
-  constexpr float Highest = 560, Left = 826, Bottom = 112;
+  constexpr float Highest = 500, Left = 826, Bottom = 190;  // below it, one chooses how many
   auto root = Root::instance();
   setSize(get_width(), std::min(UIInfo->tip()->get_height(), Highest));
   if (auto pane = UIInfo->get_scrollPane()) pane->scrollTop();
