@@ -23,6 +23,7 @@
 #include "ui/logic/wnd_tip_mouse.h"
 #include "ui/replay/replay_commands.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/panels/wnd_tip_pop_panel.h"
 #include "ui/windows/wnd_message.h"
 
 namespace Tolvaran {
@@ -88,7 +89,8 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
   auto& row = *info.confirmRow();
   auto& rotate = *info.rotateButton();
   const float width = row.get_width(), height = row.get_height();
-  Vec2 at{info.get_width() - Right - width, info.get_height() - Bottom - height};
+  const Vec2 corner{info.get_width() - Right - width, info.get_height() - Bottom - height};
+  Vec2 at = corner;
   Vec2 turn{info.get_width() - RotateRight - rotate.get_width(),
             info.get_height() - RotateBottom - rotate.get_height()};
   if (confirm && released && !ModeScreen::searchShows() && !inAdventure()) {
@@ -105,7 +107,11 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
     const Rect size = shownSize();  // of what was drawn: the buttons stand beside it
     if (size.overlaps({at.x, at.y, room, height}))
       at.x = size.x + size.width + Beside <= rightmost ? size.x + size.width + Beside : size.x - Beside - room;
-    turn = {at.x + width + Beside, at.y};
+    if (auto card = Wnd_TipPopPanel::shown())  // of a thing that was picked
+      if (Rect{card->get_x(), card->get_y(), card->get_width(), card->get_height()}.overlaps(
+              {at.x, at.y, room, height}))
+        at = corner;
+    if (at != corner) turn = {at.x + width + Beside, at.y};
   }
   rotate.setPosition(std::nearbyint(turn.x), std::nearbyint(turn.y));
   row.setPosition(std::nearbyint(at.x), std::nearbyint(at.y));
