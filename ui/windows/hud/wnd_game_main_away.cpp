@@ -23,6 +23,10 @@ void askToLeave(const Action<>& leave) {
   Wnd_Message::Show(TFMgr::Get("确定要离开此地吗？"), Wnd_Message::OkCancel, answered, true);
 }
 
+Str whyTheyStay(const Str& reason) {
+  return reason.empty() ? Str() : Str(formatText(TFMgr::Get("还不能离开，因为\n{0}"), reason));
+}
+
 }  // namespace
 
 void Wnd_GameMain::initWaysHome() {
@@ -34,12 +38,14 @@ void Wnd_GameMain::initWaysHome() {
 }
 
 void Wnd_GameMain::showWhetherTheyCanLeave() {
-  UIInfo->m_cantback->set_visible(FightMapMgr::isVisiting() && !FightMapMgr::Instance->CheckCanBack2School().empty());
+  const Str reason = FightMapMgr::isVisiting() ? FightMapMgr::Instance->CheckCanBack2School() : Str();
+  UIInfo->m_cantback->set_visible(!reason.empty());
+  UIInfo->m_back->set_tooltip(whyTheyStay(reason));
 }
 
 void Wnd_GameMain::Back2School() {
   if (Str reason = FightMapMgr::Instance->CheckCanBack2School(); !reason.empty())
-    Prompt::tell(formatText(TFMgr::Get("还不能离开，因为\n{0}"), reason));
+    Prompt::tell(whyTheyStay(reason));
   else
     askToLeave([] { FightMapMgr::Instance->Back2School(); });
 }
