@@ -58,6 +58,7 @@ function Example:OnInit()
 end
 
 function Example:OnStep()
+  if T.GameWatch.Instance.Mode == T.g_emGameMode.RPG then return end  -- an adventure's map that is tried out
   local map = T.World.Instance.map
   local first = not self.rung and map.Things:GetPlayerActiveNpcs()
   if not first or first.Count == 0 then return end
@@ -67,6 +68,7 @@ function Example:OnStep()
   T.Wnd_Simple.CreateWindow("ExampleGreeting").window:Show()
 end
 
--- What a module returns here stands in the save.
+-- What a module returns here stands in the save. On other maps all scripts begin anew, and get it back in the same way.
 function Example:OnSave() return self.rung and tostring(self.rung) end
 function Example:OnLoad(text) self.rung = tonumber(text) end
+Example.OnSyncSave, Example.OnSyncLoad = Example.OnSave, Example.OnLoad
