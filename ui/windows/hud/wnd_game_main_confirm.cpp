@@ -95,7 +95,7 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
             info.get_height() - RotateBottom - rotate.get_height()};
   if (confirm && released && !ModeScreen::searchShows() && !inAdventure()) {
     const float room = rotate.get_visible() ? width + Beside + rotate.get_width() : width;
-    const float rightmost = info.m_msg->get_x() - Beside - room;  // clear of the news
+    const float rightmost = std::max(info.m_msg->get_x() - Beside - room, Edge);  // clear of the news
     at.x = std::clamp(released->x - width / 2, Edge, rightmost);
     const float below = released->y + Under;
     bool fits = below <= at.y;
@@ -103,10 +103,11 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
                                                           info.followedTreasures()})
       fits &= !panel->get_visible() || at.x > panel->get_x() + panel->get_width() || at.x + room < panel->get_x() ||
               below + height < panel->get_y() || below > panel->get_y() + panel->get_height();
-    at.y = std::max(fits ? below : released->y - Over - height, Head);
+    at.y = std::clamp(fits ? below : released->y - Over - height, Head, std::max(corner.y, Head));
     const Rect size = shownSize();  // of what was drawn: the buttons stand beside it
     if (size.overlaps({at.x, at.y, room, height}))
-      at.x = size.x + size.width + Beside <= rightmost ? size.x + size.width + Beside : size.x - Beside - room;
+      at.x = size.x + size.width + Beside <= rightmost ? size.x + size.width + Beside
+                                                       : std::max(size.x - Beside - room, Edge);
     if (auto card = Wnd_TipPopPanel::shown())  // of a thing that was picked
       if (Rect{card->get_x(), card->get_y(), card->get_width(), card->get_height()}.overlaps(
               {at.x, at.y, room, height}))
