@@ -91,10 +91,12 @@ constexpr NamingField NamingFields[] = {
 
 // Operations of scripts whose first value is such a name
 constexpr NamingField NamingCalls[] = {
-    {":DropAwardItem", "ThingDef"},   {":GetItemCount", "ThingDef"},    {":GetBuildingCount", "ThingDef"},
-    {":AddModifier", "Modifiers"},    {":RemoveModifier", "Modifiers"}, {":AddMood", "Npc/Moods"},
-    {":AddDamage", "Npc/Damages"},    {":UnLockGong", "Practice/Gong"}, {":IsGongUnLocked", "Practice/Gong"},
-    {":UnLockPlace", "World/Places"}, {":TriggerStory", "MapStories"},  {":Tell", "MapStories"},
+    {":DropAwardItem", "ThingDef"},    {":DropItems", "ThingDef"},           {":GetItemCount", "ThingDef"},
+    {":GetBuildingCount", "ThingDef"}, {":AddModifier", "Modifiers"},        {":RemoveModifier", "Modifiers"},
+    {":AddMood", "Npc/Moods"},         {":AddDamage", "Npc/Damages"},        {":AddNpc", "Npc/Race"},
+    {":UnLockGong", "Practice/Gong"},  {":IsGongUnLocked", "Practice/Gong"}, {":UnLockPlace", "World/Places"},
+    {":TriggerStory", "MapStories"},   {"Home:Tell", "MapStories"},          {"Home'):Tell", "MapStories"},
+    {"Home\"):Tell", "MapStories"},
 };
 
 struct NamingColumn {
@@ -132,6 +134,16 @@ class NamesOfMods {
       if (std::string_view(definition.attribute("CMDType").value()) == "Build")  // of the build menu
         demand(definition, definition.attribute("Name").value(), "ThingDef");
       checkElement(definition);
+    }
+  }
+
+  void checkScript(const std::string& file) {
+    int number = 0;
+    const std::string text = ModFiles::read(file, false).value_or("");
+    for (std::string_view line : splitText(text, "\n")) {
+      ++number;
+      for (auto& lack : lacksOfScript(line.substr(0, line.find("--"))))
+        ModFiles::reportBadFile(file, formatText("{0}:{1}: {2}", file, number, lack));
     }
   }
 
@@ -196,9 +208,15 @@ class NamesOfMods {
   void checkText(pugi::xml_node node, std::string_view text) {
     demandFiles(node, text);
     if (auto fault = faultOfScriptText(text); !fault.empty()) tell(node, fault);
+    for (auto& lack : lacksOfScript(text)) tell(node, lack);
+  }
+
+  std::vector<std::string> lacksOfScript(std::string_view text) {
+    std::vector<std::string> lacks;
     for (auto& [call, folder] : NamingCalls)
       for (size_t at = text.find(call); at != text.npos; at = text.find(call, at + 1))
-        demand(node, firstText(text.substr(at + call.size())), folder);
+        if (auto lack = lackOf(firstText(text.substr(at + call.size())), folder); !lack.empty()) lacks.push_back(lack);
+    return lacks;
   }
 
   // The name in ("Name") or ("Name", 2); nothing if it is put together while the script runs.
@@ -221,11 +239,15 @@ class NamesOfMods {
   }
 
   void demand(pugi::xml_node node, std::string_view written, std::string_view folders) {
+    if (auto lack = lackOf(written, folders); !lack.empty()) tell(node, lack);
+  }
+
+  std::string lackOf(std::string_view written, std::string_view folders) {
     const std::string name(trimmed(written));
-    if (name.empty()) return;
+    if (name.empty()) return {};
     for (auto& folder : splitText(folders, ","))
-      if (definedIn(std::string(folder)).contains(name)) return;
-    tell(node, formatText("there is no {0} in Settings/{1}", name, replaceAll(std::string(folders), ",", ", ")));
+      if (definedIn(std::string(folder)).contains(name)) return {};
+    return formatText("there is no {0} in Settings/{1}", name, replaceAll(std::string(folders), ",", ", "));
   }
 
   void tell(pugi::xml_node node, const std::string& fault) {
@@ -278,12 +300,13 @@ void checkNamesOfMods() {
     if (ModsMgr::Instance->Mods.ContainsKey(mod) && file.find("/Settings/") != file.npos) names.check(file);
   };
   for (auto folder : {"Settings", "Language"}) ModFiles::GetFiles(folder, check, ".xml");
-  ModFiles::GetFiles(
-      "Settings",
-      [&](const std::string& file, const Str& mod) {
-        if (!mod.isNull()) names.checkTable(file);
-      },
-      ".txt");
+  const auto ofMods = [&](void (NamesOfMods::*check)(const std::string&)) {
+    return [&names, check](const std::string& file, const Str& mod) {
+      if (!mod.isNull()) (names.*check)(file);
+    };
+  };
+  ModFiles::GetFiles("Settings", ofMods(&NamesOfMods::checkTable), ".txt");
+  ModFiles::GetFiles("Scripts", ofMods(&NamesOfMods::checkScript), ".lua");
 }
 
 }  // namespace Tolvaran

@@ -132,6 +132,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Group\tArea\tName\n.\t.\t.\nNormal\tPlant\tTea\nNormal\tPlant\tBush\n");
   put("Sources/On/Settings/Npc/Mood/a.xml", "<MoodDefs><List><Mood Name='Sad'/></List></MoodDefs>");
   put("Sources/On/scripts/tea.lua", "");
+  put("Sources/On/Scripts/tea.lua", "-- map:DropItems('Cup')\nmap:DropItems('Tea', nil, 2) map:DropItems('Tae')\n");
   checkNamesOfMods();
   const std::vector<std::string> expected{
       "scripts: the game looks for a folder Scripts",
@@ -146,6 +147,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Settings/Ui/MainList/tea.xml:1: there is no Press in Settings/ThingDef",
       "Language/X/Settings/ThingDef/tea.xml:1: there is no Ta in Settings/ThingDef",
       "Settings/PlantGroups/tea.txt:4: there is no Bush in Settings/ThingDef",
+      "Scripts/tea.lua:2: there is no Tae in Settings/ThingDef",
   };
   EXPECT_EQ(ModFaults::of(*mods().Mods["On"]), expected);
 }
