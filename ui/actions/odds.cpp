@@ -12,15 +12,21 @@ namespace Tolvaran::Actions {
 
 namespace {
 
-Str inWords(float odds) {
-  return TFMgr::Get(odds >= 4       ? "[color=#8FD39A]轻松取胜[/color]"
-                    : odds >= 1.4f  ? "[color=#8FD39A]占上风[/color]"
-                    : odds >= 0.7f  ? "[color=#E0B060]势均力敌[/color]"
-                    : odds >= 0.25f ? "[color=#E0B060]处于下风[/color]"
-                                    : "[color=#F08A70]毫无胜算[/color]");
+Str inWords(const Might& ours, const Might& theirs) {
+  constexpr float Long = 200;  // seconds, a third of a day
+  const float odds = oddsOf(ours, theirs);
+  const bool slow = theirs.endures > Long * ours.strikes;
+  return TFMgr::Get(odds >= 1.4f && slow ? "[color=#E0B060]能赢，却要打很久[/color]"
+                    : odds >= 4          ? "[color=#8FD39A]轻松取胜[/color]"
+                    : odds >= 1.4f       ? "[color=#8FD39A]占上风[/color]"
+                    : odds >= 0.7f       ? "[color=#E0B060]势均力敌[/color]"
+                    : odds >= 0.25f      ? "[color=#E0B060]处于下风[/color]"
+                                         : "[color=#F08A70]毫无胜算[/color]");
 }
 
-Str line(const Str& who, float odds) { return formatText(TFMgr::Get("{0}：{1}"), who, inWords(odds)); }
+Str line(const Str& who, const Might& ours, const Might& theirs) {
+  return formatText(TFMgr::Get("{0}：{1}"), who, inWords(ours, theirs));
+}
 
 // A great beast is fought part by part.
 bool isThreat(Npc* npc) {
@@ -52,7 +58,7 @@ Str oddsOfParty(const List<Ref<Thing>>& party, Npc* foe) {
   Might all;
   for (auto& thing : party)
     if (auto npc = as<Npc>(thing)) all += mightOf(*npc);
-  return formatText(TFMgr::Get("对上{0}，{1}"), foe->GetName(), inWords(oddsOf(all, mightOf(*foe))));
+  return formatText(TFMgr::Get("对上{0}，{1}"), foe->GetName(), inWords(all, mightOf(*foe)));
 }
 
 Str whoCanFight(Npc* foe) {
@@ -60,21 +66,21 @@ Str whoCanFight(Npc* foe) {
   if (!isThreat(foe)) return {};
   const Might theirs = mightOf(*foe);
   Might all;
-  std::vector<std::pair<float, Npc*>> fighters;
+  std::vector<std::pair<Might, Npc*>> fighters;
   for (auto& npc : ThingMgr::Instance->NpcList) {
     if (!canFight(npc)) continue;
     const Might might = mightOf(*npc);
     all += might;
-    fighters.emplace_back(oddsOf(might, theirs), npc);
+    fighters.emplace_back(might, npc);
   }
   if (fighters.empty()) return TFMgr::Get("这里没有能应战的人。");
-  std::ranges::sort(fighters, std::greater(), [](auto& fighter) { return fighter.first; });
+  std::ranges::sort(fighters, std::greater(), [&](auto& fighter) { return oddsOf(fighter.first, theirs); });
   Str text = TFMgr::Get("谁能应战：");
   for (size_t i = 0; i < std::min(fighters.size(), Most); ++i)
-    text += "\n" + line(fighters[i].second->GetName(), fighters[i].first);
+    text += "\n" + line(fighters[i].second->GetName(), fighters[i].first, theirs);
   const auto [count, band] = bandOf(foe);
-  if (count > 1) return text + "\n" + line(formatText(TFMgr::Get("大家对上他们{0}个"), count), oddsOf(all, band));
-  return fighters.size() < 2 ? text : text + "\n" + line(TFMgr::Get("大家一起上"), oddsOf(all, theirs));
+  if (count > 1) return text + "\n" + line(formatText(TFMgr::Get("大家对上他们{0}个"), count), all, band);
+  return fighters.size() < 2 ? text : text + "\n" + line(TFMgr::Get("大家一起上"), all, theirs);
 }
 
 }  // namespace Tolvaran::Actions

@@ -16,7 +16,7 @@ local function expect(npc, words)
   local line = T.TFMgr.Get("{0}：{1}"):gsub("{0}", npc:GetName()):gsub("{1}", (T.TFMgr.Get(words):gsub("%%", "%%%%")))
   assert(told:find(line, 1, true), told)
 end
-expect(master, "[color=#8FD39A]轻松取胜[/color]")
+expect(master, "[color=#E0B060]能赢，却要打很久[/color]")  -- with bare hands
 expect(farmer, "[color=#F08A70]毫无胜算[/color]")
 
 master:FightWith(beast, true, false)
