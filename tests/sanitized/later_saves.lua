@@ -3,7 +3,7 @@
 local T = CS.Tolvaran
 local Long = os.getenv("TOLVARAN_LONG")
 local Ways = os.getenv("TOLVARAN_WAYS") or Long and "none null number large odd made ended real" or "number"
-local AtOnce = tonumber(os.getenv("TOLVARAN_AT_ONCE")) or Long and 30 or 200
+local AtOnce = tonumber(os.getenv("TOLVARAN_AT_ONCE")) or Long and 30 or 400
 local Seconds = 60
 
 local function people() return T.World.Instance.map.Things:GetPlayerActiveNpcs() end

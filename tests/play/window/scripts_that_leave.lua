@@ -14,7 +14,20 @@ local function isRefused(script)
   assert(not well and why:find("is for the player", 1, true), script .. ": " .. tostring(why))
 end
 
+-- The question is asked in the game's own words, and nothing lies over it.
+game.lua([[CS.Tolvaran.TFMgr.Instance:AddKv("返回主菜单将会丢失所有未保存的进度，确定要返回吗？", "Do you want to stay?")]])
 game.lua(Leave)
+local root, question = T.UI.Root.instance(), steps.window("Wnd_Message")
+assert(not question.UIInfo.m_text.text:find("stay"), "a script words the question")
+game.lua([[
+  local root = CS.Tolvaran.UI.Root.instance()
+  root:showTooltipWindow(CS.Tolvaran.UI.Components.create("WindowFrame"))
+  root.keepsTips = true
+]])
+game.frames(2)
+assert(root:getChildAt(root.childCount - 1) == question, "a script's tip lies over the question")
+root.keepsTips = false
+root:hideTooltips()
 isRefused("CS.Tolvaran.Wnd_Message.Newest.UIInfo.m_n30:click()")
 
 -- Nor is the question theirs once they have shown another, or its button in another window.
