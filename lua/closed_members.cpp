@@ -122,7 +122,7 @@ constexpr std::pair<std::string_view, std::string_view> Closed[] = {
     {"Tolvaran.UI.Root", "Dispose"},  // with all windows of the program
     {"Tolvaran.UI.Root", "reset"},
     {"Tolvaran.Wnd_MainMenu", "_SaveAndQuit"},  // in the game's own steps, which it stops
-    {"Tolvaran.World", "BeginEvent"}};  // which waits for the first save's name
+    {"Tolvaran.World", "BeginEvent"}};          // which waits for the first save's name
 
 const Keeper* keeperOf(const Class& owner) {
   for (auto c = &owner; c; c = c->base)

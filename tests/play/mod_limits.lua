@@ -39,6 +39,7 @@ for _, case in ipairs{
   {'T.MainManager.Instance:DoSave(false, false, save)', "not for scripts"},
   {"T.MainManager.Instance.savetime = 1e9", "not for scripts to write"},
   {'T.GameUlt.SetTypeValue(T.GameWatch.Instance, "LoadFileID", 1)', "not for scripts to write"},
+  {'T.GameUlt.SetTypeValue(T.GlobleDataMgr.Instance, "NewFood.0", "x")', "not for scripts to write"},
   {'T.GameUlt.SetTypeValue(T.World.Instance, "map", nil)', "must not be nil"},
   {"T.GameUlt.CopyJsonProperty(T.GameWatch.Instance, T.GameWatch.Instance)", "not for scripts to write"},
   {"T.GameUlt.InheritClass(T.GameWatch.Instance, T.World.Instance)", "not for scripts to write"},

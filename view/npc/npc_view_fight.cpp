@@ -45,6 +45,7 @@ g_emElementKind elementOf(Npc& npc) {
 
 // Great beasts have one that shows when they are hit. Others show the one that they raise on purpose.
 bool NpcView::CheckShield(bool held) {
+  if (!thing_) return false;
   Npc& me = npc();
   if (Shield || !figure_ || me.get_IsBoss() || me.get_LingV() <= 0 || !(held || me.get_IsEliteEnemy()))
     return bool(Shield);
