@@ -1,5 +1,6 @@
 #include <pugixml.hpp>
 
+#include "core/state/raised.h"
 #include "core/tables/members.h"
 #include "core/tables/storage.h"
 #include "core/xml/xml.h"
@@ -111,8 +112,12 @@ class XmlReader {
     const double number = numberAt(type, place);
     return !(number <= (isCount(name) ? MostCounted : Most));
   }
-  [[noreturn]] void refuse(pugi::xml_node node, const char* name, const char* text) const {
-    fail(node, "\"" + std::string(text) + "\" is no value for " + name);
+  // Whoever mends a definition wants to hear of all that is wrong in it.
+  void refuse(pugi::xml_node node, const char* name, const char* text) {
+    const std::string fault = "\"" + std::string(text) + "\" is no value for " + name;
+    if (!inDefinition_) fail(node, fault);
+    XmlFaults::now()->tell(at(node.offset_debug(), fault));
+    isFaulty_ = true;
   }
 
   void value(pugi::xml_node node, const Type& type, void* place) {
@@ -179,11 +184,14 @@ class XmlReader {
 
   // One of the definitions of a file: a faulty one needn't take the others with it.
   Ref<Object> soundOrNull(pugi::xml_node node, const Type& type) {
+    if (!XmlFaults::now()) return object(node, type);
     const int depth = depth_;
+    const Raised reading(inDefinition_);
+    isFaulty_ = false;
     try {
-      return object(node, type);
+      Ref<Object> definition = object(node, type);
+      return isFaulty_ ? nullptr : definition;
     } catch (const XmlError& e) {
-      if (!XmlFaults::now()) throw;
       depth_ = depth;
       XmlFaults::now()->tell(e.what());
       return nullptr;
@@ -193,6 +201,7 @@ class XmlReader {
   std::string_view text_;
   std::string source_;
   int depth_ = 0;
+  bool inDefinition_ = false, isFaulty_ = false;
 };
 
 }  // namespace

@@ -98,12 +98,14 @@ TEST_F(Sources, AFaultyDefinitionGoesAloneAndItsModIsKnown) {
   };
   const char* text = R"(<CommandTypes><List>
     <CommandType Name="a"/>
-    <CommandType Name="b"><Single>some</Single></CommandType>
+    <CommandType Name="b"><Single>some</Single><LowOrder>no</LowOrder></CommandType>
     <CommandType Name="c"/></List></CommandTypes>)";
   put("Sources/On/Probe/a.xml", text);
   EXPECT_TRUE(mods().LoadXmlDefs<CommandTypeDefs>("Probe", hear));
   EXPECT_EQ(heard_, "ac");
-  EXPECT_EQ(ModFaults::firstOf(*mods().Mods["On"]), "Probe/a.xml:3: \"some\" is no value for Single");
+  const std::vector<std::string> expected{"Probe/a.xml:3: \"some\" is no value for Single",
+                                          "Probe/a.xml:3: \"no\" is no value for LowOrder"};
+  EXPECT_EQ(ModFaults::of(*mods().Mods["On"]), expected);
 
   put("Sources/On/Probe/a.xml", "<CommandTypes/>");
   mods().LoadXmlDefs<CommandTypeDefs>("Probe", hear);
