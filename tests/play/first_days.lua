@@ -1,6 +1,9 @@
 -- The second and third day bring three things to decide; who was promised something comes for it on the fourth.
 local colony = require "colony"
 colony.start{seed = "valley", size = 96}
+local monsters = CS.Tolvaran.ThingMgr.Instance:GetYaoShouCount()
+game.run(2)
+assert(CS.Tolvaran.ThingMgr.Instance:GetYaoShouCount() == monsters, "animals turn into monsters in the first moment")
 game.lua([[
   told = {}
   function GMod.Home:Tell(story)
