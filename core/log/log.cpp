@@ -12,6 +12,7 @@
 #include "core/log/console.h"
 #include "core/log/log_file.h"
 #include "core/text/date.h"
+#include "core/text/strict_format.h"
 #include "core/text/unicode.h"
 
 using namespace std::chrono_literals;
@@ -200,7 +201,7 @@ void KLog::write(KLogLevel level, std::string_view format, std::span<const Arg> 
   if (!s.enabled || (!toConsole && speaking)) return;
   Record record{Clock::now(), level, {}};
   try {
-    record.text = args.empty() ? std::string(format) : formatArgs(format, args);
+    record.text = args.empty() ? std::string(format) : formatStrictly(format, args);
     if (level == KLogLevel::Fatal) record.text += "\nStackTrace:\n" + callStack(1);
   } catch (const FormatError& e) {
     record.level = KLogLevel::Fatal;

@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "core/text/strict_format.h"
 #include "core/text/unicode.h"
 
 namespace Tolvaran {
@@ -271,40 +272,54 @@ std::string Arg::text(std::string_view form) const {
   return std::visit(Visitor{form, bytes_}, value_);
 }
 
-std::string formatArgs(std::string_view s, std::span<const Arg> args) {
+namespace {
+
+// Fills the place that begins at i, and returns what comes behind it.
+size_t fillPlace(std::string& out, std::string_view s, size_t i, std::span<const Arg> args) {
+  if (s[i] == '}') throw FormatError("Input string was not in a correct format.");
+  const int index = readNumber(s, ++i);
+  if (index < 0 || index >= int(args.size())) {
+    throw FormatError(
+        "Index (zero based) must be greater than or equal to zero and less than the size of the argument list.");
+  }
+  int width = 0;
+  constexpr int Widest = 1000;  // translators are strangers, too
+  if (i < s.size() && s[i] == ',') width = std::clamp(readNumber(s, ++i), -Widest, Widest);
+  const size_t close = s.find('}', i);
+  if (close == s.npos || (close > i && s[i] != ':')) throw FormatError("Input string was not in a correct format.");
+  const std::string text = args[index].text(close > i ? s.substr(i + 1, close - i - 1) : std::string_view());
+  const size_t blanks = std::max(0, std::abs(width) - int(charCount(text)));
+  if (width > 0) out.append(blanks, ' ');
+  out += text;
+  if (width < 0) out.append(blanks, ' ');
+  return close + 1;
+}
+
+std::string format(std::string_view s, std::span<const Arg> args, bool strictly) {
   std::string out;
   out.reserve(s.size() + args.size() * 8);
   for (size_t i = 0; i < s.size();) {
-    char c = s[i];
-    if ((c == '{' || c == '}') && i + 1 < s.size() && s[i + 1] == c) {
-      out += c;
-      i += 2;
-    } else if (c == '{') {
-      ++i;
-      int index = readNumber(s, i);
-      if (index < 0 || index >= int(args.size())) {
-        throw FormatError(
-            "Index (zero based) must be greater than or equal to zero and less than the size of the argument list.");
+    const char c = s[i];
+    const bool isBrace = c == '{' || c == '}', isDouble = isBrace && i + 1 < s.size() && s[i + 1] == c;
+    if (isBrace && !isDouble) {
+      try {
+        i = fillPlace(out, s, i, args);
+        continue;
+      } catch (const FormatError&) {
+        if (strictly) throw;
       }
-      int width = 0;
-      constexpr int Widest = 1000;  // translators are strangers, too
-      if (i < s.size() && s[i] == ',') width = std::clamp(readNumber(s, ++i), -Widest, Widest);
-      size_t close = s.find('}', i);
-      if (close == s.npos || (close > i && s[i] != ':')) throw FormatError("Input string was not in a correct format.");
-      std::string text = args[index].text(close > i ? s.substr(i + 1, close - i - 1) : std::string_view());
-      size_t blanks = std::max(0, std::abs(width) - int(charCount(text)));
-      if (width > 0) out.append(blanks, ' ');
-      out += text;
-      if (width < 0) out.append(blanks, ' ');
-      i = close + 1;
-    } else if (c == '}') {
-      throw FormatError("Input string was not in a correct format.");
-    } else {
-      out += c;
-      ++i;
     }
+    out += c;
+    i += isDouble ? 2 : 1;
   }
   return out;
 }
+
+}  // namespace
+
+// Definitions and translations come from strangers. A place that doesn't fit stays as they wrote it: an error would end
+// whatever shows the text, up to the whole game.
+std::string formatArgs(std::string_view s, std::span<const Arg> args) { return format(s, args, /*strictly=*/false); }
+std::string formatStrictly(std::string_view s, std::span<const Arg> args) { return format(s, args, /*strictly=*/true); }
 
 }  // namespace Tolvaran

@@ -1,4 +1,5 @@
 #include "core/text/date.h"
+#include "core/text/strict_format.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
 
@@ -34,9 +35,12 @@ TEST(Format, NumbersTakeTheFormAskedFor) {
   for (auto& [text, expected] : cases) EXPECT_EQ(text, expected);
 }
 
-TEST(Format, BrokenTextsAreErrors) {
-  for (const char* text : {"{1}", "{", "{0", "}", "{x}", "{0:Q}", "{-1}"})
-    EXPECT_THROW(formatText(text, 1), FormatError) << text;
+TEST(Format, WhatDoesNotFitStaysAsItIsWritten) {
+  const Arg one[] = {1};
+  for (std::string text : {"{1}", "{", "{0", "}", "{x}", "{0:Q}", "{-1}", "{99999999999}"}) {
+    EXPECT_EQ(formatText("{0} " + text, 1), "1 " + text);
+    EXPECT_THROW(formatStrictly(text, one), FormatError) << text;
+  }
 }
 
 TEST(Convert, OnlyWholeValuesCount) {
