@@ -83,6 +83,7 @@ void removeLeftovers(int64_t id) {
   fs::path folder = SaveMgr::slotFolder(id).str();
   std::set<fs::path> pictures;
   std::error_code ignored;
+  if (fs::is_symlink(folder, ignored)) return;  // whatever lies there may be something else's
   for (auto& entry : fs::directory_iterator(folder, ignored)) {
     if (entry.path().extension() == ".part") fs::remove(entry, ignored);
     if (entry.path().extension() == ".save")

@@ -23,8 +23,18 @@ struct Descriptor {
   }
 };
 
+// Beside the file, whose name may be as long as the disk allows.
+std::string partOf(const std::string& path) {
+  constexpr std::string_view Ending = ".part";
+  constexpr size_t LongestName = 255;
+  const size_t mostOfPath = path.rfind('/') + 1 + LongestName - Ending.size();
+  return path.substr(0, mostOfPath) + std::string(Ending);
+}
+
 void writeToDisk(const std::string& path, std::string_view bytes) {
-  Descriptor file{::open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0666)};
+  // A folder from elsewhere, such as a save's, can hold a link here that leads to another file of the player's.
+  ::unlink(path.c_str());
+  Descriptor file{::open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_NOFOLLOW | O_CLOEXEC, 0666)};
   if (file.fd < 0) fail(path);
   while (!bytes.empty()) {
     ssize_t put = ::write(file.fd, bytes.data(), bytes.size());
@@ -60,7 +70,7 @@ std::optional<std::string> readFile(const std::string& path) {
 }
 
 void writeFile(const std::string& path, std::string_view bytes) {
-  std::string part = writable(writable(path) + ".part");
+  std::string part = writable(partOf(writable(path)));
   takeRoom(path, bytes.size());
   try {
     writeToDisk(part, bytes);

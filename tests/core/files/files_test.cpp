@@ -1,3 +1,4 @@
+#include <filesystem>
 #include <fstream>
 
 #include "core/crypto/crypto.h"
@@ -36,6 +37,21 @@ TEST(GFileUtil, ReadsPlainAndEncryptedTexts) {
   EXPECT_EQ(stored(std::string(10, 0) + AES::Encrypt2Byte("\xEF\xBB\xBF地", KeySettings::current().TextFilePassword)),
             "地");
   EXPECT_THROW(stored(std::string(10, 0) + "odd"), CryptoError);
+}
+
+// Folders come from strangers, too.
+TEST(Writing, FollowsNoLinkAndTakesEveryName) {
+  const std::string folder = GFileUtil::LocateFile("written"), other = folder + "/other", file = folder + "/x.save";
+  std::filesystem::create_directories(folder);
+  writeFile(other, "the player's");
+  std::filesystem::create_symlink(other, file + ".part");
+  writeFile(file, "a save");
+  EXPECT_EQ(readFile(other), "the player's");
+  EXPECT_EQ(readFile(file), "a save");
+  const std::string longest = folder + "/" + std::string(255, 'x');
+  writeFile(longest, "y");
+  EXPECT_EQ(readFile(longest), "y");
+  std::filesystem::remove_all(folder);
 }
 
 TEST(FileTools, SayWhatWentWrong) {
