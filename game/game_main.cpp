@@ -114,7 +114,12 @@ Task<> GameMain::Begin() {
   }
   if (isTeaching()) TeachMode = true;
 
-  co_await GameStart(!watch->NormalBegin);
+  try {
+    co_await GameStart(!watch->NormalBegin);
+  } catch (const std::exception& e) {  // a mod can spoil any definition that a world needs
+    KLog::Err("{0}", e.what());
+    watch->Error = g_emGameError::LoadFail;
+  }
   if (watch->Error != g_emGameError::None) {
     LoadScene::LoadLevel(SceneNameDef::MainMenu);
     co_return;

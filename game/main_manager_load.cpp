@@ -3,6 +3,7 @@
 #include "core/json/lost_names.h"
 #include "core/log/log.h"
 #include "core/object/free_memory.h"
+#include "core/script/allowance.h"
 #include "core/script/faults.h"
 #include "core/state/raised.h"
 #include "core/text/format.h"
@@ -44,11 +45,13 @@ int seedAfterLoading(SL_GAME& game) {
   return GameMain::HashText(formatText("{0} {1} {2}", game.Seed, saved.thing->MID, saved.world->get_TolSecond()));
 }
 
+std::string fileOfGame() { return formatText("the save {0}", GameWatch::Instance()->LoadFile); }
+
 // After the first failure nothing more is done: later steps rely on the earlier ones.
 void loadStep(std::string_view who, const char* what, const std::function<void()>& act) {
   if (loadFailed()) return;
   try {
-    Faults::contain([&] { act(); });
+    Allowance::use(fileOfGame(), act);
   } catch (const std::exception& e) {
     KLog::Err("{0} {1}: {2}", who, what, e.what());
     GameWatch::Instance()->Error = g_emGameError::LoadFail;
@@ -70,6 +73,7 @@ Task<> MainManager::Load() {
   InLoading = DrawLoading = true;
   Raised noting(LostNames::listening);
   Faults::afterMods = true;  // a save can come from anywhere, and hold anything
+  Allowance::renew(fileOfGame());
   watch->set_TipTitle(TFMgr::Get("读取存档"));
   watch->set_CoroutineTip(TFMgr::Get("读取存档文件"));
   co_await NextFrame();

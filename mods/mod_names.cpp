@@ -5,6 +5,7 @@
 #include <pugixml.hpp>
 #include <unordered_set>
 
+#include "core/script/allowance.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
 #include "mods/mod_files.h"
@@ -297,7 +298,10 @@ void checkNamesOfMods() {
   for (auto& [name, mod] : ModsMgr::Instance->Mods) checkFoldersOf(*mod);
   NamesOfMods names;
   const auto check = [&](const std::string& file, const Str& mod) {
-    if (ModsMgr::Instance->Mods.ContainsKey(mod) && file.find("/Settings/") != file.npos) names.check(file);
+    if (!ModsMgr::Instance->Mods.ContainsKey(mod) || file.find("/Settings/") == file.npos) return;
+    try {
+      Allowance::use(mod.str(), [&] { names.check(file); });
+    } catch (const std::exception& e) { ModFiles::reportBadFile(file, e.what()); }
   };
   for (auto folder : {"Settings", "Language"}) ModFiles::GetFiles(folder, check, ".xml");
   const auto ofMods = [&](void (NamesOfMods::*check)(const std::string&)) {

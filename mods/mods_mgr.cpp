@@ -5,6 +5,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/files/there.h"
+#include "core/script/allowance.h"
 #include "core/xml/xml_faults.h"
 #include "defs/def_base.h"
 #include "defs/xml_text.h"
@@ -45,7 +46,18 @@ bool ModFiles::eachFile(const Places& places, std::string_view extension, const 
     for (const std::string& file : files) {
       ModFaults::forget(file);
       const XmlFaults faults([&](auto& fault) { reportBadFile(file, fault); }, !flag.empty());
-      any |= use(file, flag);
+      const auto read = [&] { any |= use(file, flag); };
+      if (flag.empty()) {
+        read();
+        continue;
+      }
+      // Whatever is wrong in a mod ends only the file that has it.
+      try {
+        Allowance::use(place.mod.str(), read);
+      } catch (const Allowance::TooCostly& e) {
+        reportBadFile(file, e.what());
+        break;
+      } catch (const std::exception& e) { reportBadFile(file, e.what()); }
     }
   }
   return any;
@@ -130,7 +142,10 @@ bool ModsMgr::DoXmlDefsLanguage(std::string_view localpath, const FindDef& find)
 }
 
 static std::shared_ptr<const KTabObject> openTable(const Str& file) {
-  auto table = file.isNull() ? std::nullopt : KTabReader::Open(file, true);
+  std::optional<KTabObject> table;
+  try {
+    if (!file.isNull()) Allowance::use(file.str(), [&] { table = KTabReader::Open(file, true); });
+  } catch (const std::exception& e) { ModFiles::reportBadFile(file.str(), e.what()); }
   return table ? std::make_shared<const KTabObject>(std::move(*table)) : nullptr;
 }
 

@@ -12,6 +12,7 @@
 #include <new>
 
 #include "core/object/object_table.h"
+#include "core/script/allowance.h"
 #include "core/script/binding.h"
 #include "core/script/own_step.h"
 
@@ -55,6 +56,13 @@ struct ScriptExcess : std::exception {
 
 }  // namespace
 
+bool ScriptLimits::watchesThisThread() {
+  startClock();
+  return pthread_equal(pthread_self(), scriptThread);
+}
+
+size_t ScriptLimits::bytesUsed() { return pagesUsed() * PageSize; }
+
 // A signal for each twentieth of a second that the thread of the scripts computes.
 void ScriptLimits::startClock() {
   static pid_t startedIn = 0;
@@ -83,6 +91,7 @@ void ScriptLimits::tick(void* context) {
   if (!limits) {
     held_ = std::max(0.0, held_ - GameCounts * Tick);
     gameMustLook_ = true;
+    Allowance::tick(context);
     return OwnStep::tick(context);
   }
   held_ += Tick;
@@ -111,7 +120,8 @@ void ScriptLimits::lookAtGame(size_t size) {
   if (!pthread_equal(pthread_self(), scriptThread) || std::uncaught_exceptions() > 0)
     return;  // what cleans up may finish
   if (!limits) {
-    gameMustLook_ = false;
+    gameMustLook_ = Allowance::isUsedUp();  // whoever catches it fails with the next object that he makes
+    Allowance::check(size);
     return OwnStep::check();
   }
   if (!limits->caller_ || limits->inScript_) return;

@@ -1,5 +1,6 @@
 #include "core/script/faults.h"
 
+#include <cxxabi.h>
 #include <ucontext.h>
 
 #include <csetjmp>
@@ -76,15 +77,24 @@ void Faults::abandon(void* context) {
   goBack(context);
 }
 
+// The errors that are on their way. One that a jump leaves behind would count for ever, as if there always were one.
+struct OpenErrors {
+  void* caught;
+  unsigned uncaught;
+};
+static OpenErrors& openErrors() { return *reinterpret_cast<OpenErrors*>(abi::__cxa_get_globals()); }
+
 int Faults::survive(int (*run)(void*), void* work) {
   [[maybe_unused]] static const bool listens = listen();
   ScriptActs same(ScriptActs::now());  // as it was, whatever the call has left undone
+  const OpenErrors before = openErrors();
   WayBack back{wayBack_, {}};
   struct Leave {
     WayBack& back;
     ~Leave() { wayBack_ = back.outer; }
   } leave{back};
   if (sigsetjmp(back.place, 0)) {
+    openErrors() = before;
     if (!calls().empty()) KLog::Err("What a script has done makes the game fail:\n{0}", calls());
     throw std::runtime_error("the game has failed in this call");
   }

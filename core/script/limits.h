@@ -38,6 +38,12 @@ class ScriptLimits {
     if (gameMustLook_ || size > mostBytes) lookAtGame(size);
   }
 
+  // The clock belongs to the thread that first asked for it, the main one.
+  static bool watchesThisThread();
+  // Time that the machine sleeps or gives to others doesn't count.
+  static double secondsComputed();
+  static size_t bytesUsed();  // by the whole program
+
   // One call from the game into a script, with everything that comes of it. A stretch within another is a part of it,
   // unless it has limits of its own.
   class Stretch : Faults::InScript {
@@ -89,8 +95,6 @@ class ScriptLimits {
  private:
   static constexpr const char* TooMuchMemory = "the scripts take more than a gigabyte of memory";
 
-  // Time that the machine sleeps or gives to others doesn't count.
-  static double secondsComputed();
   // "Mods/Bell/Scripts/bell.lua:12: ", of the innermost function that a script wrote.
   static std::string placeIn(lua_State* L);
   static void startClock();

@@ -1,6 +1,7 @@
 #include "map/generation/map_maker.h"
 
 #include "assets/tf_mgr.h"
+#include "core/script/allowance.h"
 #include "defs/biome_def.h"
 #include "defs/described_name.h"
 #include "defs/enums/thing_type.h"
@@ -77,10 +78,15 @@ Task<> MapMaker::Make(Str biomename, int, int, Ref<World> world, Ref<Map> map) {
       replaceByRules(*sketch);
       addByRules(*sketch);
     });
+  const std::string country = formatText("the country {0} {1}", biome->Name, biome->FromMod);
+  Allowance::renew(country);
   for (auto& [tip, work] : steps) {
     watch->set_CoroutineTip(tip);
     co_await NextFrame();
-    Engine::guarded("Map", work);  // a faulty definition costs the map what it describes, not the game
+    // A faulty definition costs the map what it describes, not the game. One that asks for a million forests, as those
+    // of mods can, leaves no map that anybody could play.
+    const auto step = [&] { Engine::guarded("Map", work); };
+    Faults::afterMods ? Allowance::use(country, step) : step();
   }
 }
 

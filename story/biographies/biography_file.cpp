@@ -11,6 +11,7 @@
 #include "core/files/write_fence.h"
 #include "core/json/json.h"
 #include "core/log/log.h"
+#include "core/script/allowance.h"
 #include "core/text/convert.h"
 #include "game/game_watch.h"
 #include "save/save_mgr.h"
@@ -82,7 +83,10 @@ BiographyFile::Records BiographyFile::read(bool* damaged) const {
   const auto bytes = readFile(path_);
   if (!bytes) return nullptr;
   auto records = Records::make();
-  const size_t sound = readInto(records, *bytes);
+  size_t sound = 0;
+  try {
+    Allowance::use(path_, [&] { sound = readInto(records, *bytes); });
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   if (damaged) *damaged = bytes->find_first_not_of('\0', sound) != std::string::npos;
   return records;
 }

@@ -5,6 +5,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/files/write_fence.h"
+#include "core/script/allowance.h"
 #include "defs/enums/thing_dir.h"
 #include "defs/item_data.h"
 #include "defs/terrain_def.h"
@@ -60,7 +61,9 @@ Blueprints readAllIn(const std::string& base) {
   for (auto& folder : folders) {
     std::string file = folder + "/" + ContentFile;
     try {
-      auto blueprint = fromJson<BlueprintData>(GFileUtil::ReadTXT(file, true).value_or(""), file);
+      Ref<BlueprintData> blueprint;
+      Allowance::use(file,
+                     [&] { blueprint = fromJson<BlueprintData>(GFileUtil::ReadTXT(file, true).value_or(""), file); });
       if (!blueprint) throw std::runtime_error("it holds no blueprint");
       checkRanges(*blueprint);
       blueprint->filepath = folder;

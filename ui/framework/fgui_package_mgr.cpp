@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "core/files/there.h"
+#include "core/script/allowance.h"
 #include "core/text/string_util.h"
 #include "engine/app/folders.h"
 #include "mods/mods_mgr.h"
@@ -42,7 +43,11 @@ void FguiPackageMgr::LoadUIPackage() {
 
 void FguiPackageMgr::LoadUIPackage(const Str& name, const Str& modpath) {
   Str file = fileOf(name, modpath);
-  if (!UI::AddedPackages::add(name.str(), file.str())) return KLog::Err("{0}:{1}", "cannot be read", file);
+  bool isRead = false;
+  try {
+    Allowance::use(file.str(), [&] { isRead = UI::AddedPackages::add(name.str(), file.str()); });
+  } catch (const std::exception& e) { return KLog::Err("{0}", e.what()); }
+  if (!isRead) return KLog::Err("{0}:{1}", "cannot be read", file);
   _uiPackages.insert(name.str());
   KLog::Dbg("Mod {0} load UIPackage {1}", modpath, name);
 }

@@ -5,6 +5,7 @@
 #include "core/files/file_util.h"
 #include "core/files/write_fence.h"
 #include "core/json/json.h"
+#include "core/script/allowance.h"
 #include "game/stage/map_picture.h"
 #include "game/stage/stage.h"
 #include "mods/mods_mgr.h"
@@ -48,11 +49,14 @@ int FightMapFiles::readSize() const {
 }
 
 Ref<SL_MapData> FightMapFiles::readRecord() const {
-  Ref record = fromJson<SL_MapData>(read(RecordFile), folder_ + RecordFile);
-  if (!record || !record->terrainData || record->terrainData->Size != readSize())
-    throw std::runtime_error(folder_ + RecordFile + ": no terrain of the size that the map has");
-  checkRecord(record->terrainData);
-  record->terrainData->DoUnZip();
+  Ref<SL_MapData> record;
+  Allowance::use(folder_, [&] {
+    record = fromJson<SL_MapData>(read(RecordFile), folder_ + RecordFile);
+    if (!record || !record->terrainData || record->terrainData->Size != readSize())
+      throw std::runtime_error(folder_ + RecordFile + ": no terrain of the size that the map has");
+    checkRecord(record->terrainData);
+    record->terrainData->DoUnZip();
+  });
   TFMgr_SL::get_Instance()->Translate(record, "/" + AllMaps + "/" + name_.str() + RecordFile, "/" + AllMaps);
   return record;
 }

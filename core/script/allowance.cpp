@@ -1,0 +1,112 @@
+#include "core/script/allowance.h"
+
+#include <chrono>
+#include <map>
+
+#include "core/script/faults.h"
+#include "core/script/limits.h"
+
+namespace Tolvaran {
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+struct Account {
+  std::string excess;  // what is told when it is used up
+  double seconds = 0, bytes = 0;
+  Clock::time_point seen = Clock::now();
+
+  // Gives back a tenth of the time that has passed, and memory in proportion: so a sound mod can be read again and
+  // again, and a costly one hardly holds anybody up.
+  void forgive() {
+    const double share = std::chrono::duration<double>(Clock::now() - seen).count() / 10 / Allowance::mostSeconds;
+    seconds = std::max(0., seconds - share * Allowance::mostSeconds);
+    bytes = std::max(0., bytes - share * double(Allowance::mostBytes));
+    seen = Clock::now();
+  }
+};
+
+Account& accountOf(const std::string& owner) {
+  static auto& all = *new std::map<std::string, Account>;
+  Account& account = all[owner];
+  if (account.excess.empty())
+    account.excess = owner + ": reading it takes too long or too much memory, and is given up";
+  account.forgive();
+  return account;
+}
+
+// The work that goes on now
+struct Use {
+  Account* account;
+  double secondsBefore;
+  size_t bytesBefore;
+  volatile bool isUsedUp = false;
+
+  double seconds() const { return account->seconds + ScriptLimits::secondsComputed() - secondsBefore; }
+  double bytes() const {
+    const size_t now = ScriptLimits::bytesUsed();
+    return account->bytes + (now > bytesBefore ? double(now - bytesBefore) : 0);
+  }
+};
+Use* volatile current = nullptr;
+
+}  // namespace
+
+void Allowance::use(const std::string& owner, const std::function<void()>& work) {
+  if (!ScriptLimits::watchesThisThread()) return work();
+  Account& account = accountOf(owner);
+  struct Turn : Use {
+    explicit Turn(Account& account)
+        : Use{&account, ScriptLimits::secondsComputed(), ScriptLimits::bytesUsed()}, outer(current) {
+      current = this;
+    }
+    ~Turn() {
+      current = outer;
+      const double seconds = this->seconds(), bytes = this->bytes();
+      account->seconds = seconds;
+      account->bytes = bytes;
+    }
+    Use* outer;
+  };
+  if (account.seconds > mostSeconds || account.bytes > double(mostBytes)) throw TooCostly(account.excess.c_str());
+  bool isUsedUp = false;
+  try {
+    Turn turn(account);
+    try {
+      Faults::survive([](void* work) { return (*static_cast<const std::function<void()>*>(work))(), 0; },
+                      const_cast<std::function<void()>*>(&work));
+    } catch (...) {
+      isUsedUp = turn.isUsedUp;
+      throw;
+    }
+  } catch (const std::exception&) {
+    if (isUsedUp) throw TooCostly(account.excess.c_str());
+    throw;
+  }
+}
+
+void Allowance::renew(const std::string& owner) {
+  Account& account = accountOf(owner);
+  account.seconds = account.bytes = 0;
+}
+
+// Work that asks for memory ends by an exception from check(), which cleans up. Other work is left in the middle.
+void Allowance::tick(void* context) {
+  Use* use = current;
+  if (!use) return;
+  const double seconds = use->seconds();
+  if (seconds > mostSeconds || use->bytes() > double(mostBytes)) use->isUsedUp = true;
+  if (seconds > 1.5 * mostSeconds) Faults::abandon(context);
+}
+
+bool Allowance::isUsedUp() { return current && current->isUsedUp; }
+
+void Allowance::check(size_t size) {
+  Use* use = current;
+  if (!use) return;
+  if (size > mostBytes) use->isUsedUp = true;
+  if (use->isUsedUp) throw TooCostly(use->account->excess.c_str());
+}
+
+}  // namespace Tolvaran

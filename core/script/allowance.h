@@ -1,0 +1,39 @@
+#pragma once
+#include <cstddef>
+#include <exception>
+#include <functional>
+#include <string>
+
+namespace Tolvaran {
+
+// What may be spent on the files of a stranger. Mods, saves, blueprints and pictures go from player to player, and a
+// few kilobytes can ask for all memory or for hours of work. Whoever reads one does it in here, and needs no limits of
+// his own, whatever the file's form:
+//
+//   Allowance::use(mod.Path, [&] { read(file); });
+//
+// Beyond it the work ends with TooCostly, which names the owner of the files, and the game goes on.
+class Allowance {
+ public:
+  // The save of a large sect takes a quarter of a second and a hundred megabytes, all the game's own definitions less.
+  static inline double mostSeconds = 10;  // of computing
+  static inline size_t mostBytes = size_t(1) << 30;
+
+  struct TooCostly : std::exception {
+    explicit TooCostly(const char* text) : text_(text) {}
+    const char* what() const noexcept override { return text_; }
+
+   private:
+    const char* text_;  // kept by the allowance: when memory is short, none is asked for
+  };
+
+  // What is read for one owner in several pieces counts together, and is slowly forgiven.
+  static void use(const std::string& owner, const std::function<void()>& work);
+  static void renew(const std::string& owner);  // the player tries once more
+
+  static void tick(void* context);  // from a signal, for each twentieth of a second of computing
+  static void check(size_t size);   // the game asks for memory: throws if there is no allowance left
+  static bool isUsedUp();
+};
+
+}  // namespace Tolvaran

@@ -1,0 +1,84 @@
+#include "core/script/allowance.h"
+
+#include "core/json/json.h"
+
+using namespace Tolvaran;
+
+namespace {
+
+struct Allowances : testing::Test {
+  Allowances() { Allowance::mostSeconds = 0.2, Allowance::mostBytes = 64 << 20; }
+  ~Allowances() override { Allowance::mostSeconds = seconds_, Allowance::mostBytes = bytes_; }
+
+  static std::string errorOf(const std::string& owner, const std::function<void()>& work) {
+    try {
+      Allowance::use(owner, work);
+    } catch (const std::exception& e) { return e.what(); }
+    return "";
+  }
+
+ private:
+  double seconds_ = Allowance::mostSeconds;
+  size_t bytes_ = Allowance::mostBytes;
+};
+
+TEST_F(Allowances, WhateverAStrangersFileAsksForEnds) {
+  volatile int n = 0;
+  std::vector<std::string> kept;
+  const std::string empties = "[" + [] {
+    std::string text;
+    for (int i = 0; i < 2'000'000; ++i) text += "{},";
+    return text;
+  }() + "{}]";
+  const std::pair<const char*, std::function<void()>> cases[] = {
+      {"a loop",
+       [&] {
+         while (true) n = n + 1;
+       }},
+      {"a loop that asks for memory",
+       [&] {
+         while (true) std::string(100, 'x').swap(kept.emplace_back()), kept.clear();
+       }},
+      {"all memory",
+       [&] {
+         while (true) kept.emplace_back(1 << 20, 'x');
+       }},
+      {"all memory at once", [&] { kept.emplace_back(size_t(1) << 40, 'x'); }},
+      {"a loop that logs every error",
+       [&] {
+         while (true) try {
+             kept.emplace_back(100, 'x');
+           } catch (const std::exception& e) { kept.emplace_back(std::string(100, ' ') + e.what()); }
+       }},
+      {"a short text with many objects",
+       [&] {
+         JsonReader in(empties);
+         List<Value> all;
+         ObjectReader(in).value(typeOf<List<Value>>, &all);
+       }},
+  };
+  for (auto& [name, work] : cases) {
+    EXPECT_THAT(errorOf(name, work), testing::StartsWith(std::string(name) + ": reading it takes too")) << name;
+    kept = {};
+    EXPECT_EQ(errorOf("another", [] { std::string(1000, 'x').size(); }), "") << "after " << name;
+  }
+}
+
+TEST_F(Allowances, ManyFilesOfOneOwnerCountTogether) {
+  volatile int n = 0;
+  int read = 0;
+  std::string error;
+  while (error.empty() && read < 1000)
+    error = errorOf("a mod", [&] {
+      ++read;
+      for (int i = 0; i < 10'000'000; ++i) n = n + 1;
+    });
+  EXPECT_THAT(error, testing::StartsWith("a mod: "));
+  EXPECT_GT(read, 2);
+}
+
+TEST_F(Allowances, OtherErrorsStayWhatTheyAre) {
+  EXPECT_EQ(errorOf("a save", [] { throw std::runtime_error("no world"); }), "no world");
+}
+
+}  // namespace

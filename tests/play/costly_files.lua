@@ -1,0 +1,56 @@
+-- What comes from strangers can ask for hours or for all memory. It is given up with its name in the log, and the next
+-- game is as sound as ever.
+local saves = require "saves"
+local T = CS.Tolvaran
+
+local function begin()
+  T.GameWatch.Instance.ReloadSettings = true
+  game.new{seed = "valley", size = 96, quiet = true}
+end
+local function refused(what, open, named)
+  game.errors()
+  assert(not pcall(open), what .. " can be played")
+  local log = game.errors()
+  assert(log:find(named, 1, true), what .. " isn't named in:\n" .. log)
+end
+
+-- Saves of some kilobytes, once they are packed
+begin()
+local sound = game.save("sound")
+local text = saves.read(game.file(sound))
+for what, change in pairs{
+  ["millions of empty objects"] = {'"Story":{', '"Story":{"Secrets":[' .. ("{},"):rep(6000000) .. "{}],"},
+  ["an area larger than any map"] = {'"_gridsave|F":%b{}', '"_gridsave|F":{"_nearGrid":[' .. ("0,1048576,"):rep(700) .. "0,1]}"},
+} do
+  local from, to = text:find(change[1])
+  local file = game.folder .. "/changed.save"
+  saves.write(file, text:sub(1, from - 1) .. change[2] .. text:sub(to + 1))
+  refused(what, function() game.load(game.adopt(file)) end, "adopted")
+end
+game.load(sound)
+game.run(1)
+
+-- Countries of a mod
+local shipped = T.ModsMgr.Instance:FindMod("Example", nil, false).Path:match("(.*)/Mods/")
+local valley = saves.read(shipped .. "/Settings/Biomes/valley.xml")
+local folder = game.folder .. "/Mods/Endless"
+assert(os.execute("mkdir -p '" .. folder .. "/Settings/Biomes'"))
+saves.write(folder .. "/Info.json", '{"Name": "Endless", "GameVersion": 1}')
+local function switch(on)
+  T.ModsMgr.Instance:Init(true)
+  for _, mod in pairs(T.ModsMgr.Instance.AllMods) do mod.Enable = on and mod.Name == "Endless" end
+  T.ModsMgr.Instance:SaveWorkShopInfos()
+  T.ModsMgr.Instance:Init(true)
+end
+switch(true)
+for what, change in pairs{
+  ["a forest without an end"] = {"<Param>[^<]*</Param>", "<Param>2000000000</Param>", "128Biome Endless|0: reading it takes too long"},
+  ["a spring without an end"] = {'<Spring Length="[^"]*"', '<Spring Length="2000000000"', "alloc"},
+} do
+  saves.write(folder .. "/Settings/Biomes/endless.xml", (valley:gsub(change[1], change[2])))
+  refused(what, begin, change[3])
+end
+switch(false)
+begin()
+game.run(1)
+assert(game.errors() == "")
