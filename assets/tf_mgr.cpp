@@ -7,12 +7,14 @@
 #include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/log/log.h"
+#include "core/script/allowance.h"
 #include "core/state/raised.h"
+#include "core/text/strict_format.h"
 #include "core/text/string_util.h"
 #include "engine/app/preferences.h"
 #include "game/define/game_define.h"
 #include "game/stage/stage.h"
-#include "mods/mods_mgr.h"
+#include "mods/mod_files.h"
 
 namespace Tolvaran {
 
@@ -115,7 +117,9 @@ void TFMgr::readDictionaries(bool own) {
   const Raised reading(readsOwn, own);
   for (const char* name : {"CodeDictionary.txt", "CodeDictionary", "MapStoryDictionary.txt", "MapStoryDictionary"}) {
     for (auto& place : ModsMgr::Instance->GetPath(formatText("Language/{0}/{1}", lan, name), false))
-      if ((place.flag() == CurDef->FromMod) == own) readPlace(place.path);
+      if ((place.flag() == CurDef->FromMod) == own) try {
+          Allowance::use(place.path, [&] { readPlace(place.path); });
+        } catch (const std::exception& e) { ModFiles::reportBadFile(place.path, e.what()); }
   }
 }
 
@@ -143,7 +147,7 @@ static bool takesTheSame(std::string_view text, std::string_view translation) {
     while (index < 99 && values.size() <= index) values.emplace_back(1);
   }
   try {
-    formatArgs(translation, values);
+    formatStrictly(translation, values);
     return true;
   } catch (const std::exception&) {
     KLog::Warn("This translation takes other values than its text: {0}", translation);

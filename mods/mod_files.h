@@ -18,6 +18,9 @@ struct ModFiles {
   static void AddWGDlcPath(std::string_view localpath, Places& rs);
   static Str GetFileInDlc(std::string_view file);
 
+  // Then mods that are switched off count too, if there are only words in their languages.
+  static bool IsLan(std::string_view localpath);
+  static void forgetSpeakers();  // their files are looked at anew
   static bool PathExist(const PathData& path);
   static Places GetFilePaths(std::string_view filepath, bool check);  // data folder, mods, the game's settings
   static Str GetFilePathOnly(std::string_view localpath) { return ModsMgr::Instance->GetFileExist(localpath); }

@@ -8,6 +8,7 @@
 #include "core/files/file_util.h"
 #include "core/files/script_reach.h"
 #include "core/json/json.h"
+#include "core/script/allowance.h"
 #include "core/text/name_hash.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
@@ -16,6 +17,7 @@
 #include "game/stage/stage.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_files.h"
+#include "mods/script_texts.h"
 #include "save/globle_data_mgr.h"
 
 namespace Tolvaran {
@@ -45,31 +47,23 @@ std::vector<std::string> foldersIn(const std::string& parent) {
 }
 
 // The game reads a mod's files with its own rights, and scripts see what it has read: a link could show them any file
-// of the player's, and a device never ends.
+// of the player's, and a device never ends. All this is asked of each mod before the main menu comes, so it has a most.
 void checkFilesOf(const std::string& folder) {
+  constexpr int Deepest = 20, MostLinks = 100, MostFiles = 50'000;
   std::error_code ignored;
   const fs::path home = resolved(folder);
-  for (auto& entry : fs::recursive_directory_iterator(folder, fs::directory_options::skip_permission_denied, ignored)) {
-    if (entry.is_symlink() && !liesIn(resolved(entry.path()), home))
-      throw std::runtime_error(entry.path().string() + ": the link leads out of the mod");
-    if (entry.is_other(ignored)) throw std::runtime_error(entry.path().string() + ": this is no file");
+  int links = 0, files = 0;
+  fs::recursive_directory_iterator at(folder, fs::directory_options::skip_permission_denied, ignored);
+  for (; at != fs::recursive_directory_iterator(); at.increment(ignored)) {
+    const auto refuse = [&](const char* why) { throw std::runtime_error(at->path().string() + ": " + why); };
+    if (at.depth() > Deepest) refuse("its folders lie too deep");
+    if (++files > MostFiles) refuse("the mod has too many files");
+    if (at->is_symlink(ignored)) {
+      if (++links > MostLinks) refuse("the mod has too many links");
+      if (!liesIn(resolved(at->path()), home)) refuse("the link leads out of the mod");
+    }
+    if (at->is_other(ignored)) refuse("this is no file");
   }
-}
-
-// Not only files of scripts: texts in definitions run too.
-bool holdsScripts(const Str& folder) {
-  constexpr uintmax_t Largest = 1 << 20;
-  std::error_code ignored;
-  for (auto& entry : fs::recursive_directory_iterator(folder.str(), ignored)) {
-    const fs::path extension = entry.path().extension();
-    if (extension == ".lua") return true;
-    if (extension != ".xml" && extension != ".txt" && extension != ".json") continue;
-    if (entry.file_size(ignored) > Largest) return true;
-    const std::string text = readFile(entry.path().string()).value_or("");
-    for (auto word : {"lua", "Lua", "Script"})
-      if (text.find(word) != text.npos) return true;
-  }
-  return false;
 }
 
 }  // namespace
@@ -80,7 +74,9 @@ Ref<ModData> ModsMgr::GetModDataFromPath(const Str& mdir) {
   ModFaults::forget(file);
   try {
     checkFilesOf(mdir.str());
-    if (auto text = GFileUtil::ReadTXT(file, true)) mod = fromJson<ModData>(*text, file);
+    Allowance::use(mdir.str(), [&] {
+      if (auto text = GFileUtil::ReadTXT(file, true)) mod = fromJson<ModData>(*text, file);
+    });
     if (mod && mod->Name.empty()) throw std::runtime_error(file + ": it has no Name");
   } catch (const std::exception& e) {
     ModFiles::reportBadFile(file, e.what());
@@ -110,6 +106,7 @@ static Ref<ModData> damagedMod(const std::string& folder) {
 
 void ModsMgr::Init(bool reload) {
   if (std::exchange(inited, true) && !reload) return;
+  ModFiles::forgetSpeakers();
   Switches switches = readSwitches();
   std::vector<Ref<ModData>> found;
   bool anyAwaited = false;
@@ -117,7 +114,7 @@ void ModsMgr::Init(bool reload) {
     const auto folder = [](const Str& path) { return fs::path(path.str()).filename(); };
     // What players have made for one another is on at once, if nothing in it runs. For the rest he decides, and for
     // each folder anew.
-    if (!stored) return mod.ofOtherWorld() && !holdsScripts(mod.Path);
+    if (!stored) return mod.ofOtherWorld() && !holdsScripts(mod.Path.str());
     return stored->enble && (stored->path.empty() || folder(stored->path) == folder(mod.Path));
   };
   auto read = [&](const std::string& folder, bool alwaysOn) {

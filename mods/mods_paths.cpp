@@ -4,6 +4,7 @@
 #include "core/files/there.h"
 #include "core/text/format.h"
 #include "mods/mod_files.h"
+#include "mods/script_texts.h"
 
 namespace Tolvaran {
 
@@ -14,10 +15,34 @@ Str ModsMgr::PathData::flag() const { return mod.empty() ? Str() : Str(formatTex
 
 bool ModFiles::PathExist(const PathData& path) { return isFolder(path.path); }
 
+bool ModFiles::IsLan(std::string_view localpath) {
+  return localpath.starts_with("Language/") && localpath != "Language/Config.xml";
+}
+
+// By the mod's folder: whether it is off and may speak all the same
+static std::unordered_map<std::string, bool>& speakers() {
+  static auto& all = *new std::unordered_map<std::string, bool>;
+  return all;
+}
+void ModFiles::forgetSpeakers() { speakers().clear(); }
+
+static bool onlySpeaks(const ModData& mod) {
+  const auto [known, isNew] = speakers().try_emplace(mod.Path.str(), false);
+  if (isNew && !mod.damaged) known->second = !holdsMoreThanWords(mod.Path.str() + "/Language");
+  return known->second;
+}
+
 static void addMods(std::string_view localpath, ModsMgr::Places& places, const Fits& fits) {
-  for (auto& [name, mod] : ModsMgr::Instance->Mods) {
-    const std::string path = mod->get_IsActive() ? GFileUtil::Join(mod->Path, localpath) : std::string();
-    if (!path.empty() && fits(path)) places.push_back({path, mod->Name, mod->Version});
+  const auto add = [&](const ModData& mod) {
+    const std::string path = GFileUtil::Join(mod.Path, localpath);
+    if (fits(path)) places.push_back({path, mod.Name, mod.Version});
+  };
+  if (ModFiles::IsLan(localpath)) {
+    for (auto& [key, mod] : ModsMgr::Instance->AllMods)
+      if (mod->get_IsActive() || onlySpeaks(*mod)) add(*mod);
+  } else {
+    for (auto& [name, mod] : ModsMgr::Instance->Mods)
+      if (mod->get_IsActive()) add(*mod);
   }
 }
 

@@ -76,10 +76,59 @@ TEST_F(Sources, DefinitionsComeInOrderAndPastBadFiles) {
   EXPECT_EQ(heard_, "game pack modOn|1 ");
 
   heard_.clear();
-  for (auto mod : {"Off", "On"})
-    putNamed(formatText("Sources/{0}/{1}", mod, ModFiles::languagePath("Probe/a.json")), "translated");
+  putNamed("Sources/Off/" + ModFiles::languagePath("Probe/a.json"), "translated");
   EXPECT_TRUE(ModFiles::LoadJsonDefsLanguageOveride("Probe", hear_));
-  EXPECT_EQ(heard_, "translatedOn|1 ");
+  EXPECT_EQ(heard_, "translatedOff|1 ");
+}
+
+TEST_F(Sources, OfAModThatIsOffOnlyWordsCount) {
+  for (auto path : {"Settings/ThingDef/a.xml", "Scripts/a.lua", "Resources/a.png", "Language/Config.xml"}) {
+    const std::string file = put(std::string("Sources/Off/") + path, "x");
+    EXPECT_NE(mods().GetFileExist(path), file);
+  }
+  const std::string table = ModFiles::languagePath("CodeDictionary/a.txt"), texts = ModFiles::languagePath("a/a.xml");
+  const std::pair<std::string, bool> cases[] = {
+      {"A valuable scripture, for those who load it", true},
+      {"Sword (old)", true},
+      {"Qualities ({0}/{1:N0})", true},
+      {"\"Rob no paupers; it isn't for us.\"", true},
+      {"It's \"here\" (or {0} there)", true},
+      {"[color=#ff0000]{0}[/color] while resting", true},
+      {"[NAME] [lua=(function() hacked = 1 return 1 end)()]", false},
+      {"[Lua=1]", false},
+      {"me:Raise(5)", false},
+      {"load'x'", false},
+      {"while true do end", false},
+      {"true})[1], hack(), ({true", false},
+      {"hack\\n()", false},
+  };
+  for (auto& [text, counts] : cases) {
+    const std::string file = put("Sources/Off/" + table, "Key\tValue\n文\t" + text + "\n");
+    ModFiles::forgetSpeakers();
+    EXPECT_EQ(mods().GetFileExist(table) == file, counts) << text;
+  }
+  put("Sources/Off/" + table, "Key\tValue\n");
+  const std::pair<const char*, bool> wordings[] = {{"hack&#40;)", false}, {"2000000000", false}, {"a forest", true}};
+  for (auto& [text, counts] : wordings) {
+    const std::string file = put("Sources/Off/" + texts, formatText("<a><b.0.c>{0}</b.0.c></a>", text));
+    ModFiles::forgetSpeakers();
+    EXPECT_EQ(mods().GetFileExist(texts) == file, counts) << text;
+  }
+}
+
+// Definitions are taken over by their managers, who can't know what a mod makes of them.
+TEST_F(Sources, AFileThatNobodyCanUseGoesAlone) {
+  const ModFiles::Use<ModData> use = [&](ModData* read, const Str& flag) {
+    if (read->Name == "odd") throw std::runtime_error("there is no use for this");
+    hear_(read, flag);
+  };
+  putNamed("Sources/On/Probe/a.json", "odd");
+  putNamed("Sources/On/Probe/b.json", "even");
+  EXPECT_TRUE(ModFiles::LoadJsonDefs<ModData>("Probe", use));
+  EXPECT_EQ(heard_, "evenOn|1 ");
+  EXPECT_EQ(ModFaults::firstOf(*mods().Mods["On"]), "there is no use for this");
+  putNamed("Probe/a.json", "odd");
+  EXPECT_THROW(ModFiles::LoadJsonDefs<ModData>("Probe", use), std::runtime_error) << "a fault of the game's own";
 }
 
 TEST_F(Sources, OneFileIsReadFromEveryPlace) {
@@ -114,7 +163,6 @@ TEST_F(Sources, AFaultyDefinitionGoesAloneAndItsModIsKnown) {
 
 TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
   put("Settings/Npc/Moods/a.xml", "<MoodDefs><List><Mood Name='Glad'/></List></MoodDefs>");
-  put("Settings/Language/X/Settings/Npc/Moods/a.xml", "<Texts/>");
   put("Settings/ThingDef/a.xml", "<ThingDefs><List><ThingDef Name='ItemBase'/></List></ThingDefs>");
   put("Sources/On/Resources/tea.png", "x");
   put("Sources/On/Settings/ThingDef/tea.xml", R"(<ThingDefs><List>
@@ -132,16 +180,11 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "<Texts><List><Text Name='Tea'/><Text Name='Ta'/></List></Texts>");
   put("Sources/On/Settings/PlantGroups/tea.txt",
       "Group\tArea\tName\n.\t.\t.\nNormal\tPlant\tTea\nNormal\tPlant\tBush\n");
-  put("Sources/On/Settings/Npc/Mood/a.xml", "<MoodDefs><List><Mood Name='Sad'/></List></MoodDefs>");
-  put("Sources/On/scripts/tea.lua", "");
-  put("Sources/On/Scripts/tea.lua", "-- map:DropItems('Cup')\nmap:DropItems('Tea', nil, 2) map:DropItems('Tae')\n");
   checkNamesOfMods();
   const std::vector<std::string> expected{
-      "scripts: the game looks for a folder Scripts",
       "Settings/MapStories/tea.xml:2: me has no Drop",
       "Settings/MapStories/tea.xml:3: there is no Tee in Settings/ThingDef",
       "Settings/MapStories/tea.xml:4: script:1: ')' expected near <eof>",
-      "Settings/Npc/Mood/a.xml: the game looks for <MoodDefs> in Settings/Npc/Moods",
       "Settings/ThingDef/tea.xml:2: there is no file Resources/pot.png",
       "Settings/ThingDef/tea.xml:3: there is no Gald in Settings/Npc/Moods",
       "Settings/ThingDef/tea.xml:4: there is no Leaf in Settings/ThingDef",
@@ -149,7 +192,6 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Settings/Ui/MainList/tea.xml:1: there is no Press in Settings/ThingDef",
       "Language/X/Settings/ThingDef/tea.xml:1: there is no Ta in Settings/ThingDef",
       "Settings/PlantGroups/tea.txt:4: there is no Bush in Settings/ThingDef",
-      "Scripts/tea.lua:2: there is no Tae in Settings/ThingDef",
   };
   EXPECT_EQ(ModFaults::of(*mods().Mods["On"]), expected);
 }

@@ -190,7 +190,7 @@ void Wnd_DownMod::apply() {
     changed |= mod->Enable != (installed && installed->Enable);
     if (installed)
       installed->Enable = mod->Enable;
-    else if (mod->Enable && !mod->ofOtherWorld())
+    else if (mod->Enable)
       catalogue.waitActiveMods.Add(id);
   }
   if (!changed) return;
