@@ -86,6 +86,9 @@ Ref<ModData> ModsMgr::GetModDataFromPath(const Str& mdir) {
   // They stand in the head of each save.
   constexpr size_t LongestName = 200;
   for (Str* name : {&mod->Name, &mod->DisplayName, &mod->Author}) *name = firstChars(*name, LongestName);
+  constexpr int MostShown = 100;  // each has a part of its own in the window of mods
+  for (auto* list : {&mod->Tags, &mod->Previews, &mod->ParentModInfo})
+    while (list->Count() > MostShown) list->RemoveAt(list->Count() - 1);
   if (mod->DisplayName.empty()) mod->DisplayName = mod->Name;
   mod->Path = mdir;
   mod->Flag = nameHash(mod->Name);

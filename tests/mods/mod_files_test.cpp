@@ -116,6 +116,27 @@ TEST_F(Sources, OfAModThatIsOffOnlyWordsCount) {
   }
 }
 
+// All folders of mods are looked through before the main menu comes.
+TEST_F(Sources, AModIsOnlySoLarge) {
+  std::string tags = "\"x\"", deep = "Sources/Deep/";
+  for (int i = 0; i < 5000; ++i) tags += ",\"x\"";
+  put("Sources/Wide/Info.json", R"({"Name":")" + std::string(5000, 'n') + R"(","Tags":[)" + tags + "]}");
+  const auto wide = ModsMgr::GetModDataFromPath(GFileUtil::LocateFile("Sources/Wide"));
+  ASSERT_TRUE(wide);
+  EXPECT_EQ(wide->Tags.Count(), 100);
+  EXPECT_EQ(wide->Name.size(), 200u);
+
+  putNamed(deep + "Info.json", "deep");
+  for (int i = 0; i < 50; ++i) deep += "a/";
+  put(deep + "x", "x");
+  EXPECT_FALSE(ModsMgr::GetModDataFromPath(GFileUtil::LocateFile("Sources/Deep")));
+
+  putNamed("Sources/Linked/Info.json", "linked");
+  for (int i = 0; i < 200; ++i)
+    fs::create_symlink("Info.json", GFileUtil::LocateFile("Sources/Linked/" + std::to_string(i)));
+  EXPECT_FALSE(ModsMgr::GetModDataFromPath(GFileUtil::LocateFile("Sources/Linked")));
+}
+
 // Definitions are taken over by their managers, who can't know what a mod makes of them.
 TEST_F(Sources, AFileThatNobodyCanUseGoesAlone) {
   const ModFiles::Use<ModData> use = [&](ModData* read, const Str& flag) {

@@ -3,6 +3,7 @@
 #include "assets/tf_mgr_sl.h"
 #include "core/json/json.h"
 #include "core/log/log.h"
+#include "core/script/allowance.h"
 #include "defs/biome_def.h"
 #include "defs/enums/thing_type.h"
 #include "fight/fight_mgr.h"
@@ -77,8 +78,11 @@ void takeOverFromHome(SL_RPG& stay) {
 void RPGMapMgr::loadMap(RPGMapPack& pack, bool forPlay) {
   const std::string file = "/Settings/RPG/Maps/" + pack.Map.str() + "/" + MapFileName;
   WorldMgr::Instance->IsLoading = true;
-  Ref record = fromJson<SL_RPGMap>(pack.SLDataTxt, file);
-  checkMap(record, pack.Size);
+  Ref<SL_RPGMap> record;
+  Allowance::use(file, [&] {
+    record = fromJson<SL_RPGMap>(pack.SLDataTxt, file);
+    checkMap(record, pack.Size);
+  });
   if (forPlay) TFMgr_SL::get_Instance()->Translate(record, file, "/Settings/RPG/Maps");
   RPGInfo = record->RPGInfo;
 
