@@ -54,9 +54,11 @@ Vec3 UI_WorldLayer::placeOfDrag(int button) const {
   return place;
 }
 
+// Whoever lets go has ended the drag, even if a note has come up meanwhile.
 void UI_WorldLayer::tell(Notice notice, int button, Vec2 screen) {
   auto root = UI::Root::instance();
-  if (!UILogicMgr::Instance || root->get_hasAnyPopup() || root->get_hasModalWindow()) return;
+  const bool covered = root->get_hasAnyPopup() || root->get_hasModalWindow();
+  if (!UILogicMgr::Instance || (covered && notice != &UILogicMgr::OnMapDragEnd)) return;
   lookAt(screen);
   const bool click = notice == &UILogicMgr::OnMapClick || notice == &UILogicMgr::OnMapBntDown;
   (UILogicMgr::Instance.get()->*notice)(click ? MousePostion : placeOfDrag(button), MouseGridKey, button);

@@ -25,7 +25,12 @@ player.click(640, 350)
 assert(ui.BasicMode.CurSelectThing == npc, "nobody is selected")
 local goods = map.Things:FindItem(npc, 9999, "Item_Wood")
 T.MapCamera.Instance:LookKey(goods.Key)
-player.drag(590, 320, 740, 460)  -- nobody stands there, who would be taken before all things
+-- Nobody stands there, who would be taken before all things. A note comes up while the button is held.
+game.mouse{x = 590, y = 320, down = 0}
+player.point(740, 460)
+local note = T.Wnd_Message.Show("!", 1)
+game.mouse{x = 740, y = 460, up = 0}
+note:Hide()
 assert(ui.BasicMode.SelectThings.Count > 5, "the things on the ground aren't selected")
 
 T.MapCamera.Instance:LookKey(npc.Key)
