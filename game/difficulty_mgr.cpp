@@ -55,11 +55,24 @@ void DifficultyMgr::InitConfig() {
   indexAchievements();
 }
 
+static void dropUnknown(const Str& group, List<Str>& members) {
+  if (!members) return;
+  auto known = List<Str>::make();
+  for (auto& name : members)
+    if (DifficultyMgr::IConstraints.GetDef(name))
+      known.Add(name);
+    else
+      KLog::Err("{0}: there is no rule {1}", group, name);
+  members = known;
+}
+
 // Groups of which one is chosen come first, the latest foremost; then those that need all their members.
 void DifficultyMgr::sortSettings() {
   ImmortalConstraintC = List<Str>::make();
   for (auto& [name, unused] : IConstraints.ForEachKey()) {
     auto def = IConstraints.GetDef(name);
+    dropUnknown(name, def->Collection);
+    dropUnknown(name, def->Selector);
     if (def->get_CType() != ConstraintType::Immortal) continue;
     if (def->Collection)
       ImmortalConstraintC.Add(name);

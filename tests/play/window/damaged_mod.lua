@@ -24,6 +24,8 @@ for file, text in pairs{
   ["Settings/Npc/Race/many.xml"] = [[<RaceDefs><List><RaceDef Name="Many" Parent="Rabbit">
     <YearSkillPoint>2000000000</YearSkillPoint></RaceDef></List></RaceDefs>]],
   ["Settings/Biomes/lost.xml"] = '<BiomeDefs><List><Biome Name="Lost" Parent="Nowhere" /></List></BiomeDefs>',
+  ["Settings/World/Immortal/Constraint/lost.xml"] = [[<Defs><List><Def Name="Lost" Parent="Immortal">
+    <Collection><li>Unwritten</li></Collection></Def></List></Defs>]],
   ["Settings/ThingDef/line.xml"] = "<ThingDefs><List>" .. line .. "</List></ThingDefs>",
 } do
   os.execute(("mkdir -p '%s'"):format((mod .. "/" .. file):match("(.*)/")))
@@ -62,6 +64,6 @@ game.frames(20)
 steps.look("cracked-game")
 local log = game.errors()
 for _, name in ipairs{"Preview.png", "Cracked_fui.bytes", "Torn_fui.bytes", "pot.png", "lid.jpg", "ring.ogg", "lost.ogg",
-                      "cracked.lua", "torn.xml", "many.xml", "too many ancestors", "Nowhere"} do
+                      "cracked.lua", "torn.xml", "many.xml", "too many ancestors", "Nowhere", "Unwritten"} do
   assert(log:find(name, 1, true), name .. " isn't named in:\n" .. log)
 end

@@ -102,7 +102,7 @@ void Wnd_GameDIY::showRule(ImmortalConstraintDef& rule, bool inGroup, UI::Elemen
   row.achievementsMark()->set_visible(!achievements.empty());
   row.achievementsMark()->set_tooltip(achievements);
   row.set_enabled(selectable);
-  row.choices()->set_touchable(!get_CantModifier());
+  row.choices()->set_enabled(!get_CantModifier());
   row.choices()->set_numItems(int(buttons.size()));
   for (int i = 0; i < int(buttons.size()); ++i) {
     row.choices()->getChildAt(i)->set_text(buttons[i]);
