@@ -35,10 +35,12 @@ Wnd_ThingHUD* Wnd_ThingHUD::Get(Thing* t, AreaBase* a, Vec3 vect) {
 
 void Wnd_ThingHUD::showName() {
   constexpr int Rare = 3;
-  if (!thing) return area ? UIInfo->set_text(area->Name) : void();
-  Str name = thing->GetName();
-  if (thing->get_Rate() >= Rare) name = GameDefine::BindUBBColor(GameDefine::GetRateColor(thing->get_Rate()), name);
-  UIInfo->set_text(thing->Count >= 2 ? Str(formatText("{0}x{1}", name, thing->Count)) : name);
+  Str name = thing ? thing->GetName() : area ? area->Name : Str();
+  if (thing && thing->get_Rate() >= Rare)
+    name = GameDefine::BindUBBColor(GameDefine::GetRateColor(thing->get_Rate()), name);
+  if (thing && thing->Count >= 2) name = formatText("{0}x{1}", name, thing->Count);
+  if (name == std::exchange(shownName_, name)) return;  // a title of the owner's own stays
+  UIInfo->set_text(name);
 }
 
 void Wnd_ThingHUD::showWork(Npc* npc) {
@@ -54,7 +56,7 @@ void Wnd_ThingHUD::showWork(Npc* npc) {
 bool Wnd_ThingHUD::isWanted(float zoom) const {
   constexpr float Things = 6, People = 10, Areas = 16;  // sizes of the camera up to which, or from which, they show
   if (thing)
-    return thing->AtG && !thing->get_InDark() && (thing->IsSelected || zoom <= (as<Npc>(thing) ? People : Things));
+    return thing->IsValid && !thing->get_InDark() && (thing->IsSelected || zoom <= (as<Npc>(thing) ? People : Things));
   return !area || zoom >= Areas || AreaMgr::Instance->Showing == area->def->Name;
 }
 

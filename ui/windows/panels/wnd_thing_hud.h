@@ -21,6 +21,8 @@ class Wnd_ThingHUD : public WindowEx<UI::InGame::UI_ThingHUD> {
   bool isWanted(float zoom) const;
   void showName();
   void showWork(Npc* npc);
+
+  Str shownName_;
 };
 
 }  // namespace Tolvaran
