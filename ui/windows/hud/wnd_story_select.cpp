@@ -100,7 +100,7 @@ static Ref<CommentUIDef> topicOf(const Str& title) {
 
 void Wnd_StorySelect::OnShowUpdate(const Objects&) {
   const bool opens = !std::exchange(pause, true);
-  if (opens) SystemPause::hold();
+  if (opens) SystemPause::hold(), openedAt_ = Engine::Time::real();
   BringToFront();
   UIInfo->m_frame->set_text(title);
   showText();
@@ -162,7 +162,10 @@ void Wnd_StorySelect::ClickIndex(int index) {
 void Wnd_StorySelect::Esc() {
   if (wait > 0) return;
   bool answers = UIInfo->m_selection->get_childCount() == 1 && GameWatch::Instance()->LoadTeachKey.empty();
-  answers ? UIInfo->m_selection->clickItem(0) : Hide();
+  if (answers) return UIInfo->m_selection->clickItem(0);
+  constexpr double Unread = 2;  // seconds in which a choice has hardly been read
+  if (Engine::Time::real() - openedAt_ < Unread) return;
+  Hide();
 }
 
 void Wnd_StorySelect::Close() {

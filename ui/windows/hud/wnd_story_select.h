@@ -42,6 +42,7 @@ class Wnd_StorySelect : public Window, public IEscOverride {
   bool pause = false;
   float wait = 0;          // real seconds until the choices can be clicked
   float firstAnswer_ = 0;  // its place on the screen
+  double openedAt_ = 0;    // in real seconds
   ReplyKeys keys_;
 };
 
