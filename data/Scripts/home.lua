@@ -279,12 +279,16 @@ function Home:Teach(me, skill, experience)
   for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do self:Learn(npc.LuaHelper, skill, experience) end
 end
 
--- Full-grown overnight
+-- Full-grown overnight, and never in a house
 function Home:Sow(me, plant, count)
   local map, things = me.npcObj.map, T.ThingMgr.Instance
-  for _ = 1, me.test and 0 or count do
+  local sown, tries = 0, me.test and 0 or 20 * count
+  while sown < count and tries > 0 do
+    tries = tries - 1
     local cell = map:GetWalkableAround(me.npcObj.Key, 6)
-    if cell > 0 and not map.Things:GetThingAtGrid(cell, T.g_emThingType.Building) and map:ClearPlantArea(plant, cell, true) then
+    if cell > 0 and not map.Things:GetThingAtGrid(cell, T.g_emThingType.Building) and
+       not T.AreaMgr.Instance:CheckArea(cell, "Room") and map:ClearPlantArea(plant, cell, true) then
+      sown = sown + 1
       map:ClearPlantArea(plant, cell, false)
       local grown = things:AddPlantThing(cell, plant)
       grown.GrowProgress = 1
