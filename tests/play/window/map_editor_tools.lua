@@ -122,6 +122,9 @@ player.press(dialogue.m_n19)
 steps.answer("../outside")
 steps.look("refused")
 steps.confirm()
+player.press(dialogue.m_n19)
+steps.answer("Night talk")
+steps.told("保存成功")
 close("Wnd_DlgMaker")
 
 -- A map is saved, and deleted.

@@ -98,4 +98,14 @@ Str EditedFolder::faultOfName(const Str& name) {
   return FightMapFiles::isPlainName(name) ? Str() : tr("名字只能由文字、数字、横线和下划线组成。");
 }
 
+Str EditedFolder::faultOfFileName(const Str& name) {
+  constexpr size_t Longest = 100;
+  auto forbidden = [](unsigned char c) {
+    return c < ' ' || std::string_view("/\\:*?\"<>|").find(char(c)) != std::string_view::npos;
+  };
+  const bool fits =
+      name.sv().size() <= Longest && !name.sv().starts_with('.') && std::ranges::none_of(name.sv(), forbidden);
+  return fits ? Str() : tr("文中含有特殊字符，请斟酌后重书。");
+}
+
 }  // namespace Tolvaran

@@ -16,6 +16,7 @@ struct EditedFolder {
   static void choose(const Action<Str>& use);
   // Why a map or a dialogue can't have this name, or empty. It becomes the name of a file.
   static Str faultOfName(const Str& name);
+  static Str faultOfFileName(const Str& name);
 };
 
 }  // namespace Tolvaran

@@ -124,6 +124,8 @@ void Wnd_DlgMaker::Load(DlgDef* def) {
   for (auto& [name, node] : def->mapNodes) {
     Ref<DlgNode> own = new DlgNode(*node);
     own->Links = node->Links.copy();
+    if (own->Npc.isNull())
+      own->Npc = own->Type == NodeKind::Speech ? "[TARGET]" : own->Type == NodeKind::Option ? "[PLAYER]" : Str();
     graph_.add(own);
   }
   graph_.layOut(false);
@@ -138,7 +140,7 @@ void Wnd_DlgMaker::Save() {
   graph_.writePlaces();
   auto named = [self = Ref(this)](const Str& name) {
     if (name.empty()) return;
-    if (Str fault = EditedFolder::faultOfName(name); !fault.empty()) return Prompt::tell(fault);
+    if (Str fault = EditedFolder::faultOfFileName(name); !fault.empty()) return Prompt::tell(fault);
     std::error_code missing;
     if (!std::filesystem::exists(EditedFolder::dialogues() + "/" + name.str() + ".xml", missing))
       return self->write(name);
