@@ -31,25 +31,26 @@ void CountPanel::Init(const Controls& controls) {
   controls.more->onClick().set([this] { AddSelect(1); });
   controls.all->onClick().set([this] { AddSelect(Everything); });
   controls.field->onChanged().set([this] {
-    if (ware()) list_->choose(*ware(), typedCount(*controls_.field));
+    if (ware_) list_->choose(*ware_, typedCount(*controls_.field));
   });
 }
 
 void CountPanel::AddSelect(int count) {
-  if (ware()) list_->choose(*ware(), ware()->chosen + count);
+  if (ware_) list_->choose(*ware_, ware_->chosen + count);
 }
 
 void CountPanel::follow(TradeList* list) {
   list_ = list;
-  controls_.shown->set_selectedIndex(ware() != nullptr);
-  if (!ware()) return;
-  controls_.slot->set_icon(ware()->icon);
-  controls_.description->set_text(list->GetTip(*ware()));
+  ware_ = list ? list->selected() : nullptr;
+  controls_.shown->set_selectedIndex(ware_ != nullptr);
+  if (!ware_) return;
+  controls_.slot->set_icon(ware_->icon);
+  controls_.description->set_text(list->GetTip(*ware_));
   UpdateNum();
 }
 
 void CountPanel::UpdateNum() {
-  if (ware()) showCount(*controls_.field, ware()->chosen);
+  if (ware_) showCount(*controls_.field, ware_->chosen);
 }
 
 }  // namespace Tolvaran

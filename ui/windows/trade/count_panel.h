@@ -18,15 +18,15 @@ class CountPanel {
   };
 
   void Init(const Controls& controls);
-  void follow(TradeList* list);  // its selected ware; null: none
+  void follow(TradeList* list);  // the ware that is selected there now; null: none
   void UpdateNum();
 
  private:
-  Ware* ware() const { return list_ ? list_->selected() : nullptr; }
   void AddSelect(int count);
 
   Controls controls_;
   TradeList* list_ = nullptr;
+  Ware* ware_ = nullptr;
 };
 
 }  // namespace Tolvaran

@@ -66,6 +66,7 @@ void Wnd_SchoolGiveGift::OnInit() {
 
 void Wnd_SchoolGiveGift::OnHide() {
   SingletonWindowEx::OnHide();
+  count_.follow(nullptr);
   saleList.Show(nullptr);
   gift_.reset();
   Wnd_World::refreshTasks();

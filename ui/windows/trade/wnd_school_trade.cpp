@@ -128,6 +128,7 @@ bool Wnd_SchoolTrade::meetTrader(const Str& walker) {
 
 void Wnd_SchoolTrade::OnHide() {
   SingletonWindowEx::OnHide();
+  count_.follow(nullptr);
   buyList.Show(nullptr);
   saleList.Show(nullptr);
   deal_.reset();
@@ -191,7 +192,6 @@ void Wnd_SchoolTrade::DoSetBestPrice() {
   if (lacking == Deal::Short::Partner) warn(TFMgr::Get("{0}库存灵石不足！", {UIInfo->leader()->m_title->get_text()}));
   buyList.ClearSelection();
   saleList.ClearSelection();
-  count_.follow(nullptr);
   showValues();
 }
 
