@@ -26,8 +26,8 @@ class PlantView : public ThingView<PlantPicture> {
 
   static void ShowSeason(WeatherMapData& weather);  // leaves fall, and come back
   static void Clear();                              // the map ends
-  static Vec2 offsetOf(const ThingDef& def);
-  static float scaleOf(const ThingDef& def, float size);
+  HIDDEN static Vec2 offsetOf(const ThingDef& def);
+  HIDDEN static float scaleOf(const ThingDef& def, float size);
 
  private:
   PlantThing& plant() const;
