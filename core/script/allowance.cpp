@@ -41,10 +41,12 @@ struct Use {
   Account* account;
   double secondsBefore;
   size_t bytesBefore;
+  Allowance::Counts counts;
   volatile bool isUsedUp = false;
 
   double seconds() const { return account->seconds + ScriptLimits::secondsComputed() - secondsBefore; }
   double bytes() const {
+    if (counts == Allowance::Counts::Time) return account->bytes;
     const size_t now = ScriptLimits::bytesUsed();
     return account->bytes + (now > bytesBefore ? double(now - bytesBefore) : 0);
   }
@@ -53,12 +55,12 @@ Use* volatile current = nullptr;
 
 }  // namespace
 
-void Allowance::use(const std::string& owner, const std::function<void()>& work) {
+void Allowance::use(const std::string& owner, const std::function<void()>& work, Counts counts) {
   if (!ScriptLimits::watchesThisThread()) return work();
   Account& account = accountOf(owner);
   struct Turn : Use {
-    explicit Turn(Account& account)
-        : Use{&account, ScriptLimits::secondsComputed(), ScriptLimits::bytesUsed()}, outer(current) {
+    Turn(Account& account, Counts counts)
+        : Use{&account, ScriptLimits::secondsComputed(), ScriptLimits::bytesUsed(), counts}, outer(current) {
       current = this;
     }
     ~Turn() {
@@ -72,7 +74,7 @@ void Allowance::use(const std::string& owner, const std::function<void()>& work)
   if (account.seconds > mostSeconds || account.bytes > double(mostBytes)) throw TooCostly(account.excess.c_str());
   bool isUsedUp = false;
   try {
-    Turn turn(account);
+    Turn turn(account, counts);
     try {
       Faults::survive([](void* work) { return (*static_cast<const std::function<void()>*>(work))(), 0; },
                       const_cast<std::function<void()>*>(&work));

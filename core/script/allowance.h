@@ -27,8 +27,10 @@ class Allowance {
     const char* text_;  // kept by the allowance: when memory is short, none is asked for
   };
 
+  enum class Counts { TimeAndMemory, Time };  // who keeps what he reads may have a better way to save memory
+
   // What is read for one owner in several pieces counts together, and is slowly forgiven.
-  static void use(const std::string& owner, const std::function<void()>& work);
+  static void use(const std::string& owner, const std::function<void()>& work, Counts counts = Counts::TimeAndMemory);
   static void renew(const std::string& owner);  // the player tries once more
 
   static void tick(void* context);  // from a signal, for each twentieth of a second of computing

@@ -1,6 +1,7 @@
 #include "view/mods/mod_resources.h"
 
 #include "core/log/log.h"
+#include "core/script/allowance.h"
 #include "engine/assets/loose_assets.h"
 #include "engine/sound/audio_clip.h"
 #include "mods/mods_mgr.h"
@@ -13,12 +14,26 @@ using namespace Engine;
 
 namespace {
 
-// What is missing is remembered too: views ask again and again.
+// Whose file it is: the folder of a mod, or the game's own
+std::string ownerOf(const std::string& localpath) {
+  const std::string file = ModsMgr::Instance->GetFileExist(localpath).str();
+  return file.substr(0, std::min(file.size(), file.rfind("/Resources/")));
+}
+
+// What is missing is remembered too: views ask again and again. What costs too much just now may come later.
 template <class T>
 std::function<T*(std::string_view)> remembering(Ref<T> (*load)(const std::string& localpath)) {
   return [load, known = std::unordered_map<std::string, Ref<T>>()](std::string_view name) mutable -> T* {
     auto [place, isNew] = known.try_emplace(std::string(name));
-    if (isNew) place->second = load("Resources/" + place->first);
+    if (!isNew) return place->second;
+    const std::string localpath = "Resources/" + place->first;
+    try {
+      Allowance::use(
+          ownerOf(localpath), [&] { place->second = load(localpath); }, Allowance::Counts::Time);
+    } catch (const Allowance::TooCostly&) {
+      known.erase(place);
+      return nullptr;
+    }
     return place->second;
   };
 }
