@@ -15,8 +15,10 @@ assert(not mgr():HasUnlockWorldInPlace("Place_HuCity"))
 game.lua('world:UnLockWorld("SunkenPalace")')
 assert(mgr():HasUnlockWorldInPlace("Place_HuCity"))
 
--- The others follow the leader, who equips, eats and searches.
+-- It is the same year there. The others follow the leader, who equips, eats and searches.
+T.World.Instance.YearCount = 8
 local leader = adventures.enter("SunkenPalace", ids)
+assert(T.World.Instance.YearCount == 8, "the adventure lies in the past")
 assert(leader == hero() and leader.MaxLing == ling and leader:HasAtkFabao())
 leader:AddCommand("MoveTo", {cell(24, 19)})
 game.run(10)

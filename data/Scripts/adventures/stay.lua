@@ -70,6 +70,7 @@ function RPG:SetRunWorld(name, map)
 end
 
 function RPG:SwitchMapFinish(stay)
+  T.World.Instance.YearCount = stay.Year -- Season and hour belong to the map's scenery, the year doesn't.
   local info = mgr().RPGInfo
   local born = info.BornPoint and info.BornPoint.Count > 0 and info.BornPoint[0].key or T.World.Instance.map.BornCenter
   if mgr():PlaceRPGRole(born, stay).Count == 0 then return mgr():LeaveRPGWorld() end
