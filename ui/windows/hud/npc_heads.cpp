@@ -112,7 +112,7 @@ void showPerson(Head& head, Npc* npc) {
   head.m_MsgInfo->set_selectedIndex(MessageMgr::Instance->GetNpcTipsShow(npc));
 }
 
-// What the arrow beside the name stands for
+// What the double arrows beside the name stand for
 bool canLearn(Npc* npc) {
   auto& practice = *npc->PropertyMgr->Practice;
   if (npc->get_GongKind() != g_emGongKind::Body) return practice.TreeActived;
@@ -191,6 +191,9 @@ Str Wnd_GameMain::GetNpcHeadTip(Npc* npc) {
                       npc->GetName(), npc->get_HealthValue(), food, water, need(Need::Rest), npc->get_RealMoodValue(),
                       npc->get_IsVistor() ? TFMgr::Get("(访客)") : Str(""));
   }
+  if (get_NpcHeadMode() != 0 && ShowAsDisciple(npc) && canLearn(npc))
+    text += "\n" +
+            TFMgr::Get(npc->get_GongKind() == g_emGongKind::Body ? "双箭头：有淬炼的结果待选" : "双箭头：有可参悟之学");
   Str heavy;
   for (auto& [name, value] : npc->PropertyMgr->MoodData->MoodValueTol)
     if (value <= -10) heavy += "\n[color=#f08a70][" + NpcMgr::Instance->GetMoodDef(name)->DisplayName + "][/color]";
