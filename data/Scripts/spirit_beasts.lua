@@ -146,7 +146,7 @@ local function tellOfAwakening(stray)
   local beasts, mark = T.LingShouMgr.Instance, stray.mark .. "_AWAKE"
   if not stray.story or beasts:GetLSGSaveK(stray.mark) == 0 or beasts:GetLSGSaveK(mark) > 0 then return end
   for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
-    if npc.RaceDefName == stray.awakens and npc.IsPlayerThing then
+    if npc.RaceDefName == stray.awakens and npc.IsPlayerThing and npc.AtG and not npc.IsDeath then
       if GMod.Home:Tell(stray.story) then beasts:SetLSGSaveK(mark, 1) end
       return
     end

@@ -43,7 +43,7 @@ class NpcRelationData : public Object {
   // The reasons in the order in which NpcRelation::Step goes through them. They lie scattered in memory, so their ages
   // are counted side by side here. Scripts may change a reason itself: both are compared from time to time.
   struct Age {
-    NpcFavourDef* def;
+    Ref<NpcFavourDef> def;
     float time, told;
   };
   void listReasons();

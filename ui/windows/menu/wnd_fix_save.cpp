@@ -100,46 +100,48 @@ void Wnd_FixSave::FetchAllSaveByUserID(const Str& userID) {
 }
 
 // What was copied here by hand gets a folder with a number: that of its game, if nothing is there.
-static void giveFolder(const fs::path& copied) {
+static int64_t giveFolder(const fs::path& copied) {
   const bool whole = isFolder(copied);
   int64_t id = 0;
   for (auto& save : whole ? entriesOf(copied.string(), ".save") : std::vector{copied})
     if (auto head = headOf(save); head->V > 0) id = std::max(id, head->SaveID);
-  if (id <= 0) return;
+  if (id <= 0) return 0;
   while (isThere((copied.parent_path() / std::to_string(id)).string())) ++id;
   const fs::path folder = copied.parent_path() / std::to_string(id);
   if (!whole) fs::create_directory(writable(folder));
   fs::rename(writable(copied), writable(whole ? folder : folder / copied.filename()));
+  return id;
 }
 
 // Only saves that name their folder are listed, and only if one of them isn't automatic. Copied ones may lack both.
-bool Wnd_FixSave::mend(const fs::path& folder, int64_t id) {
+bool Wnd_FixSave::mend(const fs::path& folder, int64_t id, bool copied) {
   fs::path newest;
   Ref<SaveHead> newestHead;
-  bool changed = false, hasMainSave = false;
+  bool hasMainSave = false;
   for (auto& file : entriesOf(folder.string(), ".save")) {
     Ref head = headOf(file);
     hasMainSave |= head->Type != Automatic;
     if (head->V <= 0) continue;
-    if (std::exchange(head->SaveID, id) != id) changed |= RewriteHead(file.string(), head);
+    if (std::exchange(head->SaveID, id) != id) copied |= RewriteHead(file.string(), head);
     if (newestHead && newestHead->SaveTicks > head->SaveTicks) continue;
     newest = file;
     newestHead = head;
   }
-  if (hasMainSave || !newestHead) return changed;
+  if (!copied || hasMainSave || !newestHead) return copied;
   newestHead->Type = 0;
-  return RewriteHead(newest.string(), newestHead) || changed;
+  return RewriteHead(newest.string(), newestHead);
 }
 
 int Wnd_FixSave::findCopied() {
   int found = 0;
+  std::set<int64_t> given;
   const std::string saves = GFileUtil::GetSaveFolder();
+  const auto numberOf = [](const fs::path& entry) { return parseValue<int64_t>(entry.filename().string()); };
   for (auto& entry : entriesOf(saves)) try {
-      const bool numbered = std::isdigit(static_cast<unsigned char>(entry.filename().string().front()));
-      if (isFolder(entry) ? !numbered : entry.extension() == ".save") giveFolder(entry);
+      if (isFolder(entry) ? !numberOf(entry) : entry.extension() == ".save") given.insert(giveFolder(entry));
     } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   for (auto& entry : entriesOf(saves))
-    if (auto id = parseValue<int64_t>(entry.filename().string()); id && isFolder(entry)) found += mend(entry, *id);
+    if (auto id = numberOf(entry); id && isFolder(entry)) found += mend(entry, *id, given.contains(*id));
   return found;
 }
 

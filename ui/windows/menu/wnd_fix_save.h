@@ -27,7 +27,7 @@ class Wnd_FixSave : public SingletonWindowEx<Wnd_FixSave, UI::InGame::UI_Wnd_Sav
  private:
   void listFolders(const std::string& parent, const Action<Str>& open);
   static int findCopied();  // and makes them fit for the list of saves
-  static bool mend(const std::filesystem::path& folder, int64_t id);
+  static bool mend(const std::filesystem::path& folder, int64_t id, bool copied);
 };
 
 }  // namespace Tolvaran

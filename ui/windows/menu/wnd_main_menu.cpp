@@ -4,7 +4,6 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
-#include "core/text/convert.h"
 #include "core/text/format.h"
 #include "engine/app/desktop.h"
 #include "engine/assets/assets.h"
@@ -121,10 +120,14 @@ static bool anySaves() {
   namespace fs = std::filesystem;
   SaveMapHelper::BuildSaveMap();
   if (!SaveMapHelper::AllSaves.empty()) return true;
+  const auto holdsSaves = [](const fs::path& folder) {
+    std::error_code missing;
+    return std::ranges::any_of(fs::directory_iterator(folder, missing),
+                               [](auto& entry) { return entry.path().extension() == ".save"; });
+  };
   std::error_code missing;
-  for (auto& entry : fs::directory_iterator(GFileUtil::GetSaveFolder(), missing))
-    if (entry.path().extension() == ".save" || parseValue<int64_t>(entry.path().filename().string())) return true;
-  return false;
+  const std::string saves = GFileUtil::GetSaveFolder();
+  return holdsSaves(saves) || std::ranges::any_of(fs::directory_iterator(saves, missing), holdsSaves);
 }
 
 void Wnd_MainMenu::initEntries() {

@@ -92,7 +92,6 @@ void focus(int id) {
     return Prompt::tip(tr("{0}不在此地。{1}", npc->GetName(), tellOfTrip(*npc)));
   if (MapCamera::Instance) MapCamera::Instance->LookKey(thing->Key);
   UILogicMgr::Instance->BasicMode->SelectThing(thing);
-  Wnd_School::get_Instance()->Hide();  // it would cover them
 }
 
 void expel(int id) {
