@@ -161,8 +161,9 @@ void TFMgr::readFile(const std::string& file) {
   for (int row = 2; row <= table->Row(); ++row) {
     Str key = table->GetValue(row, "Key", Str()), value = table->GetValue(row, "Value", Str());
     if (key.empty() || value.isNull() || (!readsOwn && !takesTheSame(key.sv(), value.sv()))) continue;
-    AddKv(unescaped(key), unescaped(value));
-    noteOwn(unescaped(key), unescaped(value));
+    const Str text = unescaped(key), translation = unescaped(value);
+    AddKv(text, translation);
+    noteOwn(text, translation);
   }
 }
 

@@ -11,8 +11,11 @@ namespace Tolvaran {
 static std::vector<std::pair<std::string, std::string>> all;  // files with their faults, in the order of reading
 
 void ModFaults::note(const std::string& file, const std::string& fault) {
+  constexpr int Most = 100;  // of one file: a script can fail in every step, each time in other words
   const std::pair entry{file, fault};
-  if (std::ranges::find(all, entry) == all.end()) all.push_back(entry);
+  if (std::ranges::count(all, file, &std::pair<std::string, std::string>::first) < Most &&
+      std::ranges::find(all, entry) == all.end())
+    all.push_back(entry);
 }
 
 void ModFaults::noteOf(const Str& flag, const std::string& fault) {

@@ -116,6 +116,7 @@ class NamesOfMods {
     text_ = ModFiles::read(file, false).value_or("");
     if (!document.load_buffer(text_.data(), text_.size(), pugi::parse_default, pugi::encoding_utf8)) return;
     file_ = file;
+    told_ = 0;
     // A parent is of the same kind, and so is what a text translates; each kind has one folder below the first.
     const std::string_view below = std::string_view(file).substr(file.rfind("/Settings/") + 10);
     const std::string kind(below.substr(0, below.find('/')));
@@ -306,7 +307,9 @@ void checkNamesOfMods() {
   for (auto folder : {"Settings", "Language"}) ModFiles::GetFiles(folder, check, ".xml");
   const auto ofMods = [&](void (NamesOfMods::*check)(const std::string&)) {
     return [&names, check](const std::string& file, const Str& mod) {
-      if (!mod.isNull()) (names.*check)(file);
+      if (!mod.isNull()) try {
+          Allowance::use(mod.str(), [&] { (names.*check)(file); });
+        } catch (const std::exception& e) { ModFiles::reportBadFile(file, e.what()); }
     };
   };
   ModFiles::GetFiles("Settings", ofMods(&NamesOfMods::checkTable), ".txt");

@@ -96,14 +96,23 @@ bool holdsMore(pugi::xml_node node, bool numbersToo) {
   return mayRun(text) || (numbersToo && std::abs(toValue<double>(text)) > Small);
 }
 
+// Whether a member of the JSON text is called after scripts. Nobody writes plain letters by their numbers but to hide
+// one.
+bool namesScript(std::string_view text) {
+  for (std::string_view word : {"lua", "Lua", "Script"})
+    for (size_t at = 0; (at = text.find(word, at)) != text.npos; ++at) {
+      const size_t end = text.find('"', at);
+      if (end != text.npos && trimmed(text.substr(end + 1, 100)).starts_with(':')) return true;
+    }
+  return text.find("\\u00") != text.npos;
+}
+
 bool holdsScript(const std::filesystem::path& file, bool numbersToo) {
   const std::string extension = file.extension();
   if (extension == ".lua") return true;
   if (extension != ".xml" && extension != ".txt" && extension != ".json") return false;
   const std::string text = GFileUtil::ReadTXT(file.string(), true).value_or("");
-  if (extension == ".json")
-    return std::ranges::any_of(std::array{"lua", "Lua", "Script"},
-                               [&](auto word) { return text.find(word) != text.npos; });
+  if (extension == ".json") return namesScript(text);
   if (extension == ".txt") {
     const std::string plain = replaceAll(replaceAll(replaceAll(text, "\\n", " "), "\\r", " "), "\\t", " ");
     for (auto line : splitText(plain, "\n"))
