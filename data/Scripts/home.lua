@@ -263,14 +263,6 @@ function Home:Spend(me, story)
   if not me.test and story.target then T.ThingMgr.Instance:RemoveThing(story.target) end
 end
 
--- The story has just been read and confirmed: what it leads to is told in passing.
-function Home:Discover(me, place)
-  local found = not me.test and T.PlacesMgr.Instance:GetRandomUnLockPlace(place) or ""
-  if found == "" or not T.PlacesMgr.Instance:UnLockPlace(found) then return end
-  local name = T.PlacesMgr.Instance:GetPlaceDef(found).DisplayName
-  T.Stage.Get():ShowTip((T.TFMgr.Get("发现新的地点：{0}"):gsub("{0}", name)))
-end
-
 function Home:Learn(me, skill, experience)
   if not me.test then me.npcObj.PropertyMgr.SkillData:AddSkillExp(T.g_emNpcSkillType[skill], experience) end
 end

@@ -62,6 +62,18 @@ Str promiseOf(const ThingDef& crop, const A& area) {
   return text + TFMgr::Get("\n适宜气温：{0}至{1}℃", {plant.TempMin, plant.TempMax});
 }
 
+void chooseCrop(A& area) {
+  auto chosen = [field = Ref(static_cast<AreaPlant*>(&area))](Str crop) {
+    if (!crop.empty() && crop != field->PlantName) ReplayMgr::perform<ReplayCommandPlantArea>(field.get(), crop);
+  };
+  auto crops = BiomenMgr::Instance->GetPlantFromGroup(World::Instance->map->get_Biomedef()->PlantGroup, area.def->Name);
+  auto promise = [crops, field = Ref(&area)](UI::InGame::UI_ThingSelectItem* entry, int i) {
+    auto crop = ThingMgr::Instance->GetDef(g_emThingType::Plant, crops[i]);
+    entry->set_data2(crop->get_Desc() + promiseOf(*crop, *field));
+  };
+  Wnd_SelectThing::get_Instance()->Select(crops, chosen, TFMgr::Get("选择种植物"), g_emThingType::Plant, true, promise);
+}
+
 // The first half of the slider is growth, the second ripeness.
 void setGrowth(A& area) {
   auto grown = [](float v) { return std::min(v, 100.f); };
@@ -135,18 +147,6 @@ Row<A> addDeleting(ButtonList<A>& list, int place) {
 }
 
 }  // namespace
-
-void chooseCrop(AreaBase& area) {
-  auto chosen = [field = Ref(static_cast<AreaPlant*>(&area))](Str crop) {
-    if (!crop.empty() && crop != field->PlantName) ReplayMgr::perform<ReplayCommandPlantArea>(field.get(), crop);
-  };
-  auto crops = BiomenMgr::Instance->GetPlantFromGroup(World::Instance->map->get_Biomedef()->PlantGroup, area.def->Name);
-  auto promise = [crops, field = Ref(&area)](UI::InGame::UI_ThingSelectItem* entry, int i) {
-    auto crop = ThingMgr::Instance->GetDef(g_emThingType::Plant, crops[i]);
-    entry->set_data2(crop->get_Desc() + promiseOf(*crop, *field));
-  };
-  Wnd_SelectThing::get_Instance()->Select(crops, chosen, TFMgr::Get("选择种植物"), g_emThingType::Plant, true, promise);
-}
 
 Buttons areaButtons(g_emSelectThingSort sort) {
   using enum g_emSelectThingSort;

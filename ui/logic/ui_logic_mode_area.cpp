@@ -7,11 +7,8 @@
 #include "defs/enums/select_mode.h"
 #include "defs/enums/ui_command_type.h"
 #include "defs/terrain_def.h"
-#include "engine/app/app.h"
 #include "game/enums/game_mode.h"
-#include "game/game_main.h"
 #include "game/game_watch.h"
-#include "game/replay/replay_mgr.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
@@ -19,9 +16,9 @@
 #include "map/terrain_data.h"
 #include "map/things_data.h"
 #include "things/plants/plant_thing.h"
-#include "ui/actions/sowing.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/teaching/teaching_mgr.h"
+#include "ui/windows/prompt.h"
 
 namespace Tolvaran {
 
@@ -93,22 +90,14 @@ bool UILogicMode_Area::CheckThing(int key, Thing*) {
          !(plant && plant->bLingPlant) && (cmdtype != AreaPlant || terrain->Fertility > 0);
 }
 
-// A field without a crop lies idle. Lessons ask for it in a step of their own.
-static void askForCrop(AreaBase& field) {
-  ReplayMgr* replay = ReplayMgr::Instance;
-  if (Engine::App::attended() && !GameMain::Instance->TeachMode && !(replay && replay->plays()))
-    Actions::chooseCrop(field);
-}
-
 void UILogicMode_Area::DoSelectGrids() {
   auto& areas = *AreaMgr::Instance;
   area_ = beginid > 0 ? areas.FindAreaByID(beginid) : areas.CheckArea(beginkey, AreaName);
   if (area_ && area_->def->Name != AreaName) return Reset();
   const bool isNew = !area_;
   UILogicMode_SelectThingsBase::DoSelectGrids();
-  Ref<AreaBase> field = std::exchange(area_, nullptr);
-  if (isNew && field && (cmdtype == g_emUICommandType::AreaPlant || cmdtype == g_emUICommandType::DiscipleAreaPlant))
-    askForCrop(*field);
+  const bool needsCrop = cmdtype == g_emUICommandType::AreaPlant || cmdtype == g_emUICommandType::DiscipleAreaPlant;
+  if (std::exchange(area_, nullptr) && isNew && needsCrop) Prompt::tip(TFMgr::Get("点选这片农田，挑一种作物"));
 }
 
 void UILogicMode_Area::Apply2Thing(int key, Thing*) {

@@ -84,15 +84,3 @@ steps.look("area")
 player.confirmOnMap()
 local store = T.AreaMgr.Instance:CheckArea(cell(9, 2), "Storage")
 assert(store and not store.m_lisGrids:Contains(cell(8, 2)), "the store is wrong")
-game.key("Escape")
-
--- A new field asks for its crop.
-game.attend()
-player.press(screen.m_cmds:getChild("AreaPlant"))
-player.dragCells(cell(2, 5), cell(4, 5))
-player.confirmOnMap()
-local crops = steps.window("Wnd_SelectThing").contentPane
-player.press(crops.m_things:getChildAt(0))
-player.press(crops.m_n19)
-local field = T.AreaMgr.Instance:CheckArea(cell(3, 5), "Plant")
-assert(field.PlantName == "Wheat", "the field has no crop")

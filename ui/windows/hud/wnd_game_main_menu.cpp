@@ -63,7 +63,7 @@ struct MenuEntry {
 const std::vector<MenuEntry>& entries() {
   static const std::vector<MenuEntry> all = {
       {"Building", "BuildPanel"},
-      {"Produce", "Produce"},
+      {"Produce", "Produce", {}, [] { return ThingMgr::Instance->ProduckNum > 0; }, "请先建造工作台！"},
       {"WanXiang", "IllHand", opener<Wnd_AllIllustratedHandWindow>()},
       {"Story", "Miwen", opener<Wnd_JianghuStory>()},
       {"World", "World", opener<Wnd_World>()},
@@ -147,9 +147,7 @@ void Wnd_GameMain::dimMenu() {
   for (int i = 0; i < UIInfo->m_MainMenu->get_childCount(); ++i) {
     auto button = UIInfo->m_MainMenu->getChildAt(i);
     auto entry = entryOf(button->get_name());
-    const bool refused = button->get_name() == "Produce" ? ThingMgr::Instance->ProduckNum <= 0
-                                                         : entry && entry->allowed && !entry->allowed();
-    button->set_alpha(refused ? 0.5f : 1);
+    button->set_alpha(entry && entry->allowed && !entry->allowed() ? 0.5f : 1);
   }
 }
 
