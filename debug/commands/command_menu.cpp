@@ -5,12 +5,12 @@
 
 namespace Tolvaran {
 
-// The dialog isn't modal, so that the tester can look things up in other windows.
-void CommandMenu::askText(const Str& title, const Action<Str>& use, const Str& proposal) {
+// Most dialogs aren't modal, so that the tester can look things up in other windows.
+void CommandMenu::askText(const Str& title, const Action<Str>& use, const Str& proposal, bool modal) {
   auto hear = [use](const Str& answer) {
     if (!answer.empty()) use(answer);
   };
-  auto dialog = Wnd_Message::Show({}, Wnd_Message::OkCancel, hear, false, title, Wnd_Message::Input, 0, proposal);
+  auto dialog = Wnd_Message::Show({}, Wnd_Message::OkCancel, hear, modal, title, Wnd_Message::Input, 0, proposal);
   dialog->SetInputLength(0);
   dialog->UIInfo->m_input->m_title->requestFocus();
 }

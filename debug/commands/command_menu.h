@@ -29,8 +29,8 @@ class CommandMenu {
     });
   }
   template <class F>
-  void ask(const char* name, const char* title, F use) {
-    add(name, [=] { askFor(title ? title : name, use); });
+  void ask(const char* name, const char* title, F use, bool modal = false) {
+    add(name, [=] { askFor(title ? title : name, use, {}, modal); });
   }
   // The answer is for the thing that was selected when the question was put.
   template <class T, class F>
@@ -42,7 +42,7 @@ class CommandMenu {
   }
 
   template <class F>
-  static void askFor(const char* title, F use, const Str& proposal = {}) {
+  static void askFor(const char* title, F use, const Str& proposal = {}, bool modal = false) {
     auto hear = [use](const Str& answer) {
       if constexpr (std::is_invocable_v<F, Str>) {
         use(answer);
@@ -50,11 +50,11 @@ class CommandMenu {
         use(*number);
       }
     };
-    askText(TFMgr::Get(title), hear, proposal);
+    askText(TFMgr::Get(title), hear, proposal, modal);
   }
 
  private:
-  static void askText(const Str& title, const Action<Str>& use, const Str& proposal);
+  static void askText(const Str& title, const Action<Str>& use, const Str& proposal, bool modal);
 
   Ref<GM_MenuData> node_;
 };

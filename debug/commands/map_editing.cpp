@@ -31,9 +31,9 @@
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
-#include "ui/windows/prompt.h"
 #include "ui/windows/tools/menu_entries.h"
 #include "ui/windows/tools/wnd_gm.h"
+#include "ui/windows/wnd_message.h"
 #include "view/effects/fly_line_render.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/outer/outspread_mgr.h"
@@ -215,7 +215,10 @@ CommandMenu areas() {
 // With one person, or with all
 void travel(const Str& place, bool all) {
   auto people = map().Things->GetPlayerActiveNpcs();
-  if (people.empty()) return Prompt::tell(TFMgr::Get("需要一名角色"));
+  if (people.empty()) {
+    Wnd_Message::Show(TFMgr::Get("需要一名角色"));
+    return;
+  }
   if (!all) people = {people[0]};
   FightMapMgr::Instance->Change2FightMap(people, place);
 }
@@ -244,17 +247,21 @@ void changeBiome(const Str& name) {
 }  // namespace
 
 CommandMenu mapEditingCommands() {
+  constexpr bool Modal = true;
   CommandMenu menu("地图编辑");
   for (auto& branch : {ground(), ores(), plants(), buildings("建筑", false), items(), specialObjects(), areas(),
                        buildings("生成点", true)})
     menu.add(branch);
-  menu.ask("导出征伐地图", "地图名字", [](const Str& name) { FightMapMgr::Instance->MakeMap(name); });
-  menu.ask("测试征伐地图", "地图名字", [](const Str& name) { tryMap(name, false); });
-  menu.ask("测试地点", "地点名字", [](const Str& place) { travel(place, true); });
-  menu.ask("测试门派", "地图名字", trySect);
+  menu.ask(
+      "导出征伐地图", "地图名字", [](const Str& name) { FightMapMgr::Instance->MakeMap(name); }, Modal);
+  menu.ask(
+      "测试征伐地图", "地图名字", [](const Str& name) { tryMap(name, false); }, Modal);
+  menu.ask(
+      "测试地点", "地点名字", [](const Str& place) { travel(place, true); }, Modal);
+  menu.ask("测试门派", "地图名字", trySect, Modal);
   menu.add("自动存档", [] { MainManager::Instance->NeedSave(); });
   menu.add("清除存档数据", [] { FightMapMgr::Instance->ClearFightMapData(nullptr); });
-  menu.ask("替换生态", "生态名字", changeBiome);
+  menu.ask("替换生态", "生态名字", changeBiome, Modal);
   return menu;
 }
 

@@ -44,7 +44,8 @@ JobBase::Toils JobTakeRest::GetToilList() {
     auto bed = findBed();
     if (bed) bed->FixBed();
     bool ours = Worker->get_IsPlayerThing() || GameWatch::Instance()->Mode == g_emGameMode::Fight;
-    if (bed && bed->CheckWorkSpace(true) >= 1 && canTouch(Worker, bed)) {
+    if (bed && bed->CheckWorkSpace(true) >= 1 &&
+        bed->GetWalkAbleTouchGrid(Worker->Key, {.any = true, .seen = Worker->get_IsPlayerThing()}) > 0) {
       int place = bed->CheckWorkSpace();
       GException::G_Assert(place > 0, "bed error");
       toils.Add(new ToilLockWorkSpace(bed, place));

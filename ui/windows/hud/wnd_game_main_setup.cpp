@@ -195,8 +195,7 @@ List<Ref<SystemPanelItemData>> Wnd_GameMain::systemPanelItems() const {
   if (!away && world == Mode::EditorRPG) {
     add("新建地图", "icon/mountains", [] { Wnd_RPGMapSize::DoShow(); });
     add("地图存储", "icon/save", [] { Wnd_RPGSave::ShowSaveWnd(Wnd_RPGSave::Saving, EditedFolder::root()); });
-    add("地图读取", "icon/scroll-unfurled",
-        [] { Wnd_RPGSave::ShowSaveWnd(Wnd_RPGSave::Loading, EditedFolder::root()); });
+    add("地图读取", "icon/save", [] { Wnd_RPGSave::ShowSaveWnd(Wnd_RPGSave::Loading, EditedFolder::root()); });
     add("地图测试", "icon/walking-boot", [] { Wnd_MapDebug::get_Instance()->ShowDebug(); });
   }
   if (Ref<DifficultyPack> pack = GameEventMgr::Instance->GetDifPack(); pack && world == Mode::Normal)
