@@ -21,12 +21,20 @@ namespace Tolvaran {
 
 using namespace SaveLoad;
 
+// The beast of a lair waits for it until its first step (map/generation/lair.cpp).
+static bool isOfLair(std::string_view script) {
+  constexpr std::string_view Begin = "GameMain:GetMod('_ModifierScript').KeepBoxes(m, {", End = "})";
+  if (script.size() < Begin.size() + End.size() || !script.starts_with(Begin) || !script.ends_with(End)) return false;
+  script = script.substr(Begin.size(), script.size() - Begin.size() - End.size());
+  return script.find_first_not_of("0123456789, ") == script.npos;
+}
+
 // A mod that is gone runs no more, also not by what its scripts have left at things.
 static void dropScripts(Thing& thing) {
   thing.savebtns.RemoveAll([](auto& button) { return !button || !button->lua.empty(); });
   thing.m_listStep.RemoveAll([](auto& step) {
     auto adding = as<ThingStep::AddModifierStep>(step);
-    return adding && !adding->afterAdd.empty();
+    return adding && !adding->afterAdd.empty() && !isOfLair(adding->afterAdd.sv());
   });
 }
 
@@ -83,18 +91,18 @@ void SaveLosses::tellPlayer() {
       "这个存档里有些东西已经不存在了，也许是因为移除了模组。其余的一切照旧。失去的有：{0}", {listed(names)}));
 }
 
-static std::vector<std::string> unsaved;
+static std::vector<std::string> unsaved, told;  // by this save, and after the last one
 
 void SaveLosses::noteUnsaved(std::string_view what, std::string_view why) {
   KLog::Err("{0} can't be saved: {1}", what, why);
-  if (std::ranges::find(unsaved, what) == unsaved.end()) unsaved.emplace_back(what);
+  unsaved.emplace_back(what);
 }
 
 void SaveLosses::tellOfUnsaved() {
-  static size_t told = 0;
-  if (unsaved.size() == std::exchange(told, unsaved.size())) return;
+  const auto lost = std::exchange(unsaved, {});
+  if (std::exchange(told, lost) == lost || lost.empty()) return;
   Stage::Get().ShowMessage(
-      TFMgr::Get("模组的脚本弄坏了一些东西，它们写不进存档。其余的都已保存。缺少的有：{0}", {listed(unsaved)}));
+      TFMgr::Get("模组的脚本弄坏了一些东西，它们写不进存档。其余的都已保存。缺少的有：{0}", {listed(lost)}));
 }
 
 }  // namespace Tolvaran

@@ -21,7 +21,7 @@ class SaveLosses {
 
   // The other way round: what can't be written into a save, since scripts have spoilt it
   static void noteUnsaved(std::string_view what, std::string_view why);
-  static void tellOfUnsaved();  // each once
+  static void tellOfUnsaved();  // unless it is the same as after the last save
 };
 
 }  // namespace Tolvaran
