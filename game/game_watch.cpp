@@ -72,8 +72,11 @@ RoutineRef GameWatch::StartMonoCoroutine(Task<> task) { return Engine::tasks().s
 void GameWatch::Awake() {
   attempt("Log", [] {
     constexpr int64_t MostBytes = 100 << 20;  // a script may print the same line for hours
-    KLog::Init(
-        {.folder = "Tolvaran", .consoleLevel = KLogLevel::Info, .toFile = App::inWindow(), .maxFileSize = MostBytes});
+    KLog::Init({.folder = "Tolvaran",
+                .consoleLevel = App::inWindow() ? KLogLevel::Debug : KLogLevel::Info,
+                .toFile = App::inWindow(),
+                .fileLevel = KLogLevel::Debug,
+                .maxFileSize = MostBytes});
   });
   GEnv::ReadEnv();  // with the keys of the files that follow
   ChangeMaxFPS(PlayerSettings::MaxFPS.get());

@@ -192,7 +192,7 @@ void Npc::Reborn(Npc* from, bool memery) {
   }
   if (god) {
     if (auto mind = as<MindStateNeed>(Needs->GetNeed(g_emNeedType::MindState))) mind->MindLevelUp();
-    Needs->AddNeedValue(g_emNeedType::GodPower, -Needs->GetNeedValue(g_emNeedType::GodPower));
+    if (auto power = Needs->GetNeed(g_emNeedType::GodPower)) power->ChangeValue(0);
     for (const char* suffix : {"", "_A", "_B"}) RemoveModifier(std::string("GodPractice_GodPowerEffect") + suffix);
   }
   if (get_IsRealPlayerThing()) {

@@ -43,10 +43,11 @@ void translateDrivers(const Dict<Str, Ref<EventDriverDef>>& drivers) try {
 } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
 
 // An unknown flag is no condition.
-g_emWorldFlag flagOf(const Str& name) {
+g_emWorldFlag flagOf(const DefsLoader::TabRow& row) {
+  const Str name = row["WorldFlag"];
   if (name.empty()) return {};
   auto flag = parseValue<g_emWorldFlag>(name);
-  if (!flag) KLog::Err("there is no world flag {0}", name);
+  if (!flag) KLog::Err("{0}, row {1}: there is no world flag {2}", row.table().Source, row.Row(), name);
   return flag.value_or(g_emWorldFlag());
 }
 
@@ -79,7 +80,7 @@ void GameEventMgr::InitEvents() {
   forEachRow(DefsLoader::LoadTabFolder(Events, DefsLoader::FirstRow), [](auto& row) {
     auto event = readRow<EventData>(row);
     if (event->ID == 0 || m_mapEvents.ContainsKey(event->ID)) return;
-    event->WorldFlag = flagOf(row["WorldFlag"]);
+    event->WorldFlag = flagOf(row);
     event->FromMod = row.Flag();
     m_mapEvents[event->ID] = event;
     auto ids = m_mapKind2Ids.get(event->Kind);

@@ -447,6 +447,7 @@ local Elsewhere = {
   ["magics, rare_jobs, library"] = {"^JobAbsorbLing$", "^JobMagicNormal$", "^JobMasterHelp$", "^JobCangJingGe$"},
   ["trade"] = {"^JobBuildBody$"},
   ["window/spring_spirit"] = {"^JobSpringXiaoYao"},
+  ["only scripts of mods"] = {"^JobFeelEsoterica$"},
   ["great_beasts, raid"] = {"^JobFightDriver$", "^JobFighting$", "^JobBodyFighting$"},
 }
 for name in pairs(T.JobMgr.JobDefs) do

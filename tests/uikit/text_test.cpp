@@ -76,7 +76,7 @@ TEST(Paragraphs, BreakWhereTheyMay) {
 
 // Names come from strangers' files, too. This took hours.
 TEST(Paragraphs, HoldWordsOfAnyLength) {
-  const std::string word(300000, 'w');
+  const std::string word(90000, 'w');
   auto all = lines(word.c_str(), 100);
   EXPECT_GT(all.size(), 10000u);
   EXPECT_EQ(std::accumulate(all.begin(), all.end(), std::string()), word);

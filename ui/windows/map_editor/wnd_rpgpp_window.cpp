@@ -46,6 +46,7 @@ void Wnd_RPGPPWindow::DoShowOrUpdate(OrNull<Thing> thing, OrNull<AreaBase> area)
 void Wnd_RPGPPWindow::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   if (auto thing = openedWith<Wnd_RPGPPWindow>(objs)) {
+    if (thing == m_curthing) return;  // what was typed stays
     m_curthing = thing;
     m_curarea = nullptr;
   }
