@@ -1,5 +1,5 @@
 -- Every lesson is played from the menu to its last card, as its texts ask; then the prologue.
-local player, steps, pupil, each = require "player", require "steps", require "pupil", require "each"
+local player, steps, pupil = require "player", require "steps", require "pupil"
 local T = CS.Tolvaran
 
 local function mark(name) return T.PlayerDataMgr.Instance.PlayerMiscData:GetInt("TEACHING_" .. name) end
@@ -18,10 +18,13 @@ local results = {
     end
   end,
   Stores = function() assert(T.AreaMgr.Instance:GetAreas("Plant")[0].PlantName ~= "", "nothing is sown") end,
-  Fights = function(map)
-    for npc in each(map.Things:GetActiveNpcs()) do
-      assert(npc.Camp ~= T.g_emFightCamp.Enemy or npc.RaceDefName ~= "Rabbit" or not npc.CanDoAction, "nobody fights")
+  Fights = function()
+    local rabbit
+    for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
+      if npc.Camp == T.g_emFightCamp.Enemy and npc.RaceDefName == "Rabbit" then rabbit = npc end
     end
+    assert(rabbit, "no enemy has come")
+    assert(rabbit.IsDeath or rabbit.HealthValue < 0.5, "nobody fights")  -- how soon it falls is left to chance
   end,
 }
 for i, name in ipairs(names) do
