@@ -77,5 +77,6 @@ local guest = trips.go("Place_FertileField1", {ids[2]})
 local villager = trips.npcs(function(npc) return npc.TalkStory == "Talk_Villager" end)[1]
 guest:SetPostion(villager.Key + 1)
 game.run(1)
+game.key("Space")  -- in the evening he walks to his bed, out of earshot
 trips.order(villager, "攀谈")
 assert(trips.readStory("villager") ~= "")
