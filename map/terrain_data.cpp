@@ -310,7 +310,11 @@ void TerrainData::LoadSaveData(SL_TerrainData* data) {
   lay(data->Under, &TerrainDataUnit::Under);
   for (auto& [name, keys] : data->Stuff) each(keys, [&](TerrainDataUnit* unit) { unit->Stuff = name; });
   for (auto& [dir, keys] : data->Dir) each(keys, [&](TerrainDataUnit* unit) { unit->dir = dir; });
-  for (int key : m_Data.GetExistDataKeys()) tops_[key] = GetTerrainDataUnit(key)->Top;
+  // A save lists the cells by kinds of ground. In memory they stand as on a new map, by their keys: the next save lists
+  // the kinds in the order in which these cells show them.
+  List<int> cells = m_Data.GetExistDataKeys();  // the layer's own list, no copy
+  cells.Sort();
+  for (int key : cells) tops_[key] = GetTerrainDataUnit(key)->Top;
 }
 
 void TerrainData::AfterLoad() {

@@ -14,6 +14,8 @@ TEST(Map, ComesBackFromASaveAsItWas) {
   SmallMap small(20);
   Map& map = *small.map;
   map.Terrain->SetTerrain(small.at(4, 4), "DepthWater");
+  for (int x : {6, 7}) map.Terrain->SetTerrain(small.at(x, 4), "Mud");
+  for (int x : {6, 7, 9}) map.Terrain->SetTerrain(small.at(x, 4), "Floor_Wood");  // over two kinds of ground
   map.Ling->AddLingSource({small.at(9, 9)}, 200);
   map.Spread->SetSpread(small.at(12, 12), g_emSpreadKind::Fire, 2);
   map.SetMapProperty(g_emMapProperty::TempAddV, 3);
