@@ -53,7 +53,7 @@ class ModsMgr : public Object {
   Str GetFilePathExiset(std::string_view localpath);   // the same, leaving out the data folder's own place
 
   // The loaders hand every file of a folder to the callback, with the flag of its place, and tell whether there was
-  // any. A file that can't be read is logged and left out; an exception of the callback passes through.
+  // any. A file that can't be read is logged and left out, and so is a mod's file whose callback throws.
   using TableCallback =
       std::function<void(std::shared_ptr<const KTabObject>, const Str& flag, const std::string& file)>;
   bool LoadTable(std::string_view localpath, const TableCallback& cb);

@@ -53,6 +53,7 @@ constexpr bool isWhole(Kind k) { return k >= Kind::Int8 && k <= Kind::UInt64; }
 constexpr bool isNumber(Kind k) { return k >= Kind::Int8 && k <= Kind::Double; }
 // Kinds that are stored as one counted reference.
 constexpr bool isCounted(Kind k) { return k >= Kind::Object && k <= Kind::Func; }
+constexpr bool isContainer(Kind k) { return k >= Kind::List && k <= Kind::Dict; }
 
 // The full name of a class or enumeration, "Tolvaran::Thing".
 constexpr std::string_view nameIn(std::string_view typeText) {

@@ -124,7 +124,6 @@ struct Stored : Storage {
   Stored(const Type& type, const Value& value) : Storage(type) { store(type, place(), value); }
 };
 
-constexpr bool isContainer(Kind kind) { return kind >= Kind::List && kind <= Kind::Dict; }
 inline bool isStatic(const Method::Form& form) { return form.def->flags & Static; }
 
 // The limits of a sandbox; elsewhere they allow everything.

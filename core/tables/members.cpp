@@ -32,8 +32,8 @@ Object* step(Object* o, std::string_view segment) {
     return next(*container->type->element, element);
   }
   const Member* member = o->getClass()->find(segment);
-  const bool isList = member && member->type->kind >= Kind::List && member->type->kind <= Kind::Dict;
-  if (isList) refuseClosed(o, *member);  // who could write into it would change the member
+  if (member && isContainer(member->type->kind))
+    refuseClosed(o, *member);  // who could write into it would change the member
   return member && member->field ? next(*member->type, member->place(o)) : o;
 }
 

@@ -117,6 +117,13 @@ class HumanoidEvolutionMgr : public LoopManager<HumanoidEvolutionMgr> {
   bool CanStudy(Npc* from, Thing* toStudy) const;
   void ClearAllThink(Npc* npc) const;
 
+  // For scripts of developers; nothing is left to be done here.
+  void DebugAgg(const Str&) {}
+  void AddFinal(OrNull<Npc>) {}
+  void DoState(OrNull<Npc>, int) {}
+  void DebugCreateAnimal(OrNull<Npc>) {}
+  void AddSecretAnimal() {}
+
   // --- Combining them (combining_thoughts.cpp) ---
   static Str F2A(const Str& fragmentKind);  // the combination that joins three of this kind; null: none
   static bool CheckMergeFrag(const Str& fragA, const Str& fragB);

@@ -125,8 +125,8 @@ void ThingHUD::updateNeeds(BuildingThing& building) {
     icon->set_icon(named     ? formatText("thing://{0},{1},", int(g_emThingType::Item), need->name)
                    : certain ? formatText("thingid://{0}", certain->ID)
                              : "icon/wooden-crate");
-    int missing = need->get_NeedCount();
-    bool fetched = need->locktool && need->locktool->get_LockCount() > 0;
+    int missing = need->locktool ? need->locktool->get_LockCount() : 0;  // all of it is held for the order
+    bool fetched = order && order->get_IsLocked();
     bool there = named     ? stores.GetItemCount(need->name) >= missing
                  : certain ? stores.GetItemCount(certain->def) >= missing
                            : stores.CheckLableCount(need->lables, need->count);

@@ -11,6 +11,7 @@
 #include "save/player_settings.h"
 #include "story/messages/message_mgr.h"
 #include "view/map/camera_look.h"
+#include "view/map/map_render.h"
 #include "view/map/places.h"
 #include "view/overlay.h"
 
@@ -59,6 +60,17 @@ void MapCamera::SetOSize(float v) {
   if (fLockOSize <= 0) ForceSetOSize(v);
 }
 
+// On modest machines low plants fade as the camera moves away.
+static void fadeLowPlants(float far) {
+  Engine::TileLayer* plants =
+      MapRender::Instance ? MapRender::Instance->GetTilemap(g_emTileMapType::LowPlant) : nullptr;
+  if (!plants) return;
+  const bool fades = far >= 0.4f && PlayerSettings::GraphicsQuality.get() < 2;
+  const float alpha = fades ? 1 - std::min((far - 0.4f) / 0.4f, 1.f) : 1;
+  plants->tint = {255, 255, 255, uint8_t(255 * alpha)};
+  plants->visible = alpha > 0.1f;
+}
+
 static int levelOf(float far, int last) { return int(float(last) * far + 0.5f); }
 
 void MapCamera::ForceSetOSize(float v) {
@@ -67,6 +79,7 @@ void MapCamera::ForceSetOSize(float v) {
   GetCameraRange()->SetOSize(v);
   if (!LODEnable) return;
   float far = std::clamp(ForceLOD >= 0 ? ForceLOD : (v - Nearest) / (Farthest - Nearest), 0.f, 1.f);
+  fadeLowPlants(far);
   ModelLODIndex = levelOf(far, 3);
   CurShaderLOD = levelOf(far, 2);
   CurBuildingLOD = CurPlantLOD = levelOf(far, 1);
