@@ -5,6 +5,7 @@
 #include "engine/draw/device.h"
 #include "engine/input/pointer.h"
 #include "engine/sound/mixer.h"
+#include "map/enums/tile_map_type.h"
 #include "map/running.h"
 #include "npc/npc.h"
 #include "save/globle_data_mgr.h"
