@@ -58,22 +58,12 @@ game.lua[[
   end
 ]]
 
-local share, shares = tonumber(arg.Count == 2 and arg[0]), tonumber(arg.Count == 2 and arg[1])
-local function isChosen(class, number)
-  if share then return number % shares == share end
-  for _, name in pairs(arg) do
-    if name == class then return true end
-  end
-  return arg.Count == 0
-end
-
-local cases, number = {}, 0
-for class, operations in game.surface():gmatch("class (%S+)\n(.-)\n\n") do
-  number = number + 1
+local cases = {}
+for class, operations in require("classes").chosen() do
   local lives = game.lua(("return living[%q] ~= nil"):format(class))
   for operation, kind, parameters in operations:gmatch("(%S+) (%S+) ?([^\n]*)") do
     for way in Ways:gmatch("%a+") do
-      if isChosen(class, number) and kind ~= "make" and (lives or kind == "static" or kind == "value") then
+      if kind ~= "make" and (lives or kind == "static" or kind == "value") then
         cases[#cases + 1] = {
           name = ("%s.%s, with %s"):format(class, operation, way),
           text = ("try(%q, %q, %q, %q, %q)"):format(class, operation, kind, parameters, way),

@@ -89,19 +89,8 @@ local Ways = os.getenv("TOLVARAN_WAYS") or
              os.getenv("TOLVARAN_LONG") and "none null number large made ended real path root" or "null number made path"
 game.lua(("chosenWays = %q"):format(Ways))
 
-local share, shares = tonumber(arg.Count == 2 and arg[0]), tonumber(arg.Count == 2 and arg[1])
-local function isChosen(class, number)
-  if share then return number % shares == share end
-  for _, name in pairs(arg) do
-    if name == class then return true end
-  end
-  return arg.Count == 0
-end
-local classes, number = {}, 0
-for name, operations in game.surface():gmatch("class (%S+)\n(.-)\n\n") do
-  number = number + 1
-  if isChosen(name, number) then classes[#classes + 1] = {name = name, operations = operations} end
-end
+local classes = {}
+for name, operations in require("classes").chosen() do classes[#classes + 1] = {name = name, operations = operations} end
 
 local faults, class, case = 0, 1, 1
 local function fault(what, how)
