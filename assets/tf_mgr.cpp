@@ -138,7 +138,7 @@ static Str unescaped(const Str& cell) {
   return replaceAll(replaceAll(replaceAll(cell.str(), "\\n", "\n"), "\\r", "\r"), "\\t", "\t");
 }
 
-// Whether a translation can be filled like its text. Otherwise showing it would fail, wherever that is.
+// Whether a translation can be filled like its text. Otherwise the player would see places such as "{2}" in it.
 static bool takesTheSame(std::string_view text, std::string_view translation) {
   if (translation.find_first_of("{}") == translation.npos) return true;
   std::vector<Arg> values;

@@ -17,6 +17,7 @@
 #include "game/world_mgr.h"
 #include "lua/lua_mgr.h"
 #include "map/affix_mgr.h"
+#include "mods/mods_of_save.h"
 #include "save/lesson_saves.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_things.h"
@@ -114,6 +115,7 @@ Task<> MainManager::Load() {
 }
 
 Ref<SL_GAME> MainManager::readRecord() {
+  modsHaveGone = false;  // only the file of a save can tell
   auto watch = GameWatch::Instance();
   if (MainMapData* trip = FightMapMgr::MainMap) {
     AffixMgr::Instance->SetAffix(trip->Affixes);

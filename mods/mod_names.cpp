@@ -151,15 +151,16 @@ class NamesOfMods {
 
   // The second line explains the titles.
   void checkTable(const std::string& file) {
-    const auto table = KTabReader::OpenString(ModFiles::read(file, false).value_or(""), file);
-    if (!table) return;
-    for (auto& [place, column, folder] : NamingColumns)
-      for (int row = 3; row <= table->Row() && file.find(place) != file.npos; ++row) {
+    for (auto& [place, column, folder] : NamingColumns) {
+      if (file.find(place) == file.npos) continue;
+      const auto table = KTabReader::OpenString(ModFiles::read(file, false).value_or(""), file);
+      for (int row = 3; table && row <= table->Row(); ++row) {
         const std::string* name = table->cell(row, table->GetColumnNumber(column));
         if (name && !name->empty() && !definedIn(std::string(folder)).contains(*name))
           ModFiles::reportBadFile(file,
                                   formatText("{0}:{1}: there is no {2} in Settings/{3}", file, row, *name, folder));
       }
+    }
   }
 
  private:

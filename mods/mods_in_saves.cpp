@@ -36,8 +36,9 @@ Entry entryOf(const std::string& text) {
   };
   const bool hasLast = count > 5 && isNumber(field(count - 2)) && fields[count - 1].size() <= 1;
   const size_t id = hasLast ? count - 2 : count - 1;
-  for (size_t version = 1; version + 2 < id; ++version)
-    if (isVersion(field(version)) && isNumber(field(id)))
+  const bool hasId = isNumber(fields[id]);
+  for (size_t version = 1; hasId && version + 2 < id; ++version)
+    if (isVersion(field(version)))
       return {joined(0, version), joined(version + 2, id), field(id), toValue<float>(field(version)),
               hasLast && fields[count - 1] == "1"};
   return {field(0), field(0)};

@@ -104,7 +104,7 @@ void ScriptLimits::tick(void* context) {
   }
   if (!isFirst || machineIsFull_) {
     gameMustLook_ = true;
-    // With the very next instruction: a thousand can take for ever, if each compares long texts.
+    // With the very next instruction: a hundred can take for ever, if each compares long texts.
     if (!limits->overran_) lua_sethook(limits->main_, look, LUA_MASKCOUNT, 1);
     isDue_ = true;
   }

@@ -141,7 +141,7 @@ local function atHome()
   return mode == Mode.Normal or mode == Mode.HardCore
 end
 
--- Told once, some hours after the player has woken it.
+-- Told once, at the next look after the player has woken it.
 local function tellOfAwakening(stray)
   local beasts, mark = T.LingShouMgr.Instance, stray.mark .. "_AWAKE"
   if not stray.story or beasts:GetLSGSaveK(stray.mark) == 0 or beasts:GetLSGSaveK(mark) > 0 then return end
@@ -156,7 +156,7 @@ end
 function Strays:OnStep(dt)
   self.look = (self.look or 0) - dt
   if self.look <= 0 and T.World.Instance and atHome() then
-    self.look = 200  -- so that it doesn't follow at once on the news of another companion
+    self.look = 200  -- so that it seldom follows at once on the news of another companion
     for _, stray in ipairs(strays) do tellOfAwakening(stray) end
   end
   self.wait = (self.wait or 0) - dt

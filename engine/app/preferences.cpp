@@ -68,10 +68,9 @@ static void leaveToPlayer() {
 }
 
 void Preferences::set(const std::string& key, std::string value) {
-  if (auto known = values_.find(key); known == values_.end() || known->second != value) leaveToPlayer();
-  auto [place, isNew] = values_.try_emplace(key);
-  if (!isNew && place->second == value) return;
-  place->second = std::move(value);
+  if (auto known = values_.find(key); known != values_.end() && known->second == value) return;
+  leaveToPlayer();
+  values_[key] = std::move(value);
   changed_ = true;
 }
 

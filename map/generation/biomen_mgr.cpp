@@ -29,7 +29,7 @@ static void findParent(BiomeDef& biome) {
     KLog::Err("{0}", fault);
     ModFaults::noteOf(biome.FromMod, fault);
   }
-  if (lost || (biome.Parent.empty() && biome.Name != Usual && !hasClimate(biome))) biome.Parent = Usual;
+  if (lost || (biome.Parent.empty() && !hasClimate(biome))) biome.Parent = biome.Name == Usual ? "" : Usual;
 }
 
 Str BiomenMgr::get_Desc() const { return TFMgr::Get("自然与环境"); }

@@ -1,8 +1,8 @@
 #include "ui/windows/map_editor/wnd_rpg_save.h"
 
 #include <filesystem>
-#include "assets/own_text.h"
 
+#include "assets/own_text.h"
 #include "core/files/file_util.h"
 #include "core/log/log.h"
 #include "core/text/date.h"

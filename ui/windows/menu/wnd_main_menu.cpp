@@ -118,8 +118,6 @@ void Wnd_MainMenu::initEntry(UI::Element* button, const Action<>& act, bool need
 // Copied ones may not be listed before they are repaired, which is done in the list's window.
 static bool anySaves() {
   namespace fs = std::filesystem;
-  SaveMapHelper::BuildSaveMap();
-  if (!SaveMapHelper::AllSaves.empty()) return true;
   const auto holdsSaves = [](const fs::path& folder) {
     std::error_code missing;
     return std::ranges::any_of(fs::directory_iterator(folder, missing),
@@ -127,7 +125,9 @@ static bool anySaves() {
   };
   std::error_code missing;
   const std::string saves = GFileUtil::GetSaveFolder();
-  return holdsSaves(saves) || std::ranges::any_of(fs::directory_iterator(saves, missing), holdsSaves);
+  if (holdsSaves(saves) || std::ranges::any_of(fs::directory_iterator(saves, missing), holdsSaves)) return true;
+  SaveMapHelper::BuildSaveMap();  // finds those in the cloud, too
+  return !SaveMapHelper::AllSaves.empty();
 }
 
 void Wnd_MainMenu::initEntries() {
