@@ -134,18 +134,20 @@ int Map::CheckPath(int okey, int tkey, g_emPathEndMode mode, bool nearest, bool 
     }
     return false;
   };
+  // Worked out here: thousands of goals are looked at in a row, and lists of neighbours would have to come from memory.
+  const int x = tkey % Size, y = tkey / Size;
+  auto considerBeside = [&](std::initializer_list<std::pair<int, int>> offsets) {
+    return std::ranges::any_of(offsets, [&](auto& offset) {
+      int key = GridMgr::Inst->P2Key(x + offset.first, y + offset.second);
+      return key > 0 && consider(key);
+    });
+  };
   if (mode != AroundTouchOnly) {
-    for (int key : GridMgr::Inst->GetFourWay(tkey))
-      if (consider(key)) return best;
+    if (considerBeside({{0, -1}, {-1, 0}, {1, 0}, {0, 1}})) return best;
     if (mode == Touch && consider(tkey)) return best;
     if (best) return best;
   }
-  const List<int>& around = GridMgr::Inst->GetNeighbor(tkey);
-  for (int key : around) {
-    int apart = std::abs(key - tkey);
-    bool diagonal = apart != 1 && apart != Size;
-    if (diagonal && consider(key)) return best;
-  }
+  considerBeside({{-1, 1}, {-1, -1}, {1, 1}, {1, -1}});
   return best;
 }
 

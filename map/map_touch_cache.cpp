@@ -13,14 +13,11 @@ void MapTouchCache::DoClear() {
   clear_ = false;
 }
 
-int MapTouchCache::GetFlag(int key) {
-  if (size_t(key) >= flags_.size()) return -1;
-  if (flags_[key] == 0) {
-    if (grid_->walkable(key))
-      fill(key, next_++);
-    else
-      flags_[key] = -1;
-  }
+int MapTouchCache::newFlag(int key) {
+  if (grid_->walkable(key))
+    fill(key, next_++);
+  else
+    flags_[key] = -1;
   return flags_[key];
 }
 

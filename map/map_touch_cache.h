@@ -18,7 +18,10 @@ class MapTouchCache : public Object {
   void Step(float /*dt*/) {
     if (clear_) DoClear();
   }
-  int GetFlag(int key);  // -1: blocked
+  int GetFlag(int key) {  // -1: blocked
+    if (size_t(key) >= flags_.size()) return -1;
+    return flags_[key] != 0 ? flags_[key] : newFlag(key);
+  }
   int GetFlagNodeKey(int key) { return GetFlag(key); }
   bool CheckWaleable(int key, int flag) const;  // may cells that are connected under this flag go on to that one?
   bool CheckPathable(int okey, int tkey) {
@@ -29,6 +32,7 @@ class MapTouchCache : public Object {
   HIDDEN bool upToDate() const { return !clear_; }
 
  private:
+  int newFlag(int key);
   void fill(int key, int flag);
 
   Ref<AStarUtils> grid_;

@@ -67,21 +67,19 @@ function cases.idle()
 end
 
 function cases.work()
-  -- The best of some runs: a tenth is less than one run differs from the next.
-  local times, longest, burdened = 0, math.huge, 0
-  for _ = 1, 4 do
-    busyColony(250)
-    local now, step = speed(60)
-    times, longest = math.max(times, now), math.min(longest, step)
-
-    busyColony(250)
-    assert(crowd.orderUnreachable(1000) == 1000, "this map has too few rocks out of reach")
-    burdened = math.max(burdened, (speed(60)))
-  end
+  busyColony(250)
+  local times, longest = speed(60)
   figure("work_speed", times)
   figure("longest_step", longest)
-  figure("unreachable_cost", 100 * (1 - burdened / times))
+end
 
+function cases.burdened()
+  busyColony(250)
+  assert(crowd.orderUnreachable(1000) == 1000, "this map has too few rocks out of reach")
+  figure("burdened_speed", (speed(60)))
+end
+
+function cases.shares()
   busyColony(250)
   printManagers(game.profile(function() game.run(60) end))
 end
@@ -203,5 +201,5 @@ end
 
 for i = 0, arg.Count - 1 do cases[arg[i]]() end
 if arg.Count == 0 then
-  for _, name in ipairs{"definitions", "start", "idle", "work", "saves", "gongs"} do cases[name]() end
+  for _, name in ipairs{"definitions", "start", "idle", "work", "shares", "saves", "gongs"} do cases[name]() end
 end
