@@ -81,8 +81,7 @@ void CommandMgr::eachCommand(F&& act) {
         __builtin_prefetch(list[i + 2 * Ahead].get());
         __builtin_prefetch(&list[i + 2 * Ahead]->RPGBind);
       }
-      if (i + Ahead < list.Count()) {
-        Thing* owner = list[i + Ahead]->get_OwnerThing();
+      if (Thing* owner = i + Ahead < list.Count() ? list[i + Ahead]->get_OwnerThing() : nullptr) {
         __builtin_prefetch(owner);
         __builtin_prefetch(&owner->IsValid);
         __builtin_prefetch(owner + 1);  // what its kind adds, such as a plant's state
@@ -351,7 +350,8 @@ const std::vector<Command*>& CommandMgr::ordersFor(Npc* npc, const Commands& lis
   constexpr int Ahead = 8;  // orders whose things are on their way from memory
   for (int i = 0; i < list.Count(); ++i) {
     if (i + 2 * Ahead < list.Count()) __builtin_prefetch(list[i + 2 * Ahead].get());
-    if (i + Ahead < list.Count()) __builtin_prefetch(&list[i + Ahead]->get_OwnerThing()->Key);
+    if (Thing* owner = i + Ahead < list.Count() ? list[i + Ahead]->get_OwnerThing() : nullptr)
+      __builtin_prefetch(&owner->Key);
     if (walkable(map, from, list[i])) regions.back().orders.push_back(list[i].get());
   }
   return regions.back().orders;
