@@ -37,16 +37,23 @@ void* ScriptLimits::allocate(void* self, void* block, size_t oldSize, size_t siz
   if (!block) oldSize = 0;  // then it is the kind of what is made
   if (size > oldSize && limits.inScript_ && limits.used_ - oldSize + size > limits.roof_) {
     limits.refuseMemory();
+    limits.garbage.limitWeakTables();
     return nullptr;
   }
-  if (size > oldSize) limits.refused_ = false;
+  if (size > oldSize) {
+    limits.refused_ = false;
+    if (limits.garbage.grows(size - oldSize)) lua_sethook(limits.main_, look, LUA_MASKCOUNT, 1);
+  }
   limits.used_ += size - oldSize;
   if (size == 0) {
     free(block);
     return nullptr;
   }
   void* place = realloc(block, size);
-  if (!place) limits.used_ -= size - oldSize;
+  if (!place) {
+    limits.used_ -= size - oldSize;
+    limits.garbage.limitWeakTables();
+  }
   return place;
 }
 
@@ -69,6 +76,7 @@ void ScriptLimits::begin(lua_State* L) {
   lua_setfield(L, -2, "__mode");
   lua_setmetatable(L, -2);
   lua_rawsetp(L, LUA_REGISTRYINDEX, &retiredKey);
+  garbage.begin(L);
 }
 
 void ScriptLimits::watch(lua_State* L) { lua_sethook(L, look, LUA_MASKCOUNT, InstructionsBetweenLooks); }
@@ -76,6 +84,11 @@ void ScriptLimits::watch(lua_State* L) { lua_sethook(L, look, LUA_MASKCOUNT, Ins
 void ScriptLimits::look(lua_State* L, lua_Debug*) {
   ScriptLimits& limits = Lua::linkOf(L).limits;
   const bool atOnce = lua_gethookcount(L) == 1;
+  if (limits.garbage.isDue()) limits.garbage.step(L);
+  if (atOnce && !limits.overran_ && limits.begun_ < 0) {  // it was only for the garbage
+    lua_sethook(L, nullptr, 0, 0);
+    return;
+  }
   if (!atOnce && !limits.overran_ && !isDue_) return;
   isDue_ = false;
   limits.check(L);
@@ -156,7 +169,7 @@ ScriptLimits::Stretch::~Stretch() {
 
 // Frees the memory of a script that took too much, or other scripts would soon find none left.
 void ScriptLimits::giveBack(lua_State* L) {
-  lua_gc(L, LUA_GCCOLLECT, 0);
+  Lua::linkOf(L).limits.garbage.collect(L);
   giveFreeMemoryBack();
 }
 

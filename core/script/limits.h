@@ -4,6 +4,7 @@
 #include <string>
 
 #include "core/script/faults.h"
+#include "core/script/garbage.h"
 
 struct lua_State;
 struct lua_Debug;
@@ -29,6 +30,8 @@ class ScriptLimits {
   void begin(lua_State* L);                   // from now on they hold
   static void watch(lua_State* L);            // a coroutine
   bool isBusy() const { return depth_ > 0; }  // with a call from the game
+
+  ScriptGarbage garbage;
 
   // For work without an instruction of Lua in it: a script error when a limit is passed.
   void check(lua_State* L);

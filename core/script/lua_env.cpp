@@ -151,7 +151,11 @@ void LuaEnv::SetLoader(Loader loader) {
 }
 
 void LuaEnv::Tick() {
-  if (state()) lua_gc(state(), LUA_GCSTEP, 0);
+  if (!state()) return;
+  ScriptGarbage& garbage = Lua::linkOf(state()).limits.garbage;
+  if (garbage.isDue()) return garbage.step(state());
+  garbage.limitWeakTables();
+  lua_gc(state(), LUA_GCSTEP, 0);
 }
 
 }  // namespace Tolvaran

@@ -18,12 +18,6 @@ dofile, loadfile, string.dump = nil
 package.loadlib, package.searchpath, package.cpath, package.path = nil
 package.searchers = {}
 
--- One script could keep the others' garbage from being collected.
-local collect = collectgarbage
-function collectgarbage(what)
-  return (what == nil or what == "count" or what == "collect") and collect(what) or 0
-end
-
 local loadAnything, type, sub = load, type, string.sub
 function load(chunk, name, _, ...)
   local text, behind = chunk, 1
@@ -52,7 +46,16 @@ int setMetatable(lua_State* L) {
     if (lua_rawget(L, 2) != LUA_TNIL) return luaL_error(L, "scripts can't have finalizers");
     lua_pop(L, 1);
   }
+  if (lua_istable(L, 2)) Lua::linkOf(L).limits.garbage.note(L, 1, 2);
   lua_setmetatable(L, 1);
+  return 1;
+}
+
+// One script could keep the others' garbage from being collected.
+int collectGarbage(lua_State* L) {
+  const std::string_view what = lua_isnoneornil(L, 1) ? "collect" : luaL_tolstring(L, 1, nullptr);
+  if (what == "collect") Lua::linkOf(L).limits.garbage.collect(L);
+  lua_pushnumber(L, what == "count" ? lua_gc(L, LUA_GCCOUNT, 0) + lua_gc(L, LUA_GCCOUNTB, 0) / 1024. : 0);
   return 1;
 }
 
@@ -178,6 +181,7 @@ void makeSandbox(LuaEnv& env) {
   lua_State* L = env.state();
   env.DoString(Sandbox, "sandbox");
   lua_register(L, "setmetatable", setMetatable);
+  lua_register(L, "collectgarbage", collectGarbage);
   boundFunctions(L);
   lua_pushliteral(L, "");  // all texts share a metatable: one script could spoil them for the others
   lua_getmetatable(L, -1);

@@ -110,6 +110,31 @@ TEST_F(Sandbox, WhatTakesAllMemoryIsEnded) {
   ScriptLimits::mostBytes = usual;
 }
 
+TEST_F(Sandbox, TablesWithWeakKeysHoldUpNobody) {
+  for (auto text : {
+           // They work as ever, also if the metatable says so only later.
+           "local weak, kept = setmetatable({}, {__mode = 'k'}), {} weak[kept], weak[{}] = {}, {} "
+           "collectgarbage() assert(weak[kept] and next(weak, next(weak)) == nil)",
+           "local mode = {} local weak = setmetatable({}, mode) mode.__mode = 'k' weak[{}] = {} "
+           "collectgarbage() assert(next(weak) == nil)",
+           // Entries that lead to one another's keys, in tables of their own, in one, and in one that was larger:
+           // hours without an end
+           "keys, all = {{}}, {} for i = 1, 1e5 do keys[i + 1] = {} end "
+           "for i = 1e5, 1, -1 do local w = setmetatable({}, {__mode = 'k'}) w[keys[i]] = keys[i + 1] all[i] = w end "
+           "first, keys = keys[1], nil collectgarbage()",
+           "keys, one = {{}}, {} for i = 1, 2e5 do keys[i + 1] = {} one[keys[i]] = keys[i + 1] end "
+           "mode = {} setmetatable(one, mode) setmetatable({}, mode) mode.__mode = 'k' "
+           "first, keys = keys[1], nil collectgarbage()",
+           "one, keys = setmetatable({}, {__mode = 'k'}), {{}} for i = 1, 4e6 do one[i] = i end "
+           "for i = 1, 4e6 do one[i] = nil end for i = 1, 9e3 do keys[i + 1] = {} one[keys[i]] = keys[i + 1] end "
+           "first, keys = keys[1], nil collectgarbage()",
+           // Also without asking, and when memory is short
+           "for i = 1, 1e6 do local t = {i} end",
+           "pcall(string.rep, 'x', 1 << 31)",
+       })
+    EXPECT_EQ(errorOf(text), "no error") << text;
+}
+
 // What a script leaves the game to do later may never end either.
 TEST_F(Sandbox, ATurnThatNeverEndsIsTheLast) {
   const double usual = std::exchange(ScriptLimits::mostSeconds, 0.2);
