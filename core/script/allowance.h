@@ -19,12 +19,13 @@ class Allowance {
   static inline double mostSeconds = 10;  // of computing
   static inline size_t mostBytes = size_t(1) << 30;
 
+  // Scripts that pass a limit of theirs (core/script/limits.h) get it too.
   struct TooCostly : std::exception {
     explicit TooCostly(const char* text) : text_(text) {}
     const char* what() const noexcept override { return text_; }
 
    private:
-    const char* text_;  // kept by the allowance: when memory is short, none is asked for
+    const char* text_;  // kept by who throws it: when memory is short, none is asked for
   };
 
   enum class Counts { TimeAndMemory, Time };  // who keeps what he reads may have a better way to save memory

@@ -44,16 +44,6 @@ bool takesTooMuch(size_t pagesBefore) {
   return pages > pagesBefore && (pages - pagesBefore) * PageSize > ScriptLimits::mostBytes;
 }
 
-// What is thrown at a script that passed a limit. Its text is kept by the limits: at that moment nothing can be
-// allocated.
-struct ScriptExcess : std::exception {
-  explicit ScriptExcess(const char* text) : text_(text) {}
-  const char* what() const noexcept override { return text_; }
-
- private:
-  const char* text_;
-};
-
 }  // namespace
 
 bool ScriptLimits::watchesThisThread() {
@@ -137,7 +127,7 @@ void ScriptLimits::lookAtGame(size_t size) {
     limits->overran_ = true;
   }
   gameMustLook_ = true;  // whoever catches it fails with the next object that he makes
-  throw ScriptExcess(limits->excess_.c_str());
+  throw Allowance::TooCostly(limits->excess_.c_str());
 }
 
 }  // namespace Tolvaran
