@@ -12,7 +12,6 @@
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "save/records/sl_cmds.h"
-#include "save/records/sl_compress_space_things.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_rpg_map.h"
 #include "save/records/sl_things.h"
@@ -21,6 +20,7 @@
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
+#include "work/lock_tool.h"
 #include "work/orders/command.h"
 #include "world/sect_tasks/school_task_data.h"
 
@@ -32,11 +32,36 @@ void need(bool given, std::string_view what) {
   if (!given) throw std::runtime_error("the save lacks " + std::string(what));
 }
 
-// The lists and tables of records have no gaps, but for the eight groups of storage slots. Among the game's own objects
-// some have them: an auction's list of bidders has null for the player.
+// The lists and tables of records have no gaps. Among the game's own objects some have them: an auction's list of
+// bidders has null for the player.
 bool hasNoGaps(const Class& c) {
   return c.name.starts_with("Tolvaran.SaveLoad.") || &c == WeatherMapData::classInfo() ||
          &c == SchoolTaskData::classInfo();
+}
+
+// In some lists of storage slots and walls each entry belongs to what stands at the same place in another list. Their
+// loader passes over gaps.
+bool standsByItsPlace(const Type& list, const Class& held) {
+  return list.kind == Kind::List && (held.shortName().starts_with("SL_Compress") || &held == LockTool::classInfo());
+}
+
+// Takes out what couldn't be read. Only a save may lack something: the rest of it plays on.
+void closeGaps(Container& c, const Class& held, const char* name) {
+  if (!LostNames::listening) need(false, std::string("an entry of ") + name);
+  if (!LostNames::hasAny(held.shortName())) LostNames::note(held.shortName(), held.shortName());
+  SaveLosses::some = true;
+  const void* key;
+  void* place;
+  if (c.type->kind == Kind::Dict) {
+    for (size_t at = 0; c.next(at, key, place);)
+      if (!load(*c.type->element, place).counted()) c.remove(key);
+    return;
+  }
+  std::vector<Value> there;
+  for (size_t at = 0; c.next(at, key, place);)
+    if (Value element = load(*c.type->element, place); element.counted()) there.push_back(element);
+  c.clear();
+  for (auto& element : there) store(*c.type->element, c.add(nullptr), element);
 }
 
 void checkGaps(const Type& type, Object* o, const char* name, std::unordered_set<Object*>& seen, bool whole = false) {
@@ -49,14 +74,16 @@ void checkGaps(const Type& type, Object* o, const char* name, std::unordered_set
         checkGaps(*member.type, member.get(o).counted(), member.name, seen, noGaps);
   } else if (type.kind != Kind::Func && type.element && isCounted(type.element->kind)) {
     const Class* held = type.element->getClass();
-    bool needed = whole && held && held != SaveLoad::SL_CompressSpaceThingGroup::classInfo();
+    const bool needed = whole && held && !standsByItsPlace(*static_cast<Container*>(o)->type, *held);
+    bool gaps = false;
     const void* key;
     void* place;
     for (size_t at = 0; static_cast<Container*>(o)->next(at, key, place);) {
       Object* element = load(*type.element, place).counted();
-      if (needed && !element) need(false, std::string("an entry of ") + name);
+      gaps |= needed && !element;
       checkGaps(*type.element, element, name, seen, whole);
     }
+    if (gaps) closeGaps(*static_cast<Container*>(o), *held, name);
   }
 }
 

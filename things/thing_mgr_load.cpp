@@ -44,6 +44,12 @@ void place(Thing* thing, ThingDef* def, SL_CompressThingBasic* group, int i, g_e
   thing->Dir = g_emThingDir::Down;
 }
 
+// One that was lost with its part of the save held nothing.
+LockTool* lockAt(const List<Ref<LockTool>>& saved, int i, int owner) {
+  LockTool* lock = saved[i];
+  return lock ? lock : new LockTool(1, owner);
+}
+
 // Withered plants are random in age, so that not all of them ripen at once.
 void guessGrowth(PlantThing* plant, int key) {
   Map* map = plant->get_map();
@@ -83,8 +89,8 @@ void ThingMgr::LoadSLSpaceThings(SL_CompressSpaceThings* store) {
             slot->LockDefName = lockdef;
             slot->ParentAreaID = area;
             slot->IsValid = true;
-            slot->Lock = bits & 2 ? new LockTool(1, slot->ID) : group->locks[i].get();
-            slot->CMDLock = bits & 4 ? new LockTool(1, slot->ID) : group->cmdlocks[i].get();
+            slot->Lock = bits & 2 ? new LockTool(1, slot->ID) : lockAt(group->locks, i, slot->ID);
+            slot->CMDLock = bits & 4 ? new LockTool(1, slot->ID) : lockAt(group->cmdlocks, i, slot->ID);
             AddThing(slot);
             slot->Init(def, true);
           }
@@ -105,8 +111,8 @@ void ThingMgr::loadWall(BuildingThing* wall, SL_CompressWallKey* key, SL_Compres
   wall->SetPropertyByDefAndStuff(def, wall->StuffDef, wall->StuffCount, true);
   wall->m_szName = key->nochangename == 1 ? BuildingThing::GetMakeName(def, wall->StuffDef) : group->name[i];
   wall->set_LingV(group->ling[i]);
-  wall->Lock = key->islock == 1 ? group->locks[i].get() : new LockTool(1, wall->ID);
-  wall->CMDLock = key->iscmdlock == 1 ? group->cmdlocks[i].get() : new LockTool(1, wall->ID);
+  wall->Lock = key->islock == 1 ? lockAt(group->locks, i, wall->ID) : new LockTool(1, wall->ID);
+  wall->CMDLock = key->iscmdlock == 1 ? lockAt(group->cmdlocks, i, wall->ID) : new LockTool(1, wall->ID);
   wall->Hp = key->fullhp == 1 ? wall->get_MaxHp() : group->hp[i];
   wall->Bag = new ThingsBag(wall);
   wall->FightBody = new FightBody;
@@ -129,7 +135,7 @@ void ThingMgr::LoadQuickSaveWall(SL_CompressWalls* store) {
             for (auto& [element, byCount] : byElement)
               for (auto& [count, leaf] : byCount)
                 for (int k = 0; k < leaf->keys.Count(); ++k)
-                  for (int i = 0; i < leaf->groups[k]->ids.Count(); ++i) {
+                  for (int i = 0; leaf->keys[k] && leaf->groups[k] && i < leaf->groups[k]->ids.Count(); ++i) {
                     auto wall = make<BuildingThing>();
                     place(wall, GetDef(g_emThingType::Building, name), leaf->groups[k], i, g_emThingType::Building);
                     wall->StuffDef = material(stuff);

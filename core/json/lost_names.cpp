@@ -15,6 +15,10 @@ void LostNames::add(std::string_view className, std::string_view name) {
   all.push_back(std::move(lost));
 }
 
+bool LostNames::hasAny(std::string_view className) {
+  return std::ranges::find(all, className, &Lost::className) != all.end();
+}
+
 std::vector<LostNames::Lost> LostNames::take() { return std::exchange(all, {}); }
 
 }  // namespace Tolvaran

@@ -18,6 +18,7 @@ class LostNames {
     std::string className, name;
     auto operator<=>(const Lost&) const = default;
   };
+  static bool hasAny(std::string_view className);
   static std::vector<Lost> take();  // in the order in which they came up
 
  private:

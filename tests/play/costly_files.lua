@@ -18,15 +18,18 @@ end
 begin()
 local sound = game.save("sound")
 local text = saves.read(game.file(sound))
-for what, change in pairs{
-  ["millions of empty objects"] = {'"Story":{', '"Story":{"Secrets":[' .. ("{},"):rep(6000000) .. "{}],"},
-  ["an area larger than any map"] = {'"_gridsave|F":%b{}', '"_gridsave|F":{"_nearGrid":[' .. ("0,1048576,"):rep(700) .. "0,1]}"},
-} do
-  local from, to = text:find(change[1])
+local function loadWith(pattern, new)
+  local from, to = text:find(pattern)
   local file = game.folder .. "/changed.save"
-  saves.write(file, text:sub(1, from - 1) .. change[2] .. text:sub(to + 1))
-  refused(what, function() game.load(game.adopt(file)) end, "adopted")
+  saves.write(file, text:sub(1, from - 1) .. new .. text:sub(to + 1))
+  game.load(game.adopt(file))
 end
+refused("a save with millions of empty objects", function()
+  loadWith('"Story":{', '"Story":{"Secrets":[' .. ("{},"):rep(6000000) .. "{}],")
+end, "adopted")
+-- An area larger than any map is lost alone.
+loadWith('"_gridsave|F":%b{}', '"_gridsave|F":{"_nearGrid":[' .. ("0,1048576,"):rep(700) .. "0,1]}")
+assert(game.errors():find("AreaBase", 1, true), "nobody tells that an area is lost")
 game.load(sound)
 game.run(1)
 

@@ -36,11 +36,11 @@ reload('"N":"Well","T":4', '"N":"Well","T":7')
 game.run(2)
 assert(not builder(), "the work goes on")
 
--- A mod is gone, and with it a kind of orders, of jobs, of slots or of people: the rest plays on.
+-- An area is damaged, or a mod is gone, and with it a kind of orders, of jobs, of slots or of people: the rest plays on.
 require "crowd".area("Storage", 4, 2)
 T.ThingMgr.Instance:AddNpc("Rabbit", colony.home):AddCommand("Hunting")
 game.run(5)
-for _, kind in ipairs{'"def|P":"Hunting"', '"jobdef|P":"Job%w+"', '{"StorageSpace"', '"def|P":{"N":"NpcBase"'} do
+for _, kind in ipairs{'"_tn":"Tolvaran.AreaStorage"', '"def|P":"Hunting"', '"jobdef|P":"Job%w+"', '{"StorageSpace"', '"def|P":{"N":"NpcBase"'} do
   game.errors()
   reload(kind, (kind:gsub('"[^"]*"$', '"OfAMod"')), 1)
   assert(game.errors():find("OfAMod"), "nobody tells what is lost")
