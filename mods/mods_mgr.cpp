@@ -13,6 +13,7 @@
 #include "game/game_ult.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_files.h"
+#include "mods/translations.h"
 
 namespace Tolvaran {
 
@@ -125,7 +126,9 @@ ModsMgr::Places ModsMgr::languagePlaces(std::string_view localpath) { return Mod
 std::string ModsMgr::languagePath(std::string_view localpath) { return ModFiles::languagePath(localpath); }
 
 bool ModsMgr::LoadTableLanguage(std::string_view localpath, const TableCallback& cb) {
-  return loadTables(languagePlaces(localpath), cb);
+  return loadTables(languagePlaces(localpath), [&](auto table, const Str& flag, const std::string& file) {
+    if (!isOfModThatIsOff(flag) || hasNumbersOfGame(*table)) cb(table, flag, file);
+  });
 }
 
 bool ModsMgr::LoadTableLanguageOveride(std::string_view localpath, const TableCallback& cb) {
@@ -134,10 +137,7 @@ bool ModsMgr::LoadTableLanguageOveride(std::string_view localpath, const TableCa
 
 bool ModsMgr::DoXmlDefsLanguage(std::string_view localpath, const FindDef& find) {
   return LoadXmlDefsLanguage<XmlTexts>(localpath, [&](XmlTexts* file, const Str& flag) {
-    for (auto& text : file->texts) {
-      DefBase* def = text->Name.isNull() ? nullptr : find(text->Name);
-      if (def && def->CanFillLanText(flag)) GameUlt::FillText(def, text);
-    }
+    for (auto& text : file->texts) translate(text->Name.isNull() ? nullptr : find(text->Name), text, flag);
   });
 }
 
@@ -150,7 +150,14 @@ static std::shared_ptr<const KTabObject> openTable(const Str& file) {
 }
 
 std::shared_ptr<const KTabObject> ModFiles::OpenTableLanguage(std::string_view file) {
-  return translates() ? openTable(ModsMgr::Instance->GetFilePathExiset(languagePath(file))) : nullptr;
+  if (!translates()) return nullptr;
+  const Places places = ModsMgr::Instance->GetPath(languagePath(file), false);
+  for (size_t i = places.size(); i-- > 1;) {
+    if (!isFile(places[i].path)) continue;
+    auto table = openTable(places[i].path);
+    if (!table || !isOfModThatIsOff(places[i].flag()) || hasNumbersOfGame(*table)) return table;
+  }
+  return nullptr;
 }
 
 std::shared_ptr<const KTabObject> ModsMgr::OpenTableLanguageOveride(std::string_view file) {

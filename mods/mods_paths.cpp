@@ -28,7 +28,7 @@ void ModFiles::forgetSpeakers() { speakers().clear(); }
 
 static bool onlySpeaks(const ModData& mod) {
   const auto [known, isNew] = speakers().try_emplace(mod.Path.str(), false);
-  if (isNew && !mod.damaged) known->second = !holdsMoreThanWords(mod.Path.str() + "/Language");
+  if (isNew && !mod.damaged) known->second = !holdsScripts(mod.Path.str() + "/Language");
   return known->second;
 }
 

@@ -1,10 +1,12 @@
 #include "mods/script_texts.h"
 
+#include <array>
 #include <filesystem>
 #include <lua5.3/lua.hpp>
 #include <pugixml.hpp>
 
 #include "core/files/file_util.h"
+#include "core/json/json_reader.h"
 #include "core/log/log.h"
 #include "core/object/class.h"
 #include "core/script/allowance.h"
@@ -29,26 +31,28 @@ void forEachCall(std::string_view text, std::string_view start, const std::funct
   }
 }
 
-// Conditions are expressions, results are statements. Nothing is run.
-std::string syntaxFault(const std::string& text) {
-  const std::unique_ptr<lua_State, void (*)(lua_State*)> lua(luaL_newstate(), lua_close);
-  const auto reads = [&](const std::string& script) {
-    return luaL_loadbufferx(lua.get(), script.data(), script.size(), "=script", "t") == LUA_OK;
-  };
-  if (!lua || reads("return " + text) || reads(text)) return {};
-  return lua_tostring(lua.get(), -1);
+// Why Lua can't read a text; empty if it can. Nothing is run.
+std::string syntaxFault(const std::string& script) {
+  static const std::unique_ptr<lua_State, void (*)(lua_State*)> lua(luaL_newstate(), lua_close);
+  const bool reads = luaL_loadbufferx(lua.get(), script.data(), script.size(), "=script", "t") == LUA_OK;
+  const std::string fault = reads ? "" : lua_tostring(lua.get(), -1);
+  lua_settop(lua.get(), 0);
+  return fault;
 }
+bool isScript(const std::string& text) { return syntaxFault(text).empty(); }
 
 // Translations show where values go: {0}, {1:N0}. To Lua these would be tables.
 std::string withoutPlaces(std::string_view text) {
+  constexpr auto isOfForm = [](unsigned char c) { return std::isalnum(c) || c == '.' || c == '#' || c == '%'; };
   std::string plain;
   while (!text.empty()) {
-    const size_t close = text[0] == '{' && text.size() > 1 && std::isdigit(static_cast<unsigned char>(text[1]))
-                             ? text.find_first_of("}(){\"'", 1)
-                             : text.npos;
-    const bool isPlace = close != text.npos && text[close] == '}';
+    size_t end = text[0] == '{' ? text.find_first_not_of("0123456789", 1) : text.npos;
+    if (end == 1) end = text.npos;
+    if (end < text.size() && text[end] == ':')
+      end = size_t(std::ranges::find_if_not(text.substr(end + 1), isOfForm) - text.begin());
+    const bool isPlace = end < text.size() && text[end] == '}';
     plain += isPlace ? '0' : text[0];
-    text.remove_prefix(isPlace ? close + 1 : 1);
+    text.remove_prefix(isPlace ? end + 1 : 1);
   }
   return plain;
 }
@@ -88,31 +92,46 @@ bool goesRound(std::string_view text) {
   return false;
 }
 
-bool holdsMore(pugi::xml_node node, bool numbersToo) {
-  constexpr double Small = 1000;  // it may be a word, as that of a year
-  for (pugi::xml_attribute attribute : node.attributes())
-    if (mayRun(attribute.value())) return true;
-  const char* text = node.text().get();
-  return mayRun(text) || (numbersToo && std::abs(toValue<double>(text)) > Small);
+bool runsAnything(pugi::xml_node node) {
+  return mayRun(node.text().get()) ||
+         std::ranges::any_of(node.attributes(), [](auto attribute) { return mayRun(attribute.value()); });
 }
 
-// Whether a member of the JSON text is called after scripts. Nobody writes plain letters by their numbers but to hide
-// one.
-bool namesScript(std::string_view text) {
-  for (std::string_view word : {"lua", "Lua", "Script"})
-    for (size_t at = 0; (at = text.find(word, at)) != text.npos; ++at) {
-      const size_t end = text.find('"', at);
-      if (end != text.npos && trimmed(text.substr(end + 1, 100)).starts_with(':')) return true;
+// Whatever stands in a member that is called after scripts counts as one, also what they have kept.
+bool holdsScript(JsonReader& in, bool isOfScript = false) {
+  constexpr auto isCalledAfterScripts = [](std::string_view name) {
+    return std::ranges::any_of(std::array{"lua", "Lua", "Script", "ModSave"},
+                               [&](std::string_view word) { return name.find(word) != name.npos; });
+  };
+  bool any = false;
+  switch (in.peek()) {
+    case JsonReader::Kind::Text: {
+      const std::string text(in.text());
+      return !text.empty() && (isOfScript || mayRun(text));
     }
-  return text.find("\\u00") != text.npos;
+    case JsonReader::Kind::Object:
+      for (in.beginObject(); in.nextMember();) any |= holdsScript(in, isCalledAfterScripts(in.name()));
+      return any;
+    case JsonReader::Kind::Array:
+      for (in.beginArray(); in.nextElement();) any |= holdsScript(in, isOfScript);
+      return any;
+    default: in.skip(); return false;
+  }
 }
 
-bool holdsScript(const std::filesystem::path& file, bool numbersToo) {
+// By its text: the game reads JSON from files of several kinds.
+bool holdsScriptAsJson(std::string_view text) try {
+  JsonReader in(text);
+  return holdsScript(in);
+} catch (const JsonError&) { return false; }  // then the game can't read it either
+
+bool holdsScript(const std::filesystem::path& file) {
   const std::string extension = file.extension();
-  if (extension == ".lua") return true;
-  if (extension != ".xml" && extension != ".txt" && extension != ".json") return false;
+  constexpr std::string_view Harmless[] = {".png", ".jpg", ".jpeg", ".ogg", ".wav", ".ttf", ".otf", ".md", ""};
+  if (std::ranges::find(Harmless, extension) != std::end(Harmless)) return false;
+  if (extension != ".xml" && extension != ".txt" && extension != ".json") return true;
   const std::string text = GFileUtil::ReadTXT(file.string(), true).value_or("");
-  if (extension == ".json") return namesScript(text);
+  if (holdsScriptAsJson(text)) return true;
   if (extension == ".txt") {
     const std::string plain = replaceAll(replaceAll(replaceAll(text, "\\n", " "), "\\r", " "), "\\t", " ");
     for (auto line : splitText(plain, "\n"))
@@ -120,10 +139,8 @@ bool holdsScript(const std::filesystem::path& file, bool numbersToo) {
     return false;
   }
   struct Walker : pugi::xml_tree_walker {
-    bool numbersToo;
-    bool for_each(pugi::xml_node& node) override { return !holdsMore(node, numbersToo); }
+    bool for_each(pugi::xml_node& node) override { return !runsAnything(node); }
   } walker;
-  walker.numbersToo = numbersToo;
   pugi::xml_document document;
   return document.load_buffer(text.data(), text.size(), pugi::parse_default, pugi::encoding_utf8) &&
          !document.traverse(walker);
@@ -138,49 +155,43 @@ bool knows(std::string_view helper, std::string_view operation) {
 
 std::string faultOfScriptText(std::string_view text) {
   if (text.find("[lua=") != text.npos) return {};  // a text for players, with values in it
-  bool isScript = text.find("GMod.") != text.npos || text.find("GameMain:") != text.npos;
+  bool runs = text.find("GMod.") != text.npos || text.find("GameMain:") != text.npos;
   std::string unknown;
   const auto check = [&](std::string_view whose, std::initializer_list<std::string_view> helpers) {
     forEachCall(text, std::string(whose) + ":", [&](std::string_view operation) {
-      isScript = true;
+      runs = true;
       if (std::ranges::none_of(helpers, [&](auto helper) { return knows(helper, operation); }))
         unknown = formatText("{0} has no {1}", whose, operation);
     });
   };
   check("me", {"Tolvaran.NpcLuaHelper", "Tolvaran.PlantLuaHelper"});
   check("world", {"Tolvaran.WorldLuaHelper"});
-  if (!isScript) return {};
-  const std::string fault = syntaxFault(std::string(text));
-  return fault.empty() ? unknown : fault;
+  if (!runs) return {};
+  const std::string script(text);  // a result is a statement, a condition an expression
+  return isScript("return " + script) || isScript(script) ? unknown : syntaxFault(script);
 }
 
-// Whatever does something calls a function or goes round in a loop, and reads as a script in one of the ways in which
-// the game runs texts: as statements, as a value, or as the first of several values.
+// Whatever does something gives a value to a name, calls a function or goes round in a loop, and reads as a script in
+// one of the ways in which the game runs texts: as statements, as a value, or as the first of several values.
 bool mayRun(std::string_view text) {
   constexpr size_t Longest = 10'000;  // reading a script can take long
   constexpr std::string_view Tag = "[lua";
   const auto isLetter = [](char a, char b) { return std::tolower(static_cast<unsigned char>(a)) == b; };
   if (std::ranges::search(text, Tag, isLetter)) return true;
   const std::string plain = withoutPlaces(trimmed(text));
-  if (!goesRound(plain) && !callsAnything(plain)) return false;
+  if (plain.find('=') == plain.npos && !goesRound(plain) && !callsAnything(plain)) return false;
   if (plain.size() > Longest) return true;
-  static const std::unique_ptr<lua_State, void (*)(lua_State*)> lua(luaL_newstate(), lua_close);
-  const auto reads = [&](const std::string& script) {
-    const bool isScript = luaL_loadbufferx(lua.get(), script.data(), script.size(), "=script", "t") == LUA_OK;
-    lua_settop(lua.get(), 0);
-    return isScript;
-  };
-  return reads(plain) || reads("return " + plain) || reads("return ({" + plain + "\n})[1]");
+  return isScript(plain) || isScript("return " + plain) || isScript("return ({" + plain + "\n})[1]");
 }
 
-static bool holdsAny(const std::string& folder, bool numbersToo) {
+bool holdsScripts(const std::string& folder) {
   bool any = false;
   try {
     Allowance::use(folder, [&] {
       std::error_code ignored;
       for (auto& entry : std::filesystem::recursive_directory_iterator(folder, ignored))
-        if (entry.is_regular_file(ignored) && holdsScript(entry.path(), numbersToo)) {
-          KLog::Dbg("{0} holds more than words", entry.path().string());
+        if (entry.is_regular_file(ignored) && holdsScript(entry.path())) {
+          KLog::Dbg("{0} holds a script", entry.path().string());
           any = true;
           return;
         }
@@ -191,7 +202,5 @@ static bool holdsAny(const std::string& folder, bool numbersToo) {
   }
   return any;
 }
-bool holdsScripts(const std::string& folder) { return holdsAny(folder, false); }
-bool holdsMoreThanWords(const std::string& folder) { return holdsAny(folder, true); }
 
 }  // namespace Tolvaran

@@ -10,7 +10,5 @@ std::string faultOfScriptText(std::string_view text);
 bool mayRun(std::string_view text);
 // Whether anything in the files of a folder could: of a mod that the player hasn't switched on, only the rest counts.
 bool holdsScripts(const std::string& folder);
-// The same for translations, which can also change the numbers of definitions.
-bool holdsMoreThanWords(const std::string& folder);
 
 }  // namespace Tolvaran

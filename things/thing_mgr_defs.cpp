@@ -22,6 +22,7 @@
 #include "game/game_watch.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_files.h"
+#include "mods/translations.h"
 #include "npc/enums/npc_sex.h"
 #include "online/player_cosmetics_mgr.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
@@ -185,7 +186,7 @@ void ThingMgr::DoLoadThingLang(XmlTexts* texts, const Str& flag) {
   for (auto& text : texts->texts) {
     auto type = parseValue<g_emThingType>(text->sParam);
     ThingDef* def = type ? s_mapThingDefs.get(int(*type)).get(text->Name).get() : nullptr;
-    if (def && def->CanFillLanText(flag)) GameUlt::FillText(def, text);
+    translate(def, text, flag);
   }
 }
 
@@ -326,14 +327,17 @@ void ThingMgr::loadFengshuiSpecials() {
 
 void ThingMgr::loadSpecialItems() {
   SpecialItems = Dict<Str, Ref<ItemThing>>::make();
-  ModFiles::LoadJsonDefsLanguageOveride<SpecialGameThings>("Settings/Rewards/GameThing",
-                                                           [this](SpecialGameThings* file, const Str&) {
-                                                             for (auto& [id, item] : file->Items)
-                                                               if (item) {
-                                                                 item->IsVirtual = true;
-                                                                 SpecialItems[id] = item;
-                                                               }
-                                                           });
+  const ModFiles::Use<SpecialGameThings> take = [this](SpecialGameThings* file, const Str& flag) {
+    if (isOfModThatIsOff(flag)) return;  // whole things are more than words
+    for (auto& [id, item] : file->Items)
+      if (item) {
+        item->IsVirtual = true;
+        SpecialItems[id] = item;
+      }
+  };
+  constexpr const char* Folder = "Settings/Rewards/GameThing";
+  ModFiles::LoadJsonDefsLanguageOveride(Folder, take);
+  if (SpecialItems.empty()) ModFiles::LoadJsonDefs(Folder, take);
 }
 
 void ThingMgr::fillHandbook() {

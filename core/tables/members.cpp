@@ -37,16 +37,21 @@ Object* step(Object* o, std::string_view segment) {
   return member && member->field ? next(*member->type, member->place(o)) : o;
 }
 
-void setLast(Object* o, std::string_view segment, const Value& value) {
+void setLast(Object* o, std::string_view segment, const Value& value, bool onlyText) {
+  const auto check = [&](const Type& type) {
+    if (onlyText && type.kind != Kind::Text) throw std::invalid_argument(std::string(segment) + " is no text");
+  };
   const auto index = parseInteger(segment);
   if (auto container = dynamic_cast<Container*>(o); container && index) {
     void* element = elementAt(container, *index);
     if (!element) throwOutOfRange(*index, container->count());
+    check(*container->type->element);
     return store(*container->type->element, element, value);
   }
   const Member* member = index ? nullptr : o->getClass()->find(segment);
   if (member) {
     refuseClosed(o, *member);
+    check(*member->type);
     if (ScriptActs::now() && member->type->kind == Kind::Object && value.isNull())
       throw std::invalid_argument(std::string(member->name) + " must not be nil");
     return member->set(o, value);
@@ -101,16 +106,18 @@ void refuseClosedMembers(const Object* o) {
   if (entry->second) throw std::invalid_argument(owner.name + " has members that are not for scripts to write");
 }
 
-void setByPath(Object* o, std::string_view path, const Value& value) {
+static void setAtPath(Object* o, std::string_view path, const Value& value, bool onlyText) {
   if (path.starts_with("IVNUMBER.")) path.remove_prefix(9);
   while (o) {
     const size_t dot = path.find('.');
-    if (dot == path.npos) return setLast(o, path, value);
+    if (dot == path.npos) return setLast(o, path, value, onlyText);
     o = step(o, path.substr(0, dot));
     path.remove_prefix(dot + 1);
   }
   throw std::invalid_argument("nothing stands before " + std::string(path));
 }
+void setByPath(Object* o, std::string_view path, const Value& value) { setAtPath(o, path, value, false); }
+void setTextByPath(Object* o, std::string_view path, const Str& text) { setAtPath(o, path, text, true); }
 
 void eachText(const Object* o, const std::function<void(const std::string&, const Str&)>& use) {
   eachTextBelow(o, "", 0, use);

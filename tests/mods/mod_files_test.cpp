@@ -101,19 +101,47 @@ TEST_F(Sources, OfAModThatIsOffOnlyWordsCount) {
       {"while true do end", false},
       {"true})[1], hack(), ({true", false},
       {"hack\\n()", false},
+      {"{0,load[[hack()]][[]]}", false},
+      {"GameMain = nil", false},
   };
   for (auto& [text, counts] : cases) {
     const std::string file = put("Sources/Off/" + table, "Key\tValue\n文\t" + text + "\n");
     ModFiles::forgetSpeakers();
     EXPECT_EQ(mods().GetFileExist(table) == file, counts) << text;
   }
+  const std::pair<const char*, bool> records[] = {{R"-({"Desc":"a forest (old)","ModSave":""})-", true},
+                                                  {R"-({"Things":[{"ModSave":"kept"}]})-", false},
+                                                  {R"-({"Things":[{"Text":"hack()"}]})-", false}};
+  for (auto& [text, counts] : records) {
+    const std::string file = put("Sources/Off/" + table, text);
+    ModFiles::forgetSpeakers();
+    EXPECT_EQ(mods().GetFileExist(table) == file, counts) << text;
+  }
   put("Sources/Off/" + table, "Key\tValue\n");
-  const std::pair<const char*, bool> wordings[] = {{"hack&#40;)", false}, {"2000000000", false}, {"a forest", true}};
+  const std::pair<const char*, bool> wordings[] = {{"hack&#40;)", false}, {"a forest", true}};
   for (auto& [text, counts] : wordings) {
     const std::string file = put("Sources/Off/" + texts, formatText("<a><b.0.c>{0}</b.0.c></a>", text));
     ModFiles::forgetSpeakers();
     EXPECT_EQ(mods().GetFileExist(texts) == file, counts) << text;
   }
+}
+
+TEST_F(Sources, AModThatIsOffChangesNoNumbers) {
+  put("Settings/Probe/a.txt", "ID\tName\tWorth\n\t\t\n1\t梅\t5\n2\t兰\t6\n");
+  const std::string table = ModFiles::languagePath("Settings/Probe/a.txt");
+  for (auto [worth, counts] : {std::pair("5", true), {"6", false}, {"", true}}) {
+    put("Sources/Off/" + table, formatText("ID\tName\tWorth\n\t\t\n1\tPlum\t{0}\n", worth));
+    bool isHeard = false;
+    mods().LoadTableLanguage("Settings/Probe", [&](auto, auto&, auto&) { isHeard = true; });
+    EXPECT_EQ(isHeard, counts) << worth;
+    EXPECT_EQ(bool(ModFiles::OpenTableLanguage("Settings/Probe/a.txt")), counts) << worth;
+  }
+  auto def = make<CommandTypeDef>();
+  put("Sources/Off/" + ModFiles::languagePath("Probe/a.xml"),
+      "<Texts><List><Text Name='Cut'><Param>99</Param><SParam>Fell</SParam></Text></List></Texts>");
+  mods().DoXmlDefsLanguage("Probe", [&](auto&) { return def.get(); });
+  EXPECT_EQ(def->SParam, "Fell");
+  EXPECT_EQ(def->Param, 0);
 }
 
 // All folders of mods are looked through before the main menu comes.

@@ -1,0 +1,78 @@
+#include "mods/translations.h"
+
+#include <filesystem>
+#include <unordered_set>
+
+#include "core/files/file_util.h"
+#include "core/tables/members.h"
+#include "core/xml/xml_element.h"
+#include "defs/def_base.h"
+#include "defs/xml_text.h"
+#include "game/game_ult.h"
+#include "mods/mod_files.h"
+
+namespace Tolvaran {
+
+namespace fs = std::filesystem;
+
+bool isOfModThatIsOff(const Str& flag) {
+  if (flag.isNull()) return false;
+  for (auto& [name, mod] : ModsMgr::Instance->Mods)
+    if (mod->get_IsActive() && ModsMgr::PathData{{}, mod->Name, mod->Version}.flag() == flag) return false;
+  return true;
+}
+
+void translate(DefBase* def, XmlText* texts, const Str& flag) {
+  if (!def || !def->CanFillLanText(flag)) return;
+  if (!isOfModThatIsOff(flag)) return GameUlt::FillText(def, texts);
+  for (auto& element : texts->Params) try {
+      setTextByPath(def, element->Name, element->InnerText);
+    } catch (const std::exception& e) { KLog::Err("{0} {1}: {2}", flag, texts->Name, e.what()); }
+}
+
+namespace {
+
+// "12", "-0.5", "3,1" or "12|0|1"
+bool isNumeric(std::string_view cell) {
+  return cell.find_first_not_of("0123456789.,+-|;: ") == cell.npos && cell.find_first_of("0123456789") != cell.npos;
+}
+
+// Calls use(cell, all that tells it from others) for each number behind the first column.
+template <class F>
+void forEachNumber(const KTabObject& table, F use) {
+  for (int row = 2; row <= table.Row(); ++row)
+    for (int column = 2; column <= table.ColumnCount(); ++column) {
+      const std::string* cell = table.cell(row, column);
+      if (cell && isNumeric(*cell))
+        use(*table.cell(row, 1) + "\t" + table.GetColumnName(column).value_or("") + "\t" + *cell);
+    }
+}
+
+// The folder of the game's own files that "…/Language/LANGUAGE/FOLDER/FILE" translates
+std::string translatedFolder(const std::string& file) {
+  const std::string language = ModFiles::languagePath("");
+  const size_t at = file.rfind(language);
+  if (at == file.npos) return {};
+  return GFileUtil::FindFile(fs::path(file.substr(at + language.size())).parent_path().string());
+}
+
+}  // namespace
+
+bool hasNumbersOfGame(const KTabObject& table) {
+  std::unordered_set<std::string> own;
+  bool isRead = false, all = true;
+  forEachNumber(table, [&](const std::string& number) {
+    if (!std::exchange(isRead, true)) {
+      std::error_code none;
+      for (auto& entry : fs::recursive_directory_iterator(translatedFolder(table.Source), none))
+        if (entry.path().extension() == ".txt")
+          if (auto read = KTabReader::Open(entry.path().string(), true))
+            forEachNumber(*read, [&](const std::string& known) { own.insert(known); });
+    }
+    all = all && own.contains(number);
+  });
+  if (!all) KLog::Warn("{0} changes numbers, which counts only when its mod is switched on", table.Source);
+  return all;
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,18 @@
+#pragma once
+// What mods that are switched off may translate: words, and never the numbers by which the game goes.
+#include "mods/mods_mgr.h"
+
+namespace Tolvaran {
+
+class XmlText;
+
+// Fills a definition with the texts of a translation, unless it is that of another mod.
+void translate(DefBase* def, XmlText* texts, const Str& flag);
+
+// Whether the place with this flag belongs to a mod that is switched off.
+bool isOfModThatIsOff(const Str& flag);
+
+// Whether the numbers of a translated table are those of the game's own one. Its first column tells the rows apart.
+bool hasNumbersOfGame(const KTabObject& table);
+
+}  // namespace Tolvaran
