@@ -74,7 +74,7 @@ void BiographyFile::append(const List<Ref<NpcBiographyData>>& records) const {
 
   std::string bytes = readFile(path_).value_or("");
   Records earlier;
-  bytes.resize(readInto(earlier, bytes));
+  Allowance::use(path_, [&] { bytes.resize(readInto(earlier, bytes)); });
   writeFile(path_, bytes + block + body);
 }
 
@@ -110,6 +110,8 @@ size_t BiographyFile::readInto(Records& records, std::string_view bytes) const {
       }
       sound += HeadBytes + size_t(head->count);
     }
+  } catch (const Allowance::TooCostly&) {
+    throw;  // nobody knows whether the rest is sound
   } catch (const std::exception& e) { KLog::Err("{0} is damaged at byte {1}: {2}", path_, int64_t(sound), e.what()); }
   return sound;
 }

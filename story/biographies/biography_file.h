@@ -21,6 +21,7 @@ class BiographyFile {
 
   bool exists() const;
   void replaceWith(const BiographyFile& other) const;
+  // Throws, and leaves the file as it is, if what stands there can't be read at a reasonable price.
   void append(const List<Ref<NpcBiographyData>>& records) const;
   // Null if there is no file. Damage is logged, and what stands before it is kept.
   Records read(bool* damaged = nullptr) const;
