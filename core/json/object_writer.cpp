@@ -1,6 +1,7 @@
 #include <charconv>
 
 #include "core/json/json_form.h"
+#include "core/json/left_out.h"
 #include "core/json/live_object.h"
 #include "core/log/log.h"
 #include "core/tables/storage.h"
@@ -79,8 +80,8 @@ bool ObjectWriter::isLeftOut(const Type& type, const void* place) const {
     return false;
   }
   if (size < (out_.size() >= Full ? LongWhenFull : isAny ? LongByScripts : Long)) return false;
-  static const bool told = (KLog::Err("Something is too long or too deep to be saved, and left out."), true);
-  return told;
+  ++partsLeftOut;
+  return true;
 }
 
 void ObjectWriter::savedMembers(const Object* o, const JsonForm& form) {
@@ -222,7 +223,9 @@ void ObjectWriter::entries(const Type& type, Container* container) {
 
 std::string toJson(const Object* o) {
   JsonWriter out;
+  const int before = partsLeftOut;
   ObjectWriter(out).object(o);
+  if (partsLeftOut != before) KLog::Err("A part of a {0} is too long or too deep, and left out", o->getClass()->name);
   return std::string(out.str());
 }
 
