@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/json/lost_names.h"
 #include "game/stage/stage.h"
+#include "map/generation/lair_script.h"
 #include "mods/mods_of_save.h"
 #include "npc/npc.h"
 #include "npc/npc_steps.h"
@@ -21,20 +22,13 @@ namespace Tolvaran {
 
 using namespace SaveLoad;
 
-// The beast of a lair waits for it until its first step (map/generation/lair.cpp).
-static bool isOfLair(std::string_view script) {
-  constexpr std::string_view Begin = "GameMain:GetMod('_ModifierScript').KeepBoxes(m, {", End = "})";
-  if (script.size() < Begin.size() + End.size() || !script.starts_with(Begin) || !script.ends_with(End)) return false;
-  script = script.substr(Begin.size(), script.size() - Begin.size() - End.size());
-  return script.find_first_not_of("0123456789, ") == script.npos;
-}
-
-// A mod that is gone runs no more, also not by what its scripts have left at things.
+// A mod that is gone runs no more, also not by what its scripts have left at things. The beast of a lair has its script
+// from the game, and waits for it until its first step.
 static void dropScripts(Thing& thing) {
   thing.savebtns.RemoveAll([](auto& button) { return !button || !button->lua.empty(); });
   thing.m_listStep.RemoveAll([](auto& step) {
     auto adding = as<ThingStep::AddModifierStep>(step);
-    return adding && !adding->afterAdd.empty() && !isOfLair(adding->afterAdd.sv());
+    return adding && !adding->afterAdd.empty() && !isLairScript(adding->afterAdd.sv());
   });
 }
 
@@ -95,7 +89,7 @@ static std::vector<std::string> unsaved, told;  // by this save, and after the l
 
 void SaveLosses::noteUnsaved(std::string_view what, std::string_view why) {
   KLog::Err("{0} can't be saved: {1}", what, why);
-  unsaved.emplace_back(what);
+  if (std::ranges::find(unsaved, what) == unsaved.end()) unsaved.emplace_back(what);
 }
 
 void SaveLosses::tellOfUnsaved() {

@@ -12,6 +12,7 @@
 #include "lua/lua_mgr.h"
 #include "map/areas/area_guard.h"
 #include "map/areas/area_mgr.h"
+#include "map/generation/lair_script.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
@@ -141,8 +142,7 @@ void VersionCorrect::putGuardsToSleep() {
       for (int box : boxesIn(lair)) boxes += (boxes.empty() ? "" : ",") + std::to_string(box);
       Dict<Str, Value> names;
       names["m"] = sleep;
-      if (!boxes.empty())
-        LuaMgr::Instance->NpcDoLua(guard, "GameMain:GetMod('_ModifierScript').KeepBoxes(m, {" + boxes + "})", names);
+      if (!boxes.empty()) LuaMgr::Instance->NpcDoLua(guard, lairScript(boxes), names);
     }
     return false;  // on to the next area
   });

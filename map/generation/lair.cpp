@@ -11,6 +11,7 @@
 #include "map/areas/area_guard.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_warning.h"
+#include "map/generation/lair_script.h"
 #include "map/generation/map_sketch.h"
 #include "map/map.h"
 #include "map/terrain_data.h"
@@ -116,7 +117,7 @@ class Lair {
     }
     auto keeper = make<ThingStep::AddModifierStep>();
     keeper->modifierName = "MakeMapYaoShou";  // wakes it when somebody takes a box
-    keeper->afterAdd = "GameMain:GetMod('_ModifierScript').KeepBoxes(m, {" + boxes_ + "})";
+    keeper->afterAdd = lairScript(boxes_);
     beast->AddStep(keeper);
     beast->JobEngine->BeginJob(newJob<JobYSSleep>(World::RandomRange(40.f, 50.f) * DaySeconds, EventId::LairAwakes));
     if (!guards_) {
@@ -177,5 +178,15 @@ class Lair {
 }  // namespace
 
 void placeLair(MapSketch& s) { Lair lair(s); }
+
+static constexpr std::string_view Begin = "GameMain:GetMod('_ModifierScript').KeepBoxes(m, {", End = "})";
+
+std::string lairScript(std::string_view boxes) { return std::string(Begin) + std::string(boxes) + std::string(End); }
+
+bool isLairScript(std::string_view script) {
+  if (script.size() < Begin.size() + End.size() || !script.starts_with(Begin) || !script.ends_with(End)) return false;
+  script = script.substr(Begin.size(), script.size() - Begin.size() - End.size());
+  return script.find_first_not_of("0123456789, ") == script.npos;
+}
 
 }  // namespace Tolvaran
