@@ -112,6 +112,7 @@ constexpr NamingColumn NamingColumns[] = {
 class NamesOfMods {
  public:
   void check(const std::string& file) {
+    if (file.find("/Settings/") == file.npos) return;  // a language's other files have no names
     pugi::xml_document document;
     text_ = ModFiles::read(file, false).value_or("");
     if (!document.load_buffer(text_.data(), text_.size(), pugi::parse_default, pugi::encoding_utf8)) return;
@@ -180,11 +181,13 @@ class NamesOfMods {
           ".xml");
     for (; !folder.empty(); folder = folder.parent_path())
       if (ofGame_.contains(folder.string())) return {};
-    for (auto& [other, file] : ofGame_) {
-      pugi::xml_document document;
-      if (document.load_file(file.c_str()) && document.document_element().name() == root) return other;
-    }
-    return {};
+    if (folderOfRoot_.empty())
+      for (auto& [other, file] : ofGame_) {
+        pugi::xml_document document;
+        if (document.load_file(file.c_str())) folderOfRoot_.try_emplace(document.document_element().name(), other);
+      }
+    const auto right = folderOfRoot_.find(std::string(root));
+    return right == folderOfRoot_.end() ? std::string() : right->second;
   }
 
   static bool stands(pugi::xml_node node, std::string_view path) {
@@ -278,8 +281,9 @@ class NamesOfMods {
 
   std::string file_, text_;
   int told_ = 0;
-  std::map<std::string, std::string> ofGame_;       // one file of each folder below its settings
-  std::unordered_map<std::string, Names> defined_;  // by the folder
+  std::map<std::string, std::string> ofGame_;        // one file of each folder below its settings
+  std::map<std::string, std::string> folderOfRoot_;  // by the element that the game's own files there begin with
+  std::unordered_map<std::string, Names> defined_;   // by the folder
 };
 
 }  // namespace
@@ -299,22 +303,18 @@ void checkNamesOfMods() {
   if (ModsMgr::Instance->Mods.empty()) return;  // the way through all settings would find nothing
   for (auto& [name, mod] : ModsMgr::Instance->Mods) checkFoldersOf(*mod);
   NamesOfMods names;
-  const auto check = [&](const std::string& file, const Str& mod) {
-    if (!ModsMgr::Instance->Mods.ContainsKey(mod) || file.find("/Settings/") == file.npos) return;
-    try {
-      Allowance::use(mod.str(), [&] { names.check(file); });
-    } catch (const std::exception& e) { ModFiles::reportBadFile(file, e.what()); }
-  };
-  for (auto folder : {"Settings", "Language"}) ModFiles::GetFiles(folder, check, ".xml");
-  const auto ofMods = [&](void (NamesOfMods::*check)(const std::string&)) {
-    return [&names, check](const std::string& file, const Str& mod) {
-      if (!mod.isNull()) try {
-          Allowance::use(mod.str(), [&] { (names.*check)(file); });
-        } catch (const std::exception& e) { ModFiles::reportBadFile(file, e.what()); }
+  const auto checkAll = [&](std::string_view folder, std::string_view extension, auto check) {
+    const auto use = [&](const std::string& file, const Str& mod) {
+      if (!ModsMgr::Instance->Mods.ContainsKey(mod)) return;
+      try {
+        Allowance::use(mod.str(), [&] { (names.*check)(file); });
+      } catch (const std::exception& e) { ModFiles::reportBadFile(file, e.what()); }
     };
+    ModFiles::GetFiles(folder, use, extension);
   };
-  ModFiles::GetFiles("Settings", ofMods(&NamesOfMods::checkTable), ".txt");
-  ModFiles::GetFiles("Scripts", ofMods(&NamesOfMods::checkScript), ".lua");
+  for (auto folder : {"Settings", "Language"}) checkAll(folder, ".xml", &NamesOfMods::check);
+  checkAll("Settings", ".txt", &NamesOfMods::checkTable);
+  checkAll("Scripts", ".lua", &NamesOfMods::checkScript);
 }
 
 }  // namespace Tolvaran
