@@ -14,6 +14,7 @@
 #include "npc/npc.h"
 #include "online/player_data_mgr.h"
 #include "online/player_sync_object.h"
+#include "save/kept_by_scripts.h"
 #include "save/player_file.h"
 #include "save/player_settings.h"
 #include "save/remembered_player.h"
@@ -88,7 +89,7 @@ void GlobleDataMgr::LoadData() {
       return;
     }
     Instance = file ? fromJson<GlobleDataMgr>(file->text, dataFile()) : nullptr;
-    if (Instance) return;
+    if (Instance) return KeptByScripts::dropExcess(Instance->Datas, Instance->Datas_S);
   } catch (const std::exception& e) { KLog::Err("{0}: {1}", dataFile(), e.what()); }
   putAside(dataFile().str());
   Instance = new GlobleDataMgr;
@@ -148,16 +149,19 @@ RememberedPlayer::Choosing::~Choosing() {
 
 void GlobleDataMgr::SetInt(const Str& k, int v, bool changed) {
   if (!PlayerSettings::maySet(k)) return;
+  KeptByScripts::check(k, float(v), Datas, Datas_S);
   Datas[k] = float(v);
   modifier |= changed;
 }
 void GlobleDataMgr::SetFloat(const Str& k, float v) {
   if (!PlayerSettings::maySet(k)) return;
+  KeptByScripts::check(k, v, Datas, Datas_S);
   Datas[k] = v;
   modifier = true;
 }
 void GlobleDataMgr::SetString(const Str& k, const Str& v) {
   if (!PlayerSettings::maySet(k)) return;
+  KeptByScripts::check(k, v, Datas, Datas_S);
   Datas_S[k] = v;
   modifier = true;
 }

@@ -5,6 +5,7 @@
 #include "core/files/script_reach.h"
 #include "core/json/json.h"
 #include "game/game_watch.h"
+#include "save/kept_by_scripts.h"
 #include "save/player_file.h"
 #include "save/player_settings.h"
 
@@ -19,6 +20,10 @@ Ref<MyPlayerPrefs>& current() {
   return record;
 }
 const std::string& key() { return KeySettings::current().PlayerData; }
+template <class Value>
+void checkRoom(const MyPlayerPrefs& all, const Str& key, const Value& value) {
+  KeptByScripts::check(key, value, all.IntDatas, all.FloatDatas, all.StringDatas);
+}
 std::string localFile() { return GFileUtil::LocateFile("saves") + "/Local_Player.set"; }
 
 }  // namespace
@@ -42,6 +47,7 @@ void MyPlayerPrefs::Load(const Str& filePath) {
     if (auto file = PlayerFile::read(filePath, key()))
       if (auto record = fromJson<MyPlayerPrefs>(file->text, filePath)) current() = record;
   } catch (const std::exception& e) { KLog::Err("{0}: {1}", filePath, e.what()); }
+  KeptByScripts::dropExcess(current()->IntDatas, current()->FloatDatas, current()->StringDatas);
 }
 
 void MyPlayerPrefs::Save() {
@@ -56,17 +62,20 @@ void MyPlayerPrefs::Save() {
 
 void MyPlayerPrefs::SetInt(const Str& key, int value) {
   if (!PlayerSettings::maySet(key)) return;
-  get_Instance()->IntDatas[key] = value;
+  checkRoom(*get_Instance(), key, value);
+  current()->IntDatas[key] = value;
   current()->Modifier = true;
 }
 void MyPlayerPrefs::SetFloat(const Str& key, float value) {
   if (!PlayerSettings::maySet(key)) return;
-  get_Instance()->FloatDatas[key] = value;
+  checkRoom(*get_Instance(), key, value);
+  current()->FloatDatas[key] = value;
   current()->Modifier = true;
 }
 void MyPlayerPrefs::SetString(const Str& key, const Str& value) {
   if (!PlayerSettings::maySet(key)) return;
-  get_Instance()->StringDatas[key] = value;
+  checkRoom(*get_Instance(), key, value);
+  current()->StringDatas[key] = value;
   current()->Modifier = true;
 }
 

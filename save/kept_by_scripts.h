@@ -1,0 +1,47 @@
+#pragma once
+// What scripts keep beside the player's settings, under names that begin with "Mod.". The same file has to take both,
+// so they get only so much room.
+#include "core/files/script_reach.h"
+#include "core/log/log.h"
+#include "core/object/dict.h"
+
+namespace Tolvaran::KeptByScripts {
+
+inline constexpr size_t MostBytes = 5 << 20;
+
+inline bool isOne(const Str& name) { return name.sv().starts_with("Mod."); }
+
+inline size_t sizeOf(const Str& text) { return text.size(); }
+inline size_t sizeOf(float) { return 16; }
+
+template <class... Values>
+size_t bytes(const Dict<Str, Values>&... tables) {
+  size_t all = 0;
+  const auto count = [&](auto& table) {
+    for (auto& [name, value] : table)
+      if (isOne(name)) all += name.size() + sizeOf(value);
+  };
+  (count(tables), ...);
+  return all;
+}
+
+// Before a script sets a value: throws if there is no room for it.
+template <class Value, class... Values>
+void check(const Str& name, const Value& value, const Dict<Str, Values>&... tables) {
+  if (ScriptActs::now() && isOne(name) && bytes(tables...) + name.size() + sizeOf(value) > MostBytes)
+    throw std::invalid_argument("scripts can keep five megabytes here, and no more");
+}
+
+// When the file is read, which may come from a time without that limit
+template <class... Values>
+void dropExcess(const Dict<Str, Values>&... tables) {
+  if (bytes(tables...) <= MostBytes) return;
+  KLog::Err("What scripts have kept leaves the player's settings no room, and is dropped");
+  const auto drop = [](auto table) {
+    for (auto& name : table.Keys())
+      if (isOne(name)) table.Remove(name);
+  };
+  (drop(tables), ...);
+}
+
+}  // namespace Tolvaran::KeptByScripts
