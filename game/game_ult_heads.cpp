@@ -10,6 +10,8 @@
 #include "core/json/json.h"
 #include "core/tables/storage.h"
 #include "core/text/unicode.h"
+#include "core/time/machine.h"
+#include "core/time/ticks.h"
 #include "game/game_ult.h"
 #include "online/user_mgr.h"
 #include "save/save_head.h"
@@ -70,7 +72,12 @@ Ref<SaveHead> GameUlt::GetSaveHead(const Str& fileName, Out<int> len) {
   len = int(text.size());
   try {
     if (text.empty()) throw std::runtime_error("it is missing or empty");
-    if (auto head = fromJson<SaveHead>(AES::Decrypt2Str(text, KeySettings::current().SaveHead), "head")) return head;
+    if (auto head = fromJson<SaveHead>(AES::Decrypt2Str(text, KeySettings::current().SaveHead), "head")) {
+      // Later saves count on from this. From a stranger it can claim any time; the clock may have been set back.
+      constexpr int64_t Century = Ticks(std::chrono::years(100)).count();
+      if (head->SaveTicks < 0 || head->SaveTicks > ticksOf(Machine::now()) + Century) head->SaveTicks = 0;
+      return head;
+    }
   } catch (const std::exception& e) { KLog::Err("序列化存档文件失败:{0} {1}", fileName, e.what()); }
   Ref damaged = new SaveHead;
   damaged->V = -1;

@@ -24,6 +24,19 @@ assert(told == false, "a failed save is reported as done")
 assert(saves.read(game.file(main)) == old and not watch.Saving)
 assert(game.errors():find("save.part"), "the log doesn't say what failed")
 
+-- Somebody else's saves can claim to be the latest ever. The game's own ones stay all the same.
+for _, name in ipairs{"a", "b", "c"} do
+  local file = slot .. "/" .. name .. ".save"
+  local head = T.GameUlt.GetSaveHead(game.file(watch.LoadFile))
+  head.Type, head.SaveTicks, head.file = 1, math.maxinteger, name
+  saves.write(file, T.GameUlt.SaveHeadText(head) .. select(2, saves.parts(watch.LoadFile)))
+end
+T.GameMain.Instance.CloseAutoSave = false
+T.MainManager.Instance:NeedSave()
+game.run(1)
+T.GameMain.Instance.CloseAutoSave = true
+assert(io.open(game.file(watch.LoadFile)), "an automatic save is gone as soon as it is written")
+
 -- Somebody else's save can have a link in the place of its pictures. What that leads to stays.
 local elsewhere = os.tmpname()
 os.remove(elsewhere)
