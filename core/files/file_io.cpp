@@ -58,6 +58,8 @@ std::optional<std::string> readFile(const std::string& path) {
   if (::fstat(file.fd, &status) != 0) fail(path);
   if (!S_ISREG(status.st_mode) && !S_ISDIR(status.st_mode)) errno = ENXIO, fail(path);
   if (status.st_size > Most) errno = EFBIG, fail(path);
+  // The system's own files say that they are empty, and some never end.
+  const size_t longest = size_t(status.st_size) + (16 << 20);
   std::string bytes;
   for (;;) {
     size_t have = bytes.size();
@@ -66,6 +68,7 @@ std::optional<std::string> readFile(const std::string& path) {
     if (got < 0 && errno != EINTR) fail(path);
     bytes.resize(have + std::max<ssize_t>(got, 0));
     if (got == 0) return bytes;
+    if (bytes.size() > longest) errno = EFBIG, fail(path);
   }
 }
 

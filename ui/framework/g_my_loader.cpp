@@ -58,7 +58,10 @@ void GMyLoader::loadExternal() {
   }
   if (url.starts_with("tex://")) return loadSprite(behind("tex://"), true);
   if (url.starts_with("file://")) {
-    auto bytes = readFile(std::string(behind("file://")));
+    std::optional<std::string> bytes;
+    try {
+      bytes = readFile(std::string(behind("file://")));
+    } catch (const std::system_error& e) { KLog::Err("{0}", e.what()); }
     auto picture = pictureOf(bytes.value_or(""));
     if (bytes && !picture) KLog::Err("无法将数据解码为纹理: {0}", behind("file://"));
     return show(picture);

@@ -205,18 +205,22 @@ class Reader {
     size_t length = 0;
     auto url = content(at, tag, length);
     if (!url || url->empty()) return 0;
-    flush();
-    out_.spans.push_back({{}, look_, std::string(*url), {}});
+    show(*url, {});
     return length;
   }
 
   size_t pictureTag(const Tag& tag) {
     auto source = tag.attribute("src");
     if (source.empty()) return 0;
-    flush();
-    Vec2 size{toNumber(tag.attribute("width")), toNumber(tag.attribute("height"))};
-    out_.spans.push_back({{}, look_, std::string(source), size});
+    show(source, {toNumber(tag.attribute("width")), toNumber(tag.attribute("height"))});
     return tag.length;
+  }
+
+  // The text can come from a stranger, who has no business with the files of this machine.
+  void show(std::string_view picture, Vec2 size) {
+    if (picture.starts_with("file:")) return;
+    flush();
+    out_.spans.push_back({{}, look_, std::string(picture), size});
   }
 
   std::string_view text_;
