@@ -178,7 +178,11 @@ void Wnd_Message::OnUpdate() {
     enableConfirming(int(charCount(text)) >= minlenght);
     if (maxlenght > minlenght && int(charCount(text)) > maxlenght) input->set_text(firstChars(text, maxlenght));
   }
-  if (std::exchange(needupdatehight, false)) UIInfo->m_text->set_height(UIInfo->m_text->m_title->get_textHeight());
+  if (std::exchange(needupdatehight, false)) {
+    constexpr float Others = 320;  // the height of all else; a longer text scrolls
+    const float room = Root::instance()->get_height() - Others;
+    UIInfo->m_text->set_height(std::min(UIInfo->m_text->m_title->get_textHeight(), room));
+  }
   bool entered = bnt != NoButton && get_isTop() && Engine::Input::wentDown(Engine::KeyCode::Return);
   if (entered && GameWatch::Instance()->LoadTeachKey.empty() && !confirmButton()->get_greyed()) press(1);
 }
