@@ -28,13 +28,21 @@ std::string PlatformAccount::key() {
   GameActs itself;
   std::string file = GFileUtil::LocateFile("account.key");
   auto kept = readFile(file);
-  if (kept && !kept->empty()) return *kept;
+  if (kept && !kept->empty()) {
+    chmod(file.c_str(), S_IRUSR | S_IWUSR);  // earlier versions left it open to everybody
+    return *kept;
+  }
   // A new key would be another account, without the player's saves.
   if (!kept && isThere(file)) throw std::runtime_error("can't read " + file);
   std::string made = newSecret();
-  writeFile(file, "");
-  chmod(file.c_str(), S_IRUSR | S_IWUSR);  // before there is anything to read
-  writeFile(file, made);
+  const mode_t before = umask(S_IRWXG | S_IRWXO);
+  try {
+    writeFile(file, made);
+  } catch (...) {
+    umask(before);
+    throw;
+  }
+  umask(before);
   return made;
 }
 
