@@ -75,9 +75,8 @@ void Map::OnSpreadChange(Thing*, const List<Value>& objs) {
 static void strike(Npc* npc, float damage) {
   Str thunder = TFMgr::Get("雷击");
   if (!npc->ReduceDamage(damage, nullptr, g_emElementKind::Chaos, g_emDamageSource::Thunder, {}, 0, thunder)) return;
-  NpcBodyData* body = npc->get_BodyData();
-  if (NpcDamage* wound = body ? body->AddDamage(body->RandomPart(g_emBodyPartKind::Any), "Jin_ThunderDamage") : nullptr)
-    wound->From = thunder;
+  if (NpcBodyData* body = npc->get_BodyData())
+    body->RandomDamage(1, "Jin_ThunderDamage", g_emBodyPartKind::Any, {.from = thunder});
 }
 
 static void showBolt(int key, float complex, std::optional<Vec3> begin) {

@@ -174,9 +174,8 @@ void NpcBodyData::CutPart(NpcBodyPart* part, bool makemood, NpcDamage* damage) {
                : def->Kind == PartKind::Flesh ? 0.2f
                : def->Kind == PartKind::Organ ? 0.5f
                                               : 0;
-  if (NpcDamage* wound = AddDamage("TheWholeBody", "Wound", 1, {.mood = false, .most = most})) {
-    wound->From = formatText(TFMgr::Get("失去{0}"), def->DisplayName);
-  }
+  AddDamage("TheWholeBody", "Wound", 1,
+            {.mood = false, .most = most, .from = formatText(TFMgr::Get("失去{0}"), def->DisplayName)});
   if (changesLooks(def->Name)) npc->raise(g_emEvent::UpdateNpcView, {def->Name, -1});
 }
 

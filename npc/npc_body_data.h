@@ -130,14 +130,16 @@ class NpcBodyData : public Object {
     float least = 0;     // of the part's strength
     float most = 0;      // 0: no limit
     DamageInfo* by = nullptr;
+    Str from = {};  // what did it, in the player's words
   };
-  HIDDEN NpcDamage* AddDamage(NpcBodyPart* part, const Str& name, float p, Blow blow) {
-    return AddDamage(part, name, p, blow.mood, blow.fight, blow.least, blow.most, blow.by);
-  }
-  HIDDEN NpcDamage* AddDamage(const Str& part, const Str& name, float p, Blow blow) {
-    return AddDamage(part, name, p, blow.mood, blow.fight, blow.least, blow.most, blow.by);
+  HIDDEN NpcDamage* AddDamage(NpcBodyPart* part, const Str& name, float p, const Blow& blow);
+  HIDDEN NpcDamage* AddDamage(const Str& part, const Str& name, float p, const Blow& blow) {
+    return AddDamage(GetPart(part), name, p, blow);
   }
   NpcDamage* RandomDamage(float damage, const Str& damagename, g_emBodyPartKind kind, DamageInfo* info = nullptr);
+  HIDDEN NpcDamage* RandomDamage(float damage, const Str& name, g_emBodyPartKind kind, const Blow& blow) {
+    return AddDamage(RandomPart(kind), name, damage, blow);
+  }
   NpcDamage* GetDamage(int id) const { return m_DamageID.get(id); }
   List<Ref<NpcDamage>> FindDamage(const Str& dmg) const;  // null: none
   bool HasDamage(const Str& dmg) const;

@@ -243,8 +243,7 @@ bool Npc::EatItem(ItemThing* item, Npc* feedNpc, bool Devour) {
   if (Rank == g_emNpcRank::Disciple && !body) ling += std::min(GetProperty("LingAbsorbSpeed"), 1.f) * item->get_LingV();
   if (most > 0 && ling > most)
     for (int n = int((ling - most) / (most * 0.4f)); n > 0; --n)
-      if (NpcDamage* damage = get_BodyData()->AddDamage(WholeBody, "LingSpillsInjury"))
-        damage->From = item->GetName().str() + TFMgr::Get("内灵气").str();
+      get_BodyData()->AddDamage(WholeBody, "LingSpillsInjury", 1, {.from = item->GetName() + TFMgr::Get("内灵气")});
   AddLing(ling);
   if (works && !HasSpecialFlag(Flag::FLAG_GODMODE) && !useElixir(this, item, elixir)) return true;
   if (get_RaceType() == g_emNpcRaceType::Animal && elixir && elixir->UnLockThink) DoThinkData(elixir->UnLockThink);

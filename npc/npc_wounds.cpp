@@ -50,7 +50,9 @@ Str tellCause(const NpcDamage& wound, const Npc* hurt) {
     const bool nameless = by->GetName() == by->get_Race()->DisplayName;  // "by a wolf", but "by Lin Qing"
     return formatText(TFMgr::Get(nameless ? "（被{0}所伤）" : "（为{0}所伤）"), by->GetName());
   }
-  return formatText(TFMgr::Get("（{0}，{1}）"), wound.def->DisplayName, wound.Part->def->DisplayName);
+  const Str &what = wound.def->DisplayName, &where = wound.Part->def->DisplayName;
+  if (!wound.From.empty()) return formatText(TFMgr::Get("（{0}：{1}，{2}）"), wound.From, what, where);
+  return formatText(TFMgr::Get("（{0}，{1}）"), what, where);
 }
 
 }  // namespace
@@ -67,11 +69,15 @@ float NpcDamage::GetValue() const {
 
 NpcDamage* NpcBodyData::AddDamage(const Str& partname, const Str& name, float p, bool makemood, bool fight,
                                   float damagefixmin, float damagefixmix, DamageInfo* info) {
-  return AddDamage(GetPart(partname), name, p, makemood, fight, damagefixmin, damagefixmix, info);
+  return AddDamage(GetPart(partname), name, p, {makemood, fight, damagefixmin, damagefixmix, info});
 }
 
 NpcDamage* NpcBodyData::AddDamage(NpcBodyPart* part, const Str& name, float p, bool makemood, bool fight,
                                   float damagefixmin, float damagefixmix, DamageInfo* info) {
+  return AddDamage(part, name, p, {makemood, fight, damagefixmin, damagefixmix, info});
+}
+
+NpcDamage* NpcBodyData::AddDamage(NpcBodyPart* part, const Str& name, float p, const Blow& blow) {
   Npc* npc = owner();
   if (!part || part->Integrity == 0 || RemovedParts.Contains(part) || untouchable(part)) return nullptr;
   if (npc->IsGod || npc->get_IsLingShou() || npc->HasSpecialFlag(Flag::FLAG_GODMODE) ||
@@ -86,9 +92,10 @@ NpcDamage* NpcBodyData::AddDamage(NpcBodyPart* part, const Str& name, float p, b
     if (same >= def->PartMaxCount) return nullptr;
   }
   p = GameMain::Instance->AllGod ? 0 : std::clamp(p, 0.f, 1.f);
+  float most = blow.most;
   if (isBodyCultivator()) {
     p = std::min(p, 0.99f);
-    if (damagefixmix > 0.99f || damagefixmix == 0) damagefixmix = 0.99f;
+    if (most > 0.99f || most == 0) most = 0.99f;
   }
   if (npc->get_IsRealPlayerThing() && (name == "Toothache" || name == "Hemorrhoids" || name == "ForgLick")) {
     GameWatch::Instance()->BuryingPoint(BuryingPointType::Damge, name);
@@ -100,21 +107,22 @@ NpcDamage* NpcBodyData::AddDamage(NpcBodyPart* part, const Str& name, float p, b
   damage->Part = part;
   damage->Progress = p;
   damage->PartName = part->def->Name;
-  damage->ValueMax = damagefixmix;
-  damage->ValueMin = damagefixmin;
+  damage->ValueMax = most;
+  damage->ValueMin = blow.least;
   damage->lastuvalue = damage->GetValue();
   damage->lastpvalue = damage->GetProgress();
-  damage->Info = info;
+  damage->Info = blow.by;
+  damage->From = blow.from;
   part->Damages.Add(damage);
   if (def->Pain != 0) Mgr->BaseData->AddAddion(g_emNpcBasePropertyType::Pain, def->Pain * damage->lastpvalue);
-  if (damage->lastuvalue != 0) BrokenPart(part, damage->lastuvalue, makemood, damage);
+  if (damage->lastuvalue != 0) BrokenPart(part, damage->lastuvalue, blow.mood, damage);
   if (part->Integrity != 0 && !DamageParts.Contains(part)) DamageParts.Add(part);
-  if (makemood && npc->AtG) {
+  if (blow.mood && npc->AtG) {
     if (npc->get_IsPlayerThing() && !npc->get_IsDeath())
       PlayerNews::message(MessageId::Hurt, npc, tellCause(*damage, npc));
     npc->AddMood("Health1");
   }
-  if (fight && npc->get_IsSmartRace() && part->Root && part->Root->def->EquipType != g_emEquipType::None) {
+  if (blow.fight && npc->get_IsSmartRace() && part->Root && part->Root->def->EquipType != g_emEquipType::None) {
     npc->Equip->DamageBroken(part->Root->def->EquipType, p * part->GetWeight());
   }
   if (damage->isMagic()) npc->AddSpecialFlag(Flag::FLAG_MAGICDAMAGE);
@@ -124,7 +132,7 @@ NpcDamage* NpcBodyData::AddDamage(NpcBodyPart* part, const Str& name, float p, b
   if (npc->HasSpecialFlag(Flag::FLAG_EXPLORESTAY) && PlacesMgr::Instance->CallBackNpc(npc)) {
     GameEventMgr::Instance->TriggerEvent(EventId::HomeWithAWound, npc);
   }
-  if (info) info->RecordBossDamage(npc, damage->lastuvalue, true);
+  if (blow.by) blow.by->RecordBossDamage(npc, damage->lastuvalue, true);
   if (MutationMgr::Instance) MutationMgr::Instance->TryCheckMutationDamage(npc, damage);
   return damage;
 }

@@ -122,8 +122,7 @@ void BodyPractice::wound(SuperPart* part, const Str& pack, float strength, Npc* 
   NpcDamagePackUnit* damage = GameDefine::RandomDamagePackFromList(FightMgr::Instance->GetDamagesPack(pack));
   if (where.empty() || !damage) return;
   Ref<DamageInfo> info = new DamageInfo(from, element, source, hitpos, penetration);
-  if (NpcDamage* made = me->get_BodyData()->AddDamage(where, damage->Name, strength, {.fight = true, .by = info}))
-    made->From = desc;
+  me->get_BodyData()->AddDamage(where, damage->Name, strength, {.fight = true, .by = info, .from = desc});
 }
 
 bool BodyPractice::DoDefense(float v, Thing* from, Element element, Source source, const Vec3& hitpos,

@@ -51,19 +51,15 @@ void GameDefine::AddDamage2Npc(Npc* npc, NpcDamagePackUnit* damage, float basep,
   if (npc->get_IsPuppet()) return;
   if (npc->get_JiangHuSeed() > 0 && npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_INVISIBLE_THING)) return;
   NpcBodyData* body = npc->get_BodyData();
-  NpcDamage* wound = nullptr;
-  if (damage->PartKind != g_emBodyPartKind::Virtual) {
-    if (NpcBodyPart* part = body->RandomPart(damage->PartKind))
-      wound = body->AddDamage(part, damage->Name, basep, {.fight = fight, .by = info});
-  } else if (!damage->PartName.empty()) {
-    wound = body->AddDamage(damage->PartName, damage->Name, basep, {.fight = fight, .by = info});
+  NpcBodyPart* part = damage->PartKind == g_emBodyPartKind::Virtual ? body->GetPart(damage->PartName)
+                                                                    : body->RandomPart(damage->PartKind);
+  if (!part) return;
+  Str cause = from;
+  if (!from.empty() && !damage->DescTags.empty()) {
+    auto causes = splitText(damage->DescTags, ",");
+    cause = formatText(TFMgr::Get("{0}的{1}"), from, causes[GMathUtl::RandomGeneral(0, int(causes.size()))]);
   }
-  if (!wound || from.empty()) return;
-  auto causes = splitText(damage->DescTags, ",");
-  wound->From =
-      damage->DescTags.empty()
-          ? from
-          : Str(formatText(TFMgr::Get("{0}的{1}"), from, causes[GMathUtl::RandomGeneral(0, int(causes.size()))]));
+  body->AddDamage(part, damage->Name, basep, {.fight = fight, .by = info, .from = cause});
 }
 
 // -- Sight

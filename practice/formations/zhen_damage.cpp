@@ -97,9 +97,8 @@ void ZhenMgr::RevealNode_Random(Zhen* z) {
 // --- Members leave for good ---
 
 void ZhenMgr::giveHitOfFormation(Npc* npc) {
-  if (NpcDamage* wound = npc->PropertyMgr->BodyData->AddDamage("TheWholeBody", "Damage_ZhenFaZhenDang",
-                                                               World::RandomRange(0.5f, 0.8f)))
-    wound->From = TFMgr::Get("阵法");
+  npc->PropertyMgr->BodyData->AddDamage("TheWholeBody", "Damage_ZhenFaZhenDang", World::RandomRange(0.5f, 0.8f),
+                                        {.from = TFMgr::Get("阵法")});
 }
 
 void ZhenMgr::BrokenZhenNode(Zhen* z, Npc* npc, bool nocheck, bool nocancel) {

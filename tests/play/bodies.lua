@@ -50,6 +50,15 @@ faint:AddDissatisfaction(2)
 game.run(1)
 assert(faint:HasSpecialFlag(waitsToLeave), "nothing drives anybody away")
 
+-- Whoever is hurt at work is told of with the work.
+for _ = 1, 40 do T.GameDefine.RandomDamage(faint, T.FightMgr.Instance:GetFightDamages_Skill(), 0.05, "Sawing") end
+game.run(1)
+local blamed = false
+for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
+  blamed = blamed or message._AttributID == 50 and message:GetDesc():find("Sawing", 1, true) ~= nil
+end
+assert(blamed, "nobody hears what hurt him")
+
 -- Wounds that get worse are what one dies of.
 local infection = T.NpcMgr.Instance:GetDamageDef("Infection")
 infection.Trend = 60

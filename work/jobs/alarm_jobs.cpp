@@ -90,12 +90,9 @@ void JobOutFire::putOut(int key) { Worker->get_map()->Spread->AddFireAtKey(key, 
 
 void JobOutFire::scald() {
   bool worse = World::RandomRate(0.5f), worst = World::RandomRate(0.2f);
-  auto wound = Worker->PropertyMgr->BodyData->RandomDamage(World::RandomRange(0.3f, 0.8f),
-                                                           worst   ? "Scald3"
-                                                           : worse ? "Scald2"
-                                                                   : "Scald1",
-                                                           g_emBodyPartKind::Flesh);
-  if (wound) wound->From = TFMgr::Get("灭火失败");
+  const char* burn = worst ? "Scald3" : worse ? "Scald2" : "Scald1";
+  Worker->PropertyMgr->BodyData->RandomDamage(World::RandomRange(0.3f, 0.8f), burn, g_emBodyPartKind::Flesh,
+                                              {.from = TFMgr::Get("灭火失败")});
 }
 
 void JobOutFire::OnLeaveJob(KStateQUnit*) {

@@ -179,8 +179,7 @@ void JobSimpleAction::chosenByTreasure() {
   if (!item) return;
   item->BindItem2Npc(Worker);
   if (auto body = Worker->get_BodyData())
-    if (auto part = body->RandomPart(g_emBodyPartKind(3)))
-      if (auto cut = body->AddDamage(part, "Cut1", 0.5f)) cut->From = item->GetName() + TFMgr::Get("认主");
+    body->RandomDamage(0.5f, "Cut1", g_emBodyPartKind(3), {.from = item->GetName() + TFMgr::Get("认主")});
   Stage::Get().ShowEffect("Effect/dwy/Prefab/TuPo_Win", item->Pos, 5);
   for (int line = 0; line < 5; ++line)
     Stage::Get().Fly(Worker->Pos, item->Pos, GMathUtl::RandomGeneral(30, 200) / 100.f, {1, 0, 0, 1});

@@ -95,8 +95,7 @@ void SittingToil::hauntedRoom(float dt) {
     default: return;
   }
   if (!World::RandomRate(chance) || !npc->get_BodyData()) return;
-  auto wound = npc->get_BodyData()->RandomDamage(1, "LingSpillsInjury", g_emBodyPartKind::Meridian);
-  if (wound) wound->From = TFMgr::Get("凶宅");
+  npc->get_BodyData()->RandomDamage(1, "LingSpillsInjury", g_emBodyPartKind::Meridian, {.from = TFMgr::Get("凶宅")});
 }
 
 // --- Meditation ---

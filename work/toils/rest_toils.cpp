@@ -93,9 +93,9 @@ void ToilTakeRest::hauntedRoom() {
   static const float harm[] = {0, 0, 0, 0, 0.0001f, 0.0002f, 0.0005f};
   if (float chance = harm[int(room->get_FengShui())]; chance == 0 || !World::RandomRate(chance)) return;
   auto body = npc->PropertyMgr->BodyData.get();
-  auto wound = npc->get_IsDisciple() ? body->RandomDamage(1, "LingSpillsInjury", g_emBodyPartKind::Meridian)
-                                     : body->AddDamage("Heart", "Palpitation", 1);
-  if (wound) wound->From = TFMgr::Get("凶宅");
+  const NpcBodyData::Blow unlucky{.from = TFMgr::Get("凶宅")};
+  npc->get_IsDisciple() ? body->RandomDamage(1, "LingSpillsInjury", g_emBodyPartKind::Meridian, unlucky)
+                        : body->AddDamage("Heart", "Palpitation", 1, unlucky);
 }
 
 bool ToilTakeRest::rollDream(bool healing) {

@@ -320,8 +320,7 @@ bool ToilGoto::fall(float dt) {
   auto map = npc->get_map();
   auto ground = map->Terrain->GetTerrain(npc->Key);
   if (!ground || !ground->get_IsWater() || map->Snow->GetSnow(npc->Key) < 200) return false;
-  if (NpcDamage* bruise = npc->PropertyMgr->BodyData->RandomDamage(0.1f, "Bruise1", g_emBodyPartKind::Flesh))
-    bruise->From = TFMgr::Get("摔倒");
+  npc->PropertyMgr->BodyData->RandomDamage(0.1f, "Bruise1", g_emBodyPartKind::Flesh, {.from = TFMgr::Get("摔倒")});
   npc->PlayAnimation("kshuadao");
   jidao = 1.3f;
   return false;
