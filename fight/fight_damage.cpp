@@ -11,6 +11,7 @@
 #include "fight/fight_define.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skill_def.h"
+#include "fight/might.h"
 #include "game/define/game_define.h"
 #include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
@@ -78,9 +79,8 @@ void FightMgr::strikeWithWeapon(FightBody* target, Npc* npc, FightSkillDef* skil
   if (!equip) return;
   Ref<Thing> thing = target->BindThing;
   float quality = weapon->GetQualityEquipValue(false), rate = weapon->get_Rate() * 0.1f;
-  float base = npc->get_IsEliteEnemy() ? npc->GetProperty("YaoShou_BaseAttack")
-                                       : random(0.8f, 1.2f) * equip->Damage * (quality * rate + 1);
-  thing->ReduceDamage(base, npc, {}, Source::NormalAttack);
+  const float luck = npc->get_IsEliteEnemy() ? 1 : random(0.8f, 1.2f);
+  thing->ReduceDamage(blowOf(*npc, *weapon, luck), npc, {}, Source::NormalAttack);
   Stage::Get().ShowEffect(EffectId::Sparks, thing->get_ViewHitPos(), 2);
 
   if (Npc* him = as<Npc>(thing.get())) {

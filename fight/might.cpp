@@ -23,10 +23,8 @@ float blowsOf(Npc& npc) {
   ItemThing* weapon = npc.Equip ? npc.Equip->GetWeapon() : nullptr;
   auto equip = weapon && weapon->def->Item ? weapon->def->Item->Equip.get() : nullptr;
   if (!equip) return 0;
-  float damage = npc.get_IsEliteEnemy()
-                     ? npc.GetProperty("YaoShou_BaseAttack")
-                     : equip->Damage * (weapon->GetQualityEquipValue(false) * weapon->get_Rate() * 0.1f + 1);
-  return damage * std::clamp(equip->AttackSpeed, 0.1f, 2.f) * std::max(npc.GetProperty("NpcFight_BaseHitChance"), 0.3f);
+  return blowOf(npc, *weapon) * std::clamp(equip->AttackSpeed, 0.1f, 2.f) *
+         std::max(npc.GetProperty("NpcFight_BaseHitChance"), 0.3f);
 }
 
 float strikesOf(Npc& npc, ItemThing* treasure) {
@@ -38,6 +36,12 @@ float strikesOf(Npc& npc, ItemThing* treasure) {
 }
 
 }  // namespace
+
+float blowOf(Npc& npc, ItemThing& weapon, float luck) {
+  if (npc.get_IsEliteEnemy()) return npc.GetProperty("YaoShou_BaseAttack");
+  const float quality = weapon.GetQualityEquipValue(false), rate = weapon.get_Rate() * 0.1f;
+  return luck * weapon.def->Item->Equip->Damage * (quality * rate + 1);
+}
 
 Might& Might::operator+=(const Might& other) {
   endures += other.endures;

@@ -2,7 +2,11 @@
 
 namespace Tolvaran {
 
+class ItemThing;
 class Npc;
+
+// What a strike with this weapon in hand does. Monsters strike as hard as they are, whatever their luck.
+float blowOf(Npc& npc, ItemThing& weapon, float luck = 1);
 
 // What decides a fight, as far as it can be told before.
 struct Might {
