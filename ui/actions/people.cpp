@@ -13,6 +13,7 @@
 #include "things/thing_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/panels/panel_thing_info.h"
+#include "view/map/map_camera.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/free_jobs.h"
 #include "work/jobs/job_base.h"
@@ -51,6 +52,9 @@ void chooseSquad(int key) {
 }
 
 void selectSquad(int key) {
+  auto& logic = *UILogicMgr::Instance;
+  if (logic.Mode != logic.DefaultMode) logic.ToDefaultMode();  // the order being chosen is that of whoever was selected
+  if (MapCamera::Instance) MapCamera::Instance->LockAtThing(nullptr);
   ThingMgr::Instance->Jump2HotKey(key);
   Panel_ThingInfo::TeamKey = key;
 }

@@ -14,6 +14,7 @@
 #include "map/things_data.h"
 #include "npc/npc.h"
 #include "things/thing_mgr.h"
+#include "ui/actions/people.h"
 #include "ui/framework/input_mgr.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/number_keys.h"
@@ -143,24 +144,16 @@ void UILogicMode_Global::EscSelect() {
   logic.Mode == logic.DefaultMode ? logic.GetCurMode()->Esc_Global() : logic.leaveMode();
 }
 
-// An order that is being chosen is that of whoever was selected before.
-static void callSquad(int place) {
-  if (!ThingMgr::Instance->CheckHotKey(place)) return;
-  auto& logic = *UILogicMgr::Instance;
-  if (logic.Mode != logic.DefaultMode) logic.ToDefaultMode();
-  if (MapCamera::Instance) MapCamera::Instance->LockAtThing(nullptr);
-  ThingMgr::Instance->Jump2HotKey(place);
-}
-
 void NumberKeys::use(int number) {
   auto& selection = *UILogicMgr::Instance->BasicMode;
   int place = number % Keeping;
-  if (number < Keeping)
-    callSquad(place);
-  else if (selection.SelectThings.Count() > 1)
+  if (number < Keeping) {
+    if (ThingMgr::Instance->CheckHotKey(place)) Actions::selectSquad(place);
+  } else if (selection.SelectThings.Count() > 1) {
     ThingMgr::Instance->SetHotKey(selection.SelectThings, place);
-  else
+  } else {
     ThingMgr::Instance->SetHotKey(selection.get_CurSelectThing(), place);
+  }
 }
 
 void UILogicMode_Global::numbers() {

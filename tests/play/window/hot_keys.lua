@@ -28,6 +28,14 @@ local first = logic.BasicMode.CurSelectThing
 stroke("Tab")
 assert(logic.BasicMode.CurSelectThing ~= first, "Tab stays with the first")
 
+game.key{down = "LeftControl"}
+stroke("Alpha5")
+game.key{up = "LeftControl"}
+stroke("Tab")
+stroke("Alpha5")
+assert(logic.BasicMode.CurSelectThing ~= nil and player.captioned(T.TFMgr.Get("编队"), main.UIInfo.m_thinginfo),
+       "a called squad can't be changed")
+
 stroke("P")
 steps.confirm() -- there is no workshop yet
 local map = T.World.Instance.map
