@@ -56,7 +56,7 @@ void BackStoriesMgr::Close() {
 
 bool BackStoriesMgr::RefreshStoryList() {
   datas = MadeList::inOrder(NpcMgr::Instance->GetCreatNpcBackStorys(), noSaveData, MadeContent::Stories);
-  SelectData.RemoveAll([&](auto& story) { return !datas.Contains(story); });
+  MadeList::keepTicks(SelectData, datas, &Story::ID);
   std::vector<MadeList::Entry> entries;
   for (auto& story : datas)
     entries.push_back({story->Name, noSaveData.ContainsKey(story->ID),

@@ -97,14 +97,7 @@ void CustomLingZhiMgr::Close() {
 
 void CustomLingZhiMgr::UpList() {
   m_all = MadeList::inOrder(NpcMgr::ReThinkCompletes, m_modify, MadeContent::Thinks);
-  // A changed entry is a new object with the same name, so names are compared.
-  const auto isTicked = [&](auto& think) {
-    return std::ranges::any_of(m_selects, [&](auto& old) { return old->Name == think->Name; });
-  };
-  auto ticked = decltype(m_selects)::make();
-  for (auto& think : m_all)
-    if (isTicked(think)) ticked.Add(think);
-  m_selects = ticked;
+  MadeList::keepTicks(m_selects, m_all, &Think::Name);
   std::vector<MadeList::Entry> entries;
   for (auto& think : m_all)
     entries.push_back({(m_modify.ContainsKey(think->Name) ? "*" : "") + think->DisplayName, false,

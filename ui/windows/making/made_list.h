@@ -29,6 +29,16 @@ struct MadeList {
     for (auto& key : keys) records.Add(unsaved.get(key, saved.get(key)));
     return records;
   }
+
+  // A changed record is a new object with the key of the old one, and stays ticked.
+  template <class T, class Owner, class Key>
+  static void keepTicks(List<Ref<T>>& ticked, const List<Ref<T>>& records, Key Owner::*key) {
+    auto kept = List<Ref<T>>::make();
+    for (auto& record : records)
+      if (std::ranges::any_of(ticked, [&](auto& old) { return old.get()->*key == record.get()->*key; }))
+        kept.Add(record);
+    ticked = kept;
+  }
 };
 
 }  // namespace Tolvaran

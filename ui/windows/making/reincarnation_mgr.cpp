@@ -72,7 +72,7 @@ Str ReincarnationMgr::fullName(const Record& person) {
 
 bool ReincarnationMgr::RefreshReincarnateList() {
   datas = MadeList::inOrder(NpcMgr::Instance->GetCreatReincarnatesValues(), _noSaveData, MadeContent::People);
-  _SelectData.RemoveAll([&](auto& person) { return !datas.Contains(person); });
+  MadeList::keepTicks(_SelectData, datas, &Record::ID);
   std::vector<MadeList::Entry> entries;
   for (auto& person : datas)
     entries.push_back({fullName(*person), _noSaveData.ContainsKey(person->ID),
