@@ -70,7 +70,7 @@ local function isAtHome() return not T.GameMain.Instance.NoEvent and isOnTheMoun
 -- Small news leaves a note and doesn't stop the game, unless the player asks for windows.
 local Quiet = {"t_rumour", "t_life"}
 
-local StorageFull, PlaceBlocked, MonsterBeaten, Destroyed, RaidOver = 95, 96, 97, 80, 81
+local StorageFull, PlaceBlocked, MonsterBeaten, Promoted, Destroyed, RaidOver = 95, 96, 97, 98, 80, 81
 local Beaten, Left = 0, 1  -- how a raid ended
 
 local function isStorageFull()
@@ -139,6 +139,19 @@ local function tellWhoIsInTheWay(new)
   end
 end
 
+local Festive = 100005  -- an effect
+
+-- The event comes with every change of somebody's cultivation.
+local function tellOfPromotion(npc)
+  local since = T.World.Instance.TolSecond - npc.BecomePlayerDiscipleTime
+  if since > 0.01 or not npc.IsDisciple or not npc.IsRealPlayerThing or not isOnTheMountain() then return end
+  local method = npc.Practice.Gong
+  if not method then return end
+  T.MessageMgr.Instance:RemoveMessage(Promoted, {npc})
+  T.MessageMgr.Instance:AddMessage(Promoted, {npc}, method.DisplayName)
+  world:PlayEffect(Festive, npc.Pos, 5)
+end
+
 local raiders  -- their ids while a raid lasts
 
 local function findRaiders()
@@ -193,6 +206,7 @@ function Home:OnInit()
     if not npc.IsEliteEnemy or npc.IsPlayerThing or not isAtHome() then return end
     T.MessageMgr.Instance:AddMessage(MonsterBeaten, nil, npc:GetName(), -1, npc.Key)
   end)
+  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.NpcPracticeChange, tellOfPromotion)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.BuildingBroken, tellOfRuin)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.BuildingFinished, function(building)
     T.MessageMgr.Instance:RemoveMessage(Destroyed, {building})
@@ -271,15 +285,24 @@ function Home:Teach(me, skill, experience)
   for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do self:Learn(npc.LuaHelper, skill, experience) end
 end
 
+-- A house that is still being built is no room yet, but its walls are marked out.
+local function isNearBuildings(map, cell)
+  for down = -3, 3 do
+    for right = -3, 3 do
+      if map.Things:GetThingAtGrid(cell + down * map.Size + right, T.g_emThingType.Building) then return true end
+    end
+  end
+end
+
 -- Full-grown overnight, and never in a house
 function Home:Sow(me, plant, count)
   local map, things = me.npcObj.map, T.ThingMgr.Instance
-  local sown, tries = 0, me.test and 0 or 20 * count
+  local sown, tries = 0, me.test and 0 or 40 * count
   while sown < count and tries > 0 do
     tries = tries - 1
-    local cell = map:GetWalkableAround(me.npcObj.Key, 6)
-    if cell > 0 and not map.Things:GetThingAtGrid(cell, T.g_emThingType.Building) and
-       not T.AreaMgr.Instance:CheckArea(cell, "Room") and map:ClearPlantArea(plant, cell, true) then
+    local cell = map:GetRandomGrid(me.npcObj.Key, tries > 20 * count and 6 or 12, 0, true, 0)
+    if cell > 0 and not isNearBuildings(map, cell) and not T.AreaMgr.Instance:CheckArea(cell, "Room") and
+       map:ClearPlantArea(plant, cell, true) then
       sown = sown + 1
       map:ClearPlantArea(plant, cell, false)
       local grown = things:AddPlantThing(cell, plant)
