@@ -34,9 +34,12 @@ Str describe(Work kind) { return TFMgr::Get(GameDefine::workBehaviourDesc.get(ki
 bool stillWorks(Npc& npc) { return npc.IsValid && npc.Rank == g_emNpcRank::Worker; }
 
 Str tipOf(Npc* npc, Work kind) {
-  Str skill = GameDefine::BehaviourLinkSkill.ContainsKey(kind)
-                  ? tr("技能关联:{0}", GameDefine::GetSkillDesc(GameDefine::BehaviourLinkSkill.get(kind), npc))
-                  : tr("技能关联:无");
+  Str skill = tr("技能关联:无");
+  if (GameDefine::BehaviourLinkSkill.ContainsKey(kind)) {
+    const auto linked = GameDefine::BehaviourLinkSkill.get(kind);
+    const Str mastery = GameDefine::GetSkillDesc(linked, npc);  // empty if the NPC has never tried it
+    skill = tr("技能关联:{0}", mastery.empty() ? GameDefine::GetSkillName(linked) : mastery);
+  }
   return GameDefine::GetWorkName(kind) + "\n" + tr(npc->JobEngine->VipWork == kind ? "(特别关注)\n" : "") + skill +
          "\n\n" + describe(kind);
 }
