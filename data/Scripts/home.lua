@@ -70,7 +70,7 @@ local function isAtHome() return not T.GameMain.Instance.NoEvent and isOnTheMoun
 -- Small news leaves a note and doesn't stop the game, unless the player asks for windows.
 local Quiet = {"t_rumour", "t_life"}
 
-local StorageFull, PlaceBlocked, MonsterBeaten, Promoted, Destroyed, RaidOver = 95, 96, 97, 98, 80, 81
+local StorageFull, PlaceBlocked, MonsterBeaten, Promoted, Chatter, Destroyed, RaidOver = 95, 96, 97, 98, 99, 80, 81
 local Beaten, Left = 0, 1  -- how a raid ended
 
 local function isStorageFull()
@@ -139,6 +139,19 @@ local function tellWhoIsInTheWay(new)
   end
 end
 
+local Crowd = 30
+
+-- Where so many talk, their bubbles hide the houses. The player hears once that they can be switched off.
+local function tellOfChatter()
+  local told = T.MiscellaneousSaveMgr.Instance
+  if T.World.Instance.map.Things:GetPlayerActiveNpcs().Count < Crowd or told:GetInt("ToldOfChatter") > 0 or
+     T.GlobleDataMgr.Instance:GetInt("MemoryBubble", 1) < 1 then
+    return
+  end
+  told.DataFactory:SetInt("ToldOfChatter", 1)
+  T.MessageMgr.Instance:AddMessage(Chatter)
+end
+
 local Festive = 100005  -- an effect
 
 -- The event comes with every change of somebody's cultivation.
@@ -188,6 +201,7 @@ function Home:OnInit()
     if not isAtHome() then return end
     tellOfFullStorage()
     tellOfBlockedPlaces()
+    tellOfChatter()
     keepRaidsApart()
     local day, later = T.World.Instance.DayCount, GameMain:GetMod("_TimeScript")
     if Teachers[day] then
