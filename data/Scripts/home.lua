@@ -65,6 +65,38 @@ local function isOnTheMountain()
   return not T.GameMain.Instance.TeachMode and (mode == Mode.Normal or mode == Mode.HardCore)
 end
 
+-- What happens at work stops the game with a question. There are as many questions a day for a hundred people as for
+-- a dozen: the deeds are more, so each leads to one less often.
+local Dozen = 12
+local usualRates = {}  -- of definitions, which outlive this game
+local asked = Dozen  -- people, by whose number the rates are now
+
+local function setRate(name, owner, rate)
+  usualRates[name] = usualRates[name] or {owner = owner, rate = owner.Rate}
+  owner.Rate = usualRates[name].rate * rate
+end
+
+local function askForSoMany(people)
+  asked = math.max(people, Dozen)
+  for name, deed in pairs(T.NpcMgr.m_mapNpcStoryDefs) do
+    local questions = {}
+    for i, event in pairs(deed.Events) do
+      if (event.MapStory or "") ~= "" then questions[i] = event end
+    end
+    local only = deed.Events.Count > 0
+    for i in pairs(deed.Events) do only = only and questions[i] end
+    if only then
+      setRate(name, deed, Dozen / asked)
+    else
+      for i, event in pairs(questions) do setRate(name .. i, event, Dozen / asked) end
+    end
+  end
+end
+
+function Home:OnLeave()
+  for _, usual in pairs(usualRates) do usual.owner.Rate = usual.rate end
+end
+
 local function isAtHome() return not T.GameMain.Instance.NoEvent and isOnTheMountain() end
 
 -- Small news leaves a note and doesn't stop the game, unless the player asks for windows.
@@ -202,6 +234,7 @@ function Home:OnInit()
     tellOfFullStorage()
     tellOfBlockedPlaces()
     tellOfChatter()
+    askForSoMany(T.World.Instance.map.Things:GetPlayerActiveNpcs().Count)
     keepRaidsApart()
     local day, later = T.World.Instance.DayCount, GameMain:GetMod("_TimeScript")
     if Teachers[day] then
@@ -266,10 +299,14 @@ function Home:SendFirstEnemies()
   events.Data:SetLastHappen("Enemy", FirstEnemies)
 end
 
-function Home:OnSave() return (called > 0 or wasFull) and called .. (wasFull and " full" or "") or nil end
+function Home:OnSave()
+  if called == 0 and not wasFull and asked == Dozen then return end
+  return called .. (wasFull and " full" or "") .. (asked > Dozen and " of " .. asked or "")
+end
 function Home:OnLoad(text)
   text = text or ""
   called, wasFull = tonumber(text:match("%d+")) or 0, text:find("full") ~= nil
+  askForSoMany(tonumber(text:match(" of (%d+)")) or Dozen)
 end
 
 -- What stories ask for and leave behind

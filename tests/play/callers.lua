@@ -56,3 +56,18 @@ game.lua(("story = {target = CS.Tolvaran.ThingMgr.Instance:FindThingByID(%d)}"):
 for _ = 1, 6 do stories:DidStorySelect("Story_Book_Farming", guest(), 0, "", "") end
 game.lua("story = nil")
 assert(not book.IsValid and skills:GetSkillLevel(Farming) > level, "a book is read in vain")
+
+-- A large sect isn't asked more often than a small one, also after a load.
+local function chance()
+  for _, event in pairs(T.NpcMgr.m_mapNpcStoryDefs.Drink.Events) do
+    if event.MapStory == "Story_Home_Well" then return event.Rate end
+  end
+end
+local usual = chance()
+require("crowd").growTo(48)
+T.GameMain.Instance.NoEvent = false
+game.run(600)
+T.GameMain.Instance.NoEvent = true
+assert(chance() < usual / 3, "each of many people asks as often as each of a few")
+game.load(game.save("crowd"))
+assert(chance() < usual / 3, "a loaded game asks more often")
