@@ -25,6 +25,7 @@
 #include "ui/actions/button_list.h"
 #include "ui/actions/people.h"
 #include "ui/windows/panels/panel_thing_info.h"
+#include "ui/windows/prompt.h"
 #include "work/job_npc_engine.h"
 #include "work/library_work.h"
 #include "work/orders/base_commands.h"
@@ -166,7 +167,7 @@ void addVisitors(ButtonList<Npc>& list) {
            !n.get_IsDeath();
   };
   list.add(40, "交易", "与行商交易。", "tuolo01").when(trades).toggles("MoveToTrade", [](Npc& n) {
-    if (!Deal::HasTradeArea()) return tell("拥有交易区才可以交易");
+    if (!Deal::HasTradeArea()) return Prompt::tell(Deal::needsTradeArea(TFMgr::Get("拥有交易区才可以交易")));
     giveAs<CommandGotoAndStay>("MoveToTrade", &n);
   });
   list.addCommand(41, "MoveToTalk", {}, "交谈", "与行商交谈。", "tuolo01").when(trades);

@@ -68,12 +68,17 @@ void showExtraCosts(ThingDef* building, UI::InGame::UI_Bnt_Stuff& button) {
 }
 
 Str productsOf(ThingDef* def) {
+  constexpr int MostLines = 8, MostNames = 15;  // all that a workbench makes would be higher than the screen
+  const int kinds = def->Building->Produces.Count();
+  const char* between = kinds > MostLines ? " · " : "\n";
   Str text = "";
-  for (auto& product : def->Building->Produces) {
+  auto add = [&](const Str& name) { text += (text.empty() ? "\n" : between) + name; };
+  for (int named = 0; auto& product : def->Building->Produces) {
     auto item = itemDefOrNull(product->ThingDef);
     if (!item) continue;
-    if (item->Item->Lable == g_emItemLable::LeftoverMaterial) return text + "\n" + TFMgr::Get("角料");
-    text += "\n" + item->get_ThingName();
+    if (item->Item->Lable == g_emItemLable::LeftoverMaterial) return add(TFMgr::Get("角料")), text;
+    if (++named > MostNames) return text + "\n" + TFMgr::Get("……共{0}种", {kinds});
+    add(item->get_ThingName());
   }
   return text;
 }
