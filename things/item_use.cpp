@@ -147,7 +147,7 @@ bool ItemThing::UseItem(Npc* npc) {
 // --- Copies for adventures: the editor's item stays, the player's people get one of their own ---
 
 bool ItemThing::get_IsEditRPGItem() const {
-  return inAdventure() && ID >= ThingMgr::RPGMapThingEditStartId && RPGSourceItemID < 1;
+  return inAdventure() && ID >= ThingMgr::RPGMapThingEditStartId && ID < ThingMgr::FirstPlainId && RPGSourceItemID < 1;
 }
 
 static bool isPlayersNpc(Thing* t) {

@@ -86,7 +86,8 @@ void ThingMgr::RefushThingFrameStep(Thing* thing) {
 }
 
 void ThingMgr::UpdateMid() {
-  for (auto& [id, thing] : m_mapThingbyID) mid = std::max(mid, id);
+  for (auto& [id, thing] : m_mapThingbyID)
+    if (id < FirstPlainId) mid = std::max(mid, id);
   ++mid;
 }
 

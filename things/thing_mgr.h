@@ -49,6 +49,7 @@ class ThingMgr : public IManagerModule {
  public:
   using RandomType = GMathUtl::RandomType;
   static constexpr int RPGMapThingEditStartId = 10000000;
+  static constexpr int FirstPlainId = 100000000;  // of plants that saves know only by their kinds and cells
 
   static inline Ref<ThingMgr> Instance;
 

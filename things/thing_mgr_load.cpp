@@ -168,6 +168,12 @@ void ThingMgr::LoadSaveData(SL_Things* data) {
   mapNormalWeapon = data->NormalWeapons;
   thingsort = data->Sort;
   mid = data->MID;
+  if (mid >= FirstPlainId) {            // adventures used to push it there, where the ids of plants would meet it
+    constexpr int EndedSince = 100000;  // ids that may still be remembered somewhere aren't given again
+    mid = 0;
+    UpdateMid();
+    mid += EndedSince;
+  }
   m_mapLingPlant = data->LingPlants;
   m_hsYaoShou = data->YaoShous;
   m_hsUnlockMade = data->UnlockMade;

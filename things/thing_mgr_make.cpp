@@ -46,8 +46,7 @@ PlantThing* ThingMgr::AddPlantThing(int key, const Str& name, Map* map) {
 
 // Saves know only the kinds and cells of plain plants. Their new numbers leave those of all others as they were.
 PlantThing* ThingMgr::restorePlant(int key, const Str& name) {
-  static constexpr int FirstId = 100000000;
-  plainId_ = std::max(plainId_, FirstId);
+  plainId_ = std::max(plainId_, FirstPlainId);
   while (m_mapThingbyID.ContainsKey(plainId_)) ++plainId_;
   auto restored = new PlantThing(World::Instance->map);
   restored->ID = restored->sort = plainId_;

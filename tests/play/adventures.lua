@@ -70,6 +70,7 @@ assert(T.RPGMapMgr.RPGNow.SerializeDataV == 0)
 mgr():DeletePlayerNpc(ids[1])
 trips.kill(hero())
 adventures.beHome()
+assert(T.ThingMgr.Instance.mid < 10000000, "new things will count as those of an adventure")
 
 -- A double gets behind the rocks, and the party is given back.
 adventures.enter("MirrorValley", ids)
