@@ -51,6 +51,7 @@ Thing::~Thing() = default;
 
 void Thing::Init(ThingDef* d, bool load) {
   Lock->OwenerID = CMDLock->OwenerID = ID;
+  TagData = new Tolvaran::TagData(this);  // before the script, which may give it a rank at once
   if (d->Flammability && !load) BurningPoint = d->Flammability->BurningPoint;
   def = d;
   if (!load || FromMod.isNull()) FromMod = d->FromMod;
@@ -58,7 +59,6 @@ void Thing::Init(ThingDef* d, bool load) {
     luaclass = new ThingClassBase;
     luaclass->Init(this);
   }
-  TagData = new Tolvaran::TagData(this);
   for (auto& tag : d->Tags) TagData->SetTag(tag->Name, tag->Level);
   if (d->Collider) InitCollider(d->Collider);
   if (!load) {

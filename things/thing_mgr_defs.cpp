@@ -107,6 +107,7 @@ void ThingMgr::loadDefinitions() {
   FishMaps = nullptr;
   mapBuildCostScale = nullptr;
   ThingCount = 0;
+  KLog::Dbg("Load ThingDefs");
   auto& mods = *ModsMgr::Instance;
   std::vector<Ref<ThingDef>> read;
   mods.LoadXmlDefs<ThingDefs>("Settings/ThingDef", [&](ThingDefs* file, const Str& flag) {
@@ -259,8 +260,13 @@ void ThingMgr::loadSmallTables() {
   for (auto row : DefsLoader::LoadTab("Settings/ThingDef/BuildRotFix.txt", DefsLoader::FirstRow))
     if (Str name = row["BuildRotFixName"]; !name.empty()) buildrotfix.Add(name);
   reincarnationSetting = nullptr;
-  for (auto row : DefsLoader::LoadTab("Settings/ThingDef/ReincarnationSetting.txt", DefsLoader::FirstRow))
-    reincarnationSetting[row["Name"]] = row.Get<int>("Value");
+  for (auto row : DefsLoader::LoadTab("Settings/ThingDef/ReincarnationSetting.txt", DefsLoader::FirstRow)) {
+    try {
+      reincarnationSetting[row["Name"]] = TypeConverter::ChangeType<int>(row["Value"]);
+    } catch (const std::exception& e) {
+      KLog::Err("ThingDef/ReincarnationSetting.txt\nROW:{0}\n{1}", row.Row(), e.what());
+    }
+  }
 }
 
 void ThingMgr::loadSideTables() {
@@ -271,6 +277,8 @@ void ThingMgr::loadSideTables() {
                                                     });
   SpecialNamesDatas::Init();
   ArtItemDatas::Init();
+  m_cSpecialNames = make<SpecialNamesDatas>();
+  m_cArtItems = make<ArtItemDatas>();
   loadClothes();
   loadFengshuiSpecials();
   RemoteItemType = nullptr;
