@@ -34,11 +34,13 @@ BuildingThing* JobTakeRest::findBed() const {
   auto shared = [npc = Worker](BuildingThing* bed) {
     return bed->HaveFreeOwner() && GameDefine::CanShareThisBed(bed, npc) > 0;
   };
-  return Worker->get_map()->Things->FindBuilding(Worker, 1000, "Sleep", {.free = true, .best = true, .test = shared});
+  return Worker->get_map()->Things->FindBuilding(Worker, 1000, "Sleep",
+                                                 {.free = true, .best = true, .test = shared, .anyOwner = true});
 }
 
 JobBase::Toils JobTakeRest::GetToilList() {
   auto toils = Toils::make();
+  GException::G_Assert(!CMD || CMD->has(Param::Urgency), "the order doesn't say how tired somebody is");
   bool exhausted = CMD && CMD->get(Param::Urgency) > 2;
   if (!exhausted && Worker->HealthState == g_emNpcHealthState::Normal) {
     auto bed = findBed();
