@@ -97,7 +97,7 @@ void Npc::MakeSelfToLingShou(Tree* tree, bool toStone) {
 // An animal that becomes a spirit beast gets other needs, which begin at the values that the old ones had.
 void Npc::MakeLsNeeds() {
   using Need = g_emNeedType;
-  if (!Needs) return;
+  if (!Needs || !LsInfo) return;
   const Ref<NpcNeeds> before = std::exchange(Needs, Ref<NpcNeeds>(new NpcNeeds(this)));
   const Ref<NeedBase> own[]{new LsFoodNeed(Need::Food, this), new LsWaterNeed(Need::Water, this),
                             new LsRestNeed(Need::Rest, this), new LsFunNeed(Need::Fun, this)};

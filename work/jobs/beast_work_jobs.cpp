@@ -96,8 +96,8 @@ JobBase::Toils JobLsCarry::GetToilList() {
   GException::G_Assert(load, "nothing to carry");
   return {new ToilDoJob(load)};
 }
-void JobLsCarry::OnToilFinish(ToilBase*, g_emJobToilState how) {
-  if (how != g_emJobToilState::Succeeded || morecarry < 1) return;
+void JobLsCarry::OnToilFinish(ToilBase*, g_emJobToilState) {
+  if (morecarry < 1) return;
   --morecarry;
   if (auto load = BehaviourCarry::FindJob(Worker, 10000)) AddToil(new ToilDoJob(load));
 }
