@@ -58,9 +58,13 @@ void BodyBlow::OnStepToil(float dt, KStateQUnit* unit) {
     Vec3 way = at - npc->Pos;
     if (whole_ <= 0) whole_ = std::max(way.length() / LeapSpeed, dt);
     lift_.set(npc, height(std::min(unit->keeptime / whole_, 1.f)));
-    float far = way.length() - 1;  // it stops just before
-    if (far > 0) npc->SetPostion(npc->Pos + way * (std::min(far, LeapSpeed * dt) / way.length()));
-    if (far - LeapSpeed * dt > 0.5f) return;
+    const float length = way.length();
+    if (length > 0.00001f) {
+      const float far = length - 1;  // to a place just before him, which may lie behind the fighter
+      const float move = std::clamp(far, -LeapSpeed * dt, LeapSpeed * dt);
+      npc->SetPostion(npc->Pos + way * (move / length));
+      if (std::abs(far - move) >= 0.5f) return;
+    }
     strike(at);
   } else if (step == Striking) {
     npc->SetPostion(npc->Pos + npc->get_Forword() * (LungeSpeed * dt));
