@@ -4,10 +4,9 @@
 #include "engine/draw/device.h"
 #include "engine/input/pointer.h"
 #include "game/define/game_define.h"
-#include "game/enums/ui_logic_mode.h"
 #include "game/kinds_of_game.h"
+#include "things/thing.h"
 #include "ui/framework/input_mgr.h"
-#include "ui/logic/ui_logic_mgr.h"
 #include "ui/teaching/teach_ex_mgr.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
@@ -26,7 +25,7 @@ bool overInterface() { return Pointer::overInterface && Pointer::overInterface(I
 Vec3 underPointer(const MapCamera& camera) { return camera.MainCamera->screenToWorld(Input::pointer()); }
 
 void moveBy(MapCamera& camera, Vec2 way) {
-  if (UILogicMgr::Instance && UILogicMgr::Instance->Mode == g_emUILogicMode::RPG) return;  // it follows the leader
+  if (inAdventure()) return;  // it follows the leader
   camera.LockAtThing(nullptr);
   camera.LookPos(camera.get_Pos() + Vec3(way.x, way.y, 0));
 }
@@ -57,14 +56,17 @@ void CameraSteering::zoom() {
   float keys = float(Input::held(KeyCode::PageDown)) - float(Input::held(KeyCode::PageUp));
   if (wheel == 0 && keys == 0) return;
   constexpr float Nearest = 1, Farthest = 100;  // for keys; the wheel keeps to what looks well
+  constexpr float FramesPerSecond = 60;         // that the speed of the keys is meant for
   const float old = camera.get_OSize();
   Vec2 limits = GameDefine::CAMERA_DISTANCE;
   Vec3 before = underPointer(camera);
   if (wheel != 0)
     camera.SetOSize(std::clamp(old * std::pow(WheelStep, -wheel), std::min(limits.x, old), std::max(limits.y, old)));
   else
-    camera.SetOSize(std::clamp(old * (1 + keys * Time::realDelta()), Nearest, Farthest));
-  if (wheel != 0) moveBy(camera, before.xy() - underPointer(camera).xy());
+    camera.SetOSize(
+        std::clamp(old + keys * GameDefine::CAMERA_UPSPEED * FramesPerSecond * Time::realDelta(), Nearest, Farthest));
+  const bool follows = camera.lockthing && camera.lockthing->IsValid;
+  if (wheel != 0 && !follows) moveBy(camera, before.xy() - underPointer(camera).xy());
 }
 
 }  // namespace Tolvaran

@@ -7,8 +7,9 @@ namespace Tolvaran {
 class CameraLook : public Engine::Drawable {
   GAME_CLASS(CameraLook)
  public:
-  static constexpr int Layer = 30;        // that only the second camera sees
-  static constexpr int WindowLayer = 29;  // what is shown in a window, by a camera of its own
+  static constexpr int Layer = 30;         // that only the second camera sees
+  static constexpr int WeatherLayer = 28;  // is seen, too, while the map shows fighters only
+  static constexpr int WindowLayer = 29;   // what is shown in a window, by a camera of its own
 
   HIDDEN void watch(Engine::Camera* map, int index);  // as in GameDefine::CameraEffect, from 1
   HIDDEN void draw(Engine::DrawQueue& queue) override;

@@ -124,7 +124,9 @@ OrthCameraRange* MapCamera::GetCameraRange() {
     _camRange = new OrthCameraRange;
     _camRange->oSize = get_OSize();
   }
-  if (MainCamera) _camRange->w = float(MainCamera->pixelWidth()) / float(std::max(MainCamera->pixelHeight(), 1));
+  if (!MainCamera) return _camRange;
+  const float w = float(MainCamera->pixelWidth()) / float(std::max(MainCamera->pixelHeight(), 1));
+  if (std::exchange(_camRange->w, w) != w) _camRange->SetOSize(_camRange->oSize);
   return _camRange;
 }
 
@@ -150,11 +152,11 @@ bool MapCamera::ShowCameraRender() {
 
 void MapCamera::RefreshCameraRender() {
   if (!MainCamera) return;
-  constexpr int People = 1 << 10;
+  constexpr int Fighters = 1 << 10 | 1 << CameraLook::WeatherLayer;
   bool hidden = hidecount > 0 || Overlay::get().hidesTheMap();
   bool fightersOnly = MessageMgr::Instance && MessageMgr::Instance->get_FightRenderless();
   constexpr int Elsewhere = 1 << CameraLook::Layer | 1 << CameraLook::WindowLayer;
-  MainCamera->layerMask = hidden ? 0 : fightersOnly ? People : ~Elsewhere;
+  MainCamera->layerMask = hidden ? 0 : fightersOnly ? Fighters : ~Elsewhere;
 }
 
 void MapCamera::ChangeCameraEffect(int index) {
@@ -200,7 +202,7 @@ void MapCamera::onLateFrame() {
       std::exchange(heardFrom_, far) != far) {
     Mixer::setValue("UnderPitch", 1 - 0.7f * far);
     Mixer::setValue("UnderVolume", 5 * far - 10);
-    Mixer::setValue("Under2Volume", -14 * far - 2);
+    Mixer::setValue("Under2Volume", -25 * far - 25);
   }
   if (currentTime >= shakeT) return;
   currentTime += Time::realDelta();

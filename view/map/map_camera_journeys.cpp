@@ -13,27 +13,48 @@ using namespace Engine;
 constexpr float CellsPerSecond = 40, SizePerSecond = 6;
 static int journeys = 0;  // begun so far; each ends the one before it
 
-Task<> MapCamera::MoveCamera(int key, float size, float moveD, float sizeD) {
-  return MoveCamera(GridMgr::Inst->Grid2Pos(key), size, moveD, sizeD);
+static float secondsTo(const MapCamera& camera, Vec3 place) {
+  return distance(camera.get_Pos().xy(), place.xy()) / CellsPerSecond;
+}
+static float secondsTo(const MapCamera& camera, float size) {
+  return std::abs(size - camera.get_OSize()) / SizePerSecond;
 }
 
-Task<> MapCamera::MoveCamera(Vec3 tpos, float size, float moveD, float sizeD, float spfix) {
-  Ref<MapCamera> keep = this;
+static Tween* zoomTo(MapCamera& camera, float size, float seconds) {
+  Tween* zoom =
+      Tween::value<float>(camera.get_OSize(), size, seconds, [view = &camera](float v) { view->ForceSetOSize(v); });
+  return zoom->clock(TweenClock::Real)->owner(&camera);
+}
+
+static Task<> journey(Ref<MapCamera> camera, Vec3 to, float seconds, float size, float zoomSeconds, Ease ease) {
   ++journeys;
-  lockthing = nullptr;
-  Tween::killAll(this);  // two journeys at once would pull it to and fro
-  size = std::clamp(size > 0 ? size : get_OSize(), GameDefine::CAMERA_DISTANCE.x, GameDefine::CAMERA_DISTANCE.y);
-  Vec3 from = get_Pos();
-  float t =
-      spfix * std::max(distance(from.xy(), tpos.xy()) / CellsPerSecond, std::abs(size - get_OSize()) / SizePerSecond);
-  Ref<Tween> move = Tween::value<Vec3>(from, tpos, moveD > 0 ? moveD : t, [this](Vec3 at) { LookPos(at); });
-  Ref<Tween> zoom =
-      Tween::value<float>(get_OSize(), size, sizeD > 0 ? sizeD : t, [this](float v) { ForceSetOSize(v); });
-  for (auto& tween : {move, zoom}) tween->clock(TweenClock::Real)->owner(this);
+  camera->lockthing = nullptr;
+  Tween::killAll(camera);  // two journeys at once would pull it to and fro
+  Ref<Tween> move =
+      Tween::value<Vec3>(camera->get_Pos(), to, seconds, [view = camera.get()](Vec3 at) { view->LookPos(at); });
+  move->clock(TweenClock::Real)->owner(camera)->ease(ease);
+  Ref<Tween> zoom = zoomTo(*camera, size, zoomSeconds)->ease(ease);
   while (move->active() || zoom->active()) co_await NextFrame();
 }
 
-Task<> MapCamera::MoveCameraSize(float v) { return MoveCamera(get_Pos(), v); }
+Task<> MapCamera::MoveCamera(int key, float size, float moveD, float sizeD) {
+  const Vec3 to = GridMgr::Inst->Grid2Pos(key);
+  if (size <= 0) size = get_OSize();
+  return journey(this, to, moveD > 0 ? moveD : secondsTo(*this, to), size, sizeD > 0 ? sizeD : secondsTo(*this, size),
+                 Ease::OutQuad);
+}
+
+Task<> MapCamera::MoveCamera(Vec3 tpos, float size, float moveD, float sizeD, float spfix) {
+  size = std::clamp(size > 0 ? size : get_OSize(), GameDefine::CAMERA_DISTANCE.x, GameDefine::CAMERA_DISTANCE.y);
+  const float t = spfix * std::max(secondsTo(*this, tpos), secondsTo(*this, size));
+  return journey(this, tpos, moveD > 0 ? moveD : t, size, sizeD > 0 ? sizeD : t, Ease::Linear);
+}
+
+Task<> MapCamera::MoveCameraSize(float v) {
+  Ref<MapCamera> keep = this;
+  Ref<Tween> zoom = zoomTo(*this, v, secondsTo(*this, v));
+  while (zoom->active()) co_await NextFrame();
+}
 
 void MapCamera::GlideTo(Vec3 tpos) { tasks().start(MoveCamera(tpos, 0, 0, 0, 0.3f)); }
 

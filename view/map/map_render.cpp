@@ -89,6 +89,7 @@ void MapRender::Init(BiomeDef* biomedef, int size) {
     return at.x >= 0 && at.y >= 0 && at.x < float(size) && AreaMgr::Instance->roomAt(int(at.x) + size * int(at.y));
   };
   weather_->sortingLayer = SortingLayer::Default;
+  weather_->object()->layer = CameraLook::WeatherLayer;
 
   Str saved = savedPictures();
   Terrain1 = childOf(root_, "ground")->add<TerrainBurshHelper>();
