@@ -12,6 +12,7 @@
 #include "save/player_settings.h"
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
+#include "ui/framework/input_mgr.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "view/npc/npc_view.h"
@@ -24,7 +25,7 @@ namespace {
 
 constexpr float NearSize = 6, FarSize = 16;  // of the camera
 constexpr float IdleForLong = 600;           // seconds that a workshop with orders has stood still
-constexpr int HudMaxShowPerRound = 30;
+constexpr int HudMaxShowPerRound = 30, HudMaxCreatePerRound = 10;
 
 // Behind all windows
 UI::Component* layer() {
@@ -121,18 +122,21 @@ void ThingHUD::followAreas() {
 void ThingHUD::UpdateAll(float dt) {
   if (!MapCamera::Instance || !MapCamera::Instance->MainCamera) return;
   followAreas();
-  altShow_ = Engine::Input::held(Engine::KeyCode::LeftAlt);
+  const bool setsKeys = InputMgr::Instance && InputMgr::Instance->get_OpenState();
+  altShow_ = Engine::Input::held(Engine::KeyCode::LeftAlt) && !setsKeys;
   float size = MapCamera::Instance->get_OSize();
   bool drawn = MapCamera::Instance->MainCamera->layerMask != 0;
-  int opened = 0;
+  int opened = 0, created = 0;
   for (ThingHUD* hud : all_) {
     if (!drawn || !hud->CheckShow(altShow_, size > NearSize, size > FarSize)) {
       hud->Hide();
       continue;
     }
-    if (!hud->UIInfo && ++opened <= HudMaxShowPerRound) hud->Show();
+    if (!hud->UIInfo && ++opened <= HudMaxShowPerRound && (!spare_.empty() || ++created <= HudMaxCreatePerRound))
+      hud->Show();
     if (!hud->UIInfo) continue;
     if ((hud->refreshIn_ -= dt) <= 0) hud->UpdateBase();
+    hud->UpdateState();
     hud->at_ = hud->place();
   }
   makeRoom(dt);

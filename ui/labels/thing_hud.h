@@ -19,7 +19,8 @@ class ThingHUD : public Object {
   bool get_IsShowing() const { return UIInfo; }
   void Show();
   void Hide();
-  void UpdateBase();  // what it says
+  void UpdateBase();   // what it says
+  void UpdateState();  // what changes all the time: bars, and how far a job is
   // altShow: the player asks for all of them; the others: the camera is too far away for small things, and far enough
   // for areas
   bool CheckShow(bool altShow, bool thingFarSize, bool areaFarSize) const;
@@ -32,7 +33,7 @@ class ThingHUD : public Object {
   static void makeRoom(float dt);
   Vec2 place() const;  // on the screen
   bool isHiddenByFog() const;
-  void updateNpc(Npc& npc);
+  bool updateNpc(Npc& npc);  // whether his job is to be seen
   void updateNeeds(BuildingThing& building);
   Str title() const;
 

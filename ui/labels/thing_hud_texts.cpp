@@ -69,8 +69,6 @@ void ThingHUD::UpdateBase() {
   if (npc) page = npc->get_IsVistor() ? Visitors : People + int(thing->Camp);
   if (area) page = area->def->Name == "Tang" || area->def->Name == "MapFlagArea" ? Halls : Areas;
   UIInfo->m_Mode->set_selectedIndex(page);
-  bool asked = altShow_ && GameWatch::Instance()->Mode == g_emGameMode::RPG;
-  UIInfo->m_RPG->set_selectedIndex(asked || (npc && npc->isFighting()));
   write(UIInfo->m_title, title());
   int eye = npc ? npc->EnemyEyeLevel : 0;  // how near a hidden one is to being noticed
   UIInfo->eyeMark()->set_visible(eye >= 1);
@@ -78,19 +76,26 @@ void ThingHUD::UpdateBase() {
   NpcTitle* honour = npc && PlayerSettings::ShowTitleHud.on() ? npc->GetCurTitle() : nullptr;
   write(UIInfo->m_npctitle, honour ? honour->GetTitle() : Str());
   if (honour) UIInfo->m_TitleMode->set_selectedIndex(honour->GetLevel());
-  UIInfo->progressBox()->set_visible(false);
   UIInfo->m_NeedList->set_visible(building);
-  if (npc) updateNpc(*npc);
   if (building) updateNeeds(*building);
 }
 
-void ThingHUD::updateNpc(Npc& npc) {
+void ThingHUD::UpdateState() {
+  auto npc = as<Npc>(thing);
+  const bool asked = altShow_ && GameWatch::Instance()->Mode == g_emGameMode::RPG;
+  UIInfo->m_RPG->set_selectedIndex(asked || (npc && npc->isFighting()));
+  const bool works = npc && !npc->get_IsPuppet() && updateNpc(*npc);
+  UIInfo->progressBox()->set_visible(works);
+  if (!works) write(UIInfo->job(), "");  // else it would still take room from others
+}
+
+bool ThingHUD::updateNpc(Npc& npc) {
   auto fill = [&](UI::InGame::UI_ProgressBar_Hp* bar, bool shown, float value, float most) {
     bar->set_visible(shown);
     bar->set_max(std::max(most, 1.f));
     bar->set_value(value);
   };
-  fill(UIInfo->m_Hp, !npc.IsCorpse, npc.get_HealthValue() * 100, 100);
+  fill(UIInfo->m_Hp, true, npc.get_HealthValue() * 100, 100);
   bool disciple = npc.get_IsDisciple(), body = disciple && npc.get_GongKind() == g_emGongKind::Body;
   constexpr int LingPage = 4, QiPage = 5;
   UIInfo->m_Ling->m_mode->set_selectedIndex(body ? QiPage : LingPage);
@@ -99,15 +104,16 @@ void ThingHUD::updateNpc(Npc& npc) {
 
   JobBase* job = npc.JobEngine && npc.get_RaceType() != g_emNpcRaceType::Animal ? npc.JobEngine->get_CurJob() : nullptr;
   int forced = npc.CheckSpecialFlag(ForcedLabour);
-  if (forced < 1 && (!job || (job->jobdef && job->jobdef->HideProgress > 0))) return;
-  ToilBase* toil = job ? job->GetCurToil() : nullptr;
+  ToilBase* toil = job && !(job->jobdef && job->jobdef->HideProgress > 0) ? job->GetCurToil() : nullptr;
+  if (forced < 1 && !toil) return false;
   float done = forced > 0 ? float(forced) / 1000 : toil ? toil->Progress : 0;
   bool advances = done > 0 && done < 1 && !npc.IsMoving;
-  UIInfo->progressBox()->set_visible(true);
   UIInfo->m_Progress->set_visible(advances);
   UIInfo->m_Progressbackgroud->set_visible(advances);
   UIInfo->m_Progress->set_fillAmount(done);
-  write(UIInfo->job(), forced > 0 ? TFMgr::Get("被迫服役") : job->GetDesc());
+  const bool isRead = UIInfo->m_RPG->get_selectedIndex() == 1;  // only then does the layout show it
+  write(UIInfo->job(), !isRead ? Str("") : forced > 0 ? TFMgr::Get("被迫服役") : job->GetDesc());
+  return true;
 }
 
 void ThingHUD::updateNeeds(BuildingThing& building) {
