@@ -39,6 +39,7 @@
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/map_editor/wnd_rpg_path_set.h"
+#include "view/map/render_pool.h"
 #include "work/orders/animal_commands.h"
 #include "work/orders/building_commands.h"
 #include "work/orders/command_mgr.h"
@@ -94,10 +95,12 @@ void UILogicMode_Command::OnModeEnter(const List<Value>& objs) {
                                                              : "单击选择目标，拖动框选范围"));
   if (!about.isNumber()) ModeScreen::headIcon(about.toText());
   ModeScreen::commandTip(tip);
+  RenderPool::outlineOrders(true);
 }
 
 void UILogicMode_Command::OnModeLeave() {
   dropMarks();
+  RenderPool::outlineOrders(false);
   AreaMgr::Instance->ShowAllArea({});
   if (cmdtype == AddNpcPathKey) Wnd_RPGPathSet::take(-1);
   ModeScreen::commandTip({});
@@ -111,6 +114,7 @@ ModeButtons UILogicMode_Command::buttons() {
 }
 
 void UILogicMode_Command::OnClickMap(Vec3 pos, int key, int bnt) {
+  if (InWaitConfirm) return;  // the selection is answered first
   if (!marksPlans()) return UILogicMode_SelectThingsBase::OnClickMap(pos, key, bnt);
   if (bnt == 0) markPlans({key});
 }

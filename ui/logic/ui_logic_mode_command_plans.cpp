@@ -58,7 +58,9 @@ void UILogicMode_Command::markPlans(const List<int>& cells) {
   for (int key : cells)
     if (World::Instance->map->CheckKeyVaild(key))
       for (auto& plan : plansAt(key))
-        if (plan->get_BuildingState() != State::Building && marked.insert(plan->Key).second) step.push_back(plan->Key);
+        if ((plan->def->Building->IsVirtualBuilding <= 0 || plan->get_BuildingState() != State::Building) &&
+            marked.insert(plan->Key).second)
+          step.push_back(plan->Key);
   if (!step.empty()) selectCancelDatas.push_back(step);
   showMarkedPlans();
 }

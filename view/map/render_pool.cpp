@@ -9,6 +9,7 @@ namespace Tolvaran {
 namespace {
 
 constexpr float OverThings = 0.3f;
+bool ordersOutlined = false;
 
 auto& orderIcons = *new std::map<std::pair<int, std::string>, Ref<MapIcon>>;
 auto& dragIcons = *new std::map<int, Ref<MapIcon>>;
@@ -22,7 +23,10 @@ Ref<MapIcon> iconAt(int key, const Str& name, float scale, bool pops) {
 }  // namespace
 
 void RenderPool::AddCMDIcon(int key, const Str& name, float scale) {
-  if (auto& icon = orderIcons[{key, name.str()}]; !icon) icon = iconAt(key, name, scale, true);
+  auto& icon = orderIcons[{key, name.str()}];
+  if (icon) return;
+  icon = iconAt(key, name, scale, true);
+  icon->setOutlined(ordersOutlined);
 }
 
 void RenderPool::RemoveCMDIcon(int key, const Str& name) { orderIcons.erase({key, name.str()}); }
@@ -30,6 +34,11 @@ void RenderPool::RemoveCMDIcon(int key, const Str& name) { orderIcons.erase({key
 MapIcon* RenderPool::GetCMDIcon(int key, const Str& name) {
   auto found = orderIcons.find({key, name.str()});
   return found == orderIcons.end() ? nullptr : found->second.get();
+}
+
+void RenderPool::outlineOrders(bool on) {
+  ordersOutlined = on;
+  for (auto& [place, icon] : orderIcons) icon->setOutlined(on);
 }
 
 void RenderPool::AddUIIcon(int key, const Str& name) {

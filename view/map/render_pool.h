@@ -9,6 +9,8 @@ struct RenderPool {
   static void RemoveCMDIcon(int key, const Str& name);
   static MapIcon* GetCMDIcon(int key, const Str& name);
 
+  static void outlineOrders(bool on);  // while the player gives others
+
   static void AddUIIcon(int key, const Str& name);  // a cell keeps the first
   static void RemoveUIIcon(int key);
   static void RemoveALLUIIcon();

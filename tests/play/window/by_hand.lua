@@ -17,6 +17,8 @@ end
 player.press(screen.m_cmds:getChild("Log"))
 player.drag(300, 250, 900, 500)
 assert(orders() == 0 and ui:GetCurMode().InWaitConfirm, "the order doesn't wait")
+for i = 0, ui:GetCurMode().LastGrid.Count - 1, 40 do player.clickCell(ui:GetCurMode().LastGrid[i]) end
+assert(orders() == 0 and ui:GetCurMode().InWaitConfirm, "a click gives the order at once")
 player.confirmOnMap()
 assert(orders() > 0, "no tree is ordered")
 player.click(640, 300, 1)
