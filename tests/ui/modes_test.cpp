@@ -2,6 +2,7 @@
 #include "defs/enums/thing_type.h"
 #include "defs/enums/ui_command_type.h"
 #include "defs/thing_def.h"
+#include "engine/app/time.h"
 #include "engine/input/input.h"
 #include "game/enums/ui_logic_mode.h"
 #include "map/areas/area_base.h"
@@ -116,8 +117,13 @@ TEST_F(Modes, ShiftTakesBackWhatTheLastClickTook) {
   ASSERT_EQ(selection.get_CurSelectThing(), rock);
   Engine::Input::press(Engine::KeyCode::LeftShift);
   Engine::Input::beginFrame();
+  auto wait = [] {  // else it is a double click
+    for (int i = 0; i < 5; ++i) Engine::Time::beginFrame(0.1);
+  };
+  wait();
   click(4, 4);
   EXPECT_TRUE(selection.SelectThings.empty()) << "the first thing on the cell is not meant";
+  wait();
   click(4, 4);
   EXPECT_EQ(selection.get_CurSelectThing(), rock);
   Engine::Input::reset();

@@ -47,7 +47,9 @@ void chooseSquad(int key) {
   choosePeople(choice, [key](auto& people) {
     ThingMgr::Instance->SetHotKey(List<Ref<Thing>>(people.begin(), people.end()), key);
     if (!people.empty()) return selectSquad(key);
-    if (Panel_ThingInfo::TeamKey == key) UILogicMgr::Instance->BasicMode->ClearSelect();
+    if (Panel_ThingInfo::TeamKey != key) return;
+    UILogicMgr::Instance->BasicMode->ClearSelect();
+    ModeScreen::cancelSelection(true);
   });
 }
 

@@ -193,6 +193,12 @@ void cancelSelection(bool closeBuild) {
   if (screen()) screen()->CancelSelect(true, closeBuild);
 }
 
+void resetBars() {
+  if (!screen() || !screen()->UIInfo) return;
+  screen()->UIInfo->m_ShowTeam->set_selectedIndex(0);
+  screen()->UIInfo->m_CmdsHide->set_selectedIndex(0);
+}
+
 void showCandidates(Vec3 place, const List<Str>& names, int chosen, const Action<int>& pick) {
   if (!screen()) return;
   Wnd_ItemSelectCommon::get_Instance()->SelectBind(place, [&](UI::InGame::UI_ItemSelectCommon* bar) {

@@ -41,6 +41,8 @@ namespace {
 constexpr double DoubleClickSeconds = 0.3;
 constexpr Vec3 Reach{0.25f, 0.25f, 0};  // somebody this near to a click is meant, too
 
+bool isLesson() { return GameMain::Instance && GameMain::Instance->TeachMode; }
+
 }  // namespace
 
 bool UILogicMode_Select::shift() { return Input::held(KeyCode::LeftShift); }
@@ -106,10 +108,13 @@ void UILogicMode_Select::OnClickMap(Vec3 position, int key, int button) {
 void UILogicMode_Select::DoSelectKey(Vec3 position, int key, int button, bool onlyselect) {
   double now = Engine::Time::real();
   bool again = key == lastk_;
-  if (again && !onlyselect && !shift() && now - lastclick_ < DoubleClickSeconds && get_CurSelectThing()) {
+  const bool takesBack = shift() && as<Npc>(get_CurSelectThing());  // a quick second click, too
+  if (again && !onlyselect && !takesBack && now - lastclick_ < DoubleClickSeconds &&
+      (get_CurSelectThing() || CurSelectArea)) {
     chooseIndex = 0;
     lastclick_ = -1;
-    return DoubleClickThing(nullptr);
+    if (!isLesson()) DoubleClickThing(nullptr);
+    return;
   }
   bool sameAgain = shift() && !CurSelectArea;  // Shift takes back what the last click has taken
   if (!again || !(sameAgain || get_CurSelectThing() || CurSelectArea))
@@ -122,40 +127,43 @@ void UILogicMode_Select::DoSelectKey(Vec3 position, int key, int button, bool on
   onlyselect ? DoClear() : ClearSelect();
   if (clickSources(position, key, button)) return;
   auto found = candidates(position, key);
-  if (chooseIndex >= int(found.size())) chooseIndex = 0;
-  if (shift() && before.Count() && as<Npc>(before[0])) {  // whoever goes with those who are selected
+  if (found.empty()) ModeScreen::showThingTip(nullptr);
+  if (shift() && before.Count() && as<Npc>(before[0])) {
     auto joins = [&](const Candidate& one) { return as<Npc>(one.thing) && IsSameThing(before[0], one.thing, false); };
-    auto one = std::ranges::find_if(found, joins);
-    if (one != found.end()) chooseIndex = int(one - found.begin());
+    if (auto one = std::ranges::find_if(found, joins); one != found.end()) {
+      replace(before);
+      toggle(one->thing);
+      if (!onlyselect) ModeScreen::showSelection(SelectThings, nullptr);
+      return;
+    }
   }
+  if (chooseIndex >= int(found.size())) chooseIndex = 0;
   if (!found.empty()) choose(found[chooseIndex], before, onlyselect);
-  if (!onlyselect) {
-    announce();
-    found.size() > 1 && get_NeedOpenTargetSelect() ? offer(found) : ModeScreen::hideCandidates();
-  }
+  if (!onlyselect) announce();
+  found.size() > 1 && get_NeedOpenTargetSelect() ? offer(found, onlyselect) : ModeScreen::hideCandidates();
   if (ChooseAction) ChooseAction();
 }
 
 bool UILogicMode_Select::get_NeedOpenTargetSelect() const {
-  bool teaching = GameMain::Instance && GameMain::Instance->TeachMode;
   // The list of what lies under the pointer is on once the settings have been seen; before that nobody would know how
   // to be rid of it.
-  return !teaching && GlobleDataMgr::Instance &&
+  return !isLesson() && GlobleDataMgr::Instance &&
          GlobleDataMgr::Instance->GetInt(PlayerSettings::UITargetSelect.key) == 1;
 }
 
-void UILogicMode_Select::offer(const std::vector<Candidate>& found) {
+void UILogicMode_Select::offer(const std::vector<Candidate>& found, bool quiet) {
   List<Str> names;
   for (auto& one : found) names.Add(one.thing ? one.thing->GetName() : one.area->Name);
-  auto pick = [this, found](int index) {
+  auto pick = [this, found, quiet](int index) {
     double now = Engine::Time::real();
     bool twice = index == chooseIndex && now - lastclick_ < DoubleClickSeconds;
     lastclick_ = now;
     chooseIndex = index;
     DoClear();
-    choose(found[index], {}, false);
-    twice ? DoubleClickThing(nullptr) : announce();
-    offer(found);
+    choose(found[index], {}, quiet);
+    if (!quiet) twice ? DoubleClickThing(nullptr) : announce();
+    if (ChooseAction) ChooseAction();
+    offer(found, quiet);
   };
   ModeScreen::showCandidates(GridMgr::Inst->Grid2Pos(CurSelectKey) + Vec3(0.4f, 0.4f), names, chooseIndex, pick);
 }
@@ -252,14 +260,16 @@ void UILogicMode_Select::DoClear() {
 
 void UILogicMode_Select::ClearSelect() {
   DoClear();
+  selectAllSame = false;
   if (MapCamera::Instance) MapCamera::Instance->LockAtThing(nullptr);
   ModeScreen::showSelection(SelectThings, nullptr);
+  ModeScreen::resetBars();
   ModeScreen::hideCandidates();
 }
 
 void UILogicMode_Select::SelectNpcs(const List<Ref<Thing>>& npcs) {
   replace(npcs);
-  announce();
+  ModeScreen::showSelection(SelectThings, nullptr);
 }
 
 void UILogicMode_Select::DoSelectThing(Thing* t, bool clear) {
@@ -282,7 +292,7 @@ bool UILogicMode_Select::SelectNpc(Npc* npc) {
   if (!shift() || GetSelectPlayerType(as<Npc>(get_CurSelectThing())) != 2 || GetSelectPlayerType(npc) != 2)
     return false;
   toggle(npc);
-  announce();
+  ModeScreen::showSelection(SelectThings, nullptr);
   return true;
 }
 

@@ -53,7 +53,7 @@ class UILogicMode_Select : public IBasicMode {
   std::vector<Candidate> candidates(Vec3 position, int key) const;
   void choose(const Candidate& chosen, const List<Ref<Thing>>& before, bool quiet);
   bool clickSources(Vec3 position, int key, int button);
-  void offer(const std::vector<Candidate>& found);
+  void offer(const std::vector<Candidate>& found, bool quiet);
   void announce();
   static bool shift();
   void add(Thing* t);

@@ -17,6 +17,7 @@
 #include "things/tag_data.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
+#include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mode_select.h"
 #include "ui/teaching/teaching_mgr.h"
 #include "view/map/map_camera.h"
@@ -71,7 +72,6 @@ List<Ref<Thing>> UILogicMode_Select::FindSameThings(Thing* t) const {
 }
 
 void UILogicMode_Select::DoubleClickThing(Thing* t) {
-  if (inLesson()) return;
   if (t) SelectThing(t);
   Thing* first = get_CurSelectThing();
   if (!first) return;
@@ -95,7 +95,7 @@ void UILogicMode_Select::OnDragEnd(Vec3 position, int, int) {
   DisDragging();
   if (!from || (inLesson() && !TeachingMgr::Instance->SelectM)) return;
   DragSelectThings(*from, position);
-  announce();
+  ModeScreen::showSelection(SelectThings, CurSelectArea);
 }
 
 void UILogicMode_Select::DisDragging() {
