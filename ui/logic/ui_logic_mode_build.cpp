@@ -27,7 +27,6 @@
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
 #include "ui/framework/input_mgr.h"
-#include "ui/logic/aim.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/teaching/teaching_mgr.h"
@@ -103,7 +102,7 @@ void UILogicMode_Build::OnUpdate(int key, float) {
   bool overMap = !Engine::Pointer::overInterface || !Engine::Pointer::overInterface(Engine::Input::pointer());
   if (!drawsShapes() && !InWaitConfirm && overMap && key > 0 && key != lastkey) DoSetBuildKey(key);
   ModeScreen::showDrawTools(drawsShapes(), BuildDrawMode, LastGrid.Count() > 0);
-  ModeScreen::showEnd(drawsShapes() && BuildType != Rectangles && !SureAutoBuild && LastGrid.Count() ? endkey : 0);
+  ModeScreen::showEnd(drawsShapes() && BuildType == Stretching && !SureAutoBuild && LastGrid.Count() ? endkey : 0);
   AutoBuildBtns.follow();
 }
 
@@ -119,12 +118,14 @@ void UILogicMode_Build::DoBuildRot() {
   uirotdir = uirotdir >= Left ? Up : g_emThingDir(int(uirotdir) + 1);
   dir = def->Building->get_Orientation().Contains(Down) ? uirotdir : uirotdir == Up || uirotdir == Down ? Left : Right;
   ChangeDir();
-  drawsShapes() ? showCells(LastGrid) : DoSetBuildKey(lastkey);
+  if (!drawsShapes()) return DoSetBuildKey(lastkey);
+  if (LastGrid.empty() || SureAutoBuild) return showCells(LastGrid);
+  tool() == CellTool ? showPickedCells(LastGrid) : showShape();
 }
 
 int UILogicMode_Build::verdict(int key, std::vector<Cell>* cells) {
   Rules rules;
-  rules.SkipCheck = [this](int cell) { return DoCheckSkip(cell); };
+  rules.SkipCheck = [this, key](int cell) { return DoCheckSkip(key, cell); };
   auto map = World::Instance->map.get();
   if (cells) CheckPutDown(def, key, map, coldata, StuffDef, dir, rules, cells);
   int answer = CheckThing(def, key, map, coldata, StuffDef, dir, rules);
@@ -148,7 +149,7 @@ void UILogicMode_Build::DoSetBuildKey(int key) {
     return tip.empty() ? ModeScreen::say(TFMgr::Get("<font color=#FF0000>地点不适合</font>"))
                        : ModeScreen::say(tip, true);
   }
-  if (DoCheckSkip(key)) return ModeScreen::say(TFMgr::Get("更换建筑原材料"));
+  if (DoCheckSkip(key, key)) return ModeScreen::say(TFMgr::Get("更换建筑原材料"));
   def->Building->NoFengshui <= 0 && World::Instance->get_Fengshui() ? UpdateFengshui(key) : ModeScreen::say();
 }
 
@@ -166,7 +167,7 @@ void UILogicMode_Build::DoMapRender(const List<int>& grids) {
   if (!def) return;
   constexpr float Faint = 0.85f;
   auto look = BuildingView::tilesOf(*def, materialOf(StuffDef));
-  bool asTiles = look.id != 0 && drawsShapes();
+  bool asTiles = look.id != 0 && (drawsShapes() || def->TexPath.empty());
   for (int key : grids) {
     std::vector<Cell> cells;
     bool tooMany = verdict(key, &cells) == -2;
@@ -186,6 +187,9 @@ void UILogicMode_Build::DoMapRender(const List<int>& grids) {
                   cell.workspace);
     }
   }
+  if (!drawsShapes() || BuildType != PointToPoint || SureAutoBuild || grids.empty()) return;
+  marks_.add(beginkey, "mark/select", MapMarks::Good);
+  if (Stagenum == 1 && endkey != beginkey) marks_.add(endkey, "mark/select", MapMarks::Good);
 }
 
 void UILogicMode_Build::showGhost(int key) {
@@ -204,7 +208,7 @@ void UILogicMode_Build::DoBuildBuilding(bool) {
   if (m_CommandMode) return m_CommandMode->DoSelectGrids();
   if (drawsShapes()) return DoRectOrLineBiuld();
   if (!canbuilding || verdict(lastkey) < 1) return;
-  plan(lastkey);
+  if (!plan(lastkey)) return DoSetBuildKey(lastkey);
   _did = true;
   if (UILogicMgr::Instance->GetCurMode() != this) return;  // what stands at once may have ended it
   MoveBuilding ? UILogicMgr::Instance->ToDefaultMode() : stepOn(lastkey);
@@ -221,42 +225,42 @@ void UILogicMode_Build::stepOn(int planned) {
     step = {range.Count() == 2 ? range[1].x - range[0].x + 1 : 1, 0, 0};
   }
   DoSetBuildKey(nearestCell(at + step));
-  Aim::lookAt(at + step);
+  if (auto camera = MapCamera::get_Instance()) camera->LookPos(camera->get_Pos() + step);  // so it stays at the pointer
 }
 
 // --- Planning ---
 
 // Walls and doors can get another material where they stand.
-bool UILogicMode_Build::DoCheckSkip(int key) const {
+bool UILogicMode_Build::DoCheckSkip(int key, int cell) const {
   if (!def || !def->Building || (def->Building->IsDoor <= 0 && def->Building->IsWall <= 0)) return false;
-  auto there = as<BuildingThing>(World::Instance->map->Things->GetThingAtGrid(key, g_emThingType::Building));
+  auto there = as<BuildingThing>(World::Instance->map->Things->GetThingAtGrid(cell, g_emThingType::Building));
   if (!there || there->def != def || there->Key != key || !there->StuffDef || there->StuffDef == StuffDef) return false;
   auto state = there->get_BuildingState();
   return (state == g_emBuildingState::Working || state == g_emBuildingState::WaitChangeMats) &&
          !TongLingMgr::Instance->IsJingGuai(there->ID);
 }
 
-void UILogicMode_Build::plan(int key) {
-  if (!def) return;
+bool UILogicMode_Build::plan(int key) {
+  if (!def) return false;
   if (TeachingMgr* lesson = TeachingMgr::Instance; lesson && lesson->IsTeachBlueprint) {
-    if (!lesson->CheckBlueprintKey(key)) return;
+    if (!lesson->CheckBlueprintKey(key)) return false;
     lesson->RemoveBlueprintKey(key);
     lesson->CheckTeachBlueprint();
   }
   auto map = World::Instance->map.get();
   auto& things = *ThingMgr::Instance;
   bool quick = GameMain::Instance && GameMain::Instance->QuickBuild;
-  if (DoCheckSkip(key)) {
+  if (DoCheckSkip(key, key)) {
     auto there = as<BuildingThing>(map->Things->GetThingAtGrid(key, g_emThingType::Building));
     there->AddChangeMatsNeed(StuffDef->Name);
     if (quick) there->BuildFinish();
-    return;
+    return false;
   }
   auto& data = *def->Building;
   if (data.IsVirtualBuilding > 0) {
     for (auto& there : map->Things->GetVirtualBuildings(key).copy()) {
       auto& other = *there->def->Building;
-      if (there->def == def && there->StuffDef == StuffDef) return;
+      if (there->def == def && there->StuffDef == StuffDef) return false;
       if ((data.IsFloor > 0 && other.IsFloor > 0) || (data.IsRoof > 0 && other.IsRoof > 0)) things.RemoveThing(there);
     }
   } else if (auto wall = map->Things->GetThingAtGrid(key, g_emThingType::Building)) {
@@ -264,17 +268,18 @@ void UILogicMode_Build::plan(int key) {
   }
   auto building = things.AddBuildingThing(key, def->Name, map, StuffDef ? StuffDef->Name : Str(), dir,
                                           g_emFightCamp::Player, MoveBuilding);
-  if (!building) return;
-  if (quick && data.IsVirtualBuilding > 0) return things.RemoveThing(building);  // it is laid already
+  if (!building) return false;
+  if (quick && data.IsVirtualBuilding > 0) return things.RemoveThing(building), true;  // it is laid already
   if (quick && data.IsDoor > 0) building->ShowRoof();
   if (!MoveBuilding) {
     if (World::Instance->GameMode == g_emGameMode::EditorRPG && !RPGMapMgr::Instance->addMarked(building))
       building->SetCamp(g_emFightCamp::Enemy);
-    return;
+    return true;
   }
-  if (quick && !MoveBuildingItem) return moveAtOnce(building);
+  if (quick && !MoveBuildingItem) return moveAtOnce(building), true;
   MoveBuilding->WaitMove(building, MoveBuildingItem != nullptr);
   if (MoveBuildingItem) give<CommandMoveBuilding>(MoveBuildingItem, building->ID);
+  return true;
 }
 
 // A point of an adventure's map goes along with its marker.

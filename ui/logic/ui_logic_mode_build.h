@@ -85,8 +85,8 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
   void showGhost(int key);
   void stepOn(int planned);
   int verdict(int key, std::vector<Cell>* cells = nullptr);
-  bool DoCheckSkip(int key) const;
-  void plan(int key);
+  bool DoCheckSkip(int key, int cell) const;  // a building at the key covers the cell and only changes its material
+  bool plan(int key);                         // whether there is a new plan
   void moveAtOnce(BuildingThing* place);
 
   int tool() const { return drawsShapes() && BuildType == Rectangles ? BuildDrawMode : DrawTool; }

@@ -4,6 +4,7 @@
 #include "defs/enums/select_mode.h"
 #include "defs/enums/ui_command_type.h"
 #include "defs/thing_def.h"
+#include "engine/app/desktop.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
 #include "map/grid_mgr.h"
@@ -11,6 +12,8 @@
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_build.h"
+#include "view/map/map_camera.h"
+#include "view/map/places.h"
 
 namespace Tolvaran {
 
@@ -19,6 +22,8 @@ void UILogicMode_Build::beginShapes() {
   bool floor = def->Building->IsFloor > 0;
   if (floor || def->Building->IsRoof > 0)
     AutoBuildBtns.show(StuffDef, !floor, [this, floor](int room) { floor ? FullFloors(room) : FullRoof(room); });
+  if (auto camera = MapCamera::get_Instance(); camera && BuildType != Rectangles)
+    pickCell(nearestCell(camera->get_Pos()));
 }
 
 bool UILogicMode_Build::isLine() const { return def && def->Building->BuildMode == g_emSelectMode::Line; }
@@ -56,7 +61,6 @@ Str UILogicMode_Build::GetMainHeadTxt() {
   Str text = TFMgr::Get(SureAutoBuild                 ? "请确认是否建造!"
                         : BuildDrawMode == CellTool   ? "请选择建造点!"
                         : BuildDrawMode == CancelTool ? "单击选择目标，拖动框选范围!"
-                        : def->Building->IsRoof > 0   ? "屋顶铺在墙上：点房屋的圆钮，或框选墙壁!"
                                                       : "请拖动框选范围!");
   ModeScreen::beginHead(text);
   return text;
@@ -96,7 +100,22 @@ void UILogicMode_Build::OnClickMap(Vec3 pos, int key, int bnt) {
   InWaitConfirm = true;
 }
 
+// Long walls can go on where the screen ends.
+static void bringIn(int key) {
+  auto camera = MapCamera::get_Instance();
+  if (!camera || !camera->MainCamera) return;
+  constexpr float Edge = 120, TopOfFullScreen = 180;
+  const Vec3 place = GridMgr::Inst->Grid2Pos(key);
+  const Vec2 picture = toPicture(place);
+  const Vec3 at = camera->MainCamera->worldToScreen({picture.x, picture.y, 0});  // from the lower left corner
+  const float right = float(camera->MainCamera->pixelWidth()) - at.x,
+              above = float(camera->MainCamera->pixelHeight()) - at.y;
+  if (std::min({at.x, right, at.y}) < Edge || above < (Engine::Desktop::fullScreen() ? TopOfFullScreen : Edge))
+    camera->GlideTo(place);
+}
+
 void UILogicMode_Build::pickCell(int key) {
+  if (BuildType != Rectangles) bringIn(key);
   if (tool() == CellTool) {
     if (LastGrid.Contains(key)) return;
     if (verdict(key) < 1) return ModeScreen::say(TFMgr::Get("此处不可建造！"), true);
@@ -125,10 +144,12 @@ void UILogicMode_Build::showPickedCells(const List<int>& cells) {
 void UILogicMode_Build::MoveBuildPos(Vec3 offset) {
   int from = !drawsShapes() ? lastkey : Stagenum == 1 ? endkey : beginkey;
   int key = nearestCell(GridMgr::Inst->Grid2Pos(from) + offset);
-  if (!drawsShapes())
+  if (!drawsShapes()) {
     DoSetBuildKey(key);
-  else if (InWaitConfirm && !SureAutoBuild)
+    InWaitConfirm = true;  // it no longer follows the pointer
+  } else if (InWaitConfirm && !SureAutoBuild) {
     pickCell(key);
+  }
 }
 
 // Dragging the end of a planned shape stretches it, dragging another of its cells moves it, and dragging elsewhere
@@ -152,7 +173,7 @@ void UILogicMode_Build::OnDraging(Vec3 pos, int key, int bnt) {
   if (!IsDraging) return;
   auto& grid = *GridMgr::Inst;
   if (!grabbed_) {
-    if (key != endkey) stretch(beginkey, key);
+    if (key != endkey) stretch(BuildType == PointToPoint && Stagenum == 0 ? key : beginkey, key);
   } else if (key != grabbed_) {
     MoveShape(nearestCell(grid.Grid2Pos(beginkey) + grid.Grid2Pos(key) - grid.Grid2Pos(grabbed_)));
     grabbed_ = key;
@@ -202,8 +223,8 @@ void UILogicMode_Build::fill(const List<int>& cells) {
   if (cells.empty() || m_CommandMode) return;
   CancelLastGrind();
   Stagenum = 0;
-  showCells(cells);
   InWaitConfirm = SureAutoBuild = true;
+  showCells(cells);
   GetMainHeadTxt();
 }
 
