@@ -56,12 +56,14 @@ assert(screen.m_cmds:getChild("AreaPlant"))
 local menu = screen.m_MainList
 player.press(screen.m_MainMenu:getChild("Building"))
 main:OpenBuild()
-player.press(menu.m_List:getChildAt(0).m_n103)
+local function choose(building) player.press(menu.m_List:getChildAt(building).m_n103) end
+choose(0)
 local other = menu.m_StuffList:getChildAt(1).name
 player.press(menu.m_StuffList:getChildAt(1))
 assert(ui:GetCurMode().StuffDef.Name == other and menu.m_Stuff.selectedIndex == 1, "the material isn't taken")
-player.press(menu.m_List:getChildAt(1).m_n103)
-player.press(menu.m_List:getChildAt(0).m_n103)
+main:CloseBuild()
+main:OpenBuild()
+choose(0)
 assert(ui:GetCurMode().StuffDef.Name == other, "the material is forgotten")
 player.clickCell(T.World.Instance.map.BornCenter, 1)
 player.press(player.find(function(element) return element.resourceName == "ComeBackButton" end))

@@ -130,8 +130,9 @@ void BuildMenu::showLabel(const Str& label) {
   for (auto& entry : offeredOf(listType))
     if (entry->Label.sv() == label.sv()) showdatas.Add(entry);
   collectBlueprints();
-  if (chosen_ || chosenBlueprint_) UILogicMgr::Instance->ToDefaultMode();
-  showChoice(nullptr);
+  panel_->m_List->set_numItems(showdatas.Count() + bluedatas.Count());
+  panel_->m_Stuff->set_selectedIndex(0);
+  panel_->m_OnlyPreview->set_selectedIndex(0);
 }
 
 void BuildMenu::MainListRenderer(Entry* entry, UI_bnt_building* item) {
@@ -150,9 +151,13 @@ void BuildMenu::MainListRenderer(Entry* entry, UI_bnt_building* item) {
   face.m_title->set_color(def && def->Building->NoFengshui < 1 && World::Instance->get_Fengshui() ? WithFengshui
                                                                                                   : PlainTitle);
   const bool flat = def && (def->Building->IsFloor > 0 || def->Building->IsRoof > 0);
-  Str stuff = flat ? "Item_Wood" : material ? material->Name : Str("");
-  face.set_icon(entry->Icon.empty() && def ? Str(formatText("thinglod://{0},{1},{2}", int(def->Type), def->Name, stuff))
-                                           : entry->Icon);
+  // What was chosen shows its material, where its picture is that of the building.
+  const bool dyed =
+      def && material && entry == chosen_ && (entry->Icon == def->TexPath || !def->Building->FloorDefName.empty());
+  Str stuff = flat && !dyed ? "Item_Wood" : material ? material->Name : Str("");
+  face.set_icon(def && (dyed || entry->Icon.empty())
+                    ? Str(formatText("thinglod://{0},{1},{2}", int(def->Type), def->Name, stuff))
+                    : entry->Icon);
   constexpr int FirstPack = 2;
   auto pack = def ? def->get_FirstDLC() : DLC::_COUNT;
   face.m_dlc->set_selectedIndex(pack == DLC::_COUNT ? 0 : FirstPack + int(pack));
@@ -167,12 +172,16 @@ void BuildMenu::MainListRenderer(Entry* entry, UI_bnt_building* item) {
 void BuildMenu::choose(Entry* entry) {
   Ref<Entry> held = entry;
   auto def = entry ? buildingOf(entry) : nullptr;
-  if (def)
-    UILogicMgr::Instance->ChangeMode(g_emUILogicMode::Build, entry, false, {def->Name, Value(materialFor(def))});
-  else if (entry)
+  if (def) {
+    auto material = materialFor(def);
+    if (material) LastStuff = material->Name;
+    UILogicMgr::Instance->ChangeMode(g_emUILogicMode::Build, entry, false, {def->Name, Value(material)});
+  } else if (entry) {
     Wnd_GameMain::StartOrder(entry);
-  else
+    Wnd_GameMain::get_Instance()->SetGameMode(Wnd_GameMain::Building, Wnd_GameMain::Playing);  // the menu stays
+  } else {
     UILogicMgr::Instance->ToDefaultMode();
+  }
   showChoice(entry);
 }
 

@@ -74,7 +74,9 @@ void BuildMenu::collectBlueprints() {
 }
 
 void BuildMenu::RefreshList() {
-  if (showsBlueprints()) showType(Str(listType));  // a copy: it is replaced there
+  if (!showsBlueprints()) return;
+  if (chosenBlueprint_) UILogicMgr::Instance->ToDefaultMode();  // it may be gone
+  showType(Str(listType));                                      // a copy: it is replaced there
 }
 
 UI::Picture* BuildMenu::GetIconTexture(const Str& file) {
@@ -126,6 +128,7 @@ void BuildMenu::chooseBlueprint(int key) {
   if (!blueprint) return;
   UILogicMgr::Instance->ChangeMode(g_emUILogicMode::Blueprint, nullptr, false,
                                    {g_emUICommandType::BlueprintBuilding, blueprint});
+  Wnd_GameMain::get_Instance()->SetGameMode(Wnd_GameMain::Building, Wnd_GameMain::Playing);  // the menu stays
   chosenBlueprint_ = blueprint;
   panel_->m_List->set_numItems(showdatas.Count() + bluedatas.Count());
   panel_->m_Stuff->set_selectedIndex(1);

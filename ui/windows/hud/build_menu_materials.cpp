@@ -62,7 +62,8 @@ void showExtraCosts(ThingDef* building, UI::InGame::UI_Bnt_Stuff& button) {
     chip.set_icon(item ? item->GetTexPath() : Str());
     chip.m_icon->set_visible(item);
     chip.set_title(formatText(item ? "{0}" : "x{0}", need));
-    chip.set_tooltip(GameDefine::GetItemCostDataName(cost));
+    chip.set_tooltip(item ? Str(formatText("{1} {0} ({2})", item->get_ThingName(), need, inStock(cost->name)))
+                          : GameDefine::GetItemCostDataName(cost));
     chip.m_Mode->set_selectedIndex(item && inStock(cost->name) < need);
   }
 }

@@ -144,7 +144,8 @@ void Panel_ResTree::showItem(ThingDef* def, TreeViewRes& tree) {
 
 bool Panel_ResTree::showNextItem(const std::function<bool(ItemThing*)>& fits, int& lastId) {
   ItemThing* next = nullptr;
-  auto turn = [&](ItemThing* item) { return std::pair(item->ID <= lastId, item->ID); };
+  Thing* selected = UILogicMgr::Instance->BasicMode->get_CurSelectThing();  // comes last
+  auto turn = [&](ItemThing* item) { return std::tuple(placeOf(item) == selected, item->ID <= lastId, item->ID); };
   for (auto& thing : ThingMgr::Instance->GetThingList(g_emThingType::Item)) {
     auto item = as<ItemThing>(thing);
     if (item->IsValid && item->BeFound && (!next || turn(item) < turn(next)) && placeOf(item) && fits(item))
