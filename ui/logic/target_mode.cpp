@@ -51,7 +51,9 @@ Npc* TargetMode::npcAt(int key, bool& fits) {
 // --- Buttons ---
 
 ModeButtons TargetMode::buttons() {
-  if (!several() || !ModeScreen::searchShows()) return {.confirm = canselect, .cancel = true};
+  if (!several()) return {.confirm = canselect, .cancel = true};
+  const bool picked = SelectThings.Count() > 0;
+  if (!ModeScreen::searchShows()) return {.confirm = canselect || picked, .undo = picked, .cancel = true};
   int picks = lastthing ? ModeScreen::picksOf(lastthing) : 0;
   lastthing ? ModeScreen::showCount(picks, available(*lastthing)) : ModeScreen::hideCount();
   bool any = ModeScreen::hasPicks();
@@ -61,10 +63,12 @@ ModeButtons TargetMode::buttons() {
 void TargetMode::pressDo() {
   if (ModeScreen::confirmPicks()) return;
   auto picks = Picks::make();
-  if (several() && lastthing) {
-    picks.Add(new DoThingInfo);
-    picks[0]->Thing = lastthing;
-  }
+  if (several() && SelectThings.empty() && lastthing) SelectThings.Add(lastthing);
+  if (several())
+    for (auto& thing : SelectThings) {
+      picks.Add(new DoThingInfo);
+      picks.last()->Thing = thing;
+    }
   DoThings(picks);
 }
 
@@ -99,6 +103,7 @@ void TargetMode::MaxSelect(Thing* thing) {
 void TargetMode::RemoveSelect(Thing* thing) {
   Ref<Thing> undone = thing;
   if (!thing && several() && ModeScreen::undoPick(undone)) return;
+  if (!thing && !ModeScreen::searchShows() && SelectThings.Count()) undone = SelectThings.last();
   if (thing || !undone || ModeScreen::picksOf(undone) == 0) RemoveSelectThing(undone);
 }
 

@@ -20,6 +20,7 @@
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/orders/order.h"
 #include "ui/logic/orders/target_check.h"
+#include "ui/logic/planning.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_select.h"
 #include "ui/windows/people/wnd_jianghu_story.h"
@@ -68,6 +69,7 @@ void UILogicMode_IndividualCommand::OnModeEnter(const List<Value>& objs) {
     ModeScreen::openSearch(SelectType, Type, {}, batch != 3);
   else
     ModeScreen::closeSearch();
+  if (proposed) ModeScreen::pointOut(proposed);
   // The next shelf is offered more of what the last one got.
   auto item = as<ItemThing>(proposed);
   if (Type == T::ItemShelf && get_MulCMD() && item && item->IsValid && item->get_FreeCount() > 0)
@@ -76,7 +78,9 @@ void UILogicMode_IndividualCommand::OnModeEnter(const List<Value>& objs) {
 
 // The target of a divination is somebody of the wide world.
 void UILogicMode_IndividualCommand::askForStranger() {
-  auto chosen = [who = BindThing, command = szParam, magic = magicname](SelectTargetData* person, Str) {
+  auto pause = std::make_shared<std::optional<Planning>>(std::in_place);  // until the window answers
+  auto chosen = [pause, who = BindThing, command = szParam, magic = magicname](SelectTargetData* person, Str) {
+    pause->reset();
     int seed = person ? person->lseed : 0;
     if (seed <= 0) return;
     who->RemoveCommand(command);
@@ -91,7 +95,10 @@ void UILogicMode_IndividualCommand::askForStranger() {
 
 void UILogicMode_IndividualCommand::OnModeLeave() {
   if (!IsOpenTipPop) ModeScreen::showThingTip(nullptr);
-  if (look_) look_->DoClear();
+  if (look_) {
+    look_->DoClear();
+    ModeScreen::hideCandidates();  // picking one would look on
+  }
   markSelection();
   ModeScreen::showTarget(nullptr);
   searchthing = isCancel ? nullptr : lastthing;
@@ -196,7 +203,7 @@ void UILogicMode_IndividualCommand::DoCheckKey(int key, Thing* thing) {
   raise(g_emEvent::IndividualUpdate, {Type, key, fits});
   if (attacks()) thing ? ModeScreen::showTarget(thing) : showWhatLies(key);
   if (lastthing && ModeScreen::pointOut(lastthing) && !lastthing->get_IsInRemote())
-    Aim::lookAt(lastthing->get_ViewPos());
+    Aim::lookAt((Type == T::ItemShelf && get_MulCMD() ? BindThing : lastthing)->get_ViewPos());
   // The tip of what is refused would only cover what the player is looking for.
   ModeScreen::showThingTip(as<Npc>(lastthing) ? nullptr : lastthing.get());
 }
@@ -269,8 +276,8 @@ void UILogicMode_IndividualCommand::RemoveSelect(Thing* thing) {
   if (!thing && !shelfInfos.empty() && (Type == T::ShelfMove || Type == T::ShelfMoveMul)) {
     auto [item, shelf] = shelfInfos.back();
     shelfInfos.pop_back();
-    shelf->RemoveCommand("BagCarryItem");
-    if (auto carries = item->CheckCommand("PutCarry"); carries.Count()) carries.last()->FinishCommand(true);
+    // With it goes the order on the shelf.
+    if (auto carries = item->CheckCommand("PutCarry", true); carries.Count()) carries.last()->FinishCommand(true);
     aim_.unlinkLast();
     DoClickMap(shelf->Key);
     return Aim::lookAt(shelf->Pos);

@@ -42,7 +42,8 @@ void UILogicMode_MagicCommand::OnModeEnter(const List<Value>& objs) {
   ChangeSelectMode(magic->SelectMode);
   CheckFog = wants(Wish::InLight);
   MaxArea = magic->MaxArea;
-  SelectType = magic->BatchType > 1 && GetThingType() != What::None ? 2 : 1;
+  const bool ofThings = GetThingType() != What::None || magic->SelectTarget == "ZaoHuaThing";
+  SelectType = magic->BatchType > 1 && ofThings ? 2 : 1;
   pauseGame();
   ModeScreen::beginHead(magic->TargetDesc);
   if (drawsShapes()) return;
@@ -150,6 +151,7 @@ bool UILogicMode_MagicCommand::SetCheckKey(int key, Thing* t) {
   Str message = std::exchange(checkmsg, {});
   ModeScreen::say(message.empty() ? magic->TargetDesc : message, !canselect);
   if (lastthing && ModeScreen::pointOut(lastthing)) Aim::lookAt(lastthing->get_ViewPos());
+  if (ModeScreen::searchShows()) ModeScreen::showThingTip(as<Npc>(lastthing) ? nullptr : lastthing.get());
   return canselect;
 }
 
@@ -216,7 +218,7 @@ void UILogicMode_MagicCommand::DoSelectGrids() {
 
 void UILogicMode_MagicCommand::OnApplyFinish(bool did) {
   TargetMode::OnApplyFinish(did);
-  if (did && autoleave) UILogicMgr::Instance->ToDefaultMode();
+  if (did && autoleave && !(drawsShapes() && several())) UILogicMgr::Instance->ToDefaultMode();
 }
 
 // A person goes there and does it; anything else works at once.

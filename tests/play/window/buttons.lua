@@ -88,6 +88,16 @@ assert(served() == 2)
 press("放置物品")
 assert(served() == 1, "not one is taken back")
 ui:ToDefaultMode()
+
+-- Undoing takes back one stand, not the one before it, too.
+local planks = things:AddItemThing(cell(9, 6), "Item_Wood", map, 4)
+local free = {build("Building_ItemShelf", 12, 3), build("Building_ItemShelf", 13, 3)}
+press("放置", planks)
+for _, stand in ipairs(free) do pick(stand.Key) end
+assert(planks:CheckCommand("PutCarry", true).Count == 2)
+player.press(screen.m_n174)
+assert(planks:CheckCommand("PutCarry", true).Count == 1, "one press undoes two orders")
+ui:ToDefaultMode()
 ui.BasicMode:ClearSelect()
 
 local library, book = build("BookShelf", 9, 6), npc.LuaHelper:DropEsoteric("Esoterica_Shui_Ling")
@@ -137,3 +147,13 @@ player.dragCells(cell(2, 1), cell(6, 3))  -- halfway there it has six
 player.confirmOnMap()
 local casts = npc:CheckCommand("MagicNormal")
 assert(casts.Count == 1 and casts[0].keys.Count == 6 and ui.Mode == ui.DefaultMode, "not one cast on six cells")
+
+-- One for several buildings is cast on each that was clicked.
+for _, stand in ipairs(free) do stand.Hp = stand.MaxHp / 2 end
+T.NpcMagicBnt.GetBntData("Magic_Restore", npc).Act(npc, nil)
+for _, stand in ipairs(free) do
+  player.clickCell(stand.Key)
+  game.frames(1)
+end
+player.confirmOnMap()
+assert(npc:CheckCommand("MagicNormal").Count == 3, "not each of the buildings is to be restored")

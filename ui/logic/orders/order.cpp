@@ -168,7 +168,7 @@ bool isFree(Thing* t) { return !t->Lock || t->Lock->get_FreeCount() > 0; }
 
 int notYetOnShelves(Thing* item) {
   int left = as<ItemThing>(item)->get_FreeCount();
-  for (auto& command : item->CheckCommand("PutCarry"))
+  for (auto& command : item->CheckCommand("PutCarry", true))
     if (auto carry = as<CommandMulCount>(command)) left -= carry->TotalCount;
   return left;
 }

@@ -180,12 +180,13 @@ void OrderAction::walk() const {
   for (auto& thing : group) {
     auto npc = as<Npc>(thing);
     if (!npc || npc->get_IsDeath() || npc->IsCorpse) continue;
-    int target = key;
+    int target = type == Type::MulMoveTo ? 0 : key;
     GridMgr::Inst->DoAroundKey(key, WalkSearch, [&](int, int near) {
       bool good = !taken.contains(near) && canReach(npc, near);
       if (good) target = near;
       return !good;
     });
+    if (target == 0) continue;  // he gets nowhere near
     taken.insert(target);
     if (auto walking = as<CommandMoveTo>(npc->CheckCommandSingle("MoveTo")))
       walking->target = target;

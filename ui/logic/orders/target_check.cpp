@@ -194,8 +194,7 @@ Verdict TargetCheck::nurture() {
 }
 
 Verdict TargetCheck::rob() {
-  int carried = me->Bag ? me->Bag->m_lisItems.Count() : 0;
-  if (me->GetBagCell() <= carried + me->CheckCommand("RobItem").Count()) return refuse("背包格已满");
+  if (me->GetBagCellFree() <= me->CheckCommand("RobItem").Count()) return refuse("背包格已满");
   if (auto item = as<ItemThing>(t ? t : thingAt(key, Kind::Item)))
     return item->get_FreeCount() == item->Count ? take(item) : refuse("物品被锁定");
   return offeredOnShelf(key).Count() ? take(buildingAt(key)) : false;

@@ -83,7 +83,7 @@ void showNpc(UI_SearchBtn& entry, Npc* npc) {
   if (!exploring && npc->get_IsDisciple() && !npc->get_IsLingShou())
     face.m_level->set_text(
         GameDefine::GetGongStageLevelTxt(npc->get_Practice()->get_GongStateLevel(), npc->get_GongKind()));
-  ThingPanel::UpdateBuff(entry.m_buffs, npc, 0);
+  if (Npc* whole = npc->get_IsPart() ? Npc::byId(npc->ParentID) : npc) ThingPanel::UpdateBuff(entry.m_buffs, whole, 0);
   if (entry.m_buffs->get_childCount() > MostBuffs) entry.m_buffs->removeChildrenToPool(MostBuffs);
 }
 

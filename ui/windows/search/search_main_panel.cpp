@@ -170,6 +170,7 @@ void SearchMainPanel::ClickAllItem(int index) {
 Element* SearchMainPanel::SelectItem(Thing* thing) {
   if (!isShowing) return nullptr;
   selectthing = thing;
+  showPicks();  // marks it, too
   auto& list = *UIInfo->found();
   auto holds = [&](const SearchThingGroup& group) { return std::ranges::count(group.Things, selectthing) > 0; };
   // The open tab is asked first, that of the newest things last.

@@ -118,11 +118,13 @@ void SearchMainPanel::ClickOk() {
     }
   }
   thingids.Clear();
+  Ref<Thing> aimed = current<TargetMode>()->lastthing;  // a single target isn't among the picks
   auto commands = current<TargetMode>()->DoThings(uses);
-  if (isShowing && !commands.empty() && !uses.empty()) {
+  Ref<Thing> used = uses.empty() ? aimed : uses[0]->Thing;
+  if (isShowing && !commands.empty() && used) {
     auto batch = make<SelectThingData>();
-    batch->Thing = uses[0]->Thing;
-    batch->Count = search_.CommandType == g_emIndividualCommandType::RobItem ? batch->Thing->Count : uses.Count();
+    batch->Thing = used;
+    batch->Count = search_.CommandType == g_emIndividualCommandType::RobItem ? used->Count : std::max(uses.Count(), 1);
     batch->Commands = commands.copy();
     selectThingCommands.Insert(0, batch);
   }
@@ -165,12 +167,14 @@ void SearchMainPanel::SelectItemRenderer(int index, UI::InGame::UI_SearchBtn& en
     Ref<Thing> item = promisedItems()[promised];
     SetBntInfo(entry, item, 1);
     entry.m_Select->set_selectedIndex(0);
+    entry.m_IsSelect->set_selectedIndex(item == selectthing);
     return entry.face()->onClick().set([=] { look(item); });
   }
   bool confirmed = index >= thingids.Count();
   Ref<SelectThingData> pick = confirmed ? selectThingCommands[index - thingids.Count()] : thingids[index];
   SetBntInfo(entry, pick->Thing, pick->Count);
   entry.m_Select->set_selectedIndex(Picked);
+  entry.m_IsSelect->set_selectedIndex(pick->Thing == selectthing);
   entry.m_ShowCount->set_selectedIndex(!AllowSameThing && !confirmed);
   entry.face()->onClick().set([=] { look(pick->Thing); });
   entry.timesButton()->set_title(formatText(TFMgr::Get("{0}次"), pick->DoCount + 1));

@@ -55,8 +55,12 @@ bool canSee(Npc* npc) {
 std::optional<ThingSearch::Kind> kindOf(Npc* npc) {
   auto zhen = formationOf(npc);
   if (zhen && zhen->coreNpc == npc && !zhen->IsNodeNpcBroken(npc->ID)) return {};
-  if (npc->get_RaceType() == g_emNpcRaceType::Animal && !(npc->get_IsLingShou() && npc->get_IsPlayerThing()))
+  if (npc->get_RaceType() == g_emNpcRaceType::Animal && !(npc->get_IsLingShou() && npc->get_IsPlayerThing())) {
+    if (npc->get_InDark() && !npc->get_IsPlayerThing() && !npc->isFighting() &&
+        !npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_OVERLAYFOG))
+      return {};
     return npc->get_IsEliteEnemy() ? ThingSearch::EliteEnemy : Animal;
+  }
   if (npc->Camp == g_emFightCamp::Friend || npc->get_IsVistor()) return Visitor;
   if (npc->get_IsEnemyThing()) return Enemy;
   return npc->get_IsPlayerThing() ? std::optional(Member) : std::nullopt;
