@@ -96,7 +96,7 @@ void chooseHall(A& area) {
   auto names = List<Str>::make(), tips = List<Str>::make(), icons = List<Str>::make();
   List<int> bound;
   for (auto& hall : halls) {
-    auto mastery = SchoolGlobleMgr::GetTangMasteryDef(hall->Mastery);
+    auto mastery = hall->Mastery.empty() ? nullptr : SchoolGlobleMgr::GetTangMasteryDef(hall->Mastery);
     auto master = ThingMgr::Instance->FindThingByID(hall->Master);
     Str none = TFMgr::Get("无");
     if (hall->Id == grounds->BindTang) bound.Add(names.Count());

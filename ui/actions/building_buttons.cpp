@@ -175,7 +175,11 @@ void addUses(ButtonList<B>& list) {
   list.add(19, "敲钟", "敲响警钟,外门弟子会聚集到周围。", "hand")
       .ours()
       .when(worksAs("Zhong"))
-      .toggles("Alarmbell", ringBell);
+      .toggles("Alarmbell", ringBell)
+      .done([](B& b) {
+        auto ringing = as<CommandSimpleAction>(b.CheckCommandSingle("AlarmbellAction", true));
+        return hasOrder(b, "Alarmbell") || (ringing && ringing->Flag == "Alarmbell");
+      });
   auto handWork = [](const char* doing) {
     return [doing](B& b, const Str& flag) {
       b.AddSimpleActionCommand(5, "assemble", TFMgr::Get(doing), flag, 0, nullptr, 1);

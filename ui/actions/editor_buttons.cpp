@@ -114,7 +114,11 @@ void addEditorButtons(ButtonList<BuildingThing>& list) {
 void addEditorButtons(ButtonList<ItemThing>& list) {
   list.add(15, "设置", "RPG模式设置相关信息。", "icon/settings-knobs").inEditor().several(All).opens<Wnd_RPGPPWindow>();
   list.add(16, "删除", "删除此物品。", "icon/trash-can").inEditor().several(All).does(destroy);
-  list.add(17, "移动到", "将物品移动到指定位置。", "icon/move").inEditor().staysPressed().picks(Order::SYS_MoveItem);
+  list.add(17, "移动到", "将物品移动到指定位置。", "icon/move")
+      .inEditor()
+      .staysPressed()
+      .picksOn()
+      .picks(Order::SYS_MoveItem);
   list.add(18, "交互", "设置交互。", "icon/click").inEditor().several(All).opens<Wnd_DlgSet>();
 }
 
@@ -133,7 +137,11 @@ void addEditorButtons(ButtonList<Npc>& list) {
       .several(First)
       .opens<Wnd_RPGPPWindow>();
   list.add(52, "对话", "设置NPC对话。", "icon/conversation").inEditor().several(All).opens<Wnd_DlgSet>();
-  list.add(53, "移动到", "将角色移动到指定位置。", "icon/move").inEditor().staysPressed().picks(Order::RPG_MoveNPC);
+  list.add(53, "移动到", "将角色移动到指定位置。", "icon/move")
+      .inEditor()
+      .staysPressed()
+      .picksOn()
+      .picks(Order::RPG_MoveNPC);
   list.add(54, "角色面向", "调整角色面向。", "icon/compass").inEditor().opens<Wnd_NpcLookSet>();
   list.add(55, "添加Modify", "给角色添加Modify。", "icon/upgrade").inEditor().does([](Npc& n) {
     auto add = [npc = Ref(&n)](List<Str> names, int) {

@@ -73,6 +73,7 @@ bool hadRelic(Npc& n) {
 
 bool canRecall(Npc& n) {
   auto relic = relicOf(n);
+  if (!relic) return false;
   auto holder = Npc::byId(relic->InWhoseBag);
   return relic->get_FreeCount() > 0 && (!holder || (holder->get_IsPlayerThing() && !holder->FightBody->IsFighting &&
                                                     !holder->HasSpecialFlag(Flag::FLAG_CANNOT_UNEQUPT) && !n.IsGod));

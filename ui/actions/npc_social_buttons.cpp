@@ -196,7 +196,7 @@ void addDisciples(ButtonList<Npc>& list) {
         return order && order->CangJingGeType == CommandCangJingGe::Study;
       })
       .toggles("CangJingGe", nothing);
-  auto takesBody = [](Row<Npc> row, const char* magic, Order type) {
+  auto takesBody = [](Row<Npc> row, const char* magic, Order type, const char* icon) {
     auto knows = [magic](Npc& n) {
       return std::ranges::any_of(n.get_Practice()->Magics, [magic](const Str& learned) {
         auto def = PracticeMgr::Instance->GetMagicDef(learned);
@@ -204,14 +204,14 @@ void addDisciples(ButtonList<Npc>& list) {
       });
     };
     row.when([knows](Npc& n) { return isOursAtHome(n) && hasOwnWill(n) && n.get_IsLingering() && knows(n); })
-        .does([=](Npc& n) { pickTarget(&n, type, {}, false, magic); });
+        .does([=](Npc& n) { pickTarget(&n, type, icon, false, magic); });
   };
   takesBody(list.add(33, "阴神夺舍", "低端夺舍方式，夺取一个无修为活物的身体。永久降低全部属性。", "yinshen01")
                 .work(Work::Carry),
-            "RobBodyLow", Order::RobBodyLow);
+            "RobBodyLow", Order::RobBodyLow, "res/Sprs/ui/icon_yinshen01");
   takesBody(list.add(34, "阳神夺舍", "高级夺舍方式，完全夺取一个无修为活物的身体，无负面作用。", "yangshen01")
                 .work(Work::Carry),
-            "RobBodyHigh", Order::RobBodyHigh);
+            "RobBodyHigh", Order::RobBodyHigh, "res/Sprs/ui/icon_yangshen01");
   list.add(38, "灵魂拷问", "对弥留的角色进行灵魂拷问，尝试获得对方的秘密。\n拷问会加速角色死亡。", "quanshuo01")
       .when(
           [](Npc& n) { return hasOwnWill(n) && n.get_IsLingering() && n.get_JiangHuSeed() != 0 && n.CorpseTime >= 1; })
@@ -252,6 +252,7 @@ void addAnimals(ButtonList<Npc>& list) {
       .staysPressed()
       .when(pet)
       .when([](Npc& n) { return !n.get_IsLingShou() && !n.get_IsMiniFollower() && !n.followNpc; })
+      .picksOn()
       .picks(Order::FollowTarget);
   list.add(36, "取消跟随", "取消跟随当前目标", "tuolo01")
       .when(pet)

@@ -26,8 +26,9 @@ using namespace Orders::Ancestor;
 void giveGift(B& shrine) {
   constexpr int Near = 25;
   auto map = shrine.get_map();
-  auto gift =
-      ThingMgr::Instance->AddItemThing(map->GetFreeKey(shrine.Key, Near, true), "Item_ZuShiZhiCi", map, 1, true);
+  const int cell = map->GetFreeKey(shrine.Key, Near, true);
+  if (cell < 1) return;
+  auto gift = ThingMgr::Instance->AddItemThing(cell, "Item_ZuShiZhiCi", map, 1, true);
   if (!gift) return;
   shrine.Incense -= GreatFavour;
   gift->SetName(of(shrine)->GetName() + TFMgr::Instance->get_SpaceConnectStr() + gift->GetBaseName());

@@ -23,6 +23,7 @@ class UILogicMode_RPG : public IBasicMode {
   Thing* selectedThing() const { return selected_; }
 
   bool SelectNpc(Npc* npc) override;  // it leads from now on, from where the last leader stood
+  void CancelSelect() {}              // scripts call it
   void CancelSelect4Spec();           // the next leader takes over nothing
   void SelectThing(Thing* t) override;
   void SelectThing(OrNull<Thing> thing, bool resetSelected, int extraKey);  // for the panel
