@@ -83,9 +83,8 @@ Color32 hairColor(Npc& npc) {
 constexpr int LooseMan = 6, LooseLady = 16;
 int hairStyle(int ofPortrait, bool female) {
   constexpr int Men = 11, Ladies = 5, BaldMan = 8, BaldLady = 6;
-  if (ofPortrait < 0 || ofPortrait == (female ? BaldLady : BaldMan)) return 0;
-  const int style = std::max(ofPortrait, 1);
-  return female ? Men + (style - 1) % Ladies + 1 : (style - 1) % Men + 1;
+  if (ofPortrait < 1 || ofPortrait == (female ? BaldLady : BaldMan)) return 0;
+  return female ? Men + (ofPortrait - 1) % Ladies + 1 : (ofPortrait - 1) % Men + 1;
 }
 
 // How his race differs from humans, if he is of one that does.

@@ -42,8 +42,8 @@ constexpr std::array<const char*, 3> Features[] = {
     {"YGVorrel", "vorrel01", "vorrel01"}};
 
 const std::map<NpcRolepaintPart, std::vector<int>> UglyParts = {
-    {Body, {3}},       {Head, {3, 4}},    {LeftEye, {9, 3, 4}}, {RightEye, {9, 3, 4}}, {Mouth, {3}},
-    {Nose, {3, 4, 5}}, {Hair, {5, 6, 9}}, {Ear, {2}},           {Beard, {2}}};
+    {Body, {3}}, {LeftEye, {9, 3, 4}}, {RightEye, {9, 3, 4}}, {Mouth, {3}}, {Nose, {3, 4, 5}}, {Hair, {5, 6, 9}},
+    {Ear, {2}}};
 
 int normal(float middle, float spread, int least, int most) { return FaceLots::draw(middle, spread, least, most); }
 bool chance(float rate) { return World::RandomRate(rate, World::RandomType::emNpcRolepaint); }
@@ -112,9 +112,9 @@ void PortraitParts::choose(Npc& npc, NpcRolepaintPartData& data) {
   auto& part = data.basicpart;
   part[Body] = int(npc.BodyType);
   part[Cloth] = clothesOf(npc);
-  auto lost = [&](const char* name) {
-    NpcBodyPart* eye = npc.get_BodyData() ? npc.get_BodyData()->GetPart(name) : nullptr;
-    return eye && eye->Integrity <= 0;
+  auto lost = [body = npc.get_BodyData()](const char* name) {
+    NpcBodyPart* eye = body ? body->GetPart(name) : nullptr;
+    return body && (!eye || eye->Integrity <= 0);
   };
   bool lostLeft = lost("LeftEye"), lostRight = lost("RightEye");
   if (!data.get_IsHumanFace()) {
@@ -160,10 +160,9 @@ void PortraitParts::choose(NpcRolepaintPartData& data) {
   part[Eyebrows] = face.eyebrows();
   part[Hair] = chance(0.03f) ? -1 : face.male ? normal(1, 7, 1, 7) : normal(1, 5, 1, 5);
   part[Ear] = normal(1, 2, 1, 2);
-  if (face.male)
-    part[Beard] = data.agelevel > 1 && chance(0.15f) ? normal(1, 5, 1, 5) : 0;
-  else
-    part[Beard] = normal(1, 5, 1, 5);
+  const bool another = data.agelevel > 1 && chance(0.15f);
+  if (another && !face.male) normal(1, 4, 1, 4);  // chooses nothing, but the ornament depends on it
+  part[Beard] = another || !face.male ? normal(1, 5, 1, 5) : 0;
 }
 
 // --- Names of pictures ---
@@ -200,8 +199,8 @@ void humanHair(const NpcRolepaintPartData& data, const std::string& start, Portr
   }
   int id = data.basicpart.get(Hair);
   bool female = data.get_IsFemale();
-  if (id == -1 || id == (female ? 6 : 8)) return;  // bald
-  std::string color = "_" + std::to_string(data.haircolor), hair = start + "_hair" + two(std::max(id, 1));
+  if (id < 1 || id == (female ? 6 : 8)) return;  // bald
+  std::string color = "_" + std::to_string(data.haircolor), hair = start + "_hair" + two(id);
   if (!female && id > 1) {
     all[size_t(Hair)] = hair + color;
     return;
@@ -289,7 +288,9 @@ std::vector<Str> PortraitParts::marks(const NpcRolepaintPartData& data) {
   std::vector<Str> all(data.otherlist.begin(), data.otherlist.end());
   for (int sign : data.imprintlist) all.push_back(formatText("{0}man-LH001_YinJ0{1}", Folder, sign));
   for (int scar : data.scarlist) all.push_back(formatText("{0}man-LH001_BH0{1}", Folder, scar));
-  const char* sex = data.get_IsFemale() && data.get_IsHumanFace() ? "lady" : "man";
+  const Str race = GetRaceStr(data.race);
+  const bool bySex = data.get_IsHumanFace() || race == "tu" || race == "mao" || race == "vorrel";
+  const char* sex = data.get_IsFemale() && bySex ? "lady" : "man";
   if (data.facedemage > 0) all.push_back(formatText("{0}{1}-LH{1}_SS{2:00}", Folder, sex, data.facedemage));
   return all;
 }
