@@ -15,6 +15,7 @@ local function row(name)  -- the tip has the whole name, the list its beginning
 end
 
 open()
+player.press(row("Longer wicks").m_n4)
 player.press(row("Longer wicks").m_n1)
 assert(page.m_state.selectedIndex == 4, "the missing mod isn't told")
 steps.look("mods-trouble")
@@ -30,6 +31,7 @@ open()
 assert(not row("Lamp oil").m_n1.selected, "Escape keeps a choice")
 player.press(row("Lamp oil").m_n1)
 player.press(row("Longer wicks").m_n1)
+player.press(row("Longer wicks").m_n4)
 assert(page.m_state.selectedIndex == 2)
 player.press(row("Longer wicks").m_up)
 steps.confirm()

@@ -34,6 +34,7 @@ end
 T.ModsMgr.Instance:Init(true)
 player.press(menu.m_n46)
 local manager = steps.window("Wnd_WorkShopUIManager").contentPane
+player.press(player.captioned("Cracked", manager.m_n85))
 player.press(player.captioned("Cracked", manager.m_n85).parent.m_n1)
 steps.look("cracked")
 player.press(manager.m_back)

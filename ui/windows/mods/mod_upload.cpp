@@ -52,7 +52,7 @@ void ModUpload::DoUpLoadMod(ModData* uploadmod, const Done& action) {
   if (!TFMgr::Instance->get_IsSimpleChinese() && !mod->Tags.Contains(ModData::NotChinese))
     mod->Tags.Add(ModData::NotChinese);
   if (GameWatch::Instance()->gmod == GameWatch::GMode::WG)
-    Prompt::tell(TFMgr::Get("由于WeGame平台模组上传功能正在维护中，暂不可上传模组。"));
+    return void(Prompt::tell(TFMgr::Get("由于WeGame平台模组上传功能正在维护中，暂不可上传模组。")));
   // Other mods name this one in a list with commas.
   for (Str* text : {&mod->Author, &mod->Name, &mod->DisplayName}) {
     std::string plain = text->str();

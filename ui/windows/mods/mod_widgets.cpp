@@ -24,7 +24,10 @@ Str introductionOf(const ModData& mod) {
   std::string text = mod.Desc.str();
   // The mark is in the language of whoever wrote the text.
   for (const std::string& mark : {TFMgr::Get("[简介]").str(), std::string("[简介]")})
-    if (size_t at = text.find(mark); at != std::string::npos) text.erase(0, at + mark.size());
+    if (size_t at = text.find(mark); at != std::string::npos) {
+      text.erase(0, at + mark.size());
+      break;
+    }
   text.erase(0, text.find_first_not_of("\r\n"));
   return GameUlt::GetNewWord(text);
 }

@@ -148,7 +148,6 @@ void Wnd_WorkShopUIManager::ResWorkShopInfoList() {
 
 void Wnd_WorkShopUIManager::ActiveModOrClose(int row, bool on) {
   choices_.rows[row].on = on;
-  selected_ = row;
   ResWorkShopInfoList();
   if (on) return warnOfOrder(row);
   if (Str children = choices_.childrenOf(row); !children.empty())
