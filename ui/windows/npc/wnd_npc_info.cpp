@@ -200,7 +200,8 @@ void Wnd_NpcInfo::selectTab(int index) {
   UIInfo->m_NpcInfoBnts->set_selectedIndex(index);
   UIInfo->m_Mode->set_selectedIndex(index);
   ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, {CommentMgr::GetCommentNameInNpcInfo(npc, index)});
-  set_data5({});  // the thing panel's note of what it opened no longer holds
+  // As the thing panel notes what it opened
+  set_data5(Str(formatText("{0}/page {1}", npc ? npc->ID : thing ? thing->ID : 0, index)));
   UpdateMode();
 }
 

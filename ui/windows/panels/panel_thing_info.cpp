@@ -133,6 +133,7 @@ void Panel_ThingInfo::OnThingUpdateData(Thing* t, const List<Value>&) {
 
 void Panel_ThingInfo::Hide() {
   if (auto mode = UILogicMgr::Instance->GetViewAndTestMode()) mode->ClearSelect();
+  if (UILogicMgr::Instance->Mode == g_emUILogicMode::IndividualCommand) UILogicMgr::Instance->ToDefaultMode();
   ShowThing(nullptr, nullptr);
 }
 

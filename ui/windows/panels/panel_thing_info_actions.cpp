@@ -165,7 +165,7 @@ void Panel_ThingInfo::UpdateBnts(bool mul) {
   dropEntriesFrom(&strip, count);
   for (int i = 0; i < count; ++i)
     as<UI_ThingCMDButton>(strip.getChildAt(i))
-        ->m_inputkey->set_text(count - i <= 12 ? formatText("F{0}", count - i) : "");
+        ->m_inputkey->set_text(count - i <= 15 ? formatText("F{0}", count - i) : "");
   showSkills(*Panel, mul ? nullptr : who);
   showFormation(*Panel, mul ? nullptr : who);
 }

@@ -190,7 +190,10 @@ void Panel_ThingInfo::OnIndividualLeave(Thing* actor, const List<Value>& objs) {
   clearLines();
   ClearSelection();
   // Orders with a count end the mode without telling that they were applied.
-  if (UILogicMgr::Instance->GetModeBase(g_emUILogicMode::IndividualCommand)->_did) OnMulCMDIndividualApply(actor, objs);
+  if (UILogicMgr::Instance->GetModeBase(g_emUILogicMode::IndividualCommand)->_did)
+    OnMulCMDIndividualApply(actor, objs);
+  else
+    groupWaits_ = false;  // cancelled
 }
 
 }  // namespace Tolvaran

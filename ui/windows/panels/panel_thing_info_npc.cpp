@@ -48,7 +48,8 @@ static Str foundationOf(Npc& npc) {
 void Panel_ThingInfo::UpdateNpc(Npc* npc) {
   auto& info = *Panel;
   auto chosen = NpcStateUI.find(npc->ID);
-  info.m_NpcStateUI->set_selectedIndex(npc->get_IsDisciple() && (chosen == NpcStateUI.end() || chosen->second));
+  info.m_NpcStateUI->set_selectedIndex(npc->get_IsDisciple() && !npc->get_IsLingShou() &&
+                                       (chosen == NpcStateUI.end() || chosen->second));
   info.stateButton()->set_visible(npc->get_IsDisciple() && npc->get_IsPlayerThing());
   if (inFight(npc)) SetSimpleNpcInfoMode(false);
   info.m_lvl->set_visible(true);
