@@ -117,6 +117,7 @@ void GameWatch::frame(float real) {
 
 // Whom the saves and settings belong to is known from here on.
 void GameWatch::SDKLoginSuccess() {
+  KLog::Dbg("GameWatch_SDKLoginSuccess_start");
   Ref user = UserMgr::Instance();
   MyPlayerPrefs::Save();
   DwyDataMgrCenter::Instance->Init();
@@ -133,6 +134,7 @@ void GameWatch::SDKLoginSuccess() {
   Instance()->SetCursor();
   CommentMgr::Load();
   Instance()->SetVoiceVolume();
+  KLog::Dbg("GameWatch_SDKLoginSuccess_end");
   if (!GEnv::get_useSDKLogin()) return;
   DBMgr::Init(BSClient::Channel, std::to_string(GEnv::PackVersion));
   DBMgr::Login(user->get_UserID());
@@ -189,8 +191,7 @@ void GameWatch::set_CoroutineTip(const Str& text) {
 
 void GameWatch::LoadMiniTip() {
   std::string folder = "Settings/Ui/MiniTip";
-  if (!TFMgr::Instance->get_IsSimpleChinese())
-    folder = "Settings/Language/" + TFMgr::Instance->lan.str() + "/" + folder;
+  if (!TFMgr::Instance->get_IsSimpleChinese()) folder = "Language/" + TFMgr::Instance->lan.str() + "/" + folder;
   auto tips = List<Str>::make();
   auto all = [](auto&) { return true; };
   for (auto& place : ModsMgr::Instance->GetPath(folder, true))

@@ -13,7 +13,6 @@ namespace Tolvaran {
 namespace {
 constexpr int MaxUnflushed = 1000;
 constexpr auto LookInterval = 500ms;
-constexpr size_t BufferSize = 2097152;
 
 int dayOf(const std::tm& t) { return t.tm_year * 366 + t.tm_yday; }
 }  // namespace
@@ -62,7 +61,9 @@ void LogFile::open(LogTime time) {
   }
   file_ = fopen(path_.c_str(), full ? "wb" : "ab");
   if (!file_) throw std::runtime_error("can't open " + path_ + ": " + strerror(errno));
-  setvbuf(file_, nullptr, _IOFBF, BufferSize);
+  constexpr size_t BufferSize = 2097152;
+  buffer_.resize(BufferSize);
+  setvbuf(file_, buffer_.data(), _IOFBF, buffer_.size());  // without a buffer of ours the size would be ignored
   size_ = full || missing ? 0 : int64_t(length);
   lastLook_ = time;
   unflushed_ = 0;

@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <limits>
 #include <string>
+#include <vector>
 
 #include "core/log/log_level.h"
 
@@ -40,6 +41,7 @@ class LogFile {
 
   Settings settings_;
   std::string path_;
+  std::vector<char> buffer_;  // of the file
   FILE* file_ = nullptr;
   int64_t size_ = 0;
   int unflushed_ = 0;
