@@ -66,12 +66,12 @@ JobPage jobPage(Npc* npc) {
   return name == "JobFree" ? Idle : name == "JobLsDecide" ? Deciding : Working;
 }
 
-// Of the present step of its job; 0 where none is told.
+// Of the present step of its job; whole where none is told.
 float workLeft(Npc* npc) {
   if (npc->HasSpecialFlag(Flag::AuctionPunish)) return float(npc->CheckSpecialFlag(Flag::AuctionPunish)) / 1000;
   JobBase* job = npc->JobEngine->get_CurJob();
   ToilBase* toil = job && job->jobdef && job->jobdef->HideProgress < 1 ? job->GetCurToil() : nullptr;
-  return toil && toil->Progress > 0 ? 1 - toil->Progress : 0;
+  return toil && toil->Progress > 0 ? 1 - toil->Progress : 1;
 }
 
 Str jobText(Npc* npc) {
@@ -108,7 +108,6 @@ void showPerson(Head& head, Npc* npc) {
   head.m_Body->set_selectedIndex(body);
   head.m_ling->set_fillAmount(body ? share(npc->get_ZhenQi(), npc->get_MaxZhenQi())
                                    : share(npc->get_LingV(), npc->get_MaxLing()));
-  head.m_TipP->set_fillAmount(workLeft(npc));
   head.m_MsgInfo->set_selectedIndex(MessageMgr::Instance->GetNpcTipsShow(npc));
 }
 
@@ -127,18 +126,18 @@ bool Wnd_GameMain::ShowAsDisciple(Npc* npc) {
 
 void Wnd_GameMain::UpdateNpcHead(UI_Bnt_NpcHead* item, Npc* npc) {
   showPerson(*item, npc);
+  item->m_TipP->set_fillAmount(0);  // only the list of heads tells it
   if (item->get_data3().toObject() != npc) {
     item->set_data3(Value(npc));
     showPortrait(item, npc);
   }
   enum JobColour { NoColour, Busy, Free, Fighting };
   const JobPage job = jobPage(npc);
-  const float left = workLeft(npc);
   item->m_Color->set_selectedIndex(npc->isFighting() ? Fighting
                                    : job == NoJob    ? NoColour
                                    : job == Working  ? Busy
                                                      : Free);
-  item->jobGauge()->set_fillAmount(npc->isFighting() || left == 0 ? 1 : left);
+  item->jobGauge()->set_fillAmount(npc->isFighting() ? 1 : workLeft(npc));
   item->m_Sex->set_selectedIndex(npc->get_IsLingShou() ? 2 : npc->get_Sex() != g_emNpcSex::Male);
   item->m_Mood->set_value(std::nearbyint(npc->get_RealMoodValue()));
   item->m_Plus->set_selectedIndex(ShowAsDisciple(npc) && canLearn(npc));
@@ -152,12 +151,14 @@ void NpcHeadList::fill(UI_Bnt_NpcHead& head, Npc* npc) const {
   head.m_Tip->set_selectedIndex(jobPage(npc));
   head.m_State->set_selectedIndex(awayPage(npc));
   head.m_Select->set_selectedIndex(npc->IsSelected);
+  head.m_TipP->set_fillAmount(workLeft(npc));
 }
 
 void NpcHeadList::fill(UI_Bnt_NpcHeadSimple& head, Npc* npc) const {
   showPerson(head, npc);
   head.m_type->set_selectedIndex(activityPage(npc));
   head.m_select->set_selectedIndex(npc->IsSelected);
+  head.m_TipP->set_fillAmount(workLeft(npc));
 }
 
 Str Wnd_GameMain::GetNpcHeadTip(Npc* npc) {
@@ -191,9 +192,6 @@ Str Wnd_GameMain::GetNpcHeadTip(Npc* npc) {
                       npc->GetName(), npc->get_HealthValue(), food, water, need(Need::Rest), npc->get_RealMoodValue(),
                       npc->get_IsVistor() ? TFMgr::Get("(访客)") : Str(""));
   }
-  if (get_NpcHeadMode() != 0 && ShowAsDisciple(npc) && canLearn(npc))
-    text += "\n" +
-            TFMgr::Get(npc->get_GongKind() == g_emGongKind::Body ? "双箭头：有淬炼的结果待选" : "双箭头：有可参悟之学");
   Str heavy;
   for (auto& [name, value] : npc->PropertyMgr->MoodData->MoodValueTol)
     if (value <= -10) heavy += "\n[color=#f08a70][" + NpcMgr::Instance->GetMoodDef(name)->DisplayName + "][/color]";

@@ -6,6 +6,7 @@
 #include "save/player_settings.h"
 #include "story/messages/message_mgr.h"
 #include "ui/bindings/UI_Checkbox.h"
+#include "ui/bindings/UI_WndBnt.h"
 #include "ui/windows/wnd_message.h"
 #include "view/map/map_camera.h"
 
@@ -31,6 +32,8 @@ void SlowFightWatch::step(float realSeconds) {
       TFMgr::Get("当前游戏运行效率较低，是否开启鏖战模式？\n\n[size=14]"
                  "（鏖战模式：关闭场景效果，只保留战斗表现，解决卡顿问题。在设置中可随时开关。）[/size]"),
       Wnd_Message::OkCancelCheckBox, answered, false, {}, Wnd_Message::Message, 0, {}, true);
+  question->UIInfo->okWithTick()->set_title(TFMgr::Get("是"));
+  question->UIInfo->cancelWithTick()->set_title(TFMgr::Get("否"));
   question->UIInfo->tickBox()->onClick().set(
       [](UI::Event* event) { dontRemindAgainAllTime = as<UI::Button>(event->sender)->get_selected(); });
 }

@@ -193,6 +193,7 @@ void Wnd_GameMain::OnUpdate() {
   if (often_.due()) {
     showWhetherTheyCanLeave();
     cityStory_.showCountdown();
+    showFollowedTask();
     if (std::exchange(needupdatemessage, false)) showMessages();
     if (std::exchange(lastFrame, World::Instance->FrameCount) != World::Instance->FrameCount) UpdateClock();
     if (std::exchange(WillUpdateNeed, false)) {
@@ -228,7 +229,6 @@ void Wnd_GameMain::RefreshUIShow() {
   UIInfo->timeText()->set_text(time);
   UIInfo->timeText()->set_tooltip(time.empty() ? time : Str(formatText(TFMgr::Get("时间：{0}"), time)));
   updateBagua();
-  showFollowedTask();
   if (std::exchange(isDirty, false)) RefreshTitleVisable();
 }
 

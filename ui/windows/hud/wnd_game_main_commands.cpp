@@ -43,7 +43,7 @@ void Wnd_GameMain::initCommands() {
   auto& speed = *UIInfo->speedPanel();
   Wnd_GameSpeedBtn::Register(speed.m_goStopBtn, speed.m_speedBtn, speed.m_speedBtnList, true);
   speed.m_goStopBtn->setTooltip(
-      [](Element*, const Value&) { return withHotKey(TFMgr::Get("暂停或继续"), "GamePauseOrPlay"); });
+      [](Element*, const Value&) { return TFMgr::Get("游戏 暂停/继续\n[keycode]GamePauseOrPlay[/keycode]"); });
   UIInfo->m_Fast->onClick().set([this] { DoChangeSpeed(1); });
   UIInfo->m_Slow->onClick().set([this] { DoChangeSpeed(-1); });
   UIInfo->orderTip()->m_close->onClick().set([this] { SetCmdTipsState({}, false); });
@@ -57,7 +57,7 @@ bool Wnd_GameMain::Unlocked(UIMainMenuListDef_Data* entry) {
 }
 
 bool Wnd_GameMain::FitsGame(UIMainMenuListDef_Data* entry, bool editing) {
-  return entry->IsInstalled() && (entry->BuildMode == 0 || (entry->BuildMode == 1) == editing);
+  return entry->IsInstalled() && entry->BuildMode != (editing ? -1 : 1);
 }
 
 void Wnd_GameMain::StartOrder(UIMainMenuListDef_Data* entry) {

@@ -259,6 +259,7 @@ void Wnd_GameMain::ShowThings(const List<Ref<Thing>>& things) {
   if (things.Count() < 2) return ShowThingInfo(things.empty() ? nullptr : things[0].get(), nullptr);
   if (!UIInfo || Wnd_AccidentZhen::shown()) return;
   PanelThingInfo->ShowThings(things);
+  Wnd_BossFouseWindow::follow(nullptr);
   UIInfo->orderRow()->set_visible(false);
   Heads->refreshSoon();
 }

@@ -151,6 +151,7 @@ void Wnd_GameMain::initModeButtons() {
   bool buildsFreely = mode == g_emGameMode::Build || mode == g_emGameMode::Create;
   UIInfo->m_buildmenu->set_visible(buildsFreely || mode == g_emGameMode::EditorRPG);
   UIInfo->mapSettings()->set_visible(mode == g_emGameMode::EditorRPG);
+  UIInfo->messageBox()->set_visible(mode != g_emGameMode::EditorRPG);
   if (mode == g_emGameMode::EditorRPG) return initMapEditor();
   if (!buildsFreely) return;
   UIInfo->m_buildmenu->set_x(340);  // beside the people and the stores

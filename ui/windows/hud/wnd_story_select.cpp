@@ -99,6 +99,7 @@ static Ref<CommentUIDef> topicOf(const Str& title) {
 }
 
 void Wnd_StorySelect::OnShowUpdate(const Objects&) {
+  if (!World::Instance) return HideImmediately();
   const bool opens = !std::exchange(pause, true);
   if (opens) SystemPause::hold(), openedAt_ = Engine::Time::real();
   BringToFront();

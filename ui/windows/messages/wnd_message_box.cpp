@@ -65,6 +65,7 @@ void Wnd_MessageBox::fillBox() {
     if (!over->messages.empty()) groups.push_back(*over);
   rows_ = folds_.rowsOf(groups);
   box_->messages()->set_numItems(int(rows_.size()));
+  side_->set_numItems(0);  // the box holds them all
 }
 
 void Wnd_MessageBox::fillSide() {
