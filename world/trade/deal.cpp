@@ -108,10 +108,13 @@ Deal::Verdict Deal::verdict() const {
   return offer() >= float(price) * GenerousShare ? Verdict::Generous : Verdict::Fair;
 }
 
-// For what the trader lacks, the player takes back stones that he has offered.
+// For what one side lacks, the stones that it was to get stay with the other.
 Deal::Short Deal::balance() {
   int owed = cost().value - value();
-  if (owed > 0) return moveStones(given, owed, 1) > 0 ? Short::Player : Short::Nobody;
+  if (owed > 0) {
+    owed = moveStones(given, owed, 1);
+    return moveStones(taken, owed, -1) > 0 ? Short::Player : Short::Nobody;
+  }
   int missing = moveStones(taken, -owed, 1);
   if (missing == 0) return Short::Nobody;
   moveStones(given, missing, -1);
