@@ -27,7 +27,7 @@ TEST_F(Allowances, WhateverAStrangersFileAsksForEnds) {
   std::vector<std::string> kept;
   const std::string empties = "[" + [] {
     std::string text;
-    for (int i = 0; i < 2'000'000; ++i) text += "{},";
+    for (int i = 0; i < 4'500'000; ++i) text += "{},";
     return text;
   }() + "{}]";
   const std::pair<const char*, std::function<void()>> cases[] = {
