@@ -15,6 +15,7 @@ struct Transfer {
   CURL* handle;
   curl_slist* headers = nullptr;
   curl_mime* form = nullptr;
+  int redirects = 0;
 
   explicit Transfer(WebRequest* request) : request(request), handle(curl_easy_init()) {}
   Transfer(const Transfer&) = delete;
@@ -49,9 +50,6 @@ void prepare(Transfer& t) {
   if (!isAllowed(request.url)) KLog::Warn("The settings name no service at {0}", request.url);
   curl_easy_setopt(curl, CURLOPT_URL, isAllowed(request.url) ? request.url.c_str() : "");  // fails like a wrong one
   curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https,file");
-  curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-  curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
-  curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 10L);
   curl_easy_setopt(curl, CURLOPT_TIMEOUT, long(request.timeout));
   curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
   curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, "");
@@ -75,7 +73,28 @@ void prepare(Transfer& t) {
   }
 }
 
+// A service may send a question on, but only to where the settings would let it go: it can hold the player's key.
+bool goesOn(Transfer& transfer) {
+  constexpr int MostRedirects = 10;
+  WebRequest& request = *transfer.request;
+  const char* next = nullptr;
+  curl_easy_getinfo(transfer.handle, CURLINFO_REDIRECT_URL, &next);
+  if (!next) return false;
+  const std::string url = next;
+  if (!url.starts_with("http") || !isAllowed(url) || ++transfer.redirects > MostRedirects) {
+    KLog::Warn("{0} sends on to {1}, where nothing is asked", request.url, url);
+    request.networkError = "sent on to another address";
+    return false;
+  }
+  request.answer.clear();
+  curl_multi_remove_handle(transfers, transfer.handle);
+  curl_easy_setopt(transfer.handle, CURLOPT_URL, url.c_str());
+  curl_multi_add_handle(transfers, transfer.handle);
+  return true;
+}
+
 void finish(Transfer& transfer, CURLcode result) {
+  if (result == CURLE_OK && goesOn(transfer)) return;
   auto found = std::find_if(running.begin(), running.end(), [&](auto& t) { return t.get() == &transfer; });
   auto held = std::move(*found);
   running.erase(found);

@@ -48,7 +48,8 @@ Task<PublishedFile> PublishedFile::fetch(std::string name) {
 
 bool PublishedFile::isPlainName(std::string_view name) {
   auto fits = [](unsigned char c) { return std::isalnum(c) || c == '_' || c == '-' || c == '.'; };
-  return !name.empty() && name[0] != '.' && std::ranges::all_of(name, fits);
+  constexpr size_t Longest = 100;  // a folder may be called after it
+  return !name.empty() && name.size() <= Longest && name[0] != '.' && std::ranges::all_of(name, fits);
 }
 
 }  // namespace Tolvaran
