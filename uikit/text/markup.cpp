@@ -125,6 +125,8 @@ class Reader {
     return open(*tag);
   }
 
+  static constexpr float LargestLetters = 60;  // all that are shown stay in memory, and a stranger's text has many
+
   size_t open(const Tag& tag) {
     LetterLook look = look_;
     if (tag.name == "b") {
@@ -140,12 +142,12 @@ class Reader {
     } else if (tag.name == "size") {
       float size = toNumber(tag.value);
       if (size <= 0) return 0;
-      look.style.size = size;
+      look.style.size = std::min(size, LargestLetters);
     } else if (tag.name == "sup") {
       look.style.size *= 0.6f;
     } else if (tag.name == "font") {
       if (auto color = Palette::color(tag.attribute("color"))) look.color = color;
-      if (float size = toNumber(tag.attribute("size")); size > 0) look.style.size = size;
+      if (float size = toNumber(tag.attribute("size")); size > 0) look.style.size = std::min(size, LargestLetters);
     } else if (tag.name == "align") {
       out_.align = tag.value == "center" ? Align::Center : tag.value == "right" ? Align::Right : Align::Left;
     } else if (tag.name == "url" || tag.name == "a") {
