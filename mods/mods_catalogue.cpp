@@ -17,7 +17,6 @@
 #include "game/stage/stage.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_files.h"
-#include "mods/script_texts.h"
 #include "save/globle_data_mgr.h"
 
 namespace Tolvaran {
@@ -115,9 +114,9 @@ void ModsMgr::Init(bool reload) {
   bool anyAwaited = false;
   const auto isOn = [&](const ModData& mod, const GlobleDataMgr::ModData* stored) {
     const auto folder = [](const Str& path) { return fs::path(path.str()).filename(); };
-    // What players have made for one another is on at once, if nothing in it runs. For the rest he decides, and for
-    // each folder anew.
-    if (!stored) return mod.ofOtherWorld() && !holdsScripts(mod.Path.str());
+    // At once on is only what the player has made himself. For the rest he decides, and for each folder anew: whatever
+    // comes from somebody else could do anything.
+    if (!stored) return fs::path(mod.Path.str()).parent_path() == fs::path(std::string(GFileUtil::GetSaveFolder()));
     return stored->enble && (stored->path.empty() || folder(stored->path) == folder(mod.Path));
   };
   auto read = [&](const std::string& folder, bool alwaysOn) {
@@ -151,9 +150,16 @@ void ModsMgr::Init(bool reload) {
   std::ranges::stable_sort(found, {}, [](auto& mod) { return mod->Sort; });
   Mods = decltype(Mods)::make();
   AllMods = decltype(AllMods)::make();
+  // The things of two players may be called alike. They stand beside each other, and push no mod out.
+  const auto belongsToMod = [&](const Str& name) {
+    return std::ranges::any_of(found,
+                               [&](auto& mod) { return mod->Enable && !mod->ofOtherWorld() && mod->Name == name; });
+  };
   for (auto& mod : found) {
     AllMods[mod->get_Modhash()] = mod;
-    if (mod->Enable && !Mods.ContainsKey(mod->Name)) Mods[mod->Name] = mod;
+    Str key = mod->Name;
+    while (mod->Enable && mod->ofOtherWorld() && (Mods.ContainsKey(key) || belongsToMod(key))) key += "'";
+    if (mod->Enable && !Mods.ContainsKey(key)) Mods[key] = mod;
   }
   if (anyAwaited) SaveWorkShopInfos();
 }

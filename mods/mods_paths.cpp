@@ -1,10 +1,12 @@
 #include <filesystem>
 
+#include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/files/there.h"
 #include "core/text/format.h"
 #include "mods/mod_files.h"
 #include "mods/script_texts.h"
+#include "mods/translations.h"
 
 namespace Tolvaran {
 
@@ -19,16 +21,18 @@ bool ModFiles::IsLan(std::string_view localpath) {
   return localpath.starts_with("Language/") && localpath != "Language/Config.xml";
 }
 
-// By the mod's folder: whether it is off and may speak all the same
+// By the language and the mod's folder: whether it is off and may speak all the same
 static std::unordered_map<std::string, bool>& speakers() {
   static auto& all = *new std::unordered_map<std::string, bool>;
   return all;
 }
 void ModFiles::forgetSpeakers() { speakers().clear(); }
 
+// The player has chosen a language that only this mod has: that is still understood when he switches the mod off.
 static bool onlySpeaks(const ModData& mod) {
-  const auto [known, isNew] = speakers().try_emplace(mod.Path.str(), false);
-  if (isNew && !mod.damaged) known->second = !holdsScripts(mod.Path.str() + "/Language");
+  const Str& language = TFMgr::Instance->lan;
+  const auto [known, isNew] = speakers().try_emplace(language.str() + "\n" + mod.Path.str(), false);
+  if (isNew && !mod.damaged) known->second = languageOf(mod, language) && !holdsScripts(mod.Path.str() + "/Language");
   return known->second;
 }
 

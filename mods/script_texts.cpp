@@ -127,12 +127,13 @@ bool holdsScriptAsJson(std::string_view text) try {
 
 bool holdsScript(const std::filesystem::path& file) {
   const std::string extension = file.extension();
-  constexpr std::string_view Harmless[] = {".png", ".jpg", ".jpeg", ".ogg", ".wav", ".ttf", ".otf", ".md", ""};
+  constexpr std::string_view Harmless[] = {".png", ".jpg", ".jpeg", ".ogg", ".wav", ".ttf", ".otf", ".md"};
   if (std::ranges::find(Harmless, extension) != std::end(Harmless)) return false;
-  if (extension != ".xml" && extension != ".txt" && extension != ".json") return true;
+  const bool isTable = extension == ".txt" || extension.empty();  // a dictionary may have none
+  if (extension != ".xml" && extension != ".json" && !isTable) return true;
   const std::string text = GFileUtil::ReadTXT(file.string(), true).value_or("");
   if (holdsScriptAsJson(text)) return true;
-  if (extension == ".txt") {
+  if (isTable) {
     const std::string plain = replaceAll(replaceAll(replaceAll(text, "\\n", " "), "\\r", " "), "\\t", " ");
     for (auto line : splitText(plain, "\n"))
       if (std::ranges::any_of(splitText(line, "\t"), mayRun)) return true;

@@ -3,7 +3,10 @@
 #include <filesystem>
 #include <unordered_set>
 
+#include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
+#include "core/files/there.h"
+#include "core/script/allowance.h"
 #include "core/tables/members.h"
 #include "core/xml/xml_element.h"
 #include "defs/def_base.h"
@@ -14,6 +17,19 @@
 namespace Tolvaran {
 
 namespace fs = std::filesystem;
+
+Ref<LanguageDef> languageOf(const ModData& mod, const Str& name) {
+  if (name == "cn" || isFolder(GFileUtil::FindFile("Settings/Language/" + name.str()))) return nullptr;
+  const std::string file = mod.Path.str() + "/Language/Config.xml";
+  try {
+    const auto text = isFile(file) ? GFileUtil::ReadTXT(file, true) : std::nullopt;
+    Ref<LanguageDefs> all;
+    if (text) Allowance::use(file, [&] { all = fromXml<LanguageDefs>(*text, file); });
+    for (auto& language : all ? all->Defs : List<Ref<LanguageDef>>())
+      if (language->Name == name) return language;
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+  return nullptr;
+}
 
 bool isOfModThatIsOff(const Str& flag) {
   if (flag.isNull()) return false;

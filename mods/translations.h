@@ -4,7 +4,11 @@
 
 namespace Tolvaran {
 
+class LanguageDef;
 class XmlText;
+
+// A language that a mod brings and the game itself doesn't have. Null if it is none of the mod's.
+Ref<LanguageDef> languageOf(const ModData& mod, const Str& name);
 
 // Fills a definition with the texts of a translation, unless it is that of another mod.
 void translate(DefBase* def, XmlText* texts, const Str& flag);

@@ -29,10 +29,13 @@ class Sources : public testing::Test {
       if (mod->Enable) mods().Mods[name] = mod;
     }
     ModFiles::WgDlcPaths = {GFileUtil::LocateFile("Sources/Pack")};
+    TFMgr::Instance->lan = "Elvish";
+    declareLanguage("Elvish");
   }
   ~Sources() override {
     for (auto folder : {"Sources", "Probe", "Settings"}) fs::remove_all(GFileUtil::LocateFile(folder));
     ModFiles::WgDlcPaths.clear();
+    TFMgr::Instance->lan = lan_;
     ModsMgr::Instance = before_;
   }
 
@@ -45,6 +48,14 @@ class Sources : public testing::Test {
   }
   static void putNamed(const std::string& file, const std::string& name) { put(file, R"({"Name":")" + name + "\"}"); }
 
+  // Of the mod that is off
+  static void declareLanguage(const char* name) {
+    put("Sources/Off/Language/Config.xml",
+        formatText("<Languages><List><Language Name='{0}'/></List></Languages>", name));
+    ModFiles::forgetSpeakers();
+  }
+
+  const Str lan_ = TFMgr::Instance->lan;
   std::string heard_;
   ModFiles::Use<ModData> hear_ = [this](ModData* read, const Str& flag) {
     heard_ += read->Name.str() + flag.str() + " ";
@@ -86,6 +97,7 @@ TEST_F(Sources, OfAModThatIsOffOnlyWordsCount) {
     const std::string file = put(std::string("Sources/Off/") + path, "x");
     EXPECT_NE(mods().GetFileExist(path), file);
   }
+  declareLanguage("Elvish");
   const std::string table = ModFiles::languagePath("CodeDictionary/a.txt"), texts = ModFiles::languagePath("a/a.xml");
   const std::pair<std::string, bool> cases[] = {
       {"A valuable scripture, for those who load it", true},
@@ -123,6 +135,17 @@ TEST_F(Sources, OfAModThatIsOffOnlyWordsCount) {
     const std::string file = put("Sources/Off/" + texts, formatText("<a><b.0.c>{0}</b.0.c></a>", text));
     ModFiles::forgetSpeakers();
     EXPECT_EQ(mods().GetFileExist(texts) == file, counts) << text;
+  }
+}
+
+// The player has chosen the language, and with it the mod's words.
+TEST_F(Sources, AModThatIsOffSpeaksOnlyItsOwnLanguage) {
+  for (auto [language, counts] : {std::pair("Elvish", true), {"cn", false}, {"OfficialEnglish", false}}) {
+    put("Settings/Language/OfficialEnglish/a.txt", "x");
+    TFMgr::Instance->lan = language;
+    declareLanguage(language);
+    const std::string words = ModFiles::languagePath("a.txt"), file = put("Sources/Off/" + words, "a forest");
+    EXPECT_EQ(mods().GetFileExist(words) == file, counts) << language;
   }
 }
 

@@ -96,9 +96,10 @@ void ModUpload::tellUnwritable(const std::exception& why) {
 }
 
 void ModUpload::tellNotSent(ModData* uploadmod) {
-  Prompt::tell(TFMgr::Get(
-      "没有可用的分享服务，内容并未发送。它保存在下面的文件夹里，复制到任何玩家的 Mods 文件夹即可使用：\n{0}",
-      {uploadmod->Path}));
+  Prompt::tell(
+      TFMgr::Get("没有可用的分享服务，内容并未发送。它保存在下面的文件夹里，复制到任何玩家的 Mods "
+                 "文件夹，由他启用后即可使用：\n{0}",
+                 {uploadmod->Path}));
 }
 
 }  // namespace Tolvaran

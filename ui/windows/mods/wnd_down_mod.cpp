@@ -147,8 +147,8 @@ void Wnd_DownMod::DownBack(uint64_t obj, bool suc) {
     row->m_type->set_selectedIndex(suc ? Downloaded : Absent);
     if (suc) {
       mod->IsInstall = true;
-      row->useButton()->set_enabled(!mod->ofOtherWorld());
-      activate(*mod, mod->ofOtherWorld());
+      row->useButton()->set_enabled(true);
+      activate(*mod, false);  // the player decides
     } else {
       row->m_sub->set_selected(false);
       setState(*row, "[color=#FF0000]下载失败[/color]");
