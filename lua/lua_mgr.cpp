@@ -88,8 +88,7 @@ void LuaMgr::runScriptsOfAllPlaces() {
 }
 
 Ref<LuaTable> LuaMgr::GetModule(const Str& name) {
-  auto results = Run("return GameMain:GetMod('" + name.str() + "')");
-  return results.empty() ? nullptr : as<LuaTable>(results[0].toObject());
+  return as<LuaTable>(NpcDoLuaWithResult(nullptr, "GameMain:GetMod(moduleName)", {{"moduleName", name}}).toObject());
 }
 
 std::vector<Value> LuaMgr::call(const char* hook, std::initializer_list<Value> arguments, int results) {

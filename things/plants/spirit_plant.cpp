@@ -156,9 +156,9 @@ static void mourn(Npc* dead) {
 
 static float nurtureSeconds(const Str& defName, int rate) {
   try {
-    auto text = formatText("return GameUlt.GetYunYangDuration(\"{0}\", {1})", defName, rate);
-    auto results = LuaMgr::Instance->Run(text);
-    if (!results.empty() && results[0].isNumber()) return float(results[0].toDouble());
+    const Value result = LuaMgr::Instance->NpcDoLuaWithResult(nullptr, "GameUlt.GetYunYangDuration(itemName, itemRate)",
+                                                              {{"itemName", defName}, {"itemRate", rate}});
+    if (result.isNumber()) return float(result.toDouble());
   } catch (const std::exception& e) { KLog::Err(e.what()); }
   return (rate / 2 + 3) * DaySeconds;
 }
