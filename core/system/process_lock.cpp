@@ -52,3 +52,11 @@ void KProcessExcl::EndExcl() {
 }
 
 }  // namespace Tolvaran::VUD
+
+bool Tolvaran::claimFolder(const std::string& folder) {
+  const int file = open((folder + "/in_use").c_str(), O_RDWR | O_CREAT | O_CLOEXEC | O_NOFOLLOW, 0600);
+  if (file < 0 || flock(file, LOCK_EX | LOCK_NB) == 0) return true;  // and it stays open; some disks know no locks
+  const bool isTaken = errno == EWOULDBLOCK;
+  close(file);
+  return !isTaken;
+}

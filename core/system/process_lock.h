@@ -20,3 +20,10 @@ class KProcessExcl {
 };
 
 }  // namespace Tolvaran::VUD
+
+namespace Tolvaran {
+
+// Claims a folder for as long as this process lives; false if another one has it.
+bool claimFolder(const std::string& folder);
+
+}  // namespace Tolvaran

@@ -1,9 +1,12 @@
+#include <SDL.h>
+
 #include <cstdio>
 
 #include "core/files/script_reach.h"
 #include "core/files/write_fence.h"
 #include "core/log/log.h"
 #include "core/system/large_pages.h"
+#include "core/system/process_lock.h"
 #include "debug/inspector/remote_server.h"
 #include "engine/app/folders.h"
 #include "engine/draw/pictures.h"
@@ -41,6 +44,12 @@ int main(int count, char** words) {
   int result = 0;
   try {
     App::start(options.app);
+    if (!claimFolder(Engine::Folders::user())) {  // each would write over what the other has kept
+      const char* why = "游戏已经在运行。\nThe game is already running.";
+      if (Engine::Device::drawing() && options.script.empty())
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Tolvaran", why, nullptr);
+      throw std::runtime_error(why);
+    }
     fenceWriting(Engine::Folders::user());
     setScriptReach(Engine::Folders::user(), {Engine::Folders::data(), Engine::Folders::art()});
     if (Engine::Device::drawing()) {
