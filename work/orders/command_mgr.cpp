@@ -17,6 +17,7 @@
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "mods/mod_faults.h"
 #include "mods/mods_mgr.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/npc.h"
@@ -47,13 +48,26 @@ static const JsonConverter<CommandTypeDef> byName([](JsonWriter& out,
 
 Str CommandMgr::get_Desc() const { return TFMgr::Get("命令与行为"); }
 
+// The game gives its orders by their class, and relies on it.
+static bool hasItsClass(const CommandTypeDef& def) {
+  const CommandTypeDef* own = CommandMgr::m_mapCMDTypes.get(def.Name);
+  const Class *made = findClassIgnoringCase("Tolvaran." + def.Class),
+              *relied = own ? findClassIgnoringCase("Tolvaran." + own->Class) : nullptr;
+  if (!relied) relied = Command::classInfo();
+  if (made && made->isA(relied)) return true;
+  const std::string fault = formatText("CommandDef {0}: {1} is no {2}", def.Name, def.Class, relied->shortName());
+  KLog::Err("{0}", fault);
+  ModFaults::noteOf(def.FromMod, fault);
+  return false;
+}
+
 void CommandMgr::InitConfig() {
   if (m_mapCMDTypes && !GameWatch::Instance()->ReloadSettings) return;
   m_mapCMDTypes = m_mapCMDTypes.make();
   ModsMgr::Instance->LoadXmlDefs<CommandTypeDefs>("Settings/CommandDef", [](CommandTypeDefs* file, const Str& flag) {
     for (auto& def : file->types) {
       def->FromMod = flag;
-      m_mapCMDTypes[def->Name] = def;
+      if (flag.isNull() || hasItsClass(*def)) m_mapCMDTypes[def->Name] = def;
     }
   });
   ModsMgr::Instance->DoXmlDefsLanguage("Settings/CommandDef", m_mapCMDTypes);
