@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include "core/files/script_reach.h"
 #include "engine/draw/device.h"
 
 namespace Tolvaran::Engine {
@@ -10,6 +11,7 @@ static std::string ownClipboard;
 static SDL_Cursor* cursor = nullptr;
 
 std::string Desktop::clipboard() {
+  if (ScriptActs::caused()) return {};  // the player may have copied a password
   if (!Device::window()) return ownClipboard;
   char* text = SDL_GetClipboardText();
   std::string result = text ? text : "";
