@@ -36,9 +36,12 @@ List<Str> BiographyFile::findAll() {
   std::vector<std::pair<fs::file_time_type, std::string>> found;
   std::vector<fs::path> orphans;
   std::error_code missing;
-  for (auto& entry : fs::recursive_directory_iterator(std::string(GFileUtil::GetSaveFolder()), missing)) {
+  const fs::path all = std::string(GFileUtil::GetSaveFolder());
+  for (auto& entry : fs::recursive_directory_iterator(all, missing)) {
     const std::string slot = entry.path().parent_path().filename().string();
-    if (entry.path().extension() != Extension || toValue<int64_t>(slot, -1) < 0) continue;
+    // Deeper down lie the slots of other accounts, and the player's own copies.
+    const bool isInSlot = entry.path().parent_path().parent_path() == all && toValue<int64_t>(slot, -1) >= 0;
+    if (entry.path().extension() != Extension || !isInSlot) continue;
     const std::string save = slot + "/" + entry.path().stem().string();
     if (isThere(SaveMgr::fileOf(save).str()))
       found.emplace_back(entry.last_write_time(missing), save);
