@@ -15,6 +15,7 @@
 #include "game/define/game_define.h"
 #include "game/stage/stage.h"
 #include "mods/mod_files.h"
+#include "mods/translations.h"
 
 namespace Tolvaran {
 
@@ -94,11 +95,18 @@ void TFMgr::InitLanguages() {
     try {
       for (auto& language : fromXml<LanguageDefs>(*text, place.path)->Defs) {
         language->FromMod = place.flag();
+        if (language->Name == "cn" && !language->FromMod.empty()) continue;  // it needs no file to be the game's own
         auto& known = LagDefs[language->Name];
         if (!known || !known->FromMod.empty()) known = language;  // no mod takes the game's own languages over
       }
     } catch (const std::exception& e) { KLog::Err("Load Def Error:{0}\n{1}", place.path, e.what()); }
   }
+  for (auto& [key, mod] : ModsMgr::Instance->AllMods)
+    if (!LagDefs.get(lan) && !mod->get_IsActive())
+      if (auto language = languageOf(*mod, lan)) {
+        language->FromMod = ModsMgr::PathData{{}, mod->Name, mod->Version}.flag();
+        LagDefs[lan] = language;
+      }
   CurDef = LagDefs.get(lan);
   if (CurDef) return;
   if (!get_IsSimpleChinese()) {
