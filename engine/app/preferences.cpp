@@ -1,9 +1,9 @@
 #include "engine/app/preferences.h"
 
 #include <charconv>
-#include <filesystem>
 #include <fstream>
 
+#include "core/files/file_io.h"
 #include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "engine/app/guarded.h"
@@ -51,15 +51,13 @@ void Preferences::open(const std::string& file) {
 
 void Preferences::save() {
   if (!changed_ || file_.empty()) return;
-  // A crash while writing leaves the old file whole.
-  std::string fresh = file_ + ".new";
-  std::ofstream out(fresh);
-  for (auto& [key, value] : values_) out << escaped(key) << '\t' << escaped(value) << '\n';
-  out.close();
-  std::error_code error;
-  if (out) std::filesystem::rename(fresh, file_, error);
-  if (!out || error) return KLog::Err("The preferences can't be written to {0}", file_);
-  changed_ = false;
+  std::string text;
+  for (auto& [key, value] : values_) text += escaped(key) + '\t' + escaped(value) + '\n';
+  GameActs itself;  // with what the player has set, whoever wants it kept
+  try {
+    writeFile(file_, text);
+    changed_ = false;
+  } catch (const std::exception& e) { KLog::Err("The preferences can't be written: {0}", e.what()); }
 }
 
 // Scripts can't change preferences: the change would outlast the mod that made it.
