@@ -6,6 +6,7 @@
 #include <unordered_set>
 
 #include "core/script/allowance.h"
+#include "core/text/nearest.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
 #include "mods/mod_files.h"
@@ -102,11 +103,12 @@ constexpr NamingField NamingCalls[] = {
 
 struct NamingColumn {
   std::string_view place, column, folder;
+  bool needed = true;
 };
 constexpr NamingColumn NamingColumns[] = {
     {"/Settings/PlantGroups/", "Name", "ThingDef"},
     {"/Settings/ThingDef/RSThingType/", "ItemName", "ThingDef"},
-    {"/Settings/Secrets/", "Story", "MapStories"},
+    {"/Settings/Secrets/", "Story", "MapStories", /*needed=*/false},
 };
 
 class NamesOfMods {
@@ -152,9 +154,11 @@ class NamesOfMods {
 
   // The second line explains the titles.
   void checkTable(const std::string& file) {
-    for (auto& [place, column, folder] : NamingColumns) {
+    for (auto& [place, column, folder, needed] : NamingColumns) {
       if (file.find(place) == file.npos) continue;
       const auto table = KTabReader::OpenString(ModFiles::read(file, false).value_or(""), file);
+      if (table && needed && !table->GetColumnNumber(column))
+        ModFiles::reportBadFile(file, formatText("{0}:1: the first line names no column {1}", file, column));
       for (int row = 3; table && row <= table->Row(); ++row) {
         const std::string* name = table->cell(row, table->GetColumnNumber(column));
         if (name && !name->empty() && !definedIn(std::string(folder)).contains(*name))
@@ -253,7 +257,11 @@ class NamesOfMods {
     if (name.empty()) return {};
     for (auto& folder : splitText(folders, ","))
       if (definedIn(std::string(folder)).contains(name)) return {};
-    return formatText("there is no {0} in Settings/{1}", name, replaceAll(std::string(folders), ",", ", "));
+    constexpr int MostCompared = 200;  // with thousands of names each
+    std::string hint;
+    for (auto& folder : splitText(folders, ","))
+      if (hint.empty() && ++compared_ <= MostCompared) hint = didYouMean(name, definedIn(std::string(folder)));
+    return formatText("there is no {0} in Settings/{1}{2}", name, replaceAll(std::string(folders), ",", ", "), hint);
   }
 
   void tell(pugi::xml_node node, const std::string& fault) {
@@ -280,7 +288,7 @@ class NamesOfMods {
   }
 
   std::string file_, text_;
-  int told_ = 0;
+  int told_ = 0, compared_ = 0;
   std::map<std::string, std::string> ofGame_;        // one file of each folder below its settings
   std::map<std::string, std::string> folderOfRoot_;  // by the element that the game's own files there begin with
   std::unordered_map<std::string, Names> defined_;   // by the folder

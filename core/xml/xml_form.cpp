@@ -74,6 +74,13 @@ const XmlForm::Field* XmlForm::attribute(std::string_view name) const {
   return nullptr;
 }
 
+std::vector<std::string_view> XmlForm::names(Place place) const {
+  std::vector<std::string_view> names;
+  for (const Field& field : fields)
+    if (field.place == place) names.push_back(field.name);
+  return names;
+}
+
 XmlParts partsOf(const Type& type) {
   switch (type.kind) {
     case Kind::Vec2: return {{"x", "y"}, 2};

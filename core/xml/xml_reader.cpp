@@ -3,6 +3,7 @@
 #include "core/state/raised.h"
 #include "core/tables/members.h"
 #include "core/tables/storage.h"
+#include "core/text/nearest.h"
 #include "core/xml/xml.h"
 #include "core/xml/xml_element.h"
 #include "core/xml/xml_faults.h"
@@ -49,10 +50,27 @@ class XmlReader {
   [[noreturn]] void failAt(ptrdiff_t offset, const std::string& what) const { throw XmlError(at(offset, what)); }
   [[noreturn]] void fail(pugi::xml_node node, const std::string& what) const { failAt(node.offset_debug(), what); }
 
-  void tellUnknown(pugi::xml_node node, const Class* type, const std::string& name) const {
-    const XmlFaults* faults = XmlFaults::now();
-    if (faults && faults->unknown)
-      faults->tell(at(node.offset_debug(), std::string(type->shortName()) + " has no " + name));
+  static bool tellsUnknown() { return XmlFaults::now() && XmlFaults::now()->unknown; }
+  void tellUnknown(pugi::xml_node node, std::string_view owner, std::string_view name, std::string_view hint) const {
+    std::string fault = definition_.empty() ? "" : definition_ + ": ";
+    fault.append(owner).append(" has no ").append(name).append(hint);
+    XmlFaults::now()->tell(at(node.offset_debug(), fault));
+  }
+  void tellUnknown(pugi::xml_node node, const Class* type, std::string_view name, XmlForm::Place place) const {
+    if (!tellsUnknown()) return;
+    const XmlForm& form = XmlForm::of(type);
+    const std::string hint = didYouMean(name, form.names(place));
+    // Free parameters may have any name, but one that is nearly a member's is a slip.
+    const bool free = form.rest && place == XmlForm::Place::Element;
+    if (!free || !hint.empty()) tellUnknown(node, type->shortName(), name, hint);
+  }
+
+  // Nobody finds it.
+  void tellNameless(pugi::xml_node node, const Class* type) const {
+    if (!tellsUnknown() || type == XmlElement::classInfo()) return;
+    const XmlForm::Field* name = XmlForm::of(type).attribute("Name");
+    if (name && name->member->type->kind == Kind::Text)
+      XmlFaults::now()->tell(at(node.offset_debug(), "a " + std::string(type->shortName()) + " without a Name"));
   }
 
   Ref<Object> record(pugi::xml_node node, const Class* type) {
@@ -65,7 +83,7 @@ class XmlReader {
       if (field)
         text(node, attribute.name(), attribute.value(), *field->member, o);
       else
-        tellUnknown(node, type, attribute.name());
+        tellUnknown(node, type, attribute.name(), XmlForm::Place::Attribute);
     }
     if (form.ownText) text(node, node.name(), node.text().get(), *form.ownText->member, o);
 
@@ -75,10 +93,8 @@ class XmlReader {
       if (child.type() != pugi::node_element) continue;
       const XmlForm::Field* field = form.element(child.name(), next);
       if (!field) {
-        if (form.rest)
-          add(child, *form.rest->member->type, form.rest->member->place(o));
-        else
-          tellUnknown(child, type, child.name());
+        tellUnknown(child, type, child.name(), XmlForm::Place::Element);
+        if (form.rest) add(child, *form.rest->member->type, form.rest->member->place(o));
         continue;
       }
       const Type& type = *field->member->type;
@@ -97,24 +113,29 @@ class XmlReader {
   }
 
   void text(pugi::xml_node node, const char* name, const char* text, const Member& member, Object* o) {
-    if (!readText(*member.type, text, member.place(o)) || isBeyondUse(name, *member.type, member.place(o)))
-      refuse(node, name, text);
+    if (!readText(*member.type, text, member.place(o)) || isBeyondUse(name, *member.type, member.place(o)) ||
+        (std::string_view(name) == "Class" && isNoClass(text)))
+      refuse(node, name, text, *member.type);
   }
   // In a mod
   static bool isBeyondUse(std::string_view name, const Type& type, const void* place) {
     constexpr double MostCounted = 1e6, Most = 1e15;
-    const XmlFaults* faults = XmlFaults::now();
-    if (!faults || !faults->unknown) return false;
-    if (type.kind == Kind::Text && (name == "Class" || name == "DriverClass")) {
-      const Str& text = *static_cast<const Str*>(place);
-      return !text.empty() && !findClassIgnoringCase("Tolvaran." + text.str());
-    }
+    if (!tellsUnknown()) return false;
     const double number = numberAt(type, place);
     return !(number <= (isCount(name) ? MostCounted : Most));
   }
+  // Orders and pastimes name theirs in an attribute, jobs in an element. The element Class of a place is a script's.
+  static bool isNoClass(const std::string& name) {
+    return tellsUnknown() && !name.empty() && !findClassIgnoringCase("Tolvaran." + name);
+  }
   // Whoever mends a definition wants to hear of all that is wrong in it.
-  void refuse(pugi::xml_node node, const char* name, const char* text) {
-    const std::string fault = "\"" + std::string(text) + "\" is no value for " + name;
+  void refuse(pugi::xml_node node, const char* name, const char* text, const Type& type) {
+    std::string fault = "\"" + std::string(text) + "\" is no value for " + name;
+    if (const EnumInfo* info = type.getEnum()) {
+      std::vector<std::string_view> known;
+      for (int i = 0; i < info->count; ++i) known.push_back(info->values[i].first);
+      fault += didYouMean(text, known);
+    }
     if (!inDefinition_) fail(node, fault);
     XmlFaults::now()->tell(at(node.offset_debug(), fault));
     isFaulty_ = true;
@@ -130,8 +151,9 @@ class XmlReader {
         const pugi::xml_node part = node.child(parts.names[i]);
         if (part) value(part, *parts.type, static_cast<char*>(place) + i * parts.type->size);
       }
-    } else if (!readText(type, node.text().get(), place) || isBeyondUse(node.name(), type, place)) {
-      refuse(node, node.name(), node.text().get());
+    } else if (!readText(type, node.text().get(), place) || isBeyondUse(node.name(), type, place) ||
+               (std::string_view(node.name()) == "DriverClass" && isNoClass(node.text().get()))) {
+      refuse(node, node.name(), node.text().get(), type);
     }
   }
 
@@ -166,7 +188,13 @@ class XmlReader {
 
   void items(pugi::xml_node node, const Type& type, void* place, const char* itemName) {
     containerAt(type, place);
-    for (pugi::xml_node child : node.children(itemName)) add(child, type, place);
+    for (pugi::xml_node child : node.children()) {
+      if (child.type() != pugi::node_element) continue;
+      if (std::string_view(child.name()) == itemName)
+        add(child, type, place);
+      else if (tellsUnknown())
+        tellUnknown(child, node.name(), child.name(), std::string(", only ") + itemName);
+    }
   }
 
   void add(pugi::xml_node node, const Type& type, void* place) {
@@ -188,18 +216,21 @@ class XmlReader {
     const int depth = depth_;
     const Raised reading(inDefinition_);
     isFaulty_ = false;
+    definition_ = node.attribute("Name").value();
+    Ref<Object> definition;
     try {
-      Ref<Object> definition = object(node, type);
-      return isFaulty_ ? nullptr : definition;
+      definition = object(node, type);
+      if (definition_.empty()) tellNameless(node, type.getClass());
     } catch (const XmlError& e) {
       depth_ = depth;
       XmlFaults::now()->tell(e.what());
-      return nullptr;
     }
+    definition_.clear();
+    return isFaulty_ ? nullptr : definition;
   }
 
   std::string_view text_;
-  std::string source_;
+  std::string source_, definition_;
   int depth_ = 0;
   bool inDefinition_ = false, isFaulty_ = false;
 };

@@ -8,6 +8,7 @@
 #include "defs/command_type_def.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_names.h"
+#include "world/outer/place_def.h"
 
 using namespace Tolvaran;
 namespace fs = std::filesystem;
@@ -228,6 +229,23 @@ TEST_F(Sources, AFaultyDefinitionGoesAloneAndItsModIsKnown) {
                                           "Probe/a.xml:3: \"no\" is no value for LowOrder"};
   EXPECT_EQ(ModFaults::of(*mods().Mods["On"]), expected);
 
+  put("Sources/On/Probe/a.xml", R"(<CommandTypes><List>
+    <CommandType Name="a" Nmae="b"><Singel>1</Singel><Depth>1</Depth></CommandType>
+    <Command Name="b"/><CommandType/><CommandType Name="d" Class="NoCommand"/></List></CommandTypes>)");
+  mods().LoadXmlDefs<CommandTypeDefs>("Probe", hear);
+  const std::vector<std::string> unknown{"Probe/a.xml:2: a: CommandTypeDef has no Nmae; did you mean Name?",
+                                         "Probe/a.xml:2: a: CommandTypeDef has no Singel; did you mean Single?",
+                                         "Probe/a.xml:3: List has no Command, only CommandType",
+                                         "Probe/a.xml:3: a CommandTypeDef without a Name",
+                                         "Probe/a.xml:3: \"NoCommand\" is no value for Class"};
+  EXPECT_EQ(ModFaults::of(*mods().Mods["On"]), unknown) << "a free parameter, such as Depth, is none";
+
+  put("Sources/On/Probe/a.xml", R"(<Places><List>
+    <Place Name="Cave"><FightMap><Class>ClassOfAScript</Class></FightMap></Place></List></Places>)");
+  mods().LoadXmlDefs<PlaceDefs>("Probe", [&](PlaceDefs* read, const Str&) {
+    EXPECT_EQ(read->Places.Count(), 1) << "no mod can bring a place where one fights";
+  });
+
   put("Sources/On/Probe/a.xml", "<CommandTypes/>");
   mods().LoadXmlDefs<CommandTypeDefs>("Probe", hear);
   EXPECT_TRUE(ModFaults::firstOf(*mods().Mods["On"]).isNull());
@@ -255,12 +273,12 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
   checkNamesOfMods();
   const std::vector<std::string> expected{
       "Settings/MapStories/tea.xml:2: me has no Drop",
-      "Settings/MapStories/tea.xml:3: there is no Tee in Settings/ThingDef",
+      "Settings/MapStories/tea.xml:3: there is no Tee in Settings/ThingDef; did you mean Tea?",
       "Settings/MapStories/tea.xml:4: script:1: ')' expected near <eof>",
       "Settings/ThingDef/tea.xml:2: there is no file Resources/pot.png",
-      "Settings/ThingDef/tea.xml:3: there is no Gald in Settings/Npc/Moods",
+      "Settings/ThingDef/tea.xml:3: there is no Gald in Settings/Npc/Moods; did you mean Glad?",
       "Settings/ThingDef/tea.xml:4: there is no Leaf in Settings/ThingDef",
-      "Settings/ThingDef/tea.xml:5: there is no ItmBase in Settings/ThingDef",
+      "Settings/ThingDef/tea.xml:5: there is no ItmBase in Settings/ThingDef; did you mean ItemBase?",
       "Settings/Ui/MainList/tea.xml:1: there is no Press in Settings/ThingDef",
       "Language/X/Settings/ThingDef/tea.xml:1: there is no Ta in Settings/ThingDef",
       "Settings/PlantGroups/tea.txt:4: there is no Bush in Settings/ThingDef",

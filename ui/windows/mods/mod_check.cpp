@@ -7,9 +7,11 @@
 #include "game/event_mgr.h"
 #include "game/g_env.h"
 #include "game/game_watch.h"
+#include "map/generation/biomen_mgr.h"
 #include "map/terrain_mgr.h"
 #include "mods/mod_names.h"
 #include "mods/mods_mgr.h"
+#include "npc/npc_skill_tree.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/property_mgr.h"
 #include "practice/beasts/ling_shou_mgr.h"
@@ -36,13 +38,20 @@ static bool anyDefines() {
 void checkDefinitions() {
   if (!anyDefines()) return;
   if (GEnv::get_EnableTest()) GameWatch::Instance()->ReloadSettings = true;  // who makes mods changes their files
+  auto manuals = make<EsotericaMgr>();
   std::vector<Ref<IManagerModule>> managers{
-      make<EventMgr>(),     make<PropertyMgr>(),  make<ModifierMgr>(), make<PlacesMgr>(),  make<PracticeMgr>(),
-      make<EsotericaMgr>(), make<TerrainMgr>(),   make<ThingMgr>(),    make<CommandMgr>(), make<JobMgr>(),
-      make<NpcMgr>(),       make<GameEventMgr>(), make<MapStoryMgr>(), make<ZhenMgr>(),    make<LingShouMgr>()};
-  for (auto& manager : managers) try {
-      manager->InitConfig();
-    } catch (const std::exception& e) { KLog::Err("{0}: {1}", manager->getClass()->shortName(), e.what()); }
+      make<EventMgr>(), make<PropertyMgr>(),  make<ModifierMgr>(), make<PlacesMgr>(),  make<PracticeMgr>(),
+      manuals,          make<TerrainMgr>(),   make<ThingMgr>(),    make<CommandMgr>(), make<JobMgr>(),
+      make<NpcMgr>(),   make<GameEventMgr>(), make<MapStoryMgr>(), make<ZhenMgr>(),    make<LingShouMgr>(),
+      make<BiomenMgr>()};
+  const auto check = [](std::string_view what, auto read) {
+    try {
+      read();
+    } catch (const std::exception& e) { KLog::Err("{0}: {1}", what, e.what()); }
+  };
+  for (auto& manager : managers) check(manager->getClass()->shortName(), [&] { manager->InitConfig(); });
+  check("manuals", [&] { manuals->Init(); });  // these two are read only when a game begins
+  check("manuals of methods", [] { make<NpcSkillTree>(); });
   for (auto manager = managers.rbegin(); manager != managers.rend(); ++manager) (*manager)->Destroy();
   UILogicMgr::Instance->InitConfig();
   checkNamesOfMods();

@@ -1,0 +1,29 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace Tolvaran {
+
+// How many letters must be changed, added, left out or swapped with the next one. Upper and lower case are the same.
+int lettersApart(std::string_view a, std::string_view b);
+
+// "; did you mean Desc?" behind an unknown name that is nearly one of the known ones, else nothing. Item_A isn't meant
+// by Item_Z: what stands before the last "_" is the same for many.
+template <class Names>
+std::string didYouMean(std::string_view unknown, const Names& known) {
+  constexpr size_t Longest = 100;  // longer ones are no slip of the hand
+  if (unknown.size() > Longest) return {};
+  const size_t own = unknown.size() - (unknown.rfind('_') + 1);
+  int least = std::min<int>(3, int(own) / 3) + 1;
+  std::string_view nearest;
+  for (std::string_view name : known) {
+    if (std::abs(int(name.size()) - int(unknown.size())) > least) continue;
+    const int apart = lettersApart(unknown, name);
+    if (apart > least || (apart == least && (nearest.empty() || nearest < name))) continue;
+    least = apart;
+    nearest = name;
+  }
+  return nearest.empty() ? std::string() : "; did you mean " + std::string(nearest) + "?";
+}
+
+}  // namespace Tolvaran
