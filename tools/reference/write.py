@@ -1,7 +1,6 @@
 #!/usr/bin/env python3
-"""Writes a reference for those who make mods: all that scripts reach, and what definitions can say.
-
-write.py [FOLDER]: the pages go to build/reference unless another folder is named. Begin with index.html."""
+"""Writes a reference for those who make mods: all that scripts reach, and what definitions can say."""
+import argparse
 import os
 import re
 import sys
@@ -241,6 +240,8 @@ what somebody does; what stands in [brackets] can be left out. Definitions write
     print(f'{len(pages)} classes and enumerations: {out / "index.html"}')
 
 
-target = Path(sys.argv[1] if len(sys.argv) > 1 else ROOT / 'build/reference').absolute()
+parser = argparse.ArgumentParser(description=__doc__.partition('\n')[0], epilog='Begin with index.html.')
+parser.add_argument('folder', nargs='?', type=Path, default=ROOT / 'build/reference', help='for the pages, instead of build/reference')
+target = parser.parse_args().folder.absolute()
 os.chdir(ROOT)
 main(target)
