@@ -1,6 +1,6 @@
 -- What comes from strangers can ask for hours or for all memory. It is given up with its name in the log, and the next
 -- game is as sound as ever.
-local saves = require "saves"
+local mods, saves = require "mods", require "saves"
 local T = CS.Tolvaran
 
 local function begin()
@@ -36,16 +36,8 @@ game.run(1)
 -- Countries of a mod
 local shipped = T.ModsMgr.Instance:FindMod("Example", nil, false).Path:match("(.*)/Mods/")
 local valley = saves.read(shipped .. "/Settings/Biomes/valley.xml")
-local folder = game.folder .. "/Mods/Endless"
-assert(os.execute("mkdir -p '" .. folder .. "/Settings/Biomes'"))
-saves.write(folder .. "/Info.json", '{"Name": "Endless", "GameVersion": 1}')
-local function switch(on)
-  T.ModsMgr.Instance:Init(true)
-  for _, mod in pairs(T.ModsMgr.Instance.AllMods) do mod.Enable = on and mod.Name == "Endless" end
-  T.ModsMgr.Instance:SaveWorkShopInfos()
-  T.ModsMgr.Instance:Init(true)
-end
-switch(true)
+local folder = mods.make("Endless", {["Settings/Biomes/endless.xml"] = ""})
+mods.use("Endless")
 for what, change in pairs{
   ["a forest without an end"] = {"<Param>[^<]*</Param>", "<Param>2000000000</Param>", "128Biome Endless|0: reading it takes too long"},
   ["a spring without an end"] = {'<Spring Length="[^"]*"', '<Spring Length="2000000000"', "alloc"},
@@ -53,7 +45,7 @@ for what, change in pairs{
   saves.write(folder .. "/Settings/Biomes/endless.xml", (valley:gsub(change[1], change[2])))
   refused(what, begin, change[3])
 end
-switch(false)
+mods.use()
 begin()
 game.run(1)
 assert(game.errors() == "")

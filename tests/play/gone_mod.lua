@@ -1,13 +1,8 @@
 -- What a mod has left in a save ends with the mod, and the game's own scripts go on.
-local saves = require "saves"
+local mods = require "mods"
 local T = CS.Tolvaran
-local folder = game.folder .. "/Mods/Clinging"
-assert(os.execute("mkdir -p '" .. folder .. "'"))
-saves.write(folder .. "/Info.json", [[{"Name": "Clinging", "GameVersion": 1.2, "Version": 1, "ID": "4711"}]])
-T.ModsMgr.Instance:Init(true)
-for _, mod in pairs(T.ModsMgr.Instance.AllMods) do mod.Enable = mod.Name == "Clinging" end
-T.ModsMgr.Instance:SaveWorkShopInfos()
-T.ModsMgr.Instance:Init(true)
+local folder = mods.make("Clinging", {["Info.json"] = '{"Name": "Clinging", "GameVersion": 1.2, "Version": 1, "ID": "4711"}'})
+mods.use("Clinging")
 
 game.new{seed = "valley", size = 96, quiet = true}
 game.lua([==[

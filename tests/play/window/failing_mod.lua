@@ -1,5 +1,5 @@
 -- A mod that fails while saving loses its own data, not the game; and the player is told.
-local player, steps = require "player", require "steps"
+local mods, player, steps = require "mods", require "player", require "steps"
 game.new{seed = "valley", size = 96, quiet = true}
 game.run(1)
 game.attend()
@@ -18,19 +18,12 @@ game.run(3)
 assert(game.lua("return kept"), "the data of sound scripts is lost too")
 
 -- A mod whose OnLoad fails doesn't keep the game from loading.
-local mod = game.folder .. "/Mods/Forgetful"
-os.execute(("mkdir -p '%s/Scripts'"):format(mod))
-io.open(mod .. "/Info.json", "w"):write('{"Name": "Forgetful", "GameVersion": 1, "Tags": ["OtherWorld"]}'):close()
-io.open(mod .. "/Scripts/forgetful.lua", "w"):write([[
+mods.make("Forgetful", {["Scripts/forgetful.lua"] = [[
   local module = GameMain:NewMod("Forgetful")
   function module:OnSave() return "a knot" end
   function module:OnLoad() error("what for?") end
-]]):close()
-local mods = CS.Tolvaran.ModsMgr.Instance
-mods:Init(true)
-for _, one in pairs(mods.AllMods) do one.Enable = one.Enable or one.Name == "Forgetful" end
-mods:SaveWorkShopInfos()
-mods:Init(true)
+]]})
+mods.use("Forgetful")
 game.load(name)
 game.lua("GameMain:GetMod('_TimeScript'):AddWaitScript(2, 'keptAgain = true')")
 game.load(game.save("with a forgetful mod"))
