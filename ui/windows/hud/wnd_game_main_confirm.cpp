@@ -75,6 +75,10 @@ static Rect shownSize() {
   return {tip->get_x(), tip->get_y(), tip->UIInfo->get_width(), tip->UIInfo->get_height()};
 }
 
+static Rect placeOfPanel(const Element& panel) {
+  return {panel.get_x(), panel.get_y(), panel.get_width(), panel.get_height()};
+}
+
 // Buttons that confirm something on the map come to where the pointer was released, above that place if a panel lies
 // below. Other buttons stay in their corner, and so do all in an adventure, whose own screen would cover them
 // elsewhere.
@@ -101,17 +105,14 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
     bool fits = below <= at.y;
     for (Element* panel : std::initializer_list<Element*>{info.m_MainList, info.m_thinginfo, info.m_thinginfo2,
                                                           info.followedTreasures()})
-      fits &= !panel->get_visible() || at.x > panel->get_x() + panel->get_width() || at.x + room < panel->get_x() ||
-              below + height < panel->get_y() || below > panel->get_y() + panel->get_height();
+      fits &= !panel->get_visible() || !placeOfPanel(*panel).overlaps({at.x, below, room, height});
     at.y = std::clamp(fits ? below : released->y - Over - height, Head, std::max(corner.y, Head));
     const Rect size = shownSize();  // of what was drawn: the buttons stand beside it
     if (size.overlaps({at.x, at.y, room, height}))
       at.x = size.x + size.width + Beside <= rightmost ? size.x + size.width + Beside
                                                        : std::max(size.x - Beside - room, Edge);
     if (auto card = Wnd_TipPopPanel::shown())  // of a thing that was picked
-      if (Rect{card->get_x(), card->get_y(), card->get_width(), card->get_height()}.overlaps(
-              {at.x, at.y, room, height}))
-        at = corner;
+      if (placeOfPanel(*card).overlaps({at.x, at.y, room, height})) at = corner;
     if (at != corner) turn = {at.x + width + Beside, at.y};
   }
   rotate.setPosition(std::nearbyint(turn.x), std::nearbyint(turn.y));
