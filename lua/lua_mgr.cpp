@@ -16,8 +16,8 @@
 #include "lua/world_lua_helper.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_files.h"
+#include "mods/mods_in_saves.h"
 #include "mods/mods_mgr.h"
-#include "mods/mods_of_save.h"
 #include "npc/npc.h"
 #include "save/records/sl_game.h"
 

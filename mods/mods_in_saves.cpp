@@ -6,7 +6,7 @@
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "game/game_watch.h"
-#include "mods/mods_of_save.h"
+#include "mods/mods_in_saves.h"
 
 namespace Tolvaran {
 namespace {

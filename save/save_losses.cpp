@@ -4,7 +4,7 @@
 #include "core/json/lost_names.h"
 #include "game/stage/stage.h"
 #include "map/generation/lair_script.h"
-#include "mods/mods_of_save.h"
+#include "mods/mods_in_saves.h"
 #include "npc/npc.h"
 #include "npc/npc_steps.h"
 #include "save/records/sl_cmds.h"

@@ -25,7 +25,7 @@
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/affix_mgr.h"
-#include "mods/mods_of_save.h"
+#include "mods/mods_in_saves.h"
 #include "online/user_mgr.h"
 #include "save/seven_zip_helper.h"
 

@@ -3,8 +3,8 @@
 #include <cstdlib>
 #include <ctime>
 
-#include "core/object/free_memory.h"
 #include "core/script/binding.h"
+#include "core/system/free_memory.h"
 
 namespace Tolvaran {
 

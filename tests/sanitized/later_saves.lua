@@ -21,7 +21,7 @@ T.LuaMgr.Instance:SetGlobal("ended", ended)
 game.living(people()[0])
 
 -- What follows runs as a mod's script.
-game.lua(require "values")
+game.lua(require "script_values")
 game.lua[[
   function ways.odd(kind)  -- what no file can hold as it is
     return kind == "text" and "\xff\0\x1b<b>\"}" or kind == "number" and 0 / 0 or ways.number(kind)

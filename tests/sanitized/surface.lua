@@ -24,7 +24,7 @@ T.LuaMgr.Instance:SetGlobal("ended", ended)
 -- What follows runs as a mod's script.
 game.lua(("sorts = %q"):format(os.getenv("TOLVARAN_SORTS") or "class living made"))
 game.lua(("climb, absolute = %q, %q"):format(("../"):rep(20) .. outside:sub(2) .. "/secret", outside .. "/secret"))
-game.lua(require "values")
+game.lua(require "script_values")
 game.lua[[
   function ways.path(kind) return kind == "text" and climb or ways.real(kind) end
   function ways.root(kind) return kind == "text" and absolute or ways.real(kind) end

@@ -1,4 +1,4 @@
-#include "core/object/free_memory.h"
+#include "core/system/free_memory.h"
 
 extern "C" void MallocExtension_ReleaseFreeMemory() __attribute__((weak));  // of the allocator, where there is one
 
