@@ -97,7 +97,6 @@ void Wnd_BodyPractice::OnShowUpdate(const Objects& objs) {
   auto [npc, weapon, part] = openedWith<Wnd_BodyPractice>(objs);
   if (!objs.empty()) _npc = npc;
   if (!_npc || !_npc->get_Practice()->BodyPracticeData) return Hide();
-  SelectMethod = _SelectItemKey = Str();
   resultsSeen_.Clear();
   for (auto& [part, results] : body().DidQueching) resultsSeen_[part] = results.Count();
   for (int i = 0; i < UIInfo->colours()->get_childCount(); ++i)
@@ -120,6 +119,7 @@ void Wnd_BodyPractice::OnUpdate() {
 
 void Wnd_BodyPractice::OnHide() {
   SingletonWindowEx::OnHide();
+  SelectMethod = _SelectItemKey = Str();
   SelectPart = nullptr;
   _npc = nullptr;
 }
@@ -182,6 +182,7 @@ void Wnd_BodyPractice::UpdateSuperPartInfo() {
   info.damagedNote()->set_visible(weapon.Level > 0 && !weapon.get_IsRuning());
   info.unequippedNote()->set_visible(SelectSuperPart != WholeBody && weapon.Level > 0 && !int(weapon.EKind));
 
+  if (std::exchange(level_, weapon.Level) != weapon.Level) shownLevel_ = weapon.Level;  // on to the next
   shownLevel_ = std::max(std::min(shownLevel_, def.Levels.Count() - 1), 0);
   info.levels()->set_numItems(def.Levels.Count());
   for (int i = 0; i < def.Levels.Count(); ++i) {

@@ -56,8 +56,8 @@ class Wnd_BodyPractice : public SingletonWindowEx<Wnd_BodyPractice, UI::InGame::
   Str SelectSuperPart, SelectMethod, _SelectItemKey;
   Ref<NpcBodyPart> SelectPart;
   Dict<Str, Ref<UI::TreeNode>> nodes_;  // by part
-  int shownLevel_ = 0;
-  Dict<Str, int> resultsSeen_;  // by part
+  int shownLevel_ = 0, level_ = 0;      // of the weapon
+  Dict<Str, int> resultsSeen_;          // by part
   Cadence refresh_{0.25f};
 };
 

@@ -122,7 +122,8 @@ void Wnd_BrokenNeck::showNeck(bool finish) {
   info.m_Select->set_selectedIndex(order ? Ordered : Idle);
   if (order) key = order->targetkey;
   // The main screen steps aside while the moment and the place are weighed.
-  if (auto screen = Wnd_GameMain::get_Ready(); screen && (kind == Neck::Chance || kind == Neck::FuPractice))
+  const bool canBegin = !inAdventure() && !npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_PRACTICEDIE);
+  if (auto screen = Wnd_GameMain::get_Ready(); screen && canBegin && (kind == Neck::Chance || kind == Neck::FuPractice))
     order ? screen->ExitImmerseMode() : screen->EnterImmerseMode();
 }
 

@@ -121,10 +121,11 @@ void Wnd_FuPatinter::OnHide() {
 // --- What is to be painted
 
 void Wnd_FuPatinter::listTalismans() {
-  auto add = [this](const Str& name, const Str& title, bool enabled) {
+  auto add = [this](const Str& name, const Str& title, const Str& tip, bool enabled) {
     auto entry = UIInfo->talismans()->addItemFromPool();
     entry->set_data(name);
     entry->set_text(title);
+    entry->set_tooltip(tip);
     entry->set_enabled(enabled);
   };
   auto inUse = [this](const Str& name) {
@@ -133,11 +134,11 @@ void Wnd_FuPatinter::listTalismans() {
            });
   };
   UIInfo->talismans()->removeChildrenToPool();
-  add("", tr("空白"), true);
+  add("", tr("空白"), tr(BlankTip), true);
   for (auto& name : PracticeMgr::s_mapSpellDefs.Keys())
     if (auto spell = PracticeMgr::Instance->GetSpellDef(name);
         spell->UnLock >= 1 || !npc || npc->get_Practice()->Spells.Contains(name))
-      add(name, spell->DisplayName, !inUse(name));
+      add(name, spell->DisplayName, spell->Desc, !inUse(name));
 }
 
 void Wnd_FuPatinter::listPowers() {

@@ -26,6 +26,7 @@ void Wnd_GongSkillTree::OnShowUpdate(const Objects& objs) {
   auto name = openedWith<Wnd_GongSkillTree>(objs);
   gong = objs.empty() ? nullptr : PracticeMgr::Instance->GetGongDef(name);
   depth = 0;
+  chart->resetView();
   Ref topic = CommentMgr::Instance->GetCommentUIDefInGongInfo(CommentGongSubclassTypes::Penetrate, gong);
   ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, topic);
   UpdateDate();
@@ -42,7 +43,6 @@ void Wnd_GongSkillTree::ChangeDepth() {
 }
 
 void Wnd_GongSkillTree::UpdateDate() {
-  chart->resetView();
   UIInfo->m_frame->set_text(gong ? gong->DisplayName : Str(""));
   UIInfo->m_Taiji->set_selectedIndex(chart->draw(gong ? gong->Name : Str(), depth, nullptr));
   chart->setTips([this](SkillTreeChart::Slot* slot) { return GetTip(slot); });

@@ -98,11 +98,15 @@ void Wnd_SkillTree::OnHide() {
   _npc = nullptr;
 }
 
-void Wnd_SkillTree::RefreshTree(Npc* n) { showPerson(n, n->tempLastYinyangui); }
+void Wnd_SkillTree::RefreshTree(Npc* n) {
+  const float zoom = chart->lastscale;
+  showPerson(n, n->tempLastYinyangui);
+  chart->ChangeTreeScale(zoom);
+}
 
 void Wnd_SkillTree::ChangeDepth() {
-  _npc->tempLastYinyangui = !depth;
-  RefreshTree(_npc);
+  _npc->tempLastYinyangui = depth = !depth;
+  UpdateDate();
 }
 
 void Wnd_SkillTree::showPerson(Npc* npc, int dp) {
