@@ -131,7 +131,7 @@ std::vector<MessageRow> MessageFolds::rowsOf(const std::vector<MessageGroup>& gr
     if (folds && !open) continue;
     for (auto& message : group.messages) rows.push_back({.messages = {message}, .child = folds});
   }
-  open_ = stillOpen;
+  if (forgets_) open_ = stillOpen;
   return rows;
 }
 
@@ -179,7 +179,7 @@ Str chronicleEntry(const ChainEventData& event) {
   return formatText("[color=#8f6f3c]{0}[/color]\n{1}", event._TimeStr, replaceAll(body, "\\n", "\n"));
 }
 
-void jumpToMessage(MessageData* message, int index) {
+void jumpToMessage(MessageData* message, int index, bool selects) {
   auto& ids = message->_ThingID;
   bool home = GameWatch::Instance()->Mode != g_emGameMode::Fight;
   if (home && message->_AttributID == MessageId::MoreToBuild) {
@@ -192,7 +192,8 @@ void jumpToMessage(MessageData* message, int index) {
   Ref<Thing> thing = ids.empty() ? nullptr : placeOf(ThingMgr::Instance->FindThingByID(ids[index % ids.Count()]));
   auto& logic = *UILogicMgr::Instance;
   int key = message->_TKey > 0 ? message->_TKey : thing ? thing->Key : 0;
-  if (thing && logic.Mode != g_emUILogicMode::IndividualCommand) logic.BasicMode->SelectThing(thing);
+  if (thing && (selects || message->_TKey <= 0) && logic.Mode != g_emUILogicMode::IndividualCommand)
+    logic.BasicMode->SelectThing(thing);
   if (key <= 0 || !MapCamera::Instance) return;
   if (home && World::Instance->map->IsInDark(key)) Prompt::tip(TFMgr::Get("那里还没有探明，派人“探索”过去才看得见"));
   MapCamera::Instance->LockAtThing(nullptr);

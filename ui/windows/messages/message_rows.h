@@ -25,7 +25,7 @@ struct MessageRow {
 // Groups of many messages fold under a head.
 class MessageFolds {
  public:
-  explicit MessageFolds(size_t foldFrom) : foldFrom_(foldFrom) {}
+  explicit MessageFolds(size_t foldFrom, bool forgets = false) : foldFrom_(foldFrom), forgets_(forgets) {}
   std::vector<MessageRow> rowsOf(const std::vector<MessageGroup>& groups);
   void toggle(const MessageRow& head);
   void setAll(const std::vector<MessageGroup>& groups, bool open);
@@ -33,6 +33,7 @@ class MessageFolds {
 
  private:
   size_t foldFrom_;
+  bool forgets_;  // what is listed no more begins folded the next time
   std::set<std::string> open_;
 };
 
@@ -43,6 +44,7 @@ bool canDismiss(MessageData* message);
 void showImportance(UI::InGame::UI_MessageItem& item, MessageData* message);
 Str chronicleEntry(const ChainEventData& event);
 // Shows the player what it is about; of several things the one with this number, counted round.
-void jumpToMessage(MessageData* message, int index = 0);
+// One with a place of its own can be looked at without selecting anything.
+void jumpToMessage(MessageData* message, int index = 0, bool selects = true);
 
 }  // namespace Tolvaran

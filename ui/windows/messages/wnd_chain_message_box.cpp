@@ -52,7 +52,6 @@ void Wnd_ChainMessageBox::OnShowUpdate(const Objects& objs) {
     item.set_data(Value(message));
     item.set_mode(UI::ButtonMode::Radio);
     item.countText()->set_text(formatText("({0})", message->_ChainEvents.Count()));
-    item.m_error->set_visible(message->_IsNew);
   }
   UIInfo->events()->m_Null->set_selectedIndex(1);
 }

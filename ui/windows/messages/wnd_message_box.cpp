@@ -69,12 +69,7 @@ void Wnd_MessageBox::fillBox() {
 }
 
 void Wnd_MessageBox::fillSide() {
-  auto stillShown = Set<Ref<MessageData>>::make();
-  rows_ = folds_.rowsOf(groupMessages([&](MessageData* message) {
-    if (shown_.Contains(message)) stillShown.Add(message);
-    return !message->_OnlyBox;
-  }));
-  shown_ = stillShown;
+  rows_ = folds_.rowsOf(groupMessages([](MessageData* message) { return !message->_OnlyBox; }));
   auto& old = MsgMgr::Instance->Popped;
   side_->set_numItems(int(rows_.size()) + old.Count());
   Ref<MsgMgr::MsgData> newest = old.empty() ? nullptr : old.last();
@@ -92,7 +87,8 @@ void Wnd_MessageBox::OnRenderItem(int index, UI_MessageItem& item) {
   if (int old = index - int(rows_.size()); old < 0) {
     rows_[index].show(item);
     if (_IsOpen) return item.m_CanDel->set_selectedIndex(0);
-    if (shown_.Add(rows_[index].first()) && rows_[index].first()->_IsNew) remind->play();
+    if (rows_[index].first()->_IsNew) remind->play();
+    for (auto& message : rows_[index].messages) message->_IsNew = false;
   } else if (old < MsgMgr::Instance->Popped.Count()) {
     showOld(MsgMgr::Instance->Popped[old], item);
   }
@@ -135,7 +131,7 @@ void Wnd_MessageBox::click(int index) {
     folds_.toggle(rows_[index]);
   } else {
     visits_ = std::exchange(visited_, message) == message ? visits_ + 1 : 0;
-    jumpToMessage(message, visits_);
+    jumpToMessage(message, visits_, /*selects=*/false);
     if (isChronicle(message)) Wnd_ChainEventBox_Msg::get_Instance()->ShowChainTxt(message);
   }
   UpdateMessage();

@@ -34,7 +34,6 @@ class Wnd_MessageBox : public Object {
   static inline bool _IsOpen = false;  // then the list at the side rests
   MessageFolds folds_{3};
   std::vector<MessageRow> rows_;  // of the list in use; at the side those of MsgMgr follow them
-  Set<Ref<MessageData>> shown_ = Set<Ref<MessageData>>::make();  // the others draw the eye
   Ref<MsgMgr::MsgData> newestOld_;
   Ref<MessageData> visited_;
   int visits_ = 0;

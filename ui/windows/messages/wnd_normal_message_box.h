@@ -22,7 +22,7 @@ class Wnd_NormalMessageBox : public SingletonWindowEx<Wnd_NormalMessageBox, UI::
   void OnRenderItem(int index, UI::InGame::UI_MessageItem& item);
   void OnOpenItem(int index);
 
-  MessageFolds folds_{4};
+  MessageFolds folds_{4, /*forgets=*/true};
   std::vector<MessageGroup> groups_;
   std::vector<MessageRow> rows_;
 };
