@@ -183,7 +183,8 @@ void Wnd_Message::OnUpdate() {
     const float room = Root::instance()->get_height() - Others;
     UIInfo->m_text->set_height(std::min(UIInfo->m_text->m_title->get_textHeight(), room));
   }
-  bool entered = bnt != NoButton && get_isTop() && Engine::Input::wentDown(Engine::KeyCode::Return);
+  bool entered = bnt != NoButton && get_root() && get_root()->get_topWindow() == this &&
+                 Engine::Input::wentDown(Engine::KeyCode::Return);
   if (entered && GameWatch::Instance()->LoadTeachKey.empty() && !confirmButton()->get_greyed()) press(1);
 }
 
@@ -202,7 +203,7 @@ void Wnd_Message::Close() {
 
 // Something lies over the question that it hasn't opened itself: it could say something else.
 bool Wnd_Message::isCovered() const {
-  if (suffixChoice && suffixChoice->get_isShowing()) return false;
+  if (mode == Name) return false;  // it agrees to nothing, and its button has a tip
   Root* root = get_root();
   if (Newest != this || !asksPlayer() || !get_modal() || !root || UI::Button::lockAll) return false;
   return root->getChildAt(root->get_childCount() - 1) != this;

@@ -45,9 +45,8 @@ void Wnd_Message::chooseSuffix() {
     if (!indexes.empty() && !self->get_disposed()) self->UIInfo->m_SuffixBnt->set_title(suffixes[indexes[0]]);
   };
   auto withoutIcon = [](Wnd_SelectCommon::Entry*, int) {};
-  auto picker = Wnd_SelectCommon::get_Instance();
-  suffixChoice = picker;
-  picker->Select(suffixes, chosen, {.least = 0, .draw = withoutIcon, .modal = true, .showsTip = false});
+  Wnd_SelectCommon::get_Instance()->Select(suffixes, chosen,
+                                           {.least = 0, .draw = withoutIcon, .modal = true, .showsTip = false});
 }
 
 void Wnd_Message::ShowNpcMsgByShowMgr(Npc* npc, const Str& promptText, int bnt, const Action<Str>& act, bool modal,

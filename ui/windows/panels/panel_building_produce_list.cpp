@@ -87,6 +87,11 @@ void Panel_BuildingProduceList::SetUIInfo(Component* host) {
     auto row = as<UI_SelectStuffPopupMenu_item>(entry);
     ThingDef* stuff = i ? SelectDefs[i - 1].get() : nullptr;
     Wnd_SelectStuff::showEntry(row, chosen_->thingDef, stuff);
+    bool enough = true;
+    if (auto recipe = recipeOf(chosen_); recipe && stuff)
+      row->set_tooltip(
+          onDark(GameDefine::GetBeMadeTip(recipe, stuff, Wnd_SelectStuff::costOf(chosen_->thingDef, stuff), enough) +
+                 "\n" + chosen_->thingDef->get_Desc()));
     if (stuff && !canBeMade(chosen_, stuff)) row->set_title("[color=#B3261E]" + row->get_title() + "[/color]");
     row->m_select->set_selectedIndex(stuff == chosen_->StuffDef);
   };
@@ -116,7 +121,7 @@ void Panel_BuildingProduceList::RenderShowListItem(UI_Bnt_ProduceItem* button, B
   button->set_name(entry->thingDef->Name);
   button->set_title(entry->name);
   button->m_title->set_color(canBeMade(entry, entry->StuffDef) ? Color32(243, 232, 205) : Color32(240, 138, 112));
-  button->m_count->set_text(formatText("X{0}", int(std::ceil(entry->Count))));
+  button->m_count->set_text(entry->Count > 0 ? Str(formatText("X{0}", int(std::ceil(entry->Count)))) : Str(""));
   button->chosenMark()->set_visible(false);
   button->m_Del->set_selectedIndex(queued);
   button->m_loading->set_fillAmount(entry->progress);

@@ -82,7 +82,6 @@ void Wnd_TipPopPanel::OnInit() {
   clickback = true;
   for (auto& bar : {UIInfo->tip()->m_Hp, UIInfo->tip()->m_Ling}) bar->m_title->set_visible(false);
   set_closeButton(UIInfo->closeButton());
-  UIInfo->closeButton()->onClick().add([this] { AutoOpen = false; });
   UIInfo->tip()->onClick().add([this](UI::Event* event) {
     if (event->doubleClick) Hide();
   });
