@@ -35,7 +35,8 @@ bool nextSample(Voice& voice, float speed) {
   for (; voice.step >= 1; voice.step -= 1) {
     std::copy_n(voice.to, 2, voice.from);
     if (voice.reader->read(voice.to[0], voice.to[1])) continue;
-    if (!voice.loop) return false;
+    constexpr float Shortest = 0.005f;  // going back takes long, and nobody would hear it
+    if (!voice.loop || voice.time < Shortest) return false;
     voice.reader->rewind();
     voice.time = 0;
     if (!voice.reader->read(voice.to[0], voice.to[1])) return false;
