@@ -109,6 +109,7 @@ TEST_F(Sources, OfAModThatIsOffOnlyWordsCount) {
       {"[color=#ff0000]{0}[/color] while resting", true},
       {"[NAME] [lua=(function() hacked = 1 return 1 end)()]", false},
       {"[Lua=1]", false},
+      {"[rand_lable=lua=hack]", false},
       {"me:Raise(5)", false},
       {"load'x'", false},
       {"while true do end", false},
