@@ -5,6 +5,8 @@
 #include "map/areas/area_room.h"
 #include "map/map.h"
 #include "map/running.h"
+#include "npc/npc.h"
+#include "things/thing_mgr.h"
 #include "view/map/places.h"
 
 namespace Tolvaran {

@@ -189,6 +189,7 @@ Figure personOf(Npc& npc) {
   if (npc.Rank == g_emNpcRank::Worker && !female && !beastly && pick % 4 == 0) look.hat = "strawhat";
   if (ItemThing* hat = npc.GetEquip(g_emEquipType::Hat))
     if (Str own = hat->GetEquptMod(); Pictures::exists("npc/" + own + "_f")) look.hat = own.str();
+  if (npc.IsSleeping) look.hat.clear();
   if (beastly) {
     look.hairStyle = 0;
     if (special->ReplaceHead > 0) look.head = lowerCase(formatText(special->HeadName.sv(), special->ModelName));

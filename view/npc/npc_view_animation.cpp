@@ -142,6 +142,8 @@ void NpcView::DoPlayAnimation(const Str& name, float nt) {
       clip = "Gallop";
   }
   Figure& figure = figure_->figure;
+  const auto lies = [](std::string_view pose) { return pose == "Sleep" || pose == "Lie"; };
+  if (lies(clip.sv()) != lies(figure.motion.current().name())) needUpdateMod = true;  // nobody sleeps in a hat
   bool goesOn = figure.motion.current().name() == clip.sv() && figure.motion.current().loops();
   if (!goesOn) nt > 0 ? figure.motion.playFrom(clip, nt) : figure.motion.play(clip);
   figure.motion.speed = 1;
