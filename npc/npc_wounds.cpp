@@ -115,6 +115,7 @@ NpcDamage* NpcBodyData::AddDamage(NpcBodyPart* part, const Str& name, float p, c
   damage->From = blow.from;
   part->Damages.Add(damage);
   if (def->Pain != 0) Mgr->BaseData->AddAddion(g_emNpcBasePropertyType::Pain, def->Pain * damage->lastpvalue);
+  if (damage->isMagic()) npc->AddSpecialFlag(Flag::FLAG_MAGICDAMAGE);  // a part that is cut off takes it back
   if (damage->lastuvalue != 0) BrokenPart(part, damage->lastuvalue, blow.mood, damage);
   if (part->Integrity != 0 && !DamageParts.Contains(part)) DamageParts.Add(part);
   if (blow.mood && npc->AtG) {
@@ -125,7 +126,6 @@ NpcDamage* NpcBodyData::AddDamage(NpcBodyPart* part, const Str& name, float p, c
   if (blow.fight && npc->get_IsSmartRace() && part->Root && part->Root->def->EquipType != g_emEquipType::None) {
     npc->Equip->DamageBroken(part->Root->def->EquipType, p * part->GetWeight());
   }
-  if (damage->isMagic()) npc->AddSpecialFlag(Flag::FLAG_MAGICDAMAGE);
   damage->ID = sDamageID++;
   m_DamageID[damage->ID] = damage;
   npc->raise(g_emEvent::NpcHealthChanged);
@@ -200,14 +200,15 @@ void NpcBodyData::RemoveDamage(NpcDamage* damage) {
   Ref<NpcDamage> kept = damage;
   NpcBodyPart* part = damage->Part;
   GException::G_Assert(part && part->Damages.Contains(damage), "the damage is on no part");
-  if (damage->def->Pain != 0) {
+  const bool lost = RemovedParts.Contains(part);  // it took the pain of its wounds along
+  if (!lost && damage->def->Pain != 0) {
     Mgr->BaseData->AddAddion(g_emNpcBasePropertyType::Pain, -damage->def->Pain * damage->lastpvalue);
   }
   part->Damages.Remove(damage);
   if (part->Damages.empty()) DamageParts.Remove(part);
   damage->IsVaild = false;
   m_DamageID.Remove(damage->ID);
-  if (damage->lastuvalue != 0) BrokenPart(part, -damage->lastuvalue, true, damage);
+  if (!lost && damage->lastuvalue != 0) BrokenPart(part, -damage->lastuvalue, true, damage);
   if (damage->isMagic()) owner()->SubSpecialFlag(Flag::FLAG_MAGICDAMAGE);
   owner()->raise(g_emEvent::NpcHealthChanged);
 }
