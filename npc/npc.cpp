@@ -432,9 +432,8 @@ float Npc::get_AgeScale() {
     float level = GetLsGrowLevel(), grown = LsInfo->GrowPercent;
     bool furred = RaceDefName == "LsDog" || RaceDefName == "LsFox";
     float size = RaceDefName == "LsDragon" ? 0.3f : 1, adult = furred ? 0.7f : 1;
-    bool young = RaceDefName != "LsDragon" && RaceDefName != "LsPhoenix";  // grows from the first level on
     float factor = 1;
-    if (level == 1) factor = 1 + young * std::clamp(grown / 30, 0.f, 1.f);
+    if (level == 1 && furred) factor = 1 + std::clamp(grown / 30, 0.f, 1.f);  // the others grow later
     if (level >= 2) factor = 1 + adult * (grown * 3.5f - 30) / 100;
     return size * std::min(factor, 5.f);
   }

@@ -45,7 +45,7 @@ void Npc::ChangeToBreedingAnimal(g_emFightCamp camp) {
   AutoWear = false;
   SetCamp_WithSaveOriCamp(camp);
   InitBehaviour();
-  // An animal that turns on its attacker changes sides this way too.
+  // Scripts let animals change to other sides this way, too.
   if (camp == g_emFightCamp::Player) PlayerNews::achieve(AchievementId::Husbandry);
   if (get_IsRealPlayerThing()) PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"ChangeToBreedingAnimal"});
 }

@@ -137,8 +137,10 @@ bool ItemThing::CheckCanUse(Npc* npc) const {
 }
 
 bool ItemThing::UseItem(Npc* npc) {
-  bool used = !def->Item->UseLua.empty() &&
-              LuaMgr::Instance->NpcDoLuaWithResult(npc, def->Item->UseLua, {{"it", Value(this)}}).toBool();
+  Value verdict;  // other results say nothing
+  if (!def->Item->UseLua.empty())
+    verdict = LuaMgr::Instance->NpcDoLuaWithResult(npc, def->Item->UseLua, {{"it", Value(this)}});
+  bool used = verdict.kind() == Kind::Bool && verdict.toBool();
   if (EatAble()) used |= npc->EatItem(this, nullptr, npc->get_GongKind() == g_emGongKind::Body);
   if (used) SubCount(1);
   return used;
