@@ -24,6 +24,7 @@ static void start(g_emGameMode mode, int sizeLevel, const Str& driver, const Lis
   watch->LoadFile = watch->LoadTeachKey = watch->LoadFileMD5 = watch->ReplayFile = "";
   watch->LoadFileID = 0;
   watch->LoadVersion = 0;
+  GameWatch::ErrCode = 0;  // of a save that couldn't be loaded
   LoadScene::LoadLevel(SceneNameDef::GameWorld);
 }
 

@@ -91,6 +91,7 @@ void Wnd_MainMenu::OnInit() {
   initMapEditor();
   showTitle(false);
   if (std::exchange(FristOpen, false)) return GEnv::get_useSDKLogin() ? signIn() : InitSettings();
+  lookForNews();
   if (GlobleDataMgr::Instance->GetInt("NoticeUnlock") != 1) return;
   GlobleDataMgr::Instance->SetInt("NoticeUnlock", 2);
   Prompt::tell(

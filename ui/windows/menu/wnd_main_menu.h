@@ -63,6 +63,7 @@ class Wnd_MainMenu : public Window {
   void InitSettings();
   static Task<> _InitSettings(Ref<Wnd_MainMenu> menu);
   void showTitle(bool waiting);
+  void lookForNews();  // of this version, as long as they weren't read
   void showVersion();
 
   int build = 0;  // clicks that developers know

@@ -48,7 +48,6 @@ void Wnd_MainMenu::SDKLoginSuccess(List<Value>) {
   InitSettings();
   GameWatch::Instance()->StartMonoCoroutine(Wnd_Notice::CheckNewNotice());
   OnDevModeUpdate();
-  ChangeBG(BGInfo::chosen());
 }
 
 void Wnd_MainMenu::InitSettings() {
@@ -66,13 +65,17 @@ Task<> Wnd_MainMenu::_InitSettings(Ref<Wnd_MainMenu> menu) {
   if (!menu->get_isShowing()) co_return;
   menu->showTitle(false);
   LangHelper::UpdateLanguage(menu->UIInfo->m_LagSelect);
-  float version = toValue<float>(GameWatch::get_VersionText().sv());
-  if (version > GlobleDataMgr::Instance->GetFloat("CurV")) menu->NeedShow = version;
-  menu->showVersion();
+  menu->lookForNews();
   if (!Engine::App::attended()) co_return;
   checkDefinitions();
   ModsMgr::Instance->ShowMsg();
   CheckDefaultGraphSetting(true);
+}
+
+void Wnd_MainMenu::lookForNews() {
+  float version = toValue<float>(GameWatch::get_VersionText().sv());
+  if (version > GlobleDataMgr::Instance->GetFloat("CurV")) NeedShow = version;
+  showVersion();
 }
 
 void Wnd_MainMenu::UpdateGotIt() {
