@@ -216,8 +216,10 @@ void pickTarget(Thing* who, Order type, const Str& icon, bool shift, const Value
 
 void onCancel(const Action<>& back) { UILogicMgr::Instance->afterCancelling = back; }
 
-void pickCellByScript(const char* purpose, Thing* thing, bool shift) {
-  UILogicMgr::Instance->ChangeMode(g_emUILogicMode::Lua, nullptr, shift, {purpose, thing});
+void pickCellByScript(const char* purpose, Thing* thing, bool shift, const Str& icon) {
+  auto entry = make<UIMainMenuListDef_Data>();
+  entry->Icon = icon;
+  UILogicMgr::Instance->ChangeMode(g_emUILogicMode::Lua, entry, shift, {purpose, thing});
 }
 
 void moveBuilding(BuildingThing* building, ItemThing* packed) {

@@ -103,7 +103,7 @@ void addSpiritButtons(ButtonList<T>& list, Cancelling how);  // at places 2 and 
 // The player picks a target for somebody's order; if he cancels that, `back` leads to where he came from.
 void pickTarget(Thing* who, Order type, const Str& icon = {}, bool shift = false, const Value& parameter = {});
 void onCancel(const Action<>& back);
-void pickCellByScript(const char* purpose, Thing* thing, bool shift = true);
+void pickCellByScript(const char* purpose, Thing* thing, bool shift = true, const Str& icon = {});
 void moveBuilding(BuildingThing* building, ItemThing* packed = nullptr);
 Thing* newPlaceOf(Thing& moved);
 void writeOn(BuildingThing& building);

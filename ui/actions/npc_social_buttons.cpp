@@ -283,7 +283,7 @@ void addAnimals(ButtonList<Npc>& list) {
            "shiyong01")
       .adds()
       .when([](Npc& n) { return outsideFights() && n.get_ThinkableAnimal() && !n.A2H->get_BeRob(); })
-      .toggles("StudyThing", [](Npc& n) { pickCellByScript("StudyThing", &n); });
+      .toggles("StudyThing", [](Npc& n) { pickCellByScript("StudyThing", &n, true, "res/Sprs/ui/icon_shiyong01"); });
 }
 
 }  // namespace

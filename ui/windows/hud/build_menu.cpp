@@ -147,7 +147,9 @@ void BuildMenu::MainListRenderer(Entry* entry, UI_bnt_building* item) {
   face.m_blueprint->set_selectedIndex(0);
   item->help()->set_tooltip(tip);
   face.set_tooltip(entry == chosen_ ? Str() : tip);
-  face.set_title(!entry->Display.empty() ? TFMgr::Get(entry->Display) : def ? def->get_ThingName() : entry->Name);
+  face.set_title(!entry->Display.empty() ? TFMgr::Get(entry->Display)
+                 : def                   ? def->get_ThingName()
+                                         : entry->get_ObjName());
   face.m_title->set_color(def && def->Building->NoFengshui < 1 && World::Instance->get_Fengshui() ? WithFengshui
                                                                                                   : PlainTitle);
   const bool flat = def && (def->Building->IsFloor > 0 || def->Building->IsRoof > 0);
@@ -159,7 +161,8 @@ void BuildMenu::MainListRenderer(Entry* entry, UI_bnt_building* item) {
                     ? Str(formatText("thinglod://{0},{1},{2}", int(def->Type), def->Name, stuff))
                     : entry->Icon);
   constexpr int FirstPack = 2;
-  auto pack = def ? def->get_FirstDLC() : DLC::_COUNT;
+  auto listed = def ? ThingMgr::Instance->GetDLCThing(def->Name) : nullptr;
+  auto pack = listed ? DLC(listed->DLC) : def ? def->get_FirstDLC() : DLC::_COUNT;
   face.m_dlc->set_selectedIndex(pack == DLC::_COUNT ? 0 : FirstPack + int(pack));
   face.m_Need->set_selectedIndex(lacks);
   face.m_Select->set_selectedIndex(entry == chosen_);

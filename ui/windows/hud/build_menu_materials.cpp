@@ -18,6 +18,7 @@
 #include "ui/bindings/UI_Button_icon_text.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
 #include "ui/windows/hud/build_menu.h"
+#include "ui/windows/hud/panel_res_tree.h"
 #include "ui/windows/panels/texts.h"
 
 namespace Tolvaran {
@@ -59,7 +60,7 @@ void showExtraCosts(ThingDef* building, UI::InGame::UI_Bnt_Stuff& button) {
     auto& chip = *as<UI::InGame::UI_Button_icon_text>(button.costs()->addItemFromPool());
     int need = cost->get_rcount();
     auto item = cost->name.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Item, cost->name);
-    chip.set_icon(item ? item->GetTexPath() : Str());
+    chip.set_icon(item ? Panel_ResTree::iconOf(item) : Str());
     chip.m_icon->set_visible(item);
     chip.set_title(formatText(item ? "{0}" : "x{0}", need));
     chip.set_tooltip(item ? Str(formatText("{1} {0} ({2})", item->get_ThingName(), need, inStock(cost->name)))
@@ -137,7 +138,7 @@ void BuildMenu::UpdateStuffList(Entry* entry) {
     button.set_name(each->Name);
     button.set_title(each->get_ThingName());
     button.set_tooltip(each->get_ThingName());
-    button.set_icon(each->GetTexPath());
+    button.set_icon(Panel_ResTree::iconOf(each));
     button.m_count->set_text(formatText("x{0}", need));
     button.m_count->set_color(have < need ? TooFew : Enough);
     showExtraCosts(def, button);
