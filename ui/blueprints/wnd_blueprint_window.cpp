@@ -44,7 +44,10 @@ void Wnd_BlueprintWindow::UpdateList() {
     row->onClick().set([this, key = id] { showBlueprint(key); });
     row->chosenBox()->set_visible(false);
     row->deleteButton()->set_enabled(blueprint->creat == BlueprintData::Own);
-    row->deleteButton()->onClick().set([this, key = id] { askToDelete(key, [this] { UpdateList(); }); });
+    row->deleteButton()->onClick().set([this, key = id](UI::Event* event) {
+      event->stop();  // the row would show it
+      askToDelete(key, [this] { UpdateList(); });
+    });
   }
   showBlueprint(curbluekey);
 }

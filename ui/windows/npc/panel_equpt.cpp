@@ -249,7 +249,11 @@ void Panel_Equpt::FabaoActive(Place et) {
   if (gameModeIs(g_emGameMode::EditorRPG)) return awaken(npc, et, true);
   if (isBlocked() || onFightMap() || !isRipeEmbryo(itemIn(et))) return;
   Prompt::confirm(
-      tr("认主这个秘宝吗？它将绑定{0}。", npc->GetName()), [who = npc, et] { awaken(who, et, false); }, tr("秘宝认主"));
+      tr("认主这个秘宝吗？它将绑定{0}。", npc->GetName()),
+      [who = npc, et] {
+        if (who->IsValid && !who->get_IsDeath()) awaken(who, et, false);
+      },
+      tr("秘宝认主"));
 }
 
 Str Panel_Equpt::tooManyTalismans() const {

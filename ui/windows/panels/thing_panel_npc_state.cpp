@@ -1,4 +1,5 @@
 // How somebody is: needs, mood, what works on them, the parts of a great body.
+#include "core/text/string_util.h"
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_race_type.h"
 #include "game/game_main.h"
@@ -127,7 +128,8 @@ void showBadge(UI::Element* element, const Str& name, const Str& tooltip, float 
   auto badge = as<UI_bufficon>(element);
   badge->picture()->set_icon(icon);
   badge->set_title(icon.empty() ? initials(name) : Str());
-  badge->set_tooltip(onDark(withoutLastBreak(name + "\n" + tooltip)));
+  const Str stacked = stack > 1 ? Str(formatText("({0})", stack)) : Str("");
+  badge->set_tooltip(onDark(withoutLastBreak(name + stacked + "\n" + tooltip)));
   badge->timeLeft()->set_fillAmount(fillAmount);
   badge->stackCount()->set_text(stack > 1 ? std::to_string(stack) : "");
 }
@@ -136,9 +138,10 @@ void UpdateBuff(UI::ListView* row, Npc* npc, int extra) {
   auto nameOf = [](ModifierBase* modifier) {
     return modifier->GetName().empty() ? modifier->Name : modifier->GetName();
   };
-  Str mutation, mutations;  // these share one badge
-  if (MutationMgr::MakeMutationBuffCollection(npc->PropertyMgr->m_lisModifiers, mutation, mutations, -1))
-    ShowBuffItem(row, extra++, mutation, mutations, 0, 0, "icon/star-swirl");
+  Str mutation;
+  List<Str> effects;  // these share one badge
+  if (MutationMgr::MakeMutationBuffCollection(npc->PropertyMgr->m_lisModifiers, mutation, effects, INT32_MAX))
+    ShowBuffItem(row, extra++, mutation, joinText("\n", effects), 0, 0, "icon/star-swirl");
   bool editor = GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
   for (auto& modifier : npc->PropertyMgr->m_lisModifiers) {
     if (!modifier->IsVaild || (modifier->def->Display <= 0 && !GameMain::Instance->ShowAllBuff)) continue;

@@ -252,6 +252,7 @@ void showBreakthrough(Info& info, Npc* npc) {
   using Neck = g_emGongBottleNeckType;
   info.m_NpcProgress->set_visible(false);
   info.m_NpcProgress2->set_visible(false);
+  info.m_NpcProgressBar->m_Mode->set_selectedIndex(0);
   auto job = npc->JobEngine->get_CurJob();
   if (!job) return;
   auto toil = as<ToilBrokenNeck>(job->GetCurToil());
@@ -263,7 +264,10 @@ void showBreakthrough(Info& info, Npc* npc) {
     return UpdateGodCity(info, god->GodCityScore, toil->Progress);
   if (kind != Neck::Gold) return;
   UpdateGold(info, false, toil->gold, toil->yingold > 0 ? "(阳)" : "");
-  if (toil->yingold > 0) UpdateGold(info, true, toil->yingold, "(阴)");
+  if (toil->yingold <= 0) return;
+  UpdateGold(info, true, toil->yingold, "(阴)");
+  constexpr int Yang = 5;
+  info.m_NpcProgressBar->m_Mode->set_selectedIndex(Yang);
 }
 
 void changeBehaviour(Npc* npc, int button) {
