@@ -100,6 +100,8 @@ void ProduceMainPanel::ItemRenderer(int index, Element* entry) {
   });
   row.produceButton()->set_title(tr("生产"));
   row.produceButton()->set_enabled(works(building));
+  row.produceButton()->set_alpha(works(building) ? 1 : 0.45f);  // on its dark ground, grey looks like any other
+  row.produceButton()->set_tooltip(works(building) ? Str() : tr("建好并且能用了，才能生产。"));
   row.produceButton()->onClick().set([building] { Wnd_BuildingProduce::get_Instance()->ShowBuild(building); });
 
   auto& tasks = *row.queue()->tasks();
