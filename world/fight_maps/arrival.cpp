@@ -53,7 +53,8 @@ void attempt(const std::function<void()>& step) {
 }
 
 void rememberFog(FogOfWar& fog, const List<uint8_t>& packed) {
-  std::string seen = SevenZip::SevenZipHelper::Unzip(std::string(packed.begin(), packed.end()));
+  constexpr size_t MostCells = 512 * 512;
+  std::string seen = SevenZip::SevenZipHelper::Unzip(std::string(packed.begin(), packed.end()), 0, MostCells);
   std::vector<uint8_t> values = fog.values();
   if (seen.size() != values.size()) return;  // the map has been replaced by another
   for (size_t cell = 0; cell < values.size(); ++cell) values[cell] = std::min(values[cell], uint8_t(seen[cell]));
