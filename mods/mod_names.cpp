@@ -126,8 +126,11 @@ class NamesOfMods {
     if (std::string_view(document.document_element().name()) == "Texts") {
       constexpr std::array KeyedOtherwise{"Comment", "Cosmetics", "Ui"};
       if (std::ranges::find(KeyedOtherwise, kind) != KeyedOtherwise.end()) return;
-      for (pugi::xml_node text : document.document_element().first_child())
+      for (pugi::xml_node text : document.document_element().first_child()) {
         demand(text, text.attribute("Name").value(), kind);
+        if (kind == "ThingDef" && !text.attribute("sParam"))
+          tell(text, "the text of a thing also names its Type: sParam=\"Item\", \"Building\" or \"Plant\"");
+      }
       return;
     }
     const std::string_view root = document.document_element().name();

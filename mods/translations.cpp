@@ -8,7 +8,10 @@
 #include "core/files/there.h"
 #include "core/script/allowance.h"
 #include "core/tables/members.h"
+#include "core/text/format.h"
+#include "core/text/nearest.h"
 #include "core/xml/xml_element.h"
+#include "core/xml/xml_faults.h"
 #include "defs/def_base.h"
 #include "defs/xml_text.h"
 #include "game/game_ult.h"
@@ -38,8 +41,24 @@ bool isOfModThatIsOff(const Str& flag) {
   return true;
 }
 
+// In a mod
+static void tellUnknown(const DefBase& def, const XmlText& texts) {
+  const XmlFaults* faults = XmlFaults::now();
+  if (!faults || !faults->unknown) return;
+  const Class& type = *def.getClass();
+  for (auto& element : texts.Params) {
+    const std::string_view name = element->Name.sv().substr(0, element->Name.sv().find('.'));
+    if (name == "IVNUMBER" || type.find(name)) continue;
+    std::vector<std::string_view> known;
+    for (auto* members : {&type.fields, &type.properties})
+      for (auto& member : *members) known.push_back(member.name);
+    faults->tell(formatText("{0}: {1} has no {2}{3}", texts.Name, type.shortName(), name, didYouMean(name, known)));
+  }
+}
+
 void translate(DefBase* def, XmlText* texts, const Str& flag) {
   if (!def || !def->CanFillLanText(flag)) return;
+  tellUnknown(*def, *texts);
   if (!isOfModThatIsOff(flag)) return GameUlt::FillText(def, texts);
   for (auto& element : texts->Params) try {
       setTextByPath(def, element->Name, element->InnerText);

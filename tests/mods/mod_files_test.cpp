@@ -268,7 +268,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
     <li><OKResult>me:DropAwardItem("Tee", 2) me:DropAwardItem("Tea") me:DropAwardItem("Te" .. "a")</OKResult></li>
     <li><OKResult>me:AddMsg("no tea"</OKResult></li></Selections></Story></List></Stories>)");
   put("Sources/On/Language/X/Settings/ThingDef/tea.xml",
-      "<Texts><List><Text Name='Tea'/><Text Name='Ta'/></List></Texts>");
+      "<Texts><List><Text Name='Tea'/><Text Name='Ta' sParam='Item'/></List></Texts>");
   put("Sources/On/Settings/PlantGroups/tea.txt",
       "Group\tArea\tName\n.\t.\t.\nNormal\tPlant\tTea\nNormal\tPlant\tBush\n");
   checkNamesOfMods();
@@ -281,6 +281,9 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Settings/ThingDef/tea.xml:4: there is no Leaf in Settings/ThingDef",
       "Settings/ThingDef/tea.xml:5: there is no ItmBase in Settings/ThingDef; did you mean ItemBase?",
       "Settings/Ui/MainList/tea.xml:1: there is no Press in Settings/ThingDef",
+      "Language/X/Settings/ThingDef/tea.xml:1: the text of a thing also names its Type: sParam=\"Item\", \"Building\" "
+      "or "
+      "\"Plant\"",
       "Language/X/Settings/ThingDef/tea.xml:1: there is no Ta in Settings/ThingDef",
       "Settings/PlantGroups/tea.txt:4: there is no Bush in Settings/ThingDef",
   };
