@@ -121,6 +121,13 @@ Ref<Texture> TextureFiles::ResizeTexture(Engine::Sprite* sprite, int width, int 
   return new Texture(resized(pixelsOf(sprite->texture()), part.value_or(sprite->rect()), width, height));
 }
 
+Ref<Texture> TextureFiles::shrunk(Texture* texture, float mostPixels) {
+  const float width = float(texture->width()), height = float(texture->height());
+  if (width * height <= mostPixels) return texture;
+  const float scale = std::sqrt(mostPixels / (width * height));
+  return ResizeTexture(texture, std::max(1, int(width * scale)), std::max(1, int(height * scale)));
+}
+
 void TextureFiles::SetLayer(Engine::SceneObject* object, int layer, bool child) {
   object->layer = layer;
   if (!child) return;

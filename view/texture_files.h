@@ -19,6 +19,8 @@ struct TextureFiles {
   static Ref<Engine::Texture> ResizeTexture(Engine::Texture* source, int width, int height);
   static Ref<Engine::Texture> ResizeTexture(Engine::Sprite* sprite, int width, int height,
                                             std::optional<Rect> part = {});
+  // With at most so many pixels; the picture itself if it has no more.
+  static Ref<Engine::Texture> shrunk(Engine::Texture* texture, float mostPixels);
 
   static void SetLayer(Engine::SceneObject* object, int layer, bool child = false);
 };

@@ -33,12 +33,8 @@ static Ref<UI::Picture> pictureOf(const std::string& bytes) {
   constexpr float MostPixels = 1 << 23;
   constexpr int64_t MostRead = 1 << 24;
   Ref<Engine::Texture> texture = TextureFiles::decode(bytes, MostRead);
-  const float width = texture ? texture->width() : 0, height = texture ? texture->height() : 0;
-  if (width * height > MostPixels) {
-    const float scale = std::sqrt(MostPixels / (width * height));
-    texture = TextureFiles::ResizeTexture(texture, std::max(1, int(width * scale)), std::max(1, int(height * scale)));
-  }
-  return texture ? make<UI::Picture>(make<Engine::Sprite>(texture)) : nullptr;
+  if (!texture) return nullptr;
+  return make<UI::Picture>(make<Engine::Sprite>(TextureFiles::shrunk(texture, MostPixels)));
 }
 
 void GMyLoader::install() {

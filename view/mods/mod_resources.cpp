@@ -51,12 +51,10 @@ Ref<Sprite> loadPicture(const std::string& localpath) {
   pixelsTaken += std::min(width * height, allowed);
   if (width * height <= allowed) return make<Sprite>(texture);
   KLog::Warn("{0} has too many pixels, and is shown with fewer", localpath);
-  const float scale = std::sqrt(allowed / (width * height));
-  const int narrower = std::max(1, int(width * scale)), lower = std::max(1, int(height * scale));
   const float perUnit = make<Sprite>(texture)->pixelsPerUnit();
-  texture = TextureFiles::ResizeTexture(texture, narrower, lower);
-  return make<Sprite>(texture, Rect{0, 0, float(narrower), float(lower)}, Vec2{narrower / 2.f, lower / 2.f},
-                      perUnit * float(narrower) / width);
+  texture = TextureFiles::shrunk(texture, allowed);
+  const float narrower = float(texture->width()), lower = float(texture->height());
+  return make<Sprite>(texture, Rect{0, 0, narrower, lower}, Vec2{narrower / 2, lower / 2}, perUnit * narrower / width);
 }
 
 Ref<AudioClip> loadSound(const std::string& localpath) {
