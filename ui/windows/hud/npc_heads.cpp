@@ -4,7 +4,6 @@
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/job_def.h"
-#include "game/define/game_define.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "npc/enums/need_type.h"
@@ -182,11 +181,9 @@ Str Wnd_GameMain::GetNpcHeadTip(Npc* npc) {
     auto form =
         body ? "{0}[{7}]\n真炁:{8:N0}\n健康:{1:P0}\n心境:{6:N0}\n饥饿:{2:N0}\n口渴:{3:N0}\n精力:{4:N0}\n情绪:{5:N0}"
              : "{0}[{7}]\n灵气:{8:N0}\n健康:{1:P0}\n心境:{6:N0}\n饥饿:{2:N0}\n口渴:{3:N0}\n精力:{4:N0}\n情绪:{5:N0}";
-    auto stage =
-        GameDefine::GetGongStageLevelTxt(npc->PropertyMgr->Practice->get_GongStateLevel(), npc->get_GongKind());
-    text =
-        formatText(TFMgr::Get(form), npc->GetName(), npc->get_HealthValue(), food, water, need(Need::Rest),
-                   npc->get_RealMoodValue(), need(Need::MindState), stage, body ? npc->get_ZhenQi() : npc->get_LingV());
+    text = formatText(TFMgr::Get(form), npc->GetName(), npc->get_HealthValue(), food, water, need(Need::Rest),
+                      npc->get_RealMoodValue(), need(Need::MindState), levelText(*npc),
+                      body ? npc->get_ZhenQi() : npc->get_LingV());
   } else {
     text = formatText(TFMgr::Get("{0}{6}\n健康:{1:P0}\n饥饿:{2:N0}\n口渴:{3:N0}\n精力:{4:N0}\n情绪:{5:N0}"),
                       npc->GetName(), npc->get_HealthValue(), food, water, need(Need::Rest), npc->get_RealMoodValue(),

@@ -38,6 +38,7 @@
 #include "ui/windows/gods/wnd_god_city.h"
 #include "ui/windows/npc/thinking_animal_page.h"
 #include "ui/windows/npc/wnd_npc_info.h"
+#include "ui/windows/panels/texts.h"
 #include "ui/windows/practice/wnd_body_practice.h"
 #include "ui/windows/practice/wnd_body_tuna_plan.h"
 #include "ui/windows/practice/wnd_broken_neck.h"
@@ -140,7 +141,7 @@ void Panel_NpcPractice::refresh() {
   auto& way = *npc->get_Practice();
   showSwitches();
   ui.studyText()->set_text(npc->get_GongKind() == g_emGongKind::God ? tr("神国") : study_);
-  ui.m_prank->set_text(GameDefine::GetGongStageLevelTxt(way.get_GongStateLevel(), npc->get_GongKind()));
+  ui.m_prank->set_text(levelText(*npc));
   ColdDown = nullptr;
   if (GongDef* gong = way.get_Gong()) {
     ui.methodMark()->m_Kinds->set_selectedIndex(int(gong->GongKind));

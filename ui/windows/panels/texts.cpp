@@ -7,10 +7,21 @@
 #include "game/game_time.h"
 #include "game/world.h"
 #include "map/weather_map_data.h"
+#include "npc/npc.h"
+#include "practice/npc_practice.h"
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {
+
+using Colours = std::span<const std::pair<const char*, const char*>>;  // what they become
+
+static Str recoloured(const Str& text, Colours colours) {
+  if (text.sv().find('#') == std::string_view::npos) return text;
+  std::string result = text.str();
+  for (auto [from, to] : colours) result = replaceAll(std::move(result), from, to);
+  return result;
+}
 
 Str onDark(const Str& text) {
   static constexpr std::pair<const char*, const char*> lighter[] = {
@@ -18,10 +29,7 @@ Str onDark(const Str& text) {
       {"#651919", "#F08A70"}, {"#009900", "#8FD39A"}, {"#00FF00", "#8FD39A"}, {"#0000FF", "#8CBCEB"},
       {"#D06508", "#E0B060"}, {"#B65704", "#E0B060"}, {"#604343", "#B9AC93"}, {"#006B12", "#8FD39A"},
       {"#9e6404", "#E0B060"}, {"#2F6690", "#8CBCEB"}};
-  if (text.sv().find('#') == std::string_view::npos) return text;
-  std::string result = text.str();
-  for (auto [dark, light] : lighter) result = replaceAll(std::move(result), dark, light);
-  return result;
+  return recoloured(text, lighter);
 }
 
 Str onPaper(const Str& text) {
@@ -29,9 +37,11 @@ Str onPaper(const Str& text) {
       {"#84FF00", "#2F7D4F"}, {"#FF3300", "#A83A2B"},  // what is gained and lost
       {"#FFFFFF", "#2B2420"}, {"#00FF00", "#2F7D4F"}, {"#00CCFF", "#2F6690"}, {"#FF00CC", "#9A2F7D"},
       {"#FFCC00", "#9E6404"}, {"#FF66FF", "#7A3FA0"}, {"#FF0033", "#A83A2B"}};  // ranks
-  std::string result = text.str();
-  for (auto [light, dark] : darker) result = replaceAll(std::move(result), light, dark);
-  return result;
+  return recoloured(text, darker);
+}
+
+Str levelText(Npc& npc) {
+  return GameDefine::GetGongStageLevelTxt(npc.get_Practice()->get_GongStateLevel(), npc.get_GongKind());
 }
 
 Str withoutLastBreak(const Str& text) { return text.sv().substr(0, text.sv().find_last_not_of('\n') + 1); }

@@ -5,6 +5,7 @@
 
 namespace Tolvaran {
 
+class Npc;
 class PlantThing;
 
 // A text in the player's language, with its places filled.
@@ -22,6 +23,7 @@ inline const char* plusSign(bool wanted) { return wanted ? "+" : ""; }
 Str onDark(const Str& text);            // colours meant for paper become ones that can be read on lacquer
 Str onPaper(const Str& text);           // the reverse
 Str withoutLastBreak(const Str& text);  // and without blank lines at the end
+Str levelText(Npc& npc);                // how far somebody has come in cultivation
 Str nameOfThing(int id, const char* otherwise);
 
 Str priorityText(int level);

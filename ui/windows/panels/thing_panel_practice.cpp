@@ -30,6 +30,7 @@
 #include "ui/bindings/UI_yinyang_p2.h"
 #include "ui/replay/replay_commands.h"
 #include "ui/windows/gods/god_mind.h"
+#include "ui/windows/panels/texts.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
@@ -209,7 +210,7 @@ void UpdateCloud(Info& info, Npc* npc, ToilBrokenNeck* toil) {
 void showStage(Element* text, Npc* npc) {
   auto& practice = *npc->get_Practice();
   auto stage = practice.get_Gong() ? practice.get_CurStage() : nullptr;
-  text->set_text(GameDefine::GetGongStageLevelTxt(practice.get_GongStateLevel(), npc->get_GongKind()));
+  text->set_text(levelText(*npc));
   const Str name = stage ? stage->DisplayName : Str();
   GodPractice* god = GodPractice::of(npc);
   text->set_tooltip(god ? tr("神民:{0}\n{1}", god->Population, name) : tr("道行:{0}\n{1}", practice.DaoHang, name));

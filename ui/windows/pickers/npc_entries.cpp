@@ -9,6 +9,7 @@
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "ui/bindings/UI_HeadProgressBar.h"
+#include "ui/windows/panels/texts.h"
 
 namespace Tolvaran {
 
@@ -28,10 +29,7 @@ UI_Bnt_SelectNpcItem* addNpcEntry(UI::ListView* list, Npc* npc, int candidate) {
   entry->m_Sex->set_selectedIndex(npc->get_Sex() != g_emNpcSex::Male);
   entry->healthBar()->set_value(npc->get_HealthValue() * 100);
   entry->m_Nei->set_selectedIndex(npc->get_IsDisciple());
-  entry->m_stage->set_text(
-      npc->get_IsDisciple() && !npc->get_IsLingShou()
-          ? GameDefine::GetGongStageLevelTxt(npc->get_Practice()->get_GongStateLevel(), npc->get_GongKind())
-          : Str());
+  entry->m_stage->set_text(npc->get_IsDisciple() && !npc->get_IsLingShou() ? levelText(*npc) : Str());
   return entry;
 }
 
@@ -46,10 +44,10 @@ Str describeForChoice(Npc* npc) {
   auto& practice = *npc->PropertyMgr->Practice;
   if (!npc->get_IsDisciple() || !practice.get_Gong())
     return formatText(TFMgr::Get("性别：{1}\n年龄：{0:N0}\n"), age, sex);
-  return formatText(
-      TFMgr::Get("所修功法：{0}({2})\n{1}\n性别：{5}\n年龄：{3:N0}\n道行：{4:N0}"), practice.get_Gong()->DisplayName,
-      GameDefine::GetGongStageLevelTxt(practice.get_GongStateLevel(), npc->get_GongKind()),
-      GameDefine::Element2Txt.get(practice.get_Gong()->ElementKind), age, practice.GetDaoHang(false), sex);
+  return formatText(TFMgr::Get("所修功法：{0}({2})\n{1}\n性别：{5}\n年龄：{3:N0}\n道行：{4:N0}"),
+                    practice.get_Gong()->DisplayName, levelText(*npc),
+                    GameDefine::Element2Txt.get(practice.get_Gong()->ElementKind), age, practice.GetDaoHang(false),
+                    sex);
 }
 
 }  // namespace Tolvaran

@@ -1,7 +1,6 @@
 // The sect's people as a tree: apprentices stand below their masters.
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/npc_specail_flag.h"
-#include "game/define/game_define.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/npc.h"
@@ -79,7 +78,7 @@ Str howIsMember(Npc& npc) {
   const char* gap = "    ";
   Str text = tr("健康：{0:P0}", npc.get_HealthValue());
   if (npc.get_IsDisciple()) {
-    text = GameDefine::GetGongStageLevelTxt(npc.get_Practice()->get_GongStateLevel(), npc.get_GongKind()) + gap + text;
+    text = levelText(npc) + gap + text;
   } else {
     text += gap + tr("情绪：{0:N0}", npc.get_MoodData()->RealMoodValue);
     if (npc.get_Practice()->get_IsZhuJi()) text += gap + tr("筑基已成");

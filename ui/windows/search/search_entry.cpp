@@ -26,6 +26,7 @@
 #include "ui/bindings/UI_SearchBtn.h"
 #include "ui/bindings/UI_SearchBtnExploringMask.h"
 #include "ui/portraits/npc_rolepaint_mgr.h"
+#include "ui/windows/panels/texts.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/search/search_main_panel.h"
 
@@ -80,9 +81,7 @@ void showNpc(UI_SearchBtn& entry, Npc* npc) {
   bool exploring =
       npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring) && GameWatch::Instance()->Mode != g_emGameMode::Fight;
   entry.m_Status->set_selectedIndex(exploring);
-  if (!exploring && npc->get_IsDisciple() && !npc->get_IsLingShou())
-    face.m_level->set_text(
-        GameDefine::GetGongStageLevelTxt(npc->get_Practice()->get_GongStateLevel(), npc->get_GongKind()));
+  if (!exploring && npc->get_IsDisciple() && !npc->get_IsLingShou()) face.m_level->set_text(levelText(*npc));
   if (Npc* whole = npc->get_IsPart() ? Npc::byId(npc->ParentID) : npc) ThingPanel::UpdateBuff(entry.m_buffs, whole, 0);
   if (entry.m_buffs->get_childCount() > MostBuffs) entry.m_buffs->removeChildrenToPool(MostBuffs);
 }

@@ -24,6 +24,7 @@
 #include "ui/bindings/UI_TipContext4.h"
 #include "ui/framework/opened_with.h"
 #include "ui/framework/show_window.h"
+#include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/npc_entries.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/prompt.h"
@@ -101,8 +102,7 @@ Str warnOfWar(PlaceDef& place, const List<Ref<Npc>>& party) {
   return formatText(
              TFMgr::Get("{0}\n这就是与{1}开战：好感度降低{2:F0}。\n守山长老：{3}位，境界：{4}\n我们境界最高的人：{5}"),
              trespass, SchoolGlobleMgr::Instance->GetSchoolName(place.School), -FightMapMgr::TrespassRelation,
-             power->Elders.Count(), GameDefine::GetGongStageLevelTxt(g_emGongStageLevel::God2),
-             GameDefine::GetGongStageLevelTxt(ours->get_Practice()->get_GongStateLevel(), ours->get_GongKind())) +
+             power->Elders.Count(), GameDefine::GetGongStageLevelTxt(g_emGongStageLevel::God2), levelText(*ours)) +
          outlook.str();
 }
 
@@ -130,9 +130,7 @@ void askToEnter(const Ref<PlaceDef>& place, const List<Ref<Npc>>& party) {
                                       : "我们有通行权，他们会以客相待。");
   if (Str foes = whoRoamsAt(*place); !foes.empty()) {
     auto ours = highestOf(party);
-    question =
-        formatText(TFMgr::Get("{0}\n{1}\n我们境界最高的人：{2}"), question, foes,
-                   GameDefine::GetGongStageLevelTxt(ours->get_Practice()->get_GongStateLevel(), ours->get_GongKind()));
+    question = formatText(TFMgr::Get("{0}\n{1}\n我们境界最高的人：{2}"), question, foes, levelText(*ours));
   }
   Prompt::confirm(question, [place, party] {
     if (place->get_HasClassicFight())
