@@ -2,6 +2,7 @@
 #include "core/log/log.h"
 #include "core/tables/table_record.h"
 #include "defs/defs_loader.h"
+#include "mods/mod_files.h"
 
 namespace Tolvaran {
 
@@ -10,7 +11,10 @@ template <class F>
 void forEachRow(const DefsLoader::Rows& rows, const F& f) {
   for (auto row : rows) try {
       f(row);
-    } catch (const std::exception& e) { KLog::Err("{0}, row {1}: {2}", row.table().Source, row.Row(), e.what()); }
+    } catch (const std::exception& e) {
+      ModFiles::reportBadFile(row.table().Source,
+                              formatText("{0}, row {1}: {2}", row.table().Source, row.Row(), e.what()));
+    }
 }
 template <class T>
 Ref<T> readRow(const DefsLoader::TabRow& row) {

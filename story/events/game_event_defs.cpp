@@ -12,6 +12,7 @@
 #include "game/game_watch.h"
 #include "mods/mod_files.h"
 #include "save/records/sl_eventdriver.h"
+#include "story/events/event_base.h"
 #include "story/events/game_event_mgr.h"
 
 namespace Tolvaran {
@@ -51,6 +52,11 @@ g_emWorldFlag flagOf(const DefsLoader::TabRow& row) {
   return flag.value_or(g_emWorldFlag());
 }
 
+bool isEventClass(const Str& name) {
+  const Class* type = name.empty() ? EventBase::classInfo() : findClassByShortName(name);
+  return type && type->isA(EventBase::classInfo());
+}
+
 }  // namespace
 
 Color WeatherDef::get_SunColor() const { return GameUlt::HtmlString2Color(SunColorTxt); }
@@ -80,6 +86,12 @@ void GameEventMgr::InitEvents() {
   forEachRow(DefsLoader::LoadTabFolder(Events, DefsLoader::FirstRow), [](auto& row) {
     auto event = readRow<EventData>(row);
     if (event->ID == 0 || m_mapEvents.ContainsKey(event->ID)) return;
+    if (!isEventClass(event->ClassName)) {
+      event->Weight = 0;  // it would end each draw among the events of its kind
+      const std::string& file = row.table().Source;
+      ModFiles::reportBadFile(file,
+                              formatText("{0}, row {1}: there is no event {2}", file, row.Row(), event->ClassName));
+    }
     event->WorldFlag = flagOf(row);
     event->FromMod = row.Flag();
     m_mapEvents[event->ID] = event;
