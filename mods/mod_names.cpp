@@ -56,6 +56,7 @@ constexpr NamingField NamingFields[] = {
     {"ModifierDef/Properties/li@Name", "Property"},
     {"Spell/Effects/li@Name", "Property"},
     {"BaseP/li@Name", "Property"},
+    {"EquptData/li/name", "Property"},
     {"BaseP/li@Value", "Property"},
     {"Damages/li@Name", "Npc/Damages"},
     {"AtkDamage/li@Name", "Npc/Damages"},

@@ -175,7 +175,7 @@ std::string faultOfScriptText(std::string_view text) {
 // Whatever does something gives a value to a name, calls a function or goes round in a loop, and reads as a script in
 // one of the ways in which the game runs texts: as statements, as a value, or as the first of several values.
 bool mayRun(std::string_view text) {
-  constexpr size_t Longest = 10'000;  // reading a script can take long
+  constexpr size_t Longest = 10'000;        // reading a script can take long
   constexpr std::string_view Tag = "lua=";  // also inside of other marks, which may leave it over
   const auto isLetter = [](char a, char b) { return std::tolower(static_cast<unsigned char>(a)) == b; };
   if (std::ranges::search(text, Tag, isLetter)) return true;
