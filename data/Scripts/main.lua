@@ -43,12 +43,16 @@ local hooks = {
   Windows = windowHooks,
 }
 
+local function passOver(class, operations)
+  for _, operation in ipairs(operations) do class[operation] = function() end end
+end
+
 local function describe(module, name)
   local class = module.classes[name]
   if not class then
     class = {}
     class.__index = class
-    for _, hook in ipairs(module.hooks) do class[hook] = function() end end
+    passOver(class, module.hooks)
     module.classes[name] = class
   end
   return class
@@ -69,10 +73,8 @@ end
 -- A skill's script is told of every step of its casting, and most care for one or two.
 function GameMain.modules._SkillScript:Quiet(name)
   local skill = self:Class(name)
-  for _, step in ipairs{"PreCast", "PreApply", "Cast", "CastFail", "ApplyFail", "Apply", "FightBodyApply", "MissileBomb",
-                        "FlyCheck"} do
-    skill[step] = function() end
-  end
+  passOver(skill, {"PreCast", "PreApply", "Cast", "CastFail", "ApplyFail", "Apply", "FightBodyApply", "MissileBomb",
+                   "FlyCheck"})
   function skill:GetValueAddv() return 0 end
   function skill:GetCost() return -1 end
   return skill
