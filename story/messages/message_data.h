@@ -64,6 +64,7 @@ class MessageData : public Object {
   Str _TipDesc;
   bool _IsNew = true;
   bool _IsNewChain = true;
+  UNSAVED bool flashes = true;  // until the list at the side has shown it; windows leave the saved marks alone
   bool _OnlyBox = false;  // the player took it off the list at the side
   Str _Icon;
   Str _Tips;

@@ -219,7 +219,7 @@ void MessageMgr::post(MessageAddInfo* info) {
   if (info->id == MessageId::UnderAttack) Stage::Get().Changed("attackers", m->_ThingID);
   Messages list = listOf(type, attribute->_Type, true);
   if (MessageData* old = merge(list, attribute, m))
-    old->_IsNew = true;
+    old->_IsNew = old->flashes = true;
   else
     take(list, attribute, m, info->poptip);
   m->_Icon = attribute->_Icon;

@@ -87,8 +87,8 @@ void Wnd_MessageBox::OnRenderItem(int index, UI_MessageItem& item) {
   if (int old = index - int(rows_.size()); old < 0) {
     rows_[index].show(item);
     if (_IsOpen) return item.m_CanDel->set_selectedIndex(0);
-    if (rows_[index].first()->_IsNew) remind->play();
-    for (auto& message : rows_[index].messages) message->_IsNew = false;
+    if (rows_[index].first()->flashes && rows_[index].first()->_IsNew) remind->play();
+    for (auto& message : rows_[index].messages) message->flashes = false;
   } else if (old < MsgMgr::Instance->Popped.Count()) {
     showOld(MsgMgr::Instance->Popped[old], item);
   }
