@@ -60,3 +60,15 @@ colony.await(colony.Day, function()
   end
   return brought < 150 and "only " .. brought .. " pieces of cloth have come to the trade area"
 end)
+
+-- A request for any hide goes on asking for all of it, whichever was chosen for a time.
+local request = kitchen.Bag:AddBegItemByLables({T.g_emItemLable.Leather}, 6)
+local order, npc = request.cmd, colony.people()[1]
+local near, far = colony.cells(colony.site(1, 1), 1, 1)[1], colony.cells(colony.site(2, 2), 2, 2)[4]
+colony.give("Item_FeiLeather", 3, near)
+local fine = colony.map().Things:GetItemAtGrid(near)
+assert(order:CouldBeFind(npc) and order.TotalCount == 3, "total " .. order.TotalCount)
+fine:SetActable(false)
+T.ThingMgr.Instance:RemoveThing(fine)
+colony.give("Item_Leather", 10, far)
+assert(order:CouldBeFind(npc) and order.TotalCount == 6, "it asks for " .. order.TotalCount .. " of 6")

@@ -136,11 +136,11 @@ bool CommandBagBegItem::CouldBeFind(Npc* npc) {
   if (getdata_->name == "Item_Water" && !choosesByLables() && findWater(npc)) return true;
   Ref<ItemThing> item = choose(npc);
   if (!item || item->get_FreeCount() == 0) return false;
-  int amount = getdata_->count;
   if (getdata_->name.empty()) {
-    amount = piecesOf(item->def, amount);
     getdata_->SetRealItem(item->def, this);
+    if (TotalCount != getdata_->rcount) grow(this, getdata_->rcount);  // a former choice may have needed fewer
   }
+  int amount = getdata_->rcount;
   if (int missing = amount - item->get_FreeCount(); missing > 0) {
     auto others =
         npc->get_map()->Things->FindItems(npc, 5, missing, item->def->Name, item->Key, getdata_->tag, getdata_->tagmin,
@@ -149,7 +149,6 @@ bool CommandBagBegItem::CouldBeFind(Npc* npc) {
     for (auto& other : others) ids.Add(other->ID);
     ids.empty() ? clear(Param::MoreItems) : set(Param::MoreItems, ids);
   }
-  if (amount != getdata_->count) grow(this, amount);
   clear(Param::WaterKind);
   set(Param::Destination, owner);
   set(Param::Item, item);
