@@ -38,6 +38,7 @@ class MainManager : public Object {
   GAMES_OWN void Destroy();
   bool get_Runing() const { return runing_; }
   void set_Runing(bool v) { runing_ = v; }
+  HIDDEN bool passes() const { return runing_ && ready_; }  // time goes on: no pause, no replay that waits
 
   // Saving. q: 0 goes on, 1 returns to the main menu, 2 ends the program.
   void DoAutoSave(int q, bool must, const Str& name, Action<bool> cb = {});
@@ -99,7 +100,7 @@ class MainManager : public Object {
   Ref<SL_GAME> readRecord();
   void loadPart(const char* what, IManagerModule* manager, const std::function<void(IManagerModule*)>& act);
 
-  bool runing_ = false;
+  bool runing_ = false, ready_ = true;
 };
 
 }  // namespace Tolvaran

@@ -50,7 +50,7 @@ void MainManager::Step(float dt) {
     return;
   }
   Ref<ReplayMgr> replay = ReplayMgr::Instance;
-  bool ready = !replay || replay->prepareStep(runing_, gamespeed);
+  const bool ready = ready_ = !replay || replay->prepareStep(runing_, gamespeed);
   if (replay && replay->plays()) {
     if (ready && syspause > 0 && !playerpause) {  // nobody is there to close the window that holds the game
       syspause = 0;

@@ -370,8 +370,8 @@ bool JobNpcEngine::stepTree(float dt) {
   }
   get_Npc()->RebuildLsTree();
   Ref<JobBase> job;
-  if (next) job = JobMgr::Instance->CreateJob(next->job, nullptr, next->ps);
-  next = nullptr;
+  // It is forgotten first: a job that a mod has taken along would fail in each step.
+  if (auto queued = std::exchange(next, nullptr)) job = JobMgr::Instance->CreateJob(queued->job, nullptr, queued->ps);
   if (!job) job = FindJobFromBehaviour(m_SearchTreeBehaviours, false);
   if (job)
     BeginJob(job);

@@ -310,8 +310,8 @@ Str JobBase::GetSimpleDesc() {
 
 Str JobBase::GetDebugLog() {
   ToilBase* toil = GetCurToil();
-  return formatText("{0}:{1} Toil: {2} State:{3}", jobdef ? jobdef->Name : Str(), int(State),
-                    toil ? toil->getClass()->name : "", toil ? int(toil->State) : 0);
+  return formatText("{0}:{1} Toil: {2} State:{3}", jobdef ? jobdef->Name : Str(), State,
+                    toil ? toil->getClass()->name : "", toil ? toil->State : g_emJobToilState());
 }
 
 // --- Saving ---

@@ -1,7 +1,9 @@
 #include "work/orders/work_commands.h"
 
 #include "defs/thing_def.h"
+#include "game/main_manager.h"
 #include "game/stage/stage.h"
+#include "game/stepping.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
@@ -74,7 +76,9 @@ bool CommandClean::CheckRemoveAble() {
   auto weather = World::Instance->Weather.get();
   Thing* owner = get_OwnerThing();
   bool rains = weather && weather->CurWeather == g_emWeatherKind::Rain;
-  return rains && owner && !owner->AtRoom && !get_OnlyWorkOn() && World::RandomRate(weather->CurWeatherWeight * 0.005f);
+  const bool passes = Stepping::now() && MainManager::Instance && MainManager::Instance->passes();  // whoever asks
+  return rains && passes && owner && !owner->AtRoom && !get_OnlyWorkOn() &&
+         World::RandomRate(weather->CurWeatherWeight * 0.005f);
 }
 
 bool CommandClean::CouldBeFind(Npc* npc) { return npc->CheckKeyStayOK(get_GridKey()) && ownerEntered(this, npc); }
