@@ -85,6 +85,9 @@ void BuildingHelperBonfire::OnDriveEnd() {
   building->get_map()->RemoveHotFreePoint(building->Key);
 }
 
+// One that is taken away while it burns doesn't end its fire here.
+void BuildingHelperBonfire::OnPickUp() { building->get_map()->RemoveHotFreePoint(building->Key); }
+
 // --- Fengshui, ancestors, remains ---
 
 void BuildingHelperFengshui::OnPutDown() { building->get_world()->OpenFengshui(); }

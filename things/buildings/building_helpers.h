@@ -51,6 +51,7 @@ class BuildingHelperBonfire : public BuildingHelperBase {
   void OnPutDown() override;
   void OnDirveBegin() override;
   void OnDriveEnd() override;
+  void OnPickUp() override;
 };
 
 class BuildingHelperFengshui : public BuildingHelperBase {
