@@ -113,6 +113,7 @@ void sendTrader() {
 void setMapLock(TeachTask& step) {
   auto& data = *step.UiData;
   auto map = Wnd_World::get_Instance();
+  if (!map->UIInfo) throw std::runtime_error("the map of the world isn't open");
   map->LocalPlace(data.Name, false);
   map->ChangeMapSize(data.Fx);
   Wnd_World::LockSize = toValue<bool>(data.Ex.str());

@@ -26,6 +26,7 @@ end
 local ui = openMap()
 local function button(place) return ui.m_map.m_Places:getChild(place) end
 steps.look("map")
+assert(button("Place_BigBamboo").m_icon.width > 10, "a place has no picture")
 assert(not button("Place_Desert"), "an unknown place is shown")
 local x = player.placeOf(button("OurPlace"))
 player.drag(200, 400, 260, 400)
@@ -41,7 +42,7 @@ steps.confirm()
 player.press(button("Place_Halvik_JinDing"))
 player.press(ui.m_lilianpos.m_gostay)
 steps.pick("Wnd_SelectNpc", second.Name)
-for _ = 1, 3 do game.key("Escape") end  -- the place, the rumours, the map
+for _ = 1, 2 do game.key("Escape") end  -- the place, the map
 assert(not steps.shown("Wnd_World"))
 
 wait("both have left", function() return places:IsInExplore(first.ID) and places:IsInExplore(second.ID) end)

@@ -63,7 +63,7 @@ Str describeRumour(const SecretData& secret, const SecretDef& def, const PlaceDe
 Str exploredShare(const PlaceDef& def, const PlaceData* place) {
   if (def.ExploreNum < 1) return "100%";
   if (!place) return "?";
-  return formatText("{0}%", std::min(100 * place->ArrivedCount / def.ExploreNum, 100));
+  return formatText("{0:P0}", std::min(float(place->ArrivedCount) / float(def.ExploreNum), 1.f));
 }
 
 Str iconOf(const PlaceDef& place) { return place.Icon.empty() ? Str("res/Sprs/map/map_tongyong01") : place.Icon; }

@@ -130,11 +130,7 @@ void Wnd_World::OnHide() {
   Dispose();
 }
 
-void Wnd_World::Esc() {
-  auto& list = *UIInfo->m_miwen;
-  if (!placePanel_.place().empty()) return ShowPlaceInfo({});
-  list.get_selectedIndex() != NoPanel ? list.set_selectedIndex(NoPanel) : Hide();
-}
+void Wnd_World::Esc() { placePanel_.place().empty() ? Hide() : ShowPlaceInfo({}); }
 
 void Wnd_World::OnPlaceUpdate() {
   UpdatePlace();
