@@ -96,7 +96,8 @@ void TreasureBookMgr::Init() {
   Instance = this;
   DataFactory = new Tolvaran::DataFactory;
   InitData();
-  if (GameWatch::Instance()->LoadFile.empty()) DataFactory->SetInt("OpenInNew", 1);
+  auto& watch = *GameWatch::Instance();
+  if (watch.LoadFile.empty() && watch.Mode <= g_emGameMode::HardCore) DataFactory->SetInt("OpenInNew", 1);
 }
 
 void TreasureBookMgr::InitData() {

@@ -6,6 +6,7 @@ game.attend()
 local T = CS.Tolvaran
 local map, ui, grid = T.World.Instance.map, T.UILogicMgr.Instance, T.GridMgr.Inst
 local screen = T.Wnd_GameMain.Instance.UIInfo
+assert(not T.TreasureBookMgr.ShowInGameMain, "the sandbox has a task book")
 
 -- Without the test switch nothing else of the developers' shows.
 T.Wnd_GameMain.Instance:ShowMainMenu()

@@ -93,10 +93,10 @@ int ExperienceChoice::spentPoints() const {
 }
 
 Str ExperienceChoice::obstacle(NpcExperienceDef& experience) const {
-  int left = GetMaxExpPoint() - spentPoints();
-  if (has(&experience)) return left < -experience.Point ? TFMgr::Get("它给的点数已经用去。") : Str();
+  int left = GetMaxExpPoint() - spentPoints(), price = experience.Point;  // too much may have been spent already
+  if (has(&experience)) return price < 0 && left < -price ? TFMgr::Get("它给的点数已经用去。") : Str();
   if (!npc_->PropertyMgr->CheckExperienceVaild(experience.Name)) return TFMgr::Get("与已选的经历不能并存。");
-  return left < experience.Point ? TFMgr::Get("经历点数不够。") : Str();
+  return price > 0 && left < price ? TFMgr::Get("经历点数不够。") : Str();
 }
 
 void ExperienceChoice::showState() {

@@ -70,7 +70,7 @@ void showTraits(UI::ListView& list, Npc& npc, Tags& tags) {
   list.removeChildrenToPool();
   for (auto& feature : npc.PropertyMgr->FeatureList)
     if (feature->HideInUI < 1) add(Trait, feature->DisplayName, GameDefine::GetFixedStory(&npc, feature->Desc));
-  for (auto& title : relationTitles(npc)) add(Relation, title, npc.get_Name() + ": " + title);
+  for (auto& title : relationTitles(npc)) add(Relation, title, TFMgr::Get("{0}是{1}", {npc.get_Name(), title}));
 }
 
 void showBarredWork(UI::ListView& list, Element& whole, Npc& npc) {
