@@ -74,20 +74,12 @@ Ref<SaveSlotData> SaveMapHelper::ReadSlot(int64_t id) {
   return slot;
 }
 
-static void restoreSlots() {
-  GameActs itself;
-  std::vector<std::string> cut;
-  std::error_code missing;
-  for (auto& entry : fs::directory_iterator(GFileUtil::GetSaveFolder(), missing))
-    if (entry.path().extension() == ".old") cut.push_back(entry.path().stem().string());
-  for (auto& name : cut) try {
-      if (auto id = parseValue<int64_t>(name)) SlotArchive::restore(SaveMgr::slotFolder(*id).str());
-    } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
-}
-
 void SaveMapHelper::BuildSaveMap() {
   InLoaded = true;
-  restoreSlots();
+  {
+    GameActs itself;
+    SlotArchive::restoreAll(GFileUtil::GetSaveFolder());
+  }
   SaveMaps = Dict<int64_t, Ref<SaveSlotData>>::make();
   UnLoadingLocalSaves = List<int64_t>::make();
   AllSaves = List<int64_t>::make();

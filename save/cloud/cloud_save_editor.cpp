@@ -57,7 +57,7 @@ Task<> CloudSaveUpload_Editor::Upload(int64_t id, std::string dirPath, Ref<SaveS
 Task<> CloudSaveDownload_Editor::Download(Ref<CloudSlotHead> cloudHead, std::string unZipDir, Progress updateProgress) {
   Ref keep = this;
   std::string packed = readFile(CloudFolder::copyOf(cloudHead->ID, ".7z")).value_or("");
-  State = co_await SlotArchive::unpack(std::move(packed), unZipDir, updateProgress);
+  State = co_await SlotArchive::unpack(std::move(packed), unZipDir, updateProgress, cloudHead->LastModifier);
 }
 
 Task<> CloudSaveDelete_Editor::Delete(Ref<CloudSlotHead> cloudHead) {

@@ -157,7 +157,7 @@ Task<> CloudSaveDownload_Google::Download(Ref<CloudSlotHead> cloudHead, std::str
   KLog::Dbg("下载存档:{0}结果为:{1}", opened->value.Filename, int(data->status));
   if (data->status != Status::Success) co_return;
   KLog::Dbg("CloudSave->开始解压");
-  State = co_await SlotArchive::unpack(std::move(data->value), unZipDir, updateProgress);
+  State = co_await SlotArchive::unpack(std::move(data->value), unZipDir, updateProgress, cloudHead->LastModifier);
   KLog::Dbg("CloudSave->解压完成");
 }
 

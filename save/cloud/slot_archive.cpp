@@ -24,7 +24,11 @@ namespace {
 // Limits what is unpacked, as the cloud may return anything.
 constexpr int64_t LargestSlot = 256 << 20;
 
-constexpr const char* Replaced = ".old";
+// What stands beside a slot while it is replaced. Players call their own copies "12.old" or "12.new".
+std::string beside(const fs::path& folder, const char* what) {
+  return (folder.parent_path() / ("." + folder.filename().string() + what)).string();
+}
+constexpr const char *Replaced = ".replaced", *Fresh = ".unpacking";
 
 // Whether this is a save that the game would load.
 bool isWhole(const fs::path& file, const std::string& slot) {
@@ -41,12 +45,22 @@ bool holdsMainSave(const std::string& folder, const std::string& slot) {
   return false;
 }
 
+int64_t newestSave(const std::string& folder) {
+  int64_t newest = 0;
+  for (auto& entry : fs::directory_iterator(folder)) {
+    int length = 0;
+    if (entry.path().extension() == ".save")
+      newest = std::max(newest, GameUlt::GetSaveHead(entry.path().string(), length)->SaveTicks);
+  }
+  return newest;
+}
+
 void replaceFolder(const std::string& folder, const std::string& fresh) {
   // In one step, so that the slot is there whenever the program ends.
   if (renameat2(AT_FDCWD, fresh.c_str(), AT_FDCWD, writable(folder).c_str(), RENAME_EXCHANGE) == 0) return;
   // A new slot, or a disk that can't do it
   SlotArchive::restore(folder);
-  if (isThere(folder)) fs::rename(folder, folder + Replaced);
+  if (isThere(folder)) fs::rename(folder, beside(folder, Replaced));
   fs::rename(fresh, folder);
   SlotArchive::restore(folder);
 }
@@ -54,12 +68,23 @@ void replaceFolder(const std::string& folder, const std::string& fresh) {
 }  // namespace
 
 void SlotArchive::restore(const std::string& folder) {
-  const std::string old = folder + Replaced;
+  const std::string old = beside(folder, Replaced);
   if (!isThere(old)) return;
   if (isThere(folder))
     fs::remove_all(writable(old));
   else
     fs::rename(old, writable(folder));
+}
+
+void SlotArchive::restoreAll(const std::string& saves) {
+  std::vector<fs::path> cut;
+  std::error_code missing;
+  for (auto& entry : fs::directory_iterator(saves, missing))
+    if (entry.path().extension() == Replaced)
+      cut.push_back(entry.path().parent_path() / entry.path().stem().string().substr(1));
+  for (auto& folder : cut) try {
+      restore(folder.string());
+    } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
 }
 
 bool SlotArchive::holds(const fs::path& file) { return file.extension() == ".save" || file.extension() == ".qmnb"; }
@@ -89,24 +114,24 @@ Task<std::string> SlotArchive::pack(std::string folder, CloudSaveHelperBase::Pro
   co_return packing.Success() ? std::move(packing.Result()) : std::string();
 }
 
-Task<bool> SlotArchive::unpack(std::string packed, std::string folder, CloudSaveHelperBase::Progress progress) {
+Task<bool> SlotArchive::unpack(std::string packed, std::string folder, CloudSaveHelperBase::Progress progress,
+                               int64_t savedAt) {
   if (packed.empty()) co_return false;
   constexpr size_t NoHead = 0;
   WaitForAsyncOperation<std::string> unpacking(
       [&](const std::stop_token&) { return SevenZipHelper::Unzip(packed, NoHead, LargestSlot); });
   co_await Until([&] { return !unpacking.keepWaiting(); });
   if (!unpacking.Success()) co_return false;
-  std::string fresh = writable(folder + ".new");
+  std::string fresh = writable(beside(folder, Fresh));
   bool well = false;
   try {
     fs::remove_all(fresh);
     co_await ZipHelper::UnZip(std::move(unpacking.Result()), fresh, {}, {}, progress, LargestSlot);
-    if (holdsMainSave(fresh, fs::path(folder).filename().string())) {
-      replaceFolder(folder, fresh);
-      well = true;
-    } else {
-      KLog::Err("{0}: no whole save in its copy", folder);
-    }
+    if (!holdsMainSave(fresh, fs::path(folder).filename().string()))
+      throw std::runtime_error("no whole save in its copy");
+    if (newestSave(fresh) < savedAt) throw std::runtime_error("its copy is older than it was said to be");
+    replaceFolder(folder, fresh);
+    well = true;
   } catch (const std::exception& e) { KLog::Err("{0}: {1}", folder, e.what()); }
   std::error_code gone;
   fs::remove_all(fresh, gone);

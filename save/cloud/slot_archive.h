@@ -10,10 +10,13 @@ struct SlotArchive {
   static bool holds(const std::filesystem::path& file);  // saves and biographies, but no pictures
   // Empty when the folder has nothing to pack.
   static Task<std::string> pack(std::string folder, CloudSaveHelperBase::Progress progress);
-  // The slot's old content gives way only when all has been unpacked and its main save is whole.
-  static Task<bool> unpack(std::string packed, std::string folder, CloudSaveHelperBase::Progress progress);
+  // The slot's old content gives way only when all has been unpacked, its main save is whole, and the newest of its
+  // saves is as new as the player was told.
+  static Task<bool> unpack(std::string packed, std::string folder, CloudSaveHelperBase::Progress progress,
+                           int64_t savedAt = 0);
   // Brings a slot back that a program was replacing when it ended.
   static void restore(const std::string& folder);
+  static void restoreAll(const std::string& saves);
 };
 
 }  // namespace Tolvaran

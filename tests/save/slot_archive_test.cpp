@@ -5,7 +5,9 @@
 #include "core/files/file_io.h"
 #include "core/tasks/scheduler.h"
 #include "game/enums/game_mode.h"
+#include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "save/save_head.h"
 #include "save/save_map_helper.h"
 #include "save/save_mgr.h"
 
@@ -39,8 +41,8 @@ struct SlotArchives : testing::Test {
     return result;
   }
   std::string pack() const { return run(SlotArchive::pack(folder, {})); }
-  bool unpack(const std::string& packed, const std::string& into) const {
-    return run(SlotArchive::unpack(packed, into, {}));
+  bool unpack(const std::string& packed, const std::string& into, int64_t savedAt = 0) const {
+    return run(SlotArchive::unpack(packed, into, {}, savedAt));
   }
 
   int64_t slot;
@@ -54,11 +56,21 @@ TEST_F(SlotArchives, BringASlotBack) {
   EXPECT_TRUE(unpack(packed, folder));
   EXPECT_EQ(readFile(folder + "/first.save"), save);
   EXPECT_FALSE(fs::exists(folder + "/later.save"));
-  EXPECT_FALSE(fs::exists(folder + ".new"));
+}
+
+TEST_F(SlotArchives, LeaveThePlayersOwnCopies) {
+  const std::string packed = pack();
+  for (auto name : {".old", ".new"}) fs::copy(folder, folder + name);
+  SaveMapHelper::BuildSaveMap();
+  EXPECT_TRUE(unpack(packed, folder));
+  for (auto name : {".old", ".new"}) {
+    EXPECT_EQ(readFile(folder + name + "/first.save"), save);
+    fs::remove_all(folder + name);
+  }
 }
 
 TEST_F(SlotArchives, LeaveTheSlotWhenTheyAreCutShort) {
-  fs::rename(folder, folder + ".old");
+  fs::rename(folder, fs::path(folder).parent_path() / ("." + std::to_string(slot) + ".replaced"));
   SaveMapHelper::BuildSaveMap();
   EXPECT_TRUE(SaveMapHelper::SaveMaps.ContainsKey(slot));
   EXPECT_EQ(readFile(folder + "/first.save"), save);
@@ -79,5 +91,9 @@ TEST_F(SlotArchives, NeverReplaceASlotByNonsense) {
   }
   std::string another = SaveMgr::slotFolder(slot + 1).str();
   EXPECT_FALSE(unpack(whole, another));
+  int length = 0;
+  const int64_t savedAt = GameUlt::GetSaveHead(folder + "/first.save", length)->SaveTicks;
+  EXPECT_TRUE(unpack(whole, folder, savedAt));
+  EXPECT_FALSE(unpack(whole, folder, savedAt + 1));
   EXPECT_FALSE(fs::exists(another));
 }
