@@ -73,13 +73,17 @@ end
 local copy, saves = tostring(math.tointeger(tonumber(slot)) + 1), game.folder .. "/saves/"
 assert(os.execute(("cp -r '%s%s' '%s%s'"):format(saves, slot, saves, copy)))
 assert(os.execute(("cp '%s%s/%s.save' '%sof a friend.save'"):format(saves, slot, name, saves)))
+-- Somebody packed a save among the items that the player has made. They stay where they are.
+local made = saves .. "CreateItems/Settings"
+assert(os.execute(("mkdir -p '%s' && cp '%s%s/%s.save' '%s/..'"):format(made, saves, slot, name, made)))
 local before = slots()
 player.press(repair.m_n28)
 assert(not T.SaveMapHelper.AllSaves:Contains(math.tointeger(tonumber(copy))), "the copy is listed unasked")
 player.press(page.m_Clear)
 player.press(repair.m_n28)
 assert(T.SaveMapHelper.AllSaves:Contains(math.tointeger(tonumber(copy))), "the copy isn't repaired")
-assert(slots() == before + 2, "the file isn't found")
+assert(slots() == before + 3, "the files aren't found")
+assert(os.rename(made, made), "the player's items are taken for a save")
 player.press(page.m_Clear)
 player.press(repair.m_n2:getChildAt(0))
 

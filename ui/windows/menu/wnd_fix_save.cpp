@@ -99,7 +99,10 @@ void Wnd_FixSave::FetchAllSaveByUserID(const Str& userID) {
   listFolders(folderOf(userID), [this, userID](Str slot) { ShowSaves(userID, slot); });
 }
 
-// What was copied here by hand gets a folder with a number: that of its game, if nothing is there.
+static bool belongsToSlot(const fs::path& file) { return SlotArchive::holds(file) || file.filename() == "cache"; }
+
+// What was copied here by hand gets a folder with a number: that of its game, if nothing is there. Whatever else lies
+// beside copied saves stays: it may be the player's made items, or another account's games.
 static int64_t giveFolder(const fs::path& copied) {
   const bool whole = isFolder(copied);
   int64_t id = 0;
@@ -108,8 +111,12 @@ static int64_t giveFolder(const fs::path& copied) {
   if (id <= 0) return 0;
   while (isThere((copied.parent_path() / std::to_string(id)).string())) ++id;
   const fs::path folder = copied.parent_path() / std::to_string(id);
-  if (!whole) fs::create_directory(writable(folder));
-  fs::rename(writable(copied), writable(whole ? folder : folder / copied.filename()));
+  writable(copied);
+  fs::create_directory(writable(folder));
+  for (auto& file : whole ? entriesOf(copied.string()) : std::vector{copied})
+    if (belongsToSlot(file)) fs::rename(writable(file), writable(folder / file.filename()));
+  std::error_code holdsMore;
+  if (whole) fs::remove(copied, holdsMore);
   return id;
 }
 
@@ -138,7 +145,9 @@ int Wnd_FixSave::findCopied() {
   const std::string saves = GFileUtil::GetSaveFolder();
   const auto numberOf = [](const fs::path& entry) { return parseValue<int64_t>(entry.filename().string()); };
   for (auto& entry : entriesOf(saves)) try {
-      if (isFolder(entry) ? !numberOf(entry) : entry.extension() == ".save") given.insert(giveFolder(entry));
+      const bool isCopied = isFolder(entry) ? !numberOf(entry) : entry.extension() == ".save";
+      const bool isHidden = entry.filename().string().starts_with('.');  // a slot that is being replaced
+      if (isCopied && !isHidden) given.insert(giveFolder(entry));
     } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   for (auto& entry : entriesOf(saves))
     if (auto id = numberOf(entry); id && isFolder(entry)) found += mend(entry, *id, given.contains(*id));
@@ -213,9 +222,15 @@ Task<> Wnd_FixSave::PackFile(Str userId, Str saveID) {
     progress->UpdateShow(TFMgr::Get("正在打包存档文件({0}/{1}):{2}/{3}(此过程不消耗流量)", {file, count, done, size}));
   };
   std::string noPassword;
-  co_await ZipHelper::IZipFiles(files, archive, noPassword, 6, report);
+  Str result = TFMgr::Get("存档已打包成一个文件，可以拷给别人：\n{0}", {archive});
+  try {
+    co_await ZipHelper::IZipFiles(files, archive, noPassword, 6, report);
+  } catch (const std::exception& e) {
+    KLog::Err("{0}", e.what());
+    result = TFMgr::Get("保存失败：{0}", {archive});
+  }
   progress->Close();
-  Prompt::tell(TFMgr::Get("存档已打包成一个文件，可以拷给别人：\n{0}", {archive}));
+  Prompt::tell(result);
 }
 
 }  // namespace Tolvaran
