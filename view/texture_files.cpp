@@ -77,11 +77,16 @@ void TextureFiles::SaveTextureToPngFile(Texture* texture, const std::string& fil
 }
 
 Ref<Texture> TextureFiles::LoadTexture2DByIO(const std::string& path) {
-  auto bytes = readFile(path);
+  auto bytes = read(path);
   if (!bytes) return nullptr;
   Ref<Texture> texture = decode(*bytes);
   if (!texture) throw std::runtime_error("无法将数据解码为纹理: " + path);
   return texture;
+}
+
+std::optional<std::string> TextureFiles::read(const std::string& path, int64_t mostPixels) {
+  constexpr int64_t BytesOfPixel = 4, OtherBytes = 1 << 20;
+  return readFile(path, mostPixels * BytesOfPixel + OtherBytes);
 }
 
 // Its head tells how large a PNG is: big-endian, behind the first chunk's name.

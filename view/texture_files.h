@@ -11,8 +11,10 @@ struct TextureFiles {
   static void SaveTextureToPngFile(Engine::Texture* texture, const std::string& fileName);
   // PNG or JPEG, whatever the file is called. Null when there is no such file; a damaged one is an error.
   static Ref<Engine::Texture> LoadTexture2DByIO(const std::string& path);
-  static Ref<Engine::Texture> decode(const std::string& bytes,
-                                     int64_t mostPixels = 1 << 26);  // null if they are neither
+  static constexpr int64_t MostPixels = 1 << 26;
+  static Ref<Engine::Texture> decode(const std::string& bytes, int64_t mostPixels = MostPixels);  // null if neither
+  // A file that is longer than a picture of so many pixels can be is an error.
+  static std::optional<std::string> read(const std::string& path, int64_t mostPixels = MostPixels);
   // The copy that counts among those of the game and its mods. A damaged one is logged and gives null.
   static Ref<Engine::Texture> LoadTexture2D(std::string_view localpath);
 

@@ -46,20 +46,19 @@ void writeToDisk(const std::string& path, std::string_view bytes) {
 
 }  // namespace
 
-std::optional<std::string> readFile(const std::string& path) {
+std::optional<std::string> readFile(const std::string& path, int64_t longest) {
   // In place of a file there may be a pipe that nobody writes to, or a device that never ends.
   Descriptor file{::open(readable(path).c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK)};
   if (file.fd < 0) {
     if (errno == ENOENT || errno == ENOTDIR) return std::nullopt;
     fail(path);
   }
-  constexpr int64_t Most = int64_t(4) << 30;
   struct stat status = {};
   if (::fstat(file.fd, &status) != 0) fail(path);
   if (!S_ISREG(status.st_mode) && !S_ISDIR(status.st_mode)) errno = ENXIO, fail(path);
-  if (status.st_size > Most) errno = EFBIG, fail(path);
+  if (status.st_size > longest) errno = EFBIG, fail(path);
   // The system's own files say that they are empty, and some never end.
-  const size_t longest = size_t(status.st_size) + (16 << 20);
+  const size_t most = size_t(status.st_size) + (16 << 20);
   std::string bytes;
   for (;;) {
     size_t have = bytes.size();
@@ -68,7 +67,7 @@ std::optional<std::string> readFile(const std::string& path) {
     if (got < 0 && errno != EINTR) fail(path);
     bytes.resize(have + std::max<ssize_t>(got, 0));
     if (got == 0) return bytes;
-    if (bytes.size() > longest) errno = EFBIG, fail(path);
+    if (bytes.size() > most) errno = EFBIG, fail(path);
   }
 }
 

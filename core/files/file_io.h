@@ -6,7 +6,11 @@
 
 namespace Tolvaran {
 
-std::optional<std::string> readFile(const std::string& path);  // nothing when there is no such file
+// Half a gigabyte is more than any file of the game takes. A few bytes of an archive can unpack to a larger one.
+constexpr int64_t LongestFile = int64_t(1) << 29;
+
+// Nothing when there is no such file. One that is longer than `longest` is an error.
+std::optional<std::string> readFile(const std::string& path, int64_t longest = LongestFile);
 
 // The old content stays until the new one is complete on disk.
 void writeFile(const std::string& path, std::string_view bytes);

@@ -10,14 +10,14 @@ namespace Tolvaran {
 using Engine::Web;
 using Engine::WebRequest;
 
-constexpr size_t LongestFile = 1 << 20;
+constexpr size_t LongestPublished = 1 << 20;
 constexpr int PatienceSeconds = 10;
 
 static Ref<WebRequest> ask(const std::string& name) {
   Ref request = make<WebRequest>();
   request->url = GEnv::RepairAddress.str() + "/" + name;
   request->timeout = PatienceSeconds;
-  request->longest = LongestFile;
+  request->longest = LongestPublished;
   Web::send(request);
   return request;
 }

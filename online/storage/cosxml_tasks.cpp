@@ -69,7 +69,10 @@ Task<> COSXMLFileDownloadTask::DoRun() {
 }
 
 Task<> COSXMLFileUploadTask::DoRun() {
-  auto content = readFile(file_);
+  std::optional<std::string> content;
+  try {
+    content = readFile(file_);
+  } catch (const std::system_error& e) { KLog::Err("{0}", e.what()); }
   if (!content) co_return end(false);
   bool well = co_await answered(CosClient::put(bucket_, key_, std::move(*content)));
   if (well) Result = Answer{};

@@ -31,6 +31,14 @@ BiographyFile::BiographyFile(const Str& save)
 
 bool BiographyFile::exists() const { return isThere(path_); }
 
+std::optional<std::string> BiographyFile::bytes() const {
+  constexpr uintmax_t Longest = 64 << 20;  // tens of thousands of lives
+  std::error_code missing;
+  if (const auto size = fs::file_size(path_, missing); missing || size <= Longest) return readFile(path_);
+  KLog::Err("{0} is too long for biographies", path_);
+  return std::nullopt;
+}
+
 List<Str> BiographyFile::findAll() {
   GameActs itself;
   std::vector<std::pair<fs::file_time_type, std::string>> found;
@@ -57,7 +65,7 @@ List<Str> BiographyFile::findAll() {
 
 void BiographyFile::replaceWith(const BiographyFile& other) const {
   GameActs itself;
-  if (auto bytes = readFile(other.path_))
+  if (auto bytes = other.bytes())
     writeFile(path_, *bytes);
   else
     fs::remove(writable(path_));
@@ -75,7 +83,7 @@ void BiographyFile::append(const List<Ref<NpcBiographyData>>& records) const {
   std::string block = AES::Encrypt(Str(toJson(head)).sv(), KeySettings::current().SaveHead);
   block.resize(HeadBytes);
 
-  std::string bytes = readFile(path_).value_or("");
+  std::string bytes = this->bytes().value_or("");
   Records earlier;
   Allowance::use(path_, [&] { bytes.resize(readInto(earlier, bytes)); });
   writeFile(path_, bytes + block + body);
@@ -83,7 +91,7 @@ void BiographyFile::append(const List<Ref<NpcBiographyData>>& records) const {
 
 BiographyFile::Records BiographyFile::read(bool* damaged) const {
   GameActs itself;
-  const auto bytes = readFile(path_);
+  const auto bytes = this->bytes();
   if (!bytes) return nullptr;
   auto records = Records::make();
   size_t sound = 0;

@@ -27,6 +27,7 @@ class BiographyFile {
   Records read(bool* damaged = nullptr) const;
 
  private:
+  std::optional<std::string> bytes() const;  // a file that no game could have written counts as missing
   size_t readInto(Records& records, std::string_view bytes) const;  // how many of them are sound
 
   std::string path_;

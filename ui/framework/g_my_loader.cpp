@@ -2,7 +2,6 @@
 
 #include <charconv>
 
-#include "core/files/file_io.h"
 #include "core/text/string_util.h"
 #include "defs/enums/thing_type.h"
 #include "engine/draw/pictures.h"
@@ -28,11 +27,12 @@ static Thing* thingWithId(std::string_view id) {
   return ThingMgr::Instance ? ThingMgr::Instance->FindThingByID(numberIn(id)) : nullptr;
 }
 
+constexpr int64_t MostPixelsRead = 1 << 24;
+
 static Ref<UI::Picture> pictureOf(const std::string& bytes) {
   // A whole screen. Strangers' pictures can have more, and dozens are shown at once.
   constexpr float MostPixels = 1 << 23;
-  constexpr int64_t MostRead = 1 << 24;
-  Ref<Engine::Texture> texture = TextureFiles::decode(bytes, MostRead);
+  Ref<Engine::Texture> texture = TextureFiles::decode(bytes, MostPixelsRead);
   if (!texture) return nullptr;
   return make<UI::Picture>(make<Engine::Sprite>(TextureFiles::shrunk(texture, MostPixels)));
 }
@@ -56,7 +56,7 @@ void GMyLoader::loadExternal() {
   if (url.starts_with("file://")) {
     std::optional<std::string> bytes;
     try {
-      bytes = readFile(std::string(behind("file://")));
+      bytes = TextureFiles::read(std::string(behind("file://")), MostPixelsRead);
     } catch (const std::system_error& e) { KLog::Err("{0}", e.what()); }
     auto picture = pictureOf(bytes.value_or(""));
     if (bytes && !picture) KLog::Err("无法将数据解码为纹理: {0}", behind("file://"));
