@@ -4,6 +4,7 @@
 
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/record_file.h"
 #include "core/files/script_reach.h"
 #include "core/files/write_fence.h"
 #include "core/json/json.h"
@@ -24,7 +25,7 @@ std::string PlayerDataMgr::fileOf(const Str& saveKey) {
 
 // The first versions encrypted these files with an id of the machine, which they kept in a file.
 static Ref<Object> readRecord(const std::string& file, const Class* type) {
-  std::string bytes = readFile(file).value_or("");
+  std::string bytes = RecordFile::read(file).value_or("");
   if (bytes.empty()) return nullptr;
   try {
     return fromJson(GFileUtil::DecryptContent(bytes, UserMgr::Instance()->get_UserID()), type, file);
@@ -57,7 +58,7 @@ Ref<PlayerSyncObject> PlayerDataMgr::LoadResult(const Str& saveKey, std::string_
     record = readRecord(fileOf(saveKey), type);
   } catch (const std::exception& e) {
     KLog::Err("Load Field:{0} Failed!Err:{1}", saveKey, e.what());
-    putAside(fileOf(saveKey));
+    RecordFile::putAside(fileOf(saveKey));
   }
   if (!record) record = type->create();
   Ref result = static_cast<PlayerSyncObject*>(record.get());
@@ -103,7 +104,7 @@ void PlayerDataMgr::write(const Str& key) {
     Str user = UserMgr::Instance()->get_UserID();
     const Str text = toJson(entry.mapped().record);
     refuseOverfull(text.sv());
-    writeFile(fileOf(name), GFileUtil::EncryptContent(text, user));
+    RecordFile::write(fileOf(name), GFileUtil::EncryptContent(text, user));
   } catch (const std::exception& e) { KLog::Err("{0}: {1}", name, e.what()); }
 }
 

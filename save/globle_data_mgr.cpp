@@ -5,7 +5,9 @@
 #include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/record_file.h"
 #include "core/files/script_reach.h"
+#include "core/files/there.h"
 #include "core/json/json.h"
 #include "core/time/machine.h"
 #include "core/time/ticks.h"
@@ -43,7 +45,7 @@ Str dataFile() {
 // The plain file of early versions goes only when the new one stands. Its values by key are not carried over.
 bool carryOldFileOver() {
   std::string file = GlobleDataMgr::get_path().str() + "/GlobleData.data";
-  auto text = readFile(file);
+  auto text = isFile(file) ? readFile(file) : std::nullopt;
   Ref<GlobleDataMgr> old = text ? SaveLoadHelper::Load<GlobleDataMgr>(*text) : nullptr;
   if (!old) return false;
   old->RemoveAll();
@@ -91,7 +93,7 @@ void GlobleDataMgr::LoadData() {
     Instance = file ? fromJson<GlobleDataMgr>(file->text, dataFile()) : nullptr;
     if (Instance) return KeptByScripts::dropExcess(Instance->Datas, Instance->Datas_S);
   } catch (const std::exception& e) { KLog::Err("{0}: {1}", dataFile(), e.what()); }
-  putAside(dataFile().str());
+  RecordFile::putAside(dataFile().str());
   Instance = new GlobleDataMgr;
   Instance->modifier = true;
 }

@@ -55,8 +55,8 @@ void MyPlayerPrefs::Save() {
   PlayerFile file{nullptr, toJson(current())};
   GameActs itself;
   try {  // the game goes on without them
-    file.write(localFile(), key());
     if (GameWatch::SDKLogined) file.write(GetSaveFolder() + "/Player.set", key());
+    file.write(localFile(), key());
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
 }
 

@@ -1,8 +1,8 @@
 #include "save/player_file.h"
 
 #include "core/crypto/crypto.h"
-#include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/record_file.h"
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/log/log.h"
@@ -15,7 +15,7 @@
 namespace Tolvaran {
 
 std::optional<PlayerFile> PlayerFile::read(const Str& path, std::string_view key) {
-  auto bytes = readFile(path.str());
+  auto bytes = RecordFile::read(path.str());
   if (!bytes) return std::nullopt;
   PlayerFile file;
   int length = 0;
@@ -33,7 +33,7 @@ void PlayerFile::write(const Str& path, std::string_view key) {
   if (!head) head = new GameUlt::FileHead;
   refuseOverfull(text);
   makeFolders(std::filesystem::path(path.str()).parent_path());
-  writeFile(path.str(), GameUlt::RewriteFileHead(head, 0, AES::Encrypt(text, key)));
+  RecordFile::write(path.str(), GameUlt::RewriteFileHead(head, 0, AES::Encrypt(text, key)));
 }
 
 void PlayerFile::keepAll() {

@@ -1,11 +1,10 @@
 #include "engine/app/preferences.h"
 
 #include <charconv>
-#include <fstream>
+#include <sstream>
 
-#include "core/files/file_io.h"
+#include "core/files/record_file.h"
 #include "core/files/script_reach.h"
-#include "core/files/there.h"
 #include "engine/app/guarded.h"
 
 namespace Tolvaran::Engine {
@@ -43,7 +42,10 @@ void Preferences::open(const std::string& file) {
   file_ = file;
   values_.clear();
   changed_ = false;
-  std::ifstream in(isFile(file) ? file : std::string());  // a pipe would never answer
+  std::istringstream in;
+  try {
+    in.str(RecordFile::read(file).value_or(""));
+  } catch (const std::exception& e) { KLog::Err("The preferences can't be read: {0}", e.what()); }
   for (std::string line; std::getline(in, line);)
     if (auto tab = line.find('\t'); tab != line.npos)
       values_[unescaped(line.substr(0, tab))] = unescaped(line.substr(tab + 1));
@@ -55,7 +57,7 @@ void Preferences::save() {
   for (auto& [key, value] : values_) text += escaped(key) + '\t' + escaped(value) + '\n';
   GameActs itself;  // with what the player has set, whoever wants it kept
   try {
-    writeFile(file_, text);
+    RecordFile::write(file_, text);
     changed_ = false;
   } catch (const std::exception& e) { KLog::Err("The preferences can't be written: {0}", e.what()); }
 }

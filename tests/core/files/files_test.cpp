@@ -6,6 +6,7 @@
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/ini.h"
+#include "core/files/record_file.h"
 #include "core/files/tab_table.h"
 
 using namespace Tolvaran;
@@ -52,6 +53,20 @@ TEST(Writing, FollowsNoLinkAndTakesEveryName) {
   writeFile(longest, "y");
   EXPECT_EQ(readFile(longest), "y");
   std::filesystem::remove_all(folder);
+}
+
+TEST(RecordFile, IsNotWrittenOverUnread) {
+  const std::string file = GFileUtil::LocateFile("record");
+  writeFile(file, "whole");
+  std::filesystem::resize_file(file, LongestFile + 1);  // can't be read
+  EXPECT_ANY_THROW(RecordFile::read(file));
+  RecordFile::putAside(file);
+  std::filesystem::resize_file(file, 5);
+  EXPECT_ANY_THROW(RecordFile::write(file, "empty"));
+  EXPECT_EQ(RecordFile::read(file), "whole");
+  RecordFile::write(file, "changed");
+  EXPECT_EQ(readFile(file), "changed");
+  std::filesystem::remove(file);
 }
 
 TEST(FileTools, SayWhatWentWrong) {

@@ -1,0 +1,52 @@
+#include "core/files/record_file.h"
+
+#include <set>
+#include <system_error>
+#include <thread>
+
+#include "core/files/file_io.h"
+#include "core/files/script_reach.h"
+
+namespace Tolvaran {
+
+// Only the main thread reads and writes records.
+static std::set<std::string>& unread() {
+  static std::set<std::string> paths;
+  return paths;
+}
+
+std::optional<std::string> RecordFile::read(const std::string& path) {
+  if (ScriptActs::now()) return readFile(path);  // what is closed to a script may be whole
+  constexpr auto Moment = std::chrono::milliseconds(100);
+  unread().insert(path);
+  std::optional<std::string> bytes;
+  try {
+    bytes = readFile(path);
+  } catch (const std::system_error&) {
+    std::this_thread::sleep_for(Moment);
+    bytes = readFile(path);
+  }
+  unread().erase(path);
+  return bytes;
+}
+
+static bool canBeRead(const std::string& path) {
+  try {
+    return readFile(path).has_value();
+  } catch (const std::system_error&) { return false; }
+}
+
+void RecordFile::write(const std::string& path, std::string_view bytes) {
+  if (unread().contains(path)) {
+    if (canBeRead(path)) throw std::runtime_error(path + " couldn't be read before, and stays as it is");
+    Tolvaran::putAside(path);  // it is lost, or no file at all
+    unread().erase(path);
+  }
+  writeFile(path, bytes);
+}
+
+void RecordFile::putAside(const std::string& path) {
+  if (!unread().contains(path)) Tolvaran::putAside(path);
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,18 @@
+#pragma once
+// Files that the program reads once and later writes back whole, with what has changed: settings, what was reached.
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace Tolvaran {
+
+// A disk or its connection can fail for a moment. The file is whole then, and what the program knows instead is
+// nothing: so a record that couldn't be read is neither written over nor taken for damaged.
+struct RecordFile {
+  static std::optional<std::string> read(const std::string& path);  // nothing when there is no such file
+  // Throws if the record couldn't be read, but can be now: the next start will know it.
+  static void write(const std::string& path, std::string_view bytes);
+  static void putAside(const std::string& path);  // what was read makes no sense
+};
+
+}  // namespace Tolvaran
