@@ -17,10 +17,24 @@ State& state() {
 }
 }  // namespace
 
+std::string legible(std::string_view text) {
+  std::string out;
+  for (size_t i = 0; i < text.size(); ++i) {
+    const auto at = [&](size_t place) { return place < text.size() ? uint8_t(text[place]) : 0; };
+    const bool isOrder = (at(i) < ' ' && at(i) != '\n' && at(i) != '\t') || at(i) == 0x7F;
+    const bool isLongOrder = at(i) == 0xC2 && at(i + 1) >= 0x80 && at(i + 1) < 0xA0;  // U+0080 to U+009F
+    if (isLongOrder) ++i;
+    if (isOrder || isLongOrder) out += '^';
+    out += isLongOrder ? char(at(i) - 0x40) : isOrder ? char(at(i) ^ 0x40) : text[i];
+  }
+  return out;
+}
+
 void write(ConsoleKind kind, std::string_view text) {
+  const std::string shown = legible(text);
   FILE* out = kind == ConsoleKind::Message ? stdout : stderr;
   std::lock_guard guard(state().lock);
-  fwrite(text.data(), 1, text.size(), out);
+  fwrite(shown.data(), 1, shown.size(), out);
   if (!text.ends_with('\n')) fputc('\n', out);
   auto listeners = state().listeners;
   for (auto& [id, listener] : listeners) listener(kind, text);

@@ -1,6 +1,7 @@
 #pragma once
 // The program's console: the standard streams, and whoever listens (an in-game console, the log, a test).
 #include <functional>
+#include <string>
 #include <string_view>
 
 namespace Tolvaran {
@@ -9,6 +10,10 @@ enum class ConsoleKind { Message, Warning, Error };
 
 namespace Console {
 void write(ConsoleKind kind, std::string_view text);
+
+// A terminal takes some characters for orders, to rename its window or to fill the clipboard. Texts of the program
+// quote names and files of strangers, so these are written as one can read them: ^[ for the escape character.
+std::string legible(std::string_view text);
 
 using Listener = std::function<void(ConsoleKind, std::string_view)>;
 int listen(Listener listener);  // gives a number to end it with

@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "core/files/there.h"
+#include "core/log/console.h"
 #include "core/text/date.h"
 #include "core/text/format.h"
 
@@ -79,7 +80,7 @@ bool LogFile::mustOpenAgain(LogTime time) {
 
 void LogFile::Append(LogTime time, KLogLevel level, std::string_view text) {
   if (level < settings_.threshold) return;
-  std::string line = logLine(time, level, text);
+  std::string line = logLine(time, level, Console::legible(text));
   try {
     if (mustOpenAgain(time)) open(time);
     if (fwrite(line.data(), 1, line.size(), file_) != line.size()) throw std::runtime_error(strerror(errno));

@@ -4,6 +4,7 @@
 
 #include "core/files/script_reach.h"
 #include "core/files/write_fence.h"
+#include "core/log/console.h"
 #include "core/log/log.h"
 #include "core/system/large_pages.h"
 #include "core/system/process_lock.h"
@@ -74,7 +75,7 @@ int main(int count, char** words) {
     else
       result = Driver().run(options.script, options.arguments);
   } catch (const std::exception& e) {
-    fprintf(stderr, "%s\n", e.what());
+    Console::write(ConsoleKind::Error, e.what());
     result = 1;
   }
   FguiPackageMgr::RemovePackages();

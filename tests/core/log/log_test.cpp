@@ -119,3 +119,7 @@ TEST(GAssert, LogsAndThrows) {
   }
   EXPECT_THAT(heard.text, testing::StartsWith("[Assert] Assert Failed:\n"));
 }
+
+TEST(Console, GivesNoOrdersToTheTerminal) {
+  EXPECT_EQ(Console::legible("a\x1B]0;x\a\xC2\x9B天\t1\n"), "a^[]0;x^G^[天\t1\n");
+}
