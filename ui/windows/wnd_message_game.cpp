@@ -35,7 +35,7 @@ Wnd_Message* Wnd_Message::ShowSchoolNamed(const Action<Str, Str>& act, bool chan
   if (World::Instance->GameMode == g_emGameMode::Build)  // there the sect's name is that of the save
     dialog->SetInputRestrict(GameUlt::SaveNameRestrict)->SetInputLength(LongestInBuildMode);
   else if (TFMgr::Instance->get_IsSimpleChinese())
-    dialog->SetInputRestrict(Ideographs);
+    dialog->SetInputRestrict(Ideographs)->UIInfo->m_input2->m_title->set_promptText(TFMgr::Get("只收汉字"));
   return dialog;
 }
 

@@ -156,7 +156,8 @@ void SchoolMgr::ChangeSchoolName(const Str& p, const Str& s) {
 void SchoolMgr::CreateSchool() {
   if (Created) return;
   Ref keep = this;
-  Stage::Get().AskSectName(TFMgr::Get("Haldorn"), GetSuffixs(0), [this, keep](Str prefix, Str suffix) {
+  const bool namesSave = World::Instance->GameMode == g_emGameMode::Build;  // which takes Latin letters
+  Stage::Get().AskSectName(namesSave ? Str("Haldorn") : TFMgr::Get("Haldorn"), GetSuffixs(0), [this, keep](Str prefix, Str suffix) {
     const char* fault = nullptr;
     if (prefix.empty() || prefix == "0")
       fault = "门派名字不可空白。";

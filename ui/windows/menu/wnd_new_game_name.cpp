@@ -22,7 +22,11 @@ void Wnd_NewGameName::OnInit() {
   info.m_input->m_title->set_restrict(GameUlt::SaveNameRestrict);
   info.okButton()->onClick().add(this, &Wnd_NewGameName::OnClickOk);
   info.m_input->m_title->onSubmit().add(this, &Wnd_NewGameName::OnClickOk);
-  info.usualNameButton()->onClick().add([this] { UIInfo->m_input->m_title->set_text(TFMgr::Get("Haldorn")); });
+  info.usualNameButton()->onClick().add([this] {
+    const Str name = TFMgr::Get("Haldorn");
+    const bool latin = std::ranges::all_of(name.sv(), [](char letter) { return letter > 0; });  // as saves want it
+    UIInfo->m_input->m_title->set_text(latin ? name : Str("Haldorn"));
+  });
 }
 
 void Wnd_NewGameName::OnShowUpdate(const Objects& objs) {
