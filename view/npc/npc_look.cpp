@@ -55,9 +55,9 @@ Color32 ownShade(Npc& npc, Color32 cloth, uint32_t garment) {
 }
 
 float statureOf(Npc& npc) {
-  constexpr float Usual = 1.2f, Most = 0.2f, ShorterLadies = 0.95f;
-  const float built = npc.BodyType == g_emNpcBodyType::Big      ? 1.06f
-                      : npc.BodyType == g_emNpcBodyType::Strong ? 1.03f
+  constexpr float Usual = 1.2f, Most = 0.12f, ShorterLadies = 0.95f;
+  const float built = npc.BodyType == g_emNpcBodyType::Big      ? 1.04f
+                      : npc.BodyType == g_emNpcBodyType::Strong ? 1.02f
                                                                 : 1;
   const float own = 1 + Most * (ownNumber(npc, 7) - 0.5f);
   return Usual * own * built * (npc.get_Sex() == g_emNpcSex::Female ? ShorterLadies : 1);
