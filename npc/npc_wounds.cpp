@@ -200,7 +200,7 @@ void NpcBodyData::RemoveDamage(NpcDamage* damage) {
   Ref<NpcDamage> kept = damage;
   NpcBodyPart* part = damage->Part;
   GException::G_Assert(part && part->Damages.Contains(damage), "the damage is on no part");
-  const bool lost = RemovedParts.Contains(part);  // it took the pain of its wounds along
+  const bool lost = RemovedParts.Contains(part);  // it took what its wounds did along
   if (!lost && damage->def->Pain != 0) {
     Mgr->BaseData->AddAddion(g_emNpcBasePropertyType::Pain, -damage->def->Pain * damage->lastpvalue);
   }
@@ -209,7 +209,7 @@ void NpcBodyData::RemoveDamage(NpcDamage* damage) {
   damage->IsVaild = false;
   m_DamageID.Remove(damage->ID);
   if (!lost && damage->lastuvalue != 0) BrokenPart(part, -damage->lastuvalue, true, damage);
-  if (damage->isMagic()) owner()->SubSpecialFlag(Flag::FLAG_MAGICDAMAGE);
+  if (!lost && damage->isMagic()) owner()->SubSpecialFlag(Flag::FLAG_MAGICDAMAGE);
   owner()->raise(g_emEvent::NpcHealthChanged);
 }
 void NpcBodyData::RemoveDamage(int id) {
