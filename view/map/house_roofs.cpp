@@ -46,10 +46,14 @@ void HouseRoofs::Init(int size) {
 void HouseRoofs::lay(const TileLayer& walls, int open) {
   const int size = tiles_->size();
   std::vector<Tile> cover(size_t(size) * size);
+  std::set<int> fights;  // the rooms in which somebody fights
+  for (auto& npc : ThingMgr::Instance->NpcList)
+    if (npc->AtRoom && npc->AtG && npc->isFighting()) fights.insert(npc->AtRoom->ID);
   for (auto& area : AreaMgr::Instance->GetAreas("Room")) {
     auto room = as<AreaRoom>(area.get());
     const Tile* roof = room && room->get_map() == currentMap() ? roofOf(*room, walls) : nullptr;
     if (!roof) continue;
+    const bool isOpen = room->ID == open || fights.contains(room->ID);
     for (int key : room->m_lisGrids)
       for (int y = -1; y <= 1; ++y)
         for (int x = -1; x <= 1; ++x) {
@@ -58,7 +62,7 @@ void HouseRoofs::lay(const TileLayer& walls, int open) {
           if (cell < 0 || cell >= size * size || !(wall || room->GridInArea(cell))) continue;
           Tile& tile = cover[size_t(cell)];
           if (tile.number == 0) tile = *roof;
-          if (room->ID == open) tile.color.a = 40;
+          if (isOpen) tile.color.a = 40;
         }
   }
 
