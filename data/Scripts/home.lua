@@ -85,7 +85,8 @@ local function askForSoMany(people)
     end
     local only = deed.Events.Count > 0
     for i in pairs(deed.Events) do only = only and questions[i] end
-    if only then
+    if (deed.FromMod or "") ~= "" then  -- its maker chose the rates
+    elseif only then
       setRate(name, deed, Dozen / asked)
     else
       for i, event in pairs(questions) do setRate(name .. i, event, Dozen / asked) end
