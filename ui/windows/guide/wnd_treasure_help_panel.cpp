@@ -5,14 +5,11 @@
 #include "core/files/there.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
-#include "defs/ui_lists.h"
 #include "engine/app/time.h"
-#include "game/game_ult.h"
 #include "save/lesson_saves.h"
 #include "ui/bindings/UI_ButtonLeft01.h"
 #include "ui/bindings/UI_ButtonRight01.h"
 #include "ui/bindings/UI_Checkbox.h"
-#include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/guide/wnd_help.h"
 #include "ui/windows/pickers/picking.h"
 #include "uikit/scroll_pane.h"
@@ -26,21 +23,12 @@ static Str pictureOf(const Str& file) {
   return "file://" + (isThere(theirs) ? theirs : LessonSaves::locate("TeachFile/" + file.str()));
 }
 
-// The task's line alone would say what the player has just read.
-static Str textOf(const TreasureBookMgr::TaskData& task) {
-  UIHelpDef* page =
-      task.Help == Wnd_TreasureHelpPanel::Topic ? UILogicMgr::Instance->GetHelpDef(task.HelpParam) : nullptr;
-  if (!page) return task.Desc;
-  const std::string words = GameUlt::RemoveHtmlAndUBBTag(page->Text, 0).str();
-  return task.Desc + "\n\n" + words.substr(0, words.find("\n\n"));
-}
-
 void Wnd_TreasureHelpPanel::explain(const TreasureBookMgr::TaskData& task) {
   auto files = List<Str>::make();
   for (auto file : splitText(task.HelpParam.sv(), ";"))
     if (!file.empty()) files.Add(Str(file));
   Value help = task.Help == Pictures ? Value(files) : Value(task.HelpParam);
-  get_Instance()->ShowPanel(task.Help, task.HelpTitle, textOf(task), {help});
+  get_Instance()->ShowPanel(task.Help, task.HelpTitle, task.Desc, {help});
 }
 
 void Wnd_TreasureHelpPanel::OnInit() {

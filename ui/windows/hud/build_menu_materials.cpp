@@ -70,16 +70,14 @@ void showExtraCosts(ThingDef* building, UI::InGame::UI_Bnt_Stuff& button) {
 }
 
 Str productsOf(ThingDef* def) {
-  constexpr int MostLines = 8, MostNames = 15;  // all that a workbench makes would be higher than the screen
-  const int kinds = def->Building->Produces.Count();
-  const char* between = kinds > MostLines ? " · " : "\n";
+  constexpr int MostLines = 8;  // what a workbench makes would be higher than the screen
+  const char* between = def->Building->Produces.Count() > MostLines ? " · " : "\n";
   Str text = "";
   auto add = [&](const Str& name) { text += (text.empty() ? "\n" : between) + name; };
-  for (int named = 0; auto& product : def->Building->Produces) {
+  for (auto& product : def->Building->Produces) {
     auto item = itemDefOrNull(product->ThingDef);
     if (!item) continue;
     if (item->Item->Lable == g_emItemLable::LeftoverMaterial) return add(TFMgr::Get("角料")), text;
-    if (++named > MostNames) return text + "\n" + TFMgr::Get("……共{0}种", {kinds});
     add(item->get_ThingName());
   }
   return text;

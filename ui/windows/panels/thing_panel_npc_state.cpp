@@ -72,20 +72,15 @@ void ShowNpcJiNeng(Info& info, Npc* npc, bool useMax, std::initializer_list<Need
   _SetProgressBar(npc, useMax, Need::Practice, info.practiceBar());
 }
 
-static Str heavyMoods(Npc* npc) {
+void ShowNpcJiNengTip(Info& info, Npc* npc) {
   constexpr float Weighty = -10;
-  Str moods;
+  Str text, moods;
+  for (int i = 0; i < info.m_npcjineng->get_childCount(); ++i)
+    if (auto bar = info.m_npcjineng->getChildAt(i); bar->get_visible()) text += bar->get_tooltip() + "\n";
   for (auto& [name, value] : npc->get_MoodData()->MoodValueTol)
     if (auto def = value <= Weighty ? NpcMgr::Instance->GetMoodDef(name) : nullptr)
       moods += "\n[color=#651919][" + def->DisplayName + "][/color]";
-  return moods.empty() || npc->get_GongKind() == g_emGongKind::God ? Str() : tr("重要情绪:") + moods;
-}
-
-void ShowNpcJiNengTip(Info& info, Npc* npc) {
-  Str text;
-  for (int i = 0; i < info.m_npcjineng->get_childCount(); ++i)
-    if (auto bar = info.m_npcjineng->getChildAt(i); bar->get_visible()) text += bar->get_tooltip() + "\n";
-  text += heavyMoods(npc);
+  if (!moods.empty() && npc->get_GongKind() != g_emGongKind::God) text += tr("重要情绪:") + moods;
   if (!text.empty()) Root::instance()->showTooltip(onDark(withoutLastBreak(text)));
 }
 
@@ -94,11 +89,8 @@ void showMood(Info& info, Npc* npc) {
   info.needBars()->set_visible(npc->get_IsSmartRace() && npc->get_GongKind() != g_emGongKind::God);
   if (!info.needBars()->get_visible()) return;
   float now = npc->get_MoodData()->RealMoodValue, goal = npc->get_MoodData()->get_CurMoodValue();
-  showBar(
-      info.moodBar(), now, 100,
-      withoutLastBreak(
-          tr("情绪:{0:N0}\n外门弟子情绪低于30会发生怠工。\n内门弟子的情绪太差则会影响到心境的变化甚至发生入魔", now) +
-          "\n" + heavyMoods(npc)));
+  showBar(info.moodBar(), now, 100,
+          tr("情绪:{0:N0}\n外门弟子情绪低于30会发生怠工。\n内门弟子的情绪太差则会影响到心境的变化甚至发生入魔", now));
   info.moodBar()->m_value->set_text(formatText("{0:N0}", now));
   info.moodBar()->goalMark()->set_x(std::clamp(goal / 100, 0.f, 1.f) * (info.moodBar()->get_width() - 2));
   info.moodBar()->m_Dir->set_selectedIndex(goal < now ? Falling : goal > now ? Rising : Steady);

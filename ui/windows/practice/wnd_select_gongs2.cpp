@@ -33,8 +33,6 @@ enum Lock { Owned, NotGained, Hidden };
 constexpr int NeverListed = 3;
 constexpr const char* Groups[] = {"无上大法", "登仙之法", "元神之法", "金丹之法", "凡俗之法", "已录入"};
 
-Str howToGain() { return TFMgr::Get("尚未获得。别派或愿以功法交易，游历和奇遇中也能得到。"); }
-
 GongDef& definition(const Str& name) { return *PracticeMgr::Instance->GetGongDef(name); }
 
 Lock lockOf(const GongDef& gong) {
@@ -149,7 +147,7 @@ void Wnd_SelectGongs2::_RenderGongName(int row, UI::Element* element) {
   item.kindMark()->m_Kinds->set_selectedIndex(int(gong.GongKind));
   item.kindMark()->m_Element->set_selectedIndex(int(gong.ElementKind));
   item.mark()->set_text(lock == Owned ? TFMgr::Get(CallBack ? "可选" : "已得") : Str(""));
-  if (lock == NotGained) item.set_tooltip(howToGain());
+  if (lock == NotGained) item.set_tooltip(TFMgr::Get("尚未获得"));
 }
 
 void Wnd_SelectGongs2::_ClickGongName(int row) {
@@ -187,7 +185,8 @@ void Wnd_SelectGongs2::UpdateData(const Str& name) {
   info.chooseButton()->set_title(TFMgr::Get("选择功法"));
   info.chooseButton()->set_visible(bool(CallBack));
   info.chooseButton()->set_enabled(lock == Owned);
-  info.chooseButton()->set_tooltip(lock == NotGained ? howToGain() : Str());
+  info.chooseButton()->set_tooltip(
+      lock == NotGained ? TFMgr::Get("尚未获得。别派或愿以功法交易，游历和奇遇中也能得到。") : Str());
   info.fit()->set_visible(npc && !IsCangJingGe);
   if (npc)
     info.fit()->set_text(formatText(TFMgr::Get("匹配程度：{0:P0}"), NpcPractice::GetFiveBaseEfficiency(&gong, npc)));

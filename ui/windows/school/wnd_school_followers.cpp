@@ -2,7 +2,6 @@
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "npc/enums/npc_sex.h"
-#include "npc/mind/npc_mood_mgr.h"
 #include "npc/npc.h"
 #include "npc/population/race_def.h"
 #include "practice/npc_practice.h"
@@ -77,12 +76,7 @@ Str tipOf(Thing* thing) {
 Str howIsMember(Npc& npc) {
   const char* gap = "    ";
   Str text = tr("健康：{0:P0}", npc.get_HealthValue());
-  if (npc.get_IsDisciple()) {
-    text = levelText(npc) + gap + text;
-  } else {
-    text += gap + tr("情绪：{0:N0}", npc.get_MoodData()->RealMoodValue);
-    if (npc.get_Practice()->get_IsZhuJi()) text += gap + tr("筑基已成");
-  }
+  if (npc.get_IsDisciple()) text = levelText(npc) + gap + text;
   Str away = npc.HasSpecialFlag(g_emNpcSpecailFlag::MapExploring) ? tellOfTrip(npc) : Str();
   return away.empty() ? text : text + gap + "[color=#9e6404]" + away + "[/color]";
 }

@@ -40,19 +40,6 @@ Str whereGoodsMustLie(const Wares& ours) {
   return rule + TFMgr::Get("门派另有{0}灵石放在别处。", {elsewhere}) + Deal::howGoodsGetThere();
 }
 
-// A sect names no price, but its face tells how far off one is.
-Str distanceOf(const Deal& deal) {
-  const float share = deal.offer() / std::max(float(deal.cost().value), 1.f);
-  switch (deal.verdict()) {
-    case Deal::Verdict::TooLittle:
-      return TFMgr::Get(share < 0.5f   ? "（还不到对方所要的一半）"
-                        : share < 0.8f ? "（还差两成以上）"
-                                       : "（只差一点了）");
-    case Deal::Verdict::Generous: return TFMgr::Get(share < 2 ? "（多给了两成以上）" : "（多给了一倍不止）");
-    default: return {};
-  }
-}
-
 void warn(const Str& text) {
   Wnd_PublicTips::PopupToCheterSimple(text)->SetBackgroundColor(Color(1, 0, 0, 0.8f))->SetBold(true);
 }
@@ -211,10 +198,7 @@ void Wnd_SchoolTrade::DoSetBestPrice() {
 void Wnd_SchoolTrade::askOpinion() {
   constexpr Occasion ByVerdict[] = {&TradeTalkDef::NoEnoughFriendPoint, &TradeTalkDef::NoTrade,
                                     &TradeTalkDef::TryOkTrade, &TradeTalkDef::ValueableTrade};
-  if (deal_->isEmpty()) return;
-  Talk(ByVerdict[int(deal_->verdict())]);
-  if (Str distance = distanceOf(*deal_); school_ && !distance.empty())
-    UIInfo->m_npctalk->set_text(UIInfo->m_npctalk->get_text() + "\n" + distance);
+  if (!deal_->isEmpty()) Talk(ByVerdict[int(deal_->verdict())]);
 }
 
 void Wnd_SchoolTrade::propose() {

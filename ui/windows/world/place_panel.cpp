@@ -9,7 +9,6 @@
 #include "practice/enums/gong_stage_level.h"
 #include "story/events/map_story_mgr.h"
 #include "things/item_defs.h"
-#include "ui/bindings/UI_Bnt_EnterBang.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_EnterBnt.h"
 #include "ui/bindings/UI_GongNameLableBak.h"
@@ -40,8 +39,6 @@
 namespace Tolvaran {
 
 namespace {
-
-constexpr const char* MakersStoneAt = "Place_OldSchool";  // the names of those who made the game
 
 enum Page { PlainPlace, Stranger, Acquainted, Submitted, OfRegion };
 
@@ -118,7 +115,6 @@ void PlacePanel::show(const Str& name) {
                                            school->Name, school->Desc, {}, !school->FromMod.empty());
   ConstructCommentUI(ui.m_Btn_Comment_School, ofSchool);
   ui.m_allunlock->set_text(exploredShare(*def_, place));
-  ui.thanksButton()->set_visible(name == MakersStoneAt);
   ui.m_goexp->set_greyed(!SchoolMgr::Instance->Created);
   ui.m_gostay->set_greyed(!SchoolMgr::Instance->Created);
   ui.m_beginatk->set_visible(def_->get_HasFight() || RPGMapMgr::Instance->HasUnlockWorldInPlace(name));

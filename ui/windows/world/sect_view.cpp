@@ -9,7 +9,6 @@
 #include "ui/bindings/UI_NameLable1.h"
 #include "ui/bindings/UI_map.h"
 #include "ui/bindings/UI_panel_WorldMap.h"
-#include "ui/windows/prompt.h"
 #include "uikit/tweens.h"
 #include "world/outer/places_mgr.h"
 #include "world/schools/school_globle_mgr.h"
@@ -54,8 +53,7 @@ void addMarker(const Ref<UI_BntPlace>& seat, const SchoolMsgData& news, float de
 void SectView::Init(UI_WindowPlaces* ui, const Buttons& places) {
   ui_ = ui;
   places_ = places;
-  auto& sects = *SchoolGlobleMgr::Instance;
-  ui->newsMark()->set_visible(!sects.ShowNew && !sects.SchoolMsgs.empty());
+  ui->newsMark()->set_visible(!SchoolGlobleMgr::Instance->ShowNew);
   ui->m_schoolinfo->onClick().set([this] { toggle(); });
 }
 
@@ -76,7 +74,6 @@ void SectView::ShowSchoolInfo() {
   }
   auto& sects = *SchoolGlobleMgr::Instance;
   sects.ShowNew = true;
-  if (sects.SchoolMsgs.empty()) Prompt::tip(TFMgr::Get("各派相安无事。地名下写着去那里有多凶险。"));
   float delay = 0;
   for (auto& news : sects.SchoolMsgs) {
     sects.LastShowTime = std::max(sects.LastShowTime, news->Time);
