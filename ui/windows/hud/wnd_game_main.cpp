@@ -90,6 +90,7 @@ void Wnd_GameMain::OnShowUpdate(const Objects&) {
   UIInfo->m_TaiXu->set_selectedIndex(watch.Mode == g_emGameMode::Build || watch.Mode == g_emGameMode::Create);
   OnUIModeChange(UIInfo->m_GameMode->get_selectedIndex());
   SetShowProduceOrSearch(0);
+  WillUpdateNeed = true;  // the stores may have changed while nobody looked
   UpdateMessageCount();
   UpdateCMDS();
   UpdateWeathers();

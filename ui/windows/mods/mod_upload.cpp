@@ -47,12 +47,17 @@ void ModUpload::copyPictures(ModData& mod) {
   for (auto& [name, bytes] : copies) writeFile(mod.Path.str() + "/" + name, bytes);
 }
 
+bool ModUpload::isClosed() {
+  const bool closed = GameWatch::Instance()->gmod == GameWatch::GMode::WG;
+  if (closed) Prompt::tell(TFMgr::Get("由于WeGame平台模组上传功能正在维护中，暂不可上传模组。"));
+  return closed;
+}
+
 void ModUpload::DoUpLoadMod(ModData* uploadmod, const Done& action) {
   Ref mod = uploadmod;
   if (!TFMgr::Instance->get_IsSimpleChinese() && !mod->Tags.Contains(ModData::NotChinese))
     mod->Tags.Add(ModData::NotChinese);
-  if (GameWatch::Instance()->gmod == GameWatch::GMode::WG)
-    return void(Prompt::tell(TFMgr::Get("由于WeGame平台模组上传功能正在维护中，暂不可上传模组。")));
+  if (isClosed()) return;
   // Other mods name this one in a list with commas.
   for (Str* text : {&mod->Author, &mod->Name, &mod->DisplayName}) {
     std::string plain = text->str();

@@ -12,7 +12,9 @@ class ModUpload : public Object {
   // A new, empty folder among the player's files for an editor to fill. It is no mod until he copies it to "Mods".
   static Str newFolder(const Str& name);
   static void UpdateFile(ModData* uploadmod);  // its Info.json
-  // Copies the chosen pictures into the mod's folder and writes its record. `action` is always called.
+  HIDDEN static bool isClosed();               // and tells so
+  // Copies the chosen pictures into the mod's folder and writes its record. `action` is called unless uploads are
+  // closed.
   static void DoUpLoadMod(ModData* uploadmod, const Done& action);
   static void tellNotSent(ModData* uploadmod);  // and where its folder is
   // Shares a folder that an editor has written as a mod. `record`: its id, version and preview.

@@ -158,7 +158,7 @@ bool Wnd_WorkShopEdit::takeFields() {
 
 // A copy of the folder is made ready, so that a failure leaves nothing to put back.
 void Wnd_WorkShopEdit::UpLoadMod() {
-  if (!takeFields()) return;
+  if (!takeFields() || ModUpload::isClosed()) return;  // before the folder is copied
   Ref<ModData> record = currWorkShopInfo;
   try {
     record->Path = ModUpload::newFolder(record->Name);
