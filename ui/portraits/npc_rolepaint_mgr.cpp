@@ -52,8 +52,12 @@ Ref<Engine::Sprite> cutToWidth(Engine::Sprite* picture, Vec2& at, Vec2& size, fl
 
 // The picture at its place in the frame, which stands on the widget's lower edge.
 void show(UI_NpcRolepaint& widget, int child, const Str& path, NpcRolepaintPosition* place = nullptr) {
-  auto loader = as<UI::Loader>(widget.getChildAt(child));
-  if (!loader) return;
+  Ref<UI::Loader> loader = child < widget.get_childCount() ? as<UI::Loader>(widget.getChildAt(child)) : nullptr;
+  if (!loader && path.empty()) return;
+  if (!loader) {  // traits of mods may bring more layers than the widget has
+    loader = UI::Loader::create();
+    widget.addChildAt(loader, std::min(child, widget.get_childCount()));
+  }
   Ref<Engine::Sprite> sprite = path.empty() ? nullptr : Engine::Pictures::find(path);
   loader->set_data(path);
   loader->set_color({1, 1, 1, 1});
