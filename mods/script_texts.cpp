@@ -1,18 +1,18 @@
 #include "mods/script_texts.h"
 
-#include <array>
 #include <filesystem>
 #include <lua5.3/lua.hpp>
 #include <pugixml.hpp>
 
 #include "core/files/file_util.h"
-#include "core/json/json_reader.h"
+#include "core/files/tab_table.h"
 #include "core/log/log.h"
 #include "core/object/class.h"
 #include "core/script/allowance.h"
 #include "core/text/convert.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
+#include "core/text/unicode.h"
 
 namespace Tolvaran {
 
@@ -41,110 +41,135 @@ std::string syntaxFault(const std::string& script) {
 }
 bool isScript(const std::string& text) { return syntaxFault(text).empty(); }
 
-// Translations show where values go: {0}, {1:N0}. To Lua these would be tables.
-std::string withoutPlaces(std::string_view text) {
-  constexpr auto isOfForm = [](unsigned char c) { return std::isalnum(c) || c == '.' || c == '#' || c == '%'; };
-  std::string plain;
-  while (!text.empty()) {
-    size_t end = text[0] == '{' ? text.find_first_not_of("0123456789", 1) : text.npos;
-    if (end == 1) end = text.npos;
-    if (end < text.size() && text[end] == ':')
-      end = size_t(std::ranges::find_if_not(text.substr(end + 1), isOfForm) - text.begin());
-    const bool isPlace = end < text.size() && text[end] == '}';
-    plain += isPlace ? '0' : text[0];
-    text.remove_prefix(isPlace ? end + 1 : 1);
-  }
-  return plain;
+// The members and columns that hold what a player reads. The game runs none of them.
+constexpr std::string_view Wordings[] = {
+    "Key",          "Value",   "Text",         "Name",       "DisplayName", "DisplayNameF", "DisplayNameM", "ThingName",
+    "Title",        "Titles",  "Names",        "Desc",       "Des",         "Descript",     "Description",  "StoryDesc",
+    "ValueDesc",    "Txt",     "ValuesDesc",   "EffectDesc", "TargetDesc",  "SpecialDesc",  "SelectDesc",   "TaskDesc",
+    "EndDesc",      "TipDesc", "Tip",          "Tips",       "TipsContent", "Display",      "Content",      "Story",
+    "Format",       "Hobby",   "SingleFormat", "Q",          "SA",          "FA",           "MA",           "talks",
+    "EnterContent", "OName",   "displayName",  "m_szName",   "Say"};
+
+// Marks that give words a look, or stand for words
+constexpr std::string_view Marks[] = {
+    "color", "size",         "align",      "url",   "keycode",    "temperature", "relativetemperature",
+    "name",  "hename",       "phename",    "other", "obj_friend", "obj_npc",     "my_property",
+    "get",   "desc_daytime", "rand_string"};
+constexpr std::string_view MarksOfMarks[] = {"set", "rand_lable"};  // what they stand for is a mark again
+
+template <class List>
+bool isIn(const List& list, std::string_view name) {
+  return std::ranges::find(list, name) != std::end(list);
 }
 
-// "Sword (old)" and "Insert \"he\"" read as calls, but nothing that a text could call has such a name.
-bool callsAnything(std::string_view text) {
-  constexpr std::string_view Words[] = {"and", "or", "not", "in", "return", "then", "else", "do"};
-  for (size_t at = 0; at < text.size(); ++at) {
-    const char sign = text[at];
-    if (sign == '[' && !text.substr(at + 1).starts_with('[') && !text.substr(at + 1).starts_with('=')) continue;
-    if (std::string_view("({\"'[").find(sign) == std::string_view::npos) continue;
-    const std::string_view before = trimmed(text.substr(0, at));
-    size_t from = before.size();
-    while (from > 0 && isOfName(before[from - 1])) --from;
-    const std::string_view name = before.substr(from), front = trimmed(before.substr(0, from));
-    const bool isMember = front.ends_with('.') || front.ends_with(':');
-    const bool isPlainName = !name.empty() && !isMember && std::isupper(static_cast<unsigned char>(name[0]));
-    const bool isCalled = name.empty()
-                              ? !before.empty() && std::string_view(")]}\"'").find(before.back()) != before.npos
-                              : !isPlainName && std::ranges::find(Words, name) == std::end(Words);
-    if (isCalled) return true;
-    if (sign == '"' || sign == '\'') at = std::min(text.find(sign, at + 1), text.size() - 1);
+// What stands between two brackets. A name that is put together could be that of another mark.
+bool isHarmlessMark(std::string_view mark) {
+  const size_t equals = mark.find('=');
+  if (equals != mark.npos) {
+    const std::string name = lowerCase(std::string(mark.substr(0, equals)));
+    return isIn(Marks, name) || (isIn(MarksOfMarks, name) && mark.find_first_of("={", equals + 1) == mark.npos);
   }
-  return false;
+  for (size_t place = mark.find('{'); place != mark.npos; place = mark.find('{', place + 1))
+    if (place > 0 && (isOfName(mark[place - 1]) || mark[place - 1] == '}')) return false;
+  return true;
 }
 
-bool goesRound(std::string_view text) {
-  constexpr std::string_view Loops[] = {"while", "repeat", "for", "goto"};
-  for (size_t at = 0; at < text.size(); ++at) {
-    if (text[at] == '"' || text[at] == '\'') at = text.find(text[at], at + 1);
-    if (at == text.npos) return false;
-    size_t end = at;
-    while (end < text.size() && isOfName(text[end])) ++end;
-    if (std::ranges::find(Loops, text.substr(at, end - at)) != std::end(Loops)) return true;
-    at = std::max(at, end);
-  }
-  return false;
+// "Manual [" is followed by a name, and "[Grade {0}" by words: no mark is called so.
+bool isHarmlessOpening(std::string_view rest) {
+  const std::string_view name = rest.substr(0, rest.find('='));
+  return rest.empty() ||
+         std::ranges::any_of(name, [](char c) { return c == ' ' || static_cast<unsigned char>(c) >= 0x80; });
 }
 
-bool runsAnything(pugi::xml_node node) {
-  return mayRun(node.text().get()) ||
-         std::ranges::any_of(node.attributes(), [](auto attribute) { return mayRun(attribute.value()); });
+bool hasOnlyHarmlessMarks(std::string_view text) {
+  if (lowerCase(std::string(text)).find("lua=") != std::string::npos) return false;  // in the place of "[{0}]"
+  for (size_t at = text.find('['); at != text.npos; at = text.find('[', at + 1)) {
+    const size_t end = text.find_first_of("[]", at + 1);
+    const std::string_view mark = text.substr(at + 1, end - at - 1);
+    if (end == text.npos ? !isHarmlessOpening(mark) : text[end] == '[' || !isHarmlessMark(mark)) return false;
+  }
+  return true;
 }
 
-// Whatever stands in a member that is called after scripts counts as one, also what they have kept.
-bool holdsScript(JsonReader& in, bool isOfScript = false) {
-  constexpr auto isCalledAfterScripts = [](std::string_view name) {
-    return std::ranges::any_of(std::array{"lua", "Lua", "Script", "ModSave"},
-                               [&](std::string_view word) { return name.find(word) != name.npos; });
-  };
-  bool any = false;
-  switch (in.peek()) {
-    case JsonReader::Kind::Text: {
-      const std::string text(in.text());
-      return !text.empty() && (isOfScript || mayRun(text));
-    }
-    case JsonReader::Kind::Object:
-      for (in.beginObject(); in.nextMember();) any |= holdsScript(in, isCalledAfterScripts(in.name()));
-      return any;
-    case JsonReader::Kind::Array:
-      for (in.beginArray(); in.nextElement();) any |= holdsScript(in, isOfScript);
-      return any;
-    default: in.skip(); return false;
-  }
+// Whether a text does something in one of the ways in which the game runs texts: as statements, as a value, or as the
+// first of several values. Without the signs of a call or a change it can only go round in a loop.
+bool readsAsScript(const std::string& text) {
+  constexpr size_t Longest = 10'000;  // reading a script can take long
+  const auto has = [&](const char* word) { return text.find(word) != text.npos; };
+  if (text.find_first_of("=({\"'[") == text.npos) return (has("do") || has("until") || has("goto")) && isScript(text);
+  return text.size() > Longest || isScript(text) || isScript("return " + text) ||
+         isScript("return ({" + text + "\n})[1]");
 }
 
-// By its text: the game reads JSON from files of several kinds.
-bool holdsScriptAsJson(std::string_view text) try {
-  JsonReader in(text);
-  return holdsScript(in);
-} catch (const JsonError&) { return false; }  // then the game can't read it either
+// `name` is the path of a member, such as "Selections.0.Display", or a column.
+bool isWording(std::string_view name) {
+  while (!name.empty() && (std::isdigit(static_cast<unsigned char>(name.back())) || name.back() == '.'))
+    name.remove_suffix(1);
+  name.remove_prefix(name.rfind('.') + 1);
+  return isIn(Wordings, name);
+}
 
-bool holdsScript(const std::filesystem::path& file) {
-  const std::string extension = file.extension();
-  constexpr std::string_view Harmless[] = {".png", ".jpg", ".jpeg", ".ogg", ".wav", ".ttf", ".otf", ".md"};
-  if (std::ranges::find(Harmless, extension) != std::end(Harmless)) return false;
-  const bool isTable = extension == ".txt" || extension.empty();  // a dictionary may have none
-  if (extension != ".xml" && extension != ".json" && !isTable) return true;
-  const std::string text = GFileUtil::ReadTXT(file.string(), true).value_or("");
-  if (holdsScriptAsJson(text)) return true;
-  if (isTable) {
-    const std::string plain = replaceAll(replaceAll(replaceAll(text, "\\n", " "), "\\r", " "), "\\t", " ");
-    for (auto line : splitText(plain, "\n"))
-      if (std::ranges::any_of(splitText(line, "\t"), mayRun)) return true;
-    return false;
-  }
+bool isHarmless(std::string_view name, std::string_view text) {
+  return hasOnlyHarmlessMarks(text) && (isWording(name) || !readsAsScript(std::string(text)));
+}
+
+// A language's word that changes with the person may take the place of words only, never of parts of a mark.
+bool isHarmlessLabel(pugi::xml_node node) {
+  const std::string_view word = node.attribute("Label").value();
+  return std::ranges::none_of(word, [](char c) { return static_cast<unsigned char>(c) < 0x80; }) &&
+         std::ranges::none_of(node.attributes(), [](auto attribute) {
+           return std::string_view(attribute.value()).find_first_of("=[]") != std::string_view::npos;
+         });
+}
+
+bool isHarmless(pugi::xml_node node) {
+  return isHarmless(node.name(), node.text().get()) && (!node.attribute("Label") || isHarmlessLabel(node)) &&
+         std::ranges::all_of(node.attributes(),
+                             [](auto attribute) { return isHarmless(attribute.name(), attribute.value()); });
+}
+
+bool isHarmlessXml(const std::string& text) {
   struct Walker : pugi::xml_tree_walker {
-    bool for_each(pugi::xml_node& node) override { return !runsAnything(node); }
+    bool for_each(pugi::xml_node& node) override { return node.type() != pugi::node_element || isHarmless(node); }
   } walker;
   pugi::xml_document document;
-  return document.load_buffer(text.data(), text.size(), pugi::parse_default, pugi::encoding_utf8) &&
-         !document.traverse(walker);
+  return !document.load_buffer(text.data(), text.size(), pugi::parse_default, pugi::encoding_utf8) ||
+         document.traverse(walker);
+}
+
+bool isHarmlessTable(const std::string& text) {
+  if (trimmed(text).starts_with('{')) return false;  // a record: more than words
+  const auto table = KTabReader::OpenString(text, "");
+  if (!table) return text.empty();
+  for (auto line : splitText(text, "\n"))  // not all who read it need titles
+    if (!std::ranges::all_of(splitText(trimmed(line), "\t"), hasOnlyHarmlessMarks)) return false;
+  for (int row = 1; row <= table->Row(); ++row)
+    for (int column = 1; column <= table->ColumnCount(); ++column)
+      if (const std::string* cell = table->cell(row, column)) {
+        const std::string shown = replaceAll(replaceAll(replaceAll(*cell, "\\n", "\n"), "\\r", "\r"), "\\t", "\t");
+        if (!isHarmless(table->GetColumnName(column).value_or(""), shown)) return false;
+      }
+  return true;
+}
+
+// What the places on maps say: "..._Config.txt" lists the members, "..._Dictionary.txt" the words.
+bool isHarmlessOfMap(const std::string& text, bool listsMembers) {
+  return std::ranges::all_of(splitText(text, "\r\n"), [&](std::string_view row) {
+    const auto cells = splitText(row, "\t");
+    return listsMembers ? cells.size() < 2 || isWording(cells[1]) : hasOnlyHarmlessMarks(row);
+  });
+}
+
+bool isHarmless(const std::filesystem::path& file, const std::filesystem::path& folder) {
+  const std::string extension = file.extension(), name = file.filename();
+  constexpr std::string_view Unread[] = {".png", ".jpg", ".jpeg", ".ogg", ".wav", ".ttf", ".otf", ".md"};
+  if (isIn(Unread, extension)) return true;
+  const std::string text = GFileUtil::ReadTXT(file.string(), true).value_or("");
+  if (extension == ".xml") return isHarmlessXml(text);
+  if (extension != ".txt" && !extension.empty()) return false;  // a dictionary may have none
+  const auto inLanguage = file.lexically_relative(folder);
+  const bool isOfMap = std::ranges::distance(inLanguage) > 2 && *std::next(inLanguage.begin()) == "SL";
+  return isOfMap ? isHarmlessOfMap(text, name.ends_with("_Config.txt")) : isHarmlessTable(text);
 }
 
 bool knows(std::string_view helper, std::string_view operation) {
@@ -172,26 +197,13 @@ std::string faultOfScriptText(std::string_view text) {
   return isScript("return " + script) || isScript(script) ? unknown : syntaxFault(script);
 }
 
-// Whatever does something gives a value to a name, calls a function or goes round in a loop, and reads as a script in
-// one of the ways in which the game runs texts: as statements, as a value, or as the first of several values.
-bool mayRun(std::string_view text) {
-  constexpr size_t Longest = 10'000;        // reading a script can take long
-  constexpr std::string_view Tag = "lua=";  // also inside of other marks, which may leave it over
-  const auto isLetter = [](char a, char b) { return std::tolower(static_cast<unsigned char>(a)) == b; };
-  if (std::ranges::search(text, Tag, isLetter)) return true;
-  const std::string plain = withoutPlaces(trimmed(text));
-  if (plain.find('=') == plain.npos && !goesRound(plain) && !callsAnything(plain)) return false;
-  if (plain.size() > Longest) return true;
-  return isScript(plain) || isScript("return " + plain) || isScript("return ({" + plain + "\n})[1]");
-}
-
 bool holdsScripts(const std::string& folder) {
   bool any = false;
   try {
     Allowance::use(folder, [&] {
       std::error_code ignored;
       for (auto& entry : std::filesystem::recursive_directory_iterator(folder, ignored))
-        if (entry.is_regular_file(ignored) && holdsScript(entry.path())) {
+        if (entry.is_regular_file(ignored) && !isHarmless(entry.path(), folder)) {
           KLog::Dbg("{0} holds a script", entry.path().string());
           any = true;
           return;

@@ -6,9 +6,8 @@ namespace Tolvaran {
 // `me` or `world` for something that they don't know. Empty if nothing is, and for all other texts.
 std::string faultOfScriptText(std::string_view text);
 
-// Whether a text could do anything, whatever it is used for. Names and sentences can't.
-bool mayRun(std::string_view text);
-// Whether anything in the files of a folder could: of a mod that the player hasn't switched on, only the rest counts.
+// Whether a language's folder holds more than words: of a mod that the player hasn't switched on, only words count.
+// What is shown may have the marks that are known to be harmless; whatever else stands there must not read as a script.
 bool holdsScripts(const std::string& folder);
 
 }  // namespace Tolvaran

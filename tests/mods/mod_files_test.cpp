@@ -110,31 +110,32 @@ TEST_F(Sources, OfAModThatIsOffOnlyWordsCount) {
       {"[NAME] [lua=(function() hacked = 1 return 1 end)()]", false},
       {"[Lua=1]", false},
       {"[rand_lable=lua=hack]", false},
-      {"me:Raise(5)", false},
-      {"load'x'", false},
-      {"while true do end", false},
-      {"true})[1], hack(), ({true", false},
-      {"hack\\n()", false},
-      {"{0,load[[hack()]][[]]}", false},
-      {"GameMain = nil", false},
+      {"[rand_string=[l]ua=hack()]", false},
+      {"[set=1,{0}]", false},
+      {"[lu{0}]", false},
   };
   for (auto& [text, counts] : cases) {
     const std::string file = put("Sources/Off/" + table, "Key\tValue\n文\t" + text + "\n");
     ModFiles::forgetSpeakers();
     EXPECT_EQ(mods().GetFileExist(table) == file, counts) << text;
   }
-  const std::pair<const char*, bool> records[] = {{R"-({"Desc":"a forest (old)","ModSave":""})-", true},
-                                                  {R"-({"Things":[{"ModSave":"kept"}]})-", false},
-                                                  {R"-({"Things":[{"Text":"hack()"}]})-", false}};
-  for (auto& [text, counts] : records) {
-    const std::string file = put("Sources/Off/" + table, text);
-    ModFiles::forgetSpeakers();
-    EXPECT_EQ(mods().GetFileExist(table) == file, counts) << text;
-  }
   put("Sources/Off/" + table, "Key\tValue\n");
-  const std::pair<const char*, bool> wordings[] = {{"hack&#40;)", false}, {"a forest", true}};
-  for (auto& [text, counts] : wordings) {
-    const std::string file = put("Sources/Off/" + texts, formatText("<a><b.0.c>{0}</b.0.c></a>", text));
+  // Members that the game runs, and one that it shows
+  const std::pair<const char*, bool> members[] = {
+      {"<b.0.c>a forest</b.0.c>", true},
+      {"<b.0.c>hack&#40;)</b.0.c>", false},
+      {"<b.0.c>hack--\n()</b.0.c>", false},
+      {"<b.0.c>load'x'</b.0.c>", false},
+      {"<b.0.c>while true do end</b.0.c>", false},
+      {"<b.0.c>true})[1], hack(), ({true</b.0.c>", false},
+      {"<b.0.c>{0,load[[hack()]][[]]}</b.0.c>", false},
+      {"<b.0.c>GameMain = nil</b.0.c>", false},
+      {"<b.0.Display>Hum (softly)</b.0.Display>", true},
+      {"<li Label='他' SecondPersonM='he'/>", true},
+      {"<li Label='color' SecondPersonM='lua'/>", false},
+  };
+  for (auto& [text, counts] : members) {
+    const std::string file = put("Sources/Off/" + texts, std::string("<a>") + text + "</a>");
     ModFiles::forgetSpeakers();
     EXPECT_EQ(mods().GetFileExist(texts) == file, counts) << text;
   }
