@@ -1,6 +1,10 @@
 #include "save/player_file.h"
 
+#include <filesystem>
+
+#include "assets/tf_mgr.h"
 #include "core/crypto/crypto.h"
+#include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/record_file.h"
 #include "core/files/there.h"
@@ -9,10 +13,13 @@
 #include "core/text/date.h"
 #include "core/text/unicode.h"
 #include "core/time/machine.h"
+#include "game/stage/stage.h"
 #include "online/user_mgr.h"
 #include "save/globle_data_mgr.h"
 
 namespace Tolvaran {
+
+namespace fs = std::filesystem;
 
 std::optional<PlayerFile> PlayerFile::read(const Str& path, std::string_view key) {
   auto bytes = RecordFile::read(path.str());
@@ -36,18 +43,27 @@ void PlayerFile::write(const Str& path, std::string_view key) {
   RecordFile::write(path.str(), GameUlt::RewriteFileHead(head, 0, AES::Encrypt(text, key)));
 }
 
+// Each copy is whole or missing: one that there was no room for is made the next time.
+static void keepFilesOf(const fs::path& folder, const fs::path& kept) {
+  std::error_code missing;
+  for (auto& entry : fs::directory_iterator(folder, missing)) {
+    const std::string copy = (kept / entry.path().filename()).string();
+    if (!entry.is_regular_file() || isThere(copy)) continue;
+    makeFolders(kept.string());
+    if (auto bytes = readFile(entry.path().string())) writeFile(copy, *bytes);
+  }
+}
+
 void PlayerFile::keepAll() {
-  namespace fs = std::filesystem;
   const fs::path saves = GlobleDataMgr::get_path().str(),
                  kept = saves / "BeforeMods" / formatDate(Machine::now(), "yyyy-MM-dd");
-  const auto first = fs::copy_options::skip_existing;
   try {
-    makeFolders(kept.string());
-    for (auto& entry : fs::directory_iterator(saves))
-      if (entry.is_regular_file()) fs::copy_file(entry, kept / entry.path().filename(), first);
-    if (isFolder(saves / "PlayerData"))
-      fs::copy(saves / "PlayerData", kept / "PlayerData", first | fs::copy_options::recursive);
-  } catch (const fs::filesystem_error& e) { KLog::Err("{0}", e.what()); }
+    keepFilesOf(saves, kept);
+    keepFilesOf(saves / "PlayerData", kept / "PlayerData");
+  } catch (const std::exception& e) {
+    KLog::Err("{0}", e.what());
+    Stage::Get().ShowTip(TFMgr::Get("保存失败：{0}", {Str(kept.string())}));
+  }
 }
 
 }  // namespace Tolvaran
