@@ -49,13 +49,11 @@ Ref<SaveSlotData> SaveMapHelper::ReadSlot(int64_t id) {
   slot->ID = id;
   GameActs itself;
   Ref<SaveFileData> damaged;
-  std::error_code missing;
-  for (auto& entry : fs::directory_iterator(SaveMgr::slotFolder(id).str(), missing)) {
-    if (entry.path().extension() != ".save") continue;
+  for (auto& file : SlotArchive::savesIn(SaveMgr::slotFolder(id).str())) {
     Ref save = new SaveFileData;
     int length = 0;
-    save->Head = GameUlt::GetSaveHead(entry.path().string(), length);
-    save->Head->file = entry.path().stem().string();
+    save->Head = GameUlt::GetSaveHead(file.string(), length);
+    save->Head->file = file.stem().string();
     if (save->Head->V < 0)
       damaged = save;
     else if (save->Head->SaveID != id)

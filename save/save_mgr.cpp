@@ -27,6 +27,7 @@
 #include "map/affix_mgr.h"
 #include "mods/mods_in_saves.h"
 #include "online/user_mgr.h"
+#include "save/cloud/slot_archive.h"
 #include "save/seven_zip_helper.h"
 
 namespace Tolvaran {
@@ -49,15 +50,13 @@ struct Slot {
 Slot readSlot(int64_t id) {
   GameActs itself;
   Slot slot;
-  std::error_code missing;
-  for (auto& entry : fs::directory_iterator(SaveMgr::slotFolder(id).str(), missing)) {
-    if (entry.path().extension() != ".save") continue;
+  for (auto& save : SlotArchive::savesIn(SaveMgr::slotFolder(id).str())) {
     int length = 0;
-    Ref head = GameUlt::GetSaveHead(entry.path().string(), length);
+    Ref head = GameUlt::GetSaveHead(save.string(), length);
     if (head->Type == 1)
-      slot.automatic.emplace_back(head->SaveTicks, entry.path());
+      slot.automatic.emplace_back(head->SaveTicks, save);
     else if (head->V >= 0)
-      slot.main.push_back(entry.path());
+      slot.main.push_back(save);
     slot.newest = std::max(slot.newest, head->SaveTicks);
   }
   std::sort(slot.automatic.begin(), slot.automatic.end());
@@ -106,8 +105,12 @@ constexpr const char* DigestFile = "of.txt";
 bool areOf(const fs::path& pictures, const Str& save) {
   GameActs itself;
   int length = 0;
-  const auto digest = readFile((pictures / DigestFile).string());
-  return !digest || *digest == GameUlt::GetSaveHead(SaveMgr::fileOf(save), length)->C1.sv();
+  constexpr int64_t LongestDigest = 1000;
+  try {
+    const auto digest = readFile((pictures / DigestFile).string(), LongestDigest);
+    return !digest || *digest == GameUlt::GetSaveHead(SaveMgr::fileOf(save), length)->C1.sv();
+  } catch (const std::system_error& e) { KLog::Err("{0}", e.what()); }
+  return false;
 }
 
 // A save with the pictures of its map as it is now. May write on any thread.

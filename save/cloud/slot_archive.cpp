@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <filesystem>
 
+#include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/log/log.h"
@@ -39,19 +40,14 @@ bool isWhole(const fs::path& file, const std::string& slot) {
 }
 
 bool holdsMainSave(const std::string& folder, const std::string& slot) {
-  std::error_code missing;
-  for (auto& entry : fs::directory_iterator(folder, missing))
-    if (entry.path().extension() == ".save" && isWhole(entry.path(), slot)) return true;
-  return false;
+  return std::ranges::any_of(SlotArchive::savesIn(folder), [&](auto& save) { return isWhole(save, slot); });
 }
 
 int64_t newestSave(const std::string& folder) {
   int64_t newest = 0;
-  for (auto& entry : fs::directory_iterator(folder)) {
-    int length = 0;
-    if (entry.path().extension() == ".save")
-      newest = std::max(newest, GameUlt::GetSaveHead(entry.path().string(), length)->SaveTicks);
-  }
+  int length = 0;
+  for (auto& save : SlotArchive::savesIn(folder))
+    newest = std::max(newest, GameUlt::GetSaveHead(save.string(), length)->SaveTicks);
   return newest;
 }
 
@@ -87,7 +83,19 @@ void SlotArchive::restoreAll(const std::string& saves) {
     } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
 }
 
-bool SlotArchive::holds(const fs::path& file) { return file.extension() == ".save" || file.extension() == ".qmnb"; }
+bool SlotArchive::holds(const fs::path& file) {
+  const bool isKept = file.extension() == ".save" || file.extension() == ".qmnb";
+  return isKept && liesIn(resolved(file), resolved(file.parent_path()));
+}
+
+std::vector<fs::path> SlotArchive::savesIn(const std::string& folder) {
+  constexpr size_t Most = 100;
+  std::vector<fs::path> saves;
+  std::error_code missing;
+  for (auto& entry : fs::directory_iterator(folder, missing))
+    if (entry.path().extension() == ".save" && saves.size() < Most) saves.push_back(entry.path());
+  return saves;
+}
 
 Task<std::string> SlotArchive::pack(std::string folder, CloudSaveHelperBase::Progress progress) {
   std::vector<std::string> files;

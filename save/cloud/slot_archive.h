@@ -7,7 +7,11 @@ namespace Tolvaran {
 
 // A slot's folder as one piece of data. The game runs on while it is packed and unpacked.
 struct SlotArchive {
-  static bool holds(const std::filesystem::path& file);  // saves and biographies, but no pictures
+  // Saves and biographies, but no pictures. In a slot from elsewhere, a link can lead to any file of the player's.
+  static bool holds(const std::filesystem::path& file);
+  // In a slot from elsewhere there can be thousands, and to read the head of each takes a while: more than the game
+  // itself would ever keep there don't count.
+  static std::vector<std::filesystem::path> savesIn(const std::string& folder);
   // Empty when the folder has nothing to pack.
   static Task<std::string> pack(std::string folder, CloudSaveHelperBase::Progress progress);
   // The slot's old content gives way only when all has been unpacked, its main save is whole, and the newest of its

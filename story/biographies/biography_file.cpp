@@ -14,6 +14,7 @@
 #include "core/script/allowance.h"
 #include "core/text/convert.h"
 #include "game/game_watch.h"
+#include "save/cloud/slot_archive.h"
 #include "save/save_mgr.h"
 #include "save/seven_zip_helper.h"
 
@@ -31,7 +32,14 @@ BiographyFile::BiographyFile(const Str& save)
 
 bool BiographyFile::exists() const { return isThere(path_); }
 
+// A slot from elsewhere can hold a link in its place.
+static void dropLink(const fs::path& file) {
+  std::error_code none;
+  if (fs::is_symlink(file, none)) fs::remove(fs::path(writable(file.parent_path().string())) / file.filename());
+}
+
 std::optional<std::string> BiographyFile::bytes() const {
+  if (!SlotArchive::holds(path_)) return std::nullopt;
   constexpr uintmax_t Longest = 64 << 20;  // tens of thousands of lives
   std::error_code missing;
   if (const auto size = fs::file_size(path_, missing); missing || size <= Longest) return readFile(path_);
@@ -56,7 +64,10 @@ List<Str> BiographyFile::findAll() {
     else
       orphans.push_back(entry.path());
   }
-  for (auto& orphan : orphans) fs::remove(writable(orphan), missing);
+  for (auto& orphan : orphans) {
+    dropLink(orphan);
+    fs::remove(writable(orphan), missing);
+  }
   std::ranges::sort(found, std::greater());
   auto saves = List<Str>::make();
   for (auto& [time, save] : found) saves.Add(save);
@@ -65,6 +76,7 @@ List<Str> BiographyFile::findAll() {
 
 void BiographyFile::replaceWith(const BiographyFile& other) const {
   GameActs itself;
+  dropLink(path_);
   if (auto bytes = other.bytes())
     writeFile(path_, *bytes);
   else
@@ -83,6 +95,7 @@ void BiographyFile::append(const List<Ref<NpcBiographyData>>& records) const {
   std::string block = AES::Encrypt(Str(toJson(head)).sv(), KeySettings::current().SaveHead);
   block.resize(HeadBytes);
 
+  dropLink(path_);
   std::string bytes = this->bytes().value_or("");
   Records earlier;
   Allowance::use(path_, [&] { bytes.resize(readInto(earlier, bytes)); });

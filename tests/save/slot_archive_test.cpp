@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "core/files/file_io.h"
+#include "core/files/file_util.h"
 #include "core/tasks/scheduler.h"
 #include "game/enums/game_mode.h"
 #include "game/game_ult.h"
@@ -96,4 +97,13 @@ TEST_F(SlotArchives, NeverReplaceASlotByNonsense) {
   EXPECT_TRUE(unpack(whole, folder, savedAt));
   EXPECT_FALSE(unpack(whole, folder, savedAt + 1));
   EXPECT_FALSE(fs::exists(another));
+}
+
+TEST_F(SlotArchives, TakeNothingAlongThatLiesElsewhere) {
+  const std::string secret = GFileUtil::LocateFile("secret"), link = folder + "/notes.qmnb";
+  writeFile(secret, "the player's");
+  fs::create_symlink(secret, link);
+  EXPECT_FALSE(SlotArchive::holds(link));
+  EXPECT_TRUE(SlotArchive::holds(folder + "/first.save"));
+  fs::remove(secret);
 }
