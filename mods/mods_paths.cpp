@@ -1,3 +1,4 @@
+#include <array>
 #include <filesystem>
 
 #include "assets/tf_mgr.h"
@@ -36,8 +37,18 @@ static bool onlySpeaks(const ModData& mod) {
   return known->second;
 }
 
+// What the player makes with the game's editors is on without being ticked. Whatever else lies in its folder came from
+// somebody else.
+static bool isOfEditors(std::string_view localpath) {
+  return std::ranges::any_of(
+      std::array{"Settings/Npc/Reincarnate", "Settings/Npc/Backstories", "Settings/HumanoidEvolution/ThinkComplete",
+                 "Settings/HumanoidEvolution/ThinkFragment"},
+      [&](std::string_view folder) { return localpath.starts_with(folder); });
+}
+
 static void addMods(std::string_view localpath, ModsMgr::Places& places, const Fits& fits) {
   const auto add = [&](const ModData& mod) {
+    if (mod.alwaysOn && !isOfEditors(localpath)) return;
     const std::string path = GFileUtil::Join(mod.Path, localpath);
     if (fits(path)) places.push_back({path, mod.Name, mod.Version});
   };
