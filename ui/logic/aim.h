@@ -14,13 +14,12 @@ class Aim {
   void link(Thing* from, Thing* to);
   void linkAll(Thing* from, const Things& targets);  // these and no others
   void unlinkLast();
+  void endPointing();
   void clear();
 
   static void lookAt(Vec3 place);  // unless it is well in sight
 
  private:
-  void endPointing();
-
   MapMarks marker_;
   int lines_ = 0, links_ = 0;
 };

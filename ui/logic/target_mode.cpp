@@ -103,7 +103,14 @@ void TargetMode::MaxSelect(Thing* thing) {
 void TargetMode::RemoveSelect(Thing* thing) {
   Ref<Thing> undone = thing;
   if (!thing && several() && ModeScreen::undoPick(undone)) return;
-  if (!thing && !ModeScreen::searchShows() && SelectThings.Count()) undone = SelectThings.last();
+  if (!thing && !ModeScreen::searchShows() && SelectThings.Count()) {
+    undone = SelectThings.last();
+    if (undone == lastthing) {  // nor is it aimed at any longer
+      setTarget(nullptr);
+      canselect = false;
+      aim_.endPointing();
+    }
+  }
   if (thing || !undone || ModeScreen::picksOf(undone) == 0) RemoveSelectThing(undone);
 }
 

@@ -50,6 +50,8 @@ void UILogicMode_MagicCommand::OnModeEnter(const List<Value>& objs) {
   auto kind = GetThingType();
   if ((kind != What::None && kind != What::Building) || magic->SelectTarget == "ZaoHuaThing")
     ModeScreen::openSearch(SelectType, {}, {}, magic->BatchType != 3);
+  else
+    ModeScreen::closeSearch();
   if (SelectMode == g_emSelectMode::None && bind) return void(SetCheckKey(bind->Key, nullptr));
   if (MapCamera::Instance) SetCheckKey(nearestCell(MapCamera::Instance->get_Pos()), nullptr);
 }

@@ -133,6 +133,7 @@ void UILogicMode_Select::DoSelectKey(Vec3 position, int key, int button, bool on
     if (auto one = std::ranges::find_if(found, joins); one != found.end()) {
       replace(before);
       toggle(one->thing);
+      lastk_ = 0;  // the next click there means this person alone
       if (!onlyselect) ModeScreen::showSelection(SelectThings, nullptr);
       return;
     }

@@ -202,7 +202,7 @@ void MapCamera::onLateFrame() {
       std::exchange(heardFrom_, far) != far) {
     Mixer::setValue("UnderPitch", 1 - 0.7f * far);
     Mixer::setValue("UnderVolume", 5 * far - 10);
-    Mixer::setValue("Under2Volume", -25 * far - 25);
+    Mixer::setValue("Under2Volume", -14 * far - 2);  // our recordings are soft
   }
   if (currentTime >= shakeT) return;
   currentTime += Time::realDelta();

@@ -86,7 +86,7 @@ Thing* SearchMainPanel::RemoveLastThing() {
 void SearchMainPanel::RemoveThingCommand(SelectThingData* batch) {
   for (auto& command : batch->Commands) command->FinishCommand(true);
   selectThingCommands.Remove(batch);
-  showPicks();
+  UpdateList();  // it can be a target again
 }
 
 int SearchMainPanel::GetThingCount(int id) const {
