@@ -165,9 +165,8 @@ class NamesOfMods {
         ModFiles::reportBadFile(file, formatText("{0}:1: the first line names no column {1}", file, column));
       for (int row = 3; table && row <= table->Row(); ++row) {
         const std::string* name = table->cell(row, table->GetColumnNumber(column));
-        if (name && !name->empty() && !definedIn(std::string(folder)).contains(*name))
-          ModFiles::reportBadFile(file,
-                                  formatText("{0}:{1}: there is no {2} in Settings/{3}", file, row, *name, folder));
+        if (auto lack = name ? lackOf(*name, folder) : std::string(); !lack.empty())
+          ModFiles::reportBadFile(file, formatText("{0}:{1}: {2}", file, row, lack));
       }
     }
   }

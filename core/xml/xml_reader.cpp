@@ -128,13 +128,22 @@ class XmlReader {
   static bool isNoClass(const std::string& name) {
     return tellsUnknown() && !name.empty() && !findClassIgnoringCase("Tolvaran." + name);
   }
+  // "; it may be None, Food or Drink" if there are few to choose from, else nothing
+  static std::string choiceOf(const std::vector<std::string_view>& known) {
+    constexpr size_t Few = 12;
+    std::string choice;
+    for (size_t i = 0; known.size() <= Few && i < known.size(); ++i)
+      choice += (i == 0 ? "; it may be " : i + 1 == known.size() ? " or " : ", ") + std::string(known[i]);
+    return choice;
+  }
   // Whoever mends a definition wants to hear of all that is wrong in it.
   void refuse(pugi::xml_node node, const char* name, const char* text, const Type& type) {
     std::string fault = "\"" + std::string(text) + "\" is no value for " + name;
     if (const EnumInfo* info = type.getEnum()) {
       std::vector<std::string_view> known;
       for (int i = 0; i < info->count; ++i) known.push_back(info->values[i].first);
-      fault += didYouMean(text, known);
+      const std::string nearest = didYouMean(text, known);
+      fault += nearest.empty() ? choiceOf(known) : nearest;
     }
     if (!inDefinition_) fail(node, fault);
     XmlFaults::now()->tell(at(node.offset_debug(), fault));

@@ -271,7 +271,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
   put("Sources/On/Language/X/Settings/ThingDef/tea.xml",
       "<Texts><List><Text Name='Tea'/><Text Name='Ta' sParam='Item'/></List></Texts>");
   put("Sources/On/Settings/PlantGroups/tea.txt",
-      "Group\tArea\tName\n.\t.\t.\nNormal\tPlant\tTea\nNormal\tPlant\tBush\n");
+      "Group\tArea\tName\n.\t.\t.\nNormal\tPlant\tTea\nNormal\tPlant\tPto\n");
   checkNamesOfMods();
   const std::vector<std::string> expected{
       "Settings/MapStories/tea.xml:2: me has no Drop",
@@ -286,7 +286,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "or "
       "\"Plant\"",
       "Language/X/Settings/ThingDef/tea.xml:1: there is no Ta in Settings/ThingDef",
-      "Settings/PlantGroups/tea.txt:4: there is no Bush in Settings/ThingDef",
+      "Settings/PlantGroups/tea.txt:4: there is no Pto in Settings/ThingDef; did you mean Pot?",
   };
   EXPECT_EQ(ModFaults::of(*mods().Mods["On"]), expected);
 }
