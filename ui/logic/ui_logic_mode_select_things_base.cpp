@@ -10,6 +10,7 @@
 #include "npc/npc.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/teaching/teaching_mgr.h"
+#include "ui/windows/prompt.h"
 #include "ui/windows/teaching/wnd_teach_mash.h"
 #include "view/npc/npc_view.h"
 
@@ -179,6 +180,7 @@ void UILogicMode_SelectThingsBase::DoSelectGrids() {
   bool did = false;
   for (int key : cells) did |= forAccepted(key, [&](Thing* t) { Apply2Thing(key, t); });
   OnApplyFinish(did);
+  if (!did && SelectThing && GetThingType() != g_emThingType::None) Prompt::tip(TFMgr::Get("框里没有合适的目标"));
   if (TeachingMgr* lesson = TeachingMgr::Instance; lesson && lesson->IsTeachArea) lesson->CheckTeachArea();
 }
 

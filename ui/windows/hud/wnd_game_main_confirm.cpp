@@ -20,6 +20,7 @@
 #include "ui/logic/target_mode.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_build.h"
+#include "ui/logic/ui_logic_mode_command.h"
 #include "ui/logic/wnd_tip_mouse.h"
 #include "ui/replay/replay_commands.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -88,7 +89,10 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
   static std::optional<Vec2> released;  // since the mode began
   if (info.m_c1->get_selectedIndex() == 0) return released.reset();
   const Vec2 pointer = Engine::Input::pointer();
-  if (Engine::Input::wentUp(Engine::KeyCode::Mouse0) && !Engine::Pointer::overInterface(pointer))
+  // The frame of an order can't be drawn anew before it is answered, so its buttons stay beside it.
+  auto order = as<UILogicMode_Command>(currentMode());
+  const bool drawn = order && order->InWaitConfirm && info.confirmButton()->get_visible();
+  if (!drawn && Engine::Input::wentUp(Engine::KeyCode::Mouse0) && !Engine::Pointer::overInterface(pointer))
     released = Root::instance()->fromScreen(pointer);
   auto& row = *info.confirmRow();
   auto& rotate = *info.rotateButton();
