@@ -110,7 +110,9 @@ Task<> CloudSaveMgr::UploadSave(int64_t ID) {
   WaitingBox box(TFMgr::Get("正在同步"));
   Ref upload = provider<CloudSaveUpload_Google, CloudSaveUpload_Editor, CloudSaveUploadBase>();
   auto progress = progressIn(box, "正在打包存档文件:{0}/{1}(此过程不消耗流量)");
-  co_await upload->Upload(ID, SaveMgr::slotFolder(ID).str(), slot, progress);
+  try {  // the game starts, and the other slots are sent, whatever is wrong with this one
+    co_await upload->Upload(ID, SaveMgr::slotFolder(ID).str(), slot, progress);
+  } catch (const std::exception& e) { KLog::Err("{0}: {1}", ID, e.what()); }
   if (upload->State)
     co_await LoadCloudSaveMap();
   else

@@ -1,4 +1,5 @@
 #include <SDL.h>
+#include <sys/resource.h>
 
 #include <cstdio>
 
@@ -28,6 +29,15 @@
 using namespace Tolvaran;
 using Engine::App;
 
+// To delete a folder each level of it is opened, and a folder from elsewhere can have thousands.
+static void allowManyFiles() {
+  constexpr rlim_t Many = 1 << 16;
+  rlimit limit = {};
+  if (getrlimit(RLIMIT_NOFILE, &limit) != 0 || limit.rlim_cur >= Many) return;
+  limit.rlim_cur = std::min(limit.rlim_max, Many);
+  setrlimit(RLIMIT_NOFILE, &limit);
+}
+
 int main(int count, char** words) {
   Options options;
   try {
@@ -41,6 +51,7 @@ int main(int count, char** words) {
     return 0;
   }
   useLargePages();
+  allowManyFiles();
   if (options.test) GEnv::enableTest();
   int result = 0;
   try {

@@ -85,7 +85,7 @@ void SlotArchive::restoreAll(const std::string& saves) {
 
 bool SlotArchive::holds(const fs::path& file) {
   const bool isKept = file.extension() == ".save" || file.extension() == ".qmnb";
-  return isKept && liesIn(resolved(file), resolved(file.parent_path()));
+  return isKept && isFile(file) && liesIn(resolved(file), resolved(file.parent_path()));
 }
 
 std::vector<fs::path> SlotArchive::savesIn(const std::string& folder) {

@@ -52,17 +52,18 @@ List<Str> BiographyFile::findAll() {
   std::vector<std::pair<fs::file_time_type, std::string>> found;
   std::vector<fs::path> orphans;
   std::error_code missing;
-  const fs::path all = std::string(GFileUtil::GetSaveFolder());
-  for (auto& entry : fs::recursive_directory_iterator(all, missing)) {
-    const std::string slot = entry.path().parent_path().filename().string();
-    // Deeper down lie the slots of other accounts, and the player's own copies.
-    const bool isInSlot = entry.path().parent_path().parent_path() == all && toValue<int64_t>(slot, -1) >= 0;
-    if (entry.path().extension() != Extension || !isInSlot) continue;
-    const std::string save = slot + "/" + entry.path().stem().string();
-    if (isThere(SaveMgr::fileOf(save).str()))
-      found.emplace_back(entry.last_write_time(missing), save);
-    else
-      orphans.push_back(entry.path());
+  // Deeper down lie the slots of other accounts, and the player's own copies.
+  for (auto& folder : fs::directory_iterator(GFileUtil::GetSaveFolder(), missing)) {
+    const std::string slot = folder.path().filename().string();
+    if (toValue<int64_t>(slot, -1) < 0) continue;
+    for (auto& entry : fs::directory_iterator(folder, missing)) {
+      if (entry.path().extension() != Extension) continue;
+      const std::string save = slot + "/" + entry.path().stem().string();
+      if (isThere(SaveMgr::fileOf(save).str()))
+        found.emplace_back(entry.last_write_time(missing), save);
+      else
+        orphans.push_back(entry.path());
+    }
   }
   for (auto& orphan : orphans) {
     dropLink(orphan);

@@ -109,6 +109,8 @@ static int64_t giveFolder(const fs::path& copied) {
   for (auto& save : whole ? entriesOf(copied.string(), ".save") : std::vector{copied})
     if (auto head = headOf(save); head->V > 0) id = std::max(id, head->SaveID);
   if (id <= 0) return 0;
+  constexpr int64_t LastWithRoomBehind = INT64_MAX - 1'000'000;  // a stranger's save can name the last number there is
+  id = std::min(id, LastWithRoomBehind);
   while (isThere((copied.parent_path() / std::to_string(id)).string())) ++id;
   const fs::path folder = copied.parent_path() / std::to_string(id);
   writable(copied);
