@@ -69,7 +69,7 @@ void ModUpload::DoUpLoadMod(ModData* uploadmod, const Done& action) {
     UpdateFile(mod);
   } catch (const std::exception& e) {
     KLog::Err("{0}\n{1}", e.what(), mod->Path);
-    tellUnwritable(e);
+    return tellUnwritable(e);
   }
   if (action) action(mod, false);
 }
