@@ -3,6 +3,7 @@
 #include <atomic>
 #include <condition_variable>
 #include <exception>
+#include <filesystem>
 #include <thread>
 
 #include "core/files/file_util.h"
@@ -18,6 +19,9 @@
 using namespace std::chrono_literals;
 
 namespace Tolvaran {
+
+namespace fs = std::filesystem;
+
 namespace {
 
 using Clock = std::chrono::system_clock;
@@ -126,6 +130,18 @@ std::string baseName(const std::string& given, LogTime now) {
   return formatText(form, given, t.tm_mon + 1, t.tm_mday, t.tm_hour, t.tm_min, t.tm_sec);
 }
 
+// Each start has a file of its own, which can grow large.
+void removeOldFiles(const std::string& folder) {
+  constexpr size_t Kept = 20;
+  std::vector<std::pair<fs::file_time_type, fs::path>> logs;
+  std::error_code ignored;
+  for (auto& entry : fs::directory_iterator(folder, ignored))
+    if (entry.path().filename().string().starts_with("LOG_") && entry.path().extension() == ".txt")
+      logs.emplace_back(entry.last_write_time(ignored), entry.path());
+  std::ranges::sort(logs, std::greater());
+  for (size_t i = Kept; i < logs.size(); ++i) fs::remove(logs[i].second, ignored);
+}
+
 }  // namespace
 
 constexpr std::string_view LevelNames[] = {"DEBUG", "INFO", "WARN", "ERROR", "FATAL"};
@@ -172,6 +188,7 @@ void KLog::Init(const Settings& settings) {
     file.maxFileSize = settings.maxFileSize;
     file.maxBackupIndex = settings.maxBackupIndex;
     file.dailyRolling = settings.dailyRolling;
+    removeOldFiles(file.folder);
     s.file = std::make_unique<LogFile>(file, Clock::now());
     s.path = s.file->filePath();
     if (settings.asyncMode) s.writer = std::make_unique<FileWriter>(*s.file);

@@ -6,15 +6,31 @@
 
 #include "core/files/file_util.h"
 #include "core/files/there.h"
+#include "core/system/process_lock.h"
 
 namespace Tolvaran::Engine {
 
 namespace fs = std::filesystem;
 
+static constexpr std::string_view TemporaryName = "tolvaran-run-";
+
 static std::string makeTemporary() {
-  std::string path = (fs::temp_directory_path() / "tolvaran-XXXXXX").string();
+  std::string path = (fs::temp_directory_path() / TemporaryName).string() + "XXXXXX";
   if (!mkdtemp(path.data())) throw std::runtime_error("no temporary folder can be made in " + path);
   return path;
+}
+
+// Those of programs that were killed. A program claims its own right after it has made it.
+static void removeLeftTemporaries() {
+  constexpr auto Hour = std::chrono::hours(1);
+  std::error_code ignored;
+  for (auto& entry : fs::directory_iterator(fs::temp_directory_path(), ignored)) {
+    const bool isOurs =
+        entry.path().filename().string().starts_with(TemporaryName) && fs::is_directory(entry.symlink_status(ignored));
+    if (isOurs && fs::file_time_type::clock::now() - entry.last_write_time(ignored) > Hour &&
+        claimFolder(entry.path().string()))
+      fs::remove_all(entry, ignored);
+  }
 }
 
 static std::string usualUserFolder() {
@@ -32,7 +48,9 @@ static std::string findData(const fs::path& program) {
 
 void Folders::open(const std::string& user, bool freshUser) {
   close();
+  removeLeftTemporaries();
   temporary_ = makeTemporary();
+  claimFolder(temporary_);
   removeUser_ = freshUser && user.empty();
   user_ = !user.empty() ? fs::absolute(user).string() : freshUser ? makeTemporary() : usualUserFolder();
   fs::create_directories(user_);
