@@ -5,6 +5,7 @@
 #include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/record_file.h"
 #include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "online/comments/comment_mgr.h"
@@ -51,14 +52,18 @@ void keepOwn(CommentCache& cache) {
 
 }  // namespace
 
-// Before it is known who plays, there is nothing to keep.
+// Before it is known who plays, there is nothing to keep. Comments that couldn't be read stay as they are.
 static bool known = false;
 
 void CommentMgr::Load() {
   GameActs itself;
-  known = true;
   std::string file = cacheFile();
-  auto text = readFile(file);
+  std::optional<std::string> text;
+  known = false;
+  try {
+    text = RecordFile::read(file);
+    known = true;
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   if (!text) return;
   auto lines = splitText(*text, "\n");
   lines.resize(2);
