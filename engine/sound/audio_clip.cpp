@@ -3,11 +3,7 @@
 #define OV_EXCLUDE_STATIC_CALLBACKS
 #include <vorbis/vorbisfile.h>
 
-#include <filesystem>
-#include <fstream>
-#include <sstream>
-
-#include "core/files/script_reach.h"
+#include "core/files/file_io.h"
 #include "core/files/there.h"
 
 namespace Tolvaran::Engine {
@@ -76,10 +72,13 @@ int AudioClip::Reader::rate() const { return decoder_->open ? ov_info(&decoder_-
 
 Ref<AudioClip> AudioClip::load(const std::string& file) {
   if (!isFile(file)) return nullptr;
-  std::ifstream in(readable(file), std::ios::binary);
-  if (!in) return nullptr;
   auto clip = make<AudioClip>();
-  clip->bytes_ = (std::ostringstream() << in.rdbuf()).str();
+  try {
+    clip->bytes_ = readFile(file).value_or("");
+  } catch (const std::system_error& e) {
+    KLog::Err("{0}", e.what());
+    return nullptr;
+  }
   Decoder decoder(clip->bytes_);
   if (!decoder.open) return nullptr;
   clip->length_ = std::max(ov_time_total(&decoder.file, -1), 0.0);
