@@ -171,8 +171,8 @@ void FabaoBase::OnHitFightBody(FightBody* fb, float damage) {
   for (auto& data : SpecialAbility) switch (data->Kind) {
       case Special::HitCountAddDamage:
         if (fb->Npc && countTo(data))
-          if (NpcDamage* wound = fb->Npc->AddDamage(data->sParam1, data->sParam2, 1, false))
-            wound->From = FromItem->GetName();
+          fb->Npc->get_BodyData()->AddDamage(data->sParam1, data->sParam2, 1,
+                                             {.mood = false, .from = FromItem->GetName()});
         break;
       case Special::HitCountCostSkill:
         if (fb->Npc && countTo(data)) CastSkill(data->sParam1, fb->BindThing);

@@ -154,9 +154,8 @@ static bool waitsForTreatment(const Npc& npc, const NpcBodyPart& part, const Npc
 
 // The new wound is still treated as the old one was.
 static NpcDamage* succeed(NpcBodyData& body, NpcBodyPart* part, const Successor& wound, float progress) {
-  NpcDamage* damage = body.AddDamage(part, wound.name, progress, false);
+  NpcDamage* damage = body.AddDamage(part, wound.name, progress, {.mood = false, .from = wound.old->From});
   if (!damage) return nullptr;
-  damage->From = wound.old->From;
   if (damage->def->TreatConstant > 0) {
     damage->Treat = wound.old->Treat;
     damage->TreatDuration = wound.old->TreatDuration;

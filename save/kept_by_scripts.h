@@ -14,12 +14,13 @@ inline bool isOne(const Str& name) { return name.sv().starts_with("Mod."); }
 inline size_t sizeOf(const Str& text) { return text.size(); }
 inline size_t sizeOf(float) { return 16; }
 
+// Without the value that is about to be replaced, if there is one.
 template <class... Values>
-size_t bytes(const Dict<Str, Values>&... tables) {
+size_t bytes(const Str& replaced, const Dict<Str, Values>&... tables) {
   size_t all = 0;
   const auto count = [&](auto& table) {
     for (auto& [name, value] : table)
-      if (isOne(name)) all += name.size() + sizeOf(value);
+      if (isOne(name) && name != replaced) all += name.size() + sizeOf(value);
   };
   (count(tables), ...);
   return all;
@@ -28,14 +29,14 @@ size_t bytes(const Dict<Str, Values>&... tables) {
 // Before a script sets a value: throws if there is no room for it.
 template <class Value, class... Values>
 void check(const Str& name, const Value& value, const Dict<Str, Values>&... tables) {
-  if (ScriptActs::now() && isOne(name) && bytes(tables...) + name.size() + sizeOf(value) > MostBytes)
+  if (ScriptActs::now() && isOne(name) && bytes(name, tables...) + name.size() + sizeOf(value) > MostBytes)
     throw std::invalid_argument("scripts can keep five megabytes here, and no more");
 }
 
 // When the file is read, which may come from a time without that limit
 template <class... Values>
 void dropExcess(const Dict<Str, Values>&... tables) {
-  if (bytes(tables...) <= MostBytes) return;
+  if (bytes({}, tables...) <= MostBytes) return;
   KLog::Err("What scripts have kept leaves the player's settings no room, and is dropped");
   const auto drop = [](auto table) {
     for (auto& name : table.Keys())

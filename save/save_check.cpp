@@ -47,7 +47,7 @@ bool standsByItsPlace(const Type& list, const Class& held) {
 
 // Takes out what couldn't be read. Only a save may lack something: the rest of it plays on.
 void closeGaps(Container& c, const Class& held, const char* name) {
-  if (!LostNames::listening) need(false, std::string("an entry of ") + name);
+  need(LostNames::listening, std::string("an entry of ") + name);
   if (!LostNames::hasAny(held.shortName())) LostNames::note(held.shortName(), held.shortName());
   SaveLosses::some = true;
   const void* key;

@@ -68,7 +68,8 @@ end
 -- What happens at work stops the game with a question. There are as many questions a day for a hundred people as for
 -- a dozen: the deeds are more, so each leads to one less often.
 local Dozen = 12
-local usualRates = {}  -- of definitions, which outlive this game
+GMod.UsualRates = GMod.UsualRates or {}  -- of definitions, which outlive this game and a reload of the scripts
+local usualRates = GMod.UsualRates
 local asked = Dozen  -- people, by whose number the rates are now
 
 local function setRate(name, owner, rate)

@@ -106,7 +106,7 @@ bool ThingHUD::updateNpc(Npc& npc) {
   int forced = npc.CheckSpecialFlag(ForcedLabour);
   ToilBase* toil = job && !(job->jobdef && job->jobdef->HideProgress > 0) ? job->GetCurToil() : nullptr;
   if (forced < 1 && !toil) return false;
-  float done = forced > 0 ? float(forced) / 1000 : toil ? toil->Progress : 0;
+  float done = forced > 0 ? float(forced) / 1000 : toil->Progress;
   bool advances = done > 0 && done < 1 && !npc.IsMoving;
   UIInfo->m_Progress->set_visible(advances);
   UIInfo->m_Progressbackgroud->set_visible(advances);

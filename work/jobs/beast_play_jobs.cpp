@@ -125,8 +125,8 @@ void JobAtk4Fun::OnLeaveJob(KStateQUnit*) {
     const bool gentle = dmg < 11;
     npc->AddMood(gentle ? "BiteHappy" : "BiteSad");
     const char* arm = npc->get_BodyData()->GetPart("LeftArm") ? "LeftArm" : "LeftHumerus";
-    if (NpcDamage* wound = npc->AddDamage(arm, gentle ? "LsBiteLighty" : "LsBite", 1, false))
-      wound->From = formatText(biteOf(Worker->RaceDefName), Worker->GetName());
+    npc->get_BodyData()->AddDamage(arm, gentle ? "LsBiteLighty" : "LsBite", 1,
+                                   {.mood = false, .from = formatText(biteOf(Worker->RaceDefName), Worker->GetName())});
   } else if (victim) {
     if (victim->ThingType == g_emThingType::Building) PlayerNews::message(MessageId::BeastDidDamage, victim);
     victim->AddHealth(-dmg, g_emDamageSource::Work);

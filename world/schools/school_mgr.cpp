@@ -157,7 +157,8 @@ void SchoolMgr::CreateSchool() {
   if (Created) return;
   Ref keep = this;
   const bool namesSave = World::Instance->GameMode == g_emGameMode::Build;  // which takes Latin letters
-  Stage::Get().AskSectName(namesSave ? Str("Haldorn") : TFMgr::Get("Haldorn"), GetSuffixs(0), [this, keep](Str prefix, Str suffix) {
+  const Str proposal = namesSave ? Str("Haldorn") : TFMgr::Get("Haldorn");
+  Stage::Get().AskSectName(proposal, GetSuffixs(0), [this, keep](Str prefix, Str suffix) {
     const char* fault = nullptr;
     if (prefix.empty() || prefix == "0")
       fault = "门派名字不可空白。";

@@ -24,7 +24,8 @@ void Wnd_NewGameName::OnInit() {
   info.m_input->m_title->onSubmit().add(this, &Wnd_NewGameName::OnClickOk);
   info.usualNameButton()->onClick().add([this] {
     const Str name = TFMgr::Get("Haldorn");
-    const bool latin = std::ranges::all_of(name.sv(), [](char letter) { return letter > 0; });  // as saves want it
+    const bool latin =
+        std::ranges::all_of(name.sv(), [](unsigned char letter) { return letter < 128; });  // as saves want it
     UIInfo->m_input->m_title->set_text(latin ? name : Str("Haldorn"));
   });
 }

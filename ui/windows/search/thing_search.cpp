@@ -46,19 +46,20 @@ bool oneOf(T value, std::initializer_list<std::type_identity_t<T>> values) {
   return std::ranges::count(values, value);
 }
 
+bool isLit(Npc* npc) {
+  return !npc->get_InDark() || npc->isFighting() || npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_OVERLAYFOG);
+}
+
 bool canSee(Npc* npc) {
   if (!npc->IsValid || !npc->AtG || npc->get_IsBoss() || !npc->get_IsSelectAble()) return false;
-  return npc->get_IsAlly() || !npc->get_InDark() || npc->get_IsWarningAttacker() || npc->isFighting() ||
-         npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_OVERLAYFOG);
+  return npc->get_IsAlly() || npc->get_IsWarningAttacker() || isLit(npc);
 }
 
 std::optional<ThingSearch::Kind> kindOf(Npc* npc) {
   auto zhen = formationOf(npc);
   if (zhen && zhen->coreNpc == npc && !zhen->IsNodeNpcBroken(npc->ID)) return {};
   if (npc->get_RaceType() == g_emNpcRaceType::Animal && !(npc->get_IsLingShou() && npc->get_IsPlayerThing())) {
-    if (npc->get_InDark() && !npc->get_IsPlayerThing() && !npc->isFighting() &&
-        !npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_OVERLAYFOG))
-      return {};
+    if (!isLit(npc) && !npc->get_IsPlayerThing()) return {};
     return npc->get_IsEliteEnemy() ? ThingSearch::EliteEnemy : Animal;
   }
   if (npc->Camp == g_emFightCamp::Friend || npc->get_IsVistor()) return Visitor;
