@@ -182,6 +182,7 @@ static void gift(BodyPractice* body, const Str& text, const Str& part, const cha
   run->seeds = List<int>{World::RandomRange(-99999999, 99999999)};
   Stage::Get().Choose(text, TFMgr::Get("淬体"), {},
                       [keep = Ref<BodyPractice>(body), run](int) { keep->chooseLabels(run); });
+  Stage::Get().Changed("person of the story", body->me);
 }
 
 void BodyPractice::CheckYishan(DoQuenchingData* run) {

@@ -72,3 +72,28 @@ fine:SetActable(false)
 T.ThingMgr.Instance:RemoveThing(fine)
 colony.give("Item_Leather", 10, far)
 assert(order:CouldBeFind(npc) and order.TotalCount == 6, "it asks for " .. order.TotalCount .. " of 6")
+
+-- A building that is carried elsewhere isn't lost with whoever carries it and with a save.
+local function planned(key)
+  local place = T.ThingMgr.Instance:AddBuildingThing(key, "Chair", colony.map(), "Item_Wood")
+  place.Bag:RemoveBeg()
+  return place
+end
+local chair, place = planned(colony.site(1, 1)), planned(colony.site(1, 1))
+chair:BuildFinish()
+place:WaitMoveHere(chair)
+chair:WaitMove(place)
+local carrier
+for _ = 1, 6000 do
+  game.run(1 / 5)  -- the way is short
+  for _, npc in pairs(colony.people()) do
+    if npc.ItemInHand and npc.ItemInHand.PackBuilding == chair.ID then carrier = npc end
+  end
+  if carrier then break end
+end
+assert(carrier, "nobody carries the chair")
+carrier.JobEngine:InterruptJob("")
+game.run(1)
+local moved = chair.ID
+game.load(game.save("moved"))
+assert(T.ThingMgr.Instance:FindThingByID(moved), "the packed chair is gone")

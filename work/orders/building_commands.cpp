@@ -61,7 +61,8 @@ void CommandMoveBuilding::OnFinished(bool did) {
   Ref<BuildingThing> place = placeholder();
   if (!place) return;
   ThingMgr::Instance->RemoveThing(place, true);
-  if (auto building = as<BuildingThing>(get_OwnerThing())) building->QuitWaitMove();
+  // One that is carried stays a packed one, which saves keep, until it is put up again.
+  if (auto building = as<BuildingThing>(get_OwnerThing()); building && building->AtG) building->QuitWaitMove();
 }
 
 }  // namespace Tolvaran

@@ -211,6 +211,7 @@ void Wnd_OnlineContentUI::showPage() {
   bool mayHaveMore = GameWatch::Instance()->Online && Type != PickInstalled;
   info.m_downpage->set_enabled(count + mayHaveMore > RowsOnPage * pagenum);
   info.m_downnum->set_text(queue_.countText());
+  info.m_modlist->get_scrollPane()->scrollTop();
 }
 
 void Wnd_OnlineContentUI::addRow(ModData* mod) {

@@ -42,7 +42,8 @@ void Wnd_NpcTalk::OnShowUpdate(const Objects& objs) {
   BringToFront();
   ui.m_Title->set_text(speaker_);
   ui.m_desc->set_text(desc);
-  if (auto pane = ui.m_desc->get_scrollPane(); pane && !CallBack) pane->scrollBottom();
+  auto pane = ui.m_desc->get_scrollPane();
+  if (pane && !CallBack && pane->get_contentHeight() > 0) pane->scrollBottom();  // measured with the answer in it
   ui.m_selection->removeChildrenToPool();
   if (std::ranges::all_of(selectlist, &Str::empty)) selectlist = List<Str>{tr("再见")};
   for (int i = 0; i < selectlist.Count(); ++i) {
