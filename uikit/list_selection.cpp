@@ -89,8 +89,7 @@ void ListView::scrollToView(int index, bool animated, bool toTop) {
   if (!virtual_) return scroll_->scrollToView(children_[index], animated, toTop);
   auto flow = flowing(room().x);
   Rect r;
-  Vec2 usual = children_.empty() ? Vec2{1, 1} : children_[0]->size_;
-  auto next = [&](int row) { return flow.next(sizes_[row].y < 0 ? usual : sizes_[row]); };
+  auto next = [&](int row) { return flow.next(sizes_[row].y < 0 ? usual_ : sizes_[row]); };
   for (int i = 0; i <= index; ++i) r = next(i);
   if (loops_ && get_numItems() > 1) {  // the shorter way
     float &start = sideways() ? r.x : r.y, at = sideways() ? scroll_->at_.x : scroll_->at_.y;

@@ -111,6 +111,7 @@ class ListView : public Component {
   Str defaultItem_;
   ListFlow flow_ = ListFlow::Column;
   Vec2 gap_, itemSize_{-1, -1};  // item size by the layout; below 0: its own
+  Vec2 usual_{1, 1};             // of a virtual list's items that were never seen
   int columns_ = 0;
   std::unordered_map<std::string, std::vector<Ref<Element>>> pools_;
   SelectionMode selectionMode_ = SelectionMode::Single;

@@ -53,6 +53,11 @@ void ListView::fillView() {
   usual = {std::max(usual.x, 1.f), std::max(usual.y, 1.f)};
 
   for (int turn = 0; turn < 3; ++turn) {
+    // One long item says nothing of the others: each unseen one would leave as much empty room.
+    if (flow_ == ListFlow::Column)
+      for (Vec2 known : sizes_)
+        if (known.y > 0) usual.y = std::min(usual.y, known.y);
+    usual_ = usual;
     auto flow = flowing(width);
     if (flow.columns == 0 && flow_ == ListFlow::Grid)
       flow.columns = std::max(1, int((width + gap_.x + 0.5f) / (usual.x + gap_.x)));

@@ -88,6 +88,18 @@ TEST_F(Lists, VirtualRowsMoveWithTheView) {
   EXPECT_EQ(list.get_selectedIndex(), -1);
 }
 
+TEST_F(Lists, ALongItemLeavesNoEmptyRoomBelowTheOthers) {
+  list.itemRenderer = [](int index, Element* entry) { entry->set_height(index == 0 ? 900 : 20); };
+  list.setVirtual();
+  for (int items : {1, 40}) {
+    list.set_numItems(items);
+    list.get_scrollPane()->scrollBottom();
+  }
+  EXPECT_EQ(list.get_scrollPane()->get_contentHeight(), 900 + 39 * 22);
+  EXPECT_EQ(list.childIndexToItemIndex(list.get_childCount() - 1), 39);
+  EXPECT_GE(list.get_childCount(), 4) << "the view is full";
+}
+
 TEST_F(Lists, AfterTheLastItemOfALoopComesTheFirst) {
   list.itemRenderer = [](int index, Element* entry) { entry->set_text(std::to_string(index)); };
   list.setVirtual(true);
