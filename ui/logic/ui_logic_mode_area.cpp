@@ -59,9 +59,16 @@ void UILogicMode_Area::showAreas() const {
 
 void UILogicMode_Area::DoMapRender(const List<int>& grids) {
   constexpr Color Accepted{0.4f, 0.9f, 1, 0.6f};
-  for (int key : grids)
-    if (World::Instance->map->CheckKeyVaild(key))
-      marks_.tint(key, DoCheckThing(key, nullptr) ? Accepted : MapMarks::Bad);
+  auto& areas = *AreaMgr::Instance;
+  // A new area can't begin where another one of its group lies.
+  bool begun = beginid > 0 || areas.CheckArea(beginkey, AreaName);
+  const Str group = AreaMgr::GetDef(AreaName)->AreaType;
+  for (int key : grids) {
+    if (!World::Instance->map->CheckKeyVaild(key)) continue;
+    const bool accepted = DoCheckThing(key, nullptr) && (begun || !areas.CheckType(key, group));
+    begun |= accepted;
+    marks_.tint(key, accepted ? Accepted : MapMarks::Bad);
+  }
 }
 
 void UILogicMode_Area::OnModeLeave() {
