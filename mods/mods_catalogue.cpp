@@ -7,6 +7,7 @@
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/script_reach.h"
+#include "core/files/there.h"
 #include "core/json/json.h"
 #include "core/script/allowance.h"
 #include "core/text/name_hash.h"
@@ -106,6 +107,12 @@ static Ref<ModData> damagedMod(const std::string& folder) {
   return mod;
 }
 
+static void checkInfoOf(const std::string& folder) {
+  const std::string place = folder + "/.";  // a fault belongs to something that is there
+  ModFaults::forget(place);
+  if (isFolder(folder) && !isThere(folder + "/Info.json")) ModFiles::reportBadFile(place, "Info.json is missing");
+}
+
 void ModsMgr::Init(bool reload) {
   if (std::exchange(inited, true) && !reload) return;
   ModFiles::forgetSpeakers();
@@ -142,7 +149,10 @@ void ModsMgr::Init(bool reload) {
   };
   if (OpenMod && (close == 0 || close == AllOff))
     for (auto& parent : {Engine::Folders::data() + "/Mods", GFileUtil::LocateFile("Mods")})
-      for (auto& folder : foldersIn(parent)) read(folder, false);
+      for (auto& folder : foldersIn(parent)) {
+        checkInfoOf(folder);
+        read(folder, false);
+      }
   // What the player has made
   if (OpenMod) read(GFileUtil::GetSaveFolder() + "/CreateItems", false);
   for (auto made : {"/CreateReincarnation", "/CreateBlueprint"}) read(GFileUtil::GetSaveFolder() + made, true);

@@ -6,6 +6,7 @@
 #include "core/files/file_io.h"
 #include "core/files/there.h"
 #include "core/log/log.h"
+#include "uikit/fonts.h"
 #include "uikit/package.h"
 #include "uikit/toolkit.h"
 
@@ -69,6 +70,8 @@ class Reading {
   void read(LayoutLine& line, Contract& contract) {
     for (auto& [word, value] : line.words) {
       if (word == "item") value = ownOrGames(value);
+      if (word == "font" && value != "body" && &FontLook::find(value) == &FontLook::find("body"))
+        KLog::Err("{0}: there is no font \"{1}\"", line.place(), value);
       if (word == "icon" && isFile(folder_ / value)) value = "file://" + (folder_ / value).string();
     }
     for (LayoutLine& inner : line.lines) {

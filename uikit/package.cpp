@@ -65,7 +65,7 @@ struct Factory {
   }
   static Element* madeLoader() { return Loader::create(); }
 
-  static Ref<Element> element(std::string_view type) {
+  static Ref<Element> element(std::string_view type, std::string_view owner) {
     using Make = Element* (*)();
     static const std::unordered_map<std::string_view, Make> kinds = {
         {"image", made<Image>},         {"text", made<TextField>},      {"richtext", made<RichTextField>},
@@ -75,6 +75,9 @@ struct Factory {
     };
     if (auto kind = kinds.find(type); kind != kinds.end()) return kind->second();
     if (Ref<Component> nested = Package::create(type)) return nested;
+    static std::set<std::string, std::less<>> told;
+    if (owner.find('/') != owner.npos && told.emplace(type).second)  // of a package that was added
+      KLog::Err("{0}: there is no element or component \"{1}\"", owner, type);
     return make<Component>();
   }
 
@@ -92,7 +95,7 @@ struct Factory {
       c.controllers_.push_back(make<Controller>(&c, int(i), info.controllers[i].name));
     setLanguagePage(c);
     for (auto& child : info.children) {
-      Ref<Element> part = child.name ? element(child.type) : make<Element>();
+      Ref<Element> part = child.name ? element(child.type, info.name) : make<Element>();
       part->name_ = child.name;
       part->parent_ = &c;
       c.parts_.push_back(part);

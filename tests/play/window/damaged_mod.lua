@@ -10,7 +10,7 @@ end
 for file, text in pairs{
   ["Info.json"] = '{"Name": "Cracked", "GameVersion": 1, "UIPackage": "Cracked,Torn,Lost", "ParentModInfo": null}',
   ["Preview.png"] = "\x89PNG\r\n\x1a\nno picture",
-  ["Cracked_fui.bytes"] = "Page w=wide h=100\n  a is=Nothing fill\n  c is=text on=None:3 icon=\n",
+  ["Cracked_fui.bytes"] = "Page w=wide h=100\n  a is=Nothing fill\n  c is=text on=None:3 icon= font=strnog\n",
   ["Torn_fui.bytes"] = "Page\n      d \"\n\t\0\xff",
   ["Resources/Cracked/pot.png"] = "\x89PNG\r\n\x1a\nno picture",
   ["Resources/Cracked/lid.jpg"] = "\xff\xd8no picture",
@@ -19,6 +19,9 @@ for file, text in pairs{
   ["Settings/ThingDef/torn.xml"] = "<ThingDefs><List>",
   ["Settings/ThingDef/pot.xml"] = [[<ThingDefs><List><ThingDef Name="Item_Pot" Parent="ItemBase" Type="Item">
     <ThingName>Pot</ThingName><TexPath>Cracked/pot.png</TexPath></ThingDef></List></ThingDefs>]],
+  ["Settings/ThingDef/pot2.xml"] = [[<ThingDefs><List><ThingDef Name="Item_Lid" Parent="ItemBase" Type="Item" />
+    <ThingDef Name="Item_Lid" Parent="ItemBase" Type="Item" /><ThingDef Name="Item_Rim" /></List></ThingDefs>]],
+  ["../Bare/Readme.txt"] = "no mod",
   ["Settings/Npc/Race/lid.xml"] = [[<RaceDefs><List><RaceDef Name="Lid" Parent="Rabbit">
     <Mod>Cracked/lid.jpg</Mod></RaceDef></List></RaceDefs>]],
   ["Settings/Npc/Race/many.xml"] = [[<RaceDefs><List><RaceDef Name="Many" Parent="Rabbit">
@@ -44,7 +47,7 @@ steps.window("Wnd_ActiveModList"):Hide()
 -- The list tells before a game has begun.
 player.press(steps.menu().m_n46)
 manager = steps.window("Wnd_WorkShopUIManager").contentPane
-assert(player.find(function(row) return (row.tooltip or ""):find("Settings/", 1, true) end, manager.m_n85), "the list is silent")
+assert(player.find(function(row) return (row.tooltip or ""):find("ThingDef", 1, true) end, manager.m_n85), "the list is silent")
 player.press(manager.m_back)
 steps.menu()
 
@@ -65,6 +68,7 @@ game.frames(20)
 steps.look("cracked-game")
 local log = game.errors()
 for _, name in ipairs{"Preview.png", "Cracked_fui.bytes", "Torn_fui.bytes", "pot.png", "lid.jpg", "ring.ogg", "lost.ogg",
-                      "cracked.lua", "torn.xml", "many.xml", "too many ancestors", "Nowhere", "Unwritten"} do
+                      "cracked.lua", "torn.xml", "many.xml", "too many ancestors", "Nowhere", "Unwritten",
+                      "Item_Lid stands twice", "Item_Rim has no Type", "Info.json is missing", 'component "Nothing"', 'font "strnog"'} do
   assert(log:find(name, 1, true), name .. " isn't named in:\n" .. log)
 end
