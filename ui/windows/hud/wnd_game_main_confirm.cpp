@@ -25,6 +25,7 @@
 #include "ui/replay/replay_commands.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
+#include "ui/windows/tools/wnd_gm.h"
 #include "ui/windows/wnd_message.h"
 
 namespace Tolvaran {
@@ -115,8 +116,8 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
     if (size.overlaps({at.x, at.y, room, height}))
       at.x = size.x + size.width + Beside <= rightmost ? size.x + size.width + Beside
                                                        : std::max(size.x - Beside - room, Edge);
-    if (auto card = Wnd_TipPopPanel::shown())  // of a thing that was picked
-      if (placeOfPanel(*card).overlaps({at.x, at.y, room, height})) at = corner;
+    for (const Element* above : std::initializer_list<const Element*>{Wnd_TipPopPanel::shown(), Wnd_GM::shown()})
+      if (above && placeOfPanel(*above).overlaps({at.x, at.y, room, height})) at = corner;
     if (at != corner) turn = {at.x + width + Beside, at.y};
   }
   rotate.setPosition(std::nearbyint(turn.x), std::nearbyint(turn.y));

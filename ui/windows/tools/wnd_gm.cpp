@@ -76,7 +76,9 @@ void Wnd_GM::OnInit() {
   initChoices();
   constexpr float HintReaches = 28;  // what to do on the map stands over the middle
   CenterOn(Root::instance());
-  set_y(get_y() + HintReaches);
+  constexpr float ConfirmingReaches = 300;  // from the right: the buttons for what is placed on the map
+  setPosition(std::max(0.f, std::min(get_x(), Root::instance()->get_width() - get_width() - ConfirmingReaches)),
+              get_y() + HintReaches);
 }
 
 void Wnd_GM::initChoices() {
