@@ -31,10 +31,10 @@ std::string partOf(const std::string& path) {
   return path.substr(0, mostOfPath) + std::string(Ending);
 }
 
-void writeToDisk(const std::string& path, std::string_view bytes) {
+void writeToDisk(const std::string& path, std::string_view bytes, unsigned mode) {
   // A folder from elsewhere, such as a save's, can hold a link here that leads to another file of the player's.
   ::unlink(path.c_str());
-  Descriptor file{::open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_NOFOLLOW | O_CLOEXEC, 0666)};
+  Descriptor file{::open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_NOFOLLOW | O_CLOEXEC, mode)};
   if (file.fd < 0) fail(path);
   while (!bytes.empty()) {
     ssize_t put = ::write(file.fd, bytes.data(), bytes.size());
@@ -71,11 +71,11 @@ std::optional<std::string> readFile(const std::string& path, int64_t longest) {
   }
 }
 
-void writeFile(const std::string& path, std::string_view bytes) {
+void writeFile(const std::string& path, std::string_view bytes, unsigned mode) {
   std::string part = writable(partOf(writable(path)));
   takeRoom(path, bytes.size());
   try {
-    writeToDisk(part, bytes);
+    writeToDisk(part, bytes, mode);
     if (ScriptActs::now()) markAsOfScripts(part);
     std::filesystem::rename(part, path);
   } catch (const std::system_error&) {

@@ -12,8 +12,8 @@ constexpr int64_t LongestFile = int64_t(1) << 29;
 // Nothing when there is no such file. One that is longer than `longest` is an error.
 std::optional<std::string> readFile(const std::string& path, int64_t longest = LongestFile);
 
-// The old content stays until the new one is complete on disk.
-void writeFile(const std::string& path, std::string_view bytes);
+// The old content stays until the new one is complete on disk. Secrets take 0600: only their owner can read them.
+void writeFile(const std::string& path, std::string_view bytes, unsigned mode = 0666);
 
 // Renames a file that can't be read to NAME.damaged (.damaged2 and so on), out of the way of a new one. Never throws.
 void putAside(const std::string& path);

@@ -3,9 +3,9 @@
 #include <filesystem>
 
 #include "core/crypto/secret.h"
+#include "core/files/file_io.h"
 #include "debug/inspector/c2s_handlers.h"
 #include "debug/inspector/out_profiler.h"
-#include "debug/inspector/secret_file.h"
 #include "engine/app/folders.h"
 
 namespace Tolvaran::RemoteDebugger {
@@ -18,7 +18,7 @@ void MainServer::Init(int port) {
   UnInit();
   std::string secret = newSecret();
   auto server = std::make_unique<NetServer>(port, secret);
-  writeSecret(tokenPath(), secret);
+  writeFile(tokenPath(), secret, 0600);
   net_server = std::move(server);
   C2SHandlers::Init(*net_server);
   KLog::Info("The inspector listens on port {0}; its token is in {1}", net_server->port(), tokenPath());

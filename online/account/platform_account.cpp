@@ -35,14 +35,7 @@ std::string PlatformAccount::key() {
   // A new key would be another account, without the player's saves.
   if (!kept && isThere(file)) throw std::runtime_error("can't read " + file);
   std::string made = newSecret();
-  const mode_t before = umask(S_IRWXG | S_IRWXO);
-  try {
-    writeFile(file, made);
-  } catch (...) {
-    umask(before);
-    throw;
-  }
-  umask(before);
+  writeFile(file, made, 0600);
   return made;
 }
 

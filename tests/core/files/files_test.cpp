@@ -52,6 +52,8 @@ TEST(Writing, FollowsNoLinkAndTakesEveryName) {
   const std::string longest = folder + "/" + std::string(255, 'x');
   writeFile(longest, "y");
   EXPECT_EQ(readFile(longest), "y");
+  writeFile(longest, "a secret", 0600);
+  EXPECT_EQ(std::filesystem::status(longest).permissions(), std::filesystem::perms(0600));
   std::filesystem::remove_all(folder);
 }
 
