@@ -137,7 +137,7 @@ bool ModsMgr::LoadTableLanguageOveride(std::string_view localpath, const TableCa
 
 bool ModsMgr::DoXmlDefsLanguage(std::string_view localpath, const FindDef& find) {
   return LoadXmlDefsLanguage<XmlTexts>(localpath, [&](XmlTexts* file, const Str& flag) {
-    for (auto& text : file->texts) translate(text->Name.isNull() ? nullptr : find(text->Name), text, flag);
+    translate(file, flag, [&](const XmlText& text) { return text.Name.isNull() ? nullptr : find(text.Name); });
   });
 }
 

@@ -56,13 +56,20 @@ static void tellUnknown(const DefBase& def, const XmlText& texts) {
   }
 }
 
-void translate(DefBase* def, XmlText* texts, const Str& flag) {
-  if (!def || !def->CanFillLanText(flag)) return;
-  tellUnknown(*def, *texts);
-  if (!isOfModThatIsOff(flag)) return GameUlt::FillText(def, texts);
-  for (auto& element : texts->Params) try {
-      setTextByPath(def, element->Name, element->InnerText);
-    } catch (const std::exception& e) { KLog::Err("{0} {1}: {2}", flag, texts->Name, e.what()); }
+void translate(XmlTexts* file, const Str& flag, const std::function<DefBase*(const XmlText&)>& find) {
+  const bool isOff = isOfModThatIsOff(flag);
+  for (auto& texts : file->texts) {
+    DefBase* def = find(*texts);
+    if (!def || !def->CanFillLanText(flag)) continue;
+    tellUnknown(*def, *texts);
+    if (!isOff) {
+      GameUlt::FillText(def, texts);
+      continue;
+    }
+    for (auto& element : texts->Params) try {
+        setTextByPath(def, element->Name, element->InnerText);
+      } catch (const std::exception& e) { KLog::Err("{0} {1}: {2}", flag, texts->Name, e.what()); }
+  }
 }
 
 namespace {

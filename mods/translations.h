@@ -6,12 +6,13 @@ namespace Tolvaran {
 
 class LanguageDef;
 class XmlText;
+class XmlTexts;
 
 // A language that a mod brings and the game itself doesn't have. Null if it is none of the mod's.
 Ref<LanguageDef> languageOf(const ModData& mod, const Str& name);
 
-// Fills a definition with the texts of a translation, unless it is that of another mod.
-void translate(DefBase* def, XmlText* texts, const Str& flag);
+// Fills the definitions that are found with the texts of a translation, but for those of another mod.
+void translate(XmlTexts* file, const Str& flag, const std::function<DefBase*(const XmlText&)>& find);
 
 // Whether the place with this flag belongs to a mod that is switched off.
 bool isOfModThatIsOff(const Str& flag);

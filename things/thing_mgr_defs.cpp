@@ -197,11 +197,10 @@ void ThingMgr::keepUnscaled(ThingDef* def, ThingDefBuildScale* scale) {
 }
 
 void ThingMgr::DoLoadThingLang(XmlTexts* texts, const Str& flag) {
-  for (auto& text : texts->texts) {
-    auto type = parseValue<g_emThingType>(text->sParam);
-    ThingDef* def = type ? s_mapThingDefs.get(int(*type)).get(text->Name).get() : nullptr;
-    translate(def, text, flag);
-  }
+  translate(texts, flag, [&](const XmlText& text) -> ThingDef* {
+    auto type = parseValue<g_emThingType>(text.sParam);
+    return type ? s_mapThingDefs.get(int(*type)).get(text.Name).get() : nullptr;
+  });
 }
 
 void ThingMgr::numberTrees() {
