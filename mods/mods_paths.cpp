@@ -1,10 +1,10 @@
-#include <array>
 #include <filesystem>
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/files/there.h"
 #include "core/text/format.h"
+#include "mods/made_folders.h"
 #include "mods/mod_files.h"
 #include "mods/script_texts.h"
 #include "mods/translations.h"
@@ -40,10 +40,9 @@ static bool onlySpeaks(const ModData& mod) {
 // What the player makes with the game's editors is on without being ticked. Whatever else lies in its folder came from
 // somebody else.
 static bool isOfEditors(std::string_view localpath) {
-  return std::ranges::any_of(
-      std::array{"Settings/Npc/Reincarnate", "Settings/Npc/Backstories", "Settings/HumanoidEvolution/ThinkComplete",
-                 "Settings/HumanoidEvolution/ThinkFragment"},
-      [&](std::string_view folder) { return localpath.starts_with(folder); });
+  return std::ranges::any_of(MadeFolders::All, [&](std::string_view folder) {
+    return localpath.starts_with(folder.substr(1, folder.size() - 2));  // without the slashes around it
+  });
 }
 
 static void addMods(std::string_view localpath, ModsMgr::Places& places, const Fits& fits) {

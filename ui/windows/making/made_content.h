@@ -3,16 +3,13 @@
 
 #include "core/tasks/task.h"
 #include "core/time/machine.h"
+#include "mods/made_folders.h"
 
 namespace Tolvaran {
 
 // The folder of the people, stories and thoughts that the player makes. The game reads it like a mod; those that he
 // shares lie in a folder of the same kind. Operations answer with what went wrong, or an empty text.
-struct MadeContent {
-  static constexpr const char* People = "/Settings/Npc/Reincarnate/";
-  static constexpr const char* Stories = "/Settings/Npc/Backstories/";
-  static constexpr const char* Thinks = "/Settings/HumanoidEvolution/ThinkComplete/";
-  static constexpr const char* Fragments = "/Settings/HumanoidEvolution/ThinkFragment/";
+struct MadeContent : MadeFolders {
   enum Origin { Own = 1, Shared = 2 };  // column IsCreat of the tables
 
   static Str folder();
