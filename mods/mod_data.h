@@ -70,6 +70,8 @@ class ModData : public Object {
   UNSAVED bool get_IsValid() const;
   bool ofOtherWorld() const { return Tags.Contains(OtherWorld); }
   bool isOwnMaking() const { return IsInsideCreat && Local; }
+  // Where the player puts mods in order. The browser of shared content has the others.
+  bool isListed() const { return !ofOtherWorld() || !isOwnMaking(); }
   Str entry() const;                   // see ModEntry
   List<Str> pictureFiles() const;      // those in its folder, the main one first
   List<Str> pictureAddresses() const;  // also of a mod that isn't installed

@@ -136,8 +136,7 @@ void ModsMgr::Init(bool reload) {
     mod->alwaysOn = alwaysOn;
     mod->Enable = alwaysOn || awaited || (close != AllOff && isOn(*mod, stored));
     KLog::Dbg("Get Mod : {0}，Open : {1}", mod->DisplayName, mod->get_IsActive());
-    const bool isListed = !mod->ofOtherWorld() || !mod->isOwnMaking();  // where the player puts them in order
-    if (stored && !alwaysOn && isListed) mod->Sort = stored->sort;
+    if (stored && !alwaysOn && mod->isListed()) mod->Sort = stored->sort;
     // Of two with the same name, the one that is on stays, else the later one.
     const auto same = std::ranges::find(found, mod->get_Modhash(), [](auto& other) { return other->get_Modhash(); });
     if (same != found.end()) {

@@ -8,8 +8,7 @@ namespace Tolvaran {
 void ModChoices::read() {
   rows.clear();
   for (auto& [key, mod] : ModsMgr::Instance->AllMods)
-    if (!mod->ofOtherWorld() || !mod->isOwnMaking())  // the browser of shared content lists those
-      rows.push_back({mod, mod->Enable && mod->get_IsValid()});
+    if (mod->isListed()) rows.push_back({mod, mod->Enable && mod->get_IsValid()});
   std::ranges::stable_sort(rows, {}, [](const Choice& row) { return row.mod->Sort; });
 }
 
