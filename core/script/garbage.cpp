@@ -37,6 +37,25 @@ void forEachEntry(lua_State* L, int table, F use) {
   for (lua_pushnil(L); lua_next(L, table); lua_pop(L, 1)) use();
 }
 
+// With the metatable and the table on top. In the table's place is false if the metatable has become weak since and is
+// that of several: then nobody knows which. Tells how many were looked at.
+template <class F>
+size_t forEachWeak(lua_State* L, F use) {
+  size_t visited = 0;
+  forEachEntry(L, Others, [&] {
+    ++visited;
+    if (hasWeakKeys(L, -2, Mode)) use();
+  });
+  forEachEntry(L, Weak, [&] {
+    ++visited;
+    if (!lua_getmetatable(L, -2)) return;
+    lua_pushvalue(L, -3);
+    if (hasWeakKeys(L, -2, Mode)) use();
+    lua_pop(L, 2);
+  });
+  return visited;
+}
+
 bool leadsOn(int type) {
   return type == LUA_TTABLE || type == LUA_TFUNCTION || type == LUA_TUSERDATA || type == LUA_TTHREAD;
 }
@@ -107,42 +126,20 @@ void ScriptGarbage::count(lua_State* L, Count& counted) {
 }
 
 ScriptGarbage::Count ScriptGarbage::countAll() {
-  lua_State* L = reader_;
   Count counted;
   const double begun = ScriptLimits::secondsComputed();
-  forEachEntry(L, Others, [&] {
-    ++counted.visited;
-    if (!hasWeakKeys(L, -2, Mode)) return;
-    // It has become weak since. If it is that of several tables, nobody knows which.
-    if (lua_istable(L, -1))
-      count(L, counted);
+  counted.visited += forEachWeak(reader_, [&] {
+    if (lua_istable(reader_, -1))
+      count(reader_, counted);
     else
       keep(-2);
-  });
-  forEachEntry(L, Weak, [&] {
-    ++counted.visited;
-    if (!lua_getmetatable(L, -2)) return;
-    const bool weak = hasWeakKeys(L, -1, Mode);
-    lua_pop(L, 1);
-    if (!weak) return;
-    lua_pushvalue(L, -2);
-    count(L, counted);
-    lua_pop(L, 1);
   });
   counted.seconds = ScriptLimits::secondsComputed() - begun;
   return counted;
 }
 
 void ScriptGarbage::keepAll() {
-  lua_State* L = reader_;
-  forEachEntry(L, Others, [&] {
-    if (hasWeakKeys(L, -2, Mode)) keep(-2);
-  });
-  forEachEntry(L, Weak, [&] {
-    if (!lua_getmetatable(L, -2)) return;
-    if (hasWeakKeys(L, -1, Mode)) keep(-1);
-    lua_pop(L, 1);
-  });
+  forEachWeak(reader_, [&] { keep(-2); });
 }
 
 // Tables with this metatable are weak no more.
