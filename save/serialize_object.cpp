@@ -1,7 +1,6 @@
 #include "save/serialize_object.h"
 
 #include "core/json/json.h"
-#include "core/json/left_out.h"
 #include "core/script/faults.h"
 #include "core/state/raised.h"
 #include "core/tasks/scheduler.h"
@@ -25,13 +24,14 @@ struct Text {
   // What scripts have spoilt so that it can't be written is left out, and the rest is saved.
   void write(std::string_view what, const std::function<void(ObjectWriter&)>& write) {
     const JsonWriter::Place here = out.place();
-    const int leftOutBefore = partsLeftOut;
+    const int leftOutBefore = ObjectWriter::partsLeftOut;
     try {
       Faults::contain([&] {
         ObjectWriter objects(out);
         write(objects);
       });
-      if (partsLeftOut != leftOutBefore) SaveLosses::noteUnsaved(what, "a part of it is too long or too deep");
+      if (ObjectWriter::partsLeftOut != leftOutBefore)
+        SaveLosses::noteUnsaved(what, "a part of it is too long or too deep");
     } catch (const std::exception& e) {
       out.backTo(here);
       SaveLosses::noteUnsaved(what, e.what());

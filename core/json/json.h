@@ -20,6 +20,9 @@ class ObjectWriter {
  public:
   explicit ObjectWriter(JsonWriter& out) : out_(out) {}
 
+  // How often something was left out, since it was too long or too deep. Whoever writes compares it.
+  static inline int partsLeftOut = 0;
+
   void object(const Object* o);
   void value(const Type& type, const void* place);
   // Name and value; nothing if it is null.

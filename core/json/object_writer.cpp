@@ -1,7 +1,6 @@
 #include <charconv>
 
 #include "core/json/json_form.h"
-#include "core/json/left_out.h"
 #include "core/json/live_object.h"
 #include "core/log/log.h"
 #include "core/tables/storage.h"
@@ -223,9 +222,10 @@ void ObjectWriter::entries(const Type& type, Container* container) {
 
 std::string toJson(const Object* o) {
   JsonWriter out;
-  const int before = partsLeftOut;
+  const int before = ObjectWriter::partsLeftOut;
   ObjectWriter(out).object(o);
-  if (partsLeftOut != before) KLog::Err("A part of a {0} is too long or too deep, and left out", o->getClass()->name);
+  if (ObjectWriter::partsLeftOut != before)
+    KLog::Err("A part of a {0} is too long or too deep, and left out", o->getClass()->name);
   return std::string(out.str());
 }
 
