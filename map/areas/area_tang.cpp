@@ -1,6 +1,7 @@
 #include "map/areas/area_tang.h"
 
 #include "assets/tf_mgr.h"
+#include "defs/tang_mastery_def.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "map/map.h"
@@ -10,7 +11,6 @@
 #include "npc/npc_property_mgr.h"
 #include "story/modifiers/modifier_base.h"
 #include "things/thing_mgr.h"
-#include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -52,7 +52,7 @@ void AreaTang::Step(float dt) {
   SchoolMgr& school = *SchoolMgr::Instance;
   Tang* tang = BindTang > 0 ? school.GetTang(BindTang) : nullptr;
   int power = tang && tang->IsActive() ? tang->GetTangMasterPower() : 0;
-  TangMasteryDef* mastery = power > 0 ? SchoolGlobleMgr::GetTangMasteryDef(tang->Mastery) : nullptr;
+  TangMasteryDef* mastery = power > 0 ? tang->mastery() : nullptr;
   if (!mastery) return;
   power += school.GetMasterPower();
   for (int id : Npcs) {

@@ -24,7 +24,6 @@
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "practice/random_gongs/random_gong_mgr.h"
-#include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -97,7 +96,7 @@ Ref<CommentUIDef> CommentMgr::GetCommentUIDefFromArea(AreaBase* areaBase) {
   if (auto found = topics.find(areaBase->def->Name); found != topics.end()) return topic(found->second);
   auto hall = as<AreaTang>(areaBase);
   Tang* tang = hall ? SchoolMgr::Instance->GetTang(hall->BindTang) : nullptr;
-  auto mastery = tang && !tang->Mastery.empty() ? SchoolGlobleMgr::GetTangMasteryDef(tang->Mastery) : nullptr;
+  auto mastery = tang ? tang->mastery() : nullptr;
   if (!mastery) return nullptr;
   return GenCommentUIDef(CommentAreaTypes::Branch, mastery->Name, mastery->DisplayName, mastery->Desc);
 }

@@ -5,6 +5,7 @@
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/thing_type.h"
 #include "defs/plant_data.h"
+#include "defs/tang_mastery_def.h"
 #include "defs/thing_def.h"
 #include "game/enums/game_mode.h"
 #include "game/game_main.h"
@@ -32,7 +33,6 @@
 #include "ui/windows/panels/wnd_storage_area.h"
 #include "ui/windows/pickers/wnd_select_common.h"
 #include "ui/windows/pickers/wnd_select_thing.h"
-#include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran::Actions {
@@ -96,7 +96,7 @@ void chooseHall(A& area) {
   auto names = List<Str>::make(), tips = List<Str>::make(), icons = List<Str>::make();
   List<int> bound;
   for (auto& hall : halls) {
-    auto mastery = hall->Mastery.empty() ? nullptr : SchoolGlobleMgr::GetTangMasteryDef(hall->Mastery);
+    auto mastery = hall->mastery();
     auto master = ThingMgr::Instance->FindThingByID(hall->Master);
     Str none = TFMgr::Get("无");
     if (hall->Id == grounds->BindTang) bound.Add(names.Count());

@@ -42,9 +42,7 @@ constexpr const char* LikesSectMaster = "Favour_School_ZhangMen";
 constexpr const char* Disappointed = "Mood_Sys_School_Disappointment";
 
 AreaTang* findArea(int id) { return id > 0 ? as<AreaTang>(AreaMgr::Instance->FindAreaByID(id)) : nullptr; }
-Str effectOf(Tang* tang) {
-  return tang->Mastery.empty() ? Str() : SchoolGlobleMgr::GetTangMasteryDef(tang->Mastery)->Modifier;
-}
+Str effectOf(Tang* tang) { return tang->mastery() ? tang->mastery()->Modifier : Str(); }
 void forget(Npc* npc, Npc* master) {
   npc->get_RelationData()->RemoveFavour(master, LikesMaster);
   npc->get_RelationData()->RemoveFavour(master, DespisesMaster);
@@ -55,9 +53,13 @@ void forget(Npc* npc, Npc* master) {
 // --- Powers and pressures ---
 bool Tang::IsActive() const { return !close && Master > 0 && !Mastery.empty() && SchoolMgr::Instance->MasterID > 0; }
 
+TangMasteryDef* Tang::mastery() const {
+  return Mastery.empty() ? nullptr : SchoolGlobleMgr::GetTangMasteryDef(Mastery);
+}
+
 int Tang::GetTangMasterPower() const {
   Npc* master = Npc::byId(Master);
-  return master && !Mastery.empty() ? SchoolGlobleMgr::GetTangMasteryDef(Mastery)->GetLevel(master) : 0;
+  return master && mastery() ? mastery()->GetLevel(master) : 0;
 }
 
 int Tang::GetTangMasterPressure() const {

@@ -7,6 +7,7 @@ namespace Tolvaran {
 
 class AreaTang;
 class Npc;
+class TangMasteryDef;
 class Thing;
 enum class g_emFengshuiRank;
 enum class g_emPrestigeRank;
@@ -30,6 +31,7 @@ class Tang : public Object {
   bool IsActive() const;
   int GetTangMasterPower() const;
   int GetTangMasterPressure() const;
+  HIDDEN TangMasteryDef* mastery() const;  // null: none was chosen yet
 };
 
 // The sect of an earlier game.

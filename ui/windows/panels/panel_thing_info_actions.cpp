@@ -1,6 +1,7 @@
 // What can be done with the selection: buttons of its definition, of scripts, and of its sort. The last one is F1.
 #include "core/log/log.h"
 #include "defs/enums/thing_type.h"
+#include "defs/tang_mastery_def.h"
 #include "defs/thing_def.h"
 #include "engine/input/input.h"
 #include "game/enums/ui_logic_mode.h"
@@ -30,7 +31,6 @@
 #include "work/orders/base_commands.h"
 #include "work/orders/command_mgr.h"
 #include "work/orders/ex_param.h"
-#include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -114,7 +114,7 @@ void showPurpose(UI_ThingCMDButton* button, const Str& flag, AreaBase* area) {
   }
   auto hall = as<AreaTang>(area);
   if (auto tang = hall && flag == "TangArea" ? SchoolMgr::Instance->GetTang(hall->BindTang) : nullptr) {
-    auto mastery = tang->Mastery.empty() ? nullptr : SchoolGlobleMgr::GetTangMasteryDef(tang->Mastery);
+    auto mastery = tang->mastery();
     button->set_icon(mastery ? mastery->Icon : "res/Sprs/ui/xrui_bg42");
     button->set_tooltip(tr("{0}\n堂主：{1}\n\n专精：{2}\n{3}", tang->Name, nameOfThing(tang->Master, "无"),
                            mastery ? mastery->DisplayName : tr("无"), mastery ? mastery->Desc : Str()));

@@ -44,9 +44,6 @@ constexpr int MostMembers = 50;
 
 SchoolMgr& school() { return *SchoolMgr::Instance; }
 Npc* firstOf(const List<int>& ids) { return ids.empty() ? nullptr : Npc::byId(ids[0]); }
-TangMasteryDef* masteryOf(Tang* hall) {
-  return hall->Mastery.empty() ? nullptr : SchoolGlobleMgr::GetTangMasteryDef(hall->Mastery);
-}
 
 // --- Texts ---
 
@@ -67,9 +64,9 @@ Str GetMasterPowerDesc(Npc* npc) {
 
 Str GetTangInfo(Tang* hall) {
   Npc* master = Npc::byId(hall->Master);
-  if (!master || !masteryOf(hall)) return {};
+  if (!master || !hall->mastery()) return {};
   return onDark(tr("[color=#bf642f]分堂掌管压力：{0}[/color]\n{1}", pressureText(hall->GetTangMasterPressure()),
-                   masteryOf(hall)->GetPowerDesc(master)));
+                   hall->mastery()->GetPowerDesc(master)));
 }
 
 Str whatIsLacking(Tang* hall) {
@@ -99,7 +96,7 @@ void chooseLeader(const Str& title, int present, int least, const Fn<Str(Npc*)>&
 }
 
 void ChangeTangMaster(Ref<Tang> hall) {
-  Ref<TangMasteryDef> mastery = masteryOf(hall);
+  Ref<TangMasteryDef> mastery = hall->mastery();
   if (!mastery) return Prompt::tell(tr("请先为分堂选择专精。"));
   chooseLeader(
       tr("设置堂主"), hall->Master, 0, [mastery](Npc* npc) { return mastery->GetPowerDesc(npc); },
@@ -214,7 +211,7 @@ void Wnd_School::addHall(Tang* shown) {
   unit.leaderButton()->setTooltip([hall](Element*, Value) { return GetTangInfo(hall); });
   unit.leaderButton()->onClick().set([hall] { ChangeTangMaster(hall); });
 
-  auto mastery = masteryOf(hall);
+  auto mastery = hall->mastery();
   unit.masteryButton()->set_icon(mastery ? mastery->Icon : Str("icon/plus"));
   unit.masteryButton()->set_tooltip(mastery ? Str(formatText("{0}\n{1}", mastery->DisplayName, mastery->Desc))
                                             : tr("更换分堂专精"));
