@@ -34,11 +34,9 @@ PortraitPositions::Table& PortraitPositions::table() {
   return all;
 }
 
-// The heads of some animals differ by sex.
 std::pair<Str, int> PortraitPositions::raceAndSex(const NpcRolepaintPartData& portrait) {
   Str race = portrait.likeHuman == 1 ? Str("Human") : PortraitParts::GetRaceStr(portrait.race);
-  bool bySex = race == "mao" || race == "tu" || race == "vorrel";
-  return {race, bySex ? int(portrait.sex) : 0};
+  return {race, PortraitParts::headsDifferBySex(race) ? int(portrait.sex) : 0};
 }
 
 NpcRolepaintPosition* PortraitPositions::find(const NpcRolepaintPartData& portrait, const Str& path) {

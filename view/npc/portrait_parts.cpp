@@ -98,6 +98,8 @@ Str PortraitParts::GetRaceStr(const Str& race) {
   return "Human";
 }
 
+bool PortraitParts::headsDifferBySex(const Str& word) { return word == "tu" || word == "mao" || word == "vorrel"; }
+
 bool PortraitParts::isUgly(const NpcRolepaintPartData& data) {
   return std::any_of(UglyParts.begin(), UglyParts.end(), [&](auto& ugly) {
     auto id = data.basicpart.find(ugly.first);
@@ -288,8 +290,7 @@ std::vector<Str> PortraitParts::marks(const NpcRolepaintPartData& data) {
   std::vector<Str> all(data.otherlist.begin(), data.otherlist.end());
   for (int sign : data.imprintlist) all.push_back(formatText("{0}man-LH001_YinJ0{1}", Folder, sign));
   for (int scar : data.scarlist) all.push_back(formatText("{0}man-LH001_BH0{1}", Folder, scar));
-  const Str race = GetRaceStr(data.race);
-  const bool bySex = data.get_IsHumanFace() || race == "tu" || race == "mao" || race == "vorrel";
+  const bool bySex = data.get_IsHumanFace() || headsDifferBySex(GetRaceStr(data.race));
   const char* sex = data.get_IsFemale() && bySex ? "lady" : "man";
   if (data.facedemage > 0) all.push_back(formatText("{0}{1}-LH{1}_SS{2:00}", Folder, sex, data.facedemage));
   return all;

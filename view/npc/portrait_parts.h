@@ -24,6 +24,7 @@ struct PortraitParts {
   static Str hairOfThing(const ThingDef* def, g_emThingType type);  // that became human; empty: a plain one
 
   static Str GetRaceStr(const Str& race);  // the word for it in the names of pictures
+  static bool headsDifferBySex(const Str& word);
 };
 
 }  // namespace Tolvaran
