@@ -15,11 +15,13 @@ Npc* DamageInfo::get_From() const { return FromID > 0 ? Npc::byId(FromID) : null
 
 void DamageInfo::RecordBossDamage(Npc* from, Npc* target, float v, bool) {
   if (!from || !target || !from->get_IsRealPlayerThing() || !from->get_IsDisciple() || !ChallengeMgr::Instance) return;
-  Npc* boss = target->get_IsPart() ? Npc::byId(target->ParentID) : target;
+  Npc* boss = wholeOf(target);
   if (!boss || !boss->get_IsBoss()) return;
   GongDef* gong = from->get_Practice()->get_Gong();
   ChallengeMgr::Instance->RecordBossDamage(gong ? gong->Name : Str(), v);
 }
+
+Npc* wholeOf(Npc* npc) { return npc && npc->get_IsPart() ? Npc::byId(npc->ParentID) : npc; }
 
 }  // namespace Tolvaran
 

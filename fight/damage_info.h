@@ -25,4 +25,6 @@ class DamageInfo : public Object {
   static void RecordBossDamage(Npc* from, Npc* target, float v, bool realDamage);
 };
 
+Npc* wholeOf(Npc* npc);  // whom a fight part belongs to; anybody else is whole
+
 }  // namespace Tolvaran

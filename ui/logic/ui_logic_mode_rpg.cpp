@@ -1,6 +1,7 @@
 #include "ui/logic/ui_logic_mode_rpg.h"
 
 #include "defs/enums/thing_type.h"
+#include "fight/damage_info.h"
 #include "game/define/game_define.h"
 #include "game/main_manager.h"
 #include "game/world.h"
@@ -49,7 +50,7 @@ Thing* thingUnder(const List<Ref<Npc>>& figures, int key) {
   if (Wnd_AccidentZhen::shown() || !GridMgr::Inst->KeyVaild(key) || map.IsInDark(key, true)) return nullptr;
   for (auto& hit : figures) {
     if (hit->get_IsPlayerThing()) continue;
-    Npc* npc = hit->get_IsPart() ? Npc::byId(hit->ParentID) : hit.get();
+    Npc* npc = wholeOf(hit);
     return npc && npc->get_IsSelectAble() ? npc : nullptr;
   }
   for (auto type : {Type::Building, Type::Item, Type::Plant})

@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/job_def.h"
+#include "fight/damage_info.h"
 #include "game/define/game_define.h"
 #include "npc/enums/npc_health_state.h"
 #include "npc/npc.h"
@@ -46,8 +47,7 @@ Wnd_BossFouseWindow* Wnd_BossFouseWindow::Get(Thing* thing) {
 }
 
 void Wnd_BossFouseWindow::follow(Thing* selected) {
-  auto boss = as<Npc>(selected);
-  if (boss && boss->get_IsPart()) boss = Npc::byId(boss->ParentID);
+  Npc* boss = wholeOf(as<Npc>(selected));
   if (boss && boss->get_IsBoss()) return void(Get(boss));
   for (auto window : std::vector(open_))
     if (!window->_Fixed) window->Hide();

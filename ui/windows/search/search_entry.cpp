@@ -7,6 +7,7 @@
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/thing_def.h"
+#include "fight/damage_info.h"
 #include "game/define/game_define.h"
 #include "game/enums/game_mode.h"
 #include "game/game_ult.h"
@@ -82,7 +83,7 @@ void showNpc(UI_SearchBtn& entry, Npc* npc) {
       npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring) && GameWatch::Instance()->Mode != g_emGameMode::Fight;
   entry.m_Status->set_selectedIndex(exploring);
   if (!exploring && npc->get_IsDisciple() && !npc->get_IsLingShou()) face.m_level->set_text(levelText(*npc));
-  if (Npc* whole = npc->get_IsPart() ? Npc::byId(npc->ParentID) : npc) ThingPanel::UpdateBuff(entry.m_buffs, whole, 0);
+  if (Npc* whole = wholeOf(npc)) ThingPanel::UpdateBuff(entry.m_buffs, whole, 0);
   if (entry.m_buffs->get_childCount() > MostBuffs) entry.m_buffs->removeChildrenToPool(MostBuffs);
 }
 
