@@ -3,7 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "game/difficulty_mgr.h"
 #include "game/enums/dlc.h"
-#include "game/game_main.h"
+#include "game/kinds_of_game.h"
 
 namespace Tolvaran {
 
@@ -32,7 +32,7 @@ const Pack* find(DLC pack) { return pack >= DLC::Vorrel && pack < DLC::_COUNT ? 
 bool DLControl::IsDlcInstalled(DLC pack, const Test& isClosed) {
   const bool closed = isClosed ? isClosed(pack) : DefaultCheckClosedDLC(pack);
   if (!closed) return true;
-  return GameMain::Instance && GameMain::Instance->TeachMode;  // teaching games have them all
+  return inLesson();  // teaching games have them all
 }
 
 bool DLControl::DefaultCheckClosedDLC(DLC pack) { return DifficultyMgr::ClosedDLC.Contains(pack); }

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/enums/game_mode.h"
+#include "game/game_main.h"
 #include "game/game_watch.h"
 
 namespace Tolvaran {
@@ -12,5 +13,8 @@ inline bool isAdventure(g_emGameMode mode) { return mode == g_emGameMode::RPG ||
 
 // The people are on an adventure now.
 inline bool inAdventure() { return GameWatch::Instance()->Mode == g_emGameMode::RPG; }
+
+// A lesson or the prologue is played.
+inline bool inLesson() { return GameMain::Instance && GameMain::Instance->TeachMode; }
 
 }  // namespace Tolvaran

@@ -1,7 +1,6 @@
 #include "game/loop_manager.h"
 
 #include "game/enums/game_mode.h"
-#include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/kinds_of_game.h"
 #include "save/records/sl_game.h"
@@ -12,7 +11,7 @@ bool IManagerModule_LoopInterval::rests() const {
   auto mode = GameWatch::Instance()->Mode;
   if (get_NoFightMap() && mode == g_emGameMode::Fight) return true;
   if (get_NoRPG() && isAdventure(mode)) return true;
-  return get_NoFresh() && GameMain::Instance && GameMain::Instance->TeachMode;
+  return get_NoFresh() && inLesson();
 }
 
 void IManagerModule_LoopInterval::Step(float dt) {

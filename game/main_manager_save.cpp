@@ -87,8 +87,7 @@ class SavingTime {
 }  // namespace
 
 void MainManager::DoAutoSave(int q, bool must, const Str& name, Action<bool> cb) {
-  if (GameMain::Instance && GameMain::Instance->TeachMode && GameWatch::Instance()->Mode != g_emGameMode::EditorRPG)
-    return;
+  if (inLesson() && GameWatch::Instance()->Mode != g_emGameMode::EditorRPG) return;
   if (isAway()) return;
   if (GameWatch::Instance()->Saving && !must) return tellOfRunningSave();
   savetime = 0;

@@ -6,6 +6,7 @@
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
 #include "defs/terrain_def.h"
+#include "game/kinds_of_game.h"
 #include "map/effect_map_data.h"
 #include "map/map.h"
 #include "map/running.h"
@@ -77,7 +78,7 @@ float LingMapData::GetLingAdd(Map* map, int dkey) const {
 // --- The round over all cells: a slice with each step ---
 
 void LingMapData::UpdateLQ(float dt, int Count, bool justdraw) {
-  if (GameMain::Instance && GameMain::Instance->TeachMode && fristShow) return;
+  if (inLesson() && fristShow) return;
   m_fUpdateTime += dt;
   int cells = GridMgr::Inst->GridCount;
   for (; Count > 0; --Count) {

@@ -127,7 +127,7 @@ void SpreadMapData::visit(int key, SpreadData* data) {
     wait = 4 + std::pow(1.2f, room->get_Temperature() / -20 + 1);
     growth = 1;
   }
-  bool isNew = data->NextUpdate == 0, teaching = GameMain::Instance && GameMain::Instance->TeachMode;
+  bool isNew = data->NextUpdate == 0, teaching = inLesson();
   data->NextUpdate = now + wait;
   if (isNew) return;
   if (!FalseFire && !hasFuel(key)) {

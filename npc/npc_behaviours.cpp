@@ -6,7 +6,6 @@
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/produce_kind.h"
 #include "game/enums/game_mode.h"
-#include "game/game_main.h"
 #include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
@@ -129,7 +128,7 @@ void Npc::InitBehaviour() {
   }
   if (!visitor) {
     list.labours({"TryTalk", "WalkHelp"});
-    if (!(GameMain::Instance && GameMain::Instance->TeachMode)) list.add("SimpleAction", Labour);
+    if (!inLesson()) list.add("SimpleAction", Labour);
     list.labours({"Seach", "JGTunShi"});
   }
   if (Rank == g_emNpcRank::Worker) visitor ? InitVistorWorkerBehaviour() : InitWorkerBehaviour();

@@ -4,8 +4,8 @@
 #include "defs/stand_ins.h"
 #include "fight/npc_fight_driver.h"
 #include "game/enums/event.h"
-#include "game/game_main.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/stage/effect_picture.h"
 #include "game/stage/stage.h"
 #include "map/running.h"
@@ -36,8 +36,7 @@ void Npc::OnDraw(bool first) {
       for (auto& [name, part] : FightParts)
         if (part->St == 1) view->SendMessage2ViewHelper("CutBodyPart", name);
     }
-    if (InBuilding && m_nWorkSpaceIndex > 0 && !(GameMain::Instance && GameMain::Instance->TeachMode))
-      Pos = InBuilding->GetWorkSpacePos(m_nWorkSpaceIndex);
+    if (InBuilding && m_nWorkSpaceIndex > 0 && !inLesson()) Pos = InBuilding->GetWorkSpacePos(m_nWorkSpaceIndex);
   }
   if (view) view->SetPostion(Pos);
 }

@@ -14,6 +14,7 @@
 #include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "game/game_main.h"
+#include "game/kinds_of_game.h"
 #include "game/runtime_var.h"
 #include "game/stage/building_picture.h"
 #include "game/stage/stage.h"
@@ -238,7 +239,7 @@ ItemThing* ToilRefining::DoMakeFabao(ItemThing* source, g_emItemLable kind, bool
   item->Author = npc->GetName();
   AddSpecialAbilities(item);
   Action<> confirm = [toil = Ref(this), item, from = Ref(source), godfabao] { toil->MakeOver(item, from, godfabao); };
-  bool taught = GameMain::Instance && GameMain::Instance->TeachMode;  // lessons go on without the window
+  bool taught = inLesson();  // lessons go on without the window
   if (taught || !Stage::Get().ShowWindow("Wnd_FaBaoInfo", {item, confirm})) confirm();
   return item;
 }

@@ -7,8 +7,8 @@
 #include "defs/enums/npc_specail_flag.h"
 #include "game/define/game_define.h"
 #include "game/enums/event.h"
-#include "game/game_main.h"
 #include "game/game_time.h"
+#include "game/kinds_of_game.h"
 #include "game/stepping.h"
 #include "game/world.h"
 #include "npc/enums/npc_health_state.h"
@@ -209,7 +209,7 @@ void NpcMoodMgr::BeOverride(NpcMoodMgr* from) {
 // --- As time goes by ---
 
 void NpcMoodMgr::Step(float dt) {
-  if (GameMain::Instance && GameMain::Instance->TeachMode) return;
+  if (inLesson()) return;
   randomtime += dt;
   if (randomtime >= GameDefine::MOOD_RANDOM_INTERVAL && me()->HealthState == g_emNpcHealthState::Normal) {
     randomtime = 0;

@@ -3,8 +3,8 @@
 #include "core/log/log.h"
 #include "game/define/game_define.h"
 #include "game/enums/game_mode.h"
-#include "game/game_main.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/calendar.h"
@@ -22,8 +22,8 @@ namespace {
 bool isClosed(bool fightToo) {
   using Mode = g_emGameMode;
   Mode mode = GameWatch::Instance()->Mode;
-  return (GameMain::Instance && GameMain::Instance->TeachMode) || mode == Mode::Build || mode == Mode::Create ||
-         mode == Mode::EditorRPG || (fightToo && mode == Mode::Fight);
+  return inLesson() || mode == Mode::Build || mode == Mode::Create || mode == Mode::EditorRPG ||
+         (fightToo && mode == Mode::Fight);
 }
 
 }  // namespace

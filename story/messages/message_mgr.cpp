@@ -8,6 +8,7 @@
 #include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/main_manager.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -160,7 +161,7 @@ void MessageMgr::AddMessage(int id, const Things& things, const Str& param, int 
   info->tips = tips;
   info->poptip = poptip;
   addInfos.Add(info);
-  if (now || (GameMain::Instance && GameMain::Instance->TeachMode)) postWaiting();
+  if (now || inLesson()) postWaiting();
 }
 
 void MessageMgr::MustToAddMessage(int id, const Things& things, const Str& param, int brannum, int targetkey, int other,

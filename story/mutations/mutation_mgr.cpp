@@ -8,8 +8,8 @@
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
-#include "game/game_main.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
@@ -100,7 +100,7 @@ bool MutationMgr::IsStarted() const { return CVar->Started; }
 bool MutationMgr::running() const { return IsStarted() && GetModeType() == emMutationState::Normal; }
 
 emMutationState MutationMgr::GetModeType() const {
-  if (!World::Instance || (GameMain::Instance && GameMain::Instance->TeachMode)) return emMutationState::Stop;
+  if (!World::Instance || inLesson()) return emMutationState::Stop;
   switch (World::Instance->GameMode) {
     case g_emGameMode::Build:
     case g_emGameMode::Create:

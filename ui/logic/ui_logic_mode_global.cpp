@@ -6,7 +6,6 @@
 #include "game/enums/event.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/event_mgr.h"
-#include "game/game_main.h"
 #include "game/kinds_of_game.h"
 #include "game/replay/replay_mgr.h"
 #include "game/world.h"
@@ -105,8 +104,8 @@ void UILogicMode_Global::OnUpdate(int key, float) {
   if (held && !Wnd_NpcGentrate::shown()) return;
   auto root = UI::Root::instance();
   auto keys = InputMgr::Instance.get();
-  bool teaching = GameMain::Instance && GameMain::Instance->TeachMode;  // a lesson is left by its own button
-  bool changesKeys = keys && keys->get_OpenState();                     // then Escape may become one of them
+  bool teaching = inLesson();                        // a lesson is left by its own button
+  bool changesKeys = keys && keys->get_OpenState();  // then Escape may become one of them
   if (!teaching && !changesKeys && (Input::wentDown(KeyCode::Escape) || ModeScreen::backPressed()) &&
       !root->get_hasAnyPopup())
     escape();

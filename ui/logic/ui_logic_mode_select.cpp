@@ -9,8 +9,8 @@
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
-#include "game/game_main.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
@@ -40,8 +40,6 @@ namespace {
 
 constexpr double DoubleClickSeconds = 0.3;
 constexpr Vec3 Reach{0.25f, 0.25f, 0};  // somebody this near to a click is meant, too
-
-bool isLesson() { return GameMain::Instance && GameMain::Instance->TeachMode; }
 
 }  // namespace
 
@@ -113,7 +111,7 @@ void UILogicMode_Select::DoSelectKey(Vec3 position, int key, int button, bool on
       (get_CurSelectThing() || CurSelectArea)) {
     chooseIndex = 0;
     lastclick_ = -1;
-    if (!isLesson()) DoubleClickThing(nullptr);
+    if (!inLesson()) DoubleClickThing(nullptr);
     return;
   }
   bool sameAgain = shift() && !CurSelectArea;  // Shift takes back what the last click has taken
@@ -148,7 +146,7 @@ void UILogicMode_Select::DoSelectKey(Vec3 position, int key, int button, bool on
 bool UILogicMode_Select::get_NeedOpenTargetSelect() const {
   // The list of what lies under the pointer is on once the settings have been seen; before that nobody would know how
   // to be rid of it.
-  return !isLesson() && GlobleDataMgr::Instance &&
+  return !inLesson() && GlobleDataMgr::Instance &&
          GlobleDataMgr::Instance->GetInt(PlayerSettings::UITargetSelect.key) == 1;
 }
 

@@ -2,7 +2,7 @@
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/thing_type.h"
 #include "engine/input/input.h"
-#include "game/game_main.h"
+#include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "map/grid_mgr.h"
@@ -27,9 +27,6 @@
 namespace Tolvaran {
 
 using Sort = g_emSelectThingSort;
-
-// A lesson has its own idea of what to select.
-static bool inLesson() { return GameMain::Instance && GameMain::Instance->TeachMode && TeachingMgr::Instance; }
 
 // --- All like things in sight ---
 
@@ -93,7 +90,7 @@ void UILogicMode_Select::OnDragBegin(Vec3 position, int, int) {
 void UILogicMode_Select::OnDragEnd(Vec3 position, int, int) {
   auto from = beginpos_;
   DisDragging();
-  if (!from || (inLesson() && !TeachingMgr::Instance->SelectM)) return;
+  if (!from || (inLesson() && TeachingMgr::Instance && !TeachingMgr::Instance->SelectM)) return;
   DragSelectThings(*from, position);
   ModeScreen::showSelection(SelectThings, CurSelectArea);
 }

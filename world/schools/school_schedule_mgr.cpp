@@ -1,7 +1,7 @@
 #include "world/schools/school_schedule_mgr.h"
 
 #include "defs/table_rows.h"
-#include "game/game_main.h"
+#include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
 #include "save/records/sl_game.h"
@@ -15,8 +15,6 @@ namespace Tolvaran {
 namespace {
 
 constexpr int FirstRow = 2;
-
-bool teaching() { return GameMain::Instance && GameMain::Instance->TeachMode; }
 
 // By time; a later row with the same number replaces the earlier one.
 template <class Entry>
@@ -49,7 +47,7 @@ void SchoolScheduleMgr::LoadSetting() {
 }
 
 void SchoolScheduleMgr::OnStep(float) {
-  if (teaching() || !World::Instance || !sldata) return;
+  if (inLesson() || !World::Instance || !sldata) return;
   if (sldata->N > 0) checkSchool();
   checkYear();
 }

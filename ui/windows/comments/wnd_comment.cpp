@@ -3,9 +3,9 @@
 #include "assets/tf_mgr.h"
 #include "core/text/date.h"
 #include "core/text/units.h"
-#include "game/game_main.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "online/account/platform_account.h"
 #include "online/as_typed.h"
 #include "online/user_mgr.h"
@@ -97,7 +97,7 @@ void Wnd_Comment::OnInit() {
 
 void Wnd_Comment::OnShowUpdate(const Objects& objects) {
   SingletonWindowEx::OnShowUpdate(objects);
-  if (GameMain::Instance && GameMain::Instance->TeachMode) return Hide();
+  if (inLesson()) return Hide();
   auto topic = objects.Count() < 2 ? nullptr : as<CommentUIDef>(objects[0].toObject());
   if (!topic || topic->Name.empty()) return;
   CommentMgr::Instance->view = this;

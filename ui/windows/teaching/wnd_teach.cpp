@@ -1,8 +1,8 @@
 #include "ui/windows/teaching/wnd_teach.h"
 
 #include "defs/ui_lists.h"
-#include "game/game_main.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "ui/bindings/UI_RichTextMid.h"
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/framework/opened_with.h"
@@ -29,7 +29,7 @@ void Wnd_Teach::Show(const Str& desc, const Str& icon, int mode) {
 
 Task<> Wnd_Teach::ShowTeach(int mode, Str desc, Str icon, Str voice) {
   Ref<Wnd_Teach> card = get_Instance();
-  bool lesson = GameMain::Instance && GameMain::Instance->TeachMode;
+  bool lesson = inLesson();
   card->Show(desc, lesson ? Str(TutorialPicture) : icon);
   card->help_ = false;
   card->UIInfo->m_Mode->set_selectedIndex(mode);
