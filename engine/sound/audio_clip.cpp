@@ -5,6 +5,7 @@
 
 #include "core/files/file_io.h"
 #include "core/files/there.h"
+#include "core/log/log.h"
 
 namespace Tolvaran::Engine {
 

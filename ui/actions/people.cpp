@@ -11,6 +11,7 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
 #include "things/thing_mgr.h"
+#include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/panels/panel_thing_info.h"
 #include "view/map/map_camera.h"

@@ -22,6 +22,7 @@
 #include "save/player_settings.h"
 #include "save/save_mgr.h"
 #include "things/thing_mgr.h"
+#include "view/map/camera_look.h"
 #include "view/map/map_camera.h"
 #include "view/map/painted.h"
 #include "view/map/places.h"

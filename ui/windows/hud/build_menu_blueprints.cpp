@@ -14,6 +14,7 @@
 #include "ui/blueprints/wnd_blueprint_label.h"
 #include "ui/blueprints/wnd_blueprint_window.h"
 #include "ui/windows/hud/build_menu.h"
+#include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/panels/texts.h"
 #include "view/texture_files.h"
 

@@ -24,6 +24,7 @@
 #include "ui/bindings/UI_EnterBnt.h"
 #include "ui/bindings/UI_GameMainMiniBtnList.h"
 #include "ui/bindings/UI_InputTextField.h"
+#include "ui/bindings/UI_MessageWindowBox.h"
 #include "ui/bindings/UI_NameLable4.h"
 #include "ui/bindings/UI_TimePanel.h"
 #include "ui/bindings/UI_WndBnt2.h"

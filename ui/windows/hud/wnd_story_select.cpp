@@ -6,6 +6,7 @@
 #include "engine/input/input.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
+#include "game/world.h"
 #include "npc/npc.h"
 #include "online/comments/comment_mgr.h"
 #include "story/events/map_story_mgr.h"
