@@ -255,6 +255,7 @@ TEST_F(Sources, AFaultyDefinitionGoesAloneAndItsModIsKnown) {
 
 TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
   put("Settings/Npc/Moods/a.xml", "<MoodDefs><List><Mood Name='Glad'/></List></MoodDefs>");
+  put("Settings/Language/X/Settings/Npc/Moods/a.xml", "<Texts/>");
   put("Settings/ThingDef/a.xml", "<ThingDefs><List><ThingDef Name='ItemBase'/></List></ThingDefs>");
   put("Sources/On/Resources/tea.png", "x");
   put("Sources/On/Settings/ThingDef/tea.xml", R"(<ThingDefs><List>
@@ -272,11 +273,16 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "<Texts><List><Text Name='Tea'/><Text Name='Ta' sParam='Item'/></List></Texts>");
   put("Sources/On/Settings/PlantGroups/tea.txt",
       "Group\tArea\tName\n.\t.\t.\nNormal\tPlant\tTea\nNormal\tPlant\tPto\n");
+  put("Sources/On/Settings/Npc/Mood/a.xml", "<MoodDefs><List><Mood Name='Sad'/></List></MoodDefs>");
+  put("Sources/On/scripts/tea.lua", "");
+  put("Sources/On/Scripts/tea.lua", "-- map:DropItems('Cup')\nmap:DropItems('Tea', nil, 2) map:DropItems('Tae')\n");
   checkNamesOfMods();
   const std::vector<std::string> expected{
+      "scripts: the game looks for a folder Scripts",
       "Settings/MapStories/tea.xml:2: me has no Drop",
       "Settings/MapStories/tea.xml:3: there is no Tee in Settings/ThingDef; did you mean Tea?",
       "Settings/MapStories/tea.xml:4: script:1: ')' expected near <eof>",
+      "Settings/Npc/Mood/a.xml: the game looks for <MoodDefs> in Settings/Npc/Moods",
       "Settings/ThingDef/tea.xml:2: there is no file Resources/pot.png",
       "Settings/ThingDef/tea.xml:3: there is no Gald in Settings/Npc/Moods; did you mean Glad?",
       "Settings/ThingDef/tea.xml:4: there is no Leaf in Settings/ThingDef",
@@ -287,6 +293,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "\"Plant\"",
       "Language/X/Settings/ThingDef/tea.xml:1: there is no Ta in Settings/ThingDef",
       "Settings/PlantGroups/tea.txt:4: there is no Pto in Settings/ThingDef; did you mean Pot?",
+      "Scripts/tea.lua:2: there is no Tae in Settings/ThingDef; did you mean Tea?",
   };
   EXPECT_EQ(ModFaults::of(*mods().Mods["On"]), expected);
 }
