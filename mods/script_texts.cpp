@@ -202,12 +202,13 @@ bool holdsScripts(const std::string& folder) {
   try {
     Allowance::use(folder, [&] {
       std::error_code ignored;
-      for (auto& entry : std::filesystem::recursive_directory_iterator(folder, ignored))
-        if (entry.is_regular_file(ignored) && !isHarmless(entry.path(), folder)) {
-          KLog::Dbg("{0} holds a script", entry.path().string());
-          any = true;
-          return;
-        }
+      for (auto& entry : std::filesystem::recursive_directory_iterator(folder, ignored)) {
+        const bool leadsOn = entry.is_symlink(ignored) && entry.is_directory(ignored);  // the game follows it, we don't
+        if (!leadsOn && (!entry.is_regular_file(ignored) || isHarmless(entry.path(), folder))) continue;
+        KLog::Dbg("{0} holds a script", entry.path().string());
+        any = true;
+        return;
+      }
     });
   } catch (const std::exception& e) {
     KLog::Warn("{0}", e.what());

@@ -16,12 +16,14 @@
 #include "defs/xml_text.h"
 #include "game/game_ult.h"
 #include "mods/mod_files.h"
+#include "mods/own_folder.h"
 
 namespace Tolvaran {
 
 namespace fs = std::filesystem;
 
 Ref<LanguageDef> languageOf(const ModData& mod, const Str& name) {
+  if (!OwnFolder::whyNoFileName(name).empty()) return nullptr;  // it would lead out of the folder that is checked
   if (name == "cn" || isFolder(GFileUtil::FindFile("Settings/Language/" + name.str()))) return nullptr;
   const std::string file = mod.Path.str() + "/Language/Config.xml";
   try {
