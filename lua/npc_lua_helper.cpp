@@ -182,9 +182,8 @@ void NpcLuaHelper::AddDamage(const Str& name, const Str& partname, float p, cons
 
 void NpcLuaHelper::AddDamageRandomPart(int kind, const Str& name, float p, const Str& from) {
   NpcBodyPart* part = npcObj->get_BodyData()->RandomPart(g_emBodyPartKind(kind));
-  NpcDamage* wound = part ? npcObj->get_BodyData()->AddDamage(part, name, p) : nullptr;
+  NpcDamage* wound = part ? npcObj->get_BodyData()->AddDamage(part, name, p, {.from = causeOr(from)}) : nullptr;
   if (!wound) return;
-  wound->From = causeOr(from);
   tellWound(npcObj, wound->PartName);
 }
 

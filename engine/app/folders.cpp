@@ -51,8 +51,7 @@ void Folders::open(const std::string& user, bool freshUser) {
   removeLeftTemporaries();
   temporary_ = makeTemporary();
   claimFolder(temporary_);
-  removeUser_ = freshUser && user.empty();
-  user_ = !user.empty() ? fs::absolute(user).string() : freshUser ? makeTemporary() : usualUserFolder();
+  user_ = !user.empty() ? fs::absolute(user).string() : freshUser ? temporary_ + "/user" : usualUserFolder();
   fs::create_directories(user_);
   fs::path program = fs::read_symlink("/proc/self/exe").parent_path();
   art_ = program / "art";
@@ -63,9 +62,7 @@ void Folders::open(const std::string& user, bool freshUser) {
 void Folders::close() {
   std::error_code none;
   if (!temporary_.empty()) fs::remove_all(temporary_, none);
-  if (removeUser_) fs::remove_all(user_, none);
   temporary_ = user_ = {};
-  removeUser_ = false;
 }
 
 }  // namespace Tolvaran::Engine

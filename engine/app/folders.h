@@ -16,7 +16,6 @@ class Folders {
 
  private:
   static inline std::string user_, temporary_, data_, art_;
-  static inline bool removeUser_ = false;
 };
 
 }  // namespace Tolvaran::Engine

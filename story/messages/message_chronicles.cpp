@@ -22,8 +22,7 @@ namespace {
 bool isClosed(bool fightToo) {
   using Mode = g_emGameMode;
   Mode mode = GameWatch::Instance()->Mode;
-  return inLesson() || mode == Mode::Build || mode == Mode::Create || mode == Mode::EditorRPG ||
-         (fightToo && mode == Mode::Fight);
+  return inLesson() || isSandbox(mode) || (fightToo && mode == Mode::Fight);
 }
 
 }  // namespace

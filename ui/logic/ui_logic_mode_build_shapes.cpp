@@ -14,6 +14,7 @@
 #include "ui/logic/ui_logic_mode_build.h"
 #include "view/map/map_camera.h"
 #include "view/map/places.h"
+#include "view/map/render_pool.h"
 
 namespace Tolvaran {
 
@@ -74,7 +75,10 @@ void UILogicMode_Build::SetDrawMode(int mode) {
 }
 
 void UILogicMode_Build::takeTool() {
-  if (auto cancelling = std::exchange(m_CommandMode, nullptr)) cancelling->dropMarks();
+  if (auto cancelling = std::exchange(m_CommandMode, nullptr)) {
+    cancelling->dropMarks();
+    RenderPool::outlineOrders(false);
+  }
   if (BuildDrawMode == CancelTool) {
     m_CommandMode = new UILogicMode_Command;
     m_CommandMode->OnModeEnter({g_emUICommandType::ClearBuildingCMD});

@@ -125,7 +125,7 @@ void WindowStage::ShowLoading(const Str& text, const Str& title, const Str& tip)
   if (!App::attended()) return;
   if (showSaving(text, title)) return;
   if (text.empty()) return uncover();
-  cover(title + "\n\n" + text + (tip.empty() ? tip : "\n\n" + tip));
+  cover((title.empty() ? title : title + "\n\n") + text + (tip.empty() ? tip : "\n\n" + tip));
 }
 
 void WindowStage::Tell(const Str& text, float seconds, Action<> closed) {

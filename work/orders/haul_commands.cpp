@@ -140,8 +140,7 @@ bool CommandBagBegItem::CouldBeFind(Npc* npc) {
     getdata_->SetRealItem(item->def, this);
     if (TotalCount != getdata_->rcount) grow(this, getdata_->rcount);  // a former choice may have needed fewer
   }
-  int amount = getdata_->rcount;
-  if (int missing = amount - item->get_FreeCount(); missing > 0) {
+  if (int missing = getdata_->rcount - item->get_FreeCount(); missing > 0) {
     auto others =
         npc->get_map()->Things->FindItems(npc, 5, missing, item->def->Name, item->Key, getdata_->tag, getdata_->tagmin,
                                           getdata_->tagmax, [&](ItemThing* other) { return other != item; });

@@ -18,7 +18,6 @@
 #include "ui/bindings/UI_FlagSelect.h"
 #include "ui/framework/fgui_package_mgr.h"
 #include "ui/framework/show_window.h"
-#include "ui/windows/menu/bg_info.h"
 #include "ui/windows/menu/lang_helper.h"
 #include "ui/windows/menu/wnd_default_setting_show.h"
 #include "ui/windows/mods/mod_check.h"

@@ -133,9 +133,8 @@ Vec2 Wnd_World::spotOf(const MapExploreData& trip) {
       const float distance = Engine::Random::range(0.25f * size, 0.5f * size);
       return Engine::Random::range(0, 2) == 0 ? distance : -distance;
     };
-    const float scale = PlacesMgr::Instance->GetPlaceDef(trip.Place)->Scale;
-    spot->second.x = draw(button->get_width() * scale);
-    spot->second.y = draw(button->get_height() * scale);
+    spot->second.x = draw(button->get_width());
+    spot->second.y = draw(button->get_height());
   }
   return spot->second;
 }
