@@ -28,6 +28,19 @@ press(window, 0)
 assert(#heard == 1 and not T.Wnd_StorySelect.Newest, "the story doesn't end")
 game.run(1)
 
+-- The keys for answers are the player's to choose. One that is only touched is no answer yet.
+heard = {}
+window = tell()
+T.InputMgr.Instance:GetInputKeyData("Story2")._NewKey1[0] = T.Engine.KeyCode.F7
+wait()
+game.key("F7")
+game.frames(2)
+assert(#heard == 0, "a key that is only touched answers the story")
+game.key{down = "F7"}
+wait()
+game.key{up = "F7"}
+assert(heard[1] == 2, "the chosen key doesn't answer the story")
+
 local cook = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
 game.attend()
 T.MapStoryMgr.Instance:TriggerStorySelection("Story_First_Ladle", cook)

@@ -2,33 +2,31 @@
 
 #include "assets/tf_mgr.h"
 #include "engine/app/time.h"
-#include "engine/input/input.h"
+#include "ui/framework/input_mgr.h"
 #include "ui/windows/prompt.h"
 #include "uikit/image.h"
 
 namespace Tolvaran {
-
-using Engine::Input;
-using Engine::KeyCode;
 
 constexpr int Keys = 9;
 constexpr const char* WaitGauge = "n12";  // of replies in stories and in talks
 constexpr float KeySpeed = 6.5f;          // a key counts when it is held for about 0.15 seconds
 
 void ReplyKeys::step(UI::ListView& replies) {
-  auto key = [](int item) { return KeyCode(int(KeyCode::Alpha1) + item); };
+  auto& input = *InputMgr::Instance;
+  auto key = [](int item) { return Str("Story" + std::to_string(item + 1)); };
   int count = std::min(replies.get_childCount(), Keys);
   for (int i = 0; i < count && held_ < 0; ++i)
-    if (Input::wentDown(key(i))) held_ = i;
+    if (input.GetInputKeyDown(key(i))) held_ = i;
   if (held_ < 0) return;
   auto bar = as<UI::Image>(as<UI::Component>(replies.getChildAt(held_))->getChild(WaitGauge));
   float filled = bar->get_fillAmount() + KeySpeed * Engine::Time::realDelta();
-  const bool held = Input::held(key(held_)), chosen = held && filled >= 1;
+  const bool held = input.GetInputKey(key(held_)), chosen = held && filled >= 1;
   bar->set_fillAmount(held && !chosen ? filled : 0);
   if (chosen) return replies.clickItem(std::exchange(held_, -1));
   if (held) return;
   held_ = -1;
-  Prompt::tip(TFMgr::Get("按住数字键片刻，便是作答。"));
+  Prompt::tip(TFMgr::Get("按住这个键片刻，便是作答。"));
 }
 
 }  // namespace Tolvaran

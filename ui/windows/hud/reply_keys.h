@@ -3,7 +3,7 @@
 
 namespace Tolvaran {
 
-// The number keys choose among replies. While one is held, the reply's gauge fills.
+// Keys choose among replies, at first the digits. While one is held, the reply's gauge fills.
 class ReplyKeys {
  public:
   void step(UI::ListView& replies);
