@@ -3,12 +3,14 @@
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "engine/app/guarded.h"
+#include "engine/draw/device.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/game_main.h"
 #include "game/kinds_of_game.h"
 #include "game/replay/replay_mgr.h"
 #include "game/world.h"
 #include "map/map.h"
+#include "save/player_settings.h"
 #include "ui/blueprints/blueprint_mgr.h"
 #include "ui/blueprints/ui_logic_mode_blueprint.h"
 #include "ui/enums/mouse_on_map.h"
@@ -141,6 +143,10 @@ void UILogicMgr::HideOrShowUI(bool v) {
 IBasicMode* UILogicMgr::GetViewAndTestMode() const {
   auto current = as<IBasicMode>(GetCurMode());
   return current ? current : BasicMode.get();
+}
+
+void UILogicMgr::SetTopGraph(bool enable) {
+  Engine::Device::drawCoarsely(!enable && !PlayerSettings::GraphicsQuality.on());
 }
 
 void UILogicMgr::CancelCurModeCMD() {

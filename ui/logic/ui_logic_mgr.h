@@ -83,7 +83,7 @@ class UILogicMgr : public IManagerModule {
   void SetPhoneUI();
   void HideOrShowUI(bool v);
   void HideOrShowUI() { HideOrShowUI(!camerashow); }
-  static void SetTopGraph(bool /*enable*/) {}  // there is one quality of drawing only
+  static void SetTopGraph(bool enable);  // help is drawn finely, whatever the player has chosen
 
   // Help, hints, sayings and unlocks (ui_logic_mgr_lists.cpp)
   UIHelpDef* GetHelpDef(const Str& name) const;

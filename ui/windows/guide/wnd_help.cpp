@@ -62,9 +62,15 @@ void Wnd_Help::OnInit() {
 void Wnd_Help::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   SetFull();
+  UILogicMgr::SetTopGraph(true);
   if (!GameWatch::get_InGame()) UILogicMgr::Instance->InitConfig();  // the menu reads no definitions by itself
   UIInfo->m_F->set_text("");
   ToUpdateMenu(openedWith<Wnd_Help>(objs));
+}
+
+void Wnd_Help::OnHide() {
+  UILogicMgr::SetTopGraph(false);
+  SingletonWindowEx::OnHide();
 }
 
 List<Ref<UIHelpDef>> Wnd_Help::pagesOf(UIHelpDef* topic) const {

@@ -14,6 +14,7 @@ class Wnd_Help : public SingletonWindowEx<Wnd_Help, UI::InGame::UI_WindowHelp> {
   void OnInit() override;
   HIDDEN static void opensWith(bool withTopics);
   void OnShowUpdate(const Objects& objs) override;
+  void OnHide() override;
 
  private:
   void ToUpdateMenu(bool showchild);

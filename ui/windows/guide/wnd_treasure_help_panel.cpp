@@ -51,6 +51,7 @@ void Wnd_TreasureHelpPanel::OnInit() {
 
 void Wnd_TreasureHelpPanel::ShowPanel(int type, const Str& title, const Str& des, const List<Value>& objs) {
   if (type < 0) return;
+  UILogicMgr::SetTopGraph(true);
   ShowOrUpdate();
   auto& info = *UIInfo;
   Value help = objs.empty() ? Value() : objs[0];
@@ -72,6 +73,11 @@ void Wnd_TreasureHelpPanel::ShowPanel(int type, const Str& title, const Str& des
     film_.show(info.film(), LessonSaves::locate("TeachFile/" + help.toText().str()));
   type == Topic ? setSize(680, 350) : setSize(880, 640);
   center();
+}
+
+void Wnd_TreasureHelpPanel::OnHide() {
+  UILogicMgr::SetTopGraph(false);
+  SingletonWindowEx::OnHide();
 }
 
 void Wnd_TreasureHelpPanel::Step(int dir) {

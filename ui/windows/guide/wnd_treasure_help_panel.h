@@ -20,6 +20,7 @@ class Wnd_TreasureHelpPanel : public SingletonWindowEx<Wnd_TreasureHelpPanel, UI
   void Step(int dir);
 
   void OnInit() override;
+  void OnHide() override;
   void OnUpdate() override;
 
  private:
