@@ -204,6 +204,11 @@ void Root::hideTooltips() {
   tip_ = nullptr;
 }
 
+Str Root::tipFor(Element* owner) const {
+  const Str text = tipText_.empty() && owner ? owner->tooltipText() : tipText_;
+  return Settings::tipColours && !text.empty() ? Settings::tipColours(text) : text;
+}
+
 // The tip of what the pointer rests on, or of the nearest object that holds it and has one.
 void Root::updateTips() {
   Element* owner = holderOfTip(Pointer::instance().over());
@@ -220,11 +225,11 @@ void Root::updateTips() {
   }
   // Within a text, each word may have a tip of its own.
   if (tip_ && tip_ == plainTip_ && point != tipPoint_ && as<RichTextField>(owner) && tipText_.empty())
-    if (owner->tooltipText() != plainTip_->get_text()) hideTooltips();
+    if (tipFor(owner) != plainTip_->get_text()) hideTooltips();
   if (!tip_ && point != tipPoint_) tipTime_ = now + tipDelay;
   tipPoint_ = point;
   if (tip_ || now < tipTime_ || showsNoTips || closing_) return;
-  Str text = tipText_.empty() && owner ? owner->tooltipText() : tipText_;
+  const Str text = tipFor(owner);
   if (text.empty()) return;
   if (!plainTip_) {
     plainTip_ = Package::create("Tip");

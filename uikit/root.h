@@ -68,6 +68,7 @@ class Root : public Component {
   void adjustModalLayer();
   void updateTips();
   void placeTip();
+  Str tipFor(Element* owner) const;
 
   Ref<Graph> modalLayer_;
   std::vector<Ref<Element>> popups_;

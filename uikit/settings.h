@@ -9,6 +9,7 @@ struct Settings {
   static inline bool simplifiedChinese = false;  // page 0 of the controllers "lang"
   static inline Fn<Str(Str)> translate;          // captions of the layout, written in Chinese
   static inline Fn<Str(Str)> filterInput;        // replaces forbidden words in typed text
+  static inline Fn<Str(Str)> tipColours;         // makes the colours within a text fit the plate of tooltips
   // Where a word that is longer than its line may be divided with a hyphen: bytes, ascending.
   static inline std::function<std::vector<size_t>(std::string_view word)> syllables;
   // Where the words of a text without blanks begin: bytes, ascending.

@@ -15,6 +15,7 @@
 #include "ui/framework/line_and_word_wrapper.h"
 #include "ui/framework/players_windows.h"
 #include "ui/windows/menu/wnd_main_menu.h"
+#include "ui/windows/panels/texts.h"
 #include "uikit/dev_tools.h"
 #include "uikit/fonts.h"
 #include "uikit/interface.h"
@@ -52,6 +53,7 @@ void startInterface(bool forDevelopers) {
   UI::Settings::simplifiedChinese = language.UIMode != 1;  // each language says which layouts suit it
   if (auto captions = GFileUtil::ReadTXT(language.UIFilePath)) UI::Settings::readTexts(*captions);
   UI::Settings::filterInput = [](Str typed) { return GameUlt::GetNewWord(typed); };
+  UI::Settings::tipColours = [](Str tip) { return onDark(tip); };
   UILineAndWordWrapper::Init();
   HtmlNpcInfo::install();
   UpdateFont();

@@ -113,7 +113,7 @@ void PowersBar::showSkill(Slot& slot, const Str& name) {
                !isThis(fighter.Casting);
   slot.set_title(skill->DisplayName);
   slot.set_icon(skill->GetIcon());
-  slot.setTooltip([this, name](Element*, const Value&) { return onDark(FightDefine::GetSkillDesc(name, npc_)); });
+  slot.setTooltip([this, name](Element*, const Value&) { return FightDefine::GetSkillDesc(name, npc_); });
   slot.m_cd->set_fillAmount(left);
   slot.set_greyed(!ready);
   if (ready) slot.onClick().set([this, skill] { CastNpcSkill(npc_, skill); });
@@ -128,8 +128,7 @@ void PowersBar::showPart(Slot& slot, const Str& name) {
                (cooling <= 0 && part->get_IsRuning() && part->GetCastCost(npc_) <= npc_->get_ZhenQi());
   slot.set_title(part->DisName);
   slot.set_icon("res/Sprs/object/object_miticanzhi01");
-  slot.setTooltip(
-      [body, name](Element*, const Value&) { return onDark(body->GetSupetPartAtkPropertyDesc(name, false)); });
+  slot.setTooltip([body, name](Element*, const Value&) { return body->GetSupetPartAtkPropertyDesc(name, false); });
   slot.m_cd->set_fillAmount(cooling);
   slot.m_Fire->set_selectedIndex(part->GetFireTime() > 0);
   slot.set_greyed(!ready);

@@ -72,7 +72,7 @@ void ExperienceChoice::showEntry(int index, UI::Element* item) {
   entry->m_Mode->set_selectedIndex(experience->Point < 0 ? 2 : 1);
   entry->points()->set_text(formatText("{0}", experience->Point));
   entry->recommended()->set_visible(experience->Recommend > 0);
-  entry->setTooltip([this, experience](UI::Element*, const Value&) { return onDark(textOf(experience)); });
+  entry->setTooltip([this, experience](UI::Element*, const Value&) { return textOf(experience); });
   entry->onRollOver().set([this, group = experience->Group] { lightGroup(group, true); });
   entry->onRollOut().set([this, group = experience->Group] { lightGroup(group, false); });
 }

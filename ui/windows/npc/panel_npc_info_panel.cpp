@@ -116,8 +116,7 @@ void Panel_NpcInfoPanel::UpdateSkill() {
     PersonViews::showAbility(*row, *npc, kind);
     row->m_text->set_text(GameDefine::GetSkillName(kind, npc->get_IsDisciple(), npc->get_GongKind()));
     row->m_icon->set_icon(GameDefine::GetSkillIcon(kind, npc->get_IsDisciple(), npc->get_GongKind()));
-    row->setTooltip(
-        [this, kind](UI::Element*, const Value&) { return onDark(GameDefine::GetSkillDesc(kind, npc.get())); });
+    row->setTooltip([this, kind](UI::Element*, const Value&) { return GameDefine::GetSkillDesc(kind, npc.get()); });
   }
   if (rows < list->get_childCount()) list->removeChildrenToPool(rows);
 }
@@ -156,7 +155,7 @@ void Panel_NpcInfoPanel::showEntries() {
   auto add = [&](int mode, const Str& title, const Str& description) {
     auto row = Misc::GetOrAddChild<UI_FeatureItem>(list, drawBtns.Count());
     row->set_text(title);
-    row->set_tooltip(onDark(description));
+    row->set_tooltip(description);
     row->m_Mode->set_selectedIndex(mode);
     drawBtns.Add(make<DrawEntryBtnInfo>(row, title, description, mode));
   };

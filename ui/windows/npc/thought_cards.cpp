@@ -26,10 +26,9 @@ void showAggregate(UI::InGame::UI_A2HAggCard& card, Npc& animal, ThinkAggregate*
   card.m_type->set_selectedIndex(pageOfFragmentKind(frag->Type));
   card.m_Rate->set_selectedIndex(std::max(frag->Level, 0));
   HECombineDef* combination = Mgr::Combines.GetDef(aggregate->Combine);
-  card.set_tooltip(
-      onDark(formatText("{0}{1}\n{2}\n{3}", combination ? combination->DisplayName : aggregate->Combine,
-                        tr(used ? "（效果已存在）" : ""), tr("{0}次思考后遗忘", aggregate->RemoveCountDown),
-                        Mgr::Instance->GetFragDesc(&animal, aggregate->frag, !colouredTip))));
+  card.set_tooltip(formatText("{0}{1}\n{2}\n{3}", combination ? combination->DisplayName : aggregate->Combine,
+                              tr(used ? "（效果已存在）" : ""), tr("{0}次思考后遗忘", aggregate->RemoveCountDown),
+                              Mgr::Instance->GetFragDesc(&animal, aggregate->frag, !colouredTip)));
 }
 
 }  // namespace Tolvaran

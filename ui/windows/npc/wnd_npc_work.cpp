@@ -57,8 +57,7 @@ void showCell(UI::InGame::UI_NpcWorkCheckbox& cell, Npc* npc, Work kind) {
   cell.m_level->set_text(skilled && !barred ? formatText("{0}", int(std::ceil(skills.GetSkillEvaluate(skill).x))) : "");
   cell.m_VIP->set_selectedIndex(jobs.VipWork == kind);
   cell.m_HighLight->set_selectedIndex(known);
-  cell.setTooltip(
-      [who = Ref(npc), kind](Element*, const Value&) { return who->IsValid ? onDark(tipOf(who, kind)) : Str(); });
+  cell.setTooltip([who = Ref(npc), kind](Element*, const Value&) { return who->IsValid ? tipOf(who, kind) : Str(); });
 }
 
 }  // namespace

@@ -138,8 +138,7 @@ void Panel_BuildingProduceList::RenderShowListItem(UI_Bnt_ProduceItem* button, B
   else
     button->m_Stuff->set_icon("res/Sprs/ui/icon_anything");
   button->setTooltip(
-      [](Element*, Value shown) { return onDark(shown.to<BuildingProduceData*>()->name + "\n" + describe(shown)); },
-      entry);
+      [](Element*, Value shown) { return shown.to<BuildingProduceData*>()->name + "\n" + describe(shown); }, entry);
 }
 
 // --- The sheet

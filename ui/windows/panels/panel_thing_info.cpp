@@ -63,7 +63,7 @@ bool ThingPanel::inFight(Npc* npc) { return npc->isFighting() || npc->HasSpecial
 void ThingPanel::showBar(UI::ProgressBar* bar, float value, float most, const Str& tip) {
   bar->set_max(most);
   bar->set_value(value);
-  bar->set_tooltip(onDark(tip));
+  bar->set_tooltip(tip);
 }
 
 Panel_ThingInfo::Panel_ThingInfo(UI_Panel_ThingInfo* p) : Panel(p) {

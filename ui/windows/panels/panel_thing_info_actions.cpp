@@ -128,7 +128,7 @@ void ThingPanel::dress(UI_ThingCMDButton* button, const Str& name, const Str& ic
   button->set_name(name);
   button->set_title(name);
   button->set_icon(orHand(icon));
-  button->set_tooltip(onDark(tip.empty() ? name : name + "\n" + tip));
+  button->set_tooltip(tip.empty() ? name : name + "\n" + tip);
   button->set_greyed(greyed);
   button->set_alpha(greyed ? 0.45f : 1);  // white on lacquer looks the same in grey
   button->set_data({});

@@ -62,15 +62,14 @@ void ThingPanel::showOrders(Info& info, Npc* npc) {
   info.m_atk->m_AtkMode->set_selectedIndex(npc->AtkMode);
   info.m_def->m_DefMode->set_selectedIndex(npc->DefMode);
   info.m_target->m_Mode->set_selectedIndex(npc->TargetMode + 1);
-  info.m_atk->set_tooltip(
-      onDark(tr("{0}\n选择一个目标，对其发起攻击。\n[color=#D06508]面板左侧的设置按钮中可改变模式[/color]",
-                tr(npc->AtkMode ? "[color=#FF0000][击杀模式][/color]" : "[击败模式]"))));
+  info.m_atk->set_tooltip(tr("{0}\n选择一个目标，对其发起攻击。\n[color=#D06508]面板左侧的设置按钮中可改变模式[/color]",
+                             tr(npc->AtkMode ? "[color=#FF0000][击杀模式][/color]" : "[击败模式]")));
   info.m_stop->set_tooltip(tr("停下手头的事。歇够了的弟子，随即去办等着的吩咐。"));
-  info.m_def->set_tooltip(onDark(
+  info.m_def->set_tooltip(
       tr("{0}\n防御及保护，开启后会自动反击发起攻击的敌人\n[color=#D06508]面板左侧的设置按钮中可改变模式[/color]",
-         tr(npc->DefMode ? "[color=#009900][打开][/color]" : "[关闭]"))));
-  info.m_target->set_tooltip(onDark(tr("[{0}]\n自动攻击目标\n[color=#D06508]面板左侧的设置按钮中可改变模式[/color]",
-                                       tr(Targettxt[std::clamp(npc->TargetMode, 0, 2)]))));
+         tr(npc->DefMode ? "[color=#009900][打开][/color]" : "[关闭]")));
+  info.m_target->set_tooltip(tr("[{0}]\n自动攻击目标\n[color=#D06508]面板左侧的设置按钮中可改变模式[/color]",
+                                tr(Targettxt[std::clamp(npc->TargetMode, 0, 2)])));
 }
 
 static void fleeNow(Npc* npc) {

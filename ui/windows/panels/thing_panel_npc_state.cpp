@@ -81,7 +81,7 @@ void ShowNpcJiNengTip(Info& info, Npc* npc) {
     if (auto def = value <= Weighty ? NpcMgr::Instance->GetMoodDef(name) : nullptr)
       moods += "\n[color=#651919][" + def->DisplayName + "][/color]";
   if (!moods.empty() && npc->get_GongKind() != g_emGongKind::God) text += tr("重要情绪:") + moods;
-  if (!text.empty()) Root::instance()->showTooltip(onDark(withoutLastBreak(text)));
+  if (!text.empty()) Root::instance()->showTooltip(withoutLastBreak(text));
 }
 
 void showMood(Info& info, Npc* npc) {
@@ -121,7 +121,7 @@ void showBadge(UI::Element* element, const Str& name, const Str& tooltip, float 
   badge->picture()->set_icon(icon);
   badge->set_title(icon.empty() ? initials(name) : Str());
   const Str stacked = stack > 1 ? Str(formatText("({0})", stack)) : Str("");
-  badge->set_tooltip(onDark(withoutLastBreak(name + stacked + "\n" + tooltip)));
+  badge->set_tooltip(withoutLastBreak(name + stacked + "\n" + tooltip));
   badge->timeLeft()->set_fillAmount(fillAmount);
   badge->stackCount()->set_text(stack > 1 ? std::to_string(stack) : "");
 }

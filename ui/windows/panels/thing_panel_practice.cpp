@@ -170,10 +170,10 @@ void showDivinity(Info& info, Npc* npc) {
   info.divinityBar()->humanityText()->set_text(tr("人性 {0:N0}%", 100 - real));
   auto& words = GameDefine::GodPowerDescs;
   info.divinityBar()->set_tooltip(
-      onDark(tr("神性：{0:N2}%\n真实值：{1:N2}%\n调整值：{3}{2:N2}%\n{4}\n\n[color=#D06508]随着修行的时间以及特殊行为，"
-                "神性会逐渐替代人性。当神性达到100%时，角色会发生神化。\n神国建成以前，神性最高只能达到50%。[/color]",
-                real, value, need->fParam, plusSign(need->fParam > 0),
-                words[std::clamp(need->GetLevel(), 0, words.Count() - 1)])));
+      tr("神性：{0:N2}%\n真实值：{1:N2}%\n调整值：{3}{2:N2}%\n{4}\n\n[color=#D06508]随着修行的时间以及特殊行为，"
+         "神性会逐渐替代人性。当神性达到100%时，角色会发生神化。\n神国建成以前，神性最高只能达到50%。[/color]",
+         real, value, need->fParam, plusSign(need->fParam > 0),
+         words[std::clamp(need->GetLevel(), 0, words.Count() - 1)]));
 }
 
 void showProgress(Info& info, bool second, const Str& name, float part, float value) {

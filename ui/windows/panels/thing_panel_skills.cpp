@@ -115,8 +115,7 @@ void offer(SkillButton* button, const Action<>& act) {
 
 SkillButton* addSkill(UI::ListView* row, int& count, Npc* npc, FightSkillDef* skill, float cooling, bool possible) {
   auto button = addButton(row, count, skill->DisplayName, skill->GetIcon(), cooling);
-  button->setTooltip([name = skill->Name](Element*, Value who) { return onDark(FightDefine::GetSkillDesc(name, who)); },
-                     npc);
+  button->setTooltip([name = skill->Name](Element*, Value who) { return FightDefine::GetSkillDesc(name, who); }, npc);
   if (possible && cooling <= 0 && !isOf(npc->FightBody->WaitCast, skill))
     offer(button, [who = Ref(npc), skill = Ref(skill)] { CastNpcSkill(who, skill); });
   return button;
@@ -139,7 +138,7 @@ void addMagics(Info& info, int& count, Npc* npc) {
     bool ordered = magic->IsActed(npc, nullptr);
     auto button = addButton(info.m_magicbnts, count, magic->Name, magic->Icon, 0);
     button->m_cancel->set_selectedIndex(ordered);
-    button->set_tooltip(onDark(withoutLastBreak(magic->Name + "\n" + magic->Desc + "\n" + magic->GetCostDesc(npc))));
+    button->set_tooltip(withoutLastBreak(magic->Name + "\n" + magic->Desc + "\n" + magic->GetCostDesc(npc)));
     if (ordered || magic->IsEnable(npc, nullptr))
       offer(button, [who = Ref(npc), name] { act(NpcMagicBnt::GetBntData(name, who), who, nullptr); });
   }
@@ -158,7 +157,7 @@ void UpdateBodyFightBnts(Info& info, int& count, Npc* npc, BodyPractice* body) {
     float cooling = body->SpecialCast == name ? 1 : part->GetCD().x;
     auto button = addButton(info.m_zhenskillbnts, count, part->DisName, "res/Sprs/object/object_miticanzhi01", cooling);
     button->setTooltip(
-        [body = Ref(body), name](Element*, Value) { return onDark(body->GetSupetPartAtkPropertyDesc(name, false)); });
+        [body = Ref(body), name](Element*, Value) { return body->GetSupetPartAtkPropertyDesc(name, false); });
     button->m_Fire->set_selectedIndex(part->GetFireTime() > 0);
     if (!locked && cooling <= 0 && part->GetCastCost(npc) <= npc->get_ZhenQi())
       offer(button, [body = Ref(body), name] { body->FightSpecialCast(name); });

@@ -157,7 +157,7 @@ void Wnd_BodyPractice::ShowSuperPartList() {
     entry.set_title(weapon->DisName);
     entry.set_data(name);
     entry.set_selected(name == SelectSuperPart);
-    entry.set_tooltip(onDark(body().GetSupetPartPropertyDesc(name, false)));
+    entry.set_tooltip(body().GetSupetPartPropertyDesc(name, false));
     entry.m_Mode->set_selectedIndex(weapon->Level < 1 ? 0 : weapon->get_IsRuning() ? 1 : 2);
     entry.m_level->set_text(weapon->Level < 1 ? Str("") : numeral(weapon->Level));
   }

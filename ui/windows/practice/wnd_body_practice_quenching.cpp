@@ -47,7 +47,7 @@ Str timeLeft(DoQuenchingData& run, Npc& npc) {
 
 void showMaterial(UI_Bnt_EquipItemSelect& slot, const Str& item) {
   slot.set_icon(iconOfMaterial(item));
-  slot.set_tooltip(onDark(nameOfMaterial(item) + descOfMaterial(item)));
+  slot.set_tooltip(nameOfMaterial(item) + descOfMaterial(item));
 }
 
 Str priceText(const Str& item, int cost, float has) {
@@ -58,7 +58,7 @@ Str priceText(const Str& item, int cost, float has) {
 bool showPrice(UI_Bnt_EquipItemSelect& slot, const Str& item, int cost, float has) {
   bool enough = has >= float(cost);
   slot.set_icon(iconOfMaterial(item));
-  slot.set_tooltip(onDark(priceText(item, cost, has)));
+  slot.set_tooltip(priceText(item, cost, has));
   slot.m_count->set_text(std::to_string(cost));
   slot.m_Color->set_selectedIndex(!enough);
   return enough;

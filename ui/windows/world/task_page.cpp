@@ -60,7 +60,7 @@ void add(UI::ListView& list, const Entry& entry) {
   button.levelMark()->set_color(entry.def->get_LevelColor());
   button.levelMark()->set_tooltip(TFMgr::Get("颜色是任务的难度：绿、蓝、紫、橙，依次更难。"));
   button.onClick().set([click = entry.click] { click(); });
-  row.help()->setTooltip([tip = entry.tip](Element*, const Value&) { return onDark(tip()); });
+  row.help()->setTooltip([tip = entry.tip](Element*, const Value&) { return tip(); });
 }
 
 void deliverTo(int school) {
