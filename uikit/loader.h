@@ -14,6 +14,7 @@ class Loader : public Element {
   void set_icon(const Str& v) override { set_url(v); }
   Color get_color() const { return color_.value_or(Color32(255, 255, 255)); }
   void set_color(const Color& v);
+  HIDDEN void useOwnColor() { color_.reset(); }  // that of what the picture shows, such as a material's
   float get_fillAmount() const { return fillAmount_; }
   void set_fillAmount(float v) { fillAmount_ = std::clamp(v, 0.f, 1.f); }
   Component* get_component() const { return component_; }  // of a URL that names one

@@ -112,7 +112,7 @@ void Wnd_TradeAuction::SetAuctionItem(AuctionItem& item, UI_AuctionItem& cell, i
   cell.itemName()->set_text(good ? good->GetDisplayName() : def->get_ThingName());
   if (def) {
     showThingIcon(cell.picture(), def);
-    cell.picture()->set_color(Color(1, 1, 1, 1));  // not that of what was shown there before
+    cell.picture()->useOwnColor();  // not that of what was shown there before
   } else {
     cell.picture()->set_url(good->GetIcon());
     cell.picture()->set_color(good->GetColor());

@@ -1,6 +1,7 @@
 #include "ui/windows/guide/handbook_entry.h"
 
 #include "core/text/convert.h"
+#include "defs/building_data.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "npc/population/npc_mgr.h"
@@ -41,6 +42,15 @@ Str descOf(Def* def) {
 Facts ofThing(g_emThingType type, const Str& name) {
   ThingDef* def = ThingMgr::Instance->GetDef(type, name, false);
   return {formatText("thing://{0},{1}", int(type), name), def ? def->get_Desc() : Str()};
+}
+
+// What a building is shown in.
+Str materialOfBuilding(const Str& name) {
+  ThingDef* def = ThingMgr::Instance->GetDef(g_emThingType::Building, name, false);
+  if (!def || !def->Building) return {};
+  if (def->Building->IsFloor > 0 || def->Building->IsRoof > 0) return "Item_Wood";
+  auto fitting = ThingMgr::Instance->GetBuildingAllStuff(name);
+  return fitting.empty() ? Str() : fitting[0]->Name;
 }
 
 Facts ofRace(const Str& name) {
@@ -90,8 +100,10 @@ Facts factsOf(const IllHandData& data) {
       ZhenSuitDef* def = ZhenMgr::Instance->GetSuitDef(name);
       return {"res/Sprs/ui/icon_TYshangguzhengfa01", def ? def->Description : Str()};
     }
-    case IllHandKind::SlotSuit: return {"res/Sprs/ui/icon_TYzhengfa01", data.displayname};
-    case IllHandKind::Practice: return {data.icon, {}};
+    case IllHandKind::SlotSuit:
+      return {"res/Sprs/ui/icon_TYzhengfa01",
+              descOf(CommentMgr::GetCommentData({CommentSecondaryUITypes::ZhenSlotSuit, name}))};
+    case IllHandKind::Practice: return {data.icon, descOf(CommentMgr::GetCommentData({name}))};
   }
   return {};
 }
@@ -109,6 +121,7 @@ HandbookEntry::HandbookEntry(const IllHandData& data) {
   icon = picture;
   frame = frameOf(data);
   lit = handbook.GetLighten(data.type, data.label, data.name) == 1;
+  if (lit && data.kind == IllHandKind::Building) icon = formatText("{0},{1}", icon, materialOfBuilding(data.name));
   auto caught = data.label == IllHandLabel::Fish ? handbook.GetHandMapData(data.type, data.label, data.name) : nullptr;
   if (!lit)
     tip = tr(IllustratedHandTxt::UnLockDesc(data.kind, data.label));
@@ -132,7 +145,7 @@ Ref<CommentUIDef> HandbookEntry::topic(const IllHandData& data) const {
                                                           {IllHandKind::Race, CommentNpcTypes::Animal},
                                                           {IllHandKind::MapStory, Window::MapStory},
                                                           {IllHandKind::Zhen, Window::ZhenGraph}};
-  if (!lit) return nullptr;
+  if (!lit || !CommentMgr::Instance) return nullptr;  // the menu has none
   if (data.kind == IllHandKind::Gong)
     return CommentMgr::Instance->GetCommentUIDefInGongInfo(CommentGongSubclassTypes::Gong,
                                                            PracticeMgr::Instance->GetGongDef(data.name));

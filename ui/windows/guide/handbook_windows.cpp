@@ -2,12 +2,14 @@
 
 #include "core/xml/xml.h"
 #include "defs/dl_control.h"
+#include "defs/thing_aspects.h"
 #include "game/enums/dlc.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "mods/mods_mgr.h"
 #include "npc/population/npc_mgr.h"
+#include "online/comments/comment_mgr.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/practice_mgr.h"
@@ -48,6 +50,7 @@ AllIllustratedHandMgr& handbook() { return *AllIllustratedHandMgr::Instance; }
 // The menu has none by itself. Each manager adds its own entries to the book.
 struct Wnd_AllIllustratedHandWindow::Definitions {
   Definitions() {
+    make<CommentMgr>()->InitConfig();  // fills the table of what is told of things
     for (auto& manager : managers) manager->InitConfig();
     for (auto& manager : managers) manager->Init();
   }
@@ -167,12 +170,14 @@ void Wnd_AllIllustratedHandWindow::MainListItemRenderer(int index, Element* entr
   item.plate()->set_text(shown.title);
   item.plate()->set_alpha(shown.lit ? 1 : 0.55f);
   item.m_icon->set_url(shown.icon);
-  item.m_icon->set_color(shadow ? Color32(0, 0, 0) : Color32(255, 255, 255));
+  shadow ? item.m_icon->set_color(Color32(0, 0, 0)) : item.m_icon->useOwnColor();
   item.m_icon->set_greyed(!shown.lit);
   item.m_icon->set_alpha(shown.lit ? 1 : 0.45f);
   item.m_bg->set_selectedIndex(shown.frame);
-  item.m_dlc->set_selectedIndex(data.FromDLC < DLC::_COUNT ? int(data.FromDLC) + 1 : 0);
-  item.m_dlcflag->set_icon(data.FromDLC < DLC::_COUNT ? DLControl::GetDlcImage(data.FromDLC) : Str());
+  auto listed = ThingMgr::Instance->GetDLCThing(data.name);
+  const DLC pack = listed ? DLC(listed->DLC) : data.FromDLC;
+  item.m_dlc->set_selectedIndex(pack < DLC::_COUNT ? int(pack) + 1 : 0);
+  item.m_dlcflag->set_icon(pack < DLC::_COUNT ? DLControl::GetDlcImage(pack) : Str());
   addCommentInlet(&item, shown.topic(data));
   item.set_tooltip(shown.tip + UpdateCommentTips(&item, shown.tip));
 }

@@ -57,7 +57,7 @@ void Wnd_SelectCommon::addEntry(int index) {
   auto& list = *UIInfo->entries();
   auto entry = as<Entry>(list.addItemFromPool());
   auto& face = *entry->m_icon;
-  face.m_icon->set_color(Color32(255, 255, 255));
+  face.m_icon->useOwnColor();
   face.set_icon(RenderFunc ? "" : "res/Sprs/object/object_HULUdanyao01");
   face.set_text(selectlist[index]);
   face.set_greyed(index < enables.Count() && !enables[index]);

@@ -69,7 +69,6 @@ Str influenceTip() { return formatText("{0}\n{1}", TFMgr::Get("影响值"), Game
 void addInfluenceIcon(UI::ListView& list, const Str& count, float bonus) {
   UI::Loader* icon = addIcon(list, count, influenceTip(), bonus);
   icon->set_url(GameDefine::GetInfluenceIcon());
-  icon->set_color(Color(1, 1, 1, 1));
 }
 
 void showPrice(UI::ListView& list, OutspreadCost* cost, float scale) {
