@@ -25,6 +25,7 @@
 #include "ui/windows/making/wnd_custom_editor_mgr.h"
 #include "ui/windows/menu/race_choice.h"
 #include "ui/windows/npc/experience_choice.h"
+#include "ui/windows/panels/wnd_entry_description_panel.h"
 
 namespace Tolvaran {
 
@@ -141,6 +142,7 @@ void ReincarnationMgr::setUpChoices() {
   p.addThoughtsButton()->onClick().set(this, &ReincarnationMgr::AddLingZhi);
   auto& chooseTraits = *p.traitsButton();
   chooseTraits.onClick().set(this, &ReincarnationMgr::UpFeatureList);
+  p.traits()->onClick().set([] { Wnd_EntryDescriptionPanel::openFirst("ReincarnationMgr"); });
 
   experiences_ = make<ExperienceChoice>(p.experiences().get());
   experiences_->ofMods = false;

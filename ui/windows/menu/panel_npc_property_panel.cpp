@@ -28,6 +28,7 @@
 #include "ui/portraits/npc_rolepaint_mgr.h"
 #include "ui/windows/menu/base_value_chart.h"
 #include "ui/windows/npc/person_views.h"
+#include "uikit/picture.h"
 #include "uikit/tweens.h"
 
 namespace Tolvaran {
@@ -45,6 +46,7 @@ Panel_NpcPropertyPanel::Panel_NpcPropertyPanel(UI::InGame::UI_NpcPropertyPanel* 
   experiences_->clicked = [this](NpcExperienceDef* experience) { tellOf(experience); };
   Panel->skills()->set_informationOnly(true);
   Panel->m_globle->set_visible(false);
+  Panel->traits()->onClick().set([] { Wnd_EntryDescriptionPanel::openFirst("NpcPropertyPanel"); });
   SoDObj = StarofDavid::NewView(Panel->baseValues()->m_FiveBase, Color{1, 142 / 255.f, 0, 230 / 255.f});
   portrait_ = make<NpcRolepaintUI>(Panel->portrait().get());
 }
@@ -78,6 +80,7 @@ void Panel_NpcPropertyPanel::UpdateData(Npc* n, bool, bool updateex) {
     if (!experiences_->offered().empty()) tellOf(experiences_->offered()[0]);
   }
   portrait_->SetNpc(npc);
+  Panel->m_mod->set_texture(make<UI::Picture>(figure_.draw(*npc)));
 }
 
 void Panel_NpcPropertyPanel::tellOf(NpcExperienceDef* experience) {

@@ -4,6 +4,7 @@
 #include "ui/framework/panel_base.h"
 #include "ui/framework/starof_david.h"
 #include "ui/windows/npc/experience_choice.h"
+#include "ui/windows/npc/figure_picture.h"
 #include "ui/windows/panels/wnd_entry_description_panel.h"
 
 namespace Tolvaran {
@@ -36,6 +37,7 @@ class Panel_NpcPropertyPanel : public Panel_Base {
   List<Ref<DrawEntryBtnInfo>> drawBtns;  // tags that a click explains
   Ref<StarofDavid> SoDObj;
   Ref<NpcRolepaintUI> portrait_;
+  FigurePicture figure_;
   Ref<ExperienceChoice> experiences_;
 };
 

@@ -46,32 +46,41 @@ void Wnd_EntryDescriptionPanel::OnInit() {
   };
 }
 
-// While the player drags the strip, the term that comes to its middle is explained.
+// While the player drags the strip, the terms are explained from the first to the last.
 void Wnd_EntryDescriptionPanel::followDrag(bool ends) {
   auto& strip = *UIInfo->traits()->get_scrollPane();
   dragged_ |= strip.get_dragged();
   if (!dragged_) return;
-  const float each = strip.get_contentWidth() / (float(shown_.Count()) + 0.2f);
-  const int first = int(strip.get_posX() / each) + 1;
+  const int page = 1 + int(std::lround(strip.get_percX() * float(shown_.Count() - 1)));
   if (ends) dragged_ = false;
-  if (first + 1 != curIndex || ends) OpenPage(first + 1);
+  if (page != curIndex || ends) OpenPage(page);
 }
 
 void Wnd_EntryDescriptionPanel::OpenEntryPanel(const Str& key, int index) {
   set_modal(!Wnd_GameMain::get_HasInstance() || !Wnd_GameMain::get_Instance()->get_isShowing() ||
             TeachExMgr::Instance->get_IsLockInput());
   ShowOrUpdate();
+  CenterOn(Root::instance());
   shown_ = _drawBtns.get(key);
   UIInfo->traits()->set_numItems(shown_.Count());
   UIInfo->description()->set_text("");
   OpenPage(index);
 }
 
+void Wnd_EntryDescriptionPanel::openFirst(const Str& key) {
+  if (!get_Instance()->get_isShowing()) get_Instance()->OpenEntryPanel(key, 1);
+}
+
 void Wnd_EntryDescriptionPanel::OpenPage(int index) {
   if (index < 1 || index > shown_.Count()) return;
   curIndex = index;
   UIInfo->traits()->set_numItems(shown_.Count());
-  if (!dragged_) UIInfo->traits()->scrollToView(index - 1, true);
+  if (!dragged_) {  // the chosen one between its neighbours
+    auto& strip = *UIInfo->traits()->get_scrollPane();
+    const float view = strip.get_viewWidth();  // settles the list first
+    auto tag = UIInfo->traits()->getChildAt(index - 1);
+    strip.scrollToRect({tag->get_x() + (tag->get_width() - view) / 2, 0, view, 1}, /*animated=*/true);
+  }
   UIInfo->m_frame->set_title(shown_[index - 1]->name);
   UIInfo->description()->set_text(shown_[index - 1]->des);
   UIInfo->previousButton()->set_greyed(index == 1);

@@ -27,6 +27,7 @@ class Wnd_EntryDescriptionPanel
   static void Save(const Str& key, const List<Ref<DrawEntryBtnInfo>>& drawBtns);
   static void Clear() { _drawBtns = nullptr; }
   void OpenEntryPanel(const Str& key, int index);
+  HIDDEN static void openFirst(const Str& key);  // unless it is showing
   void OpenPage(int index);
 
   int curIndex = 0;
