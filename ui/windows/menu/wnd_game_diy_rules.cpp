@@ -6,6 +6,7 @@
 #include "core/text/format.h"
 #include "defs/dl_control.h"
 #include "game/difficulty_mgr.h"
+#include "game/enums/dlc.h"
 #include "game/game_watch.h"
 #include "story/progress/achievement_mgr.h"
 #include "ui/bindings/UI_NameLable3.h"
@@ -81,7 +82,7 @@ void Wnd_GameDIY::showRule(ImmortalConstraintDef& rule, bool inGroup, UI::Elemen
   bool active = DifficultyMgr::IsConstraintActive(
       &rule, [this](Str name) { return IsDefSelected(name); }, some);
   std::vector<Str> buttons{TFMgr::Get("关闭"), TFMgr::Get("开启")};
-  int chosen = active;
+  int chosen = active && selectable;
   if (rule.Collection) {
     buttons = {TFMgr::Get("自定义"), TFMgr::Get("全关"), TFMgr::Get("全开")};
     chosen = active ? AllOn : some ? Mixed : AllOff;
@@ -92,8 +93,9 @@ void Wnd_GameDIY::showRule(ImmortalConstraintDef& rule, bool inGroup, UI::Elemen
       buttons.push_back(ruleOf(option).get_MustDisplay());
     }
   }
-  Str lacking =
-      selectable ? Str() : TFMgr::Get("（需要激活{0}才能挑战）", {DLControl::GetDLCName(rule.get_FirstDLC())});
+  Str lacking = selectable || rule.get_FirstDLC() == DLC::_COUNT
+                    ? Str()
+                    : TFMgr::Get("（需要激活{0}才能挑战）", {DLControl::GetDLCName(rule.get_FirstDLC())});
   Str achievements = achievementsOf(rule);
   row.m_type->set_selectedIndex(inGroup);
   row.name()->set_text(rule.Point > 0 ? Str(formatText("{0} +{1}", rule.get_MustDisplay(), rule.Point))

@@ -115,7 +115,10 @@ void Wnd_MainMenu::initMapEditor() {
     UIInfo->mapFolder()->set_text(EditedFolder::last());
   });
   info.browseButton()->onClick().add([this] {
-    EditedFolder::choose([self = Ref(this)](Str folder) { self->UIInfo->mapFolder()->set_text(folder); });
+    EditedFolder::choose([self = Ref(this)](Str folder) {
+      self->UIInfo->mapFolder()->set_text(folder);
+      if (EditedFolder::faultOf(folder).empty()) EditedFolder::use(folder);
+    });
   });
   auto withFolder = [this](const Action<Str>& open) {
     return [this, open] {

@@ -10,7 +10,6 @@
 
 namespace Tolvaran {
 
-constexpr int TypedAtMost = 24;      // more than may be, so that a long name is told and not cut
 constexpr float WarningSeconds = 6;  // long enough to be read
 
 void Wnd_NewGameName::OnInit() {
@@ -18,7 +17,7 @@ void Wnd_NewGameName::OnInit() {
   set_modal(true);
   noclose = true;
   auto& info = *UIInfo;
-  info.m_input->m_title->set_maxLength(TypedAtMost);
+  info.m_input->m_title->set_maxLength(GameUlt::SaveNameMaxLength);
   info.m_input->m_title->set_restrict(GameUlt::SaveNameRestrict);
   info.okButton()->onClick().add(this, &Wnd_NewGameName::OnClickOk);
   info.m_input->m_title->onSubmit().add(this, &Wnd_NewGameName::OnClickOk);

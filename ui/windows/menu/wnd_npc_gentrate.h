@@ -45,7 +45,7 @@ class Wnd_NpcGentrate : public SingletonWindowEx<Wnd_NpcGentrate, UI::InGame::UI
   void makeReborn(const OLDDATA& old);
   void makeFromName();
   void SetName();
-  bool acceptsName(const Str& family, const Str& given) const;
+  bool acceptsName(const Str& family, const Str& given, bool renaming = false) const;
 
   void clickOK();
   void EnterGame2();

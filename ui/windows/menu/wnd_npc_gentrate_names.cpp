@@ -48,12 +48,15 @@ void Wnd_NpcGentrate::makeReborn(const OLDDATA& old) {
 }
 
 // For the one who is shown
-bool Wnd_NpcGentrate::acceptsName(const Str& family, const Str& given) const {
+bool Wnd_NpcGentrate::acceptsName(const Str& family, const Str& given, bool renaming) const {
   bool taken = false;
   for (int i = 0; auto& other : Mechine->npcs)
     taken |= i++ != selected() && other->PropertyMgr->PrefixName == family && other->PropertyMgr->SuffixName == given;
   if (!taken && !GameUlt::WordCheck(family + given)) return true;
-  Prompt::tell(TFMgr::Get(taken ? "这个姓名已经存在了" : "文中含有敏感词汇，请斟酌后重书。"));
+  if (renaming)
+    Prompt::tip(TFMgr::Get(taken ? "这个姓名已经存在了" : "文中含有敏感词汇，请斟酌后重书"));
+  else
+    Prompt::tell(TFMgr::Get(taken ? "这个姓名已经存在了" : "文中含有敏感词汇，请斟酌后重书。"));
   return false;
 }
 
@@ -75,7 +78,7 @@ void Wnd_NpcGentrate::SetName() {
   Ref<Npc> npc = Mechine->npcs[selected()];
   if (npc->ComeNpc || !npc->SpecailDesc.empty()) return Prompt::tip(TFMgr::Get("轮回者不能改变姓名。"));
   auto rename = [=, this](Str family, Str given, Str, g_emNpcSex) {
-    if (!acceptsName(family, given)) return;
+    if (!acceptsName(family, given, /*renaming=*/true)) return;
     npc->PropertyMgr->ChangeName(family, given);
     npc->SetName({});
     select(selected());
