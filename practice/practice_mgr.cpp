@@ -75,11 +75,14 @@ void PracticeMgr::loadGongs() {
 
 void PracticeMgr::loadSpells() {
   illhanditem = List<Str>::make();
-  load<SpellDefs>("SpellDefs", "Settings/Practice/Spell", s_mapSpellDefs);
-  for (auto& [name, spell] : s_mapSpellDefs) {
+  KLog::Dbg("Load SpellDefs");
+  DefsLoader::LoadXmlInheritDefs<SpellDefs>("Settings/Practice/Spell", s_mapSpellDefs,
+                                            [](SpellDef* spell, const Str& mod) {
+                                              if (mod.empty()) illhanditem.Add(spell->Name);
+                                            });
+  KLog::Dbg("Load SpellDefs Count:{0}", s_mapSpellDefs.Count());
+  for (auto& [name, spell] : s_mapSpellDefs)
     if (!spell->Desc.empty()) spell->Desc = replaceAll(spell->Desc.str(), "\\n", "\n");
-    if (spell->FromMod.empty()) illhanditem.Add(name);
-  }
 }
 
 void PracticeMgr::Init() {
