@@ -23,6 +23,7 @@ using UI::InGame::UI_item_RollLabel;
 
 namespace {
 
+constexpr int Rare = 9;
 constexpr const char* ChosenBefore = "BodyFristQuenching";
 constexpr int Grows = 0, IsNew = 2;  // answers of CheckAddLabel; below 0 it can't be added
 
@@ -31,6 +32,16 @@ void slideIn(UI_item_RollLabel& row, int place) {
   UI::Tweens::number(&row, row.get_x(), 0, 0.5f, [&row](float x) { row.set_x(x); })
       ->delay(float(place) * 0.1f)
       ->ease(Engine::Ease::OutBounce);
+}
+
+void turn(UI_item_RollLabel& card, const BodyQuenchingLabelDef& def) {
+  GameWatch::Instance()->PlayUIAudio(def.Rate >= Rare ? "Sound/ding" : "Sound/UI/ka");
+  card.m_t1->play([row = Ref(&card), good = isGood(def)] {
+    row->m_Show->set_selectedIndex(1);
+    row->m_t2->play([row, good] {
+      if (good) row->face()->m_t0->play();
+    });
+  });
 }
 
 }  // namespace
@@ -148,7 +159,7 @@ void Wnd_BodyRollLabel::showCards() {
     Str need = body.GetLabelNeedText(part, entry->Label), remark;
     int code = body.CheckAddLabel(part, entry->Label, remark);
     row.m_Rate->set_selectedIndex(colourOf(entry->Label));
-    row.m_Show->set_selectedIndex(draw.faceUp);
+    row.m_Show->set_selectedIndex(0);
     row.m_t1->stop(false);
     row.m_t2->stop(false);
     row.setScale(1, 1);  // it may have been left while it turned
@@ -165,25 +176,16 @@ void Wnd_BodyRollLabel::showCards() {
     row.onClick().set([this, at = &row, entry] { OnClickItem(at, entry); });
     UI::Tweens::kill(&row);
     row.set_x(0);
-    if (!draw.faceUp) slideIn(row, UIInfo->offers()->get_childCount() - 1);
+    draw.faceUp ? turn(row, def) : slideIn(row, UIInfo->offers()->get_childCount() - 1);
   }
   UIInfo->qualitiesTitle()->set_title(
       tr("已有效果({0}/{1})", listLabels(*UIInfo->qualities(), *draw.npc, part), body.GetPartMaxLabelCount(part)));
 }
 
 void Wnd_BodyRollLabel::OnClickItem(UI_item_RollLabel* row, BPDrawnLabel* entry) {
-  constexpr int Rare = 9;
   auto& def = labelDef(entry->Label);
   if (row->m_t1->get_playing() || row->get_x() != 0) return;
-  if (!row->m_Show->get_selectedIndex()) {
-    GameWatch::Instance()->PlayUIAudio(def.Rate >= Rare ? "Sound/ding" : "Sound/UI/ka");
-    return row->m_t1->play([row = Ref(row), good = isGood(def)] {
-      row->m_Show->set_selectedIndex(1);
-      row->m_t2->play([row, good] {
-        if (good) row->face()->m_t0->play();
-      });
-    });
-  }
+  if (!row->m_Show->get_selectedIndex()) return turn(*row, def);
   auto& draw = draws_.front();
   Str remark;
   int code = recordOf(*draw.npc).CheckAddLabel(draw.run->part, entry->Label, remark);

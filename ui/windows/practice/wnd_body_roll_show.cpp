@@ -72,9 +72,10 @@ void Wnd_BodyRollShow::listGains() {
     card.set_tooltip(labelDef(gained->Label).Desc);
     card.m_Rate->set_selectedIndex(colourOf(gained->Label));
     if (isGood(labelDef(gained->Label))) card.m_t0->play();
-    card.set_alpha(0.2f);
-    UI::Tweens::alpha(&card, 1, 0.2f);
+    card.set_alpha(0);
+    UI::Tweens::alpha(&card, 1, 0.2f)->delay(float(row_->gains()->get_childCount() - 1) * 0.1f);
   }
+  UIInfo->results()->scrollToView(UIInfo->results()->get_childCount() - 1, true);  // the row has grown
   row_ = nullptr;
   ShowAll();
 }

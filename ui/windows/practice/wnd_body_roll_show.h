@@ -28,7 +28,7 @@ class Wnd_BodyRollShow : public SingletonWindowEx<Wnd_BodyRollShow, UI::InGame::
   Ref<Npc> me;
   Str part;
   Ref<UI::InGame::UI_item_rollshow> row_;  // whose choice is being made
-  Cadence pace_{0.3f};
+  Cadence pace_{0.5f};
 };
 
 }  // namespace Tolvaran
