@@ -45,9 +45,7 @@ bool goesOnAfterwards(Npc& npc) {
   auto order = orderOf(npc);
   return order && !order->m_bFinished;
 }
-bool isFighting(const MapExploreData& trip, Npc& npc) {
-  return trip.Stage == There && npc.HasSpecialFlag(g_emNpcSpecailFlag::EnterFightMapReal);
-}
+bool isFighting(Npc& npc) { return npc.HasSpecialFlag(g_emNpcSpecailFlag::EnterFightMapReal); }
 
 Activity activityOf(const MapExploreData& trip, Npc& npc) {
   if (trip.PunishTime > 0) return {TFMgr::Get("被迫服役"), trip.PunishTimeLeft};
@@ -56,7 +54,7 @@ Activity activityOf(const MapExploreData& trip, Npc& npc) {
             true};
   if (trip.Stage == Homeward)
     return {TFMgr::Get("返回中"), trip.NeedTime - trip.StageP, !trip.IsStay && goesOnAfterwards(npc)};
-  if (isFighting(trip, npc)) return {TFMgr::Get("探索中"), trip.FightMapLeftTime};
+  if (isFighting(npc)) return {TFMgr::Get("探索中"), trip.FightMapLeftTime};
   if (trip.IsStay) return {TFMgr::Get("驻扎中"), trip.StageP, true};
   return {TFMgr::Get("历练中"), VisitSeconds - trip.StageP + trip.NeedTime, true};
 }
@@ -104,7 +102,7 @@ void Wnd_World::UpdateNpcs() {
     entry->set_text(activity.text);
     Str rounds = trip->PunishTime > 0 ? roundsOf(*trip, *npc) : Str();
     entry->m_time->set_text(timeOf(activity, *trip) + (rounds.empty() ? "" : "(" + rounds.str() + ")"));
-    entry->recallButton()->set_visible(!isFighting(*trip, *npc));
+    entry->recallButton()->set_visible(!isFighting(*npc));
     entry->recallButton()->set_enabled(activity.canTurn);
     entry->recallButton()->onClick().set([this, trip](UI::Event* event) {
       event->stop();
@@ -115,6 +113,7 @@ void Wnd_World::UpdateNpcs() {
       Wnd_TradeAuction::get_Instance()->ShowRansom(trip->PunishAuctionName);
     });
     entry->onClick().set([this, trip] {
+      if (!npcicondic.contains(trip->NpcID)) return;  // the markers are hidden
       chart_.centreOn(whereabouts(*trip));
       LookNpc(trip);
     });
@@ -142,7 +141,6 @@ Vec2 Wnd_World::spotOf(const MapExploreData& trip) {
 void Wnd_World::UpdateNpcsShow() {
   for (auto& [id, marker] : npcicondic) marker->Dispose();
   npcicondic.clear();
-  ShowNpcInfo(nullptr);
   if (HideNpcShowInMap) return;
   for (auto& trip : PlacesMgr::Instance->MapExplors) {
     Npc* npc = travellerOf(*trip);
@@ -182,9 +180,8 @@ void Wnd_World::ShowNpcInfo(MapExploreData* trip) {
   ui.m_liliancount->set_text(rounds);
   ui.m_callbacknpc->set_enabled(activity.canTurn);
   ui.m_callbacknpc->onClick().set([this, trip = Ref(trip)] { callBack(trip); });
-  ui.m_callbackstate->set_selectedIndex(trip->PunishTime > 0      ? Serving
-                                        : isFighting(*trip, *npc) ? Fighting
-                                                                  : CanRecall);
+  ui.m_callbacknpc->set_data(trip);
+  ui.m_callbackstate->set_selectedIndex(trip->PunishTime > 0 ? Serving : isFighting(*npc) ? Fighting : CanRecall);
   ui.m_payransom->onClick().set([this, house = trip->PunishAuctionName] {
     Wnd_TradeAuction::get_Instance()->ShowRansom(house);
     ShowNpcInfo(nullptr);
@@ -194,7 +191,7 @@ void Wnd_World::ShowNpcInfo(MapExploreData* trip) {
 void Wnd_World::callBack(MapExploreData* trip) {
   PlacesMgr::Instance->CallBackNpc(trip);
   UpdateNpcs();
-  if (UIInfo->m_npc->get_visible()) ShowNpcInfo(trip);
+  if (UIInfo->m_npc->get_visible() && UIInfo->m_callbacknpc->get_data().toObject() == trip) ShowNpcInfo(trip);
 }
 
 }  // namespace Tolvaran
