@@ -52,7 +52,8 @@ void Conversation::JustTalk() {
   bool stranger = !get_targetdata();
   stranger ? greet() : chat();
   MutationMgr::Instance->TalkToJHNpc(player, target, &known());
-  if (stranger || known().favour < EndOfSmallTalk) gain(3, 5);
+  if (stranger) return gain(3, 5);
+  if (known().favour < EndOfSmallTalk) gain(3, 5);
   if (known().favour >= Trusts && known().get_HeartIsLock() && RuntimeVar::get_Var()->EasyHeartLock > 0) {
     UnlockTargetHeart();
     queue("{0}心防瓦解(和谐之世)");

@@ -40,7 +40,7 @@ bool JianghuNpcDef::isFemale() const { return Sex == g_emNpcSex::Female; }
 
 Str JianghuNpcDef::artName() const {
   if (Esoterica && !Esoterica->Name.empty()) {
-    if (auto art = EsotericaMgr::Instance->GetEsotericaDef(Esoterica->Name)) return art->DisplayName;
+    if (auto art = EsotericaMgr::Instance->GetEsotericaDef(Esoterica->Name, true)) return art->DisplayName;
   } else if (Esoterica && Esoterica->Type != g_emEsotericaType::None) {
     return GameDefine::GetEsotericaTypeStr(Esoterica->Type) + TFMgr::Get("之法");
   }

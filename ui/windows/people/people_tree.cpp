@@ -194,6 +194,7 @@ void PeopleTree::addIcon(UI::ListView& icons, int seed, const JianghuNpcDef& def
   Str item;
   bool known = record.IsKnowInfo(fact, item);
   if (item.empty()) item = def.itemOf(fact);
+  if (familyOf(fact) == Fact::Carry && def.Carry[placeInFamily(fact)]->ThingType == 1) item = {};  // a manual
   if (known && !item.empty()) {
     ThingDef* thing = ThingMgr::Instance->GetDef(g_emThingType::Item, item);
     showThingIcon(icon.m_icon, thing);

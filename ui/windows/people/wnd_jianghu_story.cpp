@@ -37,6 +37,7 @@ void Wnd_JianghuStory::OnInit() {
 
 void Wnd_JianghuStory::OnShowUpdate(const Objects&) {
   people().NewStory = false;
+  foldedSecrets_.clear();
   if (mode() == PickingClues) SelectClueNo();
   setMode(SelectCB ? Choosing : Browsing, AnyPage);
   UIInfo->searchInput()->set_text("");

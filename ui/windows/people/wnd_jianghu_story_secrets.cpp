@@ -116,6 +116,7 @@ void Wnd_JianghuStory::SelectClueBegin(int secretid, int kind) {
   for (int clue : must)
     if (!picks_[kind].Contains(clue)) picks_[kind].Add(clue);
   SelectClueKind = kind;
+  foldedSecrets_.clear();  // what is sought may be in them
   setMode(PickingClues, Clues);
   UpdateClues();
   if (must)
