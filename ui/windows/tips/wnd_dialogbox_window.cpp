@@ -1,14 +1,14 @@
 #include "ui/windows/tips/wnd_dialogbox_window.h"
 
-#include "defs/enums/thing_type.h"
 #include "engine/app/time.h"
 #include "engine/input/input.h"
 #include "game/main_manager.h"
-#include "things/thing.h"
+#include "npc/npc.h"
 #include "ui/bindings/UI_item_face.h"
 #include "ui/logic/orders/order.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/tips/map_anchor.h"
+#include "view/npc/npc_view.h"
 
 namespace Tolvaran {
 
@@ -16,6 +16,15 @@ namespace Tolvaran {
 static Thing* speakerOf(Thing* thing) {
   if (!thing->IsValid) return nullptr;
   return thing->AtG ? thing : Orders::carrierOf(thing);
+}
+
+// Of people their heads, also of those who fly. Figures glide between the steps of the game.
+static Vec3 topOf(Thing* speaker) {
+  constexpr float Head = 0.9f;
+  auto npc = as<Npc>(speaker);
+  if (!npc) return speaker->get_ViewPos();
+  auto view = as<NpcView>(npc->view.get());
+  return view ? view->get_Pos() + Vec3(0, view->get_Height() + Head) : npc->get_ViewPos() + Vec3(0, Head);
 }
 
 Wnd_DialogboxWindow* Wnd_DialogboxWindow::Find(Thing* t) {
@@ -67,10 +76,9 @@ void Wnd_DialogboxWindow::OnUpdate() {
 }
 
 void Wnd_DialogboxWindow::follow() {
-  constexpr Vec3 Head{0, 0.9f, 0};
   Thing* speaker = speakerOf(thing);
   DialogboxWindow->speech()->set_text(speaker == thing ? showstr : thing->GetName() + ":" + showstr);
-  auto at = onScreen(speaker->get_ViewPos() + offset_ + (speaker->ThingType == g_emThingType::Npc ? Head : Vec3{}));
+  auto at = onScreen(topOf(speaker) + offset_);
   if (!at) return;
   const float width = DialogboxWindow->get_width(), height = DialogboxWindow->get_height();
   const Rect place{at->x - std::round(width / 2), at->y - height, width, height};
