@@ -4,26 +4,33 @@
 #include "things/thing.h"
 #include "things/thing_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/teaching/wnd_teach_show.h"
 #include "ui/windows/tips/map_anchor.h"
 
 namespace Tolvaran {
 
+// What a lesson says stays in front of it.
+static Wnd_Arrow* behindLesson(Wnd_Arrow* arrow) {
+  if (auto lesson = Wnd_TeachShow::shown()) Wnd_GameMain::AddTopTipWin(lesson);
+  return arrow;
+}
+
 Wnd_Arrow* Wnd_Arrow::ShowArrowKey(int key, int dir, float offsetx, float offsety) {
   auto arrow = make<Wnd_Arrow>();
   arrow->ArrowPos(GridMgr::Inst->Grid2Pos(key), dir, offsetx, offsety);
-  return arrow;
+  return behindLesson(arrow);
 }
 
 Wnd_Arrow* Wnd_Arrow::ShowArrow(int id, int dir, float offsetx, float offsety) {
   auto arrow = make<Wnd_Arrow>();
   arrow->ArrowThing(id, dir, offsetx, offsety);
-  return arrow->get_isShowing() ? arrow.get() : nullptr;
+  return arrow->get_isShowing() ? behindLesson(arrow) : nullptr;
 }
 
 Wnd_Arrow* Wnd_Arrow::ShowArrow(Element* obj, int dir) {
   auto arrow = make<Wnd_Arrow>();
   arrow->ArrowUI(obj, dir);
-  return arrow;
+  return behindLesson(arrow);
 }
 
 // The picture points down; it is turned about its tip, which is the window's origin.
