@@ -227,6 +227,7 @@ void Wnd_CreateZhen::useShare() {
     HideNodeInfo();
     stopOffering();
     RecalcZhenSchemeValue();
+    Map->offerRemoval(draft_.cellOf(draft_.count() - 1));
     Map->lookAt(draft_.cellOf(0));
   };
   Misc::InputTxt(tr("请输入阵图字符串"), paste, Engine::Desktop::clipboard(), Wnd_Message::OkCancel)->SetInputLength(0);

@@ -34,7 +34,7 @@ void Wnd_CreateZhen::bindNodes() {
 void Wnd_CreateZhen::clickCell(ZhenCell cell) {
   HideNodeInfo();
   const bool taken = draft_.at(cell);
-  if (taken) ShowNodeInfo(cell);
+  taken ? ShowNodeInfo(cell) : Map->mark({});
   if (inScheme() || isFixed()) return;
   if (!taken && draft_.count() > 0 && draft_.slotsFacing(cell).empty()) return stopOffering();
   filters_.sides.ResetSearchCondition();

@@ -131,7 +131,9 @@ void ZhenMapView::showNode(const ZhenDraft& draft, int index, bool inScheme) {
   const ZhenNodeUIInfo& node = *draft.at(cell);
   NodeView* view = viewAt(cell);
   view->m_state->set_selectedIndex(inScheme ? Nodes::InScheme : Nodes::InShape);
-  Nodes::InitNode(view, node.def, node.rot);
+  // Labels of links that stand already don't pop up again.
+  const bool asBefore = view->get_data().toText() == node.def->Name && view->m_rot->get_selectedIndex() == node.rot;
+  if (!asBefore) Nodes::InitNode(view, node.def, node.rot);
   Nodes::InitNodeNpc(view, node.npc);
   Nodes::SetTip(view, [this, cell] { return placeForTip(cell); });
   for (int pos : node.def->get_SlotPos()) {
@@ -145,7 +147,8 @@ void ZhenMapView::showNode(const ZhenDraft& draft, int index, bool inScheme) {
 
 void ZhenMapView::show(const ZhenDraft& draft, ZhenShape* shape, bool inScheme) {
   shape_ = shape;
-  pointedAt_ = toRemove_ = -1;
+  pointedAt_ = pointedAt_ < 0 ? -1 : draft.indexOf(cells_[pointedAt_]);  // the pointer hasn't moved
+  toRemove_ = -1;
   Wnd_ZhenNodeTip::close();
   cells_.clear();
   for (int i = 0; i < draft.count(); ++i) cells_.push_back(draft.cellOf(i));
