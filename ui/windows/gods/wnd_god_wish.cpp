@@ -62,8 +62,10 @@ void Wnd_GodWish::RemoveWish(int id) {
 void Wnd_GodWish::Update() {
   constexpr float GoldenAngle = 2.39996f, Spread = 34;
   for (auto& item : Items) {
+    const int cell = item->get_data().to<int>();  // 0: it floats over the whole city
+    if (cell > 0 && god_->GetCell(cell)->BuildingID < 1) item->set_visible(false);
     const float angle = float(wishOf(item) % 1000) * GoldenAngle;
-    const Vec2 at = city_->above(item->get_data().to<int>()) + Vec2{std::cos(angle), std::sin(angle)} * Spread;
+    const Vec2 at = city_->above(cell) + Vec2{std::cos(angle), std::sin(angle)} * Spread;
     item->setPosition(at.x - item->get_width() / 2, at.y - item->get_height() / 2);
   }
 }

@@ -15,7 +15,8 @@ class WayWindow : public SingletonWindowEx<Wnd, T> {
   bool get_PauseWhenUiOpen() const override { return true; }
   void OnShowUpdate(const Window::Objects& objs) override {
     Base::OnShowUpdate(objs);
-    if (!objs.empty()) callBack_ = objs[0].template to<Action<Str>>();
+    if (objs.empty()) return;
+    if (auto before = std::exchange(callBack_, objs[0].template to<Action<Str>>())) before(Str());
   }
   void OnHide() override {
     Base::OnHide();

@@ -29,6 +29,7 @@ void Wnd_FaBaoInfo::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   auto [item, closed] = openedWith<Wnd_FaBaoInfo>(objs);
   if (objs.Count() > 1) MakeSure.Add(closed);
+  CenterOn(Root::instance());
   if (!item || !item->get_IsFaBao()) return;
   auto told = describeThing(item, nullptr, true);
   Str base = GameUlt::GetWuTiBaseInfo(item);

@@ -30,6 +30,7 @@
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/practice/art_texts.h"
 #include "uikit/list_view.h"
+#include "uikit/scroll_pane.h"
 #include "work/orders/give.h"
 #include "work/orders/making_commands.h"
 
@@ -143,6 +144,7 @@ bool Wnd_FabaoHeLianWindow::hasFoundation(FabaoHelianData* entry) const {
 void Wnd_FabaoHeLianWindow::listEntries(HelianKind kind) {
   UIInfo->kinds()->set_selectedIndex(int(kind));
   UIInfo->m_skillList->removeChildrenToPool();
+  UIInfo->m_skillList->get_scrollPane()->scrollTop();
   int level = Fusion::GetHelianLv(npc);
   for (bool possible : {true, false})
     for (auto& entry : Fusion::GetFabaoHeliansForType(curtype)) {
@@ -151,16 +153,16 @@ void Wnd_FabaoHeLianWindow::listEntries(HelianKind kind) {
                   (hasFoundation(entry) ? Str("") : tr("\n角色属性底蕴不足"));
       if (lacks.empty() == possible) addButtons(entry, lacks);
     }
-  chooseEntry(nullptr, {});
+  if (Fusion::GetFabaoHeliansForType(curtype).empty()) chooseEntry(nullptr, {});
 }
 
 void Wnd_FabaoHeLianWindow::addButtons(FabaoHelianData* entry, const Str& lacks) {
   auto add = [&](const Str& title, const Str& tip, const Str& art = {}) {
     auto& button = *as<UI_FabaoHelianBtn>(UIInfo->m_skillList->addItemFromPool());
     button.set_title(entry->disname.empty() ? title : Fusion::GetFabaoHelianName(entry->id, art));
-    button.set_tooltip(onDark(tip + ArtText::red(lacks)));
+    button.set_tooltip(tip + ArtText::red(lacks));
     button.set_greyed(!lacks.empty());
-    button.set_selected(false);
+    button.set_selected(entry == attribute.get() && art == sParam);
     button.m_lv->set_text(Fusion::GetHelianLvStr(entry->lv));
     button.onClick().set([this, art, chosen = Ref(lacks.empty() ? entry : nullptr)] { chooseEntry(chosen, art); });
   };

@@ -3,6 +3,7 @@
 #include "core/text/string_util.h"
 #include "defs/enums/enemy_type.h"
 #include "defs/enums/npc_specail_flag.h"
+#include "engine/app/guarded.h"
 #include "fight/fight_body.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/replay/replay_mgr.h"
@@ -116,7 +117,7 @@ void Wnd_SkillSelectPanel::use(const Str& name, bool acted) {
   auto& power = *NpcMagicBnt::GetBntData(name, _npc);
   if (!acted && !power.IsEnable(_npc, _area)) return Prompt::tip(tr("不能使用"));
   if (!acted) Hide();
-  ReplayMgr::perform<ReplayCommandMagic>(_npc, name);
+  Engine::guarded("using a power", [&] { ReplayMgr::perform<ReplayCommandMagic>(_npc, name); });
   if (acted) return BackMagicSelect();
   auto mode = UILogicMgr::Instance->Mode;
   isInSkill = mode == g_emUILogicMode::IndividualCommand || mode == g_emUILogicMode::MagicCommand;

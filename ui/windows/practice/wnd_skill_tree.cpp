@@ -149,6 +149,7 @@ void Wnd_SkillTree::listBooks() {
     auto& item = *as<Slot>(count < list.get_childCount() ? list.getChildAt(count) : list.addItemFromPool());
     ++count;
     SkillTreeChart::showArt(item, art, state);
+    item.m_Level->set_selectedIndex(std::clamp(ArtText::definition(art).StarLevel, 0, 2));  // made-up manuals have none
     item.set_data(data);
   };
   for (int slot = int(g_emEquipType::Tool1); slot < int(g_emEquipType::_ToolEnd); ++slot) {
