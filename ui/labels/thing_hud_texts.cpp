@@ -36,7 +36,7 @@ namespace Tolvaran {
 
 namespace {
 
-constexpr int ForcedLabour = 10030;  // a flag that counts up to 1000
+constexpr int ForcedLabour = 10030;  // a flag that counts down from 1000
 enum Page { Items = 0, Areas = 1, People = 2, Visitors = 4, Buildings = 6, Halls = 7 };
 enum Supply { Enough, Fetched, TooFew };
 

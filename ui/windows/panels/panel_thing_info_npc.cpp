@@ -55,6 +55,8 @@ void Panel_ThingInfo::UpdateNpc(Npc* npc) {
   info.m_lvl->set_visible(true);
   info.renameButton()->set_visible(npc->get_IsPlayerThing());
   info.m_Hp->set_value(npc->get_HealthValue() * 100);
+  constexpr int Ling = 4, Qi = 5;
+  info.m_SimpleNpcLingOrQi->m_mode->set_selectedIndex(npc->get_GongKind() == g_emGongKind::Body ? Qi : Ling);
   info.m_count->set_text(GetNpcJobDesc(npc));
   info.m_count->set_tooltip(info.m_count->get_text() + foundationOf(*npc));
   info.m_SettingBtn->set_visible(npc->get_IsPlayerThing() && !npc->get_IsPuppet() &&
