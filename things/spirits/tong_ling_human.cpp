@@ -16,6 +16,7 @@
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
+#include "game/stage/script_stage.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
@@ -85,8 +86,9 @@ void TongLingMgr::SetName(Thing* thing, TongLingData* data) {
   Ref<TongLingData> kept = data;
   Stage::Get().AskName([=, this](Str family, Str given, g_emNpcSex sex) {
     if (GameUlt::WordCheck(family + given)) {
-      Stage::Get().ShowMessage(TFMgr::Get("文中含有敏感词汇，请斟酌后重书。"));
-      return SetName(named, kept);
+      SetName(named, kept);
+      return ScriptStage::Instance->ShowMessage(TFMgr::Get("文中含有敏感词汇，请斟酌后重书。"),
+                                                {});  // above the question
     }
     auto change = make<TongLingToHuman>();
     change->f = given;

@@ -6,6 +6,7 @@
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
 #include "npc/npc.h"
+#include "ui/bindings/UI_ProgressBar_Hp.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/tips/map_anchor.h"
@@ -27,6 +28,9 @@ Wnd_ThingHUD* Wnd_ThingHUD::Get(Thing* t, AreaBase* a, Vec3 vect) {
   label->set_touchable(false);
   label->Show();
   label->UIInfo->m_Mode->set_selectedIndex(as<Npc>(t) ? People + int(t->Camp) : Plain);
+  label->UIInfo->m_RPG->set_selectedIndex(1);  // what somebody does can be read
+  for (Element* bar : std::initializer_list<Element*>{label->UIInfo->m_Hp, label->UIInfo->m_Ling})
+    bar->set_visible(false);
   label->UIInfo->progressBox()->set_visible(false);
   label->showName();
   Root::instance()->setChildIndex(label, Root::instance()->getChildIndex(Wnd_GameMain::get_Instance()));

@@ -14,6 +14,10 @@ void Wnd_OutspreadBuild::ShowBuild(const Str& build) {
   if (OutspreadMgr::GetBuildDef(build)) ShowOrUpdate({Value(build)});
 }
 
+void Wnd_OutspreadBuild::ShowBuild(OutspreadBuildDef* build) {
+  if (build) ShowBuild(build->Name);
+}
+
 void Wnd_OutspreadBuild::OnInit() {
   SingletonWindowEx::OnInit();
   useFrame(this, UIInfo->m_frame);

@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class OutspreadBuildDef;
+
 // Presents a wonder that has just been finished.
 class Wnd_OutspreadBuild : public SingletonWindowEx<Wnd_OutspreadBuild, UI::InGame::UI_WindowWonder> {
   GAME_CLASS(Wnd_OutspreadBuild)
@@ -11,6 +13,7 @@ class Wnd_OutspreadBuild : public SingletonWindowEx<Wnd_OutspreadBuild, UI::InGa
   HIDDEN static void opensWith(const Str& build);
   static Wnd_OutspreadBuild* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void ShowBuild(const Str& build);
+  void ShowBuild(OrNull<OutspreadBuildDef> build);
 
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
