@@ -91,6 +91,9 @@ void EsotericaMgr::InitSystemEsoterica() {
   if (!needsLoading(m_mapSysEsoterica)) return;
   KLog::Dbg("Load EsotericaDef");
   m_mapSysEsoterica = Dict<Str, Ref<EsotericaDef>>::make();
+  auto& ofPlayer = CustomItemMgr::s_customItemDatas;  // those that are still there come back below
+  for (auto& [name, item] : ofPlayer.copy())
+    if (item->EDef) ofPlayer.Remove(name);
   m_StartGameDrop = Set<Str>::make();
   m_WorldDrop = Set<Str>::make();
   ModsMgr::Instance->LoadXmlDefs<EsotericaDefs>("Settings/Esoterica", [](EsotericaDefs* file, const Str& flag) {

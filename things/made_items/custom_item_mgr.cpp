@@ -126,6 +126,7 @@ int64_t CustomItemMgr::writtenAt(const Str& name) const {
 void CustomItemMgr::fillFormula(CustomItemData& item) {
   if (item.FDef || !item.TDef || !item.TDef->ProduceMode || item.TDef->ProduceMode->DanFormula.empty()) return;
   item.FDef = GetDanFormulaCopy(PracticeMgr::Instance->GetDanFormulaDef(item.TDef->ProduceMode->DanFormula));
+  if (item.FDef) item.FDef->Normal = item.TDef->ProduceMode->InitialUnlock > 0;  // older files don't say it
 }
 
 Str CustomItemMgr::store(const CustomItemData& edited) {

@@ -283,7 +283,7 @@ Str XmlHelper::CreateXmlFile(const Str& filename, OrNull<DanFormulaDef> def) {
     putAny(to, "ItemName", def->ItemName);
     putAbove0(to, "Level", def->Level);
     putAbove0(to, "Count", def->Count);
-    putAbove0(to, "Normal", def->Normal);
+    putFrom0(to, "Normal", def->Normal);  // when it is left out, everybody knows the formula
   });
 }
 

@@ -228,6 +228,7 @@ npc.Practice:AddZhuJi(1e9)
 npc.Practice:PreApprentice("Gong_1_Shui")
 colony.await(600, function() return not npc.IsDisciple and "no disciple" end)
 local formula = "FORMUL_" .. elixir
+assert(T.PracticeMgr.Instance:GetDanFormulaDef(formula).Normal == 0, "everybody can brew what only a manual teaches")
 assert(not npc.Practice.DanFormulas:Contains(formula))
 T.EsotericaMgr.Instance:EsotericaFinish(npc, manual, false)
 assert(npc.Practice.DanFormulas:Contains(formula), "it teaches nothing")
