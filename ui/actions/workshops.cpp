@@ -1,5 +1,6 @@
 // From the bookshelf, the anvil and the furnace to the order: what, by whom, where.
 #include "assets/tf_mgr.h"
+#include "defs/defs_loader.h"
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_skill_type.h"
 #include "defs/enums/thing_type.h"
@@ -45,20 +46,25 @@ Orders::Choice offer(Npc& npc, const Craft& craft, DanFormulaDef& formula) {
   int tier = std::max(product->Rate - 5, 1), ling = tier * tier * tier * 200;
   bool skilled = npc.PropertyMgr->SkillData->GetSkillLevel(craft.skill) >= formula.Level,
        strong = npc.get_LingV() >= ling;
+  auto recipe = product->Item->BeMade.get();  // an unknown product has none
+  const bool possible = recipe && skilled && strong;
   auto lacking = [](const char* what, int amount) {
     return GameDefine::BindUBBColor(Color{1, 0, 0, 1}, TFMgr::Get(what) + std::to_string(amount));
   };
   Str tip = product->get_Desc() + (skilled ? Str() : lacking(craft.levelLine, formula.Level)) +
-            (strong ? Str() : lacking("\n需要灵气:", ling)) + "\n\n" + GameDefine::GetBeMadeTip(product->Item->BeMade);
-  return {formula.Name,      product->get_ThingName(), product->GetTexPath(), tip,
-          skilled && strong, product->ElementKind,     product->get_Color(),  !skilled || !strong};
+            (strong ? Str() : lacking("\n需要灵气:", ling)) + "\n\n" +
+            (recipe ? GameDefine::GetBeMadeTip(recipe) : Str());
+  return {formula.Name, product->get_ThingName(), product->GetTexPath(), tip,
+          possible,     product->ElementKind,     product->get_Color(),  !possible};
 }
 
 template <class Formulas>
 void chooseFormula(Npc* npc, const Craft& craft, const Formulas& all, const List<Str>& learned, const Action<>& back) {
   std::vector<Orders::Choice> choices;
-  for (auto& [name, formula] : all)
+  for (auto& name : all.Keys()) {
+    auto formula = DefsLoader::GetDef(name, all);  // complete
     if (formula->Normal >= 1 || learned.Contains(name)) choices.push_back(offer(*npc, craft, *formula));
+  }
   Orders::chooseSome(TFMgr::Get(craft.title), choices, 1, TFMgr::Get(craft.refusal),
                      [maker = Ref(npc), &craft, back](auto& names) {
                        pickTarget(maker, craft.order, craft.icon, false, names[0]);
