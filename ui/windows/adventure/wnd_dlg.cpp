@@ -20,6 +20,7 @@
 #include "ui/framework/input_mgr.h"
 #include "ui/framework/system_pause.h"
 #include "ui/portraits/npc_rolepaint_mgr.h"
+#include "ui/windows/hud/top_window.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/tools/wnd_console_window.h"
 #include "uikit/root.h"
@@ -80,6 +81,7 @@ void Wnd_Dlg::Show(DlgDef* def, Npc* p, OrNull<Thing> t, bool db) {
   auto root = Root::instance();
   setPosition(std::trunc((root->get_width() - get_width()) / 2), root->get_height() - get_height() - Margin);
   UIInfo->closeButton()->set_visible(db);
+  set_closeButton(db ? UIInfo->closeButton() : nullptr);  // Escape ends a trial, and not the editor under it
   root->onClick().add(this, &Wnd_Dlg::click);
   events_.start();
   if (target_) RPGMapMgr::Instance->DoRPGEvent("InSocial", target_.get(), {}, p);
@@ -123,7 +125,7 @@ void Wnd_Dlg::OnUpdate() {
   SingletonWindowEx::OnUpdate();
   passed_ = 0;
   float dt = Engine::Time::realDelta();
-  if (state == emDlgState::FunctionRuning && curnode->GameStep == 0) return updateFunction(dt);
+  if (state == emDlgState::FunctionRuning && (curnode->GameStep == 0 || !gameRuns_)) return updateFunction(dt);
   if (state == emDlgState::Speech && (sinceLetter_ += dt) >= curnode->ShowDt / 1000) {
     sinceLetter_ = 0;
     typed_ = afterNextLetter(line_, typed_);
@@ -166,7 +168,7 @@ void Wnd_Dlg::finishLine() {
 }
 
 void Wnd_Dlg::click() {
-  if (!get_isTop() && !as<Wnd_ConsoleWindow>(Root::instance()->get_topWindow())) return;
+  if (Window* top = topWindow(); top != this && !as<Wnd_ConsoleWindow>(top)) return;
   if (state == emDlgState::SpeechFinish)
     next();
   else if (state == emDlgState::Speech && typed_ > 0)

@@ -2,6 +2,7 @@
 #include <ranges>
 
 #include "ui/logic/ui_logic_mode_global.h"
+#include "ui/windows/hud/top_window.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_game_main_back.h"
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
@@ -26,6 +27,13 @@ void raise(Window* window) {
 }
 
 }  // namespace
+
+Window* topWindow() {
+  auto root = Root::instance();
+  for (int i = root->get_childCount(); i-- > 0;)
+    if (auto window = as<Window>(root->getChildAt(i)); window && !toptipwins.Contains(window)) return window;
+  return nullptr;
+}
 
 void Wnd_GameMain::AddTopTipWin(Window* window) {
   if (!window) return;

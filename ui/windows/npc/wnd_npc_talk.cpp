@@ -8,6 +8,7 @@
 #include "ui/bindings/UI_Bntkey.h"
 #include "ui/bindings/UI_RichTextHelp.h"
 #include "ui/bindings/UI_WndBnt_NpcTalkSelect.h"
+#include "ui/windows/hud/top_window.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
 #include "uikit/root.h"
@@ -82,7 +83,7 @@ void Wnd_NpcTalk::OnUpdate() {
   if (!get_isShowing()) return;
   if (wait > 0) wait -= Engine::Time::realDelta();
   UIInfo->m_selection->set_touchable(wait <= 0);
-  if (get_isTop()) keys_.step(*UIInfo->m_selection);
+  if (topWindow() == this) keys_.step(*UIInfo->m_selection);
 }
 
 }  // namespace Tolvaran
