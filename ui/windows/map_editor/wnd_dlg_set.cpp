@@ -31,8 +31,6 @@ void Wnd_DlgSet::OnShowUpdate(const Objects& objs) {
   curthing = openedWith<Wnd_DlgSet>(objs);
   interactiveObject = RPGMapMgr::Instance->GetInteractiveObjectForThingID(curthing->ID, true);
   DlgMgr::Instance->ResLoadDefs();
-  if (auto mod = ModsMgr::GetModDataFromPath(EditedFolder::root())) DlgMgr::mapDlgs.Remove(mod->Name);
-  if (EditedFolder::root() == GFileUtil::DataFolder()) DlgMgr::mapDlgs.Remove("");
   DlgMgr::Instance->loadEdited();
   fillList();
 }
@@ -45,8 +43,16 @@ void Wnd_DlgSet::fillList() {
   List<Str> mods{RPGMapMgr::ModReplace};
   for (auto& mod : DlgMgr::mapDlgs.Keys())
     if (!mods.Contains(mod)) mods.Add(mod);
+  // What the game has of the edited folder is in the list already. It stays in the table: the next game needs it.
+  auto edited = DlgMgr::mapDlgs[RPGMapMgr::ModReplace];
+  auto ownMod = ModsMgr::GetModDataFromPath(EditedFolder::root());
+  const bool ofGame = EditedFolder::root() == GFileUtil::DataFolder();
+  auto isListed = [&](const Str& mod, const Str& name) {
+    return (mod.empty() ? ofGame : ownMod && mod == ownMod->Name) && edited.ContainsKey(name);
+  };
   for (auto& mod : mods)
     for (auto& [name, dialogue] : DlgMgr::mapDlgs[mod]) {
+      if (isListed(mod, name)) continue;
       auto row = addEditorRow(*UIInfo->dialogues(), name, EditorRowKind::Choice);
       row->set_data(dialogue);
       row->set_tooltip(tr("对话名称：{0}\n来源：{1}", name, mod == RPGMapMgr::ModReplace ? tr("当前环境") : mod));

@@ -21,8 +21,12 @@ void Wnd_NpcLookSet::OnInit() {
   UI::Slider* slider = ui.slider()->bar();
   slider->set_max(FullTurn);
   slider->onChanged().add([this, slider] { choose(slider->get_value()); });
-  ui.angleInput()->m_title->onChanged().add(
-      [this] { choose(parseFloat(UIInfo->angleInput()->get_text()).value_or(0)); });
+  auto& input = *ui.angleInput()->m_title;
+  input.onChanged().add([this] {
+    const float typed = parseFloat(UIInfo->angleInput()->get_text()).value_or(0);
+    choose(std::isnan(typed) ? 0 : typed, /*typing=*/true);
+  });
+  input.onFocusOut().add([this] { UIInfo->angleInput()->set_text(formatText("{0}", int(newfacedir))); });
   ui.cancelButton()->onClick().set([this] {
     turn(facedir);
     Hide();
@@ -42,10 +46,11 @@ void Wnd_NpcLookSet::OnShowUpdate(const Objects& objs) {
   choose(std::fmod(facedir + FullTurn, FullTurn));
 }
 
-void Wnd_NpcLookSet::choose(float angle) {
+void Wnd_NpcLookSet::choose(float angle, bool typing) {
   newfacedir = std::clamp(std::trunc(angle), 0.f, FullTurn);
   UIInfo->slider()->bar()->set_value(newfacedir);
-  UIInfo->angleInput()->set_text(formatText("{0}", int(newfacedir)));
+  // A point or a minus that has just been typed stays until the number is complete.
+  if (!typing || std::trunc(angle) != newfacedir) UIInfo->angleInput()->set_text(formatText("{0}", int(newfacedir)));
   turn(newfacedir);
 }
 

@@ -22,7 +22,7 @@ class Wnd_NpcLookSet : public SingletonWindowEx<Wnd_NpcLookSet, UI::InGame::UI_N
   void OnShowUpdate(const Objects& objs) override;
 
  private:
-  void choose(float angle);
+  void choose(float angle, bool typing = false);
   void turn(float angle);
 };
 

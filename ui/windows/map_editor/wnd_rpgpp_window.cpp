@@ -1,4 +1,5 @@
 #include "ui/windows/map_editor/wnd_rpgpp_window.h"
+#include "map/areas/area_mgr.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/windows/map_editor/map_tools.h"
 
@@ -68,6 +69,7 @@ void Wnd_RPGPPWindow::OnUpdate() {
   Thing* first = firstOf(things);
   bool isNew = std::exchange(firstSelected_, first) != first;
   if (first && (m_curthing ? !things.Contains(m_curthing) : isNew)) return DoShowOrUpdate(first, nullptr);
+  if (m_curthing ? !m_curthing->IsValid : m_curarea && !AreaMgr::Instance->FindAreaByID(m_curarea->ID)) return Hide();
   bool several = things.Count() > 1;
   if (std::exchange(IsMul, several) == several) return;
   for (auto& row : rows_) {
@@ -179,7 +181,11 @@ static void writeTitle(Npc& npc, const Str& text) {
   NpcTitle* title = npc.GetCurTitle();
   if (title ? title->title == text : text.empty()) return;
   if (title) npc.RemoveTitleByID(title->Id);
-  if (!text.empty()) npc.SetTitle(npc.AddTitle(text, 0, g_emNpcTitleType::Normal, Level));
+  if (text.empty()) return;
+  int id = npc.AddTitle(text, 0, g_emNpcTitleType::Normal, Level);
+  for (auto& known : npc.Titles)
+    if (id == 0 && known->title == text) id = known->Id;
+  npc.SetTitle(id);
 }
 
 void Wnd_RPGPPWindow::listPerson(Npc* npc) {

@@ -83,9 +83,10 @@ void Wnd_RPGPPWindow::choiceChanged(const Str& key) {
 
 // A row may depend on what others say.
 void Wnd_RPGPPWindow::enableByConditions() {
-  RPGThingDefCOne::Test holds = [this](RPGThingDefCOne* one, const Value&) {
+  auto stored = PropertyTarget::of(m_curthing).object->LuaPostProcessing;
+  RPGThingDefCOne::Test holds = [&](RPGThingDefCOne* one, const Value&) {
     Row* row = rowOf(one->k);
-    return row && valueOf(*row->view) == one->v;
+    return (row ? valueOf(*row->view) : stored.get(one->k)) == one->v;
   };
   for (auto& row : rows_)
     if (auto def = RPGMapMgr::ThingExtras.get(row.key); def && def->Condition)
@@ -130,6 +131,7 @@ void Wnd_RPGPPWindow::addOwnOptions(const PropertyTarget& target) {
   for (auto& option : target.object->opts)
     if (option->templateName.empty()) cusopts.Add(copyOfOption(option));
   View& view = add(Options, "cusops", tr("自定义互动按钮"), [this](PropertyTarget& it, View&) {
+    RPGMapMgr::addUsualOptions(it.thing, it.object);
     // The maker's own come first in the adventure, too.
     auto former = std::exchange(it.object->opts, List<Ref<RPG_InteractiveOpt>>::make());
     for (auto& option : cusopts) it.object->AddOpt(copyOfOption(option));
