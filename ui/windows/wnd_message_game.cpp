@@ -7,14 +7,13 @@
 #include "story/messages/msg_show_mgr.h"
 #include "ui/bindings/UI_InputTextField.h"
 #include "ui/bindings/UI_WndBnt3.h"
+#include "ui/windows/pickers/ideographs.h"
 #include "ui/windows/pickers/wnd_select_common.h"
 #include "ui/windows/wnd_message.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
-// Patterns are matched byte by byte.
-constexpr const char* Ideographs = "^(\xE4[\xB8-\xBF][\x80-\xBF]|[\xE5-\xE9][\x80-\xBF]{2})*$";
 constexpr int LongestInBuildMode = 8;
 
 Wnd_Message* Wnd_Message::ShowSchoolNamed(const Action<Str, Str>& act, bool changesuff, int type) {

@@ -11,6 +11,7 @@
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
 #include "ui/framework/opened_with.h"
 #include "ui/windows/menu/race_choice.h"
+#include "ui/windows/pickers/ideographs.h"
 #include "ui/windows/wnd_message.h"
 
 namespace Tolvaran {
@@ -30,8 +31,7 @@ void Wnd_InputNpc::OnInit() {
   InputHelper::SetRandomInput(info.m_L, [] { return NpcMgr::Instance->GetRandomSuffixName("Human"); });
   bool chinese = TFMgr::Instance->get_IsSimpleChinese();
   for (auto field : {info.m_F->m_title, info.m_L->m_title}) {
-    // Ideographs from U+4E00 to U+9FFF, as bytes
-    field->set_restrict(chinese ? "\xE4[\xB8-\xBF][\x80-\xBF]|[\xE5-\xE9][\x80-\xBF]{2}" : "[^ \\t\\r\\n]+");
+    field->set_restrict(chinese ? Ideographs : "[^ \\t\\r\\n]+");
     field->set_maxLength(chinese ? 3 : 10);
   }
 }

@@ -23,6 +23,7 @@ void sortDisciplesFirst(List<Ref<Npc>> npcs) {
 UI_Bnt_SelectNpcItem* addNpcEntry(UI::ListView* list, Npc* npc, int candidate) {
   auto entry = as<UI_Bnt_SelectNpcItem>(list->addItemFromPool());
   entry->m_HighLight->set_selectedIndex(0);
+  entry->elsewhereMark()->set_visible(false);
   entry->set_title(npc->GetName());
   entry->set_data(npc->ID);
   entry->set_name(std::to_string(candidate));

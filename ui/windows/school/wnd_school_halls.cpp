@@ -25,6 +25,7 @@
 #include "ui/framework/window_extension.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/panels/texts.h"
+#include "ui/windows/pickers/ideographs.h"
 #include "ui/windows/pickers/wnd_select_common.h"
 #include "ui/windows/pickers/wnd_select_npc.h"
 #include "ui/windows/prompt.h"
@@ -151,7 +152,7 @@ void askHallName(const Str& hint, const Action<Str>& use) {
   };
   auto dialog = Wnd_Message::Show(hint, Wnd_Message::OkCancel, answer, true, tr("输入分堂名称"), Wnd_Message::Input);
   bool chinese = TFMgr::Instance->get_IsSimpleChinese();
-  if (chinese) dialog->SetInputRestrict("^[\u4e00-\u9fa5]*$");
+  if (chinese) dialog->SetInputRestrict(Ideographs);
   dialog->SetInputLength(chinese ? 5 : 10);
 }
 
