@@ -115,7 +115,11 @@ void Panel_BuildingProduceList::SetBuilding(BuildingThing* building) {
 }
 
 void Panel_BuildingProduceList::OnUpdate(float) {
-  if (chosen_ && get_Index() < 0 && !(machine() && machine()->m_lisProduceMenu.Contains(chosen_))) chosen_ = nullptr;
+  if (chosen_ && get_Index() < 0 && !(machine() && machine()->m_lisProduceMenu.Contains(chosen_))) {
+    // The next run of a repeated task is a task of its own.
+    BuildingProduceData* next = machine() && machine()->GetTaskCount() ? machine()->GetTask(0) : nullptr;
+    chosen_ = next && chosen_->progress >= 1 && next->thingDef == chosen_->thingDef ? next : nullptr;
+  }
   m_list->set_numItems(machine() ? machine()->GetTaskCount() : 0);
   showSheet();
 }
