@@ -65,32 +65,41 @@ local function isOnTheMountain()
   return not T.GameMain.Instance.TeachMode and (mode == Mode.Normal or mode == Mode.HardCore)
 end
 
--- What happens at work stops the game with a question. There are as many questions a day for a hundred people as for
--- a dozen: the deeds are more, so each leads to one less often.
-local Dozen = 12
+-- A hundred people do more than a dozen, yet there is as much small talk, and there are as many stories about their
+-- work: each deed leads to one less often. A story that was told rests for a while, whoever may meet it next.
+local Dozen, Rest = 12, 15
+local Memorable = {"^Broken", "^Gold", "^Thunder", "^BuildGod", "Declaration"}  -- everybody remembers such a deed
 GMod.UsualRates = GMod.UsualRates or {}  -- of definitions, which outlive this game and a reload of the scripts
 local usualRates = GMod.UsualRates
 local asked = Dozen  -- people, by whose number the rates are now
+local told = {}      -- stories, with the day when each was told last
 
 local function setRate(name, owner, rate)
   usualRates[name] = usualRates[name] or {owner = owner, rate = owner.Rate}
   owner.Rate = usualRates[name].rate * rate
 end
 
-local function askForSoMany(people)
-  asked = math.max(people, Dozen)
-  for name, deed in pairs(T.NpcMgr.m_mapNpcStoryDefs) do
-    local questions = {}
-    for i, event in pairs(deed.Events) do
-      if (event.MapStory or "") ~= "" then questions[i] = event end
-    end
-    local only = deed.Events.Count > 0
-    for i in pairs(deed.Events) do only = only and questions[i] end
-    if (deed.FromMod or "") ~= "" then  -- its maker chose the rates
-    elseif only then
-      setRate(name, deed, Dozen / asked)
-    else
-      for i, event in pairs(questions) do setRate(name .. i, event, Dozen / asked) end
+local function isMemorable(deed)
+  for _, beginning in ipairs(Memorable) do
+    if deed:find(beginning) then return true end
+  end
+end
+
+local function setRates()
+  local today, share = T.World.Instance.DayCount, Dozen / asked
+  for story, day in pairs(told) do
+    if today - day >= Rest then told[story] = nil end
+  end
+  for name in pairs(T.NpcMgr.m_mapNpcStoryDefs) do
+    local deed = T.NpcMgr.Instance:GetNpcStoryDef(name)
+    if (deed.FromMod or "") == "" then  -- otherwise its maker chose the rates
+      local memorable, tells = isMemorable(name), false
+      for i, event in pairs(deed.Events) do
+        local story = event.MapStory or ""
+        if story ~= "" then setRate(name .. i, event, told[story] and 0 or memorable and share or 1) end
+        tells = tells or not told[story]
+      end
+      setRate(name, deed, not tells and 0 or memorable and 1 or share)
     end
   end
 end
@@ -104,7 +113,7 @@ local function isAtHome() return not T.GameMain.Instance.NoEvent and isOnTheMoun
 -- Small news leaves a note and doesn't stop the game, unless the player asks for windows.
 local Quiet = {"t_rumour", "t_life"}
 
-local StorageFull, PlaceBlocked, MonsterBeaten, Promoted, Chatter, Destroyed, RaidOver = 95, 96, 97, 98, 99, 80, 81
+local StorageFull, PlaceBlocked, MonsterBeaten, Promoted, Destroyed, RaidOver = 95, 96, 97, 98, 80, 81
 local Beaten, Left = 0, 1  -- how a raid ended
 
 local function isStorageFull()
@@ -173,19 +182,6 @@ local function tellWhoIsInTheWay(new)
   end
 end
 
-local Crowd = 30
-
--- Where so many talk, their bubbles hide the houses. The player hears once that they can be switched off.
-local function tellOfChatter()
-  local told = T.MiscellaneousSaveMgr.Instance
-  if T.World.Instance.map.Things:GetPlayerActiveNpcs().Count < Crowd or told:GetInt("ToldOfChatter") > 0 or
-     T.GlobleDataMgr.Instance:GetInt("MemoryBubble", 1) < 1 then
-    return
-  end
-  told.DataFactory:SetInt("ToldOfChatter", 1)
-  T.MessageMgr.Instance:AddMessage(Chatter)
-end
-
 local Festive = 100005  -- an effect
 
 -- The event comes with every change of somebody's cultivation.
@@ -231,12 +227,16 @@ function Home:OnInit()
   if (T.GameWatch.Instance.LoadFile or "") == "" then
     for _, kind in ipairs(Quiet) do T.MsgShowMgr.Instance:SetEventHide(kind, true) end
   end
+  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.StoryTold, function(_, values)
+    told[values[0]] = T.World.Instance.DayCount
+    setRates()
+  end)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
     if not isAtHome() then return end
     tellOfFullStorage()
     tellOfBlockedPlaces()
-    tellOfChatter()
-    askForSoMany(T.World.Instance.map.Things:GetPlayerActiveNpcs().Count)
+    asked = math.max(T.World.Instance.map.Things:GetPlayerActiveNpcs().Count, Dozen)
+    setRates()
     keepRaidsApart()
     local day, later = T.World.Instance.DayCount, GameMain:GetMod("_TimeScript")
     if Teachers[day] then
@@ -302,13 +302,19 @@ function Home:SendFirstEnemies()
 end
 
 function Home:OnSave()
-  if called == 0 and not wasFull and asked == Dozen then return end
-  return called .. (wasFull and " full" or "") .. (asked > Dozen and " of " .. asked or "")
+  local stories = {}
+  for story, day in pairs(told) do stories[#stories + 1] = (" %s=%d"):format(story, day) end
+  table.sort(stories)
+  if called == 0 and not wasFull and asked == Dozen and #stories == 0 then return end
+  return called .. (wasFull and " full" or "") .. (asked > Dozen and " of " .. asked or "") .. table.concat(stories)
 end
 function Home:OnLoad(text)
   text = text or ""
-  called, wasFull = tonumber(text:match("%d+")) or 0, text:find("full") ~= nil
-  askForSoMany(tonumber(text:match(" of (%d+)")) or Dozen)
+  called, wasFull = tonumber(text:match("^%d+")) or 0, text:find("^%d+ full") ~= nil
+  asked = tonumber(text:match(" of (%d+)")) or Dozen
+  told = {}
+  for story, day in text:gmatch("(%S+)=(%d+)") do told[story] = tonumber(day) end
+  setRates()
 end
 
 -- What stories ask for and leave behind

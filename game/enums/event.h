@@ -133,7 +133,8 @@ enum class g_emEvent {
   OnMutationEffectDisappear,         // nobody; the card
   OnGameStart,                       // nobody; the beginning's name
   OnMutationEffectTriggered,         // never raised
-  OnMutationCardChange               // nobody
+  OnMutationCardChange,              // nobody
+  StoryTold                          // who meets it, or nobody; the story's name
 };
 
 }  // namespace Tolvaran

@@ -12,6 +12,8 @@
 #include "defs/thing_aspects.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
+#include "game/enums/event.h"
+#include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -168,6 +170,7 @@ void MapStoryMgr::TriggerStorySelection(const Str& name, Npc* npc, const Str& pl
     story.words = {{"[SCHOOL]", story.schoolText}, {"[PLACE]", story.placeText}};
     for (auto& [word, text] : extxt) story.words[word] = text;
     story.text = story.written(story.def->Desc);
+    EventMgr::Instance->EventTrigger(g_emEvent::StoryTold, npc, {name});
     tell(std::move(story));
   } catch (const std::exception& e) { KLog::Err("{0}\n{1} {2}", e.what(), name, placename); }
 }

@@ -59,8 +59,9 @@ assert(not book.IsValid and skills:GetSkillLevel(Farming) > level, "a book is re
 
 -- A large sect isn't asked more often than a small one, also after a load.
 local function chance()
-  for _, event in pairs(T.NpcMgr.m_mapNpcStoryDefs.Drink.Events) do
-    if event.MapStory == "Story_Home_Well" then return event.Rate end
+  local deed = T.NpcMgr.m_mapNpcStoryDefs.Drink
+  for _, event in pairs(deed.Events) do
+    if event.MapStory == "Story_Home_Well" then return deed.Rate * event.Rate end
   end
 end
 local usual = chance()
@@ -71,3 +72,13 @@ T.GameMain.Instance.NoEvent = true
 assert(chance() < usual / 3, "each of many people asks as often as each of a few")
 game.load(game.save("crowd"))
 assert(chance() < usual / 3, "a loaded game asks more often")
+
+-- A story that was told rests, also after a load.
+T.MapStoryMgr.Instance:TriggerStorySelection("Story_Home_Well", guest())
+assert(chance() == 0, "the same story comes again at once")
+game.load(game.save("told"))
+assert(chance() == 0, "a loaded game tells it again")
+game.lua("CS.Tolvaran.World.Instance.DayCount = CS.Tolvaran.World.Instance.DayCount + 20")
+T.GameMain.Instance.NoEvent = false
+game.run(600)
+assert(chance() > 0, "it never comes again")
