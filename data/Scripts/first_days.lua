@@ -7,6 +7,7 @@ GMod.FirstDays = FirstDays
 
 local Hour, Day = 25, 600
 local Errands = {"Bridge", "Pilgrims", "Doctor"}
+local Promised = 100  -- a message
 local Finds = {"Toes", "Hem", "Ladle", "Hearth"}
 
 -- Every game has its own days, and the world's random numbers stay as they are.
@@ -32,11 +33,17 @@ local function comeIn(seconds, errand)
   GameMain:GetMod("_TimeScript"):AddWaitScript(seconds, ("GMod.FirstDays:Return(%q)"):format(errand))
 end
 
+-- The promise stands among the messages until somebody comes for what it names.
 function FirstDays:Promise(me, errand)
-  if not me.test then comeIn(2 * Day, errand) end
+  if me.test then return end
+  comeIn(2 * Day, errand)
+  for i, name in ipairs(Errands) do
+    if name == errand then T.MessageMgr.Instance:AddMessage(Promised, nil, tostring(T.World.Instance.DayCount + 3), i - 1) end
+  end
 end
 
 -- If nobody is there to talk to, the visitor tries again an hour later.
 function FirstDays:Return(errand)
-  if not GMod.Home:Tell("Story_First_" .. errand .. "Back") then comeIn(Hour, errand) end
+  if not GMod.Home:Tell("Story_First_" .. errand .. "Back") then return comeIn(Hour, errand) end
+  T.MessageMgr.Instance:RemoveMessage(Promised)
 end

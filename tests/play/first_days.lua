@@ -14,10 +14,17 @@ game.lua([[
 local T = CS.Tolvaran
 while T.World.Instance.DayCount < 3 do game.run(50) end
 assert(game.lua("return #told == 3"), "the first days are empty")
+local function isListed()
+  for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
+    if message._AttributID == 100 and not message._IsRemove then return message._Desc:find("4") end
+  end
+end
 game.load(game.save("promised"))
+assert(isListed(), "the promise stands nowhere, or without its day")
 game.lua("told = {} function GMod.Home:Tell(story) told[#told + 1] = story return #told > 1 end")  -- at first all sleep
 game.run(300)
 assert(game.lua("return #told == 2 and told[2]:find('Back$') ~= nil"), "a promise is forgotten")
+assert(not isListed(), "what was promised is still listed")
 
 -- Whatever they ask for is paid, and each answer works.
 local stories = T.MapStoryMgr.Instance
