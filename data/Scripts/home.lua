@@ -116,6 +116,25 @@ local Quiet = {"t_rumour", "t_life"}
 local StorageFull, PlaceBlocked, MonsterBeaten, Promoted, Destroyed, RaidOver = 95, 96, 97, 98, 80, 81
 local Beaten, Left = 0, 1  -- how a raid ended
 
+-- What waits for the player stays in the list; other news has had its time after a day.
+local Waiting = {
+  [9] = true,  -- a visitor
+  [34] = true, [45] = true,  -- a choice
+  [Destroyed] = true, [StorageFull] = true, [30009] = true, [30010] = true,
+}
+local function clearOldNews()
+  local messages, old = T.MessageMgr.Instance, {}
+  for _, message in pairs(messages.m_mapLevelMsg) do
+    local kind = messages:GetMessageAttribute(message._AttributID)
+    if kind and kind._RemoveType == T.Message_RemoveType.Lookover and not message._IsRemove and
+       kind._ImportanceLevel ~= T.Message_ImportanceLevel.Warning and not Waiting[kind._ID] and
+       T.World.Instance.TolSecond - message._Time > Day / 2 then
+      old[#old + 1] = message
+    end
+  end
+  for _, message in ipairs(old) do messages:RemoveMessage(message) end
+end
+
 local function isStorageFull()
   local areas = T.AreaMgr.Instance:GetAreas("Storage")
   for i = 0, areas.Count - 1 do
@@ -232,6 +251,8 @@ function Home:OnInit()
     setRates()
   end)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
+    if not isOnTheMountain() then return end
+    clearOldNews()
     if not isAtHome() then return end
     tellOfFullStorage()
     tellOfBlockedPlaces()
