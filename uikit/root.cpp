@@ -147,6 +147,13 @@ static Element* holderOfTip(Element* e) {
   return e;
 }
 
+// A window that has come up over an open list interrupts the choice, and doesn't end it.
+bool Root::coversPopups(Element* target) const {
+  while (target && target->get_parent() != this) target = target->get_parent();
+  auto window = as<Component>(target);
+  return window && window->isWindow() && getChildIndex(window) > getChildIndex(popups_.back());
+}
+
 bool Root::pressed(Element* target) {
   if (tip_ && tip_ != keptByClick_) hideTooltips();
   tipOwner_ = holderOfTip(target);  // its tip would cover what the press opens: it waits until the pointer moves
@@ -161,6 +168,7 @@ bool Root::pressed(Element* target) {
       }
   }
   if (popups_.empty() || Button::lockAll) return false;  // a lesson may point at what stands in one
+  if (coversPopups(target)) return false;
   hidePopup();
   return closing_ = true;
 }

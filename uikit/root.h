@@ -59,6 +59,7 @@ class Root : public Component {
   friend class Pointer;
   Element* hitTest(Vec2 pixels);
   bool pressed(Element* target);  // true when the press only closes popups
+  bool coversPopups(Element* target) const;
   void released();
   bool isRoot() const override { return true; }
   void react(Event&) override {}

@@ -256,6 +256,25 @@ TEST_F(Events, PressOutsideOnlyClosesPopups) {
   EXPECT_EQ(popup->get_y(), 849) << "above, where there is no room below";
 }
 
+TEST_F(Events, WindowOverAListLeavesItOpen) {
+  struct Story : Component {
+    bool isWindow() const override { return true; }
+  };
+  auto root = Root::instance();
+  Ref<Component> list = Package::create("Push"), story = new Story;
+  story->setSize(50, 50);
+  story->set_opaque(true);
+  root->showPopup(list, panel->getChild("check"));
+  root->showWindow(story);
+  pointer.press({10, 10});
+  pointer.release({10, 10});
+  EXPECT_TRUE(list->get_onStage());
+  root->hideWindow(story);
+  pointer.press({10, 10});
+  pointer.release({10, 10});
+  EXPECT_FALSE(list->get_onStage());
+}
+
 TEST_F(Events, TooltipsComeFromTheNearestObject) {
   auto root = Root::instance();
   auto tip = [&] { return root->getChildAt(root->get_childCount() - 1); };

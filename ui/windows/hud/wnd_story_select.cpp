@@ -187,7 +187,9 @@ void Wnd_StorySelect::OnHide() {
 void Wnd_StorySelect::OnUpdate() {
   Window::OnUpdate();
   if (!UIInfo || !get_isShowing()) return;
-  if (wait > 0) wait -= Engine::Time::realDelta();
+  constexpr float LongestFrame =
+      ReadingTime / 5;  // when frames take long, a story must still be seen before a click counts
+  if (wait > 0) wait -= std::min(Engine::Time::realDelta(), LongestFrame);
   UIInfo->m_selection->set_touchable(wait <= 0);
   if (wait > 0 || !Wnd_GameMain::get_Ready() || Wnd_GameMain::get_Ready()->LastWin != this) return;
   if (Engine::Input::wentDown(Engine::KeyCode::Return) && UIInfo->m_selection->get_childCount() == 1)
