@@ -102,7 +102,11 @@ Str TeachingMgr::GetNextDefName(const Str& name) {
 // --- Beginning and end ---
 
 void TeachingMgr::Destroy() {
-  if (lesson_ && !handedOn_) StopTeach();
+  if (lesson_ && !handedOn_) {
+    Ref<MainMapData> trip = FightMapMgr::MainMap;  // who has stayed in the lesson's world may be on the way to another
+    StopTeach();
+    FightMapMgr::MainMap = trip;
+  }
   releaseLocks();
   Instance = nullptr;
 }

@@ -1,5 +1,6 @@
 -- Every lesson is played from the menu to its last card, as its texts ask; then the prologue.
-local player, steps, pupil = require "player", require "steps", require "pupil"
+local player, steps, pupil, each = require "player", require "steps", require "pupil", require "each"
+local trips = require "trips"
 local T = CS.Tolvaran
 
 local function mark(name) return T.PlayerDataMgr.Instance.PlayerMiscData:GetInt("TEACHING_" .. name) end
@@ -33,8 +34,16 @@ for i, name in ipairs(names) do
   assert(mark(name) == 1, name .. " isn't marked as finished")
   local card = steps.window("Wnd_TeachingTip").contentPane
   steps.look(name .. "-end")
-  player.press(i < #names and card.m_n8 or card.m_n9)
+  player.press(i < #names and card.m_n8 or card.m_n7)
 end
+
+-- Who stays in the world of a lesson can leave it like any other.
+local traveller
+for npc in each(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
+  if npc.IsDisciple then traveller = npc end
+end
+trips.go("Place_SouthForest", {traveller.ID})
+T.GameWatch.Instance:Back2Menu(false, false)
 
 player.waitUntil("the menu", function() return not T.GameWatch.InGame end, 6000)
 pupil.choose("FristTeach")
