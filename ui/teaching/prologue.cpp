@@ -31,6 +31,7 @@
 #include "ui/windows/tips/wnd_arrow.h"
 #include "uikit/button.h"
 #include "uikit/list_view.h"
+#include "uikit/pointer.h"
 #include "view/map/map_camera.h"
 #include "view/map/map_render.h"
 #include "work/enums/behaviour_work_kind.h"
@@ -179,6 +180,7 @@ Task<> Prologue::opening() {
     part->set_visible(false);
   info.m_MainMenu->set_visible(true);
   info.m_InTeach->set_selectedIndex(1);
+  UI::Pointer::instance().locks.rightButton = true;  // it would leave the order that the player is to give
   auto watch = GameWatch::Instance();
   watch->PlayBGM("teach", false);
   watch->ChangeMusicVolume(0.8f, false);

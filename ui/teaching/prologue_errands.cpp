@@ -115,7 +115,6 @@ Task<> Prologue::equipTalisman() {
   hint("点击执行发布装备命令。");
   co_await press("GameMain", ConfirmButton, "");
   co_await stage_->CommandLeave();
-  stage_->UnLockInput();
   play(1, true);
   hero_->LockStep = false;
   hero_->JobEngine->ForceEnd("Teach");
