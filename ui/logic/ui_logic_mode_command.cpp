@@ -256,6 +256,9 @@ bool UILogicMode_Command::CheckThing(int key, Thing* t) {
 // --- What happens to them ---
 
 void UILogicMode_Command::Apply2Thing(int key, Thing* t) {
+  if (TeachingMgr* lesson = TeachingMgr::Instance;
+      lesson && lesson->Ctrl && !Engine::Input::held(Engine::KeyCode::LeftControl))
+    return;
   // Things that a spirit lives in take orders one by one only.
   if (dragged_ && t && TongLingMgr::Instance->GetTongLingData(t->ID)) return;
   if (areaOf(cmdtype)) return areaAt(key)->RemoveGrid(key);

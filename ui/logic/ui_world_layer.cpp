@@ -6,6 +6,7 @@
 #include "map/enums/tile_map_type.h"
 #include "map/grid_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/teaching/teach_ex_mgr.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "view/map/map_render.h"
@@ -89,7 +90,8 @@ void UI_WorldLayer::OnScroll(const PointerEvent& event) {
 
 void UI_WorldLayer::onFrame() {
   DoUpdateKey();
-  if (MapRender::Instance && MapRender::Instance->MouseLight)
+  const bool locked = TeachExMgr::Instance && TeachExMgr::Instance->get_IsLockInput();
+  if (!locked && MapRender::Instance && MapRender::Instance->MouseLight)
     MapRender::Instance->MouseLight->setPosition({MousePostion.x, MousePostion.y, 0});
   if (!UILogicMgr::Instance) return;
   followView();

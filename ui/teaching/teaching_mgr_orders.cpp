@@ -121,7 +121,9 @@ Task<> TeachingMgr::clickItem(Ref<TeachTask> step) {
     co_await Until(rests);
     if (Ref<Element> entry = panel->SelectItem(thing)) {
       auto size = step->UiData ? step->UiData : make<TeachUiData>();
+      UI::Pointer::instance().locks.scroll = true;
       co_await Wnd_TeachMash::clicked(entry, holeOf(*step, *size));
+      UI::Pointer::instance().locks.scroll = false;
     } else {
       KLog::Err("{0}: {1} is not listed", teachingDef->Name, thing->GetName());
     }
@@ -403,7 +405,8 @@ Task<> TeachingMgr::drawArea(Ref<TeachTask> step) {
 Task<> TeachingMgr::drawTalisman() {
   mask().Hide();
   UILogicModeBase::SelectLock = NoQuit = false;
-  auto window = Wnd_FuPatinter::get_Instance();
+  Ref<Wnd_FuPatinter> window = Wnd_FuPatinter::shown();
+  if (!window) co_return;
   Permits permits;
   permits.add({window->UIInfo->doneButton()});
   std::function<bool()> closed = [window] { return !window->get_isShowing(); };

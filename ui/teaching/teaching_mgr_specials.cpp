@@ -110,14 +110,21 @@ void sendTrader() {
 
 // --- The interface ---
 
+template <class T>
+T& needed(const Ref<T>& data) {
+  if (!data) throw std::runtime_error("the step lacks its data");
+  return *data;
+}
+
 void setMapLock(TeachTask& step) {
-  auto& data = *step.UiData;
+  auto& data = needed(step.UiData);
   auto map = Wnd_World::get_Instance();
   if (!map->UIInfo) throw std::runtime_error("the map of the world isn't open");
   map->LocalPlace(data.Name, false);
   map->ChangeMapSize(data.Fx);
-  Wnd_World::LockSize = toValue<bool>(data.Ex.str());
-  if (!data.Ex2.empty() && toValue<bool>(data.Ex2.str())) map->UIInfo->m_lilianpos->set_visible(false);
+  Wnd_World::LockSize = TypeConverter::ChangeType<bool>(data.Ex.str());
+  if (!data.Ex2.empty() && TypeConverter::ChangeType<bool>(data.Ex2.str()))
+    map->UIInfo->m_lilianpos->set_visible(false);
 }
 
 Region* ourRegion() {
@@ -135,10 +142,12 @@ const std::unordered_map<std::string_view, Act>& actions() {
        }},
       {"SetMapLock", setMapLock},
       {"UnLockShowThingInfo",
-       [](auto& step) { UILogicModeBase::UnLockShowThingInfo = toValue<bool>(step.UiData->Ex.str()); }},
+       [](auto& step) {
+         UILogicModeBase::UnLockShowThingInfo = TypeConverter::ChangeType<bool>(needed(step.UiData).Ex.str());
+       }},
       {"FogOfWar",
        [](auto& step) {
-         for (int key : step.MapKeyData->Keys) World::Instance->map->OpenFog(key, 0);
+         for (int key : needed(step.MapKeyData).Keys) World::Instance->map->OpenFog(key, 0);
        }},
       {"CancelSelect", [](auto&) { TeachingMgr::CancelSelect(); }},
       {"ClearSelect", [](auto&) { selectFreely([](auto& selection) { selection.ClearSelect(); }); }},

@@ -34,7 +34,10 @@ Task<> TeachingMgr::DoTeach() {
     step = teachingDef->Tasks[i];
     while (step) {
       KLog::Dbg("{0} {1}", teachingDef->Name, i);
-      bool done = co_await run(step);
+      bool done = false;
+      try {
+        done = co_await run(step);
+      } catch (const std::exception& e) { KLog::Err("{0} {1}: {2}", teachingDef->Name, i, e.what()); }
       if (handedOn_) co_return;
       if (done) break;
       step = co_await replacement();

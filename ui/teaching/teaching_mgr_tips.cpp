@@ -79,8 +79,11 @@ Task<bool> TeachingMgr::hoverUi(Ref<TeachTask> step) {
   auto& locks = UI::Pointer::instance().locks;
   for (double rested = 0; rested < Settling;) {
     if (!InQuit) {
-      if (!Root::instance()->get_openTip() && element->get_hasTooltip())
+      const bool told = Root::instance()->get_openTip() || Wnd_TipPopPanel::shown();
+      if (!told && element->get_hasTooltip())
         Root::instance()->showTooltip(element->tooltipText(), 0);
+      else if (!told)
+        element->send(UI::EventType::RollOver);
       locks.mouse = locks.scroll = true;
       rested += Engine::Time::realDelta();
     }
@@ -92,6 +95,7 @@ Task<bool> TeachingMgr::hoverUi(Ref<TeachTask> step) {
   MinTips(step->TaskDesc, true, /*close=*/true, data->Time);
   co_await readTip();
   locks.mouse = locks.scroll = false;
+  element->send(UI::EventType::RollOut);
   endTips();
   co_return true;
 }
@@ -157,7 +161,7 @@ Task<bool> TeachingMgr::showTips(Ref<TeachTask> step) {
     for (auto& name : data->UINames.copy()) {
       co_await FindFObj(data->ParentWindow, name, data->ParentObject);
       if (Error) co_return false;
-      arrows[next++] = Wnd_Arrow::ShowArrow(FObj, step->direction(Wnd_Arrow::Above));
+      arrows[next++] = Wnd_Arrow::ShowArrow(FObj, step->direction(Wnd_Arrow::UpperLeft));
     }
   }
   bool beside = masked && data->IsLook < 2;
