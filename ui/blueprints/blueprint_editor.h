@@ -1,5 +1,6 @@
 #pragma once
 // The page of the editors' window on which the player renames, deletes and shares his blueprints.
+#include "core/tasks/task.h"
 #include "ui/bindings/UI_BlueprintEditor.h"
 #include "ui/blueprints/blueprint_data.h"
 
@@ -34,7 +35,8 @@ class BlueprintEditor : public Object {
   // blueprint_editor_sharing.cpp
   Str whyNotShared() const;  // empty: the ticked ones can be
   void UploadData();
-  void DoUploadData(const Str& name, const Str& desc, ModData* data, const List<Str>& itempreviewpaths);
+  static Task<> DoUploadData(Ref<BlueprintEditor> self, Str name, Str desc, Ref<ModData> data,
+                             List<Str> itempreviewpaths);
 
   static inline Ref<BlueprintEditor> instance;
   Ref<UI::InGame::UI_BlueprintEditor> _uiinfo;

@@ -4,8 +4,10 @@
 #include "defs/dl_control.h"
 #include "defs/thing_aspects.h"
 #include "game/enums/dlc.h"
+#include "game/game_watch.h"
 #include "ui/blueprints/blueprint_editor.h"
 #include "ui/blueprints/blueprint_mgr.h"
+#include "ui/windows/making/made_content.h"
 #include "ui/windows/mods/mod_upload.h"
 #include "ui/windows/mods/wnd_creat_update.h"
 #include "ui/windows/prompt.h"
@@ -42,32 +44,38 @@ void BlueprintEditor::UploadData() {
   Str name = BlueprintMgr::GetBlueprintData(selectlist[0])->get_GetDisplayname();
   if (selectlist.Count() > 1) name += TFMgr::Get("等建筑蓝图");
   auto share = [self = Ref(this)](Str title, Str desc, ModData* data, List<Str> further) {
-    self->DoUploadData(title, desc, data, further);
+    GameWatch::Instance()->StartMonoCoroutine(DoUploadData(self, title, desc, data, further));
   };
   Wnd_CreatUpdate::Show(share, name, pictures);
 }
 
-void BlueprintEditor::DoUploadData(const Str& name, const Str& desc, ModData* data, const List<Str>& itempreviewpaths) {
+Task<> BlueprintEditor::DoUploadData(Ref<BlueprintEditor> self, Str name, Str desc, Ref<ModData> data,
+                                     List<Str> itempreviewpaths) {
   Str folder, text = TFMgr::Get("[简介]\r\n") + "    " + desc + TFMgr::Get("\r\n[内容]") + "\r\n";
   List<DLC> haveDLC;
   try {
     folder = ModUpload::newFolder(name);
-    for (int key : selectlist) {
-      auto& stored = *BlueprintMgr::GetBlueprintData(key);
-      text += "    " + stored.get_GetDisplayname() + "\r\n";
-      DoCreat(stored, folder);
+    for (int key : self->selectlist.copy()) {
+      Ref<BlueprintData> stored = BlueprintMgr::GetBlueprintData(key);
+      Str notice = TFMgr::Get("建筑蓝图 {0} 数据写入中...", {stored->get_GetDisplayname()});
+      co_await MadeContent::announce(notice);
+      text += "    " + stored->get_GetDisplayname() + "\r\n";
+      DoCreat(*stored, folder);
       BlueprintData::PackThings ofPacks;
-      stored.CheckBuildOrItem(ofPacks);
+      stored->CheckBuildOrItem(ofPacks);
       for (auto& [pack, things] : ofPacks)
         if (!haveDLC.Contains(DLC(pack))) haveDLC.Add(DLC(pack));
     }
-  } catch (const std::exception& e) { return Prompt::tell(formatText("Save Fail:{0}", e.what())); }
+  } catch (const std::exception& e) {
+    Prompt::tell(formatText("Save Fail:{0}", e.what()));
+    co_return;
+  }
 
   for (DLC pack : haveDLC) text += TFMgr::Get("\n此模组含有DLC{0}的内容", {DLControl::GetDLCName(pack)});
   List<Str> tags{ModData::OtherWorld, "Blueprint"};
   if (haveDLC.Contains(DLC::Vorrel)) tags.Add("VORRELDLC");
   if (haveDLC.Contains(DLC::Halvik)) tags.Add("ZEVEZEROR");
-  ModUpload::share(data, folder, tags, name, text, itempreviewpaths, [self = Ref(this)] {
+  ModUpload::share(data, folder, tags, name, text, itempreviewpaths, [self] {
     self->selectlist.Clear();
     self->Uplist(false);
   });

@@ -226,11 +226,14 @@ bool BlueprintMgr::RemoveBlueprintData(int key) {
   Ref<BlueprintData> stored = blueprintdatadic.get(key);
   if (!stored) UpInfoJson();
   if (!stored || stored->creat != BlueprintData::Own) return false;
-  // Scripts can change a record, so its folder is looked at once more.
-  fs::path folder = fs::path(stored->filepath.str()).lexically_normal();
-  if (folder.filename() != std::to_string(key) ||
-      folder.parent_path() != fs::path((get_modpath() + get_SubPath()).str()).lexically_normal())
-    return false;
+  // Scripts can change a record, so its folder is looked at once more. The player may have renamed it.
+  auto plain = [](const Str& path) { return fs::path(path.str()).lexically_normal(); };
+  const fs::path folder = plain(stored->filepath);
+  auto own = readAllIn(get_modpath().str());
+  const bool isIts = folder.filename() == std::to_string(key) || std::ranges::any_of(own, [&](auto& written) {
+                       return written->id == key && plain(written->filepath) == folder;
+                     });
+  if (!isIts || folder.parent_path() != plain(get_modpath() + get_SubPath())) return false;
   std::error_code unknown;
   bool gone = !fs::exists(folder, unknown) && !unknown;
   if (!gone && !succeeded(FileTools::DeleDirectory(folder), "蓝图无法删除：\n{0}")) return false;

@@ -78,6 +78,7 @@ void BuildMenu::RefreshList() {
   if (!showsBlueprints()) return;
   if (chosenBlueprint_) UILogicMgr::Instance->ToDefaultMode();  // it may be gone
   showType(Str(listType));                                      // a copy: it is replaced there
+  if (Ref<Entry> order = chosen_) showChoice(order);            // it goes on, and so does its description
 }
 
 UI::Picture* BuildMenu::GetIconTexture(const Str& file) {
