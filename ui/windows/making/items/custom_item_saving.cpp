@@ -60,7 +60,10 @@ Str learnFrom(const Str& formula, const Str& manual, bool taught) {
       ways = new ProduceModeData;
     }
     bool learnable = ways->Learn == 1;
-    if (taught) ways->Learn = 1;
+    if (taught) {
+      ways->Learn = 1;
+      ways->DanFormula = formula;  // files leave it out while nobody can learn it
+    }
     return put(ways->Esotericas, manual, taught) || (taught && !learnable);
   });
 }
