@@ -113,7 +113,7 @@ local function isAtHome() return not T.GameMain.Instance.NoEvent and isOnTheMoun
 -- Small news leaves a note and doesn't stop the game, unless the player asks for windows.
 local Quiet = {"t_rumour", "t_life"}
 
-local StorageFull, PlaceBlocked, MonsterBeaten, Promoted, Destroyed, RaidOver = 95, 96, 97, 98, 80, 81
+local StorageFull, PlaceBlocked, MonsterBeaten, Promoted, Senseless, Destroyed, RaidOver = 95, 96, 97, 98, 101, 80, 81
 local Beaten, Left = 0, 1  -- how a raid ended
 
 -- What waits for the player stays in the list; other news has had its time after a day.
@@ -214,6 +214,28 @@ local function tellOfPromotion(npc)
   world:PlayEffect(Festive, npc.Pos, 5)
 end
 
+-- A beast that our people were sent against may only lie senseless. It gets up again, and they have gone home.
+local senseless = {}  -- by id, whether it is told of
+local function isAttackedByUs(beast)
+  if beast.IsPlayerThing or beast.RaceType ~= T.g_emNpcRaceType.Animal or beast.IsDeath or
+     beast.EnemyType == T.g_emEnemyType.Attacker or beast:CheckCommandSingle("Hunting") then
+    return false
+  end
+  for _, npc in pairs(beast.map.Things:GetPlayerActiveNpcs()) do
+    local target = npc.FightBody.IsFighting and npc.FightBody.Target
+    if target and target.ID == beast.ID then return true end
+  end
+end
+local function tellOfSenselessBeast(npc, falls)
+  if senseless[npc.ID] then
+    T.MessageMgr.Instance:RemoveMessage(Senseless, {npc})
+    senseless[npc.ID] = nil
+  elseif falls and isOnTheMountain() and isAttackedByUs(npc) then
+    T.MessageMgr.Instance:AddMessage(Senseless, {npc})
+    senseless[npc.ID] = true
+  end
+end
+
 local raiders  -- their ids while a raid lasts
 
 local function findRaiders()
@@ -275,6 +297,9 @@ function Home:OnInit()
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.RPGDoDeath, function(npc)
     if not npc.IsEliteEnemy or npc.IsPlayerThing or not isAtHome() then return end
     T.MessageMgr.Instance:AddMessage(MonsterBeaten, nil, npc:GetName(), -1, npc.Key)
+  end)
+  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.NpcHealthStateChanged, function(npc, values)
+    tellOfSenselessBeast(npc, values[0] < 0)
   end)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.NpcPracticeChange, tellOfPromotion)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.BuildingBroken, tellOfRuin)

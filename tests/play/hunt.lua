@@ -3,11 +3,12 @@ local colony = require "colony"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
 -- Who hunts without a weapon goes all the same, and says what he lacks.
-local function speaks()
+local function isTold(id)
   for message in colony.each(T.MessageMgr.Instance.m_mapLevelMsg) do
-    if message._AttributID == 28 and not message._IsRemove then return true end
+    if message._AttributID == id and not message._IsRemove then return true end
   end
 end
+local function speaks() return isTold(28) end
 for _, name in ipairs{"Item_Sword", "Item_Spear", "Item_Bow"} do
   for item in colony.each(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item)) do
     if item.def.Name == name then T.ThingMgr.Instance:RemoveThing(item) end
@@ -57,3 +58,17 @@ for _, tool in ipairs{"Item_SysAxe", "Item_SysPickaxe"} do
   for _ = 1, 30 do T.FightMgr.Instance:MeleeDamage(boar.FightBody, fighter, blow) end
   assert(boar.PropertyMgr.BodyData.m_DamageID.Count > 0, tool .. " wounds nobody")
 end
+
+-- Whoever attacked a beast hears that it only lies senseless, until it gets up.
+local Senseless = 101
+local function change(beast, by) T.EventMgr.Instance:EventTrigger(T.g_emEvent.NpcHealthStateChanged, beast, {by}) end
+local wolf, fighter = T.ThingMgr.Instance:AddNpc("Wolf", colony.site(1, 1)), colony.people()[1]
+game.run(1)
+fighter:FightWith(wolf, true)
+game.run(1)
+change(wolf, -1)
+game.run(1)
+assert(isTold(Senseless), "nobody hears how the fight ended")
+change(wolf, 1)
+game.run(1)
+assert(not isTold(Senseless), "it is up again, and still called senseless")
