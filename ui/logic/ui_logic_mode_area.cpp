@@ -104,7 +104,9 @@ void UILogicMode_Area::DoSelectGrids() {
   const bool isNew = !area_;
   UILogicMode_SelectThingsBase::DoSelectGrids();
   const bool needsCrop = cmdtype == g_emUICommandType::AreaPlant || cmdtype == g_emUICommandType::DiscipleAreaPlant;
-  if (std::exchange(area_, nullptr) && isNew && needsCrop) Prompt::tip(TFMgr::Get("点选这片农田，挑一种作物"));
+  const bool laid = std::exchange(area_, nullptr);
+  if (!laid) Prompt::tip(TFMgr::Get("这里已经划作别的区域"));
+  if (laid && isNew && needsCrop) Prompt::tip(TFMgr::Get("点选这片农田，挑一种作物"));
 }
 
 void UILogicMode_Area::Apply2Thing(int key, Thing*) {
