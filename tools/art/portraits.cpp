@@ -122,8 +122,9 @@ void clothes(Canvas& c, const Person& p, int type, const Dress& d) {
 void head(Canvas& c, int shape, Color skin, bool male) {
   bool child = shape >= 5, man = male && !child;
   double w = child ? 42 : male ? 40 : 37, chin = child ? 158 : male ? 170 : 165, jaw = man ? 0.6 : 0.54;
-  if (shape == 3) w += 2, jaw += 0.08;
-  if (shape == 4 || shape == 7) w += 6, jaw += 0.16;
+  const bool broad = shape == 4 || shape == 7;  // with full cheeks, not with an old man's jowls
+  if (shape == 3) w += 2, jaw += 0.05;
+  if (broad) w += 6, jaw += 0.06;
   c.smooth({{X - w * 0.62, 62},
             {X, 52},
             {X + w * 0.62, 62},
@@ -142,7 +143,7 @@ void head(Canvas& c, int shape, Color skin, bool male) {
       cairo_scale(c.cairo(), 1, 0.62);
       c.circle(0, 0, 14).fillRound(0, 0, 14, {{0, Color(0xf08070, man ? 0.08 : 0.38)}, {1, Color(0xf08070, 0)}});
     });
-    if (man)  // below the cheekbones
+    if (man && !broad)  // below the cheekbones
       c.move(X + s * 36, 134)
           .curve(X + s * 31, 142, X + s * 28, 147, X + s * 22, 152)
           .stroke(skin.dark(0.4).alpha(0.22), 3);
