@@ -65,14 +65,17 @@ local function isOnTheMountain()
   return not T.GameMain.Instance.TeachMode and (mode == Mode.Normal or mode == Mode.HardCore)
 end
 
+local raiders  -- their ids while a raid lasts
+
 -- A hundred people do more than a dozen, yet there is as much small talk, and there are as many stories about their
--- work: each deed leads to one less often. A story that was told rests for a while, whoever may meet it next.
-local Dozen, Rest = 12, 15
+-- work: each deed leads to one less often. After a story there is none for half a day, and the same one rests for
+-- longer, whoever may meet it next. In a raid nobody has time for one.
+local Dozen, Pause, Rest = 12, Day / 2, 15 * Day
 local Memorable = {"^Broken", "^Gold", "^Thunder", "^BuildGod", "Declaration"}  -- everybody remembers such a deed
 GMod.UsualRates = GMod.UsualRates or {}  -- of definitions, which outlive this game and a reload of the scripts
 local usualRates = GMod.UsualRates
 local asked = Dozen  -- people, by whose number the rates are now
-local told = {}      -- stories, with the day when each was told last
+local told = {}      -- stories, with the second when each was told last
 
 local function setRate(name, owner, rate)
   usualRates[name] = usualRates[name] or {owner = owner, rate = owner.Rate}
@@ -86,9 +89,10 @@ local function isMemorable(deed)
 end
 
 local function setRates()
-  local today, share = T.World.Instance.DayCount, Dozen / asked
-  for story, day in pairs(told) do
-    if today - day >= Rest then told[story] = nil end
+  local now, share, silent = T.World.Instance.TolSecond, Dozen / asked, raiders ~= nil
+  for story, time in pairs(told) do
+    if now - time >= Rest then told[story] = nil end
+    silent = silent or now - time < Pause
   end
   for name in pairs(T.NpcMgr.m_mapNpcStoryDefs) do
     local deed = T.NpcMgr.Instance:GetNpcStoryDef(name)
@@ -96,8 +100,9 @@ local function setRates()
       local memorable, tells = isMemorable(name), false
       for i, event in pairs(deed.Events) do
         local story = event.MapStory or ""
-        if story ~= "" then setRate(name .. i, event, told[story] and 0 or memorable and share or 1) end
-        tells = tells or not told[story]
+        local rests = story ~= "" and (silent or told[story])
+        if story ~= "" then setRate(name .. i, event, rests and 0 or memorable and share or 1) end
+        tells = tells or not rests
       end
       setRate(name, deed, not tells and 0 or memorable and 1 or share)
     end
@@ -236,8 +241,6 @@ local function tellOfSenselessBeast(npc, falls)
   end
 end
 
-local raiders  -- their ids while a raid lasts
-
 local function findRaiders()
   local found = {}
   for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
@@ -262,15 +265,19 @@ function Home:OnStep()
   if fighting == (raiders ~= nil) or not isOnTheMountain() then return end
   if not fighting then tellOfRaidsEnd() end
   raiders = fighting and findRaiders() or nil
+  setRates()
 end
+
+function Home:Listen() setRates() end  -- for the next story
 
 function Home:OnInit()
   if (T.GameWatch.Instance.LoadFile or "") == "" then
     for _, kind in ipairs(Quiet) do T.MsgShowMgr.Instance:SetEventHide(kind, true) end
   end
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.StoryTold, function(_, values)
-    told[values[0]] = T.World.Instance.DayCount
+    told[values[0]] = math.floor(T.World.Instance.TolSecond)
     setRates()
+    GameMain:GetMod("_TimeScript"):AddWaitScript(Pause + 1, "GMod.Home:Listen()")
   end)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
     if not isOnTheMountain() then return end
@@ -349,7 +356,7 @@ end
 
 function Home:OnSave()
   local stories = {}
-  for story, day in pairs(told) do stories[#stories + 1] = (" %s=%d"):format(story, day) end
+  for story, time in pairs(told) do stories[#stories + 1] = (" %s=%d"):format(story, time) end
   table.sort(stories)
   if called == 0 and not wasFull and asked == Dozen and #stories == 0 then return end
   return called .. (wasFull and " full" or "") .. (asked > Dozen and " of " .. asked or "") .. table.concat(stories)
@@ -359,7 +366,7 @@ function Home:OnLoad(text)
   called, wasFull = tonumber(text:match("^%d+")) or 0, text:find("^%d+ full") ~= nil
   asked = tonumber(text:match(" of (%d+)")) or Dozen
   told = {}
-  for story, day in text:gmatch("(%S+)=(%d+)") do told[story] = tonumber(day) end
+  for story, time in text:gmatch("(%S+)=(%d+)") do told[story] = tonumber(time) end
   setRates()
 end
 

@@ -78,7 +78,6 @@ T.MapStoryMgr.Instance:TriggerStorySelection("Story_Home_Well", guest())
 assert(chance() == 0, "the same story comes again at once")
 game.load(game.save("told"))
 assert(chance() == 0, "a loaded game tells it again")
-game.lua("CS.Tolvaran.World.Instance.DayCount = CS.Tolvaran.World.Instance.DayCount + 20")
-T.GameMain.Instance.NoEvent = false
-game.run(600)
+T.World.Instance.TolSecond = T.World.Instance.TolSecond + 16 * 600
+game.lua("GMod.Home:Listen()")
 assert(chance() > 0, "it never comes again")
