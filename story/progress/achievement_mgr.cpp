@@ -1,5 +1,6 @@
 #include "story/progress/achievement_mgr.h"
 
+#include "core/files/file_util.h"
 #include "core/log/log.h"
 #include "core/text/string_util.h"
 #include "defs/defs_loader.h"
@@ -50,8 +51,11 @@ void AchievementMgr::Init() {
   Achievements.Clear();
   KindAchievements.Clear();
   KindDefs.Clear();
-  auto rows = DefsLoader::LoadTab(Table, DefsLoader::FirstRow);
-  if (rows.empty()) KLog::Err("{0} has no achievements", Table);
+  // What achievements ask for comes from the game's own table; mods and languages only name them.
+  DefsLoader::Rows rows(DefsLoader::FirstRow), texts(DefsLoader::FirstRow);
+  if (auto table = KTabReader::Open(GFileUtil::FindFile(Table), true))
+    rows.add(std::make_shared<const KTabObject>(std::move(*table)), nullptr);
+  if (rows.empty()) return KLog::Err("Init==>tab为null");
   forEachRow(rows, [&](auto& row) {
     auto data = readRow<AchievementData>(row);
     if (data->ID <= 0) return;
@@ -60,6 +64,13 @@ void AchievementMgr::Init() {
     auto all = KindAchievements.get(int(data->Event));
     if (!all) KindAchievements[int(data->Event)] = all = List<Ref<AchievementData>>::make();
     all.Add(data);
+  });
+  if (auto table = ModFiles::OpenTableLanguage(Table)) texts.add(table, nullptr);
+  forEachRow(texts, [&](auto& row) {
+    AchievementData* data = GetAchievementData(row.template Get<int>("ID"));
+    if (!data) return;
+    data->Name = row.template Get<Str>("Name", data->Name);
+    data->Desc = row.template Get<Str>("Desc", data->Desc);
   });
   Dict<Str, Ref<AchievementKindCountDef>> defs;
   DefsLoader::LoadXmlInheritDefs<DefsBase<AchievementKindCountDef>>("Settings/Achievement", defs);
