@@ -149,7 +149,7 @@ void GameThingRewardMgr::GiveRewards(const List<Ref<RewardInfo>>& rewards, const
     if (item && names.insert(item->GetName()).second) made.Add(item);
   }
   if (last) Stage::Get().LookAt(last);
-  if (tipType != Silent) {
+  if (tipType >= TaskBook && tipType < Silent) {
     if (made.empty())
       Stage::Get().ShowTip(TFMgr::Get("领取成功"));
     else

@@ -27,7 +27,7 @@ void SchoolPower::Submission() {
   if (IsSubmission()) return;
   Suzerain = Player;
   SubmissionDay = World::Instance->DayCount;
-  ChallengeMgr::Instance->AddCount("Suzerain_" + std::to_string(ID), 1);
+  ChallengeMgr::Instance->AddCount("Suzerain_" + std::to_string(ID), 1, true);
 }
 
 void SchoolPower::AddPower(float v) {
