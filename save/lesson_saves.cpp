@@ -24,6 +24,13 @@ std::string LessonSaves::locate(const std::string& path) {
   return !TFMgr::Instance->get_IsSimpleChinese() && isThere(english) ? english : made;
 }
 
+std::string LessonSaves::film(const std::string& name) {
+  for (std::string_view ending : {".film.png", ".png"})
+    if (std::string file = locate("TeachFile/" + name + std::string(ending)); isThere(file))
+      return file.substr(0, file.size() - ending.size());
+  return locate("TeachFile/" + name);
+}
+
 Ref<SL_GAME> LessonSaves::read(const Str& name) {
   Str file = locate("TeachFile/" + (name == Prologue ? "Prologue" : name.str()) + ".save");
   int length = 0;

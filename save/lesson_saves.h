@@ -13,6 +13,7 @@ struct LessonSaves {
   static constexpr const char* Prologue = ".Teach.";  // stands for its save wherever a save is named
 
   static std::string locate(const std::string& path);  // "TeachFile/NAME.save"; made ones in the player's language
+  static std::string film(const std::string& name);    // a film or its still picture, without the ending
   static Ref<SL_GAME> read(const Str& name);           // throws
 };
 

@@ -110,7 +110,10 @@ void UILogicMgr::ChangeMode(g_emUILogicMode mode, UIMainMenuListDef_Data* data, 
   auto old = GetCurMode();
   afterCancelling = {};
   Mode = {};
-  if (old) old->OnModeLeave();
+  if (old) {
+    leaving_ = old;
+    old->OnModeLeave();
+  }
   if (auto meanwhile = GetCurMode()) meanwhile->OnModeLeave();
   Mode = mode;
   auto now = GetCurMode();
@@ -156,7 +159,9 @@ void UILogicMgr::AddLeaveAct(const Action<bool, bool>& act) {
   if (auto mode = GetCurMode()) mode->onLeave += act;
 }
 void UILogicMgr::RemoveLeaveAct(const Action<bool, bool>& act) {
-  if (auto mode = GetCurMode()) mode->onLeave -= act;
+  auto mode = GetCurMode();
+  if (!mode) mode = leaving_;  // an action may end itself
+  if (mode) mode->onLeave -= act;
 }
 
 // --- The map's input ---

@@ -130,6 +130,7 @@ class UILogicMgr : public IManagerModule {
   static void InitMiniHelpData();
   static void InitTeacherData();
 
+  Ref<UILogicModeBase> leaving_;
   bool camerashow = true;
   bool draging = false, draging2 = false;  // the global mode is told of the drag, the current one is
 };

@@ -12,6 +12,7 @@
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_build.h"
+#include "ui/windows/teaching/wnd_teach_mash.h"
 #include "view/map/map_camera.h"
 #include "view/map/places.h"
 #include "view/map/render_pool.h"
@@ -174,7 +175,7 @@ void UILogicMode_Build::OnDraging(Vec3 pos, int key, int bnt) {
   if (m_CommandMode) return m_CommandMode->OnDraging(pos, key, bnt);
   key = nearestCell(pos);
   if (!drawsShapes() || tool() == CellTool) return OnClickMap(pos, key, bnt);
-  if (!IsDraging) return;
+  if (!IsDraging || !Wnd_TeachMash::CheckTouchEnable()) return;
   auto& grid = *GridMgr::Inst;
   if (!grabbed_) {
     if (key != endkey) stretch(BuildType == PointToPoint && Stagenum == 0 ? key : beginkey, key);

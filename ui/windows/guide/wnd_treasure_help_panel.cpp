@@ -69,8 +69,7 @@ void Wnd_TreasureHelpPanel::ShowPanel(int type, const Str& title, const Str& des
   info.pictures()->get_scrollPane()->scrollTop();
   if (!imageList.empty()) showPicture(0);
   film_.stop();
-  if (type == Moving && !help.isNull())
-    film_.show(info.film(), LessonSaves::locate("TeachFile/" + help.toText().str()));
+  if (type == Moving && !help.isNull()) film_.show(info.film(), LessonSaves::film(help.toText().str()));
   type == Topic ? setSize(680, 350) : setSize(880, 640);
   center();
 }

@@ -178,7 +178,7 @@ void Wnd_TeachShow::OnUpdate() {
 void Wnd_TeachShow::ShowVideo(const Str& videopath) {
   UIInfo->filmPanel()->set_visible(true);
   Str name = videopath.sv().substr(videopath.sv().rfind('/') + 1);
-  film_.show(UIInfo->film(), LessonSaves::locate("TeachFile/" + name.str()));
+  film_.show(UIInfo->film(), LessonSaves::film(name.str()));
 }
 
 void Wnd_TeachShow::HideVideo() {
