@@ -2,7 +2,6 @@
 
 #include "assets/tf_mgr.h"
 #include "defs/ui_lists.h"
-#include "engine/app/time.h"
 #include "game/game_watch.h"
 #include "ui/bindings/UI_WndBnt_Menu.h"
 #include "ui/framework/opened_with.h"
@@ -12,9 +11,6 @@
 #include "uikit/tweens.h"
 
 namespace Tolvaran {
-
-// A click that was meant for something else, or the second of a double click, doesn't take away what nobody has read.
-constexpr float LastWordsStay = 0.5f, CompletedStays = 0.3f;
 
 // --- Ways to speak ---
 
@@ -104,10 +100,7 @@ void Wnd_TalkPanel::OnShowUpdate(const Objects& objs) {
 
 void Wnd_TalkPanel::OnUpdate() {
   SingletonWindowEx::OnUpdate();
-  unread_ -= Engine::Time::realDelta();
-  if (++frames_ % 2 != 0 || typed_ >= text_.sv().size()) return;
-  GoNextIndex();
-  unread_ = LastWordsStay;
+  if (++frames_ % 2 == 0 && typed_ < text_.sv().size()) GoNextIndex();
 }
 
 // Stays for a moment, in which more may be said.
@@ -130,12 +123,7 @@ void Wnd_TalkPanel::OnHide() {
 
 void Wnd_TalkPanel::Click() {
   if (as<Wnd_Message>(Root::instance()->get_topWindow())) return;  // the click is its answer
-  if (typed_ >= text_.sv().size()) {
-    if (unread_ <= 0) Hide();
-    return;
-  }
-  typeUpTo(text_.sv().size());
-  unread_ = CompletedStays;
+  typed_ < text_.sv().size() ? typeUpTo(text_.sv().size()) : Hide();
 }
 
 // A tag comes as a whole, with the letter behind it. A bracket that is never closed is a letter.

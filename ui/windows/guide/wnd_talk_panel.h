@@ -41,7 +41,6 @@ class Wnd_TalkPanel : public SingletonWindowEx<Wnd_TalkPanel, UI::InGame::UI_Win
   Str text_;
   size_t typed_ = 0;  // bytes of it
   int frames_ = 0;
-  float unread_ = 0;  // real seconds for which a click doesn't end the talk
   bool leaving_ = false, help_ = false;
   Action<> closed_;
 };
