@@ -1,5 +1,6 @@
 #include "story/handbook/all_illustrated_hand_mgr.h"
 
+#include "core/text/convert.h"
 #include "defs/defs_loader.h"
 #include "defs/item_data.h"
 #include "defs/stand_ins.h"
@@ -266,7 +267,9 @@ void AllIllustratedHandMgr::InitNpcPratice() {
 void AllIllustratedHandMgr::InitMapStories() {
   if (m_mapstory && !GameWatch::Instance()->ReloadSettings) return;
   m_mapstory = Dict<int, Ref<IllHandMapStory>>::make();
+  m_mapstory = Dict<int, Ref<IllHandMapStory>>::make();
   forEachRow(DefsLoader::LoadTab(Stories, DefsLoader::FirstRow), [&](auto& row) {
+    if (!parseInteger(row["ID"].sv())) throw std::invalid_argument("the ID is no number");
     auto story = readRow<IllHandMapStory>(row);
     m_mapstory[story->id] = story;
     add(Book::Tessvar, Label::MapStory, IllHandKind::MapStory, story->name, story->displayname, DLC::_COUNT);
