@@ -95,6 +95,10 @@ bool Desktop::openAddress(const std::string& address) {
   return isPage && Device::window() && SDL_OpenURL(address.c_str()) == 0;
 }
 
+void Desktop::tell(const char* text) {
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Tolvaran", text, nullptr);
+}
+
 int Desktop::memoryInMegabytes() { return SDL_GetSystemRAM(); }
 
 }  // namespace Tolvaran::Engine

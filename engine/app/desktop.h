@@ -26,6 +26,7 @@ class Desktop {
 
   static std::string language();                        // "zh_CN", "en_US", ...
   static bool openAddress(const std::string& address);  // of a web page, in the browser
+  static void tell(const char* text);                   // in a box of its own, before the program has a window
   static int memoryInMegabytes();
 };
 

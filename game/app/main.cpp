@@ -1,15 +1,13 @@
-#include <SDL.h>
-#include <sys/resource.h>
-
 #include <cstdio>
 
 #include "core/files/script_reach.h"
 #include "core/files/write_fence.h"
 #include "core/log/console.h"
 #include "core/log/log.h"
-#include "core/system/large_pages.h"
 #include "core/system/process_lock.h"
+#include "core/system/process_setup.h"
 #include "debug/inspector/remote_server.h"
+#include "engine/app/desktop.h"
 #include "engine/app/folders.h"
 #include "engine/draw/pictures.h"
 #include "engine/scene/scenes.h"
@@ -28,15 +26,6 @@
 
 using namespace Tolvaran;
 using Engine::App;
-
-// To delete a folder each level of it is opened, and a folder from elsewhere can have thousands.
-static void allowManyFiles() {
-  constexpr rlim_t Many = 1 << 16;
-  rlimit limit = {};
-  if (getrlimit(RLIMIT_NOFILE, &limit) != 0 || limit.rlim_cur >= Many) return;
-  limit.rlim_cur = std::min(limit.rlim_max, Many);
-  setrlimit(RLIMIT_NOFILE, &limit);
-}
 
 int main(int count, char** words) {
   Options options;
@@ -58,8 +47,7 @@ int main(int count, char** words) {
     App::start(options.app);
     if (!claimFolder(Engine::Folders::user())) {  // each would write over what the other has kept
       const char* why = "游戏已经在运行。\nThe game is already running.";
-      if (Engine::Device::drawing() && options.script.empty())
-        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Tolvaran", why, nullptr);
+      if (Engine::Device::drawing() && options.script.empty()) Engine::Desktop::tell(why);
       throw std::runtime_error(why);
     }
     fenceWriting(Engine::Folders::user());

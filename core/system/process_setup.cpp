@@ -1,7 +1,9 @@
-#include "core/system/large_pages.h"
+#include "core/system/process_setup.h"
 
 #include <sys/mman.h>
+#include <sys/resource.h>
 
+#include <algorithm>
 #include <cstdlib>
 
 // Null unless the program runs with tcmalloc, which keeps freed memory for later use.
@@ -17,6 +19,14 @@ void useLargePages() {
   char* first = start + (LargePage - reinterpret_cast<uintptr_t>(start) % LargePage) % LargePage;
   madvise(first, Size - LargePage, MADV_HUGEPAGE);
   std::free(start);
+}
+
+void allowManyFiles() {
+  constexpr rlim_t Many = 1 << 16;
+  rlimit limit = {};
+  if (getrlimit(RLIMIT_NOFILE, &limit) != 0 || limit.rlim_cur >= Many) return;
+  limit.rlim_cur = std::min(limit.rlim_max, Many);
+  setrlimit(RLIMIT_NOFILE, &limit);
 }
 
 }  // namespace Tolvaran
