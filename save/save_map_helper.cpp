@@ -14,10 +14,10 @@
 #include "game/stage/stage.h"
 #include "online/dwy_event_mgr.h"
 #include "online/enums/ui_event.h"
-#include "save/cloud/slot_archive.h"
 #include "save/cloud_save_mgr.h"
 #include "save/enums/cloud_save_state.h"
 #include "save/save_mgr.h"
+#include "save/slot_archive.h"
 
 namespace Tolvaran {
 

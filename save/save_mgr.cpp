@@ -27,8 +27,8 @@
 #include "map/affix_mgr.h"
 #include "mods/mods_in_saves.h"
 #include "online/user_mgr.h"
-#include "save/cloud/slot_archive.h"
 #include "save/seven_zip_helper.h"
+#include "save/slot_archive.h"
 
 namespace Tolvaran {
 

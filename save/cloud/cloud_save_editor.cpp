@@ -9,8 +9,8 @@
 #include "core/json/json.h"
 #include "core/log/log.h"
 #include "online/user_mgr.h"
-#include "save/cloud/slot_archive.h"
 #include "save/save_map_helper.h"
+#include "save/slot_archive.h"
 
 namespace Tolvaran {
 

@@ -3,9 +3,9 @@
 #include "core/log/log.h"
 #include "core/text/convert.h"
 #include "online/net/dwy_request_time_out_helper.h"
-#include "save/cloud/slot_archive.h"
 #include "save/cloud_save_mgr.h"
 #include "save/save_map_helper.h"
+#include "save/slot_archive.h"
 
 namespace Tolvaran {
 

@@ -14,9 +14,9 @@
 #include "core/script/allowance.h"
 #include "core/text/convert.h"
 #include "game/game_watch.h"
-#include "save/cloud/slot_archive.h"
 #include "save/save_mgr.h"
 #include "save/seven_zip_helper.h"
+#include "save/slot_archive.h"
 
 namespace Tolvaran {
 

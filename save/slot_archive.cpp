@@ -1,4 +1,4 @@
-#include "save/cloud/slot_archive.h"
+#include "save/slot_archive.h"
 
 #include <fcntl.h>
 
