@@ -20,10 +20,7 @@ void DefsLoader::complete(InheritDefBase* def, const std::function<InheritDefBas
   static std::unordered_set<const InheritDefBase*> begun;
   if (begun.size() > size_t(MostAncestors) || !begun.insert(def).second) {
     const char* fault = begun.contains(def) ? "{0} {1} is its own ancestor" : "{0} {1} has too many ancestors";
-    const std::string text = formatText(fault, def->getClass()->shortName(), def->Name);
-    KLog::Err("{0}", text);
-    ModFaults::noteOf(def->FromMod, text);
-    return;
+    return ModFaults::tellOf(def->FromMod, formatText(fault, def->getClass()->shortName(), def->Name));
   }
   struct End {
     const InheritDefBase* def;

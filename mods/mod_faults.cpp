@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "core/files/there.h"
+#include "core/log/log.h"
 #include "core/text/string_util.h"
 #include "mods/mods_mgr.h"
 
@@ -18,7 +19,8 @@ void ModFaults::note(const std::string& file, const std::string& fault) {
     all.push_back(entry);
 }
 
-void ModFaults::noteOf(const Str& flag, const std::string& fault) {
+void ModFaults::tellOf(const Str& flag, const std::string& fault) {
+  KLog::Err("{0}", fault);
   for (auto& [name, mod] : ModsMgr::Instance->Mods)
     if (flag.sv().starts_with((mod->Name + "|").sv())) note(mod->Path.str() + "/Info.json", fault);
 }

@@ -11,7 +11,8 @@ struct ModFaults {
   static Str firstOf(const ModData& mod);                 // null if nothing is known
   static std::string shortName(const std::string& file);  // from the folder of its mod, as errors of scripts name it
   static void noteOfScript(const std::string& error);     // that names such a file
-  static void noteOf(const Str& flag, const std::string& fault);  // of the mod that a definition remembers
+  // Logs what is wrong with a definition, and notes it for the mod whose flag the definition remembers, if any.
+  static void tellOf(const Str& flag, const std::string& fault);
 };
 
 }  // namespace Tolvaran

@@ -139,6 +139,7 @@ class NamesOfMods {
       return ModFiles::reportBadFile(file,
                                      formatText("{0}: the game looks for <{1}> in Settings/{2}", file, root, right));
     for (pugi::xml_node definition : document.document_element().first_child()) {
+      checkNameAndType(definition, below);
       demand(definition, definition.attribute("Parent").value(), kind);
       if (std::string_view(definition.attribute("CMDType").value()) == "Build")  // of the build menu
         demand(definition, definition.attribute("Name").value(), "ThingDef");
@@ -195,6 +196,21 @@ class NamesOfMods {
       }
     const auto right = folderOfRoot_.find(std::string(root));
     return right == folderOfRoot_.end() ? std::string() : right->second;
+  }
+
+  // Of two definitions with one name the later one counts. `below` is the path of their file in the mod's settings.
+  void checkNameAndType(pugi::xml_node definition, std::filesystem::path below) {
+    const std::string_view name = definition.attribute("Name").value(), type = definition.attribute("Type").value();
+    const std::string_view root = definition.parent().parent().name();
+    if (name.empty() || definition.attribute("Disable") || *below.begin() == "RPG") return;
+    const bool isThing = root == "ThingDefs";
+    if (isThing && type.empty()) return tell(definition, formatText("{0} has no Type, and can't be found", name));
+    const std::string kind =
+        root == "Defs" ? below.parent_path().string() : std::string(root);  // which many kinds have
+    const std::string mod = file_.substr(0, file_.rfind("/Settings/"));
+    const auto [first, isNew] = places_.try_emplace(formatText("{0}|{1}|{2}|{3}", mod, kind, isThing ? type : "", name),
+                                                    placeOf(definition).substr(file_.rfind("/Settings/") + 1));
+    if (!isNew) tell(definition, formatText("{0} stands in {1}, too; the later one counts", name, first->second));
   }
 
   static bool stands(pugi::xml_node node, std::string_view path) {
@@ -270,8 +286,11 @@ class NamesOfMods {
   void tell(pugi::xml_node node, const std::string& fault) {
     constexpr int Most = 100;  // nobody mends more at once
     if (++told_ > Most) return;
-    const auto line = std::count(text_.begin(), text_.begin() + node.offset_debug(), '\n') + 1;
-    ModFiles::reportBadFile(file_, formatText("{0}:{1}: {2}", file_, line, fault));
+    ModFiles::reportBadFile(file_, formatText("{0}: {1}", placeOf(node), fault));
+  }
+
+  std::string placeOf(pugi::xml_node node) const {
+    return formatText("{0}:{1}", file_, std::count(text_.begin(), text_.begin() + node.offset_debug(), '\n') + 1);
   }
 
   const Names& definedIn(const std::string& folder) {
@@ -292,9 +311,10 @@ class NamesOfMods {
 
   std::string file_, text_;
   int told_ = 0, compared_ = 0;
-  std::map<std::string, std::string> ofGame_;        // one file of each folder below its settings
-  std::map<std::string, std::string> folderOfRoot_;  // by the element that the game's own files there begin with
-  std::unordered_map<std::string, Names> defined_;   // by the folder
+  std::map<std::string, std::string> ofGame_;            // one file of each folder below its settings
+  std::map<std::string, std::string> folderOfRoot_;      // by the element that the game's own files there begin with
+  std::unordered_map<std::string, Names> defined_;       // by the folder
+  std::unordered_map<std::string, std::string> places_;  // file and line, by mod, kind and name of a definition
 };
 
 }  // namespace

@@ -98,18 +98,6 @@ void dropFaulty(std::vector<Ref<ThingDef>> read) {
   }
 }
 
-// What a mod's author would look for in vain
-void checkNameAndType(const ThingDef& def, const Str& flag) {
-  const auto tell = [&](const char* fault) {
-    const std::string text = formatText(fault, def.Name);
-    KLog::Err("{0}: {1}", flag, text);
-    ModFaults::noteOf(flag, text);
-  };
-  if (def.Type == g_emThingType::None) return tell("ThingDef {0} has no Type: nothing can find it");
-  const ThingDef* known = ThingMgr::s_mapThingDefs.get(int(def.Type)).get(def.Name);
-  if (known && known->FromMod == flag) tell("ThingDef {0} stands twice in the mod: the later one counts");
-}
-
 }  // namespace
 
 void ThingMgr::loadDefinitions() {
@@ -124,7 +112,6 @@ void ThingMgr::loadDefinitions() {
   std::vector<Ref<ThingDef>> read;
   mods.LoadXmlDefs<ThingDefs>("Settings/ThingDef", [&](ThingDefs* file, const Str& flag) {
     for (auto& def : file->Defs) {
-      if (!flag.empty() && def->Disable <= 0) checkNameAndType(*def, flag);
       DoLoadThing(def, flag);
       if (def->Disable <= 0) read.push_back(def);
     }
@@ -457,11 +444,7 @@ void ThingMgr::complete(ThingDef* def) {
     ~Deeper() { --depth; }
   } deeper;
   const bool isTooDeep = depth > MostAncestors;
-  if (isTooDeep) {
-    const std::string fault = def->Name.str() + " has too many ancestors";
-    KLog::Err("{0}", fault);
-    ModFaults::noteOf(def->FromMod, fault);
-  }
+  if (isTooDeep) ModFaults::tellOf(def->FromMod, def->Name.str() + " has too many ancestors");
   struct Asking {
     explicit Asking(const ThingDef* def) : before(std::exchange(completing, def)) {}
     ~Asking() { completing = before; }

@@ -24,11 +24,7 @@ static bool hasClimate(const BiomeDef& biome) {
 // What a mod's country lacks, it has from the usual one.
 static void findParent(BiomeDef& biome) {
   const bool lost = !biome.Parent.empty() && !BiomenMgr::m_mapBiomenDefs.ContainsKey(biome.Parent);
-  if (lost) {
-    const std::string fault = formatText("{0}: there is no country \"{1}\"", biome.Name, biome.Parent);
-    KLog::Err("{0}", fault);
-    ModFaults::noteOf(biome.FromMod, fault);
-  }
+  if (lost) ModFaults::tellOf(biome.FromMod, formatText("{0}: there is no country \"{1}\"", biome.Name, biome.Parent));
   if (lost || (biome.Parent.empty() && !hasClimate(biome))) biome.Parent = biome.Name == Usual ? "" : Usual;
 }
 

@@ -259,10 +259,11 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
   put("Settings/ThingDef/a.xml", "<ThingDefs><List><ThingDef Name='ItemBase'/></List></ThingDefs>");
   put("Sources/On/Resources/tea.png", "x");
   put("Sources/On/Settings/ThingDef/tea.xml", R"(<ThingDefs><List>
-    <ThingDef Name="Tea" Parent="ItemBase"><TexPath>tea.png;pot.png</TexPath>
+    <ThingDef Name="Tea" Parent="ItemBase" Type="Item"><TexPath>tea.png;pot.png</TexPath>
       <Item><Food><Moods><li>Glad</li><li>Gald</li></Moods></Food>
         <BeMade><CostItems><Item name="Leaf" count="4"/><Item name="Tea" count="1"/></CostItems></BeMade></Item></ThingDef>
-    <ThingDef Name="Pot" Parent="ItmBase"/></List></ThingDefs>)");
+    <ThingDef Name="Pot" Parent="ItmBase"/>
+    <ThingDef Name="Tea" Type="Item"/><ThingDef Name="Tea" Type="Building"/></List></ThingDefs>)");
   put("Sources/On/Settings/Ui/MainList/tea.xml",
       "<MainList><List><Data CMDType='Build' Name='Press'/><Data Name='Mine'/></List></MainList>");
   put("Sources/On/Settings/MapStories/tea.xml", R"(<Stories><List><Story Name="Guest"><Selections>
@@ -286,7 +287,9 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Settings/ThingDef/tea.xml:2: there is no file Resources/pot.png",
       "Settings/ThingDef/tea.xml:3: there is no Gald in Settings/Npc/Moods; did you mean Glad?",
       "Settings/ThingDef/tea.xml:4: there is no Leaf in Settings/ThingDef",
+      "Settings/ThingDef/tea.xml:5: Pot has no Type, and can't be found",
       "Settings/ThingDef/tea.xml:5: there is no ItmBase in Settings/ThingDef; did you mean ItemBase?",
+      "Settings/ThingDef/tea.xml:6: Tea stands in Settings/ThingDef/tea.xml:2, too; the later one counts",
       "Settings/Ui/MainList/tea.xml:1: there is no Press in Settings/ThingDef",
       "Language/X/Settings/ThingDef/tea.xml:1: the text of a thing also names its Type: sParam=\"Item\", \"Building\" "
       "or "

@@ -45,9 +45,7 @@ void FunDefine::Init() {
   // Everybody has all of them: with one that can't be, nobody could be made.
   for (auto& [name, def] : sFunDefs.copy()) {
     if (isPastime(*GetDef(name))) continue;
-    const std::string fault = formatText("{0}: \"{1}\" is no pastime", name, def->Class);
-    KLog::Err("{0}", fault);
-    ModFaults::noteOf(def->FromMod, fault);
+    ModFaults::tellOf(def->FromMod, formatText("{0}: \"{1}\" is no pastime", name, def->Class));
     sFunDefs.Remove(name);
   }
   KLog::Dbg("Load FunDef Count:{0}", sFunDefs.Count());

@@ -55,9 +55,7 @@ static bool hasItsClass(const CommandTypeDef& def) {
               *relied = own ? findClassIgnoringCase("Tolvaran." + own->Class) : nullptr;
   if (!relied) relied = Command::classInfo();
   if (made && made->isA(relied)) return true;
-  const std::string fault = formatText("CommandDef {0}: {1} is no {2}", def.Name, def.Class, relied->shortName());
-  KLog::Err("{0}", fault);
-  ModFaults::noteOf(def.FromMod, fault);
+  ModFaults::tellOf(def.FromMod, formatText("CommandDef {0}: {1} is no {2}", def.Name, def.Class, relied->shortName()));
   return false;
 }
 
