@@ -5,7 +5,7 @@
 
 #include "core/files/file_io.h"
 #include "core/files/there.h"
-#include "core/log/log.h"
+#include "core/text/format.h"
 #include "uikit/fonts.h"
 #include "uikit/package.h"
 #include "uikit/toolkit.h"
@@ -46,10 +46,10 @@ std::string take(LayoutLine& line, std::string_view word) {
 // Draws the contract from a block, and leaves a plain layout.
 class Reading {
  public:
-  Reading(const std::string& package, const LayoutFiles& files, fs::path folder)
+  Reading(const std::string& package, LayoutFiles& files, fs::path folder)
       : package_(package), files_(files), folder_(std::move(folder)) {}
 
-  void add(LayoutLine block) {
+  const ComponentInfo& add(LayoutLine block) {
     Contract& contract = contracts().emplace_back();
     ComponentInfo& info = contract.info;
     std::string kind = take(block, "is");
@@ -60,6 +60,7 @@ class Reading {
     info.children = contract.children;
     info.controllers = contract.controllers;
     Package::addLaidOut(info, std::move(block));
+    return info;
   }
 
  private:
@@ -71,36 +72,41 @@ class Reading {
     for (auto& [word, value] : line.words) {
       if (word == "item") value = ownOrGames(value);
       if (word == "font" && value != "body" && &FontLook::find(value) == &FontLook::find("body"))
-        KLog::Err("{0}: there is no font \"{1}\"", line.place(), value);
+        files_.errors.push_back(formatText("{0}: there is no font \"{1}\"", line.place(), value));
       if (word == "icon" && isFile(folder_ / value)) value = "file://" + (folder_ / value).string();
     }
     for (LayoutLine& inner : line.lines) {
       if (inner.name == "pages")
         for (auto& [name, count] : inner.words)
           contract.controllers.push_back({contract.keep(name), std::max(std::atoi(count.c_str()), 1)});
-      if (std::string type = take(inner, "is"); !type.empty())
+      if (std::string type = take(inner, "is"); !type.empty()) {
+        if (!files_.blocks.contains(type) && !Package::knows(type))
+          files_.errors.push_back(formatText("{0}: there is no element or component \"{1}\"", inner.place(), type));
         contract.children.push_back({contract.keep(inner.name), contract.keep(ownOrGames(type))});
+      }
       read(inner, contract);
     }
     std::erase_if(line.lines, [](auto& inner) { return inner.name == "pages"; });
   }
 
   const std::string& package_;
-  const LayoutFiles& files_;
+  LayoutFiles& files_;
   fs::path folder_;
 };
 
 }  // namespace
 
-bool add(const std::string& name, const std::string& file) {
+bool add(const std::string& name, const std::string& file, const std::function<void(const std::string&)>& tell) {
   auto text = readFile(file);
   if (!text) return false;
   remove(name);
   LayoutFiles files;
   files.read(file, *text);
-  for (auto& error : files.errors) KLog::Err("{0}", error);
   Reading reading(name, files, fs::path(file).parent_path());
-  for (auto& [component, block] : files.blocks) reading.add(block);
+  std::vector<const ComponentInfo*> added;
+  for (auto& [component, block] : files.blocks) added.push_back(&reading.add(block));
+  for (auto info : added) Package::compile(*info, files.errors);
+  std::ranges::for_each(files.errors, tell);
   return true;
 }
 

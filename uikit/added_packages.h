@@ -10,9 +10,9 @@
 // They are made by "ui://PACKAGE/Greeting", and may use the game's components, fonts and skins.
 namespace Tolvaran::UI::AddedPackages {
 
-// In place of an earlier one of that name. Pictures are looked for beside the file. What is wrong is logged with file
-// and line; false if the file can't be read.
-bool add(const std::string& name, const std::string& file);
+// In place of an earlier one of that name. Pictures are looked for beside the file. `tell` gets what is wrong, each
+// with file and line; false if the file can't be read.
+bool add(const std::string& name, const std::string& file, const std::function<void(const std::string& fault)>& tell);
 void remove(const std::string& name);  // what was made of it lives on
 
 }  // namespace Tolvaran::UI::AddedPackages
@@ -21,6 +21,8 @@ namespace Tolvaran::UI {
 struct ComponentInfo;
 namespace Package {
 void addLaidOut(const ComponentInfo& info, LayoutLine block);  // the info stays where it is
+bool knows(std::string_view type);                             // a kind of element, or a component
+void compile(const ComponentInfo& info, std::vector<std::string>& errors);
 void removeLaidOut(const ComponentInfo& info);
 }  // namespace Package
 }  // namespace Tolvaran::UI

@@ -27,14 +27,16 @@ Store& store() {
   return all;
 }
 
-const Blueprint* blueprintOf(const ComponentInfo& info) {
+const Blueprint* blueprintOf(const ComponentInfo& info, std::vector<std::string>& errors) {
   auto& s = store();
   auto& found = s.blueprints[&info];
-  if (!found) {
-    std::vector<std::string> errors;
-    found = s.all.emplace_back(compile(info, s.files, errors)).get();
-    for (auto& error : errors) KLog::Err("{0}", error);
-  }
+  if (!found) found = s.all.emplace_back(UI::compile(info, s.files, errors)).get();
+  return found;
+}
+const Blueprint* blueprintOf(const ComponentInfo& info) {
+  std::vector<std::string> errors;
+  auto found = blueprintOf(info, errors);
+  for (auto& error : errors) KLog::Err("{0}", error);
   return found;
 }
 
@@ -65,20 +67,18 @@ struct Factory {
   }
   static Element* madeLoader() { return Loader::create(); }
 
-  static Ref<Element> element(std::string_view type, std::string_view owner) {
-    using Make = Element* (*)();
-    static const std::unordered_map<std::string_view, Make> kinds = {
-        {"image", made<Image>},         {"text", made<TextField>},      {"richtext", made<RichTextField>},
-        {"input", made<TextInput>},     {"loader", madeLoader},         {"list", made<ListView>},
-        {"tree", made<TreeView>},       {"graph", made<Graph>},         {"group", made<Group>},
-        {"movieclip", made<MovieClip>}, {"component", made<Component>}, {"label", made<Label>},
-    };
+  using Make = Element* (*)();
+  static inline const std::unordered_map<std::string_view, Make> kinds = {
+      {"image", made<Image>},         {"text", made<TextField>},      {"richtext", made<RichTextField>},
+      {"input", made<TextInput>},     {"loader", madeLoader},         {"list", made<ListView>},
+      {"tree", made<TreeView>},       {"graph", made<Graph>},         {"group", made<Group>},
+      {"movieclip", made<MovieClip>}, {"component", made<Component>}, {"label", made<Label>},
+  };
+
+  static Ref<Element> element(std::string_view type) {
     if (auto kind = kinds.find(type); kind != kinds.end()) return kind->second();
-    if (Ref<Component> nested = Package::create(type)) return nested;
-    static std::set<std::string, std::less<>> told;
-    if (owner.find('/') != owner.npos && told.emplace(type).second)  // of a package that was added
-      KLog::Err("{0}: there is no element or component \"{1}\"", owner, type);
-    return make<Component>();
+    Ref<Component> nested = Package::create(type);
+    return nested ? nested : make<Component>();
   }
 
   static Ref<Component> component(const ComponentInfo& info) {
@@ -95,7 +95,7 @@ struct Factory {
       c.controllers_.push_back(make<Controller>(&c, int(i), info.controllers[i].name));
     setLanguagePage(c);
     for (auto& child : info.children) {
-      Ref<Element> part = child.name ? element(child.type, info.name) : make<Element>();
+      Ref<Element> part = child.name ? element(child.type) : make<Element>();
       part->name_ = child.name;
       part->parent_ = &c;
       c.parts_.push_back(part);
@@ -213,6 +213,10 @@ void addLaidOut(const ComponentInfo& info, LayoutLine block) {
   s.files.blocks[info.name] = s.addedBlocks[info.name] = std::move(block);
 }
 
+bool knows(std::string_view type) { return Factory::kinds.contains(type) || find(type); }
+
+void compile(const ComponentInfo& info, std::vector<std::string>& errors) { blueprintOf(info, errors); }
+
 void removeLaidOut(const ComponentInfo& info) {
   auto& s = store();
   s.byName.erase(info.name);
@@ -241,7 +245,7 @@ bool loadLayouts(const std::string& folder) {
   s.errors = files.errors;
   if (s.read) {
     for (auto& [info, plan] : s.blueprints)
-      if (find(info->name) == info) compile(*info, files, s.errors);
+      if (find(info->name) == info) UI::compile(*info, files, s.errors);
     for (auto& error : s.errors) KLog::Err("{0}", error);
     if (!s.errors.empty()) return false;
   } else {

@@ -1,5 +1,6 @@
 #include "debug/console/tools_package.h"
 
+#include "core/log/log.h"
 #include "engine/app/folders.h"
 #include "uikit/added_packages.h"
 #include "uikit/package.h"
@@ -7,7 +8,8 @@
 namespace Tolvaran {
 
 Component* fillToolWindow(Window& window, const char* layout) {
-  static const bool read = UI::AddedPackages::add("Tools", Engine::Folders::data() + "/ui/tools/tools.ui");
+  static const bool read = UI::AddedPackages::add("Tools", Engine::Folders::data() + "/ui/tools/tools.ui",
+                                                  [](auto& fault) { KLog::Err("{0}", fault); });
   Component* pane = read ? UI::Package::create("Tools/" + std::string(layout)) : nullptr;
   if (!pane) throw std::runtime_error("the layout of the developers' windows is missing");
   window.set_contentPane(pane);

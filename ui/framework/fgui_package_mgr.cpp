@@ -4,8 +4,10 @@
 
 #include "core/files/there.h"
 #include "core/script/allowance.h"
+#include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "engine/app/folders.h"
+#include "mods/mod_faults.h"
 #include "mods/mods_mgr.h"
 #include "uikit/added_packages.h"
 #include "uikit/package.h"
@@ -33,10 +35,12 @@ void FguiPackageMgr::LoadUIPackage() {
   for (auto& [key, mod] : ModsMgr::Instance->Mods) {
     if (!mod->get_IsActive() || mod->UIPackage.empty()) continue;
     for (auto name : splitText(mod->UIPackage, ",")) {
-      if (Str file = fileOf(Str(name), mod->Path); isThere(file.str()))
+      if (Str file = fileOf(Str(name), mod->Path); isThere(file.str())) {
         LoadUIPackage(Str(name), mod->Path);
-      else
+      } else {
         KLog::Dbg("Mod: {0} UI file is null {1}", mod->DisplayName, file);
+        ModFaults::note(mod->Path.str() + "/Info.json", formatText("UIPackage: there is no {0}_fui.bytes", name));
+      }
     }
   }
 }
@@ -44,8 +48,13 @@ void FguiPackageMgr::LoadUIPackage() {
 void FguiPackageMgr::LoadUIPackage(const Str& name, const Str& modpath) {
   Str file = fileOf(name, modpath);
   bool isRead = false;
+  ModFaults::forget(file.str());
+  const auto tell = [&](const std::string& fault) {
+    KLog::Err("{0}", fault);
+    ModFaults::note(file.str(), fault);
+  };
   try {
-    Allowance::use(file.str(), [&] { isRead = UI::AddedPackages::add(name.str(), file.str()); });
+    Allowance::use(file.str(), [&] { isRead = UI::AddedPackages::add(name.str(), file.str(), tell); });
   } catch (const std::exception& e) { return KLog::Err("{0}", e.what()); }
   if (!isRead) return KLog::Err("{0}:{1}", "cannot be read", file);
   _uiPackages.insert(name.str());

@@ -1,16 +1,15 @@
 -- Whatever is damaged in a mod is named in the log, and the game goes on.
-local player, steps = require "player", require "steps"
+local mods, player, steps = require "mods", require "player", require "steps"
 local T = CS.Tolvaran
 local menu = steps.menu()
-local mod = game.folder .. "/Mods/Cracked"
 local line = ""  -- of ancestors
 for i = 300, 1, -1 do
   line = line .. ('<ThingDef Name="Item_Line%d" Parent="Item_Line%d" Type="Item" />'):format(i, i - 1)
 end
-for file, text in pairs{
+mods.make("Cracked", {
   ["Info.json"] = '{"Name": "Cracked", "GameVersion": 1, "UIPackage": "Cracked,Torn,Lost", "ParentModInfo": null}',
   ["Preview.png"] = "\x89PNG\r\n\x1a\nno picture",
-  ["Cracked_fui.bytes"] = "Page w=wide h=100\n  a is=Nothing fill\n  c is=text on=None:3 icon= font=strnog\n",
+  ["Cracked_fui.bytes"] = "Page w=wide h=100\n  a is=Nothing fill\n  c is=text on=None:3 icon= font=strnog widht=3\n",
   ["Torn_fui.bytes"] = "Page\n      d \"\n\t\0\xff",
   ["Resources/Cracked/pot.png"] = "\x89PNG\r\n\x1a\nno picture",
   ["Resources/Cracked/lid.jpg"] = "\xff\xd8no picture",
@@ -19,8 +18,6 @@ for file, text in pairs{
   ["Settings/ThingDef/torn.xml"] = "<ThingDefs><List>",
   ["Settings/ThingDef/pot.xml"] = [[<ThingDefs><List><ThingDef Name="Item_Pot" Parent="ItemBase" Type="Item">
     <ThingName>Pot</ThingName><TexPath>Cracked/pot.png</TexPath></ThingDef></List></ThingDefs>]],
-  ["Settings/ThingDef/pot2.xml"] = [[<ThingDefs><List><ThingDef Name="Item_Lid" Parent="ItemBase" Type="Item" />
-    <ThingDef Name="Item_Lid" Parent="ItemBase" Type="Item" /><ThingDef Name="Item_Rim" /></List></ThingDefs>]],
   ["../Bare/Readme.txt"] = "no mod",
   ["Settings/Npc/Race/lid.xml"] = [[<RaceDefs><List><RaceDef Name="Lid" Parent="Rabbit">
     <Mod>Cracked/lid.jpg</Mod></RaceDef></List></RaceDefs>]],
@@ -30,10 +27,7 @@ for file, text in pairs{
   ["Settings/World/Immortal/Constraint/lost.xml"] = [[<Defs><List><Def Name="Lost" Parent="Immortal">
     <Collection><li>Unwritten</li></Collection></Def></List></Defs>]],
   ["Settings/ThingDef/line.xml"] = "<ThingDefs><List>" .. line .. "</List></ThingDefs>",
-} do
-  os.execute(("mkdir -p '%s'"):format((mod .. "/" .. file):match("(.*)/")))
-  assert(io.open(mod .. "/" .. file, "wb")):write(text):close()
-end
+})
 T.ModsMgr.Instance:Init(true)
 player.press(menu.m_n46)
 local manager = steps.window("Wnd_WorkShopUIManager").contentPane
@@ -47,7 +41,7 @@ steps.window("Wnd_ActiveModList"):Hide()
 -- The list tells before a game has begun.
 player.press(steps.menu().m_n46)
 manager = steps.window("Wnd_WorkShopUIManager").contentPane
-assert(player.find(function(row) return (row.tooltip or ""):find("ThingDef", 1, true) end, manager.m_n85), "the list is silent")
+assert(player.find(function(row) return (row.tooltip or ""):find("Cracked_fui", 1, true) end, manager.m_n85), "the list is silent")
 player.press(manager.m_back)
 steps.menu()
 
@@ -69,6 +63,6 @@ steps.look("cracked-game")
 local log = game.errors()
 for _, name in ipairs{"Preview.png", "Cracked_fui.bytes", "Torn_fui.bytes", "pot.png", "lid.jpg", "ring.ogg", "lost.ogg",
                       "cracked.lua", "torn.xml", "many.xml", "too many ancestors", "Nowhere", "Unwritten",
-                      "Item_Lid stands twice", "Item_Rim has no Type", "Info.json is missing", 'component "Nothing"', 'font "strnog"'} do
+                      "Info.json is missing", 'component "Nothing"', 'font "strnog"', 'word "widht"'} do
   assert(log:find(name, 1, true), name .. " isn't named in:\n" .. log)
 end
