@@ -21,7 +21,7 @@
 #include "ui/framework/fgui_package_mgr.h"
 #include "ui/stage/window_script_stage.h"
 #include "ui/stage/window_stage.h"
-#include "ui/windows/menu/wnd_main_menu.h"
+#include "ui/windows/mods/mod_reading.h"
 #include "ui/windows/tools/wnd_console_window.h"
 
 using namespace Tolvaran;
@@ -65,7 +65,8 @@ int main(int count, char** words) {
     defineGameScenes();
     GameWatch::Instance()->Awake();
     ModsMgr::Instance->Init(true);  // now also those in the player's folder
-    Wnd_MainMenu::useModResources();
+    useModResources();
+    if (options.test) readModsBeforeEachGame();
     ModsMgr::InitErr();
     if (options.inspectorPort) RemoteDebugger::RemoteServer::start(*options.inspectorPort);
     Engine::Scenes::load("Boot");

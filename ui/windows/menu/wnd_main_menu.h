@@ -31,7 +31,6 @@ class Wnd_MainMenu : public Window {
   static void SetLoadText(const Str& text);
   void ResetSettings();                       // after the mods have changed
   static void RefushSetting(const Str& msg);  // definitions are read anew by the next game
-  HIDDEN static void useModResources();       // the pictures, sounds and components of the mods that are on
   static void CheckDefaultGraphSetting(bool mustCheck);
   void UpdateGotIt();  // the player has seen what is new
 

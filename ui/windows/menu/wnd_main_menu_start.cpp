@@ -16,13 +16,11 @@
 #include "save/my_player_prefs.h"
 #include "save/player_settings.h"
 #include "ui/bindings/UI_FlagSelect.h"
-#include "ui/framework/fgui_package_mgr.h"
 #include "ui/framework/show_window.h"
 #include "ui/windows/menu/lang_helper.h"
 #include "ui/windows/menu/wnd_default_setting_show.h"
-#include "ui/windows/mods/mod_check.h"
+#include "ui/windows/mods/mod_reading.h"
 #include "ui/windows/notices/wnd_notice.h"
-#include "view/mods/mod_resources.h"
 
 namespace Tolvaran {
 
@@ -83,17 +81,8 @@ void Wnd_MainMenu::UpdateGotIt() {
   showVersion();
 }
 
-void Wnd_MainMenu::useModResources() {
-  ModResources::open();
-  FguiPackageMgr::LoadUIPackage();
-}
-
 void Wnd_MainMenu::ResetSettings() {
-  ModsMgr::Instance->Init(true);
-  TFMgr::Instance->ReadModLanguage();
-  TFMgr::Instance->PerInit();  // the language's own texts win
-  useModResources();
-  GameWatch::Instance()->ReloadSettings = true;
+  readMods();
   InitSettings();
 }
 

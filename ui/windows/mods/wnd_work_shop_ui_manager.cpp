@@ -24,7 +24,7 @@
 #include "ui/bindings/UI_WndBnt3.h"
 #include "ui/bindings/UI_modiconlistitem.h"
 #include "ui/windows/menu/wnd_main_menu.h"
-#include "ui/windows/mods/mod_check.h"
+#include "ui/windows/mods/mod_reading.h"
 #include "ui/windows/mods/mod_widgets.h"
 #include "ui/windows/mods/small_mod_windows.h"
 #include "ui/windows/mods/wnd_down_mod.h"
@@ -83,7 +83,10 @@ void Wnd_WorkShopUIManager::OnInit() {
 void Wnd_WorkShopUIManager::OnShown(const Objects& objs) {
   SingletonWindowEx::OnShown(objs);
   ModsMgr::Instance->Init(true);  // the map editor, or the player's own hand, may have added some
-  if (!GameWatch::get_InGame()) checkDefinitions();
+  if (!GameWatch::get_InGame()) {
+    useModResources();
+    checkDefinitions();
+  }
   UIInfo->noMods()->set_text(
       TFMgr::Get("还没有模组。把模组的文件夹放到这里，再打开这个窗口：\n{0}", {Str(GFileUtil::LocateFile("Mods"))}));
   UIInfo->note()->set_tooltip(

@@ -1,12 +1,15 @@
-#include "ui/windows/mods/mod_check.h"
+#include "ui/windows/mods/mod_reading.h"
 
 #include <filesystem>
 
+#include "assets/tf_mgr.h"
 #include "core/files/there.h"
 #include "core/log/log.h"
+#include "engine/scene/scenes.h"
 #include "game/event_mgr.h"
 #include "game/g_env.h"
 #include "game/game_watch.h"
+#include "game/scenes.h"
 #include "map/generation/biomen_mgr.h"
 #include "map/terrain_mgr.h"
 #include "mods/mod_names.h"
@@ -22,12 +25,36 @@
 #include "story/events/map_story_mgr.h"
 #include "story/modifiers/modifier_mgr.h"
 #include "things/thing_mgr.h"
+#include "ui/framework/fgui_package_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "view/mods/mod_resources.h"
 #include "work/jobs/job_mgr.h"
 #include "work/orders/command_mgr.h"
+#include "world/fight_maps/fight_map_mgr.h"
 #include "world/outer/places_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
+
+void useModResources() {
+  ModResources::open();
+  FguiPackageMgr::LoadUIPackage();
+}
+
+void readMods() {
+  ModsMgr::Instance->Init(true);
+  TFMgr::Instance->ReadModLanguage();
+  TFMgr::Instance->PerInit();  // the language's own texts win
+  useModResources();
+  GameWatch::Instance()->ReloadSettings = true;
+}
+
+void readModsBeforeEachGame() {
+  Engine::Scenes::onLoaded([](const Str& name, Engine::SceneMode) {
+    const bool comesHome = FightMapMgr::MainMap || RPGMapMgr::RPGNow;  // the game goes on
+    if (name == SceneNameDef::GameWorld && !comesHome) readMods();
+  });
+}
 
 static bool anyDefines() {
   for (auto& [name, mod] : ModsMgr::Instance->Mods)

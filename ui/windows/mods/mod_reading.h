@@ -1,0 +1,15 @@
+#pragma once
+
+namespace Tolvaran {
+
+// The pictures, sounds and components of the mods that are on, in place of the former ones
+void useModResources();
+// Everything that mods bring, as their files are now. Their definitions are read by the next game.
+void readMods();
+// For those who make mods, and change their files while the program runs
+void readModsBeforeEachGame();
+
+// Reads the definitions of the mods that are switched on as a new game would. What is wrong stands in ModFaults.
+void checkDefinitions();
+
+}  // namespace Tolvaran
