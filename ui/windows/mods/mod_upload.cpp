@@ -47,10 +47,16 @@ void ModUpload::copyPictures(ModData& mod) {
   for (auto& [name, bytes] : copies) writeFile(mod.Path.str() + "/" + name, bytes);
 }
 
+static Str whyClosed() {
+  return GameWatch::Instance()->gmod == GameWatch::GMode::WG
+             ? TFMgr::Get("由于WeGame平台模组上传功能正在维护中，暂不可上传模组。")
+             : Str("");
+}
+
 bool ModUpload::isClosed() {
-  const bool closed = GameWatch::Instance()->gmod == GameWatch::GMode::WG;
-  if (closed) Prompt::tell(TFMgr::Get("由于WeGame平台模组上传功能正在维护中，暂不可上传模组。"));
-  return closed;
+  const Str why = whyClosed();
+  if (!why.empty()) Prompt::tell(why);
+  return !why.empty();
 }
 
 void ModUpload::DoUpLoadMod(ModData* uploadmod, const Done& action) {
@@ -93,7 +99,7 @@ void ModUpload::share(ModData* record, const Str& folder, const List<Str>& tags,
 Str ModUpload::whyNotShared(int ticked, const char* tooMany) {
   constexpr int MostAtOnce = 20;
   if (ticked == 0) return TFMgr::Get("未选择需要上传的内容");
-  return ticked > MostAtOnce ? TFMgr::Get(tooMany) : Str("");
+  return ticked > MostAtOnce ? TFMgr::Get(tooMany) : whyClosed();
 }
 
 void ModUpload::tellUnwritable(const std::exception& why) {
