@@ -9,6 +9,7 @@
 #include "core/log/log.h"
 #include "core/script/allowance.h"
 #include "core/state/raised.h"
+#include "core/text/escapes.h"
 #include "core/text/strict_format.h"
 #include "core/text/string_util.h"
 #include "engine/app/preferences.h"
@@ -142,10 +143,6 @@ void TFMgr::readPlace(const std::string& path) {
   for (auto& file : files) readFile(file);
 }
 
-static Str unescaped(const Str& cell) {
-  return replaceAll(replaceAll(replaceAll(cell.str(), "\\n", "\n"), "\\r", "\r"), "\\t", "\t");
-}
-
 // Whether a translation can be filled like its text. Otherwise the player would see places such as "{2}" in it.
 static bool takesTheSame(std::string_view text, std::string_view translation) {
   if (translation.find_first_of("{}") == translation.npos) return true;
@@ -169,7 +166,7 @@ void TFMgr::readFile(const std::string& file) {
   for (int row = 2; row <= table->Row(); ++row) {
     Str key = table->GetValue(row, "Key", Str()), value = table->GetValue(row, "Value", Str());
     if (key.empty() || value.isNull() || (!readsOwn && !takesTheSame(key.sv(), value.sv()))) continue;
-    const Str text = unescaped(key), translation = unescaped(value);
+    const Str text = unescaped(key.str()), translation = unescaped(value.str());
     AddKv(text, translation);
     noteOwn(text, translation);
   }

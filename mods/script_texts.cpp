@@ -10,6 +10,7 @@
 #include "core/object/class.h"
 #include "core/script/allowance.h"
 #include "core/text/convert.h"
+#include "core/text/escapes.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
@@ -145,10 +146,8 @@ bool isHarmlessTable(const std::string& text) {
     if (!std::ranges::all_of(splitText(trimmed(line), "\t"), hasOnlyHarmlessMarks)) return false;
   for (int row = 1; row <= table->Row(); ++row)
     for (int column = 1; column <= table->ColumnCount(); ++column)
-      if (const std::string* cell = table->cell(row, column)) {
-        const std::string shown = replaceAll(replaceAll(replaceAll(*cell, "\\n", "\n"), "\\r", "\r"), "\\t", "\t");
-        if (!isHarmless(table->GetColumnName(column).value_or(""), shown)) return false;
-      }
+      if (const std::string* cell = table->cell(row, column))
+        if (!isHarmless(table->GetColumnName(column).value_or(""), unescaped(*cell))) return false;
   return true;
 }
 
