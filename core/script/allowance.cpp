@@ -59,31 +59,30 @@ void Allowance::use(const std::string& owner, const std::function<void()>& work,
   if (!ScriptLimits::watchesThisThread()) return work();
   Account& account = accountOf(owner);
   struct Turn : Use {
-    Turn(Account& account, Counts counts)
-        : Use{&account, ScriptLimits::secondsComputed(), ScriptLimits::bytesUsed(), counts}, outer(current) {
+    Turn(Account& account, Counts counts, bool& wasUsedUp)
+        : Use{&account, ScriptLimits::secondsComputed(), ScriptLimits::bytesUsed(), counts},
+          outer(current),
+          wasUsedUp(wasUsedUp) {
       current = this;
     }
     ~Turn() {
       current = outer;
+      wasUsedUp = isUsedUp;
       const double seconds = this->seconds(), bytes = this->bytes();
       account->seconds = seconds;
       account->bytes = bytes;
     }
     Use* outer;
+    bool& wasUsedUp;
   };
   if (account.seconds > mostSeconds || account.bytes > double(mostBytes)) throw TooCostly(account.excess.c_str());
-  bool isUsedUp = false;
+  bool wasUsedUp = false;
   try {
-    Turn turn(account, counts);
-    try {
-      Faults::survive([](void* work) { return (*static_cast<const std::function<void()>*>(work))(), 0; },
-                      const_cast<std::function<void()>*>(&work));
-    } catch (...) {
-      isUsedUp = turn.isUsedUp;
-      throw;
-    }
+    Turn turn(account, counts, wasUsedUp);
+    Faults::survive([](void* work) { return (*static_cast<const std::function<void()>*>(work))(), 0; },
+                    const_cast<std::function<void()>*>(&work));
   } catch (const std::exception&) {
-    if (isUsedUp) throw TooCostly(account.excess.c_str());
+    if (wasUsedUp) throw TooCostly(account.excess.c_str());
     throw;
   }
 }

@@ -109,9 +109,7 @@ local function setRates()
   end
 end
 
-function Home:OnLeave()
-  for _, usual in pairs(usualRates) do usual.owner.Rate = usual.rate end
-end
+function Home:OnLeave() askForSoMany(Dozen) end  -- the next game finds the usual rates
 
 local function isAtHome() return not T.GameMain.Instance.NoEvent and isOnTheMountain() end
 
@@ -399,10 +397,8 @@ end
 
 -- A house that is still being built is no room yet, but its walls are marked out.
 local function isNearBuildings(map, cell)
-  for down = -3, 3 do
-    for right = -3, 3 do
-      if map.Things:GetThingAtGrid(cell + down * map.Size + right, T.g_emThingType.Building) then return true end
-    end
+  for _, near in pairs(T.GridMgr.Inst:GetAroundGrid(cell, 3)) do
+    if map.Things:GetThingAtGrid(near, T.g_emThingType.Building) then return true end
   end
 end
 

@@ -64,6 +64,11 @@ function steps.told(chinese)
   return text
 end
 
+-- What was uploaded isn't sent, for want of a service. The answer is the folder in which it lies ready.
+function steps.prepared()
+  return steps.told("没有可用的分享服务，内容并未发送。它保存在下面的文件夹里，复制到任何玩家的 Mods 文件夹，由他启用后即可使用：\n{0}"):match("[^\n]*$")
+end
+
 -- Follows the strokes of a talisman on its paper.
 function steps.paint(paper, figure)
   for stroke in figure:gmatch("[^;]+") do

@@ -78,7 +78,7 @@ local upload = steps.window("Wnd_CreatUpdate").contentPane
 player.write(upload.m_name, "Huts")
 steps.look("upload")
 player.press(upload.m_up)
-local shared = steps.told("没有可用的分享服务，内容并未发送。它保存在下面的文件夹里，复制到任何玩家的 Mods 文件夹，由他启用后即可使用：\n{0}"):match("[^\n]*$")
+local shared = steps.prepared()
 assert(io.open(shared .. "/Preview.png"), "the mod has no picture")
 
 for i = 0, 1 do player.press(rows:getChildAt(i).m_n1) end

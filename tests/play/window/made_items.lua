@@ -188,7 +188,7 @@ player.press(page.m_bluelist.m_upload)
 local upload = steps.window("Wnd_CreatUpdate").contentPane
 player.write(upload.m_name, "Things")
 player.press(upload.m_up)
-local shared = steps.told("没有可用的分享服务，内容并未发送。它保存在下面的文件夹里，复制到任何玩家的 Mods 文件夹，由他启用后即可使用：\n{0}"):match("[^\n]*$")
+local shared = steps.prepared()
 assert(io.open(shared .. "/Settings/ThingDef/Item/" .. sword .. ".xml"):read("a"):find("<DownMod>1</DownMod>", 1, true))
 assert(store:GetCustData(sword).TDef.DownMod < 1, "his own item counts as somebody else's")
 leave()

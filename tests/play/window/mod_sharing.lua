@@ -45,7 +45,7 @@ steps.look("pictures")
 player.press(picker.m_n11)
 steps.look("upload")
 player.press(dialog.m_up)
-assert(steps.told("没有可用的分享服务，内容并未发送。它保存在下面的文件夹里，复制到任何玩家的 Mods 文件夹，由他启用后即可使用：\n{0}"):find(folder, 1, true))
+assert(steps.prepared() == folder)
 assert(folder:find(home .. "/Uploads/", 1, true) == 1 and not folder:find("%.%./"), folder)
 assert(exists(folder .. "/Preview.png") and exists(folder .. "/bell.png") and not exists(folder .. "/paper_crane.png"))
 

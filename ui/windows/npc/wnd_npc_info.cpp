@@ -196,12 +196,13 @@ void Wnd_NpcInfo::RefreshNpcBtns() {
   }
 }
 
+Str Wnd_NpcInfo::pageOf(int id, int tab) { return formatText("{0}/page {1}", id, tab); }
+
 void Wnd_NpcInfo::selectTab(int index) {
   UIInfo->m_NpcInfoBnts->set_selectedIndex(index);
   UIInfo->m_Mode->set_selectedIndex(index);
   ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, {CommentMgr::GetCommentNameInNpcInfo(npc, index)});
-  // As the thing panel notes what it opened
-  set_data5(Str(formatText("{0}/page {1}", npc ? npc->ID : thing ? thing->ID : 0, index)));
+  set_data5(pageOf(npc ? npc->ID : thing ? thing->ID : 0, index));
   UpdateMode();
 }
 

@@ -29,8 +29,10 @@ struct Tab {
   Window* (*open)(Thing*, int page);
   int page = 0;
 
-  // Tabs that lead to the same page count as one.
-  Str place() const { return open == npcInfo ? formatText("page {0}", page) : Str(name); }
+  // By what the open window is known. Tabs that lead to the same page count as one.
+  Str opened(const Thing& thing) const {
+    return open == npcInfo ? Wnd_NpcInfo::pageOf(thing.ID, page) : Str(formatText("{0}/{1}", thing.ID, name));
+  }
 };
 constexpr Tab Tabs[] = {{"Info", npcInfo, 0},
                         {"Mood", npcInfo, 1},
@@ -62,7 +64,7 @@ void openTab(const Str& name, Thing* thing) {
   Wnd_SkillSelectPanel::HideSelectSkill();
   for (auto& tab : Tabs) {
     if (name != tab.name || !thing) continue;
-    Str shown = formatText("{0}/{1}", thing->ID, tab.place());
+    const Str shown = tab.opened(*thing);
     auto root = Root::instance();
     for (int i = 0; i < root->get_childCount() && !GameMain::Instance->TeachMode; ++i)
       if (auto open = as<Window>(root->getChildAt(i)); open && open->get_data5() == Value(shown)) return open->Hide();
