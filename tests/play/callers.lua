@@ -57,27 +57,27 @@ for _ = 1, 6 do stories:DidStorySelect("Story_Book_Farming", guest(), 0, "", "")
 game.lua("story = nil")
 assert(not book.IsValid and skills:GetSkillLevel(Farming) > level, "a book is read in vain")
 
--- A large sect isn't asked more often than a small one, also after a load.
-local function chance()
-  local deed = T.NpcMgr.m_mapNpcStoryDefs.Drink
-  for _, event in pairs(deed.Events) do
-    if event.MapStory == "Story_Home_Well" then return deed.Rate * event.Rate end
-  end
-end
-local usual = chance()
+-- A large sect chats no more than a small one, also after a load.
+local drinking = T.NpcMgr.m_mapNpcStoryDefs.Drink
+local usual = drinking.Rate
 require("crowd").growTo(48)
 T.GameMain.Instance.NoEvent = false
 game.run(600)
 T.GameMain.Instance.NoEvent = true
-assert(chance() < usual / 3, "each of many people asks as often as each of a few")
+assert(drinking.Rate < usual / 3, "each of many people talks as often as each of a few")
 game.load(game.save("crowd"))
-assert(chance() < usual / 3, "a loaded game asks more often")
+assert(drinking.Rate < usual / 3, "in a loaded game they talk more often")
 
 -- A story that was told rests, also after a load.
+local function comes()
+  for _, event in pairs(drinking.Events) do
+    if event.MapStory == "Story_Home_Well" then return event.Rate > 0 end
+  end
+end
 T.MapStoryMgr.Instance:TriggerStorySelection("Story_Home_Well", guest())
-assert(chance() == 0, "the same story comes again at once")
+assert(not comes(), "the same story comes again at once")
 game.load(game.save("told"))
-assert(chance() == 0, "a loaded game tells it again")
+assert(not comes(), "a loaded game tells it again")
 T.World.Instance.TolSecond = T.World.Instance.TolSecond + 16 * 600
 game.lua("GMod.Home:Listen()")
-assert(chance() > 0, "it never comes again")
+assert(comes(), "it never comes again")
