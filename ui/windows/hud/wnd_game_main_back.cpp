@@ -13,8 +13,12 @@ void wnd_GameMainBack::OnInit() {
   fill();
   UIInfo->backButton()->onClick().add([] { Wnd_GameMain::get_Instance()->Cancel(); });
   UIInfo->modeBackButton()->onClick().add([] {
-    UILogicMgr::Instance->CancelCurModeCMD();
-    Wnd_GameMain::get_Instance()->CancelSelect();
+    auto& logic = *UILogicMgr::Instance;
+    auto& screen = *Wnd_GameMain::get_Instance();
+    const bool choosing = logic.Mode != logic.DefaultMode && !screen.builduistop && !UILogicModeBase::SelectLock;
+    if (choosing) return logic.leaveMode();  // as Escape does: back to the choice that led there
+    logic.CancelCurModeCMD();
+    screen.CancelSelect();
   });
   DoShow(nullptr, false);
 }
