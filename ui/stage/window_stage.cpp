@@ -222,7 +222,10 @@ void WindowStage::Changed(const Str& what, const Value& value) {
   if (what == "select instead")
     if (auto both = value.to<List<Ref<Thing>>>(); selection->get_CurSelectThing() == both[0])
       selection->SelectThing(both[1]);
-  if (what == "select group") selection->SelectNpcs(value.to<List<Ref<Thing>>>());
+  if (what == "select group") {
+    selection->ClearSelect();  // closes the bar of groups, too
+    selection->SelectNpcs(value.to<List<Ref<Thing>>>());
+  }
 }
 
 // The game must run before people can be made. They show themselves to the player.

@@ -258,6 +258,7 @@ void Wnd_GameMain::ShowThings(const List<Ref<Thing>>& things) {
   Panel_ThingInfo::TeamKey = -1;
   if (things.Count() < 2) return ShowThingInfo(things.empty() ? nullptr : things[0].get(), nullptr);
   if (!UIInfo || Wnd_AccidentZhen::shown()) return;
+  CloseBuild();  // the panel would lie under it
   PanelThingInfo->ShowThings(things);
   Wnd_BossFouseWindow::follow(nullptr);
   UIInfo->orderRow()->set_visible(false);
