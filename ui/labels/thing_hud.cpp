@@ -13,6 +13,7 @@
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
 #include "ui/framework/input_mgr.h"
+#include "ui/windows/hud/wnd_game_main.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "view/npc/npc_view.h"
@@ -125,7 +126,9 @@ void ThingHUD::UpdateAll(float dt) {
   const bool setsKeys = InputMgr::Instance && InputMgr::Instance->get_OpenState();
   altShow_ = Engine::Input::held(Engine::KeyCode::LeftAlt) && !setsKeys;
   float size = MapCamera::Instance->get_OSize();
-  bool drawn = MapCamera::Instance->MainCamera->layerMask != 0;
+  auto screen = Wnd_GameMain::get_Ready();
+  const bool drawn = MapCamera::Instance->MainCamera->layerMask != 0 && screen && screen->get_isShowing() &&
+                     screen->UIInfo->get_visible();
   int opened = 0, created = 0;
   for (ThingHUD* hud : all_) {
     if (!drawn || !hud->CheckShow(altShow_, size > NearSize, size > FarSize)) {
