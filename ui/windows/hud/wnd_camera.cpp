@@ -8,6 +8,7 @@
 #include "core/text/date.h"
 #include "core/text/format.h"
 #include "core/time/machine.h"
+#include "engine/app/time.h"
 #include "engine/draw/device.h"
 #include "game/define/game_define.h"
 #include "map/map.h"
@@ -46,9 +47,11 @@ Task<Image> photograph(Vec2 middle, Vec2 cells, float size) {
   float oldSize = camera->get_OSize();
   Ref<Thing> followed = std::exchange(camera->lockthing, nullptr);
   SystemPause::hold();
+  Engine::Time::setScale(0);  // else rain and smoke move on from tile to tile
   TeachExMgr::Instance->LockInput();
   showInterface(false);
   camera->NoFix = camera->IsFreeze = true;
+  camera->ForceLOD = 0;
   camera->ForceSetOSize(size);
 
   co_await EndOfFrame();
@@ -69,12 +72,14 @@ Task<Image> photograph(Vec2 middle, Vec2 cells, float size) {
 
   if (camera) {
     camera->NoFix = camera->IsFreeze = false;
+    camera->ForceLOD = -1;
     camera->ForceSetOSize(oldSize);
     camera->LookPos(oldPlace);
     camera->lockthing = followed;
   }
   showInterface(true);
   if (TeachExMgr::Instance) TeachExMgr::Instance->UnLockInput();
+  Engine::Time::setScale(1);
   SystemPause::release();
   co_return picture;
 }
