@@ -117,7 +117,7 @@ void Wnd_BossFouseWindow::showState() {
     if (boss.CheckHealthState(State::Dying)) state += TFMgr::Get("濒死");
   }
   UIInfo->m_state->set_text(state.empty() ? TFMgr::Get("(发呆)") : state);
-  UIInfo->m_stateDes->set_text(job ? job->GetDesc() + "..." : Str(""));
+  UIInfo->m_stateDes->set_text(job ? job->GetSimpleDesc() + "..." : Str(""));
 }
 
 void Wnd_BossFouseWindow::showTreasures() {
