@@ -40,7 +40,8 @@ static bool buildingFits(BuildingThing* me, int target) {
   Map& map = *me->get_map();
   for (int key : cellsAt(me, target)) {
     auto ground = GridMgr::Inst->KeyVaild(key) ? map.Terrain->GetTerrain(key) : nullptr;
-    if (!ground || !ground->CheckVaild(me->def->Building->TerrainAffordanceNeeded)) return false;
+    if (!ground || map.IsInDark(key, true) || !ground->CheckVaild(me->def->Building->TerrainAffordanceNeeded))
+      return false;
     for (auto& thing : map.Things->GetThingsAtGrid(key)) {
       if (thing == me) continue;
       auto item = as<ItemThing>(thing);

@@ -62,7 +62,8 @@ template <class Formulas>
 void chooseFormula(Npc* npc, const Craft& craft, const Formulas& all, const List<Str>& learned, const Action<>& back) {
   std::vector<Orders::Choice> choices;
   for (auto& name : all.Keys()) {
-    auto formula = DefsLoader::GetDef(name, all);  // complete
+    auto formula = DefsLoader::GetDef(name, all);  // with what its parents give
+    if (formula->ItemName.empty()) continue;       // a mere parent
     if (formula->Normal >= 1 || learned.Contains(name)) choices.push_back(offer(*npc, craft, *formula));
   }
   Orders::chooseSome(TFMgr::Get(craft.title), choices, 1, TFMgr::Get(craft.refusal),

@@ -40,6 +40,7 @@ void UILogicMode_Lua::ResetValue() {
   targetFlag = headMsgState = 0;
   checkThingInLua = canset_ = false;
   lineStarts_.Clear();
+  linkLineIds.Clear();
 }
 
 void UILogicMode_Lua::OnModeEnter(const List<Value>& objs) {
@@ -179,7 +180,15 @@ void UILogicMode_Lua::OnClickMap(Vec3, int key, int bnt) {
   if (bnt == 0 && World::Instance->map->CheckKeyVaild(key)) SetCheckKey(key);
 }
 
+void UILogicMode_Lua::SetLineStartThing(Thing* thing, int lineid) {
+  const int line = lineid < 0 ? -1 : linkLineIds.IndexOf(lineid);
+  if (line >= 0) return void(lineStarts_[line] = thing);
+  linkLineIds.Add(lineid);
+  lineStarts_.Add(thing);
+}
+
 void UILogicMode_Lua::SetCheckKey(int key, Thing* thing) {
+  aim_.endPointing();  // its mark lies in the layer of the footprint
   canset_ = CheckAllCollider(key, thing);
   lastkey = key;
   aim_.point(lineStarts_, lastthing, GridMgr::Inst->Grid2Pos(key), canset_);

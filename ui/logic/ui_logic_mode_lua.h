@@ -47,7 +47,7 @@ class UILogicMode_Lua : public UILogicModeBase {
   void ShowThing(OrNull<ThingDef> shown);
   void ShowThingByName(g_emThingType type, const Str& defName);
   void AddColliderToShow(OrNull<ThingColliderData> colliderData, g_emThingDir dir);
-  void SetLineStartThing(Thing* thing, int /*lineid*/ = 0) { lineStarts_.Add(thing); }
+  void SetLineStartThing(Thing* thing, int lineid = -1);  // -1: one line more
   ThingDef* GetDef() const { return def; }
   bool CheckFlag(g_emMagicTarget bit) const { return targetFlag & int(bit); }
   bool CheckKey(int key, Thing* thing = nullptr);
@@ -67,6 +67,7 @@ class UILogicMode_Lua : public UILogicModeBase {
   Ref<ThingDef> def;  // shown at the cell
   Ref<CollierData> col;
   List<Ref<Thing>> lineStarts_;
+  List<int> linkLineIds;  // of the lines that begin there
   Ref<GLuaTable> luaMode;
   HIDDEN Aim aim_;
   HIDDEN MapMarks marks_;

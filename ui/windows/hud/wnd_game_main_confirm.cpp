@@ -148,6 +148,7 @@ void Wnd_GameMain::ActivePhoneBtns(bool active) {
   for (Element* button : {info.moveRight(), info.moveLeft(), info.moveDown(), info.moveUp(), info.rotateButton(),
                           info.allButton(), info.dragHandle()})
     button->set_touchable(active);
+  info.m_countbnts->set_touchable(active);
 }
 
 void Wnd_GameMain::SetCountTxtData(int max) { UIInfo->m_Counttxt->set_data(max); }
