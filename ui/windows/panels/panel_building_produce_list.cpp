@@ -116,10 +116,11 @@ void Panel_BuildingProduceList::SetBuilding(BuildingThing* building) {
 
 void Panel_BuildingProduceList::OnUpdate(float) {
   if (chosen_ && get_Index() < 0 && !(machine() && machine()->m_lisProduceMenu.Contains(chosen_))) {
-    // The next run of a repeated task is a task of its own.
-    BuildingProduceData* next = machine() && machine()->GetTaskCount() ? machine()->GetTask(0) : nullptr;
-    chosen_ = next && chosen_->progress >= 1 && next->thingDef == chosen_->thingDef ? next : nullptr;
+    // It is done. Its next run, or the next task, stands in its place.
+    const int left = machine() && place_ >= 0 ? machine()->GetTaskCount() : 0;
+    return Choose(left ? machine()->GetTask(std::min(place_, left - 1)) : nullptr);
   }
+  place_ = get_Index();
   m_list->set_numItems(machine() ? machine()->GetTaskCount() : 0);
   showSheet();
 }

@@ -45,6 +45,7 @@ class Panel_BuildingProduceList : public Panel_Base {
   Ref<UI::ListView> m_list;
   Sheet sheet_;
   Ref<BuildingProduceData> chosen_;
+  int place_ = -1;                 // of the chosen task in the queue, when last seen
   List<Ref<ThingDef>> SelectDefs;  // the materials at hand for it
 };
 
