@@ -31,7 +31,7 @@ void Wnd_Wallpaper::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   showselectidx = 0;
   ShowPic();
-  CenterOn(Root::instance(), true);
+  SetFull();
 }
 
 void Wnd_Wallpaper::turn(int by) {
