@@ -237,9 +237,10 @@ void TradeMgr::DisplayTradeEffect() {
   Color white(1, 1, 1, 1);
   stage.ShowEffect(Str(bought.empty() ? "Effect/System/hulu_xi" : "Effect/System/hulu_tu"), gourd, GourdSeconds);
   auto seconds = [] { return 3 + GMathUtl::RandomGeneral(-20, 20) / 100.f; };
-  for (int key : bought) stage.Fly(gourd, placeOf(key), seconds(), white);
+  const Vec3 mouth = gourd + Vec3(0, 1.3f);  // it hangs over the goods
+  for (int key : bought) stage.Fly(mouth, placeOf(key), seconds(), white);
   if (bought.empty())
-    for (int key : sold) stage.Fly(placeOf(key), gourd, seconds(), white);
+    for (int key : sold) stage.Fly(placeOf(key), mouth, seconds(), white);
 }
 
 // A visitor comes from the edge of the map to where the people of the sect live.
