@@ -17,6 +17,7 @@
 #include "ui/windows/prompt.h"
 #include "ui/windows/wnd_message.h"
 #include "view/map/map_camera.h"
+#include "view/map/places.h"
 
 namespace Tolvaran {
 
@@ -134,9 +135,11 @@ Task<> Wnd_BlueprintCreat::photograph() {
   if (get_disposed()) co_return;
   UIInfo->m_ok->set_enabled(true);
   float reach = std::max(high.x - low.x, high.y - low.y) / 2 + Margin;
-  auto camera = Engine::Camera::main();
-  tex = cutOut(Engine::Device::capture(), camera->worldToScreen(middle - Vec3(reach, reach)),
-               camera->worldToScreen(middle + Vec3(reach, reach)));
+  auto onScreen = [](Vec3 place) {
+    const Vec2 at = toPicture(place);
+    return Engine::Camera::main()->worldToScreen({at.x, at.y, 0});
+  };
+  tex = cutOut(Engine::Device::capture(), onScreen(middle - Vec3(reach, reach)), onScreen(middle + Vec3(reach, reach)));
   if (tex) UIInfo->m_preview->set_texture(make<UI::Picture>(make<Engine::Sprite>(tex)));
 }
 
