@@ -3,6 +3,7 @@
 #include "engine/app/time.h"
 #include "game/game_watch.h"
 #include "game/world.h"
+#include "lua/lua_mgr.h"
 #include "lua/story_lua_helper.h"
 #include "npc/npc.h"
 #include "ui/bindings/UI_Bntkey.h"
@@ -27,6 +28,7 @@ Wnd_NpcTalk* Wnd_NpcTalk::Select(const Str&, const Str& desc, const Fn<Str(int)>
   window->desc = desc;
   window->CallBack = cb;
   window->selectlist = names;
+  window->story_ = storyhelper;
   window->set_modal(true);
   window->ShowOrUpdate();
   return window;
@@ -68,7 +70,9 @@ void Wnd_NpcTalk::OnShowUpdate(const Objects& objs) {
 void Wnd_NpcTalk::reply(int position) {
   Ref held = this;
   auto callback = std::exchange(CallBack, {});
+  if (story_) LuaMgr::Instance->SetGlobal("story", story_);
   Str answer = callback ? callback(position) : Str();
+  if (story_) LuaMgr::Instance->SetGlobal("story", Value());
   if (answer.empty()) {
     HideImmediately();
     return Dispose();

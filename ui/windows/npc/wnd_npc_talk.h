@@ -26,7 +26,8 @@ class Wnd_NpcTalk : public WindowEx<UI::InGame::UI_WindowNpcTalk> {
   Fn<Str(int)> CallBack;
   List<Str> selectlist;
   Str speaker_, desc;
-  float wait = 0;  // real seconds until the replies can be clicked
+  Ref<StoryLuaHelper> story_;  // scripts know it while they answer
+  float wait = 0;              // real seconds until the replies can be clicked
   ReplyKeys keys_;
 };
 
