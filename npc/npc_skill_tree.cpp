@@ -3,6 +3,7 @@
 #include "core/log/log.h"
 #include "defs/defs_loader.h"
 #include "game/game_watch.h"
+#include "mods/mod_faults.h"
 #include "npc/population/npc_trait_defs.h"
 #include "practice/practice_mgr.h"
 #include "practice/random_gongs/random_gong_mgr.h"
@@ -11,6 +12,13 @@ namespace Tolvaran {
 
 NpcSkillTree::NpcSkillTree() { Init(); }
 
+static void tellIfCovered(const NpcSkillTreeDef& unit, const NpcSkillTreeDef& other) {
+  if (unit.FromMod.empty() || unit.Depth != other.Depth || unit.Level != other.Level || unit.Index != other.Index)
+    return;
+  ModFaults::tellOf(unit.FromMod, formatText("{0} and {1} share one Level and Index: players see only one of them",
+                                             unit.Name, other.Name));
+}
+
 void NpcSkillTree::Init() {
   if (m_mapNpcSkillTreeDefs && !GameWatch::Instance()->ReloadSettings) return;
   DefsLoader::LoadXmlInheritDefs<NpcSkillTreeDefs>("Settings/Practice/Tree", m_mapNpcSkillTreeDefs);
@@ -18,6 +26,7 @@ void NpcSkillTree::Init() {
   for (auto& [name, def] : m_mapNpcSkillTreeDefs) {
     auto& units = m_mapGong2Tree[GetDef(name)->Gong];
     if (!units) units = List<Str>::make();
+    for (auto& other : units) tellIfCovered(*def, *GetDef(other));
     units.Add(name);
   }
 }
