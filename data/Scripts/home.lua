@@ -109,7 +109,9 @@ local function setRates()
   end
 end
 
-function Home:OnLeave() askForSoMany(Dozen) end  -- the next game finds the usual rates
+function Home:OnLeave()
+  for _, usual in pairs(usualRates) do usual.owner.Rate = usual.rate end
+end
 
 local function isAtHome() return not T.GameMain.Instance.NoEvent and isOnTheMountain() end
 
