@@ -63,7 +63,12 @@ void AuctionSeat::reset() {
 
 void AuctionSeat::SetAddPrice(int add) {
   ui_->speech()->set_visible(true);
-  ui_->m_money->set_text(add < 1 ? TFMgr::Get("过") : Str(formatText("+{0}!", add)));
+  UI::Element* money = ui_->m_money;
+  money->set_text(add < 1 ? TFMgr::Get("过") : Str(formatText("+{0}!", add)));
+  UI::Tweens::kill(money);
+  money->setPivot(0, 0.5f);
+  money->setScale(1.5f, 1.5f);
+  UI::Tweens::scale(money, {1, 1}, 0.2f);
   ui_->m_price->play();
 }
 
@@ -75,6 +80,8 @@ bool AuctionSeat::talk(Occasion occasion, bool mustshow) {
   bubble->set_text(part->talks[World::RandomRange(0, part->talks.Count())]);
   bubble->set_visible(true);
   UI::Tweens::kill(bubble);
+  bubble->set_alpha(0);
+  UI::Tweens::alpha(bubble, 1, 0.3f);
   UI::Tweens::wait(bubble, RemarkSeconds, [bubble] { bubble->set_visible(false); });
   ui_->m_talkani->play();
   return true;
