@@ -57,7 +57,10 @@ void Wnd_SchoolGiveGift::OnInit() {
   count_.Init({ui.m_ShowTips, ui.picture(), ui.description(), ui.clearButton(), ui.lessButton(), ui.moreButton(),
                ui.allButton(), ui.m_Counttxt});
   saleList.Init(ui.m_rightitem, ui.m_rightselect);
-  saleList.onClick = [this](Ware&) { count_.follow(&saleList); };
+  saleList.onClick = [this](Ware&) {
+    UIInfo->m_state->set_selectedIndex(Choosing);  // who goes on choosing need not ask for it
+    count_.follow(&saleList);
+  };
   saleList.onValueChange = [this] { count_.UpdateNum(); };
   ui.m_yes->onClick().set(this, &Wnd_SchoolGiveGift::ClickYes);
   ui.m_no->onClick().set([this] { Hide(); });

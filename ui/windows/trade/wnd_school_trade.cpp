@@ -63,11 +63,13 @@ void Wnd_SchoolTrade::OnInit() {
   saleList.Init(ui.m_rightitem, ui.m_rightselect);
   buyList.onValueChange = saleList.onValueChange = [this] { showValues(); };
   buyList.onClick = [this](Ware& ware) {
+    UIInfo->m_state->set_selectedIndex(Trading);  // who goes on choosing need not ask for it
     saleList.ClearSelection();
     count_.follow(&buyList);
     if (!ware.unmet.empty()) Talk(&TradeTalkDef::Invalid);
   };
   saleList.onClick = [this](Ware&) {
+    UIInfo->m_state->set_selectedIndex(Trading);
     buyList.ClearSelection();
     count_.follow(&saleList);
   };
