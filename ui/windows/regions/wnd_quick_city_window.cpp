@@ -112,7 +112,7 @@ void Wnd_QuickCityWindow::OnUpdate() {
   auto changed = std::exchange(changed_, {});
   for (auto& name : changed) UpRegionItemInfo(name);
   if (UIInfo->m_buildtype->get_selectedIndex() == Nothing) return;
-  if (changed.contains(policies_.region()->RegionName)) UpdateEvent(policies_.region());
+  if (regroup || changed.contains(policies_.region()->RegionName)) UpdateEvent(policies_.region());
   policies_.showTimeLeft();
 }
 
