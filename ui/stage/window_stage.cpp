@@ -12,6 +12,7 @@
 #include "game/define/game_define.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/sounds.h"
 #include "game/teacher_says.h"
 #include "game/world.h"
@@ -21,6 +22,7 @@
 #include "npc/population/npc_random_mechine.h"
 #include "practice/npc_practice.h"
 #include "things/item_thing.h"
+#include "ui/bindings/UI_FiveElement.h"
 #include "ui/bindings/UI_RichText.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WindowGameBegin.h"
@@ -203,7 +205,13 @@ void WindowStage::Changed(const Str& what, const Value& value) {
   if (what == "snow" && MapRender::Instance) MapRender::Instance->ShowSnow();
   if (auto screen = Wnd_GameMain::get_Ready()) screen->Hear(what, value);
   if (what == "cursor") return showPointer(value.toText());
-  if (what == "opening") return value.to<bool>() ? Wnd_GameMain::HideWnd() : Wnd_GameMain::ShowOrUpdateWnd();
+  if (what == "opening") {
+    if (value.to<bool>()) return Wnd_GameMain::HideWnd();
+    Wnd_GameMain::ShowOrUpdateWnd();
+    if (auto screen = Wnd_GameMain::get_Ready())
+      screen->UIInfo->elementChart()->set_visible(!isSandbox(GameWatch::Instance()->Mode));  // its button puts it away
+    return;
+  }
   if (what == "fight" && MapCamera::Instance) MapCamera::Instance->RefreshCameraRender();
   if (what == "follow" && MapCamera::Instance)
     MapCamera::Instance->LockAtThing(value.isNull() ? nullptr : value.to<Thing*>());
