@@ -53,6 +53,7 @@ void Wnd_InputPanel::OnInit() {
 
 void Wnd_InputPanel::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
+  Timer = 0;
   if (!InputMgr::Instance) {
     ownKeys_ = make<InputMgr>();
     ownKeys_->Init();

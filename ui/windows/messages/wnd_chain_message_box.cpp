@@ -51,7 +51,6 @@ void Wnd_ChainMessageBox::OnShowUpdate(const Objects& objs) {
     MessageRow{.messages = {message}}.show(item);
     item.set_data(Value(message));
     item.set_mode(UI::ButtonMode::Radio);
-    item.m_error->set_visible(message->_IsNew);
     item.countText()->set_text(formatText("({0})", message->_ChainEvents.Count()));
   }
   UIInfo->events()->m_Null->set_selectedIndex(1);
