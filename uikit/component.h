@@ -82,6 +82,7 @@ class Component : public Element {
   Element* hit(Vec2 own) override;
 
   Vec2 naturalSize(float width) override;
+  float heightAt(float width);  // when a list makes it so wide, whatever its own layout says
   void style(const Spec& spec, WordSet words) override;
   void draw(Engine::Canvas& canvas, const Look& look) override;
   bool takesPointer() const override { return opaque_ || wantsPointer(); }

@@ -54,6 +54,14 @@ Vec2 Component::naturalSize(float width) {
   return {w, h};
 }
 
+float Component::heightAt(float width) {
+  const Spec* own = blueprint_ ? &blueprint_->nodes[0].spec(pages_.data()) : nullptr;
+  if (!own || !own->hasLength(Word::W) || own->hasLength(Word::H) || own->number(Word::W) == width)
+    return measure(width).y;
+  const float content = contentSize(width).y;
+  return std::max(std::min(content, own->number(Word::MaxH, content)), own->number(Word::MinH));
+}
+
 void Component::layoutNow() {
   if (!parent_ || !spec_) {
     if (parent_)

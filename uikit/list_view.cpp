@@ -178,6 +178,8 @@ Vec2 ListView::entrySize(Element& entry, float width) const {
   bool byWidth = entry.byCode_ & bit(Word::W), byHeight = entry.byCode_ & bit(Word::H);
   float room = byWidth ? entry.size_.x : itemSize_.x > 0 ? itemSize_.x : width;
   Vec2 natural = entry.measure(room);
+  if (auto component = entry.asComponent(); component && !byWidth && itemSize_.x > 0 && itemSize_.y < 0)
+    natural.y = component->heightAt(std::min(itemSize_.x, width));
   return {byWidth            ? entry.size_.x
           : itemSize_.x >= 0 ? std::min(itemSize_.x, width)
                              : natural.x,

@@ -100,6 +100,19 @@ TEST_F(Lists, ALongItemLeavesNoEmptyRoomBelowTheOthers) {
   EXPECT_GE(list.get_childCount(), 4) << "the view is full";
 }
 
+TEST(ListItems, AreAsHighAsTheirTextIsAtTheWidthThatTheListGives) {
+  TestPackage package{
+      {{"Note", "label", "title:text"}, {"Page", "component", "list:list", "", "", {{"list", "Note", 1, {}}}}},
+      "Note flow=col w=50\n  title w=* wrap\nPage w=600 h=300\n  list fill flow=col iw=500\n"};
+  Ref<Component> page = Package::create("Page");
+  Root::instance()->showWindow(page);
+  Element* note = dynamic_cast<ListView*>(page->getChild("list"))->getChildAt(0);
+  note->set_text("x");
+  const float line = note->get_height();
+  note->set_text("a few words that need several lines in fifty pixels");
+  EXPECT_EQ(note->get_height(), line);
+}
+
 TEST_F(Lists, AfterTheLastItemOfALoopComesTheFirst) {
   list.itemRenderer = [](int index, Element* entry) { entry->set_text(std::to_string(index)); };
   list.setVirtual(true);
