@@ -119,12 +119,13 @@ local function isAtHome() return not T.GameMain.Instance.NoEvent and isOnTheMoun
 local Quiet = {"t_rumour", "t_life"}
 
 local StorageFull, PlaceBlocked, MonsterBeaten, Promoted, Senseless, Destroyed, RaidOver = 95, 96, 97, 98, 101, 80, 81
+local FoundationLaid = 34
 local Beaten, Left = 0, 1  -- how a raid ended
 
 -- What waits for the player stays in the list; other news has had its time after a day.
 local Waiting = {
   [9] = true,  -- a visitor
-  [34] = true, [45] = true,  -- a choice
+  [FoundationLaid] = true, [45] = true,  -- a choice
   [Destroyed] = true, [StorageFull] = true, [30009] = true, [30010] = true,
 }
 local function clearOldNews()
@@ -214,7 +215,7 @@ local function tellOfPromotion(npc)
   if since > 0.01 or not npc.IsDisciple or not npc.IsRealPlayerThing or not isOnTheMountain() then return end
   local method = npc.Practice.Gong
   if not method then return end
-  T.MessageMgr.Instance:RemoveMessage(Promoted, {npc})
+  for _, old in ipairs{FoundationLaid, Promoted} do T.MessageMgr.Instance:RemoveMessage(old, {npc}) end
   T.MessageMgr.Instance:AddMessage(Promoted, {npc}, method.DisplayName)
   world:PlayEffect(Festive, npc.Pos, 5)
 end

@@ -54,6 +54,7 @@ std::vector<Ref<TileLayer>> makeMapLayers(int size) {
     tiles->origin = {0, layer.height};
     made.push_back(tiles);
   }
+  made[8]->hilly = true;
   // A roof covers whoever stands below it.
   made[9]->rowOffset = -1.2f;
   return made;

@@ -37,11 +37,12 @@ void TileLayer::set(int x, int y, int number, int quarterTurns) {
   if (tile.number == number && tile.quarterTurns == turns) return;
   tile.number = number;
   tile.quarterTurns = turns;
+  const int far = hilly ? slope + 1 : 1;
   touch(x, y);
-  touch(x - 1, y);
-  touch(x + 1, y);
-  touch(x, y - 1);
-  touch(x, y + 1);
+  touch(x - far, y);
+  touch(x + far, y);
+  touch(x, y - far);
+  touch(x, y + far);
 }
 
 void TileLayer::setColor(int x, int y, Color32 color) {
@@ -55,7 +56,39 @@ Sprite* TileLayer::pictureOf(int x, int y) const {
   if (!tiles_ || number == 0) return nullptr;
   int neighbours = (continues(x, y + 1, number) ? Above : 0) | (continues(x + 1, y, number) ? RightOf : 0) |
                    (continues(x, y - 1, number) ? Below : 0) | (continues(x - 1, y, number) ? LeftOf : 0);
-  return tiles_->picture(number, neighbours);
+  const uint32_t place = (uint32_t(x) * 374761393u + uint32_t(y) * 668265263u) >> 13;  // no pattern that one could see
+  return tiles_->picture(number, neighbours, place);
+}
+
+// How light the corners of a block's cells are, row by row, when the light comes from the upper left. A hill is the
+// higher, the more rock lies around, and its back is uneven.
+std::vector<float> TileLayer::shadesOf(int left, int low) const {
+  constexpr int corners = blockSize + 1, heights = corners + 2;
+  auto rock = [this](int x, int y) { return tiles_->isJoined(std::abs(at(x, y).number)); };
+  auto uneven = [](int x, int y) {  // from 0 to 1, changing within some cells
+    constexpr int wide = 3;
+    auto knot = [](int i, int j) {
+      return float((uint32_t(i) * 374761393u + uint32_t(j) * 668265263u) >> 16 & 255) / 255;
+    };
+    const int i = x / wide, j = y / wide;
+    const float u = float(x % wide) / wide, v = float(y % wide) / wide;
+    return std::lerp(std::lerp(knot(i, j), knot(i + 1, j), u), std::lerp(knot(i, j + 1), knot(i + 1, j + 1), u), v);
+  };
+  std::vector<float> height, shades;
+  for (int y = low - 1; y < low - 1 + heights; y++)
+    for (int x = left - 1; x < left - 1 + heights; x++) {
+      int around = 0;
+      for (int j = y - slope; j < y + slope; j++)
+        for (int i = x - slope; i < x + slope; i++) around += rock(i, j);
+      height.push_back(float(around) / (4 * slope * slope) + 0.5f * uneven(std::max(x, 0), std::max(y, 0)));
+    }
+  auto heightAt = [&](int x, int y) { return height[size_t((y + 1) * heights + x + 1)]; };
+  for (int y = 0; y < corners; y++)
+    for (int x = 0; x < corners; x++) {
+      float towards = heightAt(x + 1, y) - heightAt(x - 1, y) - heightAt(x, y + 1) + heightAt(x, y - 1);
+      shades.push_back(std::clamp(0.84f + 0.8f * towards, 0.5f, 1.f));
+    }
+  return shades;
 }
 
 void TileLayer::rebuild(Block& block, int left, int low) {
@@ -66,6 +99,7 @@ void TileLayer::rebuild(Block& block, int left, int low) {
       if (part.texture == texture && part.row == row) return part;
     return block.parts.emplace_back(Part{texture, row, {}, {}});
   };
+  std::vector<float> shades;
   for (int y = low; y < std::min(low + blockSize, size_); y++)
     for (int x = left; x < std::min(left + blockSize, size_); x++) {
       const Sprite* sprite = pictureOf(x, y);
@@ -81,7 +115,17 @@ void TileLayer::rebuild(Block& block, int left, int low) {
 
       Part& part = partFor(sprite->texture(), byRows ? y - low : 0);
       auto first = uint32_t(part.vertices.size());
-      for (int i = 0; i < 4; i++) part.vertices.push_back({at[i], uv[(i - tile.quarterTurns) & 3], tile.color});
+      const bool onHill = hilly && tiles_->isJoined(std::abs(tile.number));
+      if (onHill && shades.empty()) shades = shadesOf(left, low);
+      for (int i = 0; i < 4; i++) {
+        Color32 color = tile.color;
+        if (onHill) {
+          const int right = i == 1 || i == 2, up = i >= 2;
+          const float shade = shades[size_t((y - low + up) * (blockSize + 1) + x - left + right)];
+          for (uint8_t* part : {&color.r, &color.g, &color.b}) *part = uint8_t(float(*part) * shade);
+        }
+        part.vertices.push_back({at[i], uv[(i - tile.quarterTurns) & 3], color});
+      }
       part.triangles.insert(part.triangles.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
     }
 }

@@ -37,11 +37,12 @@ class TileLayer : public Object {
   DrawOrder order{SortingLayer::Ground};
   bool byRows = false;   // every row has a depth of its own, so that people pass in front of and behind it
   float rowOffset = 0;   // added to the depth of the rows, which is y - size
+  bool hilly = false;    // masses of joined tiles are shaded like hills
   bool covered = false;  // one picture over the whole layer stands for its tiles
   bool held = false;     // keeps its looks until released: for a map that is being filled
 
  private:
-  static constexpr int blockSize = 16;
+  static constexpr int blockSize = 16, slope = 3;  // slope: cells from a hill's foot to its height
   struct Part {
     Texture* texture;
     int row;  // 0 of a flat layer
@@ -53,8 +54,9 @@ class TileLayer : public Object {
     std::vector<Part> parts;
   };
   void touch(int x, int y);
-  bool continues(int x, int y, int number) const { return std::abs(at(x, y).number) == number; }
+  bool continues(int x, int y, int number) const { return tiles_->joins(std::abs(at(x, y).number), number); }
   Sprite* pictureOf(int x, int y) const;
+  std::vector<float> shadesOf(int left, int low) const;
   void rebuild(Block& block, int left, int low);
   void drawBlock(DrawQueue& queue, const Block& block, int low);
 

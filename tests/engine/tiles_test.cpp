@@ -55,6 +55,16 @@ TEST_F(TilesTest, PicturesFollowTheNeighbours) {
   EXPECT_EQ(neighboursAt(1, 1), Above);
 }
 
+TEST_F(TilesTest, JoinedTilesContinueIntoEachOther) {
+  tiles->add(8, filled({255, 0, 0}));
+  layer->set(1, 1, 7);
+  layer->set(2, 1, 8);
+  EXPECT_EQ(neighboursAt(1, 1), 0);
+  for (int number : {7, 8}) tiles->join(number);
+  layer->setTiles(tiles);
+  EXPECT_EQ(neighboursAt(1, 1), RightOf);
+}
+
 TEST_F(TilesTest, ChangesAreSeenAtOnceUnlessHeld) {
   EXPECT_EQ(shown(2, 2), Color32(0, 0, 0));
   layer->set(2, 2, 1);

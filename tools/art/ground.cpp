@@ -65,7 +65,8 @@ void rockFloor(Canvas& c) {
     double u = x / double(SIZE), v = y / double(SIZE);
     double bend = 0.035 * (clouds(u, v, 8, 3, 90) - 0.5), bow = 0.035 * (clouds(u, v, 8, 3, 95) - 0.5);
     Cell cell = cells(u + bend, v + bow, 14, 81, 0.85);
-    double gap = std::clamp((cell.edge - 0.03) / 0.1, 0.0, 1.0);
+    double closed = std::clamp((0.56 - clouds(u, v, 18, 2, 97)) * 7, 0.0, 1.0);  // cracks come and go
+    double gap = std::max(closed, std::clamp((cell.edge - 0.03) / 0.1, 0.0, 1.0));
     double slope = std::clamp(-(cell.x + cell.y) * 0.28, -0.16, 0.16) * (1.4 - gap);
     double plate = 0.53 + 0.16 * (hashed(cell.id, 3, 83) - 0.5) + 0.34 * (clouds(u, v, 14, 5, 50) - 0.5);
     return grey((plate + slope) * (0.62 + 0.38 * gap));

@@ -1,5 +1,6 @@
 // Tiles of the map's layers: tile/SET/NUMBER, or tile/SET/NUMBER/NEIGHBOURS for brushes, which follow their neighbours
-// of the same kind: 1 above, 2 right, 4 below, 8 left, added up.
+// of the same kind: 1 above, 2 right, 4 below, 8 left, added up. Those with a second name tile/joined/SET/NUMBER are of
+// one kind; tile/SET/NUMBER/15/LOOK is a further look of what has all four neighbours.
 // Sets: floor; plant, what covers the ground; wall, the face of a wall; top, its upper side, which stands WALL cells
 // higher; roof; house, whole roofs; mark, plain signs. Floors and built walls are pale: they get the colour of their
 // material. Rock and roofs have their own.
@@ -231,12 +232,33 @@ void bambooTop(Canvas& c) {
         .form(Color(0xe6e4c4).dark(c.random(0, 0.1)), {.line = 1.3, .light = 1.1, .wobble = 0, .ink = LINE});
 }
 
-// Living rock: its face is broken in steep planes, its top carries rubble.
-Wall rock(int number, Color color, Color ore, bool crystals) {
+constexpr Color HILL = 0x94795e;
+
+// Light and shade on a rock's upper side: facets, and cracks that come and go. A further look only differs within the
+// cell, so that all looks fit beside each other.
+double weathered(double u, double v, int look) {
+  auto shade = [u, v](int seed) {
+    double bend = 0.1 * (clouds(u, v, 4, 3, seed + 40) - 0.5), bow = 0.1 * (clouds(u, v, 4, 3, seed + 45) - 0.5);
+    Cell cell = cells(u + bend, v + bow, 2, seed, 0.95);
+    double open = std::clamp((clouds(u, v, 3, 2, seed + 50) - 0.5) * 7, 0.0, 1.0);
+    double crack = std::clamp(1 - cell.edge / 0.07, 0.0, 1.0) * open;
+    double slope = std::clamp(-(cell.x + cell.y) * 0.12, -0.1, 0.1);
+    return 0.55 * (clouds(u, v, 4, 5, seed) - 0.5) + slope - 0.22 * crack;
+  };
+  double within = std::clamp(std::min({u, v, 1 - u, 1 - v}) * 8, 0.0, 1.0);
+  return look ? shade(84) * (1 - within) + shade(84 + 13 * look) * within : shade(84);
+}
+
+Color shaded(Color color, double tone) { return tone > 0 ? color.light(tone) : color.dark(-tone); }
+
+// Living rock: its face is broken in steep planes, its top is weathered. What is found in the hills lies within their
+// own rock, as a stain with veins.
+void addRock(Sheet& s, int number, Color color, Color ore = {0, 0}, bool crystals = false) {
+  const double wide = number == 11 ? 0.5 : 0.4;  // grey rock also makes whole hills
   auto veins = [=](Canvas& c, double top) {
     if (ore.a <= 0) return;
     for (int i = 0; i < 9; i++) {
-      double x = c.random(12, 88), y = c.random(top, 90);
+      double x = c.random(16, 84), y = c.random(top, 86);
       if (crystals)
         c.polygon({{x - 4, y + 3}, {x - 3, y - 6}, {x + 1, y - 11}, {x + 4, y - 5}, {x + 4, y + 3}})
             .form(ore, {.line = 1.2, .light = 1.6});
@@ -244,29 +266,34 @@ Wall rock(int number, Color color, Color ore, bool crystals) {
         lobed(c, x, y, c.random(3, 7), c.random(2.5, 5), 4, 0.3).form(ore, {.line = 1, .light = 2});
     }
   };
+  auto stained = [=](double u, double v) {
+    double far = std::hypot(u - 0.5, v - 0.5) + 0.24 * (clouds(u, v, 5, 3, number) - 0.5);
+    return HILL.mix(color, std::clamp((wide - far) * 6, 0.0, 1.0));
+  };
   auto face = [=](Canvas& c) {
-    c.eachPixel([=](int x, int y) {  // steep columns
-      double u = x / 80.0, v = y / 80.0, bend = 0.05 * (clouds(u, v, 6, 2, number) - 0.5);
-      Cell cell = cells(u + bend, v * 0.42 + 0.1, 4, number * 5, 0.8);
-      double gap = std::clamp(cell.edge / 0.1, 0.0, 1.0), slope = std::clamp(-cell.x * 0.5 - cell.y * 0.2, -0.24, 0.2);
-      double tone = 0.3 * (clouds(u, v, 7, 4, number + 3) - 0.5) + slope;
-      Color body = color.dark(0.26 + 0.4 * (1 - gap));
-      return tone > 0 ? body.light(tone) : body.dark(-tone);
+    c.eachPixel([=](int x, int y) {
+      double u = x / 80.0, v = y / 80.0, bend = 0.16 * (clouds(u, v, 5, 3, 12) - 0.5);
+      Cell cell = cells(u + bend, v * 0.7 + bend, 3, 60, 0.95);
+      double gap = std::clamp(cell.edge / 0.12, 0.0, 1.0), slope = std::clamp(-cell.x * 0.5 - cell.y * 0.3, -0.24, 0.2);
+      double tone = 0.5 * (clouds(u, v, 6, 4, 15) - 0.5) + slope;
+      return shaded(stained(u, 0.5).dark(0.3 + 0.26 * (1 - gap)), tone);
     });
     veins(c, 52);
   };
-  auto top = [=](Canvas& c) {
-    c.eachPixel([=](int x, int y) {
-      double u = x / 80.0, v = y / 80.0;
-      Cell cell = cells(u, v, 3, number * 7, 0.9);
-      double gap = std::clamp(cell.edge / 0.12, 0.0, 1.0), slope = std::clamp(-(cell.x + cell.y) * 0.22, -0.18, 0.18);
-      double tone = 0.28 * (clouds(u, v, 5, 4, number) - 0.5) + slope;
-      Color body = color.light(0.2).dark(0.16 * (1 - gap));  // paler than the stony ground at its foot
-      return tone > 0 ? body.light(tone) : body.dark(-tone);
-    });
-    veins(c, 12);
+  auto top = [=](int look) {
+    return [=](Canvas& c) {
+      c.eachPixel([=](int x, int y) {
+        double u = x / 80.0, v = y / 80.0;
+        return shaded(stained(u, v).light(0.14), weathered(u, v, look));
+      });
+      veins(c, 20);
+    };
   };
-  return {number, face, top, true};
+  addWall(s, {number, face, top(0), true});
+  const std::string end = std::to_string(number);
+  for (const char* set : {"top", "wall"})
+    s.aliases.push_back({std::string("tile/joined/") + set + "/" + end, std::string("tile/") + set + "/" + end + "/0"});
+  for (int look = 1; look <= 3; look++) s.addWhole("tile/top/" + end + "/15/" + std::to_string(look), S, S, top(look));
 }
 
 // A roof has a ridge towards each of its neighbours, and slopes down from it to both sides.
@@ -416,22 +443,22 @@ const Subject tiles("tiles", [](Sheet& s) {
   addWall(s, {3, [](Canvas& c) { courses(c, 8, 3, 0.5, 0xd6d0c8, 0.16, FLAT); }, cap(0xb0a89e)});
   addWall(s, {4, bambooFace, bambooTop});
   addWall(s, {5, plasterFace, cap(0x8c8a86)});
-  addWall(s, rock(11, 0x8c9194, {0, 0}, false));
-  addWall(s, rock(12, 0x94795e, {0, 0}, false));
-  addWall(s, rock(13, 0xd2d1cb, {0, 0}, false));
-  addWall(s, rock(14, 0x7d7468, 0xd8803c, false));
-  addWall(s, rock(15, 0x77716e, 0xb0563c, false));
-  addWall(s, rock(16, 0x6f747c, 0xe8eef2, false));
-  addWall(s, rock(17, 0x5f6672, 0x6fe0e8, true));
-  addWall(s, rock(24, 0x6e6a66, 0x1c1c22, false));  // coal
-  addWall(s, rock(25, 0x857a60, 0xf8c830, false));  // gold
-  addWall(s, rock(26, 0xd8c8be, 0xf8fcff, true));   // salt
-  addWall(s, rock(27, 0xb86a48, {0, 0}, false));    // clay
-  addWall(s, rock(28, 0x5e5250, 0xf8503a, true));   // agate
-  addWall(s, rock(29, 0x7c7860, 0xf4e82c, true));   // sulphur
-  addWall(s, rock(30, 0x94908c, 0xc81c2c, false));  // cinnabar
-  addWall(s, rock(31, 0x7c8a80, 0x58c890, true));   // jade
-  addWall(s, rock(32, 0x728058, 0xa0c850, false));  // overgrown
+  addRock(s, 11, 0x8c9194);
+  addRock(s, 12, 0x94795e);
+  addRock(s, 13, 0xd2d1cb);
+  addRock(s, 14, 0x7d7468, 0xd8803c);
+  addRock(s, 15, 0x77716e, 0xb0563c);
+  addRock(s, 16, 0x6f747c, 0xe8eef2);
+  addRock(s, 17, 0x5f6672, 0x6fe0e8, true);
+  addRock(s, 24, 0x6e6a66, 0x1c1c22);        // coal
+  addRock(s, 25, 0x857a60, 0xf8c830);        // gold
+  addRock(s, 26, 0xd8c8be, 0xf8fcff, true);  // salt
+  addRock(s, 27, 0xb86a48);                  // clay
+  addRock(s, 28, 0x5e5250, 0xf8503a, true);  // agate
+  addRock(s, 29, 0x7c7860, 0xf4e82c, true);  // sulphur
+  addRock(s, 30, 0x94908c, 0xc81c2c);        // cinnabar
+  addRock(s, 31, 0x7c8a80, 0x58c890, true);  // jade
+  addRock(s, 32, 0x728058, 0xa0c850);        // overgrown
   addRoof(s, 21, thatch);
   s.addWhole("tile/roof/22", S, S, [](Canvas& c) { c.rect(0, 0, S, S).fill(Color(0x14120e, 0.3)); });  // a cave's rock
   addRoof(s, 23, roofTiles);
