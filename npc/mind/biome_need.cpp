@@ -47,10 +47,11 @@ void BiomeNeed::writeOrder(const Str& order, int level, bool onlyNew) {
   if (onlyNew) command->RefushCreateTime(0);
 }
 
-void BiomeNeed::interruptFor(const Str& order, const Str& reason, bool inFights) {
+bool BiomeNeed::interruptFor(const Str& order, const Str& reason, bool inFights) {
   JobBase* job = npc->JobEngine ? npc->JobEngine->get_CurJob() : nullptr;
-  if (!job || (job->CMD && job->CMD == npc->CheckCommandSingle(order)) || (!inFights && fighting())) return;
+  if (!job || (job->CMD && job->CMD == npc->CheckCommandSingle(order)) || (!inFights && fighting())) return false;
   npc->JobEngine->InterruptJob(reason, true);
+  return true;
 }
 
 void BiomeNeed::interruptFollowing(const Str& reason) {

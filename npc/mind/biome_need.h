@@ -20,8 +20,8 @@ class BiomeNeed : public NeedBase {
   bool needsNothing() const;
   bool fighting() const;
   void writeOrder(const Str& order, int level, bool onlyNew = false);
-  // Gives up the work at hand, unless it serves this need.
-  void interruptFor(const Str& order, const Str& reason, bool inFights = false);
+  // Gives up the work at hand, unless it serves this need. Whether there was such work.
+  bool interruptFor(const Str& order, const Str& reason, bool inFights = false);
   void interruptFollowing(const Str& reason);
   bool isDoing(std::initializer_list<std::string_view> jobs) const;  // or a job derived from one of them
   void hurt();

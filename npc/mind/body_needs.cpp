@@ -173,8 +173,8 @@ void RestNeed::OnLevelChange(int level, int old) {
     return;
   }
   if (level == 4) {
-    interruptFor("TakeRest", "TakeRest");
-    if (Command* command = npc->CheckCommandSingle("TakeRest")) command->DebugFix(npc);
+    Command* command = npc->CheckCommandSingle("TakeRest");
+    if (interruptFor("TakeRest", "TakeRest") && command) command->DebugFix(npc);
   }
   npc->AddMood(level == 2 ? "Fatigue3" : level == 3 ? "Fatigue2" : "Fatigue1");
   if (level == 4 && old < 4) post(MessageId::Exhausted);

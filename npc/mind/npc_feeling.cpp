@@ -130,7 +130,10 @@ void NpcFeeling::feelOwnState(bool clothesWouldHelp) {
 
 void NpcFeeling::feelBedroom() {
   AreaRoom* room = me->get_MyRoom();
-  if (!room) return mood("BedroomExpect8");
+  if (!room) {
+    for (const char* group : {"BedroomLayerExpect", "IndependentRoomNeed", "LiveWithBadMan"}) calm(group);
+    return mood("BedroomExpect8");
+  }
   bool choosy = me->Rank == g_emNpcRank::Disciple || RuntimeVar::get_Var()->WorkerDiscipleRoomNeed > 0;
   float e = room->GetBeautyEvaluate() + room->GetCleanEvaluate() + room->GetImpressionEvaluate();
   int grade = e >= 2.7f ? 7 : e >= 2.4f ? 6 : e >= 1.8f ? 5 : e >= 1.2f ? 4 : e >= 0.9f ? 3 : e >= 0.6f ? 2 : 1;
@@ -289,10 +292,9 @@ void NpcFeeling::TryFindClothes() {
     float min = 999, max = -999, quality = 0;
   };
   auto warmth = [](ItemThing* item) {
-    if (!item || !item->def->Item || !item->def->Item->Equip) return Warmth{};
-    EquipData* equip = item->def->Item->Equip;
-    float q = item->GetQualityEquipValue(false);
-    return Warmth{q * equip->TemperatureMinAdd, q * equip->TemperatureMaxAdd, q};
+    if (!item) return Warmth{};
+    const float q = item->GetQualityEquipValue(false);
+    return Warmth{q * item->TempMinAdd, q * item->TempMaxAdd, q};
   };
   Warmth clothes = warmth(me->Equip->GetEquip(g_emEquipType::Clothes));
   Warmth trousers = warmth(me->Equip->GetEquip(g_emEquipType::Trousers));

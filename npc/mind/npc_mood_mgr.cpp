@@ -52,16 +52,25 @@ float NpcMoodMgr::get_MoodComplexity() const {
 
 // --- Coming and going ---
 
+// A trait may make another mood of it, and a trait a third of that. Those of mods may go in a circle.
+static Str branched(const List<Ref<NpcFeatureDef>>& traits, Str name) {
+  constexpr int Most = 16;
+  for (int turn = 0; turn < Most; ++turn) {
+    const NpcFeatureMoodBranch* first = nullptr;
+    for (auto& trait : traits)
+      for (auto& branch : trait->MoodBranch)
+        if (!first && branch->Old == name) first = branch.get();
+    if (!first) break;
+    name = first->New;
+  }
+  return name;
+}
+
 NpcMood* NpcMoodMgr::AddMood(const Str& name, const Str& ex) {
   bool body = me()->get_GongKind() == g_emGongKind::Body;
   if ((!body && Mgr->Practice && Mgr->Practice->GodCount > 0) || me()->HasSpecialFlag(Flag::FLAG_NOMOODADD))
     return nullptr;
-  for (auto& trait : Mgr->FeatureList) {
-    for (auto& branch : trait->MoodBranch) {
-      if (branch->Old == name) return AddMood(branch->New, ex);
-    }
-  }
-  NpcMoodDef* def = NpcMgr::Instance->GetMoodDef(name);
+  NpcMoodDef* def = NpcMgr::Instance->GetMoodDef(branched(Mgr->FeatureList, name));
   if (!def) return nullptr;
   for (auto& trait : Mgr->FeatureList) {
     if (def->MutexFeatures.Contains(trait->Name)) return nullptr;
