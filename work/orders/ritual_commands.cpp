@@ -44,7 +44,8 @@ bool CommandJGTunShi::CouldBeFind(Npc* npc) {
   auto target = get_target();
   if (owner->get_InDark() || !target) return false;
   if (as<ItemThing>(owner) && (target->get_FreeCount() < 1 || !canReach(npc, owner->Key, Mode_::Touch))) return false;
-  if (owner->ThingType == g_emThingType::Building && !canTouch(npc, owner)) return false;
+  if (owner->ThingType == g_emThingType::Building && owner->GetWalkAbleTouchGrid(npc, {.any = true, .seen = true}) <= 0)
+    return false;
   return canReach(npc, target->Key, Mode_::Touch);
 }
 

@@ -14,6 +14,7 @@
 #include "ui/windows/adventure/vitals.h"
 #include "ui/windows/panels/skill_buttons.h"
 #include "ui/windows/panels/thing_panel.h"
+#include "uikit/tweens.h"
 
 namespace Tolvaran {
 
@@ -29,6 +30,9 @@ void PowersBar::bind(UI_WindowRPG* screen) {
   screen->kindSwitch()->onClick().set([this] {
     magic_ = !magic_;
     screen_->m_AniOfSwitchMiracles->play();
+    UI::Tweens::kill(screen_->m_miracles);
+    screen_->m_miracles->set_alpha(0.3f);
+    UI::Tweens::alpha(screen_->m_miracles, 1, 0.3f);
     rebuild(npc_);
   });
   auto turns = [this](Element* button, int by, const char* word, const char* key) {
