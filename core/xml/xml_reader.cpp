@@ -34,6 +34,8 @@ class XmlReader {
   Ref<Object> root(const Class* type, std::string_view name) {
     pugi::xml_document document;
     const auto result = document.load_buffer(text_.data(), text_.size(), pugi::parse_default, pugi::encoding_utf8);
+    if (result.status == pugi::status_end_element_mismatch)
+      failAt(result.offset, openBefore(size_t(result.offset)) + " isn't closed, or its end is misspelt");
     if (!result) failAt(result.offset, result.description());
     const pugi::xml_node node = document.document_element();
     if (node.name() != name && node.name() != type->shortName())
@@ -42,6 +44,26 @@ class XmlReader {
   }
 
  private:
+  // The innermost element that is open where the text goes wrong, and the line where it begins: often far above.
+  std::string openBefore(size_t end) const {
+    constexpr size_t EndMark = 2;  // "</" of the end that doesn't fit
+    std::vector<size_t> open;
+    for (size_t at = text_.find('<'); at < text_.size() && at + EndMark < end; at = text_.find('<', at + 1)) {
+      const std::string_view rest = text_.substr(at);
+      if (rest.starts_with("<!--")) {
+        at = std::min(text_.find("-->", at), text_.size());
+      } else if (rest.starts_with("</")) {
+        if (!open.empty()) open.pop_back();
+      } else if (const size_t close = rest.find('>'); close != rest.npos && rest[close - 1] != '/' && rest[1] != '?') {
+        open.push_back(at);
+      }
+    }
+    if (open.empty()) return "an element";
+    const std::string_view tag = text_.substr(open.back());
+    const auto line = std::count(text_.begin(), text_.begin() + ptrdiff_t(open.back()), '\n') + 1;
+    return std::string(tag.substr(0, tag.find_first_of(" \t\r\n/>"))) + "> of line " + std::to_string(line);
+  }
+
   std::string at(ptrdiff_t offset, const std::string& what) const {
     const std::string_view before = text_.substr(0, std::max<ptrdiff_t>(offset, 0));
     const auto line = std::count(before.begin(), before.end(), '\n') + 1;

@@ -94,7 +94,9 @@ TEST(Xml, RejectsTheWholeText) {
   }();
   const std::pair<std::string, const char*> cases[] = {
       {"", "p.xml:1: "},
-      {"<Plants>\n<List>", "p.xml:2: "},
+      {"<Plants>\n<List>", "p.xml:2: <List> of line 2 isn't closed"},
+      {"<Plants><List>\n<PlantDef><Beauty>1</Beauty><!-- <P> -->\n<Kind/>\n</List></Plants>",
+       "p.xml:4: <PlantDef> of line 2 isn't closed"},
       {"<Defs/>", "p.xml:1: expected the element Plants"},
       {"<Plants><List>\n<PlantDef><MaxStack/></PlantDef></List></Plants>", "p.xml:2: \"\" is no value for MaxStack"},
       {"<Plants><List><PlantDef><Beauty>1,5x</Beauty></PlantDef></List></Plants>", "\"1,5x\" is no value for Beauty"},
