@@ -100,10 +100,14 @@ void dropFaulty(std::vector<Ref<ThingDef>> read) {
 
 }  // namespace
 
+// Which definitions were looked for in vain since they were read: some are asked for in every step.
+static std::set<std::string> toldLacks;
+
 void ThingMgr::loadDefinitions() {
   m_mapThingDefs = s_mapThingDefs = Dict<int, Dict<Str, Ref<ThingDef>>>::make();
   s_AllItemNames = s_AllFixItemNames = NeedConfigureItems = nullptr;
   illhanditem = nullptr;
+  toldLacks.clear();
   FishMaps = nullptr;
   mapBuildCostScale = nullptr;
   ThingCount = 0;
@@ -407,7 +411,9 @@ ThingDef* ThingMgr::GetDef(g_emThingType type, const Str& name, bool lost) {
   auto defs = s_mapThingDefs.get(int(type));
   ThingDef* def = defs.get(name);
   if (!def) {
-    KLog::Err((defs ? "cant find def-2:" : "cant find def-1:") + name + whoAsks());
+    const Str lack = (defs ? "cant find def-2:" : "cant find def-1:") + name + whoAsks();
+    constexpr size_t Most = 1000;
+    if (toldLacks.size() < Most && toldLacks.insert(lack.str()).second) KLog::Err(lack);
     LostNames::note("ThingDef", name);
     return standIn;
   }
