@@ -4,6 +4,7 @@
 
 #include "assets/own_text.h"
 #include "core/files/file_util.h"
+#include "core/files/listing.h"
 #include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/log/log.h"
@@ -91,9 +92,9 @@ void TFMgr::readSetting() {
 void TFMgr::InitLanguages() {
   LagDefs.Clear();
   for (auto& place : ModsMgr::Instance->GetPath("Language/Config.xml", false)) {
-    auto text = GFileUtil::ReadTXT(place.path, true);
-    if (!text) continue;
     try {
+      const auto text = GFileUtil::ReadTXT(place.path, true);
+      if (!text) continue;
       for (auto& language : fromXml<LanguageDefs>(*text, place.path)->Defs) {
         language->FromMod = place.flag();
         if (language->Name == "cn" && !language->FromMod.empty()) continue;  // it needs no file to be the game's own
@@ -135,9 +136,8 @@ void TFMgr::readDictionaries(bool own) {
 // A file, or all files of a folder in the order of their names.
 void TFMgr::readPlace(const std::string& path) {
   if (isFile(path)) return readFile(path);
-  std::error_code noFolder;
   std::vector<std::string> files;
-  for (auto& entry : fs::directory_iterator(path, noFolder))
+  for (auto& entry : entriesIn(path))
     if (entry.path().extension() == ".txt") files.push_back(entry.path().string());
   std::sort(files.begin(), files.end());
   for (auto& file : files) readFile(file);

@@ -1,14 +1,13 @@
 #include "assets/tf_mgr_sl.h"
 
 #include <filesystem>
-#include <set>
 #include <span>
 
 #include "assets/tf_mgr.h"
-#include "core/files/file_util.h"
+#include "core/files/listing.h"
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
-#include "mods/mods_mgr.h"
+#include "mods/mod_files.h"
 
 namespace Tolvaran {
 namespace {
@@ -68,13 +67,10 @@ void TFMgr_SL::_Load(const Str& tableFolder) {
   paths_.clear();
   for (auto& place :
        ModsMgr::Instance->GetPath("Language/" + TFMgr::Instance->get_Language() + "/" + tableFolder, false)) {
-    std::set<std::string> files;
-    std::error_code noFolder;
-    for (auto& entry : fs::recursive_directory_iterator(place.path, noFolder)) files.insert(entry.path());
-    for (auto& file : files) {
+    for (auto& file : filesBelow(place.path)) {
       bool words = file.ends_with("_Dictionary.txt");
       if (!words && !file.ends_with("_Config.txt")) continue;
-      std::string table = GFileUtil::ReadTXT(file, true).value_or("");
+      std::string table = ModFiles::read(file, false).value_or("");
       for (std::string_view row : splitText(table, "\r\n")) {
         auto cells = splitText(row, "\t");
         if (cells.size() < 2 || cells[1].empty()) continue;

@@ -3,6 +3,8 @@
 #include "core/crypto/key_settings.h"
 #include "core/files/file_util.h"
 #include "core/files/ini.h"
+#include "core/files/record_file.h"
+#include "core/files/unread_files.h"
 #include "core/system/device.h"
 #include "engine/web/web.h"
 #include "game/enums/dlc.h"
@@ -33,9 +35,21 @@ Set<DLC> GEnv::InvalidDLC = Set<DLC>::make();
 
 Str GEnv::get_DeviceIdentifier() { return GAndroidFunc::getModel(); }
 
+static std::optional<std::string> readSettings() {
+  const std::string file = GFileUtil::FindFile("Settings/genv.txt");
+  try {
+    return GFileUtil::ReadTXT(file, true);
+  } catch (const std::exception& e) {
+    const std::string why = e.what();
+    UnreadFiles::note(why.starts_with(file) ? why : file + ": " + why);
+    RecordFile::lacksKeys = true;
+  }
+  return {};
+}
+
 void GEnv::ReadEnv() {
-  auto text = GFileUtil::ReadTXT("Settings/genv.txt");
   Engine::Web::allow({});
+  const auto text = readSettings();
   if (!text) return;
   auto ini = KIniReader::OpenString(*text, "genv.txt");
   auto get = [&]<class T>(std::string_view key, T otherwise) { return ini.GetValue("GEnv", key, otherwise); };

@@ -5,6 +5,7 @@
 #include "assets/tf_mgr.h"
 #include "core/events/global_event.h"
 #include "core/files/file_util.h"
+#include "core/files/unread_files.h"
 #include "core/log/log.h"
 #include "core/system/device.h"
 #include "core/text/convert.h"
@@ -59,7 +60,7 @@ template <class F>
 void attempt(const char* what, F step) {
   try {
     step();
-  } catch (const std::exception& e) { KLog::Err("{0}:{1}", what, e.what()); }
+  } catch (const std::exception& e) { UnreadFiles::note(formatText("{0}: {1}", what, e.what())); }
 }
 
 }  // namespace
@@ -78,9 +79,11 @@ void GameWatch::Awake() {
                 .fileLevel = KLogLevel::Debug,
                 .maxFileSize = MostBytes});
   });
-  GEnv::ReadEnv();  // with the keys of the files that follow
-  ChangeMaxFPS(PlayerSettings::MaxFPS.get());
-  attempt("Screen", [&] { SetBeginGraph(); });
+  attempt("Settings", [] { GEnv::ReadEnv(); });  // with the keys of the files that follow
+  attempt("Screen", [&] {
+    ChangeMaxFPS(PlayerSettings::MaxFPS.get());
+    SetBeginGraph();
+  });
   RegisterGlobalEvent(false);
   Engine::Scenes::onLoaded([this](const Str& name, Engine::SceneMode) { OnSceneLoaded(name); });
   App::onQuit([this] {

@@ -5,6 +5,7 @@
 #include <pugixml.hpp>
 #include <unordered_set>
 
+#include "core/files/listing.h"
 #include "core/script/allowance.h"
 #include "core/text/nearest.h"
 #include "core/text/string_util.h"
@@ -321,8 +322,7 @@ class NamesOfMods {
 
 // "scripts" or "Setting" are read by nobody.
 static void checkFoldersOf(const ModData& mod) {
-  std::error_code none;
-  for (auto& entry : std::filesystem::directory_iterator(mod.Path.str(), none)) {
+  for (auto& entry : entriesIn(mod.Path.str())) {
     const std::string path = entry.path().string(), name = entry.path().filename().string();
     for (std::string_view known : {"Scripts", "Settings", "Language", "Resources"})
       if (name != known && lowerCase(name).starts_with(lowerCase(known.substr(0, 6))))

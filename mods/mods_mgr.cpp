@@ -4,6 +4,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
+#include "core/files/listing.h"
 #include "core/files/there.h"
 #include "core/script/allowance.h"
 #include "core/xml/xml_faults.h"
@@ -22,12 +23,8 @@ namespace fs = std::filesystem;
 Ref<ModsMgr> ModsMgr::Instance = new ModsMgr;
 
 static std::vector<std::string> filesBelow(const std::string& folder, std::string_view extension) {
-  std::vector<std::string> files;
-  if (!isFolder(folder)) return files;
-  for (auto& entry : fs::recursive_directory_iterator(folder, fs::directory_options::skip_permission_denied)) {
-    if (isFile(entry.path()) && entry.path().extension() == extension) files.push_back(entry.path().string());
-  }
-  std::sort(files.begin(), files.end());
+  std::vector<std::string> files = Tolvaran::filesBelow(folder);
+  std::erase_if(files, [&](auto& file) { return fs::path(file).extension() != extension; });
   return files;
 }
 

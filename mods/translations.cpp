@@ -5,6 +5,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
+#include "core/files/listing.h"
 #include "core/files/there.h"
 #include "core/script/allowance.h"
 #include "core/tables/members.h"
@@ -107,10 +108,9 @@ bool hasNumbersOfGame(const KTabObject& table) {
   bool isRead = false, all = true;
   forEachNumber(table, [&](const std::string& number) {
     if (!std::exchange(isRead, true)) {
-      std::error_code none;
-      for (auto& entry : fs::recursive_directory_iterator(translatedFolder(table.Source), none))
-        if (entry.path().extension() == ".txt")
-          if (auto read = KTabReader::Open(entry.path().string(), true))
+      for (auto& file : filesBelow(translatedFolder(table.Source)))
+        if (file.ends_with(".txt"))
+          if (auto read = KTabReader::Open(file, true))
             forEachNumber(*read, [&](const std::string& known) { own.insert(known); });
     }
     all = all && own.contains(number);

@@ -2,6 +2,7 @@
 
 #include "core/crypto/key_settings.h"
 #include "core/files/file_util.h"
+#include "core/files/record_file.h"
 #include "core/files/script_reach.h"
 #include "core/json/json.h"
 #include "game/game_watch.h"
@@ -46,7 +47,10 @@ void MyPlayerPrefs::Load(const Str& filePath) {
   try {
     if (auto file = PlayerFile::read(filePath, key()))
       if (auto record = fromJson<MyPlayerPrefs>(file->text, filePath)) current() = record;
-  } catch (const std::exception& e) { KLog::Err("{0}: {1}", filePath, e.what()); }
+  } catch (const std::exception& e) {
+    KLog::Err("{0}: {1}", filePath, e.what());
+    RecordFile::putAside(filePath.str());
+  }
   KeptByScripts::dropExcess(current()->IntDatas, current()->FloatDatas, current()->StringDatas);
 }
 

@@ -6,6 +6,7 @@
 #include "core/crypto/crypto.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/listing.h"
 #include "core/files/record_file.h"
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
@@ -45,10 +46,9 @@ void PlayerFile::write(const Str& path, std::string_view key) {
 
 // Each copy is whole or missing: one that there was no room for is made the next time.
 static void keepFilesOf(const fs::path& folder, const fs::path& kept) {
-  std::error_code missing;
-  for (auto& entry : fs::directory_iterator(folder, missing)) {
+  for (auto& entry : entriesIn(folder)) {
     const std::string copy = (kept / entry.path().filename()).string();
-    if (!entry.is_regular_file() || isThere(copy)) continue;
+    if (!isFile(entry.path()) || isThere(copy)) continue;
     makeFolders(kept.string());
     if (auto bytes = readFile(entry.path().string())) writeFile(copy, *bytes);
   }

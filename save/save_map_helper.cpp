@@ -4,6 +4,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
+#include "core/files/listing.h"
 #include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/log/log.h"
@@ -83,8 +84,7 @@ void SaveMapHelper::BuildSaveMap() {
   AllSaves = List<int64_t>::make();
 
   std::vector<int64_t> ids;
-  std::error_code missing;
-  for (auto& entry : fs::directory_iterator(GFileUtil::GetSaveFolder(), missing))
+  for (auto& entry : entriesIn(GFileUtil::GetSaveFolder()))
     if (auto id = parseValue<int64_t>(entry.path().filename().string()); id && isFolder(entry.path()))
       ids.push_back(*id);
   std::sort(ids.begin(), ids.end());

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <map>
 
+#include "core/files/listing.h"
 #include "engine/app/frame.h"
 #include "engine/app/time.h"
 #include "engine/draw/canvas.h"
@@ -27,7 +28,7 @@ int chosen = 0;  // controller that the wheel turns
 FileTimes layoutTimes() {
   FileTimes result;
   std::error_code none;
-  for (auto& file : std::filesystem::directory_iterator(folder, none))
+  for (auto& file : entriesIn(folder))
     if (file.path().extension() == ".ui") result[file.path()] = file.last_write_time(none);
   return result;
 }

@@ -5,8 +5,10 @@
 #include "core/crypto/crypto.h"
 #include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
+#include "core/files/listing.h"
 #include "core/files/script_reach.h"
 #include "core/files/there.h"
+#include "core/files/unread_files.h"
 #include "core/files/write_fence.h"
 #include "core/log/assert.h"
 #include "core/text/format.h"
@@ -74,7 +76,14 @@ std::string GFileUtil::GetFilePathInSave(std::string_view name, std::string_view
 }
 
 std::optional<std::string> GFileUtil::ReadBytes(std::string_view file, bool fullPath) {
-  return readFile(fullPath ? std::string(file) : FindFile(file));
+  if (fullPath) return readFile(std::string(file));
+  try {
+    return readFile(FindFile(file));
+  } catch (const std::system_error& e) {
+    if (shippedFolder.empty() || ScriptActs::now()) throw;
+    UnreadFiles::note(e.what());
+  }
+  return readFile(Join(shippedFolder, file));  // in the place of the player's own
 }
 
 bool GFileUtil::IsEncrypt(std::string_view head) {
@@ -109,8 +118,7 @@ std::string GFileUtil::decode(std::string_view bytes, TextEncoding encoding) {
 void GFileUtil::ForeachFiles(const fs::path& folder, const Folders& enter, const Files& act) {
   if (!enter(folder)) return;
   std::vector<fs::path> entries, inner;
-  std::error_code missing;
-  for (const auto& entry : fs::directory_iterator(folder, missing)) entries.push_back(entry.path());
+  for (const auto& entry : entriesIn(folder)) entries.push_back(entry.path());
   std::sort(entries.begin(), entries.end());  // the same everywhere
   for (const auto& path : entries) {
     if (isFolder(path)) {

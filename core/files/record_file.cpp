@@ -6,11 +6,17 @@
 
 #include "core/files/file_io.h"
 #include "core/files/script_reach.h"
+#include "core/files/unread_files.h"
 
 namespace Tolvaran {
 
 // Only the main thread reads and writes records.
 static std::set<std::string>& unread() {
+  static std::set<std::string> paths;
+  return paths;
+}
+
+static std::set<std::string>& locked() {
   static std::set<std::string> paths;
   return paths;
 }
@@ -24,7 +30,12 @@ std::optional<std::string> RecordFile::read(const std::string& path) {
     bytes = readFile(path);
   } catch (const std::system_error&) {
     std::this_thread::sleep_for(Moment);
-    bytes = readFile(path);
+    try {
+      bytes = readFile(path);
+    } catch (const std::system_error& e) {
+      UnreadFiles::note(e.what());
+      throw;
+    }
   }
   unread().erase(path);
   return bytes;
@@ -37,6 +48,7 @@ static bool canBeRead(const std::string& path) {
 }
 
 void RecordFile::write(const std::string& path, std::string_view bytes) {
+  if (locked().contains(path)) throw std::runtime_error(path + " couldn't be read without its key, and stays as it is");
   if (unread().contains(path)) {
     if (canBeRead(path)) throw std::runtime_error(path + " couldn't be read before, and stays as it is");
     Tolvaran::putAside(path);  // it is lost, or no file at all
@@ -46,7 +58,10 @@ void RecordFile::write(const std::string& path, std::string_view bytes) {
 }
 
 void RecordFile::putAside(const std::string& path) {
-  if (!unread().contains(path)) Tolvaran::putAside(path);
+  if (lacksKeys && canBeRead(path))
+    locked().insert(path);
+  else if (!unread().contains(path))
+    Tolvaran::putAside(path);
 }
 
 }  // namespace Tolvaran

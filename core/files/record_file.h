@@ -13,6 +13,8 @@ struct RecordFile {
   // Throws if the record couldn't be read, but can be now: the next start will know it.
   static void write(const std::string& path, std::string_view bytes);
   static void putAside(const std::string& path);  // what was read makes no sense
+  // The file with the keys can't be read: so what makes no sense now may be whole, and stays as well.
+  static inline bool lacksKeys = false;
 };
 
 }  // namespace Tolvaran

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <system_error>
 
+#include "core/files/listing.h"
+
 namespace Tolvaran {
 
 namespace fs = std::filesystem;
@@ -32,7 +34,7 @@ bool isMadeByPlayer(const fs::path& place) {
 // A mod may lie elsewhere, with a link to it in the folder of mods. Links to anything but a mod stay closed to scripts.
 bool isInLinkedMod(const fs::path& place) {
   std::error_code missing;
-  for (auto& entry : fs::directory_iterator(player / "Mods", missing))
+  for (auto& entry : entriesIn(player / "Mods"))
     if (entry.is_symlink(missing) && fs::exists(entry.path() / "Info.json", missing) &&
         liesIn(place, resolved(entry.path())))
       return true;
@@ -74,6 +76,11 @@ void setScriptReach(const std::string& playerFolder, const std::vector<std::stri
 }
 
 bool scriptsMayWrite(const fs::path& place) { return isInOneOf(Writable, place) || isDataOfMod(place); }
+
+bool replaysMayWrite(const fs::path& place) {
+  const bool isRecord = place.parent_path() == player || liesIn(place, resolved(player / "replay"));
+  return isRecord || (liesIn(place, resolved(player / "saves")) && !isMadeByPlayer(place));
+}
 
 std::string readable(std::string path) {
   if (!ScriptActs::now() || player.empty()) return path;

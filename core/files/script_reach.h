@@ -39,6 +39,7 @@ inline bool replayPresses = false;
 void setScriptReach(const std::string& player, const std::vector<std::string>& shipped);
 
 bool scriptsMayWrite(const std::filesystem::path& place);  // without links, as resolved() gives it
+bool replaysMayWrite(const std::filesystem::path& place);  // saves and records, and nothing that the player has made
 std::string readable(std::string path);                    // the same path; throws std::system_error if it is closed
 
 // Where a path leads. Links are followed step by step: ".." behind a link leaves the place that it points to.

@@ -53,6 +53,7 @@ bool isInside(const std::string& path) {
   if (path.empty() || path.find('\0') != path.npos) return false;
   fs::path place = resolved(path);
   if (ScriptActs::now()) return scriptsMayWrite(place);
+  if (replayPresses && !replaysMayWrite(place)) return false;
   return liesIn(place, fence) || liesIn(place, resolved(fence / "saves"));  // a player may keep them on another disk
 }
 
@@ -63,8 +64,9 @@ void fenceWriting(const std::string& folder) { fence = folder.empty() ? fs::path
 std::string writable(std::string path) {
   if (fence.empty() || freeWriters > 0) return path;
   if (!isInside(path))
-    refuse(std::errc::permission_denied,
-           path + (ScriptActs::now() ? " is closed to scripts" : " is outside the player's folder"));
+    refuse(std::errc::permission_denied, path + (ScriptActs::now() ? " is closed to scripts"
+                                                 : replayPresses   ? " stays as it is while a replay is played"
+                                                                   : " is outside the player's folder"));
   if (ScriptActs::now()) keepFormer(resolved(path));
   return path;
 }

@@ -8,6 +8,7 @@
 
 #include "core/files/file_util.h"
 #include "core/files/ini.h"
+#include "core/files/listing.h"
 #include "core/log/call_stack.h"
 #include "core/log/concurrent_queue.h"
 #include "core/log/console.h"
@@ -135,7 +136,7 @@ void removeOldFiles(const std::string& folder) {
   constexpr size_t Kept = 20;
   std::vector<std::pair<fs::file_time_type, fs::path>> logs;
   std::error_code ignored;
-  for (auto& entry : fs::directory_iterator(folder, ignored))
+  for (auto& entry : entriesIn(folder))
     if (entry.path().filename().string().starts_with("LOG_") && entry.path().extension() == ".txt")
       logs.emplace_back(entry.last_write_time(ignored), entry.path());
   std::ranges::sort(logs, std::greater());

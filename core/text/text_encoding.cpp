@@ -2,15 +2,13 @@
 
 #include <iconv.h>
 
-#include <filesystem>
 #include <system_error>
 
 #include "core/files/file_io.h"
+#include "core/files/listing.h"
 #include "core/files/there.h"
 #include "core/text/format.h"
 #include "core/text/unicode.h"
-
-namespace fs = std::filesystem;
 
 namespace Tolvaran {
 namespace {
@@ -119,9 +117,8 @@ bool KEncodingConverter::IsConfFile(std::string_view name) {
 std::string KEncodingConverter::ConvertUTF8File(bool check, const std::string& path, bool isDetailLog) {
   std::vector<std::string> files, failed;
   if (isFolder(path)) {
-    for (const auto& entry : fs::recursive_directory_iterator(path)) {
-      if (isFile(entry.path()) && IsConfFile(entry.path().string())) files.push_back(entry.path());
-    }
+    files = filesBelow(path);
+    std::erase_if(files, [](auto& file) { return !IsConfFile(file); });
   } else if (IsConfFile(path) && isThere(path)) {
     files.push_back(path);
   }

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "core/files/file_util.h"
+#include "core/files/listing.h"
 #include "core/files/there.h"
 #include "core/system/process_lock.h"
 
@@ -24,7 +25,7 @@ static std::string makeTemporary() {
 static void removeLeftTemporaries() {
   constexpr auto Hour = std::chrono::hours(1);
   std::error_code ignored;
-  for (auto& entry : fs::directory_iterator(fs::temp_directory_path(), ignored)) {
+  for (auto& entry : entriesIn(fs::temp_directory_path())) {
     const bool isOurs =
         entry.path().filename().string().starts_with(TemporaryName) && fs::is_directory(entry.symlink_status(ignored));
     if (isOurs && fs::file_time_type::clock::now() - entry.last_write_time(ignored) > Hour &&

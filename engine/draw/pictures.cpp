@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <future>
 
+#include "core/files/listing.h"
 #include "core/files/tab_table.h"
 #include "core/files/there.h"
 #include "core/log/log.h"
@@ -113,8 +114,7 @@ Sprite* loose(std::string_view name) {
 
 void Pictures::open(const std::string& folder) {
   namespace fs = std::filesystem;
-  std::error_code error;
-  for (const fs::directory_entry& file : fs::directory_iterator(folder, error)) {
+  for (const fs::directory_entry& file : entriesIn(folder)) {
     if (file.path().extension() != ".txt") continue;
     auto sheet = std::make_unique<Sheet>();
     sheet->name = file.path().stem();

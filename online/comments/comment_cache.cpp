@@ -3,7 +3,6 @@
 
 #include "core/crypto/crypto.h"
 #include "core/crypto/key_settings.h"
-#include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/record_file.h"
 #include "core/files/script_reach.h"
@@ -19,7 +18,7 @@ std::string cacheFile() {
   std::string folder = GFileUtil::GetSaveFolder(), file = folder + "/scm" + Name;
   std::error_code ignored;  // there is none where it once was
   if (!isThere(file) && isThere(folder + Name)) {
-    std::filesystem::create_directories(folder + "/scm");
+    std::filesystem::create_directories(folder + "/scm", ignored);
     std::filesystem::rename(folder + Name, file, ignored);
   }
   return file;
@@ -76,7 +75,9 @@ void CommentMgr::Load() {
       damaged = true;
     }
   }
-  if (damaged) std::filesystem::remove(file);
+  if (!damaged) return;
+  RecordFile::putAside(file);
+  known = !RecordFile::lacksKeys;
 }
 
 void CommentMgr::Save() {
@@ -91,7 +92,7 @@ void CommentMgr::Save() {
       return;
     }
     std::filesystem::create_directories(std::filesystem::path(file).parent_path());
-    writeFile(file, lineOf(CommentCacheForGetOfLike) + "\n" + lineOf(CommentCacheForGetOfTime) + "\n");
+    RecordFile::write(file, lineOf(CommentCacheForGetOfLike) + "\n" + lineOf(CommentCacheForGetOfTime) + "\n");
   } catch (const std::exception& e) { KLog::Err("the known comments: {0}", e.what()); }
 }
 

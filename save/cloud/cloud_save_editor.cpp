@@ -4,6 +4,7 @@
 
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/listing.h"
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/json/json.h"
@@ -26,8 +27,7 @@ Task<> CloudSaveFetcher_Editor::FetchAllSavedGames() {
   Ref keep = this;
   co_await NextFrame();
   State = isFolder(CloudFolder::root());
-  std::error_code missing;
-  for (auto& entry : fs::directory_iterator(CloudFolder::ofPlayer(), missing)) {
+  for (auto& entry : entriesIn(CloudFolder::ofPlayer())) {
     if (entry.path().extension() != ".meta") continue;
     try {
       Ref head = fromJson<CloudSlotHead>(readFile(entry.path().string()).value_or(""), entry.path().string());

@@ -6,6 +6,7 @@
 #include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/listing.h"
 #include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
@@ -53,10 +54,10 @@ List<Str> BiographyFile::findAll() {
   std::vector<fs::path> orphans;
   std::error_code missing;
   // Deeper down lie the slots of other accounts, and the player's own copies.
-  for (auto& folder : fs::directory_iterator(GFileUtil::GetSaveFolder(), missing)) {
+  for (auto& folder : entriesIn(GFileUtil::GetSaveFolder())) {
     const std::string slot = folder.path().filename().string();
     if (toValue<int64_t>(slot, -1) < 0) continue;
-    for (auto& entry : fs::directory_iterator(folder, missing)) {
+    for (auto& entry : entriesIn(folder)) {
       if (entry.path().extension() != Extension) continue;
       const std::string save = slot + "/" + entry.path().stem().string();
       if (isThere(SaveMgr::fileOf(save).str()))

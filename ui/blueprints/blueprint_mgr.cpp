@@ -4,6 +4,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
+#include "core/files/listing.h"
 #include "core/files/write_fence.h"
 #include "core/script/allowance.h"
 #include "defs/enums/thing_dir.h"
@@ -54,7 +55,7 @@ void checkRanges(const BlueprintData& blueprint) {
 Blueprints readAllIn(const std::string& base) {
   std::vector<std::string> folders;
   std::error_code missing;
-  for (auto& entry : fs::directory_iterator(base + BlueprintMgr::get_SubPath().str(), missing))
+  for (auto& entry : entriesIn(base + BlueprintMgr::get_SubPath().str()))
     if (fs::exists(entry.path() / ContentFile, missing)) folders.push_back(entry.path().string());
   std::ranges::sort(folders);
   Blueprints all;

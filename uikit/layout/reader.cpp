@@ -4,6 +4,8 @@
 #include <fstream>
 #include <sstream>
 
+#include "core/files/listing.h"
+
 namespace Tolvaran::UI {
 namespace {
 
@@ -113,8 +115,7 @@ void LayoutFiles::read(const std::string& file, std::string_view text) {
 
 void LayoutFiles::readFolder(const std::string& folder) {
   std::vector<std::filesystem::path> files;
-  std::error_code none;
-  for (auto& entry : std::filesystem::directory_iterator(folder, none))
+  for (auto& entry : entriesIn(folder))
     if (entry.path().extension() == ".ui") files.push_back(entry.path());
   std::sort(files.begin(), files.end());
   for (auto& path : files) {

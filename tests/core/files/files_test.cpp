@@ -71,6 +71,18 @@ TEST(RecordFile, IsNotWrittenOverUnread) {
   std::filesystem::remove(file);
 }
 
+// With the keys of the program in place of those that its settings name, nothing of the player's makes sense.
+TEST(RecordFile, StaysWhileItsKeyIsMissing) {
+  const std::string file = GFileUtil::LocateFile("record");
+  writeFile(file, "whole");
+  RecordFile::lacksKeys = true;
+  RecordFile::putAside(file);
+  RecordFile::lacksKeys = false;
+  EXPECT_ANY_THROW(RecordFile::write(file, "empty"));
+  EXPECT_EQ(readFile(file), "whole");
+  std::filesystem::remove(file);
+}
+
 TEST(FileTools, SayWhatWentWrong) {
   std::string folder = GFileUtil::LocateFile("tools");
   EXPECT_EQ(FileTools::Write("x", folder, "a"), "");

@@ -4,6 +4,7 @@
 
 #include "assets/own_text.h"
 #include "core/files/file_util.h"
+#include "core/files/listing.h"
 #include "core/log/log.h"
 #include "core/text/date.h"
 #include "core/text/unicode.h"
@@ -66,9 +67,8 @@ std::string Wnd_RPGSave::folderOf(const Str& map) const { return path.str() + "/
 void Wnd_RPGSave::UpdateSaveFile() {
   std::error_code missing;
   std::vector<std::pair<fs::file_time_type, std::string>> maps;
-  for (auto& entry : fs::directory_iterator(folderOf(""), missing))
+  for (auto& entry : entriesIn(folderOf("")))
     if (entry.is_directory(missing)) maps.emplace_back(entry.last_write_time(missing), entry.path().filename());
-  if (missing) return;
   std::ranges::sort(maps, std::greater());
   names = List<Str>::make();
   auto& list = *UIInfo->saves();

@@ -5,6 +5,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/listing.h"
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/log/log.h"
@@ -38,8 +39,7 @@ std::string folderOf(const Str& user = {}, const Str& slot = {}) {
 
 std::vector<fs::path> entriesOf(const std::string& folder, std::string_view ending = {}) {
   std::vector<fs::path> found;
-  std::error_code missing;
-  for (auto& entry : fs::directory_iterator(folder, missing))
+  for (auto& entry : entriesIn(folder))
     if (entry.path().string().ends_with(ending)) found.push_back(entry.path());
   std::ranges::sort(found);
   return found;

@@ -4,6 +4,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
+#include "core/files/listing.h"
 #include "core/text/format.h"
 #include "engine/app/desktop.h"
 #include "engine/assets/assets.h"
@@ -120,13 +121,10 @@ void Wnd_MainMenu::initEntry(UI::Element* button, const Action<>& act, bool need
 static bool anySaves() {
   namespace fs = std::filesystem;
   const auto holdsSaves = [](const fs::path& folder) {
-    std::error_code missing;
-    return std::ranges::any_of(fs::directory_iterator(folder, missing),
-                               [](auto& entry) { return entry.path().extension() == ".save"; });
+    return std::ranges::any_of(entriesIn(folder), [](auto& entry) { return entry.path().extension() == ".save"; });
   };
-  std::error_code missing;
   const std::string saves = GFileUtil::GetSaveFolder();
-  if (holdsSaves(saves) || std::ranges::any_of(fs::directory_iterator(saves, missing), holdsSaves)) return true;
+  if (holdsSaves(saves) || std::ranges::any_of(entriesIn(saves), holdsSaves)) return true;
   SaveMapHelper::BuildSaveMap();  // finds those in the cloud, too
   return !SaveMapHelper::AllSaves.empty();
 }

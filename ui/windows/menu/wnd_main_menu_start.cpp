@@ -3,6 +3,7 @@
 #include "ui/windows/menu/wnd_main_menu.h"
 
 #include "assets/tf_mgr.h"
+#include "core/files/unread_files.h"
 #include "core/text/convert.h"
 #include "engine/app/app.h"
 #include "game/game_watch.h"
@@ -21,6 +22,7 @@
 #include "ui/windows/menu/wnd_default_setting_show.h"
 #include "ui/windows/mods/mod_reading.h"
 #include "ui/windows/notices/wnd_notice.h"
+#include "ui/windows/prompt.h"
 
 namespace Tolvaran {
 
@@ -55,15 +57,19 @@ void Wnd_MainMenu::InitSettings() {
 
 Task<> Wnd_MainMenu::_InitSettings(Ref<Wnd_MainMenu> menu) {
   SetLoadText(TFMgr::Get("更新用户存档"));
-  GameWatch::Instance()->AwakeAchievement();
-  co_await NextFrame();  // notices are to lie above the menu
-  co_await CloudSaveMgr::Instance()->CheckAllCloud(true, /*needConfirmConflict=*/false);
+  try {
+    GameWatch::Instance()->AwakeAchievement();
+    co_await NextFrame();  // notices are to lie above the menu
+    co_await CloudSaveMgr::Instance()->CheckAllCloud(true, /*needConfirmConflict=*/false);
+  } catch (const std::exception& e) { UnreadFiles::note(e.what()); }  // the menu can be used all the same
   InProgress = false;
   if (!menu->get_isShowing()) co_return;
   menu->showTitle(false);
   LangHelper::UpdateLanguage(menu->UIInfo->m_LagSelect);
   menu->lookForNews();
   if (!Engine::App::attended()) co_return;
+  if (Str unread = UnreadFiles::takeAll(); !unread.empty())
+    Prompt::tell(TFMgr::Get("有些文件现在读不了。它们保持原样，游戏先用默认的内容：\n{0}", {unread}));
   checkDefinitions();
   ModsMgr::Instance->ShowMsg();
   CheckDefaultGraphSetting(true);

@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "assets/tf_mgr.h"
+#include "core/files/listing.h"
 #include "core/text/unicode.h"
 #include "ui/windows/pickers/wnd_select_common.h"
 
@@ -21,7 +22,7 @@ struct Entry {
 std::vector<Entry> entriesOf(const fs::path& folder, const std::vector<std::string>& extensions) {
   std::vector<Entry> entries;
   std::error_code unreadable;
-  for (auto& found : fs::directory_iterator(folder, unreadable)) {
+  for (auto& found : entriesIn(folder)) {
     const std::string name = found.path().filename(), extension = lowerCase(found.path().extension().string());
     bool isFolder = found.is_directory(unreadable);
     if (!name.starts_with('.') && (isFolder || std::ranges::count(extensions, extension) > 0))

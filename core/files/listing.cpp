@@ -1,0 +1,37 @@
+#include "core/files/listing.h"
+
+#include <algorithm>
+
+#include "core/files/there.h"
+
+namespace Tolvaran {
+
+namespace fs = std::filesystem;
+
+std::vector<fs::directory_entry> entriesIn(const fs::path& folder) {
+  std::vector<fs::directory_entry> entries;
+  std::error_code failed;
+  fs::directory_iterator at(folder, failed);
+  for (; !failed && at != fs::directory_iterator(); at.increment(failed)) entries.push_back(*at);
+  return entries;
+}
+
+std::vector<std::string> filesBelow(const fs::path& folder) {
+  std::vector<std::string> files;
+  std::vector<fs::path> waiting{folder};
+  while (!waiting.empty()) {
+    const fs::path next = std::move(waiting.back());
+    waiting.pop_back();
+    for (auto& entry : entriesIn(next)) {
+      std::error_code none;
+      if (entry.is_directory(none) && !entry.is_symlink(none))
+        waiting.push_back(entry.path());
+      else if (isFile(entry.path()))
+        files.push_back(entry.path().string());
+    }
+  }
+  std::ranges::sort(files);
+  return files;
+}
+
+}  // namespace Tolvaran

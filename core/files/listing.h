@@ -1,0 +1,15 @@
+#pragma once
+// What lies in a folder. One that is missing or can't be read is empty, and a disk that fails in the middle ends the
+// list: the iterators of the standard library throw then, also with an error code.
+#include <filesystem>
+#include <string>
+#include <vector>
+
+namespace Tolvaran {
+
+std::vector<std::filesystem::directory_entry> entriesIn(const std::filesystem::path& folder);
+
+// Files only, with those of the folders inside, in the order of their names. No link to a folder is followed.
+std::vector<std::string> filesBelow(const std::filesystem::path& folder);
+
+}  // namespace Tolvaran
