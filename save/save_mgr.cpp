@@ -8,6 +8,7 @@
 #include "core/crypto/crypto.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/listing.h"
 #include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/json/json.h"
@@ -76,6 +77,8 @@ void dropLink(int64_t id) {
   if (fs::is_symlink(pictures, missing)) fs::remove(pictures);
 }
 
+bool isHalfWritten(const fs::path& file) { return file.extension() == ".part" && SlotArchive::isOfGame(file.stem()); }
+
 // What a program that was ended while writing left behind, and the pictures of saves that are gone.
 void removeLeftovers(int64_t id) {
   dropLink(id);
@@ -83,13 +86,13 @@ void removeLeftovers(int64_t id) {
   std::set<fs::path> pictures;
   std::error_code ignored;
   if (fs::is_symlink(folder, ignored)) return;  // whatever lies there may be something else's
-  for (auto& entry : fs::directory_iterator(folder, ignored)) {
-    if (entry.path().extension() == ".part") fs::remove(entry, ignored);
+  for (auto& entry : entriesIn(folder)) {
+    if (isHalfWritten(entry.path())) fs::remove(entry, ignored);
     if (entry.path().extension() == ".save")
       pictures.insert(pictureFolder(id, entry.path().stem().string()).filename());
   }
-  for (auto& entry : fs::directory_iterator(folder / "cache", ignored))
-    if (!pictures.contains(entry.path().filename())) fs::remove_all(entry, ignored);
+  for (auto& entry : entriesIn(folder / "cache"))
+    if (isFolder(entry.path()) && !pictures.contains(entry.path().filename())) fs::remove_all(entry, ignored);
 }
 
 // No other game has it, even if the clock was set back.
@@ -249,9 +252,9 @@ void SaveMgr::TryAlignAutoSave(int64_t ID, bool reserve, Out<int> mainSaveCount)
 }
 
 std::string SaveMgr::ReadBody(const Str& file, SaveHead* head, int headLength) {
-  auto bytes = readFile(file.str());
+  constexpr int64_t Longest = 128 << 20;  // a late game takes a tenth; what is longer, no Allowance lets through
+  auto bytes = readFile(file.str(), Longest);
   if (!bytes) throw std::runtime_error("there is no such save: " + file.str());
-  constexpr uint64_t Longest = 512 << 20;  // some fifty times a late game
   if (!head->T) return SevenZip::SevenZipHelper::Unzip(*bytes, std::max<size_t>(headLength, 2000), Longest);
   size_t begin = bytes->find_first_not_of(' ', headLength);
   return begin == std::string::npos ? std::string() : bytes->substr(begin);

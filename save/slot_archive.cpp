@@ -5,11 +5,13 @@
 #include <cstdio>
 #include <filesystem>
 
+#include "core/files/listing.h"
 #include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/log/log.h"
 #include "core/pack/zip.h"
+#include "core/text/convert.h"
 #include "core/time/async_operation.h"
 #include "game/game_ult.h"
 #include "save/save_mgr.h"
@@ -74,25 +76,25 @@ void SlotArchive::restore(const std::string& folder) {
 
 void SlotArchive::restoreAll(const std::string& saves) {
   std::vector<fs::path> cut;
-  std::error_code missing;
-  for (auto& entry : fs::directory_iterator(saves, missing))
+  for (auto& entry : entriesIn(saves))
     if (entry.path().extension() == Replaced)
-      cut.push_back(entry.path().parent_path() / entry.path().stem().string().substr(1));
+      if (auto slot = parseValue<int64_t>(entry.path().stem().string().substr(1)))
+        cut.push_back(entry.path().parent_path() / std::to_string(*slot));
   for (auto& folder : cut) try {
       restore(folder.string());
     } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
 }
 
+bool SlotArchive::isOfGame(const fs::path& file) { return file.extension() == ".save" || file.extension() == ".qmnb"; }
+
 bool SlotArchive::holds(const fs::path& file) {
-  const bool isKept = file.extension() == ".save" || file.extension() == ".qmnb";
-  return isKept && isFile(file) && liesIn(resolved(file), resolved(file.parent_path()));
+  return isOfGame(file) && isFile(file) && liesIn(resolved(file), resolved(file.parent_path()));
 }
 
 std::vector<fs::path> SlotArchive::savesIn(const std::string& folder) {
   constexpr size_t Most = 100;
   std::vector<fs::path> saves;
-  std::error_code missing;
-  for (auto& entry : fs::directory_iterator(folder, missing))
+  for (auto& entry : entriesIn(folder))
     if (entry.path().extension() == ".save" && saves.size() < Most) saves.push_back(entry.path());
   return saves;
 }
@@ -100,11 +102,11 @@ std::vector<fs::path> SlotArchive::savesIn(const std::string& folder) {
 Task<std::string> SlotArchive::pack(std::string folder, CloudSaveHelperBase::Progress progress) {
   std::vector<std::string> files;
   int64_t all = 0;
-  std::error_code missing;
-  for (auto& entry : fs::directory_iterator(folder, missing)) {
+  for (auto& entry : entriesIn(folder)) {
     if (!holds(entry.path())) continue;
     files.push_back(entry.path().string());
-    all += int64_t(entry.file_size());
+    std::error_code gone;
+    if (const auto size = entry.file_size(gone); !gone) all += int64_t(size);
   }
   if (files.empty()) co_return std::string();
   std::ranges::sort(files);

@@ -7,6 +7,7 @@ namespace Tolvaran {
 
 // A slot's folder as one piece of data. The game runs on while it is packed and unpacked.
 struct SlotArchive {
+  static bool isOfGame(const std::filesystem::path& file);  // by its name: a save, or biographies
   // Saves and biographies, but no pictures. In a slot from elsewhere, a link can lead to any file of the player's.
   static bool holds(const std::filesystem::path& file);
   // In a slot from elsewhere there can be thousands, and to read the head of each takes a while: more than the game

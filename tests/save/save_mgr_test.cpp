@@ -202,6 +202,16 @@ TEST_F(Saves, TheOldOneOutlivesAProgramThatIsKilledWhileWriting) {
   EXPECT_EQ(files(), (std::vector<std::string>{"a.save", "main.save"}));
 }
 
+TEST_F(Saves, WhatThePlayerHasPutBesideThemStays) {
+  save("main", true);
+  const std::string slot = SaveMgr::slotFolder(watch->LoadFileID).str();
+  fs::create_directories(slot + "/cache/gone");
+  for (auto own : {"/notes.part", "/cache/notes"}) writeFile(slot + own, "mine");
+  save("a", false, 1);
+  EXPECT_FALSE(fs::exists(slot + "/cache/gone"));
+  for (auto own : {"/notes.part", "/cache/notes"}) EXPECT_EQ(readFile(slot + own), "mine");
+}
+
 TEST_F(Saves, TheKeyOfTheirHeadsIsASetting) {
   save("game", true);
   KeySettings usual = KeySettings::current();
