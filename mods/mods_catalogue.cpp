@@ -6,6 +6,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/listing.h"
 #include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/json/json.h"
@@ -40,8 +41,7 @@ Switches readSwitches() {
 
 std::vector<std::string> foldersIn(const std::string& parent) {
   std::vector<std::string> folders;
-  std::error_code missing;
-  for (auto& entry : fs::directory_iterator(parent, missing)) folders.push_back(entry.path().string());
+  for (auto& entry : entriesIn(parent)) folders.push_back(entry.path().string());
   std::ranges::sort(folders);
   return folders;
 }
@@ -53,8 +53,9 @@ void checkFilesOf(const std::string& folder) {
   std::error_code ignored;
   const fs::path home = resolved(folder);
   int links = 0, files = 0;
+  std::error_code unreadable;  // the way through the folder ends then
   fs::recursive_directory_iterator at(folder, fs::directory_options::skip_permission_denied, ignored);
-  for (; at != fs::recursive_directory_iterator(); at.increment(ignored)) {
+  for (; at != fs::recursive_directory_iterator(); at.increment(unreadable)) {
     const auto refuse = [&](const char* why) { throw std::runtime_error(at->path().string() + ": " + why); };
     if (at.depth() > Deepest) refuse("its folders lie too deep");
     if (++files > MostFiles) refuse("the mod has too many files");
@@ -64,6 +65,26 @@ void checkFilesOf(const std::string& folder) {
     }
     if (at->is_other(ignored)) refuse("this is no file");
   }
+  if (unreadable) throw std::system_error(unreadable, folder);
+}
+
+// What the editor of items makes is switched on by it. Earlier versions kept no record of that: there the folder was
+// always on, and stays so when the first start with this one finds it.
+bool comesFromEarlierVersion() {
+  constexpr const char *Noted = "MadeItemsAreNoted", *OfEachStart = "SystemLanguage";
+  static const bool comes = [] {
+    if (Engine::Preferences::has(Noted)) return false;
+    const bool wasPlayed = Engine::Preferences::has(OfEachStart);
+    Engine::Preferences::set(Noted, 1);
+    return wasPlayed;
+  }();
+  return comes;
+}
+
+// The player's folder may have moved since his switches were stored.
+bool areSamePlace(const fs::path& one, const fs::path& other) {
+  const auto isAmongMods = [](const fs::path& folder) { return folder.parent_path().filename() == "Mods"; };
+  return one.filename() == other.filename() && isAmongMods(one) == isAmongMods(other);
 }
 
 }  // namespace
@@ -119,12 +140,13 @@ void ModsMgr::Init(bool reload) {
   Switches switches = readSwitches();
   std::vector<Ref<ModData>> found;
   bool anyAwaited = false;
+  const std::string madeItems = GFileUtil::GetSaveFolder() + "/CreateItems";
+  const bool adoptsItems = comesFromEarlierVersion() && isFolder(madeItems);
+  // Nothing is on at once, and the player decides for each folder anew: whatever comes from somebody else could do
+  // anything.
   const auto isOn = [&](const ModData& mod, const GlobleDataMgr::ModData* stored) {
-    const auto folder = [](const Str& path) { return fs::path(path.str()).filename(); };
-    // At once on is only what the player has made himself. For the rest he decides, and for each folder anew: whatever
-    // comes from somebody else could do anything.
-    if (!stored) return fs::path(mod.Path.str()).parent_path() == fs::path(std::string(GFileUtil::GetSaveFolder()));
-    return stored->enble && (stored->path.empty() || folder(stored->path) == folder(mod.Path));
+    if (!stored) return adoptsItems && mod.Path == madeItems;
+    return stored->enble && (stored->path.empty() || areSamePlace(stored->path.str(), mod.Path.str()));
   };
   auto read = [&](const std::string& folder, bool alwaysOn) {
     auto mod = GetModDataFromPath(folder);
@@ -153,7 +175,7 @@ void ModsMgr::Init(bool reload) {
         read(folder, false);
       }
   // What the player has made
-  if (OpenMod) read(GFileUtil::GetSaveFolder() + "/CreateItems", false);
+  if (OpenMod) read(madeItems, false);
   for (auto made : {"/CreateReincarnation", "/CreateBlueprint"}) read(GFileUtil::GetSaveFolder() + made, true);
 
   std::ranges::stable_sort(found, {}, [](auto& mod) { return mod->Sort; });
@@ -170,7 +192,7 @@ void ModsMgr::Init(bool reload) {
     while (mod->Enable && mod->ofOtherWorld() && (Mods.ContainsKey(key) || belongsToMod(key))) key += "'";
     if (mod->Enable && !Mods.ContainsKey(key)) Mods[key] = mod;
   }
-  if (anyAwaited) SaveWorkShopInfos();
+  if (anyAwaited || adoptsItems) SaveWorkShopInfos();
 }
 
 void ModsMgr::SaveWorkShopInfos() {

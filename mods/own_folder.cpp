@@ -38,6 +38,7 @@ void OwnFolder::enter(ModData* mod, const Str& folder, bool alwaysOn) {
     }
   mods.AllMods[mod->get_Modhash()] = mod;
   if (mod->Enable) mods.Mods[mod->Name] = mod;
+  if (!alwaysOn) mods.SaveWorkShopInfos();  // a folder from elsewhere has no such record
 }
 
 Str OwnFolder::whyNoFileName(const Str& name) {

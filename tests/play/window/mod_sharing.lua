@@ -56,6 +56,22 @@ assert(io.open(home .. "/Mods/Child/Info.json", "w")):write([[{"Name": "Child", 
   "ParentModInfo": ["m1,1,Somebody,The parent,1"], "Previews": ["../../secret.png"]}]]):close()
 mods:Init(true)
 assert(not mods.Mods["../Bells all"], "what comes from a stranger is on by itself")
+
+-- Nor is it when it takes the place of what the player would make himself, or the name of what he has made.
+local made = home .. "/saves/CreateItems"
+local function record(name) return '{"Name": "' .. name .. '", "ID": "1000002", "GameVersion": 1, "IsInsideCreat": true}' end
+os.execute(("mkdir -p '%s'"):format(made))
+assert(io.open(made .. "/Info.json", "w")):write(record("Their things")):close()
+mods:Init(true)
+assert(not mods.Mods["Their things"], "a copied folder counts as the player's own")
+assert(T.CustomItemMgr.Instance:CreatEnd() == nil)
+local own = mods:FindMod(nil, "1000002", false)
+own.Enable = true
+mods:SaveWorkShopInfos()
+os.execute(("mkdir -p '%s/Mods' && cp -r '%s' '%s/Mods/'"):format(home, made, home))
+mods:Init(true)
+assert(mods.Mods[own.Name].Path:find("/saves/", 1, true), "a mod is on because it is called like the player's own things")
+os.execute(("rm -r '%s' '%s/Mods/CreateItems'"):format(made, home))
 local manager = open(menu.m_n46, "Wnd_WorkShopUIManager")
 local browser, browsing = open(manager.m_more, "Wnd_OnlineContentUI")
 assert(browser.m_modlist.childCount == 1 and not browser.m_loading.visible)
