@@ -71,6 +71,8 @@ void GameMain::FixedStep(float dt) {
 }
 
 void GameMain::Frame(float dt) {
+  // A fault has ended the beginning where nothing could catch it.
+  if (begin_ && begin_->ended() && !std::exchange(hasBegun_, true)) giveUp();
   if (MainManager) MainManager->Render(dt);
   frameRate_.UpdateData(dt);
 }
@@ -104,6 +106,31 @@ Task<> GameMain::Begin() {
   Ref<GameWatch> watch = GameWatch::Instance();
   watch->set_CoroutineTip(TFMgr::Get("初始化.."));
   co_await NextFrame();
+  bool failed = false;
+  try {
+    prepare();
+    co_await GameStart(!watch->NormalBegin);
+    if (!turnsBack()) co_await letPlayerIn();
+  } catch (const std::exception& e) {  // a mod can spoil any definition that a world needs
+    KLog::Err("{0}", e.what());
+    failed = true;
+  }
+  hasBegun_ = true;
+  if (failed) giveUp();
+}
+
+void GameMain::giveUp() {
+  if (FightMap)
+    FightMapMgr::MainMap->Abandoned = true;
+  else if (RPGMap && RPGMapMgr::RPGNow)
+    RPGMapMgr::RPGNow->BrokenMap = RPGMapMgr::RPGNow->RPGWorld;
+  else
+    GameWatch::Instance()->Error = g_emGameError::LoadFail;
+  turnsBack();
+}
+
+void GameMain::prepare() {
+  auto watch = GameWatch::Instance();
   MainManager->ResPreInit(false);
   if (watch->ReloadSettings) checkNamesOfMods();
   LuaMgr::Instance->BeforeInitGloble();
@@ -113,26 +140,33 @@ Task<> GameMain::Begin() {
     watch->LoadTeachKey = "";
   }
   if (isTeaching()) TeachMode = true;
+}
 
-  try {
-    co_await GameStart(!watch->NormalBegin);
-  } catch (const std::exception& e) {  // a mod can spoil any definition that a world needs
-    KLog::Err("{0}", e.what());
-    watch->Error = g_emGameError::LoadFail;
-  }
+// After a failure the player doesn't wait in front of half a game: a journey ends at home, anything else in the menu.
+bool GameMain::turnsBack() {
+  auto watch = GameWatch::Instance();
   if (watch->Error != g_emGameError::None) {
     LoadScene::LoadLevel(SceneNameDef::MainMenu);
-    co_return;
+    return true;
   }
   if (FightMap && FightMapMgr::MainMap->Abandoned) {
     watch->Mode = FightMapMgr::MainMap->Mode;
-    co_return watch->ChangeBack2School();
+    watch->ChangeBack2School();
+    return true;
   }
-  if (SL_RPG* stay = RPGMapMgr::RPGNow; RPGMap && stay && !stay->BrokenMap.empty()) {
-    if (Action<> backToEditor = RPGMapMgr::endTrial) co_return backToEditor();
+  SL_RPG* stay = RPGMapMgr::RPGNow;
+  if (!RPGMap || !stay || stay->BrokenMap.empty()) return false;
+  if (Action<> backToEditor = RPGMapMgr::endTrial) {
+    backToEditor();
+  } else {
     watch->Mode = stay->Mode;
-    co_return watch->ChangeBack2School();
+    watch->ChangeBack2School();
   }
+  return true;
+}
+
+Task<> GameMain::letPlayerIn() {
+  Ref<GameWatch> watch = GameWatch::Instance();
   co_await EndOfFrame();
   if (!watch->LoadFile.empty()) {
     watch->set_CoroutineTip(TFMgr::Get("最后的准备."));

@@ -82,6 +82,10 @@ class GameMain : public Object {
   void setSwitchesOfSpecialMap();
   void setSwitchesOfLoadedSandbox();
   void seedWorld();
+  void prepare();
+  bool turnsBack();
+  void giveUp();
+  Task<> letPlayerIn();
   bool isTeaching() const;
   Task<> makeMap();
   void dropBeginItems();
@@ -89,6 +93,7 @@ class GameMain : public Object {
   Task<> loadGame();
 
   RoutineRef begin_;
+  bool hasBegun_ = false;
   KPerformanceMessage frameRate_;
 };
 

@@ -2,6 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "core/events/global_event.h"
 #include "core/log/log.h"
+#include "core/script/faults.h"
 #include "core/state/raised.h"
 #include "defs/enums/plant_kind.h"
 #include "defs/enums/thing_type.h"
@@ -45,7 +46,7 @@ void say(const char* text) {
 void attempt(const std::function<void()>& step) {
   MainMapData& home = *FightMapMgr::MainMap;
   try {
-    if (!home.Abandoned) step();
+    if (!home.Abandoned) Faults::contain([&] { step(); });
   } catch (const std::exception& e) {
     KLog::Err("the fight map of {0}: {1}", home.FromMap, e.what());
     home.Abandoned = true;

@@ -97,7 +97,13 @@ Task<> setOut(Ref<MapChangePack> pack, Str place) {
     Stage::Get().ShowMessage(TFMgr::Get("存档失败，弟子们没有出发。"));
     co_return;
   }
-  FightMapMgr::MainMap = handOver(place, text);
+  try {
+    FightMapMgr::MainMap = handOver(place, text);
+  } catch (const std::exception& e) {
+    KLog::Err("{0}: {1}", place, e.what());
+    watch->ChangePack = nullptr;
+    co_return Stage::Get().ShowMessage(TFMgr::Get("此地的地图缺失或已损坏，无法进入。"));
+  }
   watch->LoadVersion = GameWatch::get_AppVersion();  // of all that is read from now on
   watch->Mode = g_emGameMode::Fight;
   watch->Change2FightMap();

@@ -1,5 +1,7 @@
 // The end of a visit, in the world of the fight.
 #include "assets/tf_mgr.h"
+#include "core/log/log.h"
+#include "core/script/faults.h"
 #include "fight/fight_body.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
@@ -35,6 +37,13 @@ List<uint8_t> packedFog() {
   auto bytes = List<uint8_t>::make();
   bytes.items().assign(packed.begin(), packed.end());
   return bytes;
+}
+
+// Whatever fails on the way, the party gets home: the game stands still here.
+void attempt(const std::function<void()>& step) {
+  try {
+    Faults::contain([&] { step(); });
+  } catch (const std::exception& e) { KLog::Err("on the way home: {0}", e.what()); }
 }
 
 }  // namespace
@@ -73,22 +82,24 @@ Task<> FightMapMgr::leave() {
   if (Instance != this) co_return;
   MainMapData& home = *MainMap;
 
-  rememberWhatIsGone();
+  attempt([&] { rememberWhatIsGone(); });
   if (MapSchool > 0) SchoolMgr::Instance->ChangeSchoolName(SchoolPName, SchoolSName);
-  home.BackLc = GetLcPackData(Npc::byId(home.calllc), true);
-  home.takeSharedState();
+  attempt([&] { home.BackLc = GetLcPackData(Npc::byId(home.calllc), true); });
+  attempt([&] { home.takeSharedState(); });
   home.FightMapStayTime = float(home.TolSecond - FightMapEnterTime);
-  home.MutationBackData = MutationMgr::Instance->SaveMutationBackData();
-  home.SyncData->Fog = packedFog();
+  attempt([&] { home.MutationBackData = MutationMgr::Instance->SaveMutationBackData(); });
+  attempt([&] { home.SyncData->Fog = packedFog(); });
   if (attackhappen && isDefendedSeat()) {
     SchoolGlobleMgr::Instance->GetSchoolPower(MapSchool)->LockPlace = float(World::Instance->DayCount + SealedDays);
     home.ClosePlace = MapSchool;
   }
-  for (auto& npc : npcsOf(PlayerAttackNpcs)) standDown(npc);
-  for (auto& npc : npcsOf(PlayerAttackNpcs)) packUp(npc);
+  for (auto& npc : npcsOf(PlayerAttackNpcs)) attempt([&] { standDown(npc); });
+  for (auto& npc : npcsOf(PlayerAttackNpcs)) attempt([&] { packUp(npc); });
   PlayerAttackNpcs.Clear();
-  Helper->tell("Leave");
-  std::exchange(Helper, nullptr)->Destory();
+  attempt([&] {
+    Helper->tell("Leave");
+    std::exchange(Helper, nullptr)->Destory();
+  });
   GameWatch::Instance()->Mode = home.Mode;
   GameWatch::Instance()->ChangeBack2School();
 }

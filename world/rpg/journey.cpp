@@ -1,7 +1,9 @@
 // From the sect's game to a map, from map to map, and back. The routines outlive the scenes that they change.
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
+#include "core/files/script_reach.h"
 #include "core/log/log.h"
+#include "core/script/faults.h"
 #include "core/state/raised.h"
 #include "game/enums/game_mode.h"
 #include "game/enums/world_flag.h"
@@ -92,9 +94,11 @@ Task<> leaveMap(Ref<RPGMapMgr> maps, Ref<RPGMapPack> next) {
   co_await NextFrame();
   if (RPGMapMgr::Instance != maps || !RPGMapMgr::RPGNow) co_return;
   auto watch = GameWatch::Instance();
-  maps->FinishCurMap();
-  if (next) watch->Mode = Mode::RPG;  // which the scripts that are told may ask
-  maps->BeforeSwitch();
+  try {
+    Faults::contain([&] { maps->FinishCurMap(); });
+    if (next) watch->Mode = Mode::RPG;  // which the scripts that are told may ask
+    Faults::contain([&] { maps->BeforeSwitch(); });
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }  // the party can't stay where the game stands still
   watch->RPGPack = next;
   watch->LoadVersion = GameWatch::get_AppVersion();  // of all that is read from now on
   if (!next) watch->Mode = RPGMapMgr::RPGNow->Mode;
@@ -104,6 +108,8 @@ Task<> leaveMap(Ref<RPGMapMgr> maps, Ref<RPGMapPack> next) {
 Task<> openInEditor(Ref<RPGMapPack> pack) {
   co_await NextFrame();
   if (!pack) co_return;
+  // It takes the place of the running game, which is the player's. A trial leads back by itself.
+  if (ScriptActs::now() && GameWatch::get_InGame() && !RPGMapMgr::endTrial) co_return;
   auto watch = GameWatch::Instance();
   watch->RPGPack = pack;
   watch->Mode = Mode::EditorRPG;
@@ -132,7 +138,12 @@ Task<> RPGMapMgr::setOut(Dict<int, Str> packs, Str world, Str place) {
   Str text = std::exchange(game->LastSaveData, nullptr);
   if (Instance != this) co_return;
   if (!saved || text.empty()) co_return Stage::Get().ShowMessage(TFMgr::Get("存档失败，弟子们没有出发。"));
-  DoRPGLua("EnterWorld", {world, beginStay(packs, world, place, text), place});
+  try {
+    DoRPGLua("EnterWorld", {world, beginStay(packs, world, place, text), place});
+  } catch (const std::exception& e) {
+    KLog::Err("{0}: {1}", world, e.what());
+    tellOfBrokenMap();
+  }
   if (!leaving_) RPGNow = nullptr;  // there was no first map
 }
 

@@ -4,6 +4,7 @@
 #include "core/json/json.h"
 #include "core/log/log.h"
 #include "core/script/allowance.h"
+#include "core/script/faults.h"
 #include "defs/biome_def.h"
 #include "defs/enums/thing_type.h"
 #include "fight/fight_mgr.h"
@@ -116,7 +117,8 @@ Task<> RPGMapMgr::_SetupMap() {
   try {
     AffixMgr::Instance->SetAffix(RPGNow->Affixes);
     DoRPGLua("SetRunWorld", {RPGNow->RPGWorld, pack->Map});
-    loadMap(*pack, true);
+    Faults::afterMods = true;  // a map can come from anywhere
+    Faults::contain([&] { loadMap(*pack, true); });
     EnterMapSec = World::Instance->TolSecondD;
   } catch (const std::exception& e) {
     KLog::Err("the adventure's map {0}: {1}", pack->Map, e.what());
@@ -129,7 +131,8 @@ Task<> RPGMapMgr::_SetupBuildMap() {
   co_await showLoading();
   Ref<RPGMapPack> pack = std::exchange(GameWatch::Instance()->RPGPack, nullptr);
   try {
-    loadMap(*pack, false);
+    Faults::afterMods = true;
+    Faults::contain([&] { loadMap(*pack, false); });
     EditFolder = pack->Map;
     MapName = pack->Map.str().substr(pack->Map.str().rfind('/') + 1);
   } catch (const std::exception& e) {
