@@ -15,6 +15,7 @@
 #include "core/script/allowance.h"
 #include "core/script/binding.h"
 #include "core/script/own_step.h"
+#include "core/script/unit_watch.h"
 
 namespace Tolvaran {
 
@@ -82,7 +83,8 @@ void ScriptLimits::tick(void* context) {
     held_ = std::max(0.0, held_ - GameCounts * Tick);
     gameMustLook_ = true;
     Allowance::tick(context);
-    return OwnStep::tick(context);
+    OwnStep::tick(context);
+    return UnitWatch::tick(context);
   }
   held_ += Tick;
   const size_t pages = pagesUsed();

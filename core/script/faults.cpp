@@ -1,6 +1,7 @@
 #include "core/script/faults.h"
 
 #include <cxxabi.h>
+#include <sys/mman.h>
 #include <ucontext.h>
 
 #include <csetjmp>
@@ -11,6 +12,7 @@
 #include "core/files/script_reach.h"
 #include "core/log/call_stack.h"
 #include "core/log/log.h"
+#include "core/script/unit_watch.h"
 
 extern "C" const char __executable_start, etext;  // by the linker: where the program's own code lies
 
@@ -27,18 +29,36 @@ static std::string& calls() {
   return text;
 }
 
+// The call stack is full: something leads to itself, or is nested a hundred thousand times. Only there nothing lies
+// beside the place up to which the stack is used.
+static bool isOfStack(uintptr_t address, void* context) {
+  constexpr uintptr_t LargestFrame = 1 << 16;
+  const auto used = uintptr_t(static_cast<ucontext_t*>(context)->uc_mcontext.gregs[REG_RSP]);
+  return address + LargestFrame > used && address < used + LargestFrame;
+}
+
 // A pointer that is wild may have done harm already: then the program ends as ever.
-[[maybe_unused]] static bool isHarmless(int signal, const siginfo_t& info) {
+[[maybe_unused]] static bool isHarmless(int signal, const siginfo_t& info, void* context) {
   constexpr uintptr_t LargestObject = 1 << 16;
-  return signal == SIGFPE || reinterpret_cast<uintptr_t>(info.si_addr) < LargestObject;
+  const auto address = reinterpret_cast<uintptr_t>(info.si_addr);
+  return signal == SIGFPE || address < LargestObject || isOfStack(address, context);
+}
+
+// Where the signal's handler works, as there may be no room left on the usual stack
+[[maybe_unused]] static void makeRoomForHandler() {
+  constexpr size_t Room = 1 << 20;
+  void* place = mmap(nullptr, Room, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
+  const stack_t stack{.ss_sp = place, .ss_flags = 0, .ss_size = Room};
+  if (place != MAP_FAILED) sigaltstack(&stack, nullptr);
 }
 
 bool Faults::listen() {
 #if !__has_feature(address_sanitizer)  // it tells more
+  makeRoomForHandler();
   struct sigaction action = {};
-  action.sa_flags = SA_SIGINFO | SA_NODEFER;
+  action.sa_flags = SA_SIGINFO | SA_NODEFER | SA_ONSTACK;
   action.sa_sigaction = [](int signal, siginfo_t* info, void* context) {
-    if (!wayBack_ || !isHarmless(signal, *info)) {
+    if (!wayBack_ || !isHarmless(signal, *info, context)) {
       std::signal(signal, SIG_DFL);  // it comes again, and ends the program
       return;
     }
@@ -84,6 +104,14 @@ struct OpenErrors {
 };
 static OpenErrors& openErrors() { return *reinterpret_cast<OpenErrors*>(abi::__cxa_get_globals()); }
 
+static volatile int ticksSinceBreak = 0;
+
+void UnitWatch::tick(void* context) {
+  constexpr int Most = 30 * 20;
+  ticksSinceBreak = ticksSinceBreak + 1;
+  if (Faults::afterMods && ticksSinceBreak > Most) Faults::abandon(context);
+}
+
 int Faults::survive(int (*run)(void*), void* work) {
   [[maybe_unused]] static const bool listens = listen();
   ScriptActs same(ScriptActs::now());  // as it was, whatever the call has left undone
@@ -91,8 +119,12 @@ int Faults::survive(int (*run)(void*), void* work) {
   WayBack back{wayBack_, {}};
   struct Leave {
     WayBack& back;
-    ~Leave() { wayBack_ = back.outer; }
+    ~Leave() {
+      wayBack_ = back.outer;
+      ticksSinceBreak = 0;
+    }
   } leave{back};
+  ticksSinceBreak = 0;
   if (sigsetjmp(back.place, 0)) {
     openErrors() = before;
     if (!calls().empty()) KLog::Err("What a script has done makes the game fail:\n{0}", calls());

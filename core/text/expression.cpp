@@ -8,7 +8,7 @@ namespace Tolvaran {
 namespace {
 
 using NodeRef = std::unique_ptr<ExpressFunc::Node>;
-constexpr int MostBrackets = 200;
+constexpr int MostBrackets = 200, MostTerms = 1000;
 
 int precedence(char c) {
   switch (c) {
@@ -52,6 +52,7 @@ class Parser {
     std::string_view token = trimmed(text_.substr(at_, end - at_));
     at_ = end;
     if (!token.empty()) {
+      if (++terms_ > MostTerms) throw std::invalid_argument("the formula is too long");
       auto value = std::make_unique<ExpressFunc::Node>();
       value->k = token;
       return value;
@@ -71,7 +72,7 @@ class Parser {
 
   std::string_view text_;
   size_t at_ = 0;
-  int open_ = 0;
+  int open_ = 0, terms_ = 0;
 };
 
 // A closing bracket that belongs to none counts as a blank.

@@ -156,6 +156,16 @@ TEST_F(Sandbox, ATurnThatNeverEndsIsTheLast) {
   ScriptLimits::mostSeconds = usual;
 }
 
+#if !__has_feature(address_sanitizer)  // which ends the program at the fault
+// What strangers nest or let lead to itself goes as deep as it likes.
+TEST_F(Sandbox, AFullStackEndsOnlyTheCall) {
+  Faults::afterMods = true;
+  std::function<int(int)> deeper = [&](int n) { return n < 0 ? 0 : 1 + deeper(n + 1); };
+  for (int i = 0; i < 2; ++i) EXPECT_THROW(Faults::contain([&] { deeper(1); }), std::exception);
+  Faults::afterMods = false;
+}
+#endif
+
 // However often one comes with little at a time
 TEST_F(Sandbox, WhatKeepsThePlayerWaitingIsEnded) {
   const double usual = std::exchange(ScriptLimits::mostSecondsHeld, 1);

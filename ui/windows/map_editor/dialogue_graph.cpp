@@ -47,7 +47,10 @@ void DialogueGraph::zoom(float share) {
 // --- The boxes
 
 void DialogueGraph::clear() {
-  for (auto& name : nodes.Keys()) remove(name);
+  for (auto& [name, box] : boxes_) box->Dispose();
+  boxes_.Clear();
+  nodes.Clear();
+  showLinks();
   moveTo({});
 }
 

@@ -5,6 +5,7 @@
 #include "assets/own_text.h"
 #include "core/files/file_util.h"
 #include "core/log/log.h"
+#include "core/script/allowance.h"
 #include "core/text/convert.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
@@ -103,17 +104,20 @@ void Wnd_DlgMaker::chooseFile() {
 }
 
 void Wnd_DlgMaker::Open(const Str& file) {
-  auto text = GFileUtil::ReadTXT(file.sv(), true);
-  if (!text || text->empty()) return New();
+  std::optional<std::string> text;
   Ref<DlgDefs> read;
   try {
-    read = fromXml<DlgDefs>(*text, file.str());
-  } catch (const std::exception& e) { KLog::Warn(e.what()); }
-  if (!read || (!read->Defs.empty() && read->Defs[0]->JustEditor == 1))
+    text = GFileUtil::ReadTXT(file.sv(), true);
+    if (!text || text->empty()) return New();
+    Allowance::use(file.str(), [&] { read = fromXml<DlgDefs>(*text, file.str()); });
+  } catch (const std::exception& e) { KLog::Warn("{0}", e.what()); }
+  constexpr int MostNodes = 1000;  // each has a box, and a dialogue of the game some thirty
+  DlgDef* first = read && !read->Defs.empty() ? read->Defs[0].get() : nullptr;
+  if (!read || (first && (first->JustEditor == 1 || first->Nodes.Count() > MostNodes)))
     return Prompt::tell(tr("所选对话文件数据异常无法读取"));
-  if (read->Defs.empty()) return;
-  read->Defs[0]->indexNodes();
-  Load(read->Defs[0]);
+  if (!first) return;
+  first->indexNodes();
+  Load(first);
 }
 
 // The editor works on nodes of its own: the game goes on with those it has.

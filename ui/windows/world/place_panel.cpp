@@ -1,5 +1,7 @@
 #include "ui/windows/world/place_panel.h"
 
+#include <set>
+
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
@@ -42,9 +44,11 @@ namespace {
 
 enum Page { PlainPlace, Stranger, Acquainted, Submitted, OfRegion };
 
+// Places of mods may lead in a circle.
 void FindChildrenPlaces(const Str& name, std::vector<PlaceDef*>& list) {
-  if (PlacesMgr::Instance->IsLocked(name)) return;
-  PlaceDef* def = list.emplace_back(PlacesMgr::Instance->GetPlaceDef(name));
+  PlaceDef* def = PlacesMgr::Instance->GetPlaceDef(name);
+  if (PlacesMgr::Instance->IsLocked(name) || std::ranges::count(list, def) > 0) return;
+  list.push_back(def);
   for (auto& child : def->Children) FindChildrenPlaces(child, list);
 }
 
@@ -216,7 +220,8 @@ void PlacePanel::showProduce() {
 
 void PlacePanel::showNeighbours() {
   PlaceDef* top = def_;
-  while (!top->ParentPlace.empty()) top = PlacesMgr::Instance->GetPlaceDef(top->ParentPlace);
+  for (std::set<PlaceDef*> passed; !top->ParentPlace.empty() && passed.insert(top).second;)
+    top = PlacesMgr::Instance->GetPlaceDef(top->ParentPlace);
   std::vector<PlaceDef*> group;
   FindChildrenPlaces(top->Name, group);
   panel_->m_ShowPlaceList->set_selectedIndex(group.size() > 1);
