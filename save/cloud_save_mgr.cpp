@@ -4,6 +4,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
+#include "core/files/listing.h"
 #include "core/files/there.h"
 #include "core/log/log.h"
 #include "game/g_env.h"
@@ -94,7 +95,9 @@ Task<> CloudSaveMgr::LoadCloudSaveMap() {
   Waiting(TFMgr::Get("正在获取存档信息..."));
   auto found = Dict<int64_t, Ref<CloudSlotHead>>::make();
   Ref fetcher = provider<CloudSaveFetcher_Google, CloudSaveFetcher_Editor, CloudSaveFetcherBase>(found);
-  co_await fetcher->FetchAllSavedGames();
+  try {
+    co_await fetcher->FetchAllSavedGames();
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   CloudSaves = found;
   FetchCloudState = fetcher->State;
   EndWaiting();
@@ -131,9 +134,11 @@ Task<> CloudSaveMgr::DownloadSave(Str UserID, int64_t ID) {
   Ref download = provider<CloudSaveDownload_Google, CloudSaveDownload_Editor, CloudSaveDownloadBase>();
   auto progress = progressIn(box, "正在解压存档文件:{0}/{1}(此过程不消耗流量)");
   std::string target = SaveMgr::slotFolder(ID).str();
-  co_await download->Download(copy, target, progress);
+  try {
+    co_await download->Download(copy, target, progress);
+  } catch (const std::exception& e) { KLog::Err("{0}: {1}", ID, e.what()); }
   if (download->State) {
-    for (auto& entry : fs::directory_iterator(target))
+    for (auto& entry : entriesIn(target))
       if (entry.path().extension() == ".save") SaveMgr::DoBindToUser(entry.path().string(), UserID);
   } else {
     tip("存档下载失败，本机的存档没有改变");

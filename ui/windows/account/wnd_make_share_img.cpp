@@ -40,10 +40,10 @@ Task<> Wnd_MakeShareImg::MakeImg(Str picture) {
   co_await NextFrame();
   co_await EndOfFrame();
   std::string file = Engine::Folders::temporary() + "/season_shared_img2.png";
-  {
+  try {
     FreeWriting inTemporaryFolder;
     if (Engine::savePng(file, pictureOf(item))) ResultPath = file;
-  }
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   Hide();
 }
 

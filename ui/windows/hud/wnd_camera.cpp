@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "assets/tf_mgr.h"
+#include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/log/log.h"
 #include "core/text/date.h"
@@ -39,20 +40,46 @@ void showInterface(bool shown) {
   Root::instance()->set_touchable(shown);
 }
 
+// While one lives, the game stands still without its interface, and the camera may look anywhere.
+class PhotoSession {
+ public:
+  explicit PhotoSession(float size) {
+    SystemPause::hold();
+    Engine::Time::setScale(0);  // else rain and smoke move on from tile to tile
+    TeachExMgr::Instance->LockInput();
+    showInterface(false);
+    camera->NoFix = camera->IsFreeze = true;
+    camera->ForceLOD = 0;
+    camera->ForceSetOSize(size);
+  }
+  ~PhotoSession() {
+    if (camera) {
+      camera->NoFix = camera->IsFreeze = false;
+      camera->ForceLOD = -1;
+      camera->ForceSetOSize(oldSize_);
+      camera->LookPos(oldPlace_);
+      camera->lockthing = followed_;
+    }
+    showInterface(true);
+    if (TeachExMgr::Instance) TeachExMgr::Instance->UnLockInput();
+    Engine::Time::setScale(1);
+    SystemPause::release();
+  }
+  PhotoSession(const PhotoSession&) = delete;
+
+  Engine::Handle<MapCamera> camera = MapCamera::Instance;  // a game may end meanwhile
+
+ private:
+  Vec3 oldPlace_ = camera->get_Pos();
+  float oldSize_ = camera->get_OSize();
+  Ref<Thing> followed_ = std::exchange(camera->lockthing, nullptr);
+};
+
 // A rectangle of the map, put together from screens that each show `size` cells above and below their middle.
 Task<Image> photograph(Vec2 middle, Vec2 cells, float size) {
   constexpr int FramesToSettle = 3;
-  auto camera = MapCamera::Instance;
-  Vec3 oldPlace = camera->get_Pos();
-  float oldSize = camera->get_OSize();
-  Ref<Thing> followed = std::exchange(camera->lockthing, nullptr);
-  SystemPause::hold();
-  Engine::Time::setScale(0);  // else rain and smoke move on from tile to tile
-  TeachExMgr::Instance->LockInput();
-  showInterface(false);
-  camera->NoFix = camera->IsFreeze = true;
-  camera->ForceLOD = 0;
-  camera->ForceSetOSize(size);
+  const PhotoSession session(size);
+  auto& camera = session.camera;
 
   co_await EndOfFrame();
   Image tile = Engine::Device::capture();
@@ -69,18 +96,6 @@ Task<Image> photograph(Vec2 middle, Vec2 cells, float size) {
       for (int y = 0; y < std::min(tile.height, picture.height - low); ++y)
         std::copy_n(&tile.at(0, y), std::min(tile.width, picture.width - left), &picture.at(left, low + y));
     }
-
-  if (camera) {
-    camera->NoFix = camera->IsFreeze = false;
-    camera->ForceLOD = -1;
-    camera->ForceSetOSize(oldSize);
-    camera->LookPos(oldPlace);
-    camera->lockthing = followed;
-  }
-  showInterface(true);
-  if (TeachExMgr::Instance) TeachExMgr::Instance->UnLockInput();
-  Engine::Time::setScale(1);
-  SystemPause::release();
   co_return picture;
 }
 
@@ -132,7 +147,9 @@ void Wnd_Camera::OnHide() {
 void Wnd_Camera::run(Task<> photo) {
   GameWatch::Instance()->StartMonoCoroutine([](Ref<Wnd_Camera> window, Task<> photo) -> Task<> {
     window->set_visible(false);
-    co_await std::move(photo);
+    try {
+      co_await std::move(photo);
+    } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
     window->set_visible(true);
   }(this, std::move(photo)));
 }
@@ -176,12 +193,12 @@ Str Wnd_Camera::GetFileName() {
 }
 
 void Wnd_Camera::OnTakePhoto(const Image& picture) {
-  const std::string name = BSClient::GetDCIMPath() + "/" + GetFileName().str();
-  std::string file = name + ".jpg";
-  std::error_code ignored;  // the writing then fails, and says so
-  for (int more = 2; std::filesystem::exists(file, ignored); ++more) file = name + " " + std::to_string(more) + ".jpg";
+  std::string file = GetFileName().str() + ".jpg";
   bool saved = !picture.empty();
   try {
+    const std::string name = BSClient::GetDCIMPath() + "/" + GetFileName().str();
+    file = name + ".jpg";
+    for (int more = 2; isThere(file); ++more) file = name + " " + std::to_string(more) + ".jpg";
     FreeWriting intoThePlayersPictures;
     makeFolders(BSClient::GetDCIMPath());
     if (saved) TextureFiles::saveJpeg(picture, file);

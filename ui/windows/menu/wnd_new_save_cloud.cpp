@@ -36,7 +36,9 @@ void Wnd_NewSave::initCloud() {
 void Wnd_NewSave::withCloud(Task<> work) {
   UIInfo->m_ShowConflict->set_selectedIndex(0);
   GameWatch::Instance()->StartMonoCoroutine([](Ref<Wnd_NewSave> window, Task<> work) -> Task<> {
-    co_await std::move(work);
+    try {
+      co_await std::move(work);
+    } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
     if (window->get_isShowing()) window->UpdateSaveFile();
   }(this, std::move(work)));
 }
