@@ -62,6 +62,7 @@ void GameWatch::endGame() {
 }
 
 void GameWatch::ClearScene() {
+  if (ScriptActs::now() && get_InGame()) throw std::runtime_error("the running game is the player's, and no script's");
   endGame();
   if (FightMapMgr::MainMap) Mode = std::exchange(FightMapMgr::MainMap, nullptr)->Mode;  // the visit is given up
   if (RPGMapMgr::RPGNow) Mode = std::exchange(RPGMapMgr::RPGNow, nullptr)->Mode;

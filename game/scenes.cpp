@@ -1,8 +1,13 @@
 #include "game/scenes.h"
 
+#include "core/files/script_reach.h"
 #include "engine/app/time.h"
 #include "engine/scene/scenes.h"
 #include "game/game_main.h"
+#include "game/game_watch.h"
+#include "world/fight_maps/fight_map_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
+#include "world/rpg/sl_rpg.h"
 
 namespace Tolvaran {
 
@@ -41,6 +46,10 @@ void defineGameScenes() {
 }
 
 void LoadScene::LoadLevel(const Str& name) {
+  // A script may send people on a journey, which begins with a save. Whatever else takes the place of a running game is
+  // for the player.
+  if (ScriptActs::now() && GameWatch::get_InGame() && !FightMapMgr::MainMap && !RPGMapMgr::RPGNow)
+    throw std::runtime_error("no script ends a game");
   nextSceneName = name;
   Engine::Scenes::load(SceneNameDef::LoadScene);
 }

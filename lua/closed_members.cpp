@@ -31,6 +31,15 @@ const Keeper Keepers[] = {
     {"GridMgr", {}, {All}},  // the size of the map
     {"MainManager", {}, {"Pause", "Play", "ChangeSpeed", "NeedSave", "FastSave"}},
     {"NpcBiographyMgr", {}, {"AddNpcBiography", "AddTeachNpc", "DoLoad"}},
+    {"ReplayData"},  // input in the player's name
+    {"Root",         // all that the player sees, also in the main menu
+     {"focus", "keepsTips"},
+     {"addChild",          "addChildAt",     "fromGlobal",    "fromScreen",  "getChild",
+      "getChildAt",        "getChildByPath", "getChildIndex", "hidePopup",   "hideTooltips",
+      "hideWindow",        "instance",       "listens",       "on",          "onClick",
+      "onRightClick",      "onTouchBegin",   "onTouchEnd",    "onTouchMove", "popupPosition",
+      "removeChild",       "set_focus",      "setChildIndex", "showPopup",   "showTooltip",
+      "showTooltipWindow", "showWindow",     "toGlobal",      "toObject",    "togglePopup"}},
     {"ReplayMgr", {}, {"StartRecord"}},
     {"SaveFileData", {}, {All}},
     {"SaveHead", {}, {All}},
@@ -46,6 +55,9 @@ const Keeper Keepers[] = {
 
     // What the player has set, reached and made
     {"AchievementMgr", {}, {"GetAchievementData", "GetCount", "GetFromMode", "IsUnLockAchievement"}},
+    {"BlueprintBuildData"},
+    {"BlueprintData", {}, {All}},
+    {"BlueprintMgr", {}, {All}},
     {"CustomItemMgr", {}, {"CheakExist", "GetCustData", "GetCustModifier", "GetDanFormulaCopy", "GetModifierCopy"}},
     {"GlobleDataMgr",
      {},
@@ -115,12 +127,19 @@ const Keeper Keepers[] = {
 
 // Single ones of other classes
 constexpr std::pair<std::string_view, std::string_view> Closed[] = {
+    {"Tolvaran.FightMapMgr", "MainMap"},  // the sect's game while people are away
+    {"Tolvaran.MainMapData", "SaveDataFrom"},
+    {"Tolvaran.RPGMapMgr", "RPGNow"},
+    {"Tolvaran.RPGMapMgr", "MapDirPath"},  // where the player's editors write
+    {"Tolvaran.RPGMapMgr", "EditFolder"},
+    {"Tolvaran.RPGMapMgr", "MapName"},
+    {"Tolvaran.SL_RPG", "LastSaveWorld"},
     {"Tolvaran.Map", "Size"},
     {"Tolvaran.Misc", "AddCount"},  // to the player's achievements
     {"Tolvaran.Misc", "CheckAchievement"},
     {"Tolvaran.Misc", "UnLockAchievement"},
-    {"Tolvaran.UI.Root", "Dispose"},  // with all windows of the program
-    {"Tolvaran.UI.Root", "reset"},
+    {"Tolvaran.ReincarnationMgr", "skills"},  // no later game would fill it again
+    {"Tolvaran.Window", "SafeInset"},
     {"Tolvaran.Wnd_MainMenu", "_SaveAndQuit"},  // in the game's own steps, which it stops
     {"Tolvaran.World", "BeginEvent"}};          // which waits for the first save's name
 

@@ -95,9 +95,15 @@ void PlayerDataMgr::writeAll() {
   while (!waiting_.empty()) write(waiting_.begin()->first);
 }
 
+void PlayerDataMgr::forgetChanges() {
+  waiting_.clear();
+  Load();
+}
+
 void PlayerDataMgr::write(const Str& key) {
   Str name = key;
   auto entry = waiting_.extract(name);
+  if (replayPresses) return;
   GameActs itself;
   try {
     makeFolders(std::filesystem::path(fileOf(name)).parent_path());

@@ -25,6 +25,7 @@ class PlayerDataMgr : public DwyDataMgrBase, public Singleton<PlayerDataMgr> {
   HIDDEN void writeLater(PlayerSyncObject* record, float delay);
   HIDDEN void writeNow(PlayerSyncObject* record);
   HIDDEN void writeAll();
+  HIDDEN void forgetChanges();  // those of a replay: another player has made them
   void OnStep(float seconds) override;
 
   GAMES_OWN Ref<Cosmetics> PlayerCosmetics;

@@ -52,7 +52,8 @@ bool carryOldFileOver() {
   old->Datas_Ss.Clear();
   GlobleDataMgr::Instance = old;
   GlobleDataMgr::SaveData();
-  if (!old->modifier) std::filesystem::remove(file);
+  std::error_code ignored;
+  if (!old->modifier) std::filesystem::remove(file, ignored);
   return true;
 }
 
@@ -115,6 +116,7 @@ void RememberedPlayer::replaceBy(const Str& text) {
 void RememberedPlayer::putBack() {
   if (!waiting) return;
   GlobleDataMgr::Instance = std::exchange(waiting, nullptr);
+  PlayerDataMgr::Instance()->forgetChanges();
   GlobleDataMgr::SaveData();
 }
 
@@ -219,10 +221,12 @@ void GlobleDataMgr::AddPlayerSchool() {
 }
 
 void GlobleDataMgr::SetInputKey(const Str& k, InputKeyData* data) {
+  if (!PlayerSettings::maySet(k)) return;
   InputKeyDatas[k] = data;
   modifier = true;
 }
 void GlobleDataMgr::ClearInputKeys() {
+  if (!PlayerSettings::maySet("InputKeyDatas")) return;
   InputKeyDatas.Clear();
   modifier = true;
 }

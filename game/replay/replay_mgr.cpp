@@ -19,6 +19,7 @@
 #include "game/stage/stage.h"
 #include "game/stepping.h"
 #include "game/world.h"
+#include "online/player_data_mgr.h"
 #include "save/remembered_player.h"
 #include "save/save_mgr.h"
 #include "world/fight_maps/fight_map_mgr.h"
@@ -189,6 +190,7 @@ bool ReplayMgr::StartPlay(const Str& name) {
   beginnings = {};
   stream_ = std::move(stream);
   State = ReplayState::Playing;
+  PlayerDataMgr::Instance()->writeAll();
   replayPresses = true;
   Name = name;
   Head = make<ReplayHead>();

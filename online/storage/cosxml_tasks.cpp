@@ -3,6 +3,7 @@
 #include "core/crypto/crypto.h"
 #include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
+#include "core/files/script_reach.h"
 #include "core/log/log.h"
 #include "engine/web/web.h"
 #include "online/storage/cos_client.h"
@@ -34,12 +35,14 @@ COSXMLByteUploadTask::COSXMLByteUploadTask(std::string key, std::string_view con
                                              : std::string(content)) {}
 
 Task<> COSXMLByteUploadTask::DoRun() {
+  if (ScriptActs::now()) co_return end(false);  // it would go out in the player's name
   bool well = co_await answered(CosClient::put(bucket_, key_, bytes_));
   if (well) Result = Answer{};
   end(well);
 }
 
 Task<> COSXMLDeleteTask::DoRun() {
+  if (ScriptActs::now()) co_return end(false);
   std::vector<std::string> there;
   bool known = true;
   for (auto& key : keys_) {
@@ -69,6 +72,7 @@ Task<> COSXMLFileDownloadTask::DoRun() {
 }
 
 Task<> COSXMLFileUploadTask::DoRun() {
+  if (ScriptActs::now()) co_return end(false);
   std::optional<std::string> content;
   try {
     content = readFile(file_);

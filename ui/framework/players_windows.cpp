@@ -8,9 +8,17 @@
 namespace Tolvaran {
 
 constexpr std::string_view PlayersWindows[] = {
-    "Wnd_NewSave",           "Wnd_SelectSave",    "Wnd_FixSave", "Wnd_Setting",     "Wnd_SettingModify",
-    "Wnd_WorkShopUIManager", "Wnd_WorkShopEdit",  "Wnd_DownMod", "Wnd_CreatUpdate", "Wnd_OnlineContentUI",
-    "Wnd_ChangeNickName",    "Wnd_CommentModify", "Wnd_Comment"};
+    // Saves and settings
+    "Wnd_MainMenu", "Wnd_NewSave", "Wnd_SelectSave", "Wnd_FixSave", "Wnd_Setting", "Wnd_InputPanel",
+    "Wnd_DefaultSettingShow",
+    // Mods, account and comments
+    "Wnd_WorkShopUIManager", "Wnd_WorkShopEdit", "Wnd_DownMod", "Wnd_CreatUpdate", "Wnd_SetPreviewWindow",
+    "Wnd_OnlineContentUI", "Wnd_ChangeNickName", "Wnd_CommentModify", "Wnd_Comment", "Wnd_Grade", "Wnd_Update",
+    // What he makes
+    "Wnd_SettingModify", "Wnd_CustomEditorMgr", "Wnd_CustomBackStorySelect", "Wnd_LZCombinationSelect",
+    "Wnd_BlueprintCreat", "Wnd_BlueprintLabel", "Wnd_BlueprintWindow", "Wnd_RPGSave", "Wnd_DlgMaker"};
+
+bool isPlayersWindow(std::string_view className) { return std::ranges::count(PlayersWindows, className) > 0; }
 
 bool isOfPlayersWindow(const Object* object) {
   const UI::Element* window = nullptr;
@@ -23,7 +31,7 @@ bool isOfPlayersWindow(const Object* object) {
   if (auto message = dynamic_cast<const Wnd_Message*>(window)) return message->asksPlayer();
   static auto& known = *new std::unordered_map<const Class*, bool>;
   auto [entry, isNew] = known.try_emplace(window->getClass());
-  if (isNew) entry->second = std::ranges::count(PlayersWindows, window->getClass()->shortName()) > 0;
+  if (isNew) entry->second = isPlayersWindow(window->getClass()->shortName());
   return entry->second;
 }
 

@@ -12,6 +12,7 @@
 #include "save/remembered_player.h"
 #include "ui/bindings/UI_ComeBackButton.h"
 #include "ui/framework/input_mgr.h"
+#include "ui/framework/players_windows.h"
 #include "ui/framework/window.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_global.h"
@@ -37,13 +38,10 @@ namespace {
 constexpr int64_t LongestWait = 120;  // frames; then the replay goes on without this press
 constexpr float LongestThought = 4;   // seconds; nobody wants to watch more, and a damaged file may name any number
 
-// Presses in these windows are no part of a replay: they are about the program and its files, not about the game. Speed
-// has records of its own.
-constexpr std::string_view NoPartOfTheGame[] = {
-    "Wnd_Setting",       "Wnd_NewSave",         "Wnd_SelectSave",        "Wnd_FixSave",        "Wnd_MainMenu",
-    "Wnd_Camera",        "Wnd_Comment",         "Wnd_CommentModify",     "Wnd_ChangeNickName", "Wnd_Notice",
-    "Wnd_Update",        "Wnd_OnlineContentUI", "Wnd_WorkShopUIManager", "Wnd_WorkShopEdit",   "Wnd_DownMod",
-    "Wnd_ActiveModList", "Wnd_CreatUpdate",     "UI_Bnt_Saving",         "UI_GameSpeedBtns"};
+// Presses in the player's own windows are no part of a replay, nor in these: they are about the program and its files,
+// not about the game. Speed has records of its own.
+constexpr std::string_view NoPartOfTheGame[] = {"Wnd_Camera", "Wnd_Notice", "Wnd_ActiveModList", "UI_Bnt_Saving",
+                                                "UI_GameSpeedBtns"};
 
 std::vector<Ref<Element>> answers;  // windows that such a one has opened: a question before saving
 
@@ -64,6 +62,7 @@ bool isPartOfTheGame(Element* element) {
   bool records = ReplayMgr::Instance && ReplayMgr::Instance->State == ReplayState::Recording;
   for (; element; element = element->get_parent())
     if (std::ranges::count(NoPartOfTheGame, element->getClass()->shortName()) ||
+        isPlayersWindow(element->getClass()->shortName()) ||
         (records && std::ranges::count(answers, element, [](auto& window) { return window.get(); })))
       return false;
   return true;

@@ -158,7 +158,7 @@ void TeachingMgr::StopTeach() {
   SetBlueprintView(nullptr, -1);
   releaseLocks();
   GameWatch::Instance()->LoadTeachKey = "";
-  FightMapMgr::MainMap = nullptr;
+  if (GameMain::Instance && GameMain::Instance->TeachMode) FightMapMgr::MainMap = nullptr;  // else a party is away
 }
 
 void TeachingMgr::releaseLocks() {

@@ -63,6 +63,7 @@ class TeachingMgr : public IManagerModule {
   void releaseLocks();  // all that a lesson may have locked
   bool DoInjectTask(const Str& xml);
 
+  HIDDEN static void click(UI::Element& element);  // for the player
   // Leaves in FObj what stands there; `path`: components on the way, with "-" between them.
   Task<> FindFObj(Str window, Str name, Str path);
   Task<> SelectThing(Ref<Thing> t);

@@ -1,4 +1,5 @@
 // Actions that a lesson does itself, by their names.
+#include "core/files/script_reach.h"
 #include "core/log/log.h"
 #include "core/text/convert.h"
 #include "defs/enums/fight_camp.h"
@@ -9,6 +10,7 @@
 #include "game/main_manager.h"
 #include "game/world.h"
 #include "map/map.h"
+#include "mods/mods_mgr.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_health_state.h"
 #include "npc/mind/npc_needs.h"
@@ -21,6 +23,7 @@
 #include "ui/bindings/UI_NameLable1.h"
 #include "ui/bindings/UI_TaskLabel.h"
 #include "ui/bindings/UI_TeachTask.h"
+#include "ui/framework/players_windows.h"
 #include "ui/framework/show_window.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/teaching/teaching_mgr.h"
@@ -221,6 +224,12 @@ void TeachingMgr::nextTask() {
 
 // --- All of them ---
 
+// Mods can bring lessons, which press whatever they like. The player's own windows are open only to those of the game.
+void TeachingMgr::click(UI::Element& element) {
+  const bool isOfGame = GameMain::Instance->TeachMode && ModsMgr::Instance->Mods.empty() && !ScriptActs::now();
+  if (isOfGame || !isOfPlayersWindow(&element)) UI::Pointer::instance().click(&element);
+}
+
 Task<bool> TeachingMgr::special(Ref<TeachTask> step) {
   const Str& name = step->Special;
   if (name == "NextChapter") {
@@ -230,7 +239,7 @@ Task<bool> TeachingMgr::special(Ref<TeachTask> step) {
   } else if (name == "ClickUI" || name == "LockList" || name == "ScrollView") {
     if (!step->UiData) co_return true;
     if (!co_await find(step->UiData)) co_return false;
-    if (name == "ClickUI") UI::Pointer::instance().click(FObj);
+    if (name == "ClickUI") click(*FObj);
     auto holder = dynamic_cast<Component*>(FObj.get());
     if (auto pane = holder ? holder->get_scrollPane() : nullptr; pane && name == "LockList") {
       pane->set_touchEffect(false);

@@ -58,15 +58,23 @@ game.frames(10)
 player.press(saves.m_n2:getChildAt(1))
 player.press(player.waitUntil("the save's buttons", function() return saves.m_n9.showing and saves.m_n9 end))
 
--- Nor do they answer for him by a key.
+-- Nor do they answer for him with the input of a replay.
+for _, input in ipairs{"Key", "Press"} do
+  local well, why = pcall(game.lua, "local input = CS.Tolvaran.ReplayCommand" .. input .. "() input:Do()")
+  assert(not well and why:find("not for scripts"), why)
+end
+game.frames(10)
+assert(steps.shown("Wnd_Message"), "a script has answered the question")
+steps.tidy()
+
+-- The map editor would take the place of the game, and the menu can't be spoilt from here.
 game.lua([[
-  local key = CS.Tolvaran.ReplayCommandKey()
-  key.key = 13
-  pressed = pcall(key.Do, key)
+  local T = CS.Tolvaran
+  T.RPGMapMgr.EditorRPGMap(T.RPGMapMgr.GetInfoFile("FortGate"):match("(.*)/"))
+  root_kept = not pcall(function() T.UI.Root.instance().touchable = false end)
 ]])
 game.frames(10)
-assert(not game.lua("return pressed") and steps.shown("Wnd_Message"), "a script has answered the question")
-steps.tidy()
+assert(T.World.Instance.GameMode == T.g_emGameMode.Normal and game.lua("return root_kept"))
 
 game.lua(Leave)
 steps.confirm()

@@ -4,6 +4,7 @@
 
 #include "assets/own_text.h"
 #include "assets/tf_mgr.h"
+#include "core/files/script_reach.h"
 #include "core/files/write_fence.h"
 #include "core/text/format.h"
 #include "core/text/unicode.h"
@@ -312,6 +313,7 @@ void Wnd_NewSave::load() {
 }
 
 void Wnd_NewSave::startGame(SaveHead* head) {
+  if (ScriptActs::now()) return;  // what isn't saved is the player's
   auto watch = GameWatch::Instance();
   watch->RealMode = watch->NewbeeMode = false;
   watch->LoadTeachKey = "";

@@ -245,7 +245,7 @@ void Wnd_TeachMash::clickForPlayer() {
   Ref<Element> obj = BindObj;
   TeachingMgr::Instance->doskip = false;
   if (auto button = as<UI::Button>(obj.get())) button->click(true, /*callHandlers=*/false);
-  UI::Pointer::instance().click(obj);
+  TeachingMgr::click(*obj);
   // The click may need what these permit.
   Wnd_World::LockSize = UILogicMgr::LockDrag = UILogicModeBase::UnLockShowThingInfo = false;
 }
