@@ -1,6 +1,7 @@
 // Tiles of the map's layers: tile/SET/NUMBER, or tile/SET/NUMBER/NEIGHBOURS for brushes, which follow their neighbours
 // of the same kind: 1 above, 2 right, 4 below, 8 left, added up. Those with a second name tile/joined/SET/NUMBER are of
-// one kind; tile/SET/NUMBER/15/LOOK is a further look of what has all four neighbours.
+// one kind; tile/SET/NUMBER/15/LOOK is a further look of what has all four neighbours, look 0
+// that among rock of another number.
 // Sets: floor; plant, what covers the ground; wall, the face of a wall; top, its upper side, which stands WALL cells
 // higher; roof; house, whole roofs; mark, plain signs. Floors and built walls are pale: they get the colour of their
 // material. Rock and roofs have their own.
@@ -252,9 +253,9 @@ double weathered(double u, double v, int look) {
 Color shaded(Color color, double tone) { return tone > 0 ? color.light(tone) : color.dark(-tone); }
 
 // Living rock: its face is broken in steep planes, its top is weathered. What is found in the hills lies within their
-// own rock, as a stain with veins.
+// own rock, as a stain with veins. Grey rock and marble also make whole hills.
 void addRock(Sheet& s, int number, Color color, Color ore = {0, 0}, bool crystals = false) {
-  const double wide = number == 11 ? 0.5 : 0.4;  // grey rock also makes whole hills
+  const bool whole = number <= 13;
   auto veins = [=](Canvas& c, double top) {
     if (ore.a <= 0) return;
     for (int i = 0; i < 9; i++) {
@@ -266,9 +267,10 @@ void addRock(Sheet& s, int number, Color color, Color ore = {0, 0}, bool crystal
         lobed(c, x, y, c.random(3, 7), c.random(2.5, 5), 4, 0.3).form(ore, {.line = 1, .light = 2});
     }
   };
-  auto stained = [=](double u, double v) {
+  auto stained = [=](double u, double v, bool mixed) {
+    if (whole && !mixed) return color;
     double far = std::hypot(u - 0.5, v - 0.5) + 0.24 * (clouds(u, v, 5, 3, number) - 0.5);
-    return HILL.mix(color, std::clamp((wide - far) * 6, 0.0, 1.0));
+    return HILL.mix(color, std::clamp((0.4 - far) * 6, 0.0, 1.0));
   };
   auto face = [=](Canvas& c) {
     c.eachPixel([=](int x, int y) {
@@ -276,15 +278,15 @@ void addRock(Sheet& s, int number, Color color, Color ore = {0, 0}, bool crystal
       Cell cell = cells(u + bend, v * 0.7 + bend, 3, 60, 0.95);
       double gap = std::clamp(cell.edge / 0.12, 0.0, 1.0), slope = std::clamp(-cell.x * 0.5 - cell.y * 0.3, -0.24, 0.2);
       double tone = 0.5 * (clouds(u, v, 6, 4, 15) - 0.5) + slope;
-      return shaded(stained(u, 0.5).dark(0.3 + 0.26 * (1 - gap)), tone);
+      return shaded(stained(u, 0.5, false).dark(0.3 + 0.26 * (1 - gap)), tone);
     });
     veins(c, 52);
   };
-  auto top = [=](int look) {
+  auto top = [=](int look, bool mixed = false) {
     return [=](Canvas& c) {
       c.eachPixel([=](int x, int y) {
         double u = x / 80.0, v = y / 80.0;
-        return shaded(stained(u, v).light(0.14), weathered(u, v, look));
+        return shaded(stained(u, v, mixed).light(0.14), weathered(u, v, look));
       });
       veins(c, 20);
     };
@@ -293,7 +295,8 @@ void addRock(Sheet& s, int number, Color color, Color ore = {0, 0}, bool crystal
   const std::string end = std::to_string(number);
   for (const char* set : {"top", "wall"})
     s.aliases.push_back({std::string("tile/joined/") + set + "/" + end, std::string("tile/") + set + "/" + end + "/0"});
-  for (int look = 1; look <= 3; look++) s.addWhole("tile/top/" + end + "/15/" + std::to_string(look), S, S, top(look));
+  for (int look = whole ? 0 : 1; look <= 3; look++)
+    s.addWhole("tile/top/" + end + "/15/" + std::to_string(look), S, S, top(look, look == 0));
 }
 
 // A roof has a ridge towards each of its neighbours, and slopes down from it to both sides.
