@@ -52,6 +52,22 @@ local function keepRaidsApart()
   end
 end
 
+-- Events that stop the game keep half a day's distance from the last story and from each other. Those that come for a
+-- reason, and have data, keep to their hour.
+local Pause = Day / 2
+local function keepEventsApart(free)
+  local events, late = T.GameEventMgr.Instance, {}
+  for i, planned in pairs(events.Data.Events) do  -- the earliest first; each with its id, its second and its data
+    local event = planned[2] == 0 and events:GetEventData(math.floor(planned[0]))
+    if event and event.Poptip then
+      if planned[1] < free then late[#late + 1] = {place = i, id = event.ID, time = free} end
+      free = math.max(planned[1], free) + Pause
+    end
+  end
+  for i = #late, 1, -1 do events.Data.Events:RemoveAt(late[i].place) end
+  for _, event in ipairs(late) do events:AddEvent(event.id, event.time) end
+end
+
 local function whoMeetsThem()
   local people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
   for i = 0, people.Count - 1 do
@@ -70,7 +86,7 @@ local raiders  -- their ids while a raid lasts
 -- A hundred people do more than a dozen, yet there is as much small talk, and there are as many stories about their
 -- work: each deed leads to one less often. After a story there is none for half a day, and the same one rests for
 -- longer, whoever may meet it next. In a raid nobody has time for one.
-local Dozen, Pause, Rest = 12, Day / 2, 15 * Day
+local Dozen, Rest = 12, 15 * Day
 local Memorable = {"^Broken", "^Gold", "^Thunder", "^BuildGod", "Declaration"}  -- everybody remembers such a deed
 GMod.UsualRates = GMod.UsualRates or {}  -- of definitions, which outlive this game and a reload of the scripts
 local usualRates = GMod.UsualRates
@@ -278,6 +294,7 @@ function Home:OnInit()
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.StoryTold, function(_, values)
     told[values[0]] = math.floor(T.World.Instance.TolSecond)
     setRates()
+    keepEventsApart(T.World.Instance.TolSecond + Pause)
     GameMain:GetMod("_TimeScript"):AddWaitScript(Pause + 1, "GMod.Home:Listen()")
   end)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
@@ -289,6 +306,7 @@ function Home:OnInit()
     asked = math.max(T.World.Instance.map.Things:GetPlayerActiveNpcs().Count, Dozen)
     setRates()
     keepRaidsApart()
+    keepEventsApart(0)
     local day, later = T.World.Instance.DayCount, GameMain:GetMod("_TimeScript")
     if Teachers[day] then
       later:AddWaitScript(Morning, ("GMod.Home:SendTeacher(%d)"):format(day))

@@ -1,5 +1,7 @@
 #include "engine/tiles/tile_layer.h"
 
+#include <bit>
+
 namespace Tolvaran::Engine {
 
 TileLayer::TileLayer(int size, TileSet* tiles) : tiles_(tiles) { resize(size); }
@@ -57,9 +59,11 @@ Sprite* TileLayer::pictureOf(int x, int y) const {
   int neighbours = (continues(x, y + 1, number) ? Above : 0) | (continues(x + 1, y, number) ? RightOf : 0) |
                    (continues(x, y - 1, number) ? Below : 0) | (continues(x - 1, y, number) ? LeftOf : 0);
   const uint32_t place = (uint32_t(x) * 374761393u + uint32_t(y) * 668265263u) >> 13;  // no pattern that one could see
-  const bool alike = std::abs(at(x, y + 1).number) == number && std::abs(at(x + 1, y).number) == number &&
-                     std::abs(at(x, y - 1).number) == number && std::abs(at(x - 1, y).number) == number;
-  return tiles_->picture(number, neighbours, place, !alike);
+  int alike = 0;
+  for (auto [dx, dy] : {std::pair{0, 1}, {1, 0}, {0, -1}, {-1, 0}})
+    alike += std::abs(at(x + dx, y + dy).number) == number;
+  const bool amongOthers = alike < 2 && std::popcount(unsigned(neighbours)) > alike;
+  return tiles_->picture(amongOthers ? tiles_->amongOthers(number) : number, neighbours, place);
 }
 
 // How light the corners of a block's cells are, row by row, when the light comes from the upper left. A hill is the

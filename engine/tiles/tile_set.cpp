@@ -17,9 +17,7 @@ TileSet* TileSet::named(const std::string& name) {
     auto number = parseInteger(rest.substr(0, slash));
     rest = rest.substr(std::min(slash + 1, rest.size()));
     if (!number) continue;
-    if (rest.ends_with("/0"))
-      entry->second->addMixed(int(*number), Pictures::find(picture));
-    else if (rest.find('/') != rest.npos)
+    if (rest.find('/') != rest.npos)
       entry->second->addLook(int(*number), Pictures::find(picture));
     else
       entry->second->add(int(*number), int(parseInteger(rest).value_or(0)), Pictures::find(picture));
@@ -30,12 +28,10 @@ TileSet* TileSet::named(const std::string& name) {
   return entry->second;
 }
 
-Sprite* TileSet::picture(int number, int neighbours, uint32_t place, bool mixed) const {
+Sprite* TileSet::picture(int number, int neighbours, uint32_t place) const {
   auto found = pictures_.find(number);
   if (found == pictures_.end()) return nullptr;
-  const bool surrounded = (neighbours & 15) == 15;
-  if (auto other = mixed_.find(number); other != mixed_.end() && surrounded && mixed) return other->second;
-  if (auto looks = looks_.find(number); looks != looks_.end() && surrounded)
+  if (auto looks = looks_.find(number); looks != looks_.end() && (neighbours & 15) == 15)
     if (size_t look = place % (looks->second.size() + 1)) return looks->second[look - 1];
   // The face of a wall only knows what is beside it.
   for (int known : {neighbours & 15, neighbours & (LeftOf | RightOf), 0})

@@ -1,7 +1,7 @@
 // Tiles of the map's layers: tile/SET/NUMBER, or tile/SET/NUMBER/NEIGHBOURS for brushes, which follow their neighbours
 // of the same kind: 1 above, 2 right, 4 below, 8 left, added up. Those with a second name tile/joined/SET/NUMBER are of
-// one kind; tile/SET/NUMBER/15/LOOK is a further look of what has all four neighbours, look 0
-// that among rock of another number.
+// one kind; tile/SET/NUMBER/15/LOOK is a further look of what has all four neighbours, and
+// NUMBER + 100 shows a single tile among others.
 // Sets: floor; plant, what covers the ground; wall, the face of a wall; top, its upper side, which stands WALL cells
 // higher; roof; house, whole roofs; mark, plain signs. Floors and built walls are pale: they get the colour of their
 // material. Rock and roofs have their own.
@@ -295,8 +295,8 @@ void addRock(Sheet& s, int number, Color color, Color ore = {0, 0}, bool crystal
   const std::string end = std::to_string(number);
   for (const char* set : {"top", "wall"})
     s.aliases.push_back({std::string("tile/joined/") + set + "/" + end, std::string("tile/") + set + "/" + end + "/0"});
-  for (int look = whole ? 0 : 1; look <= 3; look++)
-    s.addWhole("tile/top/" + end + "/15/" + std::to_string(look), S, S, top(look, look == 0));
+  for (int look = 1; look <= 3; look++) s.addWhole("tile/top/" + end + "/15/" + std::to_string(look), S, S, top(look));
+  if (whole) addWall(s, {number + 100, face, top(0, true), true});
 }
 
 // A roof has a ridge towards each of its neighbours, and slopes down from it to both sides.

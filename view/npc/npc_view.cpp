@@ -327,8 +327,8 @@ void NpcView::_Update(float dt) {
     taskflagobj = taskflagobj ? Ref<EffectHelper>() : EffectPool::BindEffect(TeachingMark, object_);
   alpha_ += std::clamp(targetA - alpha_, -speedA * passed, speedA * passed);
   constexpr float LargerInFlight = 1.3f, SmallerShadow = 0.7f;
-  figure_->figure.scale =
-      size_ * stature_ * npc().get_AgeScale() * greatness(npc()) * lerp(1.f, LargerInFlight, aloft_);
+  const float own = inBed_ ? 1 : stature_ * npc().get_AgeScale();  // beds and quilts have one size
+  figure_->figure.scale = size_ * own * greatness(npc()) * lerp(1.f, LargerInFlight, aloft_);
   figure_->figure.shadowInAir = lerp(1.f, SmallerShadow / LargerInFlight, aloft_);
   figure_->figure.tint = tint();
   if (flat_) flat_->animate(figure_->figure);

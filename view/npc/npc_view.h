@@ -149,7 +149,7 @@ class NpcView : public ThingView<NpcPicture> {
   Engine::Handle<Engine::FigureRenderer> figure_, Horseview;
   Engine::Handle<Tolvaran::LineView> LineView;  // while it is selected
   Ref<MapSprite> NpcIcon, Cloud;                // instead of the figure, and below it while it flies
-  bool needUpdateMod = true, visable = true, person_ = true;
+  bool needUpdateMod = true, visable = true, person_ = true, inBed_ = false;
   std::map<std::string, Color> dyes_;
   std::map<std::string, HeldEffect> bound_;
   float alpha_ = 1, targetA = 1, speedA = 0;

@@ -242,10 +242,9 @@ void NpcView::fillHands() {
   };
   hold(hand, tool, {255, 255, 255, 255});
   hold(other, second, dye);
-  wear(figure, {.onBack = lies || me.IsFlying ? "" : weapon,
-                .eyesClosed = row_ && row_->eye,
-                .quilt = motion == "Lie",
-                .pair = pair});
+  inBed_ = motion == "Lie";
+  wear(figure,
+       {.onBack = lies || me.IsFlying ? "" : weapon, .eyesClosed = row_ && row_->eye, .quilt = inBed_, .pair = pair});
   if (me.BodyPuppet) figure.eyes = Figure::Eyes::Open;
 
   ItemThing* item = me.get_ItemInHand();
