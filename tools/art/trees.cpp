@@ -304,6 +304,8 @@ const Subject trees("trees", [](Sheet& s) {
   };
   const Season seasons[] = {{"yangshu", "_autumn", {0x86621a, 0xf0d060}},
                             {"fengshu", "_spring", {0x98486a, 0xf8c4d2, 9, 0.45}},
+                            {"fengshu", "_summer", {0x2c5a2c, 0xa2c660, 9, 0.45}},
+                            {"taoshu", "_summer", {0x35602e, 0xb4cc74, 7, 0.6}},
                             {"taoshu", "_autumn", {0x7a3c1c, 0xeca850, 7, 0.6}}};
   for (const Kind& kind : kinds) {
     for (int look = 0; look < 3; look++) {
