@@ -129,7 +129,12 @@ class Writer {
     // Whenever the program ends, a save has its own pictures or none, and then its map is painted again.
     std::error_code missing;
     fs::remove_all(pictures_, missing);
-    writeFile(file_, text);
+    try {
+      writeFile(file_, text);
+    } catch (const std::exception&) {
+      fs::remove(fs::path(file_).parent_path(), missing);  // if it was made for this save, and is empty
+      throw;
+    }
     try {
       if (!writePictures_) return;
       writePictures_();

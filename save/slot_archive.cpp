@@ -1,6 +1,7 @@
 #include "save/slot_archive.h"
 
 #include <fcntl.h>
+#include <unistd.h>
 
 #include <cstdio>
 #include <filesystem>
@@ -51,6 +52,14 @@ int64_t newestSave(const std::string& folder) {
   for (auto& save : SlotArchive::savesIn(folder))
     newest = std::max(newest, GameUlt::GetSaveHead(save.string(), length)->SaveTicks);
   return newest;
+}
+
+// What the system still keeps in memory is gone when the machine loses its power.
+void bringToDisk(const std::string& folder) {
+  const int place = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  const bool isDone = place >= 0 && syncfs(place) == 0;
+  if (place >= 0) close(place);
+  if (!isDone) throw std::system_error(errno, std::generic_category(), folder);
 }
 
 void replaceFolder(const std::string& folder, const std::string& fresh) {
@@ -140,7 +149,9 @@ Task<bool> SlotArchive::unpack(std::string packed, std::string folder, CloudSave
     if (!holdsMainSave(fresh, fs::path(folder).filename().string()))
       throw std::runtime_error("no whole save in its copy");
     if (newestSave(fresh) < savedAt) throw std::runtime_error("its copy is older than it was said to be");
+    bringToDisk(fresh);
     replaceFolder(folder, fresh);
+    bringToDisk(folder);  // before the old one goes
     well = true;
   } catch (const std::exception& e) { KLog::Err("{0}: {1}", folder, e.what()); }
   std::error_code gone;
