@@ -54,6 +54,12 @@ const Keeper Keepers[] = {
      {All}},
 
     // What the player has set, reached and made
+    {"BackStoriesMgr"},
+    {"BlueprintEditor"},
+    {"CustomItemEditor"},
+    {"CustomLingZhiMgr"},
+    {"ReincarnationMgr"},
+    {"TFMgr", {}, {All}},  // his language
     {"AchievementMgr", {}, {"GetAchievementData", "GetCount", "GetFromMode", "IsUnLockAchievement"}},
     {"BlueprintBuildData"},
     {"BlueprintData", {}, {All}},
@@ -138,8 +144,6 @@ constexpr std::pair<std::string_view, std::string_view> Closed[] = {
     {"Tolvaran.Misc", "AddCount"},  // to the player's achievements
     {"Tolvaran.Misc", "CheckAchievement"},
     {"Tolvaran.Misc", "UnLockAchievement"},
-    {"Tolvaran.ReincarnationMgr", "skills"},  // no later game would fill it again
-    {"Tolvaran.Window", "SafeInset"},
     {"Tolvaran.Wnd_MainMenu", "_SaveAndQuit"},  // in the game's own steps, which it stops
     {"Tolvaran.World", "BeginEvent"}};          // which waits for the first save's name
 

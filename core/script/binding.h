@@ -5,6 +5,7 @@
 
 #include "core/files/script_reach.h"
 #include "core/script/faults.h"
+#include "core/script/first_values.h"
 #include "core/script/limits.h"
 #include "core/script/lua_env.h"
 #include "core/script/sandbox.h"
@@ -50,6 +51,7 @@ struct Link : LuaLink, std::enable_shared_from_this<Link> {
   bool isSandbox = false;
   std::unordered_set<const void*> readOnly;  // members of objects
   ScriptLimits limits;
+  FirstValues firstValues;
   bool hasEnded = false;  // while a script of it still runs: whoever called that closes it
 };
 inline Link& linkOf(lua_State* L) { return **static_cast<Link**>(lua_getextraspace(L)); }
@@ -134,6 +136,7 @@ void refuseWrong(lua_State* L, int index, const Type& type, const char* place);
 // For lists, sets and dictionaries that are closed to scripts: these get their own, and can't change the game's through
 // it. Gives the number of results.
 int pushCopy(lua_State* L, Object* container);
+Ref<Container> copyOf(Container& whole);  // with the lists inside
 
 // Leaves the function that a text of code makes, or what is wrong with the text. The limits hold for it too.
 bool loadText(lua_State* L, std::string_view text, const std::string& name);

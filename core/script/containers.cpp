@@ -10,6 +10,11 @@ Container& self(lua_State* L) {
   if (!box || box->kind != BoxKind::Container) luaL_error(L, "methods of lists are called with ':'");
   return *static_cast<Container*>(checkBox(L, 1, BoxKind::Container).object);
 }
+Container& changing(lua_State* L) {
+  auto& c = self(L);
+  linkOf(L).firstValues.noteChange(c);
+  return c;
+}
 bool isList(const Container& c) { return c.type->kind == Kind::List; }
 const Type& keyType(const Container& c) { return isList(c) ? typeOf<int64_t> : *c.type->key; }
 
@@ -23,7 +28,7 @@ int indexOf(Container& c, const Value& wanted) {
 }
 
 int add(lua_State* L) {
-  auto& c = self(L);
+  auto& c = changing(L);
   return guarded(L, [&] {
     refuseWrong(L, c.type->kind == Kind::Dict ? 3 : 2, *c.type->element, "an element");
     Value first = pull(L, 2);
@@ -43,7 +48,7 @@ int add(lua_State* L) {
   });
 }
 int insert(lua_State* L) {
-  auto& c = self(L);
+  auto& c = changing(L);
   int64_t at = luaL_checkinteger(L, 2), count = int64_t(c.count());
   return guarded(L, [&] {
     if (!isList(c) || at < 0 || at > count) throwOutOfRange(at, size_t(count));
@@ -60,7 +65,7 @@ int insert(lua_State* L) {
   });
 }
 int removeItem(lua_State* L) {
-  auto& c = self(L);
+  auto& c = changing(L);
   return guarded(L, [&] {
     Value wanted = pull(L, 2);
     bool removed;
@@ -75,7 +80,7 @@ int removeItem(lua_State* L) {
   });
 }
 int removeAt(lua_State* L) {
-  auto& c = self(L);
+  auto& c = changing(L);
   int64_t at = luaL_checkinteger(L, 2);
   return guarded(L, [&] {
     if (!isList(c) || !c.remove(&at)) throwOutOfRange(at, c.count());
@@ -83,7 +88,7 @@ int removeAt(lua_State* L) {
   });
 }
 int clear(lua_State* L) {
-  self(L).clear();
+  changing(L).clear();
   return 0;
 }
 int contains(lua_State* L) {
@@ -149,7 +154,7 @@ int index(lua_State* L) {
 }
 
 int newIndex(lua_State* L) {
-  auto& c = self(L);
+  auto& c = changing(L);
   return guarded(L, [&] {
     refuseWrong(L, 3, *c.type->element, "an element");
     Value value = pull(L, 3);
@@ -189,7 +194,7 @@ int pairs(lua_State* L) {
 
 }  // namespace
 
-static Ref<Container> copyOf(Container& whole) {
+Ref<Container> copyOf(Container& whole) {
   const Type& type = *whole.type;
   Ref<Container> copy = type.create(&type);
   const void* key;

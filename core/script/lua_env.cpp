@@ -86,6 +86,7 @@ void LuaEnv::Dispose() {
   if (!link_->state) return;
   lua_State* L = std::exchange(link_->state, nullptr);
   link_->env = nullptr;
+  Lua::linkOf(L).firstValues.putBack();
   Lua::linkOf(L).hasEnded = true;
   if (!Lua::linkOf(L).limits.isBusy()) lua_close(L);
 }

@@ -62,6 +62,8 @@ int classIndex(lua_State* L) {
     return lua_pushstring(L, *static_cast<const char* const*>(found.field->place)), 1;
   if (found.field && isContainer(found.field->type->kind) && isClosed(L, *c, name))
     return guarded(L, [&] { return pushCopy(L, *static_cast<Object* const*>(found.field->place)); });
+  if (found.field && linkOf(L).isSandbox && isContainer(found.field->type->kind))
+    guarded(L, [&] { return linkOf(L).firstValues.keep(*found.field), 0; });
   if (found.field) return push(L, *found.field->type, found.field->place), 1;
   if (found.property)
     return guarded(L, [&] {
@@ -94,6 +96,7 @@ int classNewIndex(lua_State* L) {
   return guarded(L, [&] {
     refuseWrong(L, 3, found.field ? *found.field->type : *found.property->type, lua_tostring(L, 2));
     Value value = pull(L, 3), ignored;
+    if (found.field && linkOf(L).isSandbox) linkOf(L).firstValues.keep(*found.field);
     if (found.field)
       store(*found.field->type, found.field->place, value);
     else
