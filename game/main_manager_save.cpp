@@ -211,7 +211,7 @@ Task<bool> MainManager::Save(bool auto_, bool isNew, Str filename, bool, bool, i
     // The saves of a slot share the biographies of its main one.
     if (Str now = SaveMgr::mainSave(GameWatch::Instance()->LoadFileID);
         saved && !now.empty() && NpcBiographyMgr::Instance)
-      NpcBiographyMgr::Instance->Save(now, isBeginSave ? Str() : before);
+      Faults::contain([&] { NpcBiographyMgr::Instance->Save(now, isBeginSave ? Str() : before); });
 
     say("即将完成");
     co_await NextFrame();

@@ -92,7 +92,9 @@ void PlayerDataMgr::writeNow(PlayerSyncObject* record) {
 }
 
 void PlayerDataMgr::writeAll() {
-  while (!waiting_.empty()) write(waiting_.begin()->first);
+  std::vector<Str> all;  // what can't be written goes on waiting
+  for (auto& [key, entry] : waiting_) all.push_back(key);
+  for (auto& key : all) write(key);
 }
 
 void PlayerDataMgr::forgetChanges() {
@@ -111,7 +113,11 @@ void PlayerDataMgr::write(const Str& key) {
     const Str text = toJson(entry.mapped().record);
     refuseOverfull(text.sv());
     RecordFile::write(fileOf(name), GFileUtil::EncryptContent(text, user));
-  } catch (const std::exception& e) { KLog::Err("{0}: {1}", name, e.what()); }
+  } catch (const std::exception& e) {
+    KLog::Err("{0}: {1}", name, e.what());
+    constexpr float Again = 60;  // seconds: the disk may have room then
+    writeLater(entry.mapped().record, Again);
+  }
 }
 
 ItemThing* PlayerDataMgr::GetItemCopy(ItemThing* mould) {

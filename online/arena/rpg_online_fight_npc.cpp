@@ -1,5 +1,7 @@
 #include "online/arena/rpg_online_fight_npc.h"
 
+#include "core/log/log.h"
+#include "core/script/faults.h"
 #include "core/script/lua_ref.h"
 #include "game/game_watch.h"
 #include "game/world.h"
@@ -16,6 +18,15 @@ namespace {
 void start(Task<> task) { GameWatch::Instance()->StartMonoCoroutine(std::move(task)); }
 NpcFightOnline& known() { return *World::Instance->FightOnline; }
 CommentMgr& service() { return *CommentMgr::Instance; }
+
+// Somebody waits for the answer, so a question that can't be asked has an empty one.
+Ref<IWebRequest> ask(const std::function<IWebRequest*()>& question) {
+  Ref<IWebRequest> request;
+  try {
+    Faults::contain([&] { request = question(); });
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+  return request;
+}
 
 }  // namespace
 
@@ -41,7 +52,8 @@ void RPGOnlineFightNpc::UploadNpc(Npc* npc, const Action<Npc*, Str>& callback) {
 
 Task<> RPGOnlineFightNpc::upload(Ref<Npc> npc, Action<Npc*, Str> callback) {
   Ref<RPGOnlineFightNpc> keep = this;
-  Ref<IWebRequest> request = npc ? service().LaunchCommentNetworkForUploadNpc("rpgworld", npc) : nullptr;
+  Ref<IWebRequest> request;
+  if (npc) request = ask([&] { return service().LaunchCommentNetworkForUploadNpc("rpgworld", npc); });
   co_await CommentMgr::WaitRequest(request);
   if (!isOver() && callback) callback(npc, request ? request->GetLastResponseV() : Str());
 }
@@ -68,7 +80,7 @@ void RPGOnlineFightNpc::RandomNearPowerNpc(Npc* npc, const Action<Str>& callback
 
 Task<> RPGOnlineFightNpc::findOpponent(float power, Str code, Action<Str> callback) {
   Ref<RPGOnlineFightNpc> keep = this;
-  Ref<IWebRequest> request = service().LaunchCommentNetworkForGetNpcFightDataRandom(power, code);
+  Ref request = ask([&] { return service().LaunchCommentNetworkForGetNpcFightDataRandom(power, code); });
   co_await CommentMgr::WaitRequest(request);
   waitRandomFightNpc = false;
   if (isOver()) co_return;
@@ -111,8 +123,11 @@ Npc* RPGOnlineFightNpc::arrive(const Str& shareCode, int key) {
   Str text = known().GetNpcBodyDataString(shareCode);
   if (text.empty()) return nullptr;
   try {
-    Npc* npc = RPGMapMgr::Instance->ImportNpc(key, text);
-    npc->ShareCode = shareCode;
+    Npc* npc = nullptr;
+    Faults::contain([&] {
+      npc = RPGMapMgr::Instance->ImportNpc(key, text);
+      npc->ShareCode = shareCode;
+    });
     return npc;
   } catch (const std::exception& e) { KLog::Warn("the disciple {0}: {1}", shareCode, e.what()); }
   return nullptr;
