@@ -166,6 +166,7 @@ void NpcBodyData::CutPart(NpcBodyPart* part, bool makemood, NpcDamage* damage) {
     npc->AddMood("Health3", def->DisplayName);
   }
   if (def->Deadly > 0 && !Dead) Kill(causeOf(damage), {.by = damage ? damage->Info.get() : nullptr});
+  if (part->Integrity > 0) return;  // given back by what its owner wore
   for (auto& linked : def->Links) CutPart(linked, makemood, damage);
   npc->raise(g_emEvent::BodyPartBeCut, {def->Name});
   if (!makemood) return;

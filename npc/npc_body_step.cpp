@@ -289,6 +289,7 @@ bool NpcBodyData::useResurrectionItem() {
   ThingMgr::Instance->RemoveThing(item);
   Mgr->ClearNormalTimeModifier();
   BuildBody();
+  RemoveAllDamange();  // eating steps the body, and they would kill it again
   Ref<ItemThing> pill = ThingMgr::Instance->AddItemThing(0, "Item_Dan_ExtremeLofty", nullptr, 1);
   npc->EatItem(pill);
   ThingMgr::Instance->RemoveThing(pill);

@@ -77,6 +77,7 @@ void standUp(Npc* npc) {
 }
 
 void swallowElixir(Npc* npc) {
+  if (npc->get_IsDeath()) npc->get_BodyData()->RemoveAllDamange();  // else they kill again
   Ref<ItemThing> elixir = ThingMgr::Instance->AddItemThing(0, "Item_Dan_ExtremeLofty");
   npc->EatItem(elixir);
   ThingMgr::Instance->RemoveThing(elixir);
@@ -87,6 +88,7 @@ void swallowElixir(Npc* npc) {
 
 void Npc::Resurrection() {
   if (!get_CanResurrection()) return;
+  const bool died = get_IsDeath();  // the living are healed so, too
   swallowElixir(this);
   bool buried = IsCorpse;
   standUp(this);
@@ -94,7 +96,7 @@ void Npc::Resurrection() {
   if (followsGods(this)) get_Practice()->GodPracticeData->ClearGodFabaoData(false);
   if (isOurOwn(this)) {
     if (buried && get_IsSmartRace()) AddSchoolDeathData(-1, get_GongKind() == g_emGongKind::God);
-    if (Rank == g_emNpcRank::Disciple && SchoolMgr::Instance)
+    if (died && Rank == g_emNpcRank::Disciple && SchoolMgr::Instance)
       SchoolMgr::Instance->set_DiscipleCount(SchoolMgr::Instance->get_DiscipleCount() + 1);
   }
   PlayerNews::endMessage(MessageId::Died, this);
@@ -154,7 +156,7 @@ void Npc::BossBack2Life() {
     data->ID = part->ID;
     data->St = 0;
     ThingMgr::Instance->AddNpcThing(part, Key, get_map());
-    part->SetCamp(Camp, false);
+    part->SetCamp(Camp);
     if (view) view->SendMessage2ViewHelper("RebornBodyPart", name);
     if (IsFlying) part->EnterFlying();
     for (auto& modifier : PropertyMgr->m_lisModifiers)
@@ -254,7 +256,7 @@ static int raiseCorpse(Npc* npc, g_emFightCamp camp) {
   for (auto need : {g_emNeedType::Food, g_emNeedType::Water, g_emNeedType::Rest}) npc->Needs->AddNeedValue(need, 100);
   npc->Camp = g_emFightCamp::None;
   npc->FightBody->SetCamp(g_emFightCamp::None, true);
-  npc->SetCamp(camp, false);
+  npc->SetCamp(camp);  // the change of camp of the living doesn't know all races
   npc->get_MoodData()->RemoveAllMood();
   npc->get_RelationData()->RemoveAllFavour();
   npc->MemeriesList.Clear();
@@ -324,8 +326,9 @@ void Npc::BeRobBody(Npc* from, int level, int type) {
   if (get_IsSmartRace()) {
     int story = level == 0 ? BackstoryId::InAnothersBody : BackstoryId::ChangedBodies;
     PropertyMgr->EffectStory(NpcMgr::Instance->GetStory(story));
+    const bool attacked = FightBody->IsAttacker;  // the change of camp clears it
     SetCamp(from->Camp, false);
-    if (FightBody->IsAttacker) {
+    if (attacked) {
       FightBody->IsAttacker = false;
       raise(g_emEvent::NpcPutDown);
     }

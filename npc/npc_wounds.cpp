@@ -117,6 +117,7 @@ NpcDamage* NpcBodyData::AddDamage(NpcBodyPart* part, const Str& name, float p, c
   if (def->Pain != 0) Mgr->BaseData->AddAddion(g_emNpcBasePropertyType::Pain, def->Pain * damage->lastpvalue);
   if (damage->isMagic()) npc->AddSpecialFlag(Flag::FLAG_MAGICDAMAGE);  // a part that is cut off takes it back
   if (damage->lastuvalue != 0) BrokenPart(part, damage->lastuvalue, blow.mood, damage);
+  if (!damage->IsVaild) return nullptr;  // it killed, and went with the revival
   if (part->Integrity != 0 && !DamageParts.Contains(part)) DamageParts.Add(part);
   if (blow.mood && npc->AtG) {
     if (npc->get_IsPlayerThing() && !npc->get_IsDeath())

@@ -51,3 +51,7 @@ T.FabaoEventMgr.SetMaxFabaoActive(jade)
 assert(npc:EquipItem(jade:ActiveFabaoEmbryo(), Slot.AtkFabao))
 npc.PropertyMgr.BodyData:Kill()
 assert(not npc.IsDeath and npc:GetEquip(Slot.AtkFabao) == nil, "the jade doesn't help")
+assert(npc.Rank == T.g_emNpcRank.Disciple, "the jade takes what its bearer has learned")
+local stage = npc.LogicStage
+npc:Resurrection()
+assert(npc.LogicStage == stage and not npc.IsDeath, "who is healed loses what he has learned")

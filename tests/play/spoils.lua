@@ -57,6 +57,6 @@ for time = 1, 2 do
   end
   assert(freed and freed.IsEnemyThing, "nobody came from the well")
   freed:DropOneOffDrop()
-  assert(lying("Item_Dan_ExtremeLofty") == 1, "the elixir lies there " .. lying("Item_Dan_ExtremeLofty") .. " times")
+  assert(lying("Item_Dan_Return") == 1, "the elixir lies there " .. lying("Item_Dan_Return") .. " times")
   freed.BodyData:Kill("slain", false, true)
 end
