@@ -151,7 +151,7 @@ Str HumanoidEvolutionMgr::GetFinalNodeThinkInfo(const Str& npcRaceDefName, const
   for (auto& aggregate : fr->aggregates)
     if (HEFragmentDef* def = Fragments.GetDef(aggregate->frag))
       byKind[def->Type] = hasColor ? def->GetFormatDisplayName(r, true) : def->DisplayName;
-  return formatText(format, GameDefine::GetDisplayYear(fr->CreateYear), fr->CreateYearDay, byKind.get(FRAG_SCENE),
+  return formatText(format, GameDefine::GetDisplayYear(fr->CreateYear), fr->CreateYearDay + 1, byKind.get(FRAG_SCENE),
                     byKind.get(FRAG_EMOTION), byKind.get(FRAG_TARGET));
 }
 

@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/random/weight_random.h"
+#include "core/tasks/coroutine.h"
 #include "core/text/format.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/thing_def.h"
@@ -50,6 +51,19 @@ void becomeHuman(Npc& animal, const Str& family, const Str& given) {
     return Stage::Get().ShowMessage(TFMgr::Get("文中含有敏感词汇，请斟酌后重书。"));
   Stage::Get().ShowEffect(EffectId::Arrival, animal.Pos, 10);
   if (HumanoidEvolutionMgr::Instance->ToHuman(&animal, family, given)) countDeed("YsToHuman");
+}
+
+// The game stands still until the name is given. Who awakens in the same step as another is asked for after it.
+Task<> askForName(Ref<Npc> animal) {
+  while (!MainManager::Instance->get_Runing()) co_await KWaitForFixedStep(1);
+  if (!animal->IsValid || HumanoidEvolutionMgr::Instance->GetToHumanState(animal) != ToHumanState::Ready) co_return;
+  Action<Str, Str> named = [animal](Str family, Str given) {
+    MainManager::Instance->Play(0, true);
+    becomeHuman(*animal, family, given);
+  };
+  auto& names = *animal->PropertyMgr;
+  if (Stage::Get().ShowWindow("Wnd_InputNpc", {named, names.PrefixName, names.SuffixName}))
+    MainManager::Instance->Pause(true);
 }
 
 }  // namespace
@@ -135,14 +149,7 @@ void JobYsToHuman::OnLeaveJob(KStateQUnit* unit) {
   JobTrance::OnLeaveJob(unit);
   Worker->RemoveModifier("AnimalToHuman");
   // A job is also left when its game ends; nobody is named then.
-  if (!Did || HumanoidEvolutionMgr::Instance->GetToHumanState(Worker) != ToHumanState::Ready) return;
-  Action<Str, Str> named = [animal = Worker](Str family, Str given) {
-    MainManager::Instance->Play(0, true);
-    becomeHuman(*animal, family, given);
-  };
-  auto& names = *Worker->PropertyMgr;
-  if (Stage::Get().ShowWindow("Wnd_InputNpc", {named, names.PrefixName, names.SuffixName}))
-    MainManager::Instance->Pause(true);
+  if (Did) KCoroutine::StartCoroutine(askForName(Worker));
 }
 
 }  // namespace Tolvaran
