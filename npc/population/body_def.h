@@ -46,7 +46,7 @@ class BodyDef : public InheritDefBase {
  public:
   XML_ITEM("Group") List<Ref<BodyDefGroupDef>> Groups;
   Ref<BodyPartDef> Part;
-  XML("") Dict<Str, Ref<BodyPartDef>> Name2Part = Dict<Str, Ref<BodyPartDef>>::make();
+  XML("") Dict<Str, Ref<BodyPartDef>> Name2Part;  // null: those of the parent
 };
 class BodyDefs : public Object {
   GAME_CLASS(BodyDefs)

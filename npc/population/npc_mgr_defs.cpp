@@ -72,7 +72,10 @@ void NpcMgr::loadSmallDefinitions() {
     mendParents(s_mapRelationDefs, StandIn::Usual);
   }
   if (needsLoading(s_mapFavourDefs)) {
-    DefsLoader::LoadXmlInheritDefs<NpcFavourDefs>("Settings/Npc/Favour", s_mapFavourDefs);
+    DefsLoader::LoadXmlInheritDefs<NpcFavourDefs>("Settings/Npc/Favour", s_mapFavourDefs, [](auto* favour, auto&) {
+      for (auto& layer : favour->Layers)
+        if (layer->Value == UNSET) layer->Value = 0;
+    });
     mendParents(s_mapFavourDefs, StandIn::Usual);
   }
   if (needsLoading(m_mapNpcStoryDefs)) {

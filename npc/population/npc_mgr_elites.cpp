@@ -79,7 +79,7 @@ static Npc* newBody(Npc* npc) {
   NpcPropertyMgr* his = npc->PropertyMgr;
   const Str family = his->PrefixName, given = his->SuffixName;
   if (npc->get_IsThingToHuman() && TongLingMgr::Instance) {
-    if (Npc* spirit = TongLingMgr::Instance->CreatTongLingNpc(npc->ThingToHuman->thingid, npc->get_Sex(), family, given,
+    if (Npc* spirit = TongLingMgr::Instance->CreatTongLingNpc(npc->ThingToHuman->thingid, npc->get_Sex(), given, family,
                                                               npc->Seed))
       return spirit;
   }

@@ -205,6 +205,10 @@ void NpcMgr::InitReincarnateData() {
         person->SklliInfo = old->SklliInfo;
         person->SklliLoveInfo = old->SklliLoveInfo;
         person->_seed = old->get_Seed();
+        auto lacks = [&](const char* column) { return !row.table().GetColumnNumber(column); };
+        if (lacks("Thinks")) person->Thinks = old->Thinks;
+        if (lacks("YHair")) person->YHair = old->YHair;
+        if (lacks("YBodyColor")) person->YBodyColor = old->YBodyColor;
       }
       people[person->ID] = person;
     });
