@@ -97,12 +97,14 @@ void NpcExperienceMgr::DoExperience(Npc* npc, NpcExperienceDef* def) {
   for (auto& group : def->Items) {
     ThingDef* thing = ThingMgr::Instance->GetDef(g_emThingType::Item, group->Name);
     int count = group->Count < 1 ? thing->MaxStack : group->Count;
-    for (auto& item : map->DropItems(group->Name, group->Stuff, count, map->BornCenter, {.quality = group->Quality}))
+    for (auto& item :
+         map->DropItems(group->Name, group->Stuff, count, map->BornCenter, {.quality = group->Quality, .click = true}))
       awaken(item, group);
   }
   for (auto& name : def->Gongs) SchoolMgr::Instance->UnLockGong(name);
   for (auto& name : def->Esoterics) {
-    if (ItemThing* book = ThingMgr::Instance->AddSysEsotericaItem(0, name, map)) map->DropItem(book, map->BornCenter);
+    if (ItemThing* book = ThingMgr::Instance->AddSysEsotericaItem(0, name, map))
+      map->DropItem(book, map->BornCenter, {.click = true});
   }
 }
 

@@ -164,7 +164,8 @@ void SpNpcMgr::CreateSpNpcBaseInfo(Npc* npc, SpNpcInfo* info) {
   info->Sex = npc->get_Sex();
   info->PName = npc->PropertyMgr->get_Name();
   info->SName = "";
-  info->Title = npc->GetTitleName(g_emNpcTitleType::Normal);
+  NpcTitle* title = npc->GetCurTitle();
+  info->Title = title ? title->title : Str();
 }
 
 // --- Made ---
