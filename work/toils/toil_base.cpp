@@ -95,10 +95,7 @@ void ToilBase::SetProgress(float p) {
   }
 }
 
-// In the middle of a battle nobody is bored with his work.
-void ToilBase::OnNpcStoryTrigger() {
-  NpcMgr::Instance->TriggerNpcStory(npc->isFighting() ? "Fighting" : "Normal", npc);
-}
+void ToilBase::OnNpcStoryTrigger() { NpcMgr::Instance->TriggerNpcStory("Normal", npc); }
 
 ToilBase* ToilBase::SetFlag(const Str& name) {
   Flag = name;

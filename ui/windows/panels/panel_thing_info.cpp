@@ -122,7 +122,8 @@ void Panel_ThingInfo::ShowThing(Thing* t, AreaBase* a) {
     a->Show(true, /*clean=*/false);
   }
   if (another && (t || a)) Stage::Get().PlaySound(npc() ? "Sound/UI/clicknpc" : "Sound/UI/click");
-  if (another && npc()) ReplayCommandSetting::lookAt(*npc(), GameDefine::NPCHOTPOINT_CLICK);
+  if (npc() && npc()->get_IsPlayerThing() && std::exchange(lookedAt_, npc()->ID) != npc()->ID)
+    ReplayCommandSetting::lookAt(*npc(), GameDefine::NPCHOTPOINT_CLICK);
   if (another) ProduceList->SetBuilding(nullptr);
   UpdateThing(t, a);
 }

@@ -104,6 +104,7 @@ class Panel_ThingInfo : public Panel_Base {
   float updateTimer = 0;
   EventWatch events_;
   int lasttNpcId = 0, lasttTrainIdx = 0;
+  int lookedAt_ = 0;            // the player's NPC that was shown last
   bool mulLastfactive = false;  // the first of several had the order when the button was pressed
   bool groupWaits_ = false;     // for the target of one of them
 };
