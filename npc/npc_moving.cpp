@@ -42,6 +42,7 @@
 #include "npc/stay_mark.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/npc_practice.h"
+#include "save/player_settings.h"
 #include "story/enums/mutation_state.h"
 #include "story/events/map_story_mgr.h"
 #include "story/mutations/mutation_mgr.h"
@@ -225,7 +226,7 @@ void Npc::OnChangeKey(int old) {
   StayMark::end(this);
   if (!map || !map->IsInLight(Key) || IsFlying) return;
 
-  showStep(*map, Key, Pos);
+  if (PlayerSettings::GraphicsQuality.on()) showStep(*map, Key, Pos);
   TerrainDef* ground = map->Terrain->GetTerrain(Key);
   if (ground && ground->DustPower > 0) {
     if (World::RandomRate(0.1f)) Dust = ground->DustPower;

@@ -25,7 +25,8 @@ Color32 colorOf(Npc& npc) {
 }
 
 bool isOnMap(Npc& npc) {
-  return npc.AtG && npc.IsValid && !npc.IsCorpse && !npc.HasSpecialFlag(g_emNpcSpecailFlag::MapExploring);
+  return npc.AtG && npc.IsValid && !npc.IsCorpse && !npc.HasSpecialFlag(g_emNpcSpecailFlag::MapExploring) &&
+         !npc.HasSpecialFlag(g_emNpcSpecailFlag::EnterFightMapReal);
 }
 
 bool inSight(Npc& npc) {
