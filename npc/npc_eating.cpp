@@ -159,7 +159,10 @@ bool useElixir(Npc* eater, ItemThing* item, ElixirData* elixir) {
   if (elixir->Reborn == 0) {
     eater->get_BodyData()->Step(0, true);
     if (eater->get_IsDeath() || eater->get_BodyData()->WaitDead) {
-      if (!elixir->Modifier.empty()) mgr->AddModifier(elixir->Modifier, -f, false, 1, true);
+      if (mgr->HasModifier(elixir->Modifier))
+        mgr->RemoveModifier(elixir->Modifier, true);
+      else if (!elixir->Modifier.empty())
+        mgr->AddModifier(elixir->Modifier, -f, false, 1, true);
       return false;
     }
   }

@@ -29,6 +29,7 @@
 #include "story/events/map_story_mgr.h"
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
+#include "story/modifiers/modifier_base.h"
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/item_random_machine.h"
@@ -157,7 +158,14 @@ void EsotericaMgr::share(Npc* npc, const Str& id, int version, int sign) {
     }
   }
   for (auto flag : def->Flags) npc->AddSpecialFlag(flag, sign);
-  if (!def->Modifier.empty()) npc->AddModifier(def->Modifier, float(sign), false, 1, 0, false, version);
+  if (def->Modifier.empty()) return;
+  // A modifier that is kept has to end: its opposite would replace it and be left over.
+  auto inForce = [](ModifierBase* m) { return m->IsVaild && m->Scale > 0; };
+  ModifierBase* given = sign < 0 ? npc->PropertyMgr->FindModifier(def->Modifier, inForce) : nullptr;
+  if (given)
+    npc->PropertyMgr->RemoveModifier(given);
+  else
+    npc->AddModifier(def->Modifier, float(sign), false, 1, 0, false, version);
 }
 
 }  // namespace Tolvaran

@@ -24,3 +24,16 @@ for level = 1, 12 do
   arts:EsotericaFinish(npc, art.Name, false, true)
   assert(art.Learned)
 end
+
+-- An art that was fused into a treasure serves for as long as that is worn, and takes nothing with it.
+local wearer = T.World.Instance.map.Things:GetPlayerActiveNpcs()[1]
+wearer.Practice:AddZhuJi(1e9)
+wearer.Practice:Up2Disciple("Gong_1_Shui", 0)
+game.run(5)
+local fused, own = arts:GetSysEsoterica("Esoterica_Shui_Ling", true).Name, wearer.MaxLing
+arts:LearnEsotericaHeLian(wearer, fused, 0)
+game.run(5)
+assert(wearer.MaxLing > own, "a fused art has no effect")
+arts:UnLearnEsotericaHeLian(wearer, fused, 0)
+game.run(5)
+assert(math.abs(wearer.MaxLing - own) < 0.1, "a treasure that is taken off takes ling with it")
