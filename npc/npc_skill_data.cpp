@@ -25,7 +25,7 @@ Str nameOf(SkillKind kind) { return enumOf<SkillKind>()->nameOf(int(kind)); }
 // A change of level leaves the same share of the next level's experience.
 template <class F>
 void keepShare(NpcSkillData::NpcSkillUnit* skill, F change) {
-  float share = skill->Exp / skill->get_MaxExp();
+  const float whole = skill->get_MaxExp(), share = whole > 0 ? skill->Exp / whole : 0;  // a level may be below 0
   change();
   skill->Exp = share * skill->get_MaxExp();
 }
