@@ -10,6 +10,7 @@
 #include "core/text/nearest.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
+#include "engine/draw/pictures.h"
 #include "mods/mod_files.h"
 #include "mods/script_texts.h"
 
@@ -90,6 +91,8 @@ constexpr NamingField NamingFields[] = {
     {"Spells/li", "Practice/Spell"},
     {"Magic/CMD", "CommandDef"},
     {"Node@Gong", "Practice/Gong"},
+    {"PreUnit/li", "Practice/Tree"},
+    {"MutexUnit/li", "Practice/Tree"},
     {"Gongs/li", "Practice/Gong"},
 };
 
@@ -231,6 +234,8 @@ class NamesOfMods {
     }
     for (pugi::xml_attribute attribute : node.attributes()) checkText(node, attribute.value());
     checkText(node, node.text().get());
+    if (stands(node, "ThingDef/ClassName")) demandClass(node, node.text().get());
+    if (stands(node, "Spell/Template")) demandTemplate(node, node.text().get());
     for (pugi::xml_node child : node)
       if (child.type() == pugi::node_element) checkElement(child, depth + 1);
   }
@@ -257,10 +262,38 @@ class NamesOfMods {
     return values.substr(2, end - 2);
   }
 
-  // A path with an extension is one of a picture or a sound that a mod brings.
+  // A talisman's brush follows a list of strokes, or a picture.
+  void demandTemplate(pugi::xml_node node, const std::string& path) {
+    if (path.empty() || std::isdigit(static_cast<unsigned char>(path[0])) || path.find('.') != path.npos) return;
+    demandFiles(node, path + ".png");
+  }
+
+  void demandClass(pugi::xml_node node, const std::string& name) {
+    if (classes_.empty())
+      ModFiles::GetFiles(
+          "Scripts",
+          [&](const std::string& file, const Str&) {
+            constexpr std::string_view Describes = ":Class";
+            const std::string text = ModFiles::read(file, false).value_or("");
+            for (size_t at = text.find(Describes); at != text.npos; at = text.find(Describes, at + 1))
+              classes_.insert(std::string(firstText(std::string_view(text).substr(at + Describes.size()))));
+          },
+          ".lua");
+    if (!name.empty() && !classes_.contains(name))
+      tell(node, formatText("no script describes the class {0}{1}", name, didYouMean(name, classes_)));
+  }
+
+  // A path with an extension is one of a picture or a sound that a mod brings, another one of a picture of the game.
   void demandFiles(pugi::xml_node node, std::string_view written) {
     for (std::string_view part : splitText(written, ";")) {
       const std::string_view path = trimmed(part);
+      const std::string name = lowerCase(std::string(path));
+      if (name.starts_with("res/sprs/") || name.starts_with("icon/")) {
+        if (pictures_.empty()) pictures_ = Engine::Pictures::names();
+        if (!pictures_.empty() && !std::ranges::binary_search(pictures_, name) && !Engine::Pictures::exists(path))
+          tell(node, formatText("there is no picture {0}{1}", path, didYouMean(name, pictures_)));
+        continue;
+      }
       const bool isFile = std::ranges::any_of(std::array{".png", ".jpg", ".jpeg", ".ogg"},
                                               [&](auto extension) { return path.ends_with(extension); });
       if (isFile && ModsMgr::Instance->GetFileExist("Resources/" + std::string(path)).isNull())
@@ -312,6 +345,8 @@ class NamesOfMods {
 
   std::string file_, text_;
   int told_ = 0, compared_ = 0;
+  std::vector<std::string> pictures_;                    // of the game; none in a program without them
+  Names classes_;                                        // that scripts describe
   std::map<std::string, std::string> ofGame_;            // one file of each folder below its settings
   std::map<std::string, std::string> folderOfRoot_;      // by the element that the game's own files there begin with
   std::unordered_map<std::string, Names> defined_;       // by the folder

@@ -5,6 +5,9 @@
 #include "assets/tf_mgr.h"
 #include "core/files/there.h"
 #include "core/log/log.h"
+#include "core/text/format.h"
+#include "core/text/nearest.h"
+#include "defs/ui_lists.h"
 #include "engine/scene/scenes.h"
 #include "game/event_mgr.h"
 #include "game/g_env.h"
@@ -12,6 +15,7 @@
 #include "game/scenes.h"
 #include "map/generation/biomen_mgr.h"
 #include "map/terrain_mgr.h"
+#include "mods/mod_faults.h"
 #include "mods/mod_names.h"
 #include "mods/mods_mgr.h"
 #include "npc/npc_skill_tree.h"
@@ -62,6 +66,20 @@ static bool anyDefines() {
   return false;
 }
 
+// An entry is shown only where one of the game's own is.
+static void checkMenus() {
+  std::set<std::string> kinds, orders;
+  ModsMgr::Instance->LoadXmlDefs<UIMainMenuListDefs>("Settings/Ui/MainList", [&](auto* list, const Str& flag) {
+    for (auto& entry : list->Datas)
+      for (auto [word, known] : {std::pair{entry->Kind, &kinds}, {entry->CMDType, &orders}}) {
+        if (flag.empty()) known->insert(word.str());
+        if (!known->contains(word.str()))
+          ModFaults::tellOf(flag, formatText("{0} stands in no menu: nobody knows \"{1}\"{2}", entry->Name, word,
+                                             didYouMean(word.sv(), *known)));
+      }
+  });
+}
+
 void checkDefinitions() {
   if (!anyDefines()) return;
   if (GEnv::get_EnableTest()) GameWatch::Instance()->ReloadSettings = true;  // who makes mods changes their files
@@ -81,6 +99,7 @@ void checkDefinitions() {
   check("manuals of methods", [] { make<NpcSkillTree>(); });
   for (auto manager = managers.rbegin(); manager != managers.rend(); ++manager) (*manager)->Destroy();
   UILogicMgr::Instance->InitConfig();
+  checkMenus();
   checkNamesOfMods();
 }
 
