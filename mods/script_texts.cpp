@@ -5,6 +5,7 @@
 #include <pugixml.hpp>
 
 #include "core/files/file_util.h"
+#include "core/files/listing.h"
 #include "core/files/tab_table.h"
 #include "core/log/log.h"
 #include "core/object/class.h"
@@ -196,18 +197,21 @@ std::string faultOfScriptText(std::string_view text) {
   return isScript("return " + script) || isScript(script) ? unknown : syntaxFault(script);
 }
 
+static bool holdsScript(const std::filesystem::directory_entry& entry, const std::string& folder) {
+  std::error_code none;
+  if (entry.is_directory(none))  // the game follows a link, we don't
+    return entry.is_symlink(none) ||
+           std::ranges::any_of(entriesIn(entry.path()), [&](auto& inside) { return holdsScript(inside, folder); });
+  if (!entry.is_regular_file(none) || isHarmless(entry.path(), folder)) return false;
+  KLog::Dbg("{0} holds a script", entry.path().string());
+  return true;
+}
+
 bool holdsScripts(const std::string& folder) {
   bool any = false;
   try {
     Allowance::use(folder, [&] {
-      std::error_code ignored;
-      for (auto& entry : std::filesystem::recursive_directory_iterator(folder, ignored)) {
-        const bool leadsOn = entry.is_symlink(ignored) && entry.is_directory(ignored);  // the game follows it, we don't
-        if (!leadsOn && (!entry.is_regular_file(ignored) || isHarmless(entry.path(), folder))) continue;
-        KLog::Dbg("{0} holds a script", entry.path().string());
-        any = true;
-        return;
-      }
+      any = std::ranges::any_of(entriesIn(folder), [&](auto& entry) { return holdsScript(entry, folder); });
     });
   } catch (const std::exception& e) {
     KLog::Warn("{0}", e.what());

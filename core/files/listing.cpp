@@ -3,12 +3,15 @@
 #include <algorithm>
 
 #include "core/files/there.h"
+#include "core/script/limits.h"
+#include "core/state/raised.h"
 
 namespace Tolvaran {
 
 namespace fs = std::filesystem;
 
 std::vector<fs::directory_entry> entriesIn(const fs::path& folder) {
+  const Raised whole(ScriptLimits::mustFinish);
   std::vector<fs::directory_entry> entries;
   std::error_code failed;
   fs::directory_iterator at(folder, failed);

@@ -109,7 +109,7 @@ void ScriptLimits::forgive() { held_ = std::min<double>(held_, mostSecondsHeld -
 
 void ScriptLimits::lookAtGame(size_t size) {
   ScriptLimits* limits = running_;
-  if (!pthread_equal(pthread_self(), scriptThread) || std::uncaught_exceptions() > 0)
+  if (mustFinish || !pthread_equal(pthread_self(), scriptThread) || std::uncaught_exceptions() > 0)
     return;  // what cleans up may finish
   if (!limits) {
     gameMustLook_ = Allowance::isUsedUp();  // whoever catches it fails with the next object that he makes

@@ -41,6 +41,9 @@ class ScriptLimits {
     if (gameMustLook_ || size > mostBytes) lookAtGame(size);
   }
 
+  // While it is on, no limit ends the work: an exception inside of the library's own code can end the program.
+  static inline thread_local bool mustFinish = false;
+
   // The clock belongs to the thread that first asked for it, the main one.
   static bool watchesThisThread();
   // Time that the machine sleeps or gives to others doesn't count.

@@ -1,5 +1,6 @@
 #include "core/script/allowance.h"
 
+#include "core/files/listing.h"
 #include "core/json/json.h"
 
 using namespace Tolvaran;
@@ -42,6 +43,10 @@ TEST_F(Allowances, WhateverAStrangersFileAsksForEnds) {
       {"all memory",
        [&] {
          while (true) kept.emplace_back(1 << 20, 'x');
+       }},
+      {"a loop that lists folders",
+       [&] {
+         while (true) entriesIn(std::string("/usr/share/terminfo"));
        }},
       {"all memory at once", [&] { kept.emplace_back(size_t(1) << 40, 'x'); }},
       {"a loop that logs every error",
