@@ -17,9 +17,7 @@
 #include "save/records/sl_things.h"
 #include "save/records/sl_world.h"
 #include "save/save_losses.h"
-#include "things/buildings/building_thing.h"
-#include "things/item_thing.h"
-#include "things/plants/plant_thing.h"
+#include "things/thing_kinds.h"
 #include "work/lock_tool.h"
 #include "work/orders/command.h"
 #include "world/sect_tasks/school_task_data.h"
@@ -87,23 +85,13 @@ void checkGaps(const Type& type, Object* o, const char* name, std::unordered_set
   }
 }
 
-bool fitsItsKind(Thing* thing) {
-  switch (thing->ThingType) {
-    case g_emThingType::Npc: return as<Npc>(thing);
-    case g_emThingType::Item: return as<ItemThing>(thing);
-    case g_emThingType::Plant: return as<PlantThing>(thing);
-    case g_emThingType::Building: return as<BuildingThing>(thing);
-    default: return true;
-  }
-}
-
 void checkThings(SL_Things& saved, int cells) {
   auto isOutside = [cells](int key) { return key < 0 || key >= cells; };
   // A script can make anything of a thing. Who has saved since then still has the rest.
   int lost = saved.Things.RemoveAll([&](auto& thing) {
     if (thing->AtG && isOutside(thing->Key)) thing->Key = thing->LastWalkable;
     auto npc = as<Npc>(thing);
-    if (fitsItsKind(thing) && (!npc || isWhole(*npc)) && thing->def->Type == thing->ThingType &&
+    if (fitsItsKind(*thing) && (!npc || isWhole(*npc)) && thing->def->Type == thing->ThingType &&
         !(thing->AtG && isOutside(thing->Key)))
       return false;
     LostNames::note("ThingDef", thing->def->Name.sv());

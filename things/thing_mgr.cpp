@@ -21,6 +21,7 @@
 #include "things/plants/plant_thing.h"
 #include "things/space_thing.h"
 #include "things/steps/thing_steps.h"
+#include "things/thing_kinds.h"
 #include "work/orders/command_mgr.h"
 
 namespace Tolvaran {
@@ -38,7 +39,18 @@ void ThingMgr::Destroy() {
 
 // --- Registering ---
 
+bool fitsItsKind(Thing& thing) {
+  switch (thing.ThingType) {
+    case g_emThingType::Npc: return as<Npc>(&thing);
+    case g_emThingType::Item: return as<ItemThing>(&thing);
+    case g_emThingType::Plant: return as<PlantThing>(&thing);
+    case g_emThingType::Building: return as<BuildingThing>(&thing);
+    default: return true;
+  }
+}
+
 void ThingMgr::AddThing(Thing* thing, ThingDef* def) {
+  if (!fitsItsKind(*thing)) throw std::invalid_argument("this thing isn't what it says");
   if (thing->ID == 0) thing->ID = mid++;
   m_mapThingbyID[thing->ID] = thing;
   if (stepping_)

@@ -105,6 +105,7 @@ void finish(Transfer& transfer, CURLcode result) {
   request.status = status;
   if (result != CURLE_OK) request.networkError = curl_easy_strerror(result);
   request.done = true;
+  Faults::afterMods = true;  // whatever comes from outside may be anything
   if (auto onDone = std::exchange(request.onDone, {})) guarded("web request", [&] { onDone(request); });
 }
 

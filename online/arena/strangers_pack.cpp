@@ -1,6 +1,8 @@
 #include "online/arena/strangers_pack.h"
 
 #include "core/object/class.h"
+#include "defs/enums/thing_type.h"
+#include "defs/thing_def.h"
 #include "fight/fight_skill_def.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
@@ -14,6 +16,7 @@
 #include "things/item_thing.h"
 #include "things/lua_btn_data.h"
 #include "things/steps/thing_steps.h"
+#include "things/thing_kinds.h"
 #include "things/things_bag.h"
 #include "world/fight_maps/sl_npc_pack.h"
 
@@ -102,12 +105,16 @@ Ref<SL_NpcPack> readStrangersPack(const Str& text) {
   calm(*pack->npc);
   for (auto& item : pack->Items) {
     check(item && item->def, "an unknown item");
+    check(item->ThingType == g_emThingType::Item && item->def->Type == g_emThingType::Item, "something else's record");
     calm(*item);
   }
   for (auto& modifier : pack->Modifiers) check(modifier, "an empty modifier");
   for (auto& art : pack->Esotericas) check(art, "an empty art");
   for (auto& skill : pack->Skills) check(skill, "an empty skill");
-  if (pack->jgThing) calm(*pack->jgThing);
+  if (pack->jgThing) {
+    check(fitsItsKind(*pack->jgThing), "something else's record");
+    calm(*pack->jgThing);
+  }
   return pack;
 }
 

@@ -48,6 +48,7 @@ void CommentMgr::takePage(CommentList& list, int page, const CommentReply& reply
   IsNetworkForGetOver = true;
   auto received = fromJson<CommentNetworkMsgForGet>(reply.msg, "the comment service");
   if (!received || !received->data) throw std::runtime_error("no comments in the answer");
+  received->data.RemoveAll([](auto& comment) { return !comment; });
   for (auto& comment : received->data) complete(*comment);
   if (page == 1)  // what came earlier may be gone
     for (auto& id : list.shown.Keys())
