@@ -12,6 +12,7 @@
 #include "core/files/script_reach.h"
 #include "core/log/call_stack.h"
 #include "core/log/log.h"
+#include "core/script/limits.h"
 #include "core/script/unit_watch.h"
 
 extern "C" const char __executable_start, etext;  // by the linker: where the program's own code lies
@@ -107,9 +108,9 @@ static OpenErrors& openErrors() { return *reinterpret_cast<OpenErrors*>(abi::__c
 static volatile int ticksSinceBreak = 0;
 
 void UnitWatch::tick(void* context) {
-  constexpr int Most = 30 * 20;
   ticksSinceBreak = ticksSinceBreak + 1;
-  if (Faults::afterMods && ticksSinceBreak > Most) Faults::abandon(context);
+  const double seconds = ticksSinceBreak / 20.;
+  if (Faults::afterMods && seconds > 3 * ScriptLimits::mostSeconds) Faults::abandon(context);
 }
 
 int Faults::survive(int (*run)(void*), void* work) {

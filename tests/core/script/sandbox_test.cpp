@@ -151,6 +151,10 @@ TEST_F(Sandbox, ATurnThatNeverEndsIsTheLast) {
     }
     EXPECT_TRUE(OwnStep::rests(whose));
   }
+  auto circle = [] {  // what isn't a turn, such as a click on something that leads to itself
+    for (volatile int n = 0;; n = n + 1) {}
+  };
+  EXPECT_THROW(Faults::contain(circle), std::exception);
   OwnStep::wakeAll();
   Faults::afterMods = false;
   ScriptLimits::mostSeconds = usual;

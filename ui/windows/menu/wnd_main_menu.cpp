@@ -5,6 +5,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/files/listing.h"
+#include "core/script/faults.h"
 #include "core/text/format.h"
 #include "engine/app/desktop.h"
 #include "engine/assets/assets.h"
@@ -67,6 +68,7 @@ static Task<> readMapPictures() {
 }
 
 void Wnd_MainMenu::Open() {
+  Faults::afterMods = true;  // saves, mods and services can hold anything, too
   if (!UILogicMgr::Instance) UILogicMgr::Instance = make<UILogicMgr>();  // keeps the windows that open from here
   if (Instance) Instance->Dispose();
   Instance = make<Wnd_MainMenu>();
