@@ -413,7 +413,7 @@ void ReplayCommandPress::Do() {
   Ref<Element> target = find();
   if (!target) target = find(true);  // some parts of a panel hide a little sooner or later
   if (!target) return KLog::Err("the replay finds no \"{0}\" in {1}", caption, window);
-  if (!isPartOfTheGame(target)) return;
+  if (!isPartOfTheGame(target) || leadsOut(*target, holderOf(target), type)) return;
   returnToGame(target);
   if (type == EventType::FocusOut) return UILogicMode_Global::escapeFrom(as<Window>(holderOf(target)));
   int text = 0, value = 0;
