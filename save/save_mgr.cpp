@@ -79,6 +79,9 @@ void dropLink(int64_t id) {
 
 bool isHalfWritten(const fs::path& file) { return file.extension() == ".part" && SlotArchive::isOfGame(file.stem()); }
 
+// Beside the pictures: which save they show. Those of earlier versions have none.
+constexpr const char* DigestFile = "of.txt";
+
 // What a program that was ended while writing left behind, and the pictures of saves that are gone.
 void removeLeftovers(int64_t id) {
   dropLink(id);
@@ -92,7 +95,8 @@ void removeLeftovers(int64_t id) {
       pictures.insert(pictureFolder(id, entry.path().stem().string()).filename());
   }
   for (auto& entry : entriesIn(folder / "cache"))
-    if (isFolder(entry.path()) && !pictures.contains(entry.path().filename())) fs::remove_all(entry, ignored);
+    if (isThere(entry.path() / DigestFile) && !pictures.contains(entry.path().filename()))
+      fs::remove_all(entry, ignored);
 }
 
 // No other game has it, even if the clock was set back.
@@ -101,9 +105,6 @@ int64_t freeSlot() {
   while (isThere(SaveMgr::slotFolder(id).str())) ++id;
   return id;
 }
-
-// Beside the pictures: which save they show. Those of earlier versions have none.
-constexpr const char* DigestFile = "of.txt";
 
 bool areOf(const fs::path& pictures, const Str& save) {
   GameActs itself;

@@ -15,8 +15,15 @@ namespace fs = std::filesystem;
 
 static constexpr std::string_view TemporaryName = "tolvaran-run-";
 
+// The one that the system names may not be there.
+static fs::path folderOfTemporaries() {
+  std::error_code missing;
+  const fs::path named = fs::temp_directory_path(missing);
+  return missing ? fs::path("/tmp") : named;
+}
+
 static std::string makeTemporary() {
-  std::string path = (fs::temp_directory_path() / TemporaryName).string() + "XXXXXX";
+  std::string path = (folderOfTemporaries() / TemporaryName).string() + "XXXXXX";
   if (!mkdtemp(path.data())) throw std::runtime_error("no temporary folder can be made in " + path);
   return path;
 }
@@ -25,7 +32,7 @@ static std::string makeTemporary() {
 static void removeLeftTemporaries() {
   constexpr auto Hour = std::chrono::hours(1);
   std::error_code ignored;
-  for (auto& entry : entriesIn(fs::temp_directory_path())) {
+  for (auto& entry : entriesIn(folderOfTemporaries())) {
     const bool isOurs =
         entry.path().filename().string().starts_with(TemporaryName) && fs::is_directory(entry.symlink_status(ignored));
     if (isOurs && fs::file_time_type::clock::now() - entry.last_write_time(ignored) > Hour &&

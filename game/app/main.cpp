@@ -1,3 +1,4 @@
+#include <csignal>
 #include <cstdio>
 
 #include "core/files/script_reach.h"
@@ -39,6 +40,7 @@ int main(int count, char** words) {
     printf("%s", Usage);
     return 0;
   }
+  std::signal(SIGPIPE, SIG_IGN);  // whoever reads the program's output may go, and a service may hang up
   useLargePages();
   allowManyFiles();
   if (options.test) GEnv::enableTest();

@@ -51,7 +51,6 @@ std::optional<std::string> BiographyFile::bytes() const {
 List<Str> BiographyFile::findAll() {
   GameActs itself;
   std::vector<std::pair<fs::file_time_type, std::string>> found;
-  std::vector<fs::path> orphans;
   std::error_code missing;
   // Deeper down lie the slots of other accounts, and the player's own copies.
   for (auto& folder : entriesIn(GFileUtil::GetSaveFolder())) {
@@ -59,16 +58,10 @@ List<Str> BiographyFile::findAll() {
     if (toValue<int64_t>(slot, -1) < 0) continue;
     for (auto& entry : entriesIn(folder)) {
       if (entry.path().extension() != Extension) continue;
+      // Without its save it isn't shown, but stays: the player may have put the save somewhere else for a while.
       const std::string save = slot + "/" + entry.path().stem().string();
-      if (isThere(SaveMgr::fileOf(save).str()))
-        found.emplace_back(entry.last_write_time(missing), save);
-      else
-        orphans.push_back(entry.path());
+      if (isThere(SaveMgr::fileOf(save).str())) found.emplace_back(entry.last_write_time(missing), save);
     }
-  }
-  for (auto& orphan : orphans) {
-    dropLink(orphan);
-    fs::remove(writable(orphan), missing);
   }
   std::ranges::sort(found, std::greater());
   auto saves = List<Str>::make();

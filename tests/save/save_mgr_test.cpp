@@ -205,11 +205,12 @@ TEST_F(Saves, TheOldOneOutlivesAProgramThatIsKilledWhileWriting) {
 TEST_F(Saves, WhatThePlayerHasPutBesideThemStays) {
   save("main", true);
   const std::string slot = SaveMgr::slotFolder(watch->LoadFileID).str();
-  fs::create_directories(slot + "/cache/gone");
-  for (auto own : {"/notes.part", "/cache/notes"}) writeFile(slot + own, "mine");
+  for (auto folder : {"/cache/gone", "/cache/mine"}) fs::create_directories(slot + folder);
+  writeFile(slot + "/cache/gone/of.txt", "a save that is gone");
+  for (auto own : {"/notes.part", "/cache/mine/notes"}) writeFile(slot + own, "mine");
   save("a", false, 1);
   EXPECT_FALSE(fs::exists(slot + "/cache/gone"));
-  for (auto own : {"/notes.part", "/cache/notes"}) EXPECT_EQ(readFile(slot + own), "mine");
+  for (auto own : {"/notes.part", "/cache/mine/notes"}) EXPECT_EQ(readFile(slot + own), "mine");
 }
 
 TEST_F(Saves, TheKeyOfTheirHeadsIsASetting) {
