@@ -11,6 +11,8 @@
 #include "core/files/there.h"
 #include "core/json/json.h"
 #include "core/script/allowance.h"
+#include "core/script/limits.h"
+#include "core/state/raised.h"
 #include "core/text/name_hash.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
@@ -50,6 +52,7 @@ std::vector<std::string> foldersIn(const std::string& parent) {
 // of the player's, and a device never ends. All this is asked of each mod before the main menu comes, so it has a most.
 void checkFilesOf(const std::string& folder) {
   constexpr int Deepest = 20, MostLinks = 100, MostFiles = 50'000;
+  const Raised whole(ScriptLimits::mustFinish);  // a script may have asked for it
   std::error_code ignored;
   const fs::path home = resolved(folder);
   int links = 0, files = 0;
