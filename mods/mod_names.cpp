@@ -119,6 +119,8 @@ struct NamingColumn {
 };
 constexpr NamingColumn NamingColumns[] = {
     {"/Settings/PlantGroups/", "Name", "ThingDef"},
+    {"/Settings/PlantGroups/", "Area", "AreaTypeDef"},
+    {"/Settings/PlantGroups/", "Group", ""},  // countries name it
     {"/Settings/ThingDef/RSThingType/", "ItemName", "ThingDef"},
     {"/Settings/Secrets/", "Story", "MapStories", /*needed=*/false},
 };
@@ -314,7 +316,7 @@ class NamesOfMods {
 
   std::string lackOf(std::string_view written, std::string_view folders) {
     const std::string name(trimmed(written));
-    if (name.empty()) return {};
+    if (name.empty() || folders.empty()) return {};
     for (auto& folder : splitText(folders, ","))
       if (definedIn(std::string(folder)).contains(name)) return {};
     constexpr int MostCompared = 200;  // with thousands of names each

@@ -6,6 +6,7 @@
 #include "core/files/file_io.h"
 #include "core/files/there.h"
 #include "core/text/format.h"
+#include "engine/draw/pictures.h"
 #include "uikit/fonts.h"
 #include "uikit/package.h"
 #include "uikit/toolkit.h"
@@ -68,12 +69,20 @@ class Reading {
     return files_.blocks.contains(component) ? package_ + "/" + component : component;
   }
 
+  std::string pictureOf(const std::string& icon, const LayoutLine& line) {
+    if (isFile(folder_ / icon)) return "file://" + (folder_ / icon).string();
+    const bool isName = !icon.empty() && icon.find("://") == icon.npos;
+    if (isName && !Engine::Pictures::exists(icon) && !Engine::Pictures::names("icon/").empty())
+      files_.errors.push_back(formatText("{0}: there is no picture \"{1}\"", line.place(), icon));
+    return icon;
+  }
+
   void read(LayoutLine& line, Contract& contract) {
     for (auto& [word, value] : line.words) {
       if (word == "item") value = ownOrGames(value);
       if (word == "font" && value != "body" && &FontLook::find(value) == &FontLook::find("body"))
         files_.errors.push_back(formatText("{0}: there is no font \"{1}\"", line.place(), value));
-      if (word == "icon" && isFile(folder_ / value)) value = "file://" + (folder_ / value).string();
+      if (word == "icon") value = pictureOf(value, line);
     }
     for (LayoutLine& inner : line.lines) {
       if (inner.name == "pages")
