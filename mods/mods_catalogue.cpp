@@ -13,7 +13,9 @@
 #include "core/script/allowance.h"
 #include "core/script/limits.h"
 #include "core/state/raised.h"
+#include "core/text/format.h"
 #include "core/text/name_hash.h"
+#include "core/text/nearest.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
 #include "engine/app/folders.h"
@@ -90,6 +92,20 @@ bool areSamePlace(const fs::path& one, const fs::path& other) {
   return one.filename() == other.filename() && isAmongMods(one) == isAmongMods(other);
 }
 
+// Members that nobody knows are passed over, but one that is nearly called like a known one was meant to count.
+void checkMembers(const std::string& text, const std::string& file) {
+  std::vector<std::string_view> known;
+  for (auto& member : ModData::classInfo()->saved) known.push_back(member.name);
+  JsonReader in(text, file);
+  in.beginObject();
+  for (; in.nextMember(); in.skip()) {
+    const std::string name(in.name());
+    if (std::ranges::find(known, name) != known.end()) continue;
+    if (const std::string hint = didYouMean(name, known); !hint.empty())
+      ModFiles::reportBadFile(file, formatText("{0}: nobody reads {1}{2}", file, name, hint));
+  }
+}
+
 }  // namespace
 
 Ref<ModData> ModsMgr::GetModDataFromPath(const Str& mdir) {
@@ -99,7 +115,10 @@ Ref<ModData> ModsMgr::GetModDataFromPath(const Str& mdir) {
   try {
     checkFilesOf(mdir.str());
     Allowance::use(mdir.str(), [&] {
-      if (auto text = GFileUtil::ReadTXT(file, true)) mod = fromJson<ModData>(*text, file);
+      const auto text = GFileUtil::ReadTXT(file, true);
+      if (!text) return;
+      mod = fromJson<ModData>(*text, file);
+      checkMembers(*text, file);
     });
     if (mod && mod->Name.empty()) throw std::runtime_error(file + ": it has no Name");
   } catch (const std::exception& e) {

@@ -19,6 +19,7 @@ mods.make("Cracked", {
   ["Settings/ThingDef/pot.xml"] = [[<ThingDefs><List><ThingDef Name="Item_Pot" Parent="ItemBase" Type="Item">
     <ThingName>Pot</ThingName><TexPath>Cracked/pot.png</TexPath></ThingDef></List></ThingDefs>]],
   ["../Bare/Readme.txt"] = "no mod",
+  ["../Slip/Info.json"] = '{"Name": "Slip", "Autor": "X"}',
   ["Settings/Npc/Race/lid.xml"] = [[<RaceDefs><List><RaceDef Name="Lid" Parent="Rabbit">
     <Mod>Cracked/lid.jpg</Mod></RaceDef></List></RaceDefs>]],
   ["Settings/Npc/Race/many.xml"] = [[<RaceDefs><List><RaceDef Name="Many" Parent="Rabbit">
@@ -63,6 +64,6 @@ steps.look("cracked-game")
 local log = game.errors()
 for _, name in ipairs{"Preview.png", "Cracked_fui.bytes", "Torn_fui.bytes", "pot.png", "lid.jpg", "ring.ogg", "lost.ogg",
                       "cracked.lua", "torn.xml", "many.xml", "too many ancestors", "Nowhere", "Unwritten",
-                      "Info.json is missing", 'component "Nothing"', 'font "strnog"', 'word "widht"'} do
+                      "Info.json is missing", "did you mean Author", 'component "Nothing"', 'font "strnog"', 'word "widht"'} do
   assert(log:find(name, 1, true), name .. " isn't named in:\n" .. log)
 end
