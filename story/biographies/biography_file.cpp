@@ -78,9 +78,7 @@ void BiographyFile::replaceWith(const BiographyFile& other) const {
     fs::remove(writable(path_));
 }
 
-// The new block replaces damaged data and all that follows it, which could never be read.
-void BiographyFile::append(const List<Ref<NpcBiographyData>>& records) const {
-  GameActs itself;
+std::string BiographyFile::blockOf(const List<Ref<NpcBiographyData>>& records) {
   std::string text;
   for (auto& record : records) text += std::string(Separator) + Str(toJson(record)).str();
   const std::string body = SevenZipHelper::Zip(text);
@@ -89,12 +87,30 @@ void BiographyFile::append(const List<Ref<NpcBiographyData>>& records) const {
   head->v = GameWatch::get_VersionText();
   std::string block = AES::Encrypt(Str(toJson(head)).sv(), KeySettings::current().SaveHead);
   block.resize(HeadBytes);
+  return block + body;
+}
 
+// The new block replaces damaged data and all that follows it, which could never be read.
+void BiographyFile::append(const List<Ref<NpcBiographyData>>& records) const {
+  GameActs itself;
+  const std::string block = blockOf(records);
   dropLink(path_);
   std::string bytes = this->bytes().value_or("");
   Records earlier;
   Allowance::use(path_, [&] { bytes.resize(readInto(earlier, bytes)); });
-  writeFile(path_, bytes + block + body);
+  writeFile(path_, bytes + block);
+}
+
+void BiographyFile::drop(const std::function<bool(NpcBiographyData&)>& outdated) const {
+  bool damaged = false;
+  auto records = read(&damaged);
+  auto rest = List<Ref<NpcBiographyData>>::make();
+  for (auto& [id, record] : records)
+    if (!outdated(*record)) rest.Add(record);
+  if (damaged || rest.Count() == records.Count()) return;
+  GameActs itself;
+  dropLink(path_);
+  writeFile(path_, blockOf(rest));
 }
 
 BiographyFile::Records BiographyFile::read(bool* damaged) const {

@@ -100,11 +100,19 @@ void NpcBiographyMgr::ReadOldAllNpcs() {
   }
 }
 
+// The player has gone back to a save in which this one still lives.
+static bool isTakenBack(NpcBiographyData& life) {
+  const auto ending = BiographyType(life.type);
+  Npc* npc = ending == BiographyType::Survived || ending == BiographyType::Teacher ? nullptr : Npc::byId(life.id);
+  return npc && npc->Seed == life.seed && npc->get_IsPlayerThing() && !npc->get_IsDeath() && !npc->IsGod;
+}
+
 void NpcBiographyMgr::Save(const Str& name, const Str& old) {
   try {
     const BiographyFile file(name);
     if (!old.empty() && old != name) file.replaceWith(BiographyFile(old));
     if (!file.exists()) ReadOldAllNpcs();
+    if (!std::exchange(compared_, true)) file.drop(isTakenBack);
     if (m_npcbiographydic.empty()) return;
     file.append(m_npcbiographydic.Values());
     if (name == old) m_npcbiographydic.Clear();

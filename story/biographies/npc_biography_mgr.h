@@ -27,6 +27,7 @@ class NpcBiographyMgr : public Object {
 
  private:
   Dict<int, Ref<NpcBiographyData>> m_npcbiographydic;  // not yet written
+  bool compared_ = false;                              // the file with this game
 };
 
 }  // namespace Tolvaran
