@@ -13,7 +13,9 @@
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
 #include "practice/ascension/ascension_ids.h"
+#include "practice/esoterica_mgr.h"
 #include "practice/formations/zhen_mgr.h"
+#include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/enums/treasure_book_count_kind.h"
@@ -113,6 +115,16 @@ void Npc::ToHumanThunderFail() {
   PlayerNews::message(MessageId::TurnedBackByThunder, monster);
 }
 
+// What it has studied stays with it in any shape.
+static bool hasStudied(NpcPractice& practice, const Str& magic) {
+  if (GongDef* gong = practice.get_Gong(); gong && gong->Magic.Contains(magic)) return true;
+  for (auto& name : EsotericaMgr::m_mapSysEsoterica.Keys()) {
+    EsotericaDef* art = EsotericaMgr::Instance->GetEsotericaDef(name);  // completed from its parents
+    if (art->Magics.Contains(magic) && practice.CheckIsLearnedEsoteric(name)) return true;
+  }
+  return false;
+}
+
 // A thinking animal in the shape of a person can take its animal shape, which has powers of its own.
 void Npc::SetAnimalHumanBodyType(int bodyType) {
   if (bodyType < AnimalForm || bodyType > Human || !get_CanChangeBodyType() || AnimalHumanFrom->bodyType == bodyType ||
@@ -127,7 +139,10 @@ void Npc::SetAnimalHumanBodyType(int bodyType) {
       if (becomes) FightBody->RecoverCD(skill);
     }
     for (auto& magic : race->BornMagic)
-      becomes ? (void)get_Practice()->AddMagic(magic) : get_Practice()->RemoveMagic(magic);
+      if (becomes)
+        get_Practice()->AddMagic(magic);
+      else if (!hasStudied(*get_Practice(), magic))
+        get_Practice()->RemoveMagic(magic);
   }
   if (becomes)
     for (auto& modifier : race->AnimalModifier) AddModifier(modifier);

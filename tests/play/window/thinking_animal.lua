@@ -179,11 +179,13 @@ colony.await(100, function()
 end, 1)
 assert(elements == 5)
 assert(demon.IsValid and demon.AnimalHumanFrom.bodyType == 2)
+demon.Practice:LearnEsotericaEx("Magic_PlantGrowUp_1", 0, 0, true)
 for _, form in ipairs{0, 1, 2} do
   choose(demon)
   steps.choose(screen().m_thinginfo.m_yz, form)
   assert(demon.AnimalHumanFrom.bodyType == form)
   assert(demon.PropertyMgr:HasModifier("AnimalForm_Rabbit") == (form == 0))
   assert(demon.FightBody.Skills:ContainsKey("BornSkill_Rabbit") == (form == 0))
+  assert(demon.Practice:CheckMagic("Magic_PlantGrowUp_1"), "it forgets what it has studied")
   steps.look("form")
 end
