@@ -158,7 +158,9 @@ int NpcPractice::GetMaxApprenticeLevel() {
 }
 
 void NpcPractice::AdjustSetCampNpcMasterRank() {
-  if (MasterRank < 1) MasterRank = GetMaxApprenticeLevel();
+  if (MasterRank >= 1) return;
+  MasterRank = GetMaxApprenticeLevel();
+  if (SchoolMgr::Instance) SchoolMgr::Instance->NewApprenticeLevel(MasterRank);
 }
 
 float NpcPractice::GetMasterEffect() {

@@ -59,7 +59,12 @@ local will = class("Bewilder", function(self)
   if self.magic.Param2 > 0 then hold.InControlTime = self.magic.Param2 end
   hold:Refresh()
 end)
-function will:TargetCheck(_, him) return him.IsSmartRace and not him.IsPlayerThing and him:CanChangeCamp() end
+function will:TargetCheck(_, him)
+  if not him.IsSmartRace or him.IsPlayerThing then return false end
+  if him:CanChangeCamp() then return true end
+  self.__msg4show = him.CannotChangeCampReason
+  return false
+end
 remembersTarget(will)
 
 class("SenseLing", function() CS.Tolvaran.World.Instance:OpenLingView() end)
