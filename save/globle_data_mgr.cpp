@@ -76,7 +76,7 @@ void GlobleDataMgr::SaveData() {
     file.head->UserID = GameUlt::get_FileHeadUserID();
     file.write(dataFile(), KeySettings::current().PlayerData);
     Instance->modifier = false;
-  } catch (const std::exception& e) { KLog::Err("{0}: {1}", dataFile(), e.what()); }
+  } catch (const std::exception& e) { PlayerFile::tellUnwritten(dataFile(), e); }
 }
 
 // A file that can't be read is put aside for a new one; that of another player stays.

@@ -61,7 +61,7 @@ void MyPlayerPrefs::Save() {
   try {  // the game goes on without them
     if (GameWatch::SDKLogined) file.write(GetSaveFolder() + "/Player.set", key());
     file.write(localFile(), key());
-  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+  } catch (const std::exception& e) { PlayerFile::tellUnwritten(localFile(), e); }
 }
 
 void MyPlayerPrefs::SetInt(const Str& key, int value) {

@@ -44,6 +44,11 @@ void PlayerFile::write(const Str& path, std::string_view key) {
   RecordFile::write(path.str(), GameUlt::RewriteFileHead(head, 0, AES::Encrypt(text, key)));
 }
 
+void PlayerFile::tellUnwritten(const Str& path, const std::exception& why) {
+  KLog::Err("{0}: {1}", path, why.what());
+  Stage::Get().ShowTip(TFMgr::Get("保存失败：{0}", {path}));
+}
+
 // Each copy is whole or missing: one that there was no room for is made the next time.
 static void keepFilesOf(const fs::path& folder, const fs::path& kept) {
   for (auto& entry : entriesIn(folder)) {
@@ -60,10 +65,7 @@ void PlayerFile::keepAll() {
   try {
     keepFilesOf(saves, kept);
     keepFilesOf(saves / "PlayerData", kept / "PlayerData");
-  } catch (const std::exception& e) {
-    KLog::Err("{0}", e.what());
-    Stage::Get().ShowTip(TFMgr::Get("保存失败：{0}", {Str(kept.string())}));
-  }
+  } catch (const std::exception& e) { tellUnwritten(kept.string(), e); }
 }
 
 }  // namespace Tolvaran

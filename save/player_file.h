@@ -11,6 +11,8 @@ struct PlayerFile {
   static std::optional<PlayerFile> read(const Str& path, std::string_view key);  // nothing if there is no file
   bool isMine() const;
   void write(const Str& path, std::string_view key);
+  // The player believes that what he has set is kept.
+  static void tellUnwritten(const Str& path, const std::exception& why);
 
   // Mods can change whatever the game remembers of the player: settings, what was reached. Copies of it, as it stood
   // when the first one was switched on that day, stay in "BeforeMods" beside the saves.

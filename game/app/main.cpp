@@ -1,5 +1,6 @@
 #include <csignal>
 #include <cstdio>
+#include <filesystem>
 
 #include "core/files/script_reach.h"
 #include "core/files/write_fence.h"
@@ -47,7 +48,11 @@ int main(int count, char** words) {
   int result = 0;
   try {
     App::start(options.app);
-    if (!claimFolder(Engine::Folders::user())) {  // each would write over what the other has kept
+    // Each would write over what the other has kept. The saves may lie elsewhere, for several folders.
+    const std::string saves = Engine::Folders::user() + "/saves";
+    std::error_code missing;
+    const bool liesElsewhere = std::filesystem::is_symlink(saves, missing);
+    if (!claimFolder(Engine::Folders::user()) || (liesElsewhere && !claimFolder(saves))) {
       const char* why = "游戏已经在运行。\nThe game is already running.";
       if (Engine::Device::drawing() && options.script.empty()) Engine::Desktop::tell(why);
       throw std::runtime_error(why);

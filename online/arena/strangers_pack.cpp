@@ -85,6 +85,8 @@ bool isEquipped(Npc& npc) {
   return record && record->Equip && npc.Bag && npc.Bag->loaddata;
 }
 
+bool isA(const Thing& thing, g_emThingType kind) { return thing.ThingType == kind && thing.def->Type == kind; }
+
 // A stranger's thing was packed in the middle of what it did: it is to rest.
 void calm(Thing& thing) {
   thing.savebtns = nullptr;
@@ -102,10 +104,11 @@ Ref<SL_NpcPack> readStrangersPack(const Str& text) {
   Ref pack = fromJson<SL_NpcPack>(safe, "a stranger's pack");
   check(pack && pack->npc, "nobody");
   check(isWhole(*pack->npc) && isEquipped(*pack->npc), "half a person");
+  check(isA(*pack->npc, g_emThingType::Npc), "something else's record");
   calm(*pack->npc);
   for (auto& item : pack->Items) {
     check(item && item->def, "an unknown item");
-    check(item->ThingType == g_emThingType::Item && item->def->Type == g_emThingType::Item, "something else's record");
+    check(isA(*item, g_emThingType::Item), "something else's record");
     calm(*item);
   }
   for (auto& modifier : pack->Modifiers) check(modifier, "an empty modifier");

@@ -28,6 +28,7 @@ local faulty = {
   empty = "", cut = pack:sub(1, #pack // 2), nobody = "{}", text = '"a pack"',
   map = pack:gsub("Tolvaran.ItemThing", "Tolvaran.Map", 1),
   record = pack:gsub("SL_Thing", "SL_GAME", 1),
+  ["a person that is a building"] = pack:gsub('("Ns":%[%d+,%d+,%d+,)1', "%14", 1),
   ["an item that is a person"] = pack:gsub('("Items".-"Ns":%[%d+,%d+,%d+,)2', "%11", 1),
   halved = pack:gsub('"PropertyMgr|P":{', '"PropertyMgr|X":{', 1),
 }
