@@ -485,3 +485,8 @@ game.run(1)
 gone.JobEngine:BeginJob(jobs:CreateJob("JobFree"))
 assert(game.errors():find("JobFree: its worker is gone", 1, true))
 assert(refused >= 45, "only " .. refused .. " jobs ask for their order")
+
+-- Whom the inner demon drives can't act, but he walks.
+local from = worker.Key
+start("JobDemonBlank", plain())
+colony.await(60, function() return worker.Key == from and "he only stands there" end, 1)

@@ -70,7 +70,8 @@ void DemonJob::toOwnRoom(Toils toils, bool anyRoom) const {
 JobBase::Toils JobDemonBlank::GetToilList() { return {new ToilIdle(5, false, name(), "fadai2")}; }
 
 // Wanders and stares.
-void JobDemonBlank::OnToilFinish(ToilBase*, Toil_) {
+void JobDemonBlank::OnToilFinish(ToilBase* toil, Toil_ how) {
+  if (how == Toil_::Succeeded && as<ToilGoto>(toil)) return;  // the stare that was added with the walk is next
   auto easy = [](TerrainDef* ground, int) { return ground && ground->PathCost < 5; };
   int key = Worker->get_map()->Terrain->RandomTerrain(Worker->Key, easy, true, 2, 10);
   if (key > 0) AddToil(ToilGoto::GotoGrid(key));

@@ -55,7 +55,8 @@ void ToilGoto::OnStepToil(float dt, KStateQUnit* unit) {
 }
 
 bool ToilGoto::mayGoOn(int next) {
-  if (npc->HealthState != g_emNpcHealthState::Normal) return false;
+  // Whom the inner demon drives can't act, but he walks.
+  if (npc->HealthState != g_emNpcHealthState::Normal && npc->HealthState != g_emNpcHealthState::Demon) return false;
   if (get_MustHitRealPosition()) return true;
   Thing* thing = follow ? get_targetThing() : nullptr;
   bool moved = thing && lastkey && thing->Key != lastkey;
