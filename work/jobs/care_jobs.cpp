@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
 #include "core/text/format.h"
+#include "defs/enums/npc_race_type.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
@@ -58,7 +59,7 @@ bool JobBuryHim::onAct(const Str& act, ToilDo*, bool did) {
   if (!did) return true;
   auto grave = tomb();
   auto corpse = ownerAs<Npc>();
-  if (!corpse->get_IsPuppet())
+  if (corpse->get_RaceType() != g_emNpcRaceType::Puppet)
     GridMgr::Inst->DoAroundKey(corpse->Key, 2, [&](int, int key) {
       corpse->get_map()->AddFertilityAddtion(key, 0.2f);
       return true;

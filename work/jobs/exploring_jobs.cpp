@@ -68,7 +68,11 @@ void JobExplore::OnToilFinish(ToilBase* toil, Toil_ how) {
   if (how != Toil_::Succeeded || toil->Flag == "Skip" || toil->Flag == "GoHome") return;
   if (!needgohome) {
     if (toil->Flag == "Finding") {
-      if (CMD->has(Param::EdgeOfDark)) return void(AddToil(GetToilList()[0].get()));
+      if (CMD->has(Param::EdgeOfDark)) {
+        ToilBase* next = AddToil(GetToilList()[0].get());
+        if (auto walk = as<ToilGoto>(next)) walk->SetFogFind(false);  // what is added keeps to known land if not told
+        return;
+      }
       Str plans = TFMgr::Get("规划路线");
       ToilBase* wait = World::RandomRate(0.5f) ? static_cast<ToilBase*>(new ToilIdle(0.5f, false, plans))
                                                : ToilGoto::GotoFreeGrid(Worker->Key, plans);
@@ -77,7 +81,7 @@ void JobExplore::OnToilFinish(ToilBase* toil, Toil_ how) {
     if (gohome) return;
     if (int key = nextStep()) {
       lisKey.Add(key);
-      return void(AddToil(ToilGoto::GotoGrid(key, Mode_::OnPos, TFMgr::Get("探索"))->SetFogFind(false)));
+      return void(AddToil(ToilGoto::GotoGrid(key, Mode_::OnPos, TFMgr::Get("探索")))->SetFogFind(false));
     }
     if (goesOn()) return;
   }
@@ -271,7 +275,9 @@ void JobLeave2Explore::comeBack() {
     return void(AddToil(ToilGoto::GotoThing(drop, Mode_::Touch, 0, false, TFMgr::Get("放下收获"))
                             ->SetFogFind(false)
                             ->SetFlag("Backing")));
-  AddToil(flyTo(map->GetRandomWalkAbleKeyinLifeArea(), Mode_::Immediately, "Backing"));
+  int home = map->GetRandomWalkAbleKeyinLifeArea();
+  if (!map->CheckGridWalkAble(home)) home = map->GetWalkableAround(home, 5);
+  AddToil(flyTo(home, Mode_::Immediately, "Backing"));
 }
 
 void JobLeave2Explore::OnEnterJob(KStateQUnit*) {

@@ -168,7 +168,7 @@ bool JobFighting::choosesSkill() {
   int aim = treasure->target() ? treasure->target()->get_FB_Key() : 0;
   if (aim && !GameMain::Instance->TeachMode && distance(World::Instance->Key2Position(aim), Worker->Pos) >= 50) {
     body->WaitCast = nullptr;
-    AddToil(ToilGoto::GotoGrid(aim)->SetFogFind(false)->SetMinDis(45));
+    AddToil(ToilGoto::GotoGrid(aim)->SetMinDis(45))->SetFogFind(false);
     return false;
   }
   next->Skill = "NormalFabao";
@@ -202,15 +202,15 @@ bool JobFighting::castOrApproach(bool mayApproach) {
     return true;
   }
   if (!mayApproach) return false;
-  // Our people don't follow into land that nobody knows: they would stand there, awake and hungry, until it came back.
+  // Where no way leads to it our people would stand, awake and hungry, until it came back.
   auto map = Worker->get_map();
   if (target && Worker->get_IsPlayerThing() && map->IsInDark(target->Key, true) &&
-      map->CheckPath(Worker, target->Key, Mode_::Touch, {.any = true, .seen = true}) <= 0) {
+      map->CheckPath(Worker, target->Key, Mode_::Touch, {.any = true, .seen = false}) <= 0) {
     body->SetTarget(nullptr);
     return false;
   }
   auto approach = target ? ToilGoto::GotoAndSeeThing(target, range) : ToilGoto::GotoAndSee(key, range - 0.5f);
-  AddToil(approach->SetFogFind(false)->SetMoveLock(true));
+  AddToil(approach->SetMoveLock(true))->SetFogFind(false);
   return false;
 }
 
@@ -298,7 +298,7 @@ void JobHunting::OnToilFinish(ToilBase* toil, Toil_ how) {
   if (toil->Flag != "Fight" || how != Toil_::Succeeded || !prey || prey->FightBody->FB_IsVaild(nullptr, true)) return;
   NeedCMD = false;
   CMD->FinishCommand();
-  AddToil(ToilGoto::GotoThing(prey, Mode_::Touch, 0, false, TFMgr::Get("前往"))->SetFogFind(false));
+  AddToil(ToilGoto::GotoThing(prey, Mode_::Touch, 0, false, TFMgr::Get("前往")))->SetFogFind(false);
   if (!prey->get_IsDeath()) AddToil(new ToilDo("_Kill", 2, TFMgr::Get("击杀"), "kszdpugong4"));
   AddToil(new ToilSlaughter(prey));
 }

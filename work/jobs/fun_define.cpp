@@ -34,6 +34,7 @@ static bool isPastime(const FunDef& def) {
 void FunDefine::Init() {
   Instance = this;
   if (sFunDefs && !GameWatch::Instance()->ReloadSettings) return;
+  KLog::Dbg("Load FunDef");
   sFunDefs = sFunDefs.make();
   ModsMgr::Instance->LoadXmlDefs<FunDefs>("Settings/Fun", [](FunDefs* file, const Str& flag) {
     for (auto& def : file->Funs) {
