@@ -171,7 +171,6 @@ void Npc::DoDeath(bool) {
     if (countsDeathsHere()) {
       if (Rank == g_emNpcRank::Disciple && isOurOwn(this))
         SchoolMgr::Instance->set_DiscipleCount(SchoolMgr::Instance->get_DiscipleCount() - 1);
-      SchoolMgr::Instance->UpdateCountNextStep();  // who lingers has no place in the sect any more
     }
   }
   if (race && get_map() && get_RaceType() == g_emNpcRaceType::Animal && !get_IsPlayerThing() && race->Revive > 0 &&
@@ -331,8 +330,8 @@ void Npc::ChangeToCorpse(bool isgod, bool nojiehui) {
   if (!get_IsPlayerThing() && FightBody && FightBody->LastHit > 0) countForeignDeath(this);
   dropSuperParts(this);
   if (get_IsRealPlayerThing() && countsDeathsHere()) {
-    SchoolMgr::Instance->UpdateCount();  // whoever lingered was left out before, and may not be taken off twice
     SchoolMgr::Instance->CheckSchoolKill();
+    SchoolMgr::Instance->UpdateCountNextStep();  // by then it is a corpse
   }
 
   if (!isgod) {

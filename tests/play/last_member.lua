@@ -11,7 +11,7 @@ T.World.Instance.Newborn = 0
 T.SchoolMgr.Instance:CreateSchool()
 for i = 2, #people do people[i].PropertyMgr.BodyData:Kill("") end
 game.run(5)
-assert(not people[2].IsCorpse and T.SchoolMgr.Instance:GetNpcCount() == 1)
+assert(not people[2].IsCorpse and T.SchoolMgr.Instance:GetNpcCount() == #people)
 game.run(320)
-assert(people[2].IsCorpse and not people[1].IsDeath)
+assert(people[2].IsCorpse and not people[1].IsDeath and T.SchoolMgr.Instance:GetNpcCount() == 1)
 assert(T.SchoolMgr.Instance.Created, "the sect is gone, and its last member isn't")

@@ -63,13 +63,12 @@ void SchoolMgr::AddSchoolData(Count kind, int add) {
 }
 
 void SchoolMgr::UpdateCount() {
-  int disciples = 0, workers = 0, dead = 0;
-  for (auto& npc : people())
-    if (!npc->get_IsVistor() && !npc->IsGod)
-      ++(npc->get_IsDeath() ? dead : npc->get_IsDisciple() ? disciples : workers);
+  int disciples = 0, workers = 0;
+  for (auto& npc : people())  // also the dead, who may come back until they are corpses
+    if (!npc->get_IsVistor() && !npc->IsGod) ++(npc->get_IsDisciple() ? disciples : workers);
   for (auto [kind, count] : {std::pair(Count::NumDisciple, disciples), std::pair(Count::NumWorker, workers)})
     if (count > 0 || SchoolData.ContainsKey(kind)) SchoolData[kind] = count;
-  if (dead == 0) CheckSchoolKill();  // the dead may come back, until they are corpses
+  CheckSchoolKill();
 }
 
 void SchoolMgr::CheckSchoolKill() {
@@ -77,9 +76,7 @@ void SchoolMgr::CheckSchoolKill() {
   if (GetNpcCount() == 0) DoSchoolKill();
 }
 
-int SchoolMgr::GetDiscipleMax() const {
-  return std::max(8, int(RuntimeVar::get_Var()->SchoolNpcScale * float(GameDefine::GetSchoolMaxDNpc(Level))));
-}
+int SchoolMgr::GetDiscipleMax() const { return GameDefine::GetSchoolMaxDNpc(Level); }
 
 void SchoolMgr::UpNpc2Disciple(Npc* npc) {
   int most = GetDiscipleMax();
