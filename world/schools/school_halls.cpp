@@ -51,10 +51,12 @@ void forget(Npc* npc, Npc* master) {
 }  // namespace
 
 // --- Powers and pressures ---
-bool Tang::IsActive() const { return !close && Master > 0 && !Mastery.empty() && SchoolMgr::Instance->MasterID > 0; }
+bool Tang::IsActive() const { return !close && Master > 0 && mastery() && SchoolMgr::Instance->MasterID > 0; }
 
+// The mod that it came from may be gone.
 TangMasteryDef* Tang::mastery() const {
-  return Mastery.empty() ? nullptr : SchoolGlobleMgr::GetTangMasteryDef(Mastery);
+  const bool known = !Mastery.empty() && SchoolGlobleMgr::m_mapTangMasteryDefs.ContainsKey(Mastery);
+  return known ? SchoolGlobleMgr::GetTangMasteryDef(Mastery) : nullptr;
 }
 
 int Tang::GetTangMasterPower() const {

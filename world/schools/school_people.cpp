@@ -232,7 +232,8 @@ void SchoolGlobleMgr::elderDied(int seed, int school) {
 
 void SchoolGlobleMgr::replaceElder(int school) {
   SchoolPower* power = GetSchoolPower(school);
-  if (!power || power->Elders.Count() >= GetSchoolData(school)->ZhenEliderNeed) return;
+  SchoolData* sect = GetSchoolData(school);
+  if (!power || !sect || power->Elders.Count() >= sect->ZhenEliderNeed) return;
   int successor = power->AddElder();
   int news = events().RandomEvent("SchoolFillMsg");
   if (successor == 0 || news <= 0) return;

@@ -21,6 +21,9 @@ template <class Entry>
 void readSorted(List<Ref<Entry>>& sorted, const char* file, int Entry::*day) {
   auto byId = Dict<int, Ref<Entry>>::make();
   forEachRow(DefsLoader::LoadTab(file, FirstRow), [&](auto& row) {
+    for (auto& column : TableForm::of(Entry::classInfo()).columns)
+      if (column.member->type->kind == Kind::Int32)
+        TypeConverter::ChangeType<int>(row[column.title].sv());  // or throws
     auto entry = readRow<Entry>(row);
     byId[entry->Id] = entry;
   });

@@ -73,7 +73,7 @@ Str GetTangInfo(Tang* hall) {
 Str whatIsLacking(Tang* hall) {
   std::string lines;
   if (school().MasterID <= 0) lines += tr("[color=#FF0000]未指定掌门[/color]\n").sv();
-  if (hall->Mastery.empty()) lines += tr("[color=#FF0000]未指定专精[/color]\n").sv();
+  if (!hall->mastery()) lines += tr("[color=#FF0000]未指定专精[/color]\n").sv();
   if (hall->Master <= 0) lines += tr("[color=#FF0000]未指定堂主[/color]\n").sv();
   return withoutLastBreak(lines);
 }
