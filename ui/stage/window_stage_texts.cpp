@@ -60,11 +60,15 @@ void WindowStage::Choose(const Str& text, const Str& title, const List<Str>& cho
     return std::exchange(keep->outcome_, {}).value_or(Str());
   };
   constexpr int MostOnScreen = 8;
-  if (text.empty() && choices.Count() > MostOnScreen) {  // a plain list; closing it takes the last
+  if (text.empty() && choices.Count() > MostOnScreen) {  // the last is the present one; closing the list keeps it
     auto picked = [tell, last = choices.Count() - 1](List<int> chosen) { tell(chosen.empty() ? last : chosen[0]); };
     auto withoutIcon = [](Wnd_SelectCommon::Entry*, int) {};
-    return Wnd_SelectCommon::get_Instance()->Select(
-        choices, picked, {.title = title, .draw = withoutIcon, .modal = true, .showsTip = false});
+    return Wnd_SelectCommon::get_Instance()->Select(choices, picked,
+                                                    {.title = title,
+                                                     .chosen = List<int>{choices.Count() - 1},
+                                                     .draw = withoutIcon,
+                                                     .modal = true,
+                                                     .showsTip = false});
   }
   Wnd_StorySelect::Select(title, text, tell, choices);
 }

@@ -50,7 +50,9 @@ local danger = steps.window("Wnd_SchoolDanger").contentPane
 steps.look("danger")
 player.press(danger.m_Ok)
 local suffix = school.Suffix
-steps.pick("Wnd_SelectCommon", 2)
+local endings = steps.window("Wnd_SelectCommon").contentPane.m_n25
+assert(endings.selectedIndex == endings.childCount - 1, "the present ending isn't marked")
+steps.pick("Wnd_SelectCommon", endings.childCount - 3)
 assert(school.Suffix ~= suffix, "a grown sect keeps its old ending")
 clearAway()
 assert(school.FoodIndex == 1 and school.AutoCook and sect.m_n32.selected, "the meals are forgotten")
