@@ -108,8 +108,7 @@ local function line(i) return info.m_n130:getChildAt(i).title end
 player.write(info.m_n119.m_title, "nothing()")
 player.press(info.m_DO)
 game.frames(2)
-assert(player.find(function(e) return (e.text or ""):find("nil value", 1, true) and e.color and e.color.r == 1 and e.color.g == 0 end,
-  info.m_n130), "no red line")
+assert(player.find(function(e) return (e.text or ""):find("#FF0000.*nil value") end, info.m_n130), "no red line")
 os.execute(('mkdir -p "%s/Settings/MapStories"'):format(game.folder))
 local file = assert(io.open(game.folder .. "/Settings/MapStories/made_now.xml", "w"))
 file:write('<Stories><List><Story Name="MadeNow"><Desc>.</Desc></Story></List></Stories>')

@@ -5,12 +5,8 @@
 
 namespace Tolvaran {
 
-static Color colorOf(ConsoleKind type) {
-  switch (type) {
-    case ConsoleKind::Error: return {1, 0, 0};
-    case ConsoleKind::Warning: return {1, 0.92156863f, 0.015686275f};
-    default: return {1, 1, 1};
-  }
+static const char* colorOf(ConsoleKind type) {
+  return type == ConsoleKind::Error ? "#FF0000" : type == ConsoleKind::Warning ? "#FFFF00" : "#FFFFFF";
 }
 
 // One line without the "12-26 22:15:37.758 [ERROR]: " that the log writes in front: no two messages would be equal.
@@ -31,8 +27,9 @@ void LogView::showIn(UI::ListView* list) {
   list->setVirtual();
   list->itemRenderer = [this](int index, UI::Element* line) {
     auto text = static_cast<UI::Component*>(line)->getChild<UI::TextField>();
-    text->set_text(shown_[size_t(index)].message);
-    text->set_color(colorOf(shown_[size_t(index)].type));
+    auto& [message, type] = shown_[size_t(index)];
+    text->set_color({1, 1, 1});  // the ground is dark, and the colours stay bright
+    text->set_text("[color=" + std::string(colorOf(type)) + "]" + message + "[/color]");
   };
 }
 
