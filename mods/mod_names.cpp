@@ -6,6 +6,7 @@
 #include <unordered_set>
 
 #include "core/files/listing.h"
+#include "core/object/class.h"
 #include "core/script/allowance.h"
 #include "core/text/nearest.h"
 #include "core/text/string_util.h"
@@ -112,6 +113,10 @@ constexpr NamingField NamingCalls[] = {
     {":TriggerStory", "MapStories"},   {"Home:Tell", "MapStories"},          {"Home'):Tell", "MapStories"},
     {"Home\"):Tell", "MapStories"},
 };
+
+// Elements that name a class which a script describes, and one of the game's own
+constexpr std::string_view ScriptClasses[] = {"ThingDef/ClassName", "FightMap/Class", "Modifier/LuaClassName"};
+constexpr std::string_view GameClasses[] = {"Building/HelperClass", "JobDef/DriverClass", "Modifier/ClassName"};
 
 struct NamingColumn {
   std::string_view place, column, folder;
@@ -243,7 +248,10 @@ class NamesOfMods {
     }
     for (pugi::xml_attribute attribute : node.attributes()) checkText(node, attribute.value());
     checkText(node, node.text().get());
-    if (stands(node, "ThingDef/ClassName")) demandClass(node, node.text().get());
+    const auto isHere = [&](std::string_view path) { return stands(node, path); };
+    if (std::ranges::any_of(ScriptClasses, isHere)) demandClass(node, node.text().get());
+    if (const std::string name = node.text().get(); !name.empty() && std::ranges::any_of(GameClasses, isHere))
+      if (!findClassIgnoringCase("Tolvaran." + name)) tell(node, "there is no class " + name);
     if (stands(node, "Spell/Template")) demandTemplate(node, node.text().get());
     for (pugi::xml_node child : node)
       if (child.type() == pugi::node_element) checkElement(child, depth + 1);
