@@ -58,6 +58,14 @@ local eaters = 0
 for i = 0, people.Count - 1 do eaters = eaters + (people[i]:CheckCommandSingle("EatItem", true) and 1 or 0) end
 assert(eaters == 1, "not one is to eat")
 
+-- A bed and a cushion get owners.
+local cushion, bed = build("Cushion", 3, 8), build("DoubleBed", 6, 8)
+press("指定归属", cushion)
+steps.pick("Wnd_SelectNpc", npc.Name)
+press("指定归属", bed)
+steps.pick("Wnd_SelectNpc", npc.Name, people[1].Name)
+assert(npc.MyPractice == cushion and npc.MyBed == bed and people[1].MyBed == bed, "not theirs")
+
 -- An item goes on a stand, and only there.
 local shelf, stove = build("Building_ItemShelf", 5, 3), build("DanStove", 7, 3)
 local wood = things:AddItemThing(cell(6, 5), "Item_Wood", map, 1)
