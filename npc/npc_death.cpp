@@ -519,7 +519,10 @@ void Npc::OnDestroy() {
     Bag->RemoveBeg();
     Bag->DelAll();
   }
-  if (PropertyMgr) PropertyMgr->RemoveAllModifier();
+  if (PropertyMgr) {
+    PropertyMgr->RemoveAllModifier();
+    PropertyMgr->InitLua();  // lets go of what scripts keep there
+  }
   _LuaHelper = nullptr;
   if (JobEngine) JobEngine->Destroy();
   killBoundPuppet(this);

@@ -14,6 +14,7 @@
 #include "game/stepping.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
+#include "lua/lua_mgr.h"
 #include "map/map.h"
 #include "map/weather_map_data.h"
 #include "npc/enums/npc_rank.h"
@@ -79,9 +80,20 @@ void NpcPropertyMgr::Init(Npc* npc, RaceDef* race) {
     BaseData->SetBaseValue(BaseKind(kind), 1);
 }
 
-void NpcPropertyMgr::InitLua() {}
+void NpcPropertyMgr::InitLua() { table_ = nullptr; }
+
+Ref<Object> NpcPropertyMgr::get_PropertyTable() {
+  if (!table_) {
+    auto table = LuaMgr::Instance->get_Env()->NewTable();
+    table->Set("self", Value(this));
+    table_ = table;
+  }
+  return table_;
+}
+
 void NpcPropertyMgr::OnDestroy() {
   if (Practice) Practice->OnDestroy();
+  table_ = nullptr;
 }
 
 void NpcPropertyMgr::Step(float dt) {

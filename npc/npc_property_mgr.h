@@ -72,6 +72,7 @@ class NpcPropertyMgr : public SLClassDataAddion<SL_NpcPropertyMgr> {
   void Init(Npc* npc, RaceDef* race);
   void InitLua();
   void OnDestroy();
+  Ref<Object> get_PropertyTable();  // scripts' own; not saved
   void Step(float dt);
 
   // --- Identity ---
@@ -168,6 +169,8 @@ class NpcPropertyMgr : public SLClassDataAddion<SL_NpcPropertyMgr> {
   void clearModifiers(const Fn<bool(ModifierBase*)>& which);
   void restoreModifiers();
   void takeOldNames();
+
+  Ref<Object> table_;
 
   // Worked out in this step.
   std::array<std::optional<float>, 12> functions_;  // by g_emNpcBasePropertyType

@@ -48,16 +48,18 @@ class PropertyMgr : public IManagerModule {
                     bool getreal = false);
   float GetProperty(int name, OrNull<Npc> npc, float addv = 0, float addp = 0, float basev = 0, float basep = 0,
                     bool getreal = false);
-  float GetProperty2(PropertyDef* def, Npc* npc, float addv, float addp, float basev, float basep, bool getreal,
+  float GetProperty2(PropertyDef* def, OrNull<Npc> npc, float addv, float addp, float basev, float basep, bool getreal,
                      int noCalcProperty);
-  float GetFlagProperty(int name, Npc* npc, float addv, float addp, float basev, float basep, bool getreal, int noCalc);
+  float GetFlagProperty(int name, OrNull<Npc> npc, float addv, float addp, float basev, float basep, bool getreal,
+                        int noCalc);
 
   Str GetPropertyEffectDesc(const Str& name, Npc* npc, bool notitile = false);
-  Str GetPropertyAddtionDesc(const Str& name, Npc* npc, float addv, float addp, float baddv = 0, float baddp = 0);
-  Str GetPropertyAddtionAbsoultDesc(const Str& name, Npc* npc, float addv, float addp, float baddv = 0,
+  Str GetPropertyAddtionDesc(const Str& name, OrNull<Npc> npc, float addv, float addp, float baddv = 0,
+                             float baddp = 0);
+  Str GetPropertyAddtionAbsoultDesc(const Str& name, OrNull<Npc> npc, float addv, float addp, float baddv = 0,
                                     float baddp = 0);
-  Str GetPropertyAddtionDesc(const Str& name, Npc* npc, const Str& valueformat, float addv, float addp, float baddv,
-                             float baddp);
+  Str GetPropertyAddtionDesc(const Str& name, OrNull<Npc> npc, const Str& valueformat, float addv, float addp,
+                             float baddv, float baddp);
   Str GetNpcPropertyDebug(Npc* npc);
 
  private:

@@ -183,3 +183,11 @@ game.lua([[
 ]])
 game.load(game.save("helpers"))
 assert(game.lua("return world:GetWorldFlag(7)") == 5)
+
+-- Everybody has a table for what scripts want to remember of him.
+game.lua([[
+  local npc = CS.Tolvaran.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+  npc.PropertyMgr.PropertyTable.visits = 3
+  assert(npc.PropertyMgr.PropertyTable.visits == 3 and npc.PropertyMgr.PropertyTable.self == npc.PropertyMgr)
+  CS.Tolvaran.PropertyMgr.Instance:GetPropertyAddtionDesc("MaxHp", nil, 5, 0)
+]])
