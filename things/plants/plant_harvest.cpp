@@ -23,6 +23,7 @@
 #include "things/enums/plant_wither_reason.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
+#include "things/plants/spirit_stage.h"
 #include "things/player_news.h"
 #include "things/space_thing.h"
 #include "things/tag_data.h"
@@ -130,8 +131,7 @@ void PlantThing::dropAuras() {
 
 void PlantThing::CheckGrowAndHarvest() {
   UpdateGrowAndHarvestStory();
-  if (!get_IsLingTex()) return;
-  int stage = HarvestProgress >= 100 ? 4 : HarvestProgress >= 50 ? 3 : GrowProgress >= 100 ? 2 : GrowProgress >= 50;
+  const int stage = spiritStageOf(*this);
   if (stage == LingTexIdx) return;
   LingTexIdx = stage;
   UpdateTex();

@@ -69,7 +69,7 @@ void PlantThing::updateSprite(bool must) {
   }
   bool spirit = get_IsLingTex() && m_cPlantState != HarvestedDie && m_cPlantState != Wither;
   Str path = spirit ? GetLingTex() : GetNormalTex();
-  if (path.empty()) path = def->GetTexPath(def->NameHash & 0xFF);
+  if (path.empty()) path = def->TexPath;  // the view takes one of its variants
   if (path == lasttex && !must) return;
   View->ChangeMainSpr(path);
   lasttex = path;

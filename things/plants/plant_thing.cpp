@@ -25,6 +25,7 @@
 #include "story/events/event_defs.h"
 #include "story/events/game_event_mgr.h"
 #include "story/messages/message_ids.h"
+#include "things/plants/spirit_stage.h"
 #include "things/player_news.h"
 #include "things/steps/day_check.h"
 #include "things/thing_mgr.h"
@@ -317,6 +318,7 @@ void PlantThing::OnLoadSaveData(SL_Thing* data) {
 
 void PlantThing::OnAfterLoad(SL_Thing*) {
   GrowEfficiency = 1;  // until the first step: it has not begun to grow again
+  LingTexIdx = spiritStageOf(*this);
   UpdateTex(true);
   UpdateSize(true);
   if (m_cPlantState == g_emPlantState::HarvestedDie) CutRemove();

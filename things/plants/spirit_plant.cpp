@@ -190,7 +190,9 @@ void PlantThing::LingPlantYunYang(Thing* thing) {
   YunYangTargetInfo->LingV = thing->get_LingV() / thing->Count + (elixir ? elixir->Ling : 0);
   YunYangLingShaSpeedStopTime = get_world()->get_TolSecond() + nurtureSeconds(thing->def->Name, rate);
   GrowSpeedDownByYunYang = 0.05f * rate;
-  Stage::Get().Fly(thing->Pos, Pos, 0.2f, GameDefine::GetElementColor(element));
+  const bool ofElement = element >= g_emElementKind::Jin && element <= g_emElementKind::Tu;
+  Stage::Get().Fly(thing->Pos, Pos, 0.2f,
+                   GameDefine::GetElementColor(ofElement ? get_ElementKind() : g_emElementKind::None));
   thing->SubCount(1);
   TriggerLingStory("Story_LingZhi_YunYangBegin", false, 0.05f);
 }

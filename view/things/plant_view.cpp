@@ -102,7 +102,8 @@ bool PlantView::isLeafless(const Str& path) const {
   PlantData& data = *plant().def->Plant;
   if (data.HasTrunk < 1 || !Pictures::exists(trunkOf(path))) return false;
   bool bare = data.DeciduousLeafInAutumn > 0 && shownLeaves <= keepsLeavesTo();
-  return bare || burnt_ || plant().get_PlantState() == g_emPlantState::HarvestedDie;
+  const g_emPlantState state = plant().get_PlantState();
+  return bare || burnt_ || state == g_emPlantState::HarvestedDie || state == g_emPlantState::FireDie;
 }
 
 // Some trees are bare long before the others.
