@@ -17,6 +17,7 @@
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "npc/population/load_defs.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_skill.h"
 
@@ -29,6 +30,8 @@ using Target = g_emFightSkillTargetType;
 void FightSkilTemplate::Init() {
   if (m_mapTemplates && !GameWatch::Instance()->ReloadSettings) return;
   DefsLoader::LoadXmlInheritDefs<FightSkillTemplateDefs>("Settings/Fight/FightSkillTemplate", m_mapTemplates);
+  mendParents(m_mapTemplates, StandIn::Usual);
+  DefsLoader::GetDef(Str(StandIn::Usual), m_mapTemplates);  // completed, as it stands in for skills that are gone
   KLog::Dbg("Load SkillTemplate Count:{0}", m_mapTemplates.Count());
 }
 
