@@ -54,8 +54,9 @@ JobBase::Toils JobMoveThingTo::GetToilList() {
     toils.Add(new ToilPickUpNpc(him, true));
   } else if (auto item = as<ItemThing>(what)) {
     flag = "Reach";
-    int count = std::min(as<CommandMoveThingTo>(CMD)->Need, item->get_FreeCount());
-    if (count < 1) return {};
+    const int free = item->get_FreeCount(), need = as<CommandMoveThingTo>(CMD)->Need;
+    if (free < 1) return {};
+    const int count = need > 0 ? std::min(need, free) : free;  // without an amount: all of it
     toils.Add(new ToilLockThing(item, count));
     toils.Add(ToilGoto::GotoThing(item, Mode_::Touch));
     toils.Add(new ToilLockThing(item, count, true));

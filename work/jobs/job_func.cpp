@@ -20,7 +20,7 @@ namespace Tolvaran {
 using Mode_ = g_emPathEndMode;
 using Dir = g_emGridDir;
 
-int JobFunc::FindWalkableEdge(Npc* Worker, bool usetkeyasdef) {
+int JobFunc::FindWalkableEdge(Npc* Worker, bool usetkeyasdef, int r) {
   auto grid = GridMgr::Inst.get();
   int size = grid->Size;
   int a = World::RandomRange(size * 3 / 10, size * 6 / 10), start = World::RandomRange(0, 4);
@@ -34,7 +34,7 @@ int JobFunc::FindWalkableEdge(Npc* Worker, bool usetkeyasdef) {
     int x = side == 0 ? 0 : side == 1 ? size - 1 : p;
     int y = side == 2 ? 0 : side == 3 ? size - 1 : p;
     int found = 0;
-    grid->DoAroundKey(grid->P2Key(x, y), 50, [&](int, int key) {
+    grid->DoAroundKey(grid->P2Key(x, y), r, [&](int, int key) {
       int way = Worker ? map->CheckPath(Worker, key, Mode_::OnPos, {.seen = false})
                        : map->CheckPath(key, home, Mode_::OnPos, {.seen = false});
       if (way > 0) found = key;
@@ -45,8 +45,8 @@ int JobFunc::FindWalkableEdge(Npc* Worker, bool usetkeyasdef) {
   return usetkeyasdef ? home : 0;
 }
 
-List<Ref<ToilBase>> JobFunc::GetLeaveMapToilList(Npc* Worker) {
-  int key = FindWalkableEdge(Worker);
+List<Ref<ToilBase>> JobFunc::GetLeaveMapToilList(Npc* Worker, int r) {
+  int key = FindWalkableEdge(Worker, false, r);
   if (key < 1) {
     key = Worker->BornGrid;
     if (Worker->get_map()->CheckPath(Worker, key, Mode_::OnPos, {.seen = false}) < 1)

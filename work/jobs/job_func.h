@@ -10,8 +10,8 @@ class JobFunc : public Object {
   GAME_CLASS(JobFunc)
  public:
   // A cell near the map's edge that the worker can reach, or 0.
-  static int FindWalkableEdge(Npc* Worker, bool usetkeyasdef = false);
-  static List<Ref<ToilBase>> GetLeaveMapToilList(Npc* Worker);
+  static int FindWalkableEdge(Npc* Worker, bool usetkeyasdef = false, int r = 50);
+  static List<Ref<ToilBase>> GetLeaveMapToilList(Npc* Worker, int r = 50);
   static int GetRandomSideKey(g_emThingDir dir);
   static int RandomNearOkKey(Npc* Worker, int k);
   static ToilBase* GetRandomMoveNearToil(Npc* Worker, const Str& desc = {}, const Str& ani = {});

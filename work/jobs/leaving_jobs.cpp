@@ -47,7 +47,7 @@ void JobLeaveMap::given(bool robs) {
 JobBase::Toils JobLeaveMap::GetToilList() {
   auto toils = Toils::make();
   if (Rob) planRobbery(toils);
-  for (auto& toil : JobFunc::GetLeaveMapToilList(Worker)) toils.Add(toil);
+  for (auto& toil : JobFunc::GetLeaveMapToilList(Worker, 3)) toils.Add(toil);
   return toils;
 }
 

@@ -218,9 +218,9 @@ void JobWalkerHelp::OnLeaveJob(KStateQUnit*) {
 }
 
 void JobWalkerHelp::takeIn(Npc* walker) {
+  if (helptype == JobWaitHelp::Visitor) stayAWhile(walker);  // a guest before he is on our side, never a member
   walker->SetCamp(g_emFightCamp::Player);
   if (helptype == JobWaitHelp::Visitor) {
-    stayAWhile(walker);
     walker->ChangeRank(rankHere(walker), {.visitor = true});
     walker->AddSpecialFlag(Flag_::WaitHelping);
   } else {
