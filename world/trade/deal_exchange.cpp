@@ -69,7 +69,7 @@ Deal::Gift Deal::giveAsGift() {
   for (auto& ware : given) {
     if (ware.chosen < 1 || !ware.isCounted()) continue;
     gift = std::max(gift, tasks.GiveGiftTask(id, ware.name, ware.chosen) ? Gift::HelpsTask : Gift::Goods);
-    int wish = trade.GetSchoolLikeIdx(id, ware.name);
+    int wish = trade.GetSchoolLikeIdx(ware.name, id);
     if (wish < 0) continue;
     trade.FinishSchoolLike(id, wish);
     gift = Gift::MeetsWish;

@@ -267,7 +267,7 @@ void SchoolTradeData::UpdateData(SchoolTradeDef* def) {
   data->lastday = day;
 }
 
-int SchoolTradeData::GetSchoolLikeIdx(int school, const Str& item) {
+int SchoolTradeData::GetSchoolLikeIdx(const Str& item, int school) {
   SchoolLeader* leader = Get(school)->FindLeader();
   int index = leader->like.IndexOf(item);
   return leader->hsFinishLike.Contains(index) ? -1 : index;
@@ -321,9 +321,9 @@ void SchoolTradeData::lose(Thing* thing, bool npc) {
   SchoolMgr::Instance->AddSchoolRelation(thing->RentFrom, -float(thing->LostRelation));
   auto text = npc ? "{0}派遣过来支援的{1}已身受重伤，他们非常不悦，人情减少{2}点，好感度降低{3}。"
                   : "从{0}租来的{1}已损坏，他们非常不悦，人情减少{2}点，好感度降低{3}。";
-  Stage::Get().ShowStory(TFMgr::Get("好感度降低"),
-                         formatText(TFMgr::Get(text), SchoolGlobleMgr::Instance->GetSchoolName(thing->RentFrom),
-                                    thing->GetName(), thing->LostFriendPoint, thing->LostRelation));
+  Stage::Get().Choose(formatText(TFMgr::Get(text), SchoolGlobleMgr::Instance->GetSchoolName(thing->RentFrom),
+                                 thing->GetName(), thing->LostFriendPoint, thing->LostRelation),
+                      TFMgr::Get("好感度降低"), {TFMgr::Get("确定")}, [](int) {});
 }
 
 void SchoolTradeData::RentNpcLostAct(Npc* npc) {

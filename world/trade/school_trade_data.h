@@ -65,7 +65,7 @@ class SchoolTradeData : public Object {
   Data* Get(int school, bool createIfNull = true);
   void UpdateData(SchoolTradeDef* def);
   void AddFriendPoint(int school, int fp) { Get(school)->AddFriendPoint(fp); }
-  int GetSchoolLikeIdx(int school, const Str& item);  // -1: not wished for, or not any more
+  int GetSchoolLikeIdx(const Str& item, int school);  // -1: not wished for, or not any more
   void FinishSchoolLike(int school, int likeidx);
   Npc* RentNpc(int school, TradeSchoolRent* rent);
   void CheckRentNpcAchievement() const;

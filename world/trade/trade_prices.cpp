@@ -9,6 +9,8 @@
 
 namespace Tolvaran {
 
+static const Registered stages = MinMaxValue<g_emGongStageLevel>::described();
+
 namespace {
 
 template <class Range, class T>
@@ -34,7 +36,7 @@ Ref<TradePrice> amount(double money, int favours) {
 }  // namespace
 
 bool TradeEsoPrice_Special::Match(TradeEso* eso) const {
-  return within(GLevel, int(eso->get_EsoLevel())) && within(ValueCoe, eso->ValueCoe);
+  return within(GLevel, eso->get_EsoLevel()) && within(ValueCoe, eso->ValueCoe);
 }
 
 bool TradeFabaoPrice_Special::Match(TradeFabao* fabao) const {

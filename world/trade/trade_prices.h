@@ -45,7 +45,7 @@ class TradeEsoPrice_Special : public TradePrice_Base {
  public:
   Str SysEso;  // this one, or else all of a kind
   g_emEsotericaType EsotericaType = {};
-  Ref<MinMaxValue<int>> GLevel;
+  Ref<MinMaxValue<g_emGongStageLevel>> GLevel;
   Ref<MinMaxValue<float>> ValueCoe;
 
   bool Match(TradeEso* eso) const;

@@ -39,8 +39,8 @@ class TradeSchoolRent : public Object {
 class TradeGong : public Object {
   GAME_CLASS(TradeGong)
  public:
-  int Count = 0;
-  int ResetDay = 0;
+  DEFAULT(0) int Count = UNSET;
+  DEFAULT(0) int ResetDay = UNSET;
   Ref<TradePrice> BuyPrice;
   Ref<TradeCondition> Condition;
 };
