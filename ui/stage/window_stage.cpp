@@ -126,7 +126,8 @@ Ref<EffectPicture> WindowStage::BindEffect(const Str& path, Npc* npc, const Str&
 
 void WindowStage::Fly(Vec3 from, Vec3 to, float seconds, Color color, Thing* end) {
   constexpr Color Pale{0.6f, 0.9f, 1, 1};
-  FlyLineRender::Fly(from, to, seconds, color == Color() ? Pale : color, {}, nullptr, end);
+  const bool plain = color.withAlpha(0) == Color();  // none is given, or that of no element
+  FlyLineRender::Fly(from, to, seconds, plain ? Pale : color, {}, nullptr, end);
 }
 
 int WindowStage::PickEffect(g_emSkillShape shape, g_emFightSkillTargetTeam feel, g_emElementKind element, float draw) {
@@ -149,8 +150,9 @@ void WindowStage::ShowLink(int id, Vec3 from, Vec3 to) {
   if (!MapRender::Instance || !MapRender::Instance->LineView2) return;
   auto places = List<Vec3>::make();
   float height = distance(from.xy(), to.xy()) * 0.15f;
-  for (int i = 0; i <= 10; ++i) {
-    float t = float(i) / 10;
+  constexpr int Points = 20;
+  for (int i = 0; i < Points; ++i) {
+    float t = float(i) / (Points - 1);
     places.Add(from + (to - from) * t + Vec3(0, 4 * t * (1 - t) * height));
   }
   MapRender::Instance->LineView2->SetLine(places, id);
