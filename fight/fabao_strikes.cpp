@@ -145,7 +145,8 @@ void FabaoBase::HitGround(int k) {
   bool tree = plant->def->Plant->Kind == g_emPlantKind::HighPlant;
   if (!tree && plant->def->Plant->Kind != g_emPlantKind::Mine) return;
   Stage::Get().ShowEffect(EffectId::TreasureStrikes, Pos, 2);
-  static_cast<Thing*>(plant)->ReduceDamage(299, OwnerNpc, FromItem->get_ElementKind(), g_emDamageSource::FabaoAttack);
+  const float blow = std::clamp(plant->Hp - 1, 0.f, 299.f);  // felled, not destroyed: it drops what it holds
+  static_cast<Thing*>(plant)->ReduceDamage(blow, OwnerNpc, FromItem->get_ElementKind(), g_emDamageSource::FabaoAttack);
   if (plant->Hp > 10 || !plant->IsValid) return;
   plant->DoHarvest(nullptr, false);  // nobody runs into a fight for it
   plant->DoDrop(nullptr, false);

@@ -216,7 +216,7 @@ void ToilSkillAction::OnLeaveToil(KStateQUnit*) try {
     script->Destory();
   }
   EventMgr::Instance->FightDriverEventTrigger(g_emFightDriverEvent::CastSkill, npc, 0, 0, skillname, {}, nullptr, 0);
-} catch (const std::exception& error) { KLog::Err("skillaction Leave:{0}\n{1}", skillname, error.what()); }
+} catch (const std::exception& error) { KLog::Err("skillaction Level:{0}\n{1}", skillname, error.what()); }
 
 void ToilSkillAction::OnGetSaveData(SL_Toil* data) {
   if (Skill) data->sP1 = Skill->GetSaveData();
