@@ -220,7 +220,7 @@ void PlantThing::grow(float dt) {
     m_bGrowUp = GrowProgress >= 100;
     set_PlantState(m_bGrowUp ? Riping : Growing);
     followLevel(level);
-  } else if (m_fHarvestValue > 0 && m_cPlantState != Riped) {
+  } else if (m_fHarvestValue > 0 && (m_cPlantState != Riped || HarvestProgress < 100)) {
     HarvestProgress = std::min(HarvestProgress + m_fHarvestValue * GrowEfficiency * dt, 100.f);
     set_PlantState(HarvestProgress >= 100 ? Riped : Riping);
     if (HarvestProgress >= 100) {

@@ -46,7 +46,7 @@ void TongLingMgr::announce(TongLingData* data, Thing* thing) {
       formatText(TFMgr::Get("天苍 {0}年 {1}日"), GameDefine::GetDisplayYear(world.YearCount), world.YearDayCount + 1);
   PlayerNews::achieve(news.achievement);
   auto& events = *GameEventMgr::Instance;
-  if (auto event = events.GetEventData(news.event))
+  if (auto event = events.GetEventData(news.event); event && event->Poptip && events.FirstCheck(event))
     Stage::Get().ShowStory(event->Name,
                            GameDefine::GetFixedStory(thing->GetName(), {}, event->Desc, {}, {}, {}, {}, date,
                                                      weather ? weather->DisplayName : data->sParam, data->sParam));
