@@ -95,6 +95,7 @@ void BuildingThing::OnInit(ThingDef* d, bool load) {
     Helper->Init(this);
   }
   if (data->ProduceKind != g_emProduceKind::None) ProduceMachine = new BuildingProduce(this, data->Produces);
+  if (!data->Drive) DriveMachine = nullptr;  // it came with a mod that is off
   if (data->Drive && !isAdventure(GameWatch::Instance()->Mode)) {
     if (!load || !DriveMachine) DriveMachine = new BuildingDrive;
     DriveMachine->Init(this);
