@@ -41,9 +41,7 @@ bool asksForKnownItems(const TradeTaskDef& def) {
   });
 }
 
-// The secret is found again by task and sect, so these two can have only one.
 bool placeVictim(const SchoolTaskData::TaskData4Accept& offer) {
-  if (SchoolTaskData::secretOf(offer.TaskName, offer.FromSchool)) return false;
   int stage = int(offer.lv), first = World::RandomRange(FirstVictim, LastVictim + 1);
   auto victim = SchoolGlobleMgr::Instance->GetRandomSchoolNpcIndex(offer.TSchool, 1, stage, stage, {}, first, true);
   return !victim.empty() &&

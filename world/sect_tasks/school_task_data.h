@@ -78,7 +78,8 @@ class SchoolTaskData : public Object {
   void JiangHuNpcDie(int lseed);
   static bool IsSchoolTaskSecret(SecretData* sv);
   static bool IsSpecifySchoolTaskSecret(SecretData* sv, const Str& taskName, int school);
-  static SecretData* secretOf(const Str& taskName, int school);  // null: it has ended
+  // Null: it has ended. Several promises of one name have as many secrets, in the same order.
+  static SecretData* secretOf(const Str& taskName, int school, int before = 0);
   bool RandomExistNeedItemTrak(Out<int> school, Out<Ref<TaskData>> task) const;
 
  private:

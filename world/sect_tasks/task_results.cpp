@@ -180,9 +180,10 @@ bool SchoolTaskData::IsSpecifySchoolTaskSecret(SecretData* sv, const Str& taskNa
   return sv->sParam2 == taskName && sv->Param1 == school;
 }
 
-SecretData* SchoolTaskData::secretOf(const Str& taskName, int school) {
+SecretData* SchoolTaskData::secretOf(const Str& taskName, int school, int before) {
   for (auto& secret : MapStoryMgr::Instance->lisSecrets)
-    if (IsSchoolTaskSecret(secret) && IsSpecifySchoolTaskSecret(secret, taskName, school)) return secret;
+    if (IsSchoolTaskSecret(secret) && IsSpecifySchoolTaskSecret(secret, taskName, school) && before-- == 0)
+      return secret;
   return nullptr;
 }
 

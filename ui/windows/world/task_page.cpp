@@ -135,6 +135,7 @@ void TaskPage::listOffers() {
 
 void TaskPage::listTasksOf(int school) {
   auto& list = *ui_->m_schooltaskacceptlist;
+  std::map<std::string, int> listed;  // killings of one name
   for (auto& task : tasks().tasksOf(school)) {
     Ref def = TradeMgr::Instance->GetTaskDef(task->TaskName);
     if (!def) continue;
@@ -142,7 +143,7 @@ void TaskPage::listTasksOf(int school) {
     if (task->Secret < 1) {
       add(list, {Goods, school, def, 0, left, [task, def, school] { return describeGoodsTask(*task, *def, school); },
                  [school] { deliverTo(school); }});
-    } else if (Ref secret = SchoolTaskData::secretOf(task->TaskName, school)) {
+    } else if (Ref secret = SchoolTaskData::secretOf(task->TaskName, school, listed[task->TaskName.str()]++)) {
       add(list, {Kill, school, def, secret->ID, left, [secret, def] { return describeKillTask(*secret, *def); },
                  [this, secret] { goTo_(secret->Place); }});
     }
