@@ -137,7 +137,7 @@ TradeWalkDef* TradeMgr::GetWalkTradeDef(const Str& name) const {
   return nullptr;
 }
 
-TradeRuleDef* TradeMgr::GetTradeRule() const {
+TradeRuleDef* TradeMgr::GetTradeRule(const Str&) const {
   for (auto& [first, def] : m_dicRuleDef) return DefsLoader::GetDef(first, m_dicRuleDef);
   return nullptr;
 }

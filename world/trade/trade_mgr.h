@@ -74,13 +74,14 @@ class TradeMgr : public LoopManager<TradeMgr> {
   TradeWalkDef* GetWalkTradeDef(const Str& name = {}) const;  // or the usual one
   TradeTalkDef* GetTalkDef(const Str& name) const;
   SchoolTradeDef* GetSchoolTradeDef(int school) const;
-  TradeRuleDef* GetTradeRule() const;  // the first that was read
+  TradeRuleDef* GetTradeRule(const Str& ruleName = {}) const;  // the first that was read, whichever is named
   TradeTaskDef* GetTaskDef(const Str& name) const;
   static TradeAuction* GetAuctionDef(const Str& name);    // or the usual one
   static List<Str> GetItemDescript(const Str& itemName);  // hints at a hidden lot
 
   // --- Prices ---
   Ref<TradePrice_Base> GetPrice(TradePriceDef* def, TradeItem* item) const;
+  Ref<TradePrice_Base> GetPrice(const Str& price, TradeItem* item) const { return GetPrice(GetPriceDef(price), item); }
   float get_Price_Global_Scale() const;
   float get_FriendPoint_Global_Scale() const;
   float GetBuyPriceReduce() const { return SchoolTrade->BuyPriceReducep; }
