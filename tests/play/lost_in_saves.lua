@@ -36,6 +36,27 @@ reload('"N":"Well","T":4', '"N":"Well","T":7')
 game.run(2)
 assert(not builder(), "the work goes on")
 
+-- So is a dish, or a pastime, in the middle of it.
+for need, toil in pairs{Food = "ToilEatItem", Fun = "ToilGetFun"} do
+  local npc = colony.people()[1]
+  if need == "Food" then colony.give("Item_HomeFood", 4, npc.Key) end
+  npc.Needs:AddNeedValue(T.g_emNeedType[need], -90)
+  local function enjoying()
+    for _, one in ipairs(colony.people()) do
+      local job = one.JobEngine.CurJob
+      if job and tostring(job:GetCurToil()):find(toil) then return one end
+    end
+  end
+  colony.await(colony.Day, function() return not enjoying() and "nobody is at " .. toil end, 0.1)
+  game.errors()
+  reload(('("Tolvaran.%s",).-("_dn":"SL_Toil".-"nP1":)%%d+'):format(toil),
+         '%1"State|F":1,"NpcStoryP|F":0.9,%2999999')
+  local who = enjoying()
+  if who then who.JobEngine.CurJob:GetDesc() end
+  game.run(5)
+  game.noErrors()
+end
+
 -- An area is damaged, or a mod is gone, and with it a kind of orders, of jobs, of slots or of people: the rest plays on.
 require "crowd".area("Storage", 4, 2)
 T.ThingMgr.Instance:AddNpc("Rabbit", colony.home):AddCommand("Hunting")

@@ -25,6 +25,7 @@ bool ToilEatItem::isBowl() const { return hasTag(target, "BowlFood"); }
 
 Str ToilEatItem::GetDesc() { return formatText(TFMgr::Get("享用:{0}"), target ? target->GetName() : Str()); }
 void ToilEatItem::OnNpcStoryTrigger() {
+  if (!target) return;  // after loading, its mod may be gone
   NpcMgr::Instance->TriggerNpcStory(drink ? "Drink" : "Eat", npc, nullptr, target->GetName());
 }
 

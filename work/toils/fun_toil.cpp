@@ -45,7 +45,7 @@ Str ToilGetFun::get_ToilAnimation() const {
   return names[World::RandomRange(0, int(names.size()))];
 }
 
-Str ToilGetFun::GetDesc() { return formatText(TFMgr::Get("娱乐:{0}"), fun->def->Desc); }
+Str ToilGetFun::GetDesc() { return formatText(TFMgr::Get("娱乐:{0}"), fun ? fun->def->Desc : Str()); }
 
 void ToilGetFun::OnNpcStoryTrigger() {
   if (fun->def->Name == "LookAtSky")
@@ -75,10 +75,11 @@ void ToilGetFun::OnStepToil(float dt, KStateQUnit* unit) {
 
 void ToilGetFun::OnLeaveToil(KStateQUnit* unit) {
   npc->get_map()->RemoveHotFreePoint(npc->Key);
+  npc->get_Practice()->SetBehavourKind(g_emPracticeBehaviourKind::None);
+  if (!fun) return;
   if (npc->Fun) npc->Fun->AddTired(fun->def->FunType, unit->keeptime * 0.006f);
   if (fun->def->AddExpSkill != g_emNpcSkillType::None)
     npc->PropertyMgr->SkillData->AddSkillExp(fun->def->AddExpSkill, fun->def->AddExp);
-  npc->get_Practice()->SetBehavourKind(g_emPracticeBehaviourKind::None);
   if (fun->def->Produce != g_emFunProduceType::None) makeWork(fun->def->Produce);
 }
 

@@ -22,6 +22,7 @@ class ToilGetFun : public ToilBase {
   Str get_ToilAnimation() const override;
   void OnGetSaveData(SL_Toil* data) override;
   void OnAfterLoad(SL_Toil* data) override;
+  bool OnCheckCondition() override { return fun; }  // after loading, its mod may be gone
   void OnEnterToil(KStateQUnit* unit) override;
   void OnStepToil(float dt, KStateQUnit* unit) override;
   void OnLeaveToil(KStateQUnit* unit) override;
