@@ -41,9 +41,10 @@ void JobBodyFighting::OnStepJob(float dt, KStateQUnit* unit) {
   JobFighting::OnStepJob(dt, unit);
   auto body = bodyOf(Worker);
   if (!body || body->SpecialCast.empty() || body->SpecialCast == nextpart) return;
-  if (ToilBase* toil = GetCurToil(); toil && toil->Flag == "Back") toil->FinishToil(true);
   Worker->BodyFightNeedBack = false;
   nextpart = body->SpecialCast;
+  // The end of the leap decides the next move.
+  if (ToilBase* toil = GetCurToil(); toil && toil->Flag == "Back") toil->FinishToil(true);
 }
 
 void JobBodyFighting::OnToilFinish(ToilBase* toil, Toil_ how) {
@@ -61,7 +62,7 @@ void JobBodyFighting::OnToilFinish(ToilBase* toil, Toil_ how) {
   } else if (state == State_::Def || state == State_::Back) {
     leapBack(target, state == State_::Back);
   } else if (state == State_::AtkBody && far > Reach) {
-    AddToil(ToilGoto::GotoAndSeeThing(target, Reach)->SetFogFind(false));
+    AddToil(ToilGoto::GotoAndSeeThing(target, Reach))->SetFogFind(false);
   } else {
     if (state == State_::AtkBody)
       AddToil(new ToilBodyAttack(nextpart));
