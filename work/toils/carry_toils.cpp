@@ -56,6 +56,7 @@ void ToilPickUp::OnEnterToil(KStateQUnit* unit) {
   bool remote = target->get_IsInRemote();
   int from = target->Key;
   Ref<ItemThing> stack = target->Split(pickcount, !ccmd);
+  if (stack != target) stack->Pos = target->Pos;  // a flight to its new place begins here
   npc->PickItem(stack, false);
   if (bag) npc->MoveItemInHand2Bag();
   if (remote) {
@@ -101,7 +102,9 @@ void ToilPutDown::OnEnterToil(KStateQUnit*) {
   if (Count == 0) Count = held->get_FreeCount();
   Ref<ItemThing> stack = npc->PutDownItem(Count);
   if (stack) place(stack);
-  if (byMagic(this) && stack) Stage::Get().Fly(from, stack->Pos, 0.2f);
+  if (!byMagic(this) || !stack) return;
+  auto to = thingOf<Thing>(thingID);
+  Stage::Get().Fly(from, stack->AtG || !to ? stack->Pos : to->Pos, 0.2f);  // in a bag, or one with a stored stack
 }
 
 void ToilPutDown::place(ItemThing* stack) {
