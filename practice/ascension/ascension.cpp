@@ -77,7 +77,7 @@ void ascend(Npc& npc) {
   const Ref<GodPractice> godhood = gong->GongKind == g_emGongKind::God ? practice.GodPracticeData : nullptr;
   record(npc, *gong);
   npc.InvokeMessageRemoveEven();
-  if (npc.InBuilding) npc.JumpOutFromBuilding();
+  npc.JumpOutFromBuilding(false);
   npc.ChangeToCorpse(true);
   int event = EventId::BodyAscends;
   if (godhood) {
