@@ -36,6 +36,21 @@ assert(told, "nobody hears of it")
 local raider = map:CallEnemies("Human", 4, 0)[0]
 map:AddEnemyAtKey(raider, "E", npc.Key + 6, 0, 600)
 runUntil("flying treasure", 60, function() return raider.FightBody.FabaoIDs.Count > 0 end)
+
+-- A tree that it cuts leaves its wood.
+local treasure = T.FightMgr.Instance.FabaoMgr:GetFaBao(raider.FightBody.FabaoIDs[0])
+local key = treasure.FB_Key
+for _, kind in ipairs{T.g_emThingType.Plant, T.g_emThingType.Item} do
+  local old = map.Things:GetThingAtGrid(key, kind)
+  if old then things:RemoveThing(old) end
+end
+local tree = things:AddPlantThing(key, "TreeFir", map)
+tree.GrowProgress = 100
+treasure:HitGround(key)
+assert(not tree.IsValid, "the tree stands")
+local wood = map.Things:GetThingAtGrid(key, T.g_emThingType.Item)
+assert(wood and wood.def.Name == "Item_Wood", "the tree leaves nothing")
+
 local ling = raider.LingV
 runUntil("blows", 120, function() return raider.LingV < 0.7 * ling or npc.HealthValue < 1 end)
 
