@@ -7,6 +7,12 @@
 
 namespace Tolvaran {
 
+void TaskFrame::begin() {
+  try {
+    Faults::contain([this] { self.resume(); });
+  } catch (const std::exception&) { lose(); }
+}
+
 // Resumes the innermost task, then each caller that can go on, one after another: the stack doesn't grow.
 std::exception_ptr Routine::resume() {
   running_ = true;
@@ -16,12 +22,13 @@ std::exception_ptr Routine::resume() {
     TaskFrame* task = innermost_;
     try {
       Faults::contain([&] { task->self.resume(); });
-    } catch (const std::exception&) {  // in the middle of its work, which can neither go on nor be ended
-      error = std::current_exception();
+    } catch (const std::exception&) { task->lose(); }
+    if (task->isLost && !task->caller) {
+      error = task->error;
       top_ = {};
       break;
     }
-    if (!task->self.done()) break;
+    if (!task->isLost && !task->self.done()) break;
     if (!task->caller) {
       error = task->error;
       stopping_ = true;

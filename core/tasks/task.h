@@ -42,7 +42,13 @@ struct TaskFrame {
   TaskFrame* caller = nullptr;
   std::coroutine_handle<> self;
   std::exception_ptr error;
+  bool isLost = false;  // left in the middle of its work by a fault: it can neither go on nor be ended
 
+  void begin();  // runs to its first wait; a fault becomes its error
+  void lose() {
+    isLost = true;
+    error = std::current_exception();
+  }
   std::suspend_always initial_suspend() noexcept { return {}; }
   std::suspend_always final_suspend() noexcept { return {}; }
   void unhandled_exception() noexcept { error = std::current_exception(); }
@@ -74,7 +80,7 @@ class [[nodiscard]] Task {
 
   Task(Task&& other) noexcept : handle_(std::exchange(other.handle_, {})) {}
   ~Task() {
-    if (handle_) handle_.destroy();
+    if (handle_ && !handle_.promise().isLost) handle_.destroy();
   }
 
   bool await_ready() const noexcept { return false; }
@@ -83,8 +89,8 @@ class [[nodiscard]] Task {
   bool await_suspend(std::coroutine_handle<Promise> caller) {
     handle_.promise().routine = caller.promise().routine;
     handle_.promise().caller = &caller.promise();
-    handle_.resume();
-    return !handle_.done();
+    handle_.promise().begin();
+    return !handle_.done() && !handle_.promise().isLost;
   }
   T await_resume() {
     if (auto& error = handle_.promise().error) std::rethrow_exception(error);

@@ -3,6 +3,8 @@
 #include <map>
 #include <stdexcept>
 
+#include "core/script/faults.h"
+
 using namespace Tolvaran;
 
 namespace {
@@ -187,6 +189,31 @@ TEST_F(Tasks, AnExceptionEndsOnlyItsTask) {
   EXPECT_TRUE(failed->ended());
   EXPECT_THAT(errors, testing::ElementsAre(testing::HasSubstr("bad condition"), testing::HasSubstr("no such thing")));
 }
+
+#if !__has_feature(address_sanitizer)  // which ends the program at the fault
+// A window may wait for the end of something that strangers have made.
+TEST_F(Tasks, AFaultReachesWhoeverWaits) {
+  Faults::afterMods = true;
+  for (bool atOnce : {true, false}) {
+    bool heard = false;
+    auto fails = [](bool atOnce) -> Task<int> {
+      if (!atOnce) co_await NextFrame();
+      int* volatile nothing = nullptr;
+      co_return *nothing;
+    };
+    auto waits = [&](bool atOnce) -> Task<> {
+      try {
+        co_await fails(atOnce);
+      } catch (const std::exception&) { heard = true; }
+      co_await NextFrame();
+    };
+    auto routine = scheduler.start(waits(atOnce));
+    frames(5);
+    EXPECT_TRUE(heard && routine->ended());
+  }
+  Faults::afterMods = false;
+}
+#endif
 
 TEST_F(Tasks, TasksStartedByTasksWaitForTheNextRound) {
   auto child = [](std::string& steps) -> Task<> {
