@@ -10,10 +10,12 @@ assert(hero():EquipItem(crystal, T.g_emEquipType._BagCellBegin))
 hero():DoModifierEffect("Modifier_Mutation_Hardy")
 hero():AddModifier("Modifier_Dan_Warm")
 local ling, crystals = hero().MaxLing, #trips.items("Item_LingCrystal")
+assert(not T.PlacesMgr.Instance:IsLocked("Place_Seat8"))
 
 for _, place in ipairs{"SouthForest", "FertileField1", "FertileField2", "Seat12", "Seat9", "Seat8"} do
   trips.go("Place_" .. place, ids)
   assert(#trips.npcs(function(npc) return not npc.IsPlayerThing end) > 0, place .. " is empty")
+  assert(not T.PlacesMgr.Instance:IsLocked("Place_Seat8"), "the party has forgotten which places it knows")
   game.run(10)
   trips.leave()
 end

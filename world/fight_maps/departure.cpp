@@ -71,6 +71,7 @@ Ref<MainMapData> handOver(const Str& place, const Str& savedGame) {
   home->Affixes = AffixMgr::Instance->CurSaveAffix;
   home->NextThingID = ThingMgr::Instance->mid;
   home->FromMap = place;
+  home->KnownPlaces = PlacesMgr::Instance->Places;
   home->OutsBuild = OutspreadMgr::Instance->GetPlaceBuild(place);
   home->Hour = world.get_DayHour();
   home->Day = world.DayCount;

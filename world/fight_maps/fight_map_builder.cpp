@@ -55,6 +55,7 @@ void FightMapBuilder::build() {
   AffixMgr::Instance->SetAffix(home_.Affixes);
   LuaMgr::Instance->ModSyncLoad(home_.luaSync);
   maps_.MapDatas[home_.FromMap] = home_.SyncData;
+  PlacesMgr::Instance->Places = home_.KnownPlaces;
   {
     Raised loading(WorldMgr::Instance->FightLoading);
     record_ = files_.readRecord();

@@ -9,6 +9,7 @@
 #include "story/progress/challenge_mgr.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "things/spirits/tong_ling_mgr.h"
+#include "world/outer/places_mgr.h"
 #include "world/people/jianghu_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"

@@ -9,6 +9,7 @@ class EventSaveData;
 class ItemPack;
 class JianghuMgr;
 class MutationFightMapBackData;
+class PlaceData;
 class SchoolGlobleMgr;
 class SchoolMgr;
 class SecretData;
@@ -78,6 +79,7 @@ class MainMapData : public Object {
   Dict<int, List<Ref<ItemPack>>> BackItem = Dict<int, List<Ref<ItemPack>>>::make();
   Str FromMap;
   Str OutsBuild;
+  Dict<Str, Ref<PlaceData>> KnownPlaces;  // as the sect knows them when the party sets out
   int Day = 0;
   int Year = 0;
   int YearDayCount = 0;

@@ -148,10 +148,10 @@ PlaceData* PlacesMgr::UnLockPlace(const Str& name, int school, bool msg) {
   if (!place && m_mapPlaces.ContainsKey(name)) place = AddPlaceData(GetPlaceDef(name));
   if (!place || place->UnLock) return nullptr;
   auto unlock = [this, place, name, school] {
-    if (World::Instance && World::Instance->GameMode == g_emGameMode::Fight && FightMapMgr::Instance)
-      FightMapMgr::Instance->AddUnlockPlace(name);
+    const bool away = World::Instance && World::Instance->GameMode == g_emGameMode::Fight && FightMapMgr::Instance;
+    if (away) FightMapMgr::Instance->AddUnlockPlace(name);
     if (SchoolMgr::Instance) {
-      SchoolMgr::Instance->AddSchoolData(g_emSchoolData::FoundPlace, 1);
+      if (!away) SchoolMgr::Instance->AddSchoolData(g_emSchoolData::FoundPlace, 1);  // else it counts at home
       if (place->School > 0) SchoolMgr::Instance->AddSchoolRelation(place->School, 0);
     }
     place->UnLock = true;
