@@ -12,6 +12,8 @@ void ThingColliderData::Init() {
   std::string rows = "[" + datatxt.str() + "]";
   JsonReader in(rows, "a collider");
   ObjectReader(in).value(typeOf<Cells>, &grid_);
+  for (auto& row : grid_)
+    if (row.Count() != grid_[0].Count()) in.fail("the rows of a footprint differ in length");
 }
 
 static int autoOrientation(ThingDef* def) { return def && def->Building ? def->Building->GetAutoOrientation() : 0; }

@@ -51,7 +51,7 @@ void ItemRandomMachine::giveMaterial(ItemThing* item, Str stuff, int minrate, in
         things().RandomStuffItemDefname(kinds[World::RandomRange(0, kinds.Count(), rt)]->name, minrate, maxrate, rt);
   }
   ThingDef* material = stuff.empty() ? nullptr : things().GetDef(g_emThingType::Item, stuff);
-  if (!materialOf(material)) return;
+  if (!materialOf(material)) return item->SetQuality(q < 0 ? anyQuality(rt) : q);
   int count = piecesOf(material, item->def->Item->BeMade->get_RealCostStuffCount());
   item->InheritDataFromMade(material, count, 0, {}, q < 0 ? anyQuality(rt) : q);
 }

@@ -459,6 +459,7 @@ void ThingMgr::complete(ThingDef* def) {
   DefBase* parent = def->Parent.empty() || isTooDeep ? static_cast<DefBase*>(defaultObject(ThingDef::classInfo()))
                                                      : GetDef(def->Type, def->Parent);
   if (parent) inherit(def, parent);
+  if (def->Collider) def->Collider->Init();  // the footprint may be its parent's
   completeButtons(def);
   if (def->Item && def->Item->Lable == g_emItemLable::None) def->Item->Lable = g_emItemLable::Other;
   if (def->NoElementKind >= 1) def->ElementKind = g_emElementKind::None;

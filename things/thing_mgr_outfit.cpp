@@ -127,7 +127,7 @@ class Outfitter {
       do gold += World::RandomRange(1000.f, 20000.f);
       while (World::RandomRate(more));
       practice->MakeGold(gold, 0);
-      practice->AccumulativeLing = most;
+      practice->AccumulativeLing = practice->GetMaxAccumulativeLing();
     }
     if (level <= 2) practice->AccumulativeLing = World::RandomRange(0.1f, 1.f) * most;
   }

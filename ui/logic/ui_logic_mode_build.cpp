@@ -198,8 +198,9 @@ void UILogicMode_Build::showGhost(int key) {
   auto view = def->Building->GetViewDir(dir);
   Str path = BuildingView::GetBaseSprPath(def->GetTexPath(), StuffDef, view, def);
   if (covered.empty()) covered = LastGrid;
+  const Vec2 aside = def->Collider ? def->Collider->GetOffset(dir, def) : Vec2{};
   marks_.addElementReach(key, *def, StuffDef);
-  marks_.addPicture(BuildingView::placeOn(covered), path, def->TexScale, BuildingView::offsetOf(covered, path),
+  marks_.addPicture(BuildingView::placeOn(covered) + aside, path, def->TexScale, BuildingView::offsetOf(covered, path),
                     BuildingView::isMirrored(*def, view),
                     canbuilding ? Color{1, 1, 1, 0.85f} : Color{1, 0.3f, 0.3f, 0.85f});
 }

@@ -153,7 +153,7 @@ Vec2 BuildingView::offsetOf(const List<int>& cells, const Str& picture) {
 void BuildingView::putSprite(Vec3 pos) {
   List<int> cells = thing_->GetObstacle();
   auto& collider = thing_->def->Collider;
-  Vec2 aside = collider && !collider->OffsetGroup.empty() ? collider->GetOffset(thing_->Dir, thing_->def) : Vec2{};
+  Vec2 aside = collider ? collider->GetOffset(thing_->Dir, thing_->def) : Vec2{};
   Vec2 place = (cells.Count() > 1 ? placeOn(cells) : toPicture(pos)) + aside;
   bool door = thing_->def->Building->IsDoor > 0;  // in the opening of its wall
   sprite_->offset = door ? DoorPlace + Vec2{0, isSideDoor(thing_) ? 0.25f : 0}
