@@ -211,6 +211,10 @@ void GameMain::seedWorld() {
   }
   GMathUtl::SetGeneralSeed(Seed);
   World::SetRandomSeed(Seed);
+  // Streams of their own that the last game has left
+  using Stream = World::RandomType;
+  for (int stream = 0; stream < int(Stream::emCount); ++stream) World::SetRander(Stream(stream), nullptr);
+  World::SetDefRt({});
 }
 
 Task<> GameMain::GameStart(bool test) {

@@ -140,6 +140,15 @@ constexpr std::pair<std::string_view, std::string_view> Closed[] = {
     {"Tolvaran.RPGMapMgr", "EditFolder"},
     {"Tolvaran.RPGMapMgr", "MapName"},
     {"Tolvaran.SL_RPG", "LastSaveWorld"},
+    {"Tolvaran.Stage", "Set"},  // the program's screen, set up once
+    {"Tolvaran.Stage", "SetUp"},
+    {"Tolvaran.Stage", "SetDesignSize"},
+    {"Tolvaran.AdventureScreen", "Set"},
+    {"Tolvaran.UILogicMgr", "SetTopGraph"},  // how finely the program draws
+    {"Tolvaran.UILineAndWordWrapper", "SetWrapMode"},
+    {"Tolvaran.UILineAndWordWrapper", "Term"},
+    {"Tolvaran.LsData", "propertyNames"},  // lists that it would share with the whole program
+    {"Tolvaran.EsotericaTemplateData", "valueWords"},
     {"Tolvaran.Map", "Size"},
     {"Tolvaran.Misc", "AddCount"},  // to the player's achievements
     {"Tolvaran.Misc", "CheckAchievement"},
@@ -152,6 +161,13 @@ const Keeper* keeperOf(const Class& owner) {
     if (auto keeper = std::ranges::find(Keepers, c->shortName(), &Keeper::className); keeper != std::end(Keepers))
       return keeper;
   return nullptr;
+}
+
+// Also for whatever is derived from the class.
+bool isSingleClosed(const Class& owner, std::string_view member) {
+  for (auto c = &owner; c; c = c->base)
+    if (std::ranges::count(Closed, std::pair(std::string_view(c->name), member)) > 0) return true;
+  return false;
 }
 
 bool isKept(const Class& owner, std::string_view member) {
@@ -169,8 +185,7 @@ bool isKept(const Class& owner, std::string_view member) {
 bool isOutsideOfGame(const Class& owner, std::string_view member) {
   if (owner.name.starts_with("Tolvaran.RemoteDebugger.")) return true;  // it opens connections
   if (owner.shortName() == "CloudSaveMgr") return true;
-  if (isKept(owner, member) || std::ranges::count(Closed, std::pair(std::string_view(owner.name), member)) > 0)
-    return true;
+  if (isKept(owner, member) || isSingleClosed(owner, member)) return true;
   if (member == "ThingType" && owner.isA(Thing::classInfo())) return true;  // by which the game tells what it is
   if (member != "new") return false;
   // What the game stands on, and what is made as a part of something, without which it can't do anything

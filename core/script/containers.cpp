@@ -12,7 +12,7 @@ Container& self(lua_State* L) {
 }
 Container& changing(lua_State* L) {
   auto& c = self(L);
-  linkOf(L).firstValues.noteChange(c);
+  if (auto& values = linkOf(L).firstValues; values.mustCopy(c)) guarded(L, [&] { return values.copy(c), 0; });
   return c;
 }
 bool isList(const Container& c) { return c.type->kind == Kind::List; }

@@ -1,65 +1,70 @@
 #include "core/script/first_values.h"
 
-#include "core/script/binding.h"
-
 namespace Tolvaran {
 
-template <class Use>
-static void forEachInside(Container& list, Use use) {
-  if (list.type->kind == Kind::Set || !isContainer(list.type->element->kind)) return;
+static void fill(Container& list, Container& from) {
+  const Type& type = *list.type;
   const void* key;
   void* element;
-  for (size_t at = 0; list.next(at, key, element);)
-    if (Object* inner = load(*list.type->element, element).counted()) use(*static_cast<Container*>(inner));
+  for (size_t at = 0; from.next(at, key, element);) {
+    void* place = list.add(type.kind == Kind::List ? nullptr : key);
+    if (type.kind != Kind::Set) store(*type.element, place, load(*type.element, element));
+  }
 }
 
-void FirstValues::watch(Container& list) {
-  lists_.try_emplace(&list, false);
-  forEachInside(list, [this](Container& inner) { watch(inner); });
+void FirstValues::watch(Container& list, bool isConstant) {
+  if (!lists_.try_emplace(&list, Contents{&list, nullptr}).second) return;
+  if (isConstant) copy(list);  // an operation could change it as well
+  const Kind kind = list.type->kind == Kind::Set ? Kind::None : list.type->element->kind;
+  if (!isContainer(kind) && !(isConstant && kind == Kind::Object)) return;
+  const void* key;
+  void* element;
+  for (size_t at = 0; list.next(at, key, element);) {
+    Object* inner = *static_cast<Object**>(element);
+    if (!inner) continue;
+    if (isContainer(kind))
+      watch(*static_cast<Container*>(inner), isConstant);
+    else
+      watchRecord(*inner);
+  }
 }
 
-bool FirstValues::isChanged(Container& list) const {
-  auto known = lists_.find(&list);
-  bool any = known != lists_.end() && known->second;
-  forEachInside(list, [&](Container& inner) { any = any || isChanged(inner); });
-  return any;
+void FirstValues::watchRecord(Object& record) {
+  for (auto& member : record.getClass()->fields) {
+    records_.emplace_back(&record, &member, member.get(&record));
+    if (Object* list = isContainer(member.type->kind) ? records_.back().first.counted() : nullptr)
+      watch(*static_cast<Container*>(list), false);
+  }
 }
 
 void FirstValues::keep(const StaticDef& member) {
-  const Kind kind = member.type->kind;
-  const bool isPlain = kind == Kind::Text || (!isCounted(kind) && kind != Kind::Any);
-  if (values_.contains(&member) || member.constant || !(isPlain || isContainer(kind))) return;
-  if (isPlain) {
-    values_[&member] = load(*member.type, member.place);
-  } else if (auto list = static_cast<Container*>(*static_cast<Object* const*>(member.place))) {
-    values_[&member] = Value(kind, Lua::copyOf(*list).get());
-    held_[&member] = list;
-    watch(*list);
-  }
+  if (members_.contains(&member)) return;
+  Value& first = members_[&member].first = load(*member.type, member.place);
+  if (Object* list = isContainer(member.type->kind) ? first.counted() : nullptr)
+    watch(*static_cast<Container*>(list), member.constant);
+}
+
+void FirstValues::noteWritten(const StaticDef& member) { members_[&member].written = load(*member.type, member.place); }
+
+void FirstValues::copy(const Container& list) {
+  Contents& contents = lists_.at(&list);
+  contents.before = list.type->create(list.type);
+  fill(*contents.before, *contents.list);
 }
 
 void FirstValues::putBack() {
-  for (auto& [member, value] : std::exchange(values_, {})) {
-    const auto held = held_.find(member);
-    if (held == held_.end()) {
-      store(*member->type, member->place, value);
-      continue;
-    }
-    Container& list = *held->second;
-    const bool isStillThere = *static_cast<Object* const*>(member->place) == &list;
-    if (!isStillThere || !isChanged(list)) continue;
-    // Others may know the same list.
-    auto& before = *static_cast<Container*>(value.counted());
-    list.clear();
-    const void* key;
-    void* element;
-    for (size_t at = 0; before.next(at, key, element);) {
-      void* place = list.add(list.type->kind == Kind::List ? nullptr : key);
-      if (list.type->kind != Kind::Set) store(*list.type->element, place, load(*list.type->element, element));
-    }
+  for (auto& [member, value] : std::exchange(members_, {})) {
+    if (!value.written) continue;
+    // Where the game has put another object since, that one is right.
+    const bool isOfGame = isCounted(member->type->kind) && load(*member->type, member->place) != *value.written;
+    if (!isOfGame) store(*member->type, member->place, value.first);
   }
-  held_.clear();
-  lists_.clear();
+  for (auto& [record, member, first] : std::exchange(records_, {})) member->set(record, first);
+  for (auto& [known, contents] : std::exchange(lists_, {})) {
+    if (!contents.before) continue;
+    contents.list->clear();  // and not replaced: others may know the same list
+    fill(*contents.list, *contents.before);
+  }
 }
 
 }  // namespace Tolvaran

@@ -1,28 +1,46 @@
 #pragma once
+#include <optional>
 #include <unordered_map>
+#include <vector>
 
 #include "core/object/class.h"
 #include "core/object/container.h"
 
 namespace Tolvaran {
 
-// Static members outlive the game that a script belongs to. What scripts write there, and what they do to the lists
-// that lie there, is taken back when their environment ends.
+// Static members outlive the game that a script belongs to, and so do the lists that lie there, constant ones too. What
+// scripts do to them is taken back when their environment ends.
 class FirstValues {
  public:
-  void keep(const StaticDef& member);  // a script is about to write it, or gets hold of its list
-  void noteChange(const Container& list) {
-    if (auto known = lists_.find(&list); known != lists_.end()) known->second = true;
+  void keep(const StaticDef& member);         // a script is about to write it, or gets hold of its list
+  void noteWritten(const StaticDef& member);  // by a script
+  void watch(Container& list, bool isConstant);
+  bool knows(const Container& list) const { return lists_.contains(&list); }
+  bool mustCopy(const Container& list) const {
+    auto known = lists_.find(&list);
+    return known != lists_.end() && !known->second.before;
   }
+  void copy(const Container& list);  // a script is about to change it
   void putBack();
 
  private:
-  void watch(Container& list);
-  bool isChanged(Container& list) const;
+  struct Static {
+    Value first;
+    std::optional<Value> written;
+  };
+  struct Contents {
+    Ref<Container> list, before;  // null until a script changes it
+  };
+  struct OfRecord {
+    Ref<Object> record;
+    const Member* member;
+    Value first;
+  };
+  void watchRecord(Object& record);
 
-  std::unordered_map<const StaticDef*, Value> values_;  // of lists a copy
-  std::unordered_map<const StaticDef*, Ref<Container>> held_;
-  std::unordered_map<const Container*, bool> lists_;  // with those inside: whether scripts have changed them
+  std::unordered_map<const StaticDef*, Static> members_;
+  std::unordered_map<const Container*, Contents> lists_;  // with those inside
+  std::vector<OfRecord> records_;                         // in constant lists
 };
 
 }  // namespace Tolvaran

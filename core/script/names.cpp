@@ -53,6 +53,16 @@ int callStatic(lua_State* L) {
 
 bool pushNamed(lua_State* L, const std::string& fullName);
 
+// A property that answers with the same list again shares it with the whole program.
+template <class Get>
+void watchShared(FirstValues& values, const Value& list, Get get) {
+  auto& container = *static_cast<Container*>(list.counted());
+  if (values.knows(container)) return;
+  Value again;
+  get(again);
+  if (again == list) values.watch(container, true);
+}
+
 int classIndex(lua_State* L) {
   luaL_checktype(L, 1, LUA_TTABLE);
   auto c = classUpvalue(L);
@@ -68,7 +78,9 @@ int classIndex(lua_State* L) {
   if (found.property)
     return guarded(L, [&] {
       Value result;
-      found.owner->call(nullptr, found.property->get, nullptr, 0, &result);
+      const auto get = [&](Value& result) { found.owner->call(nullptr, found.property->get, nullptr, 0, &result); };
+      get(result);
+      if (linkOf(L).isSandbox && isContainer(result.kind())) watchShared(linkOf(L).firstValues, result, get);
       return push(L, result), 1;
     });
   auto method = c->findMethod(name);
@@ -96,11 +108,13 @@ int classNewIndex(lua_State* L) {
   return guarded(L, [&] {
     refuseWrong(L, 3, found.field ? *found.field->type : *found.property->type, lua_tostring(L, 2));
     Value value = pull(L, 3), ignored;
-    if (found.field && linkOf(L).isSandbox) linkOf(L).firstValues.keep(*found.field);
+    const bool isKept = found.field && linkOf(L).isSandbox;
+    if (isKept) linkOf(L).firstValues.keep(*found.field);
     if (found.field)
       store(*found.field->type, found.field->place, value);
     else
       found.owner->call(nullptr, found.property->set, &value, 1, &ignored);
+    if (isKept) linkOf(L).firstValues.noteWritten(*found.field);
     return 0;
   });
 }

@@ -147,6 +147,7 @@ void MapRender::Destroy() {
   MiniMap = nullptr;
   ling_.hide();
   _whiteSky = 0;
+  noRoofs_ = false;
   if (Instance == this) Instance = nullptr;
 }
 

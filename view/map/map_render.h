@@ -23,6 +23,7 @@ class MapRender : public MapPicture {
   GAME_CLASS(MapRender)
  public:
   static inline Ref<MapRender> Instance;
+  HIDDEN static constexpr Color UsualNoon{1, 1, 1, 1}, UsualNight{0.3f, 0.35f, 0.5f, 1};
 
   Engine::Handle<TerrainBurshHelper> Terrain1, Terrain2;  // the ground, and what lies on it
   Ref<MiniMapRender> MiniMap;
@@ -31,7 +32,7 @@ class MapRender : public MapPicture {
   Engine::Handle<Engine::SceneObject> NpcRoot;
   Engine::Handle<Engine::SceneObject> MouseLight;          // the player's lantern, under the pointer
   Engine::Handle<Tolvaran::LineView> LineView, LineView2;  // over everything; under the interface's marks
-  Color NoonColor{1, 1, 1, 1}, NightColor{0.3f, 0.35f, 0.5f, 1};
+  Color NoonColor = UsualNoon, NightColor = UsualNight;
 
   void Init(BiomeDef* biomedef, int size) override;
   void Destroy() override;

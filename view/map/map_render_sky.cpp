@@ -42,8 +42,11 @@ WeatherMapData* weatherNow() { return World::Instance ? World::Instance->Weather
 
 void MapRender::UpdateSkyColor(BiomeDef* biomedef) {
   if (!biomedef) return;
-  if (!biomedef->NoonColor.empty()) NoonColor = GameUlt::HtmlString2Color(biomedef->NoonColor);
-  if (!biomedef->NightColor.empty()) NightColor = GameUlt::HtmlString2Color(biomedef->NightColor);
+  const auto colorOf = [](const Str& text, Color usual) {
+    return text.empty() ? usual : GameUlt::HtmlString2Color(text);
+  };
+  NoonColor = colorOf(biomedef->NoonColor, UsualNoon);
+  NightColor = colorOf(biomedef->NightColor, UsualNight);
 }
 
 // While something is planned on the map

@@ -1,0 +1,101 @@
+-- Whatever scripts do to classes, to lists there and to what lies in these, a later game is as it would have been.
+local steps = require "steps"
+local T = CS.Tolvaran
+
+local classes, names = {}, {}
+for name, members in game.surface():gmatch("class (%S+)\n(.-)\n\n") do
+  local class = {values = {}, fields = {}}
+  for member, what, kind in (members .. "\n"):gmatch("(%S+) (%S+) (.-)\n") do
+    if what == "value" then table.insert(class.values, {name = member, kind = kind}) end
+    if what == "field" then table.insert(class.fields, member) end
+  end
+  classes[name] = class
+  table.insert(names, name)
+end
+
+local function fieldsOf(kind)
+  local record = classes[kind:match("object:([^,]+)")]
+  return record and record.fields or {}
+end
+
+local function describe(value, kind, depth)
+  if type(value) ~= "userdata" then return tostring(value) end
+  local parts = {}
+  if depth > 0 and kind:find(",") then
+    for key, element in pairs(value) do
+      key = type(key) == "userdata" and "" or tostring(key)
+      table.insert(parts, key .. "=" .. describe(element, kind:match(",(.+)"), depth - 1))
+    end
+    if not kind:find("^list") then table.sort(parts) end
+  elseif depth > 0 and kind:find("^object") then
+    for _, field in ipairs(fieldsOf(kind)) do
+      table.insert(parts, field .. "=" .. describe(value[field], "", 0))
+    end
+  end
+  return "{" .. table.concat(parts, ",") .. "}"
+end
+
+local function eachValue(use)
+  for _, name in ipairs(names) do
+    for _, value in ipairs(classes[name].values) do use(name, value.name, value.kind) end
+  end
+end
+
+-- A new game, all that classes hold in it, and the way back
+local function play(during)
+  game.new{seed = "traces", size = 96, quiet = true}
+  game.run(1)
+  local found = {state = game.hash()}
+  eachValue(function(class, member, kind)
+    local well, text = pcall(function()
+      local owner = CS
+      for part in class:gmatch("[^.]+") do owner = owner[part] end
+      return describe(owner[member], kind, 2)
+    end)
+    found[class .. "." .. member] = well and text or nil
+  end)
+  if during then during() end
+  T.GameWatch.Instance:Back2Menu(true, true)
+  for _ = 1, 900 do
+    game.frames(1)
+    if steps.shown("Wnd_MainMenu") then return found end
+  end
+  error("no way back to the menu")
+end
+
+local Spoil = [[
+  local class, member, kind, fields = ...
+  local owner = CS
+  for part in class:gmatch("[^.]+") do owner = owner[part] end
+  local value = owner[member]
+  if kind:find("^object") then
+    local make = CS
+    for part in kind:match(":(.+)"):gmatch("[^.]+") do make = make[part] end
+    owner[member] = make()
+  elseif type(value) ~= "userdata" then
+    owner[member] = type(value) == "number" and 77 or type(value) == "boolean" and not value or "spoilt"
+  else
+    for _, element in pairs(value) do
+      for field in fields:gmatch("%S+") do
+        for _, other in ipairs{77, "spoilt", true} do
+          if pcall(function() element[field] = other end) then break end
+        end
+      end
+    end
+    value:Clear()
+  end
+]]
+
+play()  -- what is read once is there
+local before = play(function()
+  local function run(text, ...) pcall(game.lua, ("return (function(...) %s end)(%q, %q, %q, %q)"):format(text, ...)) end
+  eachValue(function(class, member, kind) run(Spoil, class, member, kind, table.concat(fieldsOf(kind), " ")) end)
+  game.lua("for i = 0, 5 do CS.Tolvaran.World.SetRander(i, CS.Tolvaran.Dwy.GRandom(7)) end")
+  assert(not pcall(game.lua, "CS.Tolvaran.Stage.Set(CS.Tolvaran.Stage())"))
+end)
+local after, changed = play(), {}
+for name, text in pairs(before) do
+  local isOfGame = name:find("%.Instance$") or name:find("Timer$")  -- with times and numbers that go on
+  if after[name] ~= text and not isOfGame then table.insert(changed, name) end
+end
+assert(#changed == 0, table.concat(changed, "\n"))
