@@ -96,6 +96,10 @@ void TFMgr::InitLanguages() {
       const auto text = GFileUtil::ReadTXT(place.path, true);
       if (!text) continue;
       for (auto& language : fromXml<LanguageDefs>(*text, place.path)->Defs) {
+        // It names a folder, and is a line of the setting.
+        const std::string_view name = language->Name.sv();
+        if (name.empty() || name.starts_with('.') || name.find_first_of("/\\\r\n") != name.npos)
+          throw std::runtime_error(formatText("a language can't be called \"{0}\"", language->Name));
         language->FromMod = place.flag();
         if (language->Name == "cn" && !language->FromMod.empty()) continue;  // it needs no file to be the game's own
         auto& known = LagDefs[language->Name];

@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
+#include "core/log/log.h"
 #include "core/script/before_call.h"
 #include "engine/app/folders.h"
 #include "engine/scene/scenes.h"
@@ -51,7 +52,9 @@ void startInterface(bool forDevelopers) {
   TFMgr& language = *TFMgr::Instance;
   language.Init();
   UI::Settings::simplifiedChinese = language.UIMode != 1;  // each language says which layouts suit it
-  if (auto captions = GFileUtil::ReadTXT(language.UIFilePath)) UI::Settings::readTexts(*captions);
+  try {
+    if (auto captions = GFileUtil::ReadTXT(language.UIFilePath)) UI::Settings::readTexts(*captions);
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }  // the menu still offers other languages
   UI::Settings::filterInput = [](Str typed) { return GameUlt::GetNewWord(typed); };
   UI::Settings::tipColours = [](Str tip) { return onDark(tip); };
   UILineAndWordWrapper::Init();

@@ -76,6 +76,13 @@ TEST_F(Languages, ShippedSavesAreTranslatedWhereTheirTablesSay) {
   EXPECT_EQ(save->Seed + save->Version + save->ModSave, "mountain火水");
 }
 
+// Its name would be several lines of the setting, and lead to any file.
+TEST_F(Languages, OneThatIsCalledLikeNoFolderIsNotOffered) {
+  put("Config.xml", "<Languages><List><Language Name='Test&#10;../x'/></List></Languages>");
+  TFMgr::Instance->InitLanguages();
+  EXPECT_EQ(TFMgr::Instance->LagDefs.Count(), 0);
+}
+
 // The running game goes on in Chinese, and so does the next start.
 TEST_F(Languages, AMissingOneFallsBack) {
   Engine::Preferences::set("SystemLanguage", std::string("Gone\nx\ny\n1"));
