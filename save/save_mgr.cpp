@@ -199,9 +199,19 @@ Ref<SaveHead> SaveMgr::makeHead(bool isNew, const Str& file, int auto_, g_emGame
   return head;
 }
 
+// A late game takes a tenth; what is longer, no Allowance lets through when it is read.
+static constexpr int64_t Longest = 128 << 20;
+
+static bool canBeRead(std::string_view js) {
+  constexpr int64_t ForHead = 1 << 20;
+  const bool can = int64_t(js.size()) < Longest - ForHead;
+  if (!can) KLog::Err("The save would be too long to be loaded: {0} MB", js.size() >> 20);
+  return can && !js.empty();
+}
+
 Ref<SaveHead> SaveMgr::Save(const Str& js, bool isNew, const Str& file, int auto_, g_emGameMode mode, int64_t newSaveId,
                             bool isBeginSave) {
-  if (js.empty()) return nullptr;
+  if (!canBeRead(js.sv())) return nullptr;
   Ref head = makeHead(isNew, file, auto_, mode, newSaveId);
   if (!head) return nullptr;
   head->C1 = GameUlt::getMD5ByHashAlgorithm(js);
@@ -212,7 +222,7 @@ Ref<SaveHead> SaveMgr::Save(const Str& js, bool isNew, const Str& file, int auto
 
 Task<Ref<SaveHead>> SaveMgr::SaveOnThread(std::string js, bool isNew, Str file, int auto_, g_emGameMode mode,
                                           int64_t newSaveId, bool isBeginSave) {
-  if (js.empty()) co_return nullptr;
+  if (!canBeRead(js)) co_return nullptr;
   Ref<SaveMgr> keep = this;
   Ref<SaveHead> head = makeHead(isNew, file, auto_, mode, newSaveId);
   if (!head) co_return nullptr;
@@ -258,7 +268,6 @@ void SaveMgr::TryAlignAutoSave(int64_t ID, bool reserve, Out<int> mainSaveCount)
 }
 
 std::string SaveMgr::ReadBody(const Str& file, SaveHead* head, int headLength) {
-  constexpr int64_t Longest = 128 << 20;  // a late game takes a tenth; what is longer, no Allowance lets through
   auto bytes = readFile(file.str(), Longest);
   if (!bytes) throw std::runtime_error("there is no such save: " + file.str());
   if (!head->T) return SevenZip::SevenZipHelper::Unzip(*bytes, std::max<size_t>(headLength, 2000), Longest);

@@ -147,24 +147,29 @@ local function tell(operation, ...)
   end
 end
 
-local function resultOf(module, operation)
+local MostBytes = 50000000  -- of all modules; a longer save couldn't be loaded
+
+local function resultOf(module, operation, taken)
   if lacks(module, operation) then return true end
   local well, text = apart(operationOf(module, operation))
   if well and text and type(text) ~= "string" then return false, "the result must be a text" end
-  if well and text and #text > 50000000 then return false, "the result is longer than 50 MB" end
+  if well and text and #text + taken > MostBytes then
+    return false, "the results of all modules are longer than 50 MB"
+  end
   return well, text
 end
 
 -- Texts of several modules in one, each with its length in front; and the names of the modules that failed.
 local function collect(operation)
-  local parts, failed = {}, {}
+  local parts, failed, taken = {}, {}, 0
   for _, name in ipairs(names()) do
-    local well, text = resultOf(modules[name], operation)
+    local well, text = resultOf(modules[name], operation, taken)
     if not well then
       log:LogError(name .. "." .. operation .. ": " .. textOf(text))
       failed[#failed + 1] = name
     elseif text then
       parts[#parts + 1] = name .. " " .. #text .. ":" .. text
+      taken = taken + #text
     end
   end
   return concat(parts), concat(failed, ", ")
