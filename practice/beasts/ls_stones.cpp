@@ -140,12 +140,22 @@ void LingShouMgr::RebornFromStone(LsStoneData* lsStoneData) {
   List<int> housed = bd2Npc.get(stone->BdId);
   if (!housed) return;
   stone->ForEachNpc([&](int id) { housed.Remove(id); });
-  if (housed.empty()) bd2Npc.Remove(stone->BdId);
+  if (!housed.empty()) return;
+  bd2Npc.Remove(stone->BdId);
+  // Its home is free for the next that has none.
+  if (auto home = as<BuildingThing>(building))
+    SetBuildWorkable(home, home->get_BuildingState() == g_emBuildingState::Working);
 }
 
 // --- Buildings that hold stones ---
 
-int LingShouMgr::BdThing2SearchBdId(Thing* bd) const { return bd ? bdDefName2Id.get(bd->def->Name, bd->ID) : 0; }
+// A building stands for itself, or for one of its kind that is gone. All races may share one kind.
+int LingShouMgr::BdThing2SearchBdId(Thing* bd) const {
+  if (!bd) return 0;
+  const int last = bdDefName2Id.get(bd->def->Name, bd->ID);
+  Thing* other = ThingMgr::Instance->FindThingByID(last);
+  return ExistBdNpc(bd->ID) || (other && other->IsValid) ? bd->ID : last;
+}
 bool LingShouMgr::NoExistBdNpc(Thing* bd) const { return bd && !ExistBdNpc(bd->ID); }
 
 BuildingThing* LingShouMgr::FindNpcStoneBuild(Npc* npc) {

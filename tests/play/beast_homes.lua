@@ -1,0 +1,17 @@
+-- Of several spirit beasts with a home each, the one comes that was called.
+local colony = require "colony"
+colony.start{seed = "river", size = 96, quiet = true}
+local T = CS.Tolvaran
+local beasts, things = T.LingShouMgr.Instance, T.ThingMgr.Instance
+local hound = things:AddLingChong("LsDog", colony.site(1, 1), colony.map(), T.g_emFightCamp.Player)
+for _ = 1, 2 do
+  things:AddBuildingThing(colony.cells(colony.site(4, 4), 4, 4)[6], "LsDogHouse", colony.map(), "Item_Wood"):BuildFinish()
+end
+local fox = things:AddNpc("LsFox", colony.site(1, 1), colony.map(), T.g_emFightCamp.Player)
+beasts:BuildTreeToNpc(fox, true, fox.Race.LsTreeName)
+for _, called in ipairs{fox, hound, fox} do
+  beasts:ActiveLcBuild(things:FindThingByID(beasts.waitSwitchNpc[0].BdId))
+  assert(beasts.waitBornNpc.NpcId == called.ID, "another beast comes than the one that was called")
+  beasts:RebornFromStone(beasts.waitBornNpc)
+  assert(called.AtG)
+end
