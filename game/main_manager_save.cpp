@@ -97,6 +97,7 @@ void MainManager::DoAutoSave(int q, bool must, const Str& name, Action<bool> cb)
 }
 
 void MainManager::DoSave(bool auto_, bool isNew, const Str& name, Action<bool> backaction) {
+  if (ScriptActs::now()) throw std::runtime_error("a script can't write the player's saves");
   if (GameWatch::Instance()->Saving) return tellOfRunningSave();
   savetime = 0;
   GameWatch::Instance()->StartMonoCoroutine(SaveWithWindow(auto_, isNew, 0, name, backaction));

@@ -109,6 +109,7 @@ void SaveMapHelper::BuildSaveMap() {
 }
 
 Task<> SaveMapHelper::DoMainSave() {
+  if (ScriptActs::now()) throw std::runtime_error("a script can't write over the player's save");
   Ref slot = ReadSlot(GameWatch::Instance()->LoadFileID);
   if (slot && MainManager::Instance)
     co_await MainManager::Instance->SaveAndWait(false, /*isNew=*/false, slot->MainSave->Head->file);

@@ -49,7 +49,10 @@ assert(not steps.shown("Wnd_Message"), "he is asked again")
 
 game.load(game.save("kept"))
 
--- Scripts can't press buttons in the window of saves.
+-- Scripts can't write over his save, nor press buttons in the window of saves.
+pcall(game.lua, "CS.Tolvaran.Wnd_GameMain.Instance.UIInfo.m_saving:click()")
+game.frames(2)
+assert(not T.GameWatch.Instance.Saving, "a script saves in the player's name")
 T.Wnd_NewSave.Instance:ShowSaveWnd(0)
 isRefused("return CS.Tolvaran.Wnd_NewSave.Instance.contentPane")
 isRefused("CS.Tolvaran.Wnd_NewSave.Instance.SelectSelectID = " .. other)
