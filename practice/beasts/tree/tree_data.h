@@ -26,6 +26,13 @@ class TreeIntermediateData : public Object {
   bool get_IsInt() const { return type == "i"; }
   bool get_IsString() const { return type == "s"; }
   bool get_IsFloat() const { return type == "f"; }
+  // What scripts call them
+  int get_Key() const { return n; }
+  int get_ThingId() const { return n; }
+  int get_ThingID() const { return n; }
+  int get_IntV() const { return n; }
+  float get_FloatV() const { return f; }
+  Str get_StringV() const { return s; }
 };
 
 class TreeActionSaveData : public Object {
