@@ -73,6 +73,11 @@ local x, y = player.placeOf(panel.m_Bahen)
 player.click(x, y)
 steps.look("looks")
 assert(panel.m_bhleveltxt.text == "2" or panel.m_bhleveltxt.text == "3", panel.m_bhleveltxt.text)
+x, y = player.placeOf(panel.m_Mouth)
+player.click(x, y)
+local mouth = panel.m_zbleveltxt.text
+choose(panel.m_Skin_color, "3")
+assert(panel.m_zbleveltxt.text == mouth, "another choice takes the chosen mouth away")
 player.press(panel.m_save)
 
 -- Points: too many bring one warning, and none are left in the end.

@@ -118,6 +118,7 @@ void BackStoriesMgr::Creat(bool select) {
   }
   if (std::ranges::any_of(stories, [](auto& story) { return story->Name.empty(); }))
     return Prompt::tell(TFMgr::Get(select ? "有需要保存的内容还没有名字" : "需要保存的内容还没有名字"));
+  if (select) SelectData.Clear();
   GameWatch::Instance()->StartMonoCoroutine(save(this, stories));
 }
 
@@ -130,7 +131,6 @@ Task<> BackStoriesMgr::save(Ref<BackStoriesMgr> self, Stories stories) {
     Str error = DoCreat(story, {});
     if (!error.empty()) failure = error;
   }
-  self->SelectData.Clear();
   self->RefreshStoryList();
   MadeContent::tellSaved(failure);
 }
@@ -188,9 +188,9 @@ void BackStoriesMgr::remove(const Stories& stories) {
     }
     NpcMgr::Instance->RemoveBackStoryData(story->ID);
     noSaveData.Remove(story->ID);
+    SelectData.RemoveAll([&](auto& ticked) { return ticked->ID == story->ID; });
     if (currBackStoryData && currBackStoryData->ID == story->ID) ClearBackStory();
   }
-  SelectData.Clear();
   RefreshStoryList();
   MadeContent::tellRemoved(failure);
 }

@@ -131,6 +131,7 @@ void ReincarnationMgr::CreatReincarnateData() {
   person->Beard = male && person->Age > 29 ? World::RandomRange(0, 6) : 0;
   person->BodyColor = World::RandomRange(0, 3);
   person->IsCreat = MadeContent::Own;
+  person->IsRealReincarnate = 1;  // or each new preview would have a face drawn by lot
   person->ClothesStuff = person->Desc = "";
   RefreshReincarnateData(GetReincarnateCopy(*person));
 }

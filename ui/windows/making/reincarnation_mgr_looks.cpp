@@ -87,7 +87,7 @@ void ReincarnationMgr::UpHairSelect() {
   if (!isHuman() && panel().m_State->get_selectedIndex() != 0) return offer(*panel().m_Hair, 0, 6, person.YHair);
   int styles = isMale(person) ? 11 : 6;
   person.Hair = std::min(person.Hair, styles);
-  offer(*panel().m_Hair, 1, styles, person.Hair);
+  offer(*panel().m_Hair, 1, styles, _currNpcData->HairID);
 }
 
 void ReincarnationMgr::SetHari() {

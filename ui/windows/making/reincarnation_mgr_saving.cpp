@@ -145,6 +145,7 @@ void ReincarnationMgr::Creat(bool select) {
   Str thoughtless = whom(
       people, [](Record& person) { return !takesManyThinks(person); }, &nameAndSex);
   if (!thoughtless.empty()) return Prompt::tell(TFMgr::Get("轮回者：{0} \n灵智不够，无法保存", {thoughtless}));
+  if (select) _SelectData.Clear();
   GameWatch::Instance()->StartMonoCoroutine(save(this, people));
 }
 
@@ -157,7 +158,6 @@ Task<> ReincarnationMgr::save(Ref<ReincarnationMgr> self, Records people) {
     Str error = self->DoCreat(person, {}, true);
     if (!error.empty()) failure = error;
   }
-  self->_SelectData.Clear();
   self->RefreshReincarnateList();
   MadeContent::tellSaved(failure);
 }
@@ -212,9 +212,9 @@ void ReincarnationMgr::remove(const Records& people) {
     }
     NpcMgr::Instance->RemoveReincarnateData(person->ID);
     _noSaveData.Remove(person->ID);
+    _SelectData.RemoveAll([&](auto& ticked) { return ticked->ID == person->ID; });
     if (_currReincarnateData && _currReincarnateData->ID == person->ID) ClearNPCData();
   }
-  _SelectData.Clear();
   RefreshReincarnateList();
   if (!failure.empty() || writeInfo("本地轮回者")) MadeContent::tellRemoved(failure);
 }
