@@ -1,5 +1,6 @@
 #include "ui/framework/players_windows.h"
 
+#include "ui/bindings/UI_Bnt_Saving.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/component.h"
 #include "uikit/controller.h"
@@ -27,7 +28,11 @@ bool isOfPlayersWindow(const Object* object) {
   else if (object->getClass()->isA(UI::Controller::classInfo()))
     window = static_cast<const UI::Controller*>(object)->get_parent();
   if (!window || window == UI::Root::instance()) return false;
-  while (window->get_parent() && window->get_parent() != UI::Root::instance()) window = window->get_parent();
+  // Laid over the screen, the button that saves would take any click of his.
+  const auto saves = [&] { return window->getClass() == UI::InGame::UI_Bnt_Saving::classInfo(); };
+  for (; window->get_parent() && window->get_parent() != UI::Root::instance(); window = window->get_parent())
+    if (saves()) return true;
+  if (saves()) return true;
   if (auto message = dynamic_cast<const Wnd_Message*>(window)) return message->asksPlayer();
   static auto& known = *new std::unordered_map<const Class*, bool>;
   auto [entry, isNew] = known.try_emplace(window->getClass());

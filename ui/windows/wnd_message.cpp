@@ -4,7 +4,9 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/script_reach.h"
+#include "core/log/log.h"
 #include "core/random/streams_kept.h"
+#include "core/script/faults.h"
 #include "core/text/format.h"
 #include "core/text/unicode.h"
 #include "engine/input/input.h"
@@ -214,7 +216,9 @@ bool Wnd_Message::isCovered() const {
 void Wnd_Message::answer(const Str& text) {
   clicked = true;
   ScriptActs same(ofScript || ScriptActs::now());
-  if (auto callback = act) callback(text);
+  try {
+    if (auto callback = act) Faults::contain([&] { callback(text); });
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }  // the question is over all the same
 }
 
 void Wnd_Message::press(int value) {
@@ -242,7 +246,8 @@ void Wnd_Message::pressClose() {
 }
 
 void Wnd_Message::EscDown() {
-  if (bnt == Ok && (mode == Message || mode == Name)) return Close();
+  // A script's test of what was typed may refuse everything.
+  if (bnt == Ok && (mode == Message || mode == Name || (ofScript && check))) return Close();
   if (bnt == OkCancel && !UIInfo->cancelButton()->get_greyed()) return press(2);
   if (bnt == OkCancelCheckBox && !UIInfo->cancelWithTick()->get_greyed()) return press(2);
 }

@@ -1,6 +1,7 @@
 #include "ui/windows/hud/wnd_story_select.h"
 
 #include "assets/tf_mgr.h"
+#include "core/log/log.h"
 #include "core/text/format.h"
 #include "engine/app/time.h"
 #include "engine/input/input.h"
@@ -177,7 +178,9 @@ void Wnd_StorySelect::Close() {
 }
 
 void Wnd_StorySelect::OnHide() {
-  if (auto hidden = std::exchange(HideBack, {})) hidden();
+  try {
+    if (auto hidden = std::exchange(HideBack, {})) hidden();
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }  // the game goes on all the same
   if (Newest == this) Newest = nullptr;
   if (std::exchange(pause, false)) SystemPause::release();
 }
