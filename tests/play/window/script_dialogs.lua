@@ -11,6 +11,12 @@ assert(game.lua("return sure") == nil)
 steps.confirm()
 assert(game.lua("return sure") == 1)
 
+-- Also where the script fails over the answer, the question is over.
+game.lua([[CS.Tolvaran.Wnd_Message.Show("Sure?", CS.Tolvaran.Wnd_Message.Buttons.OkCancel, function() error("no") end, true)]])
+steps.confirm()
+game.frames(2)
+assert(not steps.shown("Wnd_Message"), "a question that can't be put away")
+
 game.lua([[world:ShowMsgBox("Read this first.")]])
 assert(steps.window("Wnd_Message").modal, "the game can be clicked behind a message")
 steps.confirm()
