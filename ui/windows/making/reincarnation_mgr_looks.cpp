@@ -1,5 +1,6 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "game/game_ult.h"
 #include "game/world.h"
 #include "npc/enums/backstory_grades.h"
 #include "npc/enums/npc_body_type.h"
@@ -160,9 +161,11 @@ void ReincarnationMgr::RefreshIdentityInfo() {
   auto& person = *_currReincarnateData;
   auto& p = panel();
   p.fullName()->set_text(fullName(person));
+  p.fullName()->set_color(GameUlt::HtmlString2Color("#9e6404"));
   p.m_Sex->set_selectedIndex(!isMale(person));
   p.m_Race->set_value(person.raceName());
   p.m_Body->set_value(std::to_string(int(person.BodyType)));
+  if (p.m_Beard->get_enabled()) p.m_Beard->set_value(std::to_string(_currNpcData->HuziID));
   p.m_Skin_color->set_value(std::to_string(_currNpcData->BodyColor));
   p.m_ClothsStuff->set_value(person.ClothesStuff);
   p.about()->set_text(TFMgr::Get("{0}岁\n{1}\n{2}", {person.Age, p.m_Sex->get_items()[p.m_Sex->get_selectedIndex()],
