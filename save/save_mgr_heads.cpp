@@ -2,6 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_io.h"
 #include "core/log/log.h"
+#include "core/script/faults.h"
 #include "core/text/date.h"
 #include "core/text/format.h"
 #include "core/text/unicode.h"
@@ -41,6 +42,14 @@ void describeChallenge(SaveHead& head, ChallengeMgr& challenge) {
   head.Perfect = challenge.GetCount("Perfect") > 0;
 }
 
+// The game is worth more than what the list of saves says of it.
+template <class F>
+void describe(F part) {
+  try {
+    Faults::contain(part);
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+}
+
 void rewriteHead(const Str& file, const std::function<void(SaveHead&)>& change) {
   try {
     auto bytes = readFile(file.str());
@@ -73,11 +82,11 @@ Ref<SaveHead> SaveMgr::GetSaveHead(float v, g_emGameMode mode) const {
     head->Year = world->YearCount;
     head->YearDay = world->YearDayCount;
   }
-  if (SchoolMgr::Instance && ThingMgr::Instance) describeSect(*head, *SchoolMgr::Instance);
-  if (ChallengeMgr::Instance) describeChallenge(*head, *ChallengeMgr::Instance);
+  if (SchoolMgr::Instance && ThingMgr::Instance) describe([&] { describeSect(*head, *SchoolMgr::Instance); });
+  if (ChallengeMgr::Instance) describe([&] { describeChallenge(*head, *ChallengeMgr::Instance); });
   if (auto pack = GameEventMgr::Instance ? GameEventMgr::Instance->GetDifPack() : nullptr) head->SetLv = pack->szSetLv;
   if (AffixMgr::Instance) head->Affix = AffixMgr::Instance->CurSaveAffix;
-  if (MutationMgr::Instance) head->MutationInfo = MutationMgr::Instance->GetMutationExtentInfo();
+  if (MutationMgr::Instance) describe([&] { head->MutationInfo = MutationMgr::Instance->GetMutationExtentInfo(); });
   return head;
 }
 
