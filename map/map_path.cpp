@@ -161,8 +161,8 @@ int Map::CheckPath(Npc* npc, int tkey, g_emPathEndMode mode, bool nearest, bool 
   if (room && !room->get_IsConnected()) return found;
   if (!CheckDatakeyWalkAble(tkey)) return mode == OnPos || mode == Immediately ? 0 : GetWalkableAround(tkey, 1, true);
   if (World && World->GameMode != g_emGameMode::Fight) return tkey;
-  int region = pathTouch->GetFlag(tkey), centre = GridMgr::Inst->P2Key(Size / 2, Size / 2);
-  return region == pathTouch->GetFlag(centre) || region == pathTouch->GetFlag(npc->Key) ? tkey : 0;
+  int region = pathTouch->GetFlag(tkey);  // back to where the party arrived, or within his own part of the map
+  return region == pathTouch->GetFlag(BornCenter) || region == pathTouch->GetFlag(npc->Key) ? tkey : 0;
 }
 
 int Map::CheckPath(Thing* t, int tkey, g_emPathEndMode mode, bool nearest, bool fogpath) {

@@ -9,9 +9,15 @@ class StepOf : public ThingStepBase {
  public:
   Ref<T> Owner;
 
-  void AfterLoad(Thing* t) override { OnAfterLoad(own(t)); }
-  void Enter(Thing* t, const List<Value>& objs) override { OnEnter(own(t), objs); }
-  void Leave(Thing* t) override { OnLeave(own(t), {}); }
+  void AfterLoad(Thing* t) override {
+    if (T* mine = own(t)) OnAfterLoad(mine);
+  }
+  void Enter(Thing* t, const List<Value>& objs) override {
+    if (T* mine = own(t)) OnEnter(mine, objs);
+  }
+  void Leave(Thing* t) override {
+    if (T* mine = own(t)) OnLeave(mine, {});
+  }
   ThingStepRes Step(Thing* thing, float dt) override {
     T* mine = own(thing);
     return mine ? OnStep(mine, dt) : ThingStepRes::emDestroySelf;

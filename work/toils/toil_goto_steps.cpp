@@ -170,7 +170,7 @@ bool ToilGoto::isLandingPlace(int key) const {
 }
 
 int ToilGoto::findDoor(int endKey) {
-  auto stop = [this](int key, int) { return isLandingPlace(key); };
+  auto stop = [this](int x, int y) { return isLandingPlace(GridMgr::Inst->P2Key(x, y)); };
   auto way = npc->get_map()->PathFind(endKey, npc->Key, false, FogFind, stop);
   return way.empty() ? 0 : way.last();
 }
@@ -179,6 +179,7 @@ ToilGoto::Heading ToilGoto::decideFlight(Heading heading, Vec3 end, KStateQUnit*
   if ((npc->isFighting() && !npc->get_JumpMove()) || npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_FLYGAWALY))
     return heading;
   if (jumping) return {centreOf(jumptarget)};
+  if (!npc->IsFlying) doorkey = 0;  // the goal may be another one than in the last flight
   int endKey = cellOf(end);
   AreaRoom* room = roomAt(endKey);
   bool byDoor = room && room->get_IsConnected() && !get_CustomFly() &&
@@ -214,7 +215,6 @@ ToilGoto::Heading ToilGoto::decideFlight(Heading heading, Vec3 end, KStateQUnit*
 
 void ToilGoto::EnterFly() {
   findpathflag = didfly = true;
-  doorkey = 0;
   lastfly = World::now();
   npc->EnterFlying();
 }
