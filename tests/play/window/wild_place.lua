@@ -13,10 +13,10 @@ player.press(world.m_map.m_Places:getChild(Place))
 player.press(world.m_lilianpos.m_beginatk)
 local party = steps.window("Wnd_SelectNpc4Map").contentPane
 assert(party.m_n25.childCount == 2 and not party.m_n27.enabled)
-player.press(party.m_n25:getChildAt(0))
-player.press(party.m_n65)
-for _ = 1, 2 do player.press(party.m_n25:getChildAt(1)) end
-assert(party.m_n65.selected, "a double click doesn't take along")
+for i = 0, 1 do
+  player.press(party.m_n25:getChildAt(i))
+  player.press(party.m_n65)
+end
 steps.look("party")
 player.press(party.m_n27)
 steps.look("question")

@@ -110,10 +110,6 @@ void Wnd_SelectNpc::clickEntry(UI::Event* event) {
   if (showsDetails() && choice_.MaxCount >= 2) {
     highlightOnly(&list, position);
     entry->set_selected(selectedNpcIndex.contains(position));
-    if (event->doubleClick) {
-      UIInfo->tickBox()->set_selected(!entry->get_selected());
-      return tick();
-    }
   } else if (showsDetails() || choice_.MaxCount == 1) {
     keepOnly(&list, position);
   }
@@ -149,7 +145,7 @@ void Wnd_SelectNpc::showCount() {
       countText(count, choice_.MinCount, std::min(choice_.MaxCount, UIInfo->people()->get_numItems())));
   // Beside details a click doesn't choose yet.
   bool mustTick = showsDetails() && choice_.MaxCount >= 2 && count < choice_.MinCount;
-  UIInfo->okButton()->set_tooltip(mustTick ? TFMgr::Get("双击要选的人，或勾选“已选”") : Str());
+  UIInfo->okButton()->set_tooltip(mustTick ? TFMgr::Get("先点一个人，再勾选“已选”") : Str());
 }
 
 void Wnd_SelectNpc::confirm() {

@@ -25,7 +25,6 @@
 #include "ui/framework/system_pause.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/orders/order.h"
-#include "ui/logic/target_mode.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/replay/replay_commands.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -164,16 +163,8 @@ void SearchMainPanel::ClickAllItem(int index) {
   size_t last = std::ranges::find(things, selectthing) - things.begin();
   Ref<Thing> thing = selectthing = things[last + 1 < things.size() ? last + 1 : 0];
   UIInfo->found()->refreshVirtualList();
-  bool only = things.size() == 1;
   LookThing(thing);
   SelectRemoteCount(thing);
-  if (only && thingids.empty()) pickFirst(thing);
-}
-
-// Whoever clicks the only thing of an entry wants it, and needn't raise the count from 0.
-void SearchMainPanel::pickFirst(Thing* thing) {
-  auto mode = as<TargetMode>(UILogicMgr::Instance->GetCurMode());
-  if (mode && mode->SelectType == 2 && mode->lastthing == thing && !thing->get_IsInRemote()) mode->countOn(1);
 }
 
 Element* SearchMainPanel::SelectItem(Thing* thing) {

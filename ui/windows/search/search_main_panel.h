@@ -56,7 +56,6 @@ class SearchMainPanel : public Object {
   void SelectItemRenderer(int index, UI::InGame::UI_SearchBtn& entry);
   static void SetBntInfo(UI::InGame::UI_SearchBtn& entry, Thing* thing, int count);
   void ClickAllItem(int index);
-  void pickFirst(Thing* thing);
   void OpenQianKun();
 
   bool fitsMode(Thing* thing) const;
