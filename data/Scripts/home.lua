@@ -52,22 +52,6 @@ local function keepRaidsApart()
   end
 end
 
--- Events that stop the game keep half a day's distance from the last story and from each other. Those that come for a
--- reason, and have data, keep to their hour.
-local Pause = Day / 2
-local function keepEventsApart(free)
-  local events, late = T.GameEventMgr.Instance, {}
-  for i, planned in pairs(events.Data.Events) do  -- the earliest first; each with its id, its second and its data
-    local event = planned[2] == 0 and events:GetEventData(math.floor(planned[0]))
-    if event and event.Poptip then
-      if planned[1] < free then late[#late + 1] = {place = i, id = event.ID, time = free} end
-      free = math.max(planned[1], free) + Pause
-    end
-  end
-  for i = #late, 1, -1 do events.Data.Events:RemoveAt(late[i].place) end
-  for _, event in ipairs(late) do events:AddEvent(event.id, event.time) end
-end
-
 local function whoMeetsThem()
   local people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
   for i = 0, people.Count - 1 do
@@ -86,7 +70,7 @@ local raiders  -- their ids while a raid lasts
 -- A hundred people do more than a dozen, yet there is as much small talk, and there are as many stories about their
 -- work: each deed leads to one less often. After a story there is none for half a day, and the same one rests for
 -- longer, whoever may meet it next. In a raid nobody has time for one.
-local Dozen, Rest = 12, 15 * Day
+local Dozen, Pause, Rest = 12, Day / 2, 15 * Day
 local Memorable = {"^Broken", "^Gold", "^Thunder", "^BuildGod", "Declaration"}  -- everybody remembers such a deed
 GMod.UsualRates = GMod.UsualRates or {}  -- of definitions, which outlive this game and a reload of the scripts
 local usualRates = GMod.UsualRates
@@ -137,25 +121,6 @@ local Quiet = {"t_rumour", "t_life"}
 local StorageFull, PlaceBlocked, MonsterBeaten, Promoted, Senseless, Destroyed, RaidOver = 95, 96, 97, 98, 101, 80, 81
 local FoundationLaid = 34
 local Beaten, Left = 0, 1  -- how a raid ended
-
--- What waits for the player stays in the list; other news has had its time after a day.
-local Waiting = {
-  [9] = true,  -- a visitor
-  [FoundationLaid] = true, [45] = true,  -- a choice
-  [Destroyed] = true, [StorageFull] = true, [30009] = true, [30010] = true,
-}
-local function clearOldNews()
-  local messages, old = T.MessageMgr.Instance, {}
-  for _, message in pairs(messages.m_mapLevelMsg) do
-    local kind = messages:GetMessageAttribute(message._AttributID)
-    if kind and kind._RemoveType == T.Message_RemoveType.Lookover and not message._IsRemove and
-       kind._ImportanceLevel ~= T.Message_ImportanceLevel.Warning and not Waiting[kind._ID] and
-       T.World.Instance.TolSecond - message._Time > Day / 2 then
-      old[#old + 1] = message
-    end
-  end
-  for _, message in ipairs(old) do messages:RemoveMessage(message) end
-end
 
 local function isStorageFull()
   local areas = T.AreaMgr.Instance:GetAreas("Storage")
@@ -237,7 +202,6 @@ local function tellOfPromotion(npc)
 end
 
 -- A beast that our people were sent against may only lie senseless. It gets up again, and they have gone home.
-local senseless = {}  -- by id, whether it is told of
 local function isAttackedByUs(beast)
   if beast.IsPlayerThing or beast.RaceType ~= T.g_emNpcRaceType.Animal or beast.IsDeath or
      beast.EnemyType == T.g_emEnemyType.Attacker or beast:CheckCommandSingle("Hunting") then
@@ -249,13 +213,8 @@ local function isAttackedByUs(beast)
   end
 end
 local function tellOfSenselessBeast(npc, falls)
-  if senseless[npc.ID] then
-    T.MessageMgr.Instance:RemoveMessage(Senseless, {npc})
-    senseless[npc.ID] = nil
-  elseif falls and isOnTheMountain() and isAttackedByUs(npc) then
-    T.MessageMgr.Instance:AddMessage(Senseless, {npc})
-    senseless[npc.ID] = true
-  end
+  T.MessageMgr.Instance:RemoveMessage(Senseless, {npc})
+  if falls and isOnTheMountain() and isAttackedByUs(npc) then T.MessageMgr.Instance:AddMessage(Senseless, {npc}) end
 end
 
 local function findRaiders()
@@ -292,21 +251,18 @@ function Home:OnInit()
     for _, kind in ipairs(Quiet) do T.MsgShowMgr.Instance:SetEventHide(kind, true) end
   end
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.StoryTold, function(_, values)
+    if not values[0]:find("^Story_Home_") then return end  -- those of travellers and of the gate have their own time
     told[values[0]] = math.floor(T.World.Instance.TolSecond)
     setRates()
-    keepEventsApart(T.World.Instance.TolSecond + Pause)
     GameMain:GetMod("_TimeScript"):AddWaitScript(Pause + 1, "GMod.Home:Listen()")
   end)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
-    if not isOnTheMountain() then return end
-    clearOldNews()
     if not isAtHome() then return end
     tellOfFullStorage()
     tellOfBlockedPlaces()
     asked = math.max(T.World.Instance.map.Things:GetPlayerActiveNpcs().Count, Dozen)
     setRates()
     keepRaidsApart()
-    keepEventsApart(0)
     local day, later = T.World.Instance.DayCount, GameMain:GetMod("_TimeScript")
     if Teachers[day] then
       later:AddWaitScript(Morning, ("GMod.Home:SendTeacher(%d)"):format(day))

@@ -74,6 +74,8 @@ local function comes()
     if event.MapStory == "Story_Home_Well" then return event.Rate > 0 end
   end
 end
+T.EventMgr.Instance:EventTrigger(T.g_emEvent.StoryTold, guest(), {"Story_Gate_Rice"})
+assert(comes(), "a story from elsewhere keeps those about work away")
 T.MapStoryMgr.Instance:TriggerStorySelection("Story_Home_Well", guest())
 assert(not comes(), "the same story comes again at once")
 game.load(game.save("told"))

@@ -59,7 +59,7 @@ for _, tool in ipairs{"Item_SysAxe", "Item_SysPickaxe"} do
   assert(boar.PropertyMgr.BodyData.m_DamageID.Count > 0, tool .. " wounds nobody")
 end
 
--- Whoever attacked a beast hears that it only lies senseless, until it gets up.
+-- Whoever attacked a beast hears that it only lies senseless, until it gets up, also in a loaded game.
 local Senseless = 101
 local function change(beast, by) T.EventMgr.Instance:EventTrigger(T.g_emEvent.NpcHealthStateChanged, beast, {by}) end
 local wolf, fighter = T.ThingMgr.Instance:AddNpc("Wolf", colony.site(1, 1)), colony.people()[1]
@@ -69,6 +69,8 @@ game.run(1)
 change(wolf, -1)
 game.run(1)
 assert(isTold(Senseless), "nobody hears how the fight ended")
-change(wolf, 1)
+local id = wolf.ID
+game.load(game.save("senseless"))
+change(colony.thing(id), 1)
 game.run(1)
 assert(not isTold(Senseless), "it is up again, and still called senseless")
