@@ -102,10 +102,12 @@ void UILogicMode_Area::DoSelectGrids() {
   area_ = beginid > 0 ? areas.FindAreaByID(beginid) : areas.CheckArea(beginkey, AreaName);
   if (area_ && area_->def->Name != AreaName) return Reset();
   const bool isNew = !area_;
+  const bool fits =
+      std::any_of(LastGrid.begin(), LastGrid.end(), [this](int key) { return DoCheckThing(key, nullptr); });
   UILogicMode_SelectThingsBase::DoSelectGrids();
   const bool needsCrop = cmdtype == g_emUICommandType::AreaPlant || cmdtype == g_emUICommandType::DiscipleAreaPlant;
   const bool laid = std::exchange(area_, nullptr);
-  if (!laid) Prompt::tip(TFMgr::Get("这里已经划作别的区域"));
+  if (fits && !laid) Prompt::tip(TFMgr::Get("这里已经划作别的区域"));
   if (laid && isNew && needsCrop) Prompt::tip(TFMgr::Get("点选这片农田，挑一种作物"));
 }
 
