@@ -190,9 +190,7 @@ void Wnd_StorySelect::OnHide() {
 void Wnd_StorySelect::OnUpdate() {
   Window::OnUpdate();
   if (!UIInfo || !get_isShowing()) return;
-  constexpr float LongestFrame =
-      ReadingTime / 5;  // when frames take long, a story must still be seen before a click counts
-  if (wait > 0) wait -= std::min(Engine::Time::realDelta(), LongestFrame);
+  if (wait > 0) wait -= Engine::Time::realDelta();
   UIInfo->m_selection->set_touchable(wait <= 0);
   if (wait > 0 || !Wnd_GameMain::get_Ready() || Wnd_GameMain::get_Ready()->LastWin != this) return;
   if (Engine::Input::wentDown(Engine::KeyCode::Return) && UIInfo->m_selection->get_childCount() == 1)
