@@ -1,6 +1,5 @@
 #include "ui/windows/adventure/enemy_list.h"
 
-#include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/npc.h"
@@ -74,8 +73,7 @@ void EnemyList::render(int index, UI::Element* entry) const {
   head.m_Vistor->set_selectedIndex(npc->get_IsVistor());
   head.m_Nei->set_selectedIndex(npc->Rank == g_emNpcRank::Disciple ||
                                 npc->HasSpecialFlag(g_emNpcSpecailFlag::WorkBroken));
-  const bool ofSoul = npc->get_GongKind() == g_emGongKind::Soul;
-  auto energy = ofSoul ? Energy{npc->get_LingV(), npc->get_MaxLing()} : Energy::of(npc);
+  auto energy = Energy::ofEnemy(npc);
   head.m_Body->set_selectedIndex(energy.ofBody);
   head.m_ling->set_fillAmount(energy.share());
   head.m_select->set_visible(UILogicMode_RPG::Instance->selectedThing() == npc);

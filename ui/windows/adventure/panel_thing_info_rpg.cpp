@@ -1,7 +1,6 @@
 #include "ui/windows/adventure/panel_thing_info_rpg.h"
 
 #include "assets/tf_mgr.h"
-#include "defs/enums/gong_kind.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/enums/event.h"
@@ -262,8 +261,7 @@ void Panel_ThingInfo_RPG::showBars() {
   panel_->m_Hp->set_value(npc->get_HealthValue() * 100);
   healthText.set_text(formatText("{0:P2}", npc->get_HealthValue()));
   if (!hasEnergy) return;
-  const bool ofSoul = npc->get_GongKind() == g_emGongKind::Soul;
-  auto energy = ofSoul ? Energy{npc->get_LingV(), npc->get_MaxLing()} : Energy::of(npc);
+  auto energy = Energy::ofEnemy(npc);
   (energy.ofBody ? panel_->m_zhenqi : panel_->m_ling)->set_value(energy.share() * 100);
   energyText.set_text(formatText("{0:N0}/{1:N0}", energy.now, energy.most));
 }

@@ -17,6 +17,10 @@ Energy Energy::of(Npc* npc) {
   }
 }
 
+Energy Energy::ofEnemy(Npc* npc) {
+  return npc->get_GongKind() == g_emGongKind::Soul ? Energy{npc->get_LingV(), npc->get_MaxLing()} : of(npc);
+}
+
 Str vitalsTip(Npc* npc, const Str& healthCaption, bool withEnergy) {
   auto line = [](const Str& what, float now, float most) { return tr("{0}：{1}/{2}", what, int(now), int(most)); };
   Str tip = line(healthCaption, npc->get_HealthValue() * npc->get_MaxHp(), npc->get_MaxHp());

@@ -11,6 +11,7 @@ struct Energy {
   bool ofBody = false;
 
   static Energy of(Npc* npc);
+  static Energy ofEnemy(Npc* npc);  // also of those whose power lies in their soul
   float share() const { return most > 0 ? std::clamp(now / most, 0.f, 1.f) : 0; }
 };
 
