@@ -267,7 +267,6 @@ void AllIllustratedHandMgr::InitNpcPratice() {
 void AllIllustratedHandMgr::InitMapStories() {
   if (m_mapstory && !GameWatch::Instance()->ReloadSettings) return;
   m_mapstory = Dict<int, Ref<IllHandMapStory>>::make();
-  m_mapstory = Dict<int, Ref<IllHandMapStory>>::make();
   forEachRow(DefsLoader::LoadTab(Stories, DefsLoader::FirstRow), [&](auto& row) {
     if (!parseInteger(row["ID"].sv())) throw std::invalid_argument("the ID is no number");
     auto story = readRow<IllHandMapStory>(row);
