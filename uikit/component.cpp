@@ -9,6 +9,7 @@
 #include "uikit/loader.h"
 #include "uikit/look.h"
 #include "uikit/package.h"
+#include "uikit/pointer.h"
 #include "uikit/scroll_pane.h"
 #include "uikit/settings.h"
 #include "uikit/skin.h"
@@ -281,7 +282,10 @@ Element* Component::hit(Vec2 own) {
     if (!child.touchable_ && Rect{0, 0, child.size_.x, child.size_.y}.contains(inChild)) return &child;
     if (auto found = child.touchable_ ? child.hit(inChild) : nullptr) return found;
   }
-  return inside && takesPointer() ? this : nullptr;
+  // A list may let presses through its gaps. The wheel scrolls it there too: each step may bring a gap under the
+  // pointer, and the next one would zoom the map.
+  bool scrolls = scroll_ && scroll_->wheel_ && scroll_->limit() != Vec2{} && Pointer::instance().turnsWheel();
+  return inside && (takesPointer() || scrolls) ? this : nullptr;
 }
 
 void Component::react(Event& event) {

@@ -160,7 +160,9 @@ void Pointer::click(Element* element, bool rightButton) {
 
 bool Pointer::wheel(Vec2 at, float steps) {
   if (locks.scroll) return true;
+  turnsWheel_ = true;
   Ref<Element> target = hit(at);
+  turnsWheel_ = false;
   if (!target || target == Root::instance()) return false;
   auto e = event(EventType::Wheel, at, -1, 0);
   e->wheel = steps;

@@ -27,7 +27,8 @@ class Pointer {
   Vec2 position() const { return at_; }
   Element* over() const { return over_; }
   Element* hit(Vec2 at) const;
-  bool overInterface(Vec2 at) const;  // anything that takes the pointer, but for the root itself
+  bool turnsWheel() const { return turnsWheel_; }  // while it looks for what the wheel scrolls
+  bool overInterface(Vec2 at) const;               // anything that takes the pointer, but for the root itself
 
   PointerLocks locks;
   void click(Element* element, bool rightButton = false);  // as if the player clicked it
@@ -71,7 +72,7 @@ class Pointer {
   Vec2 dragOffset_;  // from the element's corner to the pointer, in its parent's units
   Ref<Element> lastClicked_;
   double lastClick_ = -1;
-  bool shift_ = false, ctrl_ = false, alt_ = false;
+  bool shift_ = false, ctrl_ = false, alt_ = false, turnsWheel_ = false;
 };
 
 }  // namespace Tolvaran::UI

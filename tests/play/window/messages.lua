@@ -111,6 +111,20 @@ player.waitUntil("what follows", function() return box.contentPane.m_n123.childC
 game.key("Escape")
 assert(not box.isShowing)
 
+-- Between two rows the wheel scrolls the list too, and never zooms the map, which still gets the clicks there.
+news:ClearMessage()
+for i = 1, 9 do news:AddChainEventMessage(10 + i, -1, "far away", 0, 0, nil, "rumours " .. i) end
+player.waitUntil("a long list", function() return side.numItems >= 9 end, 60)
+local x, y = player.placeOf(side:getChildAt(1))
+local _, below = player.placeOf(side:getChildAt(2))
+player.point(x, (y + below) / 2)
+local distance = T.MapCamera.Instance.OSize
+assert(not game.hit{x = x, y = (y + below) / 2}.parent, "the gap takes clicks")
+game.wheel(-1)
+assert(side.scrollPane.posY > 0 and T.MapCamera.Instance.OSize == distance, "the wheel zooms the map behind the list")
+for i = 1, 9 do news:RemoveChainEventMessage(10 + i) end
+news:ClearMessage()
+
 -- Waiting tips come one after the other; others at once.
 local Tips = T.Wnd_PublicTips
 player.waitUntil("the end of all tips", function() return Tips.allTips.Count == 0 end)
