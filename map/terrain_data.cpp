@@ -146,6 +146,7 @@ void TerrainData::SetTerrain(int key, TerrainDef* def, bool draw, const Str& stu
     unit->Top = tops_[key] = def;
   }
   book(key, old, {unit->Top, unit->Under, unit->Stuff});
+  if (draw) mapPicture().MarkMiniMap(key, 0);  // shows the new ground
 }
 
 // Ways, beauty and ling follow what lies on top; elements and water count in both layers.

@@ -19,6 +19,7 @@ Str TerrainMgr::get_Desc() const { return TFMgr::Get("大地与土壤"); }
 
 void TerrainMgr::InitConfig() {
   if (m_mapTerrainDefs && !GameWatch::Instance()->ReloadSettings) return;
+  KLog::Dbg("Load TerrainDef");
   DefsLoader::LoadXmlInheritDefs<TerrainDefs>("Settings/TerrainDef", m_mapTerrainDefs);
   KLog::Dbg("Load TerrainDef Count:{0}", m_mapTerrainDefs.Count());
   // Tags only when all are completed: a child would take over its parent's.

@@ -92,6 +92,22 @@ TEST_F(MapView, MarksOnTheSmallMapOutlastItsGround) {
   EXPECT_EQ(mini.Undertex->pixel(3, 2), ground);
 }
 
+TEST_F(MapView, TheSmallMapShowsChangedGround) {
+  open(20);
+  MiniMapRender& mini = *MapRender::Instance->MiniMap;
+  mini.DrawTerrain();
+  TerrainData& terrain = *small->map->Terrain;
+  int key = small->at(4, 4);
+  const Color32 soil = mini.Undertex->pixel(4, 4);
+  terrain.FullTerrain(key, "ShallowWater");
+  EXPECT_EQ(mini.Undertex->pixel(4, 4), (Color32{0x4C, 0x9D, 0xB8}));
+  terrain.FullTerrain(key, "Soil");
+  EXPECT_EQ(mini.Undertex->pixel(4, 4), soil);
+  terrain.SetTerrain(key, "Floor_Wood", true);
+  terrain.RemoveTerrain(key, true);
+  EXPECT_EQ(mini.Undertex->pixel(4, 4), soil) << "the floor that was taken away";
+}
+
 TEST_F(MapView, DetailsFollowTheCamerasSize) {
   open(40);
   MapCamera& camera = *MapCamera::Instance;

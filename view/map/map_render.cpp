@@ -272,7 +272,11 @@ void MapRender::RenderFloor(int key, int tiled, g_emThingDir dir, ThingDef* stuf
 void MapRender::RemoveFloor(int key) { SetTileData(Floor, key, 0, 0); }
 
 void MapRender::MarkMiniMap(int key, int kind) {
-  if (MiniMap) MiniMap->SetPoint(key, MiniMapType(kind));
+  if (!MiniMap) return;
+  if (kind)
+    MiniMap->SetPoint(key, MiniMapType(kind));
+  else
+    MiniMap->UpdateTerrain(key);
 }
 
 // --- Ground ---
@@ -298,7 +302,6 @@ void MapRender::drawTerrain(int x, int y, TerrainDef* t, const Str& stuff, g_emT
 
 void MapRender::DrawTerrain(int key, TerrainDef* t, bool update) {
   drawTerrain(key % size_, key / size_, t, {}, g_emThingDir::Down);
-  if (MiniMap) MiniMap->UpdateTerrain(key);
   if (!update) return;
   _updateTerrain = true;
   _updateTerrainTime = UploadAfter;
