@@ -3,6 +3,38 @@ local player, steps = require "player", require "steps"
 local T = CS.Tolvaran
 local menu = steps.menu()
 steps.look("menu")
+
+-- A mod's looks come and go with its tick.
+local mod = game.folder .. "/Mods/Roofs"
+os.execute(("mkdir -p '%s/Settings/Cosmetics'"):format(mod))
+for file, text in pairs{
+  ["Info.json"] = '{"Name": "Roofs", "GameVersion": 1}',
+  ["Settings/Cosmetics/roofs.xml"] = [[<Cosmeticses><List><Cosmetics Origin="Pavilion"><Type>Building</Type><CosmeticsDatas>
+    <li Name="Pavilion_Straw"><Display>Straw</Display></li></CosmeticsDatas></Cosmetics></List></Cosmeticses>]],
+} do
+  assert(io.open(mod .. "/" .. file, "w")):write(text):close()
+end
+T.ModsMgr.Instance:Init(true)
+for _, offered in ipairs{true, false} do
+  player.press(menu.m_n46)
+  local list = steps.window("Wnd_WorkShopUIManager").contentPane
+  player.press(player.captioned("Roofs", list.m_n85).parent.m_n1)
+  player.press(list.m_back)
+  menu = steps.menu()
+  local inUse = steps.shown("Wnd_ActiveModList")
+  if inUse then inUse:Hide() end
+  player.press(menu.m_n47)
+  local wardrobe = steps.window("Wnd_Cosmetics").contentPane
+  game.frames(10)
+  player.press(wardrobe.m_n100:getChild("Building"))
+  player.press(wardrobe.m_n84:getChild("Pavilion"))
+  steps.look(offered and "mod" or "no-mod")
+  assert((wardrobe.m_n90:getChild("Pavilion_Straw") ~= nil) == offered, "the mod's look")
+  player.press(wardrobe.m_n76)
+  game.key("Escape")
+  game.frames(60)
+end
+
 player.press(menu.m_n47)
 local page = steps.window("Wnd_Cosmetics").contentPane
 game.frames(10)
