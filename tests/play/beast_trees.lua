@@ -77,6 +77,14 @@ assert(not beasts:BuildNpcTree("Tree2"):Load(tree:Save()))
 fox:SetSpecialFlag(T.g_emNpcSpecailFlag.LingShouDecide, 2)
 game.run(1)
 assert(marks(tree) == "c" and colony.job(fox) == "JobIdle")
+-- An interruption doesn't take the word from the player.
+tree = install("Sequence;>FirstDecision,FirstNip;>>SetCD,a;>>SetCD,b;>>SetCD,c;>Wait,2")
+game.run(1)
+assert(colony.job(fox) == "JobLsDecide")
+tree.root:Stop()
+fox:SetSpecialFlag(T.g_emNpcSpecailFlag.LingShouDecide, 2)
+game.run(8)
+assert(marks(tree) == "c" and not fox:HasSpecialFlag(T.g_emNpcSpecailFlag.LingShouDecide))
 
 -- Jobs
 install("Sequence;>Wait,60")

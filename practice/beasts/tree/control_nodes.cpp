@@ -119,9 +119,9 @@ bool FirstDecisionNode::LoadSave(TreeSaveData* record) {
   return !k.isNull() && state >= Idle && state < FirstChild + Children.Count();
 }
 
-// The job may outlast an interruption.
+// The question may outlast an interruption. Its answer then counts when the beast comes back to this node.
 void FirstDecisionNode::jobFinish(bool) {
-  if (state == Asking) state = Answered;
+  if (state < FirstChild) state = Answered;
 }
 
 void FirstDecisionNode::OnInterrupt() {
