@@ -192,10 +192,10 @@ static void showPointer(const Str& name) {
 
 static void leaveOut(UILogicMode_Select* selection, Thing* gone) {
   if (!selection) return;
-  if (selection->SelectThings.Count() > 1)
-    selection->CancelSelect(gone);
-  else if (selection->get_CurSelectThing() == gone)
+  if (selection->get_CurSelectThing() == gone)
     selection->ClearSelect();
+  else
+    selection->CancelSelect(gone);
 }
 
 void WindowStage::Changed(const Str& what, const Value& value) {
