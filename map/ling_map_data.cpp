@@ -205,7 +205,6 @@ float LingMapData::absorbByNpcs(Map* map, int key, float value) {
   if (!people) return 0;
   float left = value;
   for (auto& npc : people) {
-    if (left <= 0) break;
     auto place = std::lower_bound(served_.begin(), served_.end(), npc->ID);
     if (place != served_.end() && *place == npc->ID) continue;
     served_.insert(place, npc->ID);
