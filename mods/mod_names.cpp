@@ -11,7 +11,7 @@
 #include "core/text/nearest.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
-#include "engine/draw/pictures.h"
+#include "engine/assets/assets.h"
 #include "mods/mod_files.h"
 #include "mods/script_texts.h"
 
@@ -306,8 +306,8 @@ class NamesOfMods {
       const std::string_view path = trimmed(part);
       const std::string name = lowerCase(std::string(path));
       if (name.starts_with("res/sprs/") || name.starts_with("icon/")) {
-        if (pictures_.empty()) pictures_ = Engine::Pictures::names();
-        if (!pictures_.empty() && !std::ranges::binary_search(pictures_, name) && !Engine::Pictures::exists(path))
+        if (pictures_.empty()) pictures_ = Engine::Assets::pictures();
+        if (!pictures_.empty() && !Engine::Assets::exists(path))
           tell(node, formatText("there is no picture {0}{1}", path, didYouMean(name, pictures_)));
         continue;
       }

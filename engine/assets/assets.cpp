@@ -4,7 +4,7 @@
 #include <fstream>
 #include <sstream>
 
-#include "core/files/there.h"
+#include "core/files/listing.h"
 #include "core/text/unicode.h"
 #include "engine/app/folders.h"
 #include "engine/app/guarded.h"
@@ -39,12 +39,10 @@ static std::string withoutExtension(const std::string& name) {
 }
 
 static void readFolder(const fs::path& folder) {
-  std::error_code none;
-  for (auto& entry : fs::recursive_directory_iterator(folder, none)) {
-    if (!isFile(entry.path())) continue;
-    std::string name = lower(entry.path().lexically_relative(folder).string());
-    files[name] = entry.path();
-    files.try_emplace(withoutExtension(name), entry.path());
+  for (auto& file : filesBelow(folder)) {
+    std::string name = lower(fs::path(file).lexically_relative(folder).string());
+    files[name] = file;
+    files.try_emplace(withoutExtension(name), file);
   }
 }
 
@@ -69,6 +67,8 @@ bool Assets::exists(std::string_view address) {
   std::string name = nameOf(address);
   return files.contains(name) || Pictures::exists(withoutExtension(name));
 }
+
+std::vector<std::string> Assets::pictures() { return Pictures::names(); }
 
 // The views ask for pictures of half the size and draw them twice as large. The graphics card reduces them by itself,
 // so the whole picture serves, with twice as many pixels for each unit.

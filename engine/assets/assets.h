@@ -12,6 +12,7 @@ class Assets {
   static void close();
 
   static bool exists(std::string_view address);
+  static std::vector<std::string> pictures();  // the names of those that ship
   static Sprite* sprite(std::string_view address);
   static Texture* texture(std::string_view address);  // a picture as a texture of its own, with readable pixels
   static AudioClip* sound(std::string_view address);
