@@ -4,11 +4,10 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/script_reach.h"
-#include "core/log/log.h"
 #include "core/random/streams_kept.h"
-#include "core/script/faults.h"
 #include "core/text/format.h"
 #include "core/text/unicode.h"
+#include "engine/app/guarded.h"
 #include "engine/input/input.h"
 #include "game/define/game_define.h"
 #include "game/game_watch.h"
@@ -216,9 +215,7 @@ bool Wnd_Message::isCovered() const {
 void Wnd_Message::answer(const Str& text) {
   clicked = true;
   ScriptActs same(ofScript || ScriptActs::now());
-  try {
-    if (auto callback = act) Faults::contain([&] { callback(text); });
-  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }  // the question is over all the same
+  if (auto callback = act) Engine::guarded("an answer", [&] { callback(text); });  // the question is over all the same
 }
 
 void Wnd_Message::press(int value) {

@@ -1,7 +1,6 @@
 // The end of a visit, in the world of the fight.
 #include "assets/tf_mgr.h"
-#include "core/log/log.h"
-#include "core/script/faults.h"
+#include "engine/app/guarded.h"
 #include "fight/fight_body.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
@@ -37,13 +36,6 @@ List<uint8_t> packedFog() {
   auto bytes = List<uint8_t>::make();
   bytes.items().assign(packed.begin(), packed.end());
   return bytes;
-}
-
-// Whatever fails on the way, the party gets home: the game stands still here.
-void attempt(const std::function<void()>& step) {
-  try {
-    Faults::contain([&] { step(); });
-  } catch (const std::exception& e) { KLog::Err("on the way home: {0}", e.what()); }
 }
 
 }  // namespace
@@ -82,6 +74,8 @@ Task<> FightMapMgr::leave() {
   if (Instance != this) co_return;
   MainMapData& home = *MainMap;
 
+  // Whatever fails on the way, the party gets home: the game stands still here.
+  auto attempt = [](auto&& step) { Engine::guarded("on the way home", step); };
   attempt([&] { rememberWhatIsGone(); });
   if (MapSchool > 0) SchoolMgr::Instance->ChangeSchoolName(SchoolPName, SchoolSName);
   attempt([&] { home.BackLc = GetLcPackData(Npc::byId(home.calllc), true); });

@@ -3,8 +3,8 @@
 #include "core/files/file_util.h"
 #include "core/files/script_reach.h"
 #include "core/log/log.h"
-#include "core/script/faults.h"
 #include "core/state/raised.h"
+#include "engine/app/guarded.h"
 #include "game/enums/game_mode.h"
 #include "game/enums/world_flag.h"
 #include "game/game_main.h"
@@ -94,11 +94,10 @@ Task<> leaveMap(Ref<RPGMapMgr> maps, Ref<RPGMapPack> next) {
   co_await NextFrame();
   if (RPGMapMgr::Instance != maps || !RPGMapMgr::RPGNow) co_return;
   auto watch = GameWatch::Instance();
-  try {
-    Faults::contain([&] { maps->FinishCurMap(); });
-    if (next) watch->Mode = Mode::RPG;  // which the scripts that are told may ask
-    Faults::contain([&] { maps->BeforeSwitch(); });
-  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }  // the party can't stay where the game stands still
+  // Whatever fails, the party can't stay where the game stands still.
+  Engine::guarded("the end of a map", [&] { maps->FinishCurMap(); });
+  if (next) watch->Mode = Mode::RPG;  // which the scripts that are told may ask
+  Engine::guarded("the way to the next map", [&] { maps->BeforeSwitch(); });
   watch->RPGPack = next;
   watch->LoadVersion = GameWatch::get_AppVersion();  // of all that is read from now on
   if (!next) watch->Mode = RPGMapMgr::RPGNow->Mode;

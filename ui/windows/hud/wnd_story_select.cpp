@@ -1,8 +1,8 @@
 #include "ui/windows/hud/wnd_story_select.h"
 
 #include "assets/tf_mgr.h"
-#include "core/log/log.h"
 #include "core/text/format.h"
+#include "engine/app/guarded.h"
 #include "engine/app/time.h"
 #include "engine/input/input.h"
 #include "game/game_watch.h"
@@ -178,9 +178,7 @@ void Wnd_StorySelect::Close() {
 }
 
 void Wnd_StorySelect::OnHide() {
-  try {
-    if (auto hidden = std::exchange(HideBack, {})) hidden();
-  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }  // the game goes on all the same
+  if (auto hidden = std::exchange(HideBack, {})) Engine::guarded("the end of a story", [&] { hidden(); });
   if (Newest == this) Newest = nullptr;
   if (std::exchange(pause, false)) SystemPause::release();
 }
