@@ -126,13 +126,14 @@ void EsotericaMgr::EsotericaFinish(Npc* npc, const Str& id, int msg, bool check)
   if (check && practice && practice->IsLearnedEsoterica(id)) return;
   Ref<EsotericaData> art = GetEsoterica(id);
   if (!art) art = GetSysEsoterica(id);
+  // What a worn treasure lends goes before the art itself gives the same.
+  if (npc->Equip) npc->Equip->CheckHelianActive(nullptr, false, /*MustClose=*/false, art->Name);
   EsotericaDef* from = GetEsotericaTemplate(art->TID);
   if (auto random = as<EsotericaTemplateData>(from)) {
     teachRandom(npc, art, random);
   } else {
     teachSys(npc, from, msg);
   }
-  if (npc->Equip) npc->Equip->CheckHelianActive(nullptr, false, /*MustClose=*/false, art->Name);
   if ((msg & 2) && npc->get_IsPlayerThing())
     MessageMgr::Instance->AddMessage(MessageId::Learned, {Ref<Thing>(npc)}, art->DisplayName, -1);
   npc->raise(g_emEvent::EsotericaChanged);
