@@ -271,10 +271,11 @@ void JobLeave2Explore::comeBack() {
   if (!Worker->AwardItems.empty())
     drop = map->Things->FindBuilding(Worker, 9999, {}, {.best = true, .name = "ExploreBackPlace"});
   point = drop;
-  if (drop)
-    return void(AddToil(ToilGoto::GotoThing(drop, Mode_::Touch, 0, false, TFMgr::Get("放下收获"))
-                            ->SetFogFind(false)
-                            ->SetFlag("Backing")));
+  if (drop) {
+    auto walk = ToilGoto::GotoThing(drop, Mode_::Touch, 0, false, TFMgr::Get("放下收获"));
+    walk->SetFlag("Backing");
+    return void(AddToil(walk)->SetFogFind(false));
+  }
   int home = map->GetRandomWalkAbleKeyinLifeArea();
   if (!map->CheckGridWalkAble(home)) home = map->GetWalkableAround(home, 5);
   AddToil(flyTo(home, Mode_::Immediately, "Backing"));

@@ -243,7 +243,7 @@ bool JobZhenFighting::choosesSkillOrFollowsTreasure() {
   const int aim = treasure && treasure->target() ? treasure->target()->get_FB_Key() : 0;
   if (!lingReady && aim && !GameMain::Instance->TeachMode &&
       distance(World::Instance->Key2Position(aim), Worker->Pos) >= Far) {
-    AddToil(ToilGoto::GotoGrid(aim)->SetFogFind(false)->SetMinDis(Near));
+    AddToil(ToilGoto::GotoGrid(aim)->SetMinDis(Near))->SetFogFind(false);
     return false;
   }
   const bool byWeapon = !Worker->get_CanDoMagic() || Worker->get_AttackWhenInCastFabao() || NoActiveFabao();
