@@ -12,6 +12,7 @@
 #include "ui/bindings/UI_SureNickNameBtn.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/framework/opened_with.h"
+#include "ui/windows/pickers/ideographs.h"
 
 namespace Tolvaran {
 
@@ -28,7 +29,7 @@ void Wnd_ChangeNickName::OnInit() {
     UIInfo->m_input->m_title->set_text(NpcMgr::Instance->GetRandomFullName("Human", sex));
   });
   info.m_input->m_title->set_maxLength(LongestName);
-  info.m_input->m_title->set_restrict("\xE4[\xB8-\xBF][\x80-\xBF]|[\xE5-\xE9][\x80-\xBF]{2}");  // ideographs, as bytes
+  info.m_input->m_title->set_restrict(Ideographs);
 }
 
 void Wnd_ChangeNickName::OnShowUpdate(const Objects& objs) {

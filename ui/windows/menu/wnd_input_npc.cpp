@@ -31,7 +31,7 @@ void Wnd_InputNpc::OnInit() {
   InputHelper::SetRandomInput(info.m_L, [] { return NpcMgr::Instance->GetRandomSuffixName("Human"); });
   bool chinese = TFMgr::Instance->get_IsSimpleChinese();
   for (auto field : {info.m_F->m_title, info.m_L->m_title}) {
-    field->set_restrict(chinese ? Ideographs : "[^ \\t\\r\\n]+");
+    field->set_restrict(chinese ? Ideograph : "[^ \\t\\r\\n]+");
     field->set_maxLength(chinese ? 3 : 10);
   }
 }
