@@ -1,5 +1,6 @@
 #include "engine/tiles/tile_layer.h"
 
+#include <algorithm>
 #include <bit>
 
 namespace Tolvaran::Engine {
@@ -40,11 +41,8 @@ void TileLayer::set(int x, int y, int number, int quarterTurns) {
   tile.number = number;
   tile.quarterTurns = turns;
   const int far = hilly ? slope + 1 : 1;
-  touch(x, y);
-  touch(x - far, y);
-  touch(x + far, y);
-  touch(x, y - far);
-  touch(x, y + far);
+  for (int dy : {-far, 0, far})
+    for (int dx : {-far, 0, far}) touch(std::clamp(x + dx, 0, size_ - 1), std::clamp(y + dy, 0, size_ - 1));
 }
 
 void TileLayer::setColor(int x, int y, Color32 color) {
