@@ -201,7 +201,6 @@ void PeopleTree::addIcon(UI::ListView& icons, int seed, const JianghuNpcDef& def
     return icon.set_tooltip(thing->get_ThingName());
   }
   icon.set_icon(known ? "res/Sprs/object/object_miji01" : "res/Sprs/ui/icon_what");
-  icon.m_icon->set_color(Color32(255, 255, 255));
   icon.set_tooltip(known ? tr("独门秘籍") : Str(Unknown));
 }
 

@@ -60,7 +60,8 @@ void Wnd_BodyRollShow::beginResult() {
   row_->method()->set_tooltip(methodDef(run->method).Desc);
   row_->material()->set_url(iconOfMaterial(run->item));
   row_->material()->set_tooltip(nameOfMaterial(run->item) + descOfMaterial(run->item));
-  row_->material()->set_color(run->item.empty() ? Color32(0xA8, 0x3A, 0x2B) : Color32(255, 255, 255));
+  constexpr Color32 Essence(0xA8, 0x3A, 0x2B);
+  run->item.empty() ? row_->material()->set_color(Essence) : row_->material()->useOwnColor();
   UIInfo->results()->scrollToView(UIInfo->results()->get_childCount() - 1, true);
   Wnd_BodyRollLabel::get_Instance()->SelectLabel(me, run, true);
 }
