@@ -116,7 +116,6 @@ void RememberedPlayer::replaceBy(const Str& text) {
 void RememberedPlayer::putBack() {
   if (!waiting) return;
   GlobleDataMgr::Instance = std::exchange(waiting, nullptr);
-  PlayerDataMgr::Instance()->forgetChanges();
   GlobleDataMgr::SaveData();
 }
 

@@ -128,8 +128,10 @@ void ReplayMgr::Stop() {
   stream_.reset();
   NextCMD = nullptr;
   State = ReplayState::Stop;
-  if (replayPresses) Engine::tasks().start(letGoOfLastKey());
   RememberedPlayer::putBack();
+  if (!replayPresses) return;
+  PlayerDataMgr::Instance()->forgetChanges();  // what was reached in a replay was reached long ago
+  Engine::tasks().start(letGoOfLastKey());
 }
 
 bool ReplayMgr::attempt(const std::function<void()>& use) {
