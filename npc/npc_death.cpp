@@ -168,10 +168,8 @@ void Npc::DoDeath(bool) {
   raise(g_emEvent::ThingUpdate);
   if (get_IsPlayerThing()) {
     RemoveCommand("TreatHim");
-    if (countsDeathsHere()) {
-      if (Rank == g_emNpcRank::Disciple && isOurOwn(this))
-        SchoolMgr::Instance->set_DiscipleCount(SchoolMgr::Instance->get_DiscipleCount() - 1);
-    }
+    if (countsDeathsHere() && Rank == g_emNpcRank::Disciple && isOurOwn(this))
+      SchoolMgr::Instance->set_DiscipleCount(SchoolMgr::Instance->get_DiscipleCount() - 1);
   }
   if (race && get_map() && get_RaceType() == g_emNpcRaceType::Animal && !get_IsPlayerThing() && race->Revive > 0 &&
       !EliteEnemyData && !LsInfo)

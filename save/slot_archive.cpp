@@ -151,8 +151,8 @@ Task<bool> SlotArchive::unpack(std::string packed, std::string folder, CloudSave
     if (newestSave(fresh) < savedAt) throw std::runtime_error("its copy is older than it was said to be");
     bringToDisk(fresh);
     replaceFolder(folder, fresh);
-    bringToDisk(folder);  // before the old one goes
     well = true;
+    bringToDisk(folder);  // before the old one goes
   } catch (const std::exception& e) { KLog::Err("{0}: {1}", folder, e.what()); }
   std::error_code gone;
   fs::remove_all(fresh, gone);

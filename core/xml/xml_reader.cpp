@@ -50,8 +50,8 @@ class XmlReader {
     std::vector<size_t> open;
     for (size_t at = text_.find('<'); at < text_.size() && at + EndMark < end; at = text_.find('<', at + 1)) {
       const std::string_view rest = text_.substr(at);
-      if (rest.starts_with("<!--")) {
-        at = std::min(text_.find("-->", at), text_.size());
+      if (rest.starts_with("<!--") || rest.starts_with("<![CDATA[")) {
+        at = std::min(text_.find(rest[2] == '-' ? "-->" : "]]>", at), text_.size());
       } else if (rest.starts_with("</")) {
         if (!open.empty()) open.pop_back();
       } else if (const size_t close = rest.find('>'); close != rest.npos && rest[close - 1] != '/' && rest[1] != '?') {

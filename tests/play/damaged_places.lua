@@ -4,10 +4,11 @@ local T = CS.Tolvaran
 local map = "Assets/Resources/FightMap/BearCave/"
 local shipped = T.ModsMgr.Instance:FindMod("Example", nil, false).Path:match("(.*)/Mods/") .. "/" .. map
 local text = saves.read(shipped .. "map.txt")
-mods.use(mods.make("Cave", {
+mods.make("Cave", {
   [map .. "maplite.txt"] = saves.read(shipped .. "maplite.txt"),
   [map .. "map.txt"] = text,
-}) and "Cave")
+})
+mods.use("Cave")
 local ids = trips.sect(1)
 
 local function visit(changed)

@@ -230,8 +230,8 @@ bool BlueprintMgr::RemoveBlueprintData(int key) {
   // Scripts can change a record, so its folder is looked at once more. The player may have renamed it.
   auto plain = [](const Str& path) { return fs::path(path.str()).lexically_normal(); };
   const fs::path folder = plain(stored->filepath);
-  auto own = readAllIn(get_modpath().str());
-  const bool isIts = folder.filename() == std::to_string(key) || std::ranges::any_of(own, [&](auto& written) {
+  const bool isIts = folder.filename() == std::to_string(key) ||
+                     std::ranges::any_of(readAllIn(get_modpath().str()), [&](auto& written) {
                        return written->id == key && plain(written->filepath) == folder;
                      });
   if (!isIts || folder.parent_path() != plain(get_modpath() + get_SubPath())) return false;
