@@ -12,7 +12,7 @@ class BuildMenu : public Object {
   using Entry = UIMainMenuListDef_Data;
 
   BuildMenu() = default;
-  explicit BuildMenu(UI::InGame::UI_GameMainList* panel);
+  HIDDEN explicit BuildMenu(UI::InGame::UI_GameMainList* panel);
 
   Str listType, listLabel;  // no label: the entries that have none
   Str LastStuff;            // is kept for the next building that accepts it

@@ -13,7 +13,7 @@ class NpcHeadList : public Object {
   GAME_CLASS(NpcHeadList)
  public:
   NpcHeadList() = default;
-  explicit NpcHeadList(UI::InGame::UI_WindowGameMain* screen);
+  HIDDEN explicit NpcHeadList(UI::InGame::UI_WindowGameMain* screen);
 
   List<Ref<Npc>> Listed = List<Ref<Npc>>::make();
   bool ShowDisciple = true, ShowWorker = true;

@@ -10,7 +10,7 @@ class Panel_MiniMap : public Panel_Base {
   GAME_CLASS(Panel_MiniMap)
  public:
   Panel_MiniMap() = default;
-  explicit Panel_MiniMap(UI::InGame::UI_MiniMap* panel);
+  HIDDEN explicit Panel_MiniMap(UI::InGame::UI_MiniMap* panel);
 
   Ref<UI::InGame::UI_MiniMap> Panel;
 

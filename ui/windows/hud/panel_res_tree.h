@@ -13,7 +13,7 @@ class Panel_ResTree : public Panel_Base {
   GAME_CLASS(Panel_ResTree)
  public:
   Panel_ResTree() = default;
-  explicit Panel_ResTree(UI::InGame::UI_WindowGameMain* screen);
+  HIDDEN explicit Panel_ResTree(UI::InGame::UI_WindowGameMain* screen);
 
   void OnShow(const List<Value>& objs) override;
   void UpdateData();
