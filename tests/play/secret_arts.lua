@@ -37,3 +37,13 @@ assert(wearer.MaxLing > own, "a fused art has no effect")
 arts:UnLearnEsotericaHeLian(wearer, fused, 0)
 game.run(5)
 assert(math.abs(wearer.MaxLing - own) < 0.1, "a treasure that is taken off takes ling with it")
+
+-- The same chapter of two elements counts twice, and unlearning one leaves the other.
+local sameOfMetal = arts:GetSysEsoterica("Esoterica_Jin_Ling", true).Name
+local function room() game.run(5) return wearer.MaxLing end
+arts:LearnEsotericaHeLian(wearer, fused, 0)
+local one = room()
+arts:LearnEsotericaHeLian(wearer, sameOfMetal, 0)
+assert(room() > one + 1, "the chapter of a second element has no effect")
+arts:UnLearnEsotericaHeLian(wearer, sameOfMetal, 0)
+assert(math.abs(room() - one) < 0.1, "unlearning one element's chapter takes the other's effect")
