@@ -1,4 +1,5 @@
 // Magic: its definitions, the scripts that do it, and what people think of it.
+#include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "lua/lua_mgr.h"
 #include "npc/enums/relation_level.h"
@@ -86,7 +87,9 @@ void PracticeMgr::AddMagicLookMood(const Str& magicname, Npc* npc, Npc* looker, 
     default: break;
   }
   Str name = npc->GetName();
-  if (!relation.empty()) name = NpcMgr::Instance->GetRelationDef(relation)->GetRelationName(looker, npc) + name;
+  if (!relation.empty())
+    name = NpcMgr::Instance->GetRelationDef(relation)->GetRelationName(looker, npc) +
+           TFMgr::Instance->get_SpaceConnectStr() + name;
   if (magic->Kind == g_emMagicKind::Bad) looker->AddDissatisfaction(grudge);
   if (magic->Kind == g_emMagicKind::VeryBad) looker->AddDissatisfaction(grudge * 2);
   if (row != "2" && caster) looker->AddFavour(caster, good ? "MagicGood" : "MagicBad", name);
