@@ -201,7 +201,10 @@ void NpcPropertyMgr::BeRobBody(NpcPropertyMgr* from) {
   Practice->RefushAfterBeRobBody(true);
   if (GongStageNeck* neck = Practice->get_CurNeck()) {
     using Neck = g_emGongBottleNeckType;
-    if (neck->Kind == Neck::Thunder || neck->Kind == Neck::God) Practice->AddJieCloud(g_emElementKind::None);
+    if (neck->Kind == Neck::Thunder || neck->Kind == Neck::God) {
+      Practice->KillCloud();  // the new body may have raised one already
+      Practice->AddJieCloud(g_emElementKind::None);
+    }
   }
   Practice->GodSoulCount = souls;
   RelationData->BeRobBody(from->RelationData);

@@ -67,9 +67,13 @@ void NpcPractice::PreApprentice(const Str& gongname, Npc* master) {
 
 void NpcPractice::CancelApprentice() {
   Npc* master = MasterID ? Npc::byId(MasterID) : nullptr;
-  if (!master || !master->IsValid || master->get_IsDeath()) return;
+  // Who died before accepting an apprentice leaves him free to ask somebody else.
+  if (!master || !master->IsValid) return dropMaster();
   auto commands = master->CheckCommand("ReceiveApprentice");
-  if (commands.empty()) return;
+  if (commands.empty()) {
+    if (master->get_IsDeath()) dropMaster();
+    return;
+  }
   for (auto& command : commands.copy()) {
     auto lesson = as<CommandReceiveApprentice>(command);
     if (!lesson || lesson->NpcID != me->ID) continue;

@@ -60,3 +60,11 @@ game.run(3)
 T.ThingMgr.Instance:RemoveThingInList(c)
 game.run(3)
 assert(relations.m_mapRelations:ContainsKey(b.ID) and not relations.m_mapRelations:ContainsKey(c.ID), "somebody gone is remembered")
+
+-- A master who dies before accepting an apprentice leaves him free to ask somebody else.
+b.Practice:PreApprentice("Gong_1_Shui", a)
+a.PropertyMgr.BodyData:Kill()
+game.run(3)
+T.ThingMgr.Instance:RemoveThing(a, false, true)
+game.run(5)
+assert(b.Practice.MasterID == 0 and not b.Practice:IsWaitReceive(), "he waits for a dead master")
