@@ -67,3 +67,30 @@ for _, kind in ipairs{'"_tn":"Tolvaran.AreaStorage"', '"def|P":"Hunting"', '"job
   assert(game.errors():find("OfAMod"), "nobody tells what is lost")
   game.run(20)
 end
+
+-- A magic is gone with its mod in the middle of a casting: its target is free again, and its caster is who he was.
+local cultivators = require "cultivators"
+local Flag = T.g_emNpcSpecailFlag
+local caster = cultivators.disciple(1, "Gong_10_Huo")
+caster.PropertyMgr:ModifierProperty("NpcLingMaxValue", 5000)
+caster:AddLing(5000)
+local stranger = T.ThingMgr.Instance:AddNpc("Human", caster.Key + 2, colony.map(), T.g_emFightCamp.Friend)
+local id, strangerId = caster.ID, stranger.ID
+local function speed() return caster.PropertyMgr:GetProperty("LingAbsorbSpeed") end
+local function loseMagic(magic)
+  reload('"' .. magic .. '"', '"Magic_OfAMod"')
+  game.run(5)
+  caster, stranger = T.ThingMgr.Instance:FindThingByID(id), T.ThingMgr.Instance:FindThingByID(strangerId)
+end
+caster:AddCommand("MagicNormal", {{strangerId}, true, "Magic_Bewilder"}).WorkParam3 = "Magic_Bewilder"
+colony.await(100, function() return stranger:CheckSpecialFlag(Flag.FLAG_MAGICING) < 1 and "no magic begins" end, 1)
+loseMagic("Magic_Bewilder")
+for _, flag in ipairs{"FLAG_MAGICING", "FLAG_MAGIC"} do
+  assert(stranger:CheckSpecialFlag(Flag[flag]) == 0, flag .. " stays for ever")
+end
+caster:AddLing(-0.9 * caster.MaxLing)
+local before = speed()
+caster:AddCommand("AbsorbLing", {caster.Key}).WorkParam3 = "Magic_AbsorbLing_Aoe_1"
+colony.await(100, function() return speed() <= before and "nobody absorbs ling" end, 1)
+loseMagic("Magic_AbsorbLing_Aoe_1")
+assert(math.abs(speed() - before) < 0.01, "the magic's effect stays for ever")

@@ -184,7 +184,8 @@ void CommandMagicNormal::OnAfterLoad() { magic = PracticeMgr::Instance->GetMagic
 
 template <class F>
 void CommandMagicNormal::eachPerson(F use) {
-  if (!isthing || !magic || !magic->CheckTarget(g_emMagicTarget::Npc)) return;
+  if (!isthing || (magic && !magic->CheckTarget(g_emMagicTarget::Npc)))
+    return;  // a save's magic may have gone with its mod
   for (int id : keys)
     if (auto him = thingOf<Npc>(id); him && him != get_OwnerThing()) use(him);
 }

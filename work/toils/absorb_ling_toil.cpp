@@ -54,7 +54,7 @@ void ToilAbsorbLing::OnAfterLoad(SL_Toil* data) {
 
 void ToilAbsorbLing::begin() {
   npc->get_Practice()->SetBehavourKind(g_emPracticeBehaviourKind::Practice);
-  if (kind() == Place) npc->PropertyMgr->ModifierProperty("LingAbsorbSpeed", 0, magic->Param1);
+  if (kind() == Place) npc->PropertyMgr->ModifierProperty("LingAbsorbSpeed", 0, param = magic->Param1);
   if (kind() == Retreat) {
     param = float(as<CommandAbsorbLing>(Job->CMD.get())->age);
     npc->AddSpecialFlag(Flag_::FLAG_NONEED);
@@ -71,7 +71,8 @@ void ToilAbsorbLing::begin() {
 void ToilAbsorbLing::finish() {
   npc->get_Practice()->SetBehavourKind(g_emPracticeBehaviourKind::None);
   if (!npc->HasSpecialFlag(Flag_::FLAG_USEMAGIC)) return;  // it never began
-  if (kind() == Place) npc->PropertyMgr->ModifierProperty("LingAbsorbSpeed", 0, -magic->Param1);
+  if (kind() == Place)                                     // a save's magic may have gone with its mod
+    npc->PropertyMgr->ModifierProperty("LingAbsorbSpeed", 0, -(magic ? magic->Param1 : param));
   if (kind() == Retreat) {
     npc->SubSpecialFlag(Flag_::FLAG_NONEED);
     npc->SubSpecialFlag(Flag_::FLAG_NOMOOD);

@@ -13,7 +13,7 @@ class ToilAbsorbLing : public MagicToil {
   enum Kind { Place, Drain, Consume, Draw, Draw2, Grow, Retreat, Puppet, SoulCrystal, LingPower, Reborn, DaoPower };
 
   SAVED int targetid = 0;
-  SAVED float param = 0;  // years left of a retreat
+  SAVED float param = 0;  // years left of a retreat, or what a place adds to the speed
   float CheckFabaoTime = 0;
 
   ToilAbsorbLing() = default;

@@ -175,7 +175,7 @@ CommandMagicNormal* ToilMagicNormal::order() const { return as<CommandMagicNorma
 
 template <class F>
 void ToilMagicNormal::eachPerson(F use) {
-  if (!order()->isthing || !magic->CheckTarget(g_emMagicTarget::Npc)) return;
+  if (!order()->isthing || (magic && !magic->CheckTarget(g_emMagicTarget::Npc))) return;
   for (int id : order()->keys)
     if (auto him = thingOf<Npc>(id)) use(him);
 }
@@ -208,18 +208,20 @@ void ToilMagicNormal::OnStepToil(float dt, KStateQUnit* unit) {
   end(unit, state != -1);
 }
 
+// After loading, the magic and its script may have gone with their mod: its targets are set free all the same.
 void ToilMagicNormal::finish() {
-  if (!MagicBase) return;
   bool began = npc->HasSpecialFlag(Flag_::FLAG_USEMAGIC);
   auto& keys = order()->keys;
   if (auto item = began && order()->isthing && !keys.empty() ? thingOf<ItemThing>(keys[0]) : nullptr)
     item->Lock->UnLock(item, 1);
-  MagicBase->MagicLeave(m_bDid);
-  MagicBase->Destory();
-  MagicBase = nullptr;
+  if (MagicBase) {
+    MagicBase->MagicLeave(m_bDid);
+    MagicBase->Destory();
+    MagicBase = nullptr;
+  }
   if (!began) return;
   eachPerson([&](Npc* him) {
-    if (m_bDid && him->get_CanDoAction()) PracticeMgr::Instance->AddMagicMood(magic, him, npc);
+    if (m_bDid && magic && him->get_CanDoAction()) PracticeMgr::Instance->AddMagicMood(magic, him, npc);
     watch(him, false);
   });
 }
