@@ -75,3 +75,23 @@ game.run(1)
 brazier = T.ThingMgr.Instance:FindThingByID(at)
 assert(brazier.DriveMachine.Driving and math.abs(brazier.DriveMachine.Duration - burns) < 5, "the brazier has gone out")
 assert(T.World.Instance.Weather:CheckWeatherExist(weather), "the weather of the gas has ended")
+
+-- A brazier that waits for its first fuel while the game is saved is fed ever after.
+-- Its stones come from the sleeve space at once, so that the fuel is the first thing it asks for.
+for item in colony.each(colony.map().Things:GetTypeThing(T.g_emThingType.Item)) do
+  if item.def.Name:find("Wood") then T.ThingMgr.Instance:RemoveThing(item) end
+end
+standing("Building_SleeveSpace", "Item_Wood")
+assert(colony.map():AddToSpaceRing("Item_RockBrown", 20))
+brazier = standing("Brazier", "Item_RockBrown")
+game.run(2)
+at = brazier.ID
+assert(brazier.DriveMachine.m_bGetMat and not brazier.DriveMachine.Driving, "the brazier asks for no fuel")
+game.load(game.save("unfed"))
+brazier = T.ThingMgr.Instance:FindThingByID(at)
+colony.give("Item_Wood", 40)
+for time = 1, 12 do
+  colony.await(900, function() return brazier.DriveMachine.Duration < 20 and "the brazier is fed only " .. time - 1 .. " times" end)
+  brazier.DriveMachine.Duration = 1
+  game.run(2)
+end

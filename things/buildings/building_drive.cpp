@@ -160,7 +160,7 @@ void BuildingDrive::burnBatch(BuildingDriveData* d) {
 void BuildingDrive::AfterLoad(BuildingThing* b) {
   if (!Building) Building = b;
   Driving ? OnDriveBegin() : OnDriveEnd();
-  if (BMGetDataID < 1) return;
+  if (!BonfireMode || !m_bGetMat) return;  // its number tells nothing: a bag's first request has the number 0
   if (auto request = Building->Bag->GetGetingData(BMGetDataID)) return watch(request->get_cmd());
   KLog::Err(TFMgr::Get("出现了错误的数据:BMGetDataID={0},但没有找到对应的数据"), BMGetDataID);
   requestEnded(false);
