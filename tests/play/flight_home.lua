@@ -48,3 +48,50 @@ for i, way in ipairs{"Gong_1_Shui", "Body_Gong_3"} do
   end
   assert(flew and npc.Key == bed, way .. " doesn't fly home")
 end
+
+-- Who sets out on a journey from within a house walks out of it first.
+local traveller = colony.people()[1]
+T.PlacesMgr.Instance:UnlockAll()
+traveller:SetPostion(bed)
+traveller:AddCommand("GoMapExplore", {"Place_BigBamboo", false, 1})
+local left = false
+for _ = 1, 1200 do
+  game.run(0.1)
+  assert(not (traveller.IsFlying and within(traveller.Key)), "he takes off inside the house")
+  left = left or traveller.IsFlying
+  if left then break end
+end
+assert(left, "he doesn't fly on his journey")
+
+-- An island too near for a leap: who leaps wades the last steps.
+local island = colony.site(9, 9) + 4 + 4 * size
+for _, key in ipairs(colony.cells(island - 3 - 3 * size, 7, 7)) do
+  local x, y = key % size - island % size, key // size - island // size
+  if math.max(math.abs(x), math.abs(y)) > 1 then map.Terrain:SetTerrain(key, "DepthWater") end
+end
+game.run(1)
+local wader = colony.people()[2]
+wader:SetPostion(island - 4)
+assert(map:CheckPath(wader.Key, island, T.g_emPathEndMode.OnPos, true, true) <= 0, "one can walk to the island")
+wader:AddCommand("MoveTo", {island})
+for _ = 1, 200 do
+  game.run(0.1)
+  if wader.Key == island then break end
+end
+assert(wader.Key == island, "he runs on the spot at the bank")
+
+-- Now there is water around the hut, too.
+local corner = inside - 4 - 4 * size
+for _, key in ipairs(colony.cells(corner, 13, 11)) do
+  local x, y = key % size - corner % size, key // size - corner // size
+  if x < 2 or x > 10 or y < 2 or y > 8 then map.Terrain:SetTerrain(key, "DepthWater") end
+end
+game.run(1)
+wader:SetPostion(start)
+wader:AddCommand("MoveTo", {bed})
+for _ = 1, 1200 do
+  game.run(0.1)
+  assert(wader.IsFlying or wader.Key == door or map:CheckGridWalkAble(wader.Key), "he wades to a far house")
+  if wader.Key == bed then break end
+end
+assert(wader.Key == bed, "he doesn't get home across the water")

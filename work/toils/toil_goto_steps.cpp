@@ -135,10 +135,13 @@ void ToilGoto::follow_(float dt, KStateQUnit* unit, Heading heading, Vec3 end) {
 // --- Flying: over longer ways outside; a closed room is entered on foot, through its door ---
 
 bool ToilGoto::wantsToFly(Vec3 end) const {
-  if (justfly || (bodyback && leaping())) return true;
-  float far = std::min(distance(npc->Pos, targetPos != Vec3() ? targetPos : end) - minDis, distance(npc->Pos, end));
-  if (far <= (npc->get_JumpMove() ? GameDefine::JUMPFLY_DISTANCEMIN : GameDefine::NEEDFLY_DISTANCE)) return false;
-  if (myRoom() || roomAt(cellOf(ahead(npc, end, LeapAhead))) || World::now() - lastfly <= 10) return false;
+  // Who has to fly does so however near the end is. Out of a house everybody walks.
+  const bool must = justfly || (bodyback && leaping());
+  const float far =
+      std::min(distance(npc->Pos, targetPos != Vec3() ? targetPos : end) - minDis, distance(npc->Pos, end));
+  const float enough = npc->get_JumpMove() ? GameDefine::JUMPFLY_DISTANCEMIN : GameDefine::NEEDFLY_DISTANCE;
+  if (!must && (far <= enough || roomAt(cellOf(ahead(npc, end, LeapAhead))))) return false;
+  if (myRoom() || World::now() - lastfly <= 10) return false;
   auto building = as<BuildingThing>(npc->get_map()->Things->GetThingAtGrid(npc->Key, g_emThingType::Building));
   return !building || !as<BuildingHelperDoor>(building->Helper);
 }
@@ -192,6 +195,7 @@ ToilGoto::Heading ToilGoto::decideFlight(Heading heading, Vec3 end, KStateQUnit*
   } else {
     if (!doorkey) doorkey = findDoor(endKey);
     if (!doorkey) {
+      if (justfly) takeOff();  // no way leads there on foot; on the other side the door will be found
       landIn(room, end);
     } else {
       float far = GridMgr::Inst->Distance(npc->Key, doorkey) - minDis;
