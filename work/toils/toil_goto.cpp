@@ -195,6 +195,12 @@ bool ToilGoto::OnCheckCondition() {
   return !thing || thing->IsValid;
 }
 
+static void stopSprint(Npc* npc) {
+  if (npc->RPGSprint <= 0) return;
+  npc->SprintCD = World::now();
+  npc->RPGSprint = 0;
+}
+
 void ToilGoto::OnLeaveToil(KStateQUnit*) {
   if (npc->get_JumpMove() && npc->view) npc->view->LeaveJump(true);
   lockEnd(0);
@@ -204,15 +210,12 @@ void ToilGoto::OnLeaveToil(KStateQUnit*) {
   listen(false);
   npc->PlayAnimation("Idle");
   if (npc->view) npc->view->ChangeNpcPetProperty("Monster", 0);
-  if (npc->RPGSprint > 0) {
-    npc->SprintCD = World::Instance->get_TolSecond();
-    npc->RPGSprint = 0;
-  }
+  stopSprint(npc);
 }
 
 void ToilGoto::FinishUnit(bool did, KStateQUnit* unit, bool force) {
   if (!stayInToil || force) return end(unit, did);
-  npc->RPGSprint = 0;
+  stopSprint(npc);
 }
 
 void ToilGoto::OnAfterLoad(SL_Toil*) {
