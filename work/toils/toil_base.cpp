@@ -50,6 +50,7 @@ void ToilBase::EnterToil(KStateQUnit* unit) {
 }
 
 void ToilBase::StepToil(float dt, KStateQUnit* unit) {
+  if (get_IsFinished()) return;  // somebody ended it from outside
   if (!CheckCondition()) return end(unit, false);
   try {
     OnStepToil(dt, unit);
