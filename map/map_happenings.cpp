@@ -95,7 +95,10 @@ void Map::StrikePoint(int key, float damage, float complex, std::optional<Vec3> 
 
 void Map::StrikePoint(Npc* npc, float damage, float complex, std::optional<Vec3> begin) {
   if (!npc || !npc->IsValid || npc->get_IsHide()) return;
-  showBolt(npc->Key, complex, begin);
+  if (begin)  // who leaps at the cloud is struck in the air
+    Stage::Get().Strike(*begin, npc->view ? npc->Pos + npc->view->GetModelOffset() : npc->get_ViewPos());
+  else
+    showBolt(npc->Key, complex, {});
   strike(npc, damage);
 }
 
@@ -290,7 +293,7 @@ bool Map::AddTongLingItem(const Str& thingtype, const Str& items, const Str& tit
                  : type == "Plant"    ? bringPlant(this, name, key)
                                       : nullptr;
   if (!thing) return false;
-  Stage::Get().ShowMessage(GameDefine::GetFixedStory(thing->GetName(), g_emNpcSex{}, story), title);
+  Stage::Get().ShowStory(title, GameDefine::GetFixedStory(thing->GetName(), g_emNpcSex{}, story));
   TongLingMgr::Instance->SetItemLife(thing->ID, false);
   PlayerNews::message(MessageId::CameByItself, thing);
   PlayerNews::achieve(AchievementId::Uninvited);
