@@ -274,8 +274,8 @@ void FogOfWar::Step(float dt) {
     FogOfWarUnit& unit = *units_[next_];
     if (!unit.owner->AtG) continue;
     // Who stands still need not look again, but now and then, so that the ground stays open.
-    constexpr float Glance = 60;
-    bool moved = !unit.Once && (unit.owner->Key != unit.drawnFrom || now() - unit.drawnAt > Glance);
+    const float glance = std::min(60.f, FreezeTime / 2);
+    bool moved = !unit.Once && (unit.owner->Key != unit.drawnFrom || now() - unit.drawnAt > glance);
     if (!moved && unit.Drawed != 1) {
       unit.Drawed = std::max(unit.Drawed - 1, 0);
       continue;
