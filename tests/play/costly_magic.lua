@@ -17,3 +17,30 @@ local order = caster:AddCommand("MagicNormal", {{caster.ID}, true, "Magic_MergeS
 order.WorkParam3 = "Magic_MergeStones"
 colony.await(200, function() return colony.count("Item_LingCrystal") < 1 and "ten stones make no crystal" end, 1)
 assert(map:AddToSpaceRing("Item_LingStone", 1) and colony.count("Item_LingStone") == 16, "the crystal costs no stones")
+
+-- A magic whose script fails leaves no marks on its caster and its target.
+local Flag, victim = T.g_emNpcSpecailFlag, colony.people()[1]
+local function marks(npc)
+  local sum = 0
+  for _, flag in ipairs{"FLAG_NOCOMMUNICATE", "LostEye", "FLAG_USEMAGIC", "FLAG_MAGICING", "FLAG_MAGIC"} do
+    sum = sum + npc:CheckSpecialFlag(Flag[flag])
+  end
+  return sum
+end
+for _, hook in ipairs{"Init", "MagicEnter", "MagicLeave"} do
+  game.lua(([[
+    local class = GameMain:GetMod("MagicHelper"):Class("Bewilder")
+    kept, class.%s = class.%s, function() error("x") end
+  ]]):format(hook, hook))
+  caster:AddLing(9000)
+  game.errors()
+  caster:AddCommand("MagicNormal", {{victim.ID}, true, "Magic_Bewilder"}).WorkParam3 = "Magic_Bewilder"
+  colony.await(100, function() return game.errors() == "" and hook .. " isn't called" end, 1)
+  game.run(2)
+  for _, npc in ipairs{caster, victim} do
+    npc.JobEngine:InterruptJob("")  -- what they do now may have such marks, too
+    assert(marks(npc) == 0, "marks stay after a fault in " .. hook)
+  end
+  assert(not caster:CheckCommandSingle("MagicNormal"), "the order stays after a fault in " .. hook)
+  game.lua(('GameMain:GetMod("MagicHelper"):Class("Bewilder").%s = kept'):format(hook))
+end

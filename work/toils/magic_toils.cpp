@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
+#include "core/log/log.h"
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/thing_def.h"
@@ -124,15 +125,20 @@ void MagicToil::pay(MagicExtraCost* extra) {
 
 void MagicToil::OnEnterToil(KStateQUnit* unit) {
   magic = magicOf(Job);
+  prepare();
   npc->AddSpecialFlag(Flag_::FLAG_NOCOMMUNICATE);
   npc->AddSpecialFlag(Flag_::LostEye, 2);
-  prepare();
-  auto extra = magic->GetECost(npc);
-  if (!affordable(extra) || (paysItems() && !payItems())) return end(unit, false);
-  pay(extra);
-  npc->AddSpecialFlag(Flag_::FLAG_USEMAGIC);
-  if (!magic->Ani.empty()) npc->PlayAnimation(magic->Ani);
-  begin();
+  try {
+    auto extra = magic->GetECost(npc);
+    if (!affordable(extra) || (paysItems() && !payItems())) return end(unit, false);
+    pay(extra);
+    npc->AddSpecialFlag(Flag_::FLAG_USEMAGIC);
+    if (!magic->Ani.empty()) npc->PlayAnimation(magic->Ani);
+    begin();
+  } catch (const std::exception& e) {  // its script failed: the marks set so far go as the toil ends
+    KLog::Err("{0}: {1}", magic->Name, e.what());
+    return end(unit, false);
+  }
   EventMgr::Instance->EventTrigger(g_emEvent::MagicCast, npc, {magic->Name});
 }
 
@@ -214,10 +220,11 @@ void ToilMagicNormal::finish() {
   auto& keys = order()->keys;
   if (auto item = began && order()->isthing && !keys.empty() ? thingOf<ItemThing>(keys[0]) : nullptr)
     item->Lock->UnLock(item, 1);
-  if (MagicBase) {
-    MagicBase->MagicLeave(m_bDid);
-    MagicBase->Destory();
-    MagicBase = nullptr;
+  if (auto script = std::exchange(MagicBase, nullptr)) {
+    try {
+      script->MagicLeave(m_bDid);
+    } catch (const std::exception& e) { KLog::Err("{0}: {1}", magic->Name, e.what()); }
+    script->Destory();
   }
   if (!began) return;
   eachPerson([&](Npc* him) {
