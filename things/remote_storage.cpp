@@ -118,9 +118,9 @@ List<Ref<ItemThing>> RemoteStorage::take(ItemThing* item, int count) {
 }
 
 List<Ref<ItemThing>> RemoteStorage::TakeOut(const Str& name, int count) {
-  count = std::min(GetItemCount(name), count);
-  ItemThing* item = count > 0 ? thingOf<ItemThing>(StorageItem.get(name)) : nullptr;
-  return item ? take(item, count) : List<Ref<ItemThing>>();
+  ItemThing* item = thingOf<ItemThing>(StorageItem.get(name));
+  if (item) count = std::min({GetItemCount(name), item->get_FreeCount(), count});  // carriers come for the rest
+  return item && count > 0 ? take(item, count) : List<Ref<ItemThing>>();
 }
 
 List<Ref<ItemThing>> RemoteStorage::TakeOut(int count, const List<g_emItemLable>& lables, const List<Str>& restricts,

@@ -96,8 +96,9 @@ GetingData* ThingsBag::AddBegItem(const Str& name, int count, emBegType begtype,
   int stored = begtype == emBegType::MakeItem ? 0 : std::min(map->GetSpaceRingItemCount(name), count);
   if (stored > 0) {
     if (auto items = map->SpaceRing->TakeOut(name, stored)) {
-      takeStored(items, count, taskid);
-      count -= stored;
+      int asked = count;
+      for (auto& item : items) count -= item->Count;
+      takeStored(items, asked, taskid);
     }
   }
   return count < 1 ? nullptr : addRequest(name, {}, count, begtype, {}, tag, levelmin, levelmax, workkind, taskid);

@@ -41,6 +41,17 @@ map:AddToSpaceRing("Item_Cloth", 1)
 local bag = house.Bag
 assert(not bag:AddBegItem("Item_Cloth", 1, 1) and bag:GetItemCount("Item_Cloth") == 1, "it serves no request")
 assert(not bag.m_lisItems[0].IsInRemote)
+
+-- What a carrier comes for is left to him, and the rest of a request stays open.
+local pile = things:FindThingByID(map.SpaceRing.StorageItem["Item_Wood"])
+local reserved = pile.FreeCount - 5
+pile.Lock:Lock(house.ID, reserved)
+local request = bag:AddBegItem("Item_Wood", 8, 1)
+assert(request and request.count == 3 and bag:GetItemCount("Item_Wood") == 5, "more was asked for than is free")
+stored = stored - 5
+assert(map:GetSpaceRingItemCount("Item_Wood") == stored - 10, "stored wood is lost")
+pile.Lock:UnLock(house.ID, reserved)
+bag:RemoveBeg(1)
 bag:DropAll()
 game.load(game.save("store"))
 assert(T.World.Instance.map:GetSpaceRingItemCount("Item_Wood") == stored - 10, "a load empties the store")
