@@ -120,3 +120,12 @@ assert(T.TongLingMgr.Instance:SetItemLife(stone.ID, false))
 local members = #colony.people()
 cast("Magic_GiveForm", {stone.ID}, true)
 colony.await(900, function() return #colony.people() == members and "the stone stays a stone" end)
+
+-- Who has no book to study doesn't begin.
+local reader = colony.people()[2]
+reader.Practice:Up2Disciple("Gong_1_Shui")
+for _ = 1, 8 do
+  reader.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobFeelEsoterica"))
+  game.run(1)
+  assert(colony.job(reader) ~= "JobFeelEsoterica", "a study without a book")
+end

@@ -33,11 +33,11 @@ namespace Tolvaran {
 using Flag_ = g_emNpcSpecailFlag;
 using Kind_ = g_emPracticeBehaviourKind;
 
-void JobFeelEsoterica::OnEnterJob(KStateQUnit*) {
+void JobFeelEsoterica::OnEnterJob(KStateQUnit* unit) {
   Worker->get_Practice()->SetBehavourKind(Kind_::Skill);
   if (Worker->GetEquip(g_emEquipType::Esoterica)) return;
   if (Worker->get_Practice()->PracticeMode == Kind_::Skill) Worker->get_Practice()->ChangeMode(Kind_::None);
-  FinishJob();
+  Did = unit->IsFinished = true;  // FinishJob can't end a job that is only being entered
 }
 
 JobBase::Toils JobFeelEsoterica::GetToilList() {
