@@ -180,9 +180,10 @@ Str ThingsBag::GetDebugLog() {
 static int tagLevel(ItemThing* item, const Str& tag, int min, int max) {
   return item->TagData->CheckTag(tag, min, max);
 }
-// An item without the tag has level 0, and never fits.
 static bool tagFits(ItemThing* item, const Str& tag, int min, int max) {
-  return tag.empty() || tagLevel(item, tag, min, max) > 0;
+  if (tag.empty()) return true;
+  int level = item->TagData->GetTagLevel(tag);
+  return level >= min && level <= max;
 }
 
 List<Ref<ItemThing>> ThingsBag::FindItem(const Str& name, int count, Out<int> need, bool awayreturn, const Str& tag,

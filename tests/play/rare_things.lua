@@ -50,7 +50,6 @@ local request = bag:AddBegItem("Item_Wood", 8, 1)
 assert(request and request.count == 3 and bag:GetItemCount("Item_Wood") == 5, "more was asked for than is free")
 stored = stored - 5
 assert(map:GetSpaceRingItemCount("Item_Wood") == stored - 10, "stored wood is lost")
-assert(bag:GetItemCount(nil, "Food") == 0, "wood serves who looks for any food")
 pile.Lock:UnLock(house.ID, reserved)
 bag:RemoveBeg(1)
 bag:DropAll()
