@@ -63,23 +63,22 @@ float BodyPractice::TunaOtherEffect() const { return me->GetProperty("BodyPracti
 // Life and death close by.
 static std::pair<int, int> around(Npc* npc) {
   int lives = 0, deaths = 0;
+  auto& things = *npc->get_map()->Things;
   GridMgr::Inst->DoAroundKey(npc->Key, 5, [&](int, int key) {
-    for (auto& thing : npc->get_map()->Things->GetThingsAtGrid(key)) {
-      if (auto other = as<Npc>(thing.get())) {
-        auto kind = other->get_RaceType();
-        if (other->IsCorpse || other->get_IsZombie()) {
-          ++deaths;
-        } else if (kind == g_emNpcRaceType::Animal || kind == g_emNpcRaceType::Monster) {
-          ++lives;
-        }
-      } else if (auto grave = as<BuildingThing>(thing.get());
-                 grave && grave->TagData && grave->TagData->GetTagLevel("Bury") > 0) {
-        for (auto& [index, space] : grave->m_mapWorkSpace)
-          if (space->LockID) {
-            deaths += 10;
-            break;
-          }
+    for (auto& other : things.GetNpcByKey(key)) {
+      auto kind = other->get_RaceType();
+      if (other->IsCorpse || other->get_IsZombie()) {
+        ++deaths;
+      } else if (kind == g_emNpcRaceType::Animal || kind == g_emNpcRaceType::Monster) {
+        ++lives;
       }
+    }
+    for (auto& thing : things.GetThingsAtGrid(key)) {
+      auto grave = as<BuildingThing>(thing.get());
+      if (!grave || !grave->TagData || grave->TagData->GetTagLevel("Bury") <= 0) continue;
+      bool isTaken = false;
+      for (auto& [index, space] : grave->m_mapWorkSpace) isTaken |= space->LockID != 0;
+      if (isTaken) deaths += 10;
     }
     return true;
   });

@@ -22,6 +22,14 @@ assert(body:EquptSuperPart(T.g_emSuperPartEquptKind.Defense, "SuperPart_Back", 0
 game.run(10)
 assert(body:DoDefense(10, nil, T.g_emElementKind.None, T.g_emDamageSource.NormalAttack) ~= nil)
 
+-- Whoever breathes gains the essence of life from the animals around him.
+local life = "Item_BodyPractice_ShengMingLv2"
+body:CheckSpecialTunaItem(1)
+local alone = body.TunaItems[life] or 0
+T.ThingMgr.Instance:AddNpc("Rabbit", npc.Key)
+body:CheckSpecialTunaItem(1)
+assert(body.TunaItems[life] > alone, "the animals give nothing")
+
 -- Grudges burn once, for strength.
 npc:AddMood("Hungry1")
 assert(body.BadMoods.Count > 0, "hunger is no grudge")
