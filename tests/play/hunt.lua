@@ -51,6 +51,7 @@ colony.await(900, function() return not dead.InTomb and "unburied" end)
 -- Who has no weapon strikes with his axe, or his pickaxe.
 for _, tool in ipairs{"Item_SysAxe", "Item_SysPickaxe"} do
   local fighter = T.ThingMgr.Instance:AddNpc("Human", colony.site(1, 1), nil, T.g_emFightCamp.Player)
+  fighter:ChangeRank(T.g_emNpcRank.Worker)
   fighter.Equip:EquipItem(colony.give(tool, 1, colony.site(1, 1))[0], T.g_emEquipType.Tool1)
   assert(fighter.Equip:GetWeapon().def.Name == tool)
   local boar = T.ThingMgr.Instance:AddNpc("Boar", colony.site(1, 1))
