@@ -3,6 +3,7 @@
 #include "core/files/script_reach.h"
 #include "core/log/log.h"
 #include "core/script/faults.h"
+#include "engine/app/guarded.h"
 #include "game/enums/game_mode.h"
 #include "game/g_env.h"
 #include "game/game_main.h"
@@ -212,7 +213,8 @@ Task<bool> MainManager::Save(bool auto_, bool isNew, Str filename, bool, bool, i
     // The saves of a slot share the biographies of its main one.
     if (Str now = SaveMgr::mainSave(GameWatch::Instance()->LoadFileID);
         saved && !now.empty() && NpcBiographyMgr::Instance)
-      Faults::contain([&] { NpcBiographyMgr::Instance->Save(now, isBeginSave ? Str() : before); });
+      Engine::guarded("the lives of the people",
+                      [&] { NpcBiographyMgr::Instance->Save(now, isBeginSave ? Str() : before); });
 
     say("即将完成");
     co_await NextFrame();
