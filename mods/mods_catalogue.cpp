@@ -214,7 +214,7 @@ void ModsMgr::Init(bool reload) {
     while (mod->Enable && mod->ofOtherWorld() && (Mods.ContainsKey(key) || belongsToMod(key))) key += "'";
     if (mod->Enable && !Mods.ContainsKey(key)) Mods[key] = mod;
   }
-  if (anyAwaited || adoptsItems) SaveWorkShopInfos();
+  if (anyAwaited || (adoptsItems && close != AllOff)) SaveWorkShopInfos();
 }
 
 void ModsMgr::SaveWorkShopInfos() {
