@@ -2,11 +2,11 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_io.h"
 #include "core/log/log.h"
-#include "core/script/faults.h"
 #include "core/text/date.h"
 #include "core/text/format.h"
 #include "core/text/unicode.h"
 #include "core/time/machine.h"
+#include "engine/app/guarded.h"
 #include "game/define/game_define.h"
 #include "game/difficulty_mgr.h"
 #include "game/difficulty_pack.h"
@@ -45,9 +45,7 @@ void describeChallenge(SaveHead& head, ChallengeMgr& challenge) {
 // The game is worth more than what the list of saves says of it.
 template <class F>
 void describe(F part) {
-  try {
-    Faults::contain(part);
-  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+  Engine::guarded("the head of a save", part);
 }
 
 void rewriteHead(const Str& file, const std::function<void(SaveHead&)>& change) {

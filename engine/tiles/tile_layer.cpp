@@ -126,7 +126,7 @@ void TileLayer::rebuild(Block& block, int left, int low) {
         if (onHill) {
           const int right = i == 1 || i == 2, up = i >= 2;
           const float shade = shades[size_t((y - low + up) * (blockSize + 1) + x - left + right)];
-          for (uint8_t* part : {&color.r, &color.g, &color.b}) *part = uint8_t(float(*part) * shade);
+          for (uint8_t* channel : {&color.r, &color.g, &color.b}) *channel = uint8_t(float(*channel) * shade);
         }
         part.vertices.push_back({at[i], uv[(i - tile.quarterTurns) & 3], color});
       }

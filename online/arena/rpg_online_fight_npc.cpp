@@ -3,6 +3,7 @@
 #include "core/log/log.h"
 #include "core/script/faults.h"
 #include "core/script/lua_ref.h"
+#include "engine/app/guarded.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "npc/npc.h"
@@ -22,9 +23,7 @@ CommentMgr& service() { return *CommentMgr::Instance; }
 // Somebody waits for the answer, so a question that can't be asked has an empty one.
 Ref<IWebRequest> ask(const std::function<IWebRequest*()>& question) {
   Ref<IWebRequest> request;
-  try {
-    Faults::contain([&] { request = question(); });
-  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+  Engine::guarded("a question to the service", [&] { request = question(); });
   return request;
 }
 

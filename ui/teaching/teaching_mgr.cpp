@@ -11,6 +11,7 @@
 #include "game/enums/ui_logic_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/main_manager.h"
 #include "game/scenes.h"
 #include "mods/mod_files.h"
@@ -158,7 +159,7 @@ void TeachingMgr::StopTeach() {
   SetBlueprintView(nullptr, -1);
   releaseLocks();
   GameWatch::Instance()->LoadTeachKey = "";
-  if (GameMain::Instance && GameMain::Instance->TeachMode) FightMapMgr::MainMap = nullptr;  // else a party is away
+  if (inLesson()) FightMapMgr::MainMap = nullptr;  // else a party is away
 }
 
 void TeachingMgr::releaseLocks() {

@@ -5,15 +5,10 @@ local menu = steps.menu()
 steps.look("menu")
 
 -- A mod's looks come and go with its tick.
-local mod = game.folder .. "/Mods/Roofs"
-os.execute(("mkdir -p '%s/Settings/Cosmetics'"):format(mod))
-for file, text in pairs{
-  ["Info.json"] = '{"Name": "Roofs", "GameVersion": 1}',
+require("mods").make("Roofs", {
   ["Settings/Cosmetics/roofs.xml"] = [[<Cosmeticses><List><Cosmetics Origin="Pavilion"><Type>Building</Type><CosmeticsDatas>
     <li Name="Pavilion_Straw"><Display>Straw</Display></li></CosmeticsDatas></Cosmetics></List></Cosmeticses>]],
-} do
-  assert(io.open(mod .. "/" .. file, "w")):write(text):close()
-end
+})
 T.ModsMgr.Instance:Init(true)
 for _, offered in ipairs{true, false} do
   player.press(menu.m_n46)
