@@ -41,7 +41,7 @@ void AreaBase::FixDef() {
   if (def) return;
   std::string_view name = getClass()->shortName();
   for (auto& [key, type] : AreaMgr::m_mapAreaTypes)
-    if (type->Class == name) def = AreaMgr::GetDef(key);
+    if (type->Class == name && !def) def = AreaMgr::GetDef(key);
 }
 
 Map* AreaBase::get_map() const { return currentMap(); }
@@ -66,7 +66,7 @@ bool AreaBase::GridInArea(int key) const {
 }
 
 SpaceThing* AreaBase::slotAt(int key) const {
-  return as<SpaceThing>(get_map()->Things->GetThingAtGrid(key, g_emThingType::Space));
+  return m_lisSpace.Find([key](auto& slot) { return slot->Key == key; });
 }
 
 void AreaBase::AddGrid(int x, int y) { AddGrid(GridMgr::Inst->P2Key(x, y)); }
@@ -74,6 +74,8 @@ void AreaBase::AddGrid(int x, int y) { AddGrid(GridMgr::Inst->P2Key(x, y)); }
 void AreaBase::AddGrid(int key) {
   if (!GridMgr::Inst->KeyVaild(key) || GridInArea(key)) return;
   if (def->IsSingle >= 1 && AreaMgr::Instance->CheckArea(key, def->Name)) return;
+  // A cell has one slot: where goods are stored, nothing is sown.
+  if (!SpaceName.empty() && get_map()->Things->GetThingAtGrid(key, g_emThingType::Space)) return;
   if (foreaching) {
     ++ForeachAdd[key];
     return;

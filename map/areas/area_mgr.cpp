@@ -17,6 +17,7 @@
 #include "map/enums/tile_map_type.h"
 #include "map/map.h"
 #include "map/running.h"
+#include "map/things_data.h"
 #include "npc/npc.h"
 #include "save/records/sl_areas.h"
 #include "things/item_thing.h"
@@ -36,7 +37,10 @@ Str AreaMgr::get_Desc() const { return TFMgr::Get("区域数据"); }
 void AreaMgr::InitConfig() {
   ClearStorageItemCharCache();
   if (m_mapAreaTypes && !GameWatch::Instance()->ReloadSettings) return;
-  DefsLoader::LoadXmlInheritDefs<AreaTypeDefs>("Settings/AreaTypeDef", m_mapAreaTypes);
+  DefsLoader::LoadXmlInheritDefs<AreaTypeDefs>("Settings/AreaTypeDef", m_mapAreaTypes,
+                                               [](AreaTypeDef* def, const Str&) {
+                                                 if (def->AreaType.empty()) def->AreaType = def->Name;  // not inherited
+                                               });
   KLog::Dbg("Load AreaType Count:{0}", m_mapAreaTypes.Count());
 }
 
@@ -46,7 +50,6 @@ AreaTypeDef* AreaMgr::GetDef(const Str& name) {
     LostNames::note("AreaTypeDef", name);
     def = DefsLoader::GetDef("Lost", m_mapAreaTypes);
   }
-  if (def && def->AreaType.empty()) def->AreaType = def->Name;
   return def;
 }
 
@@ -358,13 +361,13 @@ void AreaMgr::LoadSaveData(SL_Areas* data) {
   MID = data->MID;
   for (auto& area : data->Areas) {
     if (!area) continue;
-    m_lisAreas.Add(area);
-    m_Id2Areas[area->ID] = area;
     area->FixDef();
     if (!area->def) {
       KLog::Err("AreaDef Missing!");
       continue;
     }
+    m_lisAreas.Add(area);
+    m_Id2Areas[area->ID] = area;
     area->m_lisGrids.RemoveAll([](int key) { return key < 0 || key >= GridMgr::Inst->GridCount; });
     area->LoadInit();
     for (int key : area->m_lisGrids) indexCell(area, key);
@@ -374,6 +377,12 @@ void AreaMgr::LoadSaveData(SL_Areas* data) {
 void AreaMgr::AfterLoad() {
   Areas all = m_lisAreas.copy();
   for (auto& area : all) area->AfterLoad();
+  // In older saves a field may lie over a store. The map knows only one slot of a cell, and whose that is keeps it.
+  for (auto& area : all)
+    for (auto& slot : area->m_lisSpace.copy())
+      if (Thing* there = currentMap()->Things->GetThingAtGrid(slot->Key, g_emThingType::Space);
+          there && there != slot.get())
+        area->RemoveGrid(slot);
 }
 void AreaMgr::AfterLoad2() {
   for (auto& area : m_lisAreas) area->AfterLoad2();

@@ -97,3 +97,13 @@ game.run(1)
 local moved = chair.ID
 game.load(game.save("moved"))
 assert(T.ThingMgr.Instance:FindThingByID(moved), "the packed chair is gone")
+
+-- A field that is drawn over a store leaves it its cells.
+local cells = colony.cells(colony.site(3, 1), 3, 1)
+local store = T.AreaMgr.Instance:CreateArea("Storage", cells[2], colony.map())
+local field = T.AreaMgr.Instance:CreateArea("Plant", cells[1], colony.map())
+for _, cell in ipairs(cells) do field:AddGrid(cell) end
+assert(field.m_lisGrids.Count == 2 and not field:GridInArea(cells[2]), "goods and crops on the same cell")
+store:RemoveAllGrid()
+field:AddGrid(cells[2])
+assert(field:GridInArea(cells[2]), "the former store's ground can't be sown")

@@ -60,12 +60,13 @@ void UILogicMode_Area::showAreas() const {
 void UILogicMode_Area::DoMapRender(const List<int>& grids) {
   constexpr Color Accepted{0.4f, 0.9f, 1, 0.6f};
   auto& areas = *AreaMgr::Instance;
-  // A new area can't begin where another one of its group lies.
+  // No area takes the ground of another one of its group.
   bool begun = beginid > 0 || areas.CheckArea(beginkey, AreaName);
   const Str group = AreaMgr::GetDef(AreaName)->AreaType;
   for (int key : grids) {
     if (!World::Instance->map->CheckKeyVaild(key)) continue;
-    const bool accepted = DoCheckThing(key, nullptr) && (begun || !areas.CheckType(key, group));
+    const bool taken = areas.CheckType(key, group) && !(begun && areas.CheckArea(key, AreaName));
+    const bool accepted = DoCheckThing(key, nullptr) && !taken;
     begun |= accepted;
     marks_.tint(key, accepted ? Accepted : MapMarks::Bad);
   }
