@@ -39,7 +39,7 @@ class Lair {
     for (const char* box : {"Box_Corpse", "Box_Cargo"}) {
       for (int i = World::RandomRange(3, 5); i > 0; --i)
         if (int key = pick(true); key >= 0) {
-          WildPlants::grow(sketch, box, 0, key);
+          ThingMgr::Instance->AddPlantThing(key, box, map_);
           if (Thing* placed = plantAt(key)) boxes_ += (boxes_.empty() ? "" : ",") + std::to_string(placed->ID);
         }
     }

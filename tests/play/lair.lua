@@ -1,4 +1,4 @@
--- The great beast sleeps on in a loaded game, wakes when a box goes, and doesn't starve then.
+-- The great beast sleeps on in a loaded game, wakes when a box goes, and doesn't starve then. Its boxes are worth it.
 local T = CS.Tolvaran
 local function find(kind, fits)
   for _, thing in pairs(T.ThingMgr.Instance:GetThingList(kind)) do
@@ -21,3 +21,19 @@ assert(not sleeper(), "it sleeps through the theft")
 local food = beast.Needs:GetNeedValue(T.g_emNeedType.Food)
 game.run(60)
 assert(beast.Needs:GetNeedValue(T.g_emNeedType.Food) >= food, "it starves in its lair")
+
+-- Whoever takes them apart finds something in both kinds.
+local map = T.World.Instance.map
+for kind, goods in pairs{Box_Corpse = "Item_Drug", Box_Cargo = "Item_Cloth"} do
+  local box = find(T.g_emThingType.Plant, function(plant) return plant.def.Name == kind end)
+  local npc = map.Things:GetPlayerActiveNpcs()[0]
+  npc:SetPostion(map:GetWalkableAround(box.Key, 2, true, 1))
+  npc.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobMine", box:AddCommand("Mine")))
+  for _ = 1, 60 do
+    if not box.IsValid then break end
+    game.run(1)
+  end
+  assert(not box.IsValid, kind .. " can't be opened")
+  local found = find(T.g_emThingType.Item, function(item) return item.def.Name == goods end)
+  assert(found, kind .. " is empty")
+end

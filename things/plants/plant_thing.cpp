@@ -317,6 +317,7 @@ void PlantThing::OnLoadSaveData(SL_Thing* data) {
 }
 
 void PlantThing::OnAfterLoad(SL_Thing*) {
+  if (get_IsAlive() && def->GrowAble < 1 && GrowProgress <= 0) GrowProgress = 100;  // older lairs had empty boxes
   GrowEfficiency = 1;  // until the first step: it has not begun to grow again
   LingTexIdx = spiritStageOf(*this);
   UpdateTex(true);
