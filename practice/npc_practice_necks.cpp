@@ -54,16 +54,18 @@ static bool byThunder(GongStageNeck* neck) { return neck->Kind == Neck::Thunder 
 
 // --- Time ---
 
+static bool countsDown(GongStageNeck* neck) { return neck && neck->NeckCountdown > 0; }
+
 float NpcPractice::GetNeckCountDownNeed_NoScale() {
   GongStageNeck* neck = get_CurNeck();
-  return neck && neck->NeckCountdown > 0 ? neck->NeckCountdown + me->GetProperty("NeckCountdownAddV") : -1;
+  return countsDown(neck) ? neck->NeckCountdown + me->GetProperty("NeckCountdownAddV") : -1;
 }
 float NpcPractice::GetEnterNeckDuration() {
-  return GetNeckCountDownNeed_NoScale() < 0 ? -1 : World::Instance->get_TolSecond() - TimeEnterNeck;
+  return countsDown(get_CurNeck()) ? World::Instance->get_TolSecond() - TimeEnterNeck : -1;
 }
 float NpcPractice::GetNeckCountdown() {
+  if (!countsDown(get_CurNeck())) return -1;
   float total = GetNeckCountDownNeed_NoScale();
-  if (total < 0) return -1;
   float scale = realPlayers() ? RuntimeVar::get_Var()->get_ThunderComingScale() : 1;
   return std::max(0.f, total * scale - GetEnterNeckDuration());
 }
@@ -71,7 +73,7 @@ float NpcPractice::GetNeckCountdown() {
 void NpcPractice::countDown(float) {
   bool playing = !inAdventure();
   GongStageNeck* neck = get_CurNeck();
-  if (!neck || neck->NeckCountdown <= 0 || !playing || me->HasSpecialFlag(Flag::BrokenNeck) ||
+  if (!countsDown(neck) || !playing || me->HasSpecialFlag(Flag::BrokenNeck) ||
       me->HasSpecialFlag(Flag::FLAG_SUPPRESSGODCALL))
     return;
   float total = RuntimeVar::get_Var()->get_ThunderComingScale() * GetNeckCountDownNeed_NoScale();
@@ -93,6 +95,7 @@ void NpcPractice::forceBreakthrough(float before) {
   if (me->get_InZhen()) ZhenMgr::Instance->BrokenNpcNode(me);
   if (me->get_CanDoAction()) {
     auto building = as<BuildingThing>(me->get_map()->Things->GetThingAtGrid(me->Key, g_emThingType::Building));
+    if (!PlaceCommand::hasRoom(me, building)) building = nullptr;  // in a chair or a doorway he has no place to work
     Command* command = give<CommandBrokenNeck>(me, me->Key, building);
     if (Ref<JobBase> job = newJobFor<JobBrokenNeck>(command)) me->JobEngine->BeginJobImmediately(job);
     MessageMgr::Instance->AddMessage(MessageId::BreakthroughForced, {Ref<Thing>(me)});

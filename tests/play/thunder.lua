@@ -86,6 +86,15 @@ npc.JobEngine:InterruptJob("test", false)
 game.run(1)
 assert(not npc.IsBrokenNeck and not guards(), "he guards for ever after failing")
 
+-- When his time has run out, thunder also finds somebody in a chair.
+npc = atNeck("Gong_1_Shui", "Thunder")
+local map = T.World.Instance.map
+local chair = T.ThingMgr.Instance:AddBuildingThing(map:GetWalkableAround(npc.Key, 4, true, 2), "Chair", map, "Item_Wood")
+chair:BuildFinish()
+npc:SetPostion(chair.Key)
+npc.Practice.TimeEnterNeck = npc.Practice.TimeEnterNeck - 1e6
+cultivators.runUntil("the thunder over the chair", 5, function() return npc.IsBrokenNeck end)
+
 -- Who goes on to train outlives all nine.
 npc = atNeck("Gong_1_Shui", "God")
 for count = 1, 9 do
