@@ -71,6 +71,15 @@ game.run(0.5)
 assert(raider.FightBody.Target == formation.coreNpc, "the core isn't struck for its members")
 things:RemoveThing(raider)
 
+-- Called back on its way, the core fights on.
+local leader = formation.coreNpc
+leader:AddCommand("MoveTo", {map:GetWalkableAround(leader.Key, 25, true, 20)})
+game.run(1)
+assert(leader.JobEngine:IsInJob("JobMoveTo"), "the core doesn't go where it is sent")
+leader:RemoveCommand("MoveTo")
+game.run(2)
+assert(leader.JobEngine:IsInJob("JobZhenFighting"), "called back, the core leaves its fight")
+
 -- Closing ranks, those behind the core breathe as one until they part.
 local cast = T.SkillCastData()
 cast.Skill, cast.TargetKey = "SteadyZhen", members[1].Key

@@ -127,8 +127,11 @@ bool JobFighting::shiftsAfterCast(ToilBase* toil) {
 
 bool JobFighting::obeysOrder() {
   Command* order = Worker->CheckCommandSingle("MoveTo");
-  if (order) AddToil(childJob("JobMoveTo", order)->SetFlag("MoveTo"));
-  return order;
+  if (!order) return false;
+  ToilBase* walk = AddToil(childJob("JobMoveTo", order)->SetFlag("MoveTo"));
+  // A formation's core that is called back fights on. Who can't act would begin the walk without end.
+  walk->ContinuedJobIfInterrupt = CantInterruptJob && Worker->get_CanDoAction();
+  return true;
 }
 
 bool JobFighting::leavesBadCell() {

@@ -1,6 +1,7 @@
 #include "work/jobs/formation_jobs.h"
 
 #include "assets/tf_mgr.h"
+#include "core/log/log.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_dir.h"
 #include "fight/fabao_base.h"
@@ -209,7 +210,9 @@ void JobZhenFighting::OnToilFinish(ToilBase* toil, g_emJobToilState) {
   Zhen* formation = formationOf(Worker);
   if (!formation) return;
   if (toil->Flag == "Cast") ZhenMgr::Instance->BoardcastToZhenNode(formation, "aftercastskill", {});
-  AddNextFightToil(toil);
+  try {
+    AddNextFightToil(toil);
+  } catch (const std::exception& fault) { KLog::Err("{0}: {1}", Worker->GetName(), fault.what()); }
   if (toil == m_lisToils.last()) AddToil(new ToilIdle(0.5f, false, TFMgr::Get("阵法运转")));
 }
 
