@@ -57,7 +57,8 @@ static void changeProperty(Npc* npc, EsotericaTemplateData* from, float v) {
 
 void EsotericaMgr::teachRandom(Npc* npc, EsotericaData* art, EsotericaTemplateData* from) {
   auto mode = GameWatch::Instance()->Mode;
-  if ((mode == g_emGameMode::Normal || mode == g_emGameMode::HardCore) && !art->Learned)
+  const bool counts = mode == g_emGameMode::Normal || mode == g_emGameMode::HardCore;
+  if (counts && !art->Learned && npc->get_IsPlayerThing())  // strangers come with arts that they have learnt
     SchoolMgr::Instance->AddSchoolData(g_emSchoolData::FoundEsoterica, 1);
   art->Learned = true;
   art->NpcExp = nullptr;

@@ -232,6 +232,8 @@ void NpcPractice::AddEsotericaList(const Str& id) {
 
 void NpcPractice::LearnEsotericaEx(const Str& id, float expp, int msg, bool dontAddDaoHang) {
   if (!CanBeTeach(id)) return;
+  // What a treasure lends is taken back only from those who don't know the art yet: before its nodes are entered.
+  if (me->Equip) me->Equip->CheckHelianActive(nullptr, false, /*MustClose=*/false, id);
   for (auto& name : treeOf(_Gong))
     if (NpcSkillTreeDef* def = node(name); def && def->Esoterica == id && !IsLearnedTreeUnit(name))
       LearnTreeNode(def, expp, msg, true, /*justaddlist=*/true);
