@@ -19,6 +19,7 @@
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "save/player_settings.h"
+#include "story/messages/msg_mgr.h"
 #include "story/modifiers/modifier_base.h"
 #include "story/progress/lesson_ids.h"
 #include "things/buildings/building_thing.h"
@@ -226,6 +227,7 @@ void Npc::CallWeakUp() {
 }
 void Npc::InvokeMessageRemoveEven() {
   if (MessageRemoveEven) MessageRemoveEven(this, true);
+  if (MsgMgr::Instance) MsgMgr::Instance->RemoveMsgByThing(this);
 }
 
 }  // namespace Tolvaran

@@ -203,7 +203,7 @@ void MessageMgr::post(MessageAddInfo* info) {
   MessageAttribute* attribute = GetMessageAttribute(info->id);
   if (!attribute) return KLog::Err("there is no message {0}", info->id);
   auto type = attribute->_RemoveType;
-  if (type == RemoveType::Chain || type == RemoveType::Remove) return;
+  if (type != RemoveType::Auto && type != RemoveType::Condition && type != RemoveType::Lookover) return;
   Ref m = new MessageData;
   m->_AttributID = attribute->_ID;
   for (auto& thing : info->things)
@@ -321,11 +321,14 @@ void MessageMgr::retire(Messages list, int index) {
 void MessageMgr::expire() {
   float now = World::Instance ? World::Instance->get_TolSecond() : 0;
   for (auto& [type, list] : m_mapMsgDatas[RemoveType::Auto])
-    for (int i = int(list.Count()) - 1; i >= 0; --i)
-      if (list[i]->_RemoveTime <= now - list[i]->_Time) {
-        list[i]->_RemoveTime = 0;
-        retire(list, i);
+    for (int i = 0; i < list.Count();) {
+      if (list[i]->_RemoveTime > now - list[i]->_Time) {
+        ++i;
+        continue;
       }
+      list[i]->_RemoveTime = 0;
+      retire(list, i);
+    }
 }
 
 void MessageMgr::RemoveMessage(MessageData* m) {
@@ -397,7 +400,7 @@ void MessageMgr::DoRemoveMessageForThing(Thing* thing) {
     if (type == RemoveType::Remove) continue;
     for (auto [key, list] : lists)
       for (auto& m : list.copy())
-        if (allGone(m, thing->ID) && !m->_ThingID.empty()) {
+        if (m->isAboutOneOf(thing->ID) && allGone(m, thing->ID)) {
           list.Remove(m);
           if (!m->_IsRemove && type != RemoveType::Chain) AddRemoveMessage(m);
         }

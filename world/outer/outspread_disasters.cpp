@@ -4,6 +4,7 @@
 #include "game/world.h"
 #include "save/records/sl_outspread.h"
 #include "story/events/map_story_mgr.h"
+#include "story/messages/message_mgr.h"
 #include "things/steps/day_check.h"
 #include "world/outer/outspread_ids.h"
 #include "world/outer/outspread_mgr.h"
@@ -78,6 +79,7 @@ void OutspreadMgr::StopDisaster(Region* region, bool solved) {
 void OutspreadMgr::forgetDisaster(Region* region) {
   Ref disaster = std::exchange(region->Disaster, nullptr);
   if (!disaster) return;
+  MessageMgr::Instance->RemoveMessageByOther2(MessageId::RegionDisaster, region->RegionName);
   addToCount(DisasterTriggerCount, disaster->T, -1);
   OutspreadDisasterDef* def = disaster->def;
   if (!def) return;

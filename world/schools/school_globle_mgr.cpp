@@ -148,7 +148,7 @@ void SchoolGlobleMgr::AddSchoolMsg(const Str& txt, int fschool, int tschool, int
   constexpr int ChronicleOfSects = 6, MostRumours = 30;
   ShowNew = false;
   MessageMgr::Instance->AddChainEventMessage(ChronicleOfSects, -1, txt, 0, 0, {}, TFMgr::Get("门派传闻"), -1, {},
-                                             "res/Sprs/ui/msg_menpai");
+                                             "res/Sprs/ui/msg_menpai", /*needNotice=*/false);
   if (SchoolMsgs.Count() >= MostRumours) SchoolMsgs.RemoveAt(0);
   auto rumour = make<SchoolMsgData>();
   rumour->Time = World::now();
