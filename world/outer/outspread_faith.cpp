@@ -180,6 +180,7 @@ void OutspreadMgr::SuperviseFail(Region* region) { region->SupData = nullptr; }
 
 void OutspreadMgr::SchoolSubmission(int schoolId) {
   for (auto& [name, region] : slData->Regions) region->RemoveReligion(schoolId);
+  CheckRegionAndSubmissAchievement();  // our sect may lead now where that one did
 }
 
 void OutspreadMgr::CheckRegionAndSubmissAchievement() {

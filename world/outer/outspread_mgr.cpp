@@ -113,7 +113,8 @@ void OutspreadMgr::AfterLoad(SL_GAME* data) {
 }
 
 void OutspreadMgr::count(Region* region) {
-  region->BuildCount = region->WaitBuildCount = region->BanDisaster = {};
+  for (auto* table : {&region->BuildCount, &region->WaitBuildCount, &region->BanDisaster})
+    *table = Dict<Str, int>::make();
   for (auto& build : region->GetEnumer_Build()) {
     ++GlobalBuildCount[build];
     ++region->BuildCount[build];

@@ -125,8 +125,8 @@ class Region : public Object {
     SAVED int MaxMember = 0;
     List<float> fiveBaseAdd = {0, 0, 0, 0, 0, 0};  // this and the next three are sums over the members
     List<int> skilllevel = {0, 0, 0, 0};
-    Dict<Str, int> features;
-    Dict<int, int> backstories;
+    Dict<Str, int> features = Dict<Str, int>::make();
+    Dict<int, int> backstories = Dict<int, int>::make();
     bool allgen = false;  // the last two count every member
 
     bool CanAddMember() const { return MaxMember >= 1 && members.Count() < MaxMember; }
@@ -193,9 +193,10 @@ class Region : public Object {
   SAVED int AutoFaithNpcId = 0;
   SAVED float OpenCostScale = 0;  // at which the first hall was paid
   bool SpecialFocus = false;
-  Dict<Str, int> BanDisaster;  // this and the next two are counted from the builds
-  Dict<Str, int> BuildCount;
-  Dict<Str, int> WaitBuildCount;
+  // Counted from the builds
+  Dict<Str, int> BanDisaster = Dict<Str, int>::make();
+  Dict<Str, int> BuildCount = Dict<Str, int>::make();
+  Dict<Str, int> WaitBuildCount = Dict<Str, int>::make();
 
   OutspreadRegionDef* get_def() const;
   Str get_DisplayName() const;  // that the player gave it; null without one
