@@ -163,7 +163,10 @@ void BackStoriesMgr::showBaseValues() {
     auto row = as<UI::InGame::UI_StoriesBasePropertyProgressBarDouble>(item);
     row->m_text->set_text(GameDefine::GetBasePropertyName(g_emNpcBasePropertyType(i)));
     ChangeRow change{row->m_level, row->m_leveltxt, row->m_Color, MostBaseValue, 0, "+0"};
-    change.show(float(currBackStoryData->BaseProperty[i]));
+    int& stored = currBackStoryData->BaseProperty[i];
+    int allowed = std::clamp(stored, -MostBaseValue, MostBaseValue);
+    if (std::exchange(stored, allowed) != allowed) modified();
+    change.show(float(allowed));
     change.edit([this, i](float value) {
       if (std::exchange(currBackStoryData->BaseProperty[i], int(value)) != int(value)) modified();
     });

@@ -83,7 +83,7 @@ void CustomLingZhiMgr::Open() {
   m_select = nullptr;
   editor_->m_state->set_selectedIndex(ReincarnationMgr::Thinks);
   UpList();
-  m_all.empty() ? GetNewThink() : OpebThink(m_all[0]);
+  OpebThink(m_all[0]);
 }
 
 void CustomLingZhiMgr::Close() {
@@ -97,6 +97,7 @@ void CustomLingZhiMgr::Close() {
 
 void CustomLingZhiMgr::UpList() {
   m_all = MadeList::inOrder(NpcMgr::ReThinkCompletes, m_modify, MadeContent::Thinks);
+  if (m_all.empty()) return GetNewThink();  // which lists it
   MadeList::keepTicks(m_selects, m_all, &Think::Name);
   std::vector<MadeList::Entry> entries;
   for (auto& think : m_all)
@@ -140,9 +141,9 @@ NpcThinkComplete* CustomLingZhiMgr::changing() {
 void CustomLingZhiMgr::ClickFNode(const Slot& slot) {
   if (!m_select) return;
   auto take = [self = Ref(this), &slot, think = m_select](Str, Str fragment) {
-    if (self->m_select != think || fragment == think.get()->*slot.fragment) return;
-    self->changing()->*slot.fragment = fragment;
-    self->UpList();
+    if (self->m_select != think) return;
+    if (fragment != think.get()->*slot.fragment) self->changing()->*slot.fragment = fragment;
+    self->UpList();  // the fragment itself may have changed
   };
   Wnd_LZCombinationSelect::ShowSelect(slot.kind, m_select.get()->*slot.fragment, take);
 }
@@ -206,6 +207,7 @@ void CustomLingZhiMgr::CreatData() {
     if (missing != slots.end()) lacking += think->DisplayName + TFMgr::Get(missing->lacking);
   }
   if (!lacking.empty()) return Prompt::tell(lacking);
+  m_selects.Clear();
   GameWatch::Instance()->StartMonoCoroutine(save(this, m_modify.Values()));
 }
 
@@ -217,7 +219,6 @@ Task<> CustomLingZhiMgr::save(Ref<CustomLingZhiMgr> self, ThinkList thinks) {
     failure = DoCreat(think, {});
     if (!failure.empty()) break;
   }
-  self->m_selects.Clear();
   self->UpList();
   MadeContent::tellSaved(failure);
 }

@@ -2,6 +2,7 @@
 
 #include "assets/own_text.h"
 #include "assets/tf_mgr.h"
+#include "core/files/there.h"
 #include "core/random/guid.h"
 #include "core/text/string_util.h"
 #include "defs/enums/npc_base_property_type.h"
@@ -155,7 +156,10 @@ void Wnd_LZCombinationSelect::showBaseValues(HEFragmentDef& fragment) {
       std::vector<float> values;
       for (int j = 0; j < BaseValues; ++j) values.push_back(its.BaseFiveP.get(j));
       its.BaseFive = joinText(",", values);
-      if (Str error = write(its, MadeContent::folder()); !error.empty()) Prompt::tell(error);
+      if (Str error = write(its, MadeContent::folder()); !error.empty())
+        Prompt::tell(error);
+      else if (!isThere(MadeContent::folder().str() + "/Info.json"))
+        ReincarnationMgr::CreatEnd();  // without it the next start doesn't read the folder
     });
   }
 }
