@@ -17,7 +17,6 @@
 #include "save/records/sl_things.h"
 #include "save/records/sl_world.h"
 #include "things/thing.h"
-#include "world/fight_maps/fight_map_files.h"
 #include "world/rpg/rpg_elements.h"
 #include "world/rpg/rpg_map_mgr.h"
 #include "world/rpg/sl_rpg_info.h"
@@ -29,7 +28,7 @@ namespace {
 const std::string Fresh = ".new";
 
 Str fileOf(const Str& map, const Str& fromMod, const char* file) {
-  if (!FightMapFiles::isPlainName(map)) return nullptr;
+  if (map.empty() || map.sv().find("..") != std::string_view::npos) return nullptr;
   std::string path = "Settings/RPG/Maps/" + map.str() + "/" + file;
   // A trial leads on to the other maps of the edited folder, which need not be a mod in use.
   std::string edited = RPGMapMgr::MapDirPath.str() + "/" + path;

@@ -37,10 +37,10 @@ class RPGOptDef : public RPGNTDef {
   Str Lua;            // function(worker, target)
   Str CheckLua;
   Str Ani;
-  float Needt = 0;
+  DEFAULT(0) float Needt = UNSET;
   Str Icon;
-  int HideInUi = 0;   // of the editor
-  Str DefaultActive;  // function(thing, carried): whether a thing has it from the start
+  DEFAULT(0) int HideInUi = UNSET;  // of the editor
+  Str DefaultActive;                // function(thing, carried): whether a thing has it from the start
 
   bool GetDefaultActive(Thing* thing, bool bagorequip);
 };

@@ -12,9 +12,9 @@ class RPGWorldInfoDef : public InheritDefBase, public IDefParser {
   List<Str> Places;  // from which it is entered
   Str Title;
   Str Desc;
-  int NeedUnlock = 0;
-  DEFAULT(1) int MaxEnterNpc = 0;
-  DEFAULT(1) int MinEnterNpc = 0;
+  DEFAULT(0) int NeedUnlock = UNSET;
+  DEFAULT(1) int MaxEnterNpc = UNSET;
+  DEFAULT(1) int MinEnterNpc = UNSET;
   Str NpcType;                                   // whom it refuses, with bars between them
   XML("") g_emWorldEnterNpcFlag EnterFlag = {};  // the same as bits
 
