@@ -1,5 +1,6 @@
 // What the rules of the chosen world make of a finished map.
 #include "core/random/weight_random.h"
+#include "core/state/raised.h"
 #include "defs/enums/plant_kind.h"
 #include "defs/enums/thing_dir.h"
 #include "defs/enums/thing_type.h"
@@ -95,7 +96,7 @@ void replaceByRules(MapSketch& s) {
 
 static void addBuildings(Map* map, const Set<Str>& names) {
   if (names.empty()) return;
-  WorldMgr::Instance->MapMakeBuild = true;
+  Raised making(WorldMgr::Instance->MapMakeBuild);
   for (const Str& name : names) {
     int key = map->GetRandomWalkableInMap();
     BuildingThing* building = ThingMgr::Instance->AddBuildingThing(key, name, map, {}, g_emThingDir::Down, {});
@@ -103,7 +104,6 @@ static void addBuildings(Map* map, const Set<Str>& names) {
     building->BuildFinish();
     PlayerNews::light(IllHandType::Environmental, IllHandLabel::NaturalWonders, name);
   }
-  WorldMgr::Instance->MapMakeBuild = false;
 }
 
 static void addPlants(MapSketch& s, const Set<Str>& names) {

@@ -1,5 +1,6 @@
 // A sect notices intruders at its seat, turns on them, and surrenders when its elders are beaten.
 #include "assets/tf_mgr.h"
+#include "core/log/log.h"
 #include "core/tasks/coroutine.h"
 #include "defs/enums/enemy_type.h"
 #include "defs/enums/fight_camp.h"
@@ -57,7 +58,12 @@ Task<> sendOneByOne(List<Ref<Npc>> disciples, Ref<Npc> target) {
 
 List<Ref<Node>> formationOf(SchoolData* school) {
   if (!school || school->BodyPractice || school->ZhenInfo.empty()) return nullptr;
-  return ZhenMgr::Instance->ShapeInfo2Nodes(school->ZhenInfo);
+  try {
+    return ZhenMgr::Instance->ShapeInfo2Nodes(school->ZhenInfo);
+  } catch (const std::invalid_argument& fault) {
+    KLog::Err("The formation {0}: {1}", school->ZhenName, fault.what());
+    return nullptr;
+  }
 }
 
 // The core, or null if they can't stand in it.

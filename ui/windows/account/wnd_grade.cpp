@@ -33,7 +33,8 @@ Task<> addToTally(int stars) {
   if (download->State != COSXMLTask::Completed) co_return;
   Ref<StarData> tally;
   try {
-    if (download->Result) tally = fromJson<StarData>(download->Result->DecryptContent, key);
+    if (download->Result && !download->Result->DecryptContent.empty())
+      tally = fromJson<StarData>(download->Result->DecryptContent, key);
   } catch (const JsonError& e) { co_return KLog::Err("{0}", e.what()); }
   if (!tally) tally = make<StarData>();
   ++tally->of(stars);
