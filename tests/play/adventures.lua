@@ -92,8 +92,20 @@ game.lua("GMod.RPG:GiveBack()")
 game.run(1)
 assert(mgr().bags[0].def.Name == "Item_BambooHat" and mgr():DeleBagThing(0, false, true), "what it put on is lost")
 assert(not double.IsValid and hero().AtG and mgr().Leader.ID ~= double.ID and hero():HasAtkFabao())
+mgr().Leader:AddCommand("MoveTo", {find("ore").Key})  -- a click on the rock: nobody can stand there, and the order stays
 use(find("ore"), "Mine")
 assert(not find("ore"))
+
+-- A party walks into the dark.
+adventures.switch("MirrorPath")
+game.run(1)
+local map, dark = T.World.Instance.map
+for _, key in pairs(T.GridMgr.Inst:GetAroundGrid(mgr().Leader.Key, 25)) do
+  if map:IsInDark(key, true) and map:CheckPath(mgr().Leader, key, T.g_emPathEndMode.OnPos, true, false) > 0 then dark = key end
+end
+mgr().Leader:AddCommand("MoveTo", {dark})
+game.run(20)
+assert(mgr().Leader.Key == dark, "the leader doesn't go where nobody has been")
 
 -- The band scatters with its chief.
 adventures.switch("FortGate")

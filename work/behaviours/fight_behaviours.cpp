@@ -42,16 +42,16 @@ Ref<JobBase> BehaviourFightWait::Check(Npc*, int, bool) {
   return newJob<JobWaitCMD>(1.f, "Idle", TFMgr::Get("等候命令"));
 }
 
-// What the player has told the leader to do. An order to move goes first, except before a talk.
+// What the player has told the leader to do. An order to move goes first if he can get there, except before a talk.
 static Ref<JobBase> chosenOption(Npc* leader) {
   auto& adventure = *RPGMapMgr::Instance;
   Ref chosen = adventure.FindRPGOpt(leader);
   RPG_InteractiveOpt* opt = chosen ? chosen->opt.get() : nullptr;
   bool talk = opt && (opt->templateName == RPGMapMgr::DIALOG_OPT || opt->templateName == RPGMapMgr::DIALOG_OPT_NOTNPC);
-  if (!talk && leader->get_MayMoveInRPG()) return adventure.RollbackDoingOpt(), nullptr;  // also what was broken off
+  if (!talk && ownOrder(leader, "MoveTo")) return adventure.RollbackDoingOpt(), nullptr;  // also what was broken off
   if (!chosen) return nullptr;
   Thing* thing = ThingMgr::Instance->FindThingByID(chosen->thingid);
-  if (!leader->IsFlying && thing->GetWalkAbleTouchGrid(leader, {.any = true, .seen = true}) <= 0)
+  if (!leader->IsFlying && thing->GetWalkAbleTouchGrid(leader, {.any = true}) <= 0)
     return Stage::Get().ShowTip(TFMgr::Get("走不到那里。")), nullptr;
   RPGOptDef* def = opt->templateName.empty() ? nullptr : RPGMapMgr::Opts.get(opt->templateName).get();
   if (def && !def->BindSystemOpt.empty()) return newJob(def->BindSystemOpt, nullptr, {thing});

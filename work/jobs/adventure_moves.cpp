@@ -62,7 +62,7 @@ void JobRPGAIPatrol::ResetPartolKey(Npc* npc) {
   constexpr int Radius = 5;
   partolkeys = nullptr;
   for (int cell : GridMgr::Inst->GetAroundGrid(npc->CenterKey, Radius).copy())
-    if (npc->get_map()->CheckPath(npc, cell) > 0) partolkeys.Add(cell);
+    if (npc->get_map()->CheckPath(npc, cell, End::OnPos, {.seen = false}) > 0) partolkeys.Add(cell);
 }
 
 ToilBase* JobRPGAIPatrol::NextToil() {
@@ -86,7 +86,7 @@ int JobRPGAIFree::GetNextKey() {
   int chosen = Worker->Key, sum = 0;
   for (int turn = 0; turn < Headings; ++turn) {
     int cell = GridMgr::Inst->GetGrid(Worker->Key, Clockwise[(heading_ + turn) % Headings]);
-    if (cell <= 0 || Worker->get_map()->CheckPath(Worker.get(), cell) <= 0) continue;
+    if (cell <= 0 || Worker->get_map()->CheckPath(Worker.get(), cell, End::OnPos, {.seen = false}) <= 0) continue;
     sum += WeightByTurn[turn];
     if (World::RandomRange(0, sum) < WeightByTurn[turn]) chosen = cell;
   }
@@ -161,7 +161,7 @@ ToilGoto* JobRPGPassiveMove::walk() const {
 void JobRPGPassiveMove::setOff(ToilGoto* toil) {
   Ref<ToilBase> waiting = GetCurToil();
   const Str animation = Worker->CurAni;
-  AddToil(toil->SetFogFind(false));
+  AddToil(toil)->SetFogFind(false);
   if (waiting && !waiting->get_IsFinished()) waiting->FinishToil(true);
   Worker->PlayAnimation(animation);
 }

@@ -109,6 +109,7 @@ void JobRPGDialog::done() {
   DlgDef* def = DlgMgr::Instance->GetDef(object->talk->key, object->talk->get_TalkFromMod());
   if (!def) def = DlgMgr::Instance->GetDef(object->talk->key);
   if (!def) return;
+  Worker->Face2Pos(target->get_ViewPos());  // he may have walked on
   if (auto npc = as<Npc>(target)) npc->Face2Pos(Worker->Pos);
   AdventureScreen::Get().ShowDialog(def, Worker, target);
 }

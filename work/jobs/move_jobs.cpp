@@ -104,6 +104,7 @@ void JobMoveTo::send(Vec3 step, int dirx, int diry) {
   toil->targetPos = step;
   if (!fresh) return toil->FindPathFlag();
   AddToil(toil);
+  if (inAdventure()) toil->SetFogFind(false);  // a party walks into the dark
   if (ToilBase* waiting = GetCurToil(); waiting && waiting != toil) waiting->FinishToil(true);
   Worker->PlayAnimation(Worker->CurAni);
 }

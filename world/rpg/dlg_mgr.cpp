@@ -7,6 +7,7 @@
 #include "core/log/log.h"
 #include "core/script/g_lua_table.h"
 #include "core/xml/xml.h"
+#include "game/game_watch.h"
 #include "game/stage/npc_picture.h"
 #include "game/stage/stage.h"
 #include "lua/lua_mgr.h"
@@ -84,7 +85,7 @@ void DlgMgr::ExecuteNode(DlgNode* node, Npc* player, Thing* target) {
   if (!node->ExecuteScript.empty())
     LuaMgr::Instance->NpcDoLua(player, node->ExecuteScript,
                                {{"him", Value(target)}, {"target", Value(target)}, {"meobj", Value(player)}});
-  if (!node->Sound.empty()) Stage::Get().PlaySound(node->Sound);
+  if (!node->Sound.empty()) GameWatch::Instance()->PlayVoice(node->Sound);
   player->PlayAnimationView(node->pAni);
   if (!node->pEffect.empty()) Stage::Get().ShowEffect(node->pEffect, player->get_ViewPos(), EffectSeconds);
   if (!target) return;
