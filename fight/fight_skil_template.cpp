@@ -43,7 +43,10 @@ FightSkillDef* FightSkilTemplate::GetDef(const Str& name) {
   return own ? own : GetBaseDef(name);
 }
 Str FightSkilTemplate::GetNewDefName(const Str& Parent) {
-  return Parent.str() + "-" + std::to_string(++m_mapSkillDefIndex[Parent]);
+  std::string name;
+  do name = Parent.str() + "-" + std::to_string(++m_mapSkillDefIndex[Parent]);
+  while (m_mapSkillDefs.ContainsKey(name));  // who comes from another map brings names along
+  return name;
 }
 
 FightSkillDef* FightSkilTemplate::RandomNewDef(int Glevel, SkillKind FightSkillKind, g_emElementKind elementKind,

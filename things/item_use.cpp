@@ -162,6 +162,7 @@ ItemThing* ItemThing::GetRPGNormalItem(Thing* t) {
   Ref<ItemThing> copy =
       FightMapMgr::MakeItem(make<ItemPack>(this, false), true, ThingMgr::Instance->GetNextRPGSourceID());
   copy->RPGSourceItemID = ID;
+  copy->IsNormalWeapon = IsNormalWeapon;
   RPGLinkNormalItemID = copy->ID;
   return copy;
 }

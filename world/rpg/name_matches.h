@@ -6,7 +6,11 @@ namespace Tolvaran {
 class NameMatches : public Object {
   GAME_CLASS(NameMatches)
  public:
-  void AddMatch(const Str& old, const Str& newv) { pending_.toNew[old] = newv, pending_.toOld[newv] = old; }
+  // What had another name at home is still known by that one after any number of maps.
+  void AddMatch(const Str& old, const Str& newv) {
+    pending_.toNew[old] = newv, pending_.toOld[newv] = committed_.toOld.get(old, old);
+  }
+  void BeginMap() { pending_ = {}, committed_.toNew = nullptr; }  // the last map's names say nothing about this one's
   Str GetNew(const Str& old) const { return pending_.toNew.get(old, committed_.toNew.get(old)); }
   Str GetOld(const Str& newv) const { return pending_.toOld.get(newv, committed_.toOld.get(newv)); }
   void MatchFinish() { committed_ = std::exchange(pending_, {}); }
@@ -31,6 +35,7 @@ class PackNpcEsoAndSkillR : public Object {
   Str GetNewSkill(const Str& oldv, bool cannull) const { return orItself(Skill->GetNew(oldv), oldv, cannull); }
   Str GetOldEso(const Str& newv, bool cannull) const { return orItself(Eso->GetOld(newv), newv, cannull); }
   Str GetOldSkill(const Str& newv, bool cannull) const { return orItself(Skill->GetOld(newv), newv, cannull); }
+  void BeginMap() { Skill->BeginMap(), Eso->BeginMap(); }
   void MatchFinish() { Skill->MatchFinish(), Eso->MatchFinish(); }
 
  private:

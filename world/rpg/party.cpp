@@ -90,19 +90,22 @@ void keepNames(SL_NpcPack& pack, PackNpcEsoAndSkillR& r) {
     if (FightSkillDef* here = skills().m_mapSkillDefs.get(skill->Name); !here || toJson(here) == toJson(skill))
       r.AddMatchSkill(skill->Name, skill->Name);
   for (auto& art : pack.Esotericas)
-    if (EsotericaData* here = EsotericaMgr::Instance->m_mapEsoterica.get(art->Name); !here || here->TID == art->TID)
+    if (EsotericaData* here = EsotericaMgr::Instance->m_mapEsoterica.get(art->Name);
+        !here || (here->TID == art->TID && here->DisplayName == art->DisplayName))
       r.AddMatchEso(art->Name, art->Name);
 }
 
 void importGong(SL_NpcPack& pack) {
   Ref<RGongInfo> local;
   GongDef* gong = PracticeMgr::Instance->RGongMgr->ImportOutRGong(pack.rGong, local);
+  if (!gong) throw std::runtime_error("the pack holds a method that can't be made here");
   auto& practice = *pack.npc->get_Practice();
   practice.SetGong_4RPG(gong);
   auto learned = Dict<Str, int>::make();
   for (auto& [node, version] : practice.LearnedTreeV)
     learned[replaceAll(node.str(), pack.rGongName.str(), gong->Name.str())] = version;
   practice.LearnedTreeV = learned;
+  practice.RefreshLearnCache();
 }
 
 void followNewIds(Npc* npc, const Dict<int, int>& ids) {
@@ -215,6 +218,7 @@ Npc* RPGMapMgr::settle(SL_NpcPack* pack, int key, PackNpcEsoAndSkillR* r, bool m
   Rename knownArt = [r](Str name) { return r->GetNewEso(name, true); };
   ReimportNpcSkill(pack->Skills, knownSkill, [r](Str was, Str is) { r->AddMatchSkill(was, is); });
   ReimportNpcEso(pack->Esotericas, knownArt, knownSkill, [r](Str was, Str is) { r->AddMatchEso(was, is); });
+  if (makeCopy && pack->rGong) importGong(*pack);  // before anybody asks for his realm
 
   Dict<int, int> newIds;
   auto enter = [&](Thing* thing) {
@@ -237,7 +241,6 @@ Npc* RPGMapMgr::settle(SL_NpcPack* pack, int key, PackNpcEsoAndSkillR* r, bool m
   for (Flag flag : {Flag::FLAG_FIGHTHIDE, Flag::MapExploring, Flag::FLAG_EXPLORESTAY}) npc->RemoveSpecialFlag(flag);
   npc->SetHide(false);
   enterOffMap(npc);
-  if (makeCopy && pack->rGong) importGong(*pack);
 
   CacheAndResetBodyFireTo(npc);
   npc->SprintCD = 0;
@@ -262,6 +265,7 @@ Npc* RPGMapMgr::settle(SL_NpcPack* pack, int key, PackNpcEsoAndSkillR* r, bool m
 List<Ref<Npc>> RPGMapMgr::PlaceRPGRole(int akey, SL_RPG* sL_RPG) {
   constexpr int Farthest = 50;
   if (!sL_RPG->RPGEsoSkillInfo) sL_RPG->RPGEsoSkillInfo = new PackNpcEsoAndSkillR;
+  sL_RPG->RPGEsoSkillInfo->BeginMap();
   ThingMgr::Instance->UpdateMidInRunningRPG(sL_RPG->NextSourceID);
   std::vector<int> cells;
   GridMgr::Inst->DoAroundKey(akey, Farthest, [&](int, int cell) {
@@ -341,7 +345,9 @@ void RPGMapMgr::MakeNpcOverrideControl(Npc* npc) {
 void RPGMapMgr::BackLastControl() {
   if (lineUps_.empty()) return;
   List<Ref<Npc>> lineUp = lineUps_.last();
-  for (auto& npc : party())
+  auto there = party();
+  if (Leader && Leader->IsValid && !there.Contains(Leader)) there.Add(Leader);  // the dead aren't among them
+  for (auto& npc : there)
     if (!lineUp.Contains(npc)) ThingMgr::Instance->RemoveThing(npc);
   lineUps_.RemoveAt(lineUps_.Count() - 1);
   for (auto& npc : lineUp)

@@ -96,8 +96,7 @@ void RPGMapMgr::ReimportNpcSkill(const List<Ref<FightSkillDef>>& skills, const R
   for (auto& skill : skills) {
     Str name = known(skill->Name);
     if (name.empty()) {
-      do name = all.GetNewDefName(skill->Parent);
-      while (all.m_mapSkillDefs.ContainsKey(name));
+      name = all.GetNewDefName(skill->Parent);
       addrecord(skill->Name, name);
     }
     skill->Name = name;
