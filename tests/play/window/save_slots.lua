@@ -17,6 +17,7 @@ local function slots() return T.SaveMapHelper.AllSaves.Count end
 window:ShowSaveWnd(0)
 local page = window.contentPane
 settle()
+assert(T.InputMgr.Instance.LockInput, "keys still give orders")
 local count = slots()
 player.press(page.m_n2:getChildAt(0))
 assert(player.captioned("游戏时长", page.m_n8), "nothing tells what a new save would hold")
@@ -90,3 +91,4 @@ player.press(repair.m_n2:getChildAt(0))
 player.press(repair.m_n59)
 player.waitUntil("the archive", function() return player.find(function(e) return (e.text or ""):find(slot .. "/" .. slot) end) end)
 game.load(slot .. "/" .. name)
+assert(not T.InputMgr.Instance.LockInput, "the keys stay locked in the loaded game")

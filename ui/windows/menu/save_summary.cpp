@@ -15,15 +15,15 @@ namespace Tolvaran {
 namespace {
 
 Str immortalLevel(const SaveHead& head) {
-  bool has = head.M == g_emGameMode::HardCore && !head.Level.empty();
-  auto level = has ? DifficultyMgr::ILevel.GetDef(head.Level) : nullptr;
+  auto level = head.Level.empty() ? nullptr : DifficultyMgr::ILevel.GetDef(head.Level);
   return level ? level->DisplayName : Str();
 }
 
 Str difficulty(const SaveHead& head) {
   auto set = head.SetLv.empty() ? nullptr : DifficultyMgr::IDifficultySet.GetDef(head.SetLv);
   Str level = immortalLevel(head);
-  return (level.empty() ? Str("") : "[" + level + "] ") + (set ? set->DisplayName : TFMgr::Get("初入仙道"));
+  return (level.empty() ? Str("") : "[" + level + "]" + TFMgr::Instance->get_SpaceConnectStr()) +
+         (set ? set->DisplayName : TFMgr::Get("初入仙道"));
 }
 
 Str marked(const SaveHead& head) {

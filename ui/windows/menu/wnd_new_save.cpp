@@ -31,6 +31,7 @@
 #include "ui/bindings/UI_SaveLabel.h"
 #include "ui/bindings/UI_SelectSaveGroup.h"
 #include "ui/bindings/UI_WndBnt2.h"
+#include "ui/framework/input_mgr.h"
 #include "ui/framework/show_window.h"
 #include "ui/windows/guide/challenge_windows.h"
 #include "ui/windows/menu/save_summary.h"
@@ -72,8 +73,14 @@ void Wnd_NewSave::OnInit() {
 
 void Wnd_NewSave::OnShown(const Objects& objs) {
   SingletonWindowEx::OnShown(objs);
+  if (InputMgr::Instance) InputMgr::Instance->set_LockInput(true);
   set_modal(!GameWatch::get_InGame());
   UIInfo->m_bgMask->set_visible(!GameWatch::get_InGame());
+}
+
+void Wnd_NewSave::OnHide() {
+  if (InputMgr::Instance) InputMgr::Instance->set_LockInput(false);
+  SingletonWindowEx::OnHide();
 }
 
 void Wnd_NewSave::OnShowUpdate(const Objects& objs) {

@@ -27,6 +27,7 @@ class Wnd_NewSave : public SingletonWindowEx<Wnd_NewSave, UI::InGame::UI_Wnd_New
 
   void OnInit() override;
   void OnShown(const Objects& objs) override;
+  void OnHide() override;
   void OnShowUpdate(const Objects& objs) override;
   void OnUpdate() override;
 
