@@ -46,7 +46,8 @@ void MapMarks::addElementReach(int key, const ThingDef& def, const ThingDef* mat
   if (!def.Element || def.Element->Value == 0 || !World::Instance->get_Fengshui()) return;
   auto kind = def.Element->Kind == g_emElementKind::None && material ? material->ElementKind : def.Element->Kind;
   if (kind == g_emElementKind::None) return;
-  float scale = 2 * float(def.Element->Radius + 1) / std::max(Engine::Pictures::get(Disc)->size().x, 0.01f);
+  const float reach = 0.7f * float(def.Element->Radius + 1);  // about as far as it is felt
+  float scale = 2 * reach / std::max(Engine::Pictures::get(Disc)->size().x, 0.01f);
   addPicture(toPicture(GridMgr::Inst->Grid2Pos(key)), Disc, scale, {}, false,
              GameDefine::GetElementColor(kind).withAlpha(Faint));
   marks_.back()->order = -1;  // under all other marks
