@@ -57,7 +57,9 @@ void startInterface(bool forDevelopers) {
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }  // the menu still offers other languages
   UI::Settings::filterInput = [](Str typed) { return GameUlt::GetNewWord(typed); };
   UI::Settings::tipColours = [](Str tip) { return onDark(tip); };
-  UILineAndWordWrapper::Init();
+  try {
+    UILineAndWordWrapper::Init();
+  } catch (const std::exception& e) { KLog::Err("LineAndWordWrapper:{0}", e.what()); }
   HtmlNpcInfo::install();
   UpdateFont();
   FguiPackageMgr::AddPackageAsync(FguiPackageMgr::InGame);

@@ -74,9 +74,8 @@ void Window::set_dragArea(Element* area) {
 }
 
 void Window::dragged(UI::Event* event) {
-  if (NoMove) return;
-  event->preventDefault();
-  startDrag(event->touchId);
+  event->preventDefault();  // else the area would leave its window
+  if (!NoMove) startDrag(event->touchId);
 }
 
 void Window::touched() {
@@ -145,7 +144,7 @@ void Window::SetFull() {
 
 void Window::CenterOn(Root* root, bool restraint) {
   setPosition(std::trunc((root->get_width() - get_width()) / 2), std::trunc((root->get_height() - get_height()) / 2));
-  if (restraint && get_parent() == root) center(true);
+  if (restraint && (!get_parent() || get_parent() == root)) center(true);
 }
 
 void Window::stageChanged(bool onStage) {

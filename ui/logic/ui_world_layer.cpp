@@ -7,6 +7,7 @@
 #include "map/grid_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/teaching/teach_ex_mgr.h"
+#include "uikit/pointer.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "view/map/map_render.h"
@@ -39,7 +40,10 @@ static int cellSeenAt(Vec3 place) {
 
 void UI_WorldLayer::onCreate() { Instance = this; }
 
-void UI_WorldLayer::DoUpdateKey() { lookAt(Input::pointer()); }
+void UI_WorldLayer::DoUpdateKey() {
+  if (!UI::Pointer::instance().locks.mouse) pointer_ = Input::pointer();
+  lookAt(pointer_);
+}
 
 void UI_WorldLayer::lookAt(Vec2 screen) {
   if (!MapCamera::Instance || !MapCamera::Instance->MainCamera) return;

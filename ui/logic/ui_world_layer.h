@@ -47,6 +47,7 @@ class UI_WorldLayer : public Engine::Component,
   Vec3 placeOfDrag(int button) const;
   void followView();
 
+  Vec2 pointer_;  // on the screen; stays while the mouse is locked
   Vec3 seenFrom_;
 };
 
