@@ -9,7 +9,6 @@ function Keeper:Enter(_, npc)
   npc.LuaHelper:AddModifier("Modifier_Ripening")
 end
 function Keeper:Leave(_, npc) keepers[npc.ID] = nil end
-function Keeper:UpdateStack() end
 
 -- A keeper remembers the cells of his boxes: wild things get new ids when a game is loaded.
 function Modifiers.KeepBoxes(modifier, ids)

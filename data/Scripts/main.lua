@@ -39,6 +39,7 @@ local makers = {
 local windowHooks = {"Init", "OnShown", "OnShowUpdate", "OnUpdate", "OnHide", "OnEventListener"}
 local hooks = {
   ThingHelper = {"Init", "PutDown", "PickUp", "Step", "Death", "AfterLoad", "GetSaveData", "LoadData", "BeProduced"},
+  _ModifierScript = {"Enter", "Step", "Leave", "UpdateStack", "GetSaveData", "LoadData"},
   SimpleWindow = windowHooks,
   Windows = windowHooks,
 }

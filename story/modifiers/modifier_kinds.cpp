@@ -285,7 +285,10 @@ void Modifier_Vistor::OnLeave() {
 
 // --- Fengshui ---
 void Modifier_Zhenwu::changeMood(int count) {
-  owner()->AddModifier(Scale > 0 ? "SHUN_FSZhenWu" : "NI_FSZhenWu", 1, false, count);
+  const Str mood = Scale > 0 ? "SHUN_FSZhenWu" : "NI_FSZhenWu";
+  // Before a journey the mood may go first. Taking from what isn't there would begin it anew.
+  if (count > 0 || Mgr->FindModifier(mood, [](ModifierBase* m) { return m->IsVaild; }))
+    owner()->AddModifier(mood, 1, false, count);
 }
 void Modifier_Zhenwu::OnStep(float) {
   auto item = FSItemID >= 1 ? as<ItemThing>(ThingMgr::Instance->FindThingByID(FSItemID)) : nullptr;
