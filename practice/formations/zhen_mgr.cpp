@@ -138,8 +138,8 @@ void ZhenMgr::Init() {
   LoopManager::Init();
   auto handbook = AllIllustratedHandMgr::Instance.get();
   if (!handbook) return;
-  for (auto& [name, suit] : s_mapZhenSuit) handbook->AddZhen(suit);
   for (auto& [name, suit] : s_mapSlotSuit) handbook->AddSlotSuitData(suit);
+  for (auto& [name, suit] : s_mapZhenSuit) handbook->AddZhen(suit);
 }
 
 ZhenNodeDef* ZhenMgr::GetNodeDef(const Str& name) { return defOr(StandIn::Formation, name, s_mapZhenNode); }

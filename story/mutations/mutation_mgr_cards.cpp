@@ -5,6 +5,7 @@
 #include "story/enums/condition_type.h"
 #include "story/enums/mutation_effect_kind.h"
 #include "story/enums/mutation_extent.h"
+#include "story/enums/mutation_state.h"
 #include "story/enums/mutation_trigger_type.h"
 #include "story/mutations/mutation_card.h"
 #include "story/mutations/mutation_catalog.h"
@@ -191,6 +192,8 @@ void MutationMgr::LoadWorkCountCards() {
 Cards MutationMgr::GetWorkCountCards(EffectKind kind) const { return WorkCountCardDic.get(kind); }
 
 void MutationMgr::AddCardWorkCount(EffectKind effectKind, int uniqueId) {
+  // On a far map the cards are copies, and what they earned there finds its way home only if all are still there.
+  if (GetModeType() == emMutationState::CheckConditionOnly) return;
   Cards cards = GetWorkCountCards(effectKind).copy();
   cards.Reverse();
   for (auto& card : cards) {
@@ -203,6 +206,7 @@ void MutationMgr::AddCardWorkCount(EffectKind effectKind, int uniqueId) {
 // --- Questions ---
 
 bool MutationMgr::IsSelectOrWaitSelectConstantCard(const Str& cardName) const {
+  if (cardName.empty()) return false;  // the player's own have no name
   return m_MutationCards.Find([&](auto& card) { return card->CardName == cardName; }) ||
          m_TriggerPreparePhaseDatas.Find([&](auto& offer) { return offer->ConstantCards.Contains(cardName); });
 }

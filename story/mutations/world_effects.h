@@ -36,11 +36,11 @@ class Effect_NpcBanJob : public IRvEffect {
   void count(int change);
 };
 
-// Thunder comes sooner. Several of them multiply.
+// Thunder takes longer to come. Several of them multiply.
 class Effect_ThunderComingIncrease : public IRvEffect {
   GAME_CLASS(Effect_ThunderComingIncrease)
  public:
-  SAVED float Increase = 0;  // 0.5: half as fast again
+  SAVED float Increase = 0;  // 0.5: half as long again
 
   void EffectAddToData() override { multiply(); }
   void EffectRemoveFromData() override;
