@@ -48,7 +48,8 @@ void NpcViewTest3::onFirstFrame() {
                                                             .clothesTrim = GetColor(up2),
                                                             .trousers = GetColor(down1),
                                                             .trousersTrim = GetColor(down2),
-                                                            .hairStyle = Hair});
+                                                            .hairStyle = Hair,
+                                                            .beard = 1});
 }
 
 }  // namespace Tolvaran

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/visual/figure_renderer.h"
-#include "npc/enums/npc_sex.h"
 
 namespace Tolvaran {
 

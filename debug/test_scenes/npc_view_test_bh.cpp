@@ -51,7 +51,8 @@ void NpcViewTestBH::ChangePart(Renderer& part) {
 
 void NpcViewTestBH::wear(int set, const std::vector<std::string>& names) {
   Color32 cloth = Cloths[size_t(std::max(set - 1, 0)) % std::size(Cloths)];
-  PersonLook look{.clothes = cloth, .trousers = cloth, .hairStyle = Hair};
+  PersonLook look{
+      .clothes = cloth, .trousers = cloth, .head = Sex == g_emNpcSex::Female ? "head_lady" : "head", .hairStyle = Hair};
   SceneObject* model = SceneObject::create("model", root->parent());
   Str prefix = formatText("{0}{1:000}_{2}_", Sex == g_emNpcSex::Female ? "lady" : "man", BodyType, set);
   for (Renderer* part : BodyParts::stand(*model, look, prefix)) {
