@@ -88,7 +88,7 @@ void FabaoBase::strikeOwner(float) {
     }
     if (World::RandomRate(0.3f)) strikeNear(strength, strength);
     FabaoBase* guard = FightMgr::Instance->FabaoMgr->GetFaBao(OwnerNpc->FightBody->get_FabaoID());
-    if (World::RandomRate(0.3f) && guard) Stage::Get().Strike(start(), guard->Pos);
+    if (World::RandomRate(0.3f) && guard) Stage::Get().Strike(start(), guard->Pos, /*hits=*/false);
   } else {
     for (int n = 0; n < World::RandomRange(2, 4); ++n) strikeNear(0.6f, 100);
   }

@@ -14,7 +14,7 @@ local lots = {
   end,
   function(me)
     me:AddMsg("中签：“与人方便，自己方便。”")
-    me:AddSchoolScore(1, 3)
+    stories.TryRecordWait(function() me:AddSchoolScore(1, 3) end)
   end,
   function(me)
     me:AddMsg("下签：“前路有坎，且看脚下。”")

@@ -56,7 +56,7 @@ class Stage : public Object {
 
   // One that suits a spell; draw: 0 to 1, chooses among several.
   virtual int PickEffect(g_emSkillShape, g_emFightSkillTargetTeam, g_emElementKind, float /*draw*/) { return 0; }
-  virtual void Strike(Vec3 /*from*/, Vec3 /*to*/) {}  // lightning
+  virtual void Strike(Vec3 /*from*/, Vec3 /*to*/, bool /*hits*/ = true) {}  // lightning
 
   // Marks of orders on cells, and curved lines between things
   virtual void ShowCommandIcon(int /*key*/, const Str& /*icon*/, float /*scale*/ = 1) {}

@@ -279,7 +279,8 @@ static Str sayingOf(int number) {
 static Ref<Object> showStory(const List<Value>& objs) {
   if (!App::attended() || !World::Instance) return nullptr;
   auto [title, text, chosen, choices, closed, cell] = valuesAs<Str, Str, Fn<Str(int)>, List<Str>, Action<>, int>(objs);
-  auto window = Wnd_StorySelect::Select(title, text, chosen, choices, closed);
+  auto window = as<Wnd_StorySelect>(
+      Wnd_StorySelect::Select(title, text, chosen, choices, nullptr, nullptr, /*talk=*/false, closed));
   window->SetTarget(cell);
   return window;
 }
@@ -310,8 +311,8 @@ Ref<Object> WindowStage::ShowWindow(const Str& name, const List<Value>& objs) {
   return nullptr;
 }
 
-void WindowStage::Strike(Vec3 from, Vec3 to) {
-  if (MapRender::Instance) MapRender::Instance->Strike(from, to, 0.2f);
+void WindowStage::Strike(Vec3 from, Vec3 to, bool hits) {
+  if (MapRender::Instance) MapRender::Instance->Strike(from, to, 0.2f, hits);
 }
 
 }  // namespace Tolvaran

@@ -52,3 +52,25 @@ assert(T.Wnd_StorySelect.Newest, "a key that was meant for another window takes 
 wait()
 game.key("Escape")
 assert(not T.Wnd_StorySelect.Newest, "nobody can leave a story without an answer")
+
+-- An outcome that may be put back isn't kept because the story that led to the question is closed first.
+game.frames(2)
+local kept = false
+local drawing = T.Wnd_StorySelect.Select("签筒", "抽一支？", function()
+  T.MapStoryMgr.BeginRecordReroll()
+  T.MapStoryMgr.TryRecordWait(function() kept = true end)
+  T.Wnd_StorySelect.Select("签筒", "留下，还是放回去？", function()
+    T.MapStoryMgr.EndRecordReroll(false)
+    return ""
+  end, {"放回去"})
+  return "上签。"
+end, {"抽"})
+wait()
+press(drawing, 0)
+local question = T.Wnd_StorySelect.Newest
+wait()
+press(drawing, 0)
+assert(T.Wnd_StorySelect.Newest == question, "the question is gone")
+wait()
+press(question, 0)
+assert(not kept, "what was put back lasts")

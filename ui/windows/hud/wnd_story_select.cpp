@@ -8,6 +8,8 @@
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "lua/lua_mgr.h"
+#include "lua/story_lua_helper.h"
 #include "npc/npc.h"
 #include "online/comments/comment_mgr.h"
 #include "story/events/map_story_mgr.h"
@@ -24,6 +26,7 @@
 #include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/npc/wnd_npc_info.h"
+#include "ui/windows/npc/wnd_npc_talk.h"
 #include "uikit/list_view.h"
 #include "uikit/root.h"
 #include "uikit/scroll_pane.h"
@@ -35,8 +38,9 @@ using UI::InGame::UI_WndBnt_StorySelect;
 
 constexpr float ReadingTime = 0.5f;
 
-Wnd_StorySelect* Wnd_StorySelect::Select(const Str& title, const Str& desc, const Fn<Str(int)>& cb,
-                                         const List<Str>& names, const Action<>& hideback, Npc* npc) {
+Window* Wnd_StorySelect::Select(const Str& title, const Str& desc, const Fn<Str(int)>& cb, const List<Str>& names,
+                                StoryLuaHelper* storyhelper, Npc* npc, bool talk, const Action<>& hideback) {
+  if (talk) return Wnd_NpcTalk::Select(title, desc, cb, names, storyhelper, npc);
   auto window = new Wnd_StorySelect;
   window->title = title;
   window->desc = desc;
@@ -44,6 +48,7 @@ Wnd_StorySelect* Wnd_StorySelect::Select(const Str& title, const Str& desc, cons
   window->selectlist = names;
   window->HideBack = hideback;
   window->fromnpc = npc;
+  window->story_ = storyhelper;
   window->ShowOrUpdate();
   Newest = window;
   return window;
@@ -151,9 +156,12 @@ void Wnd_StorySelect::place(bool opens) {
 void Wnd_StorySelect::ClickIndex(int index) {
   Ref<Wnd_StorySelect> held = this;
   auto callback = std::exchange(CallBack, {});
+  if (story_) LuaMgr::Instance->SetGlobal("story", story_);
   Str answer = callback ? callback(index) : Str();
+  if (story_) LuaMgr::Instance->SetGlobal("story", Value());
   if (answer.empty()) {
     Close();
+    if (Newest && Newest != this && Newest->get_isShowing()) return;  // the story that it led to decides what lasts
     return MapStoryMgr::EndRecordReroll(true);
   }
   desc = formatText("{0}\n\n<font color=#D06508>{1}</font>", desc, answer);

@@ -6,6 +6,8 @@
 
 namespace Tolvaran {
 
+class StoryLuaHelper;
+
 // A story with what the player may answer to it. The game stands still until it is answered.
 class Wnd_StorySelect : public Window, public IEscOverride {
   GAME_CLASS(Wnd_StorySelect)
@@ -13,9 +15,11 @@ class Wnd_StorySelect : public Window, public IEscOverride {
   static inline Ref<Wnd_StorySelect> Newest;
   Ref<UI::InGame::UI_WindowStory> UIInfo;
 
-  // The answer is a place in names; empty names are not shown. What cb returns appears below the story.
-  static Wnd_StorySelect* Select(const Str& title, const Str& desc, const Fn<Str(int)>& cb = {},
-                                 const List<Str>& names = {}, const Action<>& hideback = {}, Npc* npc = nullptr);
+  // The answer is a place in names; empty names are not shown. What cb returns appears below the story. With `talk`, a
+  // Wnd_NpcTalk tells it instead.
+  static Window* Select(const Str& title, const Str& desc, const Fn<Str(int)>& cb = {}, const List<Str>& names = {},
+                        StoryLuaHelper* storyhelper = nullptr, Npc* npc = nullptr, bool talk = false,
+                        const Action<>& hideback = {});
   void SetPerson(Npc* npc);  // a button then tells about them
   void SetTarget(int key);   // a button then leads to this cell
   void SetDesc(const Str& ndesc, const Str& ntitle = {});
@@ -39,6 +43,7 @@ class Wnd_StorySelect : public Window, public IEscOverride {
   List<Str> selectlist;
   Str title, desc;
   Ref<Npc> fromnpc;
+  Ref<StoryLuaHelper> story_;  // scripts know it while they answer
   bool pause = false;
   float wait = 0;          // real seconds until the choices can be clicked
   float firstAnswer_ = 0;  // its place on the screen
