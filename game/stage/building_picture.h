@@ -13,7 +13,7 @@ class BuildingPicture : public ThingPicture {
   virtual void ChangeState(g_emBuildingState) {}
   virtual void BuildFailed() {}
   virtual void CreateBuildAni() {}
-  virtual void UpdateBuildAnis() {}
+  virtual void UpdateBuildAnis(float /*done*/) {}
   virtual void DestoruAni() {}
   virtual void Rot(g_emThingDir) {}
   virtual void ChangeSpr(const Str& /*name*/, bool /*fix*/ = false) {}

@@ -47,7 +47,8 @@ void BuildingThing::BuildFinish(bool putdown, bool fightload) {
   Map& map = *get_map();
   if (!GameMain::Instance->get_SpecialMap())
     PlayerNews::light(IllHandType::Environmental, IllHandLabel::Building, def->Name);
-  if (_BuildingState == ChangeMats || (_BuildingState == WaitChangeMats && !loading)) takeNewMaterial();
+  const bool remade = !loading && (_BuildingState == ChangeMats || _BuildingState == WaitChangeMats);
+  if (remade) takeNewMaterial();
   if (!def->Building->FloorDefName.empty())
     map.Terrain->SetTerrain(Key, TerrainMgr::Instance->GetTerraniDef(def->Building->FloorDefName), true,
                             StuffDef ? StuffDef->Name : Str(), Dir, -1, false);
@@ -64,12 +65,14 @@ void BuildingThing::BuildFinish(bool putdown, bool fightload) {
     m_lisBuildTempCost = nullptr;
   }
   DoPreWorking();
-  if (_BuildingState == g_emBuildingState::WaitMove) {
+  if (_BuildingState == g_emBuildingState::WaitMove && !loading) {
     if (ProduceMachine) ProduceMachine->UpdateAfterMove();
     if (DriveMachine) DriveMachine->UpdateAfterMove();
   }
   if (loading) {
-    if (_BuildingState != Stoped && _BuildingState != WaitChangeMats) set_BuildingState(Working);
+    const bool keepsState = _BuildingState == Stoped || _BuildingState == WaitChangeMats ||
+                            _BuildingState == ChangeMats || _BuildingState == g_emBuildingState::WaitMove;
+    if (!keepsState) set_BuildingState(Working);
     if (get_IsSleeveSpace()) map.SpaceRing->NotifyBuildingState(this, true);
   } else {
     ChangeState(Working);
@@ -77,11 +80,11 @@ void BuildingThing::BuildFinish(bool putdown, bool fightload) {
     if (Bag && Bag->AngBegExist()) Bag->RemoveBeg(ThingsBag::emBegType::Build);
   }
   if (!map.Things->AddThing(this) && loading) return PickUp();
-  AddLifeArea();
+  if (!remade) AddLifeArea();  // else it was counted when it was built
   if (Helper) Helper->OnPutDown();
   if (!silent) map.CheckRoom(Key, true, GetRoomCheckKeys());
   if (auto room = as<AreaRoom>(AreaMgr::Instance->CheckArea(Key, "Room"))) room->OnBuildingFinished(Key, this);
-  get_world()->Warehouse->AddNewBuilding(def);
+  if (!remade) get_world()->Warehouse->AddNewBuilding(def);
   if (!loading && get_IsSleeveSpace()) get_world()->CheckFinaleAll(0);  // now that it is counted
   requestWaitingItem();
   for (auto& above : map.Things->GetVirtualBuildings(Key))

@@ -157,6 +157,12 @@ void BuildingThing::OnAfterLoad(SL_Thing* data) {
   } catch (const std::exception& e) { KLog::Err("建筑{0}加载出错:{1}", def ? def->Name : Str("未知建筑"), e.what()); }
 }
 
+// Also while it waits to be moved or to get another material.
+bool BuildingThing::stands() const {
+  return get_IsFinished() || _BuildingState == g_emBuildingState::WaitMove || _BuildingState == WaitChangeMats ||
+         _BuildingState == ChangeMats;
+}
+
 void BuildingThing::resume(SL_Building* data) {
   if (data)
     for (int id : data->Owners)
@@ -164,7 +170,7 @@ void BuildingThing::resume(SL_Building* data) {
   if (Bag) Bag->EventOnItemChange += method(this, &BuildingThing::OnBagItemChange);
   if (data && ProduceMachine) ProduceMachine->OnAfterLoad(data);
   if (!AtG) return;
-  if (get_IsFinished() || _BuildingState == WaitChangeMats || _BuildingState == ChangeMats)
+  if (stands())
     BuildFinish();
   else if (_BuildingState >= WaitingMats && View)
     View->CreateBuildAni();
@@ -198,17 +204,17 @@ void BuildingThing::OnPickUp() {
     Bag->RemoveBeg();
     if (def->Building->BagDrop > 0) Bag->DropAll();
   }
-  if (get_IsFinished()) {
+  if (stands()) {
     if (def->Building->CanMakeRoom > 0) map.CheckRoom(Key, false, GetRoomCheckKeys());
     RemoveLifeArea();
     for (auto& roof : map.Things->GetVirtualBuildings(Key).copy())
       if (roof->def->Building->IsRoof > 0) ThingMgr::Instance->RemoveThing(roof, true);
-    if (!AtRoom) SchoolMgr::Instance->RemoveUnitFengshui(ID);
+    if (!AtRoom && _BuildingState != g_emBuildingState::WaitMove) SchoolMgr::Instance->RemoveUnitFengshui(ID);
   }
   sendNpcsOut();
   m_mapWorkSpace.Clear();
   RemoveWorkSpace();
-  if (get_IsFinished() || _BuildingState == g_emBuildingState::WaitMove) get_world()->Warehouse->RemoveBuilding(def);
+  if (stands()) get_world()->Warehouse->RemoveBuilding(def);
   if (View) View->PickUp();
   turnDoorsBeside(*this);
 }

@@ -153,7 +153,7 @@ void BuildingThing::tellBookShelf() {
 
 bool BuildingThing::CheckWorkingAfterPutdown() {
   if (IsVirtualBuilding) return def->Building->DontRemoveVirtual > 0;
-  return get_IsFinished() || _BuildingState == g_emBuildingState::WaitMove;
+  return stands();
 }
 
 float BuildingThing::get_MaxHp() const { return Thing::get_MaxHp() * RuntimeVar::get_Var()->BuildHpScale; }

@@ -158,6 +158,7 @@ class BuildingThing : public Thing {
 
  private:
   void OnStateChange(g_emBuildingState old, g_emBuildingState now);
+  bool stands() const;
   bool wellPlaced();
   bool needsNothing() const;
   void beginConstruction(bool wellPlaced);

@@ -37,7 +37,7 @@ class BuildingView : public ThingView<BuildingPicture> {
   void OnDriveBegin() override;
   void OnDriveEnd() override;
   void CreateBuildAni() override;
-  void UpdateBuildAnis() override;
+  void UpdateBuildAnis(float done) override;
   void DestoruAni() override { BuildAnis.clear(); }
   void BuildFailed() override { CreateBuildAni(); }
   void SendViewMessage(const Str& name, const Value& value = {}) override;

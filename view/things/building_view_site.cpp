@@ -42,7 +42,7 @@ void BuildingView::Render(float dt) {
   if (!thing_) return;
   if (ViewHelper) ViewHelper->Step(dt);
   if (building().get_BuildingState() == g_emBuildingState::Building && building().BuildPercentage > 0)
-    UpdateBuildAnis();
+    UpdateBuildAnis(building().BuildPercentage);
   if (thing_->DontFire && firePercent > 0 && (unburntFor_ += dt) > 3) ResetColor();  // nobody will repair it
   if (isLamp() && !planned_) shineAtNight();
 }
@@ -60,10 +60,10 @@ void BuildingView::shineAtNight() {
 }
 
 // The scaffold rises, and the building within becomes clearer.
-void BuildingView::UpdateBuildAnis() {
+void BuildingView::UpdateBuildAnis(float done) {
   if (!sprite_ || !thing_) return;
   if (BuildAnis.empty()) CreateBuildAni();
-  float done = std::clamp(building().BuildPercentage, 0.f, 1.f);
+  done = std::clamp(done, 0.f, 1.f);
   for (auto& site : BuildAnis)
     site->sprite = Pictures::get(Folder + ("site" + std::to_string(1 + std::min(int(done * 3.5f), 2))));
   float alpha = 0.4f + std::round(done * 5) / 10;

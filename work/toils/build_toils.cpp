@@ -89,7 +89,8 @@ Str ToilBuild::GetDesc() { return about("建造:{0}", target); }
 void ToilBuild::OnNpcStoryTrigger() { NpcMgr::Instance->TriggerNpcStory("Build", npc, nullptr, target->GetName()); }
 
 void ToilBuild::OnEnterToil(KStateQUnit*) {
-  bool change = target->get_BuildingState() == g_emBuildingState::WaitChangeMats;
+  auto state = target->get_BuildingState();
+  bool change = state == g_emBuildingState::WaitChangeMats || state == g_emBuildingState::ChangeMats;
   target->ChangeState(change ? g_emBuildingState::ChangeMats : g_emBuildingState::Building);
   npc->Face2Pos(target->get_ViewPos());
 }
@@ -148,12 +149,14 @@ void ToilSetupBuilding::OnStepToil(float dt, KStateQUnit* unit) {
   if (!target || !target->IsValid || betterJob(unit)) return end(unit, false);
   Workload += rate() * dt;
   spend(unit, 5 / rate());
-  if (target->View) target->View->UpdateBuildAnis();
+  if (target->View) target->View->UpdateBuildAnis(Progress);
 }
 
 void ToilSetupBuilding::OnLeaveToil(KStateQUnit* unit) {
   ToilConstruction::OnLeaveToil(unit);
-  if (target && target->View) target->View->DestoruAni();
+  if (!target || !target->View) return;
+  target->View->UpdateBuildAnis(0);
+  target->View->DestoruAni();
 }
 
 // --- Taking down ---

@@ -1,0 +1,48 @@
+-- Buildings that get another material or wait to be moved go on after loading where they were, and count once.
+local colony = require "colony"
+local T = CS.Tolvaran
+local State = T.g_emBuildingState
+colony.start{seed = "valley", size = 96, quiet = true}
+local map = colony.map()
+colony.notes.taken[colony.home] = true  -- ways begin there
+
+local function built(name, key, stuff)
+  local building = T.ThingMgr.Instance:AddBuildingThing(key, name, map, stuff)
+  building.Bag:RemoveBeg()
+  building:BuildFinish()
+  return building
+end
+local function counted() return T.World.Instance.Warehouse:GetBuildingCount("Wall") end
+local function lifeCells() return colony.map().m_mapLifeAreaCount.Count end
+local function reload(building)
+  local id = building.ID
+  game.load(game.save("changed"))
+  map = colony.map()
+  return colony.thing(id)
+end
+
+local model = built("Wall", colony.site(1, 1), "Item_BrownRockBlock").ID
+local cells, walls = lifeCells(), counted()
+local wall = built("Wall", colony.site(1, 1), "Item_WoodBlock")
+colony.give("Item_BrownRockBlock", 60)
+wall:AddChangeMatsNeed("Item_BrownRockBlock", false)
+for _ = 1, 2000 do
+  if wall.BuildingState == State.ChangeMats then break end
+  game.run(1 / 5)
+end
+wall = reload(wall)
+assert(wall.BuildingState == State.ChangeMats and wall.StuffDef.Name == "Item_WoodBlock", "it has its new material already")
+colony.await(120, function() return wall.BuildingState ~= State.Working and "the wall isn't done" end, 2)
+assert(wall.StuffDef.Name == "Item_BrownRockBlock" and wall:GetName() == colony.thing(model):GetName(), wall:GetName())
+assert(counted() == walls + 1, "it counts twice")
+T.ThingMgr.Instance:RemoveThing(wall)
+assert(lifeCells() == cells, "its surroundings are still lived in")
+
+local lamp, place = built("PoleLamp", colony.site(1, 1), "Item_WoodBlock"), colony.site(1, 1)
+place = T.ThingMgr.Instance:AddBuildingThing(place, "PoleLamp", map, "Item_WoodBlock")
+place.Bag:RemoveBeg()
+place:WaitMoveHere(lamp)
+lamp:WaitMove(place)
+lamp = reload(lamp)
+assert(lamp.BuildingState == State.WaitMove, "it isn't to be moved any more")
+assert(lamp.m_lisLastObstacle.Count == 1, "people walk through it")
