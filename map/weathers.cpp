@@ -127,7 +127,7 @@ bool WeatherMapData::_BeginWeather(Str name, bool over, int bind, bool didnow, N
   if (tongling > 0 && World::RandomRate(tongling)) {  // it wakes something
     ThingMgr& things = *ThingMgr::Instance;
     const int candidates[] = {things.itemid, things.plantid, things.buildid};
-    float delay = World::RandomRange(0.f, until);
+    float delay = World::RandomRange(0.f, until - World::now());  // while it lasts
     TongLingMgr::Instance->SetItemTongLing(candidates[World::RandomRange(0, 3)], delay, TongLingType::Weather, 1, 0,
                                            name);
   }
@@ -162,8 +162,10 @@ bool WeatherMapData::StopWeatherImmediate(const Str& name) {
     end(weather);
     found = true;
   }
-  if (found) EventMgr::Instance->EventTrigger(g_emEvent::WeatherUpdate);
-  return found;
+  if (!found) return false;
+  UpdateShow();
+  EventMgr::Instance->EventTrigger(g_emEvent::WeatherUpdate);
+  return true;
 }
 
 void WeatherMapData::ClearAllWeather(bool checkDispel) {
@@ -295,7 +297,7 @@ void WeatherMapData::UpdateShow() {
     WeatherDef* def = defOf(weather->Name);
     if (!def) continue;
     if (def->LockHour >= 0) LockHour = def->LockHour;
-    if (Color tint = def->get_SunColor(); tint.r + tint.g + tint.b + tint.a > 0) SunTint = tint;
+    if (Color tint = def->get_SunColor(); tint.r + tint.g + tint.b + tint.a > 0) SunTint = tint.withAlpha(1);
     if (def->ShowKind != g_emWeatherKind::None) {
       CurWeather = def->ShowKind;
       CurWeatherWeight = def->ShowWeight;

@@ -97,8 +97,9 @@ class MapRender : public MapPicture {
   LingMist ling_;
   UnknownLand unknown_;
   HouseRoofs roofs_;
-  Color noon_{1, 1, 1};  // under the weather of the day
-  float flash_ = 0;      // of lightning
+  Color noon_{1, 1, 1};   // under the weather of the day
+  float flash_ = 0;       // of lightning
+  float untilFlash_ = 0;  // seconds, in a thunderstorm
   std::string_view heard_;
   Ref<Engine::Texture> snow_;
   bool snowChanged_ = true;

@@ -1,5 +1,6 @@
 // Daylight, fog, weather and snow.
 #include "defs/biome_def.h"
+#include "engine/app/random.h"
 #include "engine/app/time.h"
 #include "game/g_env.h"
 #include "game/game_main.h"
@@ -131,6 +132,12 @@ void MapRender::updateWeather() {
   change(weather_->miasma, now->CheckWeatherExist("Miasma"));
   weather_->wind = 1 + 6 * weather_->sand + 3 * weather_->rain;
   life_.rain = weather_->rain;
+  if (now->ThunderValue > 0 && Sight::gameDelta() > 0 && (untilFlash_ -= Time::realDelta()) <= 0) {
+    constexpr float FarAway = 0.7f;
+    const float least = 3 - 2.7f * std::min(now->ThunderValue, 1.f);
+    untilFlash_ = Engine::Random::range(least, 2 * least);
+    flash_ = std::max(flash_, FarAway);
+  }
 
   using enum g_emWeatherKind;
   const char* heard = now->CurWeather == SandMist                          ? "UnderStorm"
