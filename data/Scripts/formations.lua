@@ -32,6 +32,21 @@ class("bianzhen").FightBodyApply = function(_, _, body, caster)
   if formation and body.Npc then formations:ChangeZhen(formation, body.Npc) end
 end
 
+-- Against an enemy's formation. Who casts by himself aims at himself, and means whom he fights.
+local function against(name, act)
+  Skills:Quiet(name).FightBodyApply = function(_, def, body, caster)
+    local struck = body.BindThing
+    if struck == caster then struck = caster.FightBody.Target end
+    local npc = struck and struck.FightBody and struck.FightBody.Npc
+    local formations = CS.Tolvaran.ZhenMgr.Instance
+    local formation = npc and formations:GetZhen(npc)
+    if formation then act(formations, formation, def.Value) end
+  end
+end
+
+against("zhen_revealzhen", function(formations, formation, rate) formations:RevealNode(formation, rate) end)
+against("zhen_reducestability", function(formations, formation, loss) formations:ReduceStability(formation, loss) end)
+
 -- What a place in a formation may ask beside sex, stage, ling, arts and skills.
 GameUlt = GameUlt or {}
 
