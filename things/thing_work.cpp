@@ -67,6 +67,7 @@ CommandSimpleAction* Thing::AddSimpleActionCommand(float dt, const Str& ani, con
   action->Ani = ani;
   action->Dec = dec;
   action->Flag = flag;
+  if (!icon.empty()) action->RemoveIcon();  // that of its type
   action->set_Icon(icon);
   action->SetIcon();
   if (keep > 0) action->Keep = get_world()->get_TolSecond() + keep;

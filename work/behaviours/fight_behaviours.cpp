@@ -33,7 +33,7 @@ Ref<JobBase> BehaviourInZhen::Check(Npc* npc, int, bool) {
 
 Ref<JobBase> BehaviourZhenAction::Check(Npc* npc, int seachr, bool) {
   if (npc->get_IsVistor()) return nullptr;
-  Command* cmd = nearestOrder(npc, seachr, "ZhenAction");
+  Command* cmd = nearestOrder(npc, seachr, "ZhenAction", {.inStories = true});
   if (!cmd) cmd = nearestOrder(npc, seachr, "AlarmbellAction", {.inStories = true});
   return cmd ? newJobFor<JobSimpleAction>(cmd) : nullptr;
 }

@@ -151,11 +151,12 @@ void Command::SetIcon() {
     Stage::Get().ShowCommandIcon(get_IconGridKey(), icon, def->IconScale);
   }
   if (int key = get_IconGridKey()) m_cKey = key;  // what is being carried lies nowhere
+  iconShown_ = true;
 }
 
 void Command::RemoveIcon() {
   Str icon = get_Icon();
-  if (icon.empty() || m_cKey < 1) return;
+  if (icon.empty() || !iconShown_) return;
   Thing* owner = get_OwnerThing();
   if (auto npc = as<Npc>(owner)) {
     if (npc->view) npc->view->RemoveCMDIcon();
@@ -168,6 +169,7 @@ void Command::RemoveIcon() {
     Stage::Get().HideCommandIcon(m_cKey, icon);
   }
   m_cKey = 0;
+  iconShown_ = false;
 }
 
 void Command::RefushCreateTime(float add) {

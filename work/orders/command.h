@@ -145,6 +145,8 @@ class Command : public SLClassDataAddion<SL_CMD> {
   static Value read(const Ref<ExParam>& box) { return box ? box->Get() : Value(); }
   static void write(Ref<ExParam>& box, const Value& v);
   bool ownerOpen(Npc* npc);
+
+  bool iconShown_ = false;  // also over somebody's head, where m_cKey is 0
 };
 
 }  // namespace Tolvaran

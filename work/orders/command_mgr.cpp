@@ -135,8 +135,6 @@ Command* CommandMgr::AddCommand(const Str& type, Thing* thing, const List<Value>
     auto others = GetCommandsAtThing(thing).get(type);
     if (!others.empty() && others[0]->IsValid()) {
       if (others[0]->get_OnlyWorkOn()) {
-        cmd->_icon = {};
-        cmd->def = nullptr;  // the icon that is shown belongs to the other
         cmd->FinishCommand(true);
         return nullptr;
       }

@@ -43,7 +43,8 @@ static bool isBusy(Npc* npc) {
 }
 
 static bool reachable(Npc* npc, Thing* thing) {
-  return thing->ThingType == g_emThingType::Building ? canTouch(npc, thing) : canReach(npc, thing->Key, Mode_::Touch);
+  if (thing->ThingType != g_emThingType::Building) return canReach(npc, thing->Key, Mode_::Touch);
+  return thing->GetWalkAbleTouchGrid(npc, {.any = true, .seen = true}) > 0;  // also by air
 }
 
 // Someone who watches a magic on a person thinks something of it.

@@ -1,5 +1,6 @@
 #include "work/orders/making_commands.h"
 
+#include "game/enums/event.h"
 #include "map/enums/path_end_mode.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
@@ -71,6 +72,7 @@ void CommandRefiningFabao::OnFinished(bool did) {
   if (!item) return;
   item->Lock->UnLockAllByOwner(-ID);
   item->IsLockInBag = 0;
+  if (auto owner = as<Npc>(get_OwnerThing())) owner->raise(g_emEvent::UpdatePanelEquipt);
 }
 
 void CommandRefiningDan::given(const Str& recipe, Npc* maker) {

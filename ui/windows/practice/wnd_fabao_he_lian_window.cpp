@@ -223,8 +223,8 @@ void Wnd_FabaoHeLianWindow::showOutlook() {
 
 void Wnd_FabaoHeLianWindow::confirm() {
   constexpr int ByFusion = 1;
-  curthing->IsLockInBag = 1;
   npc->RemoveCommand("RefiningFabao");
+  curthing->IsLockInBag = 1;
   give<CommandRefiningFabao>(npc, g_emItemLable::FightFabao, curthing, ByFusion, attribute->id, sParam);
   npc->raise(g_emEvent::UpdatePanelEquipt);  // it can't be put down any more
   Hide();
