@@ -2,6 +2,7 @@
 #include "core/files/file_util.h"
 #include "core/log/assert.h"
 #include "core/log/log.h"
+#include "core/text/unicode.h"
 #include "core/xml/xml.h"
 #include "defs/defs_loader.h"
 #include "defs/table_rows.h"
@@ -86,6 +87,8 @@ void GameEventMgr::InitEvents() {
   forEachRow(DefsLoader::LoadTabFolder(Events, DefsLoader::FirstRow), [](auto& row) {
     auto event = readRow<EventData>(row);
     if (event->ID == 0 || m_mapEvents.ContainsKey(event->ID)) return;
+    for (Str* text : {&event->RuntimeFlag, &event->FromDLC, &event->FromDLC2})
+      if (!text->empty()) *text = Str(trimmed(text->sv()));
     if (!isEventClass(event->ClassName)) {
       event->Weight = 0;  // it would end each draw among the events of its kind
       const std::string& file = row.table().Source;
@@ -120,9 +123,8 @@ void GameEventMgr::InitWeather() {
 
 EventDriverDef* GameEventMgr::GetDriverDef(const Str& name) {
   GException::G_Assert(m_mapDrives.ContainsKey(name), name);
-  bool complete = m_mapDrives.get(name)->_Init;
   EventDriverDef* def = DefsLoader::GetDef(name, m_mapDrives);
-  if (!complete) limitProtection(def);
+  limitProtection(def);
   return def;
 }
 

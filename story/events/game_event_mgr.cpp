@@ -302,7 +302,7 @@ Ref<Object> GameEventMgr::PopEvent(int id, Npc* npc, const Str& txt, const Str& 
 
 void GameEventMgr::SetWeightModifier(const List<int>& ids, float value, float keeptime, bool remove) {
   for (int id : ids) {
-    GetEventData(id);
+    if (!remove) GetEventData(id);  // one that has gone meanwhile must not keep the others from ending
     float& sum = WeightAddtion[id];
     sum += remove ? -value : value;
     if (sum == 0) WeightAddtion.Remove(id);

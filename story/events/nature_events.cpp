@@ -72,7 +72,7 @@ bool EventLingUpWave::Enter(EventData*, EventSaveData*) {
   int left[] = {World::RandomRange(5, 16), World::RandomRange(10, 31)};  // trees, herbs
   for (int i = 0; i < count && (left[0] > 0 || left[1] > 0); ++i) {
     PlantThing* plant = as<PlantThing>(plants[(first + i) % count]);
-    if (!plant || !plant->AtG || plant->get_IsHide() || plant->get_IsDeath() || plant->GlowPlant) continue;
+    if (!plant || !plant->AtG || plant->get_IsHide() || !plant->get_IsAlive() || plant->GlowPlant) continue;
     PlantData* data = plant->def->Plant;
     if (!data || data->GlowTexPath.empty()) continue;
     bool tree = data->Kind == g_emPlantKind::HighPlant;
