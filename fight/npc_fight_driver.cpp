@@ -52,13 +52,13 @@ void NpcFightDriver::OnLeave(Npc*, const List<Value>&) {
 
 void NpcFightDriver::InitDriver() {
   def = FightDriverMgr::Instance->GetDef(drivername);
+  if (!def) def = new FightDriverDef;  // who knows no skill can still die
   ChangeState(stageIndex, true);
   listener_ = method(this, &NpcFightDriver::OnFightDriverEvent);
   if (EventMgr::Instance) EventMgr::Instance->RegisterEvent(g_emEvent::FightDriverEvent, listener_);
 }
 
 void NpcFightDriver::ChangeState(int index, bool load) {
-  if (!def) return;
   index = std::clamp(index, 0, std::max(def->Stages.Count() - 1, 0));
   if (index == stageIndex && !load) return;
   TempSave["_Stage"] = index;
