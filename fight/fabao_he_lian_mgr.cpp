@@ -39,27 +39,27 @@ void FabaoHeLianMgr::InitFabaoHelianDef() {
   m_fabaoHelianTypeList = Dict<int, List<int>>::make();
   using Table = std::shared_ptr<const KTabObject>;
   const char* folder = "Settings/Practice/FabaoHelian";
-  ModsMgr::Instance->LoadTable(folder, [](const Table& table, const Str& flag, const std::string&) {
-    for (int row = DefsLoader::FirstRow; row <= table->Row(); ++row) {
-      int id = table->GetValue(row, "ID", int{});
-      if (id == 0) continue;
-      Ref<FabaoHelianData> data = new FabaoHelianData;
-      data->id = id;
-      data->type = table->GetValue(row, "Type", HeLianType{});
-      data->kind = table->GetValue(row, "Kind", HelianKind{});
-      data->name = table->GetValue(row, "Name", Str{});
-      data->sParam = table->GetValue(row, "sParam", Str{});
-      data->fParam = table->GetValue(row, "fParam", float{});
-      data->fParam2 = table->GetValue(row, "fParam2", float{});
-      data->lv = table->GetValue(row, "Lv", int{});
-      data->des = table->GetValue(row, "Des", Str{});
-      data->disname = table->GetValue(row, "Disname", Str{});
-      data->FromMod = flag;
-      m_fabaoHelians[id] = data;
-      auto& ids = m_fabaoHelianTypeList[int(data->type)];
-      if (!ids) ids = List<int>::make();
-      if (!ids.Contains(id)) ids.Add(id);
-    }
+  ModsMgr::Instance->LoadTable(folder, [](const Table& table, const Str& flag, const std::string& path) {
+    for (int row = DefsLoader::FirstRow; row <= table->Row(); ++row) try {
+        int id = table->GetValue(row, "ID", int{});
+        if (id == 0) continue;
+        Ref<FabaoHelianData> data = new FabaoHelianData;
+        data->id = id;
+        data->type = TypeConverter::ChangeType<HeLianType>(table->GetValue(row, "Type", Str{}).sv());
+        data->kind = TypeConverter::ChangeType<HelianKind>(table->GetValue(row, "Kind", Str{}).sv());
+        data->name = table->GetValue(row, "Name", Str{});
+        data->sParam = table->GetValue(row, "sParam", Str{});
+        data->fParam = table->GetValue(row, "fParam", float{});
+        data->fParam2 = table->GetValue(row, "fParam2", float{});
+        data->lv = table->GetValue(row, "Lv", int{});
+        data->des = table->GetValue(row, "Des", Str{});
+        data->disname = table->GetValue(row, "Disname", Str{});
+        data->FromMod = flag;
+        m_fabaoHelians[id] = data;
+        auto& ids = m_fabaoHelianTypeList[int(data->type)];
+        if (!ids) ids = List<int>::make();
+        if (!ids.Contains(id)) ids.Add(id);
+      } catch (const std::exception& e) { KLog::Err("{0}\nROW:{1}\n{2}", path, row, e.what()); }
   });
   ModsMgr::Instance->LoadTableLanguage(folder, [](const Table& table, const Str& flag, const std::string&) {
     for (int row = DefsLoader::FirstRow; row <= table->Row(); ++row) {

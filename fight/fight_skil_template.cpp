@@ -151,7 +151,7 @@ Ref<FightSkillDef> SkillRandomMechine::RandomSkill(SkillKind kind, int Glevel, g
   Ref<FightSkillDef> def = fromJson<FightSkillDef>(toJson(FightMgr::Instance->SkillTemplate->GetBaseDef(pattern.name)));
   def->Name = nullptr;  // whoever keeps the skill names it
   def->Parent = pattern.name;
-  def->IsTemplate = 0;
+  def->IsTemplate = def->FixedDamage = def->CanBreakCast = 0;
   bool one = elementKind >= g_emElementKind::Jin && elementKind <= g_emElementKind::Tu;
   def->Element = one ? elementKind : g_emElementKind(World::RandomRange(1, 6, t));
   def->SelectType = pattern.selections[World::RandomRange(0, int(pattern.selections.size()), t)];

@@ -234,7 +234,9 @@ ItemThing* ToilRefining::DoMakeFabao(ItemThing* source, g_emItemLable kind, bool
     PlayerNews::note(g_emTreasureBookCountKind::MakeItem, 1, {"FaBao"});
   }
   item->CopyFSItemData(source);
-  item->SetName(ThingMgr::Instance->RandomFabaoName(source));
+  std::optional<g_emPrestigeRank> fame;
+  if (SchoolMgr::Instance) fame = SchoolMgr::Instance->PrestigeRank;
+  item->SetName(ThingMgr::Instance->RandomFabaoName(source, fame));
   item->NeedClick = true;
   item->Author = npc->GetName();
   AddSpecialAbilities(item);
@@ -291,11 +293,11 @@ void ToilRefining::Helian() {
   finished(false);
 }
 
-// The higher the skill, the more of the way is lost with a level.
+// The higher the skill, the more of the way is lost with a level. Levels above 20 cost nothing.
 static int wayInLevels(int from, int to) {
   int sum = 0;
   for (int level = from; level > to; --level)
-    sum += level > 15 ? 4 : level > 10 ? 3 : level > 5 ? 2 : level >= 1 ? 1 : 0;
+    sum += level > 20 ? 0 : level > 15 ? 4 : level > 10 ? 3 : level > 5 ? 2 : level >= 1 ? 1 : 0;
   return sum;
 }
 
