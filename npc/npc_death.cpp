@@ -304,7 +304,7 @@ static void dropSuperParts(Npc* npc) {
   World::SetRander(World::RandomType::emBodyPractice, random);
   for (int n = int(npc->get_Practice()->get_GongStateLevel()); n > 0; --n) {
     if (!World::RandomRate(0.025f, World::RandomType::emBodyPractice)) continue;
-    Str name = body->RandomSuperPart();
+    Str name = body->RandomSuperPart(World::RandomType::emBodyPractice);
     Ref<ItemThing> item = name.empty() ? nullptr : ItemRandomMachine::GetSuperPartItem(name);
     if (!item) continue;
     item->Author = npc->GetName();

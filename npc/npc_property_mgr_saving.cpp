@@ -157,6 +157,7 @@ void NpcPropertyMgr::RewriteTempModifierId(const List<int>& ids) {
 
 // What he has learned and lived through
 static void takeOver(NpcPropertyMgr& own, const NpcPropertyMgr& from) {
+  if (own.Practice && own.Practice != from.Practice) own.Practice->OnDestroy();  // it hears no more
   own.Practice = from.Practice;
   own.Practice->Init(own.me, false);
   own.m_mapPropertyExDatas = from.m_mapPropertyExDatas;
@@ -189,6 +190,7 @@ void NpcPropertyMgr::BeOverride(NpcPropertyMgr* from, const List<Ref<ModifierBas
 void NpcPropertyMgr::BeRobBody(NpcPropertyMgr* from) {
   me->RemoveModifier("SysGodMonsterModifier");
   me->GodSoulCost = from->me->GodSoulCost;
+  if (Practice && Practice != from->Practice) Practice->OnDestroy();
   Practice = from->Practice;
   int souls = Practice->GodSoulCount;
   Practice->Init(me, true);

@@ -116,9 +116,8 @@ float BodyPractice::advantage(Npc* other) const {
 
 static bool hasSchool(Element e) { return e >= Element::Jin && e <= Element::Tu; }
 
-void BodyPractice::wound(SuperPart* part, const Str& pack, float strength, Npc* from, Element element, Source source,
+void BodyPractice::wound(const Str& where, const Str& pack, float strength, Npc* from, Element element, Source source,
                          const Vec3& hitpos, float penetration, const Str& desc) {
-  const Str where = part->RandomPart(me);
   NpcDamagePackUnit* damage = GameDefine::RandomDamagePackFromList(FightMgr::Instance->GetDamagesPack(pack));
   if (where.empty() || !damage) return;
   Ref<DamageInfo> info = new DamageInfo(from, element, source, hitpos, penetration);
@@ -152,17 +151,18 @@ bool BodyPractice::DoDefense(float v, Thing* from, Element element, Source sourc
     float power = part->GetValue(Property::DefPower, me);
     if (left < power || (GameMain::Instance && GameMain::Instance->AllGod)) {
       if (World::RandomRate(0.2f))
-        wound(part, "BodyDefense_Normal", 1, attacker, Element::None, source, hitpos, 0, desc);
+        wound(part->RandomPart(me), "BodyDefense_Normal", 1, attacker, Element::None, source, hitpos, 0, desc);
       return false;
     }
     float strength = (left - power) / std::max(power, 0.01f) + 0.1f;
-    wound(part,
+    const Str where = part->RandomPart(me);
+    wound(where,
           source == Source::SkillAttack   ? "BodyDefense_Skill"
           : source == Source::FabaoAttack ? "BodyDefense_Fabao"
                                           : "BodyDefense_Normal",
           strength, attacker, Element::None, source, hitpos, 0, desc);
     if (element != Element::None)
-      wound(part, Str("BodyDefense_") + enumOf<Element>()->nameOf(int(element)), strength, attacker, element, source,
+      wound(where, Str("BodyDefense_") + enumOf<Element>()->nameOf(int(element)), strength, attacker, element, source,
             hitpos, penetration, desc);
     return false;
   }

@@ -30,8 +30,7 @@ namespace Tolvaran {
 
 void BodyPractice::listen(bool on) {
   auto change = [&](g_emEvent event, const EventMgr::EventHandler& handler) {
-    EventMgr::Instance->RemoveEvent(event, handler);
-    if (on) EventMgr::Instance->RegisterEvent(event, handler);
+    on ? EventMgr::Instance->RegisterEvent(event, handler) : EventMgr::Instance->RemoveEvent(event, handler);
   };
   change(g_emEvent::BodyPartBeCut, method(this, &BodyPractice::OnBodyPartBeCut));
   change(g_emEvent::NpcPropertyChange, method(this, &BodyPractice::OnNpcPropertyModifier));

@@ -253,7 +253,7 @@ class BodyPractice : public Object {
   int draw(DoQuenchingData* run, int count, int seed);
   void sortMoods();
   float advantage(Npc* other) const;
-  void wound(SuperPart* part, const Str& pack, float strength, Npc* from, g_emElementKind element,
+  void wound(const Str& where, const Str& pack, float strength, Npc* from, g_emElementKind element,
              g_emDamageSource source, const Vec3& hitpos, float penetration, const Str& desc);
 };
 

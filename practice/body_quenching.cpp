@@ -124,7 +124,7 @@ int BodyPractice::_DoQuenchingStep(float dt, const Str& key, int seed) {
   run->keep += dt;
   if (run->keep < run->need / me->GetPropertySecond(u"BodyPratice_QuenchingSpeed"_hash)) return 0;
   BPQuenchingMethodDef* method = methodOf(run->method);
-  if (!finished(run, method)) return -1;
+  finished(run, method);  // here it brings results whatever else it did
   if (auto flag = method->SpecialFlag.sv(); flag.starts_with(FROM_CACHE))
     run->mustcache = flag.substr(FROM_CACHE.size());
   return draw(run, method->RollCount, seed);

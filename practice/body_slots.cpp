@@ -98,8 +98,9 @@ void BodyPractice::EquptSuperPartMove(Slot kind, int index, bool left) {
   auto cells = EquptSuperParts.get(kind);
   int other = left ? index - 1 : index + 1;
   if (index < 0 || index >= cells.Count() || other < 0 || other >= cells.Count()) return;
-  if (SuperPart* weapon = GetSuperPartData(cells[other])) weapon->EIndex = index;
-  if (SuperPart* weapon = GetSuperPartData(cells[index])) weapon->EIndex = other;
+  auto weaponAt = [&](int i) { return GetSuperPartData(isLocked(cells[i]) ? behindLock(cells[i]) : cells[i]); };
+  if (SuperPart* weapon = weaponAt(other)) weapon->EIndex = index;
+  if (SuperPart* weapon = weaponAt(index)) weapon->EIndex = other;
   Str moved = cells[index];
   cells[index] = cells[other];
   cells[other] = moved;

@@ -73,9 +73,7 @@ void NpcPractice::Init(Npc* n, bool resetmaster) {
     }
   }
   if (!EventMgr::Instance) return;
-  EventMgr::EventHandler daily = method(this, &NpcPractice::OnDayChange);
-  EventMgr::Instance->RemoveEvent(g_emEvent::DayChange, daily);
-  EventMgr::Instance->RegisterEvent(g_emEvent::DayChange, daily);
+  EventMgr::Instance->RegisterEvent(g_emEvent::DayChange, method(this, &NpcPractice::OnDayChange));
 }
 
 void NpcPractice::OnLoadSaveData(SL_Thing*) {

@@ -68,6 +68,7 @@ void PracticeMgr::InitConfig() {
 
 void PracticeMgr::loadGongs() {
   load<GongDefs>("GongDefs", "Settings/Practice/Gong", m_mapGongDefs);
+  mendParents(m_mapGongDefs, "Gong_LOST");
   for (auto& [name, gong] : m_mapGongDefs) {
     for (auto& stage : gong->Stages) stage->Necks.Sort([](auto& a, auto& b) { return a->Location < b->Location; });
   }
@@ -80,6 +81,7 @@ void PracticeMgr::loadSpells() {
                                             [](SpellDef* spell, const Str& mod) {
                                               if (mod.empty()) illhanditem.Add(spell->Name);
                                             });
+  mendParents(s_mapSpellDefs, "Spell_SYSLOST");
   KLog::Dbg("Load SpellDefs Count:{0}", s_mapSpellDefs.Count());
   for (auto& [name, spell] : s_mapSpellDefs)
     if (!spell->Desc.empty()) spell->Desc = replaceAll(spell->Desc.str(), "\\n", "\n");

@@ -101,7 +101,7 @@ void BodyPractice::UpdateSuperPartBaseValue(SuperPart* spart, bool Refush) {
   int old = weapon->Level;
   if (used && level != old) grantLevels(weapon, -1);
   weapon->Level = level;
-  if (!Refush && level >= 1 && level != old)
+  if (!Refush && level >= 1 && level != old && !me->get_IsRent())
     MsgShowMgr::Instance->tellOfOurs(
         me, formatText(TFMgr::Get("{0}的秘体[{1}]发生变化：\n[color={4}]{2}重→{3}重[/color]"), me->GetName(),
                        weapon->DisName, GameUlt::Num2BigString(old), GameUlt::Num2BigString(level),

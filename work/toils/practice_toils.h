@@ -15,6 +15,7 @@ class SittingToil : public ToilBase {
 
   SittingToil();
   Str GetToilKey() override { return "practice"; }
+  void OnNpcStoryTrigger() override {}  // the mind is still
 
  protected:
   void sit();

@@ -192,9 +192,7 @@ void Wnd_BodyPractice::UpdateSuperPartInfo() {
     entry.set_selected(i == shownLevel_);
     entry.m_Mode->set_selectedIndex(i < weapon.Level);
   }
-  info.superPartText()->set_numItems(1);
-  info.superPartText()->getChildAt(0)->set_text(
-      body().GetSuperPartLevelConditionText(SelectSuperPart, shownLevel_ + 1));
+  showNeeded(def);
 
   info.properties()->set_numItems(int(Property::ResistanceTu));
   for (int i = 0; i < info.properties()->get_childCount(); ++i) {
@@ -204,6 +202,31 @@ void Wnd_BodyPractice::UpdateSuperPartInfo() {
     entry->set_text(
         formatText(TFMgr::Get(GameDefine::BPPropertyName.get(property)), factor * weapon.GetValue(property, _npc)));
     entry->set_tooltip(property < Property::ResistanceJin ? onDark(explain(weapon, property, *_npc, factor)) : Str());
+  }
+}
+
+// The qualities that the chosen level needs. The tip of each says what it does.
+void Wnd_BodyPractice::showNeeded(const BPSuperPartDef& weapon) {
+  std::vector<std::pair<Str, Str>> rows;  // with their tips
+  for (auto& part : weapon.Parts) {
+    const size_t first = rows.size();
+    for (auto& label : part->Labels) {
+      auto& levels = label->GetLevelValue();
+      const int need = shownLevel_ < int(levels.size()) ? levels[shownLevel_] : 0;
+      if (need < 1) continue;
+      if (rows.size() == first) rows.emplace_back(formatText("[{0}]", BodyViews::partName(*_npc, part->Name)), Str());
+      auto& quality = BodyViews::labelDef(label->Name);
+      const int has = body().GetPartLabelLevel(part->Name, label->Name);
+      rows.emplace_back(formatText("[color=#{0}]{1}({2}/{3})[/color]", has < need ? "D5D5D5" : "00ff00",
+                                   quality.DisplayName, has, need),
+                        quality.Desc);
+    }
+  }
+  auto& list = *UIInfo->superPartText();
+  list.set_numItems(int(rows.size()));
+  for (int i = 0; i < int(rows.size()); ++i) {
+    list.getChildAt(i)->set_text(rows[i].first);
+    list.getChildAt(i)->set_tooltip(rows[i].second);
   }
 }
 

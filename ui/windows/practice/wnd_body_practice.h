@@ -36,6 +36,7 @@ class Wnd_BodyPractice : public SingletonWindowEx<Wnd_BodyPractice, UI::InGame::
   void ShowSuperPartList();
   void ShowSuperPart(const Str& name);
   void UpdateSuperPartInfo();
+  void showNeeded(const BPSuperPartDef& weapon);
   void UpdateBody();
   void RenderTreeNode(UI::TreeNode* node, Component* cell);
   bool isOpenTo(NpcBodyPart* part) const;
