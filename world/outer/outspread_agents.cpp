@@ -126,7 +126,7 @@ void OutspreadMgr::ResetRegion(const Str& name) {
   ClearNpcFaithPerDayCache();
   for (int id : {MessageId::NoPolicy, MessageId::StorageFull, MessageId::FaithFull})
     MessageMgr::Instance->RemoveMessageByOther2(id, name);
-  GiveBackMaterial(nullptr, GetOpenUpCost(name), region->OpenCostScale);
+  GiveBackMaterial(nullptr, GetOpenUpCost(name), std::min(region->OpenCostScale, 1.f));  // a surcharge is lost
   region->changed();
 }
 

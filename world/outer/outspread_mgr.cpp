@@ -139,6 +139,9 @@ float OutspreadMgr::get_BuildCostReducep() const { return slData->BuildCostReduc
 float OutspreadMgr::get_PopulationAddp() const { return slData->PopulationAddp; }
 int OutspreadMgr::get_GodCityAdd() const { return slData->GodCityAdd; }
 int OutspreadMgr::get_KnowLike() const { return slData->KnowLike; }
+Dict<Str, int> OutspreadMgr::get_GlobalBuildUnlock() const { return slData->GlobalBuildUnlock; }
+Dict<Str, int> OutspreadMgr::get_GlobalPolicyUnlock() const { return slData->GlobalPolicyUnlock; }
+Dict<Str, int> OutspreadMgr::get_LastSolveWay() const { return slData->LastSolveWay; }
 float OutspreadMgr::get_Build_Mat_Need_Scale() { return RuntimeVar::get_Var()->OutsBuildMatNeedScale; }
 float OutspreadMgr::get_Policy_Cost_Scale() { return RuntimeVar::get_Var()->PolicyCostScale; }
 float OutspreadMgr::get_Policy_Interval_Scale() { return RuntimeVar::get_Var()->OutsPolicyIntervalScale; }

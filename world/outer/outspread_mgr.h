@@ -89,6 +89,9 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   float get_PopulationAddp() const;
   int get_GodCityAdd() const;
   int get_KnowLike() const;
+  Dict<Str, int> get_GlobalBuildUnlock() const;
+  Dict<Str, int> get_GlobalPolicyUnlock() const;
+  Dict<Str, int> get_LastSolveWay() const;
   static float get_Build_Mat_Need_Scale();
   static float get_Policy_Cost_Scale();
   static float get_Policy_Interval_Scale();

@@ -11,7 +11,7 @@ namespace Tolvaran {
 namespace {
 
 using Products = List<Ref<OutspreadRegionProduct>>;
-constexpr int FirstRow = 2;
+constexpr int FirstRow = DefsLoader::FirstRow;
 
 template <class Defs, class Def>
 void load(const char* folder, Dict<Str, Ref<Def>>& defs) {
@@ -135,7 +135,8 @@ void OutspreadMgr::LoadSetting() {
 void OutspreadMgr::BuildPlacePointLink() {
   place2region = Dict<Str, Str>::make();
   place2point = Dict<Str, Ref<PlacePointInfo>>::make();
-  for (auto& [name, def] : m_RegionDef) {
+  for (auto& [name, unfinished] : m_RegionDef) {
+    OutspreadRegionDef* def = GetRegionDef(name);
     if (!def->ClickPlace.empty()) place2region[def->ClickPlace] = name;
     for (int i = 0; i < def->Points.Count(); ++i) {
       if (def->Points[i]->Place.empty()) continue;
