@@ -74,6 +74,18 @@ std::vector<Ref<Accepted>> takeOut(List<Ref<Accepted>> tasks, bool (*ended)(cons
   return taken;
 }
 
+// Of several killings that one sect asks for, each has its own victim. The last one first, so that the places hold.
+void removeVictims(const List<Ref<Accepted>>& tasks, int school, bool (*ended)(const Accepted&)) {
+  for (int i = tasks.Count() - 1; i >= 0; --i) {
+    const Accepted& task = *tasks[i];
+    if (task.Secret < 1 || !ended(task)) continue;
+    int earlier = 0;
+    for (int j = 0; j < i; ++j) earlier += tasks[j]->Secret >= 1 && tasks[j]->TaskName == task.TaskName;
+    if (SecretData* secret = SchoolTaskData::secretOf(task.TaskName, school, earlier))
+      MapStoryMgr::Instance->RemoveSecret(secret);
+  }
+}
+
 int drawOtherSect(int school, bool friendly) {
   SchoolPower* power = SchoolGlobleMgr::Instance->GetSchoolPower(school);
   if (!power) return 0;
@@ -112,14 +124,12 @@ void SchoolTaskData::DoTaskRes(TradeTaskResult* res, int school, bool isSuccess)
 }
 
 void SchoolTaskData::expireTasksOf(int school) {
-  auto expired = takeOut(tasksOf(school), [](auto& task) { return secondsUntil(task.ExpireDay, task.DaySec) <= 0; });
+  auto isOver = [](const Accepted& task) { return secondsUntil(task.ExpireDay, task.DaySec) <= 0; };
+  removeVictims(tasksOf(school), school, isOver);
+  auto expired = takeOut(tasksOf(school), isOver);
   if (expired.empty()) return;
   SchoolNotifyData before(school);
-  for (auto& task : expired) {
-    settle(*task, school, false);
-    if (SecretData* secret = task->Secret >= 1 ? secretOf(task->TaskName, school) : nullptr)
-      MapStoryMgr::Instance->RemoveSecret(secret);
-  }
+  for (auto& task : expired) settle(*task, school, false);
   before.ShowFailNotify();
 }
 
