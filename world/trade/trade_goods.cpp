@@ -18,6 +18,7 @@
 #include "npc/npc.h"
 #include "npc/population/npc_mgr.h"
 #include "things/enums/item_lable.h"
+#include "things/item_defs.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
 #include "things/remote_storage.h"
@@ -103,7 +104,7 @@ void PlayerTradeItemInfo::AddThing(ItemThing* thing) {
 }
 
 void PlayerTradeItemInfo::AddStorage(const Str& name, int count) {
-  if (auto def = ThingMgr::Instance->GetDef(g_emThingType::Item, name)) entry(def->Rate, name)->AddStorageCount(count);
+  if (auto def = itemDefOrNull(name)) entry(def->Rate, name)->AddStorageCount(count);
 }
 
 void PlayerTradeItemInfo::Sort() {

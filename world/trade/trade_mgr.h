@@ -76,7 +76,8 @@ class TradeMgr : public LoopManager<TradeMgr> {
   SchoolTradeDef* GetSchoolTradeDef(int school) const;
   TradeRuleDef* GetTradeRule(const Str& ruleName = {}) const;  // the first that was read, whichever is named
   TradeTaskDef* GetTaskDef(const Str& name) const;
-  static TradeAuction* GetAuctionDef(const Str& name);    // or the usual one
+  static TradeAuction* GetAuctionDef(const Str& name);  // or the usual one
+  static Dict<Str, Ref<TradeAuction>> get_AuctionDefs() { return sAuctionDefs; }
   static List<Str> GetItemDescript(const Str& itemName);  // hints at a hidden lot
 
   // --- Prices ---
