@@ -17,6 +17,7 @@
 #include "map/map.h"
 #include "map/running.h"
 #include "map/terrain_mgr.h"
+#include "map/things_data.h"
 #include "save/save_check.h"
 #include "things/thing_mgr.h"
 
@@ -146,7 +147,10 @@ void TerrainData::SetTerrain(int key, TerrainDef* def, bool draw, const Str& stu
     unit->Top = tops_[key] = def;
   }
   book(key, old, {unit->Top, unit->Under, unit->Stuff});
-  if (draw) mapPicture().MarkMiniMap(key, 0);  // shows the new ground
+  if (!draw) return;
+  Thing* above = get_map()->Things->GetThingAtGrid(key, g_emThingType::Building);
+  const bool isMarked = above && above->m_lisLastObstacle.Contains(key);
+  if (!isMarked) mapPicture().MarkMiniMap(key, 0);  // shows the new ground
 }
 
 // Ways, beauty and ling follow what lies on top; elements and water count in both layers.

@@ -64,7 +64,7 @@ class ThingsData : public Object {
   ItemThing* GetItemAtGrid(int key) const;
   List<Ref<Npc>> GetNpcByKey(int key) const;  // null: nobody
   List<Ref<BuildingThing>> GetVirtualBuildings(int key) const { return m_VirtualBuildings.get(key); }
-  Npc* GetAttackTargetByKey(int key, Npc* caster) const;
+  Npc* GetAttackTargetByKey(int key, OrNull<Npc> caster) const;
   int GetFreeGird(int key, int r, bool noself = false) const;  // -1: none
 
   // NPCs. The filters fill one list, which holds until the next such call.
@@ -97,24 +97,24 @@ class ThingsData : public Object {
   ItemThing* RandomItemFromTag(const Str& tag) const;
   int GetSpecialItemFreeCount(const Str& costItemName);
   // Items that together give the count; null if there are none.
-  List<Ref<ItemThing>> FindItems(Npc* npc, int r, int count, const Str& name, int okey = 0, const Str& tag = {},
+  List<Ref<ItemThing>> FindItems(OrNull<Npc> npc, int r, int count, const Str& name, int okey = 0, const Str& tag = {},
                                  int tagmin = 0, int tagmax = 9999, const ItemTest& con = {}, bool accurate = false,
                                  bool nocheckAct = false);
-  ItemThing* FindItem(Npc* npc, int r, const Str& name, int okey = 0, bool issort = false, const Str& tag = {},
+  ItemThing* FindItem(OrNull<Npc> npc, int r, const Str& name, int okey = 0, bool issort = false, const Str& tag = {},
                       int tagmin = 0, int tagmax = 9999, const ItemTest& con = {}, bool StrictSort = false);
-  ItemThing* FindItemByLables(Npc* npc, int r, const List<g_emItemLable>& lables, int okey = 0, bool issort = false,
-                              const List<Str>& Restricts = {}, const Str& tag = {}, int tagmin = 0, int tagmax = 9999,
-                              const ItemTest& con = {}, int need = 0);
-  ItemThing* HighTag(ItemThing* t1, ItemThing* t2, const Str& tag, int tagmin, int tagmax) const;
+  ItemThing* FindItemByLables(OrNull<Npc> npc, int r, const List<g_emItemLable>& lables, int okey = 0,
+                              bool issort = false, const List<Str>& Restricts = {}, const Str& tag = {}, int tagmin = 0,
+                              int tagmax = 9999, const ItemTest& con = {}, int need = 0);
+  ItemThing* HighTag(OrNull<ItemThing> t1, OrNull<ItemThing> t2, const Str& tag, int tagmin, int tagmax) const;
 
   // Buildings
-  BuildingThing* FindBuilding(const List<Ref<Thing>>& buildings, Npc* npc, int r, const Str& tag,
+  BuildingThing* FindBuilding(const List<Ref<Thing>>& buildings, OrNull<Npc> npc, int r, const Str& tag,
                               SearchBuildingInfo* searchInfo = nullptr);
-  BuildingThing* FindBuilding(Npc* npc, int r, const Str& tag, SearchBuildingInfo* searchInfo = nullptr);
-  BuildingThing* FindBuilding(Npc* npc, int r, const Str& tag, int okey, bool needworkspace = false,
+  BuildingThing* FindBuilding(OrNull<Npc> npc, int r, const Str& tag, SearchBuildingInfo* searchInfo = nullptr);
+  BuildingThing* FindBuilding(OrNull<Npc> npc, int r, const Str& tag, int okey, bool needworkspace = false,
                               bool issort = false, int tagmin = 0, int tagmax = 9999, const BuildingTest& con = {},
                               const Str& thingname = {}, bool checkowner = true);
-  BuildingThing* FindBuilding(const List<Ref<Thing>>& buildings, Npc* npc, int r, const Str& tag, int okey,
+  BuildingThing* FindBuilding(const List<Ref<Thing>>& buildings, OrNull<Npc> npc, int r, const Str& tag, int okey,
                               bool needworkspace = false, bool issort = false, int tagmin = 0, int tagmax = 9999,
                               const BuildingTest& con = {}, const Str& thingname = {}, bool checkowner = true);
   // What the building must be: FindBuilding(npc, 20, "Water", {.free = true, .best = true})

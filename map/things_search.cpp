@@ -146,6 +146,7 @@ ItemThing* ThingsData::FindItemByLables(Npc* npc, int r, const List<g_emItemLabl
 ItemThing* ThingsData::_FindItemByLables(Npc* npc, int r, const List<g_emItemLable>& lables, int okey, bool issort,
                                          const List<Str>& Restricts, const Str& tag, int tagmin, int tagmax,
                                          const ItemTest& con, int need) {
+  if (okey == 0 && !npc) return nullptr;  // near to what?
   if (okey == 0) okey = npc->Key;
   Map* map = currentMap();
   WorldWarehouse* warehouse = World::Instance->Warehouse;

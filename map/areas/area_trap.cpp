@@ -21,7 +21,7 @@ bool AreaTrap::CheckEventCondition(Npc* npc) const {
 
 void AreaTrap::report(const char* event, const Str& parameter, Npc* npc, float seconds) {
   if (RPGMapMgr* adventure = RPGMapMgr::Instance)
-    adventure->DoRPGEvent(event, this, parameter, npc, seconds > 0 ? Value(seconds) : Value());
+    adventure->DoRPGEvent(event, this, parameter, npc, seconds >= 0 ? Value(seconds) : Value());
 }
 
 void AreaTrap::AddEventP(const Str&, const Str& eventp) {
@@ -38,13 +38,13 @@ void AreaTrap::OnNpcEnterArea(Npc* npc, int) {
   if (!CheckEventCondition(npc)) return;
   enterNpc.Remove(npc->ID);
   enterNpc[npc->ID] = World::Instance->TolSecondD;
-  report("EnterTrap", {}, npc, 0);
+  report("EnterTrap", {}, npc, -1);
 }
 
 void AreaTrap::OnNpcLeaveArea(Npc* npc, int) {
   if (!enterNpc.Remove(npc->ID) && !CheckEventCondition(npc)) return;  // some are there from the beginning
   for (auto& stay : Stays) stay->HasEvent.Remove(npc->ID);
-  report("LeaveTrap", {}, npc, 0);
+  report("LeaveTrap", {}, npc, -1);
 }
 
 void AreaTrap::Step(float) {

@@ -65,7 +65,12 @@ void AreaRoom::DoUpdateData() {
   if (m_bWallHasMine) FengshuiValue += 1;
   if (get_FengShui() != g_emFengshuiRank::None) judgeItems();
   FengshuiValue -= DragonHoleSub;
-  if (get_FengShui() != before) tellRank();
+  g_emFengshuiRank rank = get_FengShui();
+  if (rank != before) return tellRank();
+  // A new room begins as a bad one. If it stays so, the sect hasn't heard of it yet.
+  SchoolMgr* school = SchoolMgr::Instance;
+  if (school && rank != g_emFengshuiRank::None && !school->map_FengshuiTol.ContainsKey(ID))
+    school->SetUnitFengshui(ID, rank);
 }
 
 // How the things in it suit it; the layout counts as well.
