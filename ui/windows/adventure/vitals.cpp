@@ -29,8 +29,12 @@ Str vitalsTip(Npc* npc, const Str& healthCaption, bool withEnergy) {
   return tip + "\n\n" + tr("点击打开角色健康面板");
 }
 
+// A key that went down for a window, such as a digit that answered a story, does nothing here when it is let go.
 bool keyReleased(const Str& binding) {
-  return UILogicMode_RPG::takesKeys() && InputMgr::Instance->GetInputKeyUp(binding);
+  static std::set<std::string> held;
+  if (!UILogicMode_RPG::takesKeys()) return held.erase(binding.str()), false;
+  if (InputMgr::Instance->GetInputKeyDown(binding)) held.insert(binding.str());
+  return InputMgr::Instance->GetInputKeyUp(binding) && held.erase(binding.str()) > 0;
 }
 
 }  // namespace Tolvaran

@@ -199,7 +199,10 @@ void Wnd_Dlg::offer(const Nodes& options) {
       next();
     });
   }
-  if (!anyEnabled) UIInfo->closeButton()->set_visible(true);  // or there would be no way out
+  if (!anyEnabled) {  // or there would be no way out
+    UIInfo->closeButton()->set_visible(true);
+    set_closeButton(UIInfo->closeButton());  // also by Escape
+  }
   showPortrait(sorted[0]);
 }
 
