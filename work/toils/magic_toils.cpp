@@ -124,11 +124,11 @@ void MagicToil::pay(MagicExtraCost* extra) {
 }
 
 void MagicToil::OnEnterToil(KStateQUnit* unit) {
-  magic = magicOf(Job);
-  prepare();
   npc->AddSpecialFlag(Flag_::FLAG_NOCOMMUNICATE);
   npc->AddSpecialFlag(Flag_::LostEye, 2);
+  magic = magicOf(Job);
   try {
+    prepare();
     auto extra = magic->GetECost(npc);
     if (!affordable(extra) || (paysItems() && !payItems())) return end(unit, false);
     pay(extra);
