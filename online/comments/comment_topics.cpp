@@ -43,7 +43,7 @@ Str nameAt(int index, const char* const (&names)[Count]) {
 Ref<CommentUIDef> topicOfRace(RaceDef& race) {
   LsRaceInfo* told = LingShouMgr::dicLsRaceInfo.get(race.Name);
   return CommentMgr::GenCommentUIDef(CommentNpcTypes::Animal, race.Name, race.DisplayName,
-                                     told ? told->desc : race.Desc, {}, !race.FromMod.empty());
+                                     told && !told->desc.empty() ? told->desc : race.Desc, {}, !race.FromMod.empty());
 }
 
 const char* topicOfDisciple(Npc& npc) {

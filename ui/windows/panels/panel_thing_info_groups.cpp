@@ -5,6 +5,7 @@
 #include "game/on_fight_map.h"
 #include "ui/bindings/UI_Bnt_NpcHead.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
+#include "ui/bindings/UI_HelpBtn.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/panels/thing_panel.h"
@@ -51,7 +52,7 @@ void Panel_ThingInfo::UpdateThings() {
   MulActing = !things.empty();
   if (things.empty()) return;
   for (auto part : std::initializer_list<Element*>{info.elementMark(), info.renameButton(), info.detailsButton(),
-                                                   info.m_SettingBtn})
+                                                   info.m_SettingBtn, info.m_Btn_Comment})
     part->set_visible(false);
   showTabs(info, {});
   info.m_ExInfo->set_selectedIndex(0);
