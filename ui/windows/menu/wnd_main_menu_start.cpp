@@ -10,9 +10,7 @@
 #include "game/model_info_mgr.h"
 #include "mods/mods_mgr.h"
 #include "online/account/bs_client.h"
-#include "online/dwy_data_mgr_center.h"
 #include "online/net/waiting_box.h"
-#include "online/player_cosmetics_mgr.h"
 #include "online/player_data_mgr.h"
 #include "save/cloud_save_mgr.h"
 #include "save/globle_data_mgr.h"
@@ -92,8 +90,6 @@ void Wnd_MainMenu::UpdateGotIt() {
 void Wnd_MainMenu::ResetSettings() {
   readMods();
   InitSettings();
-  DwyDataMgrCenter::Instance->NoticeLocalSettingsReady();  // mods bring looks for the wardrobe
-  PlayerCosmeticsMgr::Instance()->AlignInUsingCosmetic();  // and take them away
 }
 
 void Wnd_MainMenu::RefushSetting(const Str& msg) { PlayerDataMgr::Instance()->AddTask(_RefushSetting(msg)); }

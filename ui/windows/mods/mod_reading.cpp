@@ -21,6 +21,8 @@
 #include "npc/npc_skill_tree.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/property_mgr.h"
+#include "online/dwy_data_mgr_center.h"
+#include "online/player_cosmetics_mgr.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/formations/zhen_mgr.h"
@@ -51,6 +53,8 @@ void readMods() {
   TFMgr::Instance->PerInit();  // the language's own texts win
   useModResources();
   GameWatch::Instance()->ReloadSettings = true;
+  DwyDataMgrCenter::Instance->NoticeLocalSettingsReady();  // they bring looks for the wardrobe
+  PlayerCosmeticsMgr::Instance()->AlignInUsingCosmetic();  // and take them away
 }
 
 void readModsBeforeEachGame() {
