@@ -123,6 +123,7 @@ void Wnd_GodCity::BuildingLevelUp() {
   if (auto button = UIInfo->chosenBuilding()->buildButton(); button->get_greyed())
     return Prompt::tip(button->get_tooltip());
   GCityBuilding* building = SelectBuilding;
+  const bool isNew = !building;
   if (building) {
     god().BuildingLevelUp(building);
   } else {
@@ -130,7 +131,7 @@ void Wnd_GodCity::BuildingLevelUp() {
     UIInfo->m_build->set_visible(false);
   }
   ShowBuilding(building ? building->id : 0);
-  if (!building) return;
+  if (!building || !isNew) return;
   CityHelper->raise(building->root);
   Stage::Get().PlaySound("Sound/UI/godbuildingup");
 }
