@@ -139,11 +139,10 @@ void ThingMgr::NpcJobStep(float dt) {
   jobIndex_ = -1;
 }
 
-// In a crowd, animals search only in turns.
+// In a crowd, animals that none of the player's people sees search only in turns.
 bool ThingMgr::passedOver(Npc* npc, int share) {
   if (npc->get_IsPlayerThing() || npc->get_RaceType() != g_emNpcRaceType::Animal) return false;
-  int turn = animalsPassed_++;
-  if (turn % (share + 1) != animalTurn_) return true;
+  if (!npc->get_InLight() && animalsPassed_++ % (share + 1) != animalTurn_) return true;
   animalsPassed_ = 0;
   animalTurn_ = (animalTurn_ + share) % (share + 1);
   return false;
