@@ -155,8 +155,11 @@ static void giveMaterial(ItemThing* item, const List<Str>& stuffs, int count) {
 static void finishItem(ItemThing* item, TradeItemExtraInfo* extra) {
   if (!extra) return;
   giveMaterial(item, extra->Stuffs, extra->StuffCount);
-  if (int power = std::min(extra->YouPower, 12 - item->get_Rate()); power >= 1)
-    item->SoulCrystalYouPowerUp(0, 1, power, 1);
+  const int power = std::min(extra->YouPower, 12 - item->get_Rate()), count = item->Count;
+  if (power < 1) return;
+  if (count > 1) item->ChangeCount(1);  // of a stack only one piece would gain it, and all are paid for
+  item->SoulCrystalYouPowerUp(0, 1, power, 1);
+  if (count > 1) item->ChangeCount(count);
 }
 
 ItemThing* TradeMgr::CreateTradeItem(TradeItem* tradeItem, int count) {
