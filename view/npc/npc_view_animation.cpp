@@ -32,8 +32,8 @@ using Flag = g_emNpcSpecailFlag;
 
 namespace {
 
-constexpr float BubbleEvery = 3;   // game seconds
-constexpr float BlowFalls = 0.7f;  // in each round of a movement
+constexpr float BubbleEvery = 3, BubbleStays = 5;  // game seconds
+constexpr float BlowFalls = 0.7f;                  // in each round of a movement
 constexpr int TalkBubble = 90018, ThinkBubble = 90019;
 // Places of attachments that are no bones: a tool for empty hands, and an effect where each blow falls.
 constexpr std::string_view Grip = "Grip", Blow = "Blow";
@@ -270,7 +270,8 @@ void NpcView::AddTalk(bool think) {
   float now = World::Instance ? World::Instance->get_TolSecond() : 0;
   if (!figure_ || !figure_->visible || now - icontime < BubbleEvery) return;
   icontime = now;
-  EffectPool::GetEffect(think ? ThinkBubble : TalkBubble, get_Pos() + Vec3(0.2f, Foot + height_));
+  auto bubble = EffectPool::BindEffect(think ? ThinkBubble : TalkBubble, object_, BubbleStays);
+  bubble->player->object()->setLocalPosition({0.2f, height_, 0});
 }
 
 }  // namespace Tolvaran
