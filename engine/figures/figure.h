@@ -36,6 +36,8 @@ struct PersonLook {
 
 enum class BodySide : uint8_t { None, Right, Left };
 
+std::string toolPicture(std::string_view name);  // "axe", or the file that a mod brings
+
 // A person or an animal made of parts, moving by itself. Independent of the scene: whoever owns it places and draws it.
 class Figure {
  public:

@@ -1,4 +1,6 @@
 // The human body: its bones, its parts and what it can do.
+#include "engine/assets/loose_assets.h"
+#include "engine/draw/pictures.h"
 #include "engine/figures/figure.h"
 
 namespace Tolvaran::Engine {
@@ -347,7 +349,11 @@ Figure Figure::person(const PersonLook& look) {
     figure.set({"hair", hair, Head, plain(64, 64, 64), look.hair});
     figure.set({"hair trim", hair + "_trim", Head, plain(65, 65, 65)});
   }
-  if (!look.hat.empty()) figure.set({"hat", "npc/" + look.hat, Head, plain(66, 66, 66)});
+  if (!look.hat.empty()) {
+    const bool ofMod = LooseAssets::namesAFile(look.hat);
+    const FigurePart::View view{66, false, {0, ofMod ? 1.18f : 0.f}};
+    figure.set({"hat", ofMod ? look.hat : "npc/" + look.hat, Head, {{view, view, view}}});
+  }
   if (look.cape) {
     // A cape hangs behind the body, and its collar lies on the shoulders.
     figure.set({"cape", "npc/cape", Spine, plain(5, 54, 5), *look.cape});
@@ -359,15 +365,22 @@ Figure Figure::person(const PersonLook& look) {
   return figure;
 }
 
+std::string toolPicture(std::string_view name) {
+  return LooseAssets::namesAFile(name) ? std::string(name) : "npc/tool_" + std::string(name);
+}
+
 void Figure::setTool(std::string_view name, BodySide hand, Color32 color) {
   const bool left = hand == BodySide::Left;
   const char* slot = left ? "off tool" : "tool";
   remove(slot);
   if (name.empty()) return;
   const float out = left ? -0.21f : 0.21f;
+  // Pictures of mods have their origin in the middle, and are held in their lower half.
+  const Sprite* ofMod = LooseAssets::namesAFile(name) ? Pictures::find(name) : nullptr;
+  const float high = 0.36f + (ofMod ? ofMod->size().y * 0.2f : 0);
   const std::array<FigurePart::View, 3> views{
-      {{50, left, {-out, 0.36f}}, {50, !left, {out, 0.36f}}, {left ? 11 : 80, false, {0.06f, 0.36f}}}};
-  set({slot, "npc/tool_" + std::string(name), left ? OffTool : Tool, views, color});
+      {{50, left, {-out, high}}, {50, !left, {out, high}}, {left ? 11 : 80, false, {0.06f, high}}}};
+  set({slot, toolPicture(name), left ? OffTool : Tool, views, color});
 }
 
 }  // namespace Tolvaran::Engine

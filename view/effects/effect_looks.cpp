@@ -50,10 +50,16 @@ Table load() {
   return all;
 }
 
+Table& known() {
+  static auto& all = *new Table;
+  return all;
+}
+
 }  // namespace
 
 const EffectLooks& EffectLooks::of(const Str& path) {
-  static auto& all = *new Table(load());
+  Table& all = known();
+  if (all.empty()) all = load();
   auto [found, isNew] = all.try_emplace(path.str());
   if (!isNew) return found->second;
   if (Engine::Sprite* own = Engine::Pictures::find(path)) {  // that of a mod
@@ -64,5 +70,7 @@ const EffectLooks& EffectLooks::of(const Str& path) {
   if (auto plain = all.find("Effect/System/glow"); plain != all.end()) found->second = plain->second;
   return found->second;
 }
+
+void EffectLooks::forgetAll() { known().clear(); }
 
 }  // namespace Tolvaran

@@ -27,6 +27,7 @@ struct EffectLooks {
   Str sound;
 
   static const EffectLooks& of(const Str& path);  // an unknown one is noted once, and glows
+  static void forgetAll();                        // those of mods may have changed; only while no map is shown
 };
 
 }  // namespace Tolvaran

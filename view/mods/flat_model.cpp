@@ -62,8 +62,14 @@ Figure FlatModel::figure() const {
 }
 
 const std::string& FlatModel::frame(std::string motion, float time) const {
+  // In this order: a gallop is a run, and a run a walk.
+  constexpr std::pair<std::string_view, std::string_view> Others[] = {
+      {"gallop", "run"}, {"run", "walk"}, {"fight", "attack"}};
   motion = lowerCase(motion);
-  auto found = clips_.find(motion == "run" && !clips_.contains(motion) ? "walk" : motion);
+  for (auto& [name, other] : Others)
+    if (motion == name && !clips_.contains(motion)) motion = other;
+  auto found = clips_.find(motion);
+  if (found == clips_.end() && motion != "die") found = clips_.find("idle");
   if (found == clips_.end()) return still_;
   const Clip& clip = found->second;
   auto number = size_t(time * float(clip.frames.size()));

@@ -5,6 +5,7 @@
 #include "engine/assets/loose_assets.h"
 #include "engine/sound/audio_clip.h"
 #include "mods/mods_mgr.h"
+#include "view/effects/effect_looks.h"
 #include "view/mods/flat_model.h"
 #include "view/texture_files.h"
 
@@ -76,6 +77,7 @@ void ModResources::open() {
   LooseAssets::sound = remembering(loadSound);
   pixelsTaken = 0;
   FlatModel::forgetAll();
+  EffectLooks::forgetAll();
 }
 
 }  // namespace Tolvaran

@@ -3,6 +3,7 @@
 #include "engine/app/random.h"
 #include "npc/npc.h"
 #include "things/item_thing.h"
+#include "view/mods/flat_model.h"
 #include "view/npc/npc_view.h"
 
 namespace Tolvaran {
@@ -28,7 +29,8 @@ void NpcView::ChangeHorse() {
   Horseview = SceneObject::create("mount", object_)->add<FigureRenderer>();
   Horseview->object()->setLocalPosition({0, 0, 0.01f});
   Horseview->sortingLayer = figure_->sortingLayer;
-  Horseview->figure = Figure::animal(data->GetMod().sv());
+  flatMount_ = FlatModel::find(data->GetMod());
+  Horseview->figure = flatMount_ ? flatMount_->figure() : Figure::animal(data->GetMod().sv());
   mountSize_ = Larger * (data->GetScale() > 0 ? data->GetScale() : 1);
   Horseview->visible = false;
   if (flyobj) chooseVessel();
@@ -60,6 +62,7 @@ void NpcView::ride(float dt) {
   // From the front and from behind it hides his legs.
   const bool aside = turnOf(mount.facing).facing == Facing::Side;
   Horseview->object()->setLocalPosition({0, 0, aside ? 0.01f : -0.01f});
+  if (flatMount_) flatMount_->animate(mount);
   if (!rides_) return;
   mount.stand({}, height_);
   // Skeletons of animals have one bone for the whole back.
