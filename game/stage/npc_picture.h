@@ -25,7 +25,7 @@ class NpcPicture : public ThingPicture {
   virtual void RestoreMaterial(const Str& /*name*/) {}
   virtual void SetFogReveal(bool) {}  // whether the player sees what it sees
   virtual void BindMod(const Str& /*path*/, const Str& /*bone*/) {}
-  virtual void RemoveBindObj(const Str& /*path*/) {}
+  virtual void RemoveBindObj(const Str& /*path*/, const Str& /*bone*/) {}
   virtual Vec3 BonePos(const Str& /*bone*/) const { return {}; }
 
   // Place and facing

@@ -434,20 +434,22 @@ void ModifierBase::unlike() {
 }
 
 // --- Looks ---
+static Str boneOf(const EffectBind& effect) { return effect.Bip.empty() ? Str("Root") : effect.Bip; }
+
 void ModifierBase::showView() {
   ApplyView = true;
   NpcPicture* view = owner()->view;
   for (auto& m : def->MaterialDatas)
     view->ChangeMaterial(
         m->Name, m->Color.empty() ? Tolvaran::Value(m->Value) : Tolvaran::Value(GameUlt::HtmlString2Color(m->Color)));
-  for (auto& effect : def->EffectBind) view->BindMod(effect->Path, effect->Bip.empty() ? "Root" : effect->Bip);
+  for (auto& effect : def->EffectBind) view->BindMod(effect->Path, boneOf(*effect));
 }
 
 void ModifierBase::clearView() {
   if (!ApplyView || !def || !owner() || !owner()->get_ViewRealdy()) return;
   NpcPicture* view = owner()->view;
   for (auto& m : def->MaterialDatas) view->RestoreMaterial(m->Name);
-  for (auto& effect : def->EffectBind) view->RemoveBindObj(effect->Path);
+  for (auto& effect : def->EffectBind) view->RemoveBindObj(effect->Path, boneOf(*effect));
 }
 
 // --- Saved ---

@@ -10,6 +10,7 @@
 #include "defs/equip_data.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
+#include "engine/assets/loose_assets.h"
 #include "engine/draw/pictures.h"
 #include "game/game_ult.h"
 #include "npc/enums/npc_body_type.h"
@@ -155,6 +156,8 @@ void dress(Npc& npc, PersonLook& look) {
     auto [cloth, edges] = colorsOf(npc, *worn, modelOf(npc, worn));
     look.trousers = ownShade(npc, cloth, 3), look.trousersTrim = edges;
   }
+  for (Color32* cloth : {&look.clothes, &look.clothesTrim, &look.trousers, &look.trousersTrim})
+    if (cloth->a == 0) *cloth = look.skin;
   ItemThing* cape = npc.GetEquip(g_emEquipType::Cape);
   if (CapeData* data = cape ? cape->GetCapeData() : nullptr) {
     auto stuff = materialOf(cape->StuffDef);
@@ -172,7 +175,7 @@ std::string cutOf(Npc& npc, g_emEquipType type) {
 
 Figure personOf(Npc& npc) {
   PersonLook look;
-  const bool female = npc.GetLogicSex() == g_emNpcSex::Female;
+  const bool female = npc.get_Sex() == g_emNpcSex::Female;
   RaceSpecialModDef* special = specialLookOf(npc);
   const bool beastly = special && !npc.get_LikeHuman();
   look.skin = Skins[std::clamp(npc.get_ViewBodyColor(), 0, 4)];
@@ -188,11 +191,14 @@ Figure personOf(Npc& npc) {
   auto pick = uint32_t(npc.Seed ? npc.Seed : npc.ID) * 2654435761u >> 16;
   if (npc.Rank == g_emNpcRank::Worker && !female && !beastly && pick % 4 == 0) look.hat = "strawhat";
   if (ItemThing* hat = npc.GetEquip(g_emEquipType::Hat))
-    if (Str own = hat->GetEquptMod(); Pictures::exists("npc/" + own + "_f")) look.hat = own.str();
+    if (Str own = hat->GetEquptMod();
+        Pictures::exists(LooseAssets::namesAFile(own.sv()) ? own.str() : "npc/" + own.str() + "_f"))
+      look.hat = own.str();
   if (npc.IsSleeping) look.hat.clear();
   if (beastly) {
     look.hairStyle = 0;
-    if (special->ReplaceHead > 0) look.head = lowerCase(formatText(special->HeadName.sv(), special->ModelName));
+    const std::string own = lowerCase(formatText(special->HeadName.sv(), special->ModelName));
+    if (special->ReplaceHead > 0 && Pictures::exists("npc/" + own + "_f")) look.head = own;
     if (int ornament = npc.get_ViewHairID(); special->NoHair == 0 && ornament >= 1 && ornament <= 6 && look.hat.empty())
       look.hat = "monster_hair" + std::to_string(ornament);
   }
@@ -287,7 +293,7 @@ void wear(Figure& person, const Worn& worn) {
   constexpr int Spine = 1;
   person.eyes = worn.eyesClosed ? Figure::Eyes::Shut : Figure::Eyes::Blinking;
   FigurePart back{"back",
-                  "npc/tool_" + worn.onBack,
+                  toolPicture(worn.onBack),
                   Spine,
                   {{{1, false, {0.17f, 0.5f}}, {70, false, {-0.12f, 0.42f}}, {1, true, {-0.17f, 0.45f}}}}};
   FigurePart second{"second on back",
@@ -321,6 +327,7 @@ std::string toolFor(std::string_view name) {
 }
 
 std::string toolOfModel(const Str& path) {
+  if (LooseAssets::namesAFile(path.sv())) return Pictures::exists(path.sv()) ? path.str() : std::string();
   std::string name = lowerCase(path.sv().substr(path.sv().rfind('/') + 1));
   return !name.empty() && Pictures::exists("npc/tool_" + name) ? name : std::string();
 }

@@ -207,7 +207,7 @@ Vec3 NpcView::BonePos(const Str& bone) const {
 }
 
 void NpcView::BindMod(const Str& path, const Str& bone) {
-  bound_[path.str()] = EffectPool::BindEffect(path, GetBip(bone));
+  bound_[path.str() + bone.str()] = EffectPool::BindEffect(path, GetBip(bone));
 }
 
 // --- Each frame ---

@@ -56,7 +56,7 @@ class NpcView : public ThingView<NpcPicture> {
   void ChangeMaterial(const Str& name, const Value& value) override;
   void RestoreMaterial(const Str& name) override { dyes_.erase(name.str()); }
   void BindMod(const Str& path, const Str& bone) override;
-  void RemoveBindObj(const Str& path) override { bound_.erase(path.str()); }
+  void RemoveBindObj(const Str& path, const Str& bone) override { bound_.erase(path.str() + bone.str()); }
   Vec3 BonePos(const Str& bone) const override;
   HIDDEN Engine::SceneObject* GetBip(const Str& bone) const;
 
@@ -187,7 +187,7 @@ class NpcView : public ThingView<NpcPicture> {
   Ref<HorseData> mount_;
   Engine::Handle<Engine::SceneObject> carriedBy_;  // a hand
 
-  std::shared_ptr<const FlatModel> flat_;
+  std::shared_ptr<const FlatModel> flat_, flatMount_;
   Str LastAni, RealAni;  // as asked for, and as it is done
   bool replay_ = false, weaponInHand_ = false, gallops_ = false;
   Str afterGesture_;  // what a figure that shows a gesture goes back to
