@@ -95,7 +95,8 @@ Paragraph TextField::build(float width, float scale) const {
   LetterLook letters = letters_;
   letters.style.size *= scale;
   letters.color.reset();
-  Paragraph::Options options{width, singleLine_ && autoSize_ != AutoSize::Shrink && !literal(), lineSpacing_, align_};
+  const bool shrinks = autoSize_ == AutoSize::Shrink;
+  Paragraph::Options options{width, singleLine_ && !shrinks && !literal(), lineSpacing_, align_, !shrinks};
   auto text = shownText();
   if (literal()) {
     MarkedText plain;

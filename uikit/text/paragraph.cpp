@@ -121,7 +121,8 @@ class Paragraph::Breaker {
       }
       if (out_.options_.oneLine) return cutOff(text, run, look);
       size_t end = lastBreak(text, run, limit_ - x_);
-      bool fillsLines = limit_ <= NarrowField && out_.options_.align == Align::Left;  // centred names keep their words
+      // Centred names keep their words.
+      bool fillsLines = out_.options_.divides && limit_ <= NarrowField && out_.options_.align == Align::Left;
       if (size_t part = fillsLines ? syllablesThatFit(text, end, run, look) : 0) {
         addDivided(text.substr(0, end += part), look);
         endLine(look);

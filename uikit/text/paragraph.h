@@ -11,6 +11,7 @@ class Paragraph {
     bool oneLine = false;  // what is too long ends in "…"
     float lineSpacing = 0;
     Align align = Align::Left;
+    bool divides = true;  // in a narrow column a line may end within a word
   };
   struct Piece {
     Engine::TextRun run;
