@@ -21,6 +21,7 @@ class Button : public Component {
   void set_selected(bool v);  // raises no change notice
   void set_greyed(bool v) override;
   void click(bool pressedLook = true, bool callHandlers = true);  // as if the player clicked
+  HIDDEN void press(bool down) { down_ = down, showState(); }     // only looks so
 
  protected:
   friend class Component;

@@ -23,7 +23,7 @@ class EasyFloatText : public Object {
   GAME_CLASS(EasyFloatText)
  public:
   explicit EasyFloatText(UI::Component* Root) : Root(Root) {}
-  void RecordPopupValue(UI::Element* gObj, float v, bool immediately = false);
+  void RecordPopupValue(OrNull<UI::Element> gObj, float v, bool immediately = false);
   void DoPopup(UI::Element* gObj, float v);
   void OnStep(float dt);
   void Dispose();

@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "core/text/string_util.h"
+#include "core/text/unicode.h"
 #include "defs/enums/thing_type.h"
 #include "engine/draw/pictures.h"
 #include "engine/web/web.h"
@@ -91,6 +92,7 @@ void GMyLoader::loadThingOfWorld(std::string_view id) {
 }
 
 void GMyLoader::loadSprite(std::string_view path, bool autoRelease) {
+  path = trimmed(path.substr(0, path.find(';')));  // the first of several looks
   auto sprite = UI::findIcon(path);
   if (!sprite) sprite = Engine::Pictures::find(path);
   if (!sprite) return loadFailed();

@@ -69,8 +69,10 @@ void InputMgr::InitMessageAttribute() {
       RemoveInputKeyData(id);
       add(binding);
     } catch (const std::exception& e) { KLog::Err("Input/InputSetting.txt\nROW:{0}\n{1}", row.Row(), e.what()); }
-  auto beside = rpg ? nullptr : GetInputKeyData("Attack");  // their groups are translated with the table
-  if (beside) AddNewInputKeyData("Fish", TFMgr::Get("垂钓提竿"), beside->_Type, List<Str>{"J"}, {}, {});
+  if (rpg) return;
+  auto beside = GetInputKeyData("Attack");  // their groups are translated with the table
+  Str group = beside ? beside->_Type : TFMgr::Get("角色");
+  AddNewInputKeyData("Fish", TFMgr::Get("垂钓提竿"), group, List<Str>{"J"}, {}, {});
 }
 
 void InputMgr::add(InputKeyData* binding) {

@@ -36,7 +36,7 @@ void wire(Slider* slider, UI::Element* button, UI::Button* look, float unit, int
   button->onTouchBegin().set([=] {
     *press = {true};
     step(slider, unit, direction, 0, 1);
-    look->click(true, /*callHandlers=*/false);
+    look->press(true);
     UI::Tweens::number(slider, 0, 1, 3600, [=](float) {
       if (!press->down) return;
       float passed = Engine::Time::realDelta();
@@ -50,6 +50,7 @@ void wire(Slider* slider, UI::Element* button, UI::Button* look, float unit, int
   });
   button->onTouchEnd().set([=] {
     press->down = false;
+    look->click(true, /*callHandlers=*/false);  // a short press is seen, too
     UI::Tweens::kill(slider);
   });
 }

@@ -123,7 +123,7 @@ void UILogicMode_Select::DragSelectThings(Vec3 from, Vec3 to) {
     int wanted = more && firstNpc ? GetSelectNpcType(firstNpc) : 0, best = 0;
     List<Ref<Thing>> npcs;
     for (auto& npc : NpcView::Between(from, to)) {
-      if (!npc->get_IsSelectAble() || npc->BodyBuildingID > 0) continue;
+      if (!npc->get_IsSelectAble() || npc->get_IsPart() || npc->BodyBuildingID > 0) continue;
       int rank = GetSelectNpcType(npc);
       if (rank < best || (wanted && rank != wanted)) continue;
       if (rank > std::exchange(best, rank)) npcs.Clear();

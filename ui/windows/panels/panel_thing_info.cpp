@@ -28,6 +28,7 @@
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
 #include "ui/windows/wnd_message.h"
+#include "uikit/root.h"
 #include "view/map/map_camera.h"
 
 namespace Tolvaran {
@@ -206,7 +207,8 @@ void Panel_ThingInfo::OnUpdate(float dt) {
   auto& input = *InputMgr::Instance;
   bool fishing = npc() && npc()->FishOn;
   Panel->pullButton()->set_visible(fishing);
-  if (fishing && input.GetInputKeyDown("Fish")) Panel->pullButton()->click(false);
+  const bool types = UI::Root::instance()->get_focus();
+  if (fishing && !types && input.GetInputKeyDown("Fish")) Panel->pullButton()->click(false);
   if (!GameMain::Instance->TeachMode && !input.get_OpenState() && !input.get_LockInput() && !input.OnlyMove)
     pressFunctionKey();
 }
