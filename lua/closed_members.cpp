@@ -153,7 +153,8 @@ constexpr std::pair<std::string_view, std::string_view> Closed[] = {
     {"Tolvaran.Misc", "AddCount"},  // to the player's achievements
     {"Tolvaran.Misc", "CheckAchievement"},
     {"Tolvaran.Misc", "UnLockAchievement"},
-    {"Tolvaran.UI.Button", "lockAll"},  // the player's way to the menu
+    {"Tolvaran.NpcLuaHelper", "npcObj"},  // whose helper it is
+    {"Tolvaran.UI.Button", "lockAll"},    // the player's way to the menu
     {"Tolvaran.Wnd_GameMain", "Dispose"},
     {"Tolvaran.Wnd_MainMenu", "_SaveAndQuit"},  // in the game's own steps, which it stops
     {"Tolvaran.World", "BeginEvent"}};          // which waits for the first save's name

@@ -47,8 +47,7 @@ Str causeOr(const Str& from) { return from.empty() ? TFMgr::Get("历练") : from
 g_emNpcSkillType skill(const Str& name) { return GameUlt::String2Enum<g_emNpcSkillType>(name); }
 
 void tellWound(Npc* npc, const Str& part) {
-  NpcBodyPart* hurt = npc->get_BodyData()->GetPart(part);
-  tell("{0}的{1}受伤了!", npc->GetName(), hurt && hurt->def ? hurt->def->DisplayName : part);
+  tell("{0}的{1}受伤了!", npc->GetName(), existing(npc->get_BodyData()->GetPart(part), part).def->DisplayName);
 }
 
 }  // namespace

@@ -33,7 +33,7 @@ class NpcLuaHelper : public ThingLuaHelperBase {
   int GetSchool();
   float GetAge();
   int GetSex();
-  bool IsFamily(Npc* target);
+  bool IsFamily(OrNull<Npc> target);
   // How alike they are
   float GetBlackStoryAndFeatureValue(OrNull<Npc> target, float sameStoryValue, float sameFeatureValue);
   Ref<Object> BindEffect(const Str& path, const Str& bip, float autodestory = 0);

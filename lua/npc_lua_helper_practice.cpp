@@ -4,6 +4,7 @@
 #include "defs/enums/gong_kind.h"
 #include "game/game_ult.h"
 #include "lua/scripting.h"
+#include "npc/enums/npc_rank.h"
 #include "npc/npc.h"
 #include "practice/body_defs.h"
 #include "practice/body_practice.h"
@@ -31,7 +32,8 @@ BodyPractice* bodyOf(Npc* npc) {
 }
 SuperPart* partOf(Npc* npc, const Str& name) { return bodyOf(npc) ? bodyOf(npc)->GetSuperPartData(name) : nullptr; }
 
-bool readsBooks(Npc* npc) { return npc->get_IsDisciple() && npc->get_GongKind() == g_emGongKind::Dao; }
+bool isInner(Npc* npc) { return npc->Rank == g_emNpcRank::Disciple; }
+bool readsBooks(Npc* npc) { return isInner(npc) && npc->get_GongKind() == g_emGongKind::Dao; }
 
 void learn(Npc* npc, const Str& id, const EsotericaData& art, bool dontAddDaoHang) {
   tell(practiceOf(npc).CanBeTeach(id) ? "{1}习得秘籍：《{0}》" : "{1}已习得秘籍：《{0}》，无法再次领悟。",
@@ -65,7 +67,7 @@ int NpcLuaHelper::GetDaoHang() { return practiceOf(npcObj).GetDaoHang(); }
 int NpcLuaHelper::GetGoldLevel() { return practiceOf(npcObj).GetGoldLevel(); }
 float NpcLuaHelper::GetGoldValue() { return practiceOf(npcObj).GoldLing; }
 float NpcLuaHelper::GetCurNeckNeed() { return practiceOf(npcObj).GetCurPracticeNeed(); }
-bool NpcLuaHelper::IsTouchNeck() { return IsDisciple() && practiceOf(npcObj).TouchNeck; }
+bool NpcLuaHelper::IsTouchNeck() { return isInner(npcObj) && practiceOf(npcObj).TouchNeck; }
 
 void NpcLuaHelper::NeckBroken() {
   Ref neck = IsTouchNeck() ? practiceOf(npcObj).get_CurNeck() : nullptr;
@@ -74,7 +76,7 @@ void NpcLuaHelper::NeckBroken() {
 }
 
 void NpcLuaHelper::AddPracticeResource(const Str& typename_, float v) {
-  if (!IsDisciple()) return;
+  if (!isInner(npcObj)) return;
   auto type = GameUlt::String2Enum<g_emPracticeResourceType>(typename_);
   MapStoryMgr::TryRecordWait([npc = npcObj, type, v] { practiceOf(npc).AddResource(type, v); });
   tell("{0}点 {1}", v, TFMgr::Get(GameDefine::PracticeResourcTxts.get(type)));

@@ -38,7 +38,7 @@ class WorldLuaHelper : public Object {
   Thing* GetSelectThing();
   List<Ref<Npc>> ToNpcList(const List<Ref<Npc>>& npcs) { return npcs; }
   AreaBase* GetNearestArea(int key, const Str& typename_);
-  void KickoutAnimal(Npc* npc);
+  void KickoutAnimal(OrNull<Npc> npc);
   // Things that are dropped appear in the selected area, or else where people enter the map.
   ItemThing* DropFabao(int kind, const Str& oitemname, const Str& osutff, const Str& name, const Str& desc, float q = 0,
                        int rate = 0, int godcount = 0);

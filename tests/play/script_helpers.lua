@@ -55,6 +55,7 @@ game.lua([[
     function() world:UnLockJianghuSecret(-5) end,
     function() world:GetFlag(nil, 1) end, function() world:GetItemCountByLable("Nonsense") end,
     function() me:GetSkillLevel("Nonsense") end, function() me:GetGElementKind() end,
+    function() me:AddDamage("Cut1", "NoSuchPart") end,
   } do
     assert(not pcall(wrong), i)
   end
