@@ -117,7 +117,7 @@ void TFMgr::InitLanguages() {
   if (CurDef) return;
   if (!get_IsSimpleChinese()) {
     Stage::Get().ShowMessage("语言文件丢失\nMissing Language Data\n" + lan);
-    SetLanguage("cn");
+    if (get_TargetLanguage() == lan) SetLanguage("cn");  // else another one has been chosen meanwhile
   }
   CurDef = make<LanguageDef>();
   CurDef->Name = "cn";

@@ -144,8 +144,9 @@ void MainManager::ResPreInit(bool preInit) {
 
 void MainManager::PreRun() {
   InLoading = true;
-  forEach("PreRun", [](auto manager) { manager->PreRun(); });
+  const bool ready = forEach("PreRun", [](auto manager) { manager->PreRun(); });
   InLoading = false;
+  if (!ready) throw std::runtime_error("the map can't be prepared");
 }
 
 void MainManager::OnBeginRun() {

@@ -40,7 +40,10 @@ Ref<SL_GAME> LessonSaves::read(const Str& name) {
   watch->LoadVersion = head->V;
   Ref record = SaveMgr::Instance->LoadFromTxt<SL_GAME>(SaveMgr::ReadBody(file, head, length));
   if (!record) return nullptr;
-  TFMgr_SL::get_Instance()->Translate(record, "/Settings/TeachFile/" + name + ".save", "/Settings/TeachFile");
+  if (name == Prologue)
+    TFMgr_SL::get_Instance()->Translate(record, "/Assets/Resources/TeachSave.txt", "/Assets/Resources");
+  else
+    TFMgr_SL::get_Instance()->Translate(record, "/Settings/TeachFile/" + name + ".save", "/Settings/TeachFile");
   AffixMgr::Instance->SetAffix(head->Affix);
   watch->LoadFileID = 0;  // what is saved from here on gets a slot of its own
   watch->LoadFileCreateT = "TeachSave";
