@@ -37,15 +37,6 @@ void tellOfRunningSave() {
   ScriptStage::Instance->ShowMessage(TFMgr::Get("上个存档正在写入，目前还不能再次存档。"), {});
 }
 
-void tellOfFailure() {
-  Str text = TFMgr::Get(
-      "非常抱歉！存档失败。\n愤怒的您可能会责怪开发团队，您的确有理由这样做，这本不应该发生。\n我们非常抱歉！请尝"
-      "试读取旧的存档。");
-  if (!GEnv::SupportAddress.empty())
-    text = text + formatText(TFMgr::Get("\n如果需要支持或者报告问题，请发送邮件至:\n{0}。"), GEnv::SupportAddress);
-  Stage::Get().ShowMessage(text);
-}
-
 bool isAway() { return GameWatch::Instance()->Mode == g_emGameMode::Fight || inAdventure(); }
 
 bool isKeptGame() {
@@ -86,6 +77,15 @@ class SavingTime {
 };
 
 }  // namespace
+
+void MainManager::tellOfFailure() {
+  Str text = TFMgr::Get(
+      "非常抱歉！存档失败。\n愤怒的您可能会责怪开发团队，您的确有理由这样做，这本不应该发生。\n我们非常抱歉！请尝"
+      "试读取旧的存档。");
+  if (!GEnv::SupportAddress.empty())
+    text = text + formatText(TFMgr::Get("\n如果需要支持或者报告问题，请发送邮件至:\n{0}。"), GEnv::SupportAddress);
+  Stage::Get().ShowMessage(text);
+}
 
 void MainManager::DoAutoSave(int q, bool must, const Str& name, Action<bool> cb) {
   if (inLesson() && GameWatch::Instance()->Mode != g_emGameMode::EditorRPG) return;
