@@ -82,10 +82,12 @@ Task<> passes(Ref<World> world, float seconds) {
   while (World::Instance == world && world->get_TolSecond() < world->saves) co_await FixedStep(1);
 }
 
-Task<bool> saveAs(Str name, bool begin) {
-  auto watch = GameWatch::Instance();
-  co_return co_await MainManager::Instance->Save(
-      {.isNew = true, .name = name, .keepsRecord = true, .slot = watch->LoadFileID, .begins = begin});
+// Without a save the game goes on all the same, but the player must know.
+Task<> saveAs(Str name, bool begin) {
+  Ref<MainManager> game = MainManager::Instance;
+  const bool saved = co_await game->Save(
+      {.isNew = true, .name = name, .keepsRecord = true, .slot = GameWatch::Instance()->LoadFileID, .begins = begin});
+  if (!saved && MainManager::Instance == game) MainManager::tellOfFailure();
 }
 
 void greet(Npc* npc, World& world) {
@@ -283,7 +285,8 @@ Task<> World::NewBorn() {
   if (World::Instance != keep) co_return;
   ReincarnateData* born = nullptr;
   if (RandomRate(NpcMgr::Instance->ThinkReincarnateRate(0.001f))) born = NpcMgr::Instance->RandomReincarnateData(true);
-  Ref npc = NpcRandomMechine::RandomNpc("Human", {}, 0, {}, {}, {}, true, 0, born);
+  Ref npc = born ? NpcRandomMechine::RandomNpc("Human", born->Sex, 0, {}, born->LastName, born->FristName, true)
+                 : NpcRandomMechine::RandomNpc("Human");
   if (!npc) co_return;
   ThingMgr::Instance->EquptNpc(npc, 0, g_emNpcRichLable(RandomRange(0, 5)));
   npc->SetCamp(g_emFightCamp::Player);

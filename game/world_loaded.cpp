@@ -5,6 +5,7 @@
 #include "game/define/game_define.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/affix_mgr.h"
@@ -44,7 +45,8 @@ void World::LoadStart() {
   bool normal = GameMode == g_emGameMode::Normal || GameMode == g_emGameMode::HardCore;
   if (!HasTeacher && normal && DayCount <= 1) KCoroutine::StartCoroutine(ShowTeacher());
   GameFix();
-  if (!CallAffixDog && AffixMgr::Instance->GetEffectValue(g_emEffectAffixType::CallLsDog) > 0)
+  const bool wantsDog = AffixMgr::Instance->GetEffectValue(g_emEffectAffixType::CallLsDog) > 0;
+  if (wantsDog && !CallAffixDog && !isAdventure(GameMode))  // it has joined the sect, and stays at home
     KCoroutine::StartCoroutine(CallDog(10));
 }
 

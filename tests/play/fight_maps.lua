@@ -66,6 +66,7 @@ game.run(1)
 assert(maps().IsSubmission)
 trips.leave()
 assert(T.SchoolGlobleMgr.Instance:IsSubmissionToPlayer(12))
+assert(not T.GameWatch.Instance.TrueQuit, "who is home again could leave without the last save")
 
 assert(not pcall(function() assert(maps():MakeMap("../outside")) end), "a name becomes a path")
 T.PlacesMgr.Instance:GetPlaceDef("Place_BigBamboo").FightMap.Name = "Nowhere"
