@@ -164,7 +164,9 @@ void ThingLuaHelperBase::UnLockRandomChild(const Str& place, int count) {
 }
 bool ThingLuaHelperBase::UnLockPlaceFromCache(const List<Str>& cache) {
   Str place = cache.empty() ? Str() : cache[World::RandomRange(0, cache.Count())];
-  return !place.empty() && PlacesMgr::Instance->IsLocked(place) && UnLockPlace(place);
+  if (place.empty() || !PlacesMgr::Instance->UnLockPlace(place)) return false;
+  tell("发现新的地点：{0}", PlacesMgr::Instance->GetPlaceDef(place)->DisplayName);
+  return true;
 }
 void ThingLuaHelperBase::UnLockPlaceFromSchool(int id) { UnLockPlace(PlacesMgr::Instance->GetSchoolPlace(id)); }
 

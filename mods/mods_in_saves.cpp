@@ -37,8 +37,8 @@ Entry entryOf(const std::string& text) {
   const bool hasLast = count > 5 && isNumber(field(count - 2)) && fields[count - 1].size() <= 1;
   const size_t id = hasLast ? count - 2 : count - 1;
   const bool hasId = isNumber(fields[id]);
-  for (size_t version = 1; hasId && version + 2 < id; ++version)
-    if (isVersion(field(version)))
+  for (size_t version = id; hasId && version-- > 1;)  // from the right: a name may hold commas
+    if (version + 2 < id && isVersion(field(version)))
       return {joined(0, version), joined(version + 2, id), field(id), toValue<float>(field(version)),
               hasLast && fields[count - 1] == "1"};
   return {field(0), field(0)};

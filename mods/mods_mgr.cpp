@@ -123,9 +123,13 @@ ModsMgr::Places ModsMgr::languagePlaces(std::string_view localpath) { return Mod
 std::string ModsMgr::languagePath(std::string_view localpath) { return ModFiles::languagePath(localpath); }
 
 bool ModsMgr::LoadTableLanguage(std::string_view localpath, const TableCallback& cb) {
-  return loadTables(languagePlaces(localpath), [&](auto table, const Str& flag, const std::string& file) {
-    if (!isOfModThatIsOff(flag) || hasNumbersOfGame(*table)) cb(table, flag, file);
+  bool any = false;
+  loadTables(languagePlaces(localpath), [&](auto table, const Str& flag, const std::string& file) {
+    if (isOfModThatIsOff(flag) && !hasNumbersOfGame(*table)) return;
+    any = true;
+    cb(table, flag, file);
   });
+  return any;
 }
 
 bool ModsMgr::LoadTableLanguageOveride(std::string_view localpath, const TableCallback& cb) {

@@ -1,6 +1,7 @@
 -- What happens in the game, for scripts: GameMain:GetMod("_Event"):RegisterEvent(id, function(thing, values) ... end)
 local Events = GameMain:NewMod("_Event")
-local listeners = {}
+Events.listeners = Events.listeners or {}  -- they stay when the scripts are read again
+local listeners = Events.listeners
 local log = CS.Tolvaran.WorldLuaHelper()
 local apart = apart or pcall  -- mods that load this file once more don't get it
 

@@ -158,7 +158,8 @@ TEST_F(Sources, AModThatIsOffChangesNoNumbers) {
   for (auto [worth, counts] : {std::pair("5", true), {"6", false}, {"", true}}) {
     put("Sources/Off/" + table, formatText("ID\tName\tWorth\n\t\t\n1\tPlum\t{0}\n", worth));
     bool isHeard = false;
-    mods().LoadTableLanguage("Settings/Probe", [&](auto, auto&, auto&) { isHeard = true; });
+    const bool told = mods().LoadTableLanguage("Settings/Probe", [&](auto, auto&, auto&) { isHeard = true; });
+    EXPECT_EQ(told, counts) << worth;
     EXPECT_EQ(isHeard, counts) << worth;
     EXPECT_EQ(bool(ModFiles::OpenTableLanguage("Settings/Probe/a.txt")), counts) << worth;
   }
