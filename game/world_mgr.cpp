@@ -63,14 +63,10 @@ Task<> WorldMgr::Create() {
   watch->set_CoroutineTip({});
 }
 
-// The pictures take their snow from the map's, so nothing of this is needed when the game is loaded.
 static Ref<SL_RENDER> snowOn(Map& map) {
   constexpr float BareRoof = 2.5f, WhiteRoof = 3.4f;
-  int64_t sum = 0;
-  int cells = map.Size * map.Size;
-  for (int key = 0; map.Snow && key < cells; ++key) sum += map.Snow->GetSnow(key);
   auto snow = make<SL_RENDER>();
-  snow->PlantSnow = snow->BuildingSnow = float(sum) / float(cells) / 255;
+  snow->PlantSnow = snow->BuildingSnow = map.Snow ? map.Snow->onThings() : 0;
   snow->RoofSnow = std::lerp(BareRoof, WhiteRoof, snow->BuildingSnow);
   return snow;
 }
@@ -84,6 +80,10 @@ void WorldMgr::Save(SL_GAME* gamedata) {
   if (curWorld->map->Fog) record->fog = curWorld->map->Fog->GetSaveData();
   record->Render = snowOn(*curWorld->map);
   gamedata->World = record;
+}
+
+static void takeSnow(Map& map, SL_RENDER* saved) {
+  if (saved && map.Snow) map.Snow->setOnThings(saved->PlantSnow);
 }
 
 void WorldMgr::takeWorld(World* saved) {
@@ -108,11 +108,13 @@ void WorldMgr::Load(SL_RPGMap* loaddata) {
   CommandMgr::Instance->LoadSaveData(loaddata->cmds);
   takeWorld(loaddata->world);
   startLoaded();
+  takeSnow(*curWorld->map, loaddata->Render);
 }
 
 void WorldMgr::AfterLoad(SL_GAME* data) {
   if (curWorld->map->Fog) curWorld->map->Fog->LoadSaveData(data->World->fog);
   startLoaded();
+  takeSnow(*curWorld->map, data->World->Render);
 }
 
 void WorldMgr::startLoaded() {

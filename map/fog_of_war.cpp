@@ -139,7 +139,8 @@ void FogOfWar::followThings(const ThingsData& things) {
       unit->Once = once;
       RegisterUnit(unit);
     }
-    if (std::exchange(unit->radius, radius) != radius) unit->Drawed = 1;
+    const bool moved = once && unit->drawnFrom != thing->Key;  // a building was carried elsewhere
+    if (std::exchange(unit->radius, radius) != radius || moved) unit->Drawed = 1;
     return unit.get();
   };
   for (auto& npc : things.m_lisNpcs)

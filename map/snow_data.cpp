@@ -45,6 +45,8 @@ void SnowData::Step(float dt) {
   WeatherMapData* weather = World::Instance->Weather;
   const bool snows = weather && weather->CurWeather == g_emWeatherKind::Snow;
   const float air = map.GetGlobleTemperature();
+  const float fallen = dt / (weather && weather->CurWeatherWeight > 0.4f ? 300 : 600);
+  setOnThings(onThings_ + (air > Thaw ? -2 * fallen : snows ? fallen : 0));
   if (snows) seldom_ = false;
   if (next_ == 0) {
     // Most of the year there is nothing to do, unless something makes a place terribly cold.
@@ -78,6 +80,7 @@ void SnowData::Step(float dt) {
 
 void SnowData::SetAllSnow(float v) {
   lies_ = true;
+  if (v > 0) onThings_ = 1;
   for (int key = 1; key < int(snow_.size()); ++key) {
     if (snowable(currentMap()->Terrain->GetTerrain(key), snow_[key]) == 0) continue;
     float temperature = currentMap()->GetTemperature(key);
@@ -92,6 +95,7 @@ void SnowData::SetAllSnow(float v) {
 void SnowData::AllSnow(uint8_t v) {
   std::fill(snow_.begin(), snow_.end(), v);
   lies_ = true;
+  onThings_ = float(v) / 255;
   Stage::Get().Changed("snow");
 }
 

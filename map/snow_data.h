@@ -16,10 +16,14 @@ class SnowData : public Object {
   void Step(float dt);
   void SetAllSnow(float v);  // 0 to 1, where it is cold
   void AllSnow(uint8_t v);
+  // The share of trees, buildings and roofs that is white. Light snow stays on them, though not on the ground.
+  HIDDEN float onThings() const { return onThings_; }
+  HIDDEN void setOnThings(float share) { onThings_ = std::clamp(share, 0.f, 1.f); }
   void Destroy() {}
 
  private:
   PerCell<uint8_t> snow_;
+  float onThings_ = 0;
   int next_ = 0;
   bool lies_ = true;     // somewhere, as far as the last pass saw
   bool seldom_ = false;  // nothing to be expected of this pass

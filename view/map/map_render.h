@@ -103,8 +103,9 @@ class MapRender : public MapPicture {
   std::string_view heard_;
   Ref<Engine::Texture> snow_;
   bool snowChanged_ = true;
-  bool begins_ = true;  // what burns and falls from the sky is there at once
-  int firstStep_ = -1;  // of the world that was seen
+  float snowOnThings_ = -1;  // as shown
+  bool begins_ = true;       // what burns and falls from the sky is there at once
+  int firstStep_ = -1;       // of the world that was seen
   bool listening_ = false;
 };
 

@@ -85,6 +85,7 @@ void MapRender::updateSky() {
   Lights->map.setAmbient(lerp(sky, Color{1.2f, 1.25f, 1.4f}, flash_ * 0.6f));
   Lights->map.setClouds(_whiteSky > 0 || !PlayerSettings::GraphicsQuality.on() ? 0 : 0.16f * day,
                         CloudSpeed * Sight::gameTime());
+  Shadow->tiles()->visible = _whiteSky == 0;
   Shadow->setSun(day > 0 ? hour : 12, _whiteSky > 0 ? 0 : day);
   life_.daylight = day;
   life_.season = weather->GetSeason();
@@ -149,12 +150,18 @@ void MapRender::updateWeather() {
 
 void MapRender::updateSnow() {
   Map* map = currentMap();
-  if (!map || !map->Snow || !Terrain1 || !std::exchange(snowChanged_, false)) return;
+  if (!map || !map->Snow || !Terrain1) return;
+  const float white = map->Snow->onThings();
+  if (std::exchange(snowOnThings_, white) != white) {
+    MapSprites::setSnow(white);
+    TileLayer* roofs = GetTilemap(PlantBuildingRoof);
+    if (!roofs->material) roofs->material = make<Material>("Tiles");
+    roofs->material->setNumber(propertyId("_SnowValue"), 2.5f + 0.9f * 0.8f * white);
+  }
+  if (!std::exchange(snowChanged_, false)) return;
   std::vector<uint8_t> cells(size_t(size_) * size_);
-  double sum = 0;
+  int64_t sum = 0;
   for (int key = 0; key < size_ * size_; ++key) sum += cells[key] = map->Snow->GetSnow(key);
-  auto level = float(sum / double(cells.size()) / 255);
-  MapSprites::setSnow(level);
   if (sum == 0 && !snow_) return;
   if (!snow_) snow_ = make<Texture>(size_, size_);
   snow_->setBytes(cells);
@@ -166,7 +173,6 @@ void MapRender::updateSnow() {
     if (!layer->material) layer->material = make<Material>("Tiles");
     layer->material->setTexture(propertyId("_Snow"), snow_);
   }
-  GetTilemap(PlantBuildingRoof)->material->setNumber(propertyId("_SnowValue"), 2.5f + 0.9f * 0.8f * level);
 }
 
 }  // namespace Tolvaran
