@@ -237,7 +237,8 @@ void TerrainData::RefuseFloor(int key, bool updateedge, bool updateCost) {
   TerrainDataUnit* unit = GetTerrainDataUnit(key);
   if (!unit) return;
   Color color = unit->Stuff.empty() ? unit->Top->get_Color() : floorColor(unit->Stuff);
-  mapPicture().SetTileData(Floor, key, 0, unit->Top->TiledID, unit->dir, color);
+  mapPicture().SetTileData(Floor, key, 0, unit->Top->TiledID, unit->dir);
+  mapPicture().SetTileColor(Floor, key, 0, color);
   if (updateedge && isWater(unit->Under) && isFloor(unit->Top)) drawEdge(key, unit->Stuff);
   if (updateCost) get_map()->AddNodeWalkCost(key, unit->Top->PathCost);
 }

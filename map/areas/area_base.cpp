@@ -229,8 +229,9 @@ void AreaBase::SpaceLockChange(SpaceThing* slot, const Str& previous, const Str&
 
 void AreaBase::Draw(int key, bool clean) {
   if (get_TiledID() == 0) return;
-  mapPicture().SetTileData(g_emTileMapType::Area, key, 0, clean ? 0 : get_TiledID(), g_emThingDir::Down,
-                           clean ? Color{1, 1, 1, 1} : get_TiledColor().value_or(Color{1, 1, 1, 1}));
+  constexpr Color White{1, 1, 1, 1};
+  mapPicture().SetTileData(g_emTileMapType::Area, key, 0, clean ? 0 : get_TiledID());
+  mapPicture().SetTileColor(g_emTileMapType::Area, key, 0, clean ? White : get_TiledColor().value_or(White));
 }
 
 void AreaBase::Show(bool on, bool clean, g_emTileMapType tileMapType) {

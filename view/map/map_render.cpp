@@ -126,6 +126,7 @@ void MapRender::Init(BiomeDef* biomedef, int size) {
   noon_ = NoonColor;
   snow_ = nullptr;
   snowChanged_ = true;
+  snowOnThings_ = -1;
   begins_ = true;
   firstStep_ = -1;
   listen(true);
@@ -266,7 +267,8 @@ void MapRender::CleanTileData(g_emTileMapType type) {
 }
 
 void MapRender::RenderFloor(int key, int tiled, g_emThingDir dir, ThingDef* stuff) {
-  SetTileData(Floor, key, 0, tiled, dir, floorColor(stuff));
+  SetTileData(Floor, key, 0, tiled, dir);
+  SetTileColor(Floor, key, 0, floorColor(stuff));
 }
 
 void MapRender::RemoveFloor(int key) { SetTileData(Floor, key, 0, 0); }
