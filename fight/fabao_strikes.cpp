@@ -148,6 +148,7 @@ void FabaoBase::HitGround(int k) {
   const float blow = std::clamp(plant->Hp - 1, 0.f, 299.f);  // felled, not destroyed: it drops what it holds
   static_cast<Thing*>(plant)->ReduceDamage(blow, OwnerNpc, FromItem->get_ElementKind(), g_emDamageSource::FabaoAttack);
   if (plant->Hp > 10 || !plant->IsValid) return;
+  if (tree) plant->showFall();
   plant->DoHarvest(nullptr, false);  // nobody runs into a fight for it
   plant->DoDrop(nullptr, false);
   tree ? plant->CutRemove() : ThingMgr::Instance->RemoveThing(plant);

@@ -135,6 +135,7 @@ void clearGround(Map& map, int center) {
     Ref plant = as<PlantThing>(map.Things->GetThingAtGrid(key, g_emThingType::Plant));
     if (plant && plant->def->Plant) {
       auto kind = plant->def->Plant->Kind;
+      if (kind == g_emPlantKind::HighPlant) plant->showFall();
       if (isSolid(kind)) {
         plant->DoHarvest(nullptr, false);
         plant->DoDrop(nullptr, false);

@@ -1,6 +1,7 @@
 // Adventures: the party walks in the leader's steps, enemies guard and attack.
 #include "defs/enums/gong_kind.h"
 #include "fight/fight_body.h"
+#include "game/enums/event.h"
 #include "game/kinds_of_game.h"
 #include "game/stage/stage.h"
 #include "map/enums/path_end_mode.h"
@@ -138,6 +139,7 @@ void Npc::RPGJumpStep(float dt, bool fly) {
     RemoveModifier(LeapModifier);
     LeaveFlying();
     PlayAnimation("Run");
+    raise(g_emEvent::JumpFlyFinish);
     jumpwaitt = 0.1f;
     return;
   }

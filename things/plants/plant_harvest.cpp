@@ -103,6 +103,11 @@ List<Ref<DropItemData>> PlantThing::withMoreChests(const List<Ref<DropItemData>>
 
 // --- Ends ---
 
+void PlantThing::showFall() {
+  const bool fallen = m_cPlantState == g_emPlantState::HarvestedDie;
+  if (View && !fallen) View->CutEnd();
+}
+
 void PlantThing::CutRemove() {
   bool leavesStub = WorldMgr::Instance->IsLoading || (GrowProgress > 50 && !plant()->HarvestedTexPath.empty());
   if (!leavesStub) return ThingMgr::Instance->RemoveThing(this);

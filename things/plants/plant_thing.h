@@ -117,6 +117,7 @@ class PlantThing : public Thing {
   List<Ref<ItemThing>> DoHarvest(Npc* npc, bool needcarry = true, float addfix = 1);
   List<Ref<ItemThing>> DoDrop(Npc* npc, bool needcarry = true, float addfix = 1);
   void CutRemove();
+  HIDDEN void showFall();  // of a tree, before it is felled
   void CheckGrowAndHarvest();
   void FireRemove();
   void OnFire();

@@ -92,6 +92,8 @@ void PlantView::ChangeMainSpr(const Str& path, bool burnt) {
   chooseSprite();
 }
 
+void PlantView::FireRemove() { ChangeMainSpr(plant().def->TexPath, true); }  // without leaves and fruit
+
 // The pictures of bare trunks stand beside the others, unless the plant names another place.
 Str PlantView::trunkOf(const Str& path) const {
   const Str& place = plant().def->Plant->LeafNext;
@@ -120,7 +122,8 @@ void PlantView::chooseSprite() {
   constexpr const char* BySeason[] = {"", "_spring", "_summer", "_autumn", ""};
   Str special = isLeafless(path) ? trunkOf(path) : path + BySeason[int(shownSeason)];
   sprite_->sprite = standingPicture(Pictures::exists(special) ? special : path);
-  sprite_->outdoors = !thing_->AtRoom;
+  const Vec3 snow = plant().def->Plant->SnowRenderData;  // without and with all of it
+  sprite_->outdoors = !thing_->AtRoom && snow.y > snow.x;
 }
 
 void PlantView::ShowSeason(WeatherMapData& weather) {
@@ -146,6 +149,7 @@ void PlantView::SetScale(float v, bool) {
   if (!sprite_) return;
   v = scaleOf(*plant().def, v);
   sprite_->scale = {v, v};
+  if (glow_) glow_->scale = {v, v};
 }
 
 void PlantView::SetSprSortingLayer(const Str& name) {
@@ -162,6 +166,7 @@ void PlantView::ShowGlow(bool hide) {
   glow_->layer = SortingLayer::Standing;
   glow_->back = 0.01f;
   glow_->flipX = sprite_ && sprite_->flipX;
+  if (sprite_) glow_->scale = sprite_->scale;
   glow_->extra.g = 255;  // only adds light
   glow_->color = {120, 220, 190, 160};
   glow_->moveTo(toPicture(thing_->Pos));

@@ -17,7 +17,7 @@ class PlantView : public ThingView<PlantPicture> {
   void Leave() override;
   void SetPostion(Vec3 pos) override;
   void ChangeMainSpr(const Str& path, bool burnt = false) override;
-  void FireRemove() override { chooseSprite(); }  // it has lost its leaves
+  void FireRemove() override;
   void ChangeMainSprHpRate(float rate) override;
   void SetScale(float v, bool must = false) override;
   void SetSprSortingLayer(const Str& name) override;
