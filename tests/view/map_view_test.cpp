@@ -6,6 +6,7 @@
 #include "mods/mods_mgr.h"
 #include "tests/support/small_map.h"
 #include "things/buildings/building_thing.h"
+
 #include "ui/stage/window_stage.h"
 #include "view/enums/mini_map_type.h"
 #include "view/map/map_camera.h"
@@ -64,6 +65,28 @@ TEST_F(MapView, AWallHidesTheFaceOfTheOneBehindIt) {
   before->Destroy(false);
   EXPECT_NE(tile(PlantBuilding, 8, 9), 0);
   EXPECT_EQ(tile(PlantBuilding, 8, 8), 0);
+
+  auto fall = [&](int y) {
+    return Ref(ThingMgr::Instance->AddBuildingThing(small->at(8, y), "Wall", nullptr, "Item_WoodBlock",
+                                                    g_emThingDir::Down, {}, nullptr, /*ruins=*/true));
+  };
+  auto rubble = fall(8);
+  behind->View->ReSetSpr();
+  EXPECT_NE(tile(PlantBuilding, 8, 9), 0) << "covered by rubble";
+  behind->Destroy(false);
+  fall(9);
+  rubble->Destroy(false);
+  EXPECT_EQ(tile(PlantBuilding, 8, 9), 0) << "rubble with a face";
+}
+
+TEST_F(MapView, AnAreaLeavesNoColourBehind) {
+  open(20);
+  AreaBase* field = AreaMgr::Instance->CreateArea("Plant", small->at(4, 4));
+  const Color32 white{255, 255, 255, 255};
+  EXPECT_NE(MapRender::Instance->GetTilemap(Area)->at(4, 4).color, white);
+  field->RemoveAllGrid();
+  AreaMgr::Instance->CreateArea("Storage", small->at(4, 4));
+  EXPECT_EQ(MapRender::Instance->GetTilemap(Area)->at(4, 4).color, white);
 }
 
 TEST_F(MapView, AShownAreaShowsItsNewCells) {

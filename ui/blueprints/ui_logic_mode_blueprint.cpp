@@ -182,7 +182,7 @@ void UILogicMode_Blueprint::show(const Part& part, int cell, CollierData& footpr
   for (int key : footprint.GetObstacle(cell))
     if (key > 0) covered.Add(key);
   if (covered.empty()) covered.Add(cell);
-  auto view = def.Building->GetViewDir(part.dir);
+  auto view = BuildingView::drawnDir(def, part.dir);
   Str path = BuildingView::GetBaseSprPath(def.GetTexPath(), part.material, view, &def);
   Vec2 place = BuildingView::placeOn(covered) + (def.Collider ? def.Collider->GetOffset(part.dir, &def) : Vec2{});
   marks_.addElementReach(cell, def, part.material);

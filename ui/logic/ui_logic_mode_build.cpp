@@ -195,7 +195,7 @@ void UILogicMode_Build::DoMapRender(const List<int>& grids) {
 void UILogicMode_Build::showGhost(int key) {
   if (def->TexPath.empty()) return;
   auto covered = coldata->GetObstacle(key);
-  auto view = def->Building->GetViewDir(dir);
+  auto view = BuildingView::drawnDir(*def, dir);
   Str path = BuildingView::GetBaseSprPath(def->GetTexPath(), StuffDef, view, def);
   if (covered.empty()) covered = LastGrid;
   const Vec2 aside = def->Collider ? def->Collider->GetOffset(dir, def) : Vec2{};

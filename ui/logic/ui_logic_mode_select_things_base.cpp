@@ -161,8 +161,9 @@ void UILogicMode_SelectThingsBase::OnDragEnd(Vec3, int, int) {
 }
 
 void UILogicMode_SelectThingsBase::DoMapRender(const List<int>& grids) {
+  const bool tints = icon.empty() || icon.sv().ends_with("icon_ban");
   for (int key : grids)
-    forAccepted(key, [&](Thing*) { icon.empty() ? marks_.tint(key, MapMarks::Good) : marks_.addIcon(key, icon); });
+    forAccepted(key, [&](Thing*) { tints ? marks_.tint(key, MapMarks::Good) : marks_.addIcon(key, icon); });
 }
 
 void UILogicMode_SelectThingsBase::CancelLastGrind() {

@@ -102,6 +102,7 @@ void BuildingView::Init(Thing* t) {
 }
 
 void BuildingView::Leave() {
+  if (thing_ && thing_->IsSelected) OnSelected(false);  // with the line to where it came from
   if (thing_) clearTiles();
   sprite_ = nullptr;
   BuildAnis.clear();
@@ -121,6 +122,7 @@ void BuildingView::OnSelected(bool selected) {
   if (!thing_ || building().MoveFrom < 1 || !MapRender::Instance) return;
   Thing* origin = selected ? ThingMgr::Instance->FindThingByID(building().MoveFrom) : nullptr;
   auto& lines = MapRender::Instance->LineView;
+  if (!lines) return;
   origin && origin->AtG ? lines->SetLine(List<Vec3>{thing_->Pos}, MoveLine, origin->Pos) : lines->SetLine(MoveLine);
 }
 
@@ -223,17 +225,18 @@ bool BuildingView::isMirrored(const ThingDef& def, g_emThingDir dir) {
   return dir == (def.Building->GetAutoOrientation() > 0 ? g_emThingDir::Right : g_emThingDir::Left);
 }
 
+g_emThingDir BuildingView::drawnDir(ThingDef& def, g_emThingDir dir) {
+  using enum g_emThingDir;
+  dir = def.Building->GetViewDir(dir);
+  if (!ThingMgr::buildrotfix.Contains(def.Name)) return dir;
+  return dir == Left ? Right : dir == Right ? Left : dir;
+}
+
 void BuildingView::ChangeSpr(const Str& name, bool fix) {
   if (name.empty() || !sprite_) return;
   name_ = name;
   fixed_ = fix;
-  g_emThingDir dir = thing_->def->Building->GetViewDir(thing_->Dir);
-  if (ThingMgr::buildrotfix.Contains(thing_->def->Name)) {
-    if (dir == g_emThingDir::Left)
-      dir = g_emThingDir::Right;
-    else if (dir == g_emThingDir::Right)
-      dir = g_emThingDir::Left;
-  }
+  const g_emThingDir dir = drawnDir(*thing_->def, thing_->Dir);
   Str base = variantOf(name, thing_->ID);
   if (open_ && Pictures::exists(base + "_open")) base += "_open";
   Str path = fix ? GetBaseSprPath(base, stuff(), dir, thing_->def) : base;

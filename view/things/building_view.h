@@ -39,7 +39,10 @@ class BuildingView : public ThingView<BuildingPicture> {
   void CreateBuildAni() override;
   void UpdateBuildAnis(float done) override;
   void DestoruAni() override { BuildAnis.clear(); }
-  void BuildFailed() override { CreateBuildAni(); }
+  void BuildFailed() override {
+    BuildAnis.clear();
+    CreateBuildAni();
+  }
   void SendViewMessage(const Str& name, const Value& value = {}) override;
 
   void ShowFengshui();  // tints it by its rank
@@ -51,6 +54,7 @@ class BuildingView : public ThingView<BuildingPicture> {
 
   static Str GetBaseSprPath(const Str& name, ThingDef* stuff, g_emThingDir dir, ThingDef* def);
   HIDDEN static bool isMirrored(const ThingDef& def, g_emThingDir dir);
+  HIDDEN static g_emThingDir drawnDir(ThingDef& def, g_emThingDir dir);     // which of its pictures is shown
   HIDDEN static Vec2 placeOn(const List<int>& cells);                       // the middle of its lowest row
   HIDDEN static Vec2 offsetOf(const List<int>& cells, const Str& picture);  // from there
 

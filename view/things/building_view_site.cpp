@@ -75,7 +75,8 @@ void BuildingView::CreateRuins() {
   ThingDef* made = stuff();
   bool wooden =
       made && made->Item && (made->Item->Lable == g_emItemLable::Wood || made->Item->Lable == g_emItemLable::WoodBlock);
-  const bool wall = isRoomWall(&building()), burnt = building().DieSource == g_emDamageSource::Fire;
+  const bool wall = thing_->def->TileID != 0 && thing_->def->Building->CanMakeRoom > 0;
+  const bool burnt = building().DieSource == g_emDamageSource::Fire;
   Ruins = coverCells();
   for (int n = thing_->ID; auto& ruin : Ruins) {
     int look = wall ? (wooden ? 4 : 1) + ++n % 3 : wooden ? 5 + ++n % 3 : 1 + ++n % 4;
@@ -87,6 +88,8 @@ void BuildingView::CreateRuins() {
       ruin->color = GameDefine::FireColor;
     else if (broken)
       ruin->color = lerp(broken->get_ColorWhenBeMain(), Color{1, 1, 1}, wall ? 0.2f : 0.5f);
+    else
+      ruin->color = thing_->def->get_Color();
   }
   if (thing_->def->TileID != 0 || thing_->def->Building->IsFloor > 0) return;
   sprite_->visible = true;

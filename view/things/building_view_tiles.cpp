@@ -17,7 +17,7 @@ namespace Tolvaran {
 
 using enum g_emTileMapType;
 
-// The edge of a roof, hung with lanterns if the roof is a festive one.
+// The edge of a roof, another one if the roof is festive. Our roofs have theirs painted, so none is drawn.
 static int edgeOf(const BuildingThing& wall) {
   constexpr int Plain = -37, Festive = -44;
   auto roof = wall.RoofDef.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Building, wall.RoofDef, false);
@@ -52,8 +52,10 @@ BuildingThing* BuildingView::neighbour(g_emGridDir dir) const {
   return key < 1 ? nullptr : as<BuildingThing>(thing_->get_map()->Things->GetThingAtGrid(key, g_emThingType::Building));
 }
 
+// Rubble covers nothing and has no face.
 bool BuildingView::isRoomWall(BuildingThing* other) const {
-  return other && other->def->TileID != 0 && other->def->Building->CanMakeRoom > 0;
+  return other && other->get_BuildingState() != g_emBuildingState::Destroied && other->def->TileID != 0 &&
+         other->def->Building->CanMakeRoom > 0;
 }
 
 // A wall hides the face of the one behind it.

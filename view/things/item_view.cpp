@@ -3,6 +3,7 @@
 #include "core/log/log.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
+#include "engine/assets/loose_assets.h"
 #include "engine/draw/pictures.h"
 #include "engine/tween/tween.h"
 #include "fight/fabao_data.h"
@@ -16,13 +17,16 @@ using namespace Engine;
 
 namespace {
 
-constexpr Vec2 Resting{0, -0.25f};
 constexpr const char* NoPicture = "res/sprs/item/wood";
+
+const Str& modelOf(const ItemThing& item) { return item.m_sMod.empty() ? item.def->ModPath : item.m_sMod; }
 
 }  // namespace
 
 // A magic treasure looks like what it was made from.
 Sprite* ItemView::spriteOf(const ItemThing& item) {
+  if (const Str& model = modelOf(item); LooseAssets::namesAFile(model.sv()))  // a mod's model is a picture
+    if (Sprite* own = Pictures::find(model)) return own;
   ThingDef* source = item.Fabao ? item.Fabao->get_OitemDef() : nullptr;
   Str shape = source ? source->FabaoTexPath.empty() ? source->GetTexPath(0) : source->FabaoTexPath : Str();
   if (!shape.empty()) return Pictures::get(shape);
@@ -42,9 +46,10 @@ void ItemView::Init(Thing* t) {
   count_ = item.Count;
   sprite_ = make<MapSprite>();
   sprite_->sprite = spriteOf(item);
-  if (item.TexPath.empty() && item.def->TexPath.empty()) KLog::Err("have no tex:{0}", item.def->Name);
+  if (item.TexPath.empty() && item.def->TexPath.empty() && modelOf(item).empty())
+    KLog::Err("have no tex:{0}", item.def->Name);
   sprite_->layer = SortingLayer::Item;
-  sprite_->offset = Resting;
+  sprite_->offset = rest_;
   sprite_->color = colorOf(item);
   sprite_->flipX = item.m_SpaceID == 0 && item.ID % 2;
   SetScale(item.FishScale >= GameDefine::BigFishScale ? 0.5f + 0.7f * std::clamp(item.FishScale / 3.8f, 0.f, 1.f)
@@ -54,6 +59,7 @@ void ItemView::Init(Thing* t) {
     halo_->sprite = Pictures::get("effect/glow");
     halo_->layer = SortingLayer::Item;
     halo_->order = -1;
+    halo_->offset = rest_;
     Color rate = GameDefine::GetRateColor(item.get_Rate());
     halo_->color = rate == Color(1, 1, 1, 1) ? Color(0.7f, 0.7f, 0.7f, 0.24f) : rate.withAlpha(0.3f);
   }
@@ -91,16 +97,24 @@ void ItemView::Jump(float h) {
   Ref<ItemView> keep = this;
   Tween::value<float>(h, 0, 0.3f,
                       [keep](float height) {
-                        if (keep->sprite_) keep->sprite_->offset = Resting + Vec2{0, height};
+                        if (keep->sprite_) keep->sprite_->offset = keep->rest_ + Vec2{0, height};
                       })
       ->ease(Ease::OutBounce)
       ->onEnd([keep] { keep->jumping_ = false; });
 }
 
+// On top of the shelf, as the preview of a blueprint shows it
 void ItemView::SendViewMessage(const Str& name, const Value&) {
   if (name != "Shelved" || !sprite_) return;
-  sprite_->layer = SortingLayer::Standing;
-  sprite_->back = -0.1f;
+  rest_ = {0, 0.7f};
+  for (auto& part : {sprite_, halo_}) {
+    if (!part) continue;
+    part->layer = SortingLayer::Standing;
+    part->order = 0;
+    part->back = part == sprite_ ? -0.1f : -0.09f;  // the halo behind it
+    part->offset = rest_;
+    part->size = 0.6f;
+  }
 }
 
 }  // namespace Tolvaran

@@ -26,6 +26,7 @@ class ItemView : public ThingView<ThingPicture> {
 
   Ref<MapSprite> halo_;
   int count_ = 0;
+  Vec2 rest_{0, -0.25f};  // where it lies, from the middle of its cell
   bool jumping_ = false;
 };
 

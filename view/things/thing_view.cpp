@@ -68,7 +68,7 @@ void ThingExtras::name(Thing* thing) {
 }
 
 void ThingExtras::setIcon(const Str& path, float scale) {
-  auto icon = make<MapIcon>(path, scale, headHeight_ + 0.2f);
+  auto icon = make<MapIcon>(path, scale, headHeight_ + 0.2f, /*pops=*/!icon_);
   icon->moveTo(place_);
   icon_ = icon;
 }

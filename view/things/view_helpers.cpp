@@ -187,7 +187,7 @@ void takeStance(Figure& body, Npc& npc) {
   EquipData* equip = weapon ? weapon->def->Item->Equip.get() : nullptr;
   const bool armed = equip && !weapon->IsNormalWeapon && npc.get_GongKind() != g_emGongKind::God;
   body.motion.play(ByKind[armed ? std::clamp(int(equip->WeaponKind), 0, 5) : 0]);
-  body.setTool(armed ? toolOf(*weapon) : std::string());
+  if (armed) body.setTool(toolOf(*weapon), BodySide::Right, colorOfTool(*weapon));
 }
 
 // The body that an immortal has left behind. It floats.
@@ -200,7 +200,7 @@ class YiTuiViewHelper : public DisplayHelper {
     body->sortingLayer = SortingLayer::Standing;
     body->figure = figureOf(*npc);
     body->figure.tint = {255, 236, 190, 255};
-    body->figure.scale = 1.2f;
+    body->figure.scale *= 1.2f;
     takeStance(body->figure, *npc);
     body->figure.motion.speed = 0.4f;
     Tween::value<float>(0, 0.3f, 6,
