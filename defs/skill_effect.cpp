@@ -11,14 +11,21 @@ namespace Tolvaran {
 
 using Team = g_emFightSkillTargetTeam;
 
-static const std::map<int, SkillEffect>& table() {
+static std::map<int, SkillEffect>& known() {
   static auto& all = *new std::map<int, SkillEffect>;
+  return all;
+}
+void SkillEffect::forget() { known().clear(); }
+
+static const std::map<int, SkillEffect>& table() {
+  auto& all = known();
   if (!all.empty()) return all;
   for (auto row : DefsLoader::LoadTab("Settings/Fight/SkillEffect.txt", DefsLoader::FirstRow)) {
     int id = row.Get<int>("ID");
     SkillEffect effect{row["Path"], row.Get<g_emSkillShape>("Shape"), row.Get<Team>("Feel"),
                        row.Get<g_emElementKind>("Element"), row.Get<int>("Color") > 0};
-    if (id != 0 && !all.emplace(id, effect).second) KLog::Err("Two effects have the number {0}", id);
+    if (id != 0 && !all.emplace(id, effect).second)
+      KLog::Err("{0}\nROW:{1}\ntwo effects have the number {2}", row.table().Source, row.Row(), id);
   }
   return all;
 }
@@ -34,6 +41,9 @@ int SkillEffect::pick(g_emSkillShape shape, Team feel, g_emElementKind element, 
   if (feel == Team::Friendly && lot() < Plain) feel = Team::None;
   if (lot() < Plain) element = g_emElementKind::None;
   lot();
+  auto isFor = [&](auto& entry) { return entry.second.Shape == shape && entry.second.Feel == feel; };
+  if (feel == Team::Friendly && std::ranges::none_of(table(), isFor))
+    feel = Team::None, element = g_emElementKind::None;
   for (Team side : {feel == Team::Enemy ? Team::None : feel, Team::None})
     for (g_emElementKind kind : {element, g_emElementKind::None}) {
       std::vector<int> fitting;

@@ -4,6 +4,7 @@
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "core/script/faults.h"
+#include "defs/skill_effect.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "mods/mods_mgr.h"
@@ -132,6 +133,7 @@ bool MainManager::forEach(std::string_view what, const std::function<void(IManag
 }
 
 void MainManager::ResPreInit(bool preInit) {
+  if (GameWatch::Instance()->ReloadSettings) SkillEffect::forget();
   InLoading = true;
   Faults::afterMods = !ModsMgr::Instance->Mods.empty();
   bool read = forEach(

@@ -45,6 +45,7 @@ Table load() {
     EffectLooks& looks = all[path.str()];
     looks.layers.push_back(layerOf(row));
     looks.light = std::max(looks.light, row.Get<float>("Light"));
+    looks.always |= Str(row["Manner"]).sv().find("always") != std::string_view::npos;
     if (!sound.empty()) looks.sound = sound;
   }
   return all;

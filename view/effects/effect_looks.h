@@ -25,6 +25,7 @@ struct EffectLooks {
   std::vector<EffectLayer> layers;
   float light = 0;  // radius
   Str sound;
+  bool always = false;  // seen even where people's effects are switched off
 
   static const EffectLooks& of(const Str& path);  // an unknown one is noted once, and glows
   static void forgetAll();                        // those of mods may have changed; only while no map is shown

@@ -41,7 +41,8 @@ void EffectPlayer::emit(const EffectLayer& layer, int count) {
 }
 
 bool EffectPlayer::isSeen() const {
-  return Sight::showsEffects() && (bearer ? bearer->visible : Sight::sees(object()->position().xy()));
+  if (!looks_->always && !Sight::showsEffects()) return false;
+  return bearer ? bearer->visible : Sight::sees(object()->position().xy(), scale);
 }
 
 void EffectPlayer::onAnimate() {

@@ -45,8 +45,13 @@ Ref<EffectHelper> show(const Wish& wish, SceneObject* holder, Drawable* bearer, 
   return effect;
 }
 
+bool lasts(const EffectLooks& looks) {
+  return std::ranges::any_of(looks.layers, [](auto& layer) { return layer.life <= 0 || layer.perSecond > 0; });
+}
+
 Ref<EffectHelper> showAt(const Wish& wish, Vec3 pos, float seconds) {
-  if (seconds > 0 && !Sight::sees(toPicture(pos))) return new EffectHelper;  // over before anybody looks
+  if (seconds > 0 && !Sight::sees(toPicture(pos)) && !lasts(EffectLooks::of(wish.path)))
+    return new EffectHelper;  // over before anybody looks
   auto holder = SceneObject::create("effect");
   holder->setPosition(placeOf(pos));
   return show(wish, holder, nullptr, seconds);

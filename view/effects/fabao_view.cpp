@@ -78,7 +78,7 @@ void FabaoHelper::SetTrailIndex(int index) {
   traces_.clear();
 }
 
-float FabaoHelper::longestTrace() const { return std::min((0.8f + 0.7f * height_) * traillength, 1.f); }
+float FabaoHelper::longestTrace() const { return std::min((0.8f + 0.7f * height_) * traillength, 5.f); }
 
 void FabaoHelper::glide(float dt) {
   if (dt <= 0) return;
@@ -99,8 +99,9 @@ Affine FabaoHelper::placeOf(Vec2 at, float angle, float size) const {
 
 void FabaoHelper::draw(DrawQueue& queue) {
   glide(Sight::gameDelta());
-  if (!shown_ || !placed_ || !fabao) return;
+  if (!placed_ || !fabao) return;
   drawThread(queue);
+  if (!shown_) return;
   Npc* owner = fabao->OwnerNpc;
   bool ofCore = owner && owner->HasSpecialFlag(g_emNpcSpecailFlag::Is_ZhenCore);
   float size = size_ * scale * (0.95f + 0.6f * height_) * (ofCore ? 1.1f : 1);

@@ -1,6 +1,7 @@
 // What lies, burns and strikes on single cells.
 #include "core/object/values_as.h"
 #include "defs/thing_def.h"
+#include "engine/app/random.h"
 #include "engine/draw/pictures.h"
 #include "map/enums/spread_kind.h"
 #include "map/grid_mgr.h"
@@ -67,9 +68,7 @@ void MapRender::AddXianHe() {
 
 void MapRender::Strike(int key, float, float complexity) {
   Vec3 end = GridMgr::Inst->Grid2Pos(key);
-  static uint32_t count = 0;
-  auto random = float(++count * 2654435761u >> 8) / float(1 << 24);
-  Strike(end + Vec3(random * 20 - 10, 10 + random * 10), end, complexity);
+  Strike(end + Vec3(Random::range(-10.f, 10.f), Random::range(10.f, 20.f)), end, complexity);
 }
 
 void MapRender::Strike(Vec3 start, Vec3 end, float complexity, bool hit) {

@@ -15,7 +15,7 @@ auto& orderIcons = *new std::map<std::pair<int, std::string>, Ref<MapIcon>>;
 auto& dragIcons = *new std::map<int, Ref<MapIcon>>;
 
 Ref<MapIcon> iconAt(int key, const Str& name, float scale, bool pops) {
-  auto icon = make<MapIcon>(name, std::max(scale, 1.f), OverThings, pops);
+  auto icon = make<MapIcon>(name, scale, OverThings, pops);
   icon->moveTo(toPicture(GridMgr::Inst->Grid2Pos(key)));
   return icon;
 }

@@ -18,9 +18,14 @@ void Sight::update() {
   time_ = std::fmod(time_ + gameDelta(), 3600.f);
 }
 
-bool Sight::sees(Vec2 picture) {
-  Vec3 place = toWorld(picture);
-  if (MapCamera::Instance && !MapCamera::Instance->InScreen(place)) return false;
+bool Sight::sees(Vec2 picture, float reach) {
+  if (MapCamera::Instance) {
+    const Vec3 place = toWorld(picture);
+    const OrthCameraRange& seen = *MapCamera::Instance->GetCameraRange();
+    if (place.x < seen.xMin - reach || place.x > seen.xMax + reach || place.y < seen.yMin - reach ||
+        place.y > seen.yMax + reach)
+      return false;
+  }
   Map* map = currentMap();
   if (!map || isFogOff()) return true;
   auto cell = [&](float v) { return std::clamp(int(v), 0, GridMgr::Inst->Size - 1); };

@@ -6,7 +6,8 @@ namespace Tolvaran {
 struct Sight {
   static void update();  // once a frame
 
-  static bool sees(Vec2 picture);  // it is on the screen, and not in the fog
+  // Some of it is on the screen, and its middle not in the fog.
+  static bool sees(Vec2 picture, float reach = 0);
   static bool showsEffects() { return effects_; }
   static bool showsFigures() { return figures_; }  // otherwise signs stand for people
   static float gameDelta();                        // seconds of this frame; none while the game is paused
