@@ -448,6 +448,7 @@ class Npc : public Thing {
   void Face2Pos(int key, bool im = false);
   void Face2Pos(Vec3 pos, bool im = false);
   void Face2Dir(g_emThingDir dir, bool im = false);
+  HIDDEN void Face2Ang(float angle, bool im = false);
   Vec3 get_Forword() const;
   void FixCanNotStayKey(float dt);
   bool CheckKeyStayOK(int key, bool checkg = false);

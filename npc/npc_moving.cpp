@@ -197,10 +197,11 @@ void Npc::Face2Pos(Vec3 pos, bool im) {
   Vec3 way = pos - Pos;
   if (way.x != 0 || way.y != 0) Ang = std::atan2(way.x, way.y) * 180 / float(M_PI);
 }
-void Npc::Face2Dir(g_emThingDir dir, bool im) {
-  Ang = (int(dir) - 1) * 90.f;
-  if (view) view->Face2Pos(Ang, im);
+void Npc::Face2Ang(float angle, bool im) {
+  Ang = angle;
+  if (view) view->Face2Pos(angle, im);
 }
+void Npc::Face2Dir(g_emThingDir dir, bool im) { Face2Ang((int(dir) - 1) * 90.f, im); }
 Vec3 Npc::get_Forword() const {
   float radians = Ang * float(M_PI) / 180;
   return {std::sin(radians), std::cos(radians), 0};
@@ -254,10 +255,12 @@ void Npc::CutRemovePlantInCollider() {
     if (!GridMgr::Inst->KeyVaild(key)) continue;
     Ref<PlantThing> plant = as<PlantThing>(get_map()->Things->GetThingAtGrid(key, g_emThingType::Plant));
     if (!plant || !plant->def || !plant->def->Plant) continue;
-    if (plant->def->Plant->Kind == g_emPlantKind::Mine)
+    if (plant->def->Plant->Kind == g_emPlantKind::Mine) {
       ThingMgr::Instance->RemoveThing(plant);
-    else if (plant->def->Plant->Kind == g_emPlantKind::HighPlant)
+    } else if (plant->def->Plant->Kind == g_emPlantKind::HighPlant) {
+      plant->showFall();
       plant->get_IsAlive() ? plant->CutRemove() : ThingMgr::Instance->RemoveThing(plant);
+    }
   }
 }
 

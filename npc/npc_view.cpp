@@ -35,6 +35,9 @@ void Npc::OnDraw(bool first) {
       PlayAnimation(CurAni, /*checkact=*/!lies, lies ? 1 : 0);
       for (auto& [name, part] : FightParts)
         if (part->St == 1) view->SendMessage2ViewHelper("CutBodyPart", name);
+      // Whoever carries it may have been drawn before.
+      Npc* bearer = Npc::byId(CheckSpecialFlag(g_emNpcSpecailFlag::FLAG_BEPICK));
+      if (bearer && bearer->view && bearer->NpcInHand == this) bearer->view->OnPickUpNpc(this, false);
     }
     if (InBuilding && m_nWorkSpaceIndex > 0 && !inLesson()) Pos = InBuilding->GetWorkSpacePos(m_nWorkSpaceIndex);
   }

@@ -379,7 +379,7 @@ void ZhenMgr::OnZhenNpcPosChange(Npc* npc) {
 void ZhenMgr::FollowCoreNpc(Zhen* z) {
   for (auto& npc : z->npcInZhen) {
     if (npc == z->coreNpc) continue;
-    if (npc->view) npc->view->Face2Pos(z->coreNpc->Ang);
+    npc->Face2Ang(z->coreNpc->Ang);
     npc->SetPostion(z->coreNpc->Pos);
   }
 }

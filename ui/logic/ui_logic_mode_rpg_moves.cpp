@@ -85,7 +85,7 @@ void UILogicMode_RPG::steer(Npc* npc, Vec3 way, int target) {
   move->target = target;
   move->dirx = int(std::nearbyint(way.x));
   move->diry = int(std::nearbyint(way.y));
-  if (npc->view) npc->view->Face2Pos(npc->Pos + way);
+  npc->Face2Pos(npc->Pos + way);
 }
 
 void UILogicMode_RPG::OnMapBntDown(Vec3, int, int button) {
@@ -114,7 +114,7 @@ void UILogicMode_RPG::followKeys(Npc* npc) {
   int dx = int(held("right")) - int(held("left")), dy = int(held("Up")) - int(held("down"));
   if (dx || dy) {
     int angle = dx > 0 ? 90 - 45 * dy : dx < 0 ? 270 + 45 * dy : 90 - 90 * dy;
-    if (npc->view && !int(npc->HealthState) && !npc->get_IsDeath()) npc->view->Face2Pos(float(angle), true);
+    if (!int(npc->HealthState) && !npc->get_IsDeath()) npc->Face2Ang(float(angle), true);
     if (auto move = AddMoveToIfNotExist(npc)) move->dirx = dx, move->diry = dy;
     return dropInteraction(npc);
   }

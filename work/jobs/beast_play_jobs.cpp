@@ -56,8 +56,7 @@ JobBase::Toils JobPlayWithSth::GetToilList() {
   return {new ToilDoJob(newJob<JobPlayWithSelf>())};
 }
 void JobPlayWithSth::OnToilFinish(ToilBase* toil, g_emJobToilState) {
-  if (Thing* toy = thingOf<Thing>(thingid); toy && toil->Flag == "FaceTo" && Worker->view)
-    Worker->view->Face2Pos(toy->get_ViewPos(), true);
+  if (Thing* toy = thingOf<Thing>(thingid); toy && toil->Flag == "FaceTo") Worker->Face2Pos(toy->get_ViewPos(), true);
 }
 
 JobBase::Toils JobPlayWithSelf::GetToilList() { return {pose(3, "Lay")}; }

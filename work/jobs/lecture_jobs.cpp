@@ -34,9 +34,7 @@ JobBase::Toils JobJiangdao::GetToilList() {
   toils.Add((new ToilIdle(600, false, TFMgr::Get("讲道"), "dazuo"))->SetFlag("Begin"));
   return toils;
 }
-static void faceListeners(Npc* npc) {
-  if (npc->view) npc->view->Face2Pos(180, true);
-}
+static void faceListeners(Npc* npc) { npc->Face2Ang(180, true); }
 void JobJiangdao::OnAfterLoad(SL_Job*) { faceListeners(Worker); }
 void JobJiangdao::OnEnterJob(KStateQUnit*) {
   faceListeners(Worker);

@@ -89,10 +89,10 @@ void ToilSkillCast::OnEnterToil(KStateQUnit* unit) {
 }
 
 void ToilSkillCast::showShields() {
-  if (!npc->view) return;
   if (skilldef->Name == "NormalFabao")
     if (FabaoBase* treasure = FightMgr::Instance->FabaoMgr->GetFaBao(npc->FightBody->get_FabaoID()))
-      npc->view->Face2Pos(treasure->Pos, false, /*must=*/true);
+      npc->Face2Pos(treasure->Pos);
+  if (!npc->view) return;
   skilldef->Name == "NormalShield" ? npc->view->OpenShield() : npc->view->HideShield();
 }
 

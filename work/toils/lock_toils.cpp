@@ -119,8 +119,8 @@ void ToilJump2Building::OnLeaveToil(KStateQUnit*) {
   if (!m_bDid || jumpout) return;
   npc->SetPostion(target->GetWorkSpacePos(spaceindex));
   float angle = target->GetWorkSpaceAng(spaceindex);
-  if (angle != 0 && npc->view)
-    npc->view->Face2Pos(angle, true);
+  if (angle != 0)
+    npc->Face2Ang(angle, true);
   else
     npc->Face2Pos(target->get_ViewPos(), true);
   if (auto names = splitText(target->def->Building->WorkAnimation, ","); !names.empty())

@@ -332,6 +332,7 @@ bool ToilGoto::fall(float dt) {
 }
 
 void ToilGoto::MonsterRun(float speed, float dt, Vec3 target, bool face) {
+  if (face) npc->Face2Pos(target);
   if (!npc->view) return;
   float scale = 1, run = 0;
   if (RaceDef* race = npc->get_Race()) {
@@ -339,7 +340,7 @@ void ToilGoto::MonsterRun(float speed, float dt, Vec3 target, bool face) {
     run = float(race->MonsterRun);
   }
   npc->view->SetMoveSpeed(speed / (npc->get_IsLingShou() ? 10 : 3) * scale);
-  if (face) npc->view->Face2Pos(target);
+
   if (monsterrun > 0) {
     monsterrun -= dt;
     if (monsterrun <= 0) npc->view->ChangeNpcPetProperty("Monster", 0);

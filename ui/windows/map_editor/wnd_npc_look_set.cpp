@@ -54,10 +54,7 @@ void Wnd_NpcLookSet::choose(float angle, bool typing) {
   turn(newfacedir);
 }
 
-void Wnd_NpcLookSet::turn(float angle) {
-  nownpc->Ang = angle;
-  if (nownpc->view) nownpc->view->Face2Pos(angle, true);
-}
+void Wnd_NpcLookSet::turn(float angle) { nownpc->Face2Ang(angle, true); }
 
 }  // namespace Tolvaran
 
