@@ -89,6 +89,7 @@ const Motion& Motions::find(std::string_view name) const {
     return std::ranges::find_if(motions_, [&](const Motion& m) { return sameWord(m.name(), wanted); });
   };
   if (auto found = exact(name); found != motions_.end()) return *found;
+  if (name.ends_with("@F")) return find(name.substr(0, name.size() - 2));  // a lady without a way of her own
   std::string low = lowerCase(name);
   for (auto [word, motion] : related)
     if (low.find(word) != std::string::npos)

@@ -32,6 +32,7 @@ TEST(Figure, UnknownMotionsFallBack) {
                               {"SSbeiji", "Hit"},
                               {"FlyIdle", "Fly"},
                               {"", "Idle"},
+                              {"Sneak@F", "Sneak"},
                               {"no such thing", "Idle"}})
     EXPECT_EQ(motions.find(asked).name(), given) << asked;
 }

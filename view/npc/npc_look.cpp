@@ -6,6 +6,7 @@
 #include "core/text/format.h"
 #include "core/text/unicode.h"
 #include "defs/enums/equip_type.h"
+#include "defs/enums/npc_race_type.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/equip_data.h"
 #include "defs/item_data.h"
@@ -27,6 +28,7 @@
 #include "things/thing_mgr.h"
 #include "view/mods/flat_model.h"
 #include "view/npc/portrait_parts.h"
+#include "view/things/item_view.h"
 
 namespace Tolvaran {
 
@@ -188,8 +190,6 @@ Figure personOf(Npc& npc) {
   if (female) look.head = "head_lady";
   look.hairOfItsOwn = hairOfThing(npc);
   dress(npc, look);
-  auto pick = uint32_t(npc.Seed ? npc.Seed : npc.ID) * 2654435761u >> 16;
-  if (npc.Rank == g_emNpcRank::Worker && !female && !beastly && pick % 4 == 0) look.hat = "strawhat";
   if (ItemThing* hat = npc.GetEquip(g_emEquipType::Hat))
     if (Str own = hat->GetEquptMod();
         Pictures::exists(LooseAssets::namesAFile(own.sv()) ? own.str() : "npc/" + own.str() + "_f"))
@@ -250,7 +250,8 @@ std::shared_ptr<const FlatModel> flatModelOf(Npc& npc) { return FlatModel::find(
 
 bool isPerson(Npc& npc) {
   if (flatModelOf(npc)) return false;
-  return !Pictures::exists("animal/" + kindOf(npc) + "_body_s") && (!npc.get_Race() || npc.get_IsSmartRace());
+  const bool likePeople = !npc.get_Race() || npc.get_IsSmartRace() || npc.get_RaceType() == g_emNpcRaceType::Puppet;
+  return likePeople && !Pictures::exists("animal/" + kindOf(npc) + "_body_s");
 }
 
 Figure figureOf(Npc& npc) {
@@ -300,6 +301,7 @@ void wear(Figure& person, const Worn& worn) {
                     back.picture,
                     Spine,
                     {{{1, true, {-0.17f, 0.5f}}, {70, true, {0.12f, 0.42f}}, {2, true, {-0.12f, 0.47f}}}}};
+  back.color = second.color = worn.color;
   FigurePart quilt{"quilt", "npc/quilt", -1, {{{58}, {58}, {58}}}};
   const bool any = !worn.onBack.empty();
   for (auto& [part, on] : {std::pair{back, any}, {second, any && worn.pair}, {quilt, worn.quilt}})
@@ -313,6 +315,10 @@ std::string toolOf(ItemThing& weapon) {
   if (own.empty()) own = toolFor(weapon.def->Name);
   EquipData* equip = weapon.def->Item ? weapon.def->Item->Equip.get() : nullptr;
   return own.empty() && equip ? byKind[std::clamp(int(equip->WeaponKind), 0, 5)] : own;
+}
+
+Color32 colorOfTool(ItemThing& weapon) {
+  return weapon.GetEquptColor().a > 0 ? Color32(ItemView::colorOf(weapon)) : Color32{255, 255, 255, 255};
 }
 
 std::string toolFor(std::string_view name) {

@@ -18,7 +18,8 @@ std::optional<Color> clothColorOf(Npc& npc);             // of what he wears on 
 struct Worn {
   std::string onBack;  // a tool's picture
   bool eyesClosed = false, quilt = false;
-  bool pair = false;  // two of what is on the back
+  bool pair = false;                  // two of what is on the back
+  Color32 color{255, 255, 255, 255};  // of what is on the back
 };
 void wear(Engine::Figure& person, const Worn& worn);
 std::string cutNamed(int model);  // of a garment, as definitions number them; empty for the plain one
@@ -26,6 +27,7 @@ void wearCuts(Engine::Figure& person, const std::string& clothes, const std::str
 
 // The picture of somebody's weapon; empty for bare hands and claws.
 std::string toolOf(ItemThing& weapon);
+Color32 colorOfTool(ItemThing& weapon);  // white if its picture has colours of its own
 // Which of the tools in people's hands stands for a thing; empty: none is seen.
 std::string toolFor(std::string_view name);
 // The same for the model that a weapon's definition names.

@@ -163,7 +163,7 @@ void NpcView::SendMessage2ViewHelper(const Str& name, const Value& value) {
     if (std::exchange(told_, true) && changed) roar();  // the first one only says how it is
     UpdateModel();
     bound_.erase("wrath");
-    if (stage_ > 0) bound_["wrath"] = EffectPool::BindEffect(wrathOf(hide_, stage_), GetBip("Bip001"));
+    if (stage_ > 0) bound_.emplace("wrath", EffectPool::BindEffect(wrathOf(hide_, stage_), GetBip("Bip001")));
   }
   if (name == "CutBodyPart" || name == "RebornBodyPart") {
     bool cut = name == "CutBodyPart";
@@ -207,7 +207,11 @@ Vec3 NpcView::BonePos(const Str& bone) const {
 }
 
 void NpcView::BindMod(const Str& path, const Str& bone) {
-  bound_[path.str() + bone.str()] = EffectPool::BindEffect(path, GetBip(bone));
+  bound_.emplace(path.str() + "|" + bone.str(), EffectPool::BindEffect(path, GetBip(bone)));
+}
+
+void NpcView::RemoveBindObj(const Str& path, const Str& bone) {  // one: another modifier may show the same
+  if (auto found = bound_.find(path.str() + "|" + bone.str()); found != bound_.end()) bound_.erase(found);
 }
 
 // --- Each frame ---
@@ -284,7 +288,7 @@ void NpcView::showLines() {
   auto walk = job ? as<ToilGoto>(job->GetCurToil()) : nullptr;
   walk ? LineView->SetLine(walk->GetCurPath(), Way) : LineView->SetLine(Way);
   auto point = [&](int line, std::optional<Vec3> to, Color color) {
-    if (!to || !me.get_IsPlayerThing()) return LineView->SetLine(line);
+    if (!to || !(me.get_IsPlayerThing() || me.get_IsBoss())) return LineView->SetLine(line);
     LineView->SetLine(List<Vec3>{*to}, line);
     LineView->SetColor(color, line);
   };
@@ -309,7 +313,9 @@ void NpcView::_Update(float dt) {
   if (carriedBy_) place(carriedBy_->position().xy() - Vec2{0, Foot + 0.1f});
   float passed = Sight::gameDelta();
   climb(passed);
+  extras_.shelter(thing_->AtRoom);
   updateFight(passed);
+  alpha_ += std::clamp(targetA - alpha_, -speedA * passed, speedA * passed);
   showLines();
   bool seen = (!MapCamera::Instance || MapCamera::Instance->InScreen(get_Pos())) && !isHidden();
   figure_->visible = seen && (Sight::showsFigures() || npc().get_IsBoss());
@@ -325,10 +331,11 @@ void NpcView::_Update(float dt) {
   if (Horseview) Horseview->sortingLayer = figure_->sortingLayer;
   if (npc().HasSpecialFlag(Flag::TeachFlag) != bool(taskflagobj))
     taskflagobj = taskflagobj ? Ref<EffectHelper>() : EffectPool::BindEffect(TeachingMark, object_);
-  alpha_ += std::clamp(targetA - alpha_, -speedA * passed, speedA * passed);
   constexpr float LargerInFlight = 1.3f, SmallerShadow = 0.7f;
-  const float own = inBed_ ? 1 : stature_ * npc().get_AgeScale();  // beds and quilts have one size
-  figure_->figure.scale = size_ * own * greatness(npc()) * lerp(1.f, LargerInFlight, aloft_);
+  const float grown = npc().get_IsBoss() ? 1 : npc().get_AgeScale();
+  const float own = inBed_ ? 1 : stature_ * grown;  // beds and quilts have one size
+  // In the saddle it's the mount that flies.
+  figure_->figure.scale = size_ * own * greatness(npc()) * lerp(1.f, rides_ ? 1.f : LargerInFlight, aloft_);
   figure_->figure.shadowInAir = lerp(1.f, SmallerShadow / LargerInFlight, aloft_);
   figure_->figure.tint = tint();
   if (flat_) flat_->animate(figure_->figure);

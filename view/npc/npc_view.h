@@ -56,7 +56,7 @@ class NpcView : public ThingView<NpcPicture> {
   void ChangeMaterial(const Str& name, const Value& value) override;
   void RestoreMaterial(const Str& name) override { dyes_.erase(name.str()); }
   void BindMod(const Str& path, const Str& bone) override;
-  void RemoveBindObj(const Str& path, const Str& bone) override { bound_.erase(path.str() + bone.str()); }
+  void RemoveBindObj(const Str& path, const Str& bone) override;
   Vec3 BonePos(const Str& bone) const override;
   HIDDEN Engine::SceneObject* GetBip(const Str& bone) const;
 
@@ -151,7 +151,7 @@ class NpcView : public ThingView<NpcPicture> {
   Ref<MapSprite> NpcIcon, Cloud;                // instead of the figure, and below it while it flies
   bool needUpdateMod = true, visable = true, person_ = true, inBed_ = false;
   std::map<std::string, Color> dyes_;
-  std::map<std::string, HeldEffect> bound_;
+  std::multimap<std::string, HeldEffect> bound_;  // by path and bone
   float alpha_ = 1, targetA = 1, speedA = 0;
   std::set<std::string> lostLimbs_;  // of great beasts
   int stage_ = 0;                    // of their wrath
@@ -197,7 +197,7 @@ class NpcView : public ThingView<NpcPicture> {
   Color loadColor_;
   int beats_ = 0;
   float icontime = -3;
-  HeldEffect aniEffect_;
+  std::vector<HeldEffect> aniEffects_;
 
   HeldEffect Shield, taskflagobj, flyobj;
   std::vector<HeldEffect> aura_;

@@ -130,7 +130,8 @@ bool NpcView::liesAlong() const {
 void NpcView::DoPlayAnimation(const Str& name, float nt) {
   replay_ = false;
   LastAni = name;
-  RealAni = person_ ? SmartRaceAni(name) : name == "Down" ? Str("Die") : name;
+  const bool spirit = npc().get_Race() && npc().get_Race()->AnimalType == 2;
+  RealAni = person_ ? SmartRaceAni(name) : name == "Down" && !spirit ? Str("Die") : name;
   row_ = NpcAnimations::mapAnis.get(RealAni);
   Str clip = !row_ ? RealAni : !person_ && !row_->animalani.empty() ? row_->animalani : row_->ani;
   if (person_ && row_ && row_->hasf && movesLikeLady(npc())) clip = clip + "@F";
@@ -149,17 +150,17 @@ void NpcView::DoPlayAnimation(const Str& name, float nt) {
   figure.motion.speed = 1;
   figure.shadow = clip != "Lie" && !(npc().get_IsBoss() && npc().get_IsDeath());
   beats_ = int(figure.motion.time() + 1 - BlowFalls);
-  if (!goesOn || !aniEffect_) BindAniMod();
+  if (!goesOn || aniEffects_.empty()) BindAniMod();
   if (person_) fillHands();
   place(at_);
 }
 
 void NpcView::BindAniMod() {
-  aniEffect_ = {};
+  aniEffects_.clear();
   if (!row_) return;
   for (auto& thing : row_->bind)
     if (thing->bone.sv() != Grip && thing->bone.sv() != Blow)
-      aniEffect_ = EffectPool::BindEffect(thing->path, GetBip(thing->bone));
+      aniEffects_.emplace_back(EffectPool::BindEffect(thing->path, GetBip(thing->bone)));
 }
 
 // Each blow of a work is heard, and throws its chips.
@@ -210,7 +211,9 @@ void NpcView::fillHands() {
   using enum BodySide;
   Npc& me = npc();
   Figure& figure = figure_->figure;
-  ItemThing* armed = weaponOf(me);
+  // The handless keep their weapon on the back.
+  const bool handless = me.CheckSpecialFlag(Flag::LostHand) > 1;
+  ItemThing* armed = handless ? me.GetEquip(g_emEquipType::Weapon) : weaponOf(me);
   const g_emWeaponKind kind = kindOf(armed);
   const bool pair = kind == g_emWeaponKind::Glove || kind == g_emWeaponKind::Double;
   const std::string& motion = figure.motion.current().name();
@@ -218,15 +221,18 @@ void NpcView::fillHands() {
   const BodySide hand = figure.leftHanded ? Left : Right, other = figure.leftHanded ? Right : Left;
 
   std::string weapon = armed ? toolOf(*armed) : std::string(), tool = tool_, second;
-  if (weaponInHand_ || (me.isFighting() && me.get_CanDoAction())) {
+  constexpr Color32 White{255, 255, 255, 255};
+  const Color32 metal = armed ? colorOfTool(*armed) : White;
+  Color32 held = White, dye = White;
+  if (!handless && (weaponInHand_ || (me.isFighting() && me.get_CanDoAction()))) {
     tool = std::exchange(weapon, {});
+    if (!tool.empty()) held = dye = metal;
     if (pair) second = tool;
     if (kind == g_emWeaponKind::Bow) std::swap(tool, second);  // the right hand draws the string
   }
   if (row_ && tool.empty() && second.empty())
     for (auto& thing : row_->bind)
       if (thing->bone.sv() == Grip) tool = thing->path.str();
-  Color32 dye{255, 255, 255, 255};
   if (second.empty() && row_ && row_->san && wantsUmbrella(me)) {
     ItemThing* umbrella = me.Equip ? me.Equip->FindTool("Item_Umbrella") : nullptr;
     Color own = umbrella ? umbrella->GetEquptColor() : Color{0, 0, 0, 0};
@@ -234,17 +240,18 @@ void NpcView::fillHands() {
     const bool plain = own.a == 0 || own == Color(1, 1, 1, 1);
     dye = plain ? Color32{200, 84, 60} : Color32(own);
   }
-  const bool empty = lies || me.CheckSpecialFlag(Flag::LostHand) > 1;
+  const bool empty = lies || handless;
   auto hold = [&](BodySide side, const std::string& what, Color32 color) {
     NpcBodyData* body = me.get_BodyData();
     bool lost = pair && body && body->PartIsBroken(side == Left ? "LeftRadiusAndUlna" : "RightRadiusAndUlna");
     figure.setTool(empty || lost ? std::string() : what, side, color);
   };
-  hold(hand, tool, {255, 255, 255, 255});
+  hold(hand, tool, held);
   hold(other, second, dye);
   inBed_ = motion == "Lie";
+  const bool bare = lies || me.IsFlying || kind == g_emWeaponKind::None;  // an axe or a pick is no weapon
   wear(figure,
-       {.onBack = lies || me.IsFlying ? "" : weapon, .eyesClosed = row_ && row_->eye, .quilt = inBed_, .pair = pair});
+       {.onBack = bare ? "" : weapon, .eyesClosed = row_ && row_->eye, .quilt = inBed_, .pair = pair, .color = metal});
   if (me.BodyPuppet) figure.eyes = Figure::Eyes::Open;
 
   ItemThing* item = me.get_ItemInHand();

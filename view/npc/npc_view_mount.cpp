@@ -39,7 +39,7 @@ void NpcView::ChangeHorse() {
 void NpcView::ride(float dt) {
   figure_->lift = height_;
   if (!Horseview) return;
-  const bool ridden = !npc().InBuilding && npc().get_CanDoMagic();
+  const bool ridden = !npc().InBuilding && (rides_ ? npc().get_CanDoActionNoMagic() : npc().get_CanDoMagic());
   const bool wasRidden = mounted_ > 0;
   mounted_ = std::clamp(mounted_ + (ridden ? dt : -dt) / GrowsIn, 0.f, 1.f);
   if (ridden && !wasRidden && mounted_ > 0) mounting_ = Random::range(1, WaysToMount + 1);

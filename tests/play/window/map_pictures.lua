@@ -21,6 +21,10 @@ end
 assert(seen.banxiangzi1 or seen.banxiangzi2, "nobody carries anything")
 assert(seen.Run, "nobody goes with empty hands")
 
+local puppet = T.ThingMgr.Instance:AddPuppet(3, at(2, -2))
+puppet:PlayAnimation("Idle", false)
+assert(puppet.view.RealAni == "ksxxIdle", "a puppet is shown as a beast: " .. puppet.view.RealAni)
+
 local camera, arrived = T.MapCamera.Instance, false
 camera:PlayTable(1, {{at(10, 0), 6}, {at(-8, 4), 99}}, function() arrived = true end)
 game.run(8)

@@ -1,5 +1,9 @@
 #include "ui/windows/npc/figure_picture.h"
 
+#include "defs/enums/weapon_kind.h"
+#include "defs/equip_data.h"
+#include "defs/item_data.h"
+#include "defs/thing_def.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "things/item_thing.h"
@@ -13,7 +17,9 @@ Engine::Sprite* FigurePicture::draw(Npc& npc) {
   Engine::Figure figure = figureOf(npc);
   const bool person = isPerson(npc);
   ItemThing* weapon = npc.Equip ? npc.Equip->GetWeapon() : nullptr;
-  if (person && weapon) wear(figure, {.onBack = toolOf(*weapon)});
+  EquipData* equip = weapon && weapon->def->Item ? weapon->def->Item->Equip.get() : nullptr;
+  if (person && equip && equip->WeaponKind != g_emWeaponKind::None)  // an axe or a pick hangs on nobody's back
+    wear(figure, {.onBack = toolOf(*weapon), .color = colorOfTool(*weapon)});
   return draw(std::move(figure), person);
 }
 

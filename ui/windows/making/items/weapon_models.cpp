@@ -22,7 +22,7 @@ std::vector<Str> WeaponModels::of(g_emWeaponKind kind) {
 
 // Leaning, as large as there is room.
 void WeaponModels::show(UI::Graph& where, const Str& path) {
-  Ref<Engine::Sprite> sprite = Engine::Pictures::find("npc/tool_" + toolOfModel(path));
+  Ref<Engine::Sprite> sprite = Engine::Pictures::find(Engine::toolPicture(toolOfModel(path)));
   where.painter = [sprite](Engine::Canvas& canvas, Vec2 size) {
     if (!sprite) return;
     Vec2 own = sprite->size();
