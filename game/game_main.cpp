@@ -219,6 +219,7 @@ void GameMain::seedWorld() {
 
 Task<> GameMain::GameStart(bool test) {
   Ref<GameWatch> watch = GameWatch::Instance();
+  watch->TrueQuit = true;  // until the game is whole: half of one must not be saved
   if (!test) {
     MapSize = MapSizes[std::clamp(watch->SizeLevel, 0, 2)];
     setSwitches();
@@ -241,14 +242,12 @@ Task<> GameMain::GameStart(bool test) {
 }
 
 Task<> GameMain::makeMap() {
-  Ref<GameWatch> watch = GameWatch::Instance();
   if (isTeaching()) setSwitchesOfTeaching();
   GridMgr::Inst->Init(MapSize);
   MainManager->PreRun();
   MainManager->DrawLoading = true;
   co_await WorldMgr::Instance->Create();
   if (BeginItem) dropBeginItems();
-  watch->TrueQuit = true;
   if (FightMap) co_await FightMapMgr::Instance->_SetupMap(false);
   MainManager->DrawLoading = false;
   if (!FightMap) co_await letPlayerBegin();
@@ -284,6 +283,7 @@ Task<> GameMain::loadGame() {
   watch->Error = g_emGameError::None;
   watch->TrueQuit = false;  // still set by a visited map, or by a game that was given up before it began
   co_await MainManager->Load();
+  watch->TrueQuit = watch->Error != g_emGameError::None;
 }
 
 }  // namespace Tolvaran

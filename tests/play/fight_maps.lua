@@ -19,6 +19,7 @@ for _, place in ipairs{"SouthForest", "FertileField1", "FertileField2", "Seat12"
   game.run(10)
   trips.leave()
 end
+assert(not T.GameWatch.Instance.TrueQuit, "the hardest games end without their save")
 assert(hero().MaxLing == ling and hero():HasAtkFabao(), "the journeys have changed the traveller")
 for _, name in ipairs{"Modifier_Mutation_Hardy", "Modifier_Dan_Warm"} do
   assert(hero().PropertyMgr:FindModifier(name), name .. " ends with a journey")

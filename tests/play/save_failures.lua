@@ -74,3 +74,8 @@ for _, case in ipairs{{version = 1.1, dropped = 0}, {version = 0.9, dropped = 1}
   assert(dropped() == case.dropped, "wrong corrections for version " .. case.version)
   game.run(5)
 end
+
+-- Closing the window while a game is loading writes no save of half a game.
+T.MainManager.Instance:ReLoad()
+repeat game.frames(1) until T.MainManager.Instance and T.MainManager.Instance.InLoading
+assert(watch.TrueQuit, "what isn't loaded yet would be missing from the save")
