@@ -16,6 +16,7 @@ std::vector<std::string_view> splitText(std::string_view text, std::string_view 
 }
 
 std::string replaceAll(std::string text, std::string_view from, std::string_view to) {
+  if (from.empty()) return text;  // it would be found for ever
   for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
   return text;
 }

@@ -43,6 +43,10 @@ TEST(Format, WhatDoesNotFitStaysAsItIsWritten) {
   }
 }
 
+TEST(Replacing, NothingIsFoundNowhere) {
+  EXPECT_EQ(replaceAll("a-b", "", "x") + replaceAll("a-b", "-", "--"), "a-ba--b");
+}
+
 TEST(Convert, OnlyWholeValuesCount) {
   EXPECT_EQ(toValue<int>(" 12 "), 12);
   EXPECT_EQ(toValue<int>("12.5", 7), 7);
