@@ -19,8 +19,8 @@ class GlobleEvent : public Object {
   void EventTriger(g_emGlobleEventType id, const List<Value>& objs = {});
   void EventTrigerAync(g_emGlobleEventType id, const List<Value>& objs = {}) { queue_.emplace_back(id, objs); }
   void Step();  // raises what was queued before it
-  void ForceDestroy();
-  void Destroy() { Instance = nullptr; }
+  GAMES_OWN void ForceDestroy();
+  GAMES_OWN void Destroy() { Instance = nullptr; }
 
  private:
   void noteDelay() const;

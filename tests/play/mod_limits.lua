@@ -47,6 +47,8 @@ for _, case in ipairs{
   {"T.SaveMapHelper.DoMainSave()", "not for scripts"},
   {"T.GameMain.Instance:DoGameEnd()", "not for scripts"},
   {"T.GridMgr.Inst.Size = 5", "not for scripts"},
+  {"T.GlobleEvent.Instance:ForceDestroy()", "not for scripts"},
+  {"T.GlobleEvent.Instance = T.GlobleEvent()", "made by the game"},
   {"T.World.Instance.map.Size = 5", "not for scripts"},
   {"T.GridMgr.Inst:Init(5)", "not for scripts"},
   {'T.TFMgr.Instance:SetLanguage("x")', "not for scripts"},
