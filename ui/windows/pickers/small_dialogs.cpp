@@ -47,6 +47,7 @@ Wnd_MessageBody* Wnd_MessageBody::DoShow(UI_item_RollLabel* roll, const Str& tt,
   auto& label = *info.rolledLabel()->face();
   label.text()->set_text(roll->face()->text()->get_text());
   label.set_tooltip(roll->help()->get_tooltip());
+  label.m_Rate->set_selectedIndex(roll->m_Rate->get_selectedIndex());
   label.m_Info->set_selectedIndex(0);
   label.m_Need->set_selectedIndex(roll->face()->m_Need->get_selectedIndex());
   info.rolledLabel()->help()->set_tooltip(roll->help()->get_tooltip());
