@@ -18,8 +18,9 @@ void EventMgr::tellScripts(g_emEvent id, Thing* t, const List<Value>& objs) {
 
 void EventMgr::EventTrigger(g_emEvent id, Thing* t, const List<Value>& objs) {
   if (!worldListens()) return;
-  table_.raise(id, t, objs);
-  if (scriptEvents_.contains(id)) tellScripts(id, t, objs);
+  const List<Value> values = objs ? objs : List<Value>::make();  // scripts count them
+  table_.raise(id, t, values);
+  if (scriptEvents_.contains(id)) tellScripts(id, t, values);
 }
 
 void EventMgr::FightDriverEventTrigger(g_emFightDriverEvent e, Thing* t, float f1, float f2, const Str& s1,

@@ -111,7 +111,10 @@ void Interface::readKey(int key) {
   event->keyCode = key;
   event->position = pointer.position();
   Ref<TextInput> input = root->get_focus();
-  Pointer::dispatch(input ? static_cast<Element*>(input) : root, *event);
+  // Where nobody types, keys are for what was clicked last.
+  Ref<Element> hears = input ? static_cast<Element*>(input) : pointer.lastClicked();
+  if (!hears || !hears->get_showing()) hears = root;
+  Pointer::dispatch(hears, *event);
   using Engine::Input, Engine::KeyCode;
   if (input && !event->get_prevented())
     input->key(key, Input::held(KeyCode::LeftShift) || Input::held(KeyCode::RightShift),

@@ -30,6 +30,7 @@ int ListView::get_selectedIndex() const {
 void ListView::set_selectedIndex(int v) {
   clearSelection();
   select(v, true);
+  if (setsController_ >= 0 && parent_ && v >= 0) parent_->getControllerAt(setsController_)->set_selectedIndex(v);
 }
 
 List<int> ListView::getSelection() const {

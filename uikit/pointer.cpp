@@ -115,6 +115,7 @@ bool Pointer::press(Vec2 at, int button, int touch) {
   presses_.push_back(press);
   if (press.swallowed) return true;
   if (!target || target == root) {
+    lastClicked_ = nullptr;
     root->set_focus(nullptr);
     return false;
   }

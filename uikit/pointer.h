@@ -26,6 +26,7 @@ class Pointer {
 
   Vec2 position() const { return at_; }
   Element* over() const { return over_; }
+  Element* lastClicked() const { return lastClicked_; }  // null after a click beside the interface
   Element* hit(Vec2 at) const;
   bool turnsWheel() const { return turnsWheel_; }  // while it looks for what the wheel scrolls
   bool overInterface(Vec2 at) const;               // anything that takes the pointer, but for the root itself

@@ -38,7 +38,8 @@ local makers = {
 -- What the game calls in every instance; a script writes those that it needs.
 local windowHooks = {"Init", "OnShown", "OnShowUpdate", "OnUpdate", "OnHide", "OnEventListener"}
 local hooks = {
-  ThingHelper = {"Init", "PutDown", "PickUp", "Step", "Death", "AfterLoad", "GetSaveData", "LoadData", "BeProduced"},
+  ThingHelper = {"Init", "PutDown", "PickUp", "Step", "Death", "AfterLoad", "GetSaveData", "LoadData", "BeProduced",
+                 "GetTipInfo"},
   _ModifierScript = {"Enter", "Step", "Leave", "UpdateStack", "GetSaveData", "LoadData"},
   SimpleWindow = windowHooks,
   Windows = windowHooks,

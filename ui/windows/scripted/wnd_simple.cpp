@@ -1,8 +1,8 @@
 #include "ui/windows/scripted/wnd_simple.h"
 
+#include "ui/bindings/UI_Button.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
-#include "ui/bindings/UI_WndBnt.h"
 
 namespace Tolvaran {
 
@@ -50,7 +50,7 @@ void Wnd_Simple::SetHtml(const Str& text) {
     if (end == plain.npos) break;
     std::string tag = plain.substr(at, end + 1 - at);
     plain.erase(at, tag.size());
-    Ref button = UI_WndBnt::CreateInstance();
+    Ref button = UI_Button::CreateInstance();
     button->set_name(attribute(tag, "name"));
     button->set_title(attribute(tag, "value"));
     content().addChild(button);

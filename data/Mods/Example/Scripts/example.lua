@@ -26,7 +26,8 @@ function Bell:Init()
   self.window:AddObj(button, (page.width - button.width) / 2, 230)
   self.window:CenterOn(T.UI.Root.instance())
 end
-function Bell:OnEventListener()
+function Bell:OnEventListener(event)
+  if event.keyCode > 0 then return end  -- it hears of keys, too, once its button was clicked
   Example:Ring()
   local page = self.window.contentPane
   page:getChild("count").text = tr("铃声响了%d次"):format(Example.rung)
