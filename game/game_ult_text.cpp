@@ -78,6 +78,7 @@ Str GameUlt::Num2Chinese(int number) {
 }
 
 Str GameUlt::Num2BigString(int num) {
+  if (num < 0 || num > 10) return std::to_string(num);  // a mod's levels can go beyond the numerals
   return TFMgr::Instance->get_IsSimpleChinese() ? nth("零壹贰叁肆伍陆柒捌玖拾", num) : Num2BigString_EN(num);
 }
 

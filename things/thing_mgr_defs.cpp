@@ -122,15 +122,16 @@ void ThingMgr::loadDefinitions() {
   });
   dropFaulty(std::move(read));
   CustomItemMgr::get_Instance()->takeThings();
+  // First, as whatever is completed without its parent takes after them.
+  LostItemDef = lostDef(g_emThingType::Item, "SYS_LOASITEM");
+  LostBuilingdingDef = lostDef(g_emThingType::Building, "SYS_LOASBUILDING");
+  LostPlantDef = lostDef(g_emThingType::Plant, "SYS_LOSTPLANT");
   numberTrees();
   mods.LoadXmlDefsLanguage<XmlTexts>("Settings/ThingDef",
                                      [&](XmlTexts* texts, const Str& flag) { DoLoadThingLang(texts, flag); });
   ParseBuildTag2Name();
   InitItemProduce();
   WoodDef = GetDef(g_emThingType::Item, "Item_Wood");
-  LostItemDef = lostDef(g_emThingType::Item, "SYS_LOASITEM");
-  LostBuilingdingDef = lostDef(g_emThingType::Building, "SYS_LOASBUILDING");
-  LostPlantDef = lostDef(g_emThingType::Plant, "SYS_LOSTPLANT");
   KLog::Dbg("Load ThingDefs Count:{0}", ThingCount);
   InitItemLableMap();
   ResetConfigure();

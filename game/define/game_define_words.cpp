@@ -208,7 +208,8 @@ Str GameDefine::GetItemCostDataName(ItemCostData* itemdata) {
   if (!itemdata->name.empty()) return ThingMgr::Instance->GetDef(g_emThingType::Item, itemdata->name)->get_ThingName();
   constexpr std::string_view prefix = "_Lable";
   if (!itemdata->tag.sv().starts_with(prefix)) return anyOfKind(itemdata);
-  return GetItemLalbeName(GameUlt::String2Enum<g_emItemLable>(itemdata->tag.sv().substr(prefix.size())));
+  auto lable = parseValue<g_emItemLable>(itemdata->tag.sv().substr(prefix.size()));
+  return lable && HasItemLalbeName(*lable) ? GetItemLalbeName(*lable) : itemdata->tag;
 }
 
 Str GameDefine::GetStuffFrom(g_emItemLable lable) {

@@ -19,6 +19,7 @@ constexpr const char* Things = R"(
 <ThingDef Name="Item_Ash" Parent="Item_Wood" Type="Item"><NoElementKind>1</NoElementKind><Rate>5</Rate></ThingDef>
 <ThingDef Name="Item_Gone" Type="Item" Disable="1"/>
 <ThingDef Name="Orphan" Parent="Nobody" Type="Item"/>
+<ThingDef Name="Shed" Parent="Nobody" Type="Building"><Building/></ThingDef>
 <ThingDef Name="Kiln" Type="Building"><ThingName>窑</ThingName><Tags><Tag Name="Hot" Level="2"/></Tags><Building>
   <Produces><Produce><ThingDef>Item_Ash</ThingDef></Produce></Produces>
   <BeMade><StuffCategories><Stuff name="Wood"/></StuffCategories><StuffFilter><li>Item_Wood</li></StuffFilter>
@@ -45,12 +46,15 @@ TEST_F(ThingDefinitions, TakeFromTheirParentsWhatTheyDoNotSay) {
 }
 
 TEST_F(ThingDefinitions, MissingOnesAreReplaced) {
+  ThingMgr::LostItemDef = ThingMgr::LostBuilingdingDef = ThingMgr::LostPlantDef =
+      nullptr;  // as when the program starts
   auto mgr = load();
   EXPECT_EQ(item("Item_Gone"), ThingMgr::LostItemDef);
   EXPECT_EQ(item(""), ThingMgr::LostItemDef);
   EXPECT_EQ(mgr->GetDef(g_emThingType::Item, "Nothing", false), nullptr);
   EXPECT_EQ(mgr->GetDef(g_emThingType::Space, "Nothing"), nullptr);
   EXPECT_EQ(item("Orphan")->Item->Kind, g_emItemKind::Material);
+  EXPECT_EQ(mgr->GetDef(g_emThingType::Building, "Shed")->MaxHitPoints, 100);
 }
 
 TEST_F(ThingDefinitions, AreFoundByWhatTheyAreFor) {

@@ -7,6 +7,7 @@
 #include "core/log/log.h"
 #include "core/text/format.h"
 #include "core/text/nearest.h"
+#include "defs/defs_loader.h"
 #include "defs/ui_lists.h"
 #include "engine/scene/scenes.h"
 #include "game/event_mgr.h"
@@ -52,6 +53,7 @@ void readMods() {
   TFMgr::Instance->ReadModLanguage();
   TFMgr::Instance->PerInit();  // the language's own texts win
   useModResources();
+  DefsLoader::ClearTabCache();
   GameWatch::Instance()->ReloadSettings = true;
   DwyDataMgrCenter::Instance->NoticeLocalSettingsReady();  // they bring looks for the wardrobe
   PlayerCosmeticsMgr::Instance()->AlignInUsingCosmetic();  // and take them away

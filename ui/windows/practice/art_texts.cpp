@@ -62,14 +62,12 @@ Str exclusionsOf(const TreePlace& place, EsotericaData& art) {
 
 // The numbered advancement steps from `first` up to, but without, `last`.
 Str steps(const TreePlace& place, Npc* npc, int first, int last = INT_MAX) {
-  constexpr int Numerals = 10;
   auto layers = place.base->get_FixLayer();
   Str text = "";
   for (int i = first; !layers.empty() && i <= layers.Count() && i < last; ++i)
     if (auto art = artOf(i ? nodeNamed(layers[i - 1]) : place.base.get()))
       text += formatText("\n[size=16]{3}.[{0}]\n{1}{2}[/size]\n", nameOf(*art), ArtText::description(*art),
-                         ArtText::effect(*art, npc),
-                         i < Numerals ? GameUlt::Num2BigString(i + 1) : Str(std::to_string(i + 1)));
+                         ArtText::effect(*art, npc), GameUlt::Num2BigString(i + 1));
   return text;
 }
 

@@ -37,8 +37,6 @@ namespace {
 
 constexpr const char* WholeBody = "_SYS_CORE_";
 
-Str numeral(int n) { return n <= 10 ? GameUlt::Num2BigString(n) : Str(std::to_string(n)); }
-
 NpcBodyPart* FindRoot(NpcBodyPart* part) {
   while (part->def && part->def->Kind != PartKind::Virtual && part->Parent && part->Parent->def) part = part->Parent;
   return part;
@@ -159,7 +157,7 @@ void Wnd_BodyPractice::ShowSuperPartList() {
     entry.set_selected(name == SelectSuperPart);
     entry.set_tooltip(body().GetSupetPartPropertyDesc(name, false));
     entry.m_Mode->set_selectedIndex(weapon->Level < 1 ? 0 : weapon->get_IsRuning() ? 1 : 2);
-    entry.m_level->set_text(weapon->Level < 1 ? Str("") : numeral(weapon->Level));
+    entry.m_level->set_text(weapon->Level < 1 ? Str("") : GameUlt::Num2BigString(weapon->Level));
   }
 }
 
@@ -175,9 +173,9 @@ void Wnd_BodyPractice::UpdateSuperPartInfo() {
   auto& info = *UIInfo;
   auto& weapon = *body().GetSuperPartData(SelectSuperPart);
   auto& def = *PracticeMgr::Instance->GetBPSuperPartDef(SelectSuperPart);
-  info.superPartTitle()->set_title(weapon.Level < 1
-                                       ? tr("{0}(未修成)", def.displayName())
-                                       : Str(formatText("{0}({1})", def.displayName(), numeral(weapon.Level))));
+  info.superPartTitle()->set_title(
+      weapon.Level < 1 ? tr("{0}(未修成)", def.displayName())
+                       : Str(formatText("{0}({1})", def.displayName(), GameUlt::Num2BigString(weapon.Level))));
   info.wholenessBar()->set_value(weapon.Integrity * 100);
   info.damagedNote()->set_visible(weapon.Level > 0 && !weapon.get_IsRuning());
   info.unequippedNote()->set_visible(SelectSuperPart != WholeBody && weapon.Level > 0 && !int(weapon.EKind));
@@ -187,7 +185,7 @@ void Wnd_BodyPractice::UpdateSuperPartInfo() {
   info.levels()->set_numItems(def.Levels.Count());
   for (int i = 0; i < def.Levels.Count(); ++i) {
     auto& entry = *as<UI_Item_SuperPartLevelText>(info.levels()->getChildAt(i));
-    entry.set_title(numeral(i + 1));
+    entry.set_title(GameUlt::Num2BigString(i + 1));
     entry.set_tooltip(withoutLastBreak(def.Levels[i]->Title + "\n" + def.Levels[i]->Desc));
     entry.set_selected(i == shownLevel_);
     entry.m_Mode->set_selectedIndex(i < weapon.Level);
