@@ -112,6 +112,7 @@ void GameWatch::OnSceneLoaded(const Str& name) {
   if (name == SceneNameDef::MainMenu) {
     Engine::Desktop::confineCursor(false);
     Engine::Mixer::setValue("Under2Volume", 0);
+    SetAudioMute(false);  // the map's camera may have muted it, and is gone
   }
   RegisterGlobalEvent(true);
   DwyEventMgr::Instance()->Clear();

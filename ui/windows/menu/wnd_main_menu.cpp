@@ -112,9 +112,12 @@ void Wnd_MainMenu::showVersion() {
 
 // --- The entries
 
+static bool lacksPrologue() {
+  return !GEnv::UnLockGameMode && PlayerDataMgr::Instance()->PlayerMiscData->GetInt("Teach") <= 0;
+}
+
 void Wnd_MainMenu::initEntry(UI::Element* button, const Action<>& act, bool needsPrologue) {
-  bool locked =
-      needsPrologue && !GEnv::UnLockGameMode && PlayerDataMgr::Instance()->PlayerMiscData->GetInt("Teach") <= 0;
+  const bool locked = needsPrologue && lacksPrologue();
   button->set_greyed(locked);
   button->onClick().set([=] { locked ? Prompt::tip(TFMgr::Get("请先完成教学--序章!")) : act(); });
 }
@@ -131,20 +134,22 @@ static bool anySaves() {
   return !SaveMapHelper::AllSaves.empty();
 }
 
+void Wnd_MainMenu::offerLoading() {
+  const bool any = anySaves();
+  UIInfo->loadButton()->set_greyed(!any || lacksPrologue());
+  UIInfo->loadButton()->set_tooltip(any ? Str() : TFMgr::Get("当前无存档！"));
+}
+
 void Wnd_MainMenu::initEntries() {
   auto& info = *UIInfo;
   initEntry(info.newGameButton(),
             [this] { Wnd_SelectGameMode::ShowSelectMode(method(this, &Wnd_MainMenu::TryEnterNewGame)); });
   initEntry(info.loadButton(), [this] {
-    const bool none = !anySaves();
-    UIInfo->loadButton()->set_greyed(none);
-    if (none) return Prompt::tip(TFMgr::Get("当前无存档！"));
+    offerLoading();
+    if (!anySaves()) return Prompt::tip(TFMgr::Get("当前无存档！"));
     Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Load);
   });
-  if (!anySaves()) {
-    info.loadButton()->set_greyed(true);
-    info.loadButton()->set_tooltip(TFMgr::Get("当前无存档！"));
-  }
+  offerLoading();
   struct Entry {
     UI::Element* button;
     WindowOpener open;
