@@ -166,6 +166,7 @@ void CustomLingZhiMgr::ShowThink() {
   for (size_t i = 0; auto button : fragmentButtons(page)) {
     HEFragmentDef* fragment = fragmentOf(m_select.get()->*slots[i].fragment);
     button->set_title(fragment ? fragment->DisplayName : TFMgr::Get(slots[i].name));
+    button->set_data(m_select.get()->*slots[i].fragment);
     if (fragment) fragments.push_back(fragment);
     ++i;
   }

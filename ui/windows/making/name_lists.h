@@ -11,16 +11,15 @@ List<Str> namesOf(const List<Entry>& entries, NameOf nameOf) {
   return names;
 }
 
-// Afterwards the list has these names: entries that were there before keep their place and their numbers, new ones
-// follow in the order of the names.
+// Afterwards the list has these names, each as often as it is among them: entries that were there before keep their
+// place and their numbers, new ones follow in the order of the names.
 template <class Entry, class NameOf, class Make>
 void match(List<Entry>& entries, const List<Str>& names, NameOf nameOf, Make make) {
   auto kept = List<Entry>::make();
+  auto added = names.copy();
   for (auto& entry : entries)
-    if (names.Contains(nameOf(entry))) kept.Add(entry);
-  auto known = namesOf(kept, nameOf);
-  for (auto& name : names)
-    if (!known.Contains(name)) kept.Add(make(name));
+    if (added.Remove(nameOf(entry))) kept.Add(entry);
+  for (auto& name : added) kept.Add(make(name));
   entries = kept;
 }
 

@@ -190,7 +190,7 @@ void Wnd_SelectSP::DoSelect(const Str& key, UI::Button* box) {
 }
 
 void Wnd_SelectSP::AddToBack(const Str& key) {
-  if (!_selectlist.Contains(key)) _selectlist.Add(key);
+  _selectlist.Add(key);  // one that is there already gets a second entry
   Back();
 }
 

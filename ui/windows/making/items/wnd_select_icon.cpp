@@ -29,10 +29,10 @@ void Wnd_SelectIcon::OnInit() {
   list.itemRenderer = [this, icons](int index, UI::Element* item) {
     auto button = as<UI::InGame::UI_iconSelect>(item);
     button->set_icon(icons[index]);
-    button->set_selected(icons[index] == selecticon);
     button->onClick().set([this, icon = icons[index]] { selecticon = icon; });
   };
   list.set_numItems(icons.Count());
+  list.set_selectedIndex(icons.IndexOf(selecticon));
   UIInfo->okButton()->onClick().set([this] {
     Ref<Window> held = this;
     if (_act) _act(selecticon);
