@@ -3,13 +3,14 @@
 
 #include "ui/bindings/UI_DownModWindow.h"
 #include "ui/framework/window_ex.h"
+#include "ui/logic/ui_logic_mode_global.h"
 #include "ui/windows/mods/download_queue.h"
 #include "ui/windows/mods/mod_widgets.h"
 
 namespace Tolvaran {
 
 // The mods that another one needs: the player downloads them and switches them on.
-class Wnd_DownMod : public SingletonWindowEx<Wnd_DownMod, UI::InGame::UI_DownModWindow> {
+class Wnd_DownMod : public SingletonWindowEx<Wnd_DownMod, UI::InGame::UI_DownModWindow>, public IEscOverride {
   GAME_CLASS(Wnd_DownMod)
  public:
   using Mods = Dict<uint64_t, Ref<ModData>>;
@@ -26,6 +27,7 @@ class Wnd_DownMod : public SingletonWindowEx<Wnd_DownMod, UI::InGame::UI_DownMod
   uint64_t punBytesDownloaded = 0, punBytesTotal = 0;
 
   void OnInit() override;
+  void Esc() override { Close(); }
   void OnUpdate() override;
   void OnHide() override;
 

@@ -67,6 +67,7 @@ void Wnd_OnlineContentUI::OnInit() {
     setTag(ModData::NotChinese, boxOf(UIInfo->m_nonchinese).get_selected());
   });
   info.m_sortorder->set_items({TFMgr::Get("评价最好"), TFMgr::Get("订阅最多"), TFMgr::Get("最新上传")});
+  info.m_sortorder->set_values({"0", "1", "2"});
   info.m_sortorder->set_selectedIndex(0);
   info.m_sortorder->onChanged().add([this] {
     searchtxt = "";
@@ -255,6 +256,7 @@ void Wnd_OnlineContentUI::ShowModContent(ModData* modData, const Str& typetxt) {
   info.m_modvote->set_text(std::to_string(mod.get_Score()));
   info.m_err->set_selectedIndex(ModsMgr::ErrModsList.Contains(currmod));
   info.m_modcontent->m_title->set_text(mod.Local ? GameUlt::GetNewWord(mod.Desc) : ModWidgets::introductionOf(mod));
+  if (auto pane = info.m_modcontent->m_title->get_scrollPane()) pane->scrollTop();
   info.m_ModPreviewList->removeChildren();
   for (auto& address : mod.pictureAddresses()) ModWidgets::addPicture(*info.m_ModPreviewList, address);
   if (mod.Local) info.m_vote->set_visible(false);

@@ -1,6 +1,7 @@
 #pragma once
 #include "ui/bindings/UI_OnlineContent.h"
 #include "ui/framework/window_ex.h"
+#include "ui/logic/ui_logic_mode_global.h"
 #include "ui/windows/mods/download_queue.h"
 #include "ui/windows/mods/mod_widgets.h"
 #include "ui/windows/mods/shared_content.h"
@@ -8,7 +9,8 @@
 namespace Tolvaran {
 
 // The browser of what players share. Without a sharing service it lists the player's own making, with its switches.
-class Wnd_OnlineContentUI : public SingletonWindowEx<Wnd_OnlineContentUI, UI::InGame::UI_OnlineContent> {
+class Wnd_OnlineContentUI : public SingletonWindowEx<Wnd_OnlineContentUI, UI::InGame::UI_OnlineContent>,
+                            public IEscOverride {
   GAME_CLASS(Wnd_OnlineContentUI)
  public:
   using Mods = Dict<uint64_t, Ref<ModData>>;
@@ -29,6 +31,7 @@ class Wnd_OnlineContentUI : public SingletonWindowEx<Wnd_OnlineContentUI, UI::In
   void uservoteinfo(bool suc, uint64_t id, int vote);
 
   void OnInit() override;
+  void Esc() override { Close(); }
   void OnUpdate() override;
   void OnHide() override;
 

@@ -112,6 +112,7 @@ void Wnd_WorkShopUIManager::makeRows() {
     item->useBox()->onClick().add([this, row] { ActiveModOrClose(row, !choices_.rows[row].on); });
     item->m_up->onClick().add([this, row] { moveUp(row); });
     item->m_down->onClick().add([this, row] { moveUp(row + 1); });
+    item->m_move->set_selectedIndex(1);
     item->m_up->arrow()->setFlip(false, /*y=*/true);
     item->m_up->set_enabled(row > 0);
     item->m_down->set_enabled(row + 1 < std::ssize(choices_.rows));
