@@ -24,4 +24,10 @@ inline bool reloadSkillTrees() {
   return true;
 }
 
+inline void reloadBodyPractice() {
+  if (!PracticeMgr::Instance) return;
+  Raised reloading(GameWatch::Instance()->ReloadSettings);
+  PracticeMgr::Instance->loadBodies();
+}
+
 }  // namespace Tolvaran

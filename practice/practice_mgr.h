@@ -116,12 +116,12 @@ class PracticeMgr : public IManagerModule {
   std::shared_ptr<const KTabObject> GetGodNameCacheTable();
   GodWishDef* GetGodWishDef(int id) const { return sGodWishs.get(id); }
   int RandomGodWish(bool core);
+  HIDDEN void loadBodies();  // the definitions of body cultivation; developers read them again
 
  private:
   void loadGongs();
   void loadSpells();
   void loadMagic();
-  void loadBodies();
   void loadGods();
   void makeFreeTalisman(ItemThing* item, int seed, float f);
   void makeTalisman(ItemThing* item, SpellDef* spell, float g, float p, bool forged);

@@ -157,7 +157,7 @@ CommandMenu systemCommands() {
   });
   menu.add("图鉴系统", [] { Wnd_AllIllustratedHandWindow::ShowWin(); });
   menu.add("刷新GM面板", [] { TestManager::get_Instance()->InitMenu(); });
-  menu.add("重载秘体", [] { reloadDefinitions<PracticeMgr>(); });
+  menu.add("重载秘体", reloadBodyPractice);
   addSaving(menu);
   menu.add("退出真仙", [] { setGameMode(g_emGameMode::Normal); });
   menu.add("难度设置", changeDifficulty);

@@ -22,7 +22,7 @@ LANGUAGE = MOD / 'Language/OfficialEnglish' if MOD else OF_GAME
 LOGGED = re.compile(r'KLog::\w+\((?:(?!TFMgr)[^;])*;')
 CHINESE_ONLY = {'game/game_ult_text.cpp', 'game/define/game_define_time.cpp', 'game/sounds.cpp',
                 'ui/windows/making/table_headings.h',
-                'debug/test_scenes/jie_ba_test.cpp'}  # numerals, hours, files, a sample
+                'debug/test_scenes/example.cpp', 'debug/test_scenes/jie_ba_test.cpp'}  # numerals, hours, files, samples
 NEVER_SHOWN = {'FunctionKind'} | ({'Type', 'Label'} if MOD else set())  # a mod's buildings join the game's tabs
 
 

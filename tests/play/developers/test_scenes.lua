@@ -25,7 +25,7 @@ local function press(pane, caption)
   game.watch(2)
 end
 
-for _, name in ipairs{"KinShipTest", "Cj", "DoTest", "CustomCursor", "TestHotFix", "NpcViewTest", "NpcViewTest2",
+for _, name in ipairs{"KinShipTest", "Cj", "DoTest", "Example", "CustomCursor", "TestHotFix", "NpcViewTest", "NpcViewTest2",
                       "NpcViewTest3", "sprcombie", "Treesprcombie", "meshmake", "ExampleClass", "PathTest2", "SaveTest",
                       "TestLine"} do open(name) end
 
