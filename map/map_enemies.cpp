@@ -261,7 +261,7 @@ Npc* Map::CallBoss(const Str& name, int key, bool NoEnter) {
   if (scale > 1) strengthen(boss, scale);
   if (NoEnter) boss->AddSpecialFlag(g_emNpcSpecailFlag::FLAG_NOENTERSKILL);
   boss->Face2Pos(GridMgr::Inst->GetGrid(key, g_emGridDir::Down));
-  boss->Rank = g_emNpcRank::Disciple;
+  boss->ChangeRank(g_emNpcRank::Disciple);
   boss->TargetMode = 2;
   fillLing(boss);
   boss->FightWith(nullptr);

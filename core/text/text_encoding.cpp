@@ -106,7 +106,8 @@ bool KEncodingConverter::IsUTF8NoBom(std::string_view bytes) {
 
 std::string KEncodingConverter::ConvertUTF8(std::string_view bytes) {
   std::string name = GetEncodingName(bytes);
-  return name == "UTF-8" ? std::string(withoutMark(bytes)) : converted(bytes, name.c_str(), "UTF-8");
+  return name == "UTF-8" ? std::string(withoutMark(bytes))
+                         : converted(bytes, name == "GB2312" ? "GB18030" : name.c_str(), "UTF-8");
 }
 
 bool KEncodingConverter::IsConfFile(std::string_view name) {
@@ -116,13 +117,15 @@ bool KEncodingConverter::IsConfFile(std::string_view name) {
 
 std::string KEncodingConverter::ConvertUTF8File(bool check, const std::string& path, bool isDetailLog) {
   std::vector<std::string> files, failed;
+  std::string report;
   if (isFolder(path)) {
     files = filesBelow(path);
     std::erase_if(files, [](auto& file) { return !IsConfFile(file); });
   } else if (IsConfFile(path) && isThere(path)) {
     files.push_back(path);
+  } else {
+    report = "Invalid path:" + path + "\n";
   }
-  std::string report;
   for (const std::string& file : files) {
     try {
       std::string bytes = readFile(file).value_or("");

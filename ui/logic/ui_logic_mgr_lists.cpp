@@ -31,7 +31,7 @@ void readRows(const char* file, const std::function<void(int id, const DefsLoade
   DefsLoader::Rows rows(DefsLoader::FirstRow);
   rows.add(table, {});
   for (auto row : rows) try {
-      if (int id = row.Get<int>("ID"); id > 0) take(id, row);
+      if (int id = row.Get<int>("ID"); id != 0) take(id, row);
     } catch (const std::exception& e) { KLog::Err("{0}\nROW:{1}\n{2}", file, row.Row(), e.what()); }
 }
 
@@ -77,6 +77,7 @@ void UILogicMgr::InitMiniHelpData() {
 void UILogicMgr::InitTeacherData() {
   sayings.Clear();
   readRows("Settings/Ui/Teacher.txt", [](int id, const DefsLoader::TabRow& row) {
+    if (id < 0) return;
     auto saying = make<TeachData>();
     saying->id = id;
     saying->txt = row["TXT"];

@@ -174,6 +174,7 @@ void Wnd_AllIllustratedHandWindow::MainListItemRenderer(int index, Element* entr
   item.m_icon->set_greyed(!shown.lit);
   item.m_icon->set_alpha(shown.lit ? 1 : 0.45f);
   item.m_bg->set_selectedIndex(shown.frame);
+  item.m_Type->set_selectedIndex(data.kind != IllHandKind::Race && data.kind != IllHandKind::Practice);
   auto listed = ThingMgr::Instance->GetDLCThing(data.name);
   const DLC pack = listed ? DLC(listed->DLC) : data.FromDLC;
   item.m_dlc->set_selectedIndex(pack < DLC::_COUNT ? int(pack) + 1 : 0);

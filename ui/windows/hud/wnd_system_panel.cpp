@@ -37,6 +37,7 @@ void Wnd_SystemPanel::OnShowUpdate(const Objects& objs) {
   }
   constexpr float Frame = 86;  // above and below the list
   list.resizeToFit();
+  list.scrollToView(0);
   set_height(list.get_height() + Frame);
   CenterOn(Root::instance(), true);
 }

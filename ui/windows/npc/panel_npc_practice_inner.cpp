@@ -171,6 +171,7 @@ void Panel_NpcPractice::showQuenchingItems(BodyPractice& body) {
     auto cell = as<UI_Button_Jinghua>(Panel->temperingItems()->getChildAt(i));
     ThingDef* def = i < int(kinds.size()) ? kinds[i] : nullptr;
     cell->set_icon(def ? formatText("thing://2,{0}", def->Name) : "");
+    cell->m_name->set_text(def ? def->get_ThingName() : Str());
     cell->set_title(def ? formatText("{0}", body.GetQuenchingItemCount(def->Name)) : "");
     cell->set_tooltip(def ? formatText("{0}\n{1}", def->get_ThingName(), def->get_Desc()) : "");
   }
