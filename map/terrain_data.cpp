@@ -182,7 +182,8 @@ void TerrainData::book(int key, const Layers& old, const Layers& now) {
 }
 
 void TerrainData::drawEdge(int key, const Str& stuff) {
-  mapPicture().SetTileData(FloorEdge, key, 0, WaterEdgeTile, g_emThingDir::Down, floorColor(stuff));
+  mapPicture().SetTileData(FloorEdge, key, 0, WaterEdgeTile);
+  mapPicture().SetTileColor(FloorEdge, key, 0, floorColor(stuff));
 }
 
 void TerrainData::drawChange(int key, TerrainDataUnit* unit, TerrainDef* def, TerrainDef* prevUnder, const Str& stuff,

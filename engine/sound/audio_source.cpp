@@ -69,11 +69,12 @@ bool AudioSource::playing() const {
   return voice_->playing;
 }
 
-void AudioSource::playOnce(AudioClip* clip, float volume) const {
+void AudioSource::playOnce(AudioClip* clip, float volume, float pitch) const {
   if (!clip) return;
   auto voice = std::make_shared<Voice>();
   voice->group = voice_->group;
   voice->volume = volume * voice_->volume;
+  voice->pitch = pitch;
   voice->mute = voice_->mute;
   begin(*voice, clip);
   Mixer::add(voice);

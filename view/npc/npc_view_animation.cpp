@@ -6,6 +6,7 @@
 #include "defs/equip_data.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
+#include "engine/app/time.h"
 #include "engine/draw/pictures.h"
 #include "game/main_manager.h"
 #include "game/world.h"
@@ -167,7 +168,7 @@ void NpcView::BindAniMod() {
 void NpcView::beat() {
   int beats = int(figure_->figure.motion.time() + 1 - BlowFalls);
   if (std::exchange(beats_, beats) >= beats || !row_) return;
-  MapSounds::play(row_->sound, at_, 0.7f);
+  MapSounds::play(row_->sound, at_, 0.7f, Time::scale());  // in a faster game sounds are higher
   float angle = targetdir / 57.29578f;
   for (auto& thing : row_->bind)
     if (thing->bone.sv() == Blow)
@@ -197,7 +198,7 @@ void NpcView::ContinueAni() {
   if (figure_) figure_->figure.motion.paused = false;
 }
 
-void NpcView::PlayAudio(const Str& path, bool) { MapSounds::play(path, at_); }
+void NpcView::PlayAudio(const Str& path, bool) { MapSounds::play(path, at_, 1, Time::scale()); }
 
 // --- Hands and bubbles ---
 

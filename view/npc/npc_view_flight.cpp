@@ -53,9 +53,10 @@ void NpcView::chooseVessel() {
   if (kind >= 1 && kind <= int(g_emWeaponKind::Double) && Random::value() < 0.95f) {
     const std::string tool = toolOf(*weapon);
     const bool ring = equip->WeaponKind == g_emWeaponKind::Glove;
-    vessel_ = {.sprite = Pictures::find("npc/tool_" + tool)};
+    vessel_ = {.sprite = Pictures::find(toolPicture(tool))};
     vessel_.turned = ring ? 0 : -QuarterTurn;
     vessel_.size = ring ? Vec2{2.4f, 1} : Vec2{1.5f, 1.5f};
+    vessel_.color = colorOfTool(*weapon);
     if (vessel_.sprite) return;
   }
   vessel_ = {.sprite = Pictures::get("fly/" + std::to_string(Random::range(1, 12)))};

@@ -29,7 +29,7 @@ float MapSounds::loudness(float away, float cameraSize) {
   return near * std::clamp(1.3f - cameraSize / 18, 0.15f, 1.f);
 }
 
-void MapSounds::play(const Str& path, Vec2 picture, float volume) {
+void MapSounds::play(const Str& path, Vec2 picture, float volume, float pitch) {
   MapCamera* camera = MapCamera::Instance;
   if (path.empty() || !camera || isLoading()) return;
   volume *= loudness(distance(picture, toPicture(camera->get_Pos())), camera->get_OSize());
@@ -43,7 +43,7 @@ void MapSounds::play(const Str& path, Vec2 picture, float volume) {
     source = camera->object()->add<AudioSource>();
     source->setGroup(Mixer::findGroup("Sound"));
   }
-  if (AudioClip* clip = clipOf(path)) source->playOnce(clip, volume);
+  if (AudioClip* clip = clipOf(path)) source->playOnce(clip, volume, pitch);
 }
 
 }  // namespace Tolvaran

@@ -5,7 +5,7 @@ namespace Tolvaran {
 
 struct MapSounds {
   // A path without a sound of its own stands for one of PATH1 to PATH3.
-  static void play(const Str& path, Vec2 picture, float volume = 1);
+  static void play(const Str& path, Vec2 picture, float volume = 1, float pitch = 1);
   // 0 to 1, for a camera of this size that looks at a place so many cells away
   static float loudness(float away, float cameraSize);
 };
