@@ -68,6 +68,16 @@ end
 -- For stories on journeys: the finder gets one of these books.
 local Books = GameMain:NewMod("FormationBooks")
 
+-- A sect may have read the primer before a first shape came with it.
+function Books:OnAfterLoad()
+  local T = CS.Tolvaran
+  local formations, primer = T.ZhenMgr.Instance, T.EsotericaMgr.Instance:GetEsotericaDef("Esoterica_Zhen_Primer")
+  if not formations:IsZhenNodeActive(formations:GetNodeDef("ZhenNode_Blade")) then return end
+  for _, shape in pairs(primer.ZhenShapes or {}) do
+    formations:ImportShape(shape.Name, shape.ShapeInfo, shape.Descript)
+  end
+end
+
 function Books:Find(me, arts)
   me:DropEsoteric("Esoterica_Zhen_" .. arts[CS.Tolvaran.World.RandomRange(1, #arts + 1)])
 end
