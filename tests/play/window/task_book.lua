@@ -27,7 +27,7 @@ local window = steps.window("Wnd_TreasureBook")
 local book = window.contentPane
 local function chapter(index) return book.m_n8:getChildAt(index) end
 local function row(index) return book.m_n12:getChildAt(index) end
-player.press(chapter(1))
+player.press(chapter(2))  -- behind the long road, which is open from the start
 assert(window.SelectChapter == 0, "a locked chapter opens")
 
 tasks:AddCount(T.g_emTreasureBookCountKind.Build, 1, {"Well"})

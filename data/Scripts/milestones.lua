@@ -1,0 +1,54 @@
+-- What a grown sect aims at is counted for the task book once it is true, however it came about: a sect of an older
+-- save may have got there long ago.
+local T = CS.Tolvaran
+local Milestones = GameMain:NewMod("Milestones")
+
+local function hasRisenTo(stage)
+  for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
+    local gathersLing = npc.IsDisciple and npc.IsRealPlayerThing and npc.GongKind == T.g_emGongKind.Dao
+    if gathersLing and npc.Practice.GongStateLevel >= T.g_emGongStageLevel[stage] then return true end
+  end
+end
+
+local function hasFriend()
+  local sect = T.SchoolMgr.Instance
+  for id in pairs(sect.SchoolRelation or {}) do
+    if sect:GetSchoolRelationRank(id) >= T.g_emSchoolRelationRank.Friendly then return true end
+  end
+end
+
+local reached = {
+  SectGrown = function() return T.SchoolMgr.Instance.Created and T.SchoolMgr.Instance.Score >= 500 end,
+  SectGreat = function() return T.SchoolMgr.Instance.Created and T.SchoolMgr.Instance.Score >= 2000 end,
+  SectFriend = hasFriend,
+  GoldenCore = function() return hasRisenTo("Dan2") end,
+  PrimalSoul = function() return hasRisenTo("God") end,
+}
+
+local function isCounted(word) return T.TreasureBookMgr.Instance.DataFactory:GetFloat("TB_Special_" .. word) >= 1 end
+
+local function count(word)
+  if not isCounted(word) then T.TreasureBookMgr.Instance:AddCount(T.g_emTreasureBookCountKind.Special, 1, {word}) end
+end
+
+local function look()
+  for word, isReached in pairs(reached) do
+    if not isCounted(word) and isReached() then count(word) end
+  end
+end
+
+local hasLooked = false
+function Milestones:OnStep()
+  if hasLooked then return end
+  hasLooked = true
+  look()
+end
+
+function Milestones:OnInit()
+  local events = GameMain:GetMod("_Event")
+  events:RegisterEvent(T.g_emEvent.DayChange, look)
+  events:RegisterEvent(T.g_emEvent.BrokenNeckFinish, look)
+  events:RegisterEvent(T.g_emEvent.NpcGod, function(npc)
+    if npc.IsRealPlayerThing then count("Ascended") end
+  end)
+end
