@@ -6,7 +6,8 @@ game.run(10)
 npc.Practice:AddZhuJi(1e9)
 npc.Practice:Up2Disciple("Body_Gong_3", 1)
 local body = npc.Practice.BodyPracticeData
-assert(body and body:CheckQuenchingMethod("Quenching_Base") and body.SuperParts.Count >= 3, "no weapons of the body")
+assert(body and body:CheckQuenchingMethod("Quenching_Base") and body.SuperParts.Count >= 2, "no weapons of the body")
+body:UnLockSuperPart("SuperPart_Back")
 
 body:BeginBodyQuenching(npc.BodyData:GetPart("Chest"), "", "Quenching_Base", true, "")
 for _ = 1, 60 do

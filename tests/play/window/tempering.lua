@@ -7,6 +7,7 @@ local npc = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
 npc.Practice:Up2Disciple("Body_Gong_3", 1)
 game.run(1)
 local body = npc.Practice.BodyPracticeData
+body:UnLockSuperPart("SuperPart_Back")
 T.GlobleDataMgr.Instance:SetInt("BodyFristQuenching", 1)
 body:AddLabel("Belly", "BQLabel_Solid", 1)
 
