@@ -69,7 +69,7 @@ local raiders  -- their ids while a raid lasts
 
 -- A hundred people do more than a dozen, yet there is as much small talk, and there are as many stories about their
 -- work: each deed leads to one less often. After a story there is none for half a day, and the same one rests for
--- longer, whoever may meet it next. In a raid nobody has time for one.
+-- longer, whoever may meet it next. In a raid nobody has time for one, nor for small talk.
 local Dozen, Pause, Rest = 12, Day / 2, 15 * Day
 local Memorable = {"^Broken", "^Gold", "^Thunder", "^BuildGod", "Declaration"}  -- everybody remembers such a deed
 GMod.UsualRates = GMod.UsualRates or {}  -- of definitions, which outlive this game and a reload of the scripts
@@ -88,6 +88,9 @@ local function isMemorable(deed)
   end
 end
 
+-- Small talk and musings
+local function isIdle(deed) return deed == "Normal" or deed:find("^Social_") ~= nil end
+
 local function setRates()
   local now, share, silent = T.World.Instance.TolSecond, Dozen / asked, raiders ~= nil
   for story, time in pairs(told) do
@@ -104,7 +107,8 @@ local function setRates()
         if story ~= "" then setRate(name .. i, event, rests and 0 or memorable and share or 1) end
         tells = tells or not rests
       end
-      setRate(name, deed, not tells and 0 or memorable and 1 or share)
+      local silenced = not tells or raiders and isIdle(name)
+      setRate(name, deed, silenced and 0 or memorable and 1 or share)
     end
   end
 end
@@ -131,11 +135,27 @@ local function isStorageFull()
   return areas.Count > 0
 end
 
+-- The three goods that take up most cells
+local function whatFillsStorage()
+  local things, cells, goods = T.World.Instance.map.Things, {}, {}
+  for _, area in pairs(T.AreaMgr.Instance:GetAreas("Storage")) do
+    for _, cell in pairs(area.m_lisGrids) do
+      local item = things:GetThingAtGrid(cell, T.g_emThingType.Item)
+      local name = item and item.def.ThingName
+      if name and not cells[name] then goods[#goods + 1] = name end
+      if name then cells[name] = (cells[name] or 0) + 1 end
+    end
+  end
+  table.sort(goods, function(a, b) return cells[a] > cells[b] or cells[a] == cells[b] and a < b end)
+  return table.concat(goods, T.TFMgr.Instance.SpaceConnect and ", " or "、", 1, math.min(#goods, 3))
+end
+
 local function tellOfFullStorage()
   local full = isStorageFull()
   if full and not wasFull then
     local area = T.AreaMgr.Instance:GetAreas("Storage")[0]  -- a click on the message leads there
-    T.MessageMgr.Instance:AddMessage(StorageFull, nil, nil, -1, area.m_lisGrids[0])
+    local goods = whatFillsStorage():gsub("%%", "%%%%")
+    T.MessageMgr.Instance:AddMessage(StorageFull, nil, (T.TFMgr.Get("：多是{0}"):gsub("{0}", goods)), -1, area.m_lisGrids[0])
   elseif wasFull and not full then
     T.MessageMgr.Instance:RemoveMessage(StorageFull)
   end
@@ -249,6 +269,7 @@ function Home:Listen() setRates() end  -- for the next story
 function Home:OnInit()
   if (T.GameWatch.Instance.LoadFile or "") == "" then
     for _, kind in ipairs(Quiet) do T.MsgShowMgr.Instance:SetEventHide(kind, true) end
+    T.MsgShowMgr.Instance:SetStorySelect("Rule_Travels", "File")
   end
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.StoryTold, function(_, values)
     if not values[0]:find("^Story_Home_") then return end  -- those of travellers and of the gate have their own time

@@ -147,7 +147,7 @@ void Panel_ThingInfo::UpdateThing(Thing* t, AreaBase* a) {
   exInfo_Text = nullptr;
   info.about()->setTooltip({});
   info.m_Hp->m_mode->set_selectedIndex(0);
-  for (auto text : std::initializer_list<UI::Element*>{info.m_lvl, info.m_count}) text->set_tooltip({});
+  for (auto text : std::initializer_list<UI::Element*>{info.m_lvl, info.m_count, info.name()}) text->set_tooltip({});
   info.elementMark()->set_visible(t && t->get_ElementKind() != g_emElementKind::None);
   info.detailsButton()->set_visible(t && (!npc() || npc()->get_IsPuppet()));
   info.m_InFight->set_selectedIndex(npc() && inFight(npc()));

@@ -133,6 +133,30 @@ void Panel_ThingInfo::ShowPlant(PlantThing* plant) {
   info.m_lingshatip->set_tooltip(plant->LingPlantAreaID < 1 ? Str() : onDark(lingShaText(plant)));
 }
 
+// What lies in an area, that which takes up most cells first.
+static Str contentsOf(AreaBase& area) {
+  constexpr size_t Most = 12;
+  struct Goods {
+    ThingDef* def;
+    int cells, count;
+  };
+  std::vector<Goods> all;
+  auto& things = *area.get_map()->Things;
+  for (int cell : area.m_lisGrids) {
+    Thing* item = things.GetThingAtGrid(cell, g_emThingType::Item);
+    if (!item) continue;
+    auto same = std::ranges::find(all, item->def.get(), &Goods::def);
+    if (same == all.end()) same = all.insert(same, {item->def, 0, 0});
+    ++same->cells;
+    same->count += item->Count;
+  }
+  std::ranges::stable_sort(all, std::greater(), &Goods::cells);
+  if (all.size() > Most) all.resize(Most);
+  std::string text;
+  for (auto& goods : all) text += formatText("{0} ×{1}\n", goods.def->get_ThingName(), goods.count);
+  return withoutLastBreak(text);
+}
+
 void Panel_ThingInfo::ShowArea() {
   static const std::unordered_map<std::string_view, const char*> unnamed = {{"Storage", "储存区 ({0}格)"},
                                                                             {"Plant", "种植区 ({0}格)"},
@@ -165,6 +189,8 @@ void Panel_ThingInfo::ShowArea() {
   auto field = as<AreaPlant>(area);
   if (field && field->PlantName.empty()) SetExInfo(tr("尚未选定作物，这里什么也不会长。"));
   if (kind == "Trade") SetExInfo(Deal::howGoodsGetThere());
+  const bool stores = kind == "Storage" || kind == "Trade";
+  info.name()->set_tooltip(stores ? contentsOf(*area) : Str());
   info.name()->set_text(area->Name.empty() ? TFMgr::Instance->SentenceFirstCapitalize(name) : name);
   EventMgr::Instance->EventTrigger(g_emEvent::SelectArea, nullptr, {area});
 }
