@@ -13,7 +13,7 @@ namespace Tolvaran::Actions {
 namespace {
 
 Str inWords(const Might& ours, const Might& theirs) {
-  constexpr float Long = 200;  // seconds, a third of a day
+  constexpr float Long = 75;  // seconds, three hours of a day
   const float odds = oddsOf(ours, theirs);
   const bool slow = theirs.endures > Long * ours.strikes;
   return TFMgr::Get(odds >= 1.4f && slow ? "[color=#E0B060]能赢，却要打很久[/color]"
@@ -51,6 +51,12 @@ std::pair<int, Might> bandOf(Npc* foe) {
   return band;
 }
 
+// In a raid its treasures strike past the fighters.
+bool endangersHomes(Npc* foe) {
+  return foe->EnemyType == g_emEnemyType::Attacker &&
+         std::ranges::any_of(Npc::get_AtkFabaoEquipTypes(), [&](auto slot) { return foe->GetEquip(slot) != nullptr; });
+}
+
 }  // namespace
 
 Str oddsOfParty(const List<Ref<Thing>>& party, Npc* foe) {
@@ -78,6 +84,7 @@ Str whoCanFight(Npc* foe) {
   Str text = TFMgr::Get("谁能应战：");
   for (size_t i = 0; i < std::min(fighters.size(), Most); ++i)
     text += "\n" + line(fighters[i].second->GetName(), fighters[i].first, theirs);
+  if (endangersHomes(foe)) text += "\n" + TFMgr::Get("[color=#E0B060]它的法宝伤得到在家的凡人[/color]");
   const auto [count, band] = bandOf(foe);
   if (count > 1) return text + "\n" + line(formatText(TFMgr::Get("大家对上他们{0}个"), count), all, band);
   return fighters.size() < 2 ? text : text + "\n" + line(TFMgr::Get("大家一起上"), all, theirs);
