@@ -5,6 +5,7 @@
 #include "core/json/lost_names.h"
 #include "core/log/log.h"
 #include "core/tables/inherit.h"
+#include "core/text/nearest.h"
 #include "defs/art_item_def.h"
 #include "defs/defs_loader.h"
 #include "defs/enums/element_kind.h"
@@ -414,7 +415,11 @@ ThingDef* ThingMgr::GetDef(g_emThingType type, const Str& name, bool lost) {
   if (!def) {
     const Str lack = (defs ? "cant find def-2:" : "cant find def-1:") + name + whoAsks();
     constexpr size_t Most = 1000;
-    if (toldLacks.size() < Most && toldLacks.insert(lack.str()).second) KLog::Err(lack);
+    if (toldLacks.size() < Most && toldLacks.insert(lack.str()).second) {
+      std::vector<std::string_view> known;
+      for (auto& [other, _] : defs) known.push_back(other.sv());
+      KLog::Err(lack + didYouMean(name.sv(), known));
+    }
     LostNames::note("ThingDef", name);
     return standIn;
   }

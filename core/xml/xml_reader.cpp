@@ -1,3 +1,4 @@
+#include <cstring>
 #include <pugixml.hpp>
 
 #include "core/state/raised.h"
@@ -158,6 +159,7 @@ class XmlReader {
       choice += (i == 0 ? "; it may be " : i + 1 == known.size() ? " or " : ", ") + std::string(known[i]);
     return choice;
   }
+  static bool isNumber(Kind kind) { return kind >= Kind::Int8 && kind <= Kind::Double; }
   // Whoever mends a definition wants to hear of all that is wrong in it.
   void refuse(pugi::xml_node node, const char* name, const char* text, const Type& type) {
     std::string fault = "\"" + std::string(text) + "\" is no value for " + name;
@@ -166,6 +168,8 @@ class XmlReader {
       for (int i = 0; i < info->count; ++i) known.push_back(info->values[i].first);
       const std::string nearest = didYouMean(text, known);
       fault += nearest.empty() ? choiceOf(known) : nearest;
+    } else if (isNumber(type.kind) && !std::strpbrk(text, "0123456789")) {
+      fault += "; it must be a number";
     }
     if (!inDefinition_) fail(node, fault);
     XmlFaults::now()->tell(at(node.offset_debug(), fault));

@@ -6,6 +6,7 @@
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "core/text/format.h"
+#include "core/text/nearest.h"
 #include "defs/defs_loader.h"
 #include "defs/enums/thing_type.h"
 #include "defs/npc_damage_pack_unit.h"
@@ -143,7 +144,11 @@ static void fillFinds(MapStoryDef& story) {
 }
 
 MapStoryDef* MapStoryMgr::GetStoryDef(const Str& name) {
-  GException::G_Assert(m_mapStories.ContainsKey(name), name);
+  if (!m_mapStories.ContainsKey(name)) {
+    std::vector<std::string_view> known;
+    for (auto& [other, _] : m_mapStories) known.push_back(other.sv());
+    GException::G_Assert(false, "there is no story " + name.str() + didYouMean(name.sv(), known));
+  }
   if (MapStoryDef* finds = m_mapStories.get("BaseFillingStory"); finds && !finds->_Init)
     fillFinds(*DefsLoader::GetDef(finds->Name, m_mapStories));
   return DefsLoader::GetDef(name, m_mapStories);

@@ -228,8 +228,8 @@ TEST_F(Sources, AFaultyDefinitionGoesAloneAndItsModIsKnown) {
   put("Sources/On/Probe/a.xml", text);
   EXPECT_TRUE(mods().LoadXmlDefs<CommandTypeDefs>("Probe", hear));
   EXPECT_EQ(heard_, "ac");
-  const std::vector<std::string> expected{"Probe/a.xml:3: \"some\" is no value for Single",
-                                          "Probe/a.xml:3: \"no\" is no value for LowOrder"};
+  const std::vector<std::string> expected{"Probe/a.xml:3: \"some\" is no value for Single; it must be a number",
+                                          "Probe/a.xml:3: \"no\" is no value for LowOrder; it must be a number"};
   EXPECT_EQ(ModFaults::of(*mods().Mods["On"]), expected);
 
   put("Sources/On/Probe/a.xml", R"(<CommandTypes><List>
