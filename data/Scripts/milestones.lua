@@ -31,9 +31,23 @@ local function count(word)
   if not isCounted(word) then T.TreasureBookMgr.Instance:AddCount(T.g_emTreasureBookCountKind.Special, 1, {word}) end
 end
 
+-- Whoever has come so far no longer needs to be told to hunt and to sew. The player can follow such tasks again.
+local FirstSteps = 4  -- chapters
+local function leaveFirstSteps()
+  local book = T.TreasureBookMgr.Instance
+  for chapter = 1, FirstSteps do
+    for _, task in pairs(book:GetTasksByChapter(chapter)) do
+      if task.Follow and not book:CheckTaskFinished(task) then task.Follow = false end
+    end
+  end
+end
+
 local function look()
   for word, isReached in pairs(reached) do
-    if not isCounted(word) and isReached() then count(word) end
+    if not isCounted(word) and isReached() then
+      count(word)
+      if word == "GoldenCore" then leaveFirstSteps() end
+    end
   end
 end
 
