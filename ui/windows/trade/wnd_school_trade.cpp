@@ -151,6 +151,8 @@ void Wnd_SchoolTrade::Refresh() {
   showValues();
 }
 
+static Str whyNoTrade() { return TFMgr::Get("需拜山该门派，与之建立联系才可使用。"); }
+
 void Wnd_SchoolTrade::UpdateSchoolList() {
   std::vector<int> ids(SchoolGlobleMgr::PureSchoolIds.begin(), SchoolGlobleMgr::PureSchoolIds.end());
   std::ranges::sort(ids, {}, [](int id) { return std::pair(!IsSchoolUseable(id), id); });
@@ -162,14 +164,16 @@ void Wnd_SchoolTrade::UpdateSchoolList() {
     entry->set_data(id);
     entry->set_text(SchoolGlobleMgr::Instance->GetSchoolName(id));
     entry->set_greyed(!IsSchoolUseable(id));
-    entry->set_tooltip(entry->get_greyed() ? TFMgr::Get("需拜山该门派，与之建立联系才可使用。") : Str());
+    entry->set_tooltip(entry->get_greyed() ? whyNoTrade() : Str());
     if (id == school_ && !entry->get_greyed()) list.set_selectedIndex(list.get_childCount() - 1);
   }
 }
 
 void Wnd_SchoolTrade::ClickSchool(UI::Event* event) {
   int id = clickedEntry<Element>(event)->get_data();
-  IsSchoolUseable(id) ? ShowSchool(id) : UpdateSchoolList();
+  if (IsSchoolUseable(id)) return ShowSchool(id);
+  Prompt::tip(whyNoTrade());
+  UpdateSchoolList();
 }
 
 void Wnd_SchoolTrade::showValues() {
