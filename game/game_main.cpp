@@ -281,7 +281,6 @@ Task<> GameMain::loadGame() {
   if (isTeaching()) setSwitchesOfTeaching();
   if (isSandbox(watch->Mode)) setSwitchesOfLoadedSandbox();
   watch->Error = g_emGameError::None;
-  watch->TrueQuit = false;  // still set by a visited map, or by a game that was given up before it began
   co_await MainManager->Load();
   watch->TrueQuit = watch->Error != g_emGameError::None;
 }
