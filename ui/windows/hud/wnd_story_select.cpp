@@ -196,7 +196,9 @@ void Wnd_StorySelect::OnHide() {
 void Wnd_StorySelect::OnUpdate() {
   Window::OnUpdate();
   if (!UIInfo || !get_isShowing()) return;
-  if (wait > 0) wait -= Engine::Time::realDelta();
+  // A slow frame mustn't use up the time in which a click that was meant for something else is ignored.
+  constexpr float LongestFrame = 0.07f;
+  if (wait > 0) wait -= std::min(Engine::Time::realDelta(), LongestFrame);
   UIInfo->m_selection->set_touchable(wait <= 0);
   if (wait > 0 || !Wnd_GameMain::get_Ready() || Wnd_GameMain::get_Ready()->LastWin != this) return;
   if (Engine::Input::wentDown(Engine::KeyCode::Return) && UIInfo->m_selection->get_childCount() == 1)
