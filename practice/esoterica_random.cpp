@@ -67,7 +67,10 @@ Str EsotericaMgr::RandomName(Element element, int glevel, g_emEsotericaType type
       suffix = word("Suffix", World::RandomRate(0.3f, rt) ? 1 : int(type) + 1, rt);
     }
   }
-  return formatText("{1}{0}{2}{0}{3}", TFMgr::Instance->get_SpaceConnectStr(), prefix, middle, suffix);
+  std::vector<Str> words;
+  for (auto& part : {prefix, middle, suffix})
+    if (!part.empty()) words.push_back(part);
+  return joinText(TFMgr::Instance->get_SpaceConnectStr().sv(), words);
 }
 
 List<Str> EsotericaMgr::GetFightSkillMidName(FightSkillDef* skilldef) {

@@ -109,7 +109,8 @@ Str StoryTeller::pickNpc(const Str& sexFilter, bool ofPlayer) {
   enum { Any, Opposite, Same };
   int filter = number(sexFilter);
   auto fits = [&](Npc* one) {
-    if (one == me_ || one->get_Race()->RaceType != g_emNpcRaceType::Wisdom || (ofPlayer && !one->get_IsPlayerThing()))
+    if (one == me_ || one->get_IsDeath() || one->get_Race()->RaceType != g_emNpcRaceType::Wisdom ||
+        (ofPlayer && !one->get_IsPlayerThing()))
       return false;
     return filter == Any || filter == (one->get_Sex() == npc().get_Sex() ? Same : Opposite);
   };
