@@ -8,6 +8,7 @@
 #include "core/files/script_reach.h"
 #include "core/files/write_fence.h"
 #include "core/json/json.h"
+#include "core/json/players_record.h"
 #include "core/log/log.h"
 #include "game/game_watch.h"
 #include "online/dwy_event_mgr.h"
@@ -110,8 +111,7 @@ void PlayerDataMgr::write(const Str& key) {
   try {
     makeFolders(std::filesystem::path(fileOf(name)).parent_path());
     Str user = UserMgr::Instance()->get_UserID();
-    const Str text = toJson(entry.mapped().record);
-    refuseOverfull(text.sv());
+    const Str text = PlayersRecord::text(*entry.mapped().record);
     RecordFile::write(fileOf(name), GFileUtil::EncryptContent(text, user));
   } catch (const std::exception& e) {
     KLog::Err("{0}: {1}", name, e.what());

@@ -1,5 +1,6 @@
 #include "online/player_sync_object.h"
 
+#include "core/json/players_record.h"
 #include "online/player_data_mgr.h"
 
 namespace Tolvaran {
@@ -25,10 +26,12 @@ void PlayerSyncObject::EndBatchAndSyncImmediately() {
 }
 
 void PlayerMiscData::SetFloat(const Str& k, float v) {
+  if (!Datas.ContainsKey(k)) PlayersRecord::takeRoom(k);
   Datas[k] = v;
   Upload(0);
 }
 void PlayerMiscData::SetString(const Str& k, const Str& v) {
+  PlayersRecord::takeRoom(v);
   Datas_S[k] = v;
   Upload(0);
 }

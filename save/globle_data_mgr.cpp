@@ -9,6 +9,7 @@
 #include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/json/json.h"
+#include "core/json/players_record.h"
 #include "core/time/machine.h"
 #include "core/time/ticks.h"
 #include "game/enums/game_mode.h"
@@ -71,7 +72,7 @@ void GlobleDataMgr::SaveData() {
   GameActs itself;
   try {
     Instance->UserKey = Instance->GetUserKey();
-    PlayerFile file{nullptr, toJson(Instance)};
+    PlayerFile file{nullptr, PlayersRecord::text(*Instance)};
     file.head = new GameUlt::FileHead;
     file.head->UserID = GameUlt::get_FileHeadUserID();
     file.write(dataFile(), KeySettings::current().PlayerData);
@@ -170,6 +171,7 @@ void GlobleDataMgr::SetString(const Str& k, const Str& v) {
 }
 
 Set<Str> GlobleDataMgr::AddStringS(const Str& k, const Str& v) {
+  if (!Datas_Ss.get(k).Contains(v)) PlayersRecord::takeRoom(v);
   Datas_Ss[k].Add(v);
   return Datas_Ss[k];
 }
@@ -189,6 +191,7 @@ void GlobleDataMgr::RemoveAll(const Str&) {
 
 bool GlobleDataMgr::addNew(List<Str>& list, const Str& name) {
   if (list.Contains(name)) return false;
+  PlayersRecord::takeRoom(name);
   list.Add(name);
   return modifier = true;
 }
@@ -209,6 +212,7 @@ void GlobleDataMgr::AddNpcData(Npc* npc, NpcDataEvent kind) {
 
 void GlobleDataMgr::AddPlayerSchool() {
   auto& own = *SchoolMgr::Instance;
+  if (!PlayerSchools.ContainsKey(own.Prefix)) PlayersRecord::takeRoom(own.Prefix);
   Ref sect = new SchoolData;
   sect->Name = own.get_Name();
   sect->GMaster = own.GrandMaster;

@@ -5,6 +5,7 @@
 #include "core/files/record_file.h"
 #include "core/files/script_reach.h"
 #include "core/json/json.h"
+#include "core/json/players_record.h"
 #include "game/game_watch.h"
 #include "save/kept_by_scripts.h"
 #include "save/player_file.h"
@@ -56,9 +57,9 @@ void MyPlayerPrefs::Load(const Str& filePath) {
 
 void MyPlayerPrefs::Save() {
   if (!get_Instance()->Modifier) return;
-  PlayerFile file{nullptr, toJson(current())};
   GameActs itself;
   try {  // the game goes on without them
+    PlayerFile file{nullptr, PlayersRecord::text(*current())};
     if (GameWatch::SDKLogined) file.write(GetSaveFolder() + "/Player.set", key());
     file.write(localFile(), key());
   } catch (const std::exception& e) { PlayerFile::tellUnwritten(localFile(), e); }

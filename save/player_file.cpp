@@ -39,7 +39,6 @@ bool PlayerFile::isMine() const {
 
 void PlayerFile::write(const Str& path, std::string_view key) {
   if (!head) head = new GameUlt::FileHead;
-  refuseOverfull(text);
   makeFolders(std::filesystem::path(path.str()).parent_path());
   RecordFile::write(path.str(), GameUlt::RewriteFileHead(head, 0, AES::Encrypt(text, key)));
 }

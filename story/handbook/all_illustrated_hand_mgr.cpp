@@ -1,5 +1,6 @@
 #include "story/handbook/all_illustrated_hand_mgr.h"
 
+#include "core/json/players_record.h"
 #include "core/text/convert.h"
 #include "defs/defs_loader.h"
 #include "defs/item_data.h"
@@ -91,6 +92,7 @@ void AllIllustratedHandMgr::SetLighten(Book kind, Label lable, const Str& key, i
         break;
       }
   if (!GetDatas(kind, lable).ContainsKey(key) || GetLighten(kind, lable, key) == state) return;
+  if (!get_Data()->LightenIll.get(kind).get(lable).ContainsKey(key)) PlayersRecord::takeRoom(key);
   get_Data()->LightenIll[kind][lable][key] = state;
   get_Data()->Upload(WriteWithin);
 }
@@ -131,6 +133,7 @@ int AllIllustratedHandMgr::GetLightenCount(Book type) const {
 }
 
 IllHandMapData* AllIllustratedHandMgr::SetHandMapData(Book kind, Label lable, const Str& key, int count, float fParam) {
+  if (!GetHandMapData(kind, lable, key)) PlayersRecord::takeRoom(key);
   auto& data = get_Data()->HandMapData[kind][lable][key];
   if (!data) {
     data = new IllHandMapData;

@@ -1,10 +1,14 @@
 #include <filesystem>
 
 #include "core/files/file_io.h"
+#include "core/files/script_reach.h"
+#include "core/json/players_record.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
+#include "ui/framework/input_key_data.h"
+#include "world/schools/school_globle_mgr.h"
 
 using namespace Tolvaran;
 
@@ -31,6 +35,30 @@ TEST(GlobleDataMgr, ComesBackFromItsFile) {
   data->DeleteKey("a");
   EXPECT_EQ(data->GetString("a", "gone"), "gone");
   EXPECT_EQ(data->GetInt("a", 5), 5);
+}
+
+TEST(GlobleDataMgr, IsFilledByNoGame) {
+  GlobleDataMgr::Instance = new GlobleDataMgr;
+  auto data = GlobleDataMgr::Instance;
+  const std::string tooLong(PlayersRecord::LongestName + 1, 'x');
+  auto sect = make<SchoolData>();
+  sect->Name = "Cloud Gate";
+  data->PlayerSchools[tooLong] = sect;
+  data->PlayerSchools["Cloud"] = sect;
+  data->AddNewFood(tooLong);
+  data->AddNewFood("rice");
+  data->InputKeyDatas[tooLong] = make<InputKeyData>();
+  {
+    ScriptActs script;
+    EXPECT_THROW(for (int i = 0; i < 1'000'000; ++i) data->AddNewFood("Food_" + std::to_string(i)), std::length_error);
+  }
+  GlobleDataMgr::SaveData();
+  GlobleDataMgr::LoadData();
+  data = GlobleDataMgr::Instance;
+  EXPECT_EQ(data->PlayerSchools.Count(), 1);
+  EXPECT_EQ(data->PlayerSchools["Cloud"]->Name, "Cloud Gate");
+  EXPECT_EQ(data->NewFood[0], "rice");
+  EXPECT_EQ(data->InputKeyDatas.Count(), 0);
 }
 
 TEST(GlobleDataMgr, LeavesOtherPlayersFilesAlone) {

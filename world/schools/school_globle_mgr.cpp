@@ -167,6 +167,7 @@ void SchoolGlobleMgr::Init() {
     for (int own : PureSchoolIds) handbook->AddSchoolData(GetSchoolData(own));
   int id = SectNumber::FirstFounded;
   for (auto& [prefix, school] : GlobleDataMgr::Instance->PlayerSchools) {
+    if (school->Name.empty()) continue;  // noted by a version that forgot the rest
     school->Desc = formatText(TFMgr::Get("由{0}建立的新兴修仙门派，势力强劲且还在成长。"), school->GMaster);
     m_mapSchoools[id++] = school;
   }

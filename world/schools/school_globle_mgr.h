@@ -12,17 +12,17 @@ enum class g_emPrestigeRank;
 enum class g_emSchoolLevel;
 
 class SchoolData : public DefBase {
-  GAME_CLASS(SchoolData)
+  GAME_CLASS(SchoolData, MARKED)  // those that the player has founded are remembered
  public:
   int ID = 0;
-  Str Name;
+  SAVED Str Name;
   Str Desc;
-  g_emSchoolLevel Level = {};
-  g_emPrestigeRank Rank = {};
+  SAVED g_emSchoolLevel Level = {};
+  SAVED g_emPrestigeRank Rank = {};
   Str Gong;
   Str Miji;
-  int GLevel = 0;
-  COLUMN("GrandMaster") Str GMaster;
+  SAVED int GLevel = 0;
+  SAVED COLUMN("GrandMaster") Str GMaster;
   float BasePower = 0;
   NO_COLUMN int MinElder = 11;
   Str UnLockBuilding;

@@ -1,0 +1,83 @@
+#include "core/json/players_record.h"
+
+#include <stdexcept>
+
+#include "core/files/script_reach.h"
+#include "core/files/write_fence.h"
+#include "core/json/json.h"
+#include "core/log/log.h"
+#include "core/object/container.h"
+#include "core/tables/storage.h"
+
+namespace Tolvaran {
+
+namespace {
+
+bool dropLong(const Type& type, void* place);
+
+// What scripts keep under names of their own has another limit (save/kept_by_scripts.h).
+bool hasRoomOfItsOwn(const Type& type, const void* name) {
+  return type.kind == Kind::Text && static_cast<const Str*>(name)->sv().starts_with("Mod.");
+}
+
+bool isLong(const Type* type, const void* text) {
+  return type && type->kind == Kind::Text && static_cast<const Str*>(text)->size() > PlayersRecord::LongestName;
+}
+
+void dropLong(Container& all) {
+  const Type& type = *all.type;
+  const Type* named = type.kind == Kind::Set ? type.element : type.key;  // null in lists
+  const void* key;
+  void* element;
+  std::vector<Value> others;  // of a list
+  for (size_t at = 0; all.next(at, key, element);) {
+    bool drops = named && isLong(named, key);
+    if (!drops && type.kind != Kind::Set && !(named && hasRoomOfItsOwn(*named, key)))
+      drops = dropLong(*type.element, element);
+    if (!named) {
+      if (!drops) others.push_back(load(*type.element, element));
+    } else if (drops) {
+      Storage copy(*named);  // the entry's own key goes with it
+      store(*named, copy.place(), load(*named, key));
+      all.remove(copy.place());
+    }
+  }
+  if (named || others.size() == all.count()) return;
+  all.clear();
+  for (auto& kept : others) store(*type.element, all.add(nullptr), kept);
+}
+
+// Whether the value itself has to go
+bool dropLong(const Type& type, void* place) {
+  if (type.kind == Kind::Text) return isLong(&type, place);
+  Object* held = isCounted(type.kind) && type.kind != Kind::Func ? load(type, place).counted() : nullptr;
+  if (!held) return false;
+  if (isContainer(type.kind)) return dropLong(*static_cast<Container*>(held)), false;
+  for (auto& member : held->getClass()->saved)
+    if (member.field && dropLong(*member.type, member.place(held))) return true;
+  return false;
+}
+
+}  // namespace
+
+void PlayersRecord::takeRoom(std::string_view name) {
+  static size_t taken = 0;
+  if (!ScriptActs::caused()) return;
+  constexpr size_t Around = 40;  // what else is written with a name
+  if (taken + name.size() + Around > MostByScripts)
+    throw std::length_error("scripts have noted too much among what the player has reached");
+  taken += name.size() + Around;
+}
+
+std::string PlayersRecord::text(Object& record) {
+  for (auto& member : record.getClass()->saved)
+    if (member.field && dropLong(*member.type, member.place(&record))) {
+      KLog::Err("{0} is too long to be remembered", member.name);
+      member.set(&record, Value());
+    }
+  std::string text = toJson(&record);
+  refuseOverfull(text);
+  return text;
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,21 @@
+#pragma once
+// What the program remembers of the player across all his games: settings, what he has reached and discovered. A record
+// is written whole, and one that has grown too large is never written again. So whatever comes from a game, where mods
+// can give anything any name, gets little room in it.
+#include <string>
+
+namespace Tolvaran {
+
+class Object;
+
+struct PlayersRecord {
+  static constexpr size_t LongestName = 1000;          // longer ones don't stay
+  static constexpr size_t MostByScripts = 256 * 1024;  // that scripts cause in all, since the program's start
+
+  // Before something new is noted: throws if scripts have set it going, and have noted too much.
+  static void takeRoom(std::string_view name);
+  // The record as it is written. What is too long in it is taken out; throws if the rest is still too much.
+  static std::string text(Object& record);
+};
+
+}  // namespace Tolvaran
