@@ -7,11 +7,13 @@
 #include "core/files/listing.h"
 #include "core/files/there.h"
 #include "core/script/allowance.h"
+#include "core/state/raised.h"
 #include "core/xml/xml_faults.h"
 #include "defs/def_base.h"
 #include "defs/xml_text.h"
 #include "game/g_env.h"
 #include "game/game_ult.h"
+#include "mods/made_by_player.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_files.h"
 #include "mods/translations.h"
@@ -41,6 +43,7 @@ bool ModFiles::eachFile(const Places& places, std::string_view extension, const 
     auto files = filesBelow(place.path, extension);
     if (filter) filter(files);
     const Str flag = place.flag();
+    const Raised whose(MadeByPlayer::reads, MadeByPlayer::holds(place.path));
     for (const std::string& file : files) {
       ModFaults::forget(file);
       const XmlFaults faults([&](auto& fault) { reportBadFile(file, fault); }, !flag.empty());

@@ -4,6 +4,7 @@
 #include "core/files/file_util.h"
 #include "core/files/there.h"
 #include "core/text/format.h"
+#include "mods/made_by_player.h"
 #include "mods/made_folders.h"
 #include "mods/mod_files.h"
 #include "mods/script_texts.h"
@@ -45,12 +46,16 @@ static bool isOfEditors(std::string_view localpath) {
   });
 }
 
+// The folders of what he makes lie among his saves, and mods don't.
+bool MadeByPlayer::holds(std::string_view path) { return path.starts_with(GFileUtil::GetSaveFolder() + "/"); }
+
 static void addMods(std::string_view localpath, ModsMgr::Places& places, const Fits& fits) {
   const auto add = [&](const ModData& mod) {
     if (mod.alwaysOn && !isOfEditors(localpath)) return;
     const std::string path = GFileUtil::Join(mod.Path, localpath);
     if (fits(path)) places.push_back({path, mod.Name, mod.Version});
   };
+  const auto before = std::ptrdiff_t(places.size());
   if (ModFiles::IsLan(localpath)) {
     for (auto& [key, mod] : ModsMgr::Instance->AllMods)
       if (mod->get_IsActive() || onlySpeaks(*mod)) add(*mod);
@@ -58,6 +63,9 @@ static void addMods(std::string_view localpath, ModsMgr::Places& places, const F
     for (auto& [name, mod] : ModsMgr::Instance->Mods)
       if (mod->get_IsActive()) add(*mod);
   }
+  // Of two things with the same name, the player's own counts.
+  std::stable_partition(places.begin() + before, places.end(),
+                        [](auto& place) { return !MadeByPlayer::holds(place.path); });
 }
 
 void ModFiles::AddWGDlcPath(std::string_view localpath, Places& rs) {

@@ -8,6 +8,7 @@
 #include "fight/fight_mgr.h"
 #include "fight/fight_skil_template.h"
 #include "game/define/game_define.h"
+#include "mods/made_by_player.h"
 #include "npc/npc.h"
 #include "npc/population/load_defs.h"
 #include "practice/cang_jing_ge_mgr.h"
@@ -99,6 +100,7 @@ void EsotericaMgr::InitSystemEsoterica() {
   ModsMgr::Instance->LoadXmlDefs<EsotericaDefs>("Settings/Esoterica", [](EsotericaDefs* file, const Str& flag) {
     for (auto& def : file->datas) {
       def->FromMod = flag;
+      MadeByPlayer::mark(*def);
       m_mapSysEsoterica[def->Name] = def;
       if (def->ProduceMode && def->ProduceMode->InitialUnlock > 0) m_StartGameDrop.Add(def->Name);
       if (def->ProduceMode && def->ProduceMode->WorldDrop > 0) m_WorldDrop.Add(def->Name);

@@ -21,6 +21,7 @@
 #include "game/enums/game_mode.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "mods/made_by_player.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_files.h"
 #include "mods/translations.h"
@@ -169,6 +170,7 @@ void ThingMgr::DoLoadThing(ThingDef* def, const Str& flag) {
   }
   defs[def->Name] = def;
   def->FromMod = flag;
+  MadeByPlayer::mark(*def);
   ++ThingCount;
   if (flag.empty()) addNew(illhanditem[type], def->Name);
   if (def->Type != g_emThingType::Item) return;

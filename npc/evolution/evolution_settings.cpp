@@ -1,5 +1,6 @@
 // Reads the definitions, and builds the tables by which fragments are drawn and combined.
 #include "core/log/log.h"
+#include "mods/made_by_player.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
 
 namespace Tolvaran {
@@ -28,7 +29,7 @@ void dropFaulty(Table& table, const char* folder) {
 }  // namespace
 
 void HumanoidEvolutionMgr::LoadSetting() {
-  Fragments.LoadDef(Folder + "ThinkFragment");
+  Fragments.LoadDef(Folder + "ThinkFragment", [](auto* fragment, auto&) { MadeByPlayer::mark(*fragment); });
   RaceInfos.LoadDef(Folder + "Race");
   Features.LoadDef(Folder + "Feature");
   Rules.LoadDef(Folder + "Rule");

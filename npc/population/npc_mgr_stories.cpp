@@ -6,6 +6,7 @@
 #include "defs/enums/npc_base_property_type.h"
 #include "defs/enums/npc_skill_type.h"
 #include "game/world.h"
+#include "mods/made_by_player.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/population/load_defs.h"
 #include "npc/population/npc_mgr.h"
@@ -72,6 +73,7 @@ Ref<ReincarnateData> readPerson(const Row& row, const std::string& path, bool tr
       {"YHair", &ReincarnateData::YHair},
   };
   for (auto& [column, member] : wholes) (*person).*member = row.Get<int>(column);
+  person->IsCreat = MadeByPlayer::origin(person->IsCreat);
   const std::pair<const char*, Str ReincarnateData::*> texts[] = {
       {"ClothesStuff", &ReincarnateData::ClothesStuff},
       {"Desc", &ReincarnateData::Desc},
@@ -114,7 +116,7 @@ Ref<NpcBackstoryData> readStory(const Row& row) {
   story->Desc = row["Desc"];
   story->BeginYear = row.Get<int>("BeginYear");
   story->NotJoinGameStart = row.Get<int>("NotJoinGameStart") > 0;
-  story->IsCreat = row.Get<int>("IsCreat");
+  story->IsCreat = MadeByPlayer::origin(row.Get<int>("IsCreat"));
   story->Hide = row.Get<int>("Hide");
   story->FromMod = row.Flag();
   if (story->IsCreat > 0) {
@@ -152,6 +154,7 @@ void loadThoughts() {
       think->OtherWorld = row.Get<int>("OtherWorld");
       think->DownMod = row.Get<int>("DownMod");
       think->FromMod = flag;
+      MadeByPlayer::mark(*think);
       thoughts[think->Name] = think;
     });
     KLog::Dbg("Load ThinkComplete Count:{0}", thoughts.Count());
@@ -183,10 +186,11 @@ void NpcMgr::InitReincarnateData() {
         PrefabNpc[person->ID] = person;
         return;
       }
-      // A later record of the same person replaces the earlier one, but not one that the player made.
+      // A later record of the same person replaces the earlier one, but not one that somebody made, unless the player
+      // has made the later one.
       int& known = reincarnatecheck[identity(person)];
       if (ReincarnateData* old = known ? Reincarnates.get(known).get() : nullptr) {
-        if (old->IsCreat > 0) return;
+        if (old->IsCreat == 1 || (old->IsCreat > 0 && person->IsCreat != 1)) return;
         Reincarnates.Remove(known);
       }
       known = person->ID;
@@ -201,6 +205,7 @@ void NpcMgr::InitReincarnateData() {
       auto& people = person->IsRealReincarnate ? Reincarnates : PrefabNpc;
       // Translations lack these values: they stay those of the original.
       if (ReincarnateData* old = people.get(person->ID)) {
+        if (old->IsCreat == 1) return;  // whom the player has made speaks his language
         person->FiveInfo = old->FiveInfo;
         person->SklliInfo = old->SklliInfo;
         person->SklliLoveInfo = old->SklliLoveInfo;

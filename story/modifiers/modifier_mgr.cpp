@@ -11,6 +11,7 @@
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/world.h"
+#include "mods/made_by_player.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
 #include "npc/npc_property_mgr.h"
@@ -35,6 +36,7 @@ void ModifierMgr::InitConfig() {
   if (m_mapModifierDefs && !GameWatch::Instance()->ReloadSettings) return;
   FSZhenWuCount = 0;
   DefsLoader::LoadXmlInheritDefs<ModifierDefs>("Settings/Modifiers", m_mapModifierDefs, [](ModifierDef* def, Str) {
+    MadeByPlayer::mark(*def);
     std::string_view name = def->Name.sv();
     if (name.starts_with(FengshuiPrefix))
       FSZhenWuCount = std::max(FSZhenWuCount, toValue<int>(name.substr(FengshuiPrefix.size())));

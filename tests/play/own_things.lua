@@ -1,0 +1,52 @@
+-- What the player has made stays his, whatever a mod calls its own things, and in whatever row it stands.
+local mods, saves = require "mods", require "saves"
+local T = CS.Tolvaran
+local own = game.folder .. "/saves/"
+
+local Item = "0f8fad5b-d9cb-469f-a165-70867728950e"
+local function item(title)
+  return ([[<ThingDefs><List><ThingDef Type="Item" Name="%s" Parent="ItemBase"><ThingName>%s</ThingName><Desc>x</Desc>
+    <OtherWorld>1</OtherWorld><Item Lable="Dan" Kind="Consumable"></Item></ThingDef></List></ThingDefs>]]):format(Item, title)
+end
+local function tables(titles, row)
+  titles = titles:gsub(" ", "\t") .. "\n"
+  return titles .. titles .. row:gsub(" ", "\t") .. "\n"
+end
+local function files(title)
+  return {
+    ["Settings/ThingDef/Item/" .. Item .. ".xml"] = item(title),
+    ["Settings/Npc/Backstories/888.txt"] = tables("ID Race Grades Sex Name Desc BeginYear IsCreat", "888 Human 1 0 " .. title .. " text 0 1"),
+    ["Settings/Npc/Reincarnate/777.txt"] = tables("ID LastName FristName Desc Sex Age BodyType Race Seed IsCreat",
+                                                  "777 Bai " .. title .. " text 1 30 1 Human 5 1"),
+  }
+end
+
+for folder, id in pairs{CreateItems = 2, CreateReincarnation = 1} do
+  for file, text in pairs(files("Mine")) do
+    if file:find("ThingDef", 1, true) == nil == (folder ~= "CreateItems") then
+      os.execute(("mkdir -p '%s'"):format((own .. folder .. "/" .. file):match("(.*)/")))
+      saves.write(own .. folder .. "/" .. file, text)
+    end
+  end
+  saves.write(own .. folder .. "/Info.json",
+              ('{"Name":"%s","GameVersion":1,"Version":1,"ID":"%d","Tags":["OtherWorld"],"IsInsideCreat":true}'):format(folder, id))
+end
+local gift = files("Stranger")
+mods.make("Gift", gift)
+
+for row = 0, 1 do
+  local all = T.ModsMgr.Instance
+  all:Init(true)
+  for _, mod in pairs(all.AllMods) do
+    mod.Enable = mod.Name ~= "Example"
+    if mod.Name == "Gift" then mod.Sort = row end
+  end
+  all:SaveWorkShopInfos()
+  all:Init(true)
+  game.new{seed = "valley", size = 96, quiet = true}
+  local people, stories = T.NpcMgr.Instance:GetCreatReincarnatesValues(), T.NpcMgr.Instance:GetCreatNpcBackStorys()
+  assert(people.Count == 1 and people[777].FristName == "Mine", "a stranger's person is taken for the player's")
+  assert(stories.Count == 1 and stories[888].Name == "Mine", "a stranger's life story is taken for the player's")
+  local items = T.CustomItemMgr.s_customItemDatas
+  assert(items.Count == 1 and items[Item].TDef.ThingName == "Mine", "a stranger's item is taken for the player's")
+end
