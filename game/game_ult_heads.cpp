@@ -76,6 +76,7 @@ Ref<SaveHead> GameUlt::GetSaveHead(const Str& fileName, Out<int> len) {
       // Later saves count on from this. From a stranger it can claim any time; the clock may have been set back.
       constexpr int64_t Century = Ticks(std::chrono::years(100)).count();
       if (head->SaveTicks < 0 || head->SaveTicks > ticksOf(Machine::now()) + Century) head->SaveTicks = 0;
+      head->M = modeOfSave(head->M);
       return head;
     }
   } catch (const std::exception& e) { KLog::Err("序列化存档文件失败:{0} {1}", fileName, e.what()); }

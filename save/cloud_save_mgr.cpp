@@ -7,6 +7,8 @@
 #include "core/files/listing.h"
 #include "core/files/there.h"
 #include "core/log/log.h"
+#include "core/text/convert.h"
+#include "engine/app/preferences.h"
 #include "game/g_env.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
@@ -91,6 +93,21 @@ g_emCloudSaveState CloudSaveMgr::GetCloudSaveState(int64_t localID, int64_t clou
   return localFileModifier > cloudFileModifier ? g_emCloudSaveState::NeedUpload : g_emCloudSaveState::NeedDownload;
 }
 
+static std::string inStepKey(int64_t id) { return "InStepWithCloud." + std::to_string(id); }
+
+void CloudSaveMgr::noteInStep(int64_t id) const {
+  if (auto copy = GetCloudSlotData(id))
+    Engine::Preferences::set(inStepKey(id), std::to_string(copy->LastModifier));
+  else
+    Engine::Preferences::remove(inStepKey(id));
+  Engine::Preferences::save();
+}
+
+bool CloudSaveMgr::haveParted(int64_t id, int64_t local, int64_t cloud) {
+  const auto common = parseValue<int64_t>(Engine::Preferences::getText(inStepKey(id)));
+  return common && local != *common && cloud != *common && local != cloud;
+}
+
 Task<> CloudSaveMgr::LoadCloudSaveMap() {
   Waiting(TFMgr::Get("正在获取存档信息..."));
   auto found = Dict<int64_t, Ref<CloudSlotHead>>::make();
@@ -116,11 +133,13 @@ Task<> CloudSaveMgr::UploadSave(int64_t ID) {
   try {  // the game starts, and the other slots are sent, whatever is wrong with this one
     co_await upload->Upload(ID, SaveMgr::slotFolder(ID).str(), slot, progress);
   } catch (const std::exception& e) { KLog::Err("{0}: {1}", ID, e.what()); }
-  if (upload->State)
+  if (upload->State) {
     co_await LoadCloudSaveMap();
-  else
+    noteInStep(ID);
+  } else {
     tip(upload->SizeErr ? "存档上传失败,大小超过Google上传限制"
                         : "存档上传失败,请确认Google云端硬盘剩余配额或稍后再试");
+  }
 }
 
 // The slot's own files only give way once the copy has been unpacked.
@@ -144,6 +163,7 @@ Task<> CloudSaveMgr::DownloadSave(Str UserID, int64_t ID) {
     tip("存档下载失败，本机的存档没有改变");
   }
   co_await LoadCloudSaveMap();
+  if (download->State) noteInStep(ID);
 }
 
 Task<> CloudSaveMgr::DeleteSave(int64_t ID) {
@@ -153,6 +173,7 @@ Task<> CloudSaveMgr::DeleteSave(int64_t ID) {
   Ref deletion = provider<CloudSaveDelete_Google, CloudSaveDelete_Editor, CloudSaveDeleteBase>();
   co_await deletion->Delete(copy);
   co_await LoadCloudSaveMap();
+  noteInStep(ID);
 }
 
 Task<> CloudSaveMgr::ClearCloudSaves() {

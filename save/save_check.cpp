@@ -16,6 +16,7 @@
 #include "save/records/sl_rpg_map.h"
 #include "save/records/sl_things.h"
 #include "save/records/sl_world.h"
+#include "save/save_head.h"
 #include "save/save_losses.h"
 #include "things/thing_kinds.h"
 #include "work/lock_tool.h"
@@ -143,8 +144,7 @@ void checkSave(SL_GAME* game) {
   need(saved.thing, "its things");
   need(saved.areas, "its areas");
   need(saved.cmds, "its orders");
-  using Mode = g_emGameMode;  // the visits of these two are never saved, so that nothing of the game would be any more
-  if (saved.world->GameMode == Mode::Fight || saved.world->GameMode == Mode::RPG) saved.world->GameMode = Mode::Normal;
+  saved.world->GameMode = modeOfSave(saved.world->GameMode);
   SaveLosses::drop(*saved.thing, *saved.cmds, game->Jobs);
   checkRecord(game);
   checkOrders(*saved.cmds);

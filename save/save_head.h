@@ -5,6 +5,12 @@ namespace Tolvaran {
 
 enum class g_emMutationExtent;
 
+// Journeys and the editors are never saved. A save that claims to be one would open in windows that can't save it
+// again.
+constexpr g_emGameMode modeOfSave(g_emGameMode stated) {
+  return stated >= g_emGameMode::Normal && stated <= g_emGameMode::Build ? stated : g_emGameMode::Normal;
+}
+
 // What stands before a save and can be read without loading it.
 class SaveHead : public Object {
   GAME_CLASS(SaveHead, RECORD)

@@ -8,7 +8,6 @@
 #include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/log/log.h"
-#include "core/text/convert.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
@@ -38,6 +37,7 @@ g_emCloudSaveState SaveSlotData::GetCloudState() const {
   if (!CloudData) return g_emCloudSaveState::Normal;
   if (!MainSave) return g_emCloudSaveState::NeedDownload;
   auto& newest = *GetSaveDataByIndex(NewestSaveIndex)->Head;
+  if (CloudSaveMgr::haveParted(ID, newest.SaveTicks, CloudData->LastModifier)) return g_emCloudSaveState::Conflict;
   return CloudSaveMgr::GetCloudSaveState(newest.SaveID, CloudData->ID, newest.SaveTicks, CloudData->LastModifier);
 }
 
@@ -85,8 +85,7 @@ void SaveMapHelper::BuildSaveMap() {
 
   std::vector<int64_t> ids;
   for (auto& entry : entriesIn(GFileUtil::GetSaveFolder()))
-    if (auto id = parseValue<int64_t>(entry.path().filename().string()); id && isFolder(entry.path()))
-      ids.push_back(*id);
+    if (auto id = SaveMgr::slotIn(entry.path().filename().string()); id && isFolder(entry.path())) ids.push_back(*id);
   std::sort(ids.begin(), ids.end());
   for (int64_t id : ids) {
     Ref slot = ReadSlot(id);

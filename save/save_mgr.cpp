@@ -13,6 +13,7 @@
 #include "core/files/there.h"
 #include "core/json/json.h"
 #include "core/tasks/scheduler.h"
+#include "core/text/convert.h"
 #include "core/text/date.h"
 #include "core/time/async_operation.h"
 #include "core/time/machine.h"
@@ -41,7 +42,7 @@ namespace {
 
 Str pathOf(const SaveHead& head) { return std::to_string(head.SaveID) + "/" + head.file; }
 
-// The saves of a slot whose heads can be read.
+// The saves of a slot whose heads can be read. Those of other games that somebody keeps there aren't the slot's.
 struct Slot {
   std::vector<fs::path> main;
   std::vector<std::pair<int64_t, fs::path>> automatic;  // the oldest first
@@ -54,6 +55,7 @@ Slot readSlot(int64_t id) {
   for (auto& save : SlotArchive::savesIn(SaveMgr::slotFolder(id).str())) {
     int length = 0;
     Ref head = GameUlt::GetSaveHead(save.string(), length);
+    if (head->SaveID != id) continue;
     if (head->Type == 1)
       slot.automatic.emplace_back(head->SaveTicks, save);
     else if (head->V >= 0)
@@ -153,6 +155,12 @@ class Writer {
 
 Str SaveMgr::saveFolder() { return GFileUtil::GetSaveFolder(); }
 Str SaveMgr::slotFolder(int64_t id) { return GFileUtil::GetSaveFolder() + "/" + std::to_string(id); }
+
+// 0 stands for a new one, and "007" for a folder of the player's.
+std::optional<int64_t> SaveMgr::slotIn(std::string_view folder) {
+  const auto id = parseValue<int64_t>(folder);
+  return id && *id > 0 && std::to_string(*id) == folder ? id : std::nullopt;
+}
 
 Str SaveMgr::mainSave(int64_t id) {
   Slot slot = readSlot(id);

@@ -40,7 +40,8 @@ class SaveMgr : public IManagerModule {
   }
 
   static Str slotFolder(int64_t id);
-  static Str mainSave(int64_t id);  // "ID/NAME"; null if the slot has none
+  HIDDEN static std::optional<int64_t> slotIn(std::string_view folder);  // by its name; nothing if it can't be a slot's
+  static Str mainSave(int64_t id);                                       // "ID/NAME"; null if the slot has none
   static Str fileOf(const Str& path) { return saveFolder() + "/" + path + ".save"; }    // path: "ID/NAME"
   HIDDEN static std::string ReadBody(const Str& file, SaveHead* head, int headLength);  // unpacked; throws
   static Str GetLoadFileInfo(const Str& path);                                          // when it was made
@@ -49,6 +50,7 @@ class SaveMgr : public IManagerModule {
   // Removes the oldest of too many automatic saves.
   GAMES_OWN static void TryAlignAutoSave(int64_t ID, bool reserve, Out<int> mainSaveCount);
 
+  HIDDEN static void writeHead(const Str& file, SaveHead* head);  // in place of the former; throws
   static void DoBindToUser(const Str& filepath, const Str& toUser);
   static void DoSaveID(const Str& filepath, const Str& userID, int64_t ID);
   static void BuildSaveFile(const Str& json, const Str& path, float v, g_emGameMode mode);  // packed

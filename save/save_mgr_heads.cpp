@@ -17,6 +17,7 @@
 #include "npc/npc.h"
 #include "online/user_mgr.h"
 #include "save/save_mgr.h"
+#include "save/seven_zip_helper.h"
 #include "story/events/game_event_mgr.h"
 #include "story/mutations/mutation_mgr.h"
 #include "story/progress/challenge_mgr.h"
@@ -50,13 +51,11 @@ void describe(F part) {
 
 void rewriteHead(const Str& file, const std::function<void(SaveHead&)>& change) {
   try {
-    auto bytes = readFile(file.str());
-    if (!bytes) return KLog::Err("找不到路径为:{0}的save文件!", file);
     int length = 0;
     Ref head = GameUlt::GetSaveHead(file, length);
     if (head->V < 0) return;
     change(*head);
-    writeFile(file.str(), GameUlt::SaveHeadText(head) + std::string_view(*bytes).substr(length));
+    SaveMgr::writeHead(file, head);
   } catch (const std::exception& e) {
     KLog::Err("路径为:{0}的save文件.无法解密,可能因为文件已损坏 {1}", file, e.what());
   }
@@ -86,6 +85,22 @@ Ref<SaveHead> SaveMgr::GetSaveHead(float v, g_emGameMode mode) const {
   if (AffixMgr::Instance) head->Affix = AffixMgr::Instance->CurSaveAffix;
   if (MutationMgr::Instance) describe([&] { head->MutationInfo = MutationMgr::Instance->GetMutationExtentInfo(); });
   return head;
+}
+
+// Behind a head that can't be read, nobody knows where the body begins. That of a packed save has a fixed place, unless
+// its head is longer.
+void SaveMgr::writeHead(const Str& file, SaveHead* head) {
+  int length = 0;
+  const auto bytes = readFile(file.str());
+  if (!bytes || GameUlt::GetSaveHead(file, length)->V < 0) throw std::runtime_error("no head");
+  std::string text = GameUlt::SaveHeadText(head).str();
+  size_t body = size_t(length);
+  if (!head->T) {
+    text.resize(std::max(text.size(), SevenZip::SevenZipHelper::HeadBlock), '\0');
+    body = std::max(body, SevenZip::SevenZipHelper::HeadBlock);
+  }
+  if (body > bytes->size()) throw std::runtime_error("no body");
+  writeFile(file.str(), text.append(*bytes, body));
 }
 
 void SaveMgr::DoBindToUser(const Str& filepath, const Str& toUser) {

@@ -77,16 +77,21 @@ assert(os.execute(("cp '%s%s/%s.save' '%sof a friend.save'"):format(saves, slot,
 -- Somebody packed a save among the items that the player has made. They stay where they are.
 local made = saves .. "CreateItems/Settings"
 assert(os.execute(("mkdir -p '%s' && cp '%s%s/%s.save' '%s/..'"):format(made, saves, slot, name, made)))
+-- The player keeps copies: one in the slot itself, and those of two games in a folder.
+assert(os.execute(("cd '%s' && cp '%s/%s.save' '%s/copy.save' && mkdir backups 2026"):format(saves, slot, name, slot)))
+for _, folder in ipairs{"backups", "2026"} do
+  assert(os.execute(("cd '%s' && cp 63*/Second.save '%s/' && cp '%s/copy.save' '%s/'"):format(saves, folder, slot, folder)))
+end
 local before = slots()
 player.press(repair.m_n28)
 assert(not T.SaveMapHelper.AllSaves:Contains(math.tointeger(tonumber(copy))), "the copy is listed unasked")
 player.press(page.m_Clear)
 player.press(repair.m_n28)
 assert(T.SaveMapHelper.AllSaves:Contains(math.tointeger(tonumber(copy))), "the copy isn't repaired")
-assert(slots() == before + 3, "the files aren't found")
+assert(slots() == before + 8, "a copy isn't found")
 assert(os.rename(made, made), "the player's items are taken for a save")
 player.press(page.m_Clear)
-player.press(repair.m_n2:getChildAt(0))
+player.press(player.captioned(slot, repair.m_n2))
 
 player.press(repair.m_n59)
 player.waitUntil("the archive", function() return player.find(function(e) return (e.text or ""):find(slot .. "/" .. slot) end) end)

@@ -10,10 +10,10 @@
 #include "core/files/write_fence.h"
 #include "core/log/log.h"
 #include "core/pack/zip.h"
-#include "core/text/convert.h"
 #include "core/text/format.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "mods/own_folder.h"
 #include "online/dwy_event_mgr.h"
 #include "online/enums/ui_event.h"
 #include "save/save_mgr.h"
@@ -101,25 +101,64 @@ void Wnd_FixSave::FetchAllSaveByUserID(const Str& userID) {
 
 static bool belongsToSlot(const fs::path& file) { return SlotArchive::holds(file) || file.filename() == "cache"; }
 
-// What was copied here by hand gets a folder with a number: that of its game, if nothing is there. Whatever else lies
-// beside copied saves stays: it may be the player's made items, or another account's games.
-static int64_t giveFolder(const fs::path& copied) {
-  const bool whole = isFolder(copied);
-  int64_t id = 0;
-  for (auto& save : whole ? entriesOf(copied.string(), ".save") : std::vector{copied})
-    if (auto head = headOf(save); head->V > 0) id = std::max(id, head->SaveID);
-  if (id <= 0) return 0;
+// Saves that were copied by hand get a folder with a number: that of their game, if nothing is there.
+static int64_t giveFolder(int64_t game, const std::vector<fs::path>& files) {
   constexpr int64_t LastWithRoomBehind = INT64_MAX - 1'000'000;  // a stranger's save can name the last number there is
-  id = std::min(id, LastWithRoomBehind);
-  while (isThere((copied.parent_path() / std::to_string(id)).string())) ++id;
-  const fs::path folder = copied.parent_path() / std::to_string(id);
-  writable(copied);
+  const fs::path saves = GFileUtil::GetSaveFolder();
+  int64_t id = std::clamp<int64_t>(game, 1, LastWithRoomBehind);
+  while (isThere((saves / std::to_string(id)).string())) ++id;
+  const fs::path folder = saves / std::to_string(id);
+  for (auto& file : files) writable(file);
   fs::create_directory(writable(folder));
-  for (auto& file : whole ? entriesOf(copied.string()) : std::vector{copied})
-    if (belongsToSlot(file)) fs::rename(writable(file), writable(folder / file.filename()));
+  for (auto& file : files) fs::rename(writable(file), writable(folder / file.filename()));
+  return id;
+}
+
+// Each game gets a folder of its own. Whatever else lies beside copied saves stays: it may be the player's made items,
+// or another account's games.
+static void giveFolders(const fs::path& copied, std::set<int64_t>& given) {
+  const bool whole = isFolder(copied);
+  std::map<int64_t, std::vector<fs::path>> games;
+  std::vector<fs::path> others;  // biographies and pictures, and saves that can't be read
+  for (auto& file : whole ? entriesOf(copied) : std::vector{copied}) {
+    const auto head = file.extension() == ".save" ? headOf(file) : nullptr;
+    if (head && head->V > 0)
+      games[head->SaveID].push_back(file);
+    else if (belongsToSlot(file))
+      others.push_back(file);
+  }
+  if (games.empty()) return;
+  auto& last = games.rbegin()->second;
+  last.insert(last.end(), others.begin(), others.end());
+  for (auto& [game, files] : games) given.insert(giveFolder(game, files));
   std::error_code holdsMore;
   if (whole) fs::remove(copied, holdsMore);
-  return id;
+}
+
+// Copies of several games can lie in a folder that has a number already, such as "2026".
+static void partGames(const fs::path& folder, int64_t id, std::set<int64_t>& given) {
+  std::map<int64_t, std::vector<fs::path>> games;
+  for (auto& file : entriesOf(folder, ".save"))
+    if (auto head = headOf(file); head->V > 0) games[head->SaveID].push_back(file);
+  if (games.size() < 2) return;
+  const int64_t stays = games.contains(id) ? id : games.rbegin()->first;
+  for (auto& [game, files] : games)
+    if (game != stays) given.insert(giveFolder(game, files));
+}
+
+// A slot has one main save and a few automatic ones, or it isn't listed, and what is too much gets lost. The player's
+// own copies become games of their own.
+static void partCopies(const fs::path& folder, int64_t id, std::set<int64_t>& given) {
+  std::vector<std::tuple<int64_t, int64_t, fs::path>> main, automatic;  // of two that are alike, the older file stays
+  for (auto& file : entriesOf(folder, ".save"))
+    if (auto head = headOf(file); head->V > 0)
+      (head->Type == Automatic ? automatic : main).emplace_back(head->SaveTicks, -KeptAge::of(file), file);
+  const auto keep = [&](auto& saves, size_t most) {
+    std::ranges::sort(saves, std::greater());
+    for (size_t i = most; i < saves.size(); ++i) given.insert(giveFolder(id, {std::get<fs::path>(saves[i])}));
+  };
+  keep(main, 1);
+  keep(automatic, SaveMgr::MaxAutoSave);
 }
 
 // Only saves that name their folder are listed, and only if one of them isn't automatic. Copied ones may lack both.
@@ -145,14 +184,28 @@ int Wnd_FixSave::findCopied() {
   int found = 0;
   std::set<int64_t> given;
   const std::string saves = GFileUtil::GetSaveFolder();
-  const auto numberOf = [](const fs::path& entry) { return parseValue<int64_t>(entry.filename().string()); };
-  for (auto& entry : entriesOf(saves)) try {
-      const bool isCopied = isFolder(entry) ? !numberOf(entry) : entry.extension() == ".save";
-      const bool isHidden = entry.filename().string().starts_with('.');  // a slot that is being replaced
-      if (isCopied && !isHidden) given.insert(giveFolder(entry));
-    } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
-  for (auto& entry : entriesOf(saves))
-    if (auto id = numberOf(entry); id && isFolder(entry)) found += mend(entry, *id, given.contains(*id));
+  const auto slotIn = [](const fs::path& entry) {
+    return isFolder(entry) ? SaveMgr::slotIn(entry.filename().string()) : std::nullopt;
+  };
+  const auto eachEntry = [&](auto act) {
+    for (auto& entry : entriesOf(saves)) try {
+        act(entry);
+      } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+  };
+  eachEntry([&](auto& entry) {
+    const bool isCopied = isFolder(entry) ? !slotIn(entry) : entry.extension() == ".save";
+    const bool isHidden = entry.filename().string().starts_with('.');  // a slot that is being replaced
+    if (isCopied && !isHidden) giveFolders(entry, given);
+  });
+  eachEntry([&](auto& entry) {
+    if (auto id = slotIn(entry)) partGames(entry, *id, given);
+  });
+  eachEntry([&](auto& entry) {
+    if (auto id = slotIn(entry)) partCopies(entry, *id, given);
+  });
+  eachEntry([&](auto& entry) {
+    if (auto id = slotIn(entry)) found += mend(entry, *id, given.contains(*id));
+  });
   return found;
 }
 
@@ -179,11 +232,7 @@ void Wnd_FixSave::ShowSaves(const Str& userID, const Str& saveID) {
 
 bool Wnd_FixSave::RewriteHead(const Str& filepath, SaveHead* head) {
   try {
-    int length = 0;
-    auto bytes = readFile(filepath.str());
-    // Behind a head that can't be read, nobody knows where the body begins.
-    if (!bytes || GameUlt::GetSaveHead(filepath, length)->V <= 0) throw std::runtime_error("no head");
-    writeFile(filepath.str(), GameUlt::SaveHeadText(head) + std::string_view(*bytes).substr(length));
+    SaveMgr::writeHead(filepath, head);
     return true;
   } catch (const std::exception&) {
     KLog::Err("{0}", TFMgr::Get("路径为:{0}的save文件.无法解密,可能因为文件已损坏", {filepath}));
