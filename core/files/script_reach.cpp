@@ -12,10 +12,11 @@ namespace fs = std::filesystem;
 namespace {
 
 // In the player's folder: his own copies of what the program ships, mods, and what the editors make
-constexpr const char* Readable[] = {"Mods", "Scripts", "Settings",     "Assets",   "assets",
-                                    "ui",   "Uploads", "FightMapTest", "TeachFile"};
-// Nothing that the game reads as its own when it starts: that would outlast the mod whose script has written it.
-constexpr const char* Writable[] = {"Uploads", "ScreenShot", "Fu"};
+constexpr const char* Readable[] = {"Mods", "Scripts", "Settings",     "Assets",    "assets",
+                                    "ui",   "Uploads", "FightMapTest", "TeachFile", "FromScripts"};
+// Folders of their own. What the game reads as its own when it starts would outlast the mod whose script has written
+// it, other mods aren't theirs, and what the player has made ready in "Uploads" he gives to others in his own name.
+constexpr const char* Writable[] = {"FromScripts", "ScreenShot", "Fu"};
 // Beside the saves, of each account
 constexpr const char* MadeByPlayers[] = {"CreateItems", "CreateReincarnation", "CreateBlueprint"};
 
@@ -47,15 +48,6 @@ bool isInOneOf(const char* const (&folders)[N], const fs::path& place) {
   return std::ranges::any_of(folders, [&](auto name) { return liesIn(place, resolved(player / name)); });
 }
 
-// Beside the folders of a mod stands what its scripts keep for themselves.
-bool isDataOfMod(const fs::path& place) {
-  const fs::path mods = resolved(player / "Mods");
-  if (!liesIn(place, mods) || place == mods) return false;
-  const fs::path inside = place.lexically_relative(mods);
-  const std::string name = place.filename().string();
-  return std::distance(inside.begin(), inside.end()) <= 2 && name != "Info.json" && !name.ends_with("_fui.bytes");
-}
-
 }  // namespace
 
 bool liesIn(const fs::path& path, const fs::path& folder) {
@@ -75,7 +67,7 @@ void setScriptReach(const std::string& playerFolder, const std::vector<std::stri
   for (auto& folder : shippedFolders) shipped.push_back(resolved(folder));
 }
 
-bool scriptsMayWrite(const fs::path& place) { return isInOneOf(Writable, place) || isDataOfMod(place); }
+bool scriptsMayWrite(const fs::path& place) { return isInOneOf(Writable, place); }
 
 bool replaysMayWrite(const fs::path& place) {
   const bool isRecord = place.parent_path() == player || liesIn(place, resolved(player / "replay"));

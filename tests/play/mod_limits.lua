@@ -101,7 +101,7 @@ game.lua([[
 game.lua([[T.GameUlt.DoBindFileHeadToUser(outside, "me")]])
 assert(saves.read(outside) == Script, "a file outside has changed")
 os.remove(outside)
-assert(os.execute(("mkdir -p '%s/Mods'"):format(game.folder)))
+assert(os.execute(("mkdir -p '%s/FromScripts'"):format(game.folder)))
 os.remove(game.folder .. "/link")
 
 -- What they may do
@@ -110,16 +110,16 @@ game.lua([[
   require("Scripts/time.lua")
   require("Scripts/events.lua")
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.UpdateFrame, function() heard = true end)
-  build(inside .. "/Mods/own.save")
+  build(inside .. "/FromScripts/own.save")
   T.World.SetDefRt(T.GMathUtl.RandomType.emNone)
   T.World.SetDefRt(nil)
 ]])
 game.run(1)
 
 -- Nothing of the player's own is lost to them.
-local work = game.folder .. "/Mods/work.lua"
+local work = game.folder .. "/FromScripts/work.lua"
 saves.write(work, "the player's")
-for _ = 1, 3 do game.lua('build(inside .. "/Mods/work.lua")') end
+for _ = 1, 3 do game.lua('build(inside .. "/FromScripts/work.lua")') end
 assert(saves.read(work .. ".former") == "the player's" and not io.open(work .. ".former2"))
 
 -- A script that never ends is stopped, and the game and other scripts go on.

@@ -48,9 +48,10 @@ TEST_F(ScriptReach, ScriptsReadAndWriteWhatIsListed) {
       {"player/Settings/genv.txt", true, false},
       {"shipped/Settings/a.txt", true, false},
       {"secret/key", false, false},
-      {"player/Mods/Bell/none.txt", true, true},
+      {"player/Mods/Bell/none.txt", true, false},
       {"player/Mods/Bell/Settings/Modifiers/none.xml", true, false},
-      {"player/Uploads/Bell-1/Info.json", true, true},
+      {"player/Uploads/Bell-1/Info.json", true, false},  // the player is about to share it
+      {"player/FromScripts/Bell/a.xml", true, true},
       {"player/none.txt", false, false},
   };
   for (auto& [file, reads, writes] : cases) {
@@ -70,7 +71,8 @@ TEST_F(ScriptReach, ScriptsReadAndWriteWhatIsListed) {
 }
 
 TEST_F(ScriptReach, WhatThePlayerHasMadeIsKeptBesideWhatAScriptWrites) {
-  const std::string file = root / "player/Mods/Bell/notes.txt";
+  fs::create_directories(root / "player/FromScripts");
+  const std::string file = root / "player/FromScripts/notes.txt";
   writeFile(file, "x");
   ScriptActs script;
   for (auto text : {"1", "2"}) writeFile(file, text);
