@@ -187,6 +187,7 @@ Task<> GameMain::letPlayerIn() {
     FightMapMgr::Instance->FightMapLoadFinish();
   } else if (RPGMap) {
     RPGMapMgr::Instance->RPGMapLoadFinish();
+    if (watch->Mode == g_emGameMode::EditorRPG) SaveLosses::tellPlayer();
   } else if (watch->Mode <= g_emGameMode::Challenge) {
     SaveLosses::tellPlayer();
     if (std::exchange(GameEnd, 0) == 1) DoGameEnd();

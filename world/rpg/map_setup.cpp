@@ -2,9 +2,11 @@
 #include "assets/tf_mgr.h"
 #include "assets/tf_mgr_sl.h"
 #include "core/json/json.h"
+#include "core/json/lost_names.h"
 #include "core/log/log.h"
 #include "core/script/allowance.h"
 #include "core/script/faults.h"
+#include "core/state/raised.h"
 #include "defs/biome_def.h"
 #include "defs/enums/thing_type.h"
 #include "fight/fight_mgr.h"
@@ -132,6 +134,7 @@ Task<> RPGMapMgr::_SetupBuildMap() {
   Ref<RPGMapPack> pack = std::exchange(GameWatch::Instance()->RPGPack, nullptr);
   try {
     Faults::afterMods = true;
+    const Raised noting(LostNames::listening);  // saved again, the map would lack it for good
     Faults::contain([&] { loadMap(*pack, false); });
     EditFolder = pack->Map;
     MapName = pack->Map.str().substr(pack->Map.str().rfind('/') + 1);

@@ -1,6 +1,6 @@
 -- What is rarely used in the editor of adventure maps: several things at once, points, taking back, mending and deleting.
 local adventures, editor, player = require "adventures", require "map_editing", require "player"
-local steps, trips = require "steps", require "trips"
+local saves, steps, trips = require "saves", require "steps", require "trips"
 local T = CS.Tolvaran
 local cellAt, close, tool, mgr = editor.cell, editor.close, editor.tool, adventures.mgr
 
@@ -125,6 +125,18 @@ steps.confirm()
 player.press(dialogue.m_n19)
 steps.answer("Night talk")
 steps.told("保存成功")
+-- Of a file with many, the editor changes the one that it shows.
+local talks = T.RPGMapMgr.MapDirPath .. "/Settings/RPG/Dialogues/"
+local shipped = T.ModsMgr.Instance:GetFileExist("Settings/RPG/Dialogues/sunken_palace.xml")
+assert(os.execute(("cp '%s' '%s/Palace_Ferryman.xml'"):format(shipped, talks)))
+local function count() return select(2, saves.read(talks .. "Palace_Ferryman.xml"):gsub("<Def ", "")) end
+local before = count()
+window:Open(talks .. "Palace_Ferryman.xml")
+player.press(dialogue.m_n19)
+steps.confirm()
+steps.confirm()
+steps.told("保存成功")
+assert(before > 1 and count() == before, "the others are gone")
 close("Wnd_DlgMaker")
 
 -- A map is saved, and deleted.

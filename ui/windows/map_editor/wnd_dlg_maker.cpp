@@ -4,6 +4,7 @@
 
 #include "assets/own_text.h"
 #include "core/files/file_util.h"
+#include "core/files/there.h"
 #include "core/log/log.h"
 #include "core/script/allowance.h"
 #include "core/text/convert.h"
@@ -154,12 +155,26 @@ void Wnd_DlgMaker::Save() {
                     UIInfo->nameInput()->get_text());
 }
 
+// A file can hold many dialogues, and the editor shows one of them.
+static Ref<DlgDefs> dialoguesIn(const std::string& file) {
+  const auto text = isThere(file) ? GFileUtil::ReadTXT(file, true) : std::nullopt;
+  Ref<DlgDefs> all = text && !text->empty() ? fromXml<DlgDefs>(*text, file) : nullptr;
+  return all ? all : make<DlgDefs>();
+}
+
 void Wnd_DlgMaker::write(const Str& name) {
   auto def = make<DlgDef>();
   def->Name = name;
   def->Nodes = graph_.nodes.Values();
-  auto file = make<DlgDefs>();
-  file->Defs.Add(def);
+  Ref<DlgDefs> file;
+  try {
+    file = dialoguesIn(EditedFolder::dialogues() + "/" + name.str() + ".xml");
+  } catch (const std::exception& e) { return Prompt::tell(tr("保存失败：{0}", e.what())); }
+  const auto former = std::ranges::find(file->Defs, name, [](auto& other) { return other->Name; });
+  if (former == file->Defs.end())
+    file->Defs.Add(def);
+  else
+    *former = def;
   Str note = tr("注：请尽量使用游戏编辑工具来进行修改对话，以免出现不可预计的错误");
   try {
     XmlHelper::Save(name + ".xml", EditedFolder::dialogues(), file.get(), note);
