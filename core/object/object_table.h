@@ -30,6 +30,17 @@ struct ObjectTable {
     last->slot_ = o->slot_;
     all.pop_back();
   }
+  // Objects on a part of the stack that was left without destroying them. What is there now may be anything.
+  void forget(const void* from, const void* to) {
+    const auto isLost = [=](const void* o) { return std::less()(from, o) && std::less()(o, to); };
+    for (size_t i = all.size(); i-- > 0;) {
+      if (!isLost(all[i])) continue;
+      all[i] = all.back();  // those behind are whole
+      all.pop_back();
+      if (i < all.size()) all[i]->slot_ = uint32_t(i);
+    }
+    std::erase_if(ending, isLost);
+  }
   void end(const Object* o) {
     o->ending_ = true;
     ending.push_back(o);

@@ -12,6 +12,7 @@
 #include "core/files/script_reach.h"
 #include "core/log/call_stack.h"
 #include "core/log/log.h"
+#include "core/object/object_table.h"
 #include "core/script/limits.h"
 #include "core/script/unit_watch.h"
 
@@ -128,6 +129,9 @@ int Faults::survive(int (*run)(void*), void* work) {
   ticksSinceBreak = 0;
   if (sigsetjmp(back.place, 0)) {
     openErrors() = before;
+    constexpr ptrdiff_t LargestStack = 8 << 20;  // nothing else lies below the main one for far more than that
+    if (ScriptLimits::watchesThisThread())
+      ObjectTable::get().forget(reinterpret_cast<char*>(&back) - LargestStack, &back);
     if (!calls().empty()) KLog::Err("What a script has done makes the game fail:\n{0}", calls());
     throw std::runtime_error("the game has failed in this call");
   }
