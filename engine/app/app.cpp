@@ -50,6 +50,7 @@ void App::finish() {
   Frame::clear();
   quitListeners.clear();
   focusListeners.clear();
+  Preferences::onUnwritten = {};  // there is nobody left to tell
   Web::close();
   Assets::close();
   Mixer::close();

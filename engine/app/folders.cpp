@@ -13,7 +13,7 @@ namespace Tolvaran::Engine {
 
 namespace fs = std::filesystem;
 
-static constexpr std::string_view TemporaryName = "tolvaran-run-";
+static constexpr std::string_view TemporaryName = "tolvaran-run-", Letters = "XXXXXX";  // the system chooses those
 
 // The one that the system names may not be there.
 static fs::path folderOfTemporaries() {
@@ -23,7 +23,7 @@ static fs::path folderOfTemporaries() {
 }
 
 static std::string makeTemporary() {
-  std::string path = (folderOfTemporaries() / TemporaryName).string() + "XXXXXX";
+  std::string path = (folderOfTemporaries() / TemporaryName).string().append(Letters);
   if (!mkdtemp(path.data())) throw std::runtime_error("no temporary folder can be made in " + path);
   return path;
 }
@@ -33,8 +33,9 @@ static void removeLeftTemporaries() {
   constexpr auto Hour = std::chrono::hours(1);
   std::error_code ignored;
   for (auto& entry : entriesIn(folderOfTemporaries())) {
-    const bool isOurs =
-        entry.path().filename().string().starts_with(TemporaryName) && fs::is_directory(entry.symlink_status(ignored));
+    const std::string name = entry.path().filename().string();
+    const bool isOurs = name.starts_with(TemporaryName) && name.size() == TemporaryName.size() + Letters.size() &&
+                        fs::is_directory(entry.symlink_status(ignored)) && isThere(entry.path() / "in_use");
     if (isOurs && fs::file_time_type::clock::now() - entry.last_write_time(ignored) > Hour &&
         claimFolder(entry.path().string()))
       fs::remove_all(entry, ignored);

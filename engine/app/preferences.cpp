@@ -58,8 +58,11 @@ void Preferences::save() {
   GameActs itself;  // with what the player has set, whoever wants it kept
   try {
     RecordFile::write(file_, text);
-    changed_ = false;
-  } catch (const std::exception& e) { KLog::Err("The preferences can't be written: {0}", e.what()); }
+    changed_ = told_ = false;
+  } catch (const std::exception& e) {
+    KLog::Err("The preferences can't be written: {0}", e.what());
+    if (onUnwritten && !std::exchange(told_, true)) onUnwritten(file_, e);
+  }
 }
 
 // Scripts can't change preferences: the change would outlast the mod that made it.

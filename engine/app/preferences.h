@@ -18,11 +18,12 @@ class Preferences {
 
   static void open(const std::string& file);
   static void save();
+  static inline std::function<void(const std::string& file, const std::exception&)> onUnwritten;  // once
 
  private:
   static inline std::map<std::string, std::string> values_;
   static inline std::string file_;
-  static inline bool changed_ = false;
+  static inline bool changed_ = false, told_ = false;
 };
 
 }  // namespace Tolvaran::Engine

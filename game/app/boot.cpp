@@ -5,10 +5,12 @@
 #include "core/log/log.h"
 #include "core/script/before_call.h"
 #include "engine/app/folders.h"
+#include "engine/app/preferences.h"
 #include "engine/scene/scenes.h"
 #include "game/game_ult.h"
 #include "game/scenes.h"
 #include "mods/mods_mgr.h"
+#include "save/player_file.h"
 #include "ui/bindings/ingame_binder.h"
 #include "ui/framework/fgui_package_mgr.h"
 #include "ui/framework/g_my_loader.h"
@@ -48,6 +50,7 @@ void startInterface(bool forDevelopers) {
   UI::Interface::start();
   GMyLoader::install();
   isPlayersAlone = isOfPlayersWindow;
+  Engine::Preferences::onUnwritten = [](auto& file, auto& why) { PlayerFile::tellUnwritten(file, why); };
   UI::InGame::InGameBinder::BindAll();
   TFMgr& language = *TFMgr::Instance;
   language.Init();
