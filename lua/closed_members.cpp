@@ -151,10 +151,13 @@ constexpr std::pair<std::string_view, std::string_view> Closed[] = {
     {"Tolvaran.EsotericaTemplateData", "valueWords"},
     {"Tolvaran.Map", "Size"},
     {"Tolvaran.Misc", "AddCount"},  // to the player's achievements
+    {"Tolvaran.WorldLuaHelper", "UnLockAchievement"},
     {"Tolvaran.Misc", "CheckAchievement"},
     {"Tolvaran.Misc", "UnLockAchievement"},
-    {"Tolvaran.NpcLuaHelper", "npcObj"},  // whose helper it is
-    {"Tolvaran.UI.Button", "lockAll"},    // the player's way to the menu
+    {"Tolvaran.NpcLuaHelper", "npcObj"},    // whose helper it is
+    {"Tolvaran.UI.Button", "lockAll"},      // the player's way to the menu
+    {"Tolvaran.ChallengeHelper", "Enter"},  // which ends automatic saves
+    {"Tolvaran.ChallengeHelper", "Finished"},
     {"Tolvaran.Wnd_GameMain", "Dispose"},
     {"Tolvaran.Wnd_MainMenu", "_SaveAndQuit"},  // in the game's own steps, which it stops
     {"Tolvaran.World", "BeginEvent"}};          // which waits for the first save's name

@@ -9,6 +9,8 @@
 #include "core/text/format.h"
 #include "defs/dl_control.h"
 #include "game/enums/dlc.h"
+#include "game/enums/game_mode.h"
+#include "game/game_watch.h"
 #include "game/stage/script_stage.h"
 #include "game/stage/stage.h"
 #include "lua/closed_members.h"
@@ -72,8 +74,11 @@ void LuaMgr::LoadAll() {
 }
 
 void LuaMgr::runScriptsOfAllPlaces() {
+  // What the player makes in the editors stays in his own files, with whatever a script has put into the game's
+  // records.
+  const bool forGameAlone = GameWatch::Instance()->Mode == g_emGameMode::Create;
   auto run = [&](const std::string& file, const Str& mod) {
-    if (mod.isNull() && file.ends_with("/main.lua")) return;
+    if (mod.isNull() ? file.ends_with("/main.lua") : forGameAlone) return;
     SetGlobal("LOAD_FILE_MOD", mod.isNull() ? Value() : Value(mod));
     Faults::afterMods |= !mod.isNull();
     offerApart(*env_, mod.isNull());
@@ -124,7 +129,9 @@ void LuaMgr::Step(float dt) {
   env_->Tick();
 }
 
-void LuaMgr::RenderScripts(float dt) { call("Render", {dt}); }
+void LuaMgr::RenderScripts(float dt) {
+  if (!restsInFrames) call("Render", {dt});
+}
 void LuaMgr::HotKey(const Str& key, const Str& state) { call("HotKey", {key, state}); }
 
 // The game is worth more than what a faulty script wanted to keep.

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "core/files/script_reach.h"
+#include "core/script/before_call.h"
 #include "uikit/contract.h"
 #include "uikit/group.h"
 #include "uikit/layout/layout.h"
@@ -72,6 +73,16 @@ static int levelsOf(Element* element, int most) {
   return levels;
 }
 
+// What a script lays on the screen never covers a window in which the player decides: his click would mean something
+// else than he sees.
+static int allowedPlace(const Component& screen, const Element* child, int index) {
+  if (!ScriptActs::now() || !isPlayersAlone || isPlayersAlone(child)) return index;
+  const int old = screen.getChildIndex(child);
+  for (int i = 0; i < screen.get_childCount() && i < index + (old >= 0); ++i)
+    if (isPlayersAlone(screen.getChildAt(i))) return old >= 0 && old < i ? i - 1 : i;
+  return index;
+}
+
 Element* Component::addChildAt(Element* child, int index) {
   if (!child || index < 0 || index > get_childCount()) throw std::invalid_argument("cannot add a child here");
   int levels = 0;
@@ -85,6 +96,7 @@ Element* Component::addChildAt(Element* child, int index) {
   }
   Ref<Element> held = child;
   child->removeFromParent();
+  if (isRoot()) index = allowedPlace(*this, child, index);
   child->parent_ = this;
   children_.insert(children_.begin() + std::min(index, get_childCount()), child);
   childChanged();
@@ -96,6 +108,7 @@ void Component::setChildIndex(Element* child, int index) {
   int old = getChildIndex(child);
   if (old < 0) throw std::invalid_argument("not a child of this component");
   index = std::clamp(index, 0, get_childCount() - 1);
+  if (isRoot()) index = allowedPlace(*this, child, index);
   if (index == old) return;
   Ref<Element> held = child;
   children_.erase(children_.begin() + old);

@@ -1,6 +1,7 @@
 #include "ui/framework/players_windows.h"
 
 #include "ui/bindings/UI_Bnt_Saving.h"
+#include "ui/windows/pickers/wnd_select_common.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/component.h"
 #include "uikit/controller.h"
@@ -21,6 +22,11 @@ constexpr std::string_view PlayersWindows[] = {
 
 bool isPlayersWindow(std::string_view className) { return std::ranges::count(PlayersWindows, className) > 0; }
 
+// Scripts may lead to the comments on something.
+bool isOpenedByPlayerAlone(std::string_view className) {
+  return className != "Wnd_Comment" && isPlayersWindow(className);
+}
+
 bool isOfPlayersWindow(const Object* object) {
   const UI::Element* window = nullptr;
   if (object->getClass()->isA(UI::Element::classInfo()))
@@ -34,6 +40,7 @@ bool isOfPlayersWindow(const Object* object) {
     if (saves()) return true;
   if (saves()) return true;
   if (auto message = dynamic_cast<const Wnd_Message*>(window)) return message->asksPlayer();
+  if (auto choice = dynamic_cast<const Wnd_SelectCommon*>(window)) return choice->showsFiles();
   static auto& known = *new std::unordered_map<const Class*, bool>;
   auto [entry, isNew] = known.try_emplace(window->getClass());
   if (isNew) entry->second = isPlayersWindow(window->getClass()->shortName());

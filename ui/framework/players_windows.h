@@ -9,5 +9,6 @@ class Object;
 // buttons, or change what he believes to press.
 bool isOfPlayersWindow(const Object* object);
 bool isPlayersWindow(std::string_view className);
+bool isOpenedByPlayerAlone(std::string_view className);  // in a running game
 
 }  // namespace Tolvaran

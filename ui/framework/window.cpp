@@ -1,6 +1,9 @@
 #include "ui/framework/window.h"
 
 #include "core/events/global_event.h"
+#include "core/files/script_reach.h"
+#include "game/game_watch.h"
+#include "ui/framework/players_windows.h"
 #include "uikit/graph.h"
 #include "uikit/loader.h"
 #include "uikit/package.h"
@@ -84,7 +87,14 @@ void Window::touched() {
 
 // --- Showing and hiding
 
+static void leaveToPlayer(const Window& window) {
+  const Class& kind = *window.getClass();
+  if (ScriptActs::now() && GameWatch::get_InGame() && isOpenedByPlayerAlone(kind.shortName()))
+    throw std::runtime_error(kind.name + " is for the player to open");
+}
+
 void Window::Show(const Objects& objs) {
+  leaveToPlayer(*this);
   Root::instance()->showWindow(this);
   OnShowUpdate(objs);
   raise(g_emGlobleEventType::OpenWindow, {Value(this)});
@@ -92,6 +102,7 @@ void Window::Show(const Objects& objs) {
 }
 
 void Window::ShowOn(Root* root, const Objects& objs) {
+  leaveToPlayer(*this);
   root->showWindow(this);
   OnShowUpdate(objs);
 }

@@ -9,6 +9,7 @@
 #include "game/kinds_of_game.h"
 #include "game/replay/replay_mgr.h"
 #include "game/world.h"
+#include "lua/lua_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
@@ -106,10 +107,30 @@ void UILogicMode_Global::OnUpdate(int key, float) {
   auto keys = InputMgr::Instance.get();
   bool teaching = inLesson();                        // a lesson is left by its own button
   bool changesKeys = keys && keys->get_OpenState();  // then Escape may become one of them
-  if (!teaching && !changesKeys && (Input::wentDown(KeyCode::Escape) || ModeScreen::backPressed()) &&
-      !root->get_hasAnyPopup())
+  if (!teaching && !changesKeys && breaksOut())
+    ModeScreen::openSystemMenu();
+  else if (!teaching && !changesKeys && (Input::wentDown(KeyCode::Escape) || ModeScreen::backPressed()) &&
+           !root->get_hasAnyPopup())
     escape();
   if (!held && !root->get_focus() && !changesKeys && !(keys && keys->OnlyMove)) numbers();  // else somebody types
+}
+
+// A module can lay something over the screen in each frame, and whatever Escape closes is there again. Who goes on
+// pressing it gets the menu all the same, and modules show nothing until he has closed his windows.
+bool UILogicMode_Global::breaksOut() {
+  bool& rest = LuaMgr::Instance->restsInFrames;
+  if (rest && !GetTopWindow()) rest = false;
+  if (!Input::wentDown(KeyCode::Escape)) return false;
+  constexpr int Enough = 5;
+  constexpr double InARow = 0.7;  // seconds from one to the next
+  const double now = Engine::Time::real();
+  strokes_ = now - lastStroke_ < InARow ? strokes_ + 1 : 1;
+  lastStroke_ = now;
+  auto question = as<Wnd_Message>(GetTopWindow());
+  if (strokes_ < Enough || Wnd_NpcGentrate::shown() || (question && question->asksPlayer())) return false;
+  strokes_ = 0;
+  UI::Root::instance()->hidePopup();
+  return rest = true;
 }
 
 Window* UILogicMode_Global::GetTopWindow() {

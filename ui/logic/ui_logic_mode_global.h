@@ -34,10 +34,13 @@ class UILogicMode_Global : public UILogicModeBase {
 
  private:
   void escape();
+  bool breaksOut();
   void numbers();
 
   float bntdowntime = 0;         // until a held press shows a tip
   std::optional<Vec3> grabbed_;  // the place on the map that follows the pointer
+  int strokes_ = 0;              // of Escape, in a row
+  double lastStroke_ = 0;
 };
 
 }  // namespace Tolvaran

@@ -122,6 +122,7 @@ static void closeWindows() {
 }
 
 void TeachingMgr::StartTeach(const Str& key) {
+  if (!inLesson()) throw std::runtime_error("a lesson has a game of its own, which is left without saving");
   if (!key.empty()) teachingDef = GetDef(key);
   if (!teachingDef) return KLog::Err("there is no lesson {0}", key);
   closeWindows();

@@ -33,15 +33,18 @@ isRefused("CS.Tolvaran.Wnd_Message.Newest.UIInfo.m_n30:click()")
 -- Nor is the question theirs once they have shown another, or its button in another window.
 local button = steps.window("Wnd_Message").UIInfo.m_n30
 local path = button.name
-while button.parent.parent do
+while button.parent.parent.parent do
   button = button.parent
   path = button.name .. "." .. path
 end
-game.lua("function ofPlayer() return CS.Tolvaran.UI.Root.instance():getChildByPath('" .. path .. "') end")
+game.lua(([[function ofPlayer()
+  local root = CS.Tolvaran.UI.Root.instance()
+  return root:getChildAt(root.childCount - 1):getChildByPath("%s")
+end]]):format(path))
 isRefused("CS.Tolvaran.Wnd_GameMain.Instance:addChild(ofPlayer())")
 isRefused("CS.Tolvaran.Wnd_Message.Show('') ofPlayer():click()")
-steps.window("Wnd_Message"):Close()
 player.press(steps.window("Wnd_Message").UIInfo.m_n31)
+steps.window("Wnd_Message"):Close()
 steps.tidy()
 game.lua(Leave)
 game.frames(10)

@@ -89,6 +89,10 @@ void Wnd_MainMenu::UpdateGotIt() {
 }
 
 void Wnd_MainMenu::ResetSettings() {
+  if (GameWatch::get_InGame()) {  // which stands on the definitions that it began with
+    GameWatch::Instance()->ReloadSettings = true;
+    return;
+  }
   readMods();
   InitSettings();
 }

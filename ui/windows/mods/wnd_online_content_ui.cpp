@@ -75,7 +75,7 @@ void Wnd_OnlineContentUI::OnInit() {
   });
   for (auto [button, pages] : {std::pair{info.m_uppage, -1}, {info.m_refresh, 0}, {info.m_downpage, 1}})
     button->onClick().add([this, pages = pages] {
-      if (!InLink) pagenum += pages;
+      if (!InLink) pagenum = std::max(pagenum + pages, 1);
       LinkCloud(false);
     });
   ModWidgets::linkVotes(*info.m_good, *info.m_bad);

@@ -56,8 +56,8 @@ void FileChooser::open(const std::string& folder) const {
     row->m_icon->set_icon(path.extension() == ".png" || path.extension() == ".jpg" ? "file://" + path.string()
                                                                                    : "res/sprs/ui/icon_dakai01");
   };
-  Wnd_SelectCommon::get_Instance()->Select(names, picked,
-                                           {.title = title, .tips = paths, .draw = showIcon, .modal = true});
+  Wnd_SelectCommon::get_Instance()->Select(
+      names, picked, {.title = title, .tips = paths, .draw = showIcon, .modal = true, .ofFiles = true});
 }
 
 }  // namespace Tolvaran

@@ -138,6 +138,7 @@ void Wnd_SelectCommon::OnHide() {
   click(nullptr);
   Condition = {};
   RenderFunc = {};
+  if (std::exchange(showsFiles_, false)) UIInfo->entries()->removeChildrenToPool();  // nor later
   if (auto closed = std::exchange(CallBack, {})) closed({});
 }
 

@@ -33,11 +33,14 @@ class Wnd_SelectCommon : public SingletonWindowEx<Wnd_SelectCommon, UI::InGame::
     bool showsTip = true;       // of the entry that was clicked, beside the list
     bool ticks = false;         // entries are chosen by the check box, not by a click
     bool showsElement = false;  // also where there is none of the five
+    bool ofFiles = false;       // of the player's disk: no script reads along, or picks for him
   };
   HIDDEN void Select(const List<Str>& names, const Action<List<int>>& cb, const Choice& choice) {
     Select(names, cb, choice.least, choice.most, choice.chosen, choice.listed, choice.tips, choice.enabled,
            choice.title, choice.draw, choice.modal, choice.showsTip, choice.ticks, choice.showsElement);
+    showsFiles_ = choice.ofFiles;
   }
+  HIDDEN bool showsFiles() const { return showsFiles_; }
 
   bool get_PauseWhenUiOpen() const override { return true; }
   void OnInit() override;
@@ -64,6 +67,7 @@ class Wnd_SelectCommon : public SingletonWindowEx<Wnd_SelectCommon, UI::InGame::
   bool needConfirm = false;    // entries are chosen by the check box, not by a click
   std::set<int> selectedBnts;  // places ticked that way
   Ref<Entry> lastbnt;
+  bool showsFiles_ = false;
 };
 
 }  // namespace Tolvaran
