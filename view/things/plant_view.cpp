@@ -92,7 +92,10 @@ void PlantView::ChangeMainSpr(const Str& path, bool burnt) {
   chooseSprite();
 }
 
-void PlantView::FireRemove() { ChangeMainSpr(plant().def->TexPath, true); }  // without leaves and fruit
+// Without leaves and fruit
+void PlantView::FireRemove() {
+  if (thing_) ChangeMainSpr(plant().def->TexPath, true);
+}
 
 // The pictures of bare trunks stand beside the others, unless the plant names another place.
 Str PlantView::trunkOf(const Str& path) const {
