@@ -107,6 +107,25 @@ local function neck()
   cultivators.reach(disciple, "Chance")
 end
 
+-- Three inner disciples with a first formation, and their places in it.
+local function formation()
+  sect()
+  local members = {}
+  for i = 1, 3 do
+    local npc = set.things:FindThingByID(900000 + i)
+    if i > 1 then npc.Practice:Up2Disciple("Gong_1_Shui", 0) end
+    npc:AddLing(npc.MaxLing)
+    members[i] = npc.ID
+  end
+  set.things:FindThingByID(members[1]).Practice:LearnEsotericaEx("Esoterica_Zhen_Primer", 0, false)
+  local formations = T.ZhenMgr.Instance
+  for _, shape in pairs(formations.m_mapZhenShape) do
+    local scheme = formations:CreateZhenScheme(shape.ID)
+    scheme.name, scheme.npcids = shape.ShapeName, members
+  end
+  formations:MarkZhenSchemeChange()
+end
+
 -- A sect with a settled region, where an agent works.
 local function realm()
   sect()
@@ -161,6 +180,7 @@ return {
   {name = "Sect", make = sect, views = {
     Work = {44, 41, 5}, Treasures = {45, 42, 3}, Fights = {49, 48, 4}, Trade = {49, 44, 4},
   }, windows = barter},
+  {name = "Formation", make = formation, views = {Formations = {47, 48, 4}}},
   {name = "Realm", make = realm, views = {World = {48, 48, 14}}},
   {name = "Neck", make = neck, views = {Cultivate = {46, 48, 3}}},
   {name = "Bed", make = bed, views = {

@@ -5,7 +5,7 @@ local T = CS.Tolvaran
 
 local function mark(name) return T.PlayerDataMgr.Instance.PlayerMiscData:GetInt("TEACHING_" .. name) end
 
-local names = {"LookAround", "Orders", "Building", "Stores", "Work", "Cultivate", "Treasures", "Fights", "Trade", "World"}
+local names = {"LookAround", "Orders", "Building", "Stores", "Work", "Cultivate", "Treasures", "Fights", "Formations", "Trade", "World"}
 pupil.choose(names[1])
 player.waitUntil("the main screen", function() return T.GameWatch.InGame and T.Wnd_GameMain.Ready end, 6000)
 player.press(T.Wnd_GameMain.Instance.contentPane.m_MiniBtns.m_EnterBook)

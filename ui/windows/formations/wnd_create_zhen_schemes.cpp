@@ -68,6 +68,7 @@ void Wnd_CreateZhen::showSchemeSlots(ZhenShape& shape) {
   schemes.resize(SchemesPerShape);
   for (int i = 0; i < SchemesPerShape; ++i) {
     auto& slot = *Misc::GetOrAddChild<UI::InGame::UI_ZhenInfo>(UIInfo->schemes(), i);
+    slot.set_name(std::to_string(i));  // for lessons
     slot.schemeName()->set_text(schemes[i] ? schemes[i]->name : tr("未命名配置"));
     slot.usedMark()->m_state->set_selectedIndex(schemes[i] != nullptr);
     slot.set_tooltip(schemeTip(schemes[i]));
