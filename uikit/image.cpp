@@ -1,5 +1,6 @@
 #include "uikit/image.h"
 
+#include "engine/draw/pictures.h"
 #include "uikit/look.h"
 #include "uikit/skin.h"
 
@@ -19,6 +20,7 @@ void Image::set_icon(const Str& name) {
   byCode(Word::Icon);
   icon_ = name;
   sprite_ = findIcon(name);
+  if (!sprite_ && !name.empty()) sprite_ = Engine::Pictures::find(name);  // of a thing, or a mod's own
 }
 
 void Image::style(const Spec& spec, WordSet words) {

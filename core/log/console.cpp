@@ -1,6 +1,7 @@
 #include "core/log/console.h"
 
 #include <cstdio>
+#include <deque>
 #include <map>
 #include <mutex>
 
@@ -10,7 +11,9 @@ struct State {
   std::recursive_mutex lock;
   std::map<int, Listener> listeners;
   int last = 0;
+  std::deque<std::string> errors;
 };
+constexpr size_t MostErrors = 30, LongestError = 1000;
 State& state() {
   static State* s = new State;  // the log writes until the very end of the program
   return *s;
@@ -36,6 +39,10 @@ void write(ConsoleKind kind, std::string_view text) {
   std::lock_guard guard(state().lock);
   fwrite(shown.data(), 1, shown.size(), out);
   if (!text.ends_with('\n')) fputc('\n', out);
+  if (auto& errors = state().errors; kind == ConsoleKind::Error) {
+    errors.emplace_back(shown, 0, LongestError);
+    if (errors.size() > MostErrors) errors.pop_front();
+  }
   auto listeners = state().listeners;
   for (auto& [id, listener] : listeners) listener(kind, text);
 }
@@ -49,6 +56,11 @@ int listen(Listener listener) {
 void unlisten(int id) {
   std::lock_guard guard(state().lock);
   state().listeners.erase(id);
+}
+
+std::vector<std::string> lastErrors() {
+  std::lock_guard guard(state().lock);
+  return {state().errors.begin(), state().errors.end()};
 }
 
 }  // namespace Tolvaran::Console

@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace Tolvaran {
 
@@ -18,6 +19,7 @@ std::string legible(std::string_view text);
 using Listener = std::function<void(ConsoleKind, std::string_view)>;
 int listen(Listener listener);  // gives a number to end it with
 void unlisten(int id);
+std::vector<std::string> lastErrors();  // for those who begin to listen; the oldest first
 }  // namespace Console
 
 }  // namespace Tolvaran

@@ -1,7 +1,10 @@
 // Definitions of races, bodies, wounds, moods, relations and small talk.
+#include <set>
+
 #include "assets/tf_mgr.h"
 #include "core/json/json.h"
 #include "core/log/log.h"
+#include "core/text/nearest.h"
 #include "defs/stand_ins.h"
 #include "game/world.h"
 #include "npc/enums/npc_sex.h"
@@ -19,6 +22,19 @@ void nameParts(BodyDef* body, BodyPartDef* part) {
   if (!part) return;
   body->Name2Part[part->Name] = part;
   for (auto& child : part->Parts) nameParts(body, child);
+}
+
+// The definition, or its stand-in. Whoever writes a script hears of a wrong name once.
+template <class Def>
+Def* namedOr(const char* lost, const Str& name, const Dict<Str, Ref<Def>>& defs) {
+  static std::set<std::string> told;
+  constexpr size_t Most = 100;
+  if (!name.empty() && !defs.ContainsKey(name) && told.size() < Most && told.insert(name.str()).second) {
+    std::vector<std::string_view> known;
+    for (auto& [other, _] : defs) known.push_back(other.sv());
+    KLog::Warn("there is no {0} {1}{2}", Def::classInfo()->shortName(), name, didYouMean(name.sv(), known));
+  }
+  return defOr(lost, name, defs);
 }
 
 }  // namespace
@@ -84,7 +100,7 @@ void NpcMgr::loadSmallDefinitions() {
   }
 }
 
-RaceDef* NpcMgr::GetRaceDef(const Str& name) { return defOr(StandIn::Usual, name, m_mapRaceDefs); }
+RaceDef* NpcMgr::GetRaceDef(const Str& name) { return namedOr(StandIn::Usual, name, m_mapRaceDefs); }
 BodyDef* NpcMgr::GetBodyDef(const Str& name) { return defOr(StandIn::Usual, name, m_mapBodyDefs); }
 // Saves name definitions.
 template <class Def>
@@ -96,8 +112,8 @@ static const auto damageByName = byName(&NpcMgr::GetDamageDef);
 static const auto moodByName = byName(&NpcMgr::GetMoodDef);
 static const auto favourByName = byName(&NpcMgr::GetFavourDef);
 
-NpcDamageDef* NpcMgr::GetDamageDef(const Str& name) { return defOr(StandIn::Usual, name, m_mapDamageDefs); }
-NpcMoodDef* NpcMgr::GetMoodDef(const Str& name) { return defOr("Mood_Sys_Lost", name, m_mapMoodDefs); }
+NpcDamageDef* NpcMgr::GetDamageDef(const Str& name) { return namedOr(StandIn::Usual, name, m_mapDamageDefs); }
+NpcMoodDef* NpcMgr::GetMoodDef(const Str& name) { return namedOr("Mood_Sys_Lost", name, m_mapMoodDefs); }
 NpcRelationDef* NpcMgr::GetRelationDef(const Str& name) { return defOr(StandIn::Usual, name, s_mapRelationDefs); }
 NpcFavourDef* NpcMgr::GetFavourDef(const Str& name) { return defOr(StandIn::Usual, name, s_mapFavourDefs); }
 

@@ -95,6 +95,8 @@ def signature(method):
             said = (escape(name) + typed(result_type(kind) if is_result(kind) else kind)).strip()
             inputs.append(f'[{said}]' if default else said)
     answer = ','.join(typed(kind) for kind in results)
+    if method.name == 'new':
+        return f'The class itself makes one: <b>CS.Tolvaran.{method.returns.strip("* ").split("::")[-1]}</b>({", ".join(inputs)})'
     return f'{"." if method.static else ":"}<b>{method.name}</b>({", ".join(inputs)})' + (f' →{answer}' if answer else '')
 
 

@@ -238,9 +238,11 @@ void showCultivation(Info& info, Npc* npc) {
   info.m_pra->set_visible(npc->get_IsRealPlayerThing());
   info.m_zhuji->set_visible(!cultivates && npc->get_IsPlayerThing() && npc->get_IsSmartRace() &&
                             SchoolMgr::Instance->Practice);
-  float cost = GameDefine::GetScaledZhuJiCost();
+  const float cost = GameDefine::GetScaledZhuJiCost(), laid = share(practice.ZhuJiValue, cost) * 100;
   showBar(info.m_zhuji, practice.ZhuJiValue, cost,
-          tr("筑基值:{0:F0}/{1:F0} ({2:F0}%)", practice.ZhuJiValue, cost, share(practice.ZhuJiValue, cost) * 100));
+          tr("筑基值:{0:F0}/{1:F0} ({2:F0}%)", practice.ZhuJiValue, cost, laid));
+  info.foundationText()->set_visible(info.m_zhuji->get_visible());  // the gauge beside it has no name
+  info.foundationText()->set_text(tr("筑基 {0:F0}%", laid));
   showYinYang(info, npc);
   if (!disciple) return;
   showMind(info, npc);

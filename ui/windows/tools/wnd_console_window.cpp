@@ -113,6 +113,7 @@ void Wnd_ConsoleWindow::OnShown(const Objects& objs) {
   logs.showIn(UIInfo->log());
   logs.start();
   // Messages are heard only while the console is open. What is wrong with a mod was mostly said before.
+  for (auto& error : Console::lastErrors()) logs.addNew(ConsoleKind::Error, error);
   for (auto& [name, mod] : ModsMgr::Instance->Mods)
     for (auto& fault : ModFaults::of(*mod)) logs.addNew(ConsoleKind::Error, fault);
   commands_ = make<OnlineCommands>(UIInfo->m_cmd, run);
