@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "assets/tf_mgr.h"
+#include "core/files/there.h"
 #include "core/log/log.h"
 #include "core/text/format.h"
 #include "engine/app/folders.h"
@@ -47,6 +48,7 @@ void Wnd_Wallpaper::ShowPic() {
 void Wnd_Wallpaper::SavePic() {
   fs::path folder = BSClient::GetDCIMPath(),
            copy = folder / std::string(formatText("Tolvaran_{0}.png", showselectidx + 1));
+  const bool isNew = !isThere(copy);
   try {
     fs::create_directories(folder);
     fs::copy_file(std::string(formatText("{0}/menu_{1}.png", Engine::Folders::art(), showselectidx + 1)), copy,
@@ -54,6 +56,8 @@ void Wnd_Wallpaper::SavePic() {
     Prompt::tell(TFMgr::Get("壁纸已经保存：\n{0}", {Str(copy.string())}));
   } catch (const fs::filesystem_error& e) {
     KLog::Err("{0}", e.what());
+    std::error_code none;
+    if (isNew) fs::remove(copy, none);  // the half that a full disk took
     Prompt::tell(TFMgr::Get("壁纸保存失败。"));
   }
 }
