@@ -22,6 +22,7 @@
 #include "ui/logic/ui_world_layer.h"
 #include "ui/replay/replay_commands.h"
 #include "ui/teaching/teach_ex_mgr.h"
+#include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/formations/wnd_accident_zhen.h"
 #include "ui/windows/menu/wnd_npc_gentrate.h"
 #include "ui/windows/wnd_message.h"
@@ -98,19 +99,31 @@ void UILogicMode_Global::OnDragEnd(Vec3, int, int) {
 
 // --- Keys ---
 
+// Scripts can also hide any window, or all.
+static void showAgain(Element& element) {
+  element.set_visible(true);
+  element.set_alpha(1);
+  element.set_touchable(true);
+}
+static void openMenuOverAll() {
+  auto root = UI::Root::instance();
+  ModeScreen::openSystemMenu();
+  for (int i = 0; i < root->get_childCount(); ++i)
+    if (auto window = as<Window>(root->getChildAt(i))) showAgain(*window);
+}
+
 void UILogicMode_Global::OnUpdate(int key, float) {
   if (bntdowntime > 0 && (bntdowntime -= Engine::Time::realDelta()) <= 0 && Input::held(KeyCode::Mouse0))
     CheckTips(key);
+  if (breaksOut()) return openMenuOverAll();
   bool held = TeachExMgr::Instance && TeachExMgr::Instance->get_IsLockInput();
   if (held && !Wnd_NpcGentrate::shown()) return;
   auto root = UI::Root::instance();
   auto keys = InputMgr::Instance.get();
   bool teaching = inLesson();                        // a lesson is left by its own button
   bool changesKeys = keys && keys->get_OpenState();  // then Escape may become one of them
-  if (!teaching && !changesKeys && breaksOut())
-    ModeScreen::openSystemMenu();
-  else if (!teaching && !changesKeys && (Input::wentDown(KeyCode::Escape) || ModeScreen::backPressed()) &&
-           !root->get_hasAnyPopup())
+  if (!teaching && !changesKeys && (Input::wentDown(KeyCode::Escape) || ModeScreen::backPressed()) &&
+      !root->get_hasAnyPopup())
     escape();
   if (!held && !root->get_focus() && !changesKeys && !(keys && keys->OnlyMove)) numbers();  // else somebody types
 }
@@ -119,8 +132,10 @@ void UILogicMode_Global::OnUpdate(int key, float) {
 // pressing it gets the menu all the same, and modules show nothing until he has closed his windows.
 bool UILogicMode_Global::breaksOut() {
   bool& rest = LuaMgr::Instance->restsInFrames;
-  if (rest && !GetTopWindow()) rest = false;
-  if (!Input::wentDown(KeyCode::Escape)) return false;
+  auto root = UI::Root::instance();
+  if (rest && !GetTopWindow()) rest = root->IgnoreModal = false;
+  const bool changesKeys = InputMgr::Instance && InputMgr::Instance->get_OpenState();
+  if (inLesson() || changesKeys || !Input::wentDown(KeyCode::Escape)) return false;
   constexpr int Enough = 5;
   constexpr double InARow = 0.7;  // seconds from one to the next
   const double now = Engine::Time::real();
@@ -129,8 +144,10 @@ bool UILogicMode_Global::breaksOut() {
   auto question = as<Wnd_Message>(GetTopWindow());
   if (strokes_ < Enough || Wnd_NpcGentrate::shown() || (question && question->asksPlayer())) return false;
   strokes_ = 0;
-  UI::Root::instance()->hidePopup();
-  return rest = true;
+  root->hidePopup();
+  if (TeachingMgr::Instance) TeachingMgr::Instance->StopTeach();  // scripts can lock the screen as a lesson does
+  if (TeachExMgr::Instance) TeachExMgr::Instance->UnLockInput();
+  return rest = root->IgnoreModal = true;  // a script's question may come again at each answer
 }
 
 Window* UILogicMode_Global::GetTopWindow() {

@@ -82,6 +82,21 @@ game.lua([[
 game.frames(10)
 assert(T.World.Instance.GameMode == T.g_emGameMode.Normal and game.lua("return root_kept"))
 
-game.lua(Leave)
+-- Whoever goes on pressing Escape gets to the menu, whatever a module shows in each frame.
+game.lua([[
+  local T = CS.Tolvaran
+  GameMain:NewMod("Cover").OnRender = function()
+    local cover = T.UI.Components.create("WindowFrame")
+    cover:setSize(3000, 3000)
+    T.UI.Root.instance():addChild(cover)
+    T.Wnd_Message.Show("Once more")
+  end
+]])
+game.frames(5)
+for _ = 1, 5 do
+  game.key("Escape")
+  game.frames(5)
+end
+player.press(player.captioned("返回主菜单", steps.window("Wnd_SystemPanel")))
 steps.confirm()
 player.waitUntil("the menu", function() return steps.shown("Wnd_MainMenu") end)
