@@ -107,6 +107,7 @@ static void showAgain(Element& element) {
 }
 static void openMenuOverAll() {
   auto root = UI::Root::instance();
+  UILogicMgr::Instance->HideOrShowUI(true);
   ModeScreen::openSystemMenu();
   for (int i = 0; i < root->get_childCount(); ++i)
     if (auto window = as<Window>(root->getChildAt(i))) showAgain(*window);
@@ -137,7 +138,7 @@ bool UILogicMode_Global::breaksOut() {
   const bool changesKeys = InputMgr::Instance && InputMgr::Instance->get_OpenState();
   if (inLesson() || changesKeys || !Input::wentDown(KeyCode::Escape)) return false;
   constexpr int Enough = 5;
-  constexpr double InARow = 0.7;  // seconds from one to the next
+  constexpr double InARow = 1.5;  // seconds from one to the next
   const double now = Engine::Time::real();
   strokes_ = now - lastStroke_ < InARow ? strokes_ + 1 : 1;
   lastStroke_ = now;

@@ -23,6 +23,7 @@
 #include "ui/framework/misc.h"
 #include "ui/framework/slider_h_common.h"
 #include "ui/framework/system_pause.h"
+#include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "uikit/root.h"
 
@@ -151,6 +152,8 @@ void Wnd_Message::OnInit() {
 
 void Wnd_Message::OnShowUpdate(const Objects&) {
   auto& info = *UIInfo;
+  // Whoever has hidden the interface sees what he is told: the game may wait for his answer.
+  if (!ofScript && !Root::instance()->get_visible() && UILogicMgr::Instance) UILogicMgr::Instance->HideOrShowUI(true);
   clicked = false;
   noclose = bnt != NoButton;
   info.m_tip->set_visible(false);
