@@ -144,7 +144,6 @@ bool UILogicMode_Global::breaksOut() {
   lastStroke_ = now;
   auto question = as<Wnd_Message>(GetTopWindow());
   if (strokes_ < Enough || Wnd_NpcGentrate::shown() || (question && question->asksPlayer())) return false;
-  strokes_ = 0;
   root->hidePopup();
   if (TeachingMgr::Instance) TeachingMgr::Instance->StopTeach();  // scripts can lock the screen as a lesson does
   if (TeachExMgr::Instance) TeachExMgr::Instance->UnLockInput();
