@@ -18,6 +18,8 @@ FOLDERS = 'uikit mods defs assets game online save map things npc fight practice
 OF_GAME = Path('data/Settings/Language/OfficialEnglish')
 MOD = next((Path(word) for word in sys.argv[1:] if not word.startswith('-')), None)
 SETTINGS, SCRIPTS = (MOD or Path('data')) / 'Settings', (MOD or Path('data')) / 'Scripts'
+if MOD and not MOD.is_dir():
+    sys.exit(f'english: there is no folder {MOD}')
 LANGUAGE = MOD / 'Language/OfficialEnglish' if MOD else OF_GAME
 LOGGED = re.compile(r'KLog::\w+\((?:(?!TFMgr)[^;])*;')
 CHINESE_ONLY = {'game/game_ult_text.cpp', 'game/define/game_define_time.cpp', 'game/sounds.cpp',

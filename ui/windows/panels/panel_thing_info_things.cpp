@@ -123,6 +123,7 @@ void Panel_ThingInfo::ShowPlant(PlantThing* plant) {
   auto& info = *Panel;
   Stage::Get().ShowMiniHelp("4");
   showBasics(info, plant, plant->bLingPlant ? "lingzhi" : "plant", g_emEvent::SelectPlant);
+  SetExInfo(growthText(plant));
   if (!plant->bLingPlant) return;
   float value = plant->LingShaValue, speed = plant->LingPlantAddvSpeed;
   info.m_lingshavalue->set_fillAmount(std::abs(value) / 100);

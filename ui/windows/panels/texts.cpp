@@ -60,6 +60,14 @@ Str plantState(PlantThing* plant) {
   return tr(texts[state]);
 }
 
+Str growthText(PlantThing* plant) {
+  const auto state = plant->get_PlantState();
+  if (plantState(plant).empty()) return "";
+  if (state == g_emPlantState::Riping) return tr("成熟 {0:F0}%", plant->HarvestProgress);
+  return state == g_emPlantState::Growing && plant->GrowProgress < 100 ? tr("长成 {0:F0}%", plant->GrowProgress)
+                                                                       : Str();
+}
+
 Str lingShaText(PlantThing* plant) {
   using Step = GameDefine::ValueToSymbolStepValue;
   auto signs = [](float value, float step) { return GameDefine::ValueToSymbol(value, step, 5); };

@@ -28,6 +28,7 @@ Str nameOfThing(int id, const char* otherwise);
 
 Str priorityText(int level);
 Str plantState(PlantThing* plant);
+Str growthText(PlantThing* plant);   // how far it is, while it has something to wait for
 Str lingShaText(PlantThing* plant);  // what moves a spirit plant between good and evil
 
 }  // namespace Tolvaran

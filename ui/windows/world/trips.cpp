@@ -113,7 +113,7 @@ void sendDisciples(const Str& place, bool stay) {
 
 Str whoRoamsAt(PlaceDef& place) {
   if (!place.get_HasClassicFight() || place.School > 0) return {};
-  return formatText(TFMgr::Get("那里的敌人，境界最高：{0}"),
+  return formatText(TFMgr::Get("在那里游荡的敌人，境界最高：{0}。深处也许还守着更强的。"),
                     GameDefine::GetGongStageLevelTxt(GameDefine::PowerLevel2MaxGongLevel(place.FightMap->PowerLevel)));
 }
 
