@@ -15,7 +15,11 @@ local function press(window, index) player.press(window.UIInfo.m_selection:getCh
 
 local window = tell("老者连声道谢。")
 game.frames(1)
-player.click(player.placeOf(window.UIInfo.m_selection:getChildAt(1)))
+local x, y = player.placeOf(window.UIInfo.m_selection:getChildAt(1))
+player.click(x, y)
+game.mouse{x = x, y = y, down = 0}
+wait()
+game.mouse{x = x, y = y, up = 0}
 assert(#heard == 0, "a click that was meant for the map answers the story")
 assert(not pcall(game.run, 1), "the game goes on behind the story")
 wait()
