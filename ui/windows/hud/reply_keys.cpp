@@ -3,7 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "engine/app/time.h"
 #include "ui/framework/input_mgr.h"
-#include "ui/windows/prompt.h"
+#include "ui/windows/tips/wnd_public_tips.h"
 #include "uikit/image.h"
 
 namespace Tolvaran {
@@ -25,8 +25,10 @@ void ReplyKeys::step(UI::ListView& replies) {
   bar->set_fillAmount(held && !chosen ? filled : 0);
   if (chosen) return replies.clickItem(std::exchange(held_, -1));
   if (held) return;
-  held_ = -1;
-  Prompt::tip(TFMgr::Get("按住这个键片刻，便是作答。"));
+  auto reply = replies.getChildAt(std::exchange(held_, -1));
+  constexpr int Size = 20;
+  constexpr float Rising = 0.2f, Staying = 1, Fading = 0.3f, Way = 30;
+  Wnd_PublicTips::Popup(reply, {}, TFMgr::Get("按住这个键片刻，便是作答。"), Size, Rising, Staying, Fading, Way);
 }
 
 }  // namespace Tolvaran
