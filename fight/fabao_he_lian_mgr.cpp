@@ -172,7 +172,7 @@ bool FabaoHeLianMgr::CheckCanHelian(Npc* npc, HeLianType type, Out<Str> reason) 
 
 float FabaoHeLianMgr::GetFitValue(Npc* npc, ItemThing* item, int level) {
   float element = 0;
-  switch (GameDefine::CheckElementRelation(npc->get_ElementKind(), item->get_ElementKind())) {
+  switch (GameDefine::CheckElementRelation(npc->get_Practice()->gongElement(), item->get_ElementKind())) {
     case g_emElementRelation::None: element = -0.01f; break;
     case g_emElementRelation::Same: element = 0.01f; break;
     case g_emElementRelation::Born: element = 0.02f; break;

@@ -22,7 +22,6 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
 #include "practice/esoterica_mgr.h"
-#include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "story/modifiers/modifier_def.h"
 #include "story/modifiers/modifier_mgr.h"
@@ -304,7 +303,7 @@ void NpcEquipData::CheckHelianActive(ItemThing* item, bool CloseItem, bool MustC
 void NpcEquipData::AddFabaoModifier(ItemThing* item) {
   if (!item->Fabao) return;
   NpcPractice* practice = me->get_Practice();
-  g_emElementKind own = practice && practice->get_Gong() ? practice->get_Gong()->ElementKind : g_emElementKind{};
+  g_emElementKind own = practice ? practice->gongElement() : g_emElementKind::None;
   Str name;
   switch (GameDefine::CheckElementRelation(item->get_ElementKind(), own)) {
     case g_emElementRelation::Same: name = "SysFabao_Same"; break;

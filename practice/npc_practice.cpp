@@ -103,7 +103,7 @@ void NpcPractice::AfterLoad() {
   auto add = [&](const Str& id) {
     if (id.empty()) return KLog::Err("{0} knows a secret art without a name", me->GetName());
     EsotericaData* art = EsotericaMgr::Instance->GetSysEsoterica(id, true);
-    (art->IsSys ? XuanDaoHang : OtherDaoHang) += art->GetRealDifficulty(element({}));
+    (art->IsSys ? XuanDaoHang : OtherDaoHang) += art->GetRealDifficulty(gongElement());
   };
   for (auto& id : _EsotericaVKeys) add(id);
   for (auto& name : _LearnedTree) {
@@ -239,9 +239,7 @@ List<Str> NpcPractice::get_GetFabaoFormulas() {
 bool NpcPractice::IsWaitReceive() const { return me->HasSpecialFlag(g_emNpcSpecailFlag::WaitReceive); }
 
 bool NpcPractice::realPlayers() const { return me->get_IsRealPlayerThing(); }
-Element NpcPractice::element(OwnElement kind) const {
-  return kind ? *kind : _Gong ? _Gong->ElementKind : Element::None;
-}
+Element NpcPractice::gongElement() const { return _Gong ? _Gong->ElementKind : Element::None; }
 int NpcPractice::needLevel(g_emNeedType type) const { return me->Needs ? me->Needs->GetNeedLevel(type) : 0; }
 void NpcPractice::tellChange(bool param) {
   me->raise(g_emEvent::NpcPracticeChange, param ? List<Value>{Value(true)} : List<Value>{});

@@ -147,6 +147,7 @@ class NpcPractice : public Object {
 
   SAVED_P GongDef* get_Gong() const { return _Gong; }
   void set_Gong(GongDef* gong);
+  HIDDEN Element gongElement() const;  // none without a gong
   GongStage* get_CurStage() const;
   int get_CurStageValue() const;
   int get_PrevTotalStageValue();
@@ -355,7 +356,7 @@ class NpcPractice : public Object {
 
  private:
   bool realPlayers() const;  // the player's, and not a visitor
-  Element element(OwnElement kind) const;
+  Element element(OwnElement kind) const { return kind.value_or(gongElement()); }
   int needLevel(g_emNeedType type) const;
   void tellChange(bool param = false);
   void keepStageInGong();

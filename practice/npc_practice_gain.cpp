@@ -151,7 +151,7 @@ static float seasonValue(const List<List<float>>& rows, Element kind, float day)
 }
 
 float NpcPractice::Season2Practice(Element kind, float day) {
-  if (kind == Element::None) kind = element({});
+  if (kind == Element::None) kind = gongElement();
   bool seasonal = kind != Element::None && kind != Element::Chaos;
   return seasonal ? seasonValue(GameDefine::mapSeasonPractice, kind, day) : 1;
 }
@@ -189,7 +189,7 @@ void NpcPractice::enterNeck() {
   if (neck->Kind == Neck::Thunder || neck->Kind == Neck::God) {
     me->AddMood("ThunderDisaster1");
     if (neck->Kind == Neck::God)
-      GodElement = GodCount < 1 ? tribulationOf(element({})) : Element(World::RandomRange(1, 6));
+      GodElement = GodCount < 1 ? tribulationOf(gongElement()) : Element(World::RandomRange(1, 6));
     AddJieCloud();
   }
   if (neck->Kind == Neck::Gold) me->AddMood("Dan1");

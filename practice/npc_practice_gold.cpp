@@ -76,7 +76,7 @@ float NpcPractice::MindStateEffectGold() {
 float NpcPractice::LingAbsorbEffectGold(int key) {
   if (key < 1) return 0;
   Map* map = me->get_map();
-  float c = std::clamp(map->GetElementPower(key, element({})) * 0.25f + 0.5f, 0.f, 1.f);
+  float c = std::clamp(map->GetElementPower(key, gongElement()) * 0.25f + 0.5f, 0.f, 1.f);
   return me->GetProperty("LingAbsorbSpeed") * std::max(0.f, map->GetLing(key) * (c * 2 + 1) / 40);
 }
 
@@ -138,7 +138,7 @@ FabaoBase* NpcPractice::AddJieCloud(Element e) {
   if (!item) return nullptr;
   if (item->Fabao) item->Fabao->SetProperty(g_emFaBaoP::MaxLing, std::numeric_limits<float>::max());
   if (e == Element::None && me->get_GongKind() != g_emGongKind::God)
-    e = GodElement != Element::None ? GodElement : tribulationOf(element({}));
+    e = GodElement != Element::None ? GodElement : tribulationOf(gongElement());
   item->SetElementKind(e);
   FabaoBase* cloud = FightMgr::Instance->FabaoMgr->CreateJieCloud(item, me);
   JieCloudID = cloud ? cloud->ID : 0;

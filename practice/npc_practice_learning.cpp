@@ -149,7 +149,7 @@ float NpcPractice::GetTreeExpNeed(NpcSkillTreeDef* def) {
 }
 
 float NpcPractice::priceOf(EsotericaData* art) {
-  return GetTreeExpNeed(art->GetRealDifficulty(me->get_ElementKind()), art->GetYinyang());
+  return GetTreeExpNeed(art->GetRealDifficulty(gongElement()), art->GetYinyang());
 }
 
 float NpcPractice::AddTreeExp(float v, bool immediate) {
@@ -170,7 +170,7 @@ float NpcPractice::AddTreeExp(float v, bool immediate) {
 // --- May it learn this? ---
 
 bool NpcPractice::tooForeign(EsotericaData* art) {
-  return !art->IsSys && art->GetRealDifficulty(me->get_ElementKind()) + OtherDaoHang > GetMaxOtherDaohang();
+  return !art->IsSys && art->GetRealDifficulty(gongElement()) + OtherDaoHang > GetMaxOtherDaohang();
 }
 
 bool NpcPractice::CheckCanLearnEsoteric(const Str& name, Npc* master, bool needexp) {
@@ -241,7 +241,7 @@ void NpcPractice::LearnEsotericaEx(const Str& id, float expp, int msg, bool dont
   EsotericaData* it = art(id);
   AddTreeExp(-(priceOf(it) * expp));
   if (!dontAddDaoHang)
-    AddDaoHang(it->GetRealDifficulty(me->get_ElementKind()), {.other = !it->IsSys, .yinyang = it->GetYinyang()});
+    AddDaoHang(it->GetRealDifficulty(gongElement()), {.other = !it->IsSys, .yinyang = it->GetYinyang()});
   me->raise(g_emEvent::NpcPropertyChange);
   AddEsotericaList(id);
 }
@@ -252,7 +252,7 @@ void NpcPractice::LearnTreeNode(NpcSkillTreeDef* def, float expp, int msg, bool 
   bool teaches = !def->Esoterica.empty();
   if (!dontAddDaoHang && teaches) {
     EsotericaData* it = art(def->Esoterica);
-    AddDaoHang(it->GetRealDifficulty(me->get_ElementKind()), {.other = !it->IsSys, .yinyang = it->GetYinyang()});
+    AddDaoHang(it->GetRealDifficulty(gongElement()), {.other = !it->IsSys, .yinyang = it->GetYinyang()});
   }
   if (!justaddlist && teaches) EsotericaMgr::Instance->EsotericaFinish(me, def->Esoterica, msg, true);
   auto enter = [&](const Str& name) {

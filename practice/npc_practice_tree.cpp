@@ -146,7 +146,7 @@ bool NpcPractice::CheckTreeActive() {
     ItemThing* book = me->Equip->GetEquip(g_emEquipType(slot));
     if (!book || !book->get_IsEsoterica()) continue;
     EsotericaData* it = art(book->EsotericaID);
-    int dif = it->GetRealDifficulty(me->get_ElementKind());
+    int dif = it->GetRealDifficulty(gongElement());
     if (dif + OtherDaoHang <= GetMaxOtherDaohang() && GetTreeExpNeed(dif) <= TreeExp &&
         get_GongStateLevel() >= it->GLevel)
       return true;

@@ -310,7 +310,7 @@ void ToilRefining::giveUp(FabaoHelianData* entry, ItemThing* item, const Str& pa
     version = practice->GetEsoLearnedVersion(parameter);
     EsotericaMgr::Instance->UnLearnEsotericaHeLian(npc, parameter, version);
     if (EsotericaData* art = EsotericaMgr::Instance->GetEsoterica(parameter))
-      practice->AddDaoHang(-art->GetRealDifficulty(npc->get_ElementKind()), {.other = !art->IsSys, .evenly = true});
+      practice->AddDaoHang(-art->GetRealDifficulty(practice->gongElement()), {.other = !art->IsSys, .evenly = true});
     practice->UnLearnedEsoterical(parameter);
     practice->UnlearnedTreeNode(parameter);
   } else if (entry->kind == HelianKind::SkillLevel) {

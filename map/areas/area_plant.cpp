@@ -16,7 +16,6 @@
 #include "map/running.h"
 #include "map/terrain_data.h"
 #include "npc/npc.h"
-#include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "story/modifiers/modifier_base.h"
@@ -119,8 +118,7 @@ float AreaLingPlant::GetJiaoGanNpcLingShaIncreaseSpeed() const {
   g_emElementKind own = plant->get_ElementKind();
   for (auto& [id, modifier] : DicNpcModifierId) {
     Npc* npc = Npc::byId(id);
-    GongDef* gong = npc && npc->get_Practice() ? npc->get_Practice()->get_Gong() : nullptr;
-    g_emElementKind other = gong ? gong->ElementKind : g_emElementKind::None;
+    g_emElementKind other = npc && npc->get_Practice() ? npc->get_Practice()->gongElement() : g_emElementKind::None;
     if (own == g_emElementKind::None || other == g_emElementKind::None) continue;
     float stage = float(npc->get_LogicStage());
     switch (GameDefine::CheckElementRelation(own, other)) {

@@ -23,7 +23,6 @@
 #include "map/weather_map_data.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
-#include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "story/events/map_story_mgr.h"
@@ -170,7 +169,7 @@ void PlantThing::LingPlantYunYang(Thing* thing) {
   int rate = 0;
   if (auto npc = as<Npc>(thing)) {
     if (npc->get_IsDisciple()) {
-      element = npc->PropertyMgr->Practice->get_Gong()->ElementKind;
+      element = npc->get_Practice()->gongElement();
       rate = npc->get_LogicStage();
     }
     mourn(npc);

@@ -35,8 +35,7 @@ int yinYangOf(Npc& npc) {
 }
 
 g_emElementKind elementOf(Npc& npc) {
-  GongDef* gong = npc.get_Practice() ? npc.get_Practice()->get_Gong() : nullptr;
-  return gong ? gong->ElementKind : g_emElementKind::None;
+  return npc.get_Practice() ? npc.get_Practice()->gongElement() : g_emElementKind::None;
 }
 
 }  // namespace

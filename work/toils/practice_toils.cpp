@@ -76,8 +76,7 @@ void SittingToil::rise(bool practisesOn) {
 }
 
 void SittingToil::AddEffect() {
-  GongDef* gong = npc->get_Practice()->get_Gong();
-  const auto element = gong ? gong->ElementKind : g_emElementKind::None;
+  const auto element = npc->get_Practice()->gongElement();
   if (element >= g_emElementKind::Jin && element <= g_emElementKind::Tu)
     effectobj = npc->BindEffect(EffectId::SittingBeforeElements + int(element), "RotHandle");
 }

@@ -18,7 +18,6 @@
 #include "npc/npc_skill_data.h"
 #include "npc/population/race_def.h"
 #include "practice/enums/esoterica_type.h"
-#include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "story/g_my_ubb.h"
 #include "story/mutations/mutation_mgr.h"
@@ -176,9 +175,8 @@ ItemThing* Conversation::writeDownArt(int stage) {
   if (art && !art->Name.empty()) {
     book = ThingMgr::Instance->AddSysEsotericaItem(0, art->Name, map);
   } else if (art && art->Type != g_emEsotericaType::None) {
-    GongDef* gong = target->get_Practice()->get_Gong();
     book = ThingMgr::Instance->AddEsotericaItemCustomize(
-        0, map, target->PropertyMgr->SuffixName, gong ? gong->ElementKind : g_emElementKind::None, art->Type,
+        0, map, target->PropertyMgr->SuffixName, target->get_Practice()->gongElement(), art->Type,
         0.25f * float(JianghuNpcSeed::split(targetseed).l), 1, stage, {});
   }
   if (!book) return nullptr;

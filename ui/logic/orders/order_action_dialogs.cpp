@@ -13,7 +13,6 @@
 #include "practice/art_effect.h"
 #include "practice/esoterica_def.h"
 #include "practice/esoterica_mgr.h"
-#include "practice/gong_def.h"
 #include "practice/magic_def.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
@@ -50,7 +49,7 @@ Str red(const Str& text) { return "[color=#ff0000]" + text + "[/color]"; }
 Choice lesson(Npc& teacher, NpcPractice& pupil, const Str& id, EsotericaData* art, bool ofTree) {
   auto def = art ? EsotericaMgr::Instance->GetEsotericaTemplate(art->TID) : nullptr;
   if (!def || def->Hide == 1 || !pupil.CanBeTeach(id)) return {};
-  auto element = pupil.get_Gong() ? pupil.get_Gong()->ElementKind : g_emElementKind::None;
+  auto element = pupil.gongElement();
   float need = (pupil.MasterID == teacher.ID ? 0.5f : 0.75f) *
                pupil.GetTreeExpNeed(art->GetRealDifficulty(element), art->GetYinyang());
   Str line = TFMgr::Get("参悟经验：{0:F0}/{1:F0}", {need, pupil.TreeExp});

@@ -10,7 +10,6 @@
 #include "npc/population/npc_trait_defs.h"
 #include "practice/art_effect.h"
 #include "practice/esoterica_mgr.h"
-#include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "ui/windows/panels/texts.h"
@@ -24,10 +23,7 @@ EsotericaData* artOf(NpcSkillTreeDef* node) {
   return node && !node->Esoterica.empty() ? EsotericaMgr::Instance->GetSysEsoterica(node->Esoterica, true) : nullptr;
 }
 
-g_emElementKind elementOf(Npc& npc) {
-  auto gong = npc.get_Practice()->get_Gong();
-  return gong ? gong->ElementKind : g_emElementKind::None;
-}
+g_emElementKind elementOf(Npc& npc) { return npc.get_Practice()->gongElement(); }
 
 int difficultyOfNextLevel(g_emNpcSkillType skill, Npc& npc) {
   return npc.PropertyMgr->SkillData->GetSkillLevel(skill) / 5 + 1;

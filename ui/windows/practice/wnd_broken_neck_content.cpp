@@ -90,7 +90,7 @@ void Wnd_BrokenNeck::UpdateCancelBnt(bool finish) {
   info.m_godprefect->set_visible(false);
   info.ascendButton()->set_visible(ntype == BrokenNeckType::Normal && way.GodCount > 0);
   showCount(0);
-  showElement(*info.m_element, way.get_Gong() ? way.get_Gong()->ElementKind : g_emElementKind::None);
+  showElement(*info.m_element, way.gongElement());
   if (ntype != BrokenNeckType::Normal) return showTribulation();
   if (!way.TouchNeck || !npc->get_CanDoMagic() || !way.get_CurNeck()) return Hide();
   showNeck(finish);
