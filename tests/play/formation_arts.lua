@@ -28,7 +28,7 @@ for _, shape in pairs(formations.m_mapZhenShape) do
   local trial = formations:CreateZhen(true, shape, table.move(people, 1, shape.nodes.Count, 1, {}))
   assert(trial.fStability > 0, shape.ShapeName .. " is too much for a master")
 end
-assert(shapes == 8)
+assert(shapes == 9)
 
 -- Stability follows the core's ling in a loaded game too.
 formations:CreateZhen(false, formations:GetZhenShape(1), {core, people[2], people[3]})
