@@ -6,10 +6,10 @@
 #include "game/stage/script_stage.h"
 #include "ui/framework/input_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
-#include "ui/stage/window_stage.h"
 #include "ui/teaching/teach_ex_mgr.h"
 #include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/pickers/wnd_select_common.h"
+#include "ui/windows/wnd_message.h"
 #include "view/effects/effect_pool.h"
 #include "view/effects/fly_line_render.h"
 
@@ -23,8 +23,7 @@ class WindowScriptStage : public ScriptStage {
   AreaBase* SelectedArea() override { return selection() ? selection()->CurSelectArea.get() : nullptr; }
 
   void ShowMessage(const Str& text, const Str& title) override {
-    if (auto windows = as<WindowStage>(&Stage::Get())) return windows->showMessage(text, title, /*modal=*/true);
-    ScriptStage::ShowMessage(text, title);
+    if (Engine::App::attended()) Wnd_Message::Show(text, Wnd_Message::Ok, {}, /*modal=*/true, title);
   }
 
   void ShowStory(const Str& text, const Str& title, const List<Str>& choices, const Fn<Str(int)>& answer) override {

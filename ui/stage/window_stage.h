@@ -49,8 +49,7 @@ class WindowStage : public Stage {
   Ref<Object> ShowWindow(const Str& name, const List<Value>& objs = {}) override;
 
   // Notes, questions and texts (window_stage_texts.cpp). Without a window nobody answers: see Stage.
-  void ShowMessage(const Str& text, const Str& title = {}) override { showMessage(text, title, false); }
-  HIDDEN void showMessage(const Str& text, const Str& title, bool modal);
+  void ShowMessage(const Str& text, const Str& title = {}) override;
   void Announce(const Str& text, Message_ImportanceLevel level, Object* message) override;
   void ShowTip(const Str& text) override;
   void Ask(const Str& text, const Str& title, Action<bool> answer) override;

@@ -25,11 +25,11 @@ namespace Tolvaran {
 
 using Engine::App;
 
-void WindowStage::showMessage(const Str& text, const Str& title, bool modal) {
+void WindowStage::ShowMessage(const Str& text, const Str& title) {
   if (outcome_)
     *outcome_ += outcome_->empty() ? text : "\n" + text;
   else if (App::attended())
-    Wnd_Message::Show(text, Wnd_Message::Ok, {}, modal, title);
+    Wnd_Message::Show(text, Wnd_Message::Ok, {}, false, title);
 }
 
 void WindowStage::Announce(const Str& text, Message_ImportanceLevel level, Object* message) {
