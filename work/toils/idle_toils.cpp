@@ -3,9 +3,11 @@
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
 #include "core/log/log.h"
+#include "defs/enums/npc_base_property_type.h"
 #include "game/world.h"
 #include "npc/npc.h"
 #include "npc/npc_animations.h"
+#include "npc/npc_base_property.h"
 #include "npc/npc_property_mgr.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/steps/item_steps.h"
@@ -30,12 +32,12 @@ ToilIdle::ToilIdle(float t, bool down, const Str& des, const Str& ani, bool nolo
 }
 
 void ToilIdle::OnEnterToil(KStateQUnit*) {
-  if (down) npc->PropertyMgr->ModifierProperty("Consciousness", 0, 0, -1);
+  if (down) npc->PropertyMgr->BaseData->AddAddion(g_emNpcBasePropertyType::Consciousness, -1);
   if (_facekey > 0) npc->Face2Pos(_facekey);
 }
 
 void ToilIdle::OnLeaveToil(KStateQUnit*) {
-  if (down) npc->PropertyMgr->ModifierProperty("Consciousness", 0, 0, 1);
+  if (down) npc->PropertyMgr->BaseData->AddAddion(g_emNpcBasePropertyType::Consciousness, 1);
 }
 
 void ToilIdle::OnStepToil(float, KStateQUnit* unit) {
