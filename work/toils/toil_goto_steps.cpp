@@ -112,7 +112,8 @@ void ToilGoto::approach(Vec3 end, float dt, KStateQUnit* unit) {
 void ToilGoto::follow_(float dt, KStateQUnit* unit, Heading heading, Vec3 end) {
   Vec3 point = heading.point;
   int last = path.last();
-  if (get_MustHitRealPosition() && targetPos != Vec3() && GetNextPathGrid() == last && !jumping) point = targetPos;
+  const bool exact = get_MustHitRealPosition() || (npc->IsFlying && !heading.toDoor);
+  if (exact && targetPos != Vec3() && GetNextPathGrid() == last && !jumping) point = targetPos;
   float speed = FixSubSpeed(get_movespeed(), npc);
   MonsterRun(speed, dt, point, true);
   if (fall(dt)) return;
