@@ -472,7 +472,7 @@ void Npc::DoSlaughter(Npc* worker) {
     for (auto& item : items) {
       if (Command* carry = item->CheckCommandSingle("Carry")) {
         carry->Priority = 1;
-        carry->CreateTime = World::Instance->get_TolSecond();
+        carry->ClearCreateTime();  // before other loads
       }
       if (adventure && RPGMapMgr::Instance) RPGMapMgr::Instance->SetMapThingPickAndEQUIP(item);
       if (GameWatch::Instance()->Mode == g_emGameMode::Fight) item->SetCamp(g_emFightCamp::Player);

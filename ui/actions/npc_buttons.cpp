@@ -179,7 +179,7 @@ void addCrafts(ButtonList<Npc>& list) {
       .picks(Order::RefiningGodFabao, "RefiningFabao");
   list.add(14, "召回圣物", "当圣物不在身上而且可以召回时，直接将其召回并装备。", "lianbao01")
       .when(hadRelic)
-      .when([](Npc& n) { return relicOf(n) && relicOf(n)->InWhoseBag != n.ID; })
+      .when([](Npc& n) { return n.Rank == g_emNpcRank::Disciple && relicOf(n) && relicOf(n)->InWhoseBag != n.ID; })
       .enabled(canRecall)
       .does(recall);
   list.add(15, "召回圣物", "你的信仰圣物已经遗失。", "lianbao01")

@@ -189,7 +189,7 @@ void GodCityBuildHelper::paintBuilding(Canvas& canvas, int cell) const {
   if (!building && cell == selected && !preview.empty())
     picture(canvas, PracticeMgr::Instance->GetGodCityBuildingDef(preview)->Mod, standing(side, side),
             Color32(255, 255, 255, 160));
-  if (!building) return;
+  if (!building || building->root != cell) return;
   const auto since = risingSince_.find(cell);
   const float risen = since == risingSince_.end() ? 1 : std::min((clock_ - since->second) / RiseSeconds, 1.f);
   const float grown = side * (0.4f + 0.6f * risen * (2 - risen));
