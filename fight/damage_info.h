@@ -17,7 +17,8 @@ class DamageInfo : public Object {
   UNSAVED Vec3 Hitpos;
 
   DamageInfo() = default;
-  DamageInfo(Npc* from, g_emElementKind element, g_emDamageSource source, Vec3 hitpos = {}, float penetration = 0);
+  DamageInfo(OrNull<Npc> from, g_emElementKind element, g_emDamageSource source, Vec3 hitpos = {},
+             float penetration = 0);
 
   Npc* get_From() const;
   // The challenges count what each method of cultivation did to bosses.

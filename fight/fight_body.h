@@ -163,7 +163,7 @@ class FightBody : public SLClassDataAddion<SL_FightBody>, public IFaBaoTarget {
   void CastJointFabao(float powerupk, float addling);
   void DeleteJointFabao();
   float GetFirstFabaoRawMaxLing() const;
-  void OnBeReduceDamage(Tolvaran::Npc* from);
+  void OnBeReduceDamage(OrNull<Tolvaran::Npc> from);
   void SetLastHit(Thing* from);
 
   // --- As a target of treasures ---
@@ -176,7 +176,7 @@ class FightBody : public SLClassDataAddion<SL_FightBody>, public IFaBaoTarget {
   g_emFaBaoTargetType get_FB_Type() override { return g_emFaBaoTargetType::FightBody; }
   int get_FB_LockCount() override { return FB_LockCount; }
   void set_FB_LockCount(int count) override { FB_LockCount = count; }
-  bool FB_IsVaild(Tolvaran::Npc* from, bool checkmod) override;
+  bool FB_IsVaild(OrNull<Tolvaran::Npc> from, bool checkmod) override;
   bool FB_BeHit(FabaoBase* fabao) override;
   int get_FB_ID() override;
   void AddFB_Lock(int id) override;

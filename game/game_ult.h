@@ -53,7 +53,7 @@ class GameUlt : public Object {
   static Str GetFabaoValueDesc(float v, float bv, bool fan = false);
 
   // What tips tell of a thing.
-  static Str GetWuTiBaseInfo(Thing* thing, bool WrapBegin = false, bool WrapEnd = false);
+  static Str GetWuTiBaseInfo(OrNull<Thing> thing, bool WrapBegin = false, bool WrapEnd = false);
   static Str GetTongLingDesc(Thing* thing);
   static Str GetBeautyDesc(float p);
   static Str GetQualityDesc(float p);

@@ -39,8 +39,8 @@ class LuaMgr : public IManagerModule {
   HIDDEN Ref<LuaTable> GetModule(const Str& name);
   HIDDEN std::vector<Value> Run(const Str& text) { return env_->DoString(text); }
   // Runs a short text with the NPC as `me` and further globals, which are gone afterwards.
-  void NpcDoLua(Npc* npc, const Str& txt, const Dict<Str, Value>& Gs = {});
-  Value NpcDoLuaWithResult(Npc* npc, const Str& txt, const Dict<Str, Value>& Gs = {});
+  void NpcDoLua(OrNull<Npc> npc, const Str& txt, const Dict<Str, Value>& Gs = {});
+  Value NpcDoLuaWithResult(OrNull<Npc> npc, const Str& txt, const Dict<Str, Value>& Gs = {});
   LuaEnv* get_Env() const { return env_; }
 
  private:

@@ -207,12 +207,12 @@ class Map : public SLClassDataAddion<SL_Map> {
   List<Ref<ItemThing>> DropOriginalItems(const Str& itemname, int count, int key, bool beFound = true,
                                          bool needcarry = true, float ling = 0, bool needclick = false,
                                          bool dispersed = false);
-  List<Ref<ItemThing>> DropItems(const List<Ref<DropItemData>>& dropdatas, Thing* thing, int key, float countfix = 1,
-                                 bool befound = true, bool needcarry = true, float ling = 0, int mode = 0,
-                                 bool needclick = false, bool dispersed = false);
-  List<Ref<ItemThing>> DropItemsEx(const List<Ref<DropItemData>>& dropdatas, Thing* thing, int key, float countfix = 1,
-                                   bool befound = true, bool needcarry = true, float ling = 0, int mode = 0,
-                                   bool needclick = false, bool dispersed = false,
+  List<Ref<ItemThing>> DropItems(const List<Ref<DropItemData>>& dropdatas, OrNull<Thing> thing, int key,
+                                 float countfix = 1, bool befound = true, bool needcarry = true, float ling = 0,
+                                 int mode = 0, bool needclick = false, bool dispersed = false);
+  List<Ref<ItemThing>> DropItemsEx(const List<Ref<DropItemData>>& dropdatas, OrNull<Thing> thing, int key,
+                                   float countfix = 1, bool befound = true, bool needcarry = true, float ling = 0,
+                                   int mode = 0, bool needclick = false, bool dispersed = false,
                                    const Action<DropItemData*>& onDrop = {},
                                    const Fn<bool(DropItemData*)>& checkDrop = {});
   HIDDEN ItemThing* DropItem(ItemThing* item, int key, const Drop& how) {
@@ -227,7 +227,7 @@ class Map : public SLClassDataAddion<SL_Map> {
   HIDDEN List<Ref<ItemThing>> DropItems(const List<Ref<DropItemData>>& list, Thing* thing, int key, const Drops& how) {
     return DropItems(list, thing, key, how.share, how.found, how.carry, how.ling, how.mode, how.click, how.apart);
   }
-  Ref<ItemGroup> ItemGroupFromDropdata(DropItemData* dropdata, Thing* thing, float countfix = 1);
+  Ref<ItemGroup> ItemGroupFromDropdata(DropItemData* dropdata, OrNull<Thing> thing, float countfix = 1);
   bool IsSpaceRingOpen() const;
   bool AddToSpaceRing(const Str& item, int count);
   int GetSpaceRingItemCount(const Str& itemName) const;

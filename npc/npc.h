@@ -629,7 +629,7 @@ class Npc : public Thing {
   void LevelTang();
   void AddMemery(const Str& txt, int about = 0);
   NpcMemery* GetRandomMemery() const;
-  void SetFollow(Npc* npcToFollow);
+  void SetFollow(OrNull<Npc> npcToFollow);
   void StartFollowing();
   Npc* FindFollowTarget(int followerID);
   void StopFollowing(bool noStopMyJob = false);
@@ -637,8 +637,8 @@ class Npc : public Thing {
   void ClearFollowNextStep() { StopFollowNextStop = 1; }
   void FollowStep(float dt);
   void OnAfterLoad_Follow();
-  void SetBed(BuildingThing* bed);
-  void SetPracticePlace(BuildingThing* bed);
+  void SetBed(OrNull<BuildingThing> bed);
+  void SetPracticePlace(OrNull<BuildingThing> bed);
   bool get_InBed() const;
   NpcMood* AddMood(const Str& name, const Str& ex = {});
   FavourLable* AddFavour(Npc* him, const Str& name, const Str& extxt = {});
@@ -752,8 +752,8 @@ class Npc : public Thing {
   using Thing::ReduceDamage;
   bool RedeceDamage(float damage, DamageInfo* info, Out<float> value) override;
   // Whether the hit gets through to the body.
-  bool ReduceDamage(float v, Npc* from, g_emElementKind element = {}, g_emDamageSource source = {}, Vec3 hitpos = {},
-                    float penetration = 0, const Str& desc = {}, FabaoBase* fabao = nullptr) override;
+  bool ReduceDamage(float v, OrNull<Npc> from, g_emElementKind element = {}, g_emDamageSource source = {},
+                    Vec3 hitpos = {}, float penetration = 0, const Str& desc = {}, FabaoBase* fabao = nullptr) override;
   void OnChangeCamp() override;
   void OnDeath(g_emDamageSource source) override;
   void DynamicAddLing(float v) override;

@@ -42,7 +42,7 @@ class NpcPropertyMgr : public SLClassDataAddion<SL_NpcPropertyMgr> {
  public:
   SAVED Dict<Str, Ref<PropertyExData>> m_mapPropertyExDatas;  // only in old saves
   SAVED Dict<int, Ref<PropertyExData>> m_mapPropertyExDatas_Int = Dict<int, Ref<PropertyExData>>::make();
-  SAVED Dict<g_emBehaviourWorkKind, int> BanJobMap;
+  SAVED Dict<g_emBehaviourWorkKind, int> BanJobMap = Dict<g_emBehaviourWorkKind, int>::make();
   SAVED Ref<NpcBaseProperty> BaseData;
   SAVED double Ageadd = 0;
   SAVED_P g_emNpcSex Sex = {};

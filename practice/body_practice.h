@@ -230,8 +230,8 @@ class BodyPractice : public Object {
   void ApplyAngerFire();
   bool DoDefense(float v, OrNull<Thing> from, g_emElementKind element, g_emDamageSource source, const Vec3& hitpos = {},
                  float penetration = 0, const Str& desc = {}, FabaoBase* fabao = nullptr);  // true: it goes through
-  Str DoAttack(Thing* thing, FabaoBase* fabao, const Str& nextpart = {});
-  void DoSuperPartDamage(SuperPart* part, Thing* thing, FabaoBase* fabao, bool special);
+  Str DoAttack(OrNull<Thing> thing, OrNull<FabaoBase> fabao, const Str& nextpart = {});
+  void DoSuperPartDamage(SuperPart* part, OrNull<Thing> thing, OrNull<FabaoBase> fabao, bool special);
   void CatchFabo(FabaoBase* fabao);
   void FreeAllCatch();
 

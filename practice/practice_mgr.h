@@ -87,7 +87,7 @@ class PracticeMgr : public IManagerModule {
   MagicBase* GetMagicClass(const Str& name);
   Ref<MagicBase> NewMagicClass(const Str& name);
   void AddMagicMood(MagicDef* magic, Npc* target, Npc* caster);
-  void AddMagicLookMood(const Str& magicname, Npc* npc, Npc* looker, Npc* caster);
+  void AddMagicLookMood(const Str& magicname, OrNull<Npc> npc, Npc* looker, OrNull<Npc> caster);
 
   // --- Body cultivation (practice_mgr_bodies.cpp) ---
   BodyQuenchingLabelDef* GetBodyQuenchingLabelDef(const Str& name);

@@ -99,7 +99,7 @@ class ItemThing : public Thing {
   Color GetEquptColor() const;  // transparent: none
   Tolvaran::HorseData* GetHorseData() const;
   Tolvaran::CapeData* GetCapeData();
-  void BindItem2Npc(Npc* npc);
+  void BindItem2Npc(OrNull<Npc> npc);
   void UnBindNpc();
   bool EatAble() const;
   bool CheckCanUse(Npc* npc) const;

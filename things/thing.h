@@ -227,7 +227,7 @@ class Thing : public SLClassDataAddion<SL_Thing> {
   virtual g_emElementKind get_ElementKind() const;
   // Whether any damage is left, and how much.
   virtual bool RedeceDamage(float damage, DamageInfo* info, Out<float> value);
-  virtual bool ReduceDamage(float v, Npc* from, g_emElementKind element = {}, g_emDamageSource source = {},
+  virtual bool ReduceDamage(float v, OrNull<Npc> from, g_emElementKind element = {}, g_emDamageSource source = {},
                             Vec3 hitpos = {}, float penetration = 0, const Str& desc = {}, FabaoBase* fabao = nullptr);
   virtual void OnChangeCamp() {}
   virtual bool CheckBlockFog();

@@ -84,7 +84,7 @@ void ThingMgr::RemoveThingInList(Thing* t) {
     drop(NpcList);
   else
     drop(slow_), drop(eachTick_);
-  drop(sortthings);
+  drop(sortthings), drop(late_);
   m_mapThingbyID.Remove(t->ID);
   if (t->ThingType != g_emThingType::Npc) return;
   Crowd::changed();

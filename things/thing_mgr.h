@@ -95,19 +95,19 @@ class ThingMgr : public IManagerModule {
   // --- The things of this world ---
   int mid = 1;  // the next id
   int rpgsourcemid = 1;
-  Dict<int, Ref<Thing>> m_mapThingbyID;
-  List<Ref<Npc>> NpcList;
-  Dict<Str, List<int>> m_mapLingPlant;
-  Set<int> m_hsYaoShou;
-  Set<Str> m_hsUnlockMade;
-  Dict<Str, int> mapNormalWeapon;
+  Dict<int, Ref<Thing>> m_mapThingbyID = Dict<int, Ref<Thing>>::make();
+  List<Ref<Npc>> NpcList = List<Ref<Npc>>::make();
+  Dict<Str, List<int>> m_mapLingPlant = Dict<Str, List<int>>::make();
+  Set<int> m_hsYaoShou = Set<int>::make();
+  Set<Str> m_hsUnlockMade = Set<Str>::make();
+  Dict<Str, int> mapNormalWeapon = Dict<Str, int>::make();
   int itemid = 0;  // what may come alive with the next weather
   int buildid = 0;
   int plantid = 0;
-  Dict<int, List<int>> HotKeyEx;
+  Dict<int, List<int>> HotKeyEx = Dict<int, List<int>>::make();
   Ref<SL_Things> loaddata;
   int thingsort = 0;
-  List<Ref<Thing>> sortthings;  // NPCs and items, oldest first
+  List<Ref<Thing>> sortthings = List<Ref<Thing>>::make();  // NPCs and items, oldest first
 
   ThingMgr();
   ~ThingMgr() override;
@@ -170,7 +170,7 @@ class ThingMgr : public IManagerModule {
   List<Ref<Thing>> GetThingList(g_emThingType type) const;  // the registry's own, or null
   List<Ref<Thing>> GetThingList(g_emThingType type, const Str& thingdefname) const;
   void RefushThingFrameStep(Thing* thing);
-  void RemoveThing(Thing* t, bool removecmd = false, bool npcdestroy = false);
+  void RemoveThing(OrNull<Thing> t, bool removecmd = false, bool npcdestroy = false);
   void RemoveThingInList(Thing* t);
   void CheckRemove(List<int> ids) const;
   void CheckRemove(Set<int> ids) const;
@@ -191,8 +191,8 @@ class ThingMgr : public IManagerModule {
   Npc* AddPuppet(int rate, int key, ItemThing* oitem = nullptr);
 
   // --- Special items ---
-  ItemThing* CreateItemThingByRewardInfo(RewardInfo* reward, int count = 1);
-  ItemThing* AddItemThingByRewardInfo(RewardInfo* reward, int key, int count = 1);
+  ItemThing* CreateItemThingByRewardInfo(OrNull<RewardInfo> reward, int count = 1);
+  ItemThing* AddItemThingByRewardInfo(OrNull<RewardInfo> reward, int key, int count = 1);
   ItemThing* RandomFishThing(int key, const Str& mapname, const Str& water, float rotrate = 0,
                              g_emElementKind element = {}, int nokey = 0, RandomType t = {});
   ItemThing* _DoAddFishThing(int key, ThingDef* def, int nokey = 0);
@@ -203,7 +203,7 @@ class ThingMgr : public IManagerModule {
   ItemThing* AddEsotericaItem(int key, int glevel, Map* map = nullptr);
   ItemThing* AddSuperPartItem(int key, int glevel, Map* map = nullptr) { return AddEsotericaItem(key, glevel, map); }
   ItemThing* AddGongItem(int key, const Str& gname, Map* map = nullptr);
-  ItemThing* AddEsotericaItemCustomize(int key, Map* map, const Str& namePrefix, g_emElementKind elementKind,
+  ItemThing* AddEsotericaItemCustomize(int key, OrNull<Map> map, const Str& namePrefix, g_emElementKind elementKind,
                                        g_emEsotericaType EsoericaType, float valueCoe, int difficulty, int gongLevel,
                                        const Str& valueDesc);
   ItemThing* AddEsotericaItemById(int key, const Str& id, Map* map = nullptr);

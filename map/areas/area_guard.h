@@ -12,8 +12,8 @@ class AreaGuard : public AreaBase {
   SAVED bool IsLock = false;
   SAVED bool BornYs = false;  // of a beast that was here before the sect
 
-  void AddGuard(Npc* npc);
-  void RemoveGuard(Npc* npc);
+  void AddGuard(OrNull<Npc> npc);
+  void RemoveGuard(OrNull<Npc> npc);
   void AttackIntruder();
   void OnNpcEnterArea(Npc* npc, int key) override;
   void OnNpcLeaveArea(Npc* npc, int key) override;

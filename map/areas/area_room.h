@@ -45,8 +45,8 @@ class AreaRoom : public AreaBase {
   void UpdateRoom();
   void UpdateData(int flag) { UpdateDataFlag = flag; }
   void OnBuildingFinished(int /*key*/, BuildingThing*) { UpdateData(1); }
-  void AddOwner(Npc* npc);
-  void RemoveOwner(Npc* npc);
+  void AddOwner(OrNull<Npc> npc);
+  void RemoveOwner(OrNull<Npc> npc);
   bool IsAround(int key) const { return hsMakeWallKey.Contains(key); }
   BuildingThing* FindBuilding(Npc* npc, int r, const Str& tag, int okey = 0, bool needworkspace = false,
                               bool issort = false, int tagmin = 0, int tagmax = 9999,

@@ -87,7 +87,7 @@ class HumanoidEvolutionMgr : public LoopManager<HumanoidEvolutionMgr> {
   void Destroy() override;
   void AfterLoad(SL_GAME* data) override;
 
-  void AddThinkableAnimal(Npc* npc);
+  void AddThinkableAnimal(OrNull<Npc> npc);
   void RemoveNpc(Npc* npc) { thinkableAnimals.Remove(npc); }
 
   // --- Definitions (evolution_settings.cpp) ---

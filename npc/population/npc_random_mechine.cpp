@@ -417,7 +417,7 @@ void NpcRandomMechine::MakeRelation(int index, const List<Ref<Npc>>& list, bool 
   findRivals(list);
 }
 
-Npc* NpcRandomMechine::RandomNpc(const Str& race, Sex sex, int seed, std::optional<AgeRange> age, const Str& pname,
+Npc* NpcRandomMechine::RandomNpc(const Str& race, Sex sex, int seed, std::optional<Vec2> age, const Str& pname,
                                  const Str& sname, bool comenpc, int school, ReincarnateData* person,
                                  int thinkFinalCount) {
   if (!person && comenpc) person = mgr().GetReincarnateDataByName(pname + sname, sex, race);
@@ -432,7 +432,7 @@ Npc* NpcRandomMechine::RandomNpc(const Str& race, Sex sex, int seed, std::option
     for (int i = 1;; ++i, thinkFinalCount = 0) {
       npc = build(race, sex, seed, pname, sname, comenpc, nullptr, thinkFinalCount);
       float years = npc->get_Age();
-      if (years < npc->get_MaxAge() && (!age || (years >= age->Min && years <= age->Max))) break;
+      if (years < npc->get_MaxAge() && (!age || (years >= age->x && years <= age->y))) break;
       if (i >= MOST_TRIES && !age) break;
       KLog::Dbg("Random More");
       seed = World::RandomRange(-999999999, 999999999);
@@ -506,8 +506,8 @@ Npc* NpcRandomMechine::RandomNpcA2H(const Str& raceName, float age, Sex sex, int
 
 void NpcRandomMechine::RandomParent(Npc* npc) {
   NpcRelationDef* parent = mgr().GetRelationDef("Parent");
-  AgeRange age{std::max(npc->get_Age() + float(parent->AgeOffsetMin), float(parent->AgeMin)),
-               std::min(npc->get_Age() + float(parent->AgeOffsetMax), 100.f)};
+  Vec2 age{std::max(npc->get_Age() + float(parent->AgeOffsetMin), float(parent->AgeMin)),
+           std::min(npc->get_Age() + float(parent->AgeOffsetMax), 100.f)};
   for (Sex sex : {Sex::Male, Sex::Female}) {
     Npc* one = RandomNpc(npc->RaceDefName, sex, 0, age);
     if (one) KLog::Dbg("{0}:{1}", sex == Sex::Male ? "F" : "M", one->GetName());

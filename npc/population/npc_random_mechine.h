@@ -16,10 +16,6 @@ enum class g_emNpcSkillType;
 class NpcRandomMechine : public Object {
   GAME_CLASS(NpcRandomMechine)
  public:
-  struct AgeRange {
-    float Min = 0, Max = 0;
-  };
-
   List<Ref<Npc>> npcs;
 
   explicit NpcRandomMechine(int count, bool frist = true);
@@ -32,8 +28,8 @@ class NpcRandomMechine : public Object {
 
   static void MakeRelation(int index, const List<Ref<Npc>>& list, bool begin);
   static bool CheckFeatureRelation(Npc* npc, const Str& relation);
-  // Null when nobody of that age could be made. A seed of 0 is drawn.
-  static Npc* RandomNpc(const Str& race, g_emNpcSex sex = {}, int seed = 0, std::optional<AgeRange> age = {},
+  // Null when nobody of that age could be made. A seed of 0 is drawn. age: from x to y.
+  static Npc* RandomNpc(const Str& race, g_emNpcSex sex = {}, int seed = 0, std::optional<Vec2> age = {},
                         const Str& pname = {}, const Str& sname = {}, bool comenpc = false, int school = 0,
                         ReincarnateData* reincarnate = nullptr, int thinkFinalCount = 0);
   static List<Ref<Npc>> RandomBestNpcs(const Str& race, int count, int level, float reincarnate = 0,

@@ -70,7 +70,7 @@ class LingShouMgr : public LoopManager<LingShouMgr> {
   void AddLsNpc(Npc* npc, bool addToStone = false);
   void RemoveLsNpc(Npc* npc);
   Npc* GetRaceLs(const Str& race) const;
-  void AddNpc2Running(Npc* npc, bool updateMain);
+  void AddNpc2Running(OrNull<Npc> npc, bool updateMain);
   void RemoveNpcFromRunning(Npc* npc);
   void UpdateMainRunningLs();
   bool get_NoRunningLs() const { return runningLss.empty(); }
@@ -83,7 +83,7 @@ class LingShouMgr : public LoopManager<LingShouMgr> {
   Ref<Tree> BuildNpcTree(const Str& treeName);  // null, with a word in the log, if its description is faulty
   void BuildTreeToNpc(Npc* npc, bool tryToStone = false, const Str& treeName = {});
   void AddEvent(const Str& eventk, OrNull<Npc> npc, const Str& ek) { AddEvent(runningLs.get(), eventk, npc, ek); }
-  void AddEvent(Npc* ls, const Str& eventk, OrNull<Npc> npc, const Str& ek);
+  void AddEvent(OrNull<Npc> ls, const Str& eventk, OrNull<Npc> npc, const Str& ek);
   Value GetJobLuaFunc(const Str& func);
   HIDDEN Value callScript(const Str& func, const Value& a, const Value& b, const Value& c, const Value& d = {});
 

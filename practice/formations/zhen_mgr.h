@@ -89,7 +89,7 @@ class ZhenMgr : public LoopManager<ZhenMgr> {
 
   // --- Kinds of nodes that the player knows ---
   bool get_IsOnlyNodeUnlock() const { return BaseUnlockCount >= 1 || !m_hsUnlockNode.empty(); }
-  bool IsZhenNodeActive(ZhenNodeDef* def) const;
+  bool IsZhenNodeActive(OrNull<ZhenNodeDef> def) const;
   void UnlockAllZhenNode();
   void UnlockZhenNode(const Str& name);
   void _UnlockZhenNode(const Str& name) { m_hsUnlockNode.Add(name); }

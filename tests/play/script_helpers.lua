@@ -192,3 +192,22 @@ game.lua([[
   assert(npc.PropertyMgr.PropertyTable.visits == 3 and npc.PropertyMgr.PropertyTable.self == npc.PropertyMgr)
   CS.Tolvaran.PropertyMgr.Instance:GetPropertyAddtionDesc("MaxHp", nil, 5, 0)
 ]])
+
+-- Nobody did it, or nothing is there any more: scripts may say so.
+game.lua([[
+  local T = CS.Tolvaran
+  local things, map = T.ThingMgr.Instance, T.World.Instance.map
+  local people = map.Things:GetPlayerActiveNpcs()
+  local npc, other = people[0], people[1]
+  things:RemoveThing(things:FindThingByID(987654321))
+  for _, hurt in ipairs{things:AddBuildingThing(npc.Key + 2, "Wall", nil, "Item_Wood"), npc} do hurt:ReduceDamage(1, nil) end
+  assert(map:DropItems(npc.Race.SlaughterItems, nil, npc.Key) == nil)
+  assert(T.FightMgr.Instance:GetFightBody(nil, npc.Camp, T.g_emFightBodyType.Npc).Count == people.Count)
+  npc:SetFollow(other)
+  npc:SetFollow(nil)
+  npc:SetBed(nil)
+  assert(npc.FollowID == 0 and not npc.PropertyMgr.BanJobMap:ContainsKey(T.g_emBehaviourWorkKind.Mine))
+  assert(not things.m_hsUnlockMade:Contains("Nothing"))
+  local age = T.NpcRandomMechine.RandomNpc("Human", T.g_emNpcSex.Female, 0, T.Vector2(20, 30)).Age
+  assert(age >= 20 and age <= 30, "a woman of " .. age)
+]])

@@ -41,7 +41,7 @@ class DlgNode : public Object {
   int HideDlg = 0;
   int GameStep = 0;
 
-  bool CheckNodeCondition(Tolvaran::Npc* player, Thing* t);
+  bool CheckNodeCondition(Tolvaran::Npc* player, OrNull<Thing> t);
 };
 
 class DlgDef : public NameDefBase {
@@ -79,7 +79,7 @@ class DlgMgr : public IManagerModule {
   HIDDEN void loadEdited();
   DlgDef* GetDef(const Str& name, const Str& frommod = {}) const;
   void SetTempDef(const Str& name, DlgDef* def, const Str& frommod = {});
-  void ExecuteNode(DlgNode* node, Npc* player, Thing* target);
+  void ExecuteNode(DlgNode* node, Npc* player, OrNull<Thing> target);
   List<Str> GetNodeList() const;  // classes of function nodes; null if there are none
   Ref<GLuaTable> GetNodeTable(const Str& name) const;
   static emLineResult CheckLink(emDlgNodeType from, emDlgNodeType FromExist, emDlgNodeType to);

@@ -164,7 +164,7 @@ class SchoolMgr : public IManagerModule {
   void ChangeTangMastery(int id, const Str& mastery);
   void SetTangNpcs(int id, const List<int>& npcs);
   void TangRemoveNpc(int id, Npc* npc);
-  void ChangeTangMaster(int id, Npc* master);
+  void ChangeTangMaster(int id, OrNull<Npc> master);
   void BingTangArea(int id, AreaTang* area);
   Tang* GetTang(int id) const;
   int GetMasterPower(Npc* masternpc = nullptr) const;
