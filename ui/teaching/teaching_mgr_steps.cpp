@@ -1,5 +1,6 @@
 // The order of things in a lesson: what is prepared for each step, and what follows it.
 #include "core/log/log.h"
+#include "game/kinds_of_game.h"
 #include "game/main_manager.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_TeachTask.h"
@@ -21,6 +22,7 @@ namespace Tolvaran {
 using enum TeachTaskType;
 
 Task<> TeachingMgr::DoTeach() {
+  if (!teachingDef || !inLesson()) co_return;
   auto stage = TeachExMgr::Instance;
   handedOn_ = false;
   stage->HideUI();

@@ -1,8 +1,10 @@
 #include "ui/windows/menu/wnd_game_start_desc.h"
 
+#include "core/files/script_reach.h"
 #include "engine/app/time.h"
 #include "game/enums/world_flag.h"
 #include "game/game_main.h"
+#include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "game/world_debug_value.h"
 #include "ui/windows/menu/wnd_finale.h"
@@ -21,7 +23,8 @@ Task<> Wnd_GameStartDesc::ShowWait(Str txt, float fwait) {
 
 void Wnd_GameStartDesc::Show(const Str& txt, float fwait, float least, bool Finale) {
   tell(txt, fwait, std::max(least, 3.f));
-  finale = Finale;
+  finale =
+      Finale && (inAdventure() || !ScriptActs::now());  // for scripts, the way to the end leads through the last one
 }
 
 void Wnd_GameStartDesc::Show(const Action<>& hidden) {
