@@ -117,7 +117,7 @@ class ThingDefBuildScale : public Object {
   int NoScale = 0;
   Dict<Str, int> CostNoScaleV;
 
-  static Ref<ThingDefBuildScale> GetBuildScale(ThingDef* def);  // null when all are scaled
+  static Ref<ThingDefBuildScale> GetBuildScale(OrNull<ThingDef> def);  // null when all are scaled
 };
 
 }  // namespace Tolvaran

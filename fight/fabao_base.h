@@ -137,7 +137,7 @@ class FabaoBase : public Object, public IFaBaoTarget {
   void SetSpecialAbilityFlag(g_emFabaoSpecialAbility kind, int index, int value);
   int GetSpecialAbilityFlag(g_emFabaoSpecialAbility kind, int index) const;
   void RemoveSpecialAbility(g_emFabaoSpecialAbility kind, int index);
-  void CastSkill(const Str& skill, Thing* fb);
+  void CastSkill(const Str& skill, OrNull<Thing> fb);
   void DoAction(FabaoSpecialAbility* data);
   void FabaoEffect(FabaoBase* fb, int kind);
   void OnNpcDeathMultiKill(Thing* t, const List<Value>& objs);

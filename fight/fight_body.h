@@ -107,7 +107,7 @@ class FightBody : public SLClassDataAddion<SL_FightBody>, public IFaBaoTarget {
   Thing* FindNextTarget();
   Thing* ScanEnemy(float r, bool fighting = false);
   Thing* ScanEnmeyNpcZombie(float r);
-  bool CheckScanArea(AreaBase* area) const;
+  bool CheckScanArea(OrNull<AreaBase> area) const;
   void OnFightBodyBeHit(Thing* t, const List<Value>& objs);
 
   // --- Skills (fight_body_skills.cpp) ---

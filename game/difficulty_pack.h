@@ -13,7 +13,7 @@ class DifficultyPack : public Object {
   void AddConstraint(const Str& name) { Constraints.Add(name); }
   void RemoveConstraint(const Str& name) { Constraints.Remove(name); }
   bool CheckConstraint(const Str& name) const { return Constraints.Contains(name); }
-  void CopyConstraints(DifficultyPack* from);
+  void CopyConstraints(OrNull<DifficultyPack> from);
   void CopyTo(DifficultyPack* p) const;
 
   Str Key;

@@ -54,7 +54,7 @@ class GameUlt : public Object {
 
   // What tips tell of a thing.
   static Str GetWuTiBaseInfo(OrNull<Thing> thing, bool WrapBegin = false, bool WrapEnd = false);
-  static Str GetTongLingDesc(Thing* thing);
+  static Str GetTongLingDesc(OrNull<Thing> thing);
   static Str GetBeautyDesc(float p);
   static Str GetQualityDesc(float p);
   static Str GetRateDesc(int p);

@@ -79,7 +79,7 @@ class World : public Object {
   void SaveFuValue(const Str& name, float v);
   void SaveNpcUploadKey(Npc* npc, int dataid, const Str& updatekey);
   Str GetNpcUploadKey(int id);
-  float GetNpcFightPower(Npc* npc);
+  float GetNpcFightPower(OrNull<Npc> npc);
   bool get_Fengshui() const;
   void OpenFengshui() { ++FengshuiEnable; }
   void CloseFengshui() { --FengshuiEnable; }

@@ -49,7 +49,7 @@ class EffectMapData : public Object {
   // Null if it would change nothing.
   Ref<MapEffectSourceData> AddEffectSource(int key, g_emMapEffectKind kind, float value, float failing, int failr = 1,
                                            int maxR = 0, float createtime = 0, bool skipkey = false);
-  void RemoveEffectSource(MapEffectSourceData* source);
+  void RemoveEffectSource(OrNull<MapEffectSourceData> source);
   void AddEffect(int key, g_emMapEffectKind kind, float addv, float addp = 0, bool leave = false, float createtime = 0);
   void AddEffectBase(int key, g_emMapEffectKind kind, float value);
   void SetEffectBase(int key, g_emMapEffectKind kind, float value) { dataOf(key, kind).basevalue = value; }

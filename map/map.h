@@ -198,7 +198,7 @@ class Map : public SLClassDataAddion<SL_Map> {
     bool apart = false;
   };
   // What holds the item now: itself, or the stack that it joined.
-  ItemThing* DropItem(ItemThing* item, int key, bool beFound = true, bool needcarry = true, bool noself = false,
+  ItemThing* DropItem(OrNull<ItemThing> item, int key, bool beFound = true, bool needcarry = true, bool noself = false,
                       bool needclick = false, float carrywait = 0, bool dispersed = false, bool trycombie = false,
                       const List<int>& nokey = {});
   List<Ref<ItemThing>> DropItems(const Str& itemname, const Str& stuff, int count, int key, bool beFound = true,
@@ -274,7 +274,7 @@ class Map : public SLClassDataAddion<SL_Map> {
   void RemoveGlobleModifier(const Str& name);
   void ApplyGlobleModifier(Npc* npc);
   void StrikePoint(int key, float damage, float complex = 0.2f, std::optional<Vec3> begin = {});
-  void StrikePoint(Npc* npc, float damage, float complex = 0.2f, std::optional<Vec3> begin = {});
+  void StrikePoint(OrNull<Npc> npc, float damage, float complex = 0.2f, std::optional<Vec3> begin = {});
   void AddFirecrackerCount(int c);
   Task<> BeginWulong();
   void RandomKillSchool();

@@ -39,7 +39,7 @@ class TerrainData : public SLClassDataAddion<SL_TerrainData> {
   // False only when the cell is covered just like that.
   bool CheckTerrain(int key, const Str& name, const Str& stuff, g_emThingDir dir) const;
 
-  void SetTerrain(int key, TerrainDef* def, bool draw = true, const Str& stuff = {},
+  void SetTerrain(int key, OrNull<TerrainDef> def, bool draw = true, const Str& stuff = {},
                   g_emThingDir dir = g_emThingDir::Down, int brsuhindex = -1, bool keepfloor = false);
   void SetTerrain(int key, const Str& defname, bool draw = true, const Str& stuff = {},
                   g_emThingDir dir = g_emThingDir::Down, int brsuhindex = -1, bool keepfloor = false);
@@ -47,7 +47,7 @@ class TerrainData : public SLClassDataAddion<SL_TerrainData> {
   void SetTerrainStuff(int key, const Str& stuff);
   void RemoveTerrainStuff(int key);
   void FullTerrain(int key, const Str& defname, bool keepfloor = false);
-  List<Ref<Object>> GetElements(TerrainDef* def, const Str& stuff) const;
+  List<Ref<Object>> GetElements(OrNull<TerrainDef> def, const Str& stuff) const;
   void SetElement(int key, g_emElementKind kind, float value, bool remove = false);
   void RefuseFloor(int key, bool updateedge = false, bool updateCost = false);
 

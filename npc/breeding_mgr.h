@@ -27,7 +27,7 @@ class BreedingMgr : public LoopManager<BreedingMgr> {
   Npc* DoBirthNewAnimal(const Str& raceDefName, int key, Map* map);
   void DoBirthNewAnimalEgg(Npc* npc, const Str& birthItem);
   void DoBirthNewAnimalEgg(const Str& race, int key, const Str& birthItem);
-  bool CheckEggBirthCondition(EggBirthCondition* c, int key, Map* map);
+  bool CheckEggBirthCondition(OrNull<EggBirthCondition> c, int key, Map* map);
 };
 
 }  // namespace Tolvaran

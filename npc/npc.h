@@ -368,8 +368,8 @@ class Npc : public Thing {
   void RestHp() { Hp = get_MaxHp(); }
   void SetAddActiveFuCount(int addcount);
   void OnAddLing(float change);
-  void OnAddRPGCommand(Command* cmd);
-  ItemThing* CreateThing(AuctionItem* data);
+  void OnAddRPGCommand(OrNull<Command> cmd);
+  ItemThing* CreateThing(OrNull<AuctionItem> data);
 
   // --- What it does by itself (npc_behaviours.cpp) ---
   void InitBehaviour();
@@ -401,23 +401,23 @@ class Npc : public Thing {
   // --- Hands, equipment, food (npc_hands.cpp, npc_eating.cpp) ---
   ItemThing* get_ItemInHand() const { return m_cItemInHand; }
   void set_ItemInHand(ItemThing* item);
-  void PickItem(ItemThing* item, bool dropold = true);
+  void PickItem(OrNull<ItemThing> item, bool dropold = true);
   ItemThing* PutDownItem(int count = 0);  // taken from the hand, not yet placed; 0: all that is free
   void ClearHand();
   void MoveItemInHand2Bag();
   void ItemInHandDestroy(Thing* t);
-  void PickNpc(Npc* him);
+  void PickNpc(OrNull<Npc> him);
   void PutDownNpc();
   int GetCarryCount(ThingDef*) const { return 500; }
   // Equipment slots; 0: none is free.
-  int CheckEquipCell(ItemThing* item, bool bagcell = false);
+  int CheckEquipCell(OrNull<ItemThing> item, bool bagcell = false);
   int GetToolEquipCell(ItemThing* item) const;
   int GetToolCell() const;
   int GetFuEquipCell(ItemThing* item = nullptr) const;
   int GetBagCell() const;
   int GetBagCellFree() const;
-  bool EquipItem(ItemThing* item, g_emEquipType type = {});
-  bool EquipItemMaybeJingguai(ItemThing* item, g_emEquipType type = {}, float rate = 0);
+  bool EquipItem(OrNull<ItemThing> item, g_emEquipType type = {});
+  bool EquipItemMaybeJingguai(OrNull<ItemThing> item, g_emEquipType type = {}, float rate = 0);
   ItemThing* GetEquip(g_emEquipType type) const;
   ItemThing* GetHorseItem() const { return GetEquip(g_emEquipType::Horse); }
   ItemThing* GetFirstAtkFabao() const;
@@ -472,7 +472,7 @@ class Npc : public Thing {
   float GetMagicValueZhenScale();
   float GetMagicValueFix(float v);
   float GetMagicValueFix(float v, FightSkillDef* skilldef);
-  bool CanModifyByNextSkillModifyInfo(FightSkillDef* skilldef);
+  bool CanModifyByNextSkillModifyInfo(OrNull<FightSkillDef> skilldef);
   int get_DamageLevel() { return get_IsDisciple() || get_IsEliteEnemy() || get_IsGrowthLingShou(); }
   bool get_CanSelect4Zhen();
   bool get_InZhen() const { return HasSpecialFlag(g_emNpcSpecailFlag::In_ZhenId); }
@@ -503,9 +503,9 @@ class Npc : public Thing {
   void DoCastSkillLua(const Str& skill, int targetkey = 0, int thingid = 0, const List<int>& targets = {},
                       Vec3 missilebegin = {});
   void BeHit();
-  bool CheckEnemyVaild(Npc* npc);
-  bool CostLingFromDamage(float v, DamageInfo* damageinfo, Out<float> damge);  // whether the ling is used up
-  float get_ShieldConversion();                                                // damage for one ling
+  bool CheckEnemyVaild(OrNull<Npc> npc);
+  bool CostLingFromDamage(float v, OrNull<DamageInfo> damageinfo, Out<float> damge);  // whether the ling is used up
+  float get_ShieldConversion();                                                       // damage for one ling
   bool ReduceLingDamage(float v, g_emElementKind element = {}, bool bodydamage = false, const Str& desc = {},
                         Npc* from = nullptr);
   NpcDamage* AddDamage(const Str& partname, const Str& name, float p = 1, bool makemood = true);
@@ -518,7 +518,7 @@ class Npc : public Thing {
                              float duration = 0);
   void RmoveModifier2FightPart(const Str& name);
   Str GetFightPartBorkenTxt();
-  Thing* ToRealTarget(Thing* t);
+  Thing* ToRealTarget(OrNull<Thing> t);
   NpcFightDriver* GetParentFightDriver();
   void ChangeFightDriverState(int index);
   void SetFightDriverTempData(const Str& name, float v);
@@ -713,7 +713,7 @@ class Npc : public Thing {
   // --- Breeding (npc_breeding.cpp) ---
   bool get_IsBrPregnant() const { return npcPregnant && npcPregnant->IsPregnant; }
   bool IsBreeding(ItemThing* item, Npc* feedNpc);
-  void Breeding(ItemThing* item, Npc* feedNpc);
+  void Breeding(ItemThing* item, OrNull<Npc> feedNpc);
   static float GetTameLevelRate(int nTameLevel) { return nTameLevel / 1000.f; }
   void ChangeToBreedingAnimal(g_emFightCamp Camp);
 
@@ -733,7 +733,7 @@ class Npc : public Thing {
   void SetRoutePath(const List<int>& keys) { RoutePath = keys; }
   void SetMovePath(const List<int>& keys);
   void SetAIPathMove(const List<int>& keys);
-  void GuardStep(Npc* curNpc, float dt);
+  void GuardStep(OrNull<Npc> curNpc, float dt);
   void AutoAttackStep(float dt);
   void LeaveRangeFightStep(float dt);
   void RPGJumpStep(float dt, bool fly);

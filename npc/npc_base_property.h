@@ -36,7 +36,7 @@ class NpcBaseProperty : public Object {
   void Addv2Addion(g_emNpcBasePropertyType t, float addv2);
   void OverWrite(g_emNpcBasePropertyType t, float v);
   void CleanOverwrite(g_emNpcBasePropertyType t);
-  void BeReborn(NpcBaseProperty* fromP);
+  void BeReborn(OrNull<NpcBaseProperty> fromP);
 
  private:
   template <class F>

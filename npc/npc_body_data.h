@@ -101,11 +101,12 @@ class NpcBodyData : public Object {
   bool PartIsBroken(const Str& name) const;
   bool PartCantLost(NpcBodyPart* part) const;
   NpcBodyPart* RandomPart(g_emBodyPartKind kind);
-  void BrokenPart(NpcBodyPart* part, float v, bool makemood = true, NpcDamage* damage = nullptr);  // v < 0: heals
+  void BrokenPart(OrNull<NpcBodyPart> part, float v, bool makemood = true,
+                  NpcDamage* damage = nullptr);  // v < 0: heals
   void BrokenPart(const Str& name, float v);
   void PartIntegrityChange(const Str& name);
   void EffectPartFunction(NpcBodyPart* part, float v);
-  void CutPart(NpcBodyPart* part, bool makemood = true, NpcDamage* damage = nullptr);
+  void CutPart(OrNull<NpcBodyPart> part, bool makemood = true, NpcDamage* damage = nullptr);
   void CutPart(const Str& name, bool mood = true, NpcDamage* damage = nullptr);
   void RemovePart(NpcBodyPart* part);
   void RemovePartDamage(NpcBodyPart*) {}
@@ -120,7 +121,7 @@ class NpcBodyData : public Object {
 
   // --- Wounds (npc_wounds.cpp) ---
   // Null if there was none: the part is lost, or the NPC can't be hurt.
-  NpcDamage* AddDamage(NpcBodyPart* part, const Str& name, float p = 1, bool makemood = true, bool fight = false,
+  NpcDamage* AddDamage(OrNull<NpcBodyPart> part, const Str& name, float p = 1, bool makemood = true, bool fight = false,
                        float damagefixmin = 0, float damagefixmix = 0, DamageInfo* info = nullptr);
   NpcDamage* AddDamage(const Str& partname, const Str& name, float p = 1, bool makemood = true, bool fight = false,
                        float damagefixmin = 0, float damagefixmix = 0, DamageInfo* info = nullptr);

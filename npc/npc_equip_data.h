@@ -28,9 +28,9 @@ class NpcEquipData : public Object {
   Ref<ItemThing> NormalWeapon;  // claws, fists
 
   void Init(Npc* me);
-  void EquipItem(ItemThing* item, g_emEquipType type, bool normal = false);
+  void EquipItem(OrNull<ItemThing> item, g_emEquipType type, bool normal = false);
   ItemThing* UnEquipItem(g_emEquipType type, bool drop = false, int key = 0);
-  ItemThing* UnEquipItem(ItemThing* item, bool drop = false, int key = 0);
+  ItemThing* UnEquipItem(OrNull<ItemThing> item, bool drop = false, int key = 0);
   void UnEquipAll(bool drop = false);
   void OnItemDestroy(Thing* t);
   void RepalceItem(g_emEquipType tp, ItemThing* item);

@@ -112,7 +112,8 @@ class NpcPropertyMgr : public SLClassDataAddion<SL_NpcPropertyMgr> {
   // The one in force: the new one, or the old one that it joined.
   ModifierBase* AddModifier(const Str& name, float scale = 1, bool makedesc = false, int stack = 1, bool once = false,
                             int version = -1);
-  ModifierBase* AddModifier(ModifierBase* m, float scale = 1, bool makedesc = false, int stack = 1, bool once = false);
+  ModifierBase* AddModifier(OrNull<ModifierBase> m, float scale = 1, bool makedesc = false, int stack = 1,
+                            bool once = false);
   ModifierBase* AddModifier(NpcFeatureDef* feature);
   ModifierBase* AddModifier(NpcExperienceDef* experience);
   bool HasModifier(const Str& name) const { return !name.empty() && FindModifier(name); }
@@ -143,7 +144,7 @@ class NpcPropertyMgr : public SLClassDataAddion<SL_NpcPropertyMgr> {
   void RemoveExperience(const Str& name);
   void RemoveExperience(NpcExperienceDef* experience);
   Str GetExperinceDesc(NpcExperienceDef* experience) const;
-  void EffectStory(NpcBackstoryData* story, bool oncreate = false, const Str& specDesc = {});
+  void EffectStory(OrNull<NpcBackstoryData> story, bool oncreate = false, const Str& specDesc = {});
   Str GetStoryDesc(NpcBackstoryData* story) const;
   void OnPutDown();
 

@@ -53,7 +53,7 @@ class PropertyMgr : public IManagerModule {
   float GetFlagProperty(int name, OrNull<Npc> npc, float addv, float addp, float basev, float basep, bool getreal,
                         int noCalc);
 
-  Str GetPropertyEffectDesc(const Str& name, Npc* npc, bool notitile = false);
+  Str GetPropertyEffectDesc(const Str& name, OrNull<Npc> npc, bool notitile = false);
   Str GetPropertyAddtionDesc(const Str& name, OrNull<Npc> npc, float addv, float addp, float baddv = 0,
                              float baddp = 0);
   Str GetPropertyAddtionAbsoultDesc(const Str& name, OrNull<Npc> npc, float addv, float addp, float baddv = 0,

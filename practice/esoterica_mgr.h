@@ -49,7 +49,7 @@ class EsotericaMgr : public IManagerModule {
 
   EsotericaDef* GetEsotericaDef(const Str& name, bool protecte = false);
   EsotericaDef* GetEsotericaTemplate(const Str& ID);
-  void AddEsoterica(EsotericaDef* data);
+  void AddEsoterica(OrNull<EsotericaDef> data);
   void DeleEsoterica(const Str& key) { m_mapSysEsoterica.Remove(key); }
   EsotericaData* GetEsoterica(const Str& id) const { return m_mapEsoterica.get(id); }
   EsotericaData* GetSysEsoterica(const Str& name, bool Learned = false);
@@ -69,7 +69,7 @@ class EsotericaMgr : public IManagerModule {
                                  const Str& fightSkillName = {});
   EsotericaData* RandomEsoterica(int glevel, const Str& ID, SkillKind FightSkillKind = {}, Element elementKind = {},
                                  const Str& Name = {}, bool skipUnlearned = false, const Str& fightSkillName = {});
-  EsotericaData* RandomEsoterica(int glevel, EsotericaTemplateData* t, SkillKind FightSkillKind = {},
+  EsotericaData* RandomEsoterica(int glevel, OrNull<EsotericaTemplateData> t, SkillKind FightSkillKind = {},
                                  Element elementKind = {}, const Str& Name = {}, bool skipUnlearned = false,
                                  const Str& fightSkillName = {});
   EsotericaData* RandomEsoterica(const Str& namePrefix, Element elementKind, g_emEsotericaType type, float valueCoe,

@@ -18,7 +18,7 @@ class MagicCostCheck : public Object {
  public:
   static bool Check(MagicExtraCost* cost, Npc* npc);
   static void Cost(MagicExtraCost* cost, Npc* npc);
-  static Str GetDesc(MagicExtraCost* cost, Npc* npc);
+  static Str GetDesc(OrNull<MagicExtraCost> cost, Npc* npc);
   static List<Str> BuildSortk(const Dict<Str, Value>& costs);
 };
 

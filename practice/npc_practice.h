@@ -223,7 +223,7 @@ class NpcPractice : public Object {
   // --- What comes of it (npc_practice_breakthrough.cpp) ---
   bool BrokenNeck(bool god = false);
   void BrokenNeckFailed(int isTianJis = 0);
-  void GetBronkenNeckRewards(GongStageNeck* neck, bool msg = true, bool noaward = false);
+  void GetBronkenNeckRewards(OrNull<GongStageNeck> neck, bool msg = true, bool noaward = false);
   void ThunderKill();
 
   // --- Golden core (npc_practice_gold.cpp) ---
@@ -290,7 +290,7 @@ class NpcPractice : public Object {
   }
   void LearnEsotericaEx(const Str& id, float expp, int msg, bool dontAddDaoHang);
   void AddEsotericaList(const Str& id);
-  bool AddEsotericaExp(float exp, Npc* npc, g_emEsotericaType type = {});
+  bool AddEsotericaExp(float exp, OrNull<Npc> npc, g_emEsotericaType type = {});
   void LearnTreeNode(NpcSkillTreeDef* def, float expp, bool msg, bool dontAddDaoHang = false) {
     LearnTreeNode(def, expp, msg ? 3 : 0, dontAddDaoHang, false);
   }

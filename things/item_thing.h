@@ -102,7 +102,7 @@ class ItemThing : public Thing {
   void BindItem2Npc(OrNull<Npc> npc);
   void UnBindNpc();
   bool EatAble() const;
-  bool CheckCanUse(Npc* npc) const;
+  bool CheckCanUse(OrNull<Npc> npc) const;
   bool UseItem(Npc* npc);
   void SetCarryTime(int npcid, float normaltime, float closedoortime);
   float GetCarryTime(int npcid) const;

@@ -328,7 +328,7 @@ class Thing : public SLClassDataAddion<SL_Thing> {
   void StepViewAndLight(ThingPicture*, float /*dt*/) {}
   void OverFire();
   void AddHealth(float value, g_emDamageSource source = {}, Npc* FromNpc = nullptr);
-  bool ReduceDamage(FightSkillDef* skill, Npc* from, float addion = 0, const Str& fromex = {}, float addv = 0,
+  bool ReduceDamage(FightSkillDef* skill, OrNull<Npc> from, float addion = 0, const Str& fromex = {}, float addv = 0,
                     float powerk = 1);
 
   // --- Place ---

@@ -142,9 +142,9 @@ class ThingMgr : public IManagerModule {
   List<Str> GetItemFrom(g_emItemLable lable);
   PhysicalLableDef* GetPhysicalLable(const Str& name);
   List<Ref<ThingDef>> GetBuildingAllStuff(const Str& defname);
-  bool hasnoscale(ThingDef* t);
+  bool hasnoscale(OrNull<ThingDef> t);
   List<Str> GetBuildNamesByTag(const Str& tag) { return s_Tag2BuildNames.get(tag); }
-  Str GetSpecialRandomName(ThingDef* item, ThingDef* stuff);
+  Str GetSpecialRandomName(ThingDef* item, OrNull<ThingDef> stuff);
   Str GetSpecialNameDesc(const Str& name);
   Ref<Object> RandomArtData(const Str& name);
   Ref<Object> GetArtData(const Str& name, int index);
@@ -243,7 +243,7 @@ class ThingMgr : public IManagerModule {
   int GetYaoShouCount() const { return m_hsYaoShou.Count(); }
   void UnlockMade(const Str& thingname, int msgid = 0);
   bool IsMadeUnlock(const Str& thingname) const { return m_hsUnlockMade.Contains(thingname); }
-  bool IsMadeUnlock(ThingDef* def) const;
+  bool IsMadeUnlock(OrNull<ThingDef> def) const;
   void CleanNpcMask(Npc* npc);
   void SearchAllNpc(Dict<g_emFightCamp, List<Ref<Npc>>> npcList, g_emGongKind searchGongKind);
   void CheckNpc(Dict<g_emFightCamp, List<Ref<Npc>>> npcList, Npc* item, g_emGongKind searchGongKind);

@@ -46,7 +46,7 @@ class WorldWarehouse : public Object {
   void AddItemNeed(int count, const Str& name, g_emItemLable lable = {});
   void RemoveItemNeed(int count, const Str& name, g_emItemLable lable = {});
   int GetItemCount(const Str& name) const;
-  int GetItemCount(ThingDef* def) const;
+  int GetItemCount(OrNull<ThingDef> def) const;
   List<int> GetItemData(const Str& name) const { return m_mapItemsAtGround.get(name); }
   List<int> GetItemLableData(g_emItemLable lable) const { return m_mapitemLableAtGround.get(lable); }
   int GetItemLableCount(g_emItemLable lable) const;

@@ -83,7 +83,7 @@ class JobNpcEngine : public Object {
   bool IsJobKeyStay() const;
   void SetWaitC(float dt) { waitC->waitsec = dt; }
   bool NeedWait() const;
-  bool CheckCmd(Command* cmd) const;
+  bool CheckCmd(OrNull<Command> cmd) const;
   void OnEventCurJobFinish(JobBase* job, g_emJobToilState state);
   HIDDEN void treeJobFinish(int node, bool did);
   HIDDEN void treeAddIData(int node, int idx, float v);

@@ -38,7 +38,7 @@ class ToilRefining : public ToilBase {
   void MakeFaBao(bool godfabao);
   ItemThing* DoMakeFabao(ItemThing* source, g_emItemLable kind, bool godfabao, bool remade = false,
                          ItemThing* item = nullptr);
-  bool AddSpecialAbilities(ItemThing* item);
+  bool AddSpecialAbilities(OrNull<ItemThing> item);
   void MakeOver(ItemThing* item, Thing* source, bool godfabao);
   void Helian();
 

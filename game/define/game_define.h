@@ -183,14 +183,14 @@ class GameDefine : public Object {
   static Str GetBackStoryLogicDesc(NpcBackstoryData* story);
   static Str GetBeMadeTip(ThingBeMadeData* data, ThingDef* tDef, int needCount, Out<bool> canMade);
   static Str GetBeMadeTip(ThingBeMadeData* data);
-  static bool GetCanMade(ThingBeMadeData* data, ThingDef* tDef, int needCount);
+  static bool GetCanMade(ThingBeMadeData* data, OrNull<ThingDef> tDef, int needCount);
 
   // -- Stories: [NAME], [HE], [TXT] and the like get their words.
 
   static Str GetFixedStory(const Str& npcname, g_emNpcSex sex, const Str& txt, const Str& npcname2 = nullptr,
                            g_emNpcSex sex2 = {}, const Str& extxt = nullptr, const Dict<Str, Str>& extxts = nullptr,
                            const Str& time = nullptr, const Str& weathername = nullptr, const Str& tname = nullptr);
-  static Str GetFixedStory(Npc* npc, const Str& txt, Thing* thing2 = nullptr, const Str& extxt = nullptr,
+  static Str GetFixedStory(OrNull<Npc> npc, const Str& txt, Thing* thing2 = nullptr, const Str& extxt = nullptr,
                            const Dict<Str, Str>& extxts = nullptr);
   static void AddFixedStoryTempDic(const Str& name, const Str& v) { TempFixedDec.Add(name, v); }
   static void ClearFixedStoryTempDic() { TempFixedDec.Clear(); }
@@ -201,7 +201,7 @@ class GameDefine : public Object {
   // -- Rules about people
 
   static NpcDamagePackUnit* RandomDamagePackFromList(const List<Ref<NpcDamagePackUnit>>& damages);
-  static void RandomDamage(Npc* npc, const List<Ref<NpcDamagePackUnit>>& damages, float basep = 1,
+  static void RandomDamage(OrNull<Npc> npc, const List<Ref<NpcDamagePackUnit>>& damages, float basep = 1,
                            const Str& from = nullptr, bool fight = false, float happenoffset = 1,
                            DamageInfo* info = nullptr);
   static void AddDamage2Npc(Npc* npc, NpcDamagePackUnit* damage, float basep = 1, const Str& from = nullptr,
@@ -246,7 +246,7 @@ class GameDefine : public Object {
   static eTileFlags Dir2TileFlag(g_emThingDir dir);
   // The next cell that way, or 0.
   static int GetNextKey(Map* map, int key, int x, int y, bool checkwalkable = true);
-  static int GetNextKey(Npc* npc, bool checkwalkable = true);
+  static int GetNextKey(OrNull<Npc> npc, bool checkwalkable = true);
   static int RotateZhenSlotPos(int baseSlotPos, int rot);
   static int GetConnectZhenSlotPos(int slotPos) { return 5 - slotPos; }
   static int GetZhenSlotRot(int fromPos, int toPos);

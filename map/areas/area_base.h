@@ -46,7 +46,7 @@ class AreaBase : public SLClassDataAddion<SL_AreaBase> {
   void AddGrid(int key);
   void AddGrid(int x, int y);
   void RemoveGrid(int key);
-  void RemoveGrid(SpaceThing* slot);
+  void RemoveGrid(OrNull<SpaceThing> slot);
   void RemoveAllGrid();
   void DoForeachAdd();
   bool GridInArea(int key) const;

@@ -80,7 +80,7 @@ class AreaMgr : public IManagerModule {
   void ShowAllArea(const Str& type);
 
   // The slot to which an item should be carried
-  SpaceThing* FindStorageSpace(int okey, const Str& type, Npc* npc, int r, int count, ItemThing* thing,
+  SpaceThing* FindStorageSpace(int okey, const Str& type, OrNull<Npc> npc, int r, int count, OrNull<ItemThing> thing,
                                bool needsort = true);
   static void ClearStorageItemCharCache();
 

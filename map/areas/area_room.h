@@ -48,7 +48,7 @@ class AreaRoom : public AreaBase {
   void AddOwner(OrNull<Npc> npc);
   void RemoveOwner(OrNull<Npc> npc);
   bool IsAround(int key) const { return hsMakeWallKey.Contains(key); }
-  BuildingThing* FindBuilding(Npc* npc, int r, const Str& tag, int okey = 0, bool needworkspace = false,
+  BuildingThing* FindBuilding(OrNull<Npc> npc, int r, const Str& tag, int okey = 0, bool needworkspace = false,
                               bool issort = false, int tagmin = 0, int tagmax = 9999,
                               const Fn<bool(BuildingThing*)>& con = {}, const Str& thingname = {});
   int GetNearestEnterSpace(int okey);

@@ -13,7 +13,7 @@ class AreaSheild : public AreaBase {
 
   Npc* get_Runner() const { return _RawRunner; }
   void set_Runner(Npc* npc);
-  float ReduceDamage(float v, DamageInfo* damageinfo);  // what is left of it
+  float ReduceDamage(float v, OrNull<DamageInfo> damageinfo);  // what is left of it
   void OnAfterLoad() override;
 
  private:

@@ -18,11 +18,11 @@ class AreaStorage : public AreaBase {
   SAVED bool onlyBigFish = false;
 
   AreaStorage() : AreaBase("StorageSpace") {}
-  static int GetItemStorageCharValue(ItemThing* item);
+  static int GetItemStorageCharValue(OrNull<ItemThing> item);
   static int GetQidx(float q);
   static int GetCharValue(bool bigfish, int qidx, bool fsitem, int ek, int label, int rate);
   bool CheckItemValid(int key) const { return std::binary_search(accepted_.begin(), accepted_.end(), key); }
-  bool CheckItemVaild(ItemThing* item) const;
+  bool CheckItemVaild(OrNull<ItemThing> item) const;
   void UpdateStorageCharValue();
   void CleanExcludeItems(bool all = false);
 

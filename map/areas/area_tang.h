@@ -14,7 +14,7 @@ class AreaTang : public AreaBase {
   List<int> Npcs = List<int>::make();
 
   AreaTang() { NeedUpdate = true; }
-  void SetTang(Tang* tang);  // null: none
+  void SetTang(OrNull<Tang> tang);  // null: none
   void OnInit(AreaTypeDef* type) override;
   void OnAddGird(int key) override;
   void OnRemoveGird(int key) override;

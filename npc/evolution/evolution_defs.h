@@ -35,7 +35,7 @@ class HEFragmentDef : public InheritDefBase, public IDefParser {
   Color GetLevelColor() const;
   Str GetLevelColorSup() const;
   Str GetFormatDisplayName_NoColor() const;
-  Str GetFormatDisplayName(HumanoidEvoRuleDef* rule, bool nolevel = false) const;
+  Str GetFormatDisplayName(OrNull<HumanoidEvoRuleDef> rule, bool nolevel = false) const;
   Str GetFormatDisplayName(const Str& race) const;
 };
 using HEFragmentDefs = DefsBase<HEFragmentDef>;

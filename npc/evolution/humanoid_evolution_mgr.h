@@ -92,13 +92,13 @@ class HumanoidEvolutionMgr : public LoopManager<HumanoidEvolutionMgr> {
 
   // --- Definitions (evolution_settings.cpp) ---
   static HumanoidEvoRuleDef* ruleOf(const Str& race);
-  static Str GetColor(HumanoidEvoRuleDef* rule, const Str& frag);
+  static Str GetColor(OrNull<HumanoidEvoRuleDef> rule, const Str& frag);
   static Ref<RuleCombineInfo> GetRuleCombine(HumanoidEvoRuleDef* rule);
   static Ref<CombineMatchInfo> BuildCombine(const List<Ref<HEMergeInfo>>& infos);
 
   // --- Thoughts ---
   Ref<ThinkFrag> CreateThink(const Str& race, const Dict<Str, Ref<ThinkFragInfo>>& fragRs = {});
-  Str RandomRaceFrag(const Str& fragtype, HERaceInfoDef* raceinfo, ThinkFragInfo* fragR = nullptr,
+  Str RandomRaceFrag(const Str& fragtype, OrNull<HERaceInfoDef> raceinfo, ThinkFragInfo* fragR = nullptr,
                      RandomType rtype = {});
   Ref<ThinkFrag> CreateSingleFragThink(const Str& race, ThinkFragInfo* frag);
   Ref<ThinkFrag> CreateSingleFragThink(const Str& frag);
@@ -114,7 +114,7 @@ class HumanoidEvolutionMgr : public LoopManager<HumanoidEvolutionMgr> {
   float GetThinkInterval(Npc* npc) const;
   Npc* CreateThinkAnimal(CatchAnimalInfo* catchAnimal);
   Npc* AddCatchThinkAnimal(CatchAnimalInfo* catchAnimal, int key, Map* map);
-  bool CanStudy(Npc* from, Thing* toStudy) const;
+  bool CanStudy(Npc* from, OrNull<Thing> toStudy) const;
   void ClearAllThink(Npc* npc) const;
 
   // For scripts of developers; nothing is left to be done here.
@@ -138,7 +138,7 @@ class HumanoidEvolutionMgr : public LoopManager<HumanoidEvolutionMgr> {
   Npc* CreateA2HNpc(Npc* from, const Str& pname, const Str& sname);
   List<Ref<HumanoidEvoFeatureDef>> FindFeature(const Finals& thinkFinals) const;
   void ModifyNpcPropertyByThinkFinals(Npc* npc, const Finals& thinkFinals, bool toremove);
-  void ModifyNpcByFrag(Npc* npc, const Str& frag, bool toremove);
+  void ModifyNpcByFrag(OrNull<Npc> npc, const Str& frag, bool toremove);
   void MakeYsAnimalFrom(Npc* npc, const Finals& thinkFinals, const Str& fnodeThinkInfo, bool showTimeStamp,
                         RandomType rtype);
   void MakeYsAnimalFrom(Npc* npc, int thinkfinalCount, RandomType rtype);
@@ -150,7 +150,7 @@ class HumanoidEvolutionMgr : public LoopManager<HumanoidEvolutionMgr> {
   Str GetFragDesc(Npc* npc, const Str& frag, bool nocolor = false);
   Str GetAggListDesc(Npc* npc, const Aggregates& aggregates, const Str& title, const Set<Str>& noeffect = {});
   Str GetAggThinkInfo(Npc* npc, const Aggregates& aggregates);
-  Str GetFinalNodeThinkInfo(const Str& npcRaceDefName, const Str& format, ThinkFinal* fr, HumanoidEvoRuleDef* r,
+  Str GetFinalNodeThinkInfo(const Str& npcRaceDefName, const Str& format, ThinkFinal* fr, OrNull<HumanoidEvoRuleDef> r,
                             bool hasColor);
   Str GetFinalNodeThinkInfo(const Str& npcRaceDefName, const Finals& finals, bool showTimeStamp);
 

@@ -90,23 +90,23 @@ class NpcRelation : public Object {
   HIDDEN static void somebodyWent() { ++departures_; }  // who doesn't exist any more is forgotten
 
   // --- Favour ---
-  NpcRelationData* GetRelationData(Npc* npc) const;
+  NpcRelationData* GetRelationData(OrNull<Npc> npc) const;
   void InitRelationData(Npc* npc);
   float GetCurFavour(Npc* npc) const;
-  FavourLable* AddFavour(Npc* him, const Str& name, const Str& text = {});
+  FavourLable* AddFavour(OrNull<Npc> him, const Str& name, const Str& text = {});
   void RemoveFavour(Npc* him, const Str& name);
-  void RemoveFavour(Npc* him, FavourLable* label);
+  void RemoveFavour(Npc* him, OrNull<FavourLable> label);
   void AddBeFavour(Npc* npc, const Str& name);
   void RemoveBeFavour(Npc* npc, const Str& name);
   void RemoveAllFavour();
   void RemoveNpcFavour(Npc* npc);
 
   // --- Relationships (npc_relation_ships.cpp) ---
-  void AddRelationShip(Npc* npc, const Str& name);
-  void RemoveRelationShip(Npc* npc, const Str& name);
+  void AddRelationShip(OrNull<Npc> npc, const Str& name);
+  void RemoveRelationShip(OrNull<Npc> npc, const Str& name);
   void RemoveNpcRelationShip(Npc* npc);
   void RemoveAllRelationShip();
-  List<Str> GetRelationShip(Npc* npc) const;                  // null: none
+  List<Str> GetRelationShip(OrNull<Npc> npc) const;           // null: none
   List<Ref<Npc>> GetRelationShipNpcs(const Str& name) const;  // null: none
   bool IsRelationShipWith(const Str& name, Npc* npc) const { return GetRelationShipNpcs(name).Contains(npc); }
   g_emRelationLevel GetMaxRelationLevel(Npc* target, Out<Str> name) const;

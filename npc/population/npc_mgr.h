@@ -154,9 +154,9 @@ class NpcMgr : public IManagerModule {
 
   // --- Next lives, elite beasts (npc_mgr_elites.cpp) ---
   Ref<NpcRebornSaveData> GetRebornSaveData(Npc* npc, int nRebornV);
-  void AfterRebornNpc(Npc* npc, NpcRebornSaveData* data);
+  void AfterRebornNpc(Npc* npc, OrNull<NpcRebornSaveData> data);
   void RebornNpc(Npc* npc, bool memery = false, int rebornV = 0);
-  Str RandomJYRace(TerrainDef* terrain, Map* map);
+  Str RandomJYRace(OrNull<TerrainDef> terrain, Map* map);
   Npc* CreateEliteEnemy(const Str& race, int key, Map* map = nullptr, int powerLevelDiff = 0, int powerLevel = -1,
                         float scale = -1, bool isInvade = false);
   List<Ref<Npc>> CreateEliteEnemysAtKey(const Str& race, int bkey, Map* map, int followerCount, int powerLevel = -1,

@@ -78,7 +78,7 @@ class NpcBackstoryData : public DefBase {
   int Hide = 0;     // 2: never by chance
 
   NpcBackstoryData();
-  Str GetDesc(Npc* npc) const;
+  Str GetDesc(OrNull<Npc> npc) const;
   Str GetReplaceDesc(Npc* npc) const;
 };
 

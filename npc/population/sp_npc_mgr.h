@@ -85,7 +85,7 @@ class SpNpcMgr : public IManagerModule {
   Npc* CreateSpNpc(Npc* npc, Map* map, SpNpcInfo* info, int seed, int key, float powerfix = 1, RandomType rt = {});
   void SpNpcEscape(Npc* npc);
   bool CanHasSpNpc() const { return !m_SpNpcInfo.isNull(); }
-  void SpDrop(const Str& key, Thing* thing);
+  void SpDrop(const Str& key, OrNull<Thing> thing);
   int GetAvailableKey();
 
  private:

@@ -77,7 +77,7 @@ class LingShouMgr : public LoopManager<LingShouMgr> {
   void SecLsNotify(Npc* npc);
   int GetLSGSaveK(const Str& k) const { return LsGSaveK.get(k); }
   void SetLSGSaveK(const Str& k, int v) { LsGSaveK[k] = v; }
-  bool IsNpcNeedCarry(Npc* npc, Thing* dest);
+  bool IsNpcNeedCarry(Npc* npc, OrNull<Thing> dest);
 
   // --- Trees (ls_trees.cpp) ---
   Ref<Tree> BuildNpcTree(const Str& treeName);  // null, with a word in the log, if its description is faulty
@@ -116,14 +116,15 @@ class LingShouMgr : public LoopManager<LingShouMgr> {
   LsPropertyExtraLv* FindExtra(const Str& k, int value, const Str& race) const;
 
   // --- What they have learnt (ls_training.cpp) ---
-  LsData* GetLsData(Npc* npc);
+  LsData* GetLsData(OrNull<Npc> npc);
   float GetActionExp(Npc* npc, const Str& action);
   int GetActionLevel(Npc* npc, const Str& action);
   int AWValue2Level(LsActionDef* actDef, float awv) const { return actDef->GetLv(awv); }
   void AddActionWeight(Npc* npc, const Str& aw, float v);
   void SetActionWeight(Npc* npc, const Str& aw, float v);
   void SetActionWeight(Npc* npc, LsActionDef* actDef, float v, float before);
-  float GetLsProperty(const Str& property, Npc* npc);  // one of its own values, or one that follows from training
+  float GetLsProperty(const Str& property,
+                      OrNull<Npc> npc);  // one of its own values, or one that follows from training
   static Str GetPName(const Str& p);
   static Str GetPNuName(const Str& p);
   Str GetActionExtraDesc(const Str& action, int lv) const;
@@ -143,17 +144,17 @@ class LingShouMgr : public LoopManager<LingShouMgr> {
   void WaitBornNpcStep(float dt);
   void RebornFromStone(LsStoneData* lsStoneData);
   void SetBuildWorkable(BuildingThing* bd, bool workable);
-  void ActiveLcBuild(Thing* t);
-  int BdThing2SearchBdId(Thing* bd) const;
+  void ActiveLcBuild(OrNull<Thing> t);
+  int BdThing2SearchBdId(OrNull<Thing> bd) const;
   bool ExistBdNpc(int bdid) const { return bd2Npc.ContainsKey(bdid); }
   bool ExistBdNpc(Thing* bd) const { return ExistBdNpc(BdThing2SearchBdId(bd)); }
-  bool NoExistBdNpc(Thing* bd) const;
+  bool NoExistBdNpc(OrNull<Thing> bd) const;
   BuildingThing* FindNpcStoneBuild(Npc* npc);
-  void TryFindNpcStoneBuild(LsStoneData* sd, Npc* searchBuillNpc);
+  void TryFindNpcStoneBuild(LsStoneData* sd, OrNull<Npc> searchBuillNpc);
   void _SetBuild(LsStoneData* lsStoneData, BuildingThing* building);
   bool SetBdId(LsStoneData* lsStoneData, BuildingThing* bd);
   bool RemoveThenUpdateBdIdIfFit(LsStoneData* lsStoneData, int bdid);
-  void MakeStoneBuildInfoInLoad(LsStoneData* stoneData);
+  void MakeStoneBuildInfoInLoad(OrNull<LsStoneData> stoneData);
 
  private:
   Dict<Str, Value> _jobLuaFunc = Dict<Str, Value>::make();

@@ -34,7 +34,7 @@ class LsActionDef : public InheritDefBase {
   List<Ref<LsActionLv>> LevelUp;
   List<Ref<LsRaceDefExp>> RaceDefExp;
 
-  float GetExp(LsData* data, Npc* npc) const;
+  float GetExp(LsData* data, OrNull<Npc> npc) const;
   int GetLv(float awv) const;  // 1 to 5; 0: it has no levels
 };
 class LsActionTypeDef : public InheritDefBase {

@@ -101,7 +101,7 @@ class ZhenMgr : public LoopManager<ZhenMgr> {
   ZhenShape* GetZhenShape(int nZsID) const { return m_mapZhenShape.get(nZsID); }
   float GetStability(ZhenShape*) const { return 0; }
   float GetPressure(ZhenShape* shape) const { return float(shape->GetPressure()); }
-  void ParseShape(ZhenShape* zs);
+  void ParseShape(OrNull<ZhenShape> zs);
   void FixShape(ZhenShape* zs);
   List<Ref<Node>> ShapeInfo2Nodes(const Str& shapeInfo);  // "x|y|rotation|kind|..."
   Ref<ZhenShape> ImportShape(const Str& shapeName, const Str& shapeInfo, const Str& descript);
@@ -161,7 +161,7 @@ class ZhenMgr : public LoopManager<ZhenMgr> {
   bool _ChangeZhen(Zhen* z, Npc* newNpc);
   void CancelZhen(Zhen* z, bool broken);
   Zhen* GetZhen(int nZhenID) const { return m_mapZhen.get(nZhenID); }
-  Zhen* GetZhen(Npc* npc) const;
+  Zhen* GetZhen(OrNull<Npc> npc) const;
   void OnZhenNpcPosChange(Npc* npc);
   void FollowCoreNpc(Zhen* z);
   Vec3 SetAvaliablePos(Npc* npc, Vec3 pos);
@@ -170,11 +170,11 @@ class ZhenMgr : public LoopManager<ZhenMgr> {
   float HitZhen(Zhen* z, float v, OrNull<DamageInfo> damageinfo, Npc* hit);  // what still reaches the one who was hit
   bool IsZhenNodeReveal(Zhen* z, Npc* npc) const;
   void ReduceStability(Zhen* z, float reduce);
-  void AddStability(Zhen* z, float add);
+  void AddStability(OrNull<Zhen> z, float add);
   void OnZhenLingAdd(Zhen* z, float add, Npc* from);
-  void RevealNode(Zhen* z, Npc* npc);
+  void RevealNode(Zhen* z, OrNull<Npc> npc);
   void RevealNode(Zhen* z, float rate);
-  void RevealNode_Random(Zhen* z);
+  void RevealNode_Random(OrNull<Zhen> z);
   void BrokenZhenNode(Zhen* z, Npc* npc, bool nocheck, bool nocancel);
   struct Leaving {
     bool unchecked = false;  // also who isn't counted among its people
@@ -185,8 +185,8 @@ class ZhenMgr : public LoopManager<ZhenMgr> {
   void OnNpcLostAct(Npc* npc) { CheckBrokenZhenNode(npc); }
   void OnNpcDeath(Npc* npc) { CheckBrokenZhenNode(npc); }
   void BrokenNpcNode(Npc* npc);
-  void AddZhenEffect(Zhen* z, Npc* npc);
-  void RemoveZhenEffect(Zhen* z, Npc* npc);
+  void AddZhenEffect(OrNull<Zhen> z, OrNull<Npc> npc);
+  void RemoveZhenEffect(OrNull<Zhen> z, OrNull<Npc> npc);
   void AddZhenVfx(Zhen* z);
   void RemoveZhenVfx(Zhen* z);
 
@@ -196,27 +196,27 @@ class ZhenMgr : public LoopManager<ZhenMgr> {
   void AddPoint(Zhen* z, int add) { z->nRPoint = std::min(z->nRPoint + add, z->get_MaxZRPoint()); }
   void CostZhenRPoint(Zhen* z, int nCost) { z->nRPoint -= nCost; }
   float GetZhenSkillCostLing(Zhen* z, FightSkillDef* def);
-  void RecoverZhenSkillCD(Zhen* z);
-  void AddLing2Zhen(Zhen* z, float lingadd, bool average);
-  void LingqiZhuru(Zhen* z, float lastTime);
+  void RecoverZhenSkillCD(OrNull<Zhen> z);
+  void AddLing2Zhen(OrNull<Zhen> z, float lingadd, bool average);
+  void LingqiZhuru(OrNull<Zhen> z, float lastTime);
   void JointSkill(Zhen* z, float scale);
   void JointSkillOverride(Zhen* z, float scale);
   void JointJian(Zhen* z, float scale);
   void JointJianOverride(Zhen* z, float scale);
-  void BoardcastToZhenNode(Zhen* z, const Str& info, const Str& v);
+  void BoardcastToZhenNode(OrNull<Zhen> z, const Str& info, const Str& v);
 
   // --- What the windows say (zhen_texts.cpp) ---
-  Str GetEffectDescript(ZhenEffectV* v, const Str& k, SlotPropertyVDef* kv, bool skipZero);
-  Str GetEffectDescript(ZhenEffectV* v, const Str& join, bool skipZero);
+  Str GetEffectDescript(OrNull<ZhenEffectV> v, const Str& k, OrNull<SlotPropertyVDef> kv, bool skipZero);
+  Str GetEffectDescript(OrNull<ZhenEffectV> v, const Str& join, bool skipZero);
   Str GetZhenPropertyDesc(Zhen* z, bool skipSpecialThree);
-  Str GetZhenPropertyVToolTip(Zhen* z, const Str& name);
+  Str GetZhenPropertyVToolTip(OrNull<Zhen> z, const Str& name);
   Str ZhenSuitEffectDescript(ZhenSuitEffect* e);
   // show: as a catalogue, with the members of `suitInfo` marked; else by who is there.
   Str GetZhenSuitInfoStr(const Str& suitName, SuitInfo* suitInfo, int huajieCount, bool show);
-  Str GetZhenSuitInfoStr(Zhen* z);
+  Str GetZhenSuitInfoStr(OrNull<Zhen> z);
   void GetZhenSlotSuitInfoStr(SlotSuitDef* def, List<Str> l, bool addDisplayName, const Str& color);
   Str GetZhenSlotSuitInfoStr(ZhenShape* shape);
-  Str GetSlotSuitSimpleLinkInfoWithName(SlotSuitDef* def, ZhenShape* shape, Out<bool> allok);
+  Str GetSlotSuitSimpleLinkInfoWithName(SlotSuitDef* def, OrNull<ZhenShape> shape, Out<bool> allok);
 
   // --- For test commands and scripts (zhen_debug.cpp) ---
   void Debug_ChangeZhen(Npc* npc);

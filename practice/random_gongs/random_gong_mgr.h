@@ -24,7 +24,7 @@ class RandomGongMgr : public Object {
 
   // Null if the rule is faulty; the log tells why.
   GongDef* Random(const Str& ruleName = {}, RandomRuleInfo* extra = nullptr, bool stay = false);
-  GongDef* RestoreGong(const Str& name, RGongInfo* rGongInfo);
+  GongDef* RestoreGong(const Str& name, OrNull<RGongInfo> rGongInfo);
   // A gong of another game under a new name. Keeping its record is the caller's business.
   GongDef* ImportOutRGong(RGongInfo* rGongInfo, Out<Ref<RGongInfo>> nginfo);
   void RemoveGongDef(const Str& name);

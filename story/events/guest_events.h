@@ -21,7 +21,7 @@ class EventWalker : public EventBase {
 class EventVisitor : public EventBase {
   GAME_CLASS(EventVisitor)
  public:
-  bool Enter(EventData* event, EventSaveData* data) override;
+  bool Enter(EventData* event, OrNull<EventSaveData> data) override;
 };
 
 class EventVisitorSeed : public EventBase {

@@ -84,8 +84,8 @@ class AllIllustratedHandMgr : public IManagerModule {
   // Without a label the entry is looked for by its name. noneedmode: in games that don't count, too.
   void SetLighten(IllHandType kind, IllHandLabel lable, const Str& key, int state, bool noneedmode = false);
   void SetLighten_MapStory(int id);
-  void SetLighten_Zhen(Zhen* zhen);      // or null
-  int GetCount(IllHandType type) const;  // None: of all
+  void SetLighten_Zhen(OrNull<Zhen> zhen);  // or null
+  int GetCount(IllHandType type) const;     // None: of all
   int GetLightenCount(IllHandType type) const;
   void GetLabelCount(IllHandType type, IllHandLabel label, Out<int> lightencount, Out<int> maxcount) const;
   IllHandMapData* SetHandMapData(IllHandType kind, IllHandLabel lable, const Str& key, int count, float fParam);
@@ -95,7 +95,7 @@ class AllIllustratedHandMgr : public IManagerModule {
   Dict<Str, Ref<IllHandData>> GetDatas(IllHandType kind, IllHandLabel lable) const;
   IllHandMapStory* GetIHMapStory(const Str& name) const;
   void AddData(IllHandType kind, IllHandLabel lable, IllHandData* data);
-  void AddItemData(ThingDef* def);
+  void AddItemData(OrNull<ThingDef> def);
   void AddSpellData(SpellDef* def);
   void AddBuildingData(ThingDef* def);
   void AddPlantData(ThingDef* def);

@@ -82,8 +82,8 @@ class MessageMgr : public IManagerModule {
   void ClearMessage();
   void AddRemoveMessage(MessageData* m);
   // A thing has gone: at once, or with one of the next steps.
-  void CheckThingConditionRemove(Object* thing, bool now);
-  void CheckThingConditionRemoveSpecial(Object* thing);
+  void CheckThingConditionRemove(OrNull<Object> thing, bool now);
+  void CheckThingConditionRemoveSpecial(OrNull<Object> thing);
 
   // --- Chronicles: one message with dated entries for each group (message_chronicles.cpp) ---
   MessageData* AddChainEventMessage(int group, int id, const Str& demand, int targetkey = 0, int other = 0,
@@ -104,8 +104,8 @@ class MessageMgr : public IManagerModule {
 
   // --- For the windows ---
   static MessageAttribute* GetMessageInfo(MessageData* m, Out<Str> key, bool needKey = true);
-  int GetNpcTipsShow(Thing* npc) const;  // 1: notices, 2: warnings
-  Str GetNpcMsgs(Npc* npc) const;
+  int GetNpcTipsShow(OrNull<Thing> npc) const;  // 1: notices, 2: warnings
+  Str GetNpcMsgs(OrNull<Npc> npc) const;
 
   // --- Saved (message_saving.cpp) ---
   void Save(SL_GAME* data) override;

@@ -33,9 +33,9 @@ class ModifierMgr : public IManagerModule {
   void Load(SL_MODIFIERS* saved);
 
   ModifierDef* GetDef(const Str& name);
-  ModifierDef* GetDefFromFeature(NpcFeatureDef* feature);
-  ModifierDef* GetDefFromExperience(NpcExperienceDef* experience);
-  void AddModifier(ModifierDef* def);
+  ModifierDef* GetDefFromFeature(OrNull<NpcFeatureDef> feature);
+  ModifierDef* GetDefFromExperience(OrNull<NpcExperienceDef> experience);
+  void AddModifier(OrNull<ModifierDef> def);
   void RemoveModifier(const Str& name);
 
   // A modifier that nobody has yet; see NpcPropertyMgr::AddModifier.
@@ -46,7 +46,7 @@ class ModifierMgr : public IManagerModule {
   Str RandomFSItemModifier();
 
   void RegisterModifier(ModifierBase* m, bool checkID = false);
-  void UnRegisterModifier(ModifierBase* m);
+  void UnRegisterModifier(OrNull<ModifierBase> m);
   ModifierBase* FindByID(int id) const { return m_mapModifiers.get(id); }
   void UpdateMID();
 

@@ -44,6 +44,7 @@ class MutationDefTable : public Object {
  public:
   NameDefBase* GetDef(const Str& name) const { return find(name); }
   List<Str> Keys;
+  Dict<Str, Ref<NameDefBase>> ForEachKey = Dict<Str, Ref<NameDefBase>>::make();  // the definitions themselves
   HIDDEN Fn<NameDefBase*(Str)> find;
 };
 

@@ -15,6 +15,7 @@ template <class Def>
 Table forScripts(const Catalog::Table<Def>& table) {
   auto view = make<MutationDefTable>();
   view->Keys = table.ForEachKey().Keys();
+  for (auto& [name, def] : table.ForEachKey()) view->ForEachKey[name] = table.GetDef(name);
   view->find = [&table](const Str& name) -> NameDefBase* { return table.GetDef(name); };
   return view;
 }

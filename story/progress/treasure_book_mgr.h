@@ -93,9 +93,9 @@ class TreasureBookMgr : public IManagerModule {
   // Each further text counts by itself, too, up to the first empty one.
   void AddCount(Kind kind, float v, const List<Str>& args = {});
   void CheckKindTask(Kind kind);
-  bool CheckTask(TaskData* t);  // whether its progress changed
+  bool CheckTask(OrNull<TaskData> t);  // whether its progress changed
   void CheckAllTask();
-  bool CheckTaskFinished(TaskData* t);
+  bool CheckTaskFinished(OrNull<TaskData> t);
   bool CheckTaskFinished(int id) { return CheckTaskFinished(GetTaskDataById(id)); }
   bool CheckChapterFinished(int id);
   bool CheckChapterAllTaked(int id);

@@ -27,8 +27,8 @@ class BuildingHelperBase : public Object {
   virtual void OnNpcJumpOut(Npc*) {}
   virtual void OnDirveBegin() {}
   virtual void OnDriveEnd() {}
-  virtual void OnNpcEnter(Npc*) {}
-  virtual void OnNpcLeave(Npc*) {}
+  virtual void OnNpcEnter(OrNull<Npc>) {}
+  virtual void OnNpcLeave(OrNull<Npc>) {}
   virtual void OnDraw(bool /*first*/) {}
   virtual void OnRender(float /*dt*/) {}
 

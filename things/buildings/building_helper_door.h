@@ -21,8 +21,8 @@ class BuildingHelperDoor : public BuildingHelperBase {
   void OnAfterLoad2() override;
   void OnPutDown() override;
   void OnPickUp() override;
-  void OnNpcEnter(Npc* npc) override;
-  void OnNpcLeave(Npc* npc) override;
+  void OnNpcEnter(OrNull<Npc> npc) override;
+  void OnNpcLeave(OrNull<Npc> npc) override;
   void OnDraw(bool first) override;
 
   void AddLink(BuildingHelperDoor* door);

@@ -98,7 +98,7 @@ class BuildingThing : public Thing {
   bool CheckWorkSpaceVaild(int key) const;
   bool CheckWorkSpaceOK() const;
   bool IsAnyWorkSpaceLock() const;
-  void LockWorkSpace(Thing* thing, int key, bool unlock = false);
+  void LockWorkSpace(OrNull<Thing> thing, int key, bool unlock = false);
   void LockWorkSpace(int id, int key, bool unlock = false);
   void SetWorkSpaceChair(int key, Thing* thing);
   bool WorkSpaceHaveChair(int key) const;

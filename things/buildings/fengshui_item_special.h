@@ -23,7 +23,7 @@ class FengshuiItemSpecial : public Object {
 class FengshuiItemSpecialCheck : public Object {
   GAME_CLASS(FengshuiItemSpecialCheck)
  public:
-  static bool Check(ItemThing* item, FengshuiItemSpecial* data);
+  static bool Check(OrNull<ItemThing> item, OrNull<FengshuiItemSpecial> data);
 };
 
 }  // namespace Tolvaran

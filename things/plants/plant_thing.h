@@ -132,8 +132,8 @@ class PlantThing : public Thing {
   float GetElemCoe(g_emElementKind other) const;
   float GetLingShaWeatherIncreaseSpeed() const;
   bool CanYunYang() const;
-  bool CanYunYang(Thing* thing) const;
-  void LingPlantYunYang(Thing* thing);
+  bool CanYunYang(OrNull<Thing> thing) const;
+  void LingPlantYunYang(OrNull<Thing> thing);
   void TriggerLingStory(const Str& story, bool setFlag, float rate = 1, bool must = false);
   Dict<Str, Str> GetLingPlantStoryExtxt();
   void UpdateGrowAndHarvestStory();

@@ -81,9 +81,9 @@ class TongLingMgr : public IManagerModule {
   TongLingData* SetItemTongLing(int id, float lifetime, TongLingType type, float r = 1, int hide = 0,
                                 const Str& sParam = {});
   TongLingData* SetItemLife(int id, bool showmsg = true);
-  void TriggerJingGuaiStory(const Str& name, Thing* me, bool runaway = false, Thing* other = nullptr,
+  void TriggerJingGuaiStory(const Str& name, OrNull<Thing> me, bool runaway = false, Thing* other = nullptr,
                             const Value& obj = {}, bool noeffect = false, bool test = false);
-  void DoTongLingMove(Thing* me, int mcount = 0);
+  void DoTongLingMove(OrNull<Thing> me, int mcount = 0);
   bool JGTunShi(int id, ItemThing* item);
   void ZaoHuaSuTi(int thingid);
   void SetName(Thing* thing, TongLingData* data);

@@ -31,9 +31,9 @@ class Wnd_Message : public Window {
   // `act` hears name and suffix. Type 0: a sect, else an agent's temple.
   static Wnd_Message* ShowSchoolNamed(const Action<Str, Str>& act = {}, bool changesuff = false, int type = 0);
   // Goes to the list of messages instead if the player has hidden this person's messages.
-  static void ShowNpcMsgByShowMgr(Npc* npc, const Str& promptText, int bnt = NoButton, const Action<Str>& act = {},
-                                  bool modal = false, const Str& title = {}, int mode = Message, int minlenght = 0,
-                                  const Str& txt = {});
+  static void ShowNpcMsgByShowMgr(OrNull<Npc> npc, const Str& promptText, int bnt = NoButton,
+                                  const Action<Str>& act = {}, bool modal = false, const Str& title = {},
+                                  int mode = Message, int minlenght = 0, const Str& txt = {});
 
   // Fills this dialog anew and shows it again.
   void UpdateShow(const Str& pt, int b = NoButton, const Action<Str>& a = {}, const Str& tt = {}, int m = Message,

@@ -15,7 +15,7 @@ class JobBodyFighting : public JobFighting {
 
   void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
   void OnStepJob(float dt, KStateQUnit* unit) override;
-  bool IsTargetIllegal(Thing* thing) const override;
+  bool IsTargetIllegal(OrNull<Thing> thing) const override;
   HIDDEN float rangeOf(const FightSkillDef& skill) const override;
 
  private:

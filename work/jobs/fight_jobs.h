@@ -34,7 +34,7 @@ class JobFighting : public JobBase {
   void OnEnterJob(KStateQUnit* unit) override;
   void OnStepJob(float dt, KStateQUnit* unit) override;
   void OnLeaveJob(KStateQUnit* unit) override;
-  virtual bool IsTargetIllegal(Thing* thing) const;
+  virtual bool IsTargetIllegal(OrNull<Thing> thing) const;
   HIDDEN virtual float rangeOf(const FightSkillDef& skill) const;
   bool NoActiveFabao() const;
 

@@ -115,7 +115,7 @@ class JobBase : public SLClassDataAddion<SL_Job> {
 };
 
 struct JobExtension {
-  static bool IsCarryJob(JobBase* job);
+  static bool IsCarryJob(OrNull<JobBase> job);
 };
 
 }  // namespace Tolvaran

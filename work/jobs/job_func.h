@@ -10,7 +10,7 @@ class JobFunc : public Object {
   GAME_CLASS(JobFunc)
  public:
   // A cell near the map's edge that the worker can reach, or 0.
-  static int FindWalkableEdge(Npc* Worker, bool usetkeyasdef = false, int r = 50);
+  static int FindWalkableEdge(OrNull<Npc> Worker, bool usetkeyasdef = false, int r = 50);
   static List<Ref<ToilBase>> GetLeaveMapToilList(Npc* Worker, int r = 50);
   static int GetRandomSideKey(g_emThingDir dir);
   static int RandomNearOkKey(Npc* Worker, int k);

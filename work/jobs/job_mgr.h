@@ -44,7 +44,7 @@ class JobMgr : public IManagerModule {
 struct Line4Job {
   static constexpr int LinkStart = 10000;
 
-  static int Show(Thing* a, Thing* b);  // 0: nothing to show
+  static int Show(OrNull<Thing> a, OrNull<Thing> b);  // 0: nothing to show
   static int Show(int idA, int idB);
   static void Hide(int& id);
   static void Step();

@@ -73,7 +73,7 @@ class Command : public SLClassDataAddion<SL_CMD> {
   bool IsValid();
   void FinishCommand(bool del = false, bool debug = false);
   void AddWorkOn(Thing* t);
-  void RemoveWorkOn(Thing* t);
+  void RemoveWorkOn(OrNull<Thing> t);
   void UnLockAllByOwner(Thing* t);
   void DebugFix(Thing* owner);
   void StopAllLinkJob();

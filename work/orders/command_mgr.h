@@ -45,8 +45,8 @@ class CommandMgr : public IManagerModule {
   void AfterLoad2();
 
   // Null if the thing is gone, or somebody works on the one order that it may have.
-  Command* AddCommand(const Str& type, Thing* thing, const List<Value>& objs = {});
-  void AddCommand(Command* cmd);  // one that was loaded
+  Command* AddCommand(const Str& type, OrNull<Thing> thing, const List<Value>& objs = {});
+  void AddCommand(OrNull<Command> cmd);  // one that was loaded
   Ref<Command> MakeNewCommand(const Str& classname);
   static CommandTypeDef* GetDef(const Str& classname);
   Command* AddSingleCMD(const Str& name, int key, const List<Value>& objs = {});  // on an empty cell

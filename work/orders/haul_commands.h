@@ -62,7 +62,8 @@ class CommandTradeCarry : public _CommandCarry {
  public:
   Str get_CarryJobName() const override { return "JobCarry"; }
   bool CouldBeFind(Npc* npc) override;
-  static SpaceThing* FindStorageSpace(int okey, Npc* npc, int r, int count, ItemThing* thing, bool needsort = true);
+  static SpaceThing* FindStorageSpace(int okey, OrNull<Npc> npc, int r, int count, ItemThing* thing,
+                                      bool needsort = true);
   void SetTotal(int total);
 };
 

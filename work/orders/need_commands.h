@@ -17,7 +17,8 @@ class CommandEatFood : public Command {
   bool CouldBeFind(Npc* npc) override;
   // An NPC that rests or eats something else releases its own meal order, so that others can feed it.
   HIDDEN static void leaveToOthers(Npc* npc);
-  static ItemThing* BetterFood(ItemThing* bagfood, const Str& tag, ItemThing* extrafood, const Str& extratag);
+  static ItemThing* BetterFood(OrNull<ItemThing> bagfood, const Str& tag, OrNull<ItemThing> extrafood,
+                               const Str& extratag);
 
  private:
   bool timeToEat(Npc* hungry, int level) const;

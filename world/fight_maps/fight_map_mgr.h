@@ -91,7 +91,7 @@ class FightMapMgr : public IManagerModule {
   void AddNorebornPlant(PlantThing* plant, int param);
   void SetWonderItem(ItemThing* item);
   void AddSecret(SecretData* data);
-  void AddEvent(int id, float time, EventSaveData* data);  // in so many seconds
+  void AddEvent(int id, float time, OrNull<EventSaveData> data);  // in so many seconds
   void AddUnlockPlace(const Str& place);
   void AddElderFail(int school, int seed);
 
@@ -105,12 +105,12 @@ class FightMapMgr : public IManagerModule {
   static Npc* DeserializeAndOverrideNpcByPackString(const Str& packdata, const Action<Npc*>& callback = {});
 
   // --- Beasts (beasts.cpp) ---
-  static Ref<MapChangePack::LcLsP> GetLcPackData(Npc* lc, bool force);
+  static Ref<MapChangePack::LcLsP> GetLcPackData(OrNull<Npc> lc, bool force);
   static void OverrideLcLsP(Npc* lc, MapChangePack::LcLsP* lcdata, bool onlySub);
   bool CanCallLc() const;
   void CallLc(int key);
   void KillSecretAnimal(Npc* animal) { CatchAnimal(animal, nullptr); }
-  void CatchAnimal(Npc* animal, Npc* catcher);
+  void CatchAnimal(Npc* animal, OrNull<Npc> catcher);
   void Back2School_CatchAnimal(List<Ref<MainMapData::FightRemoveAnimal>> catchAnimals);
   void Back2School_Lc(MapChangePack::LcLsP* BackLc);
 

@@ -133,11 +133,11 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   void SetRegionPM(Region* region, Npc* npc);
   void ChangeRegionPM(Npc* npc, const Str& name);
   void SendNpcBack(Npc* npc, const Str& from, const Str& desc = {});
-  void CancelWaitPM(Region* region);
+  void CancelWaitPM(OrNull<Region> region);
   void CancelPMJob(OrNull<Npc> npc);
   void ResetRegion(const Str& name);
-  bool AddMember(Region* region, Npc* npc);
-  void RemoveMember(Region* region, Region::Member* member);
+  bool AddMember(OrNull<Region> region, Npc* npc);
+  void RemoveMember(OrNull<Region> region, Region::Member* member);
   void SendMember(Npc* npc, const Str& name);
   int GetComingMemberCount(const Str& name = {}) const;
   int GetMemberRoom(Region* region) const;  // less those on their way
@@ -164,10 +164,10 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
     return CanAdd(region, idx, build, kind, terms.replace, terms.free);
   }
   static Str CanAddErrorCodeDesc(int code);
-  bool IsBuildUnlock(Region* region, OutspreadBuildDef* def) const;
-  static bool CheckRegionBuildCondition(Region* region, OutspreadBuildCondition* condition);
-  static bool CheckRegionBuildLandform(Region* region, OutspreadBuildCondition* condition);
-  static bool CheckPointBuildCondition(Region* region, int idx, OutspreadBuildCondition* condition);
+  bool IsBuildUnlock(Region* region, OrNull<OutspreadBuildDef> def) const;
+  static bool CheckRegionBuildCondition(Region* region, OrNull<OutspreadBuildCondition> condition);
+  static bool CheckRegionBuildLandform(Region* region, OrNull<OutspreadBuildCondition> condition);
+  static bool CheckPointBuildCondition(Region* region, int idx, OrNull<OutspreadBuildCondition> condition);
   bool CheckBuildCountLimit(Region* region, const Str& build, OutspreadBuildTypeDef* type) const;
   bool SetBuild(Region* region, int idx, OutsBuildType kind, const Str& build);  // none: clears the slot
   bool AddBuild(Region* region, int idx, const Str& build, OutsBuildType kind, bool free);
@@ -185,19 +185,19 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   static int OutsBuildType2Key(OutsBuildType type, int index) { return int(type) + index * 10; }
   // Seconds until it can be used again.
   static double GetBuildSkillWait(Region* region, OutspreadBuildSkillDef* def, OutsBuildType type, int index);
-  static bool CheckBuildSkillCD(Region* region, OutspreadBuildSkillDef* def, OutsBuildType type, int index);
+  static bool CheckBuildSkillCD(Region* region, OrNull<OutspreadBuildSkillDef> def, OutsBuildType type, int index);
   bool CanUseBuildSkill(Region* region, const Str& name, OutsBuildType type, int index);
   void UseBuildSkill(Region* region, const Str& name, OutsBuildType type, int index);
 
   // --- Paying and producing (outspread_goods.cpp) ---
-  bool CanCostMats(OrNull<Region> region, OutspreadCost* cost, float scale);
-  bool CanCostMatItems(OutspreadCost* cost, float scale);
+  bool CanCostMats(OrNull<Region> region, OrNull<OutspreadCost> cost, float scale);
+  bool CanCostMatItems(OrNull<OutspreadCost> cost, float scale);
   bool CanCostItem(const Str& name, int count);
-  bool CostMaterial(Region* region, OutspreadCost* cost, float scale);
-  void GiveBackMaterial(OrNull<Region> region, OutspreadCost* cost, float scale);
+  bool CostMaterial(Region* region, OrNull<OutspreadCost> cost, float scale);
+  void GiveBackMaterial(OrNull<Region> region, OrNull<OutspreadCost> cost, float scale);
   void CostItem(OrNull<Region> region, const Str& name, int count, Map* map = nullptr);
   void CostFromRegionStorage(Region* first, const Str& name, int count);
-  int CostRegionStorageItem(Region* region, const Str& name, int count);  // tells what is still owed
+  int CostRegionStorageItem(OrNull<Region> region, const Str& name, int count);  // tells what is still owed
   void Add2RegionStorage(Region* region, const Str& name, int count);
   static int FindAddItemKey();
   static void AddItem2PlayerMap(int key, const Str& name, int count);
@@ -207,7 +207,7 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   void Product_WithScale(Region* region, const Str& product, int count);
   static void TraverProduct(Region* region, OutsBuildType type, int index, const Str& productType, bool advance,
                             const ProductAction& action);
-  static void TraverRegionProduct(Region* region, OutsBuildType type, int index, const Str& build, int level,
+  static void TraverRegionProduct(OrNull<Region> region, OutsBuildType type, int index, const Str& build, int level,
                                   bool advance, const ProductAction& action);
   void GiveBuildProduct(Region* region, OutsBuildType type, int index, const Str& build, bool advance);
   void GiveAdvanceProduct(OrNull<Region> region);
@@ -216,10 +216,10 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   void SetFaithNpcRegion(OrNull<Npc> npc, float scale, float duration);
 
   // --- Policies (outspread_policies.cpp) ---
-  bool IsPolicyUnlock(Region* region, OutspreadPolicyDef* def) const;
+  bool IsPolicyUnlock(Region* region, OrNull<OutspreadPolicyDef> def) const;
   void AddPolicyUnlockFlag(OrNull<Region> region, const Str& name, int change);  // no region: everywhere
   void SetPolicy(Region* region, const Str& name, const Str& reason = {});
-  static bool CheckPolicyCondition(Region* region, OutspreadPolicyDef* def);
+  static bool CheckPolicyCondition(Region* region, OrNull<OutspreadPolicyDef> def);
   void GetUnlockPolicy(Region* region, List<Str> list);
   void RefreshPolicyInterval();
   float GetPolicyInterval(Region* region);

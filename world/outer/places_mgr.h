@@ -66,7 +66,7 @@ class PlacesMgr : public IManagerModule {
   PlaceData* GetPlaceData(const Str& name) const { return Places.get(name); }
   bool IsLocked(const Str& name) const;
   PlaceData* UnLockPlace(const Str& name, int school = 0, bool msg = false);  // null if nothing was to be done
-  PlaceData* AddPlaceData(PlaceDef* def);
+  PlaceData* AddPlaceData(OrNull<PlaceDef> def);
   void MakeRandomPlaces();
   void UnlockAll();
   bool CheckChildAllUnlock(const Str& name);
@@ -89,17 +89,17 @@ class PlacesMgr : public IManagerModule {
   void AddNpcMapExplore(Npc* npc, const Str& place, bool isstay);
   bool IsInExplore(int npcid) const { return journeyOf(npcid); }
   bool CheckNpcExplore(Npc* npc) const;
-  bool CallBackNpc(Npc* npc);
+  bool CallBackNpc(OrNull<Npc> npc);
   bool CallBackNpc(MapExploreData* data);
   void Punish(int npcId, float sec, const Str& aname);
   void StopPunish(int npcId);
   bool AddNpcStayTime(Npc* npc, float time);
-  void AddNpcStay(const Str& place, Npc* npc);
-  void RemoveNpcStay(const Str& place, Npc* npc);
+  void AddNpcStay(const Str& place, OrNull<Npc> npc);
+  void RemoveNpcStay(const Str& place, OrNull<Npc> npc);
   g_emExploreKind TriggerStory(const Str& placename, int npcid);
   // One story, without a choice: the first secret, and after it what the place itself has in store.
   void TriggerStory2(const Str& placename, int npcid, bool nosecret = false);
-  g_emExploreKind RandomPlaceEvent(PlaceDef* def) const;
+  g_emExploreKind RandomPlaceEvent(OrNull<PlaceDef> def) const;
 
  private:
   void read(PlaceDefs* file, const Str& flag, Dict<Str, Str>& parents);

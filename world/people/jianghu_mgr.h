@@ -112,7 +112,7 @@ class JianghuMgr : public IManagerModule {
   JianghuTalkData* GetRandomTalk(const List<Str>& tags, int type, const Str& bannpc) const;
   Str TalkFinish(JianghuTalkData* data, Npc* target, Npc* player);  // what came of it; "_Close" ends the talk
   GLuaTable* GetTalkActionClass(const Str& name);
-  List<Str> GetTalkActionList(Npc* player, Npc* target);
+  List<Str> GetTalkActionList(Npc* player, OrNull<Npc> target);
 
  private:
   JianghuNpcDef* templateOf(int lseed) const;

@@ -191,8 +191,8 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   RPG_Element_InteractiveObject* GetRPGObjByThingID(int id) const { return bound_.get(id); }
   static g_emRPG_Element_Type GetThingRPGType(Thing* t = nullptr);
   static g_emRPG_Element_Type GetThingRPGTypeByID(int id);
-  void SetMapThing(Thing* t, const List<Str>& templates, RPG_Talk_ID* talk = nullptr);
-  void SetMapThingTemplates(Thing* t, const List<Str>& templates);
+  void SetMapThing(OrNull<Thing> t, const List<Str>& templates, RPG_Talk_ID* talk = nullptr);
+  void SetMapThingTemplates(OrNull<Thing> t, const List<Str>& templates);
   void SetMapThingPickAndEQUIP(Thing* t) { SetMapThingTemplates(t, {PICKUP_OPT, EQUIP_OPT}); }
   void SetMapNpcAttck(Thing* t) { SetMapThingTemplates(t, {ATTACK_OPT}); }
   bool CheckOpt(Npc* curNpc, Thing* thing, RPG_InteractiveOpt* opt);
@@ -217,7 +217,7 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   void _SetArea(AreaTrap* trap, RPG_Element_Area* rpgArea);
   void EventInitialize(SL_RPGInfo* info);
   // p narrows the event; its handler gets p1, p2 and p3.
-  void DoRPGEvent(const Str& e, Thing* p1, const Str& p = {}, const Value& p2 = {}, const Value& p3 = {});
+  void DoRPGEvent(const Str& e, OrNull<Thing> p1, const Str& p = {}, const Value& p2 = {}, const Value& p3 = {});
   void DoRPGEvent(const Str& e, AreaBase* p1, const Str& p = {}, const Value& p2 = {}, const Value& p3 = {});
   RPG_Element_Area* GetElementAreaForID(int areaid);  // made if there is none
   RPG_Element_Area* AddElementAreaForID(int areaid);

@@ -165,14 +165,14 @@ class SchoolMgr : public IManagerModule {
   void SetTangNpcs(int id, const List<int>& npcs);
   void TangRemoveNpc(int id, Npc* npc);
   void ChangeTangMaster(int id, OrNull<Npc> master);
-  void BingTangArea(int id, AreaTang* area);
+  void BingTangArea(int id, OrNull<AreaTang> area);
   Tang* GetTang(int id) const;
   int GetMasterPower(Npc* masternpc = nullptr) const;
   int GetMasterPressure() const;
   void UpdateMasterPower();
   void UpdateTangPower(Tang* tang, bool clear = false);
   void UpdateSchoolPower();
-  void SetMaster(Npc* master);
+  void SetMaster(OrNull<Npc> master);
   void UpdateMaster();
   void UpdateNpcMood(Npc* npc, const Str& good, const Str& bad, int tang);
   void UpdateNpcRemove(Npc* npc, bool justmaster = false);

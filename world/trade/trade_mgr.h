@@ -81,7 +81,7 @@ class TradeMgr : public LoopManager<TradeMgr> {
   static List<Str> GetItemDescript(const Str& itemName);  // hints at a hidden lot
 
   // --- Prices ---
-  Ref<TradePrice_Base> GetPrice(TradePriceDef* def, TradeItem* item) const;
+  Ref<TradePrice_Base> GetPrice(OrNull<TradePriceDef> def, TradeItem* item) const;
   Ref<TradePrice_Base> GetPrice(const Str& price, TradeItem* item) const { return GetPrice(GetPriceDef(price), item); }
   float get_Price_Global_Scale() const;
   float get_FriendPoint_Global_Scale() const;
@@ -93,7 +93,7 @@ class TradeMgr : public LoopManager<TradeMgr> {
   // --- Other sects ---
   bool IsSchoolValid(int school) const;
   SchoolTradeData::Data* GetSchoolTrade(int school);  // null if it does not trade
-  bool CheckCondition(TradeCondition* condition, int school) const;
+  bool CheckCondition(OrNull<TradeCondition> condition, int school) const;
   void SchoolRelationChange(int school, float value);
   bool IsPlaceOpenBoard(const Str& place, int school = 0) const;  // whichever school is named
   bool IsPlaceOpenBoard(PlaceDef* place, int school = 0) const;

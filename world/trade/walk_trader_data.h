@@ -40,7 +40,7 @@ class Trader : public Object, public ITradeItemData {
   SAVED Dict<Str, int> HaveSellItemCountDic;
   List<Ref<TradeItem>> lstFakeTradeItem;  // the goods in the same order
 
-  void CreateWalkTaderItem(TradeWalkDef* def, Npc* npc);
+  void CreateWalkTaderItem(TradeWalkDef* def, OrNull<Npc> npc);
   void RestoreWalkTraderItem();
   Data* goodOf(TradeItem* item) const;
 
@@ -82,10 +82,10 @@ class WalkTraderData : public Object {
   void AddPayTrader(int key);      // one who was paid to come
   void WalkTraderBack(Npc* npc);
   void WalkTraderBeenKill(Npc* npc);
-  bool WalkTraderBaipiao(Npc* npc);  // gives one thing away, once
+  bool WalkTraderBaipiao(OrNull<Npc> npc);  // gives one thing away, once
   void ResetComeInterval();
   Trader* GetTrader(const Str& name) const { return name2Trader.get(name); }
-  Trader* CreateUnExistWalkTaderItem(TradeWalkDef* walkDef, const Str& name, Npc* npc);
+  Trader* CreateUnExistWalkTaderItem(OrNull<TradeWalkDef> walkDef, const Str& name, Npc* npc);
 
  private:
   Npc* bring(const Str& name, int type, const char* title, int key);

@@ -24,7 +24,7 @@ class TreeThingFunc : public Object {
   // The map's own list, which holds until the next search. States: 1 the living, 2 corpses, 3 both.
   static List<Ref<Npc>> FindNpcs(Tree* t, int r, g_emNpcRaceType race, int npcStateFlag, const NpcTest& check);
   // The first who passes the filter ("DizzyVisitor", "EnemyBody") and is to be carried there.
-  static Npc* FindCarryable(Tree* t, Thing* dest, const Str& filter, int r);
+  static Npc* FindCarryable(Tree* t, OrNull<Thing> dest, const Str& filter, int r);
   static bool IsComa(Npc* npc);
   static bool CanAttack(Npc* beast, Npc* target);
 };
