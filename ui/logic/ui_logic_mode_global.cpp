@@ -137,9 +137,11 @@ bool UILogicMode_Global::breaksOut() {
   if (rest && !GetTopWindow()) rest = root->IgnoreModal = false;
   const bool changesKeys = InputMgr::Instance && InputMgr::Instance->get_OpenState();
   if (inLesson() || changesKeys || !Input::wentDown(KeyCode::Escape)) return false;
-  constexpr int Enough = 5;
+  constexpr int Enough = 8;  // the game itself can have some boxes to close
   constexpr double InARow = 1.5;  // seconds from one to the next
+  constexpr double Quickest = 0.08;  // that a hand can do
   const double now = Engine::Time::real();
+  if (now - lastStroke_ < Quickest) return false;
   strokes_ = now - lastStroke_ < InARow ? strokes_ + 1 : 1;
   lastStroke_ = now;
   auto question = as<Wnd_Message>(GetTopWindow());

@@ -93,9 +93,9 @@ game.lua([[
   end
 ]])
 game.frames(5)
-for _ = 1, 5 do
+for _ = 1, 8 do
   game.key("Escape")
-  game.frames(5)
+  game.frames(10)
 end
 player.press(player.captioned("返回主菜单", steps.window("Wnd_SystemPanel")))
 steps.confirm()

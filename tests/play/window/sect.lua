@@ -60,10 +60,12 @@ steps.look("overview")
 
 player.press(sect.m_n177)
 local rules = steps.window("Wnd_SchoolRuleConfig")
+local chosen = T.MsgShowMgr.Instance.Story
+local before = chosen.Count
 player.press(rules.contentPane.m_n144:getChildAt(1).m_n141:getChildAt(1))
 steps.look("rules")
 player.press(rules.closeButton)
-assert(T.MsgShowMgr.Instance:GetStorySelect("Rule_Finds") == "Blunt" and T.MsgShowMgr.Instance.Story.Count == 1)
+assert(T.MsgShowMgr.Instance:GetStorySelect("Rule_Finds") == "Blunt" and chosen.Count == before + 1)
 
 player.press(sect.m_Head:getChildAt(1))
 player.press(sect.m_n136)
