@@ -7,6 +7,7 @@
 #include "core/script/sandbox.h"
 #include "core/tables/members.h"
 #include "core/text/format.h"
+#include "core/text/unicode.h"
 #include "defs/dl_control.h"
 #include "game/enums/dlc.h"
 #include "game/enums/game_mode.h"
@@ -84,7 +85,9 @@ void LuaMgr::runScriptsOfAllPlaces() {
     offerApart(*env_, mod.isNull());
     ModFaults::forget(file);
     try {
-      env_->DoString(GFileUtil::ReadTXT(file, true).value_or(""), "@" + ModFaults::shortName(file));
+      const std::string name = ModFaults::shortName(file);
+      env_->DoString(GFileUtil::ReadTXT(file, true).value_or(""),
+                     "@" + (mod.isNull() ? name.substr(name.find('/') + 1) : name));
     } catch (const std::exception& e) { KLog::Err("{0}\n{1}", e.what(), file); }
   };
   ModFiles::GetFiles("Scripts", run, ".lua");
@@ -168,6 +171,17 @@ void LuaMgr::Destroy() {
   env_->Dispose();
 }
 
+// Errors in the script of a story or a thing quote its beginning.
+static Str quoted(std::string_view script) {
+  constexpr size_t Most = 45;
+  script = trimmed(script);
+  script = script.substr(0, script.find('\n'));
+  const bool isWhole = script.size() <= Most;
+  size_t end = std::min(script.size(), Most);
+  while (!isWhole && end > 0 && (script[end] & 0xC0) == 0x80) --end;  // amid a character
+  return "[" + std::string(script.substr(0, end)) + (isWhole ? "]" : "...]");
+}
+
 // Globals for one snippet. Those that stood there before come back, so that snippets may run snippets.
 class LuaMgr::Globals {
  public:
@@ -190,12 +204,12 @@ class LuaMgr::Globals {
 
 void LuaMgr::NpcDoLua(Npc* npc, const Str& txt, const Dict<Str, Value>& Gs) {
   Globals globals(*this, npc, Gs);
-  env_->DoString(txt);
+  env_->DoString(txt, quoted(txt));
 }
 
 Value LuaMgr::NpcDoLuaWithResult(Npc* npc, const Str& txt, const Dict<Str, Value>& Gs) {
   Globals globals(*this, npc, Gs);
-  auto results = env_->DoString("return ({" + txt + "\n})[1]");
+  auto results = env_->DoString("return ({" + txt + "\n})[1]", quoted(txt));
   return results.empty() ? Value() : results[0];
 }
 

@@ -22,6 +22,7 @@
 #include "npc/npc_steps.h"
 #include "npc/population/body_def.h"
 #include "npc/population/npc_defs.h"
+#include "npc/population/npc_feature_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_trait_defs.h"
 #include "npc/population/race_def.h"
@@ -30,6 +31,7 @@
 #include "story/events/map_story_mgr.h"
 #include "story/g_my_ubb.h"
 #include "story/modifiers/modifier_base.h"
+#include "story/modifiers/modifier_mgr.h"
 #include "things/item_thing.h"
 #include "work/job_npc_engine.h"
 #include "world/people/jianghu_mgr.h"
@@ -142,13 +144,19 @@ void NpcLuaHelper::ModifierProperty(const Str& name, float addv, float addp) {
   npcObj->PropertyMgr->ModifierProperty(name, addv, addp);
 }
 
-bool NpcLuaHelper::CheckFeature(const Str& name) { return npcObj->PropertyMgr->CheckFeature(name); }
+bool NpcLuaHelper::CheckFeature(const Str& name) {
+  check(name, NpcFeatureMgr::m_mapFeatureDefs);
+  return npcObj->PropertyMgr->CheckFeature(name);
+}
 int NpcLuaHelper::GetSkillLevel(const Str& name) { return npcObj->PropertyMgr->SkillData->GetSkillLevel(skill(name)); }
 int NpcLuaHelper::GetSillLove(const Str& name) { return npcObj->PropertyMgr->SkillData->GetSkillLove(skill(name)); }
 float NpcLuaHelper::GetMood() { return npcObj->get_MoodData()->get_CurMoodValue(); }
 int NpcLuaHelper::GetRuningMoodCount() { return npcObj->get_MoodData()->RuningMoodCount; }
 float NpcLuaHelper::GetMoodComplexity() { return npcObj->get_MoodData()->get_MoodComplexity(); }
-bool NpcLuaHelper::CheckMood(const Str& name) { return npcObj->get_MoodData()->CheckMood(name); }
+bool NpcLuaHelper::CheckMood(const Str& name) {
+  check(name, NpcMgr::m_mapMoodDefs);
+  return npcObj->get_MoodData()->CheckMood(name);
+}
 
 ModifierBase* NpcLuaHelper::AddModifier(const Str& name, bool lockjob) {
   ModifierBase* modifier = npcObj->AddModifier(name, 1, true);
@@ -161,8 +169,12 @@ ModifierBase* NpcLuaHelper::AddModifier(const Str& name, bool lockjob) {
   return modifier;
 }
 
-void NpcLuaHelper::RemoveModifier(const Str& name) { npcObj->RemoveModifier(name); }
+void NpcLuaHelper::RemoveModifier(const Str& name) {
+  check(name, ModifierMgr::m_mapModifierDefs);
+  npcObj->RemoveModifier(name);
+}
 int NpcLuaHelper::GetModifierStack(const Str& name) {
+  check(name, ModifierMgr::m_mapModifierDefs);
   ModifierBase* modifier = npcObj->PropertyMgr->FindModifier(name);
   return modifier ? modifier->Stack : 0;
 }

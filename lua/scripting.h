@@ -1,6 +1,7 @@
 #pragma once
 // What the helpers of things, of stories and of the world have in common.
 #include "assets/tf_mgr.h"
+#include "core/script/given_names.h"
 #include "core/text/format.h"
 #include "game/define/game_define.h"
 
@@ -24,6 +25,12 @@ template <class T>
 T& existing(T* found, const Arg& name) {
   if (!found) throw std::invalid_argument(formatText("there is no \"{0}\"", name));
   return *found;
+}
+
+// For names that an operation only counts or compares: a wrong one would never be noticed.
+template <class T>
+void check(const Str& name, const Dict<Str, Ref<T>>& known) {
+  if (!known.ContainsKey(name)) GivenNames::deny(name, known);
 }
 
 Str schoolName(int id);

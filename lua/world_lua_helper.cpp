@@ -84,11 +84,17 @@ int WorldLuaHelper::GetWeatherKind() { return int(World::Instance->Weather->CurW
 
 // --- Things and areas ---
 
-int WorldLuaHelper::GetBuildingCount(const Str& name) { return World::Instance->Warehouse->GetBuildingCount(name); }
+int WorldLuaHelper::GetBuildingCount(const Str& name) {
+  check(name, ThingMgr::s_mapThingDefs.get(int(g_emThingType::Building)));
+  return World::Instance->Warehouse->GetBuildingCount(name);
+}
 int WorldLuaHelper::GetBuildingCountByTag(const Str& tag) {
   return World::Instance->Warehouse->GetBuildingCountByTag(tag);
 }
-int WorldLuaHelper::GetItemCount(const Str& name) { return World::Instance->Warehouse->GetItemCount(name); }
+int WorldLuaHelper::GetItemCount(const Str& name) {
+  check(name, ThingMgr::s_mapThingDefs.get(int(g_emThingType::Item)));
+  return World::Instance->Warehouse->GetItemCount(name);
+}
 int WorldLuaHelper::GetItemCountByLable(const Str& lable) {
   return World::Instance->Warehouse->GetItemLableCount(GameUlt::String2Enum<g_emItemLable>(lable));
 }

@@ -1,5 +1,6 @@
 #include "mods/mod_faults.h"
 
+#include <cstring>
 #include <filesystem>
 
 #include "core/files/there.h"
@@ -48,14 +49,32 @@ std::string ModFaults::shortName(const std::string& file) {
   return folder == file.npos ? file : file.substr(folder + 1);
 }
 
-void ModFaults::noteOfScript(const std::string& error) {
-  const size_t scripts = error.find("/Scripts/"), end = error.find(".lua:", scripts);
-  if (scripts == error.npos || end == error.npos) return;
-  for (auto& [name, mod] : ModsMgr::Instance->Mods) {
-    const std::string folder = std::filesystem::path(mod->Path.str()).filename().string();
-    if (("/" + error.substr(0, scripts)).ends_with("/" + folder))
-      note(mod->Path.str() + error.substr(scripts, end + 4 - scripts), error);
+// The first file of a mod that the text names, as "Bell/Scripts/bell.lua:12", and where that lies
+static std::pair<std::string, std::string> fileIn(const std::string& text) {
+  for (size_t scripts = text.find("/Scripts/"); scripts != text.npos; scripts = text.find("/Scripts/", scripts + 1)) {
+    size_t end = text.find(".lua:", scripts);
+    if (end == text.npos) return {};
+    end += 4;
+    const std::string before = text.substr(0, scripts);
+    std::string folder, path;
+    for (auto& [name, mod] : ModsMgr::Instance->Mods) {
+      const std::string own = std::filesystem::path(mod->Path.str()).filename().string();
+      const size_t at = before.size() - own.size();
+      if (own.size() <= folder.size() || !before.ends_with(own) || (at > 0 && !std::strchr("/ \t\n(", before[at - 1])))
+        continue;
+      folder = own;
+      path = mod->Path.str();
+    }
+    if (folder.empty()) continue;
+    const size_t line = text.find_first_not_of("0123456789", end + 1);
+    return {folder + text.substr(scripts, line - scripts), path + text.substr(scripts, end - scripts)};
   }
+  return {};
+}
+
+void ModFaults::noteOfScript(const std::string& error, const std::string& calls) {
+  if (auto [place, file] = fileIn(error); !file.empty()) return note(file, error);
+  if (auto [place, file] = fileIn(calls); !file.empty()) note(file, place + ": " + error);
 }
 
 }  // namespace Tolvaran

@@ -10,7 +10,8 @@ struct ModFaults {
   static std::vector<std::string> of(const ModData& mod);
   static Str firstOf(const ModData& mod);                 // null if nothing is known
   static std::string shortName(const std::string& file);  // from the folder of its mod, as errors of scripts name it
-  static void noteOfScript(const std::string& error);     // that names such a file
+  // An error that names such a file, or came up while one was running
+  static void noteOfScript(const std::string& error, const std::string& calls = {});
   // Logs what is wrong with a definition, and notes it for the mod whose flag the definition remembers, if any.
   static void tellOf(const Str& flag, const std::string& fault);
 };

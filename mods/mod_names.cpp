@@ -76,6 +76,7 @@ constexpr NamingField NamingFields[] = {
     {"JY@Race", "Npc/Race"},
     {"RebornRace", "Npc/Race"},
     {"RaceDef/Body", "Npc/Body"},
+    {"ProduceBuildings/li/Building", "ThingDef"},
     {"li@Frag", "HumanoidEvolution/ThinkFragment"},
     {"li@MapStory", "MapStories"},
     {"StoryBnts/li@Story", "MapStories"},
@@ -111,7 +112,8 @@ constexpr NamingField NamingCalls[] = {
     {":AddMood", "Npc/Moods"},         {":AddDamage", "Npc/Damages"},        {":AddNpc", "Npc/Race"},
     {":UnLockGong", "Practice/Gong"},  {":IsGongUnLocked", "Practice/Gong"}, {":UnLockPlace", "World/Places"},
     {":TriggerStory", "MapStories"},   {"Home:Tell", "MapStories"},          {"Home'):Tell", "MapStories"},
-    {"Home\"):Tell", "MapStories"},
+    {"Home\"):Tell", "MapStories"},    {":DropEsoteric", "Esoterica"},       {":LearnEsoteric", "Esoterica"},
+    {":CheckFeature", "Npc/Features"}, {":CheckMood", "Npc/Moods"},
 };
 
 // Elements that name a class which a script describes, and one of the game's own
@@ -177,6 +179,8 @@ class NamesOfMods {
 
   // The second line explains the titles.
   void checkTable(const std::string& file) {
+    if (trimmed(ModFiles::read(file, false).value_or("")).starts_with('<'))
+      return ModFiles::reportBadFile(file, file + ": the game reads definitions from files that end in .xml");
     for (auto& [place, column, folder, needed] : NamingColumns) {
       if (file.find(place) == file.npos) continue;
       const auto table = KTabReader::OpenString(ModFiles::read(file, false).value_or(""), file);

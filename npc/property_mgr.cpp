@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/random/general_random.h"
+#include "core/script/given_names.h"
 #include "core/text/name_hash.h"
 #include "defs/defs_loader.h"
 #include "defs/enums/npc_base_property_type.h"
@@ -65,6 +66,8 @@ PropertyDef* PropertyMgr::GetDef(int name) {
 // Each missing property is reported once, and counts as 0.
 PropertyDef* PropertyMgr::need(int name) {
   if (PropertyDef* def = GetDef(name)) return def;
+  const std::string given = GivenNames::find([&](std::string_view text) { return nameHash(text) == name; });
+  if (!given.empty()) return GivenNames::deny(given, s_mapProperties), nullptr;
   static Set<int> missing;
   if (!missing.Contains(name)) {
     missing.Add(name);

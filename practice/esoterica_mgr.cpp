@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/tab_table.h"
 #include "core/log/log.h"
+#include "core/script/given_names.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "fight/fight_mgr.h"
@@ -119,7 +120,9 @@ void EsotericaMgr::InitSystemEsoterica() {
 
 EsotericaDef* EsotericaMgr::GetEsotericaDef(const Str& name, bool protecte) {
   EsotericaDef* def = DefsLoader::GetDef(name, m_mapSysEsoterica);
-  return def || !protecte || name == LOST ? def : GetEsotericaDef(LOST, true);
+  if (def || !protecte || name == LOST) return def;
+  GivenNames::deny(name, m_mapSysEsoterica);
+  return GetEsotericaDef(LOST, true);
 }
 
 EsotericaDef* EsotericaMgr::GetEsotericaTemplate(const Str& ID) {

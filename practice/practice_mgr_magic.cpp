@@ -1,6 +1,7 @@
 // Magic: its definitions, the scripts that do it, and what people think of it.
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "core/script/given_names.h"
 #include "lua/lua_mgr.h"
 #include "npc/enums/relation_level.h"
 #include "npc/mind/npc_relation.h"
@@ -28,7 +29,7 @@ void PracticeMgr::loadMagic() {
 
 MagicDef* PracticeMgr::GetMagicDef(const Str& name) {
   MagicDef* def = DefsLoader::GetDef(name, m_mapMagicDefs);
-  if (!def) KLog::Err("cant find magic:{0}", name);
+  if (!def && !GivenNames::deny(name, m_mapMagicDefs)) KLog::Err("cant find magic:{0}", name);
   return def;
 }
 

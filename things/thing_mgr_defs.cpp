@@ -4,6 +4,7 @@
 #include "assets/tf_mgr.h"
 #include "core/json/lost_names.h"
 #include "core/log/log.h"
+#include "core/script/given_names.h"
 #include "core/tables/inherit.h"
 #include "core/text/nearest.h"
 #include "defs/art_item_def.h"
@@ -417,7 +418,7 @@ ThingDef* ThingMgr::GetDef(g_emThingType type, const Str& name, bool lost) {
   if (!def) {
     const Str lack = (defs ? "cant find def-2:" : "cant find def-1:") + name + whoAsks();
     constexpr size_t Most = 1000;
-    if (toldLacks.size() < Most && toldLacks.insert(lack.str()).second) {
+    if (!GivenNames::deny(name, defs) && toldLacks.size() < Most && toldLacks.insert(lack.str()).second) {
       std::vector<std::string_view> known;
       for (auto& [other, _] : defs) known.push_back(other.sv());
       KLog::Err(lack + didYouMean(name.sv(), known));

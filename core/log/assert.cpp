@@ -2,12 +2,23 @@
 
 #include "core/log/call_stack.h"
 #include "core/log/log.h"
+#include "core/script/given_names.h"
 
 namespace Tolvaran {
 
 void GException::ErrorMsg(std::string_view message) { KLog::LogMsgBox("Error", message); }
 
+// A script that names what doesn't exist gets a plain error: its author has no use for the game's own calls.
+static void refuseName(std::string_view message) {
+  constexpr size_t Shortest = 3;
+  const std::string name = GivenNames::find(
+      [&](std::string_view text) { return text.size() >= Shortest && message.find(text) != message.npos; });
+  if (name.empty()) return;
+  throw AssertError(name == message ? "there is no \"" + name + "\"" : std::string(message));
+}
+
 void GException::fail(std::string_view message) {
+  refuseName(message);
   std::string text = "Assert Failed:\n" + callStack(1);
   if (!message.empty()) text = formatText("{0}\nMsg:{1}", text, message);
   KLog::Err2("Assert", "{0}", text);

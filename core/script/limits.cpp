@@ -32,6 +32,15 @@ std::string ScriptLimits::placeIn(lua_State* L) {
   return {};
 }
 
+std::string ScriptLimits::placeOfAuthor(lua_State* L) {
+  lua_Debug call;
+  for (int level = 0; L && lua_getstack(L, level, &call); ++level)
+    if (lua_getinfo(L, "Sl", &call) && call.currentline > 0 && strcmp(call.source, "=sandbox") != 0 &&
+        !std::string_view(call.source).starts_with("@Scripts/"))
+      return std::string(call.short_src) + ":" + std::to_string(call.currentline) + ": ";
+  return placeIn(L);
+}
+
 void* ScriptLimits::allocate(void* self, void* block, size_t oldSize, size_t size) {
   auto& limits = *static_cast<ScriptLimits*>(self);
   if (!block) oldSize = 0;  // then it is the kind of what is made

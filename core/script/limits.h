@@ -36,6 +36,11 @@ class ScriptLimits {
   // For work without an instruction of Lua in it: a script error when a limit is passed.
   void check(lua_State* L);
 
+  // Whoever waits for the game's operation that runs now; null if no script does.
+  static lua_State* caller() { return running_ && !running_->inScript_ ? running_->caller_ : nullptr; }
+  // "Bell/Scripts/bell.lua:12: ", of the innermost function that isn't from the game's own scripts; else of those.
+  static std::string placeOfAuthor(lua_State* L);
+
   // The game asked for memory. Throws if a script set it going that has passed a limit.
   static void checkGame(size_t size) {
     if (gameMustLook_ || size > mostBytes) lookAtGame(size);

@@ -9,10 +9,11 @@ namespace Tolvaran {
 struct LuaError : std::runtime_error {
   LuaError(const std::string& message, const std::string& calls)
       : std::runtime_error(message + "\n" + calls), message(message) {
-    if (heard) heard(message);
+    if (heard) heard(message, calls);
   }
   std::string message;
-  static inline void (*heard)(const std::string& message) = nullptr;  // is told of every error, wherever it is caught
+  // Is told of every error, wherever it is caught.
+  static inline void (*heard)(const std::string& message, const std::string& calls) = nullptr;
 };
 
 // One Lua environment with the game's classes in the global table CS: CS.Tolvaran.ThingMgr.Instance.

@@ -66,7 +66,7 @@ function Waiting:OnStep(dt)
     asking = wait
     if script and not hasEnded(wait) then well, problem = apart(script) end
     asking = nil
-    if not well then log:LogError("a waiting script: " .. tostring(problem)) end
+    if not well then log:LogError(wait.file .. " a waiting script: " .. tostring(problem)) end
   end
 end
 

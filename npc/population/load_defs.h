@@ -1,6 +1,7 @@
 #pragma once
 // What the loaders of people's definitions share.
 #include "core/json/lost_names.h"
+#include "core/script/given_names.h"
 #include "defs/defs_loader.h"
 #include "game/game_watch.h"
 
@@ -23,6 +24,7 @@ void mendParents(const Dict<Str, Ref<Def>>& defs, const char* lost) {
 template <class Def>
 Def* defOr(const char* lost, const Str& name, const Dict<Str, Ref<Def>>& defs) {
   if (Def* def = DefsLoader::GetDef(name, defs)) return def;
+  GivenNames::deny(name, defs);
   LostNames::note(Def::classInfo()->shortName(), name);
   return DefsLoader::GetDef(Str(lost), defs);
 }

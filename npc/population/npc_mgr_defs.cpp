@@ -24,12 +24,13 @@ void nameParts(BodyDef* body, BodyPartDef* part) {
   for (auto& child : part->Parts) nameParts(body, child);
 }
 
-// The definition, or its stand-in. Whoever writes a script hears of a wrong name once.
+// The definition, or its stand-in. Scripts also name what comes into being only later, when none of them waits for it.
 template <class Def>
 Def* namedOr(const char* lost, const Str& name, const Dict<Str, Ref<Def>>& defs) {
   static std::set<std::string> told;
   constexpr size_t Most = 100;
-  if (!name.empty() && !defs.ContainsKey(name) && told.size() < Most && told.insert(name.str()).second) {
+  if (!name.empty() && !defs.ContainsKey(name) && !GivenNames::isGiven(name) && told.size() < Most &&
+      told.insert(name.str()).second) {
     std::vector<std::string_view> known;
     for (auto& [other, _] : defs) known.push_back(other.sv());
     KLog::Warn("there is no {0} {1}{2}", Def::classInfo()->shortName(), name, didYouMean(name.sv(), known));

@@ -5,6 +5,7 @@
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
 #include "core/log/log.h"
+#include "core/script/given_names.h"
 #include "core/text/format.h"
 #include "core/text/nearest.h"
 #include "defs/defs_loader.h"
@@ -161,6 +162,7 @@ Str MapStoryMgr::RandomStory(g_emExploreKind kind) {
 
 void MapStoryMgr::TriggerStorySelection(const Str& name, Npc* npc, const Str& placename, SecretData* secret,
                                         const Action<bool>& CB, const Value& targetObj, const Dict<Str, Str>& extxt) {
+  if (!m_mapStories.ContainsKey(name) && GivenNames::deny(name, m_mapStories)) return;
   try {
     Telling story{GetStoryDef(name),  npc, placename, TFMgr::Get("门派"), TFMgr::Get("此地"), {}, secret,
                   new StoryLuaHelper, CB,  {}};

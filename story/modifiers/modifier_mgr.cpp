@@ -4,6 +4,7 @@
 #include "core/json/lost_names.h"
 #include "core/log/log.h"
 #include "core/reflect/lib.h"
+#include "core/script/given_names.h"
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
 #include "defs/defs_loader.h"
@@ -52,7 +53,7 @@ void ModifierMgr::Init() {
 ModifierDef* ModifierMgr::GetDef(const Str& name) {
   ModifierDef* def = DefsLoader::GetDef(name, m_mapModifierDefs);
   if (!def) {
-    KLog::Err("cant find modifier {0}", name);
+    if (!GivenNames::deny(name, m_mapModifierDefs)) KLog::Err("cant find modifier {0}", name);
     LostNames::note("ModifierDef", name);
   }
   return def;

@@ -275,10 +275,14 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "<Texts><List><Text Name='Tea'/><Text Name='Ta' sParam='Item'/></List></Texts>");
   put("Sources/On/Settings/PlantGroups/tea.txt",
       "Group\tArea\tName\n.\t.\t.\nNormal\tPlant\tTea\nNormal\tPlant\tPto\n");
+  put("Sources/On/Settings/ThingDef/tea.txt", "<ThingDefs/>");
   put("Sources/On/Settings/Npc/Mood/a.xml", "<MoodDefs><List><Mood Name='Sad'/></List></MoodDefs>");
   put("Sources/On/scripts/tea.lua", "");
   put("Sources/On/Scripts/tea.lua", "-- map:DropItems('Cup')\nmap:DropItems('Tea', nil, 2) map:DropItems('Tae')\n");
   checkNamesOfMods();
+  ModFaults::noteOfScript("Tea.OnInit: On/Scripts/tea.lua:3: too hot");
+  ModFaults::noteOfScript("Scripts/home.lua:9: too cold",
+                          "stack traceback:\n\tOn/Scripts/tea.lua:4: in function 'pour'");
   const std::vector<std::string> expected{
       "scripts: the game looks for a folder Scripts",
       "Settings/MapStories/tea.xml:2: me has no Drop",
@@ -297,7 +301,10 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "\"Plant\"",
       "Language/X/Settings/ThingDef/tea.xml:1: there is no Ta in Settings/ThingDef",
       "Settings/PlantGroups/tea.txt:4: there is no Pto in Settings/ThingDef; did you mean Pot?",
+      "Settings/ThingDef/tea.txt: the game reads definitions from files that end in .xml",
       "Scripts/tea.lua:2: there is no Tae in Settings/ThingDef; did you mean Tea?",
+      "Tea.OnInit: On/Scripts/tea.lua:3: too hot",
+      "On/Scripts/tea.lua:4: Scripts/home.lua:9: too cold",
   };
   EXPECT_EQ(ModFaults::of(*mods().Mods["On"]), expected);
 }

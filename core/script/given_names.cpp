@@ -1,0 +1,37 @@
+#include "core/script/given_names.h"
+
+#include <lua5.3/lua.hpp>
+#include <set>
+
+#include "core/log/log.h"
+#include "core/script/limits.h"
+#include "core/script/lua_env.h"
+
+namespace Tolvaran {
+
+std::string GivenNames::find(const std::function<bool(std::string_view)>& fits) {
+  constexpr int Most = 20;
+  lua_State* L = ScriptLimits::caller();
+  for (int i = 1, count = L ? std::min(lua_gettop(L), Most) : 0; i <= count; ++i) {
+    size_t size = 0;
+    const char* text = lua_type(L, i) == LUA_TSTRING ? lua_tolstring(L, i, &size) : nullptr;
+    if (size > 0 && fits({text, size})) return {text, size};
+  }
+  return {};
+}
+
+bool GivenNames::isGiven(std::string_view name) {
+  const bool isOfGame = name.starts_with('_');  // made when it is needed, or a sign between the game's own scripts
+  return !name.empty() && !isOfGame && !find([&](std::string_view text) { return text == name; }).empty();
+}
+
+void GivenNames::tell(const std::string& lack) {
+  static std::set<std::string>& told = *new std::set<std::string>;
+  constexpr size_t Most = 1000;
+  const std::string fault = ScriptLimits::placeOfAuthor(ScriptLimits::caller()) + lack;
+  if (told.size() >= Most || !told.insert(fault).second) return;
+  KLog::Err("{0}", fault);
+  if (LuaError::heard) LuaError::heard(fault, "");
+}
+
+}  // namespace Tolvaran

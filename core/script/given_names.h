@@ -1,0 +1,29 @@
+#pragma once
+#include <functional>
+
+#include "core/object/class.h"
+#include "core/text/nearest.h"
+
+namespace Tolvaran {
+
+// Names that scripts give to the game's operations. Where nothing has such a name, the game goes on with a stand-in or
+// with nothing; the script's author hears of it here, with the place in the script and the nearest name.
+class GivenNames {
+ public:
+  // The first text that fits, of those that a script has given to the running operation; empty if there is none.
+  static std::string find(const std::function<bool(std::string_view)>& fits);
+  static bool isGiven(std::string_view name);
+
+  // Nothing in the dictionary has the name. False if it isn't from a script: then the game's own code has to tell.
+  template <class T>
+  static bool deny(const Str& name, const Dict<Str, Ref<T>>& known) {
+    if (!isGiven(name.sv())) return false;
+    std::vector<std::string_view> names;
+    for (auto& [other, _] : known) names.push_back(other.sv());
+    tell("there is no " + std::string(T::classInfo()->shortName()) + " " + name.str() + didYouMean(name.sv(), names));
+    return true;
+  }
+  static void tell(const std::string& lack);  // once for each place
+};
+
+}  // namespace Tolvaran

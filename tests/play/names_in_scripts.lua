@@ -1,0 +1,42 @@
+-- A script that names what doesn't exist is told so: with its own place, the nearest name, and in the list of mods.
+local mods = require "mods"
+mods.make("Chili", {
+  ["Scripts/chili.lua"] = [[
+local Chili = GameMain:NewMod("Chili")
+function Chili:OnInit() GameMain:GetMod("_Event"):RegisterEvent(CS.Tolvaran.g_emEvent.DayChanged, print) end
+function Chili:Wrong(me, call) Calls[call](me, me.npcObj) end
+]],
+})
+mods.use("Chili")
+game.errors()
+game.new{seed = "valley", size = 96, quiet = true}
+
+-- What a mod's operation asks, and what its author hears
+local cases = {
+  {"map:DropItems('Item_Rcie', nil, 1, him.Key)", "there is no ThingDef Item_Rcie; did you mean Item_Rice?"},
+  {"him:AddMood('Eat11')", "there is no NpcMoodDef Eat11; did you mean Eat1?"},
+  {"him:AddModifier('Modifier_Nix')", "there is no ModifierDef Modifier_Nix"},
+  {"me:UnLockGong('Gong_Nix')", "there is no GongDef Gong_Nix"},
+  {"me:DropEsoteric('Esoterica_Nix')", "there is no EsotericaDef Esoterica_Nix"},
+  {"me:GetProperty('MoveSpede')", "there is no PropertyDef MoveSpede; did you mean MoveSpeed?"},
+  {"me:CheckFeature('Nix')", "there is no NpcFeatureDef Nix"},
+  {"world:GetItemCount('Item_Wod')", "there is no ThingDef Item_Wod; did you mean Item_Wood?"},
+  {"CS.Tolvaran.UI.Components.create('ui://Chili/WndBtn')", "there is no component Chili/WndBtn; did you mean WndBnt?"},
+  {"CS.Tolvaran.ThingMgr.Instance:AddNpc('Rabit', him.Key, map, CS.Tolvaran.g_emFightCamp.None)",
+   "there is no RaceDef Rabit; did you mean Rabbit?"},
+  {"CS.Tolvaran.MapStoryMgr.Instance:TriggerStorySelection('Story_Home_Nst', him)",
+   "there is no MapStoryDef Story_Home_Nst; did you mean Story_Home_Nest?"},
+}
+local log = game.errors()
+assert(log:find("Chili/Scripts/chili.lua:2: g_emEvent has no such event", 1, true), log)
+for i, case in ipairs(cases) do
+  game.lua(([[
+    map = CS.Tolvaran.World.Instance.map
+    Calls = Calls or {}
+    Calls[%d] = load("local me, him = ... " .. %q, "@Chili/Scripts/case%d.lua")
+    GameMain:GetMod("Chili"):Wrong(map.Things:GetPlayerActiveNpcs()[0].LuaHelper, %d)
+  ]]):format(i, case[1], i, i))
+  log = game.errors()
+  assert(log:find(("Chili/Scripts/case%d.lua:1: %s"):format(i, case[2]), 1, true), case[1] .. ": " .. log)
+  assert(select(2, log:gsub("there is no", "")) == 1, "it is told twice: " .. log)
+end
