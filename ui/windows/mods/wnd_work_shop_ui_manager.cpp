@@ -136,7 +136,10 @@ void Wnd_WorkShopUIManager::ResWorkShopInfoList() {
   for (int row = 0; row < std::ssize(choices_.rows); ++row) {
     auto& [mod, on] = choices_.rows[row];
     auto item = as<UI_ModListItem>(UIInfo->mods()->getChildAt(row));
-    const Str name = DataTools_l::GetMaxDes(mod->DisplayName, LongestName), fault = ModFaults::firstOf(*mod);
+    // Letters are half as wide as characters.
+    const bool isInLetters = std::ranges::all_of(mod->DisplayName.sv(), [](char c) { return uint8_t(c) < 0x80; });
+    const Str name = DataTools_l::GetMaxDes(mod->DisplayName, isInLetters ? 2 * LongestName : LongestName);
+    const Str fault = ModFaults::firstOf(*mod);
     item->face()->set_title(fault.isNull() ? name : ModWidgets::marked(name));
     item->face()->set_tooltip(fault.isNull() ? mod->DisplayName : mod->DisplayName + "\n" + ModWidgets::marked(fault));
     item->m_local->set_selectedIndex(mod->Local);
