@@ -2,7 +2,10 @@
 
 #include <turbojpeg.h>
 
+#include "assets/tf_mgr.h"
 #include "core/files/file_io.h"
+#include "core/log/log.h"
+#include "mods/mod_faults.h"
 #include "mods/mods_mgr.h"
 
 namespace Tolvaran {
@@ -80,7 +83,7 @@ Ref<Texture> TextureFiles::LoadTexture2DByIO(const std::string& path) {
   auto bytes = read(path);
   if (!bytes) return nullptr;
   Ref<Texture> texture = decode(*bytes);
-  if (!texture) throw std::runtime_error("无法将数据解码为纹理: " + path);
+  if (!texture) throw std::runtime_error(TFMgr::Get("无法将数据解码为纹理: ").str() + path);
   return texture;
 }
 
@@ -111,9 +114,14 @@ Ref<Texture> TextureFiles::decode(const std::string& bytes, int64_t mostPixels) 
 
 Ref<Texture> TextureFiles::LoadTexture2D(std::string_view localpath) {
   Str file = ModsMgr::Instance->GetFileExist(localpath);
+  if (file.isNull()) return nullptr;
+  ModFaults::forget(file.str());
   try {
-    return file.isNull() ? nullptr : LoadTexture2DByIO(file.str());
-  } catch (const std::exception& e) { KLog::Err("加载文件时发生错误: {0}\n错误: {1}", file, e.what()); }
+    return LoadTexture2DByIO(file.str());
+  } catch (const std::exception& e) {
+    KLog::Err("{0}", TFMgr::Get("加载文件时发生错误: {0}\n错误: {1}", {file, e.what()}));
+    ModFaults::note(file.str(), e.what());
+  }
   return nullptr;
 }
 

@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "assets/tf_mgr.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
 #include "defs/enums/thing_type.h"
@@ -60,7 +61,7 @@ void GMyLoader::loadExternal() {
       bytes = TextureFiles::read(std::string(behind("file://")), MostPixelsRead);
     } catch (const std::system_error& e) { KLog::Err("{0}", e.what()); }
     auto picture = pictureOf(bytes.value_or(""));
-    if (bytes && !picture) KLog::Err("无法将数据解码为纹理: {0}", behind("file://"));
+    if (bytes && !picture) KLog::Err("{0}{1}", TFMgr::Get("无法将数据解码为纹理: "), behind("file://"));
     return show(picture);
   }
   for (auto web : {"https://", "http://"})
