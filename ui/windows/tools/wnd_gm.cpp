@@ -179,7 +179,9 @@ void Wnd_GM::__clickMainBnt(GM_MenuData* clicked) {
   if (node->type == People) offerLevels(node->npctype);
   takeShape(node->selectMode);
   if (node->Action_) node->Action_(node);
-  if (node->Childs.Count() > 0) ShowList(node->Childs);
+  if (node->Childs.Count() == 0) return;
+  info.searchInput()->set_text("");  // the page shows everything
+  ShowList(node->Childs);
 }
 
 // --- The choices
