@@ -2,6 +2,7 @@
 
 #include <unordered_set>
 
+#include "core/files/file_util.h"
 #include "core/random/math_util.h"
 #include "core/tables/inherit.h"
 #include "core/tables/table_record.h"
@@ -51,6 +52,13 @@ DefsLoader::Table DefsLoader::LoadTab(const std::string& file, bool cache) {
 DefsLoader::Rows DefsLoader::LoadTab(const std::string& file, int startrow) {
   Rows rows(startrow);
   if (Table table = ModsMgr::Instance->OpenTableLanguageOveride(file)) rows.add(table, nullptr);
+  return rows;
+}
+
+DefsLoader::Rows DefsLoader::LoadUntranslated(const std::string& file) {
+  Rows rows(FirstRow);
+  if (auto table = KTabReader::Open(GFileUtil::FindFile(file), true))
+    rows.add(std::make_shared<const KTabObject>(std::move(*table)), nullptr);
   return rows;
 }
 

@@ -96,6 +96,7 @@ class DefsLoader {
 
   static Table LoadTab(const std::string& file, bool cache);
   static Rows LoadTab(const std::string& file, int startrow);
+  static Rows LoadUntranslated(const std::string& file);  // the game's own, where a translation holds texts only
   static Rows LoadTabFolder(std::string_view folder, int startrow);
   static Rows LoadTabFolderLanguage(std::string_view folder, int startrow, bool readCnIfLangFail);
   // One object for each row: by its KEY column and translated, or in the order of the rows.

@@ -21,8 +21,6 @@ void DamageInfo::RecordBossDamage(Npc* from, Npc* target, float v, bool) {
   ChallengeMgr::Instance->RecordBossDamage(gong ? gong->Name : Str(), v);
 }
 
-Npc* wholeOf(Npc* npc) { return npc && npc->get_IsPart() ? Npc::byId(npc->ParentID) : npc; }
-
 }  // namespace Tolvaran
 
 #include "fight/damage_info.inc"

@@ -26,6 +26,4 @@ class DamageInfo : public Object {
   static void RecordBossDamage(Npc* from, Npc* target, float v, bool realDamage);
 };
 
-Npc* wholeOf(Npc* npc);  // whom a fight part belongs to; anybody else is whole
-
 }  // namespace Tolvaran

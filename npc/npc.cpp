@@ -558,6 +558,7 @@ ItemThing* Npc::CreateThing(AuctionItem* data) {
 }
 
 Npc* Npc::byId(int id) { return id > 0 ? as<Npc>(ThingMgr::Instance->FindThingByID(id)) : nullptr; }
+Npc* wholeOf(Npc* npc) { return npc && npc->get_IsPart() ? Npc::byId(npc->ParentID) : npc; }
 
 bool Npc::isFighting() const { return FightBody && FightBody->IsFighting; }
 

@@ -789,4 +789,6 @@ class Npc : public Thing {
   mutable Ref<Npc> splitChild_;
 };
 
+Npc* wholeOf(Npc* npc);  // whom a fight part belongs to; anybody else is whole
+
 }  // namespace Tolvaran

@@ -136,7 +136,6 @@ void refuseWrong(lua_State* L, int index, const Type& type, const char* place);
 // For lists, sets and dictionaries that are closed to scripts: these get their own, and can't change the game's through
 // it. Gives the number of results.
 int pushCopy(lua_State* L, Object* container);
-Ref<Container> copyOf(Container& whole);  // with the lists inside
 
 // Leaves the function that a text of code makes, or what is wrong with the text. The limits hold for it too.
 bool loadText(lua_State* L, std::string_view text, const std::string& name);

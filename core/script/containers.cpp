@@ -192,8 +192,7 @@ int pairs(lua_State* L) {
   return 1;
 }
 
-}  // namespace
-
+// With the lists inside
 Ref<Container> copyOf(Container& whole) {
   const Type& type = *whole.type;
   Ref<Container> copy = type.create(&type);
@@ -210,6 +209,8 @@ Ref<Container> copyOf(Container& whole) {
   }
   return copy;
 }
+
+}  // namespace
 
 int pushCopy(lua_State* L, Object* container) {
   pushContainer(L, container ? copyOf(*static_cast<Container*>(container)).get() : nullptr);

@@ -1,6 +1,5 @@
 #include "story/messages/msg_mgr.h"
 
-#include "core/files/file_util.h"
 #include "core/log/assert.h"
 #include "core/text/convert.h"
 #include "core/text/format.h"
@@ -33,10 +32,7 @@ Str MsgMgr::MsgData::GetDesc(bool desc) const {
 void MsgMgr::InitDef() {
   constexpr const char* File = "Settings/Ui/NpcUIEvent.txt";
   mapMsgDefs = Dict<int, Ref<MsgDef>>::make();
-  DefsLoader::Rows rows(DefsLoader::FirstRow);
-  if (auto table = KTabReader::Open(GFileUtil::FindFile(File), true))
-    rows.add(std::make_shared<const KTabObject>(std::move(*table)), nullptr);
-  for (auto row : rows) {
+  for (auto row : DefsLoader::LoadUntranslated(File)) {
     auto def = make<MsgDef>();
     def->ID = row.Get<int>("ID");
     def->Title = row["Title"];

@@ -1,6 +1,5 @@
 #include "story/progress/achievement_mgr.h"
 
-#include "core/files/file_util.h"
 #include "core/log/log.h"
 #include "core/text/string_util.h"
 #include "defs/defs_loader.h"
@@ -52,9 +51,7 @@ void AchievementMgr::Init() {
   KindAchievements.Clear();
   KindDefs.Clear();
   // What achievements ask for comes from the game's own table; mods and languages only name them.
-  DefsLoader::Rows rows(DefsLoader::FirstRow), texts(DefsLoader::FirstRow);
-  if (auto table = KTabReader::Open(GFileUtil::FindFile(Table), true))
-    rows.add(std::make_shared<const KTabObject>(std::move(*table)), nullptr);
+  DefsLoader::Rows rows = DefsLoader::LoadUntranslated(Table), texts(DefsLoader::FirstRow);
   if (rows.empty()) return KLog::Err("Init==>tab为null");
   forEachRow(rows, [&](auto& row) {
     auto data = readRow<AchievementData>(row);

@@ -1,7 +1,6 @@
 #include "story/progress/treasure_book_mgr.h"
 
 #include "assets/tf_mgr.h"
-#include "core/files/file_util.h"
 #include "core/log/log.h"
 #include "core/text/convert.h"
 #include "core/text/format.h"
@@ -40,14 +39,6 @@ std::string takenKey(const TreasureBookMgr::TaskData* t) {
 }
 std::string followKey(const TreasureBookMgr::TaskData* t) { return formatText("T_TaskFollow_{0}", t->ID); }
 std::string noticeKey(int chapter) { return formatText("TB_{0}_Notice", chapter); }
-
-// Of the original; LoadTab prefers the translation, which holds texts only.
-DefsLoader::Rows rowsOf(const char* file) {
-  DefsLoader::Rows rows(DefsLoader::FirstRow);
-  if (auto table = KTabReader::Open(GFileUtil::FindFile(file), true))
-    rows.add(std::make_shared<const KTabObject>(std::move(*table)), nullptr);
-  return rows;
-}
 
 void take(const std::string& key) {
   store().SetInt(key, 1);
@@ -101,7 +92,7 @@ void TreasureBookMgr::Init() {
 }
 
 void TreasureBookMgr::InitData() {
-  forEachRow(rowsOf(Chapters), [&](auto& row) {
+  forEachRow(DefsLoader::LoadUntranslated(Chapters), [&](auto& row) {
     auto chapter = readRow<ChapterData>(row);
     if (chapter->ID <= 0 || ChapterDic.ContainsKey(chapter->ID)) return;
     chapter->rewards = List<Ref<RewardInfo>>::make();
@@ -109,7 +100,7 @@ void TreasureBookMgr::InitData() {
     ChapterDic[chapter->ID] = chapter;
     m_TaskMap[chapter] = List<Ref<TaskData>>::make();
   });
-  forEachRow(rowsOf(Tasks), [&](auto& row) {
+  forEachRow(DefsLoader::LoadUntranslated(Tasks), [&](auto& row) {
     auto task = readRow<TaskData>(row);
     if (task->ID <= 0 || TaskDic.ContainsKey(task->ID)) return;
     task->rewards = List<Ref<RewardInfo>>::make();

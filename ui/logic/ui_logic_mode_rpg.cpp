@@ -1,7 +1,6 @@
 #include "ui/logic/ui_logic_mode_rpg.h"
 
 #include "defs/enums/thing_type.h"
-#include "fight/damage_info.h"
 #include "game/define/game_define.h"
 #include "game/main_manager.h"
 #include "game/world.h"

@@ -103,7 +103,7 @@ Task<> setOut(Ref<MapChangePack> pack, Str place) {
   } catch (const std::exception& e) {
     KLog::Err("{0}: {1}", place, e.what());
     watch->ChangePack = nullptr;
-    co_return Stage::Get().ShowMessage(TFMgr::Get("此地的地图缺失或已损坏，无法进入。"));
+    co_return tellOfBrokenMap();
   }
   watch->LoadVersion = GameWatch::get_AppVersion();  // of all that is read from now on
   watch->Mode = g_emGameMode::Fight;
@@ -128,7 +128,7 @@ void FightMapMgr::Change2FightMap(const List<Ref<Npc>>& npcs, const Str& placena
   if (watch->Saving) return Stage::Get().ShowMessage(TFMgr::Get("上个存档正在写入，目前还不能再次存档。"));
   auto pack = make<MapChangePack>();
   pack->Size = sizeOfMapAt(placename);
-  if (pack->Size == 0) return Stage::Get().ShowMessage(TFMgr::Get("此地的地图缺失或已损坏，无法进入。"));
+  if (pack->Size == 0) return tellOfBrokenMap();
 
   PracticeMgr::Instance->RGongMgr->CreateSchoolGongs();
   pack->Npcs = MakePackNpcs(npcs);

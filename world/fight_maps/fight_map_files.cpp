@@ -1,5 +1,6 @@
 #include "world/fight_maps/fight_map_files.h"
 
+#include "assets/tf_mgr.h"
 #include "assets/tf_mgr_sl.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
@@ -71,6 +72,8 @@ std::string FightMapFiles::write(const Str& name, SL_MapData* record) {
   writeFile(folder + SizeFile, toJson(lite));
   return folder;
 }
+
+void tellOfBrokenMap() { Stage::Get().ShowMessage(TFMgr::Get("此地的地图缺失或已损坏，无法进入。")); }
 
 }  // namespace Tolvaran
 

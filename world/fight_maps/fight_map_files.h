@@ -23,4 +23,6 @@ class FightMapFiles {
   std::string folder_;
 };
 
+void tellOfBrokenMap();  // the player, who can't get there: by journey or by adventure
+
 }  // namespace Tolvaran

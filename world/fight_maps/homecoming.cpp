@@ -27,6 +27,7 @@
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "world/fight_maps/equipment.h"
+#include "world/fight_maps/fight_map_files.h"
 #include "world/fight_maps/fight_map_ids.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/fight_maps/item_pack.h"
@@ -156,7 +157,7 @@ void FightMapMgr::acceptSurrender(int school) {
 
 void FightMapMgr::OnBack2School() {
   MainMapData& trip = *MainMap;
-  if (trip.Abandoned) return Stage::Get().ShowMessage(TFMgr::Get("此地的地图缺失或已损坏，无法进入。"));
+  if (trip.Abandoned) return tellOfBrokenMap();
   Raised running(WorldMgr::Instance->IsLoading, false);  // what follows is news, not something loaded
   trip.giveSharedState();
   MapDatas[trip.FromMap] = trip.SyncData;

@@ -24,6 +24,7 @@
 #include "save/records/sl_game.h"
 #include "story/progress/challenge_mgr.h"
 #include "things/thing_mgr.h"
+#include "world/fight_maps/fight_map_files.h"
 #include "world/people/jianghu_mgr.h"
 #include "world/rpg/adventure_screen.h"
 #include "world/rpg/rpg_debug.h"
@@ -37,8 +38,6 @@ namespace Tolvaran {
 namespace {
 
 using Mode = g_emGameMode;
-
-void tellOfBrokenMap() { Stage::Get().ShowMessage(TFMgr::Get("此地的地图缺失或已损坏，无法进入。")); }
 
 Str readText(const Str& file) { return file.empty() ? Str() : Str(GFileUtil::ReadTXT(file, true).value_or("")); }
 

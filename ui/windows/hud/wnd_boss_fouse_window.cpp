@@ -3,7 +3,6 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/job_def.h"
-#include "fight/damage_info.h"
 #include "game/define/game_define.h"
 #include "npc/enums/npc_health_state.h"
 #include "npc/npc.h"

@@ -7,7 +7,6 @@
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/thing_def.h"
-#include "fight/damage_info.h"
 #include "game/define/game_define.h"
 #include "game/enums/game_mode.h"
 #include "game/game_ult.h"
