@@ -245,7 +245,7 @@ void BuildingProduce::OnLoadSaveData(SL_Building* data) {
 }
 
 void BuildingProduce::OnAfterLoad(SL_Building* data) {
-  if (data->Produce) m_lisProduceList = data->Produce->Produce;
+  if (data->Produce && data->Produce->Produce) m_lisProduceList = data->Produce->Produce;
   m_lisProduceList.RemoveAll([](auto& task) { return !task->thingDef; });  // nobody knows how to make it any more
 }
 

@@ -41,8 +41,8 @@ class BuildingProduce : public Object {
  public:
   int ProduceMID = 1;
   Ref<BuildingThing> Building;
-  List<Ref<BuildingProduceData>> m_lisProduceMenu;
-  List<Ref<BuildingProduceData>> m_lisProduceList;
+  List<Ref<BuildingProduceData>> m_lisProduceMenu = List<Ref<BuildingProduceData>>::make();
+  List<Ref<BuildingProduceData>> m_lisProduceList = List<Ref<BuildingProduceData>>::make();
   float FreeTime = 0;
 
   BuildingProduce() = default;
