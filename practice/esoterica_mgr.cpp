@@ -10,6 +10,7 @@
 #include "fight/fight_skil_template.h"
 #include "game/define/game_define.h"
 #include "mods/made_by_player.h"
+#include "mods/mod_files.h"
 #include "npc/npc.h"
 #include "npc/population/load_defs.h"
 #include "practice/cang_jing_ge_mgr.h"
@@ -75,8 +76,7 @@ void EsotericaMgr::InitTemplates() {
     if (names.isNull()) names = List<Str>::make();
     names.Add(made->Name);
   });
-  if (TFMgr::Instance->get_IsSimpleChinese()) return;
-  auto translated = ModsMgr::Instance->OpenTableLanguageOveride(TEMPLATES);
+  auto translated = ModFiles::OpenTableLanguage(TEMPLATES);
   eachRow(translated.get(), [](const KTabObject& table, int row, const Str& id) {
     EsotericaTemplateData* known = m_mapTemplates.get("_" + id);
     if (!known) return;
@@ -115,6 +115,7 @@ void EsotericaMgr::InitSystemEsoterica() {
     }
   });
   ModsMgr::Instance->DoXmlDefsLanguage("Settings/Esoterica", m_mapSysEsoterica);
+  mendParents(m_mapSysEsoterica, LOST);
   KLog::Dbg("Load EsotericaDef Count:{0}", m_mapSysEsoterica.Count());
 }
 
