@@ -92,11 +92,13 @@ JobBase::Toils JobMagicNormal::GetToilList() {
 }
 
 static CommandAbsorbLing* lingOrder(JobBase* job) { return as<CommandAbsorbLing>(job->CMD.get()); }
+// Also if none was chosen
+static bool isThere(int chosen, Thing* target) { return chosen <= 0 || (target && target->IsValid); }
 
 void JobAbsorbLing::OnEnterJob(KStateQUnit*) { release(lingOrder(this)->get_target()); }
 bool JobAbsorbLing::OnCheckFaildCondition() {
-  Thing* target = CMD ? lingOrder(this)->get_target() : nullptr;
-  return !target || target->IsValid;
+  auto order = lingOrder(this);
+  return !order || isThere(order->thingId, order->get_target());
 }
 
 JobBase::Toils JobAbsorbLing::GetToilList() {
@@ -130,10 +132,8 @@ void JobAbsorbGong::OnEnterJob(KStateQUnit*) {
   release(gongOrder(this)->get_targetthing());
 }
 bool JobAbsorbGong::OnCheckFaildCondition() {
-  if (!CMD) return true;
-  Thing* him = gongOrder(this)->get_target();
-  Thing* it = gongOrder(this)->get_targetthing();
-  return (!him || him->IsValid) && (!it || it->IsValid);
+  auto order = gongOrder(this);
+  return !order || (isThere(order->npcId, order->get_target()) && isThere(order->thingId, order->get_targetthing()));
 }
 
 JobBase::Toils JobAbsorbGong::GetToilList() {

@@ -142,7 +142,7 @@ void JobGoToWalkable::OnPreStart(Npc* npc) {
 
 JobBase::Toils JobGoToWalkable::GetToilList() {
   if (target <= 0) return {new ToilIdle(5)};
-  bool walks = Worker->get_map()->CheckPath(Worker, target, Mode_::OnPos) > 0;
+  bool walks = Worker->get_map()->CheckPath(Worker->Key, target, Mode_::OnPos) > 0;
   return {ToilGoto::GotoGrid(target, walks ? Mode_::OnPos : Mode_::Immediately)};
 }
 

@@ -63,6 +63,9 @@ static bool isDragon(Npc* npc) {
   return npc->get_RaceType() == g_emNpcRaceType::Special && npc->get_Race()->Flag == "Zhulong";
 }
 
+// An order lasts while somebody is on the way, but there is no talk with the dead.
+bool JobTryTalk::OnCheckFaildCondition() { return CMD && !CMD->CheckRemoveAble(); }
+
 JobBase::Toils JobTryTalk::GetToilList() {
   Npc* him = as<CommandTryTalk>(CMD.get())->get_target();
   GException::G_Assert(him, "nobody to talk to");

@@ -24,6 +24,7 @@ class JobTalk : public JobBase {
 class JobTryTalk : public OrderedJob {
   GAME_CLASS(JobTryTalk)
  public:
+  bool OnCheckFaildCondition() override;
   Toils GetToilList() override;
   void OnLeaveJob(KStateQUnit* unit) override;
 };
