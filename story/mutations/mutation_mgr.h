@@ -106,7 +106,7 @@ class MutationMgr : public IManagerModule {
 
   // --- triggers ---
   void OnSchoolScoreUpdate();
-  void OnStageLevelUpdate(Npc* target, g_emGongStageLevel newLevel, g_emGongStageLevel oldLevel);
+  void OnStageLevelUpdate(OrNull<Npc> target, g_emGongStageLevel newLevel, g_emGongStageLevel oldLevel);
   void TryTriggerTaizhen(int prev, int target);
   bool TryTrigger(OrNull<Npc> npc, g_emMutationTriggerType type, OrNull<MutationExtentLimit> limit,
                   OrNull<MutationExtentRandom> random);
@@ -149,19 +149,19 @@ class MutationMgr : public IManagerModule {
   static bool IsNpcCanTriggerMutation(OrNull<Npc> npc);
   void OnNpcEatItem(Thing* eater, const List<Value>& objs);
   void TryCheckMutationEat(OrNull<Npc> target, ItemThing* item);
-  void TryCheckMutationDamage(Npc* target, NpcDamage* npcDamage);
-  void TryCheckMutationBrokenNeck(Npc* target, g_emGongStageLevel newLevel, g_emGongStageLevel oldLevel);
-  void MutationDeclaration(Npc* from, Npc* to, bool success);
+  void TryCheckMutationDamage(OrNull<Npc> target, NpcDamage* npcDamage);
+  void TryCheckMutationBrokenNeck(OrNull<Npc> target, g_emGongStageLevel newLevel, g_emGongStageLevel oldLevel);
+  void MutationDeclaration(OrNull<Npc> from, Npc* to, bool success);
   void TryCheckMutationKill(OrNull<Npc> killer, Npc* target, g_emKillKind killKind);
   // The plain ones at the end, with the whole time; the special ones once a second, with the time since the last.
-  void TryCheckMutationDaZuo(Npc* target, float seconds);
-  void TryCheckMutationDaZuoSpecial(Npc* target, float seconds);
-  void TryCheckMutationSleep(Npc* target, float seconds, g_emSleepPlace place, g_emSleepQuality quality);
-  void TryCheckMutationSleepSpecial(Npc* target, float seconds, g_emSleepPlace place, g_emSleepQuality quality);
-  void TalkToJHNpc(Npc* target, Npc* talkTarget, JHNpcData* targetdata = nullptr);
-  void InviteJHNpc(Npc* target, Npc* talkTarget, JHNpcData* targetdata = nullptr);
-  void UnlockJHNpcHeart(Npc* target, Npc* talkTarget, JHNpcData* targetdata = nullptr);
-  void SendGiftToJHNpc(Npc* target, Npc* talkTarget, OrNull<JHNpcData> targetdata, ItemThing* gift);
+  void TryCheckMutationDaZuo(OrNull<Npc> target, float seconds);
+  void TryCheckMutationDaZuoSpecial(OrNull<Npc> target, float seconds);
+  void TryCheckMutationSleep(OrNull<Npc> target, float seconds, g_emSleepPlace place, g_emSleepQuality quality);
+  void TryCheckMutationSleepSpecial(OrNull<Npc> target, float seconds, g_emSleepPlace place, g_emSleepQuality quality);
+  void TalkToJHNpc(OrNull<Npc> target, Npc* talkTarget, JHNpcData* targetdata = nullptr);
+  void InviteJHNpc(OrNull<Npc> target, Npc* talkTarget, JHNpcData* targetdata = nullptr);
+  void UnlockJHNpcHeart(OrNull<Npc> target, Npc* talkTarget, JHNpcData* targetdata = nullptr);
+  void SendGiftToJHNpc(OrNull<Npc> target, Npc* talkTarget, OrNull<JHNpcData> targetdata, ItemThing* gift);
   void TryCheckMutationSchool(int prevlevel, int nowlevel, float preScore, float nowScore);
   void TryCheckMutationSacrifice(int count = 1);
   void TryCheckLuaCondition(OrNull<Npc> npc, const Str& luaConditionKey, const Str& datakey, float value);

@@ -193,8 +193,8 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   static g_emRPG_Element_Type GetThingRPGTypeByID(int id);
   void SetMapThing(OrNull<Thing> t, const List<Str>& templates, RPG_Talk_ID* talk = nullptr);
   void SetMapThingTemplates(OrNull<Thing> t, const List<Str>& templates);
-  void SetMapThingPickAndEQUIP(Thing* t) { SetMapThingTemplates(t, {PICKUP_OPT, EQUIP_OPT}); }
-  void SetMapNpcAttck(Thing* t) { SetMapThingTemplates(t, {ATTACK_OPT}); }
+  void SetMapThingPickAndEQUIP(OrNull<Thing> t) { SetMapThingTemplates(t, {PICKUP_OPT, EQUIP_OPT}); }
+  void SetMapNpcAttck(OrNull<Thing> t) { SetMapThingTemplates(t, {ATTACK_OPT}); }
   bool CheckOpt(Npc* curNpc, Thing* thing, RPG_InteractiveOpt* opt);
   void DoRPGOpt(Npc* curNpc, Thing* thing, RPG_InteractiveOpt* opt);  // at once, or when its turn comes
   bool SimpleDoOpt(Npc* curNpc, Thing* thing, RPG_InteractiveOpt* opt);
