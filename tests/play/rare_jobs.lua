@@ -44,6 +44,14 @@ stranger:SetPostion(npc.Key + 1)
 npc.JobEngine:BeginJobImmediately(jobs:CreateJob("JobWalkerHelp", stranger:AddCommand("WalkerHelp")))
 cultivators.runUntil("a good deed", 90, function() return sect:GetSchoolData(T.g_emSchoolData.Help) == 1 end)
 
+-- Whoever dies before the host gets there is not talked to.
+stranger:SetPostion(colony.map():GetWalkableAround(npc.Key, 20, true, 12))
+npc:AddCommand("TryTalk", {stranger})
+cultivators.runUntil("a talk", 60, function() return doing(npc) == "JobTryTalk" end, 0.1)
+stranger.PropertyMgr.BodyData:Kill("")
+game.run(0.2)
+assert(stranger.IsDeath and doing(npc) ~= "JobTryTalk", "the host goes on to talk with the dead")
+
 -- An animal that turns on its attacker is not tamed.
 local Husbandry, achievements = 2051, T.GameWatch.Instance.Achievement
 local deer = T.ThingMgr.Instance:AddNpc("Deer", npc.Key, colony.map(), T.g_emFightCamp.Friend)
