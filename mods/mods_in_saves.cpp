@@ -63,11 +63,14 @@ void ModsMgr::SetupSaveData(Out<List<Str>> mods) const {
     if (mod->get_IsActive()) mods.Add(mod->entry() + (mod->ofOtherWorld() ? ",1" : ",0"));
 }
 
-bool areAllInUse(const List<Str>& modsOfSave) {
-  return std::ranges::all_of(modsOfSave, [](const Str& text) {
+std::vector<std::string> modsNotInUse(const List<Str>& modsOfSave) {
+  std::vector<std::string> names;
+  for (auto& text : modsOfSave) {
     const Entry entry = entryOf(text.str());
-    return text.empty() || ModsMgr::Instance->FindMod(entry.name, entry.id == "0" ? Str() : entry.id, true);
-  });
+    if (!text.empty() && !ModsMgr::Instance->FindMod(entry.name, entry.id == "0" ? Str() : entry.id, true))
+      names.push_back(entry.shown.str());
+  }
+  return names;
 }
 
 Str ModsMgr::CheckMods(const List<Str>& mods, Out<bool> ok, Out<List<Str>> lostmods) const {

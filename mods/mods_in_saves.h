@@ -3,11 +3,12 @@
 
 namespace Tolvaran {
 
-// Whether all mods that a save names are there and switched on.
-bool areAllInUse(const List<Str>& modsOfSave);
+// Those of a save's mods that aren't there or are switched off, as players know them
+std::vector<std::string> modsNotInUse(const List<Str>& modsOfSave);
 
 // Whether mods of the save that was loaded last are gone or switched off. What their scripts left in it doesn't run
 // then.
 inline bool modsHaveGone = false;
+inline std::vector<std::string> goneMods;
 
 }  // namespace Tolvaran

@@ -81,8 +81,11 @@ void SaveLosses::tellPlayer() {
   std::vector<std::string> names;
   for (auto& lost : LostNames::take()) names.push_back(lost.name);
   if (names.empty()) return;
-  Stage::Get().ShowMessage(TFMgr::Get(
-      "这个存档里有些东西已经不存在了，也许是因为移除了模组。其余的一切照旧。失去的有：{0}", {listed(names)}));
+  std::string text =
+      TFMgr::Get("这个存档里有些东西已经不存在了，也许是因为移除了模组。其余的一切照旧。失去的有：{0}", {listed(names)})
+          .str();
+  if (modsHaveGone) text += "\n" + TFMgr::Get("存档用到而现在未启用的模组：{0}", {listed(goneMods)}).str();
+  Stage::Get().ShowMessage(text);
 }
 
 static std::vector<std::string> unsaved, told;  // by this save, and after the last one
