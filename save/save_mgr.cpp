@@ -56,6 +56,9 @@ Slot readSlot(int64_t id) {
     int length = 0;
     Ref head = GameUlt::GetSaveHead(save.string(), length);
     if (head->SaveID != id) continue;
+    const bool isCopy =
+        head->Type == 1 && head->file != Str(save.stem().string());  // which the player has made, and keeps
+    if (isCopy) continue;
     if (head->Type == 1)
       slot.automatic.emplace_back(head->SaveTicks, save);
     else if (head->V >= 0)

@@ -58,8 +58,12 @@ static std::string findData(const fs::path& program) {
 void Folders::open(const std::string& user, bool freshUser) {
   close();
   removeLeftTemporaries();
-  temporary_ = makeTemporary();
-  claimFolder(temporary_);
+  try {
+    temporary_ = makeTemporary();
+    claimFolder(temporary_);
+  } catch (const std::runtime_error&) {  // such as a full disk: the player's own folder may lie on another
+    if (user.empty() && freshUser) throw;
+  }
   user_ = !user.empty() ? fs::absolute(user).string() : freshUser ? temporary_ + "/user" : usualUserFolder();
   fs::create_directories(user_);
   fs::path program = fs::read_symlink("/proc/self/exe").parent_path();

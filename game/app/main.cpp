@@ -52,11 +52,8 @@ int main(int count, char** words) {
     const std::string saves = Engine::Folders::user() + "/saves";
     std::error_code missing;
     const bool liesElsewhere = std::filesystem::is_symlink(saves, missing);
-    if (!claimFolder(Engine::Folders::user()) || (liesElsewhere && !claimFolder(saves))) {
-      const char* why = "游戏已经在运行。\nThe game is already running.";
-      if (Engine::Device::drawing() && options.script.empty()) Engine::Desktop::tell(why);
-      throw std::runtime_error(why);
-    }
+    if (!claimFolder(Engine::Folders::user()) || (liesElsewhere && !claimFolder(saves)))
+      throw std::runtime_error("游戏已经在运行。\nThe game is already running.");
     fenceWriting(Engine::Folders::user());
     setScriptReach(Engine::Folders::user(), {Engine::Folders::data(), Engine::Folders::art()});
     if (Engine::Device::drawing()) {
@@ -83,6 +80,7 @@ int main(int count, char** words) {
       result = Driver().run(options.script, options.arguments);
   } catch (const std::exception& e) {
     Console::write(ConsoleKind::Error, e.what());
+    if (App::inWindow() && options.script.empty()) Engine::Desktop::tell(e.what());  // nobody may see the console
     result = 1;
   }
   FguiPackageMgr::RemovePackages();

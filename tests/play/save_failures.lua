@@ -24,7 +24,9 @@ assert(told == false, "a failed save is reported as done")
 assert(saves.read(game.file(main)) == old and not watch.Saving)
 assert(game.errors():find("save.part"), "the log doesn't say what failed")
 
--- Somebody else's saves can claim to be the latest ever. The game's own ones stay all the same.
+-- Somebody else's saves can claim to be the latest ever. The game's own ones stay all the same, and so does a copy that
+-- the player has made of an older one.
+saves.write(slot .. "/before the fight.save", saves.read(game.file(watch.LoadFile)))
 for _, name in ipairs{"a", "b", "c"} do
   local file = slot .. "/" .. name .. ".save"
   local head = T.GameUlt.GetSaveHead(game.file(watch.LoadFile))
@@ -36,6 +38,7 @@ T.MainManager.Instance:NeedSave()
 game.run(1)
 T.GameMain.Instance.CloseAutoSave = true
 assert(io.open(game.file(watch.LoadFile)), "an automatic save is gone as soon as it is written")
+assert(io.open(slot .. "/before the fight.save"), "the player's copy is gone")
 
 -- Somebody else's save can have a link in the place of its pictures. What that leads to stays.
 local elsewhere = os.tmpname()

@@ -137,8 +137,8 @@ bool UILogicMode_Global::breaksOut() {
   if (rest && !GetTopWindow()) rest = root->IgnoreModal = false;
   const bool changesKeys = InputMgr::Instance && InputMgr::Instance->get_OpenState();
   if (inLesson() || changesKeys || !Input::wentDown(KeyCode::Escape)) return false;
-  constexpr int Enough = 8;  // the game itself can have some boxes to close
-  constexpr double InARow = 1.5;  // seconds from one to the next
+  constexpr int Enough = 8;          // the game itself can have some boxes to close
+  constexpr double InARow = 1.5;     // seconds from one to the next
   constexpr double Quickest = 0.08;  // that a hand can do
   const double now = Engine::Time::real();
   if (now - lastStroke_ < Quickest) return false;

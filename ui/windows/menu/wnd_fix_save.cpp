@@ -135,6 +135,11 @@ static void giveFolders(const fs::path& copied, std::set<int64_t>& given) {
   if (whole) fs::remove(copied, holdsMore);
 }
 
+// The player's own copies of automatic saves have names of theirs, and stay.
+static bool isOwnCopy(const SaveHead& head, const fs::path& file) {
+  return head.Type == Automatic && head.file != Str(file.stem().string());
+}
+
 // Copies of several games can lie in a folder that has a number already, such as "2026".
 static void partGames(const fs::path& folder, int64_t id, std::set<int64_t>& given) {
   std::map<int64_t, std::vector<fs::path>> games;
@@ -151,7 +156,7 @@ static void partGames(const fs::path& folder, int64_t id, std::set<int64_t>& giv
 static void partCopies(const fs::path& folder, int64_t id, std::set<int64_t>& given) {
   std::vector<std::tuple<int64_t, int64_t, fs::path>> main, automatic;  // of two that are alike, the older file stays
   for (auto& file : entriesOf(folder, ".save"))
-    if (auto head = headOf(file); head->V > 0)
+    if (auto head = headOf(file); head->V > 0 && !isOwnCopy(*head, file))
       (head->Type == Automatic ? automatic : main).emplace_back(head->SaveTicks, -KeptAge::of(file), file);
   const auto keep = [&](auto& saves, size_t most) {
     std::ranges::sort(saves, std::greater());
@@ -244,10 +249,11 @@ void Wnd_FixSave::AlignSaves(const Str& userId, const Str& saveID, Out<int> main
   std::vector<std::pair<int64_t, fs::path>> automatic;
   mainSaveCount = 0;
   for (auto& file : entriesOf(folderOf(userId, saveID), ".save")) {
-    if (auto head = headOf(file); head->Type == Automatic)
-      automatic.emplace_back(head->SaveTicks, file);
-    else
+    auto head = headOf(file);
+    if (head->Type != Automatic)
       ++mainSaveCount;
+    else if (!isOwnCopy(*head, file))
+      automatic.emplace_back(head->SaveTicks, file);
   }
   std::ranges::sort(automatic, std::greater());
   std::error_code gone;
