@@ -30,6 +30,7 @@ int schoolRank(int id) {
 
 bool discover(const Str& place) {
   if (place.empty()) return false;
+  check(place, PlacesMgr::m_mapPlaces);
   bool found = PlacesMgr::Instance->UnLockPlace(place);
   if (found)
     tell("发现新的地点：{0}", PlacesMgr::Instance->GetPlaceDef(place)->DisplayName);

@@ -29,7 +29,8 @@ void GivenNames::tell(const std::string& lack) {
   static std::set<std::string>& told = *new std::set<std::string>;
   constexpr size_t Most = 1000;
   const std::string fault = ScriptLimits::placeOfAuthor(ScriptLimits::caller()) + lack;
-  if (told.size() >= Most || !told.insert(fault).second) return;
+  const bool isTyped = fault.starts_with("chunk:");  // in the console: whoever tries again wants an answer again
+  if (!isTyped && (told.size() >= Most || !told.insert(fault).second)) return;
   KLog::Err("{0}", fault);
   if (LuaError::heard) LuaError::heard(fault, "");
 }

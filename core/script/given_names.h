@@ -23,7 +23,7 @@ class GivenNames {
     tell("there is no " + std::string(T::classInfo()->shortName()) + " " + name.str() + didYouMean(name.sv(), names));
     return true;
   }
-  static void tell(const std::string& lack);  // once for each place
+  static void tell(const std::string& lack);  // once for each line of a file
 };
 
 }  // namespace Tolvaran

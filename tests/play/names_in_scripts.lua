@@ -19,6 +19,7 @@ local cases = {
   {"me:UnLockGong('Gong_Nix')", "there is no GongDef Gong_Nix"},
   {"me:DropEsoteric('Esoterica_Nix')", "there is no EsotericaDef Esoterica_Nix"},
   {"me:GetProperty('MoveSpede')", "there is no PropertyDef MoveSpede; did you mean MoveSpeed?"},
+  {"me:UnLockPlace('Place_BigBambo')", "there is no PlaceDef Place_BigBambo; did you mean Place_BigBamboo?"},
   {"me:CheckFeature('Nix')", "there is no NpcFeatureDef Nix"},
   {"world:GetItemCount('Item_Wod')", "there is no ThingDef Item_Wod; did you mean Item_Wood?"},
   {"CS.Tolvaran.UI.Components.create('ui://Chili/WndBtn')", "there is no component Chili/WndBtn; did you mean WndBnt?"},
