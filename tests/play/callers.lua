@@ -58,7 +58,7 @@ game.lua("story = nil")
 assert(not book.IsValid and skills:GetSkillLevel(Farming) > level, "a book is read in vain")
 
 -- A large sect chats no more than a small one, also after a load.
-local drinking = T.NpcMgr.m_mapNpcStoryDefs.Drink
+local drinking = T.NpcMgr.Instance:GetNpcStoryDef("Drink")
 local usual = drinking.Rate
 require("crowd").growTo(48)
 T.GameMain.Instance.NoEvent = false
