@@ -207,7 +207,10 @@ List<Str> SchoolMgr::GetSuffixs(int type) const {
 
 void SchoolMgr::SelectSchoolName(bool msg) {
   auto names = GetSuffixs(0);
-  if (!Suffix.empty() && !names.Contains(Suffix)) names.Add(Suffix);
+  if (!Suffix.empty()) {  // the last is marked as the present one, and stays if the list is closed
+    names.Remove(Suffix);
+    names.Add(Suffix);
+  }
   Ref keep = this;
   Stage::Get().Choose({}, TFMgr::Get("请选择门派后缀"), names, [this, keep, names, msg](int chosen) {
     if (chosen >= 0 && chosen < names.Count()) Suffix = names[chosen];

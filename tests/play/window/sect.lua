@@ -55,6 +55,11 @@ assert(endings.selectedIndex == endings.childCount - 1, "the present ending isn'
 steps.pick("Wnd_SelectCommon", endings.childCount - 3)
 assert(school.Suffix ~= suffix, "a grown sect keeps its old ending")
 clearAway()
+suffix = school.Suffix
+player.press(sect.m_n114)
+steps.window("Wnd_SelectCommon")
+game.key("Escape")
+assert(not steps.shown("Wnd_SelectCommon") and school.Suffix == suffix, "closing the list of endings renames the sect")
 assert(school.FoodIndex == 1 and school.AutoCook and sect.m_n32.selected, "the meals are forgotten")
 steps.look("overview")
 
