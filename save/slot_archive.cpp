@@ -62,6 +62,12 @@ void bringToDisk(const std::string& folder) {
   if (!isDone) throw std::system_error(errno, std::generic_category(), folder);
 }
 
+void carryOver(const fs::path& from, const fs::path& to) {
+  for (auto& entry : entriesIn(from))
+    if (const fs::path target = to / entry.path().filename(); SlotArchive::isPlayers(entry.path()) && !isThere(target))
+      fs::rename(entry.path(), writable(target));
+}
+
 void replaceFolder(const std::string& folder, const std::string& fresh) {
   // In one step, so that the slot is there whenever the program ends.
   if (renameat2(AT_FDCWD, fresh.c_str(), AT_FDCWD, writable(folder).c_str(), RENAME_EXCHANGE) == 0) return;
@@ -77,9 +83,10 @@ void replaceFolder(const std::string& folder, const std::string& fresh) {
 void SlotArchive::restore(const std::string& folder) {
   const std::string old = beside(folder, Replaced);
   if (!isThere(old)) return;
-  if (isThere(folder))
+  if (isThere(folder)) {
+    carryOver(old, folder);
     fs::remove_all(writable(old));
-  else
+  } else
     fs::rename(old, writable(folder));
 }
 
@@ -95,6 +102,22 @@ void SlotArchive::restoreAll(const std::string& saves) {
 }
 
 bool SlotArchive::isOfGame(const fs::path& file) { return file.extension() == ".save" || file.extension() == ".qmnb"; }
+
+bool SlotArchive::isPlayers(const fs::path& entry) {
+  if (entry.extension() == ".part" || entry.filename() == "cache" || entry.extension() == ".qmnb") return false;
+  if (entry.extension() != ".save") return true;
+  int length = 0;
+  Ref head = GameUlt::GetSaveHead(entry.string(), length);
+  return head->V > 0 && head->Type == 1 && head->file != Str(entry.stem().string());
+}
+
+void SlotArchive::remove(const std::string& folder) {
+  removable(folder);
+  for (auto& entry : entriesIn(folder))
+    if (!isPlayers(entry.path())) fs::remove_all(entry);
+  std::error_code holdsMore;
+  fs::remove(folder, holdsMore);
+}
 
 bool SlotArchive::holds(const fs::path& file) {
   return isOfGame(file) && isFile(file) && liesIn(resolved(file), resolved(file.parent_path()));
@@ -151,6 +174,7 @@ Task<bool> SlotArchive::unpack(std::string packed, std::string folder, CloudSave
     if (newestSave(fresh) < savedAt) throw std::runtime_error("its copy is older than it was said to be");
     bringToDisk(fresh);
     replaceFolder(folder, fresh);
+    carryOver(fresh, folder);  // where the old one is now
     well = true;
     bringToDisk(folder);  // before the old one goes
   } catch (const std::exception& e) { KLog::Err("{0}: {1}", folder, e.what()); }

@@ -10,6 +10,9 @@ struct SlotArchive {
   static bool isOfGame(const std::filesystem::path& file);  // by its name: a save, or biographies
   // Saves and biographies, but no pictures. In a slot from elsewhere, a link can lead to any file of the player's.
   static bool holds(const std::filesystem::path& file);
+  // What he keeps in a slot's folder stays when the slot goes: notes, archives, copies of saves under names of his own.
+  static bool isPlayers(const std::filesystem::path& entry);
+  static void remove(const std::string& folder);  // the slot, and its folder if nothing else is there
   // In a slot from elsewhere there can be thousands, and to read the head of each takes a while: more than the game
   // itself would ever keep there don't count.
   static std::vector<std::filesystem::path> savesIn(const std::string& folder);

@@ -37,7 +37,8 @@ std::optional<std::string> RecordFile::read(const std::string& path) {
       throw;
     }
   }
-  unread().erase(path);
+  // One that is missing may lie on a disk that comes later.
+  if (bytes) unread().erase(path);
   return bytes;
 }
 

@@ -12,7 +12,10 @@ struct State {
   std::map<int, Listener> listeners;
   int last = 0;
   std::deque<std::string> errors;
+  size_t written = 0;
 };
+// Started from the desktop, the program writes into a file of the system's, and scripts can print for hours.
+constexpr size_t MostWritten = 100 << 20;
 constexpr size_t MostErrors = 30, LongestError = 1000;
 State& state() {
   static State* s = new State;  // the log writes until the very end of the program
@@ -37,8 +40,12 @@ void write(ConsoleKind kind, std::string_view text) {
   const std::string shown = legible(text);
   FILE* out = kind == ConsoleKind::Message ? stdout : stderr;
   std::lock_guard guard(state().lock);
-  fwrite(shown.data(), 1, shown.size(), out);
-  if (!text.ends_with('\n')) fputc('\n', out);
+  if (state().written < MostWritten) {
+    const std::string_view piece = std::string_view(shown).substr(0, MostWritten - state().written);
+    state().written += piece.size() + 1;
+    fwrite(piece.data(), 1, piece.size(), out);
+    if (!piece.ends_with('\n')) fputc('\n', out);
+  }
   if (auto& errors = state().errors; kind == ConsoleKind::Error) {
     errors.emplace_back(shown, 0, LongestError);
     if (errors.size() > MostErrors) errors.pop_front();

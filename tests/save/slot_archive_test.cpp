@@ -62,8 +62,13 @@ TEST_F(SlotArchives, BringASlotBack) {
 TEST_F(SlotArchives, LeaveThePlayersOwnCopies) {
   const std::string packed = pack();
   for (auto name : {".old", ".new"}) fs::copy(folder, folder + name);
+  writeFile(folder + "/first.save.bak", "his");
   SaveMapHelper::BuildSaveMap();
   EXPECT_TRUE(unpack(packed, folder));
+  EXPECT_EQ(readFile(folder + "/first.save.bak"), "his");
+  SlotArchive::remove(folder);
+  EXPECT_FALSE(fs::exists(folder + "/first.save"));
+  EXPECT_EQ(readFile(folder + "/first.save.bak"), "his");
   for (auto name : {".old", ".new"}) {
     EXPECT_EQ(readFile(folder + name + "/first.save"), save);
     fs::remove_all(folder + name);

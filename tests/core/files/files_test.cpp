@@ -71,6 +71,15 @@ TEST(RecordFile, IsNotWrittenOverUnread) {
   std::filesystem::remove(file);
 }
 
+TEST(RecordFile, OnADiskThatComesLaterStays) {
+  const std::string file = GFileUtil::LocateFile("record");
+  EXPECT_FALSE(RecordFile::read(file));
+  writeFile(file, "whole");
+  EXPECT_ANY_THROW(RecordFile::write(file, "empty"));
+  EXPECT_EQ(RecordFile::read(file), "whole");
+  std::filesystem::remove(file);
+}
+
 // With the keys of the program in place of those that its settings name, nothing of the player's makes sense.
 TEST(RecordFile, StaysWhileItsKeyIsMissing) {
   const std::string file = GFileUtil::LocateFile("record");

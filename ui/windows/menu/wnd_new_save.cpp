@@ -9,6 +9,7 @@
 #include "core/text/format.h"
 #include "core/text/unicode.h"
 #include "defs/dl_control.h"
+#include "engine/app/guarded.h"
 #include "game/difficulty_mgr.h"
 #include "game/enums/dlc.h"
 #include "game/game_ult.h"
@@ -21,6 +22,7 @@
 #include "save/cloud_save_mgr.h"
 #include "save/enums/cloud_save_state.h"
 #include "save/save_mgr.h"
+#include "save/slot_archive.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_Button_iconOnly_Fit.h"
 #include "ui/bindings/UI_InputTextField.h"
@@ -277,8 +279,8 @@ void Wnd_NewSave::write(const Str& name) {
   int64_t replaced = savesHere(SelectSelectID) ? 0 : SelectSelectID;
   Ref<Wnd_NewSave> keep = this;
   MainManager::Instance->DoSave(false, !savesHere(SelectSelectID), name, [keep, replaced](bool done) {
-    std::error_code gone;
-    if (done && replaced != 0) std::filesystem::remove_all(removable(SaveMgr::slotFolder(replaced).str()), gone);
+    if (done && replaced != 0)
+      Engine::guarded("a replaced save", [&] { SlotArchive::remove(SaveMgr::slotFolder(replaced).str()); });
     if (done) keep->SelectSelectID = GameWatch::Instance()->LoadFileID;
     if (done && CloudSaveMgr::Instance()->GetCloudSlotData(replaced))
       keep->withCloud(CloudSaveMgr::Instance()->DeleteSave(replaced));
@@ -338,7 +340,7 @@ Task<> Wnd_NewSave::removeWhenSaved(int64_t id) {
   Ref<Wnd_NewSave> keep = this;
   co_await Until([] { return !GameWatch::Instance()->Saving; });
   try {
-    std::filesystem::remove_all(removable(SaveMgr::slotFolder(id).str()));
+    SlotArchive::remove(SaveMgr::slotFolder(id).str());
   } catch (const std::exception& e) { Prompt::tell(TFMgr::Get("删除失败：{0}", {Str(e.what())})); }
   if (get_isShowing()) UpdateSaveFile();
 }
