@@ -54,6 +54,7 @@ Ref<SaveSlotData> SaveMapHelper::ReadSlot(int64_t id) {
     Ref save = new SaveFileData;
     int length = 0;
     save->Head = GameUlt::GetSaveHead(file.string(), length);
+    const bool isNamed = save->Head->file == Str(file.stem().string());  // else it may be the player's copy of another
     save->Head->file = file.stem().string();
     if (save->Head->V < 0)
       damaged = save;
@@ -61,7 +62,7 @@ Ref<SaveSlotData> SaveMapHelper::ReadSlot(int64_t id) {
       continue;
     else if (save->Head->Type != 0)
       slot->AutoSaves.Add(save);
-    else
+    else if (isNamed || !slot->MainSave)
       slot->MainSave = save;
   }
   if (!slot->MainSave) slot->MainSave = damaged;

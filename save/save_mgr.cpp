@@ -52,19 +52,20 @@ struct Slot {
 Slot readSlot(int64_t id) {
   GameActs itself;
   Slot slot;
+  std::vector<fs::path> copies;  // which the player has made: their heads have the name of another file
   for (auto& save : SlotArchive::savesIn(SaveMgr::slotFolder(id).str())) {
     int length = 0;
     Ref head = GameUlt::GetSaveHead(save.string(), length);
     if (head->SaveID != id) continue;
-    const bool isCopy =
-        head->Type == 1 && head->file != Str(save.stem().string());  // which the player has made, and keeps
-    if (isCopy) continue;
-    if (head->Type == 1)
-      slot.automatic.emplace_back(head->SaveTicks, save);
-    else if (head->V >= 0)
-      slot.main.push_back(save);
+    const bool isNamed = head->file == Str(save.stem().string());
+    if (head->Type == 1) {
+      if (isNamed) slot.automatic.emplace_back(head->SaveTicks, save);
+    } else if (head->V >= 0) {
+      (isNamed ? slot.main : copies).push_back(save);
+    }
     slot.newest = std::max(slot.newest, head->SaveTicks);
   }
+  if (slot.main.empty()) slot.main = copies;  // he has renamed it
   std::sort(slot.automatic.begin(), slot.automatic.end());
   return slot;
 }

@@ -108,13 +108,17 @@ bool SlotArchive::isPlayers(const fs::path& entry) {
   if (entry.extension() != ".save") return true;
   int length = 0;
   Ref head = GameUlt::GetSaveHead(entry.string(), length);
-  return head->V > 0 && head->Type == 1 && head->file != Str(entry.stem().string());
+  // The head of a copy has the name of the original.
+  if (head->V <= 0 || head->file == Str(entry.stem().string())) return false;
+  return head->Type == 1 || isThere(entry.parent_path() / (head->file.str() + ".save"));
 }
 
 void SlotArchive::remove(const std::string& folder) {
   removable(folder);
+  std::vector<fs::path> ofGame;  // known before the first is gone: copies are told by what lies beside them
   for (auto& entry : entriesIn(folder))
-    if (!isPlayers(entry.path())) fs::remove_all(entry);
+    if (!isPlayers(entry.path())) ofGame.push_back(entry.path());
+  for (auto& entry : ofGame) fs::remove_all(entry);
   std::error_code holdsMore;
   fs::remove(folder, holdsMore);
 }

@@ -47,8 +47,12 @@ void Wnd_DlgMaker::OnInit() {
   };
   ui.arrangeButton()->onClick().set([this] { graph_.layOut(true); });
   bind(ui.testButton(), &Wnd_DlgMaker::Test);
-  bind(ui.openButton(), &Wnd_DlgMaker::chooseFile);
-  bind(ui.newButton(), &Wnd_DlgMaker::New);
+  for (auto [button, act] :
+       {std::pair{ui.openButton(), &Wnd_DlgMaker::chooseFile}, {ui.newButton(), &Wnd_DlgMaker::New}})
+    button->onClick().set([this, act = act] {
+      if (text() == kept_) return (this->*act)();
+      Prompt::confirm(ownText("现在退出未保存的数据将丢失"), [self = Ref(this), act] { (self.get()->*act)(); });
+    });
   bind(ui.saveButton(), &Wnd_DlgMaker::Save);
   bind(ui.removeButton(), &Wnd_DlgMaker::RemoveTestNpcs);
   bind(ui.reloadButton(), &Wnd_DlgMaker::Reload);
@@ -78,7 +82,7 @@ void Wnd_DlgMaker::OnInit() {
 
 void Wnd_DlgMaker::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  New();
+  if (graph_.nodes.empty()) New();  // else he finds what he had when it was closed
 }
 
 void Wnd_DlgMaker::OnHide() {
@@ -88,6 +92,12 @@ void Wnd_DlgMaker::OnHide() {
 
 // --- Files
 
+std::string Wnd_DlgMaker::text() const {
+  auto def = make<DlgDef>();
+  def->Nodes = graph_.nodes.Values();
+  return XmlHelper::XmlSerialize(def.get()).str();
+}
+
 void Wnd_DlgMaker::New() {
   CurDefName = "";
   UIInfo->nameInput()->set_text("");
@@ -95,6 +105,7 @@ void Wnd_DlgMaker::New() {
   graph_.add(NodeKind::Begin, tr("入口"), DialogueStart);
   graph_.link(DialogueStart, graph_.add(NodeKind::Speech, tr("你好！"))->Name);
   graph_.layOut(true);
+  kept_ = text();
 }
 
 void Wnd_DlgMaker::chooseFile() {
@@ -134,6 +145,7 @@ void Wnd_DlgMaker::Load(DlgDef* def) {
     graph_.add(own);
   }
   graph_.layOut(false);
+  kept_ = text();
 }
 
 void Wnd_DlgMaker::LoadByName(const Str& name) {
@@ -180,6 +192,7 @@ void Wnd_DlgMaker::write(const Str& name) {
     XmlHelper::Save(name + ".xml", EditedFolder::dialogues(), file.get(), note);
   } catch (const std::exception& e) { return Prompt::tell(tr("保存失败：{0}", e.what())); }
   UIInfo->nameInput()->set_text(name);
+  kept_ = text();
   Prompt::tell(tr("保存成功"));
 }
 

@@ -32,9 +32,11 @@ class Wnd_DlgMaker : public SingletonWindowEx<Wnd_DlgMaker, UI::InGame::UI_Windo
  private:
   void chooseFile();
   void write(const Str& name);
+  std::string text() const;
   Ref<Npc> testPerson(UI::Element* idField, Ref<Npc> former);
 
   HIDDEN DialogueGraph graph_;
+  std::string kept_;  // the text of the dialogue as it was opened or saved
   Ref<UI::PopupMenu> menu_;
   Vec2 menuPlace_;
   Set<int> made_ = Set<int>::make();  // people who are there for tests only
