@@ -48,11 +48,17 @@ void PlayerFile::tellUnwritten(const Str& path, const std::exception& why) {
   Stage::Get().ShowTip(TFMgr::Get("保存失败：{0}", {path}));
 }
 
+// What he keeps there himself is none of the game's records, and may be large.
+static bool isRecord(const fs::path& file) {
+  constexpr std::string_view Endings[] = {".gsave", ".set", ".dat", ".data"};
+  return std::ranges::count(Endings, file.extension().string()) > 0;
+}
+
 // Each copy is whole or missing: one that there was no room for is made the next time.
 static void keepFilesOf(const fs::path& folder, const fs::path& kept) {
   for (auto& entry : entriesIn(folder)) {
     const std::string copy = (kept / entry.path().filename()).string();
-    if (!isFile(entry.path()) || isThere(copy)) continue;
+    if (!isFile(entry.path()) || !isRecord(entry.path()) || isThere(copy)) continue;
     makeFolders(kept.string());
     if (auto bytes = readFile(entry.path().string())) writeFile(copy, *bytes);
   }
