@@ -1,6 +1,7 @@
 #include "ui/blueprints/blueprint_mgr.h"
 
 #include <filesystem>
+#include <unordered_set>
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
@@ -45,10 +46,14 @@ void checkRanges(const BlueprintData& blueprint) {
   auto within = [](int number) { return number >= -Farthest && number <= Farthest; };
   if (!within(blueprint.minx) || !within(blueprint.miny) || !within(blueprint.maxx) || !within(blueprint.maxy))
     throw std::runtime_error("a corner lies on no map");
+  constexpr size_t MostKinds = 2000;  // menus look each up among the others
+  std::unordered_set<std::string_view> kinds;
   for (int i = 0; i < blueprint.blueprintBuildDatas.Count(); ++i) {
     auto& part = blueprint.blueprintBuildDatas[i];
     if (!part || !within(part->x) || !within(part->y) || unsigned(part->dir) > unsigned(g_emThingDir::Left))
       throw std::runtime_error("entry " + std::to_string(i + 1) + " has no valid place or direction");
+    kinds.insert(part->name.sv());
+    if (kinds.size() > MostKinds) throw std::runtime_error("no game has so many kinds of buildings");
   }
 }
 

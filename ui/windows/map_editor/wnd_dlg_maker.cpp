@@ -123,9 +123,12 @@ void Wnd_DlgMaker::Open(const Str& file) {
     if (!text || text->empty()) return New();
     Allowance::use(file.str(), [&] { read = fromXml<DlgDefs>(*text, file.str()); });
   } catch (const std::exception& e) { KLog::Warn("{0}", e.what()); }
-  constexpr int MostNodes = 1000;  // each has a box, and a dialogue of the game some thirty
+  constexpr int MostNodes = 1000, MostLinks = 3000;  // each is drawn, and a dialogue of the game has some thirty
   DlgDef* first = read && !read->Defs.empty() ? read->Defs[0].get() : nullptr;
-  if (!read || (first && (first->JustEditor == 1 || first->Nodes.Count() > MostNodes)))
+  int links = 0;
+  if (first)
+    for (auto& node : first->Nodes) links += node->Links.Count();
+  if (!read || (first && (first->JustEditor == 1 || first->Nodes.Count() > MostNodes || links > MostLinks)))
     return Prompt::tell(tr("所选对话文件数据异常无法读取"));
   if (!first) return;
   first->indexNodes();
