@@ -55,6 +55,7 @@ void NpcView::ride(float dt) {
                                                            : "Idle";
   if (mount.motion.current().name() != gait) mount.motion.play(gait);
   mount.motion.paused = figure_->figure.motion.paused;
+  mount.motion.speed = LastAni == "Run" ? figure_->figure.motion.speed : 1;
   mount.facing = figure_->figure.facing;
   mount.scale = mountSize_ * mounted_;
   mount.tint = figure_->figure.tint;
