@@ -52,9 +52,14 @@ void FileChooser::open(const std::string& folder) const {
       chooser.chosen(entry.path.string());
   };
   Action<Wnd_SelectCommon::Entry*, int> showIcon = [entries](Wnd_SelectCommon::Entry* row, int index) {
+    // Each picture is read in its full size: a folder of photos would take all memory.
+    constexpr int MostShown = 40;
+    constexpr uintmax_t LargestShown = 1 << 20;
     const fs::path& path = entries[index].path;
-    row->m_icon->set_icon(path.extension() == ".png" || path.extension() == ".jpg" ? "file://" + path.string()
-                                                                                   : "res/sprs/ui/icon_dakai01");
+    std::error_code gone;
+    const bool isPicture = path.extension() == ".png" || path.extension() == ".jpg";
+    const bool isShown = isPicture && index < MostShown && fs::file_size(path, gone) <= LargestShown;
+    row->m_icon->set_icon(isShown ? "file://" + path.string() : "res/sprs/ui/icon_dakai01");
   };
   Wnd_SelectCommon::get_Instance()->Select(
       names, picked, {.title = title, .tips = paths, .draw = showIcon, .modal = true, .ofFiles = true});
