@@ -57,24 +57,37 @@ wait()
 game.key("Escape")
 assert(not T.Wnd_StorySelect.Newest, "nobody can leave a story without an answer")
 
--- An outcome that may be put back isn't kept because the story that led to the question is closed first.
+-- An outcome that may be put back isn't kept because the story that led to the question is closed first. It is kept if
+-- the question gets no answer, and what happens later doesn't wait for one.
 game.frames(2)
-local kept = false
-local drawing = T.Wnd_StorySelect.Select("签筒", "抽一支？", function()
-  T.MapStoryMgr.BeginRecordReroll()
-  T.MapStoryMgr.TryRecordWait(function() kept = true end)
-  T.Wnd_StorySelect.Select("签筒", "留下，还是放回去？", function()
-    T.MapStoryMgr.EndRecordReroll(false)
-    return ""
-  end, {"放回去"})
-  return "上签。"
-end, {"抽"})
-wait()
-press(drawing, 0)
-local question = T.Wnd_StorySelect.Newest
-wait()
-press(drawing, 0)
-assert(T.Wnd_StorySelect.Newest == question, "the question is gone")
-wait()
-press(question, 0)
+local kept
+local function keep() kept = true end
+local function draw()
+  kept = false
+  local drawing = T.Wnd_StorySelect.Select("签筒", "抽一支？", function()
+    T.MapStoryMgr.BeginRecordReroll()
+    T.MapStoryMgr.TryRecordWait(keep)
+    T.Wnd_StorySelect.Select("签筒", "留下，还是放回去？", function()
+      T.MapStoryMgr.EndRecordReroll(false)
+      return ""
+    end, {"放回去", "再想想"})
+    return "上签。"
+  end, {"抽"})
+  wait()
+  press(drawing, 0)
+  local question = T.Wnd_StorySelect.Newest
+  wait()
+  press(drawing, 0)
+  assert(T.Wnd_StorySelect.Newest == question and not kept, "the question is gone")
+  wait()
+  return question
+end
+press(draw(), 0)
 assert(not kept, "what was put back lasts")
+draw()
+wait()
+game.key("Escape")
+assert(not T.Wnd_StorySelect.Newest and kept, "a question without an answer takes the outcome away")
+kept = false
+T.MapStoryMgr.TryRecordWait(keep)
+assert(kept, "a question without an answer holds up all that follows")

@@ -159,11 +159,7 @@ void Wnd_StorySelect::ClickIndex(int index) {
   if (story_) LuaMgr::Instance->SetGlobal("story", story_);
   Str answer = callback ? callback(index) : Str();
   if (story_) LuaMgr::Instance->SetGlobal("story", Value());
-  if (answer.empty()) {
-    Close();
-    if (Newest && Newest != this && Newest->get_isShowing()) return;  // the story that it led to decides what lasts
-    return MapStoryMgr::EndRecordReroll(true);
-  }
+  if (answer.empty()) return Close();
   desc = formatText("{0}\n\n<font color=#D06508>{1}</font>", desc, answer);
   selectlist = {};
   ShowOrUpdate();
@@ -188,6 +184,8 @@ void Wnd_StorySelect::Close() {
 void Wnd_StorySelect::OnHide() {
   if (auto hidden = std::exchange(HideBack, {})) Engine::guarded("the end of a story", [&] { hidden(); });
   if (Newest == this) Newest = nullptr;
+  // The last story decides what lasts, also if it is left without an answer.
+  if (!Newest && World::Instance) MapStoryMgr::EndRecordReroll(true);
   if (std::exchange(pause, false)) SystemPause::release();
 }
 
