@@ -4,6 +4,7 @@
 #include "core/text/string_util.h"
 #include "defs/command_type_def.h"
 #include "defs/enums/npc_specail_flag.h"
+#include "game/kinds_of_game.h"
 #include "map/areas/area_room.h"
 #include "map/enums/path_end_mode.h"
 #include "map/map.h"
@@ -42,8 +43,10 @@ int CommandMoveTo::GetNext(Npc* npc, Out<g_emGridDir> nextdir) {
 bool CommandMoveTo::CouldBeFind(Npc* npc) {
   g_emGridDir dir{};
   if (get_IsMoveDir() && JobFunc::GetNextMove(npc, npc->Key, dirx, diry, dir) > 0) return true;
-  // Our people don't walk through land that nobody knows: where only such a way leads there, they go on with their day.
-  return npc->get_map()->CheckPath(npc, target, Mode_::OnPos, {.seen = npc->get_IsPlayerThing()}) > 0;
+  // At home our people don't walk through land that nobody knows: where only such a way leads there, they go on with
+  // their day.
+  const bool seen = npc->get_IsPlayerThing() && !inAdventure();
+  return npc->get_map()->CheckPath(npc, target, Mode_::OnPos, {.seen = seen}) > 0;
 }
 
 void CommandGoMapExplore::given(const Str& where, bool stays, int trips) {
