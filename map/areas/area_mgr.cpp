@@ -381,8 +381,10 @@ void AreaMgr::AfterLoad() {
   for (auto& area : all)
     for (auto& slot : area->m_lisSpace.copy())
       if (Thing* there = currentMap()->Things->GetThingAtGrid(slot->Key, g_emThingType::Space);
-          there && there != slot.get())
+          there && there != slot.get()) {
         area->RemoveGrid(slot);
+        if (AreaBase* keeper = as<SpaceThing>(there)->get_ParentArea()) keeper->Draw(slot->Key, false);
+      }
 }
 void AreaMgr::AfterLoad2() {
   for (auto& area : m_lisAreas) area->AfterLoad2();
