@@ -62,10 +62,16 @@ void bringToDisk(const std::string& folder) {
   if (!isDone) throw std::system_error(errno, std::generic_category(), folder);
 }
 
+// The player's copy of a save, when its slot goes: by its old name it would be listed as a game of its own, or as the
+// newest save of what takes the slot's place.
+fs::path setAside(fs::path file) { return file.extension() == ".save" ? file += ".kept" : file; }
+
 void carryOver(const fs::path& from, const fs::path& to) {
-  for (auto& entry : entriesIn(from))
-    if (const fs::path target = to / entry.path().filename(); SlotArchive::isPlayers(entry.path()) && !isThere(target))
+  for (auto& entry : entriesIn(from)) {
+    const fs::path name = to / entry.path().filename(), target = setAside(name);
+    if (SlotArchive::isPlayers(entry.path()) && !isThere(name) && !isThere(target))
       fs::rename(entry.path(), writable(target));
+  }
 }
 
 void replaceFolder(const std::string& folder, const std::string& fresh) {
@@ -115,10 +121,20 @@ bool SlotArchive::isPlayers(const fs::path& entry) {
 
 void SlotArchive::remove(const std::string& folder) {
   removable(folder);
+  if (fs::is_symlink(folder)) {  // what lies at its other end may be something else's
+    fs::remove(folder);
+    return;
+  }
   std::vector<fs::path> ofGame;  // known before the first is gone: copies are told by what lies beside them
   for (auto& entry : entriesIn(folder))
     if (!isPlayers(entry.path())) ofGame.push_back(entry.path());
   for (auto& entry : ofGame) fs::remove_all(entry);
+  for (auto& entry : entriesIn(folder)) {
+    fs::path target = setAside(entry.path());
+    if (target == entry.path()) continue;
+    while (isThere(target)) target += ".kept";
+    fs::rename(entry.path(), target);
+  }
   std::error_code holdsMore;
   fs::remove(folder, holdsMore);
 }

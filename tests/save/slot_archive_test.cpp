@@ -63,16 +63,31 @@ TEST_F(SlotArchives, LeaveThePlayersOwnCopies) {
   const std::string packed = pack();
   for (auto name : {".old", ".new"}) fs::copy(folder, folder + name);
   writeFile(folder + "/first.save.bak", "his");
+  fs::copy(folder + "/first.save", folder + "/mine.save");
   SaveMapHelper::BuildSaveMap();
   EXPECT_TRUE(unpack(packed, folder));
   EXPECT_EQ(readFile(folder + "/first.save.bak"), "his");
+  EXPECT_EQ(readFile(folder + "/mine.save.kept"), save);
+  fs::rename(folder + "/mine.save.kept", folder + "/mine.save");
   SlotArchive::remove(folder);
   EXPECT_FALSE(fs::exists(folder + "/first.save"));
+  EXPECT_EQ(readFile(folder + "/mine.save.kept"), save);
+  EXPECT_FALSE(SaveMapHelper::ReadSlot(slot)) << "a deleted game is listed again";
   EXPECT_EQ(readFile(folder + "/first.save.bak"), "his");
   for (auto name : {".old", ".new"}) {
     EXPECT_EQ(readFile(folder + name + "/first.save"), save);
     fs::remove_all(folder + name);
   }
+}
+
+TEST_F(SlotArchives, DeleteOnlyTheLinkToASlotElsewhere) {
+  const std::string elsewhere = folder + ".elsewhere";
+  fs::rename(folder, elsewhere);
+  fs::create_directory_symlink(elsewhere, folder);
+  SlotArchive::remove(folder);
+  EXPECT_FALSE(fs::is_symlink(folder));
+  EXPECT_EQ(readFile(elsewhere + "/first.save"), save);
+  fs::remove_all(elsewhere);
 }
 
 TEST_F(SlotArchives, LeaveTheSlotWhenTheyAreCutShort) {
