@@ -418,7 +418,8 @@ ThingDef* ThingMgr::GetDef(g_emThingType type, const Str& name, bool lost) {
   if (!def) {
     const Str lack = (defs ? "cant find def-2:" : "cant find def-1:") + name + whoAsks();
     constexpr size_t Most = 1000;
-    if (!GivenNames::deny(name, defs) && toldLacks.size() < Most && toldLacks.insert(lack.str()).second) {
+    const bool isTold = lost && GivenNames::deny(name, defs);  // who takes no stand-in only asks whether it is there
+    if (!isTold && toldLacks.size() < Most && toldLacks.insert(lack.str()).second) {
       std::vector<std::string_view> known;
       for (auto& [other, _] : defs) known.push_back(other.sv());
       KLog::Err(lack + didYouMean(name.sv(), known));
