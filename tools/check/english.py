@@ -17,8 +17,6 @@ CAPTION = re.compile(r'\b(?:text|tip|prompt)=(?:"([^"]*)"|(\S+))')
 FOLDERS = 'uikit mods defs assets game online save map things npc fight practice work story world lua view ui debug'
 OF_GAME = Path('data/Settings/Language/OfficialEnglish')
 MOD = next((Path(word) for word in sys.argv[1:] if not word.startswith('-')), None)
-if MOD and not MOD.is_dir():
-    sys.exit(f'There is no folder {MOD}')
 SETTINGS, SCRIPTS = (MOD or Path('data')) / 'Settings', (MOD or Path('data')) / 'Scripts'
 if MOD and not MOD.is_dir():
     sys.exit(f'english: there is no folder {MOD}')
