@@ -31,11 +31,13 @@ FaceEditor::FaceEditor(UI::InGame::UI_RoleGraphPanel* panel, const Action<>& cha
 
 void FaceEditor::open(Npc* npc) {
   npc_ = npc;
+  const bool isHuman = NpcRolepaintMgr::get_Instance()->GetNpcRolepaintData(npc)->get_IsHumanFace();
   for (auto& part : parts_) {
     int& id = npc->*part.face->ofNpc;
     auto& ids = part.face->idsFor(npc->get_Sex());
     if (!ids.empty() && std::ranges::find(ids, id) == ids.end()) id = ids.front();
     part.saved = id;
+    part.isSeen = isHuman || part.face->ofNpc == &Npc::YinjiID || part.face->ofNpc == &Npc::BahenID;
   }
   panel_->sliders()->m_race->set_selectedIndex(npc->get_Race()->Name != "Human");
   panel_->set_visible(true);
@@ -46,7 +48,7 @@ void FaceEditor::show(const Part& part) {
   auto& ids = part.face->idsFor(npc_->get_Sex());
   int count = int(ids.size()), place = int(std::ranges::find(ids, npc_.get()->*part.face->ofNpc) - ids.begin());
   if (place == count) place = 0;
-  part.slider->set_enabled(count > 1);
+  part.slider->set_enabled(part.isSeen && count > 1);
   part.slider->bar()->set_max(float(std::max(count - 1, 1)));
   part.slider->bar()->set_value(float(place));
   part.slider->m_title->set_text(formatText("{0}/{1}", std::min(place + 1, count), count));

@@ -22,6 +22,7 @@ class FaceEditor : public Object {
     UI::InGame::UI_SliderHComponet* slider;
     const FacePart* face;
     int saved = 0;
+    bool isSeen = true;  // an animal's head has only the signs and scars
   };
   void show(const Part& part);
   void take(const Part& part);
