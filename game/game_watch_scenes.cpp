@@ -47,6 +47,17 @@ static bool isLeftToPlayer(const char* question, void (*leave)()) {
   return true;
 }
 
+// Whoever leaves while his game is being saved relies on that save. When it has failed, he is told, and stays.
+static Task<> leaveWhenSaved(std::function<void()> leave) {
+  static bool isWaiting = false;  // he may close the window twice
+  if (std::exchange(isWaiting, true)) co_return;
+  Ref<GameWatch> watch = GameWatch::Instance();
+  watch->TrueQuit = true;  // a failed save takes it back
+  co_await Until([] { return !GameWatch::Instance()->Saving; });
+  isWaiting = watch->NoConfirmQuit = false;
+  if (std::exchange(watch->TrueQuit, false)) leave();
+}
+
 // Ends the managers of the running game; its scene follows.
 void GameWatch::endGame() {
   if (MainManager::Instance) MainManager::Instance->Pause(true);
@@ -82,6 +93,10 @@ void GameWatch::Back2Menu(bool showMsg, bool needBackCheck) {
   if (isLeftToPlayer("返回主菜单将会丢失所有未保存的进度，确定要返回吗？",
                      [] { Instance()->Back2Menu({.told = true, .savesChecked = true}); }))
     return;
+  if (Saving && MainManager::Instance) {
+    StartMonoCoroutine(leaveWhenSaved([=, this] { Back2Menu(showMsg, needBackCheck); }));
+    return;
+  }
   ClearScene();
   if (showMsg) Stage::Get().ShowLoading(TFMgr::Get("正在返回主菜单"), {}, {});
   InTeach = false;
@@ -136,7 +151,12 @@ bool GameWatch::OnQuitAsked() {
     return false;
   }
   auto world = World::Instance.get();
-  if (!world || world->GameMode != g_emGameMode::HardCore || TrueQuit || !MainManager::Instance) {
+  const bool savesFirst = world && world->GameMode == g_emGameMode::HardCore && MainManager::Instance;
+  if (Saving && !savesFirst) {
+    StartMonoCoroutine(leaveWhenSaved(QuitApplication));
+    return false;
+  }
+  if (!savesFirst || (TrueQuit && !Saving)) {
     PlayerDataMgr::Instance()->writeAll();
     GlobleDataMgr::SaveData();
     MyPlayerPrefs::Save();

@@ -224,6 +224,7 @@ Task<bool> MainManager::Save(bool auto_, bool isNew, Str filename, bool, bool, i
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   KLog::Dbg("SaveGameCost:{0}", (std::chrono::steady_clock::now() - began) / std::chrono::milliseconds(1));
   doing = false;
+  if (!saved) GameWatch::Instance()->TrueQuit = false;
   co_return saved;
 }
 

@@ -1,4 +1,5 @@
--- The player sees how far a save and a load have come, and nothing of it stays on the screen.
+-- The player sees how far a save and a load have come, and nothing of it stays on the screen. He can leave at once.
+local player, steps, saves = require "player", require "steps", require "saves"
 local T = CS.Tolvaran
 game.new{seed = "valley", size = 96}
 game.run(1)
@@ -26,3 +27,35 @@ for _ = 1, 200 do
 end
 assert(told and (watch.CoroutineTip or "") == "", "the load shows no progress, or for ever")
 game.run(1)
+
+-- Whoever leaves while the game is saved leaves when that is done, and stays when it has failed.
+local file = game.file(game.save("main"))
+local function toMenu() watch:Back2Menu(false, false) end
+local function saveAnd(leave)
+  T.MainManager.Instance:DoSave(false, false, "main")
+  game.frames(1)
+  assert(watch.Saving)
+  for _ = 1, 2 do
+    leave()
+    game.frames(1)
+  end
+  while watch.Saving do game.frames(1) end
+end
+assert(os.execute(("mkdir '%s.part'"):format(file)))
+for _, leave in ipairs{toMenu, T.GameWatch.QuitApplication} do
+  saveAnd(leave)
+  game.frames(10)
+  assert(game.running() and T.GameWatch.InGame, "the game is gone, and wasn't saved")
+  steps.tidy()
+end
+assert(os.execute(("rmdir '%s.part'"):format(file)))
+local old = saves.read(file)
+saveAnd(toMenu)
+assert(saves.read(file) ~= old, "back in the menu without the save")
+player.waitUntil("the menu", function() return steps.shown("Wnd_MainMenu") end)
+game.load("main")
+game.run(1)
+old = saves.read(file)
+saveAnd(T.GameWatch.QuitApplication)
+while game.running() do game.frames(1) end
+assert(saves.read(file) ~= old, "the program has ended without the save")
