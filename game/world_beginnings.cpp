@@ -82,12 +82,24 @@ Task<> passes(Ref<World> world, float seconds) {
   while (World::Instance == world && world->get_TolSecond() < world->saves) co_await FixedStep(1);
 }
 
+// The time for automatic saves begins with the first save. When that has failed, they are tried all the same.
+Task<> saveLater(Ref<MainManager> game) {
+  Ref<GameWatch> watch = GameWatch::Instance();
+  auto isWanted = [&] { return MainManager::Instance == game && watch->LoadFile.empty(); };
+  while (isWanted()) {
+    co_await RealSeconds(watch->GetAutoSaveTime() * 60);
+    if (isWanted() && !watch->Saving && !GameMain::Instance->CloseAutoSave) game->DoAutoSave(0, false, {});
+  }
+}
+
 // Without a save the game goes on all the same, but the player must know.
 Task<> saveAs(Str name, bool begin) {
   Ref<MainManager> game = MainManager::Instance;
   const bool saved = co_await game->Save(
       {.isNew = true, .name = name, .keepsRecord = true, .slot = GameWatch::Instance()->LoadFileID, .begins = begin});
-  if (!saved && MainManager::Instance == game) MainManager::tellOfFailure();
+  if (saved || MainManager::Instance != game) co_return;
+  MainManager::tellOfFailure();
+  GameWatch::Instance()->StartMonoCoroutine(saveLater(game));
 }
 
 void greet(Npc* npc, World& world) {
