@@ -79,6 +79,7 @@ void FightMapMgr::SetupMap() {
 
 Task<> FightMapMgr::_SetupMap(bool outpath) {
   Ref<FightMapMgr> keep = this;
+  Faults::afterMods = true;  // the party comes from a save, and the map can come from anywhere
   std::optional<FightMapBuilder> builder;
   say("载入场景数据");
   co_await NextFrame();
