@@ -68,9 +68,11 @@ fs::path setAside(fs::path file) { return file.extension() == ".save" ? file += 
 
 void carryOver(const fs::path& from, const fs::path& to) {
   for (auto& entry : entriesIn(from)) {
-    const fs::path name = to / entry.path().filename(), target = setAside(name);
-    if (SlotArchive::isPlayers(entry.path()) && !isThere(name) && !isThere(target))
-      fs::rename(entry.path(), writable(target));
+    const fs::path name = to / entry.path().filename();
+    if (!SlotArchive::isPlayers(entry.path()) || isThere(name)) continue;
+    fs::path target = setAside(name);
+    while (isThere(target)) target += ".kept";  // of an earlier copy
+    fs::rename(entry.path(), writable(target));
   }
 }
 
