@@ -7,6 +7,7 @@
 #include "game/enums/game_mode.h"
 #include "game/game_time.h"
 #include "game/game_ult.h"
+#include "game/game_watch.h"
 #include "map/calendar.h"
 #include "mods/mods_mgr.h"
 #include "online/user_mgr.h"
@@ -48,6 +49,9 @@ SaveSummary::SaveSummary(const SaveHead& head) : title(marked(head)), notes(head
     condition = Condition::TooOld;
     title = formatText("{0}[color=#ff0000]({1})[/color]", title, head.V);
     notes += TFMgr::Get("\n该存档版本号过低，可以轮回开局。\n");
+  } else if (head.V > GameWatch::get_AppVersion()) {
+    condition = Condition::Newer;
+    notes += TFMgr::Get("\n该存档来自更新版本的游戏，读取后部分数据可能丢失。\n");
   }
   bool modsFit = true;
   List<Str> checked;

@@ -5,7 +5,7 @@ namespace Tolvaran {
 
 // What the head of a save means to the player.
 struct SaveSummary {
-  enum class Condition { Fine, TooOld, OtherMods, Broken, Ended, OtherPlayer };
+  enum class Condition { Fine, TooOld, Newer, OtherMods, Broken, Ended, OtherPlayer };
 
   Condition condition = Condition::Fine;
   Str title;  // its name with marks

@@ -302,6 +302,7 @@ void Wnd_NewSave::load() {
         question = ownText("当前未保存的进度将会丢失，确定要读取存档{0}吗？", {head->file}) + "\n" +
                    dateText(head->Year, head->YearDay);
       break;
+    case Condition::Newer: question = summary.notes; break;
     case Condition::OtherMods:
       question = TFMgr::Get("模组数据不匹配，我们无法保证存档数据的正确性。\n") + summary.notes;
       break;
