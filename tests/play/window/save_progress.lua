@@ -57,5 +57,5 @@ game.load("main")
 game.run(1)
 old = saves.read(file)
 saveAnd(T.GameWatch.QuitApplication)
-while game.running() do game.frames(1) end
-assert(saves.read(file) ~= old, "the program has ended without the save")
+assert(saves.read(file) ~= old, "the program ends without the save")
+while game.running() do game.frames(1) end  -- its temporary folder goes with it
