@@ -54,6 +54,13 @@ assert(a:CheckCommandSingle("ReceiveApprentice"), "the master doesn't know")
 b.Practice:CancelApprentice()
 assert(not a:CheckCommandSingle("ReceiveApprentice"), "the master still means to take him")
 
+-- Two can ask one master.
+for _, asks in ipairs{b, c} do asks.Practice:PreApprentice("Gong_1_Shui", a) end
+for _, asks in ipairs{b, c} do
+  assert(asks.Practice:IsWaitReceive(), "the master has forgotten one of them")
+  asks.Practice:CancelApprentice()
+end
+
 -- Whoever is no longer in this world is forgotten.
 relations:AddFavour(b, "NeglectFight")
 game.run(3)

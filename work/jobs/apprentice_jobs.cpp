@@ -77,6 +77,8 @@ void JobReceiveApprentice::OnLeaveJob(KStateQUnit*) {
     apprentice->get_Practice()->Apprentice(Worker);
     Worker->get_Practice()->ReceiveApprentice(apprentice);
     AchievementMgr::unlock(AchievementId::MasterAndPupil);
+  } else if (apprentice) {
+    apprentice->get_Practice()->CancelApprentice();  // he may ask somebody else
   }
   CMD->FinishCommand();
 }
