@@ -186,9 +186,11 @@ void ToilBrokenNeck::succeed() {
   }
   KLog::Dbg("境界突破属性{0}", practice->GodElement);
   if (realm == Realm::God2 || realm != practice->get_GongStateLevel())
-    FabaoEventMgr::SetNpcFabaoActive(npc, FabaoEvenType::BrokenNeck, 1, int(npc->get_Sex()), npc->get_Age(),
-                                     npc->get_Race()->Name, practice->get_GongStateLevel(),
-                                     float(practice->GetGoldLevel()), 0, formatText("{0}", element));
+    for (auto deed : {FabaoEvenType::BrokenNeck, FabaoEvenType::BrokenNeckElement})
+      if (deed == FabaoEvenType::BrokenNeck || element != g_emElementKind::None)
+        FabaoEventMgr::SetNpcFabaoActive(npc, deed, 1, int(npc->get_Sex()), npc->get_Age(), npc->get_Race()->Name,
+                                         practice->get_GongStateLevel(), float(practice->GetGoldLevel()), 0,
+                                         formatText("{0}", element));
   if (practice->TouchNeck) return;
   AchievementMgr::unlock(AchievementId::OneStepHigher);
   AchievementMgr::count(Count::BrokenNeck);
