@@ -45,6 +45,7 @@
 #include "ui/windows/practice/wnd_cang_jing_ge_window.h"
 #include "ui/windows/wnd_message.h"
 #include "work/job_npc_engine.h"
+#include "work/jobs/practice_jobs.h"
 #include "work/lock_tool.h"
 #include "work/orders/alarm_commands.h"
 #include "work/orders/base_commands.h"
@@ -77,6 +78,18 @@ void countOwner(B& bed, Npc& npc) {
     book.AddCount(Kind::Special, 1, {"SetNeckBornBed"});
 }
 
+// Meditation can last a day: whoever sits on a seat that is given to others leaves it, and its owners come over.
+void changeSeats(B& seat) {
+  auto rise = [](Npc& npc) {
+    if (as<PracticeJob>(npc.JobEngine->get_CurJob())) npc.JobEngine->InterruptJob("ChangeSeat");
+  };
+  if (seat.Owners.empty()) return;
+  for (auto& sitting : seat.NpcsInBuilding())
+    if (!seat.CheckOwner(sitting)) rise(*sitting);
+  for (auto& owner : seat.Owners.copy())
+    if (owner->InBuilding != &seat) rise(*owner);
+}
+
 void assignOwners(B& b) {
   if (!b.get_IsFinished()) return;
   bool bed = b.def->Building->IsBed > 0;
@@ -89,9 +102,12 @@ void assignOwners(B& b) {
     auto give = [bed](Npc* npc, B* own) { bed ? npc->SetBed(own) : npc->SetPracticePlace(own); };
     for (auto& owner : place->Owners.copy()) give(owner, nullptr);
     for (auto& npc : people) {
+      // Who once got a place that was full has it without being its owner.
+      if ((bed ? npc->MyBed : npc->MyPractice) == place) give(npc, nullptr);
       give(npc, place);
       countOwner(*place, *npc);
     }
+    if (!bed) changeSeats(*place);
   });
 }
 

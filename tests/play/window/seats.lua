@@ -1,0 +1,40 @@
+-- A seat is given to somebody while another meditates on it: they change places at once.
+local player, steps = require "player", require "steps"
+game.new{seed = "valley", size = 96}
+game.run(1)
+local T = CS.Tolvaran
+local map, ui = T.World.Instance.map, T.UILogicMgr.Instance
+local people = map.Things:GetPlayerActiveNpcs()
+local owner, other = people[0], people[1]
+local seat = T.ThingMgr.Instance:AddBuildingThing(owner.Key + 3, "SpiritCushion", map, "Item_Wood")
+seat:BuildFinish()
+local function meditate(npc)
+  npc.Practice:AddZhuJi(1e9)
+  npc.Practice:Up2Disciple("Gong_1_Shui", 0)
+  npc.Practice.PracticeMode = T.g_emPracticeBehaviourKind.Practice
+end
+local function await(what, condition)
+  for _ = 1, 120 do
+    if condition() then return end
+    game.run(1)
+  end
+  error(what)
+end
+meditate(other)
+await("nobody sits down", function() return other.InBuilding == seat end)
+meditate(owner)
+-- The place was full when he first got it.
+other:SetPracticePlace(seat)
+owner:SetPracticePlace(seat)
+other:SetPracticePlace(nil)
+assert(other.InBuilding == seat)
+
+ui.BasicMode:SelectThing(seat)
+game.frames(2)
+player.press(player.captioned("指定归属", T.Wnd_GameMain.Instance.UIInfo.m_thinginfo.m_cmdbnts))
+game.frames(10)
+steps.pick("Wnd_SelectNpc", owner.Name)
+game.frames(10)
+assert(seat:CheckOwner(owner), "the seat isn't his")
+await("the owner stays on the ground", function() return owner.InBuilding == seat end)
+assert(other.InBuilding ~= seat)
