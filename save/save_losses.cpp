@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/json/lost_names.h"
+#include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "map/generation/lair_script.h"
 #include "mods/mods_in_saves.h"
@@ -80,7 +81,10 @@ static Str listed(const std::vector<std::string>& names) {
 void SaveLosses::tellPlayer() {
   std::vector<std::string> names;
   for (auto& lost : LostNames::take()) names.push_back(lost.name);
-  if (names.empty()) return;
+  // What is lost can stay in the save, and is met again whenever a party comes home.
+  static std::pair<std::string, std::vector<std::string>> before;
+  std::pair now{GameWatch::Instance()->LoadFile.str(), names};
+  if (names.empty() || std::exchange(before, now) == now) return;
   std::string text =
       TFMgr::Get("这个存档里有些东西已经不存在了，也许是因为移除了模组。其余的一切照旧。失去的有：{0}", {listed(names)})
           .str();

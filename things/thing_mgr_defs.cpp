@@ -370,6 +370,17 @@ void ThingMgr::fillHandbook() {
   illhanditem = nullptr;
 }
 
+// Its definition may only have an error, or its mod be off: the building keeps the name in saves, to be itself again.
+static Ref<ThingDef> unknownBuilding(const Str& name) {
+  Ref<ThingDef> def = new ThingDef;
+  def->Name = name;
+  def->NameHash = int(GMathUtl::HashString(name));
+  def->Type = g_emThingType::Building;
+  def->_Init = true;
+  inherit(def, ThingMgr::LostBuilingdingDef);
+  return def;
+}
+
 // Saves name definitions; missing ones come back as their stand-ins.
 static const JsonConverter<ThingDef> converter(
     [](JsonWriter& out, const ThingDef* def) {
@@ -392,7 +403,9 @@ static const JsonConverter<ThingDef> converter(
         else
           in.skip();
       }
-      return Ref<ThingDef>(ThingMgr::Instance->GetDef(type, name));
+      ThingDef* def = ThingMgr::Instance->GetDef(type, name);
+      const bool isLost = def && def == ThingMgr::LostBuilingdingDef && !name.empty() && name != def->Name;
+      return LostNames::listening && isLost ? unknownBuilding(name) : Ref<ThingDef>(def);
     });
 
 // --- Look-ups ---

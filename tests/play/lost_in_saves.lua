@@ -68,6 +68,19 @@ for _, kind in ipairs{'"_tn":"Tolvaran.AreaStorage"', '"def|P":"Hunting"', '"job
   game.run(20)
 end
 
+-- A building whose definition had an error is itself again once that is mended, though the game was saved in between.
+local stove = T.ThingMgr.Instance:AddBuildingThing(colony.map():GetWalkableAround(colony.home, 9, true, 3), "Kitchen", colony.map(), "Item_RockBrown")
+stove:BuildFinish()
+local stoveId = stove.ID
+reload('"N":"Kitchen"', '"N":"Kithcen"')
+stove = T.ThingMgr.Instance:FindThingByID(stoveId)
+assert(stove and not stove.ProduceMachine, "it stands there without a definition")
+game.run(2)
+reload('"N":"Kithcen"', '"N":"Kitchen"')
+stove = T.ThingMgr.Instance:FindThingByID(stoveId)
+assert(stove.def == T.ThingMgr.Instance:GetDef(T.g_emThingType.Building, "Kitchen") and stove.ProduceMachine, "it stays unknown")
+game.run(2)
+
 -- A magic is gone with its mod in the middle of a casting: its target is free again, and its caster is who he was.
 local cultivators = require "cultivators"
 local Flag = T.g_emNpcSpecailFlag
