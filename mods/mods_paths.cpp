@@ -79,12 +79,20 @@ Str ModFiles::GetFileInDlc(std::string_view file) {
   return places.empty() ? Str() : Str(places[0].path);
 }
 
+// The player's folder adds to the one that ships.
+static void addFolderOfPlayer(std::string_view localpath, ModsMgr::Places& places) {
+  if (auto own = GFileUtil::LocateFile(localpath); isFolder(own) && own != GFileUtil::FindFile(localpath))
+    places.push_back({own});
+}
+
 ModsMgr::Places ModsMgr::GetPath(std::string_view localpath, bool check) {
   const auto fits = [&](const std::string& path) { return !check || isFolder(path); };
   const std::string inSettings = "Settings/" + std::string(localpath);
   Places places;
   if (auto own = GFileUtil::FindFile(localpath); fits(own)) places.push_back({own});
+  addFolderOfPlayer(localpath, places);
   if (auto settings = GFileUtil::FindFile(inSettings); isThere(settings)) places.push_back({settings});
+  addFolderOfPlayer(inSettings, places);
   ModFiles::AddWGDlcPath(localpath, places);
   ModFiles::AddWGDlcPath(inSettings, places);
   addMods(localpath, places, fits);

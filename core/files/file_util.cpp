@@ -46,7 +46,10 @@ std::string GFileUtil::LocateFile(std::string_view path) { return Join(DataFolde
 
 std::string GFileUtil::FindFile(std::string_view path) {
   std::string own = LocateFile(path);
-  return shippedFolder.empty() || isThere(own) ? own : Join(shippedFolder, path);
+  if (shippedFolder.empty()) return own;
+  // A folder of the player's, such as that of a mod in the wrong place, doesn't hide what the game has in its own.
+  std::string shipped = Join(shippedFolder, path);
+  return isThere(own) && !isFolder(shipped) ? own : shipped;
 }
 
 std::string GFileUtil::forwardSlashes(std::string_view path) {

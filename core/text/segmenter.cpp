@@ -17,7 +17,7 @@ constexpr std::string_view PlaceNames = "BMES";
 bool isLatin(char32_t c) { return c < 0x80 && isalnum(int(c)); }
 
 std::optional<std::string> fileIn(const std::string& folder, const char* name) {
-  return GFileUtil::ReadTXT(GFileUtil::Join(folder, name), true);
+  return GFileUtil::ReadTXT(GFileUtil::Join(folder, name), /*fullPath=*/folder.starts_with('/'));
 }
 
 // {"B": {"E": -0.5, ...}, ...}
@@ -156,9 +156,7 @@ std::unique_ptr<WordSegmenter> segmenter;
 std::map<int, JiebaWordData> wordData;  // by their first character
 }  // namespace
 
-void JiebaHelper::InitSegmenter() {
-  segmenter = std::make_unique<WordSegmenter>(GFileUtil::FindFile("Settings/Jieba"));
-}
+void JiebaHelper::InitSegmenter() { segmenter = std::make_unique<WordSegmenter>("Settings/Jieba"); }
 
 bool JiebaHelper::IsSpecialChar(char32_t c) {
   static const std::u32string special = U"!#$%^&*()-_+=[]{};:'\\|,.<>/?@\" ！￥…（）—【】、；：‘’“”，。《》？";

@@ -78,6 +78,14 @@ TEST_F(Sources, TheLastOneWins) {
   EXPECT_EQ(ModFiles::GetFilePath("Probe/a.txt", "Off").str(), places[0].path);
 }
 
+TEST_F(Sources, AFolderOfThePlayerAddsToTheShippedOne) {
+  const std::string file = put("Settings/RPG/Dialogues/mine.xml", "x");
+  const auto places = mods().GetPath("Settings/RPG/Dialogues", true);
+  ASSERT_EQ(places.size(), 2u);
+  EXPECT_EQ(places[0].path, GFileUtil::FindFile("Settings/RPG/Dialogues"));
+  EXPECT_EQ(places[1].path + "/mine.xml", file);
+}
+
 TEST_F(Sources, DefinitionsComeInOrderAndPastBadFiles) {
   putNamed("Sources/On/Probe/a.json", "mod");
   putNamed("Sources/Off/Probe/a.json", "off");

@@ -34,7 +34,10 @@ class ThingSettings : public testing::Test {
   static Ref<ThingMgr> load() {
     GameWatch::Instance()->ReloadSettings = true;
     auto mgr = make<ThingMgr>();
+    const std::string own = GFileUtil::DataFolder();
+    GFileUtil::InitPath(own);  // without the game's things
     mgr->InitConfig();
+    GFileUtil::InitPath(own, std::filesystem::canonical(TOLVARAN_SOURCE "/data").string());
     return mgr;
   }
 };
