@@ -78,7 +78,7 @@ assert(os.execute(("cp '%s%s/%s.save' '%sof a friend.save'"):format(saves, slot,
 local made = saves .. "CreateItems/Settings"
 assert(os.execute(("mkdir -p '%s' && cp '%s%s/%s.save' '%s/..'"):format(made, saves, slot, name, made)))
 -- The player keeps copies: one in the slot itself, and those of two games in a folder.
-assert(os.execute(("cd '%s' && cp '%s/%s.save' '%s/copy.save' && mkdir backups 2026"):format(saves, slot, name, slot)))
+assert(os.execute(("cd '%s' && cp '%s/%s.save' '%s/copy.save' && mkdir -p backups/cache 2026"):format(saves, slot, name, slot)))
 for _, folder in ipairs{"backups", "2026"} do
   assert(os.execute(("cd '%s' && cp 63*/Second.save '%s/' && cp '%s/copy.save' '%s/'"):format(saves, folder, slot, folder)))
 end
@@ -89,6 +89,10 @@ player.press(page.m_Clear)
 player.press(repair.m_n28)
 assert(T.SaveMapHelper.AllSaves:Contains(math.tointeger(tonumber(copy))), "the copy isn't repaired")
 assert(slots() == before + 8, "a copy isn't found")
+player.press(page.m_Clear)
+player.press(repair.m_n28)
+assert(slots() == before + 8, "the player's backups are found again and again")
+assert(io.open(saves .. "backups/Second.save"), "his folder of backups is emptied")
 assert(os.rename(made, made), "the player's items are taken for a save")
 player.press(page.m_Clear)
 player.press(player.captioned(slot, repair.m_n2))

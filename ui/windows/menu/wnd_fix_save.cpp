@@ -6,11 +6,13 @@
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/listing.h"
+#include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/log/log.h"
 #include "core/pack/zip.h"
 #include "core/text/format.h"
+#include "core/text/lines.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "mods/own_folder.h"
@@ -102,25 +104,67 @@ void Wnd_FixSave::FetchAllSaveByUserID(const Str& userID) {
 static bool belongsToSlot(const fs::path& file) { return SlotArchive::holds(file) || file.filename() == "cache"; }
 
 // Saves that were copied by hand get a folder with a number: that of their game, if nothing is there.
-static int64_t giveFolder(int64_t game, const std::vector<fs::path>& files) {
+static int64_t giveFolder(int64_t game, const std::vector<fs::path>& files, bool theyStay = false) {
   constexpr int64_t LastWithRoomBehind = INT64_MAX - 1'000'000;  // a stranger's save can name the last number there is
   const fs::path saves = GFileUtil::GetSaveFolder();
   int64_t id = std::clamp<int64_t>(game, 1, LastWithRoomBehind);
   while (isThere((saves / std::to_string(id)).string())) ++id;
   const fs::path folder = saves / std::to_string(id);
-  for (auto& file : files) writable(file);
+  for (auto& file : files) theyStay ? readable(file) : writable(file);
   fs::create_directory(writable(folder));
-  for (auto& file : files) fs::rename(writable(file), writable(folder / file.filename()));
+  if (theyStay) try {
+      for (auto& file : files) {
+        fs::copy(file, folder / file.filename(), fs::copy_options::recursive);  // "cache" is a folder
+        fs::last_write_time(folder / file.filename(), fs::last_write_time(file));
+      }
+    } catch (const std::exception&) {
+      fs::remove_all(folder);  // the disk may be full
+      throw;
+    }
+  else
+    for (auto& file : files) fs::rename(writable(file), writable(folder / file.filename()));
   return id;
 }
+
+// Which saves in a folder of the player's own have a slot already: they stay there as his backups, and would be found
+// again each time. Once he has deleted the slot, they count as new.
+class ListedBackups {
+ public:
+  explicit ListedBackups(const fs::path& folder) : record_(folder / ".listed") {
+    const std::string lines = readFile(record_.string()).value_or("");
+    for (std::string_view rest = lines, line; nextLine(rest, line);) {
+      const size_t end = std::min(line.find(' '), line.size());
+      if (isThere(fs::path(GFileUtil::GetSaveFolder()) / line.substr(0, end)))
+        slots_[std::string(line.substr(end))] = line.substr(0, end);
+    }
+  }
+  bool holds(const fs::path& file) const { return slots_.contains(nameOf(file)); }
+  void add(const fs::path& file, int64_t slot) { slots_[nameOf(file)] = std::to_string(slot); }
+  void write() const {
+    std::string lines;
+    for (auto& [name, slot] : slots_) lines += slot + name + "\n";
+    writeFile(record_.string(), lines);
+  }
+
+ private:
+  // A later file of the same name is another backup.
+  static std::string nameOf(const fs::path& file) {
+    return " " + std::to_string(KeptAge::of(file)) + " " + file.filename().string();
+  }
+  fs::path record_;
+  std::map<std::string, std::string> slots_;
+};
 
 // Each game gets a folder of its own. Whatever else lies beside copied saves stays: it may be the player's made items,
 // or another account's games.
 static void giveFolders(const fs::path& copied, std::set<int64_t>& given) {
   const bool whole = isFolder(copied);
+  std::optional<ListedBackups> listed;
+  if (whole) listed.emplace(copied);
   std::map<int64_t, std::vector<fs::path>> games;
   std::vector<fs::path> others;  // biographies and pictures, and saves that can't be read
   for (auto& file : whole ? entriesOf(copied) : std::vector{copied}) {
+    if (listed && listed->holds(file)) continue;
     const auto head = file.extension() == ".save" ? headOf(file) : nullptr;
     if (head && head->V > 0)
       games[head->SaveID].push_back(file);
@@ -130,9 +174,13 @@ static void giveFolders(const fs::path& copied, std::set<int64_t>& given) {
   if (games.empty()) return;
   auto& last = games.rbegin()->second;
   last.insert(last.end(), others.begin(), others.end());
-  for (auto& [game, files] : games) given.insert(giveFolder(game, files));
-  std::error_code holdsMore;
-  if (whole) fs::remove(copied, holdsMore);
+  for (auto& [game, files] : games) {
+    const int64_t slot = giveFolder(game, files, whole);
+    given.insert(slot);
+    if (!listed) continue;
+    for (auto& file : files) listed->add(file, slot);
+    listed->write();
+  }
 }
 
 // The player's own copies of automatic saves have names of theirs, and stay.
