@@ -5,6 +5,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/write_fence.h"
 #include "core/json/json.h"
 #include "core/log/log.h"
 #include "game/game_watch.h"
@@ -75,6 +76,7 @@ void ModUpload::DoUpLoadMod(ModData* uploadmod, const Done& action) {
     UpdateFile(mod);
   } catch (const std::exception& e) {
     KLog::Err("{0}\n{1}", e.what(), mod->Path);
+    dropUnfinished(mod->Path);
     return tellUnwritable(e);
   }
   if (action) action(mod, false);
@@ -85,7 +87,10 @@ void ModUpload::share(ModData* record, const Str& folder, const List<Str>& tags,
   Ref<ModData> mod;
   try {
     mod = OwnFolder::describe(record->get_uID(), folder, tags, name, desc);
-  } catch (const std::exception& e) { return tellUnwritable(e); }
+  } catch (const std::exception& e) {
+    dropUnfinished(folder);
+    return tellUnwritable(e);
+  }
   mod->Path = folder;
   mod->PreviewLoacl = record->PreviewLoacl;
   mod->Version = record->Version;
@@ -104,6 +109,15 @@ Str ModUpload::whyNotShared(int ticked, const char* tooMany) {
 
 void ModUpload::tellUnwritable(const std::exception& why) {
   Prompt::tell(TFMgr::Get("无法写入模组的文件夹：\n{0}", {Str(why.what())}));
+}
+
+void ModUpload::dropUnfinished(const Str& folder) {
+  const fs::path place = fs::path(folder.str()).lexically_normal();
+  const fs::path uploads = fs::path(GFileUtil::LocateFile("Uploads")).lexically_normal();
+  if (place.parent_path() != uploads || !place.has_filename()) return;
+  try {
+    fs::remove_all(removable(place.string()));
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
 }
 
 void ModUpload::tellNotSent(ModData* uploadmod) {

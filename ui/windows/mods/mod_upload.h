@@ -23,6 +23,7 @@ class ModUpload : public Object {
   // Why so many ticked entries can't be shared, or empty; `tooMany` is a text. An editor asks before it writes any.
   HIDDEN static Str whyNotShared(int ticked, const char* tooMany);
   HIDDEN static void tellUnwritable(const std::exception& why);
+  HIDDEN static void dropUnfinished(const Str& folder);  // one that newFolder has made: it may fill the disk
 
  private:
   static void copyPictures(ModData& mod);

@@ -156,16 +156,38 @@ bool Wnd_WorkShopEdit::takeFields() {
   return true;
 }
 
+// What a mod's maker doesn't mean to give away: hidden files, such as those of a version control with his name and
+// perhaps a password, and former versions that the game or his editor has kept.
+static bool isPrivate(const fs::path& file) {
+  const std::string name = file.filename().string();
+  return name.starts_with('.') || name.ends_with('~') || file.extension().string().starts_with(".former");
+}
+
+static void copyShared(const fs::path& from, const fs::path& to) {
+  for (auto& entry : fs::directory_iterator(from)) {
+    if (isPrivate(entry.path())) continue;
+    const fs::path target = to / entry.path().filename();
+    if (entry.is_directory() && !entry.is_symlink()) {
+      fs::create_directory(target);
+      copyShared(entry.path(), target);
+    } else
+      fs::copy(entry.path(), target, fs::copy_options::copy_symlinks);
+  }
+}
+
 // A copy of the folder is made ready, so that a failure leaves nothing to put back.
 void Wnd_WorkShopEdit::UpLoadMod() {
   if (!takeFields() || ModUpload::isClosed()) return;  // before the folder is copied
   Ref<ModData> record = currWorkShopInfo;
+  Str fresh = "";
   try {
-    record->Path = ModUpload::newFolder(record->Name);
-    fs::copy(readable(oldWorkShopInfo->Path.str()), record->Path.str(),
-             fs::copy_options::recursive | fs::copy_options::copy_symlinks);
+    record->Path = fresh = ModUpload::newFolder(record->Name);
+    copyShared(readable(oldWorkShopInfo->Path.str()), fresh.str());
     for (auto& file : record->pictureFiles()) fs::remove(writable(file.str()));
-  } catch (const std::exception& e) { return ModUpload::tellUnwritable(e); }
+  } catch (const std::exception& e) {
+    ModUpload::dropUnfinished(fresh);
+    return ModUpload::tellUnwritable(e);
+  }
   ModUpload::DoUpLoadMod(record, [this](ModData* sent, bool suc) { _Back(sent, suc); });
 }
 
