@@ -34,6 +34,14 @@ std::string beside(const fs::path& folder, const char* what) {
 }
 constexpr const char *Replaced = ".replaced", *Fresh = ".unpacking";
 
+// While one lives, what is unpacked beside a slot is in use.
+struct Unpacks {
+  Unpacks() { ++running; }
+  ~Unpacks() { --running; }
+  Unpacks(const Unpacks&) = delete;
+  static inline int running = 0;
+};
+
 // Whether this is a save that the game would load.
 bool isWhole(const fs::path& file, const std::string& slot) {
   int length = 0;
@@ -99,11 +107,20 @@ void SlotArchive::restore(const std::string& folder) {
 }
 
 void SlotArchive::restoreAll(const std::string& saves) {
-  std::vector<fs::path> cut;
-  for (auto& entry : entriesIn(saves))
-    if (entry.path().extension() == Replaced)
-      if (auto slot = parseValue<int64_t>(entry.path().stem().string().substr(1)))
-        cut.push_back(entry.path().parent_path() / std::to_string(*slot));
+  std::vector<fs::path> cut, unfinished;
+  for (auto& entry : entriesIn(saves)) {
+    const std::string name = entry.path().filename().string(), ending = entry.path().extension().string();
+    if (!name.starts_with('.') || (ending != Replaced && ending != Fresh)) continue;
+    const auto slot = parseValue<int64_t>(entry.path().stem().string().substr(1));
+    if (!slot) continue;
+    if (ending == Replaced)
+      cut.push_back(entry.path().parent_path() / std::to_string(*slot));
+    else if (!Unpacks::running)
+      unfinished.push_back(entry.path());
+  }
+  for (auto& folder : unfinished) try {
+      fs::remove_all(removable(folder.string()));
+    } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   for (auto& folder : cut) try {
       restore(folder.string());
     } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
@@ -186,6 +203,7 @@ Task<bool> SlotArchive::unpack(std::string packed, std::string folder, CloudSave
       [&](const std::stop_token&) { return SevenZipHelper::Unzip(packed, NoHead, LargestSlot); });
   co_await Until([&] { return !unpacking.keepWaiting(); });
   if (!unpacking.Success()) co_return false;
+  const Unpacks now;
   std::string fresh = writable(beside(folder, Fresh));
   bool well = false;
   try {

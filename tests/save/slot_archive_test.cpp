@@ -91,8 +91,11 @@ TEST_F(SlotArchives, DeleteOnlyTheLinkToASlotElsewhere) {
 }
 
 TEST_F(SlotArchives, LeaveTheSlotWhenTheyAreCutShort) {
-  fs::rename(folder, fs::path(folder).parent_path() / ("." + std::to_string(slot) + ".replaced"));
+  const std::string beside = (fs::path(folder).parent_path() / ("." + std::to_string(slot))).string();
+  fs::rename(folder, beside + ".replaced");
+  fs::create_directory(beside + ".unpacking");
   SaveMapHelper::BuildSaveMap();
+  EXPECT_FALSE(fs::exists(beside + ".unpacking"));
   EXPECT_TRUE(SaveMapHelper::SaveMaps.ContainsKey(slot));
   EXPECT_EQ(readFile(folder + "/first.save"), save);
 }
