@@ -11,6 +11,7 @@
 #include "debug/inspector/remote_server.h"
 #include "engine/app/desktop.h"
 #include "engine/app/folders.h"
+#include "engine/app/frame.h"
 #include "engine/draw/pictures.h"
 #include "engine/scene/scenes.h"
 #include "game/app/boot.h"
@@ -28,6 +29,23 @@
 
 using namespace Tolvaran;
 using Engine::App;
+
+static volatile std::sig_atomic_t endAsked = 0;
+
+// The desktop ends (SIGTERM), or the terminal that the game was started in: it leaves as if its window were closed, but
+// without a question. A second signal ends it at once.
+static void leaveOnSignals() {
+  for (int signal : {SIGTERM, SIGHUP, SIGINT}) {
+    const auto before = std::signal(signal, [](int received) {
+      endAsked = 1;
+      std::signal(received, SIG_DFL);
+    });
+    if (before == SIG_IGN) std::signal(signal, SIG_IGN);  // somebody has started the game so that it stays
+  }
+  Engine::Frame::at(Engine::Stage::Input, [] {
+    if (std::exchange(endAsked, 0)) GameWatch::QuitApplication();
+  });
+}
 
 int main(int count, char** words) {
   Options options;
@@ -74,9 +92,10 @@ int main(int count, char** words) {
     ModsMgr::InitErr();
     if (options.inspectorPort) RemoteDebugger::RemoteServer::start(*options.inspectorPort);
     Engine::Scenes::load("Boot");
-    if (options.script.empty())
+    if (options.script.empty()) {
+      if (App::inWindow()) leaveOnSignals();
       App::run();
-    else
+    } else
       result = Driver().run(options.script, options.arguments);
   } catch (const std::exception& e) {
     Console::write(ConsoleKind::Error, e.what());
