@@ -53,8 +53,18 @@ void KProcessExcl::EndExcl() {
 
 }  // namespace Tolvaran::VUD
 
+// The file may belong to root, if the game was once run so. Reading is enough for a lock on most disks.
+static int openClaim(const std::string& path) {
+  constexpr int Safely = O_CLOEXEC | O_NOFOLLOW;
+  int file = open(path.c_str(), O_RDWR | O_CREAT | Safely, 0644);
+  if (file < 0 && errno == EACCES) file = open(path.c_str(), O_RDONLY | Safely);
+  if (file < 0 && errno == EACCES && unlink(path.c_str()) == 0)
+    file = open(path.c_str(), O_RDWR | O_CREAT | Safely, 0644);
+  return file;
+}
+
 bool Tolvaran::claimFolder(const std::string& folder) {
-  const int file = open((folder + "/in_use").c_str(), O_RDWR | O_CREAT | O_CLOEXEC | O_NOFOLLOW, 0600);
+  const int file = openClaim(folder + "/in_use");
   if (file < 0 || flock(file, LOCK_EX | LOCK_NB) == 0) return true;  // and it stays open; some disks know no locks
   const bool isTaken = errno == EWOULDBLOCK;
   close(file);
