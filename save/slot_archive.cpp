@@ -119,6 +119,9 @@ void SlotArchive::restoreAll(const std::string& saves) {
       unfinished.push_back(entry.path());
   }
   for (auto& folder : unfinished) try {
+      // When the power went after the folders were exchanged, the player's copies are still here.
+      const fs::path slot = folder.parent_path() / folder.stem().string().substr(1);
+      if (isThere(slot)) carryOver(folder, slot);
       fs::remove_all(removable(folder.string()));
     } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   for (auto& folder : cut) try {

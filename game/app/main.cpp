@@ -38,7 +38,7 @@ static void leaveOnSignals() {
   for (int signal : {SIGTERM, SIGHUP, SIGINT}) {
     const auto before = std::signal(signal, [](int received) {
       endAsked = 1;
-      std::signal(received, SIG_DFL);
+      if (received != SIGHUP) std::signal(received, SIG_DFL);  // a terminal that closes may send it twice
     });
     if (before == SIG_IGN) std::signal(signal, SIG_IGN);  // somebody has started the game so that it stays
   }

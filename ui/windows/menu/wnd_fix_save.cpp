@@ -174,6 +174,7 @@ static void giveFolders(const fs::path& copied, std::set<int64_t>& given) {
   if (games.empty()) return;
   auto& last = games.rbegin()->second;
   last.insert(last.end(), others.begin(), others.end());
+  if (listed) listed->write();  // what can't be remembered would be copied each time
   for (auto& [game, files] : games) {
     const int64_t slot = giveFolder(game, files, whole);
     given.insert(slot);
