@@ -95,7 +95,7 @@ void Thing::AfterLoad() {
     int walkable = LastWalkable;
     SetPostion(Key, true);
     // The saved cell is kept, since an obstacle on this one may be loaded later.
-    if (walkable > 0 && !WorldMgr::Instance->FightLoading) LastWalkable = walkable;
+    if (!WorldMgr::Instance->FightLoading) LastWalkable = walkable;
     if (def->Type == g_emThingType::Npc)
       Pos = pos;
     else if (drawable())

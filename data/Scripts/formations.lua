@@ -68,28 +68,6 @@ end
 -- For stories on journeys: the finder gets one of these books.
 local Books = GameMain:NewMod("FormationBooks")
 
--- A shape keeps the name that it had in the language of the day when it was learned, so it is known by its eyes.
-local function isKnown(formations, plan)
-  local eyes = plan:gsub("%d+|%d+|%d+|", "")
-  for _, shape in pairs(formations.m_mapZhenShape) do
-    local its = {}
-    for _, node in pairs(shape.nodes) do its[#its + 1] = node.nodeName end
-    if shape.nSystem == 1 and table.concat(its, "|") == eyes then return true end
-  end
-end
-
--- A sect may have read the primer before a first shape came with it.
-function Books:OnAfterLoad()
-  local T = CS.Tolvaran
-  local formations, primer = T.ZhenMgr.Instance, T.EsotericaMgr.Instance:GetEsotericaDef("Esoterica_Zhen_Primer")
-  if not formations:IsZhenNodeActive(formations:GetNodeDef("ZhenNode_Blade")) then return end
-  for _, shape in pairs(primer.ZhenShapes or {}) do
-    if not isKnown(formations, shape.ShapeInfo) then
-      formations:ImportShape(shape.Name, shape.ShapeInfo, shape.Descript)
-    end
-  end
-end
-
 function Books:Find(me, arts)
   me:DropEsoteric("Esoterica_Zhen_" .. arts[CS.Tolvaran.World.RandomRange(1, #arts + 1)])
 end

@@ -17,12 +17,13 @@ local function hasFriend()
   end
 end
 
+-- In this order, so that the same game goes on alike.
 local reached = {
-  SectGrown = function() return T.SchoolMgr.Instance.Created and T.SchoolMgr.Instance.Score >= 500 end,
-  SectGreat = function() return T.SchoolMgr.Instance.Created and T.SchoolMgr.Instance.Score >= 2000 end,
-  SectFriend = hasFriend,
-  GoldenCore = function() return hasRisenTo("Dan2") end,
-  PrimalSoul = function() return hasRisenTo("God") end,
+  {"SectGrown", function() return T.SchoolMgr.Instance.Created and T.SchoolMgr.Instance.Score >= 500 end},
+  {"SectGreat", function() return T.SchoolMgr.Instance.Created and T.SchoolMgr.Instance.Score >= 2000 end},
+  {"SectFriend", hasFriend},
+  {"GoldenCore", function() return hasRisenTo("Dan2") end},
+  {"PrimalSoul", function() return hasRisenTo("God") end},
 }
 
 local function isCounted(word) return T.TreasureBookMgr.Instance.DataFactory:GetFloat("TB_Special_" .. word) >= 1 end
@@ -43,7 +44,8 @@ local function leaveFirstSteps()
 end
 
 local function look()
-  for word, isReached in pairs(reached) do
+  for _, milestone in ipairs(reached) do
+    local word, isReached = table.unpack(milestone)
     if not isCounted(word) and isReached() then
       count(word)
       if word == "GoldenCore" then leaveFirstSteps() end

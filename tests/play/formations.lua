@@ -102,17 +102,10 @@ assert(not breathes(2) and not breathes(3), "they are still as one")
 assert(not formations:GetZhen(members[1]) and not members[2].InZhen)
 assert(not members[2]:HasSpecialFlag(T.g_emNpcSpecailFlag.FLAG_FIGHTHIDE), "somebody stays hidden")
 
--- A shape that was learned in another language doesn't come a second time.
+-- The primer brings a first shape.
 members[1].Practice:LearnEsotericaEx("Esoterica_Zhen_Primer", 0, false)
-local function learned()
-  local count, last = 0, nil
-  for _, known in pairs(T.ZhenMgr.Instance.m_mapZhenShape) do
-    if known.nodes[1].nodeName == "ZhenNode_Blade" then count, last = count + 1, known end
-  end
-  return count, last
+local gift
+for _, known in pairs(T.ZhenMgr.Instance.m_mapZhenShape) do
+  if known.nodes[1].nodeName == "ZhenNode_Blade" then gift = known end
 end
-local count, gift = learned()
-assert(count == 1, "the primer brings no shape")
-gift.ShapeName = "Elsewhere"
-game.load(game.save("elsewhere"))
-assert(learned() == 1, "the primer's shape is there twice")
+assert(gift, "the primer brings no shape")
