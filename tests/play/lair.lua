@@ -24,7 +24,8 @@ assert(beast.Needs:GetNeedValue(T.g_emNeedType.Food) >= food, "it starves in its
 
 -- Whoever takes them apart finds something in both kinds.
 local map = T.World.Instance.map
-for kind, goods in pairs{Box_Corpse = "Item_Drug", Box_Cargo = "Item_Cloth"} do
+for _, contents in ipairs{{"Box_Corpse", "Item_Drug"}, {"Box_Cargo", "Item_Cloth"}} do
+  local kind, goods = table.unpack(contents)
   local box = find(T.g_emThingType.Plant, function(plant) return plant.def.Name == kind end)
   local npc = map.Things:GetPlayerActiveNpcs()[0]
   npc:SetPostion(map:GetWalkableAround(box.Key, 2, true, 1))
