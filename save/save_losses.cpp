@@ -82,8 +82,8 @@ void SaveLosses::tellPlayer() {
   std::vector<std::string> names;
   for (auto& lost : LostNames::take()) names.push_back(lost.name);
   // What is lost can stay in the save, and is met again whenever a party comes home.
-  static std::pair<std::string, std::vector<std::string>> before;
-  std::pair now{GameWatch::Instance()->LoadFile.str(), names};
+  static std::pair<int64_t, std::vector<std::string>> before;
+  std::pair now{GameWatch::Instance()->LoadFileID, names};
   if (names.empty() || std::exchange(before, now) == now) return;
   std::string text =
       TFMgr::Get("这个存档里有些东西已经不存在了，也许是因为移除了模组。其余的一切照旧。失去的有：{0}", {listed(names)})

@@ -282,7 +282,8 @@ void SaveMgr::TryAlignAutoSave(int64_t ID, bool reserve, Out<int> mainSaveCount)
 std::string SaveMgr::ReadBody(const Str& file, SaveHead* head, int headLength) {
   auto bytes = readFile(file.str(), Longest);
   if (!bytes) throw std::runtime_error("there is no such save: " + file.str());
-  if (!head->T) return SevenZip::SevenZipHelper::Unzip(*bytes, std::max<size_t>(headLength, 2000), Longest);
+  using SevenZip::SevenZipHelper;
+  if (!head->T) return SevenZipHelper::Unzip(*bytes, std::max<size_t>(headLength, SevenZipHelper::HeadBlock), Longest);
   size_t begin = bytes->find_first_not_of(' ', headLength);
   return begin == std::string::npos ? std::string() : bytes->substr(begin);
 }

@@ -72,15 +72,17 @@ void bringToDisk(const std::string& folder) {
 
 // The player's copy of a save, when its slot goes: by its old name it would be listed as a game of its own, or as the
 // newest save of what takes the slot's place.
-fs::path setAside(fs::path file) { return file.extension() == ".save" ? file += ".kept" : file; }
+fs::path setAside(fs::path file) {
+  if (file.extension() != ".save") return file;
+  do file += ".kept";
+  while (isThere(file));  // that of an earlier copy
+  return file;
+}
 
 void carryOver(const fs::path& from, const fs::path& to) {
   for (auto& entry : entriesIn(from)) {
     const fs::path name = to / entry.path().filename();
-    if (!SlotArchive::isPlayers(entry.path()) || isThere(name)) continue;
-    fs::path target = setAside(name);
-    while (isThere(target)) target += ".kept";  // of an earlier copy
-    fs::rename(entry.path(), writable(target));
+    if (SlotArchive::isPlayers(entry.path()) && !isThere(name)) fs::rename(entry.path(), writable(setAside(name)));
   }
 }
 
@@ -152,10 +154,7 @@ void SlotArchive::remove(const std::string& folder) {
     if (!isPlayers(entry.path())) ofGame.push_back(entry.path());
   for (auto& entry : ofGame) fs::remove_all(entry);
   for (auto& entry : entriesIn(folder)) {
-    fs::path target = setAside(entry.path());
-    if (target == entry.path()) continue;
-    while (isThere(target)) target += ".kept";
-    fs::rename(entry.path(), target);
+    if (const fs::path target = setAside(entry.path()); target != entry.path()) fs::rename(entry.path(), target);
   }
   std::error_code holdsMore;
   fs::remove(folder, holdsMore);
