@@ -117,9 +117,9 @@ static bool lacksPrologue() {
 }
 
 void Wnd_MainMenu::initEntry(UI::Element* button, const Action<>& act, bool needsPrologue) {
-  const bool locked = needsPrologue && lacksPrologue();
-  button->set_greyed(locked);
-  button->onClick().set([=] { locked ? Prompt::tip(TFMgr::Get("请先完成教学--序章!")) : act(); });
+  auto isLocked = [=] { return needsPrologue && lacksPrologue(); };  // until the player's records are known
+  button->set_greyed(isLocked());
+  button->onClick().set([=] { isLocked() ? Prompt::tip(TFMgr::Get("请先完成教学--序章!")) : act(); });
 }
 
 // Copied ones may not be listed before they are repaired, which is done in the list's window.

@@ -211,7 +211,7 @@ void Wnd_BodyPractice::showNeeded(const BPSuperPartDef& weapon) {
     for (auto& label : part->Labels) {
       auto& levels = label->GetLevelValue();
       const int need = shownLevel_ < int(levels.size()) ? levels[shownLevel_] : 0;
-      if (need < 1) continue;
+      if (need < 1 || !PracticeMgr::Instance->GetBodyQuenchingLabelDef(label->Name)) continue;
       if (rows.size() == first) rows.emplace_back(formatText("[{0}]", BodyViews::partName(*_npc, part->Name)), Str());
       auto& quality = BodyViews::labelDef(label->Name);
       const int has = body().GetPartLabelLevel(part->Name, label->Name);
