@@ -155,7 +155,8 @@ local function tellOfFullStorage()
   if full and not wasFull then
     local area = T.AreaMgr.Instance:GetAreas("Storage")[0]  -- a click on the message leads there
     local goods = whatFillsStorage():gsub("%%", "%%%%")
-    T.MessageMgr.Instance:AddMessage(StorageFull, nil, (T.TFMgr.Get("：多是{0}"):gsub("{0}", goods)), -1, area.m_lisGrids[0])
+    local most = goods ~= "" and T.TFMgr.Get("：多是{0}"):gsub("{0}", goods) or ""  -- all places may only be reserved
+    T.MessageMgr.Instance:AddMessage(StorageFull, nil, most, -1, area.m_lisGrids[0])
   elseif wasFull and not full then
     T.MessageMgr.Instance:RemoveMessage(StorageFull)
   end
