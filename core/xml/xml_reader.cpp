@@ -159,7 +159,6 @@ class XmlReader {
       choice += (i == 0 ? "; it may be " : i + 1 == known.size() ? " or " : ", ") + std::string(known[i]);
     return choice;
   }
-  static bool isNumber(Kind kind) { return kind >= Kind::Int8 && kind <= Kind::Double; }
   // Whoever mends a definition wants to hear of all that is wrong in it.
   void refuse(pugi::xml_node node, const char* name, const char* text, const Type& type) {
     std::string fault = "\"" + std::string(text) + "\" is no value for " + name;

@@ -383,7 +383,7 @@ void AreaMgr::AfterLoad() {
       if (Thing* there = currentMap()->Things->GetThingAtGrid(slot->Key, g_emThingType::Space);
           there && there != slot.get()) {
         area->RemoveGrid(slot);
-        if (AreaBase* keeper = as<SpaceThing>(there)->get_ParentArea()) keeper->Draw(slot->Key, false);
+        if (AreaBase* keeper = as<SpaceThing>(there)->get_ParentArea()) keeper->Draw(there->Key, false);
       }
 }
 void AreaMgr::AfterLoad2() {
