@@ -58,7 +58,7 @@ local left = false
 for _ = 1, 1200 do
   game.run(0.1)
   assert(not (traveller.IsFlying and within(traveller.Key)), "he takes off inside the house")
-  left = left or traveller.IsFlying
+  left = traveller.IsFlying
   if left then break end
 end
 assert(left, "he doesn't fly on his journey")

@@ -105,7 +105,7 @@ assert(not members[2]:HasSpecialFlag(T.g_emNpcSpecailFlag.FLAG_FIGHTHIDE), "some
 -- The primer brings a first shape.
 members[1].Practice:LearnEsotericaEx("Esoterica_Zhen_Primer", 0, false)
 local gift
-for _, known in pairs(T.ZhenMgr.Instance.m_mapZhenShape) do
+for _, known in pairs(formations.m_mapZhenShape) do
   if known.nodes[1].nodeName == "ZhenNode_Blade" then gift = known end
 end
 assert(gift, "the primer brings no shape")

@@ -1,4 +1,5 @@
 -- The great beast sleeps on in a loaded game, wakes when a box goes, and doesn't starve then. Its boxes are worth it.
+local cultivators = require "cultivators"
 local T = CS.Tolvaran
 local function find(kind, fits)
   for _, thing in pairs(T.ThingMgr.Instance:GetThingList(kind)) do
@@ -30,11 +31,7 @@ for _, contents in ipairs{{"Box_Corpse", "Item_Drug"}, {"Box_Cargo", "Item_Cloth
   local npc = map.Things:GetPlayerActiveNpcs()[0]
   npc:SetPostion(map:GetWalkableAround(box.Key, 2, true, 1))
   npc.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobMine", box:AddCommand("Mine")))
-  for _ = 1, 60 do
-    if not box.IsValid then break end
-    game.run(1)
-  end
-  assert(not box.IsValid, kind .. " can't be opened")
+  cultivators.runUntil(kind .. " to be opened", 60, function() return not box.IsValid end)
   local found = find(T.g_emThingType.Item, function(item) return item.def.Name == goods end)
   assert(found, kind .. " is empty")
 end

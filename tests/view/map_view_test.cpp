@@ -6,7 +6,6 @@
 #include "mods/mods_mgr.h"
 #include "tests/support/small_map.h"
 #include "things/buildings/building_thing.h"
-
 #include "ui/stage/window_stage.h"
 #include "view/enums/mini_map_type.h"
 #include "view/map/map_camera.h"

@@ -13,15 +13,8 @@ local function meditate(npc)
   npc.Practice:Up2Disciple("Gong_1_Shui", 0)
   npc.Practice.PracticeMode = T.g_emPracticeBehaviourKind.Practice
 end
-local function await(what, condition)
-  for _ = 1, 120 do
-    if condition() then return end
-    game.run(1)
-  end
-  error(what)
-end
 meditate(other)
-await("nobody sits down", function() return other.InBuilding == seat end)
+steps.await("somebody to sit down", 120, function() return other.InBuilding == seat end)
 meditate(owner)
 -- The place was full when he first got it.
 other:SetPracticePlace(seat)
@@ -36,5 +29,5 @@ game.frames(10)
 steps.pick("Wnd_SelectNpc", owner.Name)
 game.frames(10)
 assert(seat:CheckOwner(owner), "the seat isn't his")
-await("the owner stays on the ground", function() return owner.InBuilding == seat end)
+steps.await("the owner to sit down", 120, function() return owner.InBuilding == seat end)
 assert(other.InBuilding ~= seat)

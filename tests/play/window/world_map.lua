@@ -1,5 +1,5 @@
 -- A disciple is sent from the map of the world, finds a new place and brings something home; another is called back.
-local player, steps = require "player", require "steps"
+local player, steps, cultivators = require "player", require "steps", require "cultivators"
 local T = CS.Tolvaran
 game.new{seed = "valley", size = 96}
 game.run(5)
@@ -15,13 +15,7 @@ local function openMap()
   player.press(T.Wnd_GameMain.Instance:GetMainMenuBtn("World"))
   return steps.window("Wnd_World").contentPane
 end
-local function wait(what, done)
-  for _ = 1, 300 do
-    if done() then return end
-    game.run(10)
-  end
-  error("waited in vain until " .. what)
-end
+local function wait(what, done) cultivators.runUntil(what, 3000, done, 10) end
 
 local ui = openMap()
 local function button(place) return ui.m_map.m_Places:getChild(place) end
