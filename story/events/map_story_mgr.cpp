@@ -145,11 +145,8 @@ static void fillFinds(MapStoryDef& story) {
 }
 
 MapStoryDef* MapStoryMgr::GetStoryDef(const Str& name) {
-  if (!m_mapStories.ContainsKey(name)) {
-    std::vector<std::string_view> known;
-    for (auto& [other, _] : m_mapStories) known.push_back(other.sv());
-    GException::G_Assert(false, "there is no story " + name.str() + didYouMean(name.sv(), known));
-  }
+  if (!m_mapStories.ContainsKey(name))
+    GException::G_Assert(false, "there is no story " + name.str() + didYouMean(name.sv(), m_mapStories.Keys()));
   if (MapStoryDef* finds = m_mapStories.get("BaseFillingStory"); finds && !finds->_Init)
     fillFinds(*DefsLoader::GetDef(finds->Name, m_mapStories));
   return DefsLoader::GetDef(name, m_mapStories);
