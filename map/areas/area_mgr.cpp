@@ -116,6 +116,7 @@ AreaBase* AreaMgr::AddAreaFromFightMap(const Str& typename_, int id, const List<
   AreaBase* area = make(GetDef(typename_), id ? id : MID++);
   area->m_lisGrids = grids;
   for (int key : grids) indexCell(area, key);
+  area->updateCenter = true;  // its name stands there
   return area;
 }
 

@@ -14,6 +14,8 @@
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "story/enums/treasure_book_count_kind.h"
+#include "story/events/map_story_defs.h"
+#include "story/events/map_story_mgr.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "things/thing_mgr.h"
 #include "ui/windows/pickers/wnd_select_npc.h"
@@ -113,8 +115,11 @@ void sendDisciples(const Str& place, bool stay) {
 
 Str whoRoamsAt(PlaceDef& place) {
   if (!place.get_HasClassicFight() || place.School > 0) return {};
-  return formatText(TFMgr::Get("在那里游荡的敌人，境界最高：{0}。深处也许还守着更强的。"),
-                    GameDefine::GetGongStageLevelTxt(GameDefine::PowerLevel2MaxGongLevel(place.FightMap->PowerLevel)));
+  Str foes =
+      formatText(TFMgr::Get("在那里游荡的敌人，境界最高：{0}。深处也许还守着更强的。"),
+                 GameDefine::GetGongStageLevelTxt(GameDefine::PowerLevel2MaxGongLevel(place.FightMap->PowerLevel)));
+  auto drawn = MapStoryMgr::Instance->FindSecretByFlag(place.Name, {"NpcOut", "ElderOut", "NpcOutKill"});
+  return drawn.empty() ? foes : foes + TFMgr::Get("有人为传闻而来，可能强得多。");
 }
 
 // Without a countdown it is below 0.

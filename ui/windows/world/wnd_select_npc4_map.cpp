@@ -132,6 +132,7 @@ void askToEnter(const Ref<PlaceDef>& place, const List<Ref<Npc>>& party) {
     auto ours = highestOf(party);
     question = formatText(TFMgr::Get("{0}\n{1}\n我们境界最高的人：{2}"), question, foes, levelText(*ours));
   }
+  if (place->get_HasClassicFight()) question += "\n" + TFMgr::Get("门派停在此刻，等他们回来。");
   Prompt::confirm(question, [place, party] {
     if (place->get_HasClassicFight())
       FightMapMgr::Instance->Change2FightMap(party, place->Name);
