@@ -65,7 +65,30 @@ function cultivating.furnish(notes)
   supplying.build("SpiritCushion", "Item_Wood", notes.cell + colony.size + 2)
 end
 
+-- Each element feeds the next: what feeds that of the method, set up beside the cushion, makes practice worth more.
+local Feeds = {
+  Jin = {"EarthMound", "Item_RockBrown", 20, "Item_Clay", 10}, Mu = {"WaterBasin", "Item_RockBrown", 16},
+  Shui = {"MetalPillar", "Item_IronBlock", 12}, Huo = {"WoodTotem", "Item_Wood", 20},
+  Tu = {"FirePillar", "Item_RockBrown", 16, "Item_Coal", 10},
+}
+local Posts = 2
+function cultivating.attune(npc)
+  local notes = colony.notes
+  local posts = notes.posts or 0
+  if posts == Posts or T.SchoolMgr.Instance.UnLockLevel < 3 or not supplying.workshop("SpiritCushion") then return end
+  for element, feed in pairs(Feeds) do
+    if npc.Practice.Gong.ElementKind == T.g_emElementKind[element] then
+      local post, stuff, count, also, more = table.unpack(feed)
+      if supplying.want(stuff, count) and (not also or supplying.want(also, more)) then
+        supplying.build(post, stuff, notes.cell + 4 + posts * 2 * colony.size)
+        notes.posts = posts + 1
+      end
+    end
+  end
+end
+
 function cultivating.seat(npc)
+  cultivating.attune(npc)
   supplying.replace("SpiritCushion", "Item_Wood", 15)
   local cushion = supplying.workshop("SpiritCushion")
   if cushion and npc.MyPractice ~= cushion then npc:SetPracticePlace(cushion) end

@@ -59,6 +59,7 @@ local Sources = {
   Item_RockBrown = mined "RockBrown",
   Item_RockMarble = mined "RockMarble",
   Item_IronRock = mined "IronOre",
+  Item_Clay = mined "ClayBank",
   Item_SilverRock = mined "SilverOre",
   Item_Herb = function() colony.order("Harvest", 4, named("WildHerb", isRipe)) end,
   Item_Coal = made("Forge", "Item_RockBrown", {{"Item_Wood", 12}}),
