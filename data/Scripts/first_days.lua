@@ -29,6 +29,23 @@ function FirstDays:OnInit()
   end)
 end
 
+-- Where the teacher lands, trees fall. As nobody felled them, their timber lies there forbidden: it is free to take.
+local Teacher, Reach = T.g_emNpcSpecailFlag.TeachFlag, 7
+local hasLanded = false
+function FirstDays:OnStep()
+  if hasLanded or T.World.Instance.DayCount > 1 then return end
+  for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
+    if npc:HasSpecialFlag(Teacher) then
+      hasLanded = true
+      for _, item in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item)) do
+        local near = item.IsValid and item.AtG and T.GridMgr.Inst:Distance(item.Key, npc.Key) <= Reach
+        if near and not item.BeFound then item:FoundMe() end
+      end
+      return
+    end
+  end
+end
+
 local function comeIn(seconds, errand)
   GameMain:GetMod("_TimeScript"):AddWaitScript(seconds, ("GMod.FirstDays:Return(%q)"):format(errand))
 end

@@ -41,15 +41,53 @@ end
 local Ground = {Monkeys = hasHouse, Kite = hasHouse, Scarecrow = hasCrops, Locusts = hasCrops}
 local function hasGround(story) return not Ground[story] or Ground[story]() end
 
--- Raids of both kinds leave three days between them, whichever comes first.
+-- Raids that come by chance leave two days between themselves and any other, so that people can eat, sleep and mend
+-- what was broken. What somebody has brought upon himself comes when it comes.
+local ByChance, Deserved = {Enemy = true, EnemyLv2 = true}, {[10019] = true, [10020] = true, [10021] = true, [10079] = true, [29010] = true}
+local lastRaid = -3 * Day  -- when it began
+
+local function nextFree(time, raids)
+  for _, raid in ipairs(raids) do
+    if math.abs(time - raid) < 2 * Day then return nextFree(raid + 2 * Day, raids) end
+  end
+  return time
+end
+
+local function putRaidsOff()
+  local events = T.GameEventMgr.Instance
+  local planned, raids, movable = events.Data.Events, {lastRaid}, {}
+  for i = planned.Count - 1, 0, -1 do
+    local id, time = math.floor(planned[i][0]), planned[i][1]
+    if Deserved[id] then raids[#raids + 1] = time end
+    if ByChance[events:GetEventData(id).Kind] then table.insert(movable, 1, {id = id, time = time, place = i}) end
+  end
+  local late = {}
+  for _, raid in ipairs(movable) do
+    local time = nextFree(raid.time, raids)
+    raids[#raids + 1] = time
+    if time > raid.time then table.insert(late, 1, {id = raid.id, time = time, place = raid.place}) end
+  end
+  for _, raid in ipairs(late) do planned:RemoveAt(raid.place) end
+  for _, raid in ipairs(late) do events:AddEvent(raid.id, raid.time) end
+end
+
 local RaidEvery = {{"Enemy", 7}, {"EnemyLv2", 14}}  -- days, as in World/EventDriver.xml
 local function keepRaidsApart()
+  putRaidsOff()
   local data = T.GameEventMgr.Instance.Data
   local last = math.max(data:GetLastHappen("Enemy"), data:GetLastHappen("EnemyLv2"))
   for _, raid in ipairs(RaidEvery) do  -- in this order in each game: pairs() has another each time
     local kind, days = raid[1], raid[2]
     data:SetLastHappen(kind, math.max(data:GetLastHappen(kind), last + 3 - days))
   end
+end
+
+-- Nobody asks to be taken in where there is no room.
+local function keepSeekersAway()
+  local sect = T.SchoolMgr.Instance
+  if sect:GetNpcCount() < T.GameDefine.GetSchoolMaxNpc(sect.Level) then return end
+  local data = T.GameEventMgr.Instance.Data
+  data:SetLastHappen("Join", math.max(data:GetLastHappen("Join"), T.World.Instance.DayCount - 2))
 end
 
 local function whoMeetsThem()
@@ -65,7 +103,9 @@ local function isOnTheMountain()
   return not T.GameMain.Instance.TeachMode and (mode == Mode.Normal or mode == Mode.HardCore)
 end
 
-local raiders  -- their ids while a raid lasts
+local raiders           -- their ids while a raid lasts
+local isLoaded = false  -- and hasn't gone on yet
+local wasLoud = false   -- saved when small news still came in windows
 
 -- A hundred people do more than a dozen, yet there is as much small talk, and there are as many stories about their
 -- work: each deed leads to one less often. After a story there is none for half a day, and the same one rests for
@@ -91,6 +131,8 @@ end
 -- Small talk and musings
 local function isIdle(deed) return deed == "Normal" or deed:find("^Social_") ~= nil end
 
+local function isAmongEnemies() return T.GameWatch.Instance.Mode == T.g_emGameMode.Fight end
+
 local function setRates()
   local now, share, silent = T.World.Instance.TolSecond, Dozen / asked, raiders ~= nil
   for story, time in pairs(told) do
@@ -107,7 +149,7 @@ local function setRates()
         if story ~= "" then setRate(name .. i, event, rests and 0 or memorable and share or 1) end
         tells = tells or not rests
       end
-      local silenced = not tells or raiders and isIdle(name)
+      local silenced = not tells or (raiders or isAmongEnemies()) and isIdle(name)
       setRate(name, deed, silenced and 0 or memorable and 1 or share)
     end
   end
@@ -123,8 +165,23 @@ local function isAtHome() return not T.GameMain.Instance.NoEvent and isOnTheMoun
 local Quiet = {"t_rumour", "t_life"}
 
 local StorageFull, PlaceBlocked, MonsterBeaten, Promoted, Senseless, Destroyed, RaidOver = 95, 96, 97, 98, 101, 80, 81
-local FoundationLaid = 34
+local FoundationLaid, RaidersCome, NewBuildings, SectAsks = 34, 6, 19, 103
 local Beaten, Left = 0, 1  -- how a raid ended
+
+-- What nobody has looked at for days is no news any more. It stays among the past messages.
+local DaysOfNews = {
+  [NewBuildings] = 3, [FoundationLaid] = 3, [Promoted] = 3, [Destroyed] = 3, [MonsterBeaten] = 1, [RaidOver] = 2,
+  [SectAsks] = 4,
+}
+local LeastOfTales = 100000  -- the ids of events that are told as messages
+local function forgetOldNews()
+  local messages, now, old = T.MessageMgr.Instance, T.World.Instance.TolSecond, {}
+  for _, message in pairs(messages.m_mapLevelMsg) do
+    local days = DaysOfNews[message._AttributID] or message._AttributID >= LeastOfTales and 2
+    if days and not message._IsRemove and now - message._Time > days * Day then old[#old + 1] = message end
+  end
+  for _, message in ipairs(old) do messages:RemoveMessage(message) end
+end
 
 local function isStorageFull()
   local areas = T.AreaMgr.Instance:GetAreas("Storage")
@@ -253,25 +310,36 @@ local function tellOfRaidsEnd()
     local npc = T.ThingMgr.Instance:FindThingByID(id)
     if npc and npc.IsValid and npc.AtG then lies = npc.Key end
   end
-  T.MessageMgr.Instance:RemoveMessage(RaidOver)  -- only the last one is news
+  for _, old in ipairs{RaidersCome, RaidOver} do T.MessageMgr.Instance:RemoveMessage(old) end  -- only the last is news
   T.MessageMgr.Instance:AddMessage(RaidOver, nil, nil, lies > 0 and Beaten or Left, lies)
 end
 
+local function keepSmallNewsQuiet()
+  for _, kind in ipairs(Quiet) do T.MsgShowMgr.Instance:SetEventHide(kind, true) end
+  T.MsgShowMgr.Instance:SetStorySelect("Rule_Travels", "File")
+end
+
+local hasBegun = false
 function Home:OnStep()
-  local fighting = T.MessageMgr.Instance.InFightN
+  if not hasBegun and isAmongEnemies() then setRates() end
+  hasBegun = true
+  local fighting, goesOn = T.MessageMgr.Instance.InFightN, isLoaded
+  if wasLoud then keepSmallNewsQuiet() end
+  isLoaded, wasLoud = false, false
   if fighting == (raiders ~= nil) or not isOnTheMountain() then return end
   if not fighting then tellOfRaidsEnd() end
   raiders = fighting and findRaiders() or nil
+  if raiders and not goesOn then
+    lastRaid = math.floor(T.World.Instance.TolSecond)
+    putRaidsOff()
+  end
   setRates()
 end
 
 function Home:Listen() setRates() end  -- for the next story
 
 function Home:OnInit()
-  if (T.GameWatch.Instance.LoadFile or "") == "" then
-    for _, kind in ipairs(Quiet) do T.MsgShowMgr.Instance:SetEventHide(kind, true) end
-    T.MsgShowMgr.Instance:SetStorySelect("Rule_Travels", "File")
-  end
+  if (T.GameWatch.Instance.LoadFile or "") == "" then keepSmallNewsQuiet() end
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.StoryTold, function(_, values)
     if not values[0]:find("^Story_Home_") then return end  -- those of travellers and of the gate have their own time
     told[values[0]] = math.floor(T.World.Instance.TolSecond)
@@ -285,6 +353,8 @@ function Home:OnInit()
     asked = math.max(T.World.Instance.map.Things:GetPlayerActiveNpcs().Count, Dozen)
     setRates()
     keepRaidsApart()
+    keepSeekersAway()
+    forgetOldNews()
     local day, later = T.World.Instance.DayCount, GameMain:GetMod("_TimeScript")
     if Teachers[day] then
       later:AddWaitScript(Morning, ("GMod.Home:SendTeacher(%d)"):format(day))
@@ -355,13 +425,13 @@ function Home:OnSave()
   local stories = {}
   for story, time in pairs(told) do stories[#stories + 1] = (" %s=%d"):format(story, time) end
   table.sort(stories)
-  if called == 0 and not wasFull and asked == Dozen and #stories == 0 then return end
-  return called .. (wasFull and " full" or "") .. (asked > Dozen and " of " .. asked or "") .. table.concat(stories)
+  return called .. (wasFull and " full" or "") .. (asked > Dozen and " of " .. asked or "") ..
+         (lastRaid > 0 and " raid " .. lastRaid or "") .. " quiet" .. table.concat(stories)
 end
 function Home:OnLoad(text)
-  text = text or ""
   called, wasFull = tonumber(text:match("^%d+")) or 0, text:find("^%d+ full") ~= nil
-  asked = tonumber(text:match(" of (%d+)")) or Dozen
+  asked, lastRaid = tonumber(text:match(" of (%d+)")) or Dozen, tonumber(text:match(" raid (%d+)")) or lastRaid
+  isLoaded, wasLoud = true, not text:find(" quiet", 1, true)
   told = {}
   for story, time in text:gmatch("(%S+)=(%d+)") do told[story] = tonumber(time) end
   setRates()
