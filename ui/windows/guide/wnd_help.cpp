@@ -97,13 +97,16 @@ void Wnd_Help::ToUpdateMenu(bool showchild) {
     }
   }
   if (titled) first = titled;
-  if (first) return showPage(first);
   UpdateMenu();
-  Wnd_PublicTips::PopupToCheterSimple(TFMgr::Get("没有哪一页提到“{0}”。", {sought_}));
+  if (first) return showPage(first);
+  // Where the pages would stand, and long enough to be read
+  Wnd_PublicTips::Popup(UIInfo->m_menu, {0, -160}, TFMgr::Get("没有哪一页提到“{0}”。", {sought_}), 18,
+                        /*tweenDuration=*/0, /*duration=*/5, /*fadeOutDuration=*/0.5f, /*height=*/0);
 }
 
 void Wnd_Help::UpdateMenu() {
   auto& menu = *UIInfo->m_menu;
+  float scrolled = menu.get_scrollPane()->get_posY();
   menu.removeChildrenToPool();
   for (auto& topic : childrenOf({})) {
     auto pages = pagesOf(topic);
@@ -116,14 +119,16 @@ void Wnd_Help::UpdateMenu() {
     for (auto& page : pages) {
       auto button = as<UI::Button>(item.m_childitem->addItemFromPool());
       button->set_text(page->Title);
-      button->set_selected(page->Name == lastclick);
+      button->set_name(page->Name);
       button->onClick().set([this, page] { showPage(page); });
     }
   }
+  menu.get_scrollPane()->set_posY(scrolled);
 }
 
 void Wnd_Help::OnClickItem(UIHelpDef* topic) {
   if (!unfolded_.Remove(topic->Name)) unfolded_.Add(topic->Name);
+  UpdateMenu();
   showPage(topic);
 }
 
@@ -134,7 +139,14 @@ void Wnd_Help::showPage(UIHelpDef* page) {
   UIInfo->m_Text->set_text(formatText("[size=27][b]{0}[/b][/size]\n\n[size=20]{1}[/size]", page->Title,
                                       marks ? Str(highlighted(plain.sv(), sought_)) : page->Text));
   UIInfo->m_Text->get_scrollPane()->scrollTop();
-  UpdateMenu();
+  // The menu stays as it is: the next page to click mustn't move away from under the mouse.
+  for (int i = 0; i < UIInfo->m_menu->get_childCount(); ++i) {
+    auto& pages = *as<UI::InGame::UI_HelpMenuItem>(UIInfo->m_menu->getChildAt(i))->m_childitem;
+    for (int j = 0; j < pages.get_childCount(); ++j) {
+      auto button = as<UI::Button>(pages.getChildAt(j));
+      button->set_selected(button->get_name() == lastclick);
+    }
+  }
 }
 
 }  // namespace Tolvaran
