@@ -150,12 +150,12 @@ void Wnd_AchievementShow::DoShow() {
 void Wnd_AchievementShow::OnUpdate() {
   SingletonWindowEx::OnUpdate();
   if ((t -= Engine::Time::realDelta()) <= 0) return DoShow();
-  // Once read, the card draws back below the windows: over them it would cover texts that must be answered.
+  // Once read, the card leaves the date free again and draws back below the windows.
   if (t > CardStays - CardReadAfter || get_scaleX() < CardScale) return;
-  setScale(FoldedCardScale, FoldedCardScale);
-  set_x(get_x() + get_width() * (CardScale - FoldedCardScale));
-  Wnd_GameMain::RemoveTopTipWin(this);
   auto root = Root::instance();
+  setScale(FoldedCardScale, FoldedCardScale);
+  setPosition(root->get_width() - 540, 142);  // between the date and the news
+  Wnd_GameMain::RemoveTopTipWin(this);
   auto screen = Wnd_GameMain::get_HasInstance() ? Wnd_GameMain::get_Instance() : nullptr;
   root->setChildIndex(this, screen && screen->get_parent() == root ? root->getChildIndex(screen) + 1 : 0);
 }
