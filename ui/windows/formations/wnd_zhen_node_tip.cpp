@@ -29,7 +29,12 @@ void Wnd_ZhenNodeTip::fill(UI::InGame::UI_ZhenNodeTip& tip, ZhenNodeDef& def, Np
   tip.m_Mode->set_selectedIndex(texts.suits.empty());
   tip.m_nodename->set_text(def.DisplayName);
   tip.m_nodenpc->set_text(holder ? holder->GetName() : Str(""));
-  for (auto column : {tip.m_detail, tip.m_detail2}) useLightLetters(column->m_title);
+  for (auto column : {tip.m_detail, tip.m_detail2}) {
+    useLightLetters(column->m_title);
+    column->m_title->set_fontSize(14);  // a core has some thirty lines, and the map beside it is wanted
+    column->m_title->set_lineSpacing(1);
+    column->m_title->set_width(column->get_width());  // or its height would be that of a wider text
+  }
   tip.m_detail->set_text(texts.slots);
   tip.m_detail2->set_text(texts.suits);
 }
