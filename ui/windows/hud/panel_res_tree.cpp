@@ -116,6 +116,13 @@ void Panel_ResTree::UpdateData() {
   }
 }
 
+void Panel_ResTree::fitScreen() {
+  constexpr float Highest = 440, AboveButtons = 300;
+  auto& tree = *screen_->m_resfull->tree();
+  float room = screen_->m_thinginfo->get_visible() ? AboveButtons : Highest;
+  tree.set_height(std::min(tree.get_scrollPane()->get_contentHeight(), room));
+}
+
 // A group looks like what it has most of.
 void Panel_ResTree::showGroup(int group, ThingDef* most, int count, TreeViewRes& tree) {
   auto& cell = tree.addNode(1);

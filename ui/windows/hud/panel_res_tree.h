@@ -17,6 +17,7 @@ class Panel_ResTree : public Panel_Base {
 
   void OnShow(const List<Value>& objs) override;
   void UpdateData();
+  HIDDEN void fitScreen();  // ends above the buttons of whoever is selected
 
   struct Shortage {
     ThingDef* def;

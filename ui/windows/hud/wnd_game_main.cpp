@@ -202,6 +202,7 @@ void Wnd_GameMain::OnUpdate() {
       UpdateNeed();
       ResTree->UpdateData();
     }
+    ResTree->fitScreen();
   }
   if (seldom_.due()) RefreshUIShow();
   Window::OnUpdate();

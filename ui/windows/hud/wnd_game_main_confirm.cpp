@@ -81,12 +81,25 @@ static Rect placeOfPanel(const Element& panel) {
   return {panel.get_x(), panel.get_y(), panel.get_width(), panel.get_height()};
 }
 
+static void placeCount(UI::InGame::UI_WindowGameMain& info, bool besideList) {
+  constexpr float Left = 588, Top = 336, Right = 394, Bottom = 58, Gap = 6;
+  auto& count = *info.m_countbnts;
+  auto& all = *info.allButton();
+  const Vec2 at =
+      besideList ? Vec2{Left, Top}
+                 : Vec2{info.get_width() - Right - count.get_width(), info.get_height() - Bottom - count.get_height()};
+  count.setPosition(std::nearbyint(at.x), std::nearbyint(at.y));
+  all.setPosition(std::nearbyint(at.x + count.get_width() + Gap),
+                  std::nearbyint(at.y + (count.get_height() - all.get_height()) / 2));
+}
+
 // Buttons that confirm something on the map come to where the pointer was released, above that place if a panel lies
-// below. Other buttons stay in their corner, and so do all in an adventure, whose own screen would cover them
-// elsewhere.
+// below. Where the target is picked from a list, all stand beside that list. Other buttons stay in their corner, and so
+// do all in an adventure, whose own screen would cover them elsewhere.
 static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
-  constexpr float Right = 24, Bottom = 116, Under = 56, Over = 80, Edge = 10, Head = 130, Beside = 16;
+  constexpr float Right = 84, Bottom = 116, Under = 56, Over = 80, Edge = 10, Head = 130, Beside = 16;
   constexpr float RotateRight = 226, RotateBottom = 148;
+  constexpr Vec2 BesideList{828, 500};  // their right end, so that “cancel” never moves
   static std::optional<Vec2> released;  // since the mode began
   if (info.m_c1->get_selectedIndex() == 0) return released.reset();
   const Vec2 pointer = Engine::Input::pointer();
@@ -98,11 +111,14 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
   auto& row = *info.confirmRow();
   auto& rotate = *info.rotateButton();
   const float width = row.get_width(), height = row.get_height();
-  const Vec2 corner{info.get_width() - Right - width, info.get_height() - Bottom - height};
+  const bool fromList = ModeScreen::searchShows() && !inAdventure();
+  placeCount(info, fromList);
+  const Vec2 corner = fromList ? Vec2{BesideList.x - width, BesideList.y}
+                               : Vec2{info.get_width() - Right - width, info.get_height() - Bottom - height};
   Vec2 at = corner;
   Vec2 turn{info.get_width() - RotateRight - rotate.get_width(),
             info.get_height() - RotateBottom - rotate.get_height()};
-  if (confirm && released && !ModeScreen::searchShows() && !inAdventure()) {
+  if (confirm && released && !fromList && !inAdventure()) {
     const float room = rotate.get_visible() ? width + Beside + rotate.get_width() : width;
     const float rightmost = std::max(info.m_msg->get_x() - Beside - room, Edge);  // clear of the news
     at.x = std::clamp(released->x - width / 2, Edge, rightmost);
