@@ -47,6 +47,9 @@ static Str turnHint() {
   return binding && binding->_NewKey1.Count() ? hint : "";
 }
 
+// Plan and map have moved on together, which looks like a slip to who isn't told.
+static Str stepHint() { return TFMgr::Get("图样移到了旁边：再点确定，就再放一座"); }
+
 // Without arguments it goes on with what was built last.
 void UILogicMode_Build::OnModeEnter(const List<Value>& objs) {
   UILogicMode_SelectThingsBase::OnModeEnter(objs);
@@ -150,7 +153,8 @@ void UILogicMode_Build::DoSetBuildKey(int key) {
                        : ModeScreen::say(tip, true);
   }
   if (DoCheckSkip(key, key)) return ModeScreen::say(TFMgr::Get("更换建筑原材料"));
-  def->Building->NoFengshui <= 0 && World::Instance->get_Fengshui() ? UpdateFengshui(key) : ModeScreen::say();
+  if (def->Building->NoFengshui <= 0 && World::Instance->get_Fengshui()) return UpdateFengshui(key);
+  ModeScreen::say(_did ? stepHint() : Str());
 }
 
 void UILogicMode_Build::UpdateFengshui(int key) {
@@ -160,7 +164,7 @@ void UILogicMode_Build::UpdateFengshui(int key) {
   float sum = 0;
   for (int cell : cells) sum += World::Instance->map->GetElementPower(cell, kind);
   Str rank = GameDefine::FengshuiTxts.get(GameDefine::GetBuildingFengshui(sum / float(cells.Count())));
-  ModeScreen::say(TFMgr::Get("风水:") + TFMgr::Get(rank) + "  " + turnHint());
+  ModeScreen::say(TFMgr::Get("风水:") + TFMgr::Get(rank) + "  " + (_did ? stepHint() : turnHint()));
 }
 
 void UILogicMode_Build::DoMapRender(const List<int>& grids) {
