@@ -95,8 +95,8 @@ Paragraph TextField::build(float width, float scale) const {
   LetterLook letters = letters_;
   letters.style.size *= scale;
   letters.color.reset();
-  const bool shrinks = autoSize_ == AutoSize::Shrink;
-  Paragraph::Options options{width, singleLine_ && !shrinks && !literal(), lineSpacing_, align_, !shrinks};
+  const bool shrinks = autoSize_ == AutoSize::Shrink, cuts = singleLine_ && (!shrinks || width > 0);
+  Paragraph::Options options{width, cuts && !literal(), lineSpacing_, align_, !shrinks};
   auto text = shownText();
   if (literal()) {
     MarkedText plain;
@@ -140,7 +140,9 @@ const Paragraph& TextField::paragraph() const {
     Vec2 natural = layOut(0).size();
     float scale = std::min(box.width / std::max(1.f, natural.x), box.height / std::max(1.f, natural.y));
     if (scale >= 1) return *laid_;
-    laid_ = std::make_unique<Paragraph>(build(0, std::max(Smallest, scale * 0.98f)));
+    bool cut = singleLine_ && scale < LeastForOneLine;  // the rest of it stands in a tip
+    laid_ = std::make_unique<Paragraph>(cut ? build(box.width, LeastForOneLine)
+                                            : build(0, std::max(Smallest, scale * 0.98f)));
   }
   laidWidth_ = Fitted;
   return *laid_;
