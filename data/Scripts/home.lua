@@ -165,13 +165,13 @@ local function isAtHome() return not T.GameMain.Instance.NoEvent and isOnTheMoun
 local Quiet = {"t_rumour", "t_life"}
 
 local StorageFull, PlaceBlocked, MonsterBeaten, Promoted, Senseless, Destroyed, RaidOver = 95, 96, 97, 98, 101, 80, 81
-local FoundationLaid, RaidersCome, NewBuildings, SectAsks = 34, 6, 19, 103
+local FoundationLaid, RaidersCome, NewBuildings, SectAsks, PoorGround = 34, 6, 19, 103, 104
 local Beaten, Left = 0, 1  -- how a raid ended
 
 -- What nobody has looked at for days is no news any more. It stays among the past messages.
 local DaysOfNews = {
   [NewBuildings] = 3, [FoundationLaid] = 3, [Promoted] = 3, [Destroyed] = 3, [MonsterBeaten] = 1, [RaidOver] = 2,
-  [SectAsks] = 4,
+  [SectAsks] = 4, [PoorGround] = 4,
 }
 local LeastOfTales = 100000  -- the ids of events that are told as messages
 local function forgetOldNews()
@@ -295,6 +295,22 @@ local function tellOfSenselessBeast(npc, falls)
   if falls and isOnTheMountain() and isAttackedByUs(npc) then T.MessageMgr.Instance:AddMessage(Senseless, {npc}) end
 end
 
+-- Whoever is farthest on the way and sits on ground that does nothing for his method hears what would help.
+local TellEvery, Posts = 20, 3  -- days; the level at which the sect can build the posts of the elements
+local function tellOfPoorGround()
+  if T.SchoolMgr.Instance.UnLockLevel < Posts or T.World.Instance.DayCount % TellEvery ~= 13 then return end
+  local best
+  for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
+    local method = npc.IsDisciple and npc.IsRealPlayerThing and npc.Practice.Gong
+    local gathersLing = method and npc.GongKind == T.g_emGongKind.Dao and method.ElementKind ~= T.g_emElementKind.None
+    if gathersLing and (not best or npc.Practice.LogicStage > best.Practice.LogicStage) then best = npc end
+  end
+  local seat = best and best.MyPractice
+  if seat and best.map:GetElementPower(seat.Key, best.Practice.Gong.ElementKind) < 1 then
+    T.MessageMgr.Instance:AddMessage(PoorGround, {best})
+  end
+end
+
 local function findRaiders()
   local found = {}
   for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
@@ -355,6 +371,7 @@ function Home:OnInit()
     keepRaidsApart()
     keepSeekersAway()
     forgetOldNews()
+    tellOfPoorGround()
     local day, later = T.World.Instance.DayCount, GameMain:GetMod("_TimeScript")
     if Teachers[day] then
       later:AddWaitScript(Morning, ("GMod.Home:SendTeacher(%d)"):format(day))
