@@ -86,9 +86,11 @@ game.key("Escape")
 game.frames(5)
 assert(painter.isShowing and not npc:CheckCommandSingle("PaintCharm"), "the painting is lost")
 player.press(painter.contentPane.m_n51)
-require("steps").confirm()
+for _ = 1, 2 do player.press(steps.window("Wnd_Message").UIInfo.m_n45.m_addClick) end
+steps.confirm()
 game.frames(5)
-assert(not painter.isShowing and npc:CheckCommandSingle("PaintCharm"), "no talisman is made of it")
+assert(not painter.isShowing, "the painting is still there")
+assert(npc:CheckCommand("PaintCharm").Count == 3, "not every talisman is ordered")
 npc:RemoveCommand("PaintCharm")
 
 local heard = {}
