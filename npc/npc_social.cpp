@@ -26,7 +26,7 @@
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
-#include "work/jobs/job_base.h"
+#include "work/jobs/follow_jobs.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -35,7 +35,7 @@ using TitleType = g_emNpcTitleType;
 
 namespace {
 
-bool follows(Npc* npc) { return npc && npc->JobEngine && npc->JobEngine->IsInJob("JobFollow"); }
+bool follows(Npc* npc) { return npc && npc->JobEngine && as<JobFollow>(npc->JobEngine->get_CurJob()); }
 
 }  // namespace
 

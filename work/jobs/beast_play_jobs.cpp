@@ -95,10 +95,7 @@ void JobLsFollow::given(float seconds) {
 }
 void JobLsFollow::OnStepJob(float dt, KStateQUnit*) { keept -= dt; }
 bool JobLsFollow::OnCheckFaildCondition() { return JobFollow::OnCheckFaildCondition() && keept >= 0; }
-void JobLsFollow::OnLeaveJob(KStateQUnit* unit) {
-  JobFollow::OnLeaveJob(unit);
-  Worker->ClearFollow(true);
-}
+void JobLsFollow::OnLeaveJob(KStateQUnit*) { Worker->ClearFollow(/*keepSelfJob=*/true); }
 
 void JobAtk4Fun::given(GivenThing victim, const Str& blow, float damage) {
   ThingId = victim.id;
