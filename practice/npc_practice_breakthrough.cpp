@@ -72,6 +72,8 @@ bool NpcPractice::BrokenNeck(bool god) {
       DivideGodSoul(true, 1);
       if (realPlayers()) AchievementMgr::check(g_emAchievementCountKind::GroundGod, float(GodCount));
       StoryBrokenNeed = StoryBroken = 0;
+      if (MessageMgr::UseOldMessage)
+        MessageMgr::Instance->RemoveMessage(MessageId::BottleneckReached, {Ref<Thing>(me)});
       me->AddMood("ThunderDisaster1");
       GodElement = Element(World::RandomRange(1, 6));
       AddJieCloud();
