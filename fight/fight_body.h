@@ -102,8 +102,8 @@ class FightBody : public SLClassDataAddion<SL_FightBody>, public IFaBaoTarget {
 
   // --- Targets ---
   Thing* get_Target() const;
-  void set_Target(Thing* t);
-  void SetTarget(Thing* t);
+  void set_Target(OrNull<Thing> t);
+  void SetTarget(OrNull<Thing> t);
   Thing* FindNextTarget();
   Thing* ScanEnemy(float r, bool fighting = false);
   Thing* ScanEnmeyNpcZombie(float r);

@@ -81,8 +81,8 @@ class FightMgr : public IManagerModule {
   // again: the same blow once more, without its effect. addv comes from the skill's script.
   void MeleeDamage(OrNull<FightBody> Target, OrNull<Npc> npc, OrNull<FightSkillDef> skilldef, bool again = false,
                    float addv = 0);
-  void SkillDamageApply(OrNull<FightBody> Target, Npc* npc, FightSkillDef* skilldef, bool again = false, float addv = 0,
-                        float powerk = 1);
+  void SkillDamageApply(OrNull<FightBody> Target, OrNull<Npc> npc, FightSkillDef* skilldef, bool again = false,
+                        float addv = 0, float powerk = 1);
   List<Ref<NpcDamagePackUnit>> GetFightDamages_Fabao() const { return GetDamagesPack("FaBao"); }
   List<Ref<NpcDamagePackUnit>> GetFightDamages_Skill() const { return GetDamagesPack("Skill"); }
   List<Ref<NpcDamagePackUnit>> GetFightDamages_Element(g_emElementKind kind) const;

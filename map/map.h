@@ -14,6 +14,7 @@ class AreaBase;
 class BiomeDef;
 class DropItemData;
 class EffectMapData;
+class EventData;
 class FogOfWar;
 class ItemGroup;
 class ItemThing;
@@ -278,8 +279,7 @@ class Map : public SLClassDataAddion<SL_Map> {
   void AddFirecrackerCount(int c);
   Task<> BeginWulong();
   void RandomKillSchool();
-  bool AddTongLingItem(const Str& thingtype, const Str& items, const Str& title, const Str& story,
-                       g_emThingDir dir = {});
+  bool AddTongLingItem(const Str& thingtype, const Str& items, EventData* data, g_emThingDir dir = {});
   void SetSnow(float v);
   bool ClearPlantArea(const Str& name, int key, bool check, bool dropBuildingHarvest = false);
   bool ClearBuildingArea(const Str& name, int key, g_emThingDir dir, bool check, bool dropBuildingHarvest = false);

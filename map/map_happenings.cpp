@@ -26,6 +26,7 @@
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
 #include "practice/enums/body_part_kind.h"
+#include "story/events/event_defs.h"
 #include "story/messages/message_ids.h"
 #include "story/progress/achievement_ids.h"
 #include "things/buildings/building_thing.h"
@@ -273,8 +274,7 @@ static Thing* bringPlant(Map* map, const Str& name, int key) {
   return plant;
 }
 
-bool Map::AddTongLingItem(const Str& thingtype, const Str& items, const Str& title, const Str& story,
-                          g_emThingDir dir) {
+bool Map::AddTongLingItem(const Str& thingtype, const Str& items, EventData* data, g_emThingDir dir) {
   int key = GetRandomSideKey(dir);
   static const Str Types[] = {"Item", "Building", "Plant"};
   Str type = thingtype.empty() ? Types[World::RandomRange(0, 3)] : thingtype, name;
@@ -293,7 +293,7 @@ bool Map::AddTongLingItem(const Str& thingtype, const Str& items, const Str& tit
                  : type == "Plant"    ? bringPlant(this, name, key)
                                       : nullptr;
   if (!thing) return false;
-  Stage::Get().ShowStory(title, GameDefine::GetFixedStory(thing->GetName(), g_emNpcSex{}, story));
+  Stage::Get().ShowStory(data->Name, GameDefine::GetFixedStory(thing->GetName(), g_emNpcSex{}, data->Desc));
   TongLingMgr::Instance->SetItemLife(thing->ID, false);
   PlayerNews::message(MessageId::CameByItself, thing);
   PlayerNews::achieve(AchievementId::Uninvited);

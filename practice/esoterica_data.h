@@ -1,4 +1,5 @@
 #pragma once
+#include "core/object/in_out.h"
 #include "defs/enums/element_kind.h"
 #include "practice/enums/gong_stage_level.h"
 #include "practice/esoterica_def.h"
@@ -32,7 +33,7 @@ class EsotericaData : public Object {
 
   UNSAVED Str get_Desc() const;
   int GetYinyang() const;
-  int _GetRealDifficulty(g_emElementKind gongElement, int& relation) const;  // 0 none, 1 generating, 2 overcoming
+  int _GetRealDifficulty(g_emElementKind gongElement, InOut<int> relation) const;  // 0 none, 1 generating, 2 overcoming
   int GetRealDifficulty(g_emElementKind gongElement) const;
   Str GetRealDifficultyDesc(g_emElementKind gongElement) const;
   float NpcLearnIt(int npcid, float exp);

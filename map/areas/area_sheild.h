@@ -12,7 +12,7 @@ class AreaSheild : public AreaBase {
   SAVED int nNpcID = 0;
 
   Npc* get_Runner() const { return _RawRunner; }
-  void set_Runner(Npc* npc);
+  void set_Runner(OrNull<Npc> npc);
   float ReduceDamage(float v, OrNull<DamageInfo> damageinfo);  // what is left of it
   void OnAfterLoad() override;
 

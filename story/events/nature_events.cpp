@@ -60,8 +60,7 @@ bool EventItemDrop::Enter(EventData* event, EventSaveData*) {
 }
 
 bool EventJGComing::Enter(EventData* event, EventSaveData*) {
-  return !GameMain::Instance->TeachMode &&
-         map().AddTongLingItem(event->sParam1, event->sParam2, event->Name, event->Desc, anySide());
+  return !GameMain::Instance->TeachMode && map().AddTongLingItem(event->sParam1, event->sParam2, event, anySide());
 }
 
 bool EventLingUpWave::Enter(EventData*, EventSaveData*) {

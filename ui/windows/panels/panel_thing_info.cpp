@@ -144,7 +144,6 @@ void Panel_ThingInfo::UpdateThing(Thing* t, AreaBase* a) {
   Ref<Thing> held = t;
   info.set_visible(t || a);
   if (!t && !a) return;
-  exInfo_Text = nullptr;
   info.about()->setTooltip({});
   info.m_Hp->m_mode->set_selectedIndex(0);
   for (auto text : std::initializer_list<UI::Element*>{info.m_lvl, info.m_count, info.name()}) text->set_tooltip({});
@@ -181,7 +180,7 @@ void Panel_ThingInfo::UpdateThing(Thing* t, AreaBase* a) {
     info.m_count->set_text(formatText("ID:{0}{2}{1}", t->ID, line, line.empty() ? "" : "_"));
   }
   info.m_ExInfo->set_selectedIndex(!exInfo_Text.empty());
-  info.about()->set_text(onDark(withoutLastBreak(exInfo_Text)));
+  info.about()->set_text(onDark(withoutLastBreak(std::exchange(exInfo_Text, nullptr))));
   ConstructCommentUI();
 }
 

@@ -41,7 +41,9 @@ class Panel_ThingInfo : public Panel_Base {
   bool IsInMode(const Str& modeName) const;
   void Change2NpcMode(const Str& modeName);
   void SetSimpleNpcInfoMode(bool rs);
-  void SetExInfo(const Str& txt) { exInfo_Text = txt; }
+  void SetExInfo(const Str& txt) {  // until the next refresh
+    if (!txt.empty()) exInfo_Text = txt;
+  }
   void ChangeName();
   void ShowThingInfo();
   void showOdds();
