@@ -136,6 +136,7 @@ void ItemThing::SetArtData(Object* data) {
     int key = Key;
     PickUp();
     ChangeDef(ThingMgr::Instance->GetDef(g_emThingType::Item, art->NewItem));
+    if (def->Item->Rot) RotStartDay = std::max(def->Item->Rot->DaysToRotStart, 0.f) * DaySeconds;
     OnInheritFromStuff(StuffDef, StuffCount, {}, false);
     SetName(art->Name);
     set_Rate(get_Rate() + stuffRate);
