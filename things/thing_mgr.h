@@ -298,7 +298,7 @@ class ThingMgr : public IManagerModule {
   void stepEachTick(float dt);
   void stepNpcs(float dt);
   void NpcJobStep(float dt);
-  bool passedOver(Npc* npc, int share);
+  bool passedOver(Npc* npc, int share) const;
   bool canStep(Thing* thing, int index, StepList list);
   void dropGone();
 
@@ -312,7 +312,7 @@ class ThingMgr : public IManagerModule {
   std::vector<Dropped> ended_, gone_;
   int jobIndex_ = -1;
   float jobTime_ = 0, lastJobTime_ = 0.2f;
-  int animalsPassed_ = 0, animalTurn_ = 0;
+  int jobRound_ = 0;
   List<Str> fabaoPrefix_, fabaoMiddle_;
   int plainId_ = 0;  // of the last plain plant that came back
 };

@@ -137,15 +137,14 @@ void ThingMgr::NpcJobStep(float dt) {
   }
   lastJobTime_ = std::exchange(jobTime_, 0.f);
   jobIndex_ = -1;
+  ++jobRound_;
 }
 
-// In a crowd, animals that none of the player's people sees search only in turns.
-bool ThingMgr::passedOver(Npc* npc, int share) {
-  if (npc->get_IsPlayerThing() || npc->get_RaceType() != g_emNpcRaceType::Animal) return false;
-  if (!npc->get_InLight() && animalsPassed_++ % (share + 1) != animalTurn_) return true;
-  animalsPassed_ = 0;
-  animalTurn_ = (animalTurn_ + share) % (share + 1);
-  return false;
+// In a crowd, animals that none of the player's people sees search only in turns. The turn goes by their number: in the
+// order of the list, some would never have one.
+bool ThingMgr::passedOver(Npc* npc, int share) const {
+  if (npc->get_IsPlayerThing() || npc->get_RaceType() != g_emNpcRaceType::Animal || npc->get_InLight()) return false;
+  return (npc->ID + jobRound_) % (share + 1) != 0;
 }
 
 void ThingMgr::Render(float dt) {
