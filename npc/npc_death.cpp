@@ -519,7 +519,7 @@ void Npc::OnDestroy() {
   }
   if (PropertyMgr) {
     PropertyMgr->RemoveAllModifier();
-    PropertyMgr->InitLua();  // lets go of what scripts keep there
+    if (PropertyMgr->me == this) PropertyMgr->OnDestroy();
   }
   _LuaHelper = nullptr;
   if (JobEngine) JobEngine->Destroy();

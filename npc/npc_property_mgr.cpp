@@ -92,7 +92,7 @@ Ref<Object> NpcPropertyMgr::get_PropertyTable() {
 }
 
 void NpcPropertyMgr::OnDestroy() {
-  if (Practice) Practice->OnDestroy();
+  if (Practice && Practice->me == me) Practice->OnDestroy();  // else another soul has taken it over
   table_ = nullptr;
 }
 
