@@ -228,12 +228,13 @@ void removeLaidOut(const ComponentInfo& info) {
 Component* create(std::string_view name) {
   auto info = find(name);
   if (!info && GivenNames::isGiven(name)) {
-    std::vector<std::string_view> known;
-    for (auto& [other, _] : store().byName) known.push_back(other);
     const std::string_view asked = name.starts_with(urlStart) ? name.substr(urlStart.size()) : name;
-    std::string nearest = didYouMean(asked, known);
-    if (nearest.empty()) nearest = didYouMean(asked.substr(asked.find('/') + 1), known);  // the game's have no package
-    GivenNames::tell("there is no component " + std::string(asked) + nearest);
+    GivenNames::tell("there is no component " + std::string(asked), [asked] {
+      std::vector<std::string_view> known;
+      for (auto& [other, _] : store().byName) known.push_back(other);
+      std::string nearest = didYouMean(asked, known);
+      return nearest.empty() ? didYouMean(asked.substr(asked.find('/') + 1), known) : nearest;  // ours have no package
+    });
   }
   if (!info) return nullptr;
   static int depth = 0;

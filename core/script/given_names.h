@@ -18,12 +18,14 @@ class GivenNames {
   template <class T>
   static bool deny(const Str& name, const Dict<Str, Ref<T>>& known) {
     if (!isGiven(name.sv())) return false;
-    std::vector<std::string_view> names;
-    for (auto& [other, _] : known) names.push_back(other.sv());
-    tell("there is no " + std::string(T::classInfo()->shortName()) + " " + name.str() + didYouMean(name.sv(), names));
+    tell("there is no " + std::string(T::classInfo()->shortName()) + " " + name.str(), [&] {
+      std::vector<std::string_view> names;
+      for (auto& [other, _] : known) names.push_back(other.sv());
+      return didYouMean(name.sv(), names);
+    });
     return true;
   }
-  static void tell(const std::string& lack);  // once for each line of a file
+  static void tell(const std::string& lack, const std::function<std::string()>& hint);  // once for each line of a file
 };
 
 }  // namespace Tolvaran
