@@ -21,7 +21,7 @@
 #include "game/world.h"
 #include "lua/lua_mgr.h"
 #include "lua/npc_lua_helper.h"
-#include "lua/story_lua_helper.h"
+#include "lua/story_global.h"
 #include "npc/npc.h"
 #include "practice/esoterica_def.h"
 #include "practice/esoterica_mgr.h"
@@ -43,12 +43,6 @@ namespace {
 
 constexpr const char* Folder = "Settings/MapStories";
 constexpr int Travels = 9;  // a group of news
-
-// Scripts know the story as "story" while this lives.
-struct StoryGlobal {
-  explicit StoryGlobal(StoryLuaHelper* story) { LuaMgr::Instance->SetGlobal("story", story); }
-  ~StoryGlobal() { LuaMgr::Instance->SetGlobal("story", Value()); }
-};
 
 bool holds(Npc* npc, const Str& condition) {
   return condition.empty() || LuaMgr::Instance->NpcDoLuaWithResult(npc, condition).toBool();

@@ -8,8 +8,7 @@
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
-#include "lua/lua_mgr.h"
-#include "lua/story_lua_helper.h"
+#include "lua/story_global.h"
 #include "npc/npc.h"
 #include "online/comments/comment_mgr.h"
 #include "story/events/map_story_mgr.h"
@@ -156,9 +155,10 @@ void Wnd_StorySelect::place(bool opens) {
 void Wnd_StorySelect::ClickIndex(int index) {
   Ref<Wnd_StorySelect> held = this;
   auto callback = std::exchange(CallBack, {});
-  if (story_) LuaMgr::Instance->SetGlobal("story", story_);
-  Str answer = callback ? callback(index) : Str();
-  if (story_) LuaMgr::Instance->SetGlobal("story", Value());
+  const Str answer = [&] {
+    StoryGlobal global(story_);
+    return callback ? callback(index) : Str();
+  }();
   if (answer.empty()) return Close();
   desc = formatText("{0}\n\n<font color=#D06508>{1}</font>", desc, answer);
   selectlist = {};

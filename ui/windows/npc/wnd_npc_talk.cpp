@@ -3,8 +3,7 @@
 #include "engine/app/time.h"
 #include "game/game_watch.h"
 #include "game/world.h"
-#include "lua/lua_mgr.h"
-#include "lua/story_lua_helper.h"
+#include "lua/story_global.h"
 #include "npc/npc.h"
 #include "ui/bindings/UI_Bntkey.h"
 #include "ui/bindings/UI_RichTextHelp.h"
@@ -70,9 +69,10 @@ void Wnd_NpcTalk::OnShowUpdate(const Objects& objs) {
 void Wnd_NpcTalk::reply(int position) {
   Ref held = this;
   auto callback = std::exchange(CallBack, {});
-  if (story_) LuaMgr::Instance->SetGlobal("story", story_);
-  Str answer = callback ? callback(position) : Str();
-  if (story_) LuaMgr::Instance->SetGlobal("story", Value());
+  const Str answer = [&] {
+    StoryGlobal global(story_);
+    return callback ? callback(position) : Str();
+  }();
   if (answer.empty()) {
     HideImmediately();
     return Dispose();

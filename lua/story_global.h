@@ -1,0 +1,23 @@
+#pragma once
+#include "lua/lua_mgr.h"
+#include "lua/story_lua_helper.h"
+
+namespace Tolvaran {
+
+// Scripts know the story as "story" while this lives.
+class StoryGlobal {
+ public:
+  explicit StoryGlobal(StoryLuaHelper* story) : known_(story) {
+    if (known_) LuaMgr::Instance->SetGlobal("story", story);
+  }
+  ~StoryGlobal() {
+    if (known_) LuaMgr::Instance->SetGlobal("story", Value());
+  }
+  StoryGlobal(const StoryGlobal&) = delete;
+  StoryGlobal& operator=(const StoryGlobal&) = delete;
+
+ private:
+  bool known_;
+};
+
+}  // namespace Tolvaran
