@@ -12,6 +12,7 @@
 #include "engine/app/guarded.h"
 #include "game/difficulty_mgr.h"
 #include "game/enums/dlc.h"
+#include "game/game_main.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
@@ -75,13 +76,17 @@ void Wnd_NewSave::OnInit() {
 
 void Wnd_NewSave::OnShown(const Objects& objs) {
   SingletonWindowEx::OnShown(objs);
-  if (InputMgr::Instance) InputMgr::Instance->set_LockInput(true);
+  if (auto& keys = InputMgr::Instance) {
+    if (!keysBefore_) keysBefore_ = keys->SpecialPermission;
+    keys->set_LockInput(true);
+  }
   set_modal(!GameWatch::get_InGame());
   UIInfo->m_bgMask->set_visible(!GameWatch::get_InGame());
 }
 
 void Wnd_NewSave::OnHide() {
-  if (InputMgr::Instance) InputMgr::Instance->set_LockInput(false);
+  const Str before = std::exchange(keysBefore_, std::nullopt).value_or(Str());
+  if (InputMgr::Instance) InputMgr::Instance->SpecialPermission = GameMain::Instance->TeachMode ? before : Str();
   SingletonWindowEx::OnHide();
 }
 

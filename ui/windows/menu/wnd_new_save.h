@@ -58,7 +58,8 @@ class Wnd_NewSave : public SingletonWindowEx<Wnd_NewSave, UI::InGame::UI_Wnd_New
   void switchCloud();
   void clearCloud();
 
-  List<int64_t> shown_;  // slots of the list; 0 stands for a new one
+  std::optional<Str> keysBefore_;  // the only ones that a lesson allowed
+  List<int64_t> shown_;            // slots of the list; 0 stands for a new one
 };
 
 }  // namespace Tolvaran
