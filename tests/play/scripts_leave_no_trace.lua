@@ -41,11 +41,8 @@ local function eachValue(use)
   end
 end
 
--- A new game, all that classes hold in it, and the way back
-local function play(during)
-  game.new{seed = "traces", size = 96, quiet = true}
-  game.run(1)
-  local found = {state = game.hash()}
+local function readAll()
+  local found = {}
   eachValue(function(class, member, kind)
     local well, text = pcall(function()
       local owner = CS
@@ -54,7 +51,17 @@ local function play(during)
     end)
     found[class .. "." .. member] = well and text or nil
   end)
-  if during then during() end
+  return found
+end
+
+-- A new game, all that classes hold in it, and the way back
+local function play(during)
+  game.new{seed = "traces", size = 96, quiet = true}
+  game.run(1)
+  local state = game.hash()
+  local found = readAll()
+  found.state = state
+  if during then during(found) end
   T.GameWatch.Instance:Back2Menu(true, true)
   for _ = 1, 900 do
     game.frames(1)
@@ -87,11 +94,14 @@ local Spoil = [[
 ]]
 
 play()  -- what is read once is there
-local before = play(function()
+local before = play(function(found)
   local function run(text, ...) pcall(game.lua, ("return (function(...) %s end)(%q, %q, %q, %q)"):format(text, ...)) end
   eachValue(function(class, member, kind) run(Spoil, class, member, kind, table.concat(fieldsOf(kind), " ")) end)
   game.lua("for i = 0, 5 do CS.Tolvaran.World.SetRander(i, CS.Tolvaran.Dwy.GRandom(7)) end")
   assert(not pcall(game.lua, "CS.Tolvaran.Stage.Set(CS.Tolvaran.Stage())"))
+  local spoilt = 0
+  for name, text in pairs(readAll()) do spoilt = spoilt + (found[name] ~= text and 1 or 0) end
+  assert(spoilt > 300, spoilt .. " values could be spoilt")
 end)
 local after, changed = play(), {}
 for name, text in pairs(before) do
