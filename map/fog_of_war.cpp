@@ -141,12 +141,9 @@ void FogOfWar::followThings(const ThingsData& things) {
     }
     const bool moved = once && unit->drawnFrom != thing->Key;  // a building was carried elsewhere
     if (std::exchange(unit->radius, radius) != radius || moved) unit->Drawed = 1;
-    return unit.get();
   };
   for (auto& npc : things.m_lisNpcs)
-    if (npc->get_IsPlayerThing() && !npc->IsCorpse)  // whoever flies sees over walls; a leap is too short for that
-      follow(npc, npc->GetPropertySecond(u"VisionRadius"_hash), false)->seesThrough =
-          npc->IsFlying && !npc->get_JumpMove();
+    if (npc->get_IsPlayerThing() && !npc->IsCorpse) follow(npc, npc->GetPropertySecond(u"VisionRadius"_hash), false);
   for (auto& building : things.GetTypeThing(g_emThingType::Building))
     if (float sight = sightOf(*building); sight > 0 && building->CheckWorkingAfterPutdown())
       follow(building, sight, true);
@@ -273,10 +270,14 @@ void FogOfWar::Step(float dt) {
   int left = UnitsInStep;
   for (; next_ < size_t(units_.Count()) && left > 0; ++next_) {
     FogOfWarUnit& unit = *units_[next_];
-    if (!unit.owner->AtG) continue;
-    // Who stands still need not look again, but now and then, so that the ground stays open.
-    const float glance = std::min(60.f, FreezeTime / 2);
-    bool moved = !unit.Once && (unit.owner->Key != unit.drawnFrom || now() - unit.drawnAt > glance);
+    if (!unit.owner->AtG || unit.owner->get_IsHide()) continue;  // or away on a journey
+    auto npc = as<Npc>(unit.owner.get());
+    const bool flies = npc && npc->IsFlying && !npc->get_JumpMove();  // over walls; a leap is too short for that
+    const bool roseOrLanded = std::exchange(unit.seesThrough, flies) != flies;
+    // Who stands still need not look again, but now and then, so that the ground stays open. Where not everything may
+    // be opened he does so soon: who has just landed sees nothing yet.
+    const float glance = FunCheckOpenAble ? 1.f : std::min(60.f, FreezeTime / 2);
+    bool moved = !unit.Once && (roseOrLanded || unit.owner->Key != unit.drawnFrom || now() - unit.drawnAt > glance);
     if (!moved && unit.Drawed != 1) {
       unit.Drawed = std::max(unit.Drawed - 1, 0);
       continue;
