@@ -268,6 +268,7 @@ static int raiseCorpse(Npc* npc, g_emFightCamp camp) {
 
 static void finishRaising(Npc* npc, const Str& title, const char* modifier) {
   npc->get_BodyData()->Revive2PuppetBody();
+  npc->get_BodyData()->RemoveAllDamange();  // what killed it has nothing to do with its new life
   npc->BodyColor = 4;
   npc->RestHp();
   npc->InitBehaviour();
