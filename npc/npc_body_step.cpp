@@ -172,7 +172,8 @@ void NpcBodyData::stepPart(NpcBodyPart* part, float dt, Condition& now) {
     Ref<NpcDamage> damage = entry;
     NpcDamageDef* def = damage->def;
     sum += damage->GetValue();
-    damage->TreatValue = courseOf(*this, *damage, now, dt);
+    const bool isWear = damage->ID == npc->PuppetCoreDamage;  // of a puppet, which doesn't heal
+    damage->TreatValue = isWear ? 0 : courseOf(*this, *damage, now, dt);
     float change = dt * damage->TreatValue;
     if (change == 0) continue;
 
@@ -284,7 +285,8 @@ void NpcBodyData::Kill(const Str& cause, bool god, bool must, DamageInfo* lastDa
 
 bool NpcBodyData::useResurrectionItem() {
   Npc* npc = owner();
-  ItemThing* item = npc->Equip ? npc->Equip->FindResurrectionItem() : nullptr;
+  ItemThing* item =
+      npc->Equip && !npc->IsCorpse ? npc->Equip->FindResurrectionItem() : nullptr;  // its soul has moved on
   if (!item) return false;
   ThingMgr::Instance->RemoveThing(item);
   Mgr->ClearNormalTimeModifier();
