@@ -324,7 +324,7 @@ void NpcBodyData::AfterLoad(SL_NpcPropertyMgr* data) {
     part->Damages.Add(damage);
     if (!DamageParts.Contains(part)) DamageParts.Add(part);
     part->Integrity -= damage->lastuvalue;
-    if (part->Integrity <= 0 && PartCantLost(part)) part->Integrity = Last;
+    if (part->Integrity <= 0 && (PartCantLost(part) || isBodyCultivator())) part->Integrity = Last;
   }
   for (auto& name : record->RemoveParts) {
     NpcBodyPart* part = GetPart(name);

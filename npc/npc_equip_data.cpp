@@ -13,6 +13,7 @@
 #include "fight/fight_body.h"
 #include "game/define/game_define.h"
 #include "game/enums/event.h"
+#include "game/game_watch.h"
 #include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "npc/npc.h"
@@ -81,7 +82,7 @@ void NpcEquipData::tellChange(ItemThing* item, Slot type, int what, ItemThing* w
 void NpcEquipData::EquipItem(ItemThing* given, Slot type, bool normal) {
   Ref<ItemThing> item = given ? given->GetRPGNormalItem(me) : nullptr;
   if (!item || type == Slot::None) return;
-  if (!me || !me->IsValid || me->get_IsDeath() || !me->PropertyMgr) return;
+  if (!me || !me->IsValid || (me->get_IsDeath() && !normal) || !me->PropertyMgr) return;  // the dead keep their fists
 
   item->EquipByWho = me->ID;
   Ref<ItemThing> weapon = GetEquip(Slot::Weapon);
@@ -350,6 +351,7 @@ void NpcEquipData::AfterLoad(SL_Npc* data) {
     m_mapEquips[slot] = worn;
     worn->EventOnDestroy += method(this, &NpcEquipData::OnItemDestroy);
     worn->EquipByWho = me->ID;
+    if (worn->EquipVision == 0) worn->EquipVision = GameWatch::Instance()->LoadVersion;  // put on in a new game
     if (worn->get_IsFabaoEmbryo() && !_FabaoEmbryo.Contains(worn->ID)) _FabaoEmbryo.Add(worn->ID);
   }
   if (saved->FuActiveList)

@@ -115,7 +115,7 @@ bool NpcEquipData::ActiveItemThing(ItemThing* item, Slot type, bool normal, bool
   if (isFishingRod(item)) ++FishStick;
   if (!normal) {
     float q = item->GetQualityEquipValue(false);
-    item->EquipVision = GameWatch::Instance()->LoadVersion;
+    item->EquipVision = GameWatch::get_AppVersion();  // by this version's rule it is taken off again
     if (EquipData* equip = equipOf(item)) {
       int better = me->CheckSpecialFlag(Flag::UpgradeEquipModifier);
       if (!equip->ToolModifier.empty()) {
