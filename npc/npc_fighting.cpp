@@ -323,8 +323,8 @@ Str Npc::GetFightPartBorkenTxt() {
 }
 
 NpcFightDriver* Npc::GetParentFightDriver() {
-  if (!pFightDriver)
-    if (Thing* whole = ThingMgr::Instance->FindThingByID(ParentID)) pFightDriver = whole->GetStep<NpcFightDriver>();
+  Thing* whole = ThingMgr::Instance->FindThingByID(ParentID);
+  if (auto now = whole ? whole->GetStep<NpcFightDriver>() : nullptr) pFightDriver = now;  // each fight has its own
   return pFightDriver;
 }
 void Npc::ChangeFightDriverState(int index) {
