@@ -108,6 +108,7 @@ void NpcPractice::Apprentice(Npc* master) {
   _Master = master;
   MasterRank = his->MasterRank + 1;
   SchoolMgr::Instance->NewApprenticeLevel(MasterRank);
+  if (his->MasterFlag.empty()) his->MasterFlag = FOUNDER;  // he came as a master from elsewhere
   MasterFlag = std::to_string(his->ApprenticeList.Count()) + his->MasterFlag.str();
   eachFellow([&](Npc* npc) {
     if (npc == master || npc->get_Practice()->MasterFlag != FOUNDER) knowEachOther(me, npc);
@@ -139,7 +140,11 @@ Str NpcPractice::GetApprenticeRelation(Npc* to) {
   for (int i = 0; i < common; ++i) {
     if (at(a, i) != at(b, i)) differ = i;
   }
-  return GameDefine::ApprenticeRelations.at(deeper)[std::clamp(std::max(la, lb) - differ + 1, 0, 4)];
+  const Str relation = GameDefine::ApprenticeRelations.at(deeper)[std::clamp(std::max(la, lb) - differ + 1, 0, 4)];
+  // All founders have the same flag: the master of another line is an uncle.
+  if (relation == "PracticeMaster" && to->get_Practice()->MasterID != me->ID) return "PracticeOtherMaster";
+  if (relation == "PracticeChild" && MasterID != to->ID) return "PracticeOtherChild";
+  return relation;
 }
 
 void NpcPractice::UpdateApprenticeFlag() {

@@ -90,13 +90,21 @@ void persuade(Npc& n) {
 
 bool awaitsMaster(Npc& n) { return n.get_Practice()->IsWaitReceive() && n.get_Practice()->MasterID > 0; }
 
+// Nobody can be his own master's master.
+bool learnsFrom(Npc* pupil, int id) {
+  constexpr int Generations = 99;
+  for (int i = 0; pupil && i < Generations; ++i, pupil = pupil->get_Practice()->get_Master())
+    if (pupil->ID == id) return true;
+  return false;
+}
+
 void chooseMaster(Npc& n) {
   constexpr int MostApprentices = 8;
   if (n.get_Practice()->IsWaitReceive()) return n.get_Practice()->CancelApprentice();
   auto choice = disciples([pupil = n.ID](Npc* master) {
     auto& practice = *master->get_Practice();
-    return master->ID != pupil && !master->IsGod && practice.get_GongStateLevel() >= g_emGongStageLevel::Dan2 &&
-           practice.MasterID != pupil && practice.ApprenticeList.Count() < MostApprentices;
+    return !master->IsGod && practice.get_GongStateLevel() >= g_emGongStageLevel::Dan2 &&
+           practice.ApprenticeList.Count() < MostApprentices && !learnsFrom(master, pupil);
   });
   choice.title = TFMgr::Get("请选择合适的内门弟子");
   choice.panelInfoStatus = 1;
