@@ -39,6 +39,12 @@ void JobBuildBody::OnLeaveJob(KStateQUnit*) {
   CMD->FinishCommand();
 }
 
+// Since the order was given he may have died, or been seized by somebody else.
+bool JobRobBody::OnCheckFaildCondition() {
+  auto order = as<PersonCommand>(CMD.get());
+  auto victim = order ? order->get_npc() : nullptr;
+  return victim && !victim->get_IsDeath() && !victim->get_IsDisciple();
+}
 JobBase::Toils JobRobBody::GetToilList() {
   Npc* victim = other(CMD);
   return {goTo(victim, Mode_::TouchOnly), hold(victim, Worker, "被夺舍", "dazuo", 9999, "", true),

@@ -16,6 +16,7 @@ class JobBuildBody : public OrderedJob {
 class JobRobBody : public OrderedJob {
   GAME_CLASS(JobRobBody)
  public:
+  bool OnCheckFaildCondition() override;
   Toils GetToilList() override;
   void OnLeaveJob(KStateQUnit* unit) override;
   static void RobBody(Npc* Worker, Npc* target, int level);
