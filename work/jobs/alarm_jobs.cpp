@@ -41,6 +41,10 @@ void JobOutFire::OnInit(const List<Value>&) {
   building = where == CommandOutFire::FromBuilding ? as<BuildingThing>(CMD->get(Param::Source)) : nullptr;
 }
 
+void JobOutFire::OnAfterLoad(SL_Job*) {
+  if (CMD) OnInit({});  // the order still knows how the fire is fought
+}
+
 void JobOutFire::OnEnterJob(KStateQUnit*) { Worker->PropertyMgr->ModifierProperty("MoveSpeed", 0, 0.3f); }
 
 JobBase::Toils JobOutFire::GetToilList() {

@@ -14,6 +14,7 @@ class JobOutFire : public OrderedJob {
   bool outfiring = false;
 
   void OnInit(const List<Value>& objs) override;
+  void OnAfterLoad(SL_Job* data) override;
   bool OnCheckFaildCondition() override;
   Toils GetToilList() override;
   void OnEnterJob(KStateQUnit* unit) override;

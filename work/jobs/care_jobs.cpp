@@ -228,7 +228,8 @@ JobBase::Toils JobFeedHim::GetFakeFeedToilList() {
 }
 
 bool JobFeedHim::onAct(const Str& act, ToilDo*, bool did) {
-  const bool fromTank = act == "_OnToilDo2" && item;  // that water has been there before
+  const bool picksUp = HasToil([](ToilBase* toil) { return toil->Flag == "PickUp"; });
+  const bool fromTank = act == "_OnToilDo2" && picksUp;  // that water has been there before
   if (did && !fromTank)
     if (auto made = Worker->Bag->AddItem(isfood ? "Item_GuanyinMud" : "Item_Water", 1)) Worker->PickItem(made, false);
   return true;

@@ -8,8 +8,8 @@ namespace Tolvaran {
 class JobFree : public JobBase {
   GAME_CLASS(JobFree)
  public:
-  bool runaway = false;
-  int puppetwalk = 0;
+  SAVED bool runaway = false;
+  SAVED int puppetwalk = 0;
   float newjobT = 0;
   bool idle = false;
   int hotp = 0;  // where somebody dances

@@ -10,8 +10,8 @@ enum class g_emFunLookSkyType;
 class JobLookAtSky : public JobBase {
   GAME_CLASS(JobLookAtSky)
  public:
-  g_emFunLookSkyType looktype = {};
-  bool doing = false;
+  SAVED g_emFunLookSkyType looktype = {};
+  SAVED bool doing = false;
   int FunID = 0;
 
   HIDDEN void given(g_emFunLookSkyType how = {});

@@ -78,6 +78,7 @@ float ToilBrokenNeck::heavenlyThunder() const {
 void ToilBrokenNeck::ThunderAfterLoad() {
   watchDefence(true);
   resumed_ = true;
+  castting = 0;  // the cast itself isn't saved
 }
 
 void ToilBrokenNeck::ThunderStep(float dt, KStateQUnit* unit) {
