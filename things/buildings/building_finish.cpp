@@ -73,7 +73,7 @@ void BuildingThing::BuildFinish(bool putdown, bool fightload) {
     const bool keepsState = _BuildingState == Stoped || _BuildingState == WaitChangeMats ||
                             _BuildingState == ChangeMats || _BuildingState == g_emBuildingState::WaitMove;
     if (!keepsState) set_BuildingState(Working);
-    if (get_IsSleeveSpace()) map.SpaceRing->NotifyBuildingState(this, true);
+    if (get_IsSleeveSpace()) map.SpaceRing->NotifyBuildingState(this, _BuildingState == Working);
   } else {
     ChangeState(Working);
     // A scene or a tool may finish a blueprint at once: nobody carries its material there any more.

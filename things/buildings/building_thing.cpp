@@ -334,6 +334,7 @@ void BuildingThing::takeNewMaterial() {
 
 void BuildingThing::WaitMove(BuildingThing* to, bool juststate) {
   set_BuildingState(g_emBuildingState::WaitMove);
+  RemoveCommand("Dismantle");  // who moves it wants to keep it
   if (!juststate) give<CommandMoveBuilding>(this, to->ID);
   tellBookShelf();
 }
@@ -353,11 +354,11 @@ void BuildingThing::DoDismantle() {
   ThingBeMadeData* made = recipe(def);
   float share = def->Building->RemovePriceFactor;
   if (get_IsFinished() && made && share > 0) {
-    auto giveBack = [&](const Str& name, int count) {
-      if (count > 0) get_map()->DropOriginalItems(name, int(std::ceil(share * count)), Key);
-    };
-    if (StuffDef) giveBack(StuffDef->Name, stuffCount(def, StuffDef));
-    for (auto& cost : made->CostItems) giveBack(cost->name, cost->get_rcount());
+    auto returned = [share](int count) { return int(std::ceil(share * count)); };
+    if (int count = StuffDef ? returned(stuffCount(def, StuffDef)) : 0; count > 0)
+      get_map()->DropOriginalItems(StuffDef->Name, count, Key);
+    for (auto& cost : made->CostItems)
+      if (int count = returned(cost->get_rcount()); count > 0) get_map()->DropItems(cost->name, {}, count, Key);
   }
   ThingMgr::Instance->RemoveThing(this, true);
 }
