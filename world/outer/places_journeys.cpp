@@ -249,13 +249,12 @@ void PlacesMgr::findChildren(PlaceData* place, PlaceDef* def, Npc* npc) {
 }
 
 void PlacesMgr::stay(MapExploreData* trip, Npc* npc, float dt) {
-  CheckFabaoTime += dt;
-  if (CheckFabaoTime > 5) {
+  constexpr int Report = 5;  // seconds
+  if (int(trip->StageP) / Report > int(trip->StageP - dt) / Report) {
     FabaoEventMgr::SetNpcFabaoActive(
         npc, FabaoEvenType::MapStay, 1, int(npc->get_Sex()), npc->get_Age(), npc->RaceDefName,
-        npc->get_Practice() ? npc->get_Practice()->get_GongStateLevel() : g_emGongStageLevel(), 0, CheckFabaoTime, {},
+        npc->get_Practice() ? npc->get_Practice()->get_GongStateLevel() : g_emGongStageLevel(), 0, Report, {},
         trip->Place);
-    CheckFabaoTime = 0;
   }
   if (!npc->HasSpecialFlag(Flag::FLAG_EXPLORESTAY)) npc->SetSpecialFlag(Flag::FLAG_EXPLORESTAY, 1);
   showProgress(npc, 0);

@@ -49,7 +49,6 @@ class PlacesMgr : public IManagerModule {
   List<int> SchoolCache = List<int>::make();  // sects that own a place
   bool isFirstRun = true;
   List<Str> _NewPlaces = List<Str>::make();
-  float CheckFabaoTime = 0;
 
   bool get_PreInit() const override { return true; }
   Str get_Desc() const override;

@@ -21,7 +21,11 @@ namespace Tolvaran {
 namespace {
 
 AchievementMgr& achievements() { return *GameWatch::Instance()->Achievement; }
-bool counts(AchievementData* data) { return int(data->Event) > 1000 && int(data->Event) < 10000; }
+// How far somebody has cultivated is compared, not counted.
+bool counts(AchievementData* data) {
+  const int kind = int(data->Event);
+  return kind > 1000 && kind < 10000 && data->Event != g_emAchievementCountKind::SuperDaoHang;
+}
 
 Str infoOf(AchievementData* data) {
   Str text = formatText("[size=21][b]{0}[/b][/size]\n\n{1}", data->Name, data->Desc);
