@@ -81,7 +81,6 @@ void Npc::AddHealthState(Health state) {
   if (could && !get_CanDoAction()) {
     if (fought && !isFighting()) countDefeat(this);  // the fight has ended with the job, so OnLostAct can't tell
     OnLostAct();
-    if (get_IsPlayerThing()) NpcMgr::Instance->CheckWorkFree();
   }
 }
 
@@ -111,6 +110,7 @@ void Npc::OnLostAct() {
   if (HealthState != Health::Demon) PlayAnimation("Down", false);
   if (isFighting()) countDefeat(this);
   if (Map* m = get_map(); m && BodyBuildingID == 0 && AtG && !m->CheckGridWalkAble(Key)) SetPostion(LastWalkable);
+  if (get_IsPlayerThing()) NpcMgr::Instance->CheckWorkFree();
   raise(g_emEvent::NpcHealthStateChanged, {-1});
 }
 
