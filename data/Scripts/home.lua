@@ -403,6 +403,8 @@ function Home:OnInit()
   end)
 end
 
+function Home:IsAtHome() return isAtHome() end
+
 -- A story that needs somebody who is at home and awake.
 function Home:Tell(story)
   local npc = isAtHome() and whoMeetsThem()

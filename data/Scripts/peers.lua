@@ -1,0 +1,58 @@
+-- A sect with a golden core is known among cultivators. Every fifth day one of them comes by, always to the disciple who
+-- is farthest on the way, and what comes of it saves days of practice or costs some.
+local T = CS.Tolvaran
+GMod = GMod or {}
+local Peers = GameMain:NewMod("Peers")
+GMod.Peers = Peers
+
+local Hour, Morning, Evening = 25, 240, 500
+local Every, GoldenCore = 5, 7  -- days; a stage
+local Visitors = {"Cloud", "Gourds", "Frog", "Debt", "Thunder", "Endgame", "Child", "Mirror"}
+
+local function farthest()
+  local best
+  for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
+    local gathersLing = npc.IsDisciple and npc.IsRealPlayerThing and npc.GongKind == T.g_emGongKind.Dao
+    if gathersLing and npc.Practice.LogicStage >= GoldenCore and (not best or npc.Practice.LogicStage > best.Practice.LogicStage) then
+      best = npc
+    end
+  end
+  return best
+end
+
+-- Whoever is asleep, away or busy with heaven can't be talked to.
+local function canTalk(npc)
+  return npc.CanDoAction and not npc.IsBrokenNeck and not npc.IsSleeping and not npc.FightBody.IsFighting and
+         not T.PlacesMgr.Instance:CheckNpcExplore(npc)
+end
+
+function Peers:OnInit()
+  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
+    local turn = T.World.Instance.DayCount + T.World.Instance.GlobleSeed % Every
+    if turn % Every == 0 and GMod.Home:IsAtHome() and farthest() then
+      GameMain:GetMod("_TimeScript"):AddWaitScript(Morning, ("GMod.Peers:Come(%d)"):format(turn // Every))
+    end
+  end)
+end
+
+function Peers:Come(turn)
+  local npc = GMod.Home:IsAtHome() and farthest()
+  if not npc or T.World.Instance.DaySecond > Evening then return end
+  if not canTalk(npc) then
+    return GameMain:GetMod("_TimeScript"):AddWaitScript(Hour, ("GMod.Peers:Come(%d)"):format(turn))
+  end
+  T.MapStoryMgr.Instance:TriggerStorySelection("Story_Peer_" .. Visitors[turn % #Visitors + 1], npc, "_InNpcStory")
+end
+
+-- By a share of the present stage. At a bottleneck nothing can be gained but calm.
+function Peers:Further(me, share)
+  if me.test then return end
+  local practice = me.npcObj.Practice
+  if practice.TouchNeck and share > 0 then return me:AddModifier("Modifier_Dan_Calm") end
+  me:AddPracticeResource("Stage", math.floor(share * practice.CurStageValue))
+end
+
+function Peers:HasRoom()
+  local sect = T.SchoolMgr.Instance
+  return sect:GetNpcCount() < T.GameDefine.GetSchoolMaxNpc(sect.Level)
+end
