@@ -148,7 +148,7 @@ void ThingHUD::UpdateAll(float dt) {
 // Where people crowd together, above all in a fight, the names of those in front move down a little until all can be
 // read, and what somebody does is only told where there is room for it.
 void ThingHUD::makeRoom(float dt) {
-  constexpr float Bar = 40, Height = 23, DeedHeight = 15, Lowest = 40, Hurry = 8;
+  constexpr float Bar = 40, Height = 23, TitleHeight = 11, DeedHeight = 15, Lowest = 40, Hurry = 8;
   constexpr size_t TooMany = 120;  // nobody reads so many names
   std::vector<ThingHUD*> people;
   for (ThingHUD* hud : all_) {
@@ -162,12 +162,15 @@ void ThingHUD::makeRoom(float dt) {
   std::ranges::sort(people, {}, [](ThingHUD* hud) { return std::tuple(hud->at_.y, hud->at_.x, hud->thing->ID); });
   std::vector<Rect> taken;  // by their lower edges, so that one look at each is enough
   for (ThingHUD* hud : people) {
-    const float width = std::max(Bar, hud->UIInfo->m_title->get_width());
-    Rect place{hud->at_.x - width / 2, hud->at_.y, width, Height};
+    const bool titled = !hud->UIInfo->m_npctitle->get_text().empty();  // that line stands over the name
+    const float above = titled ? TitleHeight : 0, highest = hud->at_.y - above;
+    const float width =
+        std::max({Bar, hud->UIInfo->m_title->get_width(), titled ? hud->UIInfo->m_npctitle->get_width() : 0});
+    Rect place{hud->at_.x - width / 2, highest, width, Height + above};
     for (const Rect& other : taken)
       if (readable && other.overlaps(place)) place.y = other.bottom() + 1;
-    if (place.y - hud->at_.y > Lowest) place.y = hud->at_.y;
-    hud->lower_ += (place.y - hud->at_.y - hud->lower_) * std::min(Hurry * dt, 1.f);
+    if (place.y - highest > Lowest) place.y = highest;
+    hud->lower_ += (place.y - highest - hud->lower_) * std::min(Hurry * dt, 1.f);
     taken.insert(std::ranges::upper_bound(taken, place.bottom(), {}, &Rect::bottom), place);
     hud->UIInfo->setPosition(std::round(hud->at_.x), std::round(hud->at_.y + hud->lower_));
   }

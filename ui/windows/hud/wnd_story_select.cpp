@@ -2,14 +2,20 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/npc_base_property_type.h"
+#include "defs/enums/npc_skill_type.h"
 #include "engine/app/guarded.h"
 #include "engine/app/time.h"
 #include "engine/input/input.h"
+#include "game/define/game_define.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "lua/story_global.h"
 #include "npc/npc.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/npc_skill_data.h"
+#include "npc/population/life_skills.h"
 #include "online/comments/comment_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
@@ -66,8 +72,24 @@ void Wnd_StorySelect::OnInit() {
   CenterOn(Root::instance());
 }
 
+// Answers say which ability they take.
+static Str abilitiesOf(Npc& npc) {
+  auto& own = *npc.PropertyMgr;
+  const float values[] = {own.get_Perception(), own.get_Physique(), own.get_Charisma(), own.get_Intelligence(),
+                          own.get_Luck()};
+  Str text = npc.GetName();
+  for (int i = 0; i < int(std::size(values)); ++i)
+    text += formatText("\n{0} {1:F1}", GameDefine::GetBasePropertyName(g_emNpcBasePropertyType(i)), values[i]);
+  text += "\n";
+  for (auto kind : LifeSkills)
+    if (int level = own.SkillData->GetSkillLevel(kind); level > 0)
+      text += formatText("\n{0} {1}", GameDefine::GetSkillName(kind, npc.get_IsDisciple()), level);
+  return text;
+}
+
 void Wnd_StorySelect::SetPerson(Npc* npc) {
   fromnpc = npc;
+  UIInfo->m_playerinfo->set_tooltip(npc ? abilitiesOf(*npc) : Str());
   UIInfo->m_playerinfo->set_visible(npc);
   UIInfo->m_who->set_visible(npc);
   if (npc) UIInfo->m_who->set_text(npc->GetName());
@@ -194,9 +216,12 @@ void Wnd_StorySelect::OnHide() {
 void Wnd_StorySelect::OnUpdate() {
   Window::OnUpdate();
   if (!UIInfo || !get_isShowing()) return;
-  // A slow frame mustn't use up the time in which a click that was meant for something else is ignored.
+  // A slow frame mustn't use up the time in which a click that was meant for something else is ignored, and whoever
+  // clicks in a row goes on for a while before he sees the story.
   constexpr float LongestFrame = 0.07f;
-  if (wait > 0) wait -= std::min(Engine::Time::realDelta(), LongestFrame);
+  if (wait > 0)
+    wait = Engine::Input::wentDown(Engine::KeyCode::Mouse0) ? ReadingTime
+                                                            : wait - std::min(Engine::Time::realDelta(), LongestFrame);
   UIInfo->m_selection->set_touchable(wait <= 0);
   if (wait > 0 || !Wnd_GameMain::get_Ready() || Wnd_GameMain::get_Ready()->LastWin != this) return;
   if (Engine::Input::wentDown(Engine::KeyCode::Return) && UIInfo->m_selection->get_childCount() == 1)

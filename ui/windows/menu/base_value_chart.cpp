@@ -34,7 +34,7 @@ void BaseValueChart::label(UI::InGame::UI_FiveBaseShow& chart, Npc* npc) {
       tip = potential ? TFMgr::Get("{1}:{2:F2}\n(先天:{3:F2} 后天:{4:F2})\n{0}",
                                    {tip, name, value, way.get_PotentialBase(),
                                     npc->GetProperty("PotentialOfBasepracticeAddValue")})
-                      : Str(formatText("{1}:{2:F2}\n{0}", tip, name, value));
+                      : TFMgr::Get("{1}:{2:F2}\n{0}", {tip, name, value});
       name = formatText("{0}\n{1:F1}", name, value);
     }
     caption->set_text(name);

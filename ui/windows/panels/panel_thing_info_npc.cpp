@@ -2,6 +2,7 @@
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_race_type.h"
 #include "fight/fight_body.h"
+#include "game/on_fight_map.h"
 #include "game/stage/stage.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_health_state.h"
@@ -112,6 +113,9 @@ void Panel_ThingInfo::ShowNpc(Npc* npc) {
   ShowNpcJiNeng(info, npc, false, {Need::Food, Need::Water, Need::Rest, Need::Fun});
   showMood(info, npc);
   UpdateBuff(info.m_buffs, npc, 0);
+  // On foreign ground people only go where they are sent.
+  if (onFightMap() && npc->get_IsRealPlayerThing() && !npc->isFighting() && !npc->CheckCommandSingle("MoveTo"))
+    SetExInfo(tr("点靴子，再点要去的地方"));
   if (auto belonging = npc->GetStep<BelongSenseStep>()) SetExInfo(tr("归属感：{0:0}", belonging->sense / 1000 + 30));
 }
 
