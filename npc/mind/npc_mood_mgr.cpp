@@ -353,6 +353,17 @@ void NpcMoodMgr::GetSaveData(SL_NpcPropertyMgr* data) {
   for (auto& [group, moods] : MoodList) data->MoodData->Moods.AddRange(moods);
 }
 
+// The settings may count a mood otherwise by now, or have lost it with a mod.
+void NpcMoodMgr::countAnew() {
+  float sum = 20;
+  for (auto& [group, moods] : MoodList)
+    for (int i = 0; i < moods.Count(); ++i) {
+      const NpcMood& mood = *moods[i];
+      sum += float(mood.def->Value) * (mood.Stack < 2 ? std::pow(mood.def->StackRatio, float(i)) : float(mood.Stack));
+    }
+  if (std::abs(sum - m_fMoodValue) > 0.5f) m_fMoodValue = sum;  // else as it was: sums are rounded
+}
+
 void NpcMoodMgr::AfterLoad(SL_NpcPropertyMgr* data) {
   if (SL_NpcMoodData* saved = data->MoodData) {
     if (saved->MoodValueTol) MoodValueTol = saved->MoodValueTol;
@@ -366,6 +377,7 @@ void NpcMoodMgr::AfterLoad(SL_NpcPropertyMgr* data) {
       group.Add(mood);
       m_mapId2Mood[mood->ID] = mood;
     }
+    countAnew();
   }
   forgetAging();
   UpdateMoodComplexity();

@@ -68,6 +68,7 @@ class NpcMoodMgr : public Object {
   void apply(NpcMoodDef* def, const Str& group);
   void deepen(NpcMood* mood);
   void unApply(NpcMood* mood);
+  void countAnew();
   void changed();
   void age(float dt);
   void catchUp();
