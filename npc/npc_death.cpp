@@ -336,7 +336,10 @@ void Npc::ChangeToCorpse(bool isgod, bool nojiehui) {
     IsCorpse = true;
     const bool atHome = !GameMain::Instance || !GameMain::Instance->get_SpecialMap();
     if (ThingToHuman && atHome) {
+      SetBed(nullptr);
+      SetPracticePlace(nullptr);
       if (JobEngine) JobEngine->ClearJob();
+      if (SchoolMgr::Instance) SchoolMgr::Instance->UpdateNpcRemove(this);
       TongLingMgr::Instance->ThongToHumanDeath(this);
       return;
     }

@@ -30,6 +30,7 @@
 #include "world/outer/places_mgr.h"
 #include "world/rpg/rpg_map_mgr.h"
 #include "world/schools/school_globle_mgr.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -93,6 +94,7 @@ void JobLeaveMap::gone() {
   bool greatPower = Worker->bDaNeng && Worker->GetSchoolID() == 0 && Worker->Camp == g_emFightCamp::Enemy;
   if (Worker->HasSpecialFlag(Flag_::FLAG_VISTOR_FLAG)) SchoolGlobleMgr::Instance->guestLeft(Worker);
   if (int seed = Worker->get_JiangHuSeed(); seed > 0) SchoolGlobleMgr::Instance->comeHome(seed);
+  if (SchoolMgr::Instance) SchoolMgr::Instance->UpdateNpcRemove(Worker);  // deserters and borrowed disciples had seats
   if (greatPower && SpNpcMgr::Instance && SpNpcMgr::Instance->CanHasSpNpc())
     return SpNpcMgr::Instance->SpNpcEscape(Worker);
   if (Worker->Leave == 1)
