@@ -20,12 +20,15 @@ void BuildingHelperWaterTank::OnPutDown() {
 }
 
 void BuildingHelperWaterTank::OnPickUp() {
-  building->Bag->DelAll();
   EventMgr::Instance->RemoveEvent(g_emEvent::BagUpdate, method(this, &BuildingHelperWaterTank::OnBagUpdate));
+  const auto state = building->get_BuildingState();
+  const bool planned = state > g_emBuildingState::WaitMove && state < g_emBuildingState::Working;
+  if (!planned) building->Bag->DelAll();  // the water; a plan holds what it is to be built of
 }
 
 void BuildingHelperWaterTank::OnBagUpdate(Thing* t, const List<Value>&) {
-  if (loading() || t != building || !building->IsValid || !working()) return;
+  const bool works = building->get_BuildingState() == g_emBuildingState::Working;  // also while it is being put down
+  if (loading() || t != building || !building->IsValid || !works) return;
   showLevel();
   int batches = (Full - water()) / Batch;
   if (batches < 1) return;
