@@ -342,7 +342,7 @@ void BuildingThing::OnEnterRoom(AreaRoom*) {
 
 void BuildingThing::OnLeaveRoom() {
   if (View) View->LeaveRoom();
-  if (def->Building->NoFengshui < 1) SchoolMgr::Instance->SetUnitFengshui(ID, get_FengShui());
+  if (stands() && def->Building->NoFengshui < 1) SchoolMgr::Instance->SetUnitFengshui(ID, get_FengShui());
 }
 
 }  // namespace Tolvaran
