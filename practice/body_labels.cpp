@@ -94,7 +94,7 @@ int BodyPractice::AddLabelLevel(Label* data, int addion) {
   int old = std::exchange(data->l, std::clamp(data->l + addion, 0, def->MaxLevel));
   int change = data->l - old;
   if (me->get_IsPlayerThing()) AchievementMgr::check(g_emAchievementCountKind::QuenchingLevel, float(data->l), data->n);
-  if (change && !def->Modifier.empty()) me->AddModifier(def->Modifier, float(change), false, 1, 0, true);
+  if (change && !def->Modifier.empty()) me->PropertyMgr->AddModifier(def->Modifier, float(change), false, 1, true);
   const std::pair<PartKind, float> more[] = {{PartKind::Bone, def->LabelNumAddBone},
                                              {PartKind::Organ, def->LabelNumAddOrgan},
                                              {PartKind::Flesh, def->LabelNumAddFlesh}};

@@ -47,15 +47,17 @@ void BodyPractice::InitEquptSuperPartCell() {
 void BodyPractice::OnSuperPartEquptMaxCountChanged(Slot kind) {
   if (EquptSuperParts.isNull()) return;
   auto cells = EquptSuperParts.get(kind);
-  int open = GetSuperPartEquptMaxCount(kind);
   for (int i = 0; i < cells.Count(); ++i) {
+    const int open = GetSuperPartEquptMaxCount(kind);  // what takes effect here may grant slots, too
     const Str entry = cells[i];
     if (i < open && isLocked(entry)) {
       cells[i] = entry == LOCKED ? Str() : behindLock(entry);
       if (SuperPart* weapon = GetSuperPartData(cells[i]); weapon && works(weapon)) DoEquptSuperPart(kind, weapon);
     } else if (i >= open && !isLocked(entry)) {
-      if (SuperPart* weapon = GetSuperPartData(entry); weapon && works(weapon)) DoUnEquptSuperPart(kind, weapon);
-      cells[i] = LOCKED + entry;
+      SuperPart* weapon = GetSuperPartData(entry);
+      const bool used = weapon && works(weapon);
+      cells[i] = LOCKED + entry;  // before its effects end: that may close slots in turn
+      if (used) DoUnEquptSuperPart(kind, weapon);
     }
   }
   told(g_emEvent::BodyPracticeSuperPartEquptUpdate);
@@ -144,7 +146,8 @@ void BodyPractice::doSlot(Slot kind, SuperPart* data, float sign) {
 }
 
 void BodyPractice::DoSuperPartLevelData(BPLevelData* leveldata, float Scale) {
-  if (!leveldata->Modifier.empty()) me->AddModifier(leveldata->Modifier, Scale, false, 1, 0, true);
+  // Also to the dead: they may come back to life.
+  if (!leveldata->Modifier.empty()) me->PropertyMgr->AddModifier(leveldata->Modifier, Scale, false, 1, true);
   NpcPractice* practice = me->get_Practice();
   bool gain = Scale > 0;
   for (auto& name : leveldata->UnLockMagic) {

@@ -99,6 +99,8 @@ void BodyPractice::UpdateSuperPartBaseValue(SuperPart* spart, bool Refush) {
   if (level == UNLIMITED) level = 0;
   for (int i = 0; i < std::min(level, def->Levels.Count()); ++i) add(def->Levels[i]->SuperPartProperties, 1);
   int old = weapon->Level;
+  if (level < 1 && weapon->EKind != Slot::None && weapon->get_IsRuning())
+    UnEquptSuperPart(weapon->EKind, weapon->EIndex, true);
   if (used && level != old) grantLevels(weapon, -1);
   weapon->Level = level;
   if (!Refush && level >= 1 && level != old && !me->get_IsRent())
@@ -106,9 +108,7 @@ void BodyPractice::UpdateSuperPartBaseValue(SuperPart* spart, bool Refush) {
         me, formatText(TFMgr::Get("{0}的秘体[{1}]发生变化：\n[color={4}]{2}重→{3}重[/color]"), me->GetName(),
                        weapon->DisName, GameUlt::Num2BigString(old), GameUlt::Num2BigString(level),
                        level < old ? "#990000" : "#009900"));
-  if (level < 1 && weapon->EKind != Slot::None && weapon->get_IsRuning()) {
-    UnEquptSuperPart(weapon->EKind, weapon->EIndex, true);
-  } else if (used) {
+  if (used && level >= 1) {
     if (level != old) grantLevels(weapon, 1);
     countQi(weapon->EKind, weapon, 1);
   }
