@@ -38,10 +38,12 @@ void AreaBreeding::OnAddGird(int key) {
   hsGrid.Add(key);
   nearGrid.Remove(key);
   _AddNearGrid(key);
+  for (auto& npc : get_map()->Things->GetNpcByKey(key)) AddNpcToArea(npc);
 }
 
 void AreaBreeding::OnRemoveGird(int key) {
   AreaBase::OnRemoveGird(key);
+  for (auto& npc : get_map()->Things->GetNpcByKey(key)) RemoveNpcFromArea(npc);
   if (removeAll) return;
   hsGrid.Remove(key);
   auto isPen = [this](int cell) { return hsGrid.Contains(cell); };
