@@ -24,6 +24,7 @@ teaches("Book_BloodScript", function() return practice.Spells:Contains("Spell_Te
 teaches("Book_PalmThunder", function() return npc.FightBody:HasFightSkill("Art_PalmThunder") end)
 teaches("Book_GreenVine", function() return npc.FightBody:HasFightSkill("Art_VineSnare") end)
 teaches("Book_Roads", function() return not T.PlacesMgr.Instance:IsLocked("Place_CentralPlains4") end)
+assert(T.MapStoryMgr.Instance:HasSecret(1), "nobody knows where the herb gatherer is")
 teaches("Book_Lantern", function() return T.SchoolMgr.Instance:IsBuildingInUnLockList("Lantern_Everlasting") end)
 teaches("Book_Appraisal", function() return npc:HasSpecialFlag(T.g_emNpcSpecailFlag.FLAG_SEE_UNKNOW_AUCTION) end)
 teaches("Book_BeastMeals", function() return T.LingShouMgr.Instance.knowFoods:Contains("Item_Mushroom") end)
