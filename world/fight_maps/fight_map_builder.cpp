@@ -131,6 +131,7 @@ void FightMapBuilder::unpackParty() {
 void FightMapBuilder::setClock() {
   auto& world = *World::Instance;
   world.SetDay(home_.Day, home_.Hour, home_.Day);
+  world.Weather->temphour = home_.Hour;  // the light, too
   world.YearCount = home_.Year;
   world.YearDayCount = home_.YearDayCount;
   world.TolSecondD = home_.TolSecond;
