@@ -48,8 +48,8 @@ class SchoolTaskData : public Object {
   static constexpr const char* SECRET_SPARAM_2 = "_St_sp2";  // the flag of a task's live secret
 
   bool TASK_OPEN = false;  // set by a script
-  Dict<int, Ref<SchoolData>> SchoolTask;
-  List<Ref<TaskData4Accept>> SchoolWaitAccept;
+  Dict<int, Ref<SchoolData>> SchoolTask = Dict<int, Ref<SchoolData>>::make();
+  List<Ref<TaskData4Accept>> SchoolWaitAccept = List<Ref<TaskData4Accept>>::make();
   Ref<ThingStep::DayCheck> RandomDayC;
 
   bool get_TaskOn() const { return TASK_OPEN; }

@@ -24,9 +24,11 @@ class PlayerTradeItemInfo : public Object {
     void CostItem(int count, List<int>* keys = nullptr);  // keys: where it was taken from
   };
 
-  Dict<int, List<Ref<SaleInfo>>> RItems;  // single pieces: 0 treasures, 1 secret arts, 2 ways of cultivation
-  Dict<int, Dict<Str, Ref<SaleInfo>>> m_dicSaleInfo;  // the rest by rank and name
-  List<int> keySort;                                  // the ranks in order
+  Dict<int, List<Ref<SaleInfo>>> RItems =
+      Dict<int, List<Ref<SaleInfo>>>::make();  // single pieces: 0 treasures, 1 secret arts, 2 ways of cultivation
+  Dict<int, Dict<Str, Ref<SaleInfo>>> m_dicSaleInfo =
+      Dict<int, Dict<Str, Ref<SaleInfo>>>::make();  // the rest by rank and name
+  List<int> keySort;                                // the ranks in order
   List<Ref<AreaTrade>> lstTradeArea = List<Ref<AreaTrade>>::make();
 
   List<Ref<SaleInfo>> get_Fabaos() const { return RItems.get(0); }

@@ -85,7 +85,7 @@ class WalkTraderData : public Object {
   bool WalkTraderBaipiao(OrNull<Npc> npc);  // gives one thing away, once
   void ResetComeInterval();
   Trader* GetTrader(const Str& name) const { return name2Trader.get(name); }
-  Trader* CreateUnExistWalkTaderItem(OrNull<TradeWalkDef> walkDef, const Str& name, Npc* npc);
+  Trader* CreateUnExistWalkTaderItem(OrNull<TradeWalkDef> walkDef, const Str& name, OrNull<Npc> npc);
 
  private:
   Npc* bring(const Str& name, int type, const char* title, int key);
