@@ -216,7 +216,7 @@ void ReincarnationMgr::remove(const Records& people) {
     if (_currReincarnateData && _currReincarnateData->ID == person->ID) ClearNPCData();
   }
   RefreshReincarnateList();
-  if (!failure.empty() || writeInfo("本地轮回者")) MadeContent::tellRemoved(failure);
+  if (writeInfo("本地轮回者") || !failure.empty()) MadeContent::tellRemoved(failure);
 }
 
 // --- Sharing ---
