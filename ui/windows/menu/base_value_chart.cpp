@@ -22,6 +22,13 @@ List<float> BaseValueChart::valuesOf(Npc& npc) {
   return values;
 }
 
+// Most people have 1 or 2 of each base value, and a potential of 4.
+static Str rankOf(float value, bool potential) {
+  const float steps[] = {potential ? 3.2f : 1, potential ? 4.6f : 3, potential ? 6.f : 5};
+  const char* words[] = {"偏弱", "寻常", "出色", "罕见"};
+  return TFMgr::Get(words[std::ranges::upper_bound(steps, value) - steps]);
+}
+
 void BaseValueChart::label(UI::InGame::UI_FiveBaseShow& chart, Npc* npc) {
   for (int i = 0; auto caption : {chart.caption1(), chart.caption2(), chart.caption3(), chart.caption4(),
                                   chart.caption5(), chart.caption6()}) {
@@ -35,7 +42,7 @@ void BaseValueChart::label(UI::InGame::UI_FiveBaseShow& chart, Npc* npc) {
                                    {tip, name, value, way.get_PotentialBase(),
                                     npc->GetProperty("PotentialOfBasepracticeAddValue")})
                       : TFMgr::Get("{1}:{2:F2}\n{0}", {tip, name, value});
-      name = formatText("{0}\n{1:F1}", name, value);
+      name = formatText("{0}\n{1:F1} {2}", name, value, rankOf(value, potential));
     }
     caption->set_text(name);
     caption->set_tooltip(tip);
