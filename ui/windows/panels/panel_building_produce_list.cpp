@@ -121,8 +121,17 @@ void Panel_BuildingProduceList::OnUpdate(float) {
     return Choose(left ? machine()->GetTask(std::min(place_, left - 1)) : nullptr);
   }
   place_ = get_Index();
-  m_list->set_numItems(machine() ? machine()->GetTaskCount() : 0);
+  showTasks();
   showSheet();
+}
+
+void Panel_BuildingProduceList::showTasks() {
+  const int count = machine() ? machine()->GetTaskCount() : 0;
+  const bool explained = m_list->get_childCount() == 1 && !as<UI_Bnt_ProduceItem>(m_list->getChildAt(0));
+  if (explained && machine() && count == 0) return;
+  if (explained) m_list->removeChildrenToPool();
+  m_list->set_numItems(count);
+  if (machine()) explainEmpty(*m_list, "还没有安排制作");
 }
 
 void Panel_BuildingProduceList::RenderShowListItem(UI_Bnt_ProduceItem* button, BuildingThing* building,

@@ -39,6 +39,7 @@ class Panel_BuildingProduceList : public Panel_Base {
     Ref<UI::Element> runs[4];
   };
   BuildingProduce* machine() const;
+  void showTasks();
   void showSheet();
   void chooseStuff(int row);
 
