@@ -340,7 +340,10 @@ function Home:OnStep()
   if not hasBegun and isAmongEnemies() then setRates() end
   hasBegun = true
   local fighting, goesOn = T.MessageMgr.Instance.InFightN, isLoaded
-  if wasLoud then keepSmallNewsQuiet() end
+  if wasLoud then
+    keepSmallNewsQuiet()
+    forgetOldNews()
+  end
   isLoaded, wasLoud = false, false
   if fighting == (raiders ~= nil) or not isOnTheMountain() then return end
   if not fighting then tellOfRaidsEnd() end
