@@ -17,7 +17,7 @@ local Teachers = {[16] = "Strongman", [28] = "Keeper", [40] = "Almanac"}
 local Sights = {"Kite", "Scarecrow", "Locusts"}
 local FirstEnemies = 8  -- days before them
 local FewEnemies = {11303, 11304}
-local called, wasFull = 0, false
+local called = 0
 
 -- Every game has its own days, and the world's random numbers stay as they are.
 local function isCalling(day) return (T.World.Instance.GlobleSeed + day * 7919) % 100 < 34 end
@@ -41,47 +41,6 @@ end
 local Ground = {Monkeys = hasHouse, Kite = hasHouse, Scarecrow = hasCrops, Locusts = hasCrops}
 local function hasGround(story) return not Ground[story] or Ground[story]() end
 
--- Raids that come by chance leave two days between themselves and any other, so that people can eat, sleep and mend
--- what was broken. What somebody has brought upon himself comes when it comes.
-local ByChance, Deserved = {Enemy = true, EnemyLv2 = true}, {[10019] = true, [10020] = true, [10021] = true, [10079] = true, [29010] = true}
-local lastRaid = -3 * Day  -- when it began
-
-local function nextFree(time, raids)
-  for _, raid in ipairs(raids) do
-    if math.abs(time - raid) < 2 * Day then return nextFree(raid + 2 * Day, raids) end
-  end
-  return time
-end
-
-local function putRaidsOff()
-  local events = T.GameEventMgr.Instance
-  local planned, raids, movable = events.Data.Events, {lastRaid}, {}
-  for i = planned.Count - 1, 0, -1 do
-    local id, time = math.floor(planned[i][0]), planned[i][1]
-    if Deserved[id] then raids[#raids + 1] = time end
-    if ByChance[events:GetEventData(id).Kind] then table.insert(movable, 1, {id = id, time = time, place = i}) end
-  end
-  local late = {}
-  for _, raid in ipairs(movable) do
-    local time = nextFree(raid.time, raids)
-    raids[#raids + 1] = time
-    if time > raid.time then table.insert(late, 1, {id = raid.id, time = time, place = raid.place}) end
-  end
-  for _, raid in ipairs(late) do planned:RemoveAt(raid.place) end
-  for _, raid in ipairs(late) do events:AddEvent(raid.id, raid.time) end
-end
-
-local RaidEvery = {{"Enemy", 7}, {"EnemyLv2", 14}}  -- days, as in World/EventDriver.xml
-local function keepRaidsApart()
-  putRaidsOff()
-  local data = T.GameEventMgr.Instance.Data
-  local last = math.max(data:GetLastHappen("Enemy"), data:GetLastHappen("EnemyLv2"))
-  for _, raid in ipairs(RaidEvery) do  -- in this order in each game: pairs() has another each time
-    local kind, days = raid[1], raid[2]
-    data:SetLastHappen(kind, math.max(data:GetLastHappen(kind), last + 3 - days))
-  end
-end
-
 -- Nobody asks to be taken in where there is no room.
 local function keepSeekersAway()
   local sect = T.SchoolMgr.Instance
@@ -102,10 +61,6 @@ local function isOnTheMountain()
   local mode, Mode = T.GameWatch.Instance.Mode, T.g_emGameMode
   return not T.GameMain.Instance.TeachMode and (mode == Mode.Normal or mode == Mode.HardCore)
 end
-
-local raiders           -- their ids while a raid lasts
-local isLoaded = false  -- and hasn't gone on yet
-local wasLoud = false   -- saved when small news still came in windows
 
 -- A hundred people do more than a dozen, yet there is as much small talk, and there are as many stories about their
 -- work: each deed leads to one less often. After a story there is none for half a day, and the same one rests for
@@ -134,7 +89,8 @@ local function isIdle(deed) return deed == "Normal" or deed:find("^Social_") ~= 
 local function isAmongEnemies() return T.GameWatch.Instance.Mode == T.g_emGameMode.Fight end
 
 local function setRates()
-  local now, share, silent = T.World.Instance.TolSecond, Dozen / asked, raiders ~= nil
+  local now, share, raided = T.World.Instance.TolSecond, Dozen / asked, GMod.Raids:IsOn()
+  local silent = raided
   for story, time in pairs(told) do
     if now - time >= Rest then told[story] = nil end
     silent = silent or now - time < Pause
@@ -149,7 +105,7 @@ local function setRates()
         if story ~= "" then setRate(name .. i, event, rests and 0 or memorable and share or 1) end
         tells = tells or not rests
       end
-      local silenced = not tells or (raiders or isAmongEnemies()) and isIdle(name)
+      local silenced = not tells or (raided or isAmongEnemies()) and isIdle(name)
       setRate(name, deed, silenced and 0 or memorable and 1 or share)
     end
   end
@@ -161,204 +117,15 @@ end
 
 local function isAtHome() return not T.GameMain.Instance.NoEvent and isOnTheMountain() end
 
--- Small news leaves a note and doesn't stop the game, unless the player asks for windows.
-local Quiet = {"t_rumour", "t_life"}
-
-local StorageFull, PlaceBlocked, MonsterBeaten, Promoted, Senseless, Destroyed, RaidOver = 95, 96, 97, 98, 101, 80, 81
-local FoundationLaid, RaidersCome, NewBuildings, SectAsks, PoorGround = 34, 6, 19, 103, 104
-local Beaten, Left = 0, 1  -- how a raid ended
-
--- What nobody has looked at for days is no news any more. It stays among the past messages.
-local DaysOfNews = {
-  [NewBuildings] = 3, [FoundationLaid] = 3, [Promoted] = 3, [Destroyed] = 3, [MonsterBeaten] = 1, [RaidOver] = 2,
-  [SectAsks] = 4, [PoorGround] = 4,
-}
-local LeastOfTales = 100000  -- the ids of events that are told as messages
-local function forgetOldNews()
-  local messages, now, old = T.MessageMgr.Instance, T.World.Instance.TolSecond, {}
-  for _, message in pairs(messages.m_mapLevelMsg) do
-    local days = DaysOfNews[message._AttributID] or message._AttributID >= LeastOfTales and 2
-    if days and not message._IsRemove and now - message._Time > days * Day then old[#old + 1] = message end
-  end
-  for _, message in ipairs(old) do messages:RemoveMessage(message) end
-end
-
-local function isStorageFull()
-  local areas = T.AreaMgr.Instance:GetAreas("Storage")
-  for i = 0, areas.Count - 1 do
-    local free = areas[i]:GetFreeSpaces("")
-    if free and free.Count > 0 then return false end
-  end
-  return areas.Count > 0
-end
-
--- The three goods that take up most cells
-local function whatFillsStorage()
-  local things, cells, goods = T.World.Instance.map.Things, {}, {}
-  for _, area in pairs(T.AreaMgr.Instance:GetAreas("Storage")) do
-    for _, cell in pairs(area.m_lisGrids) do
-      local item = things:GetThingAtGrid(cell, T.g_emThingType.Item)
-      local name = item and item.def.ThingName
-      if name and not cells[name] then goods[#goods + 1] = name end
-      if name then cells[name] = (cells[name] or 0) + 1 end
-    end
-  end
-  table.sort(goods, function(a, b) return cells[a] > cells[b] or cells[a] == cells[b] and a < b end)
-  return table.concat(goods, T.TFMgr.Instance.SpaceConnect and ", " or "、", 1, math.min(#goods, 3))
-end
-
-local function tellOfFullStorage()
-  local full = isStorageFull()
-  if full and not wasFull then
-    local area = T.AreaMgr.Instance:GetAreas("Storage")[0]  -- a click on the message leads there
-    local goods = whatFillsStorage():gsub("%%", "%%%%")
-    local most = goods ~= "" and T.TFMgr.Get("：多是{0}"):gsub("{0}", goods) or ""  -- all places may only be reserved
-    T.MessageMgr.Instance:AddMessage(StorageFull, nil, most, -1, area.m_lisGrids[0])
-  elseif wasFull and not full then
-    T.MessageMgr.Instance:RemoveMessage(StorageFull)
-  end
-  wasFull = full
-end
-
--- A ruin is told of until it stands again.
-local function tellOfRuin(building)
-  if not building.IsPlayerThing or not isOnTheMountain() then return end
-  local cell = T.GridMgr.Inst:Pos2Grid(building.Pos)
-  local ruin = building.map.Things:GetThingAtGrid(cell, T.g_emThingType.Building)
-  if ruin and ruin.BuildingState == T.g_emBuildingState.Destroied then
-    T.MessageMgr.Instance:AddMessage(Destroyed, {ruin})
-  end
-end
-
--- Tells the player when something blocks the place where a building is used: a cook who can't reach the stove never
--- cooks.
-local blocked = {}  -- by id, whether it is told of
-local function tellWhetherBlocked(building)
-  local now = building.IsPlayerThing and building.AtG and not building:CheckWorkSpaceOK()
-  if now == blocked[building.ID] then return end
-  if now then
-    T.MessageMgr.Instance:AddMessage(PlaceBlocked, {building})
-  else
-    T.MessageMgr.Instance:RemoveMessage(PlaceBlocked, {building})
-  end
-  blocked[building.ID] = now
-end
-
-local function tellOfBlockedPlaces()
-  if not isOnTheMountain() then return end
-  for _, building in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Building) or {}) do
-    tellWhetherBlocked(building)
-  end
-end
-
--- What is new can stand in its neighbours' way; and some that were blocked may be free by now.
-local function tellWhoIsInTheWay(new)
-  if not isOnTheMountain() then return end
-  tellWhetherBlocked(new)
-  for _, cell in pairs(new:GetObstacle() or {}) do
-    for _, place in pairs(T.AreaMgr.Instance:CheckAreas(cell, "BuildingWorkSpace") or {}) do
-      if place.Building then tellWhetherBlocked(place.Building) end
-    end
-  end
-  for id, told in pairs(blocked) do
-    local building = told and T.ThingMgr.Instance:FindThingByID(id)
-    if building then tellWhetherBlocked(building) end
-  end
-end
-
-local Festive = 100005  -- an effect
-
--- The event comes with every change of somebody's cultivation.
-local function tellOfPromotion(npc)
-  local since = T.World.Instance.TolSecond - npc.BecomePlayerDiscipleTime
-  if since > 0.01 or not npc.IsDisciple or not npc.IsRealPlayerThing or not isOnTheMountain() then return end
-  local method = npc.Practice.Gong
-  if not method then return end
-  for _, old in ipairs{FoundationLaid, Promoted} do T.MessageMgr.Instance:RemoveMessage(old, {npc}) end
-  T.MessageMgr.Instance:AddMessage(Promoted, {npc}, method.DisplayName)
-  world:PlayEffect(Festive, npc.Pos, 5)
-end
-
--- A beast that our people were sent against may only lie senseless. It gets up again, and they have gone home.
-local function isAttackedByUs(beast)
-  if beast.IsPlayerThing or beast.RaceType ~= T.g_emNpcRaceType.Animal or beast.IsDeath or
-     beast.EnemyType == T.g_emEnemyType.Attacker or beast:CheckCommandSingle("Hunting") then
-    return false
-  end
-  for _, npc in pairs(beast.map.Things:GetPlayerActiveNpcs()) do
-    local target = npc.FightBody.IsFighting and npc.FightBody.Target
-    if target and target.ID == beast.ID then return true end
-  end
-end
-local function tellOfSenselessBeast(npc, falls)
-  T.MessageMgr.Instance:RemoveMessage(Senseless, {npc})
-  if falls and isOnTheMountain() and isAttackedByUs(npc) then T.MessageMgr.Instance:AddMessage(Senseless, {npc}) end
-end
-
--- Whoever is farthest on the way and sits on ground that does nothing for his method hears what would help.
-local TellEvery, Posts = 20, 3  -- days; the level at which the sect can build the posts of the elements
-local function tellOfPoorGround()
-  if T.SchoolMgr.Instance.UnLockLevel < Posts or T.World.Instance.DayCount % TellEvery ~= 13 then return end
-  local best
-  for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
-    local method = npc.IsDisciple and npc.IsRealPlayerThing and npc.Practice.Gong
-    local gathersLing = method and npc.GongKind == T.g_emGongKind.Dao and method.ElementKind ~= T.g_emElementKind.None
-    if gathersLing and (not best or npc.Practice.LogicStage > best.Practice.LogicStage) then best = npc end
-  end
-  local seat = best and best.MyPractice
-  if seat and best.map:GetElementPower(seat.Key, best.Practice.Gong.ElementKind) < 1 then
-    T.MessageMgr.Instance:AddMessage(PoorGround, {best})
-  end
-end
-
-local function findRaiders()
-  local found = {}
-  for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
-    if npc.EnemyType == T.g_emEnemyType.Attacker and npc.IsEnemyThing and npc.CanDoAction then found[#found + 1] = npc.ID end
-  end
-  return found
-end
-
--- A click on the message leads to one who can be searched.
-local function tellOfRaidsEnd()
-  local lies = 0
-  for _, id in ipairs(raiders) do
-    local npc = T.ThingMgr.Instance:FindThingByID(id)
-    if npc and npc.IsValid and npc.AtG then lies = npc.Key end
-  end
-  for _, old in ipairs{RaidersCome, RaidOver} do T.MessageMgr.Instance:RemoveMessage(old) end  -- only the last is news
-  T.MessageMgr.Instance:AddMessage(RaidOver, nil, nil, lies > 0 and Beaten or Left, lies)
-end
-
-local function keepSmallNewsQuiet()
-  for _, kind in ipairs(Quiet) do T.MsgShowMgr.Instance:SetEventHide(kind, true) end
-  T.MsgShowMgr.Instance:SetStorySelect("Rule_Travels", "File")
-end
-
 local hasBegun = false
 function Home:OnStep()
   if not hasBegun and isAmongEnemies() then setRates() end
   hasBegun = true
-  local fighting, goesOn = T.MessageMgr.Instance.InFightN, isLoaded
-  if wasLoud then
-    keepSmallNewsQuiet()
-    forgetOldNews()
-  end
-  isLoaded, wasLoud = false, false
-  if fighting == (raiders ~= nil) or not isOnTheMountain() then return end
-  if not fighting then tellOfRaidsEnd() end
-  raiders = fighting and findRaiders() or nil
-  if raiders and not goesOn then
-    lastRaid = math.floor(T.World.Instance.TolSecond)
-    putRaidsOff()
-  end
-  setRates()
 end
 
-function Home:Listen() setRates() end  -- for the next story
+function Home:Listen() setRates() end  -- for the next story, or after a raid
 
 function Home:OnInit()
-  if (T.GameWatch.Instance.LoadFile or "") == "" then keepSmallNewsQuiet() end
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.StoryTold, function(_, values)
     if not values[0]:find("^Story_Home_") then return end  -- those of travellers and of the gate have their own time
     told[values[0]] = math.floor(T.World.Instance.TolSecond)
@@ -367,14 +134,9 @@ function Home:OnInit()
   end)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
     if not isAtHome() then return end
-    tellOfFullStorage()
-    tellOfBlockedPlaces()
     asked = math.max(T.World.Instance.map.Things:GetPlayerActiveNpcs().Count, Dozen)
     setRates()
-    keepRaidsApart()
     keepSeekersAway()
-    forgetOldNews()
-    tellOfPoorGround()
     local day, later = T.World.Instance.DayCount, GameMain:GetMod("_TimeScript")
     if Teachers[day] then
       later:AddWaitScript(Morning, ("GMod.Home:SendTeacher(%d)"):format(day))
@@ -385,27 +147,12 @@ function Home:OnInit()
     end
     if day == FirstEnemies then later:AddWaitScript(Morning, "GMod.Home:SendFirstEnemies()") end
   end)
-  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.AreaChange, function()
-    if wasFull and isAtHome() then tellOfFullStorage() end
-  end)
-  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.RPGDoDeath, function(npc)
-    if not npc.IsEliteEnemy or npc.IsPlayerThing or not isAtHome() then return end
-    T.MessageMgr.Instance:AddMessage(MonsterBeaten, nil, npc:GetName(), -1, npc.Key)
-  end)
-  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.NpcHealthStateChanged, function(npc, values)
-    tellOfSenselessBeast(npc, values[0] < 0)
-  end)
-  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.NpcPracticeChange, tellOfPromotion)
-  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.BuildingBroken, tellOfRuin)
-  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.BuildingFinished, function(building)
-    T.MessageMgr.Instance:RemoveMessage(Destroyed, {building})
-    tellWhoIsInTheWay(building)
-  end)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.CutTree, function(npc)
     T.NpcMgr.Instance:TriggerNpcStory("FellTree", npc)
   end)
 end
 
+function Home:IsOnTheMountain() return isOnTheMountain() end
 function Home:IsAtHome() return isAtHome() end
 
 -- A story that needs somebody who is at home and awake.
@@ -447,13 +194,11 @@ function Home:OnSave()
   local stories = {}
   for story, time in pairs(told) do stories[#stories + 1] = (" %s=%d"):format(story, time) end
   table.sort(stories)
-  return called .. (wasFull and " full" or "") .. (asked > Dozen and " of " .. asked or "") ..
-         (lastRaid > 0 and " raid " .. lastRaid or "") .. " quiet" .. table.concat(stories)
+  if called == 0 and asked == Dozen and #stories == 0 then return end
+  return called .. (asked > Dozen and " of " .. asked or "") .. table.concat(stories)
 end
 function Home:OnLoad(text)
-  called, wasFull = tonumber(text:match("^%d+")) or 0, text:find("^%d+ full") ~= nil
-  asked, lastRaid = tonumber(text:match(" of (%d+)")) or Dozen, tonumber(text:match(" raid (%d+)")) or lastRaid
-  isLoaded, wasLoud = true, not text:find(" quiet", 1, true)
+  called, asked = tonumber(text:match("^%d+")) or 0, tonumber(text:match(" of (%d+)")) or Dozen
   told = {}
   for story, time in text:gmatch("(%S+)=(%d+)") do told[story] = tonumber(time) end
   setRates()

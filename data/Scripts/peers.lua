@@ -13,9 +13,8 @@ local function farthest()
   local best
   for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
     local gathersLing = npc.IsDisciple and npc.IsRealPlayerThing and npc.GongKind == T.g_emGongKind.Dao
-    if gathersLing and npc.Practice.LogicStage >= GoldenCore and (not best or npc.Practice.LogicStage > best.Practice.LogicStage) then
-      best = npc
-    end
+    local stage = gathersLing and npc.Practice.LogicStage or 0
+    if stage >= GoldenCore and (not best or stage > best.Practice.LogicStage) then best = npc end
   end
   return best
 end

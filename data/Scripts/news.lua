@@ -1,0 +1,203 @@
+-- What the player is told by messages: trouble that nobody would notice, and what somebody has achieved.
+local T = CS.Tolvaran
+local News = GameMain:NewMod("News")
+
+local Day = 600
+
+-- Small news leaves a note and doesn't stop the game, unless the player asks for windows.
+local Quiet = {"t_rumour", "t_life"}
+
+local StorageFull, PlaceBlocked, MonsterBeaten, Promoted, Senseless, Destroyed, RaidOver = 95, 96, 97, 98, 101, 80, 81
+local FoundationLaid, NewBuildings, SectAsks, PoorGround = 34, 19, 103, 104
+
+local function keepSmallNewsQuiet()
+  for _, kind in ipairs(Quiet) do T.MsgShowMgr.Instance:SetEventHide(kind, true) end
+  T.MsgShowMgr.Instance:SetStorySelect("Rule_Travels", "File")
+end
+
+-- What nobody has looked at for days is no news any more. It stays among the past messages.
+local DaysOfNews = {
+  [NewBuildings] = 3, [FoundationLaid] = 3, [Promoted] = 3, [Destroyed] = 3, [MonsterBeaten] = 1, [RaidOver] = 2,
+  [SectAsks] = 4, [PoorGround] = 4,
+}
+local LeastOfTales = 100000  -- the ids of events that are told as messages
+local function forgetOldNews()
+  local messages, now, old = T.MessageMgr.Instance, T.World.Instance.TolSecond, {}
+  for _, message in pairs(messages.m_mapLevelMsg) do
+    local days = DaysOfNews[message._AttributID] or message._AttributID >= LeastOfTales and 2
+    if days and not message._IsRemove and now - message._Time > days * Day then old[#old + 1] = message end
+  end
+  for _, message in ipairs(old) do messages:RemoveMessage(message) end
+end
+
+local wasFull = false
+local function isStorageFull()
+  local areas = T.AreaMgr.Instance:GetAreas("Storage")
+  for i = 0, areas.Count - 1 do
+    local free = areas[i]:GetFreeSpaces("")
+    if free and free.Count > 0 then return false end
+  end
+  return areas.Count > 0
+end
+
+-- The three goods that take up most cells
+local function whatFillsStorage()
+  local things, cells, goods = T.World.Instance.map.Things, {}, {}
+  for _, area in pairs(T.AreaMgr.Instance:GetAreas("Storage")) do
+    for _, cell in pairs(area.m_lisGrids) do
+      local item = things:GetThingAtGrid(cell, T.g_emThingType.Item)
+      local name = item and item.def.ThingName
+      if name and not cells[name] then goods[#goods + 1] = name end
+      if name then cells[name] = (cells[name] or 0) + 1 end
+    end
+  end
+  table.sort(goods, function(a, b) return cells[a] > cells[b] or cells[a] == cells[b] and a < b end)
+  return table.concat(goods, T.TFMgr.Instance.SpaceConnect and ", " or "、", 1, math.min(#goods, 3))
+end
+
+local function tellOfFullStorage()
+  local full = isStorageFull()
+  if full and not wasFull then
+    local area = T.AreaMgr.Instance:GetAreas("Storage")[0]  -- a click on the message leads there
+    local goods = whatFillsStorage():gsub("%%", "%%%%")
+    local most = goods ~= "" and T.TFMgr.Get("：多是{0}"):gsub("{0}", goods) or ""  -- all places may only be reserved
+    T.MessageMgr.Instance:AddMessage(StorageFull, nil, most, -1, area.m_lisGrids[0])
+  elseif wasFull and not full then
+    T.MessageMgr.Instance:RemoveMessage(StorageFull)
+  end
+  wasFull = full
+end
+
+-- A ruin is told of until it stands again.
+local function tellOfRuin(building)
+  if not building.IsPlayerThing or not GMod.Home:IsOnTheMountain() then return end
+  local cell = T.GridMgr.Inst:Pos2Grid(building.Pos)
+  local ruin = building.map.Things:GetThingAtGrid(cell, T.g_emThingType.Building)
+  if ruin and ruin.BuildingState == T.g_emBuildingState.Destroied then
+    T.MessageMgr.Instance:AddMessage(Destroyed, {ruin})
+  end
+end
+
+-- Tells the player when something blocks the place where a building is used: a cook who can't reach the stove never
+-- cooks.
+local blocked = {}  -- by id, whether it is told of
+local function tellWhetherBlocked(building)
+  local now = building.IsPlayerThing and building.AtG and not building:CheckWorkSpaceOK()
+  if now == blocked[building.ID] then return end
+  if now then
+    T.MessageMgr.Instance:AddMessage(PlaceBlocked, {building})
+  else
+    T.MessageMgr.Instance:RemoveMessage(PlaceBlocked, {building})
+  end
+  blocked[building.ID] = now
+end
+
+local function tellOfBlockedPlaces()
+  if not GMod.Home:IsOnTheMountain() then return end
+  for _, building in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Building) or {}) do
+    tellWhetherBlocked(building)
+  end
+end
+
+-- What is new can stand in its neighbours' way; and some that were blocked may be free by now.
+local function tellWhoIsInTheWay(new)
+  if not GMod.Home:IsOnTheMountain() then return end
+  tellWhetherBlocked(new)
+  for _, cell in pairs(new:GetObstacle() or {}) do
+    for _, place in pairs(T.AreaMgr.Instance:CheckAreas(cell, "BuildingWorkSpace") or {}) do
+      if place.Building then tellWhetherBlocked(place.Building) end
+    end
+  end
+  for id, told in pairs(blocked) do
+    local building = told and T.ThingMgr.Instance:FindThingByID(id)
+    if building then tellWhetherBlocked(building) end
+  end
+end
+
+local Festive = 100005  -- an effect
+
+-- The event comes with every change of somebody's cultivation.
+local function tellOfPromotion(npc)
+  local since = T.World.Instance.TolSecond - npc.BecomePlayerDiscipleTime
+  if since > 0.01 or not npc.IsDisciple or not npc.IsRealPlayerThing or not GMod.Home:IsOnTheMountain() then return end
+  local method = npc.Practice.Gong
+  if not method then return end
+  for _, old in ipairs{FoundationLaid, Promoted} do T.MessageMgr.Instance:RemoveMessage(old, {npc}) end
+  T.MessageMgr.Instance:AddMessage(Promoted, {npc}, method.DisplayName)
+  world:PlayEffect(Festive, npc.Pos, 5)
+end
+
+-- A beast that our people were sent against may only lie senseless. It gets up again, and they have gone home.
+local function isAttackedByUs(beast)
+  if beast.IsPlayerThing or beast.RaceType ~= T.g_emNpcRaceType.Animal or beast.IsDeath or
+     beast.EnemyType == T.g_emEnemyType.Attacker or beast:CheckCommandSingle("Hunting") then
+    return false
+  end
+  for _, npc in pairs(beast.map.Things:GetPlayerActiveNpcs()) do
+    local target = npc.FightBody.IsFighting and npc.FightBody.Target
+    if target and target.ID == beast.ID then return true end
+  end
+end
+local function tellOfSenselessBeast(npc, falls)
+  T.MessageMgr.Instance:RemoveMessage(Senseless, {npc})
+  if falls and GMod.Home:IsOnTheMountain() and isAttackedByUs(npc) then T.MessageMgr.Instance:AddMessage(Senseless, {npc}) end
+end
+
+-- Whoever is farthest on the way and sits on ground that does nothing for his method hears what would help.
+local TellEvery, Posts = 20, 3  -- days; the level at which the sect can build the posts of the elements
+local function tellOfPoorGround()
+  if T.SchoolMgr.Instance.UnLockLevel < Posts or T.World.Instance.DayCount % TellEvery ~= 13 then return end
+  local best
+  for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
+    local method = npc.IsDisciple and npc.IsRealPlayerThing and npc.Practice.Gong
+    local gathersLing = method and npc.GongKind == T.g_emGongKind.Dao and method.ElementKind ~= T.g_emElementKind.None
+    if gathersLing and (not best or npc.Practice.LogicStage > best.Practice.LogicStage) then best = npc end
+  end
+  local seat = best and best.MyPractice
+  if seat and best.map:GetElementPower(seat.Key, best.Practice.Gong.ElementKind) < 1 then
+    T.MessageMgr.Instance:AddMessage(PoorGround, {best})
+  end
+end
+
+local isQuiet, isLoaded = false, false  -- saved with small news in the list; loaded, and hasn't gone on yet
+
+function News:OnInit()
+  local events = GameMain:GetMod("_Event")
+  if (T.GameWatch.Instance.LoadFile or "") == "" then keepSmallNewsQuiet() end
+  events:RegisterEvent(T.g_emEvent.DayChange, function()
+    if not GMod.Home:IsAtHome() then return end
+    tellOfFullStorage()
+    tellOfBlockedPlaces()
+    tellOfPoorGround()
+    forgetOldNews()
+  end)
+  events:RegisterEvent(T.g_emEvent.AreaChange, function()
+    if wasFull and GMod.Home:IsAtHome() then tellOfFullStorage() end
+  end)
+  events:RegisterEvent(T.g_emEvent.RPGDoDeath, function(npc)
+    if not npc.IsEliteEnemy or npc.IsPlayerThing or not GMod.Home:IsAtHome() then return end
+    T.MessageMgr.Instance:AddMessage(MonsterBeaten, nil, npc:GetName(), -1, npc.Key)
+  end)
+  events:RegisterEvent(T.g_emEvent.NpcHealthStateChanged, function(npc, values)
+    tellOfSenselessBeast(npc, values[0] < 0)
+  end)
+  events:RegisterEvent(T.g_emEvent.NpcPracticeChange, tellOfPromotion)
+  events:RegisterEvent(T.g_emEvent.BuildingBroken, tellOfRuin)
+  events:RegisterEvent(T.g_emEvent.BuildingFinished, function(building)
+    T.MessageMgr.Instance:RemoveMessage(Destroyed, {building})
+    tellWhoIsInTheWay(building)
+  end)
+end
+
+-- In older saves all news came in windows, and stayed for ever.
+function News:OnStep()
+  if isLoaded and not isQuiet and GMod.Home:IsOnTheMountain() then
+    keepSmallNewsQuiet()
+    forgetOldNews()
+  end
+  isLoaded = false
+end
+
+function News:OnAfterLoad() isLoaded = (T.GameWatch.Instance.LoadFile or "") ~= "" end
+function News:OnSave() return wasFull and "quiet full" or "quiet" end
+function News:OnLoad(text) isQuiet, wasFull = true, text:find("full") ~= nil end
