@@ -21,6 +21,7 @@
 #include "ui/framework/input_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_build.h"
+#include "ui/logic/ui_logic_mode_individual_command.h"
 #include "ui/logic/wnd_tip_mouse.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_game_main_back.h"
@@ -168,6 +169,13 @@ bool closeOnePanel() {
 
 void openSystemMenu() {
   if (screen()) screen()->ShowMainMenu();
+}
+
+void turnTo(Thing* shown) {
+  auto& logic = *UILogicMgr::Instance;
+  auto order = as<UILogicMode_IndividualCommand>(logic.GetCurMode());
+  const bool stays = (screen() && screen()->builduistop) || (order && order->BindThing == shown);
+  if (logic.Mode != logic.DefaultMode && !stays) logic.ToDefaultMode();
 }
 
 void sizeTip(const Str& text, std::optional<Vec3> place) {

@@ -31,6 +31,7 @@ bool backPressed();             // the button that stands for Escape
 bool hasOpenPanel();
 bool closeOnePanel();  // whether there was one
 void openSystemMenu();
+void turnTo(Thing* shown);  // ends what is being chosen on the map, unless it is that one's own order
 
 // A size or a count beside the pointer, or at a place of the map
 void sizeTip(const Str& text, std::optional<Vec3> place = {});

@@ -27,6 +27,7 @@
 #include "ui/actions/sowing.h"
 #include "ui/actions/thing_ui_command_define.h"
 #include "ui/enums/mouse_on_map.h"
+#include "ui/logic/mode_screen.h"
 #include "ui/logic/number_keys.h"
 #include "ui/logic/orders/order.h"
 #include "ui/logic/ui_logic_mgr.h"
@@ -361,6 +362,7 @@ void ReplayCommandSetting::Do() {
   if (!npc) return;
   if (setting == StopJob) npc->JobEngine->InterruptJob("PlayerStop", true);
   if (setting == Selection) {
+    ModeScreen::turnTo(npc);
     auto& selection = *UILogicMgr::Instance->BasicMode;
     if (selection.SelectThings.Count() > 1) selection.ClearSelect();
     selection.SelectThing(npc);

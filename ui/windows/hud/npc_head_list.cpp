@@ -19,8 +19,8 @@
 #include "ui/bindings/UI_Bnt_NpcHeadSimple.h"
 #include "ui/bindings/UI_Button_Target.h"
 #include "ui/bindings/UI_NextPageBtn.h"
+#include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mgr.h"
-#include "ui/logic/ui_logic_mode_individual_command.h"
 #include "ui/replay/replay_commands.h"
 #include "ui/windows/world/trips.h"
 #include "uikit/tweens.h"
@@ -186,10 +186,6 @@ void NpcHeadList::click(UI::Event* event) {
     MapCamera::Instance->LockAtThing(nullptr);
     MapCamera::Instance->LookKey(npc->Key);
   }
-  // An order that is being chosen is somebody's own: it ends when the panel turns to another person.
-  auto order = as<UILogicMode_IndividualCommand>(UILogicMgr::Instance->GetCurMode());
-  if (order && order->BindThing && order->BindThing != npc)
-    ReplayMgr::perform<ReplayCommandMapButton>(ReplayCommandMapButton::Cancel);
   if (npc->get_IsHide() && !npc->get_ShowInfoInHide())  // the panel tells nothing of those
     Stage::Get().ShowTip(formatText(TFMgr::Get("{0}不在此地。{1}"), npc->GetName(), tellOfTrip(*npc)));
   // A record of its own, since the list may be folded in the second game
@@ -199,6 +195,7 @@ void NpcHeadList::click(UI::Event* event) {
 void NpcHeadList::follow(UI::Event* event) {
   Ref<Npc> npc = clickedNpc(event);
   if (!npc || !UILogicMgr::Instance->BasicMode) return;
+  ModeScreen::turnTo(npc);
   UILogicMgr::Instance->BasicMode->SelectThing(npc);
   MapCamera::Instance->LockAtThing(npc);
 }

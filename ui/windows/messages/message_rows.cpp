@@ -17,6 +17,7 @@
 #include "ui/bindings/UI_MessageItemTipImager.h"
 #include "ui/bindings/UI_TreeTriangle.h"
 #include "ui/framework/show_window.h"
+#include "ui/logic/mode_screen.h"
 #include "ui/logic/orders/order.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -192,8 +193,10 @@ void jumpToMessage(MessageData* message, int index, bool selects) {
   Ref<Thing> thing = ids.empty() ? nullptr : placeOf(ThingMgr::Instance->FindThingByID(ids[index % ids.Count()]));
   auto& logic = *UILogicMgr::Instance;
   int key = message->_TKey > 0 ? message->_TKey : thing ? thing->Key : 0;
-  if (thing && (selects || message->_TKey <= 0) && logic.Mode != g_emUILogicMode::IndividualCommand)
+  if (thing && (selects || message->_TKey <= 0) && logic.Mode != g_emUILogicMode::IndividualCommand) {
+    ModeScreen::turnTo(thing);
     logic.BasicMode->SelectThing(thing);
+  }
   if (key <= 0 || !MapCamera::Instance) return;
   if (home && World::Instance->map->IsInDark(key)) Prompt::tip(TFMgr::Get("那里还没有探明，派人“探索”过去才看得见"));
   MapCamera::Instance->LockAtThing(nullptr);
