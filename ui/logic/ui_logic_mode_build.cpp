@@ -133,8 +133,12 @@ int UILogicMode_Build::verdict(int key, std::vector<Cell>* cells) {
   if (cells) CheckPutDown(def, key, map, coldata, StuffDef, dir, rules, cells);
   int answer = CheckThing(def, key, map, coldata, StuffDef, dir, rules);
   // Moving it makes no more of them.
-  if (answer == -2 && MoveBuilding) return CheckPutDown(def, key, map, coldata, StuffDef, dir, rules) ? 1 : -3;
-  return answer;
+  if (answer == -2 && MoveBuilding) answer = CheckPutDown(def, key, map, coldata, StuffDef, dir, rules) ? 1 : -3;
+  auto& data = *def->Building;
+  if (answer < 1 || data.IsVirtualBuilding > 0 || data.IsDoor > 0 || DoCheckSkip(key, key)) return answer;
+  // A gate doesn't cover its middle, where something may stand.
+  auto there = map->Things->GetThingAtGrid(key, g_emThingType::Building);
+  return there && there != MoveBuilding ? -3 : answer;
 }
 
 void UILogicMode_Build::DoSetBuildKey(int key) {
@@ -268,7 +272,7 @@ bool UILogicMode_Build::plan(int key) {
       if (there->def == def && there->StuffDef == StuffDef) return false;
       if ((data.IsFloor > 0 && other.IsFloor > 0) || (data.IsRoof > 0 && other.IsRoof > 0)) things.RemoveThing(there);
     }
-  } else if (auto wall = map->Things->GetThingAtGrid(key, g_emThingType::Building)) {
+  } else if (auto wall = map->Things->GetThingAtGrid(key, g_emThingType::Building); wall && wall != MoveBuilding) {
     things.RemoveThing(wall);  // only a plan: a door comes there
   }
   auto building = things.AddBuildingThing(key, def->Name, map, StuffDef ? StuffDef->Name : Str(), dir,
