@@ -59,7 +59,7 @@ class UILogicMode_Select : public IBasicMode {
   void add(Thing* t);
   void toggle(Thing* t);
   void replace(const List<Ref<Thing>>& things);
-  void DragSelectThings(Vec3 from, Vec3 to);
+  bool DragSelectThings(Vec3 from, Vec3 to);
   int GetSelectNpcType(Npc* npc) const;
 
   List<Ref<ISelectAdditionUpdate>> sources_;

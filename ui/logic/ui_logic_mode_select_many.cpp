@@ -91,8 +91,7 @@ void UILogicMode_Select::OnDragEnd(Vec3 position, int, int) {
   auto from = beginpos_;
   DisDragging();
   if (!from || (inLesson() && TeachingMgr::Instance && !TeachingMgr::Instance->SelectM)) return;
-  DragSelectThings(*from, position);
-  ModeScreen::showSelection(SelectThings, CurSelectArea);
+  if (DragSelectThings(*from, position)) ModeScreen::showSelection(SelectThings, CurSelectArea);
 }
 
 void UILogicMode_Select::DisDragging() {
@@ -115,7 +114,8 @@ int UILogicMode_Select::GetSelectNpcType(Npc* npc) const {
   return (own ? 2000 : 1000) + (npc->get_IsDeath() ? 200 : 100) + 10 * camp + kind;
 }
 
-void UILogicMode_Select::DragSelectThings(Vec3 from, Vec3 to) {
+// False: there was nothing, and all stays as it is.
+bool UILogicMode_Select::DragSelectThings(Vec3 from, Vec3 to) {
   Thing* first = get_CurSelectThing();
   bool more = shift() && first;
   if (!more || CurSelectType != Sort::Item) {
@@ -131,14 +131,15 @@ void UILogicMode_Select::DragSelectThings(Vec3 from, Vec3 to) {
     }
     if (npcs.Count() && wanted) {
       for (auto& npc : npcs) toggle(npc);
-      return;
+      return true;
     }
     if (npcs.Count()) {
       ClearSelect();
       if (npcs.Count() == 1) npcs[0]->FixPosition();
-      return replace(npcs);
+      replace(npcs);
+      return true;
     }
-    if (wanted) return;
+    if (wanted) return false;
   }
   List<Ref<Thing>> items;
   auto& map = *World::Instance->map;
@@ -146,10 +147,11 @@ void UILogicMode_Select::DragSelectThings(Vec3 from, Vec3 to) {
     auto item = map.CheckKeyVaild(key) ? map.Things->GetItemAtGrid(key) : nullptr;
     if (item && item->IsValid && item->AtG && !item->get_IsHide() && item->get_IsSelectAble()) items.Add(item);
   }
-  if (items.empty()) return;
+  if (items.empty()) return false;
   if (!more || CurSelectType != Sort::Item) ClearSelect();
   for (auto& item : items) toggle(item);
   CurSelectType = Sort::Item;
+  return true;
 }
 
 }  // namespace Tolvaran
