@@ -2,6 +2,7 @@
 // A mode says what the pointer does on the map: select things, give orders, plan buildings. Places are those of the
 // picture; the key of a place off the map is -1. Buttons: 0 left or a touch, 1 right, 2 middle.
 #include "core/math/vec.h"
+#include "engine/app/guarded.h"
 #include "game/enums/ui_logic_mode.h"
 
 namespace Tolvaran {
@@ -35,7 +36,7 @@ class UILogicModeBase : public Object {
   virtual void OnModeEnter(const List<Value>&) { _did = isCancel = false; }
   virtual void OnModeStep(int /*key*/, float /*dt*/) {}
   virtual void OnModeLeave() {
-    if (onLeave) onLeave(_did, isCancel);
+    if (onLeave) Engine::guarded("leaving a mode", [this] { onLeave(_did, isCancel); });
   }
   virtual void OnDragBegin(Vec3, int /*key*/, int /*bnt*/) {}
   virtual void OnDraging(Vec3, int /*key*/, int /*bnt*/) {}
