@@ -84,7 +84,7 @@ void ThingHUD::UpdateState() {
   auto npc = as<Npc>(thing);
   const bool asked = altShow_ && GameWatch::Instance()->Mode == g_emGameMode::RPG;
   UIInfo->m_RPG->set_selectedIndex(asked || (npc && npc->isFighting()));
-  const bool works = npc && !npc->get_IsPuppet() && updateNpc(*npc);
+  const bool works = npc && updateNpc(*npc);
   UIInfo->progressBox()->set_visible(works);
   if (!works) write(UIInfo->job(), "");  // else it would still take room from others
 }
@@ -106,11 +106,11 @@ bool ThingHUD::updateNpc(Npc& npc) {
   int forced = npc.CheckSpecialFlag(ForcedLabour);
   ToilBase* toil = job && !(job->jobdef && job->jobdef->HideProgress > 0) ? job->GetCurToil() : nullptr;
   if (forced < 1 && !toil) return false;
-  float done = forced > 0 ? float(forced) / 1000 : toil->Progress;
-  bool advances = done > 0 && done < 1 && !npc.IsMoving;
+  float left = forced > 0 ? float(forced) / 1000 : 1 - toil->Progress;
+  bool advances = left > 0 && left < 1 && !npc.IsMoving;
   UIInfo->m_Progress->set_visible(advances);
   UIInfo->m_Progressbackgroud->set_visible(advances);
-  UIInfo->m_Progress->set_fillAmount(done);
+  UIInfo->m_Progress->set_fillAmount(left);
   const bool isRead = UIInfo->m_RPG->get_selectedIndex() == 1;  // only then does the layout show it
   write(UIInfo->job(), !isRead ? Str("") : forced > 0 ? TFMgr::Get("被迫服役") : job->GetDesc());
   return true;
