@@ -41,6 +41,14 @@ void Wnd_GameMain::ReturnNormalMode() {
   set_NpcHeadMode(before == 0 ? 2 : before);
 }
 
+// The ids of those who are gone stay in the group.
+static int membersOf(int key) {
+  int members = 0;
+  for (int id : ThingMgr::Instance->GetHotKey(key))
+    if (Thing* t = ThingMgr::Instance->FindThingByID(id); t && t->IsValid) ++members;
+  return members;
+}
+
 void Wnd_GameMain::toggleTeams() {
   constexpr int Groups = 10;
   bool opens = UIInfo->m_ShowTeam->get_selectedIndex() == 0;
@@ -48,7 +56,7 @@ void Wnd_GameMain::toggleTeams() {
   UIInfo->m_ShowTeam->set_selectedIndex(opens);
   UIInfo->groups()->itemRenderer = [this](int key, Element* entry) {
     auto& button = *as<UI::InGame::UI_ThingCMDButton_Team>(entry);
-    int members = ThingMgr::Instance->GetHotKey(key).Count();
+    int members = membersOf(key);
     button.set_name(formatText("{0}", key));
     button.set_title(members > 0 ? Str(formatText(TFMgr::Get("{0}人"), members)) : TFMgr::Get("编队"));
     Str tip = formatText("{0}:{1}", TFMgr::Get("快捷键"), key);
@@ -61,7 +69,7 @@ void Wnd_GameMain::toggleTeams() {
 
 void Wnd_GameMain::ClickTeam(int key) {
   UIInfo->m_ShowTeam->set_selectedIndex(0);
-  ThingMgr::Instance->CheckHotKey(key) ? Actions::selectSquad(key) : Actions::chooseSquad(key);
+  membersOf(key) > 0 ? Actions::selectSquad(key) : Actions::chooseSquad(key);
 }
 
 }  // namespace Tolvaran
