@@ -190,7 +190,8 @@ void ThingPanel::addStoryButtons(UI::ListView* strip, int& count, Thing* thing, 
 void Panel_ThingInfo::UpdateCMDBnt(UI_ThingCMDButton* item, ThingUIActionBntBase* data, Thing* tthing) {
   bool adds =
       data->Shift && Input::held(KeyCode::LeftShift) && UILogicMgr::Instance->GetViewAndTestMode()->JustThing < 1;
-  Str tip = data->UseMyUBB && npc() ? GMyUBB::Plain(data->Desc, npc()) : data->Desc;
+  auto who = as<Npc>(tthing);  // of several people the first
+  Str tip = data->UseMyUBB && who ? GMyUBB::Plain(data->Desc, who) : data->Desc;
   if (int(data->WorkKind)) tip += tr("\n[color=#0000FF]所属工作:{0}[/color]", GameDefine::GetWorkName(data->WorkKind));
   dress(item, data->Name, data->Icon, tip, !adds && data->IsActed(tthing, area), !data->IsEnable(tthing, area));
   showPurpose(item, data->Flag, area);
