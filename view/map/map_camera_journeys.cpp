@@ -33,8 +33,9 @@ static Task<> journey(Ref<MapCamera> camera, Vec3 to, float seconds, float size,
   Ref<Tween> move =
       Tween::value<Vec3>(camera->get_Pos(), to, seconds, [view = camera.get()](Vec3 at) { view->LookPos(at); });
   move->clock(TweenClock::Real)->owner(camera)->ease(ease);
-  Ref<Tween> zoom = zoomTo(*camera, size, zoomSeconds)->ease(ease);
-  while (move->active() || zoom->active()) co_await NextFrame();
+  // Without a size of its own, it leaves the zoom to the player.
+  Ref<Tween> zoom = size == camera->get_OSize() ? nullptr : zoomTo(*camera, size, zoomSeconds)->ease(ease);
+  while (move->active() || (zoom && zoom->active())) co_await NextFrame();
 }
 
 Task<> MapCamera::MoveCamera(int key, float size, float moveD, float sizeD) {
