@@ -44,12 +44,14 @@ local function hear(cause, pages)
   for _ = 1, pages do choose(0) end
 end
 local function wood() return regions.stock("Item_Wood") end
+local function stones() return regions.stock("Item_LingStone") end
 
 -- An agent sets out, meets with something, is recalled, and sets out again.
 local agent = regions.worker()
 local function appoint(money)
   openMap()
   clickPlace()
+  local woodBefore, stonesBefore = wood(), stones()
   steps.look("region-page")
   press(world.m_lilianpos.m_ruzhubtn)
   steps.pick("Wnd_SelectNpc", agent.Name)
@@ -58,12 +60,12 @@ local function appoint(money)
   steps.confirm()
   choose(money)
   steps.look("appointed")
+  assert(wood() == woodBefore - 40 and stones() == stonesBefore - 100 * money)
   closeMap()
   regions.leaves(agent)
 end
-local woodBefore, stonesBefore = wood(), regions.stock("Item_LingStone")
+local atFirst = wood()
 appoint(1)
-assert(wood() == woodBefore - 40 and regions.stock("Item_LingStone") == stonesBefore - 100)
 regions.road(agent).RunTime, regions.road(agent).NextStoryTime = 100, 1
 hear(function() pcall(game.run, 0.2) end, 2)
 openMap()
@@ -74,7 +76,7 @@ press(world.m_lilianpos.m_ruzhubtn)
 steps.look("recalled")
 closeMap()
 regions.hurry(agent)
-assert(not mgr:GetRegion("OurPlace") and wood() >= woodBefore, "the cost has not come back")
+assert(not mgr:GetRegion("OurPlace") and wood() >= atFirst, "the cost has not come back")
 appoint(0)
 regions.hurry(agent)
 home = mgr:GetRegion("OurPlace")
