@@ -39,6 +39,17 @@ void highlightOnly(UI::ListView* list, int position) {
     as<UI_Bnt_SelectNpcItem>(list->getChildAt(i))->m_HighLight->set_selectedIndex(i == position);
 }
 
+void bringTickTo(UI::ListView* list, int position, UI::Element* tickRow) {
+  constexpr float Right = 10, Top = 4;
+  if (position < 0 || position >= list->get_childCount()) return;
+  auto entry = list->getChildAt(position);
+  const float x = entry->get_width() - tickRow->get_width() - Right;
+  const float scrolledOut = entry->toObject({}, list).y;  // it waits at the list's edge
+  const float inside = std::clamp(scrolledOut, 0.f, list->get_height() - entry->get_height()) - scrolledOut;
+  const Vec2 at = entry->toObject({x, Top + inside}, tickRow->get_parent());
+  tickRow->setPosition(std::round(at.x), std::round(at.y));
+}
+
 Str describeForChoice(Npc* npc) {
   Str sex = TFMgr::Get(npc->get_Sex() == g_emNpcSex::Male ? "男" : "女");
   float age = npc->PropertyMgr->Age;

@@ -9,6 +9,7 @@ class Npc;
 void sortDisciplesFirst(List<Ref<Npc>> npcs);
 UI::InGame::UI_Bnt_SelectNpcItem* addNpcEntry(UI::ListView* list, Npc* npc, int candidate);  // it carries the id
 void highlightOnly(UI::ListView* list, int position);
+void bringTickTo(UI::ListView* list, int position, UI::Element* tickRow);  // where the pointer is
 Str describeForChoice(Npc* npc);
 
 }  // namespace Tolvaran

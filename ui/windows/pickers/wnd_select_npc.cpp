@@ -43,6 +43,9 @@ void Wnd_SelectNpc::OnInit() {
   SingletonWindowEx::OnInit();
   useFrame(this, UIInfo->m_frame);
   UIInfo->people()->onClickItem().add(this, &Wnd_SelectNpc::clickEntry);
+  UIInfo->people()->on(UI::EventType::Scroll).add([this] {
+    bringTickTo(UIInfo->people(), curNpcPageIndex, UIInfo->tickRow());
+  });
   UIInfo->okButton()->onClick().add(this, &Wnd_SelectNpc::confirm);
   UIInfo->tickBox()->onClick().add(this, &Wnd_SelectNpc::tick);
 }
@@ -122,6 +125,7 @@ void Wnd_SelectNpc::showDetails(int position) {
   UIInfo->tickBox()->set_selected(selectedNpcIndex.contains(position));
   UIInfo->tickText()->set_text(TFMgr::Get("已选"));
   if (position < 0) return;
+  bringTickTo(UIInfo->people(), position, UIInfo->tickRow());
   if (auto npc = as<Npc>(ThingMgr::Instance->FindThingByID(UIInfo->people()->getChildAt(position)->get_data())))
     UIInfo->details()->set_text(formatText(TFMgr::Get("姓名:{0}\n{1}\n{2}"), npc->GetName(), describeForChoice(npc),
                                            choice_.ExDescFun ? choice_.ExDescFun(npc) : Str("")));

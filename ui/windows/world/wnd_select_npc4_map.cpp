@@ -151,6 +151,9 @@ void Wnd_SelectNpc4Map::OnInit() {
   useFrame(this, UIInfo->m_frame);
   UIInfo->people()->set_selectionMode(UI::SelectionMode::Multiple);
   UIInfo->people()->onClickItem().add(this, &Wnd_SelectNpc4Map::clickEntry);
+  UIInfo->people()->on(UI::EventType::Scroll).add([this] {
+    bringTickTo(UIInfo->people(), curNpcPageIndex, UIInfo->tickGroup());
+  });
   UIInfo->okButton()->onClick().add(this, &Wnd_SelectNpc4Map::confirm);
   UIInfo->tickBox()->onClick().add(this, &Wnd_SelectNpc4Map::tick);
   UIInfo->tickText()->set_text(TFMgr::Get("已选"));
@@ -271,7 +274,7 @@ void Wnd_SelectNpc4Map::offer(List<Ref<Npc>> candidates, const Str& title, const
   showCount();
 }
 
-// A click only opens the page; its box takes somebody along.
+// A click only opens the page; the box that comes with it takes somebody along.
 void Wnd_SelectNpc4Map::clickEntry(UI::Event* event) {
   auto& ui = *UIInfo;
   auto entry = clickedEntry<UI_Bnt_SelectNpcItem>(event);
@@ -283,6 +286,7 @@ void Wnd_SelectNpc4Map::clickEntry(UI::Event* event) {
   curNpcPageIndex = position;
   highlightOnly(ui.people(), position);
   ui.m_Info->set_selectedIndex(1);
+  bringTickTo(ui.people(), position, ui.tickGroup());
   ui.tickBox()->set_selected(selectedNpcIndex.contains(position));
   ui.details()->text()->m_title->set_text(
       formatText(TFMgr::Get("姓名:{0}\n{1}\n{2}"), npc->GetName(), describeForChoice(npc), treasuresOf(*npc)));
