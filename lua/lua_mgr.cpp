@@ -4,6 +4,7 @@
 #include "core/files/file_util.h"
 #include "core/log/log.h"
 #include "core/script/faults.h"
+#include "core/script/given_names.h"
 #include "core/script/sandbox.h"
 #include "core/tables/members.h"
 #include "core/text/format.h"
@@ -78,6 +79,7 @@ void LuaMgr::runScriptsOfAllPlaces() {
   // What the player makes in the editors stays in his own files, with whatever a script has put into the game's
   // records.
   const bool forGameAlone = GameWatch::Instance()->Mode == g_emGameMode::Create;
+  GivenNames::tellAnew();
   auto run = [&](const std::string& file, const Str& mod) {
     if (mod.isNull() ? file.ends_with("/main.lua") : forGameAlone) return;
     SetGlobal("LOAD_FILE_MOD", mod.isNull() ? Value() : Value(mod));

@@ -53,6 +53,26 @@ int fit(const MethodDef& def, const Value* arguments, int count) {
   return worst == Never ? Never : worst * 1000 + sum;
 }
 
+std::string_view wordFor(const Type& type) {
+  if (isNumber(type.kind)) return "number";
+  if (type.kind == Kind::Text) return "text";
+  if (type.kind == Kind::Any) return "anything";
+  const std::string_view name = type.cppName();
+  return name.substr(name.rfind(':') + 1);
+}
+
+// As "DropItems(text, ThingDef[, number])"
+std::string written(const MethodDef& def) {
+  std::string text = def.name;
+  text += '(';
+  for (int i = 0; def.parameters && def.parameters[i]; ++i) {
+    if (i == def.least) text += '[';
+    if (i > 0) text += ", ";
+    text += wordFor(*def.parameters[i]);
+  }
+  return text + (def.most > def.least ? "])" : ")");
+}
+
 int callForm(const Method::Form& form, Object* self, const Value* arguments, int count, Value* results) {
   auto& def = *form.def;
   if (!self && !(def.flags & Static)) throw std::invalid_argument(std::string(def.name) + " needs an object");
@@ -80,7 +100,11 @@ const Method::Form& Method::choose(const Object* self, const Value* arguments, i
     int one = fit(*form.def, arguments, count);
     if (one > bestFit) bestFit = one, best = &form;
   }
-  if (!best) throw std::invalid_argument(std::string("no form of ") + name + " takes these arguments");
+  if (!best) {
+    std::string known;
+    for (auto& form : forms) known += (known.empty() ? ", only " : " or ") + written(*form.def);
+    throw std::invalid_argument(std::string("no form of ") + name + " takes these arguments" + known);
+  }
   return *best;
 }
 

@@ -8,6 +8,7 @@
 #include "core/script/first_values.h"
 #include "core/script/limits.h"
 #include "core/script/lua_env.h"
+#include "core/script/misspelt.h"
 #include "core/script/sandbox.h"
 #include "core/tables/storage.h"
 
@@ -50,6 +51,8 @@ extern const char cacheKey;
 struct Link : LuaLink, std::enable_shared_from_this<Link> {
   bool isSandbox = false;
   std::unordered_set<const void*> readOnly;  // members of objects
+  Missed missed;
+  std::unordered_map<std::string, std::string> meant;  // by what was lacking
   ScriptLimits limits;
   FirstValues firstValues;
   bool hasEnded = false;  // while a script of it still runs: whoever called that closes it

@@ -25,12 +25,23 @@ bool GivenNames::isGiven(std::string_view name) {
   return !name.empty() && !isOfGame && !find([&](std::string_view text) { return text == name; }).empty();
 }
 
+static std::set<std::string>& told() {
+  static auto& all = *new std::set<std::string>;
+  return all;
+}
+
+void GivenNames::tellAnew() { told().clear(); }
+
+bool GivenNames::isByMod() {
+  lua_State* L = ScriptLimits::caller();
+  return L && !ScriptLimits::placeOfAuthor(L).starts_with("Scripts/");
+}
+
 void GivenNames::tell(const std::string& lack, const std::function<std::string()>& hint) {
-  static std::set<std::string>& told = *new std::set<std::string>;
   constexpr size_t Most = 1000;
   std::string fault = ScriptLimits::placeOfAuthor(ScriptLimits::caller()) + lack;
   const bool isTyped = fault.starts_with("chunk:");  // in the console: whoever tries again wants an answer again
-  if (!isTyped && (told.size() >= Most || !told.insert(fault).second)) return;
+  if (!isTyped && (told().size() >= Most || !told().insert(fault).second)) return;
   fault += hint();  // takes long where there are many names
   KLog::Err("{0}", fault);
   if (LuaError::heard) LuaError::heard(fault, "");

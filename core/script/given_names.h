@@ -26,6 +26,8 @@ class GivenNames {
     return true;
   }
   static void tell(const std::string& lack, const std::function<std::string()>& hint);  // once for each line of a file
+  static void tellAnew();                                                               // the scripts are read again
+  static bool isByMod();  // whether it is no script of the game's own that waits for the running operation
 };
 
 }  // namespace Tolvaran

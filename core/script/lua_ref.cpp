@@ -58,7 +58,8 @@ bool LuaSlot::same(const LuaSlot& other) const {
 }
 
 static int addCalls(lua_State* L) {
-  const char* message = luaL_tolstring(L, 1, nullptr);
+  Lua::explainError(L);
+  const char* message = luaL_tolstring(L, -1, nullptr);
   luaL_traceback(L, L, nullptr, 1);
   lua_newtable(L);
   lua_pushstring(L, message);

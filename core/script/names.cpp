@@ -1,6 +1,8 @@
 // The global table CS: namespaces, classes with their statics and constructors, enumerations. Each is looked up when a
 // script first names it.
 #include "core/script/binding.h"
+#include "core/script/given_names.h"
+#include "core/text/string_util.h"
 
 namespace Tolvaran::Lua {
 
@@ -20,12 +22,38 @@ void pushTable(lua_State* L, const std::string& prefix, lua_CFunction index) {
   lua_setmetatable(L, -2);
 }
 
+// A value that the enumeration lacks is nil, which many operations take for "whichever": a script's author hears of it.
+int enumIndex(lua_State* L) {
+  auto& info = *static_cast<const EnumInfo*>(lua_touserdata(L, lua_upvalueindex(1)));
+  if (lua_type(L, 2) != LUA_TSTRING) return 0;
+  return guarded(L, [&] {
+    if (!GivenNames::isByMod()) return 0;
+    const std::string name = lua_tostring(L, 2), owner = info.cppName;
+    GivenNames::tell(owner.substr(owner.rfind(':') + 1) + " has no " + name, [&] {
+      std::vector<std::string_view> known;
+      for (int i = 0; i < info.count; ++i) known.emplace_back(info.values[i].first);
+      const std::string meant = didYouMean(name, known);
+      constexpr size_t Few = 12;
+      return meant.empty() && known.size() <= Few ? ", only " + joinText(", ", known) : meant;
+    });
+    return 0;
+  });
+}
+
 void pushEnum(lua_State* L, const EnumInfo& info) {
   lua_createtable(L, 0, info.count);
   for (int i = 0; i < info.count; ++i) {
     lua_pushinteger(L, info.values[i].second);
     lua_setfield(L, -2, info.values[i].first);
   }
+  if (!linkOf(L).isSandbox) return;
+  lua_newtable(L);
+  lua_pushlightuserdata(L, const_cast<EnumInfo*>(&info));
+  lua_pushcclosure(L, enumIndex, 1);
+  lua_setfield(L, -2, "__index");
+  lua_pushboolean(L, false);
+  lua_setfield(L, -2, "__metatable");
+  lua_setmetatable(L, -2);
 }
 
 const Class* classUpvalue(lua_State* L) { return static_cast<const Class*>(lua_touserdata(L, lua_upvalueindex(2))); }
@@ -92,7 +120,7 @@ int classIndex(lua_State* L) {
       pushMethodCall(L, c, method, c);
     }
   } else if (!pushNamed(L, prefixOf(L) + std::string(name))) {
-    return 0;
+    return missStatic(L, *c);
   }
   lua_pushvalue(L, 2);
   lua_pushvalue(L, -2);
@@ -162,7 +190,7 @@ void pushClass(lua_State* L, const Class* c) {
 
 int namespaceIndex(lua_State* L) {
   luaL_checktype(L, 1, LUA_TTABLE);
-  if (!pushNamed(L, prefixOf(L) + luaL_checkstring(L, 2))) return 0;
+  if (!pushNamed(L, prefixOf(L) + luaL_checkstring(L, 2))) return missInNamespace(L, prefixOf(L));
   lua_pushvalue(L, 2);
   lua_pushvalue(L, -2);
   lua_rawset(L, 1);

@@ -69,7 +69,8 @@ static Object* selfOf(lua_State* L) {
 
 static int index(lua_State* L) {
   Object* self = selfOf(L);
-  if (findMember(L) != LUA_TLIGHTUSERDATA) return 1;
+  if (findMember(L) == LUA_TNIL) return missMember(L, *self->getClass());
+  if (!lua_islightuserdata(L, -1)) return 1;
   leaveToPlayer(L, self);
   auto member = static_cast<const Member*>(lua_touserdata(L, -1));
   if (isContainer(member->type->kind) && linkOf(L).readOnly.contains(member))

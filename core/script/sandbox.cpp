@@ -150,14 +150,17 @@ int callApart(lua_State* L) {
   if (retired) return lua_pushboolean(L, true), 1;
   lua_pushvalue(L, 1);
   lua_insert(L, 1);  // below what the call takes and gives
+  lua_pushcfunction(L, Lua::explainError);
+  lua_insert(L, 2);
   std::string excess;
   int status;
   {
     ScriptLimits::Stretch stretch(L, true);
-    status = stretch.call(lua_gettop(L) - 2, LUA_MULTRET, 0);
+    status = stretch.call(lua_gettop(L) - 3, LUA_MULTRET, 2);
     excess = stretch.excessOf(status);
   }
   if (status == LUA_OK) {
+    lua_remove(L, 2);
     lua_pushboolean(L, true);
     lua_replace(L, 1);
     return lua_gettop(L);

@@ -30,14 +30,25 @@ local cases = {
 }
 local log = game.errors()
 assert(log:find("Chili/Scripts/chili.lua:2: g_emEvent has no such event", 1, true), log)
+assert(log:find("Chili/Scripts/chili.lua:2: g_emEvent has no DayChanged; did you mean DayChange?", 1, true), log)
+-- Members that are nearly called so
+local slips = {
+  {"return him.Nmae", "Npc has no Nmae; did you mean Name?"},
+  {"him:AddMod('Eat1')", "(method 'AddMod'): Npc has no AddMod; did you mean AddMood?"},
+  {"GMod.Home:Tel('Story_Home_Nest')", "(method 'Tel'); did you mean Tell?"},
+  {"CS.Tolvaran.World.RandomRat(0.3)", "(field 'RandomRat'): World has no RandomRat; did you mean RandomRate?"},
+  {"return CS.Tolvaran.Wrld.Instance", "(field 'Wrld'); did you mean World?"},
+  {"return CS.Tolvaran.g_emFightCamp.Nun", "g_emFightCamp has no Nun, only None"},
+}
+for _, slip in ipairs(slips) do table.insert(cases, slip) end
 for i, case in ipairs(cases) do
-  game.lua(([[
+  local _, failed = pcall(game.lua, ([[
     map = CS.Tolvaran.World.Instance.map
     Calls = Calls or {}
     Calls[%d] = load("local me, him = ... " .. %q, "@Chili/Scripts/case%d.lua")
     GameMain:GetMod("Chili"):Wrong(map.Things:GetPlayerActiveNpcs()[0].LuaHelper, %d)
   ]]):format(i, case[1], i, i))
-  log = game.errors()
-  assert(log:find(("Chili/Scripts/case%d.lua:1: %s"):format(i, case[2]), 1, true), case[1] .. ": " .. log)
-  assert(select(2, log:gsub("there is no", "")) == 1, "it is told twice: " .. log)
+  log = game.errors() .. tostring(failed)
+  assert(log:find(("Chili/Scripts/case%d.lua:1: "):format(i), 1, true) and log:find(case[2], 1, true), case[1] .. ": " .. log)
+  assert(select(2, log:gsub("did you mean", "")) <= 1, "it is told twice: " .. log)
 end

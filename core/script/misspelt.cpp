@@ -1,0 +1,130 @@
+#include "core/script/misspelt.h"
+
+#include "core/script/binding.h"
+#include "core/script/given_names.h"
+
+namespace Tolvaran::Lua {
+
+namespace {
+
+constexpr size_t MostNames = 10000;  // to compare with
+
+std::vector<std::string_view> valuesOf(const Class& owner) {
+  std::vector<std::string_view> names;
+  for (auto members : {&owner.fields, &owner.properties})
+    for (auto& member : *members) names.emplace_back(member.name);
+  return names;
+}
+
+std::vector<std::string_view> namesOf(const Class& owner) {
+  auto names = valuesOf(owner);
+  for (auto c = &owner; c; c = c->base) {
+    for (int i = 0; i < c->def->methodCount; ++i)
+      if (!(c->def->methods[i].flags & Private)) names.emplace_back(c->def->methods[i].name);
+    for (int i = 0; i < c->def->staticCount; ++i) names.emplace_back(c->def->statics[i].name);
+  }
+  return names;
+}
+
+std::vector<std::string> namesIn(const std::string& prefix) {
+  std::vector<std::string> names;
+  const std::string cppPrefix = cppForm(prefix);
+  for (auto c : allClasses())
+    if (c->name.starts_with(prefix)) names.push_back(c->name.substr(prefix.size()));
+  for (auto info : allEnums())
+    if (std::string_view name = info->cppName; name.starts_with(cppPrefix))
+      names.emplace_back(name.substr(cppPrefix.size()));
+  return names;
+}
+
+// The names of functions in the table on top of the stack, and in the one that stands for its class
+std::vector<std::string_view> functionsIn(lua_State* L) {
+  std::vector<std::string_view> names;
+  const int top = lua_gettop(L);
+  constexpr int MostClasses = 5;
+  for (int i = 0; i < MostClasses && lua_istable(L, -1); ++i) {
+    lua_pushnil(L);
+    for (; lua_next(L, -2); lua_pop(L, 1)) {
+      if (names.size() == MostNames) {
+        lua_pop(L, 2);
+        break;
+      }
+      if (lua_isfunction(L, -1) && lua_type(L, -2) == LUA_TSTRING) names.emplace_back(lua_tostring(L, -2));
+    }
+    if (!lua_getmetatable(L, -1)) break;
+    lua_pushliteral(L, "__index");
+    lua_rawget(L, -2);
+  }
+  lua_settop(L, top);
+  return names;
+}
+
+// A method is called with its table, which Lua keeps behind the nil that it found there.
+std::string meantOfTable(lua_State* L, std::string_view name) {
+  lua_Debug call;
+  std::string meant;
+  if (!lua_getstack(L, 1, &call)) return meant;
+  for (int i = 1; meant.empty(); ++i) {
+    const char* place = lua_getlocal(L, &call, i);
+    if (!place) break;
+    const bool isCalled = *place == '(' && lua_isnil(L, -1);
+    lua_pop(L, 1);
+    if (!isCalled || !lua_getlocal(L, &call, i + 1)) continue;
+    if (lua_istable(L, -1)) meant = didYouMean(name, functionsIn(L));
+    lua_pop(L, 1);
+  }
+  return meant;
+}
+
+std::string explanationOf(lua_State* L, std::string_view message) {
+  const size_t nil = message.find("a nil value (");
+  const size_t begin = nil == message.npos ? nil : message.find('\'', nil);
+  const size_t end = begin == message.npos ? begin : message.find('\'', begin + 1);
+  if (end == message.npos) return {};
+  const std::string name(message.substr(begin + 1, end - begin - 1));
+  const Missed& missed = linkOf(L).missed;
+  if (missed.name == name && missed.owner)
+    return ": " + std::string(missed.owner->shortName()) + " has no " + name + didYouMean(name, namesOf(*missed.owner));
+  if (missed.name == name) return didYouMean(name, namesIn(missed.prefix));
+  return message.substr(nil).starts_with("a nil value (method") ? meantOfTable(L, name) : std::string();
+}
+
+}  // namespace
+
+// Scripts may ask whether there is such a member. Only one that is nearly called like a value is taken for a slip: of
+// an operation the author hears when he calls it.
+int missMember(lua_State* L, const Class& owner) {
+  lua_settop(L, 2);
+  lua_pushnil(L);
+  if (lua_type(L, 2) != LUA_TSTRING) return 1;
+  Link& link = linkOf(L);
+  link.missed = {lua_tostring(L, 2), &owner, {}};
+  if (!link.isSandbox) return 1;
+  return guarded(L, [&] {
+    const std::string lack = std::string(owner.shortName()) + " has no " + link.missed.name;
+    auto [meant, isNew] = link.meant.try_emplace(lack);
+    if (isNew) meant->second = didYouMean(link.missed.name, valuesOf(owner));
+    if (!meant->second.empty() && GivenNames::isByMod()) GivenNames::tell(lack, [&] { return meant->second; });
+    if (link.meant.size() > MostNames) link.meant.clear();
+    return 1;
+  });
+}
+
+int missStatic(lua_State* L, const Class& owner) {
+  linkOf(L).missed = {lua_tostring(L, 2), &owner, {}};
+  return 0;
+}
+
+int missInNamespace(lua_State* L, const std::string& prefix) {
+  linkOf(L).missed = {lua_tostring(L, 2), nullptr, prefix};
+  return 0;
+}
+
+int explainError(lua_State* L) {
+  if (lua_type(L, 1) != LUA_TSTRING) return 1;
+  const std::string message = lua_tostring(L, 1), whole = message + explanationOf(L, message);
+  lua_pushlstring(L, whole.data(), whole.size());
+  return 1;
+}
+
+}  // namespace Tolvaran::Lua
