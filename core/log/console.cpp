@@ -70,4 +70,9 @@ std::vector<std::string> lastErrors() {
   return {state().errors.begin(), state().errors.end()};
 }
 
+void forgetErrors() {
+  std::lock_guard guard(state().lock);
+  state().errors.clear();
+}
+
 }  // namespace Tolvaran::Console

@@ -20,6 +20,7 @@ using Listener = std::function<void(ConsoleKind, std::string_view)>;
 int listen(Listener listener);  // gives a number to end it with
 void unlisten(int id);
 std::vector<std::string> lastErrors();  // for those who begin to listen; the oldest first
+void forgetErrors();
 }  // namespace Console
 
 }  // namespace Tolvaran

@@ -45,6 +45,7 @@
 #include "ui/windows/hud/wnd_item_select_common.h"
 #include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/messages/wnd_message_box.h"
+#include "ui/windows/mods/mod_reading.h"
 #include "ui/windows/panels/panel_thing_info2.h"
 #include "ui/windows/search/search_main_panel.h"
 #include "ui/windows/tips/wnd_atk_target.h"
@@ -102,6 +103,7 @@ void Wnd_GameMain::OnShowUpdate(const Objects&) {
   listen(true);
   wnd_GameMainBack::get_Instance()->ShowOrUpdate();
   Wnd_GameSafeArea::showIfNeeded();
+  countFaults();
   Root::instance()->beforeUpdate = [this] { CheckTopWindow(); };
 }
 

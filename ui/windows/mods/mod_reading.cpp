@@ -34,6 +34,8 @@
 #include "things/thing_mgr.h"
 #include "ui/framework/fgui_package_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/tips/wnd_public_tips.h"
+#include "ui/windows/tools/wnd_console_window.h"
 #include "view/mods/mod_resources.h"
 #include "work/jobs/job_mgr.h"
 #include "work/orders/command_mgr.h"
@@ -48,7 +50,11 @@ void useModResources() {
   FguiPackageMgr::LoadUIPackage();
 }
 
+static bool areFaultsCounted = true;
+
 void readMods() {
+  Wnd_ConsoleWindow::forgetErrors();
+  areFaultsCounted = false;
   ModsMgr::Instance->Init(true);
   TFMgr::Instance->ReadModLanguage();
   TFMgr::Instance->PerInit();  // the language's own texts win
@@ -64,6 +70,24 @@ void readModsBeforeEachGame() {
     const bool comesHome = FightMapMgr::MainMap || RPGMapMgr::RPGNow;  // the game goes on
     if (name == SceneNameDef::GameWorld && !comesHome) readMods();
   });
+}
+
+void countFaults() {
+  if (!GEnv::get_EnableTest() || std::exchange(areFaultsCounted, true)) return;
+  size_t count = 0;
+  for (auto& [name, mod] : ModsMgr::Instance->Mods) count += ModFaults::of(*mod).size();
+  if (count == 0) return;
+  constexpr float Seconds = 8;
+  const auto leadToConsole = [](Wnd_PublicTips* tip) {
+    tip->SetOnClick([tip] {
+      Wnd_ConsoleWindow::ToShow();
+      tip->Hide();
+    });
+  };
+  Wnd_PublicTips::PopupToCenterWait(
+      {0, 100},
+      formatText(TFMgr::Get("模组里有{0:N0}处错误。点这里或按Ctrl+F8，控制台会说明在哪个文件、哪一行。"), count), 20,
+      0.5f, Seconds, 0.3f, leadToConsole, 100);
 }
 
 static bool anyDefines() {

@@ -9,6 +9,9 @@ void readMods();
 // For those who make mods, and change their files while the program runs
 void readModsBeforeEachGame();
 
+// Tells those who make mods how many errors these have, and where to read them; once after each reading.
+void countFaults();
+
 // Reads the definitions of the mods that are switched on as a new game would. What is wrong stands in ModFaults.
 void checkDefinitions();
 

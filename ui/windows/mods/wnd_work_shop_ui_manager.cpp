@@ -197,6 +197,14 @@ static Str faultsOf(const ModData& mod) {
   return ModWidgets::marked(head + "\n" + joinText("\n", faults)) + "\n\n";
 }
 
+static Str versionsOf(const ModData& mod) {
+  const float ours = GameWatch::get_AppVersion();
+  if (mod.get_IsValid() || mod.damaged) return "";
+  const Str text =
+      TFMgr::Get("为游戏版本{0}而作；本游戏接受{1}到{2}。", {mod.GameVersion, GameDefine::Mod_Valid, ours});
+  return ModWidgets::marked(text) + "\n\n";
+}
+
 void Wnd_WorkShopUIManager::OpenModContent(int row) {
   selected_ = row;
   auto& info = *UIInfo;
@@ -207,7 +215,7 @@ void Wnd_WorkShopUIManager::OpenModContent(int row) {
   info.m_mod_auther->set_text(mod->Author);
   info.m_mod_versions->set_text(formatText("{0}", mod->Version));
   info.m_mod_gameversions->set_text(formatText("{0}", mod->GameVersion));
-  info.m_context->set_title(faultsOf(*mod) + ModWidgets::introductionOf(*mod));
+  info.m_context->set_title(versionsOf(*mod) + faultsOf(*mod) + ModWidgets::introductionOf(*mod));
   if (auto pane = info.m_context->get_scrollPane()) pane->scrollTop();
   info.m_modify->set_title(GameUlt::GetNewWord(mod->IncreasedDesc));
   info.m_modify->set_visible(!mod->IncreasedDesc.empty());

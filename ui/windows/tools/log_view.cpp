@@ -64,6 +64,12 @@ void LogView::clear() {
   changed_ = true;
 }
 
+void LogView::clearErrors() {
+  std::lock_guard guard(lock_);
+  std::erase_if(logs, [](auto& log) { return log.type == ConsoleKind::Error; });
+  changed_ = true;
+}
+
 std::string LogView::text() const {
   std::string lines;
   for (auto& log : shown_) lines += log.message + "\n";

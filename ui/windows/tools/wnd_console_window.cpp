@@ -66,6 +66,12 @@ void Wnd_ConsoleWindow::listen() {
   Engine::Scenes::onLoaded([](const Str&, Engine::SceneMode) { DoShowing ? void(ToShow()) : ToHide(); });
 }
 
+void Wnd_ConsoleWindow::forgetErrors() {
+  logs.clearErrors();
+  Console::forgetErrors();
+  isCleared = false;
+}
+
 void Wnd_ConsoleWindow::OnInit() {
   SingletonWindowEx::OnInit();
   clickback = true;
@@ -81,7 +87,11 @@ void Wnd_ConsoleWindow::OnInit() {
   addReloading("重载FightDriver", reloadDefinitions<FightDriverMgr>);
   addReloading("重载PlaceDefs", reloadDefinitions<PlacesMgr>);
   info.m_closeButton->onClick().add([] { DoShowing = false; });
-  info.m_Clear->onClick().add([] { logs.clear(); });
+  info.m_Clear->onClick().add([] {
+    logs.clear();
+    Console::forgetErrors();
+    isCleared = true;
+  });
   info.m_Collapse->onChanged().add([this] { logs.collapse = UIInfo->m_Collapse->get_selected(); });
   info.m_copy->onClick().add(this, &Wnd_ConsoleWindow::copy);
   info.m_DO->onClick().add(this, &Wnd_ConsoleWindow::runScript);
@@ -114,7 +124,7 @@ void Wnd_ConsoleWindow::OnShown(const Objects& objs) {
   logs.start();
   // Messages are heard only while the console is open. What is wrong with a mod was mostly said before.
   for (auto& error : Console::lastErrors()) logs.addNew(ConsoleKind::Error, error);
-  for (auto& [name, mod] : ModsMgr::Instance->Mods)
+  for (auto& [name, mod] : isCleared ? Dict<Str, Ref<ModData>>() : ModsMgr::Instance->Mods)
     for (auto& fault : ModFaults::of(*mod)) logs.addNew(ConsoleKind::Error, fault);
   commands_ = make<OnlineCommands>(UIInfo->m_cmd, run);
 }

@@ -14,6 +14,8 @@ class Wnd_ConsoleWindow : public SingletonWindowEx<Wnd_ConsoleWindow, UI::InGame
   static Wnd_ConsoleWindow* ToShow();    // null while no interface exists
   static void ToHide();
   HIDDEN static void listen();  // from the program's start: Ctrl+F8 opens and closes it
+  // All files are read again: errors that were mended don't come back, and the others are told anew.
+  HIDDEN static void forgetErrors();
 
   void OnInit() override;
   void OnShown(const Objects& objs) override;
@@ -27,7 +29,8 @@ class Wnd_ConsoleWindow : public SingletonWindowEx<Wnd_ConsoleWindow, UI::InGame
   static void run(const Str& script);
 
   Ref<OnlineCommands> commands_;
-  HIDDEN static inline LogView logs;  // outlives the window, and with it a game
+  HIDDEN static inline LogView logs;            // outlives the window, and with it a game
+  HIDDEN static inline bool isCleared = false;  // the player has read what was wrong with the mods
 };
 
 }  // namespace Tolvaran
