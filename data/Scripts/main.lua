@@ -9,8 +9,15 @@ local getmetatable, ipairs, next, rawget, setmetatable = getmetatable, ipairs, n
 local tonumber, tostring, type = tonumber, tostring, type
 local concat, sort, match, sub = table.concat, table.sort, string.match, string.sub
 
+-- Two mods that give their modules one name would overwrite each other's operations.
+local makersOf, pcall = {}, pcall
 function GameMain:NewMod(name)
-  local module = self.modules[name] or {}
+  local module, mod = self.modules[name] or {}, LOAD_FILE_MOD
+  if mod and (makersOf[name] or mod) ~= mod then
+    local _, told = pcall(error, ("the mod %s has a module %s, too: give yours another name"):format(makersOf[name], name), 3)
+    log:LogError(told)
+  end
+  makersOf[name] = mod
   self.modules[name] = module
   return module
 end
