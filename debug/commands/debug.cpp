@@ -23,6 +23,7 @@
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
+#include "npc/population/race_def.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "save/seven_zip_helper.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
@@ -112,6 +113,11 @@ void addAnimals(CommandMenu& menu) {
         std::tuple("乌龟", "Turtle", Camp::Enemy), std::tuple("青蛙", "Frog", Camp::Enemy),
         std::tuple("熊", "Bear", Camp::Enemy), std::tuple("野鸡", "Chicken", Camp::Enemy)})
     menu.add(name, [race = race, camp = camp] { things().AddNpc(race, arrival(), &map(), camp); });
+  for (auto& name : NpcMgr::m_mapRaceDefs.Keys())
+    if (Ref race = NpcMgr::Instance->GetRaceDef(name); race && !race->FromMod.empty())
+      menu.node()->AddChild(
+          race->DisplayName, [name](GM_MenuData*) { things().AddNpc(name, arrival(), &map(), Camp::None); }, {},
+          race->Name + "\n" + race->Desc);
 }
 
 void raid(const Str& race, int power) {
