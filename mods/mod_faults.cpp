@@ -3,8 +3,11 @@
 #include <cstring>
 #include <filesystem>
 
+#include "core/files/file_io.h"
+#include "core/files/listing.h"
 #include "core/files/there.h"
 #include "core/log/log.h"
+#include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "mods/mods_mgr.h"
 
@@ -24,6 +27,22 @@ void ModFaults::tellOf(const Str& flag, const std::string& fault) {
   KLog::Err("{0}", fault);
   for (auto& [name, mod] : ModsMgr::Instance->Mods)
     if (flag.sv().starts_with((mod->Name + "|").sv())) note(mod->Path.str() + "/Info.json", fault);
+}
+
+void ModFaults::tellOf(const Str& flag, const std::string& fault, const std::string& folder, const Str& name) {
+  for (auto& [key, mod] : ModsMgr::Instance->Mods) {
+    if (!flag.sv().starts_with((mod->Name + "|").sv())) continue;
+    for (const std::string& file : filesBelow(mod->Path.str() + "/Settings/" + folder)) {
+      const std::string text = readFile(file).value_or("");
+      const size_t at = text.find("Name=\"" + name.str() + "\"");
+      if (at == text.npos) continue;
+      const auto line = std::count(text.begin(), text.begin() + ptrdiff_t(at), '\n') + 1;
+      const std::string whole = formatText("{0}:{1}: {2}", file, line, fault);
+      KLog::Err("{0}", whole);
+      return note(file, whole);
+    }
+  }
+  tellOf(flag, fault);
 }
 
 void ModFaults::forget(const std::string& file) {

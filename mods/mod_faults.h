@@ -14,6 +14,8 @@ struct ModFaults {
   static void noteOfScript(const std::string& error, const std::string& calls = {});
   // Logs what is wrong with a definition, and notes it for the mod whose flag the definition remembers, if any.
   static void tellOf(const Str& flag, const std::string& fault);
+  // The same with its file and line, if it has this name there and lies in this folder of Settings/.
+  static void tellOf(const Str& flag, const std::string& fault, const std::string& folder, const Str& name);
 };
 
 }  // namespace Tolvaran

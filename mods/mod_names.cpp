@@ -181,6 +181,9 @@ class NamesOfMods {
   void checkTable(const std::string& file) {
     if (trimmed(ModFiles::read(file, false).value_or("")).starts_with('<'))
       return ModFiles::reportBadFile(file, file + ": the game reads definitions from files that end in .xml");
+    const std::string text = ModFiles::read(file, false).value_or("");
+    if (text.substr(0, text.find('\n')).find('\t') == text.npos)
+      return;  // whoever reads it tells that it has no columns
     for (auto& [place, column, folder, needed] : NamingColumns) {
       if (file.find(place) == file.npos) continue;
       const auto table = KTabReader::OpenString(ModFiles::read(file, false).value_or(""), file);

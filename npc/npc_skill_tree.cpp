@@ -15,8 +15,10 @@ NpcSkillTree::NpcSkillTree() { Init(); }
 static void tellIfCovered(const NpcSkillTreeDef& unit, const NpcSkillTreeDef& other) {
   if (unit.FromMod.empty() || unit.Depth != other.Depth || unit.Level != other.Level || unit.Index != other.Index)
     return;
-  ModFaults::tellOf(unit.FromMod, formatText("{0} and {1} share one Level and Index: players see only one of them",
-                                             unit.Name, other.Name));
+  ModFaults::tellOf(
+      unit.FromMod,
+      formatText("{0} and {1} share one Level and Index: players see only one of them", unit.Name, other.Name),
+      "Practice/Tree", unit.Name);
 }
 
 void NpcSkillTree::Init() {

@@ -90,7 +90,8 @@ class Reading {
           contract.controllers.push_back({contract.keep(name), std::max(std::atoi(count.c_str()), 1)});
       if (std::string type = take(inner, "is"); !type.empty()) {
         if (!files_.blocks.contains(type) && !Package::knows(type))
-          files_.errors.push_back(formatText("{0}: there is no element or component \"{1}\"", inner.place(), type));
+          files_.errors.push_back(formatText("{0}: there is no element or component \"{1}\"{2}", inner.place(), type,
+                                             Package::elementsLike(type)));
         contract.children.push_back({contract.keep(inner.name), contract.keep(ownOrGames(type))});
       }
       read(inner, contract);

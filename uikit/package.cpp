@@ -2,6 +2,7 @@
 
 #include "core/log/log.h"
 #include "core/script/given_names.h"
+#include "core/text/string_util.h"
 #include "uikit/added_packages.h"
 #include "uikit/fonts.h"
 #include "uikit/layout/blueprint.h"
@@ -215,6 +216,16 @@ void addLaidOut(const ComponentInfo& info, LayoutLine block) {
 }
 
 bool knows(std::string_view type) { return Factory::kinds.contains(type) || find(type); }
+
+std::string elementsLike(std::string_view type) {
+  std::vector<std::string_view> known;
+  for (auto& [kind, _] : Factory::kinds) known.push_back(kind);
+  std::ranges::sort(known);
+  const std::string elements = joinText(", ", known);
+  for (auto& [name, _] : store().byName) known.push_back(name);
+  const std::string meant = didYouMean(type, known);
+  return meant.empty() ? "; elements are " + elements + ", a button is WndBnt" : meant;
+}
 
 void compile(const ComponentInfo& info, std::vector<std::string>& errors) { blueprintOf(info, errors); }
 

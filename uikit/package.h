@@ -24,6 +24,8 @@ bool loadLayouts(const std::string& folder);
 const std::vector<std::string>& errors();     // of the last reading
 std::string placeOf(const Element& element);  // file and line of its layout
 
+std::string elementsLike(std::string_view type);  // "; did you mean list?", or which there are
+
 void setLanguage(bool simplifiedChinese);  // turns the pages "lang" and translates all captions anew
 void forget(Component* component);         // when it ends
 

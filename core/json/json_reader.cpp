@@ -59,6 +59,7 @@ void JsonReader::open(char bracket) {
 }
 
 void JsonReader::readName() {
+  if (at_ != end_ && *at_ == '}') fail("there is a comma too many before this }");
   name_ = quoted(nameBuffer_);
   blanks();
   if (at_ == end_ || *at_ != ':') fail("expected : after the name");

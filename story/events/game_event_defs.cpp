@@ -2,6 +2,8 @@
 #include "core/files/file_util.h"
 #include "core/log/assert.h"
 #include "core/log/log.h"
+#include "core/text/nearest.h"
+#include "core/text/string_util.h"
 #include "core/text/unicode.h"
 #include "core/xml/xml.h"
 #include "defs/defs_loader.h"
@@ -53,6 +55,18 @@ g_emWorldFlag flagOf(const DefsLoader::TabRow& row) {
   return flag.value_or(g_emWorldFlag());
 }
 
+// The game's own events are read first, and have all kinds that its drivers draw.
+void tellIfNeverDrawn(const EventData& event, const DefsLoader::TabRow& row) {
+  auto& kinds = GameEventMgr::m_mapKind2Ids;
+  if (event.FromMod.empty() || event.Kind.empty() || kinds.ContainsKey(event.Kind)) return;
+  std::vector<std::string_view> known;
+  for (auto& [kind, _] : kinds)
+    if (!kind.empty()) known.push_back(kind.sv());
+  const std::string meant = didYouMean(event.Kind.sv(), known), &file = row.table().Source;
+  ModFiles::reportBadFile(file, formatText("{0}, row {1}: events of the kind {3} never come by chance, only {2}{4}",
+                                           file, row.Row(), joinText(", ", known), event.Kind, meant));
+}
+
 bool isEventClass(const Str& name) {
   const Class* type = name.empty() ? EventBase::classInfo() : findClassByShortName(name);
   return type && type->isA(EventBase::classInfo());
@@ -97,6 +111,7 @@ void GameEventMgr::InitEvents() {
     }
     event->WorldFlag = flagOf(row);
     event->FromMod = row.Flag();
+    tellIfNeverDrawn(*event, row);
     m_mapEvents[event->ID] = event;
     auto ids = m_mapKind2Ids.get(event->Kind);
     if (!ids) m_mapKind2Ids[event->Kind] = ids = List<int>::make();

@@ -102,6 +102,7 @@ TEST(JsonText, ErrorsNameThePlace) {
       {"{\"a\": 1", "a.json:1:8: expected , or }"},
       {"[1, 2", "a.json:1:6: expected , or ]"},
       {"[1,]", "a.json:1:4: a value is missing"},
+      {"{\"a\": 1,\n}", "a.json:2:1: there is a comma too many before this }"},
       {"[\"abc", "a.json:1:2: the text has no end"},
       {"[\"abc\\", "a.json:1:7: the text has no end"},
       {"[\"\\u12", "a.json:1:5: expected four hexadecimal digits"},
