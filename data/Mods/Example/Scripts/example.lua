@@ -15,15 +15,15 @@ function Greeting:OnEventListener(event)
   self.window:Hide()
 end
 
--- A window made of the mod's own component, and a button of the game's.
+-- A window made of the mod's own component. Its buttons answer once the window listens to them.
 local Bell = GameMain:GetMod("Windows"):Class("ExampleBell")
 function Bell:Init()
   local page = T.UI.Components.create("ui://Example/BellWindow")
-  local frame, button = page:getChild("frame"), T.UI.Components.create("WndBnt")
+  local frame, button = page:getChild("frame"), page:getChild("ring")
   self.window.contentPane = page
   self.window.closeButton = frame:getChild("n5")
-  frame.title, button.title, button.name = tr("铜铃"), tr("摇一摇"), "ring"
-  self.window:AddObj(button, (page.width - button.width) / 2, 230)
+  frame.title, button.title = tr("铜铃"), tr("摇一摇")
+  self.window:AddEventListener(button)
   self.window:CenterOn(T.UI.Root.instance())
 end
 function Bell:OnEventListener(event)
