@@ -58,7 +58,7 @@ MessageData* MessageMgr::AddChainEventMessage(int group, int id, const Str& dema
   m->_TKey = targetkey;
   m->_Other = other;
   m->_Other2 = other2;
-  m->_IsNew = m->_IsNewChain = true;
+  m->_IsNew = m->_IsNewChain = m->flashes = true;
   m->_Icon = !icon.empty() || !attribute ? icon : attribute->_Icon;
   m->_Level = attribute ? attribute->_ImportanceLevel : Message_ImportanceLevel::Tip;
   m->SetDesc(attribute ? MessageData::GetDesc(id, brannum, things, param) : param);

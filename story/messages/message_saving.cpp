@@ -83,6 +83,7 @@ void MessageMgr::Load(SL_GAME* game) {
     MessageAttribute* attribute = GetMessageAttribute(m->_AttributID);
     if (!attribute) continue;
     lastMessage_ = std::max(lastMessage_, m->_MessageID);
+    m->flashes = false;  // the player knows it
     if (attribute->_RemoveType == Message_RemoveType::Chain) {
       while (m->_ChainEvents.Count() > ChainEventMaxCount) m->_ChainEvents.RemoveAt(0);
       listOf(attribute->_RemoveType, std::to_string(m->_ChainEventGroup), true).Add(m);
