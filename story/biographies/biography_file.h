@@ -16,7 +16,7 @@ class BiographyFile {
   using Records = Dict<int, Ref<NpcBiographyData>>;  // by the NPC
 
   explicit BiographyFile(const Str& save);  // "SLOT/NAME"
-  // The saves that have one, the latest first. Files whose save is gone are removed.
+  // The saves that have one, the latest first.
   static List<Str> findAll();
 
   bool exists() const;

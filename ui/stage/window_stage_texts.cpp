@@ -8,7 +8,6 @@
 #include "ui/framework/show_window.h"
 #include "ui/replay/replay_interface.h"
 #include "ui/stage/window_stage.h"
-#include "ui/windows/guide/achievement_windows.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/menu/wnd_game_start_desc.h"
@@ -151,7 +150,6 @@ void WindowStage::CloseWindows() {
     if (window->get_parent() == root) root->hideWindow(window);
   cover_ = nullptr;
   Wnd_GameMain::ClearTopTips();
-  Wnd_AchievementShow::Clear();
   Wnd_EntryDescriptionPanel::Clear();
   GMyLoader::SClear();
 }

@@ -28,6 +28,7 @@ player.press(list.m_n36:getChildAt(2))
 assert(list.m_n62.showing and list.m_n62.m_n195.text:find("4/10"), "no progress is told")
 steps.look("achievements")
 close("Wnd_Achievement")
+close("Wnd_AchievementsEntrance")
 
 T.AllIllustratedHandMgr.Instance:SetLighten(T.IllHandType.AllItem, T.IllHandLabel.Dan, "Item_Dan_Calm", 1)
 game.key("I")

@@ -38,22 +38,13 @@ Str infoOf(AchievementData* data) {
 void Wnd_AchievementsEntrance::OnInit() {
   SingletonWindowEx::OnInit();
   set_closeButton(UIInfo->m_close);
-  auto leadTo = [this](Element* button, const WindowOpener& open) {
-    button->onClick().add([this, open] {
-      HideImmediately();
-      open();
-    });
-  };
-  leadTo(UIInfo->trophiesButton(), opener<Wnd_Achievement>());
-  leadTo(UIInfo->handbookButton(), opener<Wnd_AllIllustratedHandWindow>());
+  UIInfo->trophiesButton()->onClick().add([] { showWindow<Wnd_Achievement>(); });
+  UIInfo->handbookButton()->onClick().add([] { showWindow<Wnd_AllIllustratedHandWindow>(); });
   UIInfo->m_nb->onClick().add(this, &Wnd_AchievementsEntrance::UpdateaSaveNpcBioFile);
   center(true);
 }
 
-void Wnd_AchievementsEntrance::UpdateaSaveNpcBioFile() {
-  HideImmediately();
-  Wnd_NpcBiography::DoShowNB(BiographyFile::findAll());
-}
+void Wnd_AchievementsEntrance::UpdateaSaveNpcBioFile() { Wnd_NpcBiography::DoShowNB(BiographyFile::findAll()); }
 
 // --- The list ---
 
@@ -122,6 +113,11 @@ void Wnd_Achievement::showInfo(AchievementData* data, Element* beside) {
 
 void Wnd_AchievementShow::AchievementShow(int id) {
   UnlockList.push_back(id);
+  goOn();
+}
+
+void Wnd_AchievementShow::goOn() {
+  if (UnlockList.empty()) return;
   if (auto window = get_Instance(); window && !window->get_isShowing()) window->DoShow();
 }
 
@@ -167,7 +163,6 @@ void Wnd_AchievementShow::OnUpdate() {
 void Wnd_AchievementShow::OnHide() {
   SingletonWindowEx::OnHide();
   Wnd_GameMain::RemoveTopTipWin(this);
-  Clear();  // any that still wait belong to a scene that ends
 }
 
 }  // namespace Tolvaran

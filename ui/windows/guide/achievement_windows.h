@@ -48,6 +48,7 @@ class Wnd_AchievementShow : public SingletonWindowEx<Wnd_AchievementShow, UI::In
 
   static Wnd_AchievementShow* get_Instance() { return SingletonWindowEx::get_Instance(); }
   static void AchievementShow(int id);
+  HIDDEN static void goOn();  // with those that still wait
   static void Clear() { UnlockList.clear(); }
 
   void OnInit() override;

@@ -34,6 +34,7 @@
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_individual_command.h"
 #include "ui/teaching/teaching_mgr.h"
+#include "ui/windows/guide/achievement_windows.h"
 #include "ui/windows/hud/build_menu.h"
 #include "ui/windows/hud/hot_keys.h"
 #include "ui/windows/hud/npc_head_list.h"
@@ -105,6 +106,7 @@ void Wnd_GameMain::OnShowUpdate(const Objects&) {
   Wnd_GameSafeArea::showIfNeeded();
   countFaults();
   Root::instance()->beforeUpdate = [this] { CheckTopWindow(); };
+  if (!GameMain::Instance->TeachMode) Wnd_AchievementShow::goOn();  // a change of scene has interrupted it
 }
 
 void Wnd_GameMain::OnHide() {
