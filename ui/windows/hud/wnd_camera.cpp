@@ -181,7 +181,9 @@ Task<> Wnd_Camera::DoTakePhoto(int level, bool hideUI) {
 
 Task<> Wnd_Camera::DoTakeFullPhoto(int level) {
   float side = float(currentMap()->Size);
-  int across = std::clamp(currentMap()->Size / 64, 1, 2) * (level + 1);
+  constexpr int Largest = 16384;  // pixels across; more would take gigabytes
+  const int most = std::max(Largest / std::max(Engine::Device::width(), 1), 1);
+  int across = std::min(std::clamp(currentMap()->Size / 64, 1, 2) * (level + 1), most);
   Vec2 cells{side, side}, middle = cells / 2 - Vec2{0.5f, 0.5f};
   OnTakePhoto(co_await photograph(middle, cells, side / float(across) / screenShape() / 2));
 }
