@@ -151,7 +151,7 @@ static Action<> closer() {
   if (!main) return {};
   if (main->builduistop) return [main] { main->CloseBuild(); };
   if (searchShows()) return closeSearch;
-  if (main->ProducePanel->isShowing) return [main] { main->ProducePanelClose(); };
+  if (main->ProduceMainPanel->isShowing) return [main] { main->ProducePanelClose(); };
   if (main->openFengshui) return [main] { main->OpenOrCloseFengShui(); };
   if (thingTipShows()) return [] { showThingTip(nullptr); };
   if (main->UIInfo->m_ShowTeam->get_selectedIndex()) return [main] { main->UIInfo->m_ShowTeam->set_selectedIndex(0); };

@@ -57,7 +57,7 @@ class Wnd_GameMain : public Window {
   Ref<UI::InGame::UI_WindowGameMain> UIInfo;
   Ref<Panel_ThingInfo> PanelThingInfo;
   Ref<Panel_ThingInfo2> PanelThingInfo2;
-  Ref<ProduceMainPanel> ProducePanel;
+  Ref<Tolvaran::ProduceMainPanel> ProduceMainPanel;
   Ref<Panel_MiniMap> MiniMap;
   Ref<Panel_ResTree> ResTree;
   Ref<Tolvaran::SearchMainPanel> SearchMainPanel;

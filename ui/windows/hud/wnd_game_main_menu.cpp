@@ -167,8 +167,8 @@ void Wnd_GameMain::UpdateMainList(const Str& name) {
   if (name == "Building") return OpenBuild();
   if (name == "Produce") {
     SearchPanelClose();
-    if (ProducePanel->isShowing) return ProducePanel->Hide();
-    if (ThingMgr::Instance->ProduckNum > 0) return ProducePanel->Show();
+    if (ProduceMainPanel->isShowing) return ProduceMainPanel->Hide();
+    if (ThingMgr::Instance->ProduckNum > 0) return ProduceMainPanel->Show();
     return void(Wnd_Message::Show(TFMgr::Get("请先建造工作台！"), Wnd_Message::Ok));
   }
   if (name == "Search") {
@@ -227,7 +227,7 @@ void Wnd_GameMain::SearchPanelClose() {
 }
 
 void Wnd_GameMain::ProducePanelClose() {
-  if (ProducePanel) ProducePanel->Hide();
+  if (ProduceMainPanel) ProduceMainPanel->Hide();
 }
 
 // --- What is selected

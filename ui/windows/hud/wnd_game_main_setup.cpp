@@ -86,7 +86,7 @@ void Wnd_GameMain::OnInit() {
 
   PanelThingInfo = new Panel_ThingInfo(info.m_thinginfo);
   PanelThingInfo2 = new Panel_ThingInfo2(info.m_thinginfo2);
-  ProducePanel = new ProduceMainPanel(info.m_ProduceMain);
+  ProduceMainPanel = new Tolvaran::ProduceMainPanel(info.m_ProduceMain);
   MiniMap = new Panel_MiniMap(info.miniMap());
   ResTree = new Panel_ResTree(&info);
   SearchMainPanel = new Tolvaran::SearchMainPanel(info.searchPanel());
