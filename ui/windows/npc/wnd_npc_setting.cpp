@@ -92,9 +92,12 @@ void Wnd_NpcSetting::refresh() {
   show(Forms, npc.AnimalHumanFrom->bodyType, ui.formText(), ui.formHelp());
 }
 
+// Somebody else may have been selected meanwhile.
 void Wnd_NpcSetting::OnHide() {
   SingletonWindowEx::OnHide();
-  if (auto screen = Wnd_GameMain::get_Ready(); screen && _npc && _npc->IsValid) screen->ShowThingInfo(_npc, nullptr);
+  auto screen = Wnd_GameMain::get_Ready();
+  if (screen && _npc && _npc->IsValid && screen->PanelThingInfo->thing.get() == _npc.get())
+    screen->ShowThingInfo(_npc, nullptr);
 }
 
 }  // namespace Tolvaran
