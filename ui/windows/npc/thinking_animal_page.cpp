@@ -236,7 +236,7 @@ void ThinkingAnimalPage::ClickToHuman() {
       tr(mind().get_BeRob() ? "这个动物由修行者夺舍而来，觉醒灵智以后会迎来最严格的化形天劫，是否确定觉醒灵智"
                             : "是否确定觉醒灵智"),
       [animal = npc] {
-        if (!animal->IsValid) return;
+        if (!animal->IsValid || animal->get_IsDeath()) return;
         animal->JobEngine->ClearJob();
         animal->JobEngine->BeginJob(newJob<JobYsToHuman>(AwakeningTime));
       });
