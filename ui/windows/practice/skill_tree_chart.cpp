@@ -48,6 +48,7 @@ SkillTreeChart::SkillTreeChart(UI_SkillTreeContent* view, const Action<Slot*>& c
   view->m_tree->set_numItems(Stages);
   for (int stage = 0; stage < Stages; ++stage) {
     auto& row = *as<UI_SkillTreeRow>(view->m_tree->getChildAt(stage));
+    row.set_name(std::to_string(stage));  // for lessons
     row.set_title(GameDefine::GetGongStageLevelTxt(g_emGongStageLevel(stage + 1)));
     row.places()->set_foldInvisibleItems(false);
     row.places()->onClickItem().add([clicked](UI::Event* event) {
