@@ -52,9 +52,13 @@ std::string GFileUtil::FindFile(std::string_view path) {
   return isThere(own) && !isFolder(shipped) ? own : shipped;
 }
 
+// The folders of the machine keep their names: a home can be called "CORP\anna".
 std::string GFileUtil::forwardSlashes(std::string_view path) {
   std::string text(path);
-  std::replace(text.begin(), text.end(), '\\', '/');
+  size_t ours = 0;
+  for (auto folder : {&dataFolder, &shippedFolder})
+    if (path.starts_with(*folder)) ours = std::max(ours, folder->size());
+  std::replace(text.begin() + std::ptrdiff_t(ours), text.end(), '\\', '/');
   return text;
 }
 

@@ -1,6 +1,7 @@
 #include "ui/blueprints/blueprint_data.h"
 
 #include "assets/tf_mgr.h"
+#include "core/files/file_util.h"
 #include "defs/building_data.h"
 #include "defs/enums/thing_type.h"
 #include "defs/item_data.h"
@@ -90,9 +91,7 @@ Str BlueprintData::get_GetDisplayname() const {
 }
 
 Str BlueprintData::GetTexPath(bool needfilehead) const {
-  std::string folder = filepath.str();
-  std::ranges::replace(folder, '\\', '/');
-  return (needfilehead ? "file://" : "") + folder + "/" + std::to_string(id) + ".png";
+  return (needfilehead ? "file://" : "") + GFileUtil::Join(filepath.sv(), std::to_string(id) + ".png");
 }
 
 Str BlueprintData::GetNeed(Out<bool> hadneed, const Str& separator, const Str& format, bool shownowstuffcount,
