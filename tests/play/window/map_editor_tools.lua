@@ -125,18 +125,19 @@ steps.confirm()
 player.press(dialogue.m_n19)
 steps.answer("Night talk")
 steps.told("保存成功")
--- Of a file with many, the editor changes the one that it shows.
+-- Of a file with many, the editor changes the one that it shows, and there the game finds it.
 local talks = T.RPGMapMgr.MapDirPath .. "/Settings/RPG/Dialogues/"
 local shipped = T.ModsMgr.Instance:GetFileExist("Settings/RPG/Dialogues/sunken_palace.xml")
-assert(os.execute(("cp '%s' '%s/Palace_Ferryman.xml'"):format(shipped, talks)))
-local function count() return select(2, saves.read(talks .. "Palace_Ferryman.xml"):gsub("<Def ", "")) end
+assert(os.execute(("cp '%s' '%s/palace.xml'"):format(shipped, talks)))
+local function count() return select(2, saves.read(talks .. "palace.xml"):gsub("<Def ", "")) end
 local before = count()
-window:Open(talks .. "Palace_Ferryman.xml")
+window:Open(talks .. "palace.xml")
 player.press(dialogue.m_n19)
 steps.confirm()
 steps.confirm()
 steps.told("保存成功")
 assert(before > 1 and count() == before, "the others are gone")
+assert(not io.open(talks .. "Palace_Ferryman.xml"), "there are two of it")
 close("Wnd_DlgMaker")
 
 -- A map is saved, and deleted.

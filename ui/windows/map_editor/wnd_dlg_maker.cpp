@@ -1,6 +1,8 @@
 #include "ui/windows/map_editor/wnd_dlg_maker.h"
 
 #include <filesystem>
+#include <pugixml.hpp>
+#include <sstream>
 
 #include "assets/own_text.h"
 #include "core/files/file_util.h"
@@ -155,44 +157,78 @@ void Wnd_DlgMaker::LoadByName(const Str& name) {
   if (DlgDef* def = DlgMgr::Instance->GetDef(name)) Load(def);
 }
 
+// A file can hold many dialogues, and the editor shows one of them. The others stay as somebody has written them, with
+// their notes.
+class DialogueFile {
+ public:
+  explicit DialogueFile(const std::filesystem::path& file) : file_(file) {
+    const auto text = GFileUtil::ReadTXT(file.string(), true);
+    const auto result = document_.load_string(text.value_or("<DlgDefs/>").c_str(), pugi::parse_full);
+    if (!result) throw std::runtime_error(file.string() + ": " + result.description());
+  }
+  pugi::xml_node named(const Str& name) const {
+    return document_.document_element().child("List").find_child_by_attribute("Def", "Name", name.c_str());
+  }
+  void put(const DlgDefs* one, const Str& name) {
+    pugi::xml_document written;
+    written.load_string(XmlHelper::XmlSerialize(one).c_str());
+    auto list = document_.document_element().child("List");
+    if (!list) list = document_.document_element().append_child("List");
+    const auto former = named(name), fresh = written.document_element().child("List").child("Def");
+    former ? list.insert_copy_after(fresh, former) : list.append_copy(fresh);
+    list.remove_child(former);
+    std::ostringstream text;
+    document_.save(text, "  ", pugi::format_default | pugi::format_no_declaration);
+    const std::string error = FileTools::Write(text.str(), file_.parent_path(), file_.filename());
+    if (!error.empty()) throw std::runtime_error(error);
+  }
+
+ private:
+  std::filesystem::path file_;
+  pugi::xml_document document_;
+};
+
+// Where the game would find the dialogue: in one file with others, or in one that bears another name. A new dialogue
+// gets a file of its own.
+static std::filesystem::path placeOfDialogue(const Str& name) {
+  std::filesystem::path found = EditedFolder::dialogues() + "/" + name.str() + ".xml";
+  const auto look = [&](const std::filesystem::path& file) {
+    if (file.extension() != ".xml") return;
+    try {
+      if (DialogueFile(file).named(name)) found = file;
+    } catch (const std::exception& e) { KLog::Warn("{0}", e.what()); }
+  };
+  if (isFolder(EditedFolder::dialogues()))
+    GFileUtil::ForeachFiles(
+        EditedFolder::dialogues(), [](auto&) { return true; }, look);
+  return found;
+}
+
 void Wnd_DlgMaker::Save() {
   if (GameWatch::Instance()->Mode != g_emGameMode::EditorRPG) return;
   graph_.writePlaces();
   auto named = [self = Ref(this)](const Str& name) {
     if (name.empty()) return;
     if (Str fault = EditedFolder::faultOfFileName(name); !fault.empty()) return Prompt::tell(fault);
-    std::error_code missing;
-    if (!std::filesystem::exists(EditedFolder::dialogues() + "/" + name.str() + ".xml", missing))
-      return self->write(name);
+    if (!isThere(placeOfDialogue(name))) return self->write(name);
     Prompt::confirm(ownText("已经有相同的名称的对话项目，是否覆盖？"), [self, name] { self->write(name); });
   };
   Wnd_Message::Show("", Wnd_Message::OkCancel, named, true, tr("保存"), Wnd_Message::Input, 0,
                     UIInfo->nameInput()->get_text());
 }
 
-// A file can hold many dialogues, and the editor shows one of them.
-static Ref<DlgDefs> dialoguesIn(const std::string& file) {
-  const auto text = isThere(file) ? GFileUtil::ReadTXT(file, true) : std::nullopt;
-  Ref<DlgDefs> all = text && !text->empty() ? fromXml<DlgDefs>(*text, file) : nullptr;
-  return all ? all : make<DlgDefs>();
-}
-
 void Wnd_DlgMaker::write(const Str& name) {
   auto def = make<DlgDef>();
   def->Name = name;
   def->Nodes = graph_.nodes.Values();
-  Ref<DlgDefs> file;
+  auto all = make<DlgDefs>();
+  all->Defs.Add(def);
+  const Str note = tr("注：请尽量使用游戏编辑工具来进行修改对话，以免出现不可预计的错误");
   try {
-    file = dialoguesIn(EditedFolder::dialogues() + "/" + name.str() + ".xml");
-  } catch (const std::exception& e) { return Prompt::tell(tr("保存失败：{0}", e.what())); }
-  const auto former = std::ranges::find(file->Defs, name, [](auto& other) { return other->Name; });
-  if (former == file->Defs.end())
-    file->Defs.Add(def);
-  else
-    *former = def;
-  Str note = tr("注：请尽量使用游戏编辑工具来进行修改对话，以免出现不可预计的错误");
-  try {
-    XmlHelper::Save(name + ".xml", EditedFolder::dialogues(), file.get(), note);
+    if (const auto file = placeOfDialogue(name); isThere(file))
+      DialogueFile(file).put(all, name);
+    else
+      XmlHelper::Save(name + ".xml", EditedFolder::dialogues(), all.get(), note);
   } catch (const std::exception& e) { return Prompt::tell(tr("保存失败：{0}", e.what())); }
   UIInfo->nameInput()->set_text(name);
   kept_ = text();
