@@ -103,12 +103,20 @@ static int64_t pixelsOfPng(const std::string& bytes) {
   return bytes.size() < Height + 4 ? 0 : number(Width) * number(Height);
 }
 
-Ref<Texture> TextureFiles::decode(const std::string& bytes, int64_t mostPixels) {
+static Image shrunkImage(Image image, float mostPixels) {
+  const float pixels = float(image.width) * float(image.height);
+  if (pixels <= mostPixels) return image;
+  const float scale = std::sqrt(mostPixels / pixels);
+  return resized(image, Rect{0, 0, float(image.width), float(image.height)}, std::max(1, int(image.width * scale)),
+                 std::max(1, int(image.height * scale)));
+}
+
+Ref<Texture> TextureFiles::decode(const std::string& bytes, int64_t mostPixels, float mostKept) {
   try {
     const bool isJpeg = bytes.starts_with("\xFF\xD8");
     if (!isJpeg && pixelsOfPng(bytes) > mostPixels) return nullptr;
     auto image = isJpeg ? decodeJpeg(bytes, mostPixels) : Engine::decodePng(bytes.data(), bytes.size());
-    return image ? make<Texture>(std::move(*image)) : nullptr;
+    return image ? make<Texture>(shrunkImage(std::move(*image), mostKept)) : nullptr;
   } catch (const std::exception&) { return nullptr; }
 }
 

@@ -12,7 +12,10 @@ struct TextureFiles {
   // PNG or JPEG, whatever the file is called. Null when there is no such file; a damaged one is an error.
   static Ref<Engine::Texture> LoadTexture2DByIO(const std::string& path);
   static constexpr int64_t MostPixels = 1 << 26;
-  static Ref<Engine::Texture> decode(const std::string& bytes, int64_t mostPixels = MostPixels);  // null if neither
+  // Null if it is neither. Of a larger picture than `mostKept`, so many pixels remain: textures that nobody needs stay
+  // in memory for a while.
+  static Ref<Engine::Texture> decode(const std::string& bytes, int64_t mostPixels = MostPixels,
+                                     float mostKept = MostPixels);
   // A file that is longer than a picture of so many pixels can be is an error.
   static std::optional<std::string> read(const std::string& path, int64_t mostPixels = MostPixels);
   // The copy that counts among those of the game and its mods. A damaged one is logged and gives null.

@@ -34,9 +34,8 @@ constexpr int64_t MostPixelsRead = 1 << 24;
 static Ref<UI::Picture> pictureOf(const std::string& bytes) {
   // A whole screen. Strangers' pictures can have more, and dozens are shown at once.
   constexpr float MostPixels = 1 << 23;
-  Ref<Engine::Texture> texture = TextureFiles::decode(bytes, MostPixelsRead);
-  if (!texture) return nullptr;
-  return make<UI::Picture>(make<Engine::Sprite>(TextureFiles::shrunk(texture, MostPixels)));
+  Ref<Engine::Texture> texture = TextureFiles::decode(bytes, MostPixelsRead, MostPixels);
+  return texture ? make<UI::Picture>(make<Engine::Sprite>(texture)) : nullptr;
 }
 
 void GMyLoader::install() {

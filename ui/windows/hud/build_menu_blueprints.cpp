@@ -1,5 +1,6 @@
 // Under the type of blueprints, these follow the menu's own entries.
 #include "assets/tf_mgr.h"
+#include "core/script/allowance.h"
 #include "defs/enums/ui_command_type.h"
 #include "defs/thing_def.h"
 #include "game/enums/ui_logic_mode.h"
@@ -83,9 +84,14 @@ void BuildMenu::RefreshList() {
 
 UI::Picture* BuildMenu::GetIconTexture(const Str& file) {
   if (!tex2s.ContainsKey(file)) {
+    // The game cuts its own out of the screen. A pack from somebody else can bring a hundred that fill all memory.
+    constexpr int64_t MostRead = 1 << 23;
+    constexpr float MostKept = 1 << 18;
     Ref<Engine::Texture> texture;
     try {
-      texture = TextureFiles::LoadTexture2DByIO(file.str());
+      Allowance::use("the pictures of blueprints", [&] {
+        texture = TextureFiles::decode(TextureFiles::read(file.str(), MostRead).value_or(""), MostRead, MostKept);
+      });
     } catch (const std::exception& e) { KLog::Warn("{0}", e.what()); }
     if (texture) texture->setFilter(Engine::Filter::Reduced);
     tex2s[file] = texture ? make<UI::Picture>(make<Engine::Sprite>(texture)) : nullptr;
