@@ -7,7 +7,7 @@
 #include "defs/skill_effect.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
-#include "mods/mods_mgr.h"
+#include "mods/mod_files.h"
 
 namespace Tolvaran {
 
@@ -135,7 +135,7 @@ bool MainManager::forEach(std::string_view what, const std::function<void(IManag
 void MainManager::ResPreInit(bool preInit) {
   if (GameWatch::Instance()->ReloadSettings) SkillEffect::forget();
   InLoading = true;
-  Faults::afterMods = !ModsMgr::Instance->Mods.empty();
+  Faults::afterMods = ModFiles::othersTakePart();
   bool read = forEach(
       "InitConfig", [](auto manager) { manager->InitConfig(); }, preInit);
   bool made = forEach(

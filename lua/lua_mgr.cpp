@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
+#include "core/files/there.h"
 #include "core/log/log.h"
 #include "core/script/faults.h"
 #include "core/script/given_names.h"
@@ -40,7 +41,9 @@ std::string readModule(const Str& name) {
   if (path.is_absolute() || std::count(path.begin(), path.end(), "..") > 0 ||
       name.sv().find('\0') != std::string_view::npos)
     throw std::runtime_error("the script " + name.str() + " is outside the game's folders");
-  auto text = GFileUtil::ReadTXT(name);
+  // A script of the player's doesn't stand for one of the game's, which all others rely on.
+  const std::string ofGame = GFileUtil::FindFile(path.parent_path().string()) + "/" + path.filename().string();
+  auto text = isFile(ofGame) ? GFileUtil::ReadTXT(ofGame, true) : GFileUtil::ReadTXT(name);
   if (!text) throw std::runtime_error("there is no script " + name.str());
   return *text;
 }
@@ -64,7 +67,7 @@ void LuaMgr::LoadAll() {
   const bool again = !hooks_.empty();
   const Str kept = again ? call("Save", {}, 1)[0].toText() : Str();
   hooks_.clear();
-  Faults::afterMods |= !ModsMgr::Instance->Mods.empty();
+  Faults::afterMods |= ModFiles::othersTakePart();
   offerApart(*env_, true);
   env_->DoString("require('Scripts/main.lua')");
   Ref main = as<LuaTable>(env_->GetGlobal("GameMain").toObject());
@@ -81,10 +84,11 @@ void LuaMgr::runScriptsOfAllPlaces() {
   const bool forGameAlone = GameWatch::Instance()->Mode == g_emGameMode::Create;
   GivenNames::tellAnew();
   auto run = [&](const std::string& file, const Str& mod) {
-    if (mod.isNull() ? file.ends_with("/main.lua") : forGameAlone) return;
+    const bool isOfGame = ModFiles::isOfGame({file, mod});
+    if (isOfGame ? file.ends_with("/main.lua") : forGameAlone) return;
     SetGlobal("LOAD_FILE_MOD", mod.isNull() ? Value() : Value(mod));
-    Faults::afterMods |= !mod.isNull();
-    offerApart(*env_, mod.isNull());
+    Faults::afterMods |= !isOfGame;
+    offerApart(*env_, isOfGame);
     ModFaults::forget(file);
     try {
       const std::string name = ModFaults::shortName(file);

@@ -22,6 +22,9 @@ struct ModFiles {
   static bool IsLan(std::string_view localpath);
   static void forgetSpeakers();  // their files are looked at anew
   static bool PathExist(const PathData& path);
+  // What lies beside the folder of mods, such as a mod that was unpacked in the wrong place, is as strange as a mod.
+  static bool isOfGame(const PathData& place);
+  static bool othersTakePart();                                       // so the game can't rely on all that it has read
   static Places GetFilePaths(std::string_view filepath, bool check);  // data folder, mods, the game's settings
   static Str GetFilePathOnly(std::string_view localpath) { return ModsMgr::Instance->GetFileExist(localpath); }
   static std::optional<PathData> GetPathExisetData(std::string_view localpath);  // never the data folder's own

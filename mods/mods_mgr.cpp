@@ -43,18 +43,19 @@ bool ModFiles::eachFile(const Places& places, std::string_view extension, const 
     auto files = filesBelow(place.path, extension);
     if (filter) filter(files);
     const Str flag = place.flag();
+    const bool isOfGame = ModFiles::isOfGame(place);
     const Raised whose(MadeByPlayer::reads, MadeByPlayer::holds(place.path));
     for (const std::string& file : files) {
       ModFaults::forget(file);
-      const XmlFaults faults([&](auto& fault) { reportBadFile(file, fault); }, !flag.empty());
+      const XmlFaults faults([&](auto& fault) { reportBadFile(file, fault); }, !isOfGame);
       const auto read = [&] { any |= use(file, flag); };
-      if (flag.empty()) {
+      if (isOfGame) {
         read();
         continue;
       }
       // Whatever is wrong in a mod ends only the file that has it.
       try {
-        Allowance::use(place.mod.str(), read);
+        Allowance::use(place.mod.empty() ? place.path : place.mod.str(), read);
       } catch (const Allowance::TooCostly& e) {
         reportBadFile(file, e.what());
         break;

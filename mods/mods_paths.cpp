@@ -85,6 +85,18 @@ static void addFolderOfPlayer(std::string_view localpath, ModsMgr::Places& place
     places.push_back({own});
 }
 
+static bool isBesideMods(std::string_view path) {
+  const std::string folder = GFileUtil::LocateFile("");
+  return path.starts_with(folder) && folder != GFileUtil::FindFile("");
+}
+bool ModFiles::isOfGame(const PathData& place) { return place.mod.empty() && !isBesideMods(place.path); }
+
+bool ModFiles::othersTakePart() {
+  constexpr const char* Own[] = {"Settings", "Scripts", "Assets"};
+  return !ModsMgr::Instance->Mods.empty() ||
+         std::ranges::any_of(Own, [](auto name) { return isFolder(GFileUtil::LocateFile(name)); });
+}
+
 ModsMgr::Places ModsMgr::GetPath(std::string_view localpath, bool check) {
   const auto fits = [&](const std::string& path) { return !check || isFolder(path); };
   const std::string inSettings = "Settings/" + std::string(localpath);
