@@ -25,9 +25,6 @@ using SevenZip::SevenZipHelper;
 
 namespace {
 
-// Limits what is unpacked, as the cloud may return anything.
-constexpr int64_t LargestSlot = 256 << 20;
-
 // What stands beside a slot while it is replaced. Players call their own copies "12.old" or "12.new".
 std::string beside(const fs::path& folder, const char* what) {
   return (folder.parent_path() / ("." + folder.filename().string() + what)).string();
@@ -123,7 +120,7 @@ void SlotArchive::restoreAll(const std::string& saves) {
   for (auto& folder : unfinished) try {
       // When the power went after the folders were exchanged, the player's copies are still here.
       const fs::path slot = folder.parent_path() / folder.stem().string().substr(1);
-      if (isThere(slot)) carryOver(folder, slot);
+      if (isFolder(slot)) carryOver(folder, slot);
       fs::remove_all(removable(folder.string()));
     } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   for (auto& folder : cut) try {
@@ -158,6 +155,11 @@ void SlotArchive::remove(const std::string& folder) {
   }
   std::error_code holdsMore;
   fs::remove(folder, holdsMore);
+}
+
+std::optional<int64_t> SlotArchive::packedSlot(const fs::path& file) {
+  const bool isArchive = isFile(file) && (file.extension().empty() || file.extension() == ".zip");
+  return isArchive ? SaveMgr::slotIn(file.stem().string()) : std::nullopt;
 }
 
 bool SlotArchive::holds(const fs::path& file) {
@@ -202,7 +204,7 @@ Task<bool> SlotArchive::unpack(std::string packed, std::string folder, CloudSave
   if (packed.empty()) co_return false;
   constexpr size_t NoHead = 0;
   WaitForAsyncOperation<std::string> unpacking(
-      [&](const std::stop_token&) { return SevenZipHelper::Unzip(packed, NoHead, LargestSlot); });
+      [&](const std::stop_token&) { return SevenZipHelper::Unzip(packed, NoHead, Largest); });
   co_await Until([&] { return !unpacking.keepWaiting(); });
   if (!unpacking.Success()) co_return false;
   const Unpacks now;
@@ -210,7 +212,7 @@ Task<bool> SlotArchive::unpack(std::string packed, std::string folder, CloudSave
   bool well = false;
   try {
     fs::remove_all(fresh);
-    co_await ZipHelper::UnZip(std::move(unpacking.Result()), fresh, {}, {}, progress, LargestSlot);
+    co_await ZipHelper::UnZip(std::move(unpacking.Result()), fresh, {}, {}, progress, Largest);
     if (!holdsMainSave(fresh, fs::path(folder).filename().string()))
       throw std::runtime_error("no whole save in its copy");
     if (newestSave(fresh) < savedAt) throw std::runtime_error("its copy is older than it was said to be");

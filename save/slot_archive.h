@@ -7,6 +7,8 @@ namespace Tolvaran {
 
 // A slot's folder as one piece of data. The game runs on while it is packed and unpacked.
 struct SlotArchive {
+  // Limits what is unpacked, as the cloud may return anything, and so may another player.
+  static constexpr int64_t Largest = 256 << 20;
   static bool isOfGame(const std::filesystem::path& file);  // by its name: a save, or biographies
   // Saves and biographies, but no pictures. In a slot from elsewhere, a link can lead to any file of the player's.
   static bool holds(const std::filesystem::path& file);
@@ -16,6 +18,8 @@ struct SlotArchive {
   // In a slot from elsewhere there can be thousands, and to read the head of each takes a while: more than the game
   // itself would ever keep there don't count.
   static std::vector<std::filesystem::path> savesIn(const std::string& folder);
+  // The number of the slot that another player has packed into this file and given away, or nothing.
+  static std::optional<int64_t> packedSlot(const std::filesystem::path& file);
   // Empty when the folder has nothing to pack.
   static Task<std::string> pack(std::string folder, CloudSaveHelperBase::Progress progress);
   // The slot's old content gives way only when all has been unpacked, its main save is whole, and the newest of its

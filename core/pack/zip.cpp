@@ -231,9 +231,11 @@ bool ZipHelper::Zip(const std::string& path, const std::string& archive, const s
   return isFolder(path) ? ZipDirectory(path, archive, password) : ZipFile(path, archive, password);
 }
 
-bool ZipHelper::UnZip(const std::string& archive, const std::string& folder, const std::string& password) {
+bool ZipHelper::UnZip(const std::string& archive, const std::string& folder, const std::string& password,
+                      int64_t most) {
   return isFile(archive) && succeeds([&] {
            Reader reader(archive, password);
+           reader.room = most;
            makeFolders(folder);
            for (int64_t i = 0; i < reader.count(); ++i) unpackEntry(reader, i, folder, nullptr);
            return true;

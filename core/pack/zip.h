@@ -22,7 +22,8 @@ class ZipHelper {
   using BytesDone = std::function<void(int64_t done, int64_t all)>;
   using FileDone = std::function<void(int file, int files, int64_t done, int64_t size)>;
 
-  // The operations answer whether all went well. Names in the archive begin with the folder's own name.
+  // The operations answer whether all went well. Names in the archive begin with the folder's own name. An archive
+  // whose files take more bytes than `most` is an error.
   static bool ZipDirectory(const std::string& folder, const std::string& archive, const std::string& password = {},
                            int level = 6, const std::string& parentName = {});
   static bool ZipNoTopDirectory(const std::string& folder, const std::string& archive, const std::string& password = {},
@@ -31,7 +32,8 @@ class ZipHelper {
                       int level = 6);
   static bool Zip(const std::string& path, const std::string& archive,
                   const std::string& password = {});  // either of the two
-  static bool UnZip(const std::string& archive, const std::string& folder, const std::string& password = {});
+  static bool UnZip(const std::string& archive, const std::string& folder, const std::string& password = {},
+                    int64_t most = INT64_MAX);
 
   // Files by their names alone; missing ones are left out. Nothing for an empty list.
   static std::optional<std::string> GetZipStream(const std::vector<std::string>& files,
@@ -39,8 +41,7 @@ class ZipHelper {
   static Task<> IZipFiles(std::vector<std::string> files, std::string archive, std::string password, int level,
                           FileDone progress);
 
-  // Unpacks an archive in memory, a few files at a time. With a map of changes only what was added or changed. An
-  // archive whose files take more bytes than `most` is an error.
+  // Unpacks an archive in memory, a few files at a time. With a map of changes only what was added or changed.
   static Task<> UnZip(std::string archive, std::string folder, std::string password, std::optional<Changes> changes,
                       BytesDone progress, int64_t most = INT64_MAX);
 };

@@ -99,5 +99,13 @@ player.press(player.captioned(slot, repair.m_n2))
 
 player.press(repair.m_n59)
 player.waitUntil("the archive", function() return player.find(function(e) return (e.text or ""):find(slot .. "/" .. slot) end) end)
+-- A friend gets the archive, as a browser names it.
+assert(os.execute(("cd '%s' && cp '%s/%s' '%s.zip'"):format(saves, slot, slot, slot)))
+before = slots()
+steps.confirm()
+player.press(repair.m_n28)
+player.press(page.m_Clear)
+player.press(repair.m_n28)
+assert(slots() == before + 1, "the packed save isn't found")
 game.load(slot .. "/" .. name)
 assert(not T.InputMgr.Instance.LockInput, "the keys stay locked in the loaded game")

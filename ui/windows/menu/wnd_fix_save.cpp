@@ -184,6 +184,21 @@ static void giveFolders(const fs::path& copied, std::set<int64_t>& given) {
   }
 }
 
+static void openPacked(const fs::path& archive, int64_t game, std::set<int64_t>& given) {
+  const std::string folder = writable(archive.parent_path() / ("." + std::to_string(game) + ".unpacking"));
+  fs::remove_all(folder);
+  std::vector<fs::path> files;
+  if (ZipHelper::UnZip(archive.string(), folder, {}, SlotArchive::Largest)) files = entriesOf(folder);
+  std::erase_if(files, [](auto& file) { return !SlotArchive::holds(file); });
+  if (std::ranges::any_of(files, [](auto& file) { return file.extension() == ".save" && headOf(file)->V > 0; })) {
+    const int64_t slot = giveFolder(game, files);
+    given.insert(slot);
+    // Where it lies with whoever has packed it: else it would be found again.
+    fs::rename(archive, fs::path(GFileUtil::GetSaveFolder()) / std::to_string(slot) / archive.filename());
+  }
+  fs::remove_all(folder);
+}
+
 // The player's own copies of automatic saves have names of theirs, and stay.
 static bool isOwnCopy(const SaveHead& head, const fs::path& file) {
   return head.Type == Automatic && head.file != Str(file.stem().string());
@@ -246,6 +261,9 @@ int Wnd_FixSave::findCopied() {
         act(entry);
       } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   };
+  eachEntry([&](auto& entry) {
+    if (auto game = SlotArchive::packedSlot(entry)) openPacked(entry, *game, given);
+  });
   eachEntry([&](auto& entry) {
     const bool isCopied = isFolder(entry) ? !slotIn(entry) : entry.extension() == ".save";
     const bool isHidden = entry.filename().string().starts_with('.');  // a slot that is being replaced
@@ -328,7 +346,8 @@ Task<> Wnd_FixSave::PackFile(Str userId, Str saveID) {
     progress->UpdateShow(TFMgr::Get("正在打包存档文件({0}/{1}):{2}/{3}(此过程不消耗流量)", {file, count, done, size}));
   };
   std::string noPassword;
-  Str result = TFMgr::Get("存档已打包成一个文件，可以拷给别人：\n{0}", {archive});
+  Str result =
+      TFMgr::Get("存档已打包成一个文件，可以拷给别人。对方把它放进saves文件夹，再打开这个窗口就能玩：\n{0}", {archive});
   try {
     co_await ZipHelper::IZipFiles(files, archive, noPassword, 6, report);
   } catch (const std::exception& e) {
