@@ -67,6 +67,7 @@ Task<> BlueprintEditor::DoUploadData(Ref<BlueprintEditor> self, Str name, Str de
         if (!haveDLC.Contains(DLC(pack))) haveDLC.Add(DLC(pack));
     }
   } catch (const std::exception& e) {
+    ModUpload::dropUnfinished(folder);
     Prompt::tell(formatText("Save Fail:{0}", e.what()));
     co_return;
   }

@@ -251,6 +251,7 @@ void ReincarnationMgr::DoUploadData(const Str& name, const Str& intro, ModData* 
       havevorrel |= std::ranges::count(ofVorrelPack, person->Race) > 0;
     }
   } catch (const std::exception& e) {
+    ModUpload::dropUnfinished(folder);
     RefreshReincarnateList();
     return Prompt::tell(formatText("Save Fail:{0}", e.what()));
   }

@@ -61,6 +61,7 @@ Task<> CustomItemEditor::DoUploadData(Ref<CustomItemEditor> self, Str name, Str 
       if (!tag.empty() && !tags.Contains(tag)) tags.Add(tag);
     }
   } catch (const std::exception& e) {
+    ModUpload::dropUnfinished(folder);
     ModUpload::tellUnwritable(e);
     co_return;
   }
