@@ -45,6 +45,16 @@ void defineGameScenes() {
   Engine::Scenes::define(SceneNameDef::LoadScene, [] { Engine::Scenes::load(LoadScene::nextSceneName); });
 }
 
+void leaveTimeToPlayer() {
+  constexpr double Enough = 10;  // seconds
+  constexpr int MostInARow = 8;
+  static int hurried = 0;
+  if (!ScriptActs::caused()) return;
+  if (Engine::Time::sinceSceneLoad() >= Enough) hurried = 0;
+  if (hurried >= MostInARow) throw std::runtime_error("scripts lead from map to map and leave the player no time");
+  ++hurried;
+}
+
 void LoadScene::LoadLevel(const Str& name) {
   // A script may send people on a journey, which begins with a save. Whatever else takes the place of a running game is
   // for the player.

@@ -11,6 +11,10 @@ struct SceneNameDef {
   static constexpr const char* RPGWorld = "RPGWorld";
 };
 
+// A script may send the party to a map, and there to the next one. Throws when it does so again and again before the
+// player can do anything: he couldn't even leave the game.
+void leaveTimeToPlayer();
+
 // Defines the scenes of maps and the one between two scenes. The menu's is defined by the interface.
 void defineGameScenes();
 

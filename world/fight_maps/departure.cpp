@@ -5,6 +5,7 @@
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
+#include "game/scenes.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/affix_mgr.h"
@@ -126,6 +127,7 @@ void FightMapMgr::Change2FightMap(const List<Ref<Npc>>& npcs, const Str& placena
   auto watch = GameWatch::Instance();
   if (npcs.empty() || MainMap) return;
   if (watch->Saving) return Stage::Get().ShowMessage(TFMgr::Get("上个存档正在写入，目前还不能再次存档。"));
+  leaveTimeToPlayer();
   auto pack = make<MapChangePack>();
   pack->Size = sizeOfMapAt(placename);
   if (pack->Size == 0) return tellOfBrokenMap();

@@ -123,6 +123,7 @@ void RPGMapMgr::EnterRPGWorld(const List<Ref<Npc>>& npcs, const Str& world, cons
   auto watch = GameWatch::Instance();
   if (watch->Mode > Mode::HardCore || RPGNow) return;
   if (watch->Saving) return Stage::Get().ShowMessage(TFMgr::Get("上个存档正在写入，目前还不能再次存档。"));
+  leaveTimeToPlayer();
   auto packs = Dict<int, Str>::make();
   for (auto& npc : npcs) packs[npc->ID] = GetNpcPackString(npc);
   watch->StartMonoCoroutine(setOut(packs, world, p));
@@ -152,7 +153,8 @@ void RPGMapMgr::leaveFor(RPGMapPack* next) {
 }
 
 void RPGMapMgr::SwitchMap(const Str& map, const Str& mod) {
-  if (noswitchmap) return;
+  if (noswitchmap || leaving_) return;
+  leaveTimeToPlayer();
   if (Ref pack = readPack(map, mod, GetSizeFile(map, mod), GetInfoFile(map, mod))) leaveFor(pack);
 }
 
