@@ -17,7 +17,6 @@
 #include "game/game_watch.h"
 #include "save/save_mgr.h"
 #include "save/seven_zip_helper.h"
-#include "save/slot_archive.h"
 
 namespace Tolvaran {
 
@@ -39,13 +38,11 @@ static void dropLink(const fs::path& file) {
   if (fs::is_symlink(file, none)) fs::remove(fs::path(writable(file.parent_path().string())) / file.filename());
 }
 
+// Throws when there is a file that can't be read now, or is too long: who goes on to write would lose it.
 std::optional<std::string> BiographyFile::bytes() const {
-  if (!SlotArchive::holds(path_)) return std::nullopt;
-  constexpr uintmax_t Longest = 64 << 20;  // tens of thousands of lives
-  std::error_code missing;
-  if (const auto size = fs::file_size(path_, missing); missing || size <= Longest) return readFile(path_);
-  KLog::Err("{0} is too long for biographies", path_);
-  return std::nullopt;
+  constexpr int64_t Longest = 64 << 20;  // tens of thousands of lives
+  if (fs::symlink_status(path_).type() != fs::file_type::regular) return std::nullopt;
+  return readFile(path_, Longest);
 }
 
 List<Str> BiographyFile::findAll() {
@@ -115,7 +112,10 @@ void BiographyFile::drop(const std::function<bool(NpcBiographyData&)>& outdated)
 
 BiographyFile::Records BiographyFile::read(bool* damaged) const {
   GameActs itself;
-  const auto bytes = this->bytes();
+  std::optional<std::string> bytes;
+  try {
+    bytes = this->bytes();
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   if (!bytes) return nullptr;
   auto records = Records::make();
   size_t sound = 0;

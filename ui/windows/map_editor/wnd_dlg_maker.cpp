@@ -162,10 +162,12 @@ void Wnd_DlgMaker::LoadByName(const Str& name) {
 class DialogueFile {
  public:
   explicit DialogueFile(const std::filesystem::path& file) : file_(file) {
-    const auto text = GFileUtil::ReadTXT(file.string(), true);
+    const auto text = GFileUtil::ReadTXT(file.string(), true);  // throws if it is there and can't be read
+    isNew_ = !text;
     const auto result = document_.load_string(text.value_or("<DlgDefs/>").c_str(), pugi::parse_full);
     if (!result) throw std::runtime_error(file.string() + ": " + result.description());
   }
+  bool isNew() const { return isNew_; }
   pugi::xml_node named(const Str& name) const {
     return document_.document_element().child("List").find_child_by_attribute("Def", "Name", name.c_str());
   }
@@ -186,6 +188,7 @@ class DialogueFile {
  private:
   std::filesystem::path file_;
   pugi::xml_document document_;
+  bool isNew_ = false;
 };
 
 // Where the game would find the dialogue: in one file with others, or in one that bears another name. A new dialogue
@@ -225,10 +228,11 @@ void Wnd_DlgMaker::write(const Str& name) {
   all->Defs.Add(def);
   const Str note = tr("注：请尽量使用游戏编辑工具来进行修改对话，以免出现不可预计的错误");
   try {
-    if (const auto file = placeOfDialogue(name); isThere(file))
-      DialogueFile(file).put(all, name);
-    else
+    DialogueFile file(placeOfDialogue(name));
+    if (file.isNew())
       XmlHelper::Save(name + ".xml", EditedFolder::dialogues(), all.get(), note);
+    else
+      file.put(all, name);
   } catch (const std::exception& e) { return Prompt::tell(tr("保存失败：{0}", e.what())); }
   UIInfo->nameInput()->set_text(name);
   kept_ = text();

@@ -4,6 +4,7 @@
 
 #include "assets/own_text.h"
 #include "assets/tf_mgr.h"
+#include "core/files/file_io.h"
 #include "core/files/script_reach.h"
 #include "core/files/write_fence.h"
 #include "core/text/format.h"
@@ -316,7 +317,13 @@ void Wnd_NewSave::load() {
           "随着乾坤界的打开，此方世界天道已经消散，无法再度进入。"
           "此界回归大千世界后的篇章，未来的仙途风雨，诸般精彩仙家妙闻，且听下回分解……");
     case Condition::OtherPlayer: return refuse("存档校验失败,可能是由于您错误的使用了不属于您的存档");
-    default: return refuse("错误的存档，建议删除。");
+    default: try { readFile(SaveMgr::fileOf(formatText("{0}/{1}", SelectSelectID, head->file)).str());
+      } catch (
+          const std::system_error& e) {  // of a disk that fails for the moment, or somebody else's: it may be whole
+        return Prompt::tell(TFMgr::Get("现在读不到这个存档，它也许完好无损：\n{0}", {Str(e.what())}),
+                            TFMgr::Get("读取存档"));
+      }
+      return refuse("错误的存档，建议删除。");
   }
   Action<> go = [=, this] {
     if (question.empty()) return startGame(head);
