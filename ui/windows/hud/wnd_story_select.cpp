@@ -217,11 +217,11 @@ void Wnd_StorySelect::OnUpdate() {
   Window::OnUpdate();
   if (!UIInfo || !get_isShowing()) return;
   // A slow frame mustn't use up the time in which a click that was meant for something else is ignored, and whoever
-  // clicks in a row goes on for a while before he sees the story.
-  constexpr float LongestFrame = 0.07f;
-  if (wait > 0)
-    wait = Engine::Input::wentDown(Engine::KeyCode::Mouse0) ? ReadingTime
-                                                            : wait - std::min(Engine::Time::realDelta(), LongestFrame);
+  // clicks in a row goes on for a moment before he sees the story.
+  constexpr float LongestFrame = 0.07f, Surprised = 0.8f;
+  const bool goesOnClicking =
+      Engine::Input::wentDown(Engine::KeyCode::Mouse0) && Engine::Time::real() - openedAt_ < Surprised;
+  if (wait > 0) wait = goesOnClicking ? ReadingTime : wait - std::min(Engine::Time::realDelta(), LongestFrame);
   UIInfo->m_selection->set_touchable(wait <= 0);
   if (wait > 0 || !Wnd_GameMain::get_Ready() || Wnd_GameMain::get_Ready()->LastWin != this) return;
   if (Engine::Input::wentDown(Engine::KeyCode::Return) && UIInfo->m_selection->get_childCount() == 1)
