@@ -28,6 +28,7 @@
 #include "ui/portraits/npc_rolepaint_mgr.h"
 #include "ui/windows/menu/base_value_chart.h"
 #include "ui/windows/npc/person_views.h"
+#include "ui/windows/pickers/picking.h"
 #include "uikit/picture.h"
 #include "uikit/tweens.h"
 
@@ -66,6 +67,7 @@ void Panel_NpcPropertyPanel::UpdateData(Npc* n, bool, bool updateex) {
   drawBtns = decltype(drawBtns)::make();
   showStories();
   PersonViews::showTraits(*panel.traits(), *npc, drawBtns);
+  explainEmpty(*panel.traits(), "平平常常，并无特别之处");
   PersonViews::showBarredWork(*panel.barredWork(), *panel.m_CantDo, *npc);
   Wnd_EntryDescriptionPanel::Save("NpcPropertyPanel", drawBtns);
   UpdateSkill();
