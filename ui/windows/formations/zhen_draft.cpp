@@ -22,10 +22,18 @@ List<Ref<Npc>> ZhenDraft::npcs() const {
 
 // --- Editing
 
-// A plan that a script has brought may lie anywhere: it is then shown in the middle.
+// A plan that a script has brought may lie anywhere: it is then shown in the middle, or else where it has room.
 static ZhenCell originOf(const ZhenShape& shape, const ZhenGrid& grid) {
-  auto onGrid = [&](Node* node) { return grid.contains({node->x + shape.centerx, node->y + shape.centery}); };
-  return std::ranges::all_of(shape.nodes, onGrid) ? ZhenCell{shape.centerx, shape.centery} : grid.middle();
+  auto fits = [&](ZhenCell origin) {
+    auto onGrid = [&](Node* node) { return grid.contains({origin.x + node->x, origin.y + node->y}); };
+    return std::ranges::all_of(shape.nodes, onGrid);
+  };
+  const ZhenCell own{shape.centerx, shape.centery};
+  if (fits(own)) return own;
+  if (fits(grid.middle())) return grid.middle();
+  const auto cells = grid.cells();
+  const auto room = std::ranges::find_if(cells, fits);
+  return room == cells.end() ? grid.middle() : *room;
 }
 
 void ZhenDraft::load(const ZhenShape* shape, const List<int>& npcIds, const ZhenGrid& grid) {
