@@ -133,6 +133,8 @@ end
 assert(sects().SchoolMsgs.Count >= 15, "a quiet season")
 assert(sects():GetSchoolPower(12).State == State.Close and stories():HasSecret(1005))
 
+for id = 1, 12 do assert(T.PlacesMgr.Instance:GetSchoolPlace(id) == "Place_Seat" .. id, id .. " isn't at home") end
+
 -- Loading keeps all of it --
 
 local between, rumours = power:GetRelation(4), sects().SchoolMsgs.Count
