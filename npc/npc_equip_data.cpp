@@ -351,7 +351,6 @@ void NpcEquipData::AfterLoad(SL_Npc* data) {
     m_mapEquips[slot] = worn;
     worn->EventOnDestroy += method(this, &NpcEquipData::OnItemDestroy);
     worn->EquipByWho = me->ID;
-    if (worn->EquipVision == 0) worn->EquipVision = GameWatch::Instance()->LoadVersion;  // put on in a new game
     if (worn->get_IsFabaoEmbryo() && !_FabaoEmbryo.Contains(worn->ID)) _FabaoEmbryo.Add(worn->ID);
   }
   if (saved->FuActiveList)
@@ -359,6 +358,10 @@ void NpcEquipData::AfterLoad(SL_Npc* data) {
   else
     for (int slot = int(Slot::_FuBegin) + 1; slot < int(Slot::_FuEnd); ++slot)
       if (m_mapEquips.get(slot)) _FuThingActiveList.Add(slot);
+  // In new games of version 1.2 it wasn't noted by which rule something was put on.
+  for (auto& [slot, worn] : m_mapEquips)
+    if (worn->EquipVision == 0 && worn != NormalWeapon && CheckActive(Slot(slot)))
+      worn->EquipVision = GameWatch::Instance()->LoadVersion;
   FishStick = saved->FishStick;
   EquptDatas = saved->EquptDatas;
   LoadEquptDataV = saved->EquptDataV;
