@@ -73,7 +73,8 @@ void ListView::entryEvent(Element* entry, Event& event) {
   if (event.type == EventType::Click) {
     if (selectionMode_ == SelectionMode::Single) set_selectedIndex(item);
     if (selectionMode_ == SelectionMode::Multiple) select(item, !isSelected(item));
-    if (scrollsToClicked_) scrollToView(item, true);
+    // What is higher than the list can't be brought into view, only away from under the mouse.
+    if (scrollsToClicked_ && entry->size_.y <= size_.y) scrollToView(item, true);
     if (setsController_ >= 0 && parent_) parent_->getControllerAt(setsController_)->set_selectedIndex(item);
   }
   auto type = event.type == EventType::Click ? EventType::ClickItem : EventType::RightClickItem;

@@ -15,6 +15,15 @@ assert(search(gods:lower()):find(gods, 1, true), "a page isn't found by its titl
 assert(search("no such thing"):find(gods, 1, true) and steps.shown("Wnd_PublicTips"), "nothing tells that nothing was found")
 steps.look("help")
 player.press(help.closeButton)
+T.Wnd_Help.ShowHelp("Formations")
+local topics = T.Wnd_Help.Instance.contentPane.m_menu
+topics.scrollPane:scrollToView(topics:getChildAt(2).m_childitem:getChildAt(9))
+game.frames(2)
+local before = topics.scrollPane.posY
+player.press(topics:getChildAt(2).m_childitem:getChildAt(9))
+game.frames(2)
+assert(before > 0 and topics.scrollPane.posY == before, "the list moves under the mouse")
+player.press(T.Wnd_Help.Instance.closeButton)
 player.press(menu.m_n147)
 player.press(steps.window("Wnd_AchievementsEntrance").contentPane.m_n78)
 local list = steps.window("Wnd_Achievement").contentPane

@@ -79,6 +79,7 @@ void Wnd_AllIllustratedHandWindow::OnInit() {
   auto& info = *UIInfo;
   set_modal(!GameWatch::get_InGame());
   set_closeButton(info.m_frame->closeButton());
+  info.categories()->set_scrollItemToViewOnClick(false);  // an entry is a whole part of the book
   info.entries()->itemRenderer = [this](int index, Element* entry) { MainListItemRenderer(index, entry); };
   info.entries()->setVirtual();
   info.m_sortorder->set_items({tr("全部"), tr("已拥有"), tr("未拥有")});

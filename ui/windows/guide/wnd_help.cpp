@@ -54,6 +54,7 @@ void Wnd_Help::OnInit() {
   SingletonWindowEx::OnInit();
   set_modal(!GameWatch::get_InGame());
   set_closeButton(UIInfo->m_frame->closeButton());
+  UIInfo->m_menu->set_scrollItemToViewOnClick(false);  // an entry is a whole topic
   UIInfo->m_boss->onClick().add([] { showWindow<Wnd_IllustratedHandbookWindow>(); });
   UIInfo->m_search->onClick().add([this] { ToUpdateMenu(false); });
   UIInfo->m_F->m_title->on(UI::EventType::Submit).add([this] { ToUpdateMenu(false); });
