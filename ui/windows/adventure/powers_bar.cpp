@@ -85,8 +85,10 @@ void PowersBar::update() {
   if (keyReleased("MiraclePrevPage")) turnPage(-1);
   if (keyReleased("MiracleNextPage")) turnPage(1);
   screen_->m_miracles->set_numItems(PageSize);
-  for (int i = 0; i < PageSize; ++i)
-    if (keyReleased(keyOfSlot(i))) return as<Slot>(screen_->m_miracles->getChildAt(i))->click(false);
+  int chosen = -1;
+  for (int i = PageSize - 1; i >= 0; --i)
+    if (keyReleased(keyOfSlot(i))) chosen = i;  // each is asked, or its going down would be missed
+  if (chosen >= 0) as<Slot>(screen_->m_miracles->getChildAt(chosen))->click(false);
 }
 
 void PowersBar::render(int index, Slot& slot) {
