@@ -104,6 +104,7 @@ Task<> TeachingMgr::prepare(Ref<TeachTask> step) {
 }
 
 Task<bool> TeachingMgr::run(Ref<TeachTask> step) {
+  const int justThing = UILogicMgr::Instance->BasicMode->JustThing;  // before a mask that still stands goes
   co_await prepare(step);
   if (step->UiLock && step->Type != ClickUi) {
     if (!co_await find(step->UiLock)) co_return false;
@@ -111,7 +112,6 @@ Task<bool> TeachingMgr::run(Ref<TeachTask> step) {
   }
   co_await NextFrame();
 
-  int justThing = UILogicMgr::Instance->BasicMode->JustThing;
   bool done = true;
   switch (step->Type) {
     case ClickUi:
