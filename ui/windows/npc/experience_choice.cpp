@@ -8,10 +8,9 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_experience_mgr.h"
 #include "npc/population/race_def.h"
-#include "npc/property_mgr.h"
-#include "story/modifiers/modifier_def.h"
 #include "ui/bindings/UI_BntExperience.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
+#include "ui/windows/npc/person_views.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/prompt.h"
 
@@ -47,12 +46,8 @@ void ExperienceChoice::show(Npc* npc) {
 }
 
 Str ExperienceChoice::storyOf(NpcExperienceDef& experience, Npc* npc) {
-  Str text = GameDefine::GetFixedStory(npc, npc->PropertyMgr->GetExperinceDesc(&experience));
-  if (!experience.ModifierDef) return text;
-  for (auto& change : experience.ModifierDef->Properties)
-    text += "\n" + PropertyMgr::Instance->GetPropertyAddtionDesc(change->Name, npc, change->AddV, change->AddP,
-                                                                 change->BAddV, change->BAddP);
-  return text;
+  return GameDefine::GetFixedStory(npc, npc->PropertyMgr->GetExperinceDesc(&experience)) +
+         PersonViews::changesBy(experience.ModifierDef, *npc);
 }
 
 Str ExperienceChoice::textOf(NpcExperienceDef* experience) const {

@@ -165,7 +165,9 @@ void Panel_NpcInfoPanel::showEntries() {
           GameDefine::GetFixedStory(npc, story->GetReplaceDesc(npc)) + GameDefine::GetBackStoryLogicDesc(story));
   for (auto& title : PersonViews::relationTitles(*npc)) add(Relation, title, tr("{0}是{1}", npc->get_Name(), title));
   for (auto& trait : npc->PropertyMgr->FeatureList)
-    if (trait->HideInUI < 1) add(Trait, trait->DisplayName, GameDefine::GetFixedStory(npc, trait->Desc));
+    if (trait->HideInUI < 1)
+      add(Trait, trait->DisplayName,
+          GameDefine::GetFixedStory(npc, trait->Desc) + PersonViews::changesBy(trait->ModifierDef, *npc));
   Wnd_EntryDescriptionPanel::Save("NpcInfoPanel", drawBtns);
   if (drawBtns.Count() < list->get_childCount()) list->removeChildrenToPool(drawBtns.Count());
 }
