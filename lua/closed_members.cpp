@@ -186,12 +186,19 @@ bool isKept(const Class& owner, std::string_view member) {
   return std::ranges::none_of(open, [&](auto name) { return name == member || name == All; });
 }
 
+// What shows a thing: the map would go on drawing it when it is gone.
+bool isPicture(const Class& owner, std::string_view member) {
+  const auto field = std::ranges::find(owner.fields, member, [](auto& other) { return std::string_view(other.name); });
+  const Class* held = field == owner.fields.end() ? nullptr : field->type->getClass();
+  return held && held->shortName().ends_with("Picture") && !held->name.starts_with("Tolvaran.UI.");
+}
+
 }  // namespace
 
 bool isOutsideOfGame(const Class& owner, std::string_view member) {
   if (owner.name.starts_with("Tolvaran.RemoteDebugger.")) return true;  // it opens connections
   if (owner.shortName() == "CloudSaveMgr") return true;
-  if (isKept(owner, member) || isSingleClosed(owner, member)) return true;
+  if (isKept(owner, member) || isSingleClosed(owner, member) || isPicture(owner, member)) return true;
   if (member == "ThingType" && owner.isA(Thing::classInfo())) return true;  // by which the game tells what it is
   if (member != "new") return false;
   // What the game stands on, and what is made as a part of something, without which it can't do anything
