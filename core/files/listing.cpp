@@ -26,6 +26,7 @@ std::vector<std::string> filesBelow(const fs::path& folder) {
     const fs::path next = std::move(waiting.back());
     waiting.pop_back();
     for (auto& entry : entriesIn(next)) {
+      if (entry.path().filename().string().starts_with('.')) continue;
       std::error_code none;
       if (entry.is_directory(none) && !entry.is_symlink(none))
         waiting.push_back(entry.path());

@@ -9,7 +9,8 @@ namespace Tolvaran {
 
 std::vector<std::filesystem::directory_entry> entriesIn(const std::filesystem::path& folder);
 
-// Files only, with those of the folders inside, in the order of their names. No link to a folder is followed.
+// Files only, with those of the folders inside, in the order of their names. No link to a folder is followed, and what
+// is hidden, such as the notes that a Mac puts beside each file, doesn't count.
 std::vector<std::string> filesBelow(const std::filesystem::path& folder);
 
 }  // namespace Tolvaran

@@ -41,6 +41,7 @@ bool isOfScripts(const fs::path& file) {
 }
 
 void keepFormer(const fs::path& file) {
+  if (liesIn(file, resolved(fence / "FromScripts"))) return;  // theirs alone
   if (std::error_code none; !fs::is_regular_file(file, none) || isOfScripts(file)) return;
   const std::string beside = file.string() + ".former";
   std::string former = beside;

@@ -66,11 +66,11 @@ int main(int count, char** words) {
   int result = 0;
   try {
     App::start(options.app);
-    // Each would write over what the other has kept. The saves may lie elsewhere, for several folders.
+    // Each would write over what the other has kept. Several folders can have links to the same saves.
     const std::string saves = Engine::Folders::user() + "/saves";
-    std::error_code missing;
-    const bool liesElsewhere = std::filesystem::is_symlink(saves, missing);
-    if (!claimFolder(Engine::Folders::user()) || (liesElsewhere && !claimFolder(saves)))
+    std::error_code missing;  // their disk may come later
+    std::filesystem::create_directory(saves, missing);
+    if (!claimFolder(Engine::Folders::user()) || !claimFolder(saves))
       throw std::runtime_error("游戏已经在运行。\nThe game is already running.");
     fenceWriting(Engine::Folders::user());
     setScriptReach(Engine::Folders::user(), {Engine::Folders::data(), Engine::Folders::art()});
