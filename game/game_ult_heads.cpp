@@ -1,12 +1,12 @@
 // Heads of saves and of a player's other files.
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 #include "core/crypto/crypto.h"
 #include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
 #include "core/files/script_reach.h"
-#include "core/files/there.h"
 #include "core/json/json.h"
 #include "core/tables/storage.h"
 #include "core/text/unicode.h"
@@ -24,9 +24,15 @@ constexpr std::string_view HeadEnds("\0 ]{", 4);  // none of them stands in Base
 constexpr std::string_view FileHeadMark = "Head:";
 constexpr size_t LeastSaveHead = 100;
 
-std::string readHeadText(const std::string& path) {
+// Throws std::system_error if the disk fails.
+std::string lookAtHead(const std::string& path) {
   constexpr size_t Longest = 1 << 20;
-  if (!isFile(path)) return {};  // a pipe would never answer
+  std::error_code failure;
+  if (!std::filesystem::is_regular_file(path, failure)) {  // a pipe would never answer
+    if (failure == std::errc::io_error) throw std::system_error(failure, path);
+    return {};
+  }
+  errno = 0;
   std::ifstream file(readable(path), std::ios::binary);
   std::string text;
   char block[4096];
@@ -37,7 +43,26 @@ std::string readHeadText(const std::string& path) {
     size_t end = text.find_first_of(HeadEnds, from);
     if (end != std::string::npos) return text.substr(0, end);
   } while (file && text.size() < Longest);
+  if (text.empty() && errno == EIO) throw std::system_error(errno, std::generic_category(), path);
   return text;
+}
+
+// Without its head a save counts as damaged, and its game would go on in a slot of its own. So a disk that fails for a
+// moment is asked once more.
+std::string readHeadText(const std::string& path) {
+  constexpr auto Moment = std::chrono::milliseconds(100);
+  try {
+    return lookAtHead(path);
+  } catch (const std::system_error& e) {
+    if (e.code() != std::errc::io_error) throw;
+  }
+  std::this_thread::sleep_for(Moment);
+  try {
+    return lookAtHead(path);
+  } catch (const std::system_error& e) {
+    KLog::Err("{0}", e.what());
+    return {};
+  }
 }
 
 Ref<GameUlt::FileHead> parseFileHead(const std::string& text, int& len) {

@@ -116,7 +116,11 @@ void NpcBiographyMgr::Save(const Str& name, const Str& old) {
     if (m_npcbiographydic.empty()) return;
     file.append(m_npcbiographydic.Values());
     if (name == old) m_npcbiographydic.Clear();
-  } catch (const std::exception& e) { KLog::Err(TFMgr::Get("话外别传存储失败:{0}"), e.what()); }
+  } catch (const std::exception& e) {
+    const Str failure = TFMgr::Get("话外别传存储失败:{0}", {Str(e.what())});
+    KLog::Err("{0}", failure);
+    Stage::Get().ShowTip(failure);  // they are written with the next save, if the player stays
+  }
 }
 
 Dict<int, Ref<NpcBiographyData>> NpcBiographyMgr::DoLoad(const Str& path) { return BiographyFile(path).read(); }
