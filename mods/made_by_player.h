@@ -1,5 +1,7 @@
 #pragma once
+#include <string>
 #include <string_view>
+#include <vector>
 
 namespace Tolvaran {
 
@@ -9,6 +11,9 @@ namespace Tolvaran {
 struct MadeByPlayer {
   static inline bool reads = false;  // the file that is being read lies in one of these folders
   static bool holds(std::string_view path);
+  // He keeps backups beside them, in folders and under names of his own. They don't stand for what he has changed
+  // since.
+  static void dropCopies(std::vector<std::string>& files);
 
   // For a definition that has just been read
   template <class Def>

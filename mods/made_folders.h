@@ -10,6 +10,9 @@ struct MadeFolders {
   static constexpr const char* Thinks = "/Settings/HumanoidEvolution/ThinkComplete/";
   static constexpr const char* Fragments = "/Settings/HumanoidEvolution/ThinkFragment/";
   static constexpr std::array All{People, Stories, Thinks, Fragments};
+
+  // Items, secret manuals, their effects and formulas, each in "Settings"
+  static constexpr std::array OfItems{"/ThingDef/Item/", "/Esoterica/", "/Modifiers/", "/Practice/DanFormula/"};
 };
 
 }  // namespace Tolvaran

@@ -73,19 +73,6 @@ void checkFilesOf(const std::string& folder) {
   if (unreadable) throw std::system_error(unreadable, folder);
 }
 
-// What the editor of items makes is switched on by it. Earlier versions kept no record of that: there the folder was
-// always on, and stays so when the first start with this one finds it.
-bool comesFromEarlierVersion() {
-  constexpr const char *Noted = "MadeItemsAreNoted", *OfEachStart = "SystemLanguage";
-  static const bool comes = [] {
-    if (Engine::Preferences::has(Noted)) return false;
-    const bool wasPlayed = Engine::Preferences::has(OfEachStart);
-    Engine::Preferences::set(Noted, 1);
-    return wasPlayed;
-  }();
-  return comes;
-}
-
 // The player's folder may have moved since his switches were stored.
 bool areSamePlace(const fs::path& one, const fs::path& other) {
   const auto isAmongMods = [](const fs::path& folder) { return folder.parent_path().filename() == "Mods"; };
@@ -163,11 +150,10 @@ void ModsMgr::Init(bool reload) {
   std::vector<Ref<ModData>> found;
   bool anyAwaited = false;
   const std::string madeItems = GFileUtil::GetSaveFolder() + "/CreateItems";
-  const bool adoptsItems = comesFromEarlierVersion() && isFolder(madeItems);
-  // Nothing is on at once, and the player decides for each folder anew: whatever comes from somebody else could do
-  // anything.
+  // No mod is on at once, and the player decides for each folder anew: whatever comes from somebody else could do
+  // anything. What he has made himself is, also on a new computer: only what the editors make is read there.
   const auto isOn = [&](const ModData& mod, const GlobleDataMgr::ModData* stored) {
-    if (!stored) return adoptsItems && mod.Path == madeItems;
+    if (!stored) return mod.Path == madeItems;
     return stored->enble && (stored->path.empty() || areSamePlace(stored->path.str(), mod.Path.str()));
   };
   auto read = [&](const std::string& folder, bool alwaysOn) {
@@ -214,7 +200,7 @@ void ModsMgr::Init(bool reload) {
     while (mod->Enable && mod->ofOtherWorld() && (Mods.ContainsKey(key) || belongsToMod(key))) key += "'";
     if (mod->Enable && !Mods.ContainsKey(key)) Mods[key] = mod;
   }
-  if (anyAwaited || (adoptsItems && close != AllOff)) SaveWorkShopInfos();
+  if (anyAwaited) SaveWorkShopInfos();
 }
 
 void ModsMgr::SaveWorkShopInfos() {

@@ -41,10 +41,14 @@ bool ModFiles::eachFile(const Places& places, std::string_view extension, const 
   bool any = false;
   for (const PathData& place : places) {
     auto files = filesBelow(place.path, extension);
-    if (filter) filter(files);
     const Str flag = place.flag();
     const bool isOfGame = ModFiles::isOfGame(place);
     const Raised whose(MadeByPlayer::reads, MadeByPlayer::holds(place.path));
+    if (MadeByPlayer::reads)
+      MadeByPlayer::dropCopies(files);
+    else if (!isOfGame)  // of two with one name the later counts, and whoever makes a mod keeps old ones in a folder
+      std::ranges::stable_sort(files, std::greater(), [](auto& file) { return std::ranges::count(file, '/'); });
+    if (filter) filter(files);
     for (const std::string& file : files) {
       ModFaults::forget(file);
       const XmlFaults faults([&](auto& fault) { reportBadFile(file, fault); }, !isOfGame);

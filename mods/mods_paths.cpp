@@ -38,20 +38,20 @@ static bool onlySpeaks(const ModData& mod) {
   return known->second;
 }
 
-// What the player makes with the game's editors is on without being ticked. Whatever else lies in its folder came from
-// somebody else.
+// In the folders of what the player makes, only that is read. Whatever else lies there came from somebody else, and
+// nobody has switched it on.
 static bool isOfEditors(std::string_view localpath) {
-  return std::ranges::any_of(MadeFolders::All, [&](std::string_view folder) {
-    return localpath.starts_with(folder.substr(1, folder.size() - 2));  // without the slashes around it
-  });
+  const auto holds = [&](std::string folder) {
+    return folder.starts_with(localpath) || localpath.starts_with(folder.substr(0, folder.size() - 1));
+  };
+  return std::ranges::any_of(MadeFolders::All, [&](auto folder) { return holds(folder + 1); }) ||
+         std::ranges::any_of(MadeFolders::OfItems,
+                             [&](auto folder) { return holds(std::string("Settings") + folder); });
 }
-
-// The folders of what he makes lie among his saves, and mods don't.
-bool MadeByPlayer::holds(std::string_view path) { return path.starts_with(GFileUtil::GetSaveFolder() + "/"); }
 
 static void addMods(std::string_view localpath, ModsMgr::Places& places, const Fits& fits) {
   const auto add = [&](const ModData& mod) {
-    if (mod.alwaysOn && !isOfEditors(localpath)) return;
+    if (MadeByPlayer::holds(mod.Path.sv()) && !isOfEditors(localpath)) return;
     const std::string path = GFileUtil::Join(mod.Path, localpath);
     if (fits(path)) places.push_back({path, mod.Name, mod.Version});
   };

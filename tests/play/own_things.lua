@@ -26,6 +26,12 @@ for folder, id in pairs{CreateItems = 2, CreateReincarnation = 1} do
     if file:find("ThingDef", 1, true) == nil == (folder ~= "CreateItems") then
       os.execute(("mkdir -p '%s'"):format((own .. folder .. "/" .. file):match("(.*)/")))
       saves.write(own .. folder .. "/" .. file, text)
+      -- He keeps copies of what he has changed since.
+      local place, name, ending = file:match("(.*)/(.*)(%..*)")
+      os.execute(("mkdir -p '%s/backup'"):format(own .. folder .. "/" .. place))
+      for _, copy in ipairs{"backup/" .. name, name .. "_old", "a readable name"} do
+        saves.write(("%s%s/%s/%s%s"):format(own, folder, place, copy, ending), (text:gsub("Mine", "Former")))
+      end
     end
   end
   saves.write(own .. folder .. "/Info.json",

@@ -12,6 +12,7 @@
 #include "defs/enums/weapon_kind.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
+#include "mods/made_folders.h"
 #include "mods/mods_mgr.h"
 #include "mods/own_folder.h"
 #include "practice/esoterica_mgr.h"
@@ -27,8 +28,6 @@ namespace Tolvaran {
 
 namespace {
 
-constexpr const char* Folders[] = {"/ThingDef/Item/", "/Esoterica/", "/Modifiers/", "/Practice/DanFormula/"};
-
 std::string fileNamed(const Str& name) {
   if (Str reason = OwnFolder::whyNoFileName(name); !reason.empty()) throw std::runtime_error(reason.str());
   return name.str() + ".xml";
@@ -38,7 +37,7 @@ std::string fileNamed(const Str& name) {
 template <class Write>
 Str writeInto(const std::string& settings, CustomItemMgr::File kind, const Str& name, Write write) {
   try {
-    std::string folder = settings + Folders[kind], file = folder + fileNamed(name);
+    std::string folder = settings + MadeFolders::OfItems[kind], file = folder + fileNamed(name);
     makeFolders(folder);
     KeptAge kept(file);
     return write(file);
@@ -119,7 +118,7 @@ Str CustomItemMgr::RemoveItemData(const Str& name) {
 
 int64_t CustomItemMgr::writtenAt(const Str& name) const {
   CustomItemData* item = GetCustData(name);
-  Str file = get_itempath() + "/Settings" + Folders[item && item->EDef ? Manual : Thing] + name + ".xml";
+  Str file = get_itempath() + "/Settings" + MadeFolders::OfItems[item && item->EDef ? Manual : Thing] + name + ".xml";
   return KeptAge::of(file.str());
 }
 
@@ -184,8 +183,8 @@ Str CustomItemMgr::Save2Xml(OrNull<ModifierDef> def, const Str& savepath) {
 Str CustomItemMgr::DeleXml(int type, const Str& name, const Str& savepath) {
   if (type < Thing || type > Formula) return nullptr;
   try {
-    std::string file =
-        (savepath.empty() ? get_itempath() : savepath).str() + "/Settings" + Folders[type] + fileNamed(name);
+    std::string file = (savepath.empty() ? get_itempath() : savepath).str() + "/Settings" + MadeFolders::OfItems[type] +
+                       fileNamed(name);
     if (!isThere(file)) return nullptr;
     std::string error = FileTools::DeleFile(file);
     return error.empty() ? Str() : Str(error);

@@ -6,6 +6,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/files/listing.h"
+#include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/script/allowance.h"
 #include "defs/enums/thing_dir.h"
@@ -71,6 +72,9 @@ Blueprints readAllIn(const std::string& base) {
       Allowance::use(file,
                      [&] { blueprint = fromJson<BlueprintData>(GFileUtil::ReadTXT(file, true).value_or(""), file); });
       if (!blueprint) throw std::runtime_error("it holds no blueprint");
+      // A copy that the player keeps beside it, such as "555 (copy)": changes and deletion are meant for the original.
+      const std::string original = fs::path(folder).replace_filename(std::to_string(blueprint->id));
+      if (original != folder && isFile(original + "/" + ContentFile)) continue;
       checkRanges(*blueprint);
       blueprint->filepath = folder;
       all.push_back(blueprint);

@@ -57,13 +57,17 @@ assert(io.open(home .. "/Mods/Child/Info.json", "w")):write([[{"Name": "Child", 
 mods:Init(true)
 assert(not mods.Mods["../Bells all"], "what comes from a stranger is on by itself")
 
--- Nor is it when it takes the place of what the player would make himself, or the name of what he has made.
+-- What the player has made is on, also where he has copied his saves to. Nothing but what the editors make is read there.
+-- A mod that has its name isn't on.
 local made = home .. "/saves/CreateItems"
 local function record(name) return '{"Name": "' .. name .. '", "ID": "1000002", "GameVersion": 1, "IsInsideCreat": true}' end
 os.execute(("mkdir -p '%s'"):format(made))
 assert(io.open(made .. "/Info.json", "w")):write(record("Their things")):close()
 mods:Init(true)
-assert(not mods.Mods["Their things"], "a copied folder counts as the player's own")
+assert(mods.Mods["Their things"], "what the player has made is off on another computer")
+assert(os.execute(("cd '%s' && mkdir -p Scripts Settings/ThingDef/Item && touch Scripts/x.lua Settings/ThingDef/Item/x.xml"):format(made)))
+assert(mods:GetFileExist("Settings/ThingDef/Item/x.xml"), "what the player has made isn't read")
+assert(not mods:GetFileExist("Scripts/x.lua"), "scripts run that nobody has switched on")
 assert(T.CustomItemMgr.Instance:CreatEnd() == nil)
 local own = mods:FindMod(nil, "1000002", false)
 own.Enable = true

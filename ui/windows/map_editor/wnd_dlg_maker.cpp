@@ -194,9 +194,10 @@ class DialogueFile {
 // Where the game would find the dialogue: in one file with others, or in one that bears another name. A new dialogue
 // gets a file of its own.
 static std::filesystem::path placeOfDialogue(const Str& name) {
-  std::filesystem::path found = EditedFolder::dialogues() + "/" + name.str() + ".xml";
+  std::filesystem::path found;
   const auto look = [&](const std::filesystem::path& file) {
-    if (file.extension() != ".xml") return;
+    const bool isCopy = !found.empty() && file.parent_path() != found.parent_path();  // in a folder below
+    if (isCopy || file.extension() != ".xml") return;
     try {
       if (DialogueFile(file).named(name)) found = file;
     } catch (const std::exception& e) { KLog::Warn("{0}", e.what()); }
@@ -204,7 +205,7 @@ static std::filesystem::path placeOfDialogue(const Str& name) {
   if (isFolder(EditedFolder::dialogues()))
     GFileUtil::ForeachFiles(
         EditedFolder::dialogues(), [](auto&) { return true; }, look);
-  return found;
+  return found.empty() ? std::filesystem::path(EditedFolder::dialogues()) / (name.str() + ".xml") : found;
 }
 
 void Wnd_DlgMaker::Save() {
