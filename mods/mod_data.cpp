@@ -10,11 +10,16 @@
 #include "core/text/string_util.h"
 #include "game/define/game_define.h"
 #include "game/game_watch.h"
+#include "mods/made_by_player.h"
 
 namespace Tolvaran {
 
 uint64_t ModData::get_uID() const { return toValue<uint64_t>(ID); }
-int ModData::get_Modhash() const { return nameHash(Name + ID + (Local ? "1" : "0")); }
+// What players make with the editors is called alike everywhere. A friend's folder among the mods stands beside one's
+// own.
+int ModData::get_Modhash() const {
+  return nameHash(Name + ID + (Local ? "1" : "0") + (MadeByPlayer::holds(Path.sv()) ? "own" : ""));
+}
 bool ModData::get_IsActive() const {
   return Enable && GameVersion >= OldestActive && GameVersion <= GameWatch::get_AppVersion();
 }

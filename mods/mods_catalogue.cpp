@@ -167,10 +167,12 @@ void ModsMgr::Init(bool reload) {
     mod->Enable = alwaysOn || awaited || (close != AllOff && isOn(*mod, stored));
     KLog::Dbg("Get Mod : {0}，Open : {1}", mod->DisplayName, mod->get_IsActive());
     if (stored && !alwaysOn && mod->isListed()) mod->Sort = stored->sort;
-    // Of two with the same name, the one that is on stays, else the later one.
+    // Of two with the same name, the one that is on stays, else the later one, which may be the player's copy of a mod
+    // that ships. But his copy of one of his own, such as "Bells (copy)", doesn't stand for that.
     const auto same = std::ranges::find(found, mod->get_Modhash(), [](auto& other) { return other->get_Modhash(); });
     if (same != found.end()) {
-      if ((*same)->Enable) std::swap(*same, mod);
+      const auto parent = [](auto& other) { return fs::path(other->Path.str()).parent_path(); };
+      if ((*same)->Enable || (!mod->Enable && parent(*same) == parent(mod))) std::swap(*same, mod);
       ModFaults::note(mod->Path.str() + "/Info.json", TFMgr::Get("同名的模组被略去：{0}", {(*same)->Path}).str());
       found.erase(same);
     }

@@ -34,10 +34,13 @@ void OwnFolder::enter(ModData* mod, const Str& folder, bool alwaysOn) {
     if (earlier->Path == folder) {
       if (!alwaysOn) mod->Enable = earlier->Enable;
       mods.AllMods.Remove(key);
-      mods.Mods.Remove(earlier->Name);
+      for (auto& [name, listed] : mods.Mods.copy())
+        if (listed == earlier) mods.Mods.Remove(name);
     }
   mods.AllMods[mod->get_Modhash()] = mod;
-  if (mod->Enable) mods.Mods[mod->Name] = mod;
+  Str name = mod->Name;
+  while (mods.Mods.ContainsKey(name)) name += "'";  // a friend's
+  if (mod->Enable) mods.Mods[name] = mod;
   if (!alwaysOn) mods.SaveWorkShopInfos();  // a folder from elsewhere has no such record
 }
 
