@@ -21,6 +21,14 @@ function set.people()
   return people
 end
 
+function set.animals()
+  local animals = {}
+  for _, npc in pairs(things:GetThingList(Kind.Npc)) do
+    if npc.RaceType == T.g_emNpcRaceType.Animal then animals[#animals + 1] = npc end
+  end
+  return animals
+end
+
 function set.key(x, y) return x + y * size end
 
 function set.each(x0, y0, x1, y1, visit)
@@ -73,7 +81,13 @@ function set.build(id, name, x, y, stuff)
 end
 
 function set.person(id, race, x, y, camp)
-  return numbered(id, function() return things:AddNpc(race, set.key(x, y), map, camp or T.g_emFightCamp.Player) end)
+  local person = numbered(id, function() return things:AddNpc(race, set.key(x, y), map, camp or T.g_emFightCamp.Player) end)
+  if race == "Human" then
+    for _, kind in ipairs{T.g_emItemLable.Clothes, T.g_emItemLable.Trousers} do
+      person:EquipItem(T.ItemRandomMachine.RandomItem(kind, 0, 12, 0, T.g_emSeason.Spring, "Item_Silk"))
+    end
+  end
+  return person
 end
 
 function set.give(name, count, x, y) return map:DropItems(name, nil, count, set.key(x, y)) end
