@@ -21,6 +21,7 @@ bool opens(uint32_t c) { return isOneOf(U"（《「『【〔〈‘“([{", c); }
 // May a line end between these two?
 bool mayBreak(uint32_t before, uint32_t after) {
   if (closes(after) || opens(before)) return false;
+  if (before == '-' && after >= '0' && after <= '9') return false;  // a number below zero
   if (before == ' ' || before == '-') return after != ' ';
   return after != ' ' && (isWide(before) || isWide(after));
 }

@@ -85,7 +85,7 @@ const MenuEntry* entryOf(const Str& name) {
   return found == entries().end() ? nullptr : &*found;
 }
 
-Str MainMenuItemToolTip(Element* button, const Value&) {
+Str MainMenuItemToolTip(Element* button) {
   auto entry = entryOf(button->get_name());
   if (!entry) return button->get_text();
   Str tip = withHotKey(button->get_text(), entry->key);
@@ -102,11 +102,18 @@ Str menuEntryOfKey() {
 
 void Wnd_GameMain::initMenu() {
   auto& menu = *UIInfo->m_MainMenu;
-  for (int i = 0; i < menu.get_childCount(); ++i) menu.getChildAt(i)->setTooltip(MainMenuItemToolTip);
+  for (int i = 0; i < menu.get_childCount(); ++i) {
+    auto button = menu.getChildAt(i);
+    button->setTooltip([purpose = button->get_tooltip()](Element* shown, const Value&) {
+      Str tip = MainMenuItemToolTip(shown);
+      return purpose.empty() ? tip : tip + "\n" + purpose;
+    });
+  }
   menu.onClickItem().add(this, &Wnd_GameMain::__clickSelectMenu);
   UIInfo->m_MainMenu2->onClickItem().add(this, &Wnd_GameMain::__clickSelectMenu);
   if (auto mode = GameWatch::Instance()->Mode; mode == g_emGameMode::Create || mode == g_emGameMode::RPG)
     UIInfo->m_MainMenu2->getChild("Element")->set_visible(false);
+  UIInfo->elementChart()->onClick().add([this] { UpdateMainList("Element"); });
   UIInfo->m_TopMenu->set_visible(GEnv::get_EnableTest());
   UIInfo->m_TopMenu->onClickItem().add([this](UI::Event* event) {
     const Str name = as<Element>(event->data.toObject())->get_name();

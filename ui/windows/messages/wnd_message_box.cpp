@@ -129,6 +129,14 @@ void Wnd_MessageBox::click(int index) {
   Ref<MessageData> message = rows_[index].first();
   if (rows_[index].head) {
     folds_.toggle(rows_[index]);
+    UpdateMessage();
+    // What unfolds below the end of the list would seem to be nothing.
+    UI::ListView& list = _IsOpen ? *box_->messages() : *side_;
+    int last = index;
+    while (last + 1 < int(rows_.size()) && rows_[last + 1].child) ++last;
+    list.scrollToView(last);
+    if (last > index) list.scrollToView(index);
+    return;
   } else {
     visits_ = std::exchange(visited_, message) == message ? visits_ + 1 : 0;
     jumpToMessage(message, visits_, /*selects=*/false);
