@@ -43,7 +43,6 @@ end
 -- The old sect on the eve of its end. The story knows these people, things and cells by their numbers.
 local function prologue()
   local first = set.begin{seed = "Haldorn", size = 128}
-  T.World.Instance.YearDayCount = T.World.Instance.Weather.YearLength - 3  -- the new year is near
   T.SchoolMgr.Instance.UnLockLevel = EverythingUnlocked
   set.clear(46, 74, 88, 112)   -- the master's garden, the mine and the ward
   set.clear(48, 46, 74, 74)    -- the disciples' village

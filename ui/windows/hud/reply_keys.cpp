@@ -27,7 +27,7 @@ void ReplyKeys::step(UI::ListView& replies) {
   if (held) return;
   auto reply = replies.getChildAt(std::exchange(held_, -1));
   constexpr int Size = 20;
-  constexpr float Rising = 0.2f, Staying = 1, Fading = 0.3f, Way = 30;
+  constexpr float Rising = 0.2f, Staying = 4, Fading = 0.3f, Way = 30;
   Wnd_PublicTips::Popup(reply, {}, TFMgr::Get("按住这个键片刻，便是作答。"), Size, Rising, Staying, Fading, Way);
 }
 
