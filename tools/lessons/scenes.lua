@@ -43,16 +43,21 @@ end
 -- The old sect on the eve of its end. The story knows these people, things and cells by their numbers.
 local function prologue()
   local first = set.begin{seed = "Haldorn", size = 128}
+  T.World.Instance.map.Biomedef = T.BiomenMgr.GetBiomenDef("EveBiome")
+  T.World.Instance.YearCount = T.World.Instance.YearCount - 1  -- the player's own story begins in the next
   T.SchoolMgr.Instance.UnLockLevel = EverythingUnlocked
   set.clear(46, 74, 88, 112)   -- the master's garden, the mine and the ward
   set.clear(48, 46, 74, 74)    -- the disciples' village
   set.clear(74, 50, 124, 66)   -- the road to the gate
   for _, npc in ipairs(set.animals()) do set.things:RemoveThing(npc) end  -- one would sleep in a bedroom
+  set.clear(53, 83, 55, 106, "StoneLand")
+  set.clear(68, 55, 124, 57, "StoneLand")
   local stage = T.TeachExMgr.Instance
   local function people(ids, places, camp)
     for i = 0, ids.Count - 1 do
       local npc = set.things:FindThingByID(ids[i]) or set.person(ids[i], "Human", places[i + 1][1], places[i + 1][2], camp)
       npc.LockStep = true
+      for _, need in ipairs{"Food", "Water", "Fun"} do npc.Needs:AddNeedValue(T.g_emNeedType[need], 100) end  -- they stay
       if camp ~= T.g_emFightCamp.Enemy then npc:ChangeRank(Rank.Worker) end
     end
   end
@@ -79,6 +84,17 @@ local function prologue()
     set.build(nil, "Bed", house[1] + 1, house[2] + 2)
   end
   for i, name in ipairs{"Lantern", "Lantern", "StoneLion", "StoneLion"} do set.build(nil, name, 74 + 2 * i, 96) end
+
+  -- What the opening flies over: the way up to the ward, and the road to the village, hung with lights for the new year
+  for y = 84, 104, 5 do
+    for _, x in ipairs{51, 57} do set.build(nil, "Lantern", x, y) end
+    for _, x in ipairs{48, 60} do set.plant(nil, "TreePlum", x, y + 2) end
+  end
+  for x = 70, 118, 8 do
+    set.build(nil, "Lantern", x, 59)
+    set.plant(nil, "TreePine", x + 4, 61)
+    set.plant(nil, "TreePlum", x + 3, 53)
+  end
 end
 
 -- How to deal with a pedlar: goods in a trade area, somebody who is sent to him, and the barter.
