@@ -71,19 +71,23 @@ TEST_F(ScriptReach, ScriptsReadAndWriteWhatIsListed) {
 }
 
 TEST_F(ScriptReach, WhatThePlayerHasMadeIsKeptBesideWhatAScriptWrites) {
-  fs::create_directories(root / "player/FromScripts");
-  const std::string file = root / "player/FromScripts/notes.txt";
+  fs::create_directories(root / "player/Fu");
+  const std::string file = root / "player/Fu/notes.txt";
   writeFile(file, "x");
+  const auto read = [](const std::string& place) {
+    GameActs itself;
+    return readFile(place);
+  };
   ScriptActs script;
   for (auto text : {"1", "2"}) writeFile(file, text);
-  EXPECT_EQ(readFile(file), "2");
-  EXPECT_EQ(readFile(file + ".former"), "x");
+  EXPECT_EQ(read(file), "2");
+  EXPECT_EQ(read(file + ".former"), "x");
   EXPECT_FALSE(fs::exists(file + ".former2"));
   GameActs itself;
   writeFile(file, "the player's next");
   ScriptActs again;
   writeFile(file, "3");
-  EXPECT_EQ(readFile(file + ".former2"), "the player's next");
+  EXPECT_EQ(read(file + ".former2"), "the player's next");
 }
 
 }  // namespace Tolvaran
