@@ -169,7 +169,7 @@ void Wnd_GameMain::showCell(int key) {
   SelectFloor = make<MapSprite>();
   SelectFloor->sprite = Engine::Pictures::get("icon/square");
   SelectFloor->layer = Engine::SortingLayer::Marker;
-  SelectFloor->color = Color{1, 1, 1, 0.25f};
+  SelectFloor->color = Color{1, 1, 1, 0.6f};  // what is told at the foot of the screen is about this cell
   SelectFloor->scale = Vec2{1, 1} * (1.1f / SelectFloor->sprite->size().x);
   const int size = GridMgr::Inst->Size;
   SelectFloor->moveTo(toPicture(GridMgr::Inst->Grid2Pos(key)) +

@@ -33,6 +33,7 @@
 #include "ui/windows/npc/wnd_npc_info.h"
 #include "ui/windows/npc/wnd_npc_talk.h"
 #include "uikit/list_view.h"
+#include "uikit/pointer.h"
 #include "uikit/root.h"
 #include "uikit/scroll_pane.h"
 #include "uikit/text_field.h"
@@ -162,13 +163,20 @@ void Wnd_StorySelect::showChoices() {
 }
 
 // A single answer has the same place in every story, however long its text is; of several, the middle one has it.
-// What follows an answer is confirmed where that was given.
+// What follows an answer is confirmed where that was given. No answer opens under the pointer: who clicks in a row at
+// something else would give it unread.
 void Wnd_StorySelect::place(bool opens) {
-  constexpr float AnswersAt = 0.625f, Highest = 30;  // shares of the screen, units
+  constexpr float AnswersAt = 0.625f, Highest = 30, Clear = 24;  // shares of the screen, units
   auto& list = *UIInfo->m_selection;
   const float room = Root::instance()->get_height();
   const float others = list.get_height() * (1 - 1 / float(std::max(1, list.get_childCount())));
-  if (opens) firstAnswer_ = room * AnswersAt - others / 2;
+  if (opens) {
+    firstAnswer_ = room * AnswersAt - others / 2;
+    const Vec2 pointer = Root::instance()->fromGlobal(UI::Pointer::instance().position());
+    const float left = get_x() + list.get_x(), height = list.get_height();
+    if (Rect{left, firstAnswer_ - Clear, list.get_width(), height + 2 * Clear}.contains(pointer))
+      firstAnswer_ = pointer.y + Clear + height < room ? pointer.y + Clear : pointer.y - Clear - height;
+  }
   set_y(std::trunc(std::max(Highest, firstAnswer_ - list.get_y())));
 }
 
@@ -216,12 +224,9 @@ void Wnd_StorySelect::OnHide() {
 void Wnd_StorySelect::OnUpdate() {
   Window::OnUpdate();
   if (!UIInfo || !get_isShowing()) return;
-  // A slow frame mustn't use up the time in which a click that was meant for something else is ignored, and whoever
-  // clicks in a row goes on for a moment before he sees the story.
-  constexpr float LongestFrame = 0.07f, Surprised = 0.8f;
-  const bool goesOnClicking =
-      Engine::Input::wentDown(Engine::KeyCode::Mouse0) && Engine::Time::real() - openedAt_ < Surprised;
-  if (wait > 0) wait = goesOnClicking ? ReadingTime : wait - std::min(Engine::Time::realDelta(), LongestFrame);
+  // A slow frame mustn't use up the time in which a click that was meant for something else is ignored.
+  constexpr float LongestFrame = 0.07f;
+  if (wait > 0) wait -= std::min(Engine::Time::realDelta(), LongestFrame);
   UIInfo->m_selection->set_touchable(wait <= 0);
   if (wait > 0 || !Wnd_GameMain::get_Ready() || Wnd_GameMain::get_Ready()->LastWin != this) return;
   if (Engine::Input::wentDown(Engine::KeyCode::Return) && UIInfo->m_selection->get_childCount() == 1)
