@@ -43,12 +43,16 @@ assert(owned > 0 and owned + book.m_n115.numItems == pills, "the filter loses en
 steps.choose(book.m_sortorder, 0)
 player.press(book.m_n112:getChildAt(0).m_n19)
 for part = 0, 4 do
+  book.m_n112.scrollPane:scrollToView(book.m_n112:getChildAt(part))
   player.press(book.m_n112:getChildAt(part).m_n19)
   for label = 0, book.m_n112:getChildAt(part).m_childitem.numItems - 1 do
-    player.press(book.m_n112:getChildAt(part).m_childitem:getChildAt(label))
+    local chapter = book.m_n112:getChildAt(part).m_childitem:getChildAt(label)
+    book.m_n112.scrollPane:scrollToView(chapter)  -- as the wheel does
+    player.press(chapter)
     assert(book.m_n115.numItems > 0, "an empty label is offered")
     if part > 0 then steps.look("label") end
   end
+  book.m_n112.scrollPane:scrollToView(book.m_n112:getChildAt(part))
   player.press(book.m_n112:getChildAt(part).m_n19)
 end
 close("Wnd_AllIllustratedHandWindow")
