@@ -72,6 +72,12 @@ void Wnd_MessageBox::fillSide() {
   rows_ = folds_.rowsOf(groupMessages([](MessageData* message) { return !message->_OnlyBox; }));
   auto& old = MsgMgr::Instance->Popped;
   side_->set_numItems(int(rows_.size()) + old.Count());
+  auto urgent = std::ranges::find_if(rows_, [](MessageRow& row) {
+    auto kind = row.first()->attribute();
+    return row.first()->flashes && row.first()->_IsNew && kind &&
+           kind->_ImportanceLevel == Message_ImportanceLevel::Warning;
+  });
+  if (urgent != rows_.end()) side_->scrollToView(int(urgent - rows_.begin()));  // also if the player has scrolled on
   Ref<MsgMgr::MsgData> newest = old.empty() ? nullptr : old.last();
   if (std::exchange(newestOld_, newest) != newest && newest) remind(newest);
 }
