@@ -59,8 +59,8 @@ local function findRaiders()
   return found
 end
 
-local RaidersCome, RaidOver = 6, 81  -- messages
-local Beaten, Left = 0, 1            -- how a raid ended
+local RaidersCome, RaidOver, RaidersStrike = 6, 81, 105  -- messages
+local Beaten, Left = 0, 1                               -- how a raid ended
 
 -- A click on the message leads to one who can be searched.
 local function tellOfRaidsEnd()
@@ -73,6 +73,16 @@ local function tellOfRaidsEnd()
   T.MessageMgr.Instance:AddMessage(RaidOver, nil, nil, lies > 0 and Beaten or Left, lies)
 end
 
+-- Raiders gather before they strike. Meanwhile the player may have let time run fast again: their first blow slows it.
+local haveStruck = false
+local function noticeFirstBlow(victim, values)
+  if haveStruck or not raiders or not victim.IsPlayerThing then return end
+  local raider = values[2]
+  if not raider or raider.EnemyType ~= T.g_emEnemyType.Attacker or not raider.IsEnemyThing then return end
+  haveStruck = true
+  T.MessageMgr.Instance:AddMessage(RaidersStrike, {victim})
+end
+
 local isLoaded = false  -- and hasn't gone on yet
 function Raids:OnAfterLoad() isLoaded = true end
 
@@ -82,6 +92,7 @@ function Raids:OnStep()
   if fighting == (raiders ~= nil) or not GMod.Home:IsOnTheMountain() then return end
   if not fighting then tellOfRaidsEnd() end
   raiders = fighting and findRaiders() or nil
+  haveStruck = goesOn
   if raiders and not goesOn then
     lastRaid = math.floor(T.World.Instance.TolSecond)
     putRaidsOff()
@@ -90,9 +101,12 @@ function Raids:OnStep()
 end
 
 function Raids:OnInit()
-  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
+  local events = GameMain:GetMod("_Event")
+  events:RegisterEvent(T.g_emEvent.DayChange, function()
     if GMod.Home:IsAtHome() then keepRaidsApart() end
   end)
+  events:RegisterEvent(T.g_emEvent.FightBodyBeHit, noticeFirstBlow)
+  events:RegisterEvent(T.g_emEvent.ThingFightBodyBeHit, noticeFirstBlow)
 end
 
 function Raids:OnSave() return lastRaid > 0 and tostring(lastRaid) or nil end
