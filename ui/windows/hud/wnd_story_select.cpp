@@ -97,8 +97,13 @@ void Wnd_StorySelect::SetPerson(Npc* npc) {
 }
 
 void Wnd_StorySelect::SetTarget(int key) {
+  constexpr float Glass = 0.15f;  // what is looked at stands behind the window
   UIInfo->m_jump->set_visible(key > 0);
-  UIInfo->m_jump->onClick().set([key] { Stage::Get().LookAt(key); });
+  UIInfo->m_jump->onClick().set([this, key] {
+    Stage::Get().LookAt(key);
+    UIInfo->set_alpha(Glass);
+  });
+  UIInfo->m_jump->onRollOut().set([this] { UIInfo->set_alpha(1); });
 }
 
 void Wnd_StorySelect::SetDesc(const Str& ndesc, const Str& ntitle) {
