@@ -34,6 +34,8 @@ bool canBeMade(BuildingProduceData* entry, ThingDef* stuff) {
          GameDefine::GetCanMade(recipeOf(entry), stuff, Wnd_SelectStuff::costOf(entry->thingDef, stuff));
 }
 
+Str runsText(int runs) { return runs < 0 ? tr("一直做下去，直到取消") : tr("做{0}次，做一次少一次", runs); }
+
 Str describe(BuildingProduceData* entry) {
   Str text;
   bool enough = true;
@@ -81,7 +83,10 @@ void Panel_BuildingProduceList::SetUIInfo(Component* host) {
               p->m_tipframe, p->productText(),
               p->m_Up,       p->removeButton(),
               p->m_list,     {p->oneButton(), p->tenButton(), p->fiftyButton(), p->endlessButton()}};
-  for (int i = 0; i < 4; ++i) sheet_.runs[i]->onClick().add(this, &Panel_BuildingProduceList::AddMake, Runs[i]);
+  for (int i = 0; i < 4; ++i) {
+    sheet_.runs[i]->onClick().add(this, &Panel_BuildingProduceList::AddMake, Runs[i]);
+    sheet_.runs[i]->set_tooltip(runsText(Runs[i]));
+  }
   auto& words = *as<UI_TipContext3>(sheet_.text)->m_title;
   words.set_fontSize(16);
   words.set_lineSpacing(2);
@@ -146,6 +151,7 @@ void Panel_BuildingProduceList::RenderShowListItem(UI_Bnt_ProduceItem* button, B
   button->m_loading->set_fillAmount(entry->progress);
   button->m_Loop->set_visible(entry->Loop < 0 || entry->Loop > 1);
   button->m_Loop->m_counttxt->set_text(entry->Loop < 0 ? "∞" : std::to_string(entry->Loop));
+  button->m_Loop->set_tooltip(runsText(entry->Loop));
   button->m_SelectStuff->set_selectedIndex(letsChoose(building));
   if (entry->StuffDef)
     showThingIcon(button->m_Stuff->m_icon, entry->StuffDef);
