@@ -17,6 +17,7 @@
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/pickers/wnd_select_stuff.h"
 #include "ui/windows/prompt.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -116,7 +117,9 @@ int Panel_BuildingProduceList::get_Index() const {
 }
 
 void Panel_BuildingProduceList::SetBuilding(BuildingThing* building) {
-  if (std::exchange(Building, building) != building) ClearInfo();
+  if (std::exchange(Building, building) == building) return;
+  ClearInfo();
+  m_list->removeChildrenToPool();
 }
 
 void Panel_BuildingProduceList::OnUpdate(float) {
@@ -136,7 +139,11 @@ void Panel_BuildingProduceList::showTasks() {
   if (explained && machine() && count == 0) return;
   if (explained) m_list->removeChildrenToPool();
   m_list->set_numItems(count);
-  if (machine()) explainEmpty(*m_list, "还没有安排制作");
+  if (!machine()) return;
+  auto& sect = *SchoolMgr::Instance;
+  explainEmpty(*m_list, Building->def->Name != "Kitchen" || sect.AutoCook ? "还没有安排制作"
+                        : sect.Created ? "还没有安排制作。“门派”窗口里可以定下每日自动做饭"
+                                       : "还没有安排制作。立派之后，“门派”窗口里可以定下每日自动做饭");
 }
 
 void Panel_BuildingProduceList::RenderShowListItem(UI_Bnt_ProduceItem* button, BuildingThing* building,
