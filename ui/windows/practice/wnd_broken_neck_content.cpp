@@ -155,6 +155,8 @@ void Wnd_BrokenNeck::showProspects() {
       way.StoryBrokenNeed > 0 ? std::min(99.f, (1 - way.StoryBroken / way.StoryBrokenNeed) * 100) : 0);
   auto outlook = BreakthroughOutlook::of(*npc, neck->Kind, key, info.m_yinyang->get_selectedIndex() == 1);
   if (!outlook.outcome.empty()) info.outcome()->set_text(outlook.outcome);
+  info.outcome()->set_tooltip(neck->Kind == Neck::Chance ? TFMgr::Get("成功率只说到几成，更细的差别看下面各项")
+                                                         : Str());
   info.m_godprefect->set_visible(outlook.perfect);
   showFactors(*info.m_ps, outlook.own);
   showFactors(*info.m_keyps, outlook.ofPlace);
