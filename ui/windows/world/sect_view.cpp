@@ -9,6 +9,7 @@
 #include "ui/bindings/UI_NameLable1.h"
 #include "ui/bindings/UI_map.h"
 #include "ui/bindings/UI_panel_WorldMap.h"
+#include "ui/windows/tips/wnd_public_tips.h"
 #include "uikit/tweens.h"
 #include "world/outer/places_mgr.h"
 #include "world/schools/school_globle_mgr.h"
@@ -53,7 +54,9 @@ void addMarker(const Ref<UI_BntPlace>& seat, const SchoolMsgData& news, float de
 void SectView::Init(UI_WindowPlaces* ui, const Buttons& places) {
   ui_ = ui;
   places_ = places;
-  ui->newsMark()->set_visible(!SchoolGlobleMgr::Instance->ShowNew);
+  auto& sects = *SchoolGlobleMgr::Instance;
+  ui->newsMark()->set_visible(!sects.ShowNew && !sects.SchoolMsgs.empty());
+  ui->m_schoolinfo->set_tooltip(TFMgr::Get("各派近来的举动，以箭头和标记画在图上，指着便可细看"));
   ui->m_schoolinfo->onClick().set([this] { toggle(); });
 }
 
@@ -79,6 +82,7 @@ void SectView::ShowSchoolInfo() {
     sects.LastShowTime = std::max(sects.LastShowTime, news->Time);
     if (draw(*news, delay)) delay += Pause;
   }
+  if (delay == 0) Wnd_PublicTips::PopupToCheterSimple(TFMgr::Get("各派近来没有什么动静"));
 }
 
 void SectView::HideSchoolInfo() {
