@@ -17,6 +17,24 @@ local function tellIn(seconds, story)
   GameMain:GetMod("_TimeScript"):AddWaitScript(seconds, ("GMod.Home:Tell(%q)"):format("Story_First_" .. story))
 end
 
+local Teacher = T.g_emNpcSpecailFlag.TeachFlag
+local function findTeacher()
+  for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
+    if npc:HasSpecialFlag(Teacher) then return npc end
+  end
+end
+
+-- He sits where he landed, and makes room for what is built there.
+local function letTeacherRise(building)
+  local npc = findTeacher()
+  if not npc or not npc.AtG then return end
+  local there = building.map.Things:GetThingAtGrid(npc.Key, T.g_emThingType.Building)
+  local place = there and there.ID == building.ID and building.map:GetWalkableAround(npc.Key, 6, true, 3) or 0
+  if place < 1 then return end
+  local order = npc:AddCommand("MoveTo", {place})
+  npc.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobMoveTo", order))
+end
+
 function FirstDays:OnInit()
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
     local day = T.World.Instance.DayCount
@@ -27,22 +45,19 @@ function FirstDays:OnInit()
       tellIn(14 * Hour, chosen(Finds, 1))
     end
   end)
+  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.BuildingFinished, letTeacherRise)
 end
 
 -- Where the teacher lands, trees fall. As nobody felled them, their timber lies there forbidden: it is free to take.
-local Teacher, Reach = T.g_emNpcSpecailFlag.TeachFlag, 7
-local hasLanded = false
+local Reach, hasLanded = 7, false
 function FirstDays:OnStep()
   if hasLanded or T.World.Instance.DayCount > 1 then return end
-  for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
-    if npc:HasSpecialFlag(Teacher) then
-      hasLanded = true
-      for _, item in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item)) do
-        local near = item.IsValid and item.AtG and T.GridMgr.Inst:Distance(item.Key, npc.Key) <= Reach
-        if near and not item.BeFound then item:FoundMe() end
-      end
-      return
-    end
+  local npc = findTeacher()
+  if not npc then return end
+  hasLanded = true
+  for _, item in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item)) do
+    local near = item.IsValid and item.AtG and T.GridMgr.Inst:Distance(item.Key, npc.Key) <= Reach
+    if near and not item.BeFound then item:FoundMe() end
   end
 end
 
