@@ -86,10 +86,13 @@ void Wnd_SchoolGiveGift::UpdateInfo() {
 void Wnd_SchoolGiveGift::ClickYes() {
   if (!gift_ || !anyChosen(gift_->given)) return;
   int value = gift_->value();
-  Occasion thanks = thanksFor(gift_->giveAsGift(), value);
+  const Deal::Gift kind = gift_->giveAsGift();
   UpdateInfo();
   UIInfo->m_state->set_selectedIndex(GiftGiven);
-  UIInfo->m_npctalk->set_text(lineOfSchool(school_, thanks));
+  Str thanks = lineOfSchool(school_, thanksFor(kind, value));
+  if (kind == Deal::Gift::Goods || kind == Deal::Gift::SinglePieces)
+    thanks += "\n" + TFMgr::Get("[color=#8f6f3c]（关系与人情未变：要送掌门所爱之物，或办他们托付的事。）[/color]");
+  UIInfo->m_npctalk->set_text(thanks);
 }
 
 }  // namespace Tolvaran
