@@ -163,7 +163,9 @@ bool TextInput::key(int keyCode, bool shift, bool ctrl) {
     case KeyCode::V:
       if (ctrl) insert(Engine::Desktop::clipboard());
       return true;
-    case KeyCode::Escape: return false;
+    case KeyCode::Escape:  // it also closes what the game has open
+      Root::instance()->set_focus(nullptr);
+      return false;
     default: return true;
   }
 }
