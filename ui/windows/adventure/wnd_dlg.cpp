@@ -126,7 +126,10 @@ void Wnd_Dlg::OnUpdate() {
   passed_ = 0;
   float dt = Engine::Time::realDelta();
   if (state == emDlgState::FunctionRuning && (curnode->GameStep == 0 || !gameRuns_)) return updateFunction(dt);
-  if (state == emDlgState::Speech && (sinceLetter_ += dt) >= curnode->ShowDt / 1000) {
+  // A line can be clicked away from its first letter on.
+  constexpr float LatestFirst = 1;
+  const float pause = curnode ? curnode->ShowDt / 1000 : 0;
+  if (state == emDlgState::Speech && (sinceLetter_ += dt) >= (typed_ > 0 ? pause : std::min(pause, LatestFirst))) {
     sinceLetter_ = 0;
     typed_ = afterNextLetter(line_, typed_);
     typed_ == line_.size() ? finishLine() : UIInfo->m_txt->set_title(line_.substr(0, typed_));
