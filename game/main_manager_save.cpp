@@ -1,4 +1,5 @@
 // Saving: every manager writes its own part of the record.
+#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "core/files/script_reach.h"
 #include "core/log/log.h"
@@ -113,6 +114,14 @@ Task<> MainManager::SaveAndWait(bool auto_, bool isNew, Str name) {
   co_await SaveWithWindow(auto_, isNew, 0, name, {});
 }
 
+// The hardest mode saves before it ends. On a full disk nobody would get out.
+static void offerToLeave() {
+  Stage::Get().Ask(ownText("存档失败。仍要退出游戏吗？上次存档以后的进度会丢失。"), {}, [](bool yes) {
+    GameWatch::Instance()->TrueQuit = yes;
+    if (yes) GameWatch::QuitApplication();
+  });
+}
+
 // After a successful save, `quit` = 1 returns to the menu and 2 ends the program.
 Task<> MainManager::SaveWithWindow(bool auto_, bool isNew, int quit, Str name, Action<bool> backaction) {
   Ref<MainManager> keep = this;
@@ -138,7 +147,7 @@ Task<> MainManager::SaveWithWindow(bool auto_, bool isNew, int quit, Str name, A
     ScriptStage::Instance->ShowMessage(TFMgr::Get("存档完毕！"), {});
   } else if (!saved) {
     watch->TrueQuit = false;
-    tellOfFailure();
+    quit == 2 ? offerToLeave() : tellOfFailure();
   }
   if (backaction) backaction(saved);
 }
