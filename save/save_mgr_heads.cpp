@@ -1,4 +1,6 @@
 // What the head of a save says of its game.
+#include <filesystem>
+
 #include "assets/tf_mgr.h"
 #include "core/files/file_io.h"
 #include "core/log/log.h"
@@ -25,6 +27,8 @@
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
+
+namespace fs = std::filesystem;
 
 namespace {
 
@@ -100,7 +104,9 @@ void SaveMgr::writeHead(const Str& file, SaveHead* head) {
     body = std::max(body, SevenZip::SevenZipHelper::HeadBlock);
   }
   if (body > bytes->size()) throw std::runtime_error("no body");
+  const fs::perms rights = fs::status(file.str()).permissions();  // the player may have made it read-only
   writeFile(file.str(), text.append(*bytes, body));
+  fs::permissions(file.str(), rights);
 }
 
 void SaveMgr::DoBindToUser(const Str& filepath, const Str& toUser) {

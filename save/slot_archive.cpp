@@ -146,15 +146,20 @@ void SlotArchive::remove(const std::string& folder) {
     fs::remove(folder);
     return;
   }
-  std::vector<fs::path> ofGame;  // known before the first is gone: copies are told by what lies beside them
-  for (auto& entry : entriesIn(folder))
-    if (!isPlayers(entry.path())) ofGame.push_back(entry.path());
-  for (auto& entry : ofGame) fs::remove_all(entry);
+  // Copies are told by what lies beside them. So they are set aside before anything goes, which may fail halfway.
+  std::vector<fs::path> copies, saves, others;
   for (auto& entry : entriesIn(folder)) {
-    if (const fs::path target = setAside(entry.path()); target != entry.path()) fs::rename(entry.path(), target);
+    const bool isSave = entry.path().extension() == ".save";
+    if (!isPlayers(entry.path()))
+      (isSave ? saves : others).push_back(entry.path());
+    else if (isSave)
+      copies.push_back(entry.path());
   }
-  std::error_code holdsMore;
-  fs::remove(folder, holdsMore);
+  for (auto& copy : copies) fs::rename(copy, setAside(copy));
+  for (auto& save : saves) fs::remove(save);
+  std::error_code stays;  // without its saves there is no slot
+  for (auto& entry : others) fs::remove_all(entry, stays);
+  fs::remove(folder, stays);
 }
 
 std::optional<int64_t> SlotArchive::packedSlot(const fs::path& file) {
@@ -167,10 +172,13 @@ bool SlotArchive::holds(const fs::path& file) {
 }
 
 std::vector<fs::path> SlotArchive::savesIn(const std::string& folder) {
-  constexpr size_t Most = 100;
+  constexpr size_t Most = 1000;
   std::vector<fs::path> saves;
   for (auto& entry : entriesIn(folder))
-    if (entry.path().extension() == ".save" && saves.size() < Most) saves.push_back(entry.path());
+    if (entry.path().extension() == ".save") saves.push_back(entry.path());
+  // Those that a backup program adds, hour by hour, have longer names than their original.
+  std::ranges::sort(saves, {}, [](auto& save) { return std::pair(save.native().size(), save.native()); });
+  saves.resize(std::min(saves.size(), Most));
   return saves;
 }
 

@@ -15,8 +15,8 @@ struct SlotArchive {
   // What he keeps in a slot's folder stays when the slot goes: notes, archives, copies of saves under names of his own.
   static bool isPlayers(const std::filesystem::path& entry);
   static void remove(const std::string& folder);  // the slot, and its folder if nothing else is there
-  // In a slot from elsewhere there can be thousands, and to read the head of each takes a while: more than the game
-  // itself would ever keep there don't count.
+  // In a slot from elsewhere there can be many thousands, and to read the head of each takes a while: then those with
+  // the longest names don't count.
   static std::vector<std::filesystem::path> savesIn(const std::string& folder);
   // The number of the slot that another player has packed into this file and given away, or nothing.
   static std::optional<int64_t> packedSlot(const std::filesystem::path& file);

@@ -114,8 +114,12 @@ static int64_t giveFolder(int64_t game, const std::vector<fs::path>& files, bool
   fs::create_directory(writable(folder));
   if (theyStay) try {
       for (auto& file : files) {
-        fs::copy(file, folder / file.filename(), fs::copy_options::recursive);  // "cache" is a folder
-        fs::last_write_time(folder / file.filename(), fs::last_write_time(file));
+        if (isFolder(file)) continue;  // pictures of maps, which are painted again
+        const fs::path copy = folder / file.filename();
+        fs::copy(file, copy);
+        fs::last_write_time(copy, fs::last_write_time(file));
+        // From a disk that can only be read it brings such rights along.
+        fs::permissions(copy, fs::perms::owner_write, fs::perm_options::add);
       }
     } catch (const std::exception&) {
       fs::remove_all(folder);  // the disk may be full
@@ -130,7 +134,8 @@ static int64_t giveFolder(int64_t game, const std::vector<fs::path>& files, bool
 // again each time. Once he has deleted the slot, they count as new.
 class ListedBackups {
  public:
-  explicit ListedBackups(const fs::path& folder) : record_(folder / ".listed") {
+  explicit ListedBackups(const fs::path& folder)
+      : record_(fs::path(GFileUtil::GetSaveFolder()) / ".listed" / folder.filename()) {  // his own may be read-only
     const std::string lines = readFile(record_.string()).value_or("");
     for (std::string_view rest = lines, line; nextLine(rest, line);) {
       const size_t end = std::min(line.find(' '), line.size());
@@ -143,6 +148,7 @@ class ListedBackups {
   void write() const {
     std::string lines;
     for (auto& [name, slot] : slots_) lines += slot + name + "\n";
+    makeFolders(record_.parent_path().string());
     writeFile(record_.string(), lines);
   }
 
