@@ -115,7 +115,7 @@ Task<> MainManager::Load() {
 }
 
 Ref<SL_GAME> MainManager::readRecord() {
-  modsHaveGone = false;  // only the file of a save can tell
+  goneMods.clear();  // only the file of a save can tell
   auto watch = GameWatch::Instance();
   if (MainMapData* trip = FightMapMgr::MainMap) {
     AffixMgr::Instance->SetAffix(trip->Affixes);

@@ -160,7 +160,7 @@ void LuaMgr::Save(SL_GAME* data) {
 
 void LuaMgr::Load(SL_GAME* data) {
   Faults::afterMods = true;  // a save holds scripts, too
-  SetGlobal("MODS_HAVE_GONE", modsHaveGone);
+  SetGlobal("MODS_HAVE_GONE", !goneMods.empty());
   call("Load", {data->ModSave});
 }
 void LuaMgr::AfterLoad(SL_GAME*) { call("AfterLoad"); }

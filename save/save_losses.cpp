@@ -37,9 +37,9 @@ void SaveLosses::drop(SL_Things& things, SL_CMDs& orders, SL_JOBS* jobs) {
   int lost = things.Things.RemoveAll([](auto& thing) { return !thing || !thing->def; });
   lost += orders.CMDs.RemoveAll([](auto& order) { return !order || !order->def; });
   for (auto& thing : things.Things)
-    if (modsHaveGone) dropScripts(*thing);
+    if (!goneMods.empty()) dropScripts(*thing);
   for (auto& order : orders.CMDs)
-    if (auto action = modsHaveGone ? as<CommandSimpleAction>(order) : nullptr) action->DidScript = "";
+    if (auto action = goneMods.empty() ? nullptr : as<CommandSimpleAction>(order)) action->DidScript = "";
   if (jobs) lost += jobs->jobs.RemoveAll([](auto& job) { return !job || !job->jobdef; });
   some = lost > 0;
 }
@@ -88,7 +88,7 @@ void SaveLosses::tellPlayer() {
   std::string text =
       TFMgr::Get("这个存档里有些东西已经不存在了，也许是因为移除了模组。其余的一切照旧。失去的有：{0}", {listed(names)})
           .str();
-  if (modsHaveGone) text += "\n" + TFMgr::Get("存档用到而现在未启用的模组：{0}", {listed(goneMods)}).str();
+  if (!goneMods.empty()) text += "\n" + TFMgr::Get("存档用到而现在未启用的模组：{0}", {listed(goneMods)}).str();
   Stage::Get().ShowMessage(text);
 }
 

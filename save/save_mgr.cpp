@@ -315,7 +315,6 @@ Ref<Object> SaveMgr::load(const Str& path, bool checkhead, const Class* type) {
     auto watch = GameWatch::Instance();
     watch->LoadVersion = head->V;  // objects ask for it while they are read
     goneMods = modsNotInUse(head->Ms);
-    modsHaveGone = !goneMods.empty();
     Ref<Object> record = fromJson(body, type, file);
     bool replay = ReplayMgr::Instance && ReplayMgr::Instance->plays();
     watch->LoadFileID = replay ? 0 : head->SaveID;  // a replay never saves over the game that it began with
