@@ -49,13 +49,6 @@ struct Slot {
   int64_t newest = 0;                                   // when the last of them was made
 };
 
-// Whoever wants to keep a save as it is makes its file read-only. The game goes on in another slot then.
-bool isProtected(const fs::path& save) {
-  std::error_code gone;
-  const fs::perms rights = fs::status(save, gone).permissions();
-  return !gone && (rights & fs::perms::owner_write) == fs::perms::none;
-}
-
 Slot readSlot(int64_t id) {
   GameActs itself;
   Slot slot;
@@ -66,7 +59,7 @@ Slot readSlot(int64_t id) {
     if (head->SaveID != id) continue;
     const bool isNamed = head->file == Str(save.stem().string());
     if (head->Type == 1) {
-      if (isNamed && !isProtected(save)) slot.automatic.emplace_back(head->SaveTicks, save);
+      if (isNamed && !SlotArchive::isProtected(save)) slot.automatic.emplace_back(head->SaveTicks, save);
     } else if (head->V >= 0) {
       (isNamed ? slot.main : copies).push_back(save);
     }
@@ -187,7 +180,7 @@ std::optional<SaveMgr::Place> SaveMgr::choosePlace(bool isNew, const Str& file, 
   if (place.name.find_first_of("/\\") != std::string::npos) return std::nullopt;
   Slot slot = isNew ? Slot() : readSlot(place.id);
   if (slot.main.size() > 1) return std::nullopt;
-  if (slot.main.empty() || isProtected(slot.main[0])) {
+  if (slot.main.empty() || SlotArchive::isProtected(slot.main[0])) {
     place.id = newSaveId > 0 ? newSaveId : freeSlot();
     place.automatic = automatic && isNew;
   } else if (automatic && slot.main[0].stem() == place.name) {

@@ -79,7 +79,8 @@ fs::path setAside(fs::path file) {
 void carryOver(const fs::path& from, const fs::path& to) {
   for (auto& entry : entriesIn(from)) {
     const fs::path name = to / entry.path().filename();
-    if (SlotArchive::isPlayers(entry.path()) && !isThere(name)) fs::rename(entry.path(), writable(setAside(name)));
+    const bool isNeeded = !isThere(name) || (name.extension() == ".save" && SlotArchive::isProtected(entry.path()));
+    if (SlotArchive::isPlayers(entry.path()) && isNeeded) fs::rename(entry.path(), writable(setAside(name)));
   }
 }
 
@@ -130,9 +131,15 @@ void SlotArchive::restoreAll(const std::string& saves) {
 
 bool SlotArchive::isOfGame(const fs::path& file) { return file.extension() == ".save" || file.extension() == ".qmnb"; }
 
+bool SlotArchive::isProtected(const fs::path& save) {
+  std::error_code gone;
+  const fs::perms rights = fs::status(save, gone).permissions();
+  return !gone && (rights & fs::perms::owner_write) == fs::perms::none;
+}
+
 bool SlotArchive::isPlayers(const fs::path& entry) {
   if (entry.extension() == ".part" || entry.filename() == "cache" || entry.extension() == ".qmnb") return false;
-  if (entry.extension() != ".save") return true;
+  if (entry.extension() != ".save" || isProtected(entry)) return true;
   int length = 0;
   Ref head = GameUlt::GetSaveHead(entry.string(), length);
   // The head of a copy has the name of the original.

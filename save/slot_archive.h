@@ -12,6 +12,8 @@ struct SlotArchive {
   static bool isOfGame(const std::filesystem::path& file);  // by its name: a save, or biographies
   // Saves and biographies, but no pictures. In a slot from elsewhere, a link can lead to any file of the player's.
   static bool holds(const std::filesystem::path& file);
+  // Whoever wants to keep a save as it is makes its file read-only. The game goes on in another slot then.
+  static bool isProtected(const std::filesystem::path& save);
   // What he keeps in a slot's folder stays when the slot goes: notes, archives, copies of saves under names of his own.
   static bool isPlayers(const std::filesystem::path& entry);
   static void remove(const std::string& folder);  // the slot, and its folder if nothing else is there

@@ -205,9 +205,9 @@ static void openPacked(const fs::path& archive, int64_t game, std::set<int64_t>&
   fs::remove_all(folder);
 }
 
-// The player's own copies of automatic saves have names of theirs, and stay.
+// The player's own copies of automatic saves have names of theirs, or are read-only, and stay.
 static bool isOwnCopy(const SaveHead& head, const fs::path& file) {
-  return head.Type == Automatic && head.file != Str(file.stem().string());
+  return head.Type == Automatic && (head.file != Str(file.stem().string()) || SlotArchive::isProtected(file));
 }
 
 // Copies of several games can lie in a folder that has a number already, such as "2026".
