@@ -21,6 +21,33 @@ namespace {
 std::vector<Vec2> taken;
 bool typing = false;
 
+// Shift, Control and Alt as they were at the event that is being read: who presses a shortcut quickly has let go of
+// them before a slow frame looks.
+class Modifiers {
+ public:
+  void read(const Engine::InputEvent& event) {
+    using Kind = Engine::InputEvent::Kind;
+    for (auto& one : keys_)
+      if (one.key == event.key && event.kind != Kind::KeyRepeat) one.held = event.kind == Kind::KeyDown;
+    tell();
+  }
+  void settle() {  // letting go can also happen in another window
+    for (auto& one : keys_) one.held = Engine::Input::held(one.key);
+    tell();
+  }
+  bool shift() const { return keys_[0].held || keys_[1].held; }
+  bool control() const { return keys_[2].held || keys_[3].held; }
+
+ private:
+  void tell() { Pointer::instance().setModifiers(shift(), control(), keys_[4].held || keys_[5].held); }
+
+  struct {
+    Engine::KeyCode key;
+    bool held = false;
+  } keys_[6] = {{Engine::KeyCode::LeftShift},    {Engine::KeyCode::RightShift}, {Engine::KeyCode::LeftControl},
+                {Engine::KeyCode::RightControl}, {Engine::KeyCode::LeftAlt},    {Engine::KeyCode::RightAlt}};
+} modifiers;
+
 }  // namespace
 
 Vec2 Interface::fromTop(Vec2 engine) { return {engine.x, float(Engine::Device::height()) - engine.y}; }
@@ -46,15 +73,13 @@ void Interface::readInput() {
   auto root = Root::instance();
   int width = Engine::Device::width(), height = Engine::Device::height();
   if (width > 0 && height > 0) root->resize(width, height);
-  auto held = [](KeyCode left, KeyCode right) { return Input::held(left) || Input::held(right); };
-  pointer.setModifiers(held(KeyCode::LeftShift, KeyCode::RightShift), held(KeyCode::LeftControl, KeyCode::RightControl),
-                       held(KeyCode::LeftAlt, KeyCode::RightAlt));
 
   taken.clear();
   static Vec2 at;  // of the mouse, from the lowest left corner
   for (auto& event : Input::events()) {
     int button = int(event.key) - int(KeyCode::Mouse0);
     bool isButton = button >= 0 && button < 3;
+    if (event.key != KeyCode::None) modifiers.read(event);
     switch (event.kind) {
       case Kind::Move:
         at = event.position;
@@ -90,6 +115,8 @@ void Interface::readInput() {
     }
   }
 
+  modifiers.settle();
+
   auto input = root->get_focus();
   if (Engine::Device::window() && typing != (input != nullptr)) {
     typing = input;
@@ -115,10 +142,7 @@ void Interface::readKey(int key) {
   Ref<Element> hears = input ? static_cast<Element*>(input) : pointer.lastClicked();
   if (!hears || !hears->get_showing()) hears = root;
   Pointer::dispatch(hears, *event);
-  using Engine::Input, Engine::KeyCode;
-  if (input && !event->get_prevented())
-    input->key(key, Input::held(KeyCode::LeftShift) || Input::held(KeyCode::RightShift),
-               Input::held(KeyCode::LeftControl) || Input::held(KeyCode::RightControl));
+  if (input && !event->get_prevented()) input->key(key, modifiers.shift(), modifiers.control());
 }
 
 void Interface::draw() {

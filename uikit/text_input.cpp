@@ -179,7 +179,12 @@ void TextInput::react(Event& event) {
       moveTo(std::min(paragraph().byteAt(point), text_.size()), event.type == EventType::TouchMove || event.shift);
     }
   }
-  if (event.type == EventType::Click && event.doubleClick) setSelection(0, -1);
+  if (event.type == EventType::Click) {
+    constexpr double Next = 0.3;  // seconds in which a third click belongs to the two before it
+    const double now = Engine::Time::real();
+    if (event.doubleClick) allSelectedAt_ = now;
+    if (now - allSelectedAt_ <= Next) setSelection(0, -1);
+  }
   TextField::react(event);
 }
 

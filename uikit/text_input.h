@@ -57,6 +57,7 @@ class TextInput : public TextField {
   size_t cursor_ = 0, anchor_ = 0;  // bytes
   float scrolled_ = 0;
   bool editable_ = true, password_ = false;
+  double allSelectedAt_ = -1;  // by a double click, in real seconds
 };
 
 }  // namespace Tolvaran::UI
