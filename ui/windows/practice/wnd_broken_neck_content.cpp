@@ -180,12 +180,15 @@ void Wnd_BrokenNeck::UpdateNeed() {
   info.ascendButton()->set_enabled(possible && !inAdventure());
 }
 
+// What has been given for it lacks nowhere.
+bool Wnd_BrokenNeck::paid() const { return UIInfo->m_Select->get_selectedIndex() == Ordered; }
+
 bool Wnd_BrokenNeck::showResources() {
   bool enough = true;
   Str text;
   auto need = [&](g_emPracticeResourceType kind, float amount) {
     Str line = formatText("{0}: {1:N0}", GameDefine::PracticeResourcTxts.get(kind), amount);
-    bool there = npc->get_Practice()->CheckResource(kind, amount);
+    bool there = paid() || npc->get_Practice()->CheckResource(kind, amount);
     enough &= there;
     text += (text.empty() ? "" : "\n") + (there ? line : Str(formatText("[color=#b3261e]{0}[/color]", line)));
   };
@@ -201,6 +204,7 @@ bool Wnd_BrokenNeck::showItems() {
   for (int i = 0; auto& cost : neck->ItemCost) {
     int lacking = 0;
     bool there =
+        paid() ||
         !npc->Bag->FindItem(cost->name, 1, lacking, false, cost->tag, cost->minlevel, cost->maxlevel).empty() ||
         !npc->get_map()
              ->Things
