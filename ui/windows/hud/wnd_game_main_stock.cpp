@@ -12,6 +12,7 @@
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_info_window.h"
 #include "ui/windows/tips/wnd_public_tips.h"
+#include "uikit/root.h"
 
 namespace Tolvaran {
 
@@ -34,7 +35,8 @@ void Wnd_GameMain::SearchItem() {
   if (wanted.empty()) return;
   auto named = [&](ItemThing* item) { return mentions(item->GetName(), wanted); };
   if (!Panel_ResTree::showNextItem(named, lastindex))
-    Wnd_PublicTips::PopupToCheterSimple(TFMgr::Get("没有找到这样的物品。"));
+    return void(Wnd_PublicTips::PopupToCheterSimple(TFMgr::Get("没有找到这样的物品。")));
+  Root::instance()->set_focus(nullptr);  // keys are for the found thing again
 }
 
 }  // namespace Tolvaran
