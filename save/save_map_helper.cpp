@@ -49,12 +49,13 @@ Ref<SaveSlotData> SaveMapHelper::ReadSlot(int64_t id) {
   Ref slot = new SaveSlotData;
   slot->ID = id;
   GameActs itself;
+  const Str mainSave = SaveMgr::mainSave(id);
   Ref<SaveFileData> damaged;
   for (auto& file : SlotArchive::savesIn(SaveMgr::slotFolder(id).str())) {
     Ref save = new SaveFileData;
     int length = 0;
     save->Head = GameUlt::GetSaveHead(file.string(), length);
-    const bool isNamed = save->Head->file == Str(file.stem().string());  // else it may be the player's copy of another
+    const bool isMain = mainSave == Str(std::to_string(id) + "/" + file.stem().string());  // else it may be a copy
     save->Head->file = file.stem().string();
     if (save->Head->V < 0)
       damaged = save;
@@ -62,7 +63,7 @@ Ref<SaveSlotData> SaveMapHelper::ReadSlot(int64_t id) {
       continue;
     else if (save->Head->Type != 0)
       slot->AutoSaves.Add(save);
-    else if (isNamed || !slot->MainSave)
+    else if (isMain)
       slot->MainSave = save;
   }
   if (!slot->MainSave) slot->MainSave = damaged;

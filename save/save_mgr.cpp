@@ -52,7 +52,8 @@ struct Slot {
 Slot readSlot(int64_t id) {
   GameActs itself;
   Slot slot;
-  std::vector<fs::path> copies;  // which the player has made: their heads have the name of another file
+  // Which the player has made: their heads have the name of another file.
+  std::vector<std::pair<int64_t, fs::path>> copies;
   for (auto& save : SlotArchive::savesIn(SaveMgr::slotFolder(id).str())) {
     int length = 0;
     Ref head = GameUlt::GetSaveHead(save.string(), length);
@@ -60,12 +61,14 @@ Slot readSlot(int64_t id) {
     const bool isNamed = head->file == Str(save.stem().string());
     if (head->Type == 1) {
       if (isNamed && !SlotArchive::isProtected(save)) slot.automatic.emplace_back(head->SaveTicks, save);
+    } else if (head->V >= 0 && isNamed) {
+      slot.main.push_back(save);
     } else if (head->V >= 0) {
-      (isNamed ? slot.main : copies).push_back(save);
+      copies.emplace_back(head->SaveTicks, save);
     }
     slot.newest = std::max(slot.newest, head->SaveTicks);
   }
-  if (slot.main.empty()) slot.main = copies;  // he has renamed it
+  if (slot.main.empty() && !copies.empty()) slot.main = {std::ranges::max(copies).second};  // he has renamed it
   std::sort(slot.automatic.begin(), slot.automatic.end());
   return slot;
 }

@@ -195,6 +195,7 @@ static void openPacked(const fs::path& archive, int64_t game, std::set<int64_t>&
   fs::remove_all(folder);
   std::vector<fs::path> files;
   if (ZipHelper::UnZip(archive.string(), folder, {}, SlotArchive::Largest)) files = entriesOf(folder);
+  if (files.size() == 1 && isFolder(files[0])) files = entriesOf(files[0].string());  // packed by a file manager
   std::erase_if(files, [](auto& file) { return !SlotArchive::holds(file); });
   if (std::ranges::any_of(files, [](auto& file) { return file.extension() == ".save" && headOf(file)->V > 0; })) {
     const int64_t slot = giveFolder(game, files);
@@ -255,13 +256,20 @@ bool Wnd_FixSave::mend(const fs::path& folder, int64_t id, bool copied) {
   return RewriteHead(newest.string(), newestHead);
 }
 
+// The game counts its slots by the clock. A short number that none of the saves inside names is a name of the player's
+// own, such as a date.
+static std::optional<int64_t> slotIn(const fs::path& entry) {
+  constexpr int64_t LeastByClock = 100'000'000'000'000'000;
+  const auto id = isFolder(entry) ? SaveMgr::slotIn(entry.filename().string()) : std::nullopt;
+  if (!id || *id >= LeastByClock) return id;
+  const auto saves = entriesOf(entry.string(), ".save");
+  return std::ranges::any_of(saves, [&](auto& save) { return headOf(save)->SaveID == *id; }) ? id : std::nullopt;
+}
+
 int Wnd_FixSave::findCopied() {
   int found = 0;
   std::set<int64_t> given;
   const std::string saves = GFileUtil::GetSaveFolder();
-  const auto slotIn = [](const fs::path& entry) {
-    return isFolder(entry) ? SaveMgr::slotIn(entry.filename().string()) : std::nullopt;
-  };
   const auto eachEntry = [&](auto act) {
     for (auto& entry : entriesOf(saves)) try {
         act(entry);
