@@ -86,7 +86,9 @@ void dropLink(int64_t id) {
   if (fs::is_symlink(pictures, missing)) fs::remove(pictures);
 }
 
-bool isHalfWritten(const fs::path& file) { return file.extension() == ".part" && SlotArchive::isOfGame(file.stem()); }
+bool isHalfWritten(const fs::path& file) {
+  return file.extension() == ".writing" && SlotArchive::isOfGame(file.stem());
+}
 
 // Beside the pictures: which save they show. Those of earlier versions have none.
 constexpr const char* DigestFile = "of.txt";

@@ -77,10 +77,13 @@ fs::path setAside(fs::path file) {
 }
 
 void carryOver(const fs::path& from, const fs::path& to) {
-  for (auto& entry : entriesIn(from)) {
-    const fs::path name = to / entry.path().filename();
-    const bool isNeeded = !isThere(name) || (name.extension() == ".save" && SlotArchive::isProtected(entry.path()));
-    if (SlotArchive::isPlayers(entry.path()) && isNeeded) fs::rename(entry.path(), writable(setAside(name)));
+  std::vector<fs::path> his;  // known before the first is gone: they are told by what lies beside them
+  for (auto& entry : entriesIn(from))
+    if (SlotArchive::isPlayers(entry.path())) his.push_back(entry.path());
+  for (auto& file : his) {
+    const fs::path name = to / file.filename();
+    const bool isNeeded = !isThere(name) || (name.extension() == ".save" && SlotArchive::isProtected(file));
+    if (isNeeded) fs::rename(file, writable(setAside(name)));
   }
 }
 
@@ -138,7 +141,11 @@ bool SlotArchive::isProtected(const fs::path& save) {
 }
 
 bool SlotArchive::isPlayers(const fs::path& entry) {
-  if (entry.extension() == ".part" || entry.filename() == "cache" || entry.extension() == ".qmnb") return false;
+  if (entry.extension() == ".writing" || entry.filename() == "cache") return false;
+  if (entry.extension() == ".qmnb") {  // the lives of a save's people go where it goes
+    const fs::path save = fs::path(entry).replace_extension(".save");
+    return isThere(save) && isPlayers(save);
+  }
   if (entry.extension() != ".save" || isProtected(entry)) return true;
   int length = 0;
   Ref head = GameUlt::GetSaveHead(entry.string(), length);

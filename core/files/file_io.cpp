@@ -23,9 +23,9 @@ struct Descriptor {
   }
 };
 
-// Beside the file, whose name may be as long as the disk allows.
+// Beside the file, whose name may be as long as the disk allows. Browsers and file managers have endings of their own.
 std::string partOf(const std::string& path) {
-  constexpr std::string_view Ending = ".part";
+  constexpr std::string_view Ending = ".writing";
   constexpr size_t LongestName = 255;
   const size_t mostOfPath = path.rfind('/') + 1 + LongestName - Ending.size();
   return path.substr(0, mostOfPath) + std::string(Ending);

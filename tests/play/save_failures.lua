@@ -18,11 +18,11 @@ assert(watch.LoadFile ~= main and game.file(watch.LoadFile):find(slot, 1, true),
 local old = saves.read(game.file(main))
 local told
 T.MainManager.Instance:DoAutoSave(1, false, "main", function(saved) told = saved end)
-assert(os.execute(("mkdir '%s/maina.save.part'"):format(slot)))
+assert(os.execute(("mkdir '%s/maina.save.writing'"):format(slot)))
 game.run(1)
 assert(told == false, "a failed save is reported as done")
 assert(saves.read(game.file(main)) == old and not watch.Saving)
-assert(game.errors():find("save.part"), "the log doesn't say what failed")
+assert(game.errors():find("save.writing"), "the log doesn't say what failed")
 
 -- Somebody else's saves can claim to be the latest ever. The game's own ones stay all the same, and so does a copy that
 -- the player has made of an older one.

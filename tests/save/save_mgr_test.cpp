@@ -196,7 +196,7 @@ TEST_F(Saves, NoneIsLostOnAFullDisk) {
 TEST_F(Saves, TheOldOneOutlivesAProgramThatIsKilledWhileWriting) {
   save("main", true);
   EXPECT_EXIT((fillDisk(), save("main", false)), testing::KilledBySignal(SIGXFSZ), "");
-  EXPECT_EQ(files(), (std::vector<std::string>{"main.save", "main.save.part"}));
+  EXPECT_EQ(files(), (std::vector<std::string>{"main.save", "main.save.writing"}));
   EXPECT_TRUE(load());
   save("a", false, 1);
   EXPECT_EQ(files(), (std::vector<std::string>{"a.save", "main.save"}));

@@ -45,7 +45,7 @@ TEST(Writing, FollowsNoLinkAndTakesEveryName) {
   const std::string folder = GFileUtil::LocateFile("written"), other = folder + "/other", file = folder + "/x.save";
   std::filesystem::create_directories(folder);
   writeFile(other, "the player's");
-  std::filesystem::create_symlink(other, file + ".part");
+  std::filesystem::create_symlink(other, file + ".writing");
   writeFile(file, "a save");
   EXPECT_EQ(readFile(other), "the player's");
   EXPECT_EQ(readFile(file), "a save");

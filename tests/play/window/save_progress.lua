@@ -41,14 +41,14 @@ local function saveAnd(leave)
   end
   while watch.Saving do game.frames(1) end
 end
-assert(os.execute(("mkdir '%s.part'"):format(file)))
+assert(os.execute(("mkdir '%s.writing'"):format(file)))
 for _, leave in ipairs{toMenu, T.GameWatch.QuitApplication} do
   saveAnd(leave)
   game.frames(10)
   assert(game.running() and T.GameWatch.InGame, "the game is gone, and wasn't saved")
   steps.tidy()
 end
-assert(os.execute(("rmdir '%s.part'"):format(file)))
+assert(os.execute(("rmdir '%s.writing'"):format(file)))
 local old = saves.read(file)
 saveAnd(toMenu)
 assert(saves.read(file) ~= old, "back in the menu without the save")

@@ -169,7 +169,8 @@ static void giveFolders(const fs::path& copied, std::set<int64_t>& given) {
   if (whole) listed.emplace(copied);
   std::map<int64_t, std::vector<fs::path>> games;
   std::vector<fs::path> others;  // biographies and pictures, and saves that can't be read
-  for (auto& file : whole ? entriesOf(copied) : std::vector{copied}) {
+  const fs::path lives = fs::path(copied).replace_extension(".qmnb");
+  for (auto& file : whole ? entriesOf(copied) : isFile(lives) ? std::vector{copied, lives} : std::vector{copied}) {
     if (listed && listed->holds(file)) continue;
     const auto head = file.extension() == ".save" ? headOf(file) : nullptr;
     if (head && head->V > 0)
@@ -178,8 +179,13 @@ static void giveFolders(const fs::path& copied, std::set<int64_t>& given) {
       others.push_back(file);
   }
   if (games.empty()) return;
-  auto& last = games.rbegin()->second;
-  last.insert(last.end(), others.begin(), others.end());
+  for (auto& other : others) {  // biographies go with their save
+    const auto belongs = [&](auto& game) {
+      return std::ranges::count(game.second, other.stem(), [](auto& save) { return save.stem(); }) > 0;
+    };
+    const auto found = std::ranges::find_if(games, belongs);
+    (found == games.end() ? games.rbegin()->second : found->second).push_back(other);
+  }
   if (listed) listed->write();  // what can't be remembered would be copied each time
   for (auto& [game, files] : games) {
     const int64_t slot = giveFolder(game, files, whole);
