@@ -37,8 +37,13 @@ local function hasCrops()
   return false
 end
 
--- Stories about a house or crops wait until the sect has some.
-local Ground = {Monkeys = hasHouse, Kite = hasHouse, Scarecrow = hasCrops, Locusts = hasCrops}
+local function hasScarecrow()
+  local all = T.World.Instance.map.Things:FindBuildingForName("Scarecrow")
+  return all and all.Count > 0
+end
+
+-- Stories about a house, crops or a scarecrow wait until the sect has some.
+local Ground = {Monkeys = hasHouse, Kite = hasHouse, Scarecrow = hasScarecrow, Locusts = hasCrops}
 local function hasGround(story) return not Ground[story] or Ground[story]() end
 
 -- Nobody asks to be taken in where there is no room.
@@ -47,6 +52,18 @@ local function keepSeekersAway()
   if sect:GetNpcCount() < T.GameDefine.GetSchoolMaxNpc(sect.Level) then return end
   local data = T.GameEventMgr.Instance.Data
   data:SetLastHappen("Join", math.max(data:GetLastHappen("Join"), T.World.Instance.DayCount - 2))
+end
+
+-- Nobody leaves weeds in a house for long.
+local Weeds = {Grass = true, Shrub = true, Thornbush = true, BerryBush = true, ReedBed = true}
+local function weedRooms()
+  local things = T.World.Instance.map.Things
+  for _, room in pairs(T.AreaMgr.Instance:GetAreas("Room")) do
+    for _, cell in pairs(room.m_lisGrids) do
+      local plant = things:GetThingAtGrid(cell, T.g_emThingType.Plant)
+      if plant and Weeds[plant.def.Name] then T.ThingMgr.Instance:RemoveThing(plant) end
+    end
+  end
 end
 
 local function whoMeetsThem()
@@ -137,6 +154,7 @@ function Home:OnInit()
     asked = math.max(T.World.Instance.map.Things:GetPlayerActiveNpcs().Count, Dozen)
     setRates()
     keepSeekersAway()
+    weedRooms()
     local day, later = T.World.Instance.DayCount, GameMain:GetMod("_TimeScript")
     if Teachers[day] then
       later:AddWaitScript(Morning, ("GMod.Home:SendTeacher(%d)"):format(day))

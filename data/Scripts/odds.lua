@@ -1,0 +1,35 @@
+-- A choice says from which value on it goes well. While a story is told, what the one who is asked has now stands behind
+-- that: the window with the values can't be opened meanwhile.
+local T = CS.Tolvaran
+local Odds = GameMain:NewMod("Odds")
+
+local changed = {}  -- choices, with what they say otherwise
+local function restore()
+  for choice, tip in pairs(changed) do choice.Tip = tip end
+  changed = {}
+end
+
+local function valueFor(npc, condition)
+  local ask, what = (condition or ""):match('^%s*me:(Get%a+)%("?(%a*)"?%)%s*>=%s*%d+%s*$')
+  local helper = ask and npc.LuaHelper
+  if not helper or not helper[ask] then return end
+  local value = tonumber(what == "" and helper[ask](helper) or what ~= "" and helper[ask](helper, what))
+  return value and (("%.1f"):format(value):gsub("%.0$", ""))
+end
+
+function Odds:OnInit()
+  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.StoryTold, function(npc, values)
+    restore()
+    local story = npc and T.MapStoryMgr.Instance:GetStoryDef(values[0])
+    for _, choice in pairs(story and story.Selections or {}) do
+      local tip = choice.Tip or ""
+      local value = tip ~= "" and valueFor(npc, choice.Condition)
+      if value then
+        changed[choice] = tip
+        choice.Tip = tip .. T.TFMgr.Get("，现有{0}"):gsub("{0}", value)
+      end
+    end
+  end)
+end
+
+Odds.OnStep, Odds.OnLeave = restore, restore
