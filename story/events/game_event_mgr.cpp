@@ -266,9 +266,14 @@ void GameEventMgr::show(EventData* event, Npc* npc, const Str& txt, const StoryA
   }
   auto def = MsgShowMgr::Instance->GetEventShowDef(event->MsgShowType);
   if (def->RemoveType == Message_RemoveType::Remove) return;
-  MessageMgr::Instance->MustToAddMessage(nameHash(event->MsgShowType), nullptr, event->Name, -1, 0, 0, nullptr, "{0}",
-                                         def->DisplayName, story, def->ImportanceLevel, def->RemoveType,
+  MessageMgr::Instance->MustToAddMessage(nameHash(event->MsgShowType), nullptr, event->Name, -1, 0, event->ID, nullptr,
+                                         "{0}", def->DisplayName, story, def->ImportanceLevel, def->RemoveType,
                                          Message_SameType::Add);
+}
+
+void GameEventMgr::withdrawNews(int id) {
+  if (EventData* event = GetEventData(id))
+    MessageMgr::Instance->RemoveMessageByOther(nameHash(event->MsgShowType), event->ID);
 }
 
 bool GameEventMgr::TriggerEvent2(int id, Out<Ref<Object>> window, Out<Ref<EventData>> event, const StoryAnswer& cb,

@@ -86,6 +86,7 @@ class GameEventMgr : public IManagerModule {
   void addEventInDays(int id, float days, const Str& txt, int param1, int param2 = 0, int param3 = 0);
   bool TriggerEvent(int id, Npc* npc = nullptr, const Str& txt = {}, const StoryAnswer& cb = {}, bool jsutpop = false,
                     int sdataid = 0);
+  HIDDEN void withdrawNews(int id);  // of an event that is over
   bool TriggerEvent2(int id, Out<Ref<Object>> window, Out<Ref<EventData>> event, const StoryAnswer& cb = {},
                      bool jsutpop = false);
   // Shows only the event's text. Returns the window, or null if it became a message.

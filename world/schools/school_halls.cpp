@@ -269,6 +269,7 @@ void SchoolMgr::SetMaster(Npc* master) {
   if (!master) {
     GameEventMgr::Instance->TriggerEvent(EventId::EmptySeat);
   } else {
+    GameEventMgr::Instance->withdrawNews(EventId::EmptySeat);
     master->AddTitle(title);
     World::Instance->AddFavour2AllPlayerNpc(LikesSectMaster, master);
     master->LevelTang();

@@ -11,6 +11,7 @@ local function tell(answer)
   end, {"帮他收拾", "", "转身离开"})
 end
 local function wait() game.frames(60) end
+local function read() game.frames(120) end
 local function press(window, index) player.press(window.UIInfo.m_selection:getChildAt(index)) end
 
 local window = tell("老者连声道谢。")
@@ -53,7 +54,7 @@ assert(first.title:find(cook:GetName(), 1, true), "an answer doesn't name its pe
 
 game.key("Escape")
 assert(T.Wnd_StorySelect.Newest, "a key that was meant for another window takes a decision away")
-wait()
+read()
 game.key("Escape")
 assert(not T.Wnd_StorySelect.Newest, "nobody can leave a story without an answer")
 
@@ -85,7 +86,7 @@ end
 press(draw(), 0)
 assert(not kept, "what was put back lasts")
 draw()
-wait()
+read()
 game.key("Escape")
 assert(not T.Wnd_StorySelect.Newest and kept, "a question without an answer takes the outcome away")
 kept = false

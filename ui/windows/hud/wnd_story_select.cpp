@@ -219,7 +219,7 @@ void Wnd_StorySelect::Esc() {
   if (wait > 0) return;
   bool answers = UIInfo->m_selection->get_childCount() == 1 && GameWatch::Instance()->LoadTeachKey.empty();
   if (answers) return UIInfo->m_selection->clickItem(0);
-  constexpr double Unread = 2;  // seconds in which a choice has hardly been read
+  constexpr double Unread = 4;  // seconds in which a choice has hardly been read
   if (Engine::Time::real() - openedAt_ < Unread) return;
   Hide();
 }
