@@ -3,6 +3,7 @@
 #include "engine/app/random.h"
 #include "engine/visual/light.h"
 #include "view/map/map_camera.h"
+#include "view/map/map_render.h"
 #include "view/map/sight.h"
 #include "view/sound/map_sounds.h"
 
@@ -73,6 +74,7 @@ void EffectPlayer::onAnimate() {
 void EffectPlayer::draw(DrawQueue& queue) {
   if (!seen_) return;
   Vec2 here = object()->position().xy();
+  const float underRoof = MapRender::Instance ? MapRender::Instance->roofOver(here) : 0;
   for (const Piece& piece : pieces_) {
     const EffectLayer& layer = *piece.layer;
     bool lasts = layer.life <= 0;
@@ -84,6 +86,7 @@ void EffectPlayer::draw(DrawQueue& queue) {
     at = (lasts || layer.inward ? here : piece.origin) + (at + Vec2{0, layer.height}) * scale;
     float angle = piece.angle + (layer.headed ? heading : 0);
     Affine place = Affine::move(at) * Affine::scale(size * layer.stretch.x, size * layer.stretch.y);
+    if (layer.glowing) alpha *= 1 - underRoof;  // it would shine through
     Color color = layer.color * tint;
     queue.add({.sprite = layer.sprite,
                .place = layer.circling || angle == 0 ? place : place * Affine::turn(angle),

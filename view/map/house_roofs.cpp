@@ -92,8 +92,9 @@ void HouseRoofs::lay(const TileLayer& walls, int open) {
 }
 
 void HouseRoofs::draw(DrawQueue& queue, const TileLayer& walls, Vec2 pointer) {
-  const float whole = std::clamp((queue.view().size - OpenBelow) / (WholeFrom - OpenBelow), 0.f, 1.f);
-  if (!walls.visible || whole == 0 || !AreaMgr::Instance || !currentMap()) {
+  whole_ = std::clamp((queue.view().size - OpenBelow) / (WholeFrom - OpenBelow), 0.f, 1.f);
+  if (!walls.visible || whole_ == 0 || !AreaMgr::Instance || !currentMap()) {
+    whole_ = 0;
     wait_ = 0;
     return;
   }
@@ -104,9 +105,16 @@ void HouseRoofs::draw(DrawQueue& queue, const TileLayer& walls, Vec2 pointer) {
     lay(walls, open);
     wait_ = Refreshed;
   }
-  tiles_->tint = Color{1, 1, 1, whole};
+  tiles_->tint = Color{1, 1, 1, whole_};
   tiles_->material = walls.material;
   tiles_->draw(queue);
+}
+
+float HouseRoofs::over(Vec2 at) const {
+  const int x = int(at.x), y = int(at.y), size = whole_ > 0 ? tiles_->size() : 0;
+  if (at.x < 0 || at.y < 0 || x >= size || y >= size) return 0;
+  const Tile& tile = tiles_->at(x, y);
+  return tile.number != 0 ? whole_ * float(tile.color.a) / 255 : 0;
 }
 
 }  // namespace Tolvaran

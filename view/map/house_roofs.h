@@ -10,11 +10,13 @@ class HouseRoofs {
   void Init(int size);
   // `walls`: the layer with the roofs of the walls
   void draw(Engine::DrawQueue& queue, const Engine::TileLayer& walls, Vec2 pointer);
+  float over(Vec2 at) const;  // how much a roof hides what glows there: from 0 to 1
 
  private:
   void lay(const Engine::TileLayer& walls, int open);
 
   Ref<Engine::TileLayer> tiles_;
+  float whole_ = 0;          // 0: none is shown
   int wait_ = 0, open_ = 0;  // frames until they are laid anew; the room that is left open
 };
 

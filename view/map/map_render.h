@@ -67,6 +67,7 @@ class MapRender : public MapPicture {
   HIDDEN void Strike(Vec3 start, Vec3 end, float complexity, bool hit = true);
 
   void HideRoofs(bool hidden) { noRoofs_ = hidden; }
+  float roofOver(Vec2 at) const { return roofs_.over(at); }
   void ShowTilemaps(bool shown);  // walls, floors and all else that is laid in tiles
   void ShowSnow() { snowChanged_ = true; }
   void Update(float dt);  // each frame; real seconds
