@@ -53,16 +53,15 @@ local function look()
   end
 end
 
-local hasLooked = false
+local Hour, nextLook = 25, 0
 function Milestones:OnStep()
-  if hasLooked then return end
-  hasLooked = true
+  if T.World.Instance.TolSecond < nextLook then return end
+  nextLook = T.World.Instance.TolSecond + Hour
   look()
 end
 
 function Milestones:OnInit()
   local events = GameMain:GetMod("_Event")
-  events:RegisterEvent(T.g_emEvent.DayChange, look)
   events:RegisterEvent(T.g_emEvent.BrokenNeckFinish, look)
   events:RegisterEvent(T.g_emEvent.NpcGod, function(npc)
     if npc.IsRealPlayerThing then count("Ascended") end
