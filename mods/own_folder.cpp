@@ -1,8 +1,11 @@
 #include "mods/own_folder.h"
 
+#include <sys/xattr.h>
+
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/json/json.h"
+#include "core/text/convert.h"
 #include "game/game_watch.h"
 #include "mods/mods_mgr.h"
 
@@ -50,18 +53,22 @@ Str OwnFolder::whyNoFileName(const Str& name) {
   return plain ? Str("") : TFMgr::Get("“{0}”不能用作文件名", {name});
 }
 
-KeptAge::KeptAge(std::filesystem::path file)
-    : file_(std::move(file)), made_(std::filesystem::last_write_time(file_, isNew_)) {}
+// Backup and sync programs go by a file's time, so that has to change with it.
+static constexpr const char* MadeAt = "user.tolvaran.made";
+
+KeptAge::KeptAge(std::filesystem::path file) : file_(std::move(file)), made_(of(file_)) {}
 
 int64_t KeptAge::of(const std::filesystem::path& file) {
+  char noted[24] = {};
+  if (getxattr(file.c_str(), MadeAt, noted, sizeof noted - 1) > 0) return toValue<int64_t>(noted);
   std::error_code missing;
-  auto made = std::filesystem::last_write_time(file, missing);
-  return missing ? std::numeric_limits<int64_t>::max() : int64_t(made.time_since_epoch().count());
+  auto written = std::filesystem::last_write_time(file, missing);
+  return missing ? Missing : int64_t(written.time_since_epoch().count());
 }
 
 KeptAge::~KeptAge() {
-  std::error_code ignored;
-  if (!isNew_) std::filesystem::last_write_time(file_, made_, ignored);
+  const std::string noted = std::to_string(made_);
+  if (made_ != Missing) setxattr(file_.c_str(), MadeAt, noted.data(), noted.size(), 0);
 }
 
 }  // namespace Tolvaran

@@ -17,7 +17,7 @@ struct OwnFolder {
   static Str whyNoFileName(const Str& name);
 };
 
-// While one lives, a file may be written anew and keeps the time at which it was made: editors list records by it.
+// While one lives, a file may be written anew, and it stays known when it was made: editors list records by it.
 class KeptAge {
  public:
   explicit KeptAge(std::filesystem::path file);
@@ -25,9 +25,9 @@ class KeptAge {
   static int64_t of(const std::filesystem::path& file);  // to sort by; a file that isn't there comes last
 
  private:
+  static constexpr int64_t Missing = std::numeric_limits<int64_t>::max();
   std::filesystem::path file_;
-  std::error_code isNew_;
-  std::filesystem::file_time_type made_;
+  int64_t made_;
 };
 
 }  // namespace Tolvaran
