@@ -59,14 +59,6 @@ int64_t newestSave(const std::string& folder) {
   return newest;
 }
 
-// What the system still keeps in memory is gone when the machine loses its power.
-void bringToDisk(const std::string& folder) {
-  const int place = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-  const bool isDone = place >= 0 && syncfs(place) == 0;
-  if (place >= 0) close(place);
-  if (!isDone) throw std::system_error(errno, std::generic_category(), folder);
-}
-
 // The player's copy of a save, when its slot goes: by its old name it would be listed as a game of its own, or as the
 // newest save of what takes the slot's place.
 fs::path setAside(fs::path file) {
@@ -98,6 +90,13 @@ void replaceFolder(const std::string& folder, const std::string& fresh) {
 }
 
 }  // namespace
+
+void SlotArchive::bringToDisk(const std::string& folder) {
+  const int place = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  const bool isDone = place >= 0 && syncfs(place) == 0;
+  if (place >= 0) close(place);
+  if (!isDone) throw std::system_error(errno, std::generic_category(), folder);
+}
 
 void SlotArchive::restore(const std::string& folder) {
   const std::string old = beside(folder, Replaced);

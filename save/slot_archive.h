@@ -28,6 +28,8 @@ struct SlotArchive {
   // saves is as new as the player was told.
   static Task<bool> unpack(std::string packed, std::string folder, CloudSaveHelperBase::Progress progress,
                            int64_t savedAt = 0);
+  // What the system still keeps in memory is gone when the machine loses its power.
+  static void bringToDisk(const std::string& folder);
   // Brings a slot back that a program was replacing when it ended.
   static void restore(const std::string& folder);
   static void restoreAll(const std::string& saves);

@@ -191,6 +191,7 @@ static void giveFolders(const fs::path& copied, std::set<int64_t>& given) {
     const int64_t slot = giveFolder(game, files, whole);
     given.insert(slot);
     if (!listed) continue;
+    SlotArchive::bringToDisk(GFileUtil::GetSaveFolder());
     for (auto& file : files) listed->add(file, slot);
     listed->write();
   }
@@ -206,6 +207,7 @@ static void openPacked(const fs::path& archive, int64_t game, std::set<int64_t>&
   if (std::ranges::any_of(files, [](auto& file) { return file.extension() == ".save" && headOf(file)->V > 0; })) {
     const int64_t slot = giveFolder(game, files);
     given.insert(slot);
+    SlotArchive::bringToDisk(GFileUtil::GetSaveFolder());
     // Where it lies with whoever has packed it: else it would be found again.
     fs::rename(archive, fs::path(GFileUtil::GetSaveFolder()) / std::to_string(slot) / archive.filename());
   }
@@ -360,8 +362,6 @@ Task<> Wnd_FixSave::PackFile(Str userId, Str saveID) {
     if (SlotArchive::holds(file)) files.push_back(file.string());
   Ref<Wnd_Message> progress = Wnd_Message::Show(TFMgr::Get("开始打包"));
   DwyEventMgr::Instance()->EventTrigger(g_emUIEvent::CloudSaveEvent, {0, 0});
-  std::error_code none;
-  fs::remove(writable(archive), none);
   ZipHelper::FileDone report = [progress](int file, int count, int64_t done, int64_t size) {
     progress->UpdateShow(TFMgr::Get("正在打包存档文件({0}/{1}):{2}/{3}(此过程不消耗流量)", {file, count, done, size}));
   };
