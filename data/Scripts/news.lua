@@ -155,7 +155,7 @@ local function tellOfPoorGround()
   end
   local seat = best and best.MyPractice
   if seat and best.map:GetElementPower(seat.Key, best.Practice.Gong.ElementKind) < 1 then
-    T.MessageMgr.Instance:AddMessage(PoorGround, {best})
+    T.MessageMgr.Instance:AddMessage(PoorGround, {best}, nil, best.Practice.Gong.ElementKind - 1)  -- names its post
   end
 end
 
