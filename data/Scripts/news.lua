@@ -143,6 +143,18 @@ local function tellOfSenselessBeast(npc, falls)
   if falls and GMod.Home:IsOnTheMountain() and isAttackedByUs(npc) then T.MessageMgr.Instance:AddMessage(Senseless, {npc}) end
 end
 
+-- Who lacks a tool is no news once there is one for everybody: it is fetched before the next work.
+local Lacks = {Item_SysAxe = 29, Item_SysPickaxe = 30, Item_SysSickle = 31}
+local function countTools(name)
+  local lacking = Lacks[name]
+  if not lacking then return end
+  local free, who = T.World.Instance.Warehouse:GetItemCount(name), 0
+  for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
+    if message._AttributID == lacking and not message._IsRemove then who = who + 1 end
+  end
+  if who > 0 and free >= who then T.MessageMgr.Instance:RemoveMessage(lacking) end
+end
+
 -- Whoever is farthest on the way and sits on ground that does nothing for his method hears what would help.
 local TellEvery, Posts = 20, 3  -- days; the level at which the sect can build the posts of the elements
 local function tellOfPoorGround()
@@ -182,6 +194,7 @@ function News:OnInit()
     tellOfSenselessBeast(npc, values[0] < 0)
   end)
   events:RegisterEvent(T.g_emEvent.NpcPracticeChange, tellOfPromotion)
+  events:RegisterEvent(T.g_emEvent.WarehouseItemChange, function(_, values) countTools(values[0]) end)
   events:RegisterEvent(T.g_emEvent.BuildingBroken, tellOfRuin)
   events:RegisterEvent(T.g_emEvent.BuildingFinished, function(building)
     T.MessageMgr.Instance:RemoveMessage(Destroyed, {building})
