@@ -73,14 +73,16 @@ local function tellOfRaidsEnd()
   T.MessageMgr.Instance:AddMessage(RaidOver, nil, nil, lies > 0 and Beaten or Left, lies)
 end
 
--- Raiders gather before they strike. Meanwhile the player may have let time run fast again: their first blow slows it.
+-- Raiders gather before they strike. Meanwhile the player may have let time run fast again: their first blow slows it,
+-- and shows where it falls.
 local haveStruck = false
 local function noticeFirstBlow(victim, values)
   if haveStruck or not raiders or not victim.IsPlayerThing then return end
   local raider = values[2]
   if not raider or raider.EnemyType ~= T.g_emEnemyType.Attacker or not raider.IsEnemyThing then return end
   haveStruck = true
-  T.MessageMgr.Instance:AddMessage(RaidersStrike, {victim})
+  if T.MainManager.Instance.gamespeed > 1 and T.MapCamera.Instance then T.MapCamera.Instance:GlideTo(victim.Pos) end
+  T.MessageMgr.Instance:AddMessage(RaidersStrike, nil, victim:GetName(), -1, victim.Key)  -- who may be dead by now
 end
 
 local isLoaded = false  -- and hasn't gone on yet
