@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "things/item_defs.h"
 #include "ui/bindings/UI_Bnt_EquipItem.h"
 #include "ui/bindings/UI_NameLable1.h"
 #include "ui/bindings/UI_SchoolLeader.h"
@@ -15,6 +16,7 @@
 #include "ui/windows/trade/trade_talk.h"
 #include "ui/windows/world/task_texts.h"
 #include "ui/windows/world/wnd_world.h"
+#include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
 
@@ -80,7 +82,13 @@ void Wnd_SchoolGiveGift::UpdateInfo() {
   saleList.Show(&gift_->given);
   count_.follow(nullptr);
   UIInfo->m_state->set_selectedIndex(Choosing);
-  UIInfo->m_npctalk->set_text(greetingOfSchool(school_));
+  Str wanted;
+  for (auto& task : TradeMgr::Instance->SchoolTask->tasksOf(school_))
+    for (auto& [item, count] : task->ItemNeed)
+      if (ThingDef* def = itemDefOrNull(item)) wanted += formatText(" {0}x{1}", def->get_ThingName(), count);
+  UIInfo->m_npctalk->set_text(
+      greetingOfSchool(school_) +
+      (wanted.empty() ? Str() : "\n" + TFMgr::Get("[color=#8f6f3c]（他们在等：{0}）[/color]", {wanted})));
 }
 
 void Wnd_SchoolGiveGift::ClickYes() {
