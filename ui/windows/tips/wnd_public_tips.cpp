@@ -131,7 +131,8 @@ void Wnd_PublicTips::OnUpdate() {
     return next();
   }
   bool stays = wait || (timer >= _tweenDuration && replayGoesOnIn(this));
-  if (!stays) timer += Engine::Time::realDelta();
+  constexpr float LongestFrame = 0.07f;  // slow frames would leave no time to read
+  if (!stays) timer += std::min(Engine::Time::realDelta(), LongestFrame);
 }
 
 // A queued tip is hidden before its end when the scene changes; those behind it belong to the old scene too.
