@@ -74,36 +74,23 @@ void Wnd_StorySelect::OnInit() {
 }
 
 // Answers say which ability they take.
-static std::vector<std::pair<Str, Str>> abilitiesOf(Npc& npc) {
+static Str abilitiesOf(Npc& npc) {
   auto& own = *npc.PropertyMgr;
   const float values[] = {own.get_Perception(), own.get_Physique(), own.get_Charisma(), own.get_Intelligence(),
                           own.get_Luck()};
-  std::vector<std::pair<Str, Str>> all;
+  Str text = npc.GetName();
   for (int i = 0; i < int(std::size(values)); ++i)
-    all.emplace_back(GameDefine::GetBasePropertyName(g_emNpcBasePropertyType(i)), formatText("{0:F1}", values[i]));
+    text += formatText("\n{0} {1:F1}", GameDefine::GetBasePropertyName(g_emNpcBasePropertyType(i)), values[i]);
+  text += "\n";
   for (auto kind : LifeSkills)
     if (int level = own.SkillData->GetSkillLevel(kind); level > 0)
-      all.emplace_back(GameDefine::GetSkillName(kind, npc.get_IsDisciple()), formatText("{0}", level));
-  return all;
-}
-
-static Str listedAbilities(Npc& npc) {
-  Str text = npc.GetName();
-  for (auto& [name, value] : abilitiesOf(npc)) text += formatText("\n{0} {1}", name, value);
-  return text;
-}
-
-static Str namedAbilities(Npc& npc, const Str& answer) {
-  Str text;
-  for (auto& [name, value] : abilitiesOf(npc))
-    if (answer.sv().find(name.sv()) != std::string_view::npos)
-      text += formatText("{0}{1}: {2} {3}", text.empty() ? "" : "\n", npc.GetName(), name, value);
+      text += formatText("\n{0} {1}", GameDefine::GetSkillName(kind, npc.get_IsDisciple()), level);
   return text;
 }
 
 void Wnd_StorySelect::SetPerson(Npc* npc) {
   fromnpc = npc;
-  UIInfo->m_playerinfo->set_tooltip(npc ? listedAbilities(*npc) : Str());
+  UIInfo->m_playerinfo->set_tooltip(npc ? abilitiesOf(*npc) : Str());
   UIInfo->m_playerinfo->set_visible(npc);
   UIInfo->m_who->set_visible(npc);
   if (npc) UIInfo->m_who->set_text(npc->GetName());
@@ -173,7 +160,6 @@ void Wnd_StorySelect::showChoices() {
     auto item = as<UI_WndBnt_StorySelect>(list->addItemFromPool());
     item->permitted = true;  // a story waits for its answer, also in a lesson
     item->set_title(selectlist[i]);
-    item->set_tooltip(fromnpc ? namedAbilities(*fromnpc, selectlist[i]) : Str());
     item->set_data(i);
     item->keyCap()->set_text(formatText("{0}", list->get_childCount()));
     item->waitGauge()->set_fillAmount(0);
