@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "game/define/game_define.h"
 #include "things/item_defs.h"
 #include "ui/bindings/UI_Bnt_EquipItem.h"
 #include "ui/bindings/UI_NameLable1.h"
@@ -16,6 +17,7 @@
 #include "ui/windows/trade/trade_talk.h"
 #include "ui/windows/world/task_texts.h"
 #include "ui/windows/world/wnd_world.h"
+#include "world/schools/school_mgr.h"
 #include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
@@ -82,25 +84,31 @@ void Wnd_SchoolGiveGift::UpdateInfo() {
   saleList.Show(&gift_->given);
   count_.follow(nullptr);
   UIInfo->m_state->set_selectedIndex(Choosing);
+  say(greetingOfSchool(school_));
+}
+
+// What they say, and below it how things stand.
+void Wnd_SchoolGiveGift::say(const Str& words) {
+  auto& sects = *SchoolMgr::Instance;
+  Str standing = TFMgr::Get(
+      "关系：{0} {1:F0}　人情：{2}",
+      {GameDefine::SchoolRelationRankTxt.get(sects.GetSchoolRelationRank(school_)), sects.GetSchoolRelation(school_),
+       TradeMgr::Instance->GetSchoolTrade(school_)->get_CanUseFriendPoint()});
   Str wanted;
   for (auto& task : TradeMgr::Instance->SchoolTask->tasksOf(school_))
     for (auto& [item, count] : task->ItemNeed)
       if (ThingDef* def = itemDefOrNull(item)) wanted += formatText(" {0}x{1}", def->get_ThingName(), count);
-  UIInfo->m_npctalk->set_text(
-      greetingOfSchool(school_) +
-      (wanted.empty() ? Str() : "\n" + TFMgr::Get("[color=#8f6f3c]（他们在等：{0}）[/color]", {wanted})));
+  if (!wanted.empty()) standing += "\n" + TFMgr::Get("他们在等：{0}", {wanted});
+  UIInfo->m_npctalk->set_text(formatText("{0}\n[color=#8f6f3c]{1}[/color]", words, standing));
 }
 
 void Wnd_SchoolGiveGift::ClickYes() {
   if (!gift_ || !anyChosen(gift_->given)) return;
   int value = gift_->value();
-  const Deal::Gift kind = gift_->giveAsGift();
+  Occasion thanks = thanksFor(gift_->giveAsGift(), value);
   UpdateInfo();
   UIInfo->m_state->set_selectedIndex(GiftGiven);
-  Str thanks = lineOfSchool(school_, thanksFor(kind, value));
-  if (kind == Deal::Gift::Goods || kind == Deal::Gift::SinglePieces)
-    thanks += "\n" + TFMgr::Get("[color=#8f6f3c]（关系与人情未变：要送掌门所爱之物，或办他们托付的事。）[/color]");
-  UIInfo->m_npctalk->set_text(thanks);
+  say(lineOfSchool(school_, thanks));
 }
 
 }  // namespace Tolvaran

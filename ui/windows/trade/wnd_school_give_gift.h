@@ -19,6 +19,7 @@ class Wnd_SchoolGiveGift : public SingletonWindowEx<Wnd_SchoolGiveGift, UI::InGa
 
  private:
   void UpdateInfo();
+  void say(const Str& words);
   void ClickYes();
 
   int school_ = 0;
