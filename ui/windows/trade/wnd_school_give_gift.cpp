@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/thing_def.h"
 #include "game/define/game_define.h"
 #include "things/item_defs.h"
 #include "ui/bindings/UI_Bnt_EquipItem.h"
@@ -48,7 +49,7 @@ void Wnd_SchoolGiveGift::ShowSchool(int school, const Str& title, const Str& des
   school_ = school;
   ShowOrUpdate();
   UIInfo->m_frame->set_text(title);
-  UIInfo->title()->set_text(desc.empty() ? title : desc);
+  heading_ = desc.empty() ? title : desc;
   WindowExtension::ShowSchoolData(UIInfo->leader(), TradeMgr::Instance->GetSchoolTrade(school));
   UpdateInfo();
 }
@@ -84,22 +85,23 @@ void Wnd_SchoolGiveGift::UpdateInfo() {
   saleList.Show(&gift_->given);
   count_.follow(nullptr);
   UIInfo->m_state->set_selectedIndex(Choosing);
-  say(greetingOfSchool(school_));
+  UIInfo->m_npctalk->set_text(greetingOfSchool(school_));
+  showStanding();
 }
 
-// What they say, and below it how things stand.
-void Wnd_SchoolGiveGift::say(const Str& words) {
+// Below the leader's name, how things stand; over the gift, what their tasks still ask for.
+void Wnd_SchoolGiveGift::showStanding() {
   auto& sects = *SchoolMgr::Instance;
-  Str standing = TFMgr::Get(
-      "关系：{0} {1:F0}　人情：{2}",
-      {GameDefine::SchoolRelationRankTxt.get(sects.GetSchoolRelationRank(school_)), sects.GetSchoolRelation(school_),
-       TradeMgr::Instance->GetSchoolTrade(school_)->get_CanUseFriendPoint()});
+  auto& trade = *TradeMgr::Instance->GetSchoolTrade(school_);
+  UIInfo->leader()->m_name->set_text(
+      trade.FindLeader()->name + "\n" +
+      TFMgr::Get("{0} {1:F0}，人情 {2}", {GameDefine::SchoolRelationRankTxt.get(sects.GetSchoolRelationRank(school_)),
+                                          sects.GetSchoolRelation(school_), trade.get_CanUseFriendPoint()}));
   Str wanted;
   for (auto& task : TradeMgr::Instance->SchoolTask->tasksOf(school_))
     for (auto& [item, count] : task->ItemNeed)
       if (ThingDef* def = itemDefOrNull(item)) wanted += formatText(" {0}x{1}", def->get_ThingName(), count);
-  if (!wanted.empty()) standing += "\n" + TFMgr::Get("他们在等：{0}", {wanted});
-  UIInfo->m_npctalk->set_text(formatText("{0}\n[color=#8f6f3c]{1}[/color]", words, standing));
+  UIInfo->title()->set_text(wanted.empty() ? heading_ : Str(formatText("{0}:{1}", heading_, wanted)));
 }
 
 void Wnd_SchoolGiveGift::ClickYes() {
@@ -108,7 +110,7 @@ void Wnd_SchoolGiveGift::ClickYes() {
   Occasion thanks = thanksFor(gift_->giveAsGift(), value);
   UpdateInfo();
   UIInfo->m_state->set_selectedIndex(GiftGiven);
-  say(lineOfSchool(school_, thanks));
+  UIInfo->m_npctalk->set_text(lineOfSchool(school_, thanks));
 }
 
 }  // namespace Tolvaran

@@ -19,10 +19,11 @@ class Wnd_SchoolGiveGift : public SingletonWindowEx<Wnd_SchoolGiveGift, UI::InGa
 
  private:
   void UpdateInfo();
-  void say(const Str& words);
+  void showStanding();
   void ClickYes();
 
   int school_ = 0;
+  Str heading_;
   std::optional<Deal> gift_;
   TradeList saleList;
   CountPanel count_;
