@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <filesystem>
 
+#include "core/files/file_io.h"
 #include "core/files/listing.h"
 #include "core/files/script_reach.h"
 #include "core/files/there.h"
@@ -148,8 +149,11 @@ bool SlotArchive::isPlayers(const fs::path& entry) {
   if (entry.extension() != ".save" || isProtected(entry)) return true;
   int length = 0;
   Ref head = GameUlt::GetSaveHead(entry.string(), length);
+  if (head->V <= 0) try {
+      return !readFile(entry.string());
+    } catch (const std::system_error&) { return true; }  // nobody knows whose it is
   // The head of a copy has the name of the original.
-  if (head->V <= 0 || head->file == Str(entry.stem().string())) return false;
+  if (head->file == Str(entry.stem().string())) return false;
   return head->Type == 1 || isThere(entry.parent_path() / (head->file.str() + ".save"));
 }
 
