@@ -49,7 +49,7 @@ void Wnd_SchoolGiveGift::ShowSchool(int school, const Str& title, const Str& des
   school_ = school;
   ShowOrUpdate();
   UIInfo->m_frame->set_text(title);
-  heading_ = desc.empty() ? title : desc;
+  UIInfo->title()->set_text(desc.empty() ? title : desc);
   WindowExtension::ShowSchoolData(UIInfo->leader(), TradeMgr::Instance->GetSchoolTrade(school));
   UpdateInfo();
 }
@@ -85,11 +85,10 @@ void Wnd_SchoolGiveGift::UpdateInfo() {
   saleList.Show(&gift_->given);
   count_.follow(nullptr);
   UIInfo->m_state->set_selectedIndex(Choosing);
-  UIInfo->m_npctalk->set_text(greetingOfSchool(school_));
   showStanding();
 }
 
-// Below the leader's name, how things stand; over the gift, what their tasks still ask for.
+// Below the leader's name, how things stand; below the greeting, what their tasks still ask for.
 void Wnd_SchoolGiveGift::showStanding() {
   auto& sects = *SchoolMgr::Instance;
   auto& trade = *TradeMgr::Instance->GetSchoolTrade(school_);
@@ -101,7 +100,8 @@ void Wnd_SchoolGiveGift::showStanding() {
   for (auto& task : TradeMgr::Instance->SchoolTask->tasksOf(school_))
     for (auto& [item, count] : task->ItemNeed)
       if (ThingDef* def = itemDefOrNull(item)) wanted += formatText(" {0}x{1}", def->get_ThingName(), count);
-  UIInfo->title()->set_text(wanted.empty() ? heading_ : Str(formatText("{0}:{1}", heading_, wanted)));
+  Str asked = wanted.empty() ? Str() : "\n[color=#8f6f3c]" + TFMgr::Get("他们在等：{0}", {wanted}) + "[/color]";
+  UIInfo->m_npctalk->set_text(greetingOfSchool(school_) + asked);
 }
 
 void Wnd_SchoolGiveGift::ClickYes() {

@@ -23,7 +23,6 @@ class Wnd_SchoolGiveGift : public SingletonWindowEx<Wnd_SchoolGiveGift, UI::InGa
   void ClickYes();
 
   int school_ = 0;
-  Str heading_;
   std::optional<Deal> gift_;
   TradeList saleList;
   CountPanel count_;
