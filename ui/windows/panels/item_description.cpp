@@ -154,6 +154,7 @@ Str elixir(ElixirData* pill) {
   if (!pill) return {};
   return tr("<font color=#D06508>[丹药]</font>\n") + healing(pill->RecoveryValue, pill->RecoveryDuration) +
          positive("灵气：{0}\n", pill->Ling) + positive("筑基值：{0}\n", pill->ZhuJi) +
+         positive("（筑基所需的{0:F0}%）\n", pill->ZhuJi / GameDefine::GetScaledZhuJiCost() * 100) +
          positive("参悟经验：{0}\n", pill->TreeExp) +
          (pill->Fesistance != 1 ? tr("耐药性：{0:P2}\n", 1 - pill->Fesistance) : Str()) +
          positive("分神数：{0}\n", pill->GodSoulCount);
