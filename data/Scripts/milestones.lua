@@ -17,11 +17,21 @@ local function hasFriend()
   end
 end
 
+local Posts = {"MetalPillar", "WoodTotem", "WaterBasin", "FirePillar", "EarthMound"}
+local function hasPost()
+  for _, name in ipairs(Posts) do
+    for _, post in pairs(T.World.Instance.map.Things:FindBuildingForName(name) or {}) do
+      if post.BuildingState == T.g_emBuildingState.Working then return true end
+    end
+  end
+end
+
 -- In this order, so that the same game goes on alike.
 local reached = {
   {"SectGrown", function() return T.SchoolMgr.Instance.Created and T.SchoolMgr.Instance.Score >= 500 end},
   {"SectGreat", function() return T.SchoolMgr.Instance.Created and T.SchoolMgr.Instance.Score >= 2000 end},
   {"SectFriend", hasFriend},
+  {"ElementPost", hasPost},
   {"GoldenCore", function() return hasRisenTo("Dan2") end},
   {"PrimalSoul", function() return hasRisenTo("God") end},
 }
