@@ -206,7 +206,7 @@ List<Ref<RG_RandomNodeType>> GongMaker::FillGongDesc(GongDef& gong) {
       if (theme && format->Format.sv().find(theme->EsotericaTypeDesc.sv()) == std::string_view::npos)
         phrases.Add(theme->EsotericaTypeDesc);
     gong.Desc = formatText(format->Format, words.GetSchoolDesc(school()), words.GetElementDesc(gong.ElementKind),
-                           joined(phrases, TFMgr::Instance->get_SpaceConnect() ? ", " : "，"));
+                           joined(phrases, TFMgr::Instance->get_SpaceConnect() ? TFMgr::Get("，又") : Str("，")));
   }
   return themes;
 }
