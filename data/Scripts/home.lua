@@ -46,26 +46,6 @@ end
 local Ground = {Monkeys = hasHouse, Kite = hasHouse, Scarecrow = hasScarecrow, Locusts = hasCrops}
 local function hasGround(story) return not Ground[story] or Ground[story]() end
 
--- Nobody asks to be taken in where there is no room.
-local function keepSeekersAway()
-  local sect = T.SchoolMgr.Instance
-  if sect:GetNpcCount() < T.GameDefine.GetSchoolMaxNpc(sect.Level) then return end
-  local data = T.GameEventMgr.Instance.Data
-  data:SetLastHappen("Join", math.max(data:GetLastHappen("Join"), T.World.Instance.DayCount - 2))
-end
-
--- Nobody leaves weeds in a house for long.
-local Weeds = {Grass = true, Shrub = true, Thornbush = true, BerryBush = true, ReedBed = true}
-local function weedRooms()
-  local things = T.World.Instance.map.Things
-  for _, room in pairs(T.AreaMgr.Instance:GetAreas("Room")) do
-    for _, cell in pairs(room.m_lisGrids) do
-      local plant = things:GetThingAtGrid(cell, T.g_emThingType.Plant)
-      if plant and Weeds[plant.def.Name] then T.ThingMgr.Instance:RemoveThing(plant) end
-    end
-  end
-end
-
 local function whoMeetsThem()
   local people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
   for i = 0, people.Count - 1 do
@@ -153,8 +133,6 @@ function Home:OnInit()
     if not isAtHome() then return end
     asked = math.max(T.World.Instance.map.Things:GetPlayerActiveNpcs().Count, Dozen)
     setRates()
-    keepSeekersAway()
-    weedRooms()
     local day, later = T.World.Instance.DayCount, GameMain:GetMod("_TimeScript")
     if Teachers[day] then
       later:AddWaitScript(Morning, ("GMod.Home:SendTeacher(%d)"):format(day))

@@ -207,6 +207,7 @@ function News:OnStep()
   if isLoaded and not isQuiet and GMod.Home:IsOnTheMountain() then
     keepSmallNewsQuiet()
     forgetOldNews()
+    T.MessageMgr.Instance:RemoveMessage(StorageFull)  -- told anew in the morning, if it still is
   end
   isLoaded = false
 end

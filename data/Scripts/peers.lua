@@ -43,11 +43,11 @@ function Peers:Come(turn)
   T.MapStoryMgr.Instance:TriggerStorySelection("Story_Peer_" .. Visitors[turn % #Visitors + 1], npc, "_InNpcStory")
 end
 
--- By a share of the present stage. At a bottleneck nothing can be gained but calm.
+-- By a share of the present stage. At a bottleneck nothing can be gained but calm, and nothing is lost.
 function Peers:Further(me, share)
   if me.test then return end
   local practice = me.npcObj.Practice
-  if practice.TouchNeck and share > 0 then return me:AddModifier("Modifier_Dan_Calm") end
+  if practice.TouchNeck then return share > 0 and me:AddModifier("Modifier_Dan_Calm") end
   me:AddPracticeResource("Stage", math.floor(share * practice.CurStageValue))
 end
 

@@ -4,42 +4,9 @@ GMod = GMod or {}
 local Raids = GameMain:NewMod("Raids")
 GMod.Raids = Raids
 
-local Day = 600
-
--- Raids that come by chance leave two days between themselves and any other, so that people can eat, sleep and mend
--- what was broken. What somebody has brought upon himself comes when it comes.
-local ByChance = {Enemy = true, EnemyLv2 = true}
-local Deserved = {[10019] = true, [10020] = true, [10021] = true, [10079] = true, [29010] = true}
-local lastRaid = -3 * Day  -- when it began
-
-local function nextFree(time, raids)
-  for _, raid in ipairs(raids) do
-    if math.abs(time - raid) < 2 * Day then return nextFree(raid + 2 * Day, raids) end
-  end
-  return time
-end
-
-local function putRaidsOff()
-  local events = T.GameEventMgr.Instance
-  local planned, raids, movable = events.Data.Events, {lastRaid}, {}
-  for i = planned.Count - 1, 0, -1 do
-    local id, time = math.floor(planned[i][0]), planned[i][1]
-    if Deserved[id] then raids[#raids + 1] = time end
-    if ByChance[events:GetEventData(id).Kind] then table.insert(movable, 1, {id = id, time = time, place = i}) end
-  end
-  local late = {}
-  for _, raid in ipairs(movable) do
-    local time = nextFree(raid.time, raids)
-    raids[#raids + 1] = time
-    if time > raid.time then table.insert(late, 1, {id = raid.id, time = time, place = raid.place}) end
-  end
-  for _, raid in ipairs(late) do planned:RemoveAt(raid.place) end
-  for _, raid in ipairs(late) do events:AddEvent(raid.id, raid.time) end
-end
-
+-- Raids of both kinds leave three days between them, whichever comes first.
 local RaidEvery = {{"Enemy", 7}, {"EnemyLv2", 14}}  -- days, as in World/EventDriver.xml
 local function keepRaidsApart()
-  putRaidsOff()
   local data = T.GameEventMgr.Instance.Data
   local last = math.max(data:GetLastHappen("Enemy"), data:GetLastHappen("EnemyLv2"))
   for _, raid in ipairs(RaidEvery) do  -- in this order in each game: pairs() has another each time
@@ -95,10 +62,6 @@ function Raids:OnStep()
   if not fighting then tellOfRaidsEnd() end
   raiders = fighting and findRaiders() or nil
   haveStruck = goesOn
-  if raiders and not goesOn then
-    lastRaid = math.floor(T.World.Instance.TolSecond)
-    putRaidsOff()
-  end
   GMod.Home:Listen()
 end
 
@@ -111,5 +74,4 @@ function Raids:OnInit()
   events:RegisterEvent(T.g_emEvent.ThingFightBodyBeHit, noticeFirstBlow)
 end
 
-function Raids:OnSave() return lastRaid > 0 and tostring(lastRaid) or nil end
-function Raids:OnLoad(text) lastRaid = tonumber(text) or lastRaid end
+function Raids:OnLoad() end  -- some saves say here when the last raid began

@@ -3,25 +3,16 @@ local T = CS.Tolvaran
 local SectTasks = GameMain:NewMod("SectTasks")
 
 local AsksForHelp = 103  -- a message
-local Enough = 3         -- days that whoever accepts a task has left at the least
 local known = 0          -- offers, when they were counted last
 
 local function offers() return T.TradeMgr.Instance.SchoolTask.SchoolWaitAccept or {Count = 0} end
-
--- An offer keeps its term when it is accepted. One that could no longer be met is taken back.
-local function takeBackLateOffers()
-  local waiting, day = offers(), T.World.Instance.DayCount
-  for i = waiting.Count - 1, 0, -1 do
-    if waiting[i].ExpireDay - day < Enough then waiting:RemoveAt(i) end
-  end
-end
 
 -- The others come many at once, and the sects announce them.
 local function tellOfUrgentOffers()
   local waiting = offers()
   for i = known, waiting.Count - 1 do
     local task = T.TradeMgr.Instance:GetTaskDef(waiting[i].TaskName)
-    if task and task.Force > 0 then
+    if task and task.Force > 0 and task.AddWaitNotify < 1 then
       local sect = T.SchoolGlobleMgr.Instance:GetSchoolName(waiting[i].FromSchool)
       T.MessageMgr.Instance:AddMessage(AsksForHelp, nil, sect .. " · " .. task.DisplayName)
     end
@@ -37,8 +28,4 @@ function SectTasks:OnStep()
     known = offers().Count
   end
   tellOfUrgentOffers()
-end
-
-function SectTasks:OnInit()
-  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, takeBackLateOffers)
 end

@@ -191,8 +191,7 @@ function Watch:checkEvents()
   for _, kind in pairs(driver.Types) do
     local span = math.max(0, days - kind.ProtectTime - Notice)
     -- Kinds that are overdue on the same day take turns.
-    local apt = kind.Name == "Join" and math.max(0, span - 3 * self.crowded) or span  -- nobody joins where there is no room
-    local least, most = apt // (kind.IntervalMax + 2 * driver.AverageTimePerEvent), span // kind.IntervalMin + 2
+    local least, most = span // (kind.IntervalMax + 2 * driver.AverageTimePerEvent), span // kind.IntervalMin + 2
     local count = self.events[kind.Name] or 0
     expect(count >= least and count <= most, "%d events of the kind %s, not %s to %s", count, kind.Name, least, most)
   end
@@ -203,8 +202,6 @@ end
 function Watch:takeCensus()
   local day = T.World.Instance.DayCount
   if self.census[day] then return end
-  local sect = T.SchoolMgr.Instance
-  if sect:GetNpcCount() >= T.GameDefine.GetSchoolMaxNpc(sect.Level) then self.crowded = self.crowded + 1 end
   local animals = 0
   for _, npc in pairs(things(Type.Npc)) do
     if npc.RaceType == T.g_emNpcRaceType.Animal then animals = animals + 1 end
@@ -254,7 +251,7 @@ local function begin(spent)
   for _, name in ipairs(Goods) do
     if not (spent and spent[name]) then tokens[#tokens + 1] = name end
   end
-  local watch = {tokens = tokens, goods = countGoods(), crowded = 0}
+  local watch = {tokens = tokens, goods = countGoods()}
   for _, notes in ipairs{"held", "worked", "open", "waiting", "events", "census"} do watch[notes] = {} end
   watch.carried = everybodysBelongings()
   setmetatable(watch, Watch)
