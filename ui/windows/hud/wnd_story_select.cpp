@@ -73,6 +73,14 @@ void Wnd_StorySelect::OnInit() {
   CenterOn(Root::instance());
 }
 
+void Wnd_StorySelect::afterwards(const Action<>& act) {
+  if (!Newest || !Newest->get_isShowing()) return act();
+  Newest->HideBack = [before = Newest->HideBack, act] {
+    if (before) before();
+    act();
+  };
+}
+
 // Answers say which ability they take.
 static Str abilitiesOf(Npc& npc) {
   auto& own = *npc.PropertyMgr;
