@@ -5,7 +5,9 @@
 #include <sys/xattr.h>
 
 #include <atomic>
+#include <mutex>
 #include <system_error>
+#include <unordered_set>
 
 #include "core/files/script_reach.h"
 #include "core/files/there.h"
@@ -34,14 +36,34 @@ std::string timeOf(const fs::path& file) {
   return ::stat(file.c_str(), &status) ? "" : formatText("{0}.{1}", status.st_mtim.tv_sec, status.st_mtim.tv_nsec);
 }
 
+// Some disks know no marks. Then it is known until the program ends.
+class Unmarked {
+ public:
+  static void add(const fs::path& file) {
+    std::lock_guard guard(lock_);
+    files_.insert(keyOf(file));
+  }
+  static bool holds(const fs::path& file) {
+    std::lock_guard guard(lock_);
+    return files_.contains(keyOf(file));
+  }
+
+ private:
+  static std::string keyOf(const fs::path& file) {  // also after it got another name
+    struct stat status = {};
+    return ::stat(file.c_str(), &status) ? "" : formatText("{0} {1}", int64_t(status.st_ino), timeOf(file));
+  }
+  static inline std::mutex lock_;
+  static inline std::unordered_set<std::string> files_;
+};
+
 bool isOfScripts(const fs::path& file) {
   char time[64];
   const ssize_t size = getxattr(file.c_str(), OfScripts, time, sizeof time);
-  return size > 0 && timeOf(file) == std::string_view(time, size_t(size));
+  return size > 0 ? timeOf(file) == std::string_view(time, size_t(size)) : Unmarked::holds(file);
 }
 
 void keepFormer(const fs::path& file) {
-  if (liesIn(file, resolved(fence / "FromScripts"))) return;  // theirs alone
   if (std::error_code none; !fs::is_regular_file(file, none) || isOfScripts(file)) return;
   const std::string beside = file.string() + ".former";
   std::string former = beside;
@@ -90,7 +112,7 @@ void refuseOverfull(std::string_view text) {
 
 void markAsOfScripts(const std::string& path) {
   const std::string time = timeOf(path);
-  setxattr(path.c_str(), OfScripts, time.data(), time.size(), 0);
+  if (setxattr(path.c_str(), OfScripts, time.data(), time.size(), 0) != 0) Unmarked::add(path);
 }
 
 std::string removable(std::string path) {
