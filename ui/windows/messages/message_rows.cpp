@@ -20,6 +20,7 @@
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/orders/order.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/hud/build_menu.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/panels/texts.h"
@@ -58,6 +59,21 @@ Str whatOpened(MessageData* message) {
   if (lines.size() <= Named + 2) return all;
   std::string_view first(all.sv().data(), lines[Named].data() - all.sv().data());
   return first + TFMgr::Get("……另有{0}种", {int(lines.size() - 1 - Named)});
+}
+
+// The build menu opens where the first of them stands.
+void openNewBuildings(MessageData* message) {
+  auto screen = Wnd_GameMain::get_Instance();
+  const int before = Value(message->_Other2).to<int>(), now = message->_Other;
+  auto isNew = [&](auto& entry) { return entry->Unlock > before && entry->Unlock <= now && entry->UnLockShow; };
+  screen->CloseBuild();
+  for (auto& [type, entries] : UILogicMgr::Instance->MainMenuListDatas.get("Builds"))
+    if (auto found = std::ranges::find_if(entries, isNew); found != entries.end()) {
+      screen->Builds->listType = type;
+      screen->Builds->listLabel = (*found)->Label;
+      break;
+    }
+  screen->OpenBuild();
 }
 
 Str newestEntry(MessageData* message) {
@@ -189,7 +205,7 @@ void jumpToMessage(MessageData* message, int index, bool selects) {
   bool home = GameWatch::Instance()->Mode != g_emGameMode::Fight;
   if (home && message->_AttributID == MessageId::MoreToBuild) {
     constexpr float ReadIn = 5;  // seconds
-    Wnd_GameMain::get_Instance()->OpenBuild();
+    openNewBuildings(message);
     Wnd_PublicTips::PopupToCenter({0, 100}, onDark(whatOpened(message)), 17, 0.3f, ReadIn, 0.3f, 20);
     return;
   }
