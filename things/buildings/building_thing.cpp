@@ -334,7 +334,7 @@ void BuildingThing::takeNewMaterial() {
 
 void BuildingThing::WaitMove(BuildingThing* to, bool juststate) {
   set_BuildingState(g_emBuildingState::WaitMove);
-  RemoveCommand("Dismantle");  // who moves it wants to keep it
+  if (to) RemoveCommand("Dismantle");  // who moves it wants to keep it
   if (!juststate) give<CommandMoveBuilding>(this, to->ID);
   tellBookShelf();
 }
