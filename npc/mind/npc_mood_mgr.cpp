@@ -356,12 +356,18 @@ void NpcMoodMgr::GetSaveData(SL_NpcPropertyMgr* data) {
 // The settings may count a mood otherwise by now, or have lost it with a mod.
 void NpcMoodMgr::countAnew() {
   float sum = 20;
+  auto weights = Dict<Str, float>::make();
   for (auto& [group, moods] : MoodList)
     for (int i = 0; i < moods.Count(); ++i) {
       const NpcMood& mood = *moods[i];
-      sum += float(mood.def->Value) * (mood.Stack < 2 ? std::pow(mood.def->StackRatio, float(i)) : float(mood.Stack));
+      const float x =
+          float(mood.def->Value) * (mood.Stack < 2 ? std::pow(mood.def->StackRatio, float(i)) : float(mood.Stack));
+      sum += x;
+      if (x < 0) weights[mood.def->Name] += x;
     }
-  if (std::abs(sum - m_fMoodValue) > 0.5f) m_fMoodValue = sum;  // else as it was: sums are rounded
+  if (std::abs(sum - m_fMoodValue) <= 0.5f) return;  // sums are rounded
+  m_fMoodValue = sum;
+  MoodValueTol = weights;
 }
 
 void NpcMoodMgr::AfterLoad(SL_NpcPropertyMgr* data) {
