@@ -43,7 +43,7 @@ std::string lookAtHead(const std::string& path) {
     size_t end = text.find_first_of(HeadEnds, from);
     if (end != std::string::npos) return text.substr(0, end);
   } while (file && text.size() < Longest);
-  if (text.empty() && errno == EIO) throw std::system_error(errno, std::generic_category(), path);
+  if (!file.eof() && errno == EIO) throw std::system_error(errno, std::generic_category(), path);
   return text;
 }
 
