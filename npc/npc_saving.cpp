@@ -74,6 +74,8 @@ void Npc::OnAfterLoad0(SL_Thing* data) {
 static void OnAfterLoad_VersionFix(Npc* npc) {
   float version = GameWatch::Instance()->LoadVersion;
   if (version > 0 && version <= 0.9481f && !npc->IsCorpse) npc->TargetMode = npc->get_IsDisciple();
+  const bool isSoulless = npc->get_IsPuppet() || npc->get_IsZombie();
+  if (isSoulless && !npc->HasSpecialFlag(Flag::FLAG_NONEED)) npc->AddSpecialFlag(Flag::FLAG_NONEED);
   NpcPractice* practice = npc->get_Practice();
   if (version < 0.9801f && (npc->RaceDefName == "MiniLong" || npc->RaceDefName == "MiniFeng"))
     npc->RemoveSpecialFlag(Flag::FLAG_CANTSELECT);

@@ -36,9 +36,7 @@ float BiomeNeed::fall() const {
   return NeedDef->SubSpeed[std::clamp(Level - 1, 0, NeedDef->SubSpeed.Count() - 1)];
 }
 
-bool BiomeNeed::needsNothing() const {
-  return npc->IsBrokenNeck || npc->HasSpecialFlag(Flag::FLAG_NONEED) || npc->get_IsPuppet() || npc->get_IsZombie();
-}
+bool BiomeNeed::needsNothing() const { return npc->IsBrokenNeck || npc->HasSpecialFlag(Flag::FLAG_NONEED); }
 bool BiomeNeed::fighting() const { return npc->isFighting(); }
 
 void BiomeNeed::writeOrder(const Str& order, int level, bool onlyNew) {

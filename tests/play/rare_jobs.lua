@@ -80,6 +80,9 @@ puppet:Change2Puppet()
 zombie:Change2Zombie()
 assert(puppet.IsPlayerThing and puppet.PropertyMgr:HasModifier("SysNpcPuppet"))
 assert(zombie.IsEnemyThing and zombie.PropertyMgr:HasModifier("Sys_Zombie"))
+for _, soulless in ipairs{puppet, zombie, T.ThingMgr.Instance:AddPuppet(3, npc.Key)} do
+  assert(soulless:HasSpecialFlag(T.g_emNpcSpecailFlag.FLAG_NONEED), soulless:GetName() .. " will starve")
+end
 local whole = puppet.Hp
 zombie:FightWith(puppet)
 game.run(5)
