@@ -71,8 +71,8 @@ struct ModFiles {
   static std::shared_ptr<const KTabObject> OpenTableLanguage(std::string_view file);
   static Str GetLanguageFile(std::string_view localpath);
 
-  // Goes through the files for all loaders. The files of one place come in the order of their paths, in mods those in
-  // the deepest folders first.
+  // Goes through the files for all loaders. The files of one place come in the order of their paths, definitions of
+  // mods those in the deepest folders first.
   static bool eachFile(const Places& places, std::string_view extension, const Filter& filter,
                        const std::function<bool(const std::string& file, const Str& flag)>& use);
   static std::optional<std::string> read(const std::string& file, bool needed);  // needed: an empty one is a fault

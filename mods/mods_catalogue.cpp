@@ -21,6 +21,7 @@
 #include "engine/app/folders.h"
 #include "engine/app/preferences.h"
 #include "game/stage/stage.h"
+#include "mods/made_by_player.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_files.h"
 #include "save/globle_data_mgr.h"
@@ -161,6 +162,10 @@ void ModsMgr::Init(bool reload) {
     if (!mod && !alwaysOn) mod = damagedMod(folder);
     if (!mod) return;
     auto stored = switches.get(mod->get_Modhash());
+    if (!stored && MadeByPlayer::holds(folder)) {  // under the key of earlier versions
+      auto former = switches.get(nameHash(mod->Name + mod->ID + "1"));
+      if (former && areSamePlace(former->path.str(), folder)) stored = former;
+    }
     bool awaited = waitActiveMods.Remove(mod->get_uID());
     anyAwaited |= awaited;
     mod->alwaysOn = alwaysOn;

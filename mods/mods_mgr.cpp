@@ -44,9 +44,9 @@ bool ModFiles::eachFile(const Places& places, std::string_view extension, const 
     const Str flag = place.flag();
     const bool isOfGame = ModFiles::isOfGame(place);
     const Raised whose(MadeByPlayer::reads, MadeByPlayer::holds(place.path));
-    if (MadeByPlayer::reads)
-      MadeByPlayer::dropCopies(files);
-    else if (!isOfGame)  // of two with one name the later counts, and whoever makes a mod keeps old ones in a folder
+    if (MadeByPlayer::reads) MadeByPlayer::dropCopies(files);
+    // Of two definitions with one name the later counts, and whoever makes a mod keeps old ones in a folder.
+    else if (!isOfGame && (extension == ".xml" || extension == ".json"))
       std::ranges::stable_sort(files, std::greater(), [](auto& file) { return std::ranges::count(file, '/'); });
     if (filter) filter(files);
     for (const std::string& file : files) {
