@@ -91,8 +91,9 @@ std::string explanationOf(lua_State* L, std::string_view message) {
 
 }  // namespace
 
-// Scripts may ask whether there is such a member. Only one that is nearly called like a value is taken for a slip: of
-// an operation the author hears when he calls it.
+// Scripts may ask whether there is such a member, and tell people from things by what only one of them has. So only
+// what no class has, and is nearly called like a value, is taken for a slip. Of an operation the author hears when he
+// calls it.
 int missMember(lua_State* L, const Class& owner) {
   lua_settop(L, 2);
   lua_pushnil(L);
@@ -103,7 +104,8 @@ int missMember(lua_State* L, const Class& owner) {
   return guarded(L, [&] {
     const std::string lack = std::string(owner.shortName()) + " has no " + link.missed.name;
     auto [meant, isNew] = link.meant.try_emplace(lack);
-    if (isNew) meant->second = didYouMean(link.missed.name, valuesOf(owner));
+    const auto has = [&](const Class* c) { return c->find(link.missed.name); };
+    if (isNew && std::ranges::none_of(allClasses(), has)) meant->second = didYouMean(link.missed.name, valuesOf(owner));
     if (!meant->second.empty() && GivenNames::isByMod()) GivenNames::tell(lack, [&] { return meant->second; });
     if (link.meant.size() > MostNames) link.meant.clear();
     return 1;
