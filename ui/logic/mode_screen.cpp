@@ -22,6 +22,7 @@
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_build.h"
 #include "ui/logic/ui_logic_mode_individual_command.h"
+#include "ui/logic/ui_logic_mode_magic_command.h"
 #include "ui/logic/wnd_tip_mouse.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_game_main_back.h"
@@ -174,8 +175,12 @@ void openSystemMenu() {
 void turnTo(Thing* shown) {
   auto& logic = *UILogicMgr::Instance;
   auto order = as<UILogicMode_IndividualCommand>(logic.GetCurMode());
-  const bool stays = (screen() && screen()->builduistop) || (order && order->BindThing == shown);
-  if (logic.Mode != logic.DefaultMode && !stays) logic.ToDefaultMode();
+  auto magic = as<UILogicMode_MagicCommand>(logic.GetCurMode());
+  const bool isOwn = (order && order->BindThing == shown) || (magic && magic->bind == shown);
+  const bool stays = isOwn || (screen() && screen()->builduistop) || UILogicModeBase::SelectLock;
+  if (logic.Mode == logic.DefaultMode || stays) return;
+  logic.CancelCurModeCMD();
+  logic.ToDefaultMode();
 }
 
 void sizeTip(const Str& text, std::optional<Vec3> place) {
