@@ -85,8 +85,12 @@ end
 -- Moves the mouse onto it, once a window that is just opening has come to rest.
 function player.hover(element)
   if element and element.showing and not pathOf(element):find("AchievementShow") then uncover(player.placeOf(element)) end
-  for _ = 1, 15 do
+  for i = 1, 15 do
     if player.reaches(element) then break end
+    if element and element.showing then  -- answers that open under the mouse wait until it moves
+      local x, y = player.placeOf(element)
+      player.point(x, y + i % 2)
+    end
     game.frames(1)
   end
   local reached, why = player.reaches(element)

@@ -177,20 +177,22 @@ void Wnd_StorySelect::showChoices() {
 
 // A single answer has the same place in every story, however long its text is; of several, the middle one has it.
 // What follows an answer is confirmed where that was given. No answer opens under the pointer: who clicks in a row at
-// something else would give it unread.
+// something else would give it unread. Where there is no room for that, it can't be clicked before the pointer moves.
 void Wnd_StorySelect::place(bool opens) {
   constexpr float AnswersAt = 0.625f, Highest = 30, Clear = 24;  // shares of the screen, units
   auto& list = *UIInfo->m_selection;
   const float room = Root::instance()->get_height();
   const float others = list.get_height() * (1 - 1 / float(std::max(1, list.get_childCount())));
+  const Vec2 pointer = Root::instance()->fromGlobal(UI::Pointer::instance().position());
+  const float left = get_x() + list.get_x(), height = list.get_height();
   if (opens) {
     firstAnswer_ = room * AnswersAt - others / 2;
-    const Vec2 pointer = Root::instance()->fromGlobal(UI::Pointer::instance().position());
-    const float left = get_x() + list.get_x(), height = list.get_height();
     if (Rect{left, firstAnswer_ - Clear, list.get_width(), height + 2 * Clear}.contains(pointer))
       firstAnswer_ = pointer.y + Clear + height < room ? pointer.y + Clear : pointer.y - Clear - height;
   }
   set_y(std::trunc(std::max(Highest, firstAnswer_ - list.get_y())));
+  const bool isUnderPointer = Rect{left, get_y() + list.get_y(), list.get_width(), height}.contains(pointer);
+  restsAt_ = opens && isUnderPointer ? std::optional(UI::Pointer::instance().position()) : std::nullopt;
 }
 
 // --- Answers
@@ -240,7 +242,8 @@ void Wnd_StorySelect::OnUpdate() {
   // A slow frame mustn't use up the time in which a click that was meant for something else is ignored.
   constexpr float LongestFrame = 0.07f;
   if (wait > 0) wait -= std::min(Engine::Time::realDelta(), LongestFrame);
-  UIInfo->m_selection->set_touchable(wait <= 0);
+  if (restsAt_ && *restsAt_ != UI::Pointer::instance().position()) restsAt_.reset();
+  UIInfo->m_selection->set_touchable(wait <= 0 && !restsAt_);
   if (wait > 0 || !Wnd_GameMain::get_Ready() || Wnd_GameMain::get_Ready()->LastWin != this) return;
   if (Engine::Input::wentDown(Engine::KeyCode::Return) && UIInfo->m_selection->get_childCount() == 1)
     return UIInfo->m_selection->clickItem(0);

@@ -46,9 +46,10 @@ class Wnd_StorySelect : public Window, public IEscOverride {
   Ref<Npc> fromnpc;
   Ref<StoryLuaHelper> story_;  // scripts know it while they answer
   bool pause = false;
-  float wait = 0;          // real seconds until the choices can be clicked
-  float firstAnswer_ = 0;  // its place on the screen
-  double openedAt_ = 0;    // in real seconds
+  float wait = 0;                // real seconds until the choices can be clicked
+  float firstAnswer_ = 0;        // its place on the screen
+  double openedAt_ = 0;          // in real seconds
+  std::optional<Vec2> restsAt_;  // the pointer, since answers opened under it
   ReplyKeys keys_;
 };
 
