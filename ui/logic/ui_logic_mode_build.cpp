@@ -129,16 +129,13 @@ void UILogicMode_Build::DoBuildRot() {
 int UILogicMode_Build::verdict(int key, std::vector<Cell>* cells) {
   Rules rules;
   rules.SkipCheck = [this, key](int cell) { return DoCheckSkip(key, cell); };
+  rules.Moved = MoveBuilding;
   auto map = World::Instance->map.get();
   if (cells) CheckPutDown(def, key, map, coldata, StuffDef, dir, rules, cells);
   int answer = CheckThing(def, key, map, coldata, StuffDef, dir, rules);
   // Moving it makes no more of them.
   if (answer == -2 && MoveBuilding) answer = CheckPutDown(def, key, map, coldata, StuffDef, dir, rules) ? 1 : -3;
-  auto& data = *def->Building;
-  if (answer < 1 || data.IsVirtualBuilding > 0 || data.IsDoor > 0 || DoCheckSkip(key, key)) return answer;
-  // A gate doesn't cover its middle, where something may stand.
-  auto there = map->Things->GetThingAtGrid(key, g_emThingType::Building);
-  return there && there != MoveBuilding ? -3 : answer;
+  return answer;
 }
 
 void UILogicMode_Build::DoSetBuildKey(int key) {
@@ -158,7 +155,7 @@ void UILogicMode_Build::DoSetBuildKey(int key) {
   }
   if (DoCheckSkip(key, key)) return ModeScreen::say(TFMgr::Get("更换建筑原材料"));
   if (def->Building->NoFengshui <= 0 && World::Instance->get_Fengshui()) return UpdateFengshui(key);
-  ModeScreen::say(_did ? stepHint() : Str());
+  ModeScreen::say(_did ? stepHint() + "  " + turnHint() : Str());
 }
 
 void UILogicMode_Build::UpdateFengshui(int key) {
@@ -168,7 +165,7 @@ void UILogicMode_Build::UpdateFengshui(int key) {
   float sum = 0;
   for (int cell : cells) sum += World::Instance->map->GetElementPower(cell, kind);
   Str rank = GameDefine::FengshuiTxts.get(GameDefine::GetBuildingFengshui(sum / float(cells.Count())));
-  ModeScreen::say(TFMgr::Get("风水:") + TFMgr::Get(rank) + "  " + (_did ? stepHint() : turnHint()));
+  ModeScreen::say(TFMgr::Get("风水:") + TFMgr::Get(rank) + "  " + turnHint() + (_did ? "  " + stepHint() : Str()));
 }
 
 void UILogicMode_Build::DoMapRender(const List<int>& grids) {

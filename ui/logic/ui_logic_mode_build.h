@@ -29,6 +29,7 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
     bool HadFloor = false;     // that has a floor under it
     CellTest DoCheck;          // false refuses a cell
     CellTest SkipCheck;        // true accepts it at once
+    Thing* Moved = nullptr;    // doesn't stand in its own way
   };
   static constexpr int PointToPoint = 0, Stretching = 1, Rectangles = 2;  // schemes of drawing
   static constexpr int DrawTool = 0, CellTool = 1, CancelTool = 2;        // tools of the last one
