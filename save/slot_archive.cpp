@@ -181,7 +181,8 @@ void SlotArchive::remove(const std::string& folder) {
 
 std::optional<int64_t> SlotArchive::packedSlot(const fs::path& file) {
   const bool isArchive = isFile(file) && (file.extension().empty() || file.extension() == ".zip");
-  return isArchive ? SaveMgr::slotIn(file.stem().string()) : std::nullopt;
+  const auto id = isArchive ? SaveMgr::slotIn(file.stem().string()) : std::nullopt;
+  return id >= LeastByClock ? id : std::nullopt;
 }
 
 bool SlotArchive::holds(const fs::path& file) {

@@ -20,6 +20,8 @@ struct SlotArchive {
   // In a slot from elsewhere there can be many thousands, and to read the head of each takes a while: then those with
   // the longest names don't count.
   static std::vector<std::filesystem::path> savesIn(const std::string& folder);
+  // The game counts its slots by the clock. A shorter number may be a name that the player gave, such as a date.
+  static constexpr int64_t LeastByClock = 100'000'000'000'000'000;
   // The number of the slot that another player has packed into this file and given away, or nothing.
   static std::optional<int64_t> packedSlot(const std::filesystem::path& file);
   // Empty when the folder has nothing to pack.

@@ -107,7 +107,7 @@ static bool belongsToSlot(const fs::path& file) { return SlotArchive::holds(file
 static int64_t giveFolder(int64_t game, const std::vector<fs::path>& files, bool theyStay = false) {
   constexpr int64_t LastWithRoomBehind = INT64_MAX - 1'000'000;  // a stranger's save can name the last number there is
   const fs::path saves = GFileUtil::GetSaveFolder();
-  int64_t id = std::clamp<int64_t>(game, 1, LastWithRoomBehind);
+  int64_t id = std::clamp<int64_t>(game, SlotArchive::LeastByClock, LastWithRoomBehind);
   while (isThere((saves / std::to_string(id)).string())) ++id;
   const fs::path folder = saves / std::to_string(id);
   for (auto& file : files) theyStay ? readable(file) : writable(file);
@@ -264,12 +264,10 @@ bool Wnd_FixSave::mend(const fs::path& folder, int64_t id, bool copied) {
   return RewriteHead(newest.string(), newestHead);
 }
 
-// The game counts its slots by the clock. A short number that none of the saves inside names is a name of the player's
-// own, such as a date.
+// A short number that none of the saves inside names is a name of the player's own.
 static std::optional<int64_t> slotIn(const fs::path& entry) {
-  constexpr int64_t LeastByClock = 100'000'000'000'000'000;
   const auto id = isFolder(entry) ? SaveMgr::slotIn(entry.filename().string()) : std::nullopt;
-  if (!id || *id >= LeastByClock) return id;
+  if (!id || *id >= SlotArchive::LeastByClock) return id;
   const auto saves = entriesOf(entry.string(), ".save");
   return std::ranges::any_of(saves, [&](auto& save) { return headOf(save)->SaveID == *id; }) ? id : std::nullopt;
 }
