@@ -111,7 +111,6 @@ void Wnd_SelectNpc::clickEntry(UI::Event* event) {
   }
   if (showsDetails()) showDetails(position);
   if (showsDetails() && choice_.MaxCount >= 2) {
-    highlightOnly(&list, position);
     entry->set_selected(selectedNpcIndex.contains(position));
   } else if (showsDetails() || choice_.MaxCount == 1) {
     keepOnly(&list, position);
@@ -125,6 +124,7 @@ void Wnd_SelectNpc::showDetails(int position) {
   UIInfo->tickBox()->set_selected(selectedNpcIndex.contains(position));
   UIInfo->tickText()->set_text(TFMgr::Get("已选"));
   if (position < 0) return;
+  if (choice_.MaxCount >= 2) highlightOnly(UIInfo->people(), position);  // which makes room for the box
   bringTickTo(UIInfo->people(), position, UIInfo->tickRow());
   if (auto npc = as<Npc>(ThingMgr::Instance->FindThingByID(UIInfo->people()->getChildAt(position)->get_data())))
     UIInfo->details()->set_text(formatText(TFMgr::Get("姓名:{0}\n{1}\n{2}"), npc->GetName(), describeForChoice(npc),
