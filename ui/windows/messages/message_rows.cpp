@@ -22,7 +22,6 @@
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/hud/build_menu.h"
 #include "ui/windows/hud/wnd_game_main.h"
-#include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/regions/wnd_open_outs_window.h"
@@ -99,10 +98,7 @@ void showRegion(MessageData* message) {
   using namespace MessageId;
   int id = message->_AttributID;
   Region* region = message->_Other2.empty() ? nullptr : OutspreadMgr::Instance->GetRegion(message->_Other2);
-  if (!region || !region->get_def()) {
-    if (!message->_Tips.empty()) Wnd_StorySelect::Select(message->GetDesc(), message->_Tips);  // it leads nowhere else
-    return;
-  }
+  if (!region || !region->get_def()) return;
   if (id == FaithFull) {
     showWindow<Wnd_World>()->LocalPlace(region->get_def()->ClickPlace, true);
     Wnd_OpenOutsWindow::get_Instance()->ToPage("xinyang");

@@ -16,8 +16,6 @@
 #include "npc/population/race_def.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
-#include "story/modifiers/modifier_def.h"
-#include "story/modifiers/modifier_mgr.h"
 #include "things/item_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
@@ -37,8 +35,6 @@ namespace Tolvaran {
 using namespace UI::InGame;
 
 namespace {
-
-constexpr Color Harmful{1, 0.4f, 0.33f, 1};
 
 enum Place { OnMap, InRing, InBag };
 
@@ -61,17 +57,11 @@ void showPortrait(UI_S_Btn& face, Npc* npc) {
   face.get_data().to<NpcRolepaintUI*>()->SetNpc(npc);
 }
 
-bool isPoison(ThingDef& def) {
-  auto elixir = def.Item ? def.Item->Elixir.get() : nullptr;
-  auto effect = elixir ? ModifierMgr::m_mapModifierDefs.get(elixir->Modifier) : nullptr;
-  return effect && !effect->Damages.empty();
-}
-
 void showNpc(UI_SearchBtn& entry, Npc* npc) {
   constexpr int LingPage = 4, QiPage = 5, MostBuffs = 6;
   auto& face = *entry.face();
   bool body = npc->get_GongKind() == g_emGongKind::Body;
-  if (npc->get_IsEnemyThing()) face.thingName()->set_color(Harmful);
+  if (npc->get_IsEnemyThing()) face.thingName()->set_color({1, 0.4f, 0.33f, 1});
   if (npc->Camp == g_emFightCamp::Friend) face.thingName()->set_color({0.5f, 0.75f, 1, 1});
   showPortrait(face, npc);
   showBar(*face.m_Hp, npc->get_HealthValue(), 1);
@@ -119,9 +109,7 @@ void SearchMainPanel::SetBntInfo(UI_SearchBtn& entry, Thing* thing, int count) {
   face.thingName()->set_text(
       count > 1 ? Str(formatText("{0}{2}({1})", thing->GetName(), count, TFMgr::Instance->get_SpaceConnectStr()))
                 : thing->GetName());
-  face.thingName()->set_color(isPoison(*thing->def)   ? Harmful
-                              : thing->get_Rate() > 2 ? GameDefine::GetRateColor(thing->get_Rate())
-                                                      : Plain);
+  face.thingName()->set_color(thing->get_Rate() > 2 ? GameDefine::GetRateColor(thing->get_Rate()) : Plain);
   face.set_tooltip(npc ? Str() : thing->GetName() + "\n" + thing->def->get_Desc());
   const Str animal = npc && !npc->get_IsSmartRace() ? npc->get_Race()->TexPath : Str();
   face.set_icon(npc ? animal : Str(formatText("thingid://{0}", thing->ID)));
