@@ -126,10 +126,7 @@ void Wnd_Dlg::OnUpdate() {
   passed_ = 0;
   float dt = Engine::Time::realDelta();
   if (state == emDlgState::FunctionRuning && (curnode->GameStep == 0 || !gameRuns_)) return updateFunction(dt);
-  // A line can be clicked away from its first letter on.
-  constexpr float LatestFirst = 1;
-  const float pause = curnode ? curnode->ShowDt / 1000 : 0;
-  if (state == emDlgState::Speech && (sinceLetter_ += dt) >= (typed_ > 0 ? pause : std::min(pause, LatestFirst))) {
+  if (state == emDlgState::Speech && (sinceLetter_ += dt) >= curnode->ShowDt / 1000) {
     sinceLetter_ = 0;
     typed_ = afterNextLetter(line_, typed_);
     typed_ == line_.size() ? finishLine() : UIInfo->m_txt->set_title(line_.substr(0, typed_));
@@ -171,10 +168,11 @@ void Wnd_Dlg::finishLine() {
 }
 
 void Wnd_Dlg::click() {
+  constexpr float LongPause = 1;  // a line that begins later, or never, can be clicked away like any other
   if (Window* top = topWindow(); top != this && !as<Wnd_ConsoleWindow>(top)) return;
   if (state == emDlgState::SpeechFinish)
     next();
-  else if (state == emDlgState::Speech && typed_ > 0)
+  else if (state == emDlgState::Speech && (typed_ > 0 || sinceLetter_ > LongPause))
     finishLine();
 }
 
