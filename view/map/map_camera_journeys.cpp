@@ -33,21 +33,22 @@ static Task<> journey(Ref<MapCamera> camera, Vec3 to, float seconds, float size,
   Ref<Tween> move =
       Tween::value<Vec3>(camera->get_Pos(), to, seconds, [view = camera.get()](Vec3 at) { view->LookPos(at); });
   move->clock(TweenClock::Real)->owner(camera)->ease(ease);
-  // Without a size of its own, it leaves the zoom to the player.
-  Ref<Tween> zoom = size == camera->get_OSize() ? nullptr : zoomTo(*camera, size, zoomSeconds)->ease(ease);
+  // Without a size, it leaves the zoom to the player.
+  Ref<Tween> zoom = size > 0 ? zoomTo(*camera, size, zoomSeconds)->ease(ease) : nullptr;
   while (move->active() || (zoom && zoom->active())) co_await NextFrame();
 }
 
 Task<> MapCamera::MoveCamera(int key, float size, float moveD, float sizeD) {
   const Vec3 to = GridMgr::Inst->Grid2Pos(key);
-  if (size <= 0) size = get_OSize();
   return journey(this, to, moveD > 0 ? moveD : secondsTo(*this, to), size, sizeD > 0 ? sizeD : secondsTo(*this, size),
                  Ease::OutQuad);
 }
 
 Task<> MapCamera::MoveCamera(Vec3 tpos, float size, float moveD, float sizeD, float spfix) {
-  size = std::clamp(size > 0 ? size : get_OSize(), GameDefine::CAMERA_DISTANCE.x, GameDefine::CAMERA_DISTANCE.y);
-  const float t = spfix * std::max(secondsTo(*this, tpos), secondsTo(*this, size));
+  const float now = get_OSize();
+  const float next = std::clamp(size > 0 ? size : now, GameDefine::CAMERA_DISTANCE.x, GameDefine::CAMERA_DISTANCE.y);
+  const float t = spfix * std::max(secondsTo(*this, tpos), secondsTo(*this, next));
+  if (size > 0 || next != now) size = next;
   return journey(this, tpos, moveD > 0 ? moveD : t, size, sizeD > 0 ? sizeD : t, Ease::Linear);
 }
 
