@@ -57,7 +57,11 @@ void SectView::Init(UI_WindowPlaces* ui, const Buttons& places) {
   auto& sects = *SchoolGlobleMgr::Instance;
   ui->newsMark()->set_visible(!sects.ShowNew && !sects.SchoolMsgs.empty());
   ui->m_schoolinfo->set_tooltip(TFMgr::Get("各派近来的举动，以箭头和标记画在图上，指着便可细看"));
-  ui->m_schoolinfo->onClick().set([this] { toggle(); });
+  ui->m_schoolinfo->onClick().set([this] {
+    toggle();
+    const bool isEmpty = showschoolmsg && SchoolGlobleMgr::Instance->SchoolMsgs.empty();
+    if (isEmpty) Wnd_PublicTips::PopupToCheterSimple(TFMgr::Get("各派近来没有什么动静"));
+  });
 }
 
 void SectView::placesRebuilt() {
@@ -82,7 +86,6 @@ void SectView::ShowSchoolInfo() {
     sects.LastShowTime = std::max(sects.LastShowTime, news->Time);
     if (draw(*news, delay)) delay += Pause;
   }
-  if (delay == 0) Wnd_PublicTips::PopupToCheterSimple(TFMgr::Get("各派近来没有什么动静"));
 }
 
 void SectView::HideSchoolInfo() {
