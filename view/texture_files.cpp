@@ -143,10 +143,9 @@ Ref<Texture> TextureFiles::ResizeTexture(Engine::Sprite* sprite, int width, int 
 }
 
 Ref<Texture> TextureFiles::shrunk(Texture* texture, float mostPixels) {
-  const float width = float(texture->width()), height = float(texture->height());
-  if (width * height <= mostPixels) return texture;
-  const float scale = std::sqrt(mostPixels / (width * height));
-  return ResizeTexture(texture, std::max(1, int(width * scale)), std::max(1, int(height * scale)));
+  const float pixels = float(texture->width()) * float(texture->height());
+  if (pixels <= mostPixels) return texture;
+  return new Texture(shrunkImage(pixelsOf(texture), mostPixels));
 }
 
 void TextureFiles::SetLayer(Engine::SceneObject* object, int layer, bool child) {

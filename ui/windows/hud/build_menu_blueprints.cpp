@@ -89,7 +89,7 @@ UI::Picture* BuildMenu::GetIconTexture(const Str& file) {
     constexpr float MostKept = 1 << 18;
     Ref<Engine::Texture> texture;
     try {
-      Allowance::use("the pictures of blueprints", [&] {
+      Allowance::use(std::filesystem::path(file.str()).parent_path().parent_path().string(), [&] {
         texture = TextureFiles::decode(TextureFiles::read(file.str(), MostRead).value_or(""), MostRead, MostKept);
       });
     } catch (const std::exception& e) { KLog::Warn("{0}", e.what()); }
