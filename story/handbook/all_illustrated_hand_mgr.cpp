@@ -143,6 +143,7 @@ IllHandMapData* AllIllustratedHandMgr::SetHandMapData(Book kind, Label lable, co
   }
   if (count != 0) data->count = count;
   if (fParam != 0) data->fParam = fParam;
+  get_Data()->Upload(WriteWithin);
   return data;
 }
 
