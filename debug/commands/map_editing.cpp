@@ -159,16 +159,21 @@ void quenchByLing(ItemThing& item) {
   item.SoulCrystalLingPowerUp(0, 1, 0);
 }
 
+// An empty one is wrong, too.
+template <class T>
+T field(std::string_view text) {
+  if (auto value = parseValue<T>(text)) return *value;
+  throw std::invalid_argument("not a value of this kind: " + std::string(text));
+}
+
 void makeManual(const Str& text) {
   try {
     auto parts = splitText(text, "|");
     if (parts.size() < 7) throw std::invalid_argument("seven parts are needed");
     auto& things = *ThingMgr::Instance;
-    using Read = TypeConverter;
     ItemThing* manual = things.AddEsotericaItemCustomize(
-        0, nullptr, parts[0], Read::ChangeType<g_emElementKind>(parts[1]),
-        Read::ChangeType<g_emEsotericaType>(parts[2]), Read::ChangeType<float>(parts[3]),
-        Read::ChangeType<int>(parts[4]), int(Read::ChangeType<g_emGongStageLevel>(parts[5])), parts[6]);
+        0, nullptr, parts[0], field<g_emElementKind>(parts[1]), field<g_emEsotericaType>(parts[2]),
+        field<float>(parts[3]), field<int>(parts[4]), int(field<g_emGongStageLevel>(parts[5])), parts[6]);
     if (!manual) return;
     AreaBase* area = UILogicMgr::Instance->GetViewAndTestMode()->CurSelectArea;
     map().DropItem(manual, area ? area->RandomGrid() : map().RandomBronGrid(), {.click = true});
