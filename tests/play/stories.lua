@@ -40,7 +40,7 @@ game.lua([[
   stories:TestAllStory(me0, "Place_BigBamboo")
 
   assert(stories:AddSecret(1, false, "Place_BigBamboo"))
-stories.lisSecrets[stories.lisSecrets.Count - 1].End = T.World.Instance.TolSecond + 600
+  stories.lisSecrets[stories.lisSecrets.Count - 1].End = T.World.Instance.TolSecond + 600
   assert(not stories:AddSecret(1, false, "Place_BigBamboo"), "a secret that comes once came twice")
   assert(stories:HasSecret(1))
 ]])

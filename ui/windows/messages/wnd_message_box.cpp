@@ -143,11 +143,10 @@ void Wnd_MessageBox::click(int index) {
     list.scrollToView(last);
     if (last > index) list.scrollToView(index);
     return;
-  } else {
-    visits_ = std::exchange(visited_, message) == message ? visits_ + 1 : 0;
-    jumpToMessage(message, visits_, /*selects=*/false);
-    if (isChronicle(message)) Wnd_ChainEventBox_Msg::get_Instance()->ShowChainTxt(message);
   }
+  visits_ = std::exchange(visited_, message) == message ? visits_ + 1 : 0;
+  jumpToMessage(message, visits_, /*selects=*/false);
+  if (isChronicle(message)) Wnd_ChainEventBox_Msg::get_Instance()->ShowChainTxt(message);
   UpdateMessage();
 }
 
