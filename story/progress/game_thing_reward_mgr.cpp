@@ -42,7 +42,9 @@ Ref<RewardInfo> RewardInfo::Copy() const { return new RewardInfo(*this); }
 
 void GameThingRewardMgr::InitConfig() {
   if (Rewards && !GameWatch::Instance()->ReloadSettings) return;
-  DefsLoader::LoadXmlInheritDefs<DefsBase<RewardDef>>(Folder, AnimalDic);
+  DefsLoader::LoadXmlInheritDefs<DefsBase<RewardDef>>(Folder, AnimDefs);
+  AnimalDic = Dict<Str, Ref<TradeAnimal>>::make();
+  for (auto& [flag, def] : AnimDefs) AnimalDic[flag] = def->Box;
   Rewards = Dict<int, Ref<RewardInfo>>::make();
   forEachRow(DefsLoader::LoadTabFolder(Folder, DefsLoader::FirstRow), [](auto& row) {
     auto reward = readRow<RewardInfo>(row);
@@ -55,10 +57,7 @@ void GameThingRewardMgr::InitConfig() {
   });
 }
 
-TradeAnimal* GameThingRewardMgr::GetAnimalRewardDefByFlag(const Str& flag) const {
-  RewardDef* def = AnimalDic.get(flag);
-  return def ? def->Box.get() : nullptr;
-}
+TradeAnimal* GameThingRewardMgr::GetAnimalRewardDefByFlag(const Str& flag) const { return AnimalDic.get(flag); }
 
 ItemThing* GameThingRewardMgr::GetMould(const Str& id) {
   if (ItemThing* known = SpecialCacheItems.get(id)) return known;

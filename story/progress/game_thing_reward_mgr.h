@@ -51,7 +51,8 @@ class GameThingRewardMgr : public IManagerModule {
 
   static inline Ref<GameThingRewardMgr> Instance;
   static inline Dict<int, Ref<RewardInfo>> Rewards;
-  static inline Dict<Str, Ref<RewardDef>> AnimalDic;
+  static inline Dict<Str, Ref<RewardDef>> AnimDefs;
+  static inline Dict<Str, Ref<TradeAnimal>> AnimalDic;  // what these definitions hold
 
   Dict<Str, Ref<ItemThing>> SpecialCacheItems = Dict<Str, Ref<ItemThing>>::make();
 

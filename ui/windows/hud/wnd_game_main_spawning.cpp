@@ -15,6 +15,7 @@
 #include "things/item_random_machine.h"
 #include "things/thing_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/menu/race_choice.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/tools/menu_entries.h"
 #include "ui/windows/tools/wnd_gm.h"
@@ -101,7 +102,7 @@ void Wnd_GameMain::UpdateItemMenu() {
 void Wnd_GameMain::UpdateRPGNPCMenu() {
   constexpr std::string_view Impostor = "Human_JGZT";  // takes a human's shape
   SpawnEntry people = root("人型角色"), animals = root("动物角色"), beasts = root("妖兽角色");
-  for (auto& name : NpcMgr::GentrateNpcRaces)
+  for (auto& name : racesToName())
     if (RaceDef* race = name == Impostor ? nullptr : NpcMgr::Instance->GetRaceDef(name))
       addRace(*people, *race, "human", 1);
   for (auto& name : NpcMgr::m_mapRaceDefs.Keys()) {

@@ -6,13 +6,18 @@
 
 namespace Tolvaran {
 
-void offerRaces(UI::ComboBox& box) {
-  auto races = NpcMgr::GentrateNpcRaces.copy(), names = List<Str>::make();
+List<Str> racesToName() {
+  auto races = NpcMgr::GentrateNpcRaces.copy();
   for (auto& name : NpcMgr::m_mapRaceDefs.Keys()) {
     Str animal = NpcMgr::Instance->GetRaceDef(name)->FromRace;
     bool thinks = !animal.empty() && HumanoidEvolutionMgr::RaceInfos.ForEachKey().ContainsKey(animal);
     if (thinks && !races.Contains(name)) races.Add(name);
   }
+  return races;
+}
+
+void offerRaces(UI::ComboBox& box) {
+  auto races = racesToName(), names = List<Str>::make();
   for (auto& race : races) names.Add(NpcMgr::Instance->GetRaceDef(race)->DisplayName);
   box.set_items(names);
   box.set_values(races);

@@ -3,7 +3,8 @@
 
 namespace Tolvaran {
 
-// Offers the races of people whom the player names himself: those that come by chance, and half-demons, who don't.
+// The races of people whom the player names himself: those that come by chance, and half-demons, who don't.
+List<Str> racesToName();
 void offerRaces(UI::ComboBox& box);
 
 }  // namespace Tolvaran
