@@ -32,6 +32,7 @@ class ThingPicture : public Object {
   virtual void FlyFrom(Vec3, float /*seconds*/) {}  // to where it stands now
   virtual void ShowChange(float /*size*/) {}        // while it turns into something else: 0 to 1
   virtual void SendViewMessage(const Str& /*name*/, const Value& /*value*/ = {}) {}
+  virtual void SetAphla(float /*v*/) {}  // only buildings become transparent
 };
 
 }  // namespace Tolvaran

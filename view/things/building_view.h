@@ -47,7 +47,7 @@ class BuildingView : public ThingView<BuildingPicture> {
 
   void ShowFengshui();  // tints it by its rank
   void CloseShowFengshui();
-  void SetAphla(float v);
+  void SetAphla(float v) override;
   void ChangeAphla(float v);               // gradually; the first time from 0
   void LetPass();                          // a door opens for a moment
   static bool isSideDoor(const Thing* t);  // which a roof would hide
