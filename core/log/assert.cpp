@@ -1,5 +1,8 @@
 #include "core/log/assert.h"
 
+#include <mutex>
+#include <set>
+
 #include "core/log/call_stack.h"
 #include "core/log/log.h"
 #include "core/script/given_names.h"
@@ -17,8 +20,18 @@ static void refuseName(std::string_view message) {
   throw AssertError(name == message ? "there is no \"" + name + "\"" : std::string(message));
 }
 
+// What is amiss in a save can fail in every step of the game. The calls are collected the first time, as that takes
+// long.
+static bool isNewPlace(const void* place) {
+  static std::mutex lock;
+  static auto& told = *new std::set<const void*>;
+  std::lock_guard guard(lock);
+  return told.insert(place).second;
+}
+
 void GException::fail(std::string_view message) {
   refuseName(message);
+  if (!isNewPlace(__builtin_return_address(0))) throw AssertError("Assert: " + std::string(message));
   std::string text = "Assert Failed:\n" + callStack(1);
   if (!message.empty()) text = formatText("{0}\nMsg:{1}", text, message);
   KLog::Err2("Assert", "{0}", text);
