@@ -51,6 +51,7 @@ Ref<SaveSlotData> SaveMapHelper::ReadSlot(int64_t id) {
   GameActs itself;
   const Str mainSave = SaveMgr::mainSave(id);
   Ref<SaveFileData> damaged;
+  bool hasOthers = false;  // of other games: then it is a folder of the player's
   for (auto& file : SlotArchive::savesIn(SaveMgr::slotFolder(id).str())) {
     Ref save = new SaveFileData;
     int length = 0;
@@ -60,13 +61,13 @@ Ref<SaveSlotData> SaveMapHelper::ReadSlot(int64_t id) {
     if (save->Head->V < 0)
       damaged = save;
     else if (save->Head->SaveID != id)
-      continue;
+      hasOthers = true;
     else if (save->Head->Type != 0)
       slot->AutoSaves.Add(save);
     else if (isMain)
       slot->MainSave = save;
   }
-  if (!slot->MainSave) slot->MainSave = damaged;
+  if (!slot->MainSave && !hasOthers) slot->MainSave = damaged;
   if (!slot->MainSave) return nullptr;
   slot->AutoSaves.Sort([](auto& a, auto& b) { return a->Head->SaveTicks > b->Head->SaveTicks; });
   bool automaticIsNewer =

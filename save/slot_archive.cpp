@@ -60,6 +60,19 @@ int64_t newestSave(const std::string& folder) {
   return newest;
 }
 
+// The slot that a folder holds, also while it is being replaced
+std::optional<int64_t> slotOf(const fs::path& folder) {
+  const bool isBeside = folder.filename().string().starts_with('.');
+  return SaveMgr::slotIn(isBeside ? folder.stem().string().substr(1) : folder.filename().string());
+}
+
+bool isOfOtherGame(const fs::path& save) {
+  int length = 0;
+  const auto slot = slotOf(save.parent_path());
+  Ref head = GameUlt::GetSaveHead(save.string(), length);
+  return slot && head->V > 0 && head->SaveID != *slot;
+}
+
 // The player's copy of a save, when its slot goes: by its old name it would be listed as a game of its own, or as the
 // newest save of what takes the slot's place.
 fs::path setAside(fs::path file) {
@@ -76,7 +89,8 @@ void carryOver(const fs::path& from, const fs::path& to) {
   for (auto& file : his) {
     const fs::path name = to / file.filename();
     const bool isNeeded = !isThere(name) || (name.extension() == ".save" && SlotArchive::isProtected(file));
-    if (isNeeded) fs::rename(file, writable(setAside(name)));
+    const bool keepsName = file.extension() == ".save" && !isThere(name) && isOfOtherGame(file);
+    if (isNeeded) fs::rename(file, writable(keepsName ? name : setAside(name)));
   }
 }
 
@@ -144,7 +158,7 @@ bool SlotArchive::isPlayers(const fs::path& entry) {
   if (entry.extension() == ".writing" || entry.filename() == "cache") return false;
   if (entry.extension() == ".qmnb") {  // the lives of a save's people go where it goes
     const fs::path save = fs::path(entry).replace_extension(".save");
-    return isThere(save) && isPlayers(save);
+    return isThere(save) ? isPlayers(save) : isThere(save.string() + ".kept");
   }
   if (entry.extension() != ".save" || isProtected(entry)) return true;
   int length = 0;
@@ -152,6 +166,7 @@ bool SlotArchive::isPlayers(const fs::path& entry) {
   if (head->V <= 0) try {
       return !readFile(entry.string());
     } catch (const std::system_error&) { return true; }  // nobody knows whose it is
+  if (isOfOtherGame(entry)) return true;
   // The head of a copy has the name of the original.
   if (head->file == Str(entry.stem().string())) return false;
   return head->Type == 1 || isThere(entry.parent_path() / (head->file.str() + ".save"));
@@ -169,7 +184,7 @@ void SlotArchive::remove(const std::string& folder) {
     const bool isSave = entry.path().extension() == ".save";
     if (!isPlayers(entry.path()))
       (isSave ? saves : others).push_back(entry.path());
-    else if (isSave)
+    else if (isSave && !isOfOtherGame(entry.path()))
       copies.push_back(entry.path());
   }
   for (auto& copy : copies) fs::rename(copy, setAside(copy));

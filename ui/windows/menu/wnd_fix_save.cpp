@@ -134,8 +134,7 @@ static int64_t giveFolder(int64_t game, const std::vector<fs::path>& files, bool
 // again each time. Once he has deleted the slot, they count as new.
 class ListedBackups {
  public:
-  explicit ListedBackups(const fs::path& folder)
-      : record_(fs::path(GFileUtil::GetSaveFolder()) / ".listed" / folder.filename()) {  // his own may be read-only
+  ListedBackups() : record_(fs::path(GFileUtil::GetSaveFolder()) / ".backups") {  // his own folders may be read-only
     const std::string lines = readFile(record_.string()).value_or("");
     for (std::string_view rest = lines, line; nextLine(rest, line);) {
       const size_t end = std::min(line.find(' '), line.size());
@@ -148,7 +147,6 @@ class ListedBackups {
   void write() const {
     std::string lines;
     for (auto& [name, slot] : slots_) lines += slot + name + "\n";
-    makeFolders(record_.parent_path().string());
     writeFile(record_.string(), lines);
   }
 
@@ -166,7 +164,7 @@ class ListedBackups {
 static void giveFolders(const fs::path& copied, std::set<int64_t>& given) {
   const bool whole = isFolder(copied);
   std::optional<ListedBackups> listed;
-  if (whole) listed.emplace(copied);
+  if (whole) listed.emplace();
   std::map<int64_t, std::vector<fs::path>> games;
   std::vector<fs::path> others;  // biographies and pictures, and saves that can't be read
   const fs::path lives = fs::path(copied).replace_extension(".qmnb");
