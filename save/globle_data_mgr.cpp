@@ -45,6 +45,7 @@ Str dataFile() {
 
 // The plain file of early versions goes only when the new one stands. Its values by key are not carried over.
 bool carryOldFileOver() {
+  if (isThere(usualFile().str())) return false;  // an old backup was copied here
   std::string file = GlobleDataMgr::get_path().str() + "/GlobleData.data";
   auto text = isFile(file) ? readFile(file) : std::nullopt;
   Ref<GlobleDataMgr> old = text ? SaveLoadHelper::Load<GlobleDataMgr>(*text) : nullptr;
