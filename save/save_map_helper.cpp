@@ -43,9 +43,7 @@ g_emCloudSaveState SaveSlotData::GetCloudState() const {
 
 // A slot whose main save is damaged is shown, with a head of version -1, so that the player can see it and delete it.
 Ref<SaveSlotData> SaveMapHelper::ReadSlot(int64_t id) {
-  int mainSaves = 0;
-  SaveMgr::TryAlignAutoSave(id, false, mainSaves);
-  if (mainSaves > 1) return nullptr;
+  int mainSaves = 0;  // too many automatic ones stay here: the player may have brought an old one back to load it
   Ref slot = new SaveSlotData;
   slot->ID = id;
   GameActs itself;
@@ -57,6 +55,7 @@ Ref<SaveSlotData> SaveMapHelper::ReadSlot(int64_t id) {
     int length = 0;
     save->Head = GameUlt::GetSaveHead(file.string(), length);
     const bool isMain = mainSave == Str(std::to_string(id) + "/" + file.stem().string());  // else it may be a copy
+    const bool isNamed = save->Head->file == Str(file.stem().string());
     save->Head->file = file.stem().string();
     if (save->Head->V < 0)
       damaged = save;
@@ -64,9 +63,10 @@ Ref<SaveSlotData> SaveMapHelper::ReadSlot(int64_t id) {
       hasOthers = true;
     else if (save->Head->Type != 0)
       slot->AutoSaves.Add(save);
-    else if (isMain)
+    else if (mainSaves += isNamed; isMain)
       slot->MainSave = save;
   }
+  if (mainSaves > 1) return nullptr;
   if (!slot->MainSave && !hasOthers) slot->MainSave = damaged;
   if (!slot->MainSave) return nullptr;
   slot->AutoSaves.Sort([](auto& a, auto& b) { return a->Head->SaveTicks > b->Head->SaveTicks; });
