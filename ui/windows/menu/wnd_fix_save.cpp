@@ -243,7 +243,8 @@ static void partCopies(const fs::path& folder, int64_t id, std::set<int64_t>& gi
   keep(automatic, SaveMgr::MaxAutoSave);
 }
 
-// Only saves that name their folder are listed, and only if one of them isn't automatic. Copied ones may lack both.
+// Only saves that name their folder are listed, and only if one of them isn't automatic. Copied ones may lack both, and
+// a main save may have been deleted by mistake.
 bool Wnd_FixSave::mend(const fs::path& folder, int64_t id, bool copied) {
   fs::path newest;
   Ref<SaveHead> newestHead;
@@ -257,7 +258,7 @@ bool Wnd_FixSave::mend(const fs::path& folder, int64_t id, bool copied) {
     newest = file;
     newestHead = head;
   }
-  if (!copied || hasMainSave || !newestHead) return copied;
+  if (hasMainSave || !newestHead) return copied;
   newestHead->Type = 0;
   return RewriteHead(newest.string(), newestHead);
 }
