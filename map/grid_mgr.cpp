@@ -62,7 +62,7 @@ g_emGridDir GridMgr::PosDirToGridDir(Vec3 v) const {
   return Left;
 }
 
-void GridMgr::GetGridXY(Out<int> X, Out<int> Y, g_emGridDir dir) const {
+void GridMgr::GetGridXY(InOut<int> X, InOut<int> Y, g_emGridDir dir) const {
   static constexpr int Steps[9][2] = {{0, 0}, {0, 1}, {1, 0}, {0, -1}, {-1, 0}, {-1, 1}, {-1, -1}, {1, 1}, {1, -1}};
   if (unsigned(dir) > unsigned(RightDown)) return;
   X += Steps[int(dir)][0];

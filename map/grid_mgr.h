@@ -1,6 +1,7 @@
 #pragma once
 // The map is a square of Size x Size cells. A cell is named by its key, x + Size * y; -1 is no cell, and key 0 counts
 // as none, too. In the world a cell's centre lies at (x, y, 0).
+#include "core/object/in_out.h"
 #include "map/per_cell.h"
 
 namespace Tolvaran {
@@ -45,7 +46,7 @@ class GridMgr : public Object {
   float Distance(int key1, int key2) const { return std::sqrt(float(sqrDistance(key1, key2))); }
   Vec3 GetDir(int key1, int key2) const { return (Grid2Pos(key2) - Grid2Pos(key1)).normalized(); }
   g_emGridDir PosDirToGridDir(Vec3 v) const;
-  void GetGridXY(Out<int> X, Out<int> Y, g_emGridDir dir) const;
+  void GetGridXY(InOut<int> X, InOut<int> Y, g_emGridDir dir) const;
   g_emThingDir GetNearlySide(int key) const;
 
   // Neighbours. Lists of GetNeighbor and GetFourWay are shared: they are not to be changed.

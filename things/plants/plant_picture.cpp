@@ -181,6 +181,7 @@ void PlantThing::OnClearDraw() {
   hidePlantBuildingTile = false;
   if (plant()->Tile) {
     mapPicture().SetTileData(plant()->Tile->Layer, Key, 0, 0);
+    mapPicture().SetTileColor(plant()->Tile->Layer, Key, 0, {1, 1, 1, 1});  // a fire has blackened it
     lasttile = 0;
   }
   if (def->TileID > 0) {

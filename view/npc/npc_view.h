@@ -58,6 +58,10 @@ class NpcView : public ThingView<NpcPicture> {
   void BindMod(const Str& path, const Str& bone) override;
   void RemoveBindObj(const Str& path, const Str& bone) override;
   Vec3 BonePos(const Str& bone) const override;
+  Vec3 get_HeadPos() const { return BonePos("Bip001 Head"); }
+  Vec3 get_SpinePos() const { return BonePos("Bip001 Spine"); }
+  Vec3 get_HandPos() const { return BonePos("Bip001 R Hand"); }
+  Vec3 get_YinHandPos() const { return get_SpinePos(); }  // the second self has no bones of its own
   HIDDEN Engine::SceneObject* GetBip(const Str& bone) const;
 
   // Place, facing, flight and mount
