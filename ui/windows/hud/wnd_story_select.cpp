@@ -215,9 +215,12 @@ void Wnd_StorySelect::Esc() {
   if (wait > 0) return;
   bool answers = UIInfo->m_selection->get_childCount() == 1 && GameWatch::Instance()->LoadTeachKey.empty();
   if (answers) return UIInfo->m_selection->clickItem(0);
-  constexpr double Unread = 4;  // seconds in which a choice has hardly been read
-  if (Engine::Time::real() - openedAt_ < Unread) return;
-  Hide();
+  if (!isHardlyRead()) Hide();
+}
+
+bool Wnd_StorySelect::isHardlyRead() const {
+  constexpr double Seconds = 4;
+  return Engine::Time::real() - openedAt_ < Seconds;
 }
 
 void Wnd_StorySelect::Close() {
@@ -242,7 +245,7 @@ void Wnd_StorySelect::OnUpdate() {
   // A slow frame mustn't use up the time in which a click that was meant for something else is ignored.
   constexpr float LongestFrame = 0.07f;
   if (wait > 0) wait -= std::min(Engine::Time::realDelta(), LongestFrame);
-  if (restsAt_ && *restsAt_ != UI::Pointer::instance().position()) restsAt_.reset();
+  if (restsAt_ && (*restsAt_ != UI::Pointer::instance().position() || !isHardlyRead())) restsAt_.reset();
   UIInfo->m_selection->set_touchable(wait <= 0 && !restsAt_);
   if (wait > 0 || !Wnd_GameMain::get_Ready() || Wnd_GameMain::get_Ready()->LastWin != this) return;
   if (Engine::Input::wentDown(Engine::KeyCode::Return) && UIInfo->m_selection->get_childCount() == 1)

@@ -38,6 +38,7 @@ class Wnd_StorySelect : public Window, public IEscOverride {
   void showText();
   void showChoices();
   void place(bool opens);
+  bool isHardlyRead() const;
 
   Fn<Str(int)> CallBack;
   Action<> HideBack;
