@@ -57,6 +57,18 @@ local facing = ui:GetCurMode().dir
 game.key("R")
 assert(ui:GetCurMode().dir ~= facing, "the key doesn't turn the bed")
 
+-- A gate leaves its middle free, but nothing may stand there.
+plan("MountainGate")
+player.clickCell(cell(6, 0))
+game.frames(1)
+assert(screen.m_n157.visible, "the gate doesn't fit on free ground")
+local cushion = T.ThingMgr.Instance:AddBuildingThing(cell(6, 0), "Cushion", map, "Item_Wood")
+player.clickCell(cell(9, 0))
+player.clickCell(cell(6, 0))
+game.frames(1)
+assert(not screen.m_n157.visible, "a gate can be confirmed over a cushion")
+T.ThingMgr.Instance:RemoveThing(cushion)
+
 -- Once the room stands, one button gives it a floor.
 for x = 4, 8 do
   for y = 1, 4 do

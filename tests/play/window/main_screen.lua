@@ -13,6 +13,16 @@ local heads = screen.m_lisNpcs
 assert(heads.numItems == people.Count, "not everybody has a head")
 player.press(heads:getChildAt(1))
 assert(selected() == main.Heads.Listed[1], "the head selects somebody else")
+
+-- Whoever turns to somebody drops what was being chosen on the map, but not what a lesson waits for.
+game.key("X")
+T.UILogicModeBase.SelectLock = true
+player.press(heads:getChildAt(0))
+assert(ui.Mode ~= ui.DefaultMode, "a head ends what a lesson waits for")
+T.UILogicModeBase.SelectLock = false
+player.press(heads:getChildAt(0))
+assert(ui.Mode == ui.DefaultMode, "an order is still being chosen")
+
 local absent = main.Heads.Listed[0]
 absent:SetHide(true)
 player.press(heads:getChildAt(0))

@@ -1,7 +1,8 @@
 -- A story waits for the player's answer, tells what comes of it, and lets the game go on.
 local player = require "player"
 game.new{seed = "valley", size = 96}
-game.run(1)
+game.run(20) -- past the opening
+game.attend()
 local T = CS.Tolvaran
 local heard = {}
 local function tell(answer)
@@ -45,6 +46,23 @@ game.key{down = "F7"}
 wait()
 game.key{up = "F7"}
 assert(heard[1] == 2, "the chosen key doesn't answer the story")
+
+-- With so many answers some open under the pointer. A click there was meant for something else.
+heard = {}
+game.mouse{x = 640, y = 540}
+game.frames(2)
+window = T.Wnd_StorySelect.Select("长卷", ("一段很长的故事。"):rep(200), function(choice) heard[1] = choice end,
+                                  {"一", "二", "三", "四", "五", "六"})
+game.frames(30)
+game.mouse{x = 640, y = 540, down = 0}
+game.frames(2)
+game.mouse{x = 640, y = 540, up = 0}
+game.frames(2)
+assert(#heard == 0, "an answer that opened under the pointer is given unread")
+player.point(640, 300)
+game.frames(2)
+press(window, 3)
+assert(heard[1] == 3, "after the pointer has moved, nobody can answer")
 
 local cook = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
 game.attend()
