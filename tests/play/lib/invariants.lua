@@ -192,6 +192,10 @@ function Watch:checkEvents()
     local span = math.max(0, days - kind.ProtectTime - Notice)
     -- Kinds that are overdue on the same day take turns.
     local least, most = span // (kind.IntervalMax + 2 * driver.AverageTimePerEvent), span // kind.IntervalMin + 2
+    if kind.Name == "Enemy" then  -- each of the strong puts the next off, so that there are three days between them
+      local putOff = (self.events.EnemyLv2 or 0) * (kind.IntervalMax - kind.IntervalMin + 3)
+      least = math.max(0, span - putOff) // (kind.IntervalMax + 2 * driver.AverageTimePerEvent)
+    end
     local count = self.events[kind.Name] or 0
     expect(count >= least and count <= most, "%d events of the kind %s, not %s to %s", count, kind.Name, least, most)
   end
