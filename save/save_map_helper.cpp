@@ -42,14 +42,15 @@ g_emCloudSaveState SaveSlotData::GetCloudState() const {
 }
 
 // A slot whose main save is damaged is shown, with a head of version -1, so that the player can see it and delete it.
+// Too many automatic ones stay: the player may have brought an old one back to load it.
 Ref<SaveSlotData> SaveMapHelper::ReadSlot(int64_t id) {
-  int mainSaves = 0;  // too many automatic ones stay here: the player may have brought an old one back to load it
+  int mainSaves = 0;
   Ref slot = new SaveSlotData;
   slot->ID = id;
   GameActs itself;
   const Str mainSave = SaveMgr::mainSave(id);
   Ref<SaveFileData> damaged;
-  bool hasOthers = false;  // of other games: then it is a folder of the player's
+  bool hasOthers = false;  // of other games: without saves of its own it is a folder of the player's
   for (auto& file : SlotArchive::savesIn(SaveMgr::slotFolder(id).str())) {
     Ref save = new SaveFileData;
     int length = 0;
@@ -67,7 +68,7 @@ Ref<SaveSlotData> SaveMapHelper::ReadSlot(int64_t id) {
       slot->MainSave = save;
   }
   if (mainSaves > 1) return nullptr;
-  if (!slot->MainSave && !hasOthers) slot->MainSave = damaged;
+  if (!slot->MainSave && (!hasOthers || !slot->AutoSaves.empty())) slot->MainSave = damaged;
   if (!slot->MainSave) return nullptr;
   slot->AutoSaves.Sort([](auto& a, auto& b) { return a->Head->SaveTicks > b->Head->SaveTicks; });
   bool automaticIsNewer =

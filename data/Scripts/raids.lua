@@ -73,5 +73,3 @@ function Raids:OnInit()
   events:RegisterEvent(T.g_emEvent.FightBodyBeHit, noticeFirstBlow)
   events:RegisterEvent(T.g_emEvent.ThingFightBodyBeHit, noticeFirstBlow)
 end
-
-function Raids:OnLoad() end  -- some saves say here when the last raid began

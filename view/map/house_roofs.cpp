@@ -1,10 +1,12 @@
 #include "view/map/house_roofs.h"
 
+#include "defs/enums/npc_specail_flag.h"
 #include "engine/tiles/map_layers.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
 #include "map/map.h"
 #include "map/running.h"
+#include "map/spread_map_data.h"
 #include "npc/npc.h"
 #include "things/thing_mgr.h"
 #include "view/map/places.h"
@@ -46,14 +48,17 @@ void HouseRoofs::Init(int size) {
 void HouseRoofs::lay(const TileLayer& walls, int open) {
   const int size = tiles_->size();
   std::vector<Tile> cover(size_t(size) * size);
-  std::set<int> fights;  // the rooms in which somebody fights
+  std::set<int> lively;  // the rooms in which somebody fights, or waits to teach
   for (auto& npc : ThingMgr::Instance->NpcList)
-    if (npc->AtRoom && npc->AtG && npc->isFighting()) fights.insert(npc->AtRoom->ID);
+    if (npc->AtRoom && npc->AtG && (npc->isFighting() || npc->HasSpecialFlag(g_emNpcSpecailFlag::TeachFlag)))
+      lively.insert(npc->AtRoom->ID);
+  std::set<int> burning;  // cells
+  for (auto& [key, power] : currentMap()->Spread->fires()) burning.insert(key);
   for (auto& area : AreaMgr::Instance->GetAreas("Room")) {
     auto room = as<AreaRoom>(area.get());
     const Tile* roof = room && room->get_map() == currentMap() ? roofOf(*room, walls) : nullptr;
     if (!roof) continue;
-    const bool isOpen = room->ID == open || fights.contains(room->ID);
+    const bool isOpen = room->ID == open || lively.contains(room->ID);
     for (int key : room->m_lisGrids)
       for (int y = -1; y <= 1; ++y)
         for (int x = -1; x <= 1; ++x) {
@@ -62,7 +67,7 @@ void HouseRoofs::lay(const TileLayer& walls, int open) {
           if (cell < 0 || cell >= size * size || !(wall || room->GridInArea(cell))) continue;
           Tile& tile = cover[size_t(cell)];
           if (tile.number == 0) tile = *roof;
-          if (isOpen) tile.color.a = 40;
+          if (isOpen || burning.contains(cell)) tile.color.a = 40;
         }
   }
 

@@ -152,6 +152,7 @@ void Wnd_Dlg::say(DlgNode* node) {
               ? words.sv()
               : Str(formatText("[color={2}]{0}: [/color]{1}", speaker, words, ours ? "#00ff00" : "#ff0000")).sv();
   typed_ = 0;
+  sinceLetter_ = 0;
   state = emDlgState::Speech;
   curnode = node;
   UIInfo->m_txt->set_title("");

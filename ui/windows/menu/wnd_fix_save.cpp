@@ -254,7 +254,8 @@ bool Wnd_FixSave::mend(const fs::path& folder, int64_t id, bool copied) {
     hasMainSave |= head->Type != Automatic;
     if (head->V <= 0) continue;
     if (std::exchange(head->SaveID, id) != id) copied |= RewriteHead(file.string(), head);
-    if (newestHead && newestHead->SaveTicks > head->SaveTicks) continue;
+    const int64_t newer = newestHead ? newestHead->SaveTicks - head->SaveTicks : -1;
+    if (newer > 0 || (newer == 0 && isOwnCopy(*head, file))) continue;  // the player's own copy stays as it is
     newest = file;
     newestHead = head;
   }
