@@ -223,7 +223,7 @@ Task<bool> MainManager::Save(bool auto_, bool isNew, Str filename, bool, bool, i
     if (Str now = SaveMgr::mainSave(GameWatch::Instance()->LoadFileID);
         saved && !now.empty() && NpcBiographyMgr::Instance)
       Engine::guarded("the lives of the people",
-                      [&] { NpcBiographyMgr::Instance->Save(now, isBeginSave ? Str() : before); });
+                      [&] { NpcBiographyMgr::Instance->Save(now, isBeginSave ? Str() : before, auto_); });
 
     say("即将完成");
     co_await NextFrame();

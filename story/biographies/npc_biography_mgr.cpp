@@ -107,12 +107,13 @@ static bool isTakenBack(NpcBiographyData& life) {
   return npc && npc->Seed == life.seed && npc->get_IsPlayerThing() && !npc->get_IsDeath() && !npc->IsGod;
 }
 
-void NpcBiographyMgr::Save(const Str& name, const Str& old) {
+void NpcBiographyMgr::Save(const Str& name, const Str& old, bool automatic) {
   try {
     const BiographyFile file(name);
     if (!old.empty() && old != name) file.replaceWith(BiographyFile(old));
     if (!file.exists()) ReadOldAllNpcs();
-    if (!std::exchange(compared_, true)) file.drop(isTakenBack);
+    // An automatic save leaves the main one as it is, and there they may be dead.
+    if (!automatic && !std::exchange(compared_, true)) file.drop(isTakenBack);
     if (m_npcbiographydic.empty()) return;
     file.append(m_npcbiographydic.Values());
     if (name == old) m_npcbiographydic.Clear();

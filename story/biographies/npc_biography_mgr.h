@@ -22,7 +22,7 @@ class NpcBiographyMgr : public Object {
   void ReadOldAllNpcs();  // the dead and the ascended who are still there
 
   // Saves are named "SLOT/NAME". Under a new name, the biographies of the old one come along.
-  void Save(const Str& name, const Str& old);
+  void Save(const Str& name, const Str& old, bool automatic = false);
   static Dict<int, Ref<NpcBiographyData>> DoLoad(const Str& path);  // null: it has none
 
  private:
