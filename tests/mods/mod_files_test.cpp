@@ -213,7 +213,9 @@ TEST_F(Sources, AFileThatNobodyCanUseGoesAlone) {
   EXPECT_EQ(ModFaults::firstOf(*mods().Mods["On"]), "there is no use for this");
   putNamed("Probe/a.json", "odd");
   EXPECT_NO_THROW(ModFiles::LoadJsonDefs<ModData>("Probe", use)) << "what lies beside the mods is as strange";
-  const ModFiles::Use<ModData> refuse = [](ModData*, const Str&) { throw std::runtime_error("there is no use for this"); };
+  const ModFiles::Use<ModData> refuse = [](ModData*, const Str&) {
+    throw std::runtime_error("there is no use for this");
+  };
   EXPECT_THROW(ModFiles::LoadJsonDefs<ModData>("Settings/Rewards", refuse), std::runtime_error)
       << "a fault of the game's own";
 }

@@ -98,6 +98,7 @@ living.await("the first neck", 8, function() return pupil.Practice.TouchNeck end
 -- Who fails tries again.
 local function tryBreakthrough()
   living.await("strength", 3, function() return pupil.CanDoMagic and pupil.LingV >= pupil.MaxLing * 0.99 end)
+  T.GameMain.Instance.CloseAutoSave = true  -- its window would lie over the question for a moment
   living.act(pupil, "突破")
   local window = steps.window("Wnd_BrokenNeck")
   steps.look("breakthrough")
@@ -112,6 +113,7 @@ local function tryBreakthrough()
   player.press(steps.window("Wnd_ImmerseCMD").contentPane.m_n1)
   if steps.shown("Wnd_Message") then steps.confirm() end
   assert(pupil:CheckCommandSingle("BrokenNeck"), "no breakthrough is ordered")
+  T.GameMain.Instance.CloseAutoSave = false
   steps.look("ordered")
   if window.isShowing then player.press(window.closeButton) end
   living.await("the attempt", 2, function() return not pupil:CheckCommandSingle("BrokenNeck") end)
