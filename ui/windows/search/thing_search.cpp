@@ -128,9 +128,10 @@ bool ThingSearch::CheckType(Kind kind) const {
   // clang-format on
 }
 
-bool ThingSearch::wanted(Thing* thing) const {
+bool ThingSearch::wanted(Thing* thing, bool ofAnyElement) const {
   auto item = as<ItemThing>(thing);
-  if (!elementKinds.empty() && !as<Npc>(thing) && !elementKinds.contains(thing->get_ElementKind())) return false;
+  if (!ofAnyElement && !elementKinds.empty() && !as<Npc>(thing) && !elementKinds.contains(thing->get_ElementKind()))
+    return false;
   if (!searchtxt.empty() && !mentions(thing->GetName(), searchtxt)) return false;
   return !fits || ((!item || item->get_FreeCount() > 0) && fits(thing));
 }
@@ -182,7 +183,7 @@ void ThingSearch::findGoods(Found& found) const {
 void ThingSearch::findBuildings(Found& found) const {
   if (const char* tag = buildingTagOf(CommandType))
     for (auto& building : currentMap()->Things->FindBuildingForTag(tag))
-      if (wanted(building)) found[Building].push_back({{building}});
+      if (wanted(building, true)) found[Building].push_back({{building}});
 }
 
 void ThingSearch::findRecent(Found& found) const {

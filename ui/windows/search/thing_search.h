@@ -56,7 +56,7 @@ struct ThingSearch {
   static Str labelOf(Kind kind);
 
  private:
-  bool wanted(Thing* thing) const;
+  bool wanted(Thing* thing, bool ofAnyElement = false) const;
   void findPeople(Found& found) const;
   void findGoods(Found& found) const;
   void findBuildings(Found& found) const;
