@@ -146,7 +146,7 @@ Task<> MainManager::SaveWithWindow(bool auto_, bool isNew, int quit, Str name, A
   } else if (saved && !name.empty()) {
     ScriptStage::Instance->ShowMessage(TFMgr::Get("存档完毕！"), {});
   } else if (!saved) {
-    watch->TrueQuit = false;
+    watch->TrueQuit = watch->NoConfirmQuit = false;
     quit == 2 ? offerToLeave() : tellOfFailure();
   }
   if (backaction) backaction(saved);
