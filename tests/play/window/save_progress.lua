@@ -58,4 +58,4 @@ game.run(1)
 old = saves.read(file)
 saveAnd(T.GameWatch.QuitApplication)
 assert(saves.read(file) ~= old, "the program ends without the save")
-while game.running() do game.frames(1) end  -- its temporary folder goes with it
+player.waitUntil("the program to end", function() return not game.running() end)  -- its temporary folder goes with it

@@ -54,9 +54,7 @@ game.frames(2)
 window = T.Wnd_StorySelect.Select("长卷", ("一段很长的故事。"):rep(200), function(choice) heard[1] = choice end,
                                   {"一", "二", "三", "四", "五", "六"})
 game.frames(30)
-game.mouse{x = 640, y = 540, down = 0}
-game.frames(2)
-game.mouse{x = 640, y = 540, up = 0}
+player.click(640, 540)
 game.frames(2)
 assert(#heard == 0, "an answer that opened under the pointer is given unread")
 player.point(640, 300)

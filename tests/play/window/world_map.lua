@@ -39,7 +39,7 @@ steps.pick("Wnd_SelectNpc", second.Name)
 for _ = 1, 2 do game.key("Escape") end  -- the place, the map
 assert(not steps.shown("Wnd_World"))
 
-wait("both have left", function() return places:IsInExplore(first.ID) and places:IsInExplore(second.ID) end)
+wait("both to have left", function() return places:IsInExplore(first.ID) and places:IsInExplore(second.ID) end)
 game.run(250)
 ui = openMap()
 player.press(ui.m_npcs)
@@ -58,11 +58,11 @@ local function herbs()
   return count
 end
 local before = herbs()
-wait("both are home", function() return places.MapExplors.Count == 0 end)
+wait("both to be home", function() return places.MapExplors.Count == 0 end)
 assert(not first.IsHide and not second.IsHide)
 assert(places:GetPlaceData("Place_Halvik_JinDing").ArrivedCount == 0, "not called back")
 assert(not places:IsLocked("Place_OldSchool") or not places:IsLocked("Place_FertileField") or not places:IsLocked("Place_Seat12"))
-wait("the finds are put down", function() return herbs() > before end)
+wait("the finds to be put down", function() return herbs() > before end)
 assert(T.AllIllustratedHandMgr.Instance:GetLighten(T.IllHandType.Tessvar, T.IllHandLabel.Place, "Place_BigBamboo") == 1)
 
 places:UnlockAll()
