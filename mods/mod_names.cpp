@@ -179,14 +179,14 @@ class NamesOfMods {
 
   // The second line explains the titles.
   void checkTable(const std::string& file) {
-    if (trimmed(ModFiles::read(file, false).value_or("")).starts_with('<'))
-      return ModFiles::reportBadFile(file, file + ": the game reads definitions from files that end in .xml");
     const std::string text = ModFiles::read(file, false).value_or("");
+    if (trimmed(text).starts_with('<'))
+      return ModFiles::reportBadFile(file, file + ": the game reads definitions from files that end in .xml");
     if (text.substr(0, text.find('\n')).find('\t') == text.npos)
       return;  // whoever reads it tells that it has no columns
     for (auto& [place, column, folder, needed] : NamingColumns) {
       if (file.find(place) == file.npos) continue;
-      const auto table = KTabReader::OpenString(ModFiles::read(file, false).value_or(""), file);
+      const auto table = KTabReader::OpenString(text, file);
       if (table && needed && !table->GetColumnNumber(column))
         ModFiles::reportBadFile(file, formatText("{0}:1: the first line names no column {1}", file, column));
       for (int row = 3; table && row <= table->Row(); ++row) {

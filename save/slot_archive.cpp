@@ -128,7 +128,7 @@ void SlotArchive::restoreAll(const std::string& saves) {
   for (auto& entry : entriesIn(saves)) {
     const std::string name = entry.path().filename().string(), ending = entry.path().extension().string();
     if (!name.starts_with('.') || (ending != Replaced && ending != Fresh)) continue;
-    const auto slot = parseValue<int64_t>(entry.path().stem().string().substr(1));
+    const auto slot = slotOf(entry.path());
     if (!slot) continue;
     if (ending == Replaced)
       cut.push_back(entry.path().parent_path() / std::to_string(*slot));

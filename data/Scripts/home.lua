@@ -86,8 +86,8 @@ local function isIdle(deed) return deed == "Normal" or deed:find("^Social_") ~= 
 local function isAmongEnemies() return T.GameWatch.Instance.Mode == T.g_emGameMode.Fight end
 
 local function setRates()
-  local now, share, raided = T.World.Instance.TolSecond, Dozen / asked, GMod.Raids:IsOn()
-  local silent = raided
+  local now, share, silent = T.World.Instance.TolSecond, Dozen / asked, GMod.Raids:IsOn()
+  local busy = silent or isAmongEnemies()
   for story, time in pairs(told) do
     if now - time >= Rest then told[story] = nil end
     silent = silent or now - time < Pause
@@ -102,7 +102,7 @@ local function setRates()
         if story ~= "" then setRate(name .. i, event, rests and 0 or memorable and share or 1) end
         tells = tells or not rests
       end
-      local silenced = not tells or (raided or isAmongEnemies()) and isIdle(name)
+      local silenced = not tells or busy and isIdle(name)
       setRate(name, deed, silenced and 0 or memorable and 1 or share)
     end
   end

@@ -60,8 +60,8 @@ void tellIfNeverDrawn(const EventData& event, const DefsLoader::TabRow& row) {
   auto& kinds = GameEventMgr::m_mapKind2Ids;
   if (event.FromMod.empty() || event.Kind.empty() || kinds.ContainsKey(event.Kind)) return;
   std::vector<std::string_view> known;
-  for (auto& [kind, _] : kinds)
-    if (!kind.empty()) known.push_back(kind.sv());
+  for (auto& [kind, ids] : kinds)
+    if (!kind.empty() && GameEventMgr::m_mapEvents.get(ids[0])->FromMod.empty()) known.push_back(kind.sv());
   const std::string meant = didYouMean(event.Kind.sv(), known), &file = row.table().Source;
   ModFiles::reportBadFile(file, formatText("{0}, row {1}: events of the kind {3} never come by chance, only {2}{4}",
                                            file, row.Row(), joinText(", ", known), event.Kind, meant));

@@ -75,10 +75,7 @@ void Wnd_StorySelect::OnInit() {
 
 void Wnd_StorySelect::afterwards(const Action<>& act) {
   if (!Newest || !Newest->get_isShowing()) return act();
-  Newest->HideBack = [before = Newest->HideBack, act] {
-    if (before) before();
-    act();
-  };
+  Newest->HideBack += act;
 }
 
 // Answers say which ability they take.

@@ -160,9 +160,7 @@ void Panel_NpcInfoPanel::showEntries() {
     drawBtns.Add(make<DrawEntryBtnInfo>(row, title, description, mode));
   };
   for (auto& story : npc->PropertyMgr->BackStory)
-    if (story)
-      add(Story, story->Name,
-          GameDefine::GetFixedStory(npc, story->GetReplaceDesc(npc)) + GameDefine::GetBackStoryLogicDesc(story));
+    if (story) add(Story, story->Name, PersonViews::storyOf(*npc, *story));
   for (auto& title : PersonViews::relationTitles(*npc)) add(Relation, title, tr("{0}是{1}", npc->get_Name(), title));
   for (auto& trait : npc->PropertyMgr->FeatureList)
     if (trait->HideInUI < 1)

@@ -52,7 +52,7 @@ void FileChooser::open(const std::string& folder) const {
       chooser.chosen(entry.path.string());
   };
   Action<Wnd_SelectCommon::Entry*, int> showIcon = [entries](Wnd_SelectCommon::Entry* row, int index) {
-    // Each picture is read in its full size: a folder of photos would take all memory.
+    // Each picture is kept up to the size of a screen: a folder of photos would take all memory.
     constexpr int MostShown = 40;
     constexpr uintmax_t LargestShown = 1 << 20;
     const fs::path& path = entries[index].path;

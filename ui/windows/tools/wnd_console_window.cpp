@@ -124,8 +124,9 @@ void Wnd_ConsoleWindow::OnShown(const Objects& objs) {
   logs.start();
   // Messages are heard only while the console is open. What is wrong with a mod was mostly said before.
   for (auto& error : Console::lastErrors()) logs.addNew(ConsoleKind::Error, error);
-  for (auto& [name, mod] : isCleared ? Dict<Str, Ref<ModData>>() : ModsMgr::Instance->Mods)
-    for (auto& fault : ModFaults::of(*mod)) logs.addNew(ConsoleKind::Error, fault);
+  if (!isCleared)
+    for (auto& [name, mod] : ModsMgr::Instance->Mods)
+      for (auto& fault : ModFaults::of(*mod)) logs.addNew(ConsoleKind::Error, fault);
   commands_ = make<OnlineCommands>(UIInfo->m_cmd, run);
 }
 
