@@ -67,7 +67,7 @@ PropertyDef* PropertyMgr::GetDef(int name) {
 PropertyDef* PropertyMgr::need(int name) {
   if (PropertyDef* def = GetDef(name)) return def;
   const std::string given = GivenNames::find([&](std::string_view text) { return nameHash(text) == name; });
-  if (!given.empty()) return GivenNames::deny(given, s_mapProperties), nullptr;
+  if (!given.empty() && GivenNames::deny(given, s_mapProperties)) return nullptr;
   static Set<int> missing;
   if (!missing.Contains(name)) {
     missing.Add(name);

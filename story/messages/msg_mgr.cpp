@@ -12,6 +12,7 @@
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "game/stage/stage.h"
+#include "mods/mod_files.h"
 #include "npc/npc.h"
 #include "things/thing_mgr.h"
 
@@ -46,7 +47,7 @@ void MsgMgr::InitDef() {
     def->Alone = row.Get<int>("Alone") > 0;
     if (def->ID != 0) mapMsgDefs[def->ID] = def;
   }
-  auto translated = ModsMgr::Instance->OpenTableLanguageOveride(File);
+  auto translated = ModFiles::OpenTableLanguage(File);
   for (int row = DefsLoader::FirstRow; translated && row <= translated->Row(); ++row) {
     MsgDef* def = mapMsgDefs.get(translated->GetValue<int>(row, "ID", 0));
     if (!def) continue;

@@ -55,8 +55,6 @@ void chooseSquad(int key) {
 }
 
 void selectSquad(int key) {
-  auto& logic = *UILogicMgr::Instance;
-  if (logic.Mode != logic.DefaultMode) logic.ToDefaultMode();  // the order being chosen is that of whoever was selected
   if (MapCamera::Instance) MapCamera::Instance->LockAtThing(nullptr);
   ThingMgr::Instance->Jump2HotKey(key);
   Panel_ThingInfo::TeamKey = key;

@@ -21,8 +21,6 @@
 #include "ui/framework/input_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_build.h"
-#include "ui/logic/ui_logic_mode_individual_command.h"
-#include "ui/logic/ui_logic_mode_magic_command.h"
 #include "ui/logic/wnd_tip_mouse.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_game_main_back.h"
@@ -172,17 +170,6 @@ void openSystemMenu() {
   if (screen()) screen()->ShowMainMenu();
 }
 
-void turnTo(Thing* shown) {
-  auto& logic = *UILogicMgr::Instance;
-  auto order = as<UILogicMode_IndividualCommand>(logic.GetCurMode());
-  auto magic = as<UILogicMode_MagicCommand>(logic.GetCurMode());
-  const bool isOwn = (order && order->BindThing == shown) || (magic && magic->bind == shown);
-  const bool stays = isOwn || (screen() && screen()->builduistop) || UILogicModeBase::SelectLock;
-  if (logic.Mode == logic.DefaultMode || stays) return;
-  logic.CancelCurModeCMD();
-  logic.ToDefaultMode();
-}
-
 void sizeTip(const Str& text, std::optional<Vec3> place) {
   if (!screen()) return;
   auto tip = Wnd_TipMouse::get_Instance();
@@ -204,12 +191,6 @@ void showSelection(const List<Ref<Thing>>& things, AreaBase* area) {
 }
 void cancelSelection(bool closeBuild) {
   if (screen()) screen()->CancelSelect(true, closeBuild);
-}
-
-void resetBars() {
-  if (!screen() || !screen()->UIInfo) return;
-  screen()->UIInfo->m_ShowTeam->set_selectedIndex(0);
-  screen()->UIInfo->m_CmdsHide->set_selectedIndex(0);
 }
 
 void showCandidates(Vec3 place, const List<Str>& names, int chosen, const Action<int>& pick) {

@@ -31,7 +31,6 @@ bool backPressed();             // the button that stands for Escape
 bool hasOpenPanel();
 bool closeOnePanel();  // whether there was one
 void openSystemMenu();
-void turnTo(Thing* shown);  // ends what is being chosen on the map, unless it is that one's own order
 
 // A size or a count beside the pointer, or at a place of the map
 void sizeTip(const Str& text, std::optional<Vec3> place = {});
@@ -40,7 +39,6 @@ void hideSizeTip();
 // What is selected
 void showSelection(const List<Ref<Thing>>& things, AreaBase* area);
 void cancelSelection(bool closeBuild);
-void resetBars();  // closes that of the groups, brings back that of the orders
 void showCandidates(Vec3 place, const List<Str>& names, int chosen, const Action<int>& pick);
 void hideCandidates();
 void showTarget(Thing* t, bool actions = false);            // in the second panel, with what can be done to it

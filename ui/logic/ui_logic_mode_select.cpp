@@ -262,8 +262,7 @@ void UILogicMode_Select::ClearSelect() {
   selectAllSame = false;
   if (MapCamera::Instance) MapCamera::Instance->LockAtThing(nullptr);
   ModeScreen::showSelection(SelectThings, nullptr);
-  ModeScreen::resetBars();
-  ModeScreen::hideCandidates();
+  ModeScreen::cancelSelection(false);  // ends an order that is being chosen, too
 }
 
 void UILogicMode_Select::SelectNpcs(const List<Ref<Thing>>& npcs) {
@@ -290,6 +289,7 @@ int UILogicMode_Select::GetSelectPlayerType(Npc* npc) {
 bool UILogicMode_Select::SelectNpc(Npc* npc) {
   if (!shift() || GetSelectPlayerType(as<Npc>(get_CurSelectThing())) != 2 || GetSelectPlayerType(npc) != 2)
     return false;
+  ModeScreen::cancelSelection(true);
   toggle(npc);
   ModeScreen::showSelection(SelectThings, nullptr);
   return true;

@@ -27,7 +27,6 @@
 #include "ui/actions/sowing.h"
 #include "ui/actions/thing_ui_command_define.h"
 #include "ui/enums/mouse_on_map.h"
-#include "ui/logic/mode_screen.h"
 #include "ui/logic/number_keys.h"
 #include "ui/logic/orders/order.h"
 #include "ui/logic/ui_logic_mgr.h"
@@ -361,12 +360,7 @@ void ReplayCommandSetting::Do() {
   auto npc = as<Npc>(changed);
   if (!npc) return;
   if (setting == StopJob) npc->JobEngine->InterruptJob("PlayerStop", true);
-  if (setting == Selection) {
-    ModeScreen::turnTo(npc);
-    auto& selection = *UILogicMgr::Instance->BasicMode;
-    if (selection.SelectThings.Count() > 1) selection.ClearSelect();
-    selection.SelectThing(npc);
-  }
+  if (setting == Selection) UILogicMgr::Instance->BasicMode->SelectThing(npc);
   if (setting == Attention) NpcMgr::Instance->AddNpcHotPoint(npc->ID, value);
   if (setting == StopWalk) npc->RemoveCommand("MoveTo");
   if (setting == Attack) npc->AtkMode = value;

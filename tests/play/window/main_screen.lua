@@ -14,7 +14,11 @@ assert(heads.numItems == people.Count, "not everybody has a head")
 player.press(heads:getChildAt(1))
 assert(selected() == main.Heads.Listed[1], "the head selects somebody else")
 
--- Whoever turns to somebody drops what was being chosen on the map, but not what a lesson waits for.
+-- Whoever turns to somebody drops what was being chosen on the map, even for the same person, but not what a lesson
+-- waits for.
+ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {selected(), T.g_emIndividualCommandType.MoveTo})
+player.press(heads:getChildAt(1))
+assert(ui.Mode == ui.DefaultMode, "an order of the same person is still being chosen")
 game.key("X")
 T.UILogicModeBase.SelectLock = true
 player.press(heads:getChildAt(0))

@@ -27,6 +27,15 @@ rows(4)
 player.press(side:getChildAt(1), 1)
 rows(2)
 
+-- News without a place leads nowhere.
+local MoreToBuild = 19
+news:AddMessage(MoreToBuild, {}, nil, -1, 0, 2, "1")
+rows(3)
+player.press(side:getChildAt(side.numItems - 1))
+assert(not main.builduistop, "news opens a menu")
+news:RemoveMessage(MoreToBuild)
+rows(2)
+
 -- A notice marks the head as long as it holds.
 news:AddMessage(NoAxe, {people[2]}, nil, -1, 0, 0, nil, nil, true)
 assert(news:GetNpcTipsShow(people[2]) == 1 and news:GetNpcTipsShow(people[1]) == 0, "the wrong head is marked")

@@ -12,7 +12,6 @@ local function tell(answer)
   end, {"帮他收拾", "", "转身离开"})
 end
 local function wait() game.frames(60) end
-local function read() game.frames(120) end
 local function press(window, index) player.press(window.UIInfo.m_selection:getChildAt(index)) end
 
 local window = tell("老者连声道谢。")
@@ -47,20 +46,20 @@ wait()
 game.key{up = "F7"}
 assert(heard[1] == 2, "the chosen key doesn't answer the story")
 
--- With so many answers some open under the pointer. A click there was meant for something else.
+-- With so many answers some open under the pointer. It needn't move before it gives one.
 heard = {}
 game.mouse{x = 640, y = 540}
 game.frames(2)
 window = T.Wnd_StorySelect.Select("长卷", ("一段很长的故事。"):rep(200), function(choice) heard[1] = choice end,
                                   {"一", "二", "三", "四", "五", "六"})
-game.frames(30)
+game.frames(1)
 player.click(640, 540)
 game.frames(2)
-assert(#heard == 0, "an answer that opened under the pointer is given unread")
-player.point(640, 300)
+assert(#heard == 0, "an answer is given that nobody has seen")
+wait()
+player.click(640, 540)
 game.frames(2)
-press(window, 3)
-assert(heard[1] == 3, "after the pointer has moved, nobody can answer")
+assert(#heard == 1, "nobody can answer before the pointer moves")
 
 local cook = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
 game.attend()
@@ -70,7 +69,7 @@ assert(first.title:find(cook:GetName(), 1, true), "an answer doesn't name its pe
 
 game.key("Escape")
 assert(T.Wnd_StorySelect.Newest, "a key that was meant for another window takes a decision away")
-read()
+wait()
 game.key("Escape")
 assert(not T.Wnd_StorySelect.Newest, "nobody can leave a story without an answer")
 
@@ -102,7 +101,7 @@ end
 press(draw(), 0)
 assert(not kept, "what was put back lasts")
 draw()
-read()
+wait()
 game.key("Escape")
 assert(not T.Wnd_StorySelect.Newest and kept, "a question without an answer takes the outcome away")
 kept = false

@@ -19,7 +19,6 @@
 #include "ui/bindings/UI_Bnt_NpcHeadSimple.h"
 #include "ui/bindings/UI_Button_Target.h"
 #include "ui/bindings/UI_NextPageBtn.h"
-#include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/replay/replay_commands.h"
 #include "ui/windows/world/trips.h"
@@ -195,7 +194,6 @@ void NpcHeadList::click(UI::Event* event) {
 void NpcHeadList::follow(UI::Event* event) {
   Ref<Npc> npc = clickedNpc(event);
   if (!npc || !UILogicMgr::Instance->BasicMode) return;
-  ModeScreen::turnTo(npc);
   UILogicMgr::Instance->BasicMode->SelectThing(npc);
   MapCamera::Instance->LockAtThing(npc);
 }

@@ -19,7 +19,6 @@
 #include "ui/bindings/UI_panel_Res.h"
 #include "ui/framework/misc.h"
 #include "ui/framework/tree_view_res.h"
-#include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/comments/comment_entry.h"
 #include "view/map/map_camera.h"
@@ -162,7 +161,6 @@ bool Panel_ResTree::showNextItem(const std::function<bool(ItemThing*)>& fits, in
   if (!next) return false;
   lastId = next->ID;
   Thing* shown = placeOf(next);
-  ModeScreen::turnTo(shown);
   UILogicMgr::Instance->BasicMode->SelectThing(shown);
   if (MapCamera::Instance) MapCamera::Instance->LookKey(shown->Key);
   return true;

@@ -140,7 +140,7 @@ static Ref<CommentUIDef> topicOf(const Str& title) {
 void Wnd_StorySelect::OnShowUpdate(const Objects&) {
   if (!World::Instance) return HideImmediately();
   const bool opens = !std::exchange(pause, true);
-  if (opens) SystemPause::hold(), openedAt_ = Engine::Time::real();
+  if (opens) SystemPause::hold();
   BringToFront();
   UIInfo->m_frame->set_text(title);
   showText();
@@ -173,8 +173,8 @@ void Wnd_StorySelect::showChoices() {
 }
 
 // A single answer has the same place in every story, however long its text is; of several, the middle one has it.
-// What follows an answer is confirmed where that was given. No answer opens under the pointer: who clicks in a row at
-// something else would give it unread. Where there is no room for that, it can't be clicked before the pointer moves.
+// What follows an answer is confirmed where that was given. If there is room, no answer opens under the pointer: who
+// clicks in a row at something else would give it unread.
 void Wnd_StorySelect::place(bool opens) {
   constexpr float AnswersAt = 0.625f, Highest = 30, Clear = 24;  // shares of the screen, units
   auto& list = *UIInfo->m_selection;
@@ -188,8 +188,6 @@ void Wnd_StorySelect::place(bool opens) {
       firstAnswer_ = pointer.y + Clear + height < room ? pointer.y + Clear : pointer.y - Clear - height;
   }
   set_y(std::trunc(std::max(Highest, firstAnswer_ - list.get_y())));
-  const bool isUnderPointer = Rect{left, get_y() + list.get_y(), list.get_width(), height}.contains(pointer);
-  restsAt_ = opens && isUnderPointer ? std::optional(UI::Pointer::instance().position()) : std::nullopt;
 }
 
 // --- Answers
@@ -207,17 +205,11 @@ void Wnd_StorySelect::ClickIndex(int index) {
   ShowOrUpdate();
 }
 
-// If there are several answers, Esc gives none: a key pressed before reading must not make a final decision.
+// Of several answers Esc gives none. A key that was meant for what stood there before does nothing.
 void Wnd_StorySelect::Esc() {
   if (wait > 0) return;
   bool answers = UIInfo->m_selection->get_childCount() == 1 && GameWatch::Instance()->LoadTeachKey.empty();
-  if (answers) return UIInfo->m_selection->clickItem(0);
-  if (!isHardlyRead()) Hide();
-}
-
-bool Wnd_StorySelect::isHardlyRead() const {
-  constexpr double Seconds = 4;
-  return Engine::Time::real() - openedAt_ < Seconds;
+  answers ? UIInfo->m_selection->clickItem(0) : Hide();
 }
 
 void Wnd_StorySelect::Close() {
@@ -239,11 +231,8 @@ void Wnd_StorySelect::OnHide() {
 void Wnd_StorySelect::OnUpdate() {
   Window::OnUpdate();
   if (!UIInfo || !get_isShowing()) return;
-  // A slow frame mustn't use up the time in which a click that was meant for something else is ignored.
-  constexpr float LongestFrame = 0.07f;
-  if (wait > 0) wait -= std::min(Engine::Time::realDelta(), LongestFrame);
-  if (restsAt_ && (*restsAt_ != UI::Pointer::instance().position() || !isHardlyRead())) restsAt_.reset();
-  UIInfo->m_selection->set_touchable(wait <= 0 && !restsAt_);
+  if (wait > 0) wait -= Engine::Time::realDelta();
+  UIInfo->m_selection->set_touchable(wait <= 0);
   if (wait > 0 || !Wnd_GameMain::get_Ready() || Wnd_GameMain::get_Ready()->LastWin != this) return;
   if (Engine::Input::wentDown(Engine::KeyCode::Return) && UIInfo->m_selection->get_childCount() == 1)
     return UIInfo->m_selection->clickItem(0);

@@ -38,7 +38,6 @@ class Wnd_StorySelect : public Window, public IEscOverride {
   void showText();
   void showChoices();
   void place(bool opens);
-  bool isHardlyRead() const;
 
   Fn<Str(int)> CallBack;
   Action<> HideBack;
@@ -47,10 +46,8 @@ class Wnd_StorySelect : public Window, public IEscOverride {
   Ref<Npc> fromnpc;
   Ref<StoryLuaHelper> story_;  // scripts know it while they answer
   bool pause = false;
-  float wait = 0;                // real seconds until the choices can be clicked
-  float firstAnswer_ = 0;        // its place on the screen
-  double openedAt_ = 0;          // in real seconds
-  std::optional<Vec2> restsAt_;  // the pointer, since answers opened under it
+  float wait = 0;          // real seconds until the choices can be clicked
+  float firstAnswer_ = 0;  // its place on the screen
   ReplyKeys keys_;
 };
 

@@ -17,16 +17,11 @@
 #include "ui/bindings/UI_MessageItemTipImager.h"
 #include "ui/bindings/UI_TreeTriangle.h"
 #include "ui/framework/show_window.h"
-#include "ui/logic/mode_screen.h"
 #include "ui/logic/orders/order.h"
 #include "ui/logic/ui_logic_mgr.h"
-#include "ui/windows/hud/build_menu.h"
-#include "ui/windows/hud/wnd_game_main.h"
-#include "ui/windows/panels/texts.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/regions/wnd_open_outs_window.h"
 #include "ui/windows/regions/wnd_quick_city_window.h"
-#include "ui/windows/tips/wnd_public_tips.h"
 #include "ui/windows/world/wnd_world.h"
 #include "view/map/map_camera.h"
 #include "world/outer/outspread_ids.h"
@@ -58,21 +53,6 @@ Str whatOpened(MessageData* message) {
   if (lines.size() <= Named + 2) return all;
   std::string_view first(all.sv().data(), lines[Named].data() - all.sv().data());
   return first + TFMgr::Get("……另有{0}种", {int(lines.size() - 1 - Named)});
-}
-
-// The build menu opens where the first of them stands.
-void openNewBuildings(MessageData* message) {
-  auto screen = Wnd_GameMain::get_Instance();
-  const int before = Value(message->_Other2).to<int>(), now = message->_Other;
-  auto isNew = [&](auto& entry) { return entry->Unlock > before && entry->Unlock <= now && entry->UnLockShow; };
-  screen->CloseBuild();
-  for (auto& [type, entries] : UILogicMgr::Instance->MainMenuListDatas.get("Builds"))
-    if (auto found = std::ranges::find_if(entries, isNew); found != entries.end()) {
-      screen->Builds->listType = type;
-      screen->Builds->listLabel = (*found)->Label;
-      break;
-    }
-  screen->OpenBuild();
 }
 
 Str newestEntry(MessageData* message) {
@@ -199,20 +179,12 @@ Str chronicleEntry(const ChainEventData& event) {
 void jumpToMessage(MessageData* message, int index, bool selects) {
   auto& ids = message->_ThingID;
   bool home = GameWatch::Instance()->Mode != g_emGameMode::Fight;
-  if (home && message->_AttributID == MessageId::MoreToBuild) {
-    constexpr float ReadIn = 5;  // seconds
-    openNewBuildings(message);
-    Wnd_PublicTips::PopupToCenter({0, 100}, onDark(whatOpened(message)), 17, 0.3f, ReadIn, 0.3f, 20);
-    return;
-  }
   if (message->_TKey <= 0 && ids.empty()) return showRegion(message);
   Ref<Thing> thing = ids.empty() ? nullptr : placeOf(ThingMgr::Instance->FindThingByID(ids[index % ids.Count()]));
   auto& logic = *UILogicMgr::Instance;
   int key = message->_TKey > 0 ? message->_TKey : thing ? thing->Key : 0;
-  if (thing && (selects || message->_TKey <= 0) && logic.Mode != g_emUILogicMode::IndividualCommand) {
-    ModeScreen::turnTo(thing);
+  if (thing && (selects || message->_TKey <= 0) && logic.Mode != g_emUILogicMode::IndividualCommand)
     logic.BasicMode->SelectThing(thing);
-  }
   if (key <= 0 || !MapCamera::Instance) return;
   if (home && World::Instance->map->IsInDark(key)) Prompt::tip(TFMgr::Get("那里还没有探明，派人“探索”过去才看得见"));
   MapCamera::Instance->LockAtThing(nullptr);

@@ -25,7 +25,6 @@ static bool takes(ThingUIActionBntBase* action, Thing* thing) {
 
 // With Shift the person leaves the group, else all the others do.
 static void OnNpcsItemClick(List<Ref<Thing>> group, Thing* npc) {
-  ModeScreen::turnTo(npc);
   auto mode = UILogicMgr::Instance->GetViewAndTestMode();
   if (!Engine::Input::held(Engine::KeyCode::LeftShift)) return mode->SelectThing(npc);
   group.Remove(npc);
