@@ -5,10 +5,10 @@
 #include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
 #include "engine/tiles/tile_set.h"
-#include "fight/fabao_data.h"
 #include "map/terrain_mgr.h"
 #include "things/enums/item_lable.h"
 #include "things/item_thing.h"
+#include "view/things/item_view.h"
 
 namespace Tolvaran {
 namespace {
@@ -79,10 +79,7 @@ Ref<UI::Picture> thingIcon(ThingDef& def, ThingDef* stuff, const Str& texpath) {
 Ref<UI::Picture> thingIcon(Thing& thing) {
   if (!thing.def) return nullptr;
   auto item = as<ItemThing>(&thing);
-  Str texpath = item ? item->TexPath : Str();
-  if (ThingDef* source = item && item->Fabao ? item->Fabao->get_OitemDef() : nullptr)
-    texpath = source->FabaoTexPath.empty() ? source->GetTexPath(0) : source->FabaoTexPath;
-  return thingIcon(*thing.def, thing.StuffDef, texpath);
+  return thingIcon(*thing.def, thing.StuffDef, item ? ItemView::pathOf(*item) : Str());
 }
 
 }  // namespace Tolvaran

@@ -24,13 +24,17 @@ const Str& modelOf(const ItemThing& item) { return item.m_sMod.empty() ? item.de
 }  // namespace
 
 // A magic treasure looks like what it was made from.
+Str ItemView::pathOf(const ItemThing& item) {
+  ThingDef* source = item.Fabao ? item.Fabao->get_OitemDef() : nullptr;
+  const Str* paths = &item.TexPath;
+  if (source) paths = source->FabaoTexPath.empty() ? &source->TexPath : &source->FabaoTexPath;
+  return variantOf(paths->empty() ? item.def->TexPath : *paths, item.ID);
+}
+
 Sprite* ItemView::spriteOf(const ItemThing& item) {
   if (const Str& model = modelOf(item); LooseAssets::namesAFile(model.sv()))  // a mod's model is a picture
     if (Sprite* own = Pictures::find(model)) return own;
-  ThingDef* source = item.Fabao ? item.Fabao->get_OitemDef() : nullptr;
-  Str shape = source ? source->FabaoTexPath.empty() ? source->GetTexPath(0) : source->FabaoTexPath : Str();
-  if (!shape.empty()) return Pictures::get(shape);
-  Str path = item.TexPath.empty() ? variantOf(item.def->TexPath, item.ID) : item.TexPath;
+  Str path = pathOf(item);
   return Pictures::get(path.empty() ? Str(NoPicture) : path);
 }
 
