@@ -11,6 +11,7 @@ class ThingPicture : public Object {
  public:
   virtual bool get_Ready() const { return true; }
   virtual bool get_InSight() const { return true; }
+  virtual Thing* get_thing() const { return nullptr; }
 
   virtual void Init(Thing*) {}
   virtual void Render(float /*dt*/) {}

@@ -49,6 +49,7 @@ class ThingExtras {
 template <class Picture>
 class ThingView : public Picture {
  public:
+  Thing* get_thing() const override { return thing_; }
   void Init(Thing* t) override { thing_ = t; }
   void SetPostion(Vec3 pos) override { extras_.moveTo(toPicture(pos)); }
   void Leave() override {
