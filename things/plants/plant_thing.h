@@ -168,6 +168,7 @@ class PlantThing : public Thing {
   void OnEnterRoom(AreaRoom* room) override;
   void OnLeaveRoom() override;
   void CastOrCleanShadow(bool clean) override;
+  HIDDEN float growthSize() const;
   void OnGetSaveData(SL_Thing* data) override;
   void OnLoadSaveData(SL_Thing* data) override;
   float GetEffectSourceValue(g_emMapEffectKind kind, float value) override;
@@ -186,7 +187,6 @@ class PlantThing : public Thing {
   void followLevel(int oldLevel);
   void stepReproduction(float dt);
   void stepLingPlant(float dt);
-  float growthSize() const;
   bool isMine() const;
   void dropAuras();
   void updateTile(bool must);

@@ -5,7 +5,7 @@
 #include "engine/draw/pictures.h"
 #include "map/enums/spread_kind.h"
 #include "map/grid_mgr.h"
-#include "things/thing.h"
+#include "things/plants/plant_thing.h"
 #include "view/effects/crane_flight.h"
 #include "view/effects/lightning_bolt.h"
 #include "view/map/map_camera.h"
@@ -27,7 +27,9 @@ void MapRender::AddGridShadow(int key, Thing* caster) {
   constexpr float BesidesPainted = 0.3f;  // what is no tile has a shadow in its picture already
   const ThingDef& def = *caster->def;
   const bool solid = def.TileID != 0;
-  Shadow->AddGridShadow(key, caster->ID, def.ShadowSize.x * def.ShadowSize.y * (solid ? 1 : BesidesPainted), solid);
+  const auto plant = as<PlantThing>(caster);
+  const Vec2 size = def.ShadowSize * (plant ? plant->growthSize() : 1);
+  Shadow->AddGridShadow(key, caster->ID, size.x * size.y * (solid ? 1 : BesidesPainted), solid);
 }
 
 void MapRender::RemoveGridShadow(int key, Thing* caster) {
