@@ -107,7 +107,8 @@ void MapCamera::LookKey(int key) { LookPos(GridMgr::Inst->Grid2Pos(key)); }
 void MapCamera::LookPos(Vec3 pos) {
   place(toPicture(pos));
   FixPos();
-  GetCameraRange()->SetXy(pos.x, pos.y);
+  const Vec3 at = get_Pos();
+  GetCameraRange()->SetXy(at.x, at.y);
 }
 
 // The middle of the picture stays on the map.
