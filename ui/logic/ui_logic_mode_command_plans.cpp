@@ -55,12 +55,15 @@ void UILogicMode_Command::markPlans(const List<int>& cells) {
   std::set<int> marked;
   for (auto& step : selectCancelDatas) marked.insert(step.begin(), step.end());
   std::vector<int> step;
-  for (int key : cells)
-    if (World::Instance->map->CheckKeyVaild(key))
-      for (auto& plan : plansAt(key))
-        if ((plan->def->Building->IsVirtualBuilding <= 0 || plan->get_BuildingState() != State::Building) &&
-            marked.insert(plan->Key).second)
-          step.push_back(plan->Key);
+  for (int key : cells) {
+    if (!World::Instance->map->CheckKeyVaild(key)) continue;
+    for (auto& plan : plansAt(key)) {
+      const bool flat = plan->def->Building->IsVirtualBuilding > 0;
+      if (flat && plan->get_BuildingState() == State::Building) continue;
+      const int cell = flat ? plan->Key : cellsOf(*plan)[0];  // a gate doesn't stand on its own key
+      if (marked.insert(cell).second) step.push_back(cell);
+    }
+  }
   if (!step.empty()) selectCancelDatas.push_back(step);
   showMarkedPlans();
 }
