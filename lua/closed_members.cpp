@@ -73,7 +73,7 @@ const Keeper Keepers[] = {
     {"InputMgr",
      {"BlackNames", "DisUsed", "LockInput", "NoBlackName", "OnlyMove", "SpecialPermission"},
      {"AddNewInputKeyData", "CheckSame", "GetInputKey", "GetInputKeyData", "GetInputKeyDown", "GetInputKeyUp",
-      "KeyToCaption", "LoadInputKeys"}},
+      "KeyToCaption", "LoadInputKeys", "RemoveInputKeyData"}},
     {"MyPlayerPrefs",
      {},
      {"DeleteKey", "GetFloat", "GetInt", "GetSaveFolder", "GetString", "HasKey", "Save", "SetFloat", "SetInt",

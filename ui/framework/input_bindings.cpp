@@ -87,7 +87,7 @@ void InputMgr::AddNewInputKeyData(const Str& id, const Str& name, const Str& typ
                                   const Str& ignored, bool toEvent) {
   if (GetInputKeyData(id)) return KLog::Err(IdInUse);
   AddNewInputKeyData(id, name, type, namesIn(key1), namesIn(key2), namesIn(ignored));
-  if (toEvent && GetInputKeyData(id)) _inputKeyEventTriggers.Add(id);
+  if (toEvent && GetInputKeyData(id) && !_inputKeyEventTriggers.Contains(id)) _inputKeyEventTriggers.Add(id);
 }
 
 void InputMgr::AddNewInputKeyData(const Str& id, const Str& name, const Str& type, const List<Str>& key1,
