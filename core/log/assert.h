@@ -11,7 +11,8 @@ struct AssertError : std::runtime_error {
 
 class GException {
  public:
-  static void G_Assert(bool condition, std::string_view message = {}) {
+  // Its place in the program tells which assertion has failed.
+  [[gnu::always_inline]] static void G_Assert(bool condition, std::string_view message = {}) {
     if (!condition) fail(message);
   }
   // A guard: `if (G_LogProcessError(thing != nullptr, "...")) return;`
