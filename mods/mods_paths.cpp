@@ -86,8 +86,9 @@ static void addFolderOfPlayer(std::string_view localpath, ModsMgr::Places& place
 }
 
 static bool isBesideMods(std::string_view path) {
-  const std::string folder = GFileUtil::LocateFile("");
-  return path.starts_with(folder) && folder != GFileUtil::FindFile("");
+  const std::string own = GFileUtil::LocateFile(""), shipped = GFileUtil::FindFile("");
+  // Either folder may lie in the other one.
+  return path.starts_with(own) && own != shipped && (!path.starts_with(shipped) || own.size() > shipped.size());
 }
 bool ModFiles::isOfGame(const PathData& place) { return place.mod.empty() && !isBesideMods(place.path); }
 
