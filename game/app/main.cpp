@@ -19,6 +19,8 @@
 #include "game/app/options.h"
 #include "game/g_env.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
+#include "game/main_manager.h"
 #include "game/scenes.h"
 #include "mods/mods_mgr.h"
 #include "ui/framework/fgui_package_mgr.h"
@@ -32,8 +34,15 @@ using Engine::App;
 
 static volatile std::sig_atomic_t endAsked = 0;
 
-// The desktop ends (SIGTERM), or the terminal that the game was started in: it leaves as if its window were closed, but
-// without a question. A second signal ends it at once.
+// Nobody can be asked whether the game is to be saved.
+static void saveAndLeave() {
+  auto watch = GameWatch::Instance();
+  const bool isKept = MainManager::Instance && !watch->TrueQuit && !inLesson() && watch->Mode <= g_emGameMode::Build;
+  constexpr int QuitWhenSaved = 2;
+  isKept ? MainManager::Instance->DoAutoSave(QuitWhenSaved, /*must=*/true, {}) : GameWatch::QuitApplication();
+}
+
+// The desktop ends (SIGTERM), or the terminal that the game was started in. A second signal ends it at once.
 static void leaveOnSignals() {
   for (int signal : {SIGTERM, SIGHUP, SIGINT}) {
     const auto before = std::signal(signal, [](int received) {
@@ -43,7 +52,7 @@ static void leaveOnSignals() {
     if (before == SIG_IGN) std::signal(signal, SIG_IGN);  // somebody has started the game so that it stays
   }
   Engine::Frame::at(Engine::Stage::Input, [] {
-    if (std::exchange(endAsked, 0)) GameWatch::QuitApplication();
+    if (std::exchange(endAsked, 0)) saveAndLeave();
   });
 }
 
