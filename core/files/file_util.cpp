@@ -171,9 +171,13 @@ std::string FileTools::Write(std::string_view text, const std::string& folder, c
   });
 }
 
-std::string FileTools::DeleDirectory(const std::string& path) {
+std::string FileTools::DeleDirectory(const std::string& path, const std::vector<std::string>& files) {
   if (std::error_code unreadable; !fs::is_directory(path, unreadable)) return "No exists " + path;
-  return answer([&] { fs::remove_all(removable(path)); });
+  return answer([&] {
+    for (auto& file : files) fs::remove(removable(path + "/" + file));
+    std::error_code isKept;
+    fs::remove(path, isKept);
+  });
 }
 
 std::string FileTools::DeleFile(std::string path) {

@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace Tolvaran {
 
@@ -56,7 +57,8 @@ class GFileUtil {
 class FileTools {
  public:
   static std::string Write(std::string_view text, const std::string& folder, const std::string& name);
-  static std::string DeleDirectory(const std::string& path);
+  // Deletes these files of a folder, and the folder itself unless something else is in it: that is the player's.
+  static std::string DeleDirectory(const std::string& path, const std::vector<std::string>& files);
   static std::string DeleFile(std::string path);
   static std::string CopyFile(const std::string& path, const std::string& target);
 };

@@ -131,13 +131,15 @@ std::string baseName(const std::string& given, LogTime now) {
   return formatText(form, given, t.tm_mon + 1, t.tm_mday, t.tm_hour, t.tm_min, t.tm_sec);
 }
 
-// Each start has a file of its own, which can grow large.
+// Each start has a file of its own, which can grow large. Who has renamed one wants to keep it.
 void removeOldFiles(const std::string& folder) {
   constexpr size_t Kept = 20;
   std::vector<std::pair<fs::file_time_type, fs::path>> logs;
   std::error_code ignored;
   for (auto& entry : entriesIn(folder))
-    if (entry.path().filename().string().starts_with("LOG_") && entry.path().extension() == ".txt")
+    if (const std::string name = entry.path().stem().string();
+        name.starts_with("LOG_") && name.find_first_not_of("0123456789_-.", 4) == name.npos &&
+        entry.path().extension() == ".txt")
       logs.emplace_back(entry.last_write_time(ignored), entry.path());
   std::ranges::sort(logs, std::greater());
   for (size_t i = Kept; i < logs.size(); ++i) fs::remove(logs[i].second, ignored);

@@ -124,6 +124,11 @@ void copyFromMap(BlueprintData& blueprint, const List<Ref<Thing>>& buildings, co
       add(b->Key, b->RoofDef, b->RoofStuff, b->Dir, b->FromMod);
 }
 
+std::string deleteFiles(const BlueprintData& blueprint) {
+  return FileTools::DeleDirectory(blueprint.filepath.str(),
+                                  {fs::path(blueprint.GetTexPath(false).str()).filename(), ContentFile});
+}
+
 bool succeeded(const std::string& error, const char* complaint) {
   if (error.empty()) return true;
   KLog::Warn("{0}", error);
@@ -206,7 +211,7 @@ BlueprintData* BlueprintMgr::CreatBlueprint(int beginkey, int lastkey, const Lis
     error = write(*blueprint, folder);
   } catch (const std::exception& e) { error = e.what(); }
   if (!succeeded(error, "蓝图无法保存：\n{0}")) {
-    FileTools::DeleDirectory(folder);  // it may hold the picture
+    deleteFiles(*blueprint);  // the picture may be there
     return nullptr;
   }
   blueprintdatadic[blueprint->id] = blueprint;
@@ -246,7 +251,7 @@ bool BlueprintMgr::RemoveBlueprintData(int key) {
   if (!isIts || folder.parent_path() != plain(get_modpath() + get_SubPath())) return false;
   std::error_code unknown;
   bool gone = !fs::exists(folder, unknown) && !unknown;
-  if (!gone && !succeeded(FileTools::DeleDirectory(folder), "蓝图无法删除：\n{0}")) return false;
+  if (!gone && !succeeded(deleteFiles(*stored), "蓝图无法删除：\n{0}")) return false;
   blueprintdatadic.Remove(key);
   bool labelled = false;
   for (auto& [label, keys] : GlobleDataMgr::Instance->BlueprintLabel) labelled |= keys.Remove(key);

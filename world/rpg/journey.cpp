@@ -156,11 +156,7 @@ void RPGMapMgr::SwitchMap(const Str& map, const Str& mod) {
   if (noswitchmap || leaving_) return;
   leaveTimeToPlayer();
   // The power may have gone while the editor saved it.
-  if (const Str file = GetInfoFile(map, mod); !file.empty())
-    Engine::guarded("a map that is half saved", [&] {
-      GameActs itself;
-      finishSaving(std::filesystem::path(file.str()).parent_path().string());
-    });
+  Engine::guarded("a map that is half saved", [&] { finishSaving(map, mod); });
   if (Ref pack = readPack(map, mod, GetSizeFile(map, mod), GetInfoFile(map, mod))) leaveFor(pack);
 }
 

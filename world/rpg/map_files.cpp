@@ -1,6 +1,7 @@
 // A map is a folder with two files: its size, and its record.
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/json/json.h"
@@ -25,7 +26,7 @@ namespace Tolvaran {
 
 namespace {
 
-const std::string Fresh = ".new";
+const std::string Fresh = ".saving";
 
 Str fileOf(const Str& map, const Str& fromMod, const char* file) {
   if (map.empty() || map.sv().find("..") != std::string_view::npos) return nullptr;
@@ -97,12 +98,27 @@ Str RPGMapMgr::TxtSave(const Str& mapname) {
   return folder;
 }
 
+bool RPGMapMgr::holdsMap(const Str& folder) {
+  const std::string file = GetInfoFileInFolder(folder).str();
+  return isFile(file) || isFile(file + Fresh);
+}
+
+std::string RPGMapMgr::deleteMap(const Str& folder) {
+  return FileTools::DeleDirectory(folder.str(), {SizeFileName + Fresh, MapFileName + Fresh, SizeFileName, MapFileName});
+}
+
 // Puts both new files in place. The map goes last: if the program ends before that, the next call finishes the work.
 void RPGMapMgr::finishSaving(const Str& folder) {
   const std::string file = GetInfoFileInFolder(folder).str(), size = GetSizeFileInFolder(folder).str();
   if (!isThere(file + Fresh)) return;
   if (isThere(size + Fresh)) std::filesystem::rename(size + Fresh, writable(size));
   std::filesystem::rename(file + Fresh, writable(file));
+}
+
+void RPGMapMgr::finishSaving(const Str& map, const Str& fromMod) {
+  GameActs itself;
+  const Str unfinished = fileOf(map, fromMod, (MapFileName + Fresh).c_str());
+  if (!unfinished.empty()) finishSaving(std::filesystem::path(unfinished.str()).parent_path().string());
 }
 
 }  // namespace Tolvaran

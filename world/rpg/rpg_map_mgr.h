@@ -164,6 +164,9 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   static Str GetSizeFileInFolder(const Str& folder);
   static Str GetInfoFileInFolder(const Str& folder);
   HIDDEN static void finishSaving(const Str& folder);
+  HIDDEN static void finishSaving(const Str& map, const Str& fromMod);
+  HIDDEN static bool holdsMap(const Str& folder);
+  HIDDEN static std::string deleteMap(const Str& folder);  // what went wrong
   Str TxtSave(const Str& mapname);  // a folder in the player's, which is replaced; answers its full path
   Ref<SL_RPGMap> GetEditRPG(SL_GAME* data);
   void CheckBornPoint();

@@ -100,8 +100,11 @@ TEST(FileTools, SayWhatWentWrong) {
   EXPECT_EQ(readFile(folder + "/b"), "\xEF\xBB\xBFy");
   EXPECT_EQ(FileTools::DeleFile(folder + "//a"), "");
   EXPECT_EQ(FileTools::DeleFile(folder + "/a"), "No exists :" + folder + "/a");
-  EXPECT_EQ(FileTools::DeleDirectory(folder), "");
-  EXPECT_EQ(FileTools::DeleDirectory(folder), "No exists " + folder);
+  EXPECT_EQ(FileTools::Write("mine", folder, "notes"), "");
+  EXPECT_EQ(FileTools::DeleDirectory(folder, {"a", "b"}), "");
+  EXPECT_FALSE(std::filesystem::exists(folder + "/b"));
+  EXPECT_EQ(FileTools::DeleDirectory(folder, {"notes"}), "");
+  EXPECT_EQ(FileTools::DeleDirectory(folder, {"notes"}), "No exists " + folder);
 }
 
 TEST(KIniReader, KeepsWhatCanBeRead) {

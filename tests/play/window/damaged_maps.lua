@@ -27,7 +27,7 @@ local function try(bytes)
 end
 
 -- The program ended while a larger map was saved over it: one of the two new files had its name already.
-saves.write(target .. "map.txt.new", map)
+saves.write(target .. "map.txt.saving", map)
 assert(try(map:sub(1, 9)) == "open", "a map whose saving was interrupted is lost")
 
 for what, case in pairs{

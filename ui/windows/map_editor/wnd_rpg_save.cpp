@@ -68,7 +68,8 @@ void Wnd_RPGSave::UpdateSaveFile() {
   std::error_code missing;
   std::vector<std::pair<fs::file_time_type, std::string>> maps;
   for (auto& entry : entriesIn(folderOf("")))
-    if (entry.is_directory(missing)) maps.emplace_back(entry.last_write_time(missing), entry.path().filename());
+    if (RPGMapMgr::holdsMap(entry.path().string()))
+      maps.emplace_back(entry.last_write_time(missing), entry.path().filename());
   std::ranges::sort(maps, std::greater());
   names = List<Str>::make();
   auto& list = *UIInfo->saves();
@@ -144,7 +145,7 @@ void Wnd_RPGSave::LoadSave(const Str& file) {
 
 void Wnd_RPGSave::Delete(const Str& file) {
   Prompt::confirm(ownText("确定要删除存档{0}吗？这将不可逆转。", {file}), [self = Ref(this), file] {
-    Str fault = FileTools::DeleDirectory(self->folderOf(file));
+    Str fault = RPGMapMgr::deleteMap(self->folderOf(file));
     if (!fault.empty()) Prompt::tell(tr("删除失败：{0}", fault));
     if (!self->get_disposed()) self->UpdateSaveFile();
   });

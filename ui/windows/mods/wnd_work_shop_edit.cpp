@@ -193,8 +193,6 @@ void Wnd_WorkShopEdit::UpLoadMod() {
 
 void Wnd_WorkShopEdit::replaceOwnPictures(const ModData& record) {
   std::error_code failed;
-  for (auto& file : oldWorkShopInfo->pictureFiles())
-    if (!prepath.Contains(file)) fs::remove(writable(file.str()), failed);
   for (auto& file : record.pictureFiles())
     fs::copy_file(readable(file.str()), writable(oldWorkShopInfo->Path.str() / fs::path(file.str()).filename()),
                   fs::copy_options::overwrite_existing, failed);
