@@ -4,7 +4,6 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
-#include "core/files/listing.h"
 #include "core/files/there.h"
 #include "core/log/log.h"
 #include "core/text/convert.h"
@@ -22,6 +21,7 @@
 #include "save/enums/cloud_save_state.h"
 #include "save/save_map_helper.h"
 #include "save/save_mgr.h"
+#include "save/slot_saves.h"
 
 namespace Tolvaran {
 
@@ -157,8 +157,9 @@ Task<> CloudSaveMgr::DownloadSave(Str UserID, int64_t ID) {
     co_await download->Download(copy, target, progress);
   } catch (const std::exception& e) { KLog::Err("{0}: {1}", ID, e.what()); }
   if (download->State) {
-    for (auto& entry : entriesIn(target))
-      if (entry.path().extension() == ".save") SaveMgr::DoBindToUser(entry.path().string(), UserID);
+    const SlotSaves slot(ID);
+    for (auto saves : {&slot.main, &slot.automatic})
+      for (auto& save : *saves) SaveMgr::DoBindToUser(save.file.string(), UserID);
   } else {
     tip("存档下载失败，本机的存档没有改变");
   }

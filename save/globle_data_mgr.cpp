@@ -43,7 +43,7 @@ Str dataFile() {
   return GlobleDataMgr::get_path() + "/GlobalData." + hexText(md5(GameUlt::get_FileHeadUserID().sv())) + ".gsave";
 }
 
-// The plain file of early versions goes only when the new one stands. Its values by key are not carried over.
+// The plain file of early versions stays beside the new one. Its values by key are not carried over.
 bool carryOldFileOver() {
   if (isThere(usualFile().str())) return false;  // an old backup was copied here
   std::string file = GlobleDataMgr::get_path().str() + "/GlobleData.data";
@@ -54,8 +54,6 @@ bool carryOldFileOver() {
   old->Datas_Ss.Clear();
   GlobleDataMgr::Instance = old;
   GlobleDataMgr::SaveData();
-  std::error_code ignored;
-  if (!old->modifier) std::filesystem::remove(file, ignored);
   return true;
 }
 

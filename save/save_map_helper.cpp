@@ -18,6 +18,7 @@
 #include "save/enums/cloud_save_state.h"
 #include "save/save_mgr.h"
 #include "save/slot_archive.h"
+#include "save/slot_saves.h"
 
 namespace Tolvaran {
 
@@ -44,32 +45,20 @@ g_emCloudSaveState SaveSlotData::GetCloudState() const {
 // A slot whose main save is damaged is shown, with a head of version -1, so that the player can see it and delete it.
 // Too many automatic ones stay: the player may have brought an old one back to load it.
 Ref<SaveSlotData> SaveMapHelper::ReadSlot(int64_t id) {
-  int mainSaves = 0;
+  const SlotSaves saves(id);
+  if (saves.main.size() != 1) return nullptr;
+  const auto shown = [](const SlotSaves::Save& save) {
+    Ref data = new SaveFileData;
+    data->Head = save.head;
+    data->Head->file = save.file.stem().string();
+    return data;
+  };
   Ref slot = new SaveSlotData;
   slot->ID = id;
-  GameActs itself;
-  const Str mainSave = SaveMgr::mainSave(id);
-  Ref<SaveFileData> damaged;
-  bool hasOthers = false;  // of other games: without saves of its own it is a folder of the player's
-  for (auto& file : SlotArchive::savesIn(SaveMgr::slotFolder(id).str())) {
-    Ref save = new SaveFileData;
-    int length = 0;
-    save->Head = GameUlt::GetSaveHead(file.string(), length);
-    const bool isMain = mainSave == Str(std::to_string(id) + "/" + file.stem().string());  // else it may be a copy
-    const bool isNamed = save->Head->file == Str(file.stem().string());
-    save->Head->file = file.stem().string();
-    if (save->Head->V < 0)
-      damaged = save;
-    else if (save->Head->SaveID != id)
-      hasOthers = true;
-    else if (save->Head->Type != 0)
-      slot->AutoSaves.Add(save);
-    else if (mainSaves += isNamed; isMain)
-      slot->MainSave = save;
-  }
-  if (mainSaves > 1) return nullptr;
-  if (!slot->MainSave && (!hasOthers || !slot->AutoSaves.empty())) slot->MainSave = damaged;
-  if (!slot->MainSave) return nullptr;
+  slot->MainSave = shown(saves.main[0]);
+  for (auto kind : {&saves.automatic, &saves.copies})
+    for (auto& save : *kind)
+      if (save.head->Type != 0) slot->AutoSaves.Add(shown(save));
   slot->AutoSaves.Sort([](auto& a, auto& b) { return a->Head->SaveTicks > b->Head->SaveTicks; });
   bool automaticIsNewer =
       !slot->AutoSaves.empty() && slot->AutoSaves[0]->Head->SaveTicks > slot->MainSave->Head->SaveTicks;

@@ -11,6 +11,7 @@
 #include "core/files/listing.h"
 #include "core/files/script_reach.h"
 #include "core/files/there.h"
+#include "core/files/write_fence.h"
 #include "core/json/json.h"
 #include "core/tasks/scheduler.h"
 #include "core/text/convert.h"
@@ -30,7 +31,7 @@
 #include "mods/mods_in_saves.h"
 #include "online/user_mgr.h"
 #include "save/seven_zip_helper.h"
-#include "save/slot_archive.h"
+#include "save/slot_saves.h"
 
 namespace Tolvaran {
 
@@ -41,37 +42,6 @@ Ref<SaveMgr> SaveMgr::Instance;
 namespace {
 
 Str pathOf(const SaveHead& head) { return std::to_string(head.SaveID) + "/" + head.file; }
-
-// The saves of a slot whose heads can be read. Those of other games that somebody keeps there aren't the slot's.
-struct Slot {
-  std::vector<fs::path> main;
-  std::vector<std::pair<int64_t, fs::path>> automatic;  // the oldest first
-  int64_t newest = 0;                                   // when the last of them was made
-};
-
-Slot readSlot(int64_t id) {
-  GameActs itself;
-  Slot slot;
-  // Which the player has made: their heads have the name of another file.
-  std::vector<std::pair<int64_t, fs::path>> copies;
-  for (auto& save : SlotArchive::savesIn(SaveMgr::slotFolder(id).str())) {
-    int length = 0;
-    Ref head = GameUlt::GetSaveHead(save.string(), length);
-    if (head->SaveID != id) continue;
-    const bool isNamed = head->file == Str(save.stem().string());
-    if (head->Type == 1) {
-      if (isNamed && !SlotArchive::isProtected(save)) slot.automatic.emplace_back(head->SaveTicks, save);
-    } else if (head->V >= 0 && isNamed) {
-      slot.main.push_back(save);
-    } else if (head->V >= 0) {
-      copies.emplace_back(head->SaveTicks, save);
-    }
-    slot.newest = std::max(slot.newest, head->SaveTicks);
-  }
-  if (slot.main.empty() && !copies.empty()) slot.main = {std::ranges::max(copies).second};  // he has renamed it
-  std::sort(slot.automatic.begin(), slot.automatic.end());
-  return slot;
-}
 
 // A save may be called "..", which no folder can be. The name that its pictures get instead is no save's.
 fs::path pictureFolder(int64_t id, const Str& name) {
@@ -86,10 +56,6 @@ void dropLink(int64_t id) {
   if (fs::is_symlink(pictures, missing)) fs::remove(pictures);
 }
 
-bool isHalfWritten(const fs::path& file) {
-  return file.extension() == ".writing" && SlotArchive::isOfGame(file.stem());
-}
-
 // Beside the pictures: which save they show. Those of earlier versions have none.
 constexpr const char* DigestFile = "of.txt";
 
@@ -101,20 +67,21 @@ void removeLeftovers(int64_t id) {
   std::error_code ignored;
   if (fs::is_symlink(folder, ignored)) return;  // whatever lies there may be something else's
   for (auto& entry : entriesIn(folder)) {
-    if (isHalfWritten(entry.path())) fs::remove(entry, ignored);
-    if (entry.path().extension() == ".save")
-      pictures.insert(pictureFolder(id, entry.path().stem().string()).filename());
+    const std::string name = entry.path().filename().string();
+    if (name.ends_with(".save.writing") || name.ends_with(".qmnb.writing")) fs::remove(entry, ignored);
+    if (name.ends_with(".save")) pictures.insert(pictureFolder(id, entry.path().stem().string()).filename());
   }
   for (auto& entry : entriesIn(folder / "cache"))
     if (isThere(entry.path() / DigestFile) && !pictures.contains(entry.path().filename()))
       fs::remove_all(entry, ignored);
 }
 
-// No other game has it, even if the clock was set back.
-int64_t freeSlot() {
-  int64_t id = ticksOf(Machine::now());
-  while (isThere(SaveMgr::slotFolder(id).str())) ++id;
-  return id;
+// The player may have loaded an earlier save, whose slot would soon push out his later ones, or one that a later
+// version has made, with more in it than this one knows.
+bool wouldLose(const SlotSaves& slot, bool automatic) {
+  int length = 0;
+  const Ref current = GameUlt::GetSaveHead(SaveMgr::fileOf(GameWatch::Instance()->LoadFile), length);
+  return current->V > GameWatch::get_AppVersion() || (automatic && slot.newest() > current->SaveTicks);
 }
 
 bool areOf(const fs::path& pictures, const Str& save) {
@@ -171,26 +138,40 @@ std::optional<int64_t> SaveMgr::slotIn(std::string_view folder) {
   return id && *id > 0 && std::to_string(*id) == folder ? id : std::nullopt;
 }
 
-Str SaveMgr::mainSave(int64_t id) {
-  Slot slot = readSlot(id);
-  return slot.main.empty() ? Str() : Str(std::to_string(id) + "/" + slot.main[0].stem().string());
+// No other game has it, even if the clock was set back.
+int64_t SaveMgr::freeSlot() {
+  int64_t id = ticksOf(Machine::now());
+  while (isThere(slotFolder(id).str())) ++id;
+  return id;
 }
 
-// Where to write, or nothing if the slot is in disorder. A slot whose main save is damaged is left as it is: the game
-// goes on in a new one, which begins with a main save.
+Str SaveMgr::mainSave(int64_t id) {
+  const SlotSaves slot(id);
+  if (slot.main.empty() || slot.main[0].head->V < 0) return {};
+  return std::to_string(id) + "/" + slot.main[0].file.stem().string();
+}
+
+// Where to write, or nothing if the slot is in disorder. A slot in which something would be lost is left as it is: the
+// game goes on in a new one, which begins with a main save.
 std::optional<SaveMgr::Place> SaveMgr::choosePlace(bool isNew, const Str& file, bool automatic,
                                                    int64_t newSaveId) const {
   Place place{GameWatch::Instance()->LoadFileID, (file.empty() ? GameUlt::GetDefaultSaveName() : file).str(),
               automatic};
   if (place.name.find_first_of("/\\") != std::string::npos) return std::nullopt;
-  Slot slot = isNew ? Slot() : readSlot(place.id);
+  const int64_t fresh = newSaveId > 0 ? newSaveId : freeSlot();
+  if (isNew) return Place{fresh, place.name, automatic};
+  const SlotSaves slot(place.id);
   if (slot.main.size() > 1) return std::nullopt;
-  if (slot.main.empty() || SlotArchive::isProtected(slot.main[0])) {
-    place.id = newSaveId > 0 ? newSaveId : freeSlot();
-    place.automatic = automatic && isNew;
-  } else if (automatic && slot.main[0].stem() == place.name) {
-    place.name += "a";  // named after the same minute
-  }
+  if (!slot.isSound()) return Place{fresh, place.name, false};
+  const fs::path main = slot.main[0].file;
+  if (slot.isProtected() || wouldLose(slot, automatic))
+    return Place{fresh, file.empty() ? main.stem().string() : place.name, false};
+  // Another may be named after the same minute.
+  const auto isTaken = [&] {
+    const fs::path save = main.parent_path() / (place.name + ".save");
+    return isThere(save) && std::ranges::count(slot.automatic, save, &SlotSaves::Save::file) == 0;
+  };
+  while (automatic && isTaken()) place.name += "a";
   return place;
 }
 
@@ -209,7 +190,7 @@ Ref<SaveHead> SaveMgr::makeHead(bool isNew, const Str& file, int auto_, g_emGame
   const bool isLast = isNew && file.sv().ends_with(ownText("_结局").sv());
   head->F = isLast && World::Instance && World::Instance->GetFlag(g_emWorldFlag::FinaleFinish) > 0;
   // The oldest saves of a slot are told by it, so it grows with each, whatever the clock says.
-  head->SaveTicks = std::max(ticksOf(Machine::now()), readSlot(place->id).newest + 1);
+  head->SaveTicks = std::max(ticksOf(Machine::now()), SlotSaves(place->id).newest() + 1);
   head->file = place->name;
   head->Type = place->automatic;
   fs::create_directories(slotFolder(place->id).str());
@@ -263,7 +244,9 @@ Task<Ref<SaveHead>> SaveMgr::SaveOnThread(std::string js, bool isNew, Str file, 
 void SaveMgr::noteWritten(SaveHead& head, bool begins) {
   Str path = pathOf(head);
   auto watch = GameWatch::Instance();
-  watch->LoadFileID = head.SaveID;
+  const int64_t before = std::exchange(watch->LoadFileID, head.SaveID);
+  if (!begins && before != 0 && before != head.SaveID)
+    Stage::Get().ShowTip(TFMgr::Get("原来的存档保持不变，此后的进度存入新的存档：{0}", {head.file}));
   watch->LoadFile = path;
   if (begins) watch->LoadFileMD5 = head.C1;
   watch->SaveMsg = true;
@@ -277,11 +260,25 @@ void SaveMgr::noteWritten(SaveHead& head, bool begins) {
 }
 
 void SaveMgr::TryAlignAutoSave(int64_t ID, bool reserve, Out<int> mainSaveCount) {
-  Slot slot = readSlot(ID);
+  const SlotSaves slot(ID);
   mainSaveCount = int(slot.main.size());
   std::error_code missing;
   int tooMany = int(slot.automatic.size()) + reserve - MaxAutoSave;
-  for (int i = 0; i < tooMany; ++i) fs::remove(slot.automatic[i].second, missing);
+  for (int i = 0; i < tooMany; ++i) fs::remove(slot.automatic[i].file, missing);
+}
+
+void SaveMgr::removeSlot(int64_t id) {
+  const fs::path folder = slotFolder(id).str();
+  removable(folder.string());
+  if (fs::is_symlink(folder)) {  // what lies at its other end may be something else's
+    fs::remove(folder);
+    return;
+  }
+  SlotSaves(id).remove();
+  removeLeftovers(id);
+  std::error_code isKept;  // with what the player has put there
+  fs::remove(folder / "cache", isKept);
+  fs::remove(folder, isKept);
 }
 
 std::string SaveMgr::ReadBody(const Str& file, SaveHead* head, int headLength) {

@@ -45,12 +45,15 @@ class SaveMgr : public IManagerModule {
   static Str fileOf(const Str& path) { return saveFolder() + "/" + path + ".save"; }    // path: "ID/NAME"
   HIDDEN static std::string ReadBody(const Str& file, SaveHead* head, int headLength);  // unpacked; throws
   static Str GetLoadFileInfo(const Str& path);                                          // when it was made
-  static Str GetSaveCacheDir();     // pictures of the loaded save's map
-  static Str GetLoadFileSaveDir();  // the loaded save without extension
+  static Str GetSaveCacheDir();               // pictures of the loaded save's map
+  static Str GetLoadFileSaveDir();            // the loaded save without extension
+  HIDDEN static int64_t freeSlot();           // the id of one that isn't there
+  HIDDEN static void removeSlot(int64_t id);  // and its folder, if the player keeps nothing else there; throws
   // Removes the oldest of too many automatic saves.
   GAMES_OWN static void TryAlignAutoSave(int64_t ID, bool reserve, Out<int> mainSaveCount);
 
   HIDDEN static void writeHead(const Str& file, SaveHead* head);  // in place of the former; throws
+  HIDDEN static void copyWithHead(const Str& file, SaveHead* head, const Str& target);
   static void DoBindToUser(const Str& filepath, const Str& toUser);
   static void DoSaveID(const Str& filepath, const Str& userID, int64_t ID);
   static void BuildSaveFile(const Str& json, const Str& path, float v, g_emGameMode mode);  // packed

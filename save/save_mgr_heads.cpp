@@ -93,7 +93,7 @@ Ref<SaveHead> SaveMgr::GetSaveHead(float v, g_emGameMode mode) const {
 
 // Behind a head that can't be read, nobody knows where the body begins. That of a packed save has a fixed place, unless
 // its head is longer.
-void SaveMgr::writeHead(const Str& file, SaveHead* head) {
+void SaveMgr::copyWithHead(const Str& file, SaveHead* head, const Str& target) {
   int length = 0;
   const auto bytes = readFile(file.str());
   if (!bytes || GameUlt::GetSaveHead(file, length)->V < 0) throw std::runtime_error("no head");
@@ -104,8 +104,12 @@ void SaveMgr::writeHead(const Str& file, SaveHead* head) {
     body = std::max(body, SevenZip::SevenZipHelper::HeadBlock);
   }
   if (body > bytes->size()) throw std::runtime_error("no body");
+  writeFile(target.str(), text.append(*bytes, body));
+}
+
+void SaveMgr::writeHead(const Str& file, SaveHead* head) {
   const fs::perms rights = fs::status(file.str()).permissions();  // the player may have made it read-only
-  writeFile(file.str(), text.append(*bytes, body));
+  copyWithHead(file, head, file);
   fs::permissions(file.str(), rights);
 }
 

@@ -79,6 +79,40 @@ TEST_F(Saves, TheOldestAutomaticOnesGoWhateverTheClockSays) {
   EXPECT_EQ(files(), (std::vector<std::string>{"c.save", "d.save", "e.save", "main.save"}));
 }
 
+TEST_F(Saves, WhoGoesOnFromAnEarlierOneKeepsTheLaterOnes) {
+  save("main", true);
+  const int64_t slot = watch->LoadFileID;
+  for (auto name : {"a", "b", "c"}) save(name, false, 1);
+  const auto before = files();
+  watch->LoadFile = std::to_string(slot) + "/a";
+  for (auto name : {"d", "e"}) save(name, false, 1);
+  EXPECT_EQ(files(), (std::vector<std::string>{"d.save", "e.save"}));
+  watch->LoadFileID = slot;
+  EXPECT_EQ(files(), before);
+
+  Ref later = SaveMgr::Instance->GetSaveHead(99, g_emGameMode::Normal);
+  later->SaveID = slot;
+  later->file = "main";
+  watch->LoadFile = std::to_string(slot) + "/main";
+  writeFile(file(), GameUlt::SaveHeadText(later));
+  save("main", false);
+  EXPECT_NE(watch->LoadFileID, slot) << "this version knows only a part of it";
+}
+
+TEST_F(Saves, ReadOnlyOnesStay) {
+  save("main", true);
+  const int64_t slot = watch->LoadFileID;
+  save("a", false, 1);
+  const std::string kept = file();
+  fs::permissions(kept, fs::perms::owner_read);
+  for (auto name : {"b", "c", "d", "e", "a"}) save(name, false, 1);
+  EXPECT_TRUE(fs::exists(kept));
+  EXPECT_EQ(watch->LoadFile, Str(std::to_string(slot) + "/aa"));
+  fs::permissions(SaveMgr::fileOf(std::to_string(slot) + "/main").str(), fs::perms::owner_read);
+  save("main", false);
+  EXPECT_NE(watch->LoadFileID, slot);
+}
+
 TEST_F(Saves, ChangedOrForeignOnesAreRefused) {
   save("game", true);
   std::string bytes = *readFile(file());

@@ -4,13 +4,16 @@
 
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/pack/zip.h"
 #include "core/tasks/scheduler.h"
 #include "game/enums/game_mode.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "save/copied_saves.h"
 #include "save/save_head.h"
 #include "save/save_map_helper.h"
 #include "save/save_mgr.h"
+#include "save/slot_saves.h"
 
 using namespace Tolvaran;
 namespace fs = std::filesystem;
@@ -51,28 +54,30 @@ struct SlotArchives : testing::Test {
 };
 
 TEST_F(SlotArchives, BringASlotBack) {
-  std::string packed = pack();
+  const std::string packed = pack();
+  SaveMgr::Instance->Save(R"({"Finished":[4]})", false, "later", 1, g_emGameMode::Normal);
   writeFile(folder + "/first.save", "spoiled");
-  writeFile(folder + "/later.save", "spoiled");
   EXPECT_TRUE(unpack(packed, folder));
   EXPECT_EQ(readFile(folder + "/first.save"), save);
   EXPECT_FALSE(fs::exists(folder + "/later.save"));
 }
 
-TEST_F(SlotArchives, LeaveThePlayersOwnCopies) {
+TEST_F(SlotArchives, LeaveWhatThePlayerKeeps) {
   const std::string packed = pack();
   for (auto name : {".old", ".new"}) fs::copy(folder, folder + name);
   writeFile(folder + "/first.save.bak", "his");
   fs::copy(folder + "/first.save", folder + "/mine.save");
   SaveMapHelper::BuildSaveMap();
   EXPECT_TRUE(unpack(packed, folder));
-  EXPECT_EQ(readFile(folder + "/first.save.bak"), "his");
-  EXPECT_EQ(readFile(folder + "/mine.save.kept"), save);
-  fs::rename(folder + "/mine.save.kept", folder + "/mine.save");
-  SlotArchive::remove(folder);
+  EXPECT_EQ(readFile(folder + "/mine.save"), save);
+  fs::permissions(folder + "/first.save", fs::perms::owner_write, fs::perm_options::remove);
+  EXPECT_FALSE(unpack(packed, folder));
+  EXPECT_ANY_THROW(SaveMgr::removeSlot(slot)) << "he has protected it";
+  fs::permissions(folder + "/first.save", fs::perms::owner_write, fs::perm_options::add);
+  SaveMgr::removeSlot(slot);
   EXPECT_FALSE(fs::exists(folder + "/first.save"));
-  EXPECT_EQ(readFile(folder + "/mine.save.kept"), save);
-  EXPECT_FALSE(SaveMapHelper::ReadSlot(slot)) << "a deleted game is listed again";
+  EXPECT_EQ(readFile(folder + "/mine.save"), save);
+  EXPECT_EQ(SaveMapHelper::ReadSlot(slot)->MainSave->Head->file, "mine");
   EXPECT_EQ(readFile(folder + "/first.save.bak"), "his");
   for (auto name : {".old", ".new"}) {
     EXPECT_EQ(readFile(folder + name + "/first.save"), save);
@@ -80,11 +85,22 @@ TEST_F(SlotArchives, LeaveThePlayersOwnCopies) {
   }
 }
 
+TEST_F(SlotArchives, LeaveASlotThatIsntListed) {
+  const std::string packed = pack();
+  writeFile(folder + "/first.save", save);
+  SaveMgr::Instance->Save(R"({"Finished":[4]})", false, "second", 0, g_emGameMode::Normal);
+  const auto second = readFile(folder + "/second.save");
+  EXPECT_FALSE(SaveMapHelper::ReadSlot(slot));
+  EXPECT_TRUE(unpack(packed, folder));
+  EXPECT_EQ(readFile(folder + ".old/second.save"), second);
+  fs::remove_all(folder + ".old");
+}
+
 TEST_F(SlotArchives, DeleteOnlyTheLinkToASlotElsewhere) {
   const std::string elsewhere = folder + ".elsewhere";
   fs::rename(folder, elsewhere);
   fs::create_directory_symlink(elsewhere, folder);
-  SlotArchive::remove(folder);
+  SaveMgr::removeSlot(slot);
   EXPECT_FALSE(fs::is_symlink(folder));
   EXPECT_EQ(readFile(elsewhere + "/first.save"), save);
   fs::remove_all(elsewhere);
@@ -123,10 +139,33 @@ TEST_F(SlotArchives, NeverReplaceASlotByNonsense) {
 }
 
 TEST_F(SlotArchives, TakeNothingAlongThatLiesElsewhere) {
-  const std::string secret = GFileUtil::LocateFile("secret"), link = folder + "/notes.qmnb";
+  const std::string secret = GFileUtil::LocateFile("secret"), link = folder + "/first.qmnb";
   writeFile(secret, "the player's");
   fs::create_symlink(secret, link);
-  EXPECT_FALSE(SlotArchive::holds(link));
-  EXPECT_TRUE(SlotArchive::holds(folder + "/first.save"));
+  EXPECT_EQ(SlotSaves(slot).filesToPack(), std::vector{folder + "/first.save"});
   fs::remove(secret);
+}
+
+TEST_F(SlotArchives, CopiedSavesBecomeGamesOfTheirOwn) {
+  const fs::path saves = fs::path(folder).parent_path(), copy = saves / "of a friend.save";
+  fs::copy(folder + "/first.save", copy);
+  fs::permissions(copy, fs::perms::owner_read);
+  const fs::path packed = saves / (std::to_string(slot + 1) + ".zip");
+  writeFile(packed, ZipHelper::GetZipStream({folder + "/first.save"}, {}, 0).value());
+  const auto listed = [] {
+    SaveMapHelper::BuildSaveMap();
+    return SaveMapHelper::AllSaves.Count();
+  };
+  const int before = listed();
+  const List<int64_t> others = SaveMapHelper::AllSaves;
+  CopiedSaves::list(copy);
+  CopiedSaves::list(packed);
+  EXPECT_EQ(readFile(copy), save);
+  EXPECT_EQ(listed(), before + 2);
+  for (int64_t id : SaveMapHelper::AllSaves)
+    if (!others.Contains(id)) SaveMgr::removeSlot(id);
+  writeFile(saves / "broken.save", "nonsense");
+  EXPECT_ANY_THROW(CopiedSaves::list(saves / "broken.save"));
+  EXPECT_EQ(listed(), before);
+  for (auto& file : {saves / "broken.save", copy, packed}) fs::remove(file);
 }

@@ -70,42 +70,38 @@ for _, automatic in ipairs{true, false} do
   assert(repair.m_n58:getChildAt(0).m_n129.selected == automatic)
 end
 
--- What somebody copied is listed once this was opened: a folder, and a file without one.
-local copy, saves = tostring(math.tointeger(tonumber(slot)) + 1), game.folder .. "/saves/"
-assert(os.execute(("cp -r '%s%s' '%s%s'"):format(saves, slot, saves, copy)))
-assert(os.execute(("cp '%s%s/%s.save' '%sof a friend.save'"):format(saves, slot, name, saves)))
--- Somebody packed a save among the items that the player has made. They stay where they are.
-local made = saves .. "CreateItems/Settings"
-assert(os.execute(("mkdir -p '%s' && cp '%s%s/%s.save' '%s/..'"):format(made, saves, slot, name, made)))
--- The player keeps copies: one in the slot itself, and those of two games in a folder.
-assert(os.execute(("cd '%s' && cp '%s/%s.save' '%s/copy.save' && mkdir -p backups/cache 2026"):format(saves, slot, name, slot)))
-for _, folder in ipairs{"backups", "2026"} do
-  assert(os.execute(("cd '%s' && cp 63*/Second.save '%s/' && cp '%s/copy.save' '%s/'"):format(saves, folder, slot, folder)))
-end
+-- What somebody copied is put on the list when the player chooses it, and stays where it is.
+local saves = game.folder .. "/saves/"
+assert(os.execute(("cd '%s' && mkdir -p backups/old && cp -r '%s' backups/old/ && cp '%s/%s.save' 'of a friend.save'"):format(
+  saves, slot, slot, name)))
+local original = require("saves").read(saves .. "of a friend.save")
 local before = slots()
-player.press(repair.m_n28)
-assert(not T.SaveMapHelper.AllSaves:Contains(math.tointeger(tonumber(copy))), "the copy is listed unasked")
-player.press(page.m_Clear)
-player.press(repair.m_n28)
-assert(T.SaveMapHelper.AllSaves:Contains(math.tointeger(tonumber(copy))), "the copy isn't repaired")
-assert(slots() == before + 8, "a copy isn't found")
-player.press(page.m_Clear)
-player.press(repair.m_n28)
-assert(slots() == before + 8, "the player's backups are found again and again")
-assert(io.open(saves .. "backups/Second.save"), "his folder of backups is emptied")
-assert(os.rename(made, made), "the player's items are taken for a save")
-player.press(page.m_Clear)
-player.press(player.captioned(slot, repair.m_n2))
+local function reopen()
+  player.press(repair.m_n28)
+  player.press(page.m_Clear)
+end
+reopen()
+assert(slots() == before, "copies are listed unasked")
+player.press(player.captioned("of a friend.save", repair.m_n2))
+steps.confirm()
+player.press(player.captioned("backups", repair.m_n2))
+steps.look("repair-copies")
+player.press(repair.m_n58:getChildAt(0))
+steps.confirm()
+reopen()
+assert(slots() == before + 2, "a copy isn't listed")
+assert(require("saves").read(saves .. "of a friend.save") == original, "the original has changed")
 
+player.press(player.captioned(slot, repair.m_n2))
 player.press(repair.m_n59)
 player.waitUntil("the archive", function() return player.find(function(e) return (e.text or ""):find(slot .. "/" .. slot) end) end)
 -- A friend gets the archive, as a browser names it.
 assert(os.execute(("cd '%s' && cp '%s/%s' '%s.zip'"):format(saves, slot, slot, slot)))
-before = slots()
+steps.confirm()
+reopen()
+player.press(player.captioned(slot .. ".zip", repair.m_n2))
 steps.confirm()
 player.press(repair.m_n28)
-player.press(page.m_Clear)
-player.press(repair.m_n28)
-assert(slots() == before + 1, "the packed save isn't found")
+assert(slots() == before + 3, "the packed save isn't listed")
 game.load(slot .. "/" .. name)
 assert(not T.InputMgr.Instance.LockInput, "the keys stay locked in the loaded game")

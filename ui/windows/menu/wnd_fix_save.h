@@ -9,7 +9,7 @@
 namespace Tolvaran {
 
 // Looks into the save folders of all players of this machine. It turns an automatic save into the main one or back,
-// and packs a slot into one file. The save window opens it.
+// packs a slot into one file, and puts saves on the list that aren't there. The save window opens it.
 class Wnd_FixSave : public SingletonWindowEx<Wnd_FixSave, UI::InGame::UI_Wnd_SaveFix> {
   GAME_CLASS(Wnd_FixSave)
  public:
@@ -17,7 +17,6 @@ class Wnd_FixSave : public SingletonWindowEx<Wnd_FixSave, UI::InGame::UI_Wnd_Sav
   void FetchAllSaveByUserID(const Str& userID);
   void ShowSaves(const Str& userID, const Str& saveID);
   static bool RewriteHead(const Str& filepath, SaveHead* head);
-  static void AlignSaves(const Str& userId, const Str& saveID, Out<int> mainSaveCount);
   static Task<> PackFile(Str userId, Str saveID);
 
   void OnInit() override;
@@ -26,8 +25,7 @@ class Wnd_FixSave : public SingletonWindowEx<Wnd_FixSave, UI::InGame::UI_Wnd_Sav
 
  private:
   void listFolders(const std::string& parent, const Action<Str>& open);
-  static int findCopied();  // and makes them fit for the list of saves
-  static bool mend(const std::filesystem::path& folder, int64_t id, bool copied);
+  static void offer(const std::filesystem::path& save);
 };
 
 }  // namespace Tolvaran

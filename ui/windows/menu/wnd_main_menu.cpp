@@ -25,9 +25,9 @@
 #include "online/dwy_event_mgr.h"
 #include "online/enums/ui_event.h"
 #include "online/player_data_mgr.h"
+#include "save/copied_saves.h"
 #include "save/globle_data_mgr.h"
 #include "save/save_map_helper.h"
-#include "save/slot_archive.h"
 #include "ui/bindings/UI_Bnt_Saving.h"
 #include "ui/bindings/UI_Button_GameMenu.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
@@ -130,7 +130,7 @@ static bool anySaves() {
     return std::ranges::any_of(entriesIn(folder), [](auto& entry) { return entry.path().extension() == ".save"; });
   };
   const std::string saves = GFileUtil::GetSaveFolder();
-  const auto bringsSaves = [&](auto& entry) { return holdsSaves(entry) || SlotArchive::packedSlot(entry.path()); };
+  const auto bringsSaves = [&](auto& entry) { return holdsSaves(entry) || CopiedSaves::isPacked(entry.path()); };
   if (holdsSaves(saves) || std::ranges::any_of(entriesIn(saves), bringsSaves)) return true;
   SaveMapHelper::BuildSaveMap();  // finds those in the cloud, too
   return !SaveMapHelper::AllSaves.empty();

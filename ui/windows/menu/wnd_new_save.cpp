@@ -24,7 +24,6 @@
 #include "save/cloud_save_mgr.h"
 #include "save/enums/cloud_save_state.h"
 #include "save/save_mgr.h"
-#include "save/slot_archive.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_Button_iconOnly_Fit.h"
 #include "ui/bindings/UI_InputTextField.h"
@@ -285,8 +284,7 @@ void Wnd_NewSave::write(const Str& name) {
   int64_t replaced = savesHere(SelectSelectID) ? 0 : SelectSelectID;
   Ref<Wnd_NewSave> keep = this;
   MainManager::Instance->DoSave(false, !savesHere(SelectSelectID), name, [keep, replaced](bool done) {
-    if (done && replaced != 0)
-      Engine::guarded("a replaced save", [&] { SlotArchive::remove(SaveMgr::slotFolder(replaced).str()); });
+    if (done && replaced != 0) Engine::guarded("a replaced save", [&] { SaveMgr::removeSlot(replaced); });
     if (done) keep->SelectSelectID = GameWatch::Instance()->LoadFileID;
     if (done && CloudSaveMgr::Instance()->GetCloudSlotData(replaced))
       keep->withCloud(CloudSaveMgr::Instance()->DeleteSave(replaced));
@@ -353,7 +351,7 @@ Task<> Wnd_NewSave::removeWhenSaved(int64_t id) {
   Ref<Wnd_NewSave> keep = this;
   co_await Until([] { return !GameWatch::Instance()->Saving; });
   try {
-    SlotArchive::remove(SaveMgr::slotFolder(id).str());
+    SaveMgr::removeSlot(id);
   } catch (const std::exception& e) { Prompt::tell(TFMgr::Get("删除失败：{0}", {Str(e.what())})); }
   if (get_isShowing()) UpdateSaveFile();
 }

@@ -1,0 +1,72 @@
+#include "save/copied_saves.h"
+
+#include "assets/tf_mgr.h"
+#include "core/files/file_io.h"
+#include "core/files/listing.h"
+#include "core/files/there.h"
+#include "core/files/write_fence.h"
+#include "core/pack/zip.h"
+#include "game/game_ult.h"
+#include "save/save_mgr.h"
+#include "save/slot_archive.h"
+
+namespace Tolvaran {
+
+namespace fs = std::filesystem;
+
+bool CopiedSaves::isPacked(const fs::path& file) {
+  const bool isArchive = isFile(file) && (file.extension().empty() || file.extension() == ".zip");
+  return isArchive && SaveMgr::slotIn(file.stem().string());
+}
+
+static Ref<SaveHead> headOf(const fs::path& save) {
+  int length = 0;
+  return GameUlt::GetSaveHead(save.string(), length);
+}
+
+// Works in a folder that has just been made. On a full disk it goes again.
+template <class Work>
+static void inNewFolder(const fs::path& folder, bool stays, Work work) {
+  if (!fs::create_directory(writable(folder.string()))) throw std::runtime_error("it is there: " + folder.string());
+  try {
+    work();
+  } catch (const std::exception&) {
+    fs::remove_all(folder);
+    throw;
+  }
+  if (!stays) fs::remove_all(folder);
+}
+
+static void listSave(const fs::path& save) {
+  const Ref head = headOf(save);
+  if (head->V < 0) throw std::runtime_error(TFMgr::Get("这不是完好的存档：\n{0}", {Str(save.string())}).str());
+  head->SaveID = SaveMgr::freeSlot();
+  head->Type = 0;
+  head->file = save.stem().string();
+  const fs::path folder = SaveMgr::slotFolder(head->SaveID).str();
+  inNewFolder(folder, /*stays=*/true, [&] {
+    const std::string lives = save.stem().string() + ".qmnb";
+    if (auto bytes = readFile(save.parent_path() / lives)) writeFile(folder / lives, *bytes);
+    SaveMgr::copyWithHead(save.string(), head, (folder / save.filename()).string());
+  });
+}
+
+// The newest save is where whoever packed them has stopped.
+static void listNewestIn(const fs::path& archive) {
+  const fs::path folder = GFileUtil::GetSaveFolder() + "/." + std::to_string(SaveMgr::freeSlot()) + ".unpacking";
+  inNewFolder(folder, /*stays=*/false, [&] {
+    ZipHelper::UnZip(archive.string(), folder.string(), {}, SlotArchive::Largest);
+    fs::path newest;
+    int64_t made = -1;
+    for (const fs::path file : filesBelow(folder))
+      if (const Ref head = headOf(file); file.extension() == ".save" && head->V >= 0 && head->SaveTicks > made) {
+        newest = file;
+        made = head->SaveTicks;
+      }
+    listSave(newest.empty() ? archive : newest);  // which isn't one, and says so
+  });
+}
+
+void CopiedSaves::list(const fs::path& file) { isPacked(file) ? listNewestIn(file) : listSave(file); }
+
+}  // namespace Tolvaran

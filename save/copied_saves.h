@@ -1,0 +1,13 @@
+#pragma once
+#include <filesystem>
+
+namespace Tolvaran {
+
+// Saves that the list doesn't show: copied by hand, from a backup or from a friend, or left in a slot without its main
+// save. The player chooses one, and a copy of it becomes a game of its own. What he has stays where and as it is.
+struct CopiedSaves {
+  static bool isPacked(const std::filesystem::path& file);  // a slot in one file, as the repair window exports it
+  static void list(const std::filesystem::path& file);      // a save or a packed slot; throws
+};
+
+}  // namespace Tolvaran

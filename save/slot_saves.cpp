@@ -1,0 +1,113 @@
+#include "save/slot_saves.h"
+
+#include "assets/tf_mgr.h"
+#include "core/files/file_io.h"
+#include "core/files/listing.h"
+#include "core/files/script_reach.h"
+#include "core/files/there.h"
+#include "core/files/write_fence.h"
+#include "game/game_ult.h"
+#include "save/save_mgr.h"
+
+namespace Tolvaran {
+
+namespace fs = std::filesystem;
+
+// In a slot from elsewhere there can be many thousands, and to read the head of each takes a while: then those with the
+// longest names don't count.
+static std::vector<fs::path> savesIn(const fs::path& folder) {
+  constexpr size_t Most = 1000;
+  std::vector<fs::path> saves;
+  for (auto& entry : entriesIn(folder))
+    if (entry.path().extension() == ".save") saves.push_back(entry.path());
+  // Those that a backup program adds, hour by hour, have longer names than their original.
+  std::ranges::sort(saves, {}, [](auto& save) { return std::pair(save.native().size(), save.native()); });
+  saves.resize(std::min(saves.size(), Most));
+  return saves;
+}
+
+static bool isReadOnly(const fs::path& place) {
+  std::error_code gone;
+  const fs::perms rights = fs::status(place, gone).permissions();
+  return !gone && (rights & fs::perms::owner_write) == fs::perms::none;
+}
+
+static fs::path livesOf(const fs::path& save) { return fs::path(save).replace_extension(".qmnb"); }
+
+SlotSaves::SlotSaves(int64_t id) : SlotSaves(SaveMgr::slotFolder(id).str(), id) {}
+
+SlotSaves::SlotSaves(const fs::path& folder, int64_t id) {
+  GameActs itself;
+  std::vector<Save> damaged;
+  bool hasOthers = false;
+  for (auto& file : savesIn(folder)) {
+    int length = 0;
+    const Save save{file, GameUlt::GetSaveHead(file.string(), length)};
+    const bool isAutomatic = save.head->Type == 1, isNamed = save.head->file == Str(file.stem().string());
+    if (save.head->V < 0)
+      damaged.push_back(save);
+    else if (save.head->SaveID != id)
+      hasOthers = true;
+    else if (!isNamed || (isAutomatic && isReadOnly(file)))
+      copies.push_back(save);
+    else
+      (isAutomatic ? automatic : main).push_back(save);
+  }
+  for (auto saves : {&automatic, &copies})
+    std::ranges::sort(*saves, {}, [](auto& save) { return save.head->SaveTicks; });
+  if (!main.empty()) return;
+  const auto renamed =
+      std::ranges::find_if(copies.rbegin(), copies.rend(), [](auto& copy) { return copy.head->Type != 1; });
+  if (renamed != copies.rend()) {
+    main.push_back(*renamed);
+    copies.erase(std::prev(renamed.base()));
+  } else if (!damaged.empty() && (!hasOthers || !automatic.empty()))  // else it is a folder of the player's
+    main.push_back(damaged.back());
+}
+
+int64_t SlotSaves::newest() const {
+  int64_t newest = 0;
+  for (auto saves : {&main, &automatic})
+    for (auto& save : *saves) newest = std::max(newest, save.head->SaveTicks);
+  return newest;
+}
+
+// In a slot from elsewhere, a link can lead to any file of the player's.
+static bool liesHere(const fs::path& file) {
+  return isFile(file) && liesIn(resolved(file), resolved(file.parent_path()));
+}
+
+std::vector<std::string> SlotSaves::filesToPack() const {
+  std::vector<Save> saves = main;
+  const size_t count = std::min<size_t>(automatic.size(), SaveMgr::MaxAutoSave);
+  saves.insert(saves.end(), automatic.end() - std::ptrdiff_t(count), automatic.end());
+  std::vector<std::string> files;
+  for (auto& save : saves)
+    for (auto& file : {save.file, livesOf(save.file)})
+      if (liesHere(file)) files.push_back(file.string());
+  return files;
+}
+
+bool SlotSaves::isProtected() const {
+  return std::ranges::any_of(main,
+                             [](auto& save) { return isReadOnly(save.file) || isReadOnly(save.file.parent_path()); });
+}
+
+void SlotSaves::refuseProtected() const {
+  if (isProtected())
+    throw std::runtime_error(TFMgr::Get("这个文件是只读的，游戏不会动它：\n{0}", {Str(main[0].file.string())}).str());
+}
+
+void SlotSaves::remove() const {
+  refuseProtected();
+  for (auto& save : main)
+    if (save.head->V < 0) readFile(save.file.string());  // if the disk fails for the moment, it may be whole
+  std::error_code none;
+  for (auto saves : {&main, &automatic})
+    for (auto& save : *saves) {
+      fs::remove(removable(save.file.string()));
+      fs::remove(livesOf(save.file), none);
+    }
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,33 @@
+#pragma once
+#include <filesystem>
+
+#include "save/save_head.h"
+
+namespace Tolvaran {
+
+// The saves in a slot's folder. Its main save and the automatic ones under the names that the game gave them are the
+// game's. It never deletes, moves or renames anything else: what a player keeps there, under whatever name, is his.
+struct SlotSaves {
+  struct Save {
+    std::filesystem::path file;
+    Ref<SaveHead> head;
+  };
+  std::vector<Save> main;               // with several the slot is in disorder; V is -1 if only a damaged one is left
+  std::vector<Save> automatic, copies;  // the oldest first. Copies have the name of another file in their heads.
+
+  SlotSaves(const std::filesystem::path& folder, int64_t id);
+  explicit SlotSaves(int64_t id);  // in the player's folder
+  bool isSound() const { return main.size() == 1 && main[0].head->V >= 0; }
+  int64_t newest() const;  // when the last was made
+
+  // What belongs to a copy of the slot for another machine: the saves, and the lives of their people.
+  std::vector<std::string> filesToPack() const;
+  // Deletes what is the game's. Throws before it deletes anything if the player has protected one of them.
+  void remove() const;
+
+  // Whoever wants to keep a game as it is makes its file or folder read-only. It is played on in another slot then.
+  bool isProtected() const;
+  void refuseProtected() const;  // throws
+};
+
+}  // namespace Tolvaran
