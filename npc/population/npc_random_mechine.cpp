@@ -63,6 +63,17 @@ Npc* newNpc(RaceDef* race, int seed, bool random, Sex sex, const Str& pname, con
 
 void remove(Npc* npc) { ThingMgr::Instance->RemoveThing(npc, true); }
 
+// The first disciples are told apart by their hair, also from behind.
+void wearOwnHair(Npc* npc, const List<Ref<Npc>>& companions) {
+  const int styles = npc->get_Sex() == Sex::Male ? 10 : 5;
+  if (npc->RaceDefName != HUMAN || npc->HairID > styles) return;
+  auto isTaken = [&](auto& other) {
+    return other && other != npc && other->get_Sex() == npc->get_Sex() && other->HairID == npc->HairID;
+  };
+  for (int tries = 1; tries < styles && std::ranges::any_of(companions, isTaken); ++tries)
+    npc->HairID = npc->HairID % styles + 1;
+}
+
 // Looks of a person who is somebody.
 void takeLooks(Npc* npc, ReincarnateData* person) {
   npc->Reaincarnate = person->ID;
@@ -317,6 +328,7 @@ Npc* NpcRandomMechine::RandomNpc(int index, bool makerelation, Sex sex, int seed
   Dress(npc, person);
   npc->SetCamp(g_emFightCamp::Player);
   npcs[index] = npc;
+  if (!person && pname.empty()) wearOwnHair(npc, npcs);  // who was asked for by name looks as that name does
   if (experience) giveExperiences(npc, person, NoG3, allowRandomEx);
   if (makerelation) {
     MakeRelation(index, npcs, true);

@@ -19,6 +19,15 @@ end
 local books = T.World.Instance.map.Things:GetNameItemList("Item_Esoterica")
 assert(books and books.Count == 1, "they have brought no book")
 
+-- Companions are told apart by their hair.
+local chosen, worn = T.NpcRandomMechine(5), {}
+for i = 0, 4 do chosen:RandomNpc(i, false, T.g_emNpcSex.Female, 0, false, "", "", false, false, "Human") end
+for _, npc in pairs(chosen.npcs) do
+  assert(not worn[npc.HairID], "two wear their hair alike")
+  worn[npc.HairID] = true
+  T.ThingMgr.Instance:RemoveThing(npc)
+end
+
 for day = 1, 5 do
   game.run(600)
   for _, npc in pairs(people) do
