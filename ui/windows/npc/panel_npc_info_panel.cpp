@@ -11,6 +11,7 @@
 #include "npc/population/npc_trait_defs.h"
 #include "npc/population/race_def.h"
 #include "npc/population/reincarnate_data.h"
+#include "npc/property_mgr.h"
 #include "practice/enums/gong_stage_level.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
@@ -104,6 +105,11 @@ void Panel_NpcInfoPanel::showFigures() {
   panel.hitChance()->set_text(formatText("{0:P0}", npc->GetProperty("NpcFight_BaseHitChance")));
   panel.dodgeChance()->set_text(
       formatText("{0:P0}", std::min(npc->GetProperty("NpcFight_BaseDodgeChance"), MostDodge)));
+  for (auto [figure, name] : {std::pair{panel.sight(), "VisionRadius"},
+                              {panel.speed(), "MoveSpeed"},
+                              {panel.hitChance(), "NpcFight_BaseHitChance"},
+                              {panel.dodgeChance(), "NpcFight_BaseDodgeChance"}})
+    figure->set_tooltip(PropertyMgr::Instance->GetDef(name)->Desc);
 }
 
 void Panel_NpcInfoPanel::UpdateSkill() {

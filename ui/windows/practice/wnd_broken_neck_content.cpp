@@ -195,6 +195,7 @@ bool Wnd_BrokenNeck::showResources() {
   need(g_emPracticeResourceType::Ling, npc->get_MaxLing() * 0.99f);
   for (auto& cost : neck->ResourceCost) need(cost->kind, cost->value);
   UIInfo->m_rescost->set_text(text);
+  UIInfo->m_rescost->set_tooltip(TFMgr::Get("现有灵气：{0:N0}", {npc->get_LingV()}));
   return enough;
 }
 
