@@ -73,6 +73,7 @@ end
 function Milestones:OnInit()
   local events = GameMain:GetMod("_Event")
   events:RegisterEvent(T.g_emEvent.BrokenNeckFinish, look)
+  events:RegisterEvent(T.g_emEvent.UpdateSchool, function() nextLook = 0 end)  -- of fame and friends, in the next step
   events:RegisterEvent(T.g_emEvent.NpcGod, function(npc)
     if npc.IsRealPlayerThing then count("Ascended") end
   end)

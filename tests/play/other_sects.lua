@@ -145,4 +145,9 @@ assert(sects():IsJianghuNpcDie(leader) and sects():FindJHNpcByTemplateName("PeiZ
 power.Relation:Remove(7)
 sects():AfterLoad(T.SaveLoad.SL_GAME())
 assert(power.Relation:ContainsKey(7) and power:GetRelation(4) == between, "a missing relation is not drawn")
+-- The task book hears of a friend at once --
+
+T.SchoolMgr.Instance:AddSchoolRelation(11, 900)
+game.run(1)
+assert(T.TreasureBookMgr.Instance.DataFactory:GetFloat("TB_Special_SectFriend") == 1, "a friend isn't counted")
 game.noErrors()
