@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <map>
 #include <pugixml.hpp>
+#include <set>
 #include <unordered_set>
 
 #include "core/files/listing.h"
@@ -259,6 +260,7 @@ class NamesOfMods {
     if (std::ranges::any_of(ScriptClasses, isHere)) demandClass(node, node.text().get());
     if (const std::string name = node.text().get(); !name.empty() && std::ranges::any_of(GameClasses, isHere))
       if (!findClassIgnoringCase("Tolvaran." + name)) tell(node, "there is no class " + name);
+    if (stands(node, "RaceDef/Mod") || stands(node, "RaceDef/FemaleMod")) demandFigure(node, node.text().get());
     if (stands(node, "Spell/Template")) demandTemplate(node, node.text().get());
     for (pugi::xml_node child : node)
       if (child.type() == pugi::node_element) checkElement(child, depth + 1);
@@ -305,6 +307,21 @@ class NamesOfMods {
           ".lua");
     if (!name.empty() && !classes_.contains(name))
       tell(node, formatText("no script describes the class {0}{1}", name, didYouMean(name, classes_)));
+  }
+
+  // Animals of the game are called by their names; a mod's own are files, which demandFiles looks for.
+  void demandFigure(pugi::xml_node node, std::string_view path) {
+    const std::string name = lowerCase(path);
+    if (name.empty() || name == "human" || name.find('.') != name.npos) return;
+    if (pictures_.empty()) pictures_ = Engine::Assets::pictures();
+    constexpr std::string_view Animals = "animal/";
+    std::set<std::string> known;
+    for (std::string_view picture : pictures_)
+      if (picture.starts_with(Animals))
+        known.emplace(picture.substr(Animals.size(), picture.find('_') - Animals.size()));
+    if (!known.empty() && !known.contains(name))
+      tell(node, formatText("there is no figure {0}, and the picture of a mod ends in .png{1}", path,
+                            didYouMean(name, known)));
   }
 
   // A path with an extension is one of a picture or a sound that a mod brings, another one of a picture of the game.

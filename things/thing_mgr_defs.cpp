@@ -12,6 +12,7 @@
 #include "defs/enums/element_kind.h"
 #include "defs/enums/item_kind.h"
 #include "defs/enums/plant_kind.h"
+#include "defs/enums/produce_kind.h"
 #include "defs/enums/thing_type.h"
 #include "defs/most_made.h"
 #include "defs/physical_lable_def.h"
@@ -220,10 +221,19 @@ void ThingMgr::ParseBuildTag2Name() {
   });
 }
 
+// The cells of a footprint on which somebody may work, as things/collier_data.cpp reads them
+static bool hasPlaceToWork(const ThingDef& def) {
+  return def.Collider && def.Collider->datatxt.sv().find_first_of("4567") != std::string_view::npos;
+}
+
 void ThingMgr::InitItemProduce() {
   ProduceFrom = nullptr;
   ProduceBuilings = nullptr;
   eachDef(g_emThingType::Building, [&](ThingDef* def) {
+    if (!def->FromMod.empty() && def->Building && def->Building->ProduceKind != g_emProduceKind::None &&
+        !hasPlaceToWork(*def))
+      ModFaults::tellOf(def->FromMod, "nobody can work at " + def->Name.str() + ": its Collider has no 4", "ThingDef",
+                        def->Name);
     if (!def->Building || def->Building->Produces.empty() || def->Name.sv().ends_with("Base")) return;
     ProduceBuilings.Add(def->Name);
     for (auto& product : def->Building->Produces)

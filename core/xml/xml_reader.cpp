@@ -79,10 +79,37 @@ class XmlReader {
     fault.append(owner).append(" has no ").append(name).append(hint);
     XmlFaults::now()->tell(at(node.offset_debug(), fault));
   }
+  // "; it belongs in <Plant>" if another part of the definition has such an element: a part that is there, if possible
+  std::string homeOf(std::string_view name) const {
+    struct Part {
+      const Class* type;
+      pugi::xml_node node;
+      std::string path;
+    };
+    constexpr size_t Most = 300;  // some parts contain others of their kind
+    std::vector<Part> parts{{definitionType_, definitionNode_, {}}};
+    std::string home;
+    for (size_t i = 0; i < parts.size() && i < Most; ++i) {
+      const Part part = parts[i];
+      if (!part.type || part.type == XmlElement::classInfo()) continue;
+      const XmlForm& form = XmlForm::of(part.type);
+      const std::string found = "; it belongs " + (i == 0 ? "beside these" : "in " + part.path);
+      if (form.elements.contains(name)) {
+        if (part.node) return found;
+        if (home.empty()) home = found;
+      }
+      for (const XmlForm::Field& field : form.fields)
+        if (field.place == XmlForm::Place::Element && field.member->type->kind == Kind::Object)
+          parts.push_back(
+              {field.member->type->getClass(), part.node.child(field.name), part.path + "<" + field.name + ">"});
+    }
+    return home;
+  }
   void tellUnknown(pugi::xml_node node, const Class* type, std::string_view name, XmlForm::Place place) const {
     if (!tellsUnknown()) return;
     const XmlForm& form = XmlForm::of(type);
-    const std::string hint = didYouMean(name, form.names(place));
+    std::string hint = didYouMean(name, form.names(place));
+    if (hint.empty() && place == XmlForm::Place::Element) hint = homeOf(name);
     // Free parameters may have any name, but one that is nearly a member's is a slip.
     const bool free = form.rest && place == XmlForm::Place::Element;
     if (!free || !hint.empty()) tellUnknown(node, type->shortName(), name, hint);
@@ -251,6 +278,8 @@ class XmlReader {
     const Raised reading(inDefinition_);
     isFaulty_ = false;
     definition_ = node.attribute("Name").value();
+    definitionNode_ = node;
+    definitionType_ = type.getClass();
     Ref<Object> definition;
     try {
       definition = object(node, type);
@@ -265,6 +294,8 @@ class XmlReader {
 
   std::string_view text_;
   std::string source_, definition_;
+  pugi::xml_node definitionNode_;
+  const Class* definitionType_ = nullptr;
   int depth_ = 0;
   bool inDefinition_ = false, isFaulty_ = false;
 };

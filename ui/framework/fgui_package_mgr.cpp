@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "core/files/listing.h"
 #include "core/files/there.h"
 #include "core/script/allowance.h"
 #include "core/text/format.h"
@@ -29,12 +30,26 @@ void FguiPackageMgr::RemovePackages() {
   while (!_uiPackages.empty()) RemovePackage(*_uiPackages.begin());
 }
 
+static void tellOfUnread(const ModData& mod) {
+  constexpr std::string_view Ending = "_fui.bytes";
+  const auto read = splitText(mod.UIPackage, ",");
+  for (auto& entry : entriesIn(mod.Path.str())) {
+    const std::string file = entry.path().filename().string(), name = file.substr(0, file.find(Ending));
+    if (name == file || std::ranges::find(read, name) != read.end()) continue;
+    const std::string fault = formatText("{0}: Info.json doesn't name it: \"UIPackage\": \"{1}\"", file, name);
+    KLog::Err("{0}/{1}", mod.Path, fault);
+    ModFaults::forget(mod.Path.str() + "/" + file);
+    ModFaults::note(mod.Path.str() + "/" + file, fault);
+  }
+}
+
 void FguiPackageMgr::LoadUIPackage() {
   for (const std::string& name : std::set(_uiPackages))
     if (name != InGame) RemovePackage(name);
   for (auto& [key, mod] : ModsMgr::Instance->Mods) {
-    if (!mod->get_IsActive() || mod->UIPackage.empty()) continue;
+    if (!mod->get_IsActive()) continue;
     for (auto name : splitText(mod->UIPackage, ",")) {
+      if (name.empty()) continue;
       if (Str file = fileOf(Str(name), mod->Path); isThere(file.str())) {
         LoadUIPackage(Str(name), mod->Path);
       } else {
@@ -42,6 +57,7 @@ void FguiPackageMgr::LoadUIPackage() {
         ModFaults::note(mod->Path.str() + "/Info.json", formatText("UIPackage: there is no {0}_fui.bytes", name));
       }
     }
+    tellOfUnread(*mod);
   }
 }
 

@@ -10,6 +10,7 @@ mods.make("Cracked", {
   ["Info.json"] = '{"Name": "Cracked", "GameVersion": 1, "UIPackage": "Cracked,Torn,Lost", "ParentModInfo": null}',
   ["Preview.png"] = "\x89PNG\r\n\x1a\nno picture",
   ["Cracked_fui.bytes"] = "Page w=wide h=100\n  a is=Nothing fill\n  c is=text on=None:3 icon= font=strnog widht=3\n",
+  ["Loose_fui.bytes"] = "Page w=9 h=9\n",
   ["Torn_fui.bytes"] = "Page\n      d \"\n\t\0\xff",
   ["Resources/Cracked/pot.png"] = "\x89PNG\r\n\x1a\nno picture",
   ["Resources/Cracked/lid.jpg"] = "\xff\xd8no picture",
@@ -18,6 +19,12 @@ mods.make("Cracked", {
   ["Settings/ThingDef/torn.xml"] = "<ThingDefs><List>",
   ["Settings/ThingDef/pot.xml"] = [[<ThingDefs><List><ThingDef Name="Item_Pot" Parent="ItemBase" Type="Item">
     <ThingName>Pot</ThingName><TexPath>Cracked/pot.png</TexPath></ThingDef></List></ThingDefs>]],
+  ["Settings/ThingDef/misplaced.xml"] = [[<ThingDefs><List>
+    <ThingDef Name="CrackedPress" Parent="BuildingBase" Type="Building"><ThingName>Press</ThingName>
+      <Collider><Data>[3]</Data></Collider><Building><ProduceKind>Smithing</ProduceKind></Building></ThingDef>
+    <ThingDef Name="CrackedRadish" Parent="CropBase" Type="Plant"><GrowDays>3</GrowDays></ThingDef></List></ThingDefs>]],
+  ["Settings/Npc/Race/rabit.xml"] = [[<RaceDefs><List><RaceDef Name="Rabit" Parent="Rabbit">
+    <Mod>rabit</Mod></RaceDef></List></RaceDefs>]],
   ["../Bare/Readme.txt"] = "no mod",
   ["../Slip/Info.json"] = '{"Name": "Slip", "Autor": "X"}',
   ["Settings/Npc/Race/lid.xml"] = [[<RaceDefs><List><RaceDef Name="Lid" Parent="Rabbit">
@@ -64,6 +71,7 @@ steps.look("cracked-game")
 local log = game.errors()
 for _, name in ipairs{"Preview.png", "Cracked_fui.bytes", "Torn_fui.bytes", "pot.png", "lid.jpg", "ring.ogg", "lost.ogg",
                       "cracked.lua", "torn.xml", "many.xml", "too many ancestors", "Nowhere", "Unwritten",
-                      "Info.json is missing", "did you mean Author", 'component "Nothing"', 'font "strnog"', 'word "widht"'} do
+                      "Info.json is missing", "did you mean Author", 'component "Nothing"', 'font "strnog"', 'word "widht"', "Loose_fui.bytes",
+                      "nobody can work at CrackedPress", "has no GrowDays; it belongs in <Plant>", "did you mean rabbit"} do
   assert(log:find(name, 1, true), name .. " isn't named in:\n" .. log)
 end
