@@ -128,7 +128,7 @@ void LuaMgr::InitGloble() {
 
 void LuaMgr::RefreshDLCLuaFlag() {
   for (int i = 0; i < int(DLC::_COUNT); ++i)
-    if (Str flag = DLControl::GetDlcLuaFlag(DLC(i)); !flag.empty()) SetGlobal(flag, true);
+    if (Str flag = DLControl::GetDlcLuaFlag(DLC(i)); !flag.empty()) SetGlobal(flag, DLControl::IsDlcInstalled(DLC(i)));
 }
 
 void LuaMgr::Step(float dt) {

@@ -184,7 +184,7 @@ void WeatherMapData::end(WeatherData* weather, Npc* caster) {
 
 void WeatherMapData::changeModifier(const Str& name, bool add) {
   if (name.empty()) return;
-  for (auto& npc : map->Things->GetPlayerActiveNpcs()) {
+  for (auto& npc : map->Things->GetPlayerActiveNpcs().copy()) {
     if (add)
       npc->AddModifier(name);
     else

@@ -370,9 +370,10 @@ void Npc::ChangeToCorpse(bool isgod, bool nojiehui) {
       get_map()->DropItems(Str("Item_God_JieHui"), {}, int(std::ceil(penalty / 100)), Key, {.click = true});
   }
   if (view) view->OnChangeToCorpse();
+  const bool wasGuest = get_IsPlayerThing() && get_IsVistor();  // until the modifier ends
   PropertyMgr->ClearNormalModifier();
   raise(g_emEvent::ThingUpdate);
-  raise(isgod ? g_emEvent::NpcGod : g_emEvent::NpcDeath);
+  raise(isgod ? g_emEvent::NpcGod : g_emEvent::NpcDeath, {wasGuest});
   if (RaceDef* race = get_Race(); race && race->LeaveBody == 0) CorpseTime = 0.1f;
 }
 

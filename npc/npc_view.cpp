@@ -137,7 +137,10 @@ void Npc::SetFixedRolepaint(const Str& Fixed) {
   Rolepaint = Fixed;
   raise(g_emEvent::UpdateNpcView);
 }
-Vec3 Npc::GetBipPosition(const Str&) const { return Pos; }
+Vec3 Npc::GetBipPosition(const Str& name) const {
+  const Vec3 bone = view ? view->BonePos(name) : Vec3();
+  return bone == Vec3() ? Pos : bone;  // without pictures nobody has any
+}
 Ref<EffectPicture> Npc::BindEffect(const Str& path, const Str& bip, float autodestory) {
   return Stage::Get().BindEffect(path, this, bip, autodestory);
 }

@@ -253,7 +253,9 @@ void NpcBodyData::addElixir(const Str& key, const Str& name, const List<g_emDama
   }
   treatment->Duration = days * DaySeconds;
   ModifierBase* sign = isNew ? nullptr : ModifierMgr::Instance->FindByID(treatment->Modifier);
-  if (!sign) {
+  if (sign) {
+    sign->UpdateTime();
+  } else {
     sign = Mgr->AddModifier("Sys_DrugTime");
     if (!sign) return;
     treatment->Modifier = sign->ID;

@@ -170,7 +170,8 @@ EsotericaData* EsotericaMgr::AddEsotericaData(EsotericaData* data, bool makeid) 
 
 void EsotericaMgr::RemoveEsoterica(const Str& id) {
   Ref<EsotericaData> art = GetEsoterica(id);
-  if (!art || art->Learned) return;
+  const bool isStored = CangJingGeMgr::Instance && CangJingGeMgr::Instance->allesolist.Contains(id);
+  if (!art || art->Learned || isStored) return;
   m_mapEsoterica.Remove(id);
   auto from = as<EsotericaTemplateData>(GetEsotericaTemplate(art->TID));
   if (from && from->Kind == g_emEsotericaUnitKind::FightSkill)

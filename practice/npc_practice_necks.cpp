@@ -18,6 +18,7 @@
 #include "map/enums/map_property.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "map/weather_map_data.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/npc.h"
@@ -168,7 +169,7 @@ float NpcPractice::FengshuiEffectBroken() {
 }
 
 float NpcPractice::GetLightEffectBroken(OwnElement kind) {
-  float light = me->get_map()->GetLight(me->Key) / 100;
+  float light = World::Instance->Weather->GetLight() / 100;
   switch (element(kind)) {
     case Element::Jin:
     case Element::Shui: return 0.04f - 0.08f * light;

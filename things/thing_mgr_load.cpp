@@ -6,6 +6,7 @@
 #include "defs/enums/plant_kind.h"
 #include "defs/enums/thing_dir.h"
 #include "defs/enums/thing_type.h"
+#include "defs/terrain_def.h"
 #include "defs/thing_def.h"
 #include "fight/enums/fight_body_type.h"
 #include "fight/fight_body.h"
@@ -63,10 +64,11 @@ void guessGrowth(PlantThing* plant, int key) {
 
 void makeGlow(PlantThing* plant, int key) {
   PlantData* data = plant->def->Plant;
+  TerrainDef* ground = plant->get_map()->Terrain->GetTerrain(key);
   if (data->GlowTexPath.empty() || plant->get_map()->CheckGridWalkAble(key, true)) return;
-  bool glows = (data->Kind == g_emPlantKind::HighPlant && World::RandomRate(0.05f)) ||
-               (data->Kind == g_emPlantKind::LowPlant && plant->get_map()->Terrain->GetTerrainName(key) == "LingSoil" &&
-                World::RandomRate(0.1f));
+  bool glows =
+      (data->Kind == g_emPlantKind::HighPlant && World::RandomRate(0.05f)) ||
+      (data->Kind == g_emPlantKind::LowPlant && ground && ground->Name == "LingSoil" && World::RandomRate(0.1f));
   if (!glows) return;
   plant->GlowPlant = true;
   plant->AddLing(100);

@@ -49,7 +49,9 @@ void JobNpcEngine::set_CurJob(JobBase* job) {
   int day = World::Instance->DayCount;
   float hour = World::Instance->get_DayHour();
   bool worked = curJob_ && curJob_->BehavioursSort / 100000 == int(Kind_::Work);
-  if (worked && PrevDay > 0 && PrevHour > 0) WorkHour = day == PrevDay ? WorkHour + hour - PrevHour : hour;
+  const bool sameDay = day == PrevDay;
+  if (!sameDay) WorkHour = 0;
+  if (worked && PrevDay > 0 && PrevHour > 0) WorkHour += sameDay ? hour - PrevHour : hour;
   PrevDay = day;
   PrevHour = hour;
   curJob_ = job;

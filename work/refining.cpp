@@ -183,6 +183,8 @@ void ToilRefining::DoRefining(KStateQUnit* unit) {
 }
 
 void ToilRefining::MakeFaBao(bool godfabao) {
+  // The game was saved while the player looked at it.
+  if (ItemThing* made = thingOf<ItemThing>(madeID)) return MakeOver(made, nullptr, godfabao);
   Ref<ItemThing> source = thingOf<ItemThing>(itemID);
   if (!source) return std::exchange(EndEvent, {})();
   float chance = 0.6f - 0.4f * source->get_Rate() + 0.1f * manual(npc) + byMind(npc, GameDefine::MindState2Refining) +
@@ -241,6 +243,7 @@ ItemThing* ToilRefining::DoMakeFabao(ItemThing* source, g_emItemLable kind, bool
   item->Author = npc->GetName();
   AddSpecialAbilities(item);
   Action<> confirm = [toil = Ref(this), item, from = Ref(source), godfabao] { toil->MakeOver(item, from, godfabao); };
+  madeID = item->ID;
   bool taught = inLesson();  // lessons go on without the window
   if (taught || !Stage::Get().ShowWindow("Wnd_FaBaoInfo", {item, confirm})) confirm();
   return item;

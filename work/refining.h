@@ -23,7 +23,8 @@ class ToilRefining : public ToilBase {
   SAVED float costtime = 0;
   SAVED bool b_fristtalk = false;  // the building has spoken
   SAVED bool i_fristtalk = false;  // so has the thing
-  bool WaitConfirm = false;        // the player looks at the outcome
+  SAVED int madeID = 0;            // the treasure at which the player looks
+  bool WaitConfirm = false;        // until he has seen the outcome
   Action<> EndEvent;
 
   Str get_ToilAnimation() const override { return "dazuo"; }

@@ -1,5 +1,6 @@
 // The global table CS: namespaces, classes with their statics and constructors, enumerations. Each is looked up when a
 // script first names it.
+#include "core/script/before_call.h"
 #include "core/script/binding.h"
 #include "core/script/given_names.h"
 #include "core/text/string_util.h"
@@ -150,6 +151,7 @@ int classNewIndex(lua_State* L) {
 // Something with operations that lacks an object to work on is a part of what the game makes: the operations rely on
 // it.
 bool isWhole(const Object& made) {
+  if (isCompletedLater && isCompletedLater(&made)) return true;
   bool acts = false, lacks = false;
   for (auto c = made.getClass(); c; c = c->base) {
     auto& def = *c->def;

@@ -121,7 +121,7 @@ static void pushMembers(lua_State* L, const Class* c) {
   for (auto owner = c; owner; owner = owner->base) {
     for (int i = 0; i < owner->def->methodCount; ++i) {
       auto method = c->findMethod(owner->def->methods[i].name);
-      if (!method || !method->open || std::ranges::all_of(method->forms, isStatic)) continue;
+      if (!method || !method->open || method->name == std::string_view("new")) continue;
       lua_pushstring(L, method->name);
       if (lua_rawget(L, -2) == LUA_TNIL) {
         pushMethodCall(L, owner, method, c);

@@ -39,7 +39,8 @@ class XmlReader {
       failAt(result.offset, openBefore(size_t(result.offset)) + " isn't closed, or its end is misspelt");
     if (!result) failAt(result.offset, result.description());
     const pugi::xml_node node = document.document_element();
-    if (node.name() != name && node.name() != type->shortName())
+    const bool isOfDefs = name == "Defs" && std::string_view(node.name()).ends_with(name);  // as "TerrainDefs"
+    if (node.name() != name && node.name() != type->shortName() && !isOfDefs)
       fail(node, "expected the element " + std::string(name));
     return record(node, type);
   }

@@ -150,27 +150,28 @@ void NpcEvent::onDayChange(Thing*, const List<Value>&) {
   }
 }
 
-void NpcEvent::onDeath(Thing* t, const List<Value>&) {
+void NpcEvent::onDeath(Thing* t, const List<Value>& objs) {
   Npc* dead = npcOf(t);
   if (!dead) return;
   if (int seed = dead->get_JiangHuSeed(); seed > 0) {
     SchoolGlobleMgr::Instance->SaveJianghuNpcDie(seed, true);
     TradeMgr::Instance->SchoolTask->JiangHuNpcDie(seed);
   }
-  if (!dead->get_IsPlayerThing()) return strangerDied(dead);
+  Npc* killer = lastHitter(dead);
+  const bool byOwn = killer && killer->get_IsPlayerThing(), wasGuest = !objs.empty() && objs[0].to<bool>();
+  if (byOwn && wasGuest) SchoolMgr::Instance->AddScore(g_emSchoolScoreType::Bad, 150);
+  if (!dead->get_IsPlayerThing()) return strangerDied(dead, wasGuest);
   bool person = dead->get_IsSmartRace() && !dead->get_IsPuppet() && !dead->get_IsZombie();
   if (person) World::Instance->KongMing = true;
-  Npc* killer = lastHitter(dead);
-  bool byOwn = killer && killer->get_IsPlayerThing();
-  if (byOwn && dead->get_IsVistor()) SchoolMgr::Instance->AddScore(g_emSchoolScoreType::Bad, 150);
   if (byOwn && !killer->get_IsPuppet() && !killer->get_IsZombie()) {
     killer->get_Practice()->AddTreeExp(GameDefine::TREEEXP_KILL[int(dead->get_Practice()->get_GongStateLevel())]);
   }
   if (dead->Rank != g_emNpcRank::Normal && dead->get_IsSmartRace()) mourn(dead, killer);
 }
 
-void NpcEvent::strangerDied(Npc* dead) {
-  if (SectNumber::isSect(dead->SchoolID) && (dead->get_IsVistor() || dead->HasSpecialFlag(Flag::FLAG_VISTOR_FLAG)))
+void NpcEvent::strangerDied(Npc* dead, bool wasGuest) {
+  if (SectNumber::isSect(dead->SchoolID) &&
+      (wasGuest || dead->get_IsVistor() || dead->HasSpecialFlag(Flag::FLAG_VISTOR_FLAG)))
     SchoolGlobleMgr::Instance->guestDied(dead);
 }
 

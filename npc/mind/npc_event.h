@@ -21,7 +21,7 @@ class NpcEvent : public Object {
   void onDeath(Thing* t, const List<Value>& objs);
   void onExpelled(Thing* t, const List<Value>& objs);
   void onDefection(Thing* t, const List<Value>& objs);
-  void strangerDied(Npc* dead);
+  void strangerDied(Npc* dead, bool wasGuest);
   void mourn(Npc* dead, Npc* killer);
 };
 

@@ -89,7 +89,8 @@ void takeLooks(Npc* npc, ReincarnateData* person) {
   take(npc->NoseID, person->Nose);
   take(npc->MouthID, person->Mouth);
   take(npc->EarID, person->Ear);
-  if (person->Beard) npc->HuziID = std::max(person->Beard, 0);
+  // With 0, the game's own people keep the one that was drawn. Players choose none by it.
+  if (person->Beard || person->IsCreat) npc->HuziID = std::max(person->Beard, 0);
   npc->YinjiID = person->Yinji;
   npc->BahenID = person->Bahen;
   npc->ShipinID = person->Shipin;

@@ -79,7 +79,7 @@ class NpcBackstoryData : public DefBase {
 
   NpcBackstoryData();
   Str GetDesc(OrNull<Npc> npc) const;
-  Str GetReplaceDesc(Npc* npc) const;
+  Str GetReplaceDesc(OrNull<Npc> npc) const;
 };
 
 }  // namespace Tolvaran

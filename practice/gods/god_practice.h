@@ -1,6 +1,7 @@
 #pragma once
 // How somebody cultivates as a god, by the faith of others. Files: god_practice.cpp (step, faith, people, name),
 // _cells, _buildings, _demands, _guardians, _wishes, _trials.
+#include "core/object/in_out.h"
 #include "core/random/math_util.h"
 #include "practice/enums/mind_state_level.h"
 #include "practice/gods/god_city_building_def.h"
@@ -109,7 +110,7 @@ class GodPractice : public Object {
   bool IsBuildingUnLock(const Str& name) const;
   bool UnLockBuilding(const Str& name, bool msg = false);
   // Whether the level can be had; msg gets a line for each demand. Ring 0: anywhere.
-  bool CheckLevelData(const Str& name, int level, Out<Str> msg, int ring = 0);
+  bool CheckLevelData(const Str& name, int level, InOut<Str> msg, int ring = 0);
   // With a list, it gets {cell, mark} for each cell: 0 free, 1 not to be had, 2 in the wrong ring.
   bool CheckBuildAble(const Str& name, int id, List<List<int>> obs = {}, int level = 0);
   GCityBuilding* GetBuilding(int id) const { return Buildings.get(id); }

@@ -92,7 +92,7 @@ bool GodPractice::UnLockBuilding(const Str& name, bool msg) {
   return true;
 }
 
-bool GodPractice::CheckLevelData(const Str& name, int level, Out<Str> msg, int ring) {
+bool GodPractice::CheckLevelData(const Str& name, int level, InOut<Str> msg, int ring) {
   Def* def = PracticeMgr::Instance->GetGodCityBuildingDef(name);
   Def::LevelData* data = def->levelAt(level);
   if (!data || !data->IsInstalled()) {

@@ -243,10 +243,13 @@ void MapStoryMgr::FlagSecretEnter(SecretDef* def, SecretData* data) {
   } else if (def->Flag == "ElderOut") {
     if (SchoolPower* power = sects.GetSchoolPower(data->Param1)) power->ElderOut(data->Param2);
     JianghuMgr::Instance->noteWhereabouts(data->Param2, data->Place);
-    data->Desc = spreadRumour(def->Desc, def, data);
+    const Str rumour = spreadRumour(def->Desc, def, data);
+    if (data->Desc.empty()) data->Desc = rumour;
   } else if (keepsPeople(def) && !data->StayNpcs.empty()) {
     for (int seed : data->StayNpcs) sects.setOut(seed, data->Place);
-    if (def->Flag != "NpcOutHide") data->Desc = spreadRumour(def->Desc, def, data);
+    if (def->Flag == "NpcOutHide") return;
+    const Str rumour = spreadRumour(def->Desc, def, data);
+    if (data->Desc.empty() || def->Flag == "NpcOutKill") data->Desc = rumour;
   }
 }
 

@@ -14,6 +14,7 @@ assert(God.GetNearlyCellIDs(24, 2)[1] == 9 and God.GetRingIDs(3)[23] == 48)
 
 -- Believers give faith, faith gives ling and, by magic, cultivation.
 local npc, god = gods.begin()
+assert(god:GetRingIDs(3)[23] == 48, "an object doesn't have the operations of its class")
 assert(god.GodGuards.Count == 2 and npc:GetProperty("NpcFight_FabaoNum") <= 0, "what the gong brings")
 assert(god:AddPopulation(5000) == 1000, "believers without a city")
 god:FaithAutoAdd(600)

@@ -53,3 +53,10 @@ carryOut("what was learned")
 npc:AddCommand("CangJingGe", {Gong, "Gong_1_Shui", shelf.ID})
 carryOut("the gong")
 assert(library():CheckGongHas("Gong_1_Shui") and library().GetUseMemorySize > size and library().WaitMemorySize == 0)
+
+-- An art that was made up outlives its book.
+local made = T.ThingMgr.Instance:AddEsotericaItem(0, 3)
+local id = made.EsotericaID
+assert(library():AddEsoterica(id))
+made:OnDeath(T.g_emDamageSource.Fire)
+assert(T.EsotericaMgr.Instance:GetEsoterica(id), "the art is burnt, too")

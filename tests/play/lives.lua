@@ -50,3 +50,23 @@ game.run(5)
 game.lua("guest.CorpseTime = 0.01")
 game.run(1)
 assert(game.lua("return patient.PropertyMgr.MoodData:CheckMood('NotBury')"), "nobody minds the dead guest")
+
+-- Each medicine at work has a sign of its own --
+
+game.lua([[
+  for _, pill in ipairs{"Item_Antidote", "Item_CoolingPill", "Item_Antidote"} do
+    patient:EatItem(things:AddItemThing(0, pill, patient.map, 1))
+  end
+  signs = 0
+  for _, sign in pairs(patient.PropertyMgr.m_lisModifiers) do
+    if sign.def.Name == "Sys_DrugTime" then signs = signs + 1 end
+  end]])
+assert(game.lua("return signs") == 2, "two medicines have " .. game.lua("return signs") .. " signs")
+
+-- A limit to the hours at work holds for one day --
+
+game.lua([[
+  local engine = patient.JobEngine
+  engine.WorkHour, engine.PrevDay, engine.PrevHour = 9, CS.Tolvaran.World.Instance.DayCount - 1, 20
+  engine:ClearJob()]])
+assert(game.lua("return patient.JobEngine.WorkHour") == 0, "yesterday's work counts today")

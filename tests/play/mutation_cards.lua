@@ -151,6 +151,8 @@ flight:Parse()
 T.DifficultyMgr.ClosedDLC:Add(T.DLC.Quillon)
 constant("Deep", "Flight")
 assert(T.RuntimeVar.Var.WorkerFlyable == 0 and T.RuntimeVar.Var.FreeWorker == 1)
+T.LuaMgr.Instance:RefreshDLCLuaFlag()
+assert(game.lua("return DLC_HALVIK and not DLC_QLLN"), "scripts take a closed pack for an open one")
 T.DifficultyMgr.ClosedDLC:Remove(T.DLC.Quillon)
 T.DifficultyMgr.Instance.readOpenDLC = {T.DLC.Quillon}
 T.DifficultyMgr.Instance:OnBeginRun()

@@ -170,6 +170,13 @@ for _ = 1, 60 do
 end
 assert(game.lua("return done") == "walk watch true", game.lua("return done") .. game.errors())
 
+-- It can be given any of the game's own steps, also those that need nothing yet.
+game.lua([[
+  local rock = T.ThingMgr.Instance:GetThingList(T.g_emThingType.Plant)[0]
+  assert(T.ToilMine(rock) and T.ToilSlaughter(npc) and T.ToilLockThing(rock.ID, 1))
+  assert(T.ToilEatItem() and T.ToilMoveItemToBag() and T.ToilPickUpNpc(nil, true))
+]])
+
 -- Mods may use the tools that touch no files.
 game.lua([[
   local tools = T.ScriptTools

@@ -1,6 +1,7 @@
 #include "work/jobs/alarm_jobs.h"
 
 #include "assets/tf_mgr.h"
+#include "core/log/assert.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -137,6 +138,7 @@ int JobAlarmbell::GetWalkAbleTouchGrid(int okey) {
 
 JobBase::Toils JobAlarmbell::GetToilList() {
   auto bell = ownerAs<BuildingThing>();
+  GException::G_Assert(bell, "only a building can sound the alarm");
   auto room = bell->AtRoom.get();
   int key = room && room->get_IsConnected() && World::RandomRate(0.6f) ? room->RandomGridWableAble(Worker) : 0;
   auto walk = key >= 1 ? ToilGoto::GotoGrid(key)

@@ -39,7 +39,11 @@ using Need_ = g_emNeedType;
 
 // --- The dead ---
 
-BuildingThing* JobBuryHim::tomb() const { return as<CommandBuryMe>(CMD.get())->get_Building(); }
+BuildingThing* JobBuryHim::tomb() const {
+  auto order = as<CommandBuryMe>(CMD.get());
+  auto grave = order ? order->get_Building() : nullptr;
+  return grave && grave->AtG ? grave : nullptr;
+}
 
 JobBase::Toils JobBuryHim::GetToilList() {
   auto grave = tomb();
@@ -80,6 +84,10 @@ void JobBuryHim::OnToilFinish(ToilBase* toil, Toil_) {
   if (toil->Flag != "Bury") return;
   auto grave = tomb();
   auto corpse = ownerAs<Npc>();
+  if (!grave) {
+    corpse->InTomb = false;
+    return;
+  }
   grave->LockWorkSpace(Worker, tombkey, true);
   corpse->JumpInBuilding(grave, tombkey);
   grave->AddOwner(corpse);

@@ -13,12 +13,13 @@ class JobBuryHim : public OrderedJob {
   SAVED int tombkey = 0;
 
   Toils GetToilList() override;
+  bool OnCheckFaildCondition() override { return tomb(); }
   void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
   void OnLeaveJob(KStateQUnit* unit) override;
   HIDDEN bool onAct(const Str& act, ToilDo* toil, bool did) override;
 
  private:
-  BuildingThing* tomb() const;
+  BuildingThing* tomb() const;  // null: it is gone
 };
 
 class JobCarryToBed : public OrderedJob {

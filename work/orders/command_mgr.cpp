@@ -391,6 +391,13 @@ Command* CommandMgr::findAmong(const std::vector<Command*>& orders, const Str& t
                 /*checkstory=*/true);
 }
 
+// The smaller, the sooner it is done.
+static float valueOf(Command& order, float distance) {
+  float value = distance - float(order.Priority * 1000000);
+  if (Thing* owner = order.get_OwnerThing()) value -= float(owner->Priority * 10000000 - 10000000);
+  return value;
+}
+
 Command* CommandMgr::choose(const std::vector<Command*>& orders, int count, int key, int R, Npc* npc,
                             const CommandTest& con, const Fn<int(Command*)>& sqraddtion, bool mustsamecamp,
                             bool nocheckcould, bool checkstory) {
@@ -418,8 +425,7 @@ Command* CommandMgr::choose(const std::vector<Command*>& orders, int count, int 
     auto distance = float(GridMgr::Inst->sqrDistance(key, cmd->get_GridKey()));
     cmd->SortV = 2147483648.f;
     if (distance <= float(R) * float(R)) {
-      cmd->SortV = distance - float(cmd->Priority * 1000000);
-      if (Thing* owner = cmd->get_OwnerThing()) cmd->SortV -= float(owner->Priority * 10000000 - 10000000);
+      cmd->SortV = valueOf(*cmd, distance);
       if (sqraddtion) cmd->SortV += float(sqraddtion(cmd));
     }
     open.push_back({cmd->SortV, i, cmd});
@@ -440,10 +446,15 @@ CommandMgr::Commands CommandMgr::FindCommandList(const Str& type, int key, int R
                                                  const CommandTest& con, bool checkstory) {
   auto list = m_mapCommands.find(type);
   if (!list) return {};
-  auto found = Commands::make();
+  std::vector<std::pair<float, Command*>> near;
   for (auto& cmd : *list) {
     Thing* owner = cmd->get_OwnerThing();
-    if (!owner || GridMgr::Inst->sqrDistance(key, owner->Key) > int64_t(R) * R) continue;
+    const int64_t distance = owner ? GridMgr::Inst->sqrDistance(key, owner->Key) : 0;
+    if (owner && distance <= int64_t(R) * R) near.emplace_back(valueOf(*cmd, float(distance)), cmd);
+  }
+  if (count > 0) std::ranges::stable_sort(near, {}, &std::pair<float, Command*>::first);
+  auto found = Commands::make();
+  for (auto& [value, cmd] : near) {
     if (!cmd->IsValid() || !cmd->CheckCouldBeFind_First(npc) || !openToWork(cmd, checkstory)) continue;
     if (!sameAdventure(cmd, npc) || (con && !con(cmd)) || !cmd->CheckCouldBeFind_Sec(npc, 0)) continue;
     found.Add(cmd);

@@ -21,6 +21,7 @@ class ToilAbsorbLing : public MagicToil {
   Str get_ToilAnimation() const override { return targetid ? "chuangong1" : "dazuo"; }
   void OnAfterLoad(SL_Toil* data) override;
   void OnStepToil(float dt, KStateQUnit* unit) override;
+  void OnNpcStoryTrigger() override { ToilBase::OnNpcStoryTrigger(); }
 
  protected:
   void begin() override;

@@ -26,7 +26,8 @@ class ToilConstruction : public ToilNeeding<BuildingThing> {
 class ToilBuild : public ToilConstruction {
   GAME_CLASS(ToilBuild)
  public:
-  using ToilConstruction::ToilConstruction;
+  ToilBuild() = default;
+  explicit ToilBuild(BuildingThing* building) : ToilConstruction(building) {}
   Str get_ToilAnimation() const override;
   void OnEnterToil(KStateQUnit* unit) override;
   void OnStepToil(float dt, KStateQUnit* unit) override;
@@ -39,7 +40,8 @@ class ToilBuild : public ToilConstruction {
 class ToilFixBuilding : public ToilConstruction {
   GAME_CLASS(ToilFixBuilding)
  public:
-  using ToilConstruction::ToilConstruction;
+  ToilFixBuilding() = default;
+  explicit ToilFixBuilding(BuildingThing* building) : ToilConstruction(building) {}
   Str get_ToilAnimation() const override { return "CutStone"; }
   void OnStepToil(float dt, KStateQUnit* unit) override;
   Str GetDesc() override;
@@ -65,7 +67,8 @@ class ToilDismantle : public ToilNeeding<BuildingThing> {
  public:
   bool fristtalk = false;
 
-  using ToilNeeding::ToilNeeding;
+  ToilDismantle() = default;
+  explicit ToilDismantle(BuildingThing* building) : ToilNeeding(building) {}
   Str get_ToilAnimation() const override { return "CutStone"; }
   void OnEnterToil(KStateQUnit* unit) override;
   void OnStepToil(float dt, KStateQUnit* unit) override;

@@ -58,7 +58,8 @@ class ToilMoveItemToBag : public ToilBase {
 class ToilItemShelfPick : public ToilOn<ItemThing> {
   GAME_CLASS(ToilItemShelfPick)
  public:
-  using ToilOn::ToilOn;
+  ToilItemShelfPick() = default;
+  explicit ToilItemShelfPick(ItemThing* item) : ToilOn(item) {}
   bool get_NoToilAni() const override { return true; }
   void OnEnterToil(KStateQUnit* unit) override;
   Str GetDesc() override;
@@ -70,7 +71,7 @@ class ToilPickUpNpc : public ToilOn<Npc> {
   SAVED bool down = false;
 
   ToilPickUpNpc() = default;
-  explicit ToilPickUpNpc(Npc* him, bool putdown = false) : ToilOn(him), down(putdown) {}
+  explicit ToilPickUpNpc(OrNull<Npc> him, bool putdown = false) : ToilOn(him), down(putdown) {}
   bool get_AlwaysSave() const override { return true; }
   Str get_ToilAnimation() const override { return "gain"; }
   void OnAfterLoad(SL_Toil* data) override;

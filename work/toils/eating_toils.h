@@ -16,7 +16,7 @@ class ToilEatItem : public ToilOn<ItemThing> {
   bool fristtalk = false;
 
   ToilEatItem() = default;
-  explicit ToilEatItem(ItemThing* item, bool drink = false, bool clear = false)
+  explicit ToilEatItem(OrNull<ItemThing> item, bool drink = false, bool clear = false)
       : ToilOn(item), drink(drink), clear(clear) {}
   Str get_ToilAnimation() const override { return drink ? "Drink" : Str(); }
   void OnAfterLoad(SL_Toil* data) override;
@@ -38,7 +38,8 @@ class ToilFeed : public ToilNeeding<Npc> {
  public:
   Ref<ItemThing> item;
 
-  using ToilNeeding::ToilNeeding;
+  ToilFeed() = default;
+  explicit ToilFeed(Npc* him) : ToilNeeding(him) {}
   Str get_ToilAnimation() const override { return "assemble"; }
   void OnGetSaveData(SL_Toil* data) override;
   void OnAfterLoad(SL_Toil* data) override;
@@ -53,7 +54,8 @@ class ToilFeed : public ToilNeeding<Npc> {
 class ToilEquipItem : public ToilOn<ItemThing> {
   GAME_CLASS(ToilEquipItem)
  public:
-  using ToilOn::ToilOn;
+  ToilEquipItem() = default;
+  explicit ToilEquipItem(ItemThing* item) : ToilOn(item) {}
   void OnEnterToil(KStateQUnit* unit) override;
 };
 

@@ -130,12 +130,9 @@ void ToilSkillCast::beginCast() {
 }
 
 void ToilSkillCast::release() {
-  Vec3 begin;
-  if (movement() && !movement()->Bip.empty())
-    begin = npc->GetBipPosition(movement()->Bip);
-  else if (npc->LsInfo && !npc->get_Race()->LcHand.empty())
-    begin = npc->GetBipPosition(npc->get_Race()->LcHand);
-  Cast(npc, 0, begin);
+  const bool fromLimb = movement() && !movement()->Bip.empty();
+  const bool fromPaw = npc->LsInfo && !npc->get_Race()->LcHand.empty();
+  Cast(npc, 0, fromLimb || fromPaw ? npc->Pos : Vec3());  // the fight mustn't depend on pictures
   CastState = emSkillState::CastEnd;
 }
 

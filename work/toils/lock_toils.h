@@ -17,6 +17,8 @@ class ToilLockThing : public ToilBase {
   ToilLockThing() = default;
   // A count of 0 takes all that is free now.
   ToilLockThing(Thing* thing, int count = 0, bool unlock = false, ThingDef* param = nullptr, bool cantStack = false);
+  ToilLockThing(int id, int count, bool unlock = false, OrNull<ThingDef> param = nullptr)
+      : ToilLockThing(thingOf<Thing>(id), count, unlock, param) {}
   bool get_AlwaysSave() const override { return true; }
   void OnAfterLoad(SL_Toil* data) override;
   void OnEnterToil(KStateQUnit* unit) override;
@@ -78,7 +80,8 @@ class ToilJump2Building : public ToilNeeding<BuildingThing> {
 class ToilJump2BuildingBak : public ToilJump2Building {
   GAME_CLASS(ToilJump2BuildingBak)
  public:
-  using ToilJump2Building::ToilJump2Building;
+  ToilJump2BuildingBak() = default;
+  ToilJump2BuildingBak(BuildingThing* building, int index, bool jt = false) : ToilJump2Building(building, index, jt) {}
   void OnEnterToil(KStateQUnit* unit) override;
   void OnStepToil(float, KStateQUnit*) override {}
   void OnLeaveToil(KStateQUnit*) override {}

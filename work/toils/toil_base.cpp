@@ -1,6 +1,7 @@
 #include "work/toils/toil_base.h"
 
 #include "core/log/log.h"
+#include "core/script/before_call.h"
 #include "game/world.h"
 #include "npc/npc.h"
 #include "npc/population/npc_mgr.h"
@@ -9,6 +10,10 @@
 namespace Tolvaran {
 
 using Toil = g_emJobToilState;
+
+[[maybe_unused]] static const auto GetsWorker = isCompletedLater = [](const Object* made) {
+  return dynamic_cast<const ToilBase*>(made) != nullptr;  // once its job has it
+};
 
 ToilBase::ToilBase() {
   auto unit = make<KStateQUnit>();

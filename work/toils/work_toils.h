@@ -11,7 +11,8 @@ namespace Tolvaran {
 class ToilMine : public ToilNeeding<PlantThing> {
   GAME_CLASS(ToilMine)
  public:
-  using ToilNeeding::ToilNeeding;
+  ToilMine() = default;
+  explicit ToilMine(PlantThing* rock) : ToilNeeding(rock) {}
   Str get_ToilAnimation() const override;
   void OnEnterToil(KStateQUnit* unit) override;
   void OnStepToil(float dt, KStateQUnit* unit) override;
@@ -44,7 +45,8 @@ class ToilCutoff : public ToilOn<PlantThing> {
 class ToilSeach : public ToilOn<PlantThing> {
   GAME_CLASS(ToilSeach)
  public:
-  using ToilOn::ToilOn;
+  ToilSeach() = default;
+  explicit ToilSeach(PlantThing* plant) : ToilOn(plant) {}
   Str get_ToilAnimation() const override { return "gain"; }
   void OnStepToil(float dt, KStateQUnit* unit) override;
   void OnLeaveToil(KStateQUnit* unit) override;
@@ -57,7 +59,8 @@ class ToilHarvest : public ToilNeeding<PlantThing> {
  public:
   bool isfristtalk = false;
 
-  using ToilNeeding::ToilNeeding;
+  ToilHarvest() = default;
+  explicit ToilHarvest(PlantThing* plant) : ToilNeeding(plant) {}
   Str get_ToilAnimation() const override { return "gain"; }
   void OnEnterToil(KStateQUnit* unit) override;
   void OnStepToil(float dt, KStateQUnit* unit) override;
@@ -100,7 +103,8 @@ class ToilRemoveFloor : public ToilBase {
 class ToilSlaughter : public ToilOn<Npc> {
   GAME_CLASS(ToilSlaughter)
  public:
-  using ToilOn::ToilOn;
+  ToilSlaughter() = default;
+  explicit ToilSlaughter(Npc* animal) : ToilOn(animal) {}
   Str get_ToilAnimation() const override { return "slaughter"; }
   void OnStepToil(float dt, KStateQUnit* unit) override;
   void OnLeaveToil(KStateQUnit* unit) override;

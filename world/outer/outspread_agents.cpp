@@ -104,7 +104,7 @@ void OutspreadMgr::OpenupRegion(const Str& name) {
     }
     Region::Religion* religion = region->GetOrAddReligion(start->School);
     religion->Attractive = start->Attractive;
-    religion->Population = start->Population;
+    religion->Population = start->get_Population();
   }
   AddBuild(region, HallSlot, def->FirstHall, OutsBuildType::Region, true);
   AchievementMgr::unlock(AchievementId::FirstRegion);

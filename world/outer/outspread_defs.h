@@ -1,5 +1,6 @@
 #pragma once
 // What the regions of the outer world are made of: Settings/Outspread.
+#include "core/text/convert.h"
 #include "defs/def_base.h"
 
 namespace Tolvaran {
@@ -45,7 +46,9 @@ class OutspreadRegionStartReligion : public Object {
  public:
   XML("@School") int School = 0;
   XML("@Attractive") int Attractive = 0;
-  XML("@Population") int Population = 0;
+  XML("@Population") Str population;  // what is no number counts as 0
+
+  int get_Population() const { return toValue<int>(population, 0); }
 };
 class OutspreadRegionAttractiveSource : public Object {
   GAME_CLASS(OutspreadRegionAttractiveSource)

@@ -91,9 +91,9 @@ int OutspreadRegionDef::GetRegionSchool() const {
   int school = 0;
   int most = -1;
   for (auto& religion : Religions) {
-    if (float(religion->Population) < Region::LeadingShare * float(Population) || religion->Population <= most)
-      continue;
-    most = religion->Population;
+    const int people = religion->get_Population();
+    if (float(people) < Region::LeadingShare * float(Population) || people <= most) continue;
+    most = people;
     school = religion->School;
   }
   return school;

@@ -59,7 +59,7 @@ void tellOfTask(const TradeTaskDef& def, int school) {
 
 }  // namespace
 
-TradeTaskRule* SchoolTaskData::get_rule() {
+TradeTaskRule* SchoolTaskData::get_rule() const {
   TradeRuleDef* rule = TradeMgr::Instance->GetTradeRule();
   return rule ? rule->Task.get() : nullptr;
 }
@@ -79,15 +79,14 @@ List<Ref<SchoolTaskData::TaskData>> SchoolTaskData::tasksOf(int school) const {
 }
 
 void SchoolTaskData::Update() {
-  TradeTaskRule* rule = TASK_OPEN ? get_rule() : nullptr;
-  if (!rule || World::Instance->GameMode == g_emGameMode::Build) return;
+  if (!TASK_OPEN || !get_rule() || World::Instance->GameMode == g_emGameMode::Build) return;
   if (!RandomDayC) {
     RandomDayC = new ThingStep::DayCheck;
-    RandomDayC->CreateNextCheckDayAndDaySec(rule->RandomTaskIntervalDay);
+    RandomDayC->CreateNextCheckDayAndDaySec(get_RandomTaskIntervalDay());
   }
   for (auto& [school, record] : SchoolTask) expireTasksOf(school);
   SchoolWaitAccept.RemoveAll([](auto& offer) { return secondsUntil(offer->ExpireDay, offer->DaySec) <= 0; });
-  if (RandomDayC->Check(rule->RandomTaskIntervalDay)) RandomStartTask();
+  if (RandomDayC->Check(get_RandomTaskIntervalDay())) RandomStartTask();
 }
 
 void SchoolTaskData::RandomStartTask() {
@@ -127,15 +126,14 @@ void SchoolTaskData::StartTask(const Str& task, int school, int eventother) {
 }
 
 Ref<SchoolTaskData::TaskData4Accept> SchoolTaskData::makeOffer(TradeTaskDef& def, int school, int target) {
-  TradeTaskRule* rule = get_rule();
-  if (!rule || !asksForKnownItems(def)) return nullptr;
+  if (!get_rule() || !asksForKnownItems(def)) return nullptr;
   auto& world = *World::Instance;
-  GetSchoolData(school, true)->NextTaskAvaliableDay = world.DayCount + rule->TaskIntervalDay;
+  GetSchoolData(school, true)->NextTaskAvaliableDay = world.DayCount + get_TaskIntervalDay();
   Ref offer = new TaskData4Accept;
   offer->FromSchool = school;
   offer->TSchool = target;
   offer->TaskName = def.Name;
-  offer->ExpireDay = world.DayCount + rule->TaskExpireDay;
+  offer->ExpireDay = world.DayCount + get_TaskExpireDay();
   offer->DaySec = world.DaySecond;
   offer->Secret = WeightRander::Random(def.Secrets);
   if (offer->Secret) {

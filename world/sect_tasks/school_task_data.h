@@ -1,11 +1,11 @@
 #pragma once
 #include "things/steps/day_check.h"
 #include "world/sect_tasks/task_defs.h"
+#include "world/sect_tasks/trade_rule_def.h"
 
 namespace Tolvaran {
 
 class SecretData;
-class TradeTaskRule;
 enum class g_emGongStageLevel;
 
 // What other sects ask of the player: goods, or somebody's death. An offer may lapse; a promise that does is resented.
@@ -53,7 +53,10 @@ class SchoolTaskData : public Object {
   Ref<ThingStep::DayCheck> RandomDayC;
 
   bool get_TaskOn() const { return TASK_OPEN; }
-  static TradeTaskRule* get_rule();  // null if the settings have none
+  TradeTaskRule* get_rule() const;  // null if the settings have none
+  int get_TaskExpireDay() const { return get_rule() ? get_rule()->TaskExpireDay : 0; }
+  int get_TaskIntervalDay() const { return get_rule() ? get_rule()->TaskIntervalDay : 0; }
+  int get_RandomTaskIntervalDay() const { return get_rule() ? get_rule()->RandomTaskIntervalDay : 0; }
   static float secondsUntil(int day, float second);
   static float get_SuccessResultRate();
   SchoolData* GetSchoolData(int school, bool createIfNotExist);

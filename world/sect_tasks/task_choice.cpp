@@ -41,7 +41,7 @@ void TradeMgr::RandomStartTask(const List<Ref<TradeTask2Random>>& tasks, int sch
 }
 
 void TradeMgr::EventEnter(int EventID, int school1, int school2) {
-  TradeTaskRule* rule = SchoolTask->get_TaskOn() ? SchoolTaskData::get_rule() : nullptr;
+  TradeTaskRule* rule = SchoolTask->get_TaskOn() ? SchoolTask->get_rule() : nullptr;
   TradeEventTask* event = rule ? rule->GetEventTask(EventID) : nullptr;
   auto pack = event ? WeightRander::Random(event->Packs) : nullptr;
   if (!pack) return;

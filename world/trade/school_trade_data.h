@@ -48,7 +48,9 @@ class SchoolTradeData : public Object {
     int get_CanUseFriendPoint() const;
     void AddFriendPoint(int add);
     void SetOpenBorder(bool isopen);
-    float GetCount(TradeItem* item) override { return itemcount.get(item->GetKey()); }
+    float GetCount(const Str& key) const { return itemcount.get(key); }
+    void SetCount(const Str& key, float v) { itemcount[key] = v; }
+    float GetCount(TradeItem* item) override { return GetCount(item->GetKey()); }
     void AddCount(TradeItem* item, float add) override { itemcount[item->GetKey()] += add; }
     List<Ref<TradeItem>> GetTradeItems() override;
     void AddARItem(const Str& itemName, int count);

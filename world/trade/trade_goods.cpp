@@ -16,7 +16,9 @@
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
+#include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
+#include "npc/population/npc_random_mechine.h"
 #include "things/enums/item_lable.h"
 #include "things/item_defs.h"
 #include "things/item_random_machine.h"
@@ -245,6 +247,18 @@ void TradeMgr::DisplayTradeEffect() {
   for (int key : bought) stage.Fly(mouth, placeOf(key), seconds(), white);
   if (bought.empty())
     for (int key : sold) stage.Fly(placeOf(key), mouth, seconds(), white);
+}
+
+Npc* TradeMgr::AddNpc(int gLevel, g_emNpcRichLable rich, g_emFightCamp camp, const Action<Npc*>& beforeEqupt,
+                      const Action<Npc*>& afterEqupt) {
+  Npc* npc = NpcRandomMechine::RandomNpc("Human");
+  if (!npc) return nullptr;
+  if (beforeEqupt) beforeEqupt(npc);
+  ThingMgr::Instance->EquptNpc(npc, gLevel, rich, {.talisman = true});
+  if (afterEqupt) afterEqupt(npc);
+  if (npc->get_MaxAge() - npc->get_Age() < 10) npc->PropertyMgr->ModifierProperty("MaxAge", 10);
+  ShowUp(npc, camp);
+  return npc;
 }
 
 // A visitor comes from the edge of the map to where the people of the sect live.

@@ -17,6 +17,7 @@ class TradeTask2Random;
 class TradeTaskDef;
 
 enum class g_emFightCamp;
+enum class g_emNpcRichLable;
 
 class TradeMgr : public LoopManager<TradeMgr> {
   GAME_CLASS(TradeMgr)
@@ -118,6 +119,9 @@ class TradeMgr : public LoopManager<TradeMgr> {
   // Once the game goes on: goods fly from where they lay and to where they came.
   void ShowTradeEffect(const List<int>& saleKeys, const List<int>& buyKeys);
   static void ShowUp(Npc* npc, g_emFightCamp camp);
+  // Makes somebody who comes to visit. The actions are for what belongs to him before and after he is equipped.
+  static Npc* AddNpc(int gLevel, g_emNpcRichLable rich, g_emFightCamp camp, const Action<Npc*>& beforeEqupt = {},
+                     const Action<Npc*>& afterEqupt = {});
 
  private:
   void SecretStayNpcBeKill(Thing*, const List<Value>& obs);

@@ -21,8 +21,6 @@
 #include "map/map.h"
 #include "npc/enums/npc_rich_lable.h"
 #include "npc/npc.h"
-#include "npc/npc_property_mgr.h"
-#include "npc/population/npc_random_mechine.h"
 #include "story/events/event_ids.h"
 #include "story/events/game_event_mgr.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
@@ -283,14 +281,14 @@ Npc* WalkTraderData::AddTraderNpc(const Str& name, const List<Ref<WalkerExtraIte
 }
 
 Npc* WalkTraderData::AddTraderNpcOnly(const Str& name, const List<Ref<WalkerExtraItem>>& items) {
-  Npc* npc = NpcRandomMechine::RandomNpc("Human");
+  const int level = World::RandomRange(10, 13);
+  auto takeGoods = [&](Npc* npc) {
+    npc->WalkTraderName = name;
+    npc->WalkerExtraItems = items;
+  };
+  auto needsNothing = [](Npc* npc) { npc->SetSpecialFlag(g_emNpcSpecailFlag::FLAG_NONEED, 1); };
+  Npc* npc = TradeMgr::AddNpc(level, g_emNpcRichLable::Richest, g_emFightCamp::Friend, takeGoods, needsNothing);
   if (!npc) return nullptr;
-  npc->WalkTraderName = name;
-  npc->WalkerExtraItems = items;
-  ThingMgr::Instance->EquptNpc(npc, World::RandomRange(10, 13), g_emNpcRichLable::Richest, {.talisman = true});
-  npc->SetSpecialFlag(g_emNpcSpecailFlag::FLAG_NONEED, 1);
-  if (npc->get_MaxAge() - npc->get_Age() < 10) npc->PropertyMgr->ModifierProperty("MaxAge", 10);
-  TradeMgr::ShowUp(npc, g_emFightCamp::Friend);
   if (auto leaves = npc->AddModifier("Modifier_WaitLeave")) leaves->Duration = StaySeconds;
   return npc;
 }

@@ -47,11 +47,8 @@ int ReincarnationMgr::left(const Points& kind) const {
 void ReincarnationMgr::spend(const Points& kind, int index, int value, int add, const Action<int>& apply) {
   auto& spent = _currReincarnateData.get()->*kind.spent;
   add = std::min(add, kind.most - value);
-  if (add > 0) {
-    add = std::min(add, left(kind));
-    if (add == 0) return Prompt::tip(TFMgr::Get("可分配点数不足"));
-  }
-  bool counts = add > 0 || &kind == &SkillLoves;
+  const bool lacks = add > 0 && left(kind) == 0;
+  bool counts = (add > 0 && !lacks) || &kind == &SkillLoves;
   if (counts && !warned_[kind.index] && sum(spent) > ThingMgr::reincarnationSetting.get(kind.advice)) {
     warned_[kind.index] = true;
     auto goOn = [=, &kind, self = Ref(this), person = _currReincarnateData] {
@@ -61,7 +58,8 @@ void ReincarnationMgr::spend(const Points& kind, int index, int value, int add, 
                                       "体验造成较大地破坏，请谨慎考虑！"),
                            goOn);
   }
-  add = std::max(add, -spent[index]);
+  if (lacks) return Prompt::tip(TFMgr::Get("可分配点数不足"));
+  add = std::clamp(add, -spent[index], left(kind));
   if (add == 0) return;
   spent[index] += add;
   apply(add);

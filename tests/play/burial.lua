@@ -1,0 +1,31 @@
+-- Who kills a guest is ill spoken of. The dead stay where they are if their tomb goes while the earth is moved.
+local colony = require "colony"
+local T = CS.Tolvaran
+colony.start{seed = "valley", size = 96}
+T.GameMain.Instance.NoEvent = true
+local things, map = T.ThingMgr.Instance, colony.map()
+local worker = colony.people()[1]
+
+local guest = things:AddNpc("Human", map:GetWalkableAround(colony.home, 5, true, 2), map, T.g_emFightCamp.Player)
+guest:AddModifier("SysVistorModifier")
+guest.FightBody.LastHit = worker.ID
+guest.PropertyMgr.BodyData:Kill("")
+if not guest.IsCorpse then guest:ChangeToCorpse() end
+assert(T.SchoolMgr.Instance.BadScore == 150, "nobody minds that a guest was killed")
+
+local cells = colony.cells(colony.site(3, 3), 3, 3)
+for _, key in ipairs(cells) do things:RemoveThing(map.Things:GetThingAtGrid(key, T.g_emThingType.Plant)) end
+local tomb = things:AddBuildingThing(cells[5], "Tomb", map, "Item_Wood")
+tomb.Bag:RemoveBeg()
+tomb:BuildFinish()
+guest:AddCommand("BuryMe", {tomb})
+local function digs()
+  for _, npc in ipairs(colony.people()) do
+    local toil = colony.job(npc) == "JobBuryHim" and npc.JobEngine.CurJob:GetCurToil()
+    if toil and toil.Flag == "Bury" then return true end
+  end
+end
+colony.await(600, function() return not digs() and "nobody digs" end, 1)
+things:RemoveThing(tomb)
+game.run(15)
+assert(guest.AtG and not guest.InTomb, "the dead guest has gone with the tomb")
