@@ -19,6 +19,7 @@
 #include "map/terrain_mgr.h"
 #include "map/things_data.h"
 #include "save/save_check.h"
+#include "things/thing.h"
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {
