@@ -214,6 +214,14 @@ bool pushNamed(lua_State* L, const std::string& fullName) {
 
 }  // namespace
 
+bool pushStaticField(lua_State* L, const Class& c) {
+  if (lua_type(L, 2) != LUA_TSTRING || !findStatic(&c, lua_tostring(L, 2)).field) return false;
+  pushClass(L, &c);
+  lua_pushvalue(L, 2);
+  lua_gettable(L, -2);
+  return true;
+}
+
 void openNames(lua_State* L) {
   pushTable(L, "", namespaceIndex);
   lua_setglobal(L, "CS");

@@ -89,6 +89,14 @@ def find_outside(tokens, wanted):
     return -1
 
 
+def add_instance(found):
+    """Of a window that names itself to its base, SingletonWindowEx<Wnd, Content> or one made from it, the game has one."""
+    name = found.name.split('::')[-1]
+    if re.match(rf'\w+<{name}, ', found.base) and not any(m.name == 'get_Instance' for m in found.methods):
+        for getter, returns in (('get_Instance', f'{name}*'), ('get_HasInstance', 'bool')):
+            found.methods.append(Method(getter, returns, [], {}, True, True, 0, place=found.place))
+
+
 class Header:
     def __init__(self, path):
         self.path = path
@@ -175,6 +183,7 @@ class Header:
         found = Class('::'.join(scopes), text_of(bases[0]) if bases else '', self.starts[i])
         Body(self, found, scopes, reachable).read(start + 1, self.closing[start], self.tokens[i] == 'struct')
         if found.described:
+            add_instance(found)
             self.classes.append(found)
         elif reachable and colon:
             self.enums += found.enums

@@ -10,7 +10,6 @@ class Wnd_BlueprintLabel : public SingletonWindowEx<Wnd_BlueprintLabel, UI::InGa
  public:
   using Answer = Action<Str, int, Str>;  // the chosen label, the blueprint, its old label
 
-  static Wnd_BlueprintLabel* get_Instance() { return SingletonWindowEx::get_Instance(); }
   static bool isReserved(const Str& label);  // for a tab that the game has anyway
   // The answer comes once; it is the old label if the dialog is closed without a choice.
   void ShowBlueprintLabel(int key, const Str& oldlabel, const Answer& action);

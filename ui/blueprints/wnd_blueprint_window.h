@@ -8,7 +8,6 @@ namespace Tolvaran {
 class Wnd_BlueprintWindow : public SingletonWindowEx<Wnd_BlueprintWindow, UI::InGame::UI_BlueprintWindow> {
   GAME_CLASS(Wnd_BlueprintWindow)
  public:
-  static Wnd_BlueprintWindow* get_Instance() { return SingletonWindowEx::get_Instance(); }
   static void askToDelete(int key, const Action<>& then);  // which runs after either answer
 
   void OnInit() override;

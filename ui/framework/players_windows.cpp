@@ -12,7 +12,7 @@ namespace Tolvaran {
 constexpr std::string_view PlayersWindows[] = {
     // Saves and settings
     "Wnd_MainMenu", "Wnd_NewSave", "Wnd_SelectSave", "Wnd_FixSave", "Wnd_Setting", "Wnd_InputPanel",
-    "Wnd_DefaultSettingShow",
+    "Wnd_DefaultSettingShow", "Wnd_Wallpaper",
     // Mods, account and comments
     "Wnd_WorkShopUIManager", "Wnd_WorkShopEdit", "Wnd_DownMod", "Wnd_CreatUpdate", "Wnd_SetPreviewWindow",
     "Wnd_OnlineContentUI", "Wnd_ChangeNickName", "Wnd_CommentModify", "Wnd_Comment", "Wnd_Grade", "Wnd_Update",

@@ -10,6 +10,7 @@ class WindowExBase : public Window {
  public:
   virtual Component* get_GUIInfo() const = 0;
   virtual void set_GUIInfo(Component* v) = 0;
+  Component* get_UIInfo() const { return get_GUIInfo(); }  // as scripts call it
   virtual List<Ref<WindowPart>> GetParts() { return {}; }  // asked once; in the order in which they are called
   virtual Component* CreateUIInfo() = 0;
   virtual void CallInHide() {}  // for windows with a WndPart_AutoClear

@@ -9,7 +9,6 @@ namespace Tolvaran {
 class Wnd_ChangeNickName : public SingletonWindowEx<Wnd_ChangeNickName, UI::InGame::UI_WindowPlayerNickName> {
   GAME_CLASS(Wnd_ChangeNickName)
  public:
-  static Wnd_ChangeNickName* get_Instance() { return SingletonWindowEx::get_Instance(); }
   HIDDEN static void opensWith(bool canCancel);
 
   void OnInit() override;

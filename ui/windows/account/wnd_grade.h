@@ -20,7 +20,6 @@ class Wnd_Grade : public SingletonWindowEx<Wnd_Grade, UI::InGame::UI_WindowGrade
  public:
   static constexpr bool CanPopup = false;  // it never comes by itself
 
-  static Wnd_Grade* get_Instance() { return SingletonWindowEx::get_Instance(); }
   bool get_PauseWhenUiOpen() const override { return true; }
 
   void OnInit() override;

@@ -9,7 +9,6 @@ namespace Tolvaran {
 class Wnd_MakeShareImg : public SingletonWindowEx<Wnd_MakeShareImg, UI::InGame::UI_MakeShareImg> {
   GAME_CLASS(Wnd_MakeShareImg)
  public:
-  static Wnd_MakeShareImg* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void Make(const Str& picture);  // for scripts: begins MakeImg
   Task<> MakeImg(Str picture);    // an address, as icons have
 

@@ -9,7 +9,6 @@ namespace Tolvaran {
 class Wnd_SDKMask : public SingletonWindowEx<Wnd_SDKMask, UI::InGame::UI_Wnd_Mask> {
   GAME_CLASS(Wnd_SDKMask)
  public:
-  static Wnd_SDKMask* get_Instance() { return SingletonWindowEx::get_Instance(); }
   bool get_PauseWhenUiOpen() const override { return true; }
 
   void OnShowUpdate(const Objects& objs) override {

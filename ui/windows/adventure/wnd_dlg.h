@@ -19,7 +19,6 @@ class Wnd_Dlg : public SingletonWindowEx<Wnd_Dlg, UI::InGame::UI_WindowDialogue>
   emDlgState state = emDlgState::None;
   Ref<DlgNode> curnode;
 
-  static Wnd_Dlg* get_Instance() { return SingletonWindowEx::get_Instance(); }
   // db: with a button that closes it, for trying a dialogue out
   void Show(const Str& defname, Npc* p, OrNull<Thing> t, bool db, const Str& frommod = {});
   void Show(DlgDef* def, Npc* p, OrNull<Thing> t, bool db);

@@ -18,8 +18,6 @@ class Wnd_RPG : public SingletonWindowEx<Wnd_RPG, UI::InGame::UI_WindowRPG> {
   HIDDEN MapSkills mapSkills;
   HIDDEN CountDown countDown;
 
-  static Wnd_RPG* get_Instance() { return SingletonWindowEx::get_Instance(); }
-
   void UpdatePlayerData(Npc* npc, const List<Ref<Npc>>& npcs);
   void UpdateThingInfo(OrNull<Thing> selectedThing, const List<Ref<Thing>>& selectedThingList);
   void passLeadTo(Npc* member);

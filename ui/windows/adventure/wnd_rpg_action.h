@@ -8,7 +8,6 @@ namespace Tolvaran {
 class Wnd_RPGAction : public SingletonWindowEx<Wnd_RPGAction, UI::InGame::UI_RpgAction> {
   GAME_CLASS(Wnd_RPGAction)
  public:
-  static Wnd_RPGAction* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void ShowAct(const List<Ref<Thing>>& ts, Npc* him);  // for the first of the things
 
  private:

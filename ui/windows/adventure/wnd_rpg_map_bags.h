@@ -11,7 +11,6 @@ class Wnd_RPGMapBags : public SingletonWindowEx<Wnd_RPGMapBags, UI::InGame::UI_R
  public:
   int InUsed = -1;  // the slot for whose item somebody is being chosen
 
-  static Wnd_RPGMapBags* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void Uplist();
 
   void OnInit() override;

@@ -8,7 +8,6 @@ namespace Tolvaran {
 class Wnd_RPGMapTitle : public SingletonWindowEx<Wnd_RPGMapTitle, UI::InGame::UI_RPGMapTitle> {
   GAME_CLASS(Wnd_RPGMapTitle)
  public:
-  static Wnd_RPGMapTitle* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void DoShow(const Str& title, const Str& desc, float showtime);  // an empty text leaves the last one
 
   void OnInit() override;

@@ -13,7 +13,6 @@ class Wnd_RPGSelectNpc : public SingletonWindowEx<Wnd_RPGSelectNpc, UI::InGame::
   Ref<ItemThing> UseThing;
   int BagIdx = 0;
 
-  static Wnd_RPGSelectNpc* get_Instance() { return SingletonWindowEx::get_Instance(); }
   static bool isEquipment(ItemThing* item);
   void DoShow(ItemThing* thing, int bagidx);
 

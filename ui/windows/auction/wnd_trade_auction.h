@@ -17,7 +17,6 @@ class Wnd_TradeAuction : public SingletonWindowEx<Wnd_TradeAuction, UI::InGame::
  public:
   static inline bool DEBUG = false;  // no waiting, no talk, and nothing to pay
 
-  static Wnd_TradeAuction* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void ShowAuction(OrNull<Npc> npc, const Str& aname = {});  // of a sale that has been started
   void ShowRansom(const Str& aname);
 

@@ -8,8 +8,6 @@ namespace Tolvaran {
 class Wnd_Cosmetics : public SingletonWindowEx<Wnd_Cosmetics, UI::InGame::UI_PlayerCosmeticsPanel> {
   GAME_CLASS(Wnd_Cosmetics)
  public:
-  static Wnd_Cosmetics* get_Instance() { return SingletonWindowEx::get_Instance(); }
-
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
   void OnHide() override;

@@ -17,7 +17,6 @@ class Wnd_CreateZhen : public SingletonWindowEx<Wnd_CreateZhen, UI::InGame::UI_C
  public:
   Ref<ZhenMapView> Map = new ZhenMapView;
 
-  static Wnd_CreateZhen* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void SelectShapeID(int id);  // 0: a new one
   void SelectZhenScheme(int id);
   void Back2List();

@@ -10,7 +10,6 @@ namespace Tolvaran {
 class Wnd_ShowAllZhenNode : public SingletonWindowEx<Wnd_ShowAllZhenNode, UI::InGame::UI_ShowAllZhenNode> {
   GAME_CLASS(Wnd_ShowAllZhenNode)
  public:
-  static Wnd_ShowAllZhenNode* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void OnInit() override;
   void OnShown(const Objects& objs) override;
   void OnHide() override;

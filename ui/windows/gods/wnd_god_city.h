@@ -12,7 +12,6 @@ namespace Tolvaran {
 class Wnd_GodCity : public SingletonWindowEx<Wnd_GodCity, UI::InGame::UI_WindowGodCity> {
   GAME_CLASS(Wnd_GodCity)
  public:
-  static Wnd_GodCity* get_Instance() { return SingletonWindowEx::get_Instance(); }
   Ref<Npc> npc;
   Ref<GodCityBuildHelper> CityHelper;
   Ref<Wnd_GodWish> GodWishPanel;

@@ -13,7 +13,6 @@ class NpcRolepaintUI;
 class Wnd_GodWishCheck : public SingletonWindowEx<Wnd_GodWishCheck, UI::InGame::UI_WindowGodWishCheck> {
   GAME_CLASS(Wnd_GodWishCheck)
  public:
-  static Wnd_GodWishCheck* get_Instance() { return SingletonWindowEx::get_Instance(); }
   Ref<GodWishOffer> offer;
 
   void ShowWish(Npc* n, int i);

@@ -16,7 +16,6 @@ class Wnd_AchievementsEntrance
     : public SingletonWindowEx<Wnd_AchievementsEntrance, UI::InGame::UI_PlayerAccountWindowTemp> {
   GAME_CLASS(Wnd_AchievementsEntrance)
  public:
-  static Wnd_AchievementsEntrance* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void OnInit() override;
   void UpdateaSaveNpcBioFile();
 };
@@ -25,7 +24,6 @@ class Wnd_AchievementsEntrance
 class Wnd_Achievement : public SingletonWindowEx<Wnd_Achievement, UI::InGame::UI_WindowAchievement> {
   GAME_CLASS(Wnd_Achievement)
  public:
-  static Wnd_Achievement* get_Instance() { return SingletonWindowEx::get_Instance(); }
   static void ShowWnd() { get_Instance()->ShowOrUpdate(); }
   void RefreshAchievement();
 
@@ -46,7 +44,6 @@ class Wnd_AchievementShow : public SingletonWindowEx<Wnd_AchievementShow, UI::In
  public:
   int AID = 0;
 
-  static Wnd_AchievementShow* get_Instance() { return SingletonWindowEx::get_Instance(); }
   static void AchievementShow(int id);
   HIDDEN static void goOn();  // with those that still wait
   static void Clear() { UnlockList.clear(); }

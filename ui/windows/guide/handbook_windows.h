@@ -16,7 +16,6 @@ class Wnd_AllIllustratedHandWindow
     : public SingletonWindowEx<Wnd_AllIllustratedHandWindow, UI::InGame::UI_AllIllustratedHandWindow> {
   GAME_CLASS(Wnd_AllIllustratedHandWindow)
  public:
-  static Wnd_AllIllustratedHandWindow* get_Instance() { return SingletonWindowEx::get_Instance(); }
   static Wnd_AllIllustratedHandWindow* ShowWin();
 
   void OnInit() override;
@@ -42,8 +41,6 @@ class Wnd_IllustratedHandbookWindow
     : public SingletonWindowEx<Wnd_IllustratedHandbookWindow, UI::InGame::UI_IllustratedHandbookWindow> {
   GAME_CLASS(Wnd_IllustratedHandbookWindow)
  public:
-  static Wnd_IllustratedHandbookWindow* get_Instance() { return SingletonWindowEx::get_Instance(); }
-
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
 

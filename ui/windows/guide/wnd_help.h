@@ -8,7 +8,6 @@ namespace Tolvaran {
 class Wnd_Help : public SingletonWindowEx<Wnd_Help, UI::InGame::UI_WindowHelp> {
   GAME_CLASS(Wnd_Help)
  public:
-  static Wnd_Help* get_Instance() { return SingletonWindowEx::get_Instance(); }
   static void ShowHelp(const Str& name);
 
   void OnInit() override;

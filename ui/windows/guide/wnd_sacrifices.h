@@ -12,7 +12,6 @@ class Wnd_Sacrifices : public SingletonWindowEx<Wnd_Sacrifices, UI::InGame::UI_S
   GAME_CLASS(Wnd_Sacrifices)
  public:
   HIDDEN static void opensWith(BuildingThing* altar);
-  static Wnd_Sacrifices* get_Instance() { return SingletonWindowEx::get_Instance(); }
 
   bool get_PauseWhenUiOpen() const override { return true; }
   void OnInit() override;

@@ -11,7 +11,6 @@ class Wnd_TalkPanel : public SingletonWindowEx<Wnd_TalkPanel, UI::InGame::UI_Win
   GAME_CLASS(Wnd_TalkPanel)
  public:
   HIDDEN static void opensWith(const Str& title, const Str& text, const Action<>& closed);
-  static Wnd_TalkPanel* get_Instance() { return SingletonWindowEx::get_Instance(); }
 
   // The first two end when the talk does. A voice is a file of the language's folder, or a whole path.
   static Task<> ShowTalk(Str title, Str txt, Str voice);

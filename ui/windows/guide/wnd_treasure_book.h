@@ -13,7 +13,6 @@ class Wnd_TreasureBook : public SingletonWindowEx<Wnd_TreasureBook, UI::InGame::
   bool needUpdate = false;
   bool isAuto = false;  // it opened by itself: closing shows where it is found again
 
-  static Wnd_TreasureBook* get_Instance() { return SingletonWindowEx::get_Instance(); }
   int get_SelectChapter() const { return _selectChapter; }
   void set_SelectChapter(int position);
   void SelectTask(int index);

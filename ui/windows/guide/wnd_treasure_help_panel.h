@@ -13,7 +13,6 @@ class Wnd_TreasureHelpPanel : public SingletonWindowEx<Wnd_TreasureHelpPanel, UI
   enum Type { Topic, Pictures, Moving };
   static constexpr float StepTime = 2;  // seconds for which a picture stays while they turn by themselves
 
-  static Wnd_TreasureHelpPanel* get_Instance() { return SingletonWindowEx::get_Instance(); }
   HIDDEN static void explain(const TreasureBookMgr::TaskData& task);
   // objs: the name of the topic, a list of picture files, or a film. A type below 0 has no help.
   void ShowPanel(int type, const Str& title, const Str& des, const List<Value>& objs);

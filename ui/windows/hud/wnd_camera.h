@@ -10,7 +10,6 @@ namespace Tolvaran {
 class Wnd_Camera : public SingletonWindowEx<Wnd_Camera, UI::InGame::UI_WindowCamera> {
   GAME_CLASS(Wnd_Camera)
  public:
-  static Wnd_Camera* get_Instance() { return SingletonWindowEx::get_Instance(); }
   static inline Str LastFile;
 
   void TakePhoto();

@@ -8,7 +8,6 @@ namespace Tolvaran {
 class Wnd_GameSafeArea : public SingletonWindowEx<Wnd_GameSafeArea, UI::InGame::UI_GameSafeArea> {
   GAME_CLASS(Wnd_GameSafeArea)
  public:
-  static Wnd_GameSafeArea* get_Instance() { return SingletonWindowEx::get_Instance(); }
   static void Show();
   static void showIfNeeded();
 

@@ -11,7 +11,6 @@ class Wnd_InfoWindow : public SingletonWindowEx<Wnd_InfoWindow, UI::InGame::UI_I
  public:
   HIDDEN static void opensWith(const char* page);
   HIDDEN static void opensWith(Npc* npc);
-  static Wnd_InfoWindow* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void ShowWeather() { ShowOrUpdate({"weather"}); }
   void ShowItem() { ShowOrUpdate({"items"}); }
   void ShowBuff(Npc* npc);

@@ -8,7 +8,6 @@ namespace Tolvaran {
 class Wnd_NoteBook : public SingletonWindowEx<Wnd_NoteBook, UI::InGame::UI_WindowNotebook> {
   GAME_CLASS(Wnd_NoteBook)
  public:
-  static Wnd_NoteBook* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void ShowIndex(int index);
 
   void OnInit() override;

@@ -15,7 +15,6 @@ class Wnd_CustomEditorMgr
  public:
   enum Page { Menu, Reincarnators, Blueprints, Items };
 
-  static Wnd_CustomEditorMgr* get_Instance() { return SingletonWindowEx::get_Instance(); }
   static void returnFromMap();  // to the blueprints
   // Writes the record that makes a folder a mod. If that fails the player is told, and the answer is null.
   static Ref<ModData> UploadModData(uint64_t modid, const Str& path, const List<Str>& tags, const Str& name,

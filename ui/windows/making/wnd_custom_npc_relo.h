@@ -11,7 +11,6 @@ class NpcRolepaintUI;
 class Wnd_CustomNpcRelo : public SingletonWindowEx<Wnd_CustomNpcRelo, UI::InGame::UI_CustomNpcRole> {
   GAME_CLASS(Wnd_CustomNpcRelo)
  public:
-  static Wnd_CustomNpcRelo* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void ShowNpc();  // somebody new
   void Save();
 

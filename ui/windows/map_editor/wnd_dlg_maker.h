@@ -15,7 +15,6 @@ class Wnd_DlgMaker : public SingletonWindowEx<Wnd_DlgMaker, UI::InGame::UI_Windo
   Str CurDefName;  // of the dialogue that was loaded last
   Ref<Npc> TestNpc1, TestNpc2;
 
-  static Wnd_DlgMaker* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void New();
   void Open(const Str& file);
   void Load(DlgDef* def);

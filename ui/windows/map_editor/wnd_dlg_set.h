@@ -16,7 +16,6 @@ class Wnd_DlgSet : public SingletonWindowEx<Wnd_DlgSet, UI::InGame::UI_DlgSet> {
   Ref<RPG_Element_InteractiveObject> interactiveObject;
 
   HIDDEN static void opensWith(Thing* thing);
-  static Wnd_DlgSet* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void DoShow(Thing* thing) { ShowOrUpdate({thing}); }
 
   void OnInit() override;

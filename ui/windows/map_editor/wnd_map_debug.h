@@ -8,7 +8,6 @@ namespace Tolvaran {
 class Wnd_MapDebug : public SingletonWindowEx<Wnd_MapDebug, UI::InGame::UI_RPGDebug> {
   GAME_CLASS(Wnd_MapDebug)
  public:
-  static Wnd_MapDebug* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void ShowDebug();
   void EnterMap();
 

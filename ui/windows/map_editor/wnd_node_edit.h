@@ -13,7 +13,6 @@ class Wnd_NodeEdit : public SingletonWindowEx<Wnd_NodeEdit, UI::InGame::UI_NodeE
   Action<> CallBack;  // after the node has changed
   Ref<DlgNode> curnode;
 
-  static Wnd_NodeEdit* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void Show(DlgNode* node, const Action<>& cb);
 
   void OnInit() override;

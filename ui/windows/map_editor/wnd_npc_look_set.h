@@ -15,7 +15,6 @@ class Wnd_NpcLookSet : public SingletonWindowEx<Wnd_NpcLookSet, UI::InGame::UI_N
   float newfacedir = 0;  // whole degrees
 
   HIDDEN static void opensWith(Npc* npc);
-  static Wnd_NpcLookSet* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void DoShow(OrNull<Npc> npc);
 
   void OnInit() override;

@@ -14,7 +14,6 @@ class Wnd_RolepaintSet : public SingletonWindowEx<Wnd_RolepaintSet, UI::InGame::
   GAME_CLASS(Wnd_RolepaintSet)
  public:
   HIDDEN static void opensWith(Npc* npc);
-  static Wnd_RolepaintSet* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void DoShow(Npc* npc) { ShowOrUpdate({npc}); }
   void Cancel();
 

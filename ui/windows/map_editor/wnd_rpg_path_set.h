@@ -13,7 +13,6 @@ class Wnd_ThingHUD;
 class Wnd_RPGPathSet : public SingletonWindowEx<Wnd_RPGPathSet, UI::InGame::UI_RPGPathSet> {
   GAME_CLASS(Wnd_RPGPathSet)
  public:
-  static Wnd_RPGPathSet* get_Instance() { return SingletonWindowEx::get_Instance(); }
   static void take(int key);  // a cell that was picked on the map; -1: the picking has ended
 
   int pathnum = 0;       // in the name of the next new route

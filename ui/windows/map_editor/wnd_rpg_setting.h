@@ -8,7 +8,6 @@ namespace Tolvaran {
 class Wnd_RPGSetting : public SingletonWindowEx<Wnd_RPGSetting, UI::InGame::UI_RPGSetting> {
   GAME_CLASS(Wnd_RPGSetting)
  public:
-  static Wnd_RPGSetting* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void Save();
 
   void OnInit() override;

@@ -23,7 +23,6 @@ class Wnd_RPGPPWindow : public SingletonWindowEx<Wnd_RPGPPWindow, UI::InGame::UI
   List<Ref<RPG_Event_Callback>> callbacks;
 
   HIDDEN static void opensWith(Thing* thing);
-  static Wnd_RPGPPWindow* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void DoShowOrUpdate(OrNull<Thing> thing, OrNull<AreaBase> area);  // one of them
   void UpList();
   void Save();

@@ -14,7 +14,6 @@ class Wnd_TrapSet : public SingletonWindowEx<Wnd_TrapSet, UI::InGame::UI_TrapSet
  public:
   Ref<AreaBase> lastarea;
 
-  static Wnd_TrapSet* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void UpdateList();
   void AddNewTrap();
   void ModifyTrap(AreaBase* area);

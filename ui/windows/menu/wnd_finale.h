@@ -8,8 +8,6 @@ namespace Tolvaran {
 class Wnd_Finale : public SingletonWindowEx<Wnd_Finale, UI::InGame::UI_WindowGameBegin> {
   GAME_CLASS(Wnd_Finale)
  public:
-  static Wnd_Finale* get_Instance() { return SingletonWindowEx::get_Instance(); }
-
   bool get_PauseWhenUiOpen() const override { return true; }
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;

@@ -15,7 +15,6 @@ class Wnd_GameStartDesc : public SingletonWindowEx<Wnd_GameStartDesc, UI::InGame
   bool finale = false;
   Action<> CallBack;  // at each hiding
 
-  static Wnd_GameStartDesc* get_Instance() { return SingletonWindowEx::get_Instance(); }
   static Task<> ShowWait(Str txt, float fwait);  // ends with the window
   void Show(const Str& txt, float fwait, float freezn, bool Finale);
   void Show(const Action<>& hidden);  // the text stays as it was

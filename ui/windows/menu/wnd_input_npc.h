@@ -16,7 +16,6 @@ class Wnd_InputNpc : public SingletonWindowEx<Wnd_InputNpc, UI::InGame::UI_Wnd_I
   using EventHandler2 = Action<Str, Str, Str, g_emNpcSex>;
   enum Page { NewPerson, Renaming, Newborn };
 
-  static Wnd_InputNpc* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void Show(const EventHandler& callback) { open(callback, NewPerson, {}, {}); }
   // Mode 2 names a being that has just taken human form.
   void InputName(const EventHandler2& callback, const Str& f, const Str& l, int mode = 0);

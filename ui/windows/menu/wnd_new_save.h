@@ -20,7 +20,6 @@ class Wnd_NewSave : public SingletonWindowEx<Wnd_NewSave, UI::InGame::UI_Wnd_New
   int64_t SelectSelectID = 0;  // slot; 0: a new one
   int SelectSaveIndex = -1;    // -1: its main save, else one that the game made by itself
 
-  static Wnd_NewSave* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void ShowSaveWnd(int type);
   void UpdateSaveFile();
   bool get_PauseWhenUiOpen() const override { return true; }

@@ -9,7 +9,6 @@ namespace Tolvaran {
 class Wnd_Setting : public SingletonWindowEx<Wnd_Setting, UI::InGame::UI_WindowSetting> {
   GAME_CLASS(Wnd_Setting)
  public:
-  static Wnd_Setting* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void SetSetting();  // stores everything
   void RestoreDefaults();
 

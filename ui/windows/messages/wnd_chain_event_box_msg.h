@@ -9,7 +9,6 @@ namespace Tolvaran {
 class Wnd_ChainEventBox_Msg : public SingletonWindowEx<Wnd_ChainEventBox_Msg, UI::InGame::UI_ChainEventBox> {
   GAME_CLASS(Wnd_ChainEventBox_Msg)
  public:
-  static Wnd_ChainEventBox_Msg* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void SetContext(const List<Str>& strlist);
   void ShowChainTxt(MessageData* message);
   static void refresh();  // when what it tells has gone on

@@ -9,7 +9,6 @@ namespace Tolvaran {
 class Wnd_ChainMessageBox : public SingletonWindowEx<Wnd_ChainMessageBox, UI::InGame::UI_ChainMessageBox> {
   GAME_CLASS(Wnd_ChainMessageBox)
  public:
-  static Wnd_ChainMessageBox* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void ShowChainBox();  // or tells that there is none
   void ShowChainTxt(MessageData* data);
 

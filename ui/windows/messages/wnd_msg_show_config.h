@@ -8,7 +8,6 @@ namespace Tolvaran {
 class Wnd_MsgShowConfig : public SingletonWindowEx<Wnd_MsgShowConfig, UI::InGame::UI_WindowMsgShowMgr> {
   GAME_CLASS(Wnd_MsgShowConfig)
  public:
-  static Wnd_MsgShowConfig* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
   void OnHide() override;

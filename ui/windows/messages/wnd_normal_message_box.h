@@ -9,7 +9,6 @@ namespace Tolvaran {
 class Wnd_NormalMessageBox : public SingletonWindowEx<Wnd_NormalMessageBox, UI::InGame::UI_NormalMessageBox> {
   GAME_CLASS(Wnd_NormalMessageBox)
  public:
-  static Wnd_NormalMessageBox* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void ShowChainBox();
   void UpShow();
   void Jump(MessageData* data, int index = 0);

@@ -16,7 +16,6 @@ class Wnd_DownMod : public SingletonWindowEx<Wnd_DownMod, UI::InGame::UI_DownMod
   using Mods = Dict<uint64_t, Ref<ModData>>;
   enum Type { Applies, HandsBack };  // what becomes of the player's choices
 
-  static Wnd_DownMod* get_Instance() { return SingletonWindowEx::get_Instance(); }
   // `mods` are written as in ParentModInfo. The action hears what the service has told of them; null if nothing.
   void ShowDownMods(const List<Str>& mods, const Action<Mods>& backaction, int type);
 

@@ -16,7 +16,6 @@ class Wnd_OnlineContentUI : public SingletonWindowEx<Wnd_OnlineContentUI, UI::In
   using Mods = Dict<uint64_t, Ref<ModData>>;
   enum View { OtherWorld, Workshop, PickInstalled };
 
-  static Wnd_OnlineContentUI* get_Instance() { return SingletonWindowEx::get_Instance(); }
   // The action and the list are those of PickInstalled: mods as ParentModInfo writes them.
   void ShownLineMod(int type, const Action<List<Str>>& backaction = {}, const List<Str>& modDatas = {});
   void OpenCustom();  // starts the game in which the editors run

@@ -8,7 +8,6 @@ namespace Tolvaran {
 class Wnd_SetPreviewWindow : public SingletonWindowEx<Wnd_SetPreviewWindow, UI::InGame::UI_SetPreviewWindow> {
   GAME_CLASS(Wnd_SetPreviewWindow)
  public:
-  static Wnd_SetPreviewWindow* get_Instance() { return SingletonWindowEx::get_Instance(); }
   // However it is closed, the action gets the files, the main one first.
   void AddPreview(const List<Str>& pathlist, const Action<List<Str>>& backaction);
 

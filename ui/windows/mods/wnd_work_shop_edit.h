@@ -9,7 +9,6 @@ namespace Tolvaran {
 class Wnd_WorkShopEdit : public SingletonWindowEx<Wnd_WorkShopEdit, UI::InGame::UI_EditModInfoWindow> {
   GAME_CLASS(Wnd_WorkShopEdit)
  public:
-  static Wnd_WorkShopEdit* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void ReadyUpLoadMod(ModData* modData);
   void _Back(ModData* record, bool suc);  // how the upload ended
 

@@ -8,8 +8,6 @@ namespace Tolvaran {
 class Wnd_Bang : public SingletonWindowEx<Wnd_Bang, UI::InGame::UI_WindowBang> {
   GAME_CLASS(Wnd_Bang)
  public:
-  static Wnd_Bang* get_Instance() { return SingletonWindowEx::get_Instance(); }
-
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
 

@@ -8,8 +8,6 @@ namespace Tolvaran {
 class Wnd_Cadpa12 : public SingletonWindowEx<Wnd_Cadpa12, UI::InGame::UI_WindowUpdate> {
   GAME_CLASS(Wnd_Cadpa12)
  public:
-  static Wnd_Cadpa12* get_Instance() { return SingletonWindowEx::get_Instance(); }
-
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
 };

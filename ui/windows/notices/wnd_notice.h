@@ -9,7 +9,6 @@ namespace Tolvaran {
 class Wnd_Notice : public SingletonWindowEx<Wnd_Notice, UI::InGame::UI_WindowNotice> {
   GAME_CLASS(Wnd_Notice)
  public:
-  static Wnd_Notice* get_Instance() { return SingletonWindowEx::get_Instance(); }
   static Task<> CheckNewNotice();
   void SetNoticeText(const Str& txt);
 

@@ -8,7 +8,6 @@ namespace Tolvaran {
 class Wnd_Update : public SingletonWindowEx<Wnd_Update, UI::InGame::UI_WindowUpdate> {
   GAME_CLASS(Wnd_Update)
  public:
-  static Wnd_Update* get_Instance() { return SingletonWindowEx::get_Instance(); }
   HIDDEN static void opensWith(int page);
   void SetUpdateText(const Str& txt);
   void SetNoticeText(const Str& txt);

@@ -12,7 +12,6 @@ class StarofDavid;
 class Wnd_NpcBiography : public SingletonWindowEx<Wnd_NpcBiography, UI::InGame::UI_NpcBiographyWindow> {
   GAME_CLASS(Wnd_NpcBiography)
  public:
-  static Wnd_NpcBiography* get_Instance() { return SingletonWindowEx::get_Instance(); }
   static void DoShowNB(const List<Str>& files);  // saves, as "SLOT/NAME"
   // "Year 247, spring, day 2": with the age at that time, for those who lived on.
   static Str dateLine(NpcBiographyData* life, int day);

@@ -29,7 +29,6 @@ class Wnd_NpcInfo : public SingletonWindowEx<Wnd_NpcInfo, UI::InGame::UI_NpcInfo
 
   Wnd_NpcInfo();
   ~Wnd_NpcInfo() override;
-  static Wnd_NpcInfo* get_Instance() { return SingletonWindowEx::get_Instance(); }
   static bool IsSelected(Npc* npc);  // only in adventures
   static bool HasNewInfo(Npc* npc, const Str& tag);
   HIDDEN static Str pageOf(int id, int tab);  // stands in data5 of the open window

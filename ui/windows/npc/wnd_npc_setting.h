@@ -8,7 +8,6 @@ namespace Tolvaran {
 class Wnd_NpcSetting : public SingletonWindowEx<Wnd_NpcSetting, UI::InGame::UI_NpcSetting> {
   GAME_CLASS(Wnd_NpcSetting)
  public:
-  static Wnd_NpcSetting* get_Instance() { return SingletonWindowEx::get_Instance(); }
   HIDDEN static void opensWith(Npc* npc);
   static void ShowSet(Npc* npc);
 

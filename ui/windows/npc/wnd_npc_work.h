@@ -14,7 +14,6 @@ enum class g_emBehaviourWorkKind;
 class Wnd_NpcWork : public SingletonWindowEx<Wnd_NpcWork, UI::InGame::UI_WindowNpcWork> {
   GAME_CLASS(Wnd_NpcWork)
  public:
-  static Wnd_NpcWork* get_Instance() { return SingletonWindowEx::get_Instance(); }
   Ref<Panel_TimePlan> PanelTime;
 
   void OnInit() override;

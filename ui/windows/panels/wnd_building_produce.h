@@ -10,7 +10,6 @@ class Wnd_BuildingProduce : public SingletonWindowEx<Wnd_BuildingProduce, UI::In
   GAME_CLASS(Wnd_BuildingProduce)
  public:
   HIDDEN static void opensWith(BuildingThing* building);
-  static Wnd_BuildingProduce* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void ShowBuild(BuildingThing* building);
 
   Ref<BuildingThing> Building;

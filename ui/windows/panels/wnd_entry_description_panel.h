@@ -22,7 +22,6 @@ class Wnd_EntryDescriptionPanel
     : public SingletonWindowEx<Wnd_EntryDescriptionPanel, UI::InGame::UI_EntryDescriptionPanel> {
   GAME_CLASS(Wnd_EntryDescriptionPanel)
  public:
-  static Wnd_EntryDescriptionPanel* get_Instance() { return SingletonWindowEx::get_Instance(); }
   // From now on a click on one of these tags opens its page.
   static void Save(const Str& key, const List<Ref<DrawEntryBtnInfo>>& drawBtns);
   static void Clear() { _drawBtns = nullptr; }

@@ -9,7 +9,6 @@ class Wnd_RemoteStorage : public SingletonWindowEx<Wnd_RemoteStorage, UI::InGame
   GAME_CLASS(Wnd_RemoteStorage)
  public:
   HIDDEN static void opensWith(Thing* building);
-  static Wnd_RemoteStorage* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void ShowStorage(Thing* building) { ShowOrUpdate({building}); }
 
   bool get_PauseWhenUiOpen() const override { return true; }

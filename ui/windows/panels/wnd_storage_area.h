@@ -11,7 +11,6 @@ class Wnd_StorageArea : public SingletonWindowEx<Wnd_StorageArea, UI::InGame::UI
   GAME_CLASS(Wnd_StorageArea)
  public:
   HIDDEN static void opensWith(AreaBase* storage);
-  static Wnd_StorageArea* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void Select(AreaStorage* storage) { ShowOrUpdate({storage}); }
 
   Ref<AreaStorage> area;

@@ -10,7 +10,6 @@ class Wnd_TipPopPanel : public SingletonWindowEx<Wnd_TipPopPanel, UI::InGame::UI
   GAME_CLASS(Wnd_TipPopPanel)
  public:
   HIDDEN static void opensWith(Thing* thing);
-  static Wnd_TipPopPanel* get_Instance() { return SingletonWindowEx::get_Instance(); }
 
   Ref<Thing> thing;
   bool AutoOpen = false;  // the player wants it to follow the selection

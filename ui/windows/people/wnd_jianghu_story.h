@@ -13,7 +13,6 @@ class Wnd_JianghuStory : public SingletonWindowEx<Wnd_JianghuStory, UI::InGame::
  public:
   enum Page { AnyPage = -1, Secrets, People, Clues, Lore };
 
-  static Wnd_JianghuStory* get_Instance() { return SingletonWindowEx::get_Instance(); }
   // The callback hears exactly once: the choice and its text, or null. `target` is listed first.
   // `f`: "JustNpc" leaves out what is known of people, "Quanhua" everybody but the target.
   void SelectMode(int target, const Action<SelectTargetData*, Str>& CallBack, int type = AnyPage, const Str& f = {},

@@ -22,7 +22,6 @@ class Wnd_JianghuTalk : public SingletonWindowEx<Wnd_JianghuTalk, UI::InGame::UI
   Str Txt;  // the present exchange with its results
   Str CurTalkActionName;
 
-  static Wnd_JianghuTalk* get_Instance() { return SingletonWindowEx::get_Instance(); }
   HIDDEN static void opensWith(Npc* target, Npc* player, int kind);
   UI::InGame::UI_WindowJianghuStoryTalk* get_UIInfo() const { return UIInfo; }
   void Talk(Npc* leftnpc, Npc* rightnpc) { Conversation::open(Conversation::Plain, leftnpc, rightnpc); }

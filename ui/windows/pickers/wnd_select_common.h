@@ -12,7 +12,6 @@ class Wnd_SelectCommon : public SingletonWindowEx<Wnd_SelectCommon, UI::InGame::
  public:
   using Entry = UI::InGame::UI_NormlSelectItem;  // data: its index, data2: its tip, data3: why it is refused
 
-  static Wnd_SelectCommon* get_Instance() { return SingletonWindowEx::get_Instance(); }
   // The callback hears once: the chosen indexes, or null when the window is closed.
   void Select(const List<Str>& names, const Action<List<int>>& cb, int mincount = 1, int maxcount = 1,
               const List<int>& selected = {}, const Fn<bool(int)>& con = {}, const List<Str>& _tips = {},

@@ -37,7 +37,6 @@ struct NpcChoice {
 class Wnd_SelectNpc : public SingletonWindowEx<Wnd_SelectNpc, UI::InGame::UI_WindowSelectNpc> {
   GAME_CLASS(Wnd_SelectNpc)
  public:
-  static Wnd_SelectNpc* get_Instance() { return SingletonWindowEx::get_Instance(); }
   HIDDEN void ask(const NpcChoice& choice);
   void Select(const Action<List<int>>& cb, g_emNpcRank mode = g_emNpcRank::Normal, int mincount = 1, int maxcount = 1,
               const List<int>& selected = {}, const Fn<bool(Npc*)>& con = {}, const Str& t = {},

@@ -17,7 +17,6 @@ class Wnd_BodyPractice : public SingletonWindowEx<Wnd_BodyPractice, UI::InGame::
   GAME_CLASS(Wnd_BodyPractice)
  public:
   HIDDEN static void opensWith(Npc* npc, const Str& weapon = {}, const Str& part = {});
-  static Wnd_BodyPractice* get_Instance() { return SingletonWindowEx::get_Instance(); }
   Ref<Npc> _npc;
 
   void ShowBody(Npc* n, const Str& super = {}, const Str& part = {}) { ShowOrUpdate({n, super, part}); }

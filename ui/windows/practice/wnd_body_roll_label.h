@@ -14,7 +14,6 @@ namespace Tolvaran {
 class Wnd_BodyRollLabel : public SingletonWindowEx<Wnd_BodyRollLabel, UI::InGame::UI_WindowBodyRollLabel> {
   GAME_CLASS(Wnd_BodyRollLabel)
  public:
-  static Wnd_BodyRollLabel* get_Instance() { return SingletonWindowEx::get_Instance(); }
   List<Ref<BPDrawnLabel>> Labels;    // to choose from, the plain one first
   List<Ref<BPDrawnLabel>> rslabels;  // gained since the last SelectLabel
 

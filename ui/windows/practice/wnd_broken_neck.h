@@ -20,7 +20,6 @@ class Wnd_BrokenNeck : public SingletonWindowEx<Wnd_BrokenNeck, UI::InGame::UI_W
   Ref<GongStageNeck> neck;  // none for a tribulation
   int key = 0;              // the place; 0: none yet
 
-  static Wnd_BrokenNeck* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void Show(Npc* t, BrokenNeckType type) { ShowOrUpdate({t, type}); }
   void Esc() override;
 

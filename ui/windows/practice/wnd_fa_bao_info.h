@@ -11,8 +11,6 @@ class ItemThing;
 class Wnd_FaBaoInfo : public SingletonWindowEx<Wnd_FaBaoInfo, UI::InGame::UI_FabaoInfoWindow> {
   GAME_CLASS(Wnd_FaBaoInfo)
  public:
-  static Wnd_FaBaoInfo* get_Instance() { return SingletonWindowEx::get_Instance(); }
-
   bool get_PauseWhenUiOpen() const override { return true; }
   void OnInit() override;
   HIDDEN static void opensWith(ItemThing* treasure, const Action<>& closed);

@@ -12,7 +12,6 @@ class Wnd_GongSkillTree : public SingletonWindowEx<Wnd_GongSkillTree, UI::InGame
   GAME_CLASS(Wnd_GongSkillTree)
  public:
   HIDDEN static void opensWith(const Str& gong);
-  static Wnd_GongSkillTree* get_Instance() { return SingletonWindowEx::get_Instance(); }
   static void ShowSkillTree(const Str& gong) { get_Instance()->ShowOrUpdate({gong}); }
   Ref<SkillTreeChart> chart;
 

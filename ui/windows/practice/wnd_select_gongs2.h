@@ -18,7 +18,6 @@ class Wnd_SelectGongs2 : public SingletonWindowEx<Wnd_SelectGongs2, UI::InGame::
     bool expand = false;
   };
 
-  static Wnd_SelectGongs2* get_Instance() { return SingletonWindowEx::get_Instance(); }  // scripts open it too
   void Select(Npc* npc = nullptr, const Action<Str>& cb = {}, const Str& selected = {}, const Action<>& hide = {},
               bool isCangJingGe = false);
 

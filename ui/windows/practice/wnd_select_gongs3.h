@@ -10,7 +10,6 @@ namespace Tolvaran {
 class Wnd_SelectGongs3 : public SingletonWindowEx<Wnd_SelectGongs3, UI::InGame::UI_WindowSelectGong2> {
   GAME_CLASS(Wnd_SelectGongs3)
  public:
-  static Wnd_SelectGongs3* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void Select(Npc* who = nullptr, const Action<Str>& cb = {}, const Str& selected = {}, const Action<>& hide = {});
   static int GetSortKValue(const Str& name);  // 0 the sect has it, 1 not yet, 2 hidden
 

@@ -15,7 +15,6 @@ class Wnd_SkillTree : public SingletonWindowEx<Wnd_SkillTree, UI::InGame::UI_Win
   HIDDEN static void opensWith(Npc* npc, int depth = 0);
   using Slot = SkillTreeChart::Slot;
 
-  static Wnd_SkillTree* get_Instance() { return SingletonWindowEx::get_Instance(); }
   Ref<SkillTreeChart> chart;
 
   void ShowTree(Npc* n, int dp) { ShowOrUpdate({n, dp}); }

@@ -14,7 +14,6 @@ class Wnd_OpenOutsWindow : public SingletonWindowEx<Wnd_OpenOutsWindow, UI::InGa
  public:
   Ref<Region> region;
 
-  static Wnd_OpenOutsWindow* get_Instance() { return SingletonWindowEx::get_Instance(); }
   static void HideIfShown();
   void ShowRegion(const Str& regionname);
   void ToPage(const Str& rname);  // "daili" builds, "zhuchi" people, "xinyang" believers

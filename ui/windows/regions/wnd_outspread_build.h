@@ -11,7 +11,6 @@ class Wnd_OutspreadBuild : public SingletonWindowEx<Wnd_OutspreadBuild, UI::InGa
   GAME_CLASS(Wnd_OutspreadBuild)
  public:
   HIDDEN static void opensWith(const Str& build);
-  static Wnd_OutspreadBuild* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void ShowBuild(const Str& build);
   void ShowBuild(OrNull<OutspreadBuildDef> build);
 

@@ -12,7 +12,6 @@ class Wnd_QuickCityWindow : public SingletonWindowEx<Wnd_QuickCityWindow, UI::In
   GAME_CLASS(Wnd_QuickCityWindow)
  public:
   HIDDEN static void opensWith(const Str& region, bool withEvent);
-  static Wnd_QuickCityWindow* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void ToRegionView(const Str& regionname);     // scrolls to its row
   void OpenRegionEvent(const Str& regionname);  // or its policies, while no event runs
 

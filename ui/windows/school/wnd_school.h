@@ -11,7 +11,6 @@ class Tang;
 class Wnd_School : public SingletonWindowEx<Wnd_School, UI::InGame::UI_WindowSchool> {
   GAME_CLASS(Wnd_School)
  public:
-  static Wnd_School* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void UpdateJiegou();
 
   void OnInit() override;

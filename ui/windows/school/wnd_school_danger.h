@@ -8,7 +8,6 @@ namespace Tolvaran {
 class Wnd_SchoolDanger : public SingletonWindowEx<Wnd_SchoolDanger, UI::InGame::UI_SchoolDanger> {
   GAME_CLASS(Wnd_SchoolDanger)
  public:
-  static Wnd_SchoolDanger* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void DoShow(const Str& txt, const Action<>& back = {});  // back: when it has been read
 
   bool get_PauseWhenUiOpen() const override { return true; }

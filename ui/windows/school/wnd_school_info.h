@@ -11,7 +11,6 @@ class Wnd_SchoolInfo : public SingletonWindowEx<Wnd_SchoolInfo, UI::InGame::UI_W
   HIDDEN static void opensWith(int school);
   int schoolid = 0;
 
-  static Wnd_SchoolInfo* get_Instance() { return SingletonWindowEx::get_Instance(); }
   // A line that tells of the relation to a sect and leads to it; none for a sect that doesn't exist.
   HIDDEN static void addRelation(UI::ListView& list, int school, float relation);
 

@@ -8,8 +8,6 @@ namespace Tolvaran {
 class Wnd_SchoolRuleConfig : public SingletonWindowEx<Wnd_SchoolRuleConfig, UI::InGame::UI_WindowSchoolRule> {
   GAME_CLASS(Wnd_SchoolRuleConfig)
  public:
-  static Wnd_SchoolRuleConfig* get_Instance() { return SingletonWindowEx::get_Instance(); }
-
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
   void OnHide() override;

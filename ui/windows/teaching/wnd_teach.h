@@ -10,7 +10,6 @@ class Wnd_Teach : public SingletonWindowEx<Wnd_Teach, UI::InGame::UI_WindowTeach
   GAME_CLASS(Wnd_Teach)
  public:
   HIDDEN static void opensWith(const Str& desc, const Str& icon, const Action<>& closed);
-  static Wnd_Teach* get_Instance() { return SingletonWindowEx::get_Instance(); }
 
   void Show(const Str& desc, const Str& icon, int mode = 0);
   static Task<> ShowTeach(int mode, Str desc, Str icon, Str voice);  // ends when the card is closed

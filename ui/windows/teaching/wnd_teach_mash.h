@@ -21,7 +21,6 @@ struct MaskHole {
 class Wnd_TeachMash : public SingletonWindowEx<Wnd_TeachMash, UI::InGame::UI_WindowTeachMask> {
   GAME_CLASS(Wnd_TeachMash)
  public:
-  static Wnd_TeachMash* get_Instance() { return SingletonWindowEx::get_Instance(); }
   static bool CheckTouchEnable();  // whether the current press may reach the map
 
   // h, w: size of the hole, 0: as large as the element. dir: where the arrow stands, see Wnd_Arrow.

@@ -12,8 +12,6 @@ class TeachChapter;
 class Wnd_TeachShow : public SingletonWindowEx<Wnd_TeachShow, UI::InGame::UI_TeachTipShow> {
   GAME_CLASS(Wnd_TeachShow)
  public:
-  static Wnd_TeachShow* get_Instance() { return SingletonWindowEx::get_Instance(); }
-
   void ShowTeachPanel(const Str& title, const Str& desc);
   void HideTeachPanel();
   void ShowInputPanel(const List<Str>& inputstrs);

@@ -13,7 +13,6 @@ class Wnd_TeachingTip : public SingletonWindowEx<Wnd_TeachingTip, UI::InGame::UI
   enum Kind { Beginning, EndWithNext, LastEnd };
   enum Answer { Close, Next, ToMenu };
 
-  static Wnd_TeachingTip* get_Instance() { return SingletonWindowEx::get_Instance(); }
   // Tells of `nextdef`, else of `def`; the handler hears which button was pressed.
   void ShowTeach(OrNull<TeachingDef> nextdef, OrNull<TeachingDef> def, int type, const Action<int>& action);
   void DoHide(int index);

@@ -11,8 +11,6 @@ class Wnd_Arrow : public SingletonWindowEx<Wnd_Arrow, UI::InGame::UI_UIArrow> {
   // From where it points
   enum Direction { Left, UpperLeft, Above, UpperRight, Right, LowerRight, Below, LowerLeft };
 
-  static Wnd_Arrow* get_Instance() { return SingletonWindowEx::get_Instance(); }
-
   // Each makes a new arrow, which the caller ends with DoHide.
   static Wnd_Arrow* ShowArrowKey(int key, int dir = 0, float offsetx = 0, float offsety = 0);
   static Wnd_Arrow* ShowArrow(int id, int dir = 0, float offsetx = 0, float offsety = 0);

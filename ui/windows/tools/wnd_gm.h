@@ -13,7 +13,6 @@ class Wnd_GM : public SingletonWindowEx<Wnd_GM, UI::InGame::UI_WindowGM> {
   using Entries = List<Ref<GM_MenuData>>;
   enum Page { Plain, People = 2, Items, Ground, Growths, Buildings };  // what a node's `type` names
 
-  static Wnd_GM* get_Instance() { return SingletonWindowEx::get_Instance(); }
   static void ShowGM(const Entries& data = {}, const Str& title = {});  // without a tree: the last one
 
   Entries Roots;

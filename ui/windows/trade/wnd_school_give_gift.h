@@ -10,7 +10,6 @@ namespace Tolvaran {
 class Wnd_SchoolGiveGift : public SingletonWindowEx<Wnd_SchoolGiveGift, UI::InGame::UI_SchoolGiveGift> {
   GAME_CLASS(Wnd_SchoolGiveGift)
  public:
-  static Wnd_SchoolGiveGift* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void ShowSchool(int school, const Str& title, const Str& desc = {});
 
   bool get_PauseWhenUiOpen() const override { return true; }

@@ -10,7 +10,6 @@ namespace Tolvaran {
 class Wnd_SchoolTrade : public SingletonWindowEx<Wnd_SchoolTrade, UI::InGame::UI_SchoolTrade> {
   GAME_CLASS(Wnd_SchoolTrade)
  public:
-  static Wnd_SchoolTrade* get_Instance() { return SingletonWindowEx::get_Instance(); }
   void ShowSchool(int school) { ShowOrUpdate({Value(school)}); }
   void ShowWalkTrader(const Str& walker, Npc* npc);
   static bool IsSchoolUseable(int schid);

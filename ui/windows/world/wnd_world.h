@@ -19,7 +19,6 @@ class Wnd_World : public SingletonWindowEx<Wnd_World, UI::InGame::UI_WindowPlace
   static inline bool HideNpcShowInMap = false;
   static inline bool LockSize = false;  // by a tutorial
 
-  static Wnd_World* get_Instance() { return SingletonWindowEx::get_Instance(); }
   static bool MustStayInMap(Npc* npc);
   static Str MustStayInMapReason(Npc* npc);
   static void refreshTasks();  // these two only if the map is open
