@@ -33,6 +33,7 @@ class Loader : public Element {
   virtual void freeExternal(Picture*) {}
   void loadFailed();
 
+  float filled() const override { return fillAmount_; }
   Vec2 naturalSize(float width) override;
   void style(const Spec& spec, WordSet words) override;
   void draw(Engine::Canvas& canvas, const Look& look) override;

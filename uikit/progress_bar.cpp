@@ -1,6 +1,7 @@
 #include "uikit/progress_bar.h"
 
 #include "uikit/image.h"
+#include "uikit/loader.h"
 #include "uikit/tweens.h"
 
 namespace Tolvaran::UI {
@@ -56,6 +57,7 @@ void ProgressBar::show(float value) {
       case ProgressTitle::None: break;
     }
   }
+  if (auto loader = dynamic_cast<Loader*>(bar_.get())) return loader->set_fillAmount(part(value));
   auto image = dynamic_cast<Image*>(bar_.get());
   if (!image) return;
   if (upright_) image->set_fillMethod(FillMethod::Vertical);
