@@ -75,7 +75,7 @@ void TextInput::insert(std::string_view typed) {
 }
 
 void TextInput::typed() {
-  if (Settings::filterInput) {
+  if (Settings::filterInput && !SkipCustomValidInput) {
     Str filtered = Settings::filterInput(text_);
     if (!(filtered == text_)) set_text(filtered);
   }

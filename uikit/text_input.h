@@ -23,6 +23,8 @@ class TextInput : public TextField {
   bool get_editable() const { return editable_; }
   void set_editable(bool v) { editable_ = v; }
 
+  bool SkipCustomValidInput = false;  // for codes and scripts, of which no word is forbidden
+
   bool get_focused() const;
   void requestFocus();
   void setSelection(int start, int length);  // characters; length -1: to the end

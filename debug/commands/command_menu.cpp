@@ -6,13 +6,16 @@
 namespace Tolvaran {
 
 // Most dialogs aren't modal, so that the tester can look things up in other windows.
-void CommandMenu::askText(const Str& title, const Action<Str>& use, const Str& proposal, bool modal) {
+void CommandMenu::askText(const char* title, const Action<Str>& use, const Str& proposal, bool modal) {
   auto hear = [use](const Str& answer) {
-    if (!answer.empty()) use(answer);
+    if (!answer.isNull()) use(answer);
   };
-  auto dialog = Wnd_Message::Show({}, Wnd_Message::OkCancel, hear, modal, title, Wnd_Message::Input, 0, proposal);
+  auto dialog =
+      Wnd_Message::Show({}, Wnd_Message::OkCancel, hear, modal, TFMgr::Get(title), Wnd_Message::Input, 0, proposal);
   dialog->SetInputLength(0);
-  dialog->UIInfo->m_input->m_title->requestFocus();
+  UI::TextInput& input = *dialog->UIInfo->m_input->m_title;
+  input.SkipCustomValidInput = true;
+  input.requestFocus();
 }
 
 }  // namespace Tolvaran

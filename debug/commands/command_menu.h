@@ -44,18 +44,19 @@ class CommandMenu {
   template <class F>
   static void askFor(const char* title, F use, const Str& proposal = {}, bool modal = false) {
     auto hear = [use](const Str& answer) {
+      if (answer.empty()) return;
       if constexpr (std::is_invocable_v<F, Str>) {
         use(answer);
       } else if (auto number = parseNumber<int>(answer.sv())) {
         use(*number);
       }
     };
-    askText(TFMgr::Get(title), hear, proposal, modal);
+    askText(title, hear, proposal, modal);
   }
+  // An empty answer counts, too.
+  static void askText(const char* title, const Action<Str>& use, const Str& proposal = {}, bool modal = false);
 
  private:
-  static void askText(const Str& title, const Action<Str>& use, const Str& proposal, bool modal);
-
   Ref<GM_MenuData> node_;
 };
 

@@ -185,7 +185,7 @@ CommandMenu debugCommands() {
   menu.ask("直接招灵宠", nullptr, callPet);
   menu.add("直接复活当前灵宠", revivePet);
   menu.add("打开迷雾", liftFog);
-  menu.ask("一建有雪", nullptr, setSnow);
+  menu.add("一建有雪", [] { CommandMenu::askText("一建有雪", setSnow); });
   menu.add("一建没雪", [] { map().Snow->AllSnow(0); });
   menu.add("石匣", [] { things().AddPlantThing(arrival(), "Box_StoneBox", &map()); });
   menu.add("灰尘", [] { CommandMgr::Instance->AddSingleCMD("NeedClean", arrival()); });

@@ -77,7 +77,7 @@ void tellStory(Npc* npc) {
     TestManager::get_Instance()->lastplace = place;
     askForStory([=](const Str& story) { MapStoryMgr::Instance->TriggerStorySelection(story, npc, place); });
   };
-  CommandMenu::askFor("输入地点名", go, TestManager::get_Instance()->lastplace);
+  CommandMenu::askText("输入地点名", go, TestManager::get_Instance()->lastplace);
 }
 
 void tellStory(PlantThing* plant) {
@@ -154,11 +154,11 @@ void addStoryTests(CommandMenu& menu) {
         if (MapStoryMgr::m_mapStories.ContainsKey(story)) MapStoryMgr::Instance->TestStory(story, npc, place);
       });
     };
-    CommandMenu::askFor("输入地点名", at);
+    CommandMenu::askText("输入地点名", at);
   });
   withPerson(menu, "自动测试所有历练", [](Npc& npc) {
     auto at = [npc = Ref<Npc>(&npc)](const Str& place) { MapStoryMgr::Instance->TestAllStory(npc, place); };
-    CommandMenu::askFor("输入地点名", at);
+    CommandMenu::askText("输入地点名", at);
   });
 }
 

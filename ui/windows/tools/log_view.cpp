@@ -87,7 +87,7 @@ void LogView::update() {
   collapsed_ = collapse;
   list_->set_numItems(int(shown_.size()));
   list_->refreshVirtualList();
-  if (shown_.empty() || shown_.back().message == lasttxt) return;
+  if (shown_.empty() || (!followsAll && shown_.back().message == lasttxt)) return;
   lasttxt = shown_.back().message;
   list_->get_scrollPane()->scrollBottom();
 }

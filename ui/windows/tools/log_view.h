@@ -26,8 +26,9 @@ class LogView {
   std::string text() const;                                 // of all that is shown, a line for each
 
   bool restrictLogCount = false;
-  int maxLogs = 1000;     // of a restricted list
-  bool collapse = false;  // hides what repeats the message before it
+  int maxLogs = 1000;       // of a restricted list
+  bool followsAll = false;  // down to the newest message, also when it says the same once more
+  bool collapse = false;    // hides what repeats the message before it
 
  private:
   void add(ConsoleKind type, std::string_view message);

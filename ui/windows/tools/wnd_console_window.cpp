@@ -97,6 +97,8 @@ void Wnd_ConsoleWindow::OnInit() {
   info.m_DO->onClick().add(this, &Wnd_ConsoleWindow::runScript);
   logs.restrictLogCount = true;
   logs.maxLogs = MostMessages;
+  logs.followsAll = true;
+  info.commandInput()->m_title->SkipCustomValidInput = true;
   CenterOn(Root::instance(), true);
 }
 
