@@ -143,8 +143,10 @@ void Npc::DoConcealment() {
   constexpr const char* name = "SysConcealmentModifier";
   if (!IsInConcealment())
     AddModifier(name);
-  else if (ModifierBase* concealment = PropertyMgr->FindModifier(name))
+  else if (ModifierBase* concealment = PropertyMgr->FindModifier(name)) {
     concealment->Duration = 5;
+    concealment->UpdateTime();  // from now on
+  }
 }
 void Npc::UpdateThunderComingScale(float prevScale, float nowScale) {
   if (AnimalHumanFrom && AnimalHumanFrom->state == 0)
