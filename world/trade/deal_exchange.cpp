@@ -6,8 +6,8 @@
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/world.h"
-#include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
+#include "map/areas/area_trade.h"
 #include "map/map.h"
 #include "story/enums/ill_hand_label.h"
 #include "story/enums/ill_hand_type.h"
@@ -36,7 +36,9 @@ void announceStanding() { EventMgr::Instance->EventTrigger(g_emEvent::PlaceUpdat
 
 }  // namespace
 
-bool Deal::HasTradeArea() { return !AreaMgr::Instance->GetAreas("Trade").empty(); }
+bool Deal::HasTradeArea() {
+  return AreaMgr::Instance->CheckArea([](AreaBase* area) { return as<AreaTrade>(area) != nullptr; });
+}
 Str Deal::needsTradeArea(const Str& refusal) {
   return refusal + "\n" + TFMgr::Get("在“建造”菜单的“区划”里可以划出交易区。") + howGoodsGetThere();
 }

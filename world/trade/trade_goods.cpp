@@ -205,7 +205,9 @@ std::vector<TradeMgr::TradeStackInfo> TradeMgr::GetTradeDropKey(const Str& stack
     count -= some;
   };
   auto itemAt = [](int key) { return as<ItemThing>(map()->Things->GetThingAtGrid(key, g_emThingType::Item)); };
-  auto areas = AreaMgr::Instance->GetAreas("Trade");
+  std::vector<AreaTrade*> areas;
+  for (auto& area : AreaMgr::Instance->m_lisAreas)
+    if (auto trade = as<AreaTrade>(area)) areas.push_back(trade);
   for (auto& area : areas) {
     for (int key : area->m_lisGrids)
       if (ItemThing* stack = stackdefName.empty() ? nullptr : itemAt(key);
