@@ -126,6 +126,13 @@ List<Ref<SchoolData>> ChallengeMgr::sects() {
   return all;
 }
 
+List<Ref<SchoolPower>> ChallengeMgr::CheckPowerSubmission() const {
+  auto powers = List<Ref<SchoolPower>>::make();
+  for (auto& sect : sects())
+    if (SchoolPower* power = SchoolGlobleMgr::Instance->GetSchoolPower(sect->ID)) powers.Add(power);
+  return powers;
+}
+
 bool ChallengeMgr::AllPowerSubmission() const {
   return std::ranges::all_of(sects(), [&](auto& sect) { return GetCount(submitted(sect)) > 0; });
 }
@@ -181,7 +188,8 @@ void ChallengeMgr::ReLoad() {
   for (auto& sect : sects()) {
     auto power = SchoolGlobleMgr::Instance->SchoolPowerData.get(sect->ID);
     if (power && power->IsSubmission()) AddCount(submitted(sect), 1, true);
-    if (!sect->ValidPlace.empty() && PlacesMgr::Instance->IsLocked(sect->ValidPlace)) AddCount(unknownKey(sect), 1);
+    const Str& seat = sect->ValidPlace;
+    if (PlacesMgr::Instance->GetPlaceData(seat) && PlacesMgr::Instance->IsLocked(seat)) AddCount(unknownKey(sect), 1);
   }
 }
 

@@ -8,6 +8,7 @@
 namespace Tolvaran {
 
 class SchoolData;
+class SchoolPower;
 namespace SaveLoad {
 class SL_ChallengeDra;
 }  // namespace SaveLoad
@@ -67,6 +68,7 @@ class ChallengeMgr : public IManagerModule {
 
   void ReLoad();  // once for a game that began before anybody counted
   void CheckPopup();
+  List<Ref<SchoolPower>> CheckPowerSubmission() const;
   HIDDEN static List<Ref<SchoolData>> sects();  // those that could submit
 };
 
