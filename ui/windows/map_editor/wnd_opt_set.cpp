@@ -33,7 +33,7 @@ void Wnd_OptSet::OnInit() {
   for (auto& [name, movement] : NpcAnimations::mapAnis)
     if (!movement->desc.empty()) {
       names.Add(TFMgr::Get(movement->desc));
-      values.Add(movement->ani);
+      values.Add(name);
     }
   ui.m_box->set_items(names);
   ui.m_box->set_values(values);
@@ -56,6 +56,9 @@ void Wnd_OptSet::OnShowUpdate(const Objects& objs) {
   ui.conditionInput()->set_text(custom->condition);
   ui.secondsInput()->set_text(formatText("{0}", custom->needt));
   ui.m_box->set_value(custom->ani);
+  if (ui.m_box->get_selectedIndex() >= 0) return;
+  for (auto& [name, movement] : NpcAnimations::mapAnis)  // earlier maps have the clip of an animation
+    if (movement->ani == custom->ani && !movement->desc.empty()) return ui.m_box->set_value(name);
 }
 
 void Wnd_OptSet::answer() {
