@@ -75,7 +75,7 @@ void Wnd_Dlg::Show(DlgDef* def, Npc* p, OrNull<Thing> t, bool db) {
   def_ = def;
   player_ = p;
   target_ = static_cast<Thing*>(t);
-  curnode = def->GetNode("_start_");
+  Ref start = curnode = def->GetNode("_start_");
   passed_ = 0;
   ShowOrUpdate();
   auto root = Root::instance();
@@ -85,7 +85,7 @@ void Wnd_Dlg::Show(DlgDef* def, Npc* p, OrNull<Thing> t, bool db) {
   root->onClick().add(this, &Wnd_Dlg::click);
   events_.start();
   if (target_) RPGMapMgr::Instance->DoRPGEvent("InSocial", target_.get(), {}, p);
-  next();
+  if (curnode == start) next();  // else somebody has answered with another talk
 }
 
 void Wnd_Dlg::OnHide() {
@@ -198,7 +198,7 @@ void Wnd_Dlg::offer(const Nodes& options) {
       if (state != emDlgState::Option) return;
       curnode = node;
       DlgMgr::Instance->ExecuteNode(node, Ref(player_), Ref(target_));
-      next();
+      if (curnode == node) next();  // else its script has begun another talk
     });
   }
   if (!anyEnabled) {  // or there would be no way out
