@@ -123,8 +123,11 @@ void Panel_ThingInfo::ShowThing(Thing* t, AreaBase* a) {
     a->Show(true, /*clean=*/false);
   }
   if (another && (t || a)) Stage::Get().PlaySound(npc() ? "Sound/UI/clicknpc" : "Sound/UI/click");
-  if (npc() && npc()->get_IsPlayerThing() && std::exchange(lookedAt_, npc()->ID) != npc()->ID)
-    ReplayCommandSetting::lookAt(*npc(), GameDefine::NPCHOTPOINT_CLICK);
+  if (Npc* who = npc(); !who)
+    lookedAt_ = 0;
+  else if (who->get_IsPlayerThing() && !who->get_IsLingShou() && !who->get_ThinkableAnimal() &&
+           std::exchange(lookedAt_, who->ID) != who->ID)
+    ReplayCommandSetting::lookAt(*who, GameDefine::NPCHOTPOINT_CLICK);
   if (another) ProduceList->SetBuilding(nullptr);
   UpdateThing(t, a);
 }
