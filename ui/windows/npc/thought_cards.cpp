@@ -20,7 +20,7 @@ void showAggregate(UI::InGame::UI_A2HAggCard& card, Npc& animal, ThinkAggregate*
   card.m_title->set_text(frag ? frag->DisplayName : "");
   card.m_removecountdown->set_text(frag ? formatText("{0}", aggregate->RemoveCountDown) : "");
   static constexpr const char* kinds[] = {"AScene", "ATarget", "AEmotion"};
-  Str about = frag ? aggregate->frag : Str(kinds[card.m_type->get_selectedIndex()]);
+  Str about = aggregate ? aggregate->Combine : Str(kinds[card.m_type->get_selectedIndex()]);
   ConstructCommentUI(card.m_Btn_Comment, {CommentSecondaryUITypes::Emotion, about});
   if (!frag) return card.set_tooltip(tr(wanted[card.m_type->get_selectedIndex()]));
   card.m_type->set_selectedIndex(pageOfFragmentKind(frag->Type));

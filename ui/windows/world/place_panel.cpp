@@ -229,6 +229,7 @@ void PlacePanel::showNeighbours() {
   list.clearSelection();
   list.removeChildrenToPool();
   for (PlaceDef* place : group) {
+    if (!place->Location) continue;  // nothing on the map to lead to
     auto entry = as<UI::InGame::UI_OtherPlaceItem>(list.addItemFromPool());
     Region* region = OutspreadMgr::Instance->GetRegion(OutspreadMgr::GetRegionNameByPlace(place->Name));
     entry->m_c1->set_selectedIndex(region && region->get_HasAgent());
