@@ -17,8 +17,8 @@ class ThingUICommandDefine : public Object {
     List<Str> Links;
 
     explicit ThingUIActionBntCMD(const Str& command = {}, const List<Str>& links = {});
-    void DoAct(Thing* t, AreaBase* area);
-    bool CheckActed(Thing* t, AreaBase* area);
+    void DoAct(Thing* t, OrNull<AreaBase> area);
+    bool CheckActed(Thing* t, OrNull<AreaBase> area);
   };
 
   static const Dict<g_emSelectThingSort, Buttons>& get_sThingUICommands();
@@ -27,9 +27,9 @@ class ThingUICommandDefine : public Object {
   static Buttons Offered(g_emSelectThingSort sort, OrNull<Thing> t, OrNull<AreaBase> area, bool several = false);
 
   // Buttons that lead through several choices (workshops.cpp)
-  static void DoBookShelfCommand(Thing* thing, AreaBase* area);
+  static void DoBookShelfCommand(Thing* thing, OrNull<AreaBase> area);
   static void DoRefiningCommand(Thing* t, OrNull<AreaBase> a);
-  static void DoRefiningDanCommand(Thing* t, AreaBase* a);
+  static void DoRefiningDanCommand(Thing* t, OrNull<AreaBase> a);
 };
 
 }  // namespace Tolvaran

@@ -37,17 +37,17 @@ class UILogicMode_IndividualCommand : public TargetMode {
   void OnClickMap(Vec3 pos, int key, int bnt) override;
   void DoSelectGrids() override { pressDo(); }
   g_emThingType GetThingType() override;
-  bool CheckThing(int key, Thing* t) override { return _CheckThing(key, t, false); }
-  void Apply2Thing(int key, Thing* t) override;
+  bool CheckThing(int key, OrNull<Thing> t) override { return _CheckThing(key, t, false); }
+  void Apply2Thing(int key, OrNull<Thing> t) override;
   void OnApplyFinish(bool did) override;
   HIDDEN ModeButtons buttons() override;
 
   // Pointing and picking
   void DoClickMap(int key);
-  void SetCheckKey(int key, Thing* thing);
+  void SetCheckKey(int key, OrNull<Thing> thing);
   void MoveBuildPos(Vec3 offset) override;
-  bool ToCheckThing(int key, Thing* thing) { return _CheckThing(key, thing, true); }  // says nothing
-  void DoSelect(int count, Thing* thing);
+  bool ToCheckThing(int key, OrNull<Thing> thing) { return _CheckThing(key, thing, true); }  // says nothing
+  void DoSelect(int count, OrNull<Thing> thing);
   Commands DoThings(const Picks& list) override;
   void AddSelectThing(Thing* thing) { remember(thing); }
   void RemoveSelect(Thing* thing = nullptr) override;
@@ -56,8 +56,8 @@ class UILogicMode_IndividualCommand : public TargetMode {
   bool get_SelectAttack() const { return attacks() || Type == Type_::RPG_QuickAtkNpc; }  // somebody to attack is picked
 
   // Doing it
-  Commands ToApply2Thing(int key, Thing* t, int ex = 0);
-  void SetDoCount(Thing* t, const Action<int>& SetCount, int current);
+  Commands ToApply2Thing(int key, OrNull<Thing> t, int ex = 0);
+  void SetDoCount(OrNull<Thing> t, const Action<int>& SetCount, int current);
   static int get_cuiCostCount();
   void BuildBody(Npc* npc, Npc* t);
   void DeathRobBody(Npc* t, Npc* from);

@@ -134,6 +134,11 @@ bool UILogicMode_Lua::meetsConditions(int key) {
   return passed && !failed;
 }
 
+bool UILogicMode_Lua::CheckKey(int key, InOut<Vec3> position, OrNull<Thing> thing) {
+  const bool fits = CheckKey(key, thing);
+  if (!thing && lastthing) position = lastthing->get_ViewPos();
+  return fits;
+}
 bool UILogicMode_Lua::CheckKey(int key, Thing* thing) {
   lastthing = thing;
   if (!World::Instance->map->CheckKeyVaild(key) || (!thing && !meetsConditions(key))) return false;

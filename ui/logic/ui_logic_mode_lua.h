@@ -2,6 +2,7 @@
 // The player picks a cell for a purpose that a script gives: the module "_LogicMode" sets the conditions when the mode
 // is entered, and hears of the choice.
 //   ChangeMode(g_emUILogicMode::Lua, nullptr, false, {"YunYang", plant})
+#include "core/object/in_out.h"
 #include "game/enums/ui_logic_mode.h"
 #include "ui/logic/aim.h"
 #include "ui/logic/planning.h"
@@ -50,7 +51,9 @@ class UILogicMode_Lua : public UILogicModeBase {
   void SetLineStartThing(Thing* thing, int lineid = -1);  // -1: one line more
   ThingDef* GetDef() const { return def; }
   bool CheckFlag(g_emMagicTarget bit) const { return targetFlag & int(bit); }
-  bool CheckKey(int key, Thing* thing = nullptr);
+  // The place becomes that of what the conditions find on the cell.
+  bool CheckKey(int key, InOut<Vec3> position, OrNull<Thing> thing = nullptr);
+  HIDDEN bool CheckKey(int key, Thing* thing = nullptr);
   bool CheckAllCollider(int key, Thing* thing = nullptr);
   bool CheckThing(Thing* thing);
   void RemoveAllColLowPlant(int key);

@@ -71,7 +71,8 @@ bool UILogicMode_RPG::takesKeys() {
 
 // --- The leader ---
 
-bool UILogicMode_RPG::SelectNpc(Npc* npc) {
+bool UILogicMode_RPG::SelectNpc(OrNull<Thing> thing) {
+  auto npc = as<Npc>(thing);
   Ref<Npc> old = get_CurNpc();
   if (!npc || npc == old) return npc;
   RPGMapMgr::Instance->Leader = npc;

@@ -22,9 +22,9 @@ class UILogicMode_RPG : public IBasicMode {
   bool get_HasSelectedNonPlayers() const { return true; }  // there always is a list, say the scripts
   Thing* selectedThing() const { return selected_; }
 
-  bool SelectNpc(Npc* npc) override;  // it leads from now on, from where the last leader stood
-  void CancelSelect() {}              // scripts call it
-  void CancelSelect4Spec();           // the next leader takes over nothing
+  bool SelectNpc(OrNull<Thing> thing) override;  // it leads from now on, from where the last leader stood
+  void CancelSelect() {}                         // scripts call it
+  void CancelSelect4Spec();                      // the next leader takes over nothing
   void SelectThing(Thing* t) override;
   void SelectThing(OrNull<Thing> thing, bool resetSelected, int extraKey);  // for the panel
   HIDDEN static void giveUpMagic(Npc* npc);

@@ -286,8 +286,8 @@ int UILogicMode_Select::GetSelectPlayerType(Npc* npc) {
   return npc->get_IsVistor() ? 1 : npc->get_IsLingShou() ? 3 : npc->get_ThinkableAnimal() ? 4 : 2;
 }
 
-bool UILogicMode_Select::SelectNpc(Npc* npc) {
-  if (!shift() || GetSelectPlayerType(as<Npc>(get_CurSelectThing())) != 2 || GetSelectPlayerType(npc) != 2)
+bool UILogicMode_Select::SelectNpc(OrNull<Thing> npc) {
+  if (!shift() || GetSelectPlayerType(as<Npc>(get_CurSelectThing())) != 2 || GetSelectPlayerType(as<Npc>(npc)) != 2)
     return false;
   ModeScreen::cancelSelection(true);
   toggle(npc);

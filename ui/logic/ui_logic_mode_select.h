@@ -29,7 +29,7 @@ class UILogicMode_Select : public IBasicMode {
   void ClearSelect() override;
   void SelectNpcs(const List<Ref<Thing>>& npcs) override;
   void SelectThing(Thing* t) override { DoSelectThing(t, true); }
-  bool SelectNpc(Npc* npc) override;
+  bool SelectNpc(OrNull<Thing> npc) override;
   void AddVirtualSelect(ISelectAdditionUpdate* source) override;
   void RemoveVirtualSelect(ISelectAdditionUpdate* source) override { sources_.Remove(source); }
 
@@ -37,8 +37,8 @@ class UILogicMode_Select : public IBasicMode {
   bool get_NeedOpenTargetSelect() const;
   static int GetSelectPlayerType(Npc* npc);  // 0 none of ours, 1 visitor, 2 disciple, 3 spirit beast, 4 animal
   void DoSelectKey(Vec3 position, int key, int button, bool onlyselect);  // onlyselect: tells nobody
-  void DoubleClickThing(Thing* t);
-  bool IsSameThing(Thing* t, Thing* ot, bool click) const;
+  void DoubleClickThing(OrNull<Thing> t);
+  bool IsSameThing(OrNull<Thing> t, OrNull<Thing> ot, bool click) const;
   List<Ref<Thing>> FindSameThings(Thing* t) const;  // with it; the nearest first
   void CancelSelect(Thing* t);
   void DoClear();

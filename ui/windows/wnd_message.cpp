@@ -221,6 +221,12 @@ void Wnd_Message::answer(const Str& text) {
   if (auto callback = act) Engine::guarded("an answer", [&] { callback(text); });  // the question is over all the same
 }
 
+// An input that was left empty has no text, but nothing as an answer means that the window was closed.
+static Str typedIn(const UI::Component& input) {
+  Str text = input.get_text();
+  return text.isNull() ? Str("") : text;
+}
+
 void Wnd_Message::press(int value) {
   Ref<Wnd_Message> held = this;
   bool confirmed = value == 1;
@@ -231,9 +237,9 @@ void Wnd_Message::press(int value) {
   } else if (mode == Message) {
     answer(number(float(value)));
   } else if (mode == Name) {
-    answer(UIInfo->m_input2->get_text());
+    answer(typedIn(*UIInfo->m_input2));
   } else {
-    Str typed = UIInfo->m_input->get_text();
+    Str typed = typedIn(*UIInfo->m_input);
     if (check && !check(typed)) return;
     answer(typed);
   }

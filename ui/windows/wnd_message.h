@@ -77,7 +77,9 @@ class Wnd_Message : public Window {
 };
 
 // The button beside an input that fills in a random text; without a source it is hidden.
-struct InputHelper {
+class InputHelper : public Object {
+  GAME_CLASS(InputHelper)
+ public:
   static void SetRandomInput(UI::InGame::UI_InputTextField* input, const Fn<Str()>& random);
 };
 

@@ -96,8 +96,8 @@ class Wnd_GameMain : public Window {
   void SetMainBntMsg(const Str& name, int owner, const Str& msg);
   void CancelSelect(bool showcmd = true, bool closebuild = true);
   void ShowThings(const List<Ref<Thing>>& things);
-  void ShowThingInfo(Thing* t, AreaBase* a);
-  void ShowPanelInfo2(Thing* thing, AreaBase* area, bool showcmd);
+  void ShowThingInfo(OrNull<Thing> t, OrNull<AreaBase> a);
+  void ShowPanelInfo2(OrNull<Thing> thing, OrNull<AreaBase> area, bool showcmd);
   void HidePanelInfo2();
   void SetShowProduceOrSearch(int index);
   void SearchPanelOpen();

@@ -9,7 +9,8 @@ namespace Tolvaran {
 class Wnd_SetConstraints : public WindowEx<UI::InGame::UI_SetConstraints> {
   GAME_CLASS(Wnd_SetConstraints)
  public:
-  static Wnd_SetConstraints* DoShow(const Action<DifficultyPack*>& back, const Str& seed, DifficultyPack* old);
+  static Wnd_SetConstraints* DoShow(const Action<DifficultyPack*>& back, const Str& seed,
+                                    OrNull<DifficultyPack> old = nullptr);
   static void ofNextGame();
 
   void OnInit() override;

@@ -12,8 +12,8 @@ class Wnd_NpcTalk : public WindowEx<UI::InGame::UI_WindowNpcTalk> {
   GAME_CLASS(Wnd_NpcTalk)
  public:
   // `cb` hears a place in names, of which empty ones are not shown. If it answers nothing, the talk is over.
-  static Wnd_NpcTalk* Select(const Str& title, const Str& desc, const Fn<Str(int)>& cb, const List<Str>& names,
-                             StoryLuaHelper* storyhelper, Npc* npc);
+  static Wnd_NpcTalk* Select(const Str& title, const Str& desc, const Fn<Str(int)>& cb = {},
+                             const List<Str>& names = {}, StoryLuaHelper* storyhelper = nullptr, Npc* npc = nullptr);
 
   List<Ref<WindowPart>> GetParts() override { return {Ref<WindowPart>(new WndPart_SystemPause)}; }
   void OnInit() override;

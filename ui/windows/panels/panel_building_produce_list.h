@@ -16,7 +16,7 @@ class Panel_BuildingProduceList : public Panel_Base {
   Ref<BuildingThing> Building;
 
   void SetUIInfo(UI::Component* host);  // the one that holds the sheet
-  void SetBuilding(BuildingThing* building);
+  void SetBuilding(OrNull<BuildingThing> building);
   void OnUpdate(float dt) override;
 
   int get_Index() const;  // of the chosen task in the queue, -1: none

@@ -28,10 +28,10 @@ class Panel_ThingInfo : public Panel_Base {
   List<Ref<Thing>> bagCarrysItem = List<Ref<Thing>>::make();  // items that some of them are already waiting for
   bool InSimple = false;                                      // people are shown in short
 
-  List<Ref<Thing>> subjects() const;      // a list of its own: the several things, or the one
-  void ShowThing(Thing* t, AreaBase* a);  // neither: nothing is shown
+  List<Ref<Thing>> subjects() const;                    // a list of its own: the several things, or the one
+  void ShowThing(OrNull<Thing> t, OrNull<AreaBase> a);  // neither: nothing is shown
   void ShowThings(const List<Ref<Thing>>& ts);
-  void UpdateThing(Thing* t, AreaBase* a);
+  void UpdateThing(OrNull<Thing> t, OrNull<AreaBase> a);
   void UpdateThings();
   void UpdateBnts(bool mul);
   void Hide();  // and ends the selection
@@ -51,12 +51,12 @@ class Panel_ThingInfo : public Panel_Base {
   static Str GetNpcJobDesc(Npc* npc);
 
   // For the modes of the map
-  void SelectCMDBtn(UI::Element* button);
+  void SelectCMDBtn(OrNull<UI::Element> button);
   void ClearSelection() { SelectCMDBtn(nullptr); }
-  void ShowLines(ThingUIActionBntBase* actbnt);
+  void ShowLines(OrNull<ThingUIActionBntBase> actbnt);
   bool CanBackCMD();
   void BackLastCMD();
-  void BackShelfCommand(Thing* t);
+  void BackShelfCommand(OrNull<Thing> t);
 
   // Spirit beasts
   bool IsShowLingShouTrain(Npc* npc) const;

@@ -18,7 +18,7 @@ class Panel_ThingInfo2 : public Object {
   Ref<Thing> _thing;
   Ref<AreaBase> _area;
 
-  void Show(Thing* thing, AreaBase* area, bool showcmd);
+  void Show(OrNull<Thing> thing, OrNull<AreaBase> area, bool showcmd);
   void Hide();
   void OnUpdate();
 

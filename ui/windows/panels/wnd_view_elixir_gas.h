@@ -19,7 +19,9 @@ class Wnd_ViewElixirGas : public SingletonWindowEx<Wnd_ViewElixirGas, UI::InGame
   EventWatch events_;
 };
 
-struct ElixirGasItemMaker {
+class ElixirGasItemMaker : public Object {
+  GAME_CLASS(ElixirGasItemMaker)
+ public:
   static void DoViewUI(UI::InGame::UI_ElixirGasItem* item);  // the elements as a pie
 };
 

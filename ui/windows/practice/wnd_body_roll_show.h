@@ -12,7 +12,7 @@ class Wnd_BodyRollShow : public SingletonWindowEx<Wnd_BodyRollShow, UI::InGame::
   GAME_CLASS(Wnd_BodyRollShow)
  public:
   HIDDEN static void opensWith(Npc* npc, const Str& part);
-  static Wnd_BodyRollShow* get_Instance() { return SingletonWindowEx::get_Instance(); }
+  static void Show(Npc* npc, const Str& part) { get_Instance()->ShowOrUpdate({npc, part}); }
 
   bool get_PauseWhenUiOpen() const override { return true; }
   void OnInit() override;

@@ -10,7 +10,7 @@ class Wnd_BodyTunaPlan : public SingletonWindowEx<Wnd_BodyTunaPlan, UI::InGame::
   GAME_CLASS(Wnd_BodyTunaPlan)
  public:
   HIDDEN static void opensWith(Npc* npc);
-  static Wnd_BodyTunaPlan* get_Instance() { return SingletonWindowEx::get_Instance(); }
+  void Show(Npc* npc) { ShowOrUpdate({npc}); }
 
   bool get_PauseWhenUiOpen() const override { return true; }
   void OnInit() override;

@@ -14,7 +14,7 @@ class Wnd_CangJingGeWindow : public SingletonWindowEx<Wnd_CangJingGeWindow, UI::
   HIDDEN static void opensWith(Thing* shelf);
   HIDDEN static void opensWith(Thing* shelf, int page, Npc* student);
   static constexpr int Select_Max_Count = 18;
-  static Wnd_CangJingGeWindow* get_Instance() { return SingletonWindowEx::get_Instance(); }
+  void Show(Thing* shelf, int page, OrNull<Npc> student) { ShowOrUpdate({shelf, page, student}); }
   List<Str> selectlist, showesoshowlist;
 
   bool get_PauseWhenUiOpen() const override { return true; }

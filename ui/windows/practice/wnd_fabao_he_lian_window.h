@@ -13,7 +13,7 @@ class Wnd_FabaoHeLianWindow : public SingletonWindowEx<Wnd_FabaoHeLianWindow, UI
   GAME_CLASS(Wnd_FabaoHeLianWindow)
  public:
   HIDDEN static void opensWith(Npc* maker);
-  static Wnd_FabaoHeLianWindow* get_Instance() { return SingletonWindowEx::get_Instance(); }
+  void Show(Npc* maker) { ShowOrUpdate({maker}); }
   Ref<Npc> npc;
 
   bool get_PauseWhenUiOpen() const override { return true; }

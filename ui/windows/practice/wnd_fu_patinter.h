@@ -12,11 +12,10 @@ namespace Tolvaran {
 class Wnd_FuPatinter : public SingletonWindowEx<Wnd_FuPatinter, UI::InGame::UI_WindowPainter> {
   GAME_CLASS(Wnd_FuPatinter)
  public:
-  static Wnd_FuPatinter* get_Instance() { return SingletonWindowEx::get_Instance(); }
   // With `waithide` the window stays after `cb`, which may hide it, until the player closes it.
-  static void ShowFor(Npc* npc, const Action<Str, float, bool>& cb, bool waithide);
+  static void ShowFor(OrNull<Npc> npc, const Action<Str, float, bool>& cb, bool waithide);
   // For a breakthrough: painting costs ling, and `cb` also hears the power. Closing gives it (null, 0, 0, false).
-  static void ShowForFuBroken(Npc* npc, const Action<Str, float, int, bool>& cb);
+  static void ShowForFuBroken(OrNull<Npc> npc, const Action<Str, float, int, bool>& cb);
 
   void ChangePower(int power);
   void ChangeFuKind(const Str& name);  // empty: the blank one

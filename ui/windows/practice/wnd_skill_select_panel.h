@@ -11,9 +11,8 @@ class Wnd_SkillSelectPanel : public SingletonWindowEx<Wnd_SkillSelectPanel, UI::
   GAME_CLASS(Wnd_SkillSelectPanel)
  public:
   HIDDEN static void opensWith(Npc* npc);
-  static Wnd_SkillSelectPanel* get_Instance() { return SingletonWindowEx::get_Instance(); }
 
-  void OpenMagicSelect(Npc* npc, OrNull<AreaBase> area, bool reset);
+  void OpenMagicSelect(OrNull<Npc> npc, OrNull<AreaBase> area, bool reset);
   void BackMagicSelect() { OpenMagicSelect(_npc, _area, false); }
   void OpenMagicCheck() { open(ReadPowers, nullptr, nullptr); }
   void OpenSkillCheck() { open(ReadSkills, nullptr, nullptr); }

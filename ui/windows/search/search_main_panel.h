@@ -37,8 +37,8 @@ class SearchMainPanel : public Object {
   void Show(int select = 0, g_emIndividualCommandType commandType = {}, const Str& luamodname = {});  // 0: only to look
   void Hide();
   void UpdateList();
-  UI::Element* SelectItem(Thing* thing);  // its entry, when it is listed
-  void LookThing(Thing* thing);
+  UI::Element* SelectItem(OrNull<Thing> thing);  // its entry, when it is listed
+  void LookThing(OrNull<Thing> thing);
 
   bool AddThing(Thing* thing, int count);  // false: nothing of it is free
   void RemoveThing(int id, int count);
