@@ -1,6 +1,8 @@
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
 
 #include "defs/enums/building_state.h"
+#include "fight/enums/fabao_p.h"
+#include "fight/fabao_data.h"
 #include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
@@ -116,6 +118,8 @@ void Wnd_TipPopPanel::UpdateData(Npc* npc, bool cantuse, bool onlyinfo) {
   tip.m_ThingInfoTxt->set_text(onDark(withoutLastBreak(told.info)));
 
   float ling = thing->get_LingV(), most = thing->get_MaxLing();
+  if (auto treasure = as<ItemThing>(thing); treasure && treasure->Fabao && most <= 0)
+    most = treasure->Fabao->GetProperty(g_emFaBaoP::MaxLing);  // it gathers ling only with an owner
   tip.m_Ling->set_value(most >= Boundless ? 100 : share(ling, most) * 100);
   tip.m_lingtxt->set_text(formatText(most >= Boundless ? "{0:F0}" : "{0:F0}/{1:F0}", ling, most));
   auto building = as<BuildingThing>(thing);
