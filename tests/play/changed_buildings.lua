@@ -46,3 +46,14 @@ lamp:WaitMove(place)
 lamp = reload(lamp)
 assert(lamp.BuildingState == State.WaitMove, "it isn't to be moved any more")
 assert(lamp.m_lisLastObstacle.Count == 1, "people walk through it")
+
+-- A door stops the light, but not while somebody stands in it.
+local door = built("Door", colony.site(3, 3), "Item_Wood")
+for _, when in ipairs{"new", "loaded"} do
+  local npc = colony.people()[1]
+  npc:SetPostion(door.Key + 2)
+  assert(door.m_bSetLightBlock, "light shines through the " .. when .. " door")
+  npc:SetPostion(door.Key)
+  assert(not door.m_bSetLightBlock, "the " .. when .. " door stays closed")
+  if when == "new" then door = reload(door) end
+end

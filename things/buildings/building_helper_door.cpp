@@ -59,11 +59,10 @@ void BuildingHelperDoor::UpdateDoorRot() {
   if (building) building->Rot(GetDoorDir());
 }
 
-// A leaf that opens is seen from its other side.
-void BuildingHelperDoor::show(g_emThingDir dir, bool open) {
+void BuildingHelperDoor::UpdateBuildingView(g_emThingDir dir) {
   if (!IsBuildingDataValid() || building->def->VisualAble <= 0) return;
   auto& view = building->View;
-  if (sideways(dir) != open) {
+  if (sideways(dir)) {
     view->ChangeSpr(building->def->GetTexPath(-1) + "_Right");
   } else {
     ThingDef* roof = building->RoofDef.empty()
@@ -76,8 +75,6 @@ void BuildingHelperDoor::show(g_emThingDir dir, bool open) {
   }
   view->SetOffset(sideways(dir) ? Vec3(-0.27f, 0.5f, 2) : Vec3(0, 0.65f, 0.5f));
 }
-
-void BuildingHelperDoor::UpdateBuildingView(g_emThingDir dir) { show(dir, false); }
 
 void BuildingHelperDoor::UpdateBuildingRot() {
   if (!building) return;
@@ -101,8 +98,7 @@ void BuildingHelperDoor::OnNpcEnter(Npc* npc) {
   if (isopen || !working()) return;
   isopen = true;
   olddir = building->Dir;
-  show(olddir, true);
-  block(false);
+  block(false);  // the picture opens by itself
   // In a fight one sees what lies behind.
   if (World::Instance->GameMode != g_emGameMode::Fight || !npc || !npc->get_IsPlayerThing()) return;
   bool side = sideways(olddir);

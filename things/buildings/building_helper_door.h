@@ -37,7 +37,6 @@ class BuildingHelperDoor : public BuildingHelperBase {
 
  private:
   void close();
-  void show(g_emThingDir dir, bool open);
   void block(bool blocked);
   int walls(g_emGridDir one, g_emGridDir other) const;
   List<Ref<BuildingHelperDoor>> neighbours() const;

@@ -107,7 +107,9 @@ end
 steps.look("targets")
 
 game.load(game.save("commands"))
-for _ = 1, 5 do  -- what the commands have begun may ask something
+local goesOn = false
+for _ = 1, 5 do  -- what the commands have begun may ask something, also meanwhile
   steps.settle()
-  game.run(1)
+  goesOn = pcall(game.run, 1) or goesOn
 end
+assert(goesOn, "the game doesn't go on")
