@@ -168,8 +168,10 @@ function Home:Call()
 end
 
 function Home:See(day)
-  local sight = Sights[(T.World.Instance.GlobleSeed + day) % #Sights + 1]
-  if hasGround(sight) then self:Tell("Story_Home_" .. sight) end
+  for i = 0, #Sights - 1 do
+    local sight = Sights[(T.World.Instance.GlobleSeed + day + i) % #Sights + 1]
+    if hasGround(sight) and not told["Story_Home_" .. sight] then return self:Tell("Story_Home_" .. sight) end
+  end
 end
 
 -- A teacher waits until there is somebody to talk to.
