@@ -1,5 +1,5 @@
 -- Who set out from a place carries the loot home; a real fight; the dead stay dead; a faulty map sends the party home.
-local adventures, player, trips = require "adventures", require "player", require "trips"
+local adventures, player, saves, trips = require "adventures", require "player", require "saves", require "trips"
 local T = CS.Tolvaran
 local mgr, find, cell = adventures.mgr, adventures.find, trips.cell
 local ids = trips.sect(3)
@@ -24,6 +24,12 @@ adventures.use(sentry, "Attack")
 trips.await("the sentry is down", function() return not sentry.CanDoAction end, 120)
 leader = adventures.switch("FortYard")
 adventures.use(find("vat"))
+-- The power has gone while this one was saved for the first time.
+local source = debug.getinfo(1, "S").source:match("@(.*/)") .. "../../data/Settings/RPG/Maps/MirrorPath/"
+local half = game.folder .. "/Settings/RPG/Maps/Half/"
+assert(os.execute(("mkdir -p '%s'"):format(half)))
+for _, file in ipairs{"map.txt", "size.txt"} do saves.write(half .. file .. ".saving", saves.read(source .. file)) end
+adventures.switch("Half")
 trips.kill(trips.again(ids[2]))
 adventures.leave()
 assert(hero().Practice.EsotericaV.Count == learned and hero().Practice.EsotericaV:ContainsKey(art), "an art is lost")

@@ -82,9 +82,11 @@ local shared = steps.prepared()
 assert(io.open(shared .. "/Preview.png"), "the mod has no picture")
 
 for i = 0, 1 do player.press(rows:getChildAt(i).m_n1) end
+assert(io.open(folder .. "/notes", "w")):close()
 player.press(page.m_bluelist.m_dele)
 steps.told("确定删除以下建筑蓝图吗？\n\n{0}")
 assert(rows.childCount == 0 and name.title == "" and not io.open(folder .. "/Content.json"), "they aren't deleted")
+assert(io.open(folder .. "/notes"), "the player's notes are gone")
 player.press(page.m_back)
 player.press(hub.m_Quit)
 local mainMenu = steps.menu()

@@ -142,6 +142,8 @@ close("Wnd_DlgMaker")
 
 -- A map is saved, and deleted.
 editor.save("Second")
+local notes = T.RPGMapMgr.Instance.EditFolder .. "/notes"
+assert(io.open(notes, "w")):close()
 editor.system("地图存储")
 local maps = steps.window("Wnd_RPGSave").contentPane
 local row = player.captioned("Second", maps)
@@ -151,3 +153,4 @@ steps.look("delete")
 steps.confirm()
 game.frames(20)
 assert(not player.captioned("Second", maps), "it is still there")
+assert(io.open(notes), "the player's notes are gone")
