@@ -27,6 +27,16 @@ player.press(page.m_n11)
 settle()
 assert(slots() == count + 1 and page.m_ShowTips.selectedIndex == 0, "no new slot, or one is chosen unasked")
 
+-- The running game's own slot has been moved away: that is told, and it can be saved as a new one.
+local folder = ("%s/saves/%d"):format(game.folder, T.GameWatch.Instance.LoadFileID)
+assert(os.rename(folder, folder .. " away"))
+window:UpdateSaveFile()
+player.press(page.m_n14)
+assert(steps.shown("Wnd_Message") and page.m_ShowTips.selectedIndex == 0, "nothing tells of the missing slot")
+steps.confirm()
+assert(os.rename(folder .. " away", folder))
+window:UpdateSaveFile()
+
 -- Writing over another slot replaces it.
 player.press(page.m_n2:getChildAt(1))
 local replaced = window.SelectSelectID

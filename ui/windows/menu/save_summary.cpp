@@ -42,6 +42,7 @@ Str marked(const SaveHead& head) {
 SaveSummary::SaveSummary(const SaveHead& head) : title(marked(head)), notes(head.U) {
   if (head.V < 0) {
     condition = Condition::Broken;
+    isMarked = true;
     title = TFMgr::Get("{0}[color=#ff0000](错误)[/color]", {head.file});
     return;
   }
@@ -56,6 +57,7 @@ SaveSummary::SaveSummary(const SaveHead& head) : title(marked(head)), notes(head
   bool modsFit = true;
   List<Str> checked;
   notes += ModsMgr::Instance->CheckMods(head.Ms, modsFit, checked);
+  isMarked = !modsFit || condition != Condition::Fine;
   if (!modsFit && condition == Condition::Fine) condition = Condition::OtherMods;
   if (head.F) condition = Condition::Ended;
   if (!head.UserID.empty() && !UserMgr::Instance()->mayUse(head.UserID)) condition = Condition::OtherPlayer;

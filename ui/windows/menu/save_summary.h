@@ -8,8 +8,9 @@ struct SaveSummary {
   enum class Condition { Fine, TooOld, Newer, OtherMods, Broken, Ended, OtherPlayer };
 
   Condition condition = Condition::Fine;
-  Str title;  // its name with marks
-  Str notes;  // time, and what is amiss
+  bool isMarked = false;  // in the list, as something to look at before it is loaded
+  Str title;              // its name with marks
+  Str notes;              // time, and what is amiss
 
   explicit SaveSummary(const SaveHead& head);
   // Captions, still to be translated, with their values

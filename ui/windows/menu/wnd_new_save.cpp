@@ -19,7 +19,6 @@
 #include "game/main_manager.h"
 #include "game/scenes.h"
 #include "game/world.h"
-#include "map/calendar.h"
 #include "online/as_typed.h"
 #include "save/cloud_save_mgr.h"
 #include "save/enums/cloud_save_state.h"
@@ -115,7 +114,8 @@ void Wnd_NewSave::UpdateSaveFile() {
   auto& info = *UIInfo;
   info.m_ShowTips->set_selectedIndex(0);
   info.m_ShowSaveGroup->set_selectedIndex(0);
-  bool hasOwn = inGame && SaveMapHelper::SaveMaps.ContainsKey(GameWatch::Instance()->LoadFileID);
+  info.challengesButton()->set_visible(false);
+  const bool hasOwn = inGame && GameWatch::Instance()->LoadFileID > 0;
   info.m_ShowTopSlot->set_selectedIndex(hasOwn);
   if (hasOwn) drawSlot(-1, info.ownSlot());
   info.slots()->set_numItems(shown_.Count());
@@ -134,14 +134,19 @@ void Wnd_NewSave::drawSlot(int index, UI::InGame::UI_LoadLable* entry) {
   entry->set_tooltip({});
   entry->m_SaveFlag->set_selectedIndex(0);
   if (id == 0) return entry->set_title(TFMgr::Get("新建存档"));
-  auto data = SaveMapHelper::SaveMaps[id];
-  entry->m_SaveFlag->set_selectedIndex(!data->get_InCloud() ? 0 : data->MainSave ? 2 : 1);
+  auto data = SaveMapHelper::SaveMaps.get(id);
+  if (!data) {  // the running game's: somebody has moved it, or put a second main save there
+    entry->deleteButton()->set_visible(false);
+    return entry->set_title(TFMgr::Get("[color=#ff0000]未知存档[损坏][/color]"));
+  }
+  const bool showsCloud = data->get_InCloud() && !GameWatch::get_InGame();
+  entry->m_SaveFlag->set_selectedIndex(!showsCloud ? 0 : data->MainSave ? 2 : 1);
   entry->m_CloudState->set_selectedIndex(int(data->GetCloudState()));
   if (!data->MainSave) return entry->set_title(asTyped(data->CloudData->SaveName));
   SaveSummary summary(*data->MainSave->Head);
   entry->set_title(summary.title);
   entry->set_tooltip(summary.notes);
-  entry->m_error->set_visible(summary.condition != Condition::Fine && summary.condition != Condition::Ended);
+  entry->m_error->set_visible(summary.isMarked);
 }
 
 void Wnd_NewSave::choose(int64_t id) {
@@ -168,8 +173,8 @@ void Wnd_NewSave::openInfo() {
   auto& info = *UIInfo;
   bool isNew = SelectSelectID == 0;
   auto data = slot();
+  info.m_ShowTips->set_selectedIndex(isNew || data);
   if (!isNew && !data) return tell("获取存档信息失败！请检查存档文件是否正常，或者另存为新存档！");
-  info.m_ShowTips->set_selectedIndex(1);
   info.m_IsCreateNew->set_selectedIndex(isNew);
   info.m_InTopSlotView->set_selectedIndex(savesHere(SelectSelectID));
   info.details()->removeChildrenToPool();
@@ -302,13 +307,15 @@ void Wnd_NewSave::load() {
   Str question;
   switch (summary.condition) {
     case Condition::Fine:
-      if (GameWatch::get_InGame())
-        question = ownText("当前未保存的进度将会丢失，确定要读取存档{0}吗？", {head->file}) + "\n" +
-                   dateText(head->Year, head->YearDay);
+      if (GameWatch::get_InGame()) question = ownText("当前未保存的进度将会丢失，确定要读取存档{0}吗？", {head->file});
       break;
     case Condition::Newer: question = summary.notes; break;
     case Condition::OtherMods:
-      question = TFMgr::Get("模组数据不匹配，我们无法保证存档数据的正确性。\n") + summary.notes;
+      question =
+          TFMgr::Get(
+              "模组数据不匹配，我们无法保证存档数据的正确性。\nModule data does not match. We cannot guarantee the "
+              "correctness of the save data.\n") +
+          summary.notes;
       break;
     case Condition::Ended:
       return refuse(
