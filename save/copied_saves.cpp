@@ -39,7 +39,8 @@ static void inNewFolder(const fs::path& folder, bool stays, Work work) {
 
 static void listSave(const fs::path& save) {
   const Ref head = headOf(save);
-  if (head->V < 0) throw std::runtime_error(TFMgr::Get("这不是完好的存档：\n{0}", {Str(save.string())}).str());
+  if (!SaveMgr::isWhole(save.string()))
+    throw std::runtime_error(TFMgr::Get("这不是完好的存档：\n{0}", {Str(save.string())}).str());
   head->SaveID = SaveMgr::freeSlot();
   head->Type = 0;
   head->file = save.stem().string();
@@ -59,7 +60,8 @@ static void listNewestIn(const fs::path& archive) {
     fs::path newest;
     int64_t made = -1;
     for (const fs::path file : filesBelow(folder))
-      if (const Ref head = headOf(file); file.extension() == ".save" && head->V >= 0 && head->SaveTicks > made) {
+      if (const Ref head = headOf(file);
+          file.extension() == ".save" && head->SaveTicks > made && SaveMgr::isWhole(file.string())) {
         newest = file;
         made = head->SaveTicks;
       }

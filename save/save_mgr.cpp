@@ -76,14 +76,6 @@ void removeLeftovers(int64_t id) {
       fs::remove_all(entry, ignored);
 }
 
-// The player may have loaded an earlier save, whose slot would soon push out his later ones, or one that a later
-// version has made, with more in it than this one knows.
-bool wouldLose(const SlotSaves& slot, bool automatic) {
-  int length = 0;
-  const Ref current = GameUlt::GetSaveHead(SaveMgr::fileOf(GameWatch::Instance()->LoadFile), length);
-  return current->V > GameWatch::get_AppVersion() || (automatic && slot.newest() > current->SaveTicks);
-}
-
 bool areOf(const fs::path& pictures, const Str& save) {
   GameActs itself;
   int length = 0;
@@ -151,8 +143,8 @@ Str SaveMgr::mainSave(int64_t id) {
   return std::to_string(id) + "/" + slot.main[0].file.stem().string();
 }
 
-// Where to write, or nothing if the slot is in disorder. A slot in which something would be lost is left as it is: the
-// game goes on in a new one, which begins with a main save.
+// Where to write, or nothing for a name that leads elsewhere. A slot in which something would be lost is left as it is:
+// the game goes on in a new one, which begins with a main save.
 std::optional<SaveMgr::Place> SaveMgr::choosePlace(bool isNew, const Str& file, bool automatic,
                                                    int64_t newSaveId) const {
   Place place{GameWatch::Instance()->LoadFileID, (file.empty() ? GameUlt::GetDefaultSaveName() : file).str(),
@@ -161,10 +153,9 @@ std::optional<SaveMgr::Place> SaveMgr::choosePlace(bool isNew, const Str& file, 
   const int64_t fresh = newSaveId > 0 ? newSaveId : freeSlot();
   if (isNew) return Place{fresh, place.name, automatic};
   const SlotSaves slot(place.id);
-  if (slot.main.size() > 1) return std::nullopt;
   if (!slot.isSound()) return Place{fresh, place.name, false};
   const fs::path main = slot.main[0].file;
-  if (slot.isProtected() || wouldLose(slot, automatic))
+  if (slot.isProtected() || slot.isOfLaterVersion())
     return Place{fresh, file.empty() ? main.stem().string() : place.name, false};
   // Another may be named after the same minute.
   const auto isTaken = [&] {
@@ -246,7 +237,7 @@ void SaveMgr::noteWritten(SaveHead& head, bool begins) {
   auto watch = GameWatch::Instance();
   const int64_t before = std::exchange(watch->LoadFileID, head.SaveID);
   if (!begins && before != 0 && before != head.SaveID)
-    Stage::Get().ShowTip(TFMgr::Get("原来的存档保持不变，此后的进度存入新的存档：{0}", {head.file}));
+    Stage::Get().ShowMessage(TFMgr::Get("原来的存档保持不变，此后的进度存入新的存档：{0}", {head.file}));
   watch->LoadFile = path;
   if (begins) watch->LoadFileMD5 = head.C1;
   watch->SaveMsg = true;
@@ -262,9 +253,14 @@ void SaveMgr::noteWritten(SaveHead& head, bool begins) {
 void SaveMgr::TryAlignAutoSave(int64_t ID, bool reserve, Out<int> mainSaveCount) {
   const SlotSaves slot(ID);
   mainSaveCount = int(slot.main.size());
+  std::vector<SlotSaves::Save> old = slot.automatic;
+  const int tooMany = int(old.size()) + reserve - MaxAutoSave;
+  if (tooMany <= 0) return;
+  // Who plays on from an earlier save keeps the furthest that he has come until he gets beyond it.
+  old.erase(std::ranges::max_element(old, {},
+                                     [](auto& save) { return std::pair(save.head->GameTime, save.head->SaveTicks); }));
   std::error_code missing;
-  int tooMany = int(slot.automatic.size()) + reserve - MaxAutoSave;
-  for (int i = 0; i < tooMany; ++i) fs::remove(slot.automatic[i].file, missing);
+  for (int i = 0; i < tooMany; ++i) fs::remove(old[i].file, missing);
 }
 
 void SaveMgr::removeSlot(int64_t id) {
@@ -279,6 +275,15 @@ void SaveMgr::removeSlot(int64_t id) {
   std::error_code isKept;  // with what the player has put there
   fs::remove(folder / "cache", isKept);
   fs::remove(folder, isKept);
+}
+
+bool SaveMgr::isWhole(const Str& file) try {
+  int length = 0;
+  const Ref head = GameUlt::GetSaveHead(file, length);
+  return head->V >= 0 && GameUlt::getMD5ByHashAlgorithm(ReadBody(file, head, length)) == head->C1;
+} catch (const std::exception& e) {
+  KLog::Err("{0}: {1}", file, e.what());
+  return false;
 }
 
 std::string SaveMgr::ReadBody(const Str& file, SaveHead* head, int headLength) {

@@ -43,6 +43,7 @@ class SaveMgr : public IManagerModule {
   HIDDEN static std::optional<int64_t> slotIn(std::string_view folder);  // by its name; nothing if it can't be a slot's
   static Str mainSave(int64_t id);                                       // "ID/NAME"; null if the slot has none
   static Str fileOf(const Str& path) { return saveFolder() + "/" + path + ".save"; }    // path: "ID/NAME"
+  HIDDEN static bool isWhole(const Str& file);                                          // whether it can be loaded
   HIDDEN static std::string ReadBody(const Str& file, SaveHead* head, int headLength);  // unpacked; throws
   static Str GetLoadFileInfo(const Str& path);                                          // when it was made
   static Str GetSaveCacheDir();               // pictures of the loaded save's map

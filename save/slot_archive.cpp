@@ -10,7 +10,6 @@
 #include "core/pack/zip.h"
 #include "core/text/convert.h"
 #include "core/time/async_operation.h"
-#include "game/game_ult.h"
 #include "save/save_mgr.h"
 #include "save/seven_zip_helper.h"
 #include "save/slot_saves.h"
@@ -44,15 +43,6 @@ void bringToDisk(const fs::path& folder) {
   const bool isDone = place >= 0 && syncfs(place) == 0;
   if (place >= 0) close(place);
   if (!isDone) throw std::system_error(errno, std::generic_category(), folder);
-}
-
-// Whether the game would load it.
-bool isWhole(const SlotSaves& slot) {
-  if (!slot.isSound()) return false;
-  int length = 0;
-  const Str file = slot.main[0].file.string();
-  Ref head = GameUlt::GetSaveHead(file, length);
-  return GameUlt::getMD5ByHashAlgorithm(SaveMgr::ReadBody(file, head, length)) == head->C1;
 }
 
 // The old saves go once the new ones are there. The player's own files return to the slot. What has the name of a new
@@ -122,7 +112,8 @@ Task<bool> SlotArchive::unpack(std::string packed, std::string folder, CloudSave
     fs::remove_all(fresh);
     co_await ZipHelper::UnZip(std::move(unpacking.Result()), fresh, {}, {}, progress, Largest);
     const SlotSaves slot(fresh, slotOf(folder));
-    if (!isWhole(slot)) throw std::runtime_error("no whole save in its copy");
+    if (!slot.isSound() || !SaveMgr::isWhole(slot.main[0].file.string()))
+      throw std::runtime_error("no whole save in its copy");
     if (slot.newest() < savedAt) throw std::runtime_error("its copy is older than it was said to be");
     if (fs::is_symlink(folder)) throw std::runtime_error("it lies elsewhere");
     SlotSaves(folder, slotOf(folder)).refuseProtected();

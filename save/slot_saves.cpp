@@ -7,6 +7,7 @@
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "game/game_ult.h"
+#include "game/game_watch.h"
 #include "save/save_mgr.h"
 
 namespace Tolvaran {
@@ -63,6 +64,11 @@ SlotSaves::SlotSaves(const fs::path& folder, int64_t id) {
     copies.erase(std::prev(renamed.base()));
   } else if (!damaged.empty() && (!hasOthers || !automatic.empty()))  // else it is a folder of the player's
     main.push_back(damaged.back());
+}
+
+bool SlotSaves::isOfLaterVersion() const {
+  const auto isLater = [](auto& save) { return save.head->V > GameWatch::get_AppVersion(); };
+  return std::ranges::any_of(main, isLater) || std::ranges::any_of(automatic, isLater);
 }
 
 int64_t SlotSaves::newest() const {

@@ -18,7 +18,8 @@ struct SlotSaves {
   SlotSaves(const std::filesystem::path& folder, int64_t id);
   explicit SlotSaves(int64_t id);  // in the player's folder
   bool isSound() const { return main.size() == 1 && main[0].head->V >= 0; }
-  int64_t newest() const;  // when the last was made
+  int64_t newest() const;         // when the last was made
+  bool isOfLaterVersion() const;  // of the game, whose saves may hold more than this one knows
 
   // What belongs to a copy of the slot for another machine: the saves, and the lives of their people.
   std::vector<std::string> filesToPack() const;

@@ -79,24 +79,31 @@ TEST_F(Saves, TheOldestAutomaticOnesGoWhateverTheClockSays) {
   EXPECT_EQ(files(), (std::vector<std::string>{"c.save", "d.save", "e.save", "main.save"}));
 }
 
-TEST_F(Saves, WhoGoesOnFromAnEarlierOneKeepsTheLaterOnes) {
+TEST_F(Saves, TheFurthestStaysUntilTheGameGetsBeyondIt) {
+  save("main", true);
+  const auto saveAt = [&](const char* name, float time) {
+    save(name, false, 1);
+    int length = 0;
+    Ref head = GameUlt::GetSaveHead(file(), length);
+    head->GameTime = time;
+    SaveMgr::writeHead(file(), head);
+  };
+  for (auto name : {"a", "b"}) saveAt(name, 50);
+  for (auto name : {"c", "d", "e"}) saveAt(name, 10);  // played on from an earlier save
+  EXPECT_EQ(files(), (std::vector<std::string>{"b.save", "d.save", "e.save", "main.save"}));
+  for (auto name : {"f", "g", "h"}) saveAt(name, 60);
+  EXPECT_EQ(files(), (std::vector<std::string>{"f.save", "g.save", "h.save", "main.save"}));
+}
+
+TEST_F(Saves, ThoseOfALaterVersionStay) {
   save("main", true);
   const int64_t slot = watch->LoadFileID;
-  for (auto name : {"a", "b", "c"}) save(name, false, 1);
-  const auto before = files();
-  watch->LoadFile = std::to_string(slot) + "/a";
-  for (auto name : {"d", "e"}) save(name, false, 1);
-  EXPECT_EQ(files(), (std::vector<std::string>{"d.save", "e.save"}));
-  watch->LoadFileID = slot;
-  EXPECT_EQ(files(), before);
-
-  Ref later = SaveMgr::Instance->GetSaveHead(99, g_emGameMode::Normal);
-  later->SaveID = slot;
-  later->file = "main";
-  watch->LoadFile = std::to_string(slot) + "/main";
-  writeFile(file(), GameUlt::SaveHeadText(later));
+  int length = 0;
+  Ref head = GameUlt::GetSaveHead(file(), length);
+  head->V = 99;
+  SaveMgr::writeHead(file(), head);
   save("main", false);
-  EXPECT_NE(watch->LoadFileID, slot) << "this version knows only a part of it";
+  EXPECT_NE(watch->LoadFileID, slot);
 }
 
 TEST_F(Saves, ReadOnlyOnesStay) {
