@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/enemy_type.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "fight/might.h"
 #include "npc/npc.h"

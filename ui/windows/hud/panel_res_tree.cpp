@@ -16,6 +16,7 @@
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
 #include "ui/bindings/UI_CTResTreeNode.h"
+#include "ui/bindings/UI_Panel_ThingInfo.h"
 #include "ui/bindings/UI_panel_Res.h"
 #include "ui/framework/misc.h"
 #include "ui/framework/tree_view_res.h"

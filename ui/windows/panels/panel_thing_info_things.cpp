@@ -12,6 +12,8 @@
 #include "game/world.h"
 #include "map/areas/area_plant.h"
 #include "map/areas/area_room.h"
+#include "map/map.h"
+#include "map/things_data.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "things/buildings/building_produce.h"
