@@ -80,29 +80,40 @@ class XmlReader {
     fault.append(owner).append(" has no ").append(name).append(hint);
     XmlFaults::now()->tell(at(node.offset_debug(), fault));
   }
-  // "; it belongs in <Plant>" if another part of the definition has such an element: a part that is there, if possible
+  // "; it belongs in <Plant>" if another part of the definition has such an element: one that is there, if possible, or
+  // stands in one that is.
   std::string homeOf(std::string_view name) const {
     struct Part {
       const Class* type;
-      pugi::xml_node node;
+      pugi::xml_node node, parent;
       std::string path;
     };
     constexpr size_t Most = 300;  // some parts contain others of their kind
-    std::vector<Part> parts{{definitionType_, definitionNode_, {}}};
+    std::vector<Part> parts{{definitionType_, definitionNode_, {}, {}}};
     std::string home;
+    int nearest = -1;
     for (size_t i = 0; i < parts.size() && i < Most; ++i) {
       const Part part = parts[i];
       if (!part.type || part.type == XmlElement::classInfo()) continue;
       const XmlForm& form = XmlForm::of(part.type);
-      const std::string found = "; it belongs " + (i == 0 ? "beside these" : "in " + part.path);
-      if (form.elements.contains(name)) {
-        if (part.node) return found;
-        if (home.empty()) home = found;
+      const int near = part.node ? 2 : part.parent && part.parent != definitionNode_ ? 1 : 0;
+      if (near > nearest && form.elements.contains(name)) {
+        nearest = near;
+        home = "; it belongs " +
+               (i == 0 ? "directly in <" + std::string(definitionNode_.name()) + ">" : "in " + part.path);
       }
-      for (const XmlForm::Field& field : form.fields)
-        if (field.place == XmlForm::Place::Element && field.member->type->kind == Kind::Object)
-          parts.push_back(
-              {field.member->type->getClass(), part.node.child(field.name), part.path + "<" + field.name + ">"});
+      for (const XmlForm::Field& field : form.fields) {
+        if (field.place != XmlForm::Place::Element) continue;
+        const Type* type = field.member->type;
+        pugi::xml_node node = part.node.child(field.name);
+        std::string path = part.path + "<" + field.name + ">";
+        if (type->kind == Kind::List && !field.flat) {
+          node = node.child(field.item);
+          path.append("<").append(field.item).append(">");
+        }
+        if (type->kind == Kind::List) type = type->element;
+        if (type->kind == Kind::Object) parts.push_back({type->getClass(), node, part.node, path});
+      }
     }
     return home;
   }
