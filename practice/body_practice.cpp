@@ -49,6 +49,15 @@ void BodyPractice::Init(Npc* npc) {
 }
 
 void BodyPractice::AfterLoad() {
+  for (auto& choice : std::exchange(Choosing, nullptr)) {  // the game was left before the player had chosen
+    auto result = make<DidQuenchingData>();
+    result->i = choice->item;
+    result->m = choice->method;
+    result->left = choice->seeds;
+    auto& waiting = DidQueching[choice->part];
+    if (waiting.isNull()) waiting = List<Ref<DidQuenchingData>>::make();
+    waiting.Add(result);
+  }
   if (CareColor.isNull()) CareColor = {1, 1, 1, 1, 1};
   if (NextSeed == 0) NextSeed = World::RandomRange(-99999999, 99999999);
   for (auto& name : SuperParts.Keys()) UpdateSuperPartPartLinkAndInfo(name, true);

@@ -60,6 +60,7 @@ class DidQuenchingData : public Object {
   Str i;
   Str m;
   int s = 0;
+  List<int> left;  // seeds without a quality yet, if the choice had begun
 };
 
 class BodyPractice : public Object {
@@ -94,7 +95,8 @@ class BodyPractice : public Object {
   SAVED Str LastDoingPart;
   SAVED Dict<g_emBodyPartKind, float> PartKindNumAdd = Dict<g_emBodyPartKind, float>::make();
   SAVED int NextSeed = 0;
-  SAVED List<int> CareColor{1, 1, 1, 1, 1};  // by colour: the player wants to choose
+  SAVED List<Ref<DoQuenchingData>> Choosing;  // results whose qualities the player is just choosing
+  SAVED List<int> CareColor{1, 1, 1, 1, 1};   // by colour: the player wants to choose
   Str SpecialCast;
   Ref<BPAttitudeDef> CurAttitudeDef;
   Dict<Str, List<Str>> Part2SuperPart = Dict<Str, List<Str>>::make();
@@ -150,6 +152,9 @@ class BodyPractice : public Object {
   void PartDamageRemove(NpcDamage* damage);
   // The player chooses what a result brings; without windows its plain quality is taken.
   HIDDEN void chooseLabels(DoQuenchingData* run);
+  HIDDEN Ref<DoQuenchingData> beginChoice(DoQuenchingData* run);
+  HIDDEN void seedChosen(DoQuenchingData* choice);  // the first one
+  HIDDEN void goOn(const Str& part);                // once more, or the player hears why not
 
   // --- Qualities (body_labels.cpp) ---
   void AddLabel(const Str& part, const Str& name, int level, bool noupdate = false);

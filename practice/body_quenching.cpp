@@ -175,6 +175,24 @@ void BodyPractice::chooseLabels(DoQuenchingData* run) {
   }
 }
 
+// A record of its own: whoever tempers goes on at once, and uses the old one anew.
+Ref<DoQuenchingData> BodyPractice::beginChoice(DoQuenchingData* run) {
+  auto choice = make<DoQuenchingData>();
+  choice->part = run->part;
+  choice->item = run->item;
+  choice->method = run->method;
+  choice->mustcache = run->mustcache;
+  choice->seeds = run->seeds.copy();
+  if (Choosing.isNull()) Choosing = List<Ref<DoQuenchingData>>::make();
+  if (!choice->seeds.empty()) Choosing.Add(choice);
+  return choice;
+}
+
+void BodyPractice::seedChosen(DoQuenchingData* choice) {
+  choice->seeds.RemoveAt(0);
+  if (choice->seeds.empty()) Choosing.Remove(choice);
+}
+
 static void gift(BodyPractice* body, const Str& text, const Str& part, const char* method) {
   auto run = make<DoQuenchingData>();
   run->part = part;
@@ -224,6 +242,11 @@ bool BodyPractice::temper(const Str& part, float dt) {
     chooseLabels(GetDoQuenchingData(part));
     if (DoQuenchingData* run = GetDoQuenchingData(part)) run->seeds = List<int>::make();
   }
+  goOn(part);
+  return false;
+}
+
+void BodyPractice::goOn(const Str& part) {
   if (Str why = ReBeginDoQuenching(part, true); !why.empty()) {
     if (me->get_IsRealPlayerThing())
       ScriptStage::Instance->ShowMessage(formatText(TFMgr::Get("位于{0}的淬炼已经停止。\n[color=#990000]{1}[/color]"),
@@ -231,7 +254,6 @@ bool BodyPractice::temper(const Str& part, float dt) {
                                          {});
     CancelBodyQuenching(part);
   }
-  return false;
 }
 
 }  // namespace Tolvaran

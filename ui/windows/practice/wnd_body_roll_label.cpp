@@ -63,14 +63,21 @@ void Wnd_BodyRollLabel::OnHide() {
   draws_.clear();
 }
 
-// The seeds are copied: whoever tempers goes on at once, and uses the record anew.
 void Wnd_BodyRollLabel::SelectLabel(Npc* n, DoQuenchingData* data, bool im) {
   bool idle = draws_.empty();
-  for (int i = 0; i < data->seeds.Count(); ++i)
-    draws_.push_back({n, data, data->seeds[i], i + 1 == data->seeds.Count(), im});
+  Ref choice = recordOf(*n).beginChoice(data);
+  for (int i = 0; i < choice->seeds.Count(); ++i)
+    draws_.push_back({n, choice, choice->seeds[i], i + 1 == choice->seeds.Count(), im});
   if (!idle) return;
   rslabels = {};
   ShowData();
+}
+
+void Wnd_BodyRollLabel::SelectLabel(Npc* n, const Str& part) {
+  Ref run = recordOf(*n).GetDoingQuenching(part);
+  if (!run || run->seeds.empty()) return;
+  SelectLabel(n, run, false);
+  recordOf(*n).goOn(part);
 }
 
 void Wnd_BodyRollLabel::ShowData() {
@@ -142,6 +149,7 @@ void Wnd_BodyRollLabel::gain(const Str& label, int level) {
 void Wnd_BodyRollLabel::finishDraw() {
   Draw draw = draws_.front();
   draws_.pop_front();
+  recordOf(*draw.npc).seedChosen(draw.run);
   int count = recordOf(*draw.npc).GetPartQuenchingCount(draw.run->part);
   draw.npc->get_Practice()->AddPractice(float(count * count + 10), true);
 }

@@ -18,6 +18,7 @@ class Wnd_BodyRollLabel : public SingletonWindowEx<Wnd_BodyRollLabel, UI::InGame
   List<Ref<BPDrawnLabel>> rslabels;  // gained since the last SelectLabel
 
   void SelectLabel(Npc* n, DoQuenchingData* data, bool im);
+  void SelectLabel(Npc* n, const Str& part);  // what was drawn there; then the tempering goes on
 
   bool get_PauseWhenUiOpen() const override { return true; }
   void OnInit() override;
