@@ -15,13 +15,14 @@ void Prompt::confirm(const Str& question, const Action<>& yes, const Str& title)
   Wnd_Message::Show(question, Wnd_Message::OkCancel, hear, true, title);
 }
 
-void Prompt::askText(const Str& title, const Str& hint, const Action<Str>& use, const Str& proposal) {
+Wnd_Message* Prompt::askText(const Str& title, const Str& hint, const Action<Str>& use, const Str& proposal) {
   auto hear = [use](const Str& answer) {
     if (!answer.empty()) use(answer);
   };
   auto dialog = Wnd_Message::Show(hint, Wnd_Message::OkCancel, hear, true, title, Wnd_Message::Input, 0, proposal);
   dialog->SetInputLength(0);
   dialog->UIInfo->m_input->m_title->requestFocus();
+  return dialog;
 }
 
 void Prompt::tip(const Str& text) { Stage::Get().ShowTip(text); }

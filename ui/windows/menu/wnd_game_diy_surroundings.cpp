@@ -8,9 +8,11 @@
 #include "ui/bindings/UI_BangInfoLableFix.h"
 #include "ui/bindings/UI_Button.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
+#include "ui/bindings/UI_InputTextField.h"
 #include "ui/bindings/UI_WndBnt3.h"
 #include "ui/windows/menu/env_seed.h"
 #include "ui/windows/prompt.h"
+#include "ui/windows/wnd_message.h"
 
 namespace Tolvaran {
 
@@ -54,9 +56,10 @@ void Wnd_GameDIY::OnInit_EditSeed() {
     Prompt::tell(TFMgr::Get("已将分享码复制到粘贴板中。"));
   });
   info.pasteButton()->onClick().add([this] {
-    Prompt::askText(TFMgr::Get("分享码"), {}, [keep = Ref<Wnd_GameDIY>(this)](const Str& code) {
+    auto paste = [keep = Ref<Wnd_GameDIY>(this)](const Str& code) {
       if (!keep->PasteEditSeed(code)) Prompt::tell(TFMgr::Get("分享码无效。"));
-    });
+    };
+    Prompt::askText(TFMgr::Get("分享码"), {}, paste)->UIInfo->m_input->m_title->SkipCustomValidInput = true;
   });
 }
 
