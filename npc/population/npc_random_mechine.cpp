@@ -300,6 +300,7 @@ Npc* NpcRandomMechine::RandomNpc(int index, bool makerelation, Sex sex, int seed
                                  bool comenpc, bool NoG3, Str race, int prefabNpcID, int reincarnateId,
                                  bool allowRandomEx) {
   KLog::Dbg("{0}{1}:{2}", pname, sname, seed);
+  const bool isAnybody = seed == 0 && pname.empty();  // a seed and a name have their own looks
   if (!seed) seed = anySeed();
   WorldSeed drawn(seed);
   if (Ref<Npc> old = npcs[index]) {
@@ -329,7 +330,7 @@ Npc* NpcRandomMechine::RandomNpc(int index, bool makerelation, Sex sex, int seed
   Dress(npc, person);
   npc->SetCamp(g_emFightCamp::Player);
   npcs[index] = npc;
-  if (!person && pname.empty()) wearOwnHair(npc, npcs);  // who was asked for by name looks as that name does
+  if (isAnybody && !person) wearOwnHair(npc, npcs);
   if (experience) giveExperiences(npc, person, NoG3, allowRandomEx);
   if (makerelation) {
     MakeRelation(index, npcs, true);
