@@ -230,11 +230,11 @@ void ThingMgr::InitItemProduce() {
   ProduceFrom = nullptr;
   ProduceBuilings = nullptr;
   eachDef(g_emThingType::Building, [&](ThingDef* def) {
-    if (!def->FromMod.empty() && def->Building && def->Building->ProduceKind != g_emProduceKind::None &&
-        !hasPlaceToWork(*def))
+    if (!def->Building || def->Name.sv().ends_with("Base")) return;
+    if (!def->FromMod.empty() && def->Building->ProduceKind != g_emProduceKind::None && !hasPlaceToWork(*def))
       ModFaults::tellOf(def->FromMod, "nobody can work at " + def->Name.str() + ": its Collider has no 4", "ThingDef",
                         def->Name);
-    if (!def->Building || def->Building->Produces.empty() || def->Name.sv().ends_with("Base")) return;
+    if (def->Building->Produces.empty()) return;
     ProduceBuilings.Add(def->Name);
     for (auto& product : def->Building->Produces)
       if (ThingDef* item = GetDef(g_emThingType::Item, product->ThingDef); item && item->Item)

@@ -80,25 +80,27 @@ class XmlReader {
     fault.append(owner).append(" has no ").append(name).append(hint);
     XmlFaults::now()->tell(at(node.offset_debug(), fault));
   }
-  // "; it belongs in <Plant>" if another part of the definition has such an element: one that is there, if possible, or
-  // stands in one that is.
-  std::string homeOf(std::string_view name) const {
+  // "; it belongs in <Plant>" if another part of the definition has such an element. The name of a free parameter is
+  // only mistaken if that part is there, or is what the definition's Type asks for.
+  std::string homeOf(std::string_view name, bool free) const {
+    enum Nearness { Elsewhere, InOneThatIsThere, OfTheType, IsThere };
     struct Part {
       const Class* type;
-      pugi::xml_node node, parent;
+      pugi::xml_node node;
       std::string path;
+      Nearness nearness;
     };
     constexpr size_t Most = 300;  // some parts contain others of their kind
-    std::vector<Part> parts{{definitionType_, definitionNode_, {}, {}}};
+    const std::string_view kind = definitionNode_.attribute("Type").value();
+    std::vector<Part> parts{{definitionType_, definitionNode_, {}, IsThere}};
     std::string home;
-    int nearest = -1;
+    int nearest = free ? InOneThatIsThere : -1;
     for (size_t i = 0; i < parts.size() && i < Most; ++i) {
       const Part part = parts[i];
       if (!part.type || part.type == XmlElement::classInfo()) continue;
       const XmlForm& form = XmlForm::of(part.type);
-      const int near = part.node ? 2 : part.parent && part.parent != definitionNode_ ? 1 : 0;
-      if (near > nearest && form.elements.contains(name)) {
-        nearest = near;
+      if (part.nearness > nearest && form.elements.contains(name)) {
+        nearest = part.nearness;
         home = "; it belongs " +
                (i == 0 ? "directly in <" + std::string(definitionNode_.name()) + ">" : "in " + part.path);
       }
@@ -112,7 +114,13 @@ class XmlReader {
           path.append("<").append(field.item).append(">");
         }
         if (type->kind == Kind::List) type = type->element;
-        if (type->kind == Kind::Object) parts.push_back({type->getClass(), node, part.node, path});
+        if (type->kind != Kind::Object) continue;
+        const bool ofType = i == 0 && kind == field.name, within = i > 0 && part.nearness >= OfTheType;
+        parts.push_back({type->getClass(), node, path,
+                         node     ? IsThere
+                         : ofType ? OfTheType
+                         : within ? InOneThatIsThere
+                                  : Elsewhere});
       }
     }
     return home;
@@ -121,9 +129,9 @@ class XmlReader {
     if (!tellsUnknown()) return;
     const XmlForm& form = XmlForm::of(type);
     std::string hint = didYouMean(name, form.names(place));
-    if (hint.empty() && place == XmlForm::Place::Element) hint = homeOf(name);
     // Free parameters may have any name, but one that is nearly a member's is a slip.
     const bool free = form.rest && place == XmlForm::Place::Element;
+    if (hint.empty() && place == XmlForm::Place::Element) hint = homeOf(name, free);
     if (!free || !hint.empty()) tellUnknown(node, type->shortName(), name, hint);
   }
 
@@ -301,6 +309,8 @@ class XmlReader {
       XmlFaults::now()->tell(e.what());
     }
     definition_.clear();
+    definitionNode_ = {};
+    definitionType_ = nullptr;
     return isFaulty_ ? nullptr : definition;
   }
 
