@@ -85,8 +85,7 @@ float World::GetNpcFightPower(Npc* npc) {
 }
 
 bool World::get_Fengshui() const {
-  return GameWatch::Instance()->Mode != g_emGameMode::Fight && Warehouse &&
-         Warehouse->GetBuildingCountByTag("FengShui");
+  return GameWatch::Instance()->Mode != g_emGameMode::Fight && Warehouse && Warehouse->GetBuildingCount("FengShui") > 0;
 }
 
 void World::OpenLingView() {

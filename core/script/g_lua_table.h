@@ -10,7 +10,7 @@ class GLuaTable : public Object {
   GLuaTable() = default;
   explicit GLuaTable(LuaTable* table) { Init(table); }
   HIDDEN void Init(LuaTable* table);
-  HIDDEN LuaTable* GetTable() const { return tbMain; }
+  LuaTable* GetTable() const { return tbMain; }
   void Set(const Str& name, const Value& obj);
   HIDDEN LuaFunction* GetFunction(const Str& name);  // null if there is none, which is logged
   // Calls it with the table first. Without such a function the result is empty.

@@ -2,23 +2,20 @@
 local Modifiers = GameMain:GetMod("_ModifierScript")
 local T = CS.Tolvaran
 local Keeper = Modifiers:Class("KeeperOfBoxes")
-local keepers = {}  -- by NPC
 
-function Keeper:Enter(_, npc)
-  keepers[npc.ID] = self
-  npc.LuaHelper:AddModifier("Modifier_Ripening")
-end
-function Keeper:Leave(_, npc) keepers[npc.ID] = nil end
+function Keeper:Enter(_, npc) npc.LuaHelper:AddModifier("Modifier_Ripening") end
 
 -- A keeper remembers the cells of his boxes: wild things get new ids when a game is loaded.
-function Modifiers.KeepBoxes(modifier, ids)
-  local cells = {}
+function Keeper:ListenRemove(ids)
+  self.boxes = {}
   for _, id in ipairs(ids) do
     local box = T.ThingMgr.Instance:FindThingByID(id)
-    if box then table.insert(cells, box.Key) end
+    if box then table.insert(self.boxes, box.Key) end
   end
-  keepers[modifier.Mgr.me.ID].boxes = cells
 end
+
+-- Older saves call it, if they were made before the beast had its modifier.
+function Modifiers.KeepBoxes(modifier, ids) modifier.helper:GetTable():ListenRemove(ids) end
 
 function Keeper:Step(modifier, npc, dt)
   self.wait = (self.wait or 1) - dt
@@ -38,8 +35,7 @@ end
 
 function Keeper:GetSaveData() return table.concat(self.boxes or {}, ",") end
 
-function Keeper:LoadData(_, npc, text)
-  keepers[npc.ID] = self
+function Keeper:LoadData(_, _, text)
   self.boxes = {}
   for id in (text or ""):gmatch("%d+") do table.insert(self.boxes, tonumber(id)) end
 end

@@ -179,13 +179,15 @@ class Lair {
 
 void placeLair(MapSketch& s) { Lair lair(s); }
 
-static constexpr std::string_view Begin = "GameMain:GetMod('_ModifierScript').KeepBoxes(m, {", End = "})";
+static constexpr std::string_view Begin = "m.helper:GetTable():ListenRemove({", End = "})";
+static constexpr std::string_view OldBegin = "GameMain:GetMod('_ModifierScript').KeepBoxes(m, {";  // in older saves
 
 std::string lairScript(std::string_view boxes) { return std::string(Begin) + std::string(boxes) + std::string(End); }
 
 bool isLairScript(std::string_view script) {
-  if (script.size() < Begin.size() + End.size() || !script.starts_with(Begin) || !script.ends_with(End)) return false;
-  script = script.substr(Begin.size(), script.size() - Begin.size() - End.size());
+  const std::string_view begin = script.starts_with(OldBegin) ? OldBegin : Begin;
+  if (script.size() < begin.size() + End.size() || !script.starts_with(begin) || !script.ends_with(End)) return false;
+  script = script.substr(begin.size(), script.size() - begin.size() - End.size());
   return script.find_first_not_of("0123456789, ") == script.npos;
 }
 
