@@ -82,6 +82,11 @@ static int index(lua_State* L) {
   return guarded(L, [&] { return push(L, member->get(self)), 1; });
 }
 
+// Whoever may be given to the member's setter as nobody may be written so, too.
+static bool takesNil(const Member& member) {
+  return member.property && member.property->set >= 0 && member.owner->methods[member.property->set].orNull;
+}
+
 static int newIndex(lua_State* L) {
   Object* self = selfOf(L);
   leaveToPlayer(L, self);
@@ -94,7 +99,7 @@ static int newIndex(lua_State* L) {
     return 0;
   }
   return guarded(L, [&] {
-    refuseWrong(L, 3, *member->type, member->name);
+    if (!lua_isnil(L, 3) || !takesNil(*member)) refuseWrong(L, 3, *member->type, member->name);
     return member->set(self, pull(L, 3)), 0;
   });
 }

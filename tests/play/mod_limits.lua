@@ -81,6 +81,11 @@ for _, case in ipairs{
   assert(not well, case[1] .. " is allowed")
   assert(why:find(case[2], 1, true), case[1] .. " fails for another reason: " .. why)
 end
+-- Only what may be empty can be emptied.
+game.lua[[
+  local him = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+  him.FightBody.Target, him.ItemInHand = nil, nil
+]]
 -- What is closed can be read, and a change of it changes nothing.
 game.lua([[
   local managers = T.MainManager.Instance.m_lisManagers
