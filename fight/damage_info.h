@@ -22,8 +22,10 @@ class DamageInfo : public Object {
 
   Npc* get_From() const;
   // The challenges count what each method of cultivation did to bosses.
-  void RecordBossDamage(Npc* target, float v, bool realDamage) { RecordBossDamage(get_From(), target, v, realDamage); }
-  static void RecordBossDamage(Npc* from, Npc* target, float v, bool realDamage);
+  void RecordBossDamage(OrNull<Npc> target, float v, bool realDamage) {
+    RecordBossDamage(get_From(), target, v, realDamage);
+  }
+  static void RecordBossDamage(OrNull<Npc> from, OrNull<Npc> target, float v, bool realDamage);
 };
 
 }  // namespace Tolvaran

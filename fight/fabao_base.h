@@ -97,7 +97,7 @@ class FabaoBase : public Object, public IFaBaoTarget {
   void RevertView();
   HIDDEN IFaBaoTarget* target() const { return target_; }
   Object* get_Target() const { return target_ ? target_->asObject() : nullptr; }
-  void SetTarget(IFaBaoTarget* target);
+  void SetTarget(OrNull<IFaBaoTarget> target);
   void Recall(bool now = false);
   void KillSelf();
   void Destroy();
@@ -120,7 +120,7 @@ class FabaoBase : public Object, public IFaBaoTarget {
 
   // --- Targets (fabao_targets.cpp) ---
   IFaBaoTarget* FindTarget(int frame, bool justfb);
-  bool CheckEnemyVaild(Npc* nt);
+  bool CheckEnemyVaild(OrNull<Npc> nt);
   Vec3 GetTargetPos(IFaBaoTarget* t);
 
   // --- Strikes and abilities (fabao_strikes.cpp, fabao_abilities.cpp) ---
@@ -157,7 +157,7 @@ class FabaoBase : public Object, public IFaBaoTarget {
   g_emFaBaoTargetType get_FB_Type() override { return g_emFaBaoTargetType::FaBao; }
   int get_FB_LockCount() override { return FB_LockCount; }
   void set_FB_LockCount(int count) override { FB_LockCount = count; }
-  bool FB_IsVaild(Npc* from, bool checkmod) override;
+  bool FB_IsVaild(OrNull<Npc> from, bool checkmod) override;
   bool FB_BeHit(FabaoBase* fabao) override;
   int get_FB_ID() override { return ID; }
   void AddFB_Lock(int) override {}

@@ -44,9 +44,9 @@ class FabaoData : public Object {
   void RemoveAbility(FabaoSpecialAbility* data) { AbilityDatas.Remove(data); }
   void RemoveAbilityDataByFlag(const Str& flag);
   ModifierDef* get_PSModifierDef() const { return modifier_; }
-  void set_PSModifierDef(ModifierDef* def);
+  void set_PSModifierDef(OrNull<ModifierDef> def);
   ModifierPropertyData* GetOwnerProperty(int hash) const { return ownerProperties_.get(hash); }
-  float GetNpcPropertyFinalValue(Npc* owner, const Str& name, bool force = false);
+  float GetNpcPropertyFinalValue(OrNull<Npc> owner, const Str& name, bool force = false);
   void ClearPropertyCache() { cache_.Clear(); }
   ThingDef* get_OitemDef();
 

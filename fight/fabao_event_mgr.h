@@ -12,7 +12,7 @@ enum class g_emGongStageLevel;
 class FabaoEventMgr : public Object {
   GAME_CLASS(FabaoEventMgr)
  public:
-  static void SetNpcFabaoActive(Npc* npc, FabaoEvenType type, float count = 1, int sex = 0, float age = 0,
+  static void SetNpcFabaoActive(OrNull<Npc> npc, FabaoEvenType type, float count = 1, int sex = 0, float age = 0,
                                 const Str& oParam = {}, g_emGongStageLevel lParam = {}, float fParam = 0,
                                 float time = 0, const Str& elementKind = {}, const Str& sParam = {});
   static bool SetFabaoActive(ItemThing* item, FabaoEvenType type, float count = 1, int sex = 0, float age = 0,

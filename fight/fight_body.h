@@ -28,7 +28,7 @@ class SkillCastData : public Object {
   SAVED Str sParam;
 
   Tolvaran::Thing* get_Thing() const;
-  void set_Thing(Tolvaran::Thing* thing);
+  void set_Thing(OrNull<Tolvaran::Thing> thing);
   int get_Key() const;
   Vec3 get_Pos() const;
 
@@ -164,7 +164,7 @@ class FightBody : public SLClassDataAddion<SL_FightBody>, public IFaBaoTarget {
   void DeleteJointFabao();
   float GetFirstFabaoRawMaxLing() const;
   void OnBeReduceDamage(OrNull<Tolvaran::Npc> from);
-  void SetLastHit(Thing* from);
+  void SetLastHit(OrNull<Thing> from);
 
   // --- As a target of treasures ---
   HIDDEN Object* asObject() override { return this; }

@@ -25,8 +25,8 @@ class EventMgr : public IManagerModule {
   void RemoveEvent(g_emEvent id, const EventHandler& act) { table_.remove(id, act); }
   // Nothing is heard while there is no world or one is loading.
   void EventTrigger(g_emEvent id, Thing* t = nullptr, const List<Value>& objs = {});
-  void FightDriverEventTrigger(g_emFightDriverEvent e, Thing* t, float f1, float f2, const Str& s1, const Str& s2,
-                               Npc* from, int fkey);
+  void FightDriverEventTrigger(g_emFightDriverEvent e, OrNull<Thing> t, float f1, float f2, const Str& s1,
+                               const Str& s2, OrNull<Npc> from, int fkey);
   // Scripts hear of these through their module "_Event".
   void LuaRegisterEvent(g_emEvent e) { scriptEvents_.insert(e); }
   void LuaUnRegisterEvent(g_emEvent e) { scriptEvents_.erase(e); }

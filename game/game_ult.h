@@ -117,8 +117,8 @@ class GameUlt : public Object {
   static void DisposeAllWindows();
   static Str GetStackTrace();
   // Whom an attack at this place is meant for.
-  static Npc* GetAttackTargetByPos(Vec3 pos, Thing* caster, bool checkselect = true);
-  static Npc* GetAttackTargetByPos2(Vec3 pos, Thing* caster, bool checkselect = true);
+  static Npc* GetAttackTargetByPos(Vec3 pos, OrNull<Thing> caster, bool checkselect = true);
+  static Npc* GetAttackTargetByPos2(Vec3 pos, OrNull<Thing> caster, bool checkselect = true);
 };
 
 template <class E>

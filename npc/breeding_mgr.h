@@ -24,7 +24,7 @@ class BreedingMgr : public LoopManager<BreedingMgr> {
   bool CheckBirth(Npc* npc);
   void StartGiveBirthJob(Npc* npc);
   void GiveBirth(Npc* npc);
-  Npc* DoBirthNewAnimal(const Str& raceDefName, int key, Map* map);
+  Npc* DoBirthNewAnimal(const Str& raceDefName, int key, OrNull<Map> map);
   void DoBirthNewAnimalEgg(Npc* npc, const Str& birthItem);
   void DoBirthNewAnimalEgg(const Str& race, int key, const Str& birthItem);
   bool CheckEggBirthCondition(OrNull<EggBirthCondition> c, int key, Map* map);

@@ -277,7 +277,7 @@ class Npc : public Thing {
   void InitNpcReal();
   void InitNeeds();
   void InitFun();
-  void SetupJobSearchTree(Tree* tree);
+  void SetupJobSearchTree(OrNull<Tree> tree);
   void ChangeRank(g_emNpcRank rank, bool changerank = true, bool vistor = false, bool checksame = true);
   struct NewRank {
     bool visitor = false;  // never counted among the sect's people
@@ -400,7 +400,7 @@ class Npc : public Thing {
 
   // --- Hands, equipment, food (npc_hands.cpp, npc_eating.cpp) ---
   ItemThing* get_ItemInHand() const { return m_cItemInHand; }
-  void set_ItemInHand(ItemThing* item);
+  void set_ItemInHand(OrNull<ItemThing> item);
   void PickItem(OrNull<ItemThing> item, bool dropold = true);
   ItemThing* PutDownItem(int count = 0);  // taken from the hand, not yet placed; 0: all that is free
   void ClearHand();
@@ -494,9 +494,9 @@ class Npc : public Thing {
   void DebugFightBodyState() {}
 
   // --- Fighting (npc_fighting.cpp) ---
-  void FightWith(Thing* from, bool kill = false, bool checkold = false);
-  void FightWithOnly(Thing* from, bool kill = false, bool checkold = false);
-  void _FightWith(Thing* from, bool kill, bool checkold);
+  void FightWith(OrNull<Thing> from, bool kill = false, bool checkold = false);
+  void FightWithOnly(OrNull<Thing> from, bool kill = false, bool checkold = false);
+  void _FightWith(OrNull<Thing> from, bool kill, bool checkold);
   void CastSkill(const Str& skill, Thing* who = nullptr, int key = 0, const Str& sparam = {});
   void DoCastSkill(const Str& skill, int targetkey = 0, int thingid = 0,
                    const List<Ref<Tolvaran::FightBody>>& targets = {}, Vec3 missilebegin = {});
@@ -641,7 +641,7 @@ class Npc : public Thing {
   void SetPracticePlace(OrNull<BuildingThing> bed);
   bool get_InBed() const;
   NpcMood* AddMood(const Str& name, const Str& ex = {});
-  FavourLable* AddFavour(Npc* him, const Str& name, const Str& extxt = {});
+  FavourLable* AddFavour(OrNull<Npc> him, const Str& name, const Str& extxt = {});
   void CallWeakUp();
   void SetTalkStory(const Str& name) { TalkStory = name; }
   void InvokeMessageRemoveEven();
@@ -671,7 +671,7 @@ class Npc : public Thing {
   int GetLsGrowLevel() const;  // 1 young, 2 growing, 3 adult
   Str GetLsGrowLevelDesc() const;
   float get_LsGrowthFactor() const { return 1; }
-  void MakeSelfToLingShou(Tree* tree, bool toStone = false);
+  void MakeSelfToLingShou(OrNull<Tree> tree, bool toStone = false);
   void MakeSelfToLingShou_ForEditor(Tree*) {}
   void MakeLsNeeds();
   void RebuildLsTree(bool force = false);

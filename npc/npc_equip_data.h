@@ -33,13 +33,13 @@ class NpcEquipData : public Object {
   ItemThing* UnEquipItem(OrNull<ItemThing> item, bool drop = false, int key = 0);
   void UnEquipAll(bool drop = false);
   void OnItemDestroy(Thing* t);
-  void RepalceItem(g_emEquipType tp, ItemThing* item);
+  void RepalceItem(g_emEquipType tp, OrNull<ItemThing> item);
 
   ItemThing* GetEquipReal(g_emEquipType type) const;
   ItemThing* GetEquip(g_emEquipType type) const;  // a tool or claws serve as a weapon
   ItemThing* GetWeapon() const;
   bool NoWeapon() const;
-  bool IsNormalWeapon(ItemThing* item) const { return item && item == NormalWeapon; }
+  bool IsNormalWeapon(OrNull<ItemThing> item) const { return item && item == NormalWeapon; }
   ItemThing* FindTool(const Str& name) const;
   ItemThing* GetFishRot() const;
   List<Ref<ItemThing>> GetEquipAll(bool onlyActive = false, bool nobagitem = false) const;  // null: none
@@ -52,7 +52,7 @@ class NpcEquipData : public Object {
   List<Ref<ItemThing>> FindFabaoLua(const Fn<bool(ItemThing*)>& func = {}) const { return FindFabao(func); }
   List<int> FindFabaoEmbryo() const { return _FabaoEmbryo; }
   bool WaitActiveFabaoEmbryo() const;
-  void SetNormalAttackWeapon(ItemThing* t);
+  void SetNormalAttackWeapon(OrNull<ItemThing> t);
   void UpdateAtkFabaoCount();
   void DamageBroken(g_emEquipType type, float p);
   void OnPropertyModify(const Str& name);

@@ -37,9 +37,9 @@ class PlayerCosmeticsMgr : public DwyDataMgrBase, public Singleton<PlayerCosmeti
   bool IsOriginBuildingUnLockByCostume(const Str& origin) const;
 
   // While definitions are read
-  void LoadInUsingCosmetics(g_emCosmeticsType type, ThingDef* def);
-  void LoadInUsingCosmetics(g_emCosmeticsType type, RaceDef* def);
-  void LoadInUsingCosmetics(g_emCosmeticsType type, LsPropertyExtraDef* def);
+  void LoadInUsingCosmetics(g_emCosmeticsType type, OrNull<ThingDef> def);
+  void LoadInUsingCosmetics(g_emCosmeticsType type, OrNull<RaceDef> def);
+  void LoadInUsingCosmetics(g_emCosmeticsType type, OrNull<LsPropertyExtraDef> def);
 
   bool AutoApplyCosmetics = true;
 

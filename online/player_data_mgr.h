@@ -20,7 +20,7 @@ class PlayerDataMgr : public DwyDataMgrBase, public Singleton<PlayerDataMgr> {
   // One record by its class; null if there is no such class.
   GAMES_OWN Ref<PlayerSyncObject> LoadResult(const Str& saveKey, std::string_view className);
   void AddTask(Task<> task) { waitTasks_.push_back(std::move(task)); }  // run one after another
-  ItemThing* GetItemCopy(ItemThing* mould);
+  ItemThing* GetItemCopy(OrNull<ItemThing> mould);
 
   HIDDEN void writeLater(PlayerSyncObject* record, float delay);
   HIDDEN void writeNow(PlayerSyncObject* record);

@@ -16,8 +16,8 @@ class MagicExtraCost : public Object {
 class MagicCostCheck : public Object {
   GAME_CLASS(MagicCostCheck)
  public:
-  static bool Check(MagicExtraCost* cost, Npc* npc);
-  static void Cost(MagicExtraCost* cost, Npc* npc);
+  static bool Check(OrNull<MagicExtraCost> cost, Npc* npc);
+  static void Cost(OrNull<MagicExtraCost> cost, Npc* npc);
   static Str GetDesc(OrNull<MagicExtraCost> cost, Npc* npc);
   static List<Str> BuildSortk(const Dict<Str, Value>& costs);
 };

@@ -82,7 +82,7 @@ class MagicDef : public InheritDefBase {
   float RealCostAge(Npc* npc) const { return cost(LuaCostAge, CostAge, npc); }
   float RealCostFaith(Npc* npc) const { return cost(LuaCostFaith, CostFaith, npc); }
   float RealCostMaxLing(Npc* npc) const { return cost(LuaCostMaxLing, CostMaxLing, npc); }
-  Ref<MagicExtraCost> GetECost(Npc* npc);  // null: none
+  Ref<MagicExtraCost> GetECost(OrNull<Npc> npc);  // null: none
 
  private:
   float cost(const Str& script, float plain, Npc* npc) const;

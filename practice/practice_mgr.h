@@ -86,7 +86,7 @@ class PracticeMgr : public IManagerModule {
   void UnLockAllMagic(Npc* npc);
   MagicBase* GetMagicClass(const Str& name);
   Ref<MagicBase> NewMagicClass(const Str& name);
-  void AddMagicMood(MagicDef* magic, Npc* target, Npc* caster);
+  void AddMagicMood(MagicDef* magic, Npc* target, OrNull<Npc> caster);
   void AddMagicLookMood(const Str& magicname, OrNull<Npc> npc, Npc* looker, OrNull<Npc> caster);
 
   // --- Body cultivation (practice_mgr_bodies.cpp) ---

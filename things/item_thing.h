@@ -106,10 +106,10 @@ class ItemThing : public Thing {
   bool UseItem(Npc* npc);
   void SetCarryTime(int npcid, float normaltime, float closedoortime);
   float GetCarryTime(int npcid) const;
-  ItemThing* GetRPGNormalItem(Thing* t);
-  ItemThing* GetRPGSourceItem(Thing* t);
+  ItemThing* GetRPGNormalItem(OrNull<Thing> t);
+  ItemThing* GetRPGSourceItem(OrNull<Thing> t);
   void DoDropFromBag();
-  void SetArtData(Object* artdata);
+  void SetArtData(OrNull<Object> artdata);
   Str GetFengshuiItemDesc();
   Str GetFishScaleStr() const;
 
@@ -162,7 +162,8 @@ class ItemThing : public Thing {
   void OnAfterLoad(SL_Thing* data) override;
   void OnPutToGround() override;
   void OnPickUp() override;
-  void OnInheritFromStuff(ThingDef* stuff, int stuffcount, const List<Ref<ItemGroup>>& costitem, bool makeart) override;
+  void OnInheritFromStuff(OrNull<ThingDef> stuff, int stuffcount, const List<Ref<ItemGroup>>& costitem,
+                          bool makeart) override;
   void OnSelected(bool select) override;
   void OnInit(ThingDef* def, bool load) override;
   void OnDestroy() override;

@@ -22,10 +22,10 @@ class SpaceThing : public Thing {
   AreaBase* get_ParentArea() const;
   void set_ParentArea(AreaBase* area);
   Thing* get_CurThing() const { return _thing; }
-  void set_CurThing(Thing* t);
+  void set_CurThing(OrNull<Thing> t);
   Str get_LockThingDefName() const;
   ThingDef* get_LockThingDef() const;
-  void set_LockThingDef(ThingDef* def);
+  void set_LockThingDef(OrNull<ThingDef> def);
   bool get_LockThingCantStack() const { return _thing ? !_thing->get_CanStack() : LockCantStack; }
   void set_LockThingCantStack(bool v) { LockCantStack = v; }
 

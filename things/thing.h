@@ -253,8 +253,8 @@ class Thing : public SLClassDataAddion<SL_Thing> {
   virtual void OnPickUp() {}
   virtual bool CheckWorkingAfterPutdown() { return true; }
   virtual bool CanAddThingMapEffect() { return true; }
-  virtual void OnInheritFromStuff(ThingDef* /*stuff*/, int /*stuffcount*/, const List<Ref<ItemGroup>>& /*costitem*/,
-                                  bool /*makeart*/) {}
+  virtual void OnInheritFromStuff(OrNull<ThingDef> /*stuff*/, int /*stuffcount*/,
+                                  const List<Ref<ItemGroup>>& /*costitem*/, bool /*makeart*/) {}
   virtual Str GetDebugLog();
   virtual void OnSelected(bool select);
   virtual void OnMoved() {}
@@ -375,7 +375,7 @@ class Thing : public SLClassDataAddion<SL_Thing> {
     return GetWalkAbleTouchGrid(walker, how.beside, how.any, how.seen);
   }
   SpaceThing* get_SpaceThing();
-  void set_SpaceThing(SpaceThing* slot);
+  void set_SpaceThing(OrNull<SpaceThing> slot);
 
   // --- Ling ---
   void RecordAddLingByLingMap(float addv, int lingLoop);
@@ -398,8 +398,8 @@ class Thing : public SLClassDataAddion<SL_Thing> {
   // --- Working on the map, making ---
   void DoPreWorking();
   void DoStopWorking();
-  void SetPropertyByDefAndStuff(ThingDef* def, ThingDef* stuff, int stuffcount, bool fromQuickLoad = false);
-  void InheritDataFromMade(ThingDef* stuff, int stuffcount, float addling = 0,
+  void SetPropertyByDefAndStuff(ThingDef* def, OrNull<ThingDef> stuff, int stuffcount, bool fromQuickLoad = false);
+  void InheritDataFromMade(OrNull<ThingDef> stuff, int stuffcount, float addling = 0,
                            const List<Ref<ItemGroup>>& costitem = {}, float Qualityadd = 0);
 
   // --- Selection and refusals ---

@@ -57,11 +57,11 @@ class ThingsBag : public SLClassDataAddion<SL_Bag> {
     emBegType begtype = {};
 
     UNSAVED CommandBagBegItem* get_cmd();
-    void set_cmd(Command* cmd);
+    void set_cmd(OrNull<Command> cmd);
     UNSAVED int get_NeedCount() const;
-    void SetRealItem(ThingDef* def, Command* cmd);
+    void SetRealItem(ThingDef* def, OrNull<Command> cmd);
     void ClearRealItem(Command* cmd = nullptr);
-    void SetRealCount(int count, Command* cmd);
+    void SetRealCount(int count, OrNull<Command> cmd);
     void CatchItem(const Str& defname, int count);
   };
 
@@ -82,11 +82,11 @@ class ThingsBag : public SLClassDataAddion<SL_Bag> {
   // Items
   ItemThing* AddItem(ItemThing* item, GetingData* geting = nullptr);  // null: no room, or already here
   ItemThing* AddItem(const Str& defname, int count);
-  ItemThing* RemoveItem(ItemThing* item);
+  ItemThing* RemoveItem(OrNull<ItemThing> item);
   void _ItemDestroy(Thing* thing);
   void AdditemInList(ItemThing* item);
   void RemoveItemInList(ItemThing* item);
-  bool ItemInBag(ItemThing* item) const;
+  bool ItemInBag(OrNull<ItemThing> item) const;
   void DropItem(ItemThing* item, int key = 0);
   void DropAll();
   void DropAllTask(int taskid);

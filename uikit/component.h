@@ -26,11 +26,11 @@ class Component : public Element {
       if (auto found = dynamic_cast<T*>(child.get())) return found;
     return nullptr;
   }
-  int getChildIndex(const Element* child) const;  // -1 when it is no child
+  int getChildIndex(OrNull<const Element> child) const;  // -1 when it is no child
   Element* addChild(Element* child) { return addChildAt(child, get_childCount()); }
   virtual Element* addChildAt(Element* child, int index);
   void setChildIndex(Element* child, int index);
-  void removeChild(Element* child, bool dispose = false);
+  void removeChild(OrNull<Element> child, bool dispose = false);
   void removeChildAt(int index, bool dispose = false);
   void removeChildren(int first = 0, int last = -1, bool dispose = false);
 
@@ -52,9 +52,9 @@ class Component : public Element {
   Str get_icon() const override;
   void set_icon(const Str& url) override;
 
-  void reloadLoaders();                    // of this and all nested components, those that show nothing
-  void releaseLoaders();                   // gives back the pictures that are marked for it
-  void setHole(Element* v) { hole_ = v; }  // this object's place lets the pointer through
+  void reloadLoaders();                           // of this and all nested components, those that show nothing
+  void releaseLoaders();                          // gives back the pictures that are marked for it
+  void setHole(OrNull<Element> v) { hole_ = v; }  // this object's place lets the pointer through
 
   void ensureLayout() { settle(); }  // getters of places and sizes do this themselves
 

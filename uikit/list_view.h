@@ -33,7 +33,7 @@ class ListView : public Component {
 
   Element* addChildAt(Element* child, int index) override;
   Component* addItemFromPool(const Str& url = {});
-  void removeChildToPool(Element* child) { removeChildToPoolAt(getChildIndex(child)); }
+  void removeChildToPool(OrNull<Element> child) { removeChildToPoolAt(getChildIndex(child)); }
   void removeChildToPoolAt(int index);
   void removeChildrenToPool(int first = 0, int last = -1);
 

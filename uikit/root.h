@@ -47,7 +47,7 @@ class Root : public Component {
   void set_keptByClick(Element* v) { keptByClick_ = v; }  // a press does not close this tip
 
   TextInput* get_focus() const;  // the game's keys rest while there is one
-  void set_focus(TextInput* v);
+  void set_focus(OrNull<TextInput> v);
 
   HIDDEN std::function<void()> beforeUpdate;             // after the pointer's events
   HIDDEN std::function<void()> lateUpdate;               // after all movement: labels over things take their places

@@ -25,7 +25,7 @@ class ScrollPane : public Object {
 
   void scrollTop(bool animated = false) { moveTo({0, 0}, animated); }
   void scrollBottom(bool animated = false) { moveTo(limit(), animated); }
-  void scrollToView(Element* element, bool animated = false, bool toTop = false);
+  void scrollToView(OrNull<Element> element, bool animated = false, bool toTop = false);
   void scrollToRect(const Rect& content, bool animated = false, bool toTop = false);
 
   bool get_touchEffect() const { return draggable_; }  // dragging the content scrolls

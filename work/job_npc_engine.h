@@ -51,9 +51,9 @@ class JobNpcEngine : public Object {
   void Destroy() { InterruptJob("Destroy"); }
   Npc* get_Npc() const;
   JobBase* get_CurJob() const { return curJob_; }
-  void set_CurJob(JobBase* job);
+  void set_CurJob(OrNull<JobBase> job);
   Tree* get_SearchTree() const { return tree_; }
-  void set_SearchTree(Tree* tree);
+  void set_SearchTree(OrNull<Tree> tree);
 
   // --- The player's settings ---
   bool SetVipWork(WorkKind kind);

@@ -28,8 +28,8 @@ class ShowPanelDataSet : public Object {
   static Ref<Engine::Component> AddRemoteComponent(const Str& szComponentType);
 
   // The neighbours in the tree as it is shown: below an object stands what it holds, if it is expanded.
-  static GameObj* GetPreGameObj(GameObj* rd);
-  static GameObj* GetNextGameObj(GameObj* rd);
+  static GameObj* GetPreGameObj(OrNull<GameObj> rd);
+  static GameObj* GetNextGameObj(OrNull<GameObj> rd);
 
  private:
   using Objects = Dict<int, Ref<GameObj>>;

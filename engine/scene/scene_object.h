@@ -23,7 +23,7 @@ class SceneObject : public Entity {
 
   // The tree
   SceneObject* parent() const { return parent_; }
-  void setParent(SceneObject* parent, bool keepWorldPlace = true);
+  void setParent(OrNull<SceneObject> parent, bool keepWorldPlace = true);
   const std::vector<Ref<SceneObject>>& children() const { return children_; }
   SceneObject* child(std::string_view path) const;  // a name, or names with "/" between them
   int siblingIndex() const;

@@ -12,7 +12,7 @@ class AudioSource : public Component {
   AudioSource(const AudioSource& other);
 
   AudioClip* clip() const { return clip_; }
-  void setClip(AudioClip* clip);  // stops what plays
+  void setClip(OrNull<AudioClip> clip);  // stops what plays
   void setGroup(const MixerGroup* group);
   bool loop() const { return voice_->loop; }
   void setLoop(bool loop);
@@ -30,7 +30,7 @@ class AudioSource : public Component {
   bool playing() const;
 
   // A sound on its own, which goes on whatever happens to the source.
-  void playOnce(AudioClip* clip, float volume = 1, float pitch = 1) const;
+  void playOnce(OrNull<AudioClip> clip, float volume = 1, float pitch = 1) const;
 
  protected:
   void onDisable() override { stop(); }

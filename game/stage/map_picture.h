@@ -24,15 +24,15 @@ class MapPicture : public Object {
   virtual void DrawTerrain(int /*key*/, TerrainDef*, bool /*update*/ = true) {}
   virtual void DrawTerrain(Map*) {}
   virtual void ClearTerrain(int /*key*/, int /*layer*/) {}
-  virtual void RenderFloor(int /*key*/, int /*tile*/, g_emThingDir, ThingDef* /*stuff*/) {}
+  virtual void RenderFloor(int /*key*/, int /*tile*/, g_emThingDir, OrNull<ThingDef> /*stuff*/) {}
   virtual void RemoveFloor(int /*key*/) {}
   virtual void UpdateTerrain() {}
   virtual void UpdateSkyColor(BiomeDef*) {}
   virtual void UpdateLingTex() {}
   virtual void AddDust(int /*key*/) {}
   virtual void RemoveDust(int /*key*/) {}
-  virtual void AddGridShadow(int /*key*/, Thing*) {}
-  virtual void RemoveGridShadow(int /*key*/, Thing*) {}
+  virtual void AddGridShadow(int /*key*/, OrNull<Thing>) {}
+  virtual void RemoveGridShadow(int /*key*/, OrNull<Thing>) {}
   virtual void AddXianHe() {}
   virtual void Strike(int /*key*/, float /*weight*/, float /*complexity*/) {}
   // The painted ground of this moment. What comes back writes it, on any thread; empty if there is none.

@@ -53,8 +53,8 @@ class NpcPicture : public ThingPicture {
 
   // In its hands, over its head, around it
   virtual void HandWeapon(bool, g_emEquipType = g_emEquipType::Weapon, const Str& /*tool*/ = {}) {}
-  virtual void ChangeItemInHand(ThingDef*) {}
-  virtual void OnPickUpNpc(Npc*, bool /*putDown*/) {}
+  virtual void ChangeItemInHand(OrNull<ThingDef>) {}
+  virtual void OnPickUpNpc(OrNull<Npc>, bool /*putDown*/) {}
   virtual void AddTalk(bool /*think*/ = false) {}
   // A spirit beast waits for praise or blame. Level: how fond it is of the deed; time left: 1 to 0.
   virtual void ShowQuestion(const Str& /*text*/, int /*level*/, float /*timeLeft*/) {}

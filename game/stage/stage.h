@@ -45,10 +45,10 @@ class Stage : public Object {
   // Effects
   virtual Ref<EffectPicture> ShowEffect(int /*id*/, Vec3, float /*seconds*/ = 0) { return new EffectPicture; }
   virtual Ref<EffectPicture> ShowEffect(const Str& /*path*/, Vec3, float /*seconds*/ = 0) { return new EffectPicture; }
-  virtual Ref<EffectPicture> BindEffect(int /*id*/, Npc*, const Str& /*bone*/, float /*seconds*/ = 0) {
+  virtual Ref<EffectPicture> BindEffect(int /*id*/, OrNull<Npc>, const Str& /*bone*/, float /*seconds*/ = 0) {
     return new EffectPicture;
   }
-  virtual Ref<EffectPicture> BindEffect(const Str& /*path*/, Npc*, const Str& /*bone*/, float /*seconds*/ = 0) {
+  virtual Ref<EffectPicture> BindEffect(const Str& /*path*/, OrNull<Npc>, const Str& /*bone*/, float /*seconds*/ = 0) {
     return new EffectPicture;
   }
   // A light, pale without a colour; its end follows the thing, if there is one.

@@ -21,7 +21,7 @@ class AreaTrap : public AreaBase {
   Ref<RPG_Element_Area_Condition> EventCondition;
   List<Ref<StayEvent>> Stays;
 
-  void SetAreaCondition(RPG_Element_Area_Condition* condition);
+  void SetAreaCondition(OrNull<RPG_Element_Area_Condition> condition);
   void AddEventP(const Str& eventname, const Str& eventp);
   void OnNpcEnterArea(Npc* npc, int key) override;
   void OnNpcLeaveArea(Npc* npc, int key) override;

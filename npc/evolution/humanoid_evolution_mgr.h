@@ -113,7 +113,7 @@ class HumanoidEvolutionMgr : public LoopManager<HumanoidEvolutionMgr> {
   int GetPerferLevel(int envior) const { return (envior & 1) + (envior >> 1 & 1) + (envior >> 2 & 1); }
   float GetThinkInterval(Npc* npc) const;
   Npc* CreateThinkAnimal(CatchAnimalInfo* catchAnimal);
-  Npc* AddCatchThinkAnimal(CatchAnimalInfo* catchAnimal, int key, Map* map);
+  Npc* AddCatchThinkAnimal(CatchAnimalInfo* catchAnimal, int key, OrNull<Map> map);
   bool CanStudy(Npc* from, OrNull<Thing> toStudy) const;
   void ClearAllThink(Npc* npc) const;
 
@@ -128,8 +128,9 @@ class HumanoidEvolutionMgr : public LoopManager<HumanoidEvolutionMgr> {
   static Str F2A(const Str& fragmentKind);  // the combination that joins three of this kind; null: none
   static bool CheckMergeFrag(const Str& fragA, const Str& fragB);
   Ref<ThinkAggregate> GetAggregate(const List<Ref<ThinkFrag>>& thinkFrags, const Str& CombineName);
-  Aggregates GetAggregate(const List<Ref<ThinkFrag>>& thinkFrags, HERaceInfoDef* raceinfo);  // all that could be made
-  Ref<ThinkFinal> GetThinkFinal(const Aggregates& aggregates, HERaceInfoDef* raceinfo);
+  Aggregates GetAggregate(const List<Ref<ThinkFrag>>& thinkFrags,
+                          OrNull<HERaceInfoDef> raceinfo);  // all that could be made
+  Ref<ThinkFinal> GetThinkFinal(const Aggregates& aggregates, OrNull<HERaceInfoDef> raceinfo);
   Ref<ThinkFinal> Frag2FinalNode(const Str& emotion, const Str& target, const Str& scene);
 
   // --- Becoming human (becoming_human.cpp) ---

@@ -92,7 +92,7 @@ class NpcRelation : public Object {
   // --- Favour ---
   NpcRelationData* GetRelationData(OrNull<Npc> npc) const;
   void InitRelationData(Npc* npc);
-  float GetCurFavour(Npc* npc) const;
+  float GetCurFavour(OrNull<Npc> npc) const;
   FavourLable* AddFavour(OrNull<Npc> him, const Str& name, const Str& text = {});
   void RemoveFavour(Npc* him, const Str& name);
   void RemoveFavour(Npc* him, OrNull<FavourLable> label);
@@ -112,7 +112,7 @@ class NpcRelation : public Object {
   g_emRelationLevel GetMaxRelationLevel(Npc* target, Out<Str> name) const;
   g_emRelationLevel GetMaxRelationLevel(Npc* target) const;
   bool IsFamily(Npc* npc) const;
-  int GetSocialContactLevel(Npc* him) const;  // -3 to 3
+  int GetSocialContactLevel(OrNull<Npc> him) const;  // -3 to 3
   float GetRelationK(Npc* him);
   NpcInteractiveData* GetInteractiveData(int id) const { return NpcInteractiveList.get(id); }
   void MakeRivalInLove(Npc* npc);
@@ -141,7 +141,7 @@ class NpcRelation : public Object {
   bool LoverInteractive(int level, Npc* him);
   void InteractiveToNpc(Npc* him, g_emNpcInteractiveKind kind, const Str& reply, bool receiving);
   void FightToNpc(Npc* him, g_emNpcInteractiveKind kind);
-  void FailinLove(Npc* him) { AddRelationShip(him, "Fancy"); }
+  void FailinLove(OrNull<Npc> him) { AddRelationShip(him, "Fancy"); }
   bool CheckInteractiveCD(Npc* him) const;
   void AddInteractiveCD(Npc* him);
 

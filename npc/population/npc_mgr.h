@@ -95,7 +95,7 @@ class NpcMgr : public IManagerModule {
 
   // Without a map: the world's.
   Npc* AddNpc(Npc* npc, int key, Map* map = nullptr, g_emFightCamp camp = {});
-  Npc* AddNpcTest(int key, Map* map);
+  Npc* AddNpcTest(int key, OrNull<Map> map);
   Npc* SplitNpc(Npc* npc);
 
   // --- Races and bodies ---
@@ -149,7 +149,7 @@ class NpcMgr : public IManagerModule {
   bool IsHotNpc(int id);
   void TriggerNpcStory(const Str& name, Npc* me, Npc* other = nullptr, const Str& obj = {}, bool noeffect = false,
                        bool test = false);
-  void TestNpcStory(Npc* me, Npc* other);
+  void TestNpcStory(Npc* me, OrNull<Npc> other);
   NpcRelationDef* RandomRelation(Npc* npc, Npc* npc2, float rate);
 
   // --- Next lives, elite beasts (npc_mgr_elites.cpp) ---

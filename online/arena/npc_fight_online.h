@@ -13,7 +13,7 @@ class NpcFightOnline : public Object {
 
   static Str shareCodeOf(int record) { return formatText("{0:X}", record + FirstCode); }
 
-  void SetNpcInfo(const Str& id, Info* data);
+  void SetNpcInfo(const Str& id, OrNull<Info> data);
   Info* GetNpcinfo(const Str& id) const { return info_.get(id); }
   void SetNpcFightLog(const Str& id, const Log& data);
   Log GetNpcFightLog(const Str& id) const { return logs_.get(id); }

@@ -17,15 +17,15 @@ class RPGOnlineFightNpc : public Object {
   bool waitRandomFightNpc = false;
 
   void UploadNpc(Npc* npc, const Action<Npc*, Str>& callback);  // hears the code, null if it failed
-  void RandomNearPowerNpc(Npc* npc, const Action<Str>& callback);
+  void RandomNearPowerNpc(OrNull<Npc> npc, const Action<Str>& callback);
   NpcFightOnline::Info* GetNpcInfo(const Str& shareCode) const;
   // The callback hears the NPC, or null and 1 if nobody has this code.
   void DownloadAndCreateRandomNpc4Cs(const Str& shareCode, int key, const Action<Npc*, int>& callback);
   void DownloadAndCreateRandomNpc(int key) { DownloadAndCreateRandomNpc4Cs(randomFightNpcID, key, {}); }
   void DownloadAndCreateRandomNpc(const Str& shareCode, int key, LuaFunction* callback = nullptr);
-  void UploadFightResult(Npc* npc, const Str& target_shareCode, int rs, int fighttype);  // rs 1: npc won
+  void UploadFightResult(OrNull<Npc> npc, const Str& target_shareCode, int rs, int fighttype);  // rs 1: npc won
   void GetFightLog(const Str& shareCode, bool forceRequest, const Action<Str, NpcFightOnline::Log>& callback);
-  Npc* GetOriNpc(Npc* npc) const;  // the member of the party for whom a copy stands
+  Npc* GetOriNpc(OrNull<Npc> npc) const;  // the member of the party for whom a copy stands
 
  private:
   bool isOver() const;

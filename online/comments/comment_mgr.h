@@ -51,13 +51,13 @@ class CommentMgr : public IManagerModule {
   static CommentUIDef* GetCommentData(const List<Str>& commentNamePrefixes);
   static Ref<CommentUIDef> GenCommentUIDef(const Str& type, const Str& name, const Str& title, const Str& desc,
                                            const Str& specialInlet = {}, bool fromMod = false);
-  Ref<CommentUIDef> GetCommentUIDefFromNpc(Npc* npc);
-  Ref<CommentUIDef> GetCommentUIDefFromArea(AreaBase* areaBase);
-  Ref<CommentUIDef> GetCommentUIDefInThingInfo(Thing* thing, AreaBase* areaBase, int thingInfoIndex);
-  Ref<CommentUIDef> GetCommentUIDefInZhenSuitInfo(ZhenShape* zhenShape);
-  Ref<CommentUIDef> GetCommentUIDefInGongInfo(const Str& commentGongSubclassType, GongDef* gongDef);
+  Ref<CommentUIDef> GetCommentUIDefFromNpc(OrNull<Npc> npc);
+  Ref<CommentUIDef> GetCommentUIDefFromArea(OrNull<AreaBase> areaBase);
+  Ref<CommentUIDef> GetCommentUIDefInThingInfo(OrNull<Thing> thing, OrNull<AreaBase> areaBase, int thingInfoIndex);
+  Ref<CommentUIDef> GetCommentUIDefInZhenSuitInfo(OrNull<ZhenShape> zhenShape);
+  Ref<CommentUIDef> GetCommentUIDefInGongInfo(const Str& commentGongSubclassType, OrNull<GongDef> gongDef);
   HIDDEN static const CommentRandomGong* RandomGongLevelToCommentRandomGong(int randomGongLevel);
-  static Str GetCommentNameInNpcInfo(Npc* npc, int npcInfoIndex);
+  static Str GetCommentNameInNpcInfo(OrNull<Npc> npc, int npcInfoIndex);
   static Str GetCommentNameInJiangHuStoryInfo(int index);
   static Str GetCommentNameInZhenInfo(int index);
   static Str GetCommentNameInSchoolInfo(int index);
@@ -65,7 +65,7 @@ class CommentMgr : public IManagerModule {
   static Str GetDLCString();  // the packs that a shared disciple may depend on
 
   // --- The open topic ---
-  void ShowCommentUI(CommentUIDef* data, bool modal = false);
+  void ShowCommentUI(OrNull<CommentUIDef> data, bool modal = false);
   void DeconstructCommentUI();                   // ends all that is asked about it
   HIDDEN BORROWED CommentsView* view = nullptr;  // while its window is open
   const Str& get_currentCommentName() const { return currentCommentName_; }
@@ -102,10 +102,10 @@ class CommentMgr : public IManagerModule {
   void LauchCommentNetworkForHide(CommentUIDef* def, const Str& commentId);
 
   // --- Disciples at the service (npc_fight_requests.cpp). Null: it couldn't be asked. ---
-  IWebRequest* LaunchCommentNetworkForUploadNpc(const Str& desc, Npc* npc);
+  IWebRequest* LaunchCommentNetworkForUploadNpc(const Str& desc, OrNull<Npc> npc);
   IWebRequest* LaunchCommentNetworkForGetNpcFightData(const Str& shareid);
   IWebRequest* LaunchCommentNetworkForGetNpcFightDataRandom(float power, const Str& shareCode);
-  IWebRequest* LaunchCommentNetworkForGetNpcFightEnd(const Str& shareid, Npc* killer, int rs, int fighttype);
+  IWebRequest* LaunchCommentNetworkForGetNpcFightEnd(const Str& shareid, OrNull<Npc> killer, int rs, int fighttype);
   IWebRequest* LaunchCommentNetworkForGetNpcFightLog(const Str& shareid);
   static Task<> WaitRequest(Ref<IWebRequest> webRequest);
   static Str GetNpcNetKey(Npc* npc);

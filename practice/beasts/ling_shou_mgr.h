@@ -117,18 +117,18 @@ class LingShouMgr : public LoopManager<LingShouMgr> {
 
   // --- What they have learnt (ls_training.cpp) ---
   LsData* GetLsData(OrNull<Npc> npc);
-  float GetActionExp(Npc* npc, const Str& action);
-  int GetActionLevel(Npc* npc, const Str& action);
+  float GetActionExp(OrNull<Npc> npc, const Str& action);
+  int GetActionLevel(OrNull<Npc> npc, const Str& action);
   int AWValue2Level(LsActionDef* actDef, float awv) const { return actDef->GetLv(awv); }
-  void AddActionWeight(Npc* npc, const Str& aw, float v);
-  void SetActionWeight(Npc* npc, const Str& aw, float v);
-  void SetActionWeight(Npc* npc, LsActionDef* actDef, float v, float before);
+  void AddActionWeight(OrNull<Npc> npc, const Str& aw, float v);
+  void SetActionWeight(OrNull<Npc> npc, const Str& aw, float v);
+  void SetActionWeight(OrNull<Npc> npc, LsActionDef* actDef, float v, float before);
   float GetLsProperty(const Str& property,
                       OrNull<Npc> npc);  // one of its own values, or one that follows from training
   static Str GetPName(const Str& p);
   static Str GetPNuName(const Str& p);
   Str GetActionExtraDesc(const Str& action, int lv) const;
-  int GetJustice(Npc* npc);
+  int GetJustice(OrNull<Npc> npc);
   void ResetLingShouJustice(Npc* npc);
   void AddFoodNutrition(const Str& food);
   List<Str> GetKnowFood() const { return knowFoods; }
@@ -147,11 +147,11 @@ class LingShouMgr : public LoopManager<LingShouMgr> {
   void ActiveLcBuild(OrNull<Thing> t);
   int BdThing2SearchBdId(OrNull<Thing> bd) const;
   bool ExistBdNpc(int bdid) const { return bd2Npc.ContainsKey(bdid); }
-  bool ExistBdNpc(Thing* bd) const { return ExistBdNpc(BdThing2SearchBdId(bd)); }
+  bool ExistBdNpc(OrNull<Thing> bd) const { return ExistBdNpc(BdThing2SearchBdId(bd)); }
   bool NoExistBdNpc(OrNull<Thing> bd) const;
   BuildingThing* FindNpcStoneBuild(Npc* npc);
   void TryFindNpcStoneBuild(LsStoneData* sd, OrNull<Npc> searchBuillNpc);
-  void _SetBuild(LsStoneData* lsStoneData, BuildingThing* building);
+  void _SetBuild(LsStoneData* lsStoneData, OrNull<BuildingThing> building);
   bool SetBdId(LsStoneData* lsStoneData, BuildingThing* bd);
   bool RemoveThenUpdateBdIdIfFit(LsStoneData* lsStoneData, int bdid);
   void MakeStoneBuildInfoInLoad(OrNull<LsStoneData> stoneData);

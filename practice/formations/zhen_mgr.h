@@ -157,8 +157,8 @@ class ZhenMgr : public LoopManager<ZhenMgr> {
   Ref<Zhen> CreateZhen(bool run4test, ZhenShape* shape, const List<Ref<Npc>>& npcs);
   void FillZhenData(Zhen* z, ZhenShape* shape, const List<Ref<Npc>>& npcs, const Set<int>& missnpcidx);
   void _AverageLing(Zhen* z);
-  bool ChangeZhen(Zhen* z, Npc* newNpc);  // the first core takes over again after a while
-  bool _ChangeZhen(Zhen* z, Npc* newNpc);
+  bool ChangeZhen(Zhen* z, OrNull<Npc> newNpc);  // the first core takes over again after a while
+  bool _ChangeZhen(Zhen* z, OrNull<Npc> newNpc);
   void CancelZhen(Zhen* z, bool broken);
   Zhen* GetZhen(int nZhenID) const { return m_mapZhen.get(nZhenID); }
   Zhen* GetZhen(OrNull<Npc> npc) const;
@@ -181,10 +181,10 @@ class ZhenMgr : public LoopManager<ZhenMgr> {
     bool goesOn = false;     // the formation isn't broken for it
   };
   HIDDEN void BrokenZhenNode(Zhen* z, Npc* npc, Leaving how) { BrokenZhenNode(z, npc, how.unchecked, how.goesOn); }
-  void CheckBrokenZhenNode(Npc* npc);
+  void CheckBrokenZhenNode(OrNull<Npc> npc);
   void OnNpcLostAct(Npc* npc) { CheckBrokenZhenNode(npc); }
   void OnNpcDeath(Npc* npc) { CheckBrokenZhenNode(npc); }
-  void BrokenNpcNode(Npc* npc);
+  void BrokenNpcNode(OrNull<Npc> npc);
   void AddZhenEffect(OrNull<Zhen> z, OrNull<Npc> npc);
   void RemoveZhenEffect(OrNull<Zhen> z, OrNull<Npc> npc);
   void AddZhenVfx(Zhen* z);

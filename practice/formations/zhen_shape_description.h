@@ -17,8 +17,8 @@ class ZhenShape_DescriptExtension : public Object {
   GAME_CLASS(ZhenShape_DescriptExtension)
  public:
   // The formation that the plan gives with this core alone.
-  static Ref<Zhen> Evaluate(ZhenShape* shape, Npc* fakeNpc);
-  static Str GetNormalShapeInfo(ZhenShape* shape, Npc* fakeNpc, bool showSlotSuit, bool skipSpecialThree);
+  static Ref<Zhen> Evaluate(ZhenShape* shape, OrNull<Npc> fakeNpc);
+  static Str GetNormalShapeInfo(ZhenShape* shape, OrNull<Npc> fakeNpc, bool showSlotSuit, bool skipSpecialThree);
   // For each slot suit of a main node: its links, and what it gives, lit when the shape has them all.
   HIDDEN static void addSlotSuits(List<Str> lines, ZhenNodeDef& main, ZhenShape* shape, const char* afterName);
 };

@@ -12,7 +12,7 @@ class GCityCell : public Object {
   int Root = 0;  // the first cell of that building
   int ID = 0;
 
-  List<int> GetBuildingObs(Npc* me) const;  // the cells of its building; null without one
+  List<int> GetBuildingObs(OrNull<Npc> me) const;  // the cells of its building; null without one
 };
 
 class GCityBuilding : public Object {

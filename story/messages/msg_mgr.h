@@ -52,10 +52,10 @@ class MsgMgr : public IManagerModule {
   HIDDEN bool addInPlaceOf(int id, int branch, Thing* npc, const Str& param, int targetkey);
   HIDDEN bool removeInPlaceOf(int id, const List<Ref<Thing>>& about);
   void RemoveMsgByType(const Str& type, Thing* npc = nullptr);
-  void RemoveMsgByThing(Thing* npc);
-  void ChangeMsgOwner(Thing* from, Thing* to);
+  void RemoveMsgByThing(OrNull<Thing> npc);
+  void ChangeMsgOwner(OrNull<Thing> from, OrNull<Thing> to);
 
-  List<int> CheckNpcMsgCount(Thing* npc);  // news and problems; null without either
+  List<int> CheckNpcMsgCount(OrNull<Thing> npc);  // news and problems; null without either
   Str GetNpcMsgs(Npc* npc);
   void LookAllMsg(Npc* npc);
   void LookMsg(MsgData* data, bool cleanui);

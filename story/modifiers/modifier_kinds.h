@@ -74,7 +74,7 @@ class Modifier_Link : public ModifierBase {
   SAVED int Follow = 0;
   HIDDEN static Modifier_Link* of(Npc* npc);
   Npc* GetLink();
-  void SetLink(Npc* npc);
+  void SetLink(OrNull<Npc> npc);
   Npc* GetLastLink();
 };
 

@@ -40,8 +40,8 @@ class ModifierMgr : public IManagerModule {
 
   // A modifier that nobody has yet; see NpcPropertyMgr::AddModifier.
   Ref<ModifierBase> NewModifier(const Str& name) { return make(GetDef(name)); }
-  Ref<ModifierBase> NewModifier(NpcFeatureDef* feature) { return make(GetDefFromFeature(feature)); }
-  Ref<ModifierBase> NewModifier(NpcExperienceDef* experience) { return make(GetDefFromExperience(experience)); }
+  Ref<ModifierBase> NewModifier(OrNull<NpcFeatureDef> feature) { return make(GetDefFromFeature(feature)); }
+  Ref<ModifierBase> NewModifier(OrNull<NpcExperienceDef> experience) { return make(GetDefFromExperience(experience)); }
   Ref<ModifierHelper> GetModifierScript(const Str& name);
   Str RandomFSItemModifier();
 

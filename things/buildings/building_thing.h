@@ -27,9 +27,9 @@ class BuildingThing : public Thing {
     int ChairID = 0;
 
     UNSAVED Thing* get_ThingLock() const;
-    void set_ThingLock(Thing* t) { LockID = t ? t->ID : 0; }
+    void set_ThingLock(OrNull<Thing> t) { LockID = t ? t->ID : 0; }
     UNSAVED Thing* get_Chair() const;
-    void set_Chair(Thing* t) { ChairID = t ? t->ID : 0; }
+    void set_Chair(OrNull<Thing> t) { ChairID = t ? t->ID : 0; }
   };
 
   SAVED g_emBuildingState _BuildingState = {};
@@ -87,7 +87,7 @@ class BuildingThing : public Thing {
   void WaitMove(BuildingThing* to, bool juststate = false);
   void WaitMoveHere(BuildingThing* from);
   void QuitWaitMove();
-  static Str GetMakeName(ThingDef* def, ThingDef* stuff);
+  static Str GetMakeName(ThingDef* def, OrNull<ThingDef> stuff);
 
   // Work spaces, owners, guests
   void InitWorkSpace();
@@ -100,7 +100,7 @@ class BuildingThing : public Thing {
   bool IsAnyWorkSpaceLock() const;
   void LockWorkSpace(OrNull<Thing> thing, int key, bool unlock = false);
   void LockWorkSpace(int id, int key, bool unlock = false);
-  void SetWorkSpaceChair(int key, Thing* thing);
+  void SetWorkSpaceChair(int key, OrNull<Thing> thing);
   bool WorkSpaceHaveChair(int key) const;
   Vec3 GetWorkSpacePos(int key) const;
   float GetWorkSpaceAng(int key) const;
@@ -138,7 +138,8 @@ class BuildingThing : public Thing {
   void OnPickUp() override;
   bool CheckWorkingAfterPutdown() override;
   bool CanAddThingMapEffect() override;
-  void OnInheritFromStuff(ThingDef* stuff, int stuffcount, const List<Ref<ItemGroup>>& costitem, bool makeart) override;
+  void OnInheritFromStuff(OrNull<ThingDef> stuff, int stuffcount, const List<Ref<ItemGroup>>& costitem,
+                          bool makeart) override;
   Str GetDebugLog() override;
   void OnSelected(bool select) override;
   void OnRot(g_emThingDir dir) override;

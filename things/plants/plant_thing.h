@@ -115,7 +115,7 @@ class PlantThing : public Thing {
   // Harvest and end
   float GetHarvestValue() const;
   List<Ref<ItemThing>> DoHarvest(OrNull<Npc> npc, bool needcarry = true, float addfix = 1);
-  List<Ref<ItemThing>> DoDrop(Npc* npc, bool needcarry = true, float addfix = 1);
+  List<Ref<ItemThing>> DoDrop(OrNull<Npc> npc, bool needcarry = true, float addfix = 1);
   void CutRemove();
   HIDDEN void showFall();  // of a tree, before it is felled
   void CheckGrowAndHarvest();

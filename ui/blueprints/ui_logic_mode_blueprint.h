@@ -26,8 +26,8 @@ class UILogicMode_Blueprint : public UILogicMode_SelectThingsBase {
   void DisDragging() override { OnDragEnd({}, 0, 0); }
   void OnUpdate(int key, float dt) override;
   g_emThingType GetThingType() override;
-  bool CheckThing(int, Thing*) override { return true; }
-  void Apply2Thing(int key, Thing*) override { SetBuildKey(key); }
+  bool CheckThing(int, OrNull<Thing>) override { return true; }
+  void Apply2Thing(int key, OrNull<Thing>) override { SetBuildKey(key); }
   HIDDEN ModeButtons buttons() override { return {.confirm = ischeckenble, .rotate = bool(blueprintData)}; }
   void pressDo() override { DoBuildBlueprint(); }
 

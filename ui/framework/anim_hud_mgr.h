@@ -18,7 +18,7 @@ class AnimHUDMgr : public Engine::Component {
   void AnimHUDToGameMain(Vec3 pos, const Str& title, const Str& icon, const Str& group, const Str& anim,
                          float lasttime);
   void AnimHUDToGameMain(int key, const Str& title, const Str& icon, const Str& group, const Str& anim, float lasttime);
-  void AnimHUDToGameMain(Thing* t, const Str& title, const Str& icon, const Str& group, const Str& anim,
+  void AnimHUDToGameMain(OrNull<Thing> t, const Str& title, const Str& icon, const Str& group, const Str& anim,
                          float lasttime);
   int get_PlayingCount() const { return int(playing_.size()); }
 

@@ -12,7 +12,7 @@ class StarofDavid : public Object {
   float fullStrength = 1;  // the value at the end of a spoke
 
   // The chart fills the graph, over a web of its spokes, and lives as long as that.
-  static Ref<StarofDavid> NewView(UI::Graph* holder, Color c, float f = 1);
+  static Ref<StarofDavid> NewView(OrNull<UI::Graph> holder, Color c, float f = 1);
   // colors: of the middle, and then of each corner
   void UpdateData(const List<float>& vs, const List<Color>& colors = {});
   // From the middle, y down; a spoke is 1 long. Captions go a little beyond their spokes.

@@ -33,14 +33,14 @@ class Window : public Component {
   static inline bool NoMove = false;  // no window can be dragged
 
   Component* get_contentPane() const { return contentPane_; }
-  void set_contentPane(Component* pane);
+  void set_contentPane(OrNull<Component> pane);
   Component* get_frame() const { return frame_; }
   Element* get_closeButton() const { return closeButton_; }
-  void set_closeButton(Element* button);
+  void set_closeButton(OrNull<Element> button);
   Element* get_dragArea() const { return dragArea_; }
-  void set_dragArea(Element* area);
+  void set_dragArea(OrNull<Element> area);
   Element* get_contentArea() const { return contentArea_; }
-  void set_contentArea(Element* area) { contentArea_ = area; }
+  void set_contentArea(OrNull<Element> area) { contentArea_ = area; }
   bool get_modal() const { return modal_; }
   void set_modal(bool v) { modal_ = v; }
   bool get_isShowing() const { return get_parent(); }

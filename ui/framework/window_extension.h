@@ -17,7 +17,7 @@ class WindowExtension : public Object {
   static void ShowItem(UI::InGame::UI_Item* uiitem, const Str& item, int count);  // no item: an empty place
   static void ShowUnknow(UI::InGame::UI_Item* uiitem);
   // With `delNpcAfterRender` the NPC was made only for this, and ends with all it carries.
-  static void ShowPaint(UI::InGame::UI_NpcRolepaint* rolepaintUI, Npc* npc, bool delNpcAfterRender = false);
+  static void ShowPaint(UI::InGame::UI_NpcRolepaint* rolepaintUI, OrNull<Npc> npc, bool delNpcAfterRender = false);
   static void ShowSchoolData(UI::InGame::UI_SchoolLeader* uiLeader, Object* schooldata);
   HIDDEN static void forgetLeaders();  // another game begins
 };

@@ -24,8 +24,8 @@ class UILogicMode_Area : public UILogicMode_SelectThingsBase {
   void OnModeLeave() override;
   void OnDragEnd(Vec3 pos, int key, int bnt) override;
   g_emThingType GetThingType() override { return g_emThingType::None; }
-  bool CheckThing(int key, Thing* t) override;
-  void Apply2Thing(int key, Thing* t) override;
+  bool CheckThing(int key, OrNull<Thing> t) override;
+  void Apply2Thing(int key, OrNull<Thing> t) override;
   void OnApplyFinish(bool did) override;
   void DoMapRender(const List<int>& grids) override;
   void DoSelectGrids() override;

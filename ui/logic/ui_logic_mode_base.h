@@ -82,7 +82,7 @@ class IBasicMode : public UILogicModeBase {
 
   virtual void ClearSelect() = 0;
   virtual void SelectNpcs(const List<Ref<Thing>>& npcs) = 0;
-  virtual void SelectThing(Thing* t) = 0;
+  virtual void SelectThing(OrNull<Thing> t) = 0;
   virtual bool SelectNpc(OrNull<Thing> npc) = 0;  // Shift adds or removes it
   virtual void AddVirtualSelect(ISelectAdditionUpdate* source) = 0;
   virtual void RemoveVirtualSelect(ISelectAdditionUpdate* source) = 0;

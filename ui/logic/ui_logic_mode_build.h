@@ -54,8 +54,8 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
   void OnDragEnd(Vec3 pos, int key, int bnt) override;
   void OnUpdate(int key, float dt) override;
   g_emThingType GetThingType() override { return g_emThingType::None; }
-  bool CheckThing(int key, Thing*) override { return verdict(key) > 0; }
-  void Apply2Thing(int key, Thing*) override { plan(key); }
+  bool CheckThing(int key, OrNull<Thing>) override { return verdict(key) > 0; }
+  void Apply2Thing(int key, OrNull<Thing>) override { plan(key); }
   void DoMapRender(const List<int>& grids) override;
   void DoSelectGrids() override { DoBuildBuilding(false); }
   List<int> GetShape(int ox, int oy, int ex, int ey) const override;

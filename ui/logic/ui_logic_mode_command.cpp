@@ -201,10 +201,16 @@ g_emThingType UILogicMode_Command::GetThingType() {
   }
 }
 
+// Scripts may offer anything.
+static bool isOf(g_emThingType wanted, Thing* t) {
+  return wanted == g_emThingType::None || (t && t->ThingType == wanted);
+}
+
 bool UILogicMode_Command::CheckThing(int key, Thing* t) {
   if (TeachingMgr* lesson = TeachingMgr::Instance; lesson && !lesson->acceptsOrder(key, t)) return false;
   auto& map = *World::Instance->map;
   if (areaOf(cmdtype)) return areaAt(key);
+  if (!isOf(GetThingType(), t)) return false;
   auto plant = as<PlantThing>(t);
   bool there = plant && !plant->get_IsHide();
   // A spirit plant is too precious to fall with a whole wood.
@@ -261,7 +267,11 @@ void UILogicMode_Command::Apply2Thing(int key, Thing* t) {
     return;
   // Things that a spirit lives in take orders one by one only.
   if (dragged_ && t && TongLingMgr::Instance->GetTongLingData(t->ID)) return;
-  if (areaOf(cmdtype)) return areaAt(key)->RemoveGrid(key);
+  if (areaOf(cmdtype)) {
+    if (AreaBase* area = areaAt(key)) area->RemoveGrid(key);
+    return;
+  }
+  if (!isOf(GetThingType(), t)) return;
   auto& things = *ThingMgr::Instance;
   switch (cmdtype) {
     case Log: giveOnceAs<CommandCutoff>("Log", t); break;

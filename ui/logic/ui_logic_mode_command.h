@@ -21,8 +21,8 @@ class UILogicMode_Command : public UILogicMode_SelectThingsBase {
   void OnModeEnter(const List<Value>& objs) override;
   void OnModeLeave() override;
   g_emThingType GetThingType() override;
-  bool CheckThing(int key, Thing* t) override;
-  void Apply2Thing(int key, Thing* t) override;
+  bool CheckThing(int key, OrNull<Thing> t) override;
+  void Apply2Thing(int key, OrNull<Thing> t) override;
   void OnApplyFinish(bool did) override;
   void DoSelectGrids() override;
   void DoMapRender(const List<int>& grids) override;

@@ -25,16 +25,16 @@ class UILogicMode_MagicCommand : public TargetMode {
   void OnClickMap(Vec3 pos, int key, int bnt) override;
   void ChangeSelectMode(g_emSelectMode mode) override;
   g_emThingType GetThingType() override;
-  bool CheckThing(int key, Thing* t) override;
-  void Apply2Thing(int key, Thing* t) override;
+  bool CheckThing(int key, OrNull<Thing> t) override;
+  void Apply2Thing(int key, OrNull<Thing> t) override;
   void OnApplyFinish(bool did) override;
   void DoSelectGrids() override;
   HIDDEN ModeButtons buttons() override;
 
-  bool SetCheckKey(int key, Thing* t);
+  bool SetCheckKey(int key, OrNull<Thing> t);
   bool ToCheckThing(Thing* t);
-  void AddSelectThing(int key, Thing* thing);
-  void DoSelect(int key, int count, Thing* t);  // key -1: the cell that is pointed at
+  void AddSelectThing(int key, OrNull<Thing> thing);
+  void DoSelect(int key, int count, OrNull<Thing> t);  // key -1: the cell that is pointed at
   Commands DoThings(const Picks& list) override;
   void RemoveSelect(Thing* thing = nullptr) override;
 

@@ -25,7 +25,7 @@ class UILogicMode_RPG : public IBasicMode {
   bool SelectNpc(OrNull<Thing> thing) override;  // it leads from now on, from where the last leader stood
   void CancelSelect() {}                         // scripts call it
   void CancelSelect4Spec();                      // the next leader takes over nothing
-  void SelectThing(Thing* t) override;
+  void SelectThing(OrNull<Thing> t) override;
   void SelectThing(OrNull<Thing> thing, bool resetSelected, int extraKey);  // for the panel
   HIDDEN static void giveUpMagic(Npc* npc);
   void SwitchMoveMode(g_emMoveMode_RPG mode) { moveMode_ = mode; }

@@ -28,21 +28,21 @@ class UILogicMode_Select : public IBasicMode {
 
   void ClearSelect() override;
   void SelectNpcs(const List<Ref<Thing>>& npcs) override;
-  void SelectThing(Thing* t) override { DoSelectThing(t, true); }
+  void SelectThing(OrNull<Thing> t) override { DoSelectThing(t, true); }
   bool SelectNpc(OrNull<Thing> npc) override;
   void AddVirtualSelect(ISelectAdditionUpdate* source) override;
   void RemoveVirtualSelect(ISelectAdditionUpdate* source) override { sources_.Remove(source); }
 
-  void DoSelectThing(Thing* t, bool clear);
+  void DoSelectThing(OrNull<Thing> t, bool clear);
   bool get_NeedOpenTargetSelect() const;
-  static int GetSelectPlayerType(Npc* npc);  // 0 none of ours, 1 visitor, 2 disciple, 3 spirit beast, 4 animal
+  static int GetSelectPlayerType(OrNull<Npc> npc);  // 0 none of ours, 1 visitor, 2 disciple, 3 spirit beast, 4 animal
   void DoSelectKey(Vec3 position, int key, int button, bool onlyselect);  // onlyselect: tells nobody
   void DoubleClickThing(OrNull<Thing> t);
   bool IsSameThing(OrNull<Thing> t, OrNull<Thing> ot, bool click) const;
   List<Ref<Thing>> FindSameThings(Thing* t) const;  // with it; the nearest first
-  void CancelSelect(Thing* t);
+  void CancelSelect(OrNull<Thing> t);
   void DoClear();
-  static g_emSelectThingSort GetThingSelectType(Thing* t);
+  static g_emSelectThingSort GetThingSelectType(OrNull<Thing> t);
 
  private:
   struct Candidate {

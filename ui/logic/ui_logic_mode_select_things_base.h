@@ -39,8 +39,8 @@ class UILogicMode_SelectThingsBase : public UILogicModeBase {
 
   // What a mode does
   virtual g_emThingType GetThingType() = 0;  // None: bare cells
-  virtual bool CheckThing(int key, Thing* t) = 0;
-  virtual void Apply2Thing(int key, Thing* t) = 0;
+  virtual bool CheckThing(int key, OrNull<Thing> t) = 0;
+  virtual void Apply2Thing(int key, OrNull<Thing> t) = 0;
   virtual void OnApplyFinish(bool did) { _did |= did; }
   virtual void ChangeSelectMode(g_emSelectMode mode) { SelectMode = mode; }
   virtual void DoMapRender(const List<int>& grids);
@@ -51,7 +51,7 @@ class UILogicMode_SelectThingsBase : public UILogicModeBase {
   void MoveShape(int key);                 // so that it begins there
   virtual void MoveBuildPos(Vec3 offset);  // by whole cells
 
-  bool DoCheckThing(int key, Thing* t, bool ignoreInDark = false);
+  bool DoCheckThing(int key, OrNull<Thing> t, bool ignoreInDark = false);
   virtual List<int> GetShape(int ox, int oy, int ex, int ey) const;
 
  protected:

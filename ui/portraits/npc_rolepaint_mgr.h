@@ -34,8 +34,8 @@ class NpcRolepaintUI : public Object {
   explicit NpcRolepaintUI(UI::InGame::UI_NpcRolepaint* loader);
   ~NpcRolepaintUI() override;
 
-  void SetNpc(Npc* npc, const Action<>& callback = {});  // null: nobody
-  void UIHide();                                         // it is no longer kept up to date
+  void SetNpc(OrNull<Npc> npc, const Action<>& callback = {});  // null: nobody
+  void UIHide();                                                // it is no longer kept up to date
   void SetRolepaint(UI::InGame::UI_NpcRolepaint* loader, const Action<>& callback = {});
   bool get_Contrary() const { return contrary; }  // looks the other way
   void set_Contrary(bool v);
@@ -58,14 +58,15 @@ class NpcRolepaintMgr : public Object {
  public:
   static NpcRolepaintMgr* get_Instance();
 
-  void DoNpcRolepaint(Npc* npc, const Action<>& callback, UI::InGame::UI_NpcRolepaint* widget);
+  void DoNpcRolepaint(OrNull<Npc> npc, const Action<>& callback, OrNull<UI::InGame::UI_NpcRolepaint> widget);
   void UpdateNpcRolepaint(Npc* npc);
   Ref<NpcRolepaintPartData> GetNpcRolepaintData(Npc* npc);
   Str GetNpcRolepaintDataJson(Npc* npc);
-  Ref<NpcRolepaintPartData> SetRandomRolepaint(UI::InGame::UI_NpcRolepaint* widget, NpcRolepaintPartData* data,
-                                               int seed, float scarRate, float imprintRate, const Action<>& callback,
-                                               const Str& race, int likeHuman);
-  void SetRolepaintPartData(UI::InGame::UI_NpcRolepaint* widget, NpcRolepaintPartData* data,
+  Ref<NpcRolepaintPartData> SetRandomRolepaint(OrNull<UI::InGame::UI_NpcRolepaint> widget,
+                                               OrNull<NpcRolepaintPartData> data, int seed, float scarRate,
+                                               float imprintRate, const Action<>& callback, const Str& race,
+                                               int likeHuman);
+  void SetRolepaintPartData(OrNull<UI::InGame::UI_NpcRolepaint> widget, NpcRolepaintPartData* data,
                             const Action<>& callback = {});
   int GetNpcAgeLevel(Npc* npc);
   static int GetNpcAgeLevel(float age, float maxAge);

@@ -32,8 +32,8 @@ class WindowStage : public Stage {
 
   Ref<EffectPicture> ShowEffect(int id, Vec3, float seconds = 0) override;
   Ref<EffectPicture> ShowEffect(const Str& path, Vec3, float seconds = 0) override;
-  Ref<EffectPicture> BindEffect(int id, Npc*, const Str& bone, float seconds = 0) override;
-  Ref<EffectPicture> BindEffect(const Str& path, Npc*, const Str& bone, float seconds = 0) override;
+  Ref<EffectPicture> BindEffect(int id, OrNull<Npc>, const Str& bone, float seconds = 0) override;
+  Ref<EffectPicture> BindEffect(const Str& path, OrNull<Npc>, const Str& bone, float seconds = 0) override;
   void Fly(Vec3 from, Vec3 to, float seconds, Color color, Thing* end) override;
   void Strike(Vec3 from, Vec3 to, bool hits = true) override;
   void ShowCommandIcon(int key, const Str& icon, float scale = 1) override;

@@ -23,7 +23,7 @@ class LineView : public Engine::Component {
   void SetLine(const List<Vec3>& poss, int index, std::optional<Vec3> beginpos = {});
   void SetLine(const List<int>& keys, int index, std::optional<Vec3> beginpos = {});
   void SetLine(int index);  // ends it
-  void SetLineBegin(int id, Thing* t, std::optional<Vec3> pos = {});
+  void SetLineBegin(int id, OrNull<Thing> t, std::optional<Vec3> pos = {});
   void ClearLineBegin(int id) { lineBegin.Remove(id); }
   void LinkTarget(Vec3 pos, int index);
   void LinkTarget(Thing* t, int index);

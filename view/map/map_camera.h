@@ -68,7 +68,7 @@ class MapCamera : public Engine::Component {
   void LookKey(int key);
   void LookPos(Vec3 pos);
   void FixPos();
-  void LockAtThing(Thing* t, bool debug = false);
+  void LockAtThing(OrNull<Thing> t, bool debug = false);
   void FreezeCamera(bool b) { IsFreeze = b; }
   Vec3 get_Pos() const;  // what it looks at
   OrthCameraRange* GetCameraRange();

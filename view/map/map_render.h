@@ -44,21 +44,21 @@ class MapRender : public MapPicture {
   void DrawTerrain(int key, TerrainDef* t, bool update = true) override;
   void DrawTerrain(Map* map) override;
   void ClearTerrain(int key, int layer) override;
-  void RenderFloor(int key, int tiled, g_emThingDir dir, ThingDef* stuff) override;
+  void RenderFloor(int key, int tiled, g_emThingDir dir, OrNull<ThingDef> stuff) override;
   void RemoveFloor(int key) override;
   void UpdateTerrain() override;
-  void UpdateSkyColor(BiomeDef* biomedef) override;
+  void UpdateSkyColor(OrNull<BiomeDef> biomedef) override;
   void UpdateLingTex() override;
   void AddDust(int key) override;
   void RemoveDust(int key) override;
-  void AddGridShadow(int key, Thing* caster) override;
-  void RemoveGridShadow(int key, Thing* caster) override;
+  void AddGridShadow(int key, OrNull<Thing> caster) override;
+  void RemoveGridShadow(int key, OrNull<Thing> caster) override;
   void AddXianHe() override;
   void Strike(int key, float weight, float complexity) override;
   HIDDEN std::function<void()> SaveRender(const Str& folder) override;
   void SaveGround(const Str& folder) override;
   void LoadGround(const Str& folder) override;
-  void UpdateBrushLayer(BiomeDef* biomedef) override;
+  void UpdateBrushLayer(OrNull<BiomeDef> biomedef) override;
 
   // Planning modes have neither night nor shadows, while any of them is open.
   int get_SetWhiteSky() const { return _whiteSky; }

@@ -89,8 +89,8 @@ class NpcView : public ThingView<NpcPicture> {
   void ContinueAni() override;
   void PlayAudio(const Str& path, bool loop = false) override;
   void HandWeapon(bool show, g_emEquipType type = g_emEquipType::Weapon, const Str& tool = {}) override;
-  void ChangeItemInHand(ThingDef*) override { replay_ = true; }
-  void OnPickUpNpc(Npc* him, bool putdown) override;
+  void ChangeItemInHand(OrNull<ThingDef>) override { replay_ = true; }
+  void OnPickUpNpc(OrNull<Npc> him, bool putdown) override;
   void AddTalk(bool think = false) override;
   void ShowQuestion(const Str& text, int level, float timeLeft) override;
   void HideQuestion() override;

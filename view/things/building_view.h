@@ -52,7 +52,7 @@ class BuildingView : public ThingView<BuildingPicture> {
   void LetPass();                          // a door opens for a moment
   static bool isSideDoor(const Thing* t);  // which a roof would hide
 
-  static Str GetBaseSprPath(const Str& name, ThingDef* stuff, g_emThingDir dir, ThingDef* def);
+  static Str GetBaseSprPath(const Str& name, OrNull<ThingDef> stuff, g_emThingDir dir, OrNull<ThingDef> def);
   HIDDEN static bool isMirrored(const ThingDef& def, g_emThingDir dir);
   HIDDEN static g_emThingDir drawnDir(ThingDef& def, g_emThingDir dir);     // which of its pictures is shown
   HIDDEN static Vec2 placeOn(const List<int>& cells);                       // the middle of its lowest row

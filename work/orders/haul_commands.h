@@ -75,7 +75,7 @@ class CommandClearedCarry : public Command {
 
   HIDDEN void given(int target = 0) { TargetID = target; }
   void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
-  bool CheckThing(Thing* thing, Npc* npc);
+  bool CheckThing(OrNull<Thing> thing, Npc* npc);
   bool CouldBeFind(Npc* npc) override { return CheckThing(get_OwnerThing(), npc); }
 };
 
@@ -100,7 +100,7 @@ class CommandMoveThingTo : public Command {
   Thing* get_moveItem() const;
   HIDDEN void given(int thing = 0, int count = 0, int carrier = 0);
   void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
-  bool CheckThing(Thing* thing, Npc* npc);
+  bool CheckThing(OrNull<Thing> thing, Npc* npc);
   bool CouldBeFind(Npc* npc) override;
 };
 

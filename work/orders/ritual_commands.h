@@ -10,7 +10,7 @@ class ItemThing;
 class CommandGoWishDimu : public Command {
   GAME_CLASS(CommandGoWishDimu)
  public:
-  bool CheckThing(Thing* thing, Npc* npc);
+  bool CheckThing(OrNull<Thing> thing, Npc* npc);
   bool CouldBeFind(Npc* npc) override;
 };
 

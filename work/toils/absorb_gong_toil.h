@@ -46,7 +46,7 @@ class ToilAbsorbGong : public MagicToil {
   SAVED float savet = 0;
 
   ToilAbsorbGong() = default;
-  ToilAbsorbGong(Npc* target, Thing* thing);
+  ToilAbsorbGong(OrNull<Npc> target, OrNull<Thing> thing);
   Str get_ToilAnimation() const override;
   void OnAfterLoad(SL_Toil* data) override;
   void OnStepToil(float dt, KStateQUnit* unit) override;

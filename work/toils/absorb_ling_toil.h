@@ -17,7 +17,7 @@ class ToilAbsorbLing : public MagicToil {
   float CheckFabaoTime = 0;
 
   ToilAbsorbLing() = default;
-  explicit ToilAbsorbLing(Thing* target) : targetid(target ? target->ID : 0) {}
+  explicit ToilAbsorbLing(OrNull<Thing> target) : targetid(target ? target->ID : 0) {}
   Str get_ToilAnimation() const override { return targetid ? "chuangong1" : "dazuo"; }
   void OnAfterLoad(SL_Toil* data) override;
   void OnStepToil(float dt, KStateQUnit* unit) override;

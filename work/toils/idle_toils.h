@@ -88,7 +88,7 @@ class ToilDoJob : public ToilBase {
   Ref<JobBase> ToilJob;
 
   ToilDoJob() = default;
-  explicit ToilDoJob(JobBase* job);
+  explicit ToilDoJob(OrNull<JobBase> job);
   bool get_AlwaysSave() const override { return true; }
   void OnAfterLoad(SL_Toil* data) override;
   void OnEnterToil(KStateQUnit* unit) override;

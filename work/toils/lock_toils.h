@@ -16,7 +16,8 @@ class ToilLockThing : public ToilBase {
 
   ToilLockThing() = default;
   // A count of 0 takes all that is free now.
-  ToilLockThing(Thing* thing, int count = 0, bool unlock = false, ThingDef* param = nullptr, bool cantStack = false);
+  ToilLockThing(OrNull<Thing> thing, int count = 0, bool unlock = false, ThingDef* param = nullptr,
+                bool cantStack = false);
   ToilLockThing(int id, int count, bool unlock = false, OrNull<ThingDef> param = nullptr)
       : ToilLockThing(thingOf<Thing>(id), count, unlock, param) {}
   bool get_AlwaysSave() const override { return true; }
@@ -57,7 +58,7 @@ class ToilJump2Building : public ToilNeeding<BuildingThing> {
   g_emJobToilState finish = {};
 
   ToilJump2Building() = default;
-  ToilJump2Building(BuildingThing* building, int index, bool jt = false)
+  ToilJump2Building(OrNull<BuildingThing> building, int index, bool jt = false)
       : ToilNeeding(building), spaceindex(index), jumpout(jt) {}
   bool lacksItsTarget() const override { return !target && !jumpout; }
   static ToilJump2Building* Out() { return new ToilJump2Building(nullptr, 0, true); }

@@ -51,7 +51,7 @@ class ToilGoto : public ToilBase {
   ToilGoto() = default;
   ToilGoto(int gridkey, g_emPathEndMode peMode, const Str& des = {}, bool mustmove = false);
   ToilGoto(Vec3 pos, g_emPathEndMode peMode, const Str& des = {}, bool mustmove = false);
-  ToilGoto(Thing* thing, g_emPathEndMode peMode, int workkey, bool follow, const Str& des = {});
+  ToilGoto(OrNull<Thing> thing, g_emPathEndMode peMode, int workkey, bool follow, const Str& des = {});
   static ToilGoto* GotoGrid(int gridkey, g_emPathEndMode peMode = g_emPathEndMode::OnPos, const Str& des = {});
   static ToilGoto* GotoPosition(Vec3 pos, g_emPathEndMode peMode = g_emPathEndMode::OnPos, const Str& des = {});
   static ToilGoto* GotoThing(Thing* thing, g_emPathEndMode peMode = g_emPathEndMode::Touch, int workkey = 0,
@@ -65,7 +65,7 @@ class ToilGoto : public ToilBase {
   void FindPathFlag() { findpathflag = true; }
 
   Thing* get_targetThing() const;
-  void set_targetThing(Thing* t) { targetThingID = t ? t->ID : 0; }
+  void set_targetThing(OrNull<Thing> t) { targetThingID = t ? t->ID : 0; }
   bool get_MustHitRealPosition() const;
   bool get_CustomFly() const { return npc->get_CustomFly(); }
   float get_movespeed() const { return lockspeed > 0 ? lockspeed : npc->GetSpeed(); }

@@ -25,7 +25,7 @@ class FightMapHelper : public GLuaTable {
   PlantThing* AddPlant(int key, const Str& name, float grow, bool reborn);
   Npc* AddMonster(const Str& race, int key, bool reborn, bool jy, int powerlevel, float scale);
   bool IsSubmission() const;
-  void BeginSchoolAttack(Npc* npc, bool warning);
+  void BeginSchoolAttack(OrNull<Npc> npc, bool warning);
   void RobWonderBuilding(BuildingThing* thing);
   void SetWonderItem(ItemThing* item);
 

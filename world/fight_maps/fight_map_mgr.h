@@ -133,7 +133,7 @@ class FightMapMgr : public IManagerModule {
   bool FunCheckFogOpenAble(int key, int npcid);
 
   // --- The sect defends itself (school_attack.cpp) ---
-  void BeginSchoolAttack(Npc* t, bool warning);  // without a warning only if it is alarmed or hostile
+  void BeginSchoolAttack(OrNull<Npc> t, bool warning);  // without a warning only if it is alarmed or hostile
   void NoOpenBorderAttack();
   void AutoAttackCheck();
   void Submission();

@@ -137,7 +137,7 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   void CancelPMJob(OrNull<Npc> npc);
   void ResetRegion(const Str& name);
   bool AddMember(OrNull<Region> region, Npc* npc);
-  void RemoveMember(OrNull<Region> region, Region::Member* member);
+  void RemoveMember(OrNull<Region> region, OrNull<Region::Member> member);
   void SendMember(Npc* npc, const Str& name);
   int GetComingMemberCount(const Str& name = {}) const;
   int GetMemberRoom(Region* region) const;  // less those on their way
@@ -196,7 +196,7 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   bool CostMaterial(Region* region, OrNull<OutspreadCost> cost, float scale);
   void GiveBackMaterial(OrNull<Region> region, OrNull<OutspreadCost> cost, float scale);
   void CostItem(OrNull<Region> region, const Str& name, int count, Map* map = nullptr);
-  void CostFromRegionStorage(Region* first, const Str& name, int count);
+  void CostFromRegionStorage(OrNull<Region> first, const Str& name, int count);
   int CostRegionStorageItem(OrNull<Region> region, const Str& name, int count);  // tells what is still owed
   void Add2RegionStorage(Region* region, const Str& name, int count);
   static int FindAddItemKey();
@@ -223,7 +223,7 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   void GetUnlockPolicy(Region* region, List<Str> list);
   void RefreshPolicyInterval();
   float GetPolicyInterval(Region* region);
-  static float GetPolicyCostScale(Region* region, OutspreadPolicyDef* def);
+  static float GetPolicyCostScale(Region* region, OrNull<OutspreadPolicyDef> def);
   void TriggerPolicy(Region* region, const Str& name, double now);
   void TriggerPolicy4Teach(Region* region, const Str& name, const Str& story);
   void ChooseSolveWay(Region* region, Region::SolveWay way);  // once for each event
@@ -246,7 +246,7 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   static float GetAddFaithAdd() { return 1; }
   int GetRegionPopulationAddPerday(Region* region) const;
   static float GetAddFaithPerDay(Region* region, bool force);  // force: also what goes to a god
-  static int GetFaithNpcStatueMaxCount(Npc* npc);
+  static int GetFaithNpcStatueMaxCount(OrNull<Npc> npc);
   int GetFaithNpcStatueCount(Npc* npc) const { return worshippersOf(npc).Count(); }
   void SetFaithNpc(Region* region, OrNull<Npc> npc);
   void NpcFaithCountChange(Npc* npc, int count);

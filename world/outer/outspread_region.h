@@ -130,8 +130,8 @@ class Region : public Object {
     bool allgen = false;  // the last two count every member
 
     bool CanAddMember() const { return MaxMember >= 1 && members.Count() < MaxMember; }
-    void AddMember(Member* member, bool dataOnly = false);
-    void RemoveMember(Member* member, bool skipCheck = false);
+    void AddMember(OrNull<Member> member, bool dataOnly = false);
+    void RemoveMember(OrNull<Member> member, bool skipCheck = false);
     void AddupMemberInfo(Member* member) { countTraits(*member, 1); }
     bool CheckBackStory(int story) { return backstories.get(story) > 0 || CheckUnsetMember(story, {}); }
     bool CheckFeature(const Str& feature) { return features.get(feature) > 0 || CheckUnsetMember(0, feature); }

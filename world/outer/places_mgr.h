@@ -80,7 +80,7 @@ class PlacesMgr : public IManagerModule {
   Str GetRandomUnLockPlace(const Str& name);  // a child that is still locked
   float GetDistance(const Str& place);        // from the player's sect
   float GetDistance(const Str& placeA, const Str& placeB);
-  void RecalcPlaceSchool(Thing*, const List<Value>&);
+  void RecalcPlaceSchool(OrNull<Thing>, const List<Value>&);
 
   // --- Journeys (places_journeys.cpp) ---
   float GetCost(Npc* npc, const Str& place);  // seconds of one way

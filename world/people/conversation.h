@@ -39,7 +39,7 @@ class Conversation : public Object {
 
   // --- Exchanges. Results wait until the exchange has been read. ---
   void say(const Str& tag, int answer = 0, int about = 0, const Str& word = {});
-  void AddTalkData(JianghuTalkData* data, int tseed = 0, const Str& txt = {}, int type = 0);
+  void AddTalkData(OrNull<JianghuTalkData> data, int tseed = 0, const Str& txt = {}, int type = 0);
   void AddRsLine(const Str& rs, bool after = false);
   bool finishExchange();  // false: it was the farewell
   void noteFavourChange(float change) { AddRsLine(favourLine(change)); }

@@ -20,9 +20,9 @@ class AdventureScreen : public Object {
   virtual void ShowMapTitle(const Str& /*title*/, const Str& /*desc*/, float /*seconds*/) {}
   virtual void ShowMapInfo(const Str& /*title*/, const Str& /*desc*/, const Str& /*content*/) {}
   virtual void ShowDialog(DlgDef*, Npc* /*player*/, Thing* /*target*/) {}
-  virtual void ShowThingInfo(Thing*) {}  // null empties the panel
-  virtual Thing* SelectedThing();        // the leader, if nothing else is
-  virtual void ToDefaultMode() {}        // the map has got, or lost, somebody whom the player steers alone
+  virtual void ShowThingInfo(OrNull<Thing>) {}  // null empties the panel
+  virtual Thing* SelectedThing();               // the leader, if nothing else is
+  virtual void ToDefaultMode() {}               // the map has got, or lost, somebody whom the player steers alone
 
   // Buttons that a map's script gives their meaning. Unknown ids are ignored.
   virtual void AddMapSkillBtn(const Str& /*uid*/) {}

@@ -41,7 +41,7 @@ class DlgNode : public Object {
   int HideDlg = 0;
   int GameStep = 0;
 
-  bool CheckNodeCondition(Tolvaran::Npc* player, OrNull<Thing> t);
+  bool CheckNodeCondition(OrNull<Tolvaran::Npc> player, OrNull<Thing> t);
 };
 
 class DlgDef : public NameDefBase {

@@ -21,6 +21,7 @@ RPG_Element_Point* pointAt(const List<Ref<RPG_Element_Point>>& points, int key) 
 }  // namespace
 
 void RPGMapMgr::_ParseAndSetState(SL_RPGInfo* info) {
+  if (!info) return;
   traps_ = nullptr;
   for (auto& element : info->Areas)
     if (auto trap = as<AreaTrap>(AreaMgr::Instance->FindAreaByID(element->areaid))) _SetArea(trap, element);

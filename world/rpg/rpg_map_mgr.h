@@ -216,7 +216,7 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   void DoOpt_ScriptTemplate(Thing* t, const Str& scripttemplate, Npc* worker);
 
   // --- Events, areas and points (events.cpp) ---
-  void _ParseAndSetState(SL_RPGInfo* info);
+  void _ParseAndSetState(OrNull<SL_RPGInfo> info);
   void _SetArea(AreaTrap* trap, RPG_Element_Area* rpgArea);
   void EventInitialize(SL_RPGInfo* info);
   // p narrows the event; its handler gets p1, p2 and p3.
@@ -235,7 +235,7 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   HIDDEN void removeMarked(Thing* marker);
 
   // --- The party's bag (party_bag.cpp) ---
-  void AddBagThing(ItemThing* thing, int idx);
+  void AddBagThing(OrNull<ItemThing> thing, int idx);
   bool PickBagThing(ItemThing* thing);  // false: it is full
   bool DeleBagThing(int idx, bool Drop, bool Destroy);
   void NpcPickItem(Npc* npc, ItemThing* item, int key);
@@ -249,7 +249,7 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
 
   // --- Fights (fights.cpp) ---
   void SetNpcGroupHatred(Npc* npc = nullptr);
-  void GroupFightWith(Npc* npc, Thing* from, bool kill = false, bool checkold = true);
+  void GroupFightWith(Npc* npc, OrNull<Thing> from, bool kill = false, bool checkold = true);
   void AddRandomDamage2Player(int kind, const Str& damage, DamageInfo* info = nullptr);
   void UpdateModifier(Npc* npc, const Str& modifier, int stack, ModifierBase* m = nullptr);
   // A level that swings to and fro, a step with each call.
@@ -264,7 +264,7 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   void AddModifierStackPlayer(const Str& modifier, float scale, int add);
   void FakeRighMapAutoAttackCheck(bool submission, const List<Ref<Npc>>& AllSchoolNpcInMap);
   void SetNpcEyeLevel(Npc* npc, int level);
-  void BeginSchoolAttack(Npc* npc, const List<Ref<Npc>>& enemies);
+  void BeginSchoolAttack(OrNull<Npc> npc, const List<Ref<Npc>>& enemies);
   void RPGMapPlaceSuz(const Str& place);
   void NpcDown(Thing* t, const List<Value>& objs);
   void CheckPlayerNpcActive();
@@ -284,7 +284,7 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   void HideCountDown();
   static Ref<TimeData> GetTimeData(float Second);
   void HideRPGThingInfo();
-  void ShowRPGThingInfo(Thing* thing);
+  void ShowRPGThingInfo(OrNull<Thing> thing);
 
   // --- The party on a map (party.cpp) ---
   Str GetNpcPackString(Npc* npc);

@@ -8,7 +8,7 @@ namespace Tolvaran {
 class Wnd_RPGAction : public SingletonWindowEx<Wnd_RPGAction, UI::InGame::UI_RpgAction> {
   GAME_CLASS(Wnd_RPGAction)
  public:
-  void ShowAct(const List<Ref<Thing>>& ts, Npc* him);  // for the first of the things
+  void ShowAct(const List<Ref<Thing>>& ts, OrNull<Npc> him);  // for the first of the things
 
  private:
   void offer(const Str& name, bool possible, Npc* actor, const Action<>& act);

@@ -17,12 +17,12 @@ class Wnd_YinTianTai : public SingletonWindowEx<Wnd_YinTianTai, UI::InGame::UI_Y
  public:
   enum Page { Own, Opponent, Platform, FightLog };
 
-  static void Show(Npc* npc, int showkey);  // opponents arrive at this cell
-  void TryShow(Npc* npc, int showkey);
+  static void Show(OrNull<Npc> npc, int showkey);  // opponents arrive at this cell
+  void TryShow(OrNull<Npc> npc, int showkey);
   void SwitchPage(int idx);
   void SelectFightType(int idx);  // of CommentFightType; None shows all
   void RefreshRecordList(const NpcFightOnline::Log& logs);
-  void Fight(Npc* npc, int fighttype);
+  void Fight(OrNull<Npc> npc, int fighttype);
   void RandomPage1Npc(int fighttype);  // below 0: of the same kind as the last
   void DownloadNpc(const Str& shareCode, bool norequest = false);
   void Esc() override;

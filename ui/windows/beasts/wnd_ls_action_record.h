@@ -11,7 +11,7 @@ class Wnd_LsActionRecord : public SingletonWindowEx<Wnd_LsActionRecord, UI::InGa
   GAME_CLASS(Wnd_LsActionRecord)
  public:
   HIDDEN static void opensWith(Npc* beast);
-  static void ShowLsAction(Npc* beast);
+  static void ShowLsAction(OrNull<Npc> beast);
 
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;

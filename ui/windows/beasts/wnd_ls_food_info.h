@@ -11,7 +11,7 @@ class Wnd_LsFoodInfo : public SingletonWindowEx<Wnd_LsFoodInfo, UI::InGame::UI_L
   GAME_CLASS(Wnd_LsFoodInfo)
  public:
   HIDDEN static void opensWith(Npc* beast);  // or null
-  static void ShowNpcFoodNu(Npc* beast);
+  static void ShowNpcFoodNu(OrNull<Npc> beast);
 
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;

@@ -11,7 +11,7 @@ class Wnd_LsTrain : public SingletonWindowEx<Wnd_LsTrain, UI::InGame::UI_LsTrain
   GAME_CLASS(Wnd_LsTrain)
  public:
   HIDDEN static void opensWith(Npc* beast);
-  static void ShowNpc(Npc* npc);  // nothing happens for anybody else
+  static void ShowNpc(OrNull<Npc> npc);  // nothing happens for anybody else
 
   bool get_PauseWhenUiOpen() const override { return true; }
   void OnInit() override;

@@ -16,7 +16,7 @@ class Wnd_AccidentZhen : public SingletonWindowEx<Wnd_AccidentZhen, UI::InGame::
   Wnd_AccidentZhen();
   ~Wnd_AccidentZhen() override;
 
-  static bool MakeAccidentZhen(ZhenScheme* scheme);  // false: its core can't lead it now
+  static bool MakeAccidentZhen(OrNull<ZhenScheme> scheme);  // false: its core can't lead it now
   // Why nobody can be called together by him now; empty if he can do it.
   HIDDEN static Str whyNotBy(Npc* leader);
   HIDDEN static void tellRefusal(ZhenScheme* scheme);

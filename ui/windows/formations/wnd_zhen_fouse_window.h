@@ -9,8 +9,8 @@ namespace Tolvaran {
 class Wnd_ZhenFouseWindow : public WindowEx<UI::InGame::UI_ZhenFouseWindow> {
   GAME_CLASS(Wnd_ZhenFouseWindow)
  public:
-  static Wnd_ZhenFouseWindow* Get(Zhen* zhen);   // a new one if it has none; null for one without a core
-  static Wnd_ZhenFouseWindow* Find(Zhen* zhen);  // null if it has none
+  static Wnd_ZhenFouseWindow* Get(OrNull<Zhen> zhen);   // a new one if it has none; null for one without a core
+  static Wnd_ZhenFouseWindow* Find(OrNull<Zhen> zhen);  // null if it has none
 
   void OnInit() override;
   void OnUpdate() override;

@@ -17,7 +17,7 @@ class Wnd_GodCity : public SingletonWindowEx<Wnd_GodCity, UI::InGame::UI_WindowG
   Ref<Wnd_GodWish> GodWishPanel;
   Ref<GCityBuilding> SelectBuilding;
 
-  void ShowCity(Npc* n);
+  void ShowCity(OrNull<Npc> n);
   static float Ling2ListenTime(float v) { return std::clamp(v / 1000, 30.f, 300.f); }
 
   void OnInit() override;

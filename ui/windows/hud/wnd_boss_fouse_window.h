@@ -13,7 +13,7 @@ class Wnd_BossFouseWindow : public WindowEx<UI::InGame::UI_BossFouseWindow> {
   bool _Fixed = false;  // it stays when something else is selected
 
   static Wnd_BossFouseWindow* Get(Thing* thing);  // the boss's window; a new one if it has none
-  static Wnd_BossFouseWindow* Find(Thing* thing);
+  static Wnd_BossFouseWindow* Find(OrNull<Thing> thing);
   static void follow(Thing* selected);  // opens the one that belongs to it, closes those that aren't pinned
 
   void OnInit() override;

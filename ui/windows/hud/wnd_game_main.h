@@ -82,7 +82,7 @@ class Wnd_GameMain : public Window {
 
   // --- windows: which lies on top ---
   Ref<Window> LastWin;  // the topmost that can be closed
-  static void AddTopTipWin(Window* window);
+  static void AddTopTipWin(OrNull<Window> window);
   static void RemoveTopTipWin(Window* window);
   static void ClearTopTips();
   void CheckTopWindow();

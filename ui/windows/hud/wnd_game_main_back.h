@@ -10,7 +10,7 @@ class wnd_GameMainBack : public SingletonWindowEx<wnd_GameMainBack, UI::InGame::
  public:
   int defselect = 0;  // the main screen's page
 
-  void DoShow(Window* window, bool pause);  // null: no window is open
+  void DoShow(OrNull<Window> window, bool pause);  // null: no window is open
   static bool CanClickBackInGameMain();
 
   void OnInit() override;

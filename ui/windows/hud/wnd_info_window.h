@@ -13,7 +13,7 @@ class Wnd_InfoWindow : public SingletonWindowEx<Wnd_InfoWindow, UI::InGame::UI_I
   HIDDEN static void opensWith(Npc* npc);
   void ShowWeather() { ShowOrUpdate({"weather"}); }
   void ShowItem() { ShowOrUpdate({"items"}); }
-  void ShowBuff(Npc* npc);
+  void ShowBuff(OrNull<Npc> npc);
 
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;

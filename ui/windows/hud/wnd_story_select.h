@@ -21,7 +21,7 @@ class Wnd_StorySelect : public Window, public IEscOverride {
                         StoryLuaHelper* storyhelper = nullptr, Npc* npc = nullptr, bool talk = false,
                         const Action<>& hideback = {});
   HIDDEN static void afterwards(const Action<>& act);  // once the story that is being read is closed; else at once
-  void SetPerson(Npc* npc);                            // a button then tells about them
+  void SetPerson(OrNull<Npc> npc);                     // a button then tells about them
   void SetTarget(int key);                             // a button then leads to this cell
   void SetDesc(const Str& ndesc, const Str& ntitle = {});
   void SetSizeName(const Str& first, const Str& second);

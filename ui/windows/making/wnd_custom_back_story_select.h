@@ -16,7 +16,7 @@ class Wnd_CustomBackStorySelect : public OneTimeDialog<UI::InGame::UI_CusBackSto
  public:
   // The callback hears the story that was read last, if any was.
   static Wnd_CustomBackStorySelect* OpenBackStorySelect(g_emBackstoryGrades backstoryGrades, g_emNpcSex npcSex,
-                                                        const Action<NpcBackstoryData*>& action, Npc* npc);
+                                                        const Action<NpcBackstoryData*>& action, OrNull<Npc> npc);
   void OnInit() override;
   void OnShown(const Objects& objs) override;
 

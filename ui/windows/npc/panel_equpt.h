@@ -15,12 +15,12 @@ class Panel_Equpt : public NpcPage {
 
   explicit Panel_Equpt(UI::InGame::UI_WindowEquip* p);
   static g_emEquipType slotOf(UI::Element* button) { return g_emEquipType(button->get_data().toWhole()); }
-  static void SetLoading(UI::InGame::UI_Bnt_EquipItem* value, ItemThing* item);
+  static void SetLoading(UI::InGame::UI_Bnt_EquipItem* value, OrNull<ItemThing> item);
 
   void UpdateData(Npc* me);
   void UpdateDate();  // draws everything anew
   void UpdateSuperPartCell();
-  void SelectBtn(UI::InGame::UI_Bnt_EquipItem* btn);
+  void SelectBtn(OrNull<UI::InGame::UI_Bnt_EquipItem> btn);
   void FabaoActive(g_emEquipType et);
   Str tooManyTalismans() const;
   void OnShow(const List<Value>& objs) override;

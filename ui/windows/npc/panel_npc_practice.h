@@ -21,7 +21,8 @@ class Panel_NpcPractice : public NpcPage {
 
   explicit Panel_NpcPractice(UI::InGame::UI_NpcPracticePanel* p);
   static void OpenPracticePanel(Npc* npc);
-  static float GetFabaoValue(ItemThing* fabao, int i, Npc* npc);  // row i of the summary; without a treasure, one's own
+  // row i of the summary; without a treasure, one's own
+  static float GetFabaoValue(OrNull<ItemThing> fabao, int i, Npc* npc);
 
   void UpdateData(Npc* me);
   void ShowGong();

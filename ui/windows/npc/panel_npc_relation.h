@@ -16,7 +16,7 @@ class Panel_NpcRelation : public NpcPage {
   static constexpr float Span = 200;  // favour goes from -100 to 100
   Ref<Npc> him;
 
-  void UpdateData(Npc* me, Npc* h);
+  void UpdateData(OrNull<Npc> me, OrNull<Npc> h);
   void OnUpdate(float dt) override;
 
  private:

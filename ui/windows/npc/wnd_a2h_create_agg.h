@@ -13,7 +13,7 @@ class HumanoidEvoRuleDef;
 class Wnd_A2HCreateAgg : public SingletonWindowEx<Wnd_A2HCreateAgg, UI::InGame::UI_A2HCreateAgg> {
   GAME_CLASS(Wnd_A2HCreateAgg)
  public:
-  static void ShowNpc(Npc* animal);
+  static void ShowNpc(OrNull<Npc> animal);
 
   bool get_PauseWhenUiOpen() const override { return true; }
   void OnInit() override;

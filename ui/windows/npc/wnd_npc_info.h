@@ -30,7 +30,7 @@ class Wnd_NpcInfo : public SingletonWindowEx<Wnd_NpcInfo, UI::InGame::UI_NpcInfo
   Wnd_NpcInfo();
   ~Wnd_NpcInfo() override;
   static bool IsSelected(Npc* npc);  // only in adventures
-  static bool HasNewInfo(Npc* npc, const Str& tag);
+  static bool HasNewInfo(OrNull<Npc> npc, const Str& tag);
   HIDDEN static Str pageOf(int id, int tab);  // stands in data5 of the open window
 
   static inline bool showing = false;
@@ -44,7 +44,7 @@ class Wnd_NpcInfo : public SingletonWindowEx<Wnd_NpcInfo, UI::InGame::UI_NpcInfo
   Ref<Panel_Equpt> EquptPanel;
   Ref<Panel_NpcPractice> PracticePanel;
 
-  void SetNpcSelect(Thing* t);
+  void SetNpcSelect(OrNull<Thing> t);
   void UpdateMode();
   // The sheet about a slot's item. Its left button closes it if `lck` answers true.
   void ShowEquptTips(ItemThing* item, Component* context, const Str& tipdesc, const SlotAction& lck,

@@ -9,7 +9,7 @@ class Wnd_NpcSetting : public SingletonWindowEx<Wnd_NpcSetting, UI::InGame::UI_N
   GAME_CLASS(Wnd_NpcSetting)
  public:
   HIDDEN static void opensWith(Npc* npc);
-  static void ShowSet(Npc* npc);
+  static void ShowSet(OrNull<Npc> npc);
 
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;

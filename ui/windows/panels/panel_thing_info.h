@@ -60,7 +60,7 @@ class Panel_ThingInfo : public Panel_Base {
 
   // Spirit beasts
   bool IsShowLingShouTrain(Npc* npc) const;
-  bool IsShowLingShouBaseInfo(Npc* npc) const;
+  bool IsShowLingShouBaseInfo(OrNull<Npc> npc) const;
   void SwitchToLingShouTrain();
   void SwitchToLingShouBaseInfo() { Change2NpcMode("lingshou"); }
 

@@ -17,9 +17,9 @@ class RewardRenderInfo : public Object {
   g_emBattlePassRewardType Type = {};
   bool HasItem = false;
 
-  static Ref<RewardRenderInfo> GetGameThingRenderInfo(RewardInfo* r, int count);
+  static Ref<RewardRenderInfo> GetGameThingRenderInfo(OrNull<RewardInfo> r, int count);
   static Ref<RewardRenderInfo> GetGameThingRenderInfo(int id, int count);
-  static Ref<RewardRenderInfo> GetGameThingRenderInfo(const Str& id, ItemThing* item, int count);
+  static Ref<RewardRenderInfo> GetGameThingRenderInfo(const Str& id, OrNull<ItemThing> item, int count);
   static Str DoItemDesc(const Str& id, ItemThing* item);  // made once for each id
   Str GetCountDesc(Out<bool> visable) const;
 

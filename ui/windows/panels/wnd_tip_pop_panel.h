@@ -17,7 +17,7 @@ class Wnd_TipPopPanel : public SingletonWindowEx<Wnd_TipPopPanel, UI::InGame::UI
   // The tip shows while the pointer is over that element.
   static void AddBind(Element* ct, Thing* t, Npc* owner = nullptr, bool cantuse = false);
   static void RemoveBind(Element* ct);
-  static Str GetInfoTxt(Thing* tthing, Npc* tnpc);  // the same texts, for another place
+  static Str GetInfoTxt(Thing* tthing, OrNull<Npc> tnpc);  // the same texts, for another place
   Str GetTongLingDesc() const;
   static Str ValueToSymbol(float value, float step, int max);
 

@@ -30,7 +30,7 @@ class Wnd_JianghuTalk : public SingletonWindowEx<Wnd_JianghuTalk, UI::InGame::UI
   void ZhulongSP(Npc* leftnpc, Npc* rightnpc) { Conversation::open(Conversation::Dragon, leftnpc, rightnpc); }
 
   void SetTxt(const Str& t, const Hook& cb = {});  // `cb` hears of target and player when it has been typed
-  void AddTalkData(JianghuTalkData* data, int tseed = 0, const Str& txt = {}, int type = 0);
+  void AddTalkData(OrNull<JianghuTalkData> data, int tseed = 0, const Str& txt = {}, int type = 0);
   void AddRsLine(const Str& rs, bool after = false);
   void Test(const Str& tag);
   void Click();
@@ -43,7 +43,7 @@ class Wnd_JianghuTalk : public SingletonWindowEx<Wnd_JianghuTalk, UI::InGame::UI
   void SelectBagItem(const Action<ItemThing*>& cb, const Str& title = {}, const List<Str>& just = {});
   void SelectBagItemLua(const Action<Npc*, Npc*, ItemThing*>& cb);
   // Buttons {title, tip} in place of the actions; `cb` hears of player, target and the button's key.
-  void SetTempBntLua(LuaTable* bnts, const Action<Npc*, Npc*, int>& cb);
+  void SetTempBntLua(OrNull<LuaTable> bnts, const Action<Npc*, Npc*, int>& cb);
   void ExitTempAction() { UpdateActions(); }
 
   bool get_PauseWhenUiOpen() const override { return true; }

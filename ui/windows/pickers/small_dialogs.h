@@ -27,7 +27,7 @@ class OneTimeDialog : public WindowEx<T> {
 class Wnd_MessageBody : public OneTimeDialog<UI::InGame::UI_WindowBodyMessage> {
   GAME_CLASS(Wnd_MessageBody)
  public:
-  static Wnd_MessageBody* DoShow(UI::InGame::UI_item_RollLabel* roll, const Str& tt, const Action<bool>& action);
+  static Wnd_MessageBody* DoShow(OrNull<UI::InGame::UI_item_RollLabel> roll, const Str& tt, const Action<bool>& action);
 };
 
 // A text of several lines. The answer always comes: the old text unless the player confirms.
@@ -46,7 +46,7 @@ class Wnd_InputDes : public OneTimeDialog<UI::InGame::UI_InputWindow2> {
 class Wnd_WindowShowTips : public OneTimeDialog<UI::InGame::UI_WindowShowTips> {
   GAME_CLASS(Wnd_WindowShowTips)
  public:
-  static Wnd_WindowShowTips* DoShow(const Str& tipname, Component* context, const Str& tipdesc = {},
+  static Wnd_WindowShowTips* DoShow(const Str& tipname, OrNull<Component> context, const Str& tipdesc = {},
                                     const Action<Component*>& lck = {}, const Action<Component*>& rck = {});
 };
 

@@ -123,6 +123,7 @@ void Wnd_BodyPractice::OnHide() {
 }
 
 void Wnd_BodyPractice::refresh() {
+  if (!_npc) return;  // not opened yet
   DiscipleHeads::refresh(*UIInfo->disciples(), _npc);
   for (int i = 0; i < UIInfo->parts()->get_childCount(); ++i) {
     auto cell = as<Component>(UIInfo->parts()->getChildAt(i));

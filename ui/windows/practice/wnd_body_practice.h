@@ -21,7 +21,7 @@ class Wnd_BodyPractice : public SingletonWindowEx<Wnd_BodyPractice, UI::InGame::
 
   void ShowBody(Npc* n, const Str& super = {}, const Str& part = {}) { ShowOrUpdate({n, super, part}); }
   void Jump2Part(const Str& super, const Str& part);
-  void ShowPart(NpcBodyPart* part);
+  void ShowPart(OrNull<NpcBodyPart> part);
 
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;

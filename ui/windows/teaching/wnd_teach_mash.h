@@ -24,7 +24,7 @@ class Wnd_TeachMash : public SingletonWindowEx<Wnd_TeachMash, UI::InGame::UI_Win
   static bool CheckTouchEnable();  // whether the current press may reach the map
 
   // h, w: size of the hole, 0: as large as the element. dir: where the arrow stands, see Wnd_Arrow.
-  void LockObject(Element* obj, bool showbiank, int dir, float h, float w, float fx, float fy, float movetime,
+  void LockObject(OrNull<Element> obj, bool showbiank, int dir, float h, float w, float fx, float fy, float movetime,
                   bool moveanim, bool needArrow);
   // Ends when the mask is hidden. teaching: the element takes clicks only while the hole stands still over it.
   static Task<> LockObjectWait(Ref<Element> obj, bool showbiank, int dir, float h, float w, float fx, float fy,

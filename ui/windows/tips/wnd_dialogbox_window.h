@@ -16,9 +16,9 @@ class Wnd_DialogboxWindow : public Window {
 
   // hidetimer: seconds of the game, 0 or less for ever. Mode 1 has a face that can be clicked; in mode 0 the answer
   // is null for a thing out of sight.
-  static Wnd_DialogboxWindow* Get(const Str& str, Thing* t, float hidetimer = 2, float Offsetx = 0,
+  static Wnd_DialogboxWindow* Get(const Str& str, OrNull<Thing> t, float hidetimer = 2, float Offsetx = 0,
                                   float Offsety = 0.5f, int mode = 0, bool forceShow = false);
-  static Wnd_DialogboxWindow* Find(Thing* t);  // null while it says nothing
+  static Wnd_DialogboxWindow* Find(OrNull<Thing> t);  // null while it says nothing
   void DoDispose(bool noani = false);
 
   void OnInit() override;
