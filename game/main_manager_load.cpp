@@ -115,7 +115,7 @@ Task<> MainManager::Load() {
 }
 
 Ref<SL_GAME> MainManager::readRecord() {
-  goneMods.clear();  // only the file of a save can tell
+  goneMods = {};  // only the file of a save can tell
   auto watch = GameWatch::Instance();
   if (MainMapData* trip = FightMapMgr::MainMap) {
     AffixMgr::Instance->SetAffix(trip->Affixes);

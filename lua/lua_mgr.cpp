@@ -34,7 +34,7 @@ namespace {
 
 constexpr float TickSeconds = 1;
 constexpr const char* Hooks[] = {"Init", "BeforeInit", "Step",     "Render",    "Destroy", "Save",
-                                 "Load", "SyncSave",   "SyncLoad", "AfterLoad", "HotKey"};
+                                 "Load", "SyncSave",   "SyncLoad", "AfterLoad", "HotKey",  "CalledModule"};
 
 std::string readModule(const Str& name) {
   std::filesystem::path path = GFileUtil::Join(name.sv());
@@ -105,6 +105,8 @@ Ref<LuaTable> LuaMgr::GetModule(const Str& name) {
   return as<LuaTable>(NpcDoLuaWithResult(nullptr, "GameMain:GetMod(moduleName)", {{"moduleName", name}}).toObject());
 }
 
+bool LuaMgr::callsModule(const Str& script) { return !call("CalledModule", {script}, 2)[1].isNull(); }
+
 std::vector<Value> LuaMgr::call(const char* hook, std::initializer_list<Value> arguments, int results) {
   auto found = hooks_.find(hook);
   if (found == hooks_.end()) {
@@ -160,7 +162,7 @@ void LuaMgr::Save(SL_GAME* data) {
 
 void LuaMgr::Load(SL_GAME* data) {
   Faults::afterMods = true;  // a save holds scripts, too
-  SetGlobal("MODS_HAVE_GONE", !goneMods.empty());
+  SetGlobal("MODS_HAVE_GONE", goneMods.hadScripts);
   call("Load", {data->ModSave});
 }
 void LuaMgr::AfterLoad(SL_GAME*) { call("AfterLoad"); }

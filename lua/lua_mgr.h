@@ -37,6 +37,7 @@ class LuaMgr : public IManagerModule {
   void SetGlobal(const Str& name, const Value& obj) { env_->SetGlobal(name, obj); }
   void DoString(const Str& text) { env_->DoString(text); }
   HIDDEN Ref<LuaTable> GetModule(const Str& name);
+  HIDDEN bool callsModule(const Str& script);  // one that is there, and does nothing else
   HIDDEN std::vector<Value> Run(const Str& text) { return env_->DoString(text); }
   // Runs a short text with the NPC as `me` and further globals, which are gone afterwards.
   void NpcDoLua(OrNull<Npc> npc, const Str& txt, const Dict<Str, Value>& Gs = {});

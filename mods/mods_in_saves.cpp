@@ -2,6 +2,7 @@
 #include "mods/mods_mgr.h"
 
 #include "assets/tf_mgr.h"
+#include "core/files/there.h"
 #include "core/text/convert.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
@@ -57,20 +58,25 @@ Str whatIsAmiss(const Entry& entry, const ModData* mod) {
 
 }  // namespace
 
+// The player isn't asked about a missing pack of people or things, which leaves no scripts in the save. A mod that has
+// some is more than that, whatever it calls itself.
 void ModsMgr::SetupSaveData(Out<List<Str>> mods) const {
   mods = List<Str>::make();
-  for (auto& [name, mod] : Mods)
-    if (mod->get_IsActive()) mods.Add(mod->entry() + (mod->ofOtherWorld() ? ",1" : ",0"));
+  for (auto& [name, mod] : Mods) {
+    const bool isPack = mod->ofOtherWorld() && !isFolder(mod->Path.str() + "/Scripts");
+    if (mod->get_IsActive()) mods.Add(mod->entry() + (isPack ? ",1" : ",0"));
+  }
 }
 
-std::vector<std::string> modsNotInUse(const List<Str>& modsOfSave) {
-  std::vector<std::string> names;
+GoneMods modsNotInUse(const List<Str>& modsOfSave) {
+  GoneMods gone;
   for (auto& text : modsOfSave) {
     const Entry entry = entryOf(text.str());
-    if (!text.empty() && !ModsMgr::Instance->FindMod(entry.name, entry.id == "0" ? Str() : entry.id, true))
-      names.push_back(entry.shown.str());
+    if (text.empty() || ModsMgr::Instance->FindMod(entry.name, entry.id == "0" ? Str() : entry.id, true)) continue;
+    gone.names.push_back(entry.shown.str());
+    gone.hadScripts |= !entry.ofOtherWorld;
   }
-  return names;
+  return gone;
 }
 
 Str ModsMgr::CheckMods(const List<Str>& mods, Out<bool> ok, Out<List<Str>> lostmods) const {

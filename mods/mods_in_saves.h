@@ -3,10 +3,13 @@
 
 namespace Tolvaran {
 
-// Those of a save's mods that aren't there or are switched off, as players know them
-std::vector<std::string> modsNotInUse(const List<Str>& modsOfSave);
+// Those of a save's mods that aren't there or are switched off
+struct GoneMods {
+  std::vector<std::string> names;  // as players know them
+  bool hadScripts = false;         // then what scripts have left in the save doesn't run by itself
+};
+GoneMods modsNotInUse(const List<Str>& modsOfSave);
 
-// Of the save that was loaded last. If there are any, what scripts have left in it doesn't run.
-inline std::vector<std::string> goneMods;
+inline GoneMods goneMods;  // of the save that was loaded last
 
 }  // namespace Tolvaran

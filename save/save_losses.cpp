@@ -4,6 +4,7 @@
 #include "core/json/lost_names.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
+#include "lua/lua_mgr.h"
 #include "map/generation/lair_script.h"
 #include "mods/mods_in_saves.h"
 #include "npc/npc.h"
@@ -23,23 +24,27 @@ namespace Tolvaran {
 
 using namespace SaveLoad;
 
-// A mod that is gone runs no more, also not by what its scripts have left at things. The beast of a lair has its script
-// from the game, and waits for it until its first step.
+// A mod that is gone runs no more, also not by what its scripts have left at things. What the others have left there
+// goes on if one can tell whose it is.
+static bool hasEnded(const Str& script) { return !script.empty() && !LuaMgr::Instance->callsModule(script); }
+
+// The beast of a lair has its script from the game, and waits for it until its first step.
 static void dropScripts(Thing& thing) {
-  thing.savebtns.RemoveAll([](auto& button) { return !button || !button->lua.empty(); });
+  thing.savebtns.RemoveAll([](auto& button) { return !button || hasEnded(button->lua); });
   thing.m_listStep.RemoveAll([](auto& step) {
     auto adding = as<ThingStep::AddModifierStep>(step);
-    return adding && !adding->afterAdd.empty() && !isLairScript(adding->afterAdd.sv());
+    return adding && hasEnded(adding->afterAdd) && !isLairScript(adding->afterAdd.sv());
   });
 }
 
 void SaveLosses::drop(SL_Things& things, SL_CMDs& orders, SL_JOBS* jobs) {
   int lost = things.Things.RemoveAll([](auto& thing) { return !thing || !thing->def; });
   lost += orders.CMDs.RemoveAll([](auto& order) { return !order || !order->def; });
-  for (auto& thing : things.Things)
-    if (!goneMods.empty()) dropScripts(*thing);
-  for (auto& order : orders.CMDs)
-    if (auto action = goneMods.empty() ? nullptr : as<CommandSimpleAction>(order)) action->DidScript = "";
+  if (goneMods.hadScripts) {
+    for (auto& thing : things.Things) dropScripts(*thing);
+    for (auto& order : orders.CMDs)
+      if (auto action = as<CommandSimpleAction>(order); action && hasEnded(action->DidScript)) action->DidScript = "";
+  }
   if (jobs) lost += jobs->jobs.RemoveAll([](auto& job) { return !job || !job->jobdef; });
   some = lost > 0;
 }
@@ -88,7 +93,8 @@ void SaveLosses::tellPlayer() {
   std::string text =
       TFMgr::Get("这个存档里有些东西已经不存在了，也许是因为移除了模组。其余的一切照旧。失去的有：{0}", {listed(names)})
           .str();
-  if (!goneMods.empty()) text += "\n" + TFMgr::Get("存档用到而现在未启用的模组：{0}", {listed(goneMods)}).str();
+  if (!goneMods.names.empty())
+    text += "\n" + TFMgr::Get("存档用到而现在未启用的模组：{0}", {listed(goneMods.names)}).str();
   Stage::Get().ShowMessage(text);
 }
 

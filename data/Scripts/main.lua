@@ -7,7 +7,8 @@ local apart = apart  -- like pcall, but a module that never ends is ended, and i
 -- Local copies: a mod that replaces these global functions doesn't disturb the other modules.
 local getmetatable, ipairs, next, rawget, setmetatable = getmetatable, ipairs, next, rawget, setmetatable
 local tonumber, tostring, type = tonumber, tostring, type
-local concat, sort, match, sub = table.concat, table.sort, string.match, string.sub
+local concat, sort = table.concat, table.sort
+local gmatch, gsub, match, sub = string.gmatch, string.gsub, string.match, string.sub
 
 -- Two mods that give their modules one name would overwrite each other's operations.
 local makersOf, pcall = {}, pcall
@@ -158,21 +159,21 @@ end
 
 local MostBytes = 50000000  -- of all modules; a longer save couldn't be loaded
 
-local function resultOf(module, operation, taken)
+local function resultOf(module, operation)
   if lacks(module, operation) then return true end
   local well, text = apart(operationOf(module, operation))
   if well and text and type(text) ~= "string" then return false, "the result must be a text" end
-  if well and text and #text + taken > MostBytes then
-    return false, "the results of all modules are longer than 50 MB"
-  end
   return well, text
 end
 
--- Texts of several modules in one, each with its length in front; and the names of the modules that failed.
-local function collect(operation)
+-- Texts of several modules in one, each with its length in front; and the names of the modules that failed. `left` are
+-- texts of modules that can't give theirs.
+local function collect(operation, left)
   local parts, failed, taken = {}, {}, 0
-  for _, name in ipairs(names()) do
-    local well, text = resultOf(modules[name], operation, taken)
+  local function add(name, well, text)
+    if well and text and #text + taken > MostBytes then
+      well, text = false, "the results of all modules are longer than 50 MB"
+    end
     if not well then
       log:LogError(name .. "." .. operation .. ": " .. textOf(text))
       failed[#failed + 1] = name
@@ -181,18 +182,24 @@ local function collect(operation)
       taken = taken + #text
     end
   end
+  for _, name in ipairs(names()) do add(name, resultOf(modules[name], operation)) end
+  for _, one in ipairs(left) do
+    if lacks(modules[one.name], operation) then add(one.name, true, one.text) end
+  end
   return concat(parts), concat(failed, ", ")
 end
 
 local unread = {}  -- names of the modules that failed to take their texts back
 
-local function distribute(operation, text)
+local function distribute(operation, text, use)
   local at = 1
   while text and at <= #text do
     local name, length, start = match(text, "^(.-) (%d+):()", at)
     if not name then return end
+    local own = sub(text, start, start + length - 1)
+    if use then use(name, own) end
     if modules[name] then
-      local well, problem = apart(operationOf(modules[name], operation), sub(text, start, start + length - 1))
+      local well, problem = apart(operationOf(modules[name], operation), own)
       if not well then
         log:LogError(name .. "." .. operation .. ": " .. textOf(problem))
         unread[#unread + 1] = name
@@ -200,6 +207,40 @@ local function distribute(operation, text)
     end
     at = start + tonumber(length)
   end
+end
+
+-- What a mod has kept waits in the save while the mod is switched off, or its script can't be read.
+local left, MostLeft = {}, 5000000
+
+local function leave(name, text)
+  if not lacks(modules[name], "OnSave") then return end
+  MostLeft = MostLeft - #text
+  if MostLeft < 0 then
+    unread[#unread + 1] = name
+  else
+    left[#left + 1] = {name = name, text = text}
+  end
+end
+
+local function isPlain(value)
+  return value == "''" or match(value, "^-?[%d.]*$") or match(value, "^[%a_][%w_]*$")
+end
+
+-- The name of the module that a text calls with plain values, and the module, if the text does nothing else:
+-- GameMain:GetMod("Bells"):Ring(me, 3). Then it runs only what that module offers. Modules of the game that would run
+-- any text have an underscore in front of their names.
+function GameMain.CalledModule(text)
+  local name, values = match(text, "^GMod%.(%a+):%a+%((.*)%)$")
+  if not name then
+    local _
+    _, name, values = match(text, "^GameMain:GetMod%(([\"'])([^_\"'\\\n][^\"'\\\n]*)%1%):[%a_][%w_]*%((.*)%)$")
+  end
+  if not name then return nil end
+  values = gsub(values, "([\"'])[^\"'\\\n]*%1", "''")
+  for value in gmatch(values .. ",", " *(.-) *,") do
+    if not isPlain(value) then return nil end
+  end
+  return name, modules[name]
 end
 
 function GameMain.BeforeInit() tell("OnBeforeInit") end
@@ -212,7 +253,7 @@ function GameMain.Step(dt) tell("OnStep", dt) end
 function GameMain.Render(dt) tell("OnRender", dt) end
 function GameMain.HotKey(key, state) tell("OnHotKey", key, state) end
 function GameMain.Destroy() tell("OnLeave") end
-function GameMain.Save() return collect("OnSave") end
-function GameMain.Load(text) distribute("OnLoad", text) end
-function GameMain.SyncSave() return collect("OnSyncSave") end
+function GameMain.Save() return collect("OnSave", left) end
+function GameMain.Load(text) distribute("OnLoad", text, leave) end
+function GameMain.SyncSave() return collect("OnSyncSave", {}) end
 function GameMain.SyncLoad(text) distribute("OnSyncLoad", text) end

@@ -3,6 +3,7 @@ local Waiting = GameMain:NewMod("_TimeScript")
 local waits = {}
 local log = CS.Tolvaran.WorldLuaHelper()
 local apart = apart or pcall  -- mods that load this file once more don't get it
+local Day = 600
 
 -- What a waiting script adds counts for the first script of its chain, and for the file that began it. A script that
 -- multiplies itself is ended with all its followers before it delays others; so is a file that never stops adding.
@@ -66,14 +67,15 @@ function Waiting:OnStep(dt)
     asking = wait
     if script and not hasEnded(wait) then well, problem = apart(script) end
     asking = nil
-    if not well then log:LogError(wait.file .. " a waiting script: " .. tostring(problem)) end
+    if not well then
+      log:LogError(wait.file .. " a waiting script: " .. tostring(problem))
+      local name, module = GameMain.CalledModule(wait.text)
+      if name and not module then  -- until its mod is switched on again, or its script is mended
+        wait.left = Day
+        keep(wait)
+      end
+    end
   end
-end
-
--- A call of the game's own, such as GMod.Home:Tell("Story_Home_Nest")
-local function isGamesOwn(text)
-  local arguments = text:match("^GMod%.%a+:%a+%((.*)%)$")
-  return arguments and not arguments:gsub('"[^"\\\n]*"', "0"):find("[^%d,. -]")
 end
 
 -- Without the letter in front, a text is of an older save, which didn't note whose the waits are.
@@ -96,7 +98,7 @@ function Waiting:OnLoad(text)
     wait.left, wait.text, at = string.unpack("<ds4", bytes, at)
     wait.first, wait.file = wait.text:sub(1, 200), ""
     if notes then wait.first, wait.file, at = string.unpack("<s4s4", bytes, at) end
-    -- After mods were removed, only the game's own scripts go on waiting: a mod's script could renew itself forever.
-    if not MODS_HAVE_GONE or isGamesOwn(wait.text) then keep(wait) end
+    -- After mods were removed, only calls of modules go on waiting: a script of its own could renew itself forever.
+    if not MODS_HAVE_GONE or GameMain.CalledModule(wait.text) then keep(wait) end
   end
 end

@@ -1,8 +1,19 @@
--- What a mod has left in a save ends with the mod, and the game's own scripts go on.
+-- What a mod has left in a save ends with the mod. The game's own scripts go on, and those of the other mods.
 local mods = require "mods"
 local T = CS.Tolvaran
-local folder = mods.make("Clinging", {["Info.json"] = '{"Name": "Clinging", "GameVersion": 1.2, "Version": 1, "ID": "4711"}'})
-mods.use("Clinging")
+local Caravan = [[
+  local Caravan = GameMain:NewMod("Caravan")
+  function Caravan:Come(goods) came = goods end
+  function Caravan:OnSave() return ledger end
+  function Caravan:OnLoad(text) ledger = text end
+]]
+local function make(name, script, tags)
+  local info = '{"Name": "%s", "GameVersion": 1.2, "Version": 1, "ID": "%d", "Tags": [%s]}'
+  return mods.make(name, {["Info.json"] = info:format(name, #name, tags or ""), ["Scripts/it.lua"] = script})
+end
+local clinging, pack = make("Clinging", ""), make("Friendly people", nil, '"OtherWorld"')
+make("Caravan", Caravan)
+mods.use("Clinging", "Friendly people", "Caravan")
 
 game.new{seed = "valley", size = 96, quiet = true}
 game.lua([==[
@@ -11,8 +22,12 @@ game.lua([==[
     GameMain:GetMod("_TimeScript"):AddWaitScript(1, ("local text = %q "):format(text) .. text)
   ]]
   GameMain:GetMod("_TimeScript"):AddWaitScript(1, ("local text = %q "):format(text) .. text)
-  CS.Tolvaran.World.Instance.map.Things:GetPlayerActiveNpcs()[0]:AddSaveBtnData("Cling", "", "clung = 1", "", "")
+  local somebody = CS.Tolvaran.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+  somebody:AddSaveBtnData("Cling", "", "clung = 1", "", "")
+  somebody:AddSaveBtnData("Buy", "", "GameMain:GetMod('Caravan'):Come(me)", "", "")
   GameMain:GetMod("_TimeScript"):AddWaitScript(9, 'GMod.Home:Heard("Story_Home_Nest", -1)')
+  GameMain:GetMod("_TimeScript"):AddWaitScript(9, 'GameMain:GetMod("Caravan"):Come("silk, tea")')
+  ledger = "forty days of trade"
 ]==])
 game.run(5)
 assert(game.lua("return clung") > 2)
@@ -24,9 +39,39 @@ local function clungAfterwards()
   assert(game.lua("return heard") == "Story_Home_Nest")
   return game.lua("return clung"), T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]:GetLuaBtnCount()
 end
+local function remove(folder)
+  assert(os.execute(('rm -r "%s"'):format(folder)))
+  T.ModsMgr.Instance:Init(true)
+end
+remove(pack)
 local clung, buttons = clungAfterwards()
-assert(clung > 2 and buttons == 1, "a mod that is still there loses its scripts")
-assert(os.execute("rm -r '" .. folder .. "'"))
-T.ModsMgr.Instance:Init(true)
+assert(clung > 2 and buttons == 2, "mods that are still there lose their scripts")
+remove(clinging)
 clung, buttons = clungAfterwards()
-assert(clung == 0 and buttons == 0, "it goes on without its mod")
+assert(clung == 0 and buttons == 1, "it goes on without its mod")
+assert(game.lua("return came") == "silk, tea", "it has taken another mod's scripts along")
+
+-- One version of a mod has a mistake, and the next one has none.
+make("Caravan", Caravan .. "end")
+clungAfterwards()
+assert(game.lua("return not ledger and not came"))
+save = game.save("without the caravan")
+make("Caravan", Caravan)
+game.load(save)
+assert(game.lua("return ledger") == "forty days of trade", "what it has kept is lost")
+game.run(600)
+assert(game.lua("return came") == "silk, tea", "what it has promised is lost")
+
+-- A script that only looks like a call of a module
+for text, module in pairs{
+  ["GMod.Home:Tell('Story', -1)"] = "Home",
+  ['GameMain:GetMod("Two words"):Ring()'] = "Two words",
+  ["GameMain:GetMod('_TimeScript'):AddWait(1, 'again()')"] = "",
+  ["GMod.Home:Tell('a') again('b')"] = "",
+  ["GMod.Home:Tell(again 'b')"] = "",
+  ["GMod.Home:Tell(again())"] = "",
+  [ [[GMod.Home:Tell('"', again(), '"')]] ] = "",
+  [ [[GameMain:GetMod("X'):Y(".. again() .."", '')]] ] = "",
+} do
+  assert(game.lua(("return (GameMain.CalledModule(%q)) or ''"):format(text)) == module, text)
+end

@@ -13,11 +13,12 @@ function mods.make(name, files)
   return folder
 end
 
--- Only this mod is on, or none. Games that begin now read it.
-function mods.use(name)
-  local all = CS.Tolvaran.ModsMgr.Instance
+-- Only these mods are on. Games that begin now read them.
+function mods.use(...)
+  local all, isUsed = CS.Tolvaran.ModsMgr.Instance, {}
+  for _, name in ipairs{...} do isUsed[name] = true end
   all:Init(true)
-  for _, mod in pairs(all.AllMods) do mod.Enable = mod.Name == name end
+  for _, mod in pairs(all.AllMods) do mod.Enable = isUsed[mod.Name] == true end
   all:SaveWorkShopInfos()
   all:Init(true)
 end
