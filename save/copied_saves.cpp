@@ -9,6 +9,7 @@
 #include "game/game_ult.h"
 #include "save/save_mgr.h"
 #include "save/slot_archive.h"
+#include "save/slot_saves.h"
 
 namespace Tolvaran {
 
@@ -41,14 +42,17 @@ static void listSave(const fs::path& save) {
   const Ref head = headOf(save);
   if (!SaveMgr::isWhole(save.string()))
     throw std::runtime_error(TFMgr::Get("这不是完好的存档：\n{0}", {Str(save.string())}).str());
+  fs::path lives = SlotSaves::livesOf(save);
+  if (const SlotSaves slot(save.parent_path(), head->SaveID); !isThere(lives) && !slot.main.empty())
+    lives = SlotSaves::livesOf(slot.main[0].file);
   head->SaveID = SaveMgr::freeSlot();
   head->Type = 0;
   head->file = save.stem().string();
   const fs::path folder = SaveMgr::slotFolder(head->SaveID).str();
+  const fs::path copy = folder / save.filename();
   inNewFolder(folder, /*stays=*/true, [&] {
-    const std::string lives = save.stem().string() + ".qmnb";
-    if (auto bytes = readFile(save.parent_path() / lives)) writeFile(folder / lives, *bytes);
-    SaveMgr::copyWithHead(save.string(), head, (folder / save.filename()).string());
+    if (auto bytes = readFile(lives)) writeFile(SlotSaves::livesOf(copy), *bytes);
+    SaveMgr::copyWithHead(save.string(), head, copy.string());
   });
 }
 

@@ -1,6 +1,7 @@
 #include "save/save_map_helper.h"
 
 #include <filesystem>
+#include <ranges>
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
@@ -56,13 +57,8 @@ Ref<SaveSlotData> SaveMapHelper::ReadSlot(int64_t id) {
   Ref slot = new SaveSlotData;
   slot->ID = id;
   slot->MainSave = shown(saves.main[0]);
-  for (auto kind : {&saves.automatic, &saves.copies})
-    for (auto& save : *kind)
-      if (save.head->Type != 0) slot->AutoSaves.Add(shown(save));
-  slot->AutoSaves.Sort([](auto& a, auto& b) { return a->Head->SaveTicks > b->Head->SaveTicks; });
-  bool automaticIsNewer =
-      !slot->AutoSaves.empty() && slot->AutoSaves[0]->Head->SaveTicks > slot->MainSave->Head->SaveTicks;
-  slot->NewestSaveIndex = automaticIsNewer ? 0 : -1;
+  for (auto& save : saves.automatic | std::views::reverse) slot->AutoSaves.Add(shown(save));
+  slot->NewestSaveIndex = saves.newest() > slot->MainSave->Head->SaveTicks ? 0 : -1;
   return slot;
 }
 

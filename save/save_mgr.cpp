@@ -43,12 +43,6 @@ namespace {
 
 Str pathOf(const SaveHead& head) { return std::to_string(head.SaveID) + "/" + head.file; }
 
-// A save may be called "..", which no folder can be. The name that its pictures get instead is no save's.
-fs::path pictureFolder(int64_t id, const Str& name) {
-  Str folder = name == "." || name == ".." ? name + "\\" : name;
-  return (SaveMgr::slotFolder(id) + "/cache/" + folder).str();
-}
-
 // A save from elsewhere can bring a link along in the place of its pictures. What stands there would be deleted.
 void dropLink(int64_t id) {
   const fs::path pictures = (SaveMgr::slotFolder(id) + "/cache").str();
@@ -69,7 +63,7 @@ void removeLeftovers(int64_t id) {
   for (auto& entry : entriesIn(folder)) {
     const std::string name = entry.path().filename().string();
     if (name.ends_with(".save.writing") || name.ends_with(".qmnb.writing")) fs::remove(entry, ignored);
-    if (name.ends_with(".save")) pictures.insert(pictureFolder(id, entry.path().stem().string()).filename());
+    if (name.ends_with(".save")) pictures.insert(SlotSaves::picturesOf(entry.path()).filename());
   }
   for (auto& entry : entriesIn(folder / "cache"))
     if (isThere(entry.path() / DigestFile) && !pictures.contains(entry.path().filename()))
@@ -92,7 +86,7 @@ class Writer {
  public:
   explicit Writer(const SaveHead& head)
       : file_(SaveMgr::fileOf(pathOf(head)).str()),
-        pictures_((dropLink(head.SaveID), pictureFolder(head.SaveID, head.file))),
+        pictures_((dropLink(head.SaveID), SlotSaves::picturesOf(file_))),
         writePictures_(Stage::Get().get_MapPicture()->SaveRender(pictures_.string())) {}
 
   void write(const std::string& text, const Str& digest) const {
@@ -160,7 +154,8 @@ std::optional<SaveMgr::Place> SaveMgr::choosePlace(bool isNew, const Str& file, 
   // Another may be named after the same minute.
   const auto isTaken = [&] {
     const fs::path save = main.parent_path() / (place.name + ".save");
-    return isThere(save) && std::ranges::count(slot.automatic, save, &SlotSaves::Save::file) == 0;
+    const auto known = std::ranges::find(slot.automatic, save, &SlotSaves::Save::file);
+    return isThere(save) && (known == slot.automatic.end() || known->isPlayers);
   };
   while (automatic && isTaken()) place.name += "a";
   return place;
@@ -236,7 +231,7 @@ void SaveMgr::noteWritten(SaveHead& head, bool begins) {
   Str path = pathOf(head);
   auto watch = GameWatch::Instance();
   const int64_t before = std::exchange(watch->LoadFileID, head.SaveID);
-  if (!begins && before != 0 && before != head.SaveID)
+  if (!begins && before != 0 && before != head.SaveID && !SlotSaves(before).main.empty())
     Stage::Get().ShowMessage(TFMgr::Get("原来的存档保持不变，此后的进度存入新的存档：{0}", {head.file}));
   watch->LoadFile = path;
   if (begins) watch->LoadFileMD5 = head.C1;
@@ -254,6 +249,7 @@ void SaveMgr::TryAlignAutoSave(int64_t ID, bool reserve, Out<int> mainSaveCount)
   const SlotSaves slot(ID);
   mainSaveCount = int(slot.main.size());
   std::vector<SlotSaves::Save> old = slot.automatic;
+  std::erase_if(old, &SlotSaves::Save::isPlayers);
   const int tooMany = int(old.size()) + reserve - MaxAutoSave;
   if (tooMany <= 0) return;
   // Who plays on from an earlier save keeps the furthest that he has come until he gets beyond it.
@@ -344,7 +340,7 @@ Str SaveMgr::GetLoadFileInfo(const Str& path) {
 Str SaveMgr::GetSaveCacheDir() {
   auto& file = GameWatch::Instance()->LoadFile;
   if (file.empty()) return nullptr;
-  const fs::path pictures = pictureFolder(GameWatch::Instance()->LoadFileID, fs::path(file.str()).filename().string());
+  const fs::path pictures = SlotSaves::picturesOf(fileOf(file).str());
   return areOf(pictures, file) ? Str(pictures.string()) : Str();
 }
 

@@ -46,13 +46,14 @@ void bringToDisk(const fs::path& folder) {
 }
 
 // The old saves go once the new ones are there. The player's own files return to the slot. What has the name of a new
-// one stays beside it, and so does a whole slot that was in disorder: its saves weren't listed, so nobody has seen
-// them.
+// one stays beside it. So does a whole slot that was in disorder, as its saves weren't listed, and one with automatic
+// saves that are the player's: in the new slot, they would be the newest.
 void finishReplacing(const fs::path& folder) {
   const fs::path old = beside(folder, Replaced);
   if (!isThere(old)) return;
   if (!isThere(folder)) return fs::rename(old, writable(folder));
-  if (const SlotSaves slot(old, slotOf(folder)); slot.main.size() == 1) {
+  if (const SlotSaves slot(old, slotOf(folder));
+      slot.main.size() == 1 && std::ranges::none_of(slot.automatic, &SlotSaves::Save::isPlayers)) {
     slot.remove();
     for (auto& entry : entriesIn(old))
       if (const fs::path place = folder / entry.path().filename(); !isThere(place)) fs::rename(entry, writable(place));

@@ -1,5 +1,7 @@
 #include "save/slot_saves.h"
 
+#include <ranges>
+
 #include "assets/tf_mgr.h"
 #include "core/files/file_io.h"
 #include "core/files/listing.h"
@@ -33,36 +35,40 @@ static bool isReadOnly(const fs::path& place) {
   return !gone && (rights & fs::perms::owner_write) == fs::perms::none;
 }
 
-static fs::path livesOf(const fs::path& save) { return fs::path(save).replace_extension(".qmnb"); }
+fs::path SlotSaves::livesOf(const fs::path& save) { return fs::path(save).replace_extension(".qmnb"); }
+
+// A save may be called "..", which no folder can be. The name that its pictures get instead is no save's.
+fs::path SlotSaves::picturesOf(const fs::path& save) {
+  const std::string name = save.stem().string();
+  return save.parent_path() / "cache" / (name == "." || name == ".." ? name + "\\" : name);
+}
 
 SlotSaves::SlotSaves(int64_t id) : SlotSaves(SaveMgr::slotFolder(id).str(), id) {}
 
 SlotSaves::SlotSaves(const fs::path& folder, int64_t id) {
   GameActs itself;
-  std::vector<Save> damaged;
+  std::vector<Save> damaged, renamed;
   bool hasOthers = false;
   for (auto& file : savesIn(folder)) {
     int length = 0;
-    const Save save{file, GameUlt::GetSaveHead(file.string(), length)};
+    Save save{file, GameUlt::GetSaveHead(file.string(), length)};
     const bool isAutomatic = save.head->Type == 1, isNamed = save.head->file == Str(file.stem().string());
     if (save.head->V < 0)
       damaged.push_back(save);
     else if (save.head->SaveID != id)
       hasOthers = true;
-    else if (!isNamed || (isAutomatic && isReadOnly(file)))
-      copies.push_back(save);
-    else
-      (isAutomatic ? automatic : main).push_back(save);
+    else if (isAutomatic) {
+      save.isPlayers = !isNamed || isReadOnly(file);
+      automatic.push_back(save);
+    } else
+      (isNamed ? main : renamed).push_back(save);
   }
-  for (auto saves : {&automatic, &copies})
-    std::ranges::sort(*saves, {}, [](auto& save) { return save.head->SaveTicks; });
+  // A copy comes before its original.
+  std::ranges::sort(automatic, {}, [](auto& save) { return std::pair(save.head->SaveTicks, !save.isPlayers); });
   if (!main.empty()) return;
-  const auto renamed =
-      std::ranges::find_if(copies.rbegin(), copies.rend(), [](auto& copy) { return copy.head->Type != 1; });
-  if (renamed != copies.rend()) {
-    main.push_back(*renamed);
-    copies.erase(std::prev(renamed.base()));
-  } else if (!damaged.empty() && (!hasOthers || !automatic.empty()))  // else it is a folder of the player's
+  if (!renamed.empty())
+    main.push_back(*std::ranges::max_element(renamed, {}, [](auto& save) { return save.head->SaveTicks; }));
+  else if (!damaged.empty() && (!hasOthers || !automatic.empty()))  // else it is a folder of the player's
     main.push_back(damaged.back());
 }
 
@@ -72,9 +78,8 @@ bool SlotSaves::isOfLaterVersion() const {
 }
 
 int64_t SlotSaves::newest() const {
-  int64_t newest = 0;
-  for (auto saves : {&main, &automatic})
-    for (auto& save : *saves) newest = std::max(newest, save.head->SaveTicks);
+  int64_t newest = automatic.empty() ? 0 : automatic.back().head->SaveTicks;
+  for (auto& save : main) newest = std::max(newest, save.head->SaveTicks);
   return newest;
 }
 
@@ -83,10 +88,12 @@ static bool liesHere(const fs::path& file) {
   return isFile(file) && liesIn(resolved(file), resolved(file.parent_path()));
 }
 
+// The newest comes along in any case: it tells how old the copy is.
 std::vector<std::string> SlotSaves::filesToPack() const {
   std::vector<Save> saves = main;
-  const size_t count = std::min<size_t>(automatic.size(), SaveMgr::MaxAutoSave);
-  saves.insert(saves.end(), automatic.end() - std::ptrdiff_t(count), automatic.end());
+  int room = SaveMgr::MaxAutoSave;
+  for (auto& save : automatic | std::views::reverse)
+    if (save.isPlayers ? &save == &automatic.back() : room-- > 0) saves.push_back(save);
   std::vector<std::string> files;
   for (auto& save : saves)
     for (auto& file : {save.file, livesOf(save.file)})
@@ -108,11 +115,14 @@ void SlotSaves::remove() const {
   refuseProtected();
   for (auto& save : main)
     if (save.head->V < 0) readFile(save.file.string());  // if the disk fails for the moment, it may be whole
-  std::error_code none;
   for (auto saves : {&main, &automatic})
     for (auto& save : *saves) {
+      if (save.isPlayers) continue;
+      std::error_code none;
       fs::remove(removable(save.file.string()));
       fs::remove(livesOf(save.file), none);
+      const fs::path pictures = picturesOf(save.file);
+      if (!fs::is_symlink(pictures.parent_path(), none)) fs::remove_all(pictures, none);
     }
 }
 

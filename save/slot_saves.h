@@ -11,15 +11,21 @@ struct SlotSaves {
   struct Save {
     std::filesystem::path file;
     Ref<SaveHead> head;
+    bool isPlayers = false;  // an automatic one that he has copied, renamed or made read-only
   };
-  std::vector<Save> main;               // with several the slot is in disorder; V is -1 if only a damaged one is left
-  std::vector<Save> automatic, copies;  // the oldest first. Copies have the name of another file in their heads.
+  std::vector<Save> main;       // with several the slot is in disorder; V is -1 if only a damaged one is left
+  std::vector<Save> automatic;  // the oldest first
 
   SlotSaves(const std::filesystem::path& folder, int64_t id);
   explicit SlotSaves(int64_t id);  // in the player's folder
   bool isSound() const { return main.size() == 1 && main[0].head->V >= 0; }
   int64_t newest() const;         // when the last was made
   bool isOfLaterVersion() const;  // of the game, whose saves may hold more than this one knows
+
+  // What the game keeps beside a save: the lives of its people, which all saves of a slot share, beside the main one;
+  // and the pictures of its map.
+  static std::filesystem::path livesOf(const std::filesystem::path& save);
+  static std::filesystem::path picturesOf(const std::filesystem::path& save);
 
   // What belongs to a copy of the slot for another machine: the saves, and the lives of their people.
   std::vector<std::string> filesToPack() const;

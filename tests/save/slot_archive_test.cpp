@@ -57,7 +57,9 @@ TEST_F(SlotArchives, BringASlotBack) {
   const std::string packed = pack();
   SaveMgr::Instance->Save(R"({"Finished":[4]})", false, "later", 1, g_emGameMode::Normal);
   writeFile(folder + "/first.save", "spoiled");
+  fs::create_directories(folder + "/cache/first");  // of an early version, which doesn't tell what it shows
   EXPECT_TRUE(unpack(packed, folder));
+  EXPECT_FALSE(fs::exists(folder + "/cache/first"));
   EXPECT_EQ(readFile(folder + "/first.save"), save);
   EXPECT_FALSE(fs::exists(folder + "/later.save"));
 }
@@ -83,6 +85,22 @@ TEST_F(SlotArchives, LeaveWhatThePlayerKeeps) {
     EXPECT_EQ(readFile(folder + name + "/first.save"), save);
     fs::remove_all(folder + name);
   }
+}
+
+TEST_F(SlotArchives, TellTheNewestSaveWhateverThePlayerCallsIt) {
+  const std::string early = pack();
+  const int64_t savedEarly = SlotSaves(slot).newest();
+  SaveMgr::Instance->Save(R"({"Finished":[4]})", false, "later", 1, g_emGameMode::Normal);
+  fs::rename(folder + "/later.save", folder + "/mine.save");
+  const std::string late = pack();
+  const int64_t savedLate = SlotSaves(slot).newest();
+  EXPECT_GT(savedLate, savedEarly);
+  EXPECT_TRUE(unpack(early, folder, savedEarly));
+  EXPECT_EQ(SlotSaves(slot).newest(), savedEarly) << "what he has given up is the newest";
+  EXPECT_TRUE(fs::exists(folder + ".old/mine.save"));
+  EXPECT_TRUE(unpack(late, folder, savedLate));
+  EXPECT_EQ(SaveMapHelper::ReadSlot(slot)->AutoSaves[0]->Head->file, "mine");
+  fs::remove_all(folder + ".old");
 }
 
 TEST_F(SlotArchives, LeaveASlotThatIsntListed) {
@@ -161,9 +179,17 @@ TEST_F(SlotArchives, CopiedSavesBecomeGamesOfTheirOwn) {
   CopiedSaves::list(copy);
   CopiedSaves::list(packed);
   EXPECT_EQ(readFile(copy), save);
-  EXPECT_EQ(listed(), before + 2);
-  for (int64_t id : SaveMapHelper::AllSaves)
-    if (!others.Contains(id)) SaveMgr::removeSlot(id);
+  SaveMgr::Instance->Save(R"({"Finished":[4]})", false, "later", 1, g_emGameMode::Normal);
+  writeFile(folder + "/first.qmnb", "lives");
+  CopiedSaves::list(folder + "/later.save");
+  EXPECT_EQ(listed(), before + 3);
+  int withLives = 0;
+  for (int64_t id : SaveMapHelper::AllSaves) {
+    if (others.Contains(id)) continue;
+    withLives += readFile(SaveMgr::slotFolder(id).str() + "/later.qmnb") == "lives";
+    SaveMgr::removeSlot(id);
+  }
+  EXPECT_EQ(withLives, 1);
   writeFile(saves / "broken.save", "nonsense");
   EXPECT_ANY_THROW(CopiedSaves::list(saves / "broken.save"));
   EXPECT_EQ(listed(), before);
