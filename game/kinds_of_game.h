@@ -14,6 +14,9 @@ inline bool isAdventure(g_emGameMode mode) { return mode == g_emGameMode::RPG ||
 // The people are on an adventure now.
 inline bool inAdventure() { return GameWatch::Instance()->Mode == g_emGameMode::RPG; }
 
+// Journeys and the editors aren't: their maps would take the place of the sect's saves.
+inline bool isSavedKind() { return GameWatch::Instance()->Mode <= g_emGameMode::Build; }
+
 // A lesson or the prologue is played.
 inline bool inLesson() { return GameMain::Instance && GameMain::Instance->TeachMode; }
 

@@ -38,8 +38,6 @@ void tellOfRunningSave() {
   ScriptStage::Instance->ShowMessage(TFMgr::Get("上个存档正在写入，目前还不能再次存档。"), {});
 }
 
-bool isAway() { return GameWatch::Instance()->Mode == g_emGameMode::Fight || inAdventure(); }
-
 bool isKeptGame() {
   return GameWatch::Instance()->Mode <= g_emGameMode::Challenge && GameMain::Instance &&
          !GameMain::Instance->TeachMode && World::Instance;
@@ -89,8 +87,10 @@ void MainManager::tellOfFailure() {
 }
 
 void MainManager::DoAutoSave(int q, bool must, const Str& name, Action<bool> cb) {
-  if (inLesson() && GameWatch::Instance()->Mode != g_emGameMode::EditorRPG) return;
-  if (isAway()) return;
+  if (inLesson() || !isSavedKind()) {
+    if (cb) cb(false);
+    return;
+  }
   if (GameWatch::Instance()->Saving && !must) return tellOfRunningSave();
   savetime = 0;
   fastSaveCount = 0;
@@ -189,7 +189,7 @@ Ref<SL_GAME> MainManager::GetSLGame() {
 Task<bool> MainManager::Save(bool auto_, bool isNew, Str filename, bool, bool, int, bool keepSavedata,
                              int64_t newSaveId, bool isBeginSave) {
   if (doing || Instance != this || !SaveMgr::Instance) co_return false;
-  if (isAway()) co_return false;  // it would replace the sect's save
+  if (!isSavedKind()) co_return false;
   SavingTime saving(this);
   doing = true;
   auto began = std::chrono::steady_clock::now();

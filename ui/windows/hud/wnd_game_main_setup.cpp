@@ -138,7 +138,9 @@ void Wnd_GameMain::initSmallButtons() {
   small.m_EnterBook->onClick().set([] { showWindow<Wnd_TreasureBook>(-1); });
   small.m_elixirGasBtn->onClick().set([] { showWindow<Wnd_ViewElixirGas>(); });
   UIInfo->m_notebook->onClick().set([] { showWindow<Wnd_NoteBook>(); });
-  UIInfo->m_saving->set_visible(GameWatch::Instance()->Mode <= g_emGameMode::Challenge);
+  // A challenge that was begun among the lessons has no save that could be written over.
+  const bool hasSave = World::Instance->GameMode != g_emGameMode::Challenge || GameWatch::Instance()->LoadFileID != 0;
+  UIInfo->m_saving->set_visible(GameWatch::Instance()->Mode <= g_emGameMode::Challenge && hasSave);
   UIInfo->m_saving->onClick().add([] {
     if (!GameWatch::Instance()->Saving) GameWatch::Instance()->StartMonoCoroutine(SaveMapHelper::DoMainSave());
   });
@@ -206,7 +208,7 @@ List<Ref<SystemPanelItemData>> Wnd_GameMain::systemPanelItems() const {
                            MutationMgr::Instance->HasChosenTriggerType);
     });
   if (world != Mode::Build) addWindow("系统设置", "icon/cog", opener<Wnd_Setting>());
-  if (!away && app != Mode::Create && app != Mode::Build) addWindow("教程", "icon/white-book", opener<Wnd_Teaching>());
+  if (!away && !isSandbox(app)) addWindow("教程", "icon/white-book", opener<Wnd_Teaching>());
   if (!away && app != Mode::Create) add("返回主菜单", "icon/temple-gate", [] { backToMenu(); });
   if (app == Mode::Create) add("返回", "icon/return-arrow", [] { Wnd_CustomEditorMgr::returnFromMap(); });
   if (app == Mode::Fight) add("返回门派", "icon/temple-gate", [] { Back2School(); });
