@@ -19,8 +19,8 @@
 #include "game/app/options.h"
 #include "game/g_env.h"
 #include "game/game_watch.h"
-#include "game/kinds_of_game.h"
 #include "game/main_manager.h"
+#include "game/replay/replay_mgr.h"
 #include "game/scenes.h"
 #include "mods/mods_mgr.h"
 #include "ui/framework/fgui_package_mgr.h"
@@ -34,12 +34,18 @@ using Engine::App;
 
 static volatile std::sig_atomic_t endAsked = 0;
 
-// Nobody can be asked whether the game is to be saved.
+// Nobody can be asked whether the game is to be saved, nor what to do when that fails. One that is still beginning has
+// no save, and a replay is nobody's game.
 static void saveAndLeave() {
+  auto leave = [](bool) {
+    GameWatch::Instance()->TrueQuit = true;
+    GameWatch::QuitApplication();
+  };
   auto watch = GameWatch::Instance();
-  const bool isKept = MainManager::Instance && !watch->TrueQuit && !inLesson() && watch->Mode <= g_emGameMode::Build;
+  const bool isReplay = ReplayMgr::Instance && ReplayMgr::Instance->plays();
+  const bool isKept = MainManager::Instance && !watch->TrueQuit && !watch->LoadFile.empty() && !isReplay;
   constexpr int QuitWhenSaved = 2;
-  isKept ? MainManager::Instance->DoAutoSave(QuitWhenSaved, /*must=*/true, {}) : GameWatch::QuitApplication();
+  isKept ? MainManager::Instance->DoAutoSave(QuitWhenSaved, /*must=*/true, {}, leave) : leave(false);
 }
 
 // The desktop ends (SIGTERM), or the terminal that the game was started in. A second signal ends it at once.
