@@ -9,7 +9,6 @@
 #include "core/log/log.h"
 #include "core/pack/zip.h"
 #include "core/text/convert.h"
-#include "core/text/format.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "online/dwy_event_mgr.h"
@@ -112,7 +111,7 @@ void Wnd_FixSave::offer(const fs::path& save) {
 }
 
 void Wnd_FixSave::ShowSaves(const Str& userID, const Str& saveID) {
-  UIInfo->exportButton()->set_visible(true);
+  UIInfo->exportButton()->set_visible(SaveMgr::slotIn(saveID.sv()).has_value());
   UIInfo->exportButton()->onClick().set([=] { GameWatch::Instance()->StartMonoCoroutine(PackFile(userID, saveID)); });
   UIInfo->files()->removeChildrenToPool();
   const std::string folder = folderOf(userID, saveID);
@@ -145,7 +144,9 @@ Task<> Wnd_FixSave::PackFile(Str userId, Str saveID) {
   const std::string folder = folderOf(userId, saveID), archive = (fs::path(folder) / saveID.str()).string();
   const SlotSaves slot(folder, toValue<int64_t>(saveID));
   if (!slot.isSound()) {
-    Prompt::tip(formatText(TFMgr::Get("主存档数量为{0},无法打包"), int(slot.main.size())));
+    const int count = int(slot.main.size());
+    Prompt::tip(count == 1 ? TFMgr::Get("这不是完好的存档：\n{0}", {Str(slot.main[0].file.string())})
+                           : TFMgr::Get("主存档数量为{0},无法打包", {count}));
     co_return;
   }
   const std::vector<std::string> files = slot.filesToPack();

@@ -1,7 +1,5 @@
 #include "ui/windows/menu/wnd_main_menu.h"
 
-#include <filesystem>
-
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/files/listing.h"
@@ -125,13 +123,10 @@ void Wnd_MainMenu::initEntry(UI::Element* button, const Action<>& act, bool need
 
 // Copied ones may not be listed before they are repaired, which is done in the list's window.
 static bool anySaves() {
-  namespace fs = std::filesystem;
-  const auto holdsSaves = [](const fs::path& folder) {
-    return std::ranges::any_of(entriesIn(folder), [](auto& entry) { return entry.path().extension() == ".save"; });
-  };
   const std::string saves = GFileUtil::GetSaveFolder();
-  const auto bringsSaves = [&](auto& entry) { return holdsSaves(entry) || CopiedSaves::isPacked(entry.path()); };
-  if (holdsSaves(saves) || std::ranges::any_of(entriesIn(saves), bringsSaves)) return true;
+  if (std::ranges::any_of(filesBelow(saves), [](auto& file) { return file.ends_with(".save"); }) ||
+      std::ranges::any_of(entriesIn(saves), [](auto& entry) { return CopiedSaves::isPacked(entry.path()); }))
+    return true;
   SaveMapHelper::BuildSaveMap();  // finds those in the cloud, too
   return !SaveMapHelper::AllSaves.empty();
 }

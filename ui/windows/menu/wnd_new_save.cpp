@@ -10,7 +10,6 @@
 #include "core/text/format.h"
 #include "core/text/unicode.h"
 #include "defs/dl_control.h"
-#include "engine/app/guarded.h"
 #include "game/difficulty_mgr.h"
 #include "game/enums/dlc.h"
 #include "game/game_main.h"
@@ -284,14 +283,22 @@ void Wnd_NewSave::save() {
   write(name);
 }
 
+static bool removeOrTell(int64_t id) try {
+  SaveMgr::removeSlot(id);
+  return true;
+} catch (const std::exception& e) {
+  Prompt::tell(TFMgr::Get("删除失败：{0}", {Str(e.what())}));
+  return false;
+}
+
 // Another slot is replaced by a new one; what stood there goes only when the new save is complete.
 void Wnd_NewSave::write(const Str& name) {
   int64_t replaced = savesHere(SelectSelectID) ? 0 : SelectSelectID;
   Ref<Wnd_NewSave> keep = this;
   MainManager::Instance->DoSave(false, !savesHere(SelectSelectID), name, [keep, replaced](bool done) {
-    if (done && replaced != 0) Engine::guarded("a replaced save", [&] { SaveMgr::removeSlot(replaced); });
+    const bool isGone = done && replaced != 0 && removeOrTell(replaced);
     if (done) keep->SelectSelectID = GameWatch::Instance()->LoadFileID;
-    if (done && CloudSaveMgr::Instance()->GetCloudSlotData(replaced))
+    if (isGone && CloudSaveMgr::Instance()->GetCloudSlotData(replaced))
       keep->withCloud(CloudSaveMgr::Instance()->DeleteSave(replaced));
     else if (keep->get_isShowing())
       keep->UpdateSaveFile();
@@ -357,9 +364,7 @@ void Wnd_NewSave::startGame(SaveHead* head) {
 Task<> Wnd_NewSave::removeWhenSaved(int64_t id) {
   Ref<Wnd_NewSave> keep = this;
   co_await Until([] { return !GameWatch::Instance()->Saving; });
-  try {
-    SaveMgr::removeSlot(id);
-  } catch (const std::exception& e) { Prompt::tell(TFMgr::Get("删除失败：{0}", {Str(e.what())})); }
+  removeOrTell(id);
   if (get_isShowing()) UpdateSaveFile();
 }
 
