@@ -1,5 +1,7 @@
 #include "save/globle_data_mgr.h"
 
+#include <filesystem>
+
 #include "assets/tf_mgr.h"
 #include "core/crypto/crypto.h"
 #include "core/crypto/key_settings.h"
@@ -43,7 +45,7 @@ Str dataFile() {
   return GlobleDataMgr::get_path() + "/GlobalData." + hexText(md5(GameUlt::get_FileHeadUserID().sv())) + ".gsave";
 }
 
-// The plain file of early versions stays beside the new one. Its values by key are not carried over.
+// The plain file of early versions is read once. Its values by key are not carried over.
 bool carryOldFileOver() {
   if (isThere(usualFile().str())) return false;  // an old backup was copied here
   std::string file = GlobleDataMgr::get_path().str() + "/GlobleData.data";
@@ -54,6 +56,8 @@ bool carryOldFileOver() {
   old->Datas_Ss.Clear();
   GlobleDataMgr::Instance = old;
   GlobleDataMgr::SaveData();
+  std::error_code stays;
+  if (!old->modifier) std::filesystem::rename(file, file + ".former", stays);
   return true;
 }
 
@@ -172,6 +176,7 @@ void GlobleDataMgr::SetString(const Str& k, const Str& v) {
 Set<Str> GlobleDataMgr::AddStringS(const Str& k, const Str& v) {
   if (!Datas_Ss.get(k).Contains(v)) PlayersRecord::takeRoom(v);
   Datas_Ss[k].Add(v);
+  modifier = true;
   return Datas_Ss[k];
 }
 
@@ -195,8 +200,16 @@ bool GlobleDataMgr::addNew(List<Str>& list, const Str& name) {
   return modifier = true;
 }
 
+void GlobleDataMgr::CleanFood() {
+  NewFood.Clear();
+  modifier = true;
+}
 void GlobleDataMgr::SetMiniHelp(int id) {
   MiniHelp.Add(id);
+  modifier = true;
+}
+void GlobleDataMgr::ClearMiniHelp() {
+  MiniHelp.Clear();
   modifier = true;
 }
 

@@ -49,10 +49,10 @@ class GlobleDataMgr : public Object {
   GAMES_OWN void RemoveAll(const Str& = {});
 
   bool AddNewFood(const Str& name) { return addNew(NewFood, name); }
-  void CleanFood() { NewFood.Clear(); }
+  void CleanFood();
   bool AddNewMiBao(const Str& name) { return addNew(NewMiBao, name); }
   void SetMiniHelp(int id);
-  void ClearMiniHelp() { MiniHelp.Clear(); }
+  void ClearMiniHelp();
   bool CheckMiniHelp(int id) const { return MiniHelp.Contains(id); }
   void AddNpcData(Npc* npc, NpcDataEvent kind);
   void AddPlayerSchool();

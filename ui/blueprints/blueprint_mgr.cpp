@@ -253,9 +253,9 @@ bool BlueprintMgr::RemoveBlueprintData(int key) {
   bool gone = !fs::exists(folder, unknown) && !unknown;
   if (!gone && !succeeded(deleteFiles(*stored), "蓝图无法删除：\n{0}")) return false;
   blueprintdatadic.Remove(key);
-  bool labelled = false;
-  for (auto& [label, keys] : GlobleDataMgr::Instance->BlueprintLabel) labelled |= keys.Remove(key);
-  if (labelled) GlobleDataMgr::SaveData();
+  GlobleDataMgr& kept = *GlobleDataMgr::Instance;
+  for (auto& [label, keys] : kept.BlueprintLabel) kept.modifier |= keys.Remove(key);
+  GlobleDataMgr::SaveData();
   UpInfoJson();
   refreshMenu();
   return true;

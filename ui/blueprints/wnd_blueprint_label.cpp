@@ -75,7 +75,7 @@ void Wnd_BlueprintLabel::Uplabellist() {
     });
     row->deleteButton()->onClick().set([this, label = text] {
       if (label == selectlabel) selectlabel = "";
-      GlobleDataMgr::Instance->BlueprintLabel.Remove(label);
+      GlobleDataMgr::Instance->modifier |= GlobleDataMgr::Instance->BlueprintLabel.Remove(label);
       Uplabellist();
     });
   }
@@ -90,6 +90,7 @@ void Wnd_BlueprintLabel::addLabel() {
   if (labels.ContainsKey(label)) return Prompt::tell(TFMgr::Get("已经有重复的标签。"), title);
   if (GameUlt::WordCheck(label)) return Prompt::tell(TFMgr::Get("文中含有敏感词汇，请斟酌后重书。"), title);
   if (!label.empty() && !isReserved(label)) labels[label] = List<int>::make();
+  GlobleDataMgr::Instance->modifier = true;
   GlobleDataMgr::SaveData();
   Uplabellist();
   UIInfo->nameInput()->set_title("");

@@ -128,6 +128,7 @@ player.press(labels.m_n3)
 player.press(labels.m_n5:getChildAt(0).m_n118)
 steps.look("labels")
 player.press(labels.m_n4)
+T.GlobleDataMgr.LoadData()  -- as at the next start
 player.press(menu.m_ListLable:getChild("Small homes"))
 player.press(entry(id).m_n108)
 dialog = steps.window("Wnd_BlueprintCreat").contentPane

@@ -160,6 +160,7 @@ void BuildMenu::_clickchangeLabel(int key, const Action<>& done) {
     if (label != old) {
       if (auto keys = playersLabels().get(old)) keys.Remove(id);
       if (playersLabels().ContainsKey(label) && !playersLabels()[label].Contains(id)) playersLabels()[label].Add(id);
+      GlobleDataMgr::Instance->modifier = true;
     }
     GlobleDataMgr::SaveData();
     done();
