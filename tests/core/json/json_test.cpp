@@ -105,6 +105,12 @@ TEST(Json, ForeignMembersAreSkipped) {
   EXPECT_FALSE(beast->hadRecord);
 }
 
+TEST(Json, KindsOfLaterVersionsAreSkipped) {
+  auto den = fromJson<SL_Den>(R"({"ByKind":{"Lion":{"a":[1]},"Crane":2},"Size":5})");
+  EXPECT_EQ(den->ByKind.Count(), 1);
+  EXPECT_EQ(den->Size, 5);
+}
+
 TEST(Json, RefusesWhatCannotBe) {
   const std::pair<const char*, const char*> cases[] = {
       {R"({"Beasts":[{"Hunger|F":1}]})", "d.json:1:24: the object's class name is missing"},
@@ -116,7 +122,6 @@ TEST(Json, RefusesWhatCannotBe) {
       {R"({"Small":256})", "the number 256 is too large here"},
       {R"({"Size":"many"})", "expected a number"},
       {R"({"Size":{}})", "expected a number"},
-      {R"({"ByKind":{"Lion":1}})", "Lion"},
       {R"({"ByNumber":{"x":"1"}})", "is no int key"},
       {R"({"Notes":{}})", "expected a list"},
   };
