@@ -202,19 +202,24 @@ Task<> World::BeginEvent() {
     co_await tellStory(TFMgr::Get(watch->OldData ? Rescue : "数日逃亡之后……"), watch->OldData ? 12 : 1.4f);
     auto name = std::make_shared<Str>();
     Stage::Get().AskSaveName(GameUlt::GetDefaultSaveName(), [name](Str chosen) { *name = chosen; });
-    std::function<bool()> chosen = [name] { return !name->empty(); };
+    std::function<bool()> chosen = [name, keep] { return World::Instance != keep || !name->empty(); };
     co_await Until(chosen);
+    if (World::Instance != keep) co_return;  // he has left
     EventMgr::Instance->EventTrigger(g_emEvent::OnGameStart, nullptr, {*name});
     co_await saveAs(*name, true);
   }
+  if (World::Instance != keep) co_return;
   ++GlobleDataMgr::Instance->NewCount;
+  GlobleDataMgr::Instance->modifier = true;
   MainManager::Instance->Play(1, false);
   Stage::Get().Changed("opening", false);
   if (mode == Mode::Build) {
     SchoolMgr::Instance->CreateSchool();
-    std::function<bool()> founded = [] { return SchoolMgr::Instance->Created; };
+    std::function<bool()> founded = [keep] { return World::Instance != keep || SchoolMgr::Instance->Created; };
     co_await Until(founded);
+    if (World::Instance != keep) co_return;
     co_await saveAs(SchoolMgr::Instance->Prefix, false);
+    if (World::Instance != keep) co_return;
   }
   Stage::Get().LookAt(map->RandomBronGrid());
   if (sandbox) co_return;
