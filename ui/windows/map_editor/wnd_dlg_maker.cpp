@@ -84,21 +84,31 @@ void Wnd_DlgMaker::OnInit() {
 
 void Wnd_DlgMaker::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  if (graph_.nodes.empty()) New();  // else he finds what he had when it was closed
+  // He finds what he had when it was closed, also after a trial of the map.
+  if (!graph_.nodes.empty()) return;
+  if (!left_) return New();
+  const std::string kept = kept_;
+  Load(left_);
+  kept_ = kept;
 }
 
 void Wnd_DlgMaker::OnHide() {
+  left_ = dialogue();
+  left_->Name = UIInfo->nameInput()->get_text();
+  left_->indexNodes();
   RemoveTestNpcs();
   SingletonWindowEx::OnHide();
 }
 
 // --- Files
 
-std::string Wnd_DlgMaker::text() const {
+Ref<DlgDef> Wnd_DlgMaker::dialogue() const {
   auto def = make<DlgDef>();
   def->Nodes = graph_.nodes.Values();
-  return XmlHelper::XmlSerialize(def.get()).str();
+  return def;
 }
+
+std::string Wnd_DlgMaker::text() const { return XmlHelper::XmlSerialize(dialogue().get()).str(); }
 
 void Wnd_DlgMaker::New() {
   CurDefName = "";

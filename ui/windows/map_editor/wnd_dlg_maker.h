@@ -31,11 +31,13 @@ class Wnd_DlgMaker : public SingletonWindowEx<Wnd_DlgMaker, UI::InGame::UI_Windo
  private:
   void chooseFile();
   void write(const Str& name);
+  Ref<DlgDef> dialogue() const;
   std::string text() const;
   Ref<Npc> testPerson(UI::Element* idField, Ref<Npc> former);
 
   HIDDEN DialogueGraph graph_;
-  std::string kept_;  // the text of the dialogue as it was opened or saved
+  static inline std::string kept_;  // the text of the dialogue as it was opened or saved
+  static inline Ref<DlgDef> left_;  // as it was when the window was closed
   Ref<UI::PopupMenu> menu_;
   Vec2 menuPlace_;
   Set<int> made_ = Set<int>::make();  // people who are there for tests only
