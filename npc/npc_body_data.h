@@ -3,6 +3,7 @@
 
 namespace Tolvaran {
 
+class ModifierBase;
 class NpcDamage;
 class BodyPartDef;
 class DamageInfo;
@@ -168,6 +169,9 @@ class NpcBodyData : public Object {
   };
   HIDDEN void Kill(const Str& cause, Death how) { Kill(cause, how.god, how.must, how.by); }
   bool CheckWaitDie();
+
+  // A sign of the medicine at work. What is given again begins anew.
+  HIDDEN ModifierBase* showMedicine(const Str& name, float seconds);
 
  private:
   struct Condition;

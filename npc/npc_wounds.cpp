@@ -245,24 +245,27 @@ List<g_emDamageLable> NpcBodyData::ArrayToList(const List<Str>& strarray) {
 void NpcBodyData::addElixir(const Str& key, const Str& name, const List<g_emDamageLable>& labels, float value,
                             float days) {
   auto& treatment = m_mapElixirs[key];
-  bool isNew = !treatment;
-  if (isNew) {
+  if (!treatment) {
     treatment = new ElixirTreatTreatData;
     treatment->Lables = labels;
     treatment->Value = value;
   }
   treatment->Duration = days * DaySeconds;
-  ModifierBase* sign = isNew ? nullptr : ModifierMgr::Instance->FindByID(treatment->Modifier);
-  if (sign) {
+  if (ModifierBase* sign = showMedicine(name, treatment->Duration)) treatment->Modifier = sign->ID;
+}
+
+ModifierBase* NpcBodyData::showMedicine(const Str& name, float seconds) {
+  constexpr const char* Sign = "Sys_DrugTime";
+  ModifierBase* sign = Mgr->FindModifier(Sign, [&](ModifierBase* m) { return m->IsVaild && m->Name == name; });
+  if (sign)
     sign->UpdateTime();
-  } else {
-    sign = Mgr->AddModifier("Sys_DrugTime");
-    if (!sign) return;
-    treatment->Modifier = sign->ID;
-    sign->Name = name;
-    sign->Desc = formatText(TFMgr::Get("{0}正在发挥药效"), name);
-  }
-  sign->Duration = treatment->Duration;
+  else
+    sign = Mgr->AddModifier(Sign);
+  if (!sign) return nullptr;
+  sign->Name = name;
+  sign->Desc = formatText(TFMgr::Get("{0}正在发挥药效"), name);
+  sign->Duration = seconds;
+  return sign;
 }
 
 }  // namespace Tolvaran

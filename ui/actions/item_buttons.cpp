@@ -200,7 +200,7 @@ void addCarrying(ButtonList<I>& list) {
       .several(InTurn)
       .starts(Order::ShelfMove)
       .when(spare)
-      .when([](I& item) { return Orders::notYetOnShelves(&item) > 0 || hasOrder(item, "PutCarry"); })
+      .when([](I& item) { return Orders::notYetOnShelves(&item) > 0; })
       .toggles("PutCarry", putOnShelf, OneOrder)
       .pointsAtAll([](I& item) {
         std::vector<Thing*> shelves;

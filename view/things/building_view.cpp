@@ -14,6 +14,7 @@
 #include "map/enums/tile_map_type.h"
 #include "map/grid_mgr.h"
 #include "map/running.h"
+#include "things/buildings/building_helper_door.h"
 #include "things/buildings/building_thing.h"
 #include "things/collier_data.h"
 #include "things/enums/damage_source.h"
@@ -340,7 +341,13 @@ void BuildingView::LetPass() {
   if (!thing_ || planned_ || thing_->def->Building->IsDoor < 1 || std::exchange(open_, true)) return;
   ReSetSpr();
   MapSounds::play("sound/thing/door", toPicture(thing_->Pos), 0.5f);
+  closeLater();
+}
+
+void BuildingView::closeLater() {
   Tween::wait(DoorStaysOpen)->onEnd([keep = Ref<BuildingView>(this)] {
+    auto door = keep->thing_ ? as<BuildingHelperDoor>(keep->building().Helper) : nullptr;
+    if (door && door->isopen) return keep->closeLater();
     keep->open_ = false;
     if (keep->thing_) keep->ReSetSpr();
   });

@@ -49,7 +49,7 @@ class BuildingView : public ThingView<BuildingPicture> {
   void CloseShowFengshui();
   void SetAphla(float v) override;
   void ChangeAphla(float v);               // gradually; the first time from 0
-  void LetPass();                          // a door opens for a moment
+  void LetPass();                          // a door opens until nobody stands in it
   static bool isSideDoor(const Thing* t);  // which a roof would hide
 
   static Str GetBaseSprPath(const Str& name, OrNull<ThingDef> stuff, g_emThingDir dir, OrNull<ThingDef> def);
@@ -76,6 +76,7 @@ class BuildingView : public ThingView<BuildingPicture> {
   Color tinted(Color own) const;  // by plan, room, fire and feng shui
   std::vector<Ref<MapSprite>> coverCells() const;
   void CreateRuins();
+  void closeLater();
   bool isLamp() const;
   void shineAtNight();
   Tiles tiles() const;

@@ -84,10 +84,7 @@ void JobBuryHim::OnToilFinish(ToilBase* toil, Toil_) {
   if (toil->Flag != "Bury") return;
   auto grave = tomb();
   auto corpse = ownerAs<Npc>();
-  if (!grave) {
-    corpse->InTomb = false;
-    return;
-  }
+  if (!grave) return;
   grave->LockWorkSpace(Worker, tombkey, true);
   corpse->JumpInBuilding(grave, tombkey);
   grave->AddOwner(corpse);
@@ -101,13 +98,17 @@ void JobBuryHim::OnToilFinish(ToilBase* toil, Toil_) {
 }
 
 void JobBuryHim::OnLeaveJob(KStateQUnit*) {
-  if (!Did || !CMD) return;
+  if (!CMD) return;
   auto corpse = ownerAs<Npc>();
+  if (!Did) {
+    if (corpse && !corpse->InBuilding) corpse->InTomb = false;
+    return;
+  }
   corpse->InvokeMessageRemoveEven();
   bool lived = (!corpse->get_IsPuppet() && !corpse->get_IsZombie()) ||
                corpse->CheckSpecialFlag(g_emNpcSpecailFlag::PuppetFrom) == 1;
-  if (corpse->get_IsPlayerThing() && corpse->get_IsSmartRace() && lived)
-    if (auto respects = tomb()->AddSimpleActionCommand(15, {}, TFMgr::Get("祭拜"), "Bury", 600))
+  if (auto grave = tomb(); grave && corpse->get_IsPlayerThing() && corpse->get_IsSmartRace() && lived)
+    if (auto respects = grave->AddSimpleActionCommand(15, {}, TFMgr::Get("祭拜"), "Bury", 600))
       respects->P1 = ExParam::Create(corpse->ID);
   CMD->FinishCommand();
 }

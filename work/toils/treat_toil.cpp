@@ -69,10 +69,7 @@ void ToilTreat::OnLeaveToil(KStateQUnit*) {
       damage->Treat =
           medicine->Value + quality * World::RandomRange(npc->GetProperty("TreatmentRealQualityPercentMin"),
                                                          npc->GetProperty("TreatmentRealQualityPercentMax"));
-      if (auto modifier = patient->AddModifier("Sys_DrugTime", 1, false, 1, damage->TreatDuration)) {
-        modifier->Name = name;
-        modifier->Desc = formatText(TFMgr::Get("{0}正在发挥药效"), name);
-      }
+      patient->PropertyMgr->BodyData->showMedicine(name, damage->TreatDuration);
     }
     patient->AddFavour(npc, "ThankTreat");
   } else if (World::RandomRate(0.6f)) {

@@ -34,10 +34,7 @@ void setMember(std::set<int>& set, int member, bool isMember) {
 
 Str titleOrDefault(const Str& title) { return title.empty() ? TFMgr::Get("请选择") : title; }
 
-Str countText(int count, int least, int most) {
-  return least >= most ? formatText("{0}/{1}", count, most)
-                       : formatText(TFMgr::Get("{0}/({1}-{2})"), count, least, most);
-}
+Str countText(int count, int least, int most) { return formatText("{0}/({1}-{2})", count, least, most); }
 
 void explainEmpty(UI::ListView& list, const char* why) {
   if (list.get_childCount() == 0) list.addItemFromPool(UI::InGame::UI_TipContext4::URL)->set_text(TFMgr::Get(why));

@@ -145,8 +145,7 @@ void Wnd_SelectNpc::tick() {
 void Wnd_SelectNpc::showCount() {
   int count = UIInfo->people()->getSelection().Count();
   UIInfo->okButton()->set_greyed(count < choice_.MinCount || count > choice_.MaxCount);
-  UIInfo->countText()->set_text(
-      countText(count, choice_.MinCount, std::min(choice_.MaxCount, UIInfo->people()->get_numItems())));
+  UIInfo->countText()->set_text(countText(count, choice_.MinCount, choice_.MaxCount));
   // Beside details a click doesn't choose yet.
   bool mustTick = showsDetails() && choice_.MaxCount >= 2 && count < choice_.MinCount;
   UIInfo->okButton()->set_tooltip(mustTick ? TFMgr::Get("先点一个人，再勾选“已选”") : Str());
