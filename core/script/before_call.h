@@ -15,7 +15,7 @@ inline bool (*hasLeftGame)(const Object* self) = nullptr;
 // nothing with it, nor hand it to an operation.
 inline bool (*isPlayersAlone)(const Object* self) = nullptr;
 
-// Whether an object needs nothing yet when a script makes it, since what it works on is set later.
-inline bool (*isCompletedLater)(const Object* made) = nullptr;
+// Whether what an object works on is set later, and isn't yet. Scripts can make such a one and set it up, no more.
+inline bool (*isCompletedLater)(const Object* self) = nullptr;
 
 }  // namespace Tolvaran

@@ -9,6 +9,12 @@ static void leaveToPlayer(lua_State* L, Object* self) {
     luaL_error(L, "this %s is for the player, and no script", self->getClass()->name.c_str());
 }
 
+// Refuses what needs more than the object has yet.
+static void awaitRest(lua_State* L, Object* self, std::string_view operation) {
+  if (!isCompletedLater || !linkOf(L).isSandbox || operation.starts_with("Set") || !isCompletedLater(self)) return;
+  luaL_error(L, "a %s can't do that yet: %s", self->getClass()->shortName().data(), operation.data());
+}
+
 int callMethod(lua_State* L, const Method& method, Object* self, int firstArgument) {
   for (int i = firstArgument; i <= lua_gettop(L); ++i)
     if (Object* given = objectAt(L, i)) leaveToPlayer(L, given);
@@ -33,6 +39,7 @@ static int callUpvalue(lua_State* L) {
     return luaL_error(L, "%s is not for scripts to call", method->name);
   if (hasLeftGame && method->forms[0].def->results == 0 && linkOf(L).isSandbox && hasLeftGame(self))
     return luaL_error(L, "%s is called on a %s that has left the game", method->name, owner->name.c_str());
+  awaitRest(L, self, method->name);
   if (beforeScriptCall) {
     guarded(L, [&] { return beforeScriptCall(self, *method->forms[0].owner), 0; });
   }
@@ -79,6 +86,7 @@ static int index(lua_State* L) {
     push(L, *member->type, member->place(self));
     return 1;
   }
+  awaitRest(L, self, member->name);
   return guarded(L, [&] { return push(L, member->get(self)), 1; });
 }
 

@@ -175,6 +175,9 @@ game.lua([[
   local rock = T.ThingMgr.Instance:GetThingList(T.g_emThingType.Plant)[0]
   assert(T.ToilMine(rock) and T.ToilSlaughter(npc) and T.ToilLockThing(rock.ID, 1))
   assert(T.ToilEatItem() and T.ToilMoveItemToBag() and T.ToilPickUpNpc(nil, true))
+  local walk = T.ToilGoto():SetFlag("there")
+  local well, why = pcall(function() return walk.movespeed end)
+  assert(not well and why:find("a ToilGoto can't do that yet", 1, true), why)
 ]])
 
 -- Mods may use the tools that touch no files.

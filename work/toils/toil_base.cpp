@@ -11,8 +11,8 @@ namespace Tolvaran {
 
 using Toil = g_emJobToilState;
 
-[[maybe_unused]] static const auto GetsWorker = isCompletedLater = [](const Object* made) {
-  return dynamic_cast<const ToilBase*>(made) != nullptr;  // once its job has it
+[[maybe_unused]] static const auto GetsWorker = isCompletedLater = [](const Object* self) {
+  return self->getClass()->isA(ToilBase::classInfo()) && !static_cast<const ToilBase*>(self)->Job;
 };
 
 ToilBase::ToilBase() {
