@@ -30,6 +30,8 @@ static Str rankOf(float value, bool potential) {
 }
 
 void BaseValueChart::label(UI::InGame::UI_FiveBaseShow& chart, Npc* npc) {
+  if (npc)
+    chart.set_tooltip(TFMgr::Get("各项多为1到2，3起算出色，5起罕见，最高10。\n潜力多在4上下，5起算出色，6起罕见。"));
   for (int i = 0; auto caption : {chart.caption1(), chart.caption2(), chart.caption3(), chart.caption4(),
                                   chart.caption5(), chart.caption6()}) {
     bool potential = i == Spokes - 1;

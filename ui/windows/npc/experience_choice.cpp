@@ -90,7 +90,12 @@ int ExperienceChoice::spentPoints() const {
 Str ExperienceChoice::obstacle(NpcExperienceDef& experience) const {
   int left = GetMaxExpPoint() - spentPoints(), price = experience.Point;  // too much may have been spent already
   if (has(&experience)) return price < 0 && left < -price ? TFMgr::Get("它给的点数已经用去。") : Str();
-  if (!npc_->PropertyMgr->CheckExperienceVaild(experience.Name)) return TFMgr::Get("与已选的经历不能并存。");
+  if (!npc_->PropertyMgr->CheckExperienceVaild(experience.Name)) {
+    auto rival = npc_->PropertyMgr->ExperienceList.Find([&](auto& held) {
+      return experience.Mutex.Contains(held->Name) || (!held->Group.empty() && held->Group == experience.Group);
+    });
+    return rival ? TFMgr::Get("与已选的“{0}”不能并存。", {rival->DisplayName}) : Str("");
+  }
   return price > 0 && left < price ? TFMgr::Get("经历点数不够。") : Str();
 }
 
