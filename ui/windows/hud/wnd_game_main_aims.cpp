@@ -83,6 +83,7 @@ void Wnd_GameMain::showFollowedTask() {
   const bool folded = crowded || followed.get_data2().toBool();
   followed.m_Status->set_selectedIndex(folded);
   followed.title()->set_text(task->HelpTitle);
+  followed.set_tooltip(task->Desc);
   followed.progress()->set_text(formatText("({0}/{1})", task->Progress, task->fParam));
   followed.doneMark()->set_visible(done);
 }
