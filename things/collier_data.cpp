@@ -31,10 +31,10 @@ void CollierData::Init(const List<List<int>>& data, Vec2 offset) {
       MaxY = std::max(MaxY, r);
       MaxX = std::max(MaxX, c);
     }
-  // From the centre cell to the middle of the grid.
-  if (offset.x * offset.x + offset.y * offset.y < 1e-10f)
-    offset = {(columns - 1) * 0.5f - Center.y, Center.x - (rows - 1) * 0.5f};
+  const Vec2 middle{(columns - 1) * 0.5f - Center.y, Center.x - (rows - 1) * 0.5f};
+  if (offset.x * offset.x + offset.y * offset.y < 1e-10f) offset = middle;
   RenderOffset = {offset.x, offset.y, 0};
+  fromMiddle = offset - middle;
 }
 
 int CollierData::GetKey(int okey, Vec2 p) const {

@@ -9,7 +9,8 @@ class CollierData : public Object {
   int MaxY = 0;
   int MaxX = 0;
   Vec2 Center;
-  Vec3 RenderOffset;
+  Vec3 RenderOffset;       // of the picture from the origin cell
+  HIDDEN Vec2 fromMiddle;  // of the picture from the middle of the cells
   List<Vec2> Workspaces;
   List<Vec2> BaseWall;  // the cells it covers
 

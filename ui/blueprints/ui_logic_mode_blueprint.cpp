@@ -184,7 +184,7 @@ void UILogicMode_Blueprint::show(const Part& part, int cell, CollierData& footpr
   if (covered.empty()) covered.Add(cell);
   auto view = BuildingView::drawnDir(def, part.dir);
   Str path = BuildingView::GetBaseSprPath(def.GetTexPath(), part.material, view, &def);
-  Vec2 place = BuildingView::placeOn(covered) + (def.Collider ? def.Collider->GetOffset(part.dir, &def) : Vec2{});
+  Vec2 place = BuildingView::placeOn(covered) + footprint.fromMiddle;
   marks_.addElementReach(cell, def, part.material);
   marks_.addPicture(place, path, def.TexScale, BuildingView::offsetOf(covered, path),
                     BuildingView::isMirrored(def, view), fits ? Plain : Refused);

@@ -203,10 +203,9 @@ void UILogicMode_Build::showGhost(int key) {
   auto view = BuildingView::drawnDir(*def, dir);
   Str path = BuildingView::GetBaseSprPath(def->GetTexPath(), StuffDef, view, def);
   if (covered.empty()) covered = LastGrid;
-  const Vec2 aside = def->Collider ? def->Collider->GetOffset(dir, def) : Vec2{};
   marks_.addElementReach(key, *def, StuffDef);
-  marks_.addPicture(BuildingView::placeOn(covered) + aside, path, def->TexScale, BuildingView::offsetOf(covered, path),
-                    BuildingView::isMirrored(*def, view),
+  marks_.addPicture(BuildingView::placeOn(covered) + coldata->fromMiddle, path, def->TexScale,
+                    BuildingView::offsetOf(covered, path), BuildingView::isMirrored(*def, view),
                     canbuilding ? Color{1, 1, 1, 0.85f} : Color{1, 0.3f, 0.3f, 0.85f});
 }
 

@@ -32,8 +32,8 @@ static void draw(MapMarks& marks, int key, ThingDef& def, ThingDef* stuff) {
   if (covered.empty()) covered = {key};
   Str path = BuildingView::GetBaseSprPath(def.GetTexPath(), stuff, view, &def);
   marks.addElementReach(key, def, stuff);
-  marks.addPicture(BuildingView::placeOn(covered), path, def.TexScale, BuildingView::offsetOf(covered, path), false,
-                   Planned);
+  marks.addPicture(BuildingView::placeOn(covered) + shape->fromMiddle, path, def.TexScale,
+                   BuildingView::offsetOf(covered, path), false, Planned);
 }
 
 void TeachingMgr::drawGhosts() {

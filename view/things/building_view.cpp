@@ -155,13 +155,16 @@ Vec2 BuildingView::offsetOf(const List<int>& cells, const Str& picture) {
 
 void BuildingView::putSprite(Vec3 pos) {
   List<int> cells = thing_->GetObstacle();
-  auto& collider = thing_->def->Collider;
-  Vec2 aside = collider ? collider->GetOffset(thing_->Dir, thing_->def) : Vec2{};
-  Vec2 place = (cells.Count() > 1 ? placeOn(cells) : toPicture(pos)) + aside;
+  Vec2 place = cells.Count() > 1 ? placeOn(cells) : toPicture(pos);
+  if (thing_->ColliderData) place += thing_->ColliderData->fromMiddle;
   bool door = thing_->def->Building->IsDoor > 0;  // in the opening of its wall
   sprite_->offset = door ? DoorPlace + Vec2{0, isSideDoor(thing_) ? 0.25f : 0}
                          : offset_ + offsetOf(cells, sprite_->sprite ? Str(sprite_->sprite->name) : Str());
   sprite_->back = door ? BeforeWalls : building().IsVirtualBuilding ? UnderFeet : 0;
+  if (auto& depth = thing_->def->Collider) {
+    if (depth->OffsetZ != UNSET) sprite_->back += depth->OffsetZ;
+    if (depth->MaxZ != UNSET) sprite_->back = std::min(sprite_->back, depth->MaxZ - depthAt(place.y));
+  }
   sprite_->moveTo(place);
 }
 

@@ -92,8 +92,7 @@ assert(not panel.visible)
 player.press(screen.m_n16)
 local slots = steps.window("Wnd_RPGMapBags").contentPane.m_n145
 local function use(slot, npc)
-  if steps.shown("Wnd_RPGSelectNpc") then steps.shown("Wnd_RPGSelectNpc"):Hide() end
-  player.press(slots:getChildAt(slot), 1)
+  player.press(slots:getChildAt(slot), steps.shown("Wnd_RPGSelectNpc") and 0 or 1)  -- the bag stays in use beside it
   local rows = steps.window("Wnd_RPGSelectNpc").contentPane.m_n25
   game.frames(2)
   steps.look("bag")

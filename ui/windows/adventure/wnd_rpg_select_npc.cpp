@@ -41,6 +41,16 @@ void Wnd_RPGSelectNpc::DoShow(ItemThing* thing, int bagidx) {
   UseThing = thing;
   BagIdx = bagidx;
   ShowOrUpdate();
+  // Another item can be chosen in the bag beside it.
+  auto bag = Wnd_RPGMapBags::shown();
+  if (!bag) return;
+  bag->set_x(std::trunc((Root::instance()->get_width() - bag->get_width() - get_width()) / 2));
+  set_x(bag->get_x() + bag->get_width());
+}
+
+void Wnd_RPGSelectNpc::OnHide() {
+  SingletonWindowEx::OnHide();
+  if (auto bag = Wnd_RPGMapBags::shown()) bag->center();
 }
 
 void Wnd_RPGSelectNpc::OnUpdate() {
@@ -57,7 +67,11 @@ void Wnd_RPGSelectNpc::render(int index, Element* entry) {
   Ref<Npc> member = party_[index];
   UI::InGame::UI_NpcRolepaint* portrait = row.portrait();
   UI::TextField &name = *row.personName(), &healthText = *row.healthText(), &energyText = *row.energyText();
-  if (row.get_data().toObject() != member.get()) NpcRolepaintMgr::get_Instance()->DoNpcRolepaint(member, {}, portrait);
+  if (index == faces_.Count()) faces_.Add(nullptr);
+  auto& face = faces_[index];
+  const bool isNew = !face || face->get_Loader() != portrait;
+  if (isNew) face = new NpcRolepaintUI(portrait);
+  if (isNew || row.get_data().toObject() != member.get()) face->SetNpc(member);
   row.set_data(member.get());
   portrait->onClick().set([member] { Wnd_NpcInfo::get_Instance()->SetNpcSelect(member); });
   row.m_get->onClick().set([this, member, entry] { UseItem(member, entry); });

@@ -6,6 +6,7 @@
 namespace Tolvaran {
 
 class ItemThing;
+class NpcRolepaintUI;
 
 class Wnd_RPGSelectNpc : public SingletonWindowEx<Wnd_RPGSelectNpc, UI::InGame::UI_RPGSelectNpc> {
   GAME_CLASS(Wnd_RPGSelectNpc)
@@ -18,6 +19,7 @@ class Wnd_RPGSelectNpc : public SingletonWindowEx<Wnd_RPGSelectNpc, UI::InGame::
 
   void OnInit() override;
   void OnUpdate() override;
+  void OnHide() override;
 
  private:
   void render(int index, Element* entry);
@@ -26,6 +28,7 @@ class Wnd_RPGSelectNpc : public SingletonWindowEx<Wnd_RPGSelectNpc, UI::InGame::
   Str consume(Npc* member);  // why not; empty if it was done
 
   List<Ref<Npc>> party_;
+  List<Ref<NpcRolepaintUI>> faces_;  // they follow what changes in the members
 };
 
 }  // namespace Tolvaran

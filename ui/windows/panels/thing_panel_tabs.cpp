@@ -24,20 +24,23 @@ Window* wayOf(Thing* thing, int) {
   return nullptr;
 }
 
+enum class Again { Closes, ClosesOutsideLessons, Refreshes };  // what a second click does
+
 struct Tab {
   const char* name;
   Window* (*open)(Thing*, int page);
   int page = 0;
+  Again again = Again::Closes;
 
   // By what the open window is known. Tabs that lead to the same page count as one.
   Str opened(const Thing& thing) const {
     return open == npcInfo ? Wnd_NpcInfo::pageOf(thing.ID, page) : Str(formatText("{0}/{1}", thing.ID, name));
   }
 };
-constexpr Tab Tabs[] = {{"Info", npcInfo, 0},
+constexpr Tab Tabs[] = {{"Info", npcInfo, 0, Again::ClosesOutsideLessons},
                         {"Mood", npcInfo, 1},
                         {"Health", npcInfo, 2},
-                        {"Parctice", npcInfo, 3},
+                        {"Parctice", npcInfo, 3, Again::ClosesOutsideLessons},
                         {"Equpt", npcInfo, 4},
                         {"ItemMood", npcInfo, 5},
                         {"LCInfo", npcInfo, 3},
@@ -46,7 +49,7 @@ constexpr Tab Tabs[] = {{"Info", npcInfo, 0},
                         {"God", wayOf},
                         {"FoodList", about<Wnd_LsFoodInfo>},
                         {"LCAction", about<Wnd_LsActionRecord>},
-                        {"NPCSetting", about<Wnd_NpcSetting>}};
+                        {"NPCSetting", about<Wnd_NpcSetting>, 0, Again::Refreshes}};
 
 }  // namespace
 
@@ -59,14 +62,15 @@ void showTabs(Info& info, std::initializer_list<const char*> names) {
   }
 }
 
-// The same tab a second time closes its window again.
 void openTab(const Str& name, Thing* thing) {
   Wnd_SkillSelectPanel::HideSelectSkill();
   for (auto& tab : Tabs) {
     if (name != tab.name || !thing) continue;
     const Str shown = tab.opened(*thing);
     auto root = Root::instance();
-    for (int i = 0; i < root->get_childCount() && !GameMain::Instance->TeachMode; ++i)
+    const bool closes =
+        tab.again == Again::Closes || (tab.again == Again::ClosesOutsideLessons && !GameMain::Instance->TeachMode);
+    for (int i = 0; closes && i < root->get_childCount(); ++i)
       if (auto open = as<Window>(root->getChildAt(i)); open && open->get_data5() == Value(shown)) return open->Hide();
     if (auto window = tab.open(thing, tab.page)) window->set_data5(shown);
   }
