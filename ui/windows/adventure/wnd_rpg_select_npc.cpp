@@ -42,10 +42,12 @@ void Wnd_RPGSelectNpc::DoShow(ItemThing* thing, int bagidx) {
   BagIdx = bagidx;
   ShowOrUpdate();
   // Another item can be chosen in the bag beside it.
+  constexpr float Apart = 24;  // for the bag's own button to close it
   auto bag = Wnd_RPGMapBags::shown();
   if (!bag) return;
-  bag->set_x(std::trunc((Root::instance()->get_width() - bag->get_width() - get_width()) / 2));
-  set_x(bag->get_x() + bag->get_width());
+  const float both = bag->get_width() + Apart + get_width();
+  bag->set_x(std::trunc((Root::instance()->get_width() - both) / 2));
+  set_x(bag->get_x() + both - get_width());
 }
 
 void Wnd_RPGSelectNpc::OnHide() {
