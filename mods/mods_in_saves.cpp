@@ -2,6 +2,7 @@
 #include "mods/mods_mgr.h"
 
 #include "assets/tf_mgr.h"
+#include "core/files/file_util.h"
 #include "core/files/there.h"
 #include "core/text/convert.h"
 #include "core/text/format.h"
@@ -63,7 +64,7 @@ Str whatIsAmiss(const Entry& entry, const ModData* mod) {
 void ModsMgr::SetupSaveData(Out<List<Str>> mods) const {
   mods = List<Str>::make();
   for (auto& [name, mod] : Mods) {
-    const bool isPack = mod->ofOtherWorld() && !isFolder(mod->Path.str() + "/Scripts");
+    const bool isPack = mod->ofOtherWorld() && !isFolder(GFileUtil::Join(mod->Path, "Scripts"));
     if (mod->get_IsActive()) mods.Add(mod->entry() + (isPack ? ",1" : ",0"));
   }
 }

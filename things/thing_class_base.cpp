@@ -21,7 +21,10 @@ void ThingClassBase::PickUp() { CallFunctionNoRs("PickUp"); }
 void ThingClassBase::Step(float dt) { CallFunctionNoRs("Step", dt); }
 void ThingClassBase::Death() { CallFunctionNoRs("Death"); }
 void ThingClassBase::AfterLoad() { CallFunctionNoRs("AfterLoad"); }
-void ThingClassBase::LoadData(const Str& txt) { CallFunctionNoRs("LoadData", txt); }
+void ThingClassBase::LoadData(const Str& txt) {
+  unread = txt;
+  CallFunctionNoRs("LoadData", txt);
+}
 void ThingClassBase::BeProduced(Npc* npc, BuildingThing* building) { CallFunctionNoRs("BeProduced", npc, building); }
 void ThingClassBase::OnDestory() { Set("it", {}); }
 

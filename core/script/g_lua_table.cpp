@@ -34,9 +34,10 @@ Value GLuaTable::call(const Str& name, std::initializer_list<Value> arguments) {
 }
 
 Str GLuaTable::GetSaveData() {
-  if (tbMain) try {
-      return CallFunction<Str>("GetSaveData");
-    } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+  if (!tbMain) return unread;
+  try {
+    return CallFunction<Str>("GetSaveData");
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   return {};
 }
 

@@ -31,6 +31,7 @@ class GLuaTable : public Object {
 
   Ref<LuaTable> tbMain;
   Dict<Str, Ref<LuaFunction>> Func;
+  Str unread;  // what it has kept, while no script describes it: a mod may have a mistake in one version
 
  private:
   Value call(const Str& name, std::initializer_list<Value> arguments);

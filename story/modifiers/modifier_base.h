@@ -22,7 +22,10 @@ class ModifierHelper : public GLuaTable {
   void Step(ModifierBase* m, Npc* npc, float dt) { tell("Step", m, npc, dt); }
   void Leave(ModifierBase* m, Npc* npc) { tell("Leave", m, npc); }
   void UpdateStack(ModifierBase* m, Npc* npc, int change) { tell("UpdateStack", m, npc, change); }
-  void LoadData(ModifierBase* m, Npc* npc, const Str& data) { tell("LoadData", m, npc, data); }
+  void LoadData(ModifierBase* m, Npc* npc, const Str& data) {
+    unread = data;
+    tell("LoadData", m, npc, data);
+  }
 
  private:
   template <class... A>

@@ -6,13 +6,21 @@ local Caravan = [[
   function Caravan:Come(goods) came = goods end
   function Caravan:OnSave() return ledger end
   function Caravan:OnLoad(text) ledger = text end
+  local Cart = GameMain:GetMod("ThingHelper"):Class("Cart")
+  function Cart:Init() cart = self end
+  function Cart:GetSaveData() return self.load end
+  function Cart:LoadData(text) self.load = text end
 ]]
-local function make(name, script, tags)
+local Cart = [[<ThingDefs><List><ThingDef Name="Item_Cart" Parent="ItemBase" Type="Item">
+  <ThingName>Cart</ThingName><ClassName>Cart</ClassName>
+</ThingDef></List></ThingDefs>]]
+local function make(name, script, tags, things)
   local info = '{"Name": "%s", "GameVersion": 1.2, "Version": 1, "ID": "%d", "Tags": [%s]}'
-  return mods.make(name, {["Info.json"] = info:format(name, #name, tags or ""), ["Scripts/it.lua"] = script})
+  return mods.make(name, {["Info.json"] = info:format(name, #name, tags or ""), ["Scripts/it.lua"] = script,
+                           ["Settings/ThingDef/it.xml"] = things})
 end
 local clinging, pack = make("Clinging", ""), make("Friendly people", nil, '"OtherWorld"')
-make("Caravan", Caravan)
+make("Caravan", Caravan, nil, Cart)
 mods.use("Clinging", "Friendly people", "Caravan")
 
 game.new{seed = "valley", size = 96, quiet = true}
@@ -28,6 +36,8 @@ game.lua([==[
   GameMain:GetMod("_TimeScript"):AddWaitScript(9, 'GMod.Home:Heard("Story_Home_Nest", -1)')
   GameMain:GetMod("_TimeScript"):AddWaitScript(9, 'GameMain:GetMod("Caravan"):Come("silk, tea")')
   ledger = "forty days of trade"
+  CS.Tolvaran.World.Instance.map:DropItems("Item_Cart", "", 1, somebody.Key)
+  cart.load = "salt"
 ]==])
 game.run(5)
 assert(game.lua("return clung") > 2)
@@ -59,6 +69,7 @@ save = game.save("without the caravan")
 make("Caravan", Caravan)
 game.load(save)
 assert(game.lua("return ledger") == "forty days of trade", "what it has kept is lost")
+assert(game.lua("return cart.load") == "salt", "what its things have kept is lost")
 game.run(600)
 assert(game.lua("return came") == "silk, tea", "what it has promised is lost")
 
