@@ -164,6 +164,7 @@ void LuaMgr::Load(SL_GAME* data) {
   Faults::afterMods = true;  // a save holds scripts, too
   SetGlobal("MODS_HAVE_GONE", goneMods.hadScripts);
   call("Load", {data->ModSave});
+  SetGlobal("MODS_HAVE_GONE", nullptr);  // what is added from now on comes from those that are there
 }
 void LuaMgr::AfterLoad(SL_GAME*) { call("AfterLoad"); }
 Str LuaMgr::GetModSyncSaveData() { return call("SyncSave", {}, 1)[0].toText(); }

@@ -8,6 +8,7 @@ local Day = 600
 -- What a waiting script adds counts for the first script of its chain, and for the file that began it. A script that
 -- multiplies itself is ended with all its followers before it delays others; so is a file that never stops adding.
 local Most = {first = 5000, file = 50000}  -- waits at once; long texts count for more
+local MostLeft = 1000                      -- for modules that aren't there
 local taken, ended, asking = {}, {}, nil
 
 -- Each wait knows what was left when all were last looked at. That is done again when the next one is due.
@@ -91,7 +92,7 @@ end
 function Waiting:OnLoad(text)
   local notes = text:sub(1, 1) == "w"
   local bytes = text:sub(notes and 2 or 1):gsub("%x%x", function(hex) return string.char(tonumber(hex, 16)) end)
-  local at = 1
+  local at, left = 1, 0
   waits, taken, passed, soonest = {}, {}, 0, math.huge
   while at <= #bytes do
     local wait = {}
@@ -99,6 +100,8 @@ function Waiting:OnLoad(text)
     wait.first, wait.file = wait.text:sub(1, 200), ""
     if notes then wait.first, wait.file, at = string.unpack("<s4s4", bytes, at) end
     -- After mods were removed, only calls of modules go on waiting: a script of its own could renew itself forever.
-    if not MODS_HAVE_GONE or GameMain.CalledModule(wait.text) then keep(wait) end
+    local name, module = GameMain.CalledModule(wait.text)
+    if name and not module then left = left + 1 end
+    if module or (name and left <= MostLeft) or not (name or MODS_HAVE_GONE) then keep(wait) end
   end
 end
