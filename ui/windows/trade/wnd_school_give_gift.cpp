@@ -4,7 +4,9 @@
 #include "core/text/format.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
+#include "game/world.h"
 #include "things/item_defs.h"
+#include "things/world_warehouse.h"
 #include "ui/bindings/UI_Bnt_EquipItem.h"
 #include "ui/bindings/UI_NameLable1.h"
 #include "ui/bindings/UI_SchoolLeader.h"
@@ -97,10 +99,16 @@ void Wnd_SchoolGiveGift::showStanding() {
       TFMgr::Get("{0} {1:F0}，人情 {2}", {GameDefine::SchoolRelationRankTxt.get(sects.GetSchoolRelationRank(school_)),
                                           sects.GetSchoolRelation(school_), trade.get_CanUseFriendPoint()}));
   Str wanted;
+  bool liesElsewhere = false;
   for (auto& task : TradeMgr::Instance->SchoolTask->tasksOf(school_))
     for (auto& [item, count] : task->ItemNeed)
-      if (ThingDef* def = itemDefOrNull(item)) wanted += formatText(" {0}x{1}", def->get_ThingName(), count);
+      if (ThingDef* def = itemDefOrNull(item)) {
+        wanted += formatText(" {0}x{1}", def->get_ThingName(), count);
+        liesElsewhere |= World::Instance->Warehouse->GetItemCount(item) > 0 &&
+                         std::ranges::find(gift_->given, item, &Ware::name) == gift_->given.end();
+      }
   Str asked = wanted.empty() ? Str() : "\n[color=#8f6f3c]" + TFMgr::Get("他们在等：{0}", {wanted}) + "[/color]";
+  if (liesElsewhere) asked += "\n" + TFMgr::Get("只有放在交易区里的物品才能送出或交易，灵石也是。");
   UIInfo->m_npctalk->set_text(greetingOfSchool(school_) + asked);
 }
 

@@ -72,7 +72,7 @@ Str termOf(const Offer& offer) {
   const float left = SchoolTaskData::secondsUntil(offer.ExpireDay, offer.DaySec);
   const bool isShort = left < DaySeconds;
   return formatText(TFMgr::Get(isShort ? "\n期限不会延长：只剩{0}个小时了。" : "\n期限不会延长：还剩{0}天。"),
-                    int(left / DaySeconds * (isShort ? 24 : 1)));
+                    std::lround(left / DaySeconds * (isShort ? 24 : 1)));  // as the list has it
 }
 
 void askToAccept(const Ref<Offer>& offer, const TradeTaskDef& def) {
