@@ -1,5 +1,8 @@
 #include "ui/windows/trade/count_panel.h"
 
+#include "assets/tf_mgr.h"
+#include "ui/windows/prompt.h"
+
 namespace Tolvaran {
 
 static constexpr int Everything = 9'999'999;
@@ -36,7 +39,10 @@ void CountPanel::Init(const Controls& controls) {
 }
 
 void CountPanel::AddSelect(int count) {
-  if (ware_) list_->choose(*ware_, ware_->chosen + count);
+  if (!ware_) return;
+  list_->choose(*ware_, ware_->chosen + count);
+  if (count > 0 && ware_->chosen == ware_->limit && ware_->limit < ware_->stock)
+    Prompt::tip(TFMgr::Get("一笔交易最多{0}件。", {ware_->limit}));
 }
 
 void CountPanel::follow(TradeList* list) {
