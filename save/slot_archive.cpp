@@ -116,6 +116,11 @@ Task<bool> SlotArchive::unpack(std::string packed, std::string folder, CloudSave
     if (!slot.isSound() || !SaveMgr::isWhole(slot.main[0].file.string()))
       throw std::runtime_error("no whole save in its copy");
     if (slot.newest() < savedAt) throw std::runtime_error("its copy is older than it was said to be");
+    // Its player may have renamed the main save. It is the game's here, so that none of his that return takes its
+    // place.
+    const SlotSaves::Save& main = slot.main[0];
+    if (const Str name = main.file.stem().string(); std::exchange(main.head->file, name) != name)
+      SaveMgr::writeHead(main.file.string(), main.head);
     if (fs::is_symlink(folder)) throw std::runtime_error("it lies elsewhere");
     SlotSaves(folder, slotOf(folder)).refuseProtected();
     bringToDisk(fresh);
