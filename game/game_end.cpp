@@ -67,7 +67,8 @@ void GameMain::DoGameEnd() {
       std::filesystem::path(SaveMgr::mainSave(watch->LoadFileID).str()).filename().string() + ownText("_结局").str();
   Action<bool> leave = [](bool saved) {
     if (saved) return GameWatch::Instance()->Back2Menu({.savesChecked = true});
-    World::Instance->SetFlag(g_emWorldFlag::FinaleFinish, 0);  // the game goes on, and its saves must load
+    if (World::Instance)
+      World::Instance->SetFlag(g_emWorldFlag::FinaleFinish, 0);  // the game goes on, and its saves must load
   };
   watch->StartMonoCoroutine(MainManager->SaveWithWindow({.isNew = true, .name = name, .done = leave}));
 }

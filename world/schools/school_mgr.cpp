@@ -154,7 +154,7 @@ void SchoolMgr::ChangeSchoolName(const Str& p, const Str& s) {
 }
 
 void SchoolMgr::CreateSchool() {
-  if (Created) return;
+  if (Created || Instance != this) return;  // he may leave the game while he is asked
   Ref keep = this;
   const bool namesSave = World::Instance->GameMode == g_emGameMode::Build;  // which takes Latin letters
   const Str proposal = namesSave ? Str("Haldorn") : TFMgr::Get("Haldorn");
