@@ -51,7 +51,7 @@ local function settle()
   game.frames(10)
 end
 settle()
-os.execute(("head -c 4000000 /dev/urandom > '%s'"):format(game.file("Mountain"):gsub("[^/]*$", "large.qmnb")))
+os.execute(("head -c 4000000 /dev/urandom > '%s'"):format(game.file("Mountain"):gsub("%.save$", ".qmnb")))
 player.press(page.m_n74)
 steps.look("emptying")
 steps.confirm()

@@ -142,6 +142,10 @@ player.click(game.width / 2, game.height / 3)
 player.press(player.waitUntil("the answer", function() return player.captioned("告辞。", talk) end))
 for _, stranger in ipairs(trips.npcs(function(npc) return npc.IsPlayerThing and npc ~= leader end)) do trips.kill(stranger) end
 editor.endTrial("MyAdventure")
+tool("对话编辑")
+nodes = steps.window("Wnd_DlgMaker").contentPane.m_root.m_noderoot
+assert(box(2), "the open dialogue is gone")
+close("Wnd_DlgMaker")
 assert(adventures.find("guide").Key ~= 0 and mgr().RPGInfo.BornPoint.Count == 1, "the map isn't what it was")
 
 -- Loaded again by a player who comes back
