@@ -11,7 +11,7 @@ static void leaveToPlayer(lua_State* L, Object* self) {
 
 // Refuses what needs more than the object has yet.
 static void awaitRest(lua_State* L, Object* self, std::string_view operation) {
-  if (!isCompletedLater || !linkOf(L).isSandbox || operation.starts_with("Set") || !isCompletedLater(self)) return;
+  if (!isCompletedLater || !linkOf(L).isSandbox || !isCompletedLater(self)) return;
   luaL_error(L, "a %s can't do that yet: %s", self->getClass()->shortName().data(), operation.data());
 }
 
@@ -39,7 +39,9 @@ static int callUpvalue(lua_State* L) {
     return luaL_error(L, "%s is not for scripts to call", method->name);
   if (hasLeftGame && method->forms[0].def->results == 0 && linkOf(L).isSandbox && hasLeftGame(self))
     return luaL_error(L, "%s is called on a %s that has left the game", method->name, owner->name.c_str());
-  awaitRest(L, self, method->name);
+  // What sets an object up gives it back.
+  const bool setsUp = std::string_view(method->name).starts_with("Set") && method->forms[0].def->results > 0;
+  if (!setsUp) awaitRest(L, self, method->name);
   if (beforeScriptCall) {
     guarded(L, [&] { return beforeScriptCall(self, *method->forms[0].owner), 0; });
   }

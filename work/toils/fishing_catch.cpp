@@ -140,7 +140,6 @@ static int powerHere() {
 }
 
 void ToilGoFishing::SetNpc() {
-  if (!npc) return;
   enum Group { Common, Spirit, Great };
   static const char* const races[][3] = {
       {"Frog", "Snake", "Turtle"}, {"YGFrog", "YGSnake", "YGTurtle"}, {"JYFrog", "JYSnake", "JYTurtle"}};
