@@ -141,6 +141,7 @@ class NpcPropertyMgr : public SLClassDataAddion<SL_NpcPropertyMgr> {
   void RevemoFeature(NpcFeatureDef* feature);
   void AddExperience(const Str& name, const Str& specialDesc = {});
   bool CheckExperienceVaild(const Str& name) const;
+  HIDDEN NpcExperienceDef* rivalOf(const NpcExperienceDef& experience) const;  // which excludes it; null: none
   void RemoveExperience(const Str& name);
   void RemoveExperience(NpcExperienceDef* experience);
   Str GetExperinceDesc(NpcExperienceDef* experience) const;

@@ -66,9 +66,13 @@ void NpcPropertyMgr::AddExperience(const Str& name, const Str& specialDesc) {
 bool NpcPropertyMgr::CheckExperienceVaild(const Str& name) const {
   if (name.empty()) return false;
   NpcExperienceDef* wanted = NpcMgr::Instance->ExperienceMgr->GetDef(name);
-  return wanted && !ExperienceList.Find([&](auto& held) {
-    return held == wanted || (!wanted->Group.empty() && held->Group == wanted->Group) ||
-           wanted->Mutex.Contains(held->Name);
+  return wanted && !ExperienceList.Contains(wanted) && !rivalOf(*wanted);
+}
+
+NpcExperienceDef* NpcPropertyMgr::rivalOf(const NpcExperienceDef& experience) const {
+  return ExperienceList.Find([&](auto& held) {
+    const bool isAlike = !experience.Group.empty() && held->Group == experience.Group;
+    return held != &experience && (isAlike || experience.Mutex.Contains(held->Name));
   });
 }
 

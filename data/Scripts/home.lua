@@ -248,7 +248,7 @@ function Home:Sow(me, plant, count)
       sown = sown + 1
       map:ClearPlantArea(plant, cell, false)
       local grown = things:AddPlantThing(cell, plant)
-      grown.GrowProgress = 1
+      grown.GrowProgress = 100
       grown:CheckGrowAndHarvest()
     end
   end

@@ -213,7 +213,7 @@ end
 local left, MostLeft = {}, 5000000
 
 local function leave(name, text)
-  if not lacks(modules[name], "OnSave") then return end
+  if not (lacks(modules[name], "OnSave") and lacks(modules[name], "OnLoad")) then return end
   MostLeft = MostLeft - #text
   if MostLeft < 0 then
     unread[#unread + 1] = name
@@ -236,7 +236,8 @@ function GameMain.CalledModule(text)
     _, name, values = match(text, "^GameMain:GetMod%(([\"'])([^_\"'\\\n][^\"'\\\n]*)%1%):[%a_][%w_]*%((.*)%)$")
   end
   if not name then return nil end
-  values = gsub(values, "([\"'])[^\"'\\\n]*%1", "''")
+  if match(values, "[\\\n]") then return nil end
+  values = gsub(values, "([\"']).-%1", "''")
   for value in gmatch(values .. ",", " *(.-) *,") do
     if not isPlain(value) then return nil end
   end

@@ -63,19 +63,21 @@ function Waiting:OnStep(dt)
     due[#due + 1] = wait
   end)
   for _, wait in ipairs(due) do
+    local name, module = GameMain.CalledModule(wait.text)
     local script, problem = load(wait.text)
     local well = script
-    asking = wait
-    if script and not hasEnded(wait) then well, problem = apart(script) end
-    asking = nil
-    if not well then
-      log:LogError(wait.file .. " a waiting script: " .. tostring(problem))
-      local name, module = GameMain.CalledModule(wait.text)
-      if name and not module then  -- until its mod is switched on again, or its script is mended
-        wait.left = Day
-        keep(wait)
-      end
+    if hasEnded(wait) then
+      well = true
+    elseif name and not module then  -- until its mod is switched on again, or its script is mended
+      well, problem = wait.isTold, "there is no module " .. name
+      wait.isTold, wait.left = true, Day
+      keep(wait)
+    elseif script then
+      asking = wait
+      well, problem = apart(script)
+      asking = nil
     end
+    if not well then log:LogError(wait.file .. " a waiting script: " .. tostring(problem)) end
   end
 end
 

@@ -77,6 +77,7 @@ assert(game.lua("return came") == "silk, tea", "what it has promised is lost")
 for text, module in pairs{
   ["GMod.Home:Tell('Story', -1)"] = "Home",
   ['GameMain:GetMod("Two words"):Ring()'] = "Two words",
+  ['GMod.Home:Tell("It\'s late", 3)'] = "Home",
   ["GameMain:GetMod('_TimeScript'):AddWait(1, 'again()')"] = "",
   ["GMod.Home:Tell('a') again('b')"] = "",
   ["GMod.Home:Tell(again 'b')"] = "",

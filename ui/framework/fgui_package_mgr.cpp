@@ -35,7 +35,7 @@ static void tellOfUnread(const ModData& mod) {
   const auto read = splitText(mod.UIPackage, ",");
   for (auto& entry : entriesIn(mod.Path.str())) {
     const std::string file = entry.path().filename().string(), name = file.substr(0, file.find(Ending));
-    if (name == file || std::ranges::find(read, name) != read.end()) continue;
+    if (file.starts_with('.') || name == file || std::ranges::find(read, name) != read.end()) continue;
     const std::string fault = formatText("{0}: Info.json doesn't name it: \"UIPackage\": \"{1}\"", file, name);
     KLog::Err("{0}/{1}", mod.Path, fault);
     ModFaults::forget(mod.Path.str() + "/" + file);

@@ -231,7 +231,9 @@ void Wnd_StorySelect::OnHide() {
 void Wnd_StorySelect::OnUpdate() {
   Window::OnUpdate();
   if (!UIInfo || !get_isShowing()) return;
-  if (wait > 0) wait -= Engine::Time::realDelta();
+  // The frame that builds the window can take as long as it should wait.
+  constexpr float LongestFrame = 0.07f;
+  if (wait > 0) wait -= std::min(Engine::Time::realDelta(), LongestFrame);
   UIInfo->m_selection->set_touchable(wait <= 0);
   if (wait > 0 || !Wnd_GameMain::get_Ready() || Wnd_GameMain::get_Ready()->LastWin != this) return;
   if (Engine::Input::wentDown(Engine::KeyCode::Return) && UIInfo->m_selection->get_childCount() == 1)

@@ -86,14 +86,18 @@ void Wnd_DlgMaker::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   // He finds what he had when it was closed, also after a trial of the map.
   if (!graph_.nodes.empty()) return;
-  if (!left_) return New();
+  if (!left_ || leftIn_ != std::string(EditedFolder::root())) return New();
   const std::string kept = kept_;
   Load(left_);
   kept_ = kept;
 }
 
 void Wnd_DlgMaker::OnHide() {
+  const bool isKept = text() == kept_;
+  graph_.writePlaces();
+  if (isKept) kept_ = text();
   left_ = dialogue();
+  leftIn_ = EditedFolder::root();
   left_->Name = UIInfo->nameInput()->get_text();
   left_->indexNodes();
   RemoveTestNpcs();

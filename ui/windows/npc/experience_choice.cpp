@@ -90,12 +90,8 @@ int ExperienceChoice::spentPoints() const {
 Str ExperienceChoice::obstacle(NpcExperienceDef& experience) const {
   int left = GetMaxExpPoint() - spentPoints(), price = experience.Point;  // too much may have been spent already
   if (has(&experience)) return price < 0 && left < -price ? TFMgr::Get("它给的点数已经用去。") : Str();
-  if (!npc_->PropertyMgr->CheckExperienceVaild(experience.Name)) {
-    auto rival = npc_->PropertyMgr->ExperienceList.Find([&](auto& held) {
-      return experience.Mutex.Contains(held->Name) || (!held->Group.empty() && held->Group == experience.Group);
-    });
-    return rival ? TFMgr::Get("与已选的“{0}”不能并存。", {rival->DisplayName}) : Str("");
-  }
+  if (auto rival = npc_->PropertyMgr->rivalOf(experience))
+    return TFMgr::Get("与已选的“{0}”不能并存。", {rival->DisplayName});
   return price > 0 && left < price ? TFMgr::Get("经历点数不够。") : Str();
 }
 
