@@ -1,13 +1,17 @@
 #include "view/map/house_roofs.h"
 
+#include "defs/enums/building_state.h"
 #include "defs/enums/npc_specail_flag.h"
+#include "defs/enums/thing_type.h"
 #include "engine/tiles/map_layers.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/spread_map_data.h"
+#include "map/things_data.h"
 #include "npc/npc.h"
+#include "things/buildings/building_thing.h"
 #include "things/thing_mgr.h"
 #include "view/map/places.h"
 
@@ -22,6 +26,15 @@ constexpr int Refreshed = 20;                   // frames
 constexpr int Thatch = 21, Tiled = 23;          // numbers of the walls' roofs
 
 bool isRoof(const Tile& tile) { return tile.number == Thatch || tile.number == Tiled; }
+
+// What is planned is faint enough without a roof over it.
+bool isFurnished(const AreaRoom& room) {
+  return std::ranges::none_of(room.m_lisGrids, [](int key) {
+    auto building = as<BuildingThing>(currentMap()->Things->GetThingAtGrid(key, g_emThingType::Building));
+    return building && building->get_BuildingState() > g_emBuildingState::WaitMove &&
+           building->get_BuildingState() < g_emBuildingState::Working;
+  });
+}
 
 // The roof that most of its walls carry; none for a cave.
 const Tile* roofOf(const AreaRoom& room, const TileLayer& walls) {
@@ -58,7 +71,7 @@ void HouseRoofs::lay(const TileLayer& walls, int open) {
     auto room = as<AreaRoom>(area.get());
     const Tile* roof = room && room->get_map() == currentMap() ? roofOf(*room, walls) : nullptr;
     if (!roof) continue;
-    const bool isOpen = room->ID == open || lively.contains(room->ID);
+    const bool isOpen = room->ID == open || lively.contains(room->ID) || !isFurnished(*room);
     for (int key : room->m_lisGrids)
       for (int y = -1; y <= 1; ++y)
         for (int x = -1; x <= 1; ++x) {
