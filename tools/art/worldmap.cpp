@@ -36,6 +36,12 @@ void peak(Canvas& c, double x, double y, double w, double h) {
   }
 }
 
+void grove(Canvas& c, double x, double y, double size) {
+  for (Point tree : {Point{0, -0.5}, {-0.6, 0.1}, {0.6, 0.15}, {0, 0.4}})
+    c.ellipse(x + tree.x * size, y + tree.y * size, size * 0.52, size * 0.58)
+        .form(0x7f9a6a, {.line = 1, .light = 0.9, .ink = 0x3a4630});
+}
+
 void worldMap(Canvas& c) {
   c.eachPixel([](int x, int y) {
     double depth = land(x / DENSITY, y / DENSITY);
@@ -92,8 +98,7 @@ void worldMap(Canvas& c) {
     if (place.mountain)
       peak(c, place.at.x, place.at.y, size * c.random(0.75, 1), size * c.random(1.1, 1.6));
     else
-      lobed(c, place.at.x, place.at.y - size, size, size * 0.9, 5, 0.14)
-          .form(0x7f9a6a, {.line = 1.2, .light = 0.9, .ink = 0x3a4630});
+      grove(c, place.at.x, place.at.y - size, size);
   }
   for (int i = 0; i < 130; i++) {  // waves
     Point p{c.random(30, W - 30), c.random(30, H - 30)};
