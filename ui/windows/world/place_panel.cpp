@@ -138,9 +138,9 @@ void PlacePanel::show(const Str& name) {
 void PlacePanel::RefreshNoopenboard() {
   if (!def_) return;
   bool closed = !TradeMgr::Instance->IsPlaceOpenBoard(def_->Name);
-  PlaceData* place = PlacesMgr::Instance->GetPlaceData(def_->Name);
   Str tip = TFMgr::Get("派遣弟子进入此地");
-  if (!place || place->Stay.empty()) tip += "\n" + TFMgr::Get("此处还没有我们的弟子，先派人来驻扎吧。");
+  const bool isEmpty = !Wnd_SelectNpc4Map::canBeEntered(def_);
+  if (isEmpty) tip += "\n" + TFMgr::Get("此处还没有我们的弟子，先派人来驻扎吧。");
   if (closed)
     tip = formatText("{0}\n[color=#990000]{1}[/color]", tip, TFMgr::Get("未获得通行权，贸然进入将会受到攻击"));
   if (SchoolPower* power = def_->School > 0 ? SchoolGlobleMgr::Instance->GetSchoolPower(def_->School) : nullptr)
@@ -150,6 +150,7 @@ void PlacePanel::RefreshNoopenboard() {
   if (!foes.empty()) tip += "\n" + foes;
   panel_->m_noopenboard->set_selectedIndex(closed);
   panel_->m_beginatk->set_tooltip(tip);
+  panel_->m_beginatk->set_greyed(isEmpty);
 }
 
 // Once its hall stands, a region has a window in place of this panel.

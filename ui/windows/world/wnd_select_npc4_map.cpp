@@ -77,6 +77,16 @@ bool canNeverGo(Npc* npc) {
          npc->get_IsVistor() || !npc->AtG || npc->HasSpecialFlag(Flag::EnterFightMapReal);
 }
 
+// Those who camp there, and whoever needs no journey.
+List<Ref<Npc>> thoseWhoCanEnter(PlaceDef* place) {
+  auto candidates = List<Ref<Npc>>::make();
+  for (int id : stayingAt(place)) candidates.Add(Npc::byId(id));
+  for (auto& npc : ourPeople())
+    if (CanBefall(npc) && !candidates.Contains(npc)) candidates.Add(npc);
+  candidates.RemoveAll([](auto& npc) { return canNeverGo(npc); });
+  return candidates;
+}
+
 Str whyShut(PlaceDef* place) {
   PlaceData* data = PlacesMgr::Instance->GetPlaceData(place->Name);
   if (!data || data->School < 1 || !place->get_HasClassicFight()) return nullptr;
@@ -143,6 +153,7 @@ void askToEnter(const Ref<PlaceDef>& place, const List<Ref<Npc>>& party) {
 
 }  // namespace
 
+bool Wnd_SelectNpc4Map::canBeEntered(PlaceDef* place) { return !thoseWhoCanEnter(place).empty(); }
 void Wnd_SelectNpc4Map::ShowPlace(const Str& place) { showWindow<Wnd_SelectNpc4Map>(place); }
 void Wnd_SelectNpc4Map::ShowRPGWorld(const List<Str>& worlds) { get_Instance()->ShowOrUpdate({Value(Str()), worlds}); }
 
@@ -223,14 +234,8 @@ void Wnd_SelectNpc4Map::SelectPlace(PlaceDef* place) {
   if (std::exchange(placeIsChosen_, true)) return;
   selectworld = nullptr;
   Str reason = whyShut(place);
-  auto candidates = List<Ref<Npc>>::make();
-  if (reason.empty()) {
-    for (int id : stayingAt(place)) candidates.Add(Npc::byId(id));
-    for (auto& npc : ourPeople())
-      if (CanBefall(npc) && !candidates.Contains(npc)) candidates.Add(npc);
-    candidates.RemoveAll([](auto& npc) { return canNeverGo(npc); });
-    if (candidates.empty()) reason = nobodyIsThere();
-  }
+  auto candidates = reason.empty() ? thoseWhoCanEnter(place) : List<Ref<Npc>>::make();
+  if (reason.empty() && candidates.empty()) reason = nobodyIsThere();
   MinCount = 1;
   MaxCount = std::min(candidates.Count(), LargestParty);
   offer(candidates, place->DisplayName, place->Desc, reason);

@@ -14,7 +14,8 @@ class RPGWorldInfoDef;
 class Wnd_SelectNpc4Map : public SingletonWindowEx<Wnd_SelectNpc4Map, UI::InGame::UI_SelectNpc4Map> {
   GAME_CLASS(Wnd_SelectNpc4Map)
  public:
-  static void ShowPlace(const Str& place);  // with the worlds that are entered from there
+  static void ShowPlace(const Str& place);           // with the worlds that are entered from there
+  HIDDEN static bool canBeEntered(PlaceDef* place);  // by anybody, now
   static void ShowRPGWorld(const List<Str>& worlds);
   HIDDEN static void opensWith(const Str& place, const List<Str>& worlds = {});  // none: those that are known there
 
