@@ -19,6 +19,7 @@
 #include "ui/logic/mode_screen.h"
 #include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/prompt.h"
+#include "ui/windows/tips/wnd_public_tips.h"
 
 namespace Tolvaran {
 
@@ -109,7 +110,8 @@ void UILogicMode_Area::DoSelectGrids() {
   const bool needsCrop = cmdtype == g_emUICommandType::AreaPlant || cmdtype == g_emUICommandType::DiscipleAreaPlant;
   const bool laid = std::exchange(area_, nullptr);
   if (fits && !laid) Prompt::tip(TFMgr::Get("这里已经划作别的区域"));
-  if (laid && isNew && needsCrop) Prompt::tip(TFMgr::Get("点选这片农田，挑一种作物"));
+  if (laid && isNew && needsCrop)  // behind what the task book says
+    Wnd_PublicTips::PopupToCenterWaitSimple(TFMgr::Get("点选这片农田，挑一种作物"), 2);
 }
 
 void UILogicMode_Area::Apply2Thing(int key, Thing*) {

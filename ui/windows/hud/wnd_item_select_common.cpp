@@ -31,8 +31,11 @@ void Wnd_ItemSelectCommon::Hide() {
 }
 
 void Wnd_ItemSelectCommon::OnUpdate() {
-  if (auto at = get_isShowing() ? onScreen(_bindPos) : std::nullopt)
-    UIInfo->setPosition(at->x, std::max(at->y - UIInfo->get_height(), 0.f));
+  constexpr float Top = 84, Gap = 8;  // clear of the clock, the small buttons and the news
+  auto at = get_isShowing() ? onScreen(_bindPos) : std::nullopt;
+  if (!at) return;
+  const float right = Wnd_GameMain::get_Ready()->UIInfo->m_msg->get_x() - Gap;
+  UIInfo->setPosition(std::min(at->x, right - UIInfo->get_width()), std::max(at->y - UIInfo->get_height(), Top));
 }
 
 }  // namespace Tolvaran
