@@ -105,7 +105,8 @@ void CloudSaveMgr::noteInStep(int64_t id) const {
 
 bool CloudSaveMgr::haveParted(int64_t id, int64_t local, int64_t cloud) {
   const auto common = parseValue<int64_t>(Engine::Preferences::getText(inStepKey(id)));
-  return common && local != *common && cloud != *common && local != cloud;
+  if (!common) return local > cloud;  // brought from another machine, or played before this was noted
+  return local != *common && cloud != *common && local != cloud;
 }
 
 Task<> CloudSaveMgr::LoadCloudSaveMap() {
@@ -206,6 +207,7 @@ Task<> CloudSaveMgr::CheckAllCloud(bool first, bool needConfirmConflict) {
       continue;
     }
     if (slot->GetCloudState() == g_emCloudSaveState::NeedUpload) co_await UploadSave(slot->ID);
+    if (slot->GetCloudState() == g_emCloudSaveState::Normal) noteInStep(slot->ID);
     if (slot->GetCloudState() == g_emCloudSaveState::Conflict) conflicts.Add(slot->MainSave->Head->file);
   }
   int planned = std::min(MaxCloudCount - get_InCloudCount(), fresh.Count());

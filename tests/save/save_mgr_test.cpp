@@ -11,12 +11,16 @@
 #include "core/files/file_io.h"
 #include "core/files/ini.h"
 #include "core/time/ticks.h"
+#include "engine/app/preferences.h"
 #include "game/enums/game_mode.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
+#include "save/cloud_slot_head.h"
+#include "save/enums/cloud_save_state.h"
 #include "save/records/sl_int_list.h"
 #include "save/records/sl_teach.h"
+#include "save/save_map_helper.h"
 #include "save/seven_zip_helper.h"
 
 using namespace Tolvaran;
@@ -293,4 +297,31 @@ TEST_F(Saves, HeadsHoldEveryMember) {
   for (const Member& member : SaveHead::classInfo()->saved)
     EXPECT_NE(plain.find("\"" + std::string(member.name) + "\":"), std::string::npos) << member.name;
   EXPECT_TRUE(plain.ends_with("\"ID\":" + std::to_string(head->SaveID) + "}")) << plain;
+}
+
+// Ticks of the last save here and in the cloud, and of the copy that both had in common (0: nobody knows).
+TEST(CloudCopies, AreNeverReplacedByAGameThatLacksTheirProgress) {
+  using State = g_emCloudSaveState;
+  struct Case {
+    int64_t local, cloud, common;
+    State state;
+  };
+  constexpr int64_t Slot = 77;
+  const std::string key = "InStepWithCloud." + std::to_string(Slot);
+  Ref slot = new SaveSlotData;
+  slot->ID = Slot;
+  slot->MainSave = new SaveFileData;
+  slot->MainSave->Head = new SaveHead;
+  slot->MainSave->Head->SaveID = Slot;
+  slot->CloudData = new CloudSlotHead;
+  slot->CloudData->ID = Slot;
+  for (auto& [local, cloud, common, state] : {Case{5, 5, 0, State::Normal}, {7, 5, 5, State::NeedUpload},
+                                              {5, 7, 5, State::NeedDownload}, {7, 6, 5, State::Conflict},
+                                              {7, 6, 0, State::Conflict}, {6, 7, 0, State::NeedDownload}}) {
+    common ? Engine::Preferences::set(key, std::to_string(common)) : Engine::Preferences::remove(key);
+    slot->MainSave->Head->SaveTicks = local;
+    slot->CloudData->LastModifier = cloud;
+    EXPECT_EQ(slot->GetCloudState(), state) << local << " here, " << cloud << " there, " << common << " in common";
+  }
+  Engine::Preferences::remove(key);
 }
