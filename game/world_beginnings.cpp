@@ -178,7 +178,6 @@ void standAWhile(Npc& npc, float seconds, const char* animation, const Str& doin
 
 void World::PlayerReady() {
   auto watch = GameWatch::Instance();
-  watch->TrueQuit = false;
   for (auto& npc : map->Things->GetPlayerActiveNpcs().copy()) greet(npc, *this);
   if (SchoolMgr::Instance->GongList.empty())
     SchoolMgr::Instance->UnLockGong(FirstGongs[RandomRange(0, int(std::size(FirstGongs)))]);
@@ -196,6 +195,7 @@ Task<> World::BeginEvent() {
   Stage::Get().Changed("opening", true);
   Engine::Time::setScale(0.01f);
   watch->PlayBGM("bgm_open", false);
+  if (sandbox) watch->TrueQuit = false;
   if (mode == Mode::Build) {
     co_await tellStory(TFMgr::Get(Illusion), 1.4f);
   } else if (!sandbox) {
@@ -205,6 +205,7 @@ Task<> World::BeginEvent() {
     std::function<bool()> chosen = [name, keep] { return World::Instance != keep || !name->empty(); };
     co_await Until(chosen);
     if (World::Instance != keep) co_return;  // he has left
+    watch->TrueQuit = false;  // a save from before would never begin
     EventMgr::Instance->EventTrigger(g_emEvent::OnGameStart, nullptr, {*name});
     co_await saveAs(*name, true);
   }

@@ -189,10 +189,11 @@ function steps.begin(setup)
 end
 
 -- From there into the running game, with its first save
-function steps.enter(people, name)
+function steps.enter(people, name, whileAsked)
   player.press(people.contentPane.m_entergame)
   while steps.shown("Wnd_Message") do steps.confirm() end
   steps.window("Wnd_NewGameName")
+  if whileAsked then whileAsked() end
   game.type(name)
   steps.look("name")
   game.key("Return")

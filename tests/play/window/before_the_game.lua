@@ -87,7 +87,14 @@ player.press(panel.m_n18)
 steps.window("Wnd_EntryDescriptionPanel")
 steps.look("explained")
 game.key("Escape")
-steps.enter(people, "North")
+
+-- Whoever closes the window while the game asks for its name leaves no save of a game that hasn't begun.
+local watch = T.GameWatch.Instance
+steps.enter(people, "North", function()
+  watch.NoConfirmQuit = true
+  assert(watch:OnQuitAsked(), "it is saved")
+  watch.NoConfirmQuit = false
+end)
 
 local rules = T.DifficultyMgr
 assert(T.GameWatch.Instance.Seed == "far north" and T.GameWatch.Instance.Mode == T.g_emGameMode.HardCore)
