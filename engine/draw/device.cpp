@@ -3,6 +3,8 @@
 #define EGL_NO_X11
 #define MESA_EGL_NO_X11_HEADERS
 #include <SDL.h>
+#undef SDL_VIDEO_DRIVER_X11  // its headers define words such as None
+#include <SDL_syswm.h>
 #include <epoxy/egl.h>
 #include <epoxy/gl.h>
 #include <pthread.h>
@@ -23,6 +25,26 @@ struct Context {
 Context now;
 int opened = 0;
 
+// Xlib ends a program whose screen has gone, unless that wants to go on.
+void outliveScreen() {
+  SDL_SysWMinfo info;
+  SDL_VERSION(&info.version);
+  if (!SDL_GetWindowWMInfo(now.window, &info) || info.subsystem != SDL_SYSWM_X11) return;
+  void* display;
+  std::memcpy(&display, info.info.dummy, sizeof display);
+  void* library = SDL_LoadObject("libX11.so.6");
+  if (!library) return;
+  auto lose = [](void*) {
+    if (std::exchange(now.window, nullptr)) Device::whenLost();
+    now.sdl = nullptr;
+    return 0;
+  };
+  using OnLoss = void (*)(int (*)(void* display));
+  using AfterLoss = void (*)(void* display, void (*)(void* display, void*), void*);
+  if (auto set = OnLoss(SDL_LoadFunction(library, "XSetIOErrorHandler"))) set(lose);
+  if (auto set = AfterLoss(SDL_LoadFunction(library, "XSetIOErrorExitHandler"))) set(display, [](void*, void*) {}, nullptr);
+}
+
 bool openWindow() {
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // the program has its own, which ask nothing
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
@@ -36,6 +58,7 @@ bool openWindow() {
                                 now.options.width, now.options.height, flags);
   if (now.window) now.sdl = SDL_GL_CreateContext(now.window);
   if (!now.sdl) return false;
+  outliveScreen();
   SDL_GL_SetSwapInterval(0);  // the frame rate is kept by the frame's own clock
   SDL_GL_GetDrawableSize(now.window, &now.options.width, &now.options.height);
   return true;

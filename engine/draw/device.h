@@ -32,6 +32,8 @@ class Device {
 
   static void present();
   static Image capture();  // what was drawn since the last present()
+  // The screen can go before the program: many desktops end like that. By then nothing is drawn any more.
+  static inline void (*whenLost)() = [] { std::exit(1); };
 
   static unsigned frameBuffer();
   static int generation();  // grows with each opened context, so that old names are never used again

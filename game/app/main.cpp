@@ -48,8 +48,13 @@ static void saveAndLeave() {
   isKept ? MainManager::Instance->DoAutoSave(QuitWhenSaved, /*must=*/true, {}, leave) : leave(false);
 }
 
-// The desktop ends (SIGTERM), or the terminal that the game was started in. A second signal ends it at once.
-static void leaveOnSignals() {
+// The desktop ends (by SIGTERM, or with its screen), or the terminal that the game was started in. A second signal ends
+// it at once.
+static void leaveWithDesktop() {
+  Engine::Device::whenLost = [] {
+    Engine::Frame::draws = false;
+    endAsked = 1;
+  };
   for (int signal : {SIGTERM, SIGHUP, SIGINT}) {
     const auto before = std::signal(signal, [](int received) {
       endAsked = 1;
@@ -108,7 +113,7 @@ int main(int count, char** words) {
     if (options.inspectorPort) RemoteDebugger::RemoteServer::start(*options.inspectorPort);
     Engine::Scenes::load("Boot");
     if (options.script.empty()) {
-      if (App::inWindow()) leaveOnSignals();
+      if (App::inWindow()) leaveWithDesktop();
       App::run();
     } else
       result = Driver().run(options.script, options.arguments);
