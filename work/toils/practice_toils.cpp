@@ -301,6 +301,7 @@ void ToilBasePractice::PlayBdAni() {
   }
   auto movement = NpcMgr::Instance ? NpcMgr::Instance->AniData->GetAnimationData(name) : nullptr;
   Ground::nextbegin = World::Instance->get_TolSecond() + (movement ? movement->length : 5);
+  npc->PlayAnimation("Idle");  // who has exercised alone begins anew, in step with the others
   npc->PlayAnimation(name);
 }
 
