@@ -44,3 +44,9 @@ for _, hook in ipairs{"Init", "MagicEnter", "MagicLeave"} do
   assert(not caster:CheckCommandSingle("MagicNormal"), "the order stays after a fault in " .. hook)
   game.lua(('GameMain:GetMod("MagicHelper"):Class("Bewilder").%s = kept'):format(hook))
 end
+
+-- Nor does an order that names no magic.
+caster:AddCommand("MagicNormal", {{victim.ID}, true, "Magic_Bewilder"}).WorkParam3 = "Magic_Gone"
+colony.await(100, function() return game.errors() == "" and "nobody tells of it" end, 1)
+caster.JobEngine:InterruptJob("")
+assert(marks(caster) == 0, "marks stay after an order without a magic")

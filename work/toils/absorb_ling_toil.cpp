@@ -101,6 +101,8 @@ void ToilAbsorbLing::OnStepToil(float dt, KStateQUnit* unit) {
     case Retreat: return retreat(dt, unit);
     default: break;
   }
+  if (kind() < Place || kind() > DaoPower)
+    GException::G_Assert(false, formatText("{0} {1}", Job->CMD->def->Name, kind()));
   SetProgress(magic->Param1 > 0 ? unit->keeptime / magic->Param1 : 1);
   if (unit->keeptime < magic->Param1) return;
   if (kind() == Grow) {

@@ -55,7 +55,7 @@ class ToilEquipItem : public ToilOn<ItemThing> {
   GAME_CLASS(ToilEquipItem)
  public:
   ToilEquipItem() = default;
-  explicit ToilEquipItem(ItemThing* item) : ToilOn(item) {}
+  explicit ToilEquipItem(OrNull<ItemThing> item) : ToilOn(item) {}
   void OnEnterToil(KStateQUnit* unit) override;
 };
 

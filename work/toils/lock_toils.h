@@ -82,7 +82,8 @@ class ToilJump2BuildingBak : public ToilJump2Building {
   GAME_CLASS(ToilJump2BuildingBak)
  public:
   ToilJump2BuildingBak() = default;
-  ToilJump2BuildingBak(BuildingThing* building, int index, bool jt = false) : ToilJump2Building(building, index, jt) {}
+  ToilJump2BuildingBak(OrNull<BuildingThing> building, int index, bool jt = false)
+      : ToilJump2Building(building, index, jt) {}
   void OnEnterToil(KStateQUnit* unit) override;
   void OnStepToil(float, KStateQUnit*) override {}
   void OnLeaveToil(KStateQUnit*) override {}

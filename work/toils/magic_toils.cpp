@@ -124,9 +124,9 @@ void MagicToil::pay(MagicExtraCost* extra) {
 }
 
 void MagicToil::OnEnterToil(KStateQUnit* unit) {
+  magic = magicOf(Job);
   npc->AddSpecialFlag(Flag_::FLAG_NOCOMMUNICATE);
   npc->AddSpecialFlag(Flag_::LostEye, 2);
-  magic = magicOf(Job);
   try {
     prepare();
     auto extra = magic->GetECost(npc);
