@@ -97,11 +97,12 @@ const Material* MapSprite::shownMaterial() const {
 
 void MapSprite::draw(DrawQueue& queue) {
   if (!visible || !sprite) return;
-  constexpr float Through = 0.3f, ThinsIn = 0.35f;  // seconds
+  constexpr float ThinsIn = 0.35f;             // seconds
+  const float through = isTree ? 0.3f : 0.6f;  // a building must not look like a mere plan
   const float step = std::min(Engine::Time::realDelta(), ThinsIn) / ThinsIn;
   thinned_ = std::clamp(thinned_ + (standsInTheWay(*this) ? step : -step), 0.f, 1.f);
   Color32 shown = color;
-  shown.a = uint8_t(float(shown.a) * std::lerp(1.f, Through, thinned_));
+  shown.a = uint8_t(float(shown.a) * std::lerp(1.f, through, thinned_));
   auto where = Affine::move(place_ + offset + away);
   if (angle != 0) where = where * Affine::turn(angle);
   if (sway > 0 && queue.view().size <= SwayingUpTo) {
