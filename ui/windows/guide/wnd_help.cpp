@@ -80,9 +80,10 @@ List<Ref<UIHelpDef>> Wnd_Help::pagesOf(UIHelpDef* topic) const {
   return pages;
 }
 
-// Begins with the first page that the search finds, one with the word in its title before others, or without a search
-// with the first topic.
+// Begins with the page whose title is nearest to what is sought, else with the first that mentions it, or without a
+// search with the first topic.
 void Wnd_Help::ToUpdateMenu(bool showchild) {
+  if (auto last = std::exchange(notFound_, nullptr); last && last->get_isShowing()) last->Hide();
   sought_ = UIInfo->m_F->get_text();
   unfolded_.Clear();
   Ref<UIHelpDef> first, titled;
@@ -94,15 +95,16 @@ void Wnd_Help::ToUpdateMenu(bool showchild) {
     }
     for (auto& page : pagesOf(topic)) {
       if (!first) first = page;
-      if (!titled && mentions(page->Title, sought_)) titled = page;
+      const bool isNearer = !titled || page->Title.sv().size() < titled->Title.sv().size();
+      if (isNearer && mentions(page->Title, sought_)) titled = page;
     }
   }
   if (titled) first = titled;
   UpdateMenu();
   if (first) return showPage(first);
   // Where the pages would stand, and long enough to be read
-  Wnd_PublicTips::Popup(UIInfo->m_menu, {0, -160}, TFMgr::Get("没有哪一页提到“{0}”。", {sought_}), 18,
-                        /*tweenDuration=*/0, /*duration=*/5, /*fadeOutDuration=*/0.5f, /*height=*/0);
+  notFound_ = Wnd_PublicTips::Popup(UIInfo->m_menu, {0, -160}, TFMgr::Get("没有哪一页提到“{0}”。", {sought_}), 18,
+                                    /*tweenDuration=*/0, /*duration=*/5, /*fadeOutDuration=*/0.5f, /*height=*/0);
 }
 
 void Wnd_Help::UpdateMenu() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "ui/bindings/UI_WindowHelp.h"
 #include "ui/framework/window_ex.h"
+#include "ui/windows/tips/wnd_public_tips.h"
 
 namespace Tolvaran {
 
@@ -23,7 +24,8 @@ class Wnd_Help : public SingletonWindowEx<Wnd_Help, UI::InGame::UI_WindowHelp> {
   List<Ref<UIHelpDef>> pagesOf(UIHelpDef* topic) const;  // those that the search finds
 
   Str sought_;
-  Str lastclick;  // the page that is shown
+  Str lastclick;                  // the page that is shown
+  Ref<Wnd_PublicTips> notFound_;  // what the last search had to say
   Set<Str> unfolded_ = Set<Str>::make();
 };
 
