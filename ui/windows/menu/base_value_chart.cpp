@@ -26,7 +26,8 @@ List<float> BaseValueChart::valuesOf(Npc& npc) {
 static Str rankOf(float value, bool potential) {
   const float steps[] = {potential ? 3.2f : 1, potential ? 4.6f : 3, potential ? 6.f : 5};
   const char* words[] = {"偏弱", "寻常", "出色", "罕见"};
-  return TFMgr::Get(words[std::ranges::upper_bound(steps, value) - steps]);
+  const float shown = std::round(value * 10) / 10;
+  return TFMgr::Get(words[std::ranges::upper_bound(steps, shown) - steps]);
 }
 
 void BaseValueChart::label(UI::InGame::UI_FiveBaseShow& chart, Npc* npc) {
