@@ -68,3 +68,25 @@ strike("Item_GreatSabre", function()
   body:DoCastSkill(blow, nil, 0)
   return pack[2].LingV < before
 end)
+
+-- An archer flies to an enemy amid rocks, where he can't stay above them, and shoots.
+for _, wolf in ipairs(wolves()) do things:RemoveThing(wolf) end
+local grid, middle = T.GridMgr.Inst, colony.site(3, 3)
+local bird = T.NpcMgr.Instance:CreateEliteEnemy("JYChicken", middle, map, 0, 0, -1, false)
+local outside
+for key in colony.each(grid:GetSpiralAroundGrid(middle, 16)) do
+  local far = grid:sqrDistance(key, middle) ^ 0.5
+  if far > 2 and far < 10.5 then
+    local plant = map.Things:GetThingAtGrid(key, T.g_emThingType.Plant)
+    if plant then things:RemoveThing(plant) end
+    things:AddPlantThing(key, "RockBrown", map)
+  elseif far > 13 and map:CheckGridWalkAble(key) then
+    outside = outside or key
+  end
+end
+assert(friend:EquipItem(T.ItemRandomMachine.RandomItem("Item_Bow", "Item_Wood"), T.g_emEquipType.Weapon))
+friend.FightBody:FightEnd()
+friend:SetPostion(outside)
+local full = bird.LingV
+friend:FightWith(bird)
+colony.await(30, function() return bird.LingV >= full and "the archer never shoots" end, 0.2)
