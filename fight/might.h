@@ -10,8 +10,9 @@ float blowOf(Npc& npc, ItemThing& weapon, float luck = 1);
 
 // What decides a fight, as far as it can be told before.
 struct Might {
-  float endures = 0;  // damage
-  float strikes = 0;  // damage in a second
+  float endures = 0;   // damage
+  float strikes = 0;   // damage in a second
+  float recovers = 0;  // of what it endures, in a second
   Might& operator+=(const Might& other);
 };
 

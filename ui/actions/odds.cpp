@@ -16,13 +16,15 @@ namespace {
 Str inWords(const Might& ours, const Might& theirs) {
   constexpr float Long = 75;  // seconds, three hours of a day
   const float odds = oddsOf(ours, theirs);
-  const bool slow = theirs.endures > Long * ours.strikes;
-  return TFMgr::Get(odds >= 1.4f && slow ? "[color=#E0B060]能赢，却要打很久[/color]"
-                    : odds >= 4          ? "[color=#8FD39A]轻松取胜[/color]"
-                    : odds >= 1.4f       ? "[color=#8FD39A]占上风[/color]"
-                    : odds >= 0.7f       ? "[color=#E0B060]势均力敌[/color]"
-                    : odds >= 0.25f      ? "[color=#E0B060]处于下风[/color]"
-                                         : "[color=#F08A70]毫无胜算[/color]");
+  const float left = ours.strikes - theirs.recovers;
+  const bool slow = theirs.endures > Long * left;
+  return TFMgr::Get(odds >= 0.7f && left <= 0 ? "[color=#E0B060]打不倒：它恢复更快[/color]"
+                    : odds >= 1.4f && slow    ? "[color=#E0B060]能赢，却要打很久[/color]"
+                    : odds >= 4               ? "[color=#8FD39A]轻松取胜[/color]"
+                    : odds >= 1.4f            ? "[color=#8FD39A]占上风[/color]"
+                    : odds >= 0.7f            ? "[color=#E0B060]势均力敌[/color]"
+                    : odds >= 0.25f           ? "[color=#E0B060]处于下风[/color]"
+                                              : "[color=#F08A70]毫无胜算[/color]");
 }
 
 Str line(const Str& who, const Might& ours, const Might& theirs) {
@@ -50,6 +52,12 @@ std::pair<int, Might> bandOf(Npc* foe) {
       band.second += mightOf(*npc);
     }
   return band;
+}
+
+// Whom it can't reach it doesn't fight.
+bool fleesFromFliers(Npc* foe, const std::vector<std::pair<Might, Npc*>>& fighters) {
+  return !foe->get_CanFly() && !foe->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_NOTRUNAWAY) &&
+         std::ranges::any_of(fighters, [](auto& fighter) { return fighter.second->get_CanFly(); });
 }
 
 // In a raid its treasures strike past the fighters.
@@ -86,6 +94,7 @@ Str whoCanFight(Npc* foe) {
   for (size_t i = 0; i < std::min(fighters.size(), Most); ++i)
     text += "\n" + line(fighters[i].second->GetName(), fighters[i].first, theirs);
   if (endangersHomes(foe)) text += "\n" + TFMgr::Get("[color=#E0B060]它的法宝伤得到在家的凡人[/color]");
+  if (fleesFromFliers(foe, fighters)) text += "\n" + TFMgr::Get("[color=#E0B060]它够不着会飞的人，挨了打就逃[/color]");
   const auto [count, band] = bandOf(foe);
   if (count > 1) return text + "\n" + line(formatText(TFMgr::Get("大家对上他们{0}个"), count), all, band);
   return fighters.size() < 2 ? text : text + "\n" + line(TFMgr::Get("大家一起上"), all, theirs);
