@@ -3,7 +3,9 @@
 #include <filesystem>
 #include <map>
 #include <pugixml.hpp>
+#include <ranges>
 #include <set>
+#include <span>
 #include <unordered_set>
 
 #include "core/files/listing.h"
@@ -12,6 +14,7 @@
 #include "core/text/nearest.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
+#include "defs/enums/npc_skill_type.h"
 #include "engine/assets/assets.h"
 #include "mods/mod_files.h"
 #include "mods/script_texts.h"
@@ -117,6 +120,9 @@ constexpr NamingField NamingCalls[] = {
     {":CheckFeature", "Npc/Features"}, {":CheckMood", "Npc/Moods"},
 };
 
+// Those whose first value is a skill
+constexpr std::string_view SkillCalls[] = {":GetSkillLevel", ":GetSillLove"};
+
 // Elements that name a class which a script describes, and one of the game's own
 constexpr std::string_view ScriptClasses[] = {"ThingDef/ClassName", "FightMap/Class", "Modifier/LuaClassName"};
 constexpr std::string_view GameClasses[] = {"Building/HelperClass", "JobDef/DriverClass", "Modifier/ClassName"};
@@ -131,6 +137,17 @@ constexpr NamingColumn NamingColumns[] = {
     {"/Settings/PlantGroups/", "Group", ""},  // countries name it
     {"/Settings/ThingDef/RSThingType/", "ItemName", "ThingDef"},
     {"/Settings/Secrets/", "Story", "MapStories", /*needed=*/false},
+};
+
+// Parameters of events, by the class of their row; bars part several names
+struct NamingParameter {
+  std::string_view event, column, folder;
+};
+constexpr NamingParameter NamingParameters[] = {
+    {"EventWeather", "sParam1", "Weather"},
+    {"EventItemDrop", "sParam2", "ThingDef"},
+    {"EventNpc", "sParam1", "Npc/Moods,Modifiers"},
+    {"EventAnimalAttack", "sParam1", "Npc/Race"},
 };
 
 class NamesOfMods {
@@ -185,21 +202,39 @@ class NamesOfMods {
       return ModFiles::reportBadFile(file, file + ": the game reads definitions from files that end in .xml");
     if (text.substr(0, text.find('\n')).find('\t') == text.npos)
       return;  // whoever reads it tells that it has no columns
+    const auto tell = [&](int row, const std::string& fault) {
+      if (!fault.empty()) ModFiles::reportBadFile(file, formatText("{0}:{1}: {2}", file, row, fault));
+    };
+    int number = 0;
+    for (std::string_view line : splitText(text, "\n"))
+      if (++number > 2 && line.find('\t') == line.npos && trimmed(line).find(' ') != line.npos)
+        tell(number, "columns are parted by tabs, not by blanks");
+    if (file.find("/Settings/World/Events/") != file.npos) checkEvents(text, file, tell);
     for (auto& [place, column, folder, needed] : NamingColumns) {
       if (file.find(place) == file.npos) continue;
       const auto table = KTabReader::OpenString(text, file);
       if (table && needed && !table->GetColumnNumber(column))
-        ModFiles::reportBadFile(file, formatText("{0}:1: the first line names no column {1}", file, column));
-      for (int row = 3; table && row <= table->Row(); ++row) {
-        const std::string* name = table->cell(row, table->GetColumnNumber(column));
-        if (auto lack = name ? lackOf(*name, folder) : std::string(); !lack.empty())
-          ModFiles::reportBadFile(file, formatText("{0}:{1}: {2}", file, row, lack));
-      }
+        tell(1, formatText("the first line names no column {0}", column));
+      for (int row = 3; table && row <= table->Row(); ++row)
+        if (const std::string* name = table->cell(row, table->GetColumnNumber(column)))
+          tell(row, lackOf(*name, folder));
     }
   }
 
  private:
   using Names = std::unordered_set<std::string>;
+
+  template <class Tell>
+  void checkEvents(const std::string& text, const std::string& file, Tell& tell) {
+    const auto table = KTabReader::OpenString(text, file);
+    for (int row = 3; table && row <= table->Row(); ++row)
+      for (auto& [event, column, folder] : NamingParameters) {
+        const std::string *kind = table->cell(row, table->GetColumnNumber("ClassName")),
+                          *names = table->cell(row, table->GetColumnNumber(column));
+        if (kind && names && *kind == event)
+          for (auto& name : splitText(*names, "|")) tell(row, lackOf(name, folder));
+      }
+  }
 
   // Where the game has its definitions of a kind, if nobody looks for any in this folder.
   std::string rightFolder(std::filesystem::path folder, std::string_view root) {
@@ -262,6 +297,8 @@ class NamesOfMods {
       if (!findClassIgnoringCase("Tolvaran." + name)) tell(node, "there is no class " + name);
     if (stands(node, "RaceDef/Mod") || stands(node, "RaceDef/FemaleMod")) demandFigure(node, node.text().get());
     if (stands(node, "Spell/Template")) demandTemplate(node, node.text().get());
+    if (const std::string_view menu = node.attribute("Kind").value(); stands(node, "MainList/List/Data"))
+      if (menu != "Builds" && menu != "Commands") tell(node, "no menu shows this: its Kind must be Builds or Commands");
     for (pugi::xml_node child : node)
       if (child.type() == pugi::node_element) checkElement(child, depth + 1);
   }
@@ -277,6 +314,14 @@ class NamesOfMods {
     for (auto& [call, folder] : NamingCalls)
       for (size_t at = text.find(call); at != text.npos; at = text.find(call, at + 1))
         if (auto lack = lackOf(firstText(text.substr(at + call.size())), folder); !lack.empty()) lacks.push_back(lack);
+    const EnumInfo& skills = *enumOf<g_emNpcSkillType>();
+    for (auto call : SkillCalls)
+      for (size_t at = text.find(call); at != text.npos; at = text.find(call, at + 1)) {
+        const std::string_view name = firstText(text.substr(at + call.size()));
+        if (name.empty() || skills.find(name)) continue;
+        const std::span values(skills.values, size_t(skills.count));
+        lacks.push_back(formatText("there is no skill {0}{1}", name, didYouMean(name, std::views::keys(values))));
+      }
     return lacks;
   }
 

@@ -21,6 +21,16 @@ static void tellIfCovered(const NpcSkillTreeDef& unit, const NpcSkillTreeDef& ot
       "Practice/Tree", unit.Name);
 }
 
+// Most often it has them from its parent.
+static void tellIfForeign(const NpcSkillTreeDef& unit, const NpcSkillTreeDef* needed) {
+  if (unit.FromMod.empty() || !needed || needed->Gong.empty() || needed->Gong == unit.Gong) return;
+  ModFaults::tellOf(unit.FromMod,
+                    formatText("{0} can't be learned: it needs {1}, which belongs to {2}. Name those that come before "
+                               "it in a PreUnit of its own",
+                               unit.Name, needed->Name, needed->Gong),
+                    "Practice/Tree", unit.Name);
+}
+
 void NpcSkillTree::Init() {
   if (m_mapNpcSkillTreeDefs && !GameWatch::Instance()->ReloadSettings) return;
   DefsLoader::LoadXmlInheritDefs<NpcSkillTreeDefs>("Settings/Practice/Tree", m_mapNpcSkillTreeDefs);
@@ -29,6 +39,7 @@ void NpcSkillTree::Init() {
     auto& units = m_mapGong2Tree[GetDef(name)->Gong];
     if (!units) units = List<Str>::make();
     for (auto& other : units) tellIfCovered(*def, *GetDef(other));
+    for (auto& needed : def->PreUnit) tellIfForeign(*def, DefsLoader::GetDef(needed, m_mapNpcSkillTreeDefs));
     units.Add(name);
   }
 }

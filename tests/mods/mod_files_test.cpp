@@ -279,15 +279,19 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
     <ThingDef Name="Pot" Parent="ItmBase"/>
     <ThingDef Name="Tea" Type="Item"/><ThingDef Name="Tea" Type="Building"/></List></ThingDefs>)");
   put("Sources/On/Settings/Ui/MainList/tea.xml",
-      "<MainList><List><Data CMDType='Build' Name='Press'/><Data Name='Mine'/></List></MainList>");
+      "<MainList><List><Data Kind='Builds' CMDType='Build' Name='Press'/><Data Kind='Build' "
+      "Name='Mine'/></List></MainList>");
   put("Sources/On/Settings/MapStories/tea.xml", R"(<Stories><List><Story Name="Guest"><Selections>
     <li><Condition>me:GetLuck() &gt; 3</Condition><OKResult>me:AddMsg("tea") me:Drop("Tea")</OKResult></li>
     <li><OKResult>me:DropAwardItem("Tee", 2) me:DropAwardItem("Tea") me:DropAwardItem("Te" .. "a")</OKResult></li>
+    <li><DisplayCondition>me:GetSkillLevel("Farmng") &gt; me:GetSkillLevel("Farming")</DisplayCondition></li>
     <li><OKResult>me:AddMsg("no tea"</OKResult></li></Selections></Story></List></Stories>)");
   put("Sources/On/Language/X/Settings/ThingDef/tea.xml",
       "<Texts><List><Text Name='Tea'/><Text Name='Ta' sParam='Item'/></List></Texts>");
   put("Sources/On/Settings/PlantGroups/tea.txt",
-      "Group\tArea\tName\n.\t.\t.\nNormal\tPlant\tTea\nNormal\tPlant\tPto\n");
+      "Group\tArea\tName\n.\t.\t.\nNormal\tPlant\tTea\nNormal\tPlant\tPto\nNormal Plant Tea\n");
+  put("Sources/On/Settings/World/Events/tea.txt",
+      "ID\tClassName\tsParam1\tsParam2\n.\t.\t.\t.\n1\tEventItemDrop\t\tTea|Tae\n2\tEventNpc\tGlad\t\n");
   put("Sources/On/Settings/ThingDef/tea.txt", "<ThingDefs/>");
   put("Sources/On/Settings/Npc/Mood/a.xml", "<MoodDefs><List><Mood Name='Sad'/></List></MoodDefs>");
   put("Sources/On/scripts/tea.lua", "");
@@ -300,7 +304,8 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "scripts: the game looks for a folder Scripts",
       "Settings/MapStories/tea.xml:2: me has no Drop",
       "Settings/MapStories/tea.xml:3: there is no Tee in Settings/ThingDef; did you mean Tea?",
-      "Settings/MapStories/tea.xml:4: script:1: ')' expected near <eof>",
+      "Settings/MapStories/tea.xml:4: there is no skill Farmng; did you mean Farming?",
+      "Settings/MapStories/tea.xml:5: script:1: ')' expected near <eof>",
       "Settings/Npc/Mood/a.xml: the game looks for <MoodDefs> in Settings/Npc/Moods",
       "Settings/ThingDef/tea.xml:2: there is no file Resources/pot.png",
       "Settings/ThingDef/tea.xml:3: there is no Gald in Settings/Npc/Moods; did you mean Glad?",
@@ -309,12 +314,15 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Settings/ThingDef/tea.xml:5: there is no ItmBase in Settings/ThingDef; did you mean ItemBase?",
       "Settings/ThingDef/tea.xml:6: Tea stands in Settings/ThingDef/tea.xml:2, too; the later one counts",
       "Settings/Ui/MainList/tea.xml:1: there is no Press in Settings/ThingDef",
+      "Settings/Ui/MainList/tea.xml:1: no menu shows this: its Kind must be Builds or Commands",
       "Language/X/Settings/ThingDef/tea.xml:1: the text of a thing also names its Type: sParam=\"Item\", \"Building\" "
       "or "
       "\"Plant\"",
       "Language/X/Settings/ThingDef/tea.xml:1: there is no Ta in Settings/ThingDef",
+      "Settings/PlantGroups/tea.txt:5: columns are parted by tabs, not by blanks",
       "Settings/PlantGroups/tea.txt:4: there is no Pto in Settings/ThingDef; did you mean Pot?",
       "Settings/ThingDef/tea.txt: the game reads definitions from files that end in .xml",
+      "Settings/World/Events/tea.txt:3: there is no Tae in Settings/ThingDef; did you mean Tea?",
       "Scripts/tea.lua:2: there is no Tae in Settings/ThingDef; did you mean Tea?",
       "Tea.OnInit: On/Scripts/tea.lua:3: too hot",
       "On/Scripts/tea.lua:4: Scripts/home.lua:9: too cold",

@@ -6,6 +6,8 @@ local Chili = GameMain:NewMod("Chili")
 function Chili:OnInit() GameMain:GetMod("_Event"):RegisterEvent(CS.Tolvaran.g_emEvent.DayChanged, print) end
 function Chili:Wrong(me, call) Calls[call](me, me.npcObj) end
 ]],
+  ["Settings/Practice/Tree/chili.xml"] = [[<SkillTree><List>
+    <Node Name="Chili_Shield" Parent="Gong_1_Shui_Shield" Gong="Gong_8_Jin" /></List></SkillTree>]],
 })
 mods.use("Chili")
 game.errors()
@@ -29,6 +31,7 @@ local cases = {
    "there is no MapStoryDef Story_Home_Nst; did you mean Story_Home_Nest?"},
 }
 local log = game.errors()
+assert(log:find("chili.xml:2: Chili_Shield can't be learned: it needs ", 1, true), log)
 assert(log:find("Chili/Scripts/chili.lua:2: g_emEvent has no such event", 1, true), log)
 assert(log:find("Chili/Scripts/chili.lua:2: g_emEvent has no DayChanged; did you mean DayChange?", 1, true), log)
 -- Members that are nearly called so
