@@ -4,6 +4,10 @@
 #include "core/text/format.h"
 #include "defs/enums/gong_kind.h"
 #include "game/define/game_define.h"
+#include "game/world.h"
+#include "map/map.h"
+#include "map/things_data.h"
+#include "npc/npc.h"
 #include "online/comments/comment_mgr.h"
 #include "practice/cang_jing_ge_mgr.h"
 #include "practice/gong_def.h"
@@ -196,10 +200,18 @@ void Wnd_SelectGongs2::UpdateData(const Str& name) {
   if (IsCangJingGe) showLibrary(gong);
 }
 
+// A small sect would notice too late.
+static Str whoStillWorks(Npc& chosen) {
+  int others = 0;
+  for (auto& npc : World::Instance->map->Things->GetPlayerActiveNpcs()) others += npc != &chosen && npc->get_IsWaiMen();
+  return formatText(TFMgr::Get("\n\n内门弟子不再干杂活：此后干活的人还有{0}个。"), others);
+}
+
 void Wnd_SelectGongs2::OnSelectGong() {
   auto& gong = definition(selectGong);
   if (gong.SelectDesc.empty() || IsCangJingGe) return choose();
-  Prompt::confirm(gong.SelectDesc, method(this, &Wnd_SelectGongs2::choose), TFMgr::Get("《{0}》", {gong.DisplayName}));
+  const Str question = npc && npc->get_IsWaiMen() ? gong.SelectDesc + whoStillWorks(*npc) : gong.SelectDesc;
+  Prompt::confirm(question, method(this, &Wnd_SelectGongs2::choose), TFMgr::Get("《{0}》", {gong.DisplayName}));
 }
 
 void Wnd_SelectGongs2::choose() {
