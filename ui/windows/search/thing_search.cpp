@@ -205,6 +205,14 @@ void ThingSearch::sort(std::vector<SearchThingGroup>& groups) const {
   };
   std::ranges::sort(groups, {}, placeOf);
   if (rorder) std::ranges::reverse(groups);
+  if (CommandType != Order::EquipItem && CommandType != Order::EatItem) return;
+  // Nearly everything can be carried and swallowed. What is made for it comes first.
+  std::ranges::stable_partition(groups, [this](const SearchThingGroup& group) {
+    auto item = as<ItemThing>(group.Things[0]);
+    if (!item) return false;
+    const Kind kind = CheckItemThingType(item);
+    return CommandType == Order::EatItem ? oneOf(kind, {Food, Drug, Dan}) : oneOf(kind, {Equip, Fabao, Spell});
+  });
 }
 
 }  // namespace Tolvaran
