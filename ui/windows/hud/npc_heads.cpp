@@ -56,6 +56,14 @@ void showPortrait(UI_Bnt_NpcHead* head, Npc* npc) {
   portrait->SetNpc(npc);
 }
 
+// From far, many faces look alike.
+const char* groundOf(Npc& npc) {
+  static constexpr const char *Men[] = {"white:8a9bb0", "white:78a5a0", "white:9a90b8", "white:8f9a7c"},
+                              *Women[] = {"white:c49a90", "white:c9ab74", "white:b78fb0", "white:b5707c"};
+  if (npc.get_IsLingShou()) return "white:9ab89a";
+  return (npc.get_Sex() == g_emNpcSex::Male ? Men : Women)[npc.ID % 4];
+}
+
 enum JobPage { NoJob, Working, Idle, Deciding };
 
 JobPage jobPage(Npc* npc) {
@@ -138,6 +146,7 @@ void Wnd_GameMain::UpdateNpcHead(UI_Bnt_NpcHead* item, Npc* npc) {
                                                      : Free);
   item->jobGauge()->set_fillAmount(npc->isFighting() ? 1 : workLeft(npc));
   item->m_Sex->set_selectedIndex(npc->get_IsLingShou() ? 2 : npc->get_Sex() != g_emNpcSex::Male);
+  item->jobBackdrop()->set_skin(groundOf(*npc));
   item->m_Mood->set_value(std::nearbyint(npc->get_RealMoodValue()));
   item->m_Plus->set_selectedIndex(ShowAsDisciple(npc) && canLearn(npc));
 }
