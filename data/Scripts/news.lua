@@ -40,7 +40,7 @@ local function isStorageFull()
   return areas.Count > 0
 end
 
--- The three goods that take up most cells
+-- The two goods that take up most cells: the message has room for no more
 local function whatFillsStorage()
   local things, cells, goods = T.World.Instance.map.Things, {}, {}
   for _, area in pairs(T.AreaMgr.Instance:GetAreas("Storage")) do
@@ -52,7 +52,7 @@ local function whatFillsStorage()
     end
   end
   table.sort(goods, function(a, b) return cells[a] > cells[b] or cells[a] == cells[b] and a < b end)
-  return table.concat(goods, T.TFMgr.Instance.SpaceConnect and ", " or "、", 1, math.min(#goods, 3))
+  return table.concat(goods, T.TFMgr.Instance.SpaceConnect and ", " or "、", 1, math.min(#goods, 2))
 end
 
 local function tellOfFullStorage()

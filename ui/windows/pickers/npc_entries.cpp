@@ -52,7 +52,7 @@ void bringTickTo(UI::ListView* list, int position, UI::Element* tickRow) {
 
 Str describeForChoice(Npc* npc) {
   Str sex = TFMgr::Get(npc->get_Sex() == g_emNpcSex::Male ? "男" : "女");
-  float age = npc->PropertyMgr->Age;
+  float age = std::floor(npc->PropertyMgr->Age);  // as their own window tells it
   auto& practice = *npc->PropertyMgr->Practice;
   if (!npc->get_IsDisciple() || !practice.get_Gong())
     return formatText(TFMgr::Get("性别：{1}\n年龄：{0:N0}\n"), age, sex);
