@@ -190,6 +190,7 @@ class NpcPractice : public Object {
   void CostResource(g_emPracticeResourceType t, float v);
   void ChangeMode(g_emPracticeBehaviourKind mode);
   void AddZhuJi(float v);
+  HIDDEN float foundationEachSecond(float place);  // place: what exercise is worth there
   void OnDayChange(Thing* sender, const List<Value>& obs);
   float GetPracticeCost();
   int GetDingLuLevel();

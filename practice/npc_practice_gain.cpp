@@ -292,6 +292,13 @@ float NpcPractice::GetDaoHangMax() { return me->GetProperty("MaxAbilityLv"); }
 
 // --- Foundation ---
 
+float NpcPractice::foundationEachSecond(float place) {
+  float potential = get_Potential();
+  float speed = me->GetPropertySecond(u"BasepracticeSpeedCoefficient"_hash) +
+                World::SafeGetWeatherProperty(g_emMapProperty::BasepracticeSpeedCoefficient);
+  return 0.4f * potential * potential * speed * place;
+}
+
 void NpcPractice::AddZhuJi(float v) {
   float cost = GameDefine::GetScaledZhuJiCost();
   if (!me->get_IsSmartRace() || get_LogicStage() >= 1 || (v > 0 && ZhuJiValue >= cost)) return;

@@ -325,14 +325,11 @@ void ToilBasePractice::OnStepToil(float dt, KStateQUnit* unit) {
     PlayBdAni();
   }
   auto practice = npc->get_Practice();
-  float potential = practice->get_Potential();
-  float speed = npc->GetPropertySecond(u"BasepracticeSpeedCoefficient"_hash) +
-                World::SafeGetWeatherProperty(g_emMapProperty::BasepracticeSpeedCoefficient);
   TerrainDef* ground = npc->get_map()->Terrain->GetTerrain(npc->Key);
   float place = npc->InBuilding ? npc->InBuilding->def->Building->BasePracticeEffectiveness
                 : ground        ? ground->BasePracticeEffectiveness
                                 : 1;
-  practice->AddZhuJi(0.4f * potential * potential * speed * place * dt);
+  practice->AddZhuJi(practice->foundationEachSecond(place) * dt);
   spend(unit, keeptime);
 }
 
