@@ -68,9 +68,9 @@ bool ToilGoto::mayGoOn(int next) {
 // Whether it is near enough already.
 bool ToilGoto::arrived(Vec3 end, int seenFrom) const {
   if (minDis <= 0 || distance(npc->Pos, end) > minDis) return false;
-  if (!MustSee) return true;
-  // Nobody stays in the air above trees or rocks: he would turn back, and never come to strike.
-  return npc->IsFlying ? npc->get_map()->CheckGridWalkAble(npc->Key) : GameDefine::CanSee(npc->Key, seenFrom);
+  // No fighter stays in the air above trees or rocks: he would turn back, and never come to strike.
+  if (npc->IsFlying) return !npc->isFighting() || npc->get_map()->CheckGridWalkAble(npc->Key);
+  return !MustSee || GameDefine::CanSee(npc->Key, seenFrom);
 }
 
 void ToilGoto::walk(float dt, KStateQUnit* unit) {
