@@ -10,6 +10,7 @@
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/log/log.h"
+#include "core/text/unicode.h"
 #include "core/time/async_operation.h"
 
 namespace fs = std::filesystem;
@@ -21,6 +22,12 @@ constexpr int EntriesBetweenPauses = 10;
 
 void check(bool ok, zip_t* archive) {
   if (!ok) throw ZipError(zip_strerror(archive));
+}
+
+// Files from another system can have names in an encoding that nobody knows.
+zip_flags_t encodingOf(const std::string& name) {
+  constexpr char32_t Broken = 0xFFFD;
+  return toChars(name).find(Broken) == std::u32string::npos ? ZIP_FL_ENC_UTF_8 : ZIP_FL_ENC_GUESS;
 }
 
 class Reader {
@@ -99,14 +106,14 @@ class Writer {
   Writer(const Writer&) = delete;
 
   void addFolder(const std::string& name) {
-    check(zip_dir_add(archive_, name.c_str(), ZIP_FL_ENC_UTF_8) >= 0, archive_);
+    check(zip_dir_add(archive_, name.c_str(), encodingOf(name)) >= 0, archive_);
   }
   // The file is read when the archive is finished. False when it can't be.
   bool addFile(const std::string& name, const std::string& path) {
     if (!isFile(path) || access(path.c_str(), R_OK) != 0) return false;
     zip_source_t* source = zip_source_file(archive_, readable(path).c_str(), 0, -1);
     check(source != nullptr, archive_);
-    int64_t index = zip_file_add(archive_, name.c_str(), source, ZIP_FL_OVERWRITE | ZIP_FL_ENC_UTF_8);
+    int64_t index = zip_file_add(archive_, name.c_str(), source, ZIP_FL_OVERWRITE | encodingOf(name));
     if (index < 0) zip_source_free(source);
     check(index >= 0, archive_);
     zip_set_file_compression(archive_, index, level_ > 0 ? ZIP_CM_DEFLATE : ZIP_CM_STORE, level_);

@@ -46,6 +46,13 @@ struct Zip : testing::Test {
 
 }  // namespace
 
+TEST_F(Zip, FilesNamedByAnotherSystemComeAlong) {
+  writeFile(top + "/\xBD\xA3.txt", "sword");
+  ASSERT_TRUE(ZipHelper::Zip(top, archive));
+  ASSERT_TRUE(ZipHelper::UnZip(archive, out));
+  EXPECT_EQ(std::distance(fs::directory_iterator(out + "/Top"), {}), 3);
+}
+
 TEST_F(Zip, FoldersComeBack) {
   for (std::string password : {"", "secret"}) {
     ASSERT_TRUE(ZipHelper::Zip(top, archive, password));
