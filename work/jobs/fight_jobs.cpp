@@ -134,9 +134,7 @@ bool JobFighting::obeysOrder() {
   return true;
 }
 
-// Who flies after somebody among rocks would otherwise go to and fro between them and the nearest free cell.
 bool JobFighting::leavesBadCell() {
-  if (Worker->IsFlying) return false;
   auto map = Worker->get_map();
   int key = map->CheckGridWalkAble(Worker->Key) ? 0 : map->GetWalkableAround(Worker->Key, 10, true);
   if (key) AddToil(ToilGoto::GotoGrid(key, Mode_::Immediately));
