@@ -205,7 +205,7 @@ Task<> World::BeginEvent() {
     std::function<bool()> chosen = [name, keep] { return World::Instance != keep || !name->empty(); };
     co_await Until(chosen);
     if (World::Instance != keep) co_return;  // he has left
-    watch->TrueQuit = false;  // a save from before would never begin
+    watch->TrueQuit = false;                 // a save from before would never begin
     EventMgr::Instance->EventTrigger(g_emEvent::OnGameStart, nullptr, {*name});
     co_await saveAs(*name, true);
   }

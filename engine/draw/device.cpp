@@ -42,7 +42,9 @@ void outliveScreen() {
   using OnLoss = void (*)(int (*)(void* display));
   using AfterLoss = void (*)(void* display, void (*)(void* display, void*), void*);
   if (auto set = OnLoss(SDL_LoadFunction(library, "XSetIOErrorHandler"))) set(lose);
-  if (auto set = AfterLoss(SDL_LoadFunction(library, "XSetIOErrorExitHandler"))) set(display, [](void*, void*) {}, nullptr);
+  if (auto set = AfterLoss(SDL_LoadFunction(library, "XSetIOErrorExitHandler")))
+    set(
+        display, [](void*, void*) {}, nullptr);
 }
 
 bool openWindow() {

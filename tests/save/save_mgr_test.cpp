@@ -315,9 +315,12 @@ TEST(CloudCopies, AreNeverReplacedByAGameThatLacksTheirProgress) {
   slot->MainSave->Head->SaveID = Slot;
   slot->CloudData = new CloudSlotHead;
   slot->CloudData->ID = Slot;
-  for (auto& [local, cloud, common, state] : {Case{5, 5, 0, State::Normal}, {7, 5, 5, State::NeedUpload},
-                                              {5, 7, 5, State::NeedDownload}, {7, 6, 5, State::Conflict},
-                                              {7, 6, 0, State::Conflict}, {6, 7, 0, State::NeedDownload}}) {
+  for (auto& [local, cloud, common, state] : {Case{5, 5, 0, State::Normal},
+                                              {7, 5, 5, State::NeedUpload},
+                                              {5, 7, 5, State::NeedDownload},
+                                              {7, 6, 5, State::Conflict},
+                                              {7, 6, 0, State::Conflict},
+                                              {6, 7, 0, State::NeedDownload}}) {
     common ? Engine::Preferences::set(key, std::to_string(common)) : Engine::Preferences::remove(key);
     slot->MainSave->Head->SaveTicks = local;
     slot->CloudData->LastModifier = cloud;
