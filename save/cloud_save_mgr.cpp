@@ -95,18 +95,20 @@ g_emCloudSaveState CloudSaveMgr::GetCloudSaveState(int64_t localID, int64_t clou
 
 static std::string inStepKey(int64_t id) { return "InStepWithCloud." + std::to_string(id); }
 
-void CloudSaveMgr::noteInStep(int64_t id) const {
-  if (auto copy = GetCloudSlotData(id))
-    Engine::Preferences::set(inStepKey(id), std::to_string(copy->LastModifier));
+void CloudSaveMgr::noteInStep(int64_t id, int64_t savedAt) {
+  if (savedAt > 0)
+    Engine::Preferences::set(inStepKey(id), std::to_string(savedAt));
   else
     Engine::Preferences::remove(inStepKey(id));
   Engine::Preferences::save();
 }
 
-bool CloudSaveMgr::haveParted(int64_t id, int64_t local, int64_t cloud) {
+g_emCloudSaveState CloudSaveMgr::whichGoesOn(int64_t id, int64_t local, int64_t cloud) {
   const auto common = parseValue<int64_t>(Engine::Preferences::getText(inStepKey(id)));
-  if (!common) return local > cloud;  // brought from another machine, or played before this was noted
-  return local != *common && cloud != *common && local != cloud;
+  if (common && local == *common) return g_emCloudSaveState::NeedDownload;
+  if (!common || cloud != *common) return g_emCloudSaveState::Conflict;
+  // Whoever has lost his last saves here doesn't lose the copy, too.
+  return local > cloud ? g_emCloudSaveState::NeedUpload : g_emCloudSaveState::NeedDownload;
 }
 
 Task<> CloudSaveMgr::LoadCloudSaveMap() {
@@ -126,6 +128,11 @@ Task<> CloudSaveMgr::UploadSave(int64_t ID) {
   Ref slot = SaveMapHelper::ReadSlot(ID);
   if (!slot || slot->MainSave->Head->V < 0) co_return tip("上传存档失败,请检查存档格式,请检查存档是否正确!");
   if (!UserMgr::Instance()->mayUse(slot->MainSave->Head->UserID)) co_return tip("无法上传他人的存档文件!");
+  // What the disk has spoilt mustn't replace a whole copy.
+  const SaveHead& newest = *slot->GetSaveDataByIndex(slot->NewestSaveIndex)->Head;
+  for (auto& name : {slot->MainSave->Head->file, newest.file})
+    if (!SaveMgr::isWhole(SaveMgr::fileOf(std::to_string(ID) + "/" + name)))
+      co_return tip("上传存档失败,请检查存档格式,请检查存档是否正确!");
 
   Operation operation(Operation::Upload);
   WaitingBox box(TFMgr::Get("正在同步"));
@@ -135,8 +142,8 @@ Task<> CloudSaveMgr::UploadSave(int64_t ID) {
     co_await upload->Upload(ID, SaveMgr::slotFolder(ID).str(), slot, progress);
   } catch (const std::exception& e) { KLog::Err("{0}: {1}", ID, e.what()); }
   if (upload->State) {
+    noteInStep(ID, newest.SaveTicks);
     co_await LoadCloudSaveMap();
-    noteInStep(ID);
   } else {
     tip(upload->SizeErr ? "存档上传失败,大小超过Google上传限制"
                         : "存档上传失败,请确认Google云端硬盘剩余配额或稍后再试");
@@ -161,11 +168,11 @@ Task<> CloudSaveMgr::DownloadSave(Str UserID, int64_t ID) {
     const SlotSaves slot(ID);
     for (auto saves : {&slot.main, &slot.automatic})
       for (auto& save : *saves) SaveMgr::DoBindToUser(save.file.string(), UserID);
+    noteInStep(ID, copy->LastModifier);
   } else {
     tip("存档下载失败，本机的存档没有改变");
   }
   co_await LoadCloudSaveMap();
-  if (download->State) noteInStep(ID);
 }
 
 Task<> CloudSaveMgr::DeleteSave(int64_t ID) {
@@ -174,8 +181,8 @@ Task<> CloudSaveMgr::DeleteSave(int64_t ID) {
   Operation operation(Operation::Delete, TFMgr::Get("正在更改云存档状态..."));
   Ref deletion = provider<CloudSaveDelete_Google, CloudSaveDelete_Editor, CloudSaveDeleteBase>();
   co_await deletion->Delete(copy);
+  noteInStep(ID, 0);
   co_await LoadCloudSaveMap();
-  noteInStep(ID);
 }
 
 Task<> CloudSaveMgr::ClearCloudSaves() {
@@ -207,7 +214,7 @@ Task<> CloudSaveMgr::CheckAllCloud(bool first, bool needConfirmConflict) {
       continue;
     }
     if (slot->GetCloudState() == g_emCloudSaveState::NeedUpload) co_await UploadSave(slot->ID);
-    if (slot->GetCloudState() == g_emCloudSaveState::Normal) noteInStep(slot->ID);
+    if (slot->GetCloudState() == g_emCloudSaveState::Normal) noteInStep(slot->ID, slot->CloudData->LastModifier);
     if (slot->GetCloudState() == g_emCloudSaveState::Conflict) conflicts.Add(slot->MainSave->Head->file);
   }
   int planned = std::min(MaxCloudCount - get_InCloudCount(), fresh.Count());

@@ -25,9 +25,9 @@ class CloudSaveMgr : public DwyDataMgrBase, public Singleton<CloudSaveMgr> {
   static g_emCloudSaveState GetCloudSaveState(int64_t localID, int64_t cloudID, int64_t localFileModifier,
                                               int64_t cloudFileModifier);
 
-  // Whether the slot and its copy have both changed since they were last in step: the newer one lacks what the other
-  // has.
-  HIDDEN static bool haveParted(int64_t id, int64_t local, int64_t cloud);
+  // Which of two that differ goes on from the other, by what both last had in common. A clock can't tell: another
+  // machine may have played later, and less.
+  HIDDEN static g_emCloudSaveState whichGoesOn(int64_t id, int64_t local, int64_t cloud);
 
   CloudSlotHead* GetCloudSlotData(int64_t id) const { return CloudSaves.get(id); }
   List<int64_t> GetCloudSlots() const { return CloudSaves.Keys(); }
@@ -45,7 +45,7 @@ class CloudSaveMgr : public DwyDataMgrBase, public Singleton<CloudSaveMgr> {
 
  private:
   class Operation;
-  void noteInStep(int64_t id) const;
+  static void noteInStep(int64_t id, int64_t savedAt);  // 0: there is no copy
 };
 
 }  // namespace Tolvaran

@@ -39,8 +39,11 @@ g_emCloudSaveState SaveSlotData::GetCloudState() const {
   if (!CloudData) return g_emCloudSaveState::Normal;
   if (!MainSave) return g_emCloudSaveState::NeedDownload;
   auto& newest = *GetSaveDataByIndex(NewestSaveIndex)->Head;
-  if (CloudSaveMgr::haveParted(ID, newest.SaveTicks, CloudData->LastModifier)) return g_emCloudSaveState::Conflict;
-  return CloudSaveMgr::GetCloudSaveState(newest.SaveID, CloudData->ID, newest.SaveTicks, CloudData->LastModifier);
+  using enum g_emCloudSaveState;
+  const auto byClock =
+      CloudSaveMgr::GetCloudSaveState(newest.SaveID, CloudData->ID, newest.SaveTicks, CloudData->LastModifier);
+  if (byClock == Normal || byClock == Conflict) return byClock;
+  return CloudSaveMgr::whichGoesOn(ID, newest.SaveTicks, CloudData->LastModifier);
 }
 
 // A slot whose main save is damaged is shown, with a head of version -1, so that the player can see it and delete it.

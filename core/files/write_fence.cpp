@@ -77,7 +77,9 @@ bool isInside(const std::string& path) {
   fs::path place = resolved(path);
   if (ScriptActs::now()) return scriptsMayWrite(place);
   if (replayPresses && !replaysMayWrite(place)) return false;
-  return liesIn(place, fence) || liesIn(place, resolved(fence / "saves"));  // a player may keep them on another disk
+  // A player may keep his saves on another disk, and their copies where another program brings them elsewhere.
+  return liesIn(place, fence) || liesIn(place, resolved(fence / "saves")) ||
+         liesIn(place, resolved(fence / "savesClound"));
 }
 
 }  // namespace

@@ -320,7 +320,9 @@ TEST(CloudCopies, AreNeverReplacedByAGameThatLacksTheirProgress) {
                                               {5, 7, 5, State::NeedDownload},
                                               {7, 6, 5, State::Conflict},
                                               {7, 6, 0, State::Conflict},
-                                              {6, 7, 0, State::NeedDownload}}) {
+                                              {6, 7, 0, State::Conflict},
+                                              {7, 5, 7, State::NeedDownload},
+                                              {4, 5, 5, State::NeedDownload}}) {
     common ? Engine::Preferences::set(key, std::to_string(common)) : Engine::Preferences::remove(key);
     slot->MainSave->Head->SaveTicks = local;
     slot->CloudData->LastModifier = cloud;

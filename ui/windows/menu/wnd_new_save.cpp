@@ -295,10 +295,13 @@ static bool removeOrTell(int64_t id) try {
 void Wnd_NewSave::write(const Str& name) {
   int64_t replaced = savesHere(SelectSelectID) ? 0 : SelectSelectID;
   Ref<Wnd_NewSave> keep = this;
-  MainManager::Instance->DoSave(false, !savesHere(SelectSelectID), name, [keep, replaced](bool done) {
+  using enum g_emCloudSaveState;
+  const auto copy = replaced != 0 && slot() ? slot()->GetCloudState() : Normal;
+  const bool copyGoes = copy == Normal || copy == NeedUpload;  // else another machine has got further there
+  MainManager::Instance->DoSave(false, !savesHere(SelectSelectID), name, [keep, replaced, copyGoes](bool done) {
     const bool isGone = done && replaced != 0 && removeOrTell(replaced);
     if (done) keep->SelectSelectID = GameWatch::Instance()->LoadFileID;
-    if (isGone && CloudSaveMgr::Instance()->GetCloudSlotData(replaced))
+    if (isGone && copyGoes && CloudSaveMgr::Instance()->GetCloudSlotData(replaced))
       keep->withCloud(CloudSaveMgr::Instance()->DeleteSave(replaced));
     else if (keep->get_isShowing())
       keep->UpdateSaveFile();

@@ -87,7 +87,9 @@ void Wnd_NewSave::sync() {
   auto data = slot();
   switch (data->GetCloudState()) {
     case CloudState::Normal: return Prompt::tip(TFMgr::Get("存档已是最新"));
-    case CloudState::NeedDownload: return download();
+    case CloudState::NeedDownload:
+      if (!data->MainSave) return download();
+      return Prompt::confirm(ownText("云端的存档会替换本机的存档，确定要下载吗？"), [this] { download(); });
     case CloudState::NeedUpload:
       if (cloud.get_InCloudCount() <= CloudSaveMgr::MaxCloudCount) return withCloud(cloud.UploadSave(SelectSelectID));
       return Prompt::tip(TFMgr::Get("云存档数量超过上限,同步存档前需要先取消部分云存档同步!"));
