@@ -1,5 +1,7 @@
 #include "save/save_mgr.h"
 
+#include <unistd.h>
+
 #include <filesystem>
 #include <set>
 
@@ -97,7 +99,7 @@ class Writer {
     try {
       writeFile(file_, text);
     } catch (const std::exception&) {
-      fs::remove(fs::path(file_).parent_path(), missing);  // if it was made for this save, and is empty
+      rmdir(fs::path(file_).parent_path().c_str());  // if it was made for this save, and is empty
       throw;
     }
     try {
@@ -151,13 +153,8 @@ std::optional<SaveMgr::Place> SaveMgr::choosePlace(bool isNew, const Str& file, 
   const fs::path main = slot.main[0].file;
   if (slot.isProtected() || slot.isOfLaterVersion())
     return Place{fresh, file.empty() ? main.stem().string() : place.name, false};
-  // Another may be named after the same minute.
-  const auto isTaken = [&] {
-    const fs::path save = main.parent_path() / (place.name + ".save");
-    const auto known = std::ranges::find(slot.automatic, save, &SlotSaves::Save::file);
-    return isThere(save) && (known == slot.automatic.end() || known->isPlayers);
-  };
-  while (automatic && isTaken()) place.name += "a";
+  // Another may be named after the same minute, and may have got further.
+  while (automatic && isThere(main.parent_path() / (place.name + ".save"))) place.name += "a";
   return place;
 }
 

@@ -1,5 +1,7 @@
 #include "save/slot_saves.h"
 
+#include <unistd.h>
+
 #include <ranges>
 
 #include "assets/tf_mgr.h"
@@ -8,6 +10,7 @@
 #include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
+#include "core/log/log.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "save/save_mgr.h"
@@ -29,10 +32,11 @@ static std::vector<fs::path> savesIn(const fs::path& folder) {
   return saves;
 }
 
+// By the player, or because it belongs to another user of the machine
 static bool isReadOnly(const fs::path& place) {
   std::error_code gone;
   const fs::perms rights = fs::status(place, gone).permissions();
-  return !gone && (rights & fs::perms::owner_write) == fs::perms::none;
+  return !gone && ((rights & fs::perms::owner_write) == fs::perms::none || access(place.c_str(), W_OK) != 0);
 }
 
 fs::path SlotSaves::livesOf(const fs::path& save) { return fs::path(save).replace_extension(".qmnb"); }
@@ -41,6 +45,21 @@ fs::path SlotSaves::livesOf(const fs::path& save) { return fs::path(save).replac
 fs::path SlotSaves::picturesOf(const fs::path& save) {
   const std::string name = save.stem().string();
   return save.parent_path() / "cache" / (name == "." || name == ".." ? name + "\\" : name);
+}
+
+// In a slot from elsewhere, a link can lead to any file of the player's.
+static bool liesHere(const fs::path& file) {
+  return isFile(file) && liesIn(resolved(file), resolved(file.parent_path()));
+}
+
+// Who renames his main save doesn't know of the lives beside it.
+static void keepLives(const SlotSaves::Save& renamed) {
+  const fs::path lives = SlotSaves::livesOf(renamed.file), folder = lives.parent_path();
+  const fs::path former = folder / (fs::path(renamed.head->file.str()).filename().string() + ".qmnb");
+  if (isThere(lives) || !liesHere(former)) return;
+  try {
+    fs::copy_file(former, writable(lives));
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
 }
 
 SlotSaves::SlotSaves(int64_t id) : SlotSaves(SaveMgr::slotFolder(id).str(), id) {}
@@ -66,9 +85,10 @@ SlotSaves::SlotSaves(const fs::path& folder, int64_t id) {
   // A copy comes before its original.
   std::ranges::sort(automatic, {}, [](auto& save) { return std::pair(save.head->SaveTicks, !save.isPlayers); });
   if (!main.empty()) return;
-  if (!renamed.empty())
+  if (!renamed.empty()) {
     main.push_back(*std::ranges::max_element(renamed, {}, [](auto& save) { return save.head->SaveTicks; }));
-  else if (!damaged.empty() && (!hasOthers || !automatic.empty()))  // else it is a folder of the player's
+    keepLives(main[0]);
+  } else if (!damaged.empty() && (!hasOthers || !automatic.empty()))  // else it is a folder of the player's
     main.push_back(damaged.back());
 }
 
@@ -81,11 +101,6 @@ int64_t SlotSaves::newest() const {
   int64_t newest = automatic.empty() ? 0 : automatic.back().head->SaveTicks;
   for (auto& save : main) newest = std::max(newest, save.head->SaveTicks);
   return newest;
-}
-
-// In a slot from elsewhere, a link can lead to any file of the player's.
-static bool liesHere(const fs::path& file) {
-  return isFile(file) && liesIn(resolved(file), resolved(file.parent_path()));
 }
 
 // The newest comes along in any case: it tells how old the copy is.
@@ -102,6 +117,7 @@ std::vector<std::string> SlotSaves::filesToPack() const {
 }
 
 bool SlotSaves::isProtected() const {
+  if (!main.empty() && !liesIn(resolved(main[0].file), resolved(GFileUtil::GetSaveFolder()))) return true;  // a link
   return std::ranges::any_of(main,
                              [](auto& save) { return isReadOnly(save.file) || isReadOnly(save.file.parent_path()); });
 }
