@@ -143,8 +143,11 @@ void GameWatch::OnSceneLoaded(const Str& name) {
 bool GameWatch::OnQuitAsked() {
   bool teaching = GameMain && GameMain->TeachMode;
   if (!NoConfirmQuit && !teaching && App::attended()) {
+    const char* question = Mode == g_emGameMode::EditorRPG && MainManager::Instance
+                               ? "地图在上次保存以后的改动会丢失，确定要退出游戏吗？"
+                               : "是否确定退出游戏";
     if (!std::exchange(InQuitConfirm, true))
-      Stage::Get().Ask(ownText("是否确定退出游戏"), {}, [this](bool yes) {
+      Stage::Get().Ask(ownText(question), {}, [this](bool yes) {
         InQuitConfirm = false;
         if (yes) QuitApplication();
       });

@@ -14,6 +14,7 @@
 #include "online/dwy_event_mgr.h"
 #include "online/enums/ui_event.h"
 #include "online/user_mgr.h"
+#include "save/player_file.h"
 #include "things/item_thing.h"
 
 namespace Tolvaran {
@@ -114,7 +115,8 @@ void PlayerDataMgr::write(const Str& key) {
     const Str text = PlayersRecord::text(*entry.mapped().record);
     RecordFile::write(fileOf(name), GFileUtil::EncryptContent(text, user));
   } catch (const std::exception& e) {
-    KLog::Err("{0}: {1}", name, e.what());
+    static bool isTold = false;  // once is enough
+    std::exchange(isTold, true) ? KLog::Err("{0}: {1}", name, e.what()) : PlayerFile::tellUnwritten(fileOf(name), e);
     constexpr float Again = 60;  // seconds: the disk may have room then
     writeLater(entry.mapped().record, Again);
   }

@@ -8,15 +8,19 @@
 #include "core/log/log.h"
 #include "core/system/process_lock.h"
 #include "core/system/process_setup.h"
+#include "core/text/date.h"
+#include "core/time/machine.h"
 #include "debug/inspector/remote_server.h"
 #include "engine/app/desktop.h"
 #include "engine/app/folders.h"
 #include "engine/app/frame.h"
+#include "engine/app/guarded.h"
 #include "engine/draw/pictures.h"
 #include "engine/scene/scenes.h"
 #include "game/app/boot.h"
 #include "game/app/driver.h"
 #include "game/app/options.h"
+#include "game/enums/game_mode.h"
 #include "game/g_env.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
@@ -26,13 +30,24 @@
 #include "ui/framework/fgui_package_mgr.h"
 #include "ui/stage/window_script_stage.h"
 #include "ui/stage/window_stage.h"
+#include "ui/windows/map_editor/edited_folder.h"
 #include "ui/windows/mods/mod_reading.h"
 #include "ui/windows/tools/wnd_console_window.h"
+#include "world/rpg/rpg_map_mgr.h"
 
 using namespace Tolvaran;
 using Engine::App;
 
 static volatile std::sig_atomic_t endAsked = 0;
+
+// An edited map is kept beside the one that was saved last: only its player knows which he wants.
+static void keepEditedMap() {
+  auto& maps = *RPGMapMgr::Instance;
+  const std::string name = maps.MapName.empty() ? "" : maps.MapName.str() + "_";
+  Engine::guarded("the edited map", [&] {
+    maps.TxtSave(EditedFolder::maps() + "/" + name + formatDate(Machine::now(), "yyyy-MM-dd_HH-mm-ss"));
+  });
+}
 
 // Nobody can be asked whether the game is to be saved, nor what to do when that fails. One that is still beginning has
 // no save, and a replay is nobody's game.
@@ -44,6 +59,7 @@ static void saveAndLeave() {
   auto watch = GameWatch::Instance();
   const bool isReplay = ReplayMgr::Instance && ReplayMgr::Instance->plays();
   const bool isKept = MainManager::Instance && !watch->TrueQuit && !watch->LoadFile.empty() && !isReplay;
+  if (watch->Mode == g_emGameMode::EditorRPG && MainManager::Instance && !watch->TrueQuit) keepEditedMap();
   constexpr int QuitWhenSaved = 2;
   isKept ? MainManager::Instance->DoAutoSave(QuitWhenSaved, /*must=*/true, {}, leave) : leave(false);
 }
