@@ -1,5 +1,7 @@
 #include "save/copied_saves.h"
 
+#include <fstream>
+
 #include "assets/tf_mgr.h"
 #include "core/files/file_io.h"
 #include "core/files/listing.h"
@@ -16,8 +18,10 @@ namespace Tolvaran {
 namespace fs = std::filesystem;
 
 bool CopiedSaves::isPacked(const fs::path& file) {
-  const bool isArchive = isFile(file) && (file.extension().empty() || file.extension() == ".zip");
-  return isArchive && SaveMgr::slotIn(file.stem().string());
+  if (!isFile(file) || !(file.extension().empty() || file.extension() == ".zip")) return false;
+  char start[2] = {};  // whoever was given it may have renamed it
+  std::ifstream(file, std::ios::binary).read(start, sizeof start);
+  return start[0] == 'P' && start[1] == 'K';
 }
 
 static Ref<SaveHead> headOf(const fs::path& save) {

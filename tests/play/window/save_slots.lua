@@ -105,11 +105,11 @@ assert(require("saves").read(saves .. "of a friend.save") == original, "the orig
 player.press(player.captioned(slot, repair.m_n2))
 player.press(repair.m_n59)
 player.waitUntil("the archive", function() return player.find(function(e) return (e.text or ""):find(slot .. "/" .. slot) end) end)
--- A friend gets the archive, as a browser names it.
-assert(os.execute(("cd '%s' && cp '%s/%s' '%s.zip'"):format(saves, slot, slot, slot)))
+-- A friend gets the archive, and renames it.
+assert(os.execute(("cd '%s' && cp '%s/%s' 'Game of Tom (1).zip'"):format(saves, slot, slot)))
 steps.confirm()
 reopen()
-player.press(player.captioned(slot .. ".zip", repair.m_n2))
+player.press(player.captioned("Game of Tom (1).zip", repair.m_n2))
 steps.confirm()
 player.press(repair.m_n28)
 assert(slots() == before + 3, "the packed save isn't listed")
