@@ -35,7 +35,7 @@ void Npc::set_ItemInHand(ItemThing* item) {
 
 void Npc::PickItem(ItemThing* item, bool dropold) {
   if (item) {
-    if (!item->AtG) Bag->RemoveItem(item);
+    if (!item->AtG) ThingsBag::takeFromHolder(item);
     item->PickUp();
   }
   if (Ref<ItemThing> old = m_cItemInHand) {

@@ -69,6 +69,7 @@ ItemThing* ThingsBag::AddItem(ItemThing* item, GetingData* geting) {
     item->Add2Warehouse = false;
   }
   item->PickUp();
+  takeFromHolder(item);
   m_lisItems.Add(item);
   attach(item);
   if (geting) arrived(geting, item);
@@ -92,6 +93,11 @@ ItemThing* ThingsBag::RemoveItem(ItemThing* item) {
   item->TaskFlag = 0;
   changed();
   return item;
+}
+
+void ThingsBag::takeFromHolder(ItemThing* item) {
+  Thing* holder = item->InWhoseBag > 0 ? ThingMgr::Instance->FindThingByID(item->InWhoseBag) : nullptr;
+  if (holder && holder->Bag) holder->Bag->RemoveItem(item);
 }
 
 void ThingsBag::_ItemDestroy(Thing* thing) {

@@ -54,3 +54,12 @@ colony.await(900, function() return #colony.people() < 4 and "nobody has joined"
 -- Who is expelled goes.
 T.SchoolMgr.Instance:KickNpc(seeker.ID)
 colony.await(600, function() return seeker.IsValid and "the expelled stays" end)
+
+-- Whoever takes the last water out of a tank leaves none there.
+tank.Bag:DelAll()
+local drinker, water = colony.people()[1], tank.Bag:AddItem("Item_Water", 10)
+local had = drinker.Bag:GetItemCount("Item_Water")
+drinker:PickItem(water:Split(10), false)
+drinker:MoveItemInHand2Bag()
+assert(tank.Bag:GetItemCount("Item_Water") == 0, "the water is in two places")
+assert(drinker.Bag:GetItemCount("Item_Water") == had + 10)
