@@ -490,6 +490,11 @@ void Npc::DoSlaughter(Npc* worker) {
 // --- Leaving the world ---
 
 void Npc::DestroySelf() {
+  if (SplitFromID > 0) {  // what a split copy has is its origin's
+    set_ItemInHand(nullptr);
+    SelfDestroyFlag = true;
+    return;
+  }
   if (Ref<ItemThing> item = m_cItemInHand) {
     set_ItemInHand(nullptr);
     item->InWhoseHand = 0;
@@ -517,18 +522,21 @@ void Npc::OnDestroy() {
   if (ZhenMgr::Instance) ZhenMgr::Instance->OnNpcDeath(this);
   OnDestory_Follow();
   ThingMgr::Instance->CleanNpcMask(this);
-  if (Bag) {
+  const bool isCopy = SplitFromID > 0;  // what it has is its origin's
+  if (Bag && !isCopy) {
     Bag->RemoveBeg();
     Bag->DelAll();
   }
-  if (PropertyMgr) {
+  if (PropertyMgr && !isCopy) {
     PropertyMgr->RemoveAllModifier();
     if (PropertyMgr->me == this) PropertyMgr->OnDestroy();
   }
   _LuaHelper = nullptr;
   if (JobEngine) JobEngine->Destroy();
-  killBoundPuppet(this);
-  removeParts(this);
+  if (!isCopy) {
+    killBoundPuppet(this);
+    removeParts(this);
+  }
   InvokeMessageRemoveEven();
 }
 

@@ -190,8 +190,13 @@ void NpcPropertyMgr::BeOverride(NpcPropertyMgr* from, const List<Ref<ModifierBas
 void NpcPropertyMgr::BeRobBody(NpcPropertyMgr* from) {
   me->RemoveModifier("SysGodMonsterModifier");
   me->GodSoulCost = from->me->GodSoulCost;
-  if (Practice && Practice != from->Practice) Practice->OnDestroy();
+  if (Practice && Practice != from->Practice) {
+    Practice->ClearObsessionMind();
+    if (Practice->LastYinyangLvl > 0) me->RemoveModifier(GameDefine::mapYinyangEffect[Practice->LastYinyangLvl]);
+    Practice->OnDestroy();
+  }
   Practice = from->Practice;
+  me->resetGongKind();
   int souls = Practice->GodSoulCount;
   Practice->Init(me, true);
   for (Skill kind : MovesWithTheSoul) {
@@ -201,6 +206,7 @@ void NpcPropertyMgr::BeRobBody(NpcPropertyMgr* from) {
     mine->BaseLevel = theirs->BaseLevel;
   }
   Practice->RefushAfterBeRobBody(true);
+  Practice->showMinds();
   if (GongStageNeck* neck = Practice->get_CurNeck()) {
     using Neck = g_emGongBottleNeckType;
     if (neck->Kind == Neck::Thunder || neck->Kind == Neck::God) {

@@ -210,7 +210,9 @@ float NpcPractice::get_PotentialBase() {
 Npc* NpcPractice::get_Master() {
   if (MasterID == 0) return nullptr;
   if (!_Master) _Master = Npc::byId(MasterID);
-  if (_Master && _Master->Rank != g_emNpcRank::Disciple) dropMaster();
+  const bool teaches = _Master && (_Master->Rank == g_emNpcRank::Disciple ||
+                                   _Master->HasSpecialFlag(g_emNpcSpecailFlag::WorkBroken));  // a worker for a while
+  if (_Master && !teaches) dropMaster();
   return _Master;
 }
 

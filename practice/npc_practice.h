@@ -335,6 +335,7 @@ class NpcPractice : public Object {
   int GetRandomObsessionMindCanLook(bool random);
   void UpGradeObsessionMind(int id);
   void ClearObsessionMind();
+  HIDDEN void showMinds();
 
   // --- Masters and apprentices (npc_practice_masters.cpp) ---
   void PreApprentice(const Str& gongname, Npc* master = nullptr);

@@ -131,6 +131,14 @@ void NpcPractice::UpGradeObsessionMind(int id) {
   MessageMgr::Instance->AddMessage(MessageId::ObsessionLetGo, {Ref<Thing>(me)}, obsession(id)->Name);
 }
 
+// In another body, which has none of their marks yet
+void NpcPractice::showMinds() {
+  LastYinyangLvl = 0;
+  UpdateYinyangEffect();
+  for (auto& [id, data] : ObsessionMinds)
+    if (obsessionFull(id, data)) me->AddModifier(obsession(id)->Modifier);
+}
+
 void NpcPractice::ClearObsessionMind() {
   for (auto& [id, data] : ObsessionMinds) {
     if (obsessionFull(id, data)) me->RemoveModifier(obsession(id)->Modifier);

@@ -119,7 +119,9 @@ void Modifier_ZhenLink::OnStep(float) {
 void Modifier_GodMonster::OnLeave() {
   if (!owner()->get_IsPlayerThing()) owner()->AddSpecialFlag(g_emNpcSpecailFlag::FLAG_ANIMAL_LEAVEMAP);
 }
-void Modifier_YaoShouUpgrade::OnLeave() { owner()->IncreaseEliteLevel(1); }
+void Modifier_YaoShouUpgrade::OnLeave() {
+  if (!owner()->get_IsDeath()) owner()->IncreaseEliteLevel(1);
+}
 
 void Modifier_Jiangling::OnStep(float) {
   if (owner()->get_LingV() <= 1) Duration = 1;
