@@ -1,5 +1,7 @@
 #include "practice/practice_mgr.h"
 
+#include <set>
+
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
 #include "core/log/log.h"
@@ -43,6 +45,8 @@ Str randomName(const Dict<Str, Ref<Def>>& defs, Fits fits) {
   return nullptr;
 }
 
+std::set<std::string> withTemplate;  // spells that have one of their own, and not from their parent
+
 // Whether a method can come up by chance, also one that nobody has completed yet.
 bool mayBeDrawn(GongDef* gong) { return gong->Hide <= 1; }
 
@@ -67,18 +71,23 @@ void PracticeMgr::InitConfig() {
 }
 
 void PracticeMgr::loadGongs() {
-  load<GongDefs>("GongDefs", "Settings/Practice/Gong", m_mapGongDefs);
-  mendParents(m_mapGongDefs, "Gong_LOST");
-  for (auto& [name, gong] : m_mapGongDefs) {
+  // Translations name the necks by their place.
+  auto inOrder = [](GongDef* gong, const Str&) {
     for (auto& stage : gong->Stages) stage->Necks.Sort([](auto& a, auto& b) { return a->Location < b->Location; });
-  }
+  };
+  KLog::Dbg("Load GongDefs");
+  DefsLoader::LoadXmlInheritDefs<GongDefs>("Settings/Practice/Gong", m_mapGongDefs, inOrder);
+  KLog::Dbg("Load GongDefs Count:{0}", m_mapGongDefs.Count());
+  mendParents(m_mapGongDefs, "Gong_LOST");
 }
 
 void PracticeMgr::loadSpells() {
   illhanditem = List<Str>::make();
+  withTemplate.clear();
   KLog::Dbg("Load SpellDefs");
   DefsLoader::LoadXmlInheritDefs<SpellDefs>("Settings/Practice/Spell", s_mapSpellDefs,
                                             [](SpellDef* spell, const Str& mod) {
+                                              if (!spell->Template.empty()) withTemplate.insert(spell->Name.str());
                                               if (mod.empty()) illhanditem.Add(spell->Name);
                                             });
   mendParents(s_mapSpellDefs, "Spell_SYSLOST");
@@ -163,7 +172,8 @@ void PracticeMgr::InitAllIllustratedHand() {
 SpellDef* PracticeMgr::GetSpellDef(const Str& name) { return defOr("Spell_SYSLOST", name, s_mapSpellDefs); }
 
 Str PracticeMgr::RandomSpellName() {
-  return randomName(s_mapSpellDefs, [](SpellDef* spell) { return spell->IsInstalled() && !spell->Template.empty(); });
+  return randomName(s_mapSpellDefs,
+                    [](SpellDef* spell) { return spell->IsInstalled() && withTemplate.contains(spell->Name.str()); });
 }
 
 ThingDef* PracticeMgr::GetSpellDefByLevel(int level) {

@@ -112,7 +112,7 @@ class GodPractice : public Object {
   // Whether the level can be had; msg gets a line for each demand. Ring 0: anywhere.
   bool CheckLevelData(const Str& name, int level, InOut<Str> msg, int ring = 0);
   // With a list, it gets {cell, mark} for each cell: 0 free, 1 not to be had, 2 in the wrong ring.
-  bool CheckBuildAble(const Str& name, int id, List<List<int>> obs = {}, int level = 0);
+  bool CheckBuildAble(const Str& name, int id, InOut<List<List<int>>> obs, int level = 0);
   GCityBuilding* GetBuilding(int id) const { return Buildings.get(id); }
   Ref<GCityBuilding> CreateBuilding(const Str& name);
   GCityBuilding* AddBuilding(const Str& name, int id);

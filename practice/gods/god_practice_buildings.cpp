@@ -38,7 +38,8 @@ Ref<GCityBuilding> GodPractice::CreateBuilding(const Str& name) {
 }
 
 GCityBuilding* GodPractice::AddBuilding(const Str& name, int id) {
-  if (!CheckBuildAble(name, id)) return nullptr;
+  List<List<int>> unasked;
+  if (!CheckBuildAble(name, id, unasked)) return nullptr;
   const Ref<GCityBuilding> building = CreateBuilding(name);
   building->root = id;
   for (int covered : GetNearlyCellIDs(id, defOf(*building).Size)) {

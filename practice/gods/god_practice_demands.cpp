@@ -120,19 +120,20 @@ bool GodPractice::CheckLevelData(const Str& name, int level, InOut<Str> msg, int
   return demands.met;
 }
 
-bool GodPractice::CheckBuildAble(const Str& name, int id, List<List<int>> obs, int level) {
+bool GodPractice::CheckBuildAble(const Str& name, int id, InOut<List<List<int>>> obs, int level) {
   constexpr int Free = 0, Refused = 1, WrongRing = 2;
   if (id < 0 || id > LastCell) return false;
   Def* def = PracticeMgr::Instance->GetGodCityBuildingDef(name);
   Str why;
   const bool affordable = CheckLevelData(name, level, why);
   bool possible = true;
+  List<List<int>>& marks = obs;  // null: only the answer is wanted
   for (int covered : GetNearlyCellIDs(id, def->Size)) {
     GCityCell* cell = GetCell(covered);
     const int mark = !affordable || !cell || cell->BuildingID > 0 ? Refused
                      : def->fitsRing(GetRing(covered))            ? Free
                                                                   : WrongRing;
-    if (obs) obs.Add(List<int>{covered, mark});
+    if (marks) marks.Add(List<int>{covered, mark});
     possible = possible && mark == Free;
   }
   return possible;
