@@ -23,7 +23,7 @@ void JobYSSleep::given(float seconds, int wakes) {
   keep = seconds;
   finishevent = wakes;
 }
-JobBase::Toils JobYSSleep::GetToilList() { return {new ToilIdle(keep, false, {}, "Sleep", true)}; }
+JobBase::Toils JobYSSleep::GetToilList() { return {new ToilIdle(keep, false, {}, "Sleep")}; }
 void JobYSSleep::OnEnterJob(KStateQUnit*) { Worker->SetSpecialFlag(Flag_::FLAG_NONEED, 1); }
 void JobYSSleep::OnLeaveJob(KStateQUnit*) {
   Worker->SetSpecialFlag(Flag_::FLAG_NONEED, 0);

@@ -85,7 +85,7 @@ void ToilGoFishing::drawItem() {
   }
   item->SetCamp(g_emFightCamp::Player);
   _GetFishingItem = item;
-  reveal(formatText("{0}！！！", item->GetName()));
+  reveal(TFMgr::Get("{0}！！！", {item->GetName()}));
 }
 
 // --- Fish ---
