@@ -134,18 +134,23 @@ static void eachNeighbour(int key, Visit&& visit) {
   for (int next : GridMgr::Inst->GetNeighbor(inside ? model : key)) visit(inside ? next + key - model : next);
 }
 
-// One cell decays and gives to its neighbours. added(key) is what gathers ling on a cell.
+// One cell decays, feeds who is on it, and gives to its neighbours. added(key) is what gathers ling on a cell.
 template <class Added>
 void LingMapData::update(int dkey, bool justmake, float scale, Added&& added) {
   LQData& data = m_cLQ[dkey];
   if (!data.exists) return;
   if (!data.issource || data.Value > data.SValue) data.Value = decayed(data.Value);
+  // People draw from where they are, whether or not any flows in: a new land holds the same everywhere.
+  if (!justmake && data.Value > 0) {
+    float drawn = absorbByNpcs(currentMap(), dkey, data.Value);
+    if (!data.issource) data.Value -= drawn;
+  }
   float level = data.Value - std::max(added(dkey), 0.f);
   if (level < 1) return;
   eachNeighbour(dkey, [&](int key) {
     LQData& next = dataOf(key);
     float nextLevel = next.Value - added(key);
-    if (level <= nextLevel) return;
+    if (level < nextLevel) return;
     float flow = flowFor(level - nextLevel) * scale;
     Absorbed absorbed;
     if (!justmake) absorbed = absorb(currentMap(), key, next.Value, flow);
@@ -153,12 +158,11 @@ void LingMapData::update(int dkey, bool justmake, float scale, Added&& added) {
   });
 }
 
-// Things and people on a cell take from what lies there, and things also from what flows past.
+// Things take from what lies on their cell, also when it is level with those around, and from what flows past.
 LingMapData::Absorbed LingMapData::absorb(Map* map, int key, float value, float flow) {
   Absorbed absorbed;
   const bool calm = m_cLQ[key].calm;
   if (!calm) absorbed = absorbByThings(map, key, value, flow);
-  if (value > 0) absorbed.taken += absorbByNpcs(map, key, value);
   TerrainDef* ground = calm ? nullptr : map->Terrain->GetTerrain(key);
   if (ground && ground->Attenuation > 0) {
     absorbed.shade += ground->Attenuation;

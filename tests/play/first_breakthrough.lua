@@ -18,6 +18,17 @@ assert(practice.IsZhuJi, "no foundation")
 practice:PreApprentice("Gong_1_Shui")
 runUntil("feeling for ling", 600, function() return npc.Rank == T.g_emNpcRank.Disciple end)
 assert(practice.Gong.Name == "Gong_1_Shui" and practice.StageIndex == 0)
+
+-- Ling is drawn in on level ground, too, where none flows.
+local ling = T.World.Instance.map.Ling
+for _, key in pairs(ling:GetAllLing()) do
+  ling:AddLing(key, -ling:GetLing(key))
+  ling:AddLing(key, 1000)
+end
+npc:DynamicAddLing(0)
+game.run(20)
+assert(npc.DynamicLing > 0, "no ling from full ground")
+
 runUntil("neck", 6000, function() return practice.TouchNeck end)
 
 -- Who fails may try again.
