@@ -32,11 +32,13 @@ bool isOurs(const List<Value>& args) {
   return std::ranges::count(Followed, args[0].to<Order>()) > 0;
 }
 
-bool needsPlace(Neck kind) {
+}  // namespace
+
+bool Wnd_BrokenNeck::needsPlace() const {
+  if (ntype != BrokenNeckType::Normal) return true;
+  Neck kind = neck ? neck->Kind : Neck::None;
   return kind != Neck::None && kind != Neck::Explore && kind != Neck::Work && kind != Neck::Die;
 }
-
-}  // namespace
 
 void Wnd_BrokenNeck::OnInit() {
   SingletonWindowEx::OnInit();
@@ -69,8 +71,6 @@ void Wnd_BrokenNeck::OnShowUpdate(const Objects& objs) {
   UIInfo->m_yinyang->set_selectedIndex(0);
   events_.start();
   UpdateCancelBnt();
-  bool placeFollows = ntype != BrokenNeckType::Normal || (neck && needsPlace(neck->Kind));
-  UIInfo->breakButton()->set_tooltip(placeFollows ? TFMgr::Get("接着在地图上选一处地点，并看到把握有多大。") : Str());
   Str kind = neck ? Str(formatText("{0}", neck->Kind)) : Str();
   ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, {CommentGongSubclassTypes::BottleNeck, kind});
   takePlace();
@@ -107,7 +107,7 @@ void Wnd_BrokenNeck::OnUpdate() {
 // In the middle of the screen, or in its corner while the map is needed
 void Wnd_BrokenNeck::takePlace() {
   constexpr float Margin = 24, ThingPanel = 222, AboveThingPanel = 262;
-  const bool factors = neck && needsPlace(neck->Kind) && neck->Kind != Neck::Thunder && neck->Kind != Neck::God;
+  const bool factors = neck && needsPlace() && neck->Kind != Neck::Thunder && neck->Kind != Neck::God;
   UIInfo->m_A->set_selectedIndex(picking_);
   if (picking_)
     setSize(420, !factors ? 150 : neck->Kind == Neck::GodCity ? 330 : 220);
@@ -145,7 +145,7 @@ void Wnd_BrokenNeck::clickBrokenNeck() {
     case BrokenNeckType::Normal: break;
     default: return pickPlace({npc, Order::FaithTianJIe, int(ntype)});
   }
-  if (needsPlace(neck->Kind)) return pickPlace({npc, Order::BrokenNeck});
+  if (needsPlace()) return pickPlace({npc, Order::BrokenNeck});
   npc->get_Practice()->BeginBroken();
   UpdateCancelBnt();
 }

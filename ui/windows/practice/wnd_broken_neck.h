@@ -45,6 +45,7 @@ class Wnd_BrokenNeck : public SingletonWindowEx<Wnd_BrokenNeck, UI::InGame::UI_W
   void showProspects();
   void UpdateNeed();
   bool paid() const;
+  bool needsPlace() const;
   bool showResources();  // these tell whether all is at hand
   bool showItems();
 

@@ -71,6 +71,8 @@ void showFactors(UI::ListView& list, const std::vector<BreakthroughOutlook::Fact
   }
 }
 
+float lingNeeded(const Npc& npc) { return npc.get_MaxLing() * 0.99f; }
+
 void showElement(UI::InGame::UI_FiveForceFlag& flag, g_emElementKind element) {
   flag.m_Fouls->set_selectedIndex(int(element));
   flag.set_visible(element != g_emElementKind::None);
@@ -170,10 +172,15 @@ void Wnd_BrokenNeck::UpdateNeed() {
   if (neck && (kind == Neck::Die || npc->HasSpecialFlag(Flag::FLAG_PRACTICEDIE))) possible = false;
   if (kind == Neck::Work && npc->HasSpecialFlag(Flag::WorkBroken)) possible = false;
   bool costs = kind == Neck::Chance || kind == Neck::Gold || kind == Neck::FuPractice;
+  Str hint = needsPlace() ? TFMgr::Get("接着在地图上选一处地点，并看到把握有多大。") : Str();
   if (costs) {
-    possible &= showResources();
-    possible &= showItems();
+    const bool strong = showResources(), equipped = showItems();
+    if (!strong || !equipped) hint = TFMgr::Get("所需的尚未备齐。");
+    if (!strong && npc->get_LingV() < lingNeeded(*npc))
+      hint = TFMgr::Get("灵气不够：现有{0:N0}，需{1:N0}。打坐时会渐渐积攒。", {npc->get_LingV(), lingNeeded(*npc)});
+    possible &= strong && equipped;
   }
+  info.breakButton()->set_tooltip(hint);
   info.m_NeedRes->set_visible(costs);
   info.m_NeedItem->set_visible(costs && !neck->ItemCost.empty());
   info.breakButton()->set_enabled(possible);
@@ -192,7 +199,7 @@ bool Wnd_BrokenNeck::showResources() {
     enough &= there;
     text += (text.empty() ? "" : "\n") + (there ? line : Str(formatText("[color=#b3261e]{0}[/color]", line)));
   };
-  need(g_emPracticeResourceType::Ling, npc->get_MaxLing() * 0.99f);
+  need(g_emPracticeResourceType::Ling, lingNeeded(*npc));
   for (auto& cost : neck->ResourceCost) need(cost->kind, cost->value);
   UIInfo->m_rescost->set_text(text);
   UIInfo->m_rescost->set_tooltip(TFMgr::Get("现有灵气：{0:N0}", {npc->get_LingV()}));
