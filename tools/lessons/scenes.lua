@@ -64,9 +64,7 @@ local function prologue()
   people(stage.PNpcs, {{56, 55}, {58, 54}, {57, 53}, {60, 57}, {54, 58}, {55, 84}, {54, 90}, {56, 96}, {70, 98}})
   -- While the hero mines, the player has nothing but the map to look at.
   set.things:FindThingByID(stage.Zhujue).PropertyMgr:ModifierProperty("MiningSpeed", 4)
-  local unhappy
-  repeat unhappy = set.person(stage.smid, "Human", 59, 52) until unhappy.Sex == T.g_emNpcSex.Female  -- as the others say
-  unhappy:ChangeRank(Rank.Worker)
+  set.person(stage.smid, "Human", 59, 52, nil, T.g_emNpcSex.Female):ChangeRank(Rank.Worker)  -- the others say "she"
   people(stage.DNpcs, {{114, 56}, {115, 58}, {113, 60}, {54, 78}, {112, 57}}, T.g_emFightCamp.Friend)
   people(stage.ENpcs, {{120, 56}, {121, 58}, {120, 60}, {122, 57}, {121, 62}}, T.g_emFightCamp.Enemy)
   local master = set.person(stage.Master, "Human", 77, 100)

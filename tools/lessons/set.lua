@@ -80,8 +80,12 @@ function set.build(id, name, x, y, stuff)
   return building
 end
 
-function set.person(id, race, x, y, camp)
-  local person = numbered(id, function() return things:AddNpc(race, set.key(x, y), map, camp or T.g_emFightCamp.Player) end)
+function set.person(id, race, x, y, camp, sex)
+  camp = camp or T.g_emFightCamp.Player
+  local person = numbered(id, function()
+    if not sex then return things:AddNpc(race, set.key(x, y), map, camp) end
+    return T.NpcMgr.Instance:AddNpc(T.NpcRandomMechine.RandomNpc(race, sex), set.key(x, y), map, camp)
+  end)
   if race == "Human" then
     for _, kind in ipairs{T.g_emItemLable.Clothes, T.g_emItemLable.Trousers} do
       person:EquipItem(T.ItemRandomMachine.RandomItem(kind, 0, 12, 0, T.g_emSeason.Spring, "Item_Silk"))
