@@ -95,8 +95,7 @@ Task<> saveLater(Ref<MainManager> game) {
 // Without a save the game goes on all the same, but the player must know.
 Task<> saveAs(Str name, bool begin) {
   Ref<MainManager> game = MainManager::Instance;
-  const bool saved = co_await game->Save(
-      {.isNew = true, .name = name, .keepsRecord = true, .slot = GameWatch::Instance()->LoadFileID, .begins = begin});
+  const bool saved = co_await game->Save({.isNew = true, .name = name, .keepsRecord = true, .begins = begin});
   if (saved || MainManager::Instance != game) co_return;
   MainManager::tellOfFailure();
   GameWatch::Instance()->StartMonoCoroutine(saveLater(game));
