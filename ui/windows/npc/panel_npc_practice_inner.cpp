@@ -65,8 +65,9 @@ void Panel_NpcPractice::OnUpdate_Nei(NpcPractice& practice, g_emGongKind kind) {
 
   ui.mindBall()->set_value(npc->Needs->GetNeedValue(g_emNeedType::MindState));
   ui.mindText()->set_text(TFMgr::Get(GameDefine::MindState2Txt.get(npc->Needs->GetNeedLevel(g_emNeedType::MindState))));
-  ui.m_Tianqian->set_selectedIndex(practice.GetPenalty() < 0);
-  ui.m_tianqian->set_text(tr("天谴 {0:F0}", std::abs(practice.GetPenalty())));
+  const float wrath = practice.GetPenalty();  // below 0 it is merit
+  ui.m_Tianqian->set_selectedIndex(wrath < 0);
+  ui.m_tianqian->set_text(wrath < 0 ? tr("功德 {0:F0}", -wrath) : tr("天谴 {0:F0}", wrath));
   if (ColdDown) ColdDown->set_text(GameDefine::Time2String(practice.GetNeckCountdown()));
   if (body) {
     ui.m_needtunaplan->set_visible(ui.m_tuna->get_visible() && !body->HasTunanPlan());
