@@ -55,7 +55,8 @@ Str EsotericaMgr::RandomName(Element element, int glevel, g_emEsotericaType type
     auto sex = g_emNpcSex(World::RandomRange(1, 3, rt));
     Str family = NpcMgr::Instance->GetRandomPrefixName("Human", sex, rt);
     Str given = NpcMgr::Instance->GetRandomSuffixName("Human", sex, rt);
-    const std::pair<const char*, Str> persons[] = {{"[FNAME]", family}, {"[LNAME]", given}, {"[NAME]", family + given}};
+    const std::pair<const char*, Str> persons[] = {
+        {"[FNAME]", family}, {"[LNAME]", given}, {"[NAME]", TFMgr::Instance->GetNpcFullName(family, given)}};
     for (auto& [mark, name] : persons) prefix = replaceAll(prefix.str(), mark, name.str());
   }
   Str middle = midnames.empty() ? Str("") : midnames[World::RandomRange(0, midnames.Count(), rt)];

@@ -186,7 +186,7 @@ void JobFighting::cast() {
 
 float JobFighting::rangeOf(const FightSkillDef& skill) const {
   if (skill.NormalAtk <= 0) return skill.AttackRange > 0 ? skill.AttackRange : 50;
-  ItemThing* weapon = Worker->FightBody->GetWeapon();
+  ItemThing* weapon = Worker->Equip ? Worker->Equip->GetWeapon() : nullptr;
   return weapon && weapon->def->Item->Equip ? weapon->def->Item->Equip->AttackRange : skill.AttackRange;
 }
 
