@@ -59,7 +59,8 @@ static void saveAndLeave() {
   auto watch = GameWatch::Instance();
   const bool isReplay = ReplayMgr::Instance && ReplayMgr::Instance->plays();
   const bool isKept = MainManager::Instance && !watch->TrueQuit && !watch->LoadFile.empty() && !isReplay;
-  if (watch->Mode == g_emGameMode::EditorRPG && MainManager::Instance && !watch->TrueQuit) keepEditedMap();
+  const bool isEdited = watch->Mode == g_emGameMode::EditorRPG && MainManager::Instance;
+  if (isEdited && MainManager::Instance->Inited) keepEditedMap();
   constexpr int QuitWhenSaved = 2;
   isKept ? MainManager::Instance->DoAutoSave(QuitWhenSaved, /*must=*/true, {}, leave) : leave(false);
 }
