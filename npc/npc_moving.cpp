@@ -40,6 +40,7 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/population/race_def.h"
 #include "npc/stay_mark.h"
+#include "npc/weapon_kind.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/npc_practice.h"
 #include "save/player_settings.h"
@@ -144,10 +145,7 @@ bool Npc::get_CanJump() {
 }
 
 bool Npc::CheckFightFly(Npc* target) {
-  if (IsFlying || !target->IsFlying || get_CanFly()) return true;
-  ItemThing* weapon = Equip ? Equip->GetWeapon() : nullptr;
-  EquipData* equip = weapon && weapon->def && weapon->def->Item ? weapon->def->Item->Equip.get() : nullptr;
-  return equip && equip->WeaponKind == g_emWeaponKind::Bow;
+  return IsFlying || !target->IsFlying || get_CanFly() || weaponKindOf(*this) == g_emWeaponKind::Bow;
 }
 
 void Npc::EnterFlying() {

@@ -6,6 +6,7 @@
 #include "defs/enums/npc_specail_flag.h"
 #include "fight/might.h"
 #include "npc/npc.h"
+#include "npc/weapon_kind.h"
 #include "things/thing_mgr.h"
 #include "ui/actions/people.h"
 
@@ -56,7 +57,8 @@ std::pair<int, Might> bandOf(Npc* foe) {
 
 // Whom it can't reach it doesn't fight.
 bool fleesFromFliers(Npc* foe, const std::vector<std::pair<Might, Npc*>>& fighters) {
-  return !foe->get_CanFly() && !foe->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_NOTRUNAWAY) &&
+  return !foe->get_CanFly() && weaponKindOf(*foe) != g_emWeaponKind::Bow &&
+         !foe->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_NOTRUNAWAY) &&
          std::ranges::any_of(fighters, [](auto& fighter) { return fighter.second->get_CanFly(); });
 }
 
