@@ -210,7 +210,7 @@ void Wnd_StorySelect::Esc() {
   if (wait > 0) return;
   bool answers = UIInfo->m_selection->get_childCount() == 1 && GameWatch::Instance()->LoadTeachKey.empty();
   if (answers) return UIInfo->m_selection->clickItem(0);
-  if (UIInfo->m_selection->get_childCount() > 1) Stage::Get().ShowTip(TFMgr::Get("没有作答，此事就此作罢。"));
+  if (UIInfo->m_selection->get_childCount() > 1) Stage::Get().ShowTip(TFMgr::Get("没有作答。"));
   Hide();
 }
 
