@@ -52,6 +52,8 @@ static void keepEditedMap() {
 // Nobody can be asked whether the game is to be saved, nor what to do when that fails. One that is still beginning has
 // no save, and a replay is nobody's game.
 static void saveAndLeave() {
+  static bool leaves = false;  // a signal and the end of the screen may both ask for it
+  if (std::exchange(leaves, true)) return;
   auto leave = [](bool) {
     GameWatch::Instance()->TrueQuit = true;
     GameWatch::QuitApplication();
