@@ -181,7 +181,7 @@ Task<> CloudSaveMgr::DeleteSave(int64_t ID) {
   Operation operation(Operation::Delete, TFMgr::Get("正在更改云存档状态..."));
   Ref deletion = provider<CloudSaveDelete_Google, CloudSaveDelete_Editor, CloudSaveDeleteBase>();
   co_await deletion->Delete(copy);
-  noteInStep(ID, 0);
+  if (deletion->State) noteInStep(ID, 0);
   co_await LoadCloudSaveMap();
 }
 
