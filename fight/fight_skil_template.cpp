@@ -3,6 +3,7 @@
 #include "core/json/json.h"
 #include "core/log/assert.h"
 #include "core/log/log.h"
+#include "core/random/streams_kept.h"
 #include "defs/defs_loader.h"
 #include "defs/enums/element_kind.h"
 #include "defs/skill_effect.h"
@@ -142,7 +143,9 @@ Ref<FightSkillDef> SkillRandomMechine::RandomSkill(int Glevel, g_emElementKind e
 
 Ref<FightSkillDef> SkillRandomMechine::RandomSkill(SkillKind kind, int Glevel, g_emElementKind elementKind,
                                                    RandomType t) {
-  bool mustHurt = kind == SkillKind::Skill && World::Instance && World::Instance->GameMode == g_emGameMode::Fight;
+  // What is made anew from a seed must be the same everywhere.
+  bool mustHurt =
+      kind == SkillKind::Skill && World::Instance && World::Instance->GameMode == g_emGameMode::Fight && !isSeeded(t);
   if (World::RandomRate(0.5f, t) || mustHurt) kind = SkillKind::Damage;
   const char* named = enumOf<SkillKind>()->nameOf(int(kind));
   GException::G_Assert(kind >= SkillKind::Damage && kind <= SkillKind::Sheild, named ? named : "");

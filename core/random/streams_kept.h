@@ -2,7 +2,11 @@
 // While one of these lives, chance comes from streams that are thrown away: the game's own stay where they are.
 #include <memory>
 
+#include "core/random/math_util.h"
+
 namespace Tolvaran {
+
+bool isSeeded(GMathUtl::RandomType t);  // whether the stream has a generator of its own
 
 class StreamsKept {
  public:
