@@ -75,7 +75,7 @@ void NpcPropertyMgr::LoadSaveData(SL_NpcPropertyMgr* record) {
   if (!record) return;
   checkRecord(record);
   for (int i = 0; i < std::min(record->BackStory.Count(), BackStory.Count()); ++i) {
-    if (record->BackStory[i] > 0) BackStory[i] = NpcMgr::Instance->GetStory(record->BackStory[i]);
+    if (record->BackStory[i] != 0) BackStory[i] = NpcMgr::Instance->GetStory(record->BackStory[i]);
   }
   for (int i = 0; i < std::min(record->BackStoryDesc.Count(), BackStoryDesc.Count()); ++i) {
     BackStoryDesc[i] = record->BackStoryDesc[i];

@@ -67,6 +67,7 @@ void remove(Npc* npc) { ThingMgr::Instance->RemoveThing(npc, true); }
 void wearOwnHair(Npc* npc, const List<Ref<Npc>>& companions) {
   const int styles = npc->get_Sex() == Sex::Male ? 10 : 5;
   if (npc->RaceDefName != HUMAN || npc->HairID > styles) return;
+  if (std::ranges::any_of(npc->PropertyMgr->FeatureList, [](auto& trait) { return trait->NoHair > 0; })) return;
   auto isTaken = [&](auto& other) {
     return other && other != npc && other->get_Sex() == npc->get_Sex() && other->HairID == npc->HairID;
   };
