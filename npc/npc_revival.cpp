@@ -71,9 +71,10 @@ bool followsGods(Npc* npc) {
 }
 
 void standUp(Npc* npc) {
-  npc->IsCorpse = false;
+  const bool buried = std::exchange(npc->IsCorpse, false);
   npc->CorpseTime = 0;
   npc->HealthState = Health::Normal;
+  if (buried && npc->get_Practice()) npc->get_Practice()->showMinds();  // corpses have no marks of them
 }
 
 void swallowElixir(Npc* npc) {
