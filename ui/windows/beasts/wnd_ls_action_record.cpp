@@ -21,6 +21,7 @@ namespace Tolvaran {
 void Wnd_LsActionRecord::ShowLsAction(Npc* beast) { showWindow<Wnd_LsActionRecord>(beast); }
 
 void Wnd_LsActionRecord::OnInit() {
+  clickback = true;
   SingletonWindowEx::OnInit();
   useFrame(this, UIInfo->m_frame);
   ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, {CommentSecondaryUITypes::BehaviorRecordSpiritBeast});

@@ -31,6 +31,7 @@ static Str nutritionLines(const LsFoodNutrition& food) {
 void Wnd_LsFoodInfo::ShowNpcFoodNu(Npc* beast) { showWindow<Wnd_LsFoodInfo>(beast); }
 
 void Wnd_LsFoodInfo::OnInit() {
+  clickback = true;
   SingletonWindowEx::OnInit();
   useFrame(this, UIInfo->m_frame);
   ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, {CommentSecondaryUITypes::FeedSpiritBeast});
