@@ -31,6 +31,9 @@ T.ThingMgr.Instance:AddNpc("Rabbit", npc.Key)
 body:CheckSpecialTunaItem(1)
 assert(body.TunaItems[life] > alone, "the animals give nothing")
 
+-- His body takes in what things are made of.
+assert(body:DevourItem(T.ThingMgr.Instance:AddItemThing(0, "Item_Wood", nil, 1)), "he can't devour a piece of wood")
+
 -- Grudges burn once, for strength.
 npc:AddMood("Hungry1")
 assert(body.BadMoods.Count > 0, "hunger is no grudge")
