@@ -143,7 +143,7 @@ void LingMapData::update(int dkey, bool justmake, float scale, Added&& added) {
   // People draw from where they are, whether or not any flows in: a new land holds the same everywhere.
   if (!justmake && data.Value > 0) {
     float drawn = absorbByNpcs(currentMap(), dkey, data.Value);
-    if (!data.issource) data.Value -= drawn;
+    if (!data.issource) data.Value = std::max(0.f, data.Value - drawn);
   }
   float level = data.Value - std::max(added(dkey), 0.f);
   if (level < 1) return;

@@ -52,8 +52,7 @@ static void keepEditedMap() {
 // Nobody can be asked whether the game is to be saved, nor what to do when that fails. One that is still beginning has
 // no save, and a replay is nobody's game.
 static void saveAndLeave() {
-  static bool leaves = false;  // a signal and the end of the screen may both ask for it
-  if (std::exchange(leaves, true)) return;
+  static bool saves = false;  // a signal and the end of the screen may both ask for it
   auto leave = [](bool) {
     GameWatch::Instance()->TrueQuit = true;
     GameWatch::QuitApplication();
@@ -62,6 +61,8 @@ static void saveAndLeave() {
   const bool isReplay = ReplayMgr::Instance && ReplayMgr::Instance->plays();
   const bool isKept = MainManager::Instance && !watch->TrueQuit && !watch->LoadFile.empty() && !isReplay;
   const bool isEdited = watch->Mode == g_emGameMode::EditorRPG && MainManager::Instance;
+  if (!isKept && !isEdited) return leave(false);
+  if (std::exchange(saves, true)) return;
   if (isEdited && MainManager::Instance->Inited) keepEditedMap();
   constexpr int QuitWhenSaved = 2;
   isKept ? MainManager::Instance->DoAutoSave(QuitWhenSaved, /*must=*/true, {}, leave) : leave(false);
