@@ -1,6 +1,7 @@
 #include "save/cloud_save_mgr.h"
 
 #include <filesystem>
+#include <set>
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
@@ -104,7 +105,8 @@ void CloudSaveMgr::noteInStep(int64_t id, int64_t savedAt) {
 }
 
 g_emCloudSaveState CloudSaveMgr::whichGoesOn(int64_t id, int64_t local, int64_t cloud) {
-  const auto common = parseValue<int64_t>(Engine::Preferences::getText(inStepKey(id)));
+  auto common = parseValue<int64_t>(Engine::Preferences::getText(inStepKey(id)));
+  if (!common && SlotSaves(id).has(cloud)) common = cloud;  // sent before that was noted
   if (common && local == *common) return g_emCloudSaveState::NeedDownload;
   if (!common || cloud != *common) return g_emCloudSaveState::Conflict;
   // Whoever has lost his last saves here doesn't lose the copy, too.
@@ -130,7 +132,7 @@ Task<> CloudSaveMgr::UploadSave(int64_t ID) {
   if (!UserMgr::Instance()->mayUse(slot->MainSave->Head->UserID)) co_return tip("无法上传他人的存档文件!");
   // What the disk has spoilt mustn't replace a whole copy.
   const SaveHead& newest = *slot->GetSaveDataByIndex(slot->NewestSaveIndex)->Head;
-  for (auto& name : {slot->MainSave->Head->file, newest.file})
+  for (auto& name : std::set{slot->MainSave->Head->file.str(), newest.file.str()})
     if (!SaveMgr::isWhole(SaveMgr::fileOf(std::to_string(ID) + "/" + name)))
       co_return tip("上传存档失败,请检查存档格式,请检查存档是否正确!");
 

@@ -97,6 +97,11 @@ bool SlotSaves::isOfLaterVersion() const {
   return std::ranges::any_of(main, isLater) || std::ranges::any_of(automatic, isLater);
 }
 
+bool SlotSaves::has(int64_t savedAt) const {
+  const auto isIt = [savedAt](auto& save) { return save.head->SaveTicks == savedAt; };
+  return std::ranges::any_of(main, isIt) || std::ranges::any_of(automatic, isIt);
+}
+
 int64_t SlotSaves::newest() const {
   int64_t newest = automatic.empty() ? 0 : automatic.back().head->SaveTicks;
   for (auto& save : main) newest = std::max(newest, save.head->SaveTicks);

@@ -19,6 +19,7 @@ struct SlotSaves {
   SlotSaves(const std::filesystem::path& folder, int64_t id);
   explicit SlotSaves(int64_t id);  // in the player's folder
   bool isSound() const { return main.size() == 1 && main[0].head->V >= 0; }
+  bool has(int64_t savedAt) const;
   int64_t newest() const;         // when the last was made
   bool isOfLaterVersion() const;  // of the game, whose saves may hold more than this one knows
 

@@ -231,6 +231,7 @@ end
 -- any text have an underscore in front of their names.
 function GameMain.CalledModule(text)
   local name, values = match(text, "^GMod%.(%a+):%a+%((.*)%)$")
+  local from = name and (GMod or {}) or modules
   if not name then
     local _
     _, name, values = match(text, "^GameMain:GetMod%(([\"'])([^_\"'\\\n][^\"'\\\n]*)%1%):[%a_][%w_]*%((.*)%)$")
@@ -241,7 +242,7 @@ function GameMain.CalledModule(text)
   for value in gmatch(values .. ",", " *(.-) *,") do
     if not isPlain(value) then return nil end
   end
-  return name, modules[name]
+  return name, from[name]
 end
 
 function GameMain.BeforeInit() tell("OnBeforeInit") end
@@ -255,6 +256,9 @@ function GameMain.Render(dt) tell("OnRender", dt) end
 function GameMain.HotKey(key, state) tell("OnHotKey", key, state) end
 function GameMain.Destroy() tell("OnLeave") end
 function GameMain.Save() return collect("OnSave", left) end
-function GameMain.Load(text) distribute("OnLoad", text, leave) end
+function GameMain.Load(text)
+  left, MostLeft = {}, 5000000
+  distribute("OnLoad", text, leave)
+end
 function GameMain.SyncSave() return collect("OnSyncSave", {}) end
 function GameMain.SyncLoad(text) distribute("OnSyncLoad", text) end

@@ -87,3 +87,9 @@ for text, module in pairs{
 } do
   assert(game.lua(("return (GameMain.CalledModule(%q)) or ''"):format(text)) == module, text)
 end
+
+-- GMod is a table of its own, in which mods keep more than modules.
+game.lua("GMod.Tea = {Brew = function(_, cups) brewed = cups end}")
+game.lua("GameMain:GetMod('_TimeScript'):AddWaitScript(1, 'GMod.Tea:Brew(3)')")
+game.run(5)
+assert(game.lua("return brewed") == 3, "what isn't a module is never called")
