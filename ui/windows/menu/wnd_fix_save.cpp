@@ -157,7 +157,8 @@ Task<> Wnd_FixSave::PackFile(Str userId, Str saveID) {
   };
   std::string noPassword;
   Str result = TFMgr::Get(
-      "存档已打包成一个文件，可以拷给别人。对方把它放进saves文件夹，再在这个窗口里点它就能玩：\n{0}", {archive});
+      "存档已打包成一个文件，可以拷给别人。对方把它放进saves文件夹，再在这个窗口里点它，就能加入存档列表：\n{0}",
+      {archive});
   try {
     co_await ZipHelper::IZipFiles(files, archive, noPassword, 6, report);
   } catch (const std::exception& e) {

@@ -204,6 +204,7 @@ void Wnd_SelectGongs2::UpdateData(const Str& name) {
 static Str whoStillWorks(Npc& chosen) {
   int others = 0;
   for (auto& npc : World::Instance->map->Things->GetPlayerActiveNpcs()) others += npc != &chosen && npc->get_IsWaiMen();
+  if (others == 0) return TFMgr::Get("\n\n内门弟子不再干杂活：此后就没有人干活了。");
   return formatText(TFMgr::Get("\n\n内门弟子不再干杂活：此后干活的人还有{0}个。"), others);
 }
 
