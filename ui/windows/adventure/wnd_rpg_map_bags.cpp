@@ -39,6 +39,7 @@ void Wnd_RPGMapBags::OnShowUpdate(const Objects&) {
 void Wnd_RPGMapBags::OnHide() {
   events_.stop();
   if (auto choice = Wnd_RPGSelectNpc::shown()) choice->Hide();
+  center();  // it stood aside for the choice
 }
 
 void Wnd_RPGMapBags::Uplist() {

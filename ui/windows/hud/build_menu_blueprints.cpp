@@ -1,7 +1,7 @@
 // Under the type of blueprints, these follow the menu's own entries.
-#include "assets/tf_mgr.h"
-
 #include <filesystem>
+
+#include "assets/tf_mgr.h"
 #include "core/script/allowance.h"
 #include "defs/enums/ui_command_type.h"
 #include "defs/thing_def.h"
