@@ -88,7 +88,7 @@ static void addFolderOfPlayer(std::string_view localpath, ModsMgr::Places& place
 static bool isBesideMods(std::string_view path) {
   const std::string own = GFileUtil::LocateFile(""), shipped = GFileUtil::FindFile("");
   // Either folder may lie in the other one.
-  return path.starts_with(own) && own != shipped && (!path.starts_with(shipped) || own.size() > shipped.size());
+  return path.starts_with(own) && (!path.starts_with(shipped) || own.size() > shipped.size());
 }
 bool ModFiles::isOfGame(const PathData& place) { return place.mod.empty() && !isBesideMods(place.path); }
 

@@ -216,7 +216,8 @@ Task<> CloudSaveMgr::CheckAllCloud(bool first, bool needConfirmConflict) {
       continue;
     }
     if (slot->GetCloudState() == g_emCloudSaveState::NeedUpload) co_await UploadSave(slot->ID);
-    if (slot->GetCloudState() == g_emCloudSaveState::Normal) noteInStep(slot->ID, slot->CloudData->LastModifier);
+    if (slot->CloudData && slot->GetCloudState() == g_emCloudSaveState::Normal)
+      noteInStep(slot->ID, slot->CloudData->LastModifier);
     if (slot->GetCloudState() == g_emCloudSaveState::Conflict) conflicts.Add(slot->MainSave->Head->file);
   }
   int planned = std::min(MaxCloudCount - get_InCloudCount(), fresh.Count());

@@ -24,6 +24,12 @@ bool CopiedSaves::isPacked(const fs::path& file) {
   return start[0] == 'P' && start[1] == 'K';
 }
 
+std::vector<std::string> CopiedSaves::below(const fs::path& folder) {
+  std::vector<std::string> files = filesBelow(folder);
+  std::erase_if(files, [](auto& file) { return !file.ends_with(".save"); });
+  return files;
+}
+
 static Ref<SaveHead> headOf(const fs::path& save) {
   int length = 0;
   return GameUlt::GetSaveHead(save.string(), length);
@@ -62,14 +68,13 @@ static void listSave(const fs::path& save) {
 
 // The newest save is where whoever packed them has stopped.
 static void listNewestIn(const fs::path& archive) {
-  const fs::path folder = GFileUtil::GetSaveFolder() + "/." + std::to_string(SaveMgr::freeSlot()) + ".unpacking";
+  const fs::path folder = SlotArchive::unpackingPlace(SaveMgr::slotFolder(SaveMgr::freeSlot()).str());
   inNewFolder(folder, /*stays=*/false, [&] {
     ZipHelper::UnZip(archive.string(), folder.string(), {}, SlotArchive::Largest);
     fs::path newest;
     int64_t made = -1;
-    for (const fs::path file : filesBelow(folder))
-      if (const Ref head = headOf(file);
-          file.extension() == ".save" && head->SaveTicks > made && SaveMgr::isWhole(file.string())) {
+    for (const fs::path file : CopiedSaves::below(folder))
+      if (const Ref head = headOf(file); head->SaveTicks > made && SaveMgr::isWhole(file.string())) {
         newest = file;
         made = head->SaveTicks;
       }

@@ -1,5 +1,7 @@
 #pragma once
 #include <filesystem>
+#include <string>
+#include <vector>
 
 namespace Tolvaran {
 
@@ -7,7 +9,9 @@ namespace Tolvaran {
 // save. The player chooses one, and a copy of it becomes a game of its own. What he has stays where and as it is.
 struct CopiedSaves {
   static bool isPacked(const std::filesystem::path& file);  // a slot in one file, as the repair window exports it
-  static void list(const std::filesystem::path& file);      // a save or a packed slot; throws
+  // Of saves. Somebody may have copied a whole folder of slots.
+  static std::vector<std::string> below(const std::filesystem::path& folder);
+  static void list(const std::filesystem::path& file);  // a save or a packed slot; throws
 };
 
 }  // namespace Tolvaran

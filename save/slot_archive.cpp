@@ -68,6 +68,8 @@ void finishReplacing(const fs::path& folder) {
 
 }  // namespace
 
+fs::path SlotArchive::unpackingPlace(const fs::path& folder) { return beside(folder, Fresh); }
+
 void SlotArchive::restoreAll(const std::string& saves) {
   for (auto& entry : entriesIn(saves)) try {
       const std::string name = entry.path().stem().string(), ending = entry.path().extension().string();

@@ -15,6 +15,8 @@ struct SlotArchive {
   // is as new as the player was told. What he keeps in the slot stays there.
   static Task<bool> unpack(std::string packed, std::string folder, CloudSaveHelperBase::Progress progress,
                            int64_t savedAt = 0);
+  // Where a slot is unpacked. If the program ends meanwhile, restoreAll removes it.
+  static std::filesystem::path unpackingPlace(const std::filesystem::path& folder);
   // Finishes or takes back what a program was doing to its slots when it ended.
   static void restoreAll(const std::string& saves);
 };

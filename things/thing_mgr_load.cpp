@@ -64,8 +64,8 @@ void guessGrowth(PlantThing* plant, int key) {
 
 void makeGlow(PlantThing* plant, int key) {
   PlantData* data = plant->def->Plant;
-  TerrainDef* ground = plant->get_map()->Terrain->GetTerrain(key);
   if (data->GlowTexPath.empty() || plant->get_map()->CheckGridWalkAble(key, true)) return;
+  TerrainDef* ground = plant->get_map()->Terrain->GetTerrain(key);
   bool glows =
       (data->Kind == g_emPlantKind::HighPlant && World::RandomRate(0.05f)) ||
       (data->Kind == g_emPlantKind::LowPlant && ground && ground->Name == "LingSoil" && World::RandomRate(0.1f));

@@ -263,12 +263,13 @@ Ref<Object> ObjectReader::container(const Type& type) {
     in_.beginObject();
     while (in_.nextMember()) {
       Storage entry(*type.key);
-      if (type.key->kind == Kind::Enum && !readText(*type.key, in_.name(), entry.place())) {  // of a later version
+      if (type.key->kind != Kind::Enum) {
+        key(*type.key, in_.name(), entry.place());
+      } else if (!readText(*type.key, in_.name(), entry.place())) {  // of a later version
         tellOnce(KLogLevel::Warn, "CantFind:", in_.name(), type.key->name);
         in_.skip();
         continue;
       }
-      key(*type.key, in_.name(), entry.place());
       value(*type.element, all->add(entry.place()));
     }
     return all;

@@ -210,12 +210,13 @@ local function distribute(operation, text, use)
 end
 
 -- What a mod has kept waits in the save while the mod is switched off, or its script can't be read.
-local left, MostLeft = {}, 5000000
+local MostLeft = 5000000 -- bytes
+local left, leftBytes = {}, 0
 
 local function leave(name, text)
   if not (lacks(modules[name], "OnSave") and lacks(modules[name], "OnLoad")) then return end
-  MostLeft = MostLeft - #text
-  if MostLeft < 0 then
+  leftBytes = leftBytes + #text
+  if leftBytes > MostLeft then
     unread[#unread + 1] = name
   else
     left[#left + 1] = {name = name, text = text}
@@ -257,7 +258,7 @@ function GameMain.HotKey(key, state) tell("OnHotKey", key, state) end
 function GameMain.Destroy() tell("OnLeave") end
 function GameMain.Save() return collect("OnSave", left) end
 function GameMain.Load(text)
-  left, MostLeft = {}, 5000000
+  left, leftBytes = {}, 0
   distribute("OnLoad", text, leave)
 end
 function GameMain.SyncSave() return collect("OnSyncSave", {}) end

@@ -112,9 +112,8 @@ bool UILogicMode_Build::CheckPutDown(ThingDef* def, int key, Map* map, CollierDa
   };
   for (int cell : covered) test(cell, false);
   // A gate doesn't cover its middle, where something may stand.
-  const bool isFree =
-      covered.Contains(key) || def->Building->IsVirtualBuilding > 0 || (rules.SkipCheck && rules.SkipCheck(key));
-  if (auto middle = isFree ? nullptr : place.buildingAt(key)) all &= middle == rules.Moved;
+  if (!covered.Contains(key) && def->Building->IsVirtualBuilding <= 0 && !(rules.SkipCheck && rules.SkipCheck(key)))
+    if (auto middle = place.buildingAt(key)) all &= middle == rules.Moved;
   if (!cells) return all;
   for (Vec2 space : coldata->Workspaces)
     if (int cell = coldata->GetKey(key, space); !covered.Contains(cell)) test(cell, true);

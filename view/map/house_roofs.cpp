@@ -28,8 +28,8 @@ constexpr int Thatch = 21, Tiled = 23;          // numbers of the walls' roofs
 bool isRoof(const Tile& tile) { return tile.number == Thatch || tile.number == Tiled; }
 
 // What is planned is faint enough without a roof over it.
-bool isFurnished(const AreaRoom& room) {
-  return std::ranges::none_of(room.m_lisGrids, [](int key) {
+bool holdsPlans(const AreaRoom& room) {
+  return std::ranges::any_of(room.m_lisGrids, [](int key) {
     auto building = as<BuildingThing>(currentMap()->Things->GetThingAtGrid(key, g_emThingType::Building));
     return building && building->get_BuildingState() > g_emBuildingState::WaitMove &&
            building->get_BuildingState() < g_emBuildingState::Working;
@@ -71,7 +71,7 @@ void HouseRoofs::lay(const TileLayer& walls, int open) {
     auto room = as<AreaRoom>(area.get());
     const Tile* roof = room && room->get_map() == currentMap() ? roofOf(*room, walls) : nullptr;
     if (!roof) continue;
-    const bool isOpen = room->ID == open || lively.contains(room->ID) || !isFurnished(*room);
+    const bool isOpen = room->ID == open || lively.contains(room->ID) || holdsPlans(*room);
     for (int key : room->m_lisGrids)
       for (int y = -1; y <= 1; ++y)
         for (int x = -1; x <= 1; ++x) {

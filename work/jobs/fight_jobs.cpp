@@ -29,6 +29,7 @@
 #include "npc/npc_equip_data.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
+#include "npc/weapon_kind.h"
 #include "practice/formations/zhen_mgr.h"
 #include "story/events/great_beasts.h"
 #include "story/messages/message_ids.h"
@@ -225,11 +226,8 @@ void JobFighting::OnLeaveJob(KStateQUnit*) {
 bool JobFighting::IsTargetIllegal(Thing* thing) const {
   if (!thing || thing->get_IsDeath() || !thing->IsValid) return true;
   auto him = as<Npc>(thing);
-  if (him && him->IsFlying && !Worker->get_CanFly() && !Worker->get_IsLingShou()) {
-    ItemThing* weapon = Worker->Equip ? Worker->Equip->GetWeapon() : nullptr;
-    auto equip = weapon && weapon->def->Item ? weapon->def->Item->Equip.get() : nullptr;
-    if (!equip || equip->WeaponKind != g_emWeaponKind::Bow) return true;
-  }
+  const bool flies = Worker->get_CanFly() || Worker->get_IsLingShou();
+  if (him && him->IsFlying && !flies && weaponKindOf(*Worker) != g_emWeaponKind::Bow) return true;
   if (him && him->HasSpecialFlag(Flag_::Is_ZhenCore)) return false;
   return thing->HasSpecialFlag(Flag_::FLAG_FIGHTHIDE);
 }

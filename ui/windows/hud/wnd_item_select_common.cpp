@@ -33,8 +33,9 @@ void Wnd_ItemSelectCommon::Hide() {
 void Wnd_ItemSelectCommon::OnUpdate() {
   constexpr float Top = 84, Gap = 8;  // clear of the clock, the small buttons and the news
   auto at = get_isShowing() ? onScreen(_bindPos) : std::nullopt;
-  if (!at) return;
-  const float right = Wnd_GameMain::get_Ready()->UIInfo->m_msg->get_x() - Gap;
+  auto screen = Wnd_GameMain::get_Ready();
+  if (!at || !screen) return;
+  const float right = screen->UIInfo->m_msg->get_x() - Gap;
   UIInfo->setPosition(std::min(at->x, right - UIInfo->get_width()), std::max(at->y - UIInfo->get_height(), Top));
 }
 

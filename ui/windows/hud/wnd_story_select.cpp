@@ -180,10 +180,10 @@ void Wnd_StorySelect::place(bool opens) {
   auto& list = *UIInfo->m_selection;
   const float room = Root::instance()->get_height();
   const float others = list.get_height() * (1 - 1 / float(std::max(1, list.get_childCount())));
-  const Vec2 pointer = Root::instance()->fromGlobal(UI::Pointer::instance().position());
-  const float left = get_x() + list.get_x(), height = list.get_height();
   if (opens) {
     firstAnswer_ = room * AnswersAt - others / 2;
+    const Vec2 pointer = Root::instance()->fromGlobal(UI::Pointer::instance().position());
+    const float left = get_x() + list.get_x(), height = list.get_height();
     if (Rect{left, firstAnswer_ - Clear, list.get_width(), height + 2 * Clear}.contains(pointer))
       firstAnswer_ = pointer.y + Clear + height < room ? pointer.y + Clear : pointer.y - Clear - height;
   }

@@ -236,9 +236,8 @@ void Wnd_DlgMaker::Save() {
 }
 
 void Wnd_DlgMaker::write(const Str& name) {
-  auto def = make<DlgDef>();
+  auto def = dialogue();
   def->Name = name;
-  def->Nodes = graph_.nodes.Values();
   auto all = make<DlgDefs>();
   all->Defs.Add(def);
   const Str note = tr("注：请尽量使用游戏编辑工具来进行修改对话，以免出现不可预计的错误");

@@ -35,13 +35,6 @@ std::string folderOf(const Str& user = {}, const Str& slot = {}) {
   return (fs::path(GFileUtil::LocateFile("saves")) / user.str() / slot.str()).string();
 }
 
-// Somebody may have copied a whole folder of slots.
-std::vector<std::string> savesBelow(const fs::path& folder) {
-  std::vector<std::string> files = filesBelow(folder);
-  std::erase_if(files, [](auto& file) { return !file.ends_with(".save"); });
-  return files;
-}
-
 Ref<SaveHead> headOf(const fs::path& file) {
   int length = 0;
   return GameUlt::GetSaveHead(file.string(), length);
@@ -78,7 +71,7 @@ void Wnd_FixSave::listFolders(const std::string& parent, const Action<Str>& open
     const Str name = place.filename().string();
     const bool numbered =
         std::isdigit(static_cast<unsigned char>(name.sv().front()));  // "3", or "1_google" for a player
-    const bool opens = isFolder(place) && (numbered || !savesBelow(place).empty());
+    const bool opens = isFolder(place) && (numbered || !CopiedSaves::below(place).empty());
     const bool isSave = place.extension() == ".save" || CopiedSaves::isPacked(place);
     if (name.sv().starts_with('.') || (!opens && !isSave)) continue;
     auto& entry = *as<UI::InGame::UI_LoadLable>(UIInfo->saves()->addItemFromPool());
@@ -115,7 +108,7 @@ void Wnd_FixSave::ShowSaves(const Str& userID, const Str& saveID) {
   UIInfo->exportButton()->onClick().set([=] { GameWatch::Instance()->StartMonoCoroutine(PackFile(userID, saveID)); });
   UIInfo->files()->removeChildrenToPool();
   const std::string folder = folderOf(userID, saveID);
-  for (const fs::path file : savesBelow(folder)) {
+  for (const fs::path file : CopiedSaves::below(folder)) {
     auto& entry = *as<UI::InGame::UI_FixSaveLable>(UIInfo->files()->addItemFromPool());
     entry.set_title(file.lexically_relative(folder).string());
     entry.onClick().set([=] { offer(file); });

@@ -121,10 +121,10 @@ void Wnd_MainMenu::initEntry(UI::Element* button, const Action<>& act, bool need
   button->onClick().set([=] { isLocked() ? Prompt::tip(TFMgr::Get("请先完成教学--序章!")) : act(); });
 }
 
-// Copied ones may not be listed before they are repaired, which is done in the list's window.
+// Copied ones aren't listed until the player adds them, in a window that the list's own opens.
 static bool anySaves() {
   const std::string saves = GFileUtil::GetSaveFolder();
-  if (std::ranges::any_of(filesBelow(saves), [](auto& file) { return file.ends_with(".save"); }) ||
+  if (!CopiedSaves::below(saves).empty() ||
       std::ranges::any_of(entriesIn(saves), [](auto& entry) { return CopiedSaves::isPacked(entry.path()); }))
     return true;
   SaveMapHelper::BuildSaveMap();  // finds those in the cloud, too
