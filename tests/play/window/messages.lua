@@ -201,3 +201,13 @@ for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
   if message._AttributID == AwaitsMethod and not message._IsRemove then held = held + 1 end
 end
 assert(held == 3 and not head(), "they come back or are lost")
+
+-- Whoever comes back to a sect reads how it fares, once a day.
+T.SchoolMgr.Instance:CreateSchool()
+T.World.Instance.DayCount = 20
+local kept = game.save("sect")
+for _, isNews in ipairs{true, false} do
+  game.load(kept)
+  game.run(1)
+  assert(T.Wnd_ChainEventBox_Msg.Instance.isShowing == isNews, "not told, or again")
+end

@@ -1,0 +1,106 @@
+-- Whoever comes back to a sect after days no longer knows who is away, and what he meant to do: a small box beside the
+-- map reminds him. Whoever only tries a day once more is spared it.
+local T = CS.Tolvaran
+local Recollection = GameMain:NewMod("Recollection")
+
+local Told = "Mod.Recollected"  -- of the player: which game he last saw this way, and on what day
+local MealPoints = 50
+local Grown = 10  -- days, after which there is something to forget
+
+local function say(text, ...)
+  local values = {...}
+  return (T.TFMgr.Get(text):gsub("{(%d)}", function(i) return tostring(values[tonumber(i) + 1]) end))
+end
+
+local function list(names) return table.concat(names, T.TFMgr.Instance.SpaceConnect and ", " or "、") end
+
+local function nameAll(people, fits)
+  local names = {}
+  for _, npc in ipairs(people) do
+    if fits(npc) then names[#names + 1] = npc:GetName() end
+  end
+  return #names > 0 and list(names)
+end
+
+local function isAway(npc) return npc:HasSpecialFlag(T.g_emNpcSpecailFlag.MapExploring) end
+local function isInner(npc) return npc.Rank == T.g_emNpcRank.Disciple end
+
+local function ourPeople()
+  local people = {}
+  for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
+    if npc.IsRealPlayerThing and npc.IsSmartRace and not npc.IsDeath and not npc.IsVistor and not npc.IsPuppet then
+      people[#people + 1] = npc
+    end
+  end
+  return people
+end
+
+local function tellOfPeople(add, people)
+  local inner = 0
+  for _, npc in ipairs(people) do inner = inner + (isInner(npc) and 1 or 0) end
+  add("门中{0}人，内门{1}人", #people, inner)
+  local away = nameAll(people, isAway)
+  if away then add("出门在外：{0}", away) end
+  local food = T.World.Instance.Warehouse.CanUseFoodCount
+  add("存粮够吃{0}天", math.floor(food / MealPoints / math.max(#people, 1)))
+end
+
+local function tellOfPromises(add)
+  for id, sect in pairs(T.TradeMgr.Instance.SchoolTask.SchoolTask) do
+    for _, task in pairs(sect.taskDatas or {}) do
+      add("答应{0}的事，还剩{1}天", T.SchoolGlobleMgr.Instance:GetSchoolName(id),
+          math.max(task.ExpireDay - T.World.Instance.DayCount, 0))
+    end
+  end
+end
+
+local function tellOfCultivation(add, people)
+  local atNeck = nameAll(people, function(npc) return isInner(npc) and npc.Practice.TouchNeck and not isAway(npc) end)
+  if atNeck then add("到了瓶颈，等着突破：{0}", atNeck) end
+  local ready = nameAll(people, function(npc) return not isInner(npc) and npc.Practice.IsZhuJi end)
+  if ready then add("筑基已成，可以晋升内门：{0}", ready) end
+end
+
+-- The first in the book that is still to be done.
+local function tellOfAims(add)
+  local book, rewards, next = T.TreasureBookMgr.Instance, 0, nil
+  for _, task in pairs(book.TaskDic) do
+    if book:CheckTaskFinished(task) then
+      rewards = rewards + (task.Geted and 0 or 1)
+    elseif task.Follow and book:GetChapterDataById(task.Chapter).UnLock then
+      local order = book:GetChapterDataById(task.Chapter).Sort * 1000 + task.Sort
+      if not next or order < next.order then next = {order = order, task = task} end
+    end
+  end
+  if rewards > 0 then add("太真宝典里未领的奖励：{0}", rewards) end
+  if next then add("下一桩：{0}", next.task.Desc) end
+end
+
+local function tell()
+  local box = T.Wnd_ChainEventBox_Msg and T.Wnd_ChainEventBox_Msg.Instance
+  if not box then return end
+  local paragraphs, people = {}, ourPeople()
+  for _, subject in ipairs{tellOfPeople, tellOfPromises, tellOfCultivation, tellOfAims} do
+    local lines = {}
+    subject(function(...) lines[#lines + 1] = say(...) end, people)
+    if #lines > 0 then paragraphs[#paragraphs + 1] = table.concat(lines, "\n") end
+  end
+  box:Show()
+  box.contentPane.text = T.TFMgr.Get("别来无恙？")
+  box:SetContext(paragraphs)
+  box.contentPane.m_n123:scrollToView(0)
+end
+
+local isLoaded = false
+function Recollection:OnAfterLoad() isLoaded = (T.GameWatch.Instance.LoadFile or "") ~= "" end
+
+function Recollection:OnStep()
+  if not isLoaded then return end
+  isLoaded = false
+  local world, player = T.World.Instance, T.GlobleDataMgr.Instance
+  if world.DayCount < Grown or not T.SchoolMgr.Instance.Created or not GMod.Home:IsOnTheMountain() then return end
+  local today = ("%d/%d"):format(world.GlobleSeed, world.DayCount)
+  if player:GetString(Told, "") == today then return end
+  player:SetString(Told, today)
+  tell()
+end
