@@ -148,7 +148,7 @@ void ThingHUD::UpdateAll(float dt) {
 // Where people crowd together, above all in a fight, the names of those in front move down a little until all can be
 // read, and what somebody does is only told where there is room for it.
 void ThingHUD::makeRoom(float dt) {
-  constexpr float Bar = 40, Height = 23, TitleHeight = 11, DeedHeight = 15, Lowest = 40, Hurry = 8;
+  constexpr float Bar = 40, Height = 23, TitleHeight = 11, DeedHeight = 15, Lowest = 100, Hurry = 8;
   constexpr size_t TooMany = 120;  // nobody reads so many names
   std::vector<ThingHUD*> people;
   for (ThingHUD* hud : all_) {

@@ -117,6 +117,7 @@ class NpcView : public ThingView<NpcPicture> {
 
   void place(Vec2 at);
   static void keepApart();
+  float roomBeside(float way) const;
   bool standsFreely() const;
   void UpdateLateMove(float dt);
   void turn();

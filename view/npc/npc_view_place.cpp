@@ -1,6 +1,8 @@
 // Where a figure is seen, and which way it looks.
 #include "engine/app/time.h"
 #include "engine/tween/tween.h"
+#include "map/grid_mgr.h"
+#include "map/map.h"
 #include "npc/npc.h"
 #include "things/buildings/building_thing.h"
 #include "view/map/sight.h"
@@ -50,10 +52,19 @@ bool NpcView::standsFreely() const {
          !me.get_IsBoss() && !me.get_IsPart() && !me.get_InZhen();
 }
 
+// In the open there is more room than beside a wall.
+float NpcView::roomBeside(float way) const {
+  constexpr float InTheCell = 0.45f, InTheNext = 1, OnTheWay = 0.3f;  // cells
+  if (figure_->figure.motion.current().walks()) return OnTheWay;
+  if (std::abs(way) <= InTheCell) return InTheCell;
+  const Vec3 beside = toWorld(at_ + Vec2{std::copysign(1.f, way), 0});
+  return npc().get_map()->CheckGridWalkAble(GridMgr::Inst->Pos2Grid(beside)) ? InTheNext : InTheCell;
+}
+
 // Many may stand in one cell, in a fight above all. Their figures make room for each other.
 void NpcView::keepApart() {
-  constexpr float Width = 0.7f, Depth = 0.3f, Most = 0.45f, OnTheWay = 0.3f;  // cells
-  constexpr float Hurry = 5;                                                  // of the way in a second
+  constexpr float Width = 0.7f, Depth = 0.3f;  // cells
+  constexpr float Hurry = 5;                   // of the way in a second
   struct Standing {
     NpcView* view;
     float aside = 0;
@@ -81,7 +92,7 @@ void NpcView::keepApart() {
       all[i].aside -= each, all[j].aside += each;
     }
   for (Standing& one : all) {
-    const float most = one.view->figure_->figure.motion.current().walks() ? OnTheWay : Most;  // or he would meet walls
+    const float most = one.view->roomBeside(one.aside);
     step(*one.view, std::clamp(one.aside, -most, most));
   }
 }
