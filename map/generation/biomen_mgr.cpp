@@ -1,15 +1,20 @@
 #include "map/generation/biomen_mgr.h"
 
+#include <set>
+
 #include "assets/tf_mgr.h"
+#include "core/text/nearest.h"
 #include "defs/biome_def.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "mods/mod_faults.h"
+#include "mods/mod_files.h"
 
 namespace Tolvaran {
 
 static constexpr const char* Usual = "256Biome";
+static constexpr std::string_view Normal = "Normal";  // the plants of countries that name no group
 static DefLoaderT<BiomeReplaceDefs, BiomeReplaceDef> replacements;
 
 BiomeReplaceDef* BiomeReplaceInfos::GetDef(const Str& name) const { return replacements.GetDef(name); }
@@ -39,11 +44,24 @@ void BiomenMgr::InitConfig() {
   InitPlantGroups();
 }
 
+// Else nobody can choose the crop, and its maker doesn't know why.
+static void tellIfNowhere(const DefsLoader::TabRow& row) {
+  std::set<std::string_view> known{Normal};
+  for (auto& [name, biome] : BiomenMgr::m_mapBiomenDefs)
+    if (!biome->PlantGroup.empty()) known.insert(biome->PlantGroup.sv());
+  const Str group = row["Group"];
+  if (row.Flag().empty() || known.contains(group.sv())) return;
+  const std::string& file = row.table().Source;
+  ModFiles::reportBadFile(file, formatText("{0}, row {1}: no country has the PlantGroup {2}{3}", file, row.Row(), group,
+                                           didYouMean(group.sv(), known)));
+}
+
 void BiomenMgr::InitPlantGroups() {
   m_mapPlantGroup = Dict<Str, Dict<Str, List<Str>>>::make();
   for (auto row : DefsLoader::LoadTabFolder("Settings/PlantGroups", DefsLoader::FirstRow)) {
     Str group = row["Group"], area = row["Area"], name = row["Name"];
     if (group.empty() || area.empty() || name.empty()) continue;
+    tellIfNowhere(row);
     List<Str>& names = m_mapPlantGroup[group][area];
     if (!names.Contains(name)) names.Add(name);
   }
@@ -56,7 +74,7 @@ BiomeDef* BiomenMgr::GetBiomenDef(const Str& name) {
 }
 
 List<Str> BiomenMgr::GetPlantFromGroup(const Str& Group, const Str& Area) {
-  if (List<Str> names = m_mapPlantGroup.get(Group.empty() ? "Normal" : Group.sv()).get(Area)) return names;
+  if (List<Str> names = m_mapPlantGroup.get(Group.empty() ? Normal : Group.sv()).get(Area)) return names;
   BiomeDef* biome = World::Instance->map->get_Biomedef();
   if (Area == "Plant") return biome->PlantAble;
   if (Area == "DisciplePlant") return biome->DisciplePlantAble;

@@ -67,6 +67,12 @@ void tellIfNeverDrawn(const EventData& event, const DefsLoader::TabRow& row) {
                                            file, row.Row(), joinText(", ", known), event.Kind, meant));
 }
 
+void tellOfTaken(int number, const DefsLoader::TabRow& row) {
+  const std::string& file = row.table().Source;
+  ModFiles::reportBadFile(file, formatText("{0}, row {1}: another event has the number {2}; this one never comes", file,
+                                           row.Row(), number));
+}
+
 bool isEventClass(const Str& name) {
   const Class* type = name.empty() ? EventBase::classInfo() : findClassByShortName(name);
   return type && type->isA(EventBase::classInfo());
@@ -100,7 +106,8 @@ void GameEventMgr::InitEvents() {
   m_mapKind2Ids = Dict<Str, List<int>>::make();
   forEachRow(DefsLoader::LoadTabFolder(Events, DefsLoader::FirstRow), [](auto& row) {
     auto event = readRow<EventData>(row);
-    if (event->ID == 0 || m_mapEvents.ContainsKey(event->ID)) return;
+    if (event->ID == 0) return;
+    if (m_mapEvents.ContainsKey(event->ID)) return tellOfTaken(event->ID, row);
     for (Str* text : {&event->RuntimeFlag, &event->FromDLC, &event->FromDLC2})
       if (!text->empty()) *text = Str(trimmed(text->sv()));
     if (!isEventClass(event->ClassName)) {
