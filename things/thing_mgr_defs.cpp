@@ -91,7 +91,9 @@ void dropFaulty(std::vector<Ref<ThingDef>> read) {
     auto isNamesake = [&](ThingDef* other) { return other->Type == def->Type && other->Name == def->Name; };
     auto earlier = std::find_if(read.rbegin(), read.rend(), isNamesake);
     if (parents.contains({def->Type, def->Name.sv()}) && earlier == read.rend()) continue;
-    KLog::Err("{0} {1}: the definition lacks its <{2}> and is left out", def->FromMod, def->Name, def->Type);
+    ModFaults::tellOf(def->FromMod,
+                      formatText("{0}: the definition lacks its <{1}> and is left out", def->Name, def->Type),
+                      "ThingDef", def->Name);
     if (earlier != read.rend()) {
       all[def->Name] = *earlier;
     } else {
@@ -248,7 +250,9 @@ void ThingMgr::InitItemLableMap() {
   bool building = GameWatch::Instance()->Mode == g_emGameMode::Build;
   eachDef(g_emThingType::Item, [&](ThingDef* def) {
     ItemData* item = def->Item;
-    if (!item) return KLog::Err("def.Item == null " + def->Name);
+    if (!item)
+      return ModFaults::tellOf(def->FromMod, def->Name.str() + " has no <Item>, and neither has its Parent", "ThingDef",
+                               def->Name);
     if (item->NotRandom == 1 || (item->NotRandom == 2 && !building) || def->Name.sv().ends_with("Base")) return;
     if (item->Kind != g_emItemKind::Equipment || item->BeMade) addNew(mapLable2ItemName[item->Lable], def->Name);
     if (item->BeMaterial) addNew(mapLable2StuffItemName[item->Lable], def->Name);
@@ -445,7 +449,9 @@ ThingDef* ThingMgr::GetDef(g_emThingType type, const Str& name, bool lost) {
     if (!isTold && toldLacks.size() < Most && toldLacks.insert(lack.str()).second) {
       std::vector<std::string_view> known;
       for (auto& [other, _] : defs) known.push_back(other.sv());
-      KLog::Err(lack + didYouMean(name.sv(), known));
+      const std::string fault = lack.str() + didYouMean(name.sv(), known);
+      completing ? ModFaults::tellOf(completing->FromMod, fault, "ThingDef", completing->Name)
+                 : KLog::Err("{0}", fault);
     }
     LostNames::note("ThingDef", name);
     return standIn;

@@ -7,6 +7,7 @@ local apart = apart or pcall  -- mods that load this file once more don't get it
 
 function Events:RegisterEvent(id, act)
   if not id then error("g_emEvent has no such event", 2) end
+  if act == nil then error("nothing is to happen at the event: the second value is nil", 2) end
   if not listeners[id] then
     listeners[id] = {}
     CS.Tolvaran.EventMgr.Instance:LuaRegisterEvent(id)

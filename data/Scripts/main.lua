@@ -8,7 +8,7 @@ local apart = apart  -- like pcall, but a module that never ends is ended, and i
 local getmetatable, ipairs, next, rawget, setmetatable = getmetatable, ipairs, next, rawget, setmetatable
 local tonumber, tostring, type = tonumber, tostring, type
 local concat, sort = table.concat, table.sort
-local gmatch, gsub, match, sub = string.gmatch, string.gsub, string.match, string.sub
+local gmatch, gsub, lower, match, sub = string.gmatch, string.gsub, string.lower, string.match, string.sub
 
 -- Two mods that give their modules one name would overwrite each other's operations.
 local makersOf, pcall = {}, pcall
@@ -246,8 +246,28 @@ function GameMain.CalledModule(text)
   return name, from[name]
 end
 
+-- A capital letter too few, and an operation of a mod is never called.
+local Called = {}
+for _, name in ipairs{"OnBeforeInit", "OnInit", "OnAfterLoad", "OnStep", "OnRender", "OnHotKey", "OnLeave", "OnSave",
+                      "OnLoad", "OnSyncSave", "OnSyncLoad"} do
+  Called[lower(name)] = name
+end
+local function tellOfSlips()
+  for _, name in ipairs(names()) do
+    if makersOf[name] and type(modules[name]) == "table" then
+      for key in next, modules[name] do
+        local meant = type(key) == "string" and Called[lower(key)]
+        if meant and meant ~= key then
+          log:LogError(("%s: %s.%s is never called; did you mean %s?"):format(makersOf[name], name, key, meant))
+        end
+      end
+    end
+  end
+end
+
 function GameMain.BeforeInit() tell("OnBeforeInit") end
 function GameMain.Init()
+  tellOfSlips()
   tell("OnInit")
   return concat(unread, ", ")
 end

@@ -252,6 +252,7 @@ Str MapStoryMgr::DidStorySelect(const Str& name, Npc* npc, int index, const Str&
   const char* stage = "成功条件";
   try {
     MapStoryDef* def = GetStoryDef(name);
+    if (index < 0 && !def->Selections.empty()) return {};  // none of its choices was open to him
     Ref<MapStorySelection> choice = def->Selections.empty() ? new MapStorySelection : def->Selections[index].get();
     bool success = holds(npc, choice->Condition);
     if (def->TalkMode == 1 && !def->Selections.empty())
