@@ -179,7 +179,12 @@ void SkillTreeChart::drawLinks(Npc* learner) {
       if (std::abs(to.y - from.y) > 1)
         way = {{from.x, from.y - DiscMiddle + source->get_height() - 4}, {from.x, bend}, {to.x, bend}, {to.x, top}};
       way.erase(std::unique(way.begin(), way.end()), way.end());
-      links_->drawLine(way, 3, !learner || learner->get_Practice()->IsLearnedTreeUnit(needed) ? Open : Closed);
+      const Color colour = !learner || learner->get_Practice()->IsLearnedTreeUnit(needed) ? Open : Closed;
+      links_->drawLine(way, 3, colour);
+      if (way.size() < 2) continue;
+      constexpr float Barb = 6;  // of the arrow head, which shows what comes first
+      const Vec2 tip = way.back(), along = (tip - way[way.size() - 2]).normalized() * Barb, across{along.y, -along.x};
+      links_->drawLine({tip - along + across, tip, tip - along - across}, 3, colour);
     }
   }
 }
