@@ -55,6 +55,23 @@ Str whatOpened(MessageData* message) {
   return first + TFMgr::Get("……另有{0}种", {int(lines.size() - 1 - Named)});
 }
 
+// What was added says more than that something was.
+Str rowText(MessageData* message) {
+  constexpr std::string_view Before = "][", After = "][/color]";  // a name stands between them
+  constexpr int Named = 2;
+  const char* gap = TFMgr::Instance->get_SpaceConnect() ? ", " : "、";
+  const Str all = whatOpened(message);
+  Str names;
+  size_t at = 0;
+  for (int i = 0; i < Named && (at = all.sv().find(Before, at)) != std::string_view::npos; ++i) {
+    const size_t from = at + Before.size(), to = all.sv().find(After, from);
+    if (to == std::string_view::npos) break;
+    names += Str(i ? gap : "") + Str(all.sv().substr(from, to - from));
+    at = to + After.size();
+  }
+  return names.empty() ? message->GetDesc() : Str(formatText(TFMgr::Get("{0}：{1}……"), message->GetDesc(), names));
+}
+
 Str newestEntry(MessageData* message) {
   auto& entries = message->_ChainEvents;
   return entries.empty() ? Str() : chronicleEntry(*entries[entries.Count() - 1]);
@@ -154,7 +171,7 @@ void MessageRow::show(UI_MessageItem& item) const {
   bool over = message->_IsRemove;
   int count = int(messages.size());
   item.message()->set_text(
-      !head  ? message->GetDesc()
+      !head  ? rowText(message)
       : over ? Str(formatText(TFMgr::Get(isChronicle(message) ? "过期事件({0})" : "过期消息({0})"), count))
              : headText(message));
   item.message()->set_alpha(over ? 0.6f : 1);
