@@ -116,10 +116,12 @@ void Wnd_GameSpeedBtn::SetBntSpeed(UI_SpeedBtn* btn, float speed) {
   btn->m_Speed->set_selectedIndex(speed <= -1 ? TopPage : hasPicture ? int(speed) - 1 : NumberPage);
   btn->set_title(speed > -1 ? Str(formatText("{0}", speed)) : Str());
   btn->setTooltip([speed](Element*, const Value&) -> Str {
-    return speed > -1 ? Str(formatText(TFMgr::Get("{0}倍速\n[keycode]SpeedP[/keycode]  降低速度\n"
-                                                  "[keycode]SpeedN[/keycode]  提升速度"),
-                                       speed))
-                      : TFMgr::Get("极速：时间飞快，不显示地图。选好后先停着，点击播放按钮便开始");
+    if (speed <= -1) return TFMgr::Get("极速：时间飞快，不显示地图。选好后先停着，点击播放按钮便开始");
+    Str tip = formatText(
+        TFMgr::Get("{0}倍速\n[keycode]SpeedP[/keycode]  降低速度\n[keycode]SpeedN[/keycode]  提升速度"), speed);
+    if (PlayerSettings::MaxSpeed.get() < 1 && !PlayerSettings::OpenTopSpeedMode.on())
+      tip += TFMgr::Get("\n还要更快：设置里的“最高速度”和“极速模式”");
+    return tip;
   });
 }
 

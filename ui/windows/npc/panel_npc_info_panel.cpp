@@ -140,6 +140,7 @@ void Panel_NpcInfoPanel::UpdateObsessionMind() {
     bool over = stage >= LastObsessionStage, manifest = !over && progress == float(need);
     Str name = TFMgr::Get(def->Name);
     row->aimName()->set_text(name);
+    row->aimName()->set_alpha(manifest ? 1 : 0.5f);  // or a newcomer takes all of them for his disciple's own
     row->progressBar()->set_fillAmount(share(progress, need));
     row->m_Active->set_selectedIndex(manifest);
     row->doneMark()->set_visible(over || npc->IsGod || way.get_GongStateLevel() == g_emGongStageLevel::God2);
