@@ -28,6 +28,7 @@ class Root : public Component {
   Component* get_topWindow() const;
   bool get_hasModalWindow() const;
   Graph* get_modalLayer() const { return modalLayer_; }
+  HIDDEN void adjustModalLayer();  // below the topmost modal window
   bool LockBringTop = false, IgnoreModal = false;
 
   // Popups close when something outside is pressed; that press does nothing else.
@@ -66,7 +67,6 @@ class Root : public Component {
 
  private:
   Root();
-  void adjustModalLayer();
   void updateTips();
   void placeTip();
   Str tipFor(Element* owner) const;

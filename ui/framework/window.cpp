@@ -81,6 +81,11 @@ void Window::dragged(UI::Event* event) {
   if (!NoMove) startDrag(event->touchId);
 }
 
+void Window::set_modal(bool v) {
+  if (std::exchange(modal_, v) == v) return;
+  if (auto root = get_root()) root->adjustModalLayer();
+}
+
 void Window::touched() {
   if (get_isShowing() && bringToFontOnClick) BringToFront();
 }

@@ -42,7 +42,7 @@ class Window : public Component {
   Element* get_contentArea() const { return contentArea_; }
   void set_contentArea(OrNull<Element> area) { contentArea_ = area; }
   bool get_modal() const { return modal_; }
-  void set_modal(bool v) { modal_ = v; }
+  void set_modal(bool v);
   bool get_isShowing() const { return get_parent(); }
   bool get_isTop() const;
 

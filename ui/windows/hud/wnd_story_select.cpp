@@ -68,7 +68,9 @@ void Wnd_StorySelect::OnInit() {
     ClickIndex(int(item->get_data().toWhole()));
   });
   UIInfo->m_jump->set_visible(false);
-  UIInfo->m_playerinfo->onClick().add([this] { showWindow<Wnd_NpcInfo>(fromnpc, 0); });
+  UIInfo->m_playerinfo->onClick().add([this] {
+    showWindow<Wnd_NpcInfo>(fromnpc, 0)->set_modal(true);  // what lies below the story stays out of reach
+  });
   SetPerson(fromnpc);
   CenterOn(Root::instance());
 }
