@@ -24,6 +24,7 @@
 #include "ui/framework/slider_h_common.h"
 #include "ui/framework/system_pause.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/hud/wnd_camera.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "uikit/root.h"
 
@@ -169,7 +170,8 @@ void Wnd_Message::OnShowUpdate(const Objects&) {
   info.m_frame->set_text(title.empty() ? TFMgr::Get("消息") : title);
   needupdatehight = true;
   if (needPause && !std::exchange(pause, true)) SystemPause::hold();
-  if (UI::Button::lockAll) Wnd_GameMain::AddTopTipWin(this);  // above the mask of a lesson
+  // Above the mask of a lesson, and above the photo window
+  if (UI::Button::lockAll || Wnd_Camera::shown()) Wnd_GameMain::AddTopTipWin(this);
 }
 
 void Wnd_Message::OnUpdate() {

@@ -8,6 +8,9 @@ player.press(T.Wnd_GameMain.Instance.UIInfo.m_MainMenu2:getChild("System"))
 player.press(player.captioned("拍照模式", steps.window("Wnd_SystemPanel")))
 local camera = steps.window("Wnd_Camera").contentPane
 
+player.press(T.Wnd_GameMain.Instance.UIInfo.m_MiniBtns.m_helpBtn)  -- an open window can be photographed, too
+steps.window("Wnd_Help")
+
 for size = 1, 3 do
   steps.choose(camera.m_n132, size - 1)
   for _ = 1, 2 do

@@ -136,10 +136,12 @@ void Wnd_Camera::OnInit() {
 void Wnd_Camera::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   UIInfo->filters()->set_selectedIndex(0);
+  Wnd_GameMain::AddTopTipWin(this);  // other windows can be photographed
 }
 
 void Wnd_Camera::OnHide() {
   SingletonWindowEx::OnHide();
+  Wnd_GameMain::RemoveTopTipWin(this);
   UIInfo->filters()->set_selectedIndex(0);
   if (MapCamera::Instance) MapCamera::Instance->ChangeCameraEffect(0);
 }
