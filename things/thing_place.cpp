@@ -61,7 +61,8 @@ void Thing::SetKey(int key, bool must, bool updatecreattime) {
     putDown(updatecreattime);
   get_map()->Things->UpdateThingKey(this, old);
   OnChangeKey(old);
-  if (key == old || ThingType == g_emThingType::Npc || !CheckWorkingAfterPutdown()) return;
+  const bool moved = old != -1 && key != old;  // what was put down has got its sources, and may have put them out
+  if (!moved || ThingType == g_emThingType::Npc || !CheckWorkingAfterPutdown()) return;
   SetHeat(false);
   SetLight(false);
 }

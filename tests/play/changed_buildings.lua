@@ -47,6 +47,18 @@ lamp = reload(lamp)
 assert(lamp.BuildingState == State.WaitMove, "it isn't to be moved any more")
 assert(lamp.m_lisLastObstacle.Count == 1, "people walk through it")
 
+-- A brazier without wood is dark and cold, also where it is put up anew.
+local brazier = built("Brazier", colony.site(1, 1), "Item_RockBrown")
+for _, when in ipairs{"new", "moved"} do
+  assert(not brazier.LightSource and not brazier.m_cHeatSource, "a " .. when .. " brazier burns without wood")
+  if when == "new" then
+    brazier:WaitMove(brazier, true)
+    brazier:PickUp()
+    brazier:SetPostion(colony.site(1, 1))
+    brazier:QuitWaitMove()
+  end
+end
+
 -- A door stops the light, but not while somebody stands in it.
 local door = built("Door", colony.site(3, 3), "Item_Wood")
 for _, when in ipairs{"new", "loaded"} do
