@@ -294,6 +294,7 @@ Thing* TongLingMgr::putBuildingBack(BuildingThing* building, int at) {
     ItemThing* box = ThingMgr::Instance->AddItemThing(0, "Item_BuildingBox");
     box->SetName(building->GetName() + TFMgr::Instance->get_SpaceConnectStr() + TFMgr::Get("打包"));
     box->PackBuilding = building->ID;
+    building->Lock->UnLockAllByOwner(building);
     map.DropItem(box, at);
     return box;
   }
