@@ -128,7 +128,7 @@ void SpaceThing::SpaceCommandFinished(bool) {
 void SpaceThing::OnAfterLoad(SL_Thing*) {
   for (auto& [type, commands] : CommandMgr::Instance->GetCommandsAtThing(this))
     for (auto& cmd : commands)
-      if (!cmd->m_bFinished) follow(cmd);
+      if (cmd->m_bValid) follow(cmd);
 }
 
 }  // namespace Tolvaran

@@ -52,7 +52,9 @@ class Command : public SLClassDataAddion<SL_CMD> {
   // --- What the kinds of commands answer in their own way ---
   virtual bool get_NoWait() const { return false; }
   virtual void OnAfterLoad() {}
-  virtual void OnAfterLoad2() { SetIcon(); }
+  virtual void OnAfterLoad2() {
+    if (m_bValid) SetIcon();
+  }
   virtual int get_GridKey();
   virtual int get_IconGridKey() { return get_GridKey(); }
   virtual bool CheckRemoveAble() { return false; }  // nothing is left to do, whoever works on it
