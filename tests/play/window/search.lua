@@ -36,7 +36,8 @@ assert(tabs.childCount == 0 and panel.m_n175.showing, "nothing says that nothing
 player.press(panel.m_n162.m_n5)
 assert(manager.syspause == 0, "the game stays held")
 
--- Food is picked in the list and confirmed.
+-- Food is picked in the list and confirmed. The list of workshops makes room for it.
+main.ProduceMainPanel:Show()
 ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {people[0], T.g_emIndividualCommandType.EatItem})
 assert(panel.showing and not tabs:getChild("Member"), "people are offered as food")
 player.press(tabs:getChild("Food"))

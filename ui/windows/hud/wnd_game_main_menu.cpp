@@ -179,10 +179,7 @@ void Wnd_GameMain::UpdateMainList(const Str& name) {
     if (ThingMgr::Instance->ProduckNum > 0) return ProduceMainPanel->Show();
     return void(Wnd_Message::Show(TFMgr::Get("请先建造工作台！"), Wnd_Message::Ok));
   }
-  if (name == "Search") {
-    ProducePanelClose();
-    return SearchMainPanel->isShowing ? SearchMainPanel->Hide() : SearchMainPanel->Show();
-  }
+  if (name == "Search") return SearchMainPanel->isShowing ? SearchMainPanel->Hide() : SearchMainPanel->Show();
   if (name == "Map") {
     UIInfo->miniMap()->set_visible(!UIInfo->miniMap()->get_visible());
     UIInfo->mapFrame()->set_visible(UIInfo->miniMap()->get_visible());

@@ -86,6 +86,7 @@ void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, co
   UIInfo->nothingFoundCaption()->set_text(
       TFMgr::Get(commandType == Order::PaintCharm ? "没有符纸。工作台和抄纸槽都能制作。" : "没有找到"));
   UIInfo->background()->m_hasClose->set_selectedIndex(select <= 0);
+  Wnd_GameMain::get_Instance()->ProducePanelClose();
   Wnd_GameMain::get_Instance()->SetShowProduceOrSearch(2);
   searchAnew();
 }
