@@ -12,6 +12,7 @@
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
+#include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/terrain_data.h"
 #include "map/things_data.h"
@@ -42,6 +43,7 @@ Str UILogicMode_Area::GetAreaName(g_emUICommandType type) {
 void UILogicMode_Area::OnModeEnter(const List<Value>& objs) {
   UILogicMode_SelectThingsBase::OnModeEnter(objs);
   SelectThing = false;
+  MaxArea = GridMgr::Inst->GridCount;
   auto [type, area] = valuesAs<g_emUICommandType, int>(objs);
   cmdtype = type;
   AreaName = GetAreaName(cmdtype);

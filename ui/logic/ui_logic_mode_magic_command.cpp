@@ -144,7 +144,7 @@ Thing* UILogicMode_MagicCommand::GetThing(int key, bool& accepted) {
 bool UILogicMode_MagicCommand::SetCheckKey(int key, Thing* t) {
   if (!magic) return false;
   if (t)
-    canselect = CheckThing(t->Key, t);
+    canselect = DoCheckThing(t->Key, t);
   else
     t = GetThing(key, canselect);
   lastkey = key;
