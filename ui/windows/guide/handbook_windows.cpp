@@ -75,6 +75,7 @@ Wnd_AllIllustratedHandWindow* Wnd_AllIllustratedHandWindow::ShowWin() {
 }
 
 void Wnd_AllIllustratedHandWindow::OnInit() {
+  clickback = true;  // the game goes on
   SingletonWindowEx::OnInit();
   auto& info = *UIInfo;
   set_modal(!GameWatch::get_InGame());

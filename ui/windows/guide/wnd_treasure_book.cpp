@@ -19,7 +19,7 @@
 #include "ui/windows/panels/reward_render_info.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
-#include "ui/windows/prompt.h"
+#include "ui/windows/wnd_message.h"
 #include "uikit/tweens.h"
 
 namespace Tolvaran {
@@ -68,6 +68,7 @@ void takeRewards(const Item& item, const Str& event) {
 }  // namespace
 
 void Wnd_TreasureBook::OnInit() {
+  clickback = true;  // the game goes on
   LoadData();
   SingletonWindowEx::OnInit();
   useFrame(this, UIInfo->m_frame);
@@ -230,11 +231,14 @@ void Wnd_TreasureBook::switchMiniDisplay() {
   bool wanted = UIInfo->showsOnScreen()->get_selected();
   if (wanted || !TreasureBookMgr::get_NeedConfim()) return set(wanted);
   set(true);
-  Prompt::confirm(
-      tr("关闭主界面显示后，在主界面无法看到Haldorn宝典进度，请确认是否关闭？\n(在游戏设置中可以再次打开显示)"), [set] {
-        TreasureBookMgr::set_NeedConfim(false);
-        set(false);
-      });
+  auto hear = [set](const Str& answer) {
+    if (answer != "1") return;
+    TreasureBookMgr::set_NeedConfim(false);
+    set(false);
+  };
+  Wnd_Message::Show(
+      tr("关闭主界面显示后，在主界面无法看到Haldorn宝典进度，请确认是否关闭？\n(在游戏设置中可以再次打开显示)"),
+      Wnd_Message::OkCancel, hear, /*modal=*/false, {}, Wnd_Message::Message, 0, {}, /*needPause=*/true);
 }
 
 void Wnd_TreasureBook::DoHideAnimation() {

@@ -32,6 +32,7 @@ void Wnd_TreasureHelpPanel::explain(const TreasureBookMgr::TaskData& task) {
 }
 
 void Wnd_TreasureHelpPanel::OnInit() {
+  clickback = true;  // the game goes on
   SingletonWindowEx::OnInit();
   auto& info = *UIInfo;
   useFrame(this, info.m_frame);
