@@ -160,8 +160,11 @@ void Panel_ThingInfo_RPG::showPicture() {
   auto building = as<BuildingThing>(thing_);
   if (Npc* body = building ? Npc::byId(building->BodyNpcID) : nullptr) npc = body, dead = true;
   bool pictured = npc && !npc->get_Race()->TexPath.empty();
-  panel_->m_ThingIcon->set_icon(pictured ? npc->get_Race()->TexPath : Str(formatText("thingid://{0}", thing_->ID)));
-  panel_->m_ThingIcon->set_greyed(dead || thing_->def->Name == "Building_Xiongfeng_danbroken");
+  bool brokenPill = !npc && thing_->def->Name == "Building_Xiongfeng_danbroken";
+  panel_->m_ThingIcon->set_icon(brokenPill ? "tex://res/Sprs/tujian/TJ_yaofeng01"
+                                : pictured ? npc->get_Race()->TexPath
+                                           : Str(formatText("thingid://{0}", thing_->ID)));
+  panel_->m_ThingIcon->set_greyed(dead || brokenPill);
   panel_->m_ThingType->set_selectedPage("Other");
 }
 

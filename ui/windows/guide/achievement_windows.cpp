@@ -28,14 +28,17 @@ bool counts(AchievementData* data) {
 }
 
 Str infoOf(AchievementData* data) {
+  if (data->UnLock)
+    return formatText("\n[align=center]{1}\n[img]{0}[/img]\n{2}[/align]", data->Icon, data->Name, data->Desc);
   Str text = formatText("[size=21][b]{0}[/b][/size]\n\n{1}", data->Name, data->Desc);
-  if (data->UnLock || !counts(data)) return text;
+  if (!counts(data)) return text;
   return text.str() + tr("\n进度：{0:F0}/{1:F0}", achievements().GetCount(data->Event), data->fParam).str();
 }
 
 }  // namespace
 
 void Wnd_AchievementsEntrance::OnInit() {
+  clickback = true;  // the game goes on
   SingletonWindowEx::OnInit();
   set_closeButton(UIInfo->m_close);
   UIInfo->trophiesButton()->onClick().add([] { showWindow<Wnd_Achievement>(); });
