@@ -126,13 +126,15 @@ Str StoryTeller::nearThing() {
   const int size = GridMgr::Inst->Size, x = needed(me_).Key % size, y = me_->Key / size;
   std::vector<Thing*> things;
   for (int row = std::max(y - Radius, 0); row <= std::min(y + Radius, size - 1); ++row)
-    for (int column = std::max(x - Radius, 0); column <= std::min(x + Radius, size - 1); ++column)
+    for (int column = std::max(x - Radius, 0); column <= std::min(x + Radius, size - 1); ++column) {
+      for (auto& one : map().Things->GetNpcByKey(row * size + column))
+        if (one != me_ && !one->get_IsHide()) things.push_back(one);
       for (auto& thing : map().Things->GetThingsAtGrid(row * size + column)) {
         using enum g_emThingType;
         auto type = thing->ThingType;
-        if ((type == Npc || type == Item || type == Plant || type == Building) && !thing->get_IsHide())
-          things.push_back(thing);
+        if ((type == Item || type == Plant || type == Building) && !thing->get_IsHide()) things.push_back(thing);
       }
+    }
   return object(called(*anyOf(things)));
 }
 

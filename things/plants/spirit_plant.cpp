@@ -126,7 +126,7 @@ void PlantThing::stepLingPlant(float dt) {
       p.LingShaSpeed + YunYangLingShaSpeed + WeatherSpeed + season + AreaElemPowerAverage + JiaoGanIncreaseSpeed;
   LingPlantAddvSpeed = lastWither ? 0 : speed * p.LingShaSpeedCoefficient;
   AddLingSha(LingPlantAddvSpeed * dt);
-  AddLing(-LzLingCostSpeed * dt);
+  set_LingV(std::max(get_LingV() - LzLingCostSpeed * dt, 0.f));  // GetAddLingSpeed counts it by itself
 }
 
 // --- Nurturing ---
