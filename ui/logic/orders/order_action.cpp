@@ -260,11 +260,7 @@ void OrderAction::breakThrough() const {
     }
     npc->JobEngine->BeginJobImmediately(JobMgr::Instance->CreateJob(job, command, params));
   };
-  const Str farewell = type == Type::BrokenGodNeck && me()
-                           ? formatText(TFMgr::Get("飞升之后，{0}便离开此界，只留下遗蜕。\n"), me()->GetName())
-                           : std::string();
-  ask(farewell + TFMgr::Get(tribulation ? "这将会打断当前工作，确认立即进行渡劫吗？"
-                                        : "这将会打断当前工作，确认立即进行突破吗？"),
+  ask(TFMgr::Get(tribulation ? "这将会打断当前工作，确认立即进行渡劫吗？" : "这将会打断当前工作，确认立即进行突破吗？"),
       tribulation ? tribulation : "瓶颈突破", [begin](const OrderAction& a) {
         if (a.me()->get_CanDoMagic()) begin(a);
         EventMgr::Instance->EventTrigger(g_emEvent::IndividualApply, nullptr, {a.type});
