@@ -26,7 +26,8 @@ function steps.window(class) return player.waitUntil(class, function() return st
 function steps.tidy()
   for _ = 1, 20 do
     game.frames(2)
-    if T.MainManager.Instance.syspause == 0 and not T.UI.Root.instance().hasModalWindow then return end
+    local waits = T.MainManager.Instance.syspause > 0 or T.UI.Root.instance().hasModalWindow
+    if not waits and not steps.shown("Wnd_TreasureBook") then return end
     game.key("Escape")
   end
 end
