@@ -82,7 +82,7 @@ class FightBody : public SLClassDataAddion<SL_FightBody>, public IFaBaoTarget {
   List<Str> LsSkills_Friend;
   float NextZhenSkillCheckTime = 0;
   SAVED Str LastFightAttitude;
-  float JointFabaoLing = 0;
+  SAVED float JointFabaoLing = 0;
 
   FightBody() = default;
   ~FightBody() override = default;

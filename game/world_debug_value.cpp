@@ -63,6 +63,8 @@ void WorldDebugValue::DebugNpc(Npc* npc, const Str& t) {
   beasts.BuildTreeToNpc(npc, false, t.empty() ? LingShouMgr::UsualTree : t);
 }
 
+void WorldDebugValue::DebugTouch(Npc* npc, const Str& e) { LingShouMgr::Instance->AddEvent(npc, e, nullptr, {}); }
+
 }  // namespace Tolvaran
 
 #include "game/world_debug_value.inc"

@@ -22,9 +22,10 @@ class WorldDebugValue : public Object {
   static inline bool ReadOSave = false;
 
   // For scripts of developers, in a game
-  static void AddTrap4Debug();                        // an area that the script "testtrap" watches
-  static void debugfrag();                            // writes down what a thousand thoughts are made of
-  static void DebugNpc(Npc* npc, const Str& t = {});  // lives by this tree from now on
+  static void AddTrap4Debug();                               // an area that the script "testtrap" watches
+  static void debugfrag();                                   // writes down what a thousand thoughts are made of
+  static void DebugNpc(Npc* npc, const Str& t = {});         // lives by this tree from now on
+  static void DebugTouch(Npc* npc, const Str& e = "Touch");  // the tree hears of this event
 };
 
 }  // namespace Tolvaran

@@ -62,7 +62,9 @@ class FogOfWar : public Object {
   bool IsInLight(int index) const { return size_t(index) < values_.size() && values_[index] <= Open; }
   bool IsInPartialFog(Vec3 position) const { return GetFogValue(position) > 20; }
   bool IsInCompleteFog(Vec3 position) const { return GetFogValue(position) > 240; }
-  bool IsInFog(Vec3 position, float minfog) const { return GetFogValue(position) > uint8_t(minfog * 255); }
+  bool IsInFog(Vec3 position, float minfog) const {  // a value, or up to 1 a share of the highest
+    return float(GetFogValue(position)) > (minfog > 1 ? minfog : std::trunc(minfog * 255));
+  }
   float CalculateFogVisibility() const;  // share of untouched cells
   float ExploredArea(int skip = 1) const;
 

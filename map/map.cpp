@@ -156,6 +156,8 @@ void Map::AfterLoad() {
   for (auto& [key, value] : FertilityAddtion)
     if (KeyVaild(key)) Effect->AddEffect(key, g_emMapEffectKind::Fertility, value);
   pathTouchFog->Clear();
+  if (isFogOff())  // it couldn't be asked before this map was the world's
+    for (int key = 0; key < Size * Size; ++key) OpenFogPathNode(key);
 }
 
 // --- Cells ---

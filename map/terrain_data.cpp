@@ -94,12 +94,8 @@ void TerrainData::addLing(int key, float v) {
   if (v != 0) get_map()->Effect->AddEffect(key, g_emMapEffectKind::LingAddion, v);
 }
 
-// The elements of a ground, strengthened by its material.
-void TerrainData::addElements(int key, TerrainDef* def, const Str& stuff, bool remove) {
-  for (auto& element : GetElements(def, stuff)) {
-    auto& e = static_cast<TerrainDef::TerrainElement&>(*element);
-    SetElement(key, e.Kind, e.Power, remove);
-  }
+void TerrainData::SetElements(int key, const Elements& elements, bool remove) {
+  for (auto& element : elements) SetElement(key, element->Kind, element->Power, remove);
 }
 
 void TerrainData::SetElement(int key, g_emElementKind kind, float value, bool remove) {
@@ -107,14 +103,14 @@ void TerrainData::SetElement(int key, g_emElementKind kind, float value, bool re
   get_map()->Effect->AddEffect(key, g_emMapEffectKind(int(kind) + 6), remove ? -value : value);
 }
 
-List<Ref<Object>> TerrainData::GetElements(TerrainDef* def, const Str& stuff) const {
+TerrainData::Elements TerrainData::GetElements(TerrainDef* def, const Str& stuff) const {
   if (!def) return nullptr;
-  auto elements = List<Ref<Object>>::make();
+  auto elements = Elements::make();
   auto add = [&](g_emElementKind kind, float power) {
     auto element = make<TerrainDef::TerrainElement>();
     element->Kind = kind;
     element->Power = power;
-    elements.Add(element.get());
+    elements.Add(element);
   };
   ItemDataBeMaterial* material = materialNamed(stuff);
   float more = material ? float(material->ElementPowerWhenBeMain) : 0;
@@ -173,12 +169,12 @@ void TerrainData::book(int key, const Layers& old, const Layers& now) {
     map->Ling->somethingCame(key);
   }
   if (now.top != old.top || now.stuff != old.stuff) {
-    addElements(key, old.top, old.stuff, true);
-    addElements(key, now.top, now.stuff, false);
+    SetElements(key, GetElements(old.top, old.stuff), true);
+    SetElements(key, GetElements(now.top, now.stuff), false);
   }
   if (now.under != old.under) {
-    addElements(key, old.under, {}, true);
-    addElements(key, now.under, {}, false);
+    SetElements(key, GetElements(old.under, {}), true);
+    SetElements(key, GetElements(now.under, {}), false);
   }
 }
 

@@ -2,19 +2,19 @@
 // The ground of each cell: what lies on top, and what lies under a floor or a filled surface.
 #include "core/json/live_object.h"
 #include "defs/enums/thing_dir.h"
+#include "defs/terrain_def.h"
 #include "map/grid_manager.h"
 #include "save/records/sl_terrain_data.h"
 
 namespace Tolvaran {
 
 class Map;
-class TerrainDef;
-enum class g_emElementKind;
 enum class g_emPathEndMode;
 
 class TerrainData : public SLClassDataAddion<SL_TerrainData> {
   GAME_CLASS(TerrainData)
  public:
+  using Elements = List<Ref<TerrainDef::TerrainElement>>;
   class TerrainDataUnit : public Object {
     GAME_CLASS(TerrainDataUnit)
    public:
@@ -47,7 +47,8 @@ class TerrainData : public SLClassDataAddion<SL_TerrainData> {
   void SetTerrainStuff(int key, const Str& stuff);
   void RemoveTerrainStuff(int key);
   void FullTerrain(int key, const Str& defname, bool keepfloor = false);
-  List<Ref<Object>> GetElements(OrNull<TerrainDef> def, const Str& stuff) const;
+  Elements GetElements(OrNull<TerrainDef> def, const Str& stuff) const;  // strengthened by the material
+  void SetElements(int key, const Elements& elements, bool remove = false);
   void SetElement(int key, g_emElementKind kind, float value, bool remove = false);
   void RefuseFloor(int key, bool updateedge = false, bool updateCost = false);
 
@@ -72,7 +73,6 @@ class TerrainData : public SLClassDataAddion<SL_TerrainData> {
                   bool keepfloor);
   void drawEdge(int key, const Str& stuff);
   void addLing(int key, float v);
-  void addElements(int key, TerrainDef* def, const Str& stuff, bool remove);
   TerrainDataUnit* unitOf(int key);
   void clear();
 

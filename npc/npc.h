@@ -685,7 +685,7 @@ class Npc : public Thing {
   LsPropertyExtraLv* FindLsPExtra(const Str& k);
   static float GetNpcLspPercent(const Str& k, float v);
   static void NpcLsPValue2ViewPropertyValue(const Str& k, float v, Out<Str> modifyk, Out<float> modifyv);
-  int GetNeedV(const Str& item, LsFoodNutrition* foodnu = nullptr);
+  static int GetNeedV(const Str& item, LsFoodNutrition* foodnu = nullptr);
   void LingShouShit();
   bool IsNeedShit_LingShou() const { return LsInfo && LsInfo->ShitP >= 100; }
   void LsEatItem(ItemThing* item);

@@ -57,7 +57,7 @@ void Npc::MakeSelfToLingShou(Tree* tree, bool toStone) {
   LingShouMgr* beasts = LingShouMgr::Instance;
   if (!beasts->CanToLs(RaceDefName)) return;
   PlayerNews::check(g_emAchievementCountKind::OwnLingChong, 1, RaceDefName);
-  LsRaceInfoDef* info = beasts->GetLsRaceInfo(RaceDefName);
+  LsRaceInfoDef* info = beasts->GetRacePossible(RaceDefName);
   if (info && SchoolMgr::Instance)
     for (auto& building : info->Buildings) SchoolMgr::Instance->UnLockBuilding(building);
   LsInfo = new LsData;
@@ -99,12 +99,10 @@ void Npc::MakeLsNeeds() {
   using Need = g_emNeedType;
   if (!Needs || !LsInfo) return;
   const Ref<NpcNeeds> before = std::exchange(Needs, Ref<NpcNeeds>(new NpcNeeds(this)));
-  const Ref<NeedBase> own[]{new LsFoodNeed(Need::Food, this), new LsWaterNeed(Need::Water, this),
-                            new LsRestNeed(Need::Rest, this), new LsFunNeed(Need::Fun, this)};
-  for (auto& need : own) {
-    Needs->AddNeed(need);
-    need->ChangeValue(before->GetNeedValue(need->NeedType));
-  }
+  Needs->AddNeed(new LsFoodNeed(this, before->GetNeedValue(Need::Food)));
+  Needs->AddNeed(new LsWaterNeed(this, before->GetNeedValue(Need::Water)));
+  Needs->AddNeed(new LsRestNeed(this, before->GetNeedValue(Need::Rest)));
+  Needs->AddNeed(new LsFunNeed(this, before->GetNeedValue(Need::Fun)));
 }
 
 void Npc::RebuildLsTree(bool force) {

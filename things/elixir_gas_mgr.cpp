@@ -90,7 +90,8 @@ void ElixirGasMgr::decay() {
       speed += Config->ContraryAttenuationSpeedAddition;
     lost.emplace_back(element, speed);
   }
-  for (auto& [element, speed] : lost) AddGas(element, -speed);
+  for (auto& [element, speed] : lost)
+    if (element >= Element::Jin && element <= Element::Tu) AddGas(element, -speed);
 }
 
 void ElixirGasMgr::UpdateGasView() {

@@ -52,7 +52,7 @@ Ref<SL_CompressSpaceThings> ThingMgr::GetSLSpaceThings(const List<Ref<Thing>>& l
 bool ThingMgr::QuickSaveWall(SL_CompressWalls* store, BuildingThing* wall) {
   BuildingData* data = wall->def->Building;
   if (!data->IsWall || data->IsDoor == 1 || wall->get_BuildingState() != g_emBuildingState::Working || wall->Charred ||
-      !wall->def->ClassName.empty())
+      wall->JGBack == 1 || !wall->def->ClassName.empty())
     return false;
   auto nameOf = [](ThingDef* def) { return def ? def->Name : Str(); };
   auto& leaf = store->def_stuff_roofdef_roofstuff_newstuff_element_stuffcount_walls[wall->def->Name][nameOf(

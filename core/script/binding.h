@@ -145,9 +145,9 @@ bool loadText(lua_State* L, std::string_view text, const std::string& name);
 
 int releaseBox(lua_State* L);
 int callMethod(lua_State* L, const Method& method, Object* self, int firstArgument);
-void openNames(lua_State* L);                        // the table CS
-void openVectors(lua_State* L);                      // CS.Tolvaran.Vector3 and its like
-bool pushStaticField(lua_State* L, const Class& c);  // whose name stands at 2; false: there is none
+void openNames(lua_State* L);                         // the table CS
+void openVectors(lua_State* L);                       // CS.Tolvaran.Vector3 and its like
+bool pushStaticMember(lua_State* L, const Class& c);  // whose name stands at 2; false: there is none
 // An operation of the class `owner`, as objects of the class `of` have it
 void pushMethodCall(lua_State* L, const Class* owner, const Method* method, const Class* of);
 

@@ -214,8 +214,8 @@ bool pushNamed(lua_State* L, const std::string& fullName) {
 
 }  // namespace
 
-bool pushStaticField(lua_State* L, const Class& c) {
-  if (lua_type(L, 2) != LUA_TSTRING || !findStatic(&c, lua_tostring(L, 2)).field) return false;
+bool pushStaticMember(lua_State* L, const Class& c) {
+  if (lua_type(L, 2) != LUA_TSTRING || !findStatic(&c, lua_tostring(L, 2)).owner) return false;
   pushClass(L, &c);
   lua_pushvalue(L, 2);
   lua_gettable(L, -2);

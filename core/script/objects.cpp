@@ -78,7 +78,7 @@ static Object* selfOf(lua_State* L) {
 
 static int index(lua_State* L) {
   Object* self = selfOf(L);
-  if (findMember(L) == LUA_TNIL) return pushStaticField(L, *self->getClass()) ? 1 : missMember(L, *self->getClass());
+  if (findMember(L) == LUA_TNIL) return pushStaticMember(L, *self->getClass()) ? 1 : missMember(L, *self->getClass());
   if (!lua_islightuserdata(L, -1)) return 1;
   leaveToPlayer(L, self);
   auto member = static_cast<const Member*>(lua_touserdata(L, -1));

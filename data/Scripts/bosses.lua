@@ -189,7 +189,6 @@ local Die = action("normal_die", say("陨落"), {sing = 0.5, rest = 3, animation
 function Die:Cast()
   world:CameraShake(3, 0.7)
   world:PlayEffect("Effect/System/death", self.bind.Pos, 4)
-  self.bind.map:BossFightEnd()
 end
 
 -- With its crest whole the phoenix takes those around it along.

@@ -110,7 +110,8 @@ class LingShouMgr : public LoopManager<LingShouMgr> {
   Str GetFoodTypeDetailDesc(const Str& foodType) const;
   LsActionDef* GetActionDef(const Str& action) const;
   LsActionTypeDef* GetActionType(const Str& actionType) const;
-  LsRaceInfoDef* GetLsRaceInfo(const Str& race) const;
+  LsRaceInfo* GetLsRaceInfo(const Str& race) const { return dicLsRaceInfo.get(race); }
+  LsRaceInfoDef* GetRacePossible(const Str& race) const;
   Str GetRaceBdTag(const Str& race) const;
   LsFoodNutrition* GetLsFoodNutrition(const Str& food) const;
   LsPropertyExtraLv* FindExtra(const Str& k, int value, const Str& race) const;
@@ -119,7 +120,7 @@ class LingShouMgr : public LoopManager<LingShouMgr> {
   LsData* GetLsData(OrNull<Npc> npc);
   float GetActionExp(OrNull<Npc> npc, const Str& action);
   int GetActionLevel(OrNull<Npc> npc, const Str& action);
-  int AWValue2Level(LsActionDef* actDef, float awv) const { return actDef->GetLv(awv); }
+  int AWValue2Level(OrNull<LsActionDef> actDef, float awv) const { return actDef ? actDef->GetLv(awv) : 0; }
   void AddActionWeight(OrNull<Npc> npc, const Str& aw, float v);
   void SetActionWeight(OrNull<Npc> npc, const Str& aw, float v);
   void SetActionWeight(OrNull<Npc> npc, LsActionDef* actDef, float v, float before);

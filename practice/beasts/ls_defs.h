@@ -35,7 +35,8 @@ class LsActionDef : public InheritDefBase {
   List<Ref<LsRaceDefExp>> RaceDefExp;
 
   float GetExp(LsData* data, OrNull<Npc> npc) const;
-  int GetLv(float awv) const;  // 1 to 5; 0: it has no levels
+  int GetLv(float awv, Out<Ref<LsActionLv>> lvInfo) const;  // 1 to 5; 0: it has no levels
+  HIDDEN int GetLv(float awv) const;
 };
 class LsActionTypeDef : public InheritDefBase {
   GAME_CLASS(LsActionTypeDef)
@@ -143,6 +144,8 @@ class LsFoodNutrition : public Object {
   int Fat = 0, Strong = 0;
   int HungryNeed = 0;
   Str Modifier;
+
+  int GetBaseHungryNeed() const;
 };
 
 }  // namespace Tolvaran

@@ -16,6 +16,11 @@ int LsNeedBase::GetLevel() const {
   return share >= 0.3f ? 1 : share >= 0.2f ? 2 : share >= 0.01f ? 3 : 4;
 }
 
+void LsNeedBase::start() {
+  ChangeValue(first_);
+  Level = GetLevel();
+}
+
 float LsFoodNeed::GetSubValue() {
   return npc->get_LsGrowthFactor() * 0.15f * npc->GetPropertySecond(u"LsFoodNeedAddP"_hash);
 }

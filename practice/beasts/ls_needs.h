@@ -1,5 +1,6 @@
 #pragma once
 // What a spirit beast needs. Its tree looks after them; the range grows with the beast.
+#include "npc/enums/need_type.h"
 #include "npc/mind/need_base.h"
 
 namespace Tolvaran {
@@ -7,23 +8,29 @@ namespace Tolvaran {
 class LsNeedBase : public NeedBase {
   GAME_CLASS(LsNeedBase)
  public:
-  using NeedBase::NeedBase;
+  LsNeedBase(g_emNeedType type, Npc* npc, float v = 100) : NeedBase(type, npc), first_(v) { m_fValue = v; }
   float get_MaxValue() const override;
   float get_MinValue() const override { return 1; }
   int GetLevel() const override;
+
+ protected:
+  void start() override;
+
+ private:
+  float first_;
 };
 
 class LsFoodNeed : public LsNeedBase {
   GAME_CLASS(LsFoodNeed)
  public:
-  using LsNeedBase::LsNeedBase;
+  LsFoodNeed(Npc* npc, float v) : LsNeedBase(g_emNeedType::Food, npc, v) {}
   float GetSubValue() override;
 };
 
 class LsWaterNeed : public LsNeedBase {
   GAME_CLASS(LsWaterNeed)
  public:
-  using LsNeedBase::LsNeedBase;
+  LsWaterNeed(Npc* npc, float v) : LsNeedBase(g_emNeedType::Water, npc, v) {}
   float GetSubValue() override;
   float GetCurSubValue() { return GetSubValue(); }
 };
@@ -31,7 +38,7 @@ class LsWaterNeed : public LsNeedBase {
 class LsRestNeed : public LsNeedBase {
   GAME_CLASS(LsRestNeed)
  public:
-  using LsNeedBase::LsNeedBase;
+  LsRestNeed(Npc* npc, float v) : LsNeedBase(g_emNeedType::Rest, npc, v) {}
   float GetSubValue() override;
 };
 
@@ -39,7 +46,7 @@ class LsRestNeed : public LsNeedBase {
 class LsFunNeed : public LsNeedBase {
   GAME_CLASS(LsFunNeed)
  public:
-  using LsNeedBase::LsNeedBase;
+  LsFunNeed(Npc* npc, float v) : LsNeedBase(g_emNeedType::Fun, npc, v) {}
 };
 
 }  // namespace Tolvaran

@@ -88,10 +88,10 @@ List<Str> LingShouMgr::GetActionListOfType(const Str& type) const {
 
 LsActionDef* LingShouMgr::GetActionDef(const Str& action) const { return DefsLoader::GetDef(action, dicLsAction); }
 LsActionTypeDef* LingShouMgr::GetActionType(const Str& type) const { return DefsLoader::GetDef(type, dicActionType); }
-LsRaceInfoDef* LingShouMgr::GetLsRaceInfo(const Str& race) const { return DefsLoader::GetDef(race, dicRacePossible); }
+LsRaceInfoDef* LingShouMgr::GetRacePossible(const Str& race) const { return DefsLoader::GetDef(race, dicRacePossible); }
 LsFoodNutrition* LingShouMgr::GetLsFoodNutrition(const Str& food) const { return dicFoodNutri.get(food); }
 Str LingShouMgr::GetRaceBdTag(const Str& race) const {
-  LsRaceInfo* info = dicLsRaceInfo.get(race);
+  LsRaceInfo* info = GetLsRaceInfo(race);
   return info ? info->bdtag : Str();
 }
 

@@ -31,6 +31,13 @@ int LsActionDef::GetLv(float awv) const {
     if (float(LevelUp[i]->Exp) > awv) return i + 1;
   return levels;
 }
+int LsActionDef::GetLv(float awv, Out<Ref<LsActionLv>> lvInfo) const {
+  const int level = GetLv(awv);
+  lvInfo = level > 0 ? LevelUp[level - 1] : nullptr;
+  return level;
+}
+
+int LsFoodNutrition::GetBaseHungryNeed() const { return Npc::GetNeedV(DefName); }
 
 // All beasts of a race know the same.
 LsData* LingShouMgr::GetLsData(Npc* npc) {

@@ -65,6 +65,7 @@ class MessageData : public Object {
   bool _IsNew = true;
   bool _IsNewChain = true;
   UNSAVED bool flashes = true;  // until the list at the side has shown it; windows leave the saved marks alone
+  UNSAVED Str tip;              // once it was read
   bool _OnlyBox = false;        // the player took it off the list at the side
   Str _Icon;
   Str _Tips;

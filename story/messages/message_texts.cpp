@@ -78,10 +78,12 @@ Str MessageData::GetTimeDes() const {
   return formatText(TFMgr::Get("[{0}前]"), GameDefine::Time2String(World::Instance->get_TolSecond() - _Time, true));
 }
 
-// Reading it changes nothing that is saved.
+// It keeps the names that were read, also of those who have left since. Reading it changes nothing that is saved.
 Str MessageData::GetTipDes() {
+  if (!_TipDesc.empty()) return _TipDesc;
   MessageAttribute* a = attribute();
-  return _TipDesc.empty() && a && !a->_TipDesc.empty() ? MakeText(a, a->_TipDesc) : _TipDesc;
+  if (tip.empty() && a && !a->_TipDesc.empty()) tip = MakeText(a, a->_TipDesc);
+  return tip;
 }
 
 Str MessageData::GetAttType() const {

@@ -23,6 +23,11 @@ assert(world.FengshuiEnable == counted + 1, "a moved compass is counted again")
 T.ThingMgr.Instance:RemoveThing(compass)
 assert(world.FengshuiEnable == counted, "a compass that is gone still counts")
 
+-- Whatever has been alive once doesn't wake again, not even a wall.
+local wall = standing("Wall", "Item_RockBrown")
+assert(spirits:SetItemLife(wall.ID, false))
+local wallId, wallRate = wall.ID, wall.Rate
+
 -- When a building that became human dies, the building stands where he died.
 local screen = standing("FengShui", "Item_Wood")
 assert(spirits:SetItemLife(screen.ID, false))
@@ -72,6 +77,8 @@ game.run(2)
 local weather, burns, at = gas:GetDef(gas.CurEffect).Weather, brazier.DriveMachine.Duration, brazier.ID
 game.load(game.save("awakened"))
 game.run(1)
+wall = T.ThingMgr.Instance:FindThingByID(wallId)
+assert(wall.JGBack == 1 and wall.Rate == wallRate, "a load puts the wall to sleep")
 brazier = T.ThingMgr.Instance:FindThingByID(at)
 assert(brazier.DriveMachine.Driving and math.abs(brazier.DriveMachine.Duration - burns) < 5, "the brazier has gone out")
 assert(T.World.Instance.Weather:CheckWeatherExist(weather), "the weather of the gas has ended")

@@ -23,6 +23,11 @@ local sect = trade:GetSchoolTrade(1)
 assert(sect.tradeitems.Count == 11, "a sect offers " .. sect.tradeitems.Count)
 
 local carried = trader.t4sale.Count
+local gone = T.Trader.Data()  -- the secret art of a mod that is switched off
+gone.tradeitem = T.TradeItem()
+gone.tradeitem.EsoData = T.TradeEso()
+gone.tradeitem.EsoData.SysEso = "Art_OfAMod"
+assert(gone:IsLostItem() and gone.tradeitem:GetDisplayName() ~= "" and gone.tradeitem:GetToolTips())
 game.load(game.save("trader"))
 trader = T.TradeMgr.Instance.WalkTrader:GetTrader("first")
 assert(trader.t4sale.Count == carried and trader:GetTradeItems().Count == carried, "goods were lost")

@@ -58,3 +58,12 @@ runUntil("blows", 120, function() return raider.LingV < 0.7 * ling or npc.Health
 assert(T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao):SoulCrystalLingPowerUp(100, 1, 1), "too dull for ling")
 local bud = things:AddItemThing(0, "Item_Embryo_Sword", map, 1, false)
 assert(bud:SoulCrystalLingPowerUp(100, 1, 1) and bud.FabaoAcriveData.Actives[1].Count == 1, "the bud doesn't notice")
+
+-- What a formation puts into a treasure is still there after a load.
+raider.FightBody:CastJointFabao(2, 5000)
+game.run(0.1)
+local joint = T.FightMgr.Instance.FabaoMgr:GetFaBao(raider.FightBody.FabaoID).FromItem
+local id, most = joint.ID, joint.MaxLing
+assert(most > 5000)
+game.load(game.save("joint"))
+assert(math.abs(T.ThingMgr.Instance:FindThingByID(id).MaxLing - most) < 1, "the formation's strength is lost")

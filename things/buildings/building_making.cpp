@@ -127,6 +127,8 @@ void BuildingProduce::handOver(ItemThing* item, Npc* npc, g_emProduceKind kind) 
     float level = std::max(item->get_Rate() - 5, 1);
     npc->PropertyMgr->Practice->AddTreeExp(level * level * level * GameDefine::TREEEXP_DAN_N);
   }
+  if (item->luaclass) item->luaclass->BeProduced(npc, Building);  // before it joins a stack or burns
+  if (!item->IsValid) return;
   if (item->TagData->CheckTag("_INCENSE")) {
     Building->Incense += item->Count * 0.05f * item->get_Rate() + item->Count;
     ThingMgr::Instance->RemoveThing(item);
@@ -137,7 +139,6 @@ void BuildingProduce::handOver(ItemThing* item, Npc* npc, g_emProduceKind kind) 
       PlayerNews::count(g_emAchievementCountKind::Food_Count);
     item->tellUpdate();
   }
-  if (item->luaclass) item->luaclass->BeProduced(npc, Building);
 }
 
 }  // namespace Tolvaran

@@ -63,7 +63,7 @@ Str promiseOf(const ThingDef& crop, const A& area) {
 }
 
 void chooseCrop(A& area) {
-  auto chosen = [field = Ref(static_cast<AreaPlant*>(&area))](Str crop) {
+  auto chosen = [field = Ref(&expected<AreaPlant>(&area))](Str crop) {
     if (!crop.empty() && crop != field->PlantName) ReplayMgr::perform<ReplayCommandPlantArea>(field.get(), crop);
   };
   auto crops = BiomenMgr::Instance->GetPlantFromGroup(World::Instance->map->get_Biomedef()->PlantGroup, area.def->Name);
@@ -91,7 +91,7 @@ void setGrowth(A& area) {
 }
 
 void chooseHall(A& area) {
-  Ref grounds = static_cast<AreaTang*>(&area);
+  Ref grounds = &expected<AreaTang>(&area);
   auto halls = SchoolMgr::Instance->Tangs.copy();
   auto names = List<Str>::make(), tips = List<Str>::make(), icons = List<Str>::make();
   List<int> bound;
@@ -158,7 +158,7 @@ Buttons areaButtons(g_emSelectThingSort sort) {
       list.add(1, "仓库筛选", "修改仓库储存类型", "dakai01").ours().opens<Wnd_StorageArea>();
       list.add(2, "重新整理", "重新整理仓库", "hand").ours().does([](A& area) {
         Stage::Get().ShowTip(TFMgr::Get("准备开始重新整理"));
-        static_cast<AreaStorage&>(area).CleanExcludeItems(true);
+        expected<AreaStorage>(&area).CleanExcludeItems(true);
       });
       addDeleting(list, 3).ours().when([](A&) { return GameWatch::Instance()->Mode != g_emGameMode::Fight; });
       break;

@@ -23,9 +23,9 @@ namespace Tolvaran::Actions {
 template <class T>
 static T& subject(Thing* t, AreaBase* area) {
   if constexpr (std::is_base_of_v<Thing, T>)
-    return *static_cast<T*>(t);
+    return expected<T>(t);
   else
-    return *area;
+    return expected<T>(area);
 }
 
 template <class T, class F>
@@ -85,10 +85,10 @@ Row<T>& Row<T>::pointsAtAll(const std::function<std::vector<Thing*>(T&)>& target
 
 template <class T>
 Row<T>& Row<T>::shows(const char* command) {
-  b_->IsActed = [command](Thing* t, AreaBase*) { return hasOrder(*t, command); };
+  b_->IsActed = [command](Thing* t, AreaBase*) { return hasOrder(expected<Thing>(t), command); };
   b_->GetTargetPos = [command](Thing* t, AreaBase*) {
     List<Vec3> places;
-    for (auto& order : t->CheckCommand(command, true))
+    for (auto& order : expected<Thing>(t).CheckCommand(command, true))
       if (order->m_bValid) places.Add(order->get_Pos());
     return places;
   };
@@ -98,8 +98,9 @@ Row<T>& Row<T>::shows(const char* command) {
 template <class T>
 Row<T>& Row<T>::toggles(const char* command, const Deed& begin, Cancelling how) {
   b_->Act = [command, begin, how, button = b_](Thing* t, AreaBase* area) {
+    T& who = subject<T>(t, area);
     auto orders = t->CheckCommand(command, true).copy();
-    if (orders.empty() || (button->Shift && shiftHeld())) return begin(subject<T>(t, area));
+    if (orders.empty() || (button->Shift && shiftHeld())) return begin(who);
     how == OneOrder ? orders[0]->FinishCommand(true) : t->RemoveCommand(command);
   };
   return shows(command);
@@ -107,8 +108,9 @@ Row<T>& Row<T>::toggles(const char* command, const Deed& begin, Cancelling how) 
 
 template <class T>
 Row<T>& Row<T>::picks(Order type) {
-  b_->Act = [type, button = b_](Thing* t, AreaBase*) {
+  b_->Act = [type, button = b_](Thing* t, AreaBase* area) {
     const Str& icon = button->PointerIcon.empty() ? button->Icon : button->PointerIcon;
+    subject<T>(t, area);
     pickTarget(t, type, icon, button->Shift || button->PicksOn);
   };
   return *this;
@@ -120,6 +122,7 @@ Row<T>& Row<T>::picks(Order type, const char* command, Cancelling how) {
       command, [pick = picks(type).b_->Act](T& x) { pick(as<Thing>(&x), nullptr); }, how);
   // Taking back the order also ends picking further targets for it.
   b_->Act = [type, command, toggle = b_->Act, button = b_](Thing* t, AreaBase* area) {
+    subject<T>(t, area);
     bool takesBack = button->Shift && !shiftHeld() && !t->CheckCommand(command, true).empty();
     toggle(t, area);
     auto aiming = as<UILogicMode_IndividualCommand>(UILogicMgr::Instance->GetCurMode());
@@ -166,8 +169,10 @@ Row<T> ButtonList<T>::add(int place, const char* name, const char* desc, const c
 template <class T>
 Row<T> ButtonList<T>::addCommand(int place, const char* command, const List<Str>& links, const char* name,
                                  const char* desc, const char* icon) {
-  return put(place, new ThingUICommandDefine::ThingUIActionBntCMD(command, links), name, desc, icon)
-      .when([command](T&) { return commandExists(command); });
+  auto button = new ThingUICommandDefine::ThingUIActionBntCMD(command, links);
+  return put(place, button, name, desc, icon)
+      .when([command](T&) { return commandExists(command); })
+      .does([button](T& x) { button->DoAct(as<Thing>(&x), nullptr); });
 }
 
 template <class T>

@@ -23,6 +23,13 @@ using Orders::tell, Orders::confirm;
 enum Several { All = 1, InTurn, First, AlwaysInTurn };
 enum Cancelling { AllOrders, OneOrder };
 
+// Scripts and replays of strangers press buttons with whatever they like.
+template <class T>
+T& expected(Object* given) {
+  if (T* found = as<T>(given)) return *found;
+  throw std::invalid_argument("this button needs a " + T::classInfo()->name);
+}
+
 // T is the kind of thing or area that the list is for.
 template <class T>
 class Row {

@@ -18,8 +18,8 @@ using Sort = g_emSelectThingSort;
 
 ThingUICommandDefine::ThingUIActionBntCMD::ThingUIActionBntCMD(const Str& command, const List<Str>& links)
     : CommandName(command), Links(links) {
-  Act = [this](Thing* t, AreaBase* area) { DoAct(t, area); };
-  IsActed = [this](Thing* t, AreaBase* area) { return CheckActed(t, area); };
+  Act = [this](Thing* t, AreaBase* area) { DoAct(&Actions::expected<Thing>(t), area); };
+  IsActed = [this](Thing* t, AreaBase* area) { return CheckActed(&Actions::expected<Thing>(t), area); };
 }
 
 void ThingUICommandDefine::ThingUIActionBntCMD::DoAct(Thing* t, AreaBase*) {

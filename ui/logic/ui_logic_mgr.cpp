@@ -66,7 +66,7 @@ void UILogicMgr::Init() {
   WindowExtension::forgetLeaders();
   BlueprintMgr::InitBlueprintData();
   auto offer = [this](UILogicModeBase* mode) { m_mapModes[mode->Mode] = mode; };
-  offer(new UILogicMode_Select);
+  offer(UILogicMode_Select::Instance = new UILogicMode_Select);
   offer(new UILogicMode_Command);
   offer(new UILogicMode_Area);
   offer(new UILogicMode_Build);
@@ -74,8 +74,8 @@ void UILogicMgr::Init() {
   offer(new UILogicMode_IndividualCommand);
   offer(new UILogicMode_MagicCommand);
   offer(new UILogicMode_Lua);
-  offer(new UILogicMode_SingleNpc);
-  offer(new UILogicMode_RPG);
+  offer(UILogicMode_SingleNpc::Instance = new UILogicMode_SingleNpc);
+  offer(UILogicMode_RPG::Instance = new UILogicMode_RPG);
   DefaultMode = inAdventure() ? g_emUILogicMode::RPG : g_emUILogicMode::Select;
   BasicMode = as<IBasicMode>(GetModeBase(DefaultMode));
   ToDefaultMode();

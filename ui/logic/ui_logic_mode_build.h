@@ -74,6 +74,11 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
   void FullRoof(int id);
 
   // Whether a building can be planned there: 1; or -1 off the map, -2 there are enough of them, -3 the place.
+  static int CheckThing(ThingDef* def, int key, Map* map, CollierData* coldata, OrNull<ThingDef> StuffDef,
+                        g_emThingDir dir, bool IsBlueprint = false, bool HadFloor = false, const CellTest& DoCheck = {},
+                        const CellTest& SkipCheck = {}) {
+    return CheckThing(def, key, map, coldata, StuffDef, dir, Rules{IsBlueprint, HadFloor, DoCheck, SkipCheck});
+  }
   HIDDEN static int CheckThing(ThingDef* def, int key, Map* map, CollierData* coldata, ThingDef* StuffDef,
                                g_emThingDir dir, const Rules& rules);
   HIDDEN static bool CheckPutDown(ThingDef* def, int key, Map* map, CollierData* coldata, ThingDef* StuffDef,

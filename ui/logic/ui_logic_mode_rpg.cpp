@@ -178,7 +178,6 @@ void UILogicMode_RPG::TalkOrShowTarget() {
 
 void UILogicMode_RPG::OnModeEnter(const List<Value>& objs) {
   IBasicMode::OnModeEnter(objs);
-  Instance = this;
   justEntered_ = true;
 }
 

@@ -9,6 +9,7 @@ namespace Tolvaran {
 class UILogicMode_Select : public IBasicMode {
   GAME_CLASS(UILogicMode_Select)
  public:
+  static inline Ref<UILogicMode_Select> Instance;
   int CurSelectKey = 0;
   int chooseIndex = 0;         // among all that lies on the cell
   bool selectAllSame = false;  // the last double click selected several
@@ -22,6 +23,7 @@ class UILogicMode_Select : public IBasicMode {
   void OnDragEnd(Vec3 position, int key, int button) override;
   void DisDragging() override;
   void OnUpdate(int key, float dt) override;
+  void OnDestroy() override { Instance = nullptr; }
   void RightClick_Global() override;
   void Esc_Global() override;
   bool Esc_Global_HasAction() override;

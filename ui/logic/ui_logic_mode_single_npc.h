@@ -8,6 +8,7 @@ namespace Tolvaran {
 class UILogicMode_SingleNpc : public UILogicModeBase {
   GAME_CLASS(UILogicMode_SingleNpc)
  public:
+  static inline Ref<UILogicMode_SingleNpc> Instance;
   List<Ref<Thing>> ClickThings = List<Ref<Thing>>::make();  // under the last right click
 
   UILogicMode_SingleNpc() { Mode = g_emUILogicMode::SingleNpc; }
@@ -16,6 +17,7 @@ class UILogicMode_SingleNpc : public UILogicModeBase {
   void OnDraging(Vec3, int key, int button) override {
     if (button == 0) MoveCheck(key);
   }
+  void OnDestroy() override { Instance = nullptr; }
   bool CheckThing(Vec3 position, int key);
   void MoveCheck(int key);
 };

@@ -1,5 +1,6 @@
 #include "ui/stage/window_adventure_screen.h"
 
+#include "game/kinds_of_game.h"
 #include "npc/npc.h"
 #include "ui/enums/move_mode_rpg.h"
 #include "ui/logic/ui_logic_mgr.h"
@@ -16,7 +17,7 @@ namespace {
 
 // Scripts may fill the screen before the map asks for it. Null in a game without an interface.
 Wnd_RPG* screen() {
-  if (!UILogicMode_RPG::Instance) return nullptr;
+  if (!UILogicMode_RPG::Instance || !inAdventure()) return nullptr;
   if (!Wnd_RPG::get_Instance()->UIInfo) Wnd_RPG::get_Instance()->Show();
   return Wnd_RPG::get_Instance();
 }

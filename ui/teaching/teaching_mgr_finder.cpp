@@ -14,7 +14,6 @@
 #include "ui/windows/hud/wnd_immerse_cmd.h"
 #include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/menu/wnd_input_panel.h"
-#include "ui/windows/messages/wnd_message_box.h"
 #include "ui/windows/messages/wnd_normal_message_box.h"
 #include "ui/windows/npc/wnd_npc_info.h"
 #include "ui/windows/npc/wnd_npc_work.h"
@@ -62,7 +61,6 @@ const std::unordered_map<std::string_view, const Class*>& windows() {
       {"ImmerseCMD", Wnd_ImmerseCMD::classInfo()},
       {"SelectCommom", Wnd_SelectCommon::classInfo()},
       {"MessageSelect", Wnd_Message::classInfo()},
-      {"MessageBox", Wnd_MessageBox::classInfo()},
       {"NormalMessageBox", Wnd_NormalMessageBox::classInfo()},
       {"TipPopPanel", Wnd_TipPopPanel::classInfo()},
       {"InputWindow", Wnd_InputPanel::classInfo()},
@@ -116,6 +114,7 @@ Component* shownPopup() {
 Component* startOf(const Str& window) {
   auto screen = Wnd_GameMain::get_Ready();
   if (window == "SearchMain") return screen ? screen->SearchMainPanel->UIInfo.get() : nullptr;
+  if (window == "MessageBox") return screen ? screen->UIInfo->messageBox() : nullptr;
   if (window == "ThingPopupMenu" || window == "PopupMenu" || window == "SelectPop") return shownPopup();
   auto found = windows().find(window.sv());
   return found == windows().end() ? nullptr : shownWindow(found->second);

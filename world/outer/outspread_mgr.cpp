@@ -138,6 +138,7 @@ int OutspreadMgr::get_Influence() const { return slData->Influence; }
 float OutspreadMgr::get_BuildCostReducep() const { return slData->BuildCostReductp; }
 float OutspreadMgr::get_PopulationAddp() const { return slData->PopulationAddp; }
 int OutspreadMgr::get_GodCityAdd() const { return slData->GodCityAdd; }
+ThingStep::DayCheck* OutspreadMgr::get_TDisasterDCheck() const { return slData->DisasterDC; }
 int OutspreadMgr::get_KnowLike() const { return slData->KnowLike; }
 Dict<Str, int> OutspreadMgr::get_GlobalBuildUnlock() const { return slData->GlobalBuildUnlock; }
 Dict<Str, int> OutspreadMgr::get_GlobalPolicyUnlock() const { return slData->GlobalPolicyUnlock; }

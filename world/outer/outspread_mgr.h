@@ -12,6 +12,9 @@ class Thing;
 namespace SaveLoad {
 class SL_Outspread;
 }  // namespace SaveLoad
+namespace ThingStep {
+class DayCheck;
+}  // namespace ThingStep
 
 class PlacePointInfo : public Object {
   GAME_CLASS(PlacePointInfo)
@@ -88,6 +91,7 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   float get_BuildCostReducep() const;
   float get_PopulationAddp() const;
   int get_GodCityAdd() const;
+  ThingStep::DayCheck* get_TDisasterDCheck() const;  // when disasters are looked for next
   int get_KnowLike() const;
   Dict<Str, int> get_GlobalBuildUnlock() const;
   Dict<Str, int> get_GlobalPolicyUnlock() const;

@@ -109,11 +109,21 @@ class Region : public Object {
     int get_Social() const { return skilllevel[1]; }
     int get_Mining() const { return skilllevel[2]; }
     int get_Farming() const { return skilllevel[3]; }
+    void set_Fight(int level) { setSkill(0, level); }
+    void set_Social(int level) { setSkill(1, level); }
+    void set_Mining(int level) { setSkill(2, level); }
+    void set_Farming(int level) { setSkill(3, level); }
     Str get_Race() const { return _race.isNull() ? Str("Human") : _race; }
     void set_Race(const Str& race) { _race = race == "Human" ? Str() : race; }
     void GeneratorNpc(Npc* npc);
     void MakeSureFeature();  // after a load; dear, as the person is made anew from the seed
     HIDDEN static Ref<Member> of(Npc& npc);
+
+   private:
+    void setSkill(int index, int level) {
+      if (skilllevel.Count() <= index) skilllevel = {0, 0, 0, 0};
+      skilllevel[index] = level;
+    }
   };
   // The agent and the members. A tenth of what they can do adds to the agent's abilities.
   class SchoolUnion : public Object {

@@ -55,7 +55,7 @@ class JianghuMgr : public IManagerModule {
 
   // --- People by number (jianghu_people.cpp) ---
   static int JHNpcData2LocaltionSeed(int school, int rlevel, int index);
-  HIDDEN static JianghuNpcSeed JHNpcLocaltionSeed2Data(int seed) { return JianghuNpcSeed::split(seed); }
+  static Ref<JianghuNpcSeedParts> JHNpcLocaltionSeed2Data(int seed);
   static int JHNpcLocaltionSeed2School(int seed) { return JianghuNpcSeed::split(seed).s; }
   Ref<JianghuNpcDef> GetJHNpcDataByRandomSeed(int lseed) const;
   Ref<JianghuNpcDef> GetJHNpcDataBySeed(int seed) const { return GetJHNpcDataByRandomSeed(seed); }

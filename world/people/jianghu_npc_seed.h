@@ -19,6 +19,14 @@ struct JianghuNpcSeed {
   int GetSeed() const;  // for random draws about this person
 };
 
+// The same for scripts
+class JianghuNpcSeedParts : public Object {
+  GAME_CLASS(JianghuNpcSeedParts)
+ public:
+  int s = 0, l = 0, i = 0;
+  int GetSeed() const { return JianghuNpcSeed{s, l, i}.GetSeed(); }
+};
+
 // Not the player's, not one of an earlier game.
 inline bool isSectOfTheWorld(int sect) { return sect >= 1 && sect <= 499; }
 

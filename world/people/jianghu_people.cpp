@@ -140,6 +140,15 @@ bool ofOneSect(const JianghuNpcSeed& a, const JianghuNpcSeed& b) { return a.s > 
 
 }  // namespace
 
+Ref<JianghuNpcSeedParts> JianghuMgr::JHNpcLocaltionSeed2Data(int seed) {
+  auto parts = make<JianghuNpcSeedParts>();
+  auto [sect, stage, index] = JianghuNpcSeed::split(seed);
+  parts->s = sect;
+  parts->l = stage;
+  parts->i = index;
+  return parts;
+}
+
 int JianghuNpcSeed::GetSeed() const {
   return seedSum(World::Instance->GlobleSeed, int64_t(1000000) * s + Indexes * l + i);
 }

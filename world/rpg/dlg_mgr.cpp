@@ -18,10 +18,17 @@
 
 namespace Tolvaran {
 
-bool DlgNode::CheckNodeCondition(Tolvaran::Npc* player, Thing* t) {
-  if (VisibleScript.empty()) return true;
-  return LuaMgr::Instance->NpcDoLuaWithResult(player, VisibleScript, {{"him", Value(t)}}).toBool();
+// A faulty condition never holds: the talk goes on without what depends on it.
+static bool holds(const Str& condition, Npc* player, Thing* t) {
+  if (condition.empty()) return true;
+  try {
+    return LuaMgr::Instance->NpcDoLuaWithResult(player, condition, {{"him", Value(t)}, {"target", Value(t)}}).toBool();
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+  return false;
 }
+
+bool DlgNode::CheckNodeCondition(Tolvaran::Npc* player, Thing* t) { return holds(VisibleScript, player, t); }
+bool DlgNode::canBeChosen(Tolvaran::Npc* player, Thing* t) { return holds(EnableScript, player, t); }
 
 void DlgDef::indexNodes() {
   if (!Nodes) return;
@@ -82,9 +89,10 @@ void DlgMgr::SetTempDef(const Str& name, DlgDef* def, const Str& frommod) {
 
 void DlgMgr::ExecuteNode(DlgNode* node, Npc* player, Thing* target) {
   constexpr float EffectSeconds = 3;
-  if (!node->ExecuteScript.empty())
-    LuaMgr::Instance->NpcDoLua(player, node->ExecuteScript,
-                               {{"him", Value(target)}, {"target", Value(target)}, {"meobj", Value(player)}});
+  if (!node->ExecuteScript.empty()) try {
+      LuaMgr::Instance->NpcDoLua(player, node->ExecuteScript,
+                                 {{"him", Value(target)}, {"target", Value(target)}, {"meobj", Value(player)}});
+    } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   if (!node->Sound.empty()) GameWatch::Instance()->PlayVoice(node->Sound);
   player->PlayAnimationView(node->pAni);
   if (!node->pEffect.empty()) Stage::Get().ShowEffect(node->pEffect, player->get_ViewPos(), EffectSeconds);

@@ -42,6 +42,7 @@ class DlgNode : public Object {
   int GameStep = 0;
 
   bool CheckNodeCondition(OrNull<Tolvaran::Npc> player, OrNull<Thing> t);
+  HIDDEN bool canBeChosen(Tolvaran::Npc* player, Thing* t);
 };
 
 class DlgDef : public NameDefBase {

@@ -81,7 +81,7 @@ Ref<MinMaxValue<float>> TradeItem::GetInitCount() const {
 Str TradeItem::GetDisplayName() const {
   switch (get_Kind()) {
     case Kind::Item: return itemDef(ItemName)->get_ThingName();
-    case Kind::SysEsoterica: return EsotericaMgr::Instance->GetEsotericaDef(EsoData->SysEso)->DisplayName;
+    case Kind::SysEsoterica: return EsotericaMgr::Instance->GetEsotericaDef(EsoData->SysEso, true)->DisplayName;
     case Kind::Esoterica: return EsoData->DisplayName;
     case Kind::Fabao: return FabaoData->DisplayName;
     case Kind::Animal: return Animal->DisplayName;
@@ -93,7 +93,7 @@ Str TradeItem::GetToolTips() const {
   switch (get_Kind()) {
     case Kind::Item:
       return ItemExtraInfo && !ItemExtraInfo->Desc.empty() ? ItemExtraInfo->Desc : itemDef(ItemName)->get_Desc();
-    case Kind::SysEsoterica: return EsotericaMgr::Instance->GetEsotericaDef(EsoData->SysEso)->get_Desc();
+    case Kind::SysEsoterica: return EsotericaMgr::Instance->GetEsotericaDef(EsoData->SysEso, true)->get_Desc();
     case Kind::Esoterica: return TFMgr::Get("一本神秘秘籍");
     case Kind::Fabao: return tipOf(FabaoData);
     case Kind::Animal: return Animal->Tip;

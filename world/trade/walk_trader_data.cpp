@@ -21,6 +21,7 @@
 #include "map/map.h"
 #include "npc/enums/npc_rich_lable.h"
 #include "npc/npc.h"
+#include "practice/esoterica_mgr.h"
 #include "story/events/event_ids.h"
 #include "story/events/game_event_mgr.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
@@ -63,7 +64,11 @@ TradeItemPrices* pricesOf(const Str& name) {
 
 bool Trader::Data::IsLostItem() const {
   Str name = get_ItemName();
-  if (name.empty()) return !tradeitem || tradeitem->get_Kind() == TradeItem::Kind::None;
+  if (name.empty()) {
+    if (!tradeitem || tradeitem->get_Kind() == TradeItem::Kind::None) return true;
+    const bool isArt = tradeitem->get_Kind() == TradeItem::Kind::SysEsoterica;
+    return isArt && !EsotericaMgr::Instance->GetEsotericaDef(tradeitem->EsoData->SysEso);
+  }
   ThingDef* def = itemDef(name);
   return !def || def->Name == "SYS_LOASITEM";
 }

@@ -23,6 +23,7 @@ class Thing : public Object {
   Ref<Object> def;
   List<Ref<Undescribed>> Odd;
   static int Count;
+  static int get_Pairs() { return Count / 2; }
 
   SAVED_P Str get_Name() const { return m_szName; }
   void set_Name(const Str& v) { m_szName = v; }

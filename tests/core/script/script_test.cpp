@@ -64,6 +64,7 @@ TEST_F(Script, FindsClassesByTheirFullNames) {
     local T = CS.Tolvaran
     assert(T.g_emThingType.Plant == 3 and T.ParamType.NULL == 0 and T.Thing.Dir.Left == 4)
     assert(T.Npc().Age == 18 and T.Npc.Count == 0); T.Thing.Count = 5; assert(T.Npc.Count == 5)
+    assert(me.Count == 5 and T.Npc.Pairs == 2 and me.Pairs == 2)
     local t = T.Thing.Make("abc"); assert(t.Name == "abc"); me.Carried = t; assert(me.Carried == t)
     assert(T.Thing.CheckSpecialFlag(t, 1) == 0 and T.Nothing == nil and CS.Thing == nil)
   )");

@@ -75,6 +75,36 @@ for _, closed in ipairs{true, false} do
   assert(T.MainManager.Instance.syspause == pauses and (noted("asked.Heal") == nil) == closed)
 end
 
+-- A talk goes on without what its scripts get wrong.
+game.lua [[
+  local Faulty = GameMain:GetMod("_DlgNodeMgr"):Class("Faulty")
+  function Faulty:Enter(node) return nobody[node.Name] end
+  function Faulty:Update() return self.absent[1] end]]
+local faulty = T.DlgDef()
+local function node(name, kind, links, more)
+  local made = T.DlgNode()
+  made.Name, made.Type, made.Links, made.Text = name, T.emDlgNodeType[kind], links, name
+  for field, value in pairs(more or {}) do made[field] = value end
+  return made
+end
+faulty.Name = "Faulty"
+faulty.mapNodes = {
+  _start_ = node("_start_", "Begin", {"hidden", "line"}),
+  hidden = node("hidden", "Speech", {}, {VisibleScript = "nobody.name"}),
+  line = node("line", "Speech", {"grey", "answer"}),
+  grey = node("grey", "Option", {}, {EnableScript = "nobody.name", Weigth = 2}),
+  answer = node("answer", "Option", {"work"}, {ExecuteScript = "nobody()"}),
+  work = node("work", "Function", {"last"}, {NodeClass = "Faulty"}),
+  last = node("last", "Speech", {}),
+}
+window:Show(faulty, me, other, false)
+readOn()
+assert(options().childCount == 2 and not options():getChildAt(0).enabled)
+player.press(options():getChildAt(1))
+assert(window.curnode.Name == "last", "the talk hangs at " .. window.curnode.Name)
+readOn()
+assert(not window.isShowing and game.errors():find("nobody"))
+
 -- What ships: each link leads somewhere, each class and gift exists, each text is translated.
 local classes = T.DlgMgr.Instance:GetNodeList()
 local count = 0

@@ -35,11 +35,13 @@ for _, beast in ipairs{{29030, "Boss_Long", "horn"}, {29031, "Boss_Feng", "wing"
   end, 400)
   trips.await("it rages", function() return boss.PropertyMgr:FindModifier("Boss_Rage") end, 30)
   trips.lookAt(boss, "rage")
+  T.MessageMgr.Instance.InFightB = T.MessageMgr.Instance.InFightB + 1  -- with another one
   trips.await("it falls", function()
     if not boss.IsValid or boss.IsCorpse then return true end
     strike(boss, 1e7)
   end, 90)
   game.run(10)
+  assert(T.MessageMgr.Instance.InFightB == 1, "one death ends two fights")
   steps.look("fallen")
   game.load(game.save("corpse"))
   assert(#trips.npcs(function(npc) return npc.IsPart or npc.IsBoss end) == 0)

@@ -115,9 +115,9 @@ player.press(event.m_n187)
 player.press(properties.m_n141)
 close("Wnd_TrapSet")
 
--- Saved under the name of the folder's world and tried out: the guide walks his route and says the new line, the trap
+-- A map's name is that of a folder. Saved under the name of the folder's world and tried out: the guide walks his route and says the new line, the trap
 -- gives its wood, and the editor is back as it was.
-editor.save("MyAdventure")
+editor.save("Night Market & Co", "MyAdventure")
 local leader = editor.try()
 game.frames(30)
 steps.look("played")

@@ -161,6 +161,12 @@ T.MessageMgr.UseOldMessage = true
 news:AddMessage(Hurt, {people[0]}, "a")
 news:AddMessage(Hurt, {people[0]}, "b")
 assert(news.addInfos.Count == listed and old:CheckNpcMsgCount(people[0])[1] == 1)
+player.waitUntil("the mark on his head", function()
+  for i = 0, screen.m_lisNpcs.childCount - 1 do
+    local head = screen.m_lisNpcs:getChildAt(i)
+    if head.title == people[0].Name then return head.m_MsgInfo.selectedIndex & 2 > 0 end
+  end
+end)
 news:RemoveMessage(Hurt, {people[0]})
 assert(not old:CheckNpcMsgCount(people[0]))
 news:AddMessage(Hurt, {people[0]})

@@ -44,7 +44,7 @@ npc:RemoveCommand("RefiningFabao")
 local painter = T.Wnd_FuPatinter.Instance
 local function paint(choice, figure)
   local result
-  painter:ShowOrUpdate({function(name, value, notemp) result = {name, value, notemp} end, npc})
+  T.Wnd_FuPatinter.Show(function(name, value, _, notemp) result = {name, value, notemp} end, npc)
   if choice then player.press(player.find(function(entry) return entry.data == choice end, painter.contentPane.m_n76)) end
   local paper = painter.contentPane.m_Center
   player.hover(paper)

@@ -157,13 +157,13 @@ void OrderAction::paintCharm() const {
       float quality = World::RandomRange(0.6f, 1.f);
       a.GetFuItem(PracticeMgr::Instance->RandomSpellName(), quality, false);
     });
-  Action<Str, float, bool> painted = [onPaper](Str name, float p, bool notemp) {
+  Wnd_FuPatinter::Painted painted = [onPaper](Str name, float p, const Value&, bool notemp, bool) {
     onPaper([=](auto& a) {
       Wnd_FuPatinter::get_Instance()->Hide();
       a.GetFuItem(name, p, notemp);
     });
   };
-  Wnd_FuPatinter::ShowFor(me(), painted, as<ItemThing>(t)->get_FreeCount() != 1);
+  Wnd_FuPatinter::Show(painted, me(), as<ItemThing>(t)->get_FreeCount() != 1);
 }
 
 }  // namespace Tolvaran::Orders

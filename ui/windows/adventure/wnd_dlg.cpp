@@ -9,7 +9,6 @@
 #include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "game/game_time.h"
-#include "lua/lua_mgr.h"
 #include "npc/npc.h"
 #include "story/g_my_ubb.h"
 #include "ui/bindings/UI_Bntkey.h"
@@ -44,6 +43,15 @@ size_t afterNextLetter(const std::string& line, size_t at) {
   if (at < line.size()) ++at;
   while (at < line.size() && (line[at] & 0xC0) == 0x80) ++at;
   return at;
+}
+
+// A node that fails is over, and the talk goes on.
+bool logged(const std::function<void()>& run) {
+  try {
+    run();
+    return true;
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+  return false;
 }
 
 Ref<DlgNode> drawn(const List<Ref<DlgNode>>& nodes) {
@@ -188,11 +196,7 @@ void Wnd_Dlg::offer(const Nodes& options) {
     auto button = as<UI::InGame::UI_WndBnt_StorySelect>(UIInfo->m_options->addItemFromPool());
     button->set_text(wordsOf(node));
     button->keyCap()->set_visible(false);
-    Value other(target_.get());
-    button->set_enabled(
-        node->EnableScript.empty() ||
-        LuaMgr::Instance->NpcDoLuaWithResult(player_, node->EnableScript, {{"him", other}, {"target", other}})
-            .toBool());
+    button->set_enabled(node->canBeChosen(player_, target_));
     anyEnabled |= button->get_enabled();
     button->onClick().set([this, node] {
       if (state != emDlgState::Option) return;
@@ -230,17 +234,24 @@ void Wnd_Dlg::startFunction(DlgNode* node) {
   if (!function) return next();
   letGameRun(node->HideDlg > 0);
   state = emDlgState::FunctionRuning;
-  function->CallFunctionNoRs("Enter", node, player.get(), target.get());
+  if (!logged([&] { function->CallFunctionNoRs("Enter", node, player.get(), target.get()); })) endFunction(function);
   if (function_ == function) updateFunction(0);
   DlgMgr::Instance->ExecuteNode(node, player, target);
 }
 
 void Wnd_Dlg::updateFunction(float seconds) {
   Ref function = function_;
-  auto over = [&] { return function_ != function; };  // its script has closed the window, or begun another talk
-  if (function->CallFunction("Update", seconds, curnode.get(), player_.get(), target_.get()).toBool() || over()) return;
-  function->CallFunctionNoRs("Leave", curnode.get(), player_.get(), target_.get());
-  if (over()) return;
+  bool goesOn = false;
+  logged([&] {
+    goesOn = function->CallFunction("Update", seconds, curnode.get(), player_.get(), target_.get()).toBool();
+  });
+  if (goesOn || function_ != function) return;
+  logged([&] { function->CallFunctionNoRs("Leave", curnode.get(), player_.get(), target_.get()); });
+  endFunction(function);
+}
+
+void Wnd_Dlg::endFunction(GLuaTable* function) {
+  if (function_ != function) return;  // its script has closed the window, or begun another talk
   dropFunction();
   next();
 }

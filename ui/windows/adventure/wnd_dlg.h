@@ -41,6 +41,7 @@ class Wnd_Dlg : public SingletonWindowEx<Wnd_Dlg, UI::InGame::UI_WindowDialogue>
 
   void startFunction(DlgNode* node);
   void updateFunction(float seconds);
+  void endFunction(GLuaTable* function);
   void dropFunction();
   void letGameRun(bool runs);
   void onGameStep(Thing*, const List<Value>&);

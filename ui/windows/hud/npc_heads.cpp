@@ -104,6 +104,13 @@ int activityPage(Npc* npc) {
   return jobPage(npc) >= Idle ? Resting : Busy;
 }
 
+// Of both lists of messages: 1 news, 2 problems, or both
+int newsPage(Npc* npc) {
+  int page = MessageMgr::Instance->GetNpcTipsShow(npc);
+  if (auto older = MsgMgr::Instance->CheckNpcMsgCount(npc)) page |= (older[0] > 0 ? 1 : 0) | (older[1] > 0 ? 2 : 0);
+  return page;
+}
+
 // What both styles have.
 template <class Head>
 void showPerson(Head& head, Npc* npc) {
@@ -115,7 +122,7 @@ void showPerson(Head& head, Npc* npc) {
   head.m_Body->set_selectedIndex(body);
   head.m_ling->set_fillAmount(body ? share(npc->get_ZhenQi(), npc->get_MaxZhenQi())
                                    : share(npc->get_LingV(), npc->get_MaxLing()));
-  head.m_MsgInfo->set_selectedIndex(MessageMgr::Instance->GetNpcTipsShow(npc));
+  head.m_MsgInfo->set_selectedIndex(newsPage(npc));
 }
 
 // What the double arrows beside the name stand for

@@ -5,10 +5,10 @@
 #include "core/files/file_util.h"
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
+#include "core/text/string_util.h"
 #include "save/globle_data_mgr.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/file_chooser.h"
-#include "world/fight_maps/fight_map_files.h"
 #include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
@@ -24,6 +24,7 @@ std::string firstFolder() { return GFileUtil::LocateFile(std::string("Mods/") + 
 
 // Makes the map an adventure that begins at three places of the world; its maker can change them.
 void describeWorld(const std::string& mod, const Str& map) {
+  const std::string name = replaceAll(map.str(), "&", "&amp;");
   FileTools::Write(formatText(R"(<Defs>
   <List>
     <Def Name="{0}">
@@ -35,7 +36,7 @@ void describeWorld(const std::string& mod, const Str& map) {
   </List>
 </Defs>
 )",
-                              map, tr("我的冒险"), tr("名为{0}的地图是它的起点。", map)),
+                              name, tr("我的冒险"), tr("名为{0}的地图是它的起点。", name)),
                    mod + "/Settings/RPG/Info", "world.xml");
 }
 
@@ -94,17 +95,13 @@ void EditedFolder::choose(const Action<Str>& use) {
       std::filesystem::is_directory(mods, missing) ? mods : GFileUtil::DataFolder());
 }
 
-Str EditedFolder::faultOfName(const Str& name) {
-  return FightMapFiles::isPlainName(name) ? Str() : tr("名字只能由文字、数字、横线和下划线组成。");
-}
-
 Str EditedFolder::faultOfFileName(const Str& name) {
   constexpr size_t Longest = 100;
   auto forbidden = [](unsigned char c) {
     return c < ' ' || std::string_view("/\\:*?\"<>|").find(char(c)) != std::string_view::npos;
   };
-  const bool fits =
-      name.sv().size() <= Longest && !name.sv().starts_with('.') && std::ranges::none_of(name.sv(), forbidden);
+  const bool fits = name.sv().size() <= Longest && !name.sv().starts_with('.') &&
+                    name.sv().find("..") == std::string_view::npos && std::ranges::none_of(name.sv(), forbidden);
   return fits ? Str() : tr("文中含有特殊字符，请斟酌后重书。");
 }
 

@@ -15,7 +15,6 @@ struct EditedFolder {
   static void lead(const Str& map);  // makes a way there from the world, unless the mod has one already
   static void choose(const Action<Str>& use);
   // Why a map or a dialogue can't have this name, or empty. It becomes the name of a file.
-  static Str faultOfName(const Str& name);
   static Str faultOfFileName(const Str& name);
 };
 

@@ -111,7 +111,7 @@ void Wnd_RPGSave::_DoSave() {
   set_name(Str(std::string(trimmed(get_name().sv()))));
   if (GameUlt::WordCheck(get_name())) return Prompt::tell(tr("文中含有敏感词汇，请斟酌后重书。"));
   if (get_name().empty()) return Prompt::tell(tr("请输入存档名"));
-  if (Str fault = EditedFolder::faultOfName(get_name()); !fault.empty()) return Prompt::tell(fault);
+  if (Str fault = EditedFolder::faultOfFileName(get_name()); !fault.empty()) return Prompt::tell(fault);
   if (!names.Contains(get_name())) return write();
   Prompt::confirm(
       ownText("确定要覆盖存档{0}吗？", {get_name()}), [self = Ref(this)] { self->write(); }, tr("存档"));

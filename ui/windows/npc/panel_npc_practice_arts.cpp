@@ -31,7 +31,7 @@ struct Art {
 };
 using Arts = std::vector<Art>;
 
-LsRaceInfoDef* raceOfBeast(Npc& npc) { return LingShouMgr::dicRacePossible.get(npc.RaceDefName); }
+LsRaceInfoDef* raceOfBeast(Npc& npc) { return LingShouMgr::Instance->GetRacePossible(npc.RaceDefName); }
 
 Arts learnedFirst(Arts arts) {
   std::ranges::stable_partition(arts, &Art::have);

@@ -65,11 +65,17 @@ Brushwork Brushwork::ofTemplate(const Str& t) {
   if (!picture) return traced;
   const Engine::Image& image = picture->image();
   auto middle = [](int cell) { return (float(cell) + 0.5f) / Side; };
-  auto inked = [&](int x, int y) {
-    Color pixel = image.at(int(middle(x) * float(image.width)), int((1 - middle(y)) * float(image.height)));
-    return pixel.a > 0.5f && pixel.r + pixel.g + pixel.b < 1.5f;
+  auto pixelAt = [&](int x, int y) {
+    return image.at(int(middle(x) * float(image.width)), int((1 - middle(y)) * float(image.height)));
   };
-  // Each run of dark places in a row is a stroke.
+  // On a transparent ground strokes may have any colour, on paper they are dark.
+  bool paper = true;
+  for (int i = 0; i < Side * Side; ++i) paper &= pixelAt(i % Side, i / Side).a > 0.5f;
+  auto inked = [&](int x, int y) {
+    const Color pixel = pixelAt(x, y);
+    return paper ? pixel.r + pixel.g + pixel.b < 1.5f : pixel.a > 0.5f;
+  };
+  // Each run of inked places in a row is a stroke.
   for (int y = 0; y < Side; ++y)
     for (int x = 0; x < Side; ++x) {
       if (!inked(x, y)) continue;

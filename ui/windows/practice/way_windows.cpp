@@ -10,6 +10,11 @@
 
 namespace Tolvaran {
 
+Wnd_FabaoMakeWindow* Wnd_FabaoMakeWindow::Show(const Action<Str>& act, Npc* npc) {
+  get_Instance()->ShowOrUpdate({Value(act), npc});
+  return get_Instance();
+}
+
 void Wnd_FabaoMakeWindow::OnInit() {
   WayWindow::OnInit();
   offer(UIInfo->closeButton(), {UIInfo->m_normal, UIInfo->m_make, UIInfo->m_doublemake});
@@ -24,6 +29,11 @@ void Wnd_FabaoMakeWindow::OnShowUpdate(const Objects& objs) {
   UIInfo->m_doublemake->set_tooltip(
       early ? tr("未达到元神期，无法进行元神寄托的仪式。")
             : tr("元神期的修行者可以以自身的元神分神为载体，将自己对修行的体会寄托于装备之上。"));
+}
+
+Wnd_BookShelfWindow* Wnd_BookShelfWindow::Show(const Action<Str>& act, Npc*) {
+  get_Instance()->ShowOrUpdate({Value(act)});
+  return get_Instance();
 }
 
 void Wnd_BookShelfWindow::OnInit() {

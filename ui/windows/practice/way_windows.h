@@ -6,6 +6,8 @@
 
 namespace Tolvaran {
 
+class Npc;
+
 // The callback is called once, after the dialog has closed: with "0", "1" or "2", or with null for no choice.
 template <class Wnd, class T>
 class WayWindow : public SingletonWindowEx<Wnd, T> {
@@ -49,6 +51,7 @@ class Wnd_FabaoMakeWindow : public WayWindow<Wnd_FabaoMakeWindow, UI::InGame::UI
  public:
   HIDDEN static void opensWith(const Action<Str>& chosen, Thing* maker);
   static Wnd_FabaoMakeWindow* get_Instance() { return WayWindow::get_Instance(); }
+  static Wnd_FabaoMakeWindow* Show(const Action<Str>& act, OrNull<Npc> npc = nullptr);
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
 };
@@ -59,6 +62,7 @@ class Wnd_BookShelfWindow : public WayWindow<Wnd_BookShelfWindow, UI::InGame::UI
  public:
   HIDDEN static void opensWith(const Action<Str>& chosen, Thing* shelf);
   static Wnd_BookShelfWindow* get_Instance() { return WayWindow::get_Instance(); }
+  static Wnd_BookShelfWindow* Show(const Action<Str>& act, OrNull<Npc> npc = nullptr);
   void OnInit() override;
 };
 

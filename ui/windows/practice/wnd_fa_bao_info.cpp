@@ -15,6 +15,10 @@
 
 namespace Tolvaran {
 
+void Wnd_FaBaoInfo::Show(Thing*, ItemThing* fabao, const Action<>& makeSure) {
+  get_Instance()->ShowOrUpdate({fabao, Value(makeSure)});
+}
+
 void Wnd_FaBaoInfo::OnInit() {
   SingletonWindowEx::OnInit();
   set_modal(true);

@@ -5,6 +5,7 @@
 namespace Tolvaran {
 
 class ItemThing;
+class Thing;
 
 // Presents a treasure that has just been made. The work goes on when the window closes.
 //   Stage::Get().ShowWindow("Wnd_FaBaoInfo", {treasure, Action<>(goOn)});
@@ -14,6 +15,7 @@ class Wnd_FaBaoInfo : public SingletonWindowEx<Wnd_FaBaoInfo, UI::InGame::UI_Fab
   bool get_PauseWhenUiOpen() const override { return true; }
   void OnInit() override;
   HIDDEN static void opensWith(ItemThing* treasure, const Action<>& closed);
+  static void Show(OrNull<Thing> thing, ItemThing* fabao, const Action<>& makeSure = {});
   void OnShowUpdate(const Objects& objs) override;
   void OnHide() override;
 

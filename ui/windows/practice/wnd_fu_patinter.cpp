@@ -49,7 +49,7 @@ void drawFigure(UI::Graph& paper, const Brushwork& figure, float width, const Co
 
 }  // namespace
 
-void Wnd_FuPatinter::ShowFor(Npc* npc, const Action<Str, float, bool>& cb, bool waithide) {
+void Wnd_FuPatinter::Show(const Painted& cb, Npc* npc, bool waithide) {
   get_Instance()->ShowOrUpdate({Value(cb), npc});
   get_Instance()->waithide = waithide;
 }
@@ -69,7 +69,8 @@ void Wnd_FuPatinter::OnInit() {
   info.m_Center->onTouchEnd().add([this] { drowing = false; });
   info.doneButton()->onClick().add([this] { finish(); });
   info.clearButton()->onClick().add([this] { ChangePower(selectpower); });
-  info.memoryButton()->onClick().add([this] { handOver(SelectName, World::Instance->GetFuValue(SelectName), false); });
+  info.memoryButton()->onClick().add(
+      [this] { handOver(SelectName, World::Instance->GetFuValue(SelectName), false, /*quick=*/true); });
   info.talismans()->onClickItem().add([this](UI::Event* event) {
     Str name = clickedEntry<Element>(event)->get_data().toText();
     if (name != SelectName)
@@ -86,7 +87,7 @@ void Wnd_FuPatinter::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   savesPattern_ = objs.Count() == 1 && objs[0].to<bool>();
   if (objs.Count() > 1) {
-    CallBack = objs[0].isNull() ? Action<Str, float, bool>() : objs[0].to<Action<Str, float, bool>>();
+    CallBack = objs[0].isNull() ? Painted() : objs[0].to<Painted>();
     npc = as<Npc>(objs[1].toObject());
   }
   if (objs.Count() > 2) BrokenCallBack = objs[2].to<Action<Str, float, int, bool>>();
@@ -206,14 +207,18 @@ void Wnd_FuPatinter::showPaper() {
   drawFigure(paper, painting_, 14, Color32(168, 40, 28));
 }
 
-// A pattern for a talisman of somebody's own. Its dark lines are what must be followed.
+// A pattern for a talisman of somebody's own
 void Wnd_FuPatinter::savePattern() {
   auto folder = std::filesystem::path(GFileUtil::DataFolder()) / "Fu";
   makeFolders(folder.string());
   int number = 1;
   while (isThere(folder / formatText("pattern{0}.png", number))) ++number;
   std::string file = (folder / formatText("pattern{0}.png", number)).string();
+  const Brushwork guide = std::exchange(pattern_, {});  // no part of what was painted
+  showPaper();
   if (UI::saveSnapshot(*UIInfo->m_Center, writable(file), 1)) Prompt::tell(tr("图案已保存到：{0}", file));
+  pattern_ = guide;
+  showPaper();
 }
 
 void Wnd_FuPatinter::finish() {
@@ -233,13 +238,13 @@ void Wnd_FuPatinter::finish() {
   handOver({}, float(key ? key : World::RandomRange(1, 4)), true);
 }
 
-void Wnd_FuPatinter::handOver(const Str& name, float value, bool notemp) {
+void Wnd_FuPatinter::handOver(const Str& name, float value, bool notemp, bool quick) {
   drowing = false;
   auto painted = CallBack;
-  if (painted && waithide) return painted(name, value, notemp);
+  if (painted && waithide) return painted(name, value, {}, notemp, quick);
   auto broken = std::exchange(BrokenCallBack, {});
   Hide();
-  if (painted) painted(name, value, notemp);
+  if (painted) painted(name, value, {}, notemp, quick);
   if (broken) broken(name, value, selectpower, notemp);
 }
 

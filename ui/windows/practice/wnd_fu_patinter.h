@@ -7,13 +7,15 @@
 namespace Tolvaran {
 
 // The player paints a talisman by hand, after a pattern or freely.
-// The callback hears the talisman, how well it was painted and whether without its pattern; for a figure that is no
-// talisman, no name and the figure's key.
+// The callback hears the talisman, how well it was painted, no picture, whether without its pattern, and whether an
+// earlier painting was taken; for a figure that is no talisman, no name and the figure's key.
 class Wnd_FuPatinter : public SingletonWindowEx<Wnd_FuPatinter, UI::InGame::UI_WindowPainter> {
   GAME_CLASS(Wnd_FuPatinter)
  public:
+  using Painted = Action<Str, float, Value, bool, bool>;
+
   // With `waithide` the window stays after `cb`, which may hide it, until the player closes it.
-  static void ShowFor(OrNull<Npc> npc, const Action<Str, float, bool>& cb, bool waithide);
+  static void Show(const Painted& cb, OrNull<Npc> npc, bool waithide = false);
   // For a breakthrough: painting costs ling, and `cb` also hears the power. Closing gives it (null, 0, 0, false).
   static void ShowForFuBroken(OrNull<Npc> npc, const Action<Str, float, int, bool>& cb);
 
@@ -35,10 +37,10 @@ class Wnd_FuPatinter : public SingletonWindowEx<Wnd_FuPatinter, UI::InGame::UI_W
   float lingPerFrame() const;
   void finish();
   void savePattern();
-  void handOver(const Str& name, float value, bool notemp);
+  void handOver(const Str& name, float value, bool notemp, bool quick = false);
 
   Ref<Npc> npc;
-  Action<Str, float, bool> CallBack;
+  Painted CallBack;
   Action<Str, float, int, bool> BrokenCallBack;
   Str SelectName;
   int selectpower = 0;

@@ -21,10 +21,11 @@ Wnd_Arrow* Wnd_Arrow::ShowArrowKey(int key, int dir, float offsetx, float offset
   return behindLesson(arrow);
 }
 
-Wnd_Arrow* Wnd_Arrow::ShowArrow(int id, int dir, float offsetx, float offsety) {
+Ref<Wnd_Arrow> Wnd_Arrow::ShowArrow(int id, int dir, float offsetx, float offsety) {
   auto arrow = make<Wnd_Arrow>();
   arrow->ArrowThing(id, dir, offsetx, offsety);
-  return arrow->get_isShowing() ? behindLesson(arrow) : nullptr;
+  if (arrow->get_isShowing()) behindLesson(arrow);
+  return arrow;
 }
 
 Wnd_Arrow* Wnd_Arrow::ShowArrow(Element* obj, int dir) {

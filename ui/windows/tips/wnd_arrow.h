@@ -11,9 +11,9 @@ class Wnd_Arrow : public SingletonWindowEx<Wnd_Arrow, UI::InGame::UI_UIArrow> {
   // From where it points
   enum Direction { Left, UpperLeft, Above, UpperRight, Right, LowerRight, Below, LowerLeft };
 
-  // Each makes a new arrow, which the caller ends with DoHide.
+  // Each makes a new arrow, which the caller ends with DoHide. It is hidden when the thing isn't on the map.
   static Wnd_Arrow* ShowArrowKey(int key, int dir = 0, float offsetx = 0, float offsety = 0);
-  static Wnd_Arrow* ShowArrow(int id, int dir = 0, float offsetx = 0, float offsety = 0);
+  static Ref<Wnd_Arrow> ShowArrow(int id, int dir = 0, float offsetx = 0, float offsety = 0);
   static Wnd_Arrow* ShowArrow(Element* obj, int dir);
 
   void ArrowPos(Vec3 pos, int dir = 0, float offsetx = 0, float offsety = 0);

@@ -27,8 +27,8 @@ static Vec3 topOf(Thing* speaker) {
   return view ? view->get_Pos() + Vec3(0, view->get_Height() + Head) : npc->get_ViewPos() + Vec3(0, Head);
 }
 
-Wnd_DialogboxWindow* Wnd_DialogboxWindow::Find(Thing* t) {
-  auto found = t ? m_DialogboxWindow.find(t->ID) : m_DialogboxWindow.end();
+Wnd_DialogboxWindow* Wnd_DialogboxWindow::Get(int thingid) {
+  auto found = m_DialogboxWindow.find(thingid);
   return found == m_DialogboxWindow.end() ? nullptr : found->second;
 }
 

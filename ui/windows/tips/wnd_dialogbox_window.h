@@ -1,12 +1,11 @@
 #pragma once
 // A speech bubble that follows a thing, behind all windows. Each thing has one at most.
 //   Wnd_DialogboxWindow::Get(TFMgr::Get("吼！"), monster);
+#include "things/thing.h"
 #include "ui/bindings/UI_DialogboxWindow.h"
 #include "ui/framework/window.h"
 
 namespace Tolvaran {
-
-class Thing;
 
 class Wnd_DialogboxWindow : public Window {
   GAME_CLASS(Wnd_DialogboxWindow)
@@ -18,7 +17,9 @@ class Wnd_DialogboxWindow : public Window {
   // is null for a thing out of sight.
   static Wnd_DialogboxWindow* Get(const Str& str, OrNull<Thing> t, float hidetimer = 2, float Offsetx = 0,
                                   float Offsety = 0.5f, int mode = 0, bool forceShow = false);
-  static Wnd_DialogboxWindow* Find(OrNull<Thing> t);  // null while it says nothing
+  // Null while it says nothing
+  static Wnd_DialogboxWindow* Get(int thingid);
+  static Wnd_DialogboxWindow* Find(OrNull<Thing> t) { return t ? Get(t->ID) : nullptr; }
   void DoDispose(bool noani = false);
 
   void OnInit() override;
