@@ -198,8 +198,11 @@ static void gift(BodyPractice* body, const Str& text, const Str& part, const cha
   run->part = part;
   run->method = method;
   run->seeds = List<int>{World::RandomRange(-99999999, 99999999)};
-  Stage::Get().Choose(text, TFMgr::Get("淬体"), {},
-                      [keep = Ref<BodyPractice>(body), run](int) { keep->chooseLabels(run); });
+  Ref choice = body->beginChoice(run);  // so that a save keeps it until the story is read
+  Stage::Get().Choose(text, TFMgr::Get("淬体"), {}, [keep = Ref(body), choice](int) {
+    keep->Choosing.Remove(choice);
+    keep->chooseLabels(choice);
+  });
   Stage::Get().Changed("person of the story", body->me);
 }
 

@@ -2,6 +2,7 @@
 
 namespace Tolvaran {
 class SecretData;
+class ToldStory;
 }  // namespace Tolvaran
 
 namespace Tolvaran::SaveLoad {
@@ -11,6 +12,7 @@ class SL_STORY : public Object {
  public:
   List<Ref<SecretData>> Secrets;
   Dict<int, float> LastTrigger;
+  List<Ref<ToldStory>> Told;
 };
 
 }  // namespace Tolvaran::SaveLoad

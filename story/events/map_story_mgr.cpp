@@ -13,6 +13,7 @@
 #include "defs/npc_damage_pack_unit.h"
 #include "defs/thing_aspects.h"
 #include "defs/thing_def.h"
+#include "engine/app/guarded.h"
 #include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
@@ -95,6 +96,16 @@ struct MapStoryMgr::Telling {
   Dict<Str, Str> words;  // for the places in its texts
 
   Str written(const Str& text) const { return GameDefine::GetFixedStory(npc, text, nullptr, nullptr, words); }
+  std::shared_ptr<const void> kept() const {
+    Ref record = make<ToldStory>();
+    record->Name = def->Name;
+    record->PersonID = npc ? npc->ID : 0;
+    record->Place = place;
+    record->Secret = secret ? Instance->GetSecretIndex(secret) : -1;
+    if (record->Secret < 0) record->About = secret;
+    record->Words = words;
+    return record->takeTarget(helper->target) ? Instance->keep(record) : nullptr;
+  }
   Str outcome(int index, bool& jump) const {
     StoryGlobal global(helper);
     return Instance->DidStorySelect(def->Name, npc, index, schoolText, placeText, jump, false, secret, place);
@@ -223,7 +234,7 @@ void MapStoryMgr::tell(Telling story) {
 }
 
 void MapStoryMgr::choose(const Telling& story, const List<int>& choices, const List<Str>& texts) {
-  Fn<Str(int)> reply = [story, choices](int button) {
+  Fn<Str(int)> reply = [story, choices, kept = story.kept()](int button) {
     if (!Instance) return Str();  // the game has ended meanwhile
     bool jump = false;
     Str result = story.outcome(button < choices.Count() ? choices[button] : -1, jump);
@@ -297,6 +308,19 @@ void MapStoryMgr::TestStory(const Str& name, Npc* npc, const Str& placename) {
 
 void MapStoryMgr::TestAllStory(Npc* npc, const Str& placename) {
   for (auto& [name, def] : m_mapStories) TestStory(name, npc, placename);
+}
+
+// --- Stories that wait for their answer while the game is saved ---
+
+std::shared_ptr<const void> MapStoryMgr::keep(ToldStory* story) {
+  std::erase_if(waiting_, [](auto& told) { return told.expired(); });
+  auto kept = std::make_shared<const Ref<ToldStory>>(story);
+  waiting_.push_back(kept);
+  return kept;
+}
+
+void MapStoryMgr::tellAgain() {
+  for (auto& story : std::exchange(ofSave_, nullptr)) Engine::guarded("a story of the save", [&] { story->tell(); });
 }
 
 // --- Outcomes that can be drawn anew ---

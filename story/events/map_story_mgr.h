@@ -3,6 +3,7 @@
 //   MapStoryMgr::Instance->TriggerStorySelection("Story_TitleGold", npc)
 #include "game/i_manager_module.h"
 #include "story/events/map_story_defs.h"
+#include "story/events/told_story.h"
 
 namespace Tolvaran {
 
@@ -41,6 +42,8 @@ class MapStoryMgr : public IManagerModule {
                      bool test = false, SecretData* secret = nullptr, const Str& place = {});
   void TestStory(const Str& name, Npc* npc, const Str& placename = {});
   void TestAllStory(Npc* npc, const Str& placename = {});
+  // Saves keep the story as long as somebody holds the result: the question that waits for its answer.
+  HIDDEN std::shared_ptr<const void> keep(ToldStory* story);
 
   // --- An outcome that can be drawn anew: until it is accepted, lasting effects wait and drops can be taken back ---
   static void BeginRecordReroll();
@@ -76,11 +79,15 @@ class MapStoryMgr : public IManagerModule {
   void tell(Telling story);
   void choose(const Telling& story, const List<int>& choices, const List<Str>& texts);
   void loadSecrets();
+  void tellAgain();
   bool mayAppear(SecretDef* def) const;
   bool waits(SecretDef* def) const;
   void announce(SecretDef* def, SecretData* data, const Str& text, bool enter);
   void FlagSecretEnter(SecretDef* def, SecretData* data);
   void FlagSecretLeave(SecretDef* def, SecretData* data);
+
+  std::vector<std::weak_ptr<const Ref<ToldStory>>> waiting_;
+  List<Ref<ToldStory>> ofSave_;  // not told anew yet
 };
 
 }  // namespace Tolvaran

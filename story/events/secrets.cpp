@@ -276,6 +276,7 @@ void MapStoryMgr::RemoveSecret(SecretData* data) {
 }
 
 void MapStoryMgr::Step(float) {
+  tellAgain();
   if (GameMain::Instance->TeachMode || GameMain::Instance->NoEvent) return;
   for (auto& [id, def] : m_mapSecrets)
     if (mayAppear(def)) AddSecret(id, true);
@@ -294,12 +295,16 @@ void MapStoryMgr::Save(SL_GAME* data) {
   data->Story = new SL_STORY;
   data->Story->Secrets = lisSecrets;
   data->Story->LastTrigger = m_mapSecretsLastTrigger;
+  for (auto& story : ofSave_) data->Story->Told.Add(story);
+  for (auto& story : waiting_)
+    if (auto kept = story.lock()) data->Story->Told.Add(*kept);
 }
 
 void MapStoryMgr::Load(SL_GAME* data) {
   if (!data->Story) return;
   if (data->Story->Secrets) lisSecrets = data->Story->Secrets;
   if (data->Story->LastTrigger) m_mapSecretsLastTrigger = data->Story->LastTrigger;
+  ofSave_ = data->Story->Told;
 }
 
 }  // namespace Tolvaran

@@ -76,7 +76,6 @@ void TongLingMgr::ZaoHuaSuTi(int thingid) {
   if (npc) return rejuvenate(npc);
   TongLingData* data = GetTongLingData(thingid);
   if (!data) return;
-  thing->Lock->Lock(thing, 1);
   MainManager::Instance->Pause(true);
   SetName(thing, data);
 }
@@ -90,6 +89,7 @@ void TongLingMgr::SetName(Thing* thing, TongLingData* data) {
       return ScriptStage::Instance->ShowMessage(TFMgr::Get("文中含有敏感词汇，请斟酌后重书。"),
                                                 {});  // above the question
     }
+    named->Lock->Lock(named, 1);  // not before: a save that is made meanwhile would keep the lock
     auto change = make<TongLingToHuman>();
     change->f = given;
     change->l = family;

@@ -343,12 +343,13 @@ g_emExploreKind PlacesMgr::TriggerStory(const Str& placename, int npcid) {
     if (MapStoryMgr::Instance)
       MapStoryMgr::Instance->TriggerStorySelection(met[i].story, npc, placename, met[i].secret, {}, met[i].region);
   };
-  if (met.size() == 1 || !npc)
-    follow(0);
-  else
-    Stage::Get().Choose(
-        formatText(TFMgr::Get("{0}来到此地，发现了多件事情的踪迹。于是决定去处理其中一件事情。"), npc->GetName()),
-        TFMgr::Get("事件选择"), titles, follow);
+  if (met.size() == 1 || !npc) return follow(0), kind;
+  Ref told = make<ToldStory>();
+  told->PersonID = npcid;
+  told->Place = placename;
+  Stage::Get().Choose(
+      formatText(TFMgr::Get("{0}来到此地，发现了多件事情的踪迹。于是决定去处理其中一件事情。"), npc->GetName()),
+      TFMgr::Get("事件选择"), titles, [follow, kept = stories->keep(told)](int chosen) { follow(chosen); });
   return kind;
 }
 

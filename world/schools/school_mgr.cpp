@@ -105,6 +105,7 @@ void SchoolMgr::Step(float) {
     UpdateSchoolPower();
   }
   if (std::exchange(updateCount, false)) UpdateCount();
+  if (std::exchange(asksAgain_, false)) SelectSchoolName(true);
   orderMeals();
 }
 
@@ -119,6 +120,7 @@ void SchoolMgr::Load(SL_GAME* data) {
 
 void SchoolMgr::AfterLoad2(SL_GAME*) {
   UpdateCount();
+  asksAgain_ = SuffixDue;  // the game was left before he had chosen
   if (!GongListBak) GongListBak = List<Str>::make();
   if (Level == Level::Pai) UnLockLevel = std::max(UnLockLevel, 5);
   if (Level == Level::Dong) UnLockLevel = 6;
@@ -211,10 +213,12 @@ void SchoolMgr::SelectSchoolName(bool msg) {
     names.Remove(Suffix);
     names.Add(Suffix);
   }
+  SuffixDue |= msg;
   Ref keep = this;
   Stage::Get().Choose({}, TFMgr::Get("请选择门派后缀"), names, [this, keep, names, msg](int chosen) {
     if (chosen >= 0 && chosen < names.Count()) Suffix = names[chosen];
     if (msg) {
+      SuffixDue = false;
       AddUnLockScore(StageScore);
       if (Level > Level::Zhai) GlobleDataMgr::Instance->AddPlayerSchool();
       if (Level == Level::Dong) AchievementMgr::unlock(AchievementId::GrottoHeaven);

@@ -75,6 +75,7 @@ class SchoolMgr : public IManagerModule {
   SAVED List<Ref<Tang>> Tangs = List<Ref<Tang>>::make();
   SAVED int TangMID = 0;
   SAVED int UpdatePower = 0;
+  SAVED bool SuffixDue = false;  // of a new level: the player is just choosing it
   SAVED int OldFbao = 0;
   SAVED List<Str> OldNames;
   SAVED Ref<OldData> OldSchoolData;
@@ -191,6 +192,8 @@ class SchoolMgr : public IManagerModule {
   bool expel(Npc* npc, const char* mood, int leave);
   g_emFengshuiRank meanFengshui() const;
   void leaveHall(Tang* tang, Npc* npc);
+
+  bool asksAgain_ = false;  // for the suffix
 };
 
 }  // namespace Tolvaran

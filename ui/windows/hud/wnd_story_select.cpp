@@ -223,6 +223,7 @@ void Wnd_StorySelect::Close() {
 }
 
 void Wnd_StorySelect::OnHide() {
+  CallBack = {};  // a story that was left doesn't wait any more
   if (auto hidden = std::exchange(HideBack, {})) Engine::guarded("the end of a story", [&] { hidden(); });
   if (Newest == this) Newest = nullptr;
   // The last story decides what lasts, also if it is left without an answer.

@@ -1,0 +1,64 @@
+#include "story/events/told_story.h"
+
+#include "lua/plant_lua_helper.h"
+#include "npc/npc.h"
+#include "story/events/map_story_mgr.h"
+#include "things/plants/plant_thing.h"
+#include "work/job_npc_engine.h"
+#include "work/jobs/job_base.h"
+#include "work/orders/ex_param.h"
+#include "work/toils/toil_base.h"
+#include "world/outer/outspread_mgr.h"
+#include "world/outer/outspread_region.h"
+#include "world/outer/places_mgr.h"
+
+namespace Tolvaran {
+
+bool ToldStory::takeTarget(const Value& target) {
+  Object* object = target.counted();
+  if (auto plant = as<PlantLuaHelper>(object)) object = plant->get_plant();
+  if (auto info = as<OutsStoryInfo>(object)) {
+    Region = info->region->RegionName;
+    Schools = info->schools;
+    if (info->waitingBuild) Building = info->waitingBuild->Build;
+  } else if (auto region = as<Tolvaran::Region>(object)) {
+    Region = region->RegionName;
+  } else if (as<ToilBase>(object)) {
+    IsOfTheRoad = true;
+  } else if (!object || as<Thing>(object)) {
+    Target = ExParam::Create(object ? Value(object) : target);
+  } else {
+    return false;
+  }
+  return true;
+}
+
+// Whoever or whatever it is about may be gone, and so may the mod that brought it.
+void ToldStory::tell() const {
+  auto& stories = *MapStoryMgr::Instance;
+  Ref<Npc> person = Npc::byId(PersonID);
+  if (PersonID != 0 && !person) return;
+  if (Name.empty()) return void(PlacesMgr::Instance->TriggerStory(Place, PersonID));
+  if (!MapStoryMgr::m_mapStories.ContainsKey(Name)) return;
+
+  Value target = Target ? Target->Get() : Value();
+  if (Target && Target->GetT() == ExParam::ParamType::THING && !target.counted()) return;
+  if (auto plant = as<PlantThing>(target.counted()); plant && !person) target = plant->get_LuaHelper();
+  if (JobBase* job = IsOfTheRoad && person->JobEngine ? person->JobEngine->get_CurJob() : nullptr)
+    target = job->GetCurToil();
+  if (!Region.empty()) {
+    Ref<Tolvaran::Region> region = OutspreadMgr::Instance->GetRegion(Region);
+    if (!region) return;
+    auto sites = region->GetEnumer_WaitBuild();
+    Ref site = sites.Find([this](auto& site) { return site->Build == Building; });
+    if (!person) return OutspreadMgr::Instance->TriggerStory(region, Name, site, Schools);
+    target = region;
+  }
+  const bool isListed = Secret >= 0 && Secret < stories.lisSecrets.Count();
+  Ref<SecretData> secret = isListed ? stories.lisSecrets[Secret] : About;
+  stories.TriggerStorySelection(Name, person, Place, secret, {}, target, Words);
+}
+
+}  // namespace Tolvaran
+
+#include "story/events/told_story.inc"

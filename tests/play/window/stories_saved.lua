@@ -1,0 +1,47 @@
+-- The desktop may end, and the game be saved, while a story waits for its answer. It is told again after loading.
+local player, steps, trips = require "player", require "steps", require "trips"
+local T = CS.Tolvaran
+local ids = trips.sect(2)
+game.attend()
+local stories = T.MapStoryMgr.Instance
+
+local function story() return T.Wnd_StorySelect.Newest end
+local function text() return story() and story().UIInfo.m_desc.text end
+
+local function saveAndLoad()
+  local saved
+  T.MainManager.Instance:DoAutoSave(0, true, nil, function(well) saved = well end)
+  player.waitUntil("the save", function() return saved ~= nil end)
+  assert(saved)
+  game.attend(false)
+  game.load(T.GameWatch.Instance.LoadFile)
+  stories = T.MapStoryMgr.Instance
+  game.attend()
+  pcall(game.run, 0.2)
+end
+
+stories:AddSecret(1, false, "Place_SouthMount")
+local function person() return trips.again(ids[1]) end
+local told = {
+  ["about a person"] = function() stories:TriggerStorySelection("Story_First_Ladle", person()) end,
+  ["of a secret"] = function()
+    stories:TriggerStorySelection("Story_First_Ladle", person(), "Place_SouthMount", stories.lisSecrets[0])
+  end,
+  ["of one's choice"] = function() T.PlacesMgr.Instance:TriggerStory("Place_SouthMount", ids[1]) end,
+}
+for what, tell in pairs(told) do
+  tell()
+  local before = assert(text(), what)
+  saveAndLoad()
+  assert(text() == before, ("a story %s is lost: %s"):format(what, text()))
+  story():Close()
+end
+
+-- Neither what was left nor what was answered comes again.
+told["about a person"]()
+local question = text()
+game.frames(60)
+player.press(story().UIInfo.m_selection:getChildAt(0))
+assert(text() ~= question, "nothing comes of it")
+saveAndLoad()
+assert(not story(), "a story is told again: " .. tostring(text()))
