@@ -125,8 +125,18 @@ Task<> CloudSaveMgr::LoadCloudSaveMap() {
   EndWaiting();
 }
 
+// Another machine may have changed the copy since the player has seen the list. What it brought mustn't go unseen.
+Task<bool> CloudSaveMgr::isAsShown(int64_t id) {
+  const auto madeAt = [&] { return GetCloudSlotData(id) ? GetCloudSlotData(id)->LastModifier : 0; };
+  const int64_t shown = madeAt();
+  co_await LoadCloudSaveMap();
+  const bool isSame = madeAt() == shown;
+  if (!isSame) tip("云端的存档刚刚有了变化，请再看一看");
+  co_return FetchCloudState&& isSame;
+}
+
 Task<> CloudSaveMgr::UploadSave(int64_t ID) {
-  if (!FetchCloudState) co_return;
+  if (!FetchCloudState || !co_await isAsShown(ID)) co_return;
   Ref slot = SaveMapHelper::ReadSlot(ID);
   if (!slot || slot->MainSave->Head->V < 0) co_return tip("上传存档失败,请检查存档格式,请检查存档是否正确!");
   if (!UserMgr::Instance()->mayUse(slot->MainSave->Head->UserID)) co_return tip("无法上传他人的存档文件!");
@@ -178,12 +188,13 @@ Task<> CloudSaveMgr::DownloadSave(Str UserID, int64_t ID) {
 }
 
 Task<> CloudSaveMgr::DeleteSave(int64_t ID) {
-  Ref copy = FetchCloudState ? GetCloudSlotData(ID) : nullptr;
+  if (!FetchCloudState || !co_await isAsShown(ID)) co_return;
+  Ref copy = GetCloudSlotData(ID);
   if (!copy) co_return;
   Operation operation(Operation::Delete, TFMgr::Get("正在更改云存档状态..."));
   Ref deletion = provider<CloudSaveDelete_Google, CloudSaveDelete_Editor, CloudSaveDeleteBase>();
   co_await deletion->Delete(copy);
-  if (deletion->State) noteInStep(ID, 0);
+  deletion->State ? noteInStep(ID, 0) : tip("云端的存档没能删除");
   co_await LoadCloudSaveMap();
 }
 

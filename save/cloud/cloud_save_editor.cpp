@@ -63,9 +63,10 @@ Task<> CloudSaveDownload_Editor::Download(Ref<CloudSlotHead> cloudHead, std::str
 Task<> CloudSaveDelete_Editor::Delete(Ref<CloudSlotHead> cloudHead) {
   Ref keep = this;
   co_await NextFrame();
-  std::error_code ignored;
-  for (auto extension : {".7z", ".meta"}) fs::remove(CloudFolder::copyOf(cloudHead->ID, extension), ignored);
-  State = true;
+  try {  // the head first: without it there is no copy, and as long as it stands the copy is whole
+    for (auto extension : {".meta", ".7z"}) fs::remove(removable(CloudFolder::copyOf(cloudHead->ID, extension)));
+    State = true;
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
 }
 
 }  // namespace Tolvaran

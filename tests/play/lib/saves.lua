@@ -8,6 +8,11 @@ function saves.read(file)
   return bytes
 end
 
+function saves.exists(file)
+  local stream = io.open(file)
+  return stream ~= nil and stream:close()
+end
+
 function saves.write(file, bytes) assert(io.open(file, "wb")):write(bytes):close() end
 
 -- The head and the body of a save.

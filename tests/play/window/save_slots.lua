@@ -1,5 +1,5 @@
 -- Slots in the save window: a new one, one written over, one kept in the cloud and fetched back, one repaired.
-local player, steps = require "player", require "steps"
+local player, saves, steps = require "player", require "saves", require "steps"
 local T = CS.Tolvaran
 game.new{seed = "valley", size = 96}
 game.run(1)
@@ -54,6 +54,25 @@ settle()
 steps.look("in-cloud")
 player.press(page.m_n2:getChildAt(1))
 assert(window.SelectSelectID == kept, "the slots change places")
+
+-- Another machine goes on with the copy. Nobody deletes it without being told, nor before he can know of it.
+local copy = io.popen(("ls '%s'/savesClound/*/%d.meta"):format(game.folder, kept)):read("l")
+local head = saves.read(copy)
+local function hasCopy() return saves.exists(copy) end
+saves.write(copy, (head:gsub('("LastModifier":)(%d+)', function(key, time) return key .. tostring(time + 1) end)))
+player.press(page.m_n46)
+settle()
+assert(hasCopy(), "what nobody has seen is deleted")
+player.press(page.m_n2:getChildAt(1))
+player.press(page.m_n46)
+steps.look("further-in-cloud")
+steps.window("Wnd_Message"):Close()
+settle()
+assert(hasCopy(), "it is deleted without a word")
+saves.write(copy, head)
+window:ShowSaveWnd(0)
+settle()
+player.press(page.m_n2:getChildAt(1))
 player.press(page.m_n9)
 steps.confirm()
 settle()

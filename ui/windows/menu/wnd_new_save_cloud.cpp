@@ -112,7 +112,10 @@ void Wnd_NewSave::switchCloud() {
   auto data = slot();
   if (data->get_InCloud()) {
     Action<> remove = [this] { withCloud(CloudSaveMgr::Instance()->DeleteSave(SelectSelectID)); };
-    if (data->MainSave) return remove();
+    const auto state = data->GetCloudState();
+    if (data->MainSave && (state == CloudState::Normal || state == CloudState::NeedUpload)) return remove();
+    if (data->MainSave)
+      return Prompt::confirm(ownText("云端的存档里有本机没有的进度。取消同步会删除它，这将不可逆转。确定吗？"), remove);
     return Prompt::confirm(ownText("确定要删除存档{0}吗？这将不可逆转。", {asTyped(data->CloudData->SaveName)}),
                            remove);
   }
