@@ -97,6 +97,7 @@ class Writer {
     std::error_code missing;
     fs::remove_all(pictures_, missing);
     try {
+      SlotSaves::renameLives(file_);
       writeFile(file_, text);
     } catch (const std::exception&) {
       rmdir(fs::path(file_).parent_path().c_str());  // if it was made for this save, and is empty

@@ -121,8 +121,11 @@ Task<bool> SlotArchive::unpack(std::string packed, std::string folder, CloudSave
     // Its player may have renamed the main save. It is the game's here, so that none of his that return takes its
     // place.
     const SlotSaves::Save& main = slot.main[0];
-    if (const Str name = main.file.stem().string(); std::exchange(main.head->file, name) != name)
+    if (const Str name = main.file.stem().string(); main.head->file != name) {
+      SlotSaves::renameLives(main.file);
+      main.head->file = name;
       SaveMgr::writeHead(main.file.string(), main.head);
+    }
     if (fs::is_symlink(folder)) throw std::runtime_error("it lies elsewhere");
     SlotSaves(folder, slotOf(folder)).refuseProtected();
     bringToDisk(fresh);

@@ -39,8 +39,6 @@ static bool isReadOnly(const fs::path& place) {
   return !gone && ((rights & fs::perms::owner_write) == fs::perms::none || access(place.c_str(), W_OK) != 0);
 }
 
-fs::path SlotSaves::livesOf(const fs::path& save) { return fs::path(save).replace_extension(".qmnb"); }
-
 // A save may be called "..", which no folder can be. The name that its pictures get instead is no save's.
 fs::path SlotSaves::picturesOf(const fs::path& save) {
   const std::string name = save.stem().string();
@@ -52,14 +50,21 @@ static bool liesHere(const fs::path& file) {
   return isFile(file) && liesIn(resolved(file), resolved(file.parent_path()));
 }
 
-// Who renames his main save doesn't know of the lives beside it.
-static void keepLives(const SlotSaves::Save& renamed) {
-  const fs::path lives = SlotSaves::livesOf(renamed.file), folder = lives.parent_path();
-  const fs::path former = folder / (fs::path(renamed.head->file.str()).filename().string() + ".qmnb");
-  if (isThere(lives) || !liesHere(former)) return;
-  try {
-    fs::copy_file(former, writable(lives));
-  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+static fs::path livesNamedLike(const fs::path& save) { return fs::path(save).replace_extension(".qmnb"); }
+
+// Who renames his main save doesn't know of the lives beside it: they keep the name that the game gave them. A copy has
+// none, as its original stands there, too.
+fs::path SlotSaves::livesOf(const fs::path& save) {
+  if (!isFile(save)) return livesNamedLike(save);
+  int length = 0;
+  const fs::path name = fs::path(GameUlt::GetSaveHead(save.string(), length)->file.str()).filename();
+  const fs::path original = save.parent_path() / (name.string() + ".save"), former = livesNamedLike(original);
+  return !isThere(original) && liesHere(former) ? former : livesNamedLike(save);
+}
+
+void SlotSaves::renameLives(const fs::path& save) {
+  if (const fs::path lives = livesOf(save), fresh = livesNamedLike(save); lives != fresh)
+    fs::rename(lives, writable(fresh));
 }
 
 SlotSaves::SlotSaves(int64_t id) : SlotSaves(SaveMgr::slotFolder(id).str(), id) {}
@@ -85,10 +90,9 @@ SlotSaves::SlotSaves(const fs::path& folder, int64_t id) {
   // A copy comes before its original.
   std::ranges::sort(automatic, {}, [](auto& save) { return std::pair(save.head->SaveTicks, !save.isPlayers); });
   if (!main.empty()) return;
-  if (!renamed.empty()) {
+  if (!renamed.empty())
     main.push_back(*std::ranges::max_element(renamed, {}, [](auto& save) { return save.head->SaveTicks; }));
-    keepLives(main[0]);
-  } else if (!damaged.empty() && (!hasOthers || !automatic.empty()))  // else it is a folder of the player's
+  else if (!damaged.empty() && (!hasOthers || !automatic.empty()))  // else it is a folder of the player's
     main.push_back(damaged.back());
 }
 
@@ -140,8 +144,9 @@ void SlotSaves::remove() const {
     for (auto& save : *saves) {
       if (save.isPlayers) continue;
       std::error_code none;
+      const fs::path lives = livesOf(save.file);
       fs::remove(removable(save.file.string()));
-      fs::remove(livesOf(save.file), none);
+      fs::remove(lives, none);
       const fs::path pictures = picturesOf(save.file);
       if (!fs::is_symlink(pictures.parent_path(), none)) fs::remove_all(pictures, none);
     }

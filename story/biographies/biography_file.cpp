@@ -17,6 +17,7 @@
 #include "game/game_watch.h"
 #include "save/save_mgr.h"
 #include "save/seven_zip_helper.h"
+#include "save/slot_saves.h"
 
 namespace Tolvaran {
 
@@ -25,10 +26,8 @@ using SevenZip::SevenZipHelper;
 
 static constexpr size_t HeadBytes = 1024;
 static constexpr std::string_view Separator = "[qmNpcBiography]";
-static constexpr const char* Extension = ".qmnb";
 
-BiographyFile::BiographyFile(const Str& save)
-    : path_(std::string(GFileUtil::GetSaveFolder()) + "/" + save.str() + Extension) {}
+BiographyFile::BiographyFile(const Str& save) : path_(SlotSaves::livesOf(SaveMgr::fileOf(save).str()).string()) {}
 
 bool BiographyFile::exists() const { return isThere(path_); }
 
@@ -54,10 +53,10 @@ List<Str> BiographyFile::findAll() {
     const std::string slot = folder.path().filename().string();
     if (toValue<int64_t>(slot, -1) < 0) continue;
     for (auto& entry : entriesIn(folder)) {
-      if (entry.path().extension() != Extension) continue;
-      // Without its save it isn't shown, but stays: the player may have put the save somewhere else for a while.
-      const std::string save = slot + "/" + entry.path().stem().string();
-      if (isThere(SaveMgr::fileOf(save).str())) found.emplace_back(entry.last_write_time(missing), save);
+      const fs::path save = entry.path();
+      if (save.extension() != ".save") continue;
+      if (const fs::path lives = SlotSaves::livesOf(save); isThere(lives))
+        found.emplace_back(fs::last_write_time(lives, missing), slot + "/" + save.stem().string());
     }
   }
   std::ranges::sort(found, std::greater());
