@@ -85,11 +85,12 @@ void PracticeMgr::loadSpells() {
   illhanditem = List<Str>::make();
   withTemplate.clear();
   KLog::Dbg("Load SpellDefs");
-  DefsLoader::LoadXmlInheritDefs<SpellDefs>("Settings/Practice/Spell", s_mapSpellDefs,
-                                            [](SpellDef* spell, const Str& mod) {
-                                              if (!spell->Template.empty()) withTemplate.insert(spell->Name.str());
-                                              if (mod.empty()) illhanditem.Add(spell->Name);
-                                            });
+  auto note = [](SpellDef* spell, const Str& mod) {
+    withTemplate.erase(spell->Name.str());  // a mod may have defined it anew, without one
+    if (!spell->Template.empty()) withTemplate.insert(spell->Name.str());
+    if (mod.empty()) illhanditem.Add(spell->Name);
+  };
+  DefsLoader::LoadXmlInheritDefs<SpellDefs>("Settings/Practice/Spell", s_mapSpellDefs, note);
   mendParents(s_mapSpellDefs, "Spell_SYSLOST");
   KLog::Dbg("Load SpellDefs Count:{0}", s_mapSpellDefs.Count());
   for (auto& [name, spell] : s_mapSpellDefs)
