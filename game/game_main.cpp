@@ -77,9 +77,15 @@ void GameMain::Frame(float dt) {
   frameRate_.UpdateData(dt);
 }
 
+// Whoever leaves the game before it is set up takes away what the rest of the way needs.
+void GameMain::stopBeginning() {
+  hasBegun_ = true;
+  if (begin_) begin_->stop();
+}
+
 void GameMain::OnDestroy() {
   Destorying = true;
-  if (begin_) begin_->stop();
+  stopBeginning();
   if (MainManager) MainManager->Destroy();
   MainManager = nullptr;
   Stage::Get().get_MapPicture()->Destroy();

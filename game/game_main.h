@@ -17,6 +17,7 @@ class GameMain : public Object {
   void FixedStep(float dt);
   void Frame(float dt);
   void OnDestroy();
+  HIDDEN void stopBeginning();
   GAMES_OWN Task<> Begin();
   GAMES_OWN Task<> GameStart(bool test);
   bool get_Running() const;  // everything is set up

@@ -60,6 +60,7 @@ static Task<> leaveWhenSaved(std::function<void()> leave) {
 
 // Ends the managers of the running game; its scene follows.
 void GameWatch::endGame() {
+  if (GameMain) GameMain->stopBeginning();
   if (MainManager::Instance) MainManager::Instance->Pause(true);
   try {
     Stage::Get().CloseWindows();
