@@ -162,8 +162,8 @@ bool GameMain::turnsBack() {
   }
   SL_RPG* stay = RPGMapMgr::RPGNow;
   if (!RPGMap || !stay || stay->BrokenMap.empty()) return false;
-  if (Action<> backToEditor = RPGMapMgr::endTrial) {
-    backToEditor();
+  if (RPGMapMgr::tried) {
+    RPGMapMgr::endTrial();
   } else {
     watch->Mode = stay->Mode;
     watch->ChangeBack2School();

@@ -78,7 +78,7 @@ void GameWatch::ClearScene() {
   endGame();
   if (FightMapMgr::MainMap) Mode = std::exchange(FightMapMgr::MainMap, nullptr)->Mode;  // the visit is given up
   if (RPGMapMgr::RPGNow) Mode = std::exchange(RPGMapMgr::RPGNow, nullptr)->Mode;
-  RPGMapMgr::endTrial = {};
+  RPGMapMgr::tried = nullptr;
   ReloadSettings = true;  // scripts of the old game may have written into definitions
   ChangePack = nullptr;
   DifficultyMgr::ClosedDLC = Set<DLC>::make();

@@ -44,6 +44,7 @@ class MainManager : public Object {
   void DoAutoSave(int q, bool must, const Str& name, Action<bool> cb = {});
   void DoSave(bool auto_, bool isNew, const Str& name, Action<bool> backaction = {});
   HIDDEN static void tellOfFailure();  // a save has failed
+  HIDDEN static void saveAndLeave();   // the desktop ends
   GAMES_OWN Task<> SaveAndWait(bool auto_, bool isNew, Str name);
   Task<> SaveWithWindow(bool auto_, bool isNew, int quit, Str name, Action<bool> backaction);
   struct Saving {

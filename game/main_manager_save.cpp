@@ -12,6 +12,7 @@
 #include "game/game_watch.h"
 #include "game/kinds_of_game.h"
 #include "game/main_manager.h"
+#include "game/replay/replay_mgr.h"
 #include "game/stage/script_stage.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -27,6 +28,7 @@
 #include "save/save_mgr.h"
 #include "save/serialize_object.h"
 #include "story/biographies/npc_biography_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
 
@@ -36,6 +38,10 @@ void say(const char* text) { GameWatch::Instance()->set_CoroutineTip(TFMgr::Get(
 
 void tellOfRunningSave() {
   ScriptStage::Instance->ShowMessage(TFMgr::Get("上个存档正在写入，目前还不能再次存档。"), {});
+}
+
+void notSaved(const Action<bool>& told) {
+  if (told) told(false);
 }
 
 bool isKeptGame() {
@@ -87,20 +93,23 @@ void MainManager::tellOfFailure() {
 }
 
 void MainManager::DoAutoSave(int q, bool must, const Str& name, Action<bool> cb) {
-  if (inLesson() || !isSavedKind()) {
-    if (cb) cb(false);
-    return;
+  if (inLesson() || !isSavedKind()) return notSaved(cb);
+  if (GameWatch::Instance()->Saving && !must) {
+    tellOfRunningSave();
+    return notSaved(cb);
   }
-  if (GameWatch::Instance()->Saving && !must) return tellOfRunningSave();
   savetime = 0;
   fastSaveCount = 0;
-  if (WorldDebugValue::ForbidAutoSave && name.empty() && q == 0) return;
+  if (WorldDebugValue::ForbidAutoSave && name.empty() && q == 0) return notSaved(cb);
   GameWatch::Instance()->StartMonoCoroutine(SaveWithWindow({.automatic = true, .name = name, .then = q, .done = cb}));
 }
 
 void MainManager::DoSave(bool auto_, bool isNew, const Str& name, Action<bool> backaction) {
   if (ScriptActs::now()) throw std::runtime_error("a script can't write the player's saves");
-  if (GameWatch::Instance()->Saving) return tellOfRunningSave();
+  if (GameWatch::Instance()->Saving) {
+    tellOfRunningSave();
+    return notSaved(backaction);
+  }
   savetime = 0;
   GameWatch::Instance()->StartMonoCoroutine(SaveWithWindow(auto_, isNew, 0, name, backaction));
 }
@@ -127,7 +136,7 @@ Task<> MainManager::SaveWithWindow(bool auto_, bool isNew, int quit, Str name, A
   Ref<MainManager> keep = this;
   Ref<GameWatch> watch = GameWatch::Instance();
   while (watch->Saving) co_await NextFrame();
-  if (Instance != this) co_return;
+  if (Instance != this) co_return notSaved(backaction);
   bool saved = false;
   {
     SavingTime saving(this);
@@ -163,6 +172,23 @@ Task<> MainManager::SaveAndQuit() {
   if (!isKeptGame()) co_return GameWatch::QuitApplication();
   savetime = 0;
   co_await SaveWithWindow({.automatic = true, .then = QuitWhenSaved});
+}
+
+// Nobody can be asked whether the game is to be saved, nor what to do when that fails. One that is still beginning has
+// no save, and a replay is nobody's game.
+void MainManager::saveAndLeave() {
+  static bool saves = false;  // a signal and the end of the screen may both ask for it
+  auto leave = [](bool) {
+    GameWatch::Instance()->TrueQuit = true;
+    GameWatch::QuitApplication();
+  };
+  auto watch = GameWatch::Instance();
+  const bool isReplay = ReplayMgr::Instance && ReplayMgr::Instance->plays();
+  const bool isKept = Instance && !watch->TrueQuit && !watch->LoadFile.empty() && !isReplay;
+  if (isKept && std::exchange(saves, true)) return;
+  RPGMapMgr::KeepUnsaved();
+  constexpr int QuitWhenSaved = 2;
+  isKept ? Instance->DoAutoSave(QuitWhenSaved, /*must=*/true, {}, leave) : leave(false);
 }
 
 void MainManager::FastSave(float step) {

@@ -8,65 +8,30 @@
 #include "core/log/log.h"
 #include "core/system/process_lock.h"
 #include "core/system/process_setup.h"
-#include "core/text/date.h"
-#include "core/time/machine.h"
 #include "debug/inspector/remote_server.h"
 #include "engine/app/desktop.h"
 #include "engine/app/folders.h"
 #include "engine/app/frame.h"
-#include "engine/app/guarded.h"
 #include "engine/draw/pictures.h"
 #include "engine/scene/scenes.h"
 #include "game/app/boot.h"
 #include "game/app/driver.h"
 #include "game/app/options.h"
-#include "game/enums/game_mode.h"
 #include "game/g_env.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
-#include "game/replay/replay_mgr.h"
 #include "game/scenes.h"
 #include "mods/mods_mgr.h"
 #include "ui/framework/fgui_package_mgr.h"
 #include "ui/stage/window_script_stage.h"
 #include "ui/stage/window_stage.h"
-#include "ui/windows/map_editor/edited_folder.h"
 #include "ui/windows/mods/mod_reading.h"
 #include "ui/windows/tools/wnd_console_window.h"
-#include "world/rpg/rpg_map_mgr.h"
 
 using namespace Tolvaran;
 using Engine::App;
 
 static volatile std::sig_atomic_t endAsked = 0;
-
-// An edited map is kept beside the one that was saved last: only its player knows which he wants.
-static void keepEditedMap() {
-  auto& maps = *RPGMapMgr::Instance;
-  const std::string name = maps.MapName.empty() ? "" : maps.MapName.str() + "_";
-  Engine::guarded("the edited map", [&] {
-    maps.TxtSave(EditedFolder::maps() + "/" + name + formatDate(Machine::now(), "yyyy-MM-dd_HH-mm-ss"));
-  });
-}
-
-// Nobody can be asked whether the game is to be saved, nor what to do when that fails. One that is still beginning has
-// no save, and a replay is nobody's game.
-static void saveAndLeave() {
-  static bool saves = false;  // a signal and the end of the screen may both ask for it
-  auto leave = [](bool) {
-    GameWatch::Instance()->TrueQuit = true;
-    GameWatch::QuitApplication();
-  };
-  auto watch = GameWatch::Instance();
-  const bool isReplay = ReplayMgr::Instance && ReplayMgr::Instance->plays();
-  const bool isKept = MainManager::Instance && !watch->TrueQuit && !watch->LoadFile.empty() && !isReplay;
-  const bool isEdited = watch->Mode == g_emGameMode::EditorRPG && MainManager::Instance;
-  if (!isKept && !isEdited) return leave(false);
-  if (std::exchange(saves, true)) return;
-  if (isEdited && MainManager::Instance->Inited) keepEditedMap();
-  constexpr int QuitWhenSaved = 2;
-  isKept ? MainManager::Instance->DoAutoSave(QuitWhenSaved, /*must=*/true, {}, leave) : leave(false);
-}
 
 // The desktop ends (by SIGTERM, or with its screen), or the terminal that the game was started in. A second signal ends
 // it at once.
@@ -83,7 +48,7 @@ static void leaveWithDesktop() {
     if (before == SIG_IGN) std::signal(signal, SIG_IGN);  // somebody has started the game so that it stays
   }
   Engine::Frame::at(Engine::Stage::Input, [] {
-    if (std::exchange(endAsked, 0)) saveAndLeave();
+    if (std::exchange(endAsked, 0)) MainManager::saveAndLeave();
   });
 }
 

@@ -22,6 +22,16 @@ assert(os.execute(("mkdir '%s/maina.save.writing'"):format(slot)))
 game.run(1)
 assert(told == false, "a failed save is reported as done")
 assert(saves.read(game.file(main)) == old and not watch.Saving)
+
+-- Whoever waits for a save hears of it, too, if it can't begin.
+for _, case in ipairs{{watch, "Saving"}, {T.WorldDebugValue, "ForbidAutoSave"}} do
+  local object, switch = table.unpack(case)
+  told = nil
+  object[switch] = true
+  T.MainManager.Instance:DoAutoSave(0, false, nil, function(saved) told = saved end)
+  object[switch] = false
+  assert(told == false, "nobody hears that there is no save: " .. switch)
+end
 assert(game.errors():find("save.writing"), "the log doesn't say what failed")
 
 -- Somebody else's saves can claim to be the latest ever. The game's own ones stay all the same, and so does a copy that

@@ -107,13 +107,13 @@ Task<> openInEditor(Ref<RPGMapPack> pack) {
   co_await NextFrame();
   if (!pack) co_return;
   // It takes the place of the running game, which is the player's. A trial leads back by itself.
-  if (ScriptActs::now() && GameWatch::get_InGame() && !RPGMapMgr::endTrial) co_return;
+  if (ScriptActs::now() && GameWatch::get_InGame() && !RPGMapMgr::tried) co_return;
   auto watch = GameWatch::Instance();
   watch->RPGPack = pack;
   watch->Mode = Mode::EditorRPG;
   watch->Change2Map(SceneNameDef::RPGWorld);
   RPGMapMgr::RPGNow = nullptr;
-  RPGMapMgr::endTrial = {};
+  RPGMapMgr::tried = nullptr;
   RPGDebug::inst = nullptr;
 }
 
@@ -161,7 +161,7 @@ void RPGMapMgr::SwitchMap(const Str& map, const Str& mod) {
 }
 
 void RPGMapMgr::LeaveRPGWorld() {
-  if (Action<> backToEditor = endTrial) return backToEditor();
+  if (tried) return endTrial();
   leaveFor(nullptr);
 }
 
@@ -218,9 +218,11 @@ void RPGMapMgr::DebugEnterWorld(const Str& world, const Str& map, const Dict<int
     Raised staying(noswitchmap);
     DoRPGLua("EnterWorld", {world, RPGNow, Value()});
   }
-  endTrial = [folder = EditFolder, size, sltxt] { Instance->DebugBackEdit(folder, size, sltxt); };
+  tried = packOf(EditFolder, {}, size, sltxt);
   leaveFor(pack);
 }
+
+void RPGMapMgr::endTrial() { Instance->DebugBackEdit(tried->Map, tried->Size, tried->SLDataTxt); }
 
 void RPGMapMgr::DebugBackEdit(const Str& map, int size, const Str& sltxt) {
   GameWatch::Instance()->StartMonoCoroutine(openInEditor(packOf(map, {}, size, sltxt)));

@@ -5,10 +5,15 @@
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/json/json.h"
+#include "core/text/date.h"
+#include "core/time/machine.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "engine/app/guarded.h"
 #include "game/enums/game_mode.h"
+#include "game/game_watch.h"
 #include "game/main_manager.h"
+#include "game/map_change_pack.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
@@ -24,6 +29,8 @@
 
 namespace Tolvaran {
 
+namespace fs = std::filesystem;
+
 namespace {
 
 const std::string Fresh = ".saving";
@@ -33,7 +40,7 @@ Str fileOf(const Str& map, const Str& fromMod, const char* file) {
   std::string path = "Settings/RPG/Maps/" + map.str() + "/" + file;
   // A trial leads on to the other maps of the edited folder, which need not be a mod in use.
   std::string edited = RPGMapMgr::MapDirPath.str() + "/" + path;
-  if (std::error_code none; RPGMapMgr::endTrial && std::filesystem::exists(edited, none)) return edited;
+  if (std::error_code none; RPGMapMgr::tried && std::filesystem::exists(edited, none)) return edited;
   return fromMod.empty() ? ModFiles::GetFilePathOnly(path) : ModFiles::GetFilePath(path, fromMod);
 }
 
@@ -82,20 +89,34 @@ Ref<SL_RPGMap> RPGMapMgr::GetEditRPG(SL_GAME* data) {
 
 // The old map stays until the new one is written. Nothing else in the folder is touched: whoever calls this could name
 // any, even that of the saves.
-Str RPGMapMgr::TxtSave(const Str& mapname) {
+static Str writeMap(const Str& mapname, int size, const Str& text) {
   const std::string mark = "\xEF\xBB\xBF";
   const std::string folder =
       writable(mapname.sv().starts_with('/') ? mapname.str() : GFileUtil::LocateFile(mapname.str()));
+  makeFolders(folder);
+  writeFile(RPGMapMgr::GetSizeFileInFolder(folder).str() + Fresh, mark + std::to_string(size));
+  writeFile(RPGMapMgr::GetInfoFileInFolder(folder).str() + Fresh, mark + text.str());
+  RPGMapMgr::finishSaving(folder);
+  return folder;
+}
+
+Str RPGMapMgr::TxtSave(const Str& mapname) {
   World::Instance->GameMode = g_emGameMode::EditorRPG;
   CheckBornPoint();
   CheckPoint();
-  const Str text = toJson(GetEditRPG(make<SL_GAME>()));
-  const std::string file = GetInfoFileInFolder(folder).str(), size = GetSizeFileInFolder(folder).str();
-  makeFolders(folder);
-  writeFile(size + Fresh, mark + std::to_string(World::Instance->map->Size));
-  writeFile(file + Fresh, mark + text.str());
-  finishSaving(folder);
-  return folder;
+  return writeMap(mapname, World::Instance->map->Size, toJson(GetEditRPG(make<SL_GAME>())));
+}
+
+void RPGMapMgr::KeepUnsaved() {
+  const bool isEdited =
+      GameWatch::Instance()->Mode == g_emGameMode::EditorRPG && MainManager::Instance && MainManager::Instance->Inited;
+  if (!tried && !isEdited) return;
+  const fs::path map = (tried ? tried->Map : Instance->EditFolder).str();
+  const std::string name =
+      (map.empty() ? "" : map.filename().string() + "_") + formatDate(Machine::now(), "yyyy-MM-dd_HH-mm-ss");
+  const Str place = (fs::path(MapDirPath.str()) / "Settings/RPG/Maps" / name).string();
+  Engine::guarded("the edited map",
+                  [&] { tried ? writeMap(place, tried->Size, tried->SLDataTxt) : Instance->TxtSave(place); });
 }
 
 bool RPGMapMgr::holdsMap(const Str& folder) {

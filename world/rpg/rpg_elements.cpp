@@ -12,7 +12,7 @@ Str RPG_Event_Callback::GetEventK(const Str& eventname, const Str& eventp) {
 }
 
 Str RPG_Talk_ID::get_TalkFromMod() const {
-  const bool isTrial = bool(RPGMapMgr::endTrial);  // of a map whose dialogues may belong to no mod yet
+  const bool isTrial = bool(RPGMapMgr::tried);  // of a map whose dialogues may belong to no mod yet
   return frommod == RPGMapMgr::ModReplace && !isTrial ? RPGMapMgr::Instance->WorldFromMod : frommod;
 }
 

@@ -93,9 +93,9 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   static constexpr const char* SizeFileName = "size.txt";
 
   static inline Ref<RPGMapMgr> Instance;
-  static inline Ref<SL_RPG> RPGNow;        // null: nobody is away
-  static inline Str MapDirPath;            // where the editors work
-  HIDDEN static inline Action<> endTrial;  // set while a map is tried out: back to its editor
+  static inline Ref<SL_RPG> RPGNow;            // null: nobody is away
+  static inline Str MapDirPath;                // where the editors work
+  HIDDEN static inline Ref<RPGMapPack> tried;  // the edited map, while it is tried out
   // Complete, in the order in which they were read
   static inline Dict<Str, Ref<RPGOptDef>> Opts;
   static inline Dict<Str, Ref<RPGThingDef>> ThingExtras;
@@ -152,6 +152,7 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   void DebugEnterWorld(const Str& world, const Str& map, const Dict<int, Str>& npcpacks, int size, const Str& sltxt,
                        bool allgod);
   void DebugBackEdit(const Str& map, int size, const Str& sltxt);
+  HIDDEN static void endTrial();  // back to the editor
   GAMES_OWN void SaveMustSave();
   GAMES_OWN void WriteBackMustSave();
   void BeforeSwitch();
@@ -168,6 +169,9 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   HIDDEN static bool holdsMap(const Str& folder);
   HIDDEN static std::string deleteMap(const Str& folder);  // what went wrong
   Str TxtSave(const Str& mapname);  // a folder in the player's, which is replaced; answers its full path
+  // Keeps the map that is edited or tried out, beside the one that was saved last: only its player knows which he
+  // wants.
+  GAMES_OWN static void KeepUnsaved();
   Ref<SL_RPGMap> GetEditRPG(SL_GAME* data);
   void CheckBornPoint();
   void CheckPoint();

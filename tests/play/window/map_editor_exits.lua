@@ -14,7 +14,15 @@ local function goOn()
 end
 editor.try()
 goOn()
+
+-- If the desktop ends meanwhile, the edited map is kept.
+T.RPGMapMgr.KeepUnsaved()
 editor.endTrial()
+local kept = io.popen(("ls -d '%s/Settings/RPG/Maps/'Second_*"):format(T.RPGMapMgr.MapDirPath)):read("l")
+T.RPGMapMgr.EditorRPGMap(kept)
+editor.await(kept:match("[^/]+$"))
+local points = T.ThingMgr.Instance:GetThingList(T.g_emThingType.Building, "NPCBornPoint_RPG")
+assert(points and #points == 1, "another map is kept")
 editor.playWithMod()
 adventures.mgr():EnterRPGWorld({T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]}, "MyAdventure")
 goOn()

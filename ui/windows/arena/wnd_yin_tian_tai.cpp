@@ -69,7 +69,7 @@ Npc* kept(int& id) { return Npc::byId(std::exchange(id, 0)); }
 }  // namespace
 
 void Wnd_YinTianTai::Show(Npc* npc, int showkey) {
-  if (!RPGMapMgr::endTrial) get_Instance()->TryShow(npc, showkey);
+  if (!RPGMapMgr::tried) get_Instance()->TryShow(npc, showkey);
 }
 
 void Wnd_YinTianTai::OnInit() {

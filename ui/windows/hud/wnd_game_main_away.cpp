@@ -51,8 +51,8 @@ void Wnd_GameMain::Back2School() {
 }
 
 void Wnd_GameMain::LeaveMap() {
-  if (Action<> backToEditor = RPGMapMgr::endTrial)
-    askToLeave(backToEditor);
+  if (RPGMapMgr::tried)
+    askToLeave(RPGMapMgr::endTrial);
   else
     RPGMapMgr::Instance->DoRPGLua("ClickLeaveMap", {});
 }
