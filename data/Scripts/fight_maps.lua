@@ -187,14 +187,17 @@ local function report(visit, npc, killer)
   visit.fallen = visit.fallen or {}
   if visit.fallen[npc.ID] or not (npc.IsPlayerThing or npc.IsEnemyThing) then return end
   visit.fallen[npc.ID] = true
-  local ours, theirs = 0, 0
+  local ours, theirs = 0, {}
   for _, other in pairs(T.ThingMgr.Instance.NpcList) do
     if other ~= npc and other.AtG and other.CanDoAction then
-      if other.IsPlayerThing then ours = ours + 1 elseif other.IsEnemyThing then theirs = theirs + 1 end
+      if other.IsPlayerThing then ours = ours + 1 elseif other.IsEnemyThing then theirs[#theirs + 1] = other:GetName() end
     end
   end
   local news = killer and fill(say("{0}被{1}击倒。"), npc.Name, killer.Name) or fill(say("{0}倒下了。"), npc.Name)
-  T.Stage.Get():ShowTip(fill(say("{0}\n尚能一战：我方{1}人，敌方{2}人"), news, ours, theirs))
+  local isFew = #theirs > 0 and #theirs <= 3
+  local form = isFew and "{0}\n尚能一战：我方{1}人，敌方{2}人（{3}）" or "{0}\n尚能一战：我方{1}人，敌方{2}人"
+  local names = table.concat(theirs, T.TFMgr.Instance.SpaceConnect and ", " or "、")
+  T.Stage.Get():ShowTip(fill(say(form), news, ours, #theirs, names))
 end
 
 for _, class in pairs(Maps.classes) do

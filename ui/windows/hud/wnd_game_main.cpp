@@ -199,7 +199,7 @@ void Wnd_GameMain::OnUpdate() {
     showWhetherTheyCanLeave();
     cityStory_.showCountdown();
     showFollowedTask();
-    if (std::exchange(needupdatemessage, false)) showMessages();
+    if (!Messages->isAimedAt() && std::exchange(needupdatemessage, false)) showMessages();
     if (std::exchange(lastFrame, World::Instance->FrameCount) != World::Instance->FrameCount) UpdateClock();
     if (std::exchange(WillUpdateNeed, false)) {
       Builds->stockChanged();

@@ -1,5 +1,7 @@
 #include "ui/windows/messages/wnd_message_box.h"
 
+#include "engine/app/time.h"
+#include "engine/input/input.h"
 #include "game/main_manager.h"
 #include "story/enums/message_importance_level.h"
 #include "story/enums/message_remove_type.h"
@@ -13,6 +15,7 @@
 #include "ui/windows/messages/wnd_chain_event_box_msg.h"
 #include "ui/windows/messages/wnd_msg_show_config.h"
 #include "ui/windows/tips/wnd_public_tips.h"
+#include "uikit/root.h"
 #include "uikit/tweens.h"
 
 namespace Tolvaran {
@@ -47,6 +50,15 @@ void Wnd_MessageBox::OpenMessageBox() {
   UI::Tweens::move(box_, {_IsOpen ? 0 : closedAt_, box_->get_y()}, SlideTime);
   box_->m_c1->set_selectedIndex(_IsOpen);
   UpdateMessage();
+}
+
+// A row that slips away from under the mouse just before the click would lead somewhere else.
+bool Wnd_MessageBox::isAimedAt() {
+  constexpr double Aiming = 0.7;  // seconds
+  const Vec2 pointer = Engine::Input::pointer(), at = UI::Root::instance()->fromScreen(pointer);
+  if (std::exchange(pointer_, pointer) != pointer) movedAt_ = Engine::Time::real();
+  const Rect list{side_->get_x(), side_->get_y(), side_->get_width(), side_->get_height()};
+  return !_IsOpen && list.contains(at) && Engine::Time::real() < movedAt_ + Aiming;
 }
 
 void Wnd_MessageBox::UpdateMessage() {

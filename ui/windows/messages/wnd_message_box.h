@@ -14,6 +14,7 @@ class Wnd_MessageBox : public Object {
   Wnd_MessageBox(UI::ListView* side, UI::InGame::UI_MessageWindowBox* box);
 
   void UpdateMessage();
+  bool isAimedAt();
   void remind(MsgMgr::MsgData* data);  // it has come again while it is still listed
   // Lets a new message float over the map.
   static void Announce(const Str& text, Message_ImportanceLevel level, MessageData* message);
@@ -35,6 +36,8 @@ class Wnd_MessageBox : public Object {
   MessageFolds folds_{3};
   std::vector<MessageRow> rows_;  // of the list in use; at the side those of MsgMgr follow them
   Ref<MsgMgr::MsgData> newestOld_;
+  Vec2 pointer_;
+  double movedAt_ = 0;
   Ref<MessageData> visited_;
   int visits_ = 0;
 };
