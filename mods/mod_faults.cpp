@@ -23,6 +23,8 @@ void ModFaults::note(const std::string& file, const std::string& fault) {
     all.push_back(entry);
 }
 
+size_t ModFaults::count() { return all.size(); }
+
 void ModFaults::tellOf(const Str& flag, const std::string& fault) {
   KLog::Err("{0}", fault);
   for (auto& [name, mod] : ModsMgr::Instance->Mods)

@@ -6,6 +6,7 @@ namespace Tolvaran {
 // What is wrong with the files of mods, for those who look at the list of mods.
 struct ModFaults {
   static void note(const std::string& file, const std::string& fault);
+  static size_t count();                        // of all files
   static void forget(const std::string& file);  // it is read anew
   static std::vector<std::string> of(const ModData& mod);
   static Str firstOf(const ModData& mod);                 // null if nothing is known

@@ -297,14 +297,29 @@ class NamesOfMods {
       if (!findClassIgnoringCase("Tolvaran." + name)) tell(node, "there is no class " + name);
     if (stands(node, "RaceDef/Mod") || stands(node, "RaceDef/FemaleMod")) demandFigure(node, node.text().get());
     if (stands(node, "Spell/Template")) demandTemplate(node, node.text().get());
+    if (stands(node, "TexPath")) demandExtension(node, node.text().get());
     if (const std::string_view menu = node.attribute("Kind").value(); stands(node, "MainList/List/Data"))
       if (menu != "Builds" && menu != "Commands") tell(node, "no menu shows this: its Kind must be Builds or Commands");
     for (pugi::xml_node child : node)
       if (child.type() == pugi::node_element) checkElement(child, depth + 1);
   }
 
+  // In stories: a misspelt one is read as it stands.
+  void checkPlaceholders(pugi::xml_node node, std::string_view text) {
+    constexpr std::array Known{"NAME", "HENAME", "PLACE", "SCHOOL", "BUILD", "TXT", "ITS", "HIS"};
+    for (size_t at = text.find('['); at != text.npos; at = text.find('[', at + 1)) {
+      const size_t end = text.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ", at + 1);
+      if (end == text.npos || text[end] != ']' || end < at + 4) continue;
+      const std::string_view name = text.substr(at + 1, end - at - 1);
+      if (std::ranges::find(Known, name) != Known.end()) continue;
+      if (const std::string meant = didYouMean(name, Known); !meant.empty())
+        tell(node, formatText("nothing is put in the place of [{0}]{1}", name, meant));
+    }
+  }
+
   void checkText(pugi::xml_node node, std::string_view text) {
     demandFiles(node, text);
+    checkPlaceholders(node, text);
     if (auto fault = faultOfScriptText(text); !fault.empty()) tell(node, fault);
     for (auto& lack : lacksOfScript(text)) tell(node, lack);
   }
@@ -337,6 +352,16 @@ class NamesOfMods {
   void demandTemplate(pugi::xml_node node, const std::string& path) {
     if (path.empty() || std::isdigit(static_cast<unsigned char>(path[0])) || path.find('.') != path.npos) return;
     demandFiles(node, path + ".png");
+  }
+
+  // The game's own pictures are named without one.
+  void demandExtension(pugi::xml_node node, std::string_view path) {
+    if (path.empty() || path.find_first_of(".:;") != path.npos) return;
+    if (pictures_.empty()) pictures_ = Engine::Assets::pictures();
+    const std::string name = lowerCase(path);
+    if (pictures_.empty() || name.starts_with("icon/") || name.starts_with("res/sprs/")) return;  // looked for already
+    if (!Engine::Assets::exists(path))
+      tell(node, formatText("there is no picture {0}; those of a mod end in .png or .jpg", path));
   }
 
   void demandClass(pugi::xml_node node, const std::string& name) {

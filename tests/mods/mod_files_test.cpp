@@ -281,7 +281,8 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
   put("Sources/On/Settings/Ui/MainList/tea.xml",
       "<MainList><List><Data Kind='Builds' CMDType='Build' Name='Press'/><Data Kind='Build' "
       "Name='Mine'/></List></MainList>");
-  put("Sources/On/Settings/MapStories/tea.xml", R"(<Stories><List><Story Name="Guest"><Selections>
+  put("Sources/On/Settings/MapStories/tea.xml",
+      R"(<Stories><List><Story Name="Guest"><Desc>[NAM] and [HENAME] [b]drink[/b]</Desc><Selections>
     <li><Condition>me:GetLuck() &gt; 3</Condition><OKResult>me:AddMsg("tea") me:Drop("Tea")</OKResult></li>
     <li><OKResult>me:DropAwardItem("Tee", 2) me:DropAwardItem("Tea") me:DropAwardItem("Te" .. "a")</OKResult></li>
     <li><DisplayCondition>me:GetSkillLevel("Farmng") &gt; me:GetSkillLevel("Farming")</DisplayCondition></li>
@@ -302,6 +303,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
                           "stack traceback:\n\tOn/Scripts/tea.lua:4: in function 'pour'");
   const std::vector<std::string> expected{
       "scripts: the game looks for a folder Scripts",
+      "Settings/MapStories/tea.xml:1: nothing is put in the place of [NAM]; did you mean NAME?",
       "Settings/MapStories/tea.xml:2: me has no Drop",
       "Settings/MapStories/tea.xml:3: there is no Tee in Settings/ThingDef; did you mean Tea?",
       "Settings/MapStories/tea.xml:4: there is no skill Farmng; did you mean Farming?",

@@ -35,6 +35,8 @@ mods.make("Cracked", {
   ["Settings/World/Immortal/Constraint/lost.xml"] = [[<Defs><List><Def Name="Lost" Parent="Immortal">
     <Collection><li>Unwritten</li></Collection></Def></List></Defs>]],
   ["Scripts/slip.lua"] = 'local Slip = GameMain:NewMod("CrackedSlip")\nfunction Slip:Oninit() end\n',
+  ["Settings/ThingDef/bare.xml"] = [[<ThingDefs><List><ThingDef Name="Item_Bare" Parent="ItemBase" Type="Item">
+    <TexPath>Cracked/pot</TexPath></ThingDef></List></ThingDefs>]],
   ["Settings/ThingDef/own.xml"] = '<ThingDefs><List><ThingDef Name="Item_Own" Parent="Item_Own" Type="Item" /></List></ThingDefs>',
   ["Settings/PlantGroups/lost.txt"] = "Group\tArea\tName\n.\t.\t.\nNormall\tPlant\tWheat\n",
   ["Settings/World/Events/twice.txt"] = "ID\tKind\tClassName\n.\t.\t.\n777001\tGood\tEventItemDrop\n777001\tGood\tEventItemDrop\n",
@@ -77,6 +79,6 @@ for _, name in ipairs{"Preview.png", "Cracked_fui.bytes", "Torn_fui.bytes", "pot
                       "cracked.lua", "torn.xml", "many.xml", "too many ancestors", "Nowhere", "Unwritten",
                       "Info.json is missing", "did you mean Author", 'component "Nothing"', 'font "strnog"', 'word "widht"', "Loose_fui.bytes",
                       "nobody can work at CrackedPress", "has no GrowDays; it belongs in <Plant>", "did you mean rabbit",
-                      "did you mean Normal?", "did you mean OnInit?", "own.xml:1: Item_Own: the definition lacks its <Item>", "another event has the number 777001"} do
+                      "did you mean Normal?", "did you mean OnInit?", "there is no picture Cracked/pot", "own.xml:1: Item_Own: the definition lacks its <Item>", "another event has the number 777001"} do
   assert(log:find(name, 1, true), name .. " isn't named in:\n" .. log)
 end

@@ -104,7 +104,6 @@ void Wnd_GameMain::OnShowUpdate(const Objects&) {
   listen(true);
   wnd_GameMainBack::get_Instance()->ShowOrUpdate();
   Wnd_GameSafeArea::showIfNeeded();
-  countFaults();
   Root::instance()->beforeUpdate = [this] { CheckTopWindow(); };
   if (!GameMain::Instance->TeachMode) Wnd_AchievementShow::goOn();  // a change of scene has interrupted it
 }
@@ -208,7 +207,10 @@ void Wnd_GameMain::OnUpdate() {
     }
     ResTree->fitScreen();
   }
-  if (seldom_.due()) RefreshUIShow();
+  if (seldom_.due()) {
+    RefreshUIShow();
+    countFaults();
+  }
   Window::OnUpdate();
 }
 

@@ -50,11 +50,11 @@ void useModResources() {
   FguiPackageMgr::LoadUIPackage();
 }
 
-static bool areFaultsCounted = true;
+static size_t noted = 0, told = 0;  // faults
 
 void readMods() {
   Wnd_ConsoleWindow::forgetErrors();
-  areFaultsCounted = false;
+  noted = told = 0;
   ModsMgr::Instance->Init(true);
   TFMgr::Instance->ReadModLanguage();
   TFMgr::Instance->PerInit();  // the language's own texts win
@@ -73,10 +73,10 @@ void readModsBeforeEachGame() {
 }
 
 void countFaults() {
-  if (!GEnv::get_EnableTest() || std::exchange(areFaultsCounted, true)) return;
+  if (!GEnv::get_EnableTest() || std::exchange(noted, ModFaults::count()) == ModFaults::count()) return;
   size_t count = 0;
   for (auto& [name, mod] : ModsMgr::Instance->Mods) count += ModFaults::of(*mod).size();
-  if (count == 0) return;
+  if (count <= std::exchange(told, count)) return;
   constexpr float Seconds = 8;
   const auto leadToConsole = [](Wnd_PublicTips* tip) {
     tip->SetOnClick([tip] {

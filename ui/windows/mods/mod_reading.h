@@ -9,7 +9,7 @@ void readMods();
 // For those who make mods, and change their files while the program runs
 void readModsBeforeEachGame();
 
-// Tells those who make mods how many errors these have, and where to read them; once after each reading.
+// Tells those who make mods how many errors these have, and where to read them; again when there are more.
 void countFaults();
 
 // Reads the definitions of the mods that are switched on as a new game would. What is wrong stands in ModFaults.
