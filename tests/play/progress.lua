@@ -41,3 +41,16 @@ game.lua([[
   assert(T.ChallengeMgr.Instance:GetCount("KillZhulong") == 1)
   assert(T.TeachMgr.Instance.Finished.Count == 1 and T.TeachMgr.Instance:CheckTask(4))
 ]])
+
+-- The talisman and the rumour that beginners are sent for are there, under the names that they are told.
+game.lua([[
+  local T = CS.Tolvaran
+  local npc = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+  local charm = T.PracticeMgr.Instance:RandomSpellItem("", "Spell_Swift")
+  npc:EquipItem(charm)
+  assert(T.TeachMgr.Instance:CheckTask(15), "no " .. T.TFMgr.Get("轻身符") .. " but " .. charm:GetName())
+  assert(T.MapStoryMgr.Instance:AddSecret(39))
+  T.PlacesMgr.Instance:TriggerStory2("Place_BigBamboo", npc.ID)
+]])
+game.run(1)
+assert(game.lua("return CS.Tolvaran.TeachMgr.Instance:CheckTask(16)"), "the stone chest finishes no task")

@@ -43,7 +43,7 @@ Str UILogicMode_Area::GetAreaName(g_emUICommandType type) {
 void UILogicMode_Area::OnModeEnter(const List<Value>& objs) {
   UILogicMode_SelectThingsBase::OnModeEnter(objs);
   SelectThing = false;
-  MaxArea = GridMgr::Inst->GridCount;
+  MaxArea = GridMgr::Inst->GridCount + 1;
   auto [type, area] = valuesAs<g_emUICommandType, int>(objs);
   cmdtype = type;
   AreaName = GetAreaName(cmdtype);
