@@ -68,10 +68,7 @@ end
 
 function deeds.MoveToRefuseLc(_, beast) begin(beast, "JobLeaveMap") end
 
-function deeds.MoveToKickoutAnimal(_, animal)
-  animal:SetCamp(T.g_emFightCamp.Friend)
-  begin(animal, "JobLeaveMap")
-end
+function deeds.MoveToKickoutAnimal(_, animal) world:KickoutAnimal(animal) end
 
 -- A book that teaches nothing new is left for the trader.
 function deeds.Move2UnlockGong(_, book)
