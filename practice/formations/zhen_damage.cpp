@@ -123,8 +123,10 @@ void ZhenMgr::BrokenZhenNode(Zhen* z, Npc* npc, bool nocheck, bool nocancel) {
   z->fStability -= 2 * z->get_fTotalStability() / float(z->shape->nodes.Count());
   npc->SetSpecialFlag(Flag::In_ZhenId, 0);
   for (auto modifier : {"Zhen_FashuhejiEffect", "Zhen_RevealEffect", "Zhen_LinkEffect"}) npc->RemoveModifier(modifier);
-  npc->LeaveZhen(false);
-  giveHitOfFormation(npc);
+  if (npc->IsValid) {  // who is being removed must not come back onto the map
+    npc->LeaveZhen(false);
+    giveHitOfFormation(npc);
+  }
   if (!nocancel && z->get_NeedBroken()) CancelZhen(z, true);
 }
 

@@ -228,6 +228,8 @@ void ZhenMgr::AfterLoad2(SL_GAME* data) {
   for (auto& [id, formation] : m_mapZhen) {
     formation->LoadJsonIgnoreData();
     FixAfterLoadZhenNpcViewOffset(formation);
+    for (auto& npc : formation->npcInZhen)  // a load has put everybody on the field
+      if (npc != formation->coreNpc && !IsZhenNodeReveal(formation, npc)) npc->PickUpFightBody();
     giveSkillsAgain(formation);
   }
   MakeCoreNpc2SchemeMap();

@@ -42,6 +42,10 @@ for i = 1, 3 do members[i] = T.ThingMgr.Instance:FindThingByID(members[i].ID) en
 formation, core = formations:GetZhen(members[1]), members[1]
 assert(formation.coreNpc == core and formation.npcInZhen.Count == 3, "a loaded formation has lost somebody")
 assert(core.FightBody.ZhenSkills.Count == skills, "a loaded core has lost its skills")
+for i = 1, 3 do
+  local hit = T.FightMgr.Instance:CheckFightBody(members[i].FightBody)
+  assert(hit == (i == 1), "after a load one blow hits the whole formation once for each member")
+end
 game.run(2)
 
 local before = members[2].LingV
