@@ -44,7 +44,10 @@ constexpr DLC Packs[] = {DLC::Ombrak, DLC::Tessvar, DLC::Quillon, DLC::Drevan, D
 
 Str nameOf(DLC which) { return Value(which).toText(); }
 
-void warnBeforeOpening(const Action<>& open) {
+}  // namespace
+
+void Wnd_GameDIY::switchOnPack(const Action<>& open) {
+  if (!std::exchange(Wnd_MainMenu::NeedDlcOpenWarning, false)) return open();
   auto answered = [open](const Str& button) {
     if (button == "1") open();
   };
@@ -53,8 +56,6 @@ void warnBeforeOpening(const Action<>& open) {
   dialog->UIInfo->okButton()->set_title(TFMgr::Get("启用"));
   dialog->UIInfo->cancelButton()->set_title(TFMgr::Get("关闭"));
 }
-
-}  // namespace
 
 Wnd_GameDIY* Wnd_GameDIY::ShowWnd(const Start& cb, DifficultyPack* pack, bool view, const List<Str>& selectAffix,
                                   bool useMutation) {
@@ -300,10 +301,8 @@ void Wnd_GameDIY::ClickDLCItem(DLC which) {
     Prompt::tip(TFMgr::Get("游戏内无法修改扩展内容激活状态"));
   else if (_DLCUseable(which))
     pack->ClosedDLC.Add(nameOf(which));
-  else if (std::exchange(Wnd_MainMenu::NeedDlcOpenWarning, false))
-    warnBeforeOpening(open);
   else
-    open();
+    switchOnPack(open);
   UpdateDlcState();
 }
 

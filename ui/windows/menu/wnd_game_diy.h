@@ -24,6 +24,7 @@ class Wnd_GameDIY : public WindowEx<UI::InGame::UI_WindowGameDiyAndroid>, public
 
   static Wnd_GameDIY* ShowWnd(const Start& cb, DifficultyPack* pack = nullptr, bool view = false,
                               const List<Str>& selectAffix = {}, bool useMutation = false);
+  HIDDEN static void switchOnPack(const Action<>& open);  // the first time, the player is asked
   bool get_CantModifier() const;
   bool get_IsHardCore() const { return pack->GetLabelSelect("HardCore") == 1; }
   bool IsDefSelected(const Str& name) const;

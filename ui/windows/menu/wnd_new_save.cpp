@@ -37,6 +37,7 @@
 #include "ui/windows/guide/challenge_windows.h"
 #include "ui/windows/menu/save_summary.h"
 #include "ui/windows/menu/wnd_fix_save.h"
+#include "ui/windows/menu/wnd_game_diy.h"
 #include "ui/windows/mutation/mutation_card_detail_window.h"
 #include "ui/windows/prompt.h"
 
@@ -219,6 +220,11 @@ void Wnd_NewSave::offerPacks(const List<int>& closed) {
     row->name()->set_text(TFMgr::Get("内容：{0}", {DLControl::GetDLCName(DLC(pack))}));
     row->choices()->set_selectedIndex(0);
     row->choices()->set_data(pack);
+    row->choices()->onClickItem().set([list = Ref(row->choices())] {
+      if (list->get_selectedIndex() != 1) return;
+      list->set_selectedIndex(0);
+      Wnd_GameDIY::switchOnPack([list] { list->set_selectedIndex(1); });
+    });
   }
 }
 
