@@ -76,3 +76,11 @@ logic.BasicMode:SelectThing(wood)
 T.ThingMgr.Instance:RemoveThing(wood)
 game.frames(10)
 assert(main.UIInfo.m_cmds.showing and not main.UIInfo.m_thinginfo.showing, "the orders don't come back")
+
+-- The sandbox has no button to save with, but it has the key.
+game.new{seed = "valley", size = 96, mode = "Build"}
+game.run(1)
+game.key{down = "LeftControl"}
+stroke("S")
+game.key{up = "LeftControl"}
+assert(T.GameWatch.Instance.Saving or steps.shown("Wnd_Message"), "the sandbox isn't saved")

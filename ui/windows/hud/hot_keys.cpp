@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "game/enums/game_mode.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/world.h"
 #include "game/world_debug_value.h"
@@ -46,6 +47,16 @@ void selectNextPerson() {
   if (next->AtG && MapCamera::Instance) MapCamera::Instance->LookKey(next->Key);
 }
 
+// The hardest challenge is only saved on purpose. The sandbox has a save, but no button for it.
+void saveQuickly(Wnd_GameMain& screen) {
+  const g_emGameMode mode = World::Instance->GameMode;
+  if (WorldDebugValue::ForbidF9Save || mode == g_emGameMode::HardCore) return;
+  if (mode != g_emGameMode::Build)
+    standFor("QuickSave", screen.UIInfo->m_saving);
+  else if (pressed("QuickSave"))
+    screen.UIInfo->m_saving->click();
+}
+
 void useMap(Wnd_GameMain& screen) {
   auto& info = *screen.UIInfo;
   if (Str entry = menuEntryOfKey(); !entry.empty()) {
@@ -53,7 +64,7 @@ void useMap(Wnd_GameMain& screen) {
     if (!button || (button->get_showing() && !button->get_greyed())) screen.UpdateMainList(entry);
     return;
   }
-  if (!WorldDebugValue::ForbidF9Save) standFor("QuickSave", info.m_saving);
+  saveQuickly(screen);
   standFor("Search", info.m_searchbnt);
   standFor("Help", info.m_MiniBtns->m_helpBtn);
   if (pressed("MinMap")) screen.UpdateMainList("Map");
