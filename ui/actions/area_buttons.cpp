@@ -59,7 +59,8 @@ Str promiseOf(const ThingDef& crop, const A& area) {
     for (auto& item : crop.Harvest->HarvestItems)
       if (auto def = itemDefOrNull(item->ThingDef))
         text += TFMgr::Get("\n每株收成：{0} {1}", {item->Count, def->get_ThingName()});
-  return text + TFMgr::Get("\n适宜气温：{0}至{1}℃", {plant.TempMin, plant.TempMax});
+  return text + TFMgr::Get("\n适宜气温：[temperature]{0}[/temperature]至[temperature]{1}[/temperature]",
+                           {plant.TempMin, plant.TempMax});
 }
 
 void chooseCrop(A& area) {
