@@ -133,7 +133,7 @@ Ref<NpcBackstoryData> readStory(const Row& row) {
     story->SkillLevel[skill] = toValue<int>(pieces[0], 0);
     if (pieces.size() > 1) story->SkillLove[skill] = toValue<int>(pieces[1], 0);
   }
-  for (const char* column : {"F1", "F2", "F3", "F4", "F5", "F6"}) story->Features.Add(row[column]);
+  for (int i = 0; i < story->Features.Count(); ++i) story->Features[i] = row["F" + std::to_string(i + 1)];
   return story;
 }
 

@@ -73,9 +73,9 @@ class NpcBackstoryData : public DefBase {
   List<int> BaseProperty{0, 0, 0, 0, 0};
   List<int> SkillLevel = List<int>::make();  // by kind of skill
   List<int> SkillLove = List<int>::make();
-  List<Str> Features = List<Str>::make();
-  int IsCreat = 0;  // 1 made by the player, 2 from a mod
-  int Hide = 0;     // 2: never by chance
+  List<Str> Features{"", "", "", "", "", ""};  // some may stay empty
+  int IsCreat = 0;                             // 1 made by the player, 2 from a mod
+  int Hide = 0;                                // 2: never by chance
 
   NpcBackstoryData();
   Str GetDesc(OrNull<Npc> npc) const;

@@ -232,6 +232,11 @@ steps.confirm()
 steps.told("删除成功")
 assert(not made("WuOne") and not made("WuTwo"))
 
+-- Somebody can have been through much.
+local wolf = made("LangEr")
+wolf.Experiences = {"Exp_Beggar", "Exp_Deserter", "Exp_OldWound", "Exp_Debt", "Exp_Scholar"}
+assert(T.ReincarnationMgr.Instance:DoCreat(wolf, "", true) == "")
+
 -- One is shared.
 player.press(rowOf(page.m_n93.m_list, "Bai Lu").m_n1)
 player.press(page.m_n93.m_upload)
@@ -266,6 +271,7 @@ assert(npc.Reaincarnate == record.ID and npc.HairID == 10 and npc.BahenID > 0, "
 assert(npc.PropertyMgr.BackStory[0].Name == "Two lives", npc.PropertyMgr.BackStory[0].Name)
 assert(npc.PropertyMgr.Perception == perception, npc.PropertyMgr.Perception .. " instead of " .. perception)
 assert(not made("WuOne") and made("LangEr").Thinks:find("|"), "what was deleted is back")
+assert(made("LangEr").Experiences.Count == 5 and made("LangEr").IsCreat == 1, "he has forgotten what he went through")
 steps.enter(first, "Return")
 game.load(game.save("returned"))
 npc = nil

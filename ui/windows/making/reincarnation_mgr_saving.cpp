@@ -29,7 +29,9 @@ namespace {
 
 using Record = ReincarnateData;
 
+// Those who have been through more than usual have further columns at the end.
 std::string tableOf(const Record& person, MadeContent::Origin origin) {
+  constexpr int Experiences = 4;
   std::vector<std::string> cells;
   auto text = [&](const Str& value) { cells.push_back(MadeContent::cell(value)); };
   auto number = [&](int value) { cells.push_back(std::to_string(value)); };
@@ -47,7 +49,7 @@ std::string tableOf(const Record& person, MadeContent::Origin origin) {
   for (int story : {person.BackStory1, person.BackStory2, person.BackStory3})
     cells.push_back(story == 0 ? "" : std::to_string(story));
   some(person.Features, 3);
-  some(person.Experiences, 4);
+  some(person.Experiences, Experiences);
   auto relations = List<Str>::make();
   for (auto& [id, name] : person.Relations) relations.Add(formatText("{0}|{1}", id, name));
   some(relations, 3);
@@ -61,7 +63,12 @@ std::string tableOf(const Record& person, MadeContent::Origin origin) {
   for (auto points : {&person.FiveInfo, &person.SklliInfo, &person.SklliLoveInfo})
     cells.push_back(joinText(",", *points));
   number(origin);
-  return TableHeadings::People + joinText("\t", cells);
+  std::string headings = TableHeadings::People, more;
+  for (int i = Experiences; i < person.Experiences.Count(); ++i) {
+    more += formatText("\tExperience{0}", i + 1);
+    text(person.Experiences[i]);
+  }
+  return headings.insert(headings.find('\n'), more) + joinText("\t", cells);
 }
 
 bool takesManyThinks(const Record& person) {

@@ -2,6 +2,7 @@
 
 #include "assets/own_text.h"
 #include "assets/tf_mgr.h"
+#include "core/files/there.h"
 #include "core/random/guid.h"
 #include "core/text/string_util.h"
 #include "game/game_ult.h"
@@ -91,6 +92,8 @@ void Wnd_SettingModify::OnHide() {
 
 bool Wnd_SettingModify::write(ModifierDef& def) const {
   Str error = store().Save2Xml(&def);
+  // Without the folder's record the next start doesn't read it.
+  if (error.isNull() && !isThere(CustomItemMgr::get_itempath().str() + "/Info.json")) error = store().CreatEnd();
   if (!error.isNull()) Prompt::tell(error);
   return error.isNull();
 }
