@@ -70,6 +70,8 @@ local function switch(i, on)
 end
 assert(switch(1, true) and switch(2, true) and switch(3, true) and not switch(4, true), "the limit of talismans")
 assert(not switch(1, false) and switch(4, true), "one that is switched off doesn't make room")
+player.press(ui.m_equpt.m_fu4_a)
+assert(not npc.Equip:CheackFuThingActive(Slot.Fu4), "its flame doesn't switch a talisman")
 steps.look("talismans")
 
 -- A made treasure is no embryo. A ripe embryo is claimed, and comes back as a treasure.

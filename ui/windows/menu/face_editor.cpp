@@ -48,7 +48,9 @@ void FaceEditor::show(const Part& part) {
   auto& ids = part.face->idsFor(npc_->get_Sex());
   int count = int(ids.size()), place = int(std::ranges::find(ids, npc_.get()->*part.face->ofNpc) - ids.begin());
   if (place == count) place = 0;
-  part.slider->set_enabled(part.isSeen && count > 1);
+  const bool chosen = part.isSeen && count > 1;
+  part.slider->set_enabled(chosen);
+  if (part.face->ofNpc == &Npc::ShipinID) panel_->sliders()->ornamentCaption()->set_greyed(!chosen);
   part.slider->bar()->set_max(float(std::max(count - 1, 1)));
   part.slider->bar()->set_value(float(place));
   part.slider->m_title->set_text(formatText("{0}/{1}", std::min(place + 1, count), count));

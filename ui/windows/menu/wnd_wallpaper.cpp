@@ -42,7 +42,10 @@ void Wnd_Wallpaper::turn(int by) {
 
 void Wnd_Wallpaper::ShowPic() {
   UIInfo->picture()->set_icon(BGInfo::pictureOf(showselectidx));
-  UIInfo->place()->set_text(formatText("{0} / {1}", showselectidx + 1, Count));
+  std::string place = formatText("{0} / {1}", showselectidx + 1, Count);
+  if (auto picture = UIInfo->picture()->get_texture())
+    place += formatText("    {0}×{1}", picture->sprite->rect().width, picture->sprite->rect().height);
+  UIInfo->place()->set_text(place);
 }
 
 void Wnd_Wallpaper::SavePic() {

@@ -97,7 +97,10 @@ Panel_Equpt::Panel_Equpt(UI::InGame::UI_WindowEquip* p) : Panel(p) {
     addSlot(after(Place::Cell1, i), addRow<Slot>(ui.m_bagcell));
     bnts[after(Place::Tool1, i)]->set_title(tr("工具"));
     fu_a[after(Place::Fu1, i)] = lights[i];
-    lights[i]->set_touchable(false);
+    lights[i]->onClick().set([this, type = after(Place::Fu1, i)] {
+      closeTips();
+      _DoFuClick(type);
+    });
   }
 
   ui.m_mod->on(UI::EventType::Wheel).add([this](UI::Event* event) {
@@ -150,7 +153,10 @@ void Panel_Equpt::UpdateDate() {
   ui.luggage()->set_visible(npc->EnemyType == g_emEnemyType::PlayerAttacker && !inAdventure() &&
                             !gameModeIs(g_emGameMode::EditorRPG));
   for (auto& [type, slot] : bnts) showSlot(type, *slot);
-  for (auto& [type, light] : fu_a) light->set_selected(npc->Equip->CheackFuThingActive(type));
+  for (auto& [type, light] : fu_a) {
+    light->set_visible(itemIn(type));
+    light->set_selected(npc->Equip->CheackFuThingActive(type));
+  }
   UpdateSuperPartCell();
 }
 
