@@ -12,6 +12,7 @@
 #include "save/player_settings.h"
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
+#include "things/item_thing.h"
 #include "ui/framework/input_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "uikit/root.h"
@@ -77,7 +78,8 @@ bool ThingHUD::CheckShow(bool altShow, bool thingFarSize, bool areaFarSize) cons
     return wanted && MapCamera::Instance->InScreen(area->Center);
   }
   if (!MapCamera::Instance->InScreen(thing->get_ViewPos())) return false;
-  if (!thing->AtG || thing->get_IsHide() || (thing->HideHUD && !thing->IsSelected)) return false;
+  const bool isHidden = thing->get_IsHide() && !as<ItemThing>(thing);  // a shelf shows what stands on it
+  if (!thing->AtG || isHidden || (thing->HideHUD && !thing->IsSelected)) return false;
   bool near = altShow || !thingFarSize;
   if (auto npc = as<Npc>(thing)) {
     auto view = as<NpcView>(npc->view.get());

@@ -106,11 +106,7 @@ bool ThingHUD::updateNpc(Npc& npc) {
   int forced = npc.CheckSpecialFlag(ForcedLabour);
   ToilBase* toil = job && !(job->jobdef && job->jobdef->HideProgress > 0) ? job->GetCurToil() : nullptr;
   if (forced < 1 && !toil) return false;
-  float left = forced > 0 ? float(forced) / 1000 : 1 - toil->Progress;
-  bool advances = left > 0 && left < 1 && !npc.IsMoving;
-  UIInfo->m_Progress->set_visible(advances);
-  UIInfo->m_Progressbackgroud->set_visible(advances);
-  UIInfo->m_Progress->set_fillAmount(left);
+  UIInfo->m_Progress->set_fillAmount(forced > 0 ? float(forced) / 1000 : 1 - toil->Progress);
   const bool isRead = UIInfo->m_RPG->get_selectedIndex() == 1;  // only then does the layout show it
   write(UIInfo->job(), !isRead ? Str("") : forced > 0 ? TFMgr::Get("被迫服役") : job->GetDesc());
   return true;
