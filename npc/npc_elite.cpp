@@ -61,7 +61,7 @@ void Npc::set_EliteEnemyStayInMap(bool stay) {
 void Npc::MakeSelfToEliteEnemy(int nPowerLevel, float scale, bool isInvade) {
   if (get_IsDisciple() || EliteEnemyData || LsInfo) return;
   ScaleAddIM = 1;
-  if (view) view->UpdateModel();
+  if (view) view->UpdateData();
   EliteEnemyData = new EliteEnemy;
   EliteEnemyData->nPowerLevel = std::clamp(nPowerLevel, 0, GameDefine::MaxEnemyLevel);
 

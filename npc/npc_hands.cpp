@@ -30,6 +30,7 @@ void Npc::set_ItemInHand(ItemThing* item) {
   if (m_cItemInHand) m_cItemInHand->EventOnDestroy -= method(this, &Npc::ItemInHandDestroy);
   m_cItemInHand = item;
   if (item) item->EventOnDestroy += method(this, &Npc::ItemInHandDestroy);
+  SetSpecialFlag(g_emNpcSpecailFlag::CarryKind, item ? 1 : 0);
   if (view) view->ChangeItemInHand(item ? item->def.get() : nullptr);
 }
 

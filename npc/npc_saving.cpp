@@ -140,7 +140,9 @@ void Npc::OnAfterLoad(SL_Thing* data) {
   if (record) {
     if (!IsCorpse) {
       if (auto item = thingOf<ItemThing>(record->ItemInHand)) {
+        const int way = CheckSpecialFlag(g_emNpcSpecailFlag::CarryKind);
         PickItem(item, false);
+        if (way > 0) SetSpecialFlag(g_emNpcSpecailFlag::CarryKind, way);
         // What is being carried belongs to the stock, though it lies nowhere.
         if (item->BeFound && !std::exchange(item->Add2Warehouse, true)) get_world()->Warehouse->AddItem(item);
       }

@@ -224,11 +224,11 @@ Ref<NpcRolepaintPartData> NpcRolepaintMgr::GetNpcRolepaintData(Npc* npc) {
   }
   if (!otherlist.empty()) data->otherlist = otherlist;
 
-  PortraitParts::choose(*npc, *data);
+  const bool isUgly = PortraitParts::choose(*npc, *data);
 
   auto scars = List<int>::make();
   if (npc->BahenID > 0) scars.Add(npc->BahenID);
-  if (data->appearanceLevel == 1 && !PortraitParts::isUgly(*data)) scars.Add(5);
+  if (data->appearanceLevel == 1 && !isUgly) scars.Add(5);
   NpcBodyPart* face = npc->get_BodyData() ? npc->get_BodyData()->GetPart("Face") : nullptr;
   if (face && face->Damages.Find([](auto& damage) { return damage->def && damage->def->Name == "Scar"; }))
     if (int scar = scarOf(npc->Seed); !scars.Contains(scar)) scars.Add(scar);

@@ -206,8 +206,18 @@ Vec3 NpcView::BonePos(const Str& bone) const {
   return toWorld(figure_->figure.point(bone));
 }
 
+static Str onOtherSide(const Str& bone) {
+  for (auto [right, left] : {std::pair("Bip001 R Hand", "Bip001 L Hand"), {"Bip001 Prop1", "Bip001 Prop2"}}) {
+    if (bone == right) return left;
+    if (bone == left) return right;
+  }
+  return bone;
+}
+
+// What burns at the weapon is in the left hand of the left-handed.
 void NpcView::BindMod(const Str& path, const Str& bone) {
-  bound_.emplace(path.str() + "|" + bone.str(), EffectPool::BindEffect(path, GetBip(bone)));
+  const bool swaps = figure_ && figure_->figure.leftHanded;
+  bound_.emplace(path.str() + "|" + bone.str(), EffectPool::BindEffect(path, GetBip(swaps ? onOtherSide(bone) : bone)));
 }
 
 void NpcView::RemoveBindObj(const Str& path, const Str& bone) {  // one: another modifier may show the same

@@ -88,7 +88,7 @@ Str NpcView::SmartRaceAni(const Str& name) const {
     ItemThing* load = me.get_ItemInHand();
     if (!going) return load ? "hold" : "ksxxIdle";
     constexpr const char* carrying[] = {"Run", "banxiangzi2", "bannpc", "TSwalk", "carefulWalk", "jswalk"};
-    const int kind = load ? 1 : std::clamp(me.CheckSpecialFlag(Flag::CarryKind), 0, 5);
+    const int kind = std::clamp(me.CheckSpecialFlag(Flag::CarryKind), 0, 5);
     return kind == 1 && load && !me.HasSpecialFlag(Flag::LostHand) && isBulky(*load) ? "banxiangzi1" : carrying[kind];
   }
   const int lostHands = me.CheckSpecialFlag(Flag::LostHand);

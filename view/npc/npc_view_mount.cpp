@@ -60,15 +60,18 @@ void NpcView::ride(float dt) {
   mount.scale = mountSize_ * mounted_;
   mount.tint = figure_->figure.tint;
   Horseview->lift = height_;
-  // From the front and from behind it hides his legs.
-  const bool aside = turnOf(mount.facing).facing == Facing::Side;
-  Horseview->object()->setLocalPosition({0, 0, aside ? 0.01f : -0.01f});
+  // The rider keeps his place, and the mount moves under him. From the front and from behind it hides his legs.
+  const Turn turn = turnOf(mount.facing);
+  const Vec3 offset = mount_->GetOffset();
+  if (turn.facing == Facing::Side)
+    Horseview->object()->setLocalPosition({turn.mirrored ? offset.z : -offset.z, 0, 0.01f});
+  else
+    Horseview->object()->setLocalPosition({turn.facing == Facing::Front ? offset.x : -offset.x, 0, -0.01f});
   if (flatMount_) flatMount_->animate(mount);
   if (!rides_) return;
   mount.stand({}, height_);
   // Skeletons of animals have one bone for the whole back.
   const Str seat = mount_->GetRideBip();
-  const Vec3 offset = mount_->GetOffset();
   figure_->lift = mount.point(seat == "Bip001 Spine1" ? "Bip001 Spine" : seat.sv()).y - HipHeight + offset.y;
 }
 

@@ -25,7 +25,7 @@ using enum NpcRolepaintPart;
 namespace {
 
 constexpr const char* Folder = "res/Sprs/rolepainting/";
-constexpr const char* Ornaments[] = {"daoguan01", "douli01", "faji01", "shushengmao01", "touguan01", "hua01"};
+constexpr const char* Ornaments[] = {"daoguan01", "douli01", "faji01", "shushengmao01", "touguan01"};
 
 constexpr std::pair<const char*, const char*> RaceWords[] = {
     {"YGBear", "xiong"},  {"YGFrog", "wa"},    {"YGSnake", "she"},  {"YGCattle", "niu"},
@@ -100,14 +100,9 @@ Str PortraitParts::GetRaceStr(const Str& race) {
 
 bool PortraitParts::headsDifferBySex(const Str& word) { return word == "tu" || word == "mao" || word == "vorrel"; }
 
-bool PortraitParts::isUgly(const NpcRolepaintPartData& data) {
-  return std::any_of(UglyParts.begin(), UglyParts.end(), [&](auto& ugly) {
-    auto id = data.basicpart.find(ugly.first);
-    return id && std::count(ugly.second.begin(), ugly.second.end(), *id);
-  });
-}
+static bool isUgly(NpcRolepaintPart part, int id) { return std::ranges::count(UglyParts.at(part), id) > 0; }
 
-void PortraitParts::choose(Npc& npc, NpcRolepaintPartData& data) {
+bool PortraitParts::choose(Npc& npc, NpcRolepaintPartData& data) {
   Face his = Face::of(npc);
   data.agelevel = his.ageLevel;
   data.basicpart = Dict<NpcRolepaintPart, int>::make();
@@ -124,7 +119,7 @@ void PortraitParts::choose(Npc& npc, NpcRolepaintPartData& data) {
     setAnimalEyes(data, lostLeft, lostRight);
     if (npc.AnimalHumanFrom) part[Hair] = npc.AnimalHumanFrom->AnimalHairID;
     if (data.agelevel >= 3) part[Beard] = 1;
-    return;
+    return isUgly(Body, part[Body]);
   }
   FaceLots face{!data.get_IsFemale(), his.ageLevel == 0, data.appearanceLevel};
   part[Head] = his.kept && npc.HeadID ? npc.HeadID : headOf(face, npc.BodyType);
@@ -135,6 +130,9 @@ void PortraitParts::choose(Npc& npc, NpcRolepaintPartData& data) {
   part[Hair] = npc.ThingToHuman ? 0 : npc.HairID;
   part[Ear] = his.ear;
   part[Beard] = face.male ? (face.child ? 0 : npc.HuziID) : npc.ShipinID;
+  return isUgly(Body, part[Body]) || isUgly(LeftEye, his.leftEye) || isUgly(RightEye, his.rightEye) ||
+         isUgly(Mouth, his.mouth) || isUgly(Nose, his.nose) || isUgly(Hair, part[Hair]) ||
+         (!face.child && isUgly(Ear, his.ear));
 }
 
 void PortraitParts::choose(NpcRolepaintPartData& data) {
@@ -245,7 +243,10 @@ void animalParts(const NpcRolepaintPartData& data, PortraitPaths& all) {
       formatText("{0}{1}-LH{1}{2:000}_cloth{3:00}", Folder, sex, int(data.bodytype), data.basicpart.get(Cloth));
   all[size_t(Head)] = kind + word + "01";
   all[size_t(BZ)] = formatText("{0}monster_half-monster_TY_{1}01_beishi", Folder, word);
-  if (int ornament = data.basicpart.get(Hair); ornament >= 1 && ornament <= 6)
+  constexpr int Flower = 6;  // the same for all kinds
+  if (int ornament = data.basicpart.get(Hair); ornament == Flower)
+    all[size_t(Hair)] = std::string(Folder) + "monster_half-monster_lady_hua01";
+  else if (ornament >= 1 && ornament < Flower)
     all[size_t(Hair)] = kind + word + "01_" + Ornaments[ornament - 1];
   if (data.basicpart.get(Beard) > 0) all[size_t(Beard)] = kind + word + "01_old";
   auto eye = [&](NpcRolepaintPart part, const char* side) {

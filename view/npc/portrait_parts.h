@@ -16,8 +16,7 @@ using PortraitPaths = std::array<Str, size_t(NpcRolepaintPart::_Count)>;
 struct PortraitParts {
   // Fills in what the record doesn't know yet.
   static void choose(NpcRolepaintPartData& data);
-  static void choose(Npc& npc, NpcRolepaintPartData& data);
-  static bool isUgly(const NpcRolepaintPartData& data);
+  static bool choose(Npc& npc, NpcRolepaintPartData& data);  // true: an ugly face, whatever wounds have made of it
   static PortraitPaths paths(const NpcRolepaintPartData& data);
   static std::vector<Str> marks(const NpcRolepaintPartData& data);  // over them: scars, wounds, signs
 
