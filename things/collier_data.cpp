@@ -31,10 +31,21 @@ void CollierData::Init(const List<List<int>>& data, Vec2 offset) {
       MaxY = std::max(MaxY, r);
       MaxX = std::max(MaxX, c);
     }
-  const Vec2 middle{(columns - 1) * 0.5f - Center.y, Center.x - (rows - 1) * 0.5f};
-  if (offset.x * offset.x + offset.y * offset.y < 1e-10f) offset = middle;
+  const bool given = offset.x * offset.x + offset.y * offset.y >= 1e-10f;
+  if (!given) offset = {(columns - 1) * 0.5f - Center.y, Center.x - (rows - 1) * 0.5f};
   RenderOffset = {offset.x, offset.y, 0};
-  fromMiddle = offset - middle;
+  fromMiddle = given ? offset - middleOfWalls() : Vec2();
+}
+
+// From the origin cell
+Vec2 CollierData::middleOfWalls() const {
+  if (BaseWall.empty()) return {};
+  Vec2 low = BaseWall[0], high = low;
+  for (Vec2 cell : BaseWall) {
+    low = {std::min(low.x, cell.x), std::min(low.y, cell.y)};
+    high = {std::max(high.x, cell.x), std::max(high.y, cell.y)};
+  }
+  return {(low.y + high.y) / 2 - Center.y, Center.x - (low.x + high.x) / 2};
 }
 
 int CollierData::GetKey(int okey, Vec2 p) const {

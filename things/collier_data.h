@@ -10,7 +10,7 @@ class CollierData : public Object {
   int MaxX = 0;
   Vec2 Center;
   Vec3 RenderOffset;       // of the picture from the origin cell
-  HIDDEN Vec2 fromMiddle;  // of the picture from the middle of the cells
+  HIDDEN Vec2 fromMiddle;  // of the picture from the middle of the cells it covers
   List<Vec2> Workspaces;
   List<Vec2> BaseWall;  // the cells it covers
 
@@ -18,6 +18,9 @@ class CollierData : public Object {
   int GetKey(int okey, Vec2 p) const;  // -1: off the map
   List<int> GetObstacle(int okey) const;
   List<Vec2> GetRange(int okey) const;  // smallest and largest corner
+
+ private:
+  Vec2 middleOfWalls() const;
 };
 
 }  // namespace Tolvaran

@@ -8,6 +8,7 @@
 #include "tests/support/small_map.h"
 #include "tests/things/thing_settings.h"
 #include "things/buildings/building_thing.h"
+#include "things/collier_data.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/steps/thing_steps.h"
@@ -153,4 +154,14 @@ TEST_F(Things, ComeBackFromASave) {
   ASSERT_TRUE(house);
   EXPECT_EQ(house->Bag->m_lisGetingList.Count(), 1);
   ASSERT_EQ(mgr().GetThingList(g_emThingType::Plant).Count(), 1);
+}
+
+// Where somebody works beside a bench is no part of what its picture covers.
+TEST(Footprints, APictureIsMovedFromTheMiddleOfWhatIsCovered) {
+  using Grid = List<List<int>>;
+  for (const Grid& turned : {Grid{{3}, {4}}, Grid{{4, 3}}, Grid{{4}, {3}}, Grid{{3, 4}}}) {
+    Ref footprint = new CollierData;
+    footprint->Init(turned, {0.2f, 0});
+    EXPECT_EQ(footprint->fromMiddle, Vec2(0.2f, 0));
+  }
 }

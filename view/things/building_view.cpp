@@ -278,7 +278,8 @@ Color BuildingView::tinted(Color own) const {
 void BuildingView::refreshColor() {
   if (!sprite_ || !sprite_->visible) return;
   if (thing_->def->TileID != 0 || thing_->def->Building->IsFloor > 0) drawTiles();
-  sprite_->outdoors = !thing_->AtRoom && !planned_;
+  const Vec3 snow = thing_->def->Building->SnowRenderData;  // without and with all of it
+  sprite_->outdoors = !thing_->AtRoom && !planned_ && snow.y > snow.x;
   auto dyed = thing_->def->Building->NoColor > 0 ? nullptr : material();
   Color own = thing_->def->get_Color(), dye = dyed ? dyed->get_ColorWhenBeMain() : own;
   // Pictures are shaded already: the full colour of dark wood would make them black.

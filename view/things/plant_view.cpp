@@ -64,7 +64,7 @@ void PlantView::Init(Thing* t) {
   sprite_->visible = plant().def->TileID == 0;  // rock is a part of its mountain
   SetScale(lerp(std::max(data.VisualSizeMin, 0.f), std::max(data.VisualSizeMax, 0.f), plant().GrowProgress / 100));
   sprite_->sway = data.WindEffect * (data.Kind == g_emPlantKind::HighPlant ? 0.014f : 0.06f);
-  if (data.Kind == g_emPlantKind::HighPlant && data.HasTrunk > 0) leafy().push_back(this);
+  if (data.HasTrunk > 0) leafy().push_back(this);
   extras_.setHeadHeight(data.Kind == g_emPlantKind::HighPlant ? 1.6f : 0.7f);
   extras_.moveTo(toPicture(t->Pos));
   if (plant().get_IsAlive() && plant().get_PlantState() != g_emPlantState::Hide) TrunOnLight();
@@ -106,7 +106,8 @@ Str PlantView::trunkOf(const Str& path) const {
 bool PlantView::isLeafless(const Str& path) const {
   PlantData& data = *plant().def->Plant;
   if (data.HasTrunk < 1 || !Pictures::exists(trunkOf(path))) return false;
-  bool bare = data.DeciduousLeafInAutumn > 0 && shownLeaves <= keepsLeavesTo();
+  const bool sheds = data.DeciduousLeafInAutumn > 0 && (data.Kind == g_emPlantKind::HighPlant || data.WitherAble > 0);
+  const bool bare = sheds && shownLeaves <= keepsLeavesTo();
   const g_emPlantState state = plant().get_PlantState();
   return bare || burnt_ || state == g_emPlantState::HarvestedDie || state == g_emPlantState::FireDie;
 }
@@ -171,7 +172,10 @@ void PlantView::ShowGlow(bool hide) {
   glow_->flipX = sprite_ && sprite_->flipX;
   if (sprite_) glow_->scale = sprite_->scale;
   glow_->extra.g = 255;  // only adds light
-  glow_->color = {120, 220, 190, 160};
+  if (paths == "effect/glow")
+    glow_->color = {120, 220, 190, 160};
+  else if (sprite_)  // drawn to fit the plant's own picture
+    glow_->offset = sprite_->offset;
   glow_->moveTo(toPicture(thing_->Pos));
 }
 
