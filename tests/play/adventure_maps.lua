@@ -39,7 +39,10 @@ for i = 1, 3 do
 end
 assert(mgr():CreateZhen("Three", ("0|0|0|ZhenMainNode_Lv0_3_1|0|1|3|%s|1|0|5|%s|-1|-1|1|%s"):format(eye, eye, eye), three))
 game.run(4)
-for _, npc in ipairs(three) do T.ThingMgr.Instance:RemoveThing(npc) end
+for _, npc in ipairs(three) do
+  T.ThingMgr.Instance:RemoveThing(npc)
+  assert(not npc.AtG, "who was removed stands on the map again")
+end
 adventures.leave()
 assert(#trips.items("Item_Sword") == swords, "after a stranger has come, nothing may be written back")
 
@@ -55,8 +58,14 @@ for i = 0, T.ThingMgr.Instance.NpcList.Count - 1 do
 end
 local gone = T.RPG_Event_Callback()
 gone.eventname, gone.eventcallback = "BeenDestroy", "function(it, killer) GMod.RPG.struckBy = killer end"
+local step = T.RPG_Event_Callback()
+step.eventname, step.eventcallback = "OnStep", "function(it, seconds) GMod.RPG.steps = (GMod.RPG.steps or 0) + 1 end"
 object.callbacks = T.RPG_Event_Callbacks()
 object.callbacks:AddCallback(gone)
+object.callbacks:AddCallback(step)
+game.lua("GMod.RPGMAP:ParseMapData(CS.Tolvaran.RPGMapMgr.Instance.RPGInfo)")
+game.run(1)
+assert(game.lua("return GMod.RPG.steps") > 1, "a thing's steps are told to nobody")
 bandit.FightBody.LastHit = leader.ID
 T.ThingMgr.Instance:RemoveThing(bandit)
 game.lua("assert(GMod.RPG.struckBy.ID == " .. leader.ID .. ")")

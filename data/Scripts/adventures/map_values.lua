@@ -23,10 +23,21 @@ local function setUpNpc(npc, values, info)
   npc:InitBehaviour()
 end
 
+-- Steps and frames are only told to those who ask for them.
+local function follows(callbacks, event)
+  local handlers = callbacks and GMod.RPG.map[callbacks.scriptcallback or ""]
+  if handlers then return handlers[event] ~= nil end
+  for _, callback in pairs(callbacks and callbacks.callbacks or {}) do
+    if callback.eventname == event then return true end
+  end
+  return false
+end
+
 local function apply(object, info)
   local thing, values = object:GetRealThing(), {}
   if not thing then return end
   if GMod.RPG:GetFlag(GMod.RPG:GoneFlag(thing.ID)) then return T.ThingMgr.Instance:RemoveThing(thing) end
+  thing.RpgStepEvent, thing.RpgRenderEvent = follows(object.callbacks, "OnStep"), follows(object.callbacks, "OnRender")
   object:PostProcess2Table(values)
   if values.Name then thing:SetName(values.Name) end
   if thing.ThingType == T.g_emThingType.Npc then setUpNpc(thing, values, info) end
