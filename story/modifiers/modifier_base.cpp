@@ -290,8 +290,9 @@ void ModifierBase::changeStacks(int change) {
       Mgr->SkillData->AddSkillLevelOverAddion(skill->Name, int(std::floor(Scale * skill->LevelOver * change)));
   }
   addMoods(change);
-  for (auto flag : def->SpecialFlags) owner()->AddSpecialFlag(flag, change);
-  for (auto flag : def->WorldFlags) World::Instance->AddFlag(flag, change);
+  const int flags = Scale > 0 ? change : -change;
+  for (auto flag : def->SpecialFlags) owner()->AddSpecialFlag(flag, flags);
+  for (auto flag : def->WorldFlags) World::Instance->AddFlag(flag, flags);
   for (auto& p : def->MapProperties) owner()->get_map()->AddMapProperty(p->Name, Scale * p->Value * change);
   if (helper) helper->UpdateStack(this, owner(), change);
 }
@@ -359,7 +360,8 @@ void ModifierBase::Leave(NpcPropertyMgr* fmgr, bool effect) {
   changeBaseFive(mgr, -Scale * Stack);
   changeProperties(mgr, -Scale * Stack);
   changeSkills(-Scale * Stack);
-  for (auto job : def->BanJobs) mgr->BanJob(job, false);
+  if (Scale > 0)
+    for (auto job : def->BanJobs) mgr->BanJob(job, false);
   for (auto& part : def->BanBodyParts) mgr->BodyData->RevivePart(part);
   for (int id : lisModifier)
     if (!effect)
@@ -371,9 +373,10 @@ void ModifierBase::Leave(NpcPropertyMgr* fmgr, bool effect) {
   for (int id : lisDamages) mgr->BodyData->RemoveDamage(id);
   for (int id : lisMoods) mgr->MoodData->RemoveMood(id);
   if (!effect) unlike();
-  for (auto flag : def->SpecialFlags) npc->SubSpecialFlag(flag, Stack);
+  const int flags = Scale > 0 ? Stack : -Stack;
+  for (auto flag : def->SpecialFlags) npc->SubSpecialFlag(flag, flags);
   if (!effect) {
-    for (auto flag : def->WorldFlags) World::Instance->AddFlag(flag, -Stack);
+    for (auto flag : def->WorldFlags) World::Instance->AddFlag(flag, -flags);
     for (auto& p : def->MapProperties) npc->get_map()->AddMapProperty(p->Name, -Scale * p->Value * Stack);
   }
   lockAgain();

@@ -25,6 +25,14 @@ assert(one:GetNpcModPath() == "rabbit", "shape")
 assert(agree(), "liking")
 assert(one.PropertyMgr.BodyData.RemovedParts.Count == 1)
 
+-- What is turned around leaves nothing behind either.
+local calm = T.g_emNpcSpecailFlag.FLAG_NoDemon
+other:AddModifier("Modifier_Dan_Calm", -1)
+assert(other:CheckSpecialFlag(calm) == -1)
+other:RemoveModifier("Modifier_Dan_Calm")
+game.run(1)
+assert(not has("Modifier_Dan_Calm", other) and other:CheckSpecialFlag(calm) == 0, "a mark stays for good")
+
 -- A person's clone lacks passing effects, but the person keeps them.
 one:AddModifier("Modifier_NewBones", 1, false, 1, 400)
 local firm = one.PropertyMgr.Physique
