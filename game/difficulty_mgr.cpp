@@ -5,6 +5,7 @@
 #include "core/log/log.h"
 #include "core/tables/members.h"
 #include "defs/building_data.h"
+#include "defs/def_table.h"
 #include "defs/enums/thing_type.h"
 #include "defs/item_data.h"
 #include "defs/npc_damage_pack_unit.h"
@@ -41,6 +42,11 @@ int DifficultyMgr::ConstraintRate = 0;
 Set<DLC> DifficultyMgr::ClosedDLC = Set<DLC>::make();
 
 Str DifficultyMgr::get_Desc() const { return TFMgr::Get("难度管理器"); }
+
+Ref<DefTable> DifficultyMgr::get_IConstraints() { return tableForScripts(IConstraints); }
+Ref<DefTable> DifficultyMgr::get_IAchievement() { return tableForScripts(IAchievement); }
+Ref<DefTable> DifficultyMgr::get_ILevel() { return tableForScripts(ILevel); }
+Ref<DefTable> DifficultyMgr::get_IDifficultySet() { return tableForScripts(IDifficultySet); }
 
 void DifficultyMgr::InitConfig() {
   if (defs && !GameWatch::Instance()->ReloadSettings) return;

@@ -7,6 +7,7 @@
 
 namespace Tolvaran {
 
+class DefTable;
 class EventDriverDef;
 
 // Turns what the player chose for a game into its tuning, and follows the achievements that belong to its rules.
@@ -45,6 +46,10 @@ class DifficultyMgr : public IManagerModule {
   HIDDEN static DefLoaderT<DefsBase<ImmortalAchievementDef>, ImmortalAchievementDef> IAchievement;
   HIDDEN static DefLoaderT<DefsBase<ImmortalLevelDef>, ImmortalLevelDef> ILevel;
   HIDDEN static DefLoaderT<DefsBase<DifficultySetDef>, DifficultySetDef> IDifficultySet;
+  static Ref<DefTable> get_IConstraints();
+  static Ref<DefTable> get_IAchievement();
+  static Ref<DefTable> get_ILevel();
+  static Ref<DefTable> get_IDifficultySet();
   static List<Str> ImmortalConstraintC;  // rules as the player sees them
   HIDDEN static std::vector<std::pair<Str, int>> SortedLevels;
   static Dict<Str, List<Str>> ConstraintAchievement;

@@ -36,6 +36,21 @@ class RuntimeVarMultiEffectCollect : public Dict<int, Ref<T>> {
   }
 };
 
+// One of these collections as scripts see it. Without an effect in it, its values are nil.
+class EffectCollection : public Object {
+  GAME_CLASS(EffectCollection)
+ public:
+  bool get_HasValue() const { return all().Count() > 0; }
+  List<Ref<IRvEffect>> GetDataValues() const { return get_HasValue() ? all().Values() : nullptr; }
+  Dict<int, Ref<IRvEffect>> GetDataDic() const { return get_HasValue() ? all() : nullptr; }
+  int Add(IRvEffect* data) { return add(data); }
+  bool Remove(int id) { return remove(id); }
+
+  HIDDEN std::function<Dict<int, Ref<IRvEffect>>()> all;
+  HIDDEN std::function<int(IRvEffect*)> add;
+  HIDDEN std::function<bool(int)> remove;
+};
+
 template <class T>
 struct TypeMaker<RuntimeVarMultiEffectCollect<T>> : TypeMaker<Dict<int, Ref<T>>> {};
 

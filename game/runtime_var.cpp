@@ -1,6 +1,7 @@
 #include "game/runtime_var.h"
 
 #include "core/object/class.h"
+#include "story/mutations/effects.h"
 #include "story/mutations/world_effects.h"
 
 namespace Tolvaran {
@@ -18,7 +19,32 @@ Ref<RuntimeVar> usual() {
   return var;
 }
 
+template <class T>
+Ref<EffectCollection> forScripts(RuntimeVar* owner, RuntimeVarMultiEffectCollect<T>& effects) {
+  auto view = make<EffectCollection>();
+  view->all = [keep = Ref(owner), &effects] {
+    auto copy = Dict<int, Ref<IRvEffect>>::make();
+    for (auto& [id, effect] : effects) copy[id] = effect;
+    return copy;
+  };
+  view->add = [keep = Ref(owner), &effects](IRvEffect* given) {
+    if (auto effect = as<T>(given)) return effects.Add(effect);
+    throw std::invalid_argument("an effect of another kind");
+  };
+  view->remove = [keep = Ref(owner), &effects](int id) { return effects.Remove(id); };
+  return view;
+}
+
 }  // namespace
+
+Ref<EffectCollection> RuntimeVar::get_EventIds() { return forScripts(this, EventIds); }
+Ref<EffectCollection> RuntimeVar::get_SpecialAbilities() { return forScripts(this, SpecialAbilities); }
+Ref<EffectCollection> RuntimeVar::get_EatFoodDrops() { return forScripts(this, EatFoodDrops); }
+Ref<EffectCollection> RuntimeVar::get_SchoolNpcModifier() { return forScripts(this, SchoolNpcModifier); }
+Ref<EffectCollection> RuntimeVar::get_BanNpcJob() { return forScripts(this, BanNpcJob); }
+Ref<EffectCollection> RuntimeVar::get_BanFightmapItem() { return forScripts(this, BanFightmapItem); }
+Ref<EffectCollection> RuntimeVar::get_AnimalToMonster() { return forScripts(this, AnimalToMonster); }
+Ref<EffectCollection> RuntimeVar::get_ThunderComingIncrease() { return forScripts(this, ThunderComingIncrease); }
 
 RuntimeVar* RuntimeVar::get_Var() {
   if (!current()) current() = usual();

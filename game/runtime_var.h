@@ -27,6 +27,14 @@ class RuntimeVar : public Object {
   bool IsWorkKindBan(g_emBehaviourWorkKind kind) const { return dicBanWorkKind.get(kind) > 0; }
   Ref<RuntimeVar> CopyToRPG() const;
   float get_RealSchoolAddRelationScale() const { return SchoolAddRelationScale * 2; }
+  Ref<EffectCollection> get_EventIds();
+  Ref<EffectCollection> get_SpecialAbilities();
+  Ref<EffectCollection> get_EatFoodDrops();
+  Ref<EffectCollection> get_SchoolNpcModifier();
+  Ref<EffectCollection> get_BanNpcJob();
+  Ref<EffectCollection> get_BanFightmapItem();
+  Ref<EffectCollection> get_AnimalToMonster();
+  Ref<EffectCollection> get_ThunderComingIncrease();
   bool get_IsVainWork() const { return WorkInVain > 0; }
   float get_ThunderComingScale() const { return std::max(1 + ThunderComingIncreaseAddp, 0.1f); }
 
@@ -126,14 +134,14 @@ class RuntimeVar : public Object {
   int WorkInVain = 0;
   float ToHumanThunderDelay = 0;
   int ExtraFuActive = 0;
-  RuntimeVarMultiEffectCollect<Effect_EventTrigger> EventIds;
-  RuntimeVarMultiEffectCollect<Effect_SpecialAbility> SpecialAbilities;
-  RuntimeVarMultiEffectCollect<Effect_EatFoodDrop> EatFoodDrops;
-  RuntimeVarMultiEffectCollect<Effect_SchoolNpcModifier> SchoolNpcModifier;
-  RuntimeVarMultiEffectCollect<Effect_NpcBanJob> BanNpcJob;
-  RuntimeVarMultiEffectCollect<Effect_BanFightmapItem> BanFightmapItem;
-  RuntimeVarMultiEffectCollect<Effect_AnimalToMonster> AnimalToMonster;
-  RuntimeVarMultiEffectCollect<Effect_ThunderComingIncrease> ThunderComingIncrease;
+  SAVED HIDDEN RuntimeVarMultiEffectCollect<Effect_EventTrigger> EventIds;
+  SAVED HIDDEN RuntimeVarMultiEffectCollect<Effect_SpecialAbility> SpecialAbilities;
+  SAVED HIDDEN RuntimeVarMultiEffectCollect<Effect_EatFoodDrop> EatFoodDrops;
+  SAVED HIDDEN RuntimeVarMultiEffectCollect<Effect_SchoolNpcModifier> SchoolNpcModifier;
+  SAVED HIDDEN RuntimeVarMultiEffectCollect<Effect_NpcBanJob> BanNpcJob;
+  SAVED HIDDEN RuntimeVarMultiEffectCollect<Effect_BanFightmapItem> BanFightmapItem;
+  SAVED HIDDEN RuntimeVarMultiEffectCollect<Effect_AnimalToMonster> AnimalToMonster;
+  SAVED HIDDEN RuntimeVarMultiEffectCollect<Effect_ThunderComingIncrease> ThunderComingIncrease;
   float MapSecretTriggerTimeFactorAddp = 0;
   float NpcFavourAddp = 0;
   int OpenGetGoodBadScoreRandom = 0;

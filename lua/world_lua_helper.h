@@ -86,8 +86,9 @@ class WorldLuaHelper : public Object {
   // --- The player (world_lua_helper_player.cpp) ---
   void ShowMsgBox(const Str& txt, const Str& title = {});
   void ShowSureBox(const Str& txt, const Action<>& luaFunction = {});
-  void ShowStoryBox(const Str& txt, const Str& title, const List<Str>& selects = {}, const Fn<Str(int)>& func = {});
-  void ShowSelectBox(const Str& title, const List<Str>& selects, int min, int max, const Action<List<int>>& func = {});
+  // `selects` is a list or a table, in which choices may be missing. The answer counts those that are there.
+  void ShowStoryBox(const Str& txt, const Str& title, const Value& selects = {}, const Fn<Str(int)>& func = {});
+  void ShowSelectBox(const Str& title, const Value& selects, int min, int max, const Action<List<int>>& func = {});
   void AddMsg(const Str& txt, Rest objs = {});
   void LogError(const Str& t);
   Action<List<int>> GetSelectNpcCallback(const Action<List<int>>& func) { return func; }

@@ -31,13 +31,24 @@ void WorldLuaHelper::ShowSureBox(const Str& txt, const Action<>& luaFunction) {
   });
 }
 
-void WorldLuaHelper::ShowStoryBox(const Str& txt, const Str& title, const List<Str>& selects,
-                                  const Fn<Str(int)>& func) {
-  ScriptStage::Instance->ShowStory(txt, title, selects, func);
+static List<Str> choicesOf(const Value& given) {
+  auto table = given.kind() == Kind::Object ? as<LuaTable>(given.toObject()) : nullptr;
+  if (!table) return given.to<List<Str>>();
+  std::map<int64_t, Str> inOrder;
+  table->ForEach([&](const Value& number, const Value& text) {
+    if (number.kind() == Kind::Int64) inOrder[number.toWhole()] = text.toText();
+  });
+  auto choices = List<Str>::make();
+  for (auto& [number, text] : inOrder) choices.Add(text);
+  return choices;
 }
-void WorldLuaHelper::ShowSelectBox(const Str& title, const List<Str>& selects, int min, int max,
+
+void WorldLuaHelper::ShowStoryBox(const Str& txt, const Str& title, const Value& selects, const Fn<Str(int)>& func) {
+  ScriptStage::Instance->ShowStory(txt, title, choicesOf(selects), func);
+}
+void WorldLuaHelper::ShowSelectBox(const Str& title, const Value& selects, int min, int max,
                                    const Action<List<int>>& func) {
-  ScriptStage::Instance->Select(title, selects, min, max, func);
+  ScriptStage::Instance->Select(title, choicesOf(selects), min, max, func);
 }
 
 void WorldLuaHelper::AddMsg(const Str& txt, Rest objs) {

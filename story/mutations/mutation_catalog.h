@@ -38,14 +38,4 @@ struct MutationCatalog {
   static inline Dict<g_emMutationExtent, List<Ref<MutationConstantCardDef>>> constantCardPool;
 };
 
-// One of these tables as scripts see it.
-class MutationDefTable : public Object {
-  GAME_CLASS(MutationDefTable)
- public:
-  NameDefBase* GetDef(const Str& name) const { return find(name); }
-  List<Str> Keys;
-  Dict<Str, Ref<NameDefBase>> ForEachKey = Dict<Str, Ref<NameDefBase>>::make();  // the definitions themselves
-  HIDDEN Fn<NameDefBase*(Str)> find;
-};
-
 }  // namespace Tolvaran

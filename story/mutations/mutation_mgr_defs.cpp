@@ -1,4 +1,5 @@
 // The catalog as scripts reach it.
+#include "defs/def_table.h"
 #include "story/enums/mutation_effect_kind.h"
 #include "story/enums/mutation_extent.h"
 #include "story/enums/mutation_type.h"
@@ -9,16 +10,7 @@ namespace Tolvaran {
 namespace {
 
 using Catalog = MutationCatalog;
-using Table = Ref<MutationDefTable>;
-
-template <class Def>
-Table forScripts(const Catalog::Table<Def>& table) {
-  auto view = make<MutationDefTable>();
-  view->Keys = table.ForEachKey().Keys();
-  for (auto& [name, def] : table.ForEachKey()) view->ForEachKey[name] = table.GetDef(name);
-  view->find = [&table](const Str& name) -> NameDefBase* { return table.GetDef(name); };
-  return view;
-}
+using Table = Ref<DefTable>;
 
 }  // namespace
 
@@ -36,13 +28,13 @@ bool MutationMgr::TryCheckWorkCountEffectKind(const List<Str>& effects) const {
   return Catalog::countsWorkings(effects);
 }
 
-Table MutationMgr::get_m_MutationTriggerDefLoader() { return forScripts(Catalog::triggers); }
-Table MutationMgr::get_m_MutationTypeDefLoader() { return forScripts(Catalog::types); }
-Table MutationMgr::get_m_MutationExtentDefLoader() { return forScripts(Catalog::extents); }
-Table MutationMgr::get_m_MutationConditionDefLoader() { return forScripts(Catalog::conditions); }
-Table MutationMgr::get_m_MutationEffectDefLoader() { return forScripts(Catalog::effects); }
-Table MutationMgr::get_m_MutationConstantCardDefLoader() { return forScripts(Catalog::constantCards); }
-Table MutationMgr::get_m_MutationUISelectorDefLoader() { return forScripts(Catalog::selectors); }
+Table MutationMgr::get_m_MutationTriggerDefLoader() { return tableForScripts(Catalog::triggers); }
+Table MutationMgr::get_m_MutationTypeDefLoader() { return tableForScripts(Catalog::types); }
+Table MutationMgr::get_m_MutationExtentDefLoader() { return tableForScripts(Catalog::extents); }
+Table MutationMgr::get_m_MutationConditionDefLoader() { return tableForScripts(Catalog::conditions); }
+Table MutationMgr::get_m_MutationEffectDefLoader() { return tableForScripts(Catalog::effects); }
+Table MutationMgr::get_m_MutationConstantCardDefLoader() { return tableForScripts(Catalog::constantCards); }
+Table MutationMgr::get_m_MutationUISelectorDefLoader() { return tableForScripts(Catalog::selectors); }
 
 Dict<g_emMutationTriggerType, Ref<MutationTriggerDef>> MutationMgr::get_m_MutationTriggerDefDic() {
   return Catalog::triggerByType;

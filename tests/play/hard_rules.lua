@@ -19,3 +19,12 @@ assert(people.Count == 4 and not sleeper.CanDoAction, "nobody sleeps")
 sleeper:RemoveModifier("BornComa")
 game.run(5)
 assert(sleeper.CanDoAction, "the sleeper doesn't wake")
+
+-- Whatever makes the game hard enough lets its achievements be earned.
+game.new{seed = "valley", size = 96, quiet = true, mode = "HardCore", rules = function(pack)
+  pack.Constraints:Add("Npc_Poor")
+end}
+local difficulty, rules = T.DifficultyMgr.Instance, T.DifficultyMgr.IConstraints
+assert(rules:GetDef("Npc_Poor").Point == 20 and rules:GetDef("Npc_Por") == nil)
+difficulty:LongDie()
+assert(difficulty.alreadyUnlock:Contains("Immortal_LongDie"), "the dragon's death counts for nothing")

@@ -76,11 +76,17 @@ local function rules()
     values[#values + 1] = ("%s=%.3f"):format(name, math.abs(var[name]))
   end
   for name in ("EventIds SpecialAbilities EatFoodDrops BanNpcJob BanFightmapItem AnimalToMonster"):gmatch("%S+") do
-    values[#values + 1] = name .. "=" .. (var[name] and var[name].Count or 0)
+    local active = var[name]:GetDataValues()
+    values[#values + 1] = name .. "=" .. (active and active.Count or 0)
   end
   local _, _, worn = T.MutationMgr.MakeMutationBuffCollection(a.PropertyMgr.m_lisModifiers, -1)
   return table.concat(values, " ") .. (worn or "")
 end
+local ban, mine = T.Effect_NpcBanJob(), T.g_emBehaviourWorkKind.Mine
+ban.lstBanKind = {mine}
+local banned = T.RuntimeVar.Var.BanNpcJob:Add(ban)
+assert(T.RuntimeVar.Var:IsWorkKindBan(mine) and T.RuntimeVar.Var.BanNpcJob.HasValue)
+assert(T.RuntimeVar.Var.BanNpcJob:Remove(banned) and not T.RuntimeVar.Var:IsWorkKindBan(mine), "a ban stays for good")
 local effects, before = T.MutationMgr.m_MutationEffectDefLoader, rules()
 local happenOnce = {Mutation_Effect_Debug = true, Mutation_Effect_NoFog = true, Mutation_Effect_Nodes = true}
 for name in colony.each(effects.Keys) do

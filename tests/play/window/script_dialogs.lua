@@ -21,7 +21,7 @@ game.lua([[world:ShowMsgBox("Read this first.")]])
 assert(steps.window("Wnd_Message").modal, "the game can be clicked behind a message")
 steps.confirm()
 
-game.lua([[world:ShowStoryBox("A fork.", "Road", {"Left", "Right"}, function(index) way = index return "On you go." end)]])
+game.lua([[world:ShowStoryBox("A fork.", "Road", {"Left", nil, "Right"}, function(index) way = index return "On you go." end)]])
 local story = steps.window("Wnd_StorySelect")
 story:ClickIndex(1)
 assert(game.lua("return way") == 1)
