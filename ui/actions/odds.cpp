@@ -5,6 +5,8 @@
 #include "defs/enums/enemy_type.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "fight/might.h"
+#include "game/enums/game_mode.h"
+#include "game/game_watch.h"
 #include "npc/npc.h"
 #include "npc/weapon_kind.h"
 #include "things/thing_mgr.h"
@@ -33,9 +35,16 @@ Str line(const Str& who, const Might& ours, const Might& theirs) {
 }
 
 // A great beast is fought part by part.
-bool isThreat(Npc* npc) {
-  return npc->get_IsAlive() && npc->get_CanDoAction() && !npc->get_IsPlayerThing() &&
-         (npc->get_IsEnemyThing() || npc->get_IsEliteEnemy()) && !npc->get_IsBoss() && !npc->get_IsPart();
+bool isOpponent(Npc* npc) {
+  return npc->get_IsAlive() && npc->get_CanDoAction() && !npc->get_IsPlayerThing() && !npc->get_IsBoss() &&
+         !npc->get_IsPart();
+}
+bool isThreat(Npc* npc) { return isOpponent(npc) && (npc->get_IsEnemyThing() || npc->get_IsEliteEnemy()); }
+
+// Whoever seeks somebody out on foreign ground wants to know before the first blow.
+bool isWeighed(Npc* npc) {
+  const bool isAbroad = GameWatch::Instance()->Mode == g_emGameMode::Fight;
+  return isThreat(npc) || (isAbroad && npc->get_IsSmartRace() && isOpponent(npc));
 }
 
 bool canFight(Npc* npc) {
@@ -71,7 +80,7 @@ bool endangersHomes(Npc* foe) {
 }  // namespace
 
 Str oddsOfParty(const List<Ref<Thing>>& party, Npc* foe) {
-  if (!isThreat(foe)) return {};
+  if (!isWeighed(foe)) return {};
   Might all;
   for (auto& thing : party)
     if (auto npc = as<Npc>(thing)) all += mightOf(*npc);
@@ -80,7 +89,7 @@ Str oddsOfParty(const List<Ref<Thing>>& party, Npc* foe) {
 
 Str whoCanFight(Npc* foe) {
   constexpr size_t Most = 4;
-  if (!isThreat(foe)) return {};
+  if (!isWeighed(foe)) return {};
   const Might theirs = mightOf(*foe);
   Might all;
   std::vector<std::pair<Might, Npc*>> fighters;
