@@ -95,7 +95,8 @@ void TerrainData::addLing(int key, float v) {
 }
 
 void TerrainData::SetElements(int key, const Elements& elements, bool remove) {
-  for (auto& element : elements) SetElement(key, element->Kind, element->Power, remove);
+  for (auto& element : elements)
+    if (element) SetElement(key, element->Kind, element->Power, remove);
 }
 
 void TerrainData::SetElement(int key, g_emElementKind kind, float value, bool remove) {

@@ -94,7 +94,7 @@ struct Place {
 
 int UILogicMode_Build::CheckThing(ThingDef* def, int key, Map* map, CollierData* coldata, ThingDef* StuffDef,
                                   g_emThingDir dir, const Rules& rules) {
-  if (!def || !map->CheckKeyVaild(key)) return -1;
+  if (!def || !def->Building || !map->CheckKeyVaild(key)) return -1;
   if (World::Instance->Warehouse->GetBuildingCount(def->Name) >= def->Building->MaxCount) return -2;
   return CheckPutDown(def, key, map, coldata, StuffDef, dir, rules) ? 1 : -3;
 }
