@@ -37,7 +37,7 @@ bool ToldStory::takeTarget(const Value& target) {
 void ToldStory::tell() const {
   auto& stories = *MapStoryMgr::Instance;
   Ref<Npc> person = Npc::byId(PersonID);
-  if (PersonID != 0 && !person) return;
+  if (!person && (PersonID != 0 || Name.empty() || IsOfTheRoad)) return;
   if (Name.empty()) return void(PlacesMgr::Instance->TriggerStory(Place, PersonID));
   if (!MapStoryMgr::m_mapStories.ContainsKey(Name)) return;
 
