@@ -15,3 +15,24 @@ game.run(1)
 local second = game.save("second")
 assert(told(second, names[2]), "the dead are forgotten")
 assert(not told(second, names[1]), "somebody who lives stands among the dead")
+
+-- They belong to the main save, whatever its player calls it in the meantime.
+local slot = second:match("%d+") .. "/"
+local function rename(from, to) assert(os.rename(game.file(slot .. from), game.file(slot .. to))) end
+local function saveItself()
+  T.GameMain.Instance.CloseAutoSave = false
+  T.MainManager.Instance:NeedSave()
+  game.run(1)
+  T.GameMain.Instance.CloseAutoSave = true
+end
+people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
+local later = people[1]
+later.PropertyMgr.BodyData:Kill()
+T.NpcBiographyMgr.Instance:AddNpcBiography(later, 4)
+local id = later.ID
+rename("second", "renamed")
+assert(told(slot .. "renamed", names[2]), "a renamed save forgets its dead")
+saveItself()
+assert(told(slot .. "renamed", id), "a renamed save learns of no more dead")
+rename("renamed", "second")
+assert(told(second, names[2]) and told(second, id), "a save that has its name back shows old lives")

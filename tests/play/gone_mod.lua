@@ -14,16 +14,20 @@ local Caravan = [[
 local Cart = [[<ThingDefs><List><ThingDef Name="Item_Cart" Parent="ItemBase" Type="Item">
   <ThingName>Cart</ThingName><ClassName>Cart</ClassName>
 </ThingDef></List></ThingDefs>]]
-local function make(name, script, tags, things)
+local Spell = [[<Spells><List><Spell Name="Spell_Guard"><DisplayName>Guard</DisplayName></Spell></List></Spells>]]
+local function make(name, script, tags, things, spells)
   local info = '{"Name": "%s", "GameVersion": 1.2, "Version": 1, "ID": "%d", "Tags": [%s]}'
   return mods.make(name, {["Info.json"] = info:format(name, #name, tags or ""), ["Scripts/it.lua"] = script,
-                           ["Settings/ThingDef/it.xml"] = things})
+                           ["Settings/ThingDef/it.xml"] = things, ["Settings/Practice/Spell/it.xml"] = spells})
 end
 local clinging, pack = make("Clinging", ""), make("Friendly people", nil, '"OtherWorld"')
-make("Caravan", Caravan, nil, Cart)
+make("Caravan", Caravan, nil, Cart, Spell)
 mods.use("Clinging", "Friendly people", "Caravan")
 
 game.new{seed = "valley", size = 96, quiet = true}
+for _ = 1, 2000 do
+  assert(T.PracticeMgr.Instance:RandomSpellName() ~= "Spell_Guard", "a spell is drawn that a mod has left without a picture")
+end
 game.lua([==[
   local text = [[
     clung = (clung or 0) + 1
