@@ -51,6 +51,13 @@ void TileLayer::setColor(int x, int y, Color32 color) {
   touch(x, y);
 }
 
+void TileLayer::setFaint(const std::set<int>& cells) {
+  if (faint_ == cells) return;
+  for (auto* changed : {&std::as_const(faint_), &cells})
+    for (int cell : *changed) touch(cell % size_, cell / size_);
+  faint_ = cells;
+}
+
 Sprite* TileLayer::pictureOf(int x, int y) const {
   int number = std::abs(at(x, y).number);
   if (!tiles_ || number == 0) return nullptr;
@@ -123,6 +130,7 @@ void TileLayer::rebuild(Block& block, int left, int low) {
       if (onHill && shades.empty()) shades = shadesOf(left, low);
       for (int i = 0; i < 4; i++) {
         Color32 color = tile.color;
+        if (faint_.contains(x + y * size_)) color.a /= 3;
         if (onHill) {
           const int right = i == 1 || i == 2, up = i >= 2;
           const float shade = shades[size_t((y - low + up) * (blockSize + 1) + x - left + right)];

@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "engine/draw/draw_queue.h"
 #include "engine/tiles/tile_set.h"
 
@@ -26,6 +28,7 @@ class TileLayer : public Object {
   void set(int x, int y, int number, int quarterTurns = 0);  // counter-clockwise; the colour of the cell stays
   void setColor(int x, int y, Color32 color);
   void clear();
+  void setFaint(const std::set<int>& cells);  // x + y * size; one sees through these
 
   void draw(DrawQueue& queue);
 
@@ -63,6 +66,7 @@ class TileLayer : public Object {
   int size_ = 0, blocksAcross_ = 0;
   Ref<TileSet> tiles_;
   std::vector<Tile> cells_;
+  std::set<int> faint_;
   std::vector<Block> blocks_;
 };
 

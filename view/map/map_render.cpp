@@ -12,6 +12,7 @@
 #include "game/game_main.h"
 #include "game/game_ult.h"
 #include "map/areas/area_mgr.h"
+#include "map/areas/area_room.h"
 #include "map/enums/tile_map_type.h"
 #include "map/ling_map_data.h"
 #include "map/map.h"
@@ -210,6 +211,20 @@ void MapRender::takeBothOrNone() {
     for (auto& layer : {Terrain1, Terrain2}) layer->loadMasks({}, {});
 }
 
+// The wall in front would hide half of whoever stands behind it in the house that the player looks into.
+void MapRender::openFront() {
+  const Vec2 pointer = MouseLight ? MouseLight->position().xy() : Vec2{-1, -1};
+  const bool onMap = pointer.x >= 0 && pointer.y >= 0 && pointer.x < float(size_) && pointer.y < float(size_);
+  AreaRoom* room = onMap && AreaMgr::Instance && !isLoading()
+                       ? AreaMgr::Instance->roomAt(int(pointer.x) + int(pointer.y) * size_)
+                       : nullptr;
+  std::set<int> front;
+  if (room)
+    for (int key : room->m_lisGrids)
+      if (room->IsAround(key - size_)) front.insert(key - size_);
+  for (auto type : {PlantBuildingTop, PlantBuildingRoof}) GetTilemap(type)->setFaint(front);
+}
+
 void MapRender::Update(float dt) {
   if (!root_) return;
   if (_updateTerrain && (_updateTerrainTime -= dt) <= 0 && !isLoading()) {
@@ -218,6 +233,7 @@ void MapRender::Update(float dt) {
   }
   if (MiniMap) MiniMap->Update(dt);
   GetTilemap(PlantBuildingRoof)->visible = PlayerSettings::HideRoof.on() && !noRoofs_;
+  openFront();
   updateSky();
   updateFog();
   updateWeather();

@@ -79,6 +79,7 @@ class MapRender : public MapPicture {
   void updateWeather();
   void updateSnow();
   void showFire(int key, int power);
+  void openFront();
   void OnSpreadChange(Thing*, const List<Value>& objs);
   void listen(bool on);
   void takeBothOrNone();
