@@ -35,6 +35,13 @@ for _, name in names(T.ThingMgr.m_mapThingDefs[Type.Building]) do
 end
 game.run(20)
 
+-- Nothing is found by a tag without a level.
+for _, kind in ipairs{"Item", "Plant", "Building"} do
+  for name, def in pairs(T.ThingMgr.m_mapThingDefs[Type[kind]]) do
+    for tag in colony.each(def.Tags) do assert(tag.Level > 0, ("%s has no level of %s"):format(name, tag.Name)) end
+  end
+end
+
 local hero = colony.people()[1]
 for _, name in names(T.MapStoryMgr.m_mapStories) do T.MapStoryMgr.Instance:TestStory(name, hero) end
 
