@@ -196,7 +196,7 @@ void WeatherMapData::ApplyWeather(WeatherDef* def, Npc* caster) {
   for (auto& effect : def->MapEffect) map->AddMapProperty(effect->Name, effect->Value);
   changeModifier(def->Modifier, true);
   if (def->Event > 0) GameEventMgr::Instance->TriggerEvent(def->Event);
-  if (!def->Mod.empty()) Stage::Get().ShowEffect(def->Mod, {});
+  if (!def->Mod.empty()) Stage::Get().ShowEffect(def->Mod, Stage::Get().InSight());
   UpdateShow();
   tellFight(g_emFightDriverEvent::WeatherAdd, def->Name, caster);
 }

@@ -39,6 +39,7 @@ class Stage : public Object {
   virtual Str DescribePortrait(Npc*) { return {}; }  // so that it can be drawn when the NPC is gone
   virtual bool InCamera(int /*key*/) const { return true; }
   virtual void LookAt(int /*key*/) {}
+  virtual Vec3 InSight() const { return {}; }  // the place that the player looks at
   virtual void ShakeCamera(float /*strength*/, float /*seconds*/) {}
   virtual void ShowPaused(bool) {}  // people stand still, voices stop
 

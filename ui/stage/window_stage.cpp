@@ -99,6 +99,8 @@ void WindowStage::LookAt(int key) {
   if (MapCamera::Instance) MapCamera::Instance->LookKey(key);
 }
 
+Vec3 WindowStage::InSight() const { return MapCamera::Instance ? MapCamera::Instance->get_Pos() : Vec3(); }
+
 void WindowStage::ShakeCamera(float strength, float seconds) {
   if (MapCamera::Instance) MapCamera::Instance->ShakeCamera(seconds, strength);
 }

@@ -27,6 +27,7 @@ class WindowStage : public Stage {
   MapPicture* get_MapPicture() override;
   bool InCamera(int key) const override;
   void LookAt(int key) override;
+  Vec3 InSight() const override;
   void ShakeCamera(float strength, float seconds) override;
   void ShowPaused(bool paused) override;
 
