@@ -43,6 +43,15 @@ game.run(5)
 cultivators.reach(npc, "God")
 assert(begin(npc) > first * 1.6, "who stays meets no stronger thunder")
 
+-- Nobody meets it on a battlefield.
+npc = atNeck("Gong_1_Shui", "God")
+local world, way = T.World.Instance, npc.Practice
+world.GameMode = T.g_emGameMode.Fight
+way.TimeEnterNeck = way.TimeEnterNeck - way:GetNeckCountdown() + 20
+game.run(100)
+assert(not npc.IsBrokenNeck and way:GetNeckCountdown() > 15, "the thunder doesn't wait")
+world.GameMode = T.g_emGameMode.Normal
+
 -- The thunder of a long life
 npc = atNeck("Gong_1_Shui", "God")
 cultivators.prepare(npc, 12)
