@@ -156,6 +156,7 @@ Ref<ItemThing> Npc::CreateNewFabaoItem(int rate, ItemThing* fromItem) {
 // --- Animals that turn into monsters ---
 
 void Npc::CheckIfMakeSelfToEliteEnemey() {
+  if (EliteEnemyData) return;
   if (!DayC) {
     DayC = new ThingStep::DayCheck;
     DayC->CreateNextCheckDayAndDaySec(1);  // else all animals of a new map are tried in its first moment
