@@ -45,7 +45,8 @@ void Slider::moveTo(Vec2 pixels) {
 }
 
 void Slider::react(Event& event) {
-  if (event.type == EventType::TouchBegin && event.button == 0) {
+  const bool movable = grip_ && grip_->size_.x > 0;  // else it only shows
+  if (event.type == EventType::TouchBegin && event.button == 0 && movable) {
     dragging_ = true;
     Pointer::instance().claim(this);
     moveTo(event.position);

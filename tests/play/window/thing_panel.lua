@@ -24,6 +24,13 @@ for _, case in ipairs{{"Dnpc", disciple, true}, {"BodyNpc", body, true}, {"npc",
   assert(panel.m_atk.showing == (takesOrders or false), "the fight bar of " .. thing:GetName())
 end
 
+select(worker)
+for _ = 1, 2 do
+  player.press(panel.m_n28)
+  game.frames(10)
+  assert(T.Wnd_NpcInfo.Instance.isShowing, "a click on the mood doesn't show it")
+end
+T.Wnd_NpcInfo.Instance:HideImmediately()
 select(disciple)
 player.press(panel.m_n47:getChildAt(2))
 assert(disciple.Practice.PracticeMode == T.g_emPracticeBehaviourKind.Quiet, "the way of practice isn't changed")

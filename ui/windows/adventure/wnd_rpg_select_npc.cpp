@@ -85,7 +85,7 @@ void Wnd_RPGSelectNpc::render(int index, Element* entry) {
   row.m_Ling->m_mode->set_selectedIndex(energy.ofBody ? QiBar : LingBar);
   row.m_Ling->set_value(energy.share() * 100);
   energyText.set_text(member->get_IsDisciple() ? Str(formatText("{0:N0}/{1:N0}", energy.now, energy.most)) : Str(""));
-  ThingPanel::UpdateBuff(row.m_buffs, member, 0);
+  ThingPanel::UpdateBuff(row.m_buffs, member, 0, /*mutations=*/false);
 }
 
 void Wnd_RPGSelectNpc::UseItem(Npc* member, Element* entry) {

@@ -117,7 +117,7 @@ void Panel_ThingInfo::bindOrders() {
     if (auto zhen = ZhenMgr::Instance->GetZhen(who)) ZhenMgr::Instance->CancelZhen(zhen, false);
   });
 
-  forOne(info.moodBar()->onClick(), [](Npc* who) { openTab("Mood", who); });
+  forOne(info.moodBar()->onClick(), [](Npc* who) { openTab("Mood", who, /*closes=*/false); });
   forOne(info.m_SettingBtn->onClick(), [](Npc* who) { openTab("NPCSetting", who); });
   forOne(info.m_buffs->onClickItem(), [](Npc* who) { Wnd_InfoWindow::get_Instance()->ShowBuff(who); });
   forOne(info.powersButton()->onClick(), [](Npc* who) { showWindow<Wnd_SkillSelectPanel>(who); });

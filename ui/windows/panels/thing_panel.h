@@ -58,7 +58,7 @@ void showBadge(UI::Element* element, const Str& name, const Str& tooltip, float 
 void ShowBuffItem(UI::ListView* row, int index, const Str& name, const Str& tooltip, float fillAmount, int stack,
                   const Str& icon = {});
 const char* iconOfTrait(std::string_view trait);  // of a spirit beast
-void UpdateBuff(UI::ListView* row, Npc* npc, int extra);
+void UpdateBuff(UI::ListView* row, Npc* npc, int extra, bool mutations = true);
 void UpdateParts(Info& info, Npc* boss);
 
 // thing_panel_practice.cpp
@@ -74,7 +74,7 @@ void UpdateAttackerNpcPack(Info& info, Npc* npc);
 
 // thing_panel_tabs.cpp
 void showTabs(Info& info, std::initializer_list<const char*> names);  // those of them whose windows exist
-void openTab(const Str& name, Thing* thing);
+void openTab(const Str& name, Thing* thing, bool closes = true);      // closes: again, if it is open
 
 // thing_panel_skills.cpp, thing_panel_formation.cpp; no NPC: nothing is shown
 void showSkills(Info& info, Npc* npc);

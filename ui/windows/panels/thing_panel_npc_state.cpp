@@ -127,13 +127,14 @@ void showBadge(UI::Element* element, const Str& name, const Str& tooltip, float 
   badge->stackCount()->set_text(stack > 1 ? std::to_string(stack) : "");
 }
 
-void UpdateBuff(UI::ListView* row, Npc* npc, int extra) {
+void UpdateBuff(UI::ListView* row, Npc* npc, int extra, bool mutations) {
   auto nameOf = [](ModifierBase* modifier) {
     return modifier->GetName().empty() ? modifier->Name : modifier->GetName();
   };
   Str mutation;
   List<Str> effects;  // these share one badge
-  if (MutationMgr::MakeMutationBuffCollection(npc->PropertyMgr->m_lisModifiers, mutation, effects, INT32_MAX))
+  if (mutations &&
+      MutationMgr::MakeMutationBuffCollection(npc->PropertyMgr->m_lisModifiers, mutation, effects, INT32_MAX))
     ShowBuffItem(row, extra++, mutation, joinText("\n", effects), 0, 0, "icon/star-swirl");
   bool editor = GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
   for (auto& modifier : npc->PropertyMgr->m_lisModifiers) {

@@ -62,14 +62,14 @@ void showTabs(Info& info, std::initializer_list<const char*> names) {
   }
 }
 
-void openTab(const Str& name, Thing* thing) {
+void openTab(const Str& name, Thing* thing, bool closes) {
   Wnd_SkillSelectPanel::HideSelectSkill();
   for (auto& tab : Tabs) {
     if (name != tab.name || !thing) continue;
     const Str shown = tab.opened(*thing);
     auto root = Root::instance();
-    const bool closes =
-        tab.again == Again::Closes || (tab.again == Again::ClosesOutsideLessons && !GameMain::Instance->TeachMode);
+    closes = closes && (tab.again == Again::Closes ||
+                        (tab.again == Again::ClosesOutsideLessons && !GameMain::Instance->TeachMode));
     for (int i = 0; closes && i < root->get_childCount(); ++i)
       if (auto open = as<Window>(root->getChildAt(i)); open && open->get_data5() == Value(shown)) return open->Hide();
     if (auto window = tab.open(thing, tab.page)) window->set_data5(shown);
