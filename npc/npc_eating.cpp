@@ -198,7 +198,7 @@ bool Npc::EatItem(ItemThing* item, Npc* feedNpc, bool Devour) {
   ItemData* data = item->def->Item;
   FoodData* food = data ? data->Food.get() : nullptr;
   ElixirData* elixir = data ? data->Elixir.get() : nullptr;
-  if (ThingToHuman && !Devour && !food && !(data && data->Drug)) return absorbMaterial(this, item);
+  if (ThingToHuman && !Devour && !food && !elixir && !(data && data->Drug)) return absorbMaterial(this, item);
 
   NpcPractice* practice = get_Practice();
   bool body = get_GongKind() == g_emGongKind::Body, eaten = false;

@@ -54,6 +54,7 @@ void Npc::OnChangeCamp() {
   bool ours = Camp == CampKind::Player, real = get_IsRealPlayerThing();
   if (ours && HasSpecialFlag(Flag::NoFog_Wait4Use) && get_map()) get_map()->SetNoFog();
   if (real) AutoWear = true;
+  if (ours) Leave = 0;  // whoever takes over the body of somebody on his way out stays
   TryRecordBecomePlayerTime();
   TryRecordBecomePlayerDiscipleTime();
   UpdateSchoolGlobalModifier(real);

@@ -54,6 +54,17 @@ for kind, by in ipairs{"Yun", "LingUpWave", "Yun"} do
   assert(human.Rank == T.g_emNpcRank.Worker and colony.job(human) == "JobJGRevival", "the new human doesn't belong here")
 end
 
+-- Who was a pill takes pills, the first without growing used to it.
+local pill, dose = map:DropItems("Item_Dan_Calm", nil, 1, colony.home)[0], "Item_Dan_IronHand"
+assert(spirits:SetItemLife(pill.ID, false))
+local patient = spirits:CreatTongLingNpc(pill.ID, T.g_emNpcSex.Female, "E", "F")
+assert(patient.PropertyMgr:HasModifier("DanToHuman"))
+for first = 1, 2 do
+  assert(patient:EatItem(T.ThingMgr.Instance:AddItemThing(0, dose, nil, 1)), "she can't take it")
+  game.run(1)
+  assert(patient.ElixirFesistance:ContainsKey(dose) == (first == 2) and not patient.PropertyMgr:HasModifier("DanToHuman"))
+end
+
 -- A brazier goes out without wood, and is fed while there is some.
 local brazier = standing("Brazier", "Item_RockBrown")
 assert(not brazier.DriveMachine.Driving, "it burns without fuel")

@@ -72,12 +72,14 @@ for _ = 1, 60 do
 end
 assert(ill.IsDeath and (ill.DieCause or "") ~= "", "died of nothing")
 
--- Only the higher art of taking another's body keeps all of that body's abilities.
+-- Only the higher art of taking another's body keeps all of that body's abilities. Neither goes where the body was bound.
 faint.Practice:Up2Disciple("Gong_1_Shui")
 for level, wit in pairs{[0] = 4, [1] = 5} do
   local body = things:AddNpc("Human", map.BornCenter, map, T.g_emFightCamp.Friend)
   local abilities, Wit = body.PropertyMgr.BaseData, T.g_emNpcBasePropertyType.Intelligence
   abilities:SetBaseValue(Wit, 5)
+  body.Leave = 3
   body:BeRobBody(faint, level)
+  assert(body.Leave == 0, "whoever takes the body of a parting guest leaves in it")
   assert(abilities:GetValue(Wit) == wit, "a body taken by the art " .. level .. " has the wit " .. abilities:GetValue(Wit))
 end
