@@ -46,6 +46,11 @@ lamp:WaitMove(place)
 lamp = reload(lamp)
 assert(lamp.BuildingState == State.WaitMove, "it isn't to be moved any more")
 assert(lamp.m_lisLastObstacle.Count == 1, "people walk through it")
+local move = lamp:CheckCommandSingle("MoveBuilding")
+T.ThingMgr.Instance:RemoveThing(colony.thing(move.MoveToID))
+move.MoveToID = 0  -- as if nothing were known of the place any more
+game.run(1)
+assert(lamp.BuildingState == State.Working, "a lamp that stays is of no use")
 
 -- A brazier without wood is dark and cold, also where it is put up anew.
 local brazier = built("Brazier", colony.site(1, 1), "Item_RockBrown")

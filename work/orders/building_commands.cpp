@@ -58,11 +58,11 @@ bool CommandMoveBuilding::CouldBeFind(Npc* npc) {
 
 void CommandMoveBuilding::OnFinished(bool did) {
   Command::OnFinished(did);
-  Ref<BuildingThing> place = placeholder();
-  if (!place) return;
-  ThingMgr::Instance->RemoveThing(place, true);
+  if (Ref<BuildingThing> place = placeholder()) ThingMgr::Instance->RemoveThing(place, true);
   // One that is carried stays a packed one, which saves keep, until it is put up again.
-  if (auto building = as<BuildingThing>(get_OwnerThing()); building && building->AtG) building->QuitWaitMove();
+  auto building = as<BuildingThing>(get_OwnerThing());
+  if (building && building->AtG && building->get_BuildingState() == g_emBuildingState::WaitMove)
+    building->QuitWaitMove();
 }
 
 }  // namespace Tolvaran
