@@ -440,6 +440,8 @@ class Npc : public Thing {
   bool get_CanFly();
   bool get_CanJump();
   bool get_JumpMove() { return get_GongKind() == g_emGongKind::Body; }
+  // Is seen in the air while he flies: body cultivators leap, and great beasts need no help.
+  HIDDEN bool rises() { return get_IsEliteEnemy() || !(get_IsBoss() || get_IsPart() || get_JumpMove()); }
   bool CheckFightFly(Npc* target);
   void EnterFlying();
   void LeaveFlying();

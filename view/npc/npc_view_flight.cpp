@@ -33,12 +33,7 @@ float slowAtTheStart(float t) { return t * t * t; }
 
 }  // namespace
 
-// Body cultivators leap, and great beasts need no help.
-bool NpcView::fliesHigh() const {
-  Npc& me = npc();
-  if (!flying) return false;
-  return me.get_IsEliteEnemy() || !(me.get_IsBoss() || me.get_IsPart() || me.get_GongKind() == g_emGongKind::Body);
-}
+bool NpcView::fliesHigh() const { return flying && npc().rises(); }
 
 float NpcView::flyHeight() const { return inAdventure() && npc().get_IsPlayerThing() ? FlyHeight / 2 : FlyHeight; }
 

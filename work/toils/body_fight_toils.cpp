@@ -93,7 +93,9 @@ float ToilBodyAttack::height(float way) const {
   constexpr float Flying = 1.6f, OverThings = 3;
   auto him = as<Npc>(npc->FightBody->get_Target());
   if (!him) return arc(OverThings, way, 0.5f);
-  return him->IsFlying && !npc->IsFlying ? Flying * eased(way) : 0;
+  if (him->get_IsPart()) return (him->get_ViewPos() - him->Pos).y * eased(way);
+  auto aloft = [](Npc* who) { return who->IsFlying && who->rises(); };
+  return aloft(him) && !aloft(npc) ? Flying * eased(way) : 0;
 }
 Str ToilBodyAttack::hit() {
   auto body = bodyOf(npc);

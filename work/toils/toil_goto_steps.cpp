@@ -262,6 +262,7 @@ ToilGoto::Heading ToilGoto::planLeap(Heading heading) {
     if (npc->view) {
       lockspeed = npc->GetSpeed();
       npc->view->EnterJump(false, distance(npc->Pos, centreOf(target)));
+      npc->PlayAnimationView("jumpfly_begin");
     }
     return {centreOf(target)};
   }
