@@ -109,6 +109,9 @@ float ToilAbsorbGong::GetAddP() const {
 }
 void ToilAbsorbGong::progress(float more) { npc->get_Practice()->AddPractice(GetAddP() * more); }
 void ToilAbsorbGong::experience(float more) { npc->get_Practice()->AddTreeExp(GetAddP() * more); }
+void ToilAbsorbGong::markHit(Npc* victim) {
+  if (victim->FightBody) victim->FightBody->SetLastHit(npc);
+}
 void ToilAbsorbGong::kill(Npc* victim) {
   victim->get_BodyData()->Kill(formatText(TFMgr::Get("{0}的{1}"), npc->GetName(), magic->DisplayName));
 }
@@ -121,7 +124,7 @@ void ToilAbsorbGong::OnStepToil(float dt, KStateQUnit* unit) {
   if ((targetid || targetthingid) && !lives && !(it && it->IsValid)) return end(unit, true);
   float stage = float(npc->get_Practice()->get_CurStageValue());
   auto own = npc->PropertyMgr.get();
-  if (him && kind() >= DrainBody && kind() <= RefineSoul && him->FightBody) him->FightBody->SetLastHit(npc);
+  if (him && (kind() == DrainBody || kind() == DrainCharm || kind() == RefineSoul)) markHit(him);
 
   if (him && kind() == DrainBody) {
     bool kin = npc->get_Race() == him->get_Race();
@@ -138,6 +141,8 @@ void ToilAbsorbGong::OnStepToil(float dt, KStateQUnit* unit) {
     return npc->get_Practice()->AddPenalty(magic->Param1 * dt);
   }
   if (him && kind() == RefineSoul) {
+    constexpr float Flinches = 2;  // every so many seconds
+    if (int((param + dt) / Flinches) > int(param / Flinches)) him->PlayAnimationView("kszdbeiji");
     param += dt;
     SetProgress(param / magic->Param1);
     if (param < magic->Param1) return;
@@ -195,6 +200,7 @@ bool ToilAbsorbGong::once(Npc* him) {
     case DrainMind:
       progress(him->PropertyMgr->get_Intelligence() * stage * magic->Param2);
       experience(npc->PropertyMgr->get_Intelligence() * magic->Param3);
+      markHit(him);
       kill(him);
       return true;
     case HealPhysique: return heal(him, Base_::Physique, Flag_::FLAG_Healing_Physique), true;
@@ -239,7 +245,7 @@ bool ToilAbsorbGong::once(Npc* him) {
       return true;
     case SearchSoul:
       him->AddSpecialFlag(Flag_::FLAG_SeachSoul);
-      if (him->FightBody) him->FightBody->SetLastHit(npc);
+      markHit(him);
       MapStoryMgr::Instance->TriggerStorySelection("Story_SoulSeach", npc, "_InMap", SecretData::about(him, npc), {},
                                                    him);
       kill(him);
@@ -271,7 +277,7 @@ void ToilAbsorbGong::heal(Npc* him, Base_ what, Flag_ mark) {
 void ToilAbsorbGong::cutParts(Npc* victim) {
   auto body = victim->get_BodyData();
   auto mgr = victim->PropertyMgr.get();
-  if (victim->FightBody) victim->FightBody->SetLastHit(npc);
+  markHit(victim);
   int cut = 0;
   for (int tries = World::RandomRange(1, 6); tries > 0 && !victim->get_IsDeath(); --tries) {
     auto part = body->RandomPart(World::RandomRate(0.6f) ? g_emBodyPartKind::Bone : g_emBodyPartKind::Organ);

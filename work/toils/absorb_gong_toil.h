@@ -61,6 +61,7 @@ class ToilAbsorbGong : public MagicToil {
   float GetAddP() const;  // more in evil places
   void progress(float more);
   void experience(float more);
+  void markHit(Npc* victim);  // the caster answers for his death
   void kill(Npc* victim);
   bool once(Npc* him);  // what happens when the time is over; false: goes on
   void heal(Npc* him, g_emNpcBasePropertyType what, g_emNpcSpecailFlag mark);
