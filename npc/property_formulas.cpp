@@ -51,7 +51,7 @@ float PropertyMgr::_GetMathematicaProperty(PropertyDef* def, Npc* npc) {
 
 float PropertyMgr::_GetMathemathicValue(MathematicValue* value, Npc* npc, const Variables& vars) {
   if (!value) throw std::invalid_argument("a value is missing");
-  if (value->Expression.empty()) return specialValue(value->SpecialValue);
+  if (value->Expression.empty()) return throughPipes(value, specialValue(value->SpecialValue), npc, vars);
   if (++depth_ > 64) throw std::runtime_error("variables that depend on each other");
   if (!value->lnodes) _Create(value->lnodes, value->Expression, vars);
 
@@ -70,13 +70,15 @@ float PropertyMgr::_GetMathemathicValue(MathematicValue* value, Npc* npc, const 
     float right = take(), left = take();
     operands.push_back(combine(node->opt, left, right));
   }
-  float result = take();
-  if (value->VarPipes.Count() > 0) {
-    auto pipe = value->VarPipes.Find([&](auto& p) { return p->Min <= result && result < p->Max; });
-    result = pipe ? _GetMathemathicValue(pipe->Value, npc, vars) : 0;
-  }
+  float result = throughPipes(value, take(), npc, vars);
   --depth_;
   return result;
+}
+
+float PropertyMgr::throughPipes(MathematicValue* value, float result, Npc* npc, const Variables& vars) {
+  if (value->VarPipes.empty()) return result;
+  auto pipe = value->VarPipes.Find([&](auto& p) { return p->Min <= result && result < p->Max; });
+  return pipe ? _GetMathemathicValue(pipe->Value, npc, vars) : 0;
 }
 
 float PropertyMgr::valueOf(MathematicValueNode* node, Npc* npc, const Variables& vars) {

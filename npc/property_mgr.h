@@ -70,6 +70,7 @@ class PropertyMgr : public IManagerModule {
   float factor(PropertyDef* def, Npc* npc, int without);
   float _GetMathematicaProperty(PropertyDef* def, Npc* npc);
   float _GetMathemathicValue(MathematicValue* value, Npc* npc, const Variables& vars);
+  float throughPipes(MathematicValue* value, float result, Npc* npc, const Variables& vars);
   float valueOf(MathematicValueNode* node, Npc* npc, const Variables& vars);
   void _Create(List<Ref<MathematicValueNode>>& nodes, const Str& expression, const Variables& vars);
 

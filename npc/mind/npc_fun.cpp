@@ -28,11 +28,11 @@ Ref<JobBase> NpcFun::GetFun(Out<Ref<FunBase>> fun, bool nobuilding) {
   std::vector<std::pair<float, Ref<FunBase>>> order;
   for (auto& one : m_lisFuns) {
     auto place = order.begin() + World::RandomRange(0, int(order.size()) + 1);
-    order.insert(place, {GetTired(one->def->FunType), one});
+    order.insert(place, {GetTired(one->FunDef->FunType), one});
   }
   std::stable_sort(order.begin(), order.end(), [](auto& a, auto& b) { return a.first < b.first; });
   for (auto& [tired, one] : order) {
-    if (nobuilding && !one->def->NeedBuilding.empty()) continue;
+    if (nobuilding && !one->FunDef->NeedBuilding.empty()) continue;
     if (Ref<JobBase> job = one->TryGetJob(npc)) {
       fun = one;
       return job;

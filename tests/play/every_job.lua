@@ -187,14 +187,14 @@ local Ends = {
   JobLookAtSky = function()
     local cmd = ofNeed(worker, "Fun", "GetFun")
     for _, fun in pairs(worker.Fun.m_lisFuns) do
-      if fun.def.Name == "LookAtSky" then cmd.WorkParam1 = fun.ID end
+      if fun.FunDef.Name == "LookAtSky" then cmd.WorkParam1 = fun.ID end
     end
     return cmd, {3}
   end,
   JobPlayWithBuilding = function()
     local cmd, table = ofNeed(worker, "Fun", "GetFun"), building("ChessTable")
     for _, fun in pairs(worker.Fun.m_lisFuns) do
-      if fun.def.NeedBuilding == "ChessTable" then cmd.WorkParam1 = fun.ID end
+      if fun.FunDef.NeedBuilding == "ChessTable" then cmd.WorkParam1 = fun.ID end
     end
     return cmd, {table}
   end,

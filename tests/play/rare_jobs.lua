@@ -19,7 +19,7 @@ end
 -- Fun feeds the skill tree.
 local watching, experience = jobs:CreateJob("JobLookAtSky"), npc.Practice.TreeExp
 for _, fun in pairs(npc.Fun.m_lisFuns) do
-  if fun.def.Name == "LookAtSky" then watching.FunID = fun.ID end
+  if fun.FunDef.Name == "LookAtSky" then watching.FunID = fun.ID end
 end
 npc.JobEngine:BeginJobImmediately(watching)
 cultivators.runUntil("experience from fun", 60, function() return npc.Practice.TreeExp > experience end)

@@ -36,7 +36,7 @@ bath:BuildFinish()
 npc.JobEngine:InterruptJob("")
 local pleasure = T.JobMgr.Instance:CreateJob("JobPlayWithBuilding", nil, {bath})
 for fun in colony.each(npc.Fun.m_lisFuns) do
-  if fun.def.Name == "Bath" then pleasure.FunID = fun.ID end
+  if fun.FunDef.Name == "Bath" then pleasure.FunID = fun.ID end
 end
 npc.JobEngine:BeginJob(pleasure)
 local recovery = npc:GetProperty("RecoveryPower")

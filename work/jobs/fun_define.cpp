@@ -81,9 +81,9 @@ Ref<JobBase> FunDance::TryGetJob(Npc* npc, const Value&) {
 }
 
 Ref<JobBase> FunPlayWithBuilding::TryGetJob(Npc* npc, const Value&) {
-  GException::G_Assert(!def->NeedBuilding.empty(), "which building?");
+  GException::G_Assert(!FunDef->NeedBuilding.empty(), "which building?");
   auto building =
-      npc->get_map()->Things->FindBuilding(npc, 99999, {}, {.free = true, .best = true, .name = def->NeedBuilding});
+      npc->get_map()->Things->FindBuilding(npc, 99999, {}, {.free = true, .best = true, .name = FunDef->NeedBuilding});
   return building ? newJob<JobPlayWithBuilding>(building) : nullptr;
 }
 

@@ -11,11 +11,11 @@ class FunBase : public Object {
   GAME_CLASS(FunBase)
  public:
   int ID = 0;  // among its NPC's
-  Ref<Tolvaran::FunDef> def;
+  Ref<Tolvaran::FunDef> FunDef;
 
   virtual Ref<JobBase> TryGetJob(Npc*, const Value& /*param*/ = {}) { return nullptr; }
   virtual void OnInit() {}
-  void InitDef(FunDef* d) { def = d; }
+  void InitDef(Tolvaran::FunDef* d) { FunDef = d; }
   void Init() { OnInit(); }
 };
 

@@ -40,18 +40,18 @@ Str ToilGetFun::get_ToilAnimation() const {
   if (funtype == g_emFunLookSkyType::Dance) return "wudao1@F";
   if (funtype == g_emFunLookSkyType::ReadBook) return books[World::RandomRange(0, 4)];
   if (funtype != g_emFunLookSkyType::None) return watching[World::RandomRange(0, 3)];
-  if (!fun || fun->def->Animation.empty()) return "produce";
-  auto names = splitText(fun->def->Animation, ",");
+  if (!fun || fun->FunDef->Animation.empty()) return "produce";
+  auto names = splitText(fun->FunDef->Animation, ",");
   return names[World::RandomRange(0, int(names.size()))];
 }
 
-Str ToilGetFun::GetDesc() { return formatText(TFMgr::Get("娱乐:{0}"), fun ? fun->def->Desc : Str()); }
+Str ToilGetFun::GetDesc() { return formatText(TFMgr::Get("娱乐:{0}"), fun ? fun->FunDef->Desc : Str()); }
 
 void ToilGetFun::OnNpcStoryTrigger() {
-  if (fun->def->Name == "LookAtSky")
+  if (fun->FunDef->Name == "LookAtSky")
     NpcMgr::Instance->TriggerNpcStory("NormalFun", npc, nullptr, Job->GetDesc());
   else
-    NpcMgr::Instance->TriggerNpcStory("Fun_" + fun->def->Name, npc, nullptr, fun->def->Desc);
+    NpcMgr::Instance->TriggerNpcStory("Fun_" + fun->FunDef->Name, npc, nullptr, fun->FunDef->Desc);
 }
 
 void ToilGetFun::OnGetSaveData(SL_Toil* data) { data->nP1 = fun ? fun->ID : 0; }
@@ -66,21 +66,21 @@ void ToilGetFun::OnEnterToil(KStateQUnit*) {
 }
 
 void ToilGetFun::OnStepToil(float dt, KStateQUnit* unit) {
-  spend(unit, fun->def->Duration * DaySeconds);
+  spend(unit, fun->FunDef->Duration * DaySeconds);
   npc->get_Practice()->AddTreeExp(dt * GameDefine::TREEEXP_GETFUN);
-  float fresh = 1 - (npc->Fun ? npc->Fun->GetTired(fun->def->FunType) : 0);
-  npc->Needs->AddNeedValue(Need::Fun,
-                           fresh * fun->def->Efficiency * dt * npc->GetPropertySecond(u"HappyRecoveryConstant"_hash));
+  float fresh = 1 - (npc->Fun ? npc->Fun->GetTired(fun->FunDef->FunType) : 0);
+  npc->Needs->AddNeedValue(
+      Need::Fun, fresh * fun->FunDef->Efficiency * dt * npc->GetPropertySecond(u"HappyRecoveryConstant"_hash));
 }
 
 void ToilGetFun::OnLeaveToil(KStateQUnit* unit) {
   npc->get_map()->RemoveHotFreePoint(npc->Key);
   npc->get_Practice()->SetBehavourKind(g_emPracticeBehaviourKind::None);
   if (!fun) return;
-  if (npc->Fun) npc->Fun->AddTired(fun->def->FunType, unit->keeptime * 0.006f);
-  if (fun->def->AddExpSkill != g_emNpcSkillType::None)
-    npc->PropertyMgr->SkillData->AddSkillExp(fun->def->AddExpSkill, fun->def->AddExp);
-  if (fun->def->Produce != g_emFunProduceType::None) makeWork(fun->def->Produce);
+  if (npc->Fun) npc->Fun->AddTired(fun->FunDef->FunType, unit->keeptime * 0.006f);
+  if (fun->FunDef->AddExpSkill != g_emNpcSkillType::None)
+    npc->PropertyMgr->SkillData->AddSkillExp(fun->FunDef->AddExpSkill, fun->FunDef->AddExp);
+  if (fun->FunDef->Produce != g_emFunProduceType::None) makeWork(fun->FunDef->Produce);
 }
 
 // Now and then something worth keeping comes of it.

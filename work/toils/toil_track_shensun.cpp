@@ -20,6 +20,8 @@ void ToilTrackShensun::OnStepToil(float, KStateQUnit* unit) {
   if (unit->keeptime >= magic->Param1) end(unit, true);
 }
 
+Str ToilTrackShensun::GetDesc() { return TFMgr::Get(type == 0 ? "六壬神算" : "神灵问踪"); }
+
 float ToilTrackShensun::chance() const {
   if (SchoolGlobleMgr::Instance->IsJianghuNpcDie(tseed) || npc->get_JiangHuSeed() == tseed) return 0;
   NpcPractice& practice = *npc->get_Practice();
@@ -31,13 +33,12 @@ float ToilTrackShensun::chance() const {
 void ToilTrackShensun::finish() {
   if (!m_bDid) return;
   auto& people = *JianghuMgr::Instance;
-  Str title = TFMgr::Get(type == 0 ? "六壬神算" : "神灵问踪");
   Str name = people.GetJHNpcName(tseed, true, /*noschooljustname=*/true);
   if (float odds = chance(); odds > 0 && World::RandomRate(odds) && people.learn(tseed, Fact::Track)) {
     Str place = PlacesMgr::Instance->GetPlaceDef(people.GetKnowNpcData(tseed)->place)->DisplayName;
-    Stage::Get().ShowStory(title, formatText(TFMgr::Get("成功得到{0}的行踪：{1}。"), name, place));
+    Stage::Get().ShowStory(GetDesc(), formatText(TFMgr::Get("成功得到{0}的行踪：{1}。"), name, place));
   } else {
-    Stage::Get().ShowStory(title, formatText(TFMgr::Get("未能得到{0}的行踪。"), name));
+    Stage::Get().ShowStory(GetDesc(), formatText(TFMgr::Get("未能得到{0}的行踪。"), name));
   }
 }
 

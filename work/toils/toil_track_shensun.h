@@ -14,6 +14,7 @@ class ToilTrackShensun : public MagicToil {
   ToilTrackShensun(int seed, bool byFaith) : tseed(seed), type(byFaith) {}
   Str get_ToilAnimation() const override { return "dazuo"; }
   void OnStepToil(float dt, KStateQUnit* unit) override;
+  Str GetDesc() override;
 
  protected:
   void finish() override;
