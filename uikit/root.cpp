@@ -155,7 +155,9 @@ bool Root::coversPopups(Element* target) const {
 }
 
 bool Root::pressed(Element* target) {
-  if (tip_ && tip_ != keptByClick_) hideTooltips();
+  bool inKeptTip = false;
+  for (Element* e = target; e && tip_ == keptByClick_; e = e->get_parent()) inKeptTip |= e == tip_;
+  if (tip_ && !inKeptTip) hideTooltips();
   tipOwner_ = holderOfTip(target);  // its tip would cover what the press opens: it waits until the pointer moves
   tipPoint_ = Pointer::instance().position();
   tipTime_ = std::numeric_limits<double>::infinity();
@@ -227,7 +229,7 @@ void Root::updateTips() {
   double now = Engine::Time::real();
   Vec2 point = Pointer::instance().position();
   if (owner != tipOwner_) {
-    if (tipOwner_) hideTooltips();
+    if (tipOwner_ && !(tip_ && tip_ == keptByClick_)) hideTooltips();
     tipOwner_ = owner;
     tipTime_ = now + tipDelay;
   }

@@ -45,7 +45,7 @@ class Root : public Component {
   void hideTooltips();
   Element* get_openTip() const { return tip_; }
   bool showsNoTips = false, keepsTips = false;            // while set: none opens, none closes
-  void set_keptByClick(Element* v) { keptByClick_ = v; }  // a press does not close this tip
+  void set_keptByClick(Element* v) { keptByClick_ = v; }  // this tip stays until something outside it is pressed
 
   TextInput* get_focus() const;  // the game's keys rest while there is one
   void set_focus(OrNull<TextInput> v);

@@ -25,11 +25,6 @@ void ExTools::Wait(UI::Element* target, const Fn<bool()>& check, const Action<>&
   });
 }
 
-// The toolkit only closes tips of elements that have one.
-static void closeScrollTip(Root* root, UI::Event*) {
-  if (as<UI::InGame::UI_Tip_Scroll>(root->get_openTip())) root->hideTooltips();
-}
-
 void ExTools::AddSpecialWinTips(UI::Element* item, const Str& tips, int tipsStyle, bool hidCurTips) {
   item->onClick().set([=] {
     auto root = Root::instance();
@@ -43,7 +38,6 @@ void ExTools::AddSpecialWinTips(UI::Element* item, const Str& tips, int tipsStyl
     if (auto pane = tip->m_title->get_scrollPane()) pane->scrollTop();
     tip->on(UI::EventType::RemovedFromStage).add([tip] { tip->Dispose(); });
   });
-  item->onRollOut().add(Root::instance(), &closeScrollTip);
 }
 
 }  // namespace Tolvaran

@@ -165,3 +165,21 @@ for _, stand in ipairs(free) do
 end
 player.confirmOnMap()
 assert(npc:CheckCommand("MagicNormal").Count == 3, "not each of the buildings is to be restored")
+
+-- A long tip stays while its text is scrolled, and goes with a click elsewhere.
+local root = T.UI.Root.instance()
+steps.tidy()
+local button = T.Wnd_GameMain.Instance.UIInfo.m_saving
+T.ExTools.AddSpecialWinTips(button, ("A line.\\n"):rep(60), 0, true)
+player.press(button)
+local tip = assert(root.openTip, "no tip opens")
+player.hover(tip.m_title)
+game.frames(30)
+player.press(tip.m_title)
+game.frames(30)
+assert(root.openTip == tip, "the tip can't be read to its end")
+player.hover(button)
+game.mouse{down = 0}
+game.frames(1)
+assert(root.openTip ~= tip, "the tip never goes")
+game.mouse{up = 0}
