@@ -221,12 +221,15 @@ Str ItemThing::GetFengshuiItemDesc() {
                        GameDefine::FSItemElementDesc.get(d.ElementKind));
   if (d.Localtion != g_emFengshuiItemLocal::None)
     place = TFMgr::Get("且") + TFMgr::Instance->get_SpaceConnectStr() + GameDefine::mapFSItemLocalDesc.get(d.Localtion);
+  std::vector<Str> rooms;  // any of them will do
+  for (auto& [kind, room] : GameDefine::m_RoomKindData)
+    if (int(kind) & int(d.RoomKind)) rooms.push_back(room->Name);
   int level = GameDefine::GetValueByMap(GameDefine::FengshuiItemPowerLevel, std::abs(d.AddV));
-  std::string text = formatText(
-      TFMgr::Get("☯[size=13]此物{0}，有镇压风水之效。其性属{1}，{2}于{3}{4}{5}方能生效。[/size]\n"),
-      GameDefine::FSItemPowerDesc[level], GameDefine::Element2Txt.get(get_ElementKind()), power,
-      GameDefine::FSItemRoomLevelDesc[d.RoomLevel],
-      d.RoomKind == g_emRoomKind::None ? TFMgr::Get("房间") : GameDefine::m_RoomKindData.at(d.RoomKind)->Name, place);
+  std::string text =
+      formatText(TFMgr::Get("☯[size=13]此物{0}，有镇压风水之效。其性属{1}，{2}于{3}{4}{5}方能生效。[/size]\n"),
+                 GameDefine::FSItemPowerDesc[level], GameDefine::Element2Txt.get(get_ElementKind()), power,
+                 GameDefine::FSItemRoomLevelDesc[d.RoomLevel],
+                 rooms.empty() ? TFMgr::Get("房间") : Str(joinText("/", rooms)), place);
   if (!d.Specials.empty()) text += TFMgr::Get("☯[size=13]因其性特异，故另有所需：[/size]\n").sv();
   for (int id : d.Specials)
     if (auto special = ThingMgr::Instance->GetFengshuiItemSpecial(id)) text += point("FAF4C0", special->Desc);
