@@ -143,7 +143,9 @@ void ThingMgr::ReloadItemThingDisplay(const Dict<Str, Str>& replace) {
   auto [count, lines] = rename(GetThingList(g_emThingType::Item), [&](ItemThing* item) {
     Str name = item->m_szName;
     if (item->def && !name.empty())
-      for (auto& [old, now] : replace) name = replaceAll(name.str(), old, now);
+      for (auto& [old, now] : replace)  // so that two words can change places
+        if (!old.empty() && item->m_szName.str().find(old.str()) != std::string::npos)
+          name = replaceAll(name.str(), old, now);
     return name;
   });
   KLog::Dbg("修复了{0}个物品,日志为:\n{1}", count, lines);
