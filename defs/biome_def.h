@@ -24,10 +24,7 @@ class BiomeRenderLayer : public Object {
   Str Color3;
   XML_REST List<Ref<XmlElement>> Params;
 
-  template <class T>
-  T GetParam(const Str& name, T otherwise) const {
-    return paramOf<T>(Params, name, otherwise);
-  }
+  Value GetParam(const Str& name, const Value& otherwise) const { return paramOf(Params, name, otherwise); }
 };
 
 class BiomePlantData : public Object {

@@ -26,10 +26,7 @@ class CommandTypeDef : public DefBase {
   int LowOrder = 0;  // interrupts jobs with a higher one
   XML_REST List<Ref<XmlElement>> Params;
 
-  template <class T>
-  T GetParam(const Str& name, T otherwise) const {
-    return paramOf<T>(Params, name, otherwise);
-  }
+  Value GetParam(const Str& name, const Value& otherwise) const { return paramOf(Params, name, otherwise); }
 };
 
 class CommandTypeDefs : public Object {

@@ -1,15 +1,11 @@
 #pragma once
-#include "core/text/convert.h"
-#include "core/xml/xml_element.h"
 
 namespace Tolvaran {
 
-// A named parameter of a definition; `otherwise` if it isn't there. Throws if its text is no such value.
-template <class T>
-T paramOf(const List<Ref<XmlElement>>& params, const Str& name, T otherwise) {
-  for (auto& param : params)
-    if (param->Name == name) return TypeConverter::ChangeType<T>(param->InnerText);
-  return otherwise;
-}
+class XmlElement;
+
+// Definitions may have child elements that no member of theirs reads. The text of one is given as what `otherwise` is,
+// which stands in for a missing one. Throws if the text can't be read so.
+Value paramOf(const List<Ref<XmlElement>>& params, const Str& name, const Value& otherwise);
 
 }  // namespace Tolvaran

@@ -2,6 +2,7 @@
 
 #include "core/random/math_util.h"
 #include "defs/dlc_condition_list.h"
+#include "defs/params.h"
 #include "game/define/game_define.h"
 #include "game/game_ult.h"
 
@@ -9,6 +10,13 @@ namespace Tolvaran {
 
 Str DropItemData::ToString() const {
   return formatText("{0}-{1}-{2}-{3:F2}", ThingDef, Stuff.empty() ? Str("") : Stuff, Count, Rate);
+}
+
+// What can't be read gives `otherwise`, too.
+Value ThingDef::GetParam(const Str& name, const Value& otherwise) const {
+  try {
+    return paramOf(Params, name, otherwise);
+  } catch (const std::invalid_argument&) { return otherwise; }
 }
 
 Str ThingDef::get_Desc() const {

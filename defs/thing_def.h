@@ -96,12 +96,7 @@ class ThingDef : public DefBase {
   void set_ThingName(const Str& v) { _ThingName = v; }
   Tolvaran::Color get_Color() const;
   Str GetTexPath(int index = 0) const;
-  template <class T>
-  T GetParam(const Str& name, T otherwise) const {
-    for (auto& param : Params)
-      if (param->Name == name) return toValue<T>(param->InnerText, otherwise);
-    return otherwise;
-  }
+  Value GetParam(const Str& name, const Value& otherwise) const;
 };
 
 class ThingDefs : public Object {

@@ -1,6 +1,7 @@
 #include "game/define/game_define.h"
 
 #include "assets/tf_mgr.h"
+#include "core/script/lua_ref.h"
 #include "defs/enums/cust_item_type.h"
 #include "defs/enums/element_kind.h"
 #include "defs/enums/element_relation.h"
@@ -56,6 +57,46 @@ float GameDefine::GetLinearValueByMap(const Steps<float>& map, float v) {
     above = &entry;
   }
   return above ? above->second : 0;
+}
+
+// Of a table of the game, or of a script, whose thresholds are put in order.
+static std::vector<std::pair<Value, Value>> entriesOf(const Value& table) {
+  std::vector<std::pair<Value, Value>> all;
+  if (auto given = table.kind() == Kind::Object ? as<LuaTable>(table.toObject()) : nullptr) {
+    given->ForEach([&](const Value& key, const Value& value) { all.emplace_back(key, value); });
+    std::ranges::sort(all, {}, [](auto& entry) {
+      const Value& key = entry.first;
+      return key.isNumber() ? std::tuple(-key.toDouble(), Str()) : std::tuple(0., key.toText());
+    });
+    return all;
+  }
+  if (table.kind() != Kind::Dict) throw std::invalid_argument("a table is needed, not " + table.describe());
+  auto& dict = *static_cast<Container*>(table.counted());
+  const void* key;
+  void* value;
+  for (size_t position = 0; dict.next(position, key, value);)
+    all.emplace_back(load(*dict.type->key, key), load(*dict.type->element, value));
+  return all;
+}
+
+Value GameDefine::GetValueByMap(const Value& valuemap, float x) {
+  Value last;
+  for (auto& [threshold, value] : entriesOf(valuemap)) {
+    if (threshold.toDouble() <= x) return value;
+    last = value;
+  }
+  return last;
+}
+
+Value GameDefine::RandomByMap(const Value& map, const Fn<float(Value)>& t2v, float tol, RandomType randomType) {
+  const auto entries = entriesOf(map);
+  if (tol == 0)
+    for (auto& [key, value] : entries) tol += t2v(value);
+  const float rest = drawUpTo(tol, randomType);
+  float sum = 0;
+  for (auto& [key, value] : entries)
+    if ((sum += t2v(value)) >= rest) return key;
+  return {};
 }
 
 float GameDefine::drawUpTo(float end, RandomType randomType) { return World::RandomRange(0.f, end, randomType); }

@@ -117,6 +117,7 @@ class GameDefine : public Object {
     }
     return last;
   }
+  static Value GetValueByMap(const Value& valuemap, float x);  // for scripts, which see no templates
   // The same, but sliding from one threshold to the next.
   static float GetLinearValueByMap(const Steps<float>& map, float v);
   // A key by weight. A total above the sum of the weights leaves a chance of none.
@@ -131,6 +132,7 @@ class GameDefine : public Object {
     }
     return K{};
   }
+  static Value RandomByMap(const Value& map, const Fn<float(Value)>& t2v, float tol = 0, RandomType randomType = {});
 
   // -- Words
 

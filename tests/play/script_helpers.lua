@@ -182,6 +182,14 @@ game.lua([[
 
 -- Mods may use the tools that touch no files.
 game.lua([[
+  local Define = T.GameDefine
+  assert(Define.GetValueByMap({[0] = "low", [10] = "high", [5] = "middle"}, 7) == "middle")
+  assert(Define.GetValueByMap(Define.FSItemRoomLevel, 30) == 3)
+  assert(Define.RandomByMap({a = 0, b = 2}, function(weight) return weight end) == "b")
+  assert(npc.def:GetParam("Nothing", 7) == 7)
+  local sword = world:DropFabao(0, nil, nil, "甲", "")
+  T.ThingMgr.Instance:ReloadItemThingDisplay({["甲"] = "乙", ["乙"] = "甲"})
+  assert(sword.m_szName == "乙", "two words can't change places")
   local tools = T.ScriptTools
   assert(tools.ConvertNumb(35) == "三十五" and tools.CleanStringColor("[#ff0000]x[-]y") == "xy")
   assert(not pcall(tools.CleanStringColor, "[[a]b]"), "brackets within brackets go unnoticed")
