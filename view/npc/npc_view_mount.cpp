@@ -63,10 +63,11 @@ void NpcView::ride(float dt) {
   // The rider keeps his place, and the mount moves under him. From the front and from behind it hides his legs.
   const Turn turn = turnOf(mount.facing);
   const Vec3 offset = mount_->GetOffset();
+  const float forward = offset.x + offset.z;  // along its back
   if (turn.facing == Facing::Side)
-    Horseview->object()->setLocalPosition({turn.mirrored ? offset.z : -offset.z, 0, 0.01f});
+    Horseview->object()->setLocalPosition({turn.mirrored ? forward : -forward, 0, 0.01f});
   else
-    Horseview->object()->setLocalPosition({turn.facing == Facing::Front ? offset.x : -offset.x, 0, -0.01f});
+    Horseview->object()->setLocalPosition({0, 0, -0.01f});
   if (flatMount_) flatMount_->animate(mount);
   if (!rides_) return;
   mount.stand({}, height_);
