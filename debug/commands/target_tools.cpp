@@ -127,7 +127,7 @@ void free(Npc& npc) {
 
 void leaveTheWorld(Npc& npc) {
   if (!npc.get_Practice()->get_Gong()) return;
-  leaveShell(npc);
+  leaveShell(npc, TFMgr::Get("仙人{0}经过无量劫难，度{1}重天劫，于天苍历{2}年{3}斩断尘缘，以{4}证得天仙之境。"));
   npc.PickUp();
 }
 

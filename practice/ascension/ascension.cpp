@@ -64,11 +64,9 @@ void leaveRelic(Npc& npc, const GongDef& gong, const Str& building, const Str& s
 
 }  // namespace
 
-void leaveShell(Npc& npc) {
+void leaveShell(Npc& npc, const Str& story) {
   NpcPractice& practice = *npc.get_Practice();
-  leaveRelic(npc, *practice.get_Gong(), "Building_YiTui",
-             TFMgr::Get("仙人{0}经过无量劫难，度{1}重天劫，于天苍历{2}年{3}斩断尘缘，以{4}证得灵仙之境。"),
-             practice.GodCount);
+  leaveRelic(npc, *practice.get_Gong(), "Building_YiTui", story, practice.GodCount);
 }
 
 void ascend(Npc& npc) {
@@ -89,7 +87,7 @@ void ascend(Npc& npc) {
     godhood->NeedFeisheng = false;
   } else if (gong->GongKind != g_emGongKind::Body) {
     event = EventId::ImmortalAscends;
-    leaveShell(npc);
+    leaveShell(npc, TFMgr::Get("仙人{0}经过无量劫难，度{1}重天劫，于天苍历{2}年{3}斩断尘缘，以{4}证得灵仙之境。"));
   }
   npc.SetBed(nullptr);
   npc.SetPracticePlace(nullptr);
