@@ -58,7 +58,7 @@ Task<> CustomItemEditor::DoUploadData(Ref<CustomItemEditor> self, Str name, Str 
       DoCreat(*stored, folder);
       text += "    " + stored->GetItemDisplayName() + "\r\n";
       Str tag = CustomItemMgr::tagOf(stored->Type);
-      if (!tag.empty()) tags.Add(tag);
+      if (!tag.empty() && !tags.Contains(tag)) tags.Add(tag);
     }
   } catch (const std::exception& e) {
     ModUpload::dropUnfinished(folder);
