@@ -11,7 +11,8 @@ local function map() return T.World.Instance.map end
 function living.tidy()
   local root = T.UI.Root.instance()
   for _ = 1, 20 do
-    local covered = root.hasModalWindow or not player.reaches(screen().m_n151.m_goStopBtn)
+    local covered = root.hasModalWindow or steps.shown("Wnd_TreasureBook")
+      or not player.reaches(screen().m_n151.m_goStopBtn)
     if T.MainManager.Instance.Runing and not covered then return end
     local story = steps.shown("Wnd_StorySelect")
     if story and not steps.shown("Wnd_Message") then

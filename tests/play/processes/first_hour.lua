@@ -127,8 +127,12 @@ steps.look("broken-through")
 -- Saving and leaving
 
 local function system(entry)
-  player.press(screen.m_MainMenu2:getChild("System"))
-  player.press(player.captioned(entry, steps.window("Wnd_SystemPanel")))
+  local panel = player.waitUntil("the system panel", function()  -- a story may come up first
+    living.tidy()
+    player.press(screen.m_MainMenu2:getChild("System"))
+    return steps.shown("Wnd_SystemPanel")
+  end, 5)
+  player.press(player.captioned(entry, panel))
 end
 local function lastSaved()
   return T.SaveMapHelper.ReadSlot(T.GameWatch.Instance.LoadFileID).MainSave.Head.GameTime
