@@ -12,6 +12,11 @@
 
 namespace Tolvaran {
 
+GMyUBB* GMyUBB::get_inst() {
+  static Ref<GMyUBB> one = new GMyUBB;
+  return one;
+}
+
 Str GMyUBB::ParseStory(const Str& txt, Npc* me, Thing* other, const Str& obj) {
   return StoryTeller(me, other, obj, true).tell(txt);
 }

@@ -10,9 +10,11 @@ class Thing;
 class GMyUBB : public Object {
   GAME_CLASS(GMyUBB)
  public:
+  static GMyUBB* get_inst();  // for scripts: the operations need no object
+
   // Null if a tag has nothing to say: the story can't be told now. Unknown tags stay as they are.
-  static Str ParseStory(const Str& txt, Npc* me, Thing* other = nullptr, const Str& obj = {});
-  static Str ParseStory(const Str& txt, Thing* me, Thing* other = nullptr, const Str& obj = {});
+  static Str ParseStory(const Str& txt, OrNull<Npc> me, Thing* other = nullptr, const Str& obj = {});
+  static Str ParseStory(const Str& txt, OrNull<Thing> me, Thing* other = nullptr, const Str& obj = {});
   static Str WithoutColors(const Str& story);
   // A name that goes into a story. Anybody can have typed it, so no tag may begin in it; other brackets stay.
   static Str WithoutTags(const Str& name);

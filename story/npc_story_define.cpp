@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "core/random/general_random.h"
 #include "core/text/string_util.h"
 #include "game/world.h"
 #include "mods/mods_mgr.h"
@@ -27,15 +28,27 @@ static NpcStoryDefine::Phrases ofToil(const Str& key) {
   return own.empty() ? phrasesOf("toil.toil") : own;
 }
 
-NpcStoryDefine::Phrases NpcStoryDefine::GetTimeDesc() {
+NpcStoryDefine::Phrases NpcStoryDefine::timeDescs() {
   int doubleHour = (int(World::Instance->get_DayHour()) + 1) / 2 % 12;
   return phrasesOf("time." + std::to_string(doubleHour));
 }
 
-NpcStoryDefine::Phrases NpcStoryDefine::GetNpcStoryOther(const Str& key) { return phrasesOf("other." + key.str()); }
+NpcStoryDefine::Phrases NpcStoryDefine::storyOthers(const Str& key) { return phrasesOf("other." + key.str()); }
 Str NpcStoryDefine::GetObjAction(const Str& key) { return ofToil(key).empty() ? Str() : ofToil(key)[0]; }
-NpcStoryDefine::Phrases NpcStoryDefine::GetDescAction(const Str& key) {
+NpcStoryDefine::Phrases NpcStoryDefine::descActions(const Str& key) {
   return ofToil(key).empty() ? Phrases() : ofToil(key).subspan(1);
 }
 
+// The wording is no part of the game's course.
+static Str anyOf(NpcStoryDefine::Phrases phrases) {
+  static SeededRandom random = SeededRandom::fromClock();
+  return phrases.empty() ? Str() : phrases[random.range(0, int(phrases.size()))];
+}
+
+Str NpcStoryDefine::GetTimeDesc() { return anyOf(timeDescs()); }
+Str NpcStoryDefine::GetNpcStoryOther(const Str& key) { return anyOf(storyOthers(key)); }
+Str NpcStoryDefine::GetDescAction(const Str& key) { return anyOf(descActions(key)); }
+
 }  // namespace Tolvaran
+
+#include "story/npc_story_define.inc"

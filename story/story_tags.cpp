@@ -196,7 +196,7 @@ const std::map<std::string, StoryTeller::Tag>& StoryTeller::tags() {
       {"set", [](S s, A a) { return s.remember(a); }},
       {"get", [](S s, A a) { return object(said(s.cache_[number(said(a))])); }},
       {"obj", [](S s, A) { return object(called(s.obj_)); }},
-      {"other", [](S s, A a) { return object(s.anyOf(NpcStoryDefine::GetNpcStoryOther(a))); }},
+      {"other", [](S s, A a) { return object(s.anyOf(NpcStoryDefine::storyOthers(a))); }},
       {"rand_string", [](S s, A a) { return s.RandomDesc(said(a), {}); }},
       {"rand_lable", [](S s, A a) -> Str { return "[" + s.RandomDesc(said(a), {}) + "]"; }},
       {"lua",
@@ -207,7 +207,7 @@ const std::map<std::string, StoryTeller::Tag>& StoryTeller::tags() {
          return Str(formatText("{0}", LuaMgr::Instance->NpcDoLuaWithResult(as<Npc>(s.me_), a, globals)));
        }},
       // The subject
-      {"desc_action", [](S s, A) { return s.anyOf(NpcStoryDefine::GetDescAction(s.toilKey())); }},
+      {"desc_action", [](S s, A) { return s.anyOf(NpcStoryDefine::descActions(s.toilKey())); }},
       {"obj_action", [](S s, A) { return object(NpcStoryDefine::GetObjAction(s.toilKey())); }},
       {"desc_goodmood", [](S s, A) { return moodDesc(s, Good); }},
       {"desc_badmood", [](S s, A) { return moodDesc(s, Bad); }},
@@ -242,7 +242,7 @@ const std::map<std::string, StoryTeller::Tag>& StoryTeller::tags() {
          return owner ? called(*owner) : Str();
        }},
       // Time and surroundings
-      {"desc_time", [](S s, A) { return s.anyOf(NpcStoryDefine::GetTimeDesc()); }},
+      {"desc_time", [](S s, A) { return s.anyOf(NpcStoryDefine::timeDescs()); }},
       {"desc_daytime", [](S, A a) { return longAgo(World::Instance->DayCount - number(a)); }},
       {"desc_place",
        [](S s, A) {

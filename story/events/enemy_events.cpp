@@ -30,8 +30,9 @@ bool EventAttack::attack(EventData* event, EventSaveData* data, bool sparing, Ou
   int power = GameEventMgr::enemyLevel() + int(event->fParam1);
   if (sparing && !GameEventMgr::sectFounded()) power = std::min(power, 1);
   if (data && data->param3 >= 1) power = 1;
+  const Str wealth = event->sParam1.empty() ? Str("Normal") : event->sParam1;
   bool came = map().AddEnemyAtSide(enemies, raceOr(event->sParam2), anySide(), power,
-                                   parseValue<g_emNpcRichLable>(event->sParam1).value_or(g_emNpcRichLable::Normal), 60,
+                                   TypeConverter::ChangeType<g_emNpcRichLable>(wealth), 60,
                                    event->fParam2 > 0 ? event->fParam2 : 100, 0, data ? data->param1 : 0, "E");
   if (came) Stage::Get().ShowMiniHelp("27");
   SetEnemyNeedKill(enemies, event->sParam4);

@@ -23,9 +23,9 @@ namespace {
 
 std::vector<Ref<ItemThing>> itemsOfLabel(EventData* event) {
   auto parts = splitText(event->sParam1, "|");
-  auto label = parseValue<g_emItemLable>(parts[0]).value_or(g_emItemLable());
-  int count = parts.size() > 1 ? toValue<int>(parts[1]) : 1;
-  if (parts.size() > 2) count = World::RandomRange(count, toValue<int>(parts[2]));
+  auto label = TypeConverter::ChangeType<g_emItemLable>(parts[0]);
+  int count = parts.size() > 1 ? TypeConverter::ChangeType<int>(parts[1]) : 1;
+  if (parts.size() > 2) count = World::RandomRange(count, TypeConverter::ChangeType<int>(parts[2]));
   std::vector<Ref<ItemThing>> items;
   for (int i = 0; i < count; ++i)
     if (Ref item = ItemRandomMachine::RandomItem(label, int(event->fParam1), int(event->fParam2),

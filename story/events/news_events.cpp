@@ -34,7 +34,7 @@ bool EventNpc::Enter(EventData* event, EventSaveData*) {
 
 bool EventWeight::Enter(EventData* event, EventSaveData*) {
   auto ids = List<int>::make();
-  for (auto id : splitText(event->sParam1, "|")) ids.Add(toValue<int>(id));
+  for (auto id : splitText(event->sParam1, "|")) ids.Add(TypeConverter::ChangeType<int>(id));
   GameEventMgr::Instance->SetWeightModifier(ids, event->fParam1, event->fParam2);
   return true;
 }

@@ -133,6 +133,8 @@ game.lua([[
   end
   assert(T.GMyUBB.Plain("[NAME]", npc):find("[b]Mei[/b]", 1, true), "other brackets are lost")
   T.GMyUBB.Test(npc, other, "a cup")
+  assert(T.GMyUBB.inst:ParseStory("[name][lua=1]b", nil) == "<font color=MYCOLOR></font>b", "nobody has no story")
+  assert(T.NpcStoryDefine.GetObjAction("sleep") and not T.NpcStoryDefine.GetNpcStoryOther("nothing"))
   me:LearnEsoteric()
   npc:AddDamage("LeftFoot", "Cut1", 0.1)
   T.World.Instance.map:DropItems("Item_HomeFood", nil, 1, npc.Key)

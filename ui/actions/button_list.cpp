@@ -169,7 +169,7 @@ Row<T> ButtonList<T>::add(int place, const char* name, const char* desc, const c
 template <class T>
 Row<T> ButtonList<T>::addCommand(int place, const char* command, const List<Str>& links, const char* name,
                                  const char* desc, const char* icon) {
-  auto button = new ThingUICommandDefine::ThingUIActionBntCMD(command, links);
+  auto button = new ThingUICommandDefine::ThingUIActionBntCMD(command, {}, links);
   return put(place, button, name, desc, icon)
       .when([command](T&) { return commandExists(command); })
       .does([button](T& x) { button->DoAct(as<Thing>(&x), nullptr); });

@@ -16,7 +16,7 @@ using Sort = g_emSelectThingSort;
 
 // --- Buttons of a command ---
 
-ThingUICommandDefine::ThingUIActionBntCMD::ThingUIActionBntCMD(const Str& command, const List<Str>& links)
+ThingUICommandDefine::ThingUIActionBntCMD::ThingUIActionBntCMD(const Str& command, const Value&, const List<Str>& links)
     : CommandName(command), Links(links) {
   Act = [this](Thing* t, AreaBase* area) { DoAct(&Actions::expected<Thing>(t), area); };
   IsActed = [this](Thing* t, AreaBase* area) { return CheckActed(&Actions::expected<Thing>(t), area); };

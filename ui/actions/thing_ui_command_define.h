@@ -16,7 +16,7 @@ class ThingUICommandDefine : public Object {
     Str CommandName;
     List<Str> Links;
 
-    explicit ThingUIActionBntCMD(const Str& command = {}, const List<Str>& links = {});
+    explicit ThingUIActionBntCMD(const Str& command = {}, const Value& unused = {}, const List<Str>& links = {});
     void DoAct(Thing* t, OrNull<AreaBase> area);
     bool CheckActed(Thing* t, OrNull<AreaBase> area);
   };

@@ -70,6 +70,7 @@ void UILogicMode_Build::OnModeEnter(const List<Value>& objs) {
   SelectMode = !MoveBuilding && def->Building->BuildMode > g_emSelectMode::Single ? g_emSelectMode::Rect
                                                                                   : g_emSelectMode::Single;
   lastkey = Stagenum = 0;
+  MaxArea = GridMgr::Inst->GridCount + 1;
   pauseGame();
   coldata = new CollierData;
   ChangeDir();

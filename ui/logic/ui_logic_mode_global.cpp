@@ -76,6 +76,8 @@ int UILogicMode_Global::CheckTips(int key) {
   return key;
 }
 
+Vec3 UILogicMode_Global::GetInputPos(int) { return UI_WorldLayer::get_Instance()->MousePostion; }
+
 // --- Moving the map with the middle button ---
 
 void UILogicMode_Global::OnDragBegin(Vec3 pos, int, int bnt) {

@@ -30,6 +30,7 @@ class UILogicMode_Global : public UILogicModeBase {
 
   static Window* GetTopWindow();  // the one that Escape means
   static void EscSelect();
+  static Vec3 GetInputPos(int index = 0);  // the place on the map under the pointer
   HIDDEN static void escapeFrom(Window* window);
 
  private:

@@ -12,7 +12,8 @@ end
 local Camps = {Neutral = "None", Kind = "Friend"} -- as the editor calls them
 
 local function setUpNpc(npc, values, info)
-  npc:SetCamp(T.g_emFightCamp[Camps[values.Camp] or values.Camp or "Friend"])
+  -- A great power keeps its own, whatever is stored: the editor doesn't offer it.
+  if not npc.bDaNeng then npc:SetCamp(T.g_emFightCamp[Camps[values.Camp] or values.Camp or "Friend"]) end
   npc:SetAIMoveType(T.g_emRPGNpcAIMoveType[values.MoveAI or "Stay"])
   if values.MoveRoute and values.MoveRoute ~= "None" then npc:SetRoutePath(routeNamed(info, values.MoveRoute)) end
   npc.RPGGuardRange = tonumber(values.GuardRange) or 0
@@ -39,7 +40,7 @@ local function apply(object, info)
   if GMod.RPG:GetFlag(GMod.RPG:GoneFlag(thing.ID)) then return T.ThingMgr.Instance:RemoveThing(thing) end
   thing.RpgStepEvent, thing.RpgRenderEvent = follows(object.callbacks, "OnStep"), follows(object.callbacks, "OnRender")
   object:PostProcess2Table(values)
-  if values.Name then thing:SetName(values.Name) end
+  if values.Name and values.Name ~= "" then thing:SetName(values.Name) end
   if thing.ThingType == T.g_emThingType.Npc then setUpNpc(thing, values, info) end
 end
 

@@ -138,6 +138,19 @@ steps.confirm()
 steps.told("保存成功")
 assert(before > 1 and count() == before, "the others are gone")
 assert(not io.open(talks .. "Palace_Ferryman.xml"), "there are two of it")
+-- What needs the game to run ends in a trial, too.
+window:LoadByName("Palace_Spring")
+player.press(dialogue.m_n11)
+local talk, State = steps.window("Wnd_Dlg"), T.Wnd_Dlg.emDlgState
+player.waitUntil("the choice", function()
+  if talk.state == State.Option then return true end
+  player.click(game.width / 2, game.height / 3)
+end)
+player.press(talk.contentPane.m_options:getChildAt(0))
+assert(talk.state == State.FunctionRuning)
+player.waitUntil("the end of the rest", function() return talk.state ~= State.FunctionRuning end)
+steps.look("rested")
+talk:Hide()
 close("Wnd_DlgMaker")
 
 -- A map is saved, and deleted.

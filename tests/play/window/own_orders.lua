@@ -72,6 +72,7 @@ for _, kind in ipairs{"Npc", "Item", "Plant", "Building"} do
   local things = T.ThingMgr.Instance:GetThingList(T.g_emThingType[kind])
   for i = 0, math.min(things and things.Count or 0, 200) - 1 do Buttons.Offered(Sort[kind], things[i], nil) end
 end
+assert(Buttons.ThingUIActionBntCMD("Harvest", nil, {"Cutoff"}).Links.Count == 1)
 
 -- None takes a person for a building, whatever a replay of strangers says.
 for i, button in pairs(Buttons.sThingUICommands[Sort.Building]) do assert(not pcall(button.Act, npc, nil), i) end

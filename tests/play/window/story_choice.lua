@@ -115,3 +115,13 @@ assert(not T.Wnd_StorySelect.Newest and kept, "a question without an answer take
 kept = false
 T.MapStoryMgr.TryRecordWait(keep)
 assert(kept, "a question without an answer holds up all that follows")
+
+-- A rule of the sect answers on the land that it names; the news of somebody who is hidden asks nothing.
+local rules, stories = T.MsgShowMgr.Instance, T.MapStoryMgr.Instance
+rules:SetStorySelect("School_1", "Polite")
+rules:SetNpcHide(cook.ID, true)
+stories:TriggerStorySelection("Story_TeaHost", cook, "Place_Seat1")
+stories:TriggerStorySelection("Story_TitleGold", cook)
+assert(not T.Wnd_StorySelect.Newest, "a story asks in spite of a rule")
+stories:TriggerStorySelection("Story_TeaHost", cook, "Place_Seat2")
+assert(T.Wnd_StorySelect.Newest, "the rule for one sect's land holds on another's")

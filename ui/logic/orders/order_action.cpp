@@ -2,6 +2,7 @@
 #include <set>
 
 #include "assets/tf_mgr.h"
+#include "defs/enums/fight_camp.h"
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/thing_dir.h"
 #include "defs/enums/thing_type.h"
@@ -46,6 +47,7 @@
 #include "work/orders/people_commands.h"
 #include "work/orders/place_commands.h"
 #include "work/orders/ritual_commands.h"
+#include "world/fight_maps/fight_map_mgr.h"
 
 namespace Tolvaran::Orders {
 
@@ -225,7 +227,12 @@ void OrderAction::attack() const {
       if (oneWillDo) return;
     }
   };
-  bool hostile = as<Npc>(t) ? t->get_IsEnemyThing() : !t->get_IsPlayerThing();
+  auto victim = as<Npc>(t);
+  auto field = FightMapMgr::Instance.get();
+  bool isVassal = field && field->IsSubmission && victim && victim->Camp == g_emFightCamp::Friend &&
+                  victim->SchoolID == field->MapSchool;
+  if (isVassal && type == Type::Attack) return;
+  bool hostile = victim ? t->get_IsEnemyThing() : !t->get_IsPlayerThing();
   hostile ? begin(*this) : ask(TFMgr::Get("攻击目标为非敌方单位，确定要发起攻击吗？"), nullptr, begin);
 }
 

@@ -67,7 +67,7 @@ Verdict TargetCheck::magicOn(Npc& npc) {
       return demand(mortal && npc.get_IsSmartRace() && npc.get_Sex() != me->get_Sex(), NoTarget);
     case Type::DieStay:
       return npc.IsCorpse ? refuse("角色已经死亡") : demand(other && npc.CorpseTime > 0, "该角色不在弥留状态");
-    case Type::AbsorbLing_Live: return demand(mortal, "该角色不能被吸灵");
+    case Type::AbsorbLing_Live: return demand(living && npc.Rank != g_emNpcRank::Disciple, "该角色不能被吸灵");
     case Type::AbsorbLing_Body:
     case Type::MakePuppet:
       return demand(

@@ -108,16 +108,13 @@ Facts factsOf(const IllHandData& data) {
   return {};
 }
 
-Str wayName(const Str& name) {
-  return tr(name == "NpcDiscipleOfGod" ? "神修" : name == "NpcDiscipleOfBody" ? "体修" : "仙修");
-}
-
 }  // namespace
 
 HandbookEntry::HandbookEntry(const IllHandData& data) {
   auto& handbook = *AllIllustratedHandMgr::Instance;
   auto [picture, desc] = factsOf(data);
-  title = data.kind == IllHandKind::Practice ? wayName(data.name) : data.displayname;
+  Ref way = data.kind == IllHandKind::Practice ? CommentMgr::GetCommentData({data.name}) : nullptr;
+  title = way ? way->Title : data.displayname;
   icon = picture;
   frame = frameOf(data);
   lit = handbook.GetLighten(data.type, data.label, data.name) == 1;

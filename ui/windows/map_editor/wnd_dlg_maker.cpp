@@ -92,6 +92,11 @@ void Wnd_DlgMaker::OnShowUpdate(const Objects& objs) {
   kept_ = kept;
 }
 
+void Wnd_DlgMaker::OnUpdate() {
+  SingletonWindowEx::OnUpdate();
+  clickback = Wnd_Dlg::get_Instance()->get_isShowing();  // parts of a talk need the game to run
+}
+
 void Wnd_DlgMaker::OnHide() {
   const bool isKept = text() == kept_;
   graph_.writePlaces();

@@ -26,6 +26,7 @@ class Wnd_DlgMaker : public SingletonWindowEx<Wnd_DlgMaker, UI::InGame::UI_Windo
 
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
+  void OnUpdate() override;
   void OnHide() override;
 
  private:

@@ -20,6 +20,9 @@ class Wnd_BodyPractice : public SingletonWindowEx<Wnd_BodyPractice, UI::InGame::
   Ref<Npc> _npc;
 
   void ShowBody(Npc* n, const Str& super = {}, const Str& part = {}) { ShowOrUpdate({n, super, part}); }
+  void RefreshPanel(OrNull<Npc> n) {
+    if (n) ShowBody(n);
+  }
   void Jump2Part(const Str& super, const Str& part);
   void ShowPart(OrNull<NpcBodyPart> part);
 
