@@ -38,8 +38,9 @@ local function click(node, target)
     game.frames(1)
     player.press(tools.m_n54:getChildAt(0))
   end
-  if not pcall(press) then  -- an event has come up before it
+  if not pcall(press) then  -- something has come up before it
     steps.settle()
+    T.Wnd_GM.Instance:Hide()  -- it comes back on top
     press()
   end
   local settled, problem = pcall(steps.settle, Answers[node.name])
