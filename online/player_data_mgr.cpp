@@ -26,8 +26,7 @@ std::string PlayerDataMgr::fileOf(const Str& saveKey) {
 }
 
 // The first versions encrypted these files with an id of the machine, which they kept in a file.
-static Ref<Object> readRecord(const std::string& file, const Class* type) {
-  std::string bytes = RecordFile::read(file).value_or("");
+static Ref<Object> recordIn(const std::string& bytes, const std::string& file, const Class* type) {
   if (bytes.empty()) return nullptr;
   try {
     return fromJson(GFileUtil::DecryptContent(bytes, UserMgr::Instance()->get_UserID()), type, file);
@@ -57,7 +56,7 @@ Ref<PlayerSyncObject> PlayerDataMgr::LoadResult(const Str& saveKey, std::string_
   Ref<Object> record;
   GameActs itself;
   try {
-    record = readRecord(fileOf(saveKey), type);
+    record = recordIn(RecordFile::read(fileOf(saveKey)).value_or(""), fileOf(saveKey), type);
   } catch (const std::exception& e) {
     KLog::Err("Load Field:{0} Failed!Err:{1}", saveKey, e.what());
     RecordFile::putAside(fileOf(saveKey));
@@ -112,7 +111,11 @@ void PlayerDataMgr::write(const Str& key) {
   try {
     makeFolders(std::filesystem::path(fileOf(name)).parent_path());
     Str user = UserMgr::Instance()->get_UserID();
-    const Str text = PlayersRecord::text(*entry.mapped().record);
+    PlayerSyncObject& record = *entry.mapped().record;
+    PlayersRecord::joinOthers(record, fileOf(name), [&](const std::string& bytes) {
+      return recordIn(bytes, fileOf(name), record.getClass());
+    });
+    const Str text = PlayersRecord::text(record);
     RecordFile::write(fileOf(name), GFileUtil::EncryptContent(text, user));
   } catch (const std::exception& e) {
     static bool isTold = false;  // once is enough

@@ -104,13 +104,33 @@ void CloudSaveMgr::noteInStep(int64_t id, int64_t savedAt) {
   Engine::Preferences::save();
 }
 
-g_emCloudSaveState CloudSaveMgr::whichGoesOn(int64_t id, int64_t local, int64_t cloud) {
-  auto common = parseValue<int64_t>(Engine::Preferences::getText(inStepKey(id)));
-  if (!common && SlotSaves(id).has(cloud)) common = cloud;  // sent before that was noted
-  if (common && local == *common) return g_emCloudSaveState::NeedDownload;
-  if (!common || cloud != *common) return g_emCloudSaveState::Conflict;
+static std::optional<int64_t> lastInStep(int64_t id) {
+  return parseValue<int64_t>(Engine::Preferences::getText(inStepKey(id)));
+}
+
+g_emCloudSaveState CloudSaveMgr::whichGoesOn(int64_t local, const CloudSlotHead& cloud) {
+  const int64_t copy = cloud.LastModifier;
+  auto common = lastInStep(cloud.ID);
+  if (!common && SlotSaves(cloud.ID).has(copy)) common = copy;  // sent before that was noted
+  // A folder that machines share can lag behind: then another one has replaced a copy that it never saw.
+  const bool goesOn = !cloud.GoesOnFrom || (common && cloud.GoesOnFrom.Contains(*common));
+  if (common && local == *common && goesOn) return g_emCloudSaveState::NeedDownload;
+  if (!common || copy != *common) return g_emCloudSaveState::Conflict;
   // Whoever has lost his last saves here doesn't lose the copy, too.
-  return local > cloud ? g_emCloudSaveState::NeedUpload : g_emCloudSaveState::NeedDownload;
+  return local > copy ? g_emCloudSaveState::NeedUpload : g_emCloudSaveState::NeedDownload;
+}
+
+List<int64_t> CloudSaveMgr::copiesBefore(int64_t id) const {
+  constexpr int Most = 100;
+  auto before = List<int64_t>::make();
+  const auto common = lastInStep(id);
+  if (!common) return before;
+  // What the player has decided to replace is none of them.
+  if (Ref copy = GetCloudSlotData(id); copy && copy->LastModifier == *common && copy->GoesOnFrom)
+    before = copy->GoesOnFrom.copy();
+  before.Add(*common);
+  if (before.Count() > Most) before.RemoveAt(0);
+  return before;
 }
 
 Task<> CloudSaveMgr::LoadCloudSaveMap() {

@@ -27,7 +27,9 @@ class CloudSaveMgr : public DwyDataMgrBase, public Singleton<CloudSaveMgr> {
 
   // Which of two that differ goes on from the other, by what both last had in common. A clock can't tell: another
   // machine may have played later, and less.
-  HIDDEN static g_emCloudSaveState whichGoesOn(int64_t id, int64_t local, int64_t cloud);
+  HIDDEN static g_emCloudSaveState whichGoesOn(int64_t local, const CloudSlotHead& cloud);
+  // What the slot's next copy goes on from
+  HIDDEN List<int64_t> copiesBefore(int64_t id) const;
 
   CloudSlotHead* GetCloudSlotData(int64_t id) const { return CloudSaves.get(id); }
   List<int64_t> GetCloudSlots() const { return CloudSaves.Keys(); }

@@ -74,11 +74,15 @@ void GlobleDataMgr::SaveData() {
   if (!Instance || !Instance->modifier || waiting) return;
   GameActs itself;
   try {
+    const std::string& key = KeySettings::current().PlayerData;
+    PlayersRecord::joinOthers(*Instance, dataFile().str(), [&](const std::string& bytes) {
+      return fromJson<GlobleDataMgr>(PlayerFile::of(bytes, key).text, dataFile());
+    });
     Instance->UserKey = Instance->GetUserKey();
     PlayerFile file{nullptr, PlayersRecord::text(*Instance)};
     file.head = new GameUlt::FileHead;
     file.head->UserID = GameUlt::get_FileHeadUserID();
-    file.write(dataFile(), KeySettings::current().PlayerData);
+    file.write(dataFile(), key);
     Instance->modifier = false;
   } catch (const std::exception& e) { PlayerFile::tellUnwritten(dataFile(), e); }
 }

@@ -24,11 +24,14 @@ namespace fs = std::filesystem;
 
 std::optional<PlayerFile> PlayerFile::read(const Str& path, std::string_view key) {
   auto bytes = RecordFile::read(path.str());
-  if (!bytes) return std::nullopt;
+  return bytes ? std::optional(of(*bytes, key)) : std::nullopt;
+}
+
+PlayerFile PlayerFile::of(const std::string& bytes, std::string_view key) {
   PlayerFile file;
   int length = 0;
-  file.head = GameUlt::LoadFileHead(*bytes, length);
-  file.text = AES::Decrypt2Str(trimmed(std::string_view(*bytes).substr(length)), key);
+  file.head = GameUlt::LoadFileHead(bytes, length);
+  file.text = AES::Decrypt2Str(trimmed(std::string_view(bytes).substr(length)), key);
   return file;
 }
 

@@ -9,6 +9,7 @@ struct PlayerFile {
   std::string text;
 
   static std::optional<PlayerFile> read(const Str& path, std::string_view key);  // nothing if there is no file
+  static PlayerFile of(const std::string& bytes, std::string_view key);
   bool isMine() const;
   void write(const Str& path, std::string_view key);
   // The player believes that what he has set is kept.

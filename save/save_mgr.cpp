@@ -152,7 +152,7 @@ std::optional<SaveMgr::Place> SaveMgr::choosePlace(bool isNew, const Str& file, 
   const SlotSaves slot(place.id);
   if (!slot.isSound()) return Place{fresh, place.name, false};
   const fs::path main = slot.main[0].file;
-  if (slot.isProtected() || slot.isOfLaterVersion())
+  if (slot.isProtected() || slot.isOfLaterVersion() || !std::ranges::includes(known_, slot.digests()))
     return Place{fresh, file.empty() ? main.stem().string() : place.name, false};
   // Another may be named after the same minute, and may have got further.
   while (automatic && isThere(main.parent_path() / (place.name + ".save"))) place.name += "a";
@@ -229,6 +229,8 @@ void SaveMgr::noteWritten(SaveHead& head, bool begins) {
   Str path = pathOf(head);
   auto watch = GameWatch::Instance();
   const int64_t before = std::exchange(watch->LoadFileID, head.SaveID);
+  if (begins || before != head.SaveID) known_ = SlotSaves(head.SaveID).digests();
+  known_.insert(head.C1);
   if (!begins && before != 0 && before != head.SaveID && !SlotSaves(before).main.empty())
     Stage::Get().ShowMessage(TFMgr::Get("原来的存档保持不变，此后的进度存入新的存档：{0}", {head.file}));
   watch->LoadFile = path;
@@ -313,6 +315,7 @@ Ref<Object> SaveMgr::load(const Str& path, bool checkhead, const Class* type) {
     bool replay = ReplayMgr::Instance && ReplayMgr::Instance->plays();
     watch->LoadFileID = replay ? 0 : head->SaveID;  // a replay never saves over the game that it began with
     watch->LoadFileMD5 = head->C1;
+    known_ = SlotSaves(watch->LoadFileID).digests();
     if (AffixMgr::Instance) AffixMgr::Instance->SetAffix(head->Affix);
     return record;
   } catch (const std::exception& e) {

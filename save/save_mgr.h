@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "core/object/class.h"
 #include "core/tasks/task.h"
 #include "game/i_manager_module.h"
@@ -69,6 +71,9 @@ class SaveMgr : public IManagerModule {
   std::optional<Place> choosePlace(bool isNew, const Str& file, bool automatic, int64_t newSaveId) const;
   Ref<SaveHead> makeHead(bool isNew, const Str& file, int auto_, g_emGameMode mode, int64_t newSaveId) const;
   void noteWritten(SaveHead& head, bool begins);
+  // What the running game's slot held when it was loaded, and what it has saved since. If there is more, another
+  // machine has played on in the same folder, and would lose that.
+  static inline std::set<Str> known_;
   Ref<Object> load(const Str& path, bool checkhead, const Class* type);
   Ref<Object> parse(const Str& text, const Class* type, const Str& source);
 };

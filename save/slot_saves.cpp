@@ -106,6 +106,14 @@ bool SlotSaves::has(int64_t savedAt) const {
   return std::ranges::any_of(main, isIt) || std::ranges::any_of(automatic, isIt);
 }
 
+std::set<Str> SlotSaves::digests() const {
+  std::set<Str> digests;
+  for (auto saves : {&main, &automatic})
+    for (auto& save : *saves)
+      if (!save.isPlayers) digests.insert(save.head->C1);
+  return digests;
+}
+
 int64_t SlotSaves::newest() const {
   int64_t newest = automatic.empty() ? 0 : automatic.back().head->SaveTicks;
   for (auto& save : main) newest = std::max(newest, save.head->SaveTicks);

@@ -1,5 +1,6 @@
 #include "core/files/record_file.h"
 
+#include <map>
 #include <set>
 #include <system_error>
 #include <thread>
@@ -21,6 +22,11 @@ static std::set<std::string>& locked() {
   return paths;
 }
 
+static std::map<std::string, std::string>& known() {
+  static std::map<std::string, std::string> bytes;
+  return bytes;
+}
+
 std::optional<std::string> RecordFile::read(const std::string& path) {
   if (ScriptActs::now()) return readFile(path);  // what is closed to a script may be whole
   constexpr auto Moment = std::chrono::milliseconds(100);
@@ -38,8 +44,19 @@ std::optional<std::string> RecordFile::read(const std::string& path) {
     }
   }
   // One that is missing may lie on a disk that comes later.
-  if (bytes) unread().erase(path);
+  if (bytes) {
+    unread().erase(path);
+    known()[path] = *bytes;
+  }
   return bytes;
+}
+
+std::optional<RecordFile::Change> RecordFile::changeByOthers(const std::string& path) {
+  const auto before = known().find(path);
+  if (before == known().end()) return std::nullopt;
+  auto now = readFile(path);
+  if (!now || *now == before->second) return std::nullopt;
+  return Change{before->second, std::move(*now)};
 }
 
 static bool canBeRead(const std::string& path) {
@@ -56,6 +73,7 @@ void RecordFile::write(const std::string& path, std::string_view bytes) {
     unread().erase(path);
   }
   writeFile(path, bytes);
+  known()[path] = bytes;
 }
 
 void RecordFile::putAside(const std::string& path) {

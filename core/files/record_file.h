@@ -13,6 +13,12 @@ struct RecordFile {
   // Throws if the record couldn't be read, but can be now: the next start will know it.
   static void write(const std::string& path, std::string_view bytes);
   static void putAside(const std::string& path);  // what was read makes no sense
+  // What it was when this program last read or wrote it, and what somebody else has written since: another machine, if
+  // the player keeps his folders in step.
+  struct Change {
+    std::string before, now;
+  };
+  static std::optional<Change> changeByOthers(const std::string& path);
   // The file with the keys can't be read: so what makes no sense now may be whole, and stays as well.
   static inline bool lacksKeys = false;
 };

@@ -1,7 +1,9 @@
 #include "core/json/players_record.h"
 
+#include <set>
 #include <stdexcept>
 
+#include "core/files/record_file.h"
 #include "core/files/script_reach.h"
 #include "core/files/write_fence.h"
 #include "core/json/json.h"
@@ -58,7 +60,61 @@ bool dropLong(const Type& type, void* place) {
   return false;
 }
 
+std::string textOf(const Type& type, const void* place) {
+  JsonWriter out;
+  ObjectWriter(out).value(type, place);
+  return std::string(out.str());
+}
+
+Container* contentOf(const Type& type, const void* place) {
+  return place && isContainer(type.kind) ? static_cast<Container*>(load(type, place).counted()) : nullptr;
+}
+
+// before: null if there was none
+void join(const Type& type, void* mine, const void* before, const void* theirs) {
+  Container *own = contentOf(type, mine), *former = contentOf(type, before), *others = contentOf(type, theirs);
+  if (!own || !others) {
+    const bool isSame = before && textOf(type, mine) == textOf(type, before);
+    if (isSame && !Storage::isClear(type, theirs)) store(type, mine, load(type, theirs));
+    return;
+  }
+  const void* key;
+  void* element;
+  std::set<std::string> listed;
+  for (Container* list : {own, former})
+    for (size_t at = 0; type.kind == Kind::List && list && list->next(at, key, element);)
+      listed.insert(textOf(*type.element, element));
+  for (size_t at = 0; others->next(at, key, element);) {
+    if (type.kind == Kind::List) {
+      if (listed.insert(textOf(*type.element, element)).second)
+        store(*type.element, own->add(nullptr), load(*type.element, element));
+      continue;
+    }
+    void *here = own->find(key), *then = former ? former->find(key) : nullptr;
+    if (!here && then) continue;  // it was taken out here
+    const bool isNew = !here;
+    if (isNew) here = own->add(key);
+    if (type.kind == Kind::Set) continue;
+    isNew ? store(*type.element, here, load(*type.element, element)) : join(*type.element, here, then, element);
+  }
+}
+
 }  // namespace
+
+void PlayersRecord::joinOthers(Object& record, const std::string& file,
+                               const std::function<Ref<Object>(std::string)>& read) {
+  const auto change = RecordFile::changeByOthers(file);
+  if (!change) return;
+  try {
+    Ref before = read(change->before), theirs = read(change->now);
+    if (!before || !theirs) throw std::runtime_error("no record");
+    for (auto& member : record.getClass()->saved)
+      if (member.field) join(*member.type, member.place(&record), member.place(before), member.place(theirs));
+  } catch (const std::exception& e) {
+    KLog::Err("{0}: {1}", file, e.what());
+    RecordFile::putAside(file);
+  }
+}
 
 void PlayersRecord::takeRoom(std::string_view name) {
   static size_t taken = 0;

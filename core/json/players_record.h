@@ -2,11 +2,14 @@
 // What the program remembers of the player across all his games: settings, what he has reached and discovered. A record
 // is written whole, and one that has grown too large is never written again. So whatever comes from a game, where mods
 // can give anything any name, gets little room in it.
+#include <functional>
 #include <string>
 
 namespace Tolvaran {
 
 class Object;
+template <class T>
+class Ref;
 
 struct PlayersRecord {
   static constexpr size_t LongestName = 1000;          // longer ones don't stay
@@ -16,6 +19,9 @@ struct PlayersRecord {
   static void takeRoom(std::string_view name);
   // The record as it is written. What is too long in it is taken out; throws if the rest is still too much.
   static std::string text(Object& record);
+  // Before it is written: what another machine has added to its file meanwhile comes in, and what it has changed there,
+  // unless it was changed here, too.
+  static void joinOthers(Object& record, const std::string& file, const std::function<Ref<Object>(std::string)>& read);
 };
 
 }  // namespace Tolvaran

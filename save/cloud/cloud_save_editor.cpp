@@ -10,7 +10,9 @@
 #include "core/json/json.h"
 #include "core/log/log.h"
 #include "online/user_mgr.h"
+#include "save/cloud_save_mgr.h"
 #include "save/save_map_helper.h"
+#include "save/save_mgr.h"
 #include "save/slot_archive.h"
 
 namespace Tolvaran {
@@ -28,10 +30,11 @@ Task<> CloudSaveFetcher_Editor::FetchAllSavedGames() {
   co_await NextFrame();
   State = isFolder(CloudFolder::root());
   for (auto& entry : entriesIn(CloudFolder::ofPlayer())) {
-    if (entry.path().extension() != ".meta") continue;
+    const auto id = SaveMgr::slotIn(entry.path().stem().string());  // synchronisers add copies under longer names
+    if (!id || entry.path().extension() != ".meta") continue;
     try {
       Ref head = fromJson<CloudSlotHead>(readFile(entry.path().string()).value_or(""), entry.path().string());
-      if (head && head->ID) CloudSaves[head->ID] = head;
+      if (head && head->ID == *id) CloudSaves[head->ID] = head;
     } catch (const std::exception& e) { KLog::Err("{0}: {1}", entry.path().string(), e.what()); }
   }
   KLog::Dbg("拉取存档结果:{0}", State);
@@ -46,6 +49,7 @@ Task<> CloudSaveUpload_Editor::Upload(int64_t id, std::string dirPath, Ref<SaveS
   head->SaveName = data->MainSave->Head->file;
   head->ID = id;
   head->LastModifier = data->GetSaveDataByIndex(data->NewestSaveIndex)->Head->SaveTicks;
+  head->GoesOnFrom = CloudSaveMgr::Instance()->copiesBefore(id);
   try {
     makeFolders(CloudFolder::ofPlayer());
     writeFile(CloudFolder::copyOf(id, ".7z"), packed);

@@ -37,6 +37,30 @@ TEST(GlobleDataMgr, ComesBackFromItsFile) {
   EXPECT_EQ(data->GetInt("a", 5), 5);
 }
 
+TEST(GlobleDataMgr, TakesInWhatAnotherMachineHasWritten) {
+  const std::string file = GlobleDataMgr::get_path().str() + "/GlobalData.gsave";
+  GlobleDataMgr::Instance = new GlobleDataMgr;
+  auto write = [](auto change) {
+    change(*GlobleDataMgr::Instance);
+    GlobleDataMgr::SaveData();
+  };
+  write([](auto& data) { data.SetInt("theirs", 1), data.SetInt("ours", 1), data.SetInt("gone", 1); });
+  const auto before = readFile(file);
+  write([](auto& data) { data.SetInt("theirs", 2), data.AddNewFood("rice"), data.AddStringS("seen", "sea"); });
+  const auto theirs = readFile(file);
+  writeFile(file, *before);
+  GlobleDataMgr::LoadData();
+  writeFile(file, *theirs);
+  write([](auto& data) { data.SetInt("ours", 2), data.DeleteKey("gone"), data.AddNewFood("fish"); });
+  GlobleDataMgr::LoadData();
+  auto& data = *GlobleDataMgr::Instance;
+  EXPECT_EQ(data.GetInt("theirs"), 2);
+  EXPECT_EQ(data.GetInt("ours"), 2);
+  EXPECT_EQ(data.GetInt("gone"), 0);
+  EXPECT_EQ(data.NewFood.Count(), 2);
+  EXPECT_TRUE(data.GetStringS("seen").Contains("sea"));
+}
+
 TEST(GlobleDataMgr, IsFilledByNoGame) {
   GlobleDataMgr::Instance = new GlobleDataMgr;
   auto data = GlobleDataMgr::Instance;

@@ -110,6 +110,27 @@ TEST_F(Saves, ThoseOfALaterVersionStay) {
   EXPECT_NE(watch->LoadFileID, slot);
 }
 
+// The game is still open here, and the folder is kept in step with another machine's.
+TEST_F(Saves, WhatAnotherMachineHasSavedMeanwhileStays) {
+  for (const int automatic : {0, 1}) {
+    save("main", true);
+    save("a", false, automatic);
+    const int64_t slot = watch->LoadFileID;
+    const std::string theirs = file();
+    int length = 0;
+    Ref head = GameUlt::GetSaveHead(theirs, length);
+    head->C1 = "another";
+    SaveMgr::writeHead(theirs, head);
+    const auto before = readFile(theirs);
+    save(automatic ? "b" : "a", false, automatic);
+    EXPECT_NE(watch->LoadFileID, slot);
+    EXPECT_EQ(readFile(theirs), before);
+    const int64_t next = watch->LoadFileID;
+    save("c", false, 1);
+    EXPECT_EQ(watch->LoadFileID, next);
+  }
+}
+
 TEST_F(Saves, ReadOnlyOnesStay) {
   save("main", true);
   const int64_t slot = watch->LoadFileID;
@@ -299,12 +320,14 @@ TEST_F(Saves, HeadsHoldEveryMember) {
   EXPECT_TRUE(plain.ends_with("\"ID\":" + std::to_string(head->SaveID) + "}")) << plain;
 }
 
-// Ticks of the last save here and in the cloud, and of the copy that both had in common (0: nobody knows).
+// Ticks of the last save here and in the cloud, of the copy that both had in common, and of the one that the cloud's
+// goes on from (0: nobody knows).
 TEST(CloudCopies, AreNeverReplacedByAGameThatLacksTheirProgress) {
   using State = g_emCloudSaveState;
   struct Case {
     int64_t local, cloud, common;
     State state;
+    int64_t former = 0;
   };
   constexpr int64_t Slot = 77;
   const std::string key = "InStepWithCloud." + std::to_string(Slot);
@@ -315,17 +338,20 @@ TEST(CloudCopies, AreNeverReplacedByAGameThatLacksTheirProgress) {
   slot->MainSave->Head->SaveID = Slot;
   slot->CloudData = new CloudSlotHead;
   slot->CloudData->ID = Slot;
-  for (auto& [local, cloud, common, state] : {Case{5, 5, 0, State::Normal},
-                                              {7, 5, 5, State::NeedUpload},
-                                              {5, 7, 5, State::NeedDownload},
-                                              {7, 6, 5, State::Conflict},
-                                              {7, 6, 0, State::Conflict},
-                                              {6, 7, 0, State::Conflict},
-                                              {7, 5, 7, State::NeedDownload},
-                                              {4, 5, 5, State::NeedDownload}}) {
+  for (auto& [local, cloud, common, state, former] : {Case{5, 5, 0, State::Normal},
+                                                      {7, 5, 5, State::NeedUpload},
+                                                      {5, 7, 5, State::NeedDownload},
+                                                      {5, 7, 5, State::NeedDownload, 5},
+                                                      {5, 7, 5, State::Conflict, 4},
+                                                      {7, 6, 5, State::Conflict},
+                                                      {7, 6, 0, State::Conflict},
+                                                      {6, 7, 0, State::Conflict},
+                                                      {7, 5, 7, State::NeedDownload},
+                                                      {4, 5, 5, State::NeedDownload}}) {
     common ? Engine::Preferences::set(key, std::to_string(common)) : Engine::Preferences::remove(key);
     slot->MainSave->Head->SaveTicks = local;
     slot->CloudData->LastModifier = cloud;
+    slot->CloudData->GoesOnFrom = former ? List<int64_t>{former} : List<int64_t>();
     EXPECT_EQ(slot->GetCloudState(), state) << local << " here, " << cloud << " there, " << common << " in common";
   }
   Engine::Preferences::remove(key);
