@@ -74,6 +74,13 @@ colony.await(900, function() return not brazier.DriveMachine.Driving and "nobody
 -- The gas of elixirs turns into weather, and clears up with it.
 local gas = T.ElixirGasMgr.Instance
 T.RuntimeVar.Var.OpenElixirGas = 1
+for made in colony.each(T.ThingMgr.Instance:GetDef(T.g_emThingType.Building, "DanStove").Building.Produces) do
+  gas:ChangeGasByElixir(T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, made.ThingDef), 1)
+end
+for _, element in ipairs{"Jin", "Mu", "Shui", "Huo", "Tu"} do
+  assert(gas.ElixirGas[T.g_emElementKind[element]] > 0, "no elixir gives gas of " .. element)
+end
+gas:ClearGas()
 gas:AddGas(T.g_emElementKind.Jin, 400)
 gas:AddGas(T.g_emElementKind.Shui, 600)
 game.run(2)
