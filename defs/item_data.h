@@ -84,7 +84,7 @@ class DrugData : public Object {
 };
 
 class ThinkFragInfo : public Object {
-  GAME_CLASS(ThinkFragInfo)
+  GAME_CLASS(ThinkFragInfo, RECORD)
  public:
   XML("@Type") Str Type;
   XML("@Frag") Str Frag;
@@ -105,7 +105,7 @@ class ThinkData : public Object {
 };
 
 class ThinkFNodeInfo : public Object {
-  GAME_CLASS(ThinkFNodeInfo)
+  GAME_CLASS(ThinkFNodeInfo, RECORD)
  public:
   List<Ref<ThinkFragInfo>> Frags;
 

@@ -6,7 +6,7 @@ enum class g_emBodyPartKind;
 
 // A wound that food, weapons, events or work may cause.
 class NpcDamagePackUnit : public Object {
-  GAME_CLASS(NpcDamagePackUnit)
+  GAME_CLASS(NpcDamagePackUnit, RECORD)
  public:
   XML("@PartKind") g_emBodyPartKind PartKind = {};  // any part of this kind, or else
   XML("@PartName") Str PartName;

@@ -103,7 +103,7 @@ class HarvestData : public Object {
 };
 
 class ItemGroup : public Object {
-  GAME_CLASS(ItemGroup)
+  GAME_CLASS(ItemGroup, RECORD)
  public:
   XML("@Name") Str Name;
   XML("@Count") int Count = 0;

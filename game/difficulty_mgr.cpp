@@ -116,12 +116,22 @@ void DifficultyMgr::Load(SL_GAME* data) {
 void DifficultyMgr::AfterLoad(SL_GAME* data) {
   DifficultyPack* pack = data->EventDriver ? data->EventDriver->DifPack : nullptr;
   ParseDriverImmortalConstraints(pack ? pack->Constraints : nullptr);
+  nameHarms();
   ParseClosedDLC(pack ? pack->ClosedDLC : nullptr, pack ? pack->DifPackVersion : 0);
   for (DLC opened : std::exchange(GameWatch::Instance()->OpenDLC, nullptr)) {
     if (pack) pack->ClosedDLC.Remove(findEnum("DLC")->nameOf(int(opened)));
     if (ClosedDLC.Remove(opened)) readOpenDLC.Add(opened);
   }
   MakeAlreadyFailAndUnlock();
+}
+
+// Older saves count the harms of the land without saying which they are.
+void DifficultyMgr::nameHarms() {
+  auto& harms = RuntimeVar::get_Var()->EnvDamage;
+  if (std::ranges::any_of(harms, [](auto& harm) { return !harm->Name.empty(); })) return;
+  harms.Clear();
+  for (auto& name : Constraints)
+    if (auto def = IConstraints.GetDef(name)) harms.AddRange(def->PBiomeDamage);
 }
 
 void DifficultyMgr::OnBeginRun() {

@@ -141,6 +141,7 @@ class DifficultyMgr : public IManagerModule {
   void applyConstraint(RuntimeVar* var, ImmortalConstraintDef* def);
   void scaleRecipes();
   void reopenPacks();
+  void nameHarms();
   void pointOutSouthMount();
   bool meetsRules(ImmortalAchievementDef* def) const;
   void succeed(ACType kind);

@@ -3,7 +3,7 @@
 #include <regex>
 #include <set>
 
-#include "core/json/json.h"
+#include "core/json/json_form.h"
 #include "core/object/unknown_types.h"
 #include "game/main_manager.h"
 
@@ -91,6 +91,23 @@ TEST(Classes, AllAreFoundByName) {
   auto enumerations = inHeaders(R"(enum class (g_em\w+) .*\{)");
   EXPECT_GT(enumerations.size(), 100u);
   for (auto& name : enumerations) EXPECT_TRUE(findEnum(name)) << name;
+}
+
+// A class that is saved, but of which nothing is: it would come back empty.
+TEST(Classes, WhatIsSavedTellsSomething) {
+  const auto all = allClasses();
+  auto isEmpty = [&](const Class& c) {
+    if (c.fields.empty() || c.mode() == SaveMode::Record) return false;
+    if (JsonForm::of(&c).conversion || JsonForm::of(&c).live) return false;  // written in a way of their own
+    return std::ranges::none_of(all, [&](const Class* o) { return o->isA(&c) && !o->saved.empty(); });
+  };
+  for (const Class* c : all)
+    for (const Member& member : c->saved) {
+      const Type* type = member.type;
+      while (type->element) type = type->element;
+      const Class* kept = type->getClass();
+      if (kept) EXPECT_FALSE(isEmpty(*kept)) << c->name << "." << member.name << " keeps a " << kept->name;
+    }
 }
 
 TEST(Classes, EverySaveRecordGoesToTextAndBack) {
