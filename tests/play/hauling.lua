@@ -46,6 +46,23 @@ colony.await(colony.Day, function()
   end
 end)
 
+-- A place that is kept for a piece while the game is saved is free again when its bearer is called off.
+colony.area("Storage", 3, 2)
+local sword = colony.give("Item_Sword", 1, colony.site(1, 1))[0].ID
+local function bearer()
+  for _, npc in ipairs(colony.people()) do
+    if npc.ItemInHand and npc.ItemInHand.ID == sword then return npc end
+  end
+end
+colony.await(colony.Day, function() return not bearer() and "nobody takes the sword" end, 0.1)
+game.load(game.save("kept place"))
+bearer().JobEngine:InterruptJob("System")
+for area in colony.each(T.AreaMgr.Instance.m_lisAreas) do
+  for place in colony.each(area.m_lisSpace) do
+    assert(place.Lock.FreeCount == 0 or area.m_lisFreeSpace:Contains(place), "nobody is sent to a free place")
+  end
+end
+
 -- Several stacks of one kind go to a trade area on one way.
 local trade = colony.area("Trade", 3, 2)
 for _, key in ipairs(colony.cells(colony.site(3, 1), 3, 1)) do

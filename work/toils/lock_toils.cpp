@@ -5,6 +5,7 @@
 #include "defs/building_data.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
+#include "map/areas/area_base.h"
 #include "map/enums/path_end_mode.h"
 #include "npc/npc.h"
 #include "things/space_thing.h"
@@ -31,6 +32,8 @@ void ToilLockThing::release(JobBase*, Toil_) {
   thing->Lock->UnLockAllByOwner(npc);
   auto space = as<SpaceThing>(thing);  // nothing came: the place is open to all again
   if (space && !space->get_CurThing() && space->Lock->get_LockCount() == 0) space->set_LockThingDef(nullptr);
+  AreaBase* area = space ? space->get_ParentArea() : nullptr;
+  if (area && space->Lock->get_FreeCount() > 0) area->SpaceFree(space);
 }
 
 // The collector sees what a method holds, but not what a lambda captured; the job would keep its worker for good.
