@@ -220,7 +220,7 @@ void Npc::OnChangePos() {
 void Npc::OnChangeKey(int old) {
   if (isLoading()) return;
   Map* map = get_map();
-  IsInAreaLife = map && map->m_mapLifeAreaCount.ContainsKey(Key);
+  IsInAreaLife = map && (map->m_mapLifeAreaCount.ContainsKey(Key) || AreaMgr::Instance->CheckArea(Key, "Life"));
   if (EventOnChangeKey) EventOnChangeKey(Key);
   StayMark::end(this);
   if (!map || !map->IsInLight(Key) || IsFlying) return;

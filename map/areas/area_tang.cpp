@@ -19,6 +19,7 @@ constexpr float Interval = 5;
 
 void AreaTang::OnInit(AreaTypeDef*) {
   if (Name.empty()) Name = TFMgr::Get("分堂区域");
+  HasHUD = true;
 }
 
 void AreaTang::SetTang(Tang* tang) {
