@@ -26,6 +26,45 @@ for _, name in ipairs{"Modifier_Mutation_Hardy", "Modifier_Dan_Warm"} do
 end
 assert(#trips.items("Item_LingCrystal") == crystals, "what was taken along doesn't exist once")
 
+-- On a long journey a hall's guidance goes on, and a rented treasure goes back in time.
+do
+  local sect, people = T.SchoolMgr.Instance, T.World.Instance.map.Things:GetPlayerActiveNpcs()
+  local head, master
+  for _, npc in pairs(people) do
+    if npc.ID ~= ids[1] then head, master = npc, head end
+  end
+  master.Practice:Up2Disciple("Gong_1_Shui", 6)
+  master.Practice.DaoHang = 4000
+  for _, kind in ipairs{"Medicine", "Farming"} do
+    master.PropertyMgr.SkillData:AddSkillBaseLevel(T.g_emNpcSkillType[kind], 20)
+  end
+  head.PropertyMgr.SkillData:AddSkillBaseLevel(T.g_emNpcSkillType.SocialContact, 20)
+  sect:SetMaster(head)
+  sect:CreateTang("Elixirs")
+  local hall = sect.Tangs[0]
+  sect:ChangeTangMastery(hall.Id, "Tang_DanYao")
+  sect:ChangeTangMaster(hall.Id, master)
+  sect:SetTangNpcs(hall.Id, {ids[1]})
+  sect:UpdateSchoolPower()
+  local function guided() return hero().PropertyMgr:FindModifier("Tang_DanYao_Member") end
+  assert(guided())
+
+  local terms = T.TradeFabao()
+  terms.RentDay, terms.LostFriendPoint = 1, 7
+  local function lender() return T.TradeMgr.Instance.SchoolTrade:Get(1, true) end
+  local rented = T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao, 1, 1, 1, "Item_Sword", "Item_IronBlock", 1)
+  T.TradeMgr.Instance.SchoolTrade:RentFabao(lender(), rented, terms)
+  assert(hero():EquipItem(rented, T.g_emEquipType._BagCellBegin + 1))
+  local id, favours = rented.ID, lender().FriendPoint
+  trips.go("Place_SouthForest", ids)
+  game.run(620)
+  assert(not trips.again(id) and guided(), "the treasure stays, or the hall has forgotten its member")
+  trips.leave()
+  game.run(1)
+  assert(not trips.again(id) and lender().RentFB == 0 and lender().FriendPoint == favours, "the sect has its treasure back, and complains")
+  assert(guided(), "the hall has forgotten its member")
+end
+
 -- The bears wake for whoever enters their den, and stay away once they are beaten.
 local visitor = trips.go("Place_SouthMount", ids)
 visitor:SetPostion(trips.cell(32, 44))

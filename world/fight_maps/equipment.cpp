@@ -3,10 +3,14 @@
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "things/item_thing.h"
+#include "things/steps/item_steps.h"
 #include "things/thing.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "work/lock_tool.h"
+#include "world/fight_maps/fight_map_data.h"
+#include "world/fight_maps/fight_map_mgr.h"
+#include "world/trade/school_trade_data.h"
 
 namespace Tolvaran {
 
@@ -39,6 +43,13 @@ void withdraw(ItemThing* old) {
   if (Npc* owner = Npc::byId(old->InWhoseBag)) owner->Bag->RemoveItemInList(old);
   ThingMgr::Instance->RemoveThingInList(old);
   old->IsValid = false;
+}
+
+void removeLost(ItemThing* item) {
+  auto loan = item->GetStep<ThingStep::ReturnFbToRent>();
+  if (loan && FightMapMgr::MainMap && loan->ReturnSec <= FightMapMgr::MainMap->TolSecond)
+    SchoolTradeData::RentFabaoReturn(item);
+  ThingMgr::Instance->RemoveThing(item);
 }
 
 }  // namespace Tolvaran

@@ -86,7 +86,7 @@ void giveBack(Npc* npc, ItemPack* pack) {
     withdraw(old);
   } else if (old && !npc->Equip->IsNormalWeapon(old)) {
     takeOff(npc, {pack->Equpt, old});
-    ThingMgr::Instance->RemoveThing(old);
+    removeLost(old);
   }
   Ref<ItemThing> item = FightMapMgr::MakeItem(pack, true, pack->New ? 0 : pack->ID);
   item->SetHide(false);
@@ -190,6 +190,7 @@ void FightMapMgr::OnBack2School() {
   if (trip.Submission) acceptSurrender(owner);
   Back2School_CatchAnimal(trip.CatchAnimals);
   Back2School_Lc(trip.BackLc);
+  SchoolMgr::Instance->UpdatePower = -1;  // halls and masters have waited for it
 }
 
 }  // namespace Tolvaran

@@ -88,7 +88,7 @@ void followEquipment(Npc* npc, const SL_NpcEquip& there) {
     int id = there.Equips.get(int(worn.slot));
     if (id != 0 && id != there.Normal) continue;
     takeOff(npc, worn);
-    ThingMgr::Instance->RemoveThing(worn.item);
+    removeLost(worn.item);
   }
   npc->Equip->_FuThingActiveList = there.FuActiveList;
   if (there.HelianEsoterica) npc->Equip->HelianEsoterica = there.HelianEsoterica;

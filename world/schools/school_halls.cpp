@@ -6,6 +6,7 @@
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/game_time.h"
+#include "game/on_fight_map.h"
 #include "game/world.h"
 #include "lua/scripting.h"
 #include "map/areas/area_mgr.h"
@@ -84,7 +85,9 @@ int SchoolMgr::GetMasterPressure() const {
   return active ? std::max(0, 6 * active - GetMasterPower()) : 0;
 }
 
+// On a fight map those who stayed at home aren't there to be counted; home does it anew when the party is back.
 void SchoolMgr::UpdateMasterPower() {
+  if (onFightMap()) return;
   Npc* master = Npc::byId(MasterID);
   if (!master) return;
   master->RemoveModifier(SectOverburdened);
@@ -95,6 +98,7 @@ void SchoolMgr::UpdateMasterPower() {
 }
 
 void SchoolMgr::UpdateTangPower(Tang* tang, bool clear) {
+  if (onFightMap()) return;
   Npc* master = Npc::byId(tang->Master);
   Str effect = effectOf(tang);
   if (master) master->RemoveModifier(Overburdened);

@@ -13,6 +13,7 @@
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_time.h"
+#include "game/on_fight_map.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "lua/scripting.h"
@@ -354,7 +355,7 @@ void SchoolTradeData::RentFabaoReturn(ItemThing* thing) {
 }
 
 void SchoolTradeData::RentFabaoOnDestroy(ItemThing* thing) {
-  if (thing->RentFrom <= 0) return;
+  if (thing->RentFrom <= 0 || onFightMap()) return;  // at home it is seen what is missing
   Data* data = Get(thing->RentFrom);
   --data->RentFB;
   if (!std::exchange(data->RetSuc, 0)) lose(thing, false);
