@@ -118,6 +118,11 @@ for _, case in ipairs{
   assert(house:CheckAdd(idler, lot, 400, case.bids, case.last or false) == case.raise)
 end
 
+idler.bidtime, idler.buytime = 0, 0
+local seats, bids = {idler, merchant}, {idler, merchant, merchant}
+local bidder, raise = house:FindNextCustomer(lot, 400, seats, bids, false, 1)
+assert(bidder == idler and raise == 100, "the highest bidder is asked again, or nobody is")
+
 -- A sale outlasts a load, but for lots whose goods are gone --
 
 local lots, last = house.AuctionItems.Count, house.AuctionItems[house.AuctionItems.Count - 1].tradeItem:GetKey()

@@ -76,6 +76,9 @@ class AuctionData : public Object {
   // --- What a rival bids (rivals.cpp) ---
   // `paimais`: who has bid on the lot so far. 0: he passes.
   int CheckAdd(Customer* cer, AuctionItem* item, int price, const List<Ref<Customer>>& paimais, bool last) const;
+  // The first who raises, from seat `starti` on. For scripts that hold a sale of their own.
+  Customer* FindNextCustomer(AuctionItem* item, int price, const List<Ref<Customer>>& customers,
+                             const List<Ref<Customer>>& paimais, bool last, int starti, Out<int> add) const;
   float GetRate(AuctionItem* item, int price, int add, Customer* cer, bool last) const;
   float GetItemValue(AuctionItem* item, Customer* cer) const;
   static float GetLike(Customer* cer, AuctionItem* item, bool last);

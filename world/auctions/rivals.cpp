@@ -41,6 +41,20 @@ int AuctionData::CheckAdd(Customer* cer, AuctionItem* item, int price, const Lis
   return 0;
 }
 
+AuctionData::Customer* AuctionData::FindNextCustomer(AuctionItem* item, int price, const List<Ref<Customer>>& customers,
+                                                     const List<Ref<Customer>>& paimais, bool last, int starti,
+                                                     Out<int> add) const {
+  const int seats = customers.Count();
+  Customer* highest = paimais.empty() ? nullptr : paimais[paimais.Count() - 1].get();
+  for (int i = 0; i < seats; ++i) {
+    Customer* rival = customers[(starti % seats + seats + i) % seats];
+    int raise = rival && rival != highest ? CheckAdd(rival, item, price, paimais, last) : 0;
+    add = raise;
+    if (raise > 0) return rival;
+  }
+  return nullptr;
+}
+
 float AuctionData::GetRate(AuctionItem* item, int price, int add, Customer* cer, bool last) const {
   float rate = GetLike(cer, item, last) * GetItemValue(item, cer) / float(price + add);
   if (item->allin >= 1 || cer->tofrp <= 0) return rate;

@@ -6,6 +6,7 @@
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
 #include "defs/defs_loader.h"
+#include "defs/enums/school_level.h"
 #include "defs/table_rows.h"
 #include "game/game_watch.h"
 #include "game/world.h"
@@ -44,6 +45,8 @@ void SchoolGlobleMgr::InitConfig() {
   forEachRow(DefsLoader::LoadTabFolder(Folder, DefsLoader::FirstRow), [](auto& row) {
     auto school = readRow<SchoolData>(row);
     if (school->ID == 0) return;
+    school->Level = row.template Get<g_emSchoolLevel>("Level");  // a misspelt one doesn't cost the sect
+    school->Rank = row.template Get<g_emPrestigeRank>("Rank");
     if (school->ID >= SectNumber::FirstVillage) KLog::Dbg("{0}", TFMgr::Get("门派ID>=500会带来未知的异常"));
     SettingSchoolIds.Add(school->ID);
     if (row.Flag().empty()) PureSchoolIds.Add(school->ID);

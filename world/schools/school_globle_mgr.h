@@ -17,8 +17,8 @@ class SchoolData : public DefBase {
   int ID = 0;
   SAVED Str Name;
   Str Desc;
-  SAVED g_emSchoolLevel Level = {};
-  SAVED g_emPrestigeRank Rank = {};
+  SAVED NO_COLUMN g_emSchoolLevel Level = {};
+  SAVED NO_COLUMN g_emPrestigeRank Rank = {};
   Str Gong;
   Str Miji;
   SAVED int GLevel = 0;
