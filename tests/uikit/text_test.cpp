@@ -75,6 +75,15 @@ TEST(Paragraphs, BreakWhereTheyMay) {
 }
 
 // Names come from strangers' files, too. This took hours.
+TEST(Paragraphs, AlignEachLineAsItBegins) {
+  Paragraph text(readMarkup("[align=center]ab[/align]\nab\n[align=right]ab", {}), {.width = 200});
+  text.alignTo(200);
+  const float room = 200 - text.lines()[0].width;
+  EXPECT_FLOAT_EQ(text.lines()[0].left, room / 2);
+  EXPECT_FLOAT_EQ(text.lines()[1].left, 0);
+  EXPECT_FLOAT_EQ(text.lines()[2].left, room);
+}
+
 TEST(Paragraphs, HoldWordsOfAnyLength) {
   const std::string word(90000, 'w');
   auto all = lines(word.c_str(), 100);

@@ -3,6 +3,7 @@
 #include <charconv>
 #include <map>
 
+#include "core/text/string_util.h"
 #include "core/text/unicode.h"
 #include "uikit/skin.h"
 
@@ -88,8 +89,9 @@ class Reader {
   };
 
   void flush() {
-    std::erase(plain_, '\r');  // the fonts have no glyph for these
-    std::ranges::replace(plain_, '\t', ' ');
+    // The fonts have no glyph for these.
+    std::erase(plain_, '\r');
+    plain_ = replaceAll(plain_, "\t", "\u3000\u3000");
     if (plain_.empty()) return;
     out_.spans.push_back({std::move(plain_), look_, {}, {}});
     plain_.clear();
@@ -149,7 +151,7 @@ class Reader {
       if (auto color = Palette::color(tag.attribute("color"))) look.color = color;
       if (float size = toNumber(tag.attribute("size")); size > 0) look.style.size = std::min(size, LargestLetters);
     } else if (tag.name == "align") {
-      out_.align = tag.value == "center" ? Align::Center : tag.value == "right" ? Align::Right : Align::Left;
+      look.align = tag.value == "center" ? Align::Center : tag.value == "right" ? Align::Right : Align::Left;
     } else if (tag.name == "url" || tag.name == "a") {
       look.link = int(out_.links.size());
       look.underline = true;

@@ -11,6 +11,7 @@ enum class Align { Left, Center, Right };
 struct LetterLook {
   Engine::TextStyle style;
   std::optional<Color32> color;
+  std::optional<Align> align;  // of the lines that begin so
   bool underline = false;
   int link = -1;
   bool operator==(const LetterLook&) const = default;
@@ -26,7 +27,6 @@ struct MarkedText {
   };
   std::vector<Span> spans;
   std::vector<std::string> links;
-  std::optional<Align> align;
 };
 
 // [color=#RRGGBB] [size=n] [b] [i] [u] [align=center] [img]url[/img] [url=x], and the same in pointed brackets.

@@ -123,7 +123,8 @@ class Paragraph::Breaker {
       if (out_.options_.oneLine) return cutOff(text, run, look);
       size_t end = lastBreak(text, run, limit_ - x_);
       // Centred names keep their words.
-      bool fillsLines = out_.options_.divides && limit_ <= NarrowField && out_.options_.align == Align::Left;
+      bool fillsLines =
+          out_.options_.divides && limit_ <= NarrowField && look.align.value_or(out_.options_.align) == Align::Left;
       if (size_t part = fillsLines ? syllablesThatFit(text, end, run, look) : 0) {
         addDivided(text.substr(0, end += part), look);
         endLine(look);
@@ -253,7 +254,6 @@ class Paragraph::Breaker {
 };
 
 Paragraph::Paragraph(MarkedText text, const Options& options) : text_(std::move(text)), options_(options) {
-  if (text_.align) options_.align = *text_.align;
   Breaker(*this).run();
   float top = 0;
   for (auto& line : lines_) {
@@ -270,8 +270,9 @@ Paragraph::Paragraph(MarkedText text, const Options& options) : text_(std::move(
 
 void Paragraph::alignTo(float width) {
   for (auto& line : lines_) {
-    float left =
-        options_.align == Align::Left ? 0 : (width - line.width) * (options_.align == Align::Center ? 0.5f : 1);
+    auto own = line.firstPiece < line.pieceEnd ? pieces_[line.firstPiece].look.align : std::nullopt;
+    const Align align = own.value_or(options_.align);
+    float left = align == Align::Left ? 0 : (width - line.width) * (align == Align::Center ? 0.5f : 1);
     for (size_t i = line.firstPiece; i < line.pieceEnd; ++i) pieces_[i].at.x += left - line.left;
     line.left = left;
   }
