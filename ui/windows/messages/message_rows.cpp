@@ -72,9 +72,19 @@ Str rowText(MessageData* message) {
   return names.empty() ? message->GetDesc() : Str(formatText(TFMgr::Get("{0}：{1}……"), message->GetDesc(), names));
 }
 
+std::string storyOf(const ChainEventData& event, const char* lineBreak) {
+  auto attribute = event._EventID < 0 ? nullptr : MessageMgr::Instance->GetMessageAttribute(event._EventID);
+  std::string story = event._ChainDemandTXT.str();
+  if (attribute && !attribute->_Desc.empty()) story = replaceAll(attribute->_Desc.str(), "[TXT]", story);
+  return replaceAll(story, "\\n", lineBreak);
+}
+
+// For a tip, on its dark ground.
 Str newestEntry(MessageData* message) {
   auto& entries = message->_ChainEvents;
-  return entries.empty() ? Str() : chronicleEntry(*entries[entries.Count() - 1]);
+  if (entries.empty()) return {};
+  const ChainEventData& newest = *entries[entries.Count() - 1];
+  return formatText("[color=#8f6f3c]{0}[/color]\n{1}", newest._TimeStr, storyOf(newest, "\n"));
 }
 
 Str TooltipsData(MessageData* message, bool head) {
@@ -187,24 +197,22 @@ void MessageRow::show(UI_MessageItem& item) const {
 }
 
 Str chronicleEntry(const ChainEventData& event) {
-  auto attribute = event._EventID < 0 ? nullptr : MessageMgr::Instance->GetMessageAttribute(event._EventID);
-  std::string body = event._ChainDemandTXT.str();
-  if (attribute && !attribute->_Desc.empty()) body = replaceAll(attribute->_Desc.str(), "[TXT]", body);
-  return formatText("[color=#8f6f3c]{0}[/color]\n{1}", event._TimeStr, replaceAll(body, "\\n", "\n"));
+  return formatText("[align=center][color=#000000]{0}[/color][/align]\n\t{1}", event._TimeStr, storyOf(event, "\n\t"));
 }
 
-void jumpToMessage(MessageData* message, int index, bool selects) {
+void jumpToMessage(MessageData* message, int index, bool glides) {
   auto& ids = message->_ThingID;
   bool home = GameWatch::Instance()->Mode != g_emGameMode::Fight;
   if (message->_TKey <= 0 && ids.empty()) return showRegion(message);
   Ref<Thing> thing = ids.empty() ? nullptr : placeOf(ThingMgr::Instance->FindThingByID(ids[index % ids.Count()]));
   auto& logic = *UILogicMgr::Instance;
   int key = message->_TKey > 0 ? message->_TKey : thing ? thing->Key : 0;
-  if (thing && (selects || message->_TKey <= 0) && logic.Mode != g_emUILogicMode::IndividualCommand)
+  if (thing && (glides || message->_TKey <= 0) && logic.Mode != g_emUILogicMode::IndividualCommand)
     logic.BasicMode->SelectThing(thing);
   if (key <= 0 || !MapCamera::Instance) return;
   if (home && World::Instance->map->IsInDark(key)) Prompt::tip(TFMgr::Get("那里还没有探明，派人“探索”过去才看得见"));
   MapCamera::Instance->LockAtThing(nullptr);
+  if (!glides) return MapCamera::Instance->LookKey(key);
   GameWatch::Instance()->StartMonoCoroutine(
       MapCamera::Instance->ToMoveCamera(GridMgr::Inst->Grid2Pos(key), 0, 0, 0, 0.3f));
 }

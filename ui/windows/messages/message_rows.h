@@ -44,7 +44,7 @@ bool canDismiss(MessageData* message);
 void showImportance(UI::InGame::UI_MessageItem& item, MessageData* message);
 Str chronicleEntry(const ChainEventData& event);
 // Shows the player what it is about; of several things the one with this number, counted round.
-// One with a place of its own can be looked at without selecting anything.
-void jumpToMessage(MessageData* message, int index = 0, bool selects = true);
+// Gliding there takes its time, and also selects what stands at the message's own place.
+void jumpToMessage(MessageData* message, int index = 0, bool glides = true);
 
 }  // namespace Tolvaran

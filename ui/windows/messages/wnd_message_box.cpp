@@ -11,6 +11,7 @@
 #include "ui/bindings/UI_MessageWindowBox.h"
 #include "ui/bindings/UI_TreeTriangle.h"
 #include "ui/framework/show_window.h"
+#include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_game_speed_btn.h"
 #include "ui/windows/messages/wnd_chain_event_box_msg.h"
 #include "ui/windows/messages/wnd_msg_show_config.h"
@@ -30,6 +31,11 @@ Wnd_MessageBox::Wnd_MessageBox(UI::ListView* side, UI::InGame::UI_MessageWindowB
   box->m_c1->set_selectedIndex(_IsOpen);
   box->openButton()->onClick().add(this, &Wnd_MessageBox::OpenMessageBox);
   box->settingsButton()->onClick().add([] { showWindow<Wnd_MsgShowConfig>(); });
+}
+
+Wnd_MessageBox* Wnd_MessageBox::get_Instance() {
+  auto screen = Wnd_GameMain::get_Ready();
+  return screen ? screen->Messages.get() : nullptr;
 }
 
 void Wnd_MessageBox::setUp(UI::ListView* list) {
@@ -157,7 +163,7 @@ void Wnd_MessageBox::click(int index) {
     return;
   }
   visits_ = std::exchange(visited_, message) == message ? visits_ + 1 : 0;
-  jumpToMessage(message, visits_, /*selects=*/false);
+  jumpToMessage(message, visits_, /*glides=*/false);
   if (isChronicle(message)) Wnd_ChainEventBox_Msg::get_Instance()->ShowChainTxt(message);
   UpdateMessage();
 }

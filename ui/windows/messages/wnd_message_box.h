@@ -13,6 +13,8 @@ class Wnd_MessageBox : public Object {
   Wnd_MessageBox() = default;
   Wnd_MessageBox(UI::ListView* side, UI::InGame::UI_MessageWindowBox* box);
 
+  static Wnd_MessageBox* get_Instance();  // null while there is no main screen
+
   void UpdateMessage();
   bool isAimedAt();
   void remind(MsgMgr::MsgData* data);  // it has come again while it is still listed
