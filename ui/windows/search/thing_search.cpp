@@ -189,21 +189,12 @@ void ThingSearch::findBuildings(Found& found) const {
 void ThingSearch::findRecent(Found& found) const {
   constexpr size_t Most = 30;
   auto& all = ThingMgr::Instance->sortthings;
-  for (bool made : {true, false})  // else a morning's timber would leave no room for a robe
-    for (int i = all.Count(); i-- > 0 && found[Recent].size() < Most;) {
-      Thing* thing = all[i];
-      if (!thing->IsValid || !thing->AtG || !thing->get_IsSelectAble() || isMadeForOrder(thing) != made) continue;
-      if ((as<Npc>(thing) ? canSee(as<Npc>(thing)) : !thing->get_InDark()) && wanted(thing))
-        found[Recent].push_back({{thing}});
-    }
-}
-
-// Nearly everything can be carried and swallowed.
-bool ThingSearch::isMadeForOrder(Thing* thing) const {
-  auto item = as<ItemThing>(thing);
-  if (!item) return false;
-  if (CommandType == Order::EatItem) return oneOf(CheckItemThingType(item), {Food, Drug, Dan});
-  return CommandType == Order::EquipItem && oneOf(CheckItemThingType(item), {Equip, Fabao, Spell});
+  for (int i = all.Count(); i-- > 0 && found[Recent].size() < Most;) {
+    Thing* thing = all[i];
+    if (!thing->IsValid || !thing->AtG || !thing->get_IsSelectAble()) continue;
+    if ((as<Npc>(thing) ? canSee(as<Npc>(thing)) : !thing->get_InDark()) && wanted(thing))
+      found[Recent].push_back({{thing}});
+  }
 }
 
 void ThingSearch::sort(std::vector<SearchThingGroup>& groups) const {
@@ -214,7 +205,6 @@ void ThingSearch::sort(std::vector<SearchThingGroup>& groups) const {
   };
   std::ranges::sort(groups, {}, placeOf);
   if (rorder) std::ranges::reverse(groups);
-  std::ranges::stable_partition(groups, [this](auto& group) { return isMadeForOrder(group.Things[0]); });
 }
 
 }  // namespace Tolvaran

@@ -61,7 +61,6 @@ struct ThingSearch {
   void findGoods(Found& found) const;
   void findBuildings(Found& found) const;
   void findRecent(Found& found) const;
-  bool isMadeForOrder(Thing* thing) const;
   void sort(std::vector<SearchThingGroup>& groups) const;
 };
 
