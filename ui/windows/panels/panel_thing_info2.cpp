@@ -10,6 +10,7 @@
 #include "things/plants/plant_thing.h"
 #include "ui/bindings/UI_Com_Fengshui.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
+#include "ui/windows/npc/wnd_npc_info.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
 
@@ -65,6 +66,8 @@ void Panel_ThingInfo2::UpdateInfo() {
   info.detailsButton()->set_visible(!npc);
   info.detailsButton()->m_Status->set_selectedIndex(Wnd_TipPopPanel::shown() != nullptr);
   info.storyButton()->set_visible(ordinary);
+  auto sheet = Wnd_NpcInfo::showing ? Wnd_NpcInfo::get_Instance() : nullptr;
+  info.storyButton()->m_IsSelect->set_selectedIndex(sheet && (sheet->npc == _thing || sheet->thing == _thing));
   info.m_lvl->set_visible(disciple && ordinary);
   info.m_buffs->set_visible(npc);
   info.m_fabaoLingList->set_visible(npc);

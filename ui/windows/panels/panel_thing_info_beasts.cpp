@@ -69,7 +69,7 @@ void Panel_ThingInfo::ShowThinkableAnimal(Npc* npc) {
   info.m_lvl->set_text(tr("开智期"));
   info.m_thinkwarn->set_visible(mind.ConsiderS > 0);
   info.m_ysperferlevel->m_Mode->set_selectedIndex(arrows[std::clamp(npc->PerferLevel, 0, 3)]);
-  ShowNpcJiNeng(info, npc, false, {Need::Food, Need::Rest});
+  ShowNpcJiNeng(info, npc, false, {Need::Food});
   UpdateBuff(info.m_buffs, npc, 0);
   auto race = evolutionOf(npc);
   if (!race) return;

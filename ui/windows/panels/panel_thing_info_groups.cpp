@@ -78,7 +78,10 @@ void Panel_ThingInfo::ShowNpcs() {
   auto rank = [](Thing* each) { return std::pair(!as<Npc>(each) || !as<Npc>(each)->get_IsDisciple(), each->ID); };
   things.Sort([&](Thing* a, Thing* b) { return rank(a) < rank(b); });
   info.m_Mode->set_selectedIndex(SeveralNpcs);
-  if (auto first = as<Npc>(things[0])) showOrders(info, first);
+  if (auto first = as<Npc>(things[0])) {
+    showOrders(info, first);
+    info.m_atkPanel->set_visible(IsShowAtkPanel(first));  // spirit beasts fight one at a time
+  }
   info.m_atk->m_AtkMode->set_selectedIndex(0);
   info.m_atk->m_Status->set_selectedIndex(marked_ == info.m_atk);
   info.m_atk->set_tooltip(tr("攻击"));

@@ -1,6 +1,7 @@
 #include "ui/windows/panels/wnd_remote_storage.h"
 
 #include "defs/thing_def.h"
+#include "game/enums/event.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "things/item_defs.h"
@@ -35,6 +36,7 @@ void Wnd_RemoteStorage::OnInit() {
   info.items()->onClickItem().add([this](UI::Event* event) { askCount(clickedEntry<Element>(event)->get_name()); });
   for (auto asked : {&info.searchButton()->onClick(), &info.searchInput()->onSubmit()})
     asked->add([this] { showType(0, UIInfo->searchInput()->get_text()); });
+  watch_.add(g_emEvent::WarehouseItemChange, [this](Thing*, const List<Value>&) { changed_ = true; });
 }
 
 void Wnd_RemoteStorage::OnShowUpdate(const Objects& objs) {
@@ -47,10 +49,18 @@ void Wnd_RemoteStorage::OnShowUpdate(const Objects& objs) {
     if (itemDefOrNull(name) && !types_.Contains(type)) types_.Add(type);
   UIInfo->m_Head->set_numItems(types_.Count() + 1);
   showType(0, {});
+  watch_.start();
+}
+
+// A search holds until something comes or goes.
+void Wnd_RemoteStorage::OnUpdate() {
+  SingletonWindowEx::OnUpdate();
+  if (std::exchange(changed_, false)) showType(UIInfo->m_Head->get_selectedIndex(), {});
 }
 
 void Wnd_RemoteStorage::OnHide() {
   SingletonWindowEx::OnHide();
+  watch_.stop();
   from = nullptr;
   if (auto screen = Wnd_GameMain::get_Ready()) screen->SearchMainPanel->UpdateList();
 }

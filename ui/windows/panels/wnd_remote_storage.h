@@ -1,5 +1,6 @@
 #pragma once
 #include "ui/bindings/UI_RemoteStorage.h"
+#include "ui/framework/event_watch.h"
 #include "ui/framework/window_ex.h"
 
 namespace Tolvaran {
@@ -14,6 +15,7 @@ class Wnd_RemoteStorage : public SingletonWindowEx<Wnd_RemoteStorage, UI::InGame
   bool get_PauseWhenUiOpen() const override { return true; }
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
+  void OnUpdate() override;
   void OnHide() override;
 
  private:
@@ -22,6 +24,8 @@ class Wnd_RemoteStorage : public SingletonWindowEx<Wnd_RemoteStorage, UI::InGame
   void askCount(const Str& name);
 
   Ref<Thing> from;
+  EventWatch watch_;
+  bool changed_ = false;
   List<Str> types_, ShowingItems;
 };
 

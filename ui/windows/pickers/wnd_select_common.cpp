@@ -8,6 +8,7 @@
 #include "ui/bindings/UI_Button.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
 #include "ui/bindings/UI_TipContext4.h"
+#include "ui/windows/panels/wnd_tip_pop_panel.h"
 #include "ui/windows/pickers/picking.h"
 
 namespace Tolvaran {
@@ -56,6 +57,7 @@ void Wnd_SelectCommon::OnShowUpdate(const Objects& objs) {
 void Wnd_SelectCommon::addEntry(int index) {
   auto& list = *UIInfo->entries();
   auto entry = as<Entry>(list.addItemFromPool());
+  Wnd_TipPopPanel::RemoveBind(entry);
   auto& face = *entry->m_icon;
   face.m_icon->useOwnColor();
   face.set_icon(RenderFunc ? "" : "res/Sprs/object/object_HULUdanyao01");
@@ -63,7 +65,6 @@ void Wnd_SelectCommon::addEntry(int index) {
   face.set_greyed(index < enables.Count() && !enables[index]);
   face.m_element->m_Fouls->set_selectedIndex(0);
   entry->set_data(index);
-  entry->set_data3({});
   entry->set_name(std::to_string(index));
   entry->set_greyed(false);
   entry->m_mode->set_selectedIndex(0);
@@ -74,7 +75,7 @@ void Wnd_SelectCommon::addEntry(int index) {
   face.m_element->set_visible(forceShowElement || face.m_element->m_Fouls->get_selectedIndex() != 0);
   if (selectd.Contains(index)) list.addSelection(list.get_childCount() - 1, true);
   Str tip = entry->get_tooltip();
-  entry->set_data2(tip.empty() && index < tips.Count() ? tips[index] : tip);
+  entry->set_data5(tip.empty() && index < tips.Count() ? tips[index] : tip);
   entry->set_tooltip({});
 }
 
@@ -94,7 +95,7 @@ void Wnd_SelectCommon::click(Entry* entry) {
 }
 
 void Wnd_SelectCommon::showTip(Entry* entry) {
-  UIInfo->details()->set_text(replaceAll(entry->get_data2().toText().str(), "\\n", "\n"));
+  UIInfo->details()->set_text(replaceAll(entry->get_data5().toText().str(), "\\n", "\n"));
   Str name = entry->m_icon->get_text();
   bool withLevel = entry->m_mode->get_selectedIndex() == 1;
   UIInfo->m_tipframe->set_title(withLevel ? Str(formatText("{0} ({1})", name, entry->m_level->get_text())) : name);
@@ -122,7 +123,7 @@ void Wnd_SelectCommon::accept() {
   if (UIInfo->okButton()->get_greyed()) {
     Str refusal;
     for (int i : list.getSelection())
-      if (Str text = list.getChildAt(i)->get_data3().toText(); !text.empty()) refusal = text;
+      if (Value why = list.getChildAt(i)->get_data3(); why.kind() == Kind::Text) refusal = why.toText();
     if (!refusal.empty()) Stage::Get().ShowTip(TFMgr::Get(refusal));
     return;
   }
@@ -138,6 +139,8 @@ void Wnd_SelectCommon::OnHide() {
   click(nullptr);
   Condition = {};
   RenderFunc = {};
+  for (int i = 0; i < UIInfo->entries()->get_childCount(); ++i)
+    Wnd_TipPopPanel::RemoveBind(UIInfo->entries()->getChildAt(i));
   if (std::exchange(showsFiles_, false)) UIInfo->entries()->removeChildrenToPool();  // nor later
   if (auto closed = std::exchange(CallBack, {})) closed({});
 }

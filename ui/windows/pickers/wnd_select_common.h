@@ -10,7 +10,7 @@ namespace Tolvaran {
 class Wnd_SelectCommon : public SingletonWindowEx<Wnd_SelectCommon, UI::InGame::UI_WindowSelectCommon> {
   GAME_CLASS(Wnd_SelectCommon)
  public:
-  using Entry = UI::InGame::UI_NormlSelectItem;  // data: its index, data2: its tip, data3: why it is refused
+  using Entry = UI::InGame::UI_NormlSelectItem;  // data: its index, data3: why it is refused, data5: its tip
 
   // The callback hears once: the chosen indexes, or null when the window is closed.
   void Select(const List<Str>& names, const Action<List<int>>& cb, int mincount = 1, int maxcount = 1,
