@@ -24,7 +24,7 @@ Str effectsOf(ZhenSlotDef& slot, bool onMainNode) {
   auto lines = List<Str>::make();
   for (auto& [type, sum] : sums)
     if (SlotPropertyDef* property = ZhenMgr::Instance->GetSlotPropertyDef(type))
-      lines.Add("    " + describeAmount(property->Descript, sum));
+      lines.Add(describeAmount(property->Descript, sum));
   return joinLines(lines);
 }
 
@@ -37,13 +37,13 @@ Str slotsText(ZhenNodeDef& def, const ZhenNodeTipInfo& place) {
     if (!kind) continue;
     const Str effects = effectsOf(*kind, def.get_IsMain());
     if (!place.shape) {
-      lines.Add(formatText(" {0}\n{1}", kind->DisplayName, effects));
+      lines.Add(formatText(" {0}\n[align=center]{1}[/align]", kind->DisplayName, effects));
       continue;
     }
     const bool works = place.shape->IsNodePosLink(place.idx, slot->Pos) &&
                        !place.shape->node_link_matchextrainfo.get(place.idx, slot->Pos);
-    lines.Add(formatText(" {0}([color={2}]{3}[/color])\n<font color={2}>{1}</font>", kind->DisplayName, effects,
-                         works ? "#99FF00" : "#999999", works ? "√" : "×"));
+    lines.Add(formatText(" {0}([color={2}]{3}[/color])\n[align=center]<font color={2}>{1}</font>[/align]",
+                         kind->DisplayName, effects, works ? "#99FF00" : "#999999", works ? "√" : "×"));
   }
   return joinLines(lines);
 }
