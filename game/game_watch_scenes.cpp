@@ -146,7 +146,8 @@ bool GameWatch::OnQuitAsked() {
   if (!NoConfirmQuit && !teaching && App::attended()) {
     const char* question = Mode == g_emGameMode::EditorRPG && MainManager::Instance
                                ? "地图在上次保存以后的改动会丢失，确定要退出游戏吗？"
-                               : "是否确定退出游戏";
+                           : Mode == g_emGameMode::Create ? "现在退出未保存的数据将丢失"
+                                                          : "是否确定退出游戏";
     if (!std::exchange(InQuitConfirm, true))
       Stage::Get().Ask(ownText(question), {}, [this](bool yes) {
         InQuitConfirm = false;

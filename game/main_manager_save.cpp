@@ -187,6 +187,7 @@ void MainManager::saveAndLeave() {
   const bool isKept = Instance && !watch->TrueQuit && !watch->LoadFile.empty() && !isReplay;
   if (isKept && std::exchange(saves, true)) return;
   RPGMapMgr::KeepUnsaved();
+  if (watch->Mode == g_emGameMode::Create) Stage::Get().Changed("leaving");  // the editors save what they can
   constexpr int QuitWhenSaved = 2;
   isKept ? Instance->DoAutoSave(QuitWhenSaved, /*must=*/true, {}, leave) : leave(false);
 }

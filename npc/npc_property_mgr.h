@@ -173,6 +173,9 @@ class NpcPropertyMgr : public SLClassDataAddion<SL_NpcPropertyMgr> {
   void takeOldNames();
 
   Ref<Object> table_;
+  // Pasts that a save names and nobody has here: written by the player on another machine, or a mod's. The next save
+  // names them again.
+  std::array<int, 3> goneStories_{};
 
   // Worked out in this step.
   std::array<std::optional<float>, 12> functions_;  // by g_emNpcBasePropertyType

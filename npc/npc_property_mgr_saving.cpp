@@ -54,7 +54,10 @@ Ref<SL_NpcPropertyMgr> NpcPropertyMgr::GetSaveData() {
   Ref<SL_NpcPropertyMgr> data = new SL_NpcPropertyMgr;
   if (!me || me->InTomb) return data;
   BodyData->GetSaveData(data);
-  for (auto& story : BackStory) data->BackStory.Add(story ? story->ID : 0);
+  for (size_t i = 0; i < goneStories_.size(); ++i) {
+    const int id = BackStory[i] ? BackStory[i]->ID : 0;
+    data->BackStory.Add(id <= 0 && goneStories_[i] ? goneStories_[i] : id);
+  }
   data->BackStoryDesc.AddRange(BackStoryDesc);
   for (auto& feature : FeatureList) data->Feature.Add(feature->Name);
   for (auto& experience : ExperienceList) {
@@ -75,7 +78,10 @@ void NpcPropertyMgr::LoadSaveData(SL_NpcPropertyMgr* record) {
   if (!record) return;
   checkRecord(record);
   for (int i = 0; i < std::min(record->BackStory.Count(), BackStory.Count()); ++i) {
-    if (record->BackStory[i] != 0) BackStory[i] = NpcMgr::Instance->GetStory(record->BackStory[i]);
+    const int id = record->BackStory[i];
+    if (id == 0) continue;
+    BackStory[i] = NpcMgr::Instance->GetStory(id);
+    if (BackStory[i] && BackStory[i]->ID != id) goneStories_[i] = id;
   }
   for (int i = 0; i < std::min(record->BackStoryDesc.Count(), BackStoryDesc.Count()); ++i) {
     BackStoryDesc[i] = record->BackStoryDesc[i];

@@ -97,25 +97,24 @@ g_emCloudSaveState CloudSaveMgr::GetCloudSaveState(int64_t localID, int64_t clou
 static std::string inStepKey(int64_t id) { return "InStepWithCloud." + std::to_string(id); }
 
 void CloudSaveMgr::noteInStep(int64_t id, int64_t savedAt) {
-  if (savedAt > 0)
-    Engine::Preferences::set(inStepKey(id), std::to_string(savedAt));
-  else
-    Engine::Preferences::remove(inStepKey(id));
+  Engine::Preferences::set(inStepKey(id), std::to_string(savedAt));
   Engine::Preferences::save();
 }
 
+// Nothing if the slot was never in the cloud, 0 if it was taken out.
 static std::optional<int64_t> lastInStep(int64_t id) {
   return parseValue<int64_t>(Engine::Preferences::getText(inStepKey(id)));
 }
 
 g_emCloudSaveState CloudSaveMgr::whichGoesOn(int64_t local, const CloudSlotHead& cloud) {
   const int64_t copy = cloud.LastModifier;
-  auto common = lastInStep(cloud.ID);
+  int64_t common = lastInStep(cloud.ID).value_or(0);
   if (!common && SlotSaves(cloud.ID).has(copy)) common = copy;  // sent before that was noted
-  // A folder that machines share can lag behind: then another one has replaced a copy that it never saw.
-  const bool goesOn = !cloud.GoesOnFrom || (common && cloud.GoesOnFrom.Contains(*common));
-  if (common && local == *common && goesOn) return g_emCloudSaveState::NeedDownload;
-  if (!common || copy != *common) return g_emCloudSaveState::Conflict;
+  // A folder that machines share can lag behind: then another one has replaced a copy that it never saw. What goes on
+  // from a save is always later than it.
+  const bool goesOn = copy > local && (!cloud.GoesOnFrom || cloud.GoesOnFrom.Contains(common));
+  if (common && local == common && goesOn) return g_emCloudSaveState::NeedDownload;
+  if (!common || copy != common) return g_emCloudSaveState::Conflict;
   // Whoever has lost his last saves here doesn't lose the copy, too.
   return local > copy ? g_emCloudSaveState::NeedUpload : g_emCloudSaveState::NeedDownload;
 }
@@ -123,12 +122,11 @@ g_emCloudSaveState CloudSaveMgr::whichGoesOn(int64_t local, const CloudSlotHead&
 List<int64_t> CloudSaveMgr::copiesBefore(int64_t id) const {
   constexpr int Most = 100;
   auto before = List<int64_t>::make();
-  const auto common = lastInStep(id);
-  if (!common) return before;
+  const int64_t common = lastInStep(id).value_or(0);
   // What the player has decided to replace is none of them.
-  if (Ref copy = GetCloudSlotData(id); copy && copy->LastModifier == *common && copy->GoesOnFrom)
+  if (Ref copy = GetCloudSlotData(id); copy && copy->LastModifier == common && copy->GoesOnFrom)
     before = copy->GoesOnFrom.copy();
-  before.Add(*common);
+  before.Add(common);
   if (before.Count() > Most) before.RemoveAt(0);
   return before;
 }
@@ -242,8 +240,9 @@ Task<> CloudSaveMgr::CheckAllCloud(bool first, bool needConfirmConflict) {
     say(TFMgr::Get("正在检测存档状态({0}/{1})...", {i + 1, all.Count()}));
     Ref slot = all[i];
     if (!slot->get_InCloud()) {
+      // If it was there before, the player has taken it out, or a folder that machines share isn't filled yet.
       const bool damaged = slot->MainSave->Head->V < 0;
-      if (!damaged) fresh.Add(slot->ID);
+      if (!damaged && !lastInStep(slot->ID)) fresh.Add(slot->ID);
       continue;
     }
     if (slot->GetCloudState() == g_emCloudSaveState::NeedUpload) co_await UploadSave(slot->ID);

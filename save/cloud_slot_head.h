@@ -9,7 +9,7 @@ class CloudSlotHead : public Object {
   Str SaveName;  // of the main save
   int64_t ID = 0;
   int64_t LastModifier = 0;  // ticks of the newest save
-  List<int64_t> GoesOnFrom;  // the same of earlier copies; null if nobody knows
+  List<int64_t> GoesOnFrom;  // the same of earlier copies, 0 for the first; null if nobody knows
 };
 
 }  // namespace Tolvaran

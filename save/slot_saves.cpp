@@ -94,6 +94,11 @@ SlotSaves::SlotSaves(const fs::path& folder, int64_t id) {
     main.push_back(*std::ranges::max_element(renamed, {}, [](auto& save) { return save.head->SaveTicks; }));
   else if (!damaged.empty() && (!hasOthers || !automatic.empty()))  // else it is a folder of the player's
     main.push_back(damaged.back());
+  else if (auto last = std::ranges::find(automatic | std::views::reverse, false, &Save::isPlayers).base();
+           last != automatic.begin()) {  // somebody has tidied up
+    main.push_back(*--last);
+    automatic.erase(last);
+  }
 }
 
 bool SlotSaves::isOfLaterVersion() const {

@@ -6,6 +6,7 @@
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "game/define/game_define.h"
+#include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "npc/npc.h"
@@ -18,6 +19,7 @@
 #include "practice/enums/gong_stage_level.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "save/slot_saves.h"
 #include "story/biographies/biography_file.h"
 #include "story/biographies/life_story.h"
 #include "things/thing_mgr.h"
@@ -107,13 +109,23 @@ static bool isTakenBack(NpcBiographyData& life) {
   return npc && npc->Seed == life.seed && npc->get_IsPlayerThing() && !npc->get_IsDeath() && !npc->IsGod;
 }
 
+// In an automatic save to which the player can still return, they may be dead.
+static bool hasLaterSaves() {
+  const SlotSaves slot(GameWatch::Instance()->LoadFileID);
+  return std::ranges::any_of(slot.automatic,
+                             [](auto& save) { return save.head->GameTime > World::Instance->get_TolSecond(); });
+}
+
 void NpcBiographyMgr::Save(const Str& name, const Str& old, bool automatic) {
   try {
     const BiographyFile file(name);
     if (!old.empty() && old != name) file.replaceWith(BiographyFile(old));
     if (!file.exists()) ReadOldAllNpcs();
     // An automatic save leaves the main one as it is, and there they may be dead.
-    if (!automatic && !std::exchange(compared_, true)) file.drop(isTakenBack);
+    if (!automatic && !compared_ && !hasLaterSaves()) {
+      compared_ = true;
+      file.drop(isTakenBack);
+    }
     if (m_npcbiographydic.empty()) return;
     file.append(m_npcbiographydic.Values());
     if (name == old) m_npcbiographydic.Clear();

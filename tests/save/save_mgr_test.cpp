@@ -346,7 +346,7 @@ TEST(CloudCopies, AreNeverReplacedByAGameThatLacksTheirProgress) {
                                                       {7, 6, 5, State::Conflict},
                                                       {7, 6, 0, State::Conflict},
                                                       {6, 7, 0, State::Conflict},
-                                                      {7, 5, 7, State::NeedDownload},
+                                                      {7, 5, 7, State::Conflict},
                                                       {4, 5, 5, State::NeedDownload}}) {
     common ? Engine::Preferences::set(key, std::to_string(common)) : Engine::Preferences::remove(key);
     slot->MainSave->Head->SaveTicks = local;

@@ -154,6 +154,10 @@ void BlueprintEditor::save(const List<int>& keys) {
   Uplist(false);
 }
 
+void BlueprintEditor::keepUnsaved() {
+  if (instance) instance->save(instance->modifydatadic.Keys());
+}
+
 void BlueprintEditor::Modify() { save({curbluekey}); }
 void BlueprintEditor::SelectModify() { save(selectlist.copy()); }
 

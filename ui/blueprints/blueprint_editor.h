@@ -13,6 +13,7 @@ class BlueprintEditor : public Object {
  public:
   static BlueprintEditor* get_Instance();  // shows the editors' window, if that has never been done
   static void Quit() { instance = nullptr; }
+  HIDDEN static void keepUnsaved();
 
   void Open();
   void Uplist(bool Openfrist);

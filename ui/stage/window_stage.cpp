@@ -41,6 +41,7 @@
 #include "ui/windows/guide/wnd_talk_panel.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_story_select.h"
+#include "ui/windows/making/wnd_custom_editor_mgr.h"
 #include "ui/windows/menu/wnd_npc_gentrate.h"
 #include "ui/windows/mutation/mutation_news.h"
 #include "ui/windows/npc/wnd_npc_talk.h"
@@ -216,6 +217,7 @@ void WindowStage::Changed(const Str& what, const Value& value) {
       screen->UIInfo->elementChart()->set_visible(!isSandbox(GameWatch::Instance()->Mode));  // its button puts it away
     return;
   }
+  if (what == "leaving") return Wnd_CustomEditorMgr::keepUnsaved();
   if (what == "fight" && MapCamera::Instance) MapCamera::Instance->RefreshCameraRender();
   if (what == "follow" && MapCamera::Instance)
     MapCamera::Instance->LockAtThing(value.isNull() ? nullptr : value.to<Thing*>());

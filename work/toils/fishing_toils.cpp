@@ -12,6 +12,7 @@
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "things/spirits/tong_ling_mgr.h"
+#include "things/thing_by_id.h"
 #include "work/jobs/job_base.h"
 #include "work/orders/command.h"
 
@@ -63,6 +64,8 @@ void ToilGoFishing::OnStepToil(float dt, KStateQUnit* unit) {
     enter(Waiting);
     fishtime = float(World::RandomRange(3, 9));
     NpcMgr::Instance->TriggerNpcStory("Fishing", npc);
+  } else if (state == Waiting && _GetFishingItem) {
+    PickUp();  // the game was saved before the player had seen the catch
   } else if (state == Waiting && _keeptime > fishtime) {
     wait(unit);
   } else if (state == ReelingIn) {
@@ -112,6 +115,10 @@ void ToilGoFishing::OnLeaveToil(KStateQUnit*) {
   npc->FishOn = npc->PickUpFish = false;
   show(nullptr);
   PlayerNews::endMessage(MessageId::FishOnTheHook, npc);
+}
+void ToilGoFishing::OnGetSaveData(SL_Toil* data) { data->nP1 = idOf(_GetFishingItem); }
+void ToilGoFishing::OnAfterLoad(SL_Toil* data) {
+  if (data) _GetFishingItem = thingOf<Thing>(data->nP1);
 }
 Str ToilGoFishing::GetDesc() { return TFMgr::Get("垂钓中"); }
 

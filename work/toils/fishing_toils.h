@@ -29,6 +29,8 @@ class ToilGoFishing : public ToilBase {
   void OnLeaveToil(KStateQUnit* unit) override;
   Str GetDesc() override;
   Str GetToilKey() override { return "fishing"; }
+  void OnGetSaveData(SL_Toil* data) override;
+  void OnAfterLoad(SL_Toil* data) override;
 
   // The catch
   void HarvesFish();

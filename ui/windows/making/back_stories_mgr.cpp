@@ -164,6 +164,12 @@ Str BackStoriesMgr::DoCreat(Story* story, const Str& mpath) {
   return "";
 }
 
+void BackStoriesMgr::keepUnsaved() {
+  if (!instance) return;
+  for (auto& story : instance->noSaveData.Values())
+    if (!story->Name.empty()) DoCreat(story, {});
+}
+
 // --- Deleting ---
 
 void BackStoriesMgr::DeleData(bool select) {

@@ -14,6 +14,7 @@ class BackStoriesMgr : public Object {
  public:
   static BackStoriesMgr* get_Instance();
   static void Quit() { instance = nullptr; }
+  HIDDEN static void keepUnsaved();
   static bool anythingUnsaved() { return instance && !instance->noSaveData.empty(); }
 
   void Open(g_emBackstoryGrades grade, bool addnew);

@@ -249,6 +249,14 @@ Str CustomLingZhiMgr::DoCreat(Think* think, const Str& folder) {
   return "";
 }
 
+void CustomLingZhiMgr::keepUnsaved() {
+  if (!instance) return;
+  for (auto& think : instance->m_modify.Values()) {
+    const auto lacks = [&](auto& slot) { return (think.get()->*slot.fragment).empty(); };
+    if (!think->DisplayName.empty() && std::ranges::none_of(slots, lacks)) DoCreat(think, {});
+  }
+}
+
 // --- Deleting ---
 
 void CustomLingZhiMgr::DeleSelect() {

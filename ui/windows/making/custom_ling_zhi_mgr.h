@@ -13,6 +13,7 @@ class CustomLingZhiMgr : public Object {
  public:
   static CustomLingZhiMgr* get_Instance();
   static void Quit() { instance = nullptr; }
+  HIDDEN static void keepUnsaved();
   static bool anythingUnsaved() { return instance && !instance->m_modify.empty(); }
 
   void Open();

@@ -138,6 +138,7 @@ void ReincarnationMgr::CreatReincarnateData() {
 
 void ReincarnationMgr::set_IsModify(bool v) {
   if (!v || !_currReincarnateData) return;
+  untouched_ = nullptr;
   _noSaveData[_currReincarnateData->ID] = _currReincarnateData;
   RefreshReincarnateList();
 }
@@ -161,6 +162,7 @@ void ReincarnationMgr::RefreshReincarnateData(Record* record) {
   RefreshFeature();
   RefreshPanelEnable();
   set_IsModify(true);
+  untouched_ = record;
 }
 
 // The editor's game stands still, so that nothing else lets go of what has ended.

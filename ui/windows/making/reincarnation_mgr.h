@@ -26,6 +26,7 @@ class ReincarnationMgr : public Object {
 
   static ReincarnationMgr* get_Instance();
   static void Quit();
+  HIDDEN static void keepUnsaved();
   static Str get_modpath();  // the folder of all that is made here
 
   void Open(bool formMain = true);
@@ -134,6 +135,7 @@ class ReincarnationMgr : public Object {
   Ref<Record> _currReincarnateData;
   Ref<Npc> _currNpcData;                  // made from the record; all pages show him
   Dict<int, Ref<Record>> _noSaveData;     // new or changed ones
+  Ref<Record> untouched_;                 // the one who was only opened
   Records datas;                          // as they are listed
   Records _SelectData = Records::make();  // the ticked ones
   double atEnd_ = -1;                     // when a button last asked for a point too many

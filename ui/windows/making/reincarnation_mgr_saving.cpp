@@ -195,6 +195,14 @@ Str ReincarnationMgr::DoCreat(Record* person, const Str& mpath, bool needCreat) 
   return mpath.empty() ? writeOwnStories({}) : Str("");
 }
 
+void ReincarnationMgr::keepUnsaved() {
+  if (!instance) return;
+  for (auto& person : instance->_noSaveData.Values())
+    if (person != instance->untouched_ && sameAsOthers({person}).empty() && takesManyThinks(*person))
+      instance->DoCreat(person, {}, true);
+  CreatEnd();
+}
+
 // --- Deleting ---
 
 void ReincarnationMgr::DeleData(bool select) {

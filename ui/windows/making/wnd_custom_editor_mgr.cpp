@@ -1,5 +1,6 @@
 #include "ui/windows/making/wnd_custom_editor_mgr.h"
 
+#include "engine/app/guarded.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "mods/mods_mgr.h"
@@ -46,6 +47,12 @@ void Wnd_CustomEditorMgr::showPage(Page page) { UIInfo->m_customstate->set_selec
 void Wnd_CustomEditorMgr::returnFromMap() {
   get_Instance()->ShowOrUpdate();
   BlueprintEditor::get_Instance()->Open();
+}
+
+void Wnd_CustomEditorMgr::keepUnsaved() {
+  for (auto keep : {&BackStoriesMgr::keepUnsaved, &CustomLingZhiMgr::keepUnsaved, &ReincarnationMgr::keepUnsaved,
+                    &BlueprintEditor::keepUnsaved, &CustomItemEditor::keepUnsaved})
+    Engine::guarded("what was being made", keep);
 }
 
 // The next game finds everything that was made.

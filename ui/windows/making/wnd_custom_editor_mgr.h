@@ -20,6 +20,7 @@ class Wnd_CustomEditorMgr
   static Ref<ModData> UploadModData(uint64_t modid, const Str& path, const List<Str>& tags, const Str& name,
                                     const Str& desc);
   HIDDEN void showPage(Page page);
+  HIDDEN static void keepUnsaved();  // the desktop ends, and nobody can be asked
 
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;

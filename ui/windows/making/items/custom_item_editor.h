@@ -32,6 +32,7 @@ class CustomItemEditor : public Object {
  public:
   static CustomItemEditor* get_Instance();  // shows the editors' window, if that has never been done
   static void Quit() { instance = nullptr; }
+  HIDDEN static void keepUnsaved();
 
   void Open();
   void Uplist();

@@ -133,6 +133,12 @@ void CustomItemEditor::Modify() {
   Uplist();
 }
 
+void CustomItemEditor::keepUnsaved() {
+  if (!instance) return;
+  instance->selectlist = instance->modifydatadic.Keys();
+  instance->SelectModify();
+}
+
 void CustomItemEditor::SelectModify() {
   if (selectlist.empty()) return;
   List<Str> errors;
