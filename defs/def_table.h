@@ -13,13 +13,17 @@ class DefTable : public Object {
   HIDDEN Fn<NameDefBase*(Str)> find;
 };
 
+template <class Defs, class Find>
+Ref<DefTable> tableForScripts(const Defs& defs, Find find) {
+  auto view = make<DefTable>();
+  view->Keys = defs.Keys();
+  for (auto& [name, def] : defs) view->ForEachKey[name] = find(name);
+  view->find = [find](const Str& name) -> NameDefBase* { return find(name); };
+  return view;
+}
 template <class Table>
 Ref<DefTable> tableForScripts(const Table& table) {
-  auto view = make<DefTable>();
-  view->Keys = table.ForEachKey().Keys();
-  for (auto& [name, def] : table.ForEachKey()) view->ForEachKey[name] = table.GetDef(name);
-  view->find = [&table](const Str& name) -> NameDefBase* { return table.GetDef(name); };
-  return view;
+  return tableForScripts(table.ForEachKey(), [&table](const Str& name) { return table.GetDef(name); });
 }
 
 }  // namespace Tolvaran

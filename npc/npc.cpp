@@ -169,8 +169,7 @@ void Npc::InitNeeds() {
 
 void Npc::InitFun() {
   Fun = new NpcFun(this);
-  for (auto& [name, fun] : FunDefine::sFunDefs)
-    if (fun->SexNeed == g_emNpcSex::None || fun->SexNeed == get_Sex()) Fun->AddFun(name);
+  for (auto& [name, fun] : FunDefine::sFunDefs) Fun->AddFun(name);
 }
 
 void Npc::InitNpcReal() {

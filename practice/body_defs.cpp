@@ -2,6 +2,7 @@
 
 #include "core/text/string_util.h"
 #include "game/define/game_define.h"
+#include "practice/body_practice.h"
 
 namespace Tolvaran {
 
@@ -20,7 +21,9 @@ const std::vector<int>& BPPartLabelData::GetLevelValue() const {
   if (levels_.empty() && !Levels.empty()) levels_ = KStringUtl::SplitArray<int>(Levels, ",");
   return levels_;
 }
-int BPPartLabelData::CheckLevel(int level, int max) const {
+int BPPartLabelData::CheckLevel(OrNull<BodyQuenchingData> qdata, int max, int labelmax) const {
+  Label* label = qdata ? qdata->FindLabel(Name, labelmax) : nullptr;
+  const int level = label ? label->l : 0;
   auto& needs = GetLevelValue();
   for (int i = std::min(max, int(needs.size())); i > 0; --i)
     if (level >= needs[i - 1]) return i;

@@ -5,6 +5,7 @@
 
 namespace Tolvaran {
 
+class BodyQuenchingData;
 enum class g_emBodyPractice_ChangeType;
 enum class g_emBodyPractice_Property;
 enum class g_emSuperPartEquptKind;
@@ -106,7 +107,8 @@ class BPPartLabelData : public Object {
   XML("@Levels") Str Levels;  // needed for each level of the whole, with commas
 
   const std::vector<int>& GetLevelValue() const;
-  int CheckLevel(int level, int max) const;  // the level of the whole that this one allows
+  // The level of the whole that a part's first qualities allow, at most this one
+  int CheckLevel(OrNull<BodyQuenchingData> qdata, int max, int labelmax) const;
   int get_MaxNeedLevel() const;
 
  private:

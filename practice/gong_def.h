@@ -64,7 +64,7 @@ class GongStage : public Object {
   int Value = 0;
 };
 
-class GongDef : public InheritDefBase {
+class GongDef : public InheritDefBase, public IDefParser {
   GAME_CLASS(GongDef)
  public:
   XML("") int Level = 0;  // of a made-up one
@@ -89,6 +89,7 @@ class GongDef : public InheritDefBase {
   Str TexPath;
   XML("") List<int> FiveBase;
 
+  void Parse() override { FiveBase = nullptr; }  // the parent's may have been worked out already
   List<int> GetFiveBaseNeed();
   bool CheckSkill(const Str& name) const { return Skill.Contains(name); }
   int GetLogic2Stage(int llvl) const;

@@ -47,8 +47,8 @@ Str randomName(const Dict<Str, Ref<Def>>& defs, Fits fits) {
 
 std::set<std::string> withTemplate;  // spells that have one of their own, and not from their parent
 
-// Whether a method can come up by chance, also one that nobody has completed yet.
-bool mayBeDrawn(GongDef* gong) { return gong->Hide <= 1; }
+// Whether a method can come up by chance. It may have that from its parent.
+bool mayBeDrawn(GongDef* gong) { return PracticeMgr::Instance->GetGongDef(gong->Name)->Hide <= 1; }
 
 }  // namespace
 

@@ -89,9 +89,8 @@ void BodyPractice::UpdateSuperPartBaseValue(SuperPart* spart, bool Refush) {
   int level = UNLIMITED;
   for (auto& part : def->Parts) {
     int most = GetPartMaxLabelCount(part->Name);
-    for (auto& label : part->Labels)
-      level = std::min(level, label->CheckLevel(GetPartLabelLevel(part->Name, label->Name, most), level));
     BodyQuenchingData* data = GetQuenchingData(part->Name);
+    for (auto& label : part->Labels) level = std::min(level, label->CheckLevel(data, level, most));
     for (int i = 0; data && i < std::min(std::max(most, 1), data->ls.Count()); ++i)
       if (BodyQuenchingLabelDef* label = PracticeMgr::Instance->GetBodyQuenchingLabelDef(data->ls[i]->n))
         add(label->SuperPartProperties, float(data->ls[i]->l));

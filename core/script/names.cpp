@@ -120,7 +120,8 @@ int classIndex(lua_State* L) {
     } else {
       pushMethodCall(L, c, method, c);
     }
-  } else if (!pushNamed(L, prefixOf(L) + std::string(name))) {
+  } else if (!pushNamed(L, prefixOf(L) + std::string(name)) &&
+             !pushNamed(L, c->name.substr(0, c->name.rfind('.') + 1) + std::string(name))) {  // as if it stood within
     return missStatic(L, *c);
   }
   lua_pushvalue(L, 2);

@@ -4,8 +4,9 @@
 //   <ThingDefs><List><ThingDef Name="Stone"><Tags><li>a</li></Tags></ThingDef></List></ThingDefs>
 //
 // Attributes and elements are found by the members' names, or by those that XML(...) gives them; "@Name" is an
-// attribute, "#text" the element's own text. What belongs to no member is ignored, or collected by a member marked
-// XML_REST. A value that doesn't fit its member rejects the whole text.
+// attribute, "#text" the element's own text. A plain value may stand in an attribute also where an element is usual.
+// What belongs to no member is ignored, or collected by a member marked XML_REST. A value that doesn't fit its member
+// rejects the whole text.
 #include <stdexcept>
 
 #include "core/object/class.h"

@@ -74,6 +74,14 @@ const XmlForm::Field* XmlForm::attribute(std::string_view name) const {
   return nullptr;
 }
 
+const XmlForm::Field* XmlForm::plainElement(std::string_view name) const {
+  const auto found = elements.find(name);
+  const Field* field = found == elements.end() ? nullptr : &fields[found->second];
+  const Type* type = field ? field->member->type : nullptr;
+  if (type && type->kind == Kind::List) type = type->element;
+  return type && (isNumber(type->kind) || type->kind == Kind::Text || type->kind == Kind::Enum) ? field : nullptr;
+}
+
 std::vector<std::string_view> XmlForm::names(Place place) const {
   std::vector<std::string_view> names;
   for (const Field& field : fields)

@@ -19,6 +19,7 @@ struct XmlForm {
   // The members come in the order of declaration as a rule: the search begins at `next` and moves it on.
   const Field* element(std::string_view name, size_t& next) const;
   const Field* attribute(std::string_view name) const;
+  const Field* plainElement(std::string_view name) const;  // of a value or several, which may stand in an attribute too
   std::vector<std::string_view> names(Place place) const;
 
   std::vector<Field> fields;  // the bases' first, as they are written

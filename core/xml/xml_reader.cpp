@@ -5,6 +5,7 @@
 #include "core/tables/members.h"
 #include "core/tables/storage.h"
 #include "core/text/nearest.h"
+#include "core/text/string_util.h"
 #include "core/xml/xml.h"
 #include "core/xml/xml_element.h"
 #include "core/xml/xml_faults.h"
@@ -150,6 +151,7 @@ class XmlReader {
     const XmlForm& form = XmlForm::of(type);
     for (pugi::xml_attribute attribute : node.attributes()) {
       const XmlForm::Field* field = form.attribute(attribute.name());
+      if (!field) field = form.plainElement(attribute.name());
       if (field)
         text(node, attribute.name(), attribute.value(), *field->member, o);
       else
@@ -183,9 +185,17 @@ class XmlReader {
   }
 
   void text(pugi::xml_node node, const char* name, const char* text, const Member& member, Object* o) {
-    if (!readText(*member.type, text, member.place(o)) || isBeyondUse(name, *member.type, member.place(o)) ||
+    if (!readValues(*member.type, text, member.place(o)) || isBeyondUse(name, *member.type, member.place(o)) ||
         (std::string_view(name) == "Class" && isNoClass(text)))
       refuse(node, name, text, *member.type);
+  }
+  // Those of a list stand in an attribute with blanks between them.
+  bool readValues(const Type& type, std::string_view text, void* place) {
+    if (type.kind != Kind::List) return readText(type, text, place);
+    Container* list = containerAt(type, place);
+    for (std::string_view value : splitText(text, " "))
+      if (!value.empty() && !readText(*type.element, value, list->add(nullptr))) return false;
+    return true;
   }
   // In a mod
   static bool isBeyondUse(std::string_view name, const Type& type, const void* place) {

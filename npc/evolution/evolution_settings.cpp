@@ -1,5 +1,6 @@
 // Reads the definitions, and builds the tables by which fragments are drawn and combined.
 #include "core/log/log.h"
+#include "defs/def_table.h"
 #include "mods/made_by_player.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
 
@@ -27,6 +28,12 @@ void dropFaulty(Table& table, const char* folder) {
 }
 
 }  // namespace
+
+Ref<DefTable> HumanoidEvolutionMgr::get_Fragments() { return tableForScripts(Fragments); }
+Ref<DefTable> HumanoidEvolutionMgr::get_RaceInfos() { return tableForScripts(RaceInfos); }
+Ref<DefTable> HumanoidEvolutionMgr::get_Features() { return tableForScripts(Features); }
+Ref<DefTable> HumanoidEvolutionMgr::get_Rules() { return tableForScripts(Rules); }
+Ref<DefTable> HumanoidEvolutionMgr::get_Combines() { return tableForScripts(Combines); }
 
 void HumanoidEvolutionMgr::LoadSetting() {
   Fragments.LoadDef(Folder + "ThinkFragment", [](auto* fragment, auto&) { MadeByPlayer::mark(*fragment); });

@@ -10,6 +10,7 @@
 
 namespace Tolvaran {
 
+class DefTable;
 class Map;
 class Thing;
 class ThinkData;
@@ -73,6 +74,11 @@ class HumanoidEvolutionMgr : public LoopManager<HumanoidEvolutionMgr> {
   HIDDEN static inline DefLoaderT<HumanoidEvoFeatureDefs, HumanoidEvoFeatureDef> Features;
   HIDDEN static inline DefLoaderT<HumanoidEvoRuleDefs, HumanoidEvoRuleDef> Rules;
   HIDDEN static inline DefLoaderT<HECombineDefs, HECombineDef> Combines;
+  static Ref<DefTable> get_Fragments();
+  static Ref<DefTable> get_RaceInfos();
+  static Ref<DefTable> get_Features();
+  static Ref<DefTable> get_Rules();
+  static Ref<DefTable> get_Combines();
   static inline Dict<Str, Dict<Str, List<Str>>> TypeRandomTagFrag;         // by kind and tag
   static inline Dict<Str, Dict<Str, List<Ref<FragWeight>>>> RaceTypeFrag;  // by race and kind
   static inline Dict<Str, Ref<RuleCombineInfo>> ruleCombine;

@@ -27,6 +27,7 @@ Ref<JobBase> NpcFun::GetFun(Out<Ref<FunBase>> fun, bool nobuilding) {
   // Among equals the order changes from time to time.
   std::vector<std::pair<float, Ref<FunBase>>> order;
   for (auto& one : m_lisFuns) {
+    if (one->FunDef->SexNeed != g_emNpcSex::None && one->FunDef->SexNeed != npc->get_Sex()) continue;
     auto place = order.begin() + World::RandomRange(0, int(order.size()) + 1);
     order.insert(place, {GetTired(one->FunDef->FunType), one});
   }

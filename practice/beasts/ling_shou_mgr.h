@@ -9,6 +9,7 @@
 namespace Tolvaran {
 
 class BuildingThing;
+class DefTable;
 class LsTreeInfo;
 class Thing;
 class Tree;
@@ -21,6 +22,7 @@ class LingShouMgr : public LoopManager<LingShouMgr> {
   static inline Dict<Str, Ref<LsActionTypeDef>> dicActionType;
   static inline Dict<Str, Ref<LsPropertyExtraDef>> dicPropertyExtra;
   static inline Dict<Str, Ref<LsRaceInfoDef>> dicRacePossible;
+  static Ref<DefTable> get_RacePossibleV();
   static inline Dict<Str, Ref<LsFoodNutrition>> dicFoodNutri;
   static inline Dict<Str, Ref<LsActionJustice>> dicActionJustice;
   static inline Dict<Str, Ref<LsRaceInfo>> dicLsRaceInfo;

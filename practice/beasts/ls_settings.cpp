@@ -2,6 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/text/format.h"
+#include "defs/def_table.h"
 #include "defs/defs_loader.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
@@ -88,6 +89,9 @@ List<Str> LingShouMgr::GetActionListOfType(const Str& type) const {
 
 LsActionDef* LingShouMgr::GetActionDef(const Str& action) const { return DefsLoader::GetDef(action, dicLsAction); }
 LsActionTypeDef* LingShouMgr::GetActionType(const Str& type) const { return DefsLoader::GetDef(type, dicActionType); }
+Ref<DefTable> LingShouMgr::get_RacePossibleV() {
+  return tableForScripts(dicRacePossible, [](const Str& race) { return DefsLoader::GetDef(race, dicRacePossible); });
+}
 LsRaceInfoDef* LingShouMgr::GetRacePossible(const Str& race) const { return DefsLoader::GetDef(race, dicRacePossible); }
 LsFoodNutrition* LingShouMgr::GetLsFoodNutrition(const Str& food) const { return dicFoodNutri.get(food); }
 Str LingShouMgr::GetRaceBdTag(const Str& race) const {

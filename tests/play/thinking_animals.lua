@@ -5,6 +5,8 @@ local Camp, Base, State = T.g_emFightCamp, T.g_emNpcBasePropertyType, T.ToHumanS
 colony.start{seed = "valley", size = 96, quiet = true}
 local things, evolution = T.ThingMgr.Instance, T.HumanoidEvolutionMgr.Instance
 
+assert(T.HumanoidEvolutionMgr.Fragments:GetDef("Fire").Type == "Target", "scripts can't look a fragment up")
+
 local function thinker(race)
   local animal = things:AddNpc(race, colony.home, colony.map(), Camp.Player)
   animal:ChangeToBreedingAnimal(Camp.Player)

@@ -13,7 +13,7 @@ const char* const FILE_TEXT = R"(<?xml version="1.0" encoding="utf-8"?>
 <Plants>
   <Other/>
   <List>
-    <PlantDef Name="Base">
+    <PlantDef Name="Base" Sizes="1 2.5">
       <MaxStack>20</MaxStack>
       <Beauty>0</Beauty>
       <Heavy>true</Heavy>
@@ -24,7 +24,7 @@ const char* const FILE_TEXT = R"(<?xml version="1.0" encoding="utf-8"?>
       <Sound Volume="2"><Loop>x</Loop></Sound>
       <Depth>3</Depth>
     </PlantDef>
-    <PlantDef Parent="Base" Name="Oak" Unknown="1">
+    <PlantDef Parent="Base" Name="Oak" Unknown="1" Beauty="2.5">
       <Kind>Tree</Kind>
       <Kind>Herb</Kind>
       <Color>FF0000</Color>
@@ -54,6 +54,8 @@ TEST(Xml, ReadsDefinitions) {
   EXPECT_EQ(oak->Kind, PlantKind::Tree);
   EXPECT_EQ(oak->ColorTxt, "FF0000");
   EXPECT_EQ(oak->MaxStack, UNSET);
+  EXPECT_EQ(oak->Beauty, 2.5f);
+  EXPECT_EQ(base->Sizes.items(), (std::vector<float>{1, 2.5f}));
   EXPECT_EQ(oak->Sizes.items(), (std::vector<float>{1.5f, -2000}));
   EXPECT_EQ(oak->Neighbours[0], PlantKind::Herb);
   EXPECT_EQ(oak->Neighbours[1], PlantKind::Tree);
@@ -71,7 +73,7 @@ TEST(Xml, CompletesFromTheParent) {
   inherit(oak, base);
   EXPECT_EQ(oak->MaxStack, 20);
   EXPECT_EQ(oak->MaxHitPoints, 100);
-  EXPECT_EQ(oak->Beauty, 0);
+  EXPECT_EQ(oak->Beauty, 2.5f);
   EXPECT_FALSE(oak->Heavy);
   EXPECT_FALSE(oak->_Init);
   EXPECT_EQ(oak->Tags, base->Tags);  // the same list

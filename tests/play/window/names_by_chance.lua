@@ -5,9 +5,12 @@ game.new{seed = "valley", size = 96, quiet = true}
 game.run(5)
 game.attend()
 T.MainManager.Instance:Pause(true)
+T.Wnd_InputNpc.Instance:ShowCloseButton(false)
 T.Wnd_InputNpc.Instance:InputName(function() end, "A", "B", 0)
 game.frames(20)
-local family = steps.window("Wnd_InputNpc").contentPane.m_F
+local pane = steps.window("Wnd_InputNpc").contentPane
+assert(pane.m_frame.m_hasClose.selectedIndex == 0, "whoever must answer can close the window")
+local family = pane.m_F
 
 local function luckAfter(element)
   T.World.SetRandomSeed(5)

@@ -78,9 +78,7 @@ void ReincarnationMgr::takeExperiences() {
 }
 
 void ReincarnationMgr::SetExperienceDesc(const Str& title, const Str& text, bool taken) {
-  std::string plain = text.str();
-  for (const char* size : {"[size=10]", "[size=14]", "[/size]"}) plain = replaceAll(plain, size, "");
-  panel().storyText()->set_title(plain);
+  panel().storyText()->set_title(ExperienceChoice::inOneSize(text));
   panel().storyTitle()->set_text(title);
   panel().m_SelectEx->set_selectedIndex(taken);
 }

@@ -87,7 +87,7 @@ void Panel_NpcPropertyPanel::UpdateData(Npc* n, bool, bool updateex) {
 
 void Panel_NpcPropertyPanel::tellOf(NpcExperienceDef* experience) {
   Panel->experienceName()->set_text(experience->DisplayName);
-  Panel->experienceText()->set_title(experiences_->textOf(experience));
+  Panel->experienceText()->set_title(ExperienceChoice::inOneSize(experiences_->textOf(experience)));
   Panel->m_SelectEx->set_selectedIndex(experiences_->has(experience));
 }
 

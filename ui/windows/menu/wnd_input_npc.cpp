@@ -65,7 +65,6 @@ void Wnd_InputNpc::prepare(const EventHandler& callback, Page page, const Str& f
   info.m_L->set_text(given);
   info.m_F->m_title->requestFocus();
   chooseSex(0);
-  ShowCloseButton(true);
   offerRaces(*info.races());
   info.races()->set_value("Human");
   CenterOn(Root::instance(), true);
@@ -75,6 +74,11 @@ void Wnd_InputNpc::chooseSex(int page) {
   UIInfo->m_sex->set_selectedIndex(page);
   UIInfo->maleBox()->set_selected(page == 0);
   UIInfo->femaleBox()->set_selected(page == 1);
+}
+
+void Wnd_InputNpc::OnHide() {
+  SingletonWindowEx::OnHide();
+  ShowCloseButton(true);
 }
 
 void Wnd_InputNpc::ShowCloseButton(bool show) { UIInfo->m_frame->m_hasClose->set_selectedIndex(show); }

@@ -19,7 +19,7 @@ class Wnd_InputNpc : public SingletonWindowEx<Wnd_InputNpc, UI::InGame::UI_Wnd_I
   void Show(const EventHandler& callback) { open(callback, NewPerson, {}, {}); }
   // Mode 2 names a being that has just taken human form.
   void InputName(const EventHandler2& callback, const Str& f, const Str& l, int mode = 0);
-  void ShowCloseButton(bool show);  // until it is opened anew
+  void ShowCloseButton(bool show);  // until it closes
   void Esc() override;
 
   void OnInit() override;
@@ -27,6 +27,7 @@ class Wnd_InputNpc : public SingletonWindowEx<Wnd_InputNpc, UI::InGame::UI_Wnd_I
   HIDDEN static void opensWith(const Action<Str, Str>& named, const Str& family, const Str& given);
   void OnShowUpdate(const Objects& objs) override;
   void OnUpdate() override;
+  void OnHide() override;
 
  private:
   void open(const EventHandler& callback, Page page, const Str& family, const Str& given);

@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "core/text/string_util.h"
 #include "defs/enums/wisdom_race_kind.h"
 #include "game/define/game_define.h"
 #include "npc/npc.h"
@@ -58,6 +59,12 @@ Str ExperienceChoice::textOf(NpcExperienceDef* experience) const {
   if (experience->Recommend > 0) text = TFMgr::Get("[新手推荐]\n") + text;
   Str reason = obstacle(*experience);
   return reason.empty() ? text : formatText("[color=#9e6404]{0}[/color]\n{1}", reason, text);
+}
+
+Str ExperienceChoice::inOneSize(const Str& text) {
+  std::string plain = text.str();
+  for (const char* size : {"[size=10]", "[size=14]", "[/size]"}) plain = replaceAll(plain, size, "");
+  return plain;
 }
 
 void ExperienceChoice::showEntry(int index, UI::Element* item) {

@@ -21,6 +21,7 @@ class ExperienceChoice : public Object {
   bool ofMods = true;  // whether mods' experiences are offered, too
   void showState();
   Str textOf(NpcExperienceDef* experience) const;
+  static Str inOneSize(const Str& text);  // as where the text has much room
   // Where he has been, and what it brought him.
   static Str storyOf(NpcExperienceDef& experience, Npc* npc);
   bool has(NpcExperienceDef* experience) const;
