@@ -141,7 +141,8 @@ void BodyPractice::AddSpecialTunaItem(const Str& name, float count) {
 // --- Eating ---
 
 bool BodyPractice::DevourItem(ItemThing* item) {
-  bool food = item->TagData && item->TagData->GetTagLevel("Food") > 0;
+  auto tagged = [&](const char* tag) { return item->TagData && item->TagData->GetTagLevel(tag) > 0; };
+  bool food = tagged("Food") || tagged("DiscipleFood") || tagged("PracticeFood");  // or who fetches it stays hungry
   if (float(item->get_Rate()) > me->GetProperty("BodyPractice_EatItemMaxRate") && !food) return false;
   me->PropertyMgr->SkillData->AddSkillExp(g_emNpcSkillType::Manual, 10);
   ThingDef* source = item->StuffDef ? item->StuffDef.get() : item->def.get();

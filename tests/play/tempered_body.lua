@@ -6,6 +6,7 @@ game.run(10)
 npc.Practice:AddZhuJi(1e9)
 npc.Practice:Up2Disciple("Body_Gong_3", 1)
 local body = npc.Practice.BodyPracticeData
+assert(T.BodyPractice.DoQuenchingData().need == 0, "scripts don't find what stands beside a class")
 assert(body and body:CheckQuenchingMethod("Quenching_Base") and body.SuperParts.Count >= 2, "no weapons of the body")
 body:UnLockSuperPart("SuperPart_Back")
 
@@ -33,6 +34,11 @@ assert(body.TunaItems[life] > alone, "the animals give nothing")
 
 -- His body takes in what things are made of.
 assert(body:DevourItem(T.ThingMgr.Instance:AddItemThing(0, "Item_Wood", nil, 1)), "he can't devour a piece of wood")
+
+-- Whatever he fetches when he is hungry is fit for him, however fine it is.
+local pill = T.ThingMgr.Instance:AddItemThing(0, "Item_Dan_BiGu", nil, 1)
+pill.Rate = 12
+assert(body:DevourItem(pill), "he refuses his own food")
 
 -- Grudges burn once, for strength.
 npc:AddMood("Hungry1")

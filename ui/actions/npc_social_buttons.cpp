@@ -103,7 +103,8 @@ void chooseMaster(Npc& n) {
   if (n.get_Practice()->IsWaitReceive()) return n.get_Practice()->CancelApprentice();
   auto choice = disciples([pupil = n.ID](Npc* master) {
     auto& practice = *master->get_Practice();
-    return !master->IsGod && practice.get_GongStateLevel() >= g_emGongStageLevel::Dan2 &&
+    return !master->IsGod && master->get_GongKind() == g_emGongKind::Dao &&  // only these take apprentices
+           practice.get_GongStateLevel() >= g_emGongStageLevel::Dan2 &&
            practice.ApprenticeList.Count() < MostApprentices && !learnsFrom(master, pupil);
   });
   choice.title = TFMgr::Get("请选择合适的内门弟子");
