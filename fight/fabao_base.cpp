@@ -79,23 +79,22 @@ void FabaoBase::set_State(g_emFaBaoState state) {
   onChangeState(state);
 }
 
-// Targets know how many hold them, so that treasures spread.
-void FabaoBase::hold(IFaBaoTarget* target, bool on) {
-  if (!keepsNoLock()) target->set_FB_LockCount(target->get_FB_LockCount() + (on ? 1 : -1));
-  on ? target->AddFB_Lock(ID) : target->RemoveFB_Lock(ID);
+// Targets know how many aim at them, so that treasures spread. A frozen one aims at nobody.
+void FabaoBase::aim(bool on) {
+  auto treasure = dynamic_cast<FabaoBase*>(target_);
+  if (on && (!target_ || freezn > 0 || get_IsJieCloud() || (treasure && treasure->Mode != Mode_::None))) return;
+  if (std::exchange(aims_, on) == on) return;
+  if (!keepsNoLock()) target_->set_FB_LockCount(target_->get_FB_LockCount() + (on ? 1 : -1));
+  on ? target_->AddFB_Lock(ID) : target_->RemoveFB_Lock(ID);
 }
 
 void FabaoBase::SetTarget(IFaBaoTarget* target) {
   if (target == this || target == target_) return;
-  auto counts = [this](IFaBaoTarget* t) {
-    auto treasure = dynamic_cast<FabaoBase*>(t);
-    return t && !get_IsJieCloud() && (!treasure || treasure->Mode == Mode_::None);
-  };
   Ref<Object> old = keptTarget_;
-  if (counts(target_)) hold(target_, false);
+  aim(false);
   target_ = target;
   keptTarget_ = target ? target->asObject() : nullptr;
-  if (counts(target_) && !(freezn > 0 && catchNpcID == target_->get_FB_ID())) hold(target_, true);
+  aim(true);
 }
 
 void FabaoBase::Recall(bool now) {

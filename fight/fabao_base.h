@@ -190,7 +190,7 @@ class FabaoBase : public Object, public IFaBaoTarget {
   float centreRadius() const;
   float heading(Vec3 to) const;
   void warn();
-  void hold(IFaBaoTarget* target, bool on);
+  void aim(bool on);
   void UpdateHitInfo();
   IFaBaoTarget* findTreasure(const std::vector<g_emFightCamp>& camps);
   void rankBodies(const std::vector<List<Ref<FightBody>>>& lists, bool noBuildings);
@@ -206,6 +206,7 @@ class FabaoBase : public Object, public IFaBaoTarget {
 
   g_emFaBaoState state_ = {};
   BORROWED IFaBaoTarget* target_ = nullptr;
+  bool aims_ = false;  // and the target knows
   Ref<Object> keptTarget_;
   Action<Thing*, List<Value>> deaths_;
 };

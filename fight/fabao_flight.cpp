@@ -308,7 +308,7 @@ void FabaoBase::AddLing(float v) {
 void FabaoBase::Freezen(float keep, int catchNpc) {
   freezn = keep;
   catchNpcID = catchNpc;
-  if (target_) hold(target_, false);
+  aim(false);
   if (catchNpc <= 0 || !fabaohelper) return;
   fabaohelper->SetTrailLength(0.01f);
   fabaohelper->HideSpr();
@@ -323,7 +323,7 @@ bool FabaoBase::StepFreeze(float dt) {
     return true;
   }
   if (catchNpcID > 0) RevertView();
-  if (target_) hold(target_, true);
+  aim(true);
   return false;
 }
 

@@ -178,6 +178,7 @@ void Npc::Reborn(Npc* from, bool memery) {
   ElixirFesistance.Clear();
   FightBody->RecallFaBao(true);
   FightBody->Skills = Dict<Str, float>::make();
+  FightBody->AutoSkills = nullptr;
   FightBody->RemoveZhenSkill();
   from->HERebornBeforeSetProperty();
   PropertyMgr->Reborn(from);

@@ -174,7 +174,7 @@ bool Thing::ReduceDamage(FightSkillDef* skill, Npc* from, float addion, const St
   if (!from || HasSpecialFlag(g_emNpcSpecailFlag::FLAG_GODMODE)) return false;
   float value = from->GetMagicValueFix(skill->Value + addv, skill);
   Str text = from->GetName();
-  if (!fromex.empty()) text = text + TFMgr::Get("的") + fromex;
+  if (!fromex.empty()) text = text + TFMgr::Get("的") + TFMgr::Instance->get_SpaceConnectStr() + fromex;
   if (!ReduceDamage(value * powerk, from, g_emElementKind::None, g_emDamageSource::SkillAttack, {}, 0, text))
     return false;
   auto npc = as<Npc>(this);

@@ -24,6 +24,9 @@ local function isCalling(day) return (T.World.Instance.GlobleSeed + day * 7919) 
 
 local function isSight(day) return (T.World.Instance.GlobleSeed + day * 104729) % 100 < 15 end
 
+-- A great power that has fled comes back, healed and stronger, when it is hardly thought of any more.
+local function isComeback(day) return (T.World.Instance.GlobleSeed + day * 1009) % 100 < 4 end
+
 local function hasHouse() return T.AreaMgr.Instance:GetAreas("Room").Count > 0 end
 
 local function hasCrops()
@@ -141,6 +144,7 @@ function Home:OnInit()
     elseif day > Earliest and isSight(day) then
       later:AddWaitScript(Morning + day * 37 % 180, ("GMod.Home:See(%d)"):format(day))
     end
+    if isComeback(day) then later:AddWaitScript(Morning, "GMod.Home:BringBack()") end
     if day == FirstEnemies then later:AddWaitScript(Morning, "GMod.Home:SendFirstEnemies()") end
   end)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.CutTree, function(npc)
@@ -180,10 +184,21 @@ function Home:SendTeacher(day)
   GameMain:GetMod("_TimeScript"):AddWaitScript(60, ("GMod.Home:SendTeacher(%d)"):format(day))
 end
 
--- The first who come are few: the others find a sect that has learned to defend itself. Who asked for quiet has it.
+-- Who asked for quiet has it.
+local function mayBeAttacked() return isAtHome() and T.GameEventMgr.Instance:GetCurDriver().AverageTimePerEvent <= 1 end
+
+function Home:BringBack()
+  local known = {}
+  world:GetDaNeng(known)
+  for place, power in ipairs(known) do
+    if power.NpcID > 0 and mayBeAttacked() then return world:CallDaNeng(place - 1) end
+  end
+end
+
+-- The first who come are few: the others find a sect that has learned to defend itself.
 function Home:SendFirstEnemies()
+  if not mayBeAttacked() then return end
   local events = T.GameEventMgr.Instance
-  if not isAtHome() or events:GetCurDriver().AverageTimePerEvent > 1 then return end
   events:TriggerEvent(FewEnemies[T.World.Instance.GlobleSeed % #FewEnemies + 1])
   events.Data:SetLastHappen("Enemy", FirstEnemies)
 end

@@ -16,8 +16,9 @@ local spell = spells:RandomNewDef(1, T.g_emFightSkillKind.Damage).Name
 hero().FightBody:AddSkill(spell)
 
 trips.station("Place_CentralPlains4", {ids[1], ids[2]})
+hero().FightBody:FightBegin()
 local leader = adventures.enter("BanditFort", {ids[1], ids[2]})
-assert(leader.AtG and not leader.IsHide)
+assert(leader.AtG and not leader.IsHide and not leader.FightBody.IsFighting)
 assert(T.FightMgr.Instance.SkillTemplate:GetDef(spell).Name == spell, "a spell that was made up is unknown there")
 local sentry = trips.npcs(function(npc) return npc.IsEnemyThing end)[1]
 adventures.use(sentry, "Attack")

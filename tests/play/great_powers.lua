@@ -13,6 +13,9 @@ powers:SpNpcEscape(npc)
 assert(npc.Key == 0 and powers.m_SpNpcInfo.Count == 1)
 local back = powers:CallSpNpc(0)
 assert(back.ID == npc.ID and back.Key > 0)
+powers:SpNpcEscape(npc)
+game.lua("GMod.Home:BringBack()")
+assert(npc.Key > 0 and powers.m_SpNpcInfo.Count == 0, "who fled is never seen again")
 
 info = powers:AddSpNpc()
 info.GType = 2

@@ -4,10 +4,11 @@ local T = CS.Tolvaran
 local things, map = T.ThingMgr.Instance, T.World.Instance.map
 local npc = map.Things:GetPlayerActiveNpcs()[0]
 
-local function runUntil(what, seconds, done)
-  for _ = 1, seconds / 2 do
+local function runUntil(what, seconds, done, step)
+  step = step or 2
+  for _ = 1, seconds / step do
     if done() then return end
-    if not pcall(game.run, 2) then T.MainManager.Instance:Play(1, false) end  -- raiders pause the game
+    if not pcall(game.run, step) then T.MainManager.Instance:Play(1, false) end  -- raiders pause the game
   end
   error("no " .. what)
 end
@@ -67,3 +68,16 @@ local id, most = joint.ID, joint.MaxLing
 assert(most > 5000)
 game.load(game.save("joint"))
 assert(math.abs(T.ThingMgr.Instance:FindThingByID(id).MaxLing - most) < 1, "the formation's strength is lost")
+
+-- One that is held aims at nobody, and counts as one.
+raider = T.ThingMgr.Instance:FindThingByID(raider.ID)
+local function aiming()
+  local count = 0
+  for _, one in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do count = count + one.FightBody.FB_LockCount end
+  return count
+end
+runUntil("aim", 60, function() return aiming() > 0 end, 0.2)
+for _, id in pairs(raider.FightBody.FabaoIDs) do
+  for _ = 1, 2 do T.FightMgr.Instance.FabaoMgr:GetFaBao(id):Freezen(5) end
+end
+assert(aiming() == 0, "the next treasures won't be noticed")

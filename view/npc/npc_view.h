@@ -207,7 +207,7 @@ class NpcView : public ThingView<NpcPicture> {
   HeldEffect Shield, taskflagobj, flyobj;
   std::vector<HeldEffect> aura_;
   g_emGongStageLevel lastgonglevel = {};
-  bool shieldHeld_ = false, split_ = false;
+  bool shieldHeld_ = false;
   float leavetime = 0, shake_ = 0, hurt_ = 0;  // the first two: of the shield
   Vec2 trail_;                                 // where a body cultivator was a moment ago
 };

@@ -106,7 +106,6 @@ void NpcView::updateFight(float dt) {
 
 void NpcView::SendViewMessage(const Str& name, const Value& value) {
   if (name == "fight") {
-    split_ = value.toBool() && yinYangOf(npc()) > 0 && npc().HasSpecialFlag(g_emNpcSpecailFlag::FLAG_YINYANGSPILT);
     replay_ = true;
   } else if (name == "gesture") {
     gesture(value.toText());
@@ -166,7 +165,8 @@ void NpcView::drawLooks(DrawQueue& queue) {
   auto shape = [&](Vec2 beside, float back, Color32 color) {
     figure.drawShape(queue, feet.xy() + beside, {figure_->sortingLayer, 0, feet.z + back}, figure_->lift, color);
   };
-  if (split_) {  // the dark half of the soul beside the bright one
+  if (me.isFighting() && me.HasSpecialFlag(g_emNpcSpecailFlag::FLAG_YINYANGSPILT) && yinYangOf(me) > 0) {
+    // the dark half of the soul beside the bright one
     shape({0.45f, 0.1f}, 0.03f, Black);
     shape({}, -0.001f, White);
   }

@@ -125,7 +125,10 @@ void RPGMapMgr::EnterRPGWorld(const List<Ref<Npc>>& npcs, const Str& world, cons
   if (watch->Saving) return Stage::Get().ShowMessage(TFMgr::Get("上个存档正在写入，目前还不能再次存档。"));
   leaveTimeToPlayer();
   auto packs = Dict<int, Str>::make();
-  for (auto& npc : npcs) packs[npc->ID] = GetNpcPackString(npc);
+  for (auto& npc : npcs) {
+    if (npc->isFighting()) npc->FightBody->InterruptFight();
+    packs[npc->ID] = GetNpcPackString(npc);
+  }
   watch->StartMonoCoroutine(setOut(packs, world, p));
 }
 

@@ -41,6 +41,7 @@ practice:MakeGold(50000)
 npc:EquipItem(T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao))
 T.PracticeMgr.Instance:UnLockAllMagic(npc)
 npc.FightBody:AddSkill("JointJian")
+npc.FightBody.AutoSkills = {"Art_PalmThunder"}  -- he has forgotten it since
 npc.PropertyMgr:ModifierProperty("NpcFight_FightSkillSoul", 1)
 open(3)
 assert(page.m_n155.showing and not page.m_n267.showing, "the cauldron stands in place of the golden core")

@@ -89,6 +89,7 @@ Arts skillsOf(Npc& npc) {
 void UpdateAutoSkill(Npc* npc, const Str& skill) {
   auto& ui = *Wnd_SkillSelectPanel::get_Instance()->UIInfo;
   auto& assigned = npc->FightBody->AutoSkills;
+  if (assigned) assigned.RemoveAll([npc](const Str& name) { return !npc->FightBody->HasFightSkill(name); });
   auto isAssigned = [&](const Str& name) { return assigned && assigned.Contains(name); };
   int count = assigned ? assigned.Count() : 0, most = int(npc->GetPropertySecond("NpcFight_FightSkillSoul") + 0.00001f);
   bool obeys = npc->get_IsRealPlayerThing() && npc->get_IsDisciple() && !npc->get_IsRent() && !npc->get_IsDeath() &&
