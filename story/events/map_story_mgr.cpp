@@ -239,17 +239,19 @@ void MapStoryMgr::choose(const Telling& story, const List<int>& choices, const L
     bool jump = false;
     Str result = story.outcome(button < choices.Count() ? choices[button] : -1, jump);
     if (story.told) story.told(jump);
-    if (!jump) EndRecordReroll(true);
     return result;
   };
   if (story.def->TalkMode == 1 && Stage::Get().ShowWindow("Wnd_NpcTalk", {story.def->DisplayName, story.text, reply,
                                                                           texts, story.helper, story.npc}))
     return;
-  auto answer = [reply, title = story.def->DisplayName](int button) {
+  auto answered = std::make_shared<bool>(false);
+  auto answer = [reply, answered, title = story.def->DisplayName](int button) {
+    *answered = true;
     if (Str result = reply(button); !result.empty()) Stage::Get().ShowMessage(result, title);
   };
   Stage::Get().Choose(story.text, story.def->DisplayName, texts.empty() ? List<Str>{TFMgr::Get("知道了")} : texts,
                       answer);
+  if (*answered) EndRecordReroll(true);  // nobody was there; else the last window of the story does it
   Stage::Get().Changed("person of the story", story.npc);
 }
 

@@ -1,5 +1,5 @@
 -- A story waits for the player's answer, tells what comes of it, and lets the game go on.
-local player = require "player"
+local player, steps = require "player", require "steps"
 game.new{seed = "valley", size = 96}
 game.run(20) -- past the opening
 game.attend()
@@ -115,6 +115,30 @@ assert(not T.Wnd_StorySelect.Newest and kept, "a question without an answer take
 kept = false
 T.MapStoryMgr.TryRecordWait(keep)
 assert(kept, "a question without an answer holds up all that follows")
+
+-- So does an outcome that is told by a story or a talk, while its script still asks.
+local oldMan = T.MapStoryMgr.Instance:GetStoryDef("Story_OldMan")
+oldMan.Selections[0].OKResult = [[
+  local stories = CS.Tolvaran.MapStoryMgr
+  stories.BeginRecordReroll()
+  Kept = false
+  stories.TryRecordWait(function() Kept = true end)
+  world:ShowStoryBox("留下，还是放回去？", "签筒", {"放回去"}, function() stories.EndRecordReroll(false) return "" end)]]
+for mode = 0, 1 do
+  oldMan.TalkMode = mode
+  T.MapStoryMgr.Instance:TriggerStorySelection("Story_OldMan", cook)
+  wait()
+  press(mode == 0 and T.Wnd_StorySelect.Newest or steps.shown("Wnd_NpcTalk"), 0)
+  wait()
+  if mode == 1 then
+    press(steps.shown("Wnd_NpcTalk"), 0)  -- goodbye
+    wait()
+  end
+  assert(game.lua("return Kept") == false, "the outcome lasts before anybody has decided")
+  press(T.Wnd_StorySelect.Newest, 0)
+  wait()
+  assert(game.lua("return Kept") == false, "what was put back lasts")
+end
 
 -- A rule of the sect answers on the land that it names; the news of somebody who is hidden asks nothing.
 local rules, stories = T.MsgShowMgr.Instance, T.MapStoryMgr.Instance

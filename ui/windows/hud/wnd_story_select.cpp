@@ -148,7 +148,7 @@ void Wnd_StorySelect::OnShowUpdate(const Objects&) {
   showText();
   ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, topicOf(title), get_modal());
   auto pane = UIInfo->m_desc->get_scrollPane();
-  if (pane && !CallBack && pane->get_contentHeight() > 0) pane->scrollBottom();  // measured with the answer in it
+  if (pane && pane->get_contentHeight() > 0) pane->scrollBottom(/*animated=*/true);  // measured with the answer in it
   showChoices();
   place(opens);
   wait = ReadingTime;

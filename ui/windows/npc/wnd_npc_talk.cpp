@@ -5,10 +5,12 @@
 #include "game/world.h"
 #include "lua/story_global.h"
 #include "npc/npc.h"
+#include "story/events/map_story_mgr.h"
 #include "ui/bindings/UI_Bntkey.h"
 #include "ui/bindings/UI_RichTextHelp.h"
 #include "ui/bindings/UI_WndBnt_NpcTalkSelect.h"
 #include "ui/windows/hud/top_window.h"
+#include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
 #include "uikit/root.h"
@@ -45,7 +47,7 @@ void Wnd_NpcTalk::OnShowUpdate(const Objects& objs) {
   ui.m_Title->set_text(speaker_);
   ui.m_desc->set_text(desc);
   auto pane = ui.m_desc->get_scrollPane();
-  if (pane && !CallBack && pane->get_contentHeight() > 0) pane->scrollBottom();  // measured with the answer in it
+  if (pane && pane->get_contentHeight() > 0) pane->scrollBottom(/*animated=*/true);  // measured with the answer in it
   ui.m_selection->removeChildrenToPool();
   if (std::ranges::all_of(selectlist, &Str::empty)) selectlist = List<Str>{tr("再见")};
   for (int i = 0; i < selectlist.Count(); ++i) {
@@ -80,6 +82,11 @@ void Wnd_NpcTalk::reply(int position) {
   desc += "\n" + answer;
   selectlist = {};
   ShowOrUpdate();
+}
+
+void Wnd_NpcTalk::OnHide() {
+  WindowEx::OnHide();
+  if (!Wnd_StorySelect::Newest && World::Instance) MapStoryMgr::EndRecordReroll(true);
 }
 
 void Wnd_NpcTalk::OnUpdate() {

@@ -19,6 +19,7 @@ class Wnd_NpcTalk : public WindowEx<UI::InGame::UI_WindowNpcTalk> {
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
   void OnUpdate() override;
+  void OnHide() override;
 
  private:
   void reply(int position);
