@@ -133,10 +133,10 @@ void Npc::AddMemery(const Str& txt, int about) {
 }
 
 void sayMemory(Thing* who, const Str& text) {
-  ThingPicture* picture = who->picture();
-  if (!picture || !PlayerSettings::MemoryBubble.on()) return;
+  const bool isAway = as<Npc>(who) && !who->picture();
+  if (isAway || !PlayerSettings::MemoryBubble.on()) return;
   Str words = GameUlt::RemoveHtmlAndUBBTag(text);
-  picture->Say(words, std::ceil(charCount(words) / 10.f + 3));
+  Stage::Get().Say(who, words, std::ceil(charCount(words) / 10.f + 3));
 }
 
 NpcMemery* Npc::GetRandomMemery() const {

@@ -91,6 +91,7 @@ class Stage : public Object {
     if (answer) answer(proposal);
   }
   // A text over the whole screen; the window ends after some seconds, or when the player is through with it.
+  virtual void Say(Thing*, const Str& /*text*/, float /*seconds*/) {}  // also of what somebody carries
   virtual void Tell(const Str& /*text*/, float /*seconds*/, Action<> closed = {}) {
     if (closed) closed();
   }

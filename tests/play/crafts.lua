@@ -44,8 +44,24 @@ colony.await(120 * longest, function()
   end
 end)
 
--- A workshop for disciples only: nobody here is one.
+-- What is both the main material and asked for by name is needed twice.
 local kitchen = shops[1]
+local queue = kitchen.ProduceMachine
+for i = 0, queue.m_lisProduceMenu.Count - 1 do
+  if queue.m_lisProduceMenu[i].thingDef.Name == "Item_DelicacyFood" then queue:AddTask(i, 1, colony.def("Item_Mushroom")) end
+end
+local feast, mushrooms = queue:GetTask(0), {}
+for _, one in ipairs{{"Item_Mushroom", 3}, {"Item_Mushroom", 2}, {"Item_Meat", 3}, {"Item_Wine", 1}} do
+  local item = things:AddItemThing(0, one[1], nil, one[2])
+  item.TaskFlag = feast.ID
+  kitchen.Bag.m_lisItems:Add(item)
+  if one[1] == "Item_Mushroom" then table.insert(mushrooms, item) end
+end
+for _ = 1, 2 do queue:Step(0) end
+assert(feast.makecmd and mushrooms[1].FreeCount + mushrooms[2].FreeCount == 0, "the feast lacks mushrooms")
+queue:RemoveTask(0, true)
+
+-- A workshop for disciples only: nobody here is one.
 kitchen.Permission = T.g_emBuildingPermission.Disciple
 kitchen.ProduceMachine:AddTask(0, 1)
 giveMaterials(kitchen.ProduceMachine.m_lisProduceMenu[0].thingDef.Item.BeMade)

@@ -90,8 +90,12 @@ void BuildingHelperBonfire::OnPickUp() { building->get_map()->RemoveHotFreePoint
 
 // --- Fengshui, ancestors, remains ---
 
-void BuildingHelperFengshui::OnPutDown() { building->get_world()->OpenFengshui(); }
-void BuildingHelperFengshui::OnPickUp() { building->get_world()->CloseFengshui(); }
+void BuildingHelperFengshui::OnPutDown() {
+  if (!std::exchange(counts_, true)) building->get_world()->OpenFengshui();
+}
+void BuildingHelperFengshui::OnPickUp() {
+  if (std::exchange(counts_, false)) building->get_world()->CloseFengshui();
+}
 
 void BuildingHelperSacrificialTable::OnPutDown() {
   if (loading() || building->Camp != g_emFightCamp::Player) return;

@@ -59,6 +59,9 @@ class BuildingHelperFengshui : public BuildingHelperBase {
  public:
   void OnPutDown() override;
   void OnPickUp() override;
+
+ private:
+  bool counts_ = false;  // a plan doesn't
 };
 
 class BuildingHelperSacrificialTable : public BuildingHelperBase {

@@ -90,6 +90,7 @@ void BuildingThing::OnDraw(bool first) {
     View = Stage::Get().MakeBuilding(this);
     View->Init(this);
     View->ChangeState(_BuildingState);
+    if (AtRoom) View->EnterRoom();
     turnDoorsBeside(*this);
   }
   if (View) View->SetPostion(Pos);

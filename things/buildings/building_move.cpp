@@ -13,7 +13,6 @@ void takePlace(BuildingThing& building, BuildingThing* placeholder) {
   ThingMgr::Instance->RemoveThing(place, true);
   building.Rot(dir);
   building.SetPostion(key);
-  if (building.AtRoom && building.View) building.View->EnterRoom();
   building.QuitWaitMove();
 }
 

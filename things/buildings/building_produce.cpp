@@ -143,14 +143,30 @@ void BuildingProduce::EnableTaskBeg(int index) {
 
 // All of them, or none.
 bool BuildingProduce::reserveMaterials(BuildingProduceData* task) {
-  auto& bag = Building->Bag;
   auto& made = task->thingDef->Item->BeMade;
   if (!made) return true;
-  List<Ref<ThingsBag::ItemPackage>> packages;
+  auto packages = List<Ref<ThingsBag::ItemPackage>>::make();
+  if (!reserve(task, packages)) {
+    for (auto& package : packages) package->thing()->Lock->UnLock(Building, package->Count);
+    return false;
+  }
+  if (!packages.empty()) task->Items = packages;
+  return true;
+}
+
+// One after the other, as the main material may be what is also asked for by name.
+bool BuildingProduce::reserve(BuildingProduceData* task, List<Ref<ThingsBag::ItemPackage>>& packages) {
+  auto& bag = Building->Bag;
+  auto& made = task->thingDef->Item->BeMade;
+  auto lock = [&](ThingsBag::ItemPackage* package) {
+    if (!package->thing()->Lock->Lock(Building, package->Count)) return false;
+    packages.Add(package);
+    return true;
+  };
   if (auto lables = materialLables(task); !lables.empty()) {
-    packages = bag->FindItemsByLables(lables, made->get_RealCostStuffCount(), {}, {}, 0, 9999, 1, task->ID,
-                                      task->StuffDef ? task->StuffDef->Name : Str());
-    if (packages.empty()) return false;
+    auto found = bag->FindItemsByLables(lables, made->get_RealCostStuffCount(), {}, {}, 0, 9999, 1, task->ID,
+                                        task->StuffDef ? task->StuffDef->Name : Str());
+    if (found.empty() || !std::ranges::all_of(found, lock)) return false;
   }
   for (auto& cost : made->CostItems) {
     int lack = 0, need = cost->get_rcount();
@@ -158,12 +174,10 @@ bool BuildingProduce::reserveMaterials(BuildingProduceData* task) {
     if (found.empty() || lack > 0) return false;
     for (auto& item : found)
       if (int share = std::min(item->get_FreeCount(), need); share > 0) {
-        packages.Add(new ThingsBag::ItemPackage(item, share, 0));
+        if (!lock(make<ThingsBag::ItemPackage>(item, share, 0))) return false;
         need -= share;
       }
   }
-  for (auto& package : packages) package->thing()->Lock->Lock(Building, package->Count);
-  if (!packages.empty()) task->Items = packages;
   return true;
 }
 

@@ -74,6 +74,7 @@ class BuildingProduce : public Object {
   void remove(BuildingProduceData* task, bool unlock);
   void changed();
   bool reserveMaterials(BuildingProduceData* task);
+  bool reserve(BuildingProduceData* task, List<Ref<ThingsBag::ItemPackage>>& packages);
   void useUpMaterials(BuildingProduceData* task);
   void loop(BuildingProduceData* task);
   List<Ref<ItemThing>> finish(BuildingProduceData* task, Npc* npc, g_emProduceKind kind, float countfix);

@@ -59,6 +59,7 @@ class WindowStage : public Stage {
   void AskSectName(const Str& proposal, const List<Str>& endings, Action<Str, Str> answer) override;
   void AskName(Action<Str, Str, g_emNpcSex> answer) override;
   void AskSaveName(const Str& proposal, Action<Str> answer) override;
+  void Say(Thing* who, const Str& text, float seconds) override;
   void Tell(const Str& text, float seconds, Action<> closed = {}) override;
   void ShowLoading(const Str& text, const Str& title, const Str& tip) override;
   void CloseWindows() override;

@@ -19,6 +19,7 @@
 #include "ui/windows/tips/wnd_public_tips.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/root.h"
+#include "view/overlay.h"
 
 namespace Tolvaran {
 
@@ -130,6 +131,8 @@ void WindowStage::ShowLoading(const Str& text, const Str& title, const Str& tip)
   if (text.empty()) return uncover();
   cover((title.empty() ? title : title + "\n\n") + text + (tip.empty() ? tip : "\n\n" + tip));
 }
+
+void WindowStage::Say(Thing* who, const Str& text, float seconds) { Overlay::get().showSpeech(who, text, seconds); }
 
 void WindowStage::Tell(const Str& text, float seconds, Action<> closed) {
   if (!App::attended()) return Stage::Tell(text, seconds, closed);
