@@ -160,9 +160,9 @@ void Wnd_GameMain::UpdateNpcHead(UI_Bnt_NpcHead* item, Npc* npc) {
 
 void NpcHeadList::fill(UI_Bnt_NpcHead& head, Npc* npc) const {
   Wnd_GameMain::UpdateNpcHead(&head, npc);
-  Str job = ShowNpcState && style_ > 1 ? jobText(npc) : Str();
-  head.m_Mode->set_selectedIndex(!job.empty());
-  if (!job.empty()) head.job()->set_text(job);
+  const Str job = jobText(npc);
+  head.m_Mode->set_selectedIndex(ShowNpcState && style_ > 1 && !job.empty());  // in place of the name
+  head.job()->set_text(job);
   head.m_Tip->set_selectedIndex(jobPage(npc));
   head.m_State->set_selectedIndex(awayPage(npc));
   head.m_Select->set_selectedIndex(npc->IsSelected);

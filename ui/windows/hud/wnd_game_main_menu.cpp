@@ -144,7 +144,8 @@ void Wnd_GameMain::OnUIModeChange(int mode) {
     auto button = UIInfo->m_MainMenu->getChildAt(i);
     Str name = button->get_name();
     auto entry = entryOf(name);
-    bool offered = mode == Playing ? !sandbox || name == "Building" : mode == Fighting && name == "Story";
+    // Who builds freely can do so at any time.
+    const bool offered = sandbox ? name == "Building" : mode == Playing || (mode == Fighting && name == "Story");
     button->set_visible(offered && entry && (!entry->open || *entry->open));
     any |= button->get_visible();
   }
@@ -172,7 +173,7 @@ void Wnd_GameMain::__clickSelectMenu(UI::Event* event) {
 
 void Wnd_GameMain::UpdateMainList(const Str& name) {
   if (!UIInfo) return;
-  if (name == "Building") return OpenBuild();
+  if (name == "Building") return builduistop ? CloseBuild() : OpenBuild();
   if (name == "Produce") {
     SearchPanelClose();
     if (ProduceMainPanel->isShowing) return ProduceMainPanel->Hide();
