@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/json/json.h"
+#include "core/json/lost_names.h"
 #include "defs/defs_loader.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_aspects.h"
@@ -37,6 +38,7 @@ TerrainDef* TerrainMgr::GetTerraniDef(const Str& name) {
   TerrainDef* def = DefsLoader::GetDef(name, m_mapTerrainDefs);
   if (!def) {
     KLog::Warn("cant find terrain:{0}", name);
+    LostNames::note("TerrainDef", name);
     return Sand;
   }
   return def;

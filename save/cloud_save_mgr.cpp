@@ -39,8 +39,6 @@ Ref<Base> provider(const Arguments&... arguments) {
   return new WithFolder(arguments...);
 }
 
-bool hasCloud() { return GEnv::get_useSDKLogin() || isFolder(CloudFolder::root()); }
-
 // Tells the player how far it is, whenever that has grown by a good piece.
 CloudSaveHelperBase::Progress progressIn(WaitingBox& box, const char* text) {
   constexpr int64_t Piece = 62'500;
@@ -223,7 +221,7 @@ Task<> CloudSaveMgr::ClearCloudSaves() {
 }
 
 Task<> CloudSaveMgr::CheckAllCloud(bool first, bool needConfirmConflict) {
-  if (!hasCloud()) co_return;
+  if (!GEnv::get_useSDKLogin() && !co_await CloudFolder::answers()) co_return;
   auto say = [first](const Str& text) {
     if (first)
       Stage::Get().Changed("starting", text);

@@ -56,7 +56,8 @@ void startInterface(bool forDevelopers) {
   language.Init();
   UI::Settings::simplifiedChinese = language.UIMode != 1;  // each language says which layouts suit it
   try {
-    if (auto captions = GFileUtil::ReadTXT(language.UIFilePath)) UI::Settings::readTexts(*captions);
+    const bool ofMod = language.UIFilePath.sv().starts_with('/');
+    if (auto captions = GFileUtil::ReadTXT(language.UIFilePath, /*fullPath=*/ofMod)) UI::Settings::readTexts(*captions);
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }  // the menu still offers other languages
   UI::Settings::filterInput = [](Str typed) { return GameUlt::GetNewWord(typed); };
   UI::Settings::tipColours = [](Str tip) { return onDark(tip); };

@@ -12,6 +12,7 @@
 #include "core/files/there.h"
 #include "core/json/json.h"
 #include "core/log/log.h"
+#include "core/text/unicode.h"
 #include "engine/web/web.h"
 #include "game/g_env.h"
 #include "online/account/bs_client.h"
@@ -28,12 +29,13 @@ std::string PlatformAccount::key() {
   GameActs itself;
   std::string file = GFileUtil::LocateFile("account.key");
   auto kept = readFile(file);
-  if (kept && !kept->empty()) {
+  const std::string known(trimmed(kept.value_or("")));  // an editor adds the end of the line
+  if (!known.empty()) {
     chmod(file.c_str(), S_IRUSR | S_IWUSR);  // earlier versions left it open to everybody
-    return *kept;
+    return known;
   }
-  // A new key would be another account, without the player's saves.
-  if (!kept && isThere(file)) throw std::runtime_error("can't read " + file);
+  // A new key would be another account, without the player's saves. If the file is empty, its content may still come.
+  if (isThere(file)) throw std::runtime_error("can't read " + file);
   std::string made = newSecret();
   writeFile(file, made, 0600);
   return made;

@@ -1,6 +1,9 @@
 #include "save/cloud/cloud_save_editor.h"
 
+#include <chrono>
 #include <filesystem>
+#include <future>
+#include <thread>
 
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
@@ -9,6 +12,7 @@
 #include "core/files/write_fence.h"
 #include "core/json/json.h"
 #include "core/log/log.h"
+#include "core/time/async_operation.h"
 #include "online/user_mgr.h"
 #include "save/cloud_save_mgr.h"
 #include "save/save_map_helper.h"
@@ -25,17 +29,41 @@ std::string CloudFolder::copyOf(int64_t id, const char* extension) {
   return ofPlayer() + "/" + std::to_string(id) + extension;
 }
 
+Task<bool> CloudFolder::answers() {
+  constexpr auto Patience = std::chrono::seconds(3);
+  auto answer = std::make_shared<std::promise<bool>>();
+  std::future<bool> isThere = answer->get_future();
+  std::thread([answer, folder = root()] { answer->set_value(isFolder(folder)); }).detach();
+  const auto latest = std::chrono::steady_clock::now() + Patience;
+  const auto isKnown = [&] {
+    return isThere.wait_for(asyncInLockstep ? Patience : Patience * 0) == std::future_status::ready;
+  };
+  co_await Until([&] { return isKnown() || std::chrono::steady_clock::now() > latest; });
+  co_return isKnown() && isThere.get();
+}
+
+// Whoever can't read a head, or not yet, doesn't know how far its copy is: it is in conflict with any save.
+static Ref<CloudSlotHead> headOf(int64_t id) {
+  const std::string file = CloudFolder::copyOf(id, ".meta");
+  try {
+    Ref head = fromJson<CloudSlotHead>(readFile(file).value_or(""), file);
+    if (head && head->ID == id) return head;
+  } catch (const std::exception& e) { KLog::Err("{0}: {1}", file, e.what()); }
+  Ref unknown = make<CloudSlotHead>();
+  unknown->ID = id;
+  unknown->LastModifier = 1;
+  return unknown;
+}
+
 Task<> CloudSaveFetcher_Editor::FetchAllSavedGames() {
   Ref keep = this;
-  co_await NextFrame();
-  State = isFolder(CloudFolder::root());
+  State = co_await CloudFolder::answers();
+  if (!State) co_return;
   for (auto& entry : entriesIn(CloudFolder::ofPlayer())) {
     const auto id = SaveMgr::slotIn(entry.path().stem().string());  // synchronisers add copies under longer names
-    if (!id || entry.path().extension() != ".meta") continue;
-    try {
-      Ref head = fromJson<CloudSlotHead>(readFile(entry.path().string()).value_or(""), entry.path().string());
-      if (head && head->ID == *id) CloudSaves[head->ID] = head;
-    } catch (const std::exception& e) { KLog::Err("{0}: {1}", entry.path().string(), e.what()); }
+    const std::string ending = entry.path().extension().string();
+    if (id && (ending == ".meta" || ending == ".7z") && isFile(entry.path()) && !CloudSaves.ContainsKey(*id))
+      CloudSaves[*id] = headOf(*id);
   }
   KLog::Dbg("拉取存档结果:{0}", State);
 }

@@ -7,6 +7,7 @@ namespace Tolvaran {
 // machines share.
 struct CloudFolder {
   static std::string root();
+  static Task<bool> answers();  // not if it lies on a drive that is away
   static std::string ofPlayer();
   static std::string copyOf(int64_t id, const char* extension);
 };

@@ -2,6 +2,8 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "core/time/machine.h"
+#include "core/time/ticks.h"
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/npc_specail_flag.h"
@@ -72,7 +74,7 @@ Ref<NpcBiographyData> portray(Npc& npc) {
 
 }  // namespace
 
-NpcBiographyMgr::NpcBiographyMgr() { LifeStory::InitConfig(); }
+NpcBiographyMgr::NpcBiographyMgr() : loadedAt_(ticksOf(Machine::now())) { LifeStory::InitConfig(); }
 
 void NpcBiographyMgr::record(Npc& npc, BiographyType type) {
   if (Instance && npc.get_IsPlayerThing()) Instance->AddNpcBiography(&npc, int(type));
@@ -109,11 +111,10 @@ static bool isTakenBack(NpcBiographyData& life) {
   return npc && npc->Seed == life.seed && npc->get_IsPlayerThing() && !npc->get_IsDeath() && !npc->IsGod;
 }
 
-// In an automatic save to which the player can still return, they may be dead.
-static bool hasLaterSaves() {
+// In an automatic save from before this game was loaded they may be dead, and the player can still return to it.
+static bool hasOtherSaves(int64_t loadedAt) {
   const SlotSaves slot(GameWatch::Instance()->LoadFileID);
-  return std::ranges::any_of(slot.automatic,
-                             [](auto& save) { return save.head->GameTime > World::Instance->get_TolSecond(); });
+  return std::ranges::any_of(slot.automatic, [&](auto& save) { return save.head->SaveTicks < loadedAt; });
 }
 
 void NpcBiographyMgr::Save(const Str& name, const Str& old, bool automatic) {
@@ -122,7 +123,7 @@ void NpcBiographyMgr::Save(const Str& name, const Str& old, bool automatic) {
     if (!old.empty() && old != name) file.replaceWith(BiographyFile(old));
     if (!file.exists()) ReadOldAllNpcs();
     // An automatic save leaves the main one as it is, and there they may be dead.
-    if (!automatic && !compared_ && !hasLaterSaves()) {
+    if (!automatic && !compared_ && !hasOtherSaves(loadedAt_)) {
       compared_ = true;
       file.drop(isTakenBack);
     }

@@ -28,6 +28,7 @@ class NpcBiographyMgr : public Object {
  private:
   Dict<int, Ref<NpcBiographyData>> m_npcbiographydic;  // not yet written
   bool compared_ = false;                              // the file with this game
+  int64_t loadedAt_;
 };
 
 }  // namespace Tolvaran

@@ -87,10 +87,12 @@ Ref<SL_RPGMap> RPGMapMgr::GetEditRPG(SL_GAME* data) {
   return record;
 }
 
+static constexpr const char* FileMark = "\xEF\xBB\xBF";
+
 // The old map stays until the new one is written. Nothing else in the folder is touched: whoever calls this could name
 // any, even that of the saves.
 static Str writeMap(const Str& mapname, int size, const Str& text) {
-  const std::string mark = "\xEF\xBB\xBF";
+  const std::string mark = FileMark;
   const std::string folder =
       writable(mapname.sv().starts_with('/') ? mapname.str() : GFileUtil::LocateFile(mapname.str()));
   makeFolders(folder);
@@ -100,12 +102,14 @@ static Str writeMap(const Str& mapname, int size, const Str& text) {
   return folder;
 }
 
-Str RPGMapMgr::TxtSave(const Str& mapname) {
+static Str editedText(RPGMapMgr& maps) {
   World::Instance->GameMode = g_emGameMode::EditorRPG;
-  CheckBornPoint();
-  CheckPoint();
-  return writeMap(mapname, World::Instance->map->Size, toJson(GetEditRPG(make<SL_GAME>())));
+  maps.CheckBornPoint();
+  maps.CheckPoint();
+  return toJson(maps.GetEditRPG(make<SL_GAME>()));
 }
+
+Str RPGMapMgr::TxtSave(const Str& mapname) { return writeMap(mapname, World::Instance->map->Size, editedText(*this)); }
 
 void RPGMapMgr::KeepUnsaved() {
   const bool isEdited =
@@ -115,8 +119,11 @@ void RPGMapMgr::KeepUnsaved() {
   const std::string name =
       (map.empty() ? "" : map.filename().string() + "_") + formatDate(Machine::now(), "yyyy-MM-dd_HH-mm-ss");
   const Str place = (fs::path(MapDirPath.str()) / "Settings/RPG/Maps" / name).string();
-  Engine::guarded("the edited map",
-                  [&] { tried ? writeMap(place, tried->Size, tried->SLDataTxt) : Instance->TxtSave(place); });
+  Engine::guarded("the edited map", [&] {
+    const Str text = tried ? tried->SLDataTxt : editedText(*Instance);
+    const bool isSaved = !map.empty() && readFile(GetInfoFileInFolder(map.string()).str()) == FileMark + text.str();
+    if (!isSaved) writeMap(place, tried ? tried->Size : World::Instance->map->Size, text);
+  });
 }
 
 bool RPGMapMgr::holdsMap(const Str& folder) {

@@ -338,9 +338,12 @@ void Wnd_NewSave::load() {
           "随着乾坤界的打开，此方世界天道已经消散，无法再度进入。"
           "此界回归大千世界后的篇章，未来的仙途风雨，诸般精彩仙家妙闻，且听下回分解……");
     case Condition::OtherPlayer: return refuse("存档校验失败,可能是由于您错误的使用了不属于您的存档");
-    default: try { readFile(SaveMgr::fileOf(formatText("{0}/{1}", SelectSelectID, head->file)).str());
-      } catch (
-          const std::system_error& e) {  // of a disk that fails for the moment, or somebody else's: it may be whole
+    default:
+      try {
+        // An empty one may be all that has come so far from another machine.
+        const std::string file = SaveMgr::fileOf(formatText("{0}/{1}", SelectSelectID, head->file)).str();
+        if (readFile(file) == "") throw std::system_error(std::make_error_code(std::errc::no_message_available), file);
+      } catch (const std::system_error& e) {  // the disk fails for the moment, or it is somebody else's
         return Prompt::tell(TFMgr::Get("现在读不到这个存档，它也许完好无损：\n{0}", {Str(e.what())}),
                             TFMgr::Get("读取存档"));
       }
