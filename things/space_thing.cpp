@@ -49,7 +49,7 @@ int SpaceThing::capacityFor(Thing* t) const { return std::min(def->MaxStack, t->
 void SpaceThing::PutInThing(Thing* t, bool fromdrop) {
   if (_thing && _thing->IsValid) {
     if (_thing == t) return;
-    if (get_LockThingDef() == t->def) {
+    if (_thing->def == t->def && _thing->get_CanStack() && t->get_CanStack()) {
       _thing->ChangeCount(_thing->Count + t->Count);
       _thing->AddLing(t->get_LingV());
       ThingMgr::Instance->RemoveThing(t);

@@ -366,8 +366,8 @@ void ThingMgr::loadSpecialItems() {
       }
   };
   constexpr const char* Folder = "Settings/Rewards/GameThing";
-  ModFiles::LoadJsonDefsLanguageOveride(Folder, take);
-  if (SpecialItems.empty()) ModFiles::LoadJsonDefs(Folder, take);
+  ModFiles::LoadJsonDefs(Folder, take);
+  ModFiles::LoadJsonDefsLanguage(Folder, take);  // only some may be translated
 }
 
 void ThingMgr::fillHandbook() {

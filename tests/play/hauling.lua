@@ -63,6 +63,19 @@ for area in colony.each(T.AreaMgr.Instance.m_lisAreas) do
   end
 end
 
+-- A piece that was tempered while others were on their way to its place takes none of them in.
+local plain = colony.give("Item_Coal", 3)[0]
+for _, coal in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item)) do
+  if coal.def.Name == "Item_Coal" and coal.SpaceThing and coal ~= plain then
+    local count = coal.Count
+    coal.YouPower = 1
+    coal.SpaceThing:PutInThing(plain)
+    assert(plain.IsValid and coal.Count == count, "plain coal is tempered, too")
+    coal.YouPower = 0
+    break
+  end
+end
+
 -- Several stacks of one kind go to a trade area on one way.
 local trade = colony.area("Trade", 3, 2)
 for _, key in ipairs(colony.cells(colony.site(3, 1), 3, 1)) do

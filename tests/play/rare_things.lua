@@ -22,6 +22,11 @@ sword:SetArtData(things:RandomArtData("Item_Sword"))
 assert(names[sword:GetName()] and sword.SArt and sword.IsArt, sword:GetName())
 assert(not things:GetArtData("Item_Sword", 2), "a place behind the last")
 
+-- A dish that has a name of its own tells of itself.
+local meal = things:AddItemThing(0, "Item_HerbPorridge", map)
+meal:InheritDataFromMade(things:GetDef(T.g_emThingType.Item, "Item_Goji"), 2, 0, nil, 0)
+assert(meal:GetName() ~= meal.def.ThingName and meal:GetDesc() ~= meal.def.Desc, meal:GetDesc())
+
 -- The store beside the map takes what its table names, and gives it back.
 local house = things:AddBuildingThing(site(), "Building_SleeveSpace", map, "Item_Wood")
 house:BuildFinish()

@@ -106,7 +106,6 @@ class ToilBrokenNeck : public ToilBase {
 
   Ref<EffectPicture> effectobj;
   Ref<EffectPicture> GodCity;
-  bool painterOpened_ = false;
   bool resumed_ = false;  // loaded, and not stepped since
   FigureLift height_;
   float summit_ = 0;  // of a leap

@@ -71,7 +71,8 @@ void ToilBrokenNeck::stepGodCity(float dt, KStateQUnit* unit) {
 
 void ToilBrokenNeck::stepTalisman(KStateQUnit* unit) {
   constexpr float PaintsAt = 0.3f;
-  if (unit->keeptime >= PaintsAt * neck()->CostTime && fubrokenstate == 0 && !std::exchange(painterOpened_, true)) {
+  // The game rests while he is asked, so this asks again only if another's talisman took the painter from him.
+  if (unit->keeptime >= PaintsAt * neck()->CostTime && fubrokenstate == 0) {
     Stage::Get().Changed("select", npc);
     Stage::Get().LookAt(npc->Key);
     Action<Str, float, int, bool> painted = [self = Ref(this)](const Str& name, float p, int power, bool notemp) {

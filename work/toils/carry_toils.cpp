@@ -114,7 +114,8 @@ void ToilPutDown::place(ItemThing* stack) {
     if (thing->Bag->AddItem(stack, get_gettingdata())) return;
   } else if (space) {
     Thing* stored = space->get_CurThing();
-    if (!stored || stored->def == stack->def) return space->PutInThing(stack);
+    const bool fits = !stored || (stored->def == stack->def && stored->get_CanStack() && stack->get_CanStack());
+    if (fits) return space->PutInThing(stack);
   }
   npc->get_map()->DropItem(stack, npc->Key);
 }

@@ -45,6 +45,12 @@ order(open(npc, "FuPractice").m_n145, npc)
 local stage = way.LogicStage
 steps.await("the painter", 400, function() return steps.shown("Wnd_FuPatinter") end)
 local painter = steps.window("Wnd_FuPatinter").contentPane
+-- Who comes as far in the same moment takes the painter from him; he is asked afterwards.
+steps.window("Wnd_FuPatinter"):ShowOrUpdate({function() end, npc, function() end})
+player.press(painter.m_Center)
+game.frames(1)
+player.press(painter.m_n51)
+steps.await("the painter again", 10, function() return steps.shown("Wnd_FuPatinter") end)
 player.press(player.find(function(entry) return entry.data == "Spell_Gather" end, painter.m_n76))
 steps.paint(painter.m_Center, T.PracticeMgr.Instance:GetSpellDef("Spell_Gather").Template)
 steps.look("painted")

@@ -93,6 +93,22 @@ assert(not painter.isShowing, "the painting is still there")
 assert(npc:CheckCommand("PaintCharm").Count == 3, "not every talisman is ordered")
 npc:RemoveCommand("PaintCharm")
 
+-- A script that has something to ask first hides the window by itself.
+local asked
+T.Wnd_FuPatinter.Show(function() asked = true end, npc, true)
+painter:DoHide()
+painter:SetMousePainter(false)
+player.press(painter.contentPane.m_Center)
+game.frames(1)
+assert(painter.isShowing and not painter.contentPane.m_n51.enabled, "the paper takes strokes")
+painter:SetMousePainter(true)
+player.press(painter.contentPane.m_Center)
+game.frames(1)
+player.press(painter.contentPane.m_n51)
+assert(asked and painter.isShowing, "the window doesn't wait")
+painter:DoHide()
+assert(not painter.isShowing, "the window stays")
+
 local heard = {}
 npc:AddLing(npc.MaxLing)
 T.Wnd_FuPatinter.ShowForFuBroken(npc, function(_, value) heard[#heard + 1] = value end)

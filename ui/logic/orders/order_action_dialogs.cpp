@@ -159,7 +159,7 @@ void OrderAction::paintCharm() const {
     });
   Wnd_FuPatinter::Painted painted = [onPaper](Str name, float p, const Value&, bool notemp, bool) {
     onPaper([=](auto& a) {
-      Wnd_FuPatinter::get_Instance()->Hide();
+      Wnd_FuPatinter::get_Instance()->DoHide();
       a.GetFuItem(name, p, notemp);
     });
   };

@@ -57,8 +57,14 @@ int Brushwork::key() const {
   return digits;
 }
 
+// Strokes begin with a point, as in "50,90 50,10"; the name of a picture may begin with a digit, too.
+static bool isStrokes(std::string_view text) {
+  const size_t end = text.find_first_not_of("0123456789.");
+  return text.empty() || (end > 0 && end < text.size() && text[end] == ',');
+}
+
 Brushwork Brushwork::ofTemplate(const Str& t) {
-  if (t.empty() || std::isdigit(static_cast<unsigned char>(t.sv()[0]))) return parse(t.sv());
+  if (isStrokes(t.sv())) return parse(t.sv());
   auto picture =
       TextureFiles::LoadTexture2D("Resources/" + t.str() + (Engine::LooseAssets::namesAFile(t.sv()) ? "" : ".png"));
   Brushwork traced;

@@ -92,6 +92,8 @@ void Wnd_FuPatinter::OnShowUpdate(const Objects& objs) {
   }
   if (objs.Count() > 2) BrokenCallBack = objs[2].to<Action<Str, float, int, bool>>();
   selectpower = 0;
+  willhide = false;
+  takesStrokes_ = true;
   UIInfo->m_Mode->set_selectedIndex(BrokenCallBack ? Breakthrough : 0);
   listTalismans();
   ChangeFuKind("");
@@ -117,6 +119,10 @@ void Wnd_FuPatinter::OnHide() {
   waithide = false;
   npc = nullptr;
   if (auto givenUp = std::exchange(BrokenCallBack, {})) givenUp(Str(), 0, 0, false);
+}
+
+void Wnd_FuPatinter::DoHide() {
+  if (willhide) Hide();
 }
 
 // --- What is to be painted
@@ -187,9 +193,14 @@ void Wnd_FuPatinter::ChangePower(int power) {
 
 float Wnd_FuPatinter::lingPerFrame() const { return lingAt(selectpower); }
 
+void Wnd_FuPatinter::SetMousePainter(bool paints) {
+  takesStrokes_ = paints;
+  drowing &= paints;
+}
+
 void Wnd_FuPatinter::paint(Vec2 pixels, bool newStroke) {
   auto& paper = *UIInfo->m_Center;
-  if (newStroke) drowing = !BrokenCallBack || !npc || npc->get_LingV() >= lingPerFrame();
+  if (newStroke) drowing = takesStrokes_ && (!BrokenCallBack || !npc || npc->get_LingV() >= lingPerFrame());
   if (!drowing) return;
   if (newStroke) painting_.strokes.emplace_back();
   Vec2 at = paper.fromGlobal(pixels);
@@ -241,6 +252,7 @@ void Wnd_FuPatinter::finish() {
 void Wnd_FuPatinter::handOver(const Str& name, float value, bool notemp, bool quick) {
   drowing = false;
   auto painted = CallBack;
+  willhide = waithide;
   if (painted && waithide) return painted(name, value, {}, notemp, quick);
   auto broken = std::exchange(BrokenCallBack, {});
   Hide();

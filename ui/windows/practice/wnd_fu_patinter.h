@@ -14,11 +14,13 @@ class Wnd_FuPatinter : public SingletonWindowEx<Wnd_FuPatinter, UI::InGame::UI_W
  public:
   using Painted = Action<Str, float, Value, bool, bool>;
 
-  // With `waithide` the window stays after `cb`, which may hide it, until the player closes it.
+  // With `waithide` the window stays after `cb`, until whoever opened it calls DoHide or the player closes it.
   static void Show(const Painted& cb, OrNull<Npc> npc, bool waithide = false);
   // For a breakthrough: painting costs ling, and `cb` also hears the power. Closing gives it (null, 0, 0, false).
   static void ShowForFuBroken(OrNull<Npc> npc, const Action<Str, float, int, bool>& cb);
 
+  void DoHide();                      // once something was painted
+  void SetMousePainter(bool paints);  // false: the paper takes no strokes
   void ChangePower(int power);
   void ChangeFuKind(const Str& name);  // empty: the blank one
 
@@ -45,7 +47,8 @@ class Wnd_FuPatinter : public SingletonWindowEx<Wnd_FuPatinter, UI::InGame::UI_W
   Str SelectName;
   int selectpower = 0;
   Brushwork painting_, pattern_;
-  bool drowing = false, waithide = false;
+  bool drowing = false, waithide = false, willhide = false;
+  bool takesStrokes_ = true;
   bool savesPattern_ = false;  // what is painted becomes a picture, no talisman
 };
 
