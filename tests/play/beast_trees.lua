@@ -113,6 +113,8 @@ work("JobLsHelpPlay", person.ID)
 work("JobLsFeedHim", person, colony.give("Item_Pear", 1)[0])
 
 local field = colony.area("Plant", 1, 1)
+local wild = colony.map().Things:GetThingAtGrid(field:RandomGrid(), T.g_emThingType.Plant)
+if wild then things:RemoveThing(wild) end
 local wheat = things:AddPlantThing(field:RandomGrid(), "Wheat", colony.map())
 wheat.GrowProgress = 1
 work("JobLsPee", field)
@@ -138,11 +140,15 @@ game.run(4)
 assert(fox.Needs:GetNeedValue(T.g_emNeedType.Water) == thirst, "with a new tree its needs don't rest for 5 seconds")
 colony.await(300, function() return person.InBuilding ~= bed and "nobody is brought to bed" end, 1)
 
--- The beast feeds a hungry person who lies in bed.
+-- The beast feeds a hungry person who lies in bed. Wounds come first: if it has nipped somebody, it looks again
+-- afterwards.
 colony.give("Item_Pear", 5)
 person.Needs:AddNeedValue(T.g_emNeedType.Food, 5 - person.Needs:GetNeedValue(T.g_emNeedType.Food))
-fox.JobEngine.SearchTree.data.cdRecord:Clear()
-colony.await(300, function() return colony.job(fox) ~= "JobLsFeedHim" and "nobody is fed" end, 0.5)
+for _, need in ipairs{"Food", "Water", "Rest"} do fox.Needs:AddNeedValue(T.g_emNeedType[need], 100) end
+colony.await(300, function()
+  fox.JobEngine.SearchTree.data.cdRecord:Remove("Care")
+  return colony.job(fox) ~= "JobLsFeedHim" and "nobody is fed"
+end, 0.5)
 
 -- A dead enemy it takes to the place that is marked for them. Grown up, it looks different.
 local place = things:AddBuildingThing(colony.site(2, 2), "LSEnemyBodyCarryPlace", colony.map())

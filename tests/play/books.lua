@@ -55,6 +55,7 @@ for i = 1, plants.Count - 1 do
   local function far(one) return T.GridMgr.Inst:Distance(one.Key, npc.Key) end
   if far(plants[i]) < far(plant) then plant = plants[i] end
 end
+T.World.Instance.HasTeacher = true  -- he would come after loading, and clear the ground where he lands
 cast("Magic_FieldRain", {plant.Key}, false)
 game.load(game.save("rain"))
 npc, plant = T.ThingMgr.Instance:FindThingByID(npc.ID), T.ThingMgr.Instance:FindThingByID(plant.ID)
