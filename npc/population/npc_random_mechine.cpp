@@ -75,6 +75,13 @@ void wearOwnHair(Npc* npc, const List<Ref<Npc>>& companions) {
     npc->HairID = npc->HairID % styles + 1;
 }
 
+void takeOwnGivenName(Npc* npc, const List<Ref<Npc>>& companions) {
+  Str& name = npc->PropertyMgr->SuffixName;
+  auto isTaken = [&](auto& other) { return other && other != npc && other->PropertyMgr->SuffixName == name; };
+  for (int tries = 0; tries < 20 && !name.empty() && std::ranges::any_of(companions, isTaken); ++tries)
+    name = mgr().GetRandomSuffixName(npc->RaceDefName, npc->get_Sex());
+}
+
 // Looks of a person who is somebody.
 void takeLooks(Npc* npc, ReincarnateData* person) {
   npc->Reaincarnate = person->ID;
@@ -331,7 +338,10 @@ Npc* NpcRandomMechine::RandomNpc(int index, bool makerelation, Sex sex, int seed
   Dress(npc, person);
   npc->SetCamp(g_emFightCamp::Player);
   npcs[index] = npc;
-  if (isAnybody && !person) wearOwnHair(npc, npcs);
+  if (isAnybody && !person) {
+    wearOwnHair(npc, npcs);
+    takeOwnGivenName(npc, npcs);
+  }
   if (experience) giveExperiences(npc, person, NoG3, allowRandomEx);
   if (makerelation) {
     MakeRelation(index, npcs, true);

@@ -28,6 +28,15 @@ for _, npc in pairs(chosen.npcs) do
   T.ThingMgr.Instance:RemoveThing(npc)
 end
 
+-- No two of them answer to the same given name.
+local called = {}
+for _, npc in pairs(T.NpcRandomMechine(20).npcs) do
+  local name = npc.PropertyMgr.SuffixName
+  assert(name == "" or not called[name], "two are called " .. name)
+  called[name] = true
+  T.ThingMgr.Instance:RemoveThing(npc)
+end
+
 for day = 1, 5 do
   game.run(600)
   for _, npc in pairs(people) do
