@@ -35,6 +35,20 @@ local function letTeacherRise(building)
   npc.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobMoveTo", order))
 end
 
+-- Whoever points at the promise reads how much is in store.
+local Wanted = {"Item_Wood", "Item_HomeFood", "Item_Herb"}
+local function tellStore(item)
+  if item ~= Wanted[1] and item ~= Wanted[2] and item ~= Wanted[3] then return end
+  local messages = T.MessageMgr.Instance
+  for _, message in pairs(messages.m_mapLevelMsg) do
+    if message._AttributID == Promised and Wanted[message._BranNum + 1] == item then
+      local count = T.TFMgr.Get("（现有{0}）"):gsub("{0}", tostring(T.World.Instance.Warehouse:GetItemCount(item)))
+      local tip = messages:GetMessageAttribute(Promised)._TipDesc
+      message._TipDesc = ("%s%s\n%s"):format(world:GetItemName(item), count, tip)
+    end
+  end
+end
+
 function FirstDays:OnInit()
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
     local day = T.World.Instance.DayCount
@@ -46,6 +60,7 @@ function FirstDays:OnInit()
     end
   end)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.BuildingFinished, letTeacherRise)
+  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.WarehouseItemChange, function(_, values) tellStore(values[0]) end)
 end
 
 -- Where the teacher lands, trees fall. As nobody felled them, their timber lies there forbidden: it is free to take.
@@ -70,7 +85,10 @@ function FirstDays:Promise(me, errand)
   if me.test then return end
   comeIn(2 * Day, errand)
   for i, name in ipairs(Errands) do
-    if name == errand then T.MessageMgr.Instance:AddMessage(Promised, nil, tostring(T.World.Instance.DayCount + 3), i - 1) end
+    if name == errand then
+      T.MessageMgr.Instance:AddMessage(Promised, nil, tostring(T.World.Instance.DayCount + 3), i - 1, 0, 0, nil, nil, true)
+      tellStore(Wanted[i])
+    end
   end
 end
 

@@ -16,7 +16,10 @@ while T.World.Instance.DayCount < 3 do game.run(50) end
 assert(game.lua("return #told == 3"), "the first days are empty")
 local function isListed()
   for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
-    if message._AttributID == 100 and not message._IsRemove then return message._Desc:find("4") end
+    if message._AttributID == 100 and not message._IsRemove then
+      assert(message:GetTipDes():find("we have %d"), "it doesn't tell how much is in store")
+      return message._Desc:find("4")
+    end
   end
 end
 game.load(game.save("promised"))
