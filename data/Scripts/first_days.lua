@@ -86,7 +86,8 @@ function FirstDays:Promise(me, errand)
   comeIn(2 * Day, errand)
   for i, name in ipairs(Errands) do
     if name == errand then
-      T.MessageMgr.Instance:AddMessage(Promised, nil, tostring(T.World.Instance.DayCount + 3), i - 1, 0, 0, nil, nil, true)
+      local day = tostring(T.World.Instance.DayCount + 3)
+      T.MessageMgr.Instance:AddMessage(Promised, nil, day, i - 1, 0, 0, nil, nil, true)
       tellStore(Wanted[i])
     end
   end
