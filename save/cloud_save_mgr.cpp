@@ -30,6 +30,9 @@ namespace fs = std::filesystem;
 
 namespace {
 
+constexpr const char* UploadFailed = "存档上传失败,请确认Google云端硬盘剩余配额或稍后再试";
+constexpr const char* DeletionFailed = "云端的存档没能删除";
+
 void tip(const char* text) { Stage::Get().ShowTip(TFMgr::Get(text)); }
 
 // With an account its saved games are used, without one the folder.
@@ -109,8 +112,9 @@ g_emCloudSaveState CloudSaveMgr::whichGoesOn(int64_t local, const CloudSlotHead&
   int64_t common = lastInStep(cloud.ID).value_or(0);
   if (!common && SlotSaves(cloud.ID).has(copy)) common = copy;  // sent before that was noted
   // A folder that machines share can lag behind: then another one has replaced a copy that it never saw. What goes on
-  // from a save is always later than it.
-  const bool goesOn = copy > local && (!cloud.GoesOnFrom || cloud.GoesOnFrom.Contains(common));
+  // from a save is always later than it. Of copies before the first that is listed nobody knows.
+  const List<int64_t>& former = cloud.GoesOnFrom;
+  const bool goesOn = copy > local && (former.empty() || common < former[0] || former.Contains(common));
   if (common && local == common && goesOn) return g_emCloudSaveState::NeedDownload;
   if (!common || copy != common) return g_emCloudSaveState::Conflict;
   // Whoever has lost his last saves here doesn't lose the copy, too.
@@ -142,17 +146,17 @@ Task<> CloudSaveMgr::LoadCloudSaveMap() {
 }
 
 // Another machine may have changed the copy since the player has seen the list. What it brought mustn't go unseen.
-Task<bool> CloudSaveMgr::isAsShown(int64_t id) {
+Task<bool> CloudSaveMgr::isAsShown(int64_t id, const char* failure) {
   const auto madeAt = [&] { return GetCloudSlotData(id) ? GetCloudSlotData(id)->LastModifier : 0; };
   const int64_t shown = madeAt();
   co_await LoadCloudSaveMap();
-  const bool isSame = madeAt() == shown;
-  if (!isSame) tip("云端的存档刚刚有了变化，请再看一看");
-  co_return FetchCloudState&& isSame;
+  const bool isSame = FetchCloudState && madeAt() == shown;
+  if (!isSame) tip(FetchCloudState ? "云端的存档刚刚有了变化，请再看一看" : failure);
+  co_return isSame;
 }
 
 Task<> CloudSaveMgr::UploadSave(int64_t ID) {
-  if (!FetchCloudState || !co_await isAsShown(ID)) co_return;
+  if (!FetchCloudState || !co_await isAsShown(ID, UploadFailed)) co_return;
   Ref slot = SaveMapHelper::ReadSlot(ID);
   if (!slot || slot->MainSave->Head->V < 0) co_return tip("上传存档失败,请检查存档格式,请检查存档是否正确!");
   if (!UserMgr::Instance()->mayUse(slot->MainSave->Head->UserID)) co_return tip("无法上传他人的存档文件!");
@@ -173,8 +177,7 @@ Task<> CloudSaveMgr::UploadSave(int64_t ID) {
     noteInStep(ID, newest.SaveTicks);
     co_await LoadCloudSaveMap();
   } else {
-    tip(upload->SizeErr ? "存档上传失败,大小超过Google上传限制"
-                        : "存档上传失败,请确认Google云端硬盘剩余配额或稍后再试");
+    tip(upload->SizeErr ? "存档上传失败,大小超过Google上传限制" : UploadFailed);
   }
 }
 
@@ -204,13 +207,13 @@ Task<> CloudSaveMgr::DownloadSave(Str UserID, int64_t ID) {
 }
 
 Task<> CloudSaveMgr::DeleteSave(int64_t ID) {
-  if (!FetchCloudState || !co_await isAsShown(ID)) co_return;
+  if (!FetchCloudState || !co_await isAsShown(ID, DeletionFailed)) co_return;
   Ref copy = GetCloudSlotData(ID);
   if (!copy) co_return;
   Operation operation(Operation::Delete, TFMgr::Get("正在更改云存档状态..."));
   Ref deletion = provider<CloudSaveDelete_Google, CloudSaveDelete_Editor, CloudSaveDeleteBase>();
   co_await deletion->Delete(copy);
-  deletion->State ? noteInStep(ID, 0) : tip("云端的存档没能删除");
+  deletion->State ? noteInStep(ID, 0) : tip(DeletionFailed);
   co_await LoadCloudSaveMap();
 }
 
@@ -243,7 +246,10 @@ Task<> CloudSaveMgr::CheckAllCloud(bool first, bool needConfirmConflict) {
       if (!damaged && !lastInStep(slot->ID)) fresh.Add(slot->ID);
       continue;
     }
-    if (slot->GetCloudState() == g_emCloudSaveState::NeedUpload) co_await UploadSave(slot->ID);
+    if (slot->GetCloudState() == g_emCloudSaveState::NeedUpload) {
+      co_await UploadSave(slot->ID);
+      slot->CloudData = GetCloudSlotData(slot->ID);
+    }
     if (slot->CloudData && slot->GetCloudState() == g_emCloudSaveState::Normal)
       noteInStep(slot->ID, slot->CloudData->LastModifier);
     if (slot->GetCloudState() == g_emCloudSaveState::Conflict) conflicts.Add(slot->MainSave->Head->file);

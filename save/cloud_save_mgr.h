@@ -48,7 +48,7 @@ class CloudSaveMgr : public DwyDataMgrBase, public Singleton<CloudSaveMgr> {
  private:
   class Operation;
   static void noteInStep(int64_t id, int64_t savedAt);  // 0: there is no copy
-  Task<bool> isAsShown(int64_t id);
+  Task<bool> isAsShown(int64_t id, const char* failure);
 };
 
 }  // namespace Tolvaran

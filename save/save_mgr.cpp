@@ -156,6 +156,7 @@ std::optional<SaveMgr::Place> SaveMgr::choosePlace(bool isNew, const Str& file, 
     return Place{fresh, file.empty() ? main.stem().string() : place.name, false};
   // Another may be named after the same minute, and may have got further.
   while (automatic && isThere(main.parent_path() / (place.name + ".save"))) place.name += "a";
+  if (slot.main[0].head->Type == 1) place.automatic = false;  // the player has deleted the main save: this is it again
   return place;
 }
 

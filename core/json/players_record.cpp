@@ -75,7 +75,7 @@ void join(const Type& type, void* mine, const void* before, const void* theirs) 
   Container *own = contentOf(type, mine), *former = contentOf(type, before), *others = contentOf(type, theirs);
   if (!own || !others) {
     const bool isSame = before && textOf(type, mine) == textOf(type, before);
-    if (isSame && !Storage::isClear(type, theirs)) store(type, mine, load(type, theirs));
+    if (isSame) store(type, mine, load(type, theirs));
     return;
   }
   const void* key;
@@ -109,7 +109,8 @@ void PlayersRecord::joinOthers(Object& record, const std::string& file,
     Ref before = read(change->before), theirs = read(change->now);
     if (!before || !theirs) throw std::runtime_error("no record");
     for (auto& member : record.getClass()->saved)
-      if (member.field) join(*member.type, member.place(&record), member.place(before), member.place(theirs));
+      if (member.field && !Storage::isClear(*member.type, member.place(theirs)))  // an older version has fewer members
+        join(*member.type, member.place(&record), member.place(before), member.place(theirs));
   } catch (const std::exception& e) {
     KLog::Err("{0}: {1}", file, e.what());
     RecordFile::putAside(file);

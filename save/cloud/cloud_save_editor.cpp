@@ -51,6 +51,7 @@ static Ref<CloudSlotHead> headOf(int64_t id) {
   } catch (const std::exception& e) { KLog::Err("{0}: {1}", file, e.what()); }
   Ref unknown = make<CloudSlotHead>();
   unknown->ID = id;
+  unknown->SaveName = "?";
   unknown->LastModifier = 1;
   return unknown;
 }
@@ -78,12 +79,18 @@ Task<> CloudSaveUpload_Editor::Upload(int64_t id, std::string dirPath, Ref<SaveS
   head->ID = id;
   head->LastModifier = data->GetSaveDataByIndex(data->NewestSaveIndex)->Head->SaveTicks;
   head->GoesOnFrom = CloudSaveMgr::Instance()->copiesBefore(id);
+  const std::string archive = CloudFolder::copyOf(id, ".7z");
+  const bool isFirst = !isThere(archive);
   try {
     makeFolders(CloudFolder::ofPlayer());
-    writeFile(CloudFolder::copyOf(id, ".7z"), packed);
+    writeFile(archive, packed);
     writeFile(CloudFolder::copyOf(id, ".meta"), toJson(head));
     State = true;
-  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+  } catch (const std::exception& e) {
+    KLog::Err("{0}", e.what());
+    std::error_code ignored;
+    if (isFirst) fs::remove(archive, ignored);  // without a head it would be in conflict with the game that it holds
+  }
 }
 
 Task<> CloudSaveDownload_Editor::Download(Ref<CloudSlotHead> cloudHead, std::string unZipDir, Progress updateProgress) {
@@ -95,7 +102,7 @@ Task<> CloudSaveDownload_Editor::Download(Ref<CloudSlotHead> cloudHead, std::str
 Task<> CloudSaveDelete_Editor::Delete(Ref<CloudSlotHead> cloudHead) {
   Ref keep = this;
   co_await NextFrame();
-  try {  // the head first: without it there is no copy, and as long as it stands the copy is whole
+  try {  // the head first: as long as it stands the copy is whole
     for (auto extension : {".meta", ".7z"}) fs::remove(removable(CloudFolder::copyOf(cloudHead->ID, extension)));
     State = true;
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }

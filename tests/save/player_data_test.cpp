@@ -44,9 +44,13 @@ TEST(GlobleDataMgr, TakesInWhatAnotherMachineHasWritten) {
     change(*GlobleDataMgr::Instance);
     GlobleDataMgr::SaveData();
   };
-  write([](auto& data) { data.SetInt("theirs", 1), data.SetInt("ours", 1), data.SetInt("gone", 1); });
+  write([](auto& data) {
+    data.SetInt("theirs", 1), data.SetInt("ours", 1), data.SetInt("gone", 1), data.SetInt("off", 1);
+  });
   const auto before = readFile(file);
-  write([](auto& data) { data.SetInt("theirs", 2), data.AddNewFood("rice"), data.AddStringS("seen", "sea"); });
+  write([](auto& data) {
+    data.SetInt("theirs", 2), data.SetInt("off", 0), data.AddNewFood("rice"), data.AddStringS("seen", "sea");
+  });
   const auto theirs = readFile(file);
   writeFile(file, *before);
   GlobleDataMgr::LoadData();
@@ -56,6 +60,7 @@ TEST(GlobleDataMgr, TakesInWhatAnotherMachineHasWritten) {
   auto& data = *GlobleDataMgr::Instance;
   EXPECT_EQ(data.GetInt("theirs"), 2);
   EXPECT_EQ(data.GetInt("ours"), 2);
+  EXPECT_EQ(data.GetInt("off", 5), 0);
   EXPECT_EQ(data.GetInt("gone"), 0);
   EXPECT_EQ(data.NewFood.Count(), 2);
   EXPECT_TRUE(data.GetStringS("seen").Contains("sea"));

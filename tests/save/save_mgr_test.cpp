@@ -343,6 +343,7 @@ TEST(CloudCopies, AreNeverReplacedByAGameThatLacksTheirProgress) {
                                                       {5, 7, 5, State::NeedDownload},
                                                       {5, 7, 5, State::NeedDownload, 5},
                                                       {5, 7, 5, State::Conflict, 4},
+                                                      {5, 9, 5, State::NeedDownload, 7},
                                                       {7, 6, 5, State::Conflict},
                                                       {7, 6, 0, State::Conflict},
                                                       {6, 7, 0, State::Conflict},

@@ -99,6 +99,7 @@ player.press(page.m_n2:getChildAt(page.m_n2.numItems - 1))
 player.press(page.m_n24)
 settle()
 assert(T.SaveMapHelper.SaveMaps[kept].MainSave.Head.file == name, "it doesn't come back")
+local inCloud = kept .. "/" .. name
 
 -- A head that was turned over and back still leads to its game.
 player.press(page.m_Clear)
@@ -147,3 +148,16 @@ player.press(repair.m_n28)
 assert(slots() == before + 3, "the packed save isn't listed")
 game.load(slot .. "/" .. name)
 assert(not T.InputMgr.Instance.LockInput, "the keys stay locked in the loaded game")
+
+-- On the way back to the menu what has been played goes to the cloud by itself, and there is nothing to ask about.
+game.load(inCloud)
+game.run(1)
+game.attend()
+local saved
+T.MainManager.Instance:DoAutoSave(0, true, nil, function(well) saved = well end)
+player.waitUntil("the save", function() return saved end)
+head = require("saves").read(copy)
+T.GameWatch.Instance:Back2Menu(false, true)
+player.waitUntil("the upload", function() return require("saves").read(copy) ~= head end, 3000)
+game.frames(60)
+assert(not steps.shown("Wnd_Message"), "what has just been sent is said to differ")
