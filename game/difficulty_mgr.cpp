@@ -128,7 +128,7 @@ void DifficultyMgr::AfterLoad(SL_GAME* data) {
 // Older saves count the harms of the land without saying which they are.
 void DifficultyMgr::nameHarms() {
   auto& harms = RuntimeVar::get_Var()->EnvDamage;
-  if (std::ranges::any_of(harms, [](auto& harm) { return !harm->Name.empty(); })) return;
+  if (harms.empty() || std::ranges::any_of(harms, [](auto& harm) { return !harm->Name.empty(); })) return;
   harms.Clear();
   for (auto& name : Constraints)
     if (auto def = IConstraints.GetDef(name)) harms.AddRange(def->PBiomeDamage);

@@ -74,6 +74,12 @@ void WeatherMapData::LoadInit(Map* m) {
     return !known;
   });
   Init(m);
+  // Its definition may have gained effects since the game was saved. Its end takes them away, too.
+  std::vector<WeatherEffect*> gained;
+  for (auto& weather : Weathers)
+    for (auto& effect : GameEventMgr::Instance->GeWeatherDef(weather->Name)->MapEffect)
+      if (!map->MapProperty.ContainsKey(int(effect->Name))) gained.push_back(effect);
+  for (WeatherEffect* effect : gained) map->AddMapProperty(effect->Name, effect->Value);
   UpdateShow();
   temphour = world->get_DayHour();
 }

@@ -54,9 +54,9 @@ Ref<SL_NpcPropertyMgr> NpcPropertyMgr::GetSaveData() {
   Ref<SL_NpcPropertyMgr> data = new SL_NpcPropertyMgr;
   if (!me || me->InTomb) return data;
   BodyData->GetSaveData(data);
-  for (size_t i = 0; i < goneStories_.size(); ++i) {
-    const int id = BackStory[i] ? BackStory[i]->ID : 0;
-    data->BackStory.Add(id <= 0 && goneStories_[i] ? goneStories_[i] : id);
+  for (int i = 0; i < BackStory.Count(); ++i) {
+    const int id = BackStory[i] ? BackStory[i]->ID : 0, gone = i < int(goneStories_.size()) ? goneStories_[i] : 0;
+    data->BackStory.Add(id <= 0 && gone ? gone : id);
   }
   data->BackStoryDesc.AddRange(BackStoryDesc);
   for (auto& feature : FeatureList) data->Feature.Add(feature->Name);

@@ -74,8 +74,10 @@ void Npc::OnAfterLoad0(SL_Thing* data) {
 static void OnAfterLoad_VersionFix(Npc* npc) {
   float version = GameWatch::Instance()->LoadVersion;
   if (version > 0 && version <= 0.9481f && !npc->IsCorpse) npc->TargetMode = npc->get_IsDisciple();
-  const bool isSoulless = npc->get_IsPuppet() || npc->get_IsZombie();
-  if (isSoulless && !npc->HasSpecialFlag(Flag::FLAG_NONEED)) npc->AddSpecialFlag(Flag::FLAG_NONEED);
+  // Monsters that live on nothing have that from their race. In older saves it let them starve.
+  const bool isMonster = npc->get_RaceType() == g_emNpcRaceType::Monster && !npc->get_Race()->Modifier.empty();
+  if ((isMonster || npc->get_IsPuppet() || npc->get_IsZombie()) && !npc->HasSpecialFlag(Flag::FLAG_NONEED))
+    npc->AddSpecialFlag(Flag::FLAG_NONEED);
   NpcPractice* practice = npc->get_Practice();
   if (version < 0.9801f && (npc->RaceDefName == "MiniLong" || npc->RaceDefName == "MiniFeng"))
     npc->RemoveSpecialFlag(Flag::FLAG_CANTSELECT);

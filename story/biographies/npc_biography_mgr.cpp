@@ -1,6 +1,7 @@
 #include "story/biographies/npc_biography_mgr.h"
 
 #include "assets/tf_mgr.h"
+#include "core/files/there.h"
 #include "core/log/log.h"
 #include "core/time/machine.h"
 #include "core/time/ticks.h"
@@ -8,6 +9,7 @@
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "game/define/game_define.h"
+#include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -21,6 +23,7 @@
 #include "practice/enums/gong_stage_level.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "save/save_mgr.h"
 #include "save/slot_saves.h"
 #include "story/biographies/biography_file.h"
 #include "story/biographies/life_story.h"
@@ -74,7 +77,17 @@ Ref<NpcBiographyData> portray(Npc& npc) {
 
 }  // namespace
 
-NpcBiographyMgr::NpcBiographyMgr() : loadedAt_(ticksOf(Machine::now())) { LifeStory::InitConfig(); }
+// When the save was made that the game goes on from; 0: the game is new.
+static int64_t beginOf(const Str& save) {
+  const Str file = save.empty() ? Str() : SaveMgr::fileOf(save);
+  int length = 0;
+  return isFile(file.str()) ? GameUlt::GetSaveHead(file, length)->SaveTicks : 0;
+}
+
+NpcBiographyMgr::NpcBiographyMgr()
+    : goesOnFrom_(beginOf(GameWatch::Instance()->LoadFile)), loadedAt_(ticksOf(Machine::now())) {
+  LifeStory::InitConfig();
+}
 
 void NpcBiographyMgr::record(Npc& npc, BiographyType type) {
   if (Instance && npc.get_IsPlayerThing()) Instance->AddNpcBiography(&npc, int(type));
@@ -111,10 +124,12 @@ static bool isTakenBack(NpcBiographyData& life) {
   return npc && npc->Seed == life.seed && npc->get_IsPlayerThing() && !npc->get_IsDeath() && !npc->IsGod;
 }
 
-// In an automatic save from before this game was loaded they may be dead, and the player can still return to it.
-static bool hasOtherSaves(int64_t loadedAt) {
+// They may be dead in an automatic save of the days that the player has given up, and he can still return to it.
+bool NpcBiographyMgr::canReturnToOtherDays() const {
   const SlotSaves slot(GameWatch::Instance()->LoadFileID);
-  return std::ranges::any_of(slot.automatic, [&](auto& save) { return save.head->SaveTicks < loadedAt; });
+  return std::ranges::any_of(slot.automatic, [this](auto& save) {
+    return save.head->SaveTicks > goesOnFrom_ && save.head->SaveTicks < loadedAt_;
+  });
 }
 
 void NpcBiographyMgr::Save(const Str& name, const Str& old, bool automatic) {
@@ -123,7 +138,7 @@ void NpcBiographyMgr::Save(const Str& name, const Str& old, bool automatic) {
     if (!old.empty() && old != name) file.replaceWith(BiographyFile(old));
     if (!file.exists()) ReadOldAllNpcs();
     // An automatic save leaves the main one as it is, and there they may be dead.
-    if (!automatic && !compared_ && !hasOtherSaves(loadedAt_)) {
+    if (!automatic && !compared_ && !canReturnToOtherDays()) {
       compared_ = true;
       file.drop(isTakenBack);
     }

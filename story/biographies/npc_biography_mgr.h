@@ -26,9 +26,11 @@ class NpcBiographyMgr : public Object {
   static Dict<int, Ref<NpcBiographyData>> DoLoad(const Str& path);  // null: it has none
 
  private:
+  bool canReturnToOtherDays() const;
+
   Dict<int, Ref<NpcBiographyData>> m_npcbiographydic;  // not yet written
   bool compared_ = false;                              // the file with this game
-  int64_t loadedAt_;
+  int64_t goesOnFrom_, loadedAt_;                      // when the loaded save was made, and when it was loaded
 };
 
 }  // namespace Tolvaran

@@ -101,8 +101,7 @@ struct MapStoryMgr::Telling {
     record->Name = def->Name;
     record->PersonID = npc ? npc->ID : 0;
     record->Place = place;
-    record->Secret = secret ? Instance->GetSecretIndex(secret) : -1;
-    if (record->Secret < 0) record->About = secret;
+    record->About = secret;
     record->Words = words;
     return record->takeTarget(helper->target) ? Instance->keep(record) : nullptr;
   }

@@ -297,7 +297,10 @@ void MapStoryMgr::Save(SL_GAME* data) {
   data->Story->LastTrigger = m_mapSecretsLastTrigger;
   for (auto& story : ofSave_) data->Story->Told.Add(story);
   for (auto& story : waiting_)
-    if (auto kept = story.lock()) data->Story->Told.Add(*kept);
+    if (auto kept = story.lock()) {
+      (*kept)->Secret = GetSecretIndex((*kept)->About);  // others may have gone since the story was told
+      data->Story->Told.Add(*kept);
+    }
 }
 
 void MapStoryMgr::Load(SL_GAME* data) {

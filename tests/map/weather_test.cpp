@@ -27,6 +27,17 @@ TEST(Weathers, ARainChangesTheLandUntilItEnds) {
   EXPECT_NEAR(small.map->GetMapProperty(g_emMapProperty::FertilityAddP), before, 1e-5f);
 }
 
+TEST(Weathers, LeaveNoTraceOfWhatTheyDidNotDoYetWhenTheGameWasSaved) {
+  SmallMap small(20);
+  WeatherMapData& weather = *small.world->Weather;
+  ASSERT_TRUE(weather.BeginWeather("Rainstorm", true));
+  small.map->MapProperty.Remove(int(g_emMapProperty::ShuiBroken));
+  weather.LoadInit(small.map);
+  EXPECT_GT(small.map->GetMapProperty(g_emMapProperty::ShuiBroken), 0);
+  EXPECT_TRUE(weather.StopWeatherImmediate("Rainstorm"));
+  EXPECT_NEAR(small.map->GetMapProperty(g_emMapProperty::ShuiBroken), 0, 1e-5f);
+}
+
 TEST(Weathers, TheSkyFollowsTheHour) {
   SmallMap small(20);
   WeatherMapData& weather = *small.world->Weather;
