@@ -306,8 +306,9 @@ class NamesOfMods {
 
   // In stories: a misspelt one is read as it stands.
   void checkPlaceholders(pugi::xml_node node, std::string_view text) {
-    constexpr std::array Known{"NAME", "HENAME", "PLACE",  "SCHOOL", "BUILD", "TXT",
-                               "ITS",  "HIS",    "PLAYER", "TARGET", "NPC"};
+    constexpr std::array Known{"NAME", "HENAME", "TNAME",   "PLACE",  "SCHOOL", "TSCHOOL", "BUILD",
+                               "TXT",  "EXTXT",  "ITS",     "TITS",   "HIS",    "TIT",     "TITLE",
+                               "ITEM", "TIME",   "WEATHER", "PLAYER", "TARGET", "NPC"};
     for (size_t at = text.find('['); at != text.npos; at = text.find('[', at + 1)) {
       const size_t end = text.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ", at + 1);
       if (end == text.npos || text[end] != ']' || end < at + 4) continue;

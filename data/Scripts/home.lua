@@ -24,7 +24,7 @@ local function isCalling(day) return (T.World.Instance.GlobleSeed + day * 7919) 
 
 local function isSight(day) return (T.World.Instance.GlobleSeed + day * 104729) % 100 < 15 end
 
--- A great power that has fled comes back, healed and stronger, when it is hardly thought of any more.
+-- On such a day a great power that has fled comes back, healed and stronger.
 local function isComeback(day) return (T.World.Instance.GlobleSeed + day * 1009) % 100 < 4 end
 
 local function hasHouse() return T.AreaMgr.Instance:GetAreas("Room").Count > 0 end

@@ -63,6 +63,7 @@ end
 
 -- The first in the book that is still to be done.
 local function tellOfAims(add)
+  if not T.TreasureBookMgr.Enable then return end
   local book, rewards, next = T.TreasureBookMgr.Instance, 0, nil
   for _, task in pairs(book.TaskDic) do
     if book:CheckTaskFinished(task) then
@@ -92,7 +93,10 @@ local function tell()
 end
 
 local isLoaded = false
-function Recollection:OnAfterLoad() isLoaded = (T.GameWatch.Instance.LoadFile or "") ~= "" end
+-- Who comes home from another map hasn't left the game.
+function Recollection:OnAfterLoad()
+  isLoaded = (T.GameWatch.Instance.LoadFile or "") ~= "" and not T.FightMapMgr.MainMap and not T.RPGMapMgr.RPGNow
+end
 
 function Recollection:OnStep()
   if not isLoaded then return end

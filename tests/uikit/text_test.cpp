@@ -74,7 +74,6 @@ TEST(Paragraphs, BreakWhereTheyMay) {
   EXPECT_GT(lines("incomprehensibilities", 60).size(), 2u) << "longer than a line";
 }
 
-// Names come from strangers' files, too. This took hours.
 TEST(Paragraphs, AlignEachLineAsItBegins) {
   Paragraph text(readMarkup("[align=center]ab[/align]\nab\n[align=right]ab", {}), {.width = 200});
   text.alignTo(200);
@@ -84,6 +83,7 @@ TEST(Paragraphs, AlignEachLineAsItBegins) {
   EXPECT_FLOAT_EQ(text.lines()[2].left, room);
 }
 
+// Names come from strangers' files, too. This took hours.
 TEST(Paragraphs, HoldWordsOfAnyLength) {
   const std::string word(90000, 'w');
   auto all = lines(word.c_str(), 100);

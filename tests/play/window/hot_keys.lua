@@ -55,6 +55,15 @@ T.Wnd_Achievement.Instance:Hide()
 game.frames(20)
 stroke("B")
 
+-- The handbook hides the map, though the game goes on. The key that has opened it closes it.
+stroke("I")
+game.frames(20)
+stroke("B")
+assert(steps.shown("Wnd_AllIllustratedHandWindow") and not main.builduistop, "the build menu opens unseen")
+stroke("I")
+game.frames(20)
+assert(not steps.shown("Wnd_AllIllustratedHandWindow"), "its key doesn't close the handbook")
+
 -- Escape may become a hot key, so it closes nothing while these are changed.
 main:ShowMainMenu()
 player.press(player.waitUntil("the entry", function() return player.captioned("系统设置") end))

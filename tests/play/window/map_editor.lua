@@ -115,8 +115,8 @@ player.press(event.m_n187)
 player.press(properties.m_n141)
 close("Wnd_TrapSet")
 
--- A map's name is that of a folder. Saved under the name of the folder's world and tried out: the guide walks his route and says the new line, the trap
--- gives its wood, and the editor is back as it was.
+-- A map's name may have blanks and signs, though it is that of a folder. Saved and tried out: the guide walks his route
+-- and says the new line, the trap gives its wood, and the editor is back as it was.
 editor.save("Night Market & Co", "MyAdventure")
 local leader = editor.try()
 game.frames(30)

@@ -29,8 +29,9 @@ rows(2)
 
 -- News without a place leads nowhere.
 local MoreToBuild = 19
-news:AddMessage(MoreToBuild, {}, nil, -1, 0, 2, "1")
+news:AddMessage(MoreToBuild, {}, nil, -1, 0, 5, "4")
 rows(3)
+assert(not side:getChildAt(side.numItems - 1).m_n6.text:find("…"), "one new building is said to be several")
 player.press(side:getChildAt(side.numItems - 1))
 assert(not main.builduistop, "news opens a menu")
 news:RemoveMessage(MoreToBuild)

@@ -5,6 +5,7 @@
 #include "core/random/weight_random.h"
 #include "core/script/g_lua_table.h"
 #include "core/text/string_util.h"
+#include "engine/app/guarded.h"
 #include "engine/app/time.h"
 #include "game/define/game_define.h"
 #include "game/enums/event.h"
@@ -47,11 +48,12 @@ size_t afterNextLetter(const std::string& line, size_t at) {
 
 // A node that fails is over, and the talk goes on.
 bool logged(const std::function<void()>& run) {
-  try {
+  bool isDone = false;
+  Engine::guarded("a dialogue", [&] {
     run();
-    return true;
-  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
-  return false;
+    isDone = true;
+  });
+  return isDone;
 }
 
 Ref<DlgNode> drawn(const List<Ref<DlgNode>>& nodes) {

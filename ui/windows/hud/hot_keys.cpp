@@ -20,6 +20,7 @@
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_select.h"
 #include "ui/logic/ui_logic_mode_select_things_base.h"
+#include "ui/windows/guide/handbook_windows.h"
 #include "ui/windows/guide/wnd_help.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_immerse_cmd.h"
@@ -109,6 +110,10 @@ void pressHotKeys(Wnd_GameMain& screen) {
   if (!screen.UIInfo->get_visible()) return;
   if (UILogicMgr::Instance->DefaultMode == g_emUILogicMode::RPG) return;  // an adventure has keys of its own
   if (pressed("Help") && as<Wnd_Help>(screen.LastWin)) return screen.LastWin->Hide();
+  if (as<Wnd_AllIllustratedHandWindow>(screen.LastWin)) {  // it lets the game go on, but hides the map
+    if (pressed("IllHand")) screen.LastWin->Hide();
+    return;
+  }
   layOut(screen);
   if (screen.builduistop || (screen.LastWin && !screen.LastWin->clickback))
     return screen.DisSelect(menuEntryOfKey());  // the key that has opened it closes it too

@@ -1,5 +1,6 @@
 #include "ui/windows/messages/message_rows.h"
 
+#include "assets/listing.h"
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
@@ -58,18 +59,16 @@ Str whatOpened(MessageData* message) {
 // What was added says more than that something was.
 Str rowText(MessageData* message) {
   constexpr std::string_view Before = "][", After = "][/color]";  // a name stands between them
-  constexpr int Named = 2;
-  const char* gap = TFMgr::Instance->get_SpaceConnect() ? ", " : "、";
+  constexpr size_t Named = 2;
   const Str all = whatOpened(message);
-  Str names;
-  size_t at = 0;
-  for (int i = 0; i < Named && (at = all.sv().find(Before, at)) != std::string_view::npos; ++i) {
-    const size_t from = at + Before.size(), to = all.sv().find(After, from);
-    if (to == std::string_view::npos) break;
-    names += Str(i ? gap : "") + Str(all.sv().substr(from, to - from));
-    at = to + After.size();
-  }
-  return names.empty() ? message->GetDesc() : Str(formatText(TFMgr::Get("{0}：{1}……"), message->GetDesc(), names));
+  std::vector<std::string_view> names;
+  for (std::string_view line : splitText(all.sv(), "\n"))
+    if (const size_t from = line.find(Before), to = line.find(After); from < to && to != line.npos)
+      names.push_back(line.substr(from + Before.size(), to - from - Before.size()));
+  if (names.empty()) return message->GetDesc();
+  const bool hasMore = names.size() > Named;
+  names.resize(std::min(names.size(), Named));
+  return formatText(TFMgr::Get(hasMore ? "{0}：{1}……" : "{0}：{1}"), message->GetDesc(), listNames(names));
 }
 
 std::string storyOf(const ChainEventData& event, const char* lineBreak) {

@@ -88,15 +88,15 @@ void Wnd_MessageBox::fillBox() {
 
 void Wnd_MessageBox::fillSide() {
   rows_ = folds_.rowsOf(groupMessages([](MessageData* message) { return !message->_OnlyBox; }));
-  auto& old = MsgMgr::Instance->Popped;
-  side_->set_numItems(int(rows_.size()) + old.Count());
+  old_ = MsgMgr::Instance->Popped.copy();
+  side_->set_numItems(int(rows_.size()) + old_.Count());
   auto urgent = std::ranges::find_if(rows_, [](MessageRow& row) {
     auto kind = row.first()->attribute();
     return row.first()->flashes && row.first()->_IsNew && kind &&
            kind->_ImportanceLevel == Message_ImportanceLevel::Warning;
   });
   if (urgent != rows_.end()) side_->scrollToView(int(urgent - rows_.begin()));  // also if the player has scrolled on
-  Ref<MsgMgr::MsgData> newest = old.empty() ? nullptr : old.last();
+  Ref<MsgMgr::MsgData> newest = old_.empty() ? nullptr : old_.last();
   if (std::exchange(newestOld_, newest) != newest && newest) remind(newest);
 }
 
@@ -113,8 +113,8 @@ void Wnd_MessageBox::OnRenderItem(int index, UI_MessageItem& item) {
     if (_IsOpen) return item.m_CanDel->set_selectedIndex(0);
     if (rows_[index].first()->flashes && rows_[index].first()->_IsNew) remind->play();
     for (auto& message : rows_[index].messages) message->flashes = false;
-  } else if (old < MsgMgr::Instance->Popped.Count()) {
-    showOld(MsgMgr::Instance->Popped[old], item);
+  } else if (old < old_.Count()) {
+    showOld(old_[old], item);
   }
 }
 
@@ -131,8 +131,8 @@ void Wnd_MessageBox::showOld(MsgMgr::MsgData* data, UI_MessageItem& item) {
 }
 
 void Wnd_MessageBox::remind(MsgMgr::MsgData* data) {
-  int row = int(rows_.size()) + MsgMgr::Instance->Popped.IndexOf(data);
-  if (_IsOpen) return;
+  const int old = old_.IndexOf(data), row = int(rows_.size()) + old;
+  if (_IsOpen || old < 0) return;
   side_->scrollToView(row);
   int child = side_->itemIndexToChildIndex(row);
   if (child < 0 || child >= side_->get_childCount()) return;
@@ -141,10 +141,8 @@ void Wnd_MessageBox::remind(MsgMgr::MsgData* data) {
   flash->play();
 }
 
-// The list lags a little behind the messages.
-static void clickOld(int index, int button) {
-  auto& messages = *MsgMgr::Instance;
-  if (index < messages.Popped.Count()) messages.ClickItem(messages.Popped[index], button);
+void Wnd_MessageBox::clickOld(int index, int button) {
+  if (index < old_.Count()) MsgMgr::Instance->ClickItem(old_[index], button);
 }
 
 // Further clicks go round the things that it is about.

@@ -29,6 +29,7 @@ class Wnd_MessageBox : public Object {
   void OnRenderItem(int index, UI::InGame::UI_MessageItem& item);
   void showOld(MsgMgr::MsgData* data, UI::InGame::UI_MessageItem& item);
   void click(int index);
+  void clickOld(int index, int button);
   void dismiss(int index);
 
   Ref<UI::ListView> side_;
@@ -36,7 +37,8 @@ class Wnd_MessageBox : public Object {
   float closedAt_ = 0;
   static inline bool _IsOpen = false;  // then the list at the side rests
   MessageFolds folds_{3};
-  std::vector<MessageRow> rows_;  // of the list in use; at the side those of MsgMgr follow them
+  std::vector<MessageRow> rows_;    // of the list in use
+  List<Ref<MsgMgr::MsgData>> old_;  // those that follow them at the side
   Ref<MsgMgr::MsgData> newestOld_;
   Vec2 pointer_;
   double movedAt_ = 0;

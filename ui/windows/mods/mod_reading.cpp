@@ -77,17 +77,27 @@ void countFaults() {
   size_t count = 0;
   for (auto& [name, mod] : ModsMgr::Instance->Mods) count += ModFaults::of(*mod).size();
   if (count <= std::exchange(told, count)) return;
+  const auto text = [] {
+    return formatText(TFMgr::Get("模组里有{0:N0}处错误。点这里或按Ctrl+F8，控制台会说明在哪个文件、哪一行。"), told);
+  };
+  // What fails in each step would fill the screen with tips: as long as one waits or stands, it counts on.
+  static std::weak_ptr<Wnd_PublicTips*> last;
+  if (auto tip = last.lock()) {
+    if (*tip) (*tip)->UIInfo->notice()->set_text(text());
+    return;
+  }
+  auto shown = std::make_shared<Wnd_PublicTips*>();
+  last = shown;
   constexpr float Seconds = 8;
-  const auto leadToConsole = [](Wnd_PublicTips* tip) {
-    tip->SetOnClick([tip] {
+  const auto leadToConsole = [shown, text](Wnd_PublicTips* tip) {
+    *shown = tip;
+    tip->UIInfo->notice()->set_text(text());
+    tip->SetOnClick([shown, tip] {
       Wnd_ConsoleWindow::ToShow();
       tip->Hide();
     });
   };
-  Wnd_PublicTips::PopupToCenterWait(
-      {0, 100},
-      formatText(TFMgr::Get("模组里有{0:N0}处错误。点这里或按Ctrl+F8，控制台会说明在哪个文件、哪一行。"), count), 20,
-      0.5f, Seconds, 0.3f, leadToConsole, 100);
+  Wnd_PublicTips::PopupToCenterWait({0, 100}, text(), 20, 0.5f, Seconds, 0.3f, leadToConsole, 100);
 }
 
 static bool anyDefines() {

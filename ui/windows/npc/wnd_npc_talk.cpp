@@ -20,6 +20,8 @@ namespace Tolvaran {
 
 constexpr float ReadingTime = 0.5f, BelowReplies = 32, AboveTheEdge = 24;
 
+static const Wnd_NpcTalk* newestTalk = nullptr;  // of those that are open
+
 Wnd_NpcTalk* Wnd_NpcTalk::Select(const Str&, const Str& desc, const Fn<Str(int)>& cb, const List<Str>& names,
                                  StoryLuaHelper* storyhelper, Npc*) {
   if (!World::Instance) return nullptr;
@@ -31,6 +33,7 @@ Wnd_NpcTalk* Wnd_NpcTalk::Select(const Str&, const Str& desc, const Fn<Str(int)>
   window->selectlist = names;
   window->story_ = storyhelper;
   window->set_modal(true);
+  newestTalk = window;
   window->ShowOrUpdate();
   return window;
 }
@@ -86,6 +89,8 @@ void Wnd_NpcTalk::reply(int position) {
 
 void Wnd_NpcTalk::OnHide() {
   WindowEx::OnHide();
+  if (newestTalk != this) return;  // the next one may still ask about the outcome
+  newestTalk = nullptr;
   if (!Wnd_StorySelect::Newest && World::Instance) MapStoryMgr::EndRecordReroll(true);
 }
 

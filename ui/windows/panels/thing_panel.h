@@ -74,7 +74,7 @@ void UpdateAttackerNpcPack(Info& info, Npc* npc);
 
 // thing_panel_tabs.cpp
 void showTabs(Info& info, std::initializer_list<const char*> names);  // those of them whose windows exist
-void openTab(const Str& name, Thing* thing, bool closes = true);      // closes: again, if it is open
+void openTab(const Str& name, Thing* thing, bool closes = true);      // closes: hides a window that already shows it
 
 // thing_panel_skills.cpp, thing_panel_formation.cpp; no NPC: nothing is shown
 void showSkills(Info& info, Npc* npc);

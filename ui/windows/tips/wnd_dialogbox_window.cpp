@@ -12,10 +12,13 @@
 
 namespace Tolvaran {
 
-// The thing itself, or who carries it; null when it is gone.
+// The thing itself, or who carries it; null when it is gone, or away with its bearer.
 static Thing* speakerOf(Thing* thing) {
   if (!thing->IsValid) return nullptr;
-  return thing->AtG ? thing : Orders::carrierOf(thing);
+  if (thing->AtG) return thing;
+  Thing* carrier = Orders::carrierOf(thing);
+  auto npc = as<Npc>(carrier);
+  return npc && !npc->view ? nullptr : carrier;
 }
 
 // Of people their heads, also of those who fly. Figures glide between the steps of the game.
