@@ -161,3 +161,25 @@ T.GameWatch.Instance:Back2Menu(false, true)
 player.waitUntil("the upload", function() return require("saves").read(copy) ~= head end, 3000)
 game.frames(60)
 assert(not steps.shown("Wnd_Message"), "what has just been sent is said to differ")
+
+-- Who dies in days that the player has given up stays in the book of the dead as long as he can return to them.
+game.attend(false)
+game.new{seed = "valley", size = 96}
+game.run(1)
+local main = game.save("main")
+local survivor = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0].ID
+T.NpcBiographyMgr.Instance:AddNpcBiography(T.ThingMgr.Instance:FindThingByID(survivor), 4)
+saved = nil
+T.MainManager.Instance:DoAutoSave(0, true, nil, function(well) saved = well end)
+player.waitUntil("the save", function() return saved end)
+for _, isDead in ipairs{true, false} do
+  game.load(main)
+  game.run(1)
+  game.key{down = "LeftControl"}
+  game.key("S")
+  game.frames(2)
+  game.key{up = "LeftControl"}
+  player.waitUntil("the save", function() return not T.GameWatch.Instance.Saving end)
+  game.frames(10)
+  assert(T.NpcBiographyMgr.DoLoad(main):ContainsKey(survivor) == isDead, "the book of the dead is wrong")
+end
