@@ -1,6 +1,7 @@
 #pragma once
 // The map of the running world: its layers, ways, places, and what comes onto it from outside.
 #include "core/json/live_object.h"
+#include "core/object/in_out.h"
 #include "core/tasks/task.h"
 #include "defs/enums/enemy_type.h"
 #include "defs/enums/fight_camp.h"
@@ -249,9 +250,9 @@ class Map : public SLClassDataAddion<SL_Map> {
   void AddBeauty(int key, float value);
   float GetBaseBeauty(int key) const;
   List<float> GetElement(int key);
-  void GetElement(int key, Out<List<float>> rs);
+  void GetElement(int key, InOut<List<float>> rs);
   List<float> GetElementProportion(int key);
-  void GetElementProportion(int key, Out<List<float>> rs);
+  void GetElementProportion(int key, InOut<List<float>> rs);
   float GetElementPower(int key, g_emElementKind kind);
   float GetAvgElementPower(int key, g_emElementKind element, int r, float startv = 0);
   float GetFertility(int key);
@@ -316,10 +317,10 @@ class Map : public SLClassDataAddion<SL_Map> {
                              int pp = 0, bool onlyone = false, int school = 0);
   bool AddEnemyAtSide(const Str& race, g_emThingDir dir, int powerlevel, g_emNpcRichLable lable, float atkwait = 0,
                       float atktime = 0, int pp = 0, int school = 0, const Str& sign = "E");
-  bool AddEnemyAtSide(Out<List<Ref<Npc>>> enemies, const Str& race, g_emThingDir dir, int powerlevel,
+  bool AddEnemyAtSide(InOut<List<Ref<Npc>>> enemies, const Str& race, g_emThingDir dir, int powerlevel,
                       g_emNpcRichLable lable, float atkwait = 0, float atktime = 0, int pp = 0, int school = 0,
                       const Str& sign = "E");
-  bool AddEnemyAtKey(Out<List<Ref<Npc>>> enemies, const Str& race, const Str& sign, int bkey, int powerlevel,
+  bool AddEnemyAtKey(InOut<List<Ref<Npc>>> enemies, const Str& race, const Str& sign, int bkey, int powerlevel,
                      g_emNpcRichLable lable, float atkwait, float atktime, int pp = 0, int staykey = 0,
                      float staytime = 0, int msgid = 41, int school = 0,
                      g_emEnemyType enemttype = g_emEnemyType::Attacker, bool onlyone = false,

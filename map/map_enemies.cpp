@@ -157,7 +157,7 @@ static void announce(const Str& sign, const List<Ref<Thing>>& who) {
   if (sign == "E") MessageMgr::Instance->AddMessage(MessageId::RaidersComing, who);
 }
 
-bool Map::AddEnemyAtKey(Out<List<Ref<Npc>>> enemies, const Str& race, const Str& sign, int bkey, int powerlevel,
+bool Map::AddEnemyAtKey(InOut<List<Ref<Npc>>> enemies, const Str& race, const Str& sign, int bkey, int powerlevel,
                         g_emNpcRichLable lable, float atkwait, float atktime, int pp, int staykey, float staytime, int,
                         int school, g_emEnemyType enemttype, bool onlyone, const Action<Npc*>& cb, g_emFightCamp camp,
                         bool checkpath) {
@@ -217,7 +217,7 @@ bool Map::AddEnemyAtKey(Npc* npc, const Str& sign, int bkey, float atkwait, floa
   return entered;
 }
 
-bool Map::AddEnemyAtSide(Out<List<Ref<Npc>>> enemies, const Str& race, g_emThingDir dir, int powerlevel,
+bool Map::AddEnemyAtSide(InOut<List<Ref<Npc>>> enemies, const Str& race, g_emThingDir dir, int powerlevel,
                          g_emNpcRichLable lable, float atkwait, float atktime, int pp, int school, const Str& sign) {
   return AddEnemyAtKey(enemies, race, sign, GetRandomSideKey(dir), powerlevel, lable, atkwait, atktime, pp, 0, 0, 41,
                        school);

@@ -100,13 +100,13 @@ static Elements shares(const Elements& e) {
 
 static void fill(List<float>& rs, const Elements& e) { rs.items().assign(e.begin(), e.end()); }
 
-void Map::GetElement(int key, Out<List<float>> rs) { fill(rs, elementsAt(this, key)); }
+void Map::GetElement(int key, InOut<List<float>> rs) { fill(rs, elementsAt(this, key)); }
 List<float> Map::GetElement(int key) {
   List<float> rs;
   GetElement(key, rs);
   return rs;
 }
-void Map::GetElementProportion(int key, Out<List<float>> rs) { fill(rs, shares(elementsAt(this, key))); }
+void Map::GetElementProportion(int key, InOut<List<float>> rs) { fill(rs, shares(elementsAt(this, key))); }
 List<float> Map::GetElementProportion(int key) {
   List<float> rs;
   GetElementProportion(key, rs);

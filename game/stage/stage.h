@@ -90,8 +90,9 @@ class Stage : public Object {
   virtual void AskSaveName(const Str& proposal, Action<Str> answer) {
     if (answer) answer(proposal);
   }
+  // Words over the head of a thing or person; what somebody carries speaks over its bearer.
+  virtual void Say(Thing*, const Str& /*text*/, float /*seconds*/) {}
   // A text over the whole screen; the window ends after some seconds, or when the player is through with it.
-  virtual void Say(Thing*, const Str& /*text*/, float /*seconds*/) {}  // also of what somebody carries
   virtual void Tell(const Str& /*text*/, float /*seconds*/, Action<> closed = {}) {
     if (closed) closed();
   }
