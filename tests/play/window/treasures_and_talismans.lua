@@ -94,8 +94,8 @@ assert(npc:CheckCommand("PaintCharm").Count == 3, "not every talisman is ordered
 npc:RemoveCommand("PaintCharm")
 
 -- A script that has something to ask first hides the window by itself.
-local asked
-T.Wnd_FuPatinter.Show(function() asked = true end, npc, true)
+local asked = 0
+T.Wnd_FuPatinter.Show(function() asked = asked + 1 end, npc, true)
 painter:DoHide()
 painter:SetMousePainter(false)
 player.press(painter.contentPane.m_Center)
@@ -105,7 +105,8 @@ painter:SetMousePainter(true)
 player.press(painter.contentPane.m_Center)
 game.frames(1)
 player.press(painter.contentPane.m_n51)
-assert(asked and painter.isShowing, "the window doesn't wait")
+player.press(painter.contentPane.m_n51)
+assert(asked == 1 and painter.isShowing, "the window doesn't wait")
 painter:DoHide()
 assert(not painter.isShowing, "the window stays")
 

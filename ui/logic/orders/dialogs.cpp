@@ -51,9 +51,10 @@ void chooseSome(const Str& title, const std::vector<Choice>& choices, int most, 
                                             .showsElement = most > 1});
 }
 
-void askRepeats(const Str& title, int most, int current, const Action<int>& more) {
-  auto answer = [more](float v) {
-    if (v >= 0) more(int(v));
+void askRepeats(const Str& title, int most, int current, const Action<int>& more, const Action<>& cancelled) {
+  auto answer = [more, cancelled](float v) {
+    if (v >= 0) return more(int(v));
+    if (cancelled) cancelled();
   };
   auto describe = [](float v) { return TFMgr::Get("重复{0:N0}次", {v + 1}); };
   Wnd_Message::ShowSlider(title, Wnd_Message::OkCancel, answer, true, describe, {}, float(most), true, float(current));

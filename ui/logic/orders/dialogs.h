@@ -20,7 +20,8 @@ void confirm(const Str& text, const Action<>& yes, const Str& title = {});
 void chooseOne(const Str& title, const std::vector<Choice>& choices, const Action<Str>& chosen);
 void chooseSome(const Str& title, const std::vector<Choice>& choices, int most, const Str& refusal,
                 const std::function<void(const List<Str>& ids)>& chosen);
-void askRepeats(const Str& title, int most, int current, const Action<int>& more);  // times after the first
+void askRepeats(const Str& title, int most, int current, const Action<int>& more,  // times after the first
+                const Action<>& cancelled = {});
 // The game waits meanwhile.
 void askAmount(const Str& title, float most, const Fn<Str(float)>& describe, const Fn<bool(float)>& possible,
                const Action<float>& chosen, const Action<>& cancelled = {});

@@ -30,7 +30,8 @@ struct OrderAction {
   }
   Command* cast(const Str& order, const List<Value>& values) const;  // the chosen magic
   void ask(const Str& text, const char* title, const std::function<void(const OrderAction&)>& confirmed) const;
-  void repeat(const char* title, int most, const std::function<void(const OrderAction&)>& each) const;
+  void repeat(const char* title, int most, const std::function<void(const OrderAction&)>& each,
+              const Action<>& cancelled = {}) const;
   void stir(const char* story, bool runaway, Thing* other) const;  // the target's spirit
 
   void walk() const;

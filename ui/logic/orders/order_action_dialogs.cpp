@@ -32,10 +32,12 @@
 
 namespace Tolvaran::Orders {
 
-void OrderAction::repeat(const char* title, int most, const std::function<void(const OrderAction&)>& each) const {
-  askRepeats(TFMgr::Get(title), most - 1, 0, [action = *this, each](int more) {
+void OrderAction::repeat(const char* title, int most, const std::function<void(const OrderAction&)>& each,
+                         const Action<>& cancelled) const {
+  auto go = [action = *this, each](int more) {
     for (int i = 0; i <= more; ++i) each(action);
-  });
+  };
+  askRepeats(TFMgr::Get(title), most - 1, 0, go, cancelled);
 }
 
 // --- Teaching ---
@@ -148,20 +150,23 @@ void OrderAction::GetFuItem(const Str& name, float p, bool notemp) const {
 
 void OrderAction::paintCharm() const {
   // The painting stays on the table until it is known how many are wanted.
-  auto onPaper = [a = *this](const std::function<void(const OrderAction&)>& paint) {
+  auto onPaper = [a = *this](const std::function<void(const OrderAction&)>& paint, const Action<>& cancelled) {
     int sheets = as<ItemThing>(a.t)->get_FreeCount();
-    sheets == 1 ? paint(a) : a.repeat("多次画符", sheets, paint);
+    sheets == 1 ? paint(a) : a.repeat("多次画符", sheets, paint, cancelled);
   };
   if (RuntimeVar::get_Var()->CantDrawFuAndRandomFu > 0)
-    return onPaper([](auto& a) {
-      float quality = World::RandomRange(0.6f, 1.f);
-      a.GetFuItem(PracticeMgr::Instance->RandomSpellName(), quality, false);
-    });
+    return onPaper(
+        [](auto& a) {
+          float quality = World::RandomRange(0.6f, 1.f);
+          a.GetFuItem(PracticeMgr::Instance->RandomSpellName(), quality, false);
+        },
+        {});
   Wnd_FuPatinter::Painted painted = [onPaper](Str name, float p, const Value&, bool notemp, bool) {
-    onPaper([=](auto& a) {
+    auto paint = [=](auto& a) {
       Wnd_FuPatinter::get_Instance()->DoHide();
       a.GetFuItem(name, p, notemp);
-    });
+    };
+    onPaper(paint, [] { Wnd_FuPatinter::get_Instance()->SetMousePainter(true); });
   };
   Wnd_FuPatinter::Show(painted, me(), as<ItemThing>(t)->get_FreeCount() != 1);
 }

@@ -89,6 +89,12 @@ void changeView(Wnd_GameMain& screen) {
     Wnd_GameMain::get_NpcHeadMode() != 0 ? Wnd_GameMain::set_NpcHeadMode(0) : Wnd_GameMain::ReturnNormalMode();
 }
 
+void changePace(Wnd_GameMain& screen) {
+  standFor("GamePauseOrPlay", screen.UIInfo->speedPanel()->m_goStopBtn);
+  if (pressed("SpeedP")) screen.SpeedP();
+  if (pressed("SpeedN")) screen.SpeedN();
+}
+
 // What is laid out on the map can be moved by a cell, and confirmed.
 void layOut(Wnd_GameMain& screen) {
   standFor("Confirm", screen.UIInfo->confirmButton());
@@ -111,15 +117,13 @@ void pressHotKeys(Wnd_GameMain& screen) {
   if (UILogicMgr::Instance->DefaultMode == g_emUILogicMode::RPG) return;  // an adventure has keys of its own
   if (pressed("Help") && as<Wnd_Help>(screen.LastWin)) return screen.LastWin->Hide();
   if (as<Wnd_AllIllustratedHandWindow>(screen.LastWin)) {  // it lets the game go on, but hides the map
-    if (pressed("IllHand")) screen.LastWin->Hide();
-    return;
+    if (pressed("IllHand")) return screen.LastWin->Hide();
+    return changePace(screen);
   }
   layOut(screen);
   if (screen.builduistop || (screen.LastWin && !screen.LastWin->clickback))
     return screen.DisSelect(menuEntryOfKey());  // the key that has opened it closes it too
-  standFor("GamePauseOrPlay", screen.UIInfo->speedPanel()->m_goStopBtn);
-  if (pressed("SpeedP")) screen.SpeedP();
-  if (pressed("SpeedN")) screen.SpeedN();
+  changePace(screen);
   changeView(screen);
   useMap(screen);
 }

@@ -227,7 +227,7 @@ void Wnd_StorySelect::OnHide() {
   if (auto hidden = std::exchange(HideBack, {})) Engine::guarded("the end of a story", [&] { hidden(); });
   if (Newest == this) Newest = nullptr;
   // The last story decides what lasts, also if it is left without an answer.
-  if (!Newest && World::Instance) MapStoryMgr::EndRecordReroll(true);
+  if (!Newest && !Wnd_NpcTalk::isOpen() && World::Instance) MapStoryMgr::EndRecordReroll(true);
   if (std::exchange(pause, false)) SystemPause::release();
 }
 

@@ -20,7 +20,9 @@ namespace Tolvaran {
 
 constexpr float ReadingTime = 0.5f, BelowReplies = 32, AboveTheEdge = 24;
 
-static const Wnd_NpcTalk* newestTalk = nullptr;  // of those that are open
+static Ref<Wnd_NpcTalk> newestTalk;  // of those that are open
+
+bool Wnd_NpcTalk::isOpen() { return newestTalk && newestTalk->get_isShowing(); }
 
 Wnd_NpcTalk* Wnd_NpcTalk::Select(const Str&, const Str& desc, const Fn<Str(int)>& cb, const List<Str>& names,
                                  StoryLuaHelper* storyhelper, Npc*) {
@@ -90,6 +92,7 @@ void Wnd_NpcTalk::reply(int position) {
 void Wnd_NpcTalk::OnHide() {
   WindowEx::OnHide();
   if (newestTalk != this) return;  // the next one may still ask about the outcome
+  Ref held = this;
   newestTalk = nullptr;
   if (!Wnd_StorySelect::Newest && World::Instance) MapStoryMgr::EndRecordReroll(true);
 }

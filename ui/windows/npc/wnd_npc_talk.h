@@ -15,6 +15,8 @@ class Wnd_NpcTalk : public WindowEx<UI::InGame::UI_WindowNpcTalk> {
   static Wnd_NpcTalk* Select(const Str& title, const Str& desc, const Fn<Str(int)>& cb = {},
                              const List<Str>& names = {}, StoryLuaHelper* storyhelper = nullptr, Npc* npc = nullptr);
 
+  HIDDEN static bool isOpen();  // any of them
+
   List<Ref<WindowPart>> GetParts() override { return {Ref<WindowPart>(new WndPart_SystemPause)}; }
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;

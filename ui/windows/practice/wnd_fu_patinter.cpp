@@ -250,10 +250,14 @@ void Wnd_FuPatinter::finish() {
 }
 
 void Wnd_FuPatinter::handOver(const Str& name, float value, bool notemp, bool quick) {
+  if (willhide && !takesStrokes_) return;  // whoever opened it is still busy with the last one
   drowing = false;
   auto painted = CallBack;
   willhide = waithide;
-  if (painted && waithide) return painted(name, value, {}, notemp, quick);
+  if (painted && waithide) {
+    SetMousePainter(false);
+    return painted(name, value, {}, notemp, quick);
+  }
   auto broken = std::exchange(BrokenCallBack, {});
   Hide();
   if (painted) painted(name, value, {}, notemp, quick);
