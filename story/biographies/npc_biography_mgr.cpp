@@ -111,10 +111,19 @@ void NpcBiographyMgr::AddTeachNpc() {
 }
 
 void NpcBiographyMgr::ReadOldAllNpcs() {
-  for (auto& npc : ThingMgr::Instance->NpcList) {
-    if (npc->get_RaceType() != g_emNpcRaceType::Wisdom || m_npcbiographydic.ContainsKey(npc->ID)) continue;
-    if (npc->IsGod || npc->IsCorpse) record(*npc, npc->IsGod ? BiographyType::Ascended : BiographyType::Died);
-  }
+  for (auto& npc : ThingMgr::Instance->NpcList)
+    if (npc->IsGod || npc->IsCorpse) recordAgain(*npc);
+}
+
+void NpcBiographyMgr::recordAgain(Npc& npc) {
+  if (npc.get_RaceType() == g_emNpcRaceType::Wisdom && !m_npcbiographydic.ContainsKey(npc.ID))
+    record(npc, npc.IsGod ? BiographyType::Ascended : BiographyType::Died);
+}
+
+// While the player was in days on which they still lived, their lives may have been dropped.
+void NpcBiographyMgr::recordMissing(const Dict<int, Ref<NpcBiographyData>>& known) {
+  for (auto& npc : ThingMgr::Instance->NpcList)
+    if ((npc->IsGod || npc->InTomb) && !known.ContainsKey(npc->ID)) recordAgain(*npc);
 }
 
 // The player has gone back to a save in which this one still lives.
@@ -136,7 +145,11 @@ void NpcBiographyMgr::Save(const Str& name, const Str& old, bool automatic) {
   try {
     const BiographyFile file(name);
     if (!old.empty() && old != name) file.replaceWith(BiographyFile(old));
-    if (!file.exists()) ReadOldAllNpcs();
+    if (!file.exists())
+      ReadOldAllNpcs();
+    else if (auto known = complete_ ? nullptr : file.read())
+      recordMissing(known);
+    complete_ = true;
     // An automatic save leaves the main one as it is, and there they may be dead.
     if (!automatic && !compared_ && !canReturnToOtherDays()) {
       compared_ = true;

@@ -27,9 +27,12 @@ class NpcBiographyMgr : public Object {
 
  private:
   bool canReturnToOtherDays() const;
+  void recordAgain(Npc& npc);
+  void recordMissing(const Dict<int, Ref<NpcBiographyData>>& known);
 
   Dict<int, Ref<NpcBiographyData>> m_npcbiographydic;  // not yet written
-  bool compared_ = false;                              // the file with this game
+  bool complete_ = false;                              // the file has all who are gone in this game
+  bool compared_ = false;                              // and none who live in it
   int64_t goesOnFrom_, loadedAt_;                      // when the loaded save was made, and when it was loaded
 };
 

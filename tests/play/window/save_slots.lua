@@ -162,18 +162,23 @@ player.waitUntil("the upload", function() return require("saves").read(copy) ~= 
 game.frames(60)
 assert(not steps.shown("Wnd_Message"), "what has just been sent is said to differ")
 
--- Who dies in days that the player has given up stays in the book of the dead as long as he can return to them.
+-- Who is gone in days that the player has given up stays in the book of the dead for a while, and is there again once he
+-- returns to them.
 game.attend(false)
 game.new{seed = "valley", size = 96}
 game.run(1)
 local main = game.save("main")
-local survivor = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0].ID
-T.NpcBiographyMgr.Instance:AddNpcBiography(T.ThingMgr.Instance:FindThingByID(survivor), 4)
+local ascends = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+local id = ascends.ID
+T.NpcBiographyMgr.Instance:AddNpcBiography(ascends, 1)
+ascends:ChangeToCorpse(true)
 saved = nil
 T.MainManager.Instance:DoAutoSave(0, true, nil, function(well) saved = well end)
 player.waitUntil("the save", function() return saved end)
-for _, isDead in ipairs{true, false} do
-  game.load(main)
+local automatic = T.GameWatch.Instance.LoadFile
+assert(automatic ~= main, "no automatic save")
+for _, case in ipairs{{main, true}, {main, false}, {automatic, true}} do
+  game.load(case[1])
   game.run(1)
   game.key{down = "LeftControl"}
   game.key("S")
@@ -181,5 +186,5 @@ for _, isDead in ipairs{true, false} do
   game.key{up = "LeftControl"}
   player.waitUntil("the save", function() return not T.GameWatch.Instance.Saving end)
   game.frames(10)
-  assert(T.NpcBiographyMgr.DoLoad(main):ContainsKey(survivor) == isDead, "the book of the dead is wrong")
+  assert(T.NpcBiographyMgr.DoLoad(main):ContainsKey(id) == case[2], "the book of the dead is wrong")
 end
