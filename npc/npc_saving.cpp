@@ -23,6 +23,8 @@
 #include "save/records/sl_npc.h"
 #include "save/records/sl_thing.h"
 #include "story/messages/msg_mgr.h"
+#include "story/modifiers/modifier_def.h"
+#include "story/modifiers/modifier_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
@@ -74,10 +76,14 @@ void Npc::OnAfterLoad0(SL_Thing* data) {
 static void OnAfterLoad_VersionFix(Npc* npc) {
   float version = GameWatch::Instance()->LoadVersion;
   if (version > 0 && version <= 0.9481f && !npc->IsCorpse) npc->TargetMode = npc->get_IsDisciple();
-  // Monsters that live on nothing have that from their race. In older saves it let them starve.
-  const bool isMonster = npc->get_RaceType() == g_emNpcRaceType::Monster && !npc->get_Race()->Modifier.empty();
-  if ((isMonster || npc->get_IsPuppet() || npc->get_IsZombie()) && !npc->HasSpecialFlag(Flag::FLAG_NONEED))
+  if ((npc->get_IsPuppet() || npc->get_IsZombie()) && !npc->HasSpecialFlag(Flag::FLAG_NONEED))
     npc->AddSpecialFlag(Flag::FLAG_NONEED);
+  // What monsters have from their race for good gave them less in older saves: they starved, or ran from everybody.
+  const Str& ofRace = npc->get_Race()->Modifier;
+  const bool isMonster = npc->get_RaceType() == g_emNpcRaceType::Monster && !ofRace.empty() && !npc->IsCorpse;
+  if (ModifierDef* def = isMonster ? ModifierMgr::Instance->GetDef(ofRace) : nullptr; def && def->Duration < 0)
+    for (Flag flag : def->SpecialFlags)
+      if (!npc->HasSpecialFlag(flag)) npc->AddSpecialFlag(flag);
   NpcPractice* practice = npc->get_Practice();
   if (version < 0.9801f && (npc->RaceDefName == "MiniLong" || npc->RaceDefName == "MiniFeng"))
     npc->RemoveSpecialFlag(Flag::FLAG_CANTSELECT);
