@@ -65,6 +65,10 @@ assert(game.lua("return signs") == 2, "two medicines have " .. game.lua("return 
 
 -- A limit to the hours at work holds for one day --
 
+for _ = 1, 60 do
+  if game.lua("return patient.CurJob ~= nil") then break end
+  game.run(1)
+end
 game.lua([[
   local engine = patient.JobEngine
   engine.WorkHour, engine.PrevDay, engine.PrevHour = 9, CS.Tolvaran.World.Instance.DayCount - 1, 20
