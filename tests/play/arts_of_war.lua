@@ -75,7 +75,7 @@ local grid, middle = T.GridMgr.Inst, colony.site(3, 3)
 local bird = T.NpcMgr.Instance:CreateEliteEnemy("JYChicken", middle, map, 0, 0, -1, false)
 local outside
 for key in colony.each(grid:GetSpiralAroundGrid(middle, 16)) do
-  local far = grid:sqrDistance(key, middle) ^ 0.5
+  local far = grid:Distance(key, middle)
   if far > 2 and far < 10.5 then
     local plant = map.Things:GetThingAtGrid(key, T.g_emThingType.Plant)
     if plant then things:RemoveThing(plant) end

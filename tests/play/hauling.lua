@@ -65,16 +65,15 @@ end
 
 -- A piece that was tempered while others were on their way to its place takes none of them in.
 local plain = colony.give("Item_Coal", 3)[0]
-for _, coal in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item)) do
-  if coal.def.Name == "Item_Coal" and coal.SpaceThing and coal ~= plain then
-    local count = coal.Count
-    coal.YouPower = 1
-    coal.SpaceThing:PutInThing(plain)
-    assert(plain.IsValid and coal.Count == count, "plain coal is tempered, too")
-    coal.YouPower = 0
-    break
-  end
+local coal
+for _, item in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item)) do
+  if item.def.Name == "Item_Coal" and item.SpaceThing and item ~= plain then coal = coal or item end
 end
+local count = coal.Count
+coal.YouPower = 1
+coal.SpaceThing:PutInThing(plain)
+assert(plain.IsValid and coal.Count == count, "plain coal is tempered, too")
+coal.YouPower = 0
 
 -- Several stacks of one kind go to a trade area on one way.
 local trade = colony.area("Trade", 3, 2)

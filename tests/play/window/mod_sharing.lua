@@ -6,7 +6,7 @@ local menu = steps.menu()
 local example = mods:FindMod("Example", nil, false)
 local home = T.ModUpload.newFolder("home"):match("(.*)/Uploads/")
 
-local function exists(file) return io.open(file) ~= nil end
+local exists = require("saves").exists
 local function open(button, class)
   player.press(button)
   game.frames(10)

@@ -58,17 +58,16 @@ assert(window.SelectSelectID == kept, "the slots change places")
 -- Another machine goes on with the copy. Nobody deletes it without being told, nor before he can know of it.
 local copy = io.popen(("ls '%s'/savesClound/*/%d.meta"):format(game.folder, kept)):read("l")
 local head = saves.read(copy)
-local function hasCopy() return saves.exists(copy) end
 saves.write(copy, (head:gsub('("LastModifier":)(%d+)', function(key, time) return key .. tostring(time + 1) end)))
 player.press(page.m_n46)
 settle()
-assert(hasCopy(), "what nobody has seen is deleted")
+assert(saves.exists(copy), "what nobody has seen is deleted")
 player.press(page.m_n2:getChildAt(1))
 player.press(page.m_n46)
 steps.look("further-in-cloud")
 steps.window("Wnd_Message"):Close()
 settle()
-assert(hasCopy(), "it is deleted without a word")
+assert(saves.exists(copy), "it is deleted without a word")
 saves.write(copy, head)
 
 -- Nor is one reported as deleted of which something stays.
@@ -114,10 +113,10 @@ for _, automatic in ipairs{true, false} do
 end
 
 -- What somebody copied is put on the list when the player chooses it, and stays where it is.
-local saves = game.folder .. "/saves/"
+local saveFolder = game.folder .. "/saves/"
 assert(os.execute(("cd '%s' && mkdir -p backups/old && cp -r '%s' backups/old/ && cp '%s/%s.save' 'of a friend.save'"):format(
-  saves, slot, slot, name)))
-local original = require("saves").read(saves .. "of a friend.save")
+  saveFolder, slot, slot, name)))
+local original = saves.read(saveFolder .. "of a friend.save")
 local before = slots()
 local function reopen()
   player.press(repair.m_n28)
@@ -133,13 +132,13 @@ player.press(repair.m_n58:getChildAt(0))
 steps.confirm()
 reopen()
 assert(slots() == before + 2, "a copy isn't listed")
-assert(require("saves").read(saves .. "of a friend.save") == original, "the original has changed")
+assert(saves.read(saveFolder .. "of a friend.save") == original, "the original has changed")
 
 player.press(player.captioned(slot, repair.m_n2))
 player.press(repair.m_n59)
 player.waitUntil("the archive", function() return player.find(function(e) return (e.text or ""):find(slot .. "/" .. slot) end) end)
 -- A friend gets the archive, and renames it.
-assert(os.execute(("cd '%s' && cp '%s/%s' 'Game of Tom (1).zip'"):format(saves, slot, slot)))
+assert(os.execute(("cd '%s' && cp '%s/%s' 'Game of Tom (1).zip'"):format(saveFolder, slot, slot)))
 steps.confirm()
 reopen()
 player.press(player.captioned("Game of Tom (1).zip", repair.m_n2))
@@ -156,9 +155,9 @@ game.attend()
 local saved
 T.MainManager.Instance:DoAutoSave(0, true, nil, function(well) saved = well end)
 player.waitUntil("the save", function() return saved end)
-head = require("saves").read(copy)
+head = saves.read(copy)
 T.GameWatch.Instance:Back2Menu(false, true)
-player.waitUntil("the upload", function() return require("saves").read(copy) ~= head end, 3000)
+player.waitUntil("the upload", function() return saves.read(copy) ~= head end, 3000)
 game.frames(60)
 assert(not steps.shown("Wnd_Message"), "what has just been sent is said to differ")
 
