@@ -24,10 +24,10 @@ namespace Tolvaran {
 
 namespace {
 
-template <class Defs, class Def>
-void load(const char* what, std::string_view folder, Dict<Str, Ref<Def>>& defs) {
+template <class Defs, class Def, class... Each>
+void load(const char* what, std::string_view folder, Dict<Str, Ref<Def>>& defs, Each... each) {
   KLog::Dbg("Load {0}", what);
-  DefsLoader::LoadXmlInheritDefs<Defs>(folder, defs);
+  DefsLoader::LoadXmlInheritDefs<Defs>(folder, defs, each...);
   KLog::Dbg("Load {0} Count:{1}", what, defs.Count());
 }
 
@@ -75,9 +75,7 @@ void PracticeMgr::loadGongs() {
   auto inOrder = [](GongDef* gong, const Str&) {
     for (auto& stage : gong->Stages) stage->Necks.Sort([](auto& a, auto& b) { return a->Location < b->Location; });
   };
-  KLog::Dbg("Load GongDefs");
-  DefsLoader::LoadXmlInheritDefs<GongDefs>("Settings/Practice/Gong", m_mapGongDefs, inOrder);
-  KLog::Dbg("Load GongDefs Count:{0}", m_mapGongDefs.Count());
+  load<GongDefs>("GongDefs", "Settings/Practice/Gong", m_mapGongDefs, inOrder);
   mendParents(m_mapGongDefs, "Gong_LOST");
 }
 

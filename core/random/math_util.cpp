@@ -31,8 +31,8 @@ struct StreamsKept::Kept {
   Streams own;
 };
 StreamsKept::StreamsKept() : kept_(new Kept{std::exchange(streams(), Streams{})}) {}
-bool isSeeded(RandomType t) { return streams().generators.at(size_t(t)) != nullptr; }
 StreamsKept::~StreamsKept() { streams() = std::move(kept_->own); }
+bool isSeeded(RandomType t) { return streams().generators.at(size_t(t)) != nullptr; }
 
 void GMathUtl::SetRandomSeed(int seed) { streams().usual = SeededRandom(uint32_t(seed)); }
 void GMathUtl::SetRander(RandomType t, Dwy::GRandom* generator) { streams().generators.at(size_t(t)) = generator; }

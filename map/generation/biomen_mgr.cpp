@@ -46,11 +46,12 @@ void BiomenMgr::InitConfig() {
 
 // Else nobody can choose the crop, and its maker doesn't know why.
 static void tellIfNowhere(const DefsLoader::TabRow& row) {
+  if (row.Flag().empty()) return;  // our own
   std::set<std::string_view> known{Normal};
   for (auto& [name, biome] : BiomenMgr::m_mapBiomenDefs)
     if (!biome->PlantGroup.empty()) known.insert(biome->PlantGroup.sv());
   const Str group = row["Group"];
-  if (row.Flag().empty() || known.contains(group.sv())) return;
+  if (known.contains(group.sv())) return;
   const std::string& file = row.table().Source;
   ModFiles::reportBadFile(file, formatText("{0}, row {1}: no country has the PlantGroup {2}{3}", file, row.Row(), group,
                                            didYouMean(group.sv(), known)));

@@ -226,8 +226,9 @@ void JobFighting::OnLeaveJob(KStateQUnit*) {
 bool JobFighting::IsTargetIllegal(Thing* thing) const {
   if (!thing || thing->get_IsDeath() || !thing->IsValid) return true;
   auto him = as<Npc>(thing);
-  const bool flies = Worker->get_CanFly() || Worker->get_IsLingShou();
-  if (him && him->IsFlying && !flies && weaponKindOf(*Worker) != g_emWeaponKind::Bow) return true;
+  if (him && him->IsFlying && !Worker->get_CanFly() && !Worker->get_IsLingShou() &&
+      weaponKindOf(*Worker) != g_emWeaponKind::Bow)
+    return true;
   if (him && him->HasSpecialFlag(Flag_::Is_ZhenCore)) return false;
   return thing->HasSpecialFlag(Flag_::FLAG_FIGHTHIDE);
 }

@@ -92,12 +92,11 @@ static constexpr const char* FileMark = "\xEF\xBB\xBF";
 // The old map stays until the new one is written. Nothing else in the folder is touched: whoever calls this could name
 // any, even that of the saves.
 static Str writeMap(const Str& mapname, int size, const Str& text) {
-  const std::string mark = FileMark;
   const std::string folder =
       writable(mapname.sv().starts_with('/') ? mapname.str() : GFileUtil::LocateFile(mapname.str()));
   makeFolders(folder);
-  writeFile(RPGMapMgr::GetSizeFileInFolder(folder).str() + Fresh, mark + std::to_string(size));
-  writeFile(RPGMapMgr::GetInfoFileInFolder(folder).str() + Fresh, mark + text.str());
+  writeFile(RPGMapMgr::GetSizeFileInFolder(folder).str() + Fresh, FileMark + std::to_string(size));
+  writeFile(RPGMapMgr::GetInfoFileInFolder(folder).str() + Fresh, FileMark + text.str());
   RPGMapMgr::finishSaving(folder);
   return folder;
 }

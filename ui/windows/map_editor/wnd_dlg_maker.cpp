@@ -94,7 +94,7 @@ void Wnd_DlgMaker::OnShowUpdate(const Objects& objs) {
 
 void Wnd_DlgMaker::OnUpdate() {
   SingletonWindowEx::OnUpdate();
-  clickback = Wnd_Dlg::get_Instance()->get_isShowing();  // parts of a talk need the game to run
+  clickback = Wnd_Dlg::shown() != nullptr;  // parts of a talk need the game to run
 }
 
 void Wnd_DlgMaker::OnHide() {

@@ -125,7 +125,7 @@ void Panel_ThingInfo::bindOrders() {
   forOne(info.quenching()->onClick(), [](Npc* who) {
     if (!who->get_IsRealPlayerThing()) return;
     const bool isTempering = !who->get_Practice()->BodyPracticeData->DoingPart.empty();
-    if (isTempering || !Wnd_BodyPractice::get_Instance()->get_isShowing()) showWindow<Wnd_BodyPractice>(who);
+    if (isTempering || !Wnd_BodyPractice::shown()) showWindow<Wnd_BodyPractice>(who);
   });
   info.m_NpcInfoBnts->onClickItem().add(
       [this](UI::Event* event) { openTab(as<Element>(event->data.toObject())->get_name(), thing); });
