@@ -113,6 +113,7 @@ static void loadTree(Npc* npc, TreeSaveData* saved) {
   Ref<Tree> tree = beasts->BuildNpcTree(saved->treeName);
   if (tree && tree->Load(saved)) {
     npc->SetupJobSearchTree(tree);
+    npc->waitRebuidLsTree = false;  // it goes on where it was
   } else {
     KLog::Err("reset npc search tree. {0}", npc->ToString());
     npc->StopFollowNextStop = 0;

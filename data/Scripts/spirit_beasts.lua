@@ -70,6 +70,7 @@ GameUlt.TreeJobs = {
   Goto = {check = handed, make = function(_, thing) return job("JobLsGotoThing", thing) end},
   Comfort = {check = handed, make = function(_, npc) return job("JobLsHelpPlay", npc.ID) end},
   Nip = {check = handed, make = function(_, npc) return job("JobAtk4Fun", npc.ID, "Attack", 1) end},
+  Gnaw = {check = handed, make = function(_, building) return job("JobAtk4Fun", building.ID, "Attack", 5) end},
   Water = {check = handed, make = function(_, field) return job("JobLsPee", field) end},
   Follow = {check = handed, make = function(beast, npc)
     beast:SetFollow(npc)

@@ -134,6 +134,7 @@ NodeState FirstDecisionNode::OnStep(int& cstep) {
   Tree->data->WriteRecord(k, "1");
   Npc* npc = get_npc();
   if (state == Idle) {
+    npc->RemoveSpecialFlag(g_emNpcSpecailFlag::LingShouDecide);  // older games may have left an answer
     auto job = newJob<JobLsDecide>(GetTalk(talk), LingShouMgr::Instance->GetActionByFlag(k));
     job->FromNodeIdx = NodeIdx;
     state = Asking;
