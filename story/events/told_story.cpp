@@ -21,6 +21,10 @@ bool ToldStory::takeTarget(const Value& target) {
     Region = info->region->RegionName;
     Schools = info->schools;
     if (info->waitingBuild) Building = info->waitingBuild->Build;
+    if (info->disaster) {
+      Disaster = info->disaster->Disaster;
+      Aid = info->disaster->SchoolAidReceive;
+    }
   } else if (auto region = as<Tolvaran::Region>(object)) {
     Region = region->RegionName;
   } else if (as<ToilBase>(object)) {
@@ -31,6 +35,17 @@ bool ToldStory::takeTarget(const Value& target) {
     return false;
   }
   return true;
+}
+
+static Ref<Region::DisasterData> pastDisaster(const Str& name, const Dict<int, int>& aid) {
+  auto disaster = make<Region::DisasterData>();
+  disaster->Disaster = name;
+  for (auto& [sect, amount] : aid) {
+    disaster->SchoolAidReceive[sect] = amount;
+    disaster->AidReceive += amount;
+  }
+  disaster->FindDef();
+  return disaster;
 }
 
 // Whoever or whatever it is about may be gone, and so may the mod that brought it.
@@ -51,7 +66,10 @@ void ToldStory::tell() const {
     if (!region) return;
     auto sites = region->GetEnumer_WaitBuild();
     Ref site = sites.Find([this](auto& site) { return site->Build == Building; });
-    if (!person) return OutspreadMgr::Instance->TriggerStory(region, Name, site, Schools);
+    const bool isOver = !Disaster.empty() && !region->Disaster;
+    if (!person)
+      return OutspreadMgr::Instance->TriggerStory(region, Name, site, Schools,
+                                                  isOver ? pastDisaster(Disaster, Aid) : region->Disaster);
     target = region;
   }
   const bool isListed = Secret >= 0 && Secret < stories.lisSecrets.Count();

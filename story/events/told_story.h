@@ -19,6 +19,8 @@ class ToldStory : public Object {
   Str Region;
   Str Building;  // that is being built there
   List<int> Schools;
+  Str Disaster;        // of the region, which may be over by now
+  Dict<int, int> Aid;  // against it, by sect
   Dict<Str, Str> Words;
 
   // False if the story is about something that saves can't name.

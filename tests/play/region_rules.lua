@@ -80,6 +80,14 @@ same(game.lua('return CS.Tolvaran.OutspreadMgr.Instance:GetRegion("OurPlace"):Ge
 mgr:TakeProductFromStorage(home)
 same(count(mgr.GlobalStorage, "Item_Herb"), 0, "herbs in storehouses")
 
+-- What scripts ask for in lists comes back.
+local products, costs = mgr:GetOutsInfo(nil, nil)
+assert(products:ContainsKey("Grain") and costs.Count == 0)
+same(mgr:GetUnlockPolicy(home, nil)[0], "None", "the first policy")
+assert(mgr:GetUnlockBuild(home, nil, POINT, 0).Count > 0)
+assert(mgr:GetCost(home.UnionData.Agent, city.def, nil) > 0)
+assert(T.JobMgr.Instance:CreateJob("JobLeaveOutspread", nil, {"OurPlace", 1}))
+
 -- Policies: rarer the more follow them; the focus has its own terms, or else the usual ones.
 local function upgrade(region)
   region:AddSchoolRPopulation(-1, 40000)

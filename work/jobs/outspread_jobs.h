@@ -92,7 +92,7 @@ class JobLeaveOutspread : public JobOutsBase {
   SAVED Str desc;
 
   static Ref<JobBase> Leave(const Str& from, float share, const Str& desc);
-  HIDDEN void given(const Str& place, float share, const Str& doing);
+  HIDDEN void given(const Str& place, float share, const Str& doing = {});
   void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnEnterJob(KStateQUnit* unit) override;

@@ -266,5 +266,8 @@ float OutspreadMgr::GetCost(Npc* npc, const Str& from, const Str& to) {
   Vec2 way = GetLocation(from) - GetLocation(to);
   return std::sqrt(way.x * way.x + way.y * way.y) / travelSpeed(npc) / PaceOnFoot;
 }
+float OutspreadMgr::GetCost(Npc* npc, OutspreadRegionDef* from, OutspreadRegionDef* to) {
+  return GetCost(npc, from->Name, to ? to->Name : Str());
+}
 
 }  // namespace Tolvaran

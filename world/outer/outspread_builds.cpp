@@ -89,13 +89,13 @@ Str OutspreadMgr::CanAddErrorCodeDesc(int code) {
   return code >= NoSuchBuild && code <= Locked ? TFMgr::Get(Reasons[code - NoSuchBuild]) : Str();
 }
 
-void OutspreadMgr::GetUnlockBuild(Region* region, List<Str> list) {
+void OutspreadMgr::GetUnlockBuild(Region* region, List<Str>& list) {
   GetSIDictKey(list, slData->GlobalBuildUnlock, region->UnlockBuild, get_baseBuilds());
 }
 
-void OutspreadMgr::GetUnlockBuild(Region* region, List<Str> list, OutsBuildType type, int index) {
+void OutspreadMgr::GetUnlockBuild(Region* region, List<Str>& list, OutsBuildType type, int index) {
   if (type == OutsBuildType::Region && index == StatueSlot) {
-    list.Clear();
+    list = List<Str>::make();
     if (IsBuildUnlock(region, GetBuildDef(Statue)) && region->GetAvailableBuildCount(type) > StatueSlot)
       list.Add(Statue);
     return;

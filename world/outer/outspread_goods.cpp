@@ -175,9 +175,9 @@ void OutspreadMgr::GiveAdvanceProduct(Region* region) {
       [&](OutsBuildType type, int idx, Str build) { GiveBuildProduct(region, type, idx, build, true); });
 }
 
-void OutspreadMgr::GetOutsInfo(Dict<Str, float>& products, DailyCosts& costs) {
+void OutspreadMgr::GetOutsInfo(Dict<Str, float>& products, List<Ref<PolicyCostInfo>>& costs) {
   products = Dict<Str, float>::make();
-  costs.clear();
+  costs = List<Ref<PolicyCostInfo>>::make();
   for (auto& entry : slData->Regions) {
     Region* region = entry.second;
     region->ForeachBuild([&](OutsBuildType type, int idx, Str build) {
@@ -185,8 +185,12 @@ void OutspreadMgr::GetOutsInfo(Dict<Str, float>& products, DailyCosts& costs) {
         products[product] += (1 + region->IncreateScale) * float(count);
       });
     });
-    if (auto policy = GetPolicyDef(region->get_Policy()); policy && policy->CostPerDay)
-      costs.emplace_back(policy->CostPerDay, GetPolicyCostScale(region, policy));
+    auto policy = GetPolicyDef(region->get_Policy());
+    if (!policy || !policy->CostPerDay) continue;
+    auto info = make<PolicyCostInfo>();
+    info->Cost = policy->CostPerDay;
+    info->Scale = GetPolicyCostScale(region, policy);
+    costs.Add(info);
   }
 }
 

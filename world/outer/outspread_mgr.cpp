@@ -159,9 +159,9 @@ void OutspreadMgr::AddInfluence(int add) {
   EventMgr::Instance->EventTrigger(g_emEvent::WarehouseItemChange, nullptr, {Value(Str("Res_Influence"))});
 }
 
-void OutspreadMgr::GetSIDictKey(List<Str> list, const Dict<Str, int>& global, const Dict<Str, int>& local,
+void OutspreadMgr::GetSIDictKey(List<Str>& list, const Dict<Str, int>& global, const Dict<Str, int>& local,
                                 const List<Str>& base) {
-  list.Clear();
+  list = List<Str>::make();
   for (auto& table : {global, local})
     for (auto& [name, unlocks] : table)
       if (!list.Contains(name)) list.Add(name);
@@ -176,12 +176,12 @@ Str OutspreadMgr::drawStory(const List<Str>& stories) {
 }
 
 void OutspreadMgr::TriggerStory(Region* region, const Str& story, Region::WaitingBuild* waitingBuild,
-                                const List<int>& schools) {
+                                const List<int>& schools, Region::DisasterData* disaster) {
   if (story.empty()) return;
   auto info = make<OutsStoryInfo>();
   info->story = story;
   info->region = region;
-  info->disaster = region->Disaster;
+  info->disaster = disaster ? disaster : region->Disaster.get();
   info->waitingBuild = waitingBuild;
   info->schools = schools;
   Dict<Str, Str> words{{"[PLACE]", region->get_def()->DisplayName},
@@ -200,12 +200,12 @@ void OutspreadMgr::TestSetBuild(OutsBuildType type, int index, const Str& build)
 
 void OutspreadMgr::TestGetOuts() {
   Dict<Str, float> products;
-  DailyCosts costs;
+  List<Ref<PolicyCostInfo>> costs;
   GetOutsInfo(products, costs);
   for (auto& [product, amount] : products) KLog::Dbg("yields {0} {1}", amount, product);
-  for (auto& [cost, scale] : costs) {
-    KLog::Dbg("a policy costs {0} influence, at the scale {1}", cost->Influence, scale);
-    for (auto& mat : cost->Mats) KLog::Dbg("  and {0} {1}", mat->Count, mat->ItemName);
+  for (auto& info : costs) {
+    KLog::Dbg("a policy costs {0} influence, at the scale {1}", info->Cost->Influence, info->Scale);
+    for (auto& mat : info->Cost->Mats) KLog::Dbg("  and {0} {1}", mat->Count, mat->ItemName);
   }
 }
 

@@ -1,8 +1,10 @@
 #pragma once
 // The sect spreads over the regions of the outer world. An agent travels to a region and builds a hall there; from then
 // on it has builds, a policy with its events, believers, products and disasters.
+#include "core/object/in_out.h"
 #include "game/loop_manager.h"
 #include "world/outer/outspread_defs.h"
+#include "world/outer/outspread_ids.h"
 #include "world/outer/outspread_region.h"
 
 namespace Tolvaran {
@@ -23,13 +25,19 @@ class PlacePointInfo : public Object {
   int pointIndex = 0;
 };
 
+class PolicyCostInfo : public Object {
+  GAME_CLASS(PolicyCostInfo)
+ public:
+  Ref<OutspreadCost> Cost;
+  float Scale = 1;
+};
+
 class OutspreadMgr : public LoopManager<OutspreadMgr> {
   GAME_CLASS(OutspreadMgr)
  public:
   // Why a build can't be placed.
   enum Refusal { Allowed, NoSuchBuild, WrongSlot, RegionUnfit, PointUnfit, TooMany, NoFreeSlot, TooDear, Locked };
   using ProductAction = Action<Region*, Str, int>;
-  using DailyCosts = std::vector<std::pair<Ref<OutspreadCost>, float>>;  // each with its scale
 
   static constexpr const char* Statue = "Statue";
   static constexpr int HallSlot = 0;
@@ -38,6 +46,9 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   static constexpr int MaxStability = 100;
   static constexpr int MinAttractive = 0;
   static constexpr int MaxAttractive = 100;
+  static constexpr int MSG_FAITH_FULL = MessageId::FaithFull;
+  static constexpr int MSG_STORAGE_FULL = MessageId::StorageFull;
+  static constexpr int MSG_NOPOLICY = MessageId::NoPolicy;
   static constexpr int MemFiveBaseCount = 6;
   static constexpr int MemSkillCount = 4;
 
@@ -100,8 +111,8 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   static float get_Policy_Cost_Scale();
   static float get_Policy_Interval_Scale();
   void TriggerStory(Region* region, const Str& story, Region::WaitingBuild* waitingBuild = nullptr,
-                    const List<int>& schools = {});
-  HIDDEN static Str drawStory(const List<Str>& stories);  // null if there is none
+                    const List<int>& schools = {}, Region::DisasterData* disaster = nullptr);  // none: the present one
+  HIDDEN static Str drawStory(const List<Str>& stories);                                       // null if there is none
 
   // --- Definitions and places (outspread_settings.cpp) ---
   void LoadSetting() override;
@@ -149,6 +160,7 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   void SendZhaolanNpcBack(Npc* npc, const Str& from);
   static Vec2 GetLocation(const Str& name);                             // of no region: the sect's own
   static float GetCost(Npc* npc, const Str& from, const Str& to = {});  // seconds of the way
+  static float GetCost(Npc* npc, OutspreadRegionDef* from, OrNull<OutspreadRegionDef> to);
   void CheckMinRegionLv();
   void DebugOpenUp(Npc* npc, const Str& name);
   void DebugSendbackPM(const Str& name);
@@ -178,8 +190,8 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   void UpgradeBuild(Region* region, int idx, OutsBuildType kind);
   void CancelWaitBuild(Region* region, int idx, OutsBuildType kind);
   void FinishWait(Region* region, int idx, OutsBuildType kind);
-  void GetUnlockBuild(Region* region, List<Str> list);
-  void GetUnlockBuild(Region* region, List<Str> list, OutsBuildType type, int index);
+  void GetUnlockBuild(Region* region, InOut<List<Str>> list);
+  void GetUnlockBuild(Region* region, InOut<List<Str>> list, OutsBuildType type, int index);
 
   // --- What builds bring (outspread_effects.cpp) ---
   void AddBuildUnlockFlag(OrNull<Region> region, const Str& name, int change);  // no region: everywhere
@@ -215,7 +227,7 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
                                   bool advance, const ProductAction& action);
   void GiveBuildProduct(Region* region, OutsBuildType type, int index, const Str& build, bool advance);
   void GiveAdvanceProduct(OrNull<Region> region);
-  HIDDEN void GetOutsInfo(Dict<Str, float>& products, DailyCosts& costs);
+  void GetOutsInfo(InOut<Dict<Str, float>> products, InOut<List<Ref<PolicyCostInfo>>> costs);
   void SetRegionBaseProductIncrease(Region* region, float scale, float duration);
   void SetFaithNpcRegion(OrNull<Npc> npc, float scale, float duration);
 
@@ -224,7 +236,7 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   void AddPolicyUnlockFlag(OrNull<Region> region, const Str& name, int change);  // no region: everywhere
   void SetPolicy(Region* region, const Str& name, const Str& reason = {});
   static bool CheckPolicyCondition(Region* region, OrNull<OutspreadPolicyDef> def);
-  void GetUnlockPolicy(Region* region, List<Str> list);
+  void GetUnlockPolicy(Region* region, InOut<List<Str>> list);
   void RefreshPolicyInterval();
   float GetPolicyInterval(Region* region);
   static float GetPolicyCostScale(Region* region, OrNull<OutspreadPolicyDef> def);
@@ -275,7 +287,7 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   // Whether its time has come; then the next time is about an interval ahead.
   static bool isDue(double& next, double interval, float least, float most);
   static void BuildPlacePointLink();
-  static void GetSIDictKey(List<Str> list, const Dict<Str, int>& global, const Dict<Str, int>& local,
+  static void GetSIDictKey(List<Str>& list, const Dict<Str, int>& global, const Dict<Str, int>& local,
                            const List<Str>& base);
   void MovingUpdate(float dt);
 

@@ -65,7 +65,7 @@ void OutspreadMgr::AddPolicyUnlockFlag(Region* region, const Str& name, int chan
     if (each->get_Policy() == name && !IsPolicyUnlock(each, GetPolicyDef(name))) SetPolicy(each, {});
 }
 
-void OutspreadMgr::GetUnlockPolicy(Region* region, List<Str> list) {
+void OutspreadMgr::GetUnlockPolicy(Region* region, List<Str>& list) {
   GetSIDictKey(list, slData->GlobalPolicyUnlock, region->UnlockPolicy, get_basePolicies());
   list.RemoveAll([&](const Str& name) { return !CheckPolicyCondition(region, GetPolicyDef(name)); });
   list.Insert(0, "None");

@@ -153,6 +153,14 @@ class Region : public Object {
     int GetSkill(g_emNpcSkillType type, int add) const;
     float GetProperty(g_emNpcBasePropertyType prop) const;
     float GetPotenital() const;
+    int get__Fight() const { return skilllevel[0]; }  // this and the next three: the members' sums
+    int get__Social() const { return skilllevel[1]; }
+    int get__Mining() const { return skilllevel[2]; }
+    int get__Farming() const { return skilllevel[3]; }
+    void set__Fight(int sum) { skilllevel[0] = sum; }
+    void set__Social(int sum) { skilllevel[1] = sum; }
+    void set__Mining(int sum) { skilllevel[2] = sum; }
+    void set__Farming(int sum) { skilllevel[3] = sum; }
     int get_Fight() const;
     int get_Social() const;
     int get_Mining() const;

@@ -37,6 +37,20 @@ for what, tell in pairs(told) do
   story():Close()
 end
 
+-- A disaster that is over when its last story is told again: the helpers are still known.
+local regions = require "regions"
+regions.settle("OurPlace")
+local function home() return regions.manager():GetRegion("OurPlace") end
+regions.manager():StartDisaster(home(), "EarthQuake", "t1")
+regions.manager():AddDisasterAid(home(), home().Disaster.AidNeed, -1)
+assert(story() and not home().Disaster)
+saveAndLoad()
+local believers = home().SelfReligionPopulation
+player.press(story().UIInfo.m_selection:getChildAt(0))
+game.frames(60)
+assert(home().SelfReligionPopulation > believers, "nobody thanks the sect")
+if story() then story():Close() end
+
 -- Neither what was left nor what was answered comes again.
 told["about a person"]()
 local question = text()

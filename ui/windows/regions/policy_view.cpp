@@ -57,7 +57,7 @@ void PolicyView::listPolicies() {
   OutspreadPolicyDef* followed = OutspreadMgr::GetPolicyDef(curpo);
   ui_.tipTitle->set_text(followed ? followed->DisplayName : TFMgr::Get("选择政策"));
   ui_.tipText->set_text(followed ? describe(region_, *followed) : withoutPolicy_);
-  auto names = List<Str>::make();
+  List<Str> names;
   OutspreadMgr::Instance->GetUnlockPolicy(region_, names);
   for (auto& name : names) {
     OutspreadPolicyDef* def = name == "None" ? nullptr : OutspreadMgr::GetPolicyDef(name);

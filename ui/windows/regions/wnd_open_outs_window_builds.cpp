@@ -258,7 +258,7 @@ void Wnd_OpenOutsWindow::GetSideBuildsList() {
   auto& list = *UIInfo->buildings();
   list.clearSelection();
   list.removeChildrenToPool();
-  auto names = List<Str>::make();
+  List<Str> names;
   regions().GetUnlockBuild(region, names, slot_.type, slot_.index);
   for (auto& name : names) {
     Ref def = OutspreadMgr::GetBuildDef(name);

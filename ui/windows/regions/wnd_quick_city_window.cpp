@@ -174,7 +174,7 @@ void Wnd_QuickCityWindow::UpdateProductAndCost() {
   auto &yields = *UIInfo->yields(), &prices = *UIInfo->prices();
   UIInfo->influence()->set_text(std::to_string(OutspreadMgr::Instance->get_Influence()));
   Dict<Str, float> products;
-  OutspreadMgr::DailyCosts costs;
+  List<Ref<PolicyCostInfo>> costs;
   OutspreadMgr::Instance->GetOutsInfo(products, costs);
 
   yields.removeChildrenToPool();
@@ -189,10 +189,10 @@ void Wnd_QuickCityWindow::UpdateProductAndCost() {
   prices.removeChildrenToPool();
   int spent = 0;
   Dict<Str, int> items;
-  for (auto& [cost, scale] : costs) {
-    spent += int(float(cost->Influence) * scale);
-    for (auto& mat : cost->Mats)
-      if (!mat->ItemName.empty()) items[mat->ItemName] += mat->CountAt(scale);
+  for (auto& info : costs) {
+    spent += int(float(info->Cost->Influence) * info->Scale);
+    for (auto& mat : info->Cost->Mats)
+      if (!mat->ItemName.empty()) items[mat->ItemName] += mat->CountAt(info->Scale);
   }
   for (auto& [item, count] : items) addItemIcon(prices, item, std::to_string(count));
   if (spent != 0) addInfluenceIcon(prices, std::to_string(spent));
