@@ -20,10 +20,10 @@ class OutspreadCost : public Object {
   GAME_CLASS(OutspreadCost)
  public:
   List<Ref<OutspreadBuildMaterial>> Mats;
-  int Faith = 0;
-  int Stability = 0;
-  int Population = 0;
-  int Influence = 0;
+  DEFAULT(0) int Faith = UNSET;
+  DEFAULT(0) int Stability = UNSET;
+  DEFAULT(0) int Population = UNSET;
+  DEFAULT(0) int Influence = UNSET;
 };
 
 // --- Regions and their points ---
@@ -53,17 +53,17 @@ class OutspreadRegionStartReligion : public Object {
 class OutspreadRegionAttractiveSource : public Object {
   GAME_CLASS(OutspreadRegionAttractiveSource)
  public:
-  int DaySub = 0;
-  int MaxR = 0;
-  float DistanceScale = 0;
+  DEFAULT(0) int DaySub = UNSET;
+  DEFAULT(0) int MaxR = UNSET;
+  DEFAULT(0) float DistanceScale = UNSET;
 };
 class OutspreadRegionSuprvise : public Object {
   GAME_CLASS(OutspreadRegionSuprvise)
  public:
   Ref<OutspreadCost> Cost;
-  float NeedPercent = 0;
-  float NeedDay = 0;
-  float IntervalDay = 0;
+  DEFAULT(0) float NeedPercent = UNSET;
+  DEFAULT(0) float NeedDay = UNSET;
+  DEFAULT(0) float IntervalDay = UNSET;
   List<Str> Stories;
 };
 class OutspreadRegionDef : public InheritDefBase {
@@ -138,7 +138,7 @@ class OutspreadBuildCondition : public Object {
   GAME_CLASS(OutspreadBuildCondition)
  public:
   Str Landform;
-  int Population = 0;
+  DEFAULT(0) int Population = UNSET;
   List<Str> Symbols;
 };
 class OutspreadBuildCurb : public Object {
@@ -269,7 +269,7 @@ class OutspreadFocus : public Object {
 class OutspreadPolicyDailyEffect : public Object {
   GAME_CLASS(OutspreadPolicyDailyEffect)
  public:
-  int DisasterAid = 0;
+  DEFAULT(0) int DisasterAid = UNSET;
 };
 class OutspreadPolicyDef : public InheritDefBase {
   GAME_CLASS(OutspreadPolicyDef)
