@@ -88,6 +88,13 @@ trips.go("Place_Desert", ids)
 assert(#trips.items("Item_Wonder_QianKunLingJing") == 0)
 trips.leave()
 
+-- Land of a sect away from its seat: one great elder comes for whoever stays without leave.
+trips.go("Place_FertileField3", ids)
+trips.await("the elder comes", function()
+  return #trips.npcs(function(npc) return npc.EnemyType == T.g_emEnemyType.Defender and npc.FightBody.IsFighting end) == 1
+end, 60)
+trips.leave()
+
 -- Without its ward, the formation of a seat has only the ling of its elders.
 visitor = trips.go("Place_Seat2", ids)
 maps():BeginSchoolAttack(visitor, true)
