@@ -80,7 +80,6 @@ Ware offerOf(TradeItem* good, int stock) {
     ware.rate = itemDef(good->ItemName)->Rate;
   } else if (good->FabaoData) {
     ware.kind = WareKind::Fabao;
-    ware.icon = iconOfItem(good->FabaoData->oitemname);
     ware.term = formatText(TFMgr::Get("{0:N0}天"), good->FabaoData->RentDay);
     ware.limit = 1;
   } else {

@@ -10,4 +10,11 @@ game.frames(5)
 player.press(player.captioned("交易", T.Wnd_GameMain.Instance.UIInfo.m_thinginfo))
 assert(pedlar:CheckCommandSingle("MoveToTrade"), "the button gives no order")
 pcall(game.run, 600)  -- ends early: the window pauses the game
-steps.window("Wnd_SchoolTrade")
+local barter = steps.window("Wnd_SchoolTrade")
+
+-- He says what he pays most for.
+local longedFor
+for name in pairs(T.TradeMgr.Instance.WalkTrader.name2Trader["first"].ItemName2Scale) do
+  longedFor = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, name).ThingName
+end
+assert(barter.contentPane.m_npctalk.text:find(longedFor, 1, true), "he keeps his wish to himself")
