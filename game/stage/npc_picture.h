@@ -22,8 +22,8 @@ class NpcPicture : public ThingPicture {
   virtual void SendMessage2ViewHelper(const Str& /*name*/, const Value&) {}
   // The figure's material: a number or a colour, until it is restored.
   virtual void ChangeMaterial(const Str& /*name*/, const Value&) {}
-  virtual void RestoreMaterial(const Str& /*name*/) {}
-  virtual void SetFogReveal(bool) {}  // whether the player sees what it sees
+  virtual void RestoreMaterial(const Str& /*name*/, const Value&) {}  // to what it was before
+  virtual void SetFogReveal(bool) {}                                  // whether the player sees what it sees
   virtual void BindMod(const Str& /*path*/, const Str& /*bone*/) {}
   virtual void RemoveBindObj(const Str& /*path*/, const Str& /*bone*/) {}
   virtual Vec3 BonePos(const Str& /*bone*/) const { return {}; }

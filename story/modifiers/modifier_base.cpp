@@ -439,19 +439,21 @@ void ModifierBase::unlike() {
 // --- Looks ---
 static Str boneOf(const EffectBind& effect) { return effect.Bip.empty() ? Str("Root") : effect.Bip; }
 
+static Value valueOf(const MaterialData& material) {
+  return material.Color.empty() ? Value(material.Value) : Value(GameUlt::HtmlString2Color(material.Color));
+}
+
 void ModifierBase::showView() {
   ApplyView = true;
   NpcPicture* view = owner()->view;
-  for (auto& m : def->MaterialDatas)
-    view->ChangeMaterial(
-        m->Name, m->Color.empty() ? Tolvaran::Value(m->Value) : Tolvaran::Value(GameUlt::HtmlString2Color(m->Color)));
+  for (auto& m : def->MaterialDatas) view->ChangeMaterial(m->Name, valueOf(*m));
   for (auto& effect : def->EffectBind) view->BindMod(effect->Path, boneOf(*effect));
 }
 
 void ModifierBase::clearView() {
   if (!ApplyView || !def || !owner() || !owner()->get_ViewRealdy()) return;
   NpcPicture* view = owner()->view;
-  for (auto& m : def->MaterialDatas) view->RestoreMaterial(m->Name);
+  for (auto& m : def->MaterialDatas) view->RestoreMaterial(m->Name, valueOf(*m));
   for (auto& effect : def->EffectBind) view->RemoveBindObj(effect->Path, boneOf(*effect));
 }
 

@@ -178,17 +178,27 @@ void NpcView::SendMessage2ViewHelper(const Str& name, const Value& value) {
   if (speedA <= 0) alpha_ = targetA;
 }
 
+static std::optional<Color> dyeOf(const Str& name, const Value& value) {
+  if (name == "_Alpha") return Color{1, 1, 1, float(value.toDouble())};
+  if (name.sv().find("Color") == std::string_view::npos) return {};
+  return lerp(value.to<Color>(), Color{1, 1, 1, 1}, 0.4f);
+}
+
 void NpcView::ChangeMaterial(const Str& name, const Value& value) {
-  if (name == "_Alpha")
-    dyes_[name.str()] = {1, 1, 1, float(value.toDouble())};
-  else if (name.sv().find("Color") != std::string_view::npos)
-    dyes_[name.str()] = lerp(value.to<Color>(), Color{1, 1, 1, 1}, 0.4f);
+  if (auto dye = dyeOf(name, value)) dyes_[name.str()].push_back(*dye);
+}
+
+void NpcView::RestoreMaterial(const Str& name, const Value& value) {
+  auto dye = dyeOf(name, value);
+  auto& dyes = dyes_[name.str()];
+  if (auto found = dye ? std::ranges::find(dyes, *dye) : dyes.end(); found != dyes.end()) dyes.erase(found);
 }
 
 Color32 NpcView::tint() const {
   constexpr Color Wrath[] = {{1, 1, 1}, {1, 0.86f, 0.78f}, {1, 0.7f, 0.6f}, {1, 0.55f, 0.62f}};
   Color color = tintOf(npc()) * Wrath[hide_.empty() ? stage_ : 0];
-  for (auto& [name, dye] : dyes_) color = color * dye;
+  for (auto& [name, dyes] : dyes_)
+    if (!dyes.empty()) color = color * dyes.back();
   constexpr Color UnderARoof{0.8f, 0.8f, 0.84f};
   if (npc().AtRoom && !npc().IsFlying) color = color * UnderARoof;
   return lerp(color, Color{1, 0.35f, 0.3f, color.a}, hurt_) * Color{1, 1, 1, alpha_};

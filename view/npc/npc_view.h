@@ -54,7 +54,7 @@ class NpcView : public ThingView<NpcPicture> {
   void SetVisable(bool b) override { visable = b; }
   void SendMessage2ViewHelper(const Str& name, const Value& value) override;
   void ChangeMaterial(const Str& name, const Value& value) override;
-  void RestoreMaterial(const Str& name) override { dyes_.erase(name.str()); }
+  void RestoreMaterial(const Str& name, const Value& value) override;
   void BindMod(const Str& path, const Str& bone) override;
   void RemoveBindObj(const Str& path, const Str& bone) override;
   Vec3 BonePos(const Str& bone) const override;
@@ -155,8 +155,8 @@ class NpcView : public ThingView<NpcPicture> {
   Engine::Handle<Tolvaran::LineView> LineView;  // while it is selected
   Ref<MapSprite> NpcIcon, Cloud;                // instead of the figure, and below it while it flies
   bool needUpdateMod = true, visable = true, person_ = true, inBed_ = false;
-  std::map<std::string, Color> dyes_;
-  std::multimap<std::string, HeldEffect> bound_;  // by path and bone
+  std::map<std::string, std::vector<Color>> dyes_;  // the last of each name shows
+  std::multimap<std::string, HeldEffect> bound_;    // by path and bone
   float alpha_ = 1, targetA = 1, speedA = 0;
   std::set<std::string> lostLimbs_;  // of great beasts
   int stage_ = 0;                    // of their wrath
