@@ -183,8 +183,8 @@ void OneTimeEffect::clearTolerance() const {
 
 void OneTimeEffect::beginWeather() const {
   if (effect.sParam1.empty()) return;
-  World::Instance->Weather->BeginWeather(effect.sParam1, true);
-  if (WeatherDef* weather = GameEventMgr::Instance->GeWeatherDef(effect.sParam1)) reached.Add(weather->DisplayName);
+  if (World::Instance->Weather->BeginWeather(effect.sParam1, true))
+    reached.Add(GameEventMgr::Instance->GeWeatherDef(effect.sParam1)->DisplayName);
 }
 
 // sParam1: secrets with weights; nParam2: how many.

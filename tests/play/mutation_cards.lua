@@ -27,6 +27,8 @@ local cases = {
   {"EatVaried", "00001", eat(a, "Pear"), eat(a, "Pear"), eat(a, "Cake"), eat(a, "Berry"), eat(a, "Peach")},
   {"ThreeHurt", "00011", hurt(a), hurt(a), hurt(b), hurt(c), hurt(a)},
   {"SleepRough", "00001", sleep(3, Place.Ground), sleep(2, Place.Ground), sleep(8), sleep(3, Place.Ground), sleep(3, Place.Ground)},
+  {"BadNights", "00001", sleep(8, nil, Quality.Disturbed), sleep(8, nil, Quality.Disturbed), sleep(8, nil, Quality.Disturbed),
+   sleep(1, nil, Quality.Disturbed), sleep(1, nil, Quality.Disturbed)},
   {"Naps", "001", sleep(57), sleep(3.9), sleep(2)},
   {"LongSitting", "0001", sit(5), sit(5), sit(7), sit(8)},
   {"GoldenCore", "011", neck("Qi", "Dan1"), neck("Qi", "God"), neck("Dan2", "God")},
