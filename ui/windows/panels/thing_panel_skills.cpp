@@ -28,6 +28,7 @@
 #include "ui/windows/panels/skill_buttons.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/pickers/wnd_select_npc.h"
+#include "ui/windows/practice/wnd_skill_select_panel.h"
 #include "work/enums/individual_command_type.h"
 
 namespace Tolvaran::ThingPanel {
@@ -212,7 +213,7 @@ void showSkills(Info& info, Npc* npc) {
   info.attitudes()->set_visible(body);
   if (body) showAttitudes(*info.attitudes(), npc, body);
   info.powersButton()->set_visible(ours);
-  info.powersButton()->set_enabled(!fights);
+  info.powersButton()->set_enabled(!fights && !Wnd_SkillSelectPanel::waitsForTarget());
   info.powersButton()->m_Using->set_selectedIndex(ours &&
                                                   std::ranges::any_of(npc->get_Practice()->Magics, [&](auto& name) {
                                                     auto magic = offeredMagic(npc, name);

@@ -125,8 +125,11 @@ void Wnd_SkillSelectPanel::use(const Str& name, bool acted) {
 }
 
 // The way back is forgotten as soon as the mode changes.
+bool Wnd_SkillSelectPanel::waitsForTarget() { return isInSkill && UILogicMgr::Instance->afterCancelling; }
+
 void Wnd_SkillSelectPanel::HideSelectSkill() {
-  if (std::exchange(isInSkill, false) && UILogicMgr::Instance->afterCancelling) UILogicMgr::Instance->ToDefaultMode();
+  if (waitsForTarget()) UILogicMgr::Instance->ToDefaultMode();
+  isInSkill = false;
 }
 
 void Wnd_SkillSelectPanel::SelectBtn(int index) {

@@ -20,6 +20,7 @@ class Wnd_SkillSelectPanel : public SingletonWindowEx<Wnd_SkillSelectPanel, UI::
   void SelectBtn(int index);
   void OpenPage(int index, const Action<bool>& onPageOpen = {});
   void SetDes(const Str& txt);
+  HIDDEN static bool waitsForTarget();
   static void HideSelectSkill();  // gives up picking the target of a power that was used from here
 
   bool get_PauseWhenUiOpen() const override { return true; }
@@ -38,7 +39,7 @@ class Wnd_SkillSelectPanel : public SingletonWindowEx<Wnd_SkillSelectPanel, UI::
   Ref<Npc> _npc;
   Ref<AreaBase> _area;
   int curPageIndex = 0;
-  static inline bool isInSkill = false;  // a power waits for its target
+  static inline bool isInSkill = false;  // a power was chosen that needs a target
 };
 
 }  // namespace Tolvaran
