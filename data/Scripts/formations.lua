@@ -47,16 +47,16 @@ end
 against("zhen_revealzhen", function(formations, formation, rate) formations:RevealNode(formation, rate) end)
 against("zhen_reducestability", function(formations, formation, loss) formations:ReduceStability(formation, loss) end)
 
--- What a place in a formation may ask beside sex, stage, ling, arts and skills.
+-- What a place in a formation may ask beside sex, stage, ling, arts and skills. A mod adds its own.
 GameUlt = GameUlt or {}
 
-local demands = {
+GameUlt.ZhenConditions = {
   CalmMind = function(me, least) return me.npcObj.Needs:GetNeedValue(CS.Tolvaran.g_emNeedType.MindState) >= least end,
 }
 
 function GameUlt.CheckZhenCondition(me, name, param)
-  local demand = demands[name] or error("formations know no demand " .. tostring(name))
-  return demand(me, tonumber(param))
+  local condition = GameUlt.ZhenConditions[name] or error("formations know no condition " .. tostring(name))
+  return condition(me, tonumber(param) or param)
 end
 
 function GameUlt.TellZhenMembers(formation)
