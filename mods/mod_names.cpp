@@ -2,7 +2,6 @@
 
 #include <filesystem>
 #include <map>
-#include <pugixml.hpp>
 #include <ranges>
 #include <set>
 #include <span>
@@ -14,6 +13,7 @@
 #include "core/text/nearest.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
+#include "core/xml/xml_document.h"
 #include "defs/enums/npc_skill_type.h"
 #include "engine/assets/assets.h"
 #include "mods/mod_files.h"
@@ -156,7 +156,7 @@ class NamesOfMods {
     if (file.find("/Settings/") == file.npos) return;  // a language's other files have no names
     pugi::xml_document document;
     text_ = ModFiles::read(file, false).value_or("");
-    if (!document.load_buffer(text_.data(), text_.size(), pugi::parse_default, pugi::encoding_utf8)) return;
+    if (!parseXml(document, text_)) return;
     file_ = file;
     told_ = 0;
     // A parent is of the same kind, and so is what a text translates; each kind has one folder below the first.

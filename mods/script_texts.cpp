@@ -2,7 +2,6 @@
 
 #include <filesystem>
 #include <lua5.3/lua.hpp>
-#include <pugixml.hpp>
 
 #include "core/files/file_util.h"
 #include "core/files/listing.h"
@@ -15,6 +14,7 @@
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
+#include "core/xml/xml_document.h"
 
 namespace Tolvaran {
 
@@ -135,8 +135,7 @@ bool isHarmlessXml(const std::string& text) {
     bool for_each(pugi::xml_node& node) override { return node.type() != pugi::node_element || isHarmless(node); }
   } walker;
   pugi::xml_document document;
-  return !document.load_buffer(text.data(), text.size(), pugi::parse_default, pugi::encoding_utf8) ||
-         document.traverse(walker);
+  return !parseXml(document, text) || document.traverse(walker);
 }
 
 bool isHarmlessTable(const std::string& text) {

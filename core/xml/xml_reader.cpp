@@ -1,5 +1,4 @@
 #include <cstring>
-#include <pugixml.hpp>
 
 #include "core/state/raised.h"
 #include "core/tables/members.h"
@@ -7,6 +6,7 @@
 #include "core/text/nearest.h"
 #include "core/text/string_util.h"
 #include "core/xml/xml.h"
+#include "core/xml/xml_document.h"
 #include "core/xml/xml_element.h"
 #include "core/xml/xml_faults.h"
 #include "core/xml/xml_form.h"
@@ -35,7 +35,7 @@ class XmlReader {
 
   Ref<Object> root(const Class* type, std::string_view name) {
     pugi::xml_document document;
-    const auto result = document.load_buffer(text_.data(), text_.size(), pugi::parse_default, pugi::encoding_utf8);
+    const auto result = parseXml(document, text_);
     if (result.status == pugi::status_end_element_mismatch)
       failAt(result.offset, openBefore(size_t(result.offset)) + " isn't closed, or its end is misspelt");
     if (!result) failAt(result.offset, result.description());

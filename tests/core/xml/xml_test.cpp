@@ -27,12 +27,12 @@ const char* const FILE_TEXT = R"(<?xml version="1.0" encoding="utf-8"?>
     <PlantDef Parent="Base" Name="Oak" Unknown="1" Beauty="2.5">
       <Kind>Tree</Kind>
       <Kind>Herb</Kind>
-      <Color>FF0000</Color>
+      <Color>FF<![CDATA[00]]>00</Color>
       <Near>Herb</Near>
       <Tags/>
       <Sizes><Size>1.5</Size><li>9</li><Size>-2e3</Size></Sizes>
       <Near>Tree</Near>
-      <Fruit>sweet<Weight> 2 </Weight></Fruit>
+      <Fruit>sw<!-- no, sour -->eet<Weight> 2 </Weight></Fruit>
       <Fruits><li Lable="1"/><li/></Fruits>
       <Speed>4</Speed>
       <Wind>5</Wind>
