@@ -77,7 +77,7 @@ bool GameDefine::CanSee(Npc* who, Npc* target) {
 }
 
 bool GameDefine::CanSee(Vec3 fpos, Vec3 tpos) {
-  return CanSee(GridMgr::Inst->Pos2Grid(fpos), GridMgr::Inst->Pos2Grid(tpos));
+  return CanSee(World::Instance->Position2GridKey(fpos), World::Instance->Position2GridKey(tpos));
 }
 
 // The viewer's own cell and those next to the target never block the view.
