@@ -15,6 +15,7 @@
 #include "core/text/string_util.h"
 #include "engine/app/preferences.h"
 #include "game/define/game_define.h"
+#include "game/g_env.h"
 #include "game/stage/stage.h"
 #include "mods/mod_files.h"
 #include "mods/translations.h"
@@ -65,6 +66,11 @@ void TFMgr::Init() {
 }
 
 Str TFMgr::ownFolder(const Str& language) { return "Settings/Language/" + language + "/"; }
+
+bool TFMgr::get_ForceLoadTranslate() { return GEnv::ForceLoadTranslate; }
+Str TFMgr::get_CnDicPath() { return GFileUtil::FindFile("Settings/Language/cn/CodeDictionary.txt"); }
+Str TFMgr::get_CnMapDicPath() { return GFileUtil::FindFile("Settings/Language/cn/MapStoryDictionary.txt"); }
+Str TFMgr::get_CnUIFilePath() { return GFileUtil::FindFile("Settings/Language/cn/UIText.xml"); }
 
 void TFMgr::InitLanguageFile() {
   if (!Preferences::getText(SettingKey).empty()) return;

@@ -65,6 +65,15 @@ class TFMgr : public Object {
   bool get_NotSimpleChinese() const { return !get_IsSimpleChinese(); }
   Str get_TargetLanguage() const { return _TargetLanguage.empty() ? lan : _TargetLanguage; }
 
+  static bool get_ForceLoadTranslate();
+  // The files of the game's own Chinese texts, and the names under which the language in use has its own
+  static Str get_CnDicPath();
+  static Str get_CnMapDicPath();
+  static Str get_CnUIFilePath();
+  static Str get_ResourceDicFile() { return ownText("CodeDictionary"); }
+  static Str get_ResourceMapDicFile() { return ownText("MapStoryDictionary"); }
+  static Str get_ResourceUIFile() { return ownText("UIText"); }
+
   bool get_SpaceConnect() const { return CurDef && CurDef->SpaceConnect; }
   bool get_FamilyPostposition() const { return CurDef && CurDef->FamilyPostposition; }
   Str get_SpaceConnectStr() const { return get_SpaceConnect() ? " " : ""; }  // between words
@@ -86,6 +95,9 @@ class TFMgr : public Object {
   void readPlace(const std::string& path);
   void readFile(const std::string& file);
   static Str ownFolder(const Str& language);
+  static Str ownText(const char* name) {
+    return (Instance->get_IsSimpleChinese() ? "cn/" : "OfficialEnglish/") + Str(name);
+  }
 
   bool init = false;
 };
