@@ -98,6 +98,7 @@ Task<> MainManager::Load() {
   }
   InLoading = DrawLoading = false;
   Ref<MainMapData> trip = FightMapMgr::MainMap;  // a party is coming home
+  if (SL_RPG* stay = RPGMapMgr::RPGNow; trip || stay) gamespeed = trip ? trip->GameSpeed : stay->GameSpeed;
   if (trip) loadStep("LuaMgr", "ModSyncLoad", [&] { LuaMgr::Instance->ModSyncLoad(trip->luaSync); });
   AfterLoad();
   if (trip) loadStep("FightMapMgr", "OnBack2School", [] { FightMapMgr::Instance->OnBack2School(); });

@@ -241,11 +241,11 @@ Task<> World::ShowTeacher() {
   if (WorldDebugValue::NoTeacher || RuntimeVar::get_Var()->NoTeacher > 0) co_return;
   co_await passes(keep, 5);
   if (World::Instance != keep) co_return;
-  GameEventMgr::Instance->TriggerEvent(EventId::UnexpectedGuest);
   co_await passes(keep, 0.1f);
   if (World::Instance != keep) co_return;
   Ref<Npc> teacher = GetTeacher();
   HasTeacher = true;
+  GameEventMgr::Instance->TriggerEvent(EventId::UnexpectedGuest, teacher);
   if (!teacher) co_return;
   Stage::Get().Changed("follow", teacher);
   clearGround(*map, teacher->Key);

@@ -7,7 +7,6 @@
 #include "view/map/map_render.h"
 #include "view/map/sight.h"
 #include "view/npc/npc_view.h"
-#include "view/overlay.h"
 #include "view/sound/animal_voices.h"
 #include "view/things/plant_view.h"
 
@@ -24,7 +23,6 @@ void ScriptUpdateMgr::Render(float dt) {
   MapRender::Instance->Update(dt);
   NpcView::UpdateAllNpcView(dt);
   AnimalVoices::update();
-  Overlay::get().updateLabels(dt);
   WeatherMapData* weather = World::Instance ? World::Instance->Weather.get() : nullptr;
   if (!weather) return;
   PlantView::ShowSeason(*weather);

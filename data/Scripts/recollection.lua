@@ -1,5 +1,5 @@
--- Whoever comes back to a sect after days no longer knows who is away, and what he meant to do: a small box beside the
--- map reminds him. Whoever only tries a day once more is spared it.
+-- Whoever comes back to a sect after days no longer knows who is away, and what he meant to do: he is reminded, and the
+-- game waits until he has read it. Whoever only tries a day once more is spared it.
 local T = CS.Tolvaran
 local Recollection = GameMain:NewMod("Recollection")
 
@@ -78,18 +78,13 @@ local function tellOfAims(add)
 end
 
 local function tell()
-  local box = T.Wnd_ChainEventBox_Msg and T.Wnd_ChainEventBox_Msg.Instance
-  if not box then return end
   local paragraphs, people = {}, ourPeople()
   for _, subject in ipairs{tellOfPeople, tellOfPromises, tellOfCultivation, tellOfAims} do
     local lines = {}
     subject(function(...) lines[#lines + 1] = say(...) end, people)
     if #lines > 0 then paragraphs[#paragraphs + 1] = table.concat(lines, "\n") end
   end
-  box:Show()
-  box.contentPane.text = T.TFMgr.Get("别来无恙？")
-  box:SetContext(paragraphs)
-  box.contentPane.m_n123:scrollToView(0)
+  T.Stage.Get():ShowMessage(table.concat(paragraphs, "\n\n"), T.TFMgr.Get("别来无恙？"))
 end
 
 local isLoaded = false

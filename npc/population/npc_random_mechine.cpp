@@ -2,10 +2,12 @@
 
 #include "core/log/log.h"
 #include "core/text/string_util.h"
+#include "defs/enums/equip_type.h"
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/npc_skill_type.h"
 #include "defs/enums/wisdom_race_kind.h"
+#include "defs/item_data.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/runtime_var.h"
@@ -80,6 +82,23 @@ void takeOwnGivenName(Npc* npc, const List<Ref<Npc>>& companions) {
   auto isTaken = [&](auto& other) { return other && other != npc && other->PropertyMgr->SuffixName == name; };
   for (int tries = 0; tries < 20 && !name.empty() && std::ranges::any_of(companions, isTaken); ++tries)
     name = mgr().GetRandomSuffixName(npc->RaceDefName, npc->get_Sex());
+}
+
+// They don't wear clothes of one colour either.
+void wearOwnClothes(Npc* npc, const List<Ref<Npc>>& companions, int seed) {
+  constexpr auto Robe = g_emEquipType::Clothes;
+  auto dyeOf = [](Npc* who) {
+    ItemThing* robe = who->GetEquip(Robe);
+    ItemDataBeMaterial* cloth = robe ? materialOf(robe->StuffDef) : nullptr;
+    return cloth ? cloth->ClothesColorID : 0;
+  };
+  auto isTaken = [&](auto& other) { return other && other != npc && dyeOf(npc) && dyeOf(other) == dyeOf(npc); };
+  for (int tries = 1; tries < 20 && std::ranges::any_of(companions, isTaken); ++tries) {
+    for (auto slot : {Robe, g_emEquipType::Trousers})
+      if (Ref<ItemThing> worn = npc->GetEquip(slot)) ThingMgr::Instance->RemoveThing(worn);
+    World::SetRandomSeed(seed + tries);
+    NpcRandomMechine::Dress(npc, nullptr);
+  }
 }
 
 // Looks of a person who is somebody.
@@ -340,6 +359,7 @@ Npc* NpcRandomMechine::RandomNpc(int index, bool makerelation, Sex sex, int seed
   npcs[index] = npc;
   if (isAnybody && !person) {
     wearOwnHair(npc, npcs);
+    wearOwnClothes(npc, npcs, seed);
     takeOwnGivenName(npc, npcs);
   }
   if (experience) giveExperiences(npc, person, NoG3, allowRandomEx);

@@ -266,7 +266,8 @@ void GameEventMgr::show(EventData* event, Npc* npc, const Str& txt, const StoryA
   }
   auto def = MsgShowMgr::Instance->GetEventShowDef(event->MsgShowType);
   if (def->RemoveType == Message_RemoveType::Remove) return;
-  MessageMgr::Instance->MustToAddMessage(nameHash(event->MsgShowType), nullptr, event->Name, -1, 0, event->ID, nullptr,
+  const Str about = npc ? Str(std::to_string(npc->ID)) : Str();  // its text names him already
+  MessageMgr::Instance->MustToAddMessage(nameHash(event->MsgShowType), nullptr, event->Name, -1, 0, event->ID, about,
                                          "{0}", def->DisplayName, story, def->ImportanceLevel, def->RemoveType,
                                          Message_SameType::Add);
 }

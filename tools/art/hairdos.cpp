@@ -178,7 +178,7 @@ void hair(Canvas& c, int style, Facing facing) {
     case 5: bun(c, x, HEAD - 32, 10); break;
     case 7: pair(facing, 13, [&](double at, double) { bun(c, at, HEAD - 25, 9); }); break;
     case 9: bun(c, x - 11 * side, HEAD - 27, 9); break;
-    case 10: bun(c, x, HEAD - 34, 8); break;
+    case 10: bun(c, x, HEAD - 39, 9); break;
     case MEN + 1: pair(facing, 21, [&](double at, double) { bun(c, at, HEAD - 19, 11); }); break;
     case MEN + 2: bun(c, x, HEAD - 36, 15); break;
     case MEN + 3:
@@ -208,10 +208,9 @@ void worn(Canvas& c, int style, Facing facing) {
     case 7:
       pair(facing, 13, [&](double at, double) { c.round(at - 6, HEAD - 21, 12, 5, 2).form(0x58b088, CLOTHLIKE); });
       break;
-    case 10:  // a high crown
-      c.polygon({{x - 10, HEAD - 25}, {x - 12, HEAD - 45}, {x, HEAD - 51}, {x + 12, HEAD - 45}, {x + 10, HEAD - 25}})
-          .form(GILT, CLOTHLIKE);
-      c.circle(x, HEAD - 36, 4).form(0x58b088, {.line = 1.2});
+    case 10:  // a topknot held by two pins
+      c.round(x - 8, HEAD - 29, 16, 5, 2).form(0x58b088, CLOTHLIKE);
+      clasp(c, x, HEAD - 33, GILT);
       break;
     case 11:  // a traveller's cloth, knotted behind
       wrap(c, facing, 0x8aa848, 2);

@@ -1,5 +1,6 @@
 #include "ui/actions/odds.h"
 
+#include "assets/listing.h"
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/enums/enemy_type.h"
@@ -7,6 +8,7 @@
 #include "fight/might.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "npc/enums/npc_health_state.h"
 #include "npc/npc.h"
 #include "npc/weapon_kind.h"
 #include "things/thing_mgr.h"
@@ -34,12 +36,33 @@ Str line(const Str& who, const Might& ours, const Might& theirs) {
   return formatText(TFMgr::Get("{0}：{1}"), who, inWords(ours, theirs));
 }
 
+using Fighters = std::vector<std::pair<Might, Npc*>>;
+
+// Whom it might nearly kill before it falls, if it struck nobody else.
+Str whoIsInDanger(const Fighters& fighters, const Might& ours, const Might& theirs) {
+  constexpr float Spared = 0.6f;  // of what somebody endures
+  constexpr size_t Most = 4;
+  const float left = ours.strikes - theirs.recovers;
+  if (left <= 0 || oddsOf(ours, theirs) < 1.4f) return {};  // the odds warn enough
+  const float harm = theirs.strikes * theirs.endures / left;
+  std::vector<Str> names;
+  for (auto& [might, npc] : fighters)
+    if (might.endures * Spared < harm && names.size() < Most) names.push_back(npc->GetName());
+  return names.empty() ? Str() : "\n" + TFMgr::Get("[color=#E0B060]可能重伤：{0}[/color]", {Str(listNames(names))});
+}
+
 // A great beast is fought part by part.
 bool isOpponent(Npc* npc) {
   return npc->get_IsAlive() && npc->get_CanDoAction() && !npc->get_IsPlayerThing() && !npc->get_IsBoss() &&
          !npc->get_IsPart();
 }
 bool isThreat(Npc* npc) { return isOpponent(npc) && (npc->get_IsEnemyThing() || npc->get_IsEliteEnemy()); }
+
+// A monster that is down but not dead
+bool isBeaten(Npc* npc) {
+  return npc->get_IsEliteEnemy() && !npc->get_IsSmartRace() && npc->get_IsAlive() && npc->get_IsEnemyThing() &&
+         npc->CheckHealthState(g_emNpcHealthState::Coma);
+}
 
 // Whoever seeks somebody out on foreign ground wants to know before the first blow.
 bool isWeighed(Npc* npc) {
@@ -65,7 +88,7 @@ std::pair<int, Might> bandOf(Npc* foe) {
 }
 
 // Whom it can't reach it doesn't fight.
-bool fleesFromFliers(Npc* foe, const std::vector<std::pair<Might, Npc*>>& fighters) {
+bool fleesFromFliers(Npc* foe, const Fighters& fighters) {
   return !foe->get_CanFly() && weaponKindOf(*foe) != g_emWeaponKind::Bow &&
          !foe->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_NOTRUNAWAY) &&
          std::ranges::any_of(fighters, [](auto& fighter) { return fighter.second->get_CanFly(); });
@@ -82,17 +105,21 @@ bool endangersHomes(Npc* foe) {
 Str oddsOfParty(const List<Ref<Thing>>& party, Npc* foe) {
   if (!isWeighed(foe)) return {};
   Might all;
+  Fighters fighters;
   for (auto& thing : party)
-    if (auto npc = as<Npc>(thing)) all += mightOf(*npc);
-  return formatText(TFMgr::Get("对上{0}，{1}"), foe->GetName(), inWords(all, mightOf(*foe)));
+    if (auto npc = as<Npc>(thing)) all += fighters.emplace_back(mightOf(*npc), npc).first;
+  const Might theirs = mightOf(*foe);
+  return formatText(TFMgr::Get("对上{0}，{1}"), foe->GetName(), inWords(all, theirs)) +
+         whoIsInDanger(fighters, all, theirs);
 }
 
 Str whoCanFight(Npc* foe) {
   constexpr size_t Most = 4;
+  if (isBeaten(foe)) return TFMgr::Get("它昏倒了，醒来还会再打。要了结它：选一个人，点“攻击”，再点它。之后可以屠宰。");
   if (!isWeighed(foe)) return {};
   const Might theirs = mightOf(*foe);
   Might all;
-  std::vector<std::pair<Might, Npc*>> fighters;
+  Fighters fighters;
   for (auto& npc : ThingMgr::Instance->NpcList) {
     if (!canFight(npc)) continue;
     const Might might = mightOf(*npc);
@@ -107,8 +134,11 @@ Str whoCanFight(Npc* foe) {
   if (endangersHomes(foe)) text += "\n" + TFMgr::Get("[color=#E0B060]它的法宝伤得到在家的凡人[/color]");
   if (fleesFromFliers(foe, fighters)) text += "\n" + TFMgr::Get("[color=#E0B060]它够不着会飞的人，挨了打就逃[/color]");
   const auto [count, band] = bandOf(foe);
-  if (count > 1) return text + "\n" + line(formatText(TFMgr::Get("大家对上他们{0}个"), count), all, band);
-  return fighters.size() < 2 ? text : text + "\n" + line(TFMgr::Get("大家一起上"), all, theirs);
+  if (count > 1)
+    text += "\n" + line(formatText(TFMgr::Get("大家对上他们{0}个"), count), all, band);
+  else if (fighters.size() > 1)
+    text += "\n" + line(TFMgr::Get("大家一起上"), all, theirs);
+  return text + whoIsInDanger(fighters, all, band);
 }
 
 }  // namespace Tolvaran::Actions

@@ -15,6 +15,7 @@
 #include "view/map/map_render.h"
 #include "view/map/places.h"
 #include "view/overlay.h"
+#include "view/script_update_mgr.h"
 
 namespace Tolvaran {
 
@@ -205,11 +206,13 @@ void MapCamera::onLateFrame() {
     Mixer::setValue("UnderVolume", 5 * far - 10);
     Mixer::setValue("Under2Volume", -14 * far - 2);  // our recordings are soft
   }
-  if (currentTime >= shakeT) return;
-  currentTime += Time::realDelta();
-  float left = std::max(0.f, 1 - currentTime / shakeT) * shakePower * 0.1f;
-  Vec2 at = toPicture({_camRange->x, _camRange->y, 0});
-  place(at + Vec2{std::sin(currentTime * 71), std::cos(currentTime * 53)} * left);
+  if (currentTime < shakeT) {
+    currentTime += Time::realDelta();
+    float left = std::max(0.f, 1 - currentTime / shakeT) * shakePower * 0.1f;
+    Vec2 at = toPicture({_camRange->x, _camRange->y, 0});
+    place(at + Vec2{std::sin(currentTime * 71), std::cos(currentTime * 53)} * left);
+  }
+  if (ScriptUpdateMgr::Instance) Overlay::get().updateLabels(Time::realDelta());  // names follow the map at once
 }
 
 Vec2 MapCamera::pixelOf(Vec3 point) const {

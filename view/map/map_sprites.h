@@ -24,7 +24,7 @@ class MapSprite : public Object {
   bool flipX = false;
   bool visible = true;
   bool outdoors = false;  // snow falls on it
-  bool isTree = false;    // the player's people are seen through it
+  bool isTree = false;    // people and animals are seen through it
 
   Vec2 place() const { return place_; }
   void moveTo(Vec2 place);

@@ -45,7 +45,7 @@ float ownNumber(Npc& npc, uint32_t which) {
 
 // No two pieces of cloth come out of the vat alike: people are told apart in the same clothes, too.
 Color32 ownShade(Npc& npc, Color32 cloth, uint32_t garment) {
-  const float turn = 1.3f * (ownNumber(npc, garment) - 0.5f), light = 0.78f + 0.5f * ownNumber(npc, garment + 1);
+  const float turn = 0.9f * (ownNumber(npc, garment) - 0.5f), light = 0.78f + 0.5f * ownNumber(npc, garment + 1);
   const Color plain = cloth;
   const float grey = (plain.r + plain.g + plain.b) / 3;
   // Turned about the grey axis, from red towards yellow or violet

@@ -346,7 +346,7 @@ void NpcView::_Update(float dt) {
     if (figure_->visible) MapSprites::keepInSight(object_->position().xy());
   }
   if (!figure_->visible) return;
-  if (npc().get_IsPlayerThing() && person_) MapSprites::keepInSightOfTrees(object_->position().xy());
+  MapSprites::keepInSightOfTrees(object_->position().xy());
   figure_->sortingLayer = isInDark() ? SortingLayer::Marker : SortingLayer::Standing;
   if (Horseview) Horseview->sortingLayer = figure_->sortingLayer;
   if (npc().HasSpecialFlag(Flag::TeachFlag) != bool(taskflagobj))

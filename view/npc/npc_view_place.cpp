@@ -61,12 +61,14 @@ float NpcView::roomBeside(float way) const {
   return npc().get_map()->CheckGridWalkAble(GridMgr::Inst->Pos2Grid(beside)) ? InTheNext : InTheCell;
 }
 
-// Many may stand in one cell, in a fight above all. Their figures make room for each other.
+// Many may stand in one cell, and in a fight one behind the other. Their figures make room for each other.
 void NpcView::keepApart() {
-  constexpr float Width = 0.7f, Depth = 0.3f;  // cells
-  constexpr float Hurry = 5;                   // of the way in a second
+  constexpr float Width = 0.7f, Monster = 1.4f, Depth = 0.3f, Height = 1.2f;  // cells
+  constexpr float Hurry = 5;                                                  // of the way in a second
   struct Standing {
     NpcView* view;
+    float width;
+    bool fights;
     float aside = 0;
   };
   std::vector<Standing> all;
@@ -78,7 +80,9 @@ void NpcView::keepApart() {
   };
   for (NpcView* view : allnpcviews) {
     if (!view->figure_ || !view->thing_) continue;
-    view->standsFreely() ? void(all.push_back({view})) : step(*view, 0);
+    Npc& me = view->npc();
+    const bool large = me.get_IsEliteEnemy() && !view->person_;
+    view->standsFreely() ? void(all.push_back({view, large ? Monster : Width, me.isFighting()})) : step(*view, 0);
   }
   std::ranges::sort(all, [](const Standing& a, const Standing& b) {
     return std::pair(a.view->at_.x, a.view->thing_->ID) < std::pair(b.view->at_.x, b.view->thing_->ID);
@@ -86,10 +90,10 @@ void NpcView::keepApart() {
   for (size_t i = 0; i < all.size(); ++i)
     for (size_t j = i + 1; j < all.size(); ++j) {
       const Vec2 way = all[j].view->at_ - all[i].view->at_;
-      if (way.x >= Width) break;
-      if (std::abs(way.y) >= Depth) continue;
-      const float each = (Width - way.x) / 2;
-      all[i].aside -= each, all[j].aside += each;
+      if (way.x >= Monster) break;
+      const float apart = (all[i].width + all[j].width) / 2 - way.x;
+      if (apart <= 0 || std::abs(way.y) >= (all[i].fights && all[j].fights ? Height : Depth)) continue;
+      all[i].aside -= apart / 2, all[j].aside += apart / 2;
     }
   for (Standing& one : all) {
     const float most = one.view->roomBeside(one.aside);

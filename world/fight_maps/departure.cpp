@@ -84,6 +84,7 @@ Ref<MainMapData> handOver(const Str& place, const Str& savedGame) {
   for (auto& manager : FightMapMgr::get_Normal2FightMapLoadDataModules()) manager->Save(home->SLGame);
   home->SyncData = maps.GetFightMapData(place, true);
   home->NoEnemy = maps.NoEnemy;
+  home->GameSpeed = MainManager::Instance->gamespeed;
   return home;
 }
 

@@ -105,6 +105,7 @@ class MainMapData : public Object {
   Ref<FightMapData> SyncData;
   Ref<SL_GAME> SLGame;
   bool NoEnemy = false;
+  float GameSpeed = 1;  // to which the sect's game returns
   Ref<SL_DataFactorDra> FightMapTreasureData;
   Ref<SL_ChallengeDra> FightMapChallengeDra;
   Ref<SL_DataFactorDra> FightMapMiscData;

@@ -76,6 +76,7 @@ Ref<SL_RPG> beginStay(const Dict<int, Str>& packs, const Str& name, const Str& p
   stay->Day = world.DayCount;
   stay->Year = world.YearCount;
   stay->TolSecond = world.TolSecondD;
+  stay->GameSpeed = MainManager::Instance->gamespeed;
   stay->LoadFromMainMap = new SL_GAME;
   PracticeMgr::Instance->Save(stay->LoadFromMainMap);
   JianghuMgr::Instance->Save(stay->LoadFromMainMap);

@@ -36,6 +36,7 @@ class SL_RPG : public Object {
   float Hour = 0;
   double TolSecond = 0;
   bool AllGod = false;
+  float GameSpeed = 1;  // to which the sect's game returns
   int SwitchMapCount = 0;
   Ref<SL_GAME> LoadFromMainMap;  // of the managers that go along
   Ref<RuntimeVar> RVar;

@@ -1,5 +1,5 @@
 -- Messages reach the player: as tips, at the side, on heads, in their window; and they lead to what they are about.
-local player = require "player"
+local player, steps = require "player", require "steps"
 game.new{seed = "valley", size = 96}
 game.run(1)
 local T = CS.Tolvaran
@@ -210,12 +210,14 @@ for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
 end
 assert(held == 3 and not head(), "they come back or are lost")
 
--- Whoever comes back to a sect reads how it fares, once a day.
+-- Whoever comes back to a sect reads how it fares, once a day, and time waits for him.
 T.SchoolMgr.Instance:CreateSchool()
 T.World.Instance.DayCount = 20
 local kept = game.save("sect")
+game.attend()
 for _, isNews in ipairs{true, false} do
   game.load(kept)
-  game.run(1)
-  assert(T.Wnd_ChainEventBox_Msg.Instance.isShowing == isNews, "not told, or again")
+  game.frames(60)
+  assert((steps.shown("Wnd_Message") ~= nil) == isNews, "not told, or again")
+  assert(T.MainManager.Instance.Runing == not isNews, "the game runs on, or stands still")
 end

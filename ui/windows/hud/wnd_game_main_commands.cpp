@@ -7,6 +7,7 @@
 #include "game/kinds_of_game.h"
 #include "game/main_manager.h"
 #include "game/world.h"
+#include "save/player_settings.h"
 #include "ui/bindings/UI_Button_GamePlayMove.h"
 #include "ui/bindings/UI_CloseBnty.h"
 #include "ui/bindings/UI_CommandTip.h"
@@ -23,6 +24,7 @@
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_game_speed_btn.h"
 #include "ui/windows/messages/wnd_normal_message_box.h"
+#include "ui/windows/prompt.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -36,6 +38,10 @@ UILogicMgr::Entries commands() { return UILogicMgr::Instance->MainMenuListDatas.
 // Of speed: 1, 2, and 3 for the fastest.
 int currentStep() { return std::clamp(int(MainManager::Instance->gamespeed), 1, 3); }
 void playAt(int step) { MainManager::Instance->Play(step < 3 ? float(step) : GameMain::get_MaxSpeed(), false); }
+
+void refuseToHurry() {
+  if (PlayerSettings::MaxSpeed.get() < 1) Prompt::tip(TFMgr::Get("这已是最快。设置里的“最高速度”还能调高。"));
+}
 
 }  // namespace
 
@@ -157,15 +163,21 @@ void Wnd_GameMain::UpdateMainListLable(const Str& lable) { Builds->showLabel(lab
 
 void Wnd_GameMain::DoChangeSpeed(int level) {
   int step = std::clamp(currentStep() + level, 1, 3);
-  if (MainManager::Instance->syspause == 0 && step != currentStep()) playAt(step);
+  if (MainManager::Instance->syspause > 0) return;
+  if (step != currentStep())
+    playAt(step);
+  else if (level > 0)
+    refuseToHurry();
 }
 
 // Below the slowest speed comes the pause.
 void Wnd_GameMain::stepSpeed(int by) {
   auto& manager = *MainManager::Instance;
   if (manager.syspause > 0) return;
-  int step = std::min((manager.get_Runing() ? currentStep() : 0) + by, 3);
-  if (step > 0)
+  int step = (manager.get_Runing() ? currentStep() : 0) + by;
+  if (step > 3)
+    refuseToHurry();
+  else if (step > 0)
     playAt(step);
   else if (manager.get_Runing())
     manager.Pause(false);

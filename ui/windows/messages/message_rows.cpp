@@ -2,6 +2,7 @@
 
 #include "assets/listing.h"
 #include "assets/tf_mgr.h"
+#include "core/text/convert.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "game/enums/game_mode.h"
@@ -98,6 +99,13 @@ Str TooltipsData(MessageData* message, bool head) {
 Thing* placeOf(Thing* thing) {
   if (!thing || !thing->IsValid || thing->get_IsHide()) return nullptr;
   return thing->AtG ? thing : Orders::carrierOf(thing);
+}
+
+// Of an event the message keeps whom it is about beside its text, which names him already.
+Thing* subjectOf(MessageData* message, int index) {
+  auto& ids = message->_ThingID;
+  const int id = ids.empty() ? toValue<int>(message->_Other2) : ids[index % ids.Count()];
+  return id > 0 ? placeOf(ThingMgr::Instance->FindThingByID(id)) : nullptr;
 }
 
 void showRegion(MessageData* message) {
@@ -200,10 +208,9 @@ Str chronicleEntry(const ChainEventData& event) {
 }
 
 void jumpToMessage(MessageData* message, int index, bool glides) {
-  auto& ids = message->_ThingID;
   bool home = GameWatch::Instance()->Mode != g_emGameMode::Fight;
-  if (message->_TKey <= 0 && ids.empty()) return showRegion(message);
-  Ref<Thing> thing = ids.empty() ? nullptr : placeOf(ThingMgr::Instance->FindThingByID(ids[index % ids.Count()]));
+  Ref<Thing> thing = subjectOf(message, index);
+  if (message->_TKey <= 0 && message->_ThingID.empty() && !thing) return showRegion(message);
   auto& logic = *UILogicMgr::Instance;
   int key = message->_TKey > 0 ? message->_TKey : thing ? thing->Key : 0;
   if (thing && (glides || message->_TKey <= 0) && logic.Mode != g_emUILogicMode::IndividualCommand)

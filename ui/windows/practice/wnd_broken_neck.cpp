@@ -14,6 +14,7 @@
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_bntTreeChangeDepth.h"
 #include "ui/framework/opened_with.h"
+#include "ui/logic/aim.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -130,6 +131,7 @@ bool Wnd_BrokenNeck::mayBegin(UI::Element* button) {
 }
 
 void Wnd_BrokenNeck::pickPlace(const List<Value>& args) {
+  Aim::lookAt(npc->Pos);
   auto entry = make<UIMainMenuListDef_Data>();
   entry->Icon = "res/sprs/ui/icon_tupo01";
   UILogicMgr::Instance->ChangeMode(g_emUILogicMode::IndividualCommand, entry, false, args);
