@@ -4,12 +4,15 @@
 namespace Tolvaran {
 
 // While one lives, somebody takes his turn in the game's step. A script, or a definition of a mod, can leave him a job
-// that never ends: after ten seconds of computing the turn fails, and he gets no other one. So the player keeps a game
-// that he can save.
+// that never ends: after ten seconds of computing the turn fails. Once may be the machine's fault, which was too busy;
+// whoever fails twice gets no other turn. So the player keeps a game that he can save.
 class OwnStep {
  public:
   explicit OwnStep(Object* whose) : before_(std::exchange(now_, {whose, ticks_, false})) {}
-  ~OwnStep() { now_ = before_; }
+  ~OwnStep() {
+    now_ = before_;
+    if (late_) noteLate();
+  }
   OwnStep(const OwnStep&) = delete;
 
   static bool rests(Object* whose) { return anyRests_ && isResting(whose); }
@@ -26,10 +29,11 @@ class OwnStep {
     bool hasFailed;
   };
   static bool isResting(Object* whose);
-  static void letRest(Object* whose);
+  static void noteLate();
   static inline Turn now_{};
   static inline int ticks_ = 0;
-  static inline volatile bool anyRests_ = false;
+  static inline bool anyRests_ = false;
+  static inline Object* volatile late_ = nullptr;  // whose turn has just failed
   Turn before_;
 };
 

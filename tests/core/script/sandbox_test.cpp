@@ -136,7 +136,7 @@ TEST_F(Sandbox, TablesWithWeakKeysHoldUpNobody) {
 }
 
 // What a script leaves the game to do later may never end either.
-TEST_F(Sandbox, ATurnThatNeverEndsIsTheLast) {
+TEST_F(Sandbox, WhoNeverEndsHisTurnGetsOneMore) {
   const double usual = std::exchange(ScriptLimits::mostSeconds, 0.2);
   Faults::afterMods = true;
   for (bool asksForMemory : {true, false}) {
@@ -145,11 +145,17 @@ TEST_F(Sandbox, ATurnThatNeverEndsIsTheLast) {
       for (volatile int n = 0;; n = n + 1)
         if (asksForMemory) make<Npc>();
     };
-    {
-      OwnStep turn(whose);
-      EXPECT_THROW(Faults::contain(endless), std::exception);
+    Ref<Npc> caller = make<Npc>();
+    for (bool again : {false, true}) {  // a busy machine can make one turn long
+      OwnStep outer(caller);
+      {
+        OwnStep turn(whose);
+        EXPECT_THROW(Faults::contain(endless), std::exception);
+      }
+      EXPECT_EQ(OwnStep::rests(whose), again);
+      EXPECT_NO_THROW(OwnStep::check());  // the caller isn't to blame
     }
-    EXPECT_TRUE(OwnStep::rests(whose));
+    EXPECT_FALSE(OwnStep::rests(caller));
   }
   auto circle = [] {  // what isn't a turn, such as a click on something that leads to itself
     for (volatile int n = 0;; n = n + 1) {}
