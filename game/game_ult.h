@@ -31,6 +31,7 @@ class GameUlt : public Object {
 
   // Heads: an encrypted text in front of a file's body. `len` is its length.
   static Ref<SaveHead> GetSaveHead(const Str& fileName, Out<int> len);  // an empty one for a damaged head
+  HIDDEN static Ref<SaveHead> GetSaveHead(const Str& fileName);
   static Ref<FileHead> GetFileHead(const Str& fileName, Out<int> len);  // null if there is none
   static Ref<FileHead> LoadFileHead(const Str& originTxt, Out<int> len);
   static Str SaveHeadText(SaveHead* head);

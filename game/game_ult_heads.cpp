@@ -110,6 +110,11 @@ Ref<SaveHead> GameUlt::GetSaveHead(const Str& fileName, Out<int> len) {
   return damaged;
 }
 
+Ref<SaveHead> GameUlt::GetSaveHead(const Str& fileName) {
+  int length = 0;
+  return GetSaveHead(fileName, length);
+}
+
 Str GameUlt::SaveHeadText(SaveHead* head) {
   std::string text = AES::Encrypt(wholeJson(head), KeySettings::current().SaveHead);
   text.resize(std::max(text.size(), LeastSaveHead), ' ');

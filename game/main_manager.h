@@ -53,7 +53,6 @@ class MainManager : public Object {
     Str name = {};
     int then = 0;              // as q
     bool keepsRecord = false;  // in LastSaveData
-    int64_t slot = 0;          // of a new save
     bool begins = false;       // the first save of a game
     Action<bool> done = {};
   };
@@ -61,7 +60,7 @@ class MainManager : public Object {
     return SaveWithWindow(how.automatic, how.isNew, how.then, how.name, how.done);
   }
   HIDDEN Task<bool> Save(const Saving& how) {
-    return Save(how.automatic, how.isNew, how.name, false, false, 0, how.keepsRecord, how.slot, how.begins);
+    return Save(how.automatic, how.isNew, how.name, false, false, 0, how.keepsRecord, 0, how.begins);
   }
   GAMES_OWN Task<> SaveIfNeed();
   Task<> SaveAndQuit();

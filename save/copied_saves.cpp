@@ -30,11 +30,6 @@ std::vector<std::string> CopiedSaves::below(const fs::path& folder) {
   return files;
 }
 
-static Ref<SaveHead> headOf(const fs::path& save) {
-  int length = 0;
-  return GameUlt::GetSaveHead(save.string(), length);
-}
-
 // Works in a folder that has just been made. On a full disk it goes again.
 template <class Work>
 static void inNewFolder(const fs::path& folder, bool stays, Work work) {
@@ -49,7 +44,7 @@ static void inNewFolder(const fs::path& folder, bool stays, Work work) {
 }
 
 static void listSave(const fs::path& save) {
-  const Ref head = headOf(save);
+  const Ref head = GameUlt::GetSaveHead(save.string());
   if (!SaveMgr::isWhole(save.string()))
     throw std::runtime_error(TFMgr::Get("这不是完好的存档：\n{0}", {Str(save.string())}).str());
   fs::path lives = SlotSaves::livesOf(save);
@@ -74,7 +69,8 @@ static void listNewestIn(const fs::path& archive) {
     fs::path newest;
     int64_t made = -1;
     for (const fs::path file : CopiedSaves::below(folder))
-      if (const Ref head = headOf(file); head->SaveTicks > made && SaveMgr::isWhole(file.string())) {
+      if (const Ref head = GameUlt::GetSaveHead(file.string());
+          head->SaveTicks > made && SaveMgr::isWhole(file.string())) {
         newest = file;
         made = head->SaveTicks;
       }

@@ -74,11 +74,10 @@ void removeLeftovers(int64_t id) {
 
 bool areOf(const fs::path& pictures, const Str& save) {
   GameActs itself;
-  int length = 0;
   constexpr int64_t LongestDigest = 1000;
   try {
     const auto digest = readFile((pictures / DigestFile).string(), LongestDigest);
-    return !digest || *digest == GameUlt::GetSaveHead(SaveMgr::fileOf(save), length)->C1.sv();
+    return !digest || *digest == GameUlt::GetSaveHead(SaveMgr::fileOf(save))->C1.sv();
   } catch (const std::system_error& e) { KLog::Err("{0}", e.what()); }
   return false;
 }
@@ -335,8 +334,7 @@ Ref<Object> SaveMgr::parse(const Str& text, const Class* type, const Str& source
 }
 
 Str SaveMgr::GetLoadFileInfo(const Str& path) {
-  int length = 0;
-  return formatDate(timeOf(GameUlt::GetSaveHead(fileOf(path), length)->SaveTicks), "yyyy-MM-dd HH:mm:ss");
+  return formatDate(timeOf(GameUlt::GetSaveHead(fileOf(path))->SaveTicks), "yyyy-MM-dd HH:mm:ss");
 }
 
 Str SaveMgr::GetSaveCacheDir() {

@@ -55,8 +55,7 @@ void describe(F part) {
 
 void rewriteHead(const Str& file, const std::function<void(SaveHead&)>& change) {
   try {
-    int length = 0;
-    Ref head = GameUlt::GetSaveHead(file, length);
+    Ref head = GameUlt::GetSaveHead(file);
     if (head->V < 0) return;
     change(*head);
     SaveMgr::writeHead(file, head);

@@ -56,8 +56,7 @@ static fs::path livesNamedLike(const fs::path& save) { return fs::path(save).rep
 // none, as its original stands there, too.
 fs::path SlotSaves::livesOf(const fs::path& save) {
   if (!isFile(save)) return livesNamedLike(save);
-  int length = 0;
-  const fs::path name = fs::path(GameUlt::GetSaveHead(save.string(), length)->file.str()).filename();
+  const fs::path name = fs::path(GameUlt::GetSaveHead(save.string())->file.str()).filename();
   const fs::path original = save.parent_path() / (name.string() + ".save"), former = livesNamedLike(original);
   return !isThere(original) && liesHere(former) ? former : livesNamedLike(save);
 }
@@ -74,8 +73,7 @@ SlotSaves::SlotSaves(const fs::path& folder, int64_t id) {
   std::vector<Save> damaged, renamed;
   bool hasOthers = false;
   for (auto& file : savesIn(folder)) {
-    int length = 0;
-    Save save{file, GameUlt::GetSaveHead(file.string(), length)};
+    Save save{file, GameUlt::GetSaveHead(file.string())};
     const bool isAutomatic = save.head->Type == 1, isNamed = save.head->file == Str(file.stem().string());
     if (save.head->V < 0)
       damaged.push_back(save);

@@ -54,8 +54,7 @@ Str findSave(const Str& name) {
 Value loadGame(const Value& name) {
   auto watch = GameWatch::Instance();
   watch->LoadFile = findSave(name.toText());
-  int length = 0;
-  Ref head = GameUlt::GetSaveHead(SaveMgr::fileOf(watch->LoadFile), length);
+  Ref head = GameUlt::GetSaveHead(SaveMgr::fileOf(watch->LoadFile));
   openGame([&] {
     watch->Mode = head->M;  // as the menu does: the sandbox's switches are set before the body is read
     LoadScene::LoadLevel(SceneNameDef::GameWorld);

@@ -80,8 +80,7 @@ Ref<NpcBiographyData> portray(Npc& npc) {
 // When the save was made that the game goes on from; 0: the game is new.
 static int64_t beginOf(const Str& save) {
   const Str file = save.empty() ? Str() : SaveMgr::fileOf(save);
-  int length = 0;
-  return isFile(file.str()) ? GameUlt::GetSaveHead(file, length)->SaveTicks : 0;
+  return isFile(file.str()) ? GameUlt::GetSaveHead(file)->SaveTicks : 0;
 }
 
 NpcBiographyMgr::NpcBiographyMgr()

@@ -43,6 +43,14 @@ function steps.await(what, seconds, done)
   error("waited in vain for " .. what, 2)
 end
 
+-- As the game saves by itself
+function steps.autosave()
+  local saved
+  T.MainManager.Instance:DoAutoSave(0, true, nil, function(well) saved = well end)
+  player.waitUntil("the save", function() return saved ~= nil end)
+  assert(saved, "the game can't be saved")
+end
+
 function steps.confirm()
   local dialog = steps.window("Wnd_Message").UIInfo
   player.press(dialog.m_n30.showing and dialog.m_n30 or dialog.m_n27)

@@ -152,38 +152,9 @@ assert(not T.InputMgr.Instance.LockInput, "the keys stay locked in the loaded ga
 game.load(inCloud)
 game.run(1)
 game.attend()
-local saved
-T.MainManager.Instance:DoAutoSave(0, true, nil, function(well) saved = well end)
-player.waitUntil("the save", function() return saved end)
+steps.autosave()
 head = saves.read(copy)
 T.GameWatch.Instance:Back2Menu(false, true)
 player.waitUntil("the upload", function() return saves.read(copy) ~= head end, 3000)
 game.frames(60)
 assert(not steps.shown("Wnd_Message"), "what has just been sent is said to differ")
-
--- Who is gone in days that the player has given up stays in the book of the dead for a while, and is there again once he
--- returns to them.
-game.attend(false)
-game.new{seed = "valley", size = 96}
-game.run(1)
-local main = game.save("main")
-local ascends = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
-local id = ascends.ID
-T.NpcBiographyMgr.Instance:AddNpcBiography(ascends, 1)
-ascends:ChangeToCorpse(true)
-saved = nil
-T.MainManager.Instance:DoAutoSave(0, true, nil, function(well) saved = well end)
-player.waitUntil("the save", function() return saved end)
-local automatic = T.GameWatch.Instance.LoadFile
-assert(automatic ~= main, "no automatic save")
-for _, case in ipairs{{main, true}, {main, false}, {automatic, true}} do
-  game.load(case[1])
-  game.run(1)
-  game.key{down = "LeftControl"}
-  game.key("S")
-  game.frames(2)
-  game.key{up = "LeftControl"}
-  player.waitUntil("the save", function() return not T.GameWatch.Instance.Saving end)
-  game.frames(10)
-  assert(T.NpcBiographyMgr.DoLoad(main):ContainsKey(id) == case[2], "the book of the dead is wrong")
-end

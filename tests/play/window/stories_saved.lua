@@ -9,10 +9,7 @@ local function story() return T.Wnd_StorySelect.Newest end
 local function text() return story() and story().UIInfo.m_desc.text end
 
 local function saveAndLoad()
-  local saved
-  T.MainManager.Instance:DoAutoSave(0, true, nil, function(well) saved = well end)
-  player.waitUntil("the save", function() return saved ~= nil end)
-  assert(saved)
+  steps.autosave()
   game.attend(false)
   game.load(T.GameWatch.Instance.LoadFile)
   stories = T.MapStoryMgr.Instance

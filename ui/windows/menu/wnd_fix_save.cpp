@@ -35,11 +35,6 @@ std::string folderOf(const Str& user = {}, const Str& slot = {}) {
   return (fs::path(GFileUtil::LocateFile("saves")) / user.str() / slot.str()).string();
 }
 
-Ref<SaveHead> headOf(const fs::path& file) {
-  int length = 0;
-  return GameUlt::GetSaveHead(file.string(), length);
-}
-
 }  // namespace
 
 void Wnd_FixSave::OnInit() {
@@ -112,10 +107,10 @@ void Wnd_FixSave::ShowSaves(const Str& userID, const Str& saveID) {
     auto& entry = *as<UI::InGame::UI_FixSaveLable>(UIInfo->files()->addItemFromPool());
     entry.set_title(file.lexically_relative(folder).string());
     entry.onClick().set([=] { offer(file); });
-    entry.automaticBox()->set_selected(headOf(file)->Type == Automatic);
+    entry.automaticBox()->set_selected(GameUlt::GetSaveHead(file.string())->Type == Automatic);
     entry.automaticBox()->onClick().set([=, this](UI::Event* event) {
       event->stop();
-      auto head = headOf(file);
+      auto head = GameUlt::GetSaveHead(file.string());
       head->Type = head->Type == 0 ? Automatic : 0;
       if (RewriteHead(file.string(), head)) Prompt::tip(TFMgr::Get("修改存档成功!"));
       ShowSaves(userID, saveID);
