@@ -178,11 +178,6 @@ end
 
 -- On every map: whoever falls is named, and how many can still fight.
 
-local function fill(text, ...)
-  local values = {...}
-  return (text:gsub("{(%d)}", function(i) return tostring(values[i + 1]) end))
-end
-
 local function report(visit, npc, killer)
   visit.fallen = visit.fallen or {}
   if visit.fallen[npc.ID] or not (npc.IsPlayerThing or npc.IsEnemyThing) then return end
@@ -193,11 +188,11 @@ local function report(visit, npc, killer)
       if other.IsPlayerThing then ours = ours + 1 elseif other.IsEnemyThing then theirs[#theirs + 1] = other:GetName() end
     end
   end
-  local news = killer and fill(say("{0}被{1}击倒。"), npc.Name, killer.Name) or fill(say("{0}倒下了。"), npc.Name)
+  local news = killer and say("{0}被{1}击倒。", {npc.Name, killer.Name}) or say("{0}倒下了。", {npc.Name})
   local isFew = #theirs > 0 and #theirs <= 3
   local form = isFew and "{0}\n尚能一战：我方{1}人，敌方{2}人（{3}）" or "{0}\n尚能一战：我方{1}人，敌方{2}人"
   local names = table.concat(theirs, T.TFMgr.Instance.SpaceConnect and ", " or "、")
-  T.Stage.Get():ShowTip(fill(say(form), news, ours, #theirs, names))
+  T.Stage.Get():ShowTip(say(form, {news, ours, #theirs, names}))
 end
 
 for _, class in pairs(Maps.classes) do

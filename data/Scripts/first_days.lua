@@ -42,7 +42,7 @@ local function tellStore(item)
   local messages = T.MessageMgr.Instance
   for _, message in pairs(messages.m_mapLevelMsg) do
     if message._AttributID == Promised and Wanted[message._BranNum + 1] == item then
-      local count = T.TFMgr.Get("（现有{0}）"):gsub("{0}", tostring(T.World.Instance.Warehouse:GetItemCount(item)))
+      local count = T.TFMgr.Get("（现有{0}）", {T.World.Instance.Warehouse:GetItemCount(item)})
       local tip = messages:GetMessageAttribute(Promised)._TipDesc
       message._TipDesc = ("%s%s\n%s"):format(world:GetItemName(item), count, tip)
     end

@@ -26,7 +26,7 @@ function Odds:OnInit()
       local value = tip ~= "" and valueFor(npc, choice.Condition)
       if value then
         changed[choice] = tip
-        choice.Tip = tip .. T.TFMgr.Get("，现有{0}"):gsub("{0}", value)
+        choice.Tip = tip .. T.TFMgr.Get("，现有{0}", {value})
       end
     end
   end)

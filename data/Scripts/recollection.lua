@@ -7,10 +7,7 @@ local Told = "Mod.Recollected"  -- of the player: which game he last saw this wa
 local MealPoints = 50
 local Grown = 10  -- days, after which there is something to forget
 
-local function say(text, ...)
-  local values = {...}
-  return (T.TFMgr.Get(text):gsub("{(%d)}", function(i) return tostring(values[tonumber(i) + 1]) end))
-end
+local function say(text, ...) return T.TFMgr.Get(text, {...}) end
 
 local function list(names) return table.concat(names, T.TFMgr.Instance.SpaceConnect and ", " or "、") end
 

@@ -230,7 +230,7 @@ end
 
 -- The skills of buildings
 
-local function tell(text, number) world:ShowMsgBox((T.TFMgr.Get(text):gsub("{0}", tostring(number)))) end
+local function tell(text, number) world:ShowMsgBox(T.TFMgr.Get(text, {number})) end
 
 function Regions:HandOutGrain(region)
   region:AddStability(15)

@@ -5,10 +5,7 @@ local Jianghu = GameMain:GetMod("JianghuMgr")
 local Fact, Character = T.g_emJHNpcDataType, T.g_emJHNpc_Feature
 local offered = {}
 
-local function tr(text, ...)
-  local values = {...}
-  return (T.TFMgr.Get(text):gsub("{(%d)}", function(i) return values[i + 1] end))
-end
+local function tr(text, ...) return T.TFMgr.Get(text, {...}) end
 
 local function people() return T.JianghuMgr.Instance end
 local function recordOf(target) return people():meet(target.JiangHuSeed) end
