@@ -4,12 +4,14 @@
 
 namespace Tolvaran::Engine {
 
-// Runs one unit of work. An exception is logged and ends only this unit.
+// Runs one unit of work. An exception is logged and ends only this unit: false.
 template <class F>
-void guarded(std::string_view what, F&& work) {
+bool guarded(std::string_view what, F&& work) {
   try {
     Faults::contain(work);
+    return true;
   } catch (const std::exception& e) { KLog::Err("{0}: {1}", what, e.what()); }
+  return false;
 }
 
 // Warns once of each text, for what may be asked again in every frame.

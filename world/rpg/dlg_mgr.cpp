@@ -7,6 +7,7 @@
 #include "core/log/log.h"
 #include "core/script/g_lua_table.h"
 #include "core/xml/xml.h"
+#include "engine/app/guarded.h"
 #include "game/game_watch.h"
 #include "game/stage/npc_picture.h"
 #include "game/stage/stage.h"
@@ -21,10 +22,11 @@ namespace Tolvaran {
 // A faulty condition never holds: the talk goes on without what depends on it.
 static bool holds(const Str& condition, Npc* player, Thing* t) {
   if (condition.empty()) return true;
-  try {
-    return LuaMgr::Instance->NpcDoLuaWithResult(player, condition, {{"him", Value(t)}, {"target", Value(t)}}).toBool();
-  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
-  return false;
+  bool met = false;
+  Engine::guarded("a condition of a dialogue", [&] {
+    met = LuaMgr::Instance->NpcDoLuaWithResult(player, condition, {{"him", Value(t)}, {"target", Value(t)}}).toBool();
+  });
+  return met;
 }
 
 bool DlgNode::CheckNodeCondition(Tolvaran::Npc* player, Thing* t) { return holds(VisibleScript, player, t); }
@@ -89,10 +91,11 @@ void DlgMgr::SetTempDef(const Str& name, DlgDef* def, const Str& frommod) {
 
 void DlgMgr::ExecuteNode(DlgNode* node, Npc* player, Thing* target) {
   constexpr float EffectSeconds = 3;
-  if (!node->ExecuteScript.empty()) try {
+  if (!node->ExecuteScript.empty())
+    Engine::guarded("a script of a dialogue", [&] {
       LuaMgr::Instance->NpcDoLua(player, node->ExecuteScript,
                                  {{"him", Value(target)}, {"target", Value(target)}, {"meobj", Value(player)}});
-    } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+    });
   if (!node->Sound.empty()) GameWatch::Instance()->PlayVoice(node->Sound);
   player->PlayAnimationView(node->pAni);
   if (!node->pEffect.empty()) Stage::Get().ShowEffect(node->pEffect, player->get_ViewPos(), EffectSeconds);

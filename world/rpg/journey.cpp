@@ -226,7 +226,7 @@ void RPGMapMgr::DebugEnterWorld(const Str& world, const Str& map, const Dict<int
   leaveFor(pack);
 }
 
-void RPGMapMgr::endTrial() { Instance->DebugBackEdit(tried->Map, tried->Size, tried->SLDataTxt); }
+void RPGMapMgr::endTrial() { GameWatch::Instance()->StartMonoCoroutine(openInEditor(tried)); }
 
 void RPGMapMgr::DebugBackEdit(const Str& map, int size, const Str& sltxt) {
   GameWatch::Instance()->StartMonoCoroutine(openInEditor(packOf(map, {}, size, sltxt)));

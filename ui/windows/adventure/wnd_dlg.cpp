@@ -46,16 +46,6 @@ size_t afterNextLetter(const std::string& line, size_t at) {
   return at;
 }
 
-// A node that fails is over, and the talk goes on.
-bool logged(const std::function<void()>& run) {
-  bool isDone = false;
-  Engine::guarded("a dialogue", [&] {
-    run();
-    isDone = true;
-  });
-  return isDone;
-}
-
 Ref<DlgNode> drawn(const List<Ref<DlgNode>>& nodes) {
   auto node = WeightRander::Random(nodes, WeightRander::all, 0, [](auto& one) { return one->Weigth; });
   return node ? node : nodes[0];
@@ -236,7 +226,8 @@ void Wnd_Dlg::startFunction(DlgNode* node) {
   if (!function) return next();
   letGameRun(node->HideDlg > 0);
   state = emDlgState::FunctionRuning;
-  if (!logged([&] { function->CallFunctionNoRs("Enter", node, player.get(), target.get()); })) endFunction(function);
+  if (!Engine::guarded("a dialogue", [&] { function->CallFunctionNoRs("Enter", node, player.get(), target.get()); }))
+    endFunction(function);
   if (function_ == function) updateFunction(0);
   DlgMgr::Instance->ExecuteNode(node, player, target);
 }
@@ -244,11 +235,12 @@ void Wnd_Dlg::startFunction(DlgNode* node) {
 void Wnd_Dlg::updateFunction(float seconds) {
   Ref function = function_;
   bool goesOn = false;
-  logged([&] {
+  Engine::guarded("a dialogue", [&] {
     goesOn = function->CallFunction("Update", seconds, curnode.get(), player_.get(), target_.get()).toBool();
   });
   if (goesOn || function_ != function) return;
-  logged([&] { function->CallFunctionNoRs("Leave", curnode.get(), player_.get(), target_.get()); });
+  Engine::guarded("a dialogue",
+                  [&] { function->CallFunctionNoRs("Leave", curnode.get(), player_.get(), target_.get()); });
   endFunction(function);
 }
 
