@@ -138,9 +138,7 @@ Task<> Prologue::press(Str window, Str name, Str path, float fx, float fy) {
   co_await lessons->FindFObj(window, name, path);
   if (lessons->Error) throw std::runtime_error("the prologue can't go on without " + name.str());
   UI::Button::lockAll = true;
-  UI::Pointer::instance().locks.scroll = true;  // else the player could turn what he is to click out of its list
   co_await Wnd_TeachMash::clicked(lessons->FObj, {.x = fx, .y = fy});
-  UI::Pointer::instance().locks.scroll = false;
 }
 
 Task<> Prologue::select(Ref<Thing> thing) {

@@ -32,7 +32,6 @@
 #include "ui/windows/tips/wnd_arrow.h"
 #include "uikit/button.h"
 #include "uikit/list_view.h"
-#include "uikit/pointer.h"
 #include "view/map/map_camera.h"
 #include "work/lock_tool.h"
 #include "work/orders/command.h"
@@ -86,11 +85,9 @@ void permitBuilding(Permits& permits) {
 Task<bool> TeachingMgr::clickUi(Ref<TeachTask> step) {
   auto& data = *step->UiData;
   if (!co_await find(step->UiData)) co_return false;
-  UI::Pointer::instance().locks.scroll = true;
   MaskHole hole = holeOf(*step, data);
   hole.pointedAt = data.NeedArrow != 2;
   co_await Wnd_TeachMash::clicked(FObj, hole);
-  UI::Pointer::instance().locks.scroll = false;
   Root::instance()->LockBringTop = false;
   co_return true;
 }
@@ -121,9 +118,7 @@ Task<> TeachingMgr::clickItem(Ref<TeachTask> step) {
     co_await Until(rests);
     if (Ref<Element> entry = panel->SelectItem(thing)) {
       auto size = step->UiData ? step->UiData : make<TeachUiData>();
-      UI::Pointer::instance().locks.scroll = true;
       co_await Wnd_TeachMash::clicked(entry, holeOf(*step, *size));
-      UI::Pointer::instance().locks.scroll = false;
     } else {
       KLog::Err("{0}: {1} is not listed", teachingDef->Name, thing->GetName());
     }

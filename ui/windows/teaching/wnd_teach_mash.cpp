@@ -130,7 +130,7 @@ void Wnd_TeachMash::OnShowUpdate(const Objects& objs) {
 }
 
 void Wnd_TeachMash::OnHide() {
-  UILogicMgr::Instance->NoClick = false;
+  UILogicMgr::Instance->NoClick = UI::Pointer::instance().locks.scroll = false;
   Root::instance()->LockBringTop = Root::instance()->IgnoreModal = false;
   Wnd_GameMain::RemoveTopTipWin(this);
   selectOnMap(-1);
@@ -205,7 +205,10 @@ Task<> Wnd_TeachMash::LockObjectWait(Ref<Element> obj, bool showbiank, int dir, 
   mask->_dolock = dolock;
   mask->LockObject(obj, showbiank, dir, h, w, fx, fy, Glide, true, needArrow);
   mask->UIInfo->blocker()->set_visible(true);
-  if (teaching) permit(obj, false);
+  if (teaching) {
+    permit(obj, false);
+    UI::Pointer::instance().locks.scroll = true;  // else the player could turn it out of its list
+  }
   std::function<bool()> arrived = [mask] { return !mask->UIInfo->m_Hole->get_hasTween(); };
   co_await Until(arrived);
   if (teaching && mask->get_isShowing()) {
