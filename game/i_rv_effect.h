@@ -41,8 +41,11 @@ class EffectCollection : public Object {
   GAME_CLASS(EffectCollection)
  public:
   bool get_HasValue() const { return all().Count() > 0; }
-  List<Ref<IRvEffect>> GetDataValues() const { return get_HasValue() ? all().Values() : nullptr; }
-  Dict<int, Ref<IRvEffect>> GetDataDic() const { return get_HasValue() ? all() : nullptr; }
+  List<Ref<IRvEffect>> GetDataValues() const { return GetDataDic().Values(); }
+  Dict<int, Ref<IRvEffect>> GetDataDic() const {
+    auto effects = all();
+    return effects.Count() > 0 ? effects : nullptr;
+  }
   int Add(IRvEffect* data) { return add(data); }
   bool Remove(int id) { return remove(id); }
 

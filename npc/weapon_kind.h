@@ -9,10 +9,12 @@
 
 namespace Tolvaran {
 
-inline g_emWeaponKind weaponKindOf(const Npc& npc) {
-  ItemThing* weapon = npc.Equip ? npc.Equip->GetWeapon() : nullptr;
+inline g_emWeaponKind weaponKindOf(const ItemThing* weapon) {
   const auto item = weapon && weapon->def ? weapon->def->Item.get() : nullptr;
   return item && item->Equip ? item->Equip->WeaponKind : g_emWeaponKind::None;
+}
+inline g_emWeaponKind weaponKindOf(const Npc& npc) {
+  return weaponKindOf(npc.Equip ? npc.Equip->GetWeapon() : nullptr);
 }
 
 }  // namespace Tolvaran

@@ -46,16 +46,17 @@ void SpaceThing::set_LockThingDef(ThingDef* d) {
 
 int SpaceThing::capacityFor(Thing* t) const { return std::min(def->MaxStack, t->def->MaxStack); }
 
+bool SpaceThing::hasRoomFor(Thing* t) const {
+  return !_thing || !_thing->IsValid || (_thing->def == t->def && _thing->get_CanStack() && t->get_CanStack());
+}
+
 void SpaceThing::PutInThing(Thing* t, bool fromdrop) {
+  if (!hasRoomFor(t)) return;
   if (_thing && _thing->IsValid) {
     if (_thing == t) return;
-    if (_thing->def == t->def && _thing->get_CanStack() && t->get_CanStack()) {
-      _thing->ChangeCount(_thing->Count + t->Count);
-      _thing->AddLing(t->get_LingV());
-      ThingMgr::Instance->RemoveThing(t);
-    } else {  // no room here: it stays outside of the slot
-      return;
-    }
+    _thing->ChangeCount(_thing->Count + t->Count);
+    _thing->AddLing(t->get_LingV());
+    ThingMgr::Instance->RemoveThing(t);
   } else {
     set_CurThing(t);
     t->set_SpaceThing(this);

@@ -30,6 +30,7 @@ class SpaceThing : public Thing {
   void set_LockThingCantStack(bool v) { LockCantStack = v; }
 
   void PutInThing(Thing* t, bool fromdrop = false);
+  HIDDEN bool hasRoomFor(Thing* t) const;
   void PickOutThing(int count);
   void UpdateLock();
   void InitArea(AreaBase* area) { set_ParentArea(area); }

@@ -147,6 +147,11 @@ static Element* holderOfTip(Element* e) {
   return e;
 }
 
+static bool isHeldBy(Element* e, Element* holder) {
+  while (e && e != holder) e = e->get_parent();
+  return e;
+}
+
 // A window that has come up over an open list interrupts the choice, and doesn't end it.
 bool Root::coversPopups(Element* target) const {
   while (target && target->get_parent() != this) target = target->get_parent();
@@ -155,19 +160,15 @@ bool Root::coversPopups(Element* target) const {
 }
 
 bool Root::pressed(Element* target) {
-  bool inKeptTip = false;
-  for (Element* e = target; e && tip_ == keptByClick_; e = e->get_parent()) inKeptTip |= e == tip_;
-  if (tip_ && !inKeptTip) hideTooltips();
+  if (tip_ && !(tip_ == keptByClick_ && isHeldBy(target, tip_))) hideTooltips();
   tipOwner_ = holderOfTip(target);  // its tip would cover what the press opens: it waits until the pointer moves
   tipPoint_ = Pointer::instance().position();
   tipTime_ = std::numeric_limits<double>::infinity();
   std::erase_if(popups_, [&](auto& p) { return p->get_parent() != this; });
   for (size_t i = popups_.size(); i-- > 0;) {
-    for (auto e = target; e; e = e->get_parent())
-      if (e == popups_[i]) {
-        if (i + 1 < popups_.size()) hidePopup(popups_[i + 1]);
-        return false;
-      }
+    if (!isHeldBy(target, popups_[i])) continue;
+    if (i + 1 < popups_.size()) hidePopup(popups_[i + 1]);
+    return false;
   }
   if (popups_.empty() || Button::lockAll) return false;  // a lesson may point at what stands in one
   if (coversPopups(target)) return false;
@@ -222,10 +223,8 @@ Str Root::tipFor(Element* owner) const {
 // The tip of what the pointer rests on, or of the nearest object that holds it and has one.
 void Root::updateTips() {
   Element* owner = holderOfTip(Pointer::instance().over());
-  bool inPopup = popups_.empty();  // while one is open, only what stands in it has tips
-  for (Element* e = owner; e && !inPopup; e = e->get_parent())
-    inPopup = std::find(popups_.begin(), popups_.end(), e) != popups_.end();
-  if (!inPopup) owner = nullptr;
+  // While a popup is open, only what stands in one has tips.
+  if (!popups_.empty() && std::ranges::none_of(popups_, [&](auto& p) { return isHeldBy(owner, p); })) owner = nullptr;
   double now = Engine::Time::real();
   Vec2 point = Pointer::instance().position();
   if (owner != tipOwner_) {

@@ -109,16 +109,13 @@ void HouseRoofs::lay(const TileLayer& walls, int open) {
     }
 }
 
-void HouseRoofs::draw(DrawQueue& queue, const TileLayer& walls, Vec2 pointer) {
+void HouseRoofs::draw(DrawQueue& queue, const TileLayer& walls, int open) {
   whole_ = std::clamp((queue.view().size - OpenBelow) / (WholeFrom - OpenBelow), 0.f, 1.f);
   if (!walls.visible || whole_ == 0 || !AreaMgr::Instance || !currentMap()) {
     whole_ = 0;
     wait_ = 0;
     return;
   }
-  const bool onMap = pointer.x >= 0 && pointer.y >= 0 && pointer.x < float(walls.size());
-  AreaRoom* under = onMap ? AreaMgr::Instance->roomAt(int(pointer.x) + int(pointer.y) * walls.size()) : nullptr;
-  const int open = under ? under->ID : 0;
   if (std::exchange(open_, open) != open || --wait_ < 0) {
     lay(walls, open);
     wait_ = Refreshed;

@@ -8,8 +8,8 @@ namespace Tolvaran {
 class HouseRoofs {
  public:
   void Init(int size);
-  // `walls`: the layer with the roofs of the walls
-  void draw(Engine::DrawQueue& queue, const Engine::TileLayer& walls, Vec2 pointer);
+  // `walls`: the layer with the roofs of the walls. `open`: the room under the pointer, or 0
+  void draw(Engine::DrawQueue& queue, const Engine::TileLayer& walls, int open);
   float over(Vec2 at) const;  // how much a roof hides what glows there: from 0 to 1
 
  private:

@@ -117,7 +117,7 @@ void MapRender::Init(BiomeDef* biomedef, int size) {
     Shadow->tiles()->draw(queue);
     ling_.draw(queue);
     life_.draw(queue);
-    roofs_.draw(queue, *GetTilemap(PlantBuildingRoof), MouseLight->position().xy());
+    roofs_.draw(queue, *GetTilemap(PlantBuildingRoof), openRoom_);
     unknown_.draw(queue);
   });
   MiniMap = new MiniMapRender;
@@ -218,6 +218,7 @@ void MapRender::openFront() {
   AreaRoom* room = onMap && AreaMgr::Instance && !isLoading()
                        ? AreaMgr::Instance->roomAt(int(pointer.x) + int(pointer.y) * size_)
                        : nullptr;
+  openRoom_ = room ? room->ID : 0;
   std::set<int> front;
   if (room)
     for (int key : room->m_lisGrids)

@@ -99,6 +99,7 @@ class MapRender : public MapPicture {
   LingMist ling_;
   UnknownLand unknown_;
   HouseRoofs roofs_;
+  int openRoom_ = 0;      // under the pointer
   Color noon_{1, 1, 1};   // under the weather of the day
   float flash_ = 0;       // of lightning
   float untilFlash_ = 0;  // seconds, in a thunderstorm

@@ -2,8 +2,6 @@
 #include "defs/enums/item_kind.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_dir.h"
-#include "defs/enums/weapon_kind.h"
-#include "defs/equip_data.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
 #include "engine/app/time.h"
@@ -17,6 +15,7 @@
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
 #include "npc/population/race_def.h"
+#include "npc/weapon_kind.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/tag_data.h"
@@ -40,11 +39,6 @@ constexpr int TalkBubble = 90018, ThinkBubble = 90019;
 constexpr std::string_view Grip = "Grip", Blow = "Blow";
 
 ItemThing* weaponOf(Npc& npc) { return npc.Equip ? npc.Equip->GetWeapon() : nullptr; }
-
-g_emWeaponKind kindOf(ItemThing* weapon) {
-  return weapon && weapon->def->Item && weapon->def->Item->Equip ? weapon->def->Item->Equip->WeaponKind
-                                                                 : g_emWeaponKind::None;
-}
 
 // Too much to carry under an arm
 bool isBulky(const ItemThing& item) {
@@ -75,7 +69,7 @@ bool wantsUmbrella(Npc& npc) {
 Str NpcView::SmartRaceAni(const Str& name) const {
   if (!thing_) return name;
   Npc& me = npc();
-  auto armed = [&](std::array<const char*, 6> byKind) { return byKind[std::clamp(int(kindOf(weaponOf(me))), 0, 5)]; };
+  auto armed = [&](std::array<const char*, 6> byKind) { return byKind[std::clamp(int(weaponKindOf(me)), 0, 5)]; };
   bool seated = me.InBuilding, going = name == "Run";
   if (rides_ && (going || name == "Idle" || name == "FlyIdle2" || name.sv().starts_with("FlyEnter")))
     return mounting_ > 0 ? "RideEnter" + std::to_string(mounting_) : Str("ridehorse");
@@ -215,7 +209,7 @@ void NpcView::fillHands() {
   // The handless keep their weapon on the back.
   const bool handless = me.CheckSpecialFlag(Flag::LostHand) > 1;
   ItemThing* armed = handless ? me.GetEquip(g_emEquipType::Weapon) : weaponOf(me);
-  const g_emWeaponKind kind = kindOf(armed);
+  const g_emWeaponKind kind = weaponKindOf(armed);
   const bool pair = kind == g_emWeaponKind::Glove || kind == g_emWeaponKind::Double;
   const std::string& motion = figure.motion.current().name();
   const bool lies = motion == "Sleep" || motion == "Lie" || motion == "Die";

@@ -5,10 +5,7 @@
 #include "game/game_main.h"
 #include "game/kinds_of_game.h"
 #include "game/world.h"
-#include "map/map.h"
-#include "map/things_data.h"
 #include "things/buildings/building_thing.h"
-#include "things/item_thing.h"
 #include "work/behaviours/find.h"
 #include "work/behaviours/haul_behaviours.h"
 #include "work/jobs/building_jobs.h"
@@ -43,21 +40,12 @@ Ref<JobBase> BehaviourRemoveFloor::Check(Npc* npc, int seachr, bool) {
   return jobForNearest(npc, seachr, "RemoveFloor", "JobRemoveFloor");
 }
 
-// Somebody is about to take something away from there.
-static bool isBeingCleared(BuildingThing& place) {
-  auto things = place.get_map()->Things.get();
-  return !place.IsVirtualBuilding && std::ranges::any_of(place.GetObstacleKeys(), [&](int key) {
-    auto item = things->GetItemAtGrid(key);
-    return item && item->get_FreeCount() < 1;
-  });
-}
-
 Ref<JobBase> BehaviourMoveBuilding::Check(Npc* npc, int seachr, bool) {
   auto cmd = as<CommandMoveBuilding>(nearestOrder(npc, seachr, "MoveBuilding"));
   auto place = cmd ? cmd->placeholder() : nullptr;
   if (!place) return nullptr;
-  if (auto job = BehaviourBagBeg::GetCarryOutJob(place, npc)) return job;
-  if (isBeingCleared(*place)) return nullptr;
+  bool isBeingCleared = false;
+  if (auto job = BehaviourBagBeg::GetCarryOutJob(place, npc, isBeingCleared); job || isBeingCleared) return job;
   return newJob(as<BuildingThing>(cmd->get_OwnerThing()) ? "JobMoveBuilding" : "JobSetupBuilding", cmd);
 }
 

@@ -90,6 +90,11 @@ Ref<JobBase> BehaviourBagBeg::Check(Npc* npc, int seachr, bool) {
 }
 
 Ref<JobBase> BehaviourBagBeg::GetCarryOutJob(BuildingThing* building, Npc* npc) {
+  bool isBeingCleared = false;
+  return GetCarryOutJob(building, npc, isBeingCleared);
+}
+
+Ref<JobBase> BehaviourBagBeg::GetCarryOutJob(BuildingThing* building, Npc* npc, bool& isBeingCleared) {
   auto things = npc->get_map()->Things.get();
   auto plants = List<Ref<PlantThing>>::make();
   auto items = List<Ref<ItemThing>>::make();
@@ -98,7 +103,8 @@ Ref<JobBase> BehaviourBagBeg::GetCarryOutJob(BuildingThing* building, Npc* npc) 
     if (plant && plant->Lock->get_FreeCount() == 1 && plant->get_PlantState() != g_emPlantState::Hide) {
       plants.Add(plant);
     } else if (auto item = building->IsVirtualBuilding ? nullptr : things->GetItemAtGrid(key)) {
-      if (item->get_FreeCount() < 1) return nullptr;
+      isBeingCleared = item->get_FreeCount() < 1;
+      if (isBeingCleared) return nullptr;
       if (npc->get_map()->CheckPath(npc, key, g_emPathEndMode::Touch)) items.Add(item);
     }
   }

@@ -32,6 +32,8 @@ class BehaviourBagBeg : public BehaviourBase {
   Ref<JobBase> Check(Npc* npc, int seachr, bool tryfind = false) override;
   // The job that clears the building's ground of plants and items; null if nothing is in the way, or it can't be moved.
   static Ref<JobBase> GetCarryOutJob(BuildingThing* building, Npc* npc);
+  // isBeingCleared: somebody else is about to take something away from there.
+  HIDDEN static Ref<JobBase> GetCarryOutJob(BuildingThing* building, Npc* npc, bool& isBeingCleared);
 };
 
 class BehaviourCarryWater : public BehaviourBase {

@@ -112,10 +112,8 @@ void ToilPutDown::place(ItemThing* stack) {
   auto space = as<SpaceThing>(thing);
   if (thing && thing->ThingType == g_emThingType::Building && thing->Bag) {
     if (thing->Bag->AddItem(stack, get_gettingdata())) return;
-  } else if (space) {
-    Thing* stored = space->get_CurThing();
-    const bool fits = !stored || (stored->def == stack->def && stored->get_CanStack() && stack->get_CanStack());
-    if (fits) return space->PutInThing(stack);
+  } else if (space && space->hasRoomFor(stack)) {
+    return space->PutInThing(stack);
   }
   npc->get_map()->DropItem(stack, npc->Key);
 }
