@@ -718,7 +718,7 @@ const Subject portraits("portraits", [](Sheet& s) {
     });
   }
   const char* ornaments[] = {"daoguan01", "douli01", "faji01", "shushengmao01", "touguan01"};
-  for (int i = 0; i <= int(std::size(ornaments)); i++)  // the last is a flower
+  for (int i = 0; i < int(std::size(ornaments)); i++)
     add("portrait/headdress" + std::to_string(i), [i](Canvas& c) { headdress(c, i); });
   const Folk folk[] = {{"xiong", 0x6a4c38, 0xb08c6c, 1, 1, "xiongnan01", nullptr},
                        {"wa", 0x6fa848, 0xd8e8a8, 1, 0, "wanan01", "wanv01"},
@@ -769,7 +769,7 @@ const Subject portraits("portraits", [](Sheet& s) {
       if (f.ofLadies) s.aliases.push_back({mark + f.ofLadies + last, mark + f.ofMen + last});
     }
   }
-  s.aliases.push_back({"res/sprs/rolepainting/monster_half-monster_lady_hua01", "portrait/headdress5"});
+  add("res/sprs/rolepainting/monster_half-monster_lady_hua01", [](Canvas& c) { headdress(c, 5); });  // a flower
   add("res/sprs/rolepainting/monster_half-monster_ty_gui01_beishi", [](Canvas& c) {  // the shell on a turtle's back
     c.ellipse(X, 196, 98, 84).form(0x5c6a48, FUR);
     for (int i = -2; i <= 2; i++) c.ellipse(X + i * 38, 132 + std::abs(i) * 16, 15, 13).stroke(0x9aa870, 3.4);
