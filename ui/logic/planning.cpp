@@ -9,14 +9,14 @@ static void light(int more) {
   if (auto render = MapRender::Instance.get()) render->set_SetWhiteSky(render->get_SetWhiteSky() + more);
 }
 
-Planning::Planning() {
+Planning::Planning(bool lit) : lit_(lit) {
   if (MainManager::Instance) MainManager::Instance->Pause(true);
-  light(1);
+  if (lit_) light(1);
 }
 
 Planning::~Planning() {
   if (MainManager::Instance) MainManager::Instance->Play(0, true);
-  light(-1);
+  if (lit_) light(-1);
 }
 
 }  // namespace Tolvaran

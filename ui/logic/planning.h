@@ -2,13 +2,16 @@
 
 namespace Tolvaran {
 
-// While there is one, the game stands still and the map lies in full light.
+// While there is one, the game stands still. Where the land is laid out, the map lies in full light, too.
 class Planning {
  public:
-  Planning();
+  explicit Planning(bool lit = false);
   ~Planning();
   Planning(const Planning&) = delete;
   Planning& operator=(const Planning&) = delete;
+
+ private:
+  bool lit_;
 };
 
 }  // namespace Tolvaran

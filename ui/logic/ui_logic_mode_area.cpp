@@ -50,7 +50,7 @@ void UILogicMode_Area::OnModeEnter(const List<Value>& objs) {
   GException::G_Assert(!AreaName.empty(), "no area");
   beginid = objs.Count() > 1 ? area : -1;
   SelectMode = g_emSelectMode::Rect;
-  pauseGame();
+  pauseGame(/*lit=*/true);
   showAreas();
   ModeScreen::beginHead(TFMgr::Get("请框选区域范围!"));
   ModeScreen::showNoWayBack();

@@ -71,7 +71,7 @@ void UILogicMode_Build::OnModeEnter(const List<Value>& objs) {
                                                                                   : g_emSelectMode::Single;
   lastkey = Stagenum = 0;
   MaxArea = GridMgr::Inst->GridCount + 1;
-  pauseGame();
+  pauseGame(/*lit=*/true);
   coldata = new CollierData;
   ChangeDir();
   ModeScreen::beginHead(def->Building->CanMakeRoom > 0 ? TFMgr::Get("房间最小面积为4，最大面积为400")

@@ -88,7 +88,7 @@ void UILogicMode_Command::OnModeEnter(const List<Value>& objs) {
   SelectMode = single ? g_emSelectMode::Single : g_emSelectMode::Rect;
   CheckFog = !single && cmdtype != CancelCMD && cmdtype != ItemBan && !marksPlans();
   removetrapid = about.isNumber() ? about.to<int>() : -1;
-  if (!marksPlans()) pauseGame();
+  if (!marksPlans()) pauseGame(/*lit=*/true);
   if (auto area = areaOf(cmdtype)) AreaMgr::Instance->ShowAllArea(area);
   ModeScreen::beginHead(TFMgr::Get(cmdtype == BlueprintCreat ? "请框选导出的蓝图范围"
                                    : single                  ? "单击选择目标"

@@ -30,8 +30,8 @@ void UILogicMode_SelectThingsBase::OnModeLeave() {
   UILogicModeBase::OnModeLeave();
 }
 
-void UILogicMode_SelectThingsBase::pauseGame() {
-  if (!planning_) planning_.emplace();
+void UILogicMode_SelectThingsBase::pauseGame(bool lit) {
+  if (!planning_) planning_.emplace(lit);
 }
 
 ModeButtons UILogicMode_SelectThingsBase::buttons() {

@@ -61,7 +61,7 @@ class UILogicMode_SelectThingsBase : public UILogicModeBase {
   void showCells(const List<int>& cells);
   virtual Str sizeText(int width, int height) const;
   virtual const char* confirmText() const { return "执行并发布命令！"; }
-  void pauseGame();  // until the mode is left
+  void pauseGame(bool lit = false);  // until the mode is left
   static int nearestCell(Vec3 pos);
 
   HIDDEN MapMarks marks_;

@@ -39,5 +39,8 @@ for _, order in ipairs(orders) do
   if accepted ~= order[2] then wrong[#wrong + 1] = order[1] .. " accepts " .. accepted end
 end
 assert(#wrong == 0, table.concat(wrong, "; "))
+assert(T.MapRender.Instance.SetWhiteSky == 0, "whoever aims at night is dazzled")
+ui:ChangeMode(T.g_emUILogicMode.Build, nil, false, {"Well"})
+assert(T.MapRender.Instance.SetWhiteSky == 1, "one builds in the dark")
 ui:ToDefaultMode()
 assert(T.MainManager.Instance.syspause == 0, "the game stays paused")
