@@ -14,7 +14,7 @@ class CommentNetworkDataForGetNpcFightData : public Object {
   Str addtime;
   Str npc_key;
   int win = 0;
-  Str lost;
+  int lost = 0;
   int linkid = 0;
   Str filename;
   double fightpower = 0;

@@ -110,18 +110,20 @@ Ref<CommentNetworkDataForGet> CommentMgr::GenFakeCommentNetworkData(const Str& m
 
 // A modified comment keeps its likes, and gets a new id.
 void CommentMgr::remember(CommentList& list, CommentNetworkDataForGet* own, const Str& replaced) {
-  if (!list.shown) return;
-  if (Ref old = list.shown.get(replaced).get()) {
+  // What isn't asked for yet comes into the same table.
+  CommentTable& known = list.shown ? list.shown : list.cache[currentCommentName_];
+  if (!known) known = CommentTable::make();
+  if (Ref old = known.get(replaced).get()) {
     old->id = own->id;
     old->msg = own->msg;
     old->addtime = own->addtime;
     old->access = false;
-    list.shown.Remove(replaced);
-    list.shown[old->id] = old;
+    known.Remove(replaced);
+    known[old->id] = old;
     return;
   }
-  if (!replaced.empty() || list.shown.ContainsKey(own->id)) return;
-  list.shown[own->id] = own;
+  if (!replaced.empty() || known.ContainsKey(own->id)) return;
+  known[own->id] = own;
   list.count = -1;
 }
 

@@ -235,14 +235,22 @@ void Wnd_Comment::send() {
 }
 
 void Wnd_Comment::insertOwn(const Str& id, const Str& text, const Str& time, const Str& former) {
-  Ref comment = CommentMgr::Instance->GenFakeCommentNetworkData(id, text, time);
-  auto takes = [&](Column& column) {
-    return column.comments && (former.empty() || removeById(column.comments, former));
-  };
-  if (takes(best_)) best_.comments.Add(comment);
-  if (takes(newest_)) newest_.comments.Insert(0, comment);
-  for (auto column : {&best_, &newest_})
-    if (column->comments) draw(*column);
+  for (auto column : {&best_, &newest_}) {
+    auto& all = column->comments;
+    if (!all) continue;
+    Ref comment = CommentMgr::Instance->GenFakeCommentNetworkData(id, text, time);
+    if (!former.empty()) {
+      // The record that the service has sent is changed already, and keeps its likes.
+      Ref<Comment> old;
+      for (auto& other : all)
+        if (other->id == id || other->id == former) old = other;
+      if (!old) continue;
+      if (old->id == id) comment = old;
+      all.Remove(old);
+    }
+    column == &best_ ? all.Add(comment) : all.Insert(0, comment);
+    draw(*column);
+  }
   UIInfo->nothingSaid()->set_visible(false);
 }
 
