@@ -19,7 +19,9 @@ constexpr std::string_view All = "*";
 
 const Keeper Keepers[] = {
     // The running game, and where it is saved
-    {"GameMain", {"NoEvent", "NoNeed", "QuickBuild"}, {"GetFPS", "HashText", "set_NoFog"}},
+    {"GameMain",
+     {"NoEvent", "NoNeed", "QuickBuild", "ShowAllBuff", "ShowDebug", "ShowDebugKey"},
+     {"GetFPS", "HashText", "set_NoFog"}},
     {"GameWatch",
      {"Seed", "CoroutineTip", "TipTitle", "MiniTips"},
      {"Back2Menu",       "BuryingPoint",        "CallGCManually", "ChangeMusicVolume", "ChangeVoiceVolume",
@@ -81,14 +83,16 @@ const Keeper Keepers[] = {
     {"PlayerCosmeticsMgr",
      {},
      {"CheckConfig", "ForeachCos", "GetAllOriginDefByType", "GetConsmeticsData", "GetInUsingCosmetics",
-      "GetOriginCosmeticsDef", "GetUnLockConsmeticsCount", "IsOriginBuildingUnLockByCostume", "LoadInUsingCosmetics"}},
+      "GetOriginCosmeticsDef", "GetUnLockConsmeticsCount", "GetUnLockCosmetics", "IsOriginBuildingUnLockByCostume",
+      "LoadInUsingCosmetics"}},
     {"PlayerDataMgr", {}, {"GetItemCopy"}},
     {"PlayerSyncObject", {}, {"GetFloat", "GetInt", "GetString"}},
 
     // Accounts, services and mods
     {"CommentMgr",
      {},
-     {"DeconstructCommentUI",
+     {"ConstructCommentUI",
+      "DeconstructCommentUI",
       "GenCommentUIDef",
       "GetCommentData",
       "GetCommentNameInJiangHuStoryInfo",
@@ -112,6 +116,7 @@ const Keeper Keepers[] = {
       "LaunchCommentNetworkForGetNpcFightEnd",
       "LaunchCommentNetworkForGetNpcFightLog",
       "ShowCommentUI",
+      "UpdateCommentTips",
       "WaitRequest"}},
     {"CommentNetworkDataForGet"},
     {"DwyDataMgrBase"},
@@ -128,6 +133,7 @@ const Keeper Keepers[] = {
      {"CheckMods", "DoXmlDefsLanguage", "FindMod", "GetAllExistPath", "GetFileExist", "GetFilePathExiset",
       "GetModDataFromPath", "GetModForID", "GetPath", "LoadTable", "LoadTableLanguage", "LoadTableLanguageOveride",
       "LoadTxts", "OpenTable", "OpenTableLanguageOveride", "OpenTextLanguageOveride"}},
+    {"NetMgr", {}, {"CheckNetErrWnd", "GetLocalDateStrByUtcTicks", "GetUtcDateStrByUtcTicks", "getTimeStamp"}},
     {"UserMgr", {}, {All}},
     {"WeGameDataDeal"}};
 

@@ -61,7 +61,8 @@ class CosmeticsData : public Object {
   XML("") g_emCosmeticsType Type = g_emCosmeticsType::None;
   XML("") Str Origin;
 
-  bool get_UnLock() const;  // what the player wears stays the player's
+  bool get_UnLock() const;              // what the player wears stays the player's
+  Dict<int, Str> get_LvModDic() const;  // by level; null: it looks the same at all
 };
 
 // All skins of one thing or race.

@@ -29,6 +29,13 @@ bool CosmeticsData::get_UnLock() const {
          (player && (player->UnLockCosmeticses.Contains(Name) || player->InUsing.get(Origin) == Name));
 }
 
+Dict<int, Str> CosmeticsData::get_LvModDic() const {
+  if (!LvMods) return nullptr;
+  auto byLevel = Dict<int, Str>::make();
+  for (auto& shape : LvMods) byLevel[shape->Lv] = shape->Mod;
+  return byLevel;
+}
+
 DefBase* CosmeticsDef::GetOriginDef() const {
   if (Origin.empty() || !ThingMgr::Instance) return nullptr;
   switch (Type) {
@@ -235,9 +242,9 @@ void PlayerCosmeticsMgr::LoadInUsingCosmetics(g_emCosmeticsType, LsPropertyExtra
     RaceDef* race = DefsLoader::GetDef(ofRace->Race, NpcMgr::m_mapRaceDefs);
     auto skin = race && race->AnimalType == SpiritBeast ? GetInUsingCosmetics(race->Name) : nullptr;
     if (!skin) continue;
+    const Dict<int, Str> shapes = skin->get_LvModDic();
     for (auto& level : ofRace->Lv)
-      for (auto& shape : skin->LvMods)
-        if (shape->Lv == level->MaxV) put(level->NpcMod, shape->Mod);
+      if (Str* shape = shapes.find(level->MaxV)) put(level->NpcMod, *shape);
   }
 }
 

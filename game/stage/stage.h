@@ -9,6 +9,7 @@
 namespace Tolvaran {
 
 class BuildingThing;
+class CommentUIDef;
 class FabaoBase;
 class ItemThing;
 class PlantThing;
@@ -104,6 +105,10 @@ class Stage : public Object {
   virtual Ref<Object> ShowStory(const Str& /*title*/, const Str& /*text*/, const Fn<Str(int)>& = {}) { return nullptr; }
   // Opens a window by its name, with what it expects; the answer is null where there are no windows.
   virtual Ref<Object> ShowWindow(const Str& /*name*/, const List<Value>& = {}) { return nullptr; }
+  // The button of a window to the comments on a topic, and what a tooltip tells of them
+  virtual void OfferComments(OrNull<Object> /*button*/, OrNull<CommentUIDef>, bool /*modal*/,
+                             const Fn<Ref<CommentUIDef>()>& /*made on a click*/ = {}) {}
+  virtual Str CommentTips(OrNull<Object> /*element*/, const Str& /*before*/, const Str& /*other topic*/) { return {}; }
   // What a loading screen says; an empty text ends it.
   virtual void ShowLoading(const Str& /*text*/, const Str& /*title*/, const Str& /*tip*/) {}
   virtual void CloseWindows() {}                                    // all windows of a game

@@ -63,6 +63,17 @@ void CommentMgr::ShowCommentUI(CommentUIDef* data, bool modal) {
   Stage::Get().ShowWindow("Wnd_Comment", {data, get_UserName(), modal});
 }
 
+void CommentMgr::ConstructCommentUI(Object* gObject, bool, bool modal, const List<Str>& strs) {
+  Stage::Get().OfferComments(gObject, GetCommentData(strs), modal);
+}
+void CommentMgr::ConstructCommentUI(Object* gObject, bool, bool modal, CommentUIDef* commentUIDef,
+                                    const Fn<Ref<CommentUIDef>()>& genDefFunc) {
+  Stage::Get().OfferComments(gObject, commentUIDef, modal, genDefFunc);
+}
+Str CommentMgr::UpdateCommentTips(Object* gObject, const Str& previousTips, const Str& commentNameForTips) {
+  return Stage::Get().CommentTips(gObject, previousTips, commentNameForTips);
+}
+
 void CommentMgr::DeconstructCommentUI() {
   for (auto& request : {hide_, modify_, sum_, like_, add_, newest_.slot, best_.slot}) request->end();
   for (auto list : {&best_, &newest_}) list->shown = nullptr, list->count = list->pages = 0;

@@ -66,6 +66,12 @@ class CommentMgr : public IManagerModule {
 
   // --- The open topic ---
   void ShowCommentUI(OrNull<CommentUIDef> data, bool modal = false);
+  // For windows of mods: their button to the comments, and what a tooltip tells of them. The first bool changes
+  // nothing.
+  void ConstructCommentUI(OrNull<Object> gObject, bool onlyOneListener, bool modal, const List<Str>& strs);
+  void ConstructCommentUI(OrNull<Object> gObject, bool onlyOneListener, bool modal, OrNull<CommentUIDef> commentUIDef,
+                          const Fn<Ref<CommentUIDef>()>& genDefFunc = {});
+  Str UpdateCommentTips(OrNull<Object> gObject, const Str& previousTips, const Str& commentNameForTips);
   void DeconstructCommentUI();                   // ends all that is asked about it
   HIDDEN BORROWED CommentsView* view = nullptr;  // while its window is open
   const Str& get_currentCommentName() const { return currentCommentName_; }

@@ -77,3 +77,5 @@ void Wnd_SliderHCommon::SetValueClick(Slider* slider, const ValueChange& valueCh
 }
 
 }  // namespace Tolvaran
+
+#include "ui/framework/slider_h_common.inc"

@@ -6,7 +6,9 @@
 namespace Tolvaran {
 
 // The horizontal slider with minus and plus buttons.
-struct Wnd_SliderHCommon {
+class Wnd_SliderHCommon : public Object {
+  GAME_CLASS(Wnd_SliderHCommon)
+ public:
   using Slider = UI::InGame::UI_SliderHComponet;
   // Told -1 or 1 for the direction, and whether the value can still move there.
   using ValueChange = Action<int, bool>;

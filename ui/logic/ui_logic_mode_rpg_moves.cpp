@@ -132,7 +132,7 @@ void UILogicMode_RPG::OnModeStep(int key, float dt) {
   justEntered_ = false;
   Ref<Npc> leader = get_CurNpc();
   if (!leader || !leader->IsValid) return;
-  if (MapCamera::Instance) MapCamera::Instance->LockAtThing(leader);
+  if (MapCamera::Instance && !MapCamera::Instance->leavesLeader()) MapCamera::Instance->LockAtThing(leader);
   if (held_) followPointer(leader, key, dt);
   if (moveMode_ != g_emMoveMode_RPG::Mouse) followKeys(leader);
   GridMgr::Inst->Key2P(leader->Key, CurNpcX, CurNpcY);

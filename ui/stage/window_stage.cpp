@@ -37,6 +37,7 @@
 #include "ui/stage/window_overlay.h"
 #include "ui/teaching/teach_ex_mgr.h"
 #include "ui/teaching/teaching_mgr.h"
+#include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/guide/guide_news.h"
 #include "ui/windows/guide/wnd_talk_panel.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -165,6 +166,13 @@ void WindowStage::HideLink(int id) {
   if (MapRender::Instance && MapRender::Instance->LineView2) MapRender::Instance->LineView2->SetLine(id);
 }
 
+void WindowStage::OfferComments(Object* button, CommentUIDef* topic, bool modal, const Fn<Ref<CommentUIDef>()>& maker) {
+  if (auto element = as<UI::Element>(button)) ConstructCommentUI(element, topic, modal, maker);
+}
+Str WindowStage::CommentTips(Object* element, const Str& previous, const Str& otherTopic) {
+  return UpdateCommentTips(as<UI::Element>(element), previous, otherTopic);
+}
+
 void WindowStage::PlaySound(const Str& path, float) { Sounds::Instance()->playOnce(path); }
 void WindowStage::SetInterfaceVolume(float volume) { UI::Settings::soundVolume = volume; }
 void WindowStage::PlayMusic(const Str& path) { Sounds::Instance()->play(Sounds::Music, path, true, /*fade=*/true); }
@@ -204,7 +212,8 @@ static void leaveOut(UILogicMode_Select* selection, Thing* gone) {
 void WindowStage::Changed(const Str& what, const Value& value) {
   if (what == "sound") {
     auto sound = value.to<List<Value>>();
-    return MapSounds::play(sound[0].toText(), toPicture(sound[1].to<Vec3>()));
+    MapSounds::play(sound[0].toText(), toPicture(sound[1].to<Vec3>()));
+    return;
   }
   if (what == "gain") return showGain(value.to<List<Value>>());
   if (what == "snow" && MapRender::Instance) MapRender::Instance->ShowSnow();

@@ -48,6 +48,8 @@ class WindowStage : public Stage {
   bool OrdersOnePerson() const override;
   void Changed(const Str& what, const Value& = {}) override;
   Ref<Object> ShowWindow(const Str& name, const List<Value>& objs = {}) override;
+  void OfferComments(Object* button, CommentUIDef* topic, bool modal, const Fn<Ref<CommentUIDef>()>& maker) override;
+  Str CommentTips(Object* element, const Str& previous, const Str& otherTopic) override;
 
   // Notes, questions and texts (window_stage_texts.cpp). Without a window nobody answers: see Stage.
   void ShowMessage(const Str& text, const Str& title = {}) override;

@@ -119,7 +119,12 @@ void MapCamera::FixPos() {
   place({std::clamp(at.x, 0.f, mapSide), std::clamp(at.y, 0.f, mapSide)});
 }
 
-void MapCamera::LockAtThing(Thing* t, bool) { lockthing = t; }
+void MapCamera::LockAtThing(Thing* t, bool debug) {
+  lockthing = t;
+  leavesLeader_ = debug;
+}
+
+bool MapCamera::leavesLeader() const { return leavesLeader_ && lockthing && lockthing->IsValid; }
 
 OrthCameraRange* MapCamera::GetCameraRange() {
   if (!_camRange) {
@@ -159,6 +164,7 @@ void MapCamera::RefreshCameraRender() {
   bool fightersOnly = MessageMgr::Instance && MessageMgr::Instance->get_FightRenderless();
   constexpr int Elsewhere = 1 << CameraLook::Layer | 1 << CameraLook::WindowLayer;
   MainCamera->layerMask = hidden ? 0 : fightersOnly ? Fighters : ~Elsewhere;
+  if (!showsWeather_) MainCamera->layerMask &= ~(1 << CameraLook::WeatherLayer);
 }
 
 void MapCamera::ChangeCameraEffect(int index) {

@@ -68,7 +68,8 @@ class MapCamera : public Engine::Component {
   void LookKey(int key);
   void LookPos(Vec3 pos);
   void FixPos();
-  void LockAtThing(OrNull<Thing> t, bool debug = false);
+  void LockAtThing(OrNull<Thing> t, bool debug = false);  // debug: in an adventure, too, in place of the leader
+  HIDDEN bool leavesLeader() const;
   void FreezeCamera(bool b) { IsFreeze = b; }
   Vec3 get_Pos() const;  // what it looks at
   OrthCameraRange* GetCameraRange();
@@ -97,6 +98,8 @@ class MapCamera : public Engine::Component {
 
   bool InScreen(Vec3 pos, float offset = 0);
   bool InScreenAccurate(Vec3 pos) const;
+  bool InScreen2(Vec3 pos) const { return InScreenAccurate(pos); }
+  void SetWeatherGraph(bool b) { showsWeather_ = b; }  // rain and snow are seen
 
  protected:
   void onCreate() override;
@@ -112,7 +115,7 @@ class MapCamera : public Engine::Component {
   Ref<OrthCameraRange> _camRange;
   Engine::Handle<CameraLook> lutEffect;
   Vec3 gridMaskPos_;
-  bool showsGridMask_ = false;
+  bool showsGridMask_ = false, showsWeather_ = true, leavesLeader_ = false;
   float oldosize = 0, heardFrom_ = -1;
   int hidecount = 0;
   float shakeT = 0, shakePower = 0, currentTime = 0;

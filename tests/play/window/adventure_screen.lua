@@ -78,8 +78,16 @@ game.key("Space")
 await("the second talk", function() return talk.isShowing end)
 talk:Hide()
 
+-- A scene's script looks at something else.
+local camera, saber = T.MapCamera.Instance, find("saber")
+camera:LockAtThing(saber, true)
+game.run(1)
+assert(camera.lockthing == saber and camera:InScreen2(saber.Pos), "the camera went back")
+camera:LockAtThing(saber)
+game.run(1)
+assert(camera.lockthing == leader, "it stays there")
+
 -- The panel offers what can be done with a thing, and goes when the thing is taken.
-local saber = find("saber")
 mgr():ShowRPGThingInfo(saber)
 assert(panel.visible and panel.m_Interactions.childCount == 2)
 steps.look("thing")

@@ -36,7 +36,7 @@ void addCommentInlet(UI::Element* element, CommentUIDef* topic) {
 
 Str UpdateCommentTips(UI::Element* element, const Str& previousTips, const Str& commentNameForTips) {
   CommentUIDef* topic = element ? topicOf(element) : nullptr;
-  if (!topic || !offered()) return {};
+  if (!topic || !offered()) return "";
   std::string tips, gap = previousTips.empty() ? "" : "\n\n";
   CommentUIDef* other = CommentMgr::GetCommentData({commentNameForTips});
   for (auto def : {topic, other})

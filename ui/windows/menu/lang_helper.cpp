@@ -38,3 +38,5 @@ void LangHelper::UpdateLanguage(UI::InGame::UI_FlagSelect* selector) {
 }
 
 }  // namespace Tolvaran
+
+#include "ui/windows/menu/lang_helper.inc"

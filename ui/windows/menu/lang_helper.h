@@ -6,7 +6,9 @@ namespace UI::InGame {
 class UI_FlagSelect;
 }
 
-struct LangHelper {
+class LangHelper : public Object {
+  GAME_CLASS(LangHelper)
+ public:
   // Offers all languages; the chosen one counts from the next start on.
   static void UpdateLanguage(UI::InGame::UI_FlagSelect* selector);
 };

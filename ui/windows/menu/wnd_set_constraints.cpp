@@ -14,7 +14,9 @@ Wnd_SetConstraints* Wnd_SetConstraints::DoShow(const Action<DifficultyPack*>& ba
                                                DifficultyPack* old) {
   auto window = make<Wnd_SetConstraints>();
   window->back = back;
+  window->oldpack = old;
   window->pack->Seed = seed;
+  if (old) old->Seed = seed;
   if (old && old->Constraints.Count() > 0)
     window->pack->CopyConstraints(old);
   else
@@ -37,6 +39,9 @@ void Wnd_SetConstraints::OnInit() {
   WindowEx::OnInit();
   auto& info = *UIInfo;
   set_modal(true);
+  info.cancelButton()->onClick().add([this] {
+    if (oldpack) back(oldpack);
+  });
   set_closeButton(info.cancelButton());
   info.seed()->set_text(pack->Seed);
   info.seedButton()->onClick().add([this] {

@@ -17,8 +17,9 @@ class Wnd_SetConstraints : public WindowEx<UI::InGame::UI_SetConstraints> {
   void OnHide() override;
 
  private:
-  Action<DifficultyPack*> back;  // hears nothing of a cancelled change
+  Action<DifficultyPack*> back;
   Ref<DifficultyPack> pack = make<DifficultyPack>();
+  Ref<DifficultyPack> oldpack;  // what `back` hears when the player cancels
 };
 
 }  // namespace Tolvaran
