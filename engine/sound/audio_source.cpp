@@ -69,8 +69,8 @@ bool AudioSource::playing() const {
   return voice_->playing;
 }
 
-void AudioSource::playOnce(AudioClip* clip, float volume, float pitch) const {
-  if (!clip) return;
+std::shared_ptr<Voice> AudioSource::playOnce(AudioClip* clip, float volume, float pitch) const {
+  if (!clip) return {};
   auto voice = std::make_shared<Voice>();
   voice->group = voice_->group;
   voice->volume = volume * voice_->volume;
@@ -78,6 +78,7 @@ void AudioSource::playOnce(AudioClip* clip, float volume, float pitch) const {
   voice->mute = voice_->mute;
   begin(*voice, clip);
   Mixer::add(voice);
+  return voice;
 }
 
 }  // namespace Tolvaran::Engine

@@ -30,7 +30,7 @@ class AudioSource : public Component {
   bool playing() const;
 
   // A sound on its own, which goes on whatever happens to the source.
-  void playOnce(OrNull<AudioClip> clip, float volume = 1, float pitch = 1) const;
+  HIDDEN std::shared_ptr<Voice> playOnce(OrNull<AudioClip> clip, float volume = 1, float pitch = 1) const;
 
  protected:
   void onDisable() override { stop(); }

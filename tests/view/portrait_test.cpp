@@ -80,6 +80,11 @@ TEST(Portrait, PicturesFollowFromTheParts) {
   man->race = "YGCat";
   man->likeHuman = 0;
   EXPECT_EQ(picture(*man, Head), "monster_half-monster_Man_mao01");
+  man->race = "YGVorrel";
+  man->basicpart[Hair] = man->basicpart[Beard] = 1;
+  EXPECT_EQ(picture(*man, Head), "vorreli DLC-monster_man_vorrel01");
+  EXPECT_EQ(picture(*man, Hair), "vorreli DLC-monster_TY_vorrel01_daoguan01");
+  EXPECT_EQ(picture(*man, Beard), "monster_half-monster_TY_vorrel01_old");
 }
 
 TEST(Portrait, AgesAreToldApart) {

@@ -689,7 +689,6 @@ const Subject portraits("portraits", [](Sheet& s) {
       add("res/sprs/rolepainting/monster_half-monster_" + p.sex() + "_body" + two(type),
           [=](Canvas& c) { bare(c, p, type, 0xc8a888); });
   }
-  add("res/sprs/rolepainting/man-lhman_er02", [](Canvas& c) { jewel(c, 2); });
   for (int id = 1; id <= 5; id++) {
     add("res/sprs/rolepainting/man-lh001_yinj0" + std::to_string(id), [=](Canvas& c) {
       const Color inks[] = {0xc8382c, 0x3f8ac0, 0x9a5ac8, 0xe0a030, 0x3fa070};
@@ -748,13 +747,12 @@ const Subject portraits("portraits", [](Sheet& s) {
     for (int i = 0; i < int(std::size(ornaments)); i++)
       for (const char* kind : {"ty_", "lady_", "man_"})
         s.aliases.push_back({start + kind + f.word + "01_" + ornaments[i], "portrait/headdress" + std::to_string(i)});
-    if (std::string(f.word) == "vorrel")
-      for (const char* sex : {"lady_", "man_"}) {
-        const std::string other = std::string("res/sprs/rolepainting/vorreli dlc-monster_") + sex + "vorrel01";
-        s.aliases.push_back({other, name}), s.aliases.push_back({other + "_old", name + "_old"});
-        for (int i = 0; i < int(std::size(ornaments)); i++)
-          s.aliases.push_back({other + "_" + ornaments[i], "portrait/headdress" + std::to_string(i)});
-      }
+    if (std::string(f.word) == "vorrel") {
+      const std::string other = "res/sprs/rolepainting/vorreli dlc-monster_";
+      for (const char* sex : {"lady_", "man_"}) s.aliases.push_back({other + sex + "vorrel01", name});
+      for (int i = 0; i < int(std::size(ornaments)); i++)
+        s.aliases.push_back({other + "ty_vorrel01_" + ornaments[i], "portrait/headdress" + std::to_string(i)});
+    }
     const std::string mark = "res/sprs/rolepainting/monster_tezheng-monster_tezheng_";
     for (auto [side, end] : {std::pair{1.0, "l"}, {-1.0, "r"}}) {
       if (f.wholeMark() && side < 0) continue;

@@ -82,6 +82,7 @@ void NpcView::Init(Thing* t) {
 
 void NpcView::Leave() {
   std::erase(allnpcviews, this);
+  MapSounds::end(song_);
   if (LineView) LineView->object()->destroy();
   if (object_) object_->get<Painted>()->paint = {}, object_->destroy();
   LineView = nullptr;
@@ -293,7 +294,8 @@ void NpcView::showSign(bool shown) {
   NpcIcon->moveTo(at_ + modelOffset_.xy());
 }
 
-// Of a selected one: the way that it walks, where it is sent, and in a pause whom it fights.
+// Of a selected one: the way that it walks, where it is sent, and in a pause whom it fights. Who is steered by hand
+// shows neither of the first two.
 void NpcView::showLines() {
   constexpr int Way = 0, Goal = 898, Foe = 899;
   if (!thing_->IsSelected || Overlay::get().isHidden()) {
@@ -304,7 +306,7 @@ void NpcView::showLines() {
   if (!LineView) LineView = SceneObject::create("ways")->add<Tolvaran::LineView>();
   LineView->View = this;
   Npc& me = npc();
-  JobBase* job = me.JobEngine ? me.JobEngine->get_CurJob() : nullptr;
+  JobBase* job = me.JobEngine && !me.RPGMode ? me.JobEngine->get_CurJob() : nullptr;
   auto walk = job ? as<ToilGoto>(job->GetCurToil()) : nullptr;
   walk ? LineView->SetLine(walk->GetCurPath(), Way) : LineView->SetLine(Way);
   auto point = [&](int line, std::optional<Vec3> to, Color color) {
@@ -312,7 +314,7 @@ void NpcView::showLines() {
     LineView->SetLine(List<Vec3>{*to}, line);
     LineView->SetColor(color, line);
   };
-  auto sent = as<CommandMoveTo>(me.CheckCommandSingle("MoveTo"));
+  auto sent = me.RPGMode ? nullptr : as<CommandMoveTo>(me.CheckCommandSingle("MoveTo"));
   point(Goal, sent ? std::optional(GridMgr::Inst->Grid2Pos(sent->target)) : std::nullopt, {0, 1, 0, 1});
   bool aims = Sight::gameDelta() == 0 && me.isFighting() && me.FightBody->get_Target();
   point(Foe, aims ? std::optional(me.FightBody->get_Target()->get_ViewPos()) : std::nullopt, {1, 0, 0, 1});

@@ -14,6 +14,10 @@
 
 namespace Tolvaran {
 
+namespace Engine {
+struct Voice;
+}
+
 class FlatModel;
 class HorseData;
 class LineView;
@@ -197,7 +201,8 @@ class NpcView : public ThingView<NpcPicture> {
   bool replay_ = false, weaponInHand_ = false, gallops_ = false;
   Str afterGesture_;  // what a figure that shows a gesture goes back to
   Ref<NpcAnimations::AniData> row_;
-  std::string tool_;
+  Str tool_;                             // the name of what it works with
+  std::shared_ptr<Engine::Voice> song_;  // longer than a round of its movement: it ends with that
   Ref<Engine::Sprite> load_;
   Color loadColor_;
   int beats_ = 0;

@@ -127,12 +127,15 @@ void NpcView::DoPlayAnimation(const Str& name, float nt) {
   LastAni = name;
   const bool spirit = npc().get_Race() && npc().get_Race()->AnimalType == 2;
   RealAni = person_ ? SmartRaceAni(name) : name == "Down" && !spirit ? Str("Die") : name;
-  row_ = NpcAnimations::mapAnis.get(RealAni);
+  auto row = NpcAnimations::mapAnis.get(RealAni);
+  if (std::exchange(row_, row) != row) MapSounds::end(song_);
   Str clip = !row_ ? RealAni : !person_ && !row_->animalani.empty() ? row_->animalani : row_->ani;
   if (person_ && row_ && row_->hasf && movesLikeLady(npc())) clip = clip + "@F";
   if (clip == "Sleep" && liesAlong()) clip = "Lie";
-  if (!person_ && name == "Run") {  // an elite beast in the air is carried by its cloud
-    if (npc().get_IsEliteEnemy() && npc().IsFlying)
+  if (!person_ && name == "Run") {
+    // In the air elite beasts and people with an animal's body are carried by their cloud, on the ground by their
+    // mount.
+    if (npc().IsFlying ? npc().get_IsEliteEnemy() || npc().get_IsSmartRace() : rides_)
       clip = "Idle";
     else if (gallops_)
       clip = "Gallop";
@@ -162,7 +165,10 @@ void NpcView::BindAniMod() {
 void NpcView::beat() {
   int beats = int(figure_->figure.motion.time() + 1 - BlowFalls);
   if (std::exchange(beats_, beats) >= beats || !row_) return;
-  MapSounds::play(row_->sound, at_, 0.7f, Time::scale());  // in a faster game sounds are higher
+  if (!song_ || !song_->playing) {
+    auto sound = MapSounds::play(row_->sound, at_, 0.7f, Time::scale());  // in a faster game sounds are higher
+    if (sound && sound->length > figure_->figure.motion.current().seconds()) song_ = sound;
+  }
   float angle = targetdir / 57.29578f;
   for (auto& thing : row_->bind)
     if (thing->bone.sv() == Blow)
@@ -197,7 +203,7 @@ void NpcView::PlayAudio(const Str& path, bool) { MapSounds::play(path, at_, 1, T
 // --- Hands and bubbles ---
 
 void NpcView::HandWeapon(bool show, g_emEquipType, const Str& tool) {
-  tool_ = show ? toolFor(tool) : std::string();
+  tool_ = show ? tool : Str();
   weaponInHand_ = show && tool.empty();
   if (figure_ && person_) fillHands();
 }
@@ -215,10 +221,12 @@ void NpcView::fillHands() {
   const bool lies = motion == "Sleep" || motion == "Lie" || motion == "Die";
   const BodySide hand = figure.leftHanded ? Left : Right, other = figure.leftHanded ? Right : Left;
 
-  std::string weapon = armed ? toolOf(*armed) : std::string(), tool = tool_, second;
+  ItemThing* ownTool = me.Equip && !tool_.empty() ? me.Equip->FindTool(tool_) : nullptr;
+  std::string weapon = armed ? toolOf(*armed) : std::string(), second;
+  std::string tool = ownTool ? toolOf(*ownTool) : toolFor(tool_.sv());
   constexpr Color32 White{255, 255, 255, 255};
   const Color32 metal = armed ? colorOfTool(*armed) : White;
-  Color32 held = White, dye = White;
+  Color32 held = ownTool ? colorOfTool(*ownTool) : White, dye = White;
   if (!handless && (weaponInHand_ || (me.isFighting() && me.get_CanDoAction()))) {
     tool = std::exchange(weapon, {});
     if (!tool.empty()) held = dye = metal;

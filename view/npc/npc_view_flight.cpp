@@ -1,6 +1,7 @@
 // Flying, and on what; leaps of those who don't fly.
 #include "defs/enums/equip_type.h"
 #include "defs/enums/gong_kind.h"
+#include "defs/enums/npc_race_type.h"
 #include "defs/enums/weapon_kind.h"
 #include "defs/equip_data.h"
 #include "defs/thing_def.h"
@@ -37,11 +38,12 @@ bool NpcView::fliesHigh() const { return flying && npc().rises(); }
 
 float NpcView::flyHeight() const { return inAdventure() && npc().get_IsPlayerThing() ? FlyHeight / 2 : FlyHeight; }
 
-// On what somebody flies: a person's own weapon as a rule, else one of eleven things; beasts ride on a black cloud.
+// On what somebody flies: a person's own weapon as a rule, else one of eleven things; beasts, and people who look like
+// one, ride on a black cloud.
 void NpcView::chooseVessel() {
   Npc& me = npc();
   vessel_ = {.sprite = Pictures::get("fly/storm")};
-  if (me.get_IsEliteEnemy() || !person_ || Horseview) return;
+  if (me.get_IsEliteEnemy() || me.get_ViewRaceType() != g_emNpcRaceType::Wisdom || Horseview) return;
   ItemThing* weapon = me.Equip ? me.Equip->GetEquipReal(g_emEquipType::Weapon) : nullptr;
   EquipData* equip = weapon && weapon->def->Item ? weapon->def->Item->Equip.get() : nullptr;
   const int kind = equip ? int(equip->WeaponKind) : 0;

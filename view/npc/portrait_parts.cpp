@@ -8,6 +8,7 @@
 #include "defs/enums/thing_type.h"
 #include "defs/equip_data.h"
 #include "defs/thing_def.h"
+#include "engine/draw/pictures.h"
 #include "game/world.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/evolution/animal_thoughts.h"
@@ -227,6 +228,9 @@ void humanParts(const NpcRolepaintPartData& data, PortraitPaths& all) {
   all[size_t(Nose)] = start + "_BZ" + two(id(Nose)) + ofSkin;
   all[size_t(Eyebrows)] = start + "_MM" + two(id(Eyebrows)) + (level < 3 ? "_1" : "_3");
   all[size_t(Ear)] = start + "_ER" + two(id(Ear)) + ofSkin;
+  // A pack may bring one picture of such ears for everybody; ours have the colour of the skin.
+  const std::string shared = std::string(Folder) + "man-LHman_ER02";
+  if (id(Ear) == (data.get_IsFemale() ? 3 : 2) && Engine::Pictures::exists(shared)) all[size_t(Ear)] = shared;
   if (id(Beard) > 0 && (data.age >= 30 || data.get_IsFemale()))
     all[size_t(Beard)] = start + "_PJ" + two(id(Beard)) + "_" + std::to_string(data.get_IsFemale() ? 1 : level);
   humanHair(data, start, all);
@@ -235,19 +239,21 @@ void humanParts(const NpcRolepaintPartData& data, PortraitPaths& all) {
 void animalParts(const NpcRolepaintPartData& data, PortraitPaths& all) {
   std::string word = PortraitParts::GetRaceStr(data.race).str(), sex = data.get_IsFemale() ? "lady" : "man";
   bool bySex = word == "tu" || word == "mao";
-  std::string kind = Folder + (bySex ? "monster_half-monster_" + std::string(data.get_IsFemale() ? "lady" : "Man") + "_"
-                               : word == "vorrel" ? "vorreli DLC-monster_" + sex + "_"
-                                                  : std::string("monster_half-monster_TY_"));
+  const std::string kind = std::string(Folder) + "monster_half-monster_" +
+                           (!bySex                ? "TY_"
+                            : data.get_IsFemale() ? "lady_"
+                                                  : "Man_");
+  const std::string ofVorrel = std::string(Folder) + "vorreli DLC-monster_";
   all[size_t(Body)] = formatText("{0}monster_half-monster_{1}_body{2:00}", Folder, sex, data.basicpart.get(Body));
   all[size_t(Cloth)] =
       formatText("{0}{1}-LH{1}{2:000}_cloth{3:00}", Folder, sex, int(data.bodytype), data.basicpart.get(Cloth));
-  all[size_t(Head)] = kind + word + "01";
+  all[size_t(Head)] = (word == "vorrel" ? ofVorrel + sex + "_" : kind) + word + "01";
   all[size_t(BZ)] = formatText("{0}monster_half-monster_TY_{1}01_beishi", Folder, word);
   constexpr int Flower = 6;  // the same for all kinds
   if (int ornament = data.basicpart.get(Hair); ornament == Flower)
     all[size_t(Hair)] = std::string(Folder) + "monster_half-monster_lady_hua01";
   else if (ornament >= 1 && ornament < Flower)
-    all[size_t(Hair)] = kind + word + "01_" + Ornaments[ornament - 1];
+    all[size_t(Hair)] = (word == "vorrel" ? ofVorrel + "TY_" : kind) + word + "01_" + Ornaments[ornament - 1];
   if (data.basicpart.get(Beard) > 0) all[size_t(Beard)] = kind + word + "01_old";
   auto eye = [&](NpcRolepaintPart part, const char* side) {
     if (auto id = data.basicpart.find(part))

@@ -29,21 +29,27 @@ float MapSounds::loudness(float away, float cameraSize) {
   return near * std::clamp(1.3f - cameraSize / 18, 0.15f, 1.f);
 }
 
-void MapSounds::play(const Str& path, Vec2 picture, float volume, float pitch) {
+std::shared_ptr<Voice> MapSounds::play(const Str& path, Vec2 picture, float volume, float pitch) {
   MapCamera* camera = MapCamera::Instance;
-  if (path.empty() || !camera || isLoading()) return;
+  if (path.empty() || !camera || isLoading()) return {};
   volume *= loudness(distance(picture, toPicture(camera->get_Pos())), camera->get_OSize());
-  if (volume < 0.03f) return;
+  if (volume < 0.03f) return {};
   static auto& next = *new std::unordered_map<std::string, double>;
   double& allowed = next[path.str()];
-  if (Time::real() < allowed) return;
+  if (Time::real() < allowed) return {};
   allowed = Time::real() + SameSoundAfter;
   auto source = camera->object()->get<AudioSource>();
   if (!source) {
     source = camera->object()->add<AudioSource>();
     source->setGroup(Mixer::findGroup("Sound"));
   }
-  if (AudioClip* clip = clipOf(path)) source->playOnce(clip, volume, pitch);
+  return source->playOnce(clipOf(path), volume, pitch);
+}
+
+void MapSounds::end(std::shared_ptr<Voice>& sound) {
+  if (!sound) return;
+  Mixer::Lock lock;
+  std::exchange(sound, nullptr)->playing = false;
 }
 
 }  // namespace Tolvaran
