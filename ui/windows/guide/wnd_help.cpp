@@ -53,6 +53,7 @@ void Wnd_Help::ShowHelp(const Str& name) {
 void Wnd_Help::OnInit() {
   SingletonWindowEx::OnInit();
   set_modal(!GameWatch::get_InGame());
+  clickback = true;  // the game goes on
   set_closeButton(UIInfo->m_frame->closeButton());
   UIInfo->m_menu->set_scrollItemToViewOnClick(false);  // an entry is a whole topic
   UIInfo->m_boss->onClick().add([] { showWindow<Wnd_IllustratedHandbookWindow>(); });

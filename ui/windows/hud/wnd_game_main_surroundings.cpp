@@ -41,6 +41,7 @@
 #include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_info_window.h"
+#include "ui/windows/menu/reached_level.h"
 #include "view/map/map_render.h"
 #include "view/map/places.h"
 #include "view/things/building_view.h"
@@ -106,8 +107,7 @@ void Wnd_GameMain::UpdateClock() {
   info.m_immortallevel->set_visible(hardCore);
   if (hardCore) {
     Str level = DifficultyMgr::ConstraintLevelDisplayName;
-    info.m_immortallevel->set_text(level.empty() ? TFMgr::Get("真仙") : level);
-    info.m_immortallevel->m_rate->set_selectedIndex(std::clamp(DifficultyMgr::ConstraintRate, 0, 5));
+    showReachedLevel(*info.m_immortallevel, level.empty() ? TFMgr::Get("真仙") : level, DifficultyMgr::ConstraintRate);
   }
 
   int season = int(weather.GetSeason());

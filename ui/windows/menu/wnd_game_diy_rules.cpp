@@ -13,6 +13,7 @@
 #include "ui/bindings/UI_NormalSlider.h"
 #include "ui/bindings/UI_diy_immortalitemAndroid.h"
 #include "ui/framework/misc.h"
+#include "ui/windows/menu/reached_level.h"
 #include "ui/windows/prompt.h"
 
 namespace Tolvaran {
@@ -139,8 +140,7 @@ void Wnd_GameDIY::UpdateImmortalLevelInfo() {
   Str title = level ? level->DisplayName : TFMgr::Get("真仙");
   info.m_immortalpoint->set_max(float(DifficultyMgr::GetMaxImmortalLevelPoint()));
   info.m_immortalpoint->set_value(float(points));
-  info.m_immortallevel->set_text(title);
-  info.m_immortallevel->m_rate->set_selectedIndex(level ? std::clamp(level->Rate, 0, 5) : 0);
+  showReachedLevel(*info.m_immortallevel, title, level ? level->Rate : 0);
   info.rulesText()->set_text(points == 0 ? TFMgr::Get("未选择金仙挑战") : title);
 }
 
