@@ -289,6 +289,7 @@ void ItemThing::rot(float dt) {
 
 void ItemThing::OnDeath(g_emDamageSource source) {
   int key = Key;
+  Ref<Tolvaran::FightBody> body = FightBody;
   ThingMgr::Instance->RemoveThing(this);
   if (source == g_emDamageSource::Rot) {
     RotData* rotted = def->Item ? def->Item->Rot.get() : nullptr;
@@ -299,6 +300,7 @@ void ItemThing::OnDeath(g_emDamageSource source) {
   }
   if (!EsotericaID.empty()) EsotericaMgr::Instance->RemoveEsoterica(EsotericaID);
   if (source == g_emDamageSource::Fire) leaveRemains(key);
+  tellAdventureOfDeath(source, body);
 }
 
 void ItemThing::OnDestroy() {

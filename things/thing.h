@@ -457,6 +457,7 @@ class Thing : public SLClassDataAddion<SL_Thing> {
 
  protected:
   void leaveRemains(int key);
+  void tellAdventureOfDeath(g_emDamageSource source, OrNull<Tolvaran::FightBody> body);
   float ling_ = 0;
 
  private:

@@ -207,6 +207,10 @@ void Thing::OnDeath(g_emDamageSource source) {
   Ref<Tolvaran::FightBody> body = FightBody;
   ThingMgr::Instance->RemoveThing(this);
   if (source == g_emDamageSource::Fire) leaveRemains(key);
+  tellAdventureOfDeath(source, body);
+}
+
+void Thing::tellAdventureOfDeath(g_emDamageSource source, Tolvaran::FightBody* body) {
   bool fought = source >= g_emDamageSource::NormalAttack;
   Thing* killer = fought && body ? ThingMgr::Instance->FindThingByID(body->LastHit) : nullptr;
   RPGMapMgr::Instance->DoRPGEvent("Dead", this, {}, killer);

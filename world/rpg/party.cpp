@@ -237,6 +237,7 @@ Npc* RPGMapMgr::settle(SL_NpcPack* pack, int key, PackNpcEsoAndSkillR* r, bool m
   npc->IsMoving = false;
   npc->GuardAreaId = 0;
   npc->JobEngine->RestEngine(npc);
+  npc->ResetAni4Loading();
   npc->SetPostionOnly(0);
   for (Flag flag : {Flag::FLAG_FIGHTHIDE, Flag::MapExploring, Flag::FLAG_EXPLORESTAY}) npc->RemoveSpecialFlag(flag);
   npc->SetHide(false);
