@@ -27,6 +27,7 @@ void keepAccounts(bool on) {
 void Profiler::setLogFile(const std::string& path) {
   file = path.empty() ? std::ofstream() : std::ofstream(writable(path), std::ios::binary);
   accounts.clear();
+  keepAccounts(!path.empty());  // from the first frame on
   last = std::chrono::steady_clock::now();
 }
 
