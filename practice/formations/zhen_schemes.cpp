@@ -1,4 +1,5 @@
 #include "assets/tf_mgr.h"
+#include "core/log/log.h"
 #include "defs/enums/element_kind.h"
 #include "lua/lua_mgr.h"
 #include "npc/enums/npc_sex.h"
@@ -108,7 +109,13 @@ bool ZhenMgr::CheckCondition(Npc* npc, ZhenCommonCondition* c) {
   auto given = Dict<Str, Value>::make();
   given["Func"] = c->LuaNeed->Func;
   given["Param"] = c->LuaNeed->Param;
-  return LuaMgr::Instance->NpcDoLuaWithResult(npc, "GameUlt.CheckZhenCondition(me, Func, Param)", given) == Value(true);
+  try {
+    return LuaMgr::Instance->NpcDoLuaWithResult(npc, "GameUlt.CheckZhenCondition(me, Func, Param)", given) ==
+           Value(true);
+  } catch (const std::exception& e) {  // a mod's fault leaves one place empty, not the whole formation
+    KLog::Err("{0}: {1}", c->LuaNeed->Func, e.what());
+    return false;
+  }
 }
 
 // --- Which slots link ---
