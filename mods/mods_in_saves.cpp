@@ -73,8 +73,10 @@ GoneMods modsNotInUse(const List<Str>& modsOfSave) {
   GoneMods gone;
   for (auto& text : modsOfSave) {
     const Entry entry = entryOf(text.str());
-    if (text.empty() || ModsMgr::Instance->FindMod(entry.name, entry.id == "0" ? Str() : entry.id, true)) continue;
+    const Str id = entry.id == "0" ? Str() : entry.id;
+    if (text.empty() || ModsMgr::Instance->FindMod(entry.name, id, true)) continue;
     gone.names.push_back(entry.shown.str());
+    gone.anyIsOff |= bool(ModsMgr::Instance->FindMod(entry.name, id, false));
     gone.hadScripts |= !entry.ofOtherWorld;
   }
   return gone;

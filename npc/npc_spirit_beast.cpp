@@ -56,6 +56,7 @@ Str Npc::GetLsGrowLevelDesc() const {
 void Npc::MakeSelfToLingShou(Tree* tree, bool toStone) {
   LingShouMgr* beasts = LingShouMgr::Instance;
   if (!beasts->CanToLs(RaceDefName)) return;
+  PlayerNews::forget(this);  // it no longer strays about
   PlayerNews::check(g_emAchievementCountKind::OwnLingChong, 1, RaceDefName);
   LsRaceInfoDef* info = beasts->GetRacePossible(RaceDefName);
   if (info && SchoolMgr::Instance)

@@ -3,6 +3,7 @@
 #include "engine/app/time.h"
 #include "uikit/button.h"
 #include "uikit/graph.h"
+#include "uikit/list_view.h"
 #include "uikit/look.h"
 #include "uikit/package.h"
 #include "uikit/pointer.h"
@@ -116,8 +117,18 @@ Vec2 Root::popupPosition(Element* popup, Element* target, PopupSide side) {
           std::clamp(result.y, 0.f, std::max(0.f, size_.y - size.y))};
 }
 
+// What the last popup belongs to. Another entry of the same list is pressed at once; elsewhere the press only closes.
+static Ref<Element> popupOwner;
+
+static bool standsBesideOwner(Element* target) {
+  for (; target && popupOwner && target != popupOwner; target = target->get_parent())
+    if (target->get_parent() == popupOwner->get_parent()) return as<ListView>(target->get_parent());
+  return false;
+}
+
 void Root::showPopup(Element* popup, Element* target, PopupSide side) {
   hideTooltips();
+  popupOwner = target;
   std::erase_if(popups_, [&](auto& p) { return p->get_parent() != this || p == popup; });
   addChild(popup);
   Vec2 at = popupPosition(popup, target, side);
@@ -140,6 +151,7 @@ void Root::hidePopup(Element* popup) {
     popups_.pop_back();
     if (last->get_parent() == this) removeChild(last);
   }
+  if (popups_.empty()) popupOwner = nullptr;
 }
 
 static Element* holderOfTip(Element* e) {
@@ -172,8 +184,9 @@ bool Root::pressed(Element* target) {
   }
   if (popups_.empty() || Button::lockAll) return false;  // a lesson may point at what stands in one
   if (coversPopups(target)) return false;
+  const bool goesOn = standsBesideOwner(target);
   hidePopup();
-  return closing_ = true;
+  return closing_ = !goesOn;
 }
 
 bool Root::escape() {

@@ -142,10 +142,10 @@ Row<T>& Row<T>::simpleAction(const char* flag, const std::function<void(T&, cons
 
 // --- Lists ---
 
-// An order can read otherwise than what somebody does: "Bury", but "Burying".
-static Str captionOf(const char* name) {
-  const Str order = std::string("order:") + name, text = TFMgr::Get(order);
-  return text == order ? TFMgr::Get(name) : text;
+// An order can read otherwise than what somebody does: "Bury", but "Burying". Its tip can say more than its name.
+static Str worded(const char* use, const char* name) {
+  const Str key = std::string(use) + name, text = TFMgr::Get(key);
+  return text == key ? TFMgr::Get(name) : text;
 }
 
 template <class T>
@@ -155,8 +155,8 @@ Row<T> ButtonList<T>::put(int place, ThingUIActionBntBase* button, const char* n
   if (taken) throw std::logic_error(std::string(name) + " has the place of " + taken->Name.str());
   taken = button;
   button->index = place - 1;
-  button->Name = captionOf(name);
-  button->Desc = TFMgr::Get(desc);
+  button->Name = worded("order:", name);
+  button->Desc = worded("tip:", desc);
   button->Icon = std::strchr(icon, '/') ? Str(icon) : Str(std::string("res/Sprs/ui/icon_") + icon);
   return Row<T>(button);
 }

@@ -57,10 +57,16 @@ ModeButtons TargetMode::buttons() {
   int picks = lastthing ? ModeScreen::picksOf(lastthing) : 0;
   lastthing ? ModeScreen::showCount(picks, available(*lastthing)) : ModeScreen::hideCount();
   bool any = ModeScreen::hasPicks();
-  return {.confirm = any, .undo = any, .cancel = true};
+  return {.confirm = any || meansOne(), .undo = any, .cancel = true};
+}
+
+// Without a count, one of what is looked at.
+bool TargetMode::meansOne() const {
+  return several() && ModeScreen::searchShows() && !ModeScreen::hasPicks() && canselect && lastthing;
 }
 
 void TargetMode::pressDo() {
+  if (meansOne()) ReplayMgr::perform<ReplayCommandPick>(lastthing.get(), 1);
   if (ModeScreen::confirmPicks()) return;
   auto picks = Picks::make();
   if (several() && SelectThings.empty() && lastthing) SelectThings.Add(lastthing);

@@ -24,6 +24,7 @@
 #include "ui/teaching/teach_ex_mgr.h"
 #include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/formations/wnd_accident_zhen.h"
+#include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/menu/wnd_npc_gentrate.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/pointer.h"
@@ -201,7 +202,8 @@ void UILogicMode_Global::numbers() {
   auto basic = UILogicMgr::Instance->BasicMode.get();
   if (!basic || !ThingMgr::Instance) return;
   bool keep = Input::held(KeyCode::LeftControl);
-  bool possible = keep ? bool(basic->get_CurSelectThing()) : !UI::Root::instance()->get_hasModalWindow();
+  const bool answers = Wnd_StorySelect::Newest;  // then numbers choose among its answers
+  bool possible = keep ? bool(basic->get_CurSelectThing()) : !answers && !UI::Root::instance()->get_hasModalWindow();
   for (int number = 0; number < 10; ++number) {
     if (!possible || !Input::wentDown(KeyCode(int(KeyCode::Alpha0) + number))) continue;
     ReplayMgr::perform<ReplayCommandMapButton>(NumberKeys::First + number + (keep ? NumberKeys::Keeping : 0));

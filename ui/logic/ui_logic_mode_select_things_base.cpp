@@ -73,14 +73,19 @@ void UILogicMode_SelectThingsBase::OnClickMap(Vec3 pos, int key, int bnt) {
   TeachingMgr* lesson = TeachingMgr::Instance;
   if (bnt != 0 || IsDraging || (lesson && !lesson->acceptsKeys())) return;
   if (CheckMapVaild && !World::Instance->map->CheckKeyVaild(key)) return;
+  auto finish = [this](bool did) {
+    const bool missed = !did && SelectThing && GetThingType() != g_emThingType::None;
+    OnApplyFinish(did);
+    if (missed) Prompt::tip(TFMgr::Get("这里没有合适的目标"));
+  };
   if (!SelectThing || GetThingType() != g_emThingType::Npc)
-    return OnApplyFinish(forAccepted(key, [&](Thing* t) { Apply2Thing(key, t); }));
+    return finish(forAccepted(key, [&](Thing* t) { Apply2Thing(key, t); }));
   for (auto& npc : NpcView::At(pos)) {
     if (!npc->get_IsSelectAble() || !DoCheckThing(key, npc)) continue;
     Apply2Thing(key, npc);
-    return OnApplyFinish(true);
+    return finish(true);
   }
-  OnApplyFinish(false);
+  finish(false);
 }
 
 // --- Shapes ---

@@ -296,7 +296,9 @@ void JobLeave2Explore::OnStepJob(float, KStateQUnit*) {
 void JobLeave2Explore::OnLeaveJob(KStateQUnit*) {
   Worker->RemoveSpecialFlag(Flag_::MapExploring);
   Worker->RemoveSpecialFlag(Flag_::FLAG_CANNOT_UNEQUPT);
-  if (Worker->DropAllAwardItem()) PlayerNews::message(MessageId::BroughtThingsHome, Worker, {}, Worker->Key);
+  const bool laden = Worker->DropAllAwardItem();
+  if (laden || !Worker->get_IsDeath())
+    PlayerNews::message(laden ? MessageId::BroughtThingsHome : MessageId::CameHome, Worker, {}, Worker->Key);
   Worker->DropGrabJoiner();
   Worker->DropAuctionItems();
   Worker->DropCatchAnimal();

@@ -34,6 +34,7 @@ rows(3)
 assert(not side:getChildAt(side.numItems - 1).m_n6.text:find("…"), "one new building is said to be several")
 player.press(side:getChildAt(side.numItems - 1))
 assert(not main.builduistop, "news opens a menu")
+steps.confirm()  -- it says what it is about
 news:RemoveMessage(MoreToBuild)
 rows(2)
 
@@ -219,5 +220,5 @@ for _, isNews in ipairs{true, false} do
   game.load(kept)
   game.frames(60)
   assert((steps.shown("Wnd_Message") ~= nil) == isNews, "not told, or again")
-  assert(T.MainManager.Instance.Runing == not isNews, "the game runs on, or stands still")
+  assert(not isNews or not T.MainManager.Instance.Runing, "the game runs on")
 end

@@ -130,7 +130,7 @@ void Wnd_AchievementShow::OnInit() {
 }
 
 constexpr float CardStays = 60, CardReadAfter = 8;  // seconds
-constexpr float CardScale = 0.8f, FoldedCardScale = 0.6f;
+constexpr float CardScale = 0.8f, FoldedCardScale = 0.65f;
 
 void Wnd_AchievementShow::DoShow() {
   AchievementData* data = nullptr;

@@ -163,6 +163,7 @@ void Wnd_TreasureBook::RenderChapterItem(int index, Element* entry) {
   row.progress()->set_text(progressOf(chapter));
   row.m_ChapterStatus->set_selectedIndex(int(chapter.Status()));
   showRewards(*row.rewardPicture(), *row.rewardCount(), open ? chapter.data->rewards : nullptr);
+  row.set_tooltip(open ? Str() : chapter.data->LockTips);
   row.onClick().set([this, index] { clickChapter(index); });
   row.m_Selection->set_selectedIndex(index == _selectChapter);
   row.m_Notice->set_selectedIndex(open && TreasureBookMgr::Instance->GetChapterNotice(chapter.data->ID));

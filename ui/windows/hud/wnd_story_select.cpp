@@ -196,6 +196,9 @@ void Wnd_StorySelect::place(bool opens) {
 
 void Wnd_StorySelect::ClickIndex(int index) {
   Ref<Wnd_StorySelect> held = this;
+  auto& answers = *UIInfo->m_selection;
+  for (int i = 0; i < answers.get_childCount(); ++i)
+    if (answers.getChildAt(i)->get_data().toWhole() == index) firstAnswer_ += answers.getChildAt(i)->get_y();
   auto callback = std::exchange(CallBack, {});
   const Str answer = [&] {
     StoryGlobal global(story_);

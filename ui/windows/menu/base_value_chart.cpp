@@ -45,6 +45,7 @@ void BaseValueChart::label(UI::InGame::UI_FiveBaseShow& chart, Npc* npc) {
                                    {tip, name, value, way.get_PotentialBase(),
                                     npc->GetProperty("PotentialOfBasepracticeAddValue")})
                       : TFMgr::Get("{1}:{2:F2}\n{0}", {tip, name, value});
+      tip += "\n" + chart.get_tooltip();  // what is usual
       name = formatText("{0}\n{1:F1} {2}", name, value, rankOf(value, potential));
     }
     caption->set_text(name);

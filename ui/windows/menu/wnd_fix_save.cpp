@@ -93,7 +93,8 @@ void Wnd_FixSave::offer(const fs::path& save) {
   Prompt::confirm(TFMgr::Get("要把{0}作为单独的存档加入列表吗？原来的文件保持不变。", {name}), [=] {
     try {
       CopiedSaves::list(save);
-      Prompt::tip(TFMgr::Get("已加入列表，关上这里便能看到。"));
+      get_Instance()->Hide();  // the list below has it now
+      Prompt::tip(TFMgr::Get("已加入列表。"));
     } catch (const std::exception& e) { Prompt::tell(TFMgr::Get("无法加入列表：{0}", {Str(e.what())})); }
   });
 }

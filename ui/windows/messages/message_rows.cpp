@@ -15,12 +15,14 @@
 #include "story/enums/message_remove_type.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
+#include "things/tool_ids.h"
 #include "ui/bindings/UI_BuildingMove.h"
 #include "ui/bindings/UI_MessageItemTipImager.h"
 #include "ui/bindings/UI_TreeTriangle.h"
 #include "ui/framework/show_window.h"
 #include "ui/logic/orders/order.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/hud/shortages.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/regions/wnd_open_outs_window.h"
 #include "ui/windows/regions/wnd_quick_city_window.h"
@@ -72,6 +74,17 @@ Str rowText(MessageData* message) {
   return formatText(TFMgr::Get(hasMore ? "{0}：{1}……" : "{0}：{1}"), message->GetDesc(), listNames(names));
 }
 
+// Of a tool that somebody lacks
+Str whereOrdered(MessageData* message) {
+  using namespace MessageId;
+  const int id = message->_AttributID;
+  const Str tool = id == NoAxe       ? ToolId::Axe
+                   : id == NoPickaxe ? ToolId::Pickaxe
+                   : id == NoSickle  ? ToolId::Sickle
+                                     : nullptr;
+  return tool.empty() ? Str() : Shortages::queueOf(tool);
+}
+
 std::string storyOf(const ChainEventData& event, const char* lineBreak) {
   auto attribute = event._EventID < 0 ? nullptr : MessageMgr::Instance->GetMessageAttribute(event._EventID);
   std::string story = event._ChainDemandTXT.str();
@@ -87,12 +100,19 @@ Str newestEntry(MessageData* message) {
   return formatText("[color=#8f6f3c]{0}[/color]\n{1}", newest._TimeStr, storyOf(newest, "\n"));
 }
 
+// What it says beyond its row
+Str detailsOf(MessageData* message, bool head) {
+  Str text;
+  for (const Str& more : {head ? Str() : message->_Tips, newestEntry(message), whatOpened(message),
+                          message->GetTipDes(), whereOrdered(message)})
+    if (!more.empty()) text += text.empty() ? more : "\n" + more;
+  return text;
+}
+
 Str TooltipsData(MessageData* message, bool head) {
   Str tip = message->GetTimeDes() + " " + (head ? headText(message) : message->GetDesc());
-  for (const Str& more :
-       {head ? Str() : message->_Tips, newestEntry(message), whatOpened(message), message->GetTipDes()})
-    if (!more.empty()) tip += "\n" + more;
-  return tip;
+  const Str more = detailsOf(message, head);
+  return more.empty() ? tip : tip + "\n" + more;
 }
 
 // An item is shown by whoever holds it.
@@ -104,21 +124,32 @@ Thing* placeOf(Thing* thing) {
 // Of an event the message keeps whom it is about beside its text, which names him already.
 Thing* subjectOf(MessageData* message, int index) {
   auto& ids = message->_ThingID;
-  const int id = ids.empty() ? toValue<int>(message->_Other2) : ids[index % ids.Count()];
+  auto kind = message->attribute();
+  const int ofEvent = kind && !kind->IsSys ? toValue<int>(message->_Other2) : 0;
+  const int id = ids.empty() ? ofEvent : ids[index % ids.Count()];
   return id > 0 ? placeOf(ThingMgr::Instance->FindThingByID(id)) : nullptr;
 }
 
-void showRegion(MessageData* message) {
+bool showRegion(MessageData* message) {
   using namespace MessageId;
   int id = message->_AttributID;
   Region* region = message->_Other2.empty() ? nullptr : OutspreadMgr::Instance->GetRegion(message->_Other2);
-  if (!region || !region->get_def()) return;
+  if (!region || !region->get_def()) return false;
   if (id == FaithFull) {
     showWindow<Wnd_World>()->LocalPlace(region->get_def()->ClickPlace, true);
     Wnd_OpenOutsWindow::get_Instance()->ToPage("xinyang");
   } else if (id == RegionEvent || id == NoPolicy || id == RegionDisaster || id == StorageFull) {
     showWindow<Wnd_QuickCityWindow>(region->RegionName, id == RegionEvent || id == NoPolicy);
+  } else {
+    return false;
   }
+  return true;
+}
+
+// Where there is nothing to look at, there is something to read.
+void tell(MessageData* message) {
+  const Str more = detailsOf(message, /*head=*/false);
+  if (!isChronicle(message)) Prompt::tell(more.empty() ? message->GetDesc() : message->GetDesc() + "\n\n" + more);
 }
 
 }  // namespace
@@ -210,12 +241,13 @@ Str chronicleEntry(const ChainEventData& event) {
 void jumpToMessage(MessageData* message, int index, bool glides) {
   bool home = GameWatch::Instance()->Mode != g_emGameMode::Fight;
   Ref<Thing> thing = subjectOf(message, index);
-  if (message->_TKey <= 0 && message->_ThingID.empty() && !thing) return showRegion(message);
+  if (message->_TKey <= 0 && message->_ThingID.empty() && !thing) return showRegion(message) ? void() : tell(message);
   auto& logic = *UILogicMgr::Instance;
   int key = message->_TKey > 0 ? message->_TKey : thing ? thing->Key : 0;
   if (thing && (glides || message->_TKey <= 0) && logic.Mode != g_emUILogicMode::IndividualCommand)
     logic.BasicMode->SelectThing(thing);
-  if (key <= 0 || !MapCamera::Instance) return;
+  if (key <= 0) return tell(message);
+  if (!MapCamera::Instance) return;
   if (home && World::Instance->map->IsInDark(key)) Prompt::tip(TFMgr::Get("那里还没有探明，派人“探索”过去才看得见"));
   MapCamera::Instance->LockAtThing(nullptr);
   if (!glides) return MapCamera::Instance->LookKey(key);

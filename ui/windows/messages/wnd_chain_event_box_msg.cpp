@@ -14,8 +14,8 @@ void Wnd_ChainEventBox_Msg::OnInit() {
   setSize(340, 300);
   set_closeButton(UIInfo->m_closeButton);
   set_draggable(true);
-  constexpr float BesideNews = 340, BelowTopLine = 100;
-  setPosition(Root::instance()->get_width() - get_width() - BesideNews, BelowTopLine);
+  constexpr float BesideShortages = 410, BelowTips = 236;
+  setPosition(Root::instance()->get_width() - get_width() - BesideShortages, BelowTips);
 }
 
 void Wnd_ChainEventBox_Msg::SetContext(const List<Str>& strlist) {

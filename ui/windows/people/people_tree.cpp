@@ -34,6 +34,8 @@ void offer(UI::Element& element, int seed, Fact fact) {
   setChoice(element, new SelectTargetData(SelectTargetData::Person, fact, seed));
 }
 
+Str howToLearn() { return tr("还不知道。让弟子去与他交流，或问认识他的人。"); }
+
 Str textOf(int seed, Fact fact) {
   if (!people().IsKnowNpc(seed, fact)) return Unknown;
   if (fact != Fact::Track) return people().GetNpcKnowDataDesc(seed, fact);
@@ -170,7 +172,9 @@ void PeopleTree::RenderJhData(int seed, JianghuNpcDef& def, Fact family, int lev
   row.set_name(formatText("{0}/{1}", seed, int(family)));
   row.set_text(familyName(family));
   if (familySize(family) == 1) {
+    const bool isOpen = def.DataExits(family) && !people().IsKnowNpc(seed, family);
     row.choice()->set_text(def.DataExits(family) ? textOf(seed, family) : tr("无"));
+    row.choice()->set_tooltip(isOpen ? howToLearn() : Str());
     if (def.DataExits(family) && !(family == Fact::Track && isDead(seed))) offer(*row.choice(), seed, family);
     return;
   }
@@ -201,7 +205,7 @@ void PeopleTree::addIcon(UI::ListView& icons, int seed, const JianghuNpcDef& def
     return icon.set_tooltip(thing->get_ThingName());
   }
   icon.set_icon(known ? "res/Sprs/object/object_miji01" : "res/Sprs/ui/icon_what");
-  icon.set_tooltip(known ? tr("独门秘籍") : Str(Unknown));
+  icon.set_tooltip(known ? tr("独门秘籍") : howToLearn());
 }
 
 void PeopleTree::addLabel(UI::ListView& labels, int seed, JianghuNpcDef& def, Fact fact) {
@@ -216,6 +220,8 @@ void PeopleTree::addLabel(UI::ListView& labels, int seed, JianghuNpcDef& def, Fa
     HobbyData* hobby = people().GetHobby(def.Hobby[placeInFamily(fact)]);
     title = hobby ? hobby->Title : tr("丢失");
     tip = hobby ? hobby->GetHobbyTxt(&def) : Str();
+  } else {
+    tip = howToLearn();
   }
   label.set_text(title);
   label.set_tooltip(tip);

@@ -116,6 +116,7 @@ void Wnd_SelectNpc::clickEntry(UI::Event* event) {
     keepOnly(&list, position);
   }
   showCount();
+  if (event->doubleClick && showsDetails() && choice_.MaxCount >= 2) UIInfo->tickBox()->click();
 }
 
 void Wnd_SelectNpc::showDetails(int position) {
@@ -148,7 +149,7 @@ void Wnd_SelectNpc::showCount() {
   UIInfo->countText()->set_text(countText(count, choice_.MinCount, choice_.MaxCount));
   // Beside details a click doesn't choose yet.
   bool mustTick = showsDetails() && choice_.MaxCount >= 2 && count < choice_.MinCount;
-  UIInfo->okButton()->set_tooltip(mustTick ? TFMgr::Get("先点一个人，再勾选“已选”") : Str());
+  UIInfo->okButton()->set_tooltip(mustTick ? TFMgr::Get("双击要选的人，或点他再勾选“已选”") : Str());
 }
 
 void Wnd_SelectNpc::confirm() {

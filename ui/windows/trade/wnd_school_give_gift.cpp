@@ -1,5 +1,6 @@
 #include "ui/windows/trade/wnd_school_give_gift.h"
 
+#include "assets/listing.h"
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/thing_def.h"
@@ -20,6 +21,8 @@
 #include "ui/windows/trade/trade_talk.h"
 #include "ui/windows/world/task_texts.h"
 #include "ui/windows/world/wnd_world.h"
+#include "world/people/facts.h"
+#include "world/people/jianghu_mgr.h"
 #include "world/schools/school_mgr.h"
 #include "world/trade/trade_mgr.h"
 
@@ -42,6 +45,25 @@ Occasion thanksFor(Deal::Gift gift, int value) {
   return value >= FineGift ? &TradeTalkDef::MidValueGift : &TradeTalkDef::LowValueGift;
 }
 
+// What the leader wishes for, as far as we know it; only that makes friends.
+Str wishesOf(const SchoolTradeData::SchoolLeader& leader) {
+  std::vector<std::string> known;
+  int unknown = 0;
+  for (int i = 0; i < leader.like.Count(); ++i) {
+    if (leader.hsFinishLike.Contains(i)) continue;
+    ThingDef* def = itemDefOrNull(leader.like[i]);
+    if (def && JianghuMgr::Instance->IsKnowNpc(leader.lseed, Fact::LikeItem + i))
+      known.push_back(def->get_ThingName().str());
+    else
+      ++unknown;
+  }
+  if (known.empty() && unknown == 0) return TFMgr::Get("掌门的心愿都已满足：再送礼，好感也不会涨。");
+  Str text = TFMgr::Get("只有掌门心愿里的东西能涨好感。");
+  if (!known.empty()) text += TFMgr::Get("他想要：{0}。", {listNames(known)});
+  if (unknown > 0) text += TFMgr::Get("还有{0}样不知道，可向江湖中人打听。", {unknown});
+  return text;
+}
+
 }  // namespace
 
 void Wnd_SchoolGiveGift::ShowSchool(int school, const Str& title, const Str& desc) {
@@ -49,6 +71,7 @@ void Wnd_SchoolGiveGift::ShowSchool(int school, const Str& title, const Str& des
     return Prompt::tell(Deal::needsTradeArea(formatText(TFMgr::Get("拥有交易区才可以{0}"), title)));
   if (!TradeMgr::Instance->GetSchoolTradeDef(school)) return;
   school_ = school;
+  forTask_ = desc == TFMgr::Get("赠送以完成任务");
   ShowOrUpdate();
   UIInfo->m_frame->set_text(title);
   UIInfo->title()->set_text(desc.empty() ? title : desc);
@@ -84,10 +107,18 @@ void Wnd_SchoolGiveGift::OnHide() {
 
 void Wnd_SchoolGiveGift::UpdateInfo() {
   gift_ = Deal(TradeMgr::Instance->GetSchoolTrade(school_));
+  if (forTask_) putInWhatTheyAskFor();
   saleList.Show(&gift_->given);
   count_.follow(nullptr);
   UIInfo->m_state->set_selectedIndex(Choosing);
   showStanding();
+}
+
+void Wnd_SchoolGiveGift::putInWhatTheyAskFor() {
+  for (auto& task : TradeMgr::Instance->SchoolTask->tasksOf(school_))
+    for (auto& [item, count] : task->ItemNeed)
+      for (auto& ware : gift_->given)
+        if (ware.name == item && ware.isCounted()) ware.choose(std::max(ware.chosen, count));
 }
 
 // Below the leader's name, how things stand; below the greeting, what their tasks still ask for.
@@ -109,6 +140,7 @@ void Wnd_SchoolGiveGift::showStanding() {
       }
   Str asked = wanted.empty() ? Str() : "\n[color=#8f6f3c]" + TFMgr::Get("他们在等：{0}", {wanted}) + "[/color]";
   if (liesElsewhere) asked += "\n" + TFMgr::Get("只有放在交易区里的物品才能送出或交易，灵石也是。");
+  if (wanted.empty()) asked += "\n[color=#8f6f3c]" + wishesOf(*trade.FindLeader()) + "[/color]";
   UIInfo->m_npctalk->set_text(greetingOfSchool(school_) + asked);
 }
 

@@ -18,10 +18,12 @@ class Wnd_SchoolGiveGift : public SingletonWindowEx<Wnd_SchoolGiveGift, UI::InGa
 
  private:
   void UpdateInfo();
+  void putInWhatTheyAskFor();
   void showStanding();
   void ClickYes();
 
   int school_ = 0;
+  bool forTask_ = false;
   std::optional<Deal> gift_;
   TradeList saleList;
   CountPanel count_;

@@ -11,13 +11,19 @@
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
 #include "world/schools/school_globle_mgr.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
 namespace {
 
 std::string requestOf(const TradeTaskDef& def, int school) {
-  return formatText(def.Desc, SchoolGlobleMgr::Instance->GetSchoolName(school)) + "\n";
+  auto& sects = *SchoolMgr::Instance;
+  return formatText(def.Desc, SchoolGlobleMgr::Instance->GetSchoolName(school)) + "\n" +
+         formatText(TFMgr::Get("如今与他们的关系：{0} {1:F0}"),
+                    GameDefine::SchoolRelationRankTxt.get(sects.GetSchoolRelationRank(school)),
+                    sects.GetSchoolRelation(school)) +
+         "\n";
 }
 
 std::string goodsOf(const Dict<Str, int>& needs) {

@@ -1,0 +1,66 @@
+#include "ui/windows/hud/shortages.h"
+
+#include "assets/listing.h"
+#include "defs/enums/thing_type.h"
+#include "defs/thing_def.h"
+#include "things/buildings/building_produce.h"
+#include "things/buildings/building_thing.h"
+#include "things/thing_mgr.h"
+#include "things/things_bag.h"
+#include "ui/windows/hud/panel_res_tree.h"
+#include "ui/windows/panels/texts.h"
+
+namespace Tolvaran {
+
+namespace {
+
+template <class F>
+void forEachBuilding(F f) {
+  for (auto& thing : ThingMgr::Instance->GetThingList(g_emThingType::Building))
+    if (auto building = as<BuildingThing>(thing); building && building->IsValid && building->Bag) f(*building);
+}
+
+bool waitsFor(BuildingThing& building, const Str& material) {
+  return std::ranges::any_of(building.Bag->m_lisGetingList, [&](auto& request) { return request->name == material; });
+}
+
+Str lackedBy(BuildingThing& building) {
+  std::vector<std::string> materials;
+  for (auto& lacking : Panel_ResTree::shortages())
+    if (waitsFor(building, lacking.def->Name)) materials.push_back(lacking.def->get_ThingName().str());
+  return materials.empty() ? Str() : tr("\n{0}停着，因为缺{1}。", building.GetName(), listNames(materials));
+}
+
+}  // namespace
+
+Str Shortages::waitingFor(const ThingDef& material) {
+  Str text;
+  forEachBuilding([&](BuildingThing& building) {
+    if (!waitsFor(building, material.Name)) return;
+    auto machine = building.ProduceMachine;
+    const int tasks = machine ? machine->GetTaskCount() : 0;
+    text += tasks == 0 ? tr("\n{0}在等它", building.GetName())
+            : tasks == 1
+                ? tr("\n{0}在等它，好做{1}", building.GetName(), machine->GetTask(0)->thingDef->get_ThingName())
+                : tr("\n{0}在等它，好做{1}；后面还排着{2}样", building.GetName(),
+                     machine->GetTask(0)->thingDef->get_ThingName(), tasks - 1);
+  });
+  return text;
+}
+
+Str Shortages::queueOf(const Str& product) {
+  Str text;
+  forEachBuilding([&](BuildingThing& building) {
+    auto machine = building.ProduceMachine;
+    for (int i = 0; machine && text.empty() && i < machine->GetTaskCount(); ++i) {
+      ThingDef* made = machine->GetTask(i)->thingDef;
+      if (made->Name != product) continue;
+      text = (i ? tr("{0}已排上{1}，前面还有{2}样。", building.GetName(), made->get_ThingName(), i)
+                : tr("{0}正要做{1}。", building.GetName(), made->get_ThingName())) +
+             lackedBy(building);
+    }
+  });
+  return text;
+}
+
+}  // namespace Tolvaran
