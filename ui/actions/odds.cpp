@@ -58,10 +58,10 @@ bool isOpponent(Npc* npc) {
 }
 bool isThreat(Npc* npc) { return isOpponent(npc) && (npc->get_IsEnemyThing() || npc->get_IsEliteEnemy()); }
 
-// A monster that is down but not dead
+// A monster that is down, but will get up again
 bool isBeaten(Npc* npc) {
   return npc->get_IsEliteEnemy() && !npc->get_IsSmartRace() && npc->get_IsAlive() && npc->get_IsEnemyThing() &&
-         npc->CheckHealthState(g_emNpcHealthState::Coma);
+         npc->CheckHealthState(g_emNpcHealthState::Coma) && !npc->get_CanBeSlaughter();
 }
 
 // Whoever seeks somebody out on foreign ground wants to know before the first blow.

@@ -87,13 +87,19 @@ void NpcView::keepApart() {
   std::ranges::sort(all, [](const Standing& a, const Standing& b) {
     return std::pair(a.view->at_.x, a.view->thing_->ID) < std::pair(b.view->at_.x, b.view->thing_->ID);
   });
+  std::vector<std::pair<Standing*, Standing*>> neighbours;
   for (size_t i = 0; i < all.size(); ++i)
     for (size_t j = i + 1; j < all.size(); ++j) {
       const Vec2 way = all[j].view->at_ - all[i].view->at_;
       if (way.x >= Monster) break;
-      const float apart = (all[i].width + all[j].width) / 2 - way.x;
-      if (apart <= 0 || std::abs(way.y) >= (all[i].fights && all[j].fights ? Height : Depth)) continue;
-      all[i].aside -= apart / 2, all[j].aside += apart / 2;
+      if (std::abs(way.y) < (all[i].fights && all[j].fights ? Height : Depth))
+        neighbours.emplace_back(&all[i], &all[j]);
+    }
+  for (int pass = 0; pass < 8; ++pass)
+    for (auto [left, right] : neighbours) {
+      const float way = right->view->at_.x + right->aside - left->view->at_.x - left->aside;
+      const float lacks = std::max((left->width + right->width) / 2 - way, 0.f);
+      left->aside -= lacks / 2, right->aside += lacks / 2;
     }
   for (Standing& one : all) {
     const float most = one.view->roomBeside(one.aside);

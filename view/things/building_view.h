@@ -78,6 +78,7 @@ class BuildingView : public ThingView<BuildingPicture> {
   void CreateRuins();
   void closeLater();
   bool isLamp() const;
+  void showInTheDark();
   void shineAtNight();
   Tiles tiles() const;
   bool isRoomWall(BuildingThing* other) const;

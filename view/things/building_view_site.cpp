@@ -44,6 +44,7 @@ void BuildingView::Render(float dt) {
   if (building().get_BuildingState() == g_emBuildingState::Building && building().BuildPercentage > 0)
     UpdateBuildAnis(building().BuildPercentage);
   if (thing_->DontFire && firePercent > 0 && (unburntFor_ += dt) > 3) ResetColor();  // nobody will repair it
+  showInTheDark();
   if (isLamp() && !planned_) shineAtNight();
 }
 
@@ -52,9 +53,16 @@ bool BuildingView::isLamp() const {
   return thing_->LightSource && !data.WorkTexPath.empty() && data.ProduceKind == g_emProduceKind::None && !data.Drive;
 }
 
+constexpr float Dusk = 0.7f;
+
+// Plans shine a little at night: they can be made out, and are not yet there.
+void BuildingView::showInTheDark() {
+  const bool dark = planned_ && Sight::daylight(thing_->AtRoom) < Dusk;
+  if (sprite_) sprite_->layer = dark ? SortingLayer::Marker : SortingLayer::Standing;
+}
+
 // Lamps are lit when it gets dark.
 void BuildingView::shineAtNight() {
-  constexpr float Dusk = 0.7f;
   bool lit = Sight::daylight(thing_->AtRoom) < Dusk;
   if (std::exchange(lit_, lit) != lit) ChangeSpr(lit ? thing_->def->Building->WorkTexPath : thing_->def->TexPath, true);
 }

@@ -30,6 +30,11 @@ static Vec3 topOf(Thing* speaker) {
   return view ? view->get_Pos() + Vec3(0, view->get_Height() + Head) : npc->get_ViewPos() + Vec3(0, Head);
 }
 
+static bool fights(Thing* thing) {
+  auto npc = as<Npc>(thing);
+  return npc && npc->isFighting();
+}
+
 Wnd_DialogboxWindow* Wnd_DialogboxWindow::Get(int thingid) {
   auto found = m_DialogboxWindow.find(thingid);
   return found == m_DialogboxWindow.end() ? nullptr : found->second;
@@ -87,7 +92,7 @@ void Wnd_DialogboxWindow::follow() {
   const Rect place{at->x - std::round(width / 2), at->y - height, width, height};
   setPosition(place.x, place.y);
   const bool lookedBehind = !get_touchable() && place.contains(Root::instance()->fromScreen(Engine::Input::pointer()));
-  set_alpha(lookedBehind ? 0.15f : 1);
+  set_alpha(lookedBehind ? 0.15f : fights(speaker) ? 0.4f : 1);  // whoever fights is seen behind his words
 }
 
 void Wnd_DialogboxWindow::DoDispose(bool noani) {
