@@ -139,6 +139,22 @@ int UILogicMode_Build::verdict(int key, std::vector<Cell>* cells) {
   return answer;
 }
 
+// What keeps it from standing there, but for the ground. Empty if nothing does.
+Str UILogicMode_Build::obstacleAt(int key) {
+  auto& map = *World::Instance->map;
+  std::vector<Cell> cells;
+  verdict(key, &cells);
+  for (auto& cell : cells) {
+    if (cell.fits || cell.workspace || !GridMgr::Inst->KeyVaild(cell.key)) continue;
+    if (map.IsInDark(cell.key, true)) return TFMgr::Get("那里还没有探明");
+    Thing* there = map.Things->GetThingAtGrid(cell.key, g_emThingType::Building);
+    if (!there && !map.CheckGridWalkAble(cell.key, false))
+      there = map.Things->GetThingAtGrid(cell.key, g_emThingType::Plant);
+    if (there) return TFMgr::Get("地点不适合：有{0}挡着", {there->GetName()});
+  }
+  return {};
+}
+
 void UILogicMode_Build::DoSetBuildKey(int key) {
   if (key <= 0) return;
   lastkey = key;
@@ -150,6 +166,7 @@ void UILogicMode_Build::DoSetBuildKey(int key) {
   if (answer == -2)
     return ModeScreen::say(TFMgr::Get("[color=#ff0000]已达到最大拥有个数:{0}[/color]", {def->Building->MaxCount}));
   if (!canbuilding) {
+    if (Str why = obstacleAt(key); !why.empty()) return ModeScreen::say(why, true);
     Str tip = GameDefine::GetBuildingTerrainTip(def->Building);
     return tip.empty() ? ModeScreen::say(TFMgr::Get("<font color=#FF0000>地点不适合</font>"))
                        : ModeScreen::say(tip, true);

@@ -3,12 +3,18 @@
 #include "assets/listing.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "game/world.h"
+#include "map/map.h"
+#include "map/things_data.h"
+#include "npc/npc.h"
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "ui/windows/hud/panel_res_tree.h"
 #include "ui/windows/panels/texts.h"
+#include "work/orders/command.h"
+#include "work/orders/command_mgr.h"
 
 namespace Tolvaran {
 
@@ -46,6 +52,17 @@ Str Shortages::waitingFor(const ThingDef& material) {
                      machine->GetTask(0)->thingDef->get_ThingName(), tasks - 1);
   });
   return text;
+}
+
+Str Shortages::whyNobodyComes(Thing& thing) {
+  for (auto& [type, orders] : CommandMgr::Instance->GetCommandsAtThing(&thing))
+    for (auto& order : orders) {
+      if (!order || !order->IsValid() || order->get_Icon().empty() || order->get_OnlyWorkOn()) continue;
+      auto people = World::Instance->map->Things->GetPlayerActiveNpcs().copy();
+      const bool any = std::ranges::any_of(people, [&](auto& npc) { return order->CheckTouchPath(npc) > 0; });
+      return tr(any ? "吩咐已下，谁得空谁来办。" : "吩咐已下，可谁也走不到那里。");
+    }
+  return {};
 }
 
 Str Shortages::queueOf(const Str& product) {

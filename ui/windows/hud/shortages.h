@@ -2,12 +2,14 @@
 
 namespace Tolvaran {
 
+class Thing;
 class ThingDef;
 
-// Why an order for goods stands still. Texts are empty if nothing is known.
+// Why an order stands still. Texts are empty if nothing is known.
 struct Shortages {
   static Str waitingFor(const ThingDef& material);  // the buildings that do
   static Str queueOf(const Str& product);           // where it is ordered, and what keeps it
+  static Str whyNobodyComes(Thing& thing);          // although there is an order on it
 };
 
 }  // namespace Tolvaran
