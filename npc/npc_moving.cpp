@@ -335,6 +335,7 @@ void Npc::OpenFog(int key) {
 // --- Inside buildings ---
 
 void Npc::JumpInBuilding(BuildingThing* b, int index, bool setpos) {
+  JumpOutFromBuilding(false);
   if (view) view->HorseLeave();
   InBuilding = b;
   m_nWorkSpaceIndex = index;

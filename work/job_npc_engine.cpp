@@ -19,7 +19,9 @@
 #include "practice/beasts/tree.h"
 #include "save/save_losses.h"
 #include "story/enums/treasure_book_count_kind.h"
+#include "things/buildings/building_thing.h"
 #include "things/player_news.h"
+#include "things/tag_data.h"
 #include "things/thing_mgr.h"
 #include "work/behaviours/art_behaviours.h"
 #include "work/behaviours/move_behaviours.h"
@@ -28,7 +30,9 @@
 #include "work/jobs/leaving_jobs.h"
 #include "work/jobs/new_job.h"
 #include "work/jobs/ordered_job.h"
+#include "work/jobs/practice_jobs.h"
 #include "work/orders/command_mgr.h"
+#include "work/orders/place_commands.h"
 
 namespace Tolvaran {
 
@@ -222,9 +226,19 @@ void JobNpcEngine::run(JobBase* job) {
   EventMgr::Instance->EventTrigger(g_emEvent::JobEvent, npc, {job, 0});
 }
 
+// After an exercise, a retreat or a breakthrough he keeps his place, in case the next job is done there, too.
+static void leavePlace(Npc* npc, JobBase* job) {
+  BuildingThing* place = npc ? npc->InBuilding.get() : nullptr;
+  if (!place || npc->get_InBed()) return;
+  auto order = as<PlaceCommand>(job->CMD.get());
+  const bool exercises = as<JobBasePractice>(job) && place->TagData->CheckTag("BasePractice") > 0;
+  if (!exercises && !(order && order->building() == place)) npc->JumpOutFromBuilding(false);
+}
+
 void JobNpcEngine::BeginJob(JobBase* job) {
   Ref<JobBase> keep = job;
   if (curJob_ && !InterruptJob("BeginNew", true)) return;
+  leavePlace(get_Npc(), job);
   run(job);
 }
 

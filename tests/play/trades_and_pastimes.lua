@@ -42,6 +42,20 @@ npc.JobEngine:BeginJob(pleasure)
 local recovery = npc:GetProperty("RecoveryPower")
 colony.await(300, function() return npc:GetProperty("RecoveryPower") <= recovery and "the bath heals nobody" end, 1)
 
+-- Who exercises holds his place on the ground from one round to the next, and leaves it for other work.
+local ground = colony.plan("TrainingGround", "Item_Wood")
+ground:BuildFinish()
+npc.JobEngine:InterruptJob("")
+local place = ground:CheckWorkSpace()
+npc:JumpInBuilding(ground, place)
+ground:LockWorkSpace(npc, place, true)
+npc.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobBasePractice", nil, {true}))
+game.run(0.5)
+assert(npc.InBuilding == ground and not ground:CheckWorkSpaceVaild(place), "his place is free to others")
+npc.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobIdle", nil, {10, "", ""}))
+game.run(0.5)
+assert(not npc.InBuilding and not npc.PropertyMgr:FindModifier("Place_TrainingGround"), "he takes the ground along")
+
 -- A water wheel stands in the shallows only, and the fields around it thrive.
 local shore = colony.site(3, 3)
 map.Terrain:SetTerrain(shore, "ShallowWater")

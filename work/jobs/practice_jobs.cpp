@@ -129,7 +129,9 @@ void JobBasePractice::given(bool inFreeTime) {
 JobBase::Toils JobBasePractice::GetToilList() {
   auto toils = Toils::make();
   auto isGround = [](BuildingThing* b) { return b && b->TagData && b->TagData->CheckTag("BasePractice") > 0; };
-  if (!isGround(Worker->InBuilding)) {
+  if (isGround(Worker->InBuilding)) {
+    toils.Add(new ToilLockWorkSpace(Worker->InBuilding, Worker->m_nWorkSpaceIndex));
+  } else {
     int range = freepractice ? 10 : 100;
     if (auto ground =
             Worker->get_map()->Things->FindBuilding(Worker, range, "BasePractice", {.free = true, .best = true}))
