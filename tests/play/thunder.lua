@@ -55,10 +55,11 @@ world.GameMode = T.g_emGameMode.Normal
 -- The thunder of a long life
 npc = atNeck("Gong_1_Shui", "God")
 cultivators.prepare(npc, 12)
-local order = npc:AddCommand("BrokenNeck", {npc.Key})
+local order, element = npc:AddCommand("BrokenNeck", {npc.Key}), npc.Practice.AgeJieElement
 order.brokenkind = 1
 npc.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobBrokenNeck", order))
 cultivators.runUntil("the cloud of age", 30, function() return npc.IsBrokenNeck end)
+assert(cultivators.cloud(npc).FromItem.ElementKind == element, "it is not the foretold thunder")
 endure(npc)
 assert(npc.Practice.AgeJieCount + npc.Practice.DaoHangJieCount == 1 and npc.Practice.GodCount == 0)
 

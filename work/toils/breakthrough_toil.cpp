@@ -82,7 +82,7 @@ void ToilBrokenNeck::OnEnterToil(KStateQUnit*) {
   else if (get_IsSimpleThunder())
     EnterThunderToil(basethunder, thunderElement, maxwaitt);
   else
-    EnterThunderToil(heavenlyThunder(), g_emElementKind::None, GatheringSeconds);
+    EnterThunderToil(heavenlyThunder(), heavenlyElement(), GatheringSeconds);
   showEffect();
   withdraw(true);
 }

@@ -76,6 +76,7 @@ class ToilBrokenNeck : public ToilBase {
   FabaoBase* cloud() const;
   void EnterThunderToil(float thunder, g_emElementKind element, float wait);
   float heavenlyThunder() const;
+  g_emElementKind heavenlyElement() const;
   void ThunderStep(float dt, KStateQUnit* unit);
   void ThunderAfterLoad();
   void showCloud(FabaoBase& it) const;

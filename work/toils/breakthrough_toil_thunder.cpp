@@ -59,6 +59,14 @@ void ToilBrokenNeck::EnterThunderToil(float thunder, g_emElementKind element, fl
   if (leaper()) leaper()->ChangeAttitude("SYS_NORMAL");
 }
 
+// What the window has told him to prepare for
+g_emElementKind ToilBrokenNeck::heavenlyElement() const {
+  auto practice = npc->get_Practice();
+  return kind() == BrokenNeckType::Age       ? practice->get_AgeJieElement()
+         : kind() == BrokenNeckType::DaoHang ? practice->get_DaoHangJieElement()
+                                             : g_emElementKind::None;
+}
+
 float ToilBrokenNeck::heavenlyThunder() const {
   constexpr float WithoutLastThunder = 520000, PerFaithTrial = 1.22f;
   auto practice = npc->get_Practice();
