@@ -109,11 +109,11 @@ void Wnd_BrokenNeck::OnUpdate() {
 void Wnd_BrokenNeck::takePlace() {
   constexpr float Margin = 24, ThingPanel = 222, AboveThingPanel = 262;
   const bool factors = neck && needsPlace() && neck->Kind != Neck::Thunder && neck->Kind != Neck::God;
-  UIInfo->m_A->set_selectedIndex(picking_);
-  if (picking_)
-    setSize(420, !factors ? 150 : neck->Kind == Neck::GodCity ? 330 : 220);
+  UIInfo->m_A->set_selectedIndex(picking_ && factors);
+  if (picking_ && factors)
+    setSize(420, neck->Kind == Neck::GodCity ? 330 : 220);
   else
-    setSize(800, factors ? 490 : neck ? 310 : 380);
+    setSize(picking_ ? 560 : 800, factors ? 490 : neck ? 310 : 380);
   float lowest = Root::instance()->get_height() - get_height();
   if (picking_) return setPosition(Margin, lowest - AboveThingPanel);
   CenterOn(Root::instance());
