@@ -67,6 +67,10 @@ void NpcRelation::AddRelationShip(Npc* npc, const Str& name) {
 
   NpcRelationCache* known = GetNameCacheData(sex, name);
   if (def->SingleType == em_RelationSingleType::SexOnly && known && known->Seed) return;
+  // First, for the bond remembers the name.
+  if (def->ChangeName > 0 && World::RandomRate(def->ChangeName) && me()->get_Sex() == g_emNpcSex::Male &&
+      !npc->ComeNpc && !npc->AtG)
+    person->ChangeName(Mgr->PrefixName, {});
   if (def->Hide < 1) {
     bool younger = npc->get_Age() < me()->get_Age();
     AddOrEditorNameCacheData(sex, name, person->PrefixName, person->SuffixName, npc->Seed, npc->ID, younger, true);
@@ -78,9 +82,6 @@ void NpcRelation::AddRelationShip(Npc* npc, const Str& name) {
       his->AddOrEditorNameCacheData(parent->Sex, "Spouse", parent->PName, parent->SName, parent->Seed, parent->ID);
   }
   m_mapRelationShipByNpc[npc->ID].Add(name);
-  if (def->ChangeName > 0 && World::RandomRate(def->ChangeName) && me()->get_Sex() == g_emNpcSex::Male &&
-      !npc->ComeNpc && !npc->AtG)
-    person->ChangeName(Mgr->PrefixName, {});
   if (name == "Lover" || name == "Spouse" || name == "Fancy") MakeRivalInLove(npc);
   npcs.Add(npc);
   if (!def->Favour.empty()) AddFavour(npc, def->Favour, def->GetRelationName(me(), npc));

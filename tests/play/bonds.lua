@@ -23,6 +23,9 @@ father.PropertyMgr.RelationData:AddRelationShip(son, "Child")
 assert(has(daughter, father, "Parent") and has(father, daughter, "Child"), "a sister has other parents")
 son.PropertyMgr.RelationData:RemoveRelationShip(daughter, "Brother")
 assert(has(daughter, father, "Parent"), "who quarrels with a brother loses the father")
+local man, child = T.NpcRandomMechine.RandomNpc("Human", T.g_emNpcSex.Male, 0), made()
+child.PropertyMgr.RelationData:AddRelationShip(man, "Parent")
+assert(child.PropertyMgr.PrefixName == man.PropertyMgr.PrefixName, "a child doesn't bear his father's name")
 
 -- A trait can turn a bad mood into a good one.
 son.PropertyMgr:AddFeature("RainLover")
