@@ -48,7 +48,7 @@ void Wnd_GodWishCheck::OnShowUpdate(const Objects& objs) {
       formatText(offer->believer ? tr("{3}消耗信仰：{0}/{5:F0}{4}\n神民：+{1}   神性：+{2:F2}%   {6}信仰程度：+{7:P2}")
                                  : tr("{3}消耗信仰：{0}/{5:F0}{4}\n神民：+{1}   神性：+{2:F2}%"),
                  offer->costFaith, offer->getPopulation, offer->def->GodPower, lacking ? "[color=#ff0000]" : "",
-                 lacking ? "[/color]" : "", god_->Faith, offer->name, offer->believerV));
+                 lacking ? "[/color]" : "", std::floor(god_->Faith), offer->name, offer->believerV));
   showBeliever();
   CenterOn(Root::instance());
 }

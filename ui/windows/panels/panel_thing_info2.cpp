@@ -71,7 +71,10 @@ void Panel_ThingInfo2::UpdateInfo() {
   info.m_lvl->set_visible(disciple && ordinary);
   info.m_buffs->set_visible(npc);
   info.m_fabaoLingList->set_visible(npc);
-  showFengshui(info.m_fengshui, building ? building->get_FengShui() : g_emFengshuiRank::None);
+  if (building)
+    showFengshui(info.m_fengshui, building->get_FengShui());
+  else
+    info.m_fengshui->set_visible(false);
   if (!npc) return;
   UpdateBuff(info.m_buffs, npc, 0);
   showTreasureLing(info.m_fabaoLingList, npc);
