@@ -83,6 +83,7 @@ void NpcView::Init(Thing* t) {
 void NpcView::Leave() {
   std::erase(allnpcviews, this);
   MapSounds::end(song_);
+  MapSounds::end(sound_);
   if (LineView) LineView->object()->destroy();
   if (object_) object_->get<Painted>()->paint = {}, object_->destroy();
   LineView = nullptr;
@@ -343,6 +344,7 @@ void NpcView::_Update(float dt) {
   figure_->visible = seen && (Sight::showsFigures() || npc().get_IsBoss());
   showSign(seen && !figure_->visible);
   ride(passed);
+  repeatSound();
   if (thing_->IsSelected) {
     extras_.showMark(!Overlay::get().isHidden());
     if (figure_->visible) MapSprites::keepInSight(object_->position().xy());

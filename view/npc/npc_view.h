@@ -137,6 +137,7 @@ class NpcView : public ThingView<NpcPicture> {
   void ride(float dt);  // after it is known whether he is seen
 
   void DoPlayAnimation(const Str& name, float nt);
+  void repeatSound();
   void gesture(const Str& name);
   void endGesture();
   void BindAniMod();
@@ -203,6 +204,8 @@ class NpcView : public ThingView<NpcPicture> {
   Ref<NpcAnimations::AniData> row_;
   Str tool_;                             // the name of what it works with
   std::shared_ptr<Engine::Voice> song_;  // longer than a round of its movement: it ends with that
+  std::shared_ptr<Engine::Voice> sound_;
+  Str repeated_;  // what is heard again whenever it has ended
   Ref<Engine::Sprite> load_;
   Color loadColor_;
   int beats_ = 0;

@@ -198,7 +198,19 @@ void NpcView::ContinueAni() {
   if (figure_) figure_->figure.motion.paused = false;
 }
 
-void NpcView::PlayAudio(const Str& path, bool) { MapSounds::play(path, at_, 1, Time::scale()); }
+void NpcView::PlayAudio(const Str& path, bool loop) {
+  auto next = MapSounds::play(path, at_, 1, Time::scale());
+  if (next || path.empty() || !repeated_.empty()) {  // of many blows at once each is heard to its end
+    MapSounds::end(sound_);
+    sound_ = next;
+  }
+  repeated_ = loop ? path : Str();
+}
+
+void NpcView::repeatSound() {
+  if (!repeated_.empty() && !figure_->figure.motion.paused && !(sound_ && sound_->playing))
+    sound_ = MapSounds::play(repeated_, at_, 1, Time::scale());
+}
 
 // --- Hands and bubbles ---
 

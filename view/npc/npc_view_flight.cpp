@@ -25,7 +25,7 @@ using namespace Engine;
 namespace {
 
 constexpr float FlyHeight = 1.6f, TakesOffIn = 0.5f;  // cells, seconds
-constexpr float LeapScale = FlyHeight / 5, HighestLeap = 2.6f;
+constexpr float LeapScale = FlyHeight / 5, HighestLeap = 2.6f, LowFlight = FlyHeight / 5;
 constexpr float QuarterTurn = 1.5707963f;
 
 // Share of the way covered after a share `t` of the time.
@@ -36,7 +36,7 @@ float slowAtTheStart(float t) { return t * t * t; }
 
 bool NpcView::fliesHigh() const { return flying && npc().rises(); }
 
-float NpcView::flyHeight() const { return inAdventure() && npc().get_IsPlayerThing() ? FlyHeight / 2 : FlyHeight; }
+float NpcView::flyHeight() const { return inAdventure() && npc().get_IsPlayerThing() ? LowFlight : FlyHeight; }
 
 // On what somebody flies: a person's own weapon as a rule, else one of eleven things; beasts, and people who look like
 // one, ride on a black cloud.
