@@ -172,7 +172,7 @@ void NpcEquipData::ActiveAllDefEquipData(ItemThing* item, float QualityValue) {
 
 void NpcEquipData::ActiveDefEquipData(const List<Ref<ItemEquptData>>& list, float q, ItemThing* item) {
   NpcPractice* practice = me->get_Practice();
-  int stage = me->Rank == g_emNpcRank::Disciple ? me->get_LogicStage() : 0;
+  int stage = me->get_IsDisciple() ? me->get_LogicStage() : 0;
   for (auto& data : list) {
     if (!(practice && practice->GodCount >= 1) && stage < data->NeedLogicLevel) continue;
     float s = GetDefEquipDataScale(data, item), k = s * q;
