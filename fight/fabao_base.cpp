@@ -88,12 +88,13 @@ void FabaoBase::aim(bool on) {
   on ? target_->AddFB_Lock(ID) : target_->RemoveFB_Lock(ID);
 }
 
-void FabaoBase::SetTarget(IFaBaoTarget* target) {
-  if (target == this || target == target_) return;
+void FabaoBase::SetTarget(Object* target) {
+  if (target == this || target == keptTarget_) return;
   Ref<Object> old = keptTarget_;
+  IFaBaoTarget* next = target ? &targetIn(target) : nullptr;
   aim(false);
-  target_ = target;
-  keptTarget_ = target ? target->asObject() : nullptr;
+  target_ = next;
+  keptTarget_ = target;
   aim(true);
 }
 

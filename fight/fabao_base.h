@@ -97,7 +97,7 @@ class FabaoBase : public Object, public IFaBaoTarget {
   void RevertView();
   HIDDEN IFaBaoTarget* target() const { return target_; }
   Object* get_Target() const { return target_ ? target_->asObject() : nullptr; }
-  void SetTarget(OrNull<IFaBaoTarget> target);
+  void SetTarget(OrNull<Object> target);  // a FightBody or another treasure
   void Recall(bool now = false);
   void KillSelf();
   void Destroy();
@@ -119,9 +119,10 @@ class FabaoBase : public Object, public IFaBaoTarget {
   void KnockBack(Vec3 dir, float dis, float r, float t);
 
   // --- Targets (fabao_targets.cpp) ---
-  IFaBaoTarget* FindTarget(int frame, bool justfb);
+  Object* FindTarget(int frame, bool justfb);
   bool CheckEnemyVaild(OrNull<Npc> nt);
-  Vec3 GetTargetPos(IFaBaoTarget* t);
+  Vec3 GetTargetPos(Object* t);
+  HIDDEN Vec3 GetTargetPos(IFaBaoTarget* t);
 
   // --- Strikes and abilities (fabao_strikes.cpp, fabao_abilities.cpp) ---
   float GetPower();
@@ -185,6 +186,7 @@ class FabaoBase : public Object, public IFaBaoTarget {
   void resume();
   void recharge(float dt);
   bool targetIsValid();
+  static IFaBaoTarget& targetIn(Object* object);
   bool staysOut() const;  // of a formation, a boss or a joint treasure
   bool keepsNoLock() const { return Mode == g_emFaBaoMode::Zhen || Mode == g_emFaBaoMode::Boss; }
   float centreRadius() const;
@@ -192,7 +194,7 @@ class FabaoBase : public Object, public IFaBaoTarget {
   void warn();
   void aim(bool on);
   void UpdateHitInfo();
-  IFaBaoTarget* findTreasure(const std::vector<g_emFightCamp>& camps);
+  FabaoBase* findTreasure(const std::vector<g_emFightCamp>& camps);
   void rankBodies(const std::vector<List<Ref<FightBody>>>& lists, bool noBuildings);
   FightBody* chooseBody(const std::vector<List<Ref<FightBody>>>& lists, bool noBuildings);
   void OnEnter();

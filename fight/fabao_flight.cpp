@@ -127,7 +127,7 @@ bool FabaoBase::stateStep(float dt, int frame) {
 void FabaoBase::reviewTarget(int frame) {
   bool valid = targetIsValid();
   if (valid && (state_ == State::Atk || target_->get_FB_Type() == g_emFaBaoTargetType::FaBao)) return;
-  IFaBaoTarget* found = FindTarget(frame, valid);
+  Object* found = FindTarget(frame, valid);
   if (found || !valid) SetTarget(found);
   set_State(target_ || CantAttack > 0 ? State::WaitAtk : State::Idle);
 }

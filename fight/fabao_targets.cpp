@@ -40,11 +40,11 @@ Camps opponents(g_emFightCamp camp) {
 
 }  // namespace
 
-IFaBaoTarget* FabaoBase::FindTarget(int frame, bool justfb) {
+Object* FabaoBase::FindTarget(int frame, bool justfb) {
   int ranked = std::exchange(FindTargetFrame, frame);
   if (CantAttack > 0 || get_IsPractice()) return nullptr;
   Camps camps = opponents(Camp);
-  if (IFaBaoTarget* treasure = findTreasure(camps)) return treasure;
+  if (FabaoBase* treasure = findTreasure(camps)) return treasure;
   if (justfb) return nullptr;
 
   auto mode = GameWatch::Instance()->Mode;
@@ -58,7 +58,7 @@ IFaBaoTarget* FabaoBase::FindTarget(int frame, bool justfb) {
   return chooseBody(lists, noBuildings);
 }
 
-IFaBaoTarget* FabaoBase::findTreasure(const Camps& camps) {
+FabaoBase* FabaoBase::findTreasure(const Camps& camps) {
   FabaoBase* best = nullptr;
   float most = Lowest;
   for (auto camp : camps)
@@ -134,6 +134,14 @@ FightBody* FabaoBase::chooseBody(const Lists& lists, bool noBuildings) {
 }
 
 bool FabaoBase::CheckEnemyVaild(Npc* nt) { return !OwnerNpc || OwnerNpc->CheckEnemyVaild(nt); }
+
+IFaBaoTarget& FabaoBase::targetIn(Object* object) {
+  auto target = dynamic_cast<IFaBaoTarget*>(object);
+  GException::G_Assert(target, "treasures fly at fight bodies and at other treasures");
+  return *target;
+}
+
+Vec3 FabaoBase::GetTargetPos(Object* t) { return GetTargetPos(&targetIn(t)); }
 
 // Attackers of some targets spread around them, each at a place of its own.
 Vec3 FabaoBase::GetTargetPos(IFaBaoTarget* t) {

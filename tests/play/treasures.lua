@@ -38,8 +38,15 @@ local raider = map:CallEnemies("Human", 4, 0)[0]
 map:AddEnemyAtKey(raider, "E", npc.Key + 6, 0, 600)
 runUntil("flying treasure", 60, function() return raider.FightBody.FabaoIDs.Count > 0 end)
 
--- A tree that it cuts leaves its wood.
+-- Scripts may send it at somebody, and call it off.
 local treasure = T.FightMgr.Instance.FabaoMgr:GetFaBao(raider.FightBody.FabaoIDs[0])
+treasure:SetTarget(nil)
+assert(not treasure.Target)
+treasure:SetTarget(npc.FightBody)
+assert(treasure.Target == npc.FightBody and treasure:GetTargetPos(npc.FightBody))
+assert(not pcall(treasure.SetTarget, treasure, npc), "it flies at what is no target")
+
+-- A tree that it cuts leaves its wood.
 local key = treasure.FB_Key
 for _, kind in ipairs{T.g_emThingType.Plant, T.g_emThingType.Item} do
   local old = map.Things:GetThingAtGrid(key, kind)
