@@ -187,9 +187,7 @@ static int tagLevel(ItemThing* item, const Str& tag, int min, int max) {
   return item->TagData->CheckTag(tag, min, max);
 }
 static bool tagFits(ItemThing* item, const Str& tag, int min, int max) {
-  if (tag.empty()) return true;
-  int level = item->TagData->GetTagLevel(tag);
-  return level >= min && level <= max;
+  return tag.empty() || tagLevel(item, tag, min, max) > 0;
 }
 
 List<Ref<ItemThing>> ThingsBag::FindItem(const Str& name, int count, Out<int> need, bool awayreturn, const Str& tag,

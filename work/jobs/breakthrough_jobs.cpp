@@ -83,8 +83,7 @@ void JobBrokenNeck::fetchCosts(Toils toils) {
   if (!neck) return;
   for (auto& cost : neck->ItemCost) {
     int missing = 0;
-    const int least = std::max(cost->minlevel, 1);  // whatever lacks the tag has level 0
-    auto own = Worker->Bag->FindItem(cost->name, 1, missing, false, cost->tag, least, cost->maxlevel);
+    auto own = Worker->Bag->FindItem(cost->name, 1, missing, false, cost->tag, cost->minlevel, cost->maxlevel);
     if (!own.empty()) continue;
     auto item = Worker->get_map()->Things->FindItem(Worker, 9999, cost->name, 0, true, cost->tag, cost->minlevel,
                                                     cost->maxlevel);

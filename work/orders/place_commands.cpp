@@ -37,8 +37,7 @@ bool CommandBrokenNeck::CouldBeFind(Npc* npc) {
   if (!neck) return true;
   for (auto& cost : neck->ItemCost) {
     int missing = 0;
-    const int least = std::max(cost->minlevel, 1);  // whatever lacks the tag has level 0
-    if (!npc->Bag->FindItem(cost->name, 1, missing, false, cost->tag, least, cost->maxlevel).empty()) continue;
+    if (!npc->Bag->FindItem(cost->name, 1, missing, false, cost->tag, cost->minlevel, cost->maxlevel).empty()) continue;
     if (!npc->get_map()->Things->FindItem(npc, 9999, cost->name, 0, true, cost->tag, cost->minlevel, cost->maxlevel))
       return false;
   }
