@@ -35,7 +35,6 @@
 namespace Tolvaran {
 
 constexpr float Forever = 1e8f;
-constexpr const char* LingSurge = "LingUpWave_Mutation";
 
 static WeatherDef* defOf(const Str& name) {
   return name.empty() ? nullptr : GameEventMgr::Instance->GeWeatherDef(name);
@@ -75,8 +74,10 @@ bool WeatherMapData::BeginWeather(const Str& name, bool over, int bind, bool did
   Str chosen = harsher(name);
   if (!_BeginWeather(chosen, over, bind, didnow, caster, tongling)) return false;
   RuntimeVar& rules = *RuntimeVar::get_Var();
-  if (rules.OpenLingQiSurge > 0 && name != LingSurge && chosen != LingSurge)
-    _BeginWeather(LingSurge, false, 0, true, caster, -1);
+  if (rules.OpenLingQiSurge > 0) {
+    const Str surge = MutationMgr::Instance->LingUpWave_Mutation;
+    if (name != surge && chosen != surge) _BeginWeather(surge, false, 0, true, caster, -1);
+  }
   EventMgr::Instance->EventTrigger(g_emEvent::WeatherUpdate);
   if (caster && rules.KillIfChangeWeather > 0 && caster->get_IsPlayerThing()) {
     caster->get_BodyData()->Kill(MutationMgr::Instance->get_DieReasonIfChangeWeather());

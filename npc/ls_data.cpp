@@ -118,8 +118,8 @@ void LsData::AddActionCount(const Str& action) {
   }
   ++dicActionCount[today][action];
 }
-void LsData::GetActionCount(Dict<Str, int> actCount) const {
-  actCount.Clear();
+void LsData::GetActionCount(Dict<Str, int>& actCount) const {
+  actCount = Dict<Str, int>::make();
   for (auto& [day, actions] : dicActionCount)
     for (auto& [action, count] : actions) actCount[action] += count;
 }

@@ -1,5 +1,6 @@
 #pragma once
 // What a spirit beast has beyond other NPCs.
+#include "core/object/in_out.h"
 
 namespace Tolvaran {
 
@@ -79,7 +80,7 @@ class LsData : public Object {
   void _AddP(Npc* n, const Str& k, float add);
   void AddFoodNu(FoodNu* f) { Nurtition->AddV(f->p); }
   void AddActionCount(const Str& action);
-  void GetActionCount(Dict<Str, int> actCount) const;  // of the last four days
+  void GetActionCount(InOut<Dict<Str, int>> actCount) const;  // of the last four days
   void AddHappenAction(const Str& action);
   int GetSaveK(const Str& k) const { return savek.get(k); }
   void SetSaveK(const Str& k, int v) { savek[k] = v; }

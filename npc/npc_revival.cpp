@@ -161,7 +161,7 @@ void Npc::BossBack2Life() {
     if (view) view->SendMessage2ViewHelper("RebornBodyPart", name);
     if (IsFlying) part->EnterFlying();
     for (auto& modifier : PropertyMgr->m_lisModifiers)
-      if (modifier->IsVaild) part->AddModifier(modifier->Name, modifier->Scale, false, modifier->Stack);
+      if (modifier->IsVaild) part->AddModifier(modifier->def->Name, modifier->Scale, false, modifier->Stack);
   }
   FightWith(target);
 }

@@ -17,19 +17,22 @@ bool BPLabelEntry::IsFit(const Str& parttype, const Str& item, const Str& partna
   return ItemStr.empty() || names(ItemStr, item);
 }
 
-const std::vector<int>& BPPartLabelData::GetLevelValue() const {
+const std::vector<int>& BPPartLabelData::levels() const {
   if (levels_.empty() && !Levels.empty()) levels_ = KStringUtl::SplitArray<int>(Levels, ",");
   return levels_;
+}
+List<int> BPPartLabelData::GetLevelValue() const {
+  return levels().empty() ? List<int>() : List<int>(levels_.begin(), levels_.end());
 }
 int BPPartLabelData::CheckLevel(OrNull<BodyQuenchingData> qdata, int max, int labelmax) const {
   Label* label = qdata ? qdata->FindLabel(Name, labelmax) : nullptr;
   const int level = label ? label->l : 0;
-  auto& needs = GetLevelValue();
+  auto& needs = levels();
   for (int i = std::min(max, int(needs.size())); i > 0; --i)
     if (level >= needs[i - 1]) return i;
   return 0;
 }
-int BPPartLabelData::get_MaxNeedLevel() const { return GetLevelValue().empty() ? 0 : GetLevelValue().back(); }
+int BPPartLabelData::get_MaxNeedLevel() const { return levels().empty() ? 0 : levels().back(); }
 
 Str BPSuperPartDef::displayName() const { return GameDefine::JoinName({Prefix, Suffix}); }
 

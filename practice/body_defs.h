@@ -106,7 +106,8 @@ class BPPartLabelData : public Object {
   XML("@Name") Str Name;
   XML("@Levels") Str Levels;  // needed for each level of the whole, with commas
 
-  const std::vector<int>& GetLevelValue() const;
+  HIDDEN const std::vector<int>& levels() const;
+  List<int> GetLevelValue() const;  // the same for scripts; null if there are none
   // The level of the whole that a part's first qualities allow, at most this one
   int CheckLevel(OrNull<BodyQuenchingData> qdata, int max, int labelmax) const;
   int get_MaxNeedLevel() const;

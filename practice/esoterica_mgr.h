@@ -81,8 +81,9 @@ class EsotericaMgr : public IManagerModule {
   int RandomNumberInNormalDistribution(float a, float b, float min, float max);
 
   // --- What they teach (esoterica_effects.cpp) ---
+  static constexpr int ESO_LEARN_MSG_DEFV = 3;
   void EsotericaFinish(Npc* npc, const Str& id, bool msg = true, bool check = true) {
-    EsotericaFinish(npc, id, msg ? 3 : 0, check);
+    EsotericaFinish(npc, id, msg ? ESO_LEARN_MSG_DEFV : 0, check);
   }
   void EsotericaFinish(Npc* npc, const Str& id, int msg, bool check = true);  // msg: 1 treasure, 2 message
   // The lasting part alone, for as long as a treasure holds the art.

@@ -119,7 +119,7 @@ void BodyPractice::UpgradSuperPart2RandomLevel(const Str& name) {
   int level = World::RandomRange(1, def->Levels.Count() + 1);
   for (auto& part : def->Parts) {
     for (auto& label : part->Labels) {
-      auto& needs = label->GetLevelValue();
+      auto& needs = label->levels();
       if (!needs.empty()) AddLabel(part->Name, label->Name, needs[std::min(level, int(needs.size())) - 1], true);
     }
   }
@@ -217,7 +217,7 @@ Str BodyPractice::GetSuperPartLevelConditionText(const Str& name, int level, boo
   for (auto& part : weaponDef(name)->Parts) {
     std::string block;
     for (auto& label : part->Labels) {
-      auto& needs = label->GetLevelValue();
+      auto& needs = label->levels();
       int need = level <= int(needs.size()) ? needs[level - 1] : 0;
       BodyQuenchingLabelDef* def = need >= 1 ? PracticeMgr::Instance->GetBodyQuenchingLabelDef(label->Name) : nullptr;
       if (!def) continue;

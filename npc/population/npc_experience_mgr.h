@@ -9,7 +9,7 @@ class Npc;
 class NpcExperienceMgr : public Object {
   GAME_CLASS(NpcExperienceMgr)
  public:
-  using Check = std::function<bool(NpcExperienceDef*)>;
+  using Check = Fn<bool(NpcExperienceDef*)>;
 
   static inline Dict<Str, Ref<NpcExperienceDef>> s_mapcExperienceDefs;
 
@@ -17,7 +17,7 @@ class NpcExperienceMgr : public Object {
   Dict<Str, Ref<NpcExperienceDef>> get_m_mapcExperienceDefs() const { return s_mapcExperienceDefs; }
   NpcExperienceDef* GetDef(const Str& name);
   void RandomNpcExperiences(Npc* npc, int points, bool vip = false, bool noG3 = false);
-  HIDDEN NpcExperienceDef* RandomExperience(const Check& check, const Str& group = {});
+  NpcExperienceDef* RandomExperience(const Check& check = {}, const Str& group = {});
   // What somebody brings to a new game.
   static void DoExperience(Npc* npc, NpcExperienceDef* def);
 };

@@ -26,7 +26,7 @@ List<int> GodCityBuildingDef::ConditionData::GetFiveBaseNeed() {
 
 Str GodCityBuildingDef::get_Desc() const {
   Str special = DLCDesc ? DLCDesc->GetValid() : Str();
-  return special.empty() ? _Desc : special;
+  return special.empty() ? _Desc : Str(replaceAll(special.str(), "\\n", "\n"));
 }
 
 void GodCityBuildingDef::Parse() {

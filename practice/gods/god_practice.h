@@ -131,7 +131,8 @@ class GodPractice : public Object {
   ItemThing* GetGodFabao() const;
   int GetGodFabaoRate() const;
   void UpdateGodFabaoData();
-  void ClearGodFabaoData(bool close);  // its buildings rest while the god is dead
+  void CloseOrOpenFaBaoBuilding(bool close);
+  void ClearGodFabaoData(bool close) { CloseOrOpenFaBaoBuilding(close); }  // they rest while the god is dead
 
   // --- Guardians ---
   // The new guardian's name; null if `only` is set and there is one of that kind.

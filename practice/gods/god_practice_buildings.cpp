@@ -175,7 +175,7 @@ void GodPractice::UpdateGodFabaoData() {
   AchievementMgr::check(g_emAchievementCountKind::GodFabaoRate, float(relic->get_Rate()));
 }
 
-void GodPractice::ClearGodFabaoData(bool close) {
+void GodPractice::CloseOrOpenFaBaoBuilding(bool close) {
   for (auto& [id, building] : Buildings)
     if (defOf(*building).Tag == "Fabao" && building->close == (close ? GCityBuilding::Open : GCityBuilding::OwnerDead))
       CloseOrOpenBuilding(building, GCityBuilding::OwnerDead);

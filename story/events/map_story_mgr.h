@@ -38,10 +38,10 @@ class MapStoryMgr : public IManagerModule {
                              SecretData* secret = nullptr, const Action<bool>& CB = {}, const Value& targetObj = {},
                              const Dict<Str, Str>& extxt = {});
   // What came of a choice, as text; null after an error.
-  Str DidStorySelect(const Str& name, Npc* npc, int index, const Str& schoolname, const Str& placename, Out<bool> jump,
-                     bool test = false, SecretData* secret = nullptr, const Str& place = {});
-  void TestStory(const Str& name, Npc* npc, const Str& placename = {});
-  void TestAllStory(Npc* npc, const Str& placename = {});
+  Str DidStorySelect(const Str& name, OrNull<Npc> npc, int index, const Str& schoolname, const Str& placename,
+                     Out<bool> jump, bool test = false, SecretData* secret = nullptr, const Str& place = {});
+  void TestStory(const Str& name, OrNull<Npc> npc, const Str& placename = {});
+  void TestAllStory(OrNull<Npc> npc, const Str& placename = {});
   // Saves keep the story as long as somebody holds the result: the question that waits for its answer.
   HIDDEN std::shared_ptr<const void> keep(ToldStory* story);
 

@@ -50,7 +50,10 @@ talk.targetdef.LikeItems = {"Item_Cake", "Item_Pear", "Item_Peach", "Item_Tea", 
 give("Item_Wine")
 assert(record.favour >= 30 and not record:IsKnowInfo(Fact.HateItem))
 give("Item_Radish")
-assert(record.favour <= 20 and record:IsKnowInfo(Fact.HateItem))
+local known, hated = record:IsKnowInfo(Fact.HateItem)
+assert(record.favour <= 20 and known and hated == "Item_Radish", hated)
+people:AddKnowNpcData(seed, Fact.Track, 0, "Place_Nowhere")
+assert(people:IsKnowNpc(seed, Fact.Track), "what a script tells of somebody's whereabouts is forgotten")
 
 -- Who is at home can be invited, once --
 

@@ -73,7 +73,7 @@ void BuildingThing::BuildFinish(bool putdown, bool fightload) {
     const bool keepsState = _BuildingState == Stoped || _BuildingState == WaitChangeMats ||
                             _BuildingState == ChangeMats || _BuildingState == g_emBuildingState::WaitMove;
     if (!keepsState) set_BuildingState(Working);
-    if (get_IsSleeveSpace()) map.SpaceRing->NotifyBuildingState(this, _BuildingState == Working);
+    if (IsSleeveSpace()) map.SpaceRing->NotifyBuildingState(this, _BuildingState == Working);
   } else {
     ChangeState(Working);
     // A scene or a tool may finish a blueprint at once: nobody carries its material there any more.
@@ -85,7 +85,7 @@ void BuildingThing::BuildFinish(bool putdown, bool fightload) {
   if (!silent) map.CheckRoom(Key, true, GetRoomCheckKeys());
   if (auto room = as<AreaRoom>(AreaMgr::Instance->CheckArea(Key, "Room"))) room->OnBuildingFinished(Key, this);
   if (!remade) get_world()->Warehouse->AddNewBuilding(def);
-  if (!loading && get_IsSleeveSpace()) get_world()->CheckFinaleAll(0);  // now that it is counted
+  if (!loading && IsSleeveSpace()) get_world()->CheckFinaleAll(0);  // now that it is counted
   requestWaitingItem();
   for (auto& above : map.Things->GetVirtualBuildings(Key))
     if (above->def->Building->IsRoof >= 1) enableRequests(above, true);

@@ -154,7 +154,19 @@ void BuildingHelperDoor::ClearHead() {
 }
 
 void BuildingHelperDoor::MakeHead() {
-  if (!HeadDoor) SetHead(building);
+  if (!HeadDoor) SetHead(GetHeadDoor());
+}
+
+// From the middle of a row the way leads to the door before its end.
+Thing* BuildingHelperDoor::GetHeadDoor() const {
+  if (links.Count() < 2) return building;
+  std::vector<const BuildingHelperDoor*> visited{this};
+  for (auto next = links; next.Count() > 1; next = visited.back()->links) {
+    auto door = next.Find([&](auto& one) { return std::ranges::count(visited, one.get()) == 0; });
+    if (!door) return building;
+    visited.push_back(door);
+  }
+  return visited.back()->links.first()->building;
 }
 
 void BuildingHelperDoor::SetHead(Thing* t) {

@@ -34,6 +34,7 @@ class BuildingHelperDoor : public BuildingHelperBase {
   void ClearHead();
   void MakeHead();
   void SetHead(Thing* t);
+  Thing* GetHeadDoor() const;  // the building of the door that leads the row
 
  private:
   void close();

@@ -47,9 +47,9 @@ namespace Tolvaran {
 
 using enum g_emBuildingState;
 
-bool BuildingThing::get_IsSleeveSpace() const { return TagData && TagData->GetTagLevel("SleeveSpace") > 0; }
-bool BuildingThing::get_IsYiTui() const { return hasTag(*def, "_YITUI"); }
-bool BuildingThing::get_YiTuiHasNpc() const {
+bool BuildingThing::IsSleeveSpace() const { return TagData && TagData->GetTagLevel("SleeveSpace") > 0; }
+bool BuildingThing::IsYiTui() const { return hasTag(*def, "_YITUI"); }
+bool BuildingThing::YiTuiHasNpc() const {
   auto remains = as<BuildingHelperYiTui>(Helper.get());
   return remains && remains->NpcID > 0;
 }
@@ -196,7 +196,7 @@ void BuildingThing::OnAfterLoad2() {
 
 void BuildingThing::OnPickUp() {
   if (get_world()->GameMode == g_emGameMode::EditorRPG) RPGMapMgr::Instance->removeMarked(this);
-  if (get_IsSleeveSpace()) get_map()->SpaceRing->NotifyBuildingState(this, false);
+  if (IsSleeveSpace()) get_map()->SpaceRing->NotifyBuildingState(this, false);
   if (ProduceMachine && !ProduceMachine->m_lisProduceMenu.empty()) --ThingMgr::Instance->ProduckNum;
   if (IsVirtualBuilding) return pickUpVirtual();
   Map& map = *get_map();
@@ -250,7 +250,7 @@ void BuildingThing::OnAddHp(float change) {
 void BuildingThing::OnDeath(g_emDamageSource source) {
   int key = Key;
   Str roof = RoofDef, roofStuff = RoofStuff;
-  bool gives = !get_IsYiTui() || get_YiTuiHasNpc();
+  bool gives = !IsYiTui() || YiTuiHasNpc();
   Thing::OnDeath(source);
   if (!IsVirtualBuilding && StuffDef) {
     BuildingThing* ruin =
@@ -286,9 +286,7 @@ void BuildingThing::OnDestroy() {
 
 // --- What it does to the map ---
 
-bool BuildingThing::CanAddThingMapEffect() {
-  return Thing::CanAddThingMapEffect() && (!get_IsYiTui() || get_YiTuiHasNpc());
-}
+bool BuildingThing::CanAddThingMapEffect() { return Thing::CanAddThingMapEffect() && (!IsYiTui() || YiTuiHasNpc()); }
 
 void BuildingThing::ClearArea() {
   ClearRoomAtObstacle();

@@ -134,7 +134,7 @@ void BuildingThing::OnStateChange(g_emBuildingState, g_emBuildingState now) {
 
 void BuildingThing::ChangeState(g_emBuildingState state) {
   if (state == _BuildingState) return;
-  if (get_IsSleeveSpace()) get_map()->SpaceRing->NotifyBuildingState(this, state == Working);
+  if (IsSleeveSpace()) get_map()->SpaceRing->NotifyBuildingState(this, state == Working);
   bool rebuilt = _BuildingState == Destroied;
   set_BuildingState(state);
   if (state == Destroied && FightBody) {

@@ -119,9 +119,9 @@ class BuildingThing : public Thing {
   void RefreshFengShui(bool must = false);
 
   // Life on the map
-  bool get_IsSleeveSpace() const;
-  bool get_IsYiTui() const;
-  bool get_YiTuiHasNpc() const;
+  bool IsSleeveSpace() const;
+  bool IsYiTui() const;
+  bool YiTuiHasNpc() const;
   void UpdateBuildingRot();
   void ClearArea();
   void AddLifeArea();

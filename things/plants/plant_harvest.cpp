@@ -17,6 +17,7 @@
 #include "npc/npc.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "story/events/map_story_mgr.h"
+#include "story/mutations/mutation_mgr.h"
 #include "story/progress/achievement_ids.h"
 #include "things/enums/damage_source.h"
 #include "things/enums/plant_state.h"
@@ -96,7 +97,7 @@ List<Ref<DropItemData>> PlantThing::withMoreChests(const List<Ref<DropItemData>>
   auto changed = List<Ref<DropItemData>>::make();
   for (auto& item : items) {
     changed.Add(new DropItemData(*item));
-    if (item->ThingDef == "Item_StoneBox2") changed.last()->Rate += more;
+    if (item->ThingDef == MutationMgr::Instance->Item_StoneBox2) changed.last()->Rate += more;
   }
   return changed;
 }

@@ -282,13 +282,13 @@ void addLibrary(ButtonList<B>& list) {
 void addSleeveSpace(ButtonList<B>& list) {
   list.add(34, "查看", "查看小乾坤界内部，可手动取出其中物品。", "fangzhiwupin01")
       .ours()
-      .when([](B& b) { return works(b) && b.get_IsSleeveSpace(); })
+      .when([](B& b) { return works(b) && b.IsSleeveSpace(); })
       .opens<Wnd_RemoteStorage>();
   list.add(48, "开启乾坤", "带领门人离开此界，结束这一局。", "tupo01")
       .ours()
       .when(atHome)
       .when([](B& b) {
-        return works(b) && b.get_IsSleeveSpace() && World::Instance->GetFlag(g_emWorldFlag::FinaleActive) > 0;
+        return works(b) && b.IsSleeveSpace() && World::Instance->GetFlag(g_emWorldFlag::FinaleActive) > 0;
       })
       .does([](B&) { LuaMgr::Instance->DoString("GameMain:GetMod('Finale'):Offer()"); });
 }

@@ -120,4 +120,19 @@ bool UILogicMode_Build::CheckPutDown(ThingDef* def, int key, Map* map, CollierDa
   return all;
 }
 
+bool UILogicMode_Build::CheckPutDown(ThingDef* def, int key, Map* map, CollierData* coldata, ThingDef* StuffDef,
+                                     List<List<int>>& ob, bool justchek, g_emThingDir dir, bool IsBlueprint,
+                                     bool HadFloor, const CellTest& DoCheck, const CellTest& SkipCheck) {
+  std::vector<Cell> cells;
+  const Rules rules{IsBlueprint, HadFloor, DoCheck, SkipCheck};
+  const bool all = CheckPutDown(def, key, map, coldata, StuffDef, dir, rules, &cells);
+  for (auto& cell : cells) {
+    if (justchek && cell.workspace) break;
+    const int kind = cell.workspace ? 2 : 1;
+    ob.Add({cell.key, cell.fits ? kind : -kind});
+    if (justchek && !cell.fits) break;
+  }
+  return all;
+}
+
 }  // namespace Tolvaran

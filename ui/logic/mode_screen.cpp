@@ -144,6 +144,10 @@ bool showSmallMap(bool shown) {
 }
 bool backPressed() { return std::exchange(Wnd_GameMain::Esc, false); }
 
+void closeBuildList() {
+  if (auto main = screen()) main->CloseBuild();
+}
+
 // What Escape closes first; nothing if nothing is open.
 static Action<> closer() {
   auto main = screen();

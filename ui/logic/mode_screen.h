@@ -39,6 +39,7 @@ void hideSizeTip();
 // What is selected
 void showSelection(const List<Ref<Thing>>& things, AreaBase* area);
 void cancelSelection(bool closeBuild);
+void closeBuildList();
 void showCandidates(Vec3 place, const List<Str>& names, int chosen, const Action<int>& pick);
 void hideCandidates();
 void showTarget(Thing* t, bool actions = false);            // in the second panel, with what can be done to it

@@ -320,6 +320,11 @@ void UILogicMode_Build::moveAtOnce(BuildingThing* place) {
   if (point && !maps.GetPointForKey(to)) maps.AddPoint(point);
 }
 
+void UILogicMode_Build::QuitThisMode() {
+  UILogicMgr::Instance->ToDefaultMode();
+  ModeScreen::closeBuildList();
+}
+
 }  // namespace Tolvaran
 
 #include "ui/logic/ui_logic_mode_build.inc"

@@ -3,6 +3,7 @@
 // confirms. It also moves a building that stands, or puts down one that waits in an item.
 //   ChangeMode(g_emUILogicMode::Build, entry, true, {"Wall", stuff})
 // Files: ui_logic_mode_build.cpp (one building), _shapes.cpp (many cells), building_place.cpp (where it can stand).
+#include "core/object/in_out.h"
 #include "defs/enums/thing_dir.h"
 #include "defs/enums/thing_type.h"
 #include "game/enums/ui_logic_mode.h"
@@ -64,6 +65,7 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
   void pressCancel() override { ReSetBuild(); }
 
   void DoBuildBuilding(bool draging = false);
+  void QuitThisMode();
   void ReSetBuild();
   void DoBuildRot();
   void MoveBuildPos(Vec3 offset) override;
@@ -81,6 +83,11 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
   }
   HIDDEN static int CheckThing(ThingDef* def, int key, Map* map, CollierData* coldata, ThingDef* StuffDef,
                                g_emThingDir dir, const Rules& rules);
+  // Notes each cell in `ob` as [cell, result]: 1 or -1, 2 or -2 for a work space, which may be refused. With `justchek`
+  // without these, and only to the first refusal.
+  static bool CheckPutDown(ThingDef* def, int key, Map* map, CollierData* coldata, OrNull<ThingDef> StuffDef,
+                           InOut<List<List<int>>> ob, bool justchek, g_emThingDir dir, bool IsBlueprint = false,
+                           bool HadFloor = false, const CellTest& DoCheck = {}, const CellTest& SkipCheck = {});
   HIDDEN static bool CheckPutDown(ThingDef* def, int key, Map* map, CollierData* coldata, ThingDef* StuffDef,
                                   g_emThingDir dir, const Rules& rules, std::vector<Cell>* cells = nullptr);
 

@@ -202,7 +202,7 @@ void UILogicMode_IndividualCommand::DoCheckKey(int key, Thing* thing) {
   UpdateSelect2Msg();
   raise(g_emEvent::IndividualUpdate, {Type, key, fits});
   if (attacks()) thing ? ModeScreen::showTarget(thing) : showWhatLies(key);
-  if (lastthing && ModeScreen::pointOut(lastthing) && !lastthing->get_IsInRemote())
+  if (lastthing && ModeScreen::pointOut(lastthing) && !lastthing->get_IsInRemote() && !inLesson())
     Aim::lookAt((Type == T::ItemShelf && get_MulCMD() ? BindThing : lastthing)->get_ViewPos());
   // The tip of what is refused would only cover what the player is looking for.
   ModeScreen::showThingTip(as<Npc>(lastthing) ? nullptr : lastthing.get());

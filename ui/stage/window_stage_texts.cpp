@@ -86,7 +86,7 @@ void WindowStage::AskSectName(const Str& proposal, const List<Str>& endings, Act
 void WindowStage::AskName(Action<Str, Str, g_emNpcSex> answer) {
   if (!App::attended()) return Stage::AskName(answer);
   auto window = Wnd_InputNpc::get_Instance();
-  window->InputName([answer](Str family, Str given, Str, g_emNpcSex sex) { answer(family, given, sex); }, {}, {},
+  window->InputName([answer](Str family, Str given, Str, g_emNpcSex sex, Str) { answer(family, given, sex); }, {}, {},
                     Wnd_InputNpc::Newborn);
   window->ShowCloseButton(false);
 }

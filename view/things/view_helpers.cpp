@@ -222,7 +222,7 @@ class YiTuiViewHelper : public DisplayHelper {
 Ref<ViewHelperBase> suiting(const BuildingThing& building) {
   using enum g_emProduceKind;
   const BuildingData& data = *building.def->Building;
-  if (building.get_IsSleeveSpace()) return new SleeveSpaceHelper;
+  if (building.IsSleeveSpace()) return new SleeveSpaceHelper;
   auto is = [&](const char* word) {
     return (data.Perfab.str() + data.HelperClass.str()).find(word) != std::string::npos;
   };

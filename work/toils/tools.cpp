@@ -27,7 +27,7 @@ void putToolAway(Npc* npc) {
 
 void foundStoneBox(Npc* npc, const List<Ref<ItemThing>>& items) {
   for (auto& item : items) {
-    if (item->def->Name != "Item_StoneBox2") continue;
+    if (!MutationMgr::Instance || item->def->Name != MutationMgr::Instance->Item_StoneBox2) continue;
     AchievementMgr::unlock(AchievementId::DeepInTheRock);
     if (RuntimeVar::get_Var()->KillWhenGetAncientStoneChest > 0 && npc->get_IsRealPlayerThing() &&
         !npc->get_IsLingShou()) {

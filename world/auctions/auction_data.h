@@ -34,6 +34,7 @@ class AuctionData : public Object {
     Set<Str> knowHide = Set<Str>::make();
     Ref<AuctionNpc> npcDef;
 
+    float GetToleranceOfRemainPercent() const { return tofrp; }
     bool isAbsent() const;  // he has died since
     void Know(AuctionItem* item);
     bool IsKnow(AuctionItem* item) const;

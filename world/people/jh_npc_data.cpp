@@ -26,15 +26,14 @@ Str partingKey(int treasure) { return "CarryRemove" + std::to_string(treasure); 
 }  // namespace
 
 bool JHNpcData::IsKnowInfo(Fact t) const {
-  if (t == Fact::Track) return !place.empty() && place == knowplace;
-  if (datas.ContainsKey(int(t))) return true;
+  if ((t == Fact::Track && isTracked()) || datas.ContainsKey(int(t))) return true;
   int toldByAgents = OutspreadMgr::Instance ? OutspreadMgr::Instance->get_KnowLike() : 0;
   return familyOf(t) == Fact::LikeItem && placeInFamily(t) < toldByAgents;
 }
 
 bool JHNpcData::IsKnowInfo(Fact t, Out<Str> text) const {
   bool known = IsKnowInfo(t);
-  text = !known ? Str() : t == Fact::Track ? place : datas.get(int(t));
+  text = !known ? Str() : t == Fact::Track && isTracked() ? place : datas.get(int(t));
   return known;
 }
 

@@ -19,8 +19,8 @@ class JHNpcData : public Object {
   Str knowplace;        // where we believe them to be
   int Vigilance = -1;   // the day on which they are wary
 
-  bool IsKnowInfo(g_emJHNpcDataType t) const;
-  HIDDEN bool IsKnowInfo(g_emJHNpcDataType t, Out<Str> text) const;
+  HIDDEN bool IsKnowInfo(g_emJHNpcDataType t) const;
+  bool IsKnowInfo(g_emJHNpcDataType t, Out<Str> text) const;
   void UnlockType(g_emJHNpcDataType t, const Str& p);
   bool get_IsVigilance() const;
   void EnterVigilance();
@@ -32,6 +32,9 @@ class JHNpcData : public Object {
   // A treasure that was given away or taken is not drawn for them again.
   void partWith(ItemThing* treasure);
   bool hasPartedWith(int treasure) const;
+
+ private:
+  bool isTracked() const { return !place.empty() && place == knowplace; }
 };
 
 }  // namespace Tolvaran

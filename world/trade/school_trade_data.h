@@ -40,6 +40,7 @@ class SchoolTradeData : public Object {
     SAVED Ref<SchoolLeader> Leader;
     List<Ref<TradeItem>> tradeitems;
 
+    Set<int> get_hsFinishLike() const { return Leader ? Leader->hsFinishLike : nullptr; }
     bool HasLiveLeader() const;
     SchoolLeader* FindLeader();  // a successor if he has died
     void FinishLike(int idx);

@@ -136,6 +136,8 @@ int TradeItem::GetShowRate() const {
   }
 }
 
+int TradeItem::get_ItemRate() const { return ItemName.empty() ? 0 : itemDef(ItemName)->Rate; }
+
 int TradeItem::CompareTo(const TradeItem* other) const {
   auto order = [](auto& a, auto& b) { return a < b ? -1 : b < a ? 1 : 0; };
   const Kind kind = get_Kind(), others = other->get_Kind();
@@ -145,7 +147,7 @@ int TradeItem::CompareTo(const TradeItem* other) const {
   };
   switch (kind) {
     case Kind::Item: {
-      std::pair own(itemDef(ItemName)->Rate, ItemName), its(itemDef(other->ItemName)->Rate, other->ItemName);
+      std::pair own(get_ItemRate(), ItemName), its(other->get_ItemRate(), other->ItemName);
       return order(own, its);
     }
     case Kind::SysEsoterica: return order(EsoData->SysEso, other->EsoData->SysEso);

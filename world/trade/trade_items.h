@@ -102,6 +102,8 @@ class TradeItem : public Object {
   Kind get_Kind() const;
   int GetTradeType() const { return int(get_Kind()); }
   Str GetKey() const;  // by which stocks know it
+  Str get_Key() const { return GetKey(); }
+  int get_ItemRate() const;  // of the item's kind
   Ref<MinMaxValue<float>> GetInitCount() const;
   Str GetDisplayName() const;
   Str GetToolTips() const;

@@ -45,7 +45,7 @@ bool TradeFabaoPrice_Special::Match(TradeFabao* fabao) const {
   return within(Q, fabao->Q) && within(Rate, fabao->Rate);
 }
 
-TradePrice_Base* TradePriceDef::EmptyPrice() {
+TradePrice_Base* TradePriceDef::get_EmptyPrice() {
   static const Ref<TradePrice_Base> empty = [] {
     Ref<TradePrice_Base> price = new TradePrice_Base;
     price->BuyPrice = amount(99999, 0);
@@ -57,14 +57,14 @@ TradePrice_Base* TradePriceDef::EmptyPrice() {
 
 Ref<TradePrice_Base> TradePriceDef::GetItemPrice(const Str& itemName, int rate) const {
   ThingDef* def = ThingMgr::Instance->GetDef(g_emThingType::Item, itemName);
-  if (!def || !def->Item || !def->Item->Prices) return EmptyPrice();
+  if (!def || !def->Item || !def->Item->Prices) return get_EmptyPrice();
   TradeItemPrice_Item* found = nullptr;
   for (auto& tag : {Tag2, Tag}) {
     if (found || tag.empty()) continue;
     for (auto& row : def->Item->Prices->Prices)
       if (!found && row->PriceTag == tag) found = row;
   }
-  if (!found) return EmptyPrice();
+  if (!found) return get_EmptyPrice();
   if (rate < 1 || rate == def->Rate) return found;
   float factor = std::max(1.f, float(rate - def->Rate) * 0.5f + 1);
   Ref<TradePrice_Base> better = new TradePrice_Base;

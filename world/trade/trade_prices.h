@@ -82,7 +82,7 @@ class TradePriceDef : public InheritDefBase {
   XML("FabaoSpecial") List<Ref<TradeFabaoPrice_Special>> SpecFabaoPrice;
   List<Ref<TradeAnimalPrice>> AnimalPrice;
 
-  static TradePrice_Base* EmptyPrice();
+  static TradePrice_Base* get_EmptyPrice();
   // Rate: of the piece, which may be better than usual. Never null.
   Ref<TradePrice_Base> GetItemPrice(const Str& itemName, int rate = -1) const;
   Ref<TradePrice_Base> GetEsoPrice(TradeEso* eso) const;

@@ -44,11 +44,7 @@ namespace {
 
 using Stream = GMathUtl::RandomType;
 constexpr Stream Own = Stream::emWalkTrader;
-constexpr int FirstComeDay = 20;
 constexpr int WhenHeIsGone = 99999;  // days: the next one comes only after that
-constexpr float StaySeconds = 600;
-constexpr float ChanceToAsk = 0.4f;
-constexpr float LeastWish = 500;
 constexpr int DearestPiece = 99999;
 constexpr const char* Failed[] = {"Item_Dan_Fail1", "Item_Dan_Fail2", "Item_Dan_Fail3", "Item_Dan_Fail4",
                                   "Item_Dan_Fail5"};
@@ -273,7 +269,7 @@ void WalkTraderData::Step(float) {
   }
   if (!NextComeDay->Check(WhenHeIsGone)) return;
   if (Npc* npc = AddTraderNpc(std::to_string(World::Instance->DayCount)))
-    TradeMgr::Instance->RandomBuy(ChanceToAsk, LeastWish, 0, npc);
+    TradeMgr::Instance->RandomBuy(WalkRandomBuyRate, float(WalkRandomBuyNeedValue), 0, npc);
 }
 
 Npc* WalkTraderData::AddTraderNpc(const Str& name, const List<Ref<WalkerExtraItem>>& items) {
@@ -294,7 +290,7 @@ Npc* WalkTraderData::AddTraderNpcOnly(const Str& name, const List<Ref<WalkerExtr
   auto needsNothing = [](Npc* npc) { npc->SetSpecialFlag(g_emNpcSpecailFlag::FLAG_NONEED, 1); };
   Npc* npc = TradeMgr::AddNpc(level, g_emNpcRichLable::Richest, g_emFightCamp::Friend, takeGoods, needsNothing);
   if (!npc) return nullptr;
-  if (auto leaves = npc->AddModifier("Modifier_WaitLeave")) leaves->Duration = StaySeconds;
+  if (auto leaves = npc->AddModifier("Modifier_WaitLeave")) leaves->Duration = WalkTradeStaySec;
   return npc;
 }
 
@@ -325,7 +321,8 @@ void WalkTraderData::AddPayTrader(int key) {
 }
 
 void WalkTraderData::ResetComeInterval() {
-  ComeInterval = int(std::ceil(float(World::RandomRange(10, 41)) * RuntimeVar::get_Var()->WalkerIntervalScale));
+  ComeInterval = int(std::ceil(float(World::RandomRange(NextComeDay_Min, NextComeDay_Max + 1)) *
+                               RuntimeVar::get_Var()->WalkerIntervalScale));
 }
 
 void WalkTraderData::WalkTraderBack(Npc* npc) {

@@ -68,6 +68,11 @@ class WalkTraderData : public Object {
   GAME_CLASS(WalkTraderData)
  public:
   static constexpr int MSG_WALK_TRADER = 30007;
+  static inline int FirstComeDay = 20;
+  static inline int NextComeDay_Min = 10, NextComeDay_Max = 40;  // days after the last one has left
+  static inline float WalkRandomBuyRate = 0.4f;                  // how often he asks for goods
+  static inline int WalkRandomBuyNeedValue = 500;                // worth at least so much
+  static inline float WalkTradeStaySec = 600;
 
   SAVED Dict<Str, Ref<Trader>> name2Trader = Dict<Str, Ref<Trader>>::make();
   SAVED Ref<ThingStep::DayCheck> NextComeDay;

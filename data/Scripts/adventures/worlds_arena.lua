@@ -7,7 +7,6 @@ local function mgr() return T.RPGMapMgr.Instance end
 local function tell(text) T.Stage.Get():ShowMessage(text, say("应天台")) end
 
 local Terrace, FightSeconds = {}, 300
-local FightForStones = 3 -- the game itself tells how such a fight has ended
 RPG.worlds.ArenaTerrace = {first = "ArenaTerrace"}
 RPG.maps.ArenaTerrace = Terrace
 
@@ -63,6 +62,7 @@ function Terrace:Finish(won)
   mgr():HideCountDown()
   mgr():BackLastControl()
   if opponent.IsValid then T.ThingMgr.Instance:RemoveThing(opponent) end
-  if kind ~= FightForStones then tell(say(won and "对手退下了台。这一战，你们赢了。" or "分身散去。这一战，你们输了。")) end
+  -- The game itself tells how a fight for stones has ended.
+  if kind ~= T.CommentFightType.YinTianFight then tell(say(won and "对手退下了台。这一战，你们赢了。" or "分身散去。这一战，你们输了。")) end
   mgr().OnlineFightNpc:UploadFightResult(own, code, won and 1 or 0, kind)
 end

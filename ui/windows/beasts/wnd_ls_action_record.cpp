@@ -73,7 +73,7 @@ void Wnd_LsActionRecord::renderNode(UI::TreeNode* node, Component* cell) {
 }
 
 void Wnd_LsActionRecord::showCounts() {
-  auto counts = Dict<Str, int>::make();
+  Dict<Str, int> counts;
   npc->LsInfo->GetActionCount(counts);
   Str lines = "";
   LingShouMgr::Instance->ForeachAction([&](const Str& action) {

@@ -238,7 +238,7 @@ void ReincarnationMgr::showDescription() {
 
 void ReincarnationMgr::SetName() {
   if (!_currNpcData) return;
-  auto take = [self = Ref(this)](Str family, Str given, Str, g_emNpcSex) {
+  auto take = [self = Ref(this)](Str family, Str given, Str, g_emNpcSex, Str) {
     if (!self->_currReincarnateData) return;
     if (GameUlt::WordCheck(family + given)) return Prompt::tell(TFMgr::Get("文中含有敏感词汇，请斟酌后重书。"));
     self->_currReincarnateData->LastName = family;

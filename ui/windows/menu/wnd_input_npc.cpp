@@ -45,11 +45,8 @@ void Wnd_InputNpc::OnShowUpdate(const Objects& objs) {
   ShowCloseButton(false);
 }
 
-void Wnd_InputNpc::InputName(const EventHandler2& callback, const Str& f, const Str& l, int mode) {
-  auto withoutRace = [callback](Str family, Str given, Str nick, g_emNpcSex sex, Str) {
-    callback(family, given, nick, sex);
-  };
-  mode == Newborn ? open(withoutRace, Newborn, {}, {}) : open(withoutRace, Renaming, f, l);
+void Wnd_InputNpc::InputName(const EventHandler& callback, const Str& f, const Str& l, int mode) {
+  mode == Newborn ? open(callback, Newborn, {}, {}) : open(callback, Renaming, f, l);
 }
 
 void Wnd_InputNpc::open(const EventHandler& callback, Page page, const Str& family, const Str& given) {

@@ -11,14 +11,13 @@ enum class g_emNpcSex;
 class Wnd_InputNpc : public SingletonWindowEx<Wnd_InputNpc, UI::InGame::UI_Wnd_InputNpc>, public IEscOverride {
   GAME_CLASS(Wnd_InputNpc)
  public:
-  // Family name, given name, nickname (always none), sex; and the race
+  // Family name, given name, nickname (always none), sex, race
   using EventHandler = Action<Str, Str, Str, g_emNpcSex, Str>;
-  using EventHandler2 = Action<Str, Str, Str, g_emNpcSex>;
   enum Page { NewPerson, Renaming, Newborn };
 
   void Show(const EventHandler& callback) { open(callback, NewPerson, {}, {}); }
   // Mode 2 names a being that has just taken human form.
-  void InputName(const EventHandler2& callback, const Str& f, const Str& l, int mode = 0);
+  void InputName(const EventHandler& callback, const Str& f, const Str& l, int mode = 0);
   void ShowCloseButton(bool show);  // until it closes
   void Esc() override;
 

@@ -77,7 +77,7 @@ void Wnd_NpcGentrate::makeFromName() {
 void Wnd_NpcGentrate::SetName() {
   Ref<Npc> npc = Mechine->npcs[selected()];
   if (npc->ComeNpc || !npc->SpecailDesc.empty()) return Prompt::tip(TFMgr::Get("轮回者不能改变姓名。"));
-  auto rename = [=, this](Str family, Str given, Str, g_emNpcSex) {
+  auto rename = [=, this](Str family, Str given, Str, g_emNpcSex, Str) {
     if (!acceptsName(family, given, /*renaming=*/true)) return;
     npc->PropertyMgr->ChangeName(family, given);
     npc->SetName({});

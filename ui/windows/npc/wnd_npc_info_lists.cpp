@@ -110,11 +110,12 @@ void Wnd_NpcInfo::UpdateAllP() {
   auto groups = Dict<Str, Defs>::make();
   auto others = Defs::make();
   const Str otherName = tr("其他属性");
-  for (auto& [name, def] : PropertyMgr::Instance->get_m_mapProperties()) {
+  for (auto& [name, read] : PropertyMgr::Instance->get_m_mapProperties()) {
+    PropertyDef* def = PropertyMgr::Instance->GetDef(read->Name);  // with what it inherits
     if (def->ShowInUI < 1 || !concerns(*def, *npc)) continue;
     Str group = def->FunctionKind.empty() ? otherName : TFMgr::Get(def->FunctionKind);
     if (group != otherName && !groups.get(group)) groups.Add(group, Defs::make());
-    (group == otherName ? others : groups.get(group)).Add(PropertyMgr::Instance->GetDef(def->Name));
+    (group == otherName ? others : groups.get(group)).Add(def);
   }
   if (!others.empty()) groups.Add(otherName, others);
 

@@ -266,7 +266,7 @@ void Panel_ThingInfo::ChangeName() {
   };
   if (area) return ask(tr("修改名称"), area->Name, [a = area](const Str& name) { a->ChangeName(name); });
   if (!person) return ask(tr("修改名称"), thing->GetName(), [t = thing](const Str& name) { t->SetName(name); });
-  auto rename = [who = Ref(npc())](Str family, Str given, Str, g_emNpcSex) {
+  auto rename = [who = Ref(npc())](Str family, Str given, Str, g_emNpcSex, Str) {
     if (refusesName(family + given)) return;
     who->PropertyMgr->ChangeName(family, given);
     who->tellUpdate();

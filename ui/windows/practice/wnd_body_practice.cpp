@@ -210,7 +210,7 @@ void Wnd_BodyPractice::showNeeded(const BPSuperPartDef& weapon) {
   for (auto& part : weapon.Parts) {
     const size_t first = rows.size();
     for (auto& label : part->Labels) {
-      auto& levels = label->GetLevelValue();
+      auto& levels = label->levels();
       const int need = shownLevel_ < int(levels.size()) ? levels[shownLevel_] : 0;
       if (need < 1 || !PracticeMgr::Instance->GetBodyQuenchingLabelDef(label->Name)) continue;
       if (rows.size() == first) rows.emplace_back(formatText("[{0}]", BodyViews::partName(*_npc, part->Name)), Str());
