@@ -8,7 +8,7 @@ local Day = 600
 local Quiet = {"t_rumour", "t_life"}
 
 local StorageFull, PlaceBlocked, MonsterBeaten, Promoted, Senseless, Destroyed, RaidOver = 95, 96, 97, 98, 101, 80, 81
-local FoundationLaid, NewBuildings, SectAsks, PoorGround = 34, 19, 103, 104
+local FoundationLaid, NewBuildings, SectAsks, PoorGround, ThunderGathers = 34, 19, 103, 104, 36
 
 local function keepSmallNewsQuiet()
   for _, kind in ipairs(Quiet) do T.MsgShowMgr.Instance:SetEventHide(kind, true) end
@@ -59,8 +59,8 @@ local function tellOfFullStorage()
   local full = isStorageFull()
   if full and not wasFull then
     local area = T.AreaMgr.Instance:GetAreas("Storage")[0]  -- a click on the message leads there
-    local goods = whatFillsStorage():gsub("%%", "%%%%")
-    local most = goods ~= "" and T.TFMgr.Get("：多是{0}"):gsub("{0}", goods) or ""  -- all places may only be reserved
+    local goods = whatFillsStorage()
+    local most = goods ~= "" and T.TFMgr.Get("：多是{0}", {goods}) or ""  -- all places may only be reserved
     T.MessageMgr.Instance:AddMessage(StorageFull, nil, most, -1, area.m_lisGrids[0])
   elseif wasFull and not full then
     T.MessageMgr.Instance:RemoveMessage(StorageFull)
@@ -171,6 +171,17 @@ local function tellOfPoorGround()
   end
 end
 
+-- Heaven tries whoever was an animal wherever he stands. Left at home he draws those who put out the fires around him,
+-- and lightning strikes them down.
+local function tellOfTribulations()
+  for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
+    local origin = npc.IsRealPlayerThing and npc.AnimalHumanFrom
+    if origin and origin.state == 0 and origin.ThunderComing + T.RuntimeVar.Var.ToHumanThunderDelay <= Day then
+      T.MessageMgr.Instance:AddMessage(ThunderGathers, {npc})
+    end
+  end
+end
+
 local isQuiet, isLoaded = false, false  -- saved with small news in the list; loaded, and hasn't gone on yet
 
 function News:OnInit()
@@ -181,6 +192,7 @@ function News:OnInit()
     tellOfFullStorage()
     tellOfBlockedPlaces()
     tellOfPoorGround()
+    tellOfTribulations()
     forgetOldNews()
   end)
   events:RegisterEvent(T.g_emEvent.AreaChange, function()

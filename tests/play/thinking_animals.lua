@@ -99,7 +99,15 @@ assert(math.abs(select(3, measures()) - wit) < 0.001)
 colony.map():StrikePoint(demon, 5, 0.2)
 assert(demon.BodyData:GetRandomDamage().def.Name == "Jin_ThunderDamage")
 
--- A worker doesn't live through the thunder.
+-- The thunder is told of on its day. A worker doesn't live through it.
+local today = T.World.Instance.DayCount
+demon.AnimalHumanFrom.ThunderComing = colony.Day
+T.GameMain.Instance.NoEvent = false
+colony.await(colony.Day + 10, function() return T.World.Instance.DayCount == today and "the next day" end)
+T.GameMain.Instance.NoEvent = true
+local isTold = false
+for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do isTold = isTold or message._AttributID == 36 end
+assert(isTold, "nobody hears of the thunder")
 demon.AnimalHumanFrom.ThunderComing = 1
 game.run(4)
 assert(not demon.IsValid or demon.IsDeath)
