@@ -10,7 +10,6 @@
 #include "game/game_ult.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
-#include "map/areas/area_storage.h"
 #include "map/enums/path_end_mode.h"
 #include "map/map.h"
 #include "map/running.h"
@@ -218,11 +217,6 @@ void AreaBase::_RemoveFromFree(SpaceThing* slot) {
   if (!slot) return;
   m_lisFreeSpace.Remove(slot);
   lock2freeSpace.get(slot->get_LockThingDefName()).Remove(slot);
-}
-void AreaBase::SpaceFree(SpaceThing* slot) {
-  // A store offers no place on which somebody builds.
-  if (as<AreaStorage>(this) && get_map()->Things->GetThingAtGrid(slot->Key, g_emThingType::Building)) return;
-  _AddToFree(slot);
 }
 
 void AreaBase::SpaceLockChange(SpaceThing* slot, const Str& previous, const Str& now) {

@@ -69,7 +69,7 @@ class AreaBase : public SLClassDataAddion<SL_AreaBase> {
   List<Ref<SpaceThing>> GetFreeSpaces(const Str& name) const { return lock2freeSpace.get(name); }
   void SpaceLockChange(SpaceThing* slot, const Str& previous, const Str& now);
   void SpaceFull(SpaceThing* slot) { _RemoveFromFree(slot); }
-  void SpaceFree(SpaceThing* slot);
+  virtual void SpaceFree(SpaceThing* slot) { _AddToFree(slot); }
   static int SpaceThingCompare(SpaceThing* a, SpaceThing* b);
 
   virtual int get_TiledID() const { return 0; }

@@ -114,6 +114,11 @@ void AreaStorage::OnRemoveGird(int key) {
   held->set_SpaceThing(nullptr);
 }
 
+// No place is offered on which somebody builds.
+void AreaStorage::SpaceFree(SpaceThing* slot) {
+  if (!get_map()->Things->GetThingAtGrid(slot->Key, g_emThingType::Building)) AreaBase::SpaceFree(slot);
+}
+
 void AreaStorage::OnBuildingEnter(int key, BuildingThing*) { _RemoveFromFree(slotAt(key)); }
 void AreaStorage::OnBuildingLeave(int key, BuildingThing*) { _AddToFree(slotAt(key)); }
 

@@ -31,6 +31,7 @@ class AreaStorage : public AreaBase {
   void OnAfterLoad() override;
   void OnAddGird(int key) override;
   void OnRemoveGird(int key) override;
+  void SpaceFree(SpaceThing* slot) override;
   void OnBuildingEnter(int key, BuildingThing* building) override;
   void OnBuildingLeave(int key, BuildingThing* building) override;
 
