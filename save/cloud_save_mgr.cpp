@@ -107,10 +107,10 @@ static std::optional<int64_t> lastInStep(int64_t id) {
   return parseValue<int64_t>(Engine::Preferences::getText(inStepKey(id)));
 }
 
-g_emCloudSaveState CloudSaveMgr::whichGoesOn(int64_t local, const CloudSlotHead& cloud) {
+g_emCloudSaveState CloudSaveMgr::whichGoesOn(int64_t local, const CloudSlotHead& cloud, bool isHere) {
   const int64_t copy = cloud.LastModifier;
   int64_t common = lastInStep(cloud.ID).value_or(0);
-  if (!common && SlotSaves(cloud.ID).has(copy)) common = copy;  // sent before that was noted
+  if (!common && isHere) common = copy;  // sent before that was noted
   // A folder that machines share can lag behind: then another one has replaced a copy that it never saw. What goes on
   // from a save is always later than it. Of copies before the first that is listed nobody knows.
   const List<int64_t>& former = cloud.GoesOnFrom;

@@ -43,7 +43,9 @@ g_emCloudSaveState SaveSlotData::GetCloudState() const {
   const auto byClock =
       CloudSaveMgr::GetCloudSaveState(newest.SaveID, CloudData->ID, newest.SaveTicks, CloudData->LastModifier);
   if (byClock == Normal || byClock == Conflict) return byClock;
-  return CloudSaveMgr::whichGoesOn(newest.SaveTicks, *CloudData);
+  const auto isCopy = [this](auto& save) { return save->Head->SaveTicks == CloudData->LastModifier; };
+  return CloudSaveMgr::whichGoesOn(newest.SaveTicks, *CloudData,
+                                   isCopy(MainSave) || std::ranges::any_of(AutoSaves, isCopy));
 }
 
 // A slot whose main save is damaged is shown, with a head of version -1, so that the player can see it and delete it.

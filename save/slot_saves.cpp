@@ -104,11 +104,6 @@ bool SlotSaves::isOfLaterVersion() const {
   return std::ranges::any_of(main, isLater) || std::ranges::any_of(automatic, isLater);
 }
 
-bool SlotSaves::has(int64_t savedAt) const {
-  const auto isIt = [savedAt](auto& save) { return save.head->SaveTicks == savedAt; };
-  return std::ranges::any_of(main, isIt) || std::ranges::any_of(automatic, isIt);
-}
-
 std::set<Str> SlotSaves::digests() const {
   std::set<Str> digests;
   for (auto saves : {&main, &automatic})

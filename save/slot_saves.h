@@ -20,7 +20,6 @@ struct SlotSaves {
   SlotSaves(const std::filesystem::path& folder, int64_t id);
   explicit SlotSaves(int64_t id);  // in the player's folder
   bool isSound() const { return main.size() == 1 && main[0].head->V >= 0; }
-  bool has(int64_t savedAt) const;
   std::set<Str> digests() const;  // of the game's own
   int64_t newest() const;         // when the last was made
   bool isOfLaterVersion() const;  // of the game, whose saves may hold more than this one knows
