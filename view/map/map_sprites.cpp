@@ -40,6 +40,11 @@ std::vector<Vec2>& plansInSight() {
   return places;
 }
 
+std::vector<Vec2>& workplacesInSight() {
+  static auto& places = *new std::vector<Vec2>;
+  return places;
+}
+
 std::vector<const KeptInSight*>& plans() {
   static auto& all = *new std::vector<const KeptInSight*>;
   return all;
@@ -56,7 +61,9 @@ int chunkOf(float place) { return std::clamp(int(place) / ChunkSide, 0, ChunksAc
 
 }  // namespace
 
-KeptInSight::KeptInSight(std::vector<Vec2> places) : places(std::move(places)) { plans().push_back(this); }
+KeptInSight::KeptInSight(std::vector<Vec2> places, bool ofTrees) : places(std::move(places)), ofTrees(ofTrees) {
+  plans().push_back(this);
+}
 KeptInSight::~KeptInSight() { std::erase(plans(), this); }
 
 MapSprite::~MapSprite() {
@@ -86,7 +93,9 @@ static bool standsInTheWay(const MapSprite& picture) {
   constexpr float LowPicture = 1.2f;
   if (picture.layer != SortingLayer::Standing || picture.sprite->size().y * picture.scale.y <= LowPicture) return false;
   auto hides = [&](Vec2 feet) { return covers(picture, feet); };
-  return std::ranges::any_of(inSight(), hides) || (picture.isTree && std::ranges::any_of(behindTrees(), hides)) ||
+  return std::ranges::any_of(inSight(), hides) ||
+         (picture.isTree &&
+          (std::ranges::any_of(behindTrees(), hides) || std::ranges::any_of(workplacesInSight(), hides))) ||
          (picture.color.a == 255 && std::ranges::any_of(plansInSight(), hides));
 }
 
@@ -157,10 +166,11 @@ void MapSprites::draw(DrawQueue& queue) {
   int left = chunkOf(seen.x - WidestPicture), right = chunkOf(seen.x + seen.width + WidestPicture);
   int low = chunkOf(seen.y - HighestPicture), high = chunkOf(seen.y + seen.height + 1);
   plansInSight().clear();
+  workplacesInSight().clear();
   for (auto plan : plans())
     for (Vec2 place : plan->places)
       if (place.x >= seen.x && place.x <= seen.right() && place.y >= seen.y && place.y <= seen.bottom())
-        plansInSight().push_back(place);
+        (plan->ofTrees ? workplacesInSight() : plansInSight()).push_back(place);
   for (int y = low; y <= high; ++y)
     for (int x = left; x <= right; ++x)
       for (MapSprite* one : chunk(x + ChunksAcross * y)) one->draw(queue);

@@ -39,15 +39,17 @@ class MapSprite : public Object {
   float thinned_ = 0;  // 1: what it hides is seen through it
 };
 
-// While this object lives, whatever hides these places is transparent: a plan can be seen behind trees.
+// While this object lives, whatever hides these places is transparent, or the trees alone: plans are seen, and where
+// people work.
 class KeptInSight {
  public:
-  explicit KeptInSight(std::vector<Vec2> places);
+  explicit KeptInSight(std::vector<Vec2> places, bool ofTrees = false);
   ~KeptInSight();
   KeptInSight(const KeptInSight&) = delete;
   KeptInSight& operator=(const KeptInSight&) = delete;
 
   const std::vector<Vec2> places;
+  const bool ofTrees;
 };
 
 // Draws them.

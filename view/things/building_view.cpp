@@ -187,11 +187,11 @@ void BuildingView::ChangeState(g_emBuildingState state) {
   bool stands = state == Working || state == WaitMove, stood = !std::exchange(planned_, !stands);
   BuildingData& data = *thing_->def->Building;
   alpha_ = alphaOf(state);
-  plan_ = planned_ && state != Destroied && data.IsFloor < 1 && data.IsRoof < 1
-              ? std::make_unique<KeptInSight>(feetOf(building()))
-              : nullptr;
-  extras_.name(state <= WaitingMats || !data.Produces.empty() || data.ProduceKind != g_emProduceKind::None ? thing_
-                                                                                                           : nullptr);
+  const bool works = !data.Produces.empty() || data.ProduceKind != g_emProduceKind::None;
+  inSight_ = nullptr;
+  if (state != Destroied && data.IsFloor < 1 && data.IsRoof < 1 && (planned_ || works))
+    inSight_ = std::make_unique<KeptInSight>(feetOf(building()), /*ofTrees=*/!planned_);
+  extras_.name(state <= WaitingMats || works ? thing_ : nullptr);
   Ruins.clear();
   if (ViewHelper) ViewHelper->ChangeState(stands);
   if (stands) {

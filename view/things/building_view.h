@@ -89,7 +89,7 @@ class BuildingView : public ThingView<BuildingPicture> {
   void refreshColor();
   void putSprite(Vec3 pos);
 
-  std::unique_ptr<KeptInSight> plan_;
+  std::unique_ptr<KeptInSight> inSight_;
   std::vector<Ref<MapSprite>> BuildAnis, Ruins;
   Ref<ViewHelperBase> ViewHelper;
   Str name_;

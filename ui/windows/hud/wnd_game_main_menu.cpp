@@ -7,6 +7,7 @@
 #include "game/g_env.h"
 #include "game/game_watch.h"
 #include "map/areas/area_base.h"
+#include "npc/npc.h"
 #include "practice/formations/zhen_mgr.h"
 #include "save/player_settings.h"
 #include "story/enums/treasure_book_count_kind.h"
@@ -44,6 +45,7 @@
 #include "uikit/image.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
+#include "view/map/map_sprites.h"
 #include "world/outer/outspread_mgr.h"
 
 namespace Tolvaran {
@@ -292,6 +294,8 @@ void Wnd_GameMain::showSelection() {
     ShowThings(selection->SelectThings.copy());
   if (builduistop && (selection->get_CurSelectThing() || selection->CurSelectArea))
     selection->ClearSelect();  // its panel would lie under the build menu
+  // Somebody who is selected walks on: the mark of the cell would seem to be his.
+  if (SelectFloor) SelectFloor->visible = !as<Npc>(selection->get_CurSelectThing());
   auto& alike = *UIInfo->alikeButton();
   auto select = as<UILogicMode_Select>(selection);
   alike.set_visible(select && UILogicMgr::Instance->Mode == g_emUILogicMode::Select);
