@@ -1,7 +1,7 @@
--- Raiders gather at the border for a minute, and once they fight, their treasures strike who is nearest, however far. So
--- those who cultivate walk up to them before the first blow, and the others run from whoever comes close. Who has had
--- enough may go. To strike down mortals burdens the conscience, and heaven answers with stronger thunder: that
--- is left to those who needn't face it soon.
+-- Raiders gather at the border for a minute. Once they fight, their treasures strike past the front at who stands farther
+-- off, up to fifty steps away. So those who cultivate walk up to them before the first blow, and the others run from
+-- whoever comes close. Who has had enough may go. To strike down mortals burdens the conscience, and heaven answers with
+-- stronger thunder: that is left to those who needn't face it soon.
 local colony = require "colony"
 local T = CS.Tolvaran
 local Attacker, Disciple = T.g_emEnemyType.Attacker, T.g_emNpcRank.Disciple
