@@ -116,6 +116,8 @@ assert(window.m_npclist:getChildAt(0).text == sects():GetSchoolName(1), "she isn
 steps.look("people")
 turnTo(3)
 steps.look("lore")
+turnTo(1)
+assert(window.m_npclist.showing, "the tabs don't lead back from the lore")
 game.key("Escape")
 
 -- After a load she is the same, and returns a gift --

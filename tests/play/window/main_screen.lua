@@ -101,3 +101,11 @@ assert((notes.m_n119.text or "") == "" and T.World.Instance:GetNoteBook(0) == "m
 player.press(notes.m_frame.m_n5)
 game.frames(1)
 assert(manager.syspause == 0, "the game stays held")
+
+-- The switch at the last head changes their style, and back.
+local function lastHead() return screen.m_lisNpcs:getChildAt(screen.m_lisNpcs.childCount - 1) end
+player.press(lastHead().m_n61)
+game.frames(10)
+player.press(lastHead().m_headStyleBtn)
+game.frames(10)
+assert(lastHead().m_n61, "the simple heads stay")
