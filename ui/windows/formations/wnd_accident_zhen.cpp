@@ -64,6 +64,8 @@ bool Wnd_AccidentZhen::MakeAccidentZhen(ZhenScheme* scheme) {
 Str Wnd_AccidentZhen::whyNotBy(Npc* leader) {
   using Flag = g_emNpcSpecailFlag;
   if (!leader || leader->get_CanZhen()) return {};
+  if (leader->IsSleeping) return tr("{0}在睡觉。选中此人，点手掌按钮即可叫醒。", leader->GetName());
+  if (leader->HasSpecialFlag(Flag::MapExploring)) return tr("{0}正在外历练，等他回来再说吧。", leader->GetName());
   if (leader->HasSpecialFlag(Flag::CancelZhenRecover)) return tr("{0}刚解过阵，还在调息。", leader->GetName());
   return tr("{0}现在无法主持阵法。", leader->GetName());
 }
