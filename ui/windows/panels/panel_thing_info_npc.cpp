@@ -51,7 +51,7 @@ void Panel_ThingInfo::UpdateNpc(Npc* npc) {
   auto chosen = NpcStateUI.find(npc->ID);
   info.m_NpcStateUI->set_selectedIndex(npc->get_IsDisciple() && !npc->get_IsLingShou() &&
                                        (chosen == NpcStateUI.end() || chosen->second));
-  info.stateButton()->set_visible(npc->get_IsDisciple());
+  info.stateButton()->set_visible(npc->get_IsDisciple() && npc->get_IsSmartRace());
   if (inFight(npc)) SetSimpleNpcInfoMode(false);
   info.m_lvl->set_visible(true);
   info.renameButton()->set_visible(npc->get_IsPlayerThing());
