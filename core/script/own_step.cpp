@@ -48,6 +48,7 @@ void OwnStep::tick(void* context) {
 void OwnStep::wakeAll() {
   failures().clear();
   anyRests_ = false;
+  late_ = nullptr;
 }
 
 void OwnStep::check() {

@@ -66,7 +66,7 @@ void ToldStory::tell() const {
     if (!region) return;
     auto sites = region->GetEnumer_WaitBuild();
     Ref site = sites.Find([this](auto& site) { return site->Build == Building; });
-    const bool isOver = !Disaster.empty() && !region->Disaster;
+    const bool isOver = !Disaster.empty() && (!region->Disaster || region->Disaster->Disaster != Disaster);
     if (!person)
       return OutspreadMgr::Instance->TriggerStory(region, Name, site, Schools,
                                                   isOver ? pastDisaster(Disaster, Aid) : region->Disaster);

@@ -63,6 +63,14 @@ for _ = 1, 1200 do
 end
 assert(left, "he doesn't fly on his journey")
 
+-- Called back before he has left the map, he doesn't come home from anywhere.
+traveller:CheckCommandSingle("GoMapExplore"):FinishCommand()
+game.run(2)
+assert(colony.job(traveller) ~= "JobLeave2Explore", "he goes on without his order")
+for message in colony.each(T.MessageMgr.Instance.m_mapLevelMsg) do
+  assert(message._AttributID ~= 106, "he is back with empty hands, but never left")
+end
+
 -- An island too near for a leap: who leaps wades the last steps.
 local island = colony.site(9, 9) + 4 + 4 * size
 for _, key in ipairs(colony.cells(island - 3 - 3 * size, 7, 7)) do

@@ -297,7 +297,8 @@ void JobLeave2Explore::OnLeaveJob(KStateQUnit*) {
   Worker->RemoveSpecialFlag(Flag_::MapExploring);
   Worker->RemoveSpecialFlag(Flag_::FLAG_CANNOT_UNEQUPT);
   const bool laden = Worker->DropAllAwardItem();
-  if (laden || !Worker->get_IsDeath())
+  const bool wasAway = !NeedCMD;  // the job outlives its order from then on
+  if (laden || (wasAway && !Worker->get_IsDeath()))
     PlayerNews::message(laden ? MessageId::BroughtThingsHome : MessageId::CameHome, Worker, {}, Worker->Key);
   Worker->DropGrabJoiner();
   Worker->DropAuctionItems();

@@ -186,7 +186,9 @@ void Conversation::discussOthers(int seed, Fact fact, const Str& word) {
 
 void Conversation::tellTrack(int seed) {
   bool own = seed == targetseed;
-  Str place = people().GetKnowNpcData(seed)->place, key = trackKey(seed, place);
+  Str place;
+  people().GetKnowNpcData(seed)->IsKnowInfo(Fact::Track, place);
+  Str key = trackKey(seed, place);
   int answer = Neutral;
   if (!own)
     answer = known().CheckKnowKey(key) ? Failure : people().CheckNpcInterestOther(targetseed, seed) ? Success : Neutral;

@@ -110,6 +110,7 @@ act("返回")
 assert(not record.HeartIsLock and not record:hasPartedWith(0))
 leave()
 
+people():AddKnowNpcData(seed, Fact.Track, 0, "")  -- a script tells of no place
 local window = openStory()
 player.press(window.m_npclist:getChild(tostring(seed)))
 assert(window.m_npclist:getChildAt(0).text == sects():GetSchoolName(1), "she isn't listed under her sect")

@@ -34,13 +34,14 @@ for what, tell in pairs(told) do
   story():Close()
 end
 
--- A disaster that is over when its last story is told again: the helpers are still known.
+-- A disaster that is over when its last story is told again, and has a follower: its own helpers are still known.
 local regions = require "regions"
 regions.settle("OurPlace")
 local function home() return regions.manager():GetRegion("OurPlace") end
 regions.manager():StartDisaster(home(), "EarthQuake", "t1")
 regions.manager():AddDisasterAid(home(), home().Disaster.AidNeed, -1)
 assert(story() and not home().Disaster)
+regions.manager():StartDisaster(home(), "Flood", "t1")
 saveAndLoad()
 local believers = home().SelfReligionPopulation
 player.press(story().UIInfo.m_selection:getChildAt(0))

@@ -57,9 +57,10 @@ Panel_TimePlan::Panel_TimePlan(UI::InGame::UI_Panel_TimePlan* p) : Panel(p) {
   hours.onClickItem().add([this] { choose(first_, first_); });
   hours.on(UI::EventType::TouchBegin).add([this](UI::Event* event) {
     first_ = last_ = rowAt(*Panel->hours(), event->position);
-    draws_ = true;
+    draws_ = event->button == 0;
   });
   hours.on(UI::EventType::TouchMove).add([this](UI::Event* event) {
+    if (!draws_) return;
     last_ = rowAt(*Panel->hours(), event->position);
     mark();
   });

@@ -39,7 +39,10 @@ Str howToLearn() { return tr("还不知道。让弟子去与他交流，或问�
 Str textOf(int seed, Fact fact) {
   if (!people().IsKnowNpc(seed, fact)) return Unknown;
   if (fact != Fact::Track) return people().GetNpcKnowDataDesc(seed, fact);
-  return PlacesMgr::Instance->GetPlaceDef(people().GetKnowNpcData(seed)->place)->DisplayName;
+  Str place;
+  people().GetKnowNpcData(seed)->IsKnowInfo(fact, place);
+  PlaceDef* def = PlacesMgr::Instance->GetPlaceDef(place);  // a script may have told of no place
+  return def ? def->DisplayName : Str(Unknown);
 }
 
 }  // namespace

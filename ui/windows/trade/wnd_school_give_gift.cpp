@@ -66,12 +66,12 @@ Str wishesOf(const SchoolTradeData::SchoolLeader& leader) {
 
 }  // namespace
 
-void Wnd_SchoolGiveGift::ShowSchool(int school, const Str& title, const Str& desc) {
+void Wnd_SchoolGiveGift::ShowSchool(int school, const Str& title, const Str& desc, bool forTask) {
   if (!Deal::HasTradeArea())
     return Prompt::tell(Deal::needsTradeArea(formatText(TFMgr::Get("拥有交易区才可以{0}"), title)));
   if (!TradeMgr::Instance->GetSchoolTradeDef(school)) return;
   school_ = school;
-  forTask_ = desc == TFMgr::Get("赠送以完成任务");
+  forTask_ = forTask;
   ShowOrUpdate();
   UIInfo->m_frame->set_text(title);
   UIInfo->title()->set_text(desc.empty() ? title : desc);

@@ -10,7 +10,7 @@ namespace Tolvaran {
 class Wnd_SchoolGiveGift : public SingletonWindowEx<Wnd_SchoolGiveGift, UI::InGame::UI_SchoolGiveGift> {
   GAME_CLASS(Wnd_SchoolGiveGift)
  public:
-  void ShowSchool(int school, const Str& title, const Str& desc = {});
+  void ShowSchool(int school, const Str& title, const Str& desc = {}, bool forTask = false);
 
   bool get_PauseWhenUiOpen() const override { return true; }
   void OnInit() override;
