@@ -74,7 +74,12 @@ local function comes()
     if event.MapStory == "Story_Home_Well" then return event.Rate > 0 end
   end
 end
-T.EventMgr.Instance:EventTrigger(T.g_emEvent.StoryTold, guest(), {"Story_Gate_Rice"})
+local function tellElsewhere() T.EventMgr.Instance:EventTrigger(T.g_emEvent.StoryTold, guest(), {"Story_Gate_Rice"}) end
+for _ = 1, 12 do  -- until what was told above is over
+  tellElsewhere()
+  if not comes() then game.run(100) end
+end
+tellElsewhere()
 assert(comes(), "a story from elsewhere keeps those about work away")
 T.MapStoryMgr.Instance:TriggerStorySelection("Story_Home_Well", guest())
 assert(not comes(), "the same story comes again at once")

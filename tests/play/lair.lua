@@ -23,7 +23,8 @@ local food = beast.Needs:GetNeedValue(T.g_emNeedType.Food)
 game.run(60)
 assert(beast.Needs:GetNeedValue(T.g_emNeedType.Food) >= food, "it starves in its lair")
 
--- Whoever takes them apart finds something in both kinds.
+-- Whoever takes them apart finds something in both kinds, once the beast is gone.
+T.ThingMgr.Instance:RemoveThing(beast)
 local map = T.World.Instance.map
 for _, contents in ipairs{{"Box_Corpse", "Item_Drug"}, {"Box_Cargo", "Item_Cloth"}} do
   local kind, goods = table.unpack(contents)

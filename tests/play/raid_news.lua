@@ -58,7 +58,10 @@ assert(#listed(Destroyed) == 1, "a wall that stands again is still called destro
 for _, npc in ipairs(raiders()) do npc.PropertyMgr.BodyData:Kill() end
 run(2)
 assert(#listed(Coming) == 0 and #listed(Over) == 1 and listed(Over)[1]._BranNum == 0, "the victory isn't told")
-assert(T.GameEventMgr.Instance:TriggerEvent(11301))
+-- Not every side of the map lets them in.
+local came = false
+for _ = 1, 40 do came = came or T.GameEventMgr.Instance:TriggerEvent(11301) end
+assert(came, "no second raid comes")
 run(2)
 assert(#listed(Coming) == 1 and T.MessageMgr.Instance.InFightN, "the second raid makes no stir")
 for _, npc in ipairs(raiders()) do T.ThingMgr.Instance:RemoveThing(npc) end
