@@ -137,9 +137,6 @@ void Wnd_SkillTree::UpdateDate() {
   info.insight()->set_title(tr("参悟值：{0:N0}", practice.TreeExp));
   info.properAttainment()->set_title(tr("玄门：{0:N0}", practice.XuanDaoHang));
   info.otherAttainment()->set_title(tr("旁门：{0:N0}/{1:N0}", practice.OtherDaoHang, practice.GetMaxOtherDaohang()));
-  info.insight()->set_tooltip(tr("用来参悟的积蓄，修行时慢慢攒下"));
-  info.properAttainment()->set_tooltip(tr("学来的玄门秘籍，合起来有多少道行"));
-  info.otherAttainment()->set_tooltip(tr("学来的旁门心得，合起来有多少道行。境界越高，容得下的越多"));
   if (chart->curskillbtn) tellOf(chart->curskillbtn);
 }
 
@@ -178,6 +175,10 @@ void Wnd_SkillTree::listSkills() {
     item.set_icon(Str("res/Sprs/ui/icon_") + icon);
     item.m_five->set_visible(false);
     item.m_State->set_selectedIndex(int(stateOf(skill, *_npc)));
+    item.setTooltip([this](Element* slot, const Value&) {
+      bool told = slot == chart->curskillbtn.get();  // by the card
+      return told ? Str() : onDark(withoutLastBreak(textOf(*as<Slot>(slot))));
+    });
   }
 }
 
