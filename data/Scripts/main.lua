@@ -10,14 +10,32 @@ local tonumber, tostring, type = tonumber, tostring, type
 local concat, sort = table.concat, table.sort
 local gmatch, gsub, lower, match, sub = string.gmatch, string.gsub, string.lower, string.match, string.sub
 
--- Two mods that give their modules one name would overwrite each other's operations.
+-- A mod that forgets a "local" would take these from everybody.
+if not getmetatable(_G) then
+  local everybodys = {}
+  for name in gmatch("CS assert coroutine error getmetatable ipairs math next pairs pcall rawget rawset require select " ..
+                     "setmetatable string table tonumber tostring type utf8", "%w+") do
+    everybodys[name], _G[name] = _G[name], nil
+  end
+  local error, rawset = everybodys.error, everybodys.rawset
+  everybodys.setmetatable(_G, {__index = everybodys, __newindex = function(globals, name, value)
+    if everybodys[name] ~= nil then error(name .. " is everybody's: write local " .. name, 2) end
+    rawset(globals, name, value)
+  end})
+end
+
+-- Two mods that give their modules one name would overwrite each other's operations. A module of the game's stays what
+-- it is: whoever wants to change it gets it by GetMod.
 local makersOf, pcall = {}, pcall
 function GameMain:NewMod(name)
-  local module, mod = self.modules[name] or {}, LOAD_FILE_MOD
-  if mod and (makersOf[name] or mod) ~= mod then
-    local _, told = pcall(error, ("the mod %s has a module %s, too: give yours another name"):format(makersOf[name], name), 3)
+  local mod, maker = LOAD_FILE_MOD, makersOf[name]
+  if mod and self.modules[name] and maker ~= mod then
+    local other = maker and "the mod " .. maker or "the game"
+    local _, told = pcall(error, ("%s has a module %s, too: give yours another name"):format(other, name), 3)
     log:LogError(told)
+    if not maker then name = name .. " of " .. mod end
   end
+  local module = self.modules[name] or {}
   makersOf[name] = mod
   self.modules[name] = module
   return module
@@ -166,6 +184,9 @@ local function resultOf(module, operation)
   return well, text
 end
 
+-- The name ends where a length follows: one like "Bells 2: The return" is written without its colon.
+local Written, Meant = {[":"] = "%3A", ["%"] = "%25"}, {["3A"] = ":", ["25"] = "%"}
+
 -- Texts of several modules in one, each with its length in front; and the names of the modules that failed. `left` are
 -- texts of modules that can't give theirs.
 local function collect(operation, left)
@@ -178,7 +199,7 @@ local function collect(operation, left)
       log:LogError(name .. "." .. operation .. ": " .. textOf(text))
       failed[#failed + 1] = name
     elseif text then
-      parts[#parts + 1] = name .. " " .. #text .. ":" .. text
+      parts[#parts + 1] = gsub(name, "[:%%]", Written) .. " " .. #text .. ":" .. text
       taken = taken + #text
     end
   end
@@ -196,6 +217,7 @@ local function distribute(operation, text, use)
   while text and at <= #text do
     local name, length, start = match(text, "^(.-) (%d+):()", at)
     if not name then return end
+    name = gsub(name, "%%(%x%x)", Meant)
     local own = sub(text, start, start + length - 1)
     if use then use(name, own) end
     if modules[name] then

@@ -1,0 +1,36 @@
+-- One mod's slip takes nothing from the others, nor from the game.
+local mods = require "mods"
+local function make(name, script) mods.make(name, {["Scripts/it.lua"] = script}) end
+
+-- The name of its module looks like the beginning of a stored text.
+make("Bells", [[
+  local Bells = GameMain:NewMod("Bells 2026: 100% winter")
+  function Bells:OnSave() return "forty bells" end
+  function Bells:OnLoad(text) bells = text end
+]])
+-- The game has a module of that name.
+make("Lamps", [[
+  local Lamps = GameMain:NewMod("News")
+  function Lamps:OnInit() lit = true end
+  function Lamps:OnSave() return "seven lamps" end
+  function Lamps:OnLoad(text) lamps = text end
+]])
+make("Ledger", [[
+  local Ledger = GameMain:NewMod("Ledger")
+  function Ledger:OnInit()
+    table = {bells = 3}  -- without "local"
+  end
+]])
+mods.use("Bells", "Lamps", "Ledger")
+
+game.new{seed = "valley", size = 96, quiet = true}
+local told = game.errors()
+assert(told:find("Lamps/Scripts/it.lua:1: the game has a module News"), told)
+assert(told:find("Ledger/Scripts/it.lua:3: table is everybody's"), told)
+assert(game.lua("return lit and GameMain:GetMod('News').Lamps == nil and type(table.concat) == 'function'"))
+game.lua("GameMain:GetMod('_TimeScript'):AddWaitScript(5, 'came = true')")
+game.load(game.save("side by side"))
+game.run(8)
+assert(game.lua("return bells") == "forty bells")
+assert(game.lua("return lamps") == "seven lamps")
+assert(game.lua("return came"), "what a script has promised is lost")
