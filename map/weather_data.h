@@ -16,6 +16,7 @@ class WeatherData : public Object {
   List<int> ExBind;                          // those that hold it next
   Dict<g_emMapProperty, float> mapProperty;  // what has grown so far
   Dict<g_emMapProperty, float> mapPSpeed;    // in a second
+  Dict<g_emMapProperty, float> added;        // at its beginning; its end takes that back, whatever it adds by then
 };
 
 }  // namespace Tolvaran

@@ -68,18 +68,22 @@ void WeatherMapData::Init(Map* m) {
 }
 
 void WeatherMapData::LoadInit(Map* m) {
-  Weathers.RemoveAll([](auto& weather) {
-    const bool known = GameEventMgr::m_mapWeathers.ContainsKey(weather->Name);
-    if (!known) LostNames::note("WeatherDef", weather->Name);
-    return !known;
-  });
   Init(m);
-  // Its definition may have gained effects since the game was saved. Its end takes them away, too.
-  std::vector<WeatherEffect*> gained;
-  for (auto& weather : Weathers)
-    for (auto& effect : GameEventMgr::Instance->GeWeatherDef(weather->Name)->MapEffect)
-      if (!map->MapProperty.ContainsKey(int(effect->Name))) gained.push_back(effect);
-  for (WeatherEffect* effect : gained) map->AddMapProperty(effect->Name, effect->Value);
+  Weathers.RemoveAll([this](auto& weather) {
+    if (!GameEventMgr::m_mapWeathers.ContainsKey(weather->Name)) {
+      LostNames::note("WeatherDef", weather->Name);
+      RemoveIncreateMapProperty(weather);
+      return true;
+    }
+    const auto effects = effectsOf(GameEventMgr::Instance->GeWeatherDef(weather->Name));
+    if (!weather->added) {  // saved before that was noted: what the map lacks has been in its definition only since
+      weather->added = Dict<g_emMapProperty, float>::make();
+      for (auto& [property, value] : effects)
+        if (map->MapProperty.ContainsKey(int(property))) weather->added[property] = value;
+    }
+    changeEffects(weather, effects);
+    return false;
+  });
   UpdateShow();
   temphour = world->get_DayHour();
 }

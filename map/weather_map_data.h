@@ -87,6 +87,8 @@ class WeatherMapData : public Object {
   bool _BeginWeather(Str name, bool over, int bind, bool didnow, Npc* caster, float tongling);
   void ApplyWeather(WeatherDef* def, Npc* caster);
   void UnApplyWeather(WeatherDef* def, Npc* caster);
+  static Dict<g_emMapProperty, float> effectsOf(WeatherDef* def);
+  void changeEffects(WeatherData* data, Dict<g_emMapProperty, float> now);
   void CreateMapPropertySpeed(WeatherData* data, WeatherDef* def);
   void IncreateMapProperty(WeatherData* data, float dt);
   void RemoveIncreateMapProperty(WeatherData* data);

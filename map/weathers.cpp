@@ -194,7 +194,6 @@ void WeatherMapData::changeModifier(const Str& name, bool add) {
 }
 
 void WeatherMapData::ApplyWeather(WeatherDef* def, Npc* caster) {
-  for (auto& effect : def->MapEffect) map->AddMapProperty(effect->Name, effect->Value);
   changeModifier(def->Modifier, true);
   if (def->Event > 0) GameEventMgr::Instance->TriggerEvent(def->Event);
   if (!def->Mod.empty()) Stage::Get().ShowEffect(def->Mod, Stage::Get().InSight());
@@ -203,13 +202,27 @@ void WeatherMapData::ApplyWeather(WeatherDef* def, Npc* caster) {
 }
 
 void WeatherMapData::UnApplyWeather(WeatherDef* def, Npc* caster) {
-  for (auto& effect : def->MapEffect) map->AddMapProperty(effect->Name, -effect->Value);
   changeModifier(def->Modifier, false);
   tellFight(g_emFightDriverEvent::WeatherRemove, def->Name, caster);
   PlayerNews::check(g_emAchievementCountKind::WeatherEnd, 1, def->Name);
 }
 
+Dict<g_emMapProperty, float> WeatherMapData::effectsOf(WeatherDef* def) {
+  auto effects = Dict<g_emMapProperty, float>::make();
+  for (auto& effect : def->MapEffect) effects[effect->Name] += effect->Value;
+  return effects;
+}
+
+void WeatherMapData::changeEffects(WeatherData* data, Dict<g_emMapProperty, float> now) {
+  for (auto& [property, value] : data->added)
+    if (!now.ContainsKey(property)) now[property] = 0;
+  for (auto& [property, value] : now)
+    if (float more = value - data->added.get(property); more != 0) map->AddMapProperty(property, more);
+  data->added = now;
+}
+
 void WeatherMapData::CreateMapPropertySpeed(WeatherData* data, WeatherDef* def) {
+  changeEffects(data, effectsOf(def));
   for (auto& effect : def->MapEffect) {
     if (effect->SpeedPerDay == 0) continue;
     data->mapPSpeed[effect->Name] += effect->SpeedPerDay / DaySeconds;
@@ -229,6 +242,7 @@ void WeatherMapData::RemoveIncreateMapProperty(WeatherData* data) {
     map->AddMapProperty(property, -grown);
     grown = 0;
   }
+  changeEffects(data, Dict<g_emMapProperty, float>::make());
 }
 
 // --- While it lasts ---

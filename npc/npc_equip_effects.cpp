@@ -147,9 +147,9 @@ void NpcEquipData::CloseItemthing(ItemThing* item, Slot type, bool noevent, bool
   if (EquipData* equip = equipOf(item)) {
     if (!equip->ToolModifier.empty()) me->RemoveModifier(equip->ToolModifier);
     if (!equip->Modifier.empty()) me->RemoveModifier(equip->Modifier);
-    DeactiveAllDefEquipData(item, q);
     if (!equip->NpcMod.empty()) me->RemoveNpcModPath(equip->NpcMod);
   }
+  DeactiveAllDefEquipData(item, q);  // also of one that nobody knows any more
   giveOwn(item, q, -1);
   if (!nocheck) CheckHelianActive(item, true);
   if (noevent) return;

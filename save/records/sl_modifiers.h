@@ -2,6 +2,7 @@
 
 namespace Tolvaran {
 class ModifierBase;
+class ModifierDef;
 }  // namespace Tolvaran
 
 namespace Tolvaran::SaveLoad {
@@ -11,6 +12,7 @@ class SL_MODIFIERS : public Object {
  public:
   Dict<int, Ref<ModifierBase>> data = Dict<int, Ref<ModifierBase>>::make();
   int id = 0;
+  Dict<Str, Ref<ModifierDef>> defs;  // what those in force have done: its mod may be gone later, or say something else
 };
 
 }  // namespace Tolvaran::SaveLoad

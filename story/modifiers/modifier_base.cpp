@@ -1,10 +1,12 @@
 #include "story/modifiers/modifier_base.h"
 
 #include "assets/tf_mgr.h"
+#include "core/json/json.h"
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_specail_flag.h"
+#include "defs/stand_ins.h"
 #include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "game/enums/fight_driver_event.h"
@@ -245,6 +247,31 @@ void ModifierBase::changeSkills(float factor) {
   }
 }
 
+// What the person's own sums hold of it
+void ModifierBase::changeSums(float factor) {
+  changeBaseFive(Mgr, factor);
+  changeProperties(Mgr, factor);
+  changeSkills(factor);
+  if (Scale > 0)
+    for (auto job : def->BanJobs) Mgr->BanJob(job, factor > 0);
+}
+
+static std::string sumsOf(const ModifierDef& def) {
+  Ref sums = new ModifierDef;
+  sums->BaseFive = def.BaseFive;
+  sums->Properties = def.Properties;
+  sums->Skills = def.Skills;
+  sums->BanJobs = def.BanJobs;
+  return toJson(sums);
+}
+
+void ModifierBase::takeFormer(ModifierDef* former) {
+  if (!ModifierMgr::m_mapModifierDefs.ContainsKey(def->Name))
+    def = former;
+  else if (sumsOf(*former) != sumsOf(*def))
+    former_ = former;
+}
+
 // Below 0: the latest heal.
 void ModifierBase::addWounds(int count) {
   if (!def->Damages) return;
@@ -357,11 +384,7 @@ void ModifierBase::Leave(NpcPropertyMgr* fmgr, bool effect) {
     if (npc->view) npc->view->UpdateModel();
   }
   if (!effect && Scale > 0 && !def->NpcModPath.empty() && mgr->Race == "Human") npc->RemoveNpcModPath(def->NpcModPath);
-  changeBaseFive(mgr, -Scale * Stack);
-  changeProperties(mgr, -Scale * Stack);
-  changeSkills(-Scale * Stack);
-  if (Scale > 0)
-    for (auto job : def->BanJobs) mgr->BanJob(job, false);
+  changeSums(-Scale * Stack);
   for (auto& part : def->BanBodyParts) mgr->BodyData->RevivePart(part);
   for (int id : lisModifier)
     if (!effect)
@@ -474,18 +497,28 @@ Ref<SL_Modifier> ModifierBase::GetSaveData() {
 void ModifierBase::LoadSaveData(SL_Modifier* data) {
   _data = data;
   if (!data) return;
+  using StandIn::keepingName;
   auto& mgr = *ModifierMgr::Instance;
   if (!data->FromFeature.empty())
-    def = mgr.GetDefFromFeature(NpcMgr::Instance->FeatureMgr->GetDef(data->FromFeature));
+    def =
+        mgr.GetDefFromFeature(keepingName(data->FromFeature, NpcMgr::Instance->FeatureMgr->GetDef(data->FromFeature)));
   else if (!data->FromExperience.empty())
-    def = mgr.GetDefFromExperience(NpcMgr::Instance->ExperienceMgr->GetDef(data->FromExperience));
-  else
-    def = mgr.GetDef(data->DefName);
+    def = mgr.GetDefFromExperience(
+        keepingName(data->FromExperience, NpcMgr::Instance->ExperienceMgr->GetDef(data->FromExperience)));
+  else if (def = mgr.GetDef(data->DefName); !def && LostNames::listening)  // it waits without doing anything
+    def = keepingName(data->DefName, static_cast<ModifierDef*>(defaultObject(ModifierDef::classInfo())));
 }
 
 void ModifierBase::AfterLoad(NpcPropertyMgr* mgr) {
   Mgr = mgr;
   if (!def) return Kill();
+  if (former_) {
+    std::swap(def, former_);
+    changeSums(-Scale * Stack);
+    std::swap(def, former_);
+    changeSums(Scale * Stack);
+    former_ = nullptr;
+  }
   bool scripted = helper;
   if (!owner()->RealClone) startScript();
   if (helper && !scripted && _data && !_data->LuaSave.empty()) helper->LoadData(this, owner(), _data->LuaSave);

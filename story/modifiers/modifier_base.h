@@ -98,6 +98,8 @@ class ModifierBase : public SLClassDataAddion<SL_Modifier> {
   // With another's property manager, or its own. effect: takes back what it did to the NPC, but lives on.
   void Leave(NpcPropertyMgr* fmgr = nullptr, bool effect = false);
   void Kill() { IsVaild = false; }
+  // What its definition was when the game was saved. It goes on by that if its mod is gone.
+  HIDDEN void takeFormer(ModifierDef* former);
   void AfterLoad(NpcPropertyMgr* mgr);
   void Refush(NpcPropertyMgr* mgr);
   Str GetName() const;
@@ -109,12 +111,14 @@ class ModifierBase : public SLClassDataAddion<SL_Modifier> {
   Npc* owner() const;
 
  private:
+  Ref<ModifierDef> former_;  // while a game is loaded, if it did something else
   void listen(bool on);
   void OnNpcFristMeet(Thing* thing, const List<Tolvaran::Value>& objs);
   void changeLooks(bool enter);
   void changeBaseFive(NpcPropertyMgr* mgr, float factor);
   void changeProperties(NpcPropertyMgr* mgr, float factor);
   void changeSkills(float factor);
+  void changeSums(float factor);
   void enterSkills(bool makedesc);
   void changeStacks(int change);
   void addMoods(int count);

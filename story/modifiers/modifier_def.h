@@ -13,7 +13,7 @@ enum class g_emNpcSpecailFlag;
 enum class g_emWorldFlag;
 
 class ModifierPropertyData : public Object {
-  GAME_CLASS(ModifierPropertyData)
+  GAME_CLASS(ModifierPropertyData, RECORD)
  public:
   XML("@Name") Str Name;
   XML("@AddV") float AddV = 0;
@@ -23,7 +23,7 @@ class ModifierPropertyData : public Object {
   XML("@Type") int Type = 0;
 };
 class ModifierSkillData : public Object {
-  GAME_CLASS(ModifierSkillData)
+  GAME_CLASS(ModifierSkillData, RECORD)
  public:
   XML("@Name") g_emNpcSkillType Name = {};
   XML("@Level") float Level = 0;
@@ -32,34 +32,34 @@ class ModifierSkillData : public Object {
   XML("@Type") int Type = 0;
 };
 class ModifierDamageData : public Object {
-  GAME_CLASS(ModifierDamageData)
+  GAME_CLASS(ModifierDamageData, RECORD)
  public:
   XML("@Part") Str Part;
   XML("@Damage") Str Damage;
   XML("@Value") float Value = 1;
 };
 class MaterialData : public Object {
-  GAME_CLASS(MaterialData)
+  GAME_CLASS(MaterialData, RECORD)
  public:
   XML("@Name") Str Name;
   XML("@Value") float Value = 0;
   XML("@Color") Str Color;  // in place of the value
 };
 class EffectBind : public Object {
-  GAME_CLASS(EffectBind)
+  GAME_CLASS(EffectBind, RECORD)
  public:
   XML("@Bip") Str Bip;  // none: the figure's root
   XML("@Path") Str Path;
 };
 class MapPropertyData : public Object {
-  GAME_CLASS(MapPropertyData)
+  GAME_CLASS(MapPropertyData, RECORD)
  public:
   XML("@Name") g_emMapProperty Name = {};
   XML("@Value") float Value = 0;
 };
 
 class ModifierDef : public InheritDefBase {
-  GAME_CLASS(ModifierDef)
+  GAME_CLASS(ModifierDef, RECORD)
  public:
   XML("@Type") g_emModifierType Type = {};  // New: each stands for itself, none joins another
   DEFAULT("Modifier_Normal") Str ClassName;

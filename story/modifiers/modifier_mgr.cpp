@@ -132,7 +132,10 @@ void ModifierMgr::UpdateMID() {
 void ModifierMgr::Save(SL_GAME* data) {
   data->Modifier = new SL_MODIFIERS;
   for (auto& [id, modifier] : m_mapModifiers)
-    if (modifier->Mgr && modifier->Mgr->me && !modifier->Mgr->me->IsCorpse) data->Modifier->data[id] = modifier;
+    if (modifier->Mgr && modifier->Mgr->me && !modifier->Mgr->me->IsCorpse) {
+      data->Modifier->data[id] = modifier;
+      if (ModifierDef* def = modifier->def) data->Modifier->defs[def->Name] = def;
+    }
   data->Modifier->id = MID;
 }
 
@@ -146,6 +149,12 @@ void ModifierMgr::Load(SL_MODIFIERS* saved) {
   for (auto& [id, modifier] : m_mapModifiers)
     if (!modifier || !modifier->def) lost.Add(id);
   for (int id : lost) m_mapModifiers.Remove(id);
+  for (auto& [name, def] : saved->defs) {
+    def->Name = name;
+    def->_Init = true;
+  }
+  for (auto& [id, modifier] : m_mapModifiers)
+    if (ModifierDef* former = saved->defs.get(modifier->def->Name)) modifier->takeFormer(former);
 }
 
 List<Str> ModifierDef::GetSimpleDesc(float scale) {

@@ -88,7 +88,7 @@ class MutationConditionDef : public MutationPartDef {
 
 // What the parameters mean depends on the kind: see lasting_effects.cpp and one_time_effect.cpp.
 class MutationEffectInfo : public Object {
-  GAME_CLASS(MutationEffectInfo)
+  GAME_CLASS(MutationEffectInfo, RECORD)
  public:
   g_emMutationEffectKind Kind = {};
   Str sParam1, sParam2, sParam3, sParam4, sParam5;
@@ -100,7 +100,7 @@ class MutationEffectInfo : public Object {
   Str Desc;
   Str DlcInfo;
 
-  Set<DLC> get_DlcSet();
+  UNSAVED Set<DLC> get_DlcSet();
   bool IsDlcInstalled(const Fn<bool(DLC)>& isClosed = {});
   Str ToString() const;
 

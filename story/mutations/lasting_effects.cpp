@@ -45,8 +45,9 @@ void RecalcNpcThunderComingValue(float prevScale) {
   for (auto& npc : sectMembers()) npc->UpdateThunderComingScale(prevScale, nowScale);
 }
 
-// Counters and sums go up by one application, or down by so many.
-void tune(const MutationEffectInfo& effect, int times) {
+}  // namespace
+
+void changeRules(const MutationEffectInfo& effect, int times) {
   RuntimeVar& rules = *RuntimeVar::get_Var();
   const int whole = effect.nParam1 * times;
   const float amount = effect.fParam1 * float(times);
@@ -110,6 +111,8 @@ void tune(const MutationEffectInfo& effect, int times) {
     default: break;
   }
 }
+
+namespace {
 
 void delayThunder(const MutationEffectDef& def, const MutationEffectInfo& effect, int sign) {
   RuntimeVar& rules = *RuntimeVar::get_Var();
@@ -190,14 +193,14 @@ void registerWorldEffect(MutationCardSaveData& card, const MutationEffectDef& de
 }  // namespace
 
 void beginLastingEffect(MutationCardSaveData& card, const MutationEffectDef& def, const MutationEffectInfo& effect) {
-  tune(effect, 1);
+  changeRules(effect, 1);
   delayThunder(def, effect, 1);
   registerWorldEffect(card, def, effect);
 }
 
 void endLastingEffect(MutationCardSaveData& card, const MutationEffectDef& def, const MutationEffectInfo& effect,
                       int times) {
-  tune(effect, -times);
+  changeRules(effect, -times);
   if (times > 0) delayThunder(def, effect, -1);
   if (effect.Kind != EffectKind::ThunderComingIncreasePercent || !card.CardWorldEffect) return;
   RuntimeVar& rules = *RuntimeVar::get_Var();

@@ -12,6 +12,9 @@ void beginLastingEffect(MutationCardSaveData& card, const MutationEffectDef& def
 void endLastingEffect(MutationCardSaveData& card, const MutationEffectDef& def, const MutationEffectInfo& effect,
                       int times);
 
+// Counters and sums go up by one application, or down by so many.
+void changeRules(const MutationEffectInfo& effect, int times);
+
 // Takes all that the card has put into the collections of RuntimeVar out again.
 void withdrawWorldEffects(MutationCardSaveData& card);
 

@@ -66,6 +66,7 @@ class MutationCardSaveData : public Object {
   Ref<MutationCardWorldEffect> CardWorldEffect;
   List<int> WaitEffectNpcId;  // who fulfilled it in a fight far away
   Ref<StatsForCard> Stats;
+  List<Ref<MutationEffectInfo>> Changes;  // of the rules' numbers, by what its effects were when the game was saved
   UNSAVED Dict<Str, Ref<CardDescTarget>> dicDescTargets;  // news that has not been told yet, by its text
   UNSAVED List<Str> PreEffectNames;                       // before the last change
 
@@ -100,9 +101,12 @@ class MutationCardSaveData : public Object {
   // --- Its effects (mutation_card_effects.cpp) ---
   void ApplyCover() { applyAll(nullptr, CoverEffects); }
   void LeaveEffect();
+  HIDDEN void noteChanges();
+  HIDDEN void renewChanges();  // after loading, if an update or a mod has changed its effects
   void ActivateNewOpenDlcEffect(const List<DLC>& newOpenDlcs);
 
  private:
+  List<Ref<MutationEffectInfo>> changesNow() const;
   float GetScaledConditionValue(float prevStats) const;
   Ref<MutationCardStatsProgress::P> MakeP(float value, int npcid) const;
   bool mayActFor(Npc* npc) const;

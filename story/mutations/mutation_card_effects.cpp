@@ -1,4 +1,5 @@
 // A card goes through its effects. What each kind does: lasting_effects.cpp and one_time_effect.cpp.
+#include "core/json/json.h"
 #include "core/log/log.h"
 #include "core/text/string_util.h"
 #include "defs/dl_control.h"
@@ -64,6 +65,36 @@ void MutationCardSaveData::_LeaveEffect(const List<Str>& names, int times) {
     endLastingEffect(*this, def, effect, times);
   });
   withdrawWorldEffects(*this);
+}
+
+List<Ref<MutationEffectInfo>> MutationCardSaveData::changesNow() const {
+  auto changes = List<Ref<MutationEffectInfo>>::make();
+  const auto add = [&](const List<Str>& names, int times) {
+    forEachEntry(names, [&](MutationEffectDef&, MutationEffectInfo& effect) {
+      Ref numbers = new MutationEffectInfo;
+      numbers->Kind = effect.Kind;
+      numbers->nParam1 = effect.nParam1;
+      numbers->fParam1 = effect.fParam1;
+      numbers->fParam2 = effect.fParam2;
+      numbers->fParam3 = effect.fParam3;
+      numbers->fParam4 = effect.fParam4;
+      for (int i = 0; i < times; ++i) changes.Add(numbers);
+    });
+  };
+  add(CoverEffects, 1);
+  if (get_NeedRevertEffect()) add(EffectNames, UsedTimes);
+  return changes;
+}
+
+void MutationCardSaveData::noteChanges() { Changes = changesNow(); }
+
+void MutationCardSaveData::renewChanges() {
+  if (!Changes) return;  // saves didn't have them once
+  const auto now = changesNow();
+  const auto same = [](auto& a, auto& b) { return toJson(a) == toJson(b); };
+  if (std::ranges::equal(Changes, now, same)) return;
+  for (auto& former : Changes) changeRules(*former, -1);
+  for (auto& effect : now) changeRules(*effect, 1);
 }
 
 // Applies what was skipped while a pack was switched off, since it will be undone with the rest.

@@ -130,7 +130,12 @@ void MutationMgr::Save(SL_GAME* data) {
   saved->TriggerStartPhaseDatas = m_TriggerStartPhaseDatas.copy();
   saved->TriggerPreparePhaseDatas = m_TriggerPreparePhaseDatas.copy();
   saved->MutationCardDatas = m_MutationCards.copy();
+  for (auto& card : m_MutationCards) card->noteChanges();
   data->Mutation = saved;
+}
+
+void MutationMgr::AfterLoad(SL_GAME*) {
+  for (auto& card : m_MutationCards) card->renewChanges();
 }
 
 // No effect is applied here: what the cards have changed is saved where they changed it.

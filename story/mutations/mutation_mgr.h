@@ -75,6 +75,7 @@ class MutationMgr : public IManagerModule {
   void Step(float dt) override;
   void Save(SL_GAME* data) override;
   void Load(SL_GAME* data) override;
+  void AfterLoad(SL_GAME* data) override;
   void Destroy() override;
   bool IsStarted() const;
   emMutationState GetModeType() const;

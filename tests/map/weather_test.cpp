@@ -32,10 +32,29 @@ TEST(Weathers, LeaveNoTraceOfWhatTheyDidNotDoYetWhenTheGameWasSaved) {
   WeatherMapData& weather = *small.world->Weather;
   ASSERT_TRUE(weather.BeginWeather("Rainstorm", true));
   small.map->MapProperty.Remove(int(g_emMapProperty::ShuiBroken));
+  weather.Weathers[0]->added = nullptr;  // as in a save from then
   weather.LoadInit(small.map);
   EXPECT_GT(small.map->GetMapProperty(g_emMapProperty::ShuiBroken), 0);
   EXPECT_TRUE(weather.StopWeatherImmediate("Rainstorm"));
   EXPECT_NEAR(small.map->GetMapProperty(g_emMapProperty::ShuiBroken), 0, 1e-5f);
+}
+
+// Its mod may be gone, or an update have changed it.
+TEST(Weathers, TakeBackWhatTheyAddedWhenTheyBegan) {
+  SmallMap small(20);
+  WeatherMapData& weather = *small.world->Weather;
+  const auto fertility = [&] { return small.map->GetMapProperty(g_emMapProperty::FertilityAddP); };
+  const float before = fertility();
+  ASSERT_TRUE(weather.BeginWeather("Rainstorm", true));
+  const float inRain = fertility();
+  small.map->AddMapProperty(g_emMapProperty::FertilityAddP, 7);  // it was a stronger rain once
+  weather.Weathers[0]->added[g_emMapProperty::FertilityAddP] += 7;
+  weather.LoadInit(small.map);
+  EXPECT_NEAR(fertility(), inRain, 1e-5f);
+  weather.Weathers[0]->Name = "RainOfAMod";
+  weather.LoadInit(small.map);
+  EXPECT_TRUE(weather.Weathers.empty());
+  EXPECT_NEAR(fertility(), before, 1e-5f);
 }
 
 TEST(Weathers, TheSkyFollowsTheHour) {
