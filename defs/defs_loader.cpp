@@ -3,8 +3,9 @@
 #include <unordered_set>
 
 #include "core/files/file_util.h"
+#include "core/json/lost_names.h"
 #include "core/random/math_util.h"
-#include "core/tables/inherit.h"
+#include "core/state/raised.h"
 #include "core/tables/table_record.h"
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
@@ -28,6 +29,7 @@ void DefsLoader::complete(InheritDefBase* def, const std::function<InheritDefBas
     ~End() { begun.erase(def); }
   } end{def};
 
+  const Raised ofDefinition(LostNames::listening, false);  // what it names stands in no save
   const DefBase* parent = findParent();
   if (!parent || !static_cast<const InheritDefBase*>(parent)->_Init) parent = def->GetBase();
   if (parent) inherit(def, parent);

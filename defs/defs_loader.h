@@ -4,6 +4,7 @@
 //   DefsLoader::LoadXmlInheritDefs<LsActionDefs>("Settings/LingShou/Action", dicLsAction);
 //   LsActionDef* def = DefsLoader::GetDef("Sing", dicLsAction);       // completed from its parents
 //   for (auto row : DefsLoader::LoadTabFolder("Settings/Gift", 3)) gifts.Add(row.Get<int>("ID"));
+#include "core/tables/inherit.h"
 #include "defs/def_base.h"
 #include "defs/defs_base.h"
 #include "mods/mods_mgr.h"
@@ -94,6 +95,14 @@ class DefsLoader {
     return def ? def : dic.get(lost).get();
   }
 
+  // A mod may change a definition by one that names itself as its parent: the rest is as it was.
+  template <class Def>
+  static void takeAfter(Def* def, const Def* replaced) {
+    if (!replaced || def->Parent != def->Name) return;
+    inherit(def, replaced);
+    def->Parent = replaced->Parent;
+  }
+
   static Table LoadTab(const std::string& file, bool cache);
   static Rows LoadTab(const std::string& file, int startrow);
   static Rows LoadUntranslated(const std::string& file);  // the game's own, where a translation holds texts only
@@ -133,7 +142,9 @@ void DefsLoader::LoadXmlInheritDefs(std::string_view folder, Dict<K, Ref<Def>>& 
   mods.LoadXmlDefs<Defs>(folder, [&](Defs* file, const Str& flag) {
     for (auto& def : file->Defs) {
       def->FromMod = flag;
-      dict[def->GetKey()] = def;
+      Ref<Def>& known = dict[def->GetKey()];
+      if constexpr (std::is_base_of_v<InheritDefBase, Def>) takeAfter(def.get(), known.get());
+      known = def;
       if (cb) cb(def, flag);
       if constexpr (!std::is_base_of_v<InheritDefBase, Def>) {
         if (auto parser = dynamic_cast<IDefParser*>(def.get())) parser->Parse();

@@ -225,15 +225,19 @@ void ModsMgr::SaveWorkShopInfos() {
   Engine::Preferences::save();
 }
 
+// One in use comes first. A copy of a mod's folder has the same id, but another name.
 ModData* ModsMgr::FindMod(const Str& name, const Str& id, bool checkactive) const {
-  ModData* inactive = nullptr;
-  for (auto [wanted, member] : {std::pair{id, &ModData::ID}, {name, &ModData::Name}})
-    for (auto& [key, mod] : AllMods) {
-      if (wanted.empty() || mod.get()->*member != wanted) continue;
-      if (mod->get_IsActive()) return mod;
-      if (!checkactive) inactive = mod;
-    }
-  return inactive;
+  ModData* found = nullptr;
+  int best = 0;
+  for (auto& [key, mod] : AllMods) {
+    const int likeness = 2 * (!id.empty() && mod->ID == id) + (!name.empty() && mod->Name == name);
+    const bool isActive = mod->get_IsActive();
+    const int rank = likeness + 4 * isActive;
+    if (likeness == 0 || rank <= best || (checkactive && !isActive)) continue;
+    best = rank;
+    found = mod;
+  }
+  return found;
 }
 
 void ModsMgr::ShowMsg() const {

@@ -59,6 +59,14 @@ Str whatIsAmiss(const Entry& entry, const ModData* mod) {
 
 }  // namespace
 
+// Null for one that is gone, though a copy of it is there under another name, with its id, and was used beside it.
+static ModData* modOf(const Entry& entry, const List<Str>& modsOfSave, bool inUse) {
+  const Str id = entry.id == "0" ? Str() : entry.id;  // mods without an id all have 0
+  ModData* mod = ModsMgr::Instance->FindMod(entry.name, id, inUse);
+  const auto isIt = [&](auto& text) { return entryOf(text.str()).name == mod->Name; };
+  return mod && mod->Name != entry.name && std::ranges::any_of(modsOfSave, isIt) ? nullptr : mod;
+}
+
 // The player isn't asked about a missing pack of people or things, which leaves no scripts in the save. A mod that has
 // some is more than that, whatever it calls itself.
 void ModsMgr::SetupSaveData(Out<List<Str>> mods) const {
@@ -73,10 +81,9 @@ GoneMods modsNotInUse(const List<Str>& modsOfSave) {
   GoneMods gone;
   for (auto& text : modsOfSave) {
     const Entry entry = entryOf(text.str());
-    const Str id = entry.id == "0" ? Str() : entry.id;
-    if (text.empty() || ModsMgr::Instance->FindMod(entry.name, id, true)) continue;
+    if (text.empty() || modOf(entry, modsOfSave, true)) continue;
     gone.names.push_back(entry.shown.str());
-    gone.anyIsOff |= bool(ModsMgr::Instance->FindMod(entry.name, id, false));
+    gone.anyIsOff |= bool(modOf(entry, modsOfSave, false));
     gone.hadScripts |= !entry.ofOtherWorld;
   }
   return gone;
@@ -90,8 +97,7 @@ Str ModsMgr::CheckMods(const List<Str>& mods, Out<bool> ok, Out<List<Str>> lostm
   for (auto& text : mods) {
     Entry entry = entryOf(text.str());
     if (text.empty() || entry.ofOtherWorld) continue;
-    // Mods without an id all have 0.
-    Str amiss = whatIsAmiss(entry, FindMod(entry.name, entry.id == "0" ? Str() : entry.id, false));
+    Str amiss = whatIsAmiss(entry, modOf(entry, mods, false));
     ok = ok && amiss.empty();
     lostmods.Add(text);
     if (lostmods.Count() <= MostLines)

@@ -8,6 +8,8 @@
 #include "core/files/there.h"
 #include "core/script/allowance.h"
 #include "core/state/raised.h"
+#include "core/text/text_encoding.h"
+#include "core/text/unicode.h"
 #include "core/xml/xml_faults.h"
 #include "defs/def_base.h"
 #include "defs/xml_text.h"
@@ -26,7 +28,7 @@ Ref<ModsMgr> ModsMgr::Instance = new ModsMgr;
 
 static std::vector<std::string> filesBelow(const std::string& folder, std::string_view extension) {
   std::vector<std::string> files = Tolvaran::filesBelow(folder);
-  std::erase_if(files, [&](auto& file) { return fs::path(file).extension() != extension; });
+  std::erase_if(files, [&](auto& file) { return lowerCase(fs::path(file).extension().string()) != extension; });
   return files;
 }
 
@@ -75,10 +77,18 @@ void ModFiles::GetFiles(std::string_view localpath, const std::function<void(con
     for (const std::string& file : filesBelow(place.path, extension)) cb(file, place.mod);
 }
 
+// Editors and spreadsheets on Windows also write UTF-16 and GBK.
+static std::string asUtf8(std::string_view bytes) {
+  std::string text = GFileUtil::decode(bytes, GFileUtil::GetFileEncoding(bytes));
+  for (size_t at = 0; at < text.size();)
+    if (nextChar(text, at) == U'\xFFFD') return KEncodingConverter::ConvertUTF8(text);
+  return text;
+}
+
 std::optional<std::string> ModFiles::read(const std::string& file, bool needed) {
   try {
     auto text = GFileUtil::ReadTXT(file, true);
-    if (text && !text->empty()) return text;
+    if (text && !text->empty()) return asUtf8(*text);
     if (!text && needed) reportBadFile(file, "there is no text");
   } catch (const std::exception& e) { reportBadFile(file, e.what()); }
   return {};

@@ -201,6 +201,7 @@ class XmlReader {
   static bool isBeyondUse(std::string_view name, const Type& type, const void* place) {
     constexpr double MostCounted = 1e6, Most = 1e15;
     if (!tellsUnknown()) return false;
+    if (const EnumInfo* info = type.getEnum(); info && !info->mayBe(load(type, place).toWhole())) return true;
     const double number = numberAt(type, place);
     return !(number <= (isCount(name) ? MostCounted : Most));
   }
