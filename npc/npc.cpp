@@ -7,6 +7,7 @@
 #include "defs/enums/fabao_even_type.h"
 #include "defs/enums/thing_type.h"
 #include "defs/fun_def.h"
+#include "defs/stand_ins.h"
 #include "defs/thing_def.h"
 #include "fight/enums/fight_body_type.h"
 #include "fight/fabao_event_mgr.h"
@@ -106,7 +107,8 @@ void Npc::raise(g_emEvent event, const List<Value>& objs) {
 void Npc::InitNpc(RaceDef* race, bool oncreate, bool justfight, bool random, g_emNpcSex sex) {
   bool loading = isLoading();
   if (!Titles) Titles = List<Ref<NpcTitle>>::make();
-  RaceDefName = race->Name;
+  // A race that is gone for now may come back.
+  if (race->Name != StandIn::Usual || RaceDefName.empty()) RaceDefName = race->Name;
   if (!loading) HealthState = g_emNpcHealthState::Normal;
   m_cFeeling = new NpcFeeling(this);
   if (loading && PropertyMgr) {

@@ -4,6 +4,8 @@
 #include "defs/defs_loader.h"
 #include "defs/enums/element_kind.h"
 #include "defs/enums/npc_skill_type.h"
+#include "defs/stand_ins.h"
+#include "game/define/game_define.h"
 #include "game/game_watch.h"
 #include "game/world_mgr.h"
 #include "npc/mind/npc_mood_mgr.h"
@@ -86,8 +88,10 @@ void NpcPropertyMgr::LoadSaveData(SL_NpcPropertyMgr* record) {
   for (int i = 0; i < std::min(record->BackStoryDesc.Count(), BackStoryDesc.Count()); ++i) {
     BackStoryDesc[i] = record->BackStoryDesc[i];
   }
-  for (auto& name : record->Feature) FeatureList.Add(NpcMgr::Instance->FeatureMgr->GetDef(name));
-  for (auto& name : record->Experience) ExperienceList.Add(NpcMgr::Instance->ExperienceMgr->GetDef(name));
+  using StandIn::keepingName;
+  for (auto& name : record->Feature) FeatureList.Add(keepingName(name, NpcMgr::Instance->FeatureMgr->GetDef(name)));
+  for (auto& name : record->Experience)
+    ExperienceList.Add(keepingName(name, NpcMgr::Instance->ExperienceMgr->GetDef(name)));
   for (auto& [name, text] : record->ExperienceSpecDesc) ExperienceSpecDesc[name] = text;
   ReincarnateDes = record->ReincarnateDes;
 }

@@ -4,6 +4,7 @@
 #include "core/log/log.h"
 #include "core/text/name_hash.h"
 #include "defs/enums/npc_specail_flag.h"
+#include "defs/stand_ins.h"
 #include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
@@ -26,8 +27,10 @@
 namespace Tolvaran {
 
 static const JsonConverter<GongDef> byName([](JsonWriter& out, const GongDef* gong) { out.text(gong->Name); },
-                                           [](JsonReader& in) -> Ref<GongDef> {
-                                             return PracticeMgr::Instance->GetGongDef(in.text());
+                                           [](JsonReader& in) {
+                                             const Str name = in.text();
+                                             GongDef* gong = PracticeMgr::Instance->GetGongDef(name);
+                                             return StandIn::keepingName(name, gong);
                                            });
 
 using Element = g_emElementKind;

@@ -42,6 +42,7 @@ class SaveHead : public Object {
   int Type = 0;  // 1: saved by itself
   List<Str> Affix;
   Dict<g_emMutationExtent, int> MutationInfo;
+  List<Str> Lost;  // what the game lacked when it was saved, as when a mod was removed
 
   int64_t get_ID() const { return SaveID; }
   void set_ID(int64_t id) { SaveID = id; }

@@ -12,6 +12,7 @@
 #include "save/records/sl_cmds.h"
 #include "save/records/sl_jobs.h"
 #include "save/records/sl_things.h"
+#include "save/save_mgr.h"
 #include "things/lua_btn_data.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
@@ -86,6 +87,7 @@ static Str listed(const std::vector<std::string>& names) {
 void SaveLosses::tellPlayer() {
   std::vector<std::string> names;
   for (auto& lost : LostNames::take()) names.push_back(lost.name);
+  const bool isKept = SaveMgr::noteLost(List<Str>(names.begin(), names.end()));
   // What is lost can stay in the save, and is met again whenever a party comes home.
   static std::pair<int64_t, std::vector<std::string>> before;
   std::pair now{GameWatch::Instance()->LoadFileID, names};
@@ -95,6 +97,7 @@ void SaveLosses::tellPlayer() {
           .str();
   if (!goneMods.names.empty())
     text += "\n" + TFMgr::Get("存档用到而现在未启用的模组：{0}", {listed(goneMods.names)}).str();
+  if (isKept) text += "\n" + TFMgr::Get("这个存档会原样保留，此后的进度存入新的存档。").str();
   Stage::Get().ShowMessage(text);
 }
 

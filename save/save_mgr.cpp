@@ -177,6 +177,7 @@ Ref<SaveHead> SaveMgr::makeHead(bool isNew, const Str& file, int auto_, g_emGame
   head->SaveTicks = std::max(ticksOf(Machine::now()), SlotSaves(place->id).newest() + 1);
   head->file = place->name;
   head->Type = place->automatic;
+  head->Lost = lost_;
   fs::create_directories(slotFolder(place->id).str());
   return head;
 }
@@ -243,6 +244,13 @@ void SaveMgr::noteWritten(SaveHead& head, bool begins) {
     removeLeftovers(head.SaveID);
     if (EventMgr::Instance) EventMgr::Instance->EventTrigger(g_emEvent::OnSaveEnd);
   } catch (const std::exception& e) { KLog::Err("{0}: {1}", path, e.what()); }
+}
+
+bool SaveMgr::noteLost(const List<Str>& names) {
+  const bool isNews = std::ranges::any_of(names, [](auto& name) { return !lost_.Contains(name); });
+  lost_ = names;
+  if (isNews) known_.clear();
+  return isNews;
 }
 
 void SaveMgr::TryAlignAutoSave(int64_t ID, bool reserve, Out<int> mainSaveCount) {
@@ -316,6 +324,7 @@ Ref<Object> SaveMgr::load(const Str& path, bool checkhead, const Class* type) {
     watch->LoadFileID = replay ? 0 : head->SaveID;  // a replay never saves over the game that it began with
     watch->LoadFileMD5 = head->C1;
     known_ = SlotSaves(watch->LoadFileID).digests();
+    lost_ = head->Lost;
     if (AffixMgr::Instance) AffixMgr::Instance->SetAffix(head->Affix);
     return record;
   } catch (const std::exception& e) {

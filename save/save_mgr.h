@@ -52,6 +52,9 @@ class SaveMgr : public IManagerModule {
   static Str GetLoadFileSaveDir();            // the loaded save without extension
   HIDDEN static int64_t freeSlot();           // the id of one that isn't there
   HIDDEN static void removeSlot(int64_t id);  // and its folder, if the player keeps nothing else there; throws
+  // What the loaded save names in vain. If it didn't before, it is left as it is and still has that when a mod comes
+  // back or is mended: the game goes on in a new slot. Returns whether it does.
+  HIDDEN static bool noteLost(const List<Str>& names);
   // Removes the oldest of too many automatic saves.
   GAMES_OWN static void TryAlignAutoSave(int64_t ID, bool reserve, Out<int> mainSaveCount);
 
@@ -74,6 +77,7 @@ class SaveMgr : public IManagerModule {
   // What the running game's slot held when it was loaded, and what it has saved since. If there is more, another
   // machine has played on in the same folder, and would lose that.
   static inline std::set<Str> known_;
+  static inline List<Str> lost_;
   Ref<Object> load(const Str& path, bool checkhead, const Class* type);
   Ref<Object> parse(const Str& text, const Class* type, const Str& source);
 };

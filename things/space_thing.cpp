@@ -44,7 +44,8 @@ void SpaceThing::set_LockThingDef(ThingDef* d) {
   if (auto area = get_ParentArea()) area->SpaceLockChange(this, old, LockDefName);
 }
 
-int SpaceThing::capacityFor(Thing* t) const { return std::min(def->MaxStack, t->def->MaxStack); }
+// A stack may come from a time when there were larger ones.
+int SpaceThing::capacityFor(Thing* t) const { return std::max(std::min(def->MaxStack, t->def->MaxStack), t->Count); }
 
 bool SpaceThing::hasRoomFor(Thing* t) const {
   return !_thing || !_thing->IsValid || (_thing->def == t->def && _thing->get_CanStack() && t->get_CanStack());

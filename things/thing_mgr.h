@@ -135,6 +135,8 @@ class ThingMgr : public IManagerModule {
 
   // --- Look-ups of definitions ---
   ThingDef* GetDef(g_emThingType type, const Str& name, bool lost = true);
+  HIDDEN Ref<ThingDef> savedDef(g_emThingType type,
+                                const Str& name);  // while a save is loaded, a stand-in keeps the name
   DLCThing* GetDLCThing(const Str& tname);
   FengshuiItemSpecial* GetFengshuiItemSpecial(int id);
   List<Color> GetClothesColor(int id, g_emNpcSex sex, int mod);
@@ -283,7 +285,6 @@ class ThingMgr : public IManagerModule {
   PlantThing* restorePlant(int key, const Str& name);
   ItemThing* addBook(int key, EsotericaData* art, Map* map);
   void loadWall(BuildingThing* wall, SL_CompressWallKey* key, SL_CompressWallGroup* group, int i);
-  void cutStack(Thing* item);
 
   enum StepList { Slowly, EachTick, Npcs };  // which list a thing is stepped from
   struct Dropped {

@@ -5,6 +5,7 @@
 #include "core/json/lost_names.h"
 #include "core/log/log.h"
 #include "core/script/given_names.h"
+#include "core/state/raised.h"
 #include "core/tables/inherit.h"
 #include "core/text/nearest.h"
 #include "defs/art_item_def.h"
@@ -18,6 +19,7 @@
 #include "defs/physical_lable_def.h"
 #include "defs/produce_mode_data.h"
 #include "defs/special_names.h"
+#include "defs/stand_ins.h"
 #include "defs/thing_def.h"
 #include "defs/xml_text.h"
 #include "game/enums/game_mode.h"
@@ -168,6 +170,7 @@ void ThingMgr::DoLoadThing(ThingDef* def, const Str& flag) {
   if (ThingDef* known = defs.get(def->Name)) {
     auto& overriding = GameWatch::Instance()->ItemOverideMods;
     if (!flag.empty() && known->FromMod.empty() && def->Type == g_emThingType::Item) addNew(overriding, flag);
+    DefsLoader::takeAfter(def, known);
     keepUnscaled(def, scales.get(def->Name));
   } else if (flag.empty() && hasnoscale(def)) {
     scales[def->Name] = ThingDefBuildScale::GetBuildScale(def);
@@ -384,14 +387,10 @@ void ThingMgr::fillHandbook() {
   illhanditem = nullptr;
 }
 
-// Its definition may only have an error, or its mod be off: the building keeps the name in saves, to be itself again.
-static Ref<ThingDef> unknownBuilding(const Str& name) {
-  Ref<ThingDef> def = new ThingDef;
-  def->Name = name;
-  def->NameHash = int(GMathUtl::HashString(name));
-  def->Type = g_emThingType::Building;
-  def->_Init = true;
-  inherit(def, ThingMgr::LostBuilingdingDef);
+Ref<ThingDef> ThingMgr::savedDef(g_emThingType type, const Str& name) {
+  ThingDef* known = GetDef(type, name);
+  Ref<ThingDef> def = StandIn::keepingName(name, known);
+  if (def != known) def->NameHash = int(GMathUtl::HashString(name));
   return def;
 }
 
@@ -417,9 +416,7 @@ static const JsonConverter<ThingDef> converter(
         else
           in.skip();
       }
-      ThingDef* def = ThingMgr::Instance->GetDef(type, name);
-      const bool isLost = def && def == ThingMgr::LostBuilingdingDef && !name.empty() && name != def->Name;
-      return LostNames::listening && isLost ? unknownBuilding(name) : Ref<ThingDef>(def);
+      return ThingMgr::Instance->savedDef(type, name);
     });
 
 // --- Look-ups ---
@@ -482,7 +479,8 @@ static void completeButtons(ThingDef* def) {
 }
 
 void ThingMgr::complete(ThingDef* def) {
-  def->_Init = true;  // first, so that a ring of parents ends
+  def->_Init = true;                                       // first, so that a ring of parents ends
+  const Raised ofDefinition(LostNames::listening, false);  // what it names stands in no save
   static int depth = 0;
   struct Deeper {
     Deeper() { ++depth; }

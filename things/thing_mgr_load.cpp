@@ -128,7 +128,7 @@ void ThingMgr::loadWall(BuildingThing* wall, SL_CompressWallKey* key, SL_Compres
 
 void ThingMgr::LoadQuickSaveWall(SL_CompressWalls* store) {
   if (!store) return;
-  auto material = [this](const Str& name) { return name.empty() ? nullptr : GetDef(g_emThingType::Item, name, false); };
+  auto material = [this](const Str& name) { return name.empty() ? nullptr : savedDef(g_emThingType::Item, name); };
   for (auto& [name, byStuff] : store->def_stuff_roofdef_roofstuff_newstuff_element_stuffcount_walls)
     for (auto& [stuff, byRoof] : byStuff)
       for (auto& [roof, byRoofStuff] : byRoof)
@@ -139,7 +139,7 @@ void ThingMgr::LoadQuickSaveWall(SL_CompressWalls* store) {
                 for (int k = 0; k < leaf->keys.Count(); ++k)
                   for (int i = 0; leaf->keys[k] && leaf->groups[k] && i < leaf->groups[k]->ids.Count(); ++i) {
                     auto wall = make<BuildingThing>();
-                    place(wall, GetDef(g_emThingType::Building, name), leaf->groups[k], i, g_emThingType::Building);
+                    place(wall, savedDef(g_emThingType::Building, name), leaf->groups[k], i, g_emThingType::Building);
                     wall->StuffDef = material(stuff);
                     wall->NewStuffDef = material(newStuff);
                     wall->RoofDef = roof;
@@ -183,22 +183,11 @@ void ThingMgr::LoadSaveData(SL_Things* data) {
   CheckRemove(m_hsYaoShou);
 }
 
-// An item above its stack size: its definition changed since the save.
-void ThingMgr::cutStack(Thing* item) {
-  if (item->Count <= item->def->MaxStack || item->TagData->CheckTag("_Remote")) return;
-  try {
-    item->ChangeCount(std::max(item->def->MaxStack, item->Lock->get_LockCount()));
-    item->RemoveCommand("Carry");
-    giveOnce<CommandCarry>(item);
-  } catch (const std::exception& e) { KLog::Err("{0}: {1}", item->ToString(), e.what()); }
-}
-
 void ThingMgr::AfterLoad() {
   for (auto& [type, things] : m_mapThings)
     for (Ref<Thing> thing : things) {
       if (!thing->def) continue;
       auto kind = thing->ThingType;
-      if (kind == g_emThingType::Item) cutStack(thing);
       auto building = as<BuildingThing>(thing);
       if ((thing->IsValid && thing->Key != 0 && thing->AtG) || kind == g_emThingType::Npc ||
           kind == g_emThingType::Item || (building && building->get_BuildingState() == g_emBuildingState::WaitMove))

@@ -23,7 +23,7 @@ namespace Tolvaran {
 
 template <class T>
 T* ThingMgr::setUp(T* thing, const Str& name) {
-  ThingDef* def = GetDef(thing->ThingType, name);
+  Ref<ThingDef> def = savedDef(thing->ThingType, name);
   if (!def) def = lostDef(thing->ThingType, name);
   AddThing(thing, def);
   thing->Init(def);

@@ -107,7 +107,10 @@ BodyDef* NpcMgr::GetBodyDef(const Str& name) { return defOr(StandIn::Usual, name
 template <class Def>
 static JsonConverter<Def> byName(Def* (NpcMgr::*find)(const Str&)) {
   return {[](JsonWriter& out, const Def* def) { out.text(def->Name); },
-          [find](JsonReader& in) { return Ref<Def>((NpcMgr::Instance.get()->*find)(in.text())); }};
+          [find](JsonReader& in) {
+            const Str name = in.text();
+            return StandIn::keepingName(name, (NpcMgr::Instance.get()->*find)(name));
+          }};
 }
 static const auto damageByName = byName(&NpcMgr::GetDamageDef);
 static const auto moodByName = byName(&NpcMgr::GetMoodDef);

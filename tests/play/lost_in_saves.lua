@@ -23,6 +23,8 @@ for _, npc in ipairs(colony.people()) do npc.JobEngine:ChangeBehaviourEnable(T.g
 foe:AddCommand("Hunting")
 colony.await(200, function() return foe.HealthValue >= 1 and "no blow falls" end, 1)
 
+reload('"N":"Item_OfAMod"', '"N":"Item_Spear"')
+
 -- The site is gone, with its builder at work.
 colony.plan("Well", "Item_RockBrown")
 local function builder()

@@ -53,6 +53,22 @@ struct Saves : testing::Test {
   GameWatch* watch;
 };
 
+// A mod may be off for an evening, or have a mistake in one version.
+TEST_F(Saves, StayWholeWhileTheGameLacksSomeOfTheirThings) {
+  const List<Str> lost{"Item_OfAMod"};
+  save("sect", true);
+  const int64_t whole = watch->LoadFileID;
+  load();
+  EXPECT_TRUE(SaveMgr::noteLost(lost));
+  save("sect", false);
+  const int64_t poorer = watch->LoadFileID;
+  EXPECT_NE(poorer, whole);
+  load();
+  EXPECT_FALSE(SaveMgr::noteLost(lost)) << "it has none of them any more";
+  save("sect", false);
+  EXPECT_EQ(watch->LoadFileID, poorer);
+}
+
 TEST_F(Saves, ComeBackAndKeepTheirSlot) {
   Ref head = save("first", true);
   ASSERT_TRUE(head);

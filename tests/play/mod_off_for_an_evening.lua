@@ -1,0 +1,73 @@
+-- A game goes on while a mod is off, or has a mistake in one version, and is whole when the mod is back.
+local mods = require "mods"
+local colony = require "colony"
+local cultivators = require "cultivators"
+local T = CS.Tolvaran
+
+mods.make("Manor", {
+  -- What names itself as its parent is a change of what the game has.
+  ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
+    <ThingDef Name="Item_SilverCloth" Parent="Item_Cloth" Type="Item"><ThingName>Silver cloth</ThingName></ThingDef>
+    <ThingDef Name="Item_TeaLeaf" Parent="Item_TeaLeaf" Type="Item"><MaxStack>900</MaxStack></ThingDef>
+    <ThingDef Name="Bed" Parent="Bed" Type="Building"><Collider><Data>[7]</Data></Collider></ThingDef>
+  </List></ThingDefs>]],
+  ["Settings/Biomes/it.xml"] = [[<BiomeDefs><List><Biome Name="256Biome" Parent="256Biome"><Plants>
+    <Plant><Type>Random</Type><PlantName>Grass</PlantName><Param>30</Param></Plant>
+  </Plants></Biome></List></BiomeDefs>]],
+  ["Settings/Practice/Gong/it.xml"] = [[<Gongs><List>
+    <Gong Name="Gong_Swords" Parent="Gong_8_Jin"><DisplayName>Way of swords</DisplayName></Gong>
+  </List></Gongs>]],
+  ["Settings/Modifiers/it.xml"] = [[<ModifierDefs><List><Modifier Name="Modifier_Hangover">
+    <DisplayName>Hangover</DisplayName><Duration>60</Duration>
+    <Properties><li Name="MoveSpeed" AddP="-0.9" /></Properties><BanJobs><li>Mine</li></BanJobs>
+  </Modifier></List></ModifierDefs>]],
+})
+mods.use("Manor")
+colony.start{seed = "valley", size = 96, quiet = true}
+
+local function amount(name)
+  local sum = 0
+  for _, thing in pairs(T.ThingMgr.Instance.m_mapThingbyID) do
+    if thing.def and thing.def.Name == name and (thing.AtG or name ~= "Bed") then sum = sum + thing.Count end
+  end
+  return sum
+end
+colony.give("Item_TeaLeaf", 700)
+colony.give("Item_SilverCloth", 30)
+local corner = colony.site(1, 3)
+for i = 0, 2 do
+  T.ThingMgr.Instance:AddBuildingThing(corner + i * colony.map().Size, "Bed", colony.map(), "Item_Wood"):BuildFinish()
+end
+local swordsman, drinker = cultivators.disciple(0, "Gong_Swords"), colony.people()[2]
+for _ = 1, 9 do
+  swordsman.Practice:AddPractice(1e9, true)
+  if swordsman.Practice.TouchNeck then swordsman.Practice:BrokenNeck() end
+end
+local function speed() return drinker.PropertyMgr:GetProperty("MoveSpeed") end
+local sober = speed()
+drinker:AddModifier("Modifier_Hangover")
+assert(speed() < sober / 2)
+local stage, slow = swordsman.Practice.LogicStage, speed()
+assert(stage > 3)
+
+local function reload(name, ...)
+  mods.use(...)
+  T.GameWatch.Instance.ReloadSettings = true  -- as the menu does
+  local ids = {swordsman.ID, drinker.ID}
+  game.load(name)
+  swordsman, drinker = colony.thing(ids[1]), colony.thing(ids[2])
+end
+reload(game.save("with the mod"))
+assert(not T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_SilverCloth", false), "the mod is still on")
+assert(amount("Item_TeaLeaf") == 700, "larger stacks lose what is above the usual size")
+assert(amount("Bed") == 3, "beds that don't fit any more are gone")
+assert(swordsman.Practice.LogicStage == stage, "he begins anew")
+assert(speed() == slow, "the effect is over")
+game.run(100)
+assert(speed() > 3 * slow and not drinker.PropertyMgr:IsJobBan(T.g_emBehaviourWorkKind.Mine), "it never ends")
+
+reload(game.save("without"), "Manor")
+assert(amount("Item_SilverCloth") == 30)
+assert(T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_SilverCloth").ThingName == "Silver cloth")
+assert(swordsman.Practice.Gong.DisplayName == "Way of swords" and swordsman.Practice.LogicStage == stage)
+game.run(5)
