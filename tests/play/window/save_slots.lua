@@ -105,8 +105,10 @@ player.press(page.m_Clear)
 local repair = steps.window("Wnd_FixSave").contentPane
 player.press(repair.m_n2:getChildAt(0))
 steps.look("repair")
-local slot = repair.m_n2:getChildAt(0).text
 local name = repair.m_n58:getChildAt(0).text:gsub("%.save$", "")
+local title = repair.m_n2:getChildAt(0).text
+local slot = title:match("%((%d+)%)$")
+assert(title:find(name, 1, true) == 1, "a slot isn't listed under its save's name: " .. title)
 for _, automatic in ipairs{true, false} do
   player.press(repair.m_n58:getChildAt(0).m_n129)
   assert(repair.m_n58:getChildAt(0).m_n129.selected == automatic)
@@ -138,7 +140,7 @@ player.press(page.m_Clear)
 assert(slots() == before + 2, "a copy isn't listed")
 assert(saves.read(saveFolder .. "of a friend.save") == original, "the original has changed")
 
-player.press(player.captioned(slot, repair.m_n2))
+player.press(player.captioned(title, repair.m_n2))
 player.press(repair.m_n59)
 player.waitUntil("the archive", function() return player.find(function(e) return (e.text or ""):find(slot .. "/" .. slot) end) end)
 -- A friend gets the archive, and renames it.

@@ -9,6 +9,7 @@
 #include "core/log/log.h"
 #include "core/pack/zip.h"
 #include "core/text/convert.h"
+#include "core/text/format.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "online/dwy_event_mgr.h"
@@ -33,6 +34,18 @@ constexpr int Automatic = 1;
 
 std::string folderOf(const Str& user = {}, const Str& slot = {}) {
   return (fs::path(GFileUtil::LocateFile("saves")) / user.str() / slot.str()).string();
+}
+
+// A slot's folder is a number. The player knows his save by its name.
+Str titleOf(const fs::path& place) {
+  const Str folder = place.filename().string();
+  const auto slot = SaveMgr::slotIn(folder.sv());
+  if (!slot || !isFolder(place)) return folder;
+  const SlotSaves saves(place, *slot);
+  const auto files = CopiedSaves::below(place);
+  if (files.empty()) return folder;
+  const fs::path known = saves.main.empty() ? fs::path(files[0]) : saves.main[0].file;
+  return formatText("{0} ({1})", Str(known.stem().string()), folder);
 }
 
 }  // namespace
@@ -70,7 +83,7 @@ void Wnd_FixSave::listFolders(const std::string& parent, const Action<Str>& open
     const bool isSave = place.extension() == ".save" || CopiedSaves::isPacked(place);
     if (name.sv().starts_with('.') || (!opens && !isSave)) continue;
     auto& entry = *as<UI::InGame::UI_LoadLable>(UIInfo->saves()->addItemFromPool());
-    entry.set_title(name);
+    entry.set_title(titleOf(place));
     entry.set_selected(false);
     entry.deleteButton()->set_visible(false);
     entry.m_error->set_visible(false);

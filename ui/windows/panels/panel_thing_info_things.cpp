@@ -25,6 +25,7 @@
 #include "things/things_bag.h"
 #include "ui/bindings/UI_Com_Fengshui.h"
 #include "ui/bindings/UI_NameLable2.h"
+#include "ui/logic/orders/order.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "world/trade/deal.h"
 
@@ -160,6 +161,15 @@ static Str contentsOf(AreaBase& area) {
   return withoutLastBreak(text);
 }
 
+static int sownCells(const AreaPlant& field) {
+  int sown = 0;
+  for (int key : field.m_lisGrids) {
+    auto plant = Orders::thingAt(key, g_emThingType::Plant);
+    sown += plant && plant->def->Name == field.PlantName;
+  }
+  return sown;
+}
+
 void Panel_ThingInfo::ShowArea() {
   static const std::unordered_map<std::string_view, const char*> unnamed = {{"Storage", "储存区 ({0}格)"},
                                                                             {"Plant", "种植区 ({0}格)"},
@@ -191,6 +201,7 @@ void Panel_ThingInfo::ShowArea() {
   }
   auto field = as<AreaPlant>(area);
   if (field && field->PlantName.empty()) SetExInfo(tr("尚未选定作物，这里什么也不会长。"));
+  if (field && !field->PlantName.empty()) SetExInfo(tr("已种下{0}/{1}格", sownCells(*field), cells));
   if (kind == "Trade") SetExInfo(Deal::howGoodsGetThere());
   const bool stores = kind == "Storage" || kind == "Trade";
   info.name()->set_tooltip(stores ? contentsOf(*area) : Str());
