@@ -10,6 +10,7 @@
 #include "practice/npc_practice.h"
 #include "ui/bindings/UI_HeadProgressBar.h"
 #include "ui/windows/panels/texts.h"
+#include "uikit/tweens.h"
 
 namespace Tolvaran {
 
@@ -40,14 +41,27 @@ void highlightOnly(UI::ListView* list, int position) {
 }
 
 void bringTickTo(UI::ListView* list, int position, UI::Element* tickRow) {
-  constexpr float Right = 10, Top = 4;
+  constexpr float Right = 6, Bottom = 1;  // below the name
   if (position < 0 || position >= list->get_childCount()) return;
   auto entry = list->getChildAt(position);
   const float x = entry->get_width() - tickRow->get_width() - Right;
   const float scrolledOut = entry->toObject({}, list).y;  // it waits at the list's edge
   const float inside = std::clamp(scrolledOut, 0.f, list->get_height() - entry->get_height()) - scrolledOut;
-  const Vec2 at = entry->toObject({x, Top + inside}, tickRow->get_parent());
+  const float y = entry->get_height() - tickRow->get_height() - Bottom;
+  const Vec2 at = entry->toObject({x, y + inside}, tickRow->get_parent());
   tickRow->setPosition(std::round(at.x), std::round(at.y));
+}
+
+void offerTick(UI::Button* box, bool taken) {
+  box->set_selected(taken);
+  if (taken) return;
+  box->setPivot(0.5f, 0.5f);
+  box->setScale(1.3f, 1.3f);
+  UI::Tweens::scale(box, {1, 1}, 0.5f)->ease(Engine::Ease::OutBounce);
+}
+
+Str howToTake(int count, int least) {
+  return count < least ? Str(formatText(TFMgr::Get("还差{0}人：点一个人，再点“已选”带上他"), least - count)) : Str();
 }
 
 Str describeForChoice(Npc* npc) {

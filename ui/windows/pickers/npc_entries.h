@@ -10,6 +10,8 @@ void sortDisciplesFirst(List<Ref<Npc>> npcs);
 UI::InGame::UI_Bnt_SelectNpcItem* addNpcEntry(UI::ListView* list, Npc* npc, int candidate);  // it carries the id
 void highlightOnly(UI::ListView* list, int position);
 void bringTickTo(UI::ListView* list, int position, UI::Element* tickRow);  // where the pointer is
+void offerTick(UI::Button* box, bool taken);  // a click only shows somebody: the box says that more is needed
+Str howToTake(int count, int least);          // empty when there are enough
 Str describeForChoice(Npc* npc);
 
 }  // namespace Tolvaran

@@ -122,7 +122,7 @@ void Wnd_SelectNpc::clickEntry(UI::Event* event) {
 void Wnd_SelectNpc::showDetails(int position) {
   curNpcPageIndex = position;
   UIInfo->m_Info->set_selectedIndex(position >= 0);
-  UIInfo->tickBox()->set_selected(selectedNpcIndex.contains(position));
+  offerTick(UIInfo->tickBox(), selectedNpcIndex.contains(position));
   UIInfo->tickText()->set_text(TFMgr::Get("已选"));
   if (position < 0) return;
   if (choice_.MaxCount >= 2) highlightOnly(UIInfo->people(), position);  // which makes room for the box
@@ -148,13 +148,13 @@ void Wnd_SelectNpc::showCount() {
   UIInfo->okButton()->set_greyed(count < choice_.MinCount || count > choice_.MaxCount);
   UIInfo->countText()->set_text(countText(count, choice_.MinCount, choice_.MaxCount));
   // Beside details a click doesn't choose yet.
-  bool mustTick = showsDetails() && choice_.MaxCount >= 2 && count < choice_.MinCount;
-  UIInfo->okButton()->set_tooltip(mustTick ? TFMgr::Get("双击要选的人，或点他再勾选“已选”") : Str());
+  const bool mustTick = showsDetails() && choice_.MaxCount >= 2 && UIInfo->people()->get_childCount() > 0;
+  UIInfo->m_missing->set_text(mustTick ? howToTake(count, choice_.MinCount) : Str());
 }
 
 void Wnd_SelectNpc::confirm() {
   if (UIInfo->okButton()->get_greyed()) {
-    Str why = choice_.MaxCount <= 0 ? choice_.UnavailableTips : UIInfo->okButton()->get_tooltip();
+    Str why = choice_.MaxCount <= 0 ? choice_.UnavailableTips : UIInfo->m_missing->get_text();
     if (!why.empty()) Stage::Get().ShowTip(why);
     return;
   }

@@ -292,7 +292,7 @@ void Wnd_SelectNpc4Map::clickEntry(UI::Event* event) {
   highlightOnly(ui.people(), position);
   ui.m_Info->set_selectedIndex(1);
   bringTickTo(ui.people(), position, ui.tickGroup());
-  ui.tickBox()->set_selected(selectedNpcIndex.contains(position));
+  offerTick(ui.tickBox(), selectedNpcIndex.contains(position));
   ui.details()->text()->m_title->set_text(
       formatText(TFMgr::Get("姓名:{0}\n{1}\n{2}"), npc->GetName(), describeForChoice(npc), treasuresOf(*npc)));
   if (event->doubleClick) ui.tickBox()->click();
@@ -313,6 +313,7 @@ void Wnd_SelectNpc4Map::showCount() {
   int count = int(selectedNpcIndex.size());
   UIInfo->okButton()->set_enabled(count >= MinCount && count <= MaxCount);
   UIInfo->countText()->set_text(countText(count, MinCount, MaxCount));
+  UIInfo->m_missing->set_text(UIInfo->people()->get_childCount() > 0 ? howToTake(count, MinCount) : Str());
 }
 
 void Wnd_SelectNpc4Map::confirm() {
