@@ -95,7 +95,7 @@ class MutationEffectInfo : public Object {
   int nParam1 = 0, nParam2 = 0, nParam3 = 0, nParam4 = 0, nParam5 = 0;
   float fParam1 = 0, fParam2 = 0, fParam3 = 0, fParam4 = 0, fParam5 = 0;
   List<Ref<FabaoSpecialAbility>> SpecialAbilities;
-  List<Ref<DropItemData>> Drops;
+  UNSAVED List<Ref<DropItemData>> Drops;
   Str LuaClass;
   Str Desc;
   Str DlcInfo;
