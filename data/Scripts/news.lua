@@ -9,6 +9,7 @@ local Quiet = {"t_rumour", "t_life"}
 
 local StorageFull, PlaceBlocked, MonsterBeaten, Promoted, Senseless, Destroyed, RaidOver = 95, 96, 97, 98, 101, 80, 81
 local FoundationLaid, NewBuildings, SectAsks, PoorGround, ThunderGathers = 34, 19, 103, 104, 36
+local BareField = 107
 
 local function keepSmallNewsQuiet()
   for _, kind in ipairs(Quiet) do T.MsgShowMgr.Instance:SetEventHide(kind, true) end
@@ -112,6 +113,51 @@ local function tellWhoIsInTheWay(new)
     local building = told and T.ThingMgr.Instance:FindThingByID(id)
     if building then tellWhetherBlocked(building) end
   end
+end
+
+-- What is told of trouble goes as soon as the trouble has: a tree was felled, a crop was chosen.
+local function ofKind(kind)
+  local found = {}
+  for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
+    if message._AttributID == kind and not message._IsRemove then found[#found + 1] = message end
+  end
+  return found
+end
+
+local function forgetFreePlaces()
+  for _, message in ipairs(ofKind(PlaceBlocked)) do
+    for _, id in pairs(message._ThingID) do
+      local building = T.ThingMgr.Instance:FindThingByID(id)
+      blocked[id] = true
+      if building then tellWhetherBlocked(building) end
+    end
+  end
+end
+
+local function findBareField()
+  for _, kind in ipairs{"Plant", "DisciplePlant"} do
+    for _, field in pairs(T.AreaMgr.Instance:GetAreas(kind)) do
+      if (field.PlantName or "") == "" and field.m_lisGrids.Count > 0 then return field end
+    end
+  end
+end
+
+local function tellOfBareField()
+  local field, isTold = findBareField(), #ofKind(BareField) > 0
+  if field and not isTold then
+    T.MessageMgr.Instance:AddMessage(BareField, nil, nil, -1, field.m_lisGrids[0])
+  elseif isTold and not field then
+    T.MessageMgr.Instance:RemoveMessage(BareField)
+  end
+end
+
+local LookEvery, lookedAt = 3, 0  -- seconds
+local function lookAround()
+  local now = T.World.Instance.TolSecond
+  if math.abs(now - lookedAt) < LookEvery or not GMod.Home:IsOnTheMountain() then return end
+  lookedAt = now
+  forgetFreePlaces()
+  tellOfBareField()
 end
 
 local Festive = 100005  -- an effect
@@ -222,6 +268,7 @@ function News:OnStep()
     T.MessageMgr.Instance:RemoveMessage(StorageFull)  -- told anew in the morning, if it still is
   end
   isLoaded = false
+  lookAround()
 end
 
 function News:OnAfterLoad() isLoaded = (T.GameWatch.Instance.LoadFile or "") ~= "" end

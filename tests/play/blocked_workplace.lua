@@ -31,6 +31,5 @@ for _, cell in pairs(stove:GetWorkSpaces()) do lanterns[#lanterns + 1] = build(c
 game.run(1)
 assert(isTold(stove), "nobody is told that the cook can't get to the stove")
 for _, lantern in ipairs(lanterns) do things:RemoveThing(lantern) end
-build(home + 4, "Lantern")
-game.run(1)
+game.run(4)
 assert(not isTold(stove), "the stove is still said to be blocked")

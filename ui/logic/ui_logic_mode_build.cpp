@@ -155,11 +155,20 @@ Str UILogicMode_Build::obstacleAt(int key) {
   return {};
 }
 
+// Whoever works at a building stands beside it, unless it is one to sit or lie on.
+static bool hasNoStandingRoom(const std::vector<UILogicMode_Build::Cell>& cells, int places, BuildingThing* moved) {
+  auto isTaken = [&](auto& cell) {
+    return cell.workspace && !cell.fits && !(moved && moved->GetObstacle().Contains(cell.key));
+  };
+  return places > 0 && std::ranges::count_if(cells, isTaken) == places;
+}
+
 void UILogicMode_Build::DoSetBuildKey(int key) {
   if (key <= 0) return;
   lastkey = key;
   if (MapCamera::Instance) MapCamera::Instance->SetGridMaskPos(GridMgr::Inst->Grid2Pos(key));
-  int answer = verdict(key);
+  std::vector<Cell> cells;
+  int answer = verdict(key, &cells);
   canbuilding = answer > 0;
   showCells({key});
   showGhost(key);
@@ -172,6 +181,8 @@ void UILogicMode_Build::DoSetBuildKey(int key) {
                        : ModeScreen::say(tip, true);
   }
   if (DoCheckSkip(key, key)) return ModeScreen::say(TFMgr::Get("更换建筑原材料"));
+  if (hasNoStandingRoom(cells, coldata->Workspaces.Count(), MoveBuilding))
+    return ModeScreen::say(TFMgr::Get("脚印处被挡住了，没人能站在那里干活"), true);
   if (def->Building->NoFengshui <= 0 && World::Instance->get_Fengshui()) return UpdateFengshui(key);
   ModeScreen::say(_did ? stepHint() + "  " + turnHint() : Str());
 }

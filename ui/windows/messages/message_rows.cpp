@@ -19,6 +19,7 @@
 #include "ui/bindings/UI_BuildingMove.h"
 #include "ui/bindings/UI_MessageItemTipImager.h"
 #include "ui/bindings/UI_TreeTriangle.h"
+#include "ui/framework/input_mgr.h"
 #include "ui/framework/show_window.h"
 #include "ui/logic/orders/order.h"
 #include "ui/logic/ui_logic_mgr.h"
@@ -248,7 +249,9 @@ void jumpToMessage(MessageData* message, int index, bool glides) {
     logic.BasicMode->SelectThing(thing);
   if (key <= 0) return tell(message);
   if (!MapCamera::Instance) return;
-  if (home && World::Instance->map->IsInDark(key)) Prompt::tip(TFMgr::Get("那里还没有探明，派人“探索”过去才看得见"));
+  if (home && World::Instance->map->IsInDark(key))
+    Prompt::tip(
+        TFMgr::Get("那里还没有探明，派人“探索”过去才看得见。按{0}回到弟子身边", {InputMgr::captionOf("SwichNpc")}));
   MapCamera::Instance->LockAtThing(nullptr);
   if (!glides) return MapCamera::Instance->LookKey(key);
   GameWatch::Instance()->StartMonoCoroutine(
