@@ -218,11 +218,11 @@ local function tellOfPoorGround()
 end
 
 -- Heaven tries whoever was an animal wherever he stands. Left at home he draws those who put out the fires around him,
--- and lightning strikes them down.
+-- and lightning strikes them down. Whoever hears of it has a day at least to make ready.
 local function tellOfTribulations()
   for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
     local origin = npc.IsRealPlayerThing and npc.AnimalHumanFrom
-    if origin and origin.state == 0 and origin.ThunderComing + T.RuntimeVar.Var.ToHumanThunderDelay <= Day then
+    if origin and origin.state == 0 and origin.ThunderComing + T.RuntimeVar.Var.ToHumanThunderDelay <= 2 * Day then
       T.MessageMgr.Instance:AddMessage(ThunderGathers, {npc})
     end
   end

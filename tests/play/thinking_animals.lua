@@ -99,9 +99,9 @@ assert(math.abs(select(3, measures()) - wit) < 0.001)
 colony.map():StrikePoint(demon, 5, 0.2)
 assert(demon.BodyData:GetRandomDamage().def.Name == "Jin_ThunderDamage")
 
--- The thunder is told of on its day. A worker doesn't live through it.
+-- The thunder is told of a day before. A worker doesn't live through it.
 local today = T.World.Instance.DayCount
-demon.AnimalHumanFrom.ThunderComing = colony.Day
+demon.AnimalHumanFrom.ThunderComing = 2 * colony.Day
 T.GameMain.Instance.NoEvent = false
 colony.await(colony.Day + 10, function() return T.World.Instance.DayCount == today and "the next day" end)
 T.GameMain.Instance.NoEvent = true
