@@ -18,10 +18,11 @@ if not getmetatable(_G) then
     everybodys[name], _G[name] = _G[name], nil
   end
   local error, rawset = everybodys.error, everybodys.rawset
-  everybodys.setmetatable(_G, {__index = everybodys, __newindex = function(globals, name, value)
+  local function keep(globals, name, value)
     if everybodys[name] ~= nil then error(name .. " is everybody's: write local " .. name, 2) end
     rawset(globals, name, value)
-  end})
+  end
+  everybodys.setmetatable(_G, {__index = everybodys, __newindex = keep, __metatable = "everybody's"})
 end
 
 -- Two mods that give their modules one name would overwrite each other's operations. A module of the game's stays what

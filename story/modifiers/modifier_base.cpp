@@ -262,7 +262,17 @@ static std::string sumsOf(const ModifierDef& def) {
   sums->Properties = def.Properties;
   sums->Skills = def.Skills;
   sums->BanJobs = def.BanJobs;
+  sums->SpecialFlags = def.SpecialFlags;
+  sums->WorldFlags = def.WorldFlags;
+  sums->MapProperties = def.MapProperties;
   return toJson(sums);
+}
+
+static void changeFlags(const ModifierDef& def, Npc* npc, float scale, int times) {
+  const int flags = scale > 0 ? times : -times;
+  for (auto flag : def.SpecialFlags) npc->AddSpecialFlag(flag, flags);
+  for (auto flag : def.WorldFlags) World::Instance->AddFlag(flag, flags);
+  for (auto& p : def.MapProperties) npc->get_map()->AddMapProperty(p->Name, scale * p->Value * float(times));
 }
 
 void ModifierBase::takeFormer(ModifierDef* former) {
@@ -317,10 +327,7 @@ void ModifierBase::changeStacks(int change) {
       Mgr->SkillData->AddSkillLevelOverAddion(skill->Name, int(std::floor(Scale * skill->LevelOver * change)));
   }
   addMoods(change);
-  const int flags = Scale > 0 ? change : -change;
-  for (auto flag : def->SpecialFlags) owner()->AddSpecialFlag(flag, flags);
-  for (auto flag : def->WorldFlags) World::Instance->AddFlag(flag, flags);
-  for (auto& p : def->MapProperties) owner()->get_map()->AddMapProperty(p->Name, Scale * p->Value * change);
+  changeFlags(*def, owner(), Scale, change);
   if (helper) helper->UpdateStack(this, owner(), change);
 }
 
@@ -515,8 +522,10 @@ void ModifierBase::AfterLoad(NpcPropertyMgr* mgr) {
   if (former_) {
     std::swap(def, former_);
     changeSums(-Scale * Stack);
+    changeFlags(*def, owner(), Scale, -Stack);
     std::swap(def, former_);
     changeSums(Scale * Stack);
+    changeFlags(*def, owner(), Scale, Stack);
     former_ = nullptr;
   }
   bool scripted = helper;

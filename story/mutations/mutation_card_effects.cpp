@@ -3,6 +3,7 @@
 #include "core/log/log.h"
 #include "core/text/string_util.h"
 #include "defs/dl_control.h"
+#include "game/difficulty_mgr.h"
 #include "npc/npc.h"
 #include "story/enums/mutation_effect_kind.h"
 #include "story/mutations/lasting_effects.h"
@@ -67,10 +68,17 @@ void MutationCardSaveData::_LeaveEffect(const List<Str>& names, int times) {
   withdrawWorldEffects(*this);
 }
 
-List<Ref<MutationEffectInfo>> MutationCardSaveData::changesNow() const {
+static Fn<bool(DLC)> wasClosedBefore(const List<DLC>& opened) {
+  return [opened](DLC pack) { return opened.Contains(pack) || DLControl::DefaultCheckClosedDLC(pack); };
+}
+
+// Without what needs one of the packs that have just been opened
+static List<Ref<MutationEffectInfo>> changesOf(const MutationCardSaveData& card, const List<DLC>& opened) {
   auto changes = List<Ref<MutationEffectInfo>>::make();
+  const auto wasClosed = wasClosedBefore(opened);
   const auto add = [&](const List<Str>& names, int times) {
-    forEachEntry(names, [&](MutationEffectDef&, MutationEffectInfo& effect) {
+    forEachEntry(names, [&](MutationEffectDef& def, MutationEffectInfo& effect) {
+      if (!def.IsDlcInstalled(wasClosed) || !effect.IsDlcInstalled(wasClosed)) return;
       Ref numbers = new MutationEffectInfo;
       numbers->Kind = effect.Kind;
       numbers->nParam1 = effect.nParam1;
@@ -81,16 +89,19 @@ List<Ref<MutationEffectInfo>> MutationCardSaveData::changesNow() const {
       for (int i = 0; i < times; ++i) changes.Add(numbers);
     });
   };
-  add(CoverEffects, 1);
-  if (get_NeedRevertEffect()) add(EffectNames, UsedTimes);
+  add(card.CoverEffects, 1);
+  if (card.get_NeedRevertEffect()) add(card.EffectNames, card.UsedTimes);
   return changes;
 }
+
+List<Ref<MutationEffectInfo>> MutationCardSaveData::changesNow() const { return changesOf(*this, {}); }
 
 void MutationCardSaveData::noteChanges() { Changes = changesNow(); }
 
 void MutationCardSaveData::renewChanges() {
   if (!Changes) return;  // saves didn't have them once
-  const auto now = changesNow();
+  // What belongs to packs that are opened with this load begins with the game.
+  const auto now = changesOf(*this, DifficultyMgr::Instance->readOpenDLC);
   const auto same = [](auto& a, auto& b) { return toJson(a) == toJson(b); };
   if (std::ranges::equal(Changes, now, same)) return;
   for (auto& former : Changes) changeRules(*former, -1);
@@ -106,9 +117,7 @@ void MutationCardSaveData::ActivateNewOpenDlcEffect(const List<DLC>& newOpenDlcs
 
 void MutationCardSaveData::InternalActivateEffects(const List<Str>& names, int usedTimes,
                                                    const List<DLC>& newOpenDlcs) {
-  Fn<bool(DLC)> wasClosed = [&](DLC pack) {
-    return newOpenDlcs.Contains(pack) || DLControl::DefaultCheckClosedDLC(pack);
-  };
+  const auto wasClosed = wasClosedBefore(newOpenDlcs);
   forEachEntry(names, [&](MutationEffectDef& def, MutationEffectInfo& effect) {
     if (def.IsDlcInstalled(wasClosed) && effect.IsDlcInstalled(wasClosed)) return;
     for (int i = 0; i < usedTimes; ++i) InternalApplyEffectInfo(nullptr, def, effect);

@@ -38,6 +38,12 @@ local corner = colony.site(1, 3)
 for i = 0, 2 do
   T.ThingMgr.Instance:AddBuildingThing(corner + i * colony.map().Size, "Bed", colony.map(), "Item_Wood"):BuildFinish()
 end
+local loom = T.ThingMgr.Instance:AddBuildingThing(colony.site(3, 1), "Loom", colony.map(), "Item_Wood")
+loom:BuildFinish()
+local unknown = loom.ProduceMachine:AddTask("Item_Cloth")
+unknown.thingDef = colony.def("Item_SilverCloth")
+loom.ProduceMachine:AddTask("Item_Cloth")
+local loomId, unknownId = loom.ID, unknown.ID
 local swordsman, drinker = cultivators.disciple(0, "Gong_Swords"), colony.people()[2]
 for _ = 1, 9 do
   swordsman.Practice:AddPractice(1e9, true)
@@ -61,6 +67,11 @@ reload(game.save("with the mod"))
 assert(not T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_SilverCloth", false), "the mod is still on")
 assert(amount("Item_TeaLeaf") == 700, "larger stacks lose what is above the usual size")
 assert(amount("Bed") == 3, "beds that don't fit any more are gone")
+loom = colony.thing(loomId)
+assert(loom.ProduceMachine:GetTaskCount() == 1, "the loom has something to weave that nobody knows")
+for request in colony.each(loom.Bag.m_lisGetingList) do
+  assert(request.TaskID ~= unknownId, "people bring materials for it")
+end
 assert(swordsman.Practice.LogicStage == stage, "he begins anew")
 assert(speed() == slow, "the effect is over")
 game.run(100)
@@ -71,3 +82,21 @@ assert(amount("Item_SilverCloth") == 30)
 assert(T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_SilverCloth").ThingName == "Silver cloth")
 assert(swordsman.Practice.Gong.DisplayName == "Way of swords" and swordsman.Practice.LogicStage == stage)
 game.run(5)
+
+-- An update changes an effect while somebody is under it: the land goes by the new one, and is itself again afterwards.
+local function fertility() return colony.map():GetMapProperty(T.g_emMapProperty.FertilityAddP) end
+local function update(value)
+  mods.make("Manor", {["Settings/Modifiers/it.xml"] = ([[<ModifierDefs><List><Modifier Name="Modifier_Hangover">
+    <Duration>60</Duration><MapProperties><li Name="FertilityAddP" Value="%d" /></MapProperties>
+  </Modifier></List></ModifierDefs>]]):format(value)})
+end
+local plain = fertility()
+update(7)
+reload(game.save("plain"), "Manor")
+drinker:AddModifier("Modifier_Hangover")
+assert(fertility() == plain + 7)
+update(2)
+reload(game.save("fertile"), "Manor")
+assert(fertility() == plain + 2, "the land goes by the old effect")
+game.run(100)
+assert(fertility() == plain, "the land stays changed")

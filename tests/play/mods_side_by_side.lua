@@ -21,7 +21,8 @@ make("Ledger", [[
     table = {bells = 3}  -- without "local"
   end
 ]])
-mods.use("Bells", "Lamps", "Ledger")
+make("Guard", "setmetatable(_G, {__newindex = function(_, name) error('undeclared ' .. name) end})")
+mods.use("Bells", "Guard", "Lamps", "Ledger")
 
 game.new{seed = "valley", size = 96, quiet = true}
 local told = game.errors()

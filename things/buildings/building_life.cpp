@@ -187,7 +187,14 @@ void BuildingThing::resume(SL_Building* data) {
   if (IsDrive && Helper) Helper->OnDirveBegin();
 }
 
+// With its order, its requests and what was brought for it.
+static void endUnknownTasks(BuildingProduce& queue) {
+  for (auto& task : queue.m_lisProduceList.copy())
+    if (!task->thingDef || !task->thingDef->Item || !task->thingDef->Item->BeMade) queue.RemoveTaskByID(task->ID);
+}
+
 void BuildingThing::OnAfterLoad2() {
+  if (ProduceMachine) endUnknownTasks(*ProduceMachine);
   if (AtG && Helper) Helper->OnAfterLoad2();
   if (AtG) ShowRoof();
 }

@@ -260,9 +260,6 @@ void BuildingProduce::OnLoadSaveData(SL_Building* data) {
 
 void BuildingProduce::OnAfterLoad(SL_Building* data) {
   if (data->Produce && data->Produce->Produce) m_lisProduceList = data->Produce->Produce;
-  m_lisProduceList.RemoveAll([](auto& task) {  // nobody knows how to make it any more
-    return !task->thingDef || !task->thingDef->Item || !task->thingDef->Item->BeMade;
-  });
 }
 
 }  // namespace Tolvaran
