@@ -43,7 +43,10 @@ loom:BuildFinish()
 local unknown = loom.ProduceMachine:AddTask("Item_Cloth")
 unknown.thingDef = colony.def("Item_SilverCloth")
 loom.ProduceMachine:AddTask("Item_Cloth")
-local loomId, unknownId = loom.ID, unknown.ID
+local bench = T.ThingMgr.Instance:AddBuildingThing(colony.site(4, 1), "Workbench", colony.map(), "Item_Wood")
+bench:BuildFinish()
+bench.ProduceMachine:AddTask("Item_Staff").StuffDef = colony.def("Item_SilverCloth")
+local loomId, unknownId, benchId = loom.ID, unknown.ID, bench.ID
 local swordsman, drinker = cultivators.disciple(0, "Gong_Swords"), colony.people()[2]
 for _ = 1, 9 do
   swordsman.Practice:AddPractice(1e9, true)
@@ -72,6 +75,9 @@ assert(loom.ProduceMachine:GetTaskCount() == 1, "the loom has something to weave
 for request in colony.each(loom.Bag.m_lisGetingList) do
   assert(request.TaskID ~= unknownId, "people bring materials for it")
 end
+local queue = colony.thing(benchId).ProduceMachine
+queue:UpdateTaskBeg(queue:GetTask(0))  -- of a material that nobody knows
+queue:RemoveTask(0)
 assert(swordsman.Practice.LogicStage == stage, "he begins anew")
 assert(speed() == slow, "the effect is over")
 game.run(100)

@@ -123,8 +123,8 @@ void BuildingProduce::UpdateTaskBeg(BuildingProduceData* task) {
   int stuffCount = made->get_RealCostStuffCount();
   if (auto lables = materialLables(task); !lables.empty()) {
     if (task->StuffDef)
-      wait(bag->AddBegItem(task->StuffDef->Name, task->StuffDef->Item->BeMaterial->GetCostCount(stuffCount),
-                           Beg::MakeItem, {}, 0, 9999, work, task->ID));
+      wait(bag->AddBegItem(task->StuffDef->Name, piecesOf(task->StuffDef, stuffCount), Beg::MakeItem, {}, 0, 9999, work,
+                           task->ID));
     else
       wait(bag->AddBegItemByLables(lables, stuffCount, Beg::MakeItem, {}, {}, 0, 9999, work, task->ID));
   }
