@@ -57,7 +57,7 @@ TerrainDef* TerrainData::GetTerrainUnder2Top(int key) const {
   TerrainDef* under = GetTerrainUnder(key);
   return under ? under : GetTerrain(key);
 }
-TerrainDef* TerrainData::GetTerrain(int x, int y, Out<Str> stuff, Out<g_emThingDir> dir) const {
+TerrainDef* TerrainData::GetTerrain(int x, int y, InOut<Str> stuff, InOut<g_emThingDir> dir) const {
   TerrainDataUnit* unit = GetTerrainDataUnit(GridMgr::Inst->P2Key(x, y));
   stuff = unit ? unit->Stuff : Str();
   dir = unit ? unit->dir : g_emThingDir::Down;

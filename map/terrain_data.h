@@ -32,7 +32,7 @@ class TerrainData : public SLClassDataAddion<SL_TerrainData> {
   TerrainDef* GetTerrain(int key) const { return size_t(key) < tops_.size() ? tops_[key] : nullptr; }
   TerrainDef* GetTerrainUnder(int key) const;
   TerrainDef* GetTerrainUnder2Top(int key) const;  // the natural ground
-  TerrainDef* GetTerrain(int x, int y, Out<Str> stuff, Out<g_emThingDir> dir) const;
+  TerrainDef* GetTerrain(int x, int y, InOut<Str> stuff, InOut<g_emThingDir> dir) const;
   TerrainDef* GetTerrainUnder(int x, int y) const;
   TerrainDef* GetTerrainUnder2Top(int x, int y) const;
   Str GetTerrainName(int key, bool down = false) const;

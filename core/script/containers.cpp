@@ -113,15 +113,18 @@ int tryGetValue(lua_State* L) {
   });
 }
 
-const luaL_Reg methods[] = {{"Add", add},
-                            {"Insert", insert},
-                            {"Remove", removeItem},
-                            {"RemoveAt", removeAt},
-                            {"Clear", clear},
-                            {"Contains", contains},
-                            {"ContainsKey", contains},
-                            {"IndexOf", findIndex},
-                            {"TryGetValue", tryGetValue},
+// As [key], for those who write it out.
+int get(lua_State* L) {
+  self(L);
+  lua_settop(L, 2);
+  return lua_gettable(L, 1), 1;
+}
+
+const luaL_Reg methods[] = {{"Add", add},           {"Get", get},
+                            {"Insert", insert},     {"Remove", removeItem},
+                            {"RemoveAt", removeAt}, {"Clear", clear},
+                            {"Contains", contains}, {"ContainsKey", contains},
+                            {"IndexOf", findIndex}, {"TryGetValue", tryGetValue},
                             {nullptr, nullptr}};
 
 // Texts name methods first, unless they are keys of the dictionary.

@@ -205,6 +205,8 @@ bool pushNamed(lua_State* L, const std::string& fullName) {
     pushClass(L, c);
   else if (auto info = findEnum(fullName); info && info->cppName == cppForm(fullName))
     pushEnum(L, *info);
+  else if (fullName == "Tolvaran.LSBTree")  // the classes of the spirit beasts' trees go by this name, too
+    pushTable(L, "Tolvaran.", namespaceIndex);
   else if (isNamespace(fullName))
     pushTable(L, fullName + ".", namespaceIndex);
   else

@@ -35,17 +35,20 @@ static bool appliesHere() {
 static Str successor(MapSketch& s, BiomePlantR* rule, Thing* plant) {
   using enum g_emThingType;
   if (!World::RandomRate(rule->Rate)) return nullptr;
-  if (!rule->To.empty()) return rule->To;
-  Ref<BiomePlantRToItem> choice = WeightRander::Random(rule->ToList);
-  if (!choice) return nullptr;
-  auto kind = ThingMgr::Instance->GetDef(Plant, choice->V)->Plant->Kind;
+  Str next = rule->To;
+  if (next.empty()) {
+    Ref<BiomePlantRToItem> choice = WeightRander::Random(rule->ToList);
+    if (!choice) return nullptr;
+    next = choice->V;
+  }
+  auto kind = ThingMgr::Instance->GetDef(Plant, next)->Plant->Kind;
   const bool blocks = isSolid(kind);
   if (blocks && kind != plant->def->Plant->Kind) {
     ThingsData& things = *s.map->Things;
     if (s.home[plant->Key] || things.GetThingAtGrid(plant->Key, Item) || things.GetThingAtGrid(plant->Key, Npc))
       return nullptr;
   }
-  return choice->V;
+  return next;
 }
 
 static void replacePlant(MapSketch& s, BiomeReplaceDef* rules, Thing* plant, TerrainDef* ground) {

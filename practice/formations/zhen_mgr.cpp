@@ -180,8 +180,10 @@ void ZhenMgr::UnlockAllZhenNode() {
 
 void ZhenMgr::ForeachActivityZhenNode(const Fn<bool(ZhenNodeDef*)>& func) {
   if (!func) return;
-  for (auto& [name, def] : s_mapZhenNode)
-    if (IsZhenNodeActive(def) && !func(GetNodeDef(name))) return;
+  for (auto& [name, unfinished] : s_mapZhenNode) {
+    ZhenNodeDef* def = GetNodeDef(name);  // with what it has from its parent, such as its name
+    if (IsZhenNodeActive(def) && !func(def)) return;
+  }
 }
 
 // --- Saves ---

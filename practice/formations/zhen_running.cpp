@@ -85,6 +85,7 @@ void Zhen::LoadJsonIgnoreData() {
   nCoreNpcIdx = -1;
   coreNpc = Npc::byId(nCoreNpcId);
   npcInZhen = List<Ref<Npc>>::make();
+  while (aryZhenNpcId.Count() < shape->nodes.Count()) aryZhenNpcId.Add(0);  // fewer came than there are nodes
   for (int i = 0; i < aryZhenNpcId.Count(); ++i) {
     int id = aryZhenNpcId[i];
     if (id == 0 || IsNodeNpcBroken(id)) continue;

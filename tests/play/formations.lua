@@ -26,6 +26,7 @@ assert(not turned.Legal, "a slot that looks away links")
 
 local formation = formations:CreateZhen(false, shape, people)
 assert(formation and formation.nMiss == 1, "no formation")
+assert(formation.aryZhenNpcId.Count == 4, "a node without anybody has no place")
 local core = formation.coreNpc
 assert(core == members[1] and core.FightBody:IsZhenSkill("JointSkill"))
 game.run(5)

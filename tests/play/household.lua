@@ -26,6 +26,9 @@ colony.await(1800, function()
   local shoot = map.Things:GetThingAtGrid(grove.m_lisGrids[0], T.g_emThingType.Plant)
   if not shoot or shoot.def.Name ~= "TreeBamboo" then return "no bamboo" end
 end)
+local size = T.GridMgr.Inst.Size
+local _, stuff = map.Terrain:GetTerrain(paved % size, paved // size, nil, 0)
+assert(stuff == "Item_RockBrown", "a floor of " .. tostring(stuff))
 
 colony.await(600, function() return T.World.Instance.DayHour > 2 and "no night" end)
 assert(map:GetLight(lantern.Key + 1) > map:GetLight(lantern.Key + 20) + 20, "the lantern gives no light")

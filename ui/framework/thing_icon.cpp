@@ -8,6 +8,7 @@
 #include "map/terrain_mgr.h"
 #include "things/enums/item_lable.h"
 #include "things/item_thing.h"
+#include "things/thing_mgr.h"
 #include "view/things/item_view.h"
 
 namespace Tolvaran {
@@ -62,8 +63,9 @@ Engine::Sprite* tileOf(ThingDef& def, ItemDataBeMaterial* material) {
 
 Ref<UI::Picture> thingIcon(ThingDef& def, ThingDef* stuff, const Str& texpath) {
   ItemDataBeMaterial* material = materialOf(stuff);
-  bool floor = def.Building && def.Building->IsFloor > 0;  // its own path is the stand-in for missing pictures
-  Str path = texpath.empty() && !floor ? def.GetTexPath(0) : texpath;
+  Str path = texpath.empty() ? def.GetTexPath(0) : texpath;
+  // Floors inherit the stand-in for missing pictures; their ground has a better one.
+  if (def.Building && def.Building->IsFloor > 0 && path == ThingMgr::LostBuilingdingDef->GetTexPath(0)) path = {};
   if (!path.empty()) path = variantFor(path, def, stuff);
   Engine::Sprite* sprite = path.empty() ? tileOf(def, material) : Pictures::find(path);
   if (!sprite) return nullptr;

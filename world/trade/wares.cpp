@@ -71,12 +71,14 @@ Ware offerOf(TradeItem* good, int stock) {
   ware.title = good->GetDisplayName();
   ware.tip = good->GetToolTips();
   ware.icon = good->GetIcon();
+  ware.tint = good->GetColor();
   ware.rate = good->GetShowRate() * 3;
   ware.stock = stock;
   ware.limit = std::min(stock, exchangeLimit(good));
   if (good->get_Kind() == TradeItem::Kind::Item) {
     ware.kind = kindOfItem(good->ItemName);
     ware.icon = iconOfItem(good->ItemName);
+    ware.tint.reset();
     ware.rate = itemDef(good->ItemName)->Rate;
   } else if (good->FabaoData) {
     ware.kind = WareKind::Fabao;

@@ -24,8 +24,9 @@ struct Ware {
   WareKind kind = WareKind::ItemEnd;
   Str name;  // of the item or the method
   Str title, tip, icon;
-  Str term;   // shown in place of a count
-  Str unmet;  // a condition that keeps it out of the deal
+  std::optional<Color> tint;  // of a plain picture; things bring their own
+  Str term;                   // shown in place of a count
+  Str unmet;                  // a condition that keeps it out of the deal
   int rate = 0;
   int stock = 1, limit = 1;  // what there is, and the most that one deal takes
   int chosen = 0;

@@ -47,7 +47,8 @@ class NodeBase : public Object {
   HIDDEN void AddChild(NodeBase* node);
   HIDDEN NodeState Step(int& cstep);  // every step takes one from the budget
   void Stop();
-  Str GetDecoV(const Str& kind, int idx) const { return cellOf(decos.get(kind), idx); }
+  StringArray GetDeco(const Str& kind) const { return decos.get(kind); }
+  Str GetDecoV(const Str& kind, int idx) const { return cellOf(GetDeco(kind), idx); }
   Str GetSaveV(int idx) const { return GetDecoV("Save", idx); }
   Str GetLoadV(int idx) const { return GetDecoV("Load", idx); }
   TreeIntermediateData* GetLoadIData(int idx) const;  // "Race.name" reads the tree of another beast

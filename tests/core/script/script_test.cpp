@@ -76,7 +76,7 @@ TEST_F(Script, UsesTheGamesOwnLists) {
   me->SpecialFlag[5] = 50;
   run(R"(
     local bag = me.Bag
-    assert(bag == me.Bag and bag.Count == 1 and #bag == 1 and bag[0] == me and me:Size(bag) == 1)
+    assert(bag == me.Bag and bag.Count == 1 and #bag == 1 and bag:Get(0) == me and me:Size(bag) == 1)
     local t = CS.Tolvaran.Thing(); bag:Add(t); bag:Insert(0, t); assert(bag[0] == t and bag[1] == me and bag[2] == t)
     bag[1] = t; assert(not bag:Contains(me) and bag:IndexOf(t) == 0); bag:RemoveAt(0); assert(bag:Remove(t) and #bag == 1)
     for i, x in pairs(bag) do assert(i == 0 and x == t) end

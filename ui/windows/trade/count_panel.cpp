@@ -51,6 +51,7 @@ void CountPanel::follow(TradeList* list) {
   controls_.shown->set_selectedIndex(ware_ != nullptr);
   if (!ware_) return;
   controls_.slot->set_icon(ware_->icon);
+  if (auto picture = as<UI::Loader>(controls_.slot->getChild("icon"))) TradeList::tintIcon(*picture, *ware_);
   controls_.description->set_text(list->GetTip(*ware_));
   UpdateNum();
 }

@@ -18,6 +18,13 @@ enum ChosenRow { Single, WithTerm, Counted };
 int ratePage(const Ware& ware) { return std::clamp(ware.rate / 3, 0, 6); }
 }  // namespace
 
+void TradeList::tintIcon(UI::Loader& picture, const Ware& ware) {
+  if (ware.tint)
+    picture.set_color(*ware.tint);
+  else
+    picture.useOwnColor();  // not that of what was shown there before
+}
+
 void TradeList::Init(UI::ListView* goods, UI::ListView* chosen) {
   goodsList_ = goods;
   chosenList_ = chosen;
@@ -85,6 +92,7 @@ void TradeList::renderGood(int index, Element* cell) {
   }
   row.m_Rate->set_selectedIndex(ratePage(*ware));
   row.m_icon->set_url(ware->icon);
+  tintIcon(*row.m_icon, *ware);
   row.m_itemname->set_text(ware->title);
   row.m_desc->set_text(ware->isCounted() ? Str(std::to_string(ware->stock - ware->chosen)) : ware->term);
 }
@@ -97,6 +105,7 @@ void TradeList::renderChosen(int index, Element* cell) {
   row.m_Status->set_selectedIndex(ware == selected_);
   row.m_Rate->set_selectedIndex(ratePage(*ware));
   row.m_icon->set_url(ware->icon);
+  tintIcon(*row.m_icon, *ware);
   row.m_name->set_text(ware->title);
   row.m_desc->set_text(ware->term);
   UI::TextInput* field = row.countInput()->m_title;

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "uikit/list_view.h"
+#include "uikit/loader.h"
 #include "world/trade/wares.h"
 
 namespace Tolvaran {
@@ -17,6 +18,7 @@ class TradeList {
   void Init(UI::ListView* goods, UI::ListView* chosen);
   void Show(Wares* wares);  // they must stay until others are shown; null: none
   void refresh();
+  static void tintIcon(UI::Loader& picture, const Ware& ware);
 
   Ware* selected() const { return selected_; }
   void ClearSelection();
