@@ -147,6 +147,11 @@ TEST_F(Sources, OfAModThatIsOffOnlyWordsCount) {
     ModFiles::forgetSpeakers();
     EXPECT_EQ(mods().GetFileExist(texts) == file, counts) << text;
   }
+  std::string wide = "\xFF\xFE";  // the same in UTF-16
+  for (char c : std::string("<a><b.0.c>hack()</b.0.c></a>")) wide += {c, '\0'};
+  const std::string file = put("Sources/Off/" + texts, wide);
+  ModFiles::forgetSpeakers();
+  EXPECT_NE(mods().GetFileExist(texts), file);
 }
 
 // The player has chosen the language, and with it the mod's words.
