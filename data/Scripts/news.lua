@@ -100,7 +100,7 @@ local function tellOfBlockedPlaces()
   end
 end
 
--- What is new can stand in its neighbours' way; and some that were blocked may be free by now.
+-- What is new can stand in its neighbours' way.
 local function tellWhoIsInTheWay(new)
   if not GMod.Home:IsOnTheMountain() then return end
   tellWhetherBlocked(new)
@@ -108,10 +108,6 @@ local function tellWhoIsInTheWay(new)
     for _, place in pairs(T.AreaMgr.Instance:CheckAreas(cell, "BuildingWorkSpace") or {}) do
       if place.Building then tellWhetherBlocked(place.Building) end
     end
-  end
-  for id, told in pairs(blocked) do
-    local building = told and T.ThingMgr.Instance:FindThingByID(id)
-    if building then tellWhetherBlocked(building) end
   end
 end
 
@@ -126,11 +122,11 @@ end
 
 local function forgetFreePlaces()
   for _, message in ipairs(ofKind(PlaceBlocked)) do
-    for _, id in pairs(message._ThingID) do
-      local building = T.ThingMgr.Instance:FindThingByID(id)
-      blocked[id] = true
-      if building then tellWhetherBlocked(building) end
-    end
+    for _, id in pairs(message._ThingID) do blocked[id] = true end
+  end
+  for id, told in pairs(blocked) do
+    local building = told and T.ThingMgr.Instance:FindThingByID(id)
+    if building then tellWhetherBlocked(building) end
   end
 end
 

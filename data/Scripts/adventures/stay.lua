@@ -184,7 +184,7 @@ end
 
 function RPG:Give(name, count)
   local item = T.ThingMgr.Instance:AddItemThing(0, name, nil, count or 1)
-  T.Stage.Get():ShowTip((say("得到了：{0} x{1}"):gsub("{0}", item.def.ThingName):gsub("{1}", item.Count)))
+  T.Stage.Get():ShowTip(say("得到了：{0} x{1}", {item.def.ThingName, item.Count}))
   if not mgr():PickBagThing(item) then T.World.Instance.map:DropItem(item, mgr().Leader.Key) end
 end
 
