@@ -8,7 +8,6 @@
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
-#include "game/world_mgr.h"
 #include "map/areas/area_mgr.h"
 #include "map/ling_map_data.h"
 #include "map/map.h"
@@ -79,7 +78,7 @@ bool ThingsData::AddThing(Thing* t) {
     Ref<Thing> there = GetThingAtGrid(key, t->ThingType);
     if (!there) continue;
     // Its kind may have grown since the game was saved. Then they stand in each other until somebody moves one.
-    if (t->ThingType == Kinds::Building && WorldMgr::Instance->IsLoading && there->Key != t->Key) continue;
+    if (t->ThingType == Kinds::Building && isLoading() && there->Key != t->Key) continue;
     if (GameWatch::Instance()->Mode != g_emGameMode::EditorRPG) {
       KLog::Dbg("Add Same TypeThing at:{0} ID:{1}", key, t->ID);
       return false;

@@ -1,7 +1,6 @@
 // Bringing the things of a save back into the world.
 #include <map>
 
-#include "core/log/log.h"
 #include "defs/enums/building_state.h"
 #include "defs/enums/plant_kind.h"
 #include "defs/enums/thing_dir.h"
@@ -25,8 +24,6 @@
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "work/lock_tool.h"
-#include "work/orders/base_commands.h"
-#include "work/orders/give.h"
 
 namespace Tolvaran {
 
@@ -129,7 +126,8 @@ void ThingMgr::loadWall(BuildingThing* wall, SL_CompressWallKey* key, SL_Compres
 void ThingMgr::LoadQuickSaveWall(SL_CompressWalls* store) {
   if (!store) return;
   auto material = [this](const Str& name) { return name.empty() ? nullptr : savedDef(g_emThingType::Item, name); };
-  for (auto& [name, byStuff] : store->def_stuff_roofdef_roofstuff_newstuff_element_stuffcount_walls)
+  for (auto& [name, byStuff] : store->def_stuff_roofdef_roofstuff_newstuff_element_stuffcount_walls) {
+    Ref<ThingDef> def = savedDef(g_emThingType::Building, name);
     for (auto& [stuff, byRoof] : byStuff)
       for (auto& [roof, byRoofStuff] : byRoof)
         for (auto& [roofStuff, byNewStuff] : byRoofStuff)
@@ -139,7 +137,7 @@ void ThingMgr::LoadQuickSaveWall(SL_CompressWalls* store) {
                 for (int k = 0; k < leaf->keys.Count(); ++k)
                   for (int i = 0; leaf->keys[k] && leaf->groups[k] && i < leaf->groups[k]->ids.Count(); ++i) {
                     auto wall = make<BuildingThing>();
-                    place(wall, savedDef(g_emThingType::Building, name), leaf->groups[k], i, g_emThingType::Building);
+                    place(wall, def, leaf->groups[k], i, g_emThingType::Building);
                     wall->StuffDef = material(stuff);
                     wall->NewStuffDef = material(newStuff);
                     wall->RoofDef = roof;
@@ -148,6 +146,7 @@ void ThingMgr::LoadQuickSaveWall(SL_CompressWalls* store) {
                     wall->StuffCount = count;
                     loadWall(wall, leaf->keys[k], leaf->groups[k], i);
                   }
+  }
 }
 
 void ThingMgr::LoadSaveData(SL_Things* data) {

@@ -140,10 +140,8 @@ int UILogicMode_Build::verdict(int key, std::vector<Cell>* cells) {
 }
 
 // What keeps it from standing there, but for the ground. Empty if nothing does.
-Str UILogicMode_Build::obstacleAt(int key) {
+Str UILogicMode_Build::obstacleAt(const std::vector<Cell>& cells) {
   auto& map = *World::Instance->map;
-  std::vector<Cell> cells;
-  verdict(key, &cells);
   for (auto& cell : cells) {
     if (cell.fits || cell.workspace || !GridMgr::Inst->KeyVaild(cell.key)) continue;
     if (map.IsInDark(cell.key, true)) return TFMgr::Get("那里还没有探明");
@@ -175,7 +173,7 @@ void UILogicMode_Build::DoSetBuildKey(int key) {
   if (answer == -2)
     return ModeScreen::say(TFMgr::Get("[color=#ff0000]已达到最大拥有个数:{0}[/color]", {def->Building->MaxCount}));
   if (!canbuilding) {
-    if (Str why = obstacleAt(key); !why.empty()) return ModeScreen::say(why, true);
+    if (Str why = obstacleAt(cells); !why.empty()) return ModeScreen::say(why, true);
     Str tip = GameDefine::GetBuildingTerrainTip(def->Building);
     return tip.empty() ? ModeScreen::say(TFMgr::Get("<font color=#FF0000>地点不适合</font>"))
                        : ModeScreen::say(tip, true);

@@ -97,7 +97,7 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
   void UpdateFengshui(int key);
   void showGhost(int key);
   void stepOn(int planned);
-  Str obstacleAt(int key);
+  static Str obstacleAt(const std::vector<Cell>& cells);
   int verdict(int key, std::vector<Cell>* cells = nullptr);
   bool DoCheckSkip(int key, int cell) const;  // a building at the key covers the cell and only changes its material
   bool plan(int key);                         // whether there is a new plan

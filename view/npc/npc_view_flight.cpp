@@ -2,9 +2,6 @@
 #include "defs/enums/equip_type.h"
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_race_type.h"
-#include "defs/enums/weapon_kind.h"
-#include "defs/equip_data.h"
-#include "defs/thing_def.h"
 #include "engine/app/random.h"
 #include "engine/draw/pictures.h"
 #include "game/kinds_of_game.h"
@@ -13,6 +10,7 @@
 #include "npc/evolution/animal_thoughts.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
+#include "npc/weapon_kind.h"
 #include "save/player_settings.h"
 #include "things/item_thing.h"
 #include "view/npc/npc_look.h"
@@ -45,11 +43,10 @@ void NpcView::chooseVessel() {
   vessel_ = {.sprite = Pictures::get("fly/storm")};
   if (me.get_IsEliteEnemy() || me.get_ViewRaceType() != g_emNpcRaceType::Wisdom || Horseview) return;
   ItemThing* weapon = me.Equip ? me.Equip->GetEquipReal(g_emEquipType::Weapon) : nullptr;
-  EquipData* equip = weapon && weapon->def->Item ? weapon->def->Item->Equip.get() : nullptr;
-  const int kind = equip ? int(equip->WeaponKind) : 0;
-  if (kind >= 1 && kind <= int(g_emWeaponKind::Double) && Random::value() < 0.95f) {
+  const g_emWeaponKind kind = weaponKindOf(weapon);
+  if (kind > g_emWeaponKind::None && kind <= g_emWeaponKind::Double && Random::value() < 0.95f) {
     const std::string tool = toolOf(*weapon);
-    const bool ring = equip->WeaponKind == g_emWeaponKind::Glove;
+    const bool ring = kind == g_emWeaponKind::Glove;
     vessel_ = {.sprite = Pictures::find(toolPicture(tool))};
     vessel_.turned = ring ? 0 : -QuarterTurn;
     vessel_.size = ring ? Vec2{2.4f, 1} : Vec2{1.5f, 1.5f};

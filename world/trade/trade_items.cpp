@@ -127,7 +127,7 @@ Color TradeItem::GetColor() const {
 
 int TradeItem::GetShowRate() const {
   switch (get_Kind()) {
-    case Kind::Item: return itemDef(ItemName)->Rate / 3;
+    case Kind::Item: return get_ItemRate() / 3;
     case Kind::SysEsoterica:
     case Kind::Esoterica: return int(EsoData->get_EsoLevel());
     case Kind::Fabao: return FabaoData->Rate / 3;

@@ -79,7 +79,7 @@ Ware offerOf(TradeItem* good, int stock) {
     ware.kind = kindOfItem(good->ItemName);
     ware.icon = iconOfItem(good->ItemName);
     ware.tint.reset();
-    ware.rate = itemDef(good->ItemName)->Rate;
+    ware.rate = good->get_ItemRate();
   } else if (good->FabaoData) {
     ware.kind = WareKind::Fabao;
     ware.term = formatText(TFMgr::Get("{0:N0}天"), good->FabaoData->RentDay);

@@ -87,11 +87,11 @@ void tellOfBuilding(ThingDescription& told, BuildingThing* building) {
   told.info += reborn && reborn->BdId == beasts->BdThing2SearchBdId(building)
                    ? tr("\n重生进度：{0}/{1}", int(reborn->t), LsStoneData::get_NeedT())
                    : tr("\n等待激活");
-  auto residents = List<Ref<Thing>>::make();
   for (auto& stone : beasts->waitSwitchNpc)
-    if (stone->BdId == building->ID) stone->ForEachNpc([&](int id) { residents.Add(Npc::byId(id)); });
-  for (auto& beast : residents)
-    if (beast) told.info += tr("\n歇在这里：{0}", beast->GetName());
+    if (stone->BdId == building->ID)
+      stone->ForEachNpc([&](int id) {
+        if (Thing* beast = Npc::byId(id)) told.info += tr("\n歇在这里：{0}", beast->GetName());
+      });
 }
 
 void tellOfPuppet(ThingDescription& told, Npc* puppet) {

@@ -138,9 +138,9 @@ void Wnd_SchoolGiveGift::showStanding() {
         liesElsewhere |= World::Instance->Warehouse->GetItemCount(item) > 0 &&
                          std::ranges::find(gift_->given, item, &Ware::name) == gift_->given.end();
       }
-  Str asked = wanted.empty() ? Str() : "\n[color=#8f6f3c]" + TFMgr::Get("他们在等：{0}", {wanted}) + "[/color]";
+  const Str hint = wanted.empty() ? wishesOf(*trade.FindLeader()) : TFMgr::Get("他们在等：{0}", {wanted});
+  Str asked = "\n[color=#8f6f3c]" + hint + "[/color]";
   if (liesElsewhere) asked += "\n" + TFMgr::Get("只有放在交易区里的物品才能送出或交易，灵石也是。");
-  if (wanted.empty()) asked += "\n[color=#8f6f3c]" + wishesOf(*trade.FindLeader()) + "[/color]";
   UIInfo->m_npctalk->set_text(greetingOfSchool(school_) + asked);
 }
 
