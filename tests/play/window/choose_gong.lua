@@ -27,6 +27,11 @@ local function rows()
   return found
 end
 window:Select(nil, nil, known)
+local function title() return window.contentPane.m_n50:getChildAt(0) end
+local before = title().m_openflag.text
+player.press(title())
+assert(before .. title().m_openflag.text == "-+" or before .. title().m_openflag.text == "+-", "it doesn't tell what is open")
+player.press(title())
 player.press(rows()[2])
 player.press(window.closeButton)
 window:Select(npc, hear)

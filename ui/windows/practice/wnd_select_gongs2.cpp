@@ -141,7 +141,10 @@ void Wnd_SelectGongs2::_RenderGongName(int row, UI::Element* element) {
   item.m_expandgong->set_selectedIndex(info.expand);
   item.m_gongtype->set_selectedIndex(place < 0);
   item.set_tooltip({});
-  if (place < 0) return item.m_levelname->set_text(info.name);
+  if (place < 0) {
+    item.m_openflag->set_text(info.expand ? "-" : "+");
+    return item.m_levelname->set_text(info.name);
+  }
   auto& gong = definition(info.gongs[place]);
   Lock lock = lockOf(gong);
   item.m_gongname->set_text(gong.DisplayName);
