@@ -40,26 +40,24 @@ const Str& ofLevel(const List<Str>& modifiers, int glevel) {
   return modifiers[std::clamp(glevel, 1, modifiers.Count()) - 1];
 }
 
-struct Wealth {
-  float worst, best;  // quality
-  int lowest, highest;
-};
-
-constexpr Wealth wealthOf[] = {
-    {0.05f, 0.3f, 1, 1}, {0.2f, 0.3f, 1, 1}, {0.4f, 0.6f, 1, 1}, {0.6f, 0.9f, 2, 4}, {0.8f, 1.0f, 3, 5}};
+// The bounds of the quality and of the rate of what it wears. Scripts may have changed the table.
+List<float> wealthOf(g_emNpcRichLable lable) {
+  auto row = GameDefine::mapNpcMakeRichData.get(lable);
+  return row.Count() >= 4 ? row : List<float>{0.4f, 0.6f, 1, 1};
+}
 
 // One NPC being outfitted.
 class Outfitter {
  public:
-  Outfitter(Npc* npc, g_emNpcRichLable lable) : npc(npc), wealth(wealthOf[int(lable)]) {}
+  Outfitter(Npc* npc, g_emNpcRichLable lable) : npc(npc), wealth(wealthOf(lable)) {}
 
   void wear(ItemThing* item) {
     if (item) npc->EquipItemMaybeJingguai(item, g_emEquipType::None, 0.0001f);
   }
 
   void random(Lable lable, g_emSeason season = {}, const Str& stuff = {}) {
-    float quality = World::RandomRange(wealth.worst, wealth.best);
-    wear(ItemRandomMachine::RandomItem(lable, wealth.lowest, wealth.highest, quality, season, stuff));
+    float quality = World::RandomRange(wealth[0], wealth[1]);
+    wear(ItemRandomMachine::RandomItem(lable, int(wealth[2]), int(wealth[3]), quality, season, stuff));
   }
 
   void clothe(bool noClothes) {
@@ -142,7 +140,7 @@ class Outfitter {
   }
 
   Npc* npc;
-  const Wealth& wealth;
+  List<float> wealth;
 };
 
 }  // namespace

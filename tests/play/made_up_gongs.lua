@@ -55,6 +55,12 @@ local map = T.World.Instance.map
 local stranger = T.ThingMgr.Instance:AddNpc("Human", map.BornCenter, map, T.g_emFightCamp.Friend)
 T.ThingMgr.Instance:EquptNpc(stranger, 10)
 assert(stranger.Practice.Gong.Level >= 3 and stranger.Practice.LogicStage == 10)
+-- A mod may change how the rich are dressed.
+local finery = T.GameDefine.mapNpcMakeRichData[T.g_emNpcRichLable.Rich]
+finery[0], finery[1] = 0.05, 0.05
+local heir = T.ThingMgr.Instance:AddNpc("Human", map.BornCenter, map, T.g_emFightCamp.Friend)
+T.ThingMgr.Instance:EquptNpc(heir, 0, T.g_emNpcRichLable.Rich, true)
+assert(math.abs(heir:GetEquip(T.g_emEquipType.Trousers).Quality - 0.05) < 0.001, "the rich dress as ever")
 
 local pupil = map.Things:GetPlayerActiveNpcs()[0]
 local own, inBook, late, forgotten = make(4).Name, make(2).Name, make(1).Name, make(1).Name
