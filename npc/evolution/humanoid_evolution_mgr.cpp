@@ -117,8 +117,10 @@ void HumanoidEvolutionMgr::_NpcMayThink(Npc* npc, float dt) {
   if (!race || mind.ConsiderS != AnimalToHuman::Gathering || mind.get_BeRob()) return;
   if (mind.CanThinkCount == 0) mind.CanThinkCount = race->MaxThink;
   if (--mind.CanThinkCount <= 0) mind.SetConsiderS(AnimalToHuman::Waiting, npc);
-  _NpcAddThink(npc, CreateThink(npc->RaceDefName), true);
+  _NpcAddThink(npc);
 }
+
+void HumanoidEvolutionMgr::_NpcAddThink(Npc* npc) { _NpcAddThink(npc, CreateThink(npc->RaceDefName), true); }
 
 float HumanoidEvolutionMgr::GetThinkInterval(Npc* npc) const {
   static constexpr float secondsByLevel[] = {192, 144, 96, 48};
@@ -126,7 +128,7 @@ float HumanoidEvolutionMgr::GetThinkInterval(Npc* npc) const {
   return secondsByLevel[npc->PerferLevel];
 }
 
-ThinkFrag* HumanoidEvolutionMgr::_NpcAddThink(Npc* npc, ThinkFrag* newThink, bool needCheck) {
+ThinkFrag* HumanoidEvolutionMgr::_NpcAddThink(Npc* npc, OrNull<ThinkFrag> newThink, bool needCheck) {
   HERaceInfoDef* race = RaceInfos.GetDef(npc->RaceDefName);
   if (!newThink || !race || !npc->A2H || (needCheck && _CheckThinkConflict(npc, newThink))) return nullptr;
   auto& mind = *npc->A2H;

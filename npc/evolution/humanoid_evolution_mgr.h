@@ -110,7 +110,9 @@ class HumanoidEvolutionMgr : public LoopManager<HumanoidEvolutionMgr> {
   Ref<ThinkFrag> CreateSingleFragThink(const Str& frag);
   void AddThink(Npc* npc, ThinkData* thinkData, bool conflict);
   ThinkFrag* AddThink(Npc* npc, const Str& frag, int conflict, bool needCheck);
-  ThinkFrag* _NpcAddThink(Npc* npc, ThinkFrag* newThink, bool needCheck);  // null: its head is full, or holds the same
+  void _NpcAddThink(Npc* npc);  // a random one
+  // Null: there is none, the head is full, or it holds the same.
+  ThinkFrag* _NpcAddThink(Npc* npc, OrNull<ThinkFrag> newThink, bool needCheck);
   Str GetThinkTalk(Npc* npc, ThinkFrag* newThink) const;
   static void say(Npc* npc, const Str& text);
   g_emHEEnvirLight GetThingEnvirLight(Npc* npc) const;

@@ -50,6 +50,10 @@ mind:ClearThink()
 mind:MoveThink_Think2Cache(evolution:AddThink(rabbit, "Fire", 1, true))
 assert(not evolution:AddThink(rabbit, "Fire", 1, true) and evolution:AddThink(rabbit, "Fire", 0, true))
 mind:SetConsiderS(2, rabbit)
+assert(not evolution:_NpcAddThink(rabbit, nil, true))
+local thoughts = mind.thinkFrags.Count
+evolution:_NpcAddThink(rabbit)
+assert(mind.thinkFrags.Count == thoughts + 1, "no random thought comes")
 while evolution:AddThink(rabbit, "Joy", 0, false) do end
 assert(mind.ConsiderS == 2)
 mind:SetConsiderS(1, rabbit)
