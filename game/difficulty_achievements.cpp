@@ -1,8 +1,7 @@
 // Achievements that a game earns under rules that the player took on. Each is decided once for each game.
-#include "defs/enums/school_level.h"
-#include "game/difficulty_mgr.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "game/immortal_achievement_def.h"
 #include "game/world.h"
 #include "story/messages/message_mgr.h"
 #include "story/progress/achievement_mgr.h"
@@ -59,12 +58,6 @@ bool isSet(const Condition& c, const Kind& kind) {
   }
 }
 
-ACType typeOfCondition(const Condition& c) {
-  for (auto& kind : Kinds)
-    if (isSet(c, kind)) return kind.type;
-  return ACType::Unknow;
-}
-
 Str killKey(const Str& enemyType) { return "KE_" + enemyType; }
 constexpr int KillBits = 15;  // the needed kills stand above the kills so far
 
@@ -78,6 +71,12 @@ bool schoolReached(g_emSchoolLevel level) { return SchoolMgr::Instance && School
 
 }  // namespace
 
+ACType ImmortalAchieventCondition::GetACType() const {
+  for (auto& kind : Kinds)
+    if (isSet(*this, kind)) return kind.type;
+  return ACType::Unknow;
+}
+
 Dict<Str, List<Str>> DifficultyMgr::ConstraintAchievement;
 Dict<Str, Set<Str>> DifficultyMgr::BuildAchievement;
 Dict<ACType, Set<Str>> DifficultyMgr::ACTypeAcievement;
@@ -90,7 +89,7 @@ void DifficultyMgr::indexAchievements() {
     auto def = IAchievement.GetDef(name);
     if (def->Constraint.Count() == 1) ConstraintAchievement[def->Constraint[0]].Add(name);
     for (auto& condition : def->Condition) {
-      ACType type = typeOfCondition(*condition);
+      ACType type = condition->GetACType();
       if (type == ACType::Build)
         BuildAchievement[condition->Build].Add(name);
       else if (type != ACType::Unknow)
@@ -187,7 +186,7 @@ int DifficultyMgr::CheckImmortalAchievementCondition(ImmortalAchievementDef* def
 }
 
 int DifficultyMgr::CheckImmortalACondition(ImmortalAchieventCondition* c) {
-  ACType type = typeOfCondition(*c);
+  ACType type = c->GetACType();
   if (type == ACType::Unknow) return 1;
   auto& kind = kindOf(type);
   bool late = deadlinePassed(*c);

@@ -1,7 +1,6 @@
 #pragma once
 // How hard a new game is: labels with values to choose from, presets of them, and rules that players take on.
 #include "defs/defs_loader.h"
-#include "defs/enums/school_level.h"
 #include "defs/enums/wisdom_race_kind.h"
 #include "game/enums/constraint_type.h"
 
@@ -88,42 +87,6 @@ class ImmortalConstraintDef : public InheritDefBase {
 
   ConstraintType get_CType() const { return ImmortalOnly > 0 ? ConstraintType::Immortal : ConstraintType::Env; }
   Str get_MustDisplay() const { return DisplayName.empty() ? Name : DisplayName; }
-};
-
-// One demand of an achievement, with the day or year by which it must be met.
-class ImmortalAchieventCondition : public Object {
-  GAME_CLASS(ImmortalAchieventCondition)
- public:
-  int Year = 0;
-  int Day = 0;
-  int BornNpcLive = 0;
-  int KillYaoShou = 0;
-  int BuyTradeRate = 0;
-  int BuySchoolRate = 0;
-  int gLevel = 0;
-  g_emSchoolLevel SchoolLevel = g_emSchoolLevel::None;
-  Str Build;
-  int God = 0;
-  int Submiss = 0;
-  int MinFiveBase = 0;
-  int DragonHoleStayDay = 0;
-  int LongDie = 0;
-  int FengDie = 0;
-  int ZLDie = 0;
-  Str EnemyKill;
-  int OutsMinLevel = 0;
-  int MainTask = 0;
-  int LingShouKillYaoShou = 0;
-  int LeaderFavour = 0;
-};
-
-class ImmortalAchievementDef : public InheritDefBase {
-  GAME_CLASS(ImmortalAchievementDef)
- public:
-  DEFAULT(0) int Achievement = UNSET;
-  Str LevelNeed;
-  List<Str> Constraint;
-  List<Ref<ImmortalAchieventCondition>> Condition;
 };
 
 class ImmortalLevelDef : public InheritDefBase {

@@ -13,6 +13,7 @@
 #include "engine/scene/scenes.h"
 #include "game/enums/constraint_type.h"
 #include "game/game_watch.h"
+#include "game/immortal_achievement_def.h"
 #include "game/scenes.h"
 #include "lua/lua_mgr.h"
 #include "save/records/sl_difficult.h"

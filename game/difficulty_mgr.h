@@ -9,6 +9,8 @@ namespace Tolvaran {
 
 class DefTable;
 class EventDriverDef;
+class ImmortalAchievementDef;
+class ImmortalAchieventCondition;
 
 // Turns what the player chose for a game into its tuning, and follows the achievements that belong to its rules.
 class DifficultyMgr : public IManagerModule {

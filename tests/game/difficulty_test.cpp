@@ -1,6 +1,7 @@
 #include "game/difficulty_mgr.h"
 
 #include "core/xml/xml.h"
+#include "game/immortal_achievement_def.h"
 #include "game/world.h"
 
 using namespace Tolvaran;

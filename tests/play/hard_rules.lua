@@ -26,5 +26,7 @@ game.new{seed = "valley", size = 96, quiet = true, mode = "HardCore", rules = fu
 end}
 local difficulty, rules = T.DifficultyMgr.Instance, T.DifficultyMgr.IConstraints
 assert(rules:GetDef("Npc_Poor").Point == 20 and rules:GetDef("Npc_Por") == nil)
+local demand = T.DifficultyMgr.IAchievement:GetDef("Immortal_LongDie").Condition[0]
+assert(demand:GetACType() == T.DifficultyMgr.ACType.LongDie, "scripts can't tell what it demands")
 difficulty:LongDie()
 assert(difficulty.alreadyUnlock:Contains("Immortal_LongDie"), "the dragon's death counts for nothing")

@@ -8,6 +8,7 @@
 #include "game/difficulty_mgr.h"
 #include "game/enums/dlc.h"
 #include "game/game_watch.h"
+#include "game/immortal_achievement_def.h"
 #include "story/progress/achievement_mgr.h"
 #include "ui/bindings/UI_NameLable3.h"
 #include "ui/bindings/UI_NormalSlider.h"
