@@ -66,16 +66,14 @@ List<Ref<ItemThing>> ThingLuaHelperBase::DropAwardItem(const Str& name, int coun
   auto items = thing()->get_map()->DropItems(name, stuff, count, 0, {.found = false, .carry = false});
   if (!items) return nullptr;
   Tally tally;
-  List<Ref<Thing>> dropped;
   for (auto& item : items) {
     if (art) item->SetArtData(art);
     if (q > 0) item->SetQuality(q);
     Tolvaran::count(tally, item);
     putDown(item, true);
-    dropped.Add(item);
   }
   tellAll(tally, "");
-  MapStoryMgr::TryRecord("DropAwardItem", dropped);
+  MapStoryMgr::TryRecord("DropAwardItem", {items});
   return items;
 }
 
@@ -135,7 +133,7 @@ void ThingLuaHelperBase::DropAwardItemFromCache(const List<Ref<DropItemData>>& c
       dropped.Add(item);
     }
   tellAll(tally, " ");
-  MapStoryMgr::TryRecord("DropAwardItemFromCache", dropped);
+  MapStoryMgr::TryRecord("DropAwardItemFromCache", {dropped});
 }
 
 void ThingLuaHelperBase::DropEsotericFromCache(const List<Ref<DropItemData>>& cache, int mode, int count) {

@@ -1,5 +1,6 @@
 #pragma once
 // Everything that can be carried: materials, food, weapons, magic treasures, books, fish, crated animals.
+#include "core/object/in_out.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "things/item_data.h"
 #include "things/thing.h"
@@ -132,9 +133,9 @@ class ItemThing : public Thing {
   void ClearFabaoAbilityData();
   // Soul crystals: whether it worked; newitem is the piece that took the power.
   bool SoulCrystalYouPowerUp(float badd, float irate, int v, float padd = 1);
-  bool DoSoulCrystalYouPowerUp(Out<Ref<ItemThing>> newitem, float badd, float irate, int v, float padd, int youType);
+  bool DoSoulCrystalYouPowerUp(InOut<Ref<ItemThing>> newitem, float badd, float irate, int v, float padd, int youType);
   bool SoulCrystalLingPowerUp(float badd, float padd, float irate);
-  bool DoSoulCrystalLingPowerUp(Out<Ref<ItemThing>> newitem, float badd, float padd, float irate);
+  bool DoSoulCrystalLingPowerUp(InOut<Ref<ItemThing>> newitem, float badd, float padd, float irate);
 
   // Books, fengshui, fusion, crated animals
   void InitEsoterica(EsotericaData* e, bool justData = false);

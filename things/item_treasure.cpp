@@ -186,7 +186,7 @@ bool ItemThing::SoulCrystalYouPowerUp(float badd, float irate, int v, float) {
   return DoSoulCrystalYouPowerUp(item, badd, irate, v, 1, 0);
 }
 
-bool ItemThing::DoSoulCrystalYouPowerUp(Out<Ref<ItemThing>> newitem, float badd, float irate, int v, float padd,
+bool ItemThing::DoSoulCrystalYouPowerUp(InOut<Ref<ItemThing>> newitem, float badd, float irate, int v, float padd,
                                         int youType) {
   newitem = this;
   bool apart = false, highest = get_Rate() >= 12;
@@ -217,7 +217,7 @@ bool ItemThing::SoulCrystalLingPowerUp(float badd, float padd, float irate) {
   return DoSoulCrystalLingPowerUp(item, badd, padd, irate);
 }
 
-bool ItemThing::DoSoulCrystalLingPowerUp(Out<Ref<ItemThing>> newitem, float badd, float padd, float irate) {
+bool ItemThing::DoSoulCrystalLingPowerUp(InOut<Ref<ItemThing>> newitem, float badd, float padd, float irate) {
   newitem = this;
   if (get_Accommodate() <= 0) return false;
   if (!triesPowerUp(GameDefine::SOULCRYSTALLING_BASE, badd, irate, padd)) {
@@ -334,7 +334,7 @@ void ItemThing::MakeFengshuiItemData() {
   }
   int specials = random.RandRange(0, int(GameDefine::GetValueByMap(GameDefine::FengshuiItemPowerLevel, data.AddV)) + 1);
   if (specials >= 1)
-    for (int id : ThingMgr::Instance->RandomFengshuiItemSpecial(random, specials, data.RoomKind))
+    for (int id : ThingMgr::Instance->RandomFengshuiItemSpecial(&random, specials, data.RoomKind))
       if (id >= 1) data.Specials.Add(id);
   if (reduced) return;
   int modifiers = random.RandRange(1, get_Rate() / 9 + 1 + specials / 2);

@@ -166,7 +166,7 @@ List<Ref<ItemThing>> RemoteStorage::stacks(ItemThing* item) {
 
 // --- Finding ---
 
-void RemoteStorage::FindItem(const Str& name, const Str& tag, List<int> ids) const {
+void RemoteStorage::FindItem(const Str& name, const Str& tag, InOut<List<int>> ids) const {
   if (!name.empty())
     ids.Add(StorageItem.get(name));
   else if (!tag.empty())
@@ -238,7 +238,8 @@ Thing* RemoteStorage::GetNearestWorkThing(Vec3 pos) const {
 // A picture moves none of the world's streams.
 float RemoteStorage::flightTime() { return GMathUtl::RandomGeneral(20, 100) / 100.f; }
 
-void RemoteStorage::LineFly(Thing* to) const {
+// The light follows the thing itself.
+void RemoteStorage::LineFly(Thing* to, OrNull<ThingPicture>) const {
   if (Thing* from = GetNearestWorkThing(to->Pos))
     Stage::Get().Fly(from->Pos, to->get_ViewPos(), flightTime(), {1, 1, 1, 1}, to);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/object/in_out.h"
 
 namespace Tolvaran {
 
@@ -6,6 +7,7 @@ class BuildingThing;
 class ItemThing;
 class Thing;
 class ThingDef;
+class ThingPicture;
 enum class g_emItemLable;
 
 // Items kept off the map, as amounts by name, while a storage building works. One item of each name stands for them.
@@ -38,7 +40,7 @@ class RemoteStorage : public Object {
   // Onto the map.
   List<Ref<ItemThing>> TakeOut(const Str& name, int count, int key, Vec3 start = {});
 
-  void FindItem(const Str& name, const Str& tag, List<int> ids) const;
+  void FindItem(const Str& name, const Str& tag, InOut<List<int>> ids) const;
   ItemThing* FindItem(const Str& name, const Str& tag, int levelmin, int levelmax,
                       const Fn<bool(ItemThing*)>& test = {}) const;
   ItemThing* FindItemByLabels(const List<g_emItemLable>& lables, const List<Str>& restricts = {}, const Str& tag = {},
@@ -48,7 +50,7 @@ class RemoteStorage : public Object {
 
   Thing* GetFirstWorkThing() const;
   Thing* GetNearestWorkThing(Vec3 pos) const;
-  void LineFly(Thing* to) const;
+  void LineFly(Thing* to, OrNull<ThingPicture> view = nullptr) const;
   void LineFly(Vec3 to) const;
   HIDDEN static float flightTime();  // of a light between the map and the storage
   void AfterLoad();

@@ -125,11 +125,11 @@ List<Ref<Thing>> ThingMgr::GetThingList(g_emThingType type, const Str& thingdefn
   return found;
 }
 
-void ThingMgr::CheckRemove(List<int> ids) const {
+void ThingMgr::CheckRemove(InOut<List<int>> ids) const {
   ids.RemoveAll([&](int id) { return !m_mapThingbyID.ContainsKey(id); });
 }
 
-void ThingMgr::CheckRemove(Set<int> ids) const {
+void ThingMgr::CheckRemove(InOut<Set<int>> ids) const {
   std::vector<int> gone;
   for (int id : ids)
     if (!m_mapThingbyID.ContainsKey(id)) gone.push_back(id);

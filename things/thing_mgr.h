@@ -1,6 +1,7 @@
 #pragma once
 // Makes, finds, steps and removes all things of a world, and knows the definitions they are made from.
 // A removed thing is invalid at once and leaves the lists with the next step.
+#include "core/object/in_out.h"
 #include "core/random/grandom.h"
 #include "core/random/math_util.h"
 #include "defs/enums/fight_camp.h"
@@ -155,9 +156,9 @@ class ThingMgr : public IManagerModule {
   Str RandomItemDefname();
   Str RandomClothDefname(g_emItemLable lable, g_emSeason sesson);
   Str RandomStuffItemDefname(g_emItemLable lable, int minrate = 0, int maxrate = 12, RandomType rt = {});
-  HIDDEN List<Str> RandomFesnghuiItemSpecialType(Dwy::GRandom& random, int count);
-  HIDDEN int RandomFengshuiItemSpecialByType(Dwy::GRandom& random, const Str& type, g_emRoomKind kind);
-  HIDDEN List<int> RandomFengshuiItemSpecial(Dwy::GRandom& random, int count, g_emRoomKind kind);
+  List<Str> RandomFesnghuiItemSpecialType(Dwy::GRandom* random, int count);
+  int RandomFengshuiItemSpecialByType(Dwy::GRandom* random, const Str& type, g_emRoomKind kind);
+  List<int> RandomFengshuiItemSpecial(Dwy::GRandom* random, int count, g_emRoomKind kind);
   Str RandomFabaoName(ItemThing* item, std::optional<g_emPrestigeRank> rank = {});
   Str RandomBuildingDefname(bool needtongling = true, RandomType t = {});
   Str RandomPlantDefname(bool needtongling = true, RandomType t = {});
@@ -174,8 +175,8 @@ class ThingMgr : public IManagerModule {
   void RefushThingFrameStep(Thing* thing);
   void RemoveThing(OrNull<Thing> t, bool removecmd = false, bool npcdestroy = false);
   void RemoveThingInList(Thing* t);
-  void CheckRemove(List<int> ids) const;
-  void CheckRemove(Set<int> ids) const;
+  void CheckRemove(InOut<List<int>> ids) const;
+  void CheckRemove(InOut<Set<int>> ids) const;
   void DestoryIllegalNpc();
 
   // --- Making things. Key 0: not on the map. Map null: the world's. ---
@@ -247,8 +248,8 @@ class ThingMgr : public IManagerModule {
   bool IsMadeUnlock(const Str& thingname) const { return m_hsUnlockMade.Contains(thingname); }
   bool IsMadeUnlock(OrNull<ThingDef> def) const;
   void CleanNpcMask(Npc* npc);
-  void SearchAllNpc(Dict<g_emFightCamp, List<Ref<Npc>>> npcList, g_emGongKind searchGongKind);
-  void CheckNpc(Dict<g_emFightCamp, List<Ref<Npc>>> npcList, Npc* item, g_emGongKind searchGongKind);
+  void SearchAllNpc(InOut<Dict<g_emFightCamp, List<Ref<Npc>>>> npcList, g_emGongKind searchGongKind);
+  void CheckNpc(InOut<Dict<g_emFightCamp, List<Ref<Npc>>>> npcList, Npc* item, g_emGongKind searchGongKind);
   bool GetItemNotChangeColorInfo(const Str& itemName) const;
   void ReloadEsotericalItemDisplay();
   void ReloadItemThingDisplay(const Dict<Str, Str>& replace);

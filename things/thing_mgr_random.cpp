@@ -98,27 +98,27 @@ Str ThingMgr::RandomPlantDefname(bool needtongling, RandomType t) {
 
 // --- Fengshui ---
 
-List<Str> ThingMgr::RandomFesnghuiItemSpecialType(Dwy::GRandom& random, int count) {
+List<Str> ThingMgr::RandomFesnghuiItemSpecialType(Dwy::GRandom* random, int count) {
   auto pool = FengshuiSpecialTypes.copy();
   auto types = List<Str>::make();
   while (types.Count() < count && !pool.empty()) {
-    int i = random.RandRange(0, pool.Count() - 1);
+    int i = random->RandRange(0, pool.Count() - 1);
     types.Add(pool[i]);
     pool.RemoveAt(i);
   }
   return types;
 }
 
-int ThingMgr::RandomFengshuiItemSpecialByType(Dwy::GRandom& random, const Str& type, g_emRoomKind kind) {
+int ThingMgr::RandomFengshuiItemSpecialByType(Dwy::GRandom* random, const Str& type, g_emRoomKind kind) {
   std::vector<int> ids;
   for (auto& [id, special] : FengshuiSpecials)
     if (special->Type == type &&
         (kind == g_emRoomKind::None || special->RoomKind == g_emRoomKind::None || special->RoomKind == kind))
       ids.push_back(id);
-  return ids.empty() ? 0 : ids[random.RandRange(0, int(ids.size()) - 1)];
+  return ids.empty() ? 0 : ids[random->RandRange(0, int(ids.size()) - 1)];
 }
 
-List<int> ThingMgr::RandomFengshuiItemSpecial(Dwy::GRandom& random, int count, g_emRoomKind kind) {
+List<int> ThingMgr::RandomFengshuiItemSpecial(Dwy::GRandom* random, int count, g_emRoomKind kind) {
   auto ids = List<int>::make();
   for (auto& type : RandomFesnghuiItemSpecialType(random, count))
     ids.Add(RandomFengshuiItemSpecialByType(random, type, kind));

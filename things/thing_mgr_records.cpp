@@ -81,13 +81,13 @@ void ThingMgr::CleanNpcMask(Npc* npc) {
       relations->CleanNpcMask(npc);
 }
 
-void ThingMgr::SearchAllNpc(Dict<g_emFightCamp, List<Ref<Npc>>> npcList, g_emGongKind searchGongKind) {
+void ThingMgr::SearchAllNpc(InOut<Dict<g_emFightCamp, List<Ref<Npc>>>> npcList, g_emGongKind searchGongKind) {
   npcList.Clear();
   for (auto& npc : NpcList)
     if (npc->IsValid && npc->AtG) CheckNpc(npcList, npc, searchGongKind);
 }
 
-void ThingMgr::CheckNpc(Dict<g_emFightCamp, List<Ref<Npc>>> npcList, Npc* item, g_emGongKind searchGongKind) {
+void ThingMgr::CheckNpc(InOut<Dict<g_emFightCamp, List<Ref<Npc>>>> npcList, Npc* item, g_emGongKind searchGongKind) {
   Zhen* formation = formationOf(item);
   if (formation && formation->coreNpc == item && !formation->IsNodeNpcBroken(item->ID)) return;
   auto gong = item->PropertyMgr->Practice ? item->PropertyMgr->Practice->get_Gong() : nullptr;

@@ -34,6 +34,12 @@ class ZhenEffectV : public Object {
   void Reset();
   void ResetAryIntV();
   int get_TotalZRPoint() const { return int(get("NpcZhenPoint")); }
+  float get_fStability() const { return get("Stability"); }
+  float get_fFabaoAtkPowerValue() const { return get("FabaoAtkPower"); }
+  float get_fMagicPowerValue() const { return get("MagicPower"); }
+  float get_fZhenSheildValue() const { return get("Sheild"); }
+  float get_fZhenSkillCooldownValue() const { return get("SkillCooldown"); }
+  float get_fReduceCostValue() const { return get("ReduceCost"); }
 };
 
 class Zhen : public Object {

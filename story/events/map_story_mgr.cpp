@@ -255,7 +255,7 @@ void MapStoryMgr::choose(const Telling& story, const List<int>& choices, const L
 }
 
 Str MapStoryMgr::DidStorySelect(const Str& name, Npc* npc, int index, const Str& schoolname, const Str& placename,
-                                Out<bool> jump, bool test, SecretData* secret, const Str& place) {
+                                InOut<bool> jump, bool test, SecretData* secret, const Str& place) {
   jump = false;
   Result result(npc, test, secret, place);
   GameDefine::ClearFixedStoryTempDic();
@@ -347,9 +347,22 @@ bool MapStoryMgr::TryRecordWait(const Action<>& a) {
   return true;
 }
 
-bool MapStoryMgr::TryRecord(const Str&, const List<Ref<Thing>>& things) {
-  if (recording) dropped.insert(dropped.end(), things.begin(), things.end());
-  return recording;
+// Scripts may note more than drops; only these are taken back.
+bool MapStoryMgr::TryRecord(const Str& type, const List<Value>& objs) {
+  if (!recording || objs.empty()) return recording;
+  const Value what = objs[0];
+  if (type == "DropAwardItem" || type == "DropAwardItemFromCache") {
+    // Lists of items are as good as lists of things, or a script's table.
+    const Value all = what.kind() == Kind::List ? what : Value(what.to<List<Value>>());
+    auto list = static_cast<Container*>(all.counted());
+    const void* key;
+    void* element;
+    for (size_t at = 0; list && list->next(at, key, element);)
+      if (auto thing = as<Thing>(load(*list->type->element, element).toObject())) dropped.push_back(thing);
+  } else if (type == "DropRandomItem" || type == "DropEsoteric" || type == "DropFabao" || type == "DropSpell") {
+    if (auto thing = as<Thing>(what.toObject())) dropped.push_back(thing);
+  }
+  return true;
 }
 
 void MapStoryMgr::ResetDo() {

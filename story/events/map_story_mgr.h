@@ -1,6 +1,7 @@
 #pragma once
 // Stories that befall people, with choices, and secrets of the outer world:
 //   MapStoryMgr::Instance->TriggerStorySelection("Story_TitleGold", npc)
+#include "core/object/in_out.h"
 #include "game/i_manager_module.h"
 #include "story/events/map_story_defs.h"
 #include "story/events/told_story.h"
@@ -39,7 +40,7 @@ class MapStoryMgr : public IManagerModule {
                              const Dict<Str, Str>& extxt = {});
   // What came of a choice, as text; null after an error.
   Str DidStorySelect(const Str& name, OrNull<Npc> npc, int index, const Str& schoolname, const Str& placename,
-                     Out<bool> jump, bool test = false, SecretData* secret = nullptr, const Str& place = {});
+                     InOut<bool> jump, bool test = false, SecretData* secret = nullptr, const Str& place = {});
   void TestStory(const Str& name, OrNull<Npc> npc, const Str& placename = {});
   void TestAllStory(OrNull<Npc> npc, const Str& placename = {});
   // Saves keep the story as long as somebody holds the result: the question that waits for its answer.
@@ -48,8 +49,8 @@ class MapStoryMgr : public IManagerModule {
   // --- An outcome that can be drawn anew: until it is accepted, lasting effects wait and drops can be taken back ---
   static void BeginRecordReroll();
   static void EndRecordReroll(bool needDo);
-  static bool TryRecordWait(const Action<>& a);  // runs it now, or keeps it and says so
-  static bool TryRecord(const Str& type, const List<Ref<Thing>>& things);
+  static bool TryRecordWait(const Action<>& a);                     // runs it now, or keeps it and says so
+  static bool TryRecord(const Str& type, const List<Value>& objs);  // what was dropped: a thing, or a list of them
   static void ResetDo();
 
   // --- Secrets (secrets.cpp) ---

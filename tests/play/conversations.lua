@@ -155,7 +155,7 @@ for id = 101, 116 do
     local story = T.StoryLuaHelper()
     story.Secret = secret
     T.LuaMgr.Instance:SetGlobal("story", story)
-    assert(secret.ID == id and stories:DidStorySelect(name, host, choice, "", "", false, secret, secret.Place), name)
+    assert(secret.ID == id and stories:DidStorySelect(name, host, choice, "", "", false, false, secret, secret.Place), name)
   end
 end
 game.noErrors()

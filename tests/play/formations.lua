@@ -14,6 +14,10 @@ end
 game.run(5)
 for _, npc in ipairs(members) do npc:AddLing(npc.MaxLing) end
 
+local ways = T.ThingMgr.Instance:SearchAllNpc(nil, T.g_emGongKind.Dao)
+assert(ways[T.g_emFightCamp.Player].Count == 3, "not everybody is found")
+assert(T.RPGMapMgr.Instance:GetNearest(members[2].Key, members).Key == members[2].Key)
+
 local formations = T.ZhenMgr.Instance
 local one = "ZhenNode_Lv0_1_1"
 local plan = "0|0|0|ZhenMainNode_Lv0_3_1|0|1|3|" .. one .. "|1|0|5|" .. one .. "|-1|-1|1|" .. one
@@ -27,6 +31,7 @@ assert(not turned.Legal, "a slot that looks away links")
 local formation = formations:CreateZhen(false, shape, people)
 assert(formation and formation.nMiss == 1, "no formation")
 assert(formation.aryZhenNpcId.Count == 4, "a node without anybody has no place")
+assert(formation.TotalEffectV.fStability >= 0)
 local core = formation.coreNpc
 assert(core == members[1] and core.FightBody:IsZhenSkill("JointSkill"))
 game.run(5)

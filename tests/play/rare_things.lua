@@ -22,6 +22,15 @@ sword:SetArtData(things:RandomArtData("Item_Sword"))
 assert(names[sword:GetName()] and sword.SArt and sword.IsArt, sword:GetName())
 assert(not things:GetArtData("Item_Sword", 2), "a place behind the last")
 
+-- Scripts hear which piece took the power of a soul crystal.
+for _, given in ipairs{false, sword} do
+  local power = sword.YouPower
+  local worked, piece = sword:DoSoulCrystalYouPowerUp(given or nil, 0, 1, 1, 1, 0)
+  assert(worked and piece == sword and sword.YouPower == power + 1, "no power")
+end
+
+assert(things:RandomFengshuiItemSpecial(T.Dwy.GRandom(7), 2, T.g_emRoomKind.None).Count == 2)
+
 -- A dish that has a name of its own tells of itself.
 local meal = things:AddItemThing(0, "Item_HerbPorridge", map)
 meal:InheritDataFromMade(things:GetDef(T.g_emThingType.Item, "Item_Goji"), 2, 0, nil, 0)
@@ -38,6 +47,10 @@ map:CollectToRemoteStorage(house.Key)
 assert(before > 0 and map:GetSpaceRingItemCount("Item_Wood") >= 30, "nothing was collected")
 assert(not map:AddToSpaceRing("Item_RainBell", 1), "it takes what it doesn't know")
 local stored = map:GetSpaceRingItemCount("Item_Wood")
+local ids = map.SpaceRing:FindItem("Item_Wood", nil, {house.ID})
+assert(ids.Count == 2 and ids[1] == map.SpaceRing.StorageItem["Item_Wood"], "the list doesn't come back")
+assert(things:CheckRemove({house.ID, 0}).Count == 1, "what is gone stays in the list")
+map.SpaceRing:LineFly(house, nil)
 map.SpaceRing:TakeOut("Item_Wood", 10, house.Key, house.Pos)
 assert(map:GetSpaceRingItemCount("Item_Wood") == stored - 10, "nothing came back")
 

@@ -30,6 +30,15 @@ game.lua([[
   me0.LuaHelper:SetFlag(1, 7)
   assert(me0.LuaHelper:GetFlag(1) == 7)
 
+  -- Scripts note their own drops.
+  local drops = T.World.Instance.map:DropItems("Item_Herb", nil, 1, 0)
+  assert(drops[0].IsValid)
+  T.MapStoryMgr.BeginRecordReroll()
+  T.MapStoryMgr.TryRecord("DropAwardItem", {drops})
+  T.MapStoryMgr.TryRecord("Guest", {me0})
+  T.MapStoryMgr.EndRecordReroll(false)
+  assert(not drops[0].IsValid and me0.IsValid, "the wrong things are taken back")
+
   told = 0
   stories:TriggerStorySelection("Story_OldMan", me0, "", nil, function(jump) told = told + 1 end)
   assert(told == 1, "nobody hears of the end of the story")

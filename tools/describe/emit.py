@@ -130,13 +130,14 @@ def method_tables(methods):
         results = has_result(m) + sum(is_result(kind) for kind, _ in m.parameters)
         row = [f'"{m.name}"', str(least), str(MOST_REST if rest else most), str(results),
                flags_of(m, ['Static'] if m.static else [])]
+        free = [kind.startswith(('OrNull<', 'InOut<Ref<')) for kind in kinds]  # may be nil
         kinds = [result_type(kind) if is_result(kind) else kind for kind in kinds]
         if kinds:
             types = ', '.join([f'&{OURS}typeOf<{ARGUMENTS[kind][1]}>' if kind in ARGUMENTS else f'{OURS}parameterType<{kind}>()'
                                for kind in kinds] + ['nullptr'])
             out += f'  static constexpr const {OURS}Type* parameters{i}[] = {{{types}}};\n'
             row.append(f'parameters{i}')
-            or_null = sum(1 << j for j, kind in enumerate(kinds) if kind.startswith('OrNull<'))
+            or_null = sum(one << j for j, one in enumerate(free))
             if or_null:
                 row.append(str(or_null))
         rows.append(', '.join(row))

@@ -67,8 +67,7 @@ void Wnd_SliderHCommon::Init(Slider* slider, UI::ProgressTitle titleType, bool s
   if (showTitle) bar->set_titleType(titleType);
   wire(slider, slider->m_addClick, slider->m_add, unit, 1);
   wire(slider, slider->m_reduceClick, slider->m_reduce, unit, -1);
-  slider->tipArea()->set_tooltip(tips.empty() ? slider->get_tooltip() : tips);
-  slider->set_tooltip({});
+  if (!tips.empty()) slider->set_tooltip(tips);
   slider->m_title->set_align(UI::Align(slider->m_style->get_selectedIndex()));
 }
 

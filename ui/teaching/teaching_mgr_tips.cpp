@@ -187,6 +187,7 @@ Task<> TeachingMgr::slideTasksOut() {
   std::function<bool()> done = [out] { return !out->get_playing(); };
   co_await Until(done);
   info.m_taskwindow->set_visible(false);
+  info.set_alpha(1);  // the next title stands in the same layer
 }
 
 Task<> TeachingMgr::showChapter(Ref<TeachTask> step) {

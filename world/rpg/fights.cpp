@@ -107,6 +107,8 @@ void RPGMapMgr::AddModifierStackPlayer(const Str& modifier, float scale, int add
 
 void RPGMapMgr::SetNpcEyeLevel(Npc* npc, int level) { FightMapMgr::SetNpcEyeLevel(npc, level); }
 
+Npc* RPGMapMgr::GetNearest(int key, const List<Ref<Npc>>& npcs) const { return FightMapMgr::GetNearest(key, npcs); }
+
 void RPGMapMgr::BeginSchoolAttack(Npc* npc, const List<Ref<Npc>>& enemies) {
   for (auto& enemy : enemies) enemy->FightWithOnly(npc);
 }
@@ -121,8 +123,7 @@ void RPGMapMgr::FakeRighMapAutoAttackCheck(bool submission, const List<Ref<Npc>>
     if (!npc->get_CanDoAction()) continue;
     float rate = 0;
     int eyelevel = 0;
-    if (lifeArea_.Contains(npc->Key))
-      FightMapMgr::GetEyeLevel(npc, FightMapMgr::GetNearest(npc->Key, watchers), rate, eyelevel);
+    if (lifeArea_.Contains(npc->Key)) FightMapMgr::GetEyeLevel(npc, GetNearest(npc->Key, watchers), rate, eyelevel);
     SetNpcEyeLevel(npc, npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_CONCEALMENT) ? eyelevel : 0);
     if (rate > 0 && World::RandomRate(rate)) return BeginSchoolAttack(npc, watchers);
   }

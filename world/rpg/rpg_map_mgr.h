@@ -268,6 +268,7 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   void AddModifierStackPlayer(const Str& modifier, float scale, int add);
   void FakeRighMapAutoAttackCheck(bool submission, const List<Ref<Npc>>& AllSchoolNpcInMap);
   void SetNpcEyeLevel(Npc* npc, int level);
+  Npc* GetNearest(int key, const List<Ref<Npc>>& npcs) const;
   void BeginSchoolAttack(OrNull<Npc> npc, const List<Ref<Npc>>& enemies);
   void RPGMapPlaceSuz(const Str& place);
   void NpcDown(Thing* t, const List<Value>& objs);

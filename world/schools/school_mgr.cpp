@@ -234,7 +234,7 @@ void SchoolMgr::setScore(int index, float v) {
   ScoreUpdate();
 }
 
-bool SchoolMgr::TryDoAddScoreRandom(Out<g_emSchoolScoreType> type, Out<float> value) {
+bool SchoolMgr::TryDoAddScoreRandom(InOut<g_emSchoolScoreType> type, InOut<float> value) {
   auto& var = *RuntimeVar::get_Var();
   if (var.OpenGetGoodBadScoreRandom < 1 || type == g_emSchoolScoreType::Base) return false;
   type = World::RandomRate(0.5f) ? g_emSchoolScoreType::Bad : g_emSchoolScoreType::Good;

@@ -1,5 +1,6 @@
 #pragma once
 // The player's sect: its name and fame, what it knows, its people, halls and daily plan.
+#include "core/object/in_out.h"
 #include "game/i_manager_module.h"
 #include "world/enums/school_data.h"
 
@@ -109,7 +110,7 @@ class SchoolMgr : public IManagerModule {
   void set_GoodScore(float v) { setScore(2, v); }
   void AddScore(g_emSchoolScoreType type, float value);
   void AddScoreRaw(g_emSchoolScoreType type, float value);
-  bool TryDoAddScoreRandom(Out<g_emSchoolScoreType> type, Out<float> value);
+  bool TryDoAddScoreRandom(InOut<g_emSchoolScoreType> type, InOut<float> value);
   void ChangeBaseScoreP(float p) { set_BaseScore(get_BaseScore() * p); }
   static Str GetSchoolScoreTypeDesc(g_emSchoolScoreType t);
   void ScoreUpdate();

@@ -105,6 +105,18 @@ assert(window.curnode.Name == "last", "the talk hangs at " .. window.curnode.Nam
 readOn()
 assert(not window.isShowing and game.errors():find("nobody"))
 
+-- Of two wordings one is said, and whole.
+faulty.mapNodes = {
+  _start_ = node("_start_", "Begin", {"line"}),
+  line = node("line", "Speech", {}, {Text = "This|that||This|that"}),
+}
+for _ = 1, 8 do
+  window:Show(faulty, me, other, false)
+  player.waitUntil("the line", function() return window.state == State.SpeechFinish end, 200)
+  assert(window.contentPane.m_txt.title:find("This|that", 1, true), window.contentPane.m_txt.title)
+  readOn()
+end
+
 -- What ships: each link leads somewhere, each class and gift exists, each text is translated.
 local classes = T.DlgMgr.Instance:GetNodeList()
 local count = 0

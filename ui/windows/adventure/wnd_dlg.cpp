@@ -136,10 +136,20 @@ void Wnd_Dlg::OnUpdate() {
 
 // --- Speeches and answers ---
 
+// "One||another": each may be said.
+static std::vector<std::string_view> variantsOf(std::string_view text) {
+  std::vector<std::string_view> variants;
+  for (size_t from = 0, to = 0; to != text.npos; from = to + 2) {
+    to = text.find("||", from);
+    variants.push_back(text.substr(from, to - from));
+  }
+  return variants;
+}
+
 Str Wnd_Dlg::wordsOf(DlgNode* node) const {
   static SeededRandom random = SeededRandom::fromClock();  // the wording is no part of the game's course
   if (node->Text.empty()) return "";
-  auto variants = splitText(node->Text.sv(), "||");
+  auto variants = variantsOf(node->Text.sv());
   Str text(variants[random.range(0, int(variants.size()))]);
   return GMyUBB::ParseStory(GameDefine::GetFixedStory(player_.get(), text, target_), player_.get(), target_);
 }
