@@ -62,8 +62,9 @@ void Thing::LoadSaveData(SL_Thing* data) {
   m_nMaxHp = data->GetFloat();
   RoofDef = data->GetString();
   m_szName = data->GetString();
-  if (!Lock) Lock = LockTool::LoadLock(_LockS, Count, ID);
-  if (!CMDLock) CMDLock = LockTool::LoadLock(_CMDLockS, Count, ID);
+  // People are made with fresh ones, which must not hide who has reserved them.
+  if (!Lock || _LockS) Lock = LockTool::LoadLock(_LockS, Count, ID);
+  if (!CMDLock || _CMDLockS) CMDLock = LockTool::LoadLock(_CMDLockS, Count, ID);
   btns = savebtns.copy();
   if (!def) return;
   if (def->Type == g_emThingType::Npc) {

@@ -56,7 +56,7 @@ for _, id in names(T.GameEventMgr.m_mapEvents) do
     if npc.IsValid and npc.IsBoss then things:RemoveThing(npc) end
   end
 end
-game.run(90)
+game.run(60)
 game.load(game.save("everything"))
 game.run(10)
 
