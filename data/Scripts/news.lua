@@ -190,10 +190,7 @@ local Lacks = {Item_SysAxe = 29, Item_SysPickaxe = 30, Item_SysSickle = 31}
 local function countTools(name)
   local lacking = Lacks[name]
   if not lacking then return end
-  local free, who = T.World.Instance.Warehouse:GetItemCount(name), 0
-  for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
-    if message._AttributID == lacking and not message._IsRemove then who = who + 1 end
-  end
+  local free, who = T.World.Instance.Warehouse:GetItemCount(name), #ofKind(lacking)
   if who > 0 and free >= who then T.MessageMgr.Instance:RemoveMessage(lacking) end
 end
 

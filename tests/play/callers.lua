@@ -74,13 +74,10 @@ local function comes()
     if event.MapStory == "Story_Home_Well" then return event.Rate > 0 end
   end
 end
-local function tellElsewhere() T.EventMgr.Instance:EventTrigger(T.g_emEvent.StoryTold, guest(), {"Story_Gate_Rice"}) end
-for _ = 1, 12 do  -- until what was told above is over
-  tellElsewhere()
-  if not comes() then game.run(100) end
-end
-tellElsewhere()
-assert(comes(), "a story from elsewhere keeps those about work away")
+colony.await(1200, function()  -- until what was told above is over
+  T.EventMgr.Instance:EventTrigger(T.g_emEvent.StoryTold, guest(), {"Story_Gate_Rice"})
+  return not comes() and "a story from elsewhere keeps those about work away"
+end, 100)
 T.MapStoryMgr.Instance:TriggerStorySelection("Story_Home_Well", guest())
 assert(not comes(), "the same story comes again at once")
 game.load(game.save("told"))

@@ -120,12 +120,8 @@ Str whoCanFight(Npc* foe) {
   const Might theirs = mightOf(*foe);
   Might all;
   Fighters fighters;
-  for (auto& npc : ThingMgr::Instance->NpcList) {
-    if (!canFight(npc)) continue;
-    const Might might = mightOf(*npc);
-    all += might;
-    fighters.emplace_back(might, npc);
-  }
+  for (auto& npc : ThingMgr::Instance->NpcList)
+    if (canFight(npc)) all += fighters.emplace_back(mightOf(*npc), npc).first;
   if (fighters.empty()) return TFMgr::Get("这里没有能应战的人。");
   std::ranges::sort(fighters, std::greater(), [&](auto& fighter) { return oddsOf(fighter.first, theirs); });
   Str text = TFMgr::Get("谁能应战：");

@@ -66,7 +66,7 @@ bool TargetMode::meansOne() const {
 }
 
 void TargetMode::pressDo() {
-  if (meansOne()) ReplayMgr::perform<ReplayCommandPick>(lastthing.get(), 1);
+  if (meansOne()) countOn(1);
   if (ModeScreen::confirmPicks()) return;
   auto picks = Picks::make();
   if (several() && SelectThings.empty() && lastthing) SelectThings.Add(lastthing);

@@ -32,9 +32,8 @@ bool JHNpcData::IsKnowInfo(Fact t) const {
 }
 
 bool JHNpcData::IsKnowInfo(Fact t, Out<Str> text) const {
-  bool known = IsKnowInfo(t);
-  text = !known ? Str() : t == Fact::Track && isTracked() ? place : datas.get(int(t));
-  return known;
+  text = t == Fact::Track && isTracked() ? place : datas.get(int(t));
+  return IsKnowInfo(t);
 }
 
 void JHNpcData::UnlockType(Fact t, const Str& p) {

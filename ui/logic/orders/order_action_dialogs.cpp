@@ -150,17 +150,15 @@ void OrderAction::GetFuItem(const Str& name, float p, bool notemp) const {
 
 void OrderAction::paintCharm() const {
   // The painting stays on the table until it is known how many are wanted.
-  auto onPaper = [a = *this](const std::function<void(const OrderAction&)>& paint, const Action<>& cancelled) {
+  auto onPaper = [a = *this](const std::function<void(const OrderAction&)>& paint, const Action<>& cancelled = {}) {
     int sheets = as<ItemThing>(a.t)->get_FreeCount();
     sheets == 1 ? paint(a) : a.repeat("多次画符", sheets, paint, cancelled);
   };
   if (RuntimeVar::get_Var()->CantDrawFuAndRandomFu > 0)
-    return onPaper(
-        [](auto& a) {
-          float quality = World::RandomRange(0.6f, 1.f);
-          a.GetFuItem(PracticeMgr::Instance->RandomSpellName(), quality, false);
-        },
-        {});
+    return onPaper([](auto& a) {
+      float quality = World::RandomRange(0.6f, 1.f);
+      a.GetFuItem(PracticeMgr::Instance->RandomSpellName(), quality, false);
+    });
   Wnd_FuPatinter::Painted painted = [onPaper](Str name, float p, const Value&, bool notemp, bool) {
     auto paint = [=](auto& a) {
       Wnd_FuPatinter::get_Instance()->DoHide();
