@@ -147,7 +147,11 @@ assert(stories.m_n159.m_list:getChildAt(0).m_n0.title:sub(-1) == "*", "a failed 
 assert(os.remove(folder .. "/Settings/Npc/Backstories"))
 player.press(editor.m_save)
 saved()
+local tick = stories.m_n159.m_list:getChildAt(0).m_n1
+player.press(tick)
+assert(tick.selected)
 player.press(form.m_skillList:getChildAt(5).m_love)
+assert(not stories.m_n159.m_list:getChildAt(0).m_n1.selected, "a story that was changed stays ticked")
 player.press(editor.m_back)
 player.press(panel.m_n18)
 picker = steps.window("Wnd_CustomBackStorySelect").contentPane
@@ -226,7 +230,9 @@ player.press(rowOf(page.m_n93.m_list, "Wu One").m_n0)
 player.press(editor.m_list)
 named("Wu", "First")
 player.press(editor.m_list)
-assert(rowOf(page.m_n93.m_list, "Wu First*").m_n1.selected, "a change takes the tick away")
+local first = rowOf(page.m_n93.m_list, "Wu First*").m_n1
+assert(not first.selected, "who was opened stays ticked")
+player.press(first)
 player.press(page.m_n93.m_dele)
 steps.confirm()
 steps.told("删除成功")

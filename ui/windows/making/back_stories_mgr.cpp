@@ -105,6 +105,7 @@ void BackStoriesMgr::CreatNewStory(g_emBackstoryGrades grade) {
 void BackStoriesMgr::modified() {
   if (!currBackStoryData) return;
   noSaveData[currBackStoryData->ID] = currBackStoryData;
+  SelectData.RemoveAll([this](auto& ticked) { return ticked->ID == currBackStoryData->ID; });  // it is another one now
   RefreshStoryList();
 }
 

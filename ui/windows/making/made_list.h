@@ -30,7 +30,7 @@ struct MadeList {
     return records;
   }
 
-  // A changed record is a new object with the key of the old one, and stays ticked.
+  // A record that was saved or changed is a new object with the key of the old one, and stays ticked.
   template <class T, class Owner, class Key>
   static void keepTicks(List<Ref<T>>& ticked, const List<Ref<T>>& records, Key Owner::*key) {
     auto kept = List<Ref<T>>::make();

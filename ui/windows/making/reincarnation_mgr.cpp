@@ -72,7 +72,8 @@ Str ReincarnationMgr::fullName(const Record& person) {
 
 bool ReincarnationMgr::RefreshReincarnateList() {
   datas = MadeList::inOrder(NpcMgr::Instance->GetCreatReincarnatesValues(), _noSaveData, MadeContent::People);
-  MadeList::keepTicks(_SelectData, datas, &Record::ID);
+  // Whoever is opened is a copy from then on, and has to be ticked again.
+  _SelectData.RemoveAll([&](auto& person) { return !datas.Contains(person); });
   std::vector<MadeList::Entry> entries;
   for (auto& person : datas)
     entries.push_back({fullName(*person), _noSaveData.ContainsKey(person->ID),

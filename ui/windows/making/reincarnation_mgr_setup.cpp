@@ -26,6 +26,7 @@
 #include "ui/windows/menu/race_choice.h"
 #include "ui/windows/npc/experience_choice.h"
 #include "ui/windows/panels/wnd_entry_description_panel.h"
+#include "ui/windows/prompt.h"
 
 namespace Tolvaran {
 
@@ -146,8 +147,10 @@ void ReincarnationMgr::setUpChoices() {
 
   experiences_ = make<ExperienceChoice>(p.experiences().get());
   experiences_->ofMods = false;
-  experiences_->refusal = [](NpcExperienceDef* experience) {
-    return experience->Name == ExperienceChoice::BornAnimal ? TFMgr::Get("此经历不可改变。") : Str();
+  experiences_->refuses = [](NpcExperienceDef* experience) {
+    const bool refused = experience->Name == ExperienceChoice::BornAnimal;
+    if (refused) Prompt::tell(TFMgr::Get("此经历不可改变。"));
+    return refused;
   };
   experiences_->changed = [this](NpcExperienceDef*) {
     takeExperiences();

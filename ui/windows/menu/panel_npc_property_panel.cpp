@@ -29,6 +29,7 @@
 #include "ui/windows/menu/base_value_chart.h"
 #include "ui/windows/npc/person_views.h"
 #include "ui/windows/pickers/picking.h"
+#include "ui/windows/prompt.h"
 #include "uikit/picture.h"
 #include "uikit/tweens.h"
 
@@ -36,9 +37,11 @@ namespace Tolvaran {
 
 Panel_NpcPropertyPanel::Panel_NpcPropertyPanel(UI::InGame::UI_NpcPropertyPanel* p) : Panel(p) {
   experiences_ = make<ExperienceChoice>(Panel->experiencePanel().get());
-  experiences_->refusal = [this](NpcExperienceDef* experience) {
-    if (experience->Name == ExperienceChoice::BornAnimal) return TFMgr::Get("此经历不可改变");
-    return npc->ComeNpc || !npc->SpecailDesc.empty() ? TFMgr::Get("轮回者不能改变经历。") : Str();
+  experiences_->refuses = [this](NpcExperienceDef* experience) {
+    const bool comesBack = npc->ComeNpc || !npc->SpecailDesc.empty();
+    const bool refused = comesBack || experience->Name == ExperienceChoice::BornAnimal;
+    if (refused) Prompt::tip(TFMgr::Get(comesBack ? "轮回者不能改变经历。" : "此经历不可改变"));
+    return refused;
   };
   experiences_->changed = [this](NpcExperienceDef* experience) {
     UpdateData(npc, true, /*updateex=*/false);

@@ -13,7 +13,6 @@
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/windows/npc/person_views.h"
 #include "ui/windows/panels/texts.h"
-#include "ui/windows/prompt.h"
 
 namespace Tolvaran {
 
@@ -116,10 +115,8 @@ void ExperienceChoice::click(int index) {
   Ref<ExperienceChoice> held = this;
   NpcExperienceDef* experience = offered_[size_t(index)];
   auto entry = as<UI::Button>(panel_->experiences()->getChildAt(index));
-  Str reason = refusal ? refusal(experience) : Str();
-  if (entry->get_greyed() || !reason.empty()) {
+  if (refuses(experience) || entry->get_greyed()) {
     entry->set_selected(has(experience));
-    if (!reason.empty()) Prompt::tip(reason);
   } else {
     if (has(experience))
       npc_->PropertyMgr->RemoveExperience(experience->Name);

@@ -12,9 +12,9 @@ class ExperienceChoice : public Object {
  public:
   static constexpr const char* BornAnimal = "YaoGuai_Experiences0";
 
-  Fn<Str(NpcExperienceDef*)> refusal;  // why it can't be changed; empty: it can
-  Action<NpcExperienceDef*> clicked;   // also a refused one
-  Action<NpcExperienceDef*> changed;   // he has it now, or no longer
+  Fn<bool(NpcExperienceDef*)> refuses;  // whether it can't be changed; it says why
+  Action<NpcExperienceDef*> clicked;    // also a refused one
+  Action<NpcExperienceDef*> changed;    // he has it now, or no longer
 
   explicit ExperienceChoice(UI::InGame::UI_JuanzouPanel* panel);
   void show(Npc* npc);

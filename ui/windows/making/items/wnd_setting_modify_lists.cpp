@@ -140,7 +140,7 @@ void Wnd_SettingModify::UpProperList() {
       _curmodifier->Properties.Remove(change);
       done();
     });
-    if (auto caption = CustomItemMgr::GetUiDef("PpTypeSelect")) type.set_tooltip(caption->Tips);
+    showCaption(*row->m_LevelTypeSelect, "PpTypeSelect");
   }
 }
 
