@@ -54,6 +54,7 @@ void tellWays(Lines& lines, Map& map, int key) {
   lines.add("X:{0} Y:{1}", x, y);
   lines.add("PathFlag:{0}{1},{2}{3}", map.pathTouchFog->GetFlag(key), map.CheckDatakeyWalkAbleFog(key),
             map.pathTouch->GetFlag(key), map.CheckDatakeyWalkAble(key));
+  lines.add("{0},{1}", x, y);
 }
 
 Str elements(Map& map, int key) {

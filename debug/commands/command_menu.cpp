@@ -6,12 +6,12 @@
 namespace Tolvaran {
 
 // Most dialogs aren't modal, so that the tester can look things up in other windows.
-void CommandMenu::askText(const char* title, const Action<Str>& use, const Str& proposal, bool modal) {
+void CommandMenu::askText(const char* title, const Action<Str>& use, const Asked& more) {
   auto hear = [use](const Str& answer) {
     if (!answer.isNull()) use(answer);
   };
-  auto dialog =
-      Wnd_Message::Show({}, Wnd_Message::OkCancel, hear, modal, TFMgr::Get(title), Wnd_Message::Input, 0, proposal);
+  auto dialog = Wnd_Message::Show(more.prompt, Wnd_Message::OkCancel, hear, more.modal, TFMgr::Get(title),
+                                  Wnd_Message::Input, 0, more.proposal);
   dialog->SetInputLength(0);
   UI::TextInput& input = *dialog->UIInfo->m_input->m_title;
   input.SkipCustomValidInput = true;

@@ -13,6 +13,12 @@
 
 namespace Tolvaran {
 
+// What a question begins with, besides its title
+struct Asked {
+  Str proposal = {}, prompt = {};
+  bool modal = false;
+};
+
 class CommandMenu {
  public:
   explicit CommandMenu(const char* name) : node_(new GM_MenuData(TFMgr::Get(name), {})) {}
@@ -30,7 +36,7 @@ class CommandMenu {
   }
   template <class F>
   void ask(const char* name, const char* title, F use, bool modal = false) {
-    add(name, [=] { askFor(title ? title : name, use, {}, modal); });
+    add(name, [=] { askFor(title ? title : name, use, {.modal = modal}); });
   }
   // The answer is for the thing that was selected when the question was put.
   template <class T, class F>
@@ -42,7 +48,7 @@ class CommandMenu {
   }
 
   template <class F>
-  static void askFor(const char* title, F use, const Str& proposal = {}, bool modal = false) {
+  static void askFor(const char* title, F use, const Asked& more = {}) {
     auto hear = [use](const Str& answer) {
       if (answer.empty()) return;
       if constexpr (std::is_invocable_v<F, Str>) {
@@ -51,10 +57,10 @@ class CommandMenu {
         use(*number);
       }
     };
-    askText(title, hear, proposal, modal);
+    askText(title, hear, more);
   }
   // An empty answer counts, too.
-  static void askText(const char* title, const Action<Str>& use, const Str& proposal = {}, bool modal = false);
+  static void askText(const char* title, const Action<Str>& use, const Asked& more = {});
 
  private:
   Ref<GM_MenuData> node_;

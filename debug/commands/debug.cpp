@@ -182,10 +182,10 @@ CommandMenu debugCommands() {
   menu.ask("成就测试", nullptr, [](int id) { GameWatch::Instance()->Achievement->UnLockAchievement(id); });
   menu.ask("任务测试", nullptr, [](int id) { TeachMgr::Instance->FinishTask(id); });
   menu.add("仙鹤", [] { Stage::Get().get_MapPicture()->AddXianHe(); });
-  menu.ask("直接招灵宠", nullptr, callPet);
+  menu.ask("直接招灵宠", nullptr, callPet, /*modal=*/true);
   menu.add("直接复活当前灵宠", revivePet);
   menu.add("打开迷雾", liftFog);
-  menu.add("一建有雪", [] { CommandMenu::askText("一建有雪", setSnow); });
+  menu.add("一建有雪", [] { CommandMenu::askText("一建有雪", setSnow, {.modal = true}); });
   menu.add("一建没雪", [] { map().Snow->AllSnow(0); });
   menu.add("石匣", [] { things().AddPlantThing(arrival(), "Box_StoneBox", &map()); });
   menu.add("灰尘", [] { CommandMgr::Instance->AddSingleCMD("NeedClean", arrival()); });

@@ -59,9 +59,9 @@ void dropArtwork() { drop(ItemRandomMachine::RandomItem("Item_WeaponKnife", {}, 
 void addItemSpawning(CommandMenu& menu) {
   using Label = g_emItemLable;
   menu.add("刷本秘籍", [] { ThingMgr::Instance->AddEsotericaItem(map().RandomBronGrid(), 8, &map()); });
-  menu.ask("刷本系统秘籍", nullptr, dropManual);
+  menu.ask("刷本系统秘籍", nullptr, dropManual, /*modal=*/true);
   menu.add("刷出所有系统秘籍", dropAllManuals);
-  menu.ask("刷个符咒", nullptr, dropTalisman);
+  menu.ask("刷个符咒", nullptr, dropTalisman, /*modal=*/true);
   menu.add("刷所有符咒", dropAllTalismans);
   for (auto [name, label, least, most, found] :
        {std::tuple("随机工具", Label::Tool, 0, 5, true), std::tuple("随机武器", Label::Weapon, 6, 12, true),

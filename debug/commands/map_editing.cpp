@@ -196,7 +196,7 @@ CommandMenu items() {
   menu.on<ItemThing>("灵淬", quenchByLing);
   menu.add("高级秘籍", [] {
     CommandMenu::askFor("高级秘籍", makeManual,
-                        "namePrefix|ElementKind|EsotericaType|valueCoe|difficulty|gongLevel|valueDesc");
+                        {.proposal = "namePrefix|ElementKind|EsotericaType|valueCoe|difficulty|gongLevel|valueDesc"});
   });
   return menu;
 }

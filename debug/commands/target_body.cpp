@@ -117,8 +117,8 @@ void addBodyTests(CommandMenu& menu) {
   using Kind = g_emBodyPartKind;
   for (auto [name, kind] : {std::pair("随机伤害", Kind::Flesh), std::pair("随机伤害2", Kind::Any)})
     menu.on<Npc>(name, [kind = kind](Npc& npc) { bodyOf(npc).RandomDamage(0.1f, "VisceralCut", kind); });
-  hurt(menu, "指定伤害", "LeftFemur", "Infection", 0.7f);
-  hurt(menu, "伤害经脉", "Torso", "MeridianIncomplete", 1);
+  hurt(menu, "指定伤害", "LeftThighbone", "Infection", 0.7f);
+  hurt(menu, "伤害经脉", "MainMeridian", "MeridianIncomplete", 1);
   menu.on<Npc>("打断当前任务", [](Npc& npc) { npc.JobEngine->InterruptJob("Test"); });
   menu.on<Npc>("所有属性", [](Npc& npc) { KLog::Info("{0}", PropertyMgr::Instance->GetNpcPropertyDebug(&npc)); });
   menu.on<Npc>("入魔", possess);

@@ -196,7 +196,7 @@ CommandMenu testCommands() {
   menu.add("输出所有逻辑建筑", logBuildingNames);
   menu.add("RPG测试选择角色", selectOnAdventure);
   menu.add("RPG取消测试选择", leadAgain);
-  menu.ask("RPG倒计时", "倒计时", countDown);
+  menu.ask("RPG倒计时", "倒计时", countDown, /*modal=*/true);
   return menu;
 }
 

@@ -53,7 +53,7 @@ void showAtWork(BuildingThing& building) {
   auto fill = [=, at = Ref<BuildingThing>(&building)](const Str& animations) {
     for (int space : spaces) place(*at, space, animations);
   };
-  CommandMenu::askText("动画", fill, building.def->Building->WorkAnimation);
+  CommandMenu::askText("动画", fill, {.proposal = building.def->Building->WorkAnimation, .modal = true});
 }
 
 void logBuildingNames() {

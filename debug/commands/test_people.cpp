@@ -69,7 +69,7 @@ void askForStory(const Action<Str>& tell) {
     TestManager::get_Instance()->laststory = story;
     if (MapStoryMgr::m_mapStories.ContainsKey(story)) tell(story);
   };
-  CommandMenu::askFor("输入故事名", remember, tests.laststory);
+  CommandMenu::askFor("输入故事名", remember, {.proposal = tests.laststory, .prompt = TFMgr::Get("故事")});
 }
 
 void tellStory(Npc* npc) {
@@ -77,7 +77,7 @@ void tellStory(Npc* npc) {
     TestManager::get_Instance()->lastplace = place;
     askForStory([=](const Str& story) { MapStoryMgr::Instance->TriggerStorySelection(story, npc, place); });
   };
-  CommandMenu::askText("输入地点名", go, TestManager::get_Instance()->lastplace);
+  CommandMenu::askText("输入地点名", go, {.proposal = TestManager::get_Instance()->lastplace});
 }
 
 void tellStory(PlantThing* plant) {
@@ -111,7 +111,8 @@ void changeGong(Npc& npc) {
     Wnd_SkillTree::get_Instance()->ShowTree(person, 0);
   };
   auto gong = npc.get_Practice()->get_Gong();
-  CommandMenu::askFor("功法", change, gong ? gong->Name : Str());
+  const Str now = gong ? gong->Name : Str();
+  CommandMenu::askFor("功法", change, {.proposal = now, .prompt = now});
 }
 
 void addMagicTest(CommandMenu& menu) {
@@ -128,11 +129,11 @@ void addPeopleTests(CommandMenu& menu) {
   menu.on<Npc>("NpcStory", [](Npc& npc) {
     KLog::Info("{0}", GMyUBB::ParseStory("[rand_lable=desc_action,desc_place]", &npc, onMap(1)));
   });
-  withPerson(menu, "测试角色事件", [](Npc& npc) {
-    auto tell = [person = Ref<Npc>(&npc)](const Str& story) {
-      NpcMgr::Instance->TriggerNpcStory(story, person, onMap(1), "OBJ");
+  withTwo(menu, "测试角色事件", [](Npc& npc, Npc& other) {
+    auto tell = [person = Ref<Npc>(&npc), other = Ref<Npc>(&other)](const Str& story) {
+      NpcMgr::Instance->TriggerNpcStory(story, person, other, "OBJ");
     };
-    CommandMenu::askFor("角色事件名字", tell, "Normal");
+    CommandMenu::askFor("角色事件名字", tell, {.proposal = "Normal"});
   });
   withTwo(menu, "测试角色爱慕关系1",
           [](Npc& npc, Npc& other) { npc.PropertyMgr->RelationData->AddRelationShip(&other, "Fancy"); });
@@ -146,13 +147,14 @@ void addPeopleTests(CommandMenu& menu) {
 void addStoryTests(CommandMenu& menu) {
   menu.ask("获取秘闻", nullptr, [](int id) { MapStoryMgr::Instance->AddSecret(id, true); });
   menu.ask("测试事件", nullptr, [](int id) { GameEventMgr::Instance->TriggerEvent(id); });
-  menu.add("测试触发事件", raidLater);
+  menu.add("测试触发事件", [] { CommandMenu::askText("测试触发事件", [](const Str&) { raidLater(); }); });
   menu.add("测试历练", tellStoryOfSelected);
   withPerson(menu, "自动测试历练", [](Npc& npc) {
     auto at = [npc = Ref<Npc>(&npc)](const Str& place) {
-      CommandMenu::askFor("输入故事名", [=](const Str& story) {
+      auto test = [=](const Str& story) {
         if (MapStoryMgr::m_mapStories.ContainsKey(story)) MapStoryMgr::Instance->TestStory(story, npc, place);
-      });
+      };
+      CommandMenu::askFor("输入故事名", test, {.prompt = TFMgr::Get("故事")});
     };
     CommandMenu::askText("输入地点名", at);
   });
