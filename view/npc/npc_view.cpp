@@ -336,7 +336,7 @@ void NpcView::_Update(float dt) {
   if (carriedBy_) place(carriedBy_->position().xy() - Vec2{0, Foot + 0.1f});
   float passed = Sight::gameDelta();
   climb(passed);
-  extras_.shelter(thing_->AtRoom);
+  extras_.shelter(*thing_);
   updateFight(passed);
   alpha_ += std::clamp(targetA - alpha_, -speedA * passed, speedA * passed);
   showLines();

@@ -313,12 +313,10 @@ void BuildingView::ResetColor() {
 
 void BuildingView::EnterRoom() {
   colorfix = 0.8f;
-  extras_.shelter(true);
   refreshColor();
 }
 void BuildingView::LeaveRoom() {
   colorfix = 1;
-  extras_.shelter(false);
   refreshColor();
 }
 

@@ -40,6 +40,7 @@ void BuildingView::CreateBuildAni() {
 
 void BuildingView::Render(float dt) {
   if (!thing_) return;
+  ThingView::Render(dt);
   if (ViewHelper) ViewHelper->Step(dt);
   if (building().get_BuildingState() == g_emBuildingState::Building && building().BuildPercentage > 0)
     UpdateBuildAnis(building().BuildPercentage);

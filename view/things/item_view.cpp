@@ -82,7 +82,8 @@ void ItemView::SetPostion(Vec3 pos) {
 }
 
 // A heap that grows or shrinks gives a little hop.
-void ItemView::Render(float) {
+void ItemView::Render(float dt) {
+  ThingView::Render(dt);
   int count = thing_ ? as<ItemThing>(thing_)->Count : count_;
   if (std::exchange(count_, count) != count) Jump(0.1f);
 }

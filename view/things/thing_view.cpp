@@ -118,13 +118,13 @@ void ThingExtras::lightOn(const Thing& thing) {
     light.strength = 0.9f;
     if (!thing.LightColor.empty()) light.color = GameUlt::HtmlString2Color(thing.LightColor);
     if (light.color.r > light.color.b * 1.2f) light.flicker = 0.22f;  // a flame; spirit stones shine steadily
-    light.indoors = thing.AtRoom;
   });
+  shelter(thing);
   put(light_, place_);
 }
 
-void ThingExtras::shelter(bool indoors) {
-  if (light_) light_->get<Light>()->indoors = indoors;
+void ThingExtras::shelter(const Thing& thing) {
+  if (light_) light_->get<Light>()->indoors = thing.AtRoom;
 }
 void ThingExtras::lightOff() { end(light_); }
 

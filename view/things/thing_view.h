@@ -32,8 +32,8 @@ class ThingExtras {
   void hideRay();
   void lightOn(const Thing& thing);
   void lightOff();
-  void shelter(bool indoors);
-  void name(Thing* thing);  // in a label on the screen; null: no longer
+  void shelter(const Thing& thing);  // by day a light is seen better in a room
+  void name(Thing* thing);           // in a label on the screen; null: no longer
 
  private:
   Vec2 place_;
@@ -52,6 +52,9 @@ class ThingView : public Picture {
   Thing* get_thing() const override { return thing_; }
   void Init(Thing* t) override { thing_ = t; }
   void SetPostion(Vec3 pos) override { extras_.moveTo(toPicture(pos)); }
+  void Render(float) override {
+    if (thing_) extras_.shelter(*thing_);
+  }
   void Leave() override {
     extras_.clear();
     thing_ = nullptr;
