@@ -55,20 +55,19 @@ Str GameUlt::GetTongLingDesc(Thing* thing) {
 }
 
 Str GameUlt::GetBeautyDesc(float p) {
-  return formatText("[color={1}]{0}[/color]{3}({2})", GameDefine::GetValueByMap(GameDefine::Beauty2Txt, p),
-                    GameDefine::GetValueByMap(GameDefine::Beauty2Color, p), p, TFMgr::Instance->get_SpaceConnectStr());
+  return formatText("[color={1}]{0}[/color]({2})", GameDefine::GetValueByMap(GameDefine::Beauty2Txt, p),
+                    GameDefine::GetValueByMap(GameDefine::Beauty2Color, p), p);
 }
 
 Str GameUlt::GetQualityDesc(float p) {
-  return formatText(
-      "[color={1}]{0}[/color]{2}", GameDefine::GetValueByMap(GameDefine::Quality2Txt, p),
-      GameDefine::GetValueByMap(GameDefine::Quality2Color, p),
-      p >= 0 ? formatText("{1}({0:N0})", p * 100, TFMgr::Instance->get_SpaceConnectStr()) : std::string());
+  return formatText("[color={1}]{0}[/color]{2}", GameDefine::GetValueByMap(GameDefine::Quality2Txt, p),
+                    GameDefine::GetValueByMap(GameDefine::Quality2Color, p),
+                    p >= 0 ? formatText("({0:N0})", p * 100) : std::string());
 }
 
 Str GameUlt::GetRateDesc(int p) {
-  return formatText("[color=#{1}]{0}[/color]{3}({2})", GameDefine::GetValueByMap(GameDefine::Rate2Txt, p),
-                    Color2HtmlString(GameDefine::GetRateColor(p)), p, TFMgr::Instance->get_SpaceConnectStr());
+  return formatText("[color=#{1}]{0}[/color]({2})", GameDefine::GetValueByMap(GameDefine::Rate2Txt, p),
+                    Color2HtmlString(GameDefine::GetRateColor(p)), p);
 }
 
 Str GameUlt::GetLingPower(ThingDef* def, Thing* thing) {

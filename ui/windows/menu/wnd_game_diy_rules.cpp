@@ -21,6 +21,9 @@ namespace Tolvaran {
 namespace {
 
 enum CollectionButton { Mixed, AllOff, AllOn };
+// The colours that the label of the level has at each rate, darker: this line stands on paper.
+constexpr Color32 RateOnPaper[] = {{106, 90, 76},  {106, 90, 76}, {106, 90, 76},
+                                   {143, 111, 60}, {176, 96, 42}, {168, 58, 43}};
 
 ImmortalConstraintDef& ruleOf(const Str& name) { return *DifficultyMgr::IConstraints.GetDef(name); }
 
@@ -141,8 +144,10 @@ void Wnd_GameDIY::UpdateImmortalLevelInfo() {
   Str title = level ? level->DisplayName : TFMgr::Get("真仙");
   info.m_immortalpoint->set_max(float(DifficultyMgr::GetMaxImmortalLevelPoint()));
   info.m_immortalpoint->set_value(float(points));
-  showReachedLevel(*info.m_immortallevel, title, level ? level->Rate : 0);
+  const int rate = level ? level->Rate : 0;
+  showReachedLevel(*info.m_immortallevel, title, rate);
   info.rulesText()->set_text(points == 0 ? TFMgr::Get("未选择金仙挑战") : title);
+  info.rulesText()->set_color(RateOnPaper[std::clamp(rate, 0, 5)]);
 }
 
 }  // namespace Tolvaran

@@ -52,7 +52,7 @@ void showBar(UI::ProgressBar* bar, float value, float most, const Str& tip);
 void ShowNpcJiNeng(Info& info, Npc* npc, bool useMax, std::initializer_list<g_emNeedType> needTypes);
 void ShowNpcJiNengTip(Info& info, Npc* npc);
 void showMood(Info& info, Npc* npc);
-// Without an icon it shows the first letters of the name.
+// It shows the first letters of the name, over the icon if there is one.
 void showBadge(UI::Element* element, const Str& name, const Str& tooltip, float fillAmount, int stack,
                const Str& icon = {});
 void ShowBuffItem(UI::ListView* row, int index, const Str& name, const Str& tooltip, float fillAmount, int stack,

@@ -120,7 +120,7 @@ void showBadge(UI::Element* element, const Str& name, const Str& tooltip, float 
                const Str& icon) {
   auto badge = as<UI_bufficon>(element);
   badge->picture()->set_icon(icon);
-  badge->set_title(icon.empty() ? initials(name) : Str());
+  badge->set_title(initials(name));
   const Str stacked = stack > 1 ? Str(formatText("({0})", stack)) : Str("");
   badge->set_tooltip(withoutLastBreak(name + stacked + "\n" + tooltip));
   badge->timeLeft()->set_fillAmount(fillAmount);

@@ -8,7 +8,6 @@
 #include "world/enums/school_state.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/schools/school_globle_mgr.h"
-#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -58,9 +57,7 @@ UI_BntPlace* Wnd_World::addPlaceButton(const Str& name, const Str& title, const 
 }
 
 void Wnd_World::addOurPlace() {
-  auto& school = *SchoolMgr::Instance;
-  ourbnt =
-      addPlaceButton("OurPlace", school.Created ? school.get_Name() : TFMgr::Get("我们的位置"), "icon/temple-gate");
+  ourbnt = addPlaceButton("OurPlace", TFMgr::Get("我们的位置"), "icon/temple-gate");
   ourbnt->set_skin("discred");
 }
 
