@@ -99,7 +99,8 @@ class CommandMoveThingTo : public Command {
 
   Thing* get_moveItem() const;
   HIDDEN void given(int thing = 0, int count = 0, int carrier = 0);
-  void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
+  // A thing without a count isn't brought.
+  void OnInit(const List<Value>& objs) override { objs.Count() > 1 ? takeGiven(this, objs) : given(); }
   bool CheckThing(OrNull<Thing> thing, Npc* npc);
   bool CouldBeFind(Npc* npc) override;
 };

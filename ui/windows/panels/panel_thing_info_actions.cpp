@@ -69,7 +69,7 @@ void OnClickStoryBnt(Thing* thing, int index) {
     thing->StoryCMD = 0;
   } else if (!story.Script.empty()) {
     runScript(story.Script, thing);
-  } else if (story.Appoint <= 0) {
+  } else if (story.Appoint == 0) {
     orderStory(thing, index, 0);
   } else {
     Wnd_SelectNpc::get_Instance()->ask(
@@ -177,7 +177,7 @@ void ThingPanel::addStoryButtons(UI::ListView* strip, int& count, Thing* thing, 
   auto running = storyOrderOf(thing);
   for (int i = 0; i < thing->def->StoryBnts.Count() && !(item && item->InWhoseBag > 0); ++i) {
     auto& story = *thing->def->StoryBnts[i];
-    if (story.Scope == (onFightMap() ? OutsideFights : InFights) || (appointedOnly && story.Appoint <= 0)) continue;
+    if (story.Scope == (onFightMap() ? OutsideFights : InFights) || (appointedOnly && story.Appoint == 0)) continue;
     if (!story.IsInstalled()) continue;
     if (int(story.WorldFlag) && !World::Instance->GetFlag(story.WorldFlag)) continue;
     if (running && running->P1->Get().toWhole() != i) continue;
