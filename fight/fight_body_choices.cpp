@@ -146,9 +146,10 @@ void FightBody::CallPlayerAutoSkill() {
       !Npc->get_CanDoMagic() || occupied(this))
     return;
   int slots = int(Npc->GetPropertySecond(u"NpcFight_FightSkillSoul"_hash) + 0.00001f);
-  for (int i = 0; i < std::min(slots, AutoSkills.Count()); ++i) {
-    Str name = AutoSkills[i];
-    if (!HasFightSkill(name) || CheckNormalFightSkill(name) || !CheckSkillCast(name)) continue;
+  for (Str name : AutoSkills) {
+    if (!HasFightSkill(name)) continue;  // it has been forgotten, or belongs to another shape
+    if (slots-- < 1) return;
+    if (CheckNormalFightSkill(name) || !CheckSkillCast(name)) continue;
     Thing* thing = nullptr;
     int key = 0;
     if (!thundering) {

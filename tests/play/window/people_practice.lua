@@ -50,10 +50,10 @@ steps.look("golden")
 player.press(page.m_n453)
 local spells = T.Wnd_SkillSelectPanel.Instance.contentPane
 player.press(spells.m_n15)
-assert(npc.FightBody.AutoSkills.Count == 1, "the spell gets no spirit")
+assert(npc.FightBody.AutoSkills:Contains("JointJian"), "the spell gets no spirit")
 steps.look("spells")
 player.press(spells.m_n15)
-assert(npc.FightBody.AutoSkills.Count == 0, "the spirit isn't withdrawn")
+assert(not npc.FightBody.AutoSkills:Contains("JointJian"), "the spirit isn't withdrawn")
 game.key("Escape")
 
 -- Three talismans can be active at once.

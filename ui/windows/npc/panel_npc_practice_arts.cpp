@@ -89,9 +89,9 @@ Arts skillsOf(Npc& npc) {
 void UpdateAutoSkill(Npc* npc, const Str& skill) {
   auto& ui = *Wnd_SkillSelectPanel::get_Instance()->UIInfo;
   auto& assigned = npc->FightBody->AutoSkills;
-  if (assigned) assigned.RemoveAll([npc](const Str& name) { return !npc->FightBody->HasFightSkill(name); });
   auto isAssigned = [&](const Str& name) { return assigned && assigned.Contains(name); };
-  int count = assigned ? assigned.Count() : 0, most = int(npc->GetPropertySecond("NpcFight_FightSkillSoul") + 0.00001f);
+  const auto count = std::ranges::count_if(assigned, [npc](auto& name) { return npc->FightBody->HasFightSkill(name); });
+  const int most = int(npc->GetPropertySecond("NpcFight_FightSkillSoul") + 0.00001f);
   bool obeys = npc->get_IsRealPlayerThing() && npc->get_IsDisciple() && !npc->get_IsRent() && !npc->get_IsDeath() &&
                isOfFleshAndMind(*npc) && npc->get_GongKind() != g_emGongKind::Body;
   for (int i = 0; i < ui.m_magicBtns->get_childCount(); ++i) {
