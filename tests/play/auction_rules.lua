@@ -46,11 +46,7 @@ assert(tasks.SchoolWaitAccept.Count == 1)
 trade:GetTradeRule().Task:GetEventTask(29140).Packs:RemoveAt(1)
 trade:EventEnter(29140, 7, 8)
 assert(tasks.SchoolWaitAccept.Count == 3 and trade:GetTendency(2):GetTendency("War") == 0)
-local function asksForHelp()
-  for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
-    if message._AttributID == 103 and not message._IsRemove then return true end
-  end
-end
+local function asksForHelp() return require("colony").isTold(103) end
 game.run(1)  -- messages come with the next step
 T.MessageMgr.Instance:RemoveMessage(103)
 assert(not asksForHelp())

@@ -10,9 +10,7 @@ end
 local fox = things:AddNpc("LsFox", colony.site(1, 1), colony.map(), T.g_emFightCamp.Player)
 beasts:BuildTreeToNpc(fox, true, fox.Race.LsTreeName)
 game.run(2)
-local isTold = false
-for message in colony.each(T.MessageMgr.Instance.m_mapLevelMsg) do isTold = isTold or message._AttributID == 34016 end
-assert(not fox.AtG and isTold, "a new spirit beast is gone without a word")
+assert(not fox.AtG and colony.isTold(34016), "a new spirit beast is gone without a word")
 for _, called in ipairs{fox, hound, fox} do
   beasts:ActiveLcBuild(things:FindThingByID(beasts.waitSwitchNpc[0].BdId))
   assert(beasts.waitBornNpc.NpcId == called.ID, "another beast comes than the one that was called")

@@ -14,9 +14,7 @@ assert(strays.Count == 1, "no stray has come")
 strays[0]:AddCommand("MoveToTakeLc")
 colony.await(300, function() return not hound() and "nobody adopts the hound" end, 2)
 assert(hound().IsPlayerThing and hound().Needs:GetNeed(Need.Food).MaxValue == 50)
-for message in colony.each(T.MessageMgr.Instance.m_mapLevelMsg) do
-  assert(message._AttributID ~= 34011 or message._IsRemove, "it is still said to stray about")
-end
+assert(not colony.isTold(34011), "it is still said to stray about")
 
 -- Only the hound works on the orders.
 for _, npc in ipairs(colony.people()) do

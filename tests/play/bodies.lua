@@ -27,12 +27,7 @@ for _, way in ipairs{
 end
 
 -- The news of a collapse ends with it.
-local function told(id)
-  for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
-    if message._AttributID == id and not message._IsRemove then return true end
-  end
-  return false
-end
+local told = require("colony").isTold
 local functions, awareness = faint.PropertyMgr.BaseData, T.g_emNpcBasePropertyType.Consciousness
 functions:OverWrite(awareness, 0.1)
 game.run(5)

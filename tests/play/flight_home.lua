@@ -67,9 +67,7 @@ assert(left, "he doesn't fly on his journey")
 traveller:CheckCommandSingle("GoMapExplore"):FinishCommand()
 game.run(2)
 assert(colony.job(traveller) ~= "JobLeave2Explore", "he goes on without his order")
-for message in colony.each(T.MessageMgr.Instance.m_mapLevelMsg) do
-  assert(message._AttributID ~= 106, "he is back with empty hands, but never left")
-end
+assert(not colony.isTold(106), "he is back with empty hands, but never left")
 
 -- An island too near for a leap: who leaps wades the last steps.
 local island = colony.site(9, 9) + 4 + 4 * size

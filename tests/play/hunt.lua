@@ -3,12 +3,7 @@ local colony = require "colony"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
 -- Who hunts without a weapon goes all the same, and says what he lacks.
-local function isTold(id)
-  for message in colony.each(T.MessageMgr.Instance.m_mapLevelMsg) do
-    if message._AttributID == id and not message._IsRemove then return true end
-  end
-end
-local function speaks() return isTold(28) end
+local function speaks() return colony.isTold(28) end
 for _, name in ipairs{"Item_Sword", "Item_Spear", "Item_Bow"} do
   for item in colony.each(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item)) do
     if item.def.Name == name then T.ThingMgr.Instance:RemoveThing(item) end
@@ -69,9 +64,9 @@ fighter:FightWith(wolf, true)
 game.run(1)
 change(wolf, -1)
 game.run(1)
-assert(isTold(Senseless), "nobody hears how the fight ended")
+assert(colony.isTold(Senseless), "nobody hears how the fight ended")
 local id = wolf.ID
 game.load(game.save("senseless"))
 change(colony.thing(id), 1)
 game.run(1)
-assert(not isTold(Senseless), "it is up again, and still called senseless")
+assert(not colony.isTold(Senseless), "it is up again, and still called senseless")

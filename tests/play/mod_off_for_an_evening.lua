@@ -25,13 +25,7 @@ mods.make("Manor", {
 mods.use("Manor")
 colony.start{seed = "valley", size = 96, quiet = true}
 
-local function amount(name)
-  local sum = 0
-  for _, thing in pairs(T.ThingMgr.Instance.m_mapThingbyID) do
-    if thing.def and thing.def.Name == name and (thing.AtG or name ~= "Bed") then sum = sum + thing.Count end
-  end
-  return sum
-end
+local goods = require("invariants").countGoods
 colony.give("Item_TeaLeaf", 700)
 colony.give("Item_SilverCloth", 30)
 local corner = colony.site(1, 3)
@@ -68,8 +62,12 @@ local function reload(name, ...)
 end
 reload(game.save("with the mod"))
 assert(not T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_SilverCloth", false), "the mod is still on")
-assert(amount("Item_TeaLeaf") == 700, "larger stacks lose what is above the usual size")
-assert(amount("Bed") == 3, "beds that don't fit any more are gone")
+assert(goods().Item_TeaLeaf == 700, "larger stacks lose what is above the usual size")
+local beds = 0
+for building in colony.each(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Building)) do
+  if building.AtG and building.def.Name == "Bed" then beds = beds + 1 end
+end
+assert(beds == 3, "beds that don't fit any more are gone")
 loom = colony.thing(loomId)
 assert(loom.ProduceMachine:GetTaskCount() == 1, "the loom has something to weave that nobody knows")
 for request in colony.each(loom.Bag.m_lisGetingList) do
@@ -84,7 +82,7 @@ game.run(100)
 assert(speed() > 3 * slow and not drinker.PropertyMgr:IsJobBan(T.g_emBehaviourWorkKind.Mine), "it never ends")
 
 reload(game.save("without"), "Manor")
-assert(amount("Item_SilverCloth") == 30)
+assert(goods().Item_SilverCloth == 30)
 assert(T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_SilverCloth").ThingName == "Silver cloth")
 assert(swordsman.Practice.Gong.DisplayName == "Way of swords" and swordsman.Practice.LogicStage == stage)
 game.run(5)

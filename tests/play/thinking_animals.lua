@@ -109,9 +109,7 @@ demon.AnimalHumanFrom.ThunderComing = 2 * colony.Day
 T.GameMain.Instance.NoEvent = false
 colony.await(colony.Day + 10, function() return T.World.Instance.DayCount == today and "the next day" end)
 T.GameMain.Instance.NoEvent = true
-local isTold = false
-for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do isTold = isTold or message._AttributID == 36 end
-assert(isTold, "nobody hears of the thunder")
+assert(colony.isTold(36), "nobody hears of the thunder")
 demon.AnimalHumanFrom.ThunderComing = 1
 game.run(4)
 assert(not demon.IsValid or demon.IsDeath)

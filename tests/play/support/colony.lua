@@ -9,6 +9,14 @@ function colony.count(item) return T.World.Instance.Warehouse:GetItemCount(item)
 function colony.give(item, count, key) return colony.map():DropItems(item, nil, count, key or colony.home) end
 function colony.stands(building) return building and building.IsValid and building.BuildingState == T.g_emBuildingState.Working end
 
+-- Whether the player's list has a message of this number.
+function colony.isTold(id)
+  for message in colony.each(T.MessageMgr.Instance.m_mapLevelMsg) do
+    if message._AttributID == id and not message._IsRemove then return true end
+  end
+  return false
+end
+
 function colony.people()
   local people = {}
   for npc in colony.each(colony.map().Things:GetPlayerActiveNpcs()) do people[#people + 1] = npc end

@@ -31,12 +31,7 @@ game.run(5)
 expectInPanel(bench, T.TFMgr.Get("[color=#FF0000]工作位被阻挡[/color]\n"):match("%](.-)%["))
 
 -- A field without a crop
-local NoCrop, news = 107, T.MessageMgr.Instance
-local function isTold()
-  for _, message in pairs(news.m_mapLevelMsg) do
-    if message._AttributID == NoCrop and not message._IsRemove then return true end
-  end
-end
+local function isTold() return colony.isTold(107) end
 local field = T.AreaMgr.Instance:CreateArea("Plant", colony.map():GetWalkableAround(bench.Key, 6, true, 3), colony.map())
 game.run(4)
 assert(isTold(), "nobody is told that the field waits for a crop")
