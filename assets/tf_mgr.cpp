@@ -68,9 +68,9 @@ void TFMgr::Init() {
 Str TFMgr::ownFolder(const Str& language) { return "Settings/Language/" + language + "/"; }
 
 bool TFMgr::get_ForceLoadTranslate() { return GEnv::ForceLoadTranslate; }
-Str TFMgr::get_CnDicPath() { return GFileUtil::FindFile("Settings/Language/cn/CodeDictionary.txt"); }
-Str TFMgr::get_CnMapDicPath() { return GFileUtil::FindFile("Settings/Language/cn/MapStoryDictionary.txt"); }
-Str TFMgr::get_CnUIFilePath() { return GFileUtil::FindFile("Settings/Language/cn/UIText.xml"); }
+Str TFMgr::get_CnDicPath() { return GFileUtil::FindFile((ownFolder("cn") + "CodeDictionary.txt").sv()); }
+Str TFMgr::get_CnMapDicPath() { return GFileUtil::FindFile((ownFolder("cn") + "MapStoryDictionary.txt").sv()); }
+Str TFMgr::get_CnUIFilePath() { return GFileUtil::FindFile((ownFolder("cn") + "UIText.xml").sv()); }
 
 void TFMgr::InitLanguageFile() {
   if (!Preferences::getText(SettingKey).empty()) return;

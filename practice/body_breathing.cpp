@@ -23,6 +23,7 @@
 #include "story/events/event_defs.h"
 #include "story/events/game_event_mgr.h"
 #include "things/buildings/building_thing.h"
+#include "things/has_tag.h"
 #include "things/item_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/tag_data.h"
@@ -141,8 +142,8 @@ void BodyPractice::AddSpecialTunaItem(const Str& name, float count) {
 // --- Eating ---
 
 bool BodyPractice::DevourItem(ItemThing* item) {
-  auto tagged = [&](const char* tag) { return item->TagData && item->TagData->GetTagLevel(tag) > 0; };
-  bool food = tagged("Food") || tagged("DiscipleFood") || tagged("PracticeFood");  // or who fetches it stays hungry
+  // All that is fetched as food, or who fetches it stays hungry
+  bool food = hasTag(item, "Food") || hasTag(item, "DiscipleFood") || hasTag(item, "PracticeFood");
   if (float(item->get_Rate()) > me->GetProperty("BodyPractice_EatItemMaxRate") && !food) return false;
   me->PropertyMgr->SkillData->AddSkillExp(g_emNpcSkillType::Manual, 10);
   ThingDef* source = item->StuffDef ? item->StuffDef.get() : item->def.get();

@@ -5,7 +5,6 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
-#include "core/files/there.h"
 #include "core/log/log.h"
 #include "core/text/convert.h"
 #include "engine/app/preferences.h"

@@ -133,19 +133,21 @@ void ThingMgr::LoadQuickSaveWall(SL_CompressWalls* store) {
         for (auto& [roofStuff, byNewStuff] : byRoofStuff)
           for (auto& [newStuff, byElement] : byNewStuff)
             for (auto& [element, byCount] : byElement)
-              for (auto& [count, leaf] : byCount)
+              for (auto& [count, leaf] : byCount) {
+                const Ref<ThingDef> own = material(stuff), next = material(newStuff);
                 for (int k = 0; k < leaf->keys.Count(); ++k)
                   for (int i = 0; leaf->keys[k] && leaf->groups[k] && i < leaf->groups[k]->ids.Count(); ++i) {
                     auto wall = make<BuildingThing>();
                     place(wall, def, leaf->groups[k], i, g_emThingType::Building);
-                    wall->StuffDef = material(stuff);
-                    wall->NewStuffDef = material(newStuff);
+                    wall->StuffDef = own;
+                    wall->NewStuffDef = next;
                     wall->RoofDef = roof;
                     wall->RoofStuff = roofStuff;
                     wall->m_mElementKind = g_emElementKind(element);
                     wall->StuffCount = count;
                     loadWall(wall, leaf->keys[k], leaf->groups[k], i);
                   }
+              }
   }
 }
 

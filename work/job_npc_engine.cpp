@@ -21,7 +21,6 @@
 #include "story/enums/treasure_book_count_kind.h"
 #include "things/buildings/building_thing.h"
 #include "things/player_news.h"
-#include "things/tag_data.h"
 #include "things/thing_mgr.h"
 #include "work/behaviours/art_behaviours.h"
 #include "work/behaviours/move_behaviours.h"
@@ -231,7 +230,7 @@ static void leavePlace(Npc* npc, JobBase* job) {
   BuildingThing* place = npc ? npc->InBuilding.get() : nullptr;
   if (!place || npc->get_InBed()) return;
   auto order = as<PlaceCommand>(job->CMD.get());
-  const bool exercises = as<JobBasePractice>(job) && place->TagData->CheckTag("BasePractice") > 0;
+  const bool exercises = as<JobBasePractice>(job) && JobBasePractice::isGround(place);
   if (!exercises && !(order && order->building() == place)) npc->JumpOutFromBuilding(false);
 }
 

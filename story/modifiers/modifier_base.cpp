@@ -1,7 +1,6 @@
 #include "story/modifiers/modifier_base.h"
 
 #include "assets/tf_mgr.h"
-#include "core/json/json.h"
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
 #include "defs/enums/gong_kind.h"
@@ -256,18 +255,6 @@ void ModifierBase::changeSums(float factor) {
     for (auto job : def->BanJobs) Mgr->BanJob(job, factor > 0);
 }
 
-static std::string sumsOf(const ModifierDef& def) {
-  Ref sums = new ModifierDef;
-  sums->BaseFive = def.BaseFive;
-  sums->Properties = def.Properties;
-  sums->Skills = def.Skills;
-  sums->BanJobs = def.BanJobs;
-  sums->SpecialFlags = def.SpecialFlags;
-  sums->WorldFlags = def.WorldFlags;
-  sums->MapProperties = def.MapProperties;
-  return toJson(sums);
-}
-
 static void changeFlags(const ModifierDef& def, Npc* npc, float scale, int times) {
   const int flags = scale > 0 ? times : -times;
   for (auto flag : def.SpecialFlags) npc->AddSpecialFlag(flag, flags);
@@ -276,10 +263,7 @@ static void changeFlags(const ModifierDef& def, Npc* npc, float scale, int times
 }
 
 void ModifierBase::takeFormer(ModifierDef* former) {
-  if (!ModifierMgr::m_mapModifierDefs.ContainsKey(def->Name))
-    def = former;
-  else if (sumsOf(*former) != sumsOf(*def))
-    former_ = former;
+  (ModifierMgr::m_mapModifierDefs.ContainsKey(def->Name) ? former_ : def) = former;
 }
 
 // Below 0: the latest heal.

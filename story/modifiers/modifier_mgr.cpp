@@ -1,6 +1,7 @@
 #include "story/modifiers/modifier_mgr.h"
 
 #include "assets/tf_mgr.h"
+#include "core/json/json.h"
 #include "core/json/lost_names.h"
 #include "core/log/log.h"
 #include "core/reflect/lib.h"
@@ -28,6 +29,19 @@ namespace Tolvaran {
 namespace {
 
 constexpr std::string_view FengshuiPrefix = "FSZhenWu_";
+
+// What it adds to other things' sums
+std::string sumsOf(const ModifierDef& def) {
+  Ref sums = new ModifierDef;
+  sums->BaseFive = def.BaseFive;
+  sums->Properties = def.Properties;
+  sums->Skills = def.Skills;
+  sums->BanJobs = def.BanJobs;
+  sums->SpecialFlags = def.SpecialFlags;
+  sums->WorldFlags = def.WorldFlags;
+  sums->MapProperties = def.MapProperties;
+  return toJson(sums);
+}
 
 }  // namespace
 
@@ -149,12 +163,15 @@ void ModifierMgr::Load(SL_MODIFIERS* saved) {
   for (auto& [id, modifier] : m_mapModifiers)
     if (!modifier || !modifier->def) lost.Add(id);
   for (int id : lost) m_mapModifiers.Remove(id);
+  auto changed = Dict<Str, Ref<ModifierDef>>::make();
   for (auto& [name, def] : saved->defs) {
     def->Name = name;
     def->_Init = true;
+    ModifierDef* now = m_mapModifierDefs.ContainsKey(name) ? GetDef(name) : nullptr;
+    if (!now || sumsOf(*now) != sumsOf(*def)) changed[name] = def;
   }
   for (auto& [id, modifier] : m_mapModifiers)
-    if (ModifierDef* former = saved->defs.get(modifier->def->Name)) modifier->takeFormer(former);
+    if (ModifierDef* former = changed.get(modifier->def->Name)) modifier->takeFormer(former);
 }
 
 List<Str> ModifierDef::GetSimpleDesc(float scale) {

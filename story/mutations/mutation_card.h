@@ -106,7 +106,6 @@ class MutationCardSaveData : public Object {
   void ActivateNewOpenDlcEffect(const List<DLC>& newOpenDlcs);
 
  private:
-  List<Ref<MutationEffectInfo>> changesNow() const;
   float GetScaledConditionValue(float prevStats) const;
   Ref<MutationCardStatsProgress::P> MakeP(float value, int npcid) const;
   bool mayActFor(Npc* npc) const;

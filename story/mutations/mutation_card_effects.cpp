@@ -94,9 +94,7 @@ static List<Ref<MutationEffectInfo>> changesOf(const MutationCardSaveData& card,
   return changes;
 }
 
-List<Ref<MutationEffectInfo>> MutationCardSaveData::changesNow() const { return changesOf(*this, {}); }
-
-void MutationCardSaveData::noteChanges() { Changes = changesNow(); }
+void MutationCardSaveData::noteChanges() { Changes = changesOf(*this, {}); }
 
 void MutationCardSaveData::renewChanges() {
   if (!Changes) return;  // saves didn't have them once

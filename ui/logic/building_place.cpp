@@ -97,10 +97,10 @@ struct Place {
 }  // namespace
 
 int UILogicMode_Build::CheckThing(ThingDef* def, int key, Map* map, CollierData* coldata, ThingDef* StuffDef,
-                                  g_emThingDir dir, const Rules& rules) {
+                                  g_emThingDir dir, const Rules& rules, std::vector<Cell>* cells) {
   if (!def || !def->Building || !map->CheckKeyVaild(key)) return -1;
   if (World::Instance->Warehouse->GetBuildingCount(def->Name) >= def->Building->MaxCount) return -2;
-  return CheckPutDown(def, key, map, coldata, StuffDef, dir, rules) ? 1 : -3;
+  return CheckPutDown(def, key, map, coldata, StuffDef, dir, rules, cells) ? 1 : -3;
 }
 
 bool UILogicMode_Build::CheckPutDown(ThingDef* def, int key, Map* map, CollierData* coldata, ThingDef* StuffDef,

@@ -132,10 +132,10 @@ int UILogicMode_Build::verdict(int key, std::vector<Cell>* cells) {
   rules.SkipCheck = [this, key](int cell) { return DoCheckSkip(key, cell); };
   rules.Moved = MoveBuilding;
   auto map = World::Instance->map.get();
-  if (cells) CheckPutDown(def, key, map, coldata, StuffDef, dir, rules, cells);
-  int answer = CheckThing(def, key, map, coldata, StuffDef, dir, rules);
-  // Moving it makes no more of them.
-  if (answer == -2 && MoveBuilding) answer = CheckPutDown(def, key, map, coldata, StuffDef, dir, rules) ? 1 : -3;
+  int answer = CheckThing(def, key, map, coldata, StuffDef, dir, rules, cells);
+  if (answer > 0 || answer == -3) return answer;
+  const bool fits = CheckPutDown(def, key, map, coldata, StuffDef, dir, rules, cells);
+  if (answer == -2 && MoveBuilding) return fits ? 1 : -3;  // moving it makes no more of them
   return answer;
 }
 

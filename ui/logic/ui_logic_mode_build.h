@@ -82,7 +82,7 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
     return CheckThing(def, key, map, coldata, StuffDef, dir, Rules{IsBlueprint, HadFloor, DoCheck, SkipCheck});
   }
   HIDDEN static int CheckThing(ThingDef* def, int key, Map* map, CollierData* coldata, ThingDef* StuffDef,
-                               g_emThingDir dir, const Rules& rules);
+                               g_emThingDir dir, const Rules& rules, std::vector<Cell>* cells = nullptr);
   // Notes each cell in `ob` as [cell, result]: 1 or -1, 2 or -2 for a work space, which may be refused. With `justchek`
   // without these, and only to the first refusal.
   static bool CheckPutDown(ThingDef* def, int key, Map* map, CollierData* coldata, OrNull<ThingDef> StuffDef,

@@ -6,6 +6,7 @@
 #include "defs/thing_def.h"
 #include "engine/app/time.h"
 #include "engine/draw/pictures.h"
+#include "engine/sound/mixer.h"
 #include "game/main_manager.h"
 #include "game/world.h"
 #include "map/enums/weather_kind.h"

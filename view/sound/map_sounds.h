@@ -1,8 +1,11 @@
 #pragma once
-#include "engine/sound/mixer.h"
 // What is heard from a place on the map: softer with the distance from the camera, and with its height.
 
 namespace Tolvaran {
+
+namespace Engine {
+struct Voice;
+}
 
 struct MapSounds {
   // A path without a sound of its own stands for one of PATH1 to PATH3. Null: nothing is heard.

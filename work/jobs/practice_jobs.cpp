@@ -9,7 +9,7 @@
 #include "map/things_data.h"
 #include "practice/npc_practice.h"
 #include "things/buildings/building_thing.h"
-#include "things/tag_data.h"
+#include "things/has_tag.h"
 #include "work/enums/time_planning.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/more_important.h"
@@ -126,9 +126,10 @@ void JobBasePractice::given(bool inFreeTime) {
   newjobT = 0;
 }
 
+bool JobBasePractice::isGround(BuildingThing* building) { return hasTag(building, "BasePractice"); }
+
 JobBase::Toils JobBasePractice::GetToilList() {
   auto toils = Toils::make();
-  auto isGround = [](BuildingThing* b) { return b && b->TagData && b->TagData->CheckTag("BasePractice") > 0; };
   if (isGround(Worker->InBuilding)) {
     toils.Add(new ToilLockWorkSpace(Worker->InBuilding, Worker->m_nWorkSpaceIndex));
   } else {

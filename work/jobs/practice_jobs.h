@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+class BuildingThing;
+
 // At a place to practise, until something more important turns up.
 class PracticeJob : public JobBase {
   GAME_CLASS(PracticeJob)
@@ -91,6 +93,7 @@ class JobBasePractice : public JobBase {
   void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool OnCheckFaildCondition() override;
   Toils GetToilList() override;
+  HIDDEN static bool isGround(BuildingThing* building);  // where one exercises; null is none
 };
 
 }  // namespace Tolvaran
