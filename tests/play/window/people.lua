@@ -26,11 +26,13 @@ T.MainManager.Instance:Pause(false)  -- no story may cover the windows
 
 -- The pages. The window stays open and follows the selection.
 game.attend()
+worker.SpecailDesc = "He came over the pass with a lantern."
 select(worker)
 player.press(screen.m_thinginfo.m_NpcInfoBnts:getChild("Info"))
 local window = T.Wnd_NpcInfo.Instance
 local ui = window.contentPane
 assert(window.isShowing and ui.m_NpcInfo.showing, "the thing panel doesn't open the window")
+assert(player.reaches(ui.m_n144))  -- where he comes from
 player.press(ui.m_NpcInfoBnts:getChild("Health"))
 assert(ui.m_Heath.m_n121.childCount == 1 and not ui.m_Heath.m_n126.showing, "the hurt foot isn't listed once")
 for _, case in ipairs{{"disciple", disciple, 5}, {"body", body, 5}, {"animal", rabbit, 1}, {"worker", worker, 5}} do
