@@ -49,6 +49,7 @@ assert(news:GetNpcTipsShow(people[2]) == 0, "the mark stays")
 local box = screen.m_n108
 player.press(box.m_n5)
 player.waitUntil("the box", function() return box.x == 0 end, 60)
+assert(selected() and player.reaches(box.m_n13), "the panel of who is selected covers the box's settings")
 player.press(box.m_n2:getChildAt(box.m_n2.numItems - 1)) -- what is over is folded
 game.frames(2)
 local kept = false
