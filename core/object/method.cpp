@@ -93,12 +93,17 @@ int callForm(const Method::Form& form, Object* self, const Value* arguments, int
 
 const Method::Form& Method::choose(const Object* self, const Value* arguments, int count) const {
   if (forms.size() == 1) return forms[0];
+  // What is too much for every form stays out, as it does where there is but one.
+  int most = 0;
+  for (auto& form : forms) most = std::max<int>(most, form.def->most);
+  count = std::min(count, most);
   const Form* best = nullptr;
   int bestFit = Never;
   for (auto& form : forms) {
     if (!self && !(form.def->flags & Static)) continue;
     int one = fit(*form.def, arguments, count);
-    if (one > bestFit) bestFit = one, best = &form;
+    const bool saysMore = best && one == bestFit && form.def->results > best->def->results;
+    if (one > bestFit || saysMore) bestFit = one, best = &form;
   }
   if (!best) {
     std::string known;
@@ -154,8 +159,8 @@ const Method* Class::findMethod(std::string_view method) const {
     for (int i = 0; i < c->def->methodCount; ++i) {
       auto& def = c->def->methods[i];
       if (def.name != method) continue;
-      bool overridden =
-          std::any_of(all->forms.begin(), all->forms.end(), [&](auto& form) { return sameParameters(*form.def, def); });
+      bool overridden = std::any_of(all->forms.begin(), all->forms.end(),
+                                    [&](auto& form) { return form.owner != c->def && sameParameters(*form.def, def); });
       if (overridden) continue;
       all->name = def.name;
       all->open |= !(def.flags & Private);

@@ -55,6 +55,13 @@ struct Link : LuaLink, std::enable_shared_from_this<Link> {
   std::unordered_map<std::string, std::string> meant;  // by what was lacking
   ScriptLimits limits;
   FirstValues firstValues;
+  // The tables that were given to operations which run now, and the list, set or dictionary made from each
+  struct Given {
+    LuaTable* table;
+    Ref<Container> list;
+    List<Value> content;  // at first
+  };
+  std::vector<Given> given;
   bool hasEnded = false;  // while a script of it still runs: whoever called that closes it
 };
 inline Link& linkOf(lua_State* L) { return **static_cast<Link**>(lua_getextraspace(L)); }
@@ -116,12 +123,15 @@ class Arguments {
   Arguments(const Arguments&) = delete;
   const Value* begin() const { return values_; }
   int count() const { return count_; }
+  void takeBack() const;  // puts into the script's tables what became of their lists
 
  private:
   static constexpr int Few = 8;
   alignas(Value) char few_[Few * sizeof(Value)];
   Value* values_;
   int count_ = 0;
+  Link& link_;
+  const size_t firstGiven_;
 };
 
 // A value converted to a key or element of this type. Throws if it cannot be.

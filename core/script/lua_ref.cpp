@@ -161,9 +161,36 @@ void LuaTable::ForEach(const std::function<void(const Value&, const Value&)>& us
   for (auto& [key, value] : entries) use(key, value);
 }
 
+// Keys and values in turn. Those of lists and sets are numbered, as in a table.
+static List<Value> contentOf(Container& c) {
+  auto content = List<Value>::make();
+  const void* key;
+  void* element;
+  int number = 0;
+  for (size_t at = 0; c.next(at, key, element);) {
+    content.Add(c.type->kind == Kind::Dict ? load(*c.type->key, key) : Value(++number));
+    content.Add(c.type->kind == Kind::Set ? load(*c.type->key, key) : load(*c.type->element, element));
+  }
+  return content;
+}
+
+void Lua::Arguments::takeBack() const {
+  for (size_t at = firstGiven_; at < link_.given.size(); ++at) {
+    const Link::Given given = link_.given[at];
+    if (!given.list) continue;
+    const List<Value>&before = given.content, now = contentOf(*given.list);
+    const int both = std::min(before.Count(), now.Count());
+    const auto isSame = [&](int i) { return i < both && before[i] == now[i] && before[i + 1] == now[i + 1]; };
+    for (int i = 0; i < before.Count(); i += 2)
+      if (!isSame(i)) given.table->Set(before[i], {});
+    for (int i = 0; i < now.Count(); i += 2)
+      if (!isSame(i)) given.table->Set(now[i], now[i + 1]);
+  }
+}
+
 Container* LuaTable::copyInto(const Type& type) const {
   Container* copy = type.create(&type);
-  Ref<Object> held = copy;
+  const Ref<Object> held = copy;
   if (type.kind == Kind::Dict) {
     ForEach([&](const Value& key, const Value& value) {
       store(*type.element, copy->add(Lua::Stored(*type.key, key).place()), value);
@@ -175,7 +202,9 @@ Container* LuaTable::copyInto(const Type& type) const {
       else
         store(*type.element, copy->add(nullptr), Get(i));
   }
-  return copy;  // nobody else holds it yet, but it stays until the end of the step
+  for (auto& given : Lua::linkOf(slot.state()).given)
+    if (given.table == this) given.list = copy, given.content = contentOf(*copy);
+  return copy;  // nobody else may hold it yet, but it stays until the end of the step
 }
 
 }  // namespace Tolvaran

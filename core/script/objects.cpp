@@ -22,6 +22,7 @@ int callMethod(lua_State* L, const Method& method, Object* self, int firstArgume
     Arguments arguments(L, firstArgument);
     Value results[MostResults];
     int count = method.callForScript(self, arguments.begin(), arguments.count(), results);
+    arguments.takeBack();
     for (int i = 0; i < count; ++i) push(L, results[i]);
     return count;
   });

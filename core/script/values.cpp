@@ -101,16 +101,18 @@ Value pull(lua_State* L, int index) {
   }
 }
 
-Arguments::Arguments(lua_State* L, int first) {
+Arguments::Arguments(lua_State* L, int first) : link_(linkOf(L)), firstGiven_(link_.given.size()) {
   int count = std::max(0, lua_gettop(L) - first + 1);
   values_ = reinterpret_cast<Value*>(few_);
   if (count > Few) values_ = static_cast<Value*>(::operator new(count * sizeof(Value)));
   while (count_ < count) {
-    new (values_ + count_) Value(pull(L, first + count_));
+    const auto value = new (values_ + count_) Value(pull(L, first + count_));
+    if (lua_istable(L, first + count_)) link_.given.push_back({static_cast<LuaTable*>(value->toObject()), {}, {}});
     ++count_;
   }
 }
 Arguments::~Arguments() {
+  link_.given.erase(link_.given.begin() + firstGiven_, link_.given.end());
   for (int i = 0; i < count_; ++i) values_[i].~Value();
   if (count_ > Few) ::operator delete(values_);
 }

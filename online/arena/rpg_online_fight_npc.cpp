@@ -93,13 +93,6 @@ void RPGOnlineFightNpc::DownloadAndCreateRandomNpc4Cs(const Str& shareCode, int 
   start(fetch(shareCode, key, callback));
 }
 
-void RPGOnlineFightNpc::DownloadAndCreateRandomNpc(const Str& shareCode, int key, LuaFunction* callback) {
-  DownloadAndCreateRandomNpc4Cs(shareCode, key, [heard = Ref(callback)](Npc* npc, int error) {
-    Value answer[] = {Value(npc), Value(error)};
-    if (heard) heard->invoke(answer, 2);
-  });
-}
-
 Task<> RPGOnlineFightNpc::fetch(Str shareCode, int key, Action<Npc*, int> callback) {
   Ref<RPGOnlineFightNpc> keep = this;
   int error = 0;

@@ -5,7 +5,6 @@
 namespace Tolvaran {
 
 class IWebRequest;
-class LuaFunction;
 class Npc;
 
 // Sends the player's disciples to the service, and brings those of others onto the map. Nothing answers at once:
@@ -22,7 +21,9 @@ class RPGOnlineFightNpc : public Object {
   // The callback hears the NPC, or null and 1 if nobody has this code.
   void DownloadAndCreateRandomNpc4Cs(const Str& shareCode, int key, const Action<Npc*, int>& callback);
   void DownloadAndCreateRandomNpc(int key) { DownloadAndCreateRandomNpc4Cs(randomFightNpcID, key, {}); }
-  void DownloadAndCreateRandomNpc(const Str& shareCode, int key, LuaFunction* callback = nullptr);
+  void DownloadAndCreateRandomNpc(const Str& shareCode, int key, const Action<Npc*, int>& callback = {}) {
+    DownloadAndCreateRandomNpc4Cs(shareCode, key, callback);
+  }
   void UploadFightResult(OrNull<Npc> npc, const Str& target_shareCode, int rs, int fighttype);  // rs 1: npc won
   void GetFightLog(const Str& shareCode, bool forceRequest, const Action<Str, NpcFightOnline::Log>& callback);
   Npc* GetOriNpc(OrNull<Npc> npc) const;  // the member of the party for whom a copy stands

@@ -2,6 +2,7 @@
 // Mutations are cards that change the rules of the world. A trigger that the player chose for the game queues an
 // offer, the offer is drawn when its turn comes, and the player's answer becomes a card (MutationCardSaveData).
 // The definitions stand in MutationCatalog. Each section below has its file, mutation_mgr_SUBJECT.cpp.
+#include "core/object/in_out.h"
 #include "game/i_manager_module.h"
 
 namespace Tolvaran {
@@ -175,8 +176,8 @@ class MutationMgr : public IManagerModule {
   // The modifiers that come from mutations share one badge. False if there are none; maxtips -1 lists all.
   static bool MakeMutationBuffCollection(const List<Ref<ModifierBase>>& modifiers, Out<Str> name, Out<Str> desc,
                                          int maxtips);
-  HIDDEN static bool MakeMutationBuffCollection(const List<Ref<ModifierBase>>& modifiers, Str& name,
-                                                List<Str>& descList, int maxtips);
+  static bool MakeMutationBuffCollection(const List<Ref<ModifierBase>>& modifiers, InOut<Str> name,
+                                         InOut<List<Str>> descList, int maxtips);
 
  private:
   using Card = MutationCardSaveData;

@@ -87,8 +87,8 @@ void MutationMgr::OnMutationEffectDisappear(Thing*, const List<Value>& objs) {
                   : TFMgr::Get("异变消散"));
 }
 
-bool MutationMgr::MakeMutationBuffCollection(const List<Ref<ModifierBase>>& modifiers, Str& name, List<Str>& descList,
-                                             int maxtips) {
+bool MutationMgr::MakeMutationBuffCollection(const List<Ref<ModifierBase>>& modifiers, InOut<Str> name,
+                                             InOut<List<Str>> descList, int maxtips) {
   name = nullptr;
   descList.Clear();
   for (auto& modifier : modifiers) {

@@ -22,6 +22,11 @@ assert(T.Trader.Calc(100, 5, 0, 0.1, true, 99999) == 610 and T.Trader.Calc(100, 
 local sect = trade:GetSchoolTrade(1)
 assert(sect.tradeitems.Count == 11, "a sect offers " .. sect.tradeitems.Count)
 
+local pool, goods = T.TradeItemPool(), {}
+pool.V = "ThinkingAnimals"
+pool:GetItems(goods)
+assert(#goods > 0 and #goods == trade:GetGoodPool(pool.V).Items.Count, "a script gets no goods")
+
 local carried = trader.t4sale.Count
 local gone = T.Trader.Data()  -- the secret art of a mod that is switched off
 gone.tradeitem = T.TradeItem()
@@ -40,6 +45,12 @@ T.AreaMgr.Instance:CreateOrAddArea("Trade", crystals.Key)
 npc = T.ThingMgr.Instance:FindThingByID(npc.ID)
 for _ = 1, 10 do T.TradeMgr.Instance:RandomBuy(1, 200, 0, npc) end
 assert(crystals.Count < 30, "nobody wants a crystal")
+-- Scripts hear where the goods lay.
+local cells = {}
+for _, ofRank in pairs(T.TradeMgr.Instance:GetPlayerTradeInfo().m_dicSaleInfo) do
+  for _, goods in pairs(ofRank) do goods:CostItem(1, cells) end
+end
+assert(cells[1] == crystals.Key, "nothing was taken")
 for _ = 1, 10 do T.TradeMgr.Instance:RandomBuy(1, 200, 1, nil) end
 assert(T.TradeMgr.Instance:GetSchoolTrade(1).FriendPoint > 0, "no favours")
 

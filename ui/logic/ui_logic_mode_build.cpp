@@ -128,6 +128,7 @@ void UILogicMode_Build::DoBuildRot() {
 }
 
 int UILogicMode_Build::verdict(int key, std::vector<Cell>* cells) {
+  if (!def) return -1;
   Rules rules;
   rules.SkipCheck = [this, key](int cell) { return DoCheckSkip(key, cell); };
   rules.Moved = MoveBuilding;

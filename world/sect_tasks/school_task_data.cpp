@@ -22,7 +22,6 @@ namespace Tolvaran {
 
 namespace {
 
-constexpr int TaskSchoolCount_Min = 6, TaskSchoolCount_Max = 12;
 constexpr int FirstVictim = 100, LastVictim = 500;  // indexes, far behind the people who have names and stories
 
 Str nameOf(int school) { return SchoolGlobleMgr::Instance->GetSchoolName(school); }

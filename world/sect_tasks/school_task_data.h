@@ -47,6 +47,8 @@ class SchoolTaskData : public Object {
 
   static constexpr const char* SECRET_SPARAM_2 = "_St_sp2";  // the flag of a task's live secret
 
+  UNSAVED int TaskSchoolCount_Min = 6, TaskSchoolCount_Max = 12;  // so many sects offer one at a time
+
   bool TASK_OPEN = false;  // set by a script
   Dict<int, Ref<SchoolData>> SchoolTask = Dict<int, Ref<SchoolData>>::make();
   List<Ref<TaskData4Accept>> SchoolWaitAccept = List<Ref<TaskData4Accept>>::make();

@@ -88,7 +88,7 @@ List<int> Deal::handOver() {
   auto keys = List<int>::make();
   for (auto& ware : given) {
     if (ware.chosen < 1) continue;
-    ware.own->CostItem(ware.chosen, &keys);
+    ware.own->CostItem(ware.chosen, keys);
     partner().AddHaveSaleCount(ware.name, ware.chosen);
   }
   return keys;

@@ -21,7 +21,7 @@ class PlayerTradeItemInfo : public Object {
     void AddItem(ItemThing* item);
     void AddStorageCount(int add) { Count += add, StorageCount += add; }
     Str GetThingName() const;
-    void CostItem(int count, List<int>* keys = nullptr);  // keys: where it was taken from
+    void CostItem(int count, List<int> keys = {});  // adds to keys, if there are any, where it was taken from
   };
 
   Dict<int, List<Ref<SaleInfo>>> RItems =
@@ -31,9 +31,13 @@ class PlayerTradeItemInfo : public Object {
   List<int> keySort;                                // the ranks in order
   List<Ref<AreaTrade>> lstTradeArea = List<Ref<AreaTrade>>::make();
 
+  List<Ref<SaleInfo>> GetRThings(int index) const { return RItems.get(index); }
   List<Ref<SaleInfo>> get_Fabaos() const { return RItems.get(0); }
   List<Ref<SaleInfo>> get_Esotericas() const { return RItems.get(1); }
   List<Ref<SaleInfo>> get_Gongs() const { return RItems.get(2); }
+  void set_Fabaos(const List<Ref<SaleInfo>>& v) { RItems[0] = v; }
+  void set_Esotericas(const List<Ref<SaleInfo>>& v) { RItems[1] = v; }
+  void set_Gongs(const List<Ref<SaleInfo>>& v) { RItems[2] = v; }
   static int Item2RThingIdx(ItemThing* thing);  // -1: not a single piece
   void AddThing(ItemThing* thing);
   void AddStorage(const Str& name, int count);

@@ -41,7 +41,7 @@ class Data;
 
 // --- Definitions ---
 
-void TradeItemPool::GetItems(List<Ref<TradeItem>>& tradeItems) const {
+void TradeItemPool::GetItems(List<Ref<TradeItem>> tradeItems) const {
   for (auto& name : V.empty() ? childpools : List<Str>{V})
     if (auto pool = TradeMgr::Instance->GetGoodPool(name)) tradeItems.AddRange(pool->Items);
 }
@@ -102,8 +102,6 @@ TradeTalkList* TradeTalkDef::GetOpenTalk(g_emSchoolRelationRank r) const {
 namespace {
 
 constexpr float Endless = 9999;
-constexpr int SchoolRandomBuyWaitDay = 30;
-constexpr float SchoolRandomBuyRate = 0.4f, SchoolRandomBuyNeedValue = 500;
 
 // The same goods in every run: drawn by the sect's own number.
 List<Ref<TradeItem>> goodsOf(SchoolTradeDef* def, int number) {

@@ -58,6 +58,10 @@ class SchoolTradeData : public Object {
     void RemoveAllRandom();
   };
 
+  // How often sects ask for goods, whether they do then, and what it must be worth at least
+  static inline int SchoolRandomBuyWaitDay = 30;
+  static inline float SchoolRandomBuyRate = 0.4f, SchoolRandomBuyNeedValue = 500;
+
   SAVED Dict<int, Ref<Data>> schooldata = Dict<int, Ref<Data>>::make();
   SAVED float BuyPriceReducep = 0;
   SAVED int FreeGlobalFriendPoint = 0;

@@ -55,18 +55,18 @@ Str PlayerTradeItemInfo::SaleInfo::GetThingName() const {
   return ThingId ? TFMgr::Get("未知物品") : ThingMgr::Instance->GetDef(g_emThingType::Item, name)->get_ThingName();
 }
 
-void PlayerTradeItemInfo::SaleInfo::CostItem(int count, List<int>* keys) {
+void PlayerTradeItemInfo::SaleInfo::CostItem(int count, List<int> keys) {
   if (int stored = ThingId ? 0 : std::min(StorageCount, count); stored > 0) {
     map()->SpaceRing->AddStorage(name, -stored);
     AddStorageCount(-stored);
     Thing* building = keys ? map()->SpaceRing->GetFirstWorkThing() : nullptr;
-    if (building) keys->Add(building->Key);
+    if (building) keys.Add(building->Key);
     count -= stored;
   }
   while (count > 0 && !things.empty()) {
     Ref<ItemThing> thing = things[0];
     int take = std::min(thing->get_FreeCount(), count);
-    if (keys) keys->Add(thing->Key);
+    if (keys) keys.Add(thing->Key);
     count -= take;
     Count -= take;
     if (take < thing->Count) {

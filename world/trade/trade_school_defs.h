@@ -11,7 +11,7 @@ class TradeItemPool : public Object {
   XML("@Count") int Count = 0;
   XML_FLAT XML_ITEM("li") List<Str> childpools;
 
-  void GetItems(List<Ref<TradeItem>>& tradeItems) const;
+  void GetItems(List<Ref<TradeItem>> tradeItems) const;  // adds them
   void GetRealPoolAndIdx(int idx, Out<Str> pool, Out<int> realidx) const;
 };
 class TradeSchoolGood : public Object {

@@ -33,9 +33,16 @@ class Thing : public Object {
   Str AddModifier(const Str& name, bool lockjob = false, float scale = 1);
   int BindEffect(const Str& path, const Str& bip) { return path.empty() ? 0 : bip.empty() ? 0 : 1; }
   int BindEffect(int id, const Str& bip) { return bip.empty() ? 0 : id; }
+  bool Find(const Str& name) { return name == "x"; }
   bool Find(const Str& name, Out<int> key, Out<float> dist);
   void Ask(const Str& text, Action<int, Thing*> done);
   int Size(const List<Ref<Thing>>& list) { return list.Count(); }
+  void Change(List<float> list, Dict<Str, int> dict, Set<Str> set) {
+    list.RemoveAt(list.Count() - 1);
+    dict.Remove("a");
+    dict["b"] = 2;
+    set.Add("b");
+  }
   int AddMsg(const Str& text, Rest values) { return text.empty() ? -1 : values.Count(); }
   Npc* AsNpc();
   static Ref<Thing> Make(const Str& name);

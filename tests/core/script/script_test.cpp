@@ -49,6 +49,7 @@ TEST_F(Script, ReadsWritesAndCalls) {
     assert(me:AddModifier("M") == "M free 1" and me:AddModifier("M", true) == "M locked 1")
     assert(me:AddModifier("M", true, 2.5) == "M locked 2.5" and me:AddModifier("M", true, nil) == "M locked 1")
     assert(me:BindEffect("Effect/x", "head") == 1 and me:BindEffect(12, "head") == 12)
+    assert(me:BindEffect(12, "head", 3, "more") == 12 and me:Mourn(me, "more") == nil)
     local ok, key, dist = me:Find("x"); assert(ok == true and key == 42 and dist == 1.5)
     assert(me:AddMsg("x") == 0 and me:AddMsg("x", 1, "b", me, 4, 5, 6, 7, 8, 9, 10) == 10)
     assert(me.Half == 4.5 and me.Nothing == nil and me.m_szName == nil and me.OnToilDone == nil)
@@ -87,6 +88,16 @@ TEST_F(Script, UsesTheGamesOwnLists) {
     assert(me:Size({t}) == 1)
   )");
   EXPECT_EQ(me->Bag.Count(), 3);
+}
+
+TEST_F(Script, FindsInItsTablesWhatAnOperationDidWithThem) {
+  run(R"(
+    local list, dict, set = {0.1, 2}, {a = 1, c = 3}, {"a"}
+    me:Change(list, dict, set)
+    assert(#list == 1 and list[1] == 0.1); assert(dict.a == nil and dict.b == 2 and dict.c == 3)
+    assert(#set == 2 and set[1] == "a" and set[2] == "b")
+    local things = {me}; assert(me:Size(things) == 1 and #things == 1 and things[1] == me)
+  )");
 }
 
 TEST_F(Script, FunctionsAreHeldCalledAndCompared) {

@@ -24,6 +24,7 @@ void Wnd_BodyRollShow::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   if (objs.Count() < 2) return;
   std::tie(me, part) = openedWith<Wnd_BodyRollShow>(objs);
+  if (!me || !me->get_Practice()->BodyPracticeData) return Hide();
   UIInfo->results()->removeChildrenToPool();
   ShowAll();
   auto screen = Root::instance();  // the choices stand in its middle
