@@ -13,19 +13,16 @@ void ThingClassBase::Init(Thing* t) {
   if (!table) return;
   GLuaTable::Init(table);
   Set("it", Value(t));
-  CallFunctionNoRs("Init");
+  tell("Init");
 }
 
-void ThingClassBase::PutDown() { CallFunctionNoRs("PutDown"); }
-void ThingClassBase::PickUp() { CallFunctionNoRs("PickUp"); }
-void ThingClassBase::Step(float dt) { CallFunctionNoRs("Step", dt); }
-void ThingClassBase::Death() { CallFunctionNoRs("Death"); }
-void ThingClassBase::AfterLoad() { CallFunctionNoRs("AfterLoad"); }
-void ThingClassBase::LoadData(const Str& txt) {
-  unread = txt;
-  CallFunctionNoRs("LoadData", txt);
-}
-void ThingClassBase::BeProduced(Npc* npc, BuildingThing* building) { CallFunctionNoRs("BeProduced", npc, building); }
+void ThingClassBase::PutDown() { tell("PutDown"); }
+void ThingClassBase::PickUp() { tell("PickUp"); }
+void ThingClassBase::Step(float dt) { tell("Step", {dt}); }
+void ThingClassBase::Death() { tell("Death"); }
+void ThingClassBase::AfterLoad() { tell("AfterLoad"); }
+void ThingClassBase::LoadData(const Str& txt) { takeBack(txt, {txt}); }
+void ThingClassBase::BeProduced(Npc* npc, BuildingThing* building) { tell("BeProduced", {npc, building}); }
 void ThingClassBase::OnDestory() { Set("it", {}); }
 
 }  // namespace Tolvaran

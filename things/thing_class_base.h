@@ -7,7 +7,8 @@ class BuildingThing;
 class Npc;
 class Thing;
 
-// The script instance that a definition's ClassName gives to each of its things.
+// The script instance that a definition's ClassName gives to each of its things. These stay, and live on, when it
+// fails.
 class ThingClassBase : public GLuaTable {
   GAME_CLASS(ThingClassBase)
  public:

@@ -82,7 +82,6 @@ void Thing::loadScript(const Str& text) {
   try {
     luaclass->LoadData(text);
   } catch (const std::exception& e) {
-    if (def->FromMod.empty()) throw;
     KLog::Err("frommod:{0} def.Name:{1} loaddata throw exception:{2}", def->FromMod, def->Name, e.what());
   }
 }

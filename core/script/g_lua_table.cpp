@@ -33,12 +33,26 @@ Value GLuaTable::call(const Str& name, std::initializer_list<Value> arguments) {
   return function->invoke(all.data(), int(all.size()));
 }
 
-Str GLuaTable::GetSaveData() {
-  if (!tbMain) return unread;
+void GLuaTable::tell(const Str& name, std::initializer_list<Value> arguments) {
   try {
-    return CallFunction<Str>("GetSaveData");
+    call(name, arguments);
+  } catch (const std::exception& e) {
+    if (failed_.Add(name)) KLog::Err("{0}", e.what());
+  }
+}
+
+void GLuaTable::takeBack(const Str& text, std::initializer_list<Value> arguments) {
+  kept_ = text;
+  isTaken_ = false;
+  call("LoadData", arguments);
+  isTaken_ = tbMain;
+}
+
+Str GLuaTable::GetSaveData() {
+  try {
+    if (isTaken_) kept_ = CallFunction<Str>("GetSaveData");
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
-  return {};
+  return kept_;
 }
 
 void GLuaTable::Destory() {

@@ -22,19 +22,26 @@ class GLuaTable : public Object {
   void CallFunctionNoRs(const Str& name, const A&... a) {
     call(name, {Value(a)...});
   }
-  // What its function of this name wants to keep. The game is worth more than that: a faulty one keeps nothing.
+  // The same for what goes on whether the script fails or not. Of each function its first error is logged.
+  HIDDEN void tell(const Str& name, std::initializer_list<Value> arguments = {});
+  // What its function of this name wants to keep. The game is worth more than that: a faulty one keeps what it had.
   Str GetSaveData();
   void Destory();
 
  protected:
   virtual void OnDestory() {}  // derived classes let go of what they hold
+  // Gives what a save has kept to the function LoadData.
+  void takeBack(const Str& text, std::initializer_list<Value> arguments);
 
   Ref<LuaTable> tbMain;
   Dict<Str, Ref<LuaFunction>> Func;
-  Str unread;  // what it has kept, while no script describes it: a mod may have a mistake in one version
 
  private:
   Value call(const Str& name, std::initializer_list<Value> arguments);
+
+  Str kept_;
+  bool isTaken_ = true;  // else no script describes it, or it has failed: a mod may have a mistake in one version
+  Tolvaran::Set<Str> failed_;
 };
 
 }  // namespace Tolvaran

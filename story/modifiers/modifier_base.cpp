@@ -108,6 +108,10 @@ void ModifierHelper::Init(const Str& name) {
   if (Ref table = makeScriptClass("_ModifierScript", "NewClass", name)) GLuaTable::Init(table);
 }
 
+void ModifierHelper::LoadData(ModifierBase* m, Npc* npc, const Str& data) try {
+  takeBack(data, {m, npc, data});
+} catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+
 Npc* ModifierBase::owner() const { return Mgr ? Mgr->me : nullptr; }
 
 void ModifierBase::Init(ModifierDef* d) {

@@ -18,20 +18,11 @@ class ModifierHelper : public GLuaTable {
   GAME_CLASS(ModifierHelper)
  public:
   void Init(const Str& name);
-  void Enter(ModifierBase* m, Npc* npc) { tell("Enter", m, npc); }
-  void Step(ModifierBase* m, Npc* npc, float dt) { tell("Step", m, npc, dt); }
-  void Leave(ModifierBase* m, Npc* npc) { tell("Leave", m, npc); }
-  void UpdateStack(ModifierBase* m, Npc* npc, int change) { tell("UpdateStack", m, npc, change); }
-  void LoadData(ModifierBase* m, Npc* npc, const Str& data) {
-    unread = data;
-    tell("LoadData", m, npc, data);
-  }
-
- private:
-  template <class... A>
-  void tell(const char* name, const A&... a) {
-    if (tbMain) CallFunctionNoRs(name, a...);
-  }
+  void Enter(ModifierBase* m, Npc* npc) { tell("Enter", {m, npc}); }
+  void Step(ModifierBase* m, Npc* npc, float dt) { tell("Step", {m, npc, dt}); }
+  void Leave(ModifierBase* m, Npc* npc) { tell("Leave", {m, npc}); }
+  void UpdateStack(ModifierBase* m, Npc* npc, int change) { tell("UpdateStack", {m, npc, change}); }
+  void LoadData(ModifierBase* m, Npc* npc, const Str& data);
 };
 
 class ModifierBase : public SLClassDataAddion<SL_Modifier> {

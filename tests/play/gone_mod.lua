@@ -10,18 +10,23 @@ local Caravan = [[
   function Cart:Init() cart = self end
   function Cart:GetSaveData() return self.load end
   function Cart:LoadData(text) self.load = text end
+  local Haste = GameMain:GetMod("_ModifierScript"):Class("Haste")
+  function Haste:GetSaveData() return "half a day" end
+  function Haste:LoadData(_, _, text) haste = text end
 ]]
 local Cart = [[<ThingDefs><List><ThingDef Name="Item_Cart" Parent="ItemBase" Type="Item">
   <ThingName>Cart</ThingName><ClassName>Cart</ClassName>
 </ThingDef></List></ThingDefs>]]
 local Spell = [[<Spells><List><Spell Name="Spell_Guard"><DisplayName>Guard</DisplayName></Spell></List></Spells>]]
-local function make(name, script, tags, things, spells)
+local Haste = [[<ModifierDefs><List><Modifier Name="Haste"><LuaClassName>Haste</LuaClassName></Modifier></List></ModifierDefs>]]
+local function make(name, script, tags, things, spells, effects)
   local info = '{"Name": "%s", "GameVersion": 1.2, "Version": 1, "ID": "%d", "Tags": [%s]}'
   return mods.make(name, {["Info.json"] = info:format(name, #name, tags or ""), ["Scripts/it.lua"] = script,
-                           ["Settings/ThingDef/it.xml"] = things, ["Settings/Practice/Spell/it.xml"] = spells})
+                           ["Settings/ThingDef/it.xml"] = things, ["Settings/Practice/Spell/it.xml"] = spells,
+                           ["Settings/Modifiers/it.xml"] = effects})
 end
 local clinging, pack = make("Clinging", ""), make("Friendly people", nil, '"OtherWorld"')
-make("Caravan", Caravan, nil, Cart, Spell)
+make("Caravan", Caravan, nil, Cart, Spell, Haste)
 mods.use("Clinging", "Friendly people", "Caravan")
 
 game.new{seed = "valley", size = 96, quiet = true}
@@ -42,6 +47,7 @@ game.lua([==[
   ledger = "forty days of trade"
   CS.Tolvaran.World.Instance.map:DropItems("Item_Cart", "", 1, somebody.Key)
   cart.load = "salt"
+  somebody:AddModifier("Haste")
 ]==])
 game.run(5)
 assert(game.lua("return clung") > 2)
@@ -76,6 +82,17 @@ assert(game.lua("return ledger") == "forty days of trade", "what it has kept is 
 assert(game.lua("return cart.load") == "salt", "what its things have kept is lost")
 game.run(600)
 assert(game.lua("return came") == "silk, tea", "what it has promised is lost")
+
+-- Only one operation has a mistake. The things stay, and what they have kept; so does the game.
+for _, operation in ipairs{"Cart:Init", "Cart:PutDown", "Cart:LoadData", "Cart:AfterLoad", "Haste:LoadData"} do
+  make("Caravan", Caravan .. "function " .. operation .. "() self.it:AddBtnDat() end")
+  game.load(save)
+  assert(T.WorldLuaHelper():GetItemCount("Item_Cart") == 1, "a mistake in " .. operation .. " takes the thing away")
+  save = game.save("with a mistake")
+end
+make("Caravan", Caravan)
+game.load(save)
+assert(game.lua("return cart.load") == "salt" and game.lua("return haste") == "half a day")
 
 -- A script that only looks like a call of a module
 for text, module in pairs{

@@ -43,15 +43,7 @@ void FightMapHelper::Init(const Str& name, const Str& clasname) {
 }
 
 void FightMapHelper::tell(const char* hook, std::initializer_list<Value> arguments) {
-  Ref<LuaFunction> function = tbMain ? tbMain->GetFunction(hook) : nullptr;
-  if (!function) return;
-  std::vector<Value> all{Value(tbMain)};
-  all.insert(all.end(), arguments);
-  try {
-    function->invoke(all.data(), int(all.size()));
-  } catch (const std::exception& e) {
-    if (failedHooks_.Add(hook)) KLog::Err("{0}:{1}: {2}", className_, hook, e.what());
-  }
+  if (tbMain && tbMain->GetFunction(hook)) GLuaTable::tell(hook, arguments);
 }
 
 int FightMapHelper::GetFlag(int key) const { return FightMapMgr::Instance->GetMapFlag(MapName, key); }

@@ -15,7 +15,7 @@ class FightMapHelper : public GLuaTable {
   Str MapName;
 
   void Init(const Str& name, const Str& clasname);
-  // A script need not have every hook. One that fails is named in the log once, and the visit goes on.
+  // A script need not have every hook. When one fails, the visit goes on.
   HIDDEN void tell(const char* hook, std::initializer_list<Value> arguments = {});
 
   int GetFlag(int key) const;
@@ -33,7 +33,6 @@ class FightMapHelper : public GLuaTable {
 
  private:
   Str className_;
-  Tolvaran::Set<Str> failedHooks_ = Tolvaran::Set<Str>::make();
 };
 
 }  // namespace Tolvaran

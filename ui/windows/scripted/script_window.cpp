@@ -1,6 +1,5 @@
 #include "ui/windows/scripted/script_window.h"
 
-#include "core/log/log.h"
 #include "engine/app/time.h"
 #include "lua/lua_mgr.h"
 #include "lua/script_class.h"
@@ -24,10 +23,7 @@ bool ScriptWindow::gameGoesOn() const {
 
 void ScriptWindow::callHook(const char* hook, const Value& argument) {
   Ref<GLuaTable> script = LuaBase;  // the hook may dispose of the window
-  if (!script || !gameGoesOn()) return;
-  try {
-    script->CallFunctionNoRs(hook, argument);
-  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+  if (script && gameGoesOn()) script->tell(hook, {argument});
 }
 
 void ScriptWindow::AddObj(Element* obj, float x, float y) {
