@@ -109,6 +109,18 @@ constexpr NamingField NamingFields[] = {
     {"Gongs/li", "Practice/Gong"},
 };
 
+// What nothing can have less of. Such a number is told, and stays as it stands.
+struct LeastValue {
+  std::string_view path;
+  double least;
+};
+constexpr LeastValue LeastValues[] = {
+    {"ThingDef/MaxStack", 1},     {"ThingDef/MaxHitPoints", 1}, {"BeMade/WorkToMake", 0},
+    {"BeMade/CostStuffCount", 0}, {"CostItems/Item@count", 1},  {"Produce/Count", 1},
+    {"Food/Nutrition", 0},        {"Rot/DaysToRotStart", 0},    {"Plant/GrowDays", 0},
+    {"Plant/HarvestDays", 0},     {"HarvestItems/li/Count", 1}, {"Building/MaxWorker", 0},
+};
+
 // Operations of scripts whose first value is such a name
 constexpr NamingField NamingCalls[] = {
     {":DropAwardItem", "ThingDef"},    {":DropItems", "ThingDef"},           {":GetItemCount", "ThingDef"},
@@ -280,15 +292,32 @@ class NamesOfMods {
     return true;
   }
 
+  // What stands at a path that may end in an attribute; null if the element isn't the one that is meant.
+  static const char* valueAt(pugi::xml_node node, std::string_view path) {
+    const size_t at = path.find('@');
+    if (!stands(node, path.substr(0, at))) return nullptr;
+    return at == path.npos ? node.text().get() : node.attribute(std::string(path.substr(at + 1)).c_str()).value();
+  }
+
+  // <TempMin> above <TempMax>. Of a mere <Min> and <Max> the latter may be -1, for none.
+  void demandOrder(pugi::xml_node node) {
+    std::string name = node.name();
+    if (!name.ends_with("Min") || name.size() == 3) return;
+    const pugi::xml_node most = node.parent().child(name.replace(name.size() - 3, 3, "Max").c_str());
+    if (most && node.text().as_double() > most.text().as_double())
+      tell(node, formatText("{0} {1} is above {2} {3}", node.name(), node.text().get(), name, most.text().get()));
+  }
+
   void checkElement(pugi::xml_node node, int depth = 0) {
     constexpr int Deepest = 100;  // whoever reads the definition refuses it
     if (depth > Deepest) return;
-    for (auto& [path, folder] : NamingFields) {
-      const size_t at = path.find('@');
-      if (!stands(node, path.substr(0, at))) continue;
-      const bool own = at == path.npos;
-      demand(node, own ? node.text().get() : node.attribute(std::string(path.substr(at + 1)).c_str()).value(), folder);
-    }
+    for (auto& [path, folder] : NamingFields)
+      if (const char* name = valueAt(node, path)) demand(node, name, folder);
+    for (auto& [path, least] : LeastValues)
+      if (const char* text = valueAt(node, path); text && toValue<double>(text, least) < least)
+        tell(node, formatText("\"{0}\" is no value for {1}; it must be at least {2}", text,
+                              path.substr(path.find_last_of("/@") + 1), least));
+    demandOrder(node);
     for (pugi::xml_attribute attribute : node.attributes()) checkText(node, attribute.value());
     checkText(node, node.text().get());
     const auto isHere = [&](std::string_view path) { return stands(node, path); };
@@ -342,14 +371,6 @@ class NamesOfMods {
     return lacks;
   }
 
-  // The name in ("Name") or ("Name", 2); nothing if it is put together while the script runs.
-  static std::string_view firstText(std::string_view values) {
-    if (!values.starts_with("(\"") && !values.starts_with("('")) return {};
-    const size_t end = values.find(values[1], 2);
-    if (end == values.npos || end + 1 == values.size() || (values[end + 1] != ')' && values[end + 1] != ',')) return {};
-    return values.substr(2, end - 2);
-  }
-
   // A talisman's brush follows a list of strokes, or a picture.
   void demandTemplate(pugi::xml_node node, const std::string& path) {
     if (path.empty() || std::isdigit(static_cast<unsigned char>(path[0])) || path.find('.') != path.npos) return;
@@ -367,16 +388,7 @@ class NamesOfMods {
   }
 
   void demandClass(pugi::xml_node node, const std::string& name) {
-    if (classes_.empty())
-      ModFiles::GetFiles(
-          "Scripts",
-          [&](const std::string& file, const Str&) {
-            constexpr std::string_view Describes = ":Class";
-            const std::string text = ModFiles::read(file, false).value_or("");
-            for (size_t at = text.find(Describes); at != text.npos; at = text.find(Describes, at + 1))
-              classes_.insert(std::string(firstText(std::string_view(text).substr(at + Describes.size()))));
-          },
-          ".lua");
+    if (classes_.empty()) classes_ = valuesInScripts(":Class");
     if (!name.empty() && !classes_.contains(name))
       tell(node, formatText("no script describes the class {0}{1}", name, didYouMean(name, classes_)));
   }

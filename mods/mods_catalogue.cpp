@@ -141,7 +141,12 @@ static Ref<ModData> damagedMod(const std::string& folder) {
 static void checkInfoOf(const std::string& folder) {
   const std::string place = folder + "/.";  // a fault belongs to something that is there
   ModFaults::forget(place);
-  if (isFolder(folder) && !isThere(folder + "/Info.json")) ModFiles::reportBadFile(place, "Info.json is missing");
+  if (!isFolder(folder) || isThere(folder + "/Info.json")) return;
+  std::string fault = "Info.json is missing";
+  for (auto& entry : entriesIn(folder))  // unpacked into a folder of its own
+    if (isThere(entry.path().string() + "/Info.json"))
+      fault = formatText("Info.json lies in {0}: move that folder up", entry.path().filename().string());
+  ModFiles::reportBadFile(place, fault);
 }
 
 void ModsMgr::Init(bool reload) {

@@ -18,6 +18,7 @@
 #include "mods/made_by_player.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_files.h"
+#include "mods/script_texts.h"
 #include "mods/translations.h"
 
 namespace Tolvaran {
@@ -41,6 +42,11 @@ void ModsMgr::reportBadFile(const std::string& file, const std::string& error) {
 bool ModFiles::eachFile(const Places& places, std::string_view extension, const Filter& filter,
                         const std::function<bool(const std::string&, const Str&)>& use) {
   bool any = false;
+  std::optional<std::unordered_set<std::string>> parameters;
+  const std::function isParameter = [&](std::string_view name) {
+    if (!parameters) parameters = valuesInScripts(":GetParam");
+    return parameters->contains(std::string(name));
+  };
   for (const PathData& place : places) {
     auto files = filesBelow(place.path, extension);
     const Str flag = place.flag();
@@ -53,7 +59,7 @@ bool ModFiles::eachFile(const Places& places, std::string_view extension, const 
     if (filter) filter(files);
     for (const std::string& file : files) {
       ModFaults::forget(file);
-      const XmlFaults faults([&](auto& fault) { reportBadFile(file, fault); }, !isOfGame);
+      const XmlFaults faults([&](auto& fault) { reportBadFile(file, fault); }, isOfGame ? nullptr : isParameter);
       const auto read = [&] { any |= use(file, flag); };
       if (isOfGame) {
         read();

@@ -198,6 +198,26 @@ std::string faultOfScriptText(std::string_view text) {
   return isScript("return " + script) || isScript(script) ? unknown : syntaxFault(script);
 }
 
+std::string_view firstText(std::string_view values) {
+  if (!values.starts_with("(\"") && !values.starts_with("('")) return {};
+  const size_t end = values.find(values[1], 2);
+  if (end == values.npos || end + 1 == values.size() || (values[end + 1] != ')' && values[end + 1] != ',')) return {};
+  return values.substr(2, end - 2);
+}
+
+std::unordered_set<std::string> valuesInScripts(std::string_view call) {
+  std::unordered_set<std::string> names;
+  ModFiles::GetFiles(
+      "Scripts",
+      [&](const std::string& file, const Str&) {
+        const std::string text = ModFiles::read(file, false).value_or("");
+        for (size_t at = text.find(call); at != text.npos; at = text.find(call, at + 1))
+          names.emplace(firstText(std::string_view(text).substr(at + call.size())));
+      },
+      ".lua");
+  return names;
+}
+
 static bool holdsScript(const std::filesystem::directory_entry& entry, const std::string& folder) {
   std::error_code none;
   if (entry.is_directory(none))  // the game follows a link, we don't

@@ -1,4 +1,7 @@
 #pragma once
+#include <string>
+#include <string_view>
+#include <unordered_set>
 
 namespace Tolvaran {
 
@@ -9,5 +12,9 @@ std::string faultOfScriptText(std::string_view text);
 // Whether a language's folder holds more than words: of a mod that the player hasn't switched on, only words count.
 // What is shown may have the marks that are known to be harmless; whatever else stands there must not read as a script.
 bool holdsScripts(const std::string& folder);
+
+// The name in ("Name") or ("Name", 2); nothing if it is put together while the script runs.
+std::string_view firstText(std::string_view values);
+std::unordered_set<std::string> valuesInScripts(std::string_view call);  // the first ones of all calls such as ":Class"
 
 }  // namespace Tolvaran

@@ -47,7 +47,7 @@ bool isOfModThatIsOff(const Str& flag) {
 // In a mod
 static void tellUnknown(const DefBase& def, const XmlText& texts) {
   const XmlFaults* faults = XmlFaults::now();
-  if (!faults || !faults->unknown) return;
+  if (!faults || !faults->isParameter) return;
   const Class& type = *def.getClass();
   for (auto& element : texts.Params) {
     const std::string_view name = element->Name.sv().substr(0, element->Name.sv().find('.'));

@@ -73,7 +73,7 @@ class GongDef : public InheritDefBase, public IDefParser {
   Str DisplayName;
   Str Desc;
   Str SelectDesc;
-  Str FiveBaseNeed;  // "3,-1,5": below 0 it doesn't matter
+  Str FiveBaseNeed;  // of perception, physique, charisma, intelligence, luck; "3,-1,5,0,0": below 0 it doesn't matter
   Str SkillSetName;
   DEFAULT(0) int Hide = UNSET;
   g_emElementKind ElementKind = {};

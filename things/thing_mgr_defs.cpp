@@ -421,13 +421,14 @@ static const JsonConverter<ThingDef> converter(
 
 // --- Look-ups ---
 
-static const ThingDef* completing = nullptr;
+static std::vector<const ThingDef*> completing;  // each is an ancestor of the one before it
 
 // The definition that names a missing one, with its mod.
 static Str whoAsks() {
-  if (!completing) return {};
-  Str who = " (" + completing->Name;
-  return completing->FromMod.empty() ? who + ")" : who + ", " + completing->FromMod + ")";
+  if (completing.empty()) return {};
+  const ThingDef& asking = *completing.back();
+  Str who = " (" + asking.Name;
+  return asking.FromMod.empty() ? who + ")" : who + ", " + asking.FromMod + ")";
 }
 
 ThingDef* ThingMgr::GetDef(g_emThingType type, const Str& name, bool lost) {
@@ -447,8 +448,8 @@ ThingDef* ThingMgr::GetDef(g_emThingType type, const Str& name, bool lost) {
       std::vector<std::string_view> known;
       for (auto& [other, _] : defs) known.push_back(other.sv());
       const std::string fault = lack.str() + didYouMean(name.sv(), known);
-      completing ? ModFaults::tellOf(completing->FromMod, fault, "ThingDef", completing->Name)
-                 : KLog::Err("{0}", fault);
+      completing.empty() ? KLog::Err("{0}", fault)
+                         : ModFaults::tellOf(completing.back()->FromMod, fault, "ThingDef", completing.back()->Name);
     }
     LostNames::note("ThingDef", name);
     return standIn;
@@ -479,22 +480,19 @@ static void completeButtons(ThingDef* def) {
 }
 
 void ThingMgr::complete(ThingDef* def) {
-  def->_Init = true;                                       // first, so that a ring of parents ends
+  def->_Init = true;                                       // first, so that a ring of ancestors ends
   const Raised ofDefinition(LostNames::listening, false);  // what it names stands in no save
-  static int depth = 0;
-  struct Deeper {
-    Deeper() { ++depth; }
-    ~Deeper() { --depth; }
-  } deeper;
-  const bool isTooDeep = depth > MostAncestors;
-  if (isTooDeep) ModFaults::tellOf(def->FromMod, def->Name.str() + " has too many ancestors");
-  struct Asking {
-    explicit Asking(const ThingDef* def) : before(std::exchange(completing, def)) {}
-    ~Asking() { completing = before; }
-    const ThingDef* before;
-  } asking(def);
-  DefBase* parent = def->Parent.empty() || isTooDeep ? static_cast<DefBase*>(defaultObject(ThingDef::classInfo()))
-                                                     : GetDef(def->Type, def->Parent);
+  struct Turn {
+    explicit Turn(const ThingDef* def) { completing.push_back(def); }
+    ~Turn() { completing.pop_back(); }
+  } turn(def);
+  const bool isTooDeep = completing.size() > size_t(MostAncestors);
+  const Object* parent = def->Parent.empty() || isTooDeep ? nullptr : GetDef(def->Type, def->Parent);
+  const bool isRing = std::ranges::find(completing, parent) != completing.end();
+  if (isTooDeep || isRing)
+    ModFaults::tellOf(def->FromMod, def->Name.str() + (isRing ? " is its own ancestor" : " has too many ancestors"),
+                      "ThingDef", def->Name);
+  if (def->Parent.empty() || isTooDeep || isRing) parent = defaultObject(ThingDef::classInfo());
   if (parent) inherit(def, parent);
   if (def->Collider) def->Collider->Init();  // the footprint may be its parent's
   completeButtons(def);

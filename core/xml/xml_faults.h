@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <string_view>
 #include <utility>
 
 namespace Tolvaran {
@@ -10,15 +11,16 @@ class XmlFaults {
  public:
   using Tell = std::function<void(const std::string& fault)>;  // "file:line: what"
 
-  // With `unknown` also what belongs to no member is told, and ignored as always.
-  explicit XmlFaults(Tell tell, bool unknown = false)
-      : tell(std::move(tell)), unknown(unknown), before_(std::exchange(now_, this)) {}
+  // With `isParameter` also what belongs to no member is told, and ignored as always. Some classes have free
+  // parameters: those that scripts get by GetParam.
+  explicit XmlFaults(Tell tell, std::function<bool(std::string_view name)> isParameter = {})
+      : tell(std::move(tell)), isParameter(std::move(isParameter)), before_(std::exchange(now_, this)) {}
   ~XmlFaults() { now_ = before_; }
   XmlFaults(const XmlFaults&) = delete;
   static const XmlFaults* now() { return now_; }
 
   const Tell tell;
-  const bool unknown;
+  const std::function<bool(std::string_view name)> isParameter;
 
  private:
   static inline XmlFaults* now_ = nullptr;

@@ -75,14 +75,14 @@ class XmlReader {
   [[noreturn]] void failAt(ptrdiff_t offset, const std::string& what) const { throw XmlError(at(offset, what)); }
   [[noreturn]] void fail(pugi::xml_node node, const std::string& what) const { failAt(node.offset_debug(), what); }
 
-  static bool tellsUnknown() { return XmlFaults::now() && XmlFaults::now()->unknown; }
+  static bool tellsUnknown() { return XmlFaults::now() && XmlFaults::now()->isParameter; }
   void tellUnknown(pugi::xml_node node, std::string_view owner, std::string_view name, std::string_view hint) const {
     std::string fault = definition_.empty() ? "" : definition_ + ": ";
     fault.append(owner).append(" has no ").append(name).append(hint);
     XmlFaults::now()->tell(at(node.offset_debug(), fault));
   }
-  // "; it belongs in <Plant>" if another part of the definition has such an element. The name of a free parameter is
-  // only mistaken if that part is there, or is what the definition's Type asks for.
+  // "; it belongs in <Plant>" if another part of the definition has such an element. What could have been meant as a
+  // free parameter has its place only within a part that is there, or that the definition's Type asks for.
   std::string homeOf(std::string_view name, bool free) const {
     enum Nearness { Elsewhere, InOneThatIsThere, OfTheType, IsThere };
     struct Part {
@@ -95,7 +95,7 @@ class XmlReader {
     const std::string_view kind = definitionNode_.attribute("Type").value();
     std::vector<Part> parts{{definitionType_, definitionNode_, {}, IsThere}};
     std::string home;
-    int nearest = free ? InOneThatIsThere : -1;
+    int nearest = free ? Elsewhere : -1;
     for (size_t i = 0; i < parts.size() && i < Most; ++i) {
       const Part part = parts[i];
       if (!part.type || part.type == XmlElement::classInfo()) continue;
@@ -129,11 +129,12 @@ class XmlReader {
   void tellUnknown(pugi::xml_node node, const Class* type, std::string_view name, XmlForm::Place place) const {
     if (!tellsUnknown()) return;
     const XmlForm& form = XmlForm::of(type);
-    std::string hint = didYouMean(name, form.names(place));
-    // Free parameters may have any name, but one that is nearly a member's is a slip.
     const bool free = form.rest && place == XmlForm::Place::Element;
+    // Classes without GetParam read all that they have beside their members themselves.
+    if (free && (!type->findMethod("GetParam") || XmlFaults::now()->isParameter(name))) return;
+    std::string hint = didYouMean(name, form.names(place));
     if (hint.empty() && place == XmlForm::Place::Element) hint = homeOf(name, free);
-    if (!free || !hint.empty()) tellUnknown(node, type->shortName(), name, hint);
+    tellUnknown(node, type->shortName(), name, hint);
   }
 
   // Nobody finds it.

@@ -250,16 +250,18 @@ TEST_F(Sources, AFaultyDefinitionGoesAloneAndItsModIsKnown) {
                                           "Probe/a.xml:3: \"no\" is no value for LowOrder; it must be a number"};
   EXPECT_EQ(ModFaults::of(*mods().Mods["On"]), expected);
 
+  put("Sources/On/Scripts/a.lua", "depth = def:GetParam('Depth', 1)");
   put("Sources/On/Probe/a.xml", R"(<CommandTypes><List>
-    <CommandType Name="a" Nmae="b"><Singel>1</Singel><Depth>1</Depth></CommandType>
+    <CommandType Name="a" Nmae="b"><Singel>1</Singel><Depth>1</Depth><Width>1</Width></CommandType>
     <Command Name="b"/><CommandType/><CommandType Name="d" Class="NoCommand"/></List></CommandTypes>)");
   mods().LoadXmlDefs<CommandTypeDefs>("Probe", hear);
   const std::vector<std::string> unknown{"Probe/a.xml:2: a: CommandTypeDef has no Nmae; did you mean Name?",
                                          "Probe/a.xml:2: a: CommandTypeDef has no Singel; did you mean Single?",
+                                         "Probe/a.xml:2: a: CommandTypeDef has no Width",
                                          "Probe/a.xml:3: List has no Command, only CommandType",
                                          "Probe/a.xml:3: a CommandTypeDef without a Name",
                                          "Probe/a.xml:3: \"NoCommand\" is no value for Class"};
-  EXPECT_EQ(ModFaults::of(*mods().Mods["On"]), unknown) << "a free parameter, such as Depth, is none";
+  EXPECT_EQ(ModFaults::of(*mods().Mods["On"]), unknown) << "scripts ask for the parameter Depth";
 
   put("Sources/On/Probe/a.xml", R"(<Places><List>
     <Place Name="Cave"><FightMap><Class>ClassOfAScript</Class></FightMap></Place></List></Places>)");
@@ -282,7 +284,9 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       <Item><Food><Moods><li>Glad</li><li>Gald</li></Moods></Food>
         <BeMade><CostItems><Item name="Leaf" count="4"/><Item name="Tea" count="1"/></CostItems></BeMade></Item></ThingDef>
     <ThingDef Name="Pot" Parent="ItmBase"/>
-    <ThingDef Name="Tea" Type="Item"/><ThingDef Name="Tea" Type="Building"/></List></ThingDefs>)");
+    <ThingDef Name="Tea" Type="Item"/><ThingDef Name="Tea" Type="Building"/>
+    <ThingDef Name="Bush" Type="Plant"><Plant><TempMin>30</TempMin><TempMax>3</TempMax><GrowDays>-1</GrowDays></Plant>
+      <Item><BeMade><CostItems><Item name="Tea" count="0"/></CostItems></BeMade></Item></ThingDef></List></ThingDefs>)");
   put("Sources/On/Settings/Ui/MainList/tea.xml",
       "<MainList><List><Data Kind='Builds' CMDType='Build' Name='Press'/><Data Kind='Build' "
       "Name='Mine'/></List></MainList>");
@@ -320,6 +324,9 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Settings/ThingDef/tea.xml:5: Pot has no Type, and can't be found",
       "Settings/ThingDef/tea.xml:5: there is no ItmBase in Settings/ThingDef; did you mean ItemBase?",
       "Settings/ThingDef/tea.xml:6: Tea stands in Settings/ThingDef/tea.xml:2, too; the later one counts",
+      "Settings/ThingDef/tea.xml:7: TempMin 30 is above TempMax 3",
+      "Settings/ThingDef/tea.xml:7: \"-1\" is no value for GrowDays; it must be at least 0",
+      "Settings/ThingDef/tea.xml:8: \"0\" is no value for count; it must be at least 1",
       "Settings/Ui/MainList/tea.xml:1: there is no Press in Settings/ThingDef",
       "Settings/Ui/MainList/tea.xml:1: no menu shows this: its Kind must be Builds or Commands",
       "Language/X/Settings/ThingDef/tea.xml:1: the text of a thing also names its Type: sParam=\"Item\", \"Building\" "

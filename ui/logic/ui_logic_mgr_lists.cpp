@@ -2,6 +2,7 @@
 #include <random>
 
 #include "assets/tf_mgr.h"
+#include "core/text/nearest.h"
 #include "core/time/machine.h"
 #include "defs/building_data.h"
 #include "defs/defs_loader.h"
@@ -9,6 +10,7 @@
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
 #include "game/game_watch.h"
+#include "mods/mod_faults.h"
 #include "things/thing_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "world/schools/school_mgr.h"
@@ -112,6 +114,16 @@ Str UILogicMgr::GetRandomTeacher() const {
 
 // --- The lists ---
 
+// A mod's entry may open a tab of its own, but one that is nearly called like another is a slip.
+static void checkTab(const UIMainMenuListDef_Data& entry, const Str& tab, const Dict<Str, Str>& known,
+                     const Str& flag) {
+  std::vector<std::string_view> shown;
+  for (auto& [_, word] : known) shown.push_back(word.sv());
+  if (std::ranges::find(shown, tab.sv()) != shown.end()) return;
+  if (const std::string meant = didYouMean(tab.sv(), shown); !meant.empty())
+    ModFaults::tellOf(flag, formatText("the build menu has no {0}{1}", tab, meant), "Ui/MainList", entry.Name);
+}
+
 void UILogicMgr::readMenus() {
   constexpr const char* Folder = "Settings/Ui/MainList";
   AllBlueprintType = MyBlueprintType = OffsetBlueprintType = WBlueprintType = TFMgr::Get("蓝图");
@@ -139,6 +151,7 @@ void UILogicMgr::readMenus() {
       auto sort = [&](Str& name, const Str& translated, Dict<Str, Str>& known) {
         if (!translated.empty() && !known.ContainsKey(name)) known[name] = translated;
         name = translated.empty() ? known.get(name, name) : translated;
+        if (!flag.empty() && translated.empty()) checkTab(*entry, name, known, flag);
       };
       take(entry->Display, texts->Display);
       take(entry->Desc, texts->Desc);

@@ -26,6 +26,7 @@ mods.make("Cracked", {
   ["Settings/Npc/Race/rabit.xml"] = [[<RaceDefs><List><RaceDef Name="Rabit" Parent="Rabbit">
     <Mod>rabit</Mod></RaceDef></List></RaceDefs>]],
   ["../Bare/Readme.txt"] = "no mod",
+  ["../Folded/Folded/Info.json"] = "{}",
   ["../Slip/Info.json"] = '{"Name": "Slip", "Autor": "X"}',
   ["Settings/Npc/Race/lid.xml"] = [[<RaceDefs><List><RaceDef Name="Lid" Parent="Rabbit">
     <Mod>Cracked/lid.jpg</Mod></RaceDef></List></RaceDefs>]],
@@ -37,7 +38,7 @@ mods.make("Cracked", {
   ["Scripts/slip.lua"] = 'local Slip = GameMain:NewMod("CrackedSlip")\nfunction Slip:Oninit() end\n',
   ["Settings/ThingDef/bare.xml"] = [[<ThingDefs><List><ThingDef Name="Item_Bare" Parent="ItemBase" Type="Item">
     <TexPath>Cracked/pot</TexPath></ThingDef></List></ThingDefs>]],
-  ["Settings/ThingDef/own.xml"] = '<ThingDefs><List><ThingDef Name="Item_Own" Parent="Item_Own" Type="Item" /></List></ThingDefs>',
+  ["Settings/ThingDef/own.xml"] = '<ThingDefs><List><ThingDef Name="Item_Own" Parent="Item_Own" Type="Item" /><ThingDef Name="Item_Self" Parent="Item_Self" Type="Item"><Item /></ThingDef></List></ThingDefs>',
   ["Settings/PlantGroups/lost.txt"] = "Group\tArea\tName\n.\t.\t.\nNormall\tPlant\tWheat\n",
   ["Settings/World/Events/twice.txt"] = "ID\tKind\tClassName\n.\t.\t.\n777001\tGood\tEventItemDrop\n777001\tGood\tEventItemDrop\n",
   ["Settings/ThingDef/line.xml"] = "<ThingDefs><List>" .. line .. "</List></ThingDefs>",
@@ -77,7 +78,7 @@ steps.look("cracked-game")
 local log = game.errors()
 for _, name in ipairs{"Preview.png", "Cracked_fui.bytes", "Torn_fui.bytes", "pot.png", "lid.jpg", "ring.ogg", "lost.ogg",
                       "cracked.lua", "torn.xml", "many.xml", "too many ancestors", "Nowhere", "Unwritten",
-                      "Info.json is missing", "did you mean Author", 'component "Nothing"', 'font "strnog"', 'word "widht"', "Loose_fui.bytes",
+                      "Info.json is missing", "Info.json lies in Folded", "Item_Self is its own ancestor", "did you mean Author", 'component "Nothing"', 'font "strnog"', 'word "widht"', "Loose_fui.bytes",
                       "nobody can work at CrackedPress", "has no GrowDays; it belongs in <Plant>", "did you mean rabbit",
                       "did you mean Normal?", "did you mean OnInit?", "there is no picture Cracked/pot", "own.xml:1: Item_Own: the definition lacks its <Item>", "another event has the number 777001"} do
   assert(log:find(name, 1, true), name .. " isn't named in:\n" .. log)

@@ -104,6 +104,13 @@ void Wnd_WorkShopUIManager::CallBackSubscribedList(ModData* selected) {
   makeRows();
 }
 
+// Null if it was made for this version of the game
+static Str misfitOf(const ModData& mod) {
+  if (mod.get_IsValid() || mod.damaged) return nullptr;
+  return TFMgr::Get("为游戏版本{0}而作；本游戏接受{1}到{2}。",
+                    {mod.GameVersion, GameDefine::Mod_Valid, GameWatch::get_AppVersion()});
+}
+
 void Wnd_WorkShopUIManager::makeRows() {
   UIInfo->mods()->removeChildren();
   for (int row = 0; row < std::ssize(choices_.rows); ++row) {
@@ -139,7 +146,7 @@ void Wnd_WorkShopUIManager::ResWorkShopInfoList() {
     // Letters are half as wide as characters.
     const bool isInLetters = std::ranges::all_of(mod->DisplayName.sv(), [](char c) { return uint8_t(c) < 0x80; });
     const Str name = DataTools_l::GetMaxDes(mod->DisplayName, isInLetters ? 2 * LongestName : LongestName);
-    const Str fault = ModFaults::firstOf(*mod);
+    const Str misfit = misfitOf(*mod), fault = misfit.isNull() ? ModFaults::firstOf(*mod) : misfit;
     item->face()->set_title(fault.isNull() ? name : ModWidgets::marked(name));
     item->face()->set_tooltip(fault.isNull() ? mod->DisplayName : mod->DisplayName + "\n" + ModWidgets::marked(fault));
     item->m_local->set_selectedIndex(mod->Local);
@@ -197,14 +204,6 @@ static Str faultsOf(const ModData& mod) {
   return ModWidgets::marked(head + "\n" + joinText("\n", faults)) + "\n\n";
 }
 
-static Str versionsOf(const ModData& mod) {
-  const float ours = GameWatch::get_AppVersion();
-  if (mod.get_IsValid() || mod.damaged) return "";
-  const Str text =
-      TFMgr::Get("为游戏版本{0}而作；本游戏接受{1}到{2}。", {mod.GameVersion, GameDefine::Mod_Valid, ours});
-  return ModWidgets::marked(text) + "\n\n";
-}
-
 void Wnd_WorkShopUIManager::OpenModContent(int row) {
   selected_ = row;
   auto& info = *UIInfo;
@@ -215,7 +214,8 @@ void Wnd_WorkShopUIManager::OpenModContent(int row) {
   info.m_mod_auther->set_text(mod->Author);
   info.m_mod_versions->set_text(formatText("{0}", mod->Version));
   info.m_mod_gameversions->set_text(formatText("{0}", mod->GameVersion));
-  info.m_context->set_title(versionsOf(*mod) + faultsOf(*mod) + ModWidgets::introductionOf(*mod));
+  const Str misfit = misfitOf(*mod), warning = misfit.isNull() ? misfit : ModWidgets::marked(misfit) + "\n\n";
+  info.m_context->set_title(warning + faultsOf(*mod) + ModWidgets::introductionOf(*mod));
   if (auto pane = info.m_context->get_scrollPane()) pane->scrollTop();
   info.m_modify->set_title(GameUlt::GetNewWord(mod->IncreasedDesc));
   info.m_modify->set_visible(!mod->IncreasedDesc.empty());
