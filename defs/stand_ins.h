@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "core/json/lost_names.h"
 #include "core/tables/inherit.h"
 
@@ -10,16 +12,24 @@ constexpr const char* Usual = "SYS_LOST";
 constexpr const char* Formation = "Sys_Lost";  // also of their nodes, slots and suits
 constexpr const char* Place = "_LOSTPALCE";
 
+// Those that keep a name, by whom they take after. They stay for the rest of the session, so that people who travel and
+// goods that are shared out keep theirs.
+template <class Def>
+inline std::map<std::pair<Str, Str>, Ref<Def>> withNames;
+
 // What stands in a save for `name`. If that isn't there, its definition may only have an error, or its mod be off: the
 // stand-in keeps the name, to be itself again once it is known.
 template <class Def>
 Ref<Def> keepingName(const Str& name, Def* def) {
-  if (!LostNames::listening || !def || name.empty() || name == def->Name) return def;
+  if (!def || name.empty() || name == def->Name) return def;
+  const std::pair key(def->Name, name);
+  if (auto known = withNames<Def>.find(key); known != withNames<Def>.end()) return known->second;
+  if (!LostNames::listening) return def;
   Ref<Def> own = new Def;
   own->Name = name;
   own->_Init = true;
   inherit(own, def);
-  return own;
+  return withNames<Def>[key] = own;
 }
 
 }  // namespace Tolvaran::StandIn

@@ -500,8 +500,10 @@ void ModifierBase::LoadSaveData(SL_Modifier* data) {
   else if (!data->FromExperience.empty())
     def = mgr.GetDefFromExperience(
         keepingName(data->FromExperience, NpcMgr::Instance->ExperienceMgr->GetDef(data->FromExperience)));
-  else if (def = mgr.GetDef(data->DefName); !def && LostNames::listening)  // it waits without doing anything
+  else if (def = mgr.GetDef(data->DefName); !def) {  // it waits without doing anything
     def = keepingName(data->DefName, static_cast<ModifierDef*>(defaultObject(ModifierDef::classInfo())));
+    if (def->Name.empty()) def = nullptr;
+  }
 }
 
 void ModifierBase::AfterLoad(NpcPropertyMgr* mgr) {

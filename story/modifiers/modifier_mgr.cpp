@@ -9,6 +9,7 @@
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
 #include "defs/defs_loader.h"
+#include "defs/stand_ins.h"
 #include "game/define/game_define.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
@@ -169,6 +170,7 @@ void ModifierMgr::Load(SL_MODIFIERS* saved) {
     def->_Init = true;
     ModifierDef* now = m_mapModifierDefs.ContainsKey(name) ? GetDef(name) : nullptr;
     if (!now || sumsOf(*now) != sumsOf(*def)) changed[name] = def;
+    if (!now) StandIn::withNames<ModifierDef>[{Str(), name}] = def;  // also where its bearer travels
   }
   for (auto& [id, modifier] : m_mapModifiers)
     if (ModifierDef* former = changed.get(modifier->def->Name)) modifier->takeFormer(former);

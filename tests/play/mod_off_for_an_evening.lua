@@ -2,6 +2,7 @@
 local mods = require "mods"
 local colony = require "colony"
 local cultivators = require "cultivators"
+local trips = require "trips"
 local T = CS.Tolvaran
 
 mods.make("Manor", {
@@ -80,6 +81,18 @@ assert(swordsman.Practice.LogicStage == stage, "he begins anew")
 assert(speed() == slow, "the effect is over")
 game.run(100)
 assert(speed() > 3 * slow and not drinker.PropertyMgr:IsJobBan(T.g_emBehaviourWorkKind.Mine), "it never ends")
+
+-- Somebody carries off a part of the cloth, and the swordsman goes on a journey.
+for thing in colony.each(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item)) do
+  if thing.def.Name == "Item_SilverCloth" and thing.Count > 12 then
+    colony.map():DropItem(thing:Split(12), colony.home)
+    break
+  end
+end
+local swordsmanId, drinkerId = swordsman.ID, drinker.ID
+trips.go("Place_SouthMount", {swordsmanId})
+trips.leave()
+swordsman, drinker = colony.thing(swordsmanId), colony.thing(drinkerId)
 
 reload(game.save("without"), "Manor")
 assert(goods().Item_SilverCloth == 30)
