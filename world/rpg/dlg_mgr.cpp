@@ -7,12 +7,14 @@
 #include "core/log/log.h"
 #include "core/script/g_lua_table.h"
 #include "core/xml/xml.h"
+#include "defs/xml_text.h"
 #include "engine/app/guarded.h"
 #include "game/game_watch.h"
 #include "game/stage/npc_picture.h"
 #include "game/stage/stage.h"
 #include "lua/lua_mgr.h"
 #include "lua/script_class.h"
+#include "mods/translations.h"
 #include "npc/npc.h"
 #include "npc/population/load_defs.h"
 #include "world/rpg/rpg_map_mgr.h"
@@ -46,15 +48,27 @@ void DlgMgr::InitConfig() {
 }
 
 void DlgMgr::ResLoadDefs() {
-  Dict<Str, Ref<DlgDef>> defs;
-  DefsLoader::LoadXmlInheritDefs<DlgDefs>("Settings/RPG/Dialogues/", defs);
+  constexpr std::string_view Folder = "Settings/RPG/Dialogues/";
+  auto& mods = *ModsMgr::Instance;
+  const auto modOf = [](const Str& flag) {
+    return flag.empty() ? Str() : Str(flag.str().substr(0, flag.sv().find('|')));
+  };
   mapDlgs = Dict<Str, Dict<Str, Ref<DlgDef>>>::make();
-  for (auto& [name, def] : defs) {
-    def->indexNodes();
-    std::string_view mod = def->FromMod;
-    if (!mod.empty()) def->ModName = Str(std::string(mod.substr(0, mod.find('|'))));
-    SetTempDef(name, def, def->ModName);
-  }
+  mods.LoadXmlDefs<DlgDefs>(Folder, [&](DlgDefs* file, const Str& flag) {
+    for (auto& def : file->Defs) {
+      def->FromMod = flag;
+      def->ModName = modOf(flag);
+      SetTempDef(def->Name, def, def->ModName);
+    }
+  });
+  mods.LoadXmlDefsLanguage<XmlTexts>(Folder, [&](XmlTexts* file, const Str& flag) {
+    translate(file, flag, [&](const XmlText& text) {
+      DlgDef* own = GetDef(text.Name, modOf(flag));
+      return own ? own : GetDef(text.Name);
+    });
+  });
+  for (auto& [mod, dialogues] : mapDlgs)
+    for (auto& [name, def] : dialogues) def->indexNodes();
 }
 
 void DlgMgr::loadEdited() {

@@ -16,14 +16,18 @@ local function party() return T.World.Instance.map.Things:GetPlayerActiveNpcs() 
 
 function RPG.R.Operation:Get(name) return name ~= "Get" and self[name] or nil end
 
--- What is remembered: numbers, truth values and texts of one line
+-- What is remembered: numbers, truth values and texts. All adventures share it.
 
-function RPG:SetFlag(name, value) self.flags[name] = value or nil end
-function RPG:GetFlag(name) return self.flags[name] end
+function RPG:SetFlag(name, value) self.flags[tostring(name)] = value or nil end
+function RPG:GetFlag(name) return self.flags[tostring(name)] end
+
+-- Each flag has a line, with tabs between its parts.
+local function escaped(text) return (tostring(text):gsub("[%%\t\n]", {["%"] = "%25", ["\t"] = "%09", ["\n"] = "%0A"})) end
+local function unescaped(text) return (text:gsub("%%[02][9A5]", {["%25"] = "%", ["%09"] = "\t", ["%0A"] = "\n"})) end
 
 function RPG:OnSave()
   local lines = {}
-  for name, value in pairs(self.flags) do lines[#lines + 1] = ("%s\t%s\t%s\n"):format(name, type(value), value) end
+  for name, value in pairs(self.flags) do lines[#lines + 1] = ("%s\t%s\t%s\n"):format(escaped(name), type(value), escaped(value)) end
   table.sort(lines)
   return #lines > 0 and table.concat(lines) or nil
 end
@@ -31,7 +35,7 @@ end
 function RPG:OnLoad(text)
   self.flags = {}
   for name, kind, value in (text or ""):gmatch("(.-)\t(.-)\t(.-)\n") do
-    self.flags[name] = kind == "boolean" or kind == "number" and tonumber(value) or value
+    self.flags[unescaped(name)] = kind == "boolean" or kind == "number" and tonumber(value) or unescaped(value)
   end
 end
 
@@ -64,9 +68,14 @@ end
 -- On a map
 
 function RPG:SetRunWorld(name, map)
-  self.mapName, self.map = map, self.maps[map] or {}
+  -- A mod may call a map of its own like one of the game's, or of another mod's.
+  local mod, mods, rules = self:worldOf(name).mod, T.ModsMgr.Instance.Mods, self.maps[map]
+  local folder = mod and mods:ContainsKey(mod) and mods[mod].Path
+  local isOfMod = folder and (T.RPGMapMgr.GetInfoFile(map, mod) or ""):find(folder .. "/", 1, true) == 1
+  self.mapName = isOfMod and mod .. "/" .. map or map
+  self.map = rules and not (isOfMod and rules.ofGame) and rules or {}
   self:OnLoad(T.RPGMapMgr.RPGNow.LuaData)
-  mgr():SetWorldFromMod(self:worldOf(name).mod)
+  mgr():SetWorldFromMod(mod)
 end
 
 function RPG:SwitchMapFinish(stay)

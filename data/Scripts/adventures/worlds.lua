@@ -5,7 +5,7 @@ local RPG = GameMain:GetMod("RPG")
 local function mgr() return T.RPGMapMgr.Instance end
 local function tip(text) T.Stage.Get():ShowTip(text) end
 local function map(name)
-  RPG.maps[name] = {}
+  RPG.maps[name] = {ofGame = true}
   return RPG.maps[name]
 end
 

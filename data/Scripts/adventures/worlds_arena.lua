@@ -6,7 +6,7 @@ GameUlt = GameUlt or {}
 local function mgr() return T.RPGMapMgr.Instance end
 local function tell(text) T.Stage.Get():ShowMessage(text, say("应天台")) end
 
-local Terrace, FightSeconds = {}, 300
+local Terrace, FightSeconds = {ofGame = true}, 300
 RPG.worlds.ArenaTerrace = {first = "ArenaTerrace"}
 RPG.maps.ArenaTerrace = Terrace
 

@@ -1,0 +1,45 @@
+-- Two makers have the same ideas: their adventures don't get into each other's way.
+local adventures, mods, trips = require "adventures", require "mods", require "trips"
+local T = CS.Tolvaran
+local maps = debug.getinfo(1, "S").source:match("@(.*/)") .. "../../data/Settings/RPG/Maps/"
+
+for _, who in ipairs{"Tom", "Ann"} do
+  local folder = mods.make(who, {
+    ["Settings/RPG/Info/world.xml"] = ([[<Defs><List><Def Name="%sWorld"><Title>%s</Title><Desc>A cave</Desc>
+      <Places><li>Place_BigBamboo</li></Places><MaxEnterNpc>3</MaxEnterNpc></Def></List></Defs>]]):format(who, who),
+    ["Settings/RPG/Dialogues/it.xml"] = ([[<DlgDefs><List><Def Name="Greeting"><Nodes>
+      <li Type="Begin" Name="_start_"><Links><li>a</li></Links></li>
+      <li Type="Speech" Name="a"><Text>Hello from %s</Text><Npc>[TARGET]</Npc></li>
+    </Nodes></Def></List></DlgDefs>]]):format(who),
+  })
+  -- The game has a PalaceHall, too, in which the tide rises.
+  for map, source in pairs{[who .. "World"] = "MirrorPath", PalaceHall = "PalaceShore"} do
+    assert(os.execute(("mkdir -p '%s/Settings/RPG/Maps' && cp -r '%s' '%s/Settings/RPG/Maps/%s'"):format(
+                          folder, maps .. source, folder, map)))
+  end
+end
+mods.use("Tom", "Ann")
+local ids = trips.sect(1)
+trips.strengthen(trips.again(ids[1]))
+
+for _, who in ipairs{"Tom", "Ann"} do
+  local greeting = T.DlgMgr.Instance:GetDef("Greeting", who)
+  assert(greeting and greeting:GetNode("a").Text == "Hello from " .. who, who .. "'s people are silent")
+  adventures.enter(who .. "World", ids)
+  adventures.mgr():SwitchMap("PalaceHall", who)
+  adventures.arrive(2)
+  assert(not game.lua("return GMod.RPG.map.Step"), "the game's tide rises there")
+  local chest = assert(adventures.find("chest"), "who was in Tom's cave has emptied Ann's")
+  adventures.use(chest, "Search")
+  adventures.leave()
+end
+
+-- What adventures remember
+game.lua([[
+  GMod.RPG:SetFlag("a letter", "100% true:\n\tI wait at the bridge.")
+  GMod.RPG:SetFlag("bridge is open", true)
+  GMod.RPG:SetFlag(3, 7)
+]])
+game.load(game.save("flags"))
+assert(game.lua('return GMod.RPG:GetFlag("a letter")') == "100% true:\n\tI wait at the bridge.")
+assert(game.lua('return GMod.RPG:GetFlag("bridge is open") and GMod.RPG:GetFlag(3)') == 7)
