@@ -50,6 +50,9 @@ function editor.system(caption)
   player.press(player.waitUntil(caption, function() return player.captioned(caption) end, 60))
 end
 
+-- What the mod, its world and its first map are called that the editor makes by itself
+function editor.first() return T.RPGMapMgr.MapDirPath:match("[^/]+$") end
+
 -- Saves the map under each of these names.
 function editor.save(...)
   editor.system("地图存储")

@@ -117,7 +117,8 @@ close("Wnd_TrapSet")
 
 -- A map's name may have blanks and signs, though it is that of a folder. Saved and tried out: the guide walks his route
 -- and says the new line, the trap gives its wood, and the editor is back as it was.
-editor.save("Night Market & Co", "MyAdventure")
+local first = editor.first()
+editor.save("Night Market & Co", first)
 local leader = editor.try()
 game.frames(30)
 steps.look("played")
@@ -141,7 +142,7 @@ steps.look("talk")
 player.click(game.width / 2, game.height / 3)
 player.press(player.waitUntil("the answer", function() return player.captioned("告辞。", talk) end))
 for _, stranger in ipairs(trips.npcs(function(npc) return npc.IsPlayerThing and npc ~= leader end)) do trips.kill(stranger) end
-editor.endTrial("MyAdventure")
+editor.endTrial(first)
 tool("对话编辑")
 nodes = steps.window("Wnd_DlgMaker").contentPane.m_root.m_noderoot
 assert(box(2), "the open dialogue is gone")
@@ -152,8 +153,8 @@ assert(adventures.find("guide").Key ~= 0 and mgr().RPGInfo.BornPoint.Count == 1,
 T.GameWatch.Instance:Back2Menu(false, false)
 player.press(editor.page().m_n115)
 steps.look("load")
-player.press(player.captioned("MyAdventure", steps.window("Wnd_RPGSave").contentPane))
-editor.await("MyAdventure")
+player.press(player.captioned(first, steps.window("Wnd_RPGSave").contentPane))
+editor.await(first)
 person = adventures.find("guide")
 object = mgr():GetInteractiveObjectForThingID(person.ID)
 assert(person.Ang == 90 and object.talk.key == "Greeting" and object.opts.Count > 1)
@@ -162,7 +163,7 @@ assert(mgr().RPGInfo.PointPaths[0].keys.Count == 3 and mgr().RPGInfo.Areas.Count
 -- The folder is a mod: disciples of a sect find the adventure in the world.
 editor.playWithMod()
 assert(mgr():HasUnlockWorldInPlace("Place_HuCity"))
-adventures.enter("MyAdventure", {T.World.Instance.map.Things:GetPlayerActiveNpcs()[0].ID})
+adventures.enter(first, {T.World.Instance.map.Things:GetPlayerActiveNpcs()[0].ID})
 guide = adventures.find("guide")
 assert(guide and mgr():GetRPGObjByThingID(guide.ID).talk.key == "Greeting")
 mgr():DoRPGOpt(mgr().Leader, guide, T.RPG_InteractiveOpt("Dialog"))

@@ -4,7 +4,7 @@ local T = CS.Tolvaran
 
 editor.new()
 editor.put("地图编辑", "坐标点", 5, 0)
-editor.save("MyAdventure", "Second")
+editor.save(editor.first(), "Second")
 
 local function goOn()
   adventures.arrive(1)
@@ -23,6 +23,7 @@ T.RPGMapMgr.EditorRPGMap(kept)
 editor.await(kept:match("[^/]+$"))
 local points = T.ThingMgr.Instance:GetThingList(T.g_emThingType.Building, "NPCBornPoint_RPG")
 assert(points and #points == 1, "another map is kept")
+local first = editor.first()
 editor.playWithMod()
-adventures.mgr():EnterRPGWorld({T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]}, "MyAdventure")
+adventures.mgr():EnterRPGWorld({T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]}, first)
 goOn()

@@ -5,7 +5,9 @@
 #include "core/files/file_util.h"
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
+#include "core/text/date.h"
 #include "core/text/string_util.h"
+#include "core/time/machine.h"
 #include "save/globle_data_mgr.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/file_chooser.h"
@@ -17,10 +19,14 @@ namespace {
 
 constexpr const char* Remembered = "RPGMAPDIR";
 
-// A mod with one world, which begins on the map that is saved under its name.
-constexpr const char* First = "MyAdventure";
+// A mod with one world, which begins on the map that is saved under its name. Friends pass theirs on, so it has the
+// time in it: nobody else's is called alike.
+const std::string& first() {
+  static const std::string name = "MyAdventure-" + formatDate(Machine::now(), "yyMMdd-HHmmss");
+  return name;
+}
 
-std::string firstFolder() { return GFileUtil::LocateFile(std::string("Mods/") + First); }
+std::string firstFolder() { return GFileUtil::LocateFile("Mods/" + first()); }
 
 // Makes the map an adventure that begins at three places of the world; its maker can change them.
 void describeWorld(const std::string& mod, const Str& map) {
@@ -49,9 +55,9 @@ void makeFirstFolder() {
   "GameVersion": 1.0
 }}
 )",
-                              First, tr("我的冒险")),
+                              first(), tr("我的冒险")),
                    firstFolder(), "Info.json");
-  describeWorld(firstFolder(), First);
+  describeWorld(firstFolder(), first());
 }
 
 }  // namespace
