@@ -1,6 +1,7 @@
 #include "ui/windows/map_editor/wnd_rpg_save.h"
 
 #include <filesystem>
+#include <set>
 
 #include "assets/own_text.h"
 #include "core/files/file_util.h"
@@ -9,14 +10,20 @@
 #include "core/text/date.h"
 #include "core/text/unicode.h"
 #include "core/time/machine.h"
+#include "defs/thing_def.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "mods/mods_mgr.h"
+#include "things/item_thing.h"
+#include "things/made_items/custom_item_mgr.h"
+#include "things/thing_mgr.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_LoadLable.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/framework/input_mgr.h"
 #include "ui/framework/system_pause.h"
+#include "ui/windows/making/items/custom_item_editor.h"
 #include "ui/windows/map_editor/edited_folder.h"
 #include "ui/windows/menu/wnd_main_menu.h"
 #include "ui/windows/panels/texts.h"
@@ -117,13 +124,37 @@ void Wnd_RPGSave::_DoSave() {
       ownText("确定要覆盖存档{0}吗？", {get_name()}), [self = Ref(this)] { self->write(); }, tr("存档"));
 }
 
+// What the player has designed himself goes along with his map. The names of things from other mods come back.
+static std::set<std::string> packDesigns() {
+  const Str root = EditedFolder::root();
+  const auto own = ModsMgr::GetModDataFromPath(root);
+  std::set<std::string> mods, foreign;
+  if (own) mods.insert(own->Name.str());
+  for (auto& needed : own ? own->ParentModInfo : List<Str>()) mods.insert(ModEntry::parse(needed).name.str());
+  const auto design = [](const Str& name) { return CustomItemMgr::get_Instance()->GetCustData(name); };
+  std::set<CustomItemData*> designs;
+  for (auto& [id, thing] : ThingMgr::Instance->m_mapThingbyID) {
+    auto item = as<ItemThing>(thing);
+    if (CustomItemData* manual = item && own ? design(item->EsotericaID) : nullptr) designs.insert(manual);
+    const Str flag = thing->def ? thing->def->FromMod : Str();
+    if (flag.empty() || mods.contains(flag.str().substr(0, flag.sv().find('|')))) continue;
+    CustomItemData* made = own ? design(thing->def->Name) : nullptr;
+    made ? void(designs.insert(made)) : void(foreign.insert(thing->def->get_ThingName().str()));
+  }
+  for (auto& item : designs) CustomItemEditor::giveAlong(*item, root);
+  return foreign;
+}
+
 void Wnd_RPGSave::write() {
   try {
+    std::string foreign;
+    for (auto& name : packDesigns()) foreign += "\n" + name;
     RPGMapMgr::Instance->TxtSave(folderOf(get_name()));
     RPGMapMgr::Instance->MapName = get_name();
     RPGMapMgr::Instance->EditFolder = folderOf(get_name());
     EditedFolder::lead(get_name());
-    Prompt::tell(tr("存档完成"));
+    Prompt::tell(foreign.empty() ? tr("存档完成")
+                                 : tr("存档完成。这些东西来自别的模组，没有它们的玩家只会看到未知物品：{0}", foreign));
   } catch (const std::exception& e) {
     KLog::Err("the map {0}: {1}", get_name(), e.what());
     Prompt::tell(tr("保存失败：{0}", e.what()));

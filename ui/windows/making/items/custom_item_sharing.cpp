@@ -15,7 +15,7 @@
 namespace Tolvaran {
 
 // Marked as somebody else's: the editor of the player who gets it won't show it. Throws what went wrong.
-static void DoCreat(const CustomItemData& stored, const Str& folder) {
+void CustomItemEditor::giveAlong(const CustomItemData& stored, const Str& folder) {
   auto& store = *CustomItemMgr::get_Instance();
   auto copy = stored.GetCopy();
   CustomItemMgr::fillFormula(*copy);
@@ -55,7 +55,7 @@ Task<> CustomItemEditor::DoUploadData(Ref<CustomItemEditor> self, Str name, Str 
       Ref<CustomItemData> stored = CustomItemMgr::get_Instance()->GetCustData(key);
       Str notice = TFMgr::Get("自定义物品 {0} 数据写入中...", {stored->GetItemDisplayName()});
       co_await MadeContent::announce(notice);
-      DoCreat(*stored, folder);
+      giveAlong(*stored, folder);
       text += "    " + stored->GetItemDisplayName() + "\r\n";
       Str tag = CustomItemMgr::tagOf(stored->Type);
       if (!tag.empty() && !tags.Contains(tag)) tags.Add(tag);
