@@ -15,10 +15,13 @@
 namespace Tolvaran {
 
 uint64_t ModData::get_uID() const { return toValue<uint64_t>(ID); }
-// What players make with the editors is called alike everywhere. A friend's folder among the mods stands beside one's
-// own.
+// What players make with the editors is called alike everywhere. What friends have made stands beside one's own, and
+// beside each other.
 int ModData::get_Modhash() const {
-  return nameHash(Name + ID + (Local ? "1" : "0") + (MadeByPlayer::holds(Path.sv()) ? "own" : ""));
+  const std::string whose = MadeByPlayer::holds(Path.sv()) ? "own"
+                            : ofOtherWorld()               ? std::filesystem::path(Path.str()).filename().string()
+                                                           : "";
+  return nameHash(Name + ID + (Local ? "1" : "0") + whose);
 }
 bool ModData::get_IsActive() const {
   return Enable && GameVersion >= OldestActive && GameVersion <= GameWatch::get_AppVersion();

@@ -167,7 +167,7 @@ void ModsMgr::Init(bool reload) {
     if (!mod && !alwaysOn) mod = damagedMod(folder);
     if (!mod) return;
     auto stored = switches.get(mod->get_Modhash());
-    if (!stored && MadeByPlayer::holds(folder)) {  // under the key of earlier versions
+    if (!stored && (MadeByPlayer::holds(folder) || mod->ofOtherWorld())) {  // under the key of earlier versions
       auto former = switches.get(nameHash(mod->Name + mod->ID + "1"));
       if (former && areSamePlace(former->path.str(), folder)) stored = former;
     }
