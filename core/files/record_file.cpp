@@ -1,5 +1,6 @@
 #include "core/files/record_file.h"
 
+#include <filesystem>
 #include <map>
 #include <set>
 #include <system_error>
@@ -74,6 +75,10 @@ void RecordFile::write(const std::string& path, std::string_view bytes) {
   }
   writeFile(path, bytes);
   known()[path] = bytes;
+}
+
+void RecordFile::remove(const std::string& path) {
+  if (!unread().contains(path) && !changeByOthers(path)) std::filesystem::remove(path);
 }
 
 void RecordFile::putAside(const std::string& path) {

@@ -13,6 +13,7 @@ struct RecordFile {
   // Throws if the record couldn't be read, but can be now: the next start will know it.
   static void write(const std::string& path, std::string_view bytes);
   static void putAside(const std::string& path);  // what was read makes no sense
+  static void remove(const std::string& path);    // if it is still what this program knows
   // What it was when this program last read or wrote it, and what somebody else has written since: another machine, if
   // the player keeps his folders in step.
   struct Change {

@@ -38,25 +38,44 @@ static std::string unescaped(std::string_view text) {
   return out;
 }
 
+static std::map<std::string, std::string> valuesIn(const std::string& text) {
+  std::map<std::string, std::string> values;
+  std::istringstream in(text);
+  for (std::string line; std::getline(in, line);)
+    if (auto tab = line.find('\t'); tab != line.npos)
+      values[unescaped(line.substr(0, tab))] = unescaped(line.substr(tab + 1));
+  return values;
+}
+
 void Preferences::open(const std::string& file) {
   file_ = file;
   values_.clear();
   changed_ = false;
-  std::istringstream in;
   try {
-    in.str(RecordFile::read(file).value_or(""));
+    values_ = valuesIn(RecordFile::read(file).value_or(""));
   } catch (const std::exception& e) { KLog::Err("The preferences can't be read: {0}", e.what()); }
-  for (std::string line; std::getline(in, line);)
-    if (auto tab = line.find('\t'); tab != line.npos)
-      values_[unescaped(line.substr(0, tab))] = unescaped(line.substr(tab + 1));
+}
+
+// What another machine has set since, if the player keeps his folders in step. What was changed here counts.
+void Preferences::joinOthers() {
+  const auto change = RecordFile::changeByOthers(file_);
+  if (!change) return;
+  const auto before = valuesIn(change->before);
+  auto joined = valuesIn(change->now);
+  for (auto& [key, value] : before)
+    if (!values_.contains(key)) joined.erase(key);
+  for (auto& [key, value] : values_)
+    if (auto former = before.find(key); former == before.end() || former->second != value) joined[key] = value;
+  values_ = std::move(joined);
 }
 
 void Preferences::save() {
   if (!changed_ || file_.empty()) return;
-  std::string text;
-  for (auto& [key, value] : values_) text += escaped(key) + '\t' + escaped(value) + '\n';
   GameActs itself;  // with what the player has set, whoever wants it kept
   try {
+    joinOthers();
+    std::string text;
+    for (auto& [key, value] : values_) text += escaped(key) + '\t' + escaped(value) + '\n';
     RecordFile::write(file_, text);
     changed_ = told_ = false;
   } catch (const std::exception& e) {

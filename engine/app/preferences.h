@@ -21,6 +21,7 @@ class Preferences {
   static inline std::function<void(const std::string& file, const std::exception&)> onUnwritten;  // once
 
  private:
+  static void joinOthers();
   static inline std::map<std::string, std::string> values_;
   static inline std::string file_;
   static inline bool changed_ = false, told_ = false;

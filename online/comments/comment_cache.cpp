@@ -87,10 +87,7 @@ void CommentMgr::Save() {
   keepOwn(CommentCacheForGetOfTime);
   try {
     std::string file = cacheFile();
-    if (CommentCacheForGetOfLike.empty() && CommentCacheForGetOfTime.empty()) {
-      std::filesystem::remove(file);
-      return;
-    }
+    if (CommentCacheForGetOfLike.empty() && CommentCacheForGetOfTime.empty()) return RecordFile::remove(file);
     std::filesystem::create_directories(std::filesystem::path(file).parent_path());
     RecordFile::write(file, lineOf(CommentCacheForGetOfLike) + "\n" + lineOf(CommentCacheForGetOfTime) + "\n");
   } catch (const std::exception& e) { KLog::Err("the known comments: {0}", e.what()); }

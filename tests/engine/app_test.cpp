@@ -39,6 +39,21 @@ TEST_F(AppTest, PreferencesComeBackAsTheyWere) {
   EXPECT_EQ(Preferences::getInt("nothing", 5), 5);
 }
 
+TEST_F(AppTest, PreferencesKeepWhatAnotherMachineHasSetMeanwhile) {
+  const std::string file = Folders::user() + "/preferences.txt";
+  for (auto key : {"Both", "Here", "There", "Dropped"}) Preferences::set(key, 1);
+  Preferences::save();
+  std::ofstream(file) << "Both\t2\nHere\t1\nThere\t2\nNew\t2\n";
+  Preferences::set("Both", 3);
+  Preferences::remove("Here");
+  Preferences::save();
+  Preferences::open(file);
+  EXPECT_EQ(Preferences::getInt("Both"), 3);
+  EXPECT_EQ(Preferences::getInt("There"), 2);
+  EXPECT_EQ(Preferences::getInt("New"), 2);
+  EXPECT_FALSE(Preferences::has("Here") || Preferences::has("Dropped"));
+}
+
 TEST_F(AppTest, WebRequestsTellNetworkErrorsFromAnswers) {
   std::string file = Folders::temporary() + "/answer.txt";
   std::ofstream(file) << "hello";
