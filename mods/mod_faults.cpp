@@ -47,6 +47,18 @@ void ModFaults::tellOf(const Str& flag, const std::string& fault, const std::str
   tellOf(flag, fault);
 }
 
+void ModFaults::tellOfNamesake(const Str& former, const Str& flag, const Str& name) {
+  if (former.empty() || flag.empty() || former == flag) return;
+  const auto modOf = [](const Str& flag) {
+    return ModsMgr::Instance->Mods.get(Str(flag.str().substr(0, flag.sv().find('|'))));
+  };
+  ModData *other = modOf(former), *mod = modOf(flag);
+  if (!other || !mod || other->ofOtherWorld() || mod->ofOtherWorld()) return;
+  for (auto& needed : mod->ParentModInfo)
+    if (ModEntry::parse(needed).name == other->Name) return;
+  tellOf(flag, formatText("the mod {0} has {1}, too, and this one replaces it", other->Name, name));
+}
+
 void ModFaults::forget(const std::string& file) {
   std::erase_if(all, [&](auto& entry) { return entry.first == file; });
 }

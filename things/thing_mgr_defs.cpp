@@ -170,6 +170,7 @@ void ThingMgr::DoLoadThing(ThingDef* def, const Str& flag) {
   if (ThingDef* known = defs.get(def->Name)) {
     auto& overriding = GameWatch::Instance()->ItemOverideMods;
     if (!flag.empty() && known->FromMod.empty() && def->Type == g_emThingType::Item) addNew(overriding, flag);
+    if (def->Parent != def->Name) ModFaults::tellOfNamesake(known->FromMod, flag, def->Name);
     DefsLoader::takeAfter(def, known);
     keepUnscaled(def, scales.get(def->Name));
   } else if (flag.empty() && hasnoscale(def)) {

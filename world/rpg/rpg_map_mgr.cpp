@@ -1,5 +1,7 @@
 #include "world/rpg/rpg_map_mgr.h"
 
+#include <map>
+
 #include "core/log/log.h"
 #include "core/script/g_lua_table.h"
 #include "core/script/lua_ref.h"
@@ -7,6 +9,7 @@
 #include "game/kinds_of_game.h"
 #include "game/loop_manager.h"
 #include "lua/lua_mgr.h"
+#include "mods/mod_faults.h"
 #include "online/arena/rpg_online_fight_npc.h"
 #include "online/arena/rpg_yin_tian.h"
 #include "save/records/sl_game.h"
@@ -21,7 +24,10 @@ namespace {
 
 template <class Defs, class Def>
 void loadComplete(const char* folder, Dict<Str, Ref<Def>>& table) {
-  DefsLoader::LoadXmlInheritDefs<Defs>(folder, table);
+  std::map<Str, Str> flags;
+  DefsLoader::LoadXmlInheritDefs<Defs>(folder, table, [&](Def* def, const Str& flag) {
+    ModFaults::tellOfNamesake(std::exchange(flags[def->Name], flag), flag, def->Name);
+  });
   for (auto& [name, def] : table) DefsLoader::GetDef(name, table);
 }
 
