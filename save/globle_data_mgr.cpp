@@ -107,7 +107,14 @@ void GlobleDataMgr::LoadData() {
   Instance->modifier = true;
 }
 
-Str RememberedPlayer::asText() { return GlobleDataMgr::Instance ? toJson(GlobleDataMgr::Instance) : ""; }
+// Replays are passed on, and show nobody where the player keeps his files, or who has died.
+Str RememberedPlayer::asText() {
+  if (!GlobleDataMgr::Instance) return "";
+  Ref shown = fromJson<GlobleDataMgr>(toJson(GlobleDataMgr::Instance));
+  shown->Datas_S.Remove("RPGMAPDIR");
+  shown->NpcDatas.Clear();
+  return toJson(shown);
+}
 
 void RememberedPlayer::replaceBy(const Str& text) {
   putBack();
