@@ -48,7 +48,7 @@ static Str turnHint() {
 }
 
 // Plan and map have moved on together, which looks like a slip to who isn't told.
-static Str stepHint() { return TFMgr::Get("图样移到了旁边：再点确定，就再放一座"); }
+static Str stepHint(const ThingDef& def) { return TFMgr::Get("{0}已吩咐建造。确定：再放一座", {def.get_ThingName()}); }
 
 // Without arguments it goes on with what was built last.
 void UILogicMode_Build::OnModeEnter(const List<Value>& objs) {
@@ -183,7 +183,7 @@ void UILogicMode_Build::DoSetBuildKey(int key) {
   if (hasNoStandingRoom(cells, coldata->Workspaces.Count(), MoveBuilding))
     return ModeScreen::say(TFMgr::Get("脚印处被挡住了，没人能站在那里干活"), true);
   if (def->Building->NoFengshui <= 0 && World::Instance->get_Fengshui()) return UpdateFengshui(key);
-  ModeScreen::say(_did ? stepHint() + "  " + turnHint() : Str());
+  ModeScreen::say(_did ? stepHint(*def) + "  " + turnHint() : Str());
 }
 
 void UILogicMode_Build::UpdateFengshui(int key) {
@@ -193,7 +193,7 @@ void UILogicMode_Build::UpdateFengshui(int key) {
   float sum = 0;
   for (int cell : cells) sum += World::Instance->map->GetElementPower(cell, kind);
   Str rank = GameDefine::FengshuiTxts.get(GameDefine::GetBuildingFengshui(sum / float(cells.Count())));
-  ModeScreen::say(TFMgr::Get("风水:") + TFMgr::Get(rank) + "  " + turnHint() + (_did ? "  " + stepHint() : Str()));
+  ModeScreen::say(TFMgr::Get("风水:") + TFMgr::Get(rank) + "  " + turnHint() + (_did ? "  " + stepHint(*def) : Str()));
 }
 
 void UILogicMode_Build::DoMapRender(const List<int>& grids) {

@@ -64,6 +64,9 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
   void pressUndo() override { ReSetBuild(); }
   void pressCancel() override { ReSetBuild(); }
 
+  HIDDEN bool placedOne() const { return _did && !drawsShapes(); }  // and offers the next
+  HIDDEN bool waitsAtPlace() const { return InWaitConfirm && canbuilding && !drawsShapes(); }
+
   void DoBuildBuilding(bool draging = false);
   void QuitThisMode();
   void ReSetBuild();

@@ -31,8 +31,10 @@
 #include "ui/bindings/UI_MiniMap.h"
 #include "ui/bindings/UI_WndBnt_MenuBuild.h"
 #include "ui/bindings/UI_WndBnt_MutationMenu.h"
+#include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_individual_command.h"
+#include "ui/logic/ui_logic_mode_select.h"
 #include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/guide/achievement_windows.h"
 #include "ui/windows/guide/guide_news.h"
@@ -156,7 +158,11 @@ void Wnd_GameMain::Hear(const Str& what, const Value& value) {
   if (what == "message again" && Messages) Messages->remind(as<MsgMgr::MsgData>(value.toObject()));
   if (what == "stage of the game") {
     UpdateCMDS();
+    auto selection = as<UILogicMode_Select>(UILogicMgr::Instance->BasicMode);
+    const bool shown = UIInfo && UIInfo->m_thinginfo->get_visible();
     CancelSelect();
+    // The player goes on with what he was looking at, which may have new buttons.
+    if (selection && shown) ModeScreen::showSelection(selection->SelectThings, selection->CurSelectArea);
   }
   if (what == "chronicles" || what == "tasks") seldom_.hurry();
   if (what == "work tip") SetMainBntMsg("Works", 1, value.isNull() ? Str() : value.toText());

@@ -40,7 +40,10 @@ int currentStep() { return std::clamp(int(MainManager::Instance->gamespeed), 1, 
 void playAt(int step) { MainManager::Instance->Play(step < 3 ? float(step) : GameMain::get_MaxSpeed(), false); }
 
 void refuseToHurry() {
-  if (!GameMain::Instance->TeachMode && PlayerSettings::MaxSpeed.get() < 1)
+  if (GameMain::Instance->TeachMode) return;
+  if (PlayerSettings::OpenTopSpeedMode.on())
+    Prompt::tip(TFMgr::Get("再快就是极速：点左边的速度，选∞。"));
+  else if (PlayerSettings::MaxSpeed.get() < 1)
     Prompt::tip(TFMgr::Get("这已是最快。设置里的“最高速度”还能调高。"));
 }
 

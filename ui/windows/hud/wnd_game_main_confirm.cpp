@@ -19,6 +19,7 @@
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/target_mode.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/logic/ui_logic_mode_area.h"
 #include "ui/logic/ui_logic_mode_build.h"
 #include "ui/logic/ui_logic_mode_command.h"
 #include "ui/logic/wnd_tip_mouse.h"
@@ -103,9 +104,10 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
   static std::optional<Vec2> released;  // since the mode began
   if (info.m_c1->get_selectedIndex() == 0) return released.reset();
   const Vec2 pointer = Engine::Input::pointer();
-  // The frame of an order can't be drawn anew before it is answered, so its buttons stay beside it.
-  auto order = as<UILogicMode_Command>(currentMode());
-  const bool drawn = order && order->InWaitConfirm && info.confirmButton()->get_visible();
+  // The frame of an order or a field can't be drawn anew before it is answered, so its buttons stay beside it.
+  auto framing = as<UILogicMode_SelectThingsBase>(currentMode());
+  const bool drawn = framing && framing->InWaitConfirm && info.confirmButton()->get_visible() &&
+                     (as<UILogicMode_Command>(framing) || as<UILogicMode_Area>(framing));
   if (!drawn && Engine::Input::wentUp(Engine::KeyCode::Mouse0) && !Engine::Pointer::overInterface(pointer))
     released = Root::instance()->fromScreen(pointer);
   auto& row = *info.confirmRow();
@@ -120,7 +122,8 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
             info.get_height() - RotateBottom - rotate.get_height()};
   if (confirm && released && !fromList && !inAdventure()) {
     const float room = rotate.get_visible() ? width + Beside + rotate.get_width() : width;
-    const float rightmost = std::max(info.m_msg->get_x() - Beside - room, Edge);  // clear of the news
+    const float news = info.m_ResNeed->materials()->get_numItems() ? info.m_ResNeed->get_x() : info.m_msg->get_x();
+    const float rightmost = std::max(news - Beside - room, Edge);
     at.x = std::clamp(released->x - width / 2, Edge, rightmost);
     const float below = released->y + Under;
     bool fits = below <= at.y;
@@ -128,6 +131,11 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
                                                           info.followedTreasures()})
       fits &= !panel->get_visible() || !placeOfPanel(*panel).overlaps({at.x, below, room, height});
     at.y = std::clamp(fits ? below : released->y - Over - height, Head, std::max(corner.y, Head));
+    if (auto& right = *info.moveRight(); right.get_visible()) {  // clear of the arrows around a blueprint
+      const float beyond = right.get_x() + right.get_width() + Beside;
+      at.x = beyond <= rightmost ? beyond : std::max(info.moveLeft()->get_x() - Beside - room, Edge);
+      at.y = std::max(right.get_y() + (right.get_height() - height) / 2, Head);
+    }
     const Rect size = shownSize();  // of what was drawn: the buttons stand beside it
     if (size.overlaps({at.x, at.y, room, height}))
       at.x = size.x + size.width + Beside <= rightmost ? size.x + size.width + Beside
@@ -146,6 +154,9 @@ void Wnd_GameMain::updateConfirm() {
   UIInfo->confirmButton()->set_visible(buttons.confirm);
   UIInfo->undoButton()->set_visible(buttons.undo);
   UIInfo->cancelButton()->set_visible(buttons.cancel);
+  // What has been ordered isn't taken back by it.
+  auto build = as<UILogicMode_Build>(currentMode());
+  UIInfo->cancelButton()->cancelCaption()->set_text(TFMgr::Get(build && build->placedOne() ? "完成" : "取消"));
   UIInfo->rotateButton()->set_visible(buttons.rotate);
   buttons.dragging ? ShowCancelBtn() : HideCancelBtn();
 }

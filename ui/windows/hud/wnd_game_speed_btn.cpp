@@ -2,18 +2,19 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "engine/app/app.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/kinds_of_game.h"
 #include "game/main_manager.h"
-#include "game/stage/stage.h"
 #include "game/world_debug_value.h"
 #include "save/player_settings.h"
 #include "ui/bindings/UI_GoStopButton.h"
 #include "ui/bindings/UI_SpeedBtn.h"
 #include "ui/bindings/UI_UpUi.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/tips/wnd_public_tips.h"
 #include "view/map/map_camera.h"
 
 namespace Tolvaran {
@@ -56,6 +57,21 @@ void playOrPause(UI::Event* event) {
     manager.Pause(false);
 }
 
+// It would be missed if it went by itself: the game seems to have stopped without a reason.
+void tellOfTopSpeed() {
+  auto waits = [] {
+    auto& manager = *MainManager::Instance;
+    return Wnd_GameSpeedBtn::get_SelectTopSpeed() && manager.playerpause && manager.syspause == 0;
+  };
+  if (!Engine::App::inWindow()) return;
+  auto tip = Wnd_PublicTips::PopupToCenter({0, 100}, TFMgr::Get("已选好极速，游戏先停着：点击播放按钮便开始。"), 20,
+                                           0.5f, 1, 0.3f, 100);
+  tip->SetOnTop([tip, waits] { tip->wait = waits(); });
+  tip->SetOnClick([waits] {
+    if (waits()) MainManager::Instance->Play(0, false);
+  });
+}
+
 // Choosing a speed while the game is paused only sets it; top speed always waits for the start.
 void chooseSpeed(UI::Event* event) {
   if (speedIsFixed()) return;
@@ -64,7 +80,7 @@ void chooseSpeed(UI::Event* event) {
   manager.Play(float(event->sender->get_data().toDouble()), false);
   const bool top = Wnd_GameSpeedBtn::get_SelectTopSpeed();
   if (!running || top) manager.Pause(false);
-  if (top) Stage::Get().ShowTip(TFMgr::Get("已选好极速，游戏先停着：点击播放按钮便开始。"));
+  if (top) tellOfTopSpeed();
   Wnd_GameSpeedBtn::UpdateInfo();
   for (auto& info : infos) info.list->set_visible(false);
   UI::Root::instance()->hidePopup();
@@ -119,7 +135,9 @@ void Wnd_GameSpeedBtn::SetBntSpeed(UI_SpeedBtn* btn, float speed) {
     if (speed <= -1) return TFMgr::Get("极速：时间飞快，不显示地图。选好后先停着，点击播放按钮便开始");
     Str tip = formatText(
         TFMgr::Get("{0}倍速\n[keycode]SpeedP[/keycode]  降低速度\n[keycode]SpeedN[/keycode]  提升速度"), speed);
-    if (PlayerSettings::MaxSpeed.get() < 1 && !PlayerSettings::OpenTopSpeedMode.on())
+    if (PlayerSettings::OpenTopSpeedMode.on())
+      tip += TFMgr::Get("\n还要更快：点一下，选最上面的∞（极速）");
+    else if (PlayerSettings::MaxSpeed.get() < 1)
       tip += TFMgr::Get("\n还要更快：设置里的“最高速度”和“极速模式”");
     return tip;
   });

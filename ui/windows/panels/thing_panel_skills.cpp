@@ -48,6 +48,7 @@ void CastNpcSkill(Npc* npc, FightSkillDef* skill) {
     if (!skill->HeadMsg.empty()) Wnd_GameMain::get_Instance()->BeginHeadMsg(skill->HeadMsg);
   } else if (target != Target::NpcInZhen) {
     ReplayMgr::perform<ReplayCommandMagic>(npc, skill->Name);
+    tellIfItWaits();
   } else if (auto zhen = ZhenMgr::Instance->GetZhen(npc)) {
     Wnd_SelectNpc::get_Instance()->ask(
         {.CallBack = [who = Ref(npc), name = skill->Name](
@@ -214,6 +215,7 @@ void showSkills(Info& info, Npc* npc) {
   if (body) showAttitudes(*info.attitudes(), npc, body);
   info.powersButton()->set_visible(ours);
   info.powersButton()->set_enabled(!fights && !Wnd_SkillSelectPanel::waitsForTarget());
+  info.powersButton()->set_tooltip(fights ? tr("打斗中用不了神通。会的术法列在这上面，点了便施展。") : Str());
   info.powersButton()->m_Using->set_selectedIndex(ours &&
                                                   std::ranges::any_of(npc->get_Practice()->Magics, [&](auto& name) {
                                                     auto magic = offeredMagic(npc, name);

@@ -35,6 +35,7 @@
 namespace Tolvaran {
 
 using namespace UI::InGame;
+using Order = g_emIndividualCommandType;
 
 SearchMainPanel::SearchMainPanel(UI_SearchMain* searchMain) : UIInfo(searchMain) {
   auto& info = *UIInfo;
@@ -66,7 +67,6 @@ void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, co
   thingids.Clear();
   selectThingCommands.Clear();
   search_.CommandType = commandType;
-  using Order = g_emIndividualCommandType;
   UIInfo->elements()->set_enabled(commandType != Order::ShelfMove && commandType != Order::ShelfMoveMul);
   search_.searchtxt = {};
   search_.withRemote = select == 0 || UILogicMgr::Instance->Mode == g_emUILogicMode::IndividualCommand;
@@ -89,6 +89,21 @@ void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, co
   Wnd_GameMain::get_Instance()->ProducePanelClose();
   Wnd_GameMain::get_Instance()->SetShowProduceOrSearch(2);
   searchAnew();
+  proposeTarget();
+}
+
+// Among the newest things are our own people, and dung.
+void SearchMainPanel::proposeTarget() {
+  using enum ThingSearch::Kind;
+  std::initializer_list<ThingSearch::Kind> foes{Enemy, EliteEnemy, Animal}, food{Food}, none;
+  const bool attacks = search_.CommandType == Order::Attack || search_.CommandType == Order::MulAttack;
+  for (auto kind : attacks ? foes : search_.CommandType == Order::EatItem ? food : none) {
+    auto likely = std::ranges::find_if(
+        found_[kind], [attacks](auto& group) { return !attacks || !group.Things[0]->get_IsPlayerThing(); });
+    if (likely == found_[kind].end()) continue;
+    selectthing = likely->Things[0];
+    return showKind(kind);
+  }
 }
 
 void SearchMainPanel::Hide() {
