@@ -76,7 +76,34 @@ std::string meantOfTable(lua_State* L, std::string_view name) {
   return meant;
 }
 
+// GameMain:GetMod("Bels"):Ring(). The name still stands behind the nil that came back, which Lua has doubled for Ring.
+std::string meantOfModules(lua_State* L) {
+  const int top = lua_gettop(L);
+  std::string meant;
+  lua_pushglobaltable(L);
+  for (auto part : {"GameMain", "modules"}) {
+    lua_pushstring(L, part);
+    if (lua_rawget(L, -2) == LUA_TTABLE) continue;
+    lua_settop(L, top);
+    return meant;
+  }
+  std::vector<std::string_view> names;  // they live as long as the table
+  for (lua_pushnil(L); lua_next(L, -2); lua_pop(L, 1))
+    if (lua_type(L, -2) == LUA_TSTRING && names.size() < MostNames) names.emplace_back(lua_tostring(L, -2));
+  lua_Debug call;
+  const bool isInScript = lua_getstack(L, 1, &call);
+  int nils = 0;
+  for (int i = 1; isInScript && meant.empty() && lua_getlocal(L, &call, i); ++i, lua_pop(L, 1)) {
+    const std::string name = nils >= 2 && lua_type(L, -1) == LUA_TSTRING ? lua_tostring(L, -1) : "";
+    if (const std::string hint = didYouMean(name, names); !hint.empty()) meant = ": there is no module " + name + hint;
+    nils = lua_isnil(L, -1) ? nils + 1 : 0;
+  }
+  lua_settop(L, top);
+  return meant;
+}
+
 std::string explanationOf(lua_State* L, std::string_view message) {
+  if (message.ends_with("attempt to index a nil value")) return meantOfModules(L);
   const size_t nil = message.find("a nil value (");
   const size_t begin = nil == message.npos ? nil : message.find('\'', nil);
   const size_t end = begin == message.npos ? begin : message.find('\'', begin + 1);
