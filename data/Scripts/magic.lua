@@ -35,11 +35,14 @@ class("CondenseLing", function(self)
 end)
 
 -- A beaten monster becomes a mount.
+local Sworn = 108
 local mounts = class("TakeMount", function(self)
-  local beast = CS.Tolvaran.ThingMgr.Instance:FindThingByID(self.target)
-  if beast and beast.LuaHelper:MakeHorseFromSelf(false, self.magic.Param2) then
-    CS.Tolvaran.ThingMgr.Instance:RemoveThing(beast)
-  end
+  local T = CS.Tolvaran
+  local beast = T.ThingMgr.Instance:FindThingByID(self.target)
+  local bond = beast and beast.LuaHelper:MakeHorseFromSelf(false, self.magic.Param2)
+  if not bond then return end
+  T.MessageMgr.Instance:AddMessage(Sworn, {bond}, beast:GetName())
+  T.ThingMgr.Instance:RemoveThing(beast)
 end)
 function mounts:TargetCheck(_, beast)
   local T = CS.Tolvaran

@@ -233,6 +233,8 @@ Task<> TeachingMgr::clickKey(Ref<TeachTask> step) {
     layer->ShowTeachPanel(formatText(lessonText(step->TaskDesc), binding->GetKeyCodeStr()), "");
   } else if (name == "LCtrl1") {
     captions = {"LCtrl", "1"};
+  } else if (name == "Num1") {
+    captions = {"1"};  // that above the letters
   } else {
     captions = {name};
   }

@@ -182,7 +182,11 @@ void Wnd_Message::OnUpdate() {
     auto input = mode == Input ? UIInfo->m_input : UIInfo->m_input2;
     Str text = input->get_text();
     enableConfirming(int(charCount(text)) >= minlenght);
-    if (maxlenght > minlenght && int(charCount(text)) > maxlenght) input->set_text(firstChars(text, maxlenght));
+    if (maxlenght > minlenght && int(charCount(text)) > maxlenght) {
+      input->set_text(firstChars(text, maxlenght));
+      UIInfo->m_tip->set_visible(true);
+      UIInfo->hint()->set_text(TFMgr::Get("最多{0}个字。", {maxlenght}));
+    }
   }
   if (std::exchange(needupdatehight, false)) {
     constexpr float Others = 320;  // the height of all else; a longer text scrolls

@@ -300,7 +300,8 @@ void JobBase::AddNodeIData(int idx, float v) {
 Str JobBase::GetDesc() {
   if (!jobdef) return {};
   ToilBase* toil = GetCurToil();
-  return toil ? Str(formatText(TFMgr::Get("({0}){1}.."), jobdef->DisplayName, toil->GetDesc())) : jobdef->DisplayName;
+  const Str doing = toil ? toil->GetDesc() : jobdef->DisplayName;
+  return doing == jobdef->DisplayName ? doing : Str(formatText(TFMgr::Get("({0}){1}.."), jobdef->DisplayName, doing));
 }
 
 Str JobBase::GetSimpleDesc() {

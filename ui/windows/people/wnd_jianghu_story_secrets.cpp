@@ -104,7 +104,7 @@ void Wnd_JianghuStory::UpdateSecrets() {
     item.deduceButton()->onClick().clear();
     if (complete) item.deduceButton()->onClick().add(this, &Wnd_JianghuStory::CheckTruth);
   }
-  explainEmpty(list, "还没有听说什么隐秘。与江湖中人多往来，自会有所耳闻。");
+  explainEmpty(list, "还没有听说什么隐秘。选中上山的来客，按“交流”，谈得投机便会有所耳闻。");
 }
 
 // --- Picking ---
