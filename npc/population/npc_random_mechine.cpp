@@ -14,6 +14,7 @@
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/map.h"
+#include "map/things_data.h"
 #include "map/weather_map_data.h"
 #include "npc/enums/backstory_grades.h"
 #include "npc/enums/npc_body_type.h"
@@ -65,16 +66,20 @@ Npc* newNpc(RaceDef* race, int seed, bool random, Sex sex, const Str& pname, con
 
 void remove(Npc* npc) { ThingMgr::Instance->RemoveThing(npc, true); }
 
-// The first disciples are told apart by their hair, also from behind.
+// People are told apart by their hair, also from behind.
 void wearOwnHair(Npc* npc, const List<Ref<Npc>>& companions) {
   const int styles = npc->get_Sex() == Sex::Male ? 10 : 5;
   if (npc->RaceDefName != HUMAN || npc->HairID > styles) return;
   if (std::ranges::any_of(npc->PropertyMgr->FeatureList, [](auto& trait) { return trait->NoHair > 0; })) return;
-  auto isTaken = [&](auto& other) {
-    return other && other != npc && other->get_Sex() == npc->get_Sex() && other->HairID == npc->HairID;
+  auto wearersOf = [&](int style) {
+    return std::ranges::count_if(companions, [&](auto& other) {
+      return other && other != npc && other->get_Sex() == npc->get_Sex() && other->HairID == style;
+    });
   };
-  for (int tries = 1; tries < styles && std::ranges::any_of(companions, isTaken); ++tries)
-    npc->HairID = npc->HairID % styles + 1;
+  int rarest = npc->HairID;
+  for (int i = 0, style = rarest; i < styles; ++i, style = style % styles + 1)
+    if (wearersOf(style) < wearersOf(rarest)) rarest = style;
+  npc->HairID = rarest;
 }
 
 void takeOwnGivenName(Npc* npc, const List<Ref<Npc>>& companions) {
@@ -519,6 +524,11 @@ List<Ref<Npc>> NpcRandomMechine::RandomBestNpcs(const Str& race, int count, int 
     }
     for (auto& npc : candidates) {
       if (!taken.Contains(npc)) remove(npc);
+    }
+    List<Ref<Npc>> known = World::Instance->map->Things->GetPlayerActiveNpcs().copy();
+    for (auto& npc : taken) {
+      if (!npc->Reaincarnate) wearOwnHair(npc, known);
+      known.Add(npc);
     }
     return taken;
   } catch (const std::exception& e) {

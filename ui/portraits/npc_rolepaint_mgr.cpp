@@ -37,16 +37,19 @@ namespace {
 int scarOf(int seed) { return std::abs(seed % 4) + 1; }
 int hairColorOf(int ageLevel) { return std::max(ageLevel, 1); }
 
-// Pictures are wider than most frames: broad shoulders end where the frame does.
-Ref<Engine::Sprite> cutToWidth(Engine::Sprite* picture, Vec2& at, Vec2& size, float width) {
-  float left = std::max(0.f, -at.x), right = std::max(0.f, at.x + size.x - width);
-  if (left + right <= 0 || left + right >= size.x) return picture;
+// Pictures are larger than most frames: broad shoulders end where the frame does.
+Ref<Engine::Sprite> cutToFrame(Engine::Sprite* picture, Vec2& at, Vec2& size, Vec2 frame) {
+  const float left = std::max(0.f, -at.x), right = std::max(0.f, at.x + size.x - frame.x);
+  const float below = std::max(0.f, at.y + size.y - frame.y);
+  if (left + right + below <= 0 || left + right >= size.x || below >= size.y) return picture;
   const float pixels = picture->rect().width / size.x;
   Rect part = picture->rect();
   part.x += left * pixels;
   part.width -= (left + right) * pixels;
+  part.y += below * pixels;  // counted from below
+  part.height -= below * pixels;
   at.x += left;
-  size.x -= left + right;
+  size -= Vec2{left + right, below};
   return make<Engine::Sprite>(picture->texture(), part, picture->pivot(), picture->pixelsPerUnit());
 }
 
@@ -70,7 +73,7 @@ void show(UI_NpcRolepaint& widget, int child, const Str& path, NpcRolepaintPosit
   Vec2 pivot = PortraitFrame::pivotOf(*sprite);
   Vec2 at{middle.x - pivot.x * size.x, middle.y - pivot.y * size.y};
   const float scale = place ? place->scale : 1, rotation = place ? place->rotation : 0;
-  if (scale == 1 && rotation == 0) sprite = cutToWidth(sprite, at, size, widget.get_width());
+  if (scale == 1 && rotation == 0) sprite = cutToFrame(sprite, at, size, {widget.get_width(), widget.get_height()});
   loader->set_texture(make<UI::Picture>(sprite));
   loader->set_visible(true);
   loader->setSize(size.x, size.y);
@@ -153,11 +156,13 @@ void NpcRolepaintMgr::UpdateNpcRolepaint(Npc* npc) {
 // --- Drawing ---
 
 PortraitFrame::PortraitFrame(const UI_NpcRolepaint& widget) {
-  constexpr float Pixels = 256;                                            // of all parts
-  float side = std::min(widget.get_width() * 1.12f, widget.get_height());  // its sides are empty
+  constexpr float Pixels = 256;  // of all parts
+  const bool faceOnly = widget.get_width() == widget.get_height();
+  // Its sides are empty.
+  const float side = faceOnly ? widget.get_width() * 1.45f : std::min(widget.get_width() * 1.12f, widget.get_height());
   pixel = side / Pixels;
   unit = pixel * Pixels / (2 * NpcRolepaintPosition::Middle);
-  corner = {(widget.get_width() - side) / 2, widget.get_height() - side};
+  corner = {(widget.get_width() - side) / 2, faceOnly ? -0.07f * side : widget.get_height() - side};
 }
 
 Vec2 PortraitFrame::pivotOf(const Engine::Sprite& picture) {

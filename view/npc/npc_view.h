@@ -149,6 +149,8 @@ class NpcView : public ThingView<NpcPicture> {
   bool CheckShield(bool held = false);
   void shakeShield();
   void updateFight(float dt);
+  void tellLoss();  // of strength, by blows
+  Npc* foe() const;
   void drawLooks(Engine::DrawQueue& queue);
   void drawExtras(Engine::DrawQueue& queue);
   void drawZhenLink(Engine::DrawQueue& queue) const;
@@ -168,8 +170,11 @@ class NpcView : public ThingView<NpcPicture> {
   std::string hide_;                 // in which it shows
   bool told_ = false;
 
-  Vec2 at_;          // where it is seen
-  float aside_ = 0;  // to the right of it, from others who stand there
+  Vec2 at_;                      // where it is seen
+  float aside_ = 0;              // to the right of it, from others who stand there
+  float ling_ = 0, health_ = 0;  // when it was last told what blows have cost
+  double toldAt_ = 0;
+  bool struck_ = false;  // since then
   int lastKey_ = 0;
   Vec3 modelOffset_;
   bool _needCatchPos = false, fristface = true, flying = false;

@@ -48,8 +48,8 @@ Vec3 NpcView::get_Pos() const { return toWorld(at_ + modelOffset_.xy() + Vec2{as
 
 bool NpcView::standsFreely() const {
   const Npc& me = npc();
-  return figure_->visible && !carriedBy_ && !rides_ && aloft_ == 0 && !me.InBuilding && !me.IsCorpse &&
-         !me.get_IsBoss() && !me.get_IsPart() && !me.get_InZhen();
+  return figure_->visible && !carriedBy_ && !rides_ && (aloft_ == 0 || me.isFighting()) && !me.InBuilding &&
+         !me.IsCorpse && !me.get_IsBoss() && !me.get_IsPart() && !me.get_InZhen();
 }
 
 // In the open there is more room than beside a wall.
@@ -145,7 +145,8 @@ void NpcView::Face2Pos(float ang, bool im) {
   if (figure_ && (std::exchange(fristface, false) || im)) figure_->figure.facing = ang;
 }
 
-// Whoever sleeps or meditates shows his face, and nobody stands with his back to us for long; great beasts never do.
+// Whoever sleeps or meditates shows his face, fighters look at each other, and nobody stands with his back to us for
+// long; great beasts never do. A fallen animal lies on its side, and seen from the front it would seem to stand.
 void NpcView::turn() {
   constexpr float Lingers = 2;  // seconds
   const std::string& motion = figure_->figure.motion.current().name();
@@ -153,7 +154,16 @@ void NpcView::turn() {
   stood_ = motion == "Idle" ? stood_ + Sight::gameDelta() : 0;
   bool away = std::abs(std::remainder(targetdir, 360.f)) < 60, great = npc().get_IsBoss();
   float wanted = targetdir, &facing = figure_->figure.facing;
-  if (resting || (away && person_ && stood_ > Lingers))
+  if (!person_ && motion == "Die") {
+    facing = std::remainder(facing, 360.f) < 0 ? 270 : 90;
+    return;
+  }
+  Npc* him = foe();
+  auto his = him ? as<NpcView>(him->view.get()) : nullptr;
+  const Vec2 toHim = his ? his->at_ + Vec2{his->aside_ - aside_, 0} - at_ : Vec2();
+  if (!great && std::abs(toHim.x) > 0.3f && toHim.length() < 2)
+    wanted = toHim.x < 0 ? 270 : 90;
+  else if (resting || (away && person_ && stood_ > Lingers))
     wanted = 180;
   else if (away && (great || stood_ > Lingers))
     wanted = std::remainder(targetdir, 360.f) < 0 ? 270 : 90;

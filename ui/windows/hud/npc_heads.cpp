@@ -42,13 +42,14 @@ namespace {
 
 // The portrait lies where the frame of the head leaves room for it.
 void showPortrait(UI_Bnt_NpcHead* head, Npc* npc) {
-  constexpr float Room = 46, Height = 280;
+  constexpr float Room = 44, Side = 220;
   auto portrait = as<NpcRolepaintUI>(head->get_data2().toObject());
   if (!portrait) {
     auto widget = UI_NpcRolepaint::CreateInstance();
     head->addChildAt(widget, head->getChildIndex(head->m_sexicon) + 1);
-    widget->setScale(Room / Height, Room / Height);
-    widget->setPosition(10, 6);
+    widget->setSize(Side, Side);
+    widget->setScale(Room / Side, Room / Side);
+    widget->setPosition(7, 7);
     widget->set_touchable(false);
     portrait = new NpcRolepaintUI(widget);
     head->set_data2(Value(portrait));
@@ -56,12 +57,15 @@ void showPortrait(UI_Bnt_NpcHead* head, Npc* npc) {
   portrait->SetNpc(npc);
 }
 
-// From far, many faces look alike.
+// From far, many faces look alike. Those who follow each other in the list have different colours behind them.
 const char* groundOf(Npc& npc) {
+  static auto& places = *new std::array<std::unordered_map<int, size_t>, 2>;
   static constexpr const char *Men[] = {"white:8a9bb0", "white:78a5a0", "white:9a90b8", "white:8f9a7c"},
                               *Women[] = {"white:c49a90", "white:c9ab74", "white:b78fb0", "white:b5707c"};
   if (npc.get_IsLingShou()) return "white:9ab89a";
-  return (npc.get_Sex() == g_emNpcSex::Male ? Men : Women)[npc.ID % 4];
+  const bool male = npc.get_Sex() == g_emNpcSex::Male;
+  auto& known = places[male];
+  return (male ? Men : Women)[known.try_emplace(npc.ID, known.size()).first->second % 4];
 }
 
 enum JobPage { NoJob, Working, Idle, Deciding };

@@ -26,11 +26,13 @@
 #include "ui/bindings/UI_AllchooseBtn.h"
 #include "ui/bindings/UI_Bnt_Saving.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
+#include "ui/bindings/UI_DangerTips.h"
 #include "ui/bindings/UI_GameMainMiniBtnList.h"
 #include "ui/bindings/UI_GameSpeedBtns.h"
 #include "ui/bindings/UI_MiniMap.h"
 #include "ui/bindings/UI_WndBnt_MenuBuild.h"
 #include "ui/bindings/UI_WndBnt_MutationMenu.h"
+#include "ui/framework/anim_hud_mgr.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_individual_command.h"
@@ -55,6 +57,7 @@
 #include "ui/windows/tips/wnd_atk_target.h"
 #include "uikit/root.h"
 #include "view/map/map_sprites.h"
+#include "view/npc/npc_view.h"
 #include "world/enums/school_data.h"
 #include "world/people/jianghu_mgr.h"
 #include "world/schools/school_mgr.h"
@@ -168,9 +171,19 @@ void Wnd_GameMain::Hear(const Str& what, const Value& value) {
   if (what == "work tip") SetMainBntMsg("Works", 1, value.isNull() ? Str() : value.toText());
   if (what == "person of the story" && Wnd_StorySelect::Newest)
     Wnd_StorySelect::Newest->SetPerson(as<Npc>(value.toObject()));
-  if (what == "attackers") {
+  if (what == "attackers" || what == "fighters") {
+    auto& alarm = *UIInfo->dangerAlarm();
+    // Somebody who is hit in a fight that he went into is no alarm.
+    const Str before = hasattacker > 0 ? alarm.get_text() : TFMgr::Get("门中有人正在交手");
     set_HasAttacker(hasattacker + 1);
     AddAttackerMsg(value.to<List<int>>());
+    if (what == "fighters") alarm.set_text(before);
+  }
+  if (what == "blow") {  // who, and what it cost him
+    auto whoAndWhat = value.to<List<Value>>();
+    if (auto view = as<NpcView>(as<Npc>(whoAndWhat[0].toObject())->view.get()))
+      AnimHUDMgr::get_Instance()->AnimHUDToGameMain(view->get_Pos() + Vec3(0, view->get_Height() + 0.9f),
+                                                    whoAndWhat[1].toText(), {}, {}, "titlemove", 0);
   }
 }
 

@@ -59,6 +59,7 @@ Wnd_DialogboxWindow* Wnd_DialogboxWindow::Get(const Str& str, Thing* t, float hi
   bubble->hidetimer = hidetimer;
   bubble->timer = 0;
   bubble->clickface = {};
+  bubble->inFight_ = fights(speaker);
   bubble->set_touchable(mode != 0);
   bubble->DialogboxWindow->m_Mode->set_selectedIndex(mode);
   bubble->follow();
@@ -79,8 +80,20 @@ void Wnd_DialogboxWindow::OnInit() {
 void Wnd_DialogboxWindow::OnUpdate() {
   if (!MainManager::Instance || !speakerOf(thing)) return DoDispose(true);
   if (MainManager::Instance->get_Runing()) timer += Engine::Time::realDelta() * MainManager::Instance->gamespeed;
-  if (hidetimer > 0 && timer >= hidetimer) DoDispose();
+  const bool isForgotten = !inFight_ && hidetimer > 0 && fights(speakerOf(thing));
+  if (isForgotten || (hidetimer > 0 && timer >= hidetimer)) DoDispose();
   follow();
+}
+
+bool Wnd_DialogboxWindow::isCovered() const {
+  auto place = [](const Wnd_DialogboxWindow& one) {
+    return Rect{one.get_x(), one.get_y(), one.DialogboxWindow->get_width(), one.DialogboxWindow->get_height()};
+  };
+  return std::ranges::any_of(m_DialogboxWindow, [&](auto& entry) {
+    const Wnd_DialogboxWindow& other = *entry.second;
+    return &other != this && std::pair(other.timer, entry.first) < std::pair(timer, thing->ID) &&
+           place(other).overlaps(place(*this));
+  });
 }
 
 void Wnd_DialogboxWindow::follow() {
@@ -92,7 +105,8 @@ void Wnd_DialogboxWindow::follow() {
   const Rect place{at->x - std::round(width / 2), at->y - height, width, height};
   setPosition(place.x, place.y);
   const bool lookedBehind = !get_touchable() && place.contains(Root::instance()->fromScreen(Engine::Input::pointer()));
-  set_alpha(lookedBehind ? 0.15f : fights(speaker) ? 0.4f : 1);  // whoever fights is seen behind his words
+  // Whoever fights is seen behind his words. Of people who stand together the last one can be read.
+  set_alpha(lookedBehind ? 0.15f : fights(speaker) ? 0.4f : !get_touchable() && isCovered() ? 0 : 1);
 }
 
 void Wnd_DialogboxWindow::DoDispose(bool noani) {

@@ -28,6 +28,7 @@ class Wnd_DialogboxWindow : public Window {
 
  private:
   void follow();
+  bool isCovered() const;  // by a newer one
 
   static inline std::unordered_map<int, Wnd_DialogboxWindow*> m_DialogboxWindow;  // those that aren't leaving
 
@@ -35,7 +36,7 @@ class Wnd_DialogboxWindow : public Window {
   Str showstr;
   Vec3 offset_;
   float hidetimer = 0, timer = 0;
-  bool isDisposing = false;
+  bool isDisposing = false, inFight_ = false;  // it began in one
 };
 
 }  // namespace Tolvaran
