@@ -22,10 +22,12 @@ mods.use("Tom", "Ann")
 local ids = trips.sect(1)
 trips.strengthen(trips.again(ids[1]))
 
+local known -- somebody or something in Ann's world
 for _, who in ipairs{"Tom", "Ann"} do
   local greeting = T.DlgMgr.Instance:GetDef("Greeting", who)
   assert(greeting and greeting:GetNode("a").Text == "Hello from " .. who, who .. "'s people are silent")
   adventures.enter(who .. "World", ids)
+  known = adventures.mgr().RPGInfo.Objects[0].thingid
   adventures.mgr():SwitchMap("PalaceHall", who)
   adventures.arrive(2)
   assert(not game.lua("return GMod.RPG.map.Step"), "the game's tide rises there")
@@ -33,6 +35,12 @@ for _, who in ipairs{"Tom", "Ann"} do
   adventures.use(chest, "Search")
   adventures.leave()
 end
+
+-- Saves of earlier versions remember without the mod's name what was taken on its map.
+game.lua(('GMod.RPG:SetFlag("gone AnnWorld %d", true)'):format(known))
+adventures.enter("AnnWorld", ids)
+assert(not adventures.mgr().RPGInfo.Objects[0]:GetRealThing().IsValid, "what was taken before the update lies there again")
+adventures.leave()
 
 -- What adventures remember
 game.lua([[

@@ -34,9 +34,7 @@ for _ = 1, 30 do
 end
 local count, bond = lying("Item_BeastBond")
 assert(count == 1 and not wolf.IsValid, "no mount")
-local told
-for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do told = told or message._AttributID == 108 end
-assert(told, "nobody hears of the oath")
+assert(require("colony").isTold(108), "nobody hears of the oath")
 local onFoot = hunter:GetSpeed()
 assert(hunter:EquipItem(bond) and hunter:GetSpeed() > onFoot, "riding is no faster")
 

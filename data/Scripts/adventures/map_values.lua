@@ -37,7 +37,7 @@ end
 local function apply(object, info)
   local thing, values = object:GetRealThing(), {}
   if not thing then return end
-  if GMod.RPG:GetFlag(GMod.RPG:GoneFlag(thing.ID)) then return T.ThingMgr.Instance:RemoveThing(thing) end
+  if GMod.RPG:IsGone(thing.ID) then return T.ThingMgr.Instance:RemoveThing(thing) end
   thing.RpgStepEvent, thing.RpgRenderEvent = follows(object.callbacks, "OnStep"), follows(object.callbacks, "OnRender")
   object:PostProcess2Table(values)
   if values.Name and values.Name ~= "" then thing:SetName(values.Name) end

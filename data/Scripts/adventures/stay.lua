@@ -39,7 +39,11 @@ function RPG:OnLoad(text)
   end
 end
 
-function RPG:GoneFlag(id) return ("gone %s %d"):format(self.mapName, id) end
+function RPG:GoneFlag(id, map) return ("gone %s %d"):format(map or self.mapName, id) end
+
+function RPG:IsGone(id)
+  return self:GetFlag(self:GoneFlag(id)) or self.formerName and self:GetFlag(self:GoneFlag(id, self.formerName))
+end
 
 -- At home
 
@@ -73,6 +77,8 @@ function RPG:SetRunWorld(name, map)
   local folder = mod and mods:ContainsKey(mod) and mods[mod].Path
   local isOfMod = folder and (T.RPGMapMgr.GetInfoFile(map, mod) or ""):find(folder .. "/", 1, true) == 1
   self.mapName = isOfMod and mod .. "/" .. map or map
+  -- Earlier versions remembered it by this name alone. One that the game has, too, may mean either map.
+  self.formerName = isOfMod and not (rules and rules.ofGame) and map
   self.map = rules and not (isOfMod and rules.ofGame) and rules or {}
   self:OnLoad(T.RPGMapMgr.RPGNow.LuaData)
   mgr():SetWorldFromMod(mod)
