@@ -9,6 +9,7 @@
 #include "core/log/log.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
+#include "mods/mod_flag.h"
 #include "mods/mods_mgr.h"
 
 namespace Tolvaran {
@@ -47,16 +48,14 @@ void ModFaults::tellOf(const Str& flag, const std::string& fault, const std::str
   tellOf(flag, fault);
 }
 
-void ModFaults::tellOfNamesake(const Str& former, const Str& flag, const Str& name) {
+void ModFaults::tellOfNamesake(const Str& former, const Str& flag, const std::string& folder, const Str& name) {
   if (former.empty() || flag.empty() || former == flag) return;
-  const auto modOf = [](const Str& flag) {
-    return ModsMgr::Instance->Mods.get(Str(flag.str().substr(0, flag.sv().find('|'))));
-  };
-  ModData *other = modOf(former), *mod = modOf(flag);
+  auto& mods = ModsMgr::Instance->Mods;
+  ModData *other = mods.get(modNameIn(former)), *mod = mods.get(modNameIn(flag));
   if (!other || !mod || other->ofOtherWorld() || mod->ofOtherWorld()) return;
   for (auto& needed : mod->ParentModInfo)
     if (ModEntry::parse(needed).name == other->Name) return;
-  tellOf(flag, formatText("the mod {0} has {1}, too, and this one replaces it", other->Name, name));
+  tellOf(flag, formatText("the mod {0} has {1}, too, and this one replaces it", other->Name, name), folder, name);
 }
 
 void ModFaults::forget(const std::string& file) {

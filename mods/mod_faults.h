@@ -19,7 +19,7 @@ struct ModFaults {
   static void tellOf(const Str& flag, const std::string& fault, const std::string& folder, const Str& name);
   // Two mods have something of this name, and the later one's counts. Who means that has the other among the mods that
   // his needs.
-  static void tellOfNamesake(const Str& former, const Str& flag, const Str& name);
+  static void tellOfNamesake(const Str& former, const Str& flag, const std::string& folder, const Str& name);
 };
 
 }  // namespace Tolvaran

@@ -170,7 +170,9 @@ void ThingMgr::DoLoadThing(ThingDef* def, const Str& flag) {
   if (ThingDef* known = defs.get(def->Name)) {
     auto& overriding = GameWatch::Instance()->ItemOverideMods;
     if (!flag.empty() && known->FromMod.empty() && def->Type == g_emThingType::Item) addNew(overriding, flag);
-    if (def->Parent != def->Name) ModFaults::tellOfNamesake(known->FromMod, flag, def->Name);
+    // Adventures bring the player's own designs along.
+    if (def->Parent != def->Name && def->OtherWorld != 1)
+      ModFaults::tellOfNamesake(known->FromMod, flag, "ThingDef", def->Name);
     DefsLoader::takeAfter(def, known);
     keepUnscaled(def, scales.get(def->Name));
   } else if (flag.empty() && hasnoscale(def)) {

@@ -43,7 +43,7 @@ void GLuaTable::tell(const Str& name, std::initializer_list<Value> arguments) {
 
 void GLuaTable::takeBack(const Str& text, std::initializer_list<Value> arguments) {
   kept_ = text;
-  isTaken_ = false;
+  isTaken_ = tbMain && text.empty();  // whatever comes of it, there was nothing to lose
   call("LoadData", arguments);
   isTaken_ = tbMain;
 }

@@ -1,6 +1,7 @@
 #include "engine/app/preferences.h"
 
 #include <charconv>
+#include <optional>
 #include <sstream>
 
 #include "core/files/record_file.h"
@@ -56,17 +57,18 @@ void Preferences::open(const std::string& file) {
   } catch (const std::exception& e) { KLog::Err("The preferences can't be read: {0}", e.what()); }
 }
 
-// What another machine has set since, if the player keeps his folders in step. What was changed here counts.
+// What another machine has set since, if the player keeps his folders in step. What was changed here counts, and what
+// only the other file lacks stays: it may be that of a new machine.
 void Preferences::joinOthers() {
   const auto change = RecordFile::changeByOthers(file_);
   if (!change) return;
+  const auto valueIn = [](const auto& values, const std::string& key) {
+    const auto found = values.find(key);
+    return found == values.end() ? std::nullopt : std::optional(found->second);
+  };
   const auto before = valuesIn(change->before);
-  auto joined = valuesIn(change->now);
-  for (auto& [key, value] : before)
-    if (!values_.contains(key)) joined.erase(key);
-  for (auto& [key, value] : values_)
-    if (auto former = before.find(key); former == before.end() || former->second != value) joined[key] = value;
-  values_ = std::move(joined);
+  for (auto& [key, value] : valuesIn(change->now))
+    if (valueIn(values_, key) == valueIn(before, key)) values_[key] = value;
 }
 
 void Preferences::save() {

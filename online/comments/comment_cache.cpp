@@ -49,6 +49,26 @@ void keepOwn(CommentCache& cache) {
   }
 }
 
+// What another machine keeps since then, if the player keeps his folders in step.
+void joinOthers(const std::string& file) {
+  const auto change = RecordFile::changeByOthers(file);
+  if (!change) return;
+  auto before = splitText(change->before, "\n"), now = splitText(change->now, "\n");
+  before.resize(2), now.resize(2);
+  CommentCache* caches[] = {&CommentMgr::CommentCacheForGetOfLike, &CommentMgr::CommentCacheForGetOfTime};
+  for (int i = 0; i < 2; ++i) try {
+      CommentCache former = CommentCache::make(), present = CommentCache::make();
+      readLine(before[i], former);
+      readLine(now[i], present);
+      for (auto& [topic, comments] : present)
+        for (auto& [id, comment] : comments) {
+          CommentTable& own = (*caches[i])[topic];
+          if (!own) own = CommentTable::make();
+          if (!former.get(topic).ContainsKey(id) && !own.ContainsKey(id)) own[id] = comment;
+        }
+    } catch (const std::exception& e) { KLog::Warn("{0}: {1}", file, e.what()); }
+}
+
 }  // namespace
 
 // Before it is known who plays, there is nothing to keep. Comments that couldn't be read stay as they are.
@@ -83,10 +103,11 @@ void CommentMgr::Load() {
 void CommentMgr::Save() {
   GameActs itself;
   if (!known) return;
-  keepOwn(CommentCacheForGetOfLike);
-  keepOwn(CommentCacheForGetOfTime);
   try {
     std::string file = cacheFile();
+    joinOthers(file);
+    keepOwn(CommentCacheForGetOfLike);
+    keepOwn(CommentCacheForGetOfTime);
     if (CommentCacheForGetOfLike.empty() && CommentCacheForGetOfTime.empty()) return RecordFile::remove(file);
     std::filesystem::create_directories(std::filesystem::path(file).parent_path());
     RecordFile::write(file, lineOf(CommentCacheForGetOfLike) + "\n" + lineOf(CommentCacheForGetOfTime) + "\n");

@@ -51,7 +51,8 @@ TEST_F(AppTest, PreferencesKeepWhatAnotherMachineHasSetMeanwhile) {
   EXPECT_EQ(Preferences::getInt("Both"), 3);
   EXPECT_EQ(Preferences::getInt("There"), 2);
   EXPECT_EQ(Preferences::getInt("New"), 2);
-  EXPECT_FALSE(Preferences::has("Here") || Preferences::has("Dropped"));
+  EXPECT_FALSE(Preferences::has("Here"));
+  EXPECT_TRUE(Preferences::has("Dropped")) << "a new machine's file takes the settings away";
 }
 
 TEST_F(AppTest, WebRequestsTellNetworkErrorsFromAnswers) {

@@ -94,6 +94,15 @@ make("Caravan", Caravan)
 game.load(save)
 assert(game.lua("return cart.load") == "salt" and game.lua("return haste") == "half a day")
 
+-- A cart from before its script kept anything, which its LoadData doesn't expect: what it loads from now on is kept.
+game.lua("cart.load = nil")
+save = game.save("an empty cart")
+make("Caravan", Caravan .. "function Cart:LoadData(text) self.load = text .. '' end")
+game.load(save)
+game.lua("cart.load = 'tea'")
+game.load(game.save("a cart of tea"))
+assert(game.lua("return cart.load") == "tea", "a thing whose first text was missing never keeps anything")
+
 -- A script that only looks like a call of a module
 for text, module in pairs{
   ["GMod.Home:Tell('Story', -1)"] = "Home",

@@ -10,6 +10,7 @@
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
+#include "mods/mod_flag.h"
 #include "npc/npc.h"
 #include "npc/population/load_defs.h"
 #include "save/records/sl_game.h"
@@ -64,8 +65,7 @@ void PlacesMgr::read(PlaceDefs* file, const Str& flag, Dict<Str, Str>& parents) 
     if (def->FightMap && def->School < 1) def->VillageID = villages++;
     if (!def->RPGFightMap.empty()) {
       m_PlaceRPGFightMaps.Add(def->RPGFightMap);
-      std::string_view mod = flag;
-      m_PlaceRPGFightMaps.Add(Str(std::string(mod.substr(0, mod.rfind('|')))));
+      m_PlaceRPGFightMaps.Add(modNameIn(flag));
     }
     for (auto& child : def->Children) parents[child] = def->Name;
     if (parents.ContainsKey(def->Name)) def->ParentPlace = parents[def->Name];

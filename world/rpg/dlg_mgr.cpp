@@ -14,6 +14,7 @@
 #include "game/stage/stage.h"
 #include "lua/lua_mgr.h"
 #include "lua/script_class.h"
+#include "mods/mod_flag.h"
 #include "mods/translations.h"
 #include "npc/npc.h"
 #include "npc/population/load_defs.h"
@@ -50,20 +51,17 @@ void DlgMgr::InitConfig() {
 void DlgMgr::ResLoadDefs() {
   constexpr std::string_view Folder = "Settings/RPG/Dialogues/";
   auto& mods = *ModsMgr::Instance;
-  const auto modOf = [](const Str& flag) {
-    return flag.empty() ? Str() : Str(flag.str().substr(0, flag.sv().find('|')));
-  };
   mapDlgs = Dict<Str, Dict<Str, Ref<DlgDef>>>::make();
   mods.LoadXmlDefs<DlgDefs>(Folder, [&](DlgDefs* file, const Str& flag) {
     for (auto& def : file->Defs) {
       def->FromMod = flag;
-      def->ModName = modOf(flag);
+      def->ModName = modNameIn(flag);
       SetTempDef(def->Name, def, def->ModName);
     }
   });
   mods.LoadXmlDefsLanguage<XmlTexts>(Folder, [&](XmlTexts* file, const Str& flag) {
     translate(file, flag, [&](const XmlText& text) {
-      DlgDef* own = GetDef(text.Name, modOf(flag));
+      DlgDef* own = GetDef(text.Name, modNameIn(flag));
       return own ? own : GetDef(text.Name);
     });
   });

@@ -23,10 +23,10 @@ namespace Tolvaran {
 namespace {
 
 template <class Defs, class Def>
-void loadComplete(const char* folder, Dict<Str, Ref<Def>>& table) {
+void loadComplete(const std::string& folder, Dict<Str, Ref<Def>>& table) {
   std::map<Str, Str> flags;
-  DefsLoader::LoadXmlInheritDefs<Defs>(folder, table, [&](Def* def, const Str& flag) {
-    ModFaults::tellOfNamesake(std::exchange(flags[def->Name], flag), flag, def->Name);
+  DefsLoader::LoadXmlInheritDefs<Defs>("Settings/" + folder, table, [&](Def* def, const Str& flag) {
+    ModFaults::tellOfNamesake(std::exchange(flags[def->Name], flag), flag, folder, def->Name);
   });
   for (auto& [name, def] : table) DefsLoader::GetDef(name, table);
 }
@@ -39,10 +39,10 @@ RPGMapMgr::RPGMapMgr() : OnlineFightNpc(new RPGOnlineFightNpc), YinTian(new RPGY
 
 void RPGMapMgr::LoadSetting() {
   LoopManager::LoadSetting();
-  loadComplete<RPGOptDefs>("Settings/RPG/Operation", Opts);
-  loadComplete<RPGThingDefs>("Settings/RPG/Things", ThingExtras);
-  loadComplete<RPGEventDefs>("Settings/RPG/Event", Events);
-  loadComplete<RPGWorldInfoDefs>("Settings/RPG/Info", WorldInfos);
+  loadComplete<RPGOptDefs>("RPG/Operation", Opts);
+  loadComplete<RPGThingDefs>("RPG/Things", ThingExtras);
+  loadComplete<RPGEventDefs>("RPG/Event", Events);
+  loadComplete<RPGWorldInfoDefs>("RPG/Info", WorldInfos);
 }
 
 void RPGMapMgr::OnStep(float dt) { YinTian->Step(dt); }

@@ -13,6 +13,7 @@
 #include "defs/thing_def.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "mods/mod_flag.h"
 #include "mods/mods_mgr.h"
 #include "things/item_thing.h"
 #include "things/made_items/custom_item_mgr.h"
@@ -137,7 +138,7 @@ static std::set<std::string> packDesigns() {
     auto item = as<ItemThing>(thing);
     if (CustomItemData* manual = item && own ? design(item->EsotericaID) : nullptr) designs.insert(manual);
     const Str flag = thing->def ? thing->def->FromMod : Str();
-    if (flag.empty() || mods.contains(flag.str().substr(0, flag.sv().find('|')))) continue;
+    if (flag.empty() || mods.contains(modNameIn(flag).str())) continue;
     CustomItemData* made = own ? design(thing->def->Name) : nullptr;
     made ? void(designs.insert(made)) : void(foreign.insert(thing->def->get_ThingName().str()));
   }
