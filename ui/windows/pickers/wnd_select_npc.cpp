@@ -123,7 +123,7 @@ void Wnd_SelectNpc::showDetails(int position) {
   curNpcPageIndex = position;
   UIInfo->m_Info->set_selectedIndex(position >= 0);
   offerTick(UIInfo->tickBox(), selectedNpcIndex.contains(position));
-  UIInfo->tickText()->set_text(TFMgr::Get("已选"));
+  UIInfo->tickBox()->caption()->set_text(TFMgr::Get("已选"));
   if (position < 0) return;
   if (choice_.MaxCount >= 2) highlightOnly(UIInfo->people(), position);  // which makes room for the box
   bringTickTo(UIInfo->people(), position, UIInfo->tickRow());

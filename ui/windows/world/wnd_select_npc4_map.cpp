@@ -167,7 +167,7 @@ void Wnd_SelectNpc4Map::OnInit() {
   });
   UIInfo->okButton()->onClick().add(this, &Wnd_SelectNpc4Map::confirm);
   UIInfo->tickBox()->onClick().add(this, &Wnd_SelectNpc4Map::tick);
-  UIInfo->tickText()->set_text(TFMgr::Get("已选"));
+  UIInfo->tickBox()->caption()->set_text(TFMgr::Get("已选"));
 }
 
 void Wnd_SelectNpc4Map::OnShowUpdate(const Objects& objs) {
