@@ -30,7 +30,8 @@ void count(Tally& tally, ItemThing* item) {
   else
     known->second += item->Count;
 }
-void tellAll(const Tally& tally, const char* separator) {
+void tellAll(Tally tally, const char* separator) {
+  std::ranges::stable_sort(tally, {}, &Tally::value_type::second);
   std::string line;
   for (auto& [name, sum] : tally) line += formatText("{0} X {1:N0}", name, sum) + separator;
   GameDefine::AddTempDescLine(line);

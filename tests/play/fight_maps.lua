@@ -11,11 +11,16 @@ hero():DoModifierEffect("Modifier_Mutation_Hardy")
 hero():AddModifier("Modifier_Dan_Warm")
 local ling, crystals = hero().MaxLing, #trips.items("Item_LingCrystal")
 assert(not T.PlacesMgr.Instance:IsLocked("Place_Seat8"))
+-- A teahouse in a region tells what people like best.
+local function likes() return T.JHNpcData():IsKnowInfo(T.g_emJHNpcDataType.LikeItem) end
+T.OutspreadMgr.Instance.slData.KnowLike = 1
+assert(likes())
 
 for _, place in ipairs{"SouthForest", "FertileField1", "FertileField2", "Seat12", "Seat9", "Seat8"} do
   trips.go("Place_" .. place, ids)
   assert(#trips.npcs(function(npc) return not npc.IsPlayerThing end) > 0, place .. " is empty")
   assert(not T.PlacesMgr.Instance:IsLocked("Place_Seat8"), "the party has forgotten which places it knows")
+  assert(likes(), "the party has forgotten what people like")
   game.run(10)
   trips.leave()
 end

@@ -300,8 +300,7 @@ void JobBase::AddNodeIData(int idx, float v) {
 Str JobBase::GetDesc() {
   if (!jobdef) return {};
   ToilBase* toil = GetCurToil();
-  const Str doing = toil ? toil->GetDesc() : jobdef->DisplayName;
-  return doing == jobdef->DisplayName ? doing : Str(formatText(TFMgr::Get("({0}){1}.."), jobdef->DisplayName, doing));
+  return toil ? Str(formatText(TFMgr::Get("({0}){1}.."), jobdef->DisplayName, toil->GetDesc())) : jobdef->DisplayName;
 }
 
 Str JobBase::GetSimpleDesc() {

@@ -73,6 +73,7 @@ Ref<MainMapData> handOver(const Str& place, const Str& savedGame) {
   home->NextThingID = ThingMgr::Instance->mid;
   home->FromMap = place;
   home->KnownPlaces = PlacesMgr::Instance->Places;
+  home->KnowLike = OutspreadMgr::Instance->get_KnowLike();
   home->OutsBuild = OutspreadMgr::Instance->GetPlaceBuild(place);
   home->Hour = world.get_DayHour();
   home->Day = world.DayCount;

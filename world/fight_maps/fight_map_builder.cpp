@@ -19,6 +19,7 @@
 #include "map/weather_map_data.h"
 #include "npc/npc.h"
 #include "practice/esoterica_mgr.h"
+#include "save/records/sl_outspread.h"
 #include "save/records/sl_terrain_data.h"
 #include "story/modifiers/modifier_mgr.h"
 #include "things/item_thing.h"
@@ -26,6 +27,7 @@
 #include "world/fight_maps/equipment.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/fight_maps/sl_map_data.h"
+#include "world/outer/outspread_mgr.h"
 #include "world/outer/places_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
@@ -56,6 +58,7 @@ void FightMapBuilder::build() {
   LuaMgr::Instance->ModSyncLoad(home_.luaSync);
   maps_.MapDatas[home_.FromMap] = home_.SyncData;
   PlacesMgr::Instance->Places = home_.KnownPlaces;
+  OutspreadMgr::Instance->slData->KnowLike = home_.KnowLike;
   {
     Raised loading(WorldMgr::Instance->FightLoading);
     record_ = files_.readRecord();

@@ -80,6 +80,7 @@ class MainMapData : public Object {
   Str FromMap;
   Str OutsBuild;
   Dict<Str, Ref<PlaceData>> KnownPlaces;  // as the sect knows them when the party sets out
+  int KnowLike = 0;                       // and how much its agents tell of what people like
   int Day = 0;
   int Year = 0;
   int YearDayCount = 0;
