@@ -182,11 +182,10 @@ bool Npc::ReduceDamage(float v, Npc* from, g_emElementKind element, g_emDamageSo
     if (get_BodyData()) get_BodyData()->Kill();
     return true;
   }
-  const bool isSurprised = !isFighting();
   FightBody->OnBeReduceDamage(from);
   if (from && get_IsPlayerThing()) {
     if (from->get_IsPlayerThing()) AddFavour(from, "BeAttack");
-    PlayerNews::message(MessageId::UnderAttack, this, {}, 0, isSurprised ? 0 : 1);
+    PlayerNews::message(MessageId::UnderAttack, this);
   }
   if (v > 0) BeHit();
   raise(v > 0 ? g_emEvent::FightBodyBeHit : g_emEvent::WillFightBodyBeHit, {through, hitpos, from});

@@ -133,9 +133,8 @@ void Npc::AddMemery(const Str& txt, int about) {
 }
 
 void sayMemory(Thing* who, const Str& text) {
-  auto npc = as<Npc>(who);
-  const bool isAway = npc && !who->picture(), isBusy = npc && npc->isFighting();
-  if (isAway || isBusy || !PlayerSettings::MemoryBubble.on()) return;
+  const bool isAway = as<Npc>(who) && !who->picture();
+  if (isAway || !PlayerSettings::MemoryBubble.on()) return;
   Str words = GameUlt::RemoveHtmlAndUBBTag(text);
   Stage::Get().Say(who, words, std::ceil(charCount(words) / 10.f + 3));
 }

@@ -163,7 +163,7 @@ bool Thing::ReduceDamage(float v, Npc* from, g_emElementKind element, g_emDamage
   if (ThingType == g_emThingType::Npc) return true;
   auto& events = *EventMgr::Instance;
   if (from && get_IsPlayerThing()) {
-    PlayerNews::message(MessageId::UnderAttack, this, {}, Key, 0);
+    PlayerNews::message(MessageId::UnderAttack, this, {}, Key);
     events.EventTrigger(g_emEvent::WillFightBodyBeHit, this, {true, Vec2(), from});
   }
   events.EventTrigger(g_emEvent::ThingFightBodyBeHit, this, {true, nullptr, from});

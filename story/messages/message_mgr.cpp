@@ -217,10 +217,7 @@ void MessageMgr::post(MessageAddInfo* info) {
   m->_TKey = info->targetkey;
   m->_Other = info->other;
   if (type == RemoveType::Auto) m->_RemoveTime = SecondsToShow[std::clamp(int(attribute->_ImportanceLevel), 0, 3)];
-  if (info->id == MessageId::UnderAttack && info->brannum > 0)
-    Stage::Get().Changed("fighters", m->_ThingID);
-  else if (info->id == MessageId::UnderAttack)
-    Stage::Get().Changed("attackers", m->_ThingID);
+  if (info->id == MessageId::UnderAttack) Stage::Get().Changed("attackers", m->_ThingID);
   Messages list = listOf(type, attribute->_Type, true);
   if (MessageData* old = merge(list, attribute, m))
     old->_IsNew = old->flashes = true;

@@ -26,7 +26,6 @@
 #include "ui/bindings/UI_AllchooseBtn.h"
 #include "ui/bindings/UI_Bnt_Saving.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
-#include "ui/bindings/UI_DangerTips.h"
 #include "ui/bindings/UI_GameMainMiniBtnList.h"
 #include "ui/bindings/UI_GameSpeedBtns.h"
 #include "ui/bindings/UI_MiniMap.h"
@@ -171,13 +170,9 @@ void Wnd_GameMain::Hear(const Str& what, const Value& value) {
   if (what == "work tip") SetMainBntMsg("Works", 1, value.isNull() ? Str() : value.toText());
   if (what == "person of the story" && Wnd_StorySelect::Newest)
     Wnd_StorySelect::Newest->SetPerson(as<Npc>(value.toObject()));
-  if (what == "attackers" || what == "fighters") {
-    auto& alarm = *UIInfo->dangerAlarm();
-    // Somebody who is hit in a fight that he went into is no alarm.
-    const Str before = hasattacker > 0 ? alarm.get_text() : TFMgr::Get("门中有人正在交手");
+  if (what == "attackers") {
     set_HasAttacker(hasattacker + 1);
     AddAttackerMsg(value.to<List<int>>());
-    if (what == "fighters") alarm.set_text(before);
   }
   if (what == "blow") {  // who, and what it cost him
     auto whoAndWhat = value.to<List<Value>>();

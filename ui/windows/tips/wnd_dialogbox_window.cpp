@@ -59,7 +59,6 @@ Wnd_DialogboxWindow* Wnd_DialogboxWindow::Get(const Str& str, Thing* t, float hi
   bubble->hidetimer = hidetimer;
   bubble->timer = 0;
   bubble->clickface = {};
-  bubble->inFight_ = fights(speaker);
   bubble->set_touchable(mode != 0);
   bubble->DialogboxWindow->m_Mode->set_selectedIndex(mode);
   bubble->follow();
@@ -80,8 +79,7 @@ void Wnd_DialogboxWindow::OnInit() {
 void Wnd_DialogboxWindow::OnUpdate() {
   if (!MainManager::Instance || !speakerOf(thing)) return DoDispose(true);
   if (MainManager::Instance->get_Runing()) timer += Engine::Time::realDelta() * MainManager::Instance->gamespeed;
-  const bool isForgotten = !inFight_ && hidetimer > 0 && fights(speakerOf(thing));
-  if (isForgotten || (hidetimer > 0 && timer >= hidetimer)) DoDispose();
+  if (hidetimer > 0 && timer >= hidetimer) DoDispose();
   follow();
 }
 

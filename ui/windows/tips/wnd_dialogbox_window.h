@@ -36,7 +36,7 @@ class Wnd_DialogboxWindow : public Window {
   Str showstr;
   Vec3 offset_;
   float hidetimer = 0, timer = 0;
-  bool isDisposing = false, inFight_ = false;  // it began in one
+  bool isDisposing = false;
 };
 
 }  // namespace Tolvaran
