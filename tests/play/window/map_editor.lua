@@ -163,7 +163,7 @@ assert(mgr().RPGInfo.PointPaths[0].keys.Count == 3 and mgr().RPGInfo.Areas.Count
 -- The folder is a mod: disciples of a sect find the adventure in the world.
 editor.playWithMod()
 assert(mgr():HasUnlockWorldInPlace("Place_HuCity"))
-adventures.enter(first, {T.World.Instance.map.Things:GetPlayerActiveNpcs()[0].ID})
+adventures.enter("Night Market & Co", {T.World.Instance.map.Things:GetPlayerActiveNpcs()[0].ID})
 guide = adventures.find("guide")
 assert(guide and mgr():GetRPGObjByThingID(guide.ID).talk.key == "Greeting")
 mgr():DoRPGOpt(mgr().Leader, guide, T.RPG_InteractiveOpt("Dialog"))

@@ -1,7 +1,8 @@
--- An adventure of two maps leads from one to the other, in a trial and from a sect.
+-- An adventure of two maps leads from one to the other, in a trial and from a sect. An earlier one was deleted.
 local adventures, editor = require "adventures", require "map_editing"
 local T = CS.Tolvaran
 
+T.GlobleDataMgr.Instance:SetString("RPGMAPDIR", game.folder .. "/Mods/Deleted")
 editor.new()
 editor.put("地图编辑", "坐标点", 5, 0)
 editor.save(editor.first(), "Second")

@@ -19,7 +19,7 @@ namespace {
 
 constexpr const char* Remembered = "RPGMAPDIR";
 
-// A mod with one world, which begins on the map that is saved under its name. Friends pass theirs on, so it has the
+// A mod with one world, which begins on the first map that is saved there. Friends pass theirs on, so its name has the
 // time in it: nobody else's is called alike.
 const std::string& first() {
   static const std::string name = "MyAdventure-" + formatDate(Machine::now(), "yyMMdd-HHmmss");
@@ -57,7 +57,6 @@ void makeFirstFolder() {
 )",
                               first(), tr("我的冒险")),
                    firstFolder(), "Info.json");
-  describeWorld(firstFolder(), first());
 }
 
 }  // namespace
@@ -91,7 +90,11 @@ void EditedFolder::use(const Str& folder) {
 
 Str EditedFolder::last() {
   Str known = RPGMapMgr::MapDirPath.empty() ? GlobleDataMgr::Instance->GetString(Remembered) : RPGMapMgr::MapDirPath;
-  return known.empty() ? Str(firstFolder()) : known;
+  if (known.empty()) return firstFolder();
+  if (faultOf(known).empty()) return known;
+  // The player has deleted it, or his own folder has moved.
+  const std::string moved = GFileUtil::LocateFile("Mods/" + std::filesystem::path(known.str()).filename().string());
+  return isThere(moved) ? moved : firstFolder();
 }
 
 void EditedFolder::choose(const Action<Str>& use) {
