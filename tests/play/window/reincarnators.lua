@@ -238,10 +238,14 @@ steps.confirm()
 steps.told("删除成功")
 assert(not made("WuOne") and not made("WuTwo"))
 
--- Somebody can have been through much.
+-- Somebody can have been through much, also what a mod brings that is off now.
 local wolf = made("LangEr")
-wolf.Experiences = {"Exp_Beggar", "Exp_Deserter", "Exp_OldWound", "Exp_Debt", "Exp_Scholar"}
+wolf.Experiences = {"Exp_Beggar", "Exp_Deserter", "Exp_OldWound", "Exp_OfAMod", "Exp_Scholar"}
 assert(T.ReincarnationMgr.Instance:DoCreat(wolf, "", true) == "")
+player.press(rowOf(page.m_n93.m_list, "Lang Er").m_n0)
+player.press(rowOf(page.m_n93.m_list, "Lang Er*").m_n1)
+player.press(page.m_n93.m_save)
+saved()
 
 -- One is shared.
 player.press(rowOf(page.m_n93.m_list, "Bai Lu").m_n1)

@@ -139,7 +139,7 @@ void ReincarnationMgr::CreatReincarnateData() {
 
 void ReincarnationMgr::set_IsModify(bool v) {
   if (!v || !_currReincarnateData) return;
-  untouched_ = nullptr;
+  untouched_.erase(_currReincarnateData->ID);
   _noSaveData[_currReincarnateData->ID] = _currReincarnateData;
   RefreshReincarnateList();
 }
@@ -148,6 +148,8 @@ void ReincarnationMgr::set_IsModify(bool v) {
 void ReincarnationMgr::RefreshReincarnateData(Record* record) {
   if (record) _currReincarnateData = record;
   if (!_currReincarnateData) return;
+  const int id = _currReincarnateData->ID;
+  const bool isUntouched = record && (!_noSaveData.ContainsKey(id) || untouched_.contains(id));
   UpHuziSelect();
   makePreview();
   UpAgeSelect();
@@ -163,7 +165,7 @@ void ReincarnationMgr::RefreshReincarnateData(Record* record) {
   RefreshFeature();
   RefreshPanelEnable();
   set_IsModify(true);
-  untouched_ = record;
+  if (isUntouched) untouched_.insert(id);
 }
 
 // The editor's game stands still, so that nothing else lets go of what has ended.

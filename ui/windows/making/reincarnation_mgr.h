@@ -135,7 +135,7 @@ class ReincarnationMgr : public Object {
   Ref<Record> _currReincarnateData;
   Ref<Npc> _currNpcData;                  // made from the record; all pages show him
   Dict<int, Ref<Record>> _noSaveData;     // new or changed ones
-  Ref<Record> untouched_;                 // the one who was only opened
+  std::set<int> untouched_;               // ids of those who were only opened
   Records datas;                          // as they are listed
   Records _SelectData = Records::make();  // the ticked ones
   double atEnd_ = -1;                     // when a button last asked for a point too many

@@ -72,9 +72,10 @@ void ReincarnationMgr::RefreshExperience() {
 }
 
 void ReincarnationMgr::takeExperiences() {
-  _currReincarnateData->Experiences = List<Str>::make();
-  for (auto& experience : _currNpcData->PropertyMgr->ExperienceList)
-    _currReincarnateData->Experiences.Add(experience->Name);
+  auto& names = _currReincarnateData->Experiences;
+  // Those of a mod that is off stay with him.
+  names.RemoveAll([](auto& name) { return NpcExperienceMgr::s_mapcExperienceDefs.ContainsKey(name); });
+  for (auto& experience : _currNpcData->PropertyMgr->ExperienceList) names.Add(experience->Name);
 }
 
 void ReincarnationMgr::SetExperienceDesc(const Str& title, const Str& text, bool taken) {

@@ -198,7 +198,7 @@ Str ReincarnationMgr::DoCreat(Record* person, const Str& mpath, bool needCreat) 
 void ReincarnationMgr::keepUnsaved() {
   if (!instance) return;
   for (auto& person : instance->_noSaveData.Values())
-    if (person != instance->untouched_ && sameAsOthers({person}).empty() && takesManyThinks(*person))
+    if (!instance->untouched_.contains(person->ID) && sameAsOthers({person}).empty() && takesManyThinks(*person))
       instance->DoCreat(person, {}, true);
   CreatEnd();
 }
