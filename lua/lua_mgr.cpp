@@ -36,6 +36,25 @@ constexpr float TickSeconds = 1;
 constexpr const char* Hooks[] = {"Init", "BeforeInit", "Step",     "Render",    "Destroy", "Save",
                                  "Load", "SyncSave",   "SyncLoad", "AfterLoad", "HotKey",  "CalledModule"};
 
+// On a journey and back home definitions stay as they were read. So do scripts, or those of a mod that has changed
+// meanwhile would bring things that nobody knows.
+struct ScriptsRead {
+  std::vector<std::pair<std::string, Str>> ofAllPlaces;  // file and mod
+  std::map<std::string, std::string> texts;
+};
+ScriptsRead& scriptsRead() {
+  static auto& scripts = *new ScriptsRead;
+  return scripts;
+}
+
+const std::string* textOf(const std::string& file) {
+  auto& texts = scriptsRead().texts;
+  auto known = texts.find(file);
+  if (known != texts.end()) return &known->second;
+  auto text = GFileUtil::ReadTXT(file, true);
+  return text ? &texts.emplace(file, std::move(*text)).first->second : nullptr;
+}
+
 std::string readModule(const Str& name) {
   std::filesystem::path path = GFileUtil::Join(name.sv());
   if (path.is_absolute() || std::count(path.begin(), path.end(), "..") > 0 ||
@@ -43,7 +62,7 @@ std::string readModule(const Str& name) {
     throw std::runtime_error("the script " + name.str() + " is outside the game's folders");
   // A script of the player's doesn't stand for one of the game's, which all others rely on.
   const std::string ofGame = GFileUtil::FindFile(path.parent_path().string()) + "/" + path.filename().string();
-  auto text = isFile(ofGame) ? GFileUtil::ReadTXT(ofGame, true) : GFileUtil::ReadTXT(name);
+  auto text = textOf(isFile(ofGame) ? ofGame : GFileUtil::FindFile(name.sv()));
   if (!text) throw std::runtime_error("there is no script " + name.str());
   return *text;
 }
@@ -65,6 +84,7 @@ void LuaMgr::Init() {
 // In a running game the modules get back what they would have kept in a save.
 void LuaMgr::LoadAll() {
   const bool again = !hooks_.empty();
+  if (again || GameWatch::Instance()->ReloadSettings) scriptsRead() = {};
   const Str kept = again ? call("Save", {}, 1)[0].toText() : Str();
   hooks_.clear();
   Faults::afterMods |= ModFiles::othersTakePart();
@@ -92,11 +112,15 @@ void LuaMgr::runScriptsOfAllPlaces() {
     ModFaults::forget(file);
     try {
       const std::string name = ModFaults::shortName(file);
-      env_->DoString(GFileUtil::ReadTXT(file, true).value_or(""),
-                     "@" + (mod.isNull() ? name.substr(name.find('/') + 1) : name));
+      const std::string* text = textOf(file);
+      env_->DoString(text ? *text : "", "@" + (mod.isNull() ? name.substr(name.find('/') + 1) : name));
     } catch (const std::exception& e) { KLog::Err("{0}\n{1}", e.what(), file); }
   };
-  ModFiles::GetFiles("Scripts", run, ".lua");
+  auto& files = scriptsRead().ofAllPlaces;
+  if (files.empty())
+    ModFiles::GetFiles(
+        "Scripts", [&](const std::string& file, const Str& mod) { files.emplace_back(file, mod); }, ".lua");
+  for (auto& [file, mod] : files) run(file, mod);
   offerApart(*env_, false);
   SetGlobal("LOAD_FILE_MOD", nullptr);
 }
