@@ -92,12 +92,15 @@ void dyeClothes(UI_NpcRolepaint& widget, Npc& npc) {
 
 // A portrait of one piece fills the frame, whatever its size, unless its race wants it larger or smaller.
 void showWhole(UI_NpcRolepaint& widget, const Str& path, float size) {
-  auto loader = as<UI::Loader>(widget.getChildAt(0));
   show(widget, 0, path);
-  if (!loader || loader->get_width() <= 0 || loader->get_height() <= 0) return;
+  auto loader = as<UI::Loader>(widget.getChildAt(0));
+  Ref<Engine::Sprite> picture = Engine::Pictures::find(path);
+  if (!loader || !picture) return;
+  loader->set_texture(make<UI::Picture>(picture));  // uncut
   const float width = widget.get_width(), height = widget.get_height();
-  const float scale = size * std::min(width / loader->get_width(), height / loader->get_height());
-  loader->setSize(loader->get_width() * scale, loader->get_height() * scale);
+  const Vec2 whole{picture->rect().width, picture->rect().height};
+  const float scale = size * std::min(width / whole.x, height / whole.y);
+  loader->setSize(whole.x * scale, whole.y * scale);
   loader->setPosition((width - loader->get_width()) / 2, height - loader->get_height());
 }
 
@@ -157,7 +160,7 @@ void NpcRolepaintMgr::UpdateNpcRolepaint(Npc* npc) {
 
 PortraitFrame::PortraitFrame(const UI_NpcRolepaint& widget) {
   constexpr float Pixels = 256;  // of all parts
-  const bool faceOnly = widget.get_width() == widget.get_height();
+  const bool faceOnly = widget.get_scaleX() < 1 && widget.get_width() == widget.get_height();
   // Its sides are empty.
   const float side = faceOnly ? widget.get_width() * 1.45f : std::min(widget.get_width() * 1.12f, widget.get_height());
   pixel = side / Pixels;

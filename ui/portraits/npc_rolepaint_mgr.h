@@ -16,7 +16,7 @@ class UI_NpcRolepaint;
 }
 
 // The square in which the pictures of a portrait are placed, within its widget.
-// A square one shows the face only.
+// A square one that is shrunk, as in the small heads, shows the face only.
 struct PortraitFrame {
   explicit PortraitFrame(const UI::InGame::UI_NpcRolepaint& widget);
   Vec2 toWidget(Vec2 place) const { return {corner.x + place.x * unit, corner.y + place.y * unit}; }

@@ -1,4 +1,5 @@
--- The makers move a scar of a portrait; from then on it stands there everywhere, at the size that it was given.
+-- The makers move a scar of a portrait; from then on it stands there everywhere, at the size that it was given. Clothes
+-- that were only chosen stay where they are.
 local player, steps = require "player", require "steps"
 local T = CS.Tolvaran
 
@@ -9,26 +10,27 @@ player.press(tool.m_start)
 player.write(tool.m_n32, "Human")
 player.press(tool.m_frame.m_dragArea)
 steps.choose(tool.m_n18, 3)
-local part
-for i = 0, tool.m_n5.childCount - 1 do
-  local row = tool.m_n5:getChildAt(i)
-  if row.title == T.TFMgr.Get("伤疤") then part = row end
+local function choose(title)
+  player.press(player.find(function(element) return element.title == title end, tool.m_n5))
+  for i = 0, tool.m_n0.childCount - 1 do
+    if tool.m_n0:getChildAt(i).draggable then return tool.m_n0:getChildAt(i) end
+  end
 end
-player.press(part)
-local scar
-for i = 0, tool.m_n0.childCount - 1 do
-  local picture = tool.m_n0:getChildAt(i)
-  if picture.draggable then scar = picture end
+local function place(picture)
+  return ("%.1f %.1f %.2f, %.1f wide"):format(picture.x, picture.y, picture.scaleX, picture.width)
 end
+local clothes = choose("Cloth")
+local worn = place(clothes)
+local scar = choose(T.TFMgr.Get("伤疤"))
 steps.look("scar")
 local x, y = player.placeOf(scar)
 player.drag(x, y, x + 30, y - 20)
 player.write(tool.m_n12, "1.5")
 player.press(tool.m_frame.m_dragArea)
-local function place() return ("%.1f %.1f %.2f"):format(scar.x, scar.y, scar.scaleX) end
-local before = place()
+local before = place(scar)
 steps.look("moved")
 player.press(tool.m_save)
 steps.confirm()
 player.press(tool.m_resposition)
-assert(place() == before, place() .. " instead of " .. before)
+assert(place(scar) == before, place(scar) .. " instead of " .. before)
+assert(place(clothes) == worn, place(clothes) .. " instead of " .. worn)
