@@ -89,21 +89,6 @@ void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, co
   Wnd_GameMain::get_Instance()->ProducePanelClose();
   Wnd_GameMain::get_Instance()->SetShowProduceOrSearch(2);
   searchAnew();
-  proposeTarget();
-}
-
-// Among the newest things are our own people, and dung.
-void SearchMainPanel::proposeTarget() {
-  using enum ThingSearch::Kind;
-  std::initializer_list<ThingSearch::Kind> foes{Enemy, EliteEnemy, Animal}, food{Food}, none;
-  const bool attacks = search_.CommandType == Order::Attack || search_.CommandType == Order::MulAttack;
-  for (auto kind : attacks ? foes : search_.CommandType == Order::EatItem ? food : none) {
-    auto likely = std::ranges::find_if(
-        found_[kind], [attacks](auto& group) { return !attacks || !group.Things[0]->get_IsPlayerThing(); });
-    if (likely == found_[kind].end()) continue;
-    selectthing = likely->Things[0];
-    return showKind(kind);
-  }
 }
 
 void SearchMainPanel::Hide() {

@@ -50,7 +50,6 @@ class SearchMainPanel : public Object {
  private:
   void UpdateType();
   void searchAnew();     // and opens the first tab
-  void proposeTarget();  // of an order that has likely ones
   void SetSort(int index);
   void showKind(ThingSearch::Kind kind);
   void ItemRenderer(int index, UI::InGame::UI_SearchBtn& entry);

@@ -200,10 +200,7 @@ void ThingSearch::findRecent(Found& found) const {
 void ThingSearch::sort(std::vector<SearchThingGroup>& groups) const {
   auto placeOf = [this](const SearchThingGroup& group) {
     Thing& thing = *group.Things[0];
-    auto item = as<ItemThing>(&thing);
-    const bool isFilth = CommandType == Order::EatItem && item && item->def->Item->Lable == g_emItemLable::Garbage;
-    return std::tuple(isFilth != rorder,  // last, whichever way the rest is sorted
-                      sortindex == 2 ? thing.GetName().str() : "", sortindex == 1 ? thing.get_Rate() : 0,
+    return std::tuple(sortindex == 2 ? thing.GetName().str() : "", sortindex == 1 ? thing.get_Rate() : 0,
                       group.inremotestorage ? -1 : thing.sort);
   };
   std::ranges::sort(groups, {}, placeOf);
