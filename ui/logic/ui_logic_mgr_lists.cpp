@@ -151,6 +151,7 @@ void UILogicMgr::readMenus() {
       auto sort = [&](Str& name, const Str& translated, Dict<Str, Str>& known) {
         if (!translated.empty() && !known.ContainsKey(name)) known[name] = translated;
         name = translated.empty() ? known.get(name, name) : translated;
+        if (flag.empty() && !known.ContainsKey(name)) known[name] = name;
         if (!flag.empty() && translated.empty()) checkTab(*entry, name, known, flag);
       };
       take(entry->Display, texts->Display);

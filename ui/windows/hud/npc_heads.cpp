@@ -57,15 +57,12 @@ void showPortrait(UI_Bnt_NpcHead* head, Npc* npc) {
   portrait->SetNpc(npc);
 }
 
-// From far, many faces look alike. Those who follow each other in the list have different colours behind them.
+// From far, many faces look alike.
 const char* groundOf(Npc& npc) {
-  static auto& places = *new std::array<std::unordered_map<int, size_t>, 2>;
   static constexpr const char *Men[] = {"white:8a9bb0", "white:78a5a0", "white:9a90b8", "white:8f9a7c"},
                               *Women[] = {"white:c49a90", "white:c9ab74", "white:b78fb0", "white:b5707c"};
   if (npc.get_IsLingShou()) return "white:9ab89a";
-  const bool male = npc.get_Sex() == g_emNpcSex::Male;
-  auto& known = places[male];
-  return (male ? Men : Women)[known.try_emplace(npc.ID, known.size()).first->second % 4];
+  return (npc.get_Sex() == g_emNpcSex::Male ? Men : Women)[npc.ID % 4];
 }
 
 enum JobPage { NoJob, Working, Idle, Deciding };

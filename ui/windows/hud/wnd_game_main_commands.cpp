@@ -40,7 +40,7 @@ int currentStep() { return std::clamp(int(MainManager::Instance->gamespeed), 1, 
 void playAt(int step) { MainManager::Instance->Play(step < 3 ? float(step) : GameMain::get_MaxSpeed(), false); }
 
 void refuseToHurry() {
-  if (GameMain::Instance->TeachMode) return;
+  if (GameMain::Instance->TeachMode || Wnd_GameSpeedBtn::get_SelectTopSpeed()) return;
   if (PlayerSettings::OpenTopSpeedMode.on())
     Prompt::tip(TFMgr::Get("再快就是极速：点左边的速度，选∞。"));
   else if (PlayerSettings::MaxSpeed.get() < 1)

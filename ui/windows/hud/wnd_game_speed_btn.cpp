@@ -126,21 +126,18 @@ bool Wnd_GameSpeedBtn::get_InTopSpeedMode() {
   return PlayerSettings::OpenTopSpeedMode.on() && get_SelectTopSpeed() && MainManager::Instance->get_Runing();
 }
 
+static Str tipOf(float speed) {
+  if (speed <= -1) return TFMgr::Get("极速：时间飞快，不显示地图。选好后先停着，点击播放按钮便开始");
+  return formatText(TFMgr::Get("{0}倍速\n[keycode]SpeedP[/keycode]  降低速度\n[keycode]SpeedN[/keycode]  提升速度"),
+                    speed);
+}
+
 void Wnd_GameSpeedBtn::SetBntSpeed(UI_SpeedBtn* btn, float speed) {
   constexpr int TopPage = 5, NumberPage = 6;
   bool hasPicture = speed >= 1 && speed <= 5 && speed == std::floor(speed);
   btn->m_Speed->set_selectedIndex(speed <= -1 ? TopPage : hasPicture ? int(speed) - 1 : NumberPage);
   btn->set_title(speed > -1 ? Str(formatText("{0}", speed)) : Str());
-  btn->setTooltip([speed](Element*, const Value&) -> Str {
-    if (speed <= -1) return TFMgr::Get("极速：时间飞快，不显示地图。选好后先停着，点击播放按钮便开始");
-    Str tip = formatText(
-        TFMgr::Get("{0}倍速\n[keycode]SpeedP[/keycode]  降低速度\n[keycode]SpeedN[/keycode]  提升速度"), speed);
-    if (PlayerSettings::OpenTopSpeedMode.on())
-      tip += TFMgr::Get("\n还要更快：点一下，选最上面的∞（极速）");
-    else if (PlayerSettings::MaxSpeed.get() < 1)
-      tip += TFMgr::Get("\n还要更快：设置里的“最高速度”和“极速模式”");
-    return tip;
-  });
+  btn->setTooltip([speed](Element*, const Value&) { return tipOf(speed); });
 }
 
 void Wnd_GameSpeedBtn::Register(UI_GoStopButton* stopBtn, UI_SpeedBtn* speedBtn, UI::ListView* speedList,
@@ -159,11 +156,20 @@ void Wnd_GameSpeedBtn::Register(UI_GoStopButton* stopBtn, UI_SpeedBtn* speedBtn,
     heardFrom->RegisterEvent(event, EventMgr::EventHandler(showSpeed));
 }
 
+static Str tipOfChosen(float speed) {
+  if (speed <= -1) return tipOf(speed);
+  if (PlayerSettings::OpenTopSpeedMode.on()) return tipOf(speed) + TFMgr::Get("\n还要更快：点一下，选最上面的∞（极速）");
+  return PlayerSettings::MaxSpeed.get() < 1 ? tipOf(speed) + TFMgr::Get("\n还要更快：设置里的“最高速度”和“极速模式”")
+                                            : tipOf(speed);
+}
+
 void Wnd_GameSpeedBtn::UpdateInfo() {
   std::erase_if(infos, [](const Buttons& info) { return info.gone(); });
   auto& manager = *MainManager::Instance;
+  const float speed = get_SelectTopSpeed() ? -1 : manager.gamespeed;
   for (auto& info : infos) {
-    SetBntSpeed(info.speed, get_SelectTopSpeed() ? -1 : manager.gamespeed);
+    SetBntSpeed(info.speed, speed);
+    info.speed->setTooltip([speed](Element*, const Value&) { return tipOfChosen(speed); });
     info.stop->m_GoStop->set_selectedIndex(manager.get_Runing());
     info.stop->set_greyed(manager.syspause > 0);
     info.speed->set_greyed(manager.syspause > 0);

@@ -258,10 +258,11 @@ void Panel_ThingInfo::OnClickCMD(UI_ThingCMDButton* button) {
   }
   bool takesBack = button->m_cancel->get_selectedIndex() == 1;
   CurBnt = action;
+  const int orders = CommandMgr::Instance->sID;
   act(action, Ref(thing), Ref(area));
   if (takesBack)
     logic.ToDefaultMode();
-  else if ((thing || area) && action->IsActed(thing, area))
+  else if (CommandMgr::Instance->sID > orders)
     tellIfItWaits();
   SelectCMDBtn(action->canBack && logic.Mode != logic.DefaultMode ? button : nullptr);
   if (action->MulTarget > 0) Stage::Get().ShowMiniHelp("56");
