@@ -59,7 +59,9 @@ void rewriteHead(const Str& file, const std::function<void(SaveHead&)>& change) 
     if (head->V < 0) return;
     change(*head);
     SaveMgr::writeHead(file, head);
-  } catch (const std::exception& e) { KLog::Err("存档{0}无法解密，可能已经损坏。{1}", file, e.what()); }
+  } catch (const std::exception& e) {
+    KLog::Err("路径为:{0}的save文件.无法解密,可能因为文件已损坏 {1}", file, e.what());
+  }
 }
 
 }  // namespace

@@ -8,7 +8,6 @@
 #include "defs/making_data.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
-#include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/world.h"
 #include "npc/enums/npc_rank.h"
@@ -180,14 +179,8 @@ g_emChineseTime GameDefine::Time2ChineseTime(float hour) {
   return hour >= 1 && hour < 23 ? g_emChineseTime(int((hour + 3) / 2)) : g_emChineseTime::Zi;
 }
 
-// Nobody sees the game's seconds pass: a language can say by the clock how long it is, with {1}.
-static Str byTheClock(float t) {
-  if (t < HourSeconds) return formatText(TFMgr::Get("{0:F0}分钟"), t / HourSeconds * 60);
-  return formatText(TFMgr::Get("{0:F0}小时"), t / HourSeconds);
-}
-
 Str GameDefine::Time2String(float t, bool justday) {
-  Str seconds = formatText(TFMgr::Get("{0:F0}秒"), t, byTheClock(t));
+  Str seconds = formatText(TFMgr::Get("{0:F0}秒"), t);
   float days = t / DAY_SECOND;
   if (days < 0.5f) return seconds;
   return justday ? Str(formatText(TFMgr::Get("{0:F0}天"), days)) : seconds + formatText(TFMgr::Get("({0:F1}天)"), days);

@@ -14,7 +14,6 @@
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/map.h"
-#include "map/things_data.h"
 #include "map/weather_map_data.h"
 #include "npc/enums/backstory_grades.h"
 #include "npc/enums/npc_body_type.h"
@@ -66,22 +65,6 @@ Npc* newNpc(RaceDef* race, int seed, bool random, Sex sex, const Str& pname, con
 
 void remove(Npc* npc) { ThingMgr::Instance->RemoveThing(npc, true); }
 
-// People are told apart by their hair, also from behind.
-void wearOwnHair(Npc* npc, const List<Ref<Npc>>& companions) {
-  const int styles = npc->get_Sex() == Sex::Male ? 10 : 5;
-  if (npc->RaceDefName != HUMAN || npc->HairID > styles) return;
-  if (std::ranges::any_of(npc->PropertyMgr->FeatureList, [](auto& trait) { return trait->NoHair > 0; })) return;
-  auto wearersOf = [&](int style) {
-    return std::ranges::count_if(companions, [&](auto& other) {
-      return other && other != npc && other->get_Sex() == npc->get_Sex() && other->HairID == style;
-    });
-  };
-  int rarest = npc->HairID;
-  for (int i = 0, style = rarest; i < styles; ++i, style = style % styles + 1)
-    if (wearersOf(style) < wearersOf(rarest)) rarest = style;
-  npc->HairID = rarest;
-}
-
 void takeOwnGivenName(Npc* npc, const List<Ref<Npc>>& companions) {
   Str& name = npc->PropertyMgr->SuffixName;
   auto isTaken = [&](auto& other) { return other && other != npc && other->PropertyMgr->SuffixName == name; };
@@ -89,7 +72,7 @@ void takeOwnGivenName(Npc* npc, const List<Ref<Npc>>& companions) {
     name = mgr().GetRandomSuffixName(npc->RaceDefName, npc->get_Sex());
 }
 
-// They don't wear clothes of one colour either.
+// People are told apart by the colour of their clothes.
 void wearOwnClothes(Npc* npc, const List<Ref<Npc>>& companions, int seed) {
   constexpr auto Robe = g_emEquipType::Clothes;
   auto dyeOf = [](Npc* who) {
@@ -363,7 +346,6 @@ Npc* NpcRandomMechine::RandomNpc(int index, bool makerelation, Sex sex, int seed
   npc->SetCamp(g_emFightCamp::Player);
   npcs[index] = npc;
   if (isAnybody && !person) {
-    wearOwnHair(npc, npcs);
     wearOwnClothes(npc, npcs, seed);
     takeOwnGivenName(npc, npcs);
   }
@@ -524,11 +506,6 @@ List<Ref<Npc>> NpcRandomMechine::RandomBestNpcs(const Str& race, int count, int 
     }
     for (auto& npc : candidates) {
       if (!taken.Contains(npc)) remove(npc);
-    }
-    List<Ref<Npc>> known = World::Instance->map->Things->GetPlayerActiveNpcs().copy();
-    for (auto& npc : taken) {
-      if (!npc->Reaincarnate) wearOwnHair(npc, known);
-      known.Add(npc);
     }
     return taken;
   } catch (const std::exception& e) {

@@ -19,15 +19,6 @@ end
 local books = T.World.Instance.map.Things:GetNameItemList("Item_Esoterica")
 assert(books and books.Count == 1, "they have brought no book")
 
--- Companions are told apart by their hair.
-local chosen, worn = T.NpcRandomMechine(5), {}
-for i = 0, 4 do chosen:RandomNpc(i, false, T.g_emNpcSex.Female, 0, false, "", "", false, false, "Human") end
-for _, npc in pairs(chosen.npcs) do
-  assert(not worn[npc.HairID], "two wear their hair alike")
-  worn[npc.HairID] = true
-  T.ThingMgr.Instance:RemoveThing(npc)
-end
-
 -- No two of them answer to the same given name.
 local called = {}
 for _, npc in pairs(T.NpcRandomMechine(20).npcs) do

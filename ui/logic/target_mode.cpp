@@ -55,19 +55,12 @@ ModeButtons TargetMode::buttons() {
   const bool picked = SelectThings.Count() > 0;
   if (!ModeScreen::searchShows()) return {.confirm = canselect || picked, .undo = picked, .cancel = true};
   int picks = lastthing ? ModeScreen::picksOf(lastthing) : 0;
-  if (meansOne()) picks = 1;
   lastthing ? ModeScreen::showCount(picks, available(*lastthing)) : ModeScreen::hideCount();
   bool any = ModeScreen::hasPicks();
-  return {.confirm = any || meansOne(), .undo = any, .cancel = true};
-}
-
-// Without a count, one of what is looked at.
-bool TargetMode::meansOne() const {
-  return several() && ModeScreen::searchShows() && !ModeScreen::hasPicks() && canselect && lastthing;
+  return {.confirm = any, .undo = any, .cancel = true};
 }
 
 void TargetMode::pressDo() {
-  if (meansOne()) ReplayMgr::perform<ReplayCommandPick>(lastthing.get(), 1);
   if (ModeScreen::confirmPicks()) return;
   auto picks = Picks::make();
   if (several() && SelectThings.empty() && lastthing) SelectThings.Add(lastthing);
@@ -92,9 +85,7 @@ void TargetMode::pick(Thing* thing, int count) {
   if (count < 1 && ModeScreen::picksOf(thing) == 0) RemoveSelectThing(thing);
 }
 
-// The count begins at the one that is meant without it.
 void TargetMode::countOn(int step) {
-  if (meansOne()) step = std::min(step + 1, available(*lastthing));
   if (lastthing) ReplayMgr::perform<ReplayCommandPick>(lastthing.get(), step);
 }
 

@@ -37,7 +37,6 @@ class TargetMode : public UILogicMode_SelectThingsBase {
  protected:
   virtual Thing* source() const = 0;  // of the lines
   bool several() const { return SelectType == 2; }
-  bool meansOne() const;
   void remember(Thing* thing);
   void setTarget(Thing* thing);
   Npc* npcAt(int key, bool& fits);  // the first that fits, else the last

@@ -1,10 +1,7 @@
 #include "ui/logic/ui_logic_mode_select_things_base.h"
 
 #include "assets/tf_mgr.h"
-#include "defs/enums/plant_kind.h"
 #include "defs/enums/thing_type.h"
-#include "defs/plant_data.h"
-#include "defs/thing_def.h"
 #include "game/world.h"
 #include "map/enums/grid_dir.h"
 #include "map/grid_mgr.h"
@@ -72,30 +69,6 @@ bool UILogicMode_SelectThingsBase::forAccepted(int key, const std::function<void
   return any;
 }
 
-// Where nothing fits, the player has clicked the crown of a tree or the top of a rock, which stand above their cell.
-int UILogicMode_SelectThingsBase::footOf(int key) {
-  using enum g_emGridDir;
-  constexpr int Crown = 2, Highest = 3;  // cells above the foot of a tree
-  if (!SelectThing || GetThingType() != g_emThingType::Plant || forAccepted(key, [](Thing*) {})) return key;
-  auto& map = *World::Instance->map;
-  auto stands = [&](int foot, int height) {
-    Thing* t = map.CheckKeyVaild(foot) ? map.Things->GetThingAtGrid(foot, g_emThingType::Plant) : nullptr;
-    auto kind = t ? t->def->Plant->Kind : g_emPlantKind::None;
-    return (kind == g_emPlantKind::HighPlant || (kind == g_emPlantKind::Mine && height == 1)) &&
-           forAccepted(foot, [](Thing*) {});
-  };
-  int below = key;
-  for (int height = 1; height <= Highest; ++height) {
-    below = GridMgr::Inst->GetGrid(below, Down);
-    if (!map.CheckKeyVaild(below)) break;
-    if (stands(below, height)) return below;
-    if (height < Crown) continue;
-    for (auto side : {Left, Right})
-      if (int beside = GridMgr::Inst->GetGrid(below, side); stands(beside, height)) return beside;
-  }
-  return key;
-}
-
 void UILogicMode_SelectThingsBase::OnClickMap(Vec3 pos, int key, int bnt) {
   TeachingMgr* lesson = TeachingMgr::Instance;
   if (bnt != 0 || IsDraging || (lesson && !lesson->acceptsKeys())) return;
@@ -105,7 +78,6 @@ void UILogicMode_SelectThingsBase::OnClickMap(Vec3 pos, int key, int bnt) {
     OnApplyFinish(did);
     if (missed) Prompt::tip(TFMgr::Get("这里没有合适的目标"));
   };
-  key = footOf(key);
   if (!SelectThing || GetThingType() != g_emThingType::Npc)
     return finish(forAccepted(key, [&](Thing* t) { Apply2Thing(key, t); }));
   for (auto& npc : NpcView::At(pos)) {

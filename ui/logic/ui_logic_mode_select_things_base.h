@@ -57,7 +57,6 @@ class UILogicMode_SelectThingsBase : public UILogicModeBase {
  protected:
   bool drawsShapes() const { return SelectMode > g_emSelectMode::Single; }
   bool forAccepted(int key, const std::function<void(Thing*)>& act);  // whether there was anything
-  int footOf(int key);
   void showShape();
   void showCells(const List<int>& cells);
   virtual Str sizeText(int width, int height) const;

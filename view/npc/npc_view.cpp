@@ -56,7 +56,6 @@ void NpcView::Listen() {
     on(event, [](NpcView& view, const List<Value>&) { view.needUpdateMod = true; });
   on(NpcPracticeChange, [](NpcView& view, const List<Value>&) { view.UpdateGongEffect(false); });
   on(FightBodyBeHit, [](NpcView& view, const List<Value>& objs) { view.OnFightBodyBeHit(objs); });
-  on(WillFightBodyBeHit, [](NpcView& view, const List<Value>&) { view.struck_ = true; });  // it cost ling only
   on(NpcDeath, [](NpcView& view, const List<Value>&) { EffectPool::GetEffect("Effect/System/death", view.get_Pos()); });
 }
 

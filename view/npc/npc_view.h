@@ -149,7 +149,6 @@ class NpcView : public ThingView<NpcPicture> {
   bool CheckShield(bool held = false);
   void shakeShield();
   void updateFight(float dt);
-  void tellLoss();  // of strength, by blows
   Npc* foe() const;
   void drawLooks(Engine::DrawQueue& queue);
   void drawExtras(Engine::DrawQueue& queue);
@@ -170,11 +169,8 @@ class NpcView : public ThingView<NpcPicture> {
   std::string hide_;                 // in which it shows
   bool told_ = false;
 
-  Vec2 at_;                      // where it is seen
-  float aside_ = 0;              // to the right of it, from others who stand there
-  float ling_ = 0, health_ = 0;  // when it was last told what blows have cost
-  double toldAt_ = 0;
-  bool struck_ = false;  // since then
+  Vec2 at_;          // where it is seen
+  float aside_ = 0;  // to the right of it, from others who stand there
   int lastKey_ = 0;
   Vec3 modelOffset_;
   bool _needCatchPos = false, fristface = true, flying = false;

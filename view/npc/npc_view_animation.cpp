@@ -291,7 +291,7 @@ void NpcView::HideQuestion() { Overlay::get().hideQuestion(thing_); }
 
 void NpcView::AddTalk(bool think) {
   float now = World::Instance ? World::Instance->get_TolSecond() : 0;
-  if (!figure_ || !figure_->visible || npc().isFighting() || now - icontime < BubbleEvery) return;
+  if (!figure_ || !figure_->visible || now - icontime < BubbleEvery) return;
   icontime = now;
   auto bubble = EffectPool::BindEffect(think ? ThinkBubble : TalkBubble, object_, BubbleStays);
   bubble->player->object()->setLocalPosition({0.4f, height_ + 0.2f, 0});  // beside the face

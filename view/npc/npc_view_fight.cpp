@@ -1,13 +1,10 @@
 // What is seen around a figure: shield, aura, the sword that it flies on, the links of its formation.
 #include "core/object/values_as.h"
-#include "core/text/format.h"
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_specail_flag.h"
-#include "engine/app/time.h"
 #include "engine/draw/pictures.h"
 #include "game/define/game_define.h"
 #include "game/stage/effect_ids.h"
-#include "game/stage/stage.h"
 #include "npc/enums/need_type.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
@@ -90,30 +87,11 @@ void NpcView::OnFightBodyBeHit(const List<Value>& objs) {
     EffectPool::GetEffect(EffectId::Sparks, at, 2);
   }
   if (through) hurt_ = 1;
-  struck_ = true;
 }
 
 Npc* NpcView::foe() const { return npc().isFighting() ? as<Npc>(npc().FightBody->get_Target()) : nullptr; }
 
-// A number rises from whoever was hit: ling, and where none is left, health in percent.
-void NpcView::tellLoss() {
-  constexpr double Between = 0.5;  // real seconds; what many blows cost is told together
-  Npc& me = npc();
-  const float ling = me.get_LingV(), health = me.get_HealthValue() * 100;
-  if (struck_ && Time::real() - toldAt_ < Between) return;
-  const float lost = ling_ - ling, wounded = health_ - health;
-  ling_ = ling, health_ = health;
-  if (!std::exchange(struck_, false) || !figure_->visible) return;
-  Str text;
-  if (lost >= 1) text = formatText("[color=#9fd8ff]-{0:N0}[/color]", lost);
-  if (wounded >= 1) text += formatText("[color=#ff7a6a] -{0:N0}%[/color]", wounded);
-  if (text.empty()) return;
-  toldAt_ = Time::real();
-  Stage::Get().Changed("blow", List<Value>{Value(&me), text});
-}
-
 void NpcView::updateFight(float dt) {
-  tellLoss();
   hurt_ = std::max(hurt_ - dt / HurtFades, 0.f);
   // Body cultivators are so fast in a fight that the eye keeps seeing them where they were.
   const bool blurs = npc().isFighting() || npc().HasSpecialFlag(g_emNpcSpecailFlag::BrokenNeck);

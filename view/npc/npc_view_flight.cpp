@@ -34,12 +34,7 @@ float slowAtTheStart(float t) { return t * t * t; }
 
 bool NpcView::fliesHigh() const { return flying && npc().rises(); }
 
-// Who strikes at somebody on the ground comes down to him: one sees whom he fights.
-float NpcView::flyHeight() const {
-  Npc* him = foe();
-  const bool low = him ? !(him->IsFlying && him->rises()) : inAdventure() && npc().get_IsPlayerThing();
-  return low ? LowFlight : FlyHeight;
-}
+float NpcView::flyHeight() const { return inAdventure() && npc().get_IsPlayerThing() ? LowFlight : FlyHeight; }
 
 // On what somebody flies: a person's own weapon as a rule, else one of eleven things; beasts, and people who look like
 // one, ride on a black cloud.
@@ -71,8 +66,6 @@ void NpcView::climb(float dt) {
   aloft_ = std::clamp(aloft_ + (lifted ? dt : -dt) / TakesOffIn, 0.f, 1.f);
   const float hop = lifted ? 0.4f * std::sin(aloft_ * 2 * QuarterTurn) : 0;
   height_ = flyHeight() * slowAtTheEnd(aloft_) + hop + leapHeight(dt);
-  constexpr float Fastest = 8;  // cells in a second, but for leaps
-  if (before > 0 && leap_.seconds <= 0) height_ = std::clamp(height_, before - Fastest * dt, before + Fastest * dt);
   if (height_ == before) return;
   object_->get<NpcHitBox>()->center.y += height_ - before;  // a click meets the body, not its shadow
   place(at_);

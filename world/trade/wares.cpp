@@ -87,7 +87,6 @@ Ware offerOf(TradeItem* good, int stock) {
   } else {
     ware.kind = good->Animal ? WareKind::Animal : WareKind::Eso;
   }
-  if (ware.limit < stock) ware.tip += "\n" + TFMgr::Get("一笔交易最多{0}件。", {ware.limit});
   return ware;
 }
 

@@ -22,17 +22,6 @@ assert(orders() == 0 and ui:GetCurMode().InWaitConfirm, "a click gives the order
 player.confirmOnMap()
 assert(orders() > 0, "no tree is ordered")
 
--- A click on a tree's crown, where nothing else grows, means the tree.
-local size, plantAt = T.GridMgr.Inst.Size, function(key) return map.Things:GetThingAtGrid(key, T.g_emThingType.Plant) end
-local tree
-for _, each in pairs(map.Things:GetTypeThing(T.g_emThingType.Plant)) do
-  local x, y = player.placeOfCell(each.Key + size)
-  local seen = x > 300 and x < 850 and y > 130 and y < 560
-  if seen and each.def.Plant.Kind == T.g_emPlantKind.HighPlant and not each:CheckCommandSingle("Log") and
-    not plantAt(each.Key + size) then tree = each end
-end
-player.clickCell(tree.Key + size)
-assert(tree:CheckCommandSingle("Log"), "the crown is no part of the tree")
 player.click(640, 300, 1)
 assert(ui.Mode == ui.DefaultMode, "the right button doesn't end the mode")
 player.click(640, 350)

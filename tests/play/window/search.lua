@@ -42,7 +42,6 @@ ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {people[0], T.g_e
 assert(panel.showing and not tabs:getChild("Member"), "people are offered as food")
 player.press(tabs:getChild("Food"))
 player.press(list:getChildAt(0).m_n172)
-assert(main.UIInfo.m_Counttxt.text == "1", "the count hides the one that is meant")
 player.press(main.UIInfo.m_n170)
 assert(panel.m_n183.numItems == 1, "the pick isn't listed")
 assert(main.UIInfo.m_n257.showing, "the followed task goes away")

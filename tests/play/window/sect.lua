@@ -107,10 +107,3 @@ steps.look("relations")
 player.press(sect.m_relation:getChild("2").m_moreinfo)
 assert(steps.window("Wnd_SchoolInfo").schoolid == 2)
 steps.look("other-sect")
-
--- A message that shuts out every click holds the time.
-local manager = T.MainManager.Instance
-local held = manager.syspause
-school:UnLockGong("Gong_8_Jin", true)
-steps.window("Wnd_Message")
-assert(manager.syspause == held + 1, "time runs on behind the news of a method")

@@ -163,12 +163,12 @@ void Wnd_CreateZhen::RefreshZhenTitle() {
 // --- Saving
 
 Wnd_Message* Wnd_CreateZhen::askName(const Str& title, const Str& proposal, const Action<Str>& use) {
-  constexpr int Longest = 7, LongestInLetters = 18;
+  constexpr int Longest = 7;
   auto hear = [use](const Str& name) {
     if (!name.empty()) use(name);
   };
   Wnd_Message* dialog = Misc::InputTxt(title, hear, proposal, Wnd_Message::OkCancel);
-  dialog->SetMaxLenght(TFMgr::Instance->get_SpaceConnect() ? LongestInLetters : Longest);
+  dialog->SetMaxLenght(Longest);
   return dialog;
 }
 

@@ -194,7 +194,7 @@ void Wnd_GodCity::showListening() {
   auto& button = *UIInfo->m_beginlisten;
   const float left = god().ListenKeep, most = npc->get_MaxLing();
   const bool ready = npc->get_IsPlayerThing() && (left > 0 || npc->get_LingV() >= most - 0.5f);
-  button.set_title(left > 0 ? GameDefine::Time2String(left, true) : tr("聆听"));
+  button.set_title(left > 0 ? tr("{0:F0}秒", left) : tr("聆听"));
   button.set_greyed(!ready);
   button.set_tooltip(
       tr("消耗所有灵气去聆听信徒的愿望，可以选择满足或者拒绝他们(点击愿望)。\n持续时间：{0:F0}秒\n{3}灵气：{1:F0}/"

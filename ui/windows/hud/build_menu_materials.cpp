@@ -17,8 +17,6 @@
 #include "ui/bindings/UI_Bnt_Stuff.h"
 #include "ui/bindings/UI_Button_icon_text.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
-#include "ui/logic/ui_logic_mgr.h"
-#include "ui/logic/ui_logic_mode_build.h"
 #include "ui/windows/hud/build_menu.h"
 #include "ui/windows/hud/panel_res_tree.h"
 #include "ui/windows/panels/texts.h"
@@ -128,12 +126,7 @@ Str BuildMenu::tipOf(ThingDef* def) {
 void BuildMenu::UpdateStuffList(Entry* entry) {
   Ref<ThingDef> def = buildingOf(entry), material = def ? materialFor(def) : nullptr;
   auto materials = def ? materialsOf(def) : List<Ref<ThingDef>>::make();
-  const bool lacking = material && inStock(material->Name) < amountOf(material, def);
-  const bool others =
-      lacking && std::ranges::any_of(materials, [&](auto& each) { return inStock(each->Name) >= amountOf(each, def); });
-  panel_->m_title->set_text(!def     ? TFMgr::Get(entry->Desc)
-                            : others ? costsOf(def, material) + TFMgr::Get("不够，右边有够用的")
-                                     : costsOf(def, material));
+  panel_->m_title->set_text(def ? costsOf(def, material) : TFMgr::Get(entry->Desc));
   panel_->materialsTitle()->set_visible(!materials.empty());
   panel_->m_StuffList->itemRenderer = [=, this](int i, UI::Element* item) {
     constexpr Color Enough{1, 1, 1, 1}, TooFew{1, 0, 0, 1};
@@ -152,10 +145,7 @@ void BuildMenu::UpdateStuffList(Entry* entry) {
     button.m_Select->set_selectedIndex(each == material);
     button.onClick().set([this, name = each->Name] {
       LastStuff = name;
-      auto mode = as<UILogicMode_Build>(UILogicMgr::Instance->GetCurMode());
-      const int place = mode && mode->waitsAtPlace() ? mode->lastkey : 0;
       choose(chosen_);
-      if (place) mode->OnClickMap({}, place, 0);  // it stays where the player has put it
     });
   };
   panel_->m_StuffList->set_numItems(materials.Count());

@@ -106,8 +106,7 @@ void Wnd_BossFouseWindow::showState() {
   JobBase* job = boss.get_IsDeath() ? nullptr : boss.JobEngine->get_CurJob();
   Str state = "";
   if (boss.get_IsDeath()) {
-    state = formatText(boss.IsCorpse ? TFMgr::Get("尸体({0:N0}秒)") : TFMgr::Get("弥留({0:N0}秒)"), boss.CorpseTime,
-                       GameDefine::Time2String(boss.CorpseTime, true));
+    state = formatText(boss.IsCorpse ? TFMgr::Get("尸体({0:N0}秒)") : TFMgr::Get("弥留({0:N0}秒)"), boss.CorpseTime);
   } else if (job) {
     state = job->jobdef->DisplayName;
   } else {

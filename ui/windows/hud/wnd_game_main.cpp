@@ -31,11 +31,8 @@
 #include "ui/bindings/UI_MiniMap.h"
 #include "ui/bindings/UI_WndBnt_MenuBuild.h"
 #include "ui/bindings/UI_WndBnt_MutationMenu.h"
-#include "ui/framework/anim_hud_mgr.h"
-#include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_individual_command.h"
-#include "ui/logic/ui_logic_mode_select.h"
 #include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/guide/achievement_windows.h"
 #include "ui/windows/guide/guide_news.h"
@@ -56,7 +53,6 @@
 #include "ui/windows/tips/wnd_atk_target.h"
 #include "uikit/root.h"
 #include "view/map/map_sprites.h"
-#include "view/npc/npc_view.h"
 #include "world/enums/school_data.h"
 #include "world/people/jianghu_mgr.h"
 #include "world/schools/school_mgr.h"
@@ -160,11 +156,7 @@ void Wnd_GameMain::Hear(const Str& what, const Value& value) {
   if (what == "message again" && Messages) Messages->remind(as<MsgMgr::MsgData>(value.toObject()));
   if (what == "stage of the game") {
     UpdateCMDS();
-    auto selection = as<UILogicMode_Select>(UILogicMgr::Instance->BasicMode);
-    const bool shown = UIInfo && UIInfo->m_thinginfo->get_visible();
     CancelSelect();
-    // The player goes on with what he was looking at, which may have new buttons.
-    if (selection && shown) ModeScreen::showSelection(selection->SelectThings, selection->CurSelectArea);
   }
   if (what == "chronicles" || what == "tasks") seldom_.hurry();
   if (what == "work tip") SetMainBntMsg("Works", 1, value.isNull() ? Str() : value.toText());
@@ -173,12 +165,6 @@ void Wnd_GameMain::Hear(const Str& what, const Value& value) {
   if (what == "attackers") {
     set_HasAttacker(hasattacker + 1);
     AddAttackerMsg(value.to<List<int>>());
-  }
-  if (what == "blow") {  // who, and what it cost him
-    auto whoAndWhat = value.to<List<Value>>();
-    if (auto view = as<NpcView>(as<Npc>(whoAndWhat[0].toObject())->view.get()))
-      AnimHUDMgr::get_Instance()->AnimHUDToGameMain(view->get_Pos() + Vec3(0, view->get_Height() + 0.9f),
-                                                    whoAndWhat[1].toText(), {}, {}, "titlemove", 0);
   }
 }
 

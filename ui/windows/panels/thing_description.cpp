@@ -69,9 +69,7 @@ void tellOfBuilding(ThingDescription& told, BuildingThing* building) {
   told.kind += tr("建筑") + GameDefine::GetBuildStateStr(building->get_BuildingState());
   Str details, owners;
   if (data.NoFengshui < 1 && World::Instance->get_Fengshui()) details += tr("[color=#00FF00](风水建筑)[/color]");
-  if (building->DriveMachine)
-    details += tr("\n燃料剩余: {0:F0}秒", building->DriveMachine->Duration,
-                  GameDefine::Time2String(building->DriveMachine->Duration, true));
+  if (building->DriveMachine) details += tr("\n燃料剩余: {0:F0}秒", building->DriveMachine->Duration);
   if (building->def->Name == "WaterTank") details += tr("\n水量: {0}", building->Bag->GetItemCount("Item_Water"));
   if (building->TagData->CheckTag("_YITUI") > 0) details += tr("\n香火值: {0:F2}", building->Incense);
   for (auto& owner : building->Owners) owners += (owners.empty() ? "" : ", ") + owner->GetName();

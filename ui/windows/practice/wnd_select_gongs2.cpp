@@ -188,12 +188,12 @@ void Wnd_SelectGongs2::UpdateData(const Str& name) {
   info.name()->set_text(gong.DisplayName);
   Ref topic = CommentMgr::Instance->GetCommentUIDefInGongInfo(CommentGongSubclassTypes::Gong, &gong);
   ConstructCommentUI(info.m_Btn_Comment, topic);
-  const Str notYet = TFMgr::Get("尚未获得。别派或愿以功法交易，游历和奇遇中也能得到。");
-  info.m_desc->set_text(lock == NotGained ? gong.Desc + "\n[color=#a83a2b]" + notYet + "[/color]" : gong.Desc);
+  info.m_desc->set_text(gong.Desc);
   info.chooseButton()->set_title(TFMgr::Get("选择功法"));
   info.chooseButton()->set_visible(bool(CallBack));
   info.chooseButton()->set_enabled(lock == Owned);
-  info.chooseButton()->set_tooltip(lock == NotGained ? notYet : Str());
+  info.chooseButton()->set_tooltip(
+      lock == NotGained ? TFMgr::Get("尚未获得。别派或愿以功法交易，游历和奇遇中也能得到。") : Str());
   info.fit()->set_visible(npc && !IsCangJingGe);
   if (npc)
     info.fit()->set_text(formatText(TFMgr::Get("匹配程度：{0:P0}"), NpcPractice::GetFiveBaseEfficiency(&gong, npc)));

@@ -25,14 +25,6 @@ Str rankText(float relation) {
   return TFMgr::Get(GameDefine::SchoolRelationRankTxt.get(SchoolMgr::Relation2Rank(relation)));
 }
 
-// The rank to strive for
-Str nextRank(float relation) {
-  float next = Utmost;
-  for (auto& [from, rank] : GameDefine::SchoolRelationValue2Rank)
-    if (from > relation) next = std::min(next, from);
-  return next < Utmost ? tr("\n到{0:F0}便是“{1}”", next, rankText(next)) : Str();
-}
-
 UI_SchoolSlider& addRow(UI::ListView& list, const Str& name, float relation, const Str& tip) {
   auto& row = *as<UI_SchoolSlider>(list.addItemFromPool());
   float percent = std::clamp((relation + Utmost) / (2 * Utmost), 0.f, 1.f) * 100;
@@ -42,7 +34,7 @@ UI_SchoolSlider& addRow(UI::ListView& list, const Str& name, float relation, con
   row.m_value->set_text(formatText("{0:F0}", relation));
   row.m_relationrank->set_text(rankText(relation));
   row.m_Small->set_selectedIndex(int(SchoolMgr::Relation2Rank(relation)));
-  row.area()->set_tooltip(tip + nextRank(relation));
+  row.area()->set_tooltip(tip);
   row.m_moreinfo->onTouchBegin().set([](UI::Event* press) { press->stop(); });  // or the slider takes it for a drag
   return row;
 }

@@ -83,17 +83,6 @@ void Wnd_DialogboxWindow::OnUpdate() {
   follow();
 }
 
-bool Wnd_DialogboxWindow::isCovered() const {
-  auto place = [](const Wnd_DialogboxWindow& one) {
-    return Rect{one.get_x(), one.get_y(), one.DialogboxWindow->get_width(), one.DialogboxWindow->get_height()};
-  };
-  return std::ranges::any_of(m_DialogboxWindow, [&](auto& entry) {
-    const Wnd_DialogboxWindow& other = *entry.second;
-    return &other != this && std::pair(other.timer, entry.first) < std::pair(timer, thing->ID) &&
-           place(other).overlaps(place(*this));
-  });
-}
-
 void Wnd_DialogboxWindow::follow() {
   Thing* speaker = speakerOf(thing);
   DialogboxWindow->speech()->set_text(speaker == thing ? showstr : thing->GetName() + ":" + showstr);
@@ -103,8 +92,7 @@ void Wnd_DialogboxWindow::follow() {
   const Rect place{at->x - std::round(width / 2), at->y - height, width, height};
   setPosition(place.x, place.y);
   const bool lookedBehind = !get_touchable() && place.contains(Root::instance()->fromScreen(Engine::Input::pointer()));
-  // Whoever fights is seen behind his words. Of people who stand together the last one can be read.
-  set_alpha(lookedBehind ? 0.15f : fights(speaker) ? 0.4f : !get_touchable() && isCovered() ? 0 : 1);
+  set_alpha(lookedBehind ? 0.15f : fights(speaker) ? 0.4f : 1);  // whoever fights is seen behind his words
 }
 
 void Wnd_DialogboxWindow::DoDispose(bool noani) {

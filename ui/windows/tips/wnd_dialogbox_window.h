@@ -28,7 +28,6 @@ class Wnd_DialogboxWindow : public Window {
 
  private:
   void follow();
-  bool isCovered() const;  // by a newer one
 
   static inline std::unordered_map<int, Wnd_DialogboxWindow*> m_DialogboxWindow;  // those that aren't leaving
 

@@ -3,8 +3,6 @@
 #include "engine/app/time.h"
 #include "ui/replay/replay_interface.h"
 #include "ui/windows/hud/wnd_game_main.h"
-#include "ui/windows/hud/wnd_story_select.h"
-#include "ui/windows/wnd_message.h"
 #include "uikit/root.h"
 
 namespace Tolvaran {
@@ -105,19 +103,9 @@ void Wnd_PublicTips::OnInit() {
   allTips.Add(this);
 }
 
-// A message or a story that is being read isn't covered.
 void Wnd_PublicTips::moveTo(Vec2 middle) {
   auto root = Root::instance();
   Vec2 size{UIInfo->get_width(), UIInfo->get_height()};
-  constexpr float Headline = 26;  // it stands out above the window
-  auto standAbove = [&](const auto& read) {
-    if (!read || !read->get_isShowing()) return;
-    const float high = read->get_y() + read->UIInfo->get_y(), top = high - Headline;
-    if (middle.y + size.y / 2 > top && middle.y - size.y / 2 < high + read->UIInfo->get_height())
-      middle.y = top - size.y / 2;
-  };
-  standAbove(Wnd_StorySelect::Newest);
-  standAbove(Wnd_Message::Newest);
   auto inside = [](float at, float room) { return std::round(std::max(0.f, std::min(at, room))); };
   setPosition(inside(middle.x - size.x / 2, root->get_width() - size.x),
               inside(middle.y - size.y / 2, root->get_height() - size.y));
