@@ -70,7 +70,7 @@ void chooseCrop(A& area) {
   auto crops = BiomenMgr::Instance->GetPlantFromGroup(World::Instance->map->get_Biomedef()->PlantGroup, area.def->Name);
   auto promise = [crops, field = Ref(&area)](UI::InGame::UI_ThingSelectItem* entry, int i) {
     auto crop = ThingMgr::Instance->GetDef(g_emThingType::Plant, crops[i]);
-    entry->set_data2(crop->get_Desc() + promiseOf(*crop, *field));
+    entry->set_data2(entry->get_data2().toText() + promiseOf(*crop, *field));
   };
   Wnd_SelectThing::get_Instance()->Select(crops, chosen, TFMgr::Get("选择种植物"), g_emThingType::Plant, true, promise);
 }

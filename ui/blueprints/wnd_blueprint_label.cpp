@@ -11,6 +11,8 @@
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
+#include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/hud/wnd_game_main_back.h"
 #include "ui/windows/prompt.h"
 
 namespace Tolvaran {
@@ -29,12 +31,15 @@ void Wnd_BlueprintLabel::ShowBlueprintLabel(int key, const Str& oldlabel, const 
   selectlabel = "";
   for (auto& [label, keys] : GlobleDataMgr::Instance->BlueprintLabel)
     if (keys.Contains(key)) selectlabel = label;
+  // The build menu stands still anyway; only its way back is hidden meanwhile.
+  if (auto back = wnd_GameMainBack::get_Instance(); !get_isShowing()) oldindex = std::exchange(back->defselect, 0);
   ShowOrUpdate();
   Uplabellist();
 }
 
 void Wnd_BlueprintLabel::OnInit() {
   SingletonWindowEx::OnInit();
+  clickback = true;
   set_closeButton(UIInfo->m_frame->closeButton());
   UIInfo->nameInput()->m_title->set_promptText(TFMgr::Get("名称"));
   UIInfo->addButton()->onClick().add([this] { addLabel(); });
@@ -52,6 +57,9 @@ void Wnd_BlueprintLabel::OnUpdate() {
 
 void Wnd_BlueprintLabel::OnHide() {
   SingletonWindowEx::OnHide();
+  // The menu may have been closed first.
+  if (auto main = Wnd_GameMain::get_Ready(); main && main->builduistop)
+    wnd_GameMainBack::get_Instance()->defselect = oldindex;
   answer(_oldlabel);
 }
 

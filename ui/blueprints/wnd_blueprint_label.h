@@ -25,6 +25,7 @@ class Wnd_BlueprintLabel : public SingletonWindowEx<Wnd_BlueprintLabel, UI::InGa
   void answer(const Str& label);
 
   int _key = 0;
+  int oldindex = 0;  // of the layer behind all windows
   Str _oldlabel, selectlabel;
   Answer _backaction;
 };

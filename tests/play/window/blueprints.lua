@@ -121,13 +121,17 @@ game.attend()
 
 -- A label is a tab for as long as it holds something.
 openMenu("我的蓝图")
+local back = T.wnd_GameMainBack.Instance
+local wayBack = back.defselect
 player.press(entry(id).m_n107)
 local labels = steps.window("Wnd_BlueprintLabel").contentPane
+assert(not back.contentPane.m_n230.visible and back.defselect == 0, "it covers the map or offers a way back")
 player.write(labels.m_n2, " Small homes ")
 player.press(labels.m_n3)
 player.press(labels.m_n5:getChildAt(0).m_n118)
 steps.look("labels")
 player.press(labels.m_n4)
+assert(wayBack > 0 and back.defselect == wayBack, "no way back from the build menu")
 T.GlobleDataMgr.LoadData()  -- as at the next start
 player.press(menu.m_ListLable:getChild("Small homes"))
 player.press(entry(id).m_n108)

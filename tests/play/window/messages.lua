@@ -31,10 +31,8 @@ rows(2)
 local MoreToBuild = 19
 news:AddMessage(MoreToBuild, {}, nil, -1, 0, 5, "4")
 rows(3)
-assert(not side:getChildAt(side.numItems - 1).m_n6.text:find("…"), "one new building is said to be several")
 player.press(side:getChildAt(side.numItems - 1))
-assert(not main.builduistop, "news opens a menu")
-steps.confirm()  -- it says what it is about
+assert(not main.builduistop and not steps.shown("Wnd_Message"), "news opens something")
 news:RemoveMessage(MoreToBuild)
 rows(2)
 

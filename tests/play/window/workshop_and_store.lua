@@ -29,6 +29,7 @@ local endless, once = queue:GetTask(0), queue:GetTask(1)
 assert(endless.Loop == -1 and not endless.StuffDef, "the first task isn't endless, of any material")
 assert(once.Loop == 1 and once.StuffDef.Name == "Item_Wood", "the second task isn't one of wood")
 player.press(window.m_Plist:getChildAt(1))
+player.press(window.m_Plist:getChildAt(1))  -- it stays chosen
 player.press(window.m_Up)
 assert(queue:GetTask(0) == once, "the task isn't moved up")
 player.press(window.m_frame.m_n5)

@@ -39,7 +39,7 @@ Task<> Wnd_MakeShareImg::MakeImg(Str picture) {
   item.m_QRStyle->set_selectedIndex(1 + int(Machine::chance() % CodeStyles));
   co_await NextFrame();
   co_await EndOfFrame();
-  std::string file = Engine::Folders::temporary() + "/season_shared_img2.png";
+  std::string file = Engine::Folders::temporary() + "/season_shared_img2.jpg";
   try {
     FreeWriting inTemporaryFolder;
     if (Engine::savePng(file, pictureOf(item))) ResultPath = file;

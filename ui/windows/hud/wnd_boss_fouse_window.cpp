@@ -75,7 +75,7 @@ void Wnd_BossFouseWindow::OnUpdate() {
   showParts();
   showState();
   showTreasures();
-  ThingPanel::UpdateBuff(UIInfo->m_buffs, _thing, 0);
+  ThingPanel::UpdateBuff(UIInfo->m_buffs, _thing, 0, /*mutations=*/false);
 }
 
 void Wnd_BossFouseWindow::showParts() {

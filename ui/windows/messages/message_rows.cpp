@@ -1,6 +1,5 @@
 #include "ui/windows/messages/message_rows.h"
 
-#include "assets/listing.h"
 #include "assets/tf_mgr.h"
 #include "core/text/convert.h"
 #include "core/text/format.h"
@@ -60,21 +59,6 @@ Str whatOpened(MessageData* message) {
   return first + TFMgr::Get("……另有{0}种", {int(lines.size() - 1 - Named)});
 }
 
-// What was added says more than that something was.
-Str rowText(MessageData* message) {
-  constexpr std::string_view Before = "][", After = "][/color]";  // a name stands between them
-  constexpr size_t Named = 2;
-  const Str all = whatOpened(message);
-  std::vector<std::string_view> names;
-  for (std::string_view line : splitText(all.sv(), "\n"))
-    if (const size_t from = line.find(Before), to = line.find(After); from < to && to != line.npos)
-      names.push_back(line.substr(from + Before.size(), to - from - Before.size()));
-  if (names.empty()) return message->GetDesc();
-  const bool hasMore = names.size() > Named;
-  names.resize(std::min(names.size(), Named));
-  return formatText(TFMgr::Get(hasMore ? "{0}：{1}……" : "{0}：{1}"), message->GetDesc(), listNames(names));
-}
-
 // Of a tool that somebody lacks
 Str whereOrdered(MessageData* message) {
   using namespace MessageId;
@@ -101,19 +85,12 @@ Str newestEntry(MessageData* message) {
   return formatText("[color=#8f6f3c]{0}[/color]\n{1}", newest._TimeStr, storyOf(newest, "\n"));
 }
 
-// What it says beyond its row
-Str detailsOf(MessageData* message, bool head) {
-  Str text;
-  for (const Str& more : {head ? Str() : message->_Tips, newestEntry(message), whatOpened(message),
-                          message->GetTipDes(), whereOrdered(message)})
-    if (!more.empty()) text += text.empty() ? more : "\n" + more;
-  return text;
-}
-
 Str TooltipsData(MessageData* message, bool head) {
   Str tip = message->GetTimeDes() + " " + (head ? headText(message) : message->GetDesc());
-  const Str more = detailsOf(message, head);
-  return more.empty() ? tip : tip + "\n" + more;
+  for (const Str& more : {head ? Str() : message->_Tips, newestEntry(message), whatOpened(message),
+                          message->GetTipDes(), whereOrdered(message)})
+    if (!more.empty()) tip += "\n" + more;
+  return tip;
 }
 
 // An item is shown by whoever holds it.
@@ -122,35 +99,22 @@ Thing* placeOf(Thing* thing) {
   return thing->AtG ? thing : Orders::carrierOf(thing);
 }
 
-// Of an event the message keeps whom it is about beside its text, which names him already.
 Thing* subjectOf(MessageData* message, int index) {
   auto& ids = message->_ThingID;
-  auto kind = message->attribute();
-  const int ofEvent = kind && !kind->IsSys ? toValue<int>(message->_Other2) : 0;
-  const int id = ids.empty() ? ofEvent : ids[index % ids.Count()];
-  return id > 0 ? placeOf(ThingMgr::Instance->FindThingByID(id)) : nullptr;
+  return ids.empty() ? nullptr : placeOf(ThingMgr::Instance->FindThingByID(ids[index % ids.Count()]));
 }
 
-bool showRegion(MessageData* message) {
+void showRegion(MessageData* message) {
   using namespace MessageId;
   int id = message->_AttributID;
   Region* region = message->_Other2.empty() ? nullptr : OutspreadMgr::Instance->GetRegion(message->_Other2);
-  if (!region || !region->get_def()) return false;
+  if (!region || !region->get_def()) return;
   if (id == FaithFull) {
     showWindow<Wnd_World>()->LocalPlace(region->get_def()->ClickPlace, true);
     Wnd_OpenOutsWindow::get_Instance()->ToPage("xinyang");
   } else if (id == RegionEvent || id == NoPolicy || id == RegionDisaster || id == StorageFull) {
     showWindow<Wnd_QuickCityWindow>(region->RegionName, id == RegionEvent || id == NoPolicy);
-  } else {
-    return false;
   }
-  return true;
-}
-
-// Where there is nothing to look at, there is something to read.
-void tell(MessageData* message) {
-  const Str more = detailsOf(message, /*head=*/false);
-  if (!isChronicle(message)) Prompt::tell(more.empty() ? message->GetDesc() : message->GetDesc() + "\n\n" + more);
 }
 
 }  // namespace
@@ -220,7 +184,7 @@ void MessageRow::show(UI_MessageItem& item) const {
   bool over = message->_IsRemove;
   int count = int(messages.size());
   item.message()->set_text(
-      !head  ? rowText(message)
+      !head  ? message->GetDesc()
       : over ? Str(formatText(TFMgr::Get(isChronicle(message) ? "过期事件({0})" : "过期消息({0})"), count))
              : headText(message));
   item.message()->set_alpha(over ? 0.6f : 1);
@@ -242,13 +206,12 @@ Str chronicleEntry(const ChainEventData& event) {
 void jumpToMessage(MessageData* message, int index, bool glides) {
   bool home = GameWatch::Instance()->Mode != g_emGameMode::Fight;
   Ref<Thing> thing = subjectOf(message, index);
-  if (message->_TKey <= 0 && message->_ThingID.empty() && !thing) return showRegion(message) ? void() : tell(message);
+  if (message->_TKey <= 0 && message->_ThingID.empty()) return showRegion(message);
   auto& logic = *UILogicMgr::Instance;
   int key = message->_TKey > 0 ? message->_TKey : thing ? thing->Key : 0;
   if (thing && (glides || message->_TKey <= 0) && logic.Mode != g_emUILogicMode::IndividualCommand)
     logic.BasicMode->SelectThing(thing);
-  if (key <= 0) return tell(message);
-  if (!MapCamera::Instance) return;
+  if (key <= 0 || !MapCamera::Instance) return;
   if (home && World::Instance->map->IsInDark(key))
     Prompt::tip(
         TFMgr::Get("那里还没有探明，派人“探索”过去才看得见。按{0}回到弟子身边", {InputMgr::captionOf("SwichNpc")}));

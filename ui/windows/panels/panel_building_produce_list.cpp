@@ -67,7 +67,7 @@ Panel_BuildingProduceList::Panel_BuildingProduceList(UI::ListView* list) : m_lis
   list->onClickItem().add([this](UI::Event* event) {
     int index = m_list->getChildIndex(clickedEntry<Element>(event));
     if (!machine() || index >= machine()->GetTaskCount()) return;
-    Choose(machine()->GetTask(index) == chosen_ ? nullptr : machine()->GetTask(index));
+    Choose(machine()->GetTask(index));
   });
 }
 

@@ -76,7 +76,7 @@ void Panel_ThingInfo2::UpdateInfo() {
   else
     info.m_fengshui->set_visible(false);
   if (!npc) return;
-  UpdateBuff(info.m_buffs, npc, 0);
+  UpdateBuff(info.m_buffs, npc, 0, /*mutations=*/false);
   showTreasureLing(info.m_fabaoLingList, npc);
   if (!disciple) return;
   showStage(info.m_lvl, npc);

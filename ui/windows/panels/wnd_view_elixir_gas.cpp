@@ -46,8 +46,7 @@ void ElixirGasItemMaker::DoViewUI(UI::InGame::UI_ElixirGasItem* item) {
   for (int i = int(g_emElementKind::Jin); i <= int(g_emElementKind::Tu); ++i) {
     auto element = g_emElementKind(i);
     float part = gas.get_ElixirGasRate().get(element);
-    tip += formatText("{0}  {1:0.00} ({2:P2})\n", GameDefine::Element2Txt.get(element),
-                      gas.get_ElixirGas().get(element), part);
+    tip += tr("{0}\n{1:0.00}({2:P2})\n", GameDefine::Element2Txt.get(element), gas.get_ElixirGas().get(element), part);
     drawSector(*pie, turn, turn + part, GameDefine::GetElementColor(element));
     turn += part;
   }

@@ -114,7 +114,7 @@ void Wnd_SelectCommon::refresh() {
   bool refused = std::ranges::any_of(selection, [&](int i) { return list.getChildAt(i)->get_greyed(); });
   int count = selection.Count();
   UIInfo->okButton()->set_greyed(!lastbnt || refused || count < MinCount || count > MaxCount);
-  UIInfo->countText()->set_text(countText(count, MinCount, MaxCount));
+  UIInfo->countText()->set_text(lastbnt ? countText(count, MinCount, MaxCount) : Str());
 }
 
 void Wnd_SelectCommon::accept() {

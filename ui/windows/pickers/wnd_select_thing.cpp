@@ -55,7 +55,7 @@ void Wnd_SelectThing::fillList() {
     entry->m_element->m_Fouls->set_selectedIndex(int(def->ElementKind));
     entry->m_element->set_visible(def->ElementKind != g_emElementKind::None);
     showThingIcon(entry->m_icon, def);
-    entry->set_data2(def->get_Desc());
+    entry->set_data2(def->get_ThingName() + "\n" + def->get_Desc());
     if (RenderFunc) RenderFunc(entry, i);
   }
 }

@@ -83,7 +83,7 @@ void Wnd_SchoolGiveGift::OnInit() {
   SingletonWindowEx::OnInit();
   auto& ui = *UIInfo;
   useFrame(this, ui.m_frame);
-  ConstructCommentUI(ui.m_frame->m_Btn_Comment, {CommentSecondaryUITypes::SectGift});
+  ConstructCommentUI(ui.m_frame->m_Btn_Comment, {CommentSecondaryUITypes::SectGift}, true);
   count_.Init({ui.m_ShowTips, ui.picture(), ui.description(), ui.clearButton(), ui.lessButton(), ui.moreButton(),
                ui.allButton(), ui.m_Counttxt});
   saleList.Init(ui.m_rightitem, ui.m_rightselect);

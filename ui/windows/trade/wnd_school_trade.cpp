@@ -76,7 +76,9 @@ void Wnd_SchoolTrade::OnInit() {
     UIInfo->m_state->set_selectedIndex(Trading);  // who goes on choosing need not ask for it
     saleList.ClearSelection();
     count_.follow(&buyList);
-    if (!ware.unmet.empty()) Talk(&TradeTalkDef::Invalid);
+    if (ware.unmet.empty() || !school_) return;
+    const Str refusal = lineOfSchool(school_, &TradeTalkDef::Invalid);
+    if (!refusal.empty()) UIInfo->m_npctalk->set_text(refusal);
   };
   saleList.onClick = [this](Ware&) {
     UIInfo->m_state->set_selectedIndex(Trading);
