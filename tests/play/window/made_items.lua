@@ -190,6 +190,7 @@ player.write(upload.m_name, "Things")
 player.press(upload.m_up)
 local shared = steps.prepared()
 assert(io.open(shared .. "/Settings/ThingDef/Item/" .. sword .. ".xml"):read("a"):find("<DownMod>1</DownMod>", 1, true))
+assert(io.open(shared .. "/Settings/ThingDef/Item/" .. elixir .. ".xml"), "the manual goes without its elixir")
 assert(store:GetCustData(sword).TDef.DownMod < 1, "his own item counts as somebody else's")
 leave()
 

@@ -142,7 +142,10 @@ static std::set<std::string> packDesigns() {
     CustomItemData* made = own ? design(thing->def->Name) : nullptr;
     made ? void(designs.insert(made)) : void(foreign.insert(thing->def->get_ThingName().str()));
   }
-  for (auto& item : designs) CustomItemEditor::giveAlong(*item, root);
+  auto names = List<Str>::make();
+  for (auto& item : designs) names.Add(item->Name);
+  CustomItemEditor::addLinked(names);
+  for (auto& name : names) CustomItemEditor::giveAlong(*design(name), root);
   return foreign;
 }
 

@@ -120,6 +120,18 @@ Str CustomItemEditor::SetDan2Eso(const CustomItemData& data, const CustomItemDat
   return error;
 }
 
+void CustomItemEditor::addLinked(List<Str>& items) {
+  const auto add = [&](const Str& name) {
+    if (store().CheakExist(name) && !items.Contains(name)) items.Add(name);
+  };
+  for (int i = 0; i < items.Count(); ++i) {
+    const CustomItemData* item = store().GetCustData(items[i]);
+    for (auto& manual : teachersOf(item)) add(manual);
+    for (auto& formula : formulasOf(item))
+      if (auto recipe = PracticeMgr::Instance->GetDanFormulaDef(formula)) add(recipe->ItemName);
+  }
+}
+
 void CustomItemEditor::Modify() {
   if (curdatakey.empty()) return;
   List<Str> errors;

@@ -51,7 +51,9 @@ Task<> CustomItemEditor::DoUploadData(Ref<CustomItemEditor> self, Str name, Str 
   List<Str> tags{ModData::OtherWorld, "ItemToOtherWorld"};
   try {
     folder = ModUpload::newFolder(name);
-    for (auto& key : self->selectlist.copy()) {
+    List<Str> items = self->selectlist.copy();
+    addLinked(items);
+    for (auto& key : items) {
       Ref<CustomItemData> stored = CustomItemMgr::get_Instance()->GetCustData(key);
       Str notice = TFMgr::Get("自定义物品 {0} 数据写入中...", {stored->GetItemDisplayName()});
       co_await MadeContent::announce(notice);
