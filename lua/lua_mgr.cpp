@@ -67,6 +67,15 @@ std::string readModule(const Str& name) {
   return *text;
 }
 
+// Modules whose scripts failed: those whose former data stays in the save, and those whose data is lost
+void tellOfFailed(const Str& kept, const Str& lost, const char* ofLost) {
+  std::string text;
+  if (!kept.empty())
+    text = formatText(TFMgr::Get("以下模组的脚本出错，存档中保留它们原有的数据，直到脚本修好：\n{0}"), kept);
+  if (!lost.empty()) text += (text.empty() ? "" : "\n\n") + formatText(TFMgr::Get(ofLost), lost);
+  if (!text.empty()) Stage::Get().ShowMessage(text);
+}
+
 }  // namespace
 
 LuaMgr::LuaMgr() {
@@ -147,9 +156,9 @@ void LuaMgr::InitGloble() {
   auto world = make<WorldLuaHelper>();
   for (auto name : {"world", "WorldLua"}) SetGlobal(name, world);
   RefreshDLCLuaFlag();
-  if (Str failed = call("Init", {}, 1)[0].toText(); !failed.empty())
-    Stage::Get().ShowMessage(formatText(
-        TFMgr::Get("以下模组的脚本出错，未能读取它们的数据。若覆盖此存档，这些数据将会丢失：\n{0}"), failed));
+  const auto failed = call("Init", {}, 2);
+  tellOfFailed(failed[0].toText(), failed[1].toText(),
+               "以下模组的脚本出错，未能读取它们的数据。若覆盖此存档，这些数据将会丢失：\n{0}");
 }
 
 void LuaMgr::RefreshDLCLuaFlag() {
@@ -171,17 +180,17 @@ void LuaMgr::HotKey(const Str& key, const Str& state) { call("HotKey", {key, sta
 
 // The game is worth more than what a faulty script wanted to keep.
 void LuaMgr::Save(SL_GAME* data) {
-  Str failed;
+  Str kept, lost;
   try {
-    auto results = call("Save", {}, 2);
+    auto results = call("Save", {}, 3);
     data->ModSave = results[0].toText();
-    failed = results[1].toText();
+    kept = results[1].toText();
+    lost = results[2].toText();
   } catch (const std::exception& e) {
     KLog::Err("{0}", e.what());
-    failed = "GameMain";
+    lost = "GameMain";
   }
-  if (failed.empty()) return;
-  Stage::Get().ShowMessage(formatText(TFMgr::Get("以下模组的脚本出错，本次存档不含它们的数据：\n{0}"), failed));
+  tellOfFailed(kept, lost, "以下模组的脚本出错，本次存档不含它们的数据：\n{0}");
 }
 
 void LuaMgr::Load(SL_GAME* data) {

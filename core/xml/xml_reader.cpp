@@ -190,12 +190,19 @@ class XmlReader {
         (std::string_view(name) == "Class" && isNoClass(text)))
       refuse(node, name, text, *member.type);
   }
+  // A mod's "1,5" would be fifteen: commas separate thousands.
+  static bool readOne(const Type& type, std::string_view text, void* place) {
+    const size_t comma = tellsUnknown() && isNumber(type.kind) ? text.rfind(',') : text.npos;
+    const size_t end = text.find_first_not_of("0123456789", comma == text.npos ? 0 : comma + 1);
+    if (comma != text.npos && std::min(end, text.size()) - comma != sizeof ",000" - 1) return false;
+    return readText(type, text, place);
+  }
   // Those of a list stand in an attribute with blanks between them.
   bool readValues(const Type& type, std::string_view text, void* place) {
-    if (type.kind != Kind::List) return readText(type, text, place);
+    if (type.kind != Kind::List) return readOne(type, text, place);
     Container* list = containerAt(type, place);
     for (std::string_view value : splitText(text, " "))
-      if (!value.empty() && !readText(*type.element, value, list->add(nullptr))) return false;
+      if (!value.empty() && !readOne(*type.element, value, list->add(nullptr))) return false;
     return true;
   }
   // In a mod
@@ -228,6 +235,8 @@ class XmlReader {
       fault += nearest.empty() ? choiceOf(known) : nearest;
     } else if (isNumber(type.kind) && !std::strpbrk(text, "0123456789")) {
       fault += "; it must be a number";
+    } else if (isNumber(type.kind) && std::strchr(text, ',')) {
+      fault += "; it must be a number without a comma, as 1.5";
     }
     if (!inDefinition_) fail(node, fault);
     XmlFaults::now()->tell(at(node.offset_debug(), fault));
@@ -244,7 +253,7 @@ class XmlReader {
         const pugi::xml_node part = node.child(parts.names[i]);
         if (part) value(part, *parts.type, static_cast<char*>(place) + i * parts.type->size);
       }
-    } else if (!readText(type, node.text().get(), place) || isBeyondUse(node.name(), type, place) ||
+    } else if (!readOne(type, node.text().get(), place) || isBeyondUse(node.name(), type, place) ||
                (std::string_view(node.name()) == "DriverClass" && isNoClass(node.text().get()))) {
       refuse(node, node.name(), node.text().get(), type);
     }

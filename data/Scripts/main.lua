@@ -25,15 +25,20 @@ if not getmetatable(_G) then
   everybodys.setmetatable(_G, {__index = everybodys, __newindex = keep, __metatable = "everybody's"})
 end
 
+-- `level` is that of whoever gave the name, seen from the function that calls this one.
+local pcall = pcall
+local function tellOfNamesake(owner, what, level)
+  local _, told = pcall(error, ("%s has a %s, too: give yours another name"):format(owner, what), level + 3)
+  log:LogError(told)
+end
+
 -- Two mods that give their modules one name would overwrite each other's operations. A module of the game's stays what
 -- it is: whoever wants to change it gets it by GetMod.
-local makersOf, pcall = {}, pcall
+local makersOf = {}
 function GameMain:NewMod(name)
   local mod, maker = LOAD_FILE_MOD, makersOf[name]
   if mod and self.modules[name] and maker ~= mod then
-    local other = maker and "the mod " .. maker or "the game"
-    local _, told = pcall(error, ("%s has a module %s, too: give yours another name"):format(other, name), 3)
-    log:LogError(told)
+    tellOfNamesake(maker and "the mod " .. maker or "the game", "module " .. name, 1)
     if not maker then name = name .. " of " .. mod end
   end
   local module = self.modules[name] or {}
@@ -76,13 +81,26 @@ local function passOver(class, operations)
   for _, operation in ipairs(operations) do class[operation] = function() end end
 end
 
-local function describe(module, name)
-  local class = module.classes[name]
+-- Whoever changes another mod's class on purpose has that mod among those that his needs.
+local function needs(mod, other)
+  local info = CS.Tolvaran.ModsMgr.Instance:FindMod(mod, nil, false)
+  for _, needed in pairs(info and info.ParentModInfo or {}) do
+    if match(needed, "^[^,]*") == other then return true end
+  end
+end
+
+local makersOfClasses = {}
+local function describe(module, name, level)
+  local class, mod = module.classes[name], LOAD_FILE_MOD
   if not class then
     class = {}
     class.__index = class
     passOver(class, module.hooks)
-    module.classes[name] = class
+    module.classes[name], makersOfClasses[class] = class, mod
+  end
+  local maker = makersOfClasses[class]
+  if mod and maker and maker ~= mod and not needs(mod, maker) then
+    tellOfNamesake("the mod " .. maker, "class " .. name, level or 1)
   end
   return class
 end
@@ -101,7 +119,7 @@ end
 
 -- A skill's script is told of every step of its casting, and most care for one or two.
 function GameMain.modules._SkillScript:Quiet(name)
-  local skill = self:Class(name)
+  local skill = describe(self, name, 2)
   passOver(skill, {"PreCast", "PreApply", "Cast", "CastFail", "ApplyFail", "Apply", "FightBodyApply", "MissileBomb",
                    "FlyCheck"})
   function skill:GetValueAddv() return 0 end
@@ -188,32 +206,43 @@ end
 -- The name ends where a length follows: one like "Bells 2: The return" is written without its colon.
 local Written, Meant = {[":"] = "%3A", ["%"] = "%25"}, {["3A"] = ":", ["25"] = "%"}
 
--- Texts of several modules in one, each with its length in front; and the names of the modules that failed. `left` are
--- texts of modules that can't give theirs.
-local function collect(operation, left)
-  local parts, failed, taken = {}, {}, 0
-  local function add(name, well, text)
-    if well and text and #text + taken > MostBytes then
-      well, text = false, "the results of all modules are longer than 50 MB"
-    end
-    if not well then
-      log:LogError(name .. "." .. operation .. ": " .. textOf(text))
-      failed[#failed + 1] = name
-    elseif text then
+-- What the modules have kept. If one of them fails now, that stands in the save again; and as long as it can't take it
+-- back, as what it would keep then lacks all that came before.
+local function memory() return {texts = {}, isUnread = {}} end
+local ofSave, ofJourney = memory(), memory()
+
+-- Texts of several modules in one, each with its length in front; and the names of the modules that failed: those whose
+-- former text is there, and those that have none. `left` are texts of modules that can't give theirs.
+local function collect(operation, known, left)
+  local parts, kept, lost, taken = {}, {}, {}, 0
+  local function add(name, text)
+    if text and #text + taken > MostBytes then return false end
+    if text then
       parts[#parts + 1] = gsub(name, "[:%%]", Written) .. " " .. #text .. ":" .. text
       taken = taken + #text
     end
+    return true
   end
-  for _, name in ipairs(names()) do add(name, resultOf(modules[name], operation)) end
+  for _, name in ipairs(names()) do
+    local well, text = resultOf(modules[name], operation)
+    local former = known.texts[name]
+    if well and known.isUnread[name] then text = former end
+    if well and not add(name, text) then well, text = false, "the results of all modules are longer than 50 MB" end
+    if well then
+      known.texts[name] = text
+    else
+      log:LogError(name .. "." .. operation .. ": " .. textOf(text))
+      local failed = former and add(name, former) and kept or lost
+      failed[#failed + 1] = name
+    end
+  end
   for _, one in ipairs(left) do
-    if lacks(modules[one.name], operation) then add(one.name, true, one.text) end
+    if lacks(modules[one.name], operation) and not add(one.name, one.text) then lost[#lost + 1] = one.name end
   end
-  return concat(parts), concat(failed, ", ")
+  return concat(parts), concat(kept, ", "), concat(lost, ", ")
 end
 
-local unread = {}  -- names of the modules that failed to take their texts back
-
-local function distribute(operation, text, use)
+local function distribute(operation, text, known, use)
   local at = 1
   while text and at <= #text do
     local name, length, start = match(text, "^(.-) (%d+):()", at)
@@ -223,10 +252,8 @@ local function distribute(operation, text, use)
     if use then use(name, own) end
     if modules[name] then
       local well, problem = apart(operationOf(modules[name], operation), own)
-      if not well then
-        log:LogError(name .. "." .. operation .. ": " .. textOf(problem))
-        unread[#unread + 1] = name
-      end
+      if not well then log:LogError(name .. "." .. operation .. ": " .. textOf(problem)) end
+      known.texts[name], known.isUnread[name] = own, not well
     end
     at = start + tonumber(length)
   end
@@ -234,13 +261,13 @@ end
 
 -- What a mod has kept waits in the save while the mod is switched off, or its script can't be read.
 local MostLeft = 5000000 -- bytes
-local left, leftBytes = {}, 0
+local left, leftBytes, tooLong = {}, 0, {}
 
 local function leave(name, text)
   if not (lacks(modules[name], "OnSave") and lacks(modules[name], "OnLoad")) then return end
   leftBytes = leftBytes + #text
   if leftBytes > MostLeft then
-    unread[#unread + 1] = name
+    tooLong[#tooLong + 1] = name
   else
     left[#left + 1] = {name = name, text = text}
   end
@@ -292,17 +319,21 @@ function GameMain.BeforeInit() tell("OnBeforeInit") end
 function GameMain.Init()
   tellOfSlips()
   tell("OnInit")
-  return concat(unread, ", ")
+  local unread = {}
+  for _, name in ipairs(names()) do
+    if ofSave.isUnread[name] or ofJourney.isUnread[name] then unread[#unread + 1] = name end
+  end
+  return concat(unread, ", "), concat(tooLong, ", ")
 end
 function GameMain.AfterLoad() tell("OnAfterLoad") end
 function GameMain.Step(dt) tell("OnStep", dt) end
 function GameMain.Render(dt) tell("OnRender", dt) end
 function GameMain.HotKey(key, state) tell("OnHotKey", key, state) end
 function GameMain.Destroy() tell("OnLeave") end
-function GameMain.Save() return collect("OnSave", left) end
+function GameMain.Save() return collect("OnSave", ofSave, left) end
 function GameMain.Load(text)
   left, leftBytes = {}, 0
-  distribute("OnLoad", text, leave)
+  distribute("OnLoad", text, ofSave, leave)
 end
-function GameMain.SyncSave() return collect("OnSyncSave", {}) end
-function GameMain.SyncLoad(text) distribute("OnSyncLoad", text) end
+function GameMain.SyncSave() return collect("OnSyncSave", ofJourney, {}) end
+function GameMain.SyncLoad(text) distribute("OnSyncLoad", text, ofJourney) end

@@ -20,6 +20,7 @@ local Cart = [[<ThingDefs><List><ThingDef Name="Item_Cart" Parent="ItemBase" Typ
 local Spell = [[<Spells><List><Spell Name="Spell_Guard"><DisplayName>Guard</DisplayName></Spell></List></Spells>]]
 local Haste = [[<ModifierDefs><List><Modifier Name="Haste"><LuaClassName>Haste</LuaClassName></Modifier></List></ModifierDefs>]]
 local function make(name, script, tags, things, spells, effects)
+  T.GameWatch.Instance.ReloadSettings = true  -- as the menu does
   local info = '{"Name": "%s", "GameVersion": 1.2, "Version": 1, "ID": "%d", "Tags": [%s]}'
   return mods.make(name, {["Info.json"] = info:format(name, #name, tags or ""), ["Scripts/it.lua"] = script,
                            ["Settings/ThingDef/it.xml"] = things, ["Settings/Practice/Spell/it.xml"] = spells,
@@ -84,7 +85,8 @@ game.run(600)
 assert(game.lua("return came") == "silk, tea", "what it has promised is lost")
 
 -- Only one operation has a mistake. The things stay, and what they have kept; so does the game.
-for _, operation in ipairs{"Cart:Init", "Cart:PutDown", "Cart:LoadData", "Cart:AfterLoad", "Haste:LoadData"} do
+for _, operation in ipairs{"Cart:Init", "Cart:PutDown", "Cart:LoadData", "Cart:AfterLoad", "Haste:LoadData", "Caravan:OnSave",
+                        "Caravan:OnLoad"} do
   make("Caravan", Caravan .. "function " .. operation .. "() self.it:AddBtnDat() end")
   game.load(save)
   assert(T.WorldLuaHelper():GetItemCount("Item_Cart") == 1, "a mistake in " .. operation .. " takes the thing away")
@@ -93,6 +95,7 @@ end
 make("Caravan", Caravan)
 game.load(save)
 assert(game.lua("return cart.load") == "salt" and game.lua("return haste") == "half a day")
+assert(game.lua("return ledger") == "forty days of trade", "a mistake in one version takes what the mod has kept")
 
 -- A cart from before its script kept anything, which its LoadData doesn't expect: what it loads from now on is kept.
 game.lua("cart.load = nil")

@@ -1,12 +1,15 @@
 -- One mod's slip takes nothing from the others, nor from the game.
 local mods = require "mods"
-local function make(name, script) mods.make(name, {["Scripts/it.lua"] = script}) end
+local function make(name, script, things)
+  mods.make(name, {["Scripts/it.lua"] = script, ["Settings/ThingDef/it.xml"] = things})
+end
 
 -- The name of its module looks like the beginning of a stored text.
 make("Bells", [[
   local Bells = GameMain:NewMod("Bells 2026: 100% winter")
   function Bells:OnSave() return "forty bells" end
   function Bells:OnLoad(text) bells = text end
+  GameMain:GetMod("SimpleWindow"):Class("Greeting")
 ]])
 -- The game has a module of that name.
 make("Lamps", [[
@@ -20,7 +23,10 @@ make("Ledger", [[
   function Ledger:OnInit()
     table = {bells = 3}  -- without "local"
   end
-]])
+  GameMain:GetMod("SimpleWindow"):Class("Greeting")
+]], [[<ThingDefs><List><ThingDef Name="Ink" Parent="CropBase" Type="Plant">
+  <Plant><GrowDays>1,5</GrowDays></Plant>
+</ThingDef></List></ThingDefs>]])
 make("Guard", "setmetatable(_G, {__newindex = function(_, name) error('undeclared ' .. name) end})")
 mods.use("Bells", "Guard", "Lamps", "Ledger")
 
@@ -28,6 +34,8 @@ game.new{seed = "valley", size = 96, quiet = true}
 local told = game.errors()
 assert(told:find("Lamps/Scripts/it.lua:1: the game has a module News"), told)
 assert(told:find("Ledger/Scripts/it.lua:3: table is everybody's"), told)
+assert(told:find("Ledger/Scripts/it.lua:5: the mod Bells has a class Greeting"), told)
+assert(told:find('"1,5" is no value for GrowDays', 1, true), told)
 assert(game.lua("return lit and GameMain:GetMod('News').Lamps == nil and type(table.concat) == 'function'"))
 game.lua("GameMain:GetMod('_TimeScript'):AddWaitScript(5, 'came = true')")
 game.load(game.save("side by side"))
