@@ -25,6 +25,8 @@
 #include "mods/mods_mgr.h"
 #include "npc/npc.h"
 #include "save/records/sl_game.h"
+#include "world/fight_maps/fight_map_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
 
@@ -93,7 +95,8 @@ void LuaMgr::Init() {
 // In a running game the modules get back what they would have kept in a save.
 void LuaMgr::LoadAll() {
   const bool again = !hooks_.empty();
-  if (again || GameWatch::Instance()->ReloadSettings) scriptsRead() = {};
+  const bool travels = FightMapMgr::MainMap || RPGMapMgr::RPGNow;  // the game goes on, with the scripts that it had
+  if (again || !travels || GameWatch::Instance()->ReloadSettings) scriptsRead() = {};
   const Str kept = again ? call("Save", {}, 1)[0].toText() : Str();
   hooks_.clear();
   Faults::afterMods |= ModFiles::othersTakePart();

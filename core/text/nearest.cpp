@@ -5,7 +5,7 @@
 namespace Tolvaran {
 
 int lettersApart(std::string_view a, std::string_view b) {
-  const std::string from = lowerCase(a), to = lowerCase(b);
+  const std::u32string from = toChars(lowerCase(a)), to = toChars(lowerCase(b));
   std::vector<int> beforeLast, last(to.size() + 1), row(to.size() + 1);  // for ever longer beginnings of both
   for (size_t j = 0; j <= to.size(); ++j) last[j] = int(j);
   for (size_t i = 1; i <= from.size(); ++i) {

@@ -2,6 +2,8 @@
 #include <string>
 #include <string_view>
 
+#include "core/text/unicode.h"
+
 namespace Tolvaran {
 
 // How many letters must be changed, added, left out or swapped with the next one. Upper and lower case are the same.
@@ -13,11 +15,11 @@ template <class Names>
 std::string didYouMean(std::string_view unknown, const Names& known) {
   constexpr size_t Longest = 100;  // longer ones are no slip of the hand
   if (unknown.size() > Longest) return {};
-  const size_t own = unknown.size() - (unknown.rfind('_') + 1);
+  const size_t own = charCount(unknown.substr(unknown.rfind('_') + 1)), length = charCount(unknown);
   int least = std::min<int>(3, int(own) / 3) + 1;
   std::string_view nearest;
   for (std::string_view name : known) {
-    if (std::abs(int(name.size()) - int(unknown.size())) > least) continue;
+    if (std::abs(int(charCount(name)) - int(length)) > least) continue;
     const int apart = lettersApart(unknown, name);
     if (apart > least || (apart == least && (nearest.empty() || nearest < name))) continue;
     least = apart;
