@@ -1,12 +1,15 @@
+#include "core/json/lost_names.h"
 #include "core/log/log.h"
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_specail_flag.h"
+#include "defs/stand_ins.h"
 #include "fight/fight_body.h"
 #include "game/define/game_define.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
+#include "npc/enums/need_type.h"
 #include "npc/enums/npc_health_state.h"
 #include "npc/mind/npc_fun.h"
 #include "npc/mind/npc_needs.h"
@@ -62,12 +65,27 @@ void Npc::OnLoadSaveData(SL_Thing* rs) {
   if (get_Practice()) get_Practice()->OnLoadSaveData(rs);
 }
 
+// People whose race is gone for now stay people: as animals they would lose their bonds, and their sect would perish.
+static RaceDef* raceOf(Npc* npc, SL_Thing* saved) {
+  const Str& name = npc->RaceDefName;
+  RaceDef* race = NpcMgr::Instance->GetRaceDef(name);
+  SL_Npc* record = saved ? saved->Npc.get() : nullptr;
+  if (race->Name != StandIn::Usual || name.empty() || !record || !LostNames::listening) return race;
+  // Only people practise. The dead have no needs, but names.
+  const bool isPerson = npc->IsCorpse ? npc->PropertyMgr && !npc->PropertyMgr->SuffixName.empty()
+                                      : record->NeedData.ContainsKey(g_emNeedType::Practice);
+  if (!isPerson) return race;
+  Ref<RaceDef> person = StandIn::keepingName(name, NpcMgr::Instance->GetRaceDef("Human"));
+  person->DisplayName = race->DisplayName;
+  return person;
+}
+
 void Npc::OnAfterLoad0(SL_Thing* data) {
   Thing::OnAfterLoad0(data);
   if (!TangMaster) TangMaster = List<int>::make();
   if (!TangMasterData) TangMasterData = {0, 0};
   if (!MasterData) MasterData = {0, 0};
-  InitNpc(NpcMgr::Instance->GetRaceDef(RaceDefName));
+  InitNpc(raceOf(this, data));
   float version = GameWatch::Instance()->LoadVersion;
   if (version > 0 && version <= 0.9506f && TargetMode == 0 && get_IsDisciple()) TargetMode = 2;
 }

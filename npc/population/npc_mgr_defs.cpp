@@ -101,7 +101,13 @@ void NpcMgr::loadSmallDefinitions() {
   }
 }
 
-RaceDef* NpcMgr::GetRaceDef(const Str& name) { return namedOr(StandIn::Usual, name, m_mapRaceDefs); }
+RaceDef* NpcMgr::GetRaceDef(const Str& name) {
+  RaceDef* race = namedOr(StandIn::Usual, name, m_mapRaceDefs);
+  if (!race || race->Name != StandIn::Usual) return race;
+  auto& ofPeople = StandIn::withNames<RaceDef>;  // a save had somebody of that race
+  auto known = ofPeople.find({"Human", name});
+  return known == ofPeople.end() ? race : known->second.get();
+}
 BodyDef* NpcMgr::GetBodyDef(const Str& name) { return defOr(StandIn::Usual, name, m_mapBodyDefs); }
 // Saves name definitions.
 template <class Def>

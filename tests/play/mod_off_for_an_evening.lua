@@ -22,6 +22,10 @@ mods.make("Manor", {
     <DisplayName>Hangover</DisplayName><Duration>60</Duration>
     <Properties><li Name="MoveSpeed" AddP="-0.9" /></Properties><BanJobs><li>Mine</li></BanJobs>
   </Modifier></List></ModifierDefs>]],
+  ["Settings/Npc/Race/it.xml"] = [[<RaceDefs><List>
+    <RaceDef Name="MoonFolk" Parent="Human"><DisplayName>Moon folk</DisplayName></RaceDef>
+    <RaceDef Name="MoonHare" Parent="Rabbit"><DisplayName>Moon hare</DisplayName></RaceDef>
+  </List></RaceDefs>]],
 })
 mods.use("Manor")
 colony.start{seed = "valley", size = 96, quiet = true}
@@ -54,6 +58,21 @@ assert(speed() < sober / 2)
 local stage, slow = swordsman.Practice.LogicStage, speed()
 assert(stage > 3)
 
+-- All are of the mod's race.
+for _, person in ipairs(colony.people()) do person.RaceDefName = "MoonFolk" end
+T.SchoolMgr.Instance:CreateSchool()
+swordsman.PropertyMgr.RelationData:AddRelationShip(drinker, "Spouse")
+local deadId = colony.people()[3].ID
+colony.thing(deadId):DoDeath()
+local hareId = T.ThingMgr.Instance:AddNpc("MoonHare", corner, colony.map(), T.g_emFightCamp.None).ID
+local function checkPeople(race)
+  assert(T.SchoolMgr.Instance.Created, "the sect has perished")
+  assert(swordsman.PropertyMgr.RelationData:GetRelationShip(drinker):Contains("Spouse"), "the marriage is over")
+  assert(swordsman.Race.DisplayName == race and not swordsman.CanBeHunting)
+  assert(colony.thing(hareId).CanBeHunting, "hares are people")
+  assert(not colony.thing(deadId).CanBeSlaughter, "people butcher their dead")
+end
+
 local function reload(name, ...)
   mods.use(...)
   T.GameWatch.Instance.ReloadSettings = true  -- as the menu does
@@ -64,6 +83,8 @@ end
 reload(game.save("with the mod"))
 assert(not T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_SilverCloth", false), "the mod is still on")
 assert(goods().Item_TeaLeaf == 700, "larger stacks lose what is above the usual size")
+game.run(2)
+checkPeople(T.NpcMgr.Instance:GetRaceDef("SYS_LOST").DisplayName)
 local beds = 0
 for building in colony.each(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Building)) do
   if building.AtG and building.def.Name == "Bed" then beds = beds + 1 end
@@ -98,6 +119,7 @@ reload(game.save("without"), "Manor")
 assert(goods().Item_SilverCloth == 30)
 assert(T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_SilverCloth").ThingName == "Silver cloth")
 assert(swordsman.Practice.Gong.DisplayName == "Way of swords" and swordsman.Practice.LogicStage == stage)
+checkPeople("Moon folk")
 game.run(5)
 
 -- An update changes an effect while somebody is under it: the land goes by the new one, and is itself again afterwards.
