@@ -74,9 +74,14 @@ local function tellOfAims(add)
   if next then add("下一桩：{0}", next.task.Desc) end
 end
 
-local function tell()
+-- Journeys of a grown sect take days.
+local function tellOfSpeed(add) add("嫌日子过得慢？设置里可以调高“最高速度”，或打开“极速模式”。") end
+
+local function tell(isFirst)
   local paragraphs, people = {}, ourPeople()
-  for _, subject in ipairs{tellOfPeople, tellOfPromises, tellOfCultivation, tellOfAims} do
+  local subjects = {tellOfPeople, tellOfPromises, tellOfCultivation, tellOfAims}
+  if isFirst and T.GameMain.MaxSpeed <= 3 then subjects[#subjects + 1] = tellOfSpeed end
+  for _, subject in ipairs(subjects) do
     local lines = {}
     subject(function(...) lines[#lines + 1] = say(...) end, people)
     if #lines > 0 then paragraphs[#paragraphs + 1] = table.concat(lines, "\n") end
@@ -96,7 +101,8 @@ function Recollection:OnStep()
   local world, player = T.World.Instance, T.GlobleDataMgr.Instance
   if world.DayCount < Grown or not T.SchoolMgr.Instance.Created or not GMod.Home:IsOnTheMountain() then return end
   local today = ("%d/%d"):format(world.GlobleSeed, world.DayCount)
-  if player:GetString(Told, "") == today then return end
+  local last = player:GetString(Told, "")
+  if last == today then return end
   player:SetString(Told, today)
-  tell()
+  tell(last == "")
 end

@@ -165,6 +165,7 @@ void Wnd_World::UpdateOutNpcRenYuans() {
     entry->m_name->set_text(journey.npc->GetName());
     entry->set_text(journey.text);
     entry->m_time->set_text(GameDefine::Time2String(journey.secondsLeft, true));
+    entry->set_tooltip({});
     entry->onClick().set([this, place = journey.homeward ? Str() : journey.place] { LocalPlace(place, true); });
   }
 }

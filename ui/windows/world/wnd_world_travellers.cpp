@@ -102,6 +102,10 @@ void Wnd_World::UpdateNpcs() {
     entry->set_text(activity.text);
     Str rounds = trip->PunishTime > 0 ? roundsOf(*trip, *npc) : Str();
     entry->m_time->set_text(timeOf(activity, *trip) + (rounds.empty() ? "" : "(" + rounds.str() + ")"));
+    const bool camps = trip->IsStay && trip->Stage == There && trip->PunishTime <= 0 && !isFighting(*npc);
+    entry->set_tooltip(camps ? Str(formatText(TFMgr::Get("在{0}驻扎了这么久。满28天、受伤或被召回时回来。"),
+                                              goalOf(*trip).DisplayName))
+                             : Str());
     entry->recallButton()->set_visible(!isFighting(*npc));
     entry->recallButton()->set_enabled(activity.canTurn);
     entry->recallButton()->onClick().set([this, trip](UI::Event* event) {
