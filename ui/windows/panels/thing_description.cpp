@@ -88,7 +88,7 @@ void tellOfBuilding(ThingDescription& told, BuildingThing* building) {
                    ? tr("\n重生进度：{0}/{1}", int(reborn->t), LsStoneData::get_NeedT())
                    : tr("\n等待激活");
   for (auto& stone : beasts->waitSwitchNpc)
-    if (stone->BdId == building->ID)
+    if (stone->BdId == beasts->BdThing2SearchBdId(building))
       stone->ForEachNpc([&](int id) {
         if (Thing* beast = Npc::byId(id)) told.info += tr("\n歇在这里：{0}", beast->GetName());
       });

@@ -134,7 +134,7 @@ void Wnd_SchoolGiveGift::showStanding() {
   for (auto& task : TradeMgr::Instance->SchoolTask->tasksOf(school_))
     for (auto& [item, count] : task->ItemNeed)
       if (ThingDef* def = itemDefOrNull(item)) {
-        wanted += formatText(" {0}x{1}", def->get_ThingName(), count);
+        wanted += formatText(" {0} x{1}", def->get_ThingName(), count);
         liesElsewhere |= World::Instance->Warehouse->GetItemCount(item) > 0 &&
                          std::ranges::find(gift_->given, item, &Ware::name) == gift_->given.end();
       }
@@ -145,7 +145,8 @@ void Wnd_SchoolGiveGift::showStanding() {
 }
 
 void Wnd_SchoolGiveGift::ClickYes() {
-  if (!gift_ || !anyChosen(gift_->given)) return;
+  if (!gift_) return;
+  if (!anyChosen(gift_->given)) return Prompt::tip(TFMgr::Get("请先选出要送的东西。"));
   int value = gift_->value();
   Occasion thanks = thanksFor(gift_->giveAsGift(), value);
   UpdateInfo();
