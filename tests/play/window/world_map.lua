@@ -22,6 +22,7 @@ local function button(place) return ui.m_map.m_Places:getChild(place) end
 steps.look("map")
 assert(button("Place_BigBamboo").m_icon.width > 10, "a place has no picture")
 assert(not button("Place_Desert"), "an unknown place is shown")
+assert(button("OurPlace").text == T.SchoolMgr.Instance.Name, "our place doesn't bear the sect's name")
 local x = player.placeOf(button("OurPlace"))
 player.drag(200, 400, 260, 400)
 assert(math.abs(player.placeOf(button("OurPlace")) - x - 60) < 2, "the map doesn't follow the mouse")

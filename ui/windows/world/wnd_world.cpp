@@ -19,6 +19,7 @@
 #include "ui/windows/prompt.h"
 #include "ui/windows/regions/wnd_open_outs_window.h"
 #include "uikit/root.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -107,6 +108,7 @@ void Wnd_World::OnShowUpdate(const Objects& objs) {
   UILogicMgr::Instance->ToDefaultMode();
   npcbegin.clear();
   UIInfo->hidesDisciples()->set_selected(HideNpcShowInMap);
+  if (SchoolMgr::Instance->Created) ourbnt->set_text(SchoolMgr::Instance->get_Name());
   UpdateSecrets();
   UpdatePlace();
   UpdateNpcs();
