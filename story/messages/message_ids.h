@@ -69,7 +69,6 @@ constexpr int GrewNewPart = 79;
 constexpr int FishOnTheHook = 83;
 constexpr int Learned = 84;
 constexpr int SectAsksForHelp = 103;
-constexpr int CameHome = 106;  // without anything
 constexpr int FollowedIntoTheHills = 32001;
 constexpr int BeastDidDamage = 32003;
 constexpr int SpiritLostToThunder = 33001;

@@ -63,11 +63,10 @@ for _ = 1, 1200 do
 end
 assert(left, "he doesn't fly on his journey")
 
--- Called back before he has left the map, he doesn't come home from anywhere.
+-- Called back before he has left the map, he stays.
 traveller:CheckCommandSingle("GoMapExplore"):FinishCommand()
 game.run(2)
 assert(colony.job(traveller) ~= "JobLeave2Explore", "he goes on without his order")
-assert(not colony.isTold(106), "he is back with empty hands, but never left")
 
 -- An island too near for a leap: who leaps wades the last steps.
 local island = colony.site(9, 9) + 4 + 4 * size

@@ -296,15 +296,12 @@ void JobLeave2Explore::OnStepJob(float, KStateQUnit*) {
 void JobLeave2Explore::OnLeaveJob(KStateQUnit*) {
   Worker->RemoveSpecialFlag(Flag_::MapExploring);
   Worker->RemoveSpecialFlag(Flag_::FLAG_CANNOT_UNEQUPT);
-  const bool laden = Worker->DropAllAwardItem();
-  const bool wasAway = !NeedCMD;  // the job outlives its order from then on
-  if (laden) PlayerNews::message(MessageId::BroughtThingsHome, Worker, {}, Worker->Key);
+  if (Worker->DropAllAwardItem()) PlayerNews::message(MessageId::BroughtThingsHome, Worker, {}, Worker->Key);
   Worker->DropGrabJoiner();
   Worker->DropAuctionItems();
   Worker->DropCatchAnimal();
   Worker->AddModifier("Modifier_Sys_CanNotExperienceHide");
   survives();
-  if (wasAway && !laden && !Worker->get_IsDeath()) PlayerNews::message(MessageId::CameHome, Worker, {}, Worker->Key);
   if (Worker->CheckHealthState(g_emNpcHealthState::Coma)) tellBeast("ExploreBackComa", Worker, "EComaBack");
 }
 
