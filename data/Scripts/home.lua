@@ -236,12 +236,22 @@ function Home:Spend(me, story)
   if not me.test and story.target then T.ThingMgr.Instance:RemoveThing(story.target) end
 end
 
+local function practise(npc, skill, experience)
+  npc.PropertyMgr.SkillData:AddSkillExp(T.g_emNpcSkillType[skill], experience)
+end
+
+local function tellGain(me, text, ...) me:AddMsg(T.TFMgr.Get(text, {...})) end
+
 function Home:Learn(me, skill, experience)
-  if not me.test then me.npcObj.PropertyMgr.SkillData:AddSkillExp(T.g_emNpcSkillType[skill], experience) end
+  if me.test then return end
+  practise(me.npcObj, skill, experience)
+  tellGain(me, "{0}的{1}有了长进。", me.npcObj:GetName(), T.GameDefine.GetSkillName(T.g_emNpcSkillType[skill]))
 end
 
 function Home:Teach(me, skill, experience)
-  for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do self:Learn(npc.LuaHelper, skill, experience) end
+  if me.test then return end
+  for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do practise(npc, skill, experience) end
+  tellGain(me, "众人的{0}都有了长进。", T.GameDefine.GetSkillName(T.g_emNpcSkillType[skill]))
 end
 
 -- A house that is still being built is no room yet, but its walls are marked out.
