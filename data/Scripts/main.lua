@@ -261,13 +261,13 @@ end
 
 -- What a mod has kept waits in the save while the mod is switched off, or its script can't be read.
 local MostLeft = 5000000 -- bytes
-local left, leftBytes, tooLong = {}, 0, {}
+local left, leftBytes, lost = {}, 0, {}
 
 local function leave(name, text)
   if not (lacks(modules[name], "OnSave") and lacks(modules[name], "OnLoad")) then return end
   leftBytes = leftBytes + #text
   if leftBytes > MostLeft then
-    tooLong[#tooLong + 1] = name
+    lost[#lost + 1] = name
   else
     left[#left + 1] = {name = name, text = text}
   end
@@ -321,9 +321,10 @@ function GameMain.Init()
   tell("OnInit")
   local unread = {}
   for _, name in ipairs(names()) do
-    if ofSave.isUnread[name] or ofJourney.isUnread[name] then unread[#unread + 1] = name end
+    if ofSave.isUnread[name] then unread[#unread + 1] = name end
+    if ofJourney.isUnread[name] then lost[#lost + 1] = name end
   end
-  return concat(unread, ", "), concat(tooLong, ", ")
+  return concat(unread, ", "), concat(lost, ", ")
 end
 function GameMain.AfterLoad() tell("OnAfterLoad") end
 function GameMain.Step(dt) tell("OnStep", dt) end
