@@ -18,6 +18,12 @@ local function describe()
   return table.concat(lines, "\n")
 end
 
+-- An experience of a mod that is its parent in all but its name
+local mods = require "mods"
+mods.make("Heirs", {["Settings/Npc/Experience/heirs.xml"] =
+  '<Experiences><List><Experience Name="Exp_Heir" Parent="Exp_Noble"/></List></Experiences>'})
+mods.use("Heirs")
+
 game.new{seed = "valley", size = 96}
 local scripted = describe()
 local function entries() return T.AllIllustratedHandMgr.Instance:GetCount(T.IllHandType.None) end
@@ -34,6 +40,12 @@ local setup = steps.classic()
 player.press(setup.contentPane.m_n285:getChildAt(0))
 T.GameWatch.Instance.Seed = "valley"
 local people = steps.begin(setup)
+local lives, noble = people.contentPane.m_PropertyPanel.m_n143.m_n149, 0
+local title = T.NpcMgr.Instance.ExperienceMgr:GetDef("Exp_Noble").DisplayName
+for i = 0, lives.childCount - 1 do
+  if lives:getChildAt(i).text == title then noble = noble + 1 end
+end
+assert(noble == 2, "a mod's experience has nothing of its parent")
 player.press(people.contentPane.m_back)  -- asks before it throws all this away
 player.press(steps.window("Wnd_Message").UIInfo.m_n31)
 steps.enter(people, "Valley")

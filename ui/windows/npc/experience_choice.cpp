@@ -8,6 +8,7 @@
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_experience_mgr.h"
+#include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
 #include "ui/bindings/UI_BntExperience.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
@@ -38,9 +39,11 @@ static bool suits(g_emWisdomRaceKind wanted, Npc& npc) {
 void ExperienceChoice::show(Npc* npc) {
   npc_ = npc;
   offered_.clear();
-  for (auto& [name, def] : NpcExperienceMgr::s_mapcExperienceDefs)
+  for (auto& name : NpcExperienceMgr::s_mapcExperienceDefs.Keys()) {
+    NpcExperienceDef* def = NpcMgr::Instance->ExperienceMgr->GetDef(name);
     if ((ofMods || def->IsMod != 1) && (has(def) || (def->Hide < 1 && suits(def->RaceKind, *npc))))
       offered_.push_back(def);
+  }
   panel_->experiences()->set_numItems(int(offered_.size()));
   showState();
 }
@@ -54,7 +57,8 @@ Str ExperienceChoice::textOf(NpcExperienceDef* experience) const {
   Str text = storyOf(*experience, npc_);
   if (!experience->Mutex.empty()) text += TFMgr::Get("\n\n[color=#9e6404]不能共存：[/color]");
   for (auto& other : experience->Mutex)
-    if (auto excluded = NpcExperienceMgr::s_mapcExperienceDefs.get(other)) text += "\n" + excluded->DisplayName;
+    if (NpcExperienceMgr::s_mapcExperienceDefs.ContainsKey(other))
+      text += "\n" + NpcMgr::Instance->ExperienceMgr->GetDef(other)->DisplayName;
   if (experience->Recommend > 0) text = TFMgr::Get("[新手推荐]\n") + text;
   Str reason = obstacle(*experience);
   return reason.empty() ? text : formatText("[color=#9e6404]{0}[/color]\n{1}", reason, text);
