@@ -74,8 +74,7 @@ void MapInfoPanel::setTitle(const Str& title) {
 void MapInfoPanel::setDescription(const Str& description) {
   constexpr int Shown = 20;
   if (description.isNull()) return;
-  const int most = TFMgr::Instance->get_SpaceConnect() ? 3 * Shown : Shown;  // letters are narrow, and make long words
-  screen_->m_mapinfo->description()->set_text(DataTools_l::GetMaxDes(description, most));
+  screen_->m_mapinfo->description()->set_text(DataTools_l::GetMaxDes(description, Shown));
   screen_->m_mapinfo->description()->set_tooltip(description_ = description);
   refresh();
 }

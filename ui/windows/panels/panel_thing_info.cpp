@@ -253,7 +253,7 @@ void Panel_ThingInfo::ShowThingInfo() {
 }
 
 void Panel_ThingInfo::ChangeName() {
-  constexpr int Longest = 10, LongestInLetters = 24;
+  constexpr int Longest = 10;
   if (!thing && !area) return;
   bool person = npc() && npc()->get_IsSmartRace() && !npc()->get_IsPuppet() && !npc()->get_IsZombie();
   if (person && npc()->ComeNpc) return void(Wnd_Message::Show(tr("轮回者不能改变姓名。"), Wnd_Message::Ok));
@@ -262,7 +262,7 @@ void Panel_ThingInfo::ChangeName() {
       if (!name.empty() && name != "0" && !refusesName(name)) then(name);
     };
     Wnd_Message::Show(old, Wnd_Message::OkCancel, answered, true, title, Wnd_Message::Input, 0, old)
-        ->SetMaxLenght(TFMgr::Instance->get_SpaceConnect() ? LongestInLetters : Longest);
+        ->SetMaxLenght(Longest);
   };
   if (area) return ask(tr("修改名称"), area->Name, [a = area](const Str& name) { a->ChangeName(name); });
   if (!person) return ask(tr("修改名称"), thing->GetName(), [t = thing](const Str& name) { t->SetName(name); });
