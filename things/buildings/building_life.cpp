@@ -91,6 +91,7 @@ void BuildingThing::OnDraw(bool first) {
     View->Init(this);
     View->ChangeState(_BuildingState);
     if (AtRoom) View->EnterRoom();
+    if (Charred) View->OnFire();
     turnDoorsBeside(*this);
   }
   if (View) View->SetPostion(Pos);

@@ -46,7 +46,8 @@ Task<> MapCamera::MoveCamera(int key, float size, float moveD, float sizeD) {
 
 Task<> MapCamera::MoveCamera(Vec3 tpos, float size, float moveD, float sizeD, float spfix) {
   const float now = get_OSize();
-  const float next = std::clamp(size > 0 ? size : now, GameDefine::CAMERA_DISTANCE.x, GameDefine::CAMERA_DISTANCE.y);
+  float next = size > 0 ? size : now;
+  if (fLockOSize <= 0) next = std::clamp(next, GameDefine::CAMERA_DISTANCE.x, GameDefine::CAMERA_DISTANCE.y);
   const float t = spfix * std::max(secondsTo(*this, tpos), secondsTo(*this, next));
   if (size > 0 || next != now) size = next;
   return journey(this, tpos, moveD > 0 ? moveD : t, size, sizeD > 0 ? sizeD : t, Ease::Linear);

@@ -43,6 +43,11 @@ end
 assert(arrived and widest > 12, "a journey doesn't zoom while the size is locked: " .. widest)
 assert(camera.OSize == 9, "the locked size is lost")
 camera:UnLockOSize()
+camera:LockOSize(30)
+camera:GlideTo(goal)
+game.frames(60)
+assert(camera.OSize == 30, "a jump zooms while the size is locked")
+camera:UnLockOSize()
 
 arrived = false
 camera:PlayTable(1, {{at(20, 0), 6}, {at(-20, 0), 6}}, function() arrived = true end)
