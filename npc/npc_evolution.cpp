@@ -88,7 +88,7 @@ void Npc::HEStep(float dt) {
 
 void Npc::ToHumanThunderSuccess() {
   if (!AnimalHumanFrom) return;
-  PlayerNews::message(MessageId::ThunderOver, this);
+  PlayerNews::message(MessageId::ThunderOver, this, {}, 0, 0);
   AnimalHumanFrom->state = HasPassed;
   SetAnimalHumanBodyType(Human);
   AddMood("Jingguai_HappyHuman");

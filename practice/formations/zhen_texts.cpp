@@ -39,7 +39,9 @@ Str ZhenMgr::GetZhenPropertyVToolTip(Zhen* z, const Str& name) {
   if (!z || def->LuaToolTips.empty()) return def->ToolTips.empty() ? Str() : def->ToolTips;
   auto given = Dict<Str, Value>::make();
   given["z"] = Value(z);
-  Value tip = LuaMgr::Instance->NpcDoLuaWithResult(z->coreNpc, def->LuaToolTips, given);
+  // A definition names a function, or calls one itself.
+  Str call = "(function(tip) return type(tip) == 'function' and tip(z) or tip end)(" + def->LuaToolTips + "\n)";
+  Value tip = LuaMgr::Instance->NpcDoLuaWithResult(z->coreNpc, call, given);
   return tip.kind() == Kind::Text ? tip.toText() : Str();
 }
 

@@ -218,7 +218,7 @@ void ToilBrokenNeck::survive() {
       ++godhood->FaithJieCount;
     }
   }
-  if (fromHeaven()) PlayerNews::message(MessageId::ThunderOver, npc);
+  if (fromHeaven()) PlayerNews::message(MessageId::ThunderOver, npc, {}, 0, 0);
 }
 
 void ToilBrokenNeck::fail() {

@@ -162,7 +162,9 @@ void ToilGoFishing::SetNpc() {
   }
   AchievementMgr::unlock(group == Spirit ? AchievementId::LakeDweller : AchievementId::ThatIsNoFish);
   creature->AddMood("Mood_BeFished");
-  creature->AddDamage(GameDefine::BODYPART_FACE, "BeFished", 1, false);
+  // Beasts have a mouth, but no face.
+  bool face = creature->get_BodyData()->GetPart(GameDefine::BODYPART_FACE);
+  creature->AddDamage(face ? GameDefine::BODYPART_FACE : GameDefine::BODYPART_MOUTH, "BeFished", 1, false);
   _GetFishingItem = creature;
   Str name = creature->GetName();
   if (group == Great) {

@@ -9,7 +9,6 @@
 #include "engine/app/time.h"
 #include "game/define/game_define.h"
 #include "game/enums/event.h"
-#include "game/game_time.h"
 #include "npc/npc.h"
 #include "story/g_my_ubb.h"
 #include "ui/bindings/UI_Bntkey.h"
@@ -124,8 +123,9 @@ void Wnd_Dlg::next() {
 void Wnd_Dlg::OnUpdate() {
   SingletonWindowEx::OnUpdate();
   passed_ = 0;
+  if (state == emDlgState::FunctionRuning && (curnode->GameStep == 0 || !gameRuns_))
+    return updateFunction(Engine::Time::delta());
   float dt = Engine::Time::realDelta();
-  if (state == emDlgState::FunctionRuning && (curnode->GameStep == 0 || !gameRuns_)) return updateFunction(dt);
   if (state == emDlgState::Speech && (sinceLetter_ += dt) >= curnode->ShowDt / 1000) {
     sinceLetter_ = 0;
     typed_ = afterNextLetter(line_, typed_);
@@ -260,8 +260,8 @@ void Wnd_Dlg::endFunction(GLuaTable* function) {
   next();
 }
 
-void Wnd_Dlg::onGameStep(Thing*, const List<Value>&) {
-  if (state == emDlgState::FunctionRuning) updateFunction(StepSeconds);
+void Wnd_Dlg::onGameStep(Thing*, const List<Value>& objs) {
+  if (state == emDlgState::FunctionRuning) updateFunction(objs[0].to<float>());
 }
 
 void Wnd_Dlg::dropFunction() {
