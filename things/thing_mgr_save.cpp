@@ -21,8 +21,12 @@ namespace Tolvaran {
 
 using namespace SaveLoad;
 
+// Buttons and steps of its own have no place in the columns.
+static bool hasOwnScript(Thing* thing) { return !thing->savebtns.empty() || !thing->m_listStep.empty(); }
+
 // Whether a plant's definition and cell are all that a save has to keep of it.
 static bool isPlain(PlantThing* plant) {
+  if (hasOwnScript(plant)) return false;
   bool unseen = plant->get_map()->IsInDark(plant->Key, true);
   if ((plant->get_IsSelectAble() || plant->GlowPlant) && !unseen) return false;
   return plant->Lock->get_LockCount() == 0 && plant->CMDLock->get_LockCount() == 0 && plant->m_SpaceID == 0 &&
@@ -52,7 +56,7 @@ Ref<SL_CompressSpaceThings> ThingMgr::GetSLSpaceThings(const List<Ref<Thing>>& l
 bool ThingMgr::QuickSaveWall(SL_CompressWalls* store, BuildingThing* wall) {
   BuildingData* data = wall->def->Building;
   if (!data->IsWall || data->IsDoor == 1 || wall->get_BuildingState() != g_emBuildingState::Working || wall->Charred ||
-      wall->JGBack == 1 || !wall->def->ClassName.empty())
+      wall->JGBack == 1 || !wall->def->ClassName.empty() || hasOwnScript(wall))
     return false;
   auto nameOf = [](ThingDef* def) { return def ? def->Name : Str(); };
   auto& leaf = store->def_stuff_roofdef_roofstuff_newstuff_element_stuffcount_walls[wall->def->Name][nameOf(

@@ -28,6 +28,11 @@ local wall = standing("Wall", "Item_RockBrown")
 assert(spirits:SetItemLife(wall.ID, false))
 local wallId, wallRate = wall.ID, wall.Rate
 
+-- What a script hangs on a plain wall lasts, although walls are saved in short.
+local marked = standing("Wall", "Item_RockBrown")
+marked:AddSaveBtnData("Knock", "", "knocked = 1", "", "")
+local markedId = marked.ID
+
 -- When a building that became human dies, the building stands where he died.
 local screen = standing("FengShui", "Item_Wood")
 assert(spirits:SetItemLife(screen.ID, false))
@@ -97,6 +102,7 @@ game.load(game.save("awakened"))
 game.run(1)
 wall = T.ThingMgr.Instance:FindThingByID(wallId)
 assert(wall.JGBack == 1 and wall.Rate == wallRate, "a load puts the wall to sleep")
+assert(T.ThingMgr.Instance:FindThingByID(markedId):GetLuaBtnCount() == 1, "a load takes the button off the wall")
 brazier = T.ThingMgr.Instance:FindThingByID(at)
 assert(brazier.DriveMachine.Driving and math.abs(brazier.DriveMachine.Duration - burns) < 5, "the brazier has gone out")
 assert(T.World.Instance.Weather:CheckWeatherExist(weather), "the weather of the gas has ended")

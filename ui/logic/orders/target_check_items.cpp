@@ -114,7 +114,7 @@ Verdict TargetCheck::library(ItemThing& item) {
 Verdict TargetCheck::ownMatter(ItemThing& item) {
   bool blocks = type == Type::EatBlockItem;
   if (!me->ThingToHuman) return refuse(blocks ? "没有吞食建筑材料的能力" : "没有炼化物品的能力");
-  auto origin = TongLingMgr::Instance->GetThing(me->ThingToHuman->thingid);
+  auto origin = ThingMgr::Instance->FindThingByID(me->ThingToHuman->thingid);
   auto lable = lableOf(item);
   if (!blocks) return demand(origin && lableOf(*origin) == lable, "无法炼化该类型的物品");
   bool block = lable == Lable::WoodBlock || lable == Lable::RockBlock || lable == Lable::MetalBlock;
