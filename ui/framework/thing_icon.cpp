@@ -64,8 +64,9 @@ Engine::Sprite* tileOf(ThingDef& def, ItemDataBeMaterial* material) {
 Ref<UI::Picture> thingIcon(ThingDef& def, ThingDef* stuff, const Str& texpath) {
   ItemDataBeMaterial* material = materialOf(stuff);
   Str path = texpath.empty() ? def.GetTexPath(0) : texpath;
-  // Floors inherit the stand-in for missing pictures; their ground has a better one.
-  if (def.Building && def.Building->IsFloor > 0 && path == ThingMgr::LostBuilingdingDef->GetTexPath(0)) path = {};
+  // Floors and roofs inherit the stand-in for missing pictures; their tiles are better ones.
+  const bool isTile = def.Building && (def.Building->IsFloor > 0 || def.Building->IsRoof > 0);
+  if (isTile && path == ThingMgr::LostBuilingdingDef->GetTexPath(0)) path = {};
   if (!path.empty()) path = variantFor(path, def, stuff);
   Engine::Sprite* sprite = path.empty() ? tileOf(def, material) : Pictures::find(path);
   if (!sprite) return nullptr;

@@ -15,7 +15,7 @@ local function shows(url)
 end
 local wood = map:DropItems("Item_Wood", nil, 1, npc.Key)[0]
 for url, expected in pairs{
-  ["thing://2,Item_Wood"] = true, ["thing://4,Wall,Item_Wood"] = true, ["thingid://" .. wood.ID] = true,
+  ["thing://2,Item_Wood"] = true, ["thing://4,Wall,Item_Wood"] = true, ["thing://4,GrassRoof,Item_Wood"] = true, ["thingid://" .. wood.ID] = true,
   ["thing://2,Item_Nothing"] = false, ["thing://x"] = false, ["thingid://999999"] = false,
 } do
   assert(shows(url) == expected, url)
