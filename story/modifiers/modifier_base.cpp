@@ -128,6 +128,13 @@ void ModifierBase::startScript() {
     helper = ModifierMgr::Instance->GetModifierScript(def->LuaClassName);
 }
 
+static void changeFlags(const ModifierDef& def, Npc* npc, float scale, int times) {
+  const int flags = scale > 0 ? times : -times;
+  for (auto flag : def.SpecialFlags) npc->AddSpecialFlag(flag, flags);
+  for (auto flag : def.WorldFlags) World::Instance->AddFlag(flag, flags);
+  for (auto& p : def.MapProperties) npc->get_map()->AddMapProperty(p->Name, scale * p->Value * float(times));
+}
+
 void ModifierBase::Enter(NpcPropertyMgr* mgr, bool makedesc) {
   Mgr = mgr;
   Npc* npc = owner();
@@ -167,9 +174,7 @@ void ModifierBase::Enter(NpcPropertyMgr* mgr, bool makedesc) {
           like(him);
         }
   }
-  for (auto flag : def->SpecialFlags) npc->AddSpecialFlag(flag, positive ? 1 : -1);
-  for (auto flag : def->WorldFlags) World::Instance->AddFlag(flag, positive ? 1 : -1);
-  for (auto& p : def->MapProperties) npc->get_map()->AddMapProperty(p->Name, Scale * p->Value);
+  changeFlags(*def, npc, Scale, 1);
   unlock(makedesc);
   if (helper) helper->Enter(this, npc);
   OnEnter();
@@ -257,13 +262,6 @@ void ModifierBase::changeSums(float factor) {
   changeSkills(factor);
   if (Scale > 0)
     for (auto job : def->BanJobs) Mgr->BanJob(job, factor > 0);
-}
-
-static void changeFlags(const ModifierDef& def, Npc* npc, float scale, int times) {
-  const int flags = scale > 0 ? times : -times;
-  for (auto flag : def.SpecialFlags) npc->AddSpecialFlag(flag, flags);
-  for (auto flag : def.WorldFlags) World::Instance->AddFlag(flag, flags);
-  for (auto& p : def.MapProperties) npc->get_map()->AddMapProperty(p->Name, scale * p->Value * float(times));
 }
 
 void ModifierBase::takeFormer(ModifierDef* former) {

@@ -32,10 +32,10 @@ local formation = formations:CreateZhen(false, shape, people)
 assert(formation and formation.nMiss == 1, "no formation")
 assert(formation.aryZhenNpcId.Count == 4, "a node without anybody has no place")
 assert(formation.TotalEffectV.fStability >= 0)
-local members_tip = formations:GetSlotPropertyVDef("NpcNodeCountNumPowerup")
-local told = formations:GetZhenPropertyVToolTip(formation, members_tip.Name)
-members_tip.LuaToolTips = "GameUlt.TellZhenMembers"
-assert(told and formations:GetZhenPropertyVToolTip(formation, members_tip.Name) == told, "a function's name gives no tip")
+local membersTip = formations:GetSlotPropertyVDef("NpcNodeCountNumPowerup")
+local told = formations:GetZhenPropertyVToolTip(formation, membersTip.Name)
+membersTip.LuaToolTips = "GameUlt.TellZhenMembers"
+assert(told and formations:GetZhenPropertyVToolTip(formation, membersTip.Name) == told, "a function's name gives no tip")
 local core = formation.coreNpc
 assert(core == members[1] and core.FightBody:IsZhenSkill("JointSkill"))
 game.run(5)

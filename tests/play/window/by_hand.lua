@@ -21,7 +21,6 @@ for i = 0, ui:GetCurMode().LastGrid.Count - 1, 40 do player.clickCell(ui:GetCurM
 assert(orders() == 0 and ui:GetCurMode().InWaitConfirm, "a click gives the order at once")
 player.confirmOnMap()
 assert(orders() > 0, "no tree is ordered")
-
 player.click(640, 300, 1)
 assert(ui.Mode == ui.DefaultMode, "the right button doesn't end the mode")
 player.click(640, 350)

@@ -131,15 +131,15 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
                                                           info.followedTreasures()})
       fits &= !panel->get_visible() || !placeOfPanel(*panel).overlaps({at.x, below, room, height});
     at.y = std::clamp(fits ? below : released->y - Over - height, Head, std::max(corner.y, Head));
+    auto nextTo = [&](float left, float right) {
+      return right + Beside <= rightmost ? right + Beside : std::max(left - Beside - room, Edge);
+    };
     if (auto& right = *info.moveRight(); right.get_visible()) {  // clear of the arrows around a blueprint
-      const float beyond = right.get_x() + right.get_width() + Beside;
-      at.x = beyond <= rightmost ? beyond : std::max(info.moveLeft()->get_x() - Beside - room, Edge);
+      at.x = nextTo(info.moveLeft()->get_x(), right.get_x() + right.get_width());
       at.y = std::max(right.get_y() + (right.get_height() - height) / 2, Head);
     }
     const Rect size = shownSize();  // of what was drawn: the buttons stand beside it
-    if (size.overlaps({at.x, at.y, room, height}))
-      at.x = size.x + size.width + Beside <= rightmost ? size.x + size.width + Beside
-                                                       : std::max(size.x - Beside - room, Edge);
+    if (size.overlaps({at.x, at.y, room, height})) at.x = nextTo(size.x, size.x + size.width);
     for (const Element* above : std::initializer_list<const Element*>{Wnd_TipPopPanel::shown(), Wnd_GM::shown()})
       if (above && placeOfPanel(*above).overlaps({at.x, at.y, room, height})) at = corner;
     if (at != corner) turn = {at.x + width + Beside, at.y};

@@ -157,11 +157,11 @@ void Wnd_GameSpeedBtn::Register(UI_GoStopButton* stopBtn, UI_SpeedBtn* speedBtn,
 }
 
 static Str tipOfChosen(float speed) {
-  if (speed <= -1) return tipOf(speed);
-  if (PlayerSettings::OpenTopSpeedMode.on())
-    return tipOf(speed) + TFMgr::Get("\n还要更快：点一下，选最上面的∞（极速）");
-  return PlayerSettings::MaxSpeed.get() < 1 ? tipOf(speed) + TFMgr::Get("\n还要更快：设置里的“最高速度”和“极速模式”")
-                                            : tipOf(speed);
+  Str tip = tipOf(speed);
+  if (speed <= -1) return tip;
+  if (PlayerSettings::OpenTopSpeedMode.on()) return tip + TFMgr::Get("\n还要更快：点一下，选最上面的∞（极速）");
+  if (PlayerSettings::MaxSpeed.get() < 1) tip += TFMgr::Get("\n还要更快：设置里的“最高速度”和“极速模式”");
+  return tip;
 }
 
 void Wnd_GameSpeedBtn::UpdateInfo() {

@@ -139,8 +139,10 @@ static std::set<std::string> packDesigns() {
     if (CustomItemData* manual = item && own ? design(item->EsotericaID) : nullptr) designs.insert(manual);
     const Str flag = thing->def ? thing->def->FromMod : Str();
     if (flag.empty() || mods.contains(modNameIn(flag).str())) continue;
-    CustomItemData* made = own ? design(thing->def->Name) : nullptr;
-    made ? void(designs.insert(made)) : void(foreign.insert(thing->def->get_ThingName().str()));
+    if (CustomItemData* made = own ? design(thing->def->Name) : nullptr)
+      designs.insert(made);
+    else
+      foreign.insert(thing->def->get_ThingName().str());
   }
   auto names = List<Str>::make();
   for (auto& item : designs) names.Add(item->Name);

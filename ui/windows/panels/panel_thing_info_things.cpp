@@ -200,8 +200,9 @@ void Panel_ThingInfo::ShowArea() {
     name = tr(known->second, cells);
   }
   auto field = as<AreaPlant>(area);
-  if (field && field->PlantName.empty()) SetExInfo(tr("尚未选定作物，这里什么也不会长。"));
-  if (field && !field->PlantName.empty()) SetExInfo(tr("已种下{0}/{1}格", sownCells(*field), cells));
+  if (field)
+    SetExInfo(field->PlantName.empty() ? tr("尚未选定作物，这里什么也不会长。")
+                                       : tr("已种下{0}/{1}格", sownCells(*field), cells));
   if (kind == "Trade") SetExInfo(Deal::howGoodsGetThere());
   const bool stores = kind == "Storage" || kind == "Trade";
   info.name()->set_tooltip(stores ? contentsOf(*area) : Str());

@@ -83,12 +83,13 @@ void tellOfBuilding(ThingDescription& told, BuildingThing* building) {
   auto beasts = LingShouMgr::Instance;
   if (!beasts || !beasts->ExistBdNpc(building)) return;
   auto reborn = beasts->waitBornNpc;
+  const int statue = beasts->BdThing2SearchBdId(building);
   told.info += tr("\n[color=#D06508](灵兽雕像)[/color]");
-  told.info += reborn && reborn->BdId == beasts->BdThing2SearchBdId(building)
+  told.info += reborn && reborn->BdId == statue
                    ? tr("\n重生进度：{0}/{1}", int(reborn->t), LsStoneData::get_NeedT())
                    : tr("\n等待激活");
   for (auto& stone : beasts->waitSwitchNpc)
-    if (stone->BdId == beasts->BdThing2SearchBdId(building))
+    if (stone->BdId == statue)
       stone->ForEachNpc([&](int id) {
         if (Thing* beast = Npc::byId(id)) told.info += tr("\n歇在这里：{0}", beast->GetName());
       });
