@@ -85,9 +85,8 @@ void tellOfBuilding(ThingDescription& told, BuildingThing* building) {
   auto reborn = beasts->waitBornNpc;
   const int statue = beasts->BdThing2SearchBdId(building);
   told.info += tr("\n[color=#D06508](灵兽雕像)[/color]");
-  told.info += reborn && reborn->BdId == statue
-                   ? tr("\n重生进度：{0}/{1}", int(reborn->t), LsStoneData::get_NeedT())
-                   : tr("\n等待激活");
+  told.info += reborn && reborn->BdId == statue ? tr("\n重生进度：{0}/{1}", int(reborn->t), LsStoneData::get_NeedT())
+                                                : tr("\n等待激活");
   for (auto& stone : beasts->waitSwitchNpc)
     if (stone->BdId == statue)
       stone->ForEachNpc([&](int id) {
