@@ -3,6 +3,7 @@
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "engine/draw/pictures.h"
+#include "fight/fight_body.h"
 #include "game/define/game_define.h"
 #include "game/stage/effect_ids.h"
 #include "npc/enums/need_type.h"
