@@ -9,6 +9,7 @@
 #include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/kinds_of_game.h"
+#include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/areas/area_room.h"
 #include "map/map.h"

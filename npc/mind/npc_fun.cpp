@@ -1,6 +1,7 @@
 #include "npc/mind/npc_fun.h"
 
 #include "game/world.h"
+#include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "save/records/sl_npc.h"
 #include "work/jobs/fun_define.h"
