@@ -147,40 +147,64 @@ void ThingHUD::UpdateAll(float dt) {
   makeRoom(dt);
 }
 
-// Where people crowd together, above all in a fight, the names of those in front move down a little until all can be
-// read, and what somebody does is only told where there is room for it.
-void ThingHUD::makeRoom(float dt) {
-  constexpr float Bar = 40, Height = 23, TitleHeight = 11, DeedHeight = 15, Lowest = 100, Hurry = 8;
-  constexpr size_t TooMany = 120;  // nobody reads so many names
-  std::vector<ThingHUD*> people;
-  for (ThingHUD* hud : all_) {
-    if (!hud->UIInfo) continue;
-    if (as<Npc>(hud->thing))
-      people.push_back(hud);
-    else
-      hud->UIInfo->setPosition(std::round(hud->at_.x), std::round(hud->at_.y));
+// The free place nearest to the wanted one: there, a little aside of those that are in the way, or below them.
+static Rect roomNear(const Rect& wanted, const std::vector<Rect>& taken, float lowest) {
+  constexpr float Gap = 5, Aside = 22;  // further, and it would seem to be a neighbour's
+  auto inTheWay = [&](const Rect& place) {
+    return std::ranges::find_if(taken, [&](const Rect& other) { return other.overlaps(place); });
+  };
+  for (Rect row = wanted; row.y - wanted.y <= lowest;) {
+    auto other = inTheWay(row);
+    if (other == taken.end()) return row;
+    float left = other->x - Gap - row.width, right = other->right() + Gap;
+    if (wanted.x - left > right - wanted.x) std::swap(left, right);
+    for (float x : {left, right}) {
+      const Rect beside{x, row.y, row.width, row.height};
+      if (std::abs(x - wanted.x) <= Aside && inTheWay(beside) == taken.end()) return beside;
+    }
+    row.y = other->bottom() + 1;
   }
+  return wanted;
+}
+
+// Where people crowd together, above all in a fight, their names make way for each other until all can be read, and
+// what somebody does is only told where there is room for it. Names of goods make way for those of people.
+void ThingHUD::makeRoom(float dt) {
+  constexpr float Bar = 40, Height = 24, TitleHeight = 11, DeedHeight = 15, Lowest = 100, Hurry = 8;
+  constexpr size_t TooMany = 120;  // nobody reads so many names
+  std::vector<ThingHUD*> people, others;
+  for (ThingHUD* hud : all_)
+    if (hud->UIInfo) (as<Npc>(hud->thing) ? people : others).push_back(hud);
   const bool readable = people.size() <= TooMany;
   std::ranges::sort(people, {}, [](ThingHUD* hud) { return std::tuple(hud->at_.y, hud->at_.x, hud->thing->ID); });
-  std::vector<Rect> taken;  // by their lower edges, so that one look at each is enough
+  std::vector<Rect> taken;
   for (ThingHUD* hud : people) {
     const bool titled = !hud->UIInfo->m_npctitle->get_text().empty();  // that line stands over the name
-    const float above = titled ? TitleHeight : 0, highest = hud->at_.y - above;
+    const float above = titled ? TitleHeight : 0;
     const float width =
         std::max({Bar, hud->UIInfo->m_title->get_width(), titled ? hud->UIInfo->m_npctitle->get_width() : 0});
-    Rect place{hud->at_.x - width / 2, highest, width, Height + above};
-    for (const Rect& other : taken)
-      if (readable && other.overlaps(place)) place.y = other.bottom() + 1;
-    if (place.y - highest > Lowest) place.y = highest;
-    hud->lower_ += (place.y - highest - hud->lower_) * std::min(Hurry * dt, 1.f);
-    taken.insert(std::ranges::upper_bound(taken, place.bottom(), {}, &Rect::bottom), place);
-    hud->UIInfo->setPosition(std::round(hud->at_.x), std::round(hud->at_.y + hud->lower_));
+    const Rect wanted{hud->at_.x - width / 2, hud->at_.y - above, width, Height + above};
+    const Rect place = readable ? roomNear(wanted, taken, Lowest) : wanted;
+    taken.push_back(place);
+    const Vec2 way = Vec2{place.x - wanted.x, place.y - wanted.y} - hud->moved_;
+    hud->moved_ += way * std::min(Hurry * dt, 1.f);
+    hud->UIInfo->setPosition(std::round(hud->at_.x + hud->moved_.x), std::round(hud->at_.y + hud->moved_.y));
+  }
+  const std::vector<Rect> names = taken;
+  for (ThingHUD* hud : others) {
+    Vec2 at = hud->at_;
+    if (as<ItemThing>(hud->thing) && readable) {
+      const float width = hud->UIInfo->m_title->get_width(), height = hud->UIInfo->m_title->get_height();
+      const Rect wanted{at.x - width / 2, at.y, width, height}, place = roomNear(wanted, names, Height * 2);
+      at += Vec2{place.x - wanted.x, place.y - wanted.y};
+    }
+    hud->UIInfo->setPosition(std::round(at.x), std::round(at.y));
   }
   for (ThingHUD* hud : people) {
     UI::TextField& deed = *hud->UIInfo->job();
     if (deed.get_text().empty()) continue;
-    const Rect place{hud->at_.x - deed.get_width() / 2, hud->at_.y + hud->lower_ + Height + 2, deed.get_width(),
-                     DeedHeight};
+    const Rect place{hud->at_.x + hud->moved_.x - deed.get_width() / 2, hud->at_.y + hud->moved_.y + Height + 2,
+                     deed.get_width(), DeedHeight};
     const bool free = std::ranges::none_of(taken, [&](const Rect& other) { return other.overlaps(place); });
     deed.set_alpha(free || hud->thing->IsSelected ? 1 : 0);
     if (free) taken.push_back(place);

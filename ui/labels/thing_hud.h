@@ -46,8 +46,8 @@ class ThingHUD : public Object {
   Ref<AreaBase> area;
   Ref<UI::InGame::UI_ThingHUD> UIInfo;
   float refreshIn_ = 0;
-  Vec2 at_;          // where it belongs
-  float lower_ = 0;  // how far it has made way for others
+  Vec2 at_;     // where it belongs
+  Vec2 moved_;  // how far it has made way for others
 };
 
 }  // namespace Tolvaran
