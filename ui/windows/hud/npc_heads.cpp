@@ -5,6 +5,7 @@
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/job_def.h"
 #include "game/enums/game_mode.h"
+#include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_rank.h"
@@ -28,6 +29,7 @@
 #include "ui/windows/hud/npc_head_list.h"
 #include "ui/windows/panels/panel_thing_info.h"
 #include "ui/windows/panels/texts.h"
+#include "view/npc/npc_look.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 #include "work/toils/toil_base.h"
@@ -49,7 +51,7 @@ void showPortrait(UI_Bnt_NpcHead* head, Npc* npc) {
     head->addChildAt(widget, head->getChildIndex(head->m_sexicon) + 1);
     widget->setSize(Side, Side);
     widget->setScale(Room / Side, Room / Side);
-    widget->setPosition(7, 7);
+    widget->setPosition(3, 3);
     widget->set_touchable(false);
     portrait = new NpcRolepaintUI(widget);
     head->set_data2(Value(portrait));
@@ -57,12 +59,12 @@ void showPortrait(UI_Bnt_NpcHead* head, Npc* npc) {
   portrait->SetNpc(npc);
 }
 
-// From far, many faces look alike.
-const char* groundOf(Npc& npc) {
-  static constexpr const char *Men[] = {"white:8a9bb0", "white:78a5a0", "white:9a90b8", "white:8f9a7c"},
-                              *Women[] = {"white:c49a90", "white:c9ab74", "white:b78fb0", "white:b5707c"};
+// From far, many faces look alike: behind them is the colour of the clothes, by which people are found on the map.
+Str groundOf(Npc& npc) {
   if (npc.get_IsLingShou()) return "white:9ab89a";
-  return (npc.get_Sex() == g_emNpcSex::Male ? Men : Women)[npc.ID % 4];
+  constexpr Color Plain{0.6f, 0.6f, 0.64f};
+  const Color ground = lerp(clothColorOf(npc).value_or(Plain), Plain, 0.2f);
+  return "white:" + GameUlt::Color2HtmlString(ground).str().substr(0, 6);
 }
 
 enum JobPage { NoJob, Working, Idle, Deciding };
