@@ -413,6 +413,26 @@ const Subject items("items", [](Sheet& s) {
   add(s, "talisman", [](Canvas& c) { talisman(c, 0xf0cc60); });
   add(s, "robe", [](Canvas& c) { robe(c, 0x7fa4c4); });
   add(s, "warmrobe", [](Canvas& c) { robe(c, 0xa86a50); });
+  add(s, "paperhorse", [](Canvas& c) {  // folded from one sheet
+    const Color paper = 0xf4ead0;
+    auto fold = [&](double light, std::initializer_list<Point> edge) {
+      std::vector<Point> points;
+      for (Point p : edge) points.push_back({X - 32 + p.x, GROUND - 52 + p.y});
+      c.polygon(points).form(light > 0 ? paper.light(light) : paper.dark(-light),
+                             {.line = 1.7, .light = 0.7, .wobble = 0, .ink = LINE});
+    };
+    fold(-0.28, {{24, 34}, {31, 34}, {30, 52}, {26, 52}});
+    fold(-0.28, {{42, 32}, {49, 32}, {46, 52}, {42, 52}});
+    fold(-0.12, {{52, 22}, {64, 26}, {62, 42}, {56, 32}});
+    fold(0, {{17, 32}, {27, 34}, {21, 53}, {17, 53}});
+    fold(0, {{46, 32}, {55, 30}, {55, 42}, {53, 53}, {49, 53}, {50, 42}});
+    fold(0.3, {{15, 24}, {30, 20}, {53, 20}, {57, 31}, {20, 36}});
+    fold(0.1, {{10, 9}, {20, 5}, {31, 20}, {16, 27}});
+    fold(0.4, {{10, 9}, {16, 2}, {21, 5}, {16, 15}, {3, 21}, {0, 16}});
+    fold(-0.1, {{16, 2}, {19, -5}, {22, 5}});
+    c.move(X - 16, GROUND - 31).line(X + 22, GROUND - 24).stroke(LINE.alpha(0.35), 1.2);
+    c.rect(X - 2, GROUND - 32, 9, 12).form(0xb83a2c, {.line = 1.3, .light = 0.6});
+  });
   add(s, "shoes", shoes);
   add(s, "hat", [](Canvas& c) {
     c.ellipse(X, GROUND - 10, 33, 10).form(0xb8964e, SOFT);

@@ -262,15 +262,15 @@ const Subject people("people", [](Sheet& s) {
             .stroke(Color(0x6a4a20, 0.4), 1.2);
     });
     add(s, std::string("crown") + suffix, [](Canvas& c) {
-      c.polygon({{X - 9, HEAD - 23},
-                 {X - 11, HEAD - 38},
-                 {X - 5, HEAD - 32},
-                 {X, HEAD - 43},
-                 {X + 5, HEAD - 32},
-                 {X + 11, HEAD - 38},
-                 {X + 9, HEAD - 23}})
-          .form(0xf0c850, {.line = 1.5, .light = 1.3});
-      c.circle(X, HEAD - 29, 2.6).form(0xd04838, {.line = 1});
+      // A lotus bud over the topknot, with a jade pin through it
+      c.move(X - 22, HEAD - 27).line(X + 22, HEAD - 31).stroke(LINE, 5).stroke(0x9ad4b8, 3);
+      c.circle(X - 22, HEAD - 27, 3.4).form(0x9ad4b8, {.line = 1.2});
+      for (double side : {-1.0, 1.0})
+        c.smooth({{X + side * 4, HEAD - 20}, {X + side * 15, HEAD - 26}, {X + side * 13, HEAD - 42}, {X, HEAD - 34}})
+            .form(0xb8842c, {.line = 1.5, .light = 1.2});
+      c.smooth({{X - 9, HEAD - 20}, {X - 9, HEAD - 34}, {X, HEAD - 48}, {X + 9, HEAD - 34}, {X + 9, HEAD - 20}})
+          .form(0xd8a840, {.line = 1.5, .light = 1.3});
+      c.round(X - 13, HEAD - 23, 26, 6, 2).form(0x7a5424, {.line = 1.4});
     });
     add(s, std::string("felthat") + suffix, [](Canvas& c) {
       c.smooth({{X - 23, HEAD - 8}, {X - 19, HEAD - 30}, {X, HEAD - 39}, {X + 19, HEAD - 30}, {X + 23, HEAD - 8}})

@@ -37,6 +37,14 @@ const Subject signs("signs", [](Sheet& s) {
   });
   add("male", [](Canvas& c) { sex(c, true); });
   add("female", [](Canvas& c) { sex(c, false); });
+  add("honour", [](Canvas& c) {  // a name on a board, as it hangs over a gate
+    c.move(20, 26).line(M, 7).line(60, 26).stroke(0xffffff, 5);
+    c.notched(4, 24, S - 8, 46, 8).fill(0xffffff);
+    c.erase([&] {
+      c.notched(10, 30, S - 20, 34, 6).stroke(0xffffff, 2.4);
+      c.text("名", M, 47, 32, BRUSH).fill(0xffffff);
+    });
+  });
   // The five elements, and none, as seals
   const char* elements[] = {"无", "金", "木", "水", "火", "土"};
   const Color colors[] = {0x8a8478, 0xc8a24a, 0x4f8a52, 0x3f7fae, 0xb8452f, 0x9a7048};
