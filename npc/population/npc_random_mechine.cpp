@@ -2,12 +2,10 @@
 
 #include "core/log/log.h"
 #include "core/text/string_util.h"
-#include "defs/enums/equip_type.h"
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/npc_skill_type.h"
 #include "defs/enums/wisdom_race_kind.h"
-#include "defs/item_data.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/runtime_var.h"
@@ -64,30 +62,6 @@ Npc* newNpc(RaceDef* race, int seed, bool random, Sex sex, const Str& pname, con
 }
 
 void remove(Npc* npc) { ThingMgr::Instance->RemoveThing(npc, true); }
-
-void takeOwnGivenName(Npc* npc, const List<Ref<Npc>>& companions) {
-  Str& name = npc->PropertyMgr->SuffixName;
-  auto isTaken = [&](auto& other) { return other && other != npc && other->PropertyMgr->SuffixName == name; };
-  for (int tries = 0; tries < 20 && !name.empty() && std::ranges::any_of(companions, isTaken); ++tries)
-    name = mgr().GetRandomSuffixName(npc->RaceDefName, npc->get_Sex());
-}
-
-// People are told apart by the colour of their clothes.
-void wearOwnClothes(Npc* npc, const List<Ref<Npc>>& companions, int seed) {
-  constexpr auto Robe = g_emEquipType::Clothes;
-  auto dyeOf = [](Npc* who) {
-    ItemThing* robe = who->GetEquip(Robe);
-    ItemDataBeMaterial* cloth = robe ? materialOf(robe->StuffDef) : nullptr;
-    return cloth ? cloth->ClothesColorID : 0;
-  };
-  auto isTaken = [&](auto& other) { return other && other != npc && dyeOf(npc) && dyeOf(other) == dyeOf(npc); };
-  for (int tries = 1; tries < 20 && std::ranges::any_of(companions, isTaken); ++tries) {
-    for (auto slot : {Robe, g_emEquipType::Trousers})
-      if (Ref<ItemThing> worn = npc->GetEquip(slot)) ThingMgr::Instance->RemoveThing(worn);
-    World::SetRandomSeed(seed + tries);
-    NpcRandomMechine::Dress(npc, nullptr);
-  }
-}
 
 // Looks of a person who is somebody.
 void takeLooks(Npc* npc, ReincarnateData* person) {
@@ -315,7 +289,6 @@ Npc* NpcRandomMechine::RandomNpc(int index, bool makerelation, Sex sex, int seed
                                  bool comenpc, bool NoG3, Str race, int prefabNpcID, int reincarnateId,
                                  bool allowRandomEx) {
   KLog::Dbg("{0}{1}:{2}", pname, sname, seed);
-  const bool isAnybody = seed == 0 && pname.empty();  // a seed and a name have their own looks
   if (!seed) seed = anySeed();
   WorldSeed drawn(seed);
   if (Ref<Npc> old = npcs[index]) {
@@ -345,10 +318,6 @@ Npc* NpcRandomMechine::RandomNpc(int index, bool makerelation, Sex sex, int seed
   Dress(npc, person);
   npc->SetCamp(g_emFightCamp::Player);
   npcs[index] = npc;
-  if (isAnybody && !person) {
-    wearOwnClothes(npc, npcs, seed);
-    takeOwnGivenName(npc, npcs);
-  }
   if (experience) giveExperiences(npc, person, NoG3, allowRandomEx);
   if (makerelation) {
     MakeRelation(index, npcs, true);

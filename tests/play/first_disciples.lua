@@ -19,15 +19,6 @@ end
 local books = T.World.Instance.map.Things:GetNameItemList("Item_Esoterica")
 assert(books and books.Count == 1, "they have brought no book")
 
--- No two of them answer to the same given name.
-local called = {}
-for _, npc in pairs(T.NpcRandomMechine(20).npcs) do
-  local name = npc.PropertyMgr.SuffixName
-  assert(name == "" or not called[name], "two are called " .. name)
-  called[name] = true
-  T.ThingMgr.Instance:RemoveThing(npc)
-end
-
 for day = 1, 5 do
   game.run(600)
   for _, npc in pairs(people) do

@@ -115,6 +115,21 @@ void loop(Canvas& c, double x, double lean, double height) {  // a standing ring
   });
 }
 
+void tail(Canvas& c, Facing facing) {  // tied high, and falling to the shoulder
+  const double x = crownOf(facing), way = facing == FRONT ? 1 : -1;
+  c.smooth({{x - way * 5, HEAD - 24},
+            {x + way * 3, HEAD - 38},
+            {x + way * 20, HEAD - 38},
+            {x + way * 34, HEAD - 20},
+            {x + way * 37, HEAD + 6},
+            {x + way * 30, HEAD + 24},
+            {x + way * 26, HEAD + 2},
+            {x + way * 16, HEAD - 18}})
+      .form(STRANDS, HAIR);
+  c.move(x + way * 8, HEAD - 33).curve(x + way * 22, HEAD - 33, x + way * 29, HEAD - 16, x + way * 31, HEAD + 4);
+  c.stroke(GLOSS.alpha(0.8), 2.4);
+}
+
 void flower(Canvas& c, double x, double y, double r, Color color) {
   for (int i = 0; i < 5; i++)
     c.circle(x + std::cos(i * 1.257) * r * 0.6, y + std::sin(i * 1.257) * r * 0.6, r * 0.5)
@@ -173,7 +188,7 @@ void hair(Canvas& c, int style, Facing facing) {
   if (facing == BACK && STYLES[style].length > 0) hairBehind(c, style, facing);
   switch (style) {
     case 1: bun(c, x, HEAD - 33, 11); break;
-    case 2: bun(c, x, HEAD - 31, 9); break;
+    case 2: tail(c, facing); break;
     case 3: bun(c, x + 12 * side, HEAD - 26, 10); break;
     case 5: bun(c, x, HEAD - 32, 10); break;
     case 7: pair(facing, 13, [&](double at, double) { bun(c, at, HEAD - 25, 9); }); break;

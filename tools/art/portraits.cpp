@@ -9,7 +9,7 @@ namespace {
 
 constexpr double S = 256, X = 128, EYES = 118;
 constexpr Color LINE = 0x33221e;
-constexpr Color SKINS[] = {0xfbe3cd, 0xf2cda8, 0xd9a67c}, HAIRS[] = {0x2b2730, 0x5a4e50, 0xc9c6c6};
+constexpr Color SKINS[] = {0xf4cba2, 0xfbe3cd, 0xcf9668}, HAIRS[] = {0x2b2730, 0x5a4e50, 0xc9c6c6};
 constexpr Form FLESH{.line = 2, .light = 0.42, .soft = 1.6, .wobble = 0, .grain = 0.15, .ink = 0x6a3a2e};
 constexpr Form CLOTH{.line = 2.2, .light = 0.85, .soft = 1.4, .wobble = 0.4, .grain = 1, .ink = LINE};
 
@@ -408,7 +408,16 @@ void manHair(Canvas& c, int style, Color color) {
   switch (style) {
     case 1: bun(c, color, X, 32, 17), fringe(c, color, 0, -4, 4), clasp(c, X, 44, 0xe0b860); break;
     case 2:
-      bun(c, color, X, 31, 15), fringe(c, color, 0, -8, -10), c.round(X - 15, 38, 30, 9, 3).form(0x3f6f8a, CLOTH);
+      c.smooth({{X - 10, 44},
+                {X + 4, 20},
+                {X + 40, 18},
+                {X + 66, 50},
+                {X + 72, 104},
+                {X + 60, 148},
+                {X + 54, 96},
+                {X + 30, 52}})
+          .form(color.dark(0.08), hairForm(color));
+      fringe(c, color, 0, -8, -10), c.round(X - 13, 34, 30, 10, 3).form(0x3f6f8a, CLOTH);
       break;
     case 3: fringe(c, color, -14, 0, 2), bun(c, color, X + 4, 34, 12); break;
     case 4:  // a scholar's cap
@@ -618,20 +627,19 @@ const Subject portraits("portraits", [](Sheet& s) {
   auto add = [&](const std::string& name, std::function<void(Canvas&)> draw) {
     s.add(name, S, S, {X, S / 2}, std::move(draw));
   };
-  const Dress dresses[] = {{0xd6d6da, 0xfafafa, 0xffffff, 0x96969c},    {0x7ea2c4, 0xf4f0e4, 0xfaf6ec, 0x4a6a8c, 1},
-                           {0xb4625a, 0xf2dfb8, 0xfaf6ec, 0x74302a, 2}, {0x6fa07c, 0xf2ecd4, 0xfaf6ec, 0x3a6048, 2},
-                           {0xc8a860, 0x7a3a2c, 0xf8f0dc, 0x7a3a2c, 1}, {0x8a78b0, 0xece4f6, 0xfaf6ec, 0x4e4070, 1},
-                           {0x4c5a72, 0xb8c8d8, 0xf0f2f4, 0x28344a, 4}, {0x9a7050, 0xf0e2c8, 0xf8f0dc, 0x5e3e2a, 3},
-                           {0xf0f2f4, 0x3f7565, 0xfafafa, 0x3f7565, 1}};
+  // Pale: they take the colour of the cloth. Their numbers are those of the cuts in garments.cpp.
+  constexpr Color ROBE = 0xd6d6da, COLLAR = 0xfafafa, BELT = 0x96969c;
+  const int motifs[] = {0, 1, 0, 2, 3, 1, 2, 0, 4, 4, 2};
   for (const Person p : {Person{true}, Person{false}}) {
     const std::string start = p.start();
     for (int type = 1; type <= 3; type++) {
       for (int skin = 1; skin <= 3; skin++)
         add(start + "00" + std::to_string(type) + "_body01_" + std::to_string(skin),
             [=](Canvas& c) { bare(c, p, type, SKINS[skin - 1]); });
-      for (int cloth = 0; cloth < int(std::size(dresses)); cloth++)
-        add(start + "00" + std::to_string(type) + "_cloth" + two(cloth),
-            [=, d = dresses[cloth]](Canvas& c) { clothes(c, p, type, d); });
+      for (int cloth = 0; cloth < int(std::size(motifs)); cloth++)
+        add(start + "00" + std::to_string(type) + "_cloth" + two(cloth), [=, motif = motifs[cloth]](Canvas& c) {
+          clothes(c, p, type, {ROBE, COLLAR, 0xffffff, BELT, motif});
+        });
     }
     for (int skin = 1; skin <= 3; skin++) {
       std::string end = "_" + std::to_string(skin);

@@ -83,11 +83,14 @@ void show(UI_NpcRolepaint& widget, int child, const Str& path, NpcRolepaintPosit
   loader->set_rotation(rotation);
 }
 
-// The plain robe is drawn pale and takes the colour of what he wears.
-void dyeClothes(UI_NpcRolepaint& widget, Npc& npc) {
+// Clothes are drawn pale: they take the colour of what he wears, or the usual one of their cut if that isn't known.
+void dyeClothes(UI_NpcRolepaint& widget, int cut, std::optional<Color> color = {}) {
+  static constexpr Color32 Usual[] = {{255, 255, 255, 255}, {140, 180, 218, 255}, {200, 108, 98, 255},
+                                      {122, 176, 136, 255}, {218, 184, 104, 255}, {154, 134, 196, 255},
+                                      {96, 114, 144, 255},  {170, 124, 88, 255},  {255, 255, 255, 255},
+                                      {92, 160, 168, 255},  {208, 84, 88, 255}};
   auto robe = as<UI::Loader>(widget.getChildAt(int(NpcRolepaintPart::Cloth)));
-  if (!robe || !robe->get_data().toText().sv().ends_with("_cloth00")) return;
-  if (auto color = clothColorOf(npc)) robe->set_color(*color);
+  if (robe && cut >= 0 && cut < int(std::size(Usual))) robe->set_color(color.value_or(Usual[cut]));
 }
 
 // A portrait of one piece fills the frame, whatever its size, unless its race wants it larger or smaller.
@@ -184,8 +187,9 @@ void NpcRolepaintMgr::DoNpcRolepaint(Npc* npc, const Action<>& callback, UI_NpcR
   if (!npc || !widget) return;
   auto [fixed, size] = wholePictureOf(*npc);
   if (fixed.empty()) {
-    SetRolepaintPartData(widget, GetNpcRolepaintData(npc));
-    dyeClothes(*widget, *npc);
+    Ref<NpcRolepaintPartData> data = GetNpcRolepaintData(npc);
+    SetRolepaintPartData(widget, data);
+    if (auto color = clothColorOf(*npc)) dyeClothes(*widget, data->basicpart.get(NpcRolepaintPart::Cloth), color);
   } else {
     ClearUIShow(widget);
     showWhole(*widget, fixed, size);
@@ -201,6 +205,7 @@ void NpcRolepaintMgr::SetRolepaintPartData(UI_NpcRolepaint* widget, NpcRolepaint
   auto add = [&](const Str& path) { show(*widget, child++, path, PortraitPositions::find(*data, path)); };
   for (const Str& path : PortraitParts::paths(*data)) add(path);
   for (const Str& path : PortraitParts::marks(*data)) add(path);
+  dyeClothes(*widget, data->basicpart.get(NpcRolepaintPart::Cloth));
   if (callback) callback();
 }
 

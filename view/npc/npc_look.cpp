@@ -66,7 +66,7 @@ float statureOf(Npc& npc) {
   return Usual * own * built * (npc.get_Sex() == g_emNpcSex::Female ? ShorterLadies : 1);
 }
 
-constexpr Color32 Skins[] = {{243, 211, 179}, {232, 194, 158}, {218, 175, 138}, {196, 150, 112}, {160, 116, 84}};
+constexpr Color32 Skins[] = {{240, 196, 156}, {252, 226, 204}, {202, 146, 104}, {206, 164, 116}, {176, 160, 148}};
 // The cloth and its edges
 std::array<Color32, 2> colorsOf(Npc& npc, ItemThing& worn, int model) {
   auto stuff = materialOf(worn.StuffDef);
