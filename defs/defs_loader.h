@@ -7,6 +7,7 @@
 #include "core/tables/inherit.h"
 #include "defs/def_base.h"
 #include "defs/defs_base.h"
+#include "mods/mod_faults.h"
 #include "mods/mods_mgr.h"
 
 namespace Tolvaran {
@@ -95,10 +96,16 @@ class DefsLoader {
     return def ? def : dic.get(lost).get();
   }
 
-  // A mod may change a definition by one that names itself as its parent: the rest is as it was.
+  // A mod may change a definition by one that names itself as its parent: the rest is as it was. Any other takes the
+  // whole place of its namesake, which is told of if that is another mod's.
   template <class Def>
-  static void takeAfter(Def* def, const Def* replaced) {
-    if (!replaced || def->Parent != def->Name) return;
+  static void takeAfter(Def* def, const Def* replaced, std::string_view folder) {
+    if (!replaced) return;
+    if (def->Parent != def->Name) {
+      if constexpr (requires { def->OtherWorld; })
+        if (def->OtherWorld == 1) return;  // adventures bring the player's own designs along
+      return ModFaults::tellOfNamesake(replaced->FromMod, def->FromMod, folder, def->Name);
+    }
     inherit(def, replaced);
     def->Parent = replaced->Parent;
   }
@@ -143,7 +150,7 @@ void DefsLoader::LoadXmlInheritDefs(std::string_view folder, Dict<K, Ref<Def>>& 
     for (auto& def : file->Defs) {
       def->FromMod = flag;
       Ref<Def>& known = dict[def->GetKey()];
-      if constexpr (std::is_base_of_v<InheritDefBase, Def>) takeAfter(def.get(), known.get());
+      if constexpr (std::is_base_of_v<InheritDefBase, Def>) takeAfter(def.get(), known.get(), folder);
       known = def;
       if (cb) cb(def, flag);
       if constexpr (!std::is_base_of_v<InheritDefBase, Def>) {

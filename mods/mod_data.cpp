@@ -40,6 +40,10 @@ ModEntry ModEntry::parse(const Str& text) {
 
 Str ModEntry::tip() const { return formatText("{0}\nVersion:{1}\nBy:{2}", shown, version, author); }
 
+bool ModData::needs(const Str& mod) const {
+  return std::ranges::any_of(ParentModInfo, [&](auto& needed) { return ModEntry::parse(needed).name == mod; });
+}
+
 Str ModData::entry() const { return formatText("{0},{1},{2},{3},{4}", Name, Version, Author, DisplayName, get_uID()); }
 
 Ref<ModData> ModData::GetClone(ModData* mod) {

@@ -72,9 +72,10 @@ class ModData : public Object {
   bool isOwnMaking() const { return IsInsideCreat && Local; }
   // Where the player puts mods in order. The browser of shared content has the others.
   bool isListed() const { return !ofOtherWorld() || !isOwnMaking(); }
-  Str entry() const;                   // see ModEntry
-  List<Str> pictureFiles() const;      // those in its folder, the main one first
-  List<Str> pictureAddresses() const;  // also of a mod that isn't installed
+  Str entry() const;                        // see ModEntry
+  HIDDEN bool needs(const Str& mod) const;  // by its name
+  List<Str> pictureFiles() const;           // those in its folder, the main one first
+  List<Str> pictureAddresses() const;       // also of a mod that isn't installed
 
  private:
   uint64_t _subNum = 0;

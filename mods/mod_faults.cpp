@@ -48,14 +48,15 @@ void ModFaults::tellOf(const Str& flag, const std::string& fault, const std::str
   tellOf(flag, fault);
 }
 
-void ModFaults::tellOfNamesake(const Str& former, const Str& flag, const std::string& folder, const Str& name) {
+void ModFaults::tellOfNamesake(const Str& former, const Str& flag, std::string_view folder, const Str& name) {
   if (former.empty() || flag.empty() || former == flag) return;
   auto& mods = ModsMgr::Instance->Mods;
   ModData *other = mods.get(modNameIn(former)), *mod = mods.get(modNameIn(flag));
   if (!other || !mod || other->ofOtherWorld() || mod->ofOtherWorld()) return;
-  for (auto& needed : mod->ParentModInfo)
-    if (ModEntry::parse(needed).name == other->Name) return;
-  tellOf(flag, formatText("the mod {0} has {1}, too, and this one replaces it", other->Name, name), folder, name);
+  if (mod->needs(other->Name)) return;
+  folder.remove_prefix(folder.find('/') + 1);
+  tellOf(flag, formatText("the mod {0} has {1}, too, and this one replaces it", other->Name, name), std::string(folder),
+         name);
 }
 
 void ModFaults::forget(const std::string& file) {

@@ -17,9 +17,9 @@ struct ModFaults {
   static void tellOf(const Str& flag, const std::string& fault);
   // The same with its file and line, if it has this name there and lies in this folder of Settings/.
   static void tellOf(const Str& flag, const std::string& fault, const std::string& folder, const Str& name);
-  // Two mods have something of this name, and the later one's counts. Who means that has the other among the mods that
-  // his needs.
-  static void tellOfNamesake(const Str& former, const Str& flag, const std::string& folder, const Str& name);
+  // Two mods have something of this name in a folder such as "Settings/Trade", and the later one's counts. Who means
+  // that has the other among the mods that his needs.
+  static void tellOfNamesake(const Str& former, const Str& flag, std::string_view folder, const Str& name);
 };
 
 }  // namespace Tolvaran

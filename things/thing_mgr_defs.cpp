@@ -161,6 +161,7 @@ static void wearLook(ThingDef* def) {
 
 void ThingMgr::DoLoadThing(ThingDef* def, const Str& flag) {
   def->NameHash = int(GMathUtl::HashString(def->Name));
+  def->FromMod = flag;
   if (def->Disable > 0) return;
   wearLook(def);
   if (def->Collider) def->Collider->Init();
@@ -170,16 +171,12 @@ void ThingMgr::DoLoadThing(ThingDef* def, const Str& flag) {
   if (ThingDef* known = defs.get(def->Name)) {
     auto& overriding = GameWatch::Instance()->ItemOverideMods;
     if (!flag.empty() && known->FromMod.empty() && def->Type == g_emThingType::Item) addNew(overriding, flag);
-    // Adventures bring the player's own designs along.
-    if (def->Parent != def->Name && def->OtherWorld != 1)
-      ModFaults::tellOfNamesake(known->FromMod, flag, "ThingDef", def->Name);
-    DefsLoader::takeAfter(def, known);
+    DefsLoader::takeAfter(def, known, "Settings/ThingDef");
     keepUnscaled(def, scales.get(def->Name));
   } else if (flag.empty() && hasnoscale(def)) {
     scales[def->Name] = ThingDefBuildScale::GetBuildScale(def);
   }
   defs[def->Name] = def;
-  def->FromMod = flag;
   MadeByPlayer::mark(*def);
   ++ThingCount;
   if (flag.empty()) addNew(illhanditem[type], def->Name);

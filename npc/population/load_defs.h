@@ -37,7 +37,7 @@ void loadGuarded(std::string_view folder, Dict<Str, Ref<Def>>& defs, Replaces re
     for (auto& def : file->Defs) {
       def->FromMod = flag;
       Def* old = defs.get(def->Name);
-      DefsLoader::takeAfter(def.get(), old);
+      DefsLoader::takeAfter(def.get(), old, folder);
       if (!old || replaces(old, def.get())) defs[def->Name] = def;
       use(def.get(), old);
     }

@@ -1,7 +1,8 @@
 -- One mod's slip takes nothing from the others, nor from the game.
 local mods = require "mods"
-local function make(name, script, things)
-  mods.make(name, {["Scripts/it.lua"] = script, ["Settings/ThingDef/it.xml"] = things})
+local function make(name, script, things, effects)
+  mods.make(name, {["Scripts/it.lua"] = script, ["Settings/ThingDef/it.xml"] = things,
+                   ["Settings/Modifiers/it.xml"] = effects and "<ModifierDefs><List>" .. effects .. "</List></ModifierDefs>"})
 end
 
 -- The name of its module looks like the beginning of a stored text.
@@ -10,7 +11,7 @@ make("Bells", [[
   function Bells:OnSave() return "forty bells" end
   function Bells:OnLoad(text) bells = text end
   GameMain:GetMod("SimpleWindow"):Class("Greeting")
-]])
+]], nil, '<Modifier Name="Modifier_Chime"/><Modifier Name="Modifier_Toll"/>')
 -- The game has a module of that name.
 make("Lamps", [[
   local Lamps = GameMain:NewMod("News")
@@ -26,7 +27,8 @@ make("Ledger", [[
   GameMain:GetMod("SimpleWindow"):Class("Greeting")
 ]], [[<ThingDefs><List><ThingDef Name="Ink" Parent="CropBase" Type="Plant">
   <Plant><GrowDays>1,5</GrowDays></Plant>
-</ThingDef></List></ThingDefs>]])
+</ThingDef></List></ThingDefs>]],
+'<Modifier Name="Modifier_Chime"/><Modifier Name="Modifier_Toll" Parent="Modifier_Toll"><Duration>9</Duration></Modifier>')
 make("Guard", "setmetatable(_G, {__newindex = function(_, name) error('undeclared ' .. name) end})")
 mods.use("Bells", "Guard", "Lamps", "Ledger")
 
@@ -35,6 +37,8 @@ local told = game.errors()
 assert(told:find("Lamps/Scripts/it.lua:1: the game has a module News"), told)
 assert(told:find("Ledger/Scripts/it.lua:3: table is everybody's"), told)
 assert(told:find("Ledger/Scripts/it.lua:5: the mod Bells has a class Greeting"), told)
+assert(told:find("the mod Bells has Modifier_Chime, too", 1, true), told)
+assert(not told:find("Modifier_Toll"), "who changes another mod's effect is said to replace it")
 assert(told:find('"1,5" is no value for GrowDays', 1, true), told)
 assert(game.lua("return lit and GameMain:GetMod('News').Lamps == nil and type(table.concat) == 'function'"))
 game.lua("GameMain:GetMod('_TimeScript'):AddWaitScript(5, 'came = true')")

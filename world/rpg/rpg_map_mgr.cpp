@@ -1,7 +1,5 @@
 #include "world/rpg/rpg_map_mgr.h"
 
-#include <map>
-
 #include "core/log/log.h"
 #include "core/script/g_lua_table.h"
 #include "core/script/lua_ref.h"
@@ -9,7 +7,6 @@
 #include "game/kinds_of_game.h"
 #include "game/loop_manager.h"
 #include "lua/lua_mgr.h"
-#include "mods/mod_faults.h"
 #include "online/arena/rpg_online_fight_npc.h"
 #include "online/arena/rpg_yin_tian.h"
 #include "save/records/sl_game.h"
@@ -24,10 +21,7 @@ namespace {
 
 template <class Defs, class Def>
 void loadComplete(const std::string& folder, Dict<Str, Ref<Def>>& table) {
-  std::map<Str, Str> flags;
-  DefsLoader::LoadXmlInheritDefs<Defs>("Settings/" + folder, table, [&](Def* def, const Str& flag) {
-    ModFaults::tellOfNamesake(std::exchange(flags[def->Name], flag), flag, folder, def->Name);
-  });
+  DefsLoader::LoadXmlInheritDefs<Defs>("Settings/" + folder, table);
   for (auto& [name, def] : table) DefsLoader::GetDef(name, table);
 }
 

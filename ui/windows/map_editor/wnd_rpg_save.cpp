@@ -129,16 +129,14 @@ void Wnd_RPGSave::_DoSave() {
 static std::set<std::string> packDesigns() {
   const Str root = EditedFolder::root();
   const auto own = ModsMgr::GetModDataFromPath(root);
-  std::set<std::string> mods, foreign;
-  if (own) mods.insert(own->Name.str());
-  for (auto& needed : own ? own->ParentModInfo : List<Str>()) mods.insert(ModEntry::parse(needed).name.str());
+  std::set<std::string> foreign;
   const auto design = [](const Str& name) { return CustomItemMgr::get_Instance()->GetCustData(name); };
   std::set<CustomItemData*> designs;
   for (auto& [id, thing] : ThingMgr::Instance->m_mapThingbyID) {
     auto item = as<ItemThing>(thing);
     if (CustomItemData* manual = item && own ? design(item->EsotericaID) : nullptr) designs.insert(manual);
-    const Str flag = thing->def ? thing->def->FromMod : Str();
-    if (flag.empty() || mods.contains(modNameIn(flag).str())) continue;
+    const Str mod = thing->def ? modNameIn(thing->def->FromMod) : Str();
+    if (mod.empty() || (own && (mod == own->Name || own->needs(mod)))) continue;
     if (CustomItemData* made = own ? design(thing->def->Name) : nullptr)
       designs.insert(made);
     else
