@@ -306,7 +306,7 @@ void TerrainData::LoadSaveData(SL_TerrainData* data) {
   };
   auto lay = [&](const Dict<Str, List<int>>& cells, Ref<TerrainDef> TerrainDataUnit::*layer) {
     for (auto& [name, keys] : cells) {
-      Ref<TerrainDef> def = TerrainMgr::GetTerraniDef(name);
+      Ref<TerrainDef> def = TerrainMgr::savedDef(name);
       each(keys, [&](TerrainDataUnit* unit) { unit->*layer = def; });
       if (isWater(def)) WaterCount += keys.Count();
     }

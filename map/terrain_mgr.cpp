@@ -4,6 +4,7 @@
 #include "core/json/json.h"
 #include "core/json/lost_names.h"
 #include "defs/defs_loader.h"
+#include "defs/stand_ins.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_aspects.h"
 #include "game/game_watch.h"
@@ -12,9 +13,7 @@
 namespace Tolvaran {
 
 static const JsonConverter<TerrainDef> byName([](JsonWriter& out, const TerrainDef* def) { out.text(def->Name); },
-                                              [](JsonReader& in) {
-                                                return Ref<TerrainDef>(TerrainMgr::GetTerraniDef(in.text()));
-                                              });
+                                              [](JsonReader& in) { return TerrainMgr::savedDef(in.text()); });
 
 Str TerrainMgr::get_Desc() const { return TFMgr::Get("大地与土壤"); }
 
@@ -43,6 +42,8 @@ TerrainDef* TerrainMgr::GetTerraniDef(const Str& name) {
   }
   return def;
 }
+
+Ref<TerrainDef> TerrainMgr::savedDef(const Str& name) { return StandIn::keepingName(name, GetTerraniDef(name)); }
 
 }  // namespace Tolvaran
 

@@ -18,7 +18,8 @@ class TerrainMgr : public IManagerModule {
   void InitConfig() override;
   void Init() override { Instance = this; }
   void Destroy() override;
-  static TerrainDef* GetTerraniDef(const Str& name);  // completed from its parents
+  static TerrainDef* GetTerraniDef(const Str& name);        // completed from its parents
+  HIDDEN static Ref<TerrainDef> savedDef(const Str& name);  // keeps an unknown name
 };
 
 }  // namespace Tolvaran

@@ -8,6 +8,7 @@
 #include "defs/defs_loader.h"
 #include "defs/enums/thing_dir.h"
 #include "defs/enums/thing_type.h"
+#include "defs/stand_ins.h"
 #include "defs/thing_def.h"
 #include "engine/app/random.h"
 #include "map/areas/area_room.h"
@@ -28,7 +29,8 @@ namespace Tolvaran {
 
 static const JsonConverter<AreaTypeDef> converter([](JsonWriter& out, const AreaTypeDef* def) { out.text(def->Name); },
                                                   [](JsonReader& in) {
-                                                    return Ref<AreaTypeDef>(AreaMgr::GetDef(in.text()));
+                                                    const Str name = in.text();
+                                                    return StandIn::keepingName(name, AreaMgr::GetDef(name));
                                                   });
 
 AreaMgr::AreaMgr() = default;

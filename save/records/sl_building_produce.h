@@ -12,6 +12,7 @@ class SL_BuildingProduce : public Object {
   int ProduceMID = 0;
   List<Ref<BuildingProduceData>> Produce = List<Ref<BuildingProduceData>>::make();
   float Free = 0;
+  List<Ref<BuildingProduceData>> Waiting;  // for things that nobody knows
 };
 
 }  // namespace Tolvaran::SaveLoad

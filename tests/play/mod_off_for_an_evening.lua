@@ -11,7 +11,14 @@ mods.make("Manor", {
     <ThingDef Name="Item_SilverCloth" Parent="Item_Cloth" Type="Item"><ThingName>Silver cloth</ThingName></ThingDef>
     <ThingDef Name="Item_TeaLeaf" Parent="Item_TeaLeaf" Type="Item"><MaxStack>900</MaxStack></ThingDef>
     <ThingDef Name="Bed" Parent="Bed" Type="Building"><Collider><Data>[7]</Data></Collider></ThingDef>
+    <ThingDef Name="SilverLoom" Parent="Loom" Type="Building"><ThingName>Silver loom</ThingName></ThingDef>
   </List></ThingDefs>]],
+  ["Settings/AreaTypeDef/it.xml"] = [[<AreaTypeDefs><List>
+    <AreaType Name="Granary" Parent="Storage" Class="AreaStorage"/>
+  </List></AreaTypeDefs>]],
+  ["Settings/TerrainDef/it.xml"] = [[<TerrainDefs><List>
+    <TerrainDef Name="Marble" Parent="StoneLand"><DisplayName>Marble</DisplayName></TerrainDef>
+  </List></TerrainDefs>]],
   ["Settings/Biomes/it.xml"] = [[<BiomeDefs><List><Biome Name="256Biome" Parent="256Biome"><Plants>
     <Plant><Type>Random</Type><PlantName>Grass</PlantName><Param>30</Param></Plant>
   </Plants></Biome></List></BiomeDefs>]],
@@ -45,7 +52,12 @@ loom.ProduceMachine:AddTask("Item_Cloth")
 local bench = T.ThingMgr.Instance:AddBuildingThing(colony.site(4, 1), "Workbench", colony.map(), "Item_Wood")
 bench:BuildFinish()
 bench.ProduceMachine:AddTask("Item_Staff").StuffDef = colony.def("Item_SilverCloth")
-local loomId, unknownId, benchId = loom.ID, unknown.ID, bench.ID
+local silverLoom = T.ThingMgr.Instance:AddBuildingThing(colony.site(3, 1), "SilverLoom", colony.map(), "Item_Wood")
+silverLoom:BuildFinish()
+silverLoom.ProduceMachine:AddTask("Item_Cloth").Loop = 7
+local loomId, unknownId, benchId, silverLoomId = loom.ID, unknown.ID, bench.ID, silverLoom.ID
+colony.map().Terrain:SetTerrain(colony.home, "Marble")
+local granaryId = T.AreaMgr.Instance:CreateArea("Granary", colony.site(1, 1), colony.map()).ID
 local swordsman, drinker = cultivators.disciple(0, "Gong_Swords"), colony.people()[2]
 for _ = 1, 9 do
   swordsman.Practice:AddPractice(1e9, true)
@@ -118,6 +130,11 @@ swordsman, drinker = colony.thing(swordsmanId), colony.thing(drinkerId)
 reload(game.save("without"), "Manor")
 assert(goods().Item_SilverCloth == 30)
 assert(T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_SilverCloth").ThingName == "Silver cloth")
+local tasks = colony.thing(loomId).ProduceMachine
+assert(tasks:GetTask(tasks:GetTaskCount() - 1).thingDef.Name == "Item_SilverCloth", "nobody weaves silver cloth any more")
+assert(colony.thing(silverLoomId).ProduceMachine:GetTask(0).Loop == 7, "the mod's workshop has lost its orders")
+assert(colony.map().Terrain:GetTerrain(colony.home).DisplayName == "Marble", "the marble is mere soil")
+assert(T.AreaMgr.Instance:FindAreaByID(granaryId).def.Name == "Granary")
 assert(swordsman.Practice.Gong.DisplayName == "Way of swords" and swordsman.Practice.LogicStage == stage)
 checkPeople("Moon folk")
 game.run(5)

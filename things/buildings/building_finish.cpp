@@ -66,7 +66,7 @@ void BuildingThing::BuildFinish(bool putdown, bool fightload) {
   }
   DoPreWorking();
   if (_BuildingState == g_emBuildingState::WaitMove && !loading) {
-    if (ProduceMachine) ProduceMachine->UpdateAfterMove();
+    if (auto queue = savedQueue()) queue->UpdateAfterMove();
     if (DriveMachine) DriveMachine->UpdateAfterMove();
   }
   if (loading) {

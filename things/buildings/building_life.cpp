@@ -143,14 +143,15 @@ void BuildingThing::OnSelected(bool select) {
 void BuildingThing::OnGetSaveData(SL_Thing* data) {
   data->Building = new SL_Building;
   if (Helper) Helper->OnGetSaveData(data->Building);
-  if (ProduceMachine) ProduceMachine->OnGetSaveData(data->Building);
+  if (auto queue = savedQueue()) queue->OnGetSaveData(data->Building);
   for (auto& owner : Owners) data->Building->Owners.Add(owner->ID);
 }
 
 void BuildingThing::OnLoadSaveData(SL_Thing* data) {
   if (!data->Building) return;
   if (Helper) Helper->OnLoadSaveData(data->Building);
-  if (ProduceMachine) ProduceMachine->OnLoadSaveData(data->Building);
+  if (!ProduceMachine && data->Building->Produce) unusedQueue_ = new BuildingProduce(this, {});
+  if (auto queue = savedQueue()) queue->OnLoadSaveData(data->Building);
 }
 
 void BuildingThing::OnAfterLoad(SL_Thing* data) {
@@ -170,7 +171,7 @@ void BuildingThing::resume(SL_Building* data) {
     for (int id : data->Owners)
       if (auto npc = Npc::byId(id)) Owners.Add(npc);
   if (Bag) Bag->EventOnItemChange += method(this, &BuildingThing::OnBagItemChange);
-  if (data && ProduceMachine) ProduceMachine->OnAfterLoad(data);
+  if (auto queue = savedQueue(); data && queue) queue->OnAfterLoad(data);
   if (!AtG) return;
   if (stands())
     BuildFinish();
@@ -188,14 +189,8 @@ void BuildingThing::resume(SL_Building* data) {
   if (IsDrive && Helper) Helper->OnDirveBegin();
 }
 
-// With its order, its requests and what was brought for it.
-static void endUnknownTasks(BuildingProduce& queue) {
-  for (auto& task : queue.m_lisProduceList.copy())
-    if (!task->thingDef || !task->thingDef->Item || !task->thingDef->Item->BeMade) queue.RemoveTaskByID(task->ID);
-}
-
 void BuildingThing::OnAfterLoad2() {
-  if (ProduceMachine) endUnknownTasks(*ProduceMachine);
+  if (ProduceMachine) ProduceMachine->OnAfterLoad2();
   if (AtG && Helper) Helper->OnAfterLoad2();
   if (AtG) ShowRoof();
 }

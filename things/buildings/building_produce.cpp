@@ -250,6 +250,7 @@ void BuildingProduce::OnGetSaveData(SL_Building* data) {
   data->Produce->Free = FreeTime;
   data->Produce->Produce = m_lisProduceList;
   data->Produce->ProduceMID = ProduceMID;
+  if (!waiting_.empty()) data->Produce->Waiting = waiting_;
 }
 
 void BuildingProduce::OnLoadSaveData(SL_Building* data) {
@@ -259,7 +260,27 @@ void BuildingProduce::OnLoadSaveData(SL_Building* data) {
 }
 
 void BuildingProduce::OnAfterLoad(SL_Building* data) {
-  if (data->Produce && data->Produce->Produce) m_lisProduceList = data->Produce->Produce;
+  if (!data->Produce) return;
+  if (data->Produce->Produce) m_lisProduceList = data->Produce->Produce;
+  if (data->Produce->Waiting) waiting_ = data->Produce->Waiting;
+}
+
+// Nobody can work on what isn't known, but its mod may only be off for an evening. Until it is back, the task waits
+// without its order, its requests and what was brought for it.
+void BuildingProduce::OnAfterLoad2() {
+  const auto isKnown = [](BuildingProduceData* task) {
+    return task->thingDef && task->thingDef->Item && task->thingDef->Item->BeMade;
+  };
+  for (auto& task : waiting_.copy()) {
+    if (!isKnown(task) || !Building->AtG) continue;
+    waiting_.Remove(task);
+    AddTask(task);
+  }
+  for (auto& task : m_lisProduceList.copy()) {
+    if (isKnown(task)) continue;
+    waiting_.Add(anew(task));
+    remove(task, true);
+  }
 }
 
 }  // namespace Tolvaran

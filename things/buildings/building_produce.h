@@ -69,8 +69,11 @@ class BuildingProduce : public Object {
   void OnGetSaveData(SL_Building* data);
   void OnLoadSaveData(SL_Building* data);
   void OnAfterLoad(SL_Building* data);
+  HIDDEN void OnAfterLoad2();
 
  private:
+  List<Ref<BuildingProduceData>> waiting_ = List<Ref<BuildingProduceData>>::make();  // for things that nobody knows
+
   void remove(BuildingProduceData* task, bool unlock);
   void changed();
   bool reserveMaterials(BuildingProduceData* task);

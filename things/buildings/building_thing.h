@@ -158,6 +158,10 @@ class BuildingThing : public Thing {
   HIDDEN ThingPicture* picture() const override { return View; }
 
  private:
+  BuildingProduce* savedQueue() const { return ProduceMachine ? ProduceMachine.get() : unusedQueue_.get(); }
+
+  Ref<BuildingProduce> unusedQueue_;  // of a workshop that is none now: its mod may only be off for an evening
+
   void OnStateChange(g_emBuildingState old, g_emBuildingState now);
   bool stands() const;
   bool wellPlaced();
