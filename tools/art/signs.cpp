@@ -45,6 +45,15 @@ const Subject signs("signs", [](Sheet& s) {
       c.text("名", M, 47, 32, BRUSH).fill(0xffffff);
     });
   });
+  add("lotus-crown", [](Canvas& c) {  // of cultivators, with its pin
+    c.move(5, 50).line(75, 44).stroke(0xffffff, 5).circle(6, 50, 5).fill(0xffffff);
+    const std::vector<Point> bud{{28, 62}, {27, 36}, {M, 8}, {53, 36}, {52, 62}};
+    for (double side : {-1.0, 1.0})
+      c.smooth({{M + side * 10, 62}, {M + side * 30, 54}, {M + side * 27, 20}, {M + side * 8, 36}}).fill(0xffffff);
+    c.erase([&] { c.smooth(bud).stroke(0xffffff, 6); });
+    c.smooth(bud).fill(0xffffff);
+    c.round(17, 61, 46, 11, 4).fill(0xffffff);
+  });
   // The five elements, and none, as seals
   const char* elements[] = {"无", "金", "木", "水", "火", "土"};
   const Color colors[] = {0x8a8478, 0xc8a24a, 0x4f8a52, 0x3f7fae, 0xb8452f, 0x9a7048};
