@@ -52,7 +52,7 @@ loom.ProduceMachine:AddTask("Item_Cloth")
 local bench = T.ThingMgr.Instance:AddBuildingThing(colony.site(4, 1), "Workbench", colony.map(), "Item_Wood")
 bench:BuildFinish()
 bench.ProduceMachine:AddTask("Item_Staff").StuffDef = colony.def("Item_SilverCloth")
-local silverLoom = T.ThingMgr.Instance:AddBuildingThing(colony.site(3, 1), "SilverLoom", colony.map(), "Item_Wood")
+local silverLoom = T.ThingMgr.Instance:AddBuildingThing(colony.site(5, 1), "SilverLoom", colony.map(), "Item_Wood")
 silverLoom:BuildFinish()
 silverLoom.ProduceMachine:AddTask("Item_Cloth").Loop = 7
 local loomId, unknownId, benchId, silverLoomId = loom.ID, unknown.ID, bench.ID, silverLoom.ID
