@@ -5,7 +5,6 @@
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/job_def.h"
 #include "game/enums/game_mode.h"
-#include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_rank.h"
@@ -29,7 +28,6 @@
 #include "ui/windows/hud/npc_head_list.h"
 #include "ui/windows/panels/panel_thing_info.h"
 #include "ui/windows/panels/texts.h"
-#include "view/npc/npc_look.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 #include "work/toils/toil_base.h"
@@ -57,14 +55,6 @@ void showPortrait(UI_Bnt_NpcHead* head, Npc* npc) {
     head->set_data2(Value(portrait));
   }
   portrait->SetNpc(npc);
-}
-
-// From far, many faces look alike: behind them is the colour of the clothes, by which people are found on the map.
-Str groundOf(Npc& npc) {
-  if (npc.get_IsLingShou()) return "white:9ab89a";
-  constexpr Color Plain{0.6f, 0.6f, 0.64f};
-  const Color ground = lerp(clothColorOf(npc).value_or(Plain), Plain, 0.2f);
-  return "white:" + GameUlt::Color2HtmlString(ground).str().substr(0, 6);
 }
 
 enum JobPage { NoJob, Working, Idle, Deciding };
@@ -156,7 +146,6 @@ void Wnd_GameMain::UpdateNpcHead(UI_Bnt_NpcHead* item, Npc* npc) {
                                                      : Free);
   item->jobGauge()->set_fillAmount(npc->isFighting() ? 1 : workLeft(npc));
   item->m_Sex->set_selectedIndex(npc->get_IsLingShou() ? 2 : npc->get_Sex() != g_emNpcSex::Male);
-  item->jobBackdrop()->set_skin(groundOf(*npc));
   item->m_Mood->set_value(std::nearbyint(npc->get_RealMoodValue()));
   item->m_Plus->set_selectedIndex(ShowAsDisciple(npc) && canLearn(npc));
 }
