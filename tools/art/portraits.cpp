@@ -627,19 +627,23 @@ const Subject portraits("portraits", [](Sheet& s) {
   auto add = [&](const std::string& name, std::function<void(Canvas&)> draw) {
     s.add(name, S, S, {X, S / 2}, std::move(draw));
   };
-  // Pale: they take the colour of the cloth. Their numbers are those of the cuts in garments.cpp.
-  constexpr Color ROBE = 0xd6d6da, COLLAR = 0xfafafa, BELT = 0x96969c;
-  const int motifs[] = {0, 1, 0, 2, 3, 1, 2, 0, 4, 4, 2};
+  // By the numbers of the cuts in garments.cpp. Each has a colour of its own: so people are told apart by small
+  // pictures.
+  const Dress dresses[] = {{0xe6dcc4, 0x5a7898, 0xfaf6ec, 0x5a7898},    {0x7ea8d0, 0xf4f0e4, 0xfaf6ec, 0x44688e, 1},
+                           {0xb8483e, 0xf2dfb8, 0xfaf6ec, 0x74302a},    {0x5f9a62, 0xf2ecd4, 0xfaf6ec, 0x35603c, 2},
+                           {0xdcae3e, 0x7a3a2c, 0xf8f0dc, 0x7a3a2c, 3}, {0x8462b0, 0xece4f6, 0xfaf6ec, 0x4e3a78, 1},
+                           {0x3a4a6a, 0xc8d4dc, 0xf0f2f4, 0x242f48, 2}, {0x8a5c3a, 0xf0e2c8, 0xf8f0dc, 0x52341f},
+                           {0xe08038, 0x5a3828, 0xf8f0dc, 0x5a3828, 4}, {0x2f9490, 0xe8f0e4, 0xf0f6f2, 0x1e5a5a, 4},
+                           {0xe092a8, 0xfff4f4, 0xfffaf8, 0xa8506c, 2}};
   for (const Person p : {Person{true}, Person{false}}) {
     const std::string start = p.start();
     for (int type = 1; type <= 3; type++) {
       for (int skin = 1; skin <= 3; skin++)
         add(start + "00" + std::to_string(type) + "_body01_" + std::to_string(skin),
             [=](Canvas& c) { bare(c, p, type, SKINS[skin - 1]); });
-      for (int cloth = 0; cloth < int(std::size(motifs)); cloth++)
-        add(start + "00" + std::to_string(type) + "_cloth" + two(cloth), [=, motif = motifs[cloth]](Canvas& c) {
-          clothes(c, p, type, {ROBE, COLLAR, 0xffffff, BELT, motif});
-        });
+      for (int cloth = 0; cloth < int(std::size(dresses)); cloth++)
+        add(start + "00" + std::to_string(type) + "_cloth" + two(cloth),
+            [=, d = dresses[cloth]](Canvas& c) { clothes(c, p, type, d); });
     }
     for (int skin = 1; skin <= 3; skin++) {
       std::string end = "_" + std::to_string(skin);

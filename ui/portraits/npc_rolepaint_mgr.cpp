@@ -25,7 +25,6 @@
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_NpcRolepaint.h"
 #include "ui/portraits/portrait_positions.h"
-#include "view/npc/npc_look.h"
 #include "view/npc/portrait_parts.h"
 
 namespace Tolvaran {
@@ -63,7 +62,6 @@ void show(UI_NpcRolepaint& widget, int child, const Str& path, NpcRolepaintPosit
   }
   Ref<Engine::Sprite> sprite = path.empty() ? nullptr : Engine::Pictures::find(path);
   loader->set_data(path);
-  loader->set_color({1, 1, 1, 1});
   if (!sprite) return loader->set_texture(nullptr);
   const Rect& rect = sprite->rect();
   const PortraitFrame frame(widget);
@@ -81,16 +79,6 @@ void show(UI_NpcRolepaint& widget, int child, const Str& path, NpcRolepaintPosit
   loader->setPosition(at.x, at.y);
   loader->setScale(scale, scale);
   loader->set_rotation(rotation);
-}
-
-// Clothes are drawn pale: they take the colour of what he wears, or the usual one of their cut if that isn't known.
-void dyeClothes(UI_NpcRolepaint& widget, int cut, std::optional<Color> color = {}) {
-  static constexpr Color32 Usual[] = {{255, 255, 255, 255}, {140, 180, 218, 255}, {200, 108, 98, 255},
-                                      {122, 176, 136, 255}, {218, 184, 104, 255}, {154, 134, 196, 255},
-                                      {96, 114, 144, 255},  {170, 124, 88, 255},  {255, 255, 255, 255},
-                                      {92, 160, 168, 255},  {208, 84, 88, 255}};
-  auto robe = as<UI::Loader>(widget.getChildAt(int(NpcRolepaintPart::Cloth)));
-  if (robe && cut >= 0 && cut < int(std::size(Usual))) robe->set_color(color.value_or(Usual[cut]));
 }
 
 // A portrait of one piece fills the frame, whatever its size, unless its race wants it larger or smaller.
@@ -187,9 +175,7 @@ void NpcRolepaintMgr::DoNpcRolepaint(Npc* npc, const Action<>& callback, UI_NpcR
   if (!npc || !widget) return;
   auto [fixed, size] = wholePictureOf(*npc);
   if (fixed.empty()) {
-    Ref<NpcRolepaintPartData> data = GetNpcRolepaintData(npc);
-    SetRolepaintPartData(widget, data);
-    if (auto color = clothColorOf(*npc)) dyeClothes(*widget, data->basicpart.get(NpcRolepaintPart::Cloth), color);
+    SetRolepaintPartData(widget, GetNpcRolepaintData(npc));
   } else {
     ClearUIShow(widget);
     showWhole(*widget, fixed, size);
@@ -205,7 +191,6 @@ void NpcRolepaintMgr::SetRolepaintPartData(UI_NpcRolepaint* widget, NpcRolepaint
   auto add = [&](const Str& path) { show(*widget, child++, path, PortraitPositions::find(*data, path)); };
   for (const Str& path : PortraitParts::paths(*data)) add(path);
   for (const Str& path : PortraitParts::marks(*data)) add(path);
-  dyeClothes(*widget, data->basicpart.get(NpcRolepaintPart::Cloth));
   if (callback) callback();
 }
 
