@@ -1,7 +1,5 @@
 #include "view/npc/npc_look.h"
 
-#include <numbers>
-
 #include "core/text/convert.h"
 #include "core/text/format.h"
 #include "core/text/unicode.h"
@@ -36,39 +34,17 @@ using namespace Engine;
 
 namespace {
 
-// Numbers that stay the same for somebody's whole life, each from 0 to 1
-float ownNumber(Npc& npc, uint32_t which) {
-  uint32_t mixed = (uint32_t(npc.Seed ? npc.Seed : npc.ID) + which * 40503u) * 2654435761u;
-  mixed = (mixed ^ mixed >> 15) * 2246822519u;
-  return float(mixed >> 8 & 0xffff) / 0xffff;
-}
-
-// No two pieces of cloth come out of the vat alike: people are told apart in the same clothes, too.
-Color32 ownShade(Npc& npc, Color32 cloth, uint32_t garment) {
-  const float turn = 0.9f * (ownNumber(npc, garment) - 0.5f), light = 0.78f + 0.5f * ownNumber(npc, garment + 1);
-  const Color plain = cloth;
-  const float grey = (plain.r + plain.g + plain.b) / 3;
-  // Turned about the grey axis, from red towards yellow or violet
-  const float along = std::cos(turn), across = std::sin(turn) / std::numbers::sqrt3_v<float>;
-  auto turned = [&](float own, float before, float after) {
-    return std::clamp((grey + along * (own - grey) + across * (before - after)) * light, 0.f, 1.f);
-  };
-  return Color{turned(plain.r, plain.b, plain.g), turned(plain.g, plain.r, plain.b), turned(plain.b, plain.g, plain.r),
-               plain.a};
-}
-
 float statureOf(Npc& npc) {
-  constexpr float Usual = 1.2f, Most = 0.12f, ShorterLadies = 0.95f;
+  constexpr float Usual = 1.2f, ShorterLadies = 0.95f;
   const float built = npc.BodyType == g_emNpcBodyType::Big      ? 1.04f
                       : npc.BodyType == g_emNpcBodyType::Strong ? 1.02f
                                                                 : 1;
-  const float own = 1 + Most * (ownNumber(npc, 7) - 0.5f);
-  return Usual * own * built * (npc.get_Sex() == g_emNpcSex::Female ? ShorterLadies : 1);
+  return Usual * built * (npc.get_Sex() == g_emNpcSex::Female ? ShorterLadies : 1);
 }
 
 constexpr Color32 Skins[] = {{240, 196, 156}, {252, 226, 204}, {202, 146, 104}, {206, 164, 116}, {176, 160, 148}};
 // The cloth and its edges
-std::array<Color32, 2> colorsOf(Npc& npc, ItemThing& worn, int model) {
+std::pair<Color32, Color32> colorsOf(Npc& npc, ItemThing& worn, int model) {
   auto stuff = materialOf(worn.StuffDef);
   List<Color> colors = ThingMgr::Instance->GetClothesColor(stuff ? stuff->ClothesColorID : 1, npc.get_Sex(), model);
   return {colors[0], colors[1]};
@@ -150,14 +126,10 @@ void dress(Npc& npc, PersonLook& look) {
   constexpr Color32 Underclothes{240, 236, 226};
   look.trousers = look.clothes = Underclothes;
   look.trousersTrim = look.clothesTrim = look.skin;
-  if (ItemThing* worn = npc.GetEquip(g_emEquipType::Clothes)) {
-    auto [cloth, edges] = colorsOf(npc, *worn, modelOf(npc, worn));
-    look.clothes = ownShade(npc, cloth, 1), look.clothesTrim = edges;
-  }
-  if (ItemThing* worn = npc.GetEquip(g_emEquipType::Trousers)) {
-    auto [cloth, edges] = colorsOf(npc, *worn, modelOf(npc, worn));
-    look.trousers = ownShade(npc, cloth, 3), look.trousersTrim = edges;
-  }
+  if (ItemThing* worn = npc.GetEquip(g_emEquipType::Clothes))
+    std::tie(look.clothes, look.clothesTrim) = colorsOf(npc, *worn, modelOf(npc, worn));
+  if (ItemThing* worn = npc.GetEquip(g_emEquipType::Trousers))
+    std::tie(look.trousers, look.trousersTrim) = colorsOf(npc, *worn, modelOf(npc, worn));
   for (Color32* cloth : {&look.clothes, &look.clothesTrim, &look.trousers, &look.trousersTrim})
     if (cloth->a == 0) *cloth = look.skin;
   ItemThing* cape = npc.GetEquip(g_emEquipType::Cape);
@@ -268,12 +240,6 @@ Color tintOf(Npc& npc) {
     return lerp(Color{1, 1, 1}, Color{0.72f, 0.54f, 0.6f}, std::max(traitOf(npc, "Justice"), 0.f));
   auto stuff = materialOf(npc.StuffDef);
   return stuff ? lerp(stuff->get_ColorWhenBeMain(), Color{1, 1, 1}, 0.4f) : Color{0.75f, 0.63f, 0.47f};
-}
-
-std::optional<Color> clothColorOf(Npc& npc) {
-  ItemThing* worn = npc.GetEquip(g_emEquipType::Clothes);
-  if (!worn) return {};
-  return Color(ownShade(npc, colorsOf(npc, *worn, modelOf(npc, worn))[0], 1));
 }
 
 std::string cutNamed(int model) {

@@ -12,7 +12,6 @@ Engine::Figure figureOf(Npc& npc);
 std::shared_ptr<const FlatModel> flatModelOf(Npc& npc);  // if a mod brings his figure
 bool isPerson(Npc& npc);                                 // or an animal, as far as its looks go
 Color tintOf(Npc& npc);                                  // of puppets and of the dead
-std::optional<Color> clothColorOf(Npc& npc);             // of what he wears on his body
 
 // What a person has on for the moment
 struct Worn {
