@@ -59,7 +59,7 @@ void ThingHUD::Show() {
     UIInfo = spare_.back();
     spare_.pop_back();
   }
-  layer()->addChild(UIInfo);
+  layer()->addChildAt(UIInfo, as<Npc>(thing) ? layer()->get_childCount() : 0);  // people's names lie over all others
   UpdateBase();
 }
 
@@ -143,71 +143,39 @@ void ThingHUD::UpdateAll(float dt) {
     if ((hud->refreshIn_ -= dt) <= 0) hud->UpdateBase();
     hud->UpdateState();
     hud->at_ = hud->place();
+    hud->UIInfo->setPosition(std::round(hud->at_.x), std::round(hud->at_.y));
   }
-  makeRoom(dt);
+  spreadNames(dt);
 }
 
-// The free place nearest to the wanted one: there, a little aside of those that are in the way, or below them.
-static Rect roomNear(const Rect& wanted, const std::vector<Rect>& taken, float lowest) {
-  constexpr float Gap = 5, Aside = 22;  // further, and it would seem to be a neighbour's
-  auto inTheWay = [&](const Rect& place) {
-    return std::ranges::find_if(taken, [&](const Rect& other) { return other.overlaps(place); });
-  };
-  for (Rect row = wanted; row.y - wanted.y <= lowest;) {
-    auto other = inTheWay(row);
-    if (other == taken.end()) return row;
-    float left = other->x - Gap - row.width, right = other->right() + Gap;
-    if (wanted.x - left > right - wanted.x) std::swap(left, right);
-    for (float x : {left, right}) {
-      const Rect beside{x, row.y, row.width, row.height};
-      if (std::abs(x - wanted.x) <= Aside && inTheWay(beside) == taken.end()) return beside;
-    }
-    row.y = other->bottom() + 1;
-  }
-  return wanted;
-}
-
-// Where people crowd together, above all in a fight, their names make way for each other until all can be read, and
-// what somebody does is only told where there is room for it. Names of goods make way for those of people.
-void ThingHUD::makeRoom(float dt) {
-  constexpr float Bar = 40, Height = 24, TitleHeight = 11, DeedHeight = 15, Lowest = 100, Hurry = 8;
+// Where people crowd together, a name stands a line higher or lower in its label if another would cover it.
+void ThingHUD::spreadNames(float dt) {
+  constexpr float Top = 2, Height = 16, JobTop = 26;            // as in the layout
+  constexpr float Lines[] = {0, 26, -Height, 42, -2 * Height};  // not over the bars
+  constexpr float Hurry = 8;
   constexpr size_t TooMany = 120;  // nobody reads so many names
-  std::vector<ThingHUD*> people, others;
+  std::vector<ThingHUD*> people;
   for (ThingHUD* hud : all_)
-    if (hud->UIInfo) (as<Npc>(hud->thing) ? people : others).push_back(hud);
-  const bool readable = people.size() <= TooMany;
+    if (hud->UIInfo && as<Npc>(hud->thing)) people.push_back(hud);
   std::ranges::sort(people, {}, [](ThingHUD* hud) { return std::tuple(hud->at_.y, hud->at_.x, hud->thing->ID); });
   std::vector<Rect> taken;
+  auto lineOf = [&](ThingHUD& hud, const UI::TextField& text, float top) {
+    return Rect{hud.at_.x - text.get_width() / 2, hud.at_.y + top, text.get_width(), Height};
+  };
+  for (ThingHUD* hud : people)
+    for (auto [text, top] : {std::pair{hud->UIInfo->m_npctitle.get(), Top - Height}, {hud->UIInfo->job(), JobTop}})
+      if (!text->get_text().empty()) taken.push_back(lineOf(*hud, *text, top));
   for (ThingHUD* hud : people) {
-    const bool titled = !hud->UIInfo->m_npctitle->get_text().empty();  // that line stands over the name
-    const float above = titled ? TitleHeight : 0;
-    const float width =
-        std::max({Bar, hud->UIInfo->m_title->get_width(), titled ? hud->UIInfo->m_npctitle->get_width() : 0});
-    const Rect wanted{hud->at_.x - width / 2, hud->at_.y - above, width, Height + above};
-    const Rect place = readable ? roomNear(wanted, taken, Lowest) : wanted;
-    taken.push_back(place);
-    const Vec2 way = Vec2{place.x - wanted.x, place.y - wanted.y} - hud->moved_;
-    hud->moved_ += way * std::min(Hurry * dt, 1.f);
-    hud->UIInfo->setPosition(std::round(hud->at_.x + hud->moved_.x), std::round(hud->at_.y + hud->moved_.y));
-  }
-  const std::vector<Rect> names = taken;
-  for (ThingHUD* hud : others) {
-    Vec2 at = hud->at_;
-    if (as<ItemThing>(hud->thing) && readable) {
-      const float width = hud->UIInfo->m_title->get_width(), height = hud->UIInfo->m_title->get_height();
-      const Rect wanted{at.x - width / 2, at.y, width, height}, place = roomNear(wanted, names, Height * 2);
-      at += Vec2{place.x - wanted.x, place.y - wanted.y};
-    }
-    hud->UIInfo->setPosition(std::round(at.x), std::round(at.y));
-  }
-  for (ThingHUD* hud : people) {
-    UI::TextField& deed = *hud->UIInfo->job();
-    if (deed.get_text().empty()) continue;
-    const Rect place{hud->at_.x + hud->moved_.x - deed.get_width() / 2, hud->at_.y + hud->moved_.y + Height + 2,
-                     deed.get_width(), DeedHeight};
-    const bool free = std::ranges::none_of(taken, [&](const Rect& other) { return other.overlaps(place); });
-    deed.set_alpha(free || hud->thing->IsSelected ? 1 : 0);
-    if (free) taken.push_back(place);
+    UI::TextField& name = *hud->UIInfo->m_title;
+    auto isFree = [&](float line) {
+      const Rect place = lineOf(*hud, name, Top + line);
+      return std::ranges::none_of(taken, [&](const Rect& other) { return other.overlaps(place); });
+    };
+    auto free = people.size() > TooMany ? std::end(Lines) : std::ranges::find_if(Lines, isFree);
+    const float line = free == std::end(Lines) ? 0 : *free;
+    taken.push_back(lineOf(*hud, name, Top + line));
+    hud->line_ += (line - hud->line_) * std::min(Hurry * dt, 1.f);
+    name.set_y(Top + std::round(hud->line_));
   }
 }
 

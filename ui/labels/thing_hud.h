@@ -30,7 +30,7 @@ class ThingHUD : public Object {
 
  private:
   static void followAreas();
-  static void makeRoom(float dt);
+  static void spreadNames(float dt);
   Vec2 place() const;  // on the screen
   bool isHiddenByFog() const;
   bool updateNpc(Npc& npc);  // whether his job is to be seen
@@ -46,8 +46,8 @@ class ThingHUD : public Object {
   Ref<AreaBase> area;
   Ref<UI::InGame::UI_ThingHUD> UIInfo;
   float refreshIn_ = 0;
-  Vec2 at_;     // where it belongs
-  Vec2 moved_;  // how far it has made way for others
+  Vec2 at_;         // on the screen
+  float line_ = 0;  // how far below its usual place the name stands
 };
 
 }  // namespace Tolvaran
