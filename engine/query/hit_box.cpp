@@ -15,12 +15,14 @@ Rect HitBox::bounds() const {
 }
 
 template <class F>
-std::vector<HitBox*> HitQuery::find(int mask, F&& isHit) {
+std::vector<HitBox*> HitQuery::find(int mask, float middle, F&& isHit) {
   std::vector<HitBox*> hits;
   for (auto box : boxes_)
     if (mask & (1 << box->object()->layer) && isHit(box->bounds())) hits.push_back(box);
-  auto depth = [](HitBox* box) { return box->object()->position().z; };
-  std::stable_sort(hits.begin(), hits.end(), [&](auto a, auto b) { return depth(a) < depth(b); });
+  std::ranges::stable_sort(hits, {}, [middle](HitBox* box) {
+    const Rect bounds = box->bounds();
+    return std::pair(box->object()->position().z, std::abs(bounds.x + bounds.width / 2 - middle));
+  });
   return hits;
 }
 
@@ -32,12 +34,13 @@ std::vector<HitBox*> HitQuery::inBox(Vec2 center, Vec2 size, int mask) {
 
 std::vector<HitBox*> HitQuery::betweenCorners(Vec2 a, Vec2 b, int mask) {
   Vec2 low{std::min(a.x, b.x), std::min(a.y, b.y)}, high{std::max(a.x, b.x), std::max(a.y, b.y)};
-  return find(
-      mask, [&](const Rect& r) { return r.x <= high.x && r.right() >= low.x && r.y <= high.y && r.bottom() >= low.y; });
+  return find(mask, (a.x + b.x) / 2, [&](const Rect& r) {
+    return r.x <= high.x && r.right() >= low.x && r.y <= high.y && r.bottom() >= low.y;
+  });
 }
 
 std::vector<HitBox*> HitQuery::inCircle(Vec2 center, float radius, int mask) {
-  return find(mask, [&](const Rect& r) {
+  return find(mask, center.x, [&](const Rect& r) {
     Vec2 nearest{std::clamp(center.x, r.x, r.right()), std::clamp(center.y, r.y, r.bottom())};
     return distance(center, nearest) <= radius;
   });

@@ -18,7 +18,8 @@ class HitBox : public Component {
   void onDisable() override;
 };
 
-// Objects by their place. The mask has a bit for each layer, 1 << layer. The front one comes first.
+// Objects by their place. The mask has a bit for each layer, 1 << layer. The front one comes first, and of those side
+// by side the nearest to the middle.
 class HitQuery {
  public:
   static std::vector<HitBox*> atPoint(Vec2 point, int mask = -1);
@@ -29,7 +30,7 @@ class HitQuery {
  private:
   friend class HitBox;
   template <class F>
-  static std::vector<HitBox*> find(int mask, F&& isHit);
+  static std::vector<HitBox*> find(int mask, float middle, F&& isHit);
   static inline std::vector<HitBox*> boxes_;
 };
 

@@ -109,4 +109,7 @@ TEST_F(InputTest, QueriesGiveTheFrontFigureFirst) {
   EXPECT_THAT(HitQuery::betweenCorners({4, 6}, {0, 0}, Figures), IsEmpty());
   back->object()->setPosition({1, 1, 0});
   EXPECT_THAT(HitQuery::betweenCorners({4, 6}, {0, 0}, Figures), ElementsAre(back));
+  front->object()->setPosition({1.4f, 1, 0});
+  EXPECT_THAT(HitQuery::atPoint({1.1f, 1}, Figures), ElementsAre(back, front)) << "side by side";
+  EXPECT_THAT(HitQuery::atPoint({1.3f, 1}, Figures), ElementsAre(front, back));
 }

@@ -121,7 +121,6 @@ class NpcView : public ThingView<NpcPicture> {
 
   void place(Vec2 at);
   static void keepApart();
-  float roomBeside(float way) const;
   bool standsFreely() const;
   void UpdateLateMove(float dt);
   void turn();
@@ -170,7 +169,7 @@ class NpcView : public ThingView<NpcPicture> {
   bool told_ = false;
 
   Vec2 at_;          // where it is seen
-  float aside_ = 0;  // to the right of it, from others who stand there
+  float aside_ = 0;  // to the right of it, from others in its cell
   int lastKey_ = 0;
   Vec3 modelOffset_;
   bool _needCatchPos = false, fristface = true, flying = false;

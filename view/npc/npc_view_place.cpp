@@ -1,8 +1,6 @@
 // Where a figure is seen, and which way it looks.
 #include "engine/app/time.h"
 #include "engine/tween/tween.h"
-#include "map/grid_mgr.h"
-#include "map/map.h"
 #include "npc/npc.h"
 #include "things/buildings/building_thing.h"
 #include "view/map/sight.h"
@@ -48,23 +46,16 @@ Vec3 NpcView::get_Pos() const { return toWorld(at_ + modelOffset_.xy() + Vec2{as
 
 bool NpcView::standsFreely() const {
   const Npc& me = npc();
-  return figure_->visible && !carriedBy_ && !rides_ && (aloft_ == 0 || me.isFighting()) && !me.InBuilding &&
-         !me.IsCorpse && !me.get_IsBoss() && !me.get_IsPart() && !me.get_InZhen();
+  return figure_->visible && !figure_->figure.motion.current().walks() && !carriedBy_ && !rides_ &&
+         (aloft_ == 0 || me.isFighting()) && !me.InBuilding && !me.IsCorpse && !me.get_IsBoss() && !me.get_IsPart() &&
+         !me.get_InZhen();
 }
 
-// In the open there is more room than beside a wall.
-float NpcView::roomBeside(float way) const {
-  constexpr float InTheCell = 0.45f, InTheNext = 1, OnTheWay = 0.3f;  // cells
-  if (figure_->figure.motion.current().walks()) return OnTheWay;
-  if (std::abs(way) <= InTheCell) return InTheCell;
-  const Vec3 beside = toWorld(at_ + Vec2{std::copysign(1.f, way), 0});
-  return npc().get_map()->CheckGridWalkAble(GridMgr::Inst->Pos2Grid(beside)) ? InTheNext : InTheCell;
-}
-
-// Many may stand in one cell, and in a fight one behind the other. Their figures make room for each other.
+// Many may stand in one cell, and in a fight one behind the other. Their figures make room for each other, as far as
+// their cell reaches.
 void NpcView::keepApart() {
   constexpr float Width = 0.7f, Monster = 1.4f, Depth = 0.3f, Height = 1.2f;  // cells
-  constexpr float Hurry = 5;                                                  // of the way in a second
+  constexpr float InTheCell = 0.45f, Hurry = 5;                               // of the way in a second
   struct Standing {
     NpcView* view;
     float width;
@@ -101,10 +92,7 @@ void NpcView::keepApart() {
       const float lacks = std::max((left->width + right->width) / 2 - way, 0.f);
       left->aside -= lacks / 2, right->aside += lacks / 2;
     }
-  for (Standing& one : all) {
-    const float most = one.view->roomBeside(one.aside);
-    step(*one.view, std::clamp(one.aside, -most, most));
-  }
+  for (Standing& one : all) step(*one.view, std::clamp(one.aside, -InTheCell, InTheCell));
 }
 
 // On its way it glides from step to step; farther it is put at once.
