@@ -3,6 +3,7 @@
 
 #include "core/object/class.h"
 #include "core/object/fn.h"
+#include "core/object/list.h"
 
 namespace Tolvaran {
 
@@ -89,6 +90,15 @@ int callForm(const Method::Form& form, Object* self, const Value* arguments, int
   return def.results;
 }
 
+// Whether the values of a list at the end were given one by one: window:ShowOrUpdate(npc, 3)
+bool isSpreadOut(const MethodDef& def, int last, const Value* arguments, int count) {
+  if (count <= last || last < 0 || last >= MostArguments || def.parameters[last] != &typeOf<List<Value>>) return false;
+  const Value& first = arguments[last];
+  if (first.isNull()) return count > last + 1;
+  if (first.kind() == Kind::Object) return !dynamic_cast<ContainerSource*>(first.toObject());
+  return first.kind() != Kind::List;
+}
+
 }  // namespace
 
 const Method::Form& Method::choose(const Object* self, const Value* arguments, int count) const {
@@ -120,6 +130,12 @@ int Method::call(Object* self, const Value* arguments, int count, Value* results
 int Method::callForScript(Object* self, const Value* arguments, int count, Value* results) const {
   auto& form = choose(self, arguments, count);
   auto& def = *form.def;
+  if (const int last = def.most - 1; isSpreadOut(def, last, arguments, count)) {
+    Value packed[MostArguments];
+    std::copy(arguments, arguments + last, packed);
+    packed[last] = List<Value>(arguments + last, arguments + count);
+    return callForScript(self, packed, def.most, results);
+  }
   for (int i = 0; i < def.least; ++i) {
     bool needed = def.parameters[i]->kind == Kind::Object && !(def.orNull >> i & 1);
     if (needed && (i >= count || arguments[i].isNull()))

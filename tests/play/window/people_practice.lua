@@ -7,7 +7,7 @@ local map = T.World.Instance.map
 local npc = map.Things:GetPlayerActiveNpcs()[0]
 local practice, window = npc.Practice, T.Wnd_NpcInfo.Instance
 local function open(tab, thing)
-  window:ShowOrUpdate{thing or npc, tab}
+  window:ShowOrUpdate(thing or npc, tab)
   game.frames(2)
 end
 
