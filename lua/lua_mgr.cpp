@@ -132,7 +132,11 @@ void LuaMgr::runScriptsOfAllPlaces() {
   auto& files = scriptsRead().ofAllPlaces;
   if (files.empty())
     ModFiles::GetFiles(
-        "Scripts", [&](const std::string& file, const Str& mod) { files.emplace_back(file, mod); }, ".lua");
+        "Scripts",
+        [&](const std::string& file, const Str& mod) {
+          if (file.ends_with(".lua")) files.emplace_back(file, mod);  // not LUA: so some put one aside
+        },
+        ".lua");
   for (auto& [file, mod] : files) run(file, mod);
   offerApart(*env_, false);
   SetGlobal("LOAD_FILE_MOD", nullptr);

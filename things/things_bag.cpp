@@ -187,7 +187,7 @@ static int tagLevel(ItemThing* item, const Str& tag, int min, int max) {
   return item->TagData->CheckTag(tag, min, max);
 }
 static bool tagFits(ItemThing* item, const Str& tag, int min, int max) {
-  return tag.empty() || tagLevel(item, tag, min, max) > 0;
+  return tag.empty() || tagLevel(item, tag, min, max) != 0;
 }
 
 List<Ref<ItemThing>> ThingsBag::FindItem(const Str& name, int count, Out<int> need, bool awayreturn, const Str& tag,
@@ -233,7 +233,7 @@ ItemThing* ThingsBag::FindItemByTag(const Str& tag, bool best, int levelmin, int
   int highest = 0;
   for (auto& item : m_lisItems) {
     int level = item->TaskFlag == taskflag ? tagLevel(item, tag, levelmin, levelmax) : 0;
-    if (level <= highest || item->get_FreeCount() < 1 || (test && !test(item))) continue;
+    if (level == 0 || (found && level <= highest) || item->get_FreeCount() < 1 || (test && !test(item))) continue;
     found = item;
     highest = level;
     if (!best) break;

@@ -30,6 +30,8 @@ class UILogicMode_Blueprint : public UILogicMode_SelectThingsBase {
   void Apply2Thing(int key, OrNull<Thing>) override { SetBuildKey(key); }
   HIDDEN ModeButtons buttons() override { return {.confirm = ischeckenble, .rotate = bool(blueprintData)}; }
   void pressDo() override { DoBuildBlueprint(); }
+  void pressUndo() override {}
+  void pressCancel() override { UILogicModeBase::pressCancel(); }
 
   void SetBuildKey(int key);
   void MoveBuildPos(Vec3 offset) override;

@@ -207,8 +207,9 @@ void UILogicMode_Lua::showGhost(int key) {
   const Str picture = variantOf(def->TexPath, 0);
   if (def->Type == What::Item) return marks_.add(key, picture, color);
   if (def->Type != What::Plant || !def->Plant) return;
-  const float grown = PlantView::scaleOf(*def, std::max(def->Plant->VisualSizeMax, 0.f));
-  marks_.addPicture(toPicture(GridMgr::Inst->Grid2Pos(key)), picture, grown, PlantView::offsetOf(*def), false, color);
+  const float size =
+      PlantView::scaleOf(*def, std::max(def->Plant->VisualSizeMin, 0.f) / GameDefine::GetPlantLODScale(0));
+  marks_.addPicture(toPicture(GridMgr::Inst->Grid2Pos(key)), picture, size, PlantView::offsetOf(*def), false, color);
 }
 
 void UILogicMode_Lua::DoLua() {

@@ -145,8 +145,10 @@ void Wnd_LZCombinationSelect::showBaseValues(HEFragmentDef& fragment) {
   for (int i = 0; i < BaseValues; ++i) {
     auto row = as<UI::InGame::UI_StoriesBasePropertyProgressBarDouble>(UIInfo->m_BasePropertyList->addItemFromPool());
     row->m_text->set_text(GameDefine::GetBasePropertyName(g_emNpcBasePropertyType(i)));
-    row->m_level->set_touchable(mayEdit(fragment));
-    row->m_leveltxt->set_touchable(mayEdit(fragment));
+    const bool editable = mayEdit(fragment);
+    row->m_level->set_touchable(editable);
+    row->m_leveltxt->set_touchable(editable);
+    row->editMark()->set_visible(editable);
     ChangeRow change{row->m_level, row->m_leveltxt, row->m_Color, 10, 1, "+0"};
     change.show(fragment.BaseFiveP.get(i));
     change.edit([this, i](float value) {

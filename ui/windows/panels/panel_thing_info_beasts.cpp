@@ -1,7 +1,7 @@
 // The pages of spirit beasts and of animals that have begun to think.
 #include "defs/area_type_def.h"
 #include "game/stage/stage.h"
-#include "map/areas/area_base.h"
+#include "map/areas/area_breeding.h"
 #include "map/areas/area_mgr.h"
 #include "npc/enums/need_type.h"
 #include "npc/evolution/animal_thoughts.h"
@@ -34,7 +34,7 @@ static Str GetAnimalEnviromentTip(Npc* npc) {
             line(wishes.LightDesc, npc->PerferEnviroment & LikesLight);
   }
   auto pen = npc->BrAnimalData ? AreaMgr::Instance->FindAreaByID(npc->BrAnimalData->BAreaID) : nullptr;
-  return onDark(text + line(tr("处于养殖区"), pen && pen->def->Name == "Breeding"));
+  return onDark(text + line(tr("处于养殖区"), as<AreaBreeding>(pen) != nullptr));
 }
 
 void Panel_ThingInfo::bindBeasts() {

@@ -10,6 +10,7 @@
 #include "map/areas/area_base.h"
 #include "practice/magic_def.h"
 #include "practice/npc_practice.h"
+#include "story/g_my_ubb.h"
 #include "ui/actions/button_list.h"
 #include "ui/actions/npc_magic_bnt.h"
 #include "ui/bindings/UI_InfoDescriptionPanel.h"
@@ -107,7 +108,8 @@ void Wnd_SkillSelectPanel::addPower(const Str& name) {
 
 void Wnd_SkillSelectPanel::showPower(const Str& name, bool acted) {
   auto& power = *NpcMagicBnt::GetBntData(name, _npc);
-  SetDes(formatText("[size=22][b]{0}[/b][/size]\n{1}\n{2}", power.Name, power.Desc, power.GetCostDesc(_npc)));
+  const Str desc = power.UseMyUBB ? GMyUBB::Plain(power.Desc, _npc) : power.Desc;
+  SetDes(formatText("[size=22][b]{0}[/b][/size]\n{1}\n{2}", power.Name, desc, power.GetCostDesc(_npc)));
   UIInfo->m_Use->set_title(acted ? tr("取消使用") : tr("使用"));
   UIInfo->m_Use->set_greyed(!power.IsEnable(_npc, _area));
   UIInfo->m_Use->onClick().set([=, this] { use(name, acted); });
