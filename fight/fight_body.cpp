@@ -338,7 +338,8 @@ void FightBody::FightBegin(bool cantstop) {
   FightStartKey = BindThing->Key;
   if (!Npc) return;
   if (Npc->LsInfo)
-    for (const char* action : {"ESkill", "FSkill"}) LingShouMgr::Instance->GetLsData(Npc)->AddHappenAction(action);
+    for (const char* action : {LsData::ENEMY_SKILL_CAST_LV_KEY, LsData::FRIEND_SKILL_CAST_LV_KEY})
+      LingShouMgr::Instance->GetLsData(Npc)->AddHappenAction(action);
   if (Npc->FightParts) Npc->SetFightPartsFightState(true);
   Npc->raise(g_emEvent::UpdateNpcWeapon);
   if (Npc->view) {

@@ -80,7 +80,7 @@ bool WeatherMapData::BeginWeather(const Str& name, bool over, int bind, bool did
   }
   EventMgr::Instance->EventTrigger(g_emEvent::WeatherUpdate);
   if (caster && rules.KillIfChangeWeather > 0 && caster->get_IsPlayerThing()) {
-    caster->get_BodyData()->Kill(MutationMgr::Instance->get_DieReasonIfChangeWeather());
+    caster->get_BodyData()->Kill(MutationMgr::Instance->DieReasonIfChangeWeather);
     MutationMgr::Instance->AddCardWorkCount(g_emMutationEffectKind::LinQiSurge, 0);
   }
   return true;

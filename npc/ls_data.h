@@ -49,6 +49,10 @@ class ActionHappen : public Object {
 class LsData : public Object {
   GAME_CLASS(LsData)
  public:
+  // What a beast learns by its skills in fights
+  static constexpr const char* ENEMY_SKILL_CAST_LV_KEY = "ESkill";
+  static constexpr const char* FRIEND_SKILL_CAST_LV_KEY = "FSkill";
+
   SAVED Ref<LsP> Nurtition = new LsP;
   SAVED int OtherVorrelID = 0;
   SAVED int VorrelType = 0;  // 1 the main beast of a linked pair, 2 its companion

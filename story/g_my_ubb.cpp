@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "core/random/general_random.h"
 #include "core/text/name_hash.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
@@ -22,6 +23,13 @@ Str GMyUBB::ParseStory(const Str& txt, Npc* me, Thing* other, const Str& obj) {
 }
 Str GMyUBB::ParseStory(const Str& txt, Thing* me, Thing* other, const Str& obj) {
   return StoryTeller(me, other, obj, false).tell(txt);
+}
+
+// The wording is no part of the game's course.
+Str GMyUBB::RandomDesc(const Str& txt, const Str& defult) {
+  static SeededRandom random = SeededRandom::fromClock();
+  auto choices = splitText(txt, ",");
+  return txt.empty() ? defult : Str(choices[random.range(0, int(choices.size()))]);
 }
 
 Str GMyUBB::WithoutColors(const Str& story) {

@@ -15,6 +15,7 @@ class GMyUBB : public Object {
   // Null if a tag has nothing to say: the story can't be told now. Unknown tags stay as they are.
   static Str ParseStory(const Str& txt, OrNull<Npc> me, Thing* other = nullptr, const Str& obj = {});
   static Str ParseStory(const Str& txt, OrNull<Thing> me, Thing* other = nullptr, const Str& obj = {});
+  static Str RandomDesc(const Str& txt, const Str& defult);  // one of several between commas
   static Str WithoutColors(const Str& story);
   // A name that goes into a story. Anybody can have typed it, so no tag may begin in it; other brackets stay.
   static Str WithoutTags(const Str& name);

@@ -135,8 +135,9 @@ void ElixirGasMgr::Save(SL_GAME* game) {
 }
 
 void ElixirGasMgr::Load(SL_GAME* game) {
-  m_ElixirGas = game->ElixirGas ? game->ElixirGas->ElixirGas : Dict<Element, float>();
-  CurEffect = game->ElixirGas ? game->ElixirGas->CurEffect : Str();
+  auto saved = game->ElixirGas;
+  m_ElixirGas = saved && saved->ElixirGas ? saved->ElixirGas : Dict<Element, float>::make();
+  CurEffect = saved ? saved->CurEffect : Str();
 }
 
 void ElixirGasMgr::AfterLoad2(SL_GAME*) { Dirty = MustUpdate = true; }

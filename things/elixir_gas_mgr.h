@@ -51,8 +51,8 @@ class ElixirGasMgr : public IManagerModule {
   static inline Ref<ElixirGsaConfig> Config;
   static inline Dict<Str, Ref<ElixirGasEffectDef>> m_Defs;
 
-  Dict<g_emElementKind, float> m_ElixirGas;
-  Dict<g_emElementKind, float> m_ElixirGasRate;
+  Dict<g_emElementKind, float> m_ElixirGas = Dict<g_emElementKind, float>::make();
+  Dict<g_emElementKind, float> m_ElixirGasRate = Dict<g_emElementKind, float>::make();  // shares of the whole
   float m_LingAddition = 0;
   Str CurEffect;
   float Timer = 0;

@@ -14,7 +14,7 @@ enum class g_emItemLable;
 class RemoteStorage : public Object {
   GAME_CLASS(RemoteStorage, RECORD)
  public:
-  UNSAVED Set<int> WorkingBuild;
+  UNSAVED Set<int> WorkingBuild = Set<int>::make();
   UNSAVED float FoodCount = 0;
   UNSAVED int DrugCount = 0;
   UNSAVED float PracticeFoodCount = 0;

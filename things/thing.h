@@ -355,6 +355,7 @@ class Thing : public SLClassDataAddion<SL_Thing> {
   void LeaveRoom();
   List<int> GetRoomCheckKeys();
   void ShowRoof();
+  HIDDEN Color roofColor() const;
   void RemoveObstacleGridArea(int k);
   void ClearRoomAtObstacle();
   void ClearThingAtObstacle(const List<g_emThingType>& types);

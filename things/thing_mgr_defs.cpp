@@ -113,8 +113,8 @@ static std::set<std::string> toldLacks;
 
 void ThingMgr::loadDefinitions() {
   m_mapThingDefs = s_mapThingDefs = Dict<int, Dict<Str, Ref<ThingDef>>>::make();
-  s_AllItemNames = s_AllFixItemNames = NeedConfigureItems = nullptr;
-  illhanditem = nullptr;
+  for (auto list : {&s_AllItemNames, &s_AllFixItemNames, &NeedConfigureItems}) *list = List<Str>::make();
+  illhanditem = Dict<int, List<Str>>::make();
   toldLacks.clear();
   FishMaps = nullptr;
   mapBuildCostScale = nullptr;
@@ -274,14 +274,14 @@ void ThingMgr::ResetConfigure() {
 }
 
 void ThingMgr::loadSmallTables() {
-  m_DLCThings = nullptr;
+  m_DLCThings = Dict<Str, Ref<DLCThing>>::make();
   for (auto row : DefsLoader::LoadTab("Settings/ThingDef/SetThings.txt", DefsLoader::FirstRow)) {
     auto thing = make<DLCThing>();
     thing->ThingName = row["ThingName"];
     thing->DLC = row.Get<int>("DLC");
     if (!thing->ThingName.empty()) m_DLCThings[thing->ThingName] = thing;
   }
-  buildrotfix = nullptr;
+  buildrotfix = Set<Str>::make();
   for (auto row : DefsLoader::LoadTab("Settings/ThingDef/BuildRotFix.txt", DefsLoader::FirstRow))
     if (Str name = row["BuildRotFixName"]; !name.empty()) buildrotfix.Add(name);
   reincarnationSetting = nullptr;
@@ -384,7 +384,7 @@ void ThingMgr::fillHandbook() {
       if (def->Type == g_emThingType::Plant && def->Plant) handbook->AddPlantData(def);
       if (def->Type == g_emThingType::Plant && def->TileID > 0) handbook->AddRockData(def);
     }
-  illhanditem = nullptr;
+  illhanditem = Dict<int, List<Str>>::make();
 }
 
 Ref<ThingDef> ThingMgr::savedDef(g_emThingType type, const Str& name) {

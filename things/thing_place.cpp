@@ -321,6 +321,15 @@ List<int> Thing::GetRoomCheckKeys() {
   return keys;
 }
 
+Color Thing::roofColor() const {
+  ThingDef* roof = ThingMgr::Instance->GetDef(g_emThingType::Building, RoofDef);
+  if (!RoofStuff.empty() && !(roof->Building && roof->Building->NoColor > 0)) {
+    ThingDef* stuff = ThingMgr::Instance->GetDef(g_emThingType::Item, RoofStuff);
+    if (auto material = materialOf(stuff)) return material->get_ColorWhenBeRoof();
+  }
+  return roof->get_Color();
+}
+
 void Thing::ShowRoof() {
   if (!def || def->HideRoof > 0) return;
   constexpr auto Layer = g_emTileMapType::PlantBuildingRoof;
@@ -337,12 +346,7 @@ void Thing::ShowRoof() {
   }
   if (!building || building->get_BuildingState() == g_emBuildingState::Working)
     mapPicture().SetTileData(Layer, Key, 0, roof->TileID);
-  Color color = roof->get_Color();
-  if (!RoofStuff.empty() && !(roof->Building && roof->Building->NoColor > 0)) {
-    ThingDef* stuff = ThingMgr::Instance->GetDef(g_emThingType::Item, RoofStuff);
-    if (auto material = materialOf(stuff)) color = material->get_ColorWhenBeRoof();
-  }
-  mapPicture().SetTileColor(Layer, Key, 0, color);
+  mapPicture().SetTileColor(Layer, Key, 0, roofColor());
   OnShowRoof(true);
 }
 

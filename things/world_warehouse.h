@@ -25,8 +25,8 @@ class WorldWarehouse : public Object {
   // Each holds two numbers: what there is, and what is needed.
   UNSAVED Dict<Str, List<int>> m_mapItemsAtGround;
   UNSAVED Dict<g_emItemLable, List<int>> m_mapitemLableAtGround;
-  UNSAVED Dict<Str, int> m_mapExsitBuilding;
-  UNSAVED Dict<Str, int> m_mapExsitBuildingTag;
+  UNSAVED Dict<Str, int> m_mapExsitBuilding = Dict<Str, int>::make();
+  UNSAVED Dict<Str, int> m_mapExsitBuildingTag = Dict<Str, int>::make();
   UNSAVED float FoodCount = 0;
   UNSAVED int DrugCount = 0;
   UNSAVED float PracticeFoodCount = 0;

@@ -10,6 +10,8 @@ namespace Tolvaran {
 
 Thing* LockTool::get_Owner() const { return OwenerID > 0 ? ThingMgr::Instance->FindThingByID(OwenerID) : nullptr; }
 
+Dict<int, int> LockTool::get_m_mapLockSave() const { return m_mapLockSave ? m_mapLockSave : Dict<int, int>::make(); }
+
 bool LockTool::Lock(int id, int count) {
   if (get_FreeCount() < count) {
     Fix();

@@ -12,7 +12,7 @@ class LockTool : public Object {
   int m_nTCount = 0;
   int m_nLCount = 0;
   int OwenerID = 0;  // a command's id is negative
-  Dict<int, int> m_mapLockSave;
+  SAVED HIDDEN Dict<int, int> m_mapLockSave;
 
   LockTool() = default;
   explicit LockTool(int tolcount, int owner = 0, bool iscmd = false)
@@ -23,6 +23,7 @@ class LockTool : public Object {
   UNSAVED int get_FreeCount() const { return m_nTCount - m_nLCount; }
   UNSAVED bool get_IsLocked() { return CheckLocked(); }
   UNSAVED Thing* get_Owner() const;
+  UNSAVED Dict<int, int> get_m_mapLockSave() const;  // never null, which most are: scripts walk through it
 
   // Whether they were reserved.
   bool Lock(int id, int count);

@@ -34,6 +34,16 @@ class ThingPicture : public Object {
   virtual void ShowChange(float /*size*/) {}        // while it turns into something else: 0 to 1
   virtual void SendViewMessage(const Str& /*name*/, const Value& /*value*/ = {}) {}
   virtual void SetAphla(float /*v*/) {}  // only buildings become transparent
+
+  // Scripts may ask these of any picture. Ours are drawn whole and step by themselves, so there is nothing to choose.
+  bool ForceUseSpr = false;
+  int get_LodLevel() const { return 0; }
+  virtual float get_LightScale() const { return 1; }
+  void OpenScriptUpdate() {}
+  void CloseScriptUpdate() {}
+  static void DoScriptRender() {}
+  static void DoWaitLodView() {}
+  static void GameDestroy() {}
 };
 
 }  // namespace Tolvaran

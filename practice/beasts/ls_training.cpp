@@ -8,8 +8,6 @@
 
 namespace Tolvaran {
 
-constexpr const char *ENEMY_SKILLS = "ESkill", *FRIEND_SKILLS = "FSkill";
-
 void LsPropertyExtraInfo::Add(LsPropertyExtraInfo* other) {
   Addv += other->Addv;
   Addp += other->Addp;
@@ -59,8 +57,8 @@ LsData* LingShouMgr::GetLsData(Npc* npc) {
     for (auto& [action, def] : dicLsAction)
       if (List<Ref<ActionWeightCValue>> values = dicAWV.get(action))
         for (auto& value : values) data->LsProperty[value->CValue] = value->GetLevelV(levelOf(action));
-  data->Fight_FriendSkill_Level = levelOf(FRIEND_SKILLS);
-  data->Fight_EnemySkill_Level = levelOf(ENEMY_SKILLS);
+  data->Fight_FriendSkill_Level = levelOf(LsData::FRIEND_SKILL_CAST_LV_KEY);
+  data->Fight_EnemySkill_Level = levelOf(LsData::ENEMY_SKILL_CAST_LV_KEY);
   data->preInit = true;
   return data;
 }
@@ -91,8 +89,8 @@ void LingShouMgr::SetActionWeight(Npc* npc, LsActionDef* def, float v, float bef
   data->LsActionWeight[def->Name] = std::min(std::max(v, float(def->MinExp)), float(def->MaxExp));
   const int old = def->GetLv(before), now = def->GetLv(v);
   if (old == now) return;
-  if (def->Name == ENEMY_SKILLS) data->Fight_EnemySkill_Level = now;
-  if (def->Name == FRIEND_SKILLS) data->Fight_FriendSkill_Level = now;
+  if (def->Name == LsData::ENEMY_SKILL_CAST_LV_KEY) data->Fight_EnemySkill_Level = now;
+  if (def->Name == LsData::FRIEND_SKILL_CAST_LV_KEY) data->Fight_FriendSkill_Level = now;
   if (List<Ref<ActionWeightCValue>> values = dicAWV.get(def->Name))
     for (auto& value : values) data->LsProperty[value->CValue] = value->GetLevelV(now);
   if (now < old) AddEvent(npc, "LvDown_" + def->Name, nullptr, {});

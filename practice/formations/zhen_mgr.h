@@ -88,7 +88,7 @@ class ZhenMgr : public LoopManager<ZhenMgr> {
   void FixAfterLoadZhenNpcViewOffset(Zhen* z);
 
   // --- Kinds of nodes that the player knows ---
-  bool get_IsOnlyNodeUnlock() const { return BaseUnlockCount >= 1 || !m_hsUnlockNode.empty(); }
+  bool IsOnlyNodeUnlock() const { return BaseUnlockCount >= 1 || !m_hsUnlockNode.empty(); }
   bool IsZhenNodeActive(OrNull<ZhenNodeDef> def) const;
   void UnlockAllZhenNode();
   void UnlockZhenNode(const Str& name);

@@ -46,10 +46,9 @@ MutationMgr::MutationMgr()
       m_MutationCards(List<Ref<Card>>::make()) {
   using enum g_emMutationTriggerType;
   TriggerTypes = {TaiShi, TaiZhong, TaiXu, TaiZhen, TaiXuan, Haldorn, TaiJi};
+  DieReasonIfGetAncientStoneChest = TFMgr::Get("深岩邪咒");
+  DieReasonIfChangeWeather = TFMgr::Get("天象圣威");
 }
-
-Str MutationMgr::get_DieReasonIfGetAncientStoneChest() const { return TFMgr::Get("深岩邪咒"); }
-Str MutationMgr::get_DieReasonIfChangeWeather() const { return TFMgr::Get("天象圣威"); }
 
 void MutationMgr::Init() {
   Instance = this;

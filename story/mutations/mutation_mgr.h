@@ -65,8 +65,8 @@ class MutationMgr : public IManagerModule {
   List<g_emMutationTriggerType> TriggerTypes;                 // all seven
   Str LingUpWave_Mutation = "LingUpWave_Mutation";            // the weather of surging ling
   Str Item_StoneBox2 = "Item_StoneBox2";                      // the ancient stone chest
-  Str get_DieReasonIfGetAncientStoneChest() const;
-  Str get_DieReasonIfChangeWeather() const;
+  Str DieReasonIfGetAncientStoneChest;                        // of who takes that chest
+  Str DieReasonIfChangeWeather;                               // of who changes the weather during such a surge
 
   MutationMgr();
   bool get_PreInit() const override { return true; }

@@ -5,7 +5,7 @@ colony.start{seed = "valley", size = 96, quiet = true}
 require("crowd").growTo(9)
 game.run(10)
 local formations, people = T.ZhenMgr.Instance, colony.people()
-assert(not formations.IsOnlyNodeUnlock, "the teacher's arts have unlocked nodes")
+assert(not formations:IsOnlyNodeUnlock(), "the teacher's arts have unlocked nodes")
 local methods = {[2] = "Gong_8_Jin", [4] = "Gong_9_Mu", [5] = "Gong_10_Huo", [6] = "Gong_11_Tu"}
 for i, npc in ipairs(people) do
   npc.Practice:Up2Disciple(methods[i] or "Gong_1_Shui", 9)

@@ -10,6 +10,7 @@
 #include "game/replay/replay_mgr.h"
 #include "game/world.h"
 #include "map/map.h"
+#include "npc/population/npc_mgr.h"
 #include "save/player_settings.h"
 #include "ui/blueprints/blueprint_mgr.h"
 #include "ui/blueprints/ui_logic_mode_blueprint.h"
@@ -27,6 +28,7 @@
 #include "ui/logic/ui_logic_mode_select.h"
 #include "ui/logic/ui_logic_mode_single_npc.h"
 #include "ui/logic/ui_world_layer.h"
+#include "ui/portraits/npc_rolepaint_mgr.h"
 #include "ui/replay/replay_commands.h"
 #include "ui/replay/replay_interface.h"
 #include "uikit/root.h"
@@ -65,6 +67,7 @@ void UILogicMgr::Init() {
   recordInterface();
   WindowExtension::forgetLeaders();
   BlueprintMgr::InitBlueprintData();
+  NpcMgr::Instance->RolepaintMgr = NpcRolepaintMgr::get_Instance();
   auto offer = [this](UILogicModeBase* mode) { m_mapModes[mode->Mode] = mode; };
   offer(UILogicMode_Select::Instance = new UILogicMode_Select);
   offer(new UILogicMode_Command);

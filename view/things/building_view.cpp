@@ -291,6 +291,8 @@ void BuildingView::refreshColor() {
 void BuildingView::SetAphla(float v) {
   alpha_ = v;
   refreshColor();
+  if (thing_ && !thing_->RoofDef.empty() && isRoomWall(&building()))
+    mapPicture().SetTileColor(g_emTileMapType::PlantBuildingRoof, thing_->Key, 0, thing_->roofColor().withAlpha(v));
 }
 
 void BuildingView::ChangeAphla(float v) {

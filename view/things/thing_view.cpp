@@ -23,6 +23,13 @@ void put(SceneObject* object, Vec2 place) {
   if (object) object->setPosition({place.x, place.y, depthAt(place.y)});
 }
 
+void end(Handle<SceneObject>& object) {
+  if (object) object->destroy();
+  object = nullptr;
+}
+
+}  // namespace
+
 float lightScale(const Thing& thing) {
   switch (thing.ThingType) {
     case g_emThingType::Item: return GEnv::LightScale_Item;
@@ -32,13 +39,6 @@ float lightScale(const Thing& thing) {
     default: return GEnv::LightScale;
   }
 }
-
-void end(Handle<SceneObject>& object) {
-  if (object) object->destroy();
-  object = nullptr;
-}
-
-}  // namespace
 
 Str variantOf(const Str& paths, int number) {
   auto count = 1 + std::count(paths.sv().begin(), paths.sv().end(), ';');

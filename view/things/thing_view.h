@@ -13,6 +13,7 @@ namespace Tolvaran {
 
 // One of the pictures between ";", always the same for the same number.
 Str variantOf(const Str& paths, int number);
+float lightScale(const Thing& thing);
 
 // Everything that hangs on a thing, and follows it.
 class ThingExtras {
@@ -70,6 +71,7 @@ class ThingView : public Picture {
     if (thing_) extras_.lightOn(*thing_);
   }
   void TrunOffLight() override { extras_.lightOff(); }
+  float get_LightScale() const override { return thing_ ? lightScale(*thing_) : 1; }
   void Say(const Str& text, float seconds) override { Overlay::get().showSpeech(thing_, text, seconds); }
   void FlyFrom(Vec3 from, float seconds) override {
     if (!sprite_) return;

@@ -114,7 +114,9 @@ class JobBase : public SLClassDataAddion<SL_Job> {
   void stepToils(float dt, KStateQUnit* unit);
 };
 
-struct JobExtension {
+class JobExtension : public Object {
+  GAME_CLASS(JobExtension)
+ public:
   static bool IsCarryJob(OrNull<JobBase> job);
 };
 

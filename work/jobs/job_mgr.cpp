@@ -142,7 +142,7 @@ int Line4Job::Show(int idA, int idB) {
   return Show(ThingMgr::Instance->FindThingByID(idA), ThingMgr::Instance->FindThingByID(idB));
 }
 
-void Line4Job::Hide(int& id) {
+void Line4Job::Hide(InOut<int> id) {
   if (id < 1) return;
   Stage::Get().HideLink(id);
   if (links.erase(id)) freeLinks.push_back(id);

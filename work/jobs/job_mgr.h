@@ -1,5 +1,6 @@
 #pragma once
 // Makes jobs by name, knows those that run, and keeps finished ones for the next use.
+#include "core/object/in_out.h"
 #include "defs/job_def.h"
 #include "game/i_manager_module.h"
 
@@ -41,12 +42,14 @@ class JobMgr : public IManagerModule {
 };
 
 // A curved line between two things, as long as a job wants it shown.
-struct Line4Job {
+class Line4Job : public Object {
+  GAME_CLASS(Line4Job)
+ public:
   static constexpr int LinkStart = 10000;
 
   static int Show(OrNull<Thing> a, OrNull<Thing> b);  // 0: nothing to show
   static int Show(int idA, int idB);
-  static void Hide(int& id);
+  static void Hide(InOut<int> id);
   static void Step();
   static void ClearAll();
 };

@@ -31,7 +31,7 @@ void foundStoneBox(Npc* npc, const List<Ref<ItemThing>>& items) {
     AchievementMgr::unlock(AchievementId::DeepInTheRock);
     if (RuntimeVar::get_Var()->KillWhenGetAncientStoneChest > 0 && npc->get_IsRealPlayerThing() &&
         !npc->get_IsLingShou()) {
-      npc->get_BodyData()->Kill(MutationMgr::Instance->get_DieReasonIfGetAncientStoneChest());
+      npc->get_BodyData()->Kill(MutationMgr::Instance->DieReasonIfGetAncientStoneChest);
       MutationMgr::Instance->AddCardWorkCount(g_emMutationEffectKind::AncientStoneChest, 0);
     }
   }

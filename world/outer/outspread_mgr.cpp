@@ -104,7 +104,8 @@ void OutspreadMgr::Load(SL_GAME* data) { slData = whole(data->Outspread); }
 
 void OutspreadMgr::AfterLoad(SL_GAME* data) {
   LoopManager::AfterLoad(data);
-  GlobalStorage = GlobalBuildCount = GlobalWaitBuildCount = DisasterTriggerCount = {};
+  for (auto counts : {&GlobalStorage, &GlobalBuildCount, &GlobalWaitBuildCount, &DisasterTriggerCount})
+    *counts = Dict<Str, int>::make();
   for (auto& [name, region] : slData->Regions) {
     region->SpecialFocus = name == slData->SpecialFocus;
     count(region);

@@ -74,10 +74,10 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
 
   Ref<SL_Outspread> slData;
   // Sums over all regions, counted anew by a load
-  Dict<Str, int> DisasterTriggerCount;
-  Dict<Str, int> GlobalBuildCount;
-  Dict<Str, int> GlobalWaitBuildCount;
-  Dict<Str, int> GlobalStorage;
+  Dict<Str, int> DisasterTriggerCount = Dict<Str, int>::make();
+  Dict<Str, int> GlobalBuildCount = Dict<Str, int>::make();
+  Dict<Str, int> GlobalWaitBuildCount = Dict<Str, int>::make();
+  Dict<Str, int> GlobalStorage = Dict<Str, int>::make();
 
   OutspreadMgr();
   float get_LoopInterval() const override { return 1; }

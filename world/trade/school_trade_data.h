@@ -54,6 +54,13 @@ class SchoolTradeData : public Object {
     float GetCount(TradeItem* item) override { return GetCount(item->GetKey()); }
     void AddCount(TradeItem* item, float add) override { itemcount[item->GetKey()] += add; }
     List<Ref<TradeItem>> GetTradeItems() override;
+    // Prices don't hang on what was traded before.
+    int ScaleSalePrice(int price, const Str&) override { return price; }
+    int ScaleBuyPrice(int price, const Str&) override { return price; }
+    void AddHaveBuyCount(const Str&, int) override {}
+    void AddHaveSaleCount(const Str&, int) override {}
+    int GetSalePrice(const Str&, int scaledprice, int count) override { return scaledprice * count; }
+    int GetBuyPrice(const Str&, int scaledprice, int count) override { return scaledprice * count; }
     void AddARItem(const Str& itemName, int count);
     void RemoveAllRandom();
   };

@@ -10,12 +10,12 @@ class ITradeItemData {
   virtual float GetCount(TradeItem* item) = 0;
   virtual void AddCount(TradeItem* item, float count) = 0;
   virtual List<Ref<TradeItem>> GetTradeItems() = 0;
-  virtual int ScaleSalePrice(int price, const Str& /*thingname*/) { return price; }
-  virtual int ScaleBuyPrice(int price, const Str& /*thingname*/) { return price; }
-  virtual void AddHaveBuyCount(const Str& /*thingname*/, int /*count*/) {}
-  virtual void AddHaveSaleCount(const Str& /*thingname*/, int /*count*/) {}
-  virtual int GetSalePrice(const Str& /*thingname*/, int scaledprice, int count) { return scaledprice * count; }
-  virtual int GetBuyPrice(const Str& /*thingname*/, int scaledprice, int count) { return scaledprice * count; }
+  virtual int ScaleSalePrice(int price, const Str& thingname) = 0;
+  virtual int ScaleBuyPrice(int price, const Str& thingname) = 0;
+  virtual void AddHaveBuyCount(const Str& thingname, int count) = 0;
+  virtual void AddHaveSaleCount(const Str& thingname, int count) = 0;
+  virtual int GetSalePrice(const Str& thingname, int scaledprice, int count) = 0;
+  virtual int GetBuyPrice(const Str& thingname, int scaledprice, int count) = 0;
 };
 
 }  // namespace Tolvaran

@@ -73,6 +73,8 @@ class TradeMgr : public LoopManager<TradeMgr> {
   TradeGoodPoolDef* GetGoodPool(const Str& name) const { return m_dicGoodPool.get(name); }
   SchoolTradeCountDef* GetTradeCount(const Str& name) const;
   TradeWalkDef* GetWalkTradeDef(const Str& name = {}) const;  // or the usual one
+  TradeRuleDef* get_default_rule() const { return GetTradeRule(); }
+  TradeWalkDef* get_default_walkdef() const { return GetWalkTradeDef(); }
   TradeTalkDef* GetTalkDef(const Str& name) const;
   SchoolTradeDef* GetSchoolTradeDef(int school) const;
   TradeRuleDef* GetTradeRule(const Str& ruleName = {}) const;  // the first that was read, whichever is named

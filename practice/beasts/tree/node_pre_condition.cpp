@@ -200,6 +200,16 @@ bool holds(NodeBase* node, Row p) {
   return !LingShouMgr::Instance->callScript("GameUlt.CheckPreConditionCheck", node, name, p).isNull();
 }
 
+// Under which name scripts find what a check has found. Most go by their own.
+const Str& keyOf(const Str& check) {
+  static const std::map<std::string_view, Str> others{
+      {"CheckDeath", "Death"},          {"CheckClothToAtk", "Cloth2Atk"},      {"CheckBuildingToAtk", "Build2Atk"},
+      {"CheckFarmAreaID", "FindPlant"}, {"CheckStorageAreaID", "FindStorage"}, {"CheckDryMeat", "CheckEneDryMeat"},
+  };
+  auto other = others.find(check.sv());
+  return other == others.end() ? check : other->second;
+}
+
 }  // namespace
 
 bool NodePreCondition::Check(NodeBase* node) {
@@ -214,9 +224,10 @@ bool NodePreCondition::CheckOutState(NodeOutState* state, Tree* tree, const Str&
   if (check == known.end() && !Find::HasTInfo(name))
     return !LingShouMgr::Instance->callScript("GameUlt.CheckOutStateCheck", state, name, tree).isNull();
   bool changes = name.sv().starts_with("HasCarryableDest");  // with everyone who is carried there
-  int id = changes ? 0 : state->GetKvs(name);
+  const Str& key = keyOf(name);
+  int id = changes ? 0 : state->GetKvs(key);
   if (id == 0) id = check == known.end() ? Find::FindMatchThingId(tree, name) : check->second(tree);
-  state->kvs[name] = id;
+  state->kvs[key] = id;
   return id > 0;
 }
 

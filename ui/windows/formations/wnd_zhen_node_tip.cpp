@@ -12,7 +12,7 @@
 namespace Tolvaran {
 
 void Wnd_ZhenNodeTip::open(ZhenNodeDef* def, Npc* holder, ZhenNodeTipInfo* place) {
-  get_Instance()->ShowOrUpdate({Value(def), Value(holder), Value(place)});
+  get_Instance()->ShowOrUpdate({true, Value(def), Value(holder), Value(place)});
 }
 
 void Wnd_ZhenNodeTip::close() {
@@ -44,13 +44,19 @@ void Wnd_ZhenNodeTip::OnInit() {
   UIInfo = UI::InGame::UI_ZhenNodeTip::CreateInstance();
   addChild(UIInfo);
   set_touchable(false);  // it lasts only while the pointer is on its node
+  Ref closing = new WindowPart_PopupAutoClose;
+  closing->set_GInfo(UIInfo);
+  closing->set_mainWindow(this);
+  parts = {Ref<WindowPart>(closing)};
 }
 
 void Wnd_ZhenNodeTip::OnShowUpdate(const Objects& objs) {
   constexpr float Gap = 36;
+  SingletonWindowEx::OnShowUpdate(objs);
   Wnd_GameMain::AddTopTipWin(this);
-  auto [node, npc, place] = openedWith<Wnd_ZhenNodeTip>(objs);
-  fill(*UIInfo, *node, npc, *place);
+  auto [stay, node, npc, place] = openedWith<Wnd_ZhenNodeTip>(objs);
+  if (!node) return;
+  fill(*UIInfo, *node, npc, place ? *place : *make<ZhenNodeTipInfo>());
 
   // Beside the pointer, never under it: the node would lose it, and the tip close.
   Root& screen = *Root::instance();

@@ -5,7 +5,8 @@
 
 namespace Tolvaran {
 
-// All about one kind of node, beside the pointer until it is closed. Arguments: the kind, its holder, its place.
+// All about one kind of node, beside the pointer until it is closed. Arguments: whether it stays, the
+// kind, its holder, its place.
 class Wnd_ZhenNodeTip : public SingletonWindowEx<Wnd_ZhenNodeTip, UI::InGame::UI_ZhenNodeTip> {
   GAME_CLASS(Wnd_ZhenNodeTip)
  public:
@@ -15,7 +16,7 @@ class Wnd_ZhenNodeTip : public SingletonWindowEx<Wnd_ZhenNodeTip, UI::InGame::UI
   HIDDEN static void fill(UI::InGame::UI_ZhenNodeTip& tip, ZhenNodeDef& def, Npc* holder, const ZhenNodeTipInfo& place);
 
   void OnInit() override;
-  HIDDEN static void opensWith(ZhenNodeDef* node, Npc* npc, ZhenNodeTipInfo* place);
+  HIDDEN static void opensWith(bool stay, ZhenNodeDef* node, Npc* npc, ZhenNodeTipInfo* place);
   void OnShowUpdate(const Objects& objs) override;
   void OnHide() override;
 };

@@ -72,9 +72,7 @@ const std::vector<MenuEntry>& entries() {
       {"School", "School", opener<Wnd_School>()},
       {"Works", "Work", opener<Wnd_NpcWork>()},
       {"Zhen", "Zhen", opener<Wnd_CreateZhen>(),
-       [] {
-         return ZhenMgr::Instance->get_IsOnlyNodeUnlock() || GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
-       },
+       [] { return ZhenMgr::Instance->IsOnlyNodeUnlock() || GameWatch::Instance()->Mode == g_emGameMode::EditorRPG; },
        "尚未解锁阵眼，无法使用阵法系统。"},
       {"Power", "Power", opener<Wnd_QuickCityWindow>(), [] { return OutspreadMgr::Instance->GetOpenRegionCount() > 0; },
        "尚未建立势力，无法使用势力快捷面板。"},

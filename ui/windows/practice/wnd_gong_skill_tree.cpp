@@ -11,6 +11,10 @@
 
 namespace Tolvaran {
 
+void Wnd_GongSkillTree::ShowSkillTree(const Str& gong) {
+  if (GongDef* def = PracticeMgr::Instance->GetGongDef(gong)) get_Instance()->ShowOrUpdate({Value(def)});
+}
+
 void Wnd_GongSkillTree::OnInit() {
   SingletonWindowEx::OnInit();
   set_modal(true);
@@ -23,8 +27,7 @@ void Wnd_GongSkillTree::OnInit() {
 
 void Wnd_GongSkillTree::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  auto name = openedWith<Wnd_GongSkillTree>(objs);
-  gong = objs.empty() ? nullptr : PracticeMgr::Instance->GetGongDef(name);
+  gong = openedWith<Wnd_GongSkillTree>(objs);
   depth = 0;
   chart->resetView();
   Ref topic = CommentMgr::Instance->GetCommentUIDefInGongInfo(CommentGongSubclassTypes::Penetrate, gong);

@@ -7,12 +7,12 @@ namespace Tolvaran {
 
 class GongDef;
 
-// The tree of a method, only to be looked at. Its argument is the name of the method.
+// The tree of a method, only to be looked at. Its argument is the method.
 class Wnd_GongSkillTree : public SingletonWindowEx<Wnd_GongSkillTree, UI::InGame::UI_GongSkillTree> {
   GAME_CLASS(Wnd_GongSkillTree)
  public:
-  HIDDEN static void opensWith(const Str& gong);
-  static void ShowSkillTree(const Str& gong) { get_Instance()->ShowOrUpdate({gong}); }
+  HIDDEN static void opensWith(GongDef* gong);
+  static void ShowSkillTree(const Str& gong);
   Ref<SkillTreeChart> chart;
 
   void UpdateDate();

@@ -22,7 +22,6 @@
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
-#include "ui/framework/show_window.h"
 #include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/practice/wnd_gong_skill_tree.h"
 #include "ui/windows/prompt.h"
@@ -63,7 +62,7 @@ void Wnd_SelectGongs2::OnInit() {
   UIInfo->methods()->onClickItem().add(
       [this](UI::Event* event) { _ClickGongName(int(as<UI::Element>(event->data.toObject())->get_data().toWhole())); });
   UIInfo->chooseButton()->onClick().add(this, &Wnd_SelectGongs2::OnSelectGong);
-  UIInfo->artsButton()->onClick().add([this] { showWindow<Wnd_GongSkillTree>(selectGong); });
+  UIInfo->artsButton()->onClick().add([this] { Wnd_GongSkillTree::ShowSkillTree(selectGong); });
   SoDObjUnder = StarofDavid::NewView(UIInfo->m_FiveBaseUnder, Color{1, 142 / 255.f, 0, 230 / 255.f});
   SoDObjNpc = StarofDavid::NewView(UIInfo->m_FiveBaseNpc, Color{112 / 255.f, 201 / 255.f, 202 / 255.f, 170 / 255.f});
   CenterOn(Root::instance(), true);

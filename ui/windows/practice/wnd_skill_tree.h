@@ -18,6 +18,9 @@ class Wnd_SkillTree : public SingletonWindowEx<Wnd_SkillTree, UI::InGame::UI_Win
   Ref<SkillTreeChart> chart;
 
   void ShowTree(Npc* n, int dp) { ShowOrUpdate({n, dp}); }
+  void InitTree(OrNull<Npc> n) {
+    if (n) ShowTree(n, depth);
+  }
   void RefreshTree(Npc* n);
   void UpdateDate();
   void ChangeDepth();
