@@ -33,19 +33,20 @@ for _, case in ipairs{
   assert(lowest < beast.MaxLing - 50, case.magic .. " costs nothing")
 
   local wolf = things:AddNpc("Wolf", beast.Key + 3, colony.map(), T.g_emFightCamp.Enemy)
-  wolf.PropertyMgr:ModifierProperty("NpcLingMaxValue", 1e6)  -- so that it lasts
-  wolf:AddLing(1e6)
   local function train(exp)
     for _, way in ipairs{"ESkill", "FSkill"} do beasts:SetActionWeight(beast, way, exp) end
   end
   local function cast() return beast.FightBody.Skills[case.skill] > 0 end
   train(0)
   beast:FightWith(wolf)
-  game.run(5)
+  game.run(3)
   assert(not cast(), "an untrained beast casts by itself")
   local deeds = beasts:GetLsData(beast).happens
   assert(deeds[deeds.Count - 1].action == "FSkill", "it can't be praised for its fight")
   train(100)
-  colony.await(30, function() return not cast() and case.skill .. " is never cast" end, 1)
+  colony.await(30, function()
+    if not beast.FightBody.IsFighting then beast:FightWith(wolf) end  -- it had laid it low
+    return not cast() and case.skill .. " is never cast"
+  end, 1)
   game.noErrors()
 end

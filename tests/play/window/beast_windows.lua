@@ -13,9 +13,14 @@ game.load(game.save("hound"))
 local hound = T.LingShouMgr.Instance:GetRaceLs("LsDog")
 beasts = T.LingShouMgr.Instance
 
--- The hound asks whether it may bite, and gets its answer.
+-- The hound asks before whatever it does for the first time. When it asks whether it may bite, it gets an answer.
 beasts:AddActionWeight(hound, "Nip", 55)
-colony.await(2400, function() return colony.job(hound) ~= "JobLsDecide" and "the hound never asks" end, 2)
+local asked = {}
+colony.await(2400, function()
+  local deeds = beasts:GetLsData(hound).happens
+  if colony.job(hound) == "JobLsDecide" then asked[#asked + 1] = deeds[deeds.Count - 1].action end
+  return asked[#asked] ~= "Nip" and "the hound never asks"
+end, 2)
 game.load(game.save("question"))  -- the answer counts as if nothing had happened
 beasts = T.LingShouMgr.Instance
 hound = beasts:GetRaceLs("LsDog")
@@ -55,6 +60,8 @@ player.press(food.closeButton)
 
 player.press(page.m_LC_Action)
 local record = steps.window("Wnd_LsActionRecord").contentPane
-assert(record.m_n3.numItems == 2 and player.captioned(beasts:GetActionDef("Nip").Desc, record), "the question isn't on record")
+for _, action in ipairs(asked) do
+  assert(player.captioned(beasts:GetActionDef(action).Desc, record), action .. " isn't on record")
+end
 steps.look("record")
 game.noErrors()
