@@ -160,12 +160,15 @@ void UILogicMode_Blueprint::SetBuildKey(int key) {
                                                           part.material, part.dir, rules) > 0;
     if (fits && part.def->Building->IsFloor > 0) floored.insert(cell);
     ischeckenble &= fits;
-    if (cell > 0) show(part, cell, *footprint, fits);
+    if (cell > 0)
+      show(part, cell, *footprint, fits);
+    else
+      part.area = nullptr;
   }
   ModeScreen::say(ischeckenble ? Str() : onDark(TFMgr::Get("[color=#ff0000]未满足蓝图建造需求地形[/color]")));
 }
 
-void UILogicMode_Blueprint::show(const Part& part, int cell, CollierData& footprint, bool fits) {
+void UILogicMode_Blueprint::show(Part& part, int cell, CollierData& footprint, bool fits) {
   constexpr float Faint = 0.85f, AboveShelf = 0.7f, ItemScale = 0.6f;
   constexpr Color Plain{1, 1, 1, Faint}, Refused{1, 0.15f, 0.15f, Faint};
   ThingDef& def = *part.def;
@@ -185,7 +188,7 @@ void UILogicMode_Blueprint::show(const Part& part, int cell, CollierData& footpr
   auto view = BuildingView::drawnDir(def, part.dir);
   Str path = BuildingView::GetBaseSprPath(def.GetTexPath(), part.material, view, &def);
   Vec2 place = BuildingView::placeOn(covered) + footprint.fromMiddle;
-  marks_.addElementReach(cell, def, part.material);
+  ElementAreaShow::placeUnder(cell, def, part.material, part.area);
   marks_.addPicture(place, path, def.TexScale, BuildingView::offsetOf(covered, path),
                     BuildingView::isMirrored(def, view), fits ? Plain : Refused);
   if (auto item = part.entry->item())

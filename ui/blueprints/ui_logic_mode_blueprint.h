@@ -3,6 +3,7 @@
 //   ChangeMode(g_emUILogicMode::Blueprint, nullptr, false, {g_emUICommandType::BlueprintBuilding, blueprint})
 #include "ui/blueprints/blueprint_data.h"
 #include "ui/logic/ui_logic_mode_select_things_base.h"
+#include "view/things/element_area_show.h"
 
 namespace Tolvaran {
 
@@ -45,6 +46,7 @@ class UILogicMode_Blueprint : public UILogicMode_SelectThingsBase {
     Ref<BlueprintBuildData> entry;
     Ref<ThingDef> def, material;
     g_emThingDir dir;
+    Ref<ElementAreaShow> area;
 
     bool isTile() const;
     Ref<CollierData> footprint() const;
@@ -54,7 +56,7 @@ class UILogicMode_Blueprint : public UILogicMode_SelectThingsBase {
   Vec2 half() const;    // in whole cells
   Vec2 turned(Vec2 size) const;
   int cellOf(const Part& part) const;  // -1: off the map
-  void show(const Part& part, int cell, CollierData& footprint, bool fits);
+  void show(Part& part, int cell, CollierData& footprint, bool fits);
   void plan(const Part& part, int cell);
   void grab(Vec3 pos);
   void BuildBeginDrag();

@@ -40,19 +40,6 @@ void MapMarks::add(int key, const Str& picture, Color color) {
   marks_.back()->sprite = Engine::Pictures::get(picture);  // items lie about the middle
 }
 
-void MapMarks::addElementReach(int key, const ThingDef& def, const ThingDef* material) {
-  constexpr const char* Disc = "mark/disc";
-  constexpr float Faint = 0.3f;
-  if (!def.Element || def.Element->Value == 0 || !World::Instance->get_Fengshui()) return;
-  auto kind = def.Element->Kind == g_emElementKind::None && material ? material->ElementKind : def.Element->Kind;
-  if (kind == g_emElementKind::None) return;
-  const float reach = 0.7f * float(def.Element->Radius + 1);  // about as far as it is felt
-  float scale = 2 * reach / std::max(Engine::Pictures::get(Disc)->size().x, 0.01f);
-  addPicture(toPicture(GridMgr::Inst->Grid2Pos(key)), Disc, scale, {}, false,
-             GameDefine::GetElementColor(kind).withAlpha(Faint));
-  marks_.back()->order = -1;  // under all other marks
-}
-
 void MapMarks::addIcon(int key, const Str& icon) {
   RenderPool::AddUIIcon(key, icon);
   withIcon_.push_back(key);

@@ -5,7 +5,6 @@
 
 namespace Tolvaran {
 
-class ThingDef;
 enum class g_emTileMapType;
 
 class MapMarks {
@@ -14,7 +13,6 @@ class MapMarks {
 
   void add(int key, const Str& picture, Color color = {1, 1, 1, 1});  // fills most of the cell
   void addPicture(Vec2 place, const Str& picture, float scale, Vec2 offset, bool flip, Color color = {1, 1, 1, 1});
-  void addElementReach(int key, const ThingDef& def, const ThingDef* material);  // if it would give off one
   void addIcon(int key, const Str& icon);
   void addTile(int key, g_emTileMapType like, int id, Color color);  // as that layer of the map would show it
   void tint(int key, Color color, bool workspace = false);

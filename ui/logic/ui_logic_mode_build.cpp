@@ -92,6 +92,7 @@ void UILogicMode_Build::OnModeLeave() {
   }
   AutoBuildBtns.clear();
   if (MapCamera::Instance) MapCamera::Instance->ShowGridMask(false);
+  area_ = nullptr;
   MoveBuilding = nullptr;
   MoveBuildingItem = nullptr;
   ModeScreen::showDrawTools(false, BuildDrawMode, false);
@@ -231,7 +232,7 @@ void UILogicMode_Build::showGhost(int key) {
   auto view = BuildingView::drawnDir(*def, dir);
   Str path = BuildingView::GetBaseSprPath(def->GetTexPath(), StuffDef, view, def);
   if (covered.empty()) covered = LastGrid;
-  marks_.addElementReach(key, *def, StuffDef);
+  ElementAreaShow::placeUnder(key, *def, StuffDef, area_);
   marks_.addPicture(BuildingView::placeOn(covered) + coldata->fromMiddle, path, def->TexScale,
                     BuildingView::offsetOf(covered, path), BuildingView::isMirrored(*def, view),
                     canbuilding ? Color{1, 1, 1, 0.85f} : Color{1, 0.3f, 0.3f, 0.85f});

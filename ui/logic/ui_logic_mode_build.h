@@ -10,6 +10,7 @@
 #include "things/collier_data.h"
 #include "ui/logic/room_buttons.h"
 #include "ui/logic/ui_logic_mode_command.h"
+#include "view/things/element_area_show.h"
 
 namespace Tolvaran {
 
@@ -126,6 +127,7 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
   int grabbed_ = 0;                        // the cell by which a drag moves the shape
   Ref<UILogicMode_Command> m_CommandMode;  // while plans are cancelled
   HIDDEN RoomButtons AutoBuildBtns;
+  HIDDEN Ref<ElementAreaShow> area_;  // of the single building
 };
 
 }  // namespace Tolvaran

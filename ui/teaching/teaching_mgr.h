@@ -6,6 +6,7 @@
 #include "game/i_manager_module.h"
 #include "ui/logic/map_marks.h"
 #include "ui/teaching/teaching_def.h"
+#include "view/things/element_area_show.h"
 
 namespace Tolvaran {
 
@@ -130,6 +131,7 @@ class TeachingMgr : public IManagerModule {
   std::vector<Ref<UI::ScrollPane>> stillLists_;  // a step keeps them from being dragged
   struct Ghost {
     Ref<ThingDef> building, stuff;
+    Ref<ElementAreaShow> area;
   };
   void drawGhosts();
   std::map<int, Ghost> ghosts_;  // buildings to be placed, by their cells

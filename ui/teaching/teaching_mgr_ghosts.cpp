@@ -14,7 +14,7 @@
 
 namespace Tolvaran {
 
-static void draw(MapMarks& marks, int key, ThingDef& def, ThingDef* stuff) {
+static void draw(MapMarks& marks, int key, ThingDef& def, ThingDef* stuff, Ref<ElementAreaShow>& area) {
   constexpr Color Planned{0.55f, 0.8f, 1, 0.7f};
   if (auto look = BuildingView::tilesOf(def, materialOf(stuff)); look.id != 0) {
     marks.addTile(key, look.layer, look.id, look.color.withAlpha(Planned.a));
@@ -31,14 +31,14 @@ static void draw(MapMarks& marks, int key, ThingDef& def, ThingDef* stuff) {
   auto covered = shape->GetObstacle(key);
   if (covered.empty()) covered = {key};
   Str path = BuildingView::GetBaseSprPath(def.GetTexPath(), stuff, view, &def);
-  marks.addElementReach(key, def, stuff);
+  ElementAreaShow::placeUnder(key, def, stuff, area);
   marks.addPicture(BuildingView::placeOn(covered) + shape->fromMiddle, path, def.TexScale,
                    BuildingView::offsetOf(covered, path), false, Planned);
 }
 
 void TeachingMgr::drawGhosts() {
   ghostMarks_.clear();
-  for (auto& [key, ghost] : ghosts_) draw(ghostMarks_, key, *ghost.building, ghost.stuff);
+  for (auto& [key, ghost] : ghosts_) draw(ghostMarks_, key, *ghost.building, ghost.stuff, ghost.area);
 }
 
 void TeachingMgr::SetBlueprintView(OrNull<TeachBlueprintData> data, int dir) {

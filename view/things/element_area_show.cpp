@@ -1,10 +1,15 @@
 #include "view/things/element_area_show.h"
 
+#include "defs/enums/element_kind.h"
 #include "defs/enums/map_effect_kind.h"
+#include "defs/thing_aspects.h"
+#include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
 #include "engine/tween/tween.h"
 #include "game/define/game_define.h"
+#include "game/world.h"
 #include "map/effect_map_data.h"
+#include "map/grid_mgr.h"
 #include "things/thing.h"
 #include "view/map/places.h"
 
@@ -34,6 +39,19 @@ void ElementAreaShow::Show(float r, Color c) {
                       })
       ->ease(Ease::InBounce)
       ->clock(TweenClock::Real);
+}
+
+void ElementAreaShow::placeUnder(int key, const ThingDef& def, const ThingDef* material, Ref<ElementAreaShow>& area) {
+  if (!def.Element || def.Element->Value == 0 || !World::Instance->get_Fengshui()) return;
+  auto kind = def.Element->Kind;
+  if (kind == g_emElementKind::None) kind = def.ElementKind;
+  if (kind == g_emElementKind::None && material) kind = material->ElementKind;
+  if (kind == g_emElementKind::None) return;
+  if (!area) {
+    area = new ElementAreaShow;
+    area->Show(0.7f * float(def.Element->Radius + 1), GameDefine::GetElementColor(kind).withAlpha(0.3f));
+  }
+  area->MoveTo(GridMgr::Inst->Grid2Pos(key));
 }
 
 }  // namespace Tolvaran
