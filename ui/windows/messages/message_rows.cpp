@@ -86,7 +86,7 @@ Str newestEntry(MessageData* message) {
 }
 
 Str TooltipsData(MessageData* message, bool head) {
-  Str tip = message->GetTimeDes() + " " + (head ? headText(message) : message->GetDesc());
+  Str tip = message->GetTimeDes() + (head ? headText(message) : message->GetDesc());
   for (const Str& more : {head ? Str() : message->_Tips, newestEntry(message), whatOpened(message),
                           message->GetTipDes(), whereOrdered(message)})
     if (!more.empty()) tip += "\n" + more;

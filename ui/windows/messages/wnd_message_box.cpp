@@ -24,8 +24,8 @@ namespace Tolvaran {
 using UI::InGame::UI_MessageItem;
 
 Wnd_MessageBox::Wnd_MessageBox(UI::ListView* side, UI::InGame::UI_MessageWindowBox* box) : side_(side), box_(box) {
-  setUp(side);
-  setUp(box->messages());
+  setUp(side, /*inBox=*/false);
+  setUp(box->messages(), /*inBox=*/true);
   closedAt_ = box->get_x();
   if (_IsOpen) box->set_x(0);
   box->m_c1->set_selectedIndex(_IsOpen);
@@ -38,16 +38,16 @@ Wnd_MessageBox* Wnd_MessageBox::get_Instance() {
   return screen ? screen->Messages.get() : nullptr;
 }
 
-void Wnd_MessageBox::setUp(UI::ListView* list) {
+void Wnd_MessageBox::setUp(UI::ListView* list, bool inBox) {
   auto indexOf = [list](UI::Event* event) {
     return list->childIndexToItemIndex(list->getChildIndex(as<Element>(event->data.toObject())));
   };
   list->set_defaultItem(UI_MessageItem::URL);
   list->set_scrollItemToViewOnClick(false);
   list->setVirtual();
-  list->itemRenderer = [this](int index, Element* item) { OnRenderItem(index, *as<UI_MessageItem>(item)); };
-  list->onClickItem().add([=, this](UI::Event* event) { click(indexOf(event)); });
-  list->onRightClickItem().add([=, this](UI::Event* event) { dismiss(indexOf(event)); });
+  list->itemRenderer = [=, this](int index, Element* item) { OnRenderItem(index, *as<UI_MessageItem>(item), inBox); };
+  list->onClickItem().add([=, this](UI::Event* event) { click(indexOf(event), inBox); });
+  list->onRightClickItem().add([=, this](UI::Event* event) { dismiss(indexOf(event), inBox); });
 }
 
 void Wnd_MessageBox::OpenMessageBox() {
@@ -81,38 +81,38 @@ void Wnd_MessageBox::fillBox() {
     others.messages.insert(others.messages.begin(), message);
   for (auto* over : {&events, &others})
     if (!over->messages.empty()) groups.push_back(*over);
-  rows_ = folds_.rowsOf(groups);
-  box_->messages()->set_numItems(int(rows_.size()));
-  side_->set_numItems(0);  // the box holds them all
+  rows_[true] = folds_.rowsOf(groups);
+  box_->messages()->set_numItems(int(rows_[true].size()));
 }
 
 void Wnd_MessageBox::fillSide() {
-  rows_ = folds_.rowsOf(groupMessages([](MessageData* message) { return !message->_OnlyBox; }));
+  auto& rows = rows_[false] = folds_.rowsOf(groupMessages([](MessageData* message) { return !message->_OnlyBox; }));
   old_ = MsgMgr::Instance->Popped.copy();
-  side_->set_numItems(int(rows_.size()) + old_.Count());
-  auto urgent = std::ranges::find_if(rows_, [](MessageRow& row) {
+  side_->set_numItems(int(rows.size()) + old_.Count());
+  auto urgent = std::ranges::find_if(rows, [](MessageRow& row) {
     auto kind = row.first()->attribute();
     return row.first()->flashes && row.first()->_IsNew && kind &&
            kind->_ImportanceLevel == Message_ImportanceLevel::Warning;
   });
-  if (urgent != rows_.end()) side_->scrollToView(int(urgent - rows_.begin()));  // also if the player has scrolled on
+  if (urgent != rows.end()) side_->scrollToView(int(urgent - rows.begin()));  // also if the player has scrolled on
   Ref<MsgMgr::MsgData> newest = old_.empty() ? nullptr : old_.last();
   if (std::exchange(newestOld_, newest) != newest && newest) remind(newest);
 }
 
-void Wnd_MessageBox::OnRenderItem(int index, UI_MessageItem& item) {
-  item.m_Mode->set_selectedIndex(!_IsOpen);
-  item.removeButton()->onClick().set([this, index](UI::Event* event) {
+void Wnd_MessageBox::OnRenderItem(int index, UI_MessageItem& item, bool inBox) {
+  auto& rows = rows_[inBox];
+  item.m_Mode->set_selectedIndex(!inBox);
+  item.removeButton()->onClick().set([=, this](UI::Event* event) {
     event->stop();
-    dismiss(index);
+    dismiss(index, inBox);
   });
   auto remind = item.getTransition("remind");
   remind->stop();
-  if (int old = index - int(rows_.size()); old < 0) {
-    rows_[index].show(item);
-    if (_IsOpen) return item.m_CanDel->set_selectedIndex(0);
-    if (rows_[index].first()->flashes && rows_[index].first()->_IsNew) remind->play();
-    for (auto& message : rows_[index].messages) message->flashes = false;
+  if (int old = index - int(rows.size()); old < 0) {
+    rows[index].show(item);
+    if (inBox) return item.m_CanDel->set_selectedIndex(0);
+    if (rows[index].first()->flashes && rows[index].first()->_IsNew) remind->play();
+    for (auto& message : rows[index].messages) message->flashes = false;
   } else if (old < old_.Count()) {
     showOld(old_[old], item);
   }
@@ -131,7 +131,7 @@ void Wnd_MessageBox::showOld(MsgMgr::MsgData* data, UI_MessageItem& item) {
 }
 
 void Wnd_MessageBox::remind(MsgMgr::MsgData* data) {
-  const int old = old_.IndexOf(data), row = int(rows_.size()) + old;
+  const int old = old_.IndexOf(data), row = int(rows_[false].size()) + old;
   if (_IsOpen || old < 0) return;
   side_->scrollToView(row);
   int child = side_->itemIndexToChildIndex(row);
@@ -146,16 +146,17 @@ void Wnd_MessageBox::clickOld(int index, int button) {
 }
 
 // Further clicks go round the things that it is about.
-void Wnd_MessageBox::click(int index) {
-  if (int old = index - int(rows_.size()); old >= 0) return clickOld(old, 0);
-  Ref<MessageData> message = rows_[index].first();
-  if (rows_[index].head) {
-    folds_.toggle(rows_[index]);
+void Wnd_MessageBox::click(int index, bool inBox) {
+  auto& rows = rows_[inBox];
+  if (int old = index - int(rows.size()); old >= 0) return clickOld(old, 0);
+  Ref<MessageData> message = rows[index].first();
+  if (rows[index].head) {
+    folds_.toggle(rows[index]);
     UpdateMessage();
     // What unfolds below the end of the list would seem to be nothing.
-    UI::ListView& list = _IsOpen ? *box_->messages() : *side_;
+    UI::ListView& list = inBox ? *box_->messages() : *side_;
     int last = index;
-    while (last + 1 < int(rows_.size()) && rows_[last + 1].child) ++last;
+    while (last + 1 < int(rows.size()) && rows[last + 1].child) ++last;
     list.scrollToView(last);
     if (last > index) list.scrollToView(index);
     return;
@@ -166,9 +167,10 @@ void Wnd_MessageBox::click(int index) {
   UpdateMessage();
 }
 
-void Wnd_MessageBox::dismiss(int index) {
-  if (int old = index - int(rows_.size()); old >= 0) return clickOld(old, 1);
-  const MessageRow row = rows_[index];
+void Wnd_MessageBox::dismiss(int index, bool inBox) {
+  auto& rows = rows_[inBox];
+  if (int old = index - int(rows.size()); old >= 0) return clickOld(old, 1);
+  const MessageRow row = rows[index];
   if (!row.head && (isChronicle(row.first()) || row.first()->_IsRemove)) return;
   for (auto& message : row.messages) message->_OnlyBox = true;  // it stays in the box
   if (!row.head && canDismiss(row.first())) MessageMgr::Instance->RemoveMessage(row.first());

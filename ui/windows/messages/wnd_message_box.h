@@ -22,23 +22,23 @@ class Wnd_MessageBox : public Object {
   static void Announce(const Str& text, Message_ImportanceLevel level, MessageData* message);
 
  private:
-  void setUp(UI::ListView* list);
+  void setUp(UI::ListView* list, bool inBox);
   void OpenMessageBox();
   void fillBox();
   void fillSide();
-  void OnRenderItem(int index, UI::InGame::UI_MessageItem& item);
+  void OnRenderItem(int index, UI::InGame::UI_MessageItem& item, bool inBox);
   void showOld(MsgMgr::MsgData* data, UI::InGame::UI_MessageItem& item);
-  void click(int index);
+  void click(int index, bool inBox);
   void clickOld(int index, int button);
-  void dismiss(int index);
+  void dismiss(int index, bool inBox);
 
   Ref<UI::ListView> side_;
   Ref<UI::InGame::UI_MessageWindowBox> box_;
   float closedAt_ = 0;
   static inline bool _IsOpen = false;  // then the list at the side rests
   MessageFolds folds_{3};
-  std::vector<MessageRow> rows_;    // of the list in use
-  List<Ref<MsgMgr::MsgData>> old_;  // those that follow them at the side
+  std::vector<MessageRow> rows_[2];  // at the side, in the box
+  List<Ref<MsgMgr::MsgData>> old_;   // those that follow them at the side
   Ref<MsgMgr::MsgData> newestOld_;
   Vec2 pointer_;
   double movedAt_ = 0;
