@@ -644,43 +644,15 @@ static void remains(Canvas& c) {  // what a cultivator leaves behind
 }
 
 static void wreck(Canvas& c, int look, bool wooden) {
-  c.shadow(3, 20, 42, 14, 0.34);
-  for (int i = 0; i < 8; i++) {
-    double x = c.random(-32, 32), y = c.random(-4, 26), a = c.random(-0.9, 0.9);
+  const Color pale = 0xe4dac8;  // for the colour of the material
+  c.shadow(3, 14, 48, 30, 0.34);
+  for (int i = 0; i < 11; i++) {
+    double x = c.random(-34, 34), y = -22 + i * 5.5, a = c.random(-0.9, 0.9);
     if (wooden)
-      c.at(x, y, 1, a + look,
-           [&] { c.rect(-22, -4, c.random(26, 44), 8).form(Color(0xa88460).dark(c.random(0, 0.4)), WOOD); });
+      c.at(x, y, 1, a + look, [&] { c.rect(-26, -6, c.random(34, 56), 12).form(pale.dark(c.random(0, 0.25)), WOOD); });
     else
-      stone(c, x, y, c.random(16, 34), c.random(10, 22), Color(0xa8a59c).dark(c.random(0, 0.3)));
+      stone(c, x, y, c.random(22, 42), c.random(14, 28), pale.dark(c.random(0.05, 0.25)));
   }
-}
-
-// The foot of a wall, broken off, with pieces before it. Pale, for the colour of the material.
-static void brokenWall(Canvas& c, bool wooden) {
-  const Color pale = 0xe4dac8;
-  c.shadow(3, 46, 50, 9, 0.34);
-  if (wooden) {
-    for (int i = 0; i < 5; i++) {
-      double x = -50 + i * 20, top = 42 - c.random(12, 52);
-      c.polygon({{x, 42}, {x, top + 9}, {x + c.random(4, 9), top}, {x + 13, top + 12}, {x + 19, top + 5}, {x + 19, 42}})
-          .form(pale.dark(c.random(0, 0.16)), WOOD);
-    }
-    c.rect(-50, 36, 100, 8).form(pale.dark(0.12), WOOD);
-    for (double x : {-24.0, 22.0})
-      c.at(x, c.random(44, 50), 1, c.random(-0.5, 0.5), [&] { c.rect(-20, -4, 40, 8).form(pale.dark(0.06), WOOD); });
-    return;
-  }
-  double left = -50, right = 50;
-  for (int row = 0; row < 3; row++) {
-    for (double x = row % 2 ? -62 : -50; x < 50; x += 25) {
-      double from = std::max(x, -50.0), to = std::min(x + 25, 50.0);
-      if (from >= left && to <= right)
-        c.rect(from, 28 - row * 15, to - from, 15).form(pale.dark(c.random(0.05, 0.2)), WOOD);
-    }
-    left += c.random(0, 45), right -= c.random(0, 45);
-  }
-  for (int i = 0; i < 5; i++)
-    stone(c, c.random(-40, 40), c.random(42, 50), c.random(12, 20), c.random(8, 13), pale.dark(c.random(0.1, 0.25)));
 }
 
 // A cell where something is being built: pegs and cord, posts, a frame, and mats before the finished work.
@@ -807,9 +779,6 @@ static const Subject furniture("buildings", [](Sheet& s) {
   // Ruins: stone 1 to 4, wood 5 to 7.
   for (int look = 1; look <= 7; look++)
     place(s, folder + "posunjianzhu0" + std::to_string(look), [look](Canvas& c) { wreck(c, look, look > 4); });
-  // The same of walls: stone 1 to 3, wood 4 to 6.
-  for (int look = 1; look <= 6; look++)
-    place(s, folder + "ruinedwall" + std::to_string(look), [look](Canvas& c) { brokenWall(c, look > 3); });
   // The roof's edge over a door, seen from its side and from its front.
   place(s, folder + "wa1a",
         [](Canvas& c) { c.rect(-14, -50, 28, 100).form(0xd8d4c8, WOOD), boards(c, 0, -50, 28, 100, 8); });

@@ -201,7 +201,6 @@ void BuildingView::ChangeState(g_emBuildingState state) {
   }
   if (state == WaitingMats || state == ChangeMats) CreateBuildAni();
   sprite_->visible = state != Destroied;
-  sprite_->angle = 0;
   if (state == Destroied) {
     DestoruAni();
     clearTiles();
@@ -268,8 +267,6 @@ void BuildingView::ReSetSpr() {
 // --- Colour ---
 
 Color BuildingView::tinted(Color own) const {
-  if (!Ruins.empty())
-    return building().DieSource == g_emDamageSource::Fire ? GameDefine::FireColor : Color{0.72f, 0.68f, 0.64f};
   if (bShowFengshui) return GameDefine::FengshuiColors[int(building().get_FengShui())].withAlpha(alpha_);
   if (planned_) return lerp(Planned, own, std::max(alpha_ - 0.55f, 0.f) * 2).withAlpha(alpha_ + 0.15f);
   return lerp(own * colorfix, GameDefine::FireColor, firePercent).withAlpha(alpha_);

@@ -79,31 +79,24 @@ void BuildingView::UpdateBuildAnis(float done) {
   if (std::exchange(alpha_, alpha) != alpha) refreshColor();
 }
 
-// A building always falls to the same ruins. Of a wall its foot still stands; furniture lies aslant in its wreckage.
+// A building always falls to the same ruins.
 void BuildingView::CreateRuins() {
   ThingDef* made = stuff();
   bool wooden =
       made && made->Item && (made->Item->Lable == g_emItemLable::Wood || made->Item->Lable == g_emItemLable::WoodBlock);
-  const bool wall = thing_->def->TileID != 0 && thing_->def->Building->CanMakeRoom > 0;
-  const bool burnt = building().DieSource == g_emDamageSource::Fire;
   Ruins = coverCells();
   for (int n = thing_->ID; auto& ruin : Ruins) {
-    int look = wall ? (wooden ? 4 : 1) + ++n % 3 : wooden ? 5 + ++n % 3 : 1 + ++n % 4;
-    ruin->sprite = Pictures::get(Folder + ((wall ? "ruinedwall" : "posunjianzhu0") + std::to_string(look)));
+    int look = wooden ? 5 + ++n % 3 : 1 + ++n % 4;
+    ruin->sprite = Pictures::get(Folder + ("posunjianzhu0" + std::to_string(look)));
     ruin->layer = SortingLayer::Item;
-    if (wall) ruin->scale = {1, 1};
     auto broken = material();
-    if (burnt)
+    if (building().DieSource == g_emDamageSource::Fire)
       ruin->color = GameDefine::FireColor;
     else if (broken)
-      ruin->color = lerp(broken->get_ColorWhenBeMain(), Color{1, 1, 1}, wall ? 0.2f : 0.5f);
+      ruin->color = lerp(broken->get_ColorWhenBeMain(), Color{1, 1, 1}, 0.2f);
     else
       ruin->color = thing_->def->get_Color();
   }
-  if (thing_->def->TileID != 0 || thing_->def->Building->IsFloor > 0) return;
-  sprite_->visible = true;
-  ChangeSpr(thing_->def->TexPath, true);
-  sprite_->angle = thing_->ID % 2 ? 0.3f : -0.3f;
 }
 
 }  // namespace Tolvaran
