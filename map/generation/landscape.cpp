@@ -144,8 +144,9 @@ void placeLingSources(MapSketch& s) {
   constexpr int Apart = 64, Tries = 100;
   static constexpr const char* Names[] = {"IronOre", "CopperOre", "SilverOre", "DepthWater", "DepthDepthWater"};
   if (std::none_of(Names, Names + 3, [&](auto name) { return s.minesByName.contains(name); })) return;
+  const int wanted = s.scale == 4 ? 7 : s.scale;
   std::vector<int> chosen;
-  for (int i = 0; i < s.scale; ++i) {
+  for (int i = 0; i < wanted; ++i) {
     for (int tries = 0;; ++tries) {
       auto found = s.minesByName.end();
       while (found == s.minesByName.end()) found = s.minesByName.find(Names[draw(0, 5)]);

@@ -14,7 +14,7 @@ class CommentNetworkDataForGetNpcFightData : public Object {
   Str addtime;
   Str npc_key;
   int win = 0;
-  int lost = 0;
+  Value lost;  // a number or a text
   int linkid = 0;
   Str filename;
   double fightpower = 0;

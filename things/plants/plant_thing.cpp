@@ -141,6 +141,7 @@ void PlantThing::OnStep(float dt) {
   GrowOffset g = measure();
   bool wither, rest;
   float efficiency = efficiencyFor(g, wither, rest);
+  if (std::exchange(justLoaded_, false)) GrowEfficiency = efficiency;  // it has not begun to grow again
   noteWithering(wither, dt);
   if (wither) {
     GrowEfficiency = 0;
@@ -318,7 +319,8 @@ void PlantThing::OnLoadSaveData(SL_Thing* data) {
 
 void PlantThing::OnAfterLoad(SL_Thing*) {
   if (get_IsAlive() && def->GrowAble < 1 && GrowProgress <= 0) GrowProgress = 100;  // older lairs had empty boxes
-  GrowEfficiency = 1;  // until the first step: it has not begun to grow again
+  GrowEfficiency = 1;
+  justLoaded_ = true;
   LingTexIdx = spiritStageOf(*this);
   UpdateTex(true);
   UpdateSize(true);

@@ -193,6 +193,8 @@ class PlantThing : public Thing {
   void updateSprite(bool must);
   void setWallTile(bool shown);
   void makeView();
+
+  bool justLoaded_ = false;
 };
 
 }  // namespace Tolvaran

@@ -123,7 +123,8 @@ Row<T>& Row<T>::picks(Order type, const char* command, Cancelling how) {
   // Taking back the order also ends picking further targets for it.
   b_->Act = [type, command, toggle = b_->Act, button = b_](Thing* t, AreaBase* area) {
     subject<T>(t, area);
-    bool takesBack = button->Shift && !shiftHeld() && !t->CheckCommand(command, true).empty();
+    const bool always = type == Order::EatBlockItem, shifted = button->Shift && !shiftHeld();
+    bool takesBack = (always || shifted) && !t->CheckCommand(command, true).empty();
     toggle(t, area);
     auto aiming = as<UILogicMode_IndividualCommand>(UILogicMgr::Instance->GetCurMode());
     if (takesBack && aiming) aiming->CheckQuitMode(t, type);

@@ -104,7 +104,7 @@ void FabaoHelper::draw(DrawQueue& queue) {
   if (!shown_) return;
   Npc* owner = fabao->OwnerNpc;
   bool ofCore = owner && owner->HasSpecialFlag(g_emNpcSpecailFlag::Is_ZhenCore);
-  float size = size_ * scale * (0.95f + 0.6f * height_) * (ofCore ? 1.1f : 1);
+  float size = size_ * scale * (0.5f + 0.6f * height_) * (ofCore ? 1.1f : 1);
   drawTrail(queue, size);
   constexpr Color32 OnlyAdds{0, 255, 0, 0};
   float pulse = 0.85f + 0.15f * std::sin(clock_ * 7 + float(fabao->ID));

@@ -112,7 +112,7 @@ function editor.addRoute()
 end
 
 function editor.addTrap(from, to)
-  editor.tool("陷阱编辑")
+  editor.tool("Trap")
   local traps = editor.aside("Wnd_TrapSet")
   player.press(player.captioned("+", traps))
   player.press(traps.m_n1:getChildAt(0).m_n115)

@@ -18,7 +18,7 @@ void Wnd_GameMain::initMapEditor() {
   for (auto& [name, desc, open] : {Tool{"天气与季节", "更换当前天气与季节", UpdateRPGWeather},
                                    {"地图编辑", "编辑地图及生成地图中的物品。", UpdateRPGMenu},
                                    {"角色生成", "生成随机角色。", UpdateRPGNPCMenu},
-                                   {"陷阱编辑", "Trap编辑。", opener<Wnd_TrapSet>()},
+                                   {"Trap", "Trap编辑。", opener<Wnd_TrapSet>()},
                                    {"对话编辑", "编辑对话。", opener<Wnd_DlgMaker>()},
                                    {"路线编辑", "编辑移动路线。", opener<Wnd_RPGPathSet>()}}) {
     auto button = UIInfo->m_buildmenulist->addItemFromPool();

@@ -35,7 +35,7 @@ void Panel_NpcMood::UpdateData(Npc* n) {
   merged->ItemDid([this](const Str& label, float value, const Str&, const List<Value>& moods) {
     auto row = addRow<UI::InGame::UI_InfoListItem>(Panel->causes());
     row->m_Mode->set_selectedIndex(value <= -StrongMood ? 3 : value >= StrongMood ? 4 : 0);
-    row->set_title(formatText("{0} {1}{2:N0}", label, plusSign(value >= 0), value));
+    row->set_title(formatText("{0}{1}{2:N0}", label, plusSign(value >= 0), value));
     row->set_name(label);
     row->setTooltip([this, moods](UI::Element*, const Value&) { return GetTip(moods); });
   });

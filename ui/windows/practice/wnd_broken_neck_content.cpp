@@ -221,7 +221,7 @@ bool Wnd_BrokenNeck::showItems() {
              .empty();
     enough &= there;
     auto& entry = *as<UI::InGame::UI_Lable_icon_text>(UIInfo->m_itemcost->getChildAt(i++));
-    entry.set_title(formatText("{0} x{1}", GameDefine::GetItemCostDataName(cost), cost->get_rcount()));
+    entry.set_title(formatText("{0}x{1}", GameDefine::GetItemCostDataName(cost), cost->get_rcount()));
     entry.m_Mode->set_selectedIndex(!there);
     ThingDef* def = cost->name.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Item, cost->name);
     entry.set_icon(def ? def->GetTexPath() : Str());

@@ -94,7 +94,7 @@ Str priceLines(OutspreadCost* cost, float scale) {
   add("\n稳定度x{0}", cost->Stability);
   for (auto& mat : cost->Mats)
     if (ThingDef* def = itemDef(mat->ItemName))
-      lines += formatText("\n{1} x{0}", mat->CountAt(scale), def->get_ThingName());
+      lines += formatText("\n{1}x{0}", mat->CountAt(scale), def->get_ThingName());
   return lines;
 }
 

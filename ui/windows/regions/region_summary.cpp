@@ -29,7 +29,7 @@ Str GetRCKContentDes(const Region& region) {
   std::string lines;
   for (auto& [item, count] : region.ProductStorage)
     if (ThingDef* def = ThingMgr::Instance->GetDef(g_emThingType::Item, item))
-      lines += formatText("\n{0} x{1}", def->get_ThingName(), count);
+      lines += formatText("\n{0}x{1}", def->get_ThingName(), count);
   return lines;
 }
 

@@ -115,9 +115,11 @@ void Wnd_World::initRegions() {
     sign->set_text(name);
     tint(*sign->m_icon, Held, school);
   };
-  addSign(Region::OwnSect, TFMgr::Get("己方"));
+  constexpr int LastWithColor = 13;
   addSign(0, TFMgr::Get("中立"));
-  for (int school : SchoolGlobleMgr::PureSchoolIds) addSign(school, SchoolGlobleMgr::Instance->GetSchoolName(school));
+  addSign(Region::OwnSect, TFMgr::Get("己方"));
+  for (int school : SchoolGlobleMgr::PureSchoolIds)
+    if (school <= LastWithColor) addSign(school, SchoolGlobleMgr::Instance->GetSchoolName(school));
   tint(*ui.closedSwatch(), NoPassage, 0);
   ui.closedText()->set_text(TFMgr::Get("未获得通行权"));
   for (int i = 1; i <= WORLD_REGION_COUNT; ++i) GetRegionPart(i)->set_touchable(false);
