@@ -7,7 +7,7 @@
 
 namespace Tolvaran::Engine {
 
-static KeyCode keyOf(SDL_Keycode key) {
+static KeyCode bySign(SDL_Keycode key) {
   if (key > 0 && key <= int(KeyCode::Delete)) return KeyCode(key);
   auto within = [&](SDL_Keycode first, SDL_Keycode last, KeyCode code) {
     return key >= first && key <= last ? KeyCode(int(code) + key - first) : KeyCode::None;
@@ -55,6 +55,20 @@ static KeyCode keyOf(SDL_Keycode key) {
   return found == others.end() ? KeyCode::None : found->second;
 }
 
+static KeyCode byPlace(SDL_Scancode place) {
+  constexpr std::string_view American = "abcdefghijklmnopqrstuvwxyz1234567890\r\x1b\b\t -=[]\\#;'`,./";
+  const size_t index = size_t(place) - SDL_SCANCODE_A;
+  return index < American.size() ? KeyCode(American[index]) : KeyCode::None;
+}
+
+// Many keyboards write Russian, Greek or Hebrew, and French ones have signs where the digits are.
+static KeyCode keyOf(const SDL_Keysym& key) {
+  const bool isDigit = key.scancode >= SDL_SCANCODE_1 && key.scancode <= SDL_SCANCODE_0;
+  const bool writesLatin = SDL_GetKeyFromScancode(SDL_SCANCODE_A) <= SDLK_z;
+  const KeyCode sign = bySign(key.sym), place = byPlace(key.scancode);
+  return place != KeyCode::None && (isDigit || !writesLatin || sign == KeyCode::None) ? place : sign;
+}
+
 static KeyCode buttonOf(int button) {
   switch (button) {
     case SDL_BUTTON_LEFT: return KeyCode::Mouse0;
@@ -73,7 +87,7 @@ static Vec2 inPicture(float x, float y) {
 
 static void readKey(const SDL_KeyboardEvent& event) {
   using Kind = InputEvent::Kind;
-  KeyCode key = keyOf(event.keysym.sym);
+  KeyCode key = keyOf(event.keysym);
   if (key != KeyCode::None)
     Input::post({event.type == SDL_KEYUP ? Kind::KeyUp : event.repeat ? Kind::KeyRepeat : Kind::KeyDown, key});
 }

@@ -1,4 +1,8 @@
+#include <SDL.h>
+
 #include "engine/app/app.h"
+#include "engine/app/window_events.h"
+#include "engine/input/input.h"
 #include "engine/input/pointer.h"
 #include "engine/query/hit_box.h"
 #include "engine/scene/scene_object.h"
@@ -55,6 +59,32 @@ TEST_F(InputTest, AReleaseClicksEvenAfterADragAndBeforeItsEnd) {
   Input::release(KeyCode::Mouse0);
   App::frame();
   EXPECT_THAT(heard, ElementsAre("down", "drag begins", "drag", "up", "click 0", "drag ends"));
+}
+
+// Both are as a keyboard of that country reports them.
+TEST_F(InputTest, KeysOfAnyKeyboardAreThoseOfTheGame) {
+  const struct {
+    SDL_Keycode sign;
+    SDL_Scancode place;
+    KeyCode key;
+  } cases[] = {{0x438, SDL_SCANCODE_B, KeyCode::B},                // Russian
+               {SDLK_AMPERSAND, SDL_SCANCODE_1, KeyCode::Alpha1},  // French
+               {SDLK_q, SDL_SCANCODE_A, KeyCode::Q},
+               {0xf6, SDL_SCANCODE_SEMICOLON, KeyCode::Semicolon},  // German
+               {SDLK_z, SDL_SCANCODE_Y, KeyCode::Z},
+               {SDLK_F5, SDL_SCANCODE_F5, KeyCode::F5},
+               {SDLK_KP_1, SDL_SCANCODE_KP_1, KeyCode::Keypad1}};
+  SDL_InitSubSystem(SDL_INIT_EVENTS);
+  for (auto& c : cases) {
+    SDL_Event event{};
+    event.type = SDL_KEYDOWN;
+    event.key.keysym = {c.place, c.sign, 0, 0};
+    SDL_PushEvent(&event);
+    WindowEvents::read();
+    App::frame();
+    EXPECT_TRUE(Input::wentDown(c.key)) << c.sign;
+  }
+  SDL_QuitSubSystem(SDL_INIT_EVENTS);
 }
 
 TEST_F(InputTest, AQuickClickWithinOneFrameIsSeen) {
