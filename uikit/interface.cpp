@@ -1,7 +1,6 @@
 #include "uikit/interface.h"
 
-#include <SDL_keyboard.h>
-
+#include "engine/app/desktop.h"
 #include "engine/app/frame.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/canvas.h"
@@ -19,7 +18,6 @@ namespace {
 
 // Where the interface handled input in this frame. The element there may be gone by the time the map asks.
 std::vector<Vec2> taken;
-bool typing = false;
 
 // Shift, Control and Alt as they were at the event that is being read: who presses a shortcut quickly has let go of
 // them before a slow frame looks.
@@ -117,15 +115,9 @@ void Interface::readInput() {
 
   modifiers.settle();
 
-  auto input = root->get_focus();
-  if (Engine::Device::window() && typing != (input != nullptr)) {
-    typing = input;
-    typing ? SDL_StartTextInput() : SDL_StopTextInput();
-  }
-  if (typing) {  // where an input method opens its list
+  if (auto input = root->get_focus()) {
     Vec2 corner = input->toGlobal({0, input->get_height()});
-    SDL_Rect place{int(corner.x), int(corner.y), 1, 1};
-    SDL_SetTextInputRect(&place);
+    Engine::Desktop::typeBeside({corner.x, corner.y, 1, 1});
   }
 }
 

@@ -1,5 +1,6 @@
 #include "uikit/root.h"
 
+#include "engine/app/desktop.h"
 #include "engine/app/time.h"
 #include "uikit/button.h"
 #include "uikit/graph.h"
@@ -274,6 +275,7 @@ void Root::set_focus(TextInput* v) {
   focus_ = v;
   for (auto input : {static_cast<TextInput*>(old.get()), v})
     if (input) input->focusChanged();
+  v ? Engine::Desktop::beginTyping() : Engine::Desktop::endTyping();
   if (old) old->send(EventType::FocusOut);
   if (v) v->send(EventType::FocusIn);
 }

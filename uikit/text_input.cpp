@@ -88,6 +88,12 @@ void TextInput::replaceSelection(std::string_view by) {
   cursor_ = anchor_ = from + by.size();
 }
 
+// What an input method has not decided yet never becomes text, and it begins anew in the next field.
+void TextInput::focusChanged() {
+  if (!std::exchange(composed_, {}).empty()) Engine::Desktop::endTyping();
+  changed();
+}
+
 void TextInput::compose(std::string text) {
   composed_ = std::move(text);
   changed();

@@ -29,7 +29,7 @@ class TextInput : public TextField {
   void requestFocus();
   void setSelection(int start, int length);  // characters; length -1: to the end
   void insert(std::string_view typed);       // as if the player typed it
-  HIDDEN void focusChanged() { changed(); }
+  HIDDEN void focusChanged();
   HIDDEN void compose(std::string text);                // what an input method has not decided yet
   HIDDEN bool key(int keyCode, bool shift, bool ctrl);  // false when the key is none of its own
 

@@ -47,18 +47,21 @@ void Desktop::showCursor(bool visible) {
   if (Device::window()) SDL_ShowCursor(visible ? SDL_ENABLE : SDL_DISABLE);
 }
 
-void Desktop::beginTyping(const Rect& r) {
+void Desktop::beginTyping() {
+  if (Device::window()) SDL_StartTextInput();
+}
+
+void Desktop::endTyping() {
+  if (Device::window()) SDL_StopTextInput();
+}
+
+void Desktop::typeBeside(const Rect& r) {
   if (!Device::window()) return;
   int width = 1, height = 1;  // in the window's units
   SDL_GetWindowSize(Device::window(), &width, &height);
   const float x = float(width) / float(Device::width()), y = float(height) / float(Device::height());
   SDL_Rect place{int(r.x * x), int(r.y * y), int(r.width * x), int(r.height * y)};
   SDL_SetTextInputRect(&place);
-  SDL_StartTextInput();
-}
-
-void Desktop::endTyping() {
-  if (Device::window()) SDL_StopTextInput();
 }
 
 void Desktop::resize(int width, int height, bool fullScreen) {

@@ -16,9 +16,10 @@ class Desktop {
   static void confineCursor(bool inWindow);
   static void showCursor(bool visible);
 
-  // While on, typed characters arrive as text, with the system's way of entering Chinese beside this rectangle.
-  static void beginTyping(const Rect& pixelsFromTop);
+  // While on, typed characters arrive as text, and an input method for Chinese takes the keys.
+  static void beginTyping();
   static void endTyping();
+  static void typeBeside(const Rect& pixelsFromTop);  // where it opens its list
 
   static void resize(int width, int height, bool fullScreen);
   static bool fullScreen();

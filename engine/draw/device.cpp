@@ -50,6 +50,7 @@ void outliveScreen() {
 bool openWindow() {
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // the program has its own, which ask nothing
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+  SDL_StopTextInput();  // it begins with it, and an input method would take the game's keys
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);

@@ -147,6 +147,15 @@ TEST(TextInputs, KeepWhatMatchesAndFits) {
   EXPECT_EQ(input->get_text(), "云b123");
   key(Engine::KeyCode::Delete);
   EXPECT_EQ(input->get_text(), "云123");
+
+  // Somebody clicks elsewhere while an input method is still composing.
+  input->requestFocus();
+  input->compose("ni hao");
+  key(Engine::KeyCode::Backspace);
+  EXPECT_EQ(input->get_text(), "云123") << "the key is the input method's";
+  Root::instance()->set_focus(nullptr);
+  key(Engine::KeyCode::Backspace);
+  EXPECT_EQ(input->get_text(), "123");
   Root::reset();
 }
 
