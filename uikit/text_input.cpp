@@ -8,6 +8,7 @@
 #include "uikit/look.h"
 #include "uikit/pointer.h"
 #include "uikit/root.h"
+#include "uikit/scroll_pane.h"
 #include "uikit/settings.h"
 #include "uikit/skin.h"
 
@@ -16,6 +17,7 @@ namespace Tolvaran::UI {
 void TextInput::set_text(const Str& v) {
   TextField::set_text(v);
   cursor_ = anchor_ = text_.size();
+  changedTo_ = NotChanged;
 }
 
 void TextInput::set_promptText(const Str& v) {
@@ -84,8 +86,11 @@ void TextInput::typed() {
 
 void TextInput::replaceSelection(std::string_view by) {
   size_t from = std::min(cursor_, anchor_), to = std::max(cursor_, anchor_);
+  const bool goesOn = to <= nextCharacter(from, 1) && (from == changedTo_ || to == changedTo_);  // letter by letter
+  if (!goesOn) former_ = text_;
   TextField::set_text(join({text_.sv().substr(0, from), by, text_.sv().substr(to)}));
-  cursor_ = anchor_ = from + by.size();
+  cursor_ = anchor_ = changedTo_ = from + by.size();
+  showCursor();
 }
 
 // What an input method has not decided yet never becomes text, and it begins anew in the next field.
@@ -119,11 +124,35 @@ void TextInput::moveTo(size_t byte, bool select) {
   if (!select) anchor_ = byte;
 }
 
+void TextInput::selectWord() {
+  const auto isLetter = [this](size_t at) {
+    const char32_t c = nextChar(text_.sv(), at);
+    const bool isSign = (c >= 0x2000 && c < 0x2070) || (c >= 0x3000 && c < 0x3040) || (c >= 0xff00 && c < 0xff10);
+    return c < 0x80 ? std::isalnum(int(c)) != 0 : !isSign;
+  };
+  anchor_ = cursor_;
+  while (anchor_ > 0 && isLetter(nextCharacter(anchor_, -1))) anchor_ = nextCharacter(anchor_, -1);
+  while (cursor_ < text_.size() && isLetter(cursor_)) cursor_ = nextCharacter(cursor_, 1);
+}
+
+void TextInput::showCursor() {
+  Component* area = get_parent();
+  while (area && !area->get_scrollPane()) area = area->get_parent();
+  if (!area || singleLine_) return;
+  ScrollPane& pane = *area->get_scrollPane();
+  const Vec2 shown = area->fromGlobal(toGlobal(textOrigin() + paragraph().positionOf(cursor_)));
+  pane.scrollToRect({pane.get_posX(), pane.get_posY() + shown.y, 0, letters_.style.size * 1.2f});
+}
+
 bool TextInput::key(int keyCode, bool shift, bool ctrl) {
   using Engine::KeyCode;
   auto selected = [&] {
     size_t from = std::min(cursor_, anchor_);
     return text_.sv().substr(from, std::max(cursor_, anchor_) - from);
+  };
+  auto go = [&](size_t byte) {
+    moveTo(byte, shift);
+    showCursor();
   };
   auto erase = [&](int step) {
     if (!editable_) return;
@@ -138,18 +167,18 @@ bool TextInput::key(int keyCode, bool shift, bool ctrl) {
   switch (KeyCode(keyCode)) {
     case KeyCode::Backspace: erase(-1); return true;
     case KeyCode::Delete: erase(1); return true;
-    case KeyCode::LeftArrow: moveTo(nextCharacter(cursor_, -1), shift); return true;
-    case KeyCode::RightArrow: moveTo(nextCharacter(cursor_, 1), shift); return true;
+    case KeyCode::LeftArrow: go(nextCharacter(cursor_, -1)); return true;
+    case KeyCode::RightArrow: go(nextCharacter(cursor_, 1)); return true;
     case KeyCode::UpArrow:
     case KeyCode::DownArrow: {
       float height = letters_.style.size * 1.2f;
       Vec2 at = paragraph().positionOf(cursor_);
       at.y += KeyCode(keyCode) == KeyCode::UpArrow ? -height * 0.5f : height * 1.5f;
-      moveTo(std::min(paragraph().byteAt(at), text_.size()), shift);
+      go(std::min(paragraph().byteAt(at), text_.size()));
       return true;
     }
-    case KeyCode::Home: moveTo(0, shift); return true;
-    case KeyCode::End: moveTo(text_.size(), shift); return true;
+    case KeyCode::Home: go(ctrl || cursor_ == 0 ? 0 : text_.sv().rfind('\n', cursor_ - 1) + 1); return true;
+    case KeyCode::End: go(ctrl ? text_.size() : std::min(text_.sv().find('\n', cursor_), text_.size())); return true;
     case KeyCode::Return:
     case KeyCode::KeypadEnter:
       if (singleLine_)
@@ -168,6 +197,12 @@ bool TextInput::key(int keyCode, bool shift, bool ctrl) {
       return true;
     case KeyCode::V:
       if (ctrl) insert(Engine::Desktop::clipboard());
+      return true;
+    case KeyCode::Z:
+      if (!ctrl || !editable_ || changedTo_ == NotChanged) return true;
+      TextField::set_text(std::exchange(former_, text_));
+      cursor_ = anchor_ = changedTo_ = text_.size();
+      typed();
       return true;
     case KeyCode::Escape:  // it also closes what the game has open
       Root::instance()->set_focus(nullptr);
@@ -188,8 +223,8 @@ void TextInput::react(Event& event) {
   if (event.type == EventType::Click) {
     constexpr double Next = 0.3;  // seconds in which a third click belongs to the two before it
     const double now = Engine::Time::real();
-    if (event.doubleClick) allSelectedAt_ = now;
-    if (now - allSelectedAt_ <= Next) setSelection(0, -1);
+    if (event.doubleClick) doubleClickAt_ = now;
+    if (now - doubleClickAt_ <= Next) singleLine_ ? setSelection(0, -1) : selectWord();
   }
   TextField::react(event);
 }

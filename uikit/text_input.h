@@ -48,7 +48,9 @@ class TextInput : public TextField {
 
  private:
   void replaceSelection(std::string_view by);
+  void selectWord();
   void moveTo(size_t byte, bool select);
+  void showCursor();  // in the area that scrolls, if the text lies in one
   size_t nextCharacter(size_t byte, int step) const;
   void typed();  // the player changed the text
 
@@ -59,7 +61,10 @@ class TextInput : public TextField {
   size_t cursor_ = 0, anchor_ = 0;  // bytes
   float scrolled_ = 0;
   bool editable_ = true, password_ = false;
-  double allSelectedAt_ = -1;  // by a double click, in real seconds
+  double doubleClickAt_ = -1;  // in real seconds
+  Str former_;                 // before the last change, which Control+Z takes back
+  size_t changedTo_ = NotChanged;
+  static constexpr size_t NotChanged = size_t(-1);
 };
 
 }  // namespace Tolvaran::UI

@@ -156,6 +156,27 @@ TEST(TextInputs, KeepWhatMatchesAndFits) {
   Root::instance()->set_focus(nullptr);
   key(Engine::KeyCode::Backspace);
   EXPECT_EQ(input->get_text(), "123");
+
+  // Keys stay in the line, and what went is brought back.
+  input->set_maxLength(0);
+  input->set_multiLine(true);
+  input->set_text("one\ntwo\nthree");
+  auto control = [&](Engine::KeyCode code) { input->key(int(code), false, true); };
+  input->setSelection(5, 0);
+  key(Engine::KeyCode::End, true);
+  key(Engine::KeyCode::Delete);
+  key(Engine::KeyCode::Home);
+  input->insert("a");
+  input->insert("b");
+  EXPECT_EQ(input->get_text(), "one\nabt\nthree");
+  control(Engine::KeyCode::Z);
+  EXPECT_EQ(input->get_text(), "one\nt\nthree");
+  control(Engine::KeyCode::Z);
+  EXPECT_EQ(input->get_text(), "one\nabt\nthree");
+  control(Engine::KeyCode::A);
+  key(Engine::KeyCode::Delete);
+  control(Engine::KeyCode::Z);
+  EXPECT_EQ(input->get_text(), "one\nabt\nthree");
   Root::reset();
 }
 
