@@ -164,3 +164,18 @@ T.GameWatch.Instance:Back2Menu(false, true)
 player.waitUntil("the upload", function() return saves.read(copy) ~= head end, 3000)
 game.frames(60)
 assert(not steps.shown("Wnd_Message"), "what has just been sent is said to differ")
+
+-- Whichever of its saves are called automatic, a game has one main save and stays on the list.
+player.press(steps.menu().m_n8)
+page = steps.window("Wnd_NewSave").contentPane
+settle()
+player.press(page.m_Clear)
+repair = steps.window("Wnd_FixSave").contentPane
+player.press(player.captioned(inCloud:gsub("(.*)/(.*)", "%2 (%1)"), repair.m_n2))
+local main = T.SaveMapHelper.ReadSlot(kept).MainSave.Head.file
+for _, stays in ipairs{false, true} do
+  player.press(player.captioned(main .. ".save", repair.m_n58).m_n129)
+  local slot = T.SaveMapHelper.ReadSlot(kept)
+  assert(slot and (slot.MainSave.Head.file == main) == stays, "the wrong save is the main one")
+  assert(slot.AutoSaves.Count == 1, "a save is missing")
+end

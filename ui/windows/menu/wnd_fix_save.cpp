@@ -6,6 +6,7 @@
 #include "core/files/file_util.h"
 #include "core/files/listing.h"
 #include "core/files/there.h"
+#include "core/files/write_fence.h"
 #include "core/log/log.h"
 #include "core/pack/zip.h"
 #include "core/text/convert.h"
@@ -124,12 +125,39 @@ void Wnd_FixSave::ShowSaves(const Str& userID, const Str& saveID) {
     entry.automaticBox()->set_selected(GameUlt::GetSaveHead(file.string())->Type == Automatic);
     entry.automaticBox()->onClick().set([=, this](UI::Event* event) {
       event->stop();
-      auto head = GameUlt::GetSaveHead(file.string());
-      head->Type = head->Type == 0 ? Automatic : 0;
-      if (RewriteHead(file.string(), head)) Prompt::tip(TFMgr::Get("修改存档成功!"));
+      if (turnOver(file)) Prompt::tip(TFMgr::Get("修改存档成功!"));
       ShowSaves(userID, saveID);
     });
   }
+}
+
+// A game with one main save is listed, and no other. So another save takes the place of one that becomes automatic, and
+// the other way round. What was the main save loses the name by which the game knows its own: it never deletes it.
+bool Wnd_FixSave::turnOver(const fs::path& file) {
+  const auto turn = [](const fs::path& save, int type, const Str& name) {
+    auto head = GameUlt::GetSaveHead(save.string());
+    head->Type = type;
+    head->file = name;
+    return RewriteHead(save.string(), head);
+  };
+  const Ref head = GameUlt::GetSaveHead(file.string());
+  const bool wasMain = head->Type == 0;
+  const SlotSaves slot(file.parent_path(), head->SaveID);
+  std::vector<SlotSaves::Save> others = slot.automatic;
+  others.insert(others.end(), slot.main.begin(), slot.main.end());
+  std::erase_if(others, [&](auto& save) { return save.file == file || save.head->V < 0; });
+  std::ranges::stable_partition(others, &SlotSaves::Save::isPlayers);
+  if (others.empty() || head->V < 0) return turn(file, wasMain ? Automatic : 0, file.stem().string());
+
+  const fs::path main = wasMain ? others.back().file : file;
+  const fs::path lives = slot.main.empty() ? fs::path() : SlotSaves::livesOf(slot.main[0].file);
+  for (auto& save : wasMain ? std::vector<SlotSaves::Save>{{file, head}} : slot.main)
+    if (save.head->Type == 0 && save.head->V >= 0 && !turn(save.file, Automatic, {})) return false;
+  if (!turn(main, 0, main.stem().string())) return false;
+  std::error_code none;
+  if (const fs::path place = SlotSaves::livesOf(main); isThere(lives) && !isThere(place))
+    fs::rename(lives, writable(place.string()), none);
+  return true;
 }
 
 bool Wnd_FixSave::RewriteHead(const Str& filepath, SaveHead* head) {

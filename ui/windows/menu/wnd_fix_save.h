@@ -26,6 +26,7 @@ class Wnd_FixSave : public SingletonWindowEx<Wnd_FixSave, UI::InGame::UI_Wnd_Sav
  private:
   void listFolders(const std::string& parent, const Action<Str>& open);
   static void offer(const std::filesystem::path& save);
+  static bool turnOver(const std::filesystem::path& save);  // from the main one to an automatic one, or back
 };
 
 }  // namespace Tolvaran
