@@ -1,11 +1,18 @@
--- An adventure of two maps leads from one to the other, in a trial and from a sect. An earlier one was deleted.
+-- An adventure of two maps leads from one to the other, in a trial and from a sect. An earlier one was deleted, and so
+-- was the first draft of this one, where it would have begun.
 local adventures, editor = require "adventures", require "map_editing"
+local player, steps = require "player", require "steps"
 local T = CS.Tolvaran
 
 T.GlobleDataMgr.Instance:SetString("RPGMAPDIR", game.folder .. "/Mods/Deleted")
 editor.new()
 editor.put("地图编辑", "坐标点", 5, 0)
-editor.save(editor.first(), "Second")
+editor.save("Draft", editor.first(), "Second")
+editor.system("地图存储")
+local maps = steps.window("Wnd_RPGSave").contentPane
+player.press(player.captioned("Draft", maps).m_n113)
+steps.confirm()
+editor.close("Wnd_RPGSave")
 
 local function goOn()
   adventures.arrive(1)

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
@@ -26,24 +27,44 @@ const std::string& first() {
   return name;
 }
 
+std::string worldIn(const std::string& mod) { return mod + "/Settings/RPG/Info"; }
+
 std::string firstFolder() { return GFileUtil::LocateFile("Mods/" + first()); }
+
+constexpr std::string_view Opening = R"(<Defs>
+  <List>
+    <Def Name=")";
+
+Str beginsOn(const std::string& map) { return tr("名为{0}的地图是它的起点。", map); }
 
 // Makes the map an adventure that begins at three places of the world; its maker can change them.
 void describeWorld(const std::string& mod, const Str& map) {
   const std::string name = replaceAll(map.str(), "&", "&amp;");
-  FileTools::Write(formatText(R"(<Defs>
-  <List>
-    <Def Name="{0}">
-      <Title>{1}</Title>
-      <Desc>{2}</Desc>
+  FileTools::Write(formatText(R"({0}{1}">
+      <Title>{2}</Title>
+      <Desc>{3}</Desc>
       <Places><li>Place_HuCity</li><li>Place_BigBamboo</li><li>Place_CentralPlains5</li></Places>
       <MaxEnterNpc>6</MaxEnterNpc>
     </Def>
   </List>
 </Defs>
 )",
-                              name, tr("我的冒险"), tr("名为{0}的地图是它的起点。", name)),
-                   mod + "/Settings/RPG/Info", "world.xml");
+                              Str(std::string(Opening)), name, tr("我的冒险"), beginsOn(name)),
+                   worldIn(mod), "world.xml");
+}
+
+// Its maker may have changed the rest.
+void leadFromDeletedMap(const std::string& mod, const Str& map) {
+  std::string text = readFile(worldIn(mod) + "/world.xml").value_or("");
+  const size_t at = text.find(Opening);
+  if (at == std::string::npos) return;
+  text.erase(0, at + Opening.size());
+  const std::string former = text.substr(0, text.find('"'));
+  const Str name = replaceAll(former, "&amp;", "&");
+  if (RPGMapMgr::holdsMap(EditedFolder::maps() + "/" + name.str()) || !RPGMapMgr::GetSizeFile(name).empty()) return;
+  const std::string fresh = replaceAll(map.str(), "&", "&amp;");
+  const std::string rest = replaceAll(text.substr(former.size()), beginsOn(former).str(), beginsOn(fresh).str());
+  FileTools::Write(std::string(Opening) + fresh + rest, worldIn(mod), "world.xml");
 }
 
 void makeFirstFolder() {
@@ -68,7 +89,8 @@ std::string EditedFolder::maps() { return root() + "/Settings/RPG/Maps"; }
 std::string EditedFolder::dialogues() { return root() + "/Settings/RPG/Dialogues"; }
 
 void EditedFolder::lead(const Str& map) {
-  if (isThere(root() + "/Info.json") && !isThere(root() + "/Settings/RPG/Info")) describeWorld(root(), map);
+  if (isThere(root() + "/Info.json"))
+    isThere(worldIn(root())) ? leadFromDeletedMap(root(), map) : describeWorld(root(), map);
 }
 
 Str EditedFolder::faultOf(const Str& folder) {

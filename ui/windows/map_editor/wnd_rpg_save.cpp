@@ -182,7 +182,9 @@ void Wnd_RPGSave::Delete(const Str& file) {
   Prompt::confirm(ownText("确定要删除存档{0}吗？这将不可逆转。", {file}), [self = Ref(this), file] {
     Str fault = RPGMapMgr::deleteMap(self->folderOf(file));
     if (!fault.empty()) Prompt::tell(tr("删除失败：{0}", fault));
-    if (!self->get_disposed()) self->UpdateSaveFile();
+    if (self->get_disposed()) return;
+    self->UpdateSaveFile();
+    if (!self->names.empty()) EditedFolder::lead(self->names[self->names.Count() - 1]);  // the first of them
   });
 }
 
