@@ -44,9 +44,13 @@
 #include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/making/wnd_custom_editor_mgr.h"
 #include "ui/windows/menu/wnd_npc_gentrate.h"
+#include "ui/windows/messages/wnd_msg_show_config.h"
 #include "ui/windows/mutation/mutation_news.h"
 #include "ui/windows/npc/wnd_npc_talk.h"
+#include "ui/windows/panels/wnd_storage_area.h"
+#include "ui/windows/practice/wnd_body_tuna_plan.h"
 #include "ui/windows/practice/wnd_select_gongs2.h"
+#include "ui/windows/school/wnd_school_rule_config.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/settings.h"
 #include "view/effects/effect_pool.h"
@@ -209,6 +213,12 @@ static void leaveOut(UILogicMode_Select* selection, Thing* gone) {
     selection->CancelSelect(gone);
 }
 
+// What was chosen in these windows counts when they close.
+template <class... Windows>
+static void closeAll() {
+  ((Windows::shown() ? Windows::get_Instance()->HideImmediately() : void()), ...);
+}
+
 void WindowStage::Changed(const Str& what, const Value& value) {
   if (what == "sound") {
     auto sound = value.to<List<Value>>();
@@ -226,6 +236,8 @@ void WindowStage::Changed(const Str& what, const Value& value) {
       screen->UIInfo->elementChart()->set_visible(!isSandbox(GameWatch::Instance()->Mode));  // its button puts it away
     return;
   }
+  if (what == "last save")
+    return closeAll<Wnd_StorageArea, Wnd_SchoolRuleConfig, Wnd_MsgShowConfig, Wnd_BodyTunaPlan>();
   if (what == "leaving") return Wnd_CustomEditorMgr::keepUnsaved();
   if (what == "fight" && MapCamera::Instance) MapCamera::Instance->RefreshCameraRender();
   if (what == "follow" && MapCamera::Instance)

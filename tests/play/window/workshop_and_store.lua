@@ -65,3 +65,16 @@ game.run(200)
 assert(stored("Item_Wood") == 0, "wood is hauled in against the filter")
 toggleWood()
 colony.await(600, function() return stored("Item_Wood") == 0 and "wood stays outside" end)
+
+-- What was chosen in a window that is still open is in the save with which somebody leaves.
+open(store.m_lisGrids[24], "仓库筛选")
+player.press(T.Wnd_StorageArea.Instance.contentPane.m_n25:getChild("Material").m_n17:getChild("Wood"))
+local key, ReturnToMenu = store.m_lisGrids[24], 1
+T.MainManager.Instance:DoAutoSave(ReturnToMenu, true, nil, nil)
+local saved
+player.waitUntil("the menu", function()
+  saved = T.GameWatch.Instance.LoadFile
+  return not T.MainManager.Instance
+end, 3000)
+game.load(saved)
+assert(T.AreaMgr.Instance:CheckArea(key, "Storage").ExcludeItemLable:Contains(T.g_emItemLable.Wood), "the choice is lost")
