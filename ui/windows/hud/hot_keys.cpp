@@ -4,6 +4,8 @@
 #include "core/text/format.h"
 #include "game/enums/game_mode.h"
 #include "game/enums/ui_logic_mode.h"
+#include "game/game_watch.h"
+#include "game/main_manager.h"
 #include "game/world.h"
 #include "game/world_debug_value.h"
 #include "map/map.h"
@@ -81,8 +83,19 @@ void useMap(Wnd_GameMain& screen) {
     if (pressed(order)) screen.SelectCMD(order);
 }
 
+bool isHidden = false;  // by the player; lessons and photographs hide the interface, too
+
+// He gets it back by the same key, and when the game waits for him.
+void showInterface() {
+  auto root = Root::instance();
+  isHidden = isHidden && !root->get_visible();
+  const bool waits =
+      root->get_hasModalWindow() || (MainManager::Instance->syspause > 0 && !GameWatch::Instance()->Saving);
+  if (isHidden && (waits || pressed("ShowOrHide"))) UILogicMgr::Instance->HideOrShowUI(true);
+}
+
 void changeView(Wnd_GameMain& screen) {
-  if (pressed("ShowOrHide")) UILogicMgr::Instance->HideOrShowUI(!Root::instance()->get_visible());
+  if (!isHidden && pressed("ShowOrHide")) UILogicMgr::Instance->HideOrShowUI(!(isHidden = true));
   if (pressed("SwitchWMShow")) screen.set_ShowWorker(!screen.get_ShowWorker());
   if (pressed("SwitchNMShow")) screen.set_ShowDisciple(!screen.get_ShowDisciple());
   if (pressed("SimpleMode"))
@@ -109,6 +122,7 @@ void layOut(Wnd_GameMain& screen) {
 void pressHotKeys(Wnd_GameMain& screen) {
   auto root = Root::instance();
   auto keys = InputMgr::Instance.get();
+  if (keys) showInterface();
   if (!keys || keys->_keyDownDicList.empty() || keys->get_OpenState() || root->get_focus() ||
       root->get_hasModalWindow())
     return;
