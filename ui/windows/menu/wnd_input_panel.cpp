@@ -38,6 +38,7 @@ void Wnd_InputPanel::OnInit() {
   SingletonWindowEx::OnInit();
   set_modal(true);
   set_closeButton(UIInfo->m_CloseBtn);
+  UIInfo->groups()->set_scrollItemToViewOnClick(false);  // a whole group would move under the pointer
   UIInfo->m_InitKeys->onClick().add([this] {
     Prompt::confirm(
         ownText("确定重置所有的快捷键吗？"),
