@@ -23,6 +23,7 @@
 #include "save/cloud_save_mgr.h"
 #include "save/enums/cloud_save_state.h"
 #include "save/save_mgr.h"
+#include "save/slot_saves.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_Button_iconOnly_Fit.h"
 #include "ui/bindings/UI_InputTextField.h"
@@ -140,9 +141,10 @@ void Wnd_NewSave::drawSlot(int index, UI::InGame::UI_LoadLable* entry) {
   entry->m_SaveFlag->set_selectedIndex(0);
   if (id == 0) return entry->set_title(TFMgr::Get("新建存档"));
   auto data = SaveMapHelper::SaveMaps.get(id);
-  if (!data) {  // the running game's: somebody has moved it, or put a second main save there
+  if (!data) {  // the running game's: somebody has deleted or moved it, or put a second main save there
     entry->deleteButton()->set_visible(false);
-    return entry->set_title(TFMgr::Get("[color=#ff0000]未知存档[损坏][/color]"));
+    const bool isGone = SlotSaves(id).main.empty();
+    return entry->set_title(TFMgr::Get(isGone ? "当前游戏（没有存档）" : "[color=#ff0000]未知存档[损坏][/color]"));
   }
   const bool showsCloud = data->get_InCloud() && !GameWatch::get_InGame();
   entry->m_SaveFlag->set_selectedIndex(!showsCloud ? 0 : data->MainSave ? 2 : 1);
