@@ -133,7 +133,7 @@ void Wnd_AllIllustratedHandWindow::addLabels(const IllustratedHandTxt::Part& par
     handbook().GetLabelCount(part.type, label, lit, all);
     if (all == 0) continue;
     auto button = as<UI::Button>(list.addItemFromPool());
-    std::string caption = formatText("{0} ({1}/{2})", tr(title), lit, all);
+    std::string caption = formatText("{0}({1}/{2})", tr(title), lit, all);
     if (caption[0] >= 'a' && caption[0] <= 'z') caption[0] += 'A' - 'a';  // some are translated for use in sentences
     button->set_text(caption);
     button->set_selected(label == m_curlabel);

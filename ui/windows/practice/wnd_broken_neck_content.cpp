@@ -194,7 +194,7 @@ bool Wnd_BrokenNeck::showResources() {
   bool enough = true;
   Str text;
   auto need = [&](g_emPracticeResourceType kind, float amount) {
-    Str line = formatText("{0}: {1:N0}", GameDefine::PracticeResourcTxts.get(kind), amount);
+    Str line = formatText("{0}:{1:N0}", GameDefine::PracticeResourcTxts.get(kind), amount);
     bool there = paid() || npc->get_Practice()->CheckResource(kind, amount);
     enough &= there;
     text += (text.empty() ? "" : "\n") + (there ? line : Str(formatText("[color=#b3261e]{0}[/color]", line)));
