@@ -29,12 +29,12 @@ size_t ModFaults::count() { return all.size(); }
 void ModFaults::tellOf(const Str& flag, const std::string& fault) {
   KLog::Err("{0}", fault);
   for (auto& [name, mod] : ModsMgr::Instance->Mods)
-    if (flag.sv().starts_with((mod->Name + "|").sv())) note(mod->Path.str() + "/Info.json", fault);
+    if (modNameIn(flag) == mod->Name) note(mod->Path.str() + "/Info.json", fault);
 }
 
 void ModFaults::tellOf(const Str& flag, const std::string& fault, const std::string& folder, const Str& name) {
   for (auto& [key, mod] : ModsMgr::Instance->Mods) {
-    if (!flag.sv().starts_with((mod->Name + "|").sv())) continue;
+    if (modNameIn(flag) != mod->Name) continue;
     for (const std::string& file : filesBelow(mod->Path.str() + "/Settings/" + folder)) {
       const std::string text = readFile(file).value_or("");
       const size_t at = text.find("Name=\"" + name.str() + "\"");

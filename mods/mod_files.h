@@ -76,6 +76,7 @@ struct ModFiles {
   static bool eachFile(const Places& places, std::string_view extension, const Filter& filter,
                        const std::function<bool(const std::string& file, const Str& flag)>& use);
   static std::optional<std::string> read(const std::string& file, bool needed);  // needed: an empty one is a fault
+  static std::string asUtf8(std::string_view bytes);
   static void reportBadFile(const std::string& file, const std::string& error);
 
  private:

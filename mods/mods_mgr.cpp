@@ -85,7 +85,7 @@ void ModFiles::GetFiles(std::string_view localpath, const std::function<void(con
 }
 
 // Editors and spreadsheets on Windows also write UTF-16 and GBK.
-static std::string asUtf8(std::string_view bytes) {
+std::string ModFiles::asUtf8(std::string_view bytes) {
   std::string text = GFileUtil::decode(bytes, GFileUtil::GetFileEncoding(bytes));
   for (size_t at = 0; at < text.size();)
     if (nextChar(text, at) == U'\xFFFD') return KEncodingConverter::ConvertUTF8(text);

@@ -165,7 +165,7 @@ bool isHarmless(const std::filesystem::path& file, const std::filesystem::path& 
   constexpr std::string_view Unread[] = {".png", ".jpg", ".jpeg", ".ogg", ".wav", ".ttf", ".otf", ".md"};
   if (isIn(Unread, extension)) return true;
   const std::string text = GFileUtil::ReadTXT(file.string(), true).value_or("");
-  if (ModFiles::read(file.string(), false).value_or("") != text) return false;  // another encoding can hide a script
+  if (ModFiles::asUtf8(text) != text) return false;  // another encoding can hide a script
   if (extension == ".xml") return isHarmlessXml(text);
   if (extension != ".txt" && !extension.empty()) return false;  // a dictionary may have none
   const auto inLanguage = file.lexically_relative(folder);

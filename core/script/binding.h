@@ -127,6 +127,9 @@ class Arguments {
 
  private:
   static constexpr int Few = 8;
+  explicit Arguments(Link& link)
+      : values_(reinterpret_cast<Value*>(few_)), link_(link), firstGiven_(link_.given.size()) {}
+
   alignas(Value) char few_[Few * sizeof(Value)];
   Value* values_;
   int count_ = 0;

@@ -101,9 +101,9 @@ Value pull(lua_State* L, int index) {
   }
 }
 
-Arguments::Arguments(lua_State* L, int first) : link_(linkOf(L)), firstGiven_(link_.given.size()) {
+// It is whole before the first is pulled: if one of them throws, those before it are released.
+Arguments::Arguments(lua_State* L, int first) : Arguments(linkOf(L)) {
   int count = std::max(0, lua_gettop(L) - first + 1);
-  values_ = reinterpret_cast<Value*>(few_);
   if (count > Few) values_ = static_cast<Value*>(::operator new(count * sizeof(Value)));
   while (count_ < count) {
     const auto value = new (values_ + count_) Value(pull(L, first + count_));
@@ -114,7 +114,7 @@ Arguments::Arguments(lua_State* L, int first) : link_(linkOf(L)), firstGiven_(li
 Arguments::~Arguments() {
   link_.given.erase(link_.given.begin() + firstGiven_, link_.given.end());
   for (int i = 0; i < count_; ++i) values_[i].~Value();
-  if (count_ > Few) ::operator delete(values_);
+  if (values_ != reinterpret_cast<Value*>(few_)) ::operator delete(values_);
 }
 
 static int callFunction(lua_State* L) {

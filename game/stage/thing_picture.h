@@ -12,6 +12,7 @@ class ThingPicture : public Object {
   virtual bool get_Ready() const { return true; }
   virtual bool get_InSight() const { return true; }
   virtual Thing* get_thing() const { return nullptr; }
+  virtual Object* get_hud() const { return nullptr; }  // the label beside it
 
   virtual void Init(Thing*) {}
   virtual void Render(float /*dt*/) {}

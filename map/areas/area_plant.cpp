@@ -5,7 +5,6 @@
 #include "defs/enums/element_kind.h"
 #include "defs/enums/element_relation.h"
 #include "defs/enums/npc_specail_flag.h"
-#include "defs/enums/plant_kind.h"
 #include "defs/enums/thing_type.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
@@ -19,7 +18,6 @@
 #include "practice/npc_practice.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "story/modifiers/modifier_base.h"
-#include "things/enums/plant_state.h"
 #include "things/enums/plant_wither_reason.h"
 #include "things/plants/plant_thing.h"
 #include "things/player_news.h"
@@ -53,11 +51,8 @@ void AreaPlant::SpaceStep(float, SpaceThing* t) {
   if (PlantName.empty()) return;
   auto plant = as<PlantThing>(t->get_CurThing());
   if (plant && plant->def->Name == PlantName && plant->get_IsAlive()) {
-    bool isTree = plant->def->Plant->Kind == g_emPlantKind::HighPlant;
-    if (isTree || plant->get_PlantState() < g_emPlantState::HarvestedDie) {
-      if (plant->get_IsRiped() && GameWatch::Instance()->Mode != g_emGameMode::Build) giveOnce<CommandHarvest>(plant);
-      return;
-    }
+    if (plant->get_IsRiped() && GameWatch::Instance()->Mode != g_emGameMode::Build) giveOnce<CommandHarvest>(plant);
+    return;
   }
   ThingDef* seed = ThingMgr::Instance->GetDef(g_emThingType::Plant, PlantName);
   TerrainDef* ground = get_map()->Terrain->GetTerrain(t->Key);

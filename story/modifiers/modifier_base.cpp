@@ -143,7 +143,7 @@ void ModifierBase::Enter(NpcPropertyMgr* mgr, bool makedesc) {
   listen(true);
   ModifierDesc = nullptr;
   if (positive) changeLooks(true);
-  changeBaseFive(mgr, Scale);
+  changeBaseFive(Scale);
   if (makedesc)
     for (auto& p : def->Properties)
       ModifierDesc = ModifierDesc.str() +
@@ -152,7 +152,7 @@ void ModifierBase::Enter(NpcPropertyMgr* mgr, bool makedesc) {
                                                   Scale * p->BAddP)
                          .str() +
                      "\n";
-  changeProperties(mgr, Scale);
+  changeProperties(Scale);
   enterSkills(makedesc);
   for (auto job : def->BanJobs) mgr->BanJob(job, positive);
   if (positive)
@@ -205,22 +205,22 @@ void ModifierBase::changeLooks(bool enter) {
   enter ? npc->AddNpcModPath(def->NpcModPath) : npc->RemoveNpcModPath(def->NpcModPath);
 }
 
-void ModifierBase::changeBaseFive(NpcPropertyMgr* mgr, float factor) {
+void ModifierBase::changeBaseFive(float factor) {
   int kind = 0;
   if (def->BaseFive.empty()) return;
   for (auto text : splitText(def->BaseFive, ",")) {
     float v = toValue<float>(text);
     auto t = g_emNpcBasePropertyType(kind++);
     if (Version == FIVE_ADDBASE_V)
-      mgr->BaseData->AddBaseAddion(t, v * factor);
+      Mgr->BaseData->AddBaseAddion(t, v * factor);
     else
-      mgr->BaseData->AddAddion(t, v * factor, 0, Version == 0);
+      Mgr->BaseData->AddAddion(t, v * factor, 0, Version == 0);
   }
 }
 
-void ModifierBase::changeProperties(NpcPropertyMgr* mgr, float factor) {
+void ModifierBase::changeProperties(float factor) {
   for (auto& p : def->Properties)
-    mgr->ModifierProperty(p->Name, factor * p->AddV, factor * p->AddP, factor * p->BAddV, factor * p->BAddP);
+    Mgr->ModifierProperty(p->Name, factor * p->AddV, factor * p->AddP, factor * p->BAddV, factor * p->BAddP);
 }
 
 void ModifierBase::enterSkills(bool makedesc) {
@@ -257,8 +257,8 @@ void ModifierBase::changeSkills(float factor) {
 
 // What the person's own sums hold of it
 void ModifierBase::changeSums(float factor) {
-  changeBaseFive(Mgr, factor);
-  changeProperties(Mgr, factor);
+  changeBaseFive(factor);
+  changeProperties(factor);
   changeSkills(factor);
   if (Scale > 0)
     for (auto job : def->BanJobs) Mgr->BanJob(job, factor > 0);
@@ -304,8 +304,8 @@ void ModifierBase::UpdateStack(int n) {
 }
 
 void ModifierBase::changeStacks(int change) {
-  changeBaseFive(Mgr, Scale * change);
-  changeProperties(Mgr, Scale * change);
+  changeBaseFive(Scale * change);
+  changeProperties(Scale * change);
   addWounds(change);
   for (auto& skill : def->Skills) {
     Mgr->SkillData->AddSkillLevelAddion(skill->Name, int(std::floor(Scale * skill->Level * change)));

@@ -106,8 +106,8 @@ class ModifierBase : public SLClassDataAddion<SL_Modifier> {
   void listen(bool on);
   void OnNpcFristMeet(Thing* thing, const List<Tolvaran::Value>& objs);
   void changeLooks(bool enter);
-  void changeBaseFive(NpcPropertyMgr* mgr, float factor);
-  void changeProperties(NpcPropertyMgr* mgr, float factor);
+  void changeBaseFive(float factor);
+  void changeProperties(float factor);
   void changeSkills(float factor);
   void changeSums(float factor);
   void enterSkills(bool makedesc);

@@ -62,7 +62,7 @@ void poolConstantCards() {
   for (auto& card : allOf(Catalog::constantCards)) {
     if (card->NotRandom >= 1 || !hasWeights(*card)) continue;
     for (auto& [extent, weight] : card->ExtentWeightDic) {
-      if (extent != g_emMutationExtent::Shallow || MutationCatalog::countsWorkings(card->Effects)) {
+      if (extent != g_emMutationExtent::Shallow || Catalog::hasAnyOf(Catalog::countedKinds(), card->Effects)) {
         Catalog::constantCardPool[extent].Add(card);
         continue;
       }
@@ -155,9 +155,9 @@ List<g_emMutationEffectKind> MutationCatalog::countedKinds() {
   return {LinQiSurge, AncientStoneChest, RefineMustSuccess};
 }
 
-bool MutationCatalog::countsWorkings(const List<Str>& effectNames) {
+bool MutationCatalog::hasAnyOf(const List<g_emMutationEffectKind>& kinds, const List<Str>& effectNames) {
   for (auto& name : effectNames)
-    for (auto kind : countedKinds())
+    for (auto kind : kinds)
       if (MutationEffectDef* def = effects.GetDef(name); def && def->has(kind)) return true;
   return false;
 }

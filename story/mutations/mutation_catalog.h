@@ -17,7 +17,7 @@ struct MutationCatalog {
   static g_emMutationType typeNamed(const Str& name);
   static MutationUISelectorDef* offeredTriggers();
   static List<g_emMutationEffectKind> countedKinds();  // the game reports when these come into play
-  static bool countsWorkings(const List<Str>& effectNames);
+  static bool hasAnyOf(const List<g_emMutationEffectKind>& kinds, const List<Str>& effectNames);
 
   // An unknown name gives null ...
   static inline Table<MutationTriggerDef> triggers;

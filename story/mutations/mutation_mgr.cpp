@@ -46,6 +46,7 @@ MutationMgr::MutationMgr()
       m_MutationCards(List<Ref<Card>>::make()) {
   using enum g_emMutationTriggerType;
   TriggerTypes = {TaiShi, TaiZhong, TaiXu, TaiZhen, TaiXuan, Haldorn, TaiJi};
+  WorkCountEffectCheckList = MutationCatalog::countedKinds();
   DieReasonIfGetAncientStoneChest = TFMgr::Get("深岩邪咒");
   DieReasonIfChangeWeather = TFMgr::Get("天象圣威");
 }

@@ -63,6 +63,7 @@ class MutationMgr : public IManagerModule {
   List<Ref<MutationData>> m_TriggerPreparePhaseDatas;         // waiting for the player
   List<Ref<MutationCardSaveData>> m_MutationCards;            // the oldest first
   List<g_emMutationTriggerType> TriggerTypes;                 // all seven
+  List<g_emMutationEffectKind> WorkCountEffectCheckList;      // the game reports when these come into play
   Str LingUpWave_Mutation = "LingUpWave_Mutation";            // the weather of surging ling
   Str Item_StoneBox2 = "Item_StoneBox2";                      // the ancient stone chest
   Str DieReasonIfGetAncientStoneChest;                        // of who takes that chest
@@ -94,7 +95,6 @@ class MutationMgr : public IManagerModule {
   g_emMutationExtent GetMutationExtentEnumByName(const Str& name) const;
   g_emMutationType GetMutationTypeEnumByName(const Str& name) const;
   bool HasTriggerType(g_emMutationTriggerType t, OrNull<TriggerRule> rule) const;
-  List<g_emMutationEffectKind> get_WorkCountEffectCheckList() const;
   bool TryCheckWorkCountEffectKind(const List<Str>& effects) const;
   static Ref<DefTable> get_m_MutationTriggerDefLoader();
   static Ref<DefTable> get_m_MutationTypeDefLoader();

@@ -23,9 +23,8 @@ g_emMutationExtent MutationMgr::GetMutationExtentEnumByName(const Str& name) con
 }
 g_emMutationType MutationMgr::GetMutationTypeEnumByName(const Str& name) const { return Catalog::typeNamed(name); }
 bool MutationMgr::HasTriggerType(g_emMutationTriggerType t, TriggerRule* rule) const { return rule && rule->has(t); }
-List<g_emMutationEffectKind> MutationMgr::get_WorkCountEffectCheckList() const { return Catalog::countedKinds(); }
 bool MutationMgr::TryCheckWorkCountEffectKind(const List<Str>& effects) const {
-  return Catalog::countsWorkings(effects);
+  return Catalog::hasAnyOf(WorkCountEffectCheckList, effects);
 }
 
 Table MutationMgr::get_m_MutationTriggerDefLoader() { return tableForScripts(Catalog::triggers); }

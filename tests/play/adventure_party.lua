@@ -26,7 +26,7 @@ trips.await("the sentry is down", function() return not sentry.CanDoAction end, 
 leader = adventures.switch("FortYard")
 adventures.use(find("vat"))
 -- The power has gone while this one was saved for the first time.
-local source = debug.getinfo(1, "S").source:match("@(.*/)") .. "../../data/Settings/RPG/Maps/MirrorPath/"
+local source = require "mods".shipped .. "Settings/RPG/Maps/MirrorPath/"
 local half = game.folder .. "/Settings/RPG/Maps/Half/"
 assert(os.execute(("mkdir -p '%s'"):format(half)))
 for _, file in ipairs{"map.txt", "size.txt"} do saves.write(half .. file .. ".saving", saves.read(source .. file)) end

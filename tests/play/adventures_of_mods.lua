@@ -1,7 +1,7 @@
 -- Two makers have the same ideas: their adventures don't get into each other's way.
 local adventures, mods, trips = require "adventures", require "mods", require "trips"
 local T = CS.Tolvaran
-local maps = debug.getinfo(1, "S").source:match("@(.*/)") .. "../../data/Settings/RPG/Maps/"
+local maps = mods.shipped .. "Settings/RPG/Maps/"
 
 for _, who in ipairs{"Tom", "Ann"} do
   local folder = mods.make(who, {

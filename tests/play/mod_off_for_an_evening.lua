@@ -87,7 +87,6 @@ end
 
 local function reload(name, ...)
   mods.use(...)
-  T.GameWatch.Instance.ReloadSettings = true  -- as the menu does
   local ids = {swordsman.ID, drinker.ID}
   game.load(name)
   swordsman, drinker = colony.thing(ids[1]), colony.thing(ids[2])

@@ -42,7 +42,11 @@ UI::Component* layer() {
 
 }  // namespace
 
-ThingHUD::ThingHUD(Thing* t, AreaBase* a) : thing(t), area(a) { all_.push_back(this); }
+ThingHUD::ThingHUD(Thing* t, AreaBase* a) : thing(t), area(a) {
+  if (t)  // a script may still hold its former one
+    std::erase_if(all_, [t](ThingHUD* former) { return former->thing == t && (former->Hide(), true); });
+  all_.push_back(this);
+}
 
 ThingHUD::~ThingHUD() {
   Hide();

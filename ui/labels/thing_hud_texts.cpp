@@ -61,6 +61,7 @@ Str ThingHUD::title() const {
 }
 
 void ThingHUD::UpdateBase() {
+  if (!UIInfo) return;
   refreshIn_ = Engine::Random::range(0.2f, 0.6f);
   auto npc = as<Npc>(thing);
   if (npc && npc->get_IsPuppet()) npc = nullptr;
@@ -81,6 +82,7 @@ void ThingHUD::UpdateBase() {
 }
 
 void ThingHUD::UpdateState() {
+  if (!UIInfo) return;
   auto npc = as<Npc>(thing);
   const bool asked = altShow_ && GameWatch::Instance()->Mode == g_emGameMode::RPG;
   UIInfo->m_RPG->set_selectedIndex(asked || (npc && npc->isFighting()));

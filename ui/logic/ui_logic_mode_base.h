@@ -18,6 +18,7 @@ inline constexpr g_emUILogicMode CommandMode = g_emUILogicMode::Command;
 struct ModeButtons {
   bool confirm = false, undo = false, cancel = false, rotate = false;
   bool dragging = false;  // a drag can be dropped on the button for it
+  bool done = false;      // cancelling takes nothing back
 };
 
 class UILogicModeBase : public Object {

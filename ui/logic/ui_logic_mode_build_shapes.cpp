@@ -89,7 +89,8 @@ void UILogicMode_Build::takeTool() {
 
 ModeButtons UILogicMode_Build::buttons() {
   if (m_CommandMode) return m_CommandMode->buttons();
-  if (!drawsShapes()) return {.confirm = InWaitConfirm && canbuilding, .cancel = InWaitConfirm, .rotate = true};
+  if (!drawsShapes())
+    return {.confirm = InWaitConfirm && canbuilding, .cancel = InWaitConfirm, .rotate = true, .done = placedOne()};
   bool undo = !SureAutoBuild && (tool() == CellTool || Stagenum == 1);
   return {
       .confirm = InWaitConfirm, .undo = InWaitConfirm && undo, .cancel = InWaitConfirm && !undo, .dragging = IsDraging};

@@ -35,6 +35,7 @@ class ThingExtras {
   void lightOff();
   void shelter(const Thing& thing);  // by day a light is seen better in a room
   void name(Thing* thing);           // in a label on the screen; null: no longer
+  Object* label() const { return hud_; }
 
  private:
   Vec2 place_;
@@ -51,6 +52,7 @@ template <class Picture>
 class ThingView : public Picture {
  public:
   Thing* get_thing() const override { return thing_; }
+  Object* get_hud() const override { return extras_.label(); }
   void Init(Thing* t) override { thing_ = t; }
   void SetPostion(Vec3 pos) override { extras_.moveTo(toPicture(pos)); }
   void Render(float) override {

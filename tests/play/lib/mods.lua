@@ -1,5 +1,5 @@
 -- Mods that a test makes: local mods = require "mods"
-local mods = {}
+local mods = {shipped = debug.getinfo(1, "S").source:match("@(.*/)") .. "../../../data/"}  -- the game's own files
 
 -- Files are given by their path in the mod's folder. The answer is that folder.
 function mods.make(name, files)
@@ -21,6 +21,7 @@ function mods.use(...)
   for _, mod in pairs(all.AllMods) do mod.Enable = isUsed[mod.Name] == true end
   all:SaveWorkShopInfos()
   all:Init(true)
+  CS.Tolvaran.GameWatch.Instance.ReloadSettings = true
 end
 
 return mods

@@ -4,7 +4,7 @@ local T = CS.Tolvaran
 steps.menu()
 game.attend(false)
 local folder = "Settings/RPG/Maps/MirrorPath/"
-local source = debug.getinfo(1, "S").source:match("@(.*/)") .. "../../../data/" .. folder
+local source = require "mods".shipped .. folder
 local target = game.folder .. "/Mods/MyAdventure/" .. folder
 os.execute(("mkdir -p '%s'"):format(target))
 local map = saves.read(source .. "map.txt")

@@ -24,7 +24,6 @@ mods.make("Forgetful", {["Scripts/forgetful.lua"] = [[
   function module:OnLoad() error("what for?") end
 ]]})
 mods.use("Forgetful")
-CS.Tolvaran.GameWatch.Instance.ReloadSettings = true  -- as the menu does
 game.load(name)
 game.lua("GameMain:GetMod('_TimeScript'):AddWaitScript(2, 'keptAgain = true')")
 game.load(game.save("with a forgetful mod"))

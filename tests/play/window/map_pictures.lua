@@ -21,6 +21,19 @@ end
 assert(seen.banxiangzi1 or seen.banxiangzi2, "nobody carries anything")
 assert(seen.Run, "nobody goes with empty hands")
 
+-- A script holds the label of a spear that is picked up and put down again: it has one name all the same.
+local map, spear = T.World.Instance.map, T.ItemRandomMachine.RandomItem("Item_Spear")
+T.MapCamera.Instance:ForceSetOSize(4)
+T.MapCamera.Instance:LookKey(at(0, 0))
+spear = map:DropItem(spear, at(0, 0))
+game.watch(1)
+local former = spear.View.hud
+assert(former.IsShowing, "the spear has no name")
+spear:PickUp()
+spear = map:DropItem(spear, at(0, 0))
+game.watch(1)
+assert(spear.View.hud.IsShowing and not former.IsShowing, "two names stand over each other")
+
 local puppet = T.ThingMgr.Instance:AddPuppet(3, at(2, -2))
 puppet:PlayAnimation("Idle", false)
 assert(puppet.view.RealAni == "ksxxIdle", "a puppet is shown as a beast: " .. puppet.view.RealAni)

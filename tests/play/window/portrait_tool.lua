@@ -12,9 +12,7 @@ player.press(tool.m_frame.m_dragArea)
 steps.choose(tool.m_n18, 3)
 local function choose(title)
   player.press(player.find(function(element) return element.title == title end, tool.m_n5))
-  for i = 0, tool.m_n0.childCount - 1 do
-    if tool.m_n0:getChildAt(i).draggable then return tool.m_n0:getChildAt(i) end
-  end
+  return player.find(function(element) return element.draggable end, tool.m_n0)
 end
 local function place(picture)
   return ("%.1f %.1f %.2f, %.1f wide"):format(picture.x, picture.y, picture.scaleX, picture.width)

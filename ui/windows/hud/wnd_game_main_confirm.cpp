@@ -154,9 +154,7 @@ void Wnd_GameMain::updateConfirm() {
   UIInfo->confirmButton()->set_visible(buttons.confirm);
   UIInfo->undoButton()->set_visible(buttons.undo);
   UIInfo->cancelButton()->set_visible(buttons.cancel);
-  // What has been ordered isn't taken back by it.
-  auto build = as<UILogicMode_Build>(currentMode());
-  UIInfo->cancelButton()->cancelCaption()->set_text(TFMgr::Get(build && build->placedOne() ? "完成" : "取消"));
+  UIInfo->cancelButton()->cancelCaption()->set_text(TFMgr::Get(buttons.done ? "完成" : "取消"));
   UIInfo->rotateButton()->set_visible(buttons.rotate);
   buttons.dragging ? ShowCancelBtn() : HideCancelBtn();
 }

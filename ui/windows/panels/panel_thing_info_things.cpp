@@ -164,8 +164,8 @@ static Str contentsOf(AreaBase& area) {
 static int sownCells(const AreaPlant& field) {
   int sown = 0;
   for (int key : field.m_lisGrids) {
-    auto plant = Orders::thingAt(key, g_emThingType::Plant);
-    sown += plant && plant->def->Name == field.PlantName;
+    auto plant = as<PlantThing>(Orders::thingAt(key, g_emThingType::Plant));
+    sown += plant && plant->def->Name == field.PlantName && plant->get_IsAlive();
   }
   return sown;
 }
