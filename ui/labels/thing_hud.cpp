@@ -27,6 +27,7 @@ namespace {
 
 constexpr float NearSize = 6, FarSize = 16;  // of the camera
 constexpr float IdleForLong = 600;           // seconds that a workshop with orders has stood still
+constexpr float NameTop = 2;                 // in a label, as in the layout
 constexpr int HudMaxShowPerRound = 30, HudMaxCreatePerRound = 10;
 
 // Behind all windows
@@ -70,6 +71,8 @@ void ThingHUD::Show() {
 void ThingHUD::Hide() {
   if (!UIInfo) return;
   UIInfo->removeFromParent();
+  UIInfo->m_title->set_y(NameTop);  // the next one may be no person's
+  line_ = 0;
   spare_.push_back(UIInfo);
   UIInfo = nullptr;
 }
@@ -154,7 +157,7 @@ void ThingHUD::UpdateAll(float dt) {
 
 // Where people crowd together, a name stands a line higher or lower in its label if another would cover it.
 void ThingHUD::spreadNames(float dt) {
-  constexpr float Top = 2, Height = 16, JobTop = 26;            // as in the layout
+  constexpr float Height = 16, JobTop = 26;                     // as in the layout
   constexpr float Lines[] = {0, 26, -Height, 42, -2 * Height};  // not over the bars
   constexpr float Hurry = 8;
   constexpr size_t TooMany = 120;  // nobody reads so many names
@@ -167,19 +170,19 @@ void ThingHUD::spreadNames(float dt) {
     return Rect{hud.at_.x - text.get_width() / 2, hud.at_.y + top, text.get_width(), Height};
   };
   for (ThingHUD* hud : people)
-    for (auto [text, top] : {std::pair{hud->UIInfo->m_npctitle.get(), Top - Height}, {hud->UIInfo->job(), JobTop}})
+    for (auto [text, top] : {std::pair{hud->UIInfo->m_npctitle.get(), NameTop - Height}, {hud->UIInfo->job(), JobTop}})
       if (!text->get_text().empty()) taken.push_back(lineOf(*hud, *text, top));
   for (ThingHUD* hud : people) {
     UI::TextField& name = *hud->UIInfo->m_title;
     auto isFree = [&](float line) {
-      const Rect place = lineOf(*hud, name, Top + line);
+      const Rect place = lineOf(*hud, name, NameTop + line);
       return std::ranges::none_of(taken, [&](const Rect& other) { return other.overlaps(place); });
     };
     auto free = people.size() > TooMany ? std::end(Lines) : std::ranges::find_if(Lines, isFree);
     const float line = free == std::end(Lines) ? 0 : *free;
-    taken.push_back(lineOf(*hud, name, Top + line));
+    taken.push_back(lineOf(*hud, name, NameTop + line));
     hud->line_ += (line - hud->line_) * std::min(Hurry * dt, 1.f);
-    name.set_y(Top + std::round(hud->line_));
+    name.set_y(NameTop + std::round(hud->line_));
   }
 }
 
