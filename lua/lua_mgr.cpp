@@ -23,7 +23,6 @@
 #include "mods/mod_files.h"
 #include "mods/mods_in_saves.h"
 #include "mods/mods_mgr.h"
-#include "mods/same_paths.h"
 #include "npc/npc.h"
 #include "save/records/sl_game.h"
 #include "world/fight_maps/fight_map_mgr.h"
@@ -55,7 +54,7 @@ const std::string* textOf(const std::string& file) {
   auto known = texts.find(file);
   if (known != texts.end()) return &known->second;
   auto text = GFileUtil::ReadTXT(file, true);
-  return text ? &texts.emplace(file, SamePaths::mark(std::move(*text), file)).first->second : nullptr;
+  return text ? &texts.emplace(file, std::move(*text)).first->second : nullptr;
 }
 
 std::string readModule(const Str& name) {

@@ -8,6 +8,8 @@
 #include <unordered_set>
 
 #include "core/files/listing.h"
+#include "core/files/there.h"
+#include "core/log/log.h"
 #include "core/object/class.h"
 #include "core/script/allowance.h"
 #include "core/text/nearest.h"
@@ -16,6 +18,7 @@
 #include "core/xml/xml_document.h"
 #include "defs/enums/npc_skill_type.h"
 #include "engine/assets/assets.h"
+#include "mods/mod_faults.h"
 #include "mods/mod_files.h"
 #include "mods/script_texts.h"
 
@@ -161,6 +164,11 @@ constexpr NamingParameter NamingParameters[] = {
     {"EventNpc", "sParam1", "Npc/Moods,Modifiers"},
     {"EventAnimalAttack", "sParam1", "Npc/Race"},
 };
+
+bool isPictureOrSound(std::string_view path) {
+  return std::ranges::any_of(std::array{".png", ".jpg", ".jpeg", ".ogg"},
+                             [&](auto extension) { return path.ends_with(extension); });
+}
 
 class NamesOfMods {
  public:
@@ -419,9 +427,7 @@ class NamesOfMods {
           tell(node, formatText("there is no picture {0}{1}", path, didYouMean(name, pictures_)));
         continue;
       }
-      const bool isFile = std::ranges::any_of(std::array{".png", ".jpg", ".jpeg", ".ogg"},
-                                              [&](auto extension) { return path.ends_with(extension); });
-      if (isFile && ModsMgr::Instance->GetFileExist("Resources/" + std::string(path)).isNull())
+      if (isPictureOrSound(path) && ModsMgr::Instance->GetFileExist("Resources/" + std::string(path)).isNull())
         tell(node, formatText("there is no file Resources/{0}", path));
     }
   }
@@ -490,9 +496,32 @@ static void checkFoldersOf(const ModData& mod) {
   }
 }
 
+// Of two mods with a file at the same path the later one's counts. Who means that has the other among the mods that his
+// needs.
+static void checkSamePaths() {
+  std::map<std::string, ModData*> owners;
+  for (auto& [name, mod] : ModsMgr::Instance->Mods) {
+    if (!mod->get_IsActive() || mod->ofOtherWorld()) continue;
+    const std::string folder = mod->Path.str() + "/";
+    std::vector<std::string> files = filesBelow(folder + "Resources");
+    std::erase_if(files, [](auto& file) { return !isPictureOrSound(file); });
+    for (auto package : splitText(mod->UIPackage, ","))
+      if (auto file = folder + std::string(package) + "_fui.bytes"; isThere(file)) files.push_back(file);
+    for (auto& file : files) {
+      const ModData* other = std::exchange(owners[file.substr(folder.size())], mod.get());
+      if (!other || other == mod || mod->needs(other->Name)) continue;
+      const std::string fault =
+          formatText("{0}: the mod {1} has this file, too, and this one replaces it", file, other->Name);
+      KLog::Err("{0}", fault);
+      ModFaults::note(folder + "Info.json", fault);  // until the mods are looked for anew
+    }
+  }
+}
+
 void checkNamesOfMods() {
   if (ModsMgr::Instance->Mods.empty()) return;  // the way through all settings would find nothing
   for (auto& [name, mod] : ModsMgr::Instance->Mods) checkFoldersOf(*mod);
+  checkSamePaths();
   NamesOfMods names;
   const auto checkAll = [&](std::string_view folder, std::string_view extension, auto check) {
     const auto use = [&](const std::string& file, const Str& mod) {

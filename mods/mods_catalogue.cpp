@@ -24,7 +24,6 @@
 #include "mods/made_by_player.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_files.h"
-#include "mods/same_paths.h"
 #include "save/globle_data_mgr.h"
 
 namespace Tolvaran {
@@ -213,7 +212,6 @@ void ModsMgr::Init(bool reload) {
     while (mod->Enable && mod->ofOtherWorld() && (Mods.ContainsKey(key) || belongsToMod(key))) key += "'";
     if (mod->Enable && !Mods.ContainsKey(key)) Mods[key] = mod;
   }
-  SamePaths::forget();
   if (anyAwaited) SaveWorkShopInfos();
 }
 

@@ -18,7 +18,6 @@
 #include "mods/made_by_player.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_files.h"
-#include "mods/same_paths.h"
 #include "mods/script_texts.h"
 #include "mods/translations.h"
 
@@ -95,7 +94,7 @@ std::string ModFiles::asUtf8(std::string_view bytes) {
 std::optional<std::string> ModFiles::read(const std::string& file, bool needed) {
   try {
     auto text = GFileUtil::ReadTXT(file, true);
-    if (text && !text->empty()) return SamePaths::mark(asUtf8(*text), file);
+    if (text && !text->empty()) return asUtf8(*text);
     if (!text && needed) reportBadFile(file, "there is no text");
   } catch (const std::exception& e) { reportBadFile(file, e.what()); }
   return {};

@@ -7,7 +7,6 @@
 #include "mods/made_by_player.h"
 #include "mods/made_folders.h"
 #include "mods/mod_files.h"
-#include "mods/same_paths.h"
 #include "mods/script_texts.h"
 #include "mods/translations.h"
 
@@ -99,11 +98,9 @@ bool ModFiles::othersTakePart() {
          std::ranges::any_of(Own, [](auto name) { return isFolder(GFileUtil::LocateFile(name)); });
 }
 
-ModsMgr::Places ModsMgr::GetPath(std::string_view path, bool check) {
-  std::string localpath(path);
-  const ModData* asking = SamePaths::takeMark(localpath);
+ModsMgr::Places ModsMgr::GetPath(std::string_view localpath, bool check) {
   const auto fits = [&](const std::string& path) { return !check || isFolder(path); };
-  const std::string inSettings = "Settings/" + localpath;
+  const std::string inSettings = "Settings/" + std::string(localpath);
   Places places;
   if (auto own = GFileUtil::FindFile(localpath); fits(own)) places.push_back({own});
   addFolderOfPlayer(localpath, places);
@@ -112,7 +109,6 @@ ModsMgr::Places ModsMgr::GetPath(std::string_view path, bool check) {
   ModFiles::AddWGDlcPath(localpath, places);
   ModFiles::AddWGDlcPath(inSettings, places);
   addMods(localpath, places, fits);
-  if (asking) SamePaths::choose(places, *asking);
   return places;
 }
 

@@ -3,6 +3,7 @@
 #include <deque>
 #include <filesystem>
 
+#include "core/files/file_io.h"
 #include "core/files/there.h"
 #include "core/text/format.h"
 #include "engine/draw/pictures.h"
@@ -105,16 +106,18 @@ class Reading {
 
 }  // namespace
 
-void add(const std::string& name, const std::string& file, const std::string& text,
-         const std::function<void(const std::string&)>& tell) {
+bool add(const std::string& name, const std::string& file, const std::function<void(const std::string&)>& tell) {
+  auto text = readFile(file);
+  if (!text) return false;
   remove(name);
   LayoutFiles files;
-  files.read(file, text);
+  files.read(file, *text);
   Reading reading(name, files, fs::path(file).parent_path());
   std::vector<const ComponentInfo*> added;
   for (auto& [component, block] : files.blocks) added.push_back(&reading.add(block));
   for (auto info : added) Package::compile(*info, files.errors);
   std::ranges::for_each(files.errors, tell);
+  return true;
 }
 
 void remove(const std::string& name) {

@@ -10,10 +10,9 @@
 // They are made by "ui://PACKAGE/Greeting", and may use the game's components, fonts and skins.
 namespace Tolvaran::UI::AddedPackages {
 
-// In place of an earlier one of that name. Pictures are looked for beside the file that has the text. `tell` gets what
-// is wrong, each with file and line.
-void add(const std::string& name, const std::string& file, const std::string& text,
-         const std::function<void(const std::string& fault)>& tell);
+// In place of an earlier one of that name. Pictures are looked for beside the file. `tell` gets what is wrong, each
+// with file and line; false if the file can't be read.
+bool add(const std::string& name, const std::string& file, const std::function<void(const std::string& fault)>& tell);
 void remove(const std::string& name);  // what was made of it lives on
 
 }  // namespace Tolvaran::UI::AddedPackages

@@ -1,6 +1,5 @@
 #include "debug/console/tools_package.h"
 
-#include "core/files/file_io.h"
 #include "core/log/log.h"
 #include "engine/app/folders.h"
 #include "uikit/added_packages.h"
@@ -9,12 +8,8 @@
 namespace Tolvaran {
 
 Component* fillToolWindow(Window& window, const char* layout) {
-  static const bool read = [] {
-    const std::string file = Engine::Folders::data() + "/ui/tools/tools.ui";
-    const auto text = readFile(file);
-    if (text) UI::AddedPackages::add("Tools", file, *text, [](auto& fault) { KLog::Err("{0}", fault); });
-    return text.has_value();
-  }();
+  static const bool read = UI::AddedPackages::add("Tools", Engine::Folders::data() + "/ui/tools/tools.ui",
+                                                  [](auto& fault) { KLog::Err("{0}", fault); });
   Component* pane = read ? UI::Package::create("Tools/" + std::string(layout)) : nullptr;
   if (!pane) throw std::runtime_error("the layout of the developers' windows is missing");
   window.set_contentPane(pane);

@@ -30,7 +30,17 @@ make("Ledger", [[
 </ThingDef></List></ThingDefs>]],
 '<Modifier Name="Modifier_Chime"/><Modifier Name="Modifier_Toll" Parent="Modifier_Toll"><Duration>9</Duration></Modifier>')
 make("Guard", "setmetatable(_G, {__newindex = function(_, name) error('undeclared ' .. name) end})")
+-- Two have a picture and a window at the same paths, and one means to replace another's picture.
+local function bring(name, info, ...)
+  local files = {["Info.json"] = ('{"Name": "%s", "GameVersion": 1, %s}'):format(name, info)}
+  for _, file in ipairs{...} do files[file] = "Sign w=9 h=9\n" end
+  mods.make(name, files)
+end
+bring("Bells", '"UIPackage": "Bells"', "Bells_fui.bytes", "Resources/Bells/bell.png", "Resources/Bells/rope.png")
+bring("Guard", '"ParentModInfo": ["Bells,1"]', "Resources/Bells/rope.png")
+bring("Ledger", '"UIPackage": "Bells"', "Bells_fui.bytes", "Resources/Bells/bell.png")
 mods.use("Bells", "Guard", "Lamps", "Ledger")
+CS.Tolvaran.GameWatch.Instance.ReloadSettings = true  -- as the menu does
 
 game.new{seed = "valley", size = 96, quiet = true}
 local told = game.errors()
@@ -39,6 +49,12 @@ assert(told:find("Ledger/Scripts/it.lua:3: table is everybody's"), told)
 assert(told:find("Ledger/Scripts/it.lua:5: the mod Bells has a class Greeting"), told)
 assert(told:find("the mod Bells has Modifier_Chime, too", 1, true), told)
 assert(not told:find("Modifier_Toll"), "who changes another mod's effect is said to replace it")
+for _, file in ipairs{"Resources/Bells/bell.png", "Bells_fui.bytes"} do
+  assert(told:find("Ledger/" .. file .. ": the mod Bells has this file, too", 1, true), told)
+end
+assert(not told:find("rope.png", 1, true), "who needs the other mod is said to replace its picture unasked")
+local shown = CS.Tolvaran.ModsMgr.Instance:GetFileExist("Resources/Bells/bell.png")
+assert(shown:find("/Ledger/", 1, true), "the earlier mod's picture counts")
 assert(told:find('"1,5" is no value for GrowDays', 1, true), told)
 assert(game.lua("return lit and GameMain:GetMod('News').Lamps == nil and type(table.concat) == 'function'"))
 game.lua("GameMain:GetMod('_TimeScript'):AddWaitScript(5, 'came = true')")

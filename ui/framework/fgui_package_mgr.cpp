@@ -2,7 +2,6 @@
 
 #include <filesystem>
 
-#include "core/files/file_io.h"
 #include "core/files/listing.h"
 #include "core/files/there.h"
 #include "core/script/allowance.h"
@@ -11,7 +10,6 @@
 #include "engine/app/folders.h"
 #include "mods/mod_faults.h"
 #include "mods/mods_mgr.h"
-#include "mods/same_paths.h"
 #include "uikit/added_packages.h"
 #include "uikit/package.h"
 
@@ -65,23 +63,17 @@ void FguiPackageMgr::LoadUIPackage() {
 
 void FguiPackageMgr::LoadUIPackage(const Str& name, const Str& modpath) {
   Str file = fileOf(name, modpath);
+  bool isRead = false;
   ModFaults::forget(file.str());
   const auto tell = [&](const std::string& fault) {
     KLog::Err("{0}", fault);
     ModFaults::note(file.str(), fault);
   };
   try {
-    Allowance::use(file.str(), [&] {
-      auto text = readFile(file.str());
-      if (!text) throw std::runtime_error("cannot be read:" + file.str());
-      text = SamePaths::mark(std::move(*text), file.str());
-      for (const std::string& package : {name.str(), SamePaths::marked(name.str(), file.str())}) {
-        if (package.empty()) continue;
-        UI::AddedPackages::add(package, file.str(), *text, tell);
-        _uiPackages.insert(package);
-      }
-    });
+    Allowance::use(file.str(), [&] { isRead = UI::AddedPackages::add(name.str(), file.str(), tell); });
   } catch (const std::exception& e) { return KLog::Err("{0}", e.what()); }
+  if (!isRead) return KLog::Err("{0}:{1}", "cannot be read", file);
+  _uiPackages.insert(name.str());
   KLog::Dbg("Mod {0} load UIPackage {1}", modpath, name);
 }
 

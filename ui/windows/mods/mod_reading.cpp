@@ -121,7 +121,7 @@ static void checkMenus() {
 }
 
 void checkDefinitions() {
-  if (!anyDefines()) return;
+  if (!anyDefines()) return checkNamesOfMods();
   if (GEnv::get_EnableTest()) GameWatch::Instance()->ReloadSettings = true;  // who makes mods changes their files
   auto manuals = make<EsotericaMgr>();
   std::vector<Ref<IManagerModule>> managers{
