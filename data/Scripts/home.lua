@@ -4,8 +4,8 @@ GMod = GMod or {}
 local Home = GameMain:NewMod("Home")
 GMod.Home = Home
 
-local Day, Morning = 600, 220
-local Earliest = 3  -- days before the first caller
+local Hour, Day, Morning, Evening = 25, 600, 220, 500
+local Earliest = 4  -- days before the first caller; those have stories of their own
 local Callers = {
   "Rice", "Monkeys", "Quack", "Soldier", "Teller", "Chest", "Ox", "Letter", "Runaway", "Tax", "Grave", "Swordsman", "Spy",
   "Dose", "Map",
@@ -62,9 +62,15 @@ local function isOnTheMountain()
   return not T.GameMain.Instance.TeachMode and (mode == Mode.Normal or mode == Mode.HardCore)
 end
 
+-- Whether the calendar brings somebody, or something to be seen
+local function hasStory(day)
+  return day < Earliest or Teachers[day] or GMod.Peers:IsExpected(day) or isCalling(day) or isSight(day)
+end
+
 -- A hundred people do more than a dozen, yet there is as much small talk, and there are as many stories about their
 -- work: each deed leads to one less often. After a story there is none for half a day, and the same one rests for
--- longer, whoever may meet it next. In a raid nobody has time for one, nor for small talk.
+-- longer, whoever may meet it next. On a day that has a story anyway, work brings none. In a raid nobody has time for
+-- one, nor for small talk.
 local Dozen, Pause, Rest = 12, Day / 2, 15 * Day
 local Memorable = {"^Broken", "^Gold", "^Thunder", "^BuildGod", "Declaration"}  -- everybody remembers such a deed
 GMod.UsualRates = GMod.UsualRates or {}  -- of definitions, which outlive this game and a reload of the scripts
@@ -88,12 +94,24 @@ local function isIdle(deed) return deed == "Normal" or deed:find("^Social_") ~= 
 
 local function isAmongEnemies() return T.GameWatch.Instance.Mode == T.g_emGameMode.Fight end
 
+local function hasJustTold()
+  for _, time in pairs(told) do
+    if T.World.Instance.TolSecond - time < Pause then return true end
+  end
+end
+
+-- Some leave only a note, as the player has decided once for all.
+local function opensWindow(story)
+  local rule = T.MapStoryMgr.Instance:GetStoryDef(story).RuleKind or ""
+  return rule == "" or (T.MsgShowMgr.Instance:GetStorySelect(rule) or "") == ""
+end
+
 local function setRates()
   local now, share, silent = T.World.Instance.TolSecond, Dozen / asked, GMod.Raids:IsOn()
-  local busy = silent or isAmongEnemies()
+  local busy, isTaken = silent or isAmongEnemies(), hasStory(T.World.Instance.DayCount)
+  silent = silent or hasJustTold()
   for story, time in pairs(told) do
     if now - time >= Rest then told[story] = nil end
-    silent = silent or now - time < Pause
   end
   for name in pairs(T.NpcMgr.m_mapNpcStoryDefs) do
     local deed = T.NpcMgr.Instance:GetNpcStoryDef(name)
@@ -101,7 +119,7 @@ local function setRates()
       local memorable, tells = isMemorable(name), false
       for i, event in pairs(deed.Events) do
         local story = event.MapStory or ""
-        local rests = story ~= "" and (silent or told[story])
+        local rests = story ~= "" and (silent or isTaken and not memorable or told[story])
         if story ~= "" then setRate(name .. i, event, rests and 0 or memorable and share or 1) end
         tells = tells or not rests
       end
@@ -119,7 +137,7 @@ local function isAtHome() return not T.GameMain.Instance.NoEvent and isOnTheMoun
 
 local hasBegun = false
 function Home:OnStep()
-  if not hasBegun and isAmongEnemies() then setRates() end
+  if not hasBegun then setRates() end
   hasBegun = true
 end
 
@@ -127,21 +145,23 @@ function Home:Listen() setRates() end  -- for the next story, or after a raid
 
 function Home:OnInit()
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.StoryTold, function(_, values)
-    if not values[0]:find("^Story_Home_") then return end  -- those of travellers and of the gate have their own time
+    if not (values[0]:find("^Story_Home_") or opensWindow(values[0])) then return end
     told[values[0]] = math.floor(T.World.Instance.TolSecond)
     setRates()
     GameMain:GetMod("_TimeScript"):AddWaitScript(Pause + 1, "GMod.Home:Listen()")
   end)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
-    if not isAtHome() then return end
+    if not isOnTheMountain() then return end
     asked = math.max(T.World.Instance.map.Things:GetPlayerActiveNpcs().Count, Dozen)
     setRates()
+    if not isAtHome() then return end
     local day, later = T.World.Instance.DayCount, GameMain:GetMod("_TimeScript")
+    local isFree = day >= Earliest and not GMod.Peers:IsExpected(day)
     if Teachers[day] then
       later:AddWaitScript(Morning, ("GMod.Home:SendTeacher(%d)"):format(day))
-    elseif day >= Earliest and isCalling(day) then
+    elseif isFree and isCalling(day) then
       later:AddWaitScript(Morning + day * 37 % 180, "GMod.Home:Call()")
-    elseif day > Earliest and isSight(day) then
+    elseif isFree and isSight(day) then
       later:AddWaitScript(Morning + day * 37 % 180, ("GMod.Home:See(%d)"):format(day))
     end
     if isComeback(day) then later:AddWaitScript(Morning, "GMod.Home:BringBack()") end
@@ -155,9 +175,10 @@ end
 function Home:IsOnTheMountain() return isOnTheMountain() end
 function Home:IsAtHome() return isAtHome() end
 
--- A story that needs somebody who is at home and awake.
+-- A story that needs somebody who is at home and awake, half a day after the last one.
+function Home:MayTell() return isAtHome() and not hasJustTold() end
 function Home:Tell(story)
-  local npc = isAtHome() and whoMeetsThem()
+  local npc = self:MayTell() and whoMeetsThem()
   if npc then T.MapStoryMgr.Instance:TriggerStorySelection(story, npc, "_InNpcStory") end
   return npc
 end
@@ -168,7 +189,9 @@ function Home:Call()
     called = called + 1
     caller = Callers[(called + T.World.Instance.GlobleSeed) % #Callers + 1]
   until hasGround(caller)
-  if not self:Tell("Story_Gate_" .. caller) then called = called - 1 end
+  if self:Tell("Story_Gate_" .. caller) then return end
+  called = called - 1
+  if T.World.Instance.DaySecond < Evening then GameMain:GetMod("_TimeScript"):AddWaitScript(Hour, "GMod.Home:Call()") end
 end
 
 function Home:See(day)

@@ -25,11 +25,15 @@ local function canTalk(npc)
          not T.PlacesMgr.Instance:CheckNpcExplore(npc)
 end
 
+local function turnOf(day) return (day + T.World.Instance.GlobleSeed % Every) / Every end
+
+function Peers:IsExpected(day) return turnOf(day) % 1 == 0 and farthest() ~= nil end
+
 function Peers:OnInit()
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
-    local turn = T.World.Instance.DayCount + T.World.Instance.GlobleSeed % Every
-    if turn % Every == 0 and GMod.Home:IsAtHome() and farthest() then
-      GameMain:GetMod("_TimeScript"):AddWaitScript(Morning, ("GMod.Peers:Come(%d)"):format(turn // Every))
+    local day = T.World.Instance.DayCount
+    if GMod.Home:IsAtHome() and self:IsExpected(day) then
+      GameMain:GetMod("_TimeScript"):AddWaitScript(Morning, ("GMod.Peers:Come(%d)"):format(turnOf(day) // 1 | 0))
     end
   end)
 end
@@ -37,7 +41,7 @@ end
 function Peers:Come(turn)
   local npc = GMod.Home:IsAtHome() and farthest()
   if not npc or T.World.Instance.DaySecond > Evening then return end
-  if not canTalk(npc) then
+  if not GMod.Home:MayTell() or not canTalk(npc) then
     return GameMain:GetMod("_TimeScript"):AddWaitScript(Hour, ("GMod.Peers:Come(%d)"):format(turn))
   end
   T.MapStoryMgr.Instance:TriggerStorySelection("Story_Peer_" .. Visitors[turn % #Visitors + 1], npc, "_InNpcStory")

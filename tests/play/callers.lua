@@ -25,7 +25,10 @@ assert(colony.count("Item_Wine") == 7, "a promise is broken")
 -- Each of them is let in, one after the other.
 T.GameMain.Instance.NoEvent = false
 game.errors()
-game.lua("for _ = 1, 15 do GMod.Home:Call() end")
+for _ = 1, 15 do
+  game.lua("GMod.Home:Call()")
+  T.World.Instance.TolSecond = T.World.Instance.TolSecond + 300
+end
 game.noErrors()
 T.GameMain.Instance.NoEvent = true
 
@@ -68,16 +71,16 @@ assert(drinking.Rate < usual / 3, "each of many people talks as often as each of
 game.load(game.save("crowd"))
 assert(drinking.Rate < usual / 3, "in a loaded game they talk more often")
 
--- A story that was told rests, also after a load.
+-- A story that was told rests, also after a load, and none follows within half a day of another.
 local function comes()
   for _, event in pairs(drinking.Events) do
     if event.MapStory == "Story_Home_Well" then return event.Rate > 0 end
   end
 end
-colony.await(1200, function()  -- until what was told above is over
-  T.EventMgr.Instance:EventTrigger(T.g_emEvent.StoryTold, guest(), {"Story_Gate_Rice"})
-  return not comes() and "a story from elsewhere keeps those about work away"
-end, 100)
+colony.await(6000, function() return not comes() and "there is never a day for stories about work" end, 100)
+T.MapStoryMgr.Instance:TriggerStorySelection("Story_Gate_Rice", guest())
+assert(not comes(), "one story follows on another")
+colony.await(6000, function() return not comes() and "after a caller there are no more stories about work" end, 100)
 T.MapStoryMgr.Instance:TriggerStorySelection("Story_Home_Well", guest())
 assert(not comes(), "the same story comes again at once")
 game.load(game.save("told"))
