@@ -284,15 +284,15 @@ local function isNearBuildings(map, cell)
   end
 end
 
--- Full-grown overnight, and never in a house
+-- Full-grown overnight, and never in a house or a pond
 function Home:Sow(me, plant, count)
   local map, things = me.npcObj.map, T.ThingMgr.Instance
   local sown, tries = 0, me.test and 0 or 40 * count
   while sown < count and tries > 0 do
     tries = tries - 1
     local cell = map:GetRandomGrid(me.npcObj.Key, tries > 20 * count and 6 or 12, 0, true, 0)
-    if cell > 0 and not isNearBuildings(map, cell) and not T.AreaMgr.Instance:CheckArea(cell, "Room") and
-       map:ClearPlantArea(plant, cell, true) then
+    if cell > 0 and not map.Terrain:GetTerrain(cell).IsWater and not isNearBuildings(map, cell) and
+       not T.AreaMgr.Instance:CheckArea(cell, "Room") and map:ClearPlantArea(plant, cell, true) then
       sown = sown + 1
       map:ClearPlantArea(plant, cell, false)
       local grown = things:AddPlantThing(cell, plant)
@@ -300,6 +300,7 @@ function Home:Sow(me, plant, count)
       grown:CheckGrowAndHarvest()
     end
   end
+  if sown > 0 then tellGain(me, "近旁长出了{0}。", T.ThingMgr.Instance:GetDef(T.g_emThingType.Plant, plant).ThingName) end
 end
 
 function Home:Later(me, days, event, item, count)
