@@ -171,7 +171,8 @@ end
 
 -- A beast that our people were sent against may only lie senseless. It gets up again, and they have gone home.
 local function isAttackedByUs(beast)
-  if beast.IsPlayerThing or beast.RaceType ~= T.g_emNpcRaceType.Animal or beast.IsDeath or
+  local Type = T.g_emNpcRaceType
+  if beast.IsPlayerThing or beast.RaceType ~= Type.Animal and beast.RaceType ~= Type.Monster or beast.IsDeath or
      beast.EnemyType == T.g_emEnemyType.Attacker or beast:CheckCommandSingle("Hunting") then
     return false
   end

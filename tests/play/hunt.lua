@@ -58,15 +58,17 @@ end
 -- Whoever attacked a beast hears that it only lies senseless, until it gets up, also in a loaded game.
 local Senseless = 101
 local function change(beast, by) T.EventMgr.Instance:EventTrigger(T.g_emEvent.NpcHealthStateChanged, beast, {by}) end
-local wolf, fighter = T.ThingMgr.Instance:AddNpc("Wolf", colony.site(1, 1)), colony.people()[1]
-game.run(1)
-fighter:FightWith(wolf, true)
-game.run(1)
-change(wolf, -1)
-game.run(1)
-assert(colony.isTold(Senseless), "nobody hears how the fight ended")
-local id = wolf.ID
-game.load(game.save("senseless"))
-change(colony.thing(id), 1)
-game.run(1)
-assert(not colony.isTold(Senseless), "it is up again, and still called senseless")
+for _, race in ipairs{"Wolf", "JYRabbit"} do
+  local beast, fighter = T.ThingMgr.Instance:AddNpc(race, colony.site(1, 1)), colony.people()[1]
+  game.run(1)
+  fighter:FightWith(beast, true)
+  game.run(1)
+  change(beast, -1)
+  game.run(1)
+  assert(colony.isTold(Senseless), race .. ": nobody hears how the fight ended")
+  local id = beast.ID
+  game.load(game.save("senseless"))
+  change(colony.thing(id), 1)
+  game.run(1)
+  assert(not colony.isTold(Senseless), race .. " is up again, and still called senseless")
+end
