@@ -9,8 +9,9 @@ local function copy(from, to)
 end
 
 -- Pictures of the map have no texts, so one language takes them for all.
-local function photograph(views)
+local function photograph(views, snow)
   CS.Tolvaran.UILogicMgr.Instance:HideOrShowUI(false)
+  if snow then CS.Tolvaran.World.Instance.map.Snow:AllSnow(snow) end
   for name, view in pairs(views) do
     local camera = CS.Tolvaran.MapCamera.Instance
     local x, y, size = table.unpack(view)
@@ -19,6 +20,10 @@ local function photograph(views)
     camera:LookPos(CS.Tolvaran.Vector3(x or born % width, y or born // width, 0))
     camera:ForceSetOSize(size)
     game.frames(20)
+    for _, npc in pairs(CS.Tolvaran.World.Instance.map.Things:GetPlayerActiveNpcs()) do  -- they look out of the picture
+      npc.view:Face2Pos(npc.Pos - CS.Tolvaran.Vector3(0, 1, 0), true)
+    end
+    game.frames(2)
     game.shot(("%s/%s.png"):format(folder, name))
   end
   CS.Tolvaran.UILogicMgr.Instance:HideOrShowUI(true)
@@ -47,7 +52,7 @@ for _, scene in ipairs(require "scenes") do
     scene.make()
     copy(game.file(game.save(scene.name)), ("%s/%s.save"):format(folder, scene.name))
     if not folder:find("/En$") then
-      photograph(scene.views)
+      photograph(scene.views, scene.snow)
       for name, view in pairs(scene.films or {}) do film(name, view) end
     end
     if scene.windows then

@@ -191,7 +191,7 @@ end
 -- Views: x, y and the size of what the camera sees; without x and y, where people begin. `windows` takes pictures of
 -- windows for the task book.
 return {
-  {name = "Prologue", make = prologue, views = {Prologue = {77, 99, 7}, teach1 = {58, 56, 8}}},
+  {name = "Prologue", make = prologue, snow = 160, views = {Prologue = {58, 56, 8}, teach1 = {57.6, 54.9, 3.4}}},
   {name = "Meadow", make = meadow, views = {LookAround = {47, 48, 6}, Orders = {43, 51, 5}, Building = {48, 44, 4}, Stores = {49, 44, 3}},
     films = {LookAround = {47, 48, 6}}},
   {name = "Sect", make = sect, views = {
