@@ -157,7 +157,7 @@ void Wnd_AchievementShow::OnUpdate() {
   if (t > CardStays - CardReadAfter || get_scaleX() < CardScale) return;
   auto root = Root::instance();
   setScale(FoldedCardScale, FoldedCardScale);
-  setPosition(root->get_width() - 540, 142);  // between the date and the news
+  setPosition(root->get_width() - 584, 200);  // below the five elements, beside the news
   Wnd_GameMain::RemoveTopTipWin(this);
   auto screen = Wnd_GameMain::get_HasInstance() ? Wnd_GameMain::get_Instance() : nullptr;
   root->setChildIndex(this, screen && screen->get_parent() == root ? root->getChildIndex(screen) + 1 : 0);

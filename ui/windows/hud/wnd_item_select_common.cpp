@@ -23,7 +23,10 @@ void Wnd_ItemSelectCommon::SelectBind(Vec3 worldPos, const Action<UI::InGame::UI
 }
 
 void Wnd_ItemSelectCommon::ShowOrUpdate() {
-  if (UIInfo) UIInfo->set_visible(true);
+  if (!UIInfo) return;
+  UIInfo->set_visible(true);
+  auto screen = UIInfo->get_parent();
+  screen->setChildIndex(UIInfo, screen->get_childCount() - 1);  // or the five elements cover some of its lines
 }
 
 void Wnd_ItemSelectCommon::Hide() {
