@@ -2,6 +2,7 @@
 
 #include <cstring>
 #include <filesystem>
+#include <set>
 
 #include "core/files/file_io.h"
 #include "core/files/listing.h"
@@ -59,7 +60,10 @@ void ModFaults::tellOfNamesake(const Str& former, const Str& flag, std::string_v
          name);
 }
 
+static std::set<std::string> searched;  // errors: a script may fail in every step
+
 void ModFaults::forget(const std::string& file) {
+  searched.clear();
   std::erase_if(all, [&](auto& entry) { return entry.first == file; });
 }
 
@@ -105,9 +109,31 @@ static std::pair<std::string, std::string> fileIn(const std::string& text) {
   return {};
 }
 
+// "[GameMain:GetMod('Bell'):Rign()]:1: ...", or the beginning of a longer text: the script of a story or a button has
+// no file of its own. It is looked for where it was written.
+static void noteOfSnippet(const std::string& error) {
+  const size_t end = error.find("]:");
+  if (!error.starts_with('[') || end == error.npos || !searched.insert(error).second) return;
+  std::string snippet = error.substr(1, end - 1);
+  if (snippet.ends_with("...")) snippet.resize(snippet.size() - 3);
+  if (snippet.empty()) return;
+  for (auto& [name, mod] : ModsMgr::Instance->Mods) {
+    if (!mod->Enable) continue;
+    for (const char* folder : {"/Scripts", "/Settings"})
+      for (const std::string& file : filesBelow(mod->Path.str() + folder)) {
+        const std::string text = readFile(file).value_or("");
+        const size_t at = text.find(snippet);
+        if (at == text.npos) continue;
+        const auto line = std::count(text.begin(), text.begin() + ptrdiff_t(at), '\n') + 1;
+        return ModFaults::note(file, formatText("{0}:{1}: {2}", file, line, error));
+      }
+  }
+}
+
 void ModFaults::noteOfScript(const std::string& error, const std::string& calls) {
   if (auto [place, file] = fileIn(error); !file.empty()) return note(file, error);
-  if (auto [place, file] = fileIn(calls); !file.empty()) note(file, place + ": " + error);
+  if (auto [place, file] = fileIn(calls); !file.empty()) return note(file, place + ": " + error);
+  noteOfSnippet(error);
 }
 
 }  // namespace Tolvaran

@@ -116,27 +116,38 @@ std::string explanationOf(lua_State* L, std::string_view message) {
   return message.substr(nil).starts_with("a nil value (method") ? meantOfTable(L, name) : std::string();
 }
 
-}  // namespace
-
 // Scripts may ask whether there is such a member, and tell people from things by what only one of them has. So only
 // what no class has, and is nearly called like a value, is taken for a slip. Of an operation the author hears when he
 // calls it.
-int missMember(lua_State* L, const Class& owner) {
-  lua_settop(L, 2);
-  lua_pushnil(L);
-  if (lua_type(L, 2) != LUA_TSTRING) return 1;
+template <class Values>
+int tellOfSlip(lua_State* L, std::string_view owner, Values valuesOfOwner) {
   Link& link = linkOf(L);
-  link.missed = {lua_tostring(L, 2), &owner, {}};
   if (!link.isSandbox) return 1;
   return guarded(L, [&] {
-    const std::string lack = std::string(owner.shortName()) + " has no " + link.missed.name;
+    const std::string name = lua_tostring(L, 2), lack = std::string(owner) + " has no " + name;
     auto [meant, isNew] = link.meant.try_emplace(lack);
-    const auto has = [&](const Class* c) { return c->find(link.missed.name); };
-    if (isNew && std::ranges::none_of(allClasses(), has)) meant->second = didYouMean(link.missed.name, valuesOf(owner));
+    const auto has = [&](const Class* c) { return c->find(name); };
+    if (isNew && std::ranges::none_of(allClasses(), has)) meant->second = didYouMean(name, valuesOfOwner());
     if (!meant->second.empty() && GivenNames::isByMod()) GivenNames::tell(lack, [&] { return meant->second; });
     if (link.meant.size() > MostNames) link.meant.clear();
     return 1;
   });
+}
+
+}  // namespace
+
+int missMember(lua_State* L, const Class& owner) {
+  lua_settop(L, 2);
+  lua_pushnil(L);
+  if (lua_type(L, 2) != LUA_TSTRING) return 1;
+  linkOf(L).missed = {lua_tostring(L, 2), &owner, {}};
+  return tellOfSlip(L, owner.shortName(), [&] { return valuesOf(owner); });
+}
+
+int missInContainer(lua_State* L) {
+  lua_settop(L, 2);
+  lua_pushnil(L);
+  return tellOfSlip(L, "a list", [] { return std::vector<std::string_view>{"Count", "Length"}; });
 }
 
 int missStatic(lua_State* L, const Class& owner) {

@@ -19,6 +19,7 @@ struct Missed {
 
 // The name is the second value on the stack. These leave nil there, and return the number of results.
 int missMember(lua_State* L, const Class& owner);
+int missInContainer(lua_State* L);  // a list, set or dictionary
 int missStatic(lua_State* L, const Class& owner);
 int missInNamespace(lua_State* L, const std::string& prefix);
 

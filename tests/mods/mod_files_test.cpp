@@ -305,11 +305,14 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
   put("Sources/On/Settings/ThingDef/tea.txt", "<ThingDefs/>");
   put("Sources/On/Settings/Npc/Mood/a.xml", "<MoodDefs><List><Mood Name='Sad'/></List></MoodDefs>");
   put("Sources/On/scripts/tea.lua", "");
-  put("Sources/On/Scripts/tea.lua", "-- map:DropItems('Cup')\nmap:DropItems('Tea', nil, 2) map:DropItems('Tae')\n");
+  put("Sources/On/Scripts/tea.lua",
+      "-- map:DropItems('Cup')\nmap:DropItems('Tea', nil, 2) map:DropItems('Tae')\n"
+      "pot:AddBtnData('Pour', '', 'Tea:Puor()')\n");
   checkNamesOfMods();
   ModFaults::noteOfScript("Tea.OnInit: On/Scripts/tea.lua:3: too hot");
   ModFaults::noteOfScript("Scripts/home.lua:9: too cold",
                           "stack traceback:\n\tOn/Scripts/tea.lua:4: in function 'pour'");
+  ModFaults::noteOfScript("[Tea:Puor()]:1: too late");
   const std::vector<std::string> expected{
       "scripts: the game looks for a folder Scripts",
       "Settings/MapStories/tea.xml:1: nothing is put in the place of [NAM]; did you mean NAME?",
@@ -340,6 +343,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Scripts/tea.lua:2: there is no Tae in Settings/ThingDef; did you mean Tea?",
       "Tea.OnInit: On/Scripts/tea.lua:3: too hot",
       "On/Scripts/tea.lua:4: Scripts/home.lua:9: too cold",
+      "Scripts/tea.lua:3: [Tea:Puor()]:1: too late",
   };
   EXPECT_EQ(ModFaults::of(*mods().Mods["On"]), expected);
 }

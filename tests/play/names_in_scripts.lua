@@ -37,6 +37,7 @@ assert(log:find("Chili/Scripts/chili.lua:2: g_emEvent has no DayChanged; did you
 -- Members that are nearly called so
 local slips = {
   {"return him.Nmae", "Npc has no Nmae; did you mean Name?"},
+  {"return map.Things:GetPlayerActiveNpcs().Cuont", "a list has no Cuont; did you mean Count?"},
   {"him:AddMod('Eat1')", "(method 'AddMod'): Npc has no AddMod; did you mean AddMood?"},
   {"GMod.Home:Tel('Story_Home_Nest')", "(method 'Tel'); did you mean Tell?"},
   {"CS.Tolvaran.World.RandomRat(0.3)", "(field 'RandomRat'): World has no RandomRat; did you mean RandomRate?"},
