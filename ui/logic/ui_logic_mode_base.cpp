@@ -2,6 +2,7 @@
 
 #include "engine/input/input.h"
 #include "map/areas/area_base.h"
+#include "npc/npc.h"
 #include "things/thing.h"
 #include "ui/logic/ui_logic_mgr.h"
 

@@ -4,6 +4,7 @@
 #include "core/log/log.h"
 #include "core/text/string_util.h"
 #include "engine/app/time.h"
+#include "ui/bindings/UI_MessageWindowBox.h"
 #include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/formations/wnd_accident_zhen.h"
 #include "ui/windows/formations/wnd_create_zhen.h"

@@ -19,6 +19,7 @@
 #include "ui/windows/panels/reward_render_info.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
+#include "ui/windows/prompt.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/tweens.h"
 

@@ -15,6 +15,7 @@
 #include "ui/bindings/UI_PhoneCancel.h"
 #include "ui/bindings/UI_ThingInfo2.h"
 #include "ui/bindings/UI_TreasureBookFollowList.h"
+#include "ui/bindings/UI_panel_resneed.h"
 #include "ui/blueprints/ui_logic_mode_blueprint.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/target_mode.h"

@@ -8,6 +8,7 @@
 #include "game/enums/game_mode.h"
 #include "game/g_env.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/affix_mgr.h"

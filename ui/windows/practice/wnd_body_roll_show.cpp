@@ -1,6 +1,7 @@
 #include "ui/windows/practice/wnd_body_roll_show.h"
 
 #include "game/enums/event.h"
+#include "practice/npc_practice.h"
 #include "ui/bindings/UI_NameLable1.h"
 #include "ui/bindings/UI_WndBnt2.h"
 #include "ui/bindings/UI_item_RollLabel3.h"
