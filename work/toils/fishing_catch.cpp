@@ -18,6 +18,7 @@
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_rich_lable.h"
 #include "npc/npc.h"
+#include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
