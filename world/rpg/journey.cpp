@@ -5,6 +5,7 @@
 #include "core/log/log.h"
 #include "core/state/raised.h"
 #include "engine/app/guarded.h"
+#include "fight/fight_body.h"
 #include "game/enums/game_mode.h"
 #include "game/enums/world_flag.h"
 #include "game/game_main.h"
