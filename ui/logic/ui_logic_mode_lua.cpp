@@ -1,3 +1,4 @@
+#include "game/define/game_define.h"
 #include "ui/logic/ui_logic_mode_lua.h"
 #include "core/script/g_lua_table.h"
 #include "core/text/string_util.h"
