@@ -38,6 +38,7 @@ class UILogicMode_Area : public UILogicMode_SelectThingsBase {
 
  private:
   const char* confirmText() const override { return "请点击确认执行建造！"; }
+  bool laysOut() const override { return true; }
   void showAreas() const;
 
   Ref<AreaBase> area_;  // that the selection joins

@@ -116,6 +116,7 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
   void fill(const List<int>& cells);
   void DoRectOrLineBiuld();
   Str sizeText(int width, int height) const override;
+  bool laysOut() const override { return true; }
   const char* confirmText() const override { return "请确认建造！"; }
   bool isLine() const;
 

@@ -143,7 +143,7 @@ void UILogicMode_Build::showPickedCells(const List<int>& cells) {
   showCells(cells);
   beginkey = endkey = cells.last();
   marks_.frame(endkey, endkey);
-  ModeScreen::sizeTip(std::to_string(cells.Count()), GridMgr::Inst->Grid2Pos(endkey) + Vec3(0, 0.6f));
+  ModeScreen::sizeTip(std::to_string(cells.Count()), GridMgr::Inst->Grid2Pos(endkey));
   InWaitConfirm = true;
 }
 

@@ -112,12 +112,16 @@ void UILogicMode_SelectThingsBase::showShape() {
   grid.Key2P(beginkey, ox, oy);
   grid.Key2P(endkey, ex, ey);
   auto shape = GetShape(ox, oy, ex, ey);
-  if (shape.Count() >= MaxArea) return;
-  showCells(shape);
+  if (shape.Count() < MaxArea) {
+    showCells(shape);
+    if (drawsShapes()) marks_.frame(beginkey, endkey);
+  }
   if (!drawsShapes()) return;
-  marks_.frame(beginkey, endkey);
-  Vec3 above{float(ox + ex) / 2, float(std::max(oy, ey)) + 0.6f, 0};
-  ModeScreen::sizeTip(sizeText(std::abs(ex - ox) + 1, std::abs(ey - oy) + 1), above);
+  const Str size = sizeText(std::abs(ex - ox) + 1, std::abs(ey - oy) + 1);
+  if (laysOut())
+    ModeScreen::sizeTip(size, Vec3(float(ox + ex) / 2, float(oy + ey) / 2));
+  else if (IsDraging)
+    ModeScreen::sizeTip(size);
 }
 
 void UILogicMode_SelectThingsBase::MoveShape(int key) {
@@ -155,6 +159,7 @@ void UILogicMode_SelectThingsBase::OnDraging(Vec3 pos, int, int bnt) {
 
 void UILogicMode_SelectThingsBase::OnDragEnd(Vec3, int, int) {
   if (!std::exchange(IsDraging, false)) return;
+  if (!laysOut()) ModeScreen::hideSizeTip();
   const bool dropped = ModeScreen::pointerOverCancel();
   if (dropped || LastGrid.empty()) CancelLastGrind();
   if (dropped) ModeScreen::say(TFMgr::Get("在“取消”上松手，什么也没选"), true);
