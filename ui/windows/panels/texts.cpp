@@ -67,7 +67,7 @@ Str plantState(PlantThing* plant) {
   static constexpr const char* texts[] = {"", "(成长中)", "(成熟中)", "(已成熟)", "(凋谢中)", "(被收获)", "(被烧毁)"};
   size_t state = size_t(plant->get_PlantState());
   if (plant->GrowDisable || plant->def->Plant->Kind == g_emPlantKind::Mine || state >= std::size(texts)) return "";
-  return tr(texts[state]);
+  return tr(texts[state]) + (plant->IsRest ? tr("(休眠)") : Str());
 }
 
 Str growthText(PlantThing* plant) {
