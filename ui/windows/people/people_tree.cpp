@@ -208,7 +208,7 @@ void PeopleTree::addIcon(UI::ListView& icons, int seed, const JianghuNpcDef& def
     return icon.set_tooltip(thing->get_ThingName());
   }
   icon.set_icon(known ? "res/Sprs/object/object_miji01" : "res/Sprs/ui/icon_what");
-  icon.set_tooltip(known ? tr("独门秘籍") : howToLearn());
+  icon.set_tooltip(known ? tr("独门秘籍") : Str(Unknown));
 }
 
 void PeopleTree::addLabel(UI::ListView& labels, int seed, JianghuNpcDef& def, Fact fact) {
