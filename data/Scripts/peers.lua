@@ -7,6 +7,7 @@ GMod.Peers = Peers
 
 local Hour, Morning, Evening = 25, 240, 500
 local Every, GoldenCore = 5, 7  -- days; a stage
+local Smoke = 51  -- an effect of SkillEffect.txt
 local Visitors = {"Cloud", "Gourds", "Frog", "Debt", "Thunder", "Endgame", "Child", "Mirror"}
 
 local function farthest()
@@ -54,6 +55,24 @@ function Peers:Further(me, share)
   if practice.TouchNeck then return share > 0 and me:AddModifier("Modifier_Dan_Calm") end
   me:AddPracticeResource("Stage", math.floor(share * practice.CurStageValue))
 end
+
+-- Away on a cloud, out of sight; the story is told on coming back.
+local function ride(me, job, where, story)
+  if me.test then return end
+  T.MapStoryMgr.TryRecordWait(function()
+    local engine = me.npcObj.JobEngine
+    engine:InterruptJob(job)
+    engine:BeginJob(T.JobMgr.Instance:CreateJob(job, nil, {where, 2 * Hour, story, T.TFMgr.Get("乘云在外"), Smoke}))
+  end)
+end
+
+local function regions() return T.OutspreadMgr.Instance:GetOpenRegions() or {Count = 0} end
+function Peers:HasRegion() return regions().Count > 0 end
+function Peers:RideToRegion(me)
+  local open = regions()
+  if open.Count > 0 then ride(me, "JobLcOutpread", open[world:RandomInt(0, open.Count)], "Region_FromACloud") end
+end
+function Peers:RideToSect(me) ride(me, "JobLcSchool", world:RandomSchool(), "Story_Peer_Cup") end
 
 function Peers:HasRoom()
   local sect = T.SchoolMgr.Instance

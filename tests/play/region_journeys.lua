@@ -95,3 +95,17 @@ local branch = regions.manager():GetRegion("OurPlace").UnionData
 assert(not branch.allgen and not branch:CheckFeature("NoSuchTrait") and branch.allgen)
 regions.manager():DebugSendbackPM("OurPlace")
 assert(branch.Fight == 0 and person(successorId).IsPlayerThing)
+
+-- A peer takes somebody along on his cloud: out of sight, and back with a story, also after a load.
+local riderId = regions.worker().ID
+for i, story in ipairs{"Region_FromACloud", "Story_Peer_Cup"} do
+  T.MapStoryMgr.Instance:DidStorySelect("Story_Peer_Cloud", person(riderId), i + 2, "", "")
+  game.run(1)
+  assert(hidden(person(riderId)), "nobody has left for " .. story)
+  game.load(game.save("on_a_cloud"))
+  local told
+  T.EventMgr.Instance:RegisterEvent(T.g_emEvent.StoryTold, function(npc, what) told = told or npc.ID == riderId and what[0] end)
+  game.run(55)
+  assert(atHome(person(riderId)) and told == story, story .. " isn't told")
+end
+game.noErrors()
