@@ -1,4 +1,3 @@
-#include "game/define/game_define.h"
 #include "ui/logic/ui_logic_mode_lua.h"
 #include "core/script/g_lua_table.h"
 #include "core/text/string_util.h"
@@ -10,6 +9,7 @@
 #include "defs/plant_data.h"
 #include "defs/thing_collider_data.h"
 #include "defs/thing_def.h"
+#include "game/define/game_define.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
 #include "map/grid_mgr.h"
