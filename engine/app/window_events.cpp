@@ -55,18 +55,17 @@ static KeyCode bySign(SDL_Keycode key) {
   return found == others.end() ? KeyCode::None : found->second;
 }
 
-static KeyCode byPlace(SDL_Scancode place) {
-  constexpr std::string_view American = "abcdefghijklmnopqrstuvwxyz1234567890\r\x1b\b\t -=[]\\#;'`,./";
-  const size_t index = size_t(place) - SDL_SCANCODE_A;
-  return index < American.size() ? KeyCode(American[index]) : KeyCode::None;
-}
-
-// Many keyboards write Russian, Greek or Hebrew, and French ones have signs where the digits are.
+// A key is told by its sign if an American keyboard has one with it, else by its place: many keyboards write Russian,
+// Greek or Hebrew, and French ones have signs where the digits are.
 static KeyCode keyOf(const SDL_Keysym& key) {
+  constexpr std::string_view American = "abcdefghijklmnopqrstuvwxyz1234567890\r\x1b\b\t -=[]\\#;'`,./";
+  const size_t place = size_t(key.scancode) - SDL_SCANCODE_A;
+  const KeyCode sign = bySign(key.sym);
+  if (place >= American.size()) return sign;
   const bool isDigit = key.scancode >= SDL_SCANCODE_1 && key.scancode <= SDL_SCANCODE_0;
   const bool writesLatin = SDL_GetKeyFromScancode(SDL_SCANCODE_A) <= SDLK_z;
-  const KeyCode sign = bySign(key.sym), place = byPlace(key.scancode);
-  return place != KeyCode::None && (isDigit || !writesLatin || sign == KeyCode::None) ? place : sign;
+  const bool isAmerican = sign >= KeyCode::Delete || American.find(char(sign)) != std::string_view::npos;
+  return isDigit || !writesLatin || !isAmerican ? KeyCode(American[place]) : sign;
 }
 
 static KeyCode buttonOf(int button) {

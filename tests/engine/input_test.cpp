@@ -69,6 +69,7 @@ TEST_F(InputTest, KeysOfAnyKeyboardAreThoseOfTheGame) {
     KeyCode key;
   } cases[] = {{0x438, SDL_SCANCODE_B, KeyCode::B},                // Russian
                {SDLK_AMPERSAND, SDL_SCANCODE_1, KeyCode::Alpha1},  // French
+               {SDLK_RIGHTPAREN, SDL_SCANCODE_MINUS, KeyCode::Minus},
                {SDLK_q, SDL_SCANCODE_A, KeyCode::Q},
                {0xf6, SDL_SCANCODE_SEMICOLON, KeyCode::Semicolon},  // German
                {SDLK_z, SDL_SCANCODE_Y, KeyCode::Z},
