@@ -153,8 +153,9 @@ void Wnd_Message::OnInit() {
 
 void Wnd_Message::OnShowUpdate(const Objects&) {
   auto& info = *UIInfo;
-  // Whoever has hidden the interface sees what he is told: the game may wait for his answer.
-  if (!ofScript && !Root::instance()->get_visible() && UILogicMgr::Instance) UILogicMgr::Instance->HideOrShowUI(true);
+  // Whoever has hidden the interface sees what the game asks him. That it is being saved needs no answer.
+  if (!ofScript && bnt != NoButton && !Root::instance()->get_visible() && UILogicMgr::Instance)
+    UILogicMgr::Instance->HideOrShowUI(true);
   clicked = false;
   noclose = bnt != NoButton;
   info.m_tip->set_visible(false);

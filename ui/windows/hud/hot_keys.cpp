@@ -90,7 +90,7 @@ void showInterface() {
   auto root = Root::instance();
   isHidden = isHidden && !root->get_visible();
   const bool waits =
-      root->get_hasModalWindow() || (MainManager::Instance->syspause > 0 && !GameWatch::Instance()->Saving);
+      !GameWatch::Instance()->Saving && (root->get_hasModalWindow() || MainManager::Instance->syspause > 0);
   if (isHidden && (waits || pressed("ShowOrHide"))) UILogicMgr::Instance->HideOrShowUI(true);
 }
 
