@@ -143,13 +143,13 @@ bool Wnd_FixSave::turnOver(const fs::path& file) {
   const Ref head = GameUlt::GetSaveHead(file.string());
   const bool wasMain = head->Type == 0;
   const SlotSaves slot(file.parent_path(), head->SaveID);
-  std::vector<SlotSaves::Save> others = slot.automatic;
-  others.insert(others.end(), slot.main.begin(), slot.main.end());
-  std::erase_if(others, [&](auto& save) { return save.file == file || save.head->V < 0; });
-  std::ranges::stable_partition(others, &SlotSaves::Save::isPlayers);
-  if (others.empty() || head->V < 0) return turn(file, wasMain ? Automatic : 0, file.stem().string());
+  std::vector<SlotSaves::Save> successors = slot.automatic;
+  successors.insert(successors.end(), slot.main.begin(), slot.main.end());
+  std::erase_if(successors, [&](auto& save) { return save.file == file || save.head->V < 0; });
+  std::ranges::stable_partition(successors, &SlotSaves::Save::isPlayers);
+  if (successors.empty() || head->V < 0) return turn(file, wasMain ? Automatic : 0, file.stem().string());
 
-  const fs::path main = wasMain ? others.back().file : file;
+  const fs::path main = wasMain ? successors.back().file : file;
   const fs::path lives = slot.main.empty() ? fs::path() : SlotSaves::livesOf(slot.main[0].file);
   for (auto& save : wasMain ? std::vector<SlotSaves::Save>{{file, head}} : slot.main)
     if (save.head->Type == 0 && save.head->V >= 0 && !turn(save.file, Automatic, {})) return false;
