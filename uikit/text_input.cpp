@@ -17,7 +17,8 @@ namespace Tolvaran::UI {
 void TextInput::set_text(const Str& v) {
   TextField::set_text(v);
   cursor_ = anchor_ = text_.size();
-  changedTo_ = NotChanged;
+  former_.clear();
+  undone_.clear();
 }
 
 void TextInput::set_promptText(const Str& v) {
@@ -86,11 +87,28 @@ void TextInput::typed() {
 
 void TextInput::replaceSelection(std::string_view by) {
   size_t from = std::min(cursor_, anchor_), to = std::max(cursor_, anchor_);
-  const bool goesOn = to <= nextCharacter(from, 1) && (from == changedTo_ || to == changedTo_);  // letter by letter
-  if (!goesOn) former_ = text_;
+  const bool isLetter = charCount(by) <= 1;
+  const bool goesOn = isLetter && to <= nextCharacter(from, 1) && (from == lettersUpTo_ || to == lettersUpTo_);
+  if (!goesOn || former_.empty()) former_.push_back({text_, cursor_});
+  constexpr size_t MostKept = 100;
+  if (former_.size() > MostKept) former_.erase(former_.begin());
+  undone_.clear();
   TextField::set_text(join({text_.sv().substr(0, from), by, text_.sv().substr(to)}));
-  cursor_ = anchor_ = changedTo_ = from + by.size();
+  cursor_ = anchor_ = from + by.size();
+  lettersUpTo_ = isLetter ? std::optional(cursor_) : std::nullopt;
   showCursor();
+}
+
+void TextInput::goBack(bool again) {
+  auto& from = again ? undone_ : former_;
+  if (!editable_ || from.empty()) return;
+  (again ? former_ : undone_).push_back({text_, cursor_});
+  TextField::set_text(from.back().text);
+  moveTo(from.back().cursor, false);
+  from.pop_back();
+  lettersUpTo_.reset();
+  showCursor();
+  typed();
 }
 
 // What an input method has not decided yet never becomes text, and it begins anew in the next field.
@@ -199,10 +217,8 @@ bool TextInput::key(int keyCode, bool shift, bool ctrl) {
       if (ctrl) insert(Engine::Desktop::clipboard());
       return true;
     case KeyCode::Z:
-      if (!ctrl || !editable_ || changedTo_ == NotChanged) return true;
-      TextField::set_text(std::exchange(former_, text_));
-      cursor_ = anchor_ = changedTo_ = text_.size();
-      typed();
+    case KeyCode::Y:
+      if (ctrl) goBack(shift || KeyCode(keyCode) == KeyCode::Y);
       return true;
     case KeyCode::Escape:  // it also closes what the game has open
       Root::instance()->set_focus(nullptr);

@@ -52,7 +52,8 @@ class TextInput : public TextField {
   void moveTo(size_t byte, bool select);
   void showCursor();  // in the area that scrolls, if the text lies in one
   size_t nextCharacter(size_t byte, int step) const;
-  void typed();  // the player changed the text
+  void goBack(bool again);  // to the former text, or again to what was undone
+  void typed();             // the player changed the text
 
   Str prompt_, restrict_;
   std::optional<std::regex> pattern_;
@@ -62,9 +63,13 @@ class TextInput : public TextField {
   float scrolled_ = 0;
   bool editable_ = true, password_ = false;
   double doubleClickAt_ = -1;  // in real seconds
-  Str former_;                 // before the last change, which Control+Z takes back
-  size_t changedTo_ = NotChanged;
-  static constexpr size_t NotChanged = size_t(-1);
+
+  struct State {
+    Str text;
+    size_t cursor;
+  };
+  std::vector<State> former_, undone_;  // for Control+Z and Control+Y
+  std::optional<size_t> lettersUpTo_;   // single letters that follow each other are one change
 };
 
 }  // namespace Tolvaran::UI

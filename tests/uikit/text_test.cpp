@@ -171,12 +171,23 @@ TEST(TextInputs, KeepWhatMatchesAndFits) {
   EXPECT_EQ(input->get_text(), "one\nabt\nthree");
   control(Engine::KeyCode::Z);
   EXPECT_EQ(input->get_text(), "one\nt\nthree");
-  control(Engine::KeyCode::Z);
+  control(Engine::KeyCode::Y);
   EXPECT_EQ(input->get_text(), "one\nabt\nthree");
   control(Engine::KeyCode::A);
   key(Engine::KeyCode::Delete);
   control(Engine::KeyCode::Z);
   EXPECT_EQ(input->get_text(), "one\nabt\nthree");
+
+  // What is pasted, or written by an input method, is a change of its own.
+  input->setSelection(6, 0);
+  for (const char* typed : {"白鹿", "原野", "d", "e"}) input->insert(typed);
+  EXPECT_EQ(input->get_text(), "one\nab白鹿原野det\nthree");
+  for (const char* former : {"one\nab白鹿原野t\nthree", "one\nab白鹿t\nthree", "one\nabt\nthree"}) {
+    control(Engine::KeyCode::Z);
+    EXPECT_EQ(input->get_text(), former);
+  }
+  input->insert("c");
+  EXPECT_EQ(input->get_text(), "one\nabct\nthree") << "where it was written before";
   Root::reset();
 }
 
