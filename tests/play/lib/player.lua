@@ -14,7 +14,7 @@ end
 -- The news of an achievement stays for a minute; a click sends it away.
 local function uncover(x, y)
   local note = T.Wnd_AchievementShow.Instance
-  if not note.isShowing then return end
+  if not (note and note.isShowing) then return end  -- while a game is left there is none
   game.frames(1)  -- it comes to the front again
   while pathOf(game.hit{x = x, y = y}):find("AchievementShow") do
     game.mouse{x = x, y = y, down = 0}
