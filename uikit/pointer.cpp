@@ -99,6 +99,22 @@ bool Pointer::locked(Element* target, int button) const {
 
 static bool isDisabled(const Element* target) { return target && !target->get_touchable(); }
 
+// The second press of a double click that has closed what it began on doesn't go on with what lay below. Who clicks on
+// and on loses no more than that one.
+bool Pointer::strikesBelow(Element* target, Vec2 at, int button) {
+  auto root = Root::instance();
+  Ref<Element> top = target;
+  while (top && top != root && top->get_parent() != root) top = top->get_parent();
+  const double now = Engine::Time::real();
+  const bool goesOn =
+      button == row_.button && now - row_.when <= doubleClickTime && (at - row_.at).length() < dragDistance;
+  const bool wasThere = top == root || std::ranges::count(row_.shown, top);
+  const bool isLost = goesOn && !row_.hasLost && wasThere && row_.top && !row_.top->get_onStage();
+  row_ = {top, {}, at, now, button, goesOn && (row_.hasLost || isLost)};
+  for (int i = 0; i < root->get_childCount(); ++i) row_.shown.push_back(root->getChildAt(i));
+  return isLost;
+}
+
 Pointer::Press* Pointer::findPress(int touch, int button) {
   for (auto& press : presses_)
     if (press.touch == touch && press.button == button) return &press;
@@ -110,7 +126,8 @@ bool Pointer::press(Vec2 at, int button, int touch) {
   auto root = Root::instance();
   Ref<Element> target = hit(at);
   Press press{touch, button, target, at};
-  press.swallowed = locked(target, button) || root->pressed(target) || isDisabled(target);
+  press.swallowed =
+      locked(target, button) || strikesBelow(target, at, button) || root->pressed(target) || isDisabled(target);
   if (findPress(touch, button)) release(at, button, touch);
   presses_.push_back(press);
   if (press.swallowed) return true;

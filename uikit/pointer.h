@@ -59,6 +59,7 @@ class Pointer {
   Ref<Event> event(EventType type, Vec2 at, int touch, int button) const;
   Press* findPress(int touch, int button);
   bool locked(Element* target, int button) const;
+  bool strikesBelow(Element* target, Vec2 at, int button);
   static void pass(Element* target, Event& event);
   void hover(Element* now);
   void tryDrag(Press& press);
@@ -73,6 +74,14 @@ class Pointer {
   Vec2 dragOffset_;  // from the element's corner to the pointer, in its parent's units
   Ref<Element> lastClicked_;
   double lastClick_ = -1;
+  struct {
+    Ref<Element> top;                 // what was pressed last: a window, or what else lies on the root
+    std::vector<Ref<Element>> shown;  // all that lay there then
+    Vec2 at;
+    double when = 0;
+    int button = -1;
+    bool hasLost = false;
+  } row_;  // of presses at the same place
   bool shift_ = false, ctrl_ = false, alt_ = false, turnsWheel_ = false;
 };
 

@@ -233,6 +233,27 @@ TEST_F(Events, Dragging) {
   EXPECT_EQ(area->get_y(), 50) << "the sender of a prevented drag stays";
 }
 
+TEST_F(Events, DoubleClickThatClosesStrikesNothingBelow) {
+  auto root = Root::instance();
+  Ref<Component> question = Package::create("Push"), next = Package::create("Push");
+  panel->getChild("push")->onClick().add(add("below"));
+  next->onClick().add(add("next"));
+  question->onClick().add([&] { root->hideWindow(question); });
+  root->showWindow(question);
+  click({10, 10});
+  click({10, 10});
+  EXPECT_EQ(log->take(), Seen{});
+  click({10, 10});
+  EXPECT_EQ(log->take(), Seen{"below"}) << "who clicks on means it";
+
+  pass(0.5f);
+  question->onClick().add([&] { root->showWindow(next); });
+  root->showWindow(question);
+  click({10, 10});
+  click({10, 10});
+  EXPECT_EQ(log->take(), Seen{"next"}) << "what follows takes each click";
+}
+
 TEST_F(Events, PressOutsideOnlyClosesPopups) {
   auto root = Root::instance();
   Ref<Component> popup = Package::create("Push"), second = Package::create("Push");
@@ -270,6 +291,7 @@ TEST_F(Events, WindowOverAListLeavesItOpen) {
   pointer.release({10, 10});
   EXPECT_TRUE(list->get_onStage());
   root->hideWindow(story);
+  pass(0.5f);
   pointer.press({10, 10});
   pointer.release({10, 10});
   EXPECT_FALSE(list->get_onStage());
