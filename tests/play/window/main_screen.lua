@@ -94,7 +94,10 @@ player.waitUntil("the end of the need", function() return needs.childCount == 0 
 -- A window that can be closed holds the game and covers the map. Notes are kept page by page.
 player.press(screen.m_notebook)
 local notes = T.Wnd_NoteBook.Instance.GUIInfo
-player.write(notes.m_n119.m_title, "more beds")
+local page = notes.m_n119
+local foot = page:toGlobal(T.Vector2(page.width / 2, page.height - 20))
+player.click(foot.x, foot.y)
+game.type("more beds")
 assert(manager.syspause == 1 and not player.reaches(screen.m_cmds), "the game goes on behind the notes")
 player.press(notes.m_n120:getChildAt(1))
 assert((notes.m_n119.text or "") == "" and T.World.Instance:GetNoteBook(0) == "more beds", "the note is lost")
