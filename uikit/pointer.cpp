@@ -273,19 +273,25 @@ void Pointer::moveDragged() {
   Ref<Element> element = dragged_;
   if (!element->parent_) return stopDrag(element);
   Vec2 to = element->parent_->fromGlobal(at_) - dragOffset_;
-  auto bounds = element->dragBounds();
-  if (bounds || element->parent_ == Root::instance()) {
-    constexpr float Title = 28, Button = 20;  // of a window, beyond its edges: they stay in reach
-    Vec2 low = bounds ? element->parent_->fromGlobal({bounds->x, bounds->y}) : Vec2{0, Title};
-    Vec2 high = bounds ? element->parent_->fromGlobal({bounds->right(), bounds->bottom()})
-                       : Vec2{element->parent_->get_width() - Button, element->parent_->get_height()};
+  if (auto bounds = element->dragBounds()) {
+    Vec2 low = element->parent_->fromGlobal({bounds->x, bounds->y});
+    Vec2 high = element->parent_->fromGlobal({bounds->right(), bounds->bottom()});
     to.x = std::max(low.x, std::min(to.x, high.x - element->get_width()));
     to.y = std::max(low.y, std::min(to.y, high.y - element->get_height()));
+  } else if (element->parent_ == Root::instance()) {
+    to = inReach(*element, to);
   }
   element->setPosition(std::round(to.x), std::round(to.y));
   auto moved = event(EventType::DragMove, at_, dragTouch_, 0);
   moved->initiator = element;
   element->handle(*moved, false);
+}
+
+Vec2 Pointer::inReach(const Element& window, Vec2 at) {
+  constexpr float Title = 28, Button = 20;  // they stand out at its upper edge and at the right
+  auto root = Root::instance();
+  return {std::max(0.f, std::min(at.x, root->get_width() - Button - window.get_width())),
+          std::max(Title, std::min(at.y, root->get_height() - window.get_height()))};
 }
 
 void Pointer::endDrag() {

@@ -39,6 +39,7 @@ class Pointer {
   void startDrag(Element* element, int touch);
   void stopDrag(Element* element);
   Element* dragged() const { return dragged_; }
+  static Vec2 inReach(const Element& window, Vec2 at);  // the nearest place where he can drag it again, and close it
 
   // Handlers from the root down to the target's, then from the target up.
   static void dispatch(Element* target, Event& event);

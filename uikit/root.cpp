@@ -23,6 +23,16 @@ Ref<Root>& theRoot() {
 
 }  // namespace
 
+// A window's place may have been chosen on a larger screen.
+static void returnToReach(Component& window) {
+  const auto root = Root::instance();
+  const Vec2 at{window.get_x(), window.get_y()}, size{window.get_width(), window.get_height()};
+  const Vec2 room{root->get_width(), root->get_height()};
+  if (size.x > room.x || size.y > room.y || (at.x + size.x <= room.x && at.y + size.y <= room.y)) return;
+  const Vec2 to = Pointer::inReach(window, at);
+  window.setPosition(to.x, to.y);
+}
+
 Root* Root::instance() {
   if (!theRoot()) theRoot() = new Root;
   return theRoot();
@@ -52,6 +62,8 @@ void Root::resize(int width, int height) {
   scale_ = {unit_, unit_};
   setSize(size.x, size.y);
   modalLayer_->setSize(size_.x, size_.y);
+  for (auto& child : children_)
+    if (auto component = child->asComponent(); component && component->isWindow()) returnToReach(*component);
 }
 
 Vec2 Root::fromScreen(Vec2 engine) const { return {engine.x / unit_, size_.y - engine.y / unit_}; }
@@ -60,6 +72,7 @@ Vec2 Root::fromScreen(Vec2 engine) const { return {engine.x / unit_, size_.y - e
 
 void Root::showWindow(Component* window) {
   addChild(window);
+  returnToReach(*window);
   adjustModalLayer();
 }
 

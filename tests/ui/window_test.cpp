@@ -114,6 +114,23 @@ TEST_F(Windows, ChildrenKeepClearOfTheScreensEdge) {
   }
 }
 
+TEST_F(Windows, StaysInReachOnASmallerScreen) {
+  Ref<TestWindow> window = TestWindow::get_Instance();
+  Root* root = Root::instance();
+  root->resize(1440, 1080);
+  window->Show();
+  const float lowest = root->get_height() - window->get_height();
+  window->setPosition(100, lowest);
+  pass(0.02f);
+  EXPECT_EQ(window->get_y(), lowest);
+  window->HideImmediately();
+  root->resize(1440, 810);
+  window->Show();
+  pass(0.02f);
+  EXPECT_EQ(window->get_y(), root->get_height() - window->get_height());
+  EXPECT_EQ(window->get_x(), 100);
+}
+
 struct Answer {
   const char* what;
   int buttons, mode;
