@@ -13,6 +13,7 @@
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/bindings/ingame_binder.h"
 #include "ui/framework/misc.h"
+#include "ui/framework/typed_number.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/framework/window_ex.h"
 #include "ui/windows/wnd_message.h"
@@ -203,6 +204,13 @@ TEST_F(Windows, SliderAndNumberFollowEachOther) {
   EXPECT_EQ(info.m_sliderv->get_text(), "50");
   click(info.m_n30);
   EXPECT_EQ(chosen, 50);
+}
+
+TEST(Misc, NumbersAsPeopleTypeThem) {
+  const std::pair<const char*, float> typed[] = {{"12,5", 12.5f}, {"1,500", 1500},      {"-0,125", -0.125f},
+                                                 {"12,", 12},     {"1,234.5", 1234.5f}, {"1,234,567", 1234567}};
+  for (auto [text, number] : typed) EXPECT_EQ(parseTyped(text), number) << text;
+  for (const char* text : {"", "x", "NaN", "Infinity", "1.2,3"}) EXPECT_EQ(parseTyped(text), std::nullopt) << text;
 }
 
 TEST(Misc, NumbersFromTypedText) {

@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "ui/framework/typed_number.h"
 #include "ui/windows/wnd_message.h"
 
 namespace Tolvaran {
@@ -23,12 +24,14 @@ void ChangeRow::edit(const Action<float>& changed) const {
   };
   slider->onChanged().set([take, slider = slider] { take(slider->get_value()); });
   slider->onRightClick().set([take] { take(0); });
-  number->onClick().set([take, slider = slider] { askNumber(slider->get_value(), "-|[0-9]", take); });
+  number->onClick().set([take, slider = slider, allowed = decimals > 0 ? Decimals : Whole] {
+    askNumber(slider->get_value(), allowed, take);
+  });
 }
 
 void ChangeRow::askNumber(float present, const char* allowed, const Action<float>& take) {
   auto hear = [take](const Str& answer) {
-    if (!answer.empty()) take(toValue<float>(answer, 0.f));
+    if (!answer.empty()) take(parseTyped(answer).value_or(0));
   };
   Str text = formatText("{0}", present);
   auto dialog = Wnd_Message::Show(TFMgr::Get("输入数值"), Wnd_Message::OkCancel, hear, true, TFMgr::Get("输入数值"),

@@ -17,6 +17,7 @@ struct ChangeRow {
   void show(float change) const;
   void edit(const Action<float>& changed) const;
 
+  static constexpr const char *Whole = "-|[0-9]", *Decimals = "-|[0-9]|[.,]";  // what can be typed
   // Nothing happens without an answer; what is no number counts as 0.
   static void askNumber(float present, const char* allowed, const Action<float>& take);
 };

@@ -64,7 +64,7 @@ void EffectRows::edit(UI::InGame::UI_CustomSkill& row, ModifierSkillData* skill,
   row.m_leveltxt->onClick().set([change, changed] {
     static constexpr float Most = 9999999;
     float& value = change->Type == BeyondLimit ? change->LevelOver : change->Level;
-    ChangeRow::askNumber(value, "-|[0-9]", [change, changed, &value](float typed) {
+    ChangeRow::askNumber(value, ChangeRow::Whole, [change, changed, &value](float typed) {
       value = std::clamp(std::trunc(typed), -Most, Most);
       changed();
     });

@@ -11,6 +11,7 @@
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/bindings/UI_citypobtn.h"
+#include "ui/framework/typed_number.h"
 #include "ui/portraits/npc_rolepaint_mgr.h"
 #include "ui/portraits/portrait_positions.h"
 #include "ui/windows/prompt.h"
@@ -110,7 +111,7 @@ UI::Loader* Wnd_CustomNpcRelo::picture(int index) const {
 
 void Wnd_CustomNpcRelo::setUpPart() {
   auto typed = [](UI::Component& input) {
-    float value = toValue<float>(input.get_text(), 0.f);
+    float value = parseTyped(input.get_text()).value_or(0);
     input.set_text(formatText("{0}", value));
     return value;
   };

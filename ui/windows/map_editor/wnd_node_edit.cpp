@@ -1,6 +1,5 @@
 #include "ui/windows/map_editor/wnd_node_edit.h"
 
-#include "core/text/convert.h"
 #include "core/text/string_util.h"
 #include "ui/bindings/UI_Checkbox.h"
 #include "ui/bindings/UI_InputTextArea.h"
@@ -10,6 +9,7 @@
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/framework/slider_h_common.h"
+#include "ui/framework/typed_number.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/wnd_select_common.h"
 #include "world/rpg/dlg_mgr.h"
@@ -92,7 +92,7 @@ void Wnd_NodeEdit::OnHide() {
   if (Ref node = std::exchange(curnode, nullptr)) {
     for (auto& [field, text] : texts_) node.get()->*text = field->get_text();
     for (auto& [field, number] : numbers_)
-      node.get()->*number = parseFloat(field->get_text()).value_or(node.get()->*number);
+      node.get()->*number = parseTyped(field->get_text()).value_or(node.get()->*number);
     for (auto& [box, flag] : ticks_) node.get()->*flag = box->get_selected();
     node->ShowDt = SlowestLetter - UIInfo->letterSpeed()->bar()->get_value();
     if (CallBack) CallBack();

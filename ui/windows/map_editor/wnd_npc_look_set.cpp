@@ -1,6 +1,5 @@
 #include "ui/windows/map_editor/wnd_npc_look_set.h"
 
-#include "core/text/convert.h"
 #include "npc/npc.h"
 #include "ui/bindings/UI_CInputTextField.h"
 #include "ui/bindings/UI_SliderHCompont_Bar.h"
@@ -8,6 +7,7 @@
 #include "ui/bindings/UI_WndBnt2.h"
 #include "ui/framework/opened_with.h"
 #include "ui/framework/slider_h_common.h"
+#include "ui/framework/typed_number.h"
 
 namespace Tolvaran {
 
@@ -23,8 +23,8 @@ void Wnd_NpcLookSet::OnInit() {
   slider->onChanged().add([this, slider] { choose(slider->get_value()); });
   auto& input = *ui.angleInput()->m_title;
   input.onChanged().add([this] {
-    const float typed = parseFloat(UIInfo->angleInput()->get_text()).value_or(0);
-    choose(std::isnan(typed) ? 0 : typed, /*typing=*/true);
+    const float typed = parseTyped(UIInfo->angleInput()->get_text()).value_or(0);
+    choose(typed, /*typing=*/true);
   });
   input.onFocusOut().add([this] { UIInfo->angleInput()->set_text(formatText("{0}", int(newfacedir))); });
   ui.cancelButton()->onClick().set([this] {

@@ -1,13 +1,13 @@
 #include "ui/windows/map_editor/wnd_opt_set.h"
 
 #include "assets/tf_mgr.h"
-#include "core/text/convert.h"
 #include "npc/npc_animations.h"
 #include "ui/bindings/UI_CCheckbox.h"
 #include "ui/bindings/UI_ComboBox.h"
 #include "ui/bindings/UI_InputTextArea.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt.h"
+#include "ui/framework/typed_number.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/prompt.h"
 #include "world/rpg/rpg_elements.h"
@@ -83,7 +83,7 @@ void Wnd_OptSet::confirm() {
     if (Str script = ui.scriptInput()->get_text(); script != EmptyScript) custom.script = script;  // or no story begins
     custom.condition = ui.conditionInput()->get_text();
     custom.ani = ui.m_box->get_value();
-    custom.needt = std::max(parseFloat(ui.secondsInput()->get_text()).value_or(0), 0.f);
+    custom.needt = std::max(parseTyped(ui.secondsInput()->get_text()).value_or(0), 0.f);
   }
   answer();
 }

@@ -2,7 +2,6 @@
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/windows/map_editor/map_tools.h"
 
-#include "core/text/convert.h"
 #include "core/text/string_util.h"
 #include "defs/biome_def.h"
 #include "game/world.h"
@@ -12,6 +11,7 @@
 #include "ui/bindings/UI_InputTextField.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt2.h"
+#include "ui/framework/typed_number.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/prompt.h"
 #include "world/rpg/rpg_map_mgr.h"
@@ -46,7 +46,7 @@ void Wnd_RPGSetting::Save() {
   stored->BiomeName = biome;
   stored->OpenFog = !UIInfo->fogSwitch()->get_selected();
   stored->NoFly = UIInfo->noFlyingSwitch()->get_selected();
-  stored->FogRecoveryTime = parseFloat(UIInfo->fogSeconds()->get_text()).value_or(0);
+  stored->FogRecoveryTime = parseTyped(UIInfo->fogSeconds()->get_text()).value_or(0);
   RPGMapMgr::useBiome(stored->BiomeName);
   Hide();
 }

@@ -3,7 +3,6 @@
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/windows/map_editor/map_tools.h"
 
-#include "core/text/convert.h"
 #include "defs/enums/thing_type.h"
 #include "map/areas/area_base.h"
 #include "npc/enums/npc_title_type.h"
@@ -17,6 +16,7 @@
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt2.h"
 #include "ui/framework/opened_with.h"
+#include "ui/framework/typed_number.h"
 #include "ui/logic/ui_logic_mode_select.h"
 #include "ui/windows/map_editor/wnd_trap_set.h"
 #include "ui/windows/panels/texts.h"
@@ -211,11 +211,11 @@ void Wnd_RPGPPWindow::listPerson(Npc* npc) {
   addText("maxage", tr("最大年龄"), formatText("{0:f0}", npc->get_MaxAge()),
           ofPeople([](Npc& person, const Str& years) {
             float least = person.get_Race()->GenerateMinAge;
-            person.AddMaxAge(std::max(parseFloat(years).value_or(0), least) - person.get_MaxAge());
+            person.AddMaxAge(std::max(parseTyped(years).value_or(0), least) - person.get_MaxAge());
           }));
   addText("age", tr("当前年龄"), formatText("{0:f0}", npc->get_Age()), ofPeople([](Npc& person, const Str& years) {
             float least = person.get_Race()->GenerateMinAge, most = std::max(person.get_MaxAge() - 1, least);
-            person.PropertyMgr->Age = std::clamp(parseFloat(years).value_or(0), least, most);
+            person.PropertyMgr->Age = std::clamp(parseTyped(years).value_or(0), least, most);
           }));
   NpcTitle* title = npc->GetCurTitle();
   addText("title", tr("称号"), title ? title->title : Str(""), ofPeople(writeTitle));

@@ -32,6 +32,7 @@
 #include "ui/bindings/UI_RelationItem.h"
 #include "ui/bindings/UI_npctitle_lable.h"
 #include "ui/framework/misc.h"
+#include "ui/framework/typed_number.h"
 #include "ui/windows/npc/panel_npc_relation.h"
 #include "ui/windows/npc/wnd_npc_info.h"
 #include "ui/windows/panels/texts.h"
@@ -146,12 +147,12 @@ void Wnd_NpcInfo::ModifyPP(PropertyDef* property) {
   float old = valueOf(*npc, *property);
   auto apply = [who = npc, def = Ref(property), old](const Str& text) {
     if (text.empty()) return;
-    float wanted = std::clamp(std::strtof(text.str().c_str(), nullptr), def->MinValue, def->MaxValue);
+    float wanted = std::clamp(parseTyped(text).value_or(0), def->MinValue, def->MaxValue);
     who->PropertyMgr->ModifierProperty(bareName(*def), wanted - old);
   };
   Str shown = formatText("{0}", old);
   Wnd_Message::Show(shown, Wnd_Message::OkCancel, apply, true, tr("修改数值"), Wnd_Message::Input, 0, shown)
-      ->SetInputRestrict("[-0-9.]");
+      ->SetInputRestrict("[-0-9.,]");
 }
 
 void Wnd_NpcInfo::UpdateAllDrug() {

@@ -4,7 +4,9 @@
 
 #include "core/text/convert.h"
 #include "core/text/format.h"
+#include "ui/framework/typed_number.h"
 #include "uikit/label.h"
+#include "uikit/text_input.h"
 
 namespace Tolvaran {
 
@@ -17,7 +19,7 @@ struct NumberRange {
     return std::clamp(std::isfinite(number) ? number : 0, least, most);
   }
   double read(const Str& text) const {
-    return limited(places == 0 ? parseNumber<int>(text).value_or(0) : parseFloat(text).value_or(0));
+    return limited(places == 0 ? parseNumber<int>(text).value_or(0) : parseTyped(text).value_or(0));
   }
   Str text(double number) const {
     number = limited(number);
@@ -25,9 +27,13 @@ struct NumberRange {
   }
 };
 
-// Writing the same text again would move the caret while he types.
+// Writing the same text again would move the caret while he types. What fills a field that he has emptied is selected,
+// so that the number he types replaces it.
 inline void showText(UI::Label& field, const Str& text) {
-  if (field.get_title().sv() != text.sv()) field.set_title(text);
+  const Str present = field.get_title();
+  if (present.sv() == text.sv()) return;
+  field.set_title(text);
+  if (auto input = as<UI::TextInput>(field.getChild("title")); input && present.empty()) input->setSelection(0, -1);
 }
 
 }  // namespace Tolvaran

@@ -122,7 +122,7 @@ void Wnd_SettingModify::UpProperList() {
     row->m_leveltxt->set_text(EffectRows::withSign(member ? change.get()->*member : 0));
     row->m_leveltxt->onClick().set([=] {
       if (!member) return;
-      ChangeRow::askNumber(change.get()->*member, "-|[0-9]|[.]", [=](float typed) {
+      ChangeRow::askNumber(change.get()->*member, ChangeRow::Decimals, [=](float typed) {
         change.get()->*member = float(Range.limited(typed));
         done();
       });
