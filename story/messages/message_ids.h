@@ -68,7 +68,6 @@ constexpr int CameByItself = 78;
 constexpr int GrewNewPart = 79;
 constexpr int FishOnTheHook = 83;
 constexpr int Learned = 84;
-constexpr int SectAsksForHelp = 103;
 constexpr int FollowedIntoTheHills = 32001;
 constexpr int BeastDidDamage = 32003;
 constexpr int SpiritLostToThunder = 33001;

@@ -46,14 +46,8 @@ assert(tasks.SchoolWaitAccept.Count == 1)
 trade:GetTradeRule().Task:GetEventTask(29140).Packs:RemoveAt(1)
 trade:EventEnter(29140, 7, 8)
 assert(tasks.SchoolWaitAccept.Count == 3 and trade:GetTendency(2):GetTendency("War") == 0)
-local function asksForHelp() return require("colony").isTold(103) end
-game.run(1)  -- messages come with the next step
-T.MessageMgr.Instance:RemoveMessage(103)
-assert(not asksForHelp())
 tasks:StartTask("Task_Wounded", 5, 0)
-game.run(1)
 assert(tasks.SchoolWaitAccept.Count == 4, tasks.SchoolWaitAccept.Count)
-assert(asksForHelp(), "nobody hears of a great need")
 
 -- One gift counts for every task --
 

@@ -10,8 +10,6 @@
 #include "game/world.h"
 #include "practice/enums/gong_stage_level.h"
 #include "story/events/map_story_mgr.h"
-#include "story/messages/message_ids.h"
-#include "story/messages/message_mgr.h"
 #include "things/item_defs.h"
 #include "world/people/jianghu_mgr.h"
 #include "world/schools/school_globle_mgr.h"
@@ -115,11 +113,7 @@ void SchoolTaskData::StartTask(const Str& task, int school, int eventother) {
   auto offer = TradeMgr::Instance->IsSchoolValid(school) ? makeOffer(*def, school, target) : nullptr;
   if (!offer) return;
   SchoolWaitAccept.Add(offer);
-  if (def->AddWaitNotify < 1) {  // others come many at once, and the sects announce them
-    if (def->Force > 0)
-      MessageMgr::Instance->AddMessage(MessageId::SectAsksForHelp, {}, nameOf(school) + " · " + def->DisplayName);
-    return;
-  }
+  if (def->AddWaitNotify < 1) return;  // others come many at once, and the sects announce them
   Str where = TFMgr::Get("\n（需前往世界地图的任务列表里查看）");
   Stage::Get().ShowStory(def->DisplayName, formatText(def->Desc, nameOf(school)) + where.str());
 }
