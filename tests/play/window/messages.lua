@@ -22,6 +22,7 @@ assert(selected() == people[1], "the newest message doesn't lead to its person")
 -- The third folds them. The right button sends one away, for good where it was only to be read.
 news:AddMessage(Breakdown, {people[2]})
 rows(1)
+assert(side:getChildAt(0).m_n6.text == news:GetMessageAttribute(Breakdown)._WholeContent, "the head names one of them")
 player.press(side:getChildAt(0))
 rows(4)
 player.press(side:getChildAt(1), 1)

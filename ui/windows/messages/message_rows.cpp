@@ -43,8 +43,8 @@ Level levelOf(MessageData* message) {
 }
 
 // A kind without a text for many of them is told by its newest.
-Str headText(MessageData* newest) {
-  Str whole = newest->GetWholeContext();
+Str headText(MessageData* newest, bool cut = false) {
+  Str whole = newest->GetWholeContext({}, cut);
   return whole.empty() ? newest->GetDesc() : whole;
 }
 
@@ -179,14 +179,14 @@ void showImportance(UI_MessageItem& item, MessageData* message) {
   item.mark()->set_icon(message->_Icon);
 }
 
-void MessageRow::show(UI_MessageItem& item) const {
+void MessageRow::show(UI_MessageItem& item, bool cut) const {
   Ref<MessageData> message = first();
   bool over = message->_IsRemove;
   int count = int(messages.size());
   item.message()->set_text(
       !head  ? message->GetDesc()
       : over ? Str(formatText(TFMgr::Get(isChronicle(message) ? "过期事件({0})" : "过期消息({0})"), count))
-             : headText(message));
+             : headText(message, cut));
   item.message()->set_alpha(over ? 0.6f : 1);
   item.countText()->set_text(head && !over ? Str(formatText("({0})", count)) : Str(""));
   item.m_ChildFlag->set_visible(head);

@@ -19,7 +19,7 @@ struct MessageRow {
   bool head = false, child = false, open = false;
 
   MessageData* first() const { return messages[0]; }
-  void show(UI::InGame::UI_MessageItem& item) const;
+  void show(UI::InGame::UI_MessageItem& item, bool cut = false) const;  // cut: the text of a head
 };
 
 // Groups of many messages fold under a head.

@@ -109,7 +109,7 @@ void Wnd_MessageBox::OnRenderItem(int index, UI_MessageItem& item, bool inBox) {
   auto remind = item.getTransition("remind");
   remind->stop();
   if (int old = index - int(rows.size()); old < 0) {
-    rows[index].show(item);
+    rows[index].show(item, /*cut=*/true);
     if (inBox) return item.m_CanDel->set_selectedIndex(0);
     if (rows[index].first()->flashes && rows[index].first()->_IsNew) remind->play();
     for (auto& message : rows[index].messages) message->flashes = false;
