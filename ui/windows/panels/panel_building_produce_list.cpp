@@ -139,6 +139,7 @@ void Panel_BuildingProduceList::showTasks() {
   if (explained && machine() && count == 0) return;
   if (explained) m_list->removeChildrenToPool();
   m_list->set_numItems(count);
+  m_list->set_columnGap(std::trunc(6 - 36 * std::min(count / 20.f, 1.f)));  // many tasks overlap
   if (!machine()) return;
   auto& sect = *SchoolMgr::Instance;
   explainEmpty(*m_list, Building->def->Name != "Kitchen" || sect.AutoCook ? "还没有安排制作"
@@ -156,9 +157,9 @@ void Panel_BuildingProduceList::RenderShowListItem(UI_Bnt_ProduceItem* button, B
   button->chosenMark()->set_visible(false);
   button->m_Del->set_selectedIndex(queued);
   button->m_loading->set_fillAmount(entry->progress);
-  button->m_Loop->set_visible(entry->Loop < 0 || entry->Loop > 1);
-  button->m_Loop->m_counttxt->set_text(entry->Loop < 0 ? "∞" : std::to_string(entry->Loop));
-  button->m_Loop->set_tooltip(runsText(entry->Loop));
+  button->m_Loop->set_selected(entry->Loop != 0);
+  button->m_Loop->m_counttxt->set_text(entry->Loop != 0 ? std::to_string(entry->Loop) : " ");
+  button->m_Loop->set_tooltip(runsText(entry->Loop != 0 ? entry->Loop : 1));
   button->m_SelectStuff->set_selectedIndex(letsChoose(building));
   if (entry->StuffDef)
     showThingIcon(button->m_Stuff->m_icon, entry->StuffDef);
