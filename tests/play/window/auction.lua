@@ -103,6 +103,7 @@ assert(math.ceil(daysToNext()) == 1)
 market.put(STONE, 2500)
 travel()
 steps.look("lots")
+for i = 0, 4 do assert(player.reaches(ui.m_showItemList:getChildAt(i)), "a bidder sits before lot " .. i + 1) end
 firstLotIs("Item_SoulCrystalYou", true)
 press(ui.m_entertrade)
 ourTurn()
