@@ -39,8 +39,14 @@ Str costLine(ThingDef* item, int need) {
                     need, have);
 }
 
+Str materialLine(ThingDef* material, int need) {
+  const int have = inStock(material->Name);
+  return formatText(have < need ? "[color=#f08a70]x{0}[/color] {1} ({2})\n" : "x{0} {1} ({2})\n", need,
+                    material->get_ThingName(), have);
+}
+
 Str costsOf(ThingDef* building, ThingDef* material) {
-  Str text = material ? costLine(material, amountOf(material, building)) : Str("");
+  Str text = material ? materialLine(material, amountOf(material, building)) : Str("");
   if (!building->Building->BeMade) return text;
   for (auto& cost : building->Building->BeMade->CostItems) {
     if (cost->name.empty())

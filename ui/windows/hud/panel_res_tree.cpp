@@ -32,17 +32,19 @@ namespace {
 using Label = g_emItemLable;
 
 struct Group {
-  const char* name;
+  const char *name, *icon;
   std::vector<Label> labels;
 };
 const Group Groups[] = {
-    {"食物", {Label::Food, Label::Ingredient, Label::Meat}},
-    {"药物", {Label::Drug}},
-    {"木头", {Label::Wood, Label::WoodBlock, Label::BambooBlock}},
-    {"石头", {Label::Rock, Label::RockBlock}},
-    {"金属", {Label::Metal, Label::MetalBlock}},
-    {"皮毛布料", {Label::PlantProduct, Label::Leather, Label::Cloth}},
-    {"修行相关", {Label::LingStone, Label::SpellPaper, Label::Spell, Label::Dan, Label::SoulCrystal}},
+    {"食物", "object_food001", {Label::Food, Label::Ingredient, Label::Meat}},
+    {"药物", "object_herbal", {Label::Drug}},
+    {"木头", "object_wood", {Label::Wood, Label::WoodBlock, Label::BambooBlock}},
+    {"石头", "object_stone", {Label::Rock, Label::RockBlock}},
+    {"金属", "object_ironingot", {Label::Metal, Label::MetalBlock}},
+    {"皮毛布料", "object_ApieceOfFur", {Label::PlantProduct, Label::Leather, Label::Cloth}},
+    {"修行相关",
+     "object_fuzhou03b",
+     {Label::LingStone, Label::SpellPaper, Label::Spell, Label::Dan, Label::SoulCrystal}},
 };
 
 // The kinds of items that are in store or asked for, by their groups.
@@ -109,9 +111,8 @@ void Panel_ResTree::UpdateData() {
   for (int group = 0; group < int(kinds.size()); ++group) {
     if (kinds[group].empty()) continue;
     int count = 0;
-    auto stock = [&](ThingDef* def) { return warehouse.GetItemCount(def->Name); };
-    for (ThingDef* def : kinds[group]) count += stock(def);
-    showGroup(group, std::ranges::max(kinds[group], {}, stock), count, tree);
+    for (ThingDef* def : kinds[group]) count += warehouse.GetItemCount(def->Name);
+    showGroup(group, count, tree);
     if (unfolded_.contains(group))
       for (ThingDef* def : kinds[group]) showItem(def, tree);
   }
@@ -124,11 +125,10 @@ void Panel_ResTree::fitScreen() {
   tree.set_height(std::min(tree.get_scrollPane()->get_contentHeight(), room));
 }
 
-// A group looks like what it has most of.
-void Panel_ResTree::showGroup(int group, ThingDef* most, int count, TreeViewRes& tree) {
+void Panel_ResTree::showGroup(int group, int count, TreeViewRes& tree) {
   auto& cell = tree.addNode(1);
   cell.set_name(formatText("{0}", group + 1));
-  cell.set_icon(iconOf(most));
+  cell.set_icon(Str("res/Sprs/object/") + Groups[group].icon);
   cell.set_title(formatText("{0}", count));
   cell.set_tooltip(TFMgr::Get(Groups[group].name));
   cell.onClick().set([this, group] {

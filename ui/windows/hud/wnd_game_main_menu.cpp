@@ -88,7 +88,8 @@ const MenuEntry* entryOf(const Str& name) {
 Str MainMenuItemToolTip(Element* button) {
   auto entry = entryOf(button->get_name());
   if (!entry) return button->get_text();
-  Str tip = withHotKey(button->get_text(), entry->key);
+  const Str key = InputMgr::captionOf(entry->key);
+  Str tip = formatText("{0}:{1}\n{2}", TFMgr::Get("快捷键"), key.empty() ? TFMgr::Get("无") : key, button->get_text());
   return entry->allowed && !entry->allowed() ? tip + "\n" + TFMgr::Get(entry->refusal) : tip;
 }
 

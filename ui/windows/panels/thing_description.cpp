@@ -52,15 +52,15 @@ void tellOfPlant(ThingDescription& told, PlantThing* plant) {
   told.kind += tr(kind == Kind::Mine ? "矿石" : kind == Kind::Object ? "物体" : "植物");
   told.info = selectable(plant) + "\n";
   if (kind == Kind::HighPlant || kind == Kind::LowPlant) {
-    const bool stands = plant->GrowEfficiency == 0 && plant->get_PlantState() != g_emPlantState::Wither;
-    if (!plant->GrowDisable && !plant->IsRest) told.kind += stands ? tr("(生长停止)") : plantState(plant);
+    if (!plant->GrowDisable && !plant->IsRest)
+      told.kind += plant->GrowEfficiency == 0 ? tr("(生长停止)") : plantState(plant);
     told.info += tr("<font color=#D06508>[植物]</font>\n生长效率:{0:N1}%", plant->GrowEfficiency * 100);
     if (int(plant->WitherReason))
       told.info += formatText("[color=#FF0000]{0}[/color]", GameDefine::GetWitherReason(plant->WitherReason));
     told.info += tr("\n生长百分比:{0:N1}%", plant->GrowProgress) + tr("\n成熟百分比:{0:N1}%\n", plant->HarvestProgress);
   }
   if (plant->bLingPlant && plant->LingPlantAreaID > 0)
-    told.info += tr("<font color=#D06508>[灵植]</font>\n") + lingShaText(plant);
+    told.info += "\n\n" + tr("<font color=#D06508>[灵植]</font>\n") + lingShaText(plant);
   told.info += GameUlt::GetWuTiBaseInfo(plant);
 }
 
@@ -72,7 +72,7 @@ void tellOfBuilding(ThingDescription& told, BuildingThing* building) {
   if (building->DriveMachine) details += tr("\n燃料剩余: {0:F0}秒", building->DriveMachine->Duration);
   if (building->def->Name == "WaterTank") details += tr("\n水量: {0}", building->Bag->GetItemCount("Item_Water"));
   if (building->TagData->CheckTag("_YITUI") > 0) details += tr("\n香火值: {0:F2}", building->Incense);
-  for (auto& owner : building->Owners) owners += (owners.empty() ? "" : ", ") + owner->GetName();
+  for (auto& owner : building->Owners) owners += owner->GetName() + ",";
   if (!owners.empty()) details += tr("\n拥有者: {0}", owners);
   if (auto work = GameDefine::ProdeceLinkWork.get(data.ProduceKind); work != g_emBehaviourWorkKind::None)
     details += tr("\n所属工作: {0}", GameDefine::GetWorkName(work));
