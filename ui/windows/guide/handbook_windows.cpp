@@ -94,6 +94,7 @@ void Wnd_AllIllustratedHandWindow::OnShowUpdate(const Objects&) {
   if (!AllIllustratedHandMgr::Instance) definitions_ = std::make_shared<Definitions>();
   m_curtype = IllHandType::AllItem;
   m_curlabel = IllHandLabel::Dan;
+  lastclick = IllHandLabel::None;
   unfolded_.clear();
   UIInfo->m_F->set_text("");
   UIInfo->m_sortorder->set_selectedIndex(All);
@@ -136,10 +137,10 @@ void Wnd_AllIllustratedHandWindow::addLabels(const IllustratedHandTxt::Part& par
     std::string caption = formatText("{0}({1}/{2})", tr(title), lit, all);
     if (caption[0] >= 'a' && caption[0] <= 'z') caption[0] += 'A' - 'a';  // some are translated for use in sentences
     button->set_text(caption);
-    button->set_selected(label == m_curlabel);
+    button->set_selected(label == lastclick);
     button->onClick().set([this, type = part.type, label] {
       m_curtype = type;
-      m_curlabel = label;
+      m_curlabel = lastclick = label;
       UIInfo->m_F->set_text("");
       UpdateList();
       ShowMainList();

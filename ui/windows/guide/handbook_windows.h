@@ -31,7 +31,7 @@ class Wnd_AllIllustratedHandWindow
   void MainListItemRenderer(int index, Element* entry);
 
   IllHandType m_curtype = {};
-  IllHandLabel m_curlabel = {};
+  IllHandLabel m_curlabel = {}, lastclick = {};
   List<Ref<IllHandData>> m_curdatas;
   HIDDEN std::set<IllHandType> unfolded_;
   std::shared_ptr<Definitions> definitions_;

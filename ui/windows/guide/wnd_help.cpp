@@ -81,26 +81,21 @@ List<Ref<UIHelpDef>> Wnd_Help::pagesOf(UIHelpDef* topic) const {
   return pages;
 }
 
-// Begins with the page whose title is nearest to what is sought, else with the first that mentions it, or without a
-// search with the first topic.
+// Begins with the first page that mentions what is sought, or without a search with the first topic.
 void Wnd_Help::ToUpdateMenu(bool showchild) {
   if (auto last = std::exchange(notFound_, nullptr); last && last->get_isShowing()) last->Hide();
   sought_ = UIInfo->m_F->get_text();
   unfolded_.Clear();
-  Ref<UIHelpDef> first, titled;
+  Ref<UIHelpDef> first;
   for (auto& topic : childrenOf({})) {
     if (showchild || !sought_.empty() || !first) unfolded_.Add(topic->Name);
     if (sought_.empty()) {
       if (!first) first = topic;
       continue;
     }
-    for (auto& page : pagesOf(topic)) {
-      if (!first) first = page;
-      const bool isNearer = !titled || page->Title.sv().size() < titled->Title.sv().size();
-      if (isNearer && mentions(page->Title, sought_)) titled = page;
-    }
+    auto pages = pagesOf(topic);
+    if (!first && !pages.empty()) first = pages[0];
   }
-  if (titled) first = titled;
   UpdateMenu();
   if (first) return showPage(first);
   // Where the pages would stand, and long enough to be read

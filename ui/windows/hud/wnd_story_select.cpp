@@ -147,8 +147,8 @@ void Wnd_StorySelect::OnShowUpdate(const Objects&) {
   UIInfo->m_frame->set_text(title);
   showText();
   ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, topicOf(title), get_modal());
-  if (auto pane = UIInfo->m_desc->get_scrollPane(); pane && !opens)
-    pane->scrollBottom(/*animated=*/true);  // the answer
+  auto pane = UIInfo->m_desc->get_scrollPane();
+  if (pane && pane->get_contentHeight() > 0) pane->scrollBottom(/*animated=*/true);
   showChoices();
   place(opens);
   wait = ReadingTime;
