@@ -4,7 +4,6 @@
 #include "defs/enums/npc_specail_flag.h"
 #include "engine/input/input.h"
 #include "game/stage/stage.h"
-#include "game/world.h"
 #include "map/grid_mgr.h"
 #include "npc/enums/npc_health_state.h"
 #include "npc/npc.h"
@@ -14,6 +13,7 @@
 #include "ui/logic/ui_world_layer.h"
 #include "ui/windows/adventure/wnd_rpg.h"
 #include "view/map/map_camera.h"
+#include "view/map/places.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/magic_jobs.h"
 #include "work/orders/give.h"
@@ -30,10 +30,9 @@ bool canChangePlaces(Npc* npc) {
   return !npc || !(npc->get_IsDeath() || npc->isFighting() || npc->CheckHealthState(g_emNpcHealthState::Coma));
 }
 
-void markClick(int key) {
-  if (GridMgr::Inst->KeyVaild(key))
-    Stage::Get().ShowEffect("Effect/System/ripple", World::Instance->Key2Position(key), 0.5f);
-}
+Vec3 pointedAt() { return toWorld(UI_WorldLayer::get_Instance()->MousePostion.xy()); }
+
+void markClick() { Stage::Get().ShowEffect("Effect/System/ripple", pointedAt(), 0.5f); }
 
 }  // namespace
 
@@ -75,7 +74,7 @@ void UILogicMode_RPG::handOver(Npc* old, Npc* next) {
 
 void UILogicMode_RPG::moveByClick(Npc* npc, int key) {
   if (auto move = AddMoveToIfNotExist(npc)) move->target = key, move->dirx = move->diry = 0;
-  markClick(key);
+  markClick();
   dropInteraction(npc);
 }
 
@@ -96,12 +95,12 @@ void UILogicMode_RPG::followPointer(Npc* npc, int key, float dt) {
   constexpr float MarksPerSecond = 5;
   if (!Engine::Input::held(Engine::KeyCode::Mouse0)) return held_.reset();  // a drag ends without a click
   float before = std::exchange(*held_, *held_ + dt);
-  if (int(before * MarksPerSecond) != int(*held_ * MarksPerSecond)) markClick(key);
+  if (int(before * MarksPerSecond) != int(*held_ * MarksPerSecond)) markClick();
   auto& grid = *GridMgr::Inst;
   if (grid.KeyVaild(key))
     steer(npc, grid.Grid2Pos(key) - grid.Grid2Pos(npc->Key), key);
   else
-    steer(npc, UI_WorldLayer::get_Instance()->MousePostion - npc->Pos, 0);
+    steer(npc, pointedAt() - npc->Pos, 0);
 }
 
 void UILogicMode_RPG::followKeys(Npc* npc) {

@@ -23,7 +23,7 @@ using namespace Engine;
 namespace {
 
 constexpr float FlyHeight = 1.6f, TakesOffIn = 0.5f;  // cells, seconds
-constexpr float LeapScale = FlyHeight / 5, HighestLeap = 2.6f, LowFlight = FlyHeight / 5;
+constexpr float LeapScale = FlyHeight / 5, LowFlight = FlyHeight / 5;
 constexpr float QuarterTurn = 1.5707963f;
 
 // Share of the way covered after a share `t` of the time.
@@ -91,7 +91,7 @@ void NpcView::EnterJump(bool, float dis) { leap(dis / std::max(npc().GetSpeed(),
 
 void NpcView::leap(float seconds, bool low) {
   const float height = std::clamp(40 * seconds * seconds, 3.f, 20.f) * LeapScale;
-  leap_ = {.seconds = std::max(seconds, 0.01f), .height = low ? 0 : std::min(height, HighestLeap)};
+  leap_ = {.seconds = std::max(seconds, 0.01f), .height = low ? 0 : height};
 }
 
 void NpcView::LeaveJump(bool fix) {
