@@ -140,8 +140,8 @@ void chooseAnimals(A& pen) {
   });
 }
 
-Row<A> addDeleting(ButtonList<A>& list, int place) {
-  return list.add(place, "删除区域", "删除这个区域", "shanchuquyu01")
+Row<A> addDeleting(ButtonList<A>& list, int place, const char* icon = "fentang02") {
+  return list.add(place, "删除区域", "删除这个区域", icon)
       .hides()
       .when([](A& area) { return area.m_lisGrids.Count() > 0; })
       .does(&A::RemoveAllGrid);
@@ -161,11 +161,13 @@ Buttons areaButtons(g_emSelectThingSort sort) {
         Stage::Get().ShowTip(TFMgr::Get("准备开始重新整理"));
         expected<AreaStorage>(&area).CleanExcludeItems(true);
       });
-      addDeleting(list, 3).ours().when([](A&) { return GameWatch::Instance()->Mode != g_emGameMode::Fight; });
+      addDeleting(list, 3, "shanchuquyu01").ours().when([](A&) {
+        return GameWatch::Instance()->Mode != g_emGameMode::Fight;
+      });
       break;
     case PlantSpace:
       list.add(1, "种植物", "设置种植植物", "what").flag("PlantArea").ours().does(chooseCrop);
-      addDeleting(list, 2).ours();
+      addDeleting(list, 2, "shanchuquyu01").ours();
       list.add(3, "生长程度", "设置种植植物的生长程度", "what").when([](A&) { return quickBuild(); }).does(setGrowth);
       break;
     case TangSpace:
