@@ -143,10 +143,9 @@ void GameWatch::OnSceneLoaded(const Str& name) {
 // A game that can't be left without a save is saved first; everything else asks once.
 bool GameWatch::OnQuitAsked() {
   bool teaching = GameMain && GameMain->TeachMode;
-  auto world = World::Instance.get();
-  const bool savesFirst = world && world->GameMode == g_emGameMode::HardCore && MainManager::Instance;
   if (!NoConfirmQuit && !teaching && App::attended()) {
-    const char* question = !MainManager::Instance || savesFirst ? "是否确定退出游戏"
+    // Journeys and the editors are never saved by themselves.
+    const char* question = !MainManager::Instance || Mode <= g_emGameMode::Build ? "是否确定退出游戏"
                            : Mode == g_emGameMode::EditorRPG ? "地图在上次保存以后的改动会丢失，确定要退出游戏吗？"
                                                              : "现在退出未保存的数据将丢失";
     if (!std::exchange(InQuitConfirm, true))
@@ -156,6 +155,8 @@ bool GameWatch::OnQuitAsked() {
       });
     return false;
   }
+  auto world = World::Instance.get();
+  const bool savesFirst = world && world->GameMode == g_emGameMode::HardCore && MainManager::Instance;
   if (Saving && !savesFirst) {
     StartMonoCoroutine(leaveWhenSaved(QuitApplication));
     return false;
