@@ -129,10 +129,8 @@ void Wnd_AchievementShow::OnInit() {
   UIInfo->card()->onClick().add(this, &Wnd_AchievementShow::DoShow);
 }
 
-constexpr float CardStays = 60, CardReadAfter = 8;  // seconds
-constexpr float CardScale = 0.8f, FoldedCardScale = 0.65f;
-
 void Wnd_AchievementShow::DoShow() {
+  constexpr float StaysFor = 60, Scale = 0.8f;
   AchievementData* data = nullptr;
   for (; !data && !UnlockList.empty(); UnlockList.pop_front())
     data = achievements().GetAchievementData(AID = UnlockList.front());
@@ -143,24 +141,16 @@ void Wnd_AchievementShow::DoShow() {
   UIInfo->m_chaptertxt->set_text(data->Desc);
   UIInfo->picture()->set_url(data->Icon);
   auto root = Root::instance();
-  setScale(CardScale, CardScale);
+  setScale(Scale, Scale);
   setPosition(std::trunc((root->get_width() - get_width()) / 7 * 5),
               std::trunc((root->get_height() - get_height()) / 3));
   UIInfo->getTransitionAt(0)->play();
-  t = CardStays;
+  t = StaysFor;
 }
 
 void Wnd_AchievementShow::OnUpdate() {
   SingletonWindowEx::OnUpdate();
-  if ((t -= Engine::Time::realDelta()) <= 0) return DoShow();
-  // Once read, the card leaves the date free again and draws back below the windows.
-  if (t > CardStays - CardReadAfter || get_scaleX() < CardScale) return;
-  auto root = Root::instance();
-  setScale(FoldedCardScale, FoldedCardScale);
-  setPosition(root->get_width() - 584, 200);  // below the five elements, beside the news
-  Wnd_GameMain::RemoveTopTipWin(this);
-  auto screen = Wnd_GameMain::get_HasInstance() ? Wnd_GameMain::get_Instance() : nullptr;
-  root->setChildIndex(this, screen && screen->get_parent() == root ? root->getChildIndex(screen) + 1 : 0);
+  if ((t -= Engine::Time::realDelta()) <= 0) DoShow();
 }
 
 void Wnd_AchievementShow::OnHide() {
