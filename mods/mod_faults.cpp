@@ -2,7 +2,7 @@
 
 #include <cstring>
 #include <filesystem>
-#include <set>
+#include <map>
 
 #include "core/files/file_io.h"
 #include "core/files/listing.h"
@@ -33,18 +33,25 @@ void ModFaults::tellOf(const Str& flag, const std::string& fault) {
     if (modNameIn(flag) == mod->Name) note(mod->Path.str() + "/Info.json", fault);
 }
 
+// The first of the files with the text, and the line
+static std::pair<std::string, ptrdiff_t> placeOf(const std::string& text, const std::vector<std::string>& files) {
+  for (const std::string& file : files) {
+    const std::string whole = readFile(file).value_or("");
+    const size_t at = whole.find(text);
+    if (at != whole.npos) return {file, std::count(whole.begin(), whole.begin() + ptrdiff_t(at), '\n') + 1};
+  }
+  return {};
+}
+
 void ModFaults::tellOf(const Str& flag, const std::string& fault, const std::string& folder, const Str& name) {
   for (auto& [key, mod] : ModsMgr::Instance->Mods) {
     if (modNameIn(flag) != mod->Name) continue;
-    for (const std::string& file : filesBelow(mod->Path.str() + "/Settings/" + folder)) {
-      const std::string text = readFile(file).value_or("");
-      const size_t at = text.find("Name=\"" + name.str() + "\"");
-      if (at == text.npos) continue;
-      const auto line = std::count(text.begin(), text.begin() + ptrdiff_t(at), '\n') + 1;
-      const std::string whole = formatText("{0}:{1}: {2}", file, line, fault);
-      KLog::Err("{0}", whole);
-      return note(file, whole);
-    }
+    const auto [file, line] =
+        placeOf("Name=\"" + name.str() + "\"", filesBelow(mod->Path.str() + "/Settings/" + folder));
+    if (file.empty()) continue;
+    const std::string whole = formatText("{0}:{1}: {2}", file, line, fault);
+    KLog::Err("{0}", whole);
+    return note(file, whole);
   }
   tellOf(flag, fault);
 }
@@ -60,10 +67,11 @@ void ModFaults::tellOfNamesake(const Str& former, const Str& flag, std::string_v
          name);
 }
 
-static std::set<std::string> searched;  // errors: a script may fail in every step
+// Scripts without a file of their own that have failed, and where they were written: they may fail in every step.
+static std::map<std::string, std::pair<std::string, ptrdiff_t>> snippets;
 
 void ModFaults::forget(const std::string& file) {
-  searched.clear();
+  snippets.clear();
   std::erase_if(all, [&](auto& entry) { return entry.first == file; });
 }
 
@@ -109,25 +117,27 @@ static std::pair<std::string, std::string> fileIn(const std::string& text) {
   return {};
 }
 
+static std::pair<std::string, ptrdiff_t> placeOfSnippet(const std::string& snippet) {
+  for (auto& [name, mod] : ModsMgr::Instance->Mods) {
+    if (!mod->Enable) continue;
+    for (const char* folder : {"/Scripts", "/Settings"})
+      if (auto place = placeOf(snippet, filesBelow(mod->Path.str() + folder)); !place.first.empty()) return place;
+  }
+  return {};
+}
+
 // "[GameMain:GetMod('Bell'):Rign()]:1: ...", or the beginning of a longer text: the script of a story or a button has
 // no file of its own. It is looked for where it was written.
 static void noteOfSnippet(const std::string& error) {
   const size_t end = error.find("]:");
-  if (!error.starts_with('[') || end == error.npos || !searched.insert(error).second) return;
+  if (!error.starts_with('[') || end == error.npos) return;
   std::string snippet = error.substr(1, end - 1);
   if (snippet.ends_with("...")) snippet.resize(snippet.size() - 3);
   if (snippet.empty()) return;
-  for (auto& [name, mod] : ModsMgr::Instance->Mods) {
-    if (!mod->Enable) continue;
-    for (const char* folder : {"/Scripts", "/Settings"})
-      for (const std::string& file : filesBelow(mod->Path.str() + folder)) {
-        const std::string text = readFile(file).value_or("");
-        const size_t at = text.find(snippet);
-        if (at == text.npos) continue;
-        const auto line = std::count(text.begin(), text.begin() + ptrdiff_t(at), '\n') + 1;
-        return ModFaults::note(file, formatText("{0}:{1}: {2}", file, line, error));
-      }
-  }
+  auto [known, isNew] = snippets.try_emplace(snippet);
+  if (isNew) known->second = placeOfSnippet(snippet);
+  if (auto& [file, line] = known->second; !file.empty())
+    ModFaults::note(file, formatText("{0}:{1}: {2}", file, line, error));
 }
 
 void ModFaults::noteOfScript(const std::string& error, const std::string& calls) {
