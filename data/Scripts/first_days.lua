@@ -5,7 +5,7 @@ GMod = GMod or {}
 local FirstDays = GameMain:NewMod("FirstDays")
 GMod.FirstDays = FirstDays
 
-local Hour, Day = 25, 600
+local Hour, Day, Last = 25, 600, 3
 local Errands = {"Bridge", "Pilgrims", "Doctor"}
 local Promised = 100  -- a message
 local Finds = {"Toes", "Hem", "Ladle", "Hearth"}
@@ -14,7 +14,12 @@ local Finds = {"Toes", "Hem", "Ladle", "Hearth"}
 local function chosen(stories, shift) return stories[(T.World.Instance.GlobleSeed + shift) % #stories + 1] end
 
 local function tellIn(seconds, story)
-  GameMain:GetMod("_TimeScript"):AddWaitScript(seconds, ("GMod.Home:Tell(%q)"):format("Story_First_" .. story))
+  GameMain:GetMod("_TimeScript"):AddWaitScript(seconds, ("GMod.FirstDays:Tell(%q)"):format(story))
+end
+
+-- If nobody is there to talk to, it comes an hour later.
+function FirstDays:Tell(story)
+  if not GMod.Home:Tell("Story_First_" .. story) and T.World.Instance.DayCount <= Last then tellIn(Hour, story) end
 end
 
 local Teacher = T.g_emNpcSpecailFlag.TeachFlag

@@ -68,9 +68,9 @@ local function hasStory(day)
 end
 
 -- A hundred people do more than a dozen, yet there is as much small talk, and there are as many stories about their
--- work: each deed leads to one less often. After a story there is none for half a day, and the same one rests for
--- longer, whoever may meet it next. On a day that has a story anyway, work brings none. In a raid nobody has time for
--- one, nor for small talk.
+-- work: each deed leads to one less often. After a story at home there is none for half a day, and the same one rests
+-- for longer, whoever may meet it next. On a day that has a story anyway, work brings none. In a raid nobody has time
+-- for one, nor for small talk.
 local Dozen, Pause, Rest = 12, Day / 2, 15 * Day
 local Memorable = {"^Broken", "^Gold", "^Thunder", "^BuildGod", "Declaration"}  -- everybody remembers such a deed
 GMod.UsualRates = GMod.UsualRates or {}  -- of definitions, which outlive this game and a reload of the scripts
@@ -98,12 +98,6 @@ local function hasJustTold()
   for _, time in pairs(told) do
     if T.World.Instance.TolSecond - time < Pause then return true end
   end
-end
-
--- Some leave only a note, as the player has decided once for all.
-local function opensWindow(story)
-  local rule = T.MapStoryMgr.Instance:GetStoryDef(story).RuleKind or ""
-  return rule == "" or (T.MsgShowMgr.Instance:GetStorySelect(rule) or "") == ""
 end
 
 local function setRates()
@@ -145,7 +139,7 @@ function Home:Listen() setRates() end  -- for the next story, or after a raid
 
 function Home:OnInit()
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.StoryTold, function(_, values)
-    if not (values[0]:find("^Story_Home_") or opensWindow(values[0])) then return end
+    if values[1] ~= "_InNpcStory" then return end  -- those of travellers have their own time
     told[values[0]] = math.floor(T.World.Instance.TolSecond)
     setRates()
     GameMain:GetMod("_TimeScript"):AddWaitScript(Pause + 1, "GMod.Home:Listen()")
@@ -175,10 +169,12 @@ end
 function Home:IsOnTheMountain() return isOnTheMountain() end
 function Home:IsAtHome() return isAtHome() end
 
--- A story that needs somebody who is at home and awake, half a day after the last one.
-function Home:MayTell() return isAtHome() and not hasJustTold() end
+-- Whoever calls leaves half a day after the last story.
+function Home:MayCall() return isAtHome() and not hasJustTold() end
+
+-- A story that needs somebody who is at home and awake.
 function Home:Tell(story)
-  local npc = self:MayTell() and whoMeetsThem()
+  local npc = isAtHome() and whoMeetsThem()
   if npc then T.MapStoryMgr.Instance:TriggerStorySelection(story, npc, "_InNpcStory") end
   return npc
 end
@@ -189,12 +185,13 @@ function Home:Call()
     called = called + 1
     caller = Callers[(called + T.World.Instance.GlobleSeed) % #Callers + 1]
   until hasGround(caller)
-  if self:Tell("Story_Gate_" .. caller) then return end
+  if self:MayCall() and self:Tell("Story_Gate_" .. caller) then return end
   called = called - 1
   if T.World.Instance.DaySecond < Evening then GameMain:GetMod("_TimeScript"):AddWaitScript(Hour, "GMod.Home:Call()") end
 end
 
 function Home:See(day)
+  if not self:MayCall() then return end
   for i = 0, #Sights - 1 do
     local sight = Sights[(T.World.Instance.GlobleSeed + day + i) % #Sights + 1]
     if hasGround(sight) and not told["Story_Home_" .. sight] then return self:Tell("Story_Home_" .. sight) end
@@ -203,7 +200,7 @@ end
 
 -- A teacher waits until there is somebody to talk to.
 function Home:SendTeacher(day)
-  if self:Tell("Story_Gate_" .. Teachers[day]) or T.GameMain.Instance.NoEvent then return end
+  if self:MayCall() and self:Tell("Story_Gate_" .. Teachers[day]) or T.GameMain.Instance.NoEvent then return end
   GameMain:GetMod("_TimeScript"):AddWaitScript(60, ("GMod.Home:SendTeacher(%d)"):format(day))
 end
 

@@ -42,7 +42,7 @@ end
 function Peers:Come(turn)
   local npc = GMod.Home:IsAtHome() and farthest()
   if not npc or T.World.Instance.DaySecond > Evening then return end
-  if not GMod.Home:MayTell() or not canTalk(npc) then
+  if not GMod.Home:MayCall() or not canTalk(npc) then
     return GameMain:GetMod("_TimeScript"):AddWaitScript(Hour, ("GMod.Peers:Come(%d)"):format(turn))
   end
   T.MapStoryMgr.Instance:TriggerStorySelection("Story_Peer_" .. Visitors[turn % #Visitors + 1], npc, "_InNpcStory")

@@ -134,7 +134,7 @@ enum class g_emEvent {
   OnGameStart,                       // nobody; the beginning's name
   OnMutationEffectTriggered,         // never raised
   OnMutationCardChange,              // nobody
-  StoryTold                          // who meets it, or nobody; the story's name
+  StoryTold                          // who meets it, or nobody; the story's name, where
 };
 
 }  // namespace Tolvaran

@@ -178,7 +178,7 @@ void MapStoryMgr::TriggerStorySelection(const Str& name, Npc* npc, const Str& pl
     story.words = {{"[SCHOOL]", story.schoolText}, {"[PLACE]", story.placeText}};
     for (auto& [word, text] : extxt) story.words[word] = text;
     story.text = story.written(story.def->Desc);
-    EventMgr::Instance->EventTrigger(g_emEvent::StoryTold, npc, {name});
+    EventMgr::Instance->EventTrigger(g_emEvent::StoryTold, npc, {name, placename});
     tell(std::move(story));
   } catch (const std::exception& e) { KLog::Err("{0}\n{1} {2}", e.what(), name, placename); }
 }

@@ -71,17 +71,19 @@ assert(drinking.Rate < usual / 3, "each of many people talks as often as each of
 game.load(game.save("crowd"))
 assert(drinking.Rate < usual / 3, "in a loaded game they talk more often")
 
--- A story that was told rests, also after a load, and none follows within half a day of another.
+-- A story that was told rests, also after a load, and none follows within half a day of another at home.
 local function comes()
   for _, event in pairs(drinking.Events) do
     if event.MapStory == "Story_Home_Well" then return event.Rate > 0 end
   end
 end
 colony.await(6000, function() return not comes() and "there is never a day for stories about work" end, 100)
-T.MapStoryMgr.Instance:TriggerStorySelection("Story_Gate_Rice", guest())
+T.MapStoryMgr.Instance:TriggerStorySelection("Story_Free_Dog", guest(), "")
+assert(comes(), "a traveller's story keeps those at home away")
+T.MapStoryMgr.Instance:TriggerStorySelection("Story_Gate_Rice", guest(), "_InNpcStory")
 assert(not comes(), "one story follows on another")
 colony.await(6000, function() return not comes() and "after a caller there are no more stories about work" end, 100)
-T.MapStoryMgr.Instance:TriggerStorySelection("Story_Home_Well", guest())
+T.MapStoryMgr.Instance:TriggerStorySelection("Story_Home_Well", guest(), "_InNpcStory")
 assert(not comes(), "the same story comes again at once")
 game.load(game.save("told"))
 assert(not comes(), "a loaded game tells it again")

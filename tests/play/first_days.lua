@@ -6,9 +6,13 @@ game.run(2)
 assert(CS.Tolvaran.ThingMgr.Instance:GetYaoShouCount() == monsters, "animals turn into monsters in the first moment")
 game.lua([[
   told = {}
-  function GMod.Home:Tell(story)
-    told[#told + 1] = story:match("^Story_First_(%a+)$")
-    if #told == 1 then GMod.FirstDays:Promise({}, told[1]) end
+  GameMain:GetMod("_Event"):RegisterEvent(CS.Tolvaran.g_emEvent.StoryTold, function(_, values)
+    told[#told + 1] = values[0]:match("^Story_First_(%a+)$")
+  end)
+  local tell, tries = GMod.Home.Tell, 0
+  function GMod.Home:Tell(story)  -- at first nobody has time
+    tries = tries + 1
+    return tries > 1 and tell(self, story)
   end
 ]])
 local T = CS.Tolvaran
