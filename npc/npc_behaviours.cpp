@@ -139,7 +139,7 @@ void Npc::InitDiscipleBehaviour() {
   Behaviours list(this);
   bool dao = get_GongKind() == g_emGongKind::Dao, body = get_GongKind() == g_emGongKind::Body;
   list.add("InZhen", None, Work::None, 1).needs({"MoveToBed", "EatPractice"});
-  list.add("RobBody", Magic).add("BrokenNeck", Magic);
+  list.add("RobBody", Magic);
   if (dao) list.add("MasterHelp", Magic).add("ReceiveApprentice", Magic);
   list.add("AbsorbLing", Magic).add("AbsorbGong", Magic);
   if (dao) list.add("TeachHim", Magic);

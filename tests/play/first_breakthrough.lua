@@ -1,4 +1,5 @@
 -- From a foundation to the second stage: a gong is felt, practised up to its neck, and the neck is broken.
+local cultivators = require "cultivators"
 game.new{seed = "valley", size = 96}
 local T = CS.Tolvaran
 local npc = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
@@ -33,10 +34,8 @@ runUntil("neck", 6000, function() return practice.TouchNeck end)
 
 -- Who fails may try again.
 for _ = 1, 30 do
-  npc:AddCommand("BrokenNeck", {npc.Key})
-  for _ = 1, 20 do
-    game.run(10)
-    if practice.StageIndex == 1 then return end
-  end
+  cultivators.begin(npc)
+  runUntil("end of the attempt", 2500, function() return not npc.JobEngine:IsInJob("JobBrokenNeck") end)
+  if practice.StageIndex == 1 then return end
 end
 error("nobody breaks through")

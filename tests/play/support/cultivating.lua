@@ -164,7 +164,7 @@ local function sit(npc, ascending)
   local cushion = supplying.workshop(leads(npc) and "SpiritCushion" or "Cushion")
   local place = atThunder(npc.Practice) and openPlace() or cushion and cushion.Key or npc.Key
   local order = npc:AddCommandIfNotExist("BrokenNeck", {place})
-  if ascending then npc.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobBrokenNeck", order, {true})) end
+  npc.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobBrokenNeck", order, ascending and {true} or {}))
 end
 
 -- On a journey, by a mortal's work, or on the cushion. Who has survived the last thunder may leave the world.

@@ -1,5 +1,5 @@
 -- A second disciple goes where the things are that the valley lacks.
-local colony = require "colony"
+local colony, cultivators = require "colony", require "cultivators"
 local T = CS.Tolvaran
 local travelling = {}
 
@@ -37,7 +37,10 @@ end
 
 function travelling.guide(npc)
   if T.PlacesMgr.Instance:CheckNpcExplore(npc) or npc:CheckCommandSingle("GoMapExplore") then return end
-  if npc.Practice.TouchNeck then npc:AddCommandIfNotExist("BrokenNeck", {npc.Key}) return end
+  if npc.Practice.TouchNeck then
+    if not npc:CheckCommandSingle("BrokenNeck") then cultivators.begin(npc) end
+    return
+  end
   if isFit(npc) then npc:AddCommand("GoMapExplore", {goal(), false, 1}) end
 end
 
