@@ -64,7 +64,7 @@ void Npc::FightWith(Thing* from, bool kill, bool checkold) {
 void Npc::FightWithOnly(Thing* from, bool kill, bool checkold) {
   if (!get_IsEnemyThing() && !get_IsRealPlayerThing() && from && from->get_IsPlayerThing() &&
       !HasSpecialFlag(Flag::FLAG_ISTEACHER))
-    get_IsSmartRace() ? SetCamp(g_emFightCamp::Enemy, false) : SetCamp(g_emFightCamp::Enemy);
+    SetCamp(g_emFightCamp::Enemy);  // a guest who survives it goes on with his visit
   _FightWith(ToRealTarget(from), kill || inAdventure(), checkold);
 }
 

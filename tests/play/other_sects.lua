@@ -92,12 +92,14 @@ assert(people():IsKnowNpc(leader) and account.Leader.like.Count > 0)
 sects():SaveJianghuNpcDie(leader)
 assert(account:FindLeader().lseed ~= leader)
 
--- A guest stays a guest, and tells at home how it was --
+-- A guest stays a guest, also if he is attacked, and tells at home how it was --
 
 local guest = T.World.Instance.map:AddWalker(seedOf(6, 1, 10), nil, 10, 102)
 local guestSeed = guest.JiangHuSeed
 guest.JobEngine:InterruptJob("arrived")
 assert(guest.IsVistor and sects():IsJianghuNpcLeave(guestSeed))
+guest:FightWith(T.World.Instance.map.Things:GetPlayerActiveNpcs()[0])
+assert(guest.IsEnemyThing and guest.IsVistor, "a blow ends his visit")
 before = relation(6)
 guest:RemoveModifier("SysVistorModifier")
 for _ = 1, 30 do
