@@ -27,3 +27,9 @@ for _, bush in ipairs(grown) do
   assert(not map.Things:GetThingAtGrid(key, Type.Building), "a bush on a building")
   assert(map.Terrain:GetTerrain(key).IsFloor == 0 and not T.AreaMgr.Instance:CheckArea(key, "Room"), "a bush indoors")
 end
+
+-- Nobody says of what withers that it rests.
+assert(grown[1].IsValid)
+grown[1].IsRest, T.WorldDebugValue.WitherV = true, 1
+game.run(5)
+assert(not grown[1].IsRest, "a withering bush rests")

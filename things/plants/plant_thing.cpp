@@ -142,6 +142,7 @@ void PlantThing::OnStep(float dt) {
   bool wither, rest;
   float efficiency = efficiencyFor(g, wither, rest);
   if (std::exchange(justLoaded_, false)) GrowEfficiency = efficiency;  // it has not begun to grow again
+  IsRest = rest;
   noteWithering(wither, dt);
   if (wither) {
     GrowEfficiency = 0;
@@ -153,7 +154,6 @@ void PlantThing::OnStep(float dt) {
       return;
     }
   } else {
-    IsRest = rest;
     if (rest) return;
     growOrHeal(efficiency, dt);
   }
