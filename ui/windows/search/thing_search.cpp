@@ -197,10 +197,19 @@ void ThingSearch::findRecent(Found& found) const {
   }
 }
 
+// As the player's system sorts names: Chinese ones by their sound.
+static std::string collated(const std::string& name) {
+  static const locale_t players = newlocale(LC_COLLATE_MASK, "", nullptr);
+  if (!players) return name;
+  std::string key(strxfrm_l(nullptr, name.c_str(), 0, players), '\0');
+  strxfrm_l(key.data(), name.c_str(), key.size() + 1, players);
+  return key;
+}
+
 void ThingSearch::sort(std::vector<SearchThingGroup>& groups) const {
   auto placeOf = [this](const SearchThingGroup& group) {
     Thing& thing = *group.Things[0];
-    return std::tuple(sortindex == 2 ? thing.GetName().str() : "", sortindex == 1 ? thing.get_Rate() : 0,
+    return std::tuple(sortindex == 2 ? collated(thing.GetName().str()) : "", sortindex == 1 ? thing.get_Rate() : 0,
                       group.inremotestorage ? -1 : thing.sort);
   };
   std::ranges::sort(groups, {}, placeOf);
