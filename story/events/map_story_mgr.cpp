@@ -26,12 +26,9 @@
 #include "npc/npc.h"
 #include "practice/esoterica_def.h"
 #include "practice/esoterica_mgr.h"
-#include "story/enums/ill_hand_label.h"
-#include "story/enums/ill_hand_type.h"
 #include "story/enums/message_importance_level.h"
 #include "story/enums/message_remove_type.h"
 #include "story/enums/message_same_type.h"
-#include "story/handbook/all_illustrated_hand_mgr.h"
 #include "story/messages/message_mgr.h"
 #include "story/messages/msg_show_mgr.h"
 #include "things/thing_mgr.h"
@@ -51,11 +48,6 @@ bool holds(Npc* npc, const Str& condition) {
 void run(Npc* npc, const Str& code, const Str& otherwise) {
   const Str& text = code.empty() ? otherwise : code;
   if (!text.empty()) LuaMgr::Instance->NpcDoLua(npc, text);
-}
-
-void enterInHandbook(const Str& story) {
-  if (auto& handbook = AllIllustratedHandMgr::Instance)
-    handbook->SetLighten(IllHandType::Tessvar, IllHandLabel::MapStory, story, 1);
 }
 
 // Texts and flags that scripts fill while a choice is carried out.
@@ -275,7 +267,6 @@ Str MapStoryMgr::DidStorySelect(const Str& name, Npc* npc, int index, const Str&
     if (success || test) run(npc, choice->OKResult, def->GlobleOKResult);
     stage = "失败结果";
     if (!success || test) run(npc, choice->NOResult, def->GlobleNOResult);
-    if (!test) TryRecordWait([name] { enterInHandbook(name); });
   } catch (const std::exception& e) {
     KLog::Err("{0}{1}", formatText(TFMgr::Get("{0}执行 选项{1} 的 {2} 结果时报错\n"), name, index, TFMgr::Get(stage)),
               e.what());

@@ -20,7 +20,10 @@ game.lua([[
   assert(text:find(me0:GetName(), 1, true), text)
   assert(herbs() == before + 5, "no herbs")
   local handbook = T.AllIllustratedHandMgr.Instance
-  assert(handbook:GetLighten(T.IllHandType.Tessvar, T.IllHandLabel.MapStory, "Story_OldMan") == 1)
+  local function known() return handbook:GetLighten(T.IllHandType.Tessvar, T.IllHandLabel.MapStory, "Story_OldMan") end
+  assert(known() == 0, "the handbook doesn't leave it to scripts")
+  stories:TriggerStorySelection("Story_OldMan", me0)
+  assert(known() == 1)
 
   T.MapStoryMgr.BeginRecordReroll()
   stories:DidStorySelect("Story_OldMan", me0, 0, "", "")
