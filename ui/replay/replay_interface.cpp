@@ -20,6 +20,7 @@
 #include "ui/replay/replay_commands.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_game_main_back.h"
+#include "ui/windows/messages/wnd_message_box.h"
 #include "uikit/button.h"
 #include "uikit/list_view.h"
 #include "uikit/pointer.h"
@@ -243,9 +244,11 @@ bool keysWereDead = false;  // in this frame
 void watchHotKeys() {
   keysWereDead = hotKeysAreDead();
   auto replay = ReplayMgr::Instance.get();
-  if (!replay || replay->State != ReplayState::Recording || Root::instance()->get_focus() || keysWereDead ||
-      !windowsBesideTheGame().empty())
-    return;
+  static bool recorded = false;
+  const bool records = replay && replay->State == ReplayState::Recording;
+  auto messages = Wnd_MessageBox::get_Instance();
+  if (!std::exchange(recorded, records) && records && messages) messages->beClosed();  // as it is when a replay begins
+  if (!records || Root::instance()->get_focus() || keysWereDead || !windowsBesideTheGame().empty()) return;
   std::vector<KeyCode> keys;
   for (auto& event : Input::events()) {
     auto key = event.key;
@@ -302,9 +305,13 @@ bool replayGoesOnIn(Element* window) {
   return press && press->window == nameOf(window);
 }
 
+static void hideOwnWindows() {
+  for (auto& window : windowsBesideTheGame()) window->Hide();
+}
+
 void returnToGame(Element* pressed) {
   auto root = Root::instance();
-  for (auto& window : windowsBesideTheGame()) window->Hide();
+  hideOwnWindows();
   if (!pressed || as<Window>(holderOf(pressed))) root->hidePopup();
   for (; pressed; pressed = pressed->get_parent())
     if (pressed == root->get_focus()) return;
@@ -455,7 +462,10 @@ void ReplayCommandKey::Do() {
   if (!replayPresses || ScriptActs::now()) throw std::runtime_error("only a replay presses keys");
   if (key <= 0 || key >= int(KeyCode::Mouse0)) return;
   auto code = KeyCode(key);
-  if (code != KeyCode::Escape && code != KeyCode::Return) returnToGame();  // these two are for menus and fields
+  if (code != KeyCode::Escape && code != KeyCode::Return) {  // these two are for menus and fields
+    hideOwnWindows();
+    Root::instance()->set_focus(nullptr);  // a menu stays open, as it does for the player's own key
+  }
   if (up) return Input::release(code);
   Input::press(code);
   if (!changesMeaning(code)) Engine::tasks().start(letGo(code));

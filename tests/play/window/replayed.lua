@@ -55,7 +55,15 @@ for _, button in ipairs{screen.m_n170, screen.m_n157} do
 end
 logic:ToDefaultMode()
 assert(npc:CheckCommandSingle("EatItem"), "nothing to eat")
+-- Of a menu over a window Escape closes the menu alone, whatever keys came before it.
+player.press(screen.m_MainMenu:getChild("Works"))
+local function works() return T.Wnd_NpcWork.Instance.isShowing end
+player.press(T.Wnd_NpcWork.Instance.contentPane.m_n24.m_n25:getChildAt(0))
+game.key("F8")
+game.key("Escape")
+player.press(screen.m_n108.m_n5)
 pass(300)
+assert(works() and screen.m_n108.x == 0, "the window or the box of messages isn't open")
 local id, defends = npc.ID, npc.DefMode
 local last = T.World.Instance.FrameCount
 local function trees()
@@ -80,3 +88,4 @@ while T.World.Instance.FrameCount < last do
 end
 assert(T.ThingMgr.Instance:FindThingByID(id).DefMode == defends, "the switches aren't repeated")
 assert(trees() == marked and T.AreaMgr.Instance:CheckArea(cell(2, 1), "Storage"), "the orders aren't repeated")
+assert(works() and T.Wnd_GameMain.Instance.UIInfo.m_n108.x == 0, "the replay leaves other windows open")

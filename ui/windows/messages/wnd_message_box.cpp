@@ -3,6 +3,7 @@
 #include "engine/app/time.h"
 #include "engine/input/input.h"
 #include "game/main_manager.h"
+#include "game/replay/replay_mgr.h"
 #include "story/enums/message_importance_level.h"
 #include "story/enums/message_remove_type.h"
 #include "ui/bindings/UI_BuildingMove.h"
@@ -27,6 +28,7 @@ Wnd_MessageBox::Wnd_MessageBox(UI::ListView* side, UI::InGame::UI_MessageWindowB
   setUp(side, /*inBox=*/false);
   setUp(box->messages(), /*inBox=*/true);
   closedAt_ = box->get_x();
+  if (ReplayMgr::Instance->plays()) _IsOpen = false;  // as it was when the recording began
   if (_IsOpen) box->set_x(0);
   box->m_c1->set_selectedIndex(_IsOpen);
   box->openButton()->onClick().add(this, &Wnd_MessageBox::OpenMessageBox);
@@ -56,6 +58,10 @@ void Wnd_MessageBox::OpenMessageBox() {
   UI::Tweens::move(box_, {_IsOpen ? 0 : closedAt_, box_->get_y()}, SlideTime);
   box_->m_c1->set_selectedIndex(_IsOpen);
   UpdateMessage();
+}
+
+void Wnd_MessageBox::beClosed() {
+  if (_IsOpen) OpenMessageBox();
 }
 
 // A row that slips away from under the mouse just before the click would lead somewhere else.

@@ -16,6 +16,7 @@ class Wnd_MessageBox : public Object {
   static Wnd_MessageBox* get_Instance();  // null while there is no main screen
 
   void UpdateMessage();
+  void beClosed();
   bool isAimedAt();
   void remind(MsgMgr::MsgData* data);  // it has come again while it is still listed
   // Lets a new message float over the map.
@@ -35,7 +36,7 @@ class Wnd_MessageBox : public Object {
   Ref<UI::ListView> side_;
   Ref<UI::InGame::UI_MessageWindowBox> box_;
   float closedAt_ = 0;
-  static inline bool _IsOpen = false;  // then the list at the side rests
+  static inline bool _IsOpen = false;  // then the list at the side rests; it stays so in the next game
   MessageFolds folds_{3};
   std::vector<MessageRow> rows_[2];  // at the side, in the box
   List<Ref<MsgMgr::MsgData>> old_;   // those that follow them at the side
