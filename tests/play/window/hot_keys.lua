@@ -45,6 +45,24 @@ assert(main.UIInfo.m_ProduceMain.showing, "the workshops aren't listed")
 stroke("Escape")
 assert(not main.UIInfo.m_ProduceMain.showing, "Escape leaves the list of workshops open")
 
+-- The interface can be hidden while an order is given, too. It comes back by the same key, or when the game waits.
+local function hideOrShow()
+  game.key{down = "LeftControl"}
+  stroke("H")
+  game.key{up = "LeftControl"}
+  game.frames(5)
+  return T.UI.Root.instance().visible
+end
+stroke("X")
+assert(manager.syspause > 0 and not hideOrShow(), "it doesn't stay hidden")
+assert(hideOrShow(), "the key doesn't bring it back")
+hideOrShow()
+manager:Pause(true)
+game.frames(2)
+assert(T.UI.Root.instance().visible, "the game waits unseen")
+manager:Play(0, true)
+stroke("Escape")
+
 -- Below a window nothing changes.
 stroke("B")
 T.Wnd_Achievement.Instance:Show()

@@ -84,13 +84,15 @@ void useMap(Wnd_GameMain& screen) {
 }
 
 bool isHidden = false;  // by the player; lessons and photographs hide the interface, too
+int heldBefore = 0;     // what held the game then already, such as an order that is being given
 
 // He gets it back by the same key, and when the game waits for him.
 void showInterface() {
   auto root = Root::instance();
   isHidden = isHidden && !root->get_visible();
-  const bool waits =
-      !GameWatch::Instance()->Saving && (root->get_hasModalWindow() || MainManager::Instance->syspause > 0);
+  const int held = MainManager::Instance->syspause;
+  heldBefore = isHidden ? std::min(heldBefore, held) : held;
+  const bool waits = !GameWatch::Instance()->Saving && (root->get_hasModalWindow() || held > heldBefore);
   if (isHidden && (waits || pressed("ShowOrHide"))) UILogicMgr::Instance->HideOrShowUI(true);
 }
 
