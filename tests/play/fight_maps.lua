@@ -121,13 +121,13 @@ assert(T.SchoolGlobleMgr.Instance:IsSubmissionToPlayer(12))
 assert(not T.GameWatch.Instance.TrueQuit, "who is home again could leave without the last save")
 
 assert(not pcall(function() assert(maps():MakeMap("../outside")) end), "a name becomes a path")
-T.PlacesMgr.Instance:GetPlaceDef("Place_BigBamboo").FightMap.Name = "Nowhere"
+T.PlacesMgr.Instance:GetPlaceDef("Place_BigBamboo").FightMap.Name = "Old Fort"
 maps():Change2FightMap({hero()}, "Place_BigBamboo")
 game.run(1)
 assert(not T.FightMapMgr.MainMap and not T.GameWatch.Instance.ChangePack and hero().IsValid)
-assert(game.errors():find("Nowhere"))
+assert(game.errors():find("Old Fort"))
 
-local folder = game.folder .. "/Assets/Resources/FightMap/Nowhere"
+local folder = game.folder .. "/Assets/Resources/FightMap/Old Fort"
 os.execute(("mkdir -p '%s'"):format(folder))
 require("saves").write(folder .. "/maplite.txt", '{"Size":64}')
 require("saves").write(folder .. "/map.txt", '{"terrainData":')
@@ -135,5 +135,5 @@ local before = T.World.Instance
 maps():Change2FightMap({hero()}, "Place_BigBamboo")
 require("player").waitUntil("the scene to change", function() return T.World.Instance ~= before end, 3000)
 trips.beHome()
-assert(game.errors():find("Nowhere") and hero().MaxLing == ling)
+assert(game.errors():find("Old Fort") and hero().MaxLing == ling)
 game.run(1)

@@ -23,14 +23,14 @@ constexpr const char *RecordFile = "/map.txt", *SizeFile = "/maplite.txt";
 
 }  // namespace
 
-bool FightMapFiles::isPlainName(std::string_view name) {
+bool FightMapFiles::isFolderName(std::string_view name) {
   constexpr size_t Longest = 100;
-  auto plain = [](unsigned char c) { return c >= 0x80 || std::isalnum(c) || c == '_' || c == '-'; };
-  return !name.empty() && name.size() <= Longest && std::ranges::all_of(name, plain);
+  auto parts = [](unsigned char c) { return c < ' ' || c == '/' || c == '\\'; };
+  return !name.empty() && name.size() <= Longest && name != "." && name != ".." && std::ranges::none_of(name, parts);
 }
 
 FightMapFiles::FightMapFiles(const Str& name, bool loose) : name_(name) {
-  if (!isPlainName(name)) throw std::runtime_error("\"" + name.str() + "\" can't be the name of a fight map");
+  if (!isFolderName(name)) throw std::runtime_error("\"" + name.str() + "\" can't be the name of a fight map");
   std::string path = loose ? name.str() : AllMaps + "/" + name.str();
   auto places = loose ? ModsMgr::Places() : ModsMgr::Instance->GetPath(path, true);
   folder_ = places.empty() ? GFileUtil::LocateFile(path) : places.back().path;

@@ -9,7 +9,7 @@ class SL_MapData;
 class FightMapFiles {
  public:
   explicit FightMapFiles(const Str& name, bool loose = false);  // loose: straight in the player's folder
-  static bool isPlainName(std::string_view name);
+  static bool isFolderName(std::string_view name);
   static std::string write(const Str& name, SL_MapData* record);  // with the pictures of the ground; says where
 
   const std::string& folder() const { return folder_; }

@@ -93,8 +93,8 @@ void addItem(SL_MapData& map, ItemThing* item) {
 }  // namespace
 
 Str FightMapMgr::MakeMap(const Str& name, const Action<SL_MapData*>& amend) {
-  if (!FightMapFiles::isPlainName(name)) {
-    Stage::Get().ShowMessage(TFMgr::Get("地图的名字只能由文字、数字和下划线组成。"));
+  if (!FightMapFiles::isFolderName(name)) {
+    Stage::Get().ShowMessage(TFMgr::Get("地图的名字要能作文件夹的名字：不能为空或太长，也不能含有斜杠。"));
     return nullptr;
   }
   auto map = make<SL_MapData>();
