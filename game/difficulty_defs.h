@@ -92,10 +92,10 @@ class ImmortalConstraintDef : public InheritDefBase {
 class ImmortalLevelDef : public InheritDefBase {
   GAME_CLASS(ImmortalLevelDef)
  public:
-  DEFAULT(0) int Point = UNSET;
+  int Point = 0;
   Str DisplayName;
   Str Desc;
-  DEFAULT(0) int Rate = UNSET;
+  int Rate = 0;
 };
 
 }  // namespace Tolvaran

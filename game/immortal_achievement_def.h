@@ -36,7 +36,7 @@ class ImmortalAchieventCondition : public Object {
 class ImmortalAchievementDef : public InheritDefBase {
   GAME_CLASS(ImmortalAchievementDef)
  public:
-  DEFAULT(0) int Achievement = UNSET;
+  int Achievement = 0;
   Str LevelNeed;
   List<Str> Constraint;
   List<Ref<ImmortalAchieventCondition>> Condition;

@@ -35,6 +35,18 @@ class TradeItemPrice_Item : public TradePrice_Base {
  public:
   XML("@PriceTag") Str PriceTag;
 };
+// By rank, and for one item of a rank. Trade asks the item's own list.
+class TradeItemPrice_Common : public TradePrice_Base {
+  GAME_CLASS(TradeItemPrice_Common)
+ public:
+  XML("@Rate") int Rate = 0;
+};
+class TradeItemPrice_Special : public TradePrice_Base {
+  GAME_CLASS(TradeItemPrice_Special)
+ public:
+  XML("@ItemName") Str ItemName;
+  XML("@Rate") int Rate = 0;
+};
 class TradeEsoPrice_Common : public TradePrice_Base {
   GAME_CLASS(TradeEsoPrice_Common)
  public:
@@ -50,10 +62,8 @@ class TradeEsoPrice_Special : public TradePrice_Base {
 
   bool Match(TradeEso* eso) const;
 };
-class TradeFabaoPrice_Common : public TradePrice_Base {
+class TradeFabaoPrice_Common : public TradeItemPrice_Common {
   GAME_CLASS(TradeFabaoPrice_Common)
- public:
-  XML("@Rate") int Rate = 0;
 };
 class TradeFabaoPrice_Special : public TradePrice_Base {
   GAME_CLASS(TradeFabaoPrice_Special)
@@ -76,6 +86,8 @@ class TradePriceDef : public InheritDefBase {
  public:
   Str Tag;
   Str Tag2;  // asked first
+  XML("ItemCommon") List<Ref<TradeItemPrice_Common>> CommonItemPrice;
+  XML("ItemSpecial") List<Ref<TradeItemPrice_Special>> SpecItemPrice;
   XML("EsotericaCommon") List<Ref<TradeEsoPrice_Common>> CommonEsoPrice;
   XML("EsotericaSpecial") List<Ref<TradeEsoPrice_Special>> SpecEsoPrice;
   XML("FabaoCommon") List<Ref<TradeFabaoPrice_Common>> CommonFabaoPrice;
