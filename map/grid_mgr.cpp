@@ -129,7 +129,7 @@ List<int> GridMgr::GetAroundGrid(int key, int r, bool im) {
 }
 
 List<int> GridMgr::GetSpiralAroundGrid(int key, int r) const {
-  int left = (2 * r + 1) * (2 * r + 1), x = key % Size, y = key / Size;
+  int left = cellsWithin(r), x = key % Size, y = key / Size;
   auto found = List<int>::make();
   walkSpiral([&](int dx, int dy) {
     bool centre = !dx && !dy;

@@ -68,11 +68,16 @@ class GridMgr : public Object {
     return P2Key(okey % Size + dx, okey / Size + dy);
   }
   HIDDEN int spiralLength() const { return int(spiral_.size()); }
+  // Of the square around a cell. Scripts give huge radii when they mean the whole map.
+  HIDDEN int cellsWithin(int r) const {
+    const int side = 2 * std::clamp(r, 0, Size) + 1;
+    return side * side;
+  }
   // Calls visit(index, key) until it answers false; the answer is whether it never did.
   template <class F>
   bool DoAroundKey(int okey, int r, F&& visit) const {
     int x = okey % Size, y = okey / Size;
-    int count = std::min((2 * r + 1) * (2 * r + 1), spiralLength());
+    int count = std::min(cellsWithin(r), spiralLength());
     for (int i = 0; i < count; ++i) {
       int key = P2Key(x + spiral_[i].dx, y + spiral_[i].dy);
       if (key != -1 && !visit(i, key)) return false;

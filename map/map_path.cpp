@@ -191,7 +191,7 @@ int Map::GetWalkAbleTouchGrid(int okey, int tkey, bool fogfind) {
 
 int Map::GetWalkableAround(int okey, int r, bool noself, int br, const KeyTest& Con) {
   if (!noself && CheckDatakeyWalkAble(okey) && (!Con || Con(okey))) return okey;
-  int begin = (2 * br + 1) * (2 * br + 1) - 1, found = 0;
+  int begin = GridMgr::Inst->cellsWithin(br) - 1, found = 0;
   GridMgr::Inst->DoAroundKey(okey, r == 0 ? 0 : r + br, [&](int i, int key) {
     if (i < begin || (noself && key == okey) || !CheckDatakeyWalkAble(key) || (Con && !Con(key))) return true;
     if (!WalkAbleCache.empty()) {
@@ -205,7 +205,7 @@ int Map::GetWalkableAround(int okey, int r, bool noself, int br, const KeyTest& 
 }
 
 int Map::GetRandomGrid(int okey, int r, int br, bool walkable, int def, const KeyTest& Con) {
-  int begin = (2 * br + 1) * (2 * br + 1) - 1;
+  int begin = GridMgr::Inst->cellsWithin(br) - 1;
   std::vector<int> keys;
   GridMgr::Inst->DoAroundKey(okey, r == 0 ? 0 : r + br, [&](int i, int key) {
     if (i >= begin && (!walkable || CheckDatakeyWalkAble(key)) && (!Con || Con(key))) keys.push_back(key);

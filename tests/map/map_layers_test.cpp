@@ -27,6 +27,7 @@ TEST(Grid, KeysNeighboursAndSpirals) {
   grid.DoAroundKey(0, 1, [&](int i, int key) { return seen.emplace_back(i, key), true; });
   EXPECT_THAT(seen, testing::ElementsAre(std::pair(0, 0), std::pair(5, 10), std::pair(6, 11), std::pair(7, 1)));
   EXPECT_EQ(grid.GetSpiralAroundGrid(55, 2).Count(), 25);
+  for (int everywhere : {10, 30000, 1 << 30}) EXPECT_EQ(grid.GetSpiralAroundGrid(55, everywhere).Count(), 99);
   EXPECT_EQ(grid.GetRectGrid(2, 2, 4, 4, true).Count(), 8);
   EXPECT_EQ(grid.GetShape(0, 5, 9, 5, g_emSelectMode::Straight).Count(), 10);
 }
