@@ -250,8 +250,10 @@ Task<bool> MainManager::Save(bool auto_, bool isNew, Str filename, bool, bool, i
     // The saves of a slot share the biographies of its main one.
     if (Str now = SaveMgr::mainSave(GameWatch::Instance()->LoadFileID);
         saved && !now.empty() && NpcBiographyMgr::Instance)
-      Engine::guarded("the lives of the people",
-                      [&] { NpcBiographyMgr::Instance->Save(now, isBeginSave ? Str() : before, auto_); });
+      Engine::guarded("the lives of the people", [&] {
+        GameActs itself;  // also if a script has sent people on a journey
+        NpcBiographyMgr::Instance->Save(now, isBeginSave ? Str() : before, auto_);
+      });
 
     say("即将完成");
     co_await NextFrame();

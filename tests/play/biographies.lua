@@ -36,3 +36,17 @@ saveItself()
 assert(told(slot .. "renamed", id), "a renamed save learns of no more dead")
 rename("renamed", "second")
 assert(told(second, names[2]) and told(second, id), "a save that has its name back shows old lives")
+
+-- They are written before people leave for an adventure, also if it was a script that sent them.
+local adventures = require "adventures"
+people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
+local leader, last = people[0].ID, people[1]
+id = last.ID
+T.NpcBiographyMgr.Instance:AddNpcBiography(last, 4)
+last.PropertyMgr.BodyData:Kill()
+T.ThingMgr.Instance:RemoveThing(last)
+game.lua(([[local T = CS.Tolvaran
+  T.RPGMapMgr.Instance:EnterRPGWorld({T.ThingMgr.Instance:FindThingByID(%d)}, "ArenaTerrace")]]):format(leader))
+adventures.arrive(1)
+adventures.leave()
+assert(told(second, id), "a script's journey forgets the dead")
