@@ -18,7 +18,7 @@ void Wnd_BlueprintWindow::askToDelete(int key, const Action<>& then) {
     if (answer == "1") BlueprintMgr::RemoveBlueprintData(key);
     then();
   };
-  Wnd_Message::Show(ownText("确定删除该建筑蓝图吗？"), Wnd_Message::OkCancel, hear, true);
+  Wnd_Message::Show(ownText("确定删除该建筑蓝图吗？"), Wnd_Message::OkCancel, hear, /*modal=*/shown() != nullptr);
 }
 
 void Wnd_BlueprintWindow::OnInit() {

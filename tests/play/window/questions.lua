@@ -1,4 +1,4 @@
--- The game goes on behind a question, which no script can change.
+-- The game goes on behind most questions, which no script can change.
 local player, steps = require "player", require "steps"
 local T = CS.Tolvaran
 game.new{seed = "valley", size = 96, quiet = true}
@@ -36,3 +36,15 @@ for _, question in ipairs{{"leaving", leave}, {"an attack on a friend", attackFr
   logic:ToDefaultMode()
   assert(passed(60) > 0, "the game stands still after the question about " .. what)
 end
+
+-- What isn't modal holds it.
+local screen = T.Wnd_GameMain.Instance
+logic.BasicMode:SelectThing(people[0])
+screen:ShowPanelInfo2(people[1], nil, true)
+game.frames(5)
+player.press(player.captioned("攻击", screen.PanelThingInfo2.Panel))
+game.frames(3)
+assert(steps.window("Wnd_Message") and passed(60) == 0, "the game goes on while one asks whether to attack a friend")
+steps.look("attack")
+steps.confirm()
+assert(passed(60) > 0, "the game stands still after the question")

@@ -74,7 +74,7 @@ void Wnd_RPGMapBags::DoUseItem(int index) {
 void Wnd_RPGMapBags::DropItem(int index) {
   if (Wnd_RPGSelectNpc::shown()) return DoUseItem(index);
   if (Ref item = itemIn(index))
-    Prompt::confirm(tr("是否要丢弃 {0}?", item->GetName()), [item, index] {
+    Prompt::confirmOnHold(tr("是否要丢弃 {0}?", item->GetName()), [item, index] {
       if (RPGMapMgr::Instance && itemIn(index) == item)
         RPGMapMgr::Instance->DeleBagThing(index, true, /*Destroy=*/false);
     });

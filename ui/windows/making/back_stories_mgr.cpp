@@ -178,10 +178,10 @@ void BackStoriesMgr::DeleData(bool select) {
     auto names = List<Str>::make();
     for (auto& story : SelectData) names.Add(story->Name);
     Str question = ownText("确定删除以下背景故事吗？\n\n{0}", {Str(joinText(",", names))});
-    Prompt::confirm(question, [self = Ref(this), stories = SelectData.copy()] { self->remove(stories); });
+    Prompt::confirmOnHold(question, [self = Ref(this), stories = SelectData.copy()] { self->remove(stories); });
   } else if (currBackStoryData) {
-    Prompt::confirm(ownText("确定删除 {0} 吗？", {currBackStoryData->Name}),
-                    [self = Ref(this), story = currBackStoryData] { self->remove({story}); });
+    Prompt::confirmOnHold(ownText("确定删除 {0} 吗？", {currBackStoryData->Name}),
+                          [self = Ref(this), story = currBackStoryData] { self->remove({story}); });
   }
 }
 

@@ -4,7 +4,6 @@
 #include "defs/thing_def.h"
 #include "fight/fight_body.h"
 #include "game/on_fight_map.h"
-#include "game/stage/stage.h"
 #include "npc/enums/npc_health_state.h"
 #include "practice/formations/zhen_mgr.h"
 #include "things/buildings/building_thing.h"
@@ -15,6 +14,7 @@
 #include "ui/windows/panels/panel_thing_info2.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/pickers/wnd_select_npc.h"
+#include "ui/windows/prompt.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/fight_jobs.h"
 #include "work/jobs/job_base.h"
@@ -58,8 +58,8 @@ bool canAttack(Thing* target) {
 void attack(Thing* target) {
   if (as<Npc>(target) ? target->get_IsEnemyThing() : !target->get_IsPlayerThing())
     return Panel_ThingInfo2::DoAttackEnemy(target);
-  Stage::Get().Ask(tr("攻击目标为非敌方单位，确定要发起攻击吗？"), {}, [t = Ref(target)](bool yes) {
-    if (yes && t->IsValid) Panel_ThingInfo2::DoAttackEnemy(t);
+  Prompt::confirmOnHold(tr("攻击目标为非敌方单位，确定要发起攻击吗？"), [t = Ref(target)] {
+    if (t->IsValid) Panel_ThingInfo2::DoAttackEnemy(t);
   });
 }
 

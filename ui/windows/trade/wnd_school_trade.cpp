@@ -231,7 +231,7 @@ void Wnd_SchoolTrade::propose() {
     return askOpinion();
   }
   if (school_ || deal_->offer() <= float(deal_->cost().value)) return conclude();
-  Prompt::confirm(TFMgr::Get("我方价值高于对方，是否要继续交易？"), method(this, &Wnd_SchoolTrade::conclude));
+  Prompt::confirmOnHold(TFMgr::Get("我方价值高于对方，是否要继续交易？"), method(this, &Wnd_SchoolTrade::conclude));
 }
 
 void Wnd_SchoolTrade::conclude() {

@@ -4,6 +4,7 @@
 #include "core/text/format.h"
 #include "game/define/game_define.h"
 #include "game/enums/event.h"
+#include "game/stage/stage.h"
 #include "game/world.h"
 #include "story/events/map_story_mgr.h"
 #include "ui/bindings/UI_BntPlaceMiWen.h"
@@ -16,7 +17,6 @@
 #include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/notices/wnd_bang.h"
 #include "ui/windows/pickers/picking.h"
-#include "ui/windows/prompt.h"
 #include "ui/windows/regions/wnd_open_outs_window.h"
 #include "uikit/root.h"
 #include "world/schools/school_mgr.h"
@@ -91,7 +91,7 @@ void Wnd_World::initSidePanels() {
 }
 
 void Wnd_World::goToRumoured(const Str& place) {
-  if (!bnts.ContainsKey(place)) return Prompt::tell(TFMgr::Get("我们不知道这个地方在哪，或许应该多转转？"));
+  if (!bnts.ContainsKey(place)) return Stage::Get().ShowMessage(TFMgr::Get("我们不知道这个地方在哪，或许应该多转转？"));
   LocalPlace(place, true);
 }
 
