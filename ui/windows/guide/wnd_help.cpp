@@ -25,11 +25,6 @@ List<Ref<UIHelpDef>> childrenOf(const Str& name) { return UILogicMgr::Instance->
 
 Str plainTextOf(const UIHelpDef& page) { return GameUlt::RemoveHtmlAndUBBTag(page.Text, 0); }
 
-// The title is the first line that a page shows.
-bool isFound(const UIHelpDef& page, const Str& sought) {
-  return mentions(page.Title, sought) || mentions(plainTextOf(page), sought);
-}
-
 std::string highlighted(std::string_view plain, const Str& sought) {
   std::string marked;
   size_t length = sought.sv().size();
@@ -77,18 +72,18 @@ void Wnd_Help::OnHide() {
 
 List<Ref<UIHelpDef>> Wnd_Help::pagesOf(UIHelpDef* topic) const {
   auto pages = childrenOf(topic->Name);
-  pages.RemoveAll([&](auto& page) { return !isFound(*page, sought_); });
+  pages.RemoveAll([&](auto& page) { return !mentions(plainTextOf(*page), sought_); });
   return pages;
 }
 
-// Begins with the first page that mentions what is sought, or without a search with the first topic.
+// Begins with the first page that mentions what is sought, or without a search with a click on the first topic.
 void Wnd_Help::ToUpdateMenu(bool showchild) {
   if (auto last = std::exchange(notFound_, nullptr); last && last->get_isShowing()) last->Hide();
   sought_ = UIInfo->m_F->get_text();
   unfolded_.Clear();
   Ref<UIHelpDef> first;
   for (auto& topic : childrenOf({})) {
-    if (showchild || !sought_.empty() || !first) unfolded_.Add(topic->Name);
+    if (!sought_.empty() || showchild == bool(first)) unfolded_.Add(topic->Name);
     if (sought_.empty()) {
       if (!first) first = topic;
       continue;
@@ -135,8 +130,7 @@ void Wnd_Help::showPage(UIHelpDef* page) {
   lastclick = page->Name;
   Str plain = plainTextOf(*page);
   bool marks = !sought_.empty() && !page->Root.empty() && mentions(plain, sought_);
-  UIInfo->m_Text->set_text(formatText("[size=27][b]{0}[/b][/size]\n\n[size=20]{1}[/size]", page->Title,
-                                      marks ? Str(highlighted(plain.sv(), sought_)) : page->Text));
+  UIInfo->m_Text->set_text(marks ? Str(highlighted(plain.sv(), sought_)) : page->Text);
   UIInfo->m_Text->get_scrollPane()->scrollTop();
   // The menu stays as it is: the next page to click mustn't move away from under the mouse.
   for (int i = 0; i < UIInfo->m_menu->get_childCount(); ++i) {
