@@ -54,6 +54,11 @@ const Subject signs("signs", [](Sheet& s) {
     c.smooth(bud).fill(0xffffff);
     c.round(17, 61, 46, 11, 4).fill(0xffffff);
   });
+  for (auto [name, sign] : {std::pair("cnflag", "中"), {"enflag", "EN"}})  // languages
+    add(name, [sign](Canvas& c) {
+      c.round(2, 12, S - 4, S - 24, 8).fill(0xffffff);
+      c.erase([&] { c.text(sign, M, M, 46, HAND).fill(0xffffff); });
+    });
   // The five elements, and none, as seals
   const char* elements[] = {"无", "金", "木", "水", "火", "土"};
   const Color colors[] = {0x8a8478, 0xc8a24a, 0x4f8a52, 0x3f7fae, 0xb8452f, 0x9a7048};

@@ -20,20 +20,20 @@ void LangHelper::UpdateLanguage(UI::InGame::UI_FlagSelect* selector) {
   selector->onChanged().set([selector] { choose(selector); });
   texts.InitLanguages();
   selector->set_visible(!texts.LagDefs.empty());
-  auto labels = List<Str>::make(), icons = List<Str>::make(), values = List<Str>::make();
-  auto offer = [&](const Str& value, const Str& icon, const Str& label) {
+  auto labels = List<Str>::make(), icons = List<Str>::make(), values = List<Str>::make(), names = List<Str>::make();
+  auto offer = [&](const Str& value, const Str& icon, const Str& name, const char* label) {
     values.Add(value);
     icons.Add(icon);
+    names.Add(name);
     labels.Add(label);
   };
-  offer("cn", "cnflag", "中文");
-  for (auto& [name, language] : texts.LagDefs) {
-    Str label = language->DisplayName.empty() ? name : language->DisplayName;
-    offer(name, language->Icon, language->FromMod.empty() ? label : label + " MOD");
-  }
+  offer("cn", "cnflag", "中文", "");
+  for (auto& [name, language] : texts.LagDefs)
+    offer(name, language->Icon, language->DisplayName, language->FromMod.empty() ? "" : "MOD");
   selector->set_items(labels);
   selector->set_icons(icons);
   selector->set_values(values);
+  selector->set_tips(names);
   selector->set_value(texts.get_TargetLanguage());
 }
 
