@@ -6,7 +6,6 @@
 #include "defs/enums/npc_skill_type.h"
 #include "engine/app/guarded.h"
 #include "engine/app/time.h"
-#include "engine/input/input.h"
 #include "game/define/game_define.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
@@ -114,15 +113,15 @@ void Wnd_StorySelect::SetTarget(int key) {
 }
 
 void Wnd_StorySelect::SetDesc(const Str& ndesc, const Str& ntitle) {
-  if (!ntitle.empty()) UIInfo->m_frame->set_text(title = ntitle);
-  if (!ndesc.empty()) desc = ndesc, showText();
+  if (!ntitle.empty()) UIInfo->m_frame->set_text(ntitle);
+  if (!ndesc.empty()) showText(ndesc);
 }
 
-void Wnd_StorySelect::showText() {
+void Wnd_StorySelect::showText(const Str& text) {
   constexpr float ShortText = 106;
-  UIInfo->m_desc->set_text(desc);
-  auto text = as<UI::TextField>(UIInfo->m_desc->getChild("title"));
-  UIInfo->m_Short->set_selectedIndex(text && text->get_textHeight() <= ShortText);
+  UIInfo->m_desc->set_text(text);
+  auto field = as<UI::TextField>(UIInfo->m_desc->getChild("title"));
+  UIInfo->m_Short->set_selectedIndex(field && field->get_textHeight() <= ShortText);
 }
 
 void Wnd_StorySelect::SetSizeName(const Str& first, const Str& second) {
@@ -145,7 +144,7 @@ void Wnd_StorySelect::OnShowUpdate(const Objects&) {
   if (opens) SystemPause::hold();
   BringToFront();
   UIInfo->m_frame->set_text(title);
-  showText();
+  showText(desc);
   ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, topicOf(title), get_modal());
   auto pane = UIInfo->m_desc->get_scrollPane();
   if (pane && pane->get_contentHeight() > 0) pane->scrollBottom(/*animated=*/true);
@@ -214,9 +213,7 @@ void Wnd_StorySelect::ClickIndex(int index) {
 void Wnd_StorySelect::Esc() {
   if (wait > 0) return;
   bool answers = UIInfo->m_selection->get_childCount() == 1 && GameWatch::Instance()->LoadTeachKey.empty();
-  if (answers) return UIInfo->m_selection->clickItem(0);
-  if (UIInfo->m_selection->get_childCount() > 1) Stage::Get().ShowTip(TFMgr::Get("没有作答。"));
-  Hide();
+  answers ? UIInfo->m_selection->clickItem(0) : Hide();
 }
 
 void Wnd_StorySelect::Close() {
@@ -244,8 +241,6 @@ void Wnd_StorySelect::OnUpdate() {
   if (wait > 0) wait -= std::min(Engine::Time::realDelta(), LongestFrame);
   UIInfo->m_selection->set_touchable(wait <= 0);
   if (wait > 0 || !Wnd_GameMain::get_Ready() || Wnd_GameMain::get_Ready()->LastWin != this) return;
-  if (Engine::Input::wentDown(Engine::KeyCode::Return) && UIInfo->m_selection->get_childCount() == 1)
-    return UIInfo->m_selection->clickItem(0);
   keys_.step(*UIInfo->m_selection);
 }
 

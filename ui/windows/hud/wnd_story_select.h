@@ -35,7 +35,7 @@ class Wnd_StorySelect : public Window, public IEscOverride {
   void OnHide() override;
 
  private:
-  void showText();
+  void showText(const Str& text);
   void showChoices();
   void place(bool opens);
 
