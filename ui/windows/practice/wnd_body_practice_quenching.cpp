@@ -52,7 +52,8 @@ void showMaterial(UI_Bnt_EquipItemSelect& slot, const Str& item) {
 
 Str priceText(const Str& item, int cost, float has) {
   Str amounts = formatText("{0}/{1:F0}", cost, std::floor(has));
-  return nameOfMaterial(item) + ": " + (has >= float(cost) ? amounts : ArtText::red(amounts)) + descOfMaterial(item);
+  return nameOfMaterial(item) + (item.empty() ? ":\n" : ":") + (has >= float(cost) ? amounts : ArtText::red(amounts)) +
+         descOfMaterial(item);
 }
 
 bool showPrice(UI_Bnt_EquipItemSelect& slot, const Str& item, int cost, float has) {
@@ -177,14 +178,12 @@ void Wnd_BodyPractice::SelectQItem() {
   auto rate = [](const Str& item) { return ThingMgr::Instance->GetDef(g_emThingType::Item, item, true)->Rate; };
   auto items = body().QuenchingMaterial.Keys();
   items.Sort([&](const Str& a, const Str& b) { return rate(a) < rate(b); });
-  items.Insert(0, {});
   auto names = List<Str>::make();
-  for (auto& item : items) names.Add(item.empty() ? tr("只用精元") : nameOfMaterial(item));
+  for (auto& item : items) names.Add(nameOfMaterial(item));
   auto draw = [this, items, needed = cost(body().GetItemCost(SelectPart->def->Name))](Entry* entry, int i) {
     entry->set_icon(iconOfMaterial(items[i]));
-    if (items[i].empty()) return;
     int has = body().GetQuenchingItemCount(items[i]);
-    entry->m_num->set_text(formatText("{0}/{1}", needed, has));
+    entry->m_num->set_text(std::to_string(needed));
     entry->set_tooltip(priceText(items[i], needed, float(has)));
     entry->set_greyed(has < needed);
     entry->set_data3(tr("无法选择该精华"));

@@ -172,6 +172,14 @@ void Wnd_SelectGongs2::_ClickGongName(int row) {
 
 // --- The one that is shown
 
+// A small sect would notice too late.
+static Str whoStillWorks(Npc& chosen) {
+  int others = 0;
+  for (auto& npc : World::Instance->map->Things->GetPlayerActiveNpcs()) others += npc != &chosen && npc->get_IsWaiMen();
+  if (others == 0) return TFMgr::Get("内门弟子不再干杂活：此后就没有人干活了。");
+  return formatText(TFMgr::Get("内门弟子不再干杂活：此后干活的人还有{0}个。"), others);
+}
+
 void Wnd_SelectGongs2::UpdateData(const Str& name) {
   auto& info = *UIInfo;
   auto& gong = definition(name);
@@ -191,8 +199,10 @@ void Wnd_SelectGongs2::UpdateData(const Str& name) {
   info.chooseButton()->set_title(TFMgr::Get("选择功法"));
   info.chooseButton()->set_visible(bool(CallBack));
   info.chooseButton()->set_enabled(lock == Owned);
-  info.chooseButton()->set_tooltip(
-      lock == NotGained ? TFMgr::Get("尚未获得。别派或愿以功法交易，游历和奇遇中也能得到。") : Str());
+  info.chooseButton()->set_tooltip(lock == NotGained
+                                       ? TFMgr::Get("尚未获得。别派或愿以功法交易，游历和奇遇中也能得到。")
+                                   : npc && npc->get_IsWaiMen() ? whoStillWorks(*npc)
+                                                                : Str());
   info.fit()->set_visible(npc && !IsCangJingGe);
   if (npc)
     info.fit()->set_text(formatText(TFMgr::Get("匹配程度：{0:P0}"), NpcPractice::GetFiveBaseEfficiency(&gong, npc)));
@@ -202,19 +212,10 @@ void Wnd_SelectGongs2::UpdateData(const Str& name) {
   if (IsCangJingGe) showLibrary(gong);
 }
 
-// A small sect would notice too late.
-static Str whoStillWorks(Npc& chosen) {
-  int others = 0;
-  for (auto& npc : World::Instance->map->Things->GetPlayerActiveNpcs()) others += npc != &chosen && npc->get_IsWaiMen();
-  if (others == 0) return TFMgr::Get("\n\n内门弟子不再干杂活：此后就没有人干活了。");
-  return formatText(TFMgr::Get("\n\n内门弟子不再干杂活：此后干活的人还有{0}个。"), others);
-}
-
 void Wnd_SelectGongs2::OnSelectGong() {
   auto& gong = definition(selectGong);
   if (gong.SelectDesc.empty() || IsCangJingGe) return choose();
-  const Str question = npc && npc->get_IsWaiMen() ? gong.SelectDesc + whoStillWorks(*npc) : gong.SelectDesc;
-  Prompt::confirm(question, method(this, &Wnd_SelectGongs2::choose), TFMgr::Get("《{0}》", {gong.DisplayName}));
+  Prompt::confirm(gong.SelectDesc, method(this, &Wnd_SelectGongs2::choose), TFMgr::Get("《{0}》", {gong.DisplayName}));
 }
 
 void Wnd_SelectGongs2::choose() {
