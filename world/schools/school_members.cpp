@@ -122,7 +122,7 @@ void SchoolMgr::KickNpc(int id) {
   Ref npc = Npc::byId(id);
   if (!expel(npc, "BeKick", 1)) return;
   std::string farewell;
-  for (auto& other : people())
+  for (auto& other : World::Instance->map->Things->GetActiveNpcs(g_emNpcRaceType::Wisdom, g_emFightCamp::None))
     if (other != npc && !other->get_IsVistor() && other->get_IsAlive())
       farewell += formatText(TFMgr::Get(" 再见,{0}!\n"), other->GetName());
   GameEventMgr::Instance->TriggerEvent(EventId::Farewell, npc, farewell);
