@@ -40,10 +40,6 @@ struct Place {
   bool isRock(PlantThing* plant) const {
     return plant && plant->def->Plant && plant->def->Plant->Kind == g_emPlantKind::Mine;
   }
-  // Trees make room for a building, but not for who works at it.
-  bool blocks(PlantThing* there, bool workspace) const {
-    return workspace ? there && there->def->Plant && isSolid(there->def->Plant->Kind) : isRock(there);
-  }
 
   // A door may take the place of a wall that is still a plan.
   bool blocks(BuildingThing* there, bool workspace) const {
@@ -56,7 +52,7 @@ struct Place {
   bool solidFits(int key, bool workspace) const {
     auto plant = plantAt(key);
     return (map.CheckGridWalkAble(key, false) || def.Name == "NormalPoint_RPG") &&
-           !blocks(buildingAt(key), workspace) && !blocks(plant, workspace) && !(plant && plant->bLingPlant);
+           !blocks(buildingAt(key), workspace) && !isRock(plant) && !(plant && plant->bLingPlant);
   }
 
   bool roofFits(int key) const {
