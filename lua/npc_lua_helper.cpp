@@ -165,11 +165,7 @@ ModifierBase* NpcLuaHelper::AddModifier(const Str& name, bool lockjob) {
     int job = npcObj->JobEngine ? npcObj->JobEngine->CurJobID : 0;
     modifier->LockJobID = job > 0 ? job : -1;  // without a job it ends at once
   }
-  auto& def = *modifier->def;
-  const Str inWords =
-      def.Display > 0 && !def.Desc.empty() ? TFMgr::Get("{0}：{1}", {def.DisplayName, def.Desc}) : Str();
-  const Str& gives = modifier->ModifierDesc.empty() ? inWords : modifier->ModifierDesc;
-  if (!gives.empty()) GameDefine::AddTempDescLine(gives);
+  if (!modifier->ModifierDesc.empty()) GameDefine::AddTempDescLine(modifier->ModifierDesc);
   return modifier;
 }
 

@@ -62,8 +62,8 @@ Str UILogicMode_Build::GetMainHeadTxt() {
   if (!def) return nullptr;
   Str text = TFMgr::Get(SureAutoBuild                 ? "请确认是否建造!"
                         : BuildDrawMode == CellTool   ? "请选择建造点!"
-                        : BuildDrawMode == CancelTool ? "单击选择目标，拖动框选范围!"
-                                                      : "请拖动框选范围!");
+                        : BuildDrawMode == CancelTool ? "单击选择目标，长按框选范围!"
+                                                      : "请长按并框选范围!");
   ModeScreen::beginHead(text);
   return text;
 }

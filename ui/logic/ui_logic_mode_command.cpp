@@ -92,7 +92,7 @@ void UILogicMode_Command::OnModeEnter(const List<Value>& objs) {
   if (auto area = areaOf(cmdtype)) AreaMgr::Instance->ShowAllArea(area);
   ModeScreen::beginHead(TFMgr::Get(cmdtype == BlueprintCreat ? "请框选导出的蓝图范围"
                                    : single                  ? "单击选择目标"
-                                                             : "单击选择目标，拖动框选范围"));
+                                                             : "单击选择目标，长按框选范围"));
   if (!about.isNumber()) ModeScreen::headIcon(about.toText());
   ModeScreen::commandTip(tip);
   RenderPool::outlineOrders(true);

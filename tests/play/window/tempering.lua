@@ -32,7 +32,7 @@ body:AddQuenchingItem("Item_BodyPractice_Tu", 5)
 body:AddPartQuenchingCount("Belly", 300)
 player.press(info.m_n243)
 local offer = T.Wnd_SelectCommon.Instance
-player.press(offer.contentPane.m_n25:getChildAt(1))
+player.press(offer.contentPane.m_n25:getChildAt(0))
 player.press(offer.contentPane.m_n27)
 assert(offer.isShowing, "a material is taken of which there is too little")
 player.press(offer.closeButton)

@@ -61,7 +61,7 @@ void CountDown::update() {
   if (time->Day > 0) text += gap + tr("{0}天", time->Day);
   if (time->Hour > 0) text += gap + tr("{0}时", time->Hour);
   if (time->Minute > 0) text += gap + tr("{0}分", time->Minute);
-  remaining.set_text(text + gap + tr("{0:f0}秒", time->Second));
+  remaining.set_text(text + tr("{0:f0}秒", time->Second));
 }
 
 }  // namespace Tolvaran

@@ -79,12 +79,12 @@ void Wnd_RPGSelectNpc::render(int index, Element* entry) {
   row.m_get->onClick().set([this, member, entry] { UseItem(member, entry); });
   name.set_text(member->GetName());
   row.m_Hp->set_value(member->get_HealthValue() * 100);
-  healthText.set_text(formatText("{0:N0}/100", member->get_HealthValue() * 100));
+  healthText.set_text(formatText("{0}/100", member->get_HealthValue() * 100));
   auto energy = Energy::of(member);
   row.m_Ling->set_visible(member->get_IsDisciple());
   row.m_Ling->m_mode->set_selectedIndex(energy.ofBody ? QiBar : LingBar);
   row.m_Ling->set_value(energy.share() * 100);
-  energyText.set_text(member->get_IsDisciple() ? Str(formatText("{0:N0}/{1:N0}", energy.now, energy.most)) : Str(""));
+  energyText.set_text(member->get_IsDisciple() ? Str(formatText("{0}/{1}", energy.now, energy.most)) : Str(""));
   ThingPanel::UpdateBuff(row.m_buffs, member, 0, /*mutations=*/false);
 }
 

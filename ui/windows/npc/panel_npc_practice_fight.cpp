@@ -81,9 +81,9 @@ void Panel_NpcPractice::showTreasureSummary() {
       for (auto& treasure : treasures) {
         float part = GetFabaoValue(treasure, i, npc);
         value += i < FirstAverage ? part : part / treasures.Count();
-        each += formatText("\n    {0}: {1}", treasure->GetName(), tr(row.format, part));
+        each += formatText("\n\t{0}:{1}", treasure->GetName(), tr(row.format, part));
       }
-    Str title = name + " " + tr(row.format, value);
+    Str title = name + tr(row.format, value);
     addLine(Panel->m_FightPs, title, each.empty() ? title : Str(name + each));
   }
 }

@@ -205,7 +205,7 @@ void Wnd_NpcInfo::UpdateBadMood() {
     if (!mood) continue;
     auto row = addRow<UI_InfoListItem>(UIInfo->m_badmoodList);
     row->m_Mode->set_selectedIndex(3);
-    row->set_title(formatText("{0} {1}", mood->DisplayName, mood->Value));
+    row->set_title(formatText("{0}{1}", mood->DisplayName, mood->Value));
     row->set_tooltip(replaceAll(mood->Desc.str(), "[TXT]", text.str()));
   }
 }

@@ -176,11 +176,11 @@ void showDivinity(Info& info, Npc* npc) {
          words[std::clamp(need->GetLevel(), 0, words.Count() - 1)]));
 }
 
-void showProgress(Info& info, bool second, const Str& name, float part, float value) {
+void showProgress(Info& info, bool second, const Str& name, float part, const Str& value) {
   (second ? info.m_NpcProgress2 : info.m_NpcProgress)->set_visible(true);
   (second ? info.m_NpcProgressName2 : info.m_NpcProgressName)->set_text(name);
   (second ? info.m_NpcProgressBar2 : info.m_NpcProgressBar)->set_value(part * 100);
-  (second ? info.m_NpcProgressValue2 : info.m_NpcProgressValue)->set_text(formatText("{0:N0}", value));
+  (second ? info.m_NpcProgressValue2 : info.m_NpcProgressValue)->set_text(value);
 }
 
 void UpdateGold(Info& info, bool second, float value, const char* side) {
@@ -188,13 +188,15 @@ void UpdateGold(Info& info, bool second, float value, const char* side) {
   int grade = std::clamp(GameDefine::GetValueByMap(GameDefine::GoldDanLevel, value), 1, limits.Count());
   float from = limits[grade - 1], to = limits[std::max(grade - 2, 0)];
   Str number = TFMgr::Instance->get_IsSimpleChinese() ? GameUlt::Num2Chinese(grade) : Str(std::to_string(grade));
-  showProgress(info, second, tr("{0}品金丹", number) + tr(side), to > from ? (value - from) / (to - from) : 1, value);
+  showProgress(info, second, tr("{0}品金丹", number) + tr(side), to > from ? (value - from) / (to - from) : 1,
+               formatText("{0:N0}", value));
 }
 
 void UpdateGodCity(Info& info, float score, float progress) {
   constexpr float PerBar = 10000;
   const float left = (1 - progress) * GameDefine::GODCITY_BUILDNEED, part = std::fmod(score, PerBar);
-  showProgress(info, false, tr("{0}境(剩余:{1:F0}秒)", GodPractice::cityCells(score), left), part / PerBar, part);
+  showProgress(info, false, tr("{0}境(剩余:{1:F0}秒)", GodPractice::cityCells(score), left), part / PerBar,
+               formatText("{0:N0}", part));
 }
 
 void UpdateCloud(Info& info, Npc* npc, ToilBrokenNeck* toil) {
@@ -202,7 +204,7 @@ void UpdateCloud(Info& info, Npc* npc, ToilBrokenNeck* toil) {
   if (!cloud) return;
   float ling = toil || cloud->JieRuning ? cloud->get_Ling() : cloud->CloudP * cloud->CloudDamage;
   if (toil && toil->waitcloud > 0) ling = cloud->CloudDamage * (1 - share(toil->waitcloud, toil->waitcloudMax));
-  showProgress(info, false, tr("劫云灵气"), share(ling, cloud->CloudDamage), ling);
+  showProgress(info, false, tr("劫云灵气"), share(ling, cloud->CloudDamage), formatText("{0:F0}", ling));
 }
 
 }  // namespace

@@ -286,10 +286,10 @@ void Wnd_OpenOutsWindow::SetSideBuild(OutspreadBuildDef& def) {
   int refusal = regions().CanAdd_WithErrorCode(region, slot_.index, curbn, slot_.type, {.replace = true});
   ui.m_ShowTips->set_selectedIndex(1);
   ui.m_tipframe->set_text(def.DisplayName);
-  Str days = formatText(TFMgr::Get("工期：{0}天"), def.BuildDay), reason = OutspreadMgr::CanAddErrorCodeDesc(refusal);
-  ui.tipText()->set_text(
-      formatText(reason.empty() ? "{0}\n{1}" : "[color=#FF0000]{2}[/color]\n{0}\n{1}", days, def.Desc, reason));
+  ui.tipText()->set_text(formatText("{0}\n{1}", def.DisplayName, def.Desc));
   ui.okButton()->set_enabled(refusal == OutspreadMgr::Allowed);
+  ui.okButton()->set_tooltip(refusal == OutspreadMgr::Allowed ? TFMgr::Get("工期：{0}天", {def.BuildDay})
+                                                              : OutspreadMgr::CanAddErrorCodeDesc(refusal));
 }
 
 void Wnd_OpenOutsWindow::buildPicked() {

@@ -214,7 +214,7 @@ void Wnd_School::addHall(Tang* shown) {
   unit.leaderButton()->onClick().set([hall] { ChangeTangMaster(hall); });
 
   auto mastery = hall->mastery();
-  unit.masteryButton()->set_icon(mastery ? mastery->Icon : Str("icon/plus"));
+  unit.masteryButton()->set_icon(mastery ? mastery->Icon : Str("res/Sprs/ui/xrui_bg42"));
   unit.masteryButton()->set_tooltip(mastery ? Str(formatText("{0}\n{1}", mastery->DisplayName, mastery->Desc))
                                             : tr("更换分堂专精"));
   unit.masteryButton()->onClick().set([hall] { ChangeMastery(hall); });

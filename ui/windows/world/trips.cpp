@@ -45,10 +45,6 @@ Str durationOf(Npc* npc, const Str& place) {
   return days > LongTripDays ? text + TFMgr::Get("\n[color=#B65704]耗时较长[/color]").str() : text;
 }
 
-Str wayOf(Npc* npc, const Str& place) {
-  return formatText(TFMgr::Get("路上：{0:N2}天"), PlacesMgr::Instance->GetCost(npc, place) / DaySeconds);
-}
-
 // With {0} for the name; null: nothing keeps them.
 const char* hindranceOf(Npc& npc) {
   NpcPractice& practice = *npc.get_Practice();
@@ -111,7 +107,7 @@ void sendDisciples(const Str& place, bool stay) {
   choice.Condition = [](Npc* npc) { return !npc->get_IsRent() && !npc->CheckCommandSingle(Order); };
   choice.title = formatText(TFMgr::Get("前往{0}"), PlacesMgr::Instance->GetPlaceDef(place)->DisplayName);
   choice.panelInfoStatus = 1;
-  choice.ExDescFun = [place, stay](Npc* npc) { return stay ? wayOf(npc, place) : durationOf(npc, place); };
+  if (!stay) choice.ExDescFun = [place](Npc* npc) { return durationOf(npc, place); };
   choice.CallBack = [place, stay, title](const List<int>& ids) {
     Party party = thoseWhoCanGo(ids, title);
     if (!party.empty()) stay ? send(party, place, true, 0) : askHowOften(party, place);
