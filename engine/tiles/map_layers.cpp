@@ -55,8 +55,8 @@ std::vector<Ref<TileLayer>> makeMapLayers(int size) {
     made.push_back(tiles);
   }
   made[8]->hilly = true;
-  // A roof covers whoever stands below it.
-  made[9]->rowOffset = -1.2f;
+  // A roof covers whoever stands below it, but not what stands before its wall.
+  made[9]->rowOffset = -0.6f;
   return made;
 }
 

@@ -50,16 +50,37 @@ const Tile* roofOf(const AreaRoom& room, const TileLayer& walls) {
 }  // namespace
 
 void HouseRoofs::Init(int size) {
-  tiles_ = make<TileLayer>(size, TileSet::named("house"));
-  tiles_->order = {SortingLayer::Standing, 0};
-  tiles_->byRows = true;
-  tiles_->origin = CellMiddle + Vec2{0, wallHeight};
-  tiles_->rowOffset = -1.3f;  // before the strips on the walls
+  size_ = size;
+  pieces_.assign(size_t(size) * size, {});
+  layers_.clear();
   wait_ = 0;
 }
 
+TileLayer& HouseRoofs::layerOf(int front) {
+  constexpr float BeforeStrips = -0.7f;  // those on the walls
+  auto& layer = layers_[front];
+  if (!layer) {
+    layer = make<TileLayer>(size_, TileSet::named("house"));
+    layer->order = {SortingLayer::Standing, 0, float(front - size_) + BeforeStrips};
+    layer->origin = CellMiddle + Vec2{0, wallHeight};
+  }
+  return *layer;
+}
+
+void HouseRoofs::put(int cell, const Piece& piece) {
+  Piece& old = pieces_[size_t(cell)];
+  if (old == piece) return;
+  const int x = cell % size_, y = cell / size_;
+  if (old.tile.number != 0) layerOf(old.front).set(x, y, 0);
+  if (piece.tile.number != 0) {
+    layerOf(piece.front).set(x, y, piece.tile.number);
+    layerOf(piece.front).setColor(x, y, piece.tile.color);
+  }
+  old = piece;
+}
+
 void HouseRoofs::lay(const TileLayer& walls, int open) {
-  const int size = tiles_->size();
+  const int size = size_;
   std::vector<Tile> cover(size_t(size) * size);
   std::set<int> lively;  // the rooms in which somebody fights, or waits to teach
   for (auto& npc : ThingMgr::Instance->NpcList)
@@ -96,16 +117,16 @@ void HouseRoofs::lay(const TileLayer& walls, int open) {
   for (int y = 0; y < size; ++y)
     for (int x = 0; x < size; ++x) {
       const Tile& tile = cover[size_t(y) * size + x];
-      int number = 0;
+      int number = 0, front = 0;
       if (tile.number != 0) {
         const int ways[] = {far(x, y, Up), far(x, y, Right), far(x, y, Down), far(x, y, Left)};
         const int nearest = *std::ranges::min_element(ways);
         for (int side = Up; side <= Left; ++side)
           if (ways[side] == nearest) number |= 1 << side;
+        front = y - ways[Down] + 1;
         number += (nearest == 1 ? 16 : 0) + (tile.number == Tiled ? 32 : 0);
       }
-      tiles_->set(x, y, number);
-      tiles_->setColor(x, y, tile.color);
+      put(y * size + x, {front, {.number = number, .color = tile.color}});
     }
 }
 
@@ -120,15 +141,17 @@ void HouseRoofs::draw(DrawQueue& queue, const TileLayer& walls, int open) {
     lay(walls, open);
     wait_ = Refreshed;
   }
-  tiles_->tint = Color{1, 1, 1, whole_};
-  tiles_->material = walls.material;
-  tiles_->draw(queue);
+  for (auto& [front, layer] : layers_) {
+    layer->tint = Color{1, 1, 1, whole_};
+    layer->material = walls.material;
+    layer->draw(queue);
+  }
 }
 
 float HouseRoofs::over(Vec2 at) const {
-  const int x = int(at.x), y = int(at.y), size = whole_ > 0 ? tiles_->size() : 0;
+  const int x = int(at.x), y = int(at.y), size = whole_ > 0 ? size_ : 0;
   if (at.x < 0 || at.y < 0 || x >= size || y >= size) return 0;
-  const Tile& tile = tiles_->at(x, y);
+  const Tile& tile = pieces_[size_t(y) * size + x].tile;
   return tile.number != 0 ? whole_ * float(tile.color.a) / 255 : 0;
 }
 
