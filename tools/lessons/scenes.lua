@@ -67,6 +67,9 @@ local function prologue()
   set.person(stage.smid, "Human", 59, 52, nil, T.g_emNpcSex.Female):ChangeRank(Rank.Worker)  -- the others say "she"
   people(stage.DNpcs, {{114, 56}, {115, 58}, {113, 60}, {54, 78}, {112, 57}}, T.g_emFightCamp.Friend)
   people(stage.ENpcs, {{120, 56}, {121, 58}, {120, 60}, {122, 57}, {121, 62}}, T.g_emFightCamp.Enemy)
+  for i = 0, stage.ENpcs.Count - 1 do  -- the view finds them fighting at the gate, and there they fall
+    set.things:FindThingByID(stage.ENpcs[i]).PropertyMgr:ModifierProperty("MoveSpeed", 0, -0.8)
+  end
   local master = set.person(stage.Master, "Human", 77, 100)
   master.Practice:Up2Disciple("Gong_1_Shui", 0)
   cultivators.reach(master, "Gold")

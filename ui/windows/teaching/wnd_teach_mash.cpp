@@ -48,7 +48,7 @@ std::vector<Ref<Element>> toBeRead(Element* bound) {
     if (auto story = as<Wnd_StorySelect>(holder))
       texts.insert(texts.end(), {story->UIInfo->m_frame, story->UIInfo->m_selection});
   }
-  std::erase_if(texts, [](auto& text) { return !text->get_showing(); });
+  std::erase_if(texts, [](auto& text) { return !text->get_showing() || text->get_alpha() == 0; });
   return texts;
 }
 

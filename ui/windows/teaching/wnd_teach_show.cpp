@@ -116,6 +116,16 @@ static bool windowLiesAt(const Rect& place) {
   return false;
 }
 
+// The prologue's tasks stand on the main screen. While a window covers them, they stand here.
+void Wnd_TeachShow::repeatCoveredTask() {
+  auto screen = Wnd_GameMain::get_Ready();
+  if (!screen || !TeachExMgr::Instance || !TeachExMgr::Instance->playsStory()) return;
+  auto& task = *screen->UIInfo->m_TeachPanel;
+  const bool covered = task.get_showing() && windowLiesAt(placeOf(task));
+  task.set_alpha(covered ? 0 : 1);
+  covered ? ShowTeachPanel(task.get_text(), {}) : HideTeachPanel();
+}
+
 // The text of the step stays clear of what it speaks of. Windows leave a strip free above them.
 void Wnd_TeachShow::placeTeachPanel() {
   constexpr float High = 70, AboveWindows = 4, Low = 440, Margin = 12;
@@ -156,6 +166,7 @@ void Wnd_TeachShow::skipStep() {
 
 void Wnd_TeachShow::OnUpdate() {
   SingletonWindowEx::OnUpdate();
+  repeatCoveredTask();
   placeTeachPanel();
   makeRoom();
   film_.step(Engine::Time::realDelta());

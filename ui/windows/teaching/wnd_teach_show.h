@@ -29,6 +29,7 @@ class Wnd_TeachShow : public SingletonWindowEx<Wnd_TeachShow, UI::InGame::UI_Tea
   void OnHide() override;
 
  private:
+  void repeatCoveredTask();
   void placeTeachPanel();
   void makeRoom();
   void skipStep();
