@@ -2,7 +2,7 @@
 local T = CS.Tolvaran
 local News = GameMain:NewMod("News")
 
-local Day = 600
+local Day, Hour = 600, 25
 
 -- Small news leaves a note and doesn't stop the game, unless the player asks for windows.
 local Quiet = {"t_rumour", "t_life"}
@@ -67,6 +67,13 @@ local function tellOfFullStorage()
     T.MessageMgr.Instance:RemoveMessage(StorageFull)
   end
   wasFull = full
+end
+
+-- Not at once: somebody may only be on the way with what fills it.
+local fullSince
+local function watchStorage(now)
+  fullSince = isStorageFull() and (fullSince or now) or nil
+  if fullSince and not wasFull and now - fullSince >= Hour then tellOfFullStorage() end
 end
 
 -- A ruin is told of until it stands again.
@@ -154,6 +161,7 @@ local function lookAround()
   lookedAt = now
   forgetFreePlaces()
   tellOfBareField()
+  watchStorage(now)
 end
 
 local Festive = 100005  -- an effect

@@ -211,6 +211,17 @@ for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
 end
 assert(held == 3 and not head(), "they come back or are lost")
 
+-- A store that is full is told of on the same day.
+local StorageFull, map = 95, T.World.Instance.map
+local coal = T.ThingMgr.Instance:AddItemThing(map.BornCenter, "Item_Coal", map, 1)
+T.AreaMgr.Instance:CreateOrAddArea("Storage", coal.Key)
+local function toldOfStore()
+  for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
+    if message._AttributID == StorageFull then return true end
+  end
+end
+steps.await("news of the full store", 60, toldOfStore)
+
 -- Whoever comes back to a sect reads how it fares, once a day, and time waits for him.
 T.SchoolMgr.Instance:CreateSchool()
 T.World.Instance.DayCount = 20
