@@ -137,7 +137,10 @@ void Wnd_GameSpeedBtn::SetBntSpeed(UI_SpeedBtn* btn, float speed) {
   bool hasPicture = speed >= 1 && speed <= 5 && speed == std::floor(speed);
   btn->m_Speed->set_selectedIndex(speed <= -1 ? TopPage : hasPicture ? int(speed) - 1 : NumberPage);
   btn->set_title(speed > -1 ? Str(formatText("{0}", speed)) : Str());
-  btn->setTooltip([speed](Element*, const Value&) { return tipOf(speed); });
+  btn->setTooltip([speed](Element*, const Value&) {
+    const bool waits = speed > -1 && !MainManager::Instance->get_Runing();
+    return waits ? tipOf(speed) + TFMgr::Get("\n现在停着：选好快慢，再点播放按钮") : tipOf(speed);
+  });
 }
 
 void Wnd_GameSpeedBtn::Register(UI_GoStopButton* stopBtn, UI_SpeedBtn* speedBtn, UI::ListView* speedList,
