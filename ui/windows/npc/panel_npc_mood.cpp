@@ -1,5 +1,6 @@
 #include "ui/windows/npc/panel_npc_mood.h"
 
+#include "assets/tf_mgr.h"
 #include "core/text/list_fix.h"
 #include "core/text/unicode.h"
 #include "defs/enums/gong_kind.h"
@@ -35,7 +36,8 @@ void Panel_NpcMood::UpdateData(Npc* n) {
   merged->ItemDid([this](const Str& label, float value, const Str&, const List<Value>& moods) {
     auto row = addRow<UI::InGame::UI_InfoListItem>(Panel->causes());
     row->m_Mode->set_selectedIndex(value <= -StrongMood ? 3 : value >= StrongMood ? 4 : 0);
-    row->set_title(formatText("{0}{1}{2:N0}", label, plusSign(value >= 0), value));
+    const Str gap = TFMgr::Instance->get_SpaceConnectStr();
+    row->set_title(formatText("{0}{3}{1}{2:N0}", label, plusSign(value >= 0), value, gap));
     row->set_name(label);
     row->setTooltip([this, moods](UI::Element*, const Value&) { return GetTip(moods); });
   });
