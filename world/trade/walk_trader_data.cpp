@@ -361,10 +361,8 @@ bool WalkTraderData::WalkTraderBaipiao(Npc* npc) {
   if (!npc || KillTrader >= 1 || npc->WalkTraderName.empty()) return false;
   Trader* trader = CreateUnExistWalkTaderItem(TradeMgr::Instance->GetWalkTradeDef(), npc->WalkTraderName, npc);
   if (!trader || trader->freeCount >= 1) return false;
-  auto isSmallGift = [](auto& g) {  // no arts, no treasures
-    return !g->IsLostItem() && (!g->get_ItemName().empty() || g->tradeitem->Animal) && g->count > 0;
-  };
-  auto good = WeightRander::Random(trader->t4sale, isSmallGift, 0, [](auto&) { return 1; });
+  auto good = WeightRander::Random(
+      trader->t4sale, [](auto& g) { return !g->IsLostItem() && g->count > 0; }, 0, [](auto&) { return 1; });
   if (!good) return false;
   drop(npc->Key, good, 1);
   good->count -= 1;
