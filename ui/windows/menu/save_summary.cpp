@@ -23,13 +23,12 @@ Str immortalLevel(const SaveHead& head) {
 Str difficulty(const SaveHead& head) {
   auto set = head.SetLv.empty() ? nullptr : DifficultyMgr::IDifficultySet.GetDef(head.SetLv);
   Str level = immortalLevel(head);
-  return (level.empty() ? Str("") : "[" + level + "]" + TFMgr::Instance->get_SpaceConnectStr()) +
-         (set ? set->DisplayName : TFMgr::Get("初入仙道"));
+  return (level.empty() ? Str("") : "[" + level + "]") + (set ? set->DisplayName : TFMgr::Get("初入仙道"));
 }
 
 Str marked(const SaveHead& head) {
   Str title = GameUlt::WordCheck(head.file) ? Str("*********") : head.file;
-  auto mark = [&](const Str& word) { title += " [color=#9e6404][" + word + "][/color]"; };
+  auto mark = [&](const Str& word) { title += "[color=#9e6404][" + word + "][/color]"; };
   if (head.M == g_emGameMode::HardCore) mark(immortalLevel(head).empty() ? TFMgr::Get("真仙") : immortalLevel(head));
   if (head.M == g_emGameMode::Build) mark(TFMgr::Get("幻境"));
   if (head.Perfect) mark(TFMgr::Get("完美"));
