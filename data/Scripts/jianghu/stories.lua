@@ -24,6 +24,10 @@ function Jianghu:OpenCase(clue, witness, ...)
   self:SendFor(T.SchoolGlobleMgr.Instance:FindJHNpcByTemplateName(witness))
 end
 
+function Jianghu:TellHow(me)
+  me:AddMsg(T.TFMgr.Get("“江湖”里记下了此案。知情人几日内上山来：选中他，按“交流”，先多闲聊、谈他的执念，等他信得过了，再谈论线索。凑齐动机、参与者和证据，便可推导真相。"))
+end
+
 -- Pairs of a sect and what it thinks of our verdict.
 function Jianghu:CloseCase(opinions)
   for _, opinion in ipairs(opinions) do T.SchoolMgr.Instance:AddSchoolRelation(opinion[1], opinion[2]) end

@@ -186,7 +186,7 @@ void NpcHeadList::click(UI::Event* event) {
     MapCamera::Instance->LookKey(npc->Key);
   }
   if (npc->get_IsHide() && !npc->get_ShowInfoInHide())  // the panel tells nothing of those
-    Stage::Get().ShowTip(formatText(TFMgr::Get("{0}不在此地。{1}"), npc->GetName(), tellOfTrip(*npc)));
+    tellWhereIs(*npc);
   // A record of its own, since the list may be folded in the second game
   ReplayMgr::perform<ReplayCommandSetting>(npc, ReplayCommandSetting::Selection);
 }

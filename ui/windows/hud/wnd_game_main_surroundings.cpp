@@ -82,7 +82,7 @@ Str describeCell(Map& map, int key) {
   auto word = [](auto& steps, float value) { return TFMgr::Get(GameDefine::GetValueByMap(steps, value)); };
   float temperature = map.GetTemperature(key);
   const bool editing = GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
-  return formatText("{8}{0}{1}\n{2}\n{3}\n{4}\n{5}{6}({7})", groundOf(map, key), lingOf(map, key),
+  return formatText(TFMgr::Get("{8}{0}{1}\n{2}\n{3}\n{4}\n{5}{6}({7})"), groundOf(map, key), lingOf(map, key),
                     word(GameDefine::FertilityDesc, map.GetFertility(key)),
                     word(GameDefine::BeautyDesc, map.GetBeauty(key)), word(GameDefine::LightDesc, map.GetLight(key)),
                     word(GameDefine::TemperatureDesc, temperature),

@@ -86,8 +86,7 @@ void focus(int id) {
   if (thing && !thing->AtG) thing = carrierOf(thing);
   if (!thing || !thing->IsValid || !thing->AtG) return;
   // A traveller's cell is only where the journey began.
-  if (auto npc = as<Npc>(thing); npc && npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring))
-    return Prompt::tip(tr("{0}不在此地。{1}", npc->GetName(), tellOfTrip(*npc)));
+  if (auto npc = as<Npc>(thing); npc && npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring)) return tellWhereIs(*npc);
   if (MapCamera::Instance) MapCamera::Instance->LookKey(thing->Key);
   UILogicMgr::Instance->BasicMode->SelectThing(thing);
 }

@@ -196,7 +196,7 @@ void PlacePanel::showSchool() {
 void PlacePanel::showOwner(const PlaceData* place) {
   auto& label = *panel_->m_school;
   SchoolData* owner = place ? SchoolGlobleMgr::Instance->GetSchoolData(place->School) : nullptr;
-  label.set_text(owner ? Str(formatText("{0}({1})", owner->Name, GameDefine::PrestigeTxts.get(owner->Rank)))
+  label.set_text(owner ? Str(formatText(TFMgr::Get("{0}({1})"), owner->Name, GameDefine::PrestigeTxts.get(owner->Rank)))
                        : TFMgr::Get("无"));
   label.set_tooltip(owner ? owner->Desc : Str());
   label.onClick().clear();

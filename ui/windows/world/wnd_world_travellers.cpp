@@ -14,6 +14,7 @@
 #include "ui/bindings/UI_WndBnt3.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
 #include "ui/windows/auction/wnd_trade_auction.h"
+#include "ui/windows/tips/wnd_public_tips.h"
 #include "ui/windows/world/trips.h"
 #include "ui/windows/world/wnd_world.h"
 #include "uikit/root.h"
@@ -81,12 +82,21 @@ Str tellOfTrip(Npc& npc) {
   for (auto& trip : PlacesMgr::Instance->MapExplors) {
     if (trip->NpcID != npc.ID) continue;
     const auto activity = activityOf(*trip, npc);
-    const Str time = timeOf(activity, *trip);
     Str text = activity.text;
     if (trip->Stage == There) text = formatText("{0} ({1})", text, goalOf(*trip).DisplayName);
-    return time.empty() ? text : text + " " + time;
+    if (activity.seconds <= 0) return text;
+    const bool counts = trip->IsStay && trip->Stage == There && trip->PunishTime <= 0 && !isFighting(npc);
+    return formatText(TFMgr::Get(counts ? "{0}，已{1:F1}天" : "{0}，还要{1:F1}天"), text,
+                      activity.seconds / DaySeconds);
   }
   return {};
+}
+
+void tellWhereIs(Npc& traveller) {
+  constexpr float Glide = 0.5f, TimeToRead = 3, Fade = 0.3f;
+  Wnd_PublicTips::PopupToCenter({0, 100},
+                                formatText(TFMgr::Get("{0}不在此地。{1}"), traveller.GetName(), tellOfTrip(traveller)),
+                                20, Glide, TimeToRead, Fade, 100);
 }
 
 void Wnd_World::UpdateNpcs() {
