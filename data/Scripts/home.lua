@@ -53,7 +53,8 @@ local function whoMeetsThem()
   local people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
   for i = 0, people.Count - 1 do
     local npc = people[(called + i) % people.Count]
-    if npc.IsSmartRace and not npc.IsSleeping and not npc.IsLingering and npc.CanDoAction then return npc end
+    local isFree = not npc.IsSleeping and not npc.IsLingering and not npc.FightBody.IsFighting
+    if npc.IsSmartRace and isFree and npc.CanDoAction then return npc end
   end
 end
 
@@ -70,7 +71,7 @@ end
 -- A hundred people do more than a dozen, yet there is as much small talk, and there are as many stories about their
 -- work: each deed leads to one less often. After a story at home there is none for half a day, and the same one rests
 -- for longer, whoever may meet it next. On a day that has a story anyway, work brings none. In a raid nobody has time
--- for one, nor for small talk.
+-- for one, nor for small talk; and nobody talks small while a fellow fights.
 local Dozen, Pause, Rest = 12, Day / 2, 15 * Day
 local Memorable = {"^Broken", "^Gold", "^Thunder", "^BuildGod", "Declaration"}  -- everybody remembers such a deed
 GMod.UsualRates = GMod.UsualRates or {}  -- of definitions, which outlive this game and a reload of the scripts
@@ -94,6 +95,14 @@ local function isIdle(deed) return deed == "Normal" or deed:find("^Social_") ~= 
 
 local function isAmongEnemies() return T.GameWatch.Instance.Mode == T.g_emGameMode.Fight end
 
+local function isAnybodyFighting()
+  for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
+    if npc.FightBody.IsFighting then return true end
+  end
+  return false
+end
+
+local hasFight = false
 local function hasJustTold()
   for _, time in pairs(told) do
     if T.World.Instance.TolSecond - time < Pause then return true end
@@ -102,7 +111,7 @@ end
 
 local function setRates()
   local now, share, silent = T.World.Instance.TolSecond, Dozen / asked, GMod.Raids:IsOn()
-  local busy, isTaken = silent or isAmongEnemies(), hasStory(T.World.Instance.DayCount)
+  local busy, isTaken = silent or hasFight or isAmongEnemies(), hasStory(T.World.Instance.DayCount)
   silent = silent or hasJustTold()
   for story, time in pairs(told) do
     if now - time >= Rest then told[story] = nil end
@@ -129,9 +138,13 @@ end
 
 local function isAtHome() return not T.GameMain.Instance.NoEvent and isOnTheMountain() end
 
-local hasBegun = false
+local hasBegun, lookedAt = false, 0
 function Home:OnStep()
-  if not hasBegun then setRates() end
+  local now, fought = T.World.Instance.TolSecond, hasFight
+  if math.abs(now - lookedAt) >= 1 then
+    lookedAt, hasFight = now, isAnybodyFighting()
+  end
+  if not hasBegun or hasFight ~= fought then setRates() end
   hasBegun = true
 end
 

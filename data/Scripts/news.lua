@@ -177,11 +177,13 @@ local function tellOfPromotion(npc)
   world:PlayEffect(Festive, npc.Pos, 5)
 end
 
--- A beast that our people were sent against may only lie senseless. It gets up again, and they have gone home.
+-- A beast that our people were sent against may only lie senseless. It gets up again, and they have gone home. That of
+-- raiders is told at their end; a spirit that lives on the mountain is none of them.
 local function isAttackedByUs(beast)
   local Type = T.g_emNpcRaceType
+  local raids = beast.EnemyType == T.g_emEnemyType.Attacker and not (beast.IsEliteEnemy and beast.EliteEnemyStayInMap)
   if beast.IsPlayerThing or beast.RaceType ~= Type.Animal and beast.RaceType ~= Type.Monster or beast.IsDeath or
-     beast.EnemyType == T.g_emEnemyType.Attacker or beast:CheckCommandSingle("Hunting") then
+     raids or beast:CheckCommandSingle("Hunting") then
     return false
   end
   for _, npc in pairs(beast.map.Things:GetPlayerActiveNpcs()) do

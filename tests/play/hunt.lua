@@ -71,4 +71,26 @@ for _, race in ipairs{"Wolf", "JYRabbit"} do
   change(colony.thing(id), 1)
   game.run(1)
   assert(not colony.isTold(Senseless), race .. " is up again, and still called senseless")
+  T.ThingMgr.Instance:RemoveThing(colony.thing(id))
 end
+
+-- A young boar spirit strikes back, also at who flies. Meanwhile nobody muses, nor meets who comes to the gate.
+local function musings() return T.NpcMgr.Instance:GetNpcStoryDef("Normal").Rate end
+colony.await(30, function() return musings() == 0 and "nobody muses after a fight" end, 1)
+local fighters = colony.people()
+T.ThingMgr.Instance:AddNpc("Boar", colony.site(1, 1)):MakeEliteEnemyFromSelf(0)
+local spirit
+for npc in colony.each(T.ThingMgr.Instance.NpcList) do
+  if npc.Race.Name == "JYBoar" then spirit = npc end
+end
+for _, fighter in ipairs(fighters) do
+  fighter:SetSpecialFlag(T.g_emNpcSpecailFlag.FLAG_ADDTIONFLY, 1)
+  fighter:FightWith(spirit, true)
+end
+colony.await(30, function() return not spirit.FightBody.IsFighting and "it lets itself be beaten" end, 1)
+assert(fighters[1].IsFlying, "nobody flies")
+assert(musings() == 0, "they muse while they fight")
+assert(game.lua("return not GMod.Home:Tell('Story_Gate_Rice')"), "a fighter stands at the gate")
+change(spirit, -1)
+game.run(1)
+assert(colony.isTold(Senseless), "nobody hears that the spirit lies senseless")
