@@ -48,7 +48,7 @@ static Str turnHint() {
 }
 
 // Plan and map have moved on together, which looks like a slip to who isn't told.
-static Str stepHint(const ThingDef& def) { return TFMgr::Get("{0}已吩咐建造。确定：再放一座", {def.get_ThingName()}); }
+static Str stepHint(const ThingDef& def) { return TFMgr::Get("{0}已吩咐建造。确定：再放一个", {def.get_ThingName()}); }
 
 // Without arguments it goes on with what was built last.
 void UILogicMode_Build::OnModeEnter(const List<Value>& objs) {

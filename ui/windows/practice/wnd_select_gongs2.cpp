@@ -177,7 +177,7 @@ static Str whoStillWorks(Npc& chosen) {
   int others = 0;
   for (auto& npc : World::Instance->map->Things->GetPlayerActiveNpcs()) others += npc != &chosen && npc->get_IsWaiMen();
   if (others == 0) return TFMgr::Get("内门弟子不再干杂活：此后就没有人干活了。");
-  return formatText(TFMgr::Get("内门弟子不再干杂活：此后干活的人还有{0}个。"), others);
+  return formatText(TFMgr::Get("内门弟子不再干杂活：此后只剩{0}人干活。"), others);
 }
 
 void Wnd_SelectGongs2::UpdateData(const Str& name) {
