@@ -153,6 +153,7 @@ function Home:Listen() setRates() end  -- for the next story, or after a raid
 function Home:OnInit()
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.StoryTold, function(_, values)
     if values[1] ~= "_InNpcStory" then return end  -- those of travellers have their own time
+    if (T.MapStoryMgr.Instance:GetStoryDef(values[0]).FromMod or "") ~= "" then return end  -- a mod's silences nobody
     told[values[0]] = math.floor(T.World.Instance.TolSecond)
     setRates()
     GameMain:GetMod("_TimeScript"):AddWaitScript(Pause + 1, "GMod.Home:Listen()")

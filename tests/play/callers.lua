@@ -25,6 +25,12 @@ assert(colony.count("Item_Wine") == 7, "a promise is broken")
 -- Each of them is let in, one after the other.
 T.GameMain.Instance.NoEvent = false
 game.errors()
+for _, mod in ipairs{"Guests|1", ""} do
+  stories:GetStoryDef("Story_Gate_Ox").FromMod = mod
+  game.lua("GMod.Home:Tell('Story_Gate_Ox')")
+  assert(game.lua("return GMod.Home:MayCall()") == (mod ~= ""), "a story of a mod's silences the game's, or its own don't")
+end
+T.World.Instance.TolSecond = T.World.Instance.TolSecond + 300
 for _ = 1, 15 do
   game.lua("GMod.Home:Call()")
   T.World.Instance.TolSecond = T.World.Instance.TolSecond + 300
