@@ -166,7 +166,8 @@ constexpr std::pair<std::string_view, std::string_view> Closed[] = {
     {"Tolvaran.ChallengeHelper", "Finished"},
     {"Tolvaran.Wnd_GameMain", "Dispose"},
     {"Tolvaran.Wnd_MainMenu", "_SaveAndQuit"},  // in the game's own steps, which it stops
-    {"Tolvaran.World", "BeginEvent"}};          // which waits for the first save's name
+    {"Tolvaran.World", "BeginEvent"},           // which waits for the first save's name
+    {"Tolvaran.World", "SaveFuValue"}};         // to the player's best talismans
 
 const Keeper* keeperOf(const Class& owner) {
   for (auto c = &owner; c; c = c->base)

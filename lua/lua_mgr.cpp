@@ -234,20 +234,21 @@ static Str quoted(std::string_view script) {
 // Globals for one snippet. Those that stood there before come back, so that snippets may run snippets.
 class LuaMgr::Globals {
  public:
-  Globals(LuaMgr& lua, Npc* npc, const Dict<Str, Value>& further) : lua_(lua) {
+  Globals(LuaMgr& lua, Npc* npc, const Dict<Str, Value>& further) : lua_(&lua) {
     if (npc) set("me", npc->get_LuaHelper());
     for (auto& [name, value] : further) set(name, value);
   }
   ~Globals() {
-    for (auto& [name, value] : before_) lua_.SetGlobal(name, value);
+    if (Instance != lua_) return;  // the snippet has ended the game
+    for (auto& [name, value] : before_) lua_->SetGlobal(name, value);
   }
 
  private:
   void set(const Str& name, const Value& value) {
-    before_.emplace_back(name, lua_.env_->GetGlobal(name));
-    lua_.SetGlobal(name, value);
+    before_.emplace_back(name, lua_->env_->GetGlobal(name));
+    lua_->SetGlobal(name, value);
   }
-  LuaMgr& lua_;
+  Ref<LuaMgr> lua_;
   std::vector<std::pair<Str, Value>> before_;
 };
 

@@ -11,7 +11,7 @@ class StoryGlobal {
     if (known_) LuaMgr::Instance->SetGlobal("story", story);
   }
   ~StoryGlobal() {
-    if (known_) LuaMgr::Instance->SetGlobal("story", Value());
+    if (known_ && LuaMgr::Instance) LuaMgr::Instance->SetGlobal("story", Value());  // else it has ended the game
   }
   StoryGlobal(const StoryGlobal&) = delete;
   StoryGlobal& operator=(const StoryGlobal&) = delete;

@@ -61,6 +61,7 @@ for _, case in ipairs{
   {'T.GlobleDataMgr.Instance:RemoveAll()', "not for scripts"},
   {'T.GlobleDataMgr.Instance:ClearMiniHelp()', "not for scripts"},
   {'T.Misc.AddCount(1000, 0 / 0)', "not for scripts"},
+  {'T.World.Instance:SaveFuValue("Spell_Fire", 1e30)', "not for scripts"},
   {'T.GameWatch.Instance:OnSceneLoaded("x")', "not for scripts"},
   {'T.DwyDataMgrBase.OnStep(T.PlayerDataMgr.Instance, 1)', "not for scripts"},
   {'T.GameWatch.Instance.Achievement:ClearAll()', "not for scripts"},
@@ -174,4 +175,13 @@ game.lua([[
 local spoilt = game.save("spoilt")
 assert(not CS.Tolvaran.SaveMapHelper.ReadSlot(CS.Tolvaran.GameWatch.Instance.LoadFileID).MainSave.Head.F, "the save counts as that of an ended game")
 game.load(spoilt)
+game.run(1)
+
+-- The script of a story or a button may end the game.
+game.lua([[
+  local T = CS.Tolvaran
+  local him = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+  T.LuaMgr.Instance:NpcDoLua(him, "CS.Tolvaran.GameWatch.Instance:Back2Menu(false, false)", {})
+]])
+game.new{seed = "valley", size = 96, quiet = true}
 game.run(1)
