@@ -64,12 +64,15 @@ void ObjectWriter::live(const Object* o, const JsonForm& form) {
 bool ObjectWriter::isLeftOut(const Type& type, const void* place) const {
   constexpr int Deepest = JsonReader::MAX_DEPTH - 20;  // an object that begins there still has its record
   constexpr size_t Long = 64 << 20, LongWhenFull = 1 << 20, Full = 512 << 20;
-  constexpr size_t LongByScripts = 8 << 20;  // only in Values can just anything stand
+  constexpr size_t LongByScripts = 8 << 20;                        // only in Values can just anything stand
+  constexpr size_t LongText = 1 << 10, MostWithTexts = 100 << 20;  // nobody reads a file of more than 128 MB
   const bool isAny = type.kind == Kind::Any;
   const Kind kind = isAny ? at<Value>(place).kind() : type.kind;
   size_t size = out_.size() - began_;
   if (kind == Kind::Text) {
-    size += (isAny ? at<Value>(place).asText() : at<Str>(place)).size();
+    const size_t length = (isAny ? at<Value>(place).asText() : at<Str>(place)).size();
+    size += length;
+    if (length > LongText && out_.size() + length > MostWithTexts) size = Long;
   } else if (isCounted(kind)) {
     const Object* held = isAny ? at<Value>(place).counted() : at<const Object*>(place);
     if (!held) return false;

@@ -64,6 +64,19 @@ TEST(Json, WhatIsTooDeepOrTooLongIsLeftOut) {
   EXPECT_EQ(back->Name, "den");
 }
 
+TEST(Json, LongTextsMakeNoFileThatIsTooLongToBeRead) {
+  auto den = make<SL_Den>();
+  for (auto name : {"a", "b", "c", "d"}) {
+    auto other = make<SL_Den>();
+    other->Name = std::string(40 << 20, 'x');
+    other->Notes = {name};
+    den->Others[name] = other;
+  }
+  const std::string json = toJson(den);
+  EXPECT_LT(json.size(), 100 << 20);
+  EXPECT_NE(json.find(R"("d")", 80 << 20), json.npos) << "more than the text is lost";
+}
+
 TEST(Json, LiveObjectsCarryTheirClassAndRecord) {
   auto den = make<SL_Den>();
   auto crane = make<Crane>();
