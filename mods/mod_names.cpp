@@ -132,6 +132,7 @@ constexpr NamingField NamingCalls[] = {
     {":UnLockGong", "Practice/Gong"},  {":IsGongUnLocked", "Practice/Gong"}, {":UnLockPlace", "World/Places"},
     {":TriggerStory", "MapStories"},   {"Home:Tell", "MapStories"},          {"Home'):Tell", "MapStories"},
     {"Home\"):Tell", "MapStories"},    {":DropEsoteric", "Esoterica"},       {":LearnEsoteric", "Esoterica"},
+    {"Home:Has", "ThingDef"},          {"Home'):Has", "ThingDef"},           {"Home\"):Has", "ThingDef"},
     {":CheckFeature", "Npc/Features"}, {":CheckMood", "Npc/Moods"},
 };
 
@@ -335,6 +336,8 @@ class NamesOfMods {
     if (stands(node, "RaceDef/Mod") || stands(node, "RaceDef/FemaleMod")) demandFigure(node, node.text().get());
     if (stands(node, "Spell/Template")) demandTemplate(node, node.text().get());
     if (stands(node, "TexPath")) demandExtension(node, node.text().get());
+    if (stands(node, "Gong/FiveBaseNeed")) demandFive(node, node.text().get());
+    if (stands(node, "Gong/Skill/li")) compareSkill(node, node.text().get());
     if (const std::string_view menu = node.attribute("Kind").value(); stands(node, "MainList/List/Data"))
       if (menu != "Builds" && menu != "Commands") tell(node, "no menu shows this: its Kind must be Builds or Commands");
     for (pugi::xml_node child : node)
@@ -383,6 +386,20 @@ class NamesOfMods {
   void demandTemplate(pugi::xml_node node, const std::string& path) {
     if (path.empty() || std::isdigit(static_cast<unsigned char>(path[0])) || path.find('.') != path.npos) return;
     demandFiles(node, path + ".png");
+  }
+
+  void demandFive(pugi::xml_node node, std::string_view written) {
+    if (const size_t count = splitText(written, ",").size(); !written.empty() && count != 5)
+      tell(node, formatText("FiveBaseNeed has {0} numbers, and wants 5", count));
+  }
+
+  // What a master does after his death, and in a fight. A mod may have words of its own for its halls.
+  void compareSkill(pugi::xml_node node, std::string_view name) {
+    constexpr std::array Known{"NormalFabao", "NormalShield", "bihu",     "chumo",    "ciqi",
+                               "cuiti",       "guanding",     "hufaciyu", "jiangdao", "kaiguang"};
+    if (std::ranges::find(Known, name) != Known.end()) return;
+    if (const std::string meant = didYouMean(name, Known); !meant.empty())
+      tell(node, formatText("no method has the skill {0}{1}", name, meant));
   }
 
   // The game's own pictures are named without one.

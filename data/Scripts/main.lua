@@ -296,11 +296,15 @@ function GameMain.CalledModule(text)
   return name, from[name]
 end
 
--- A capital letter too few, and an operation of a mod is never called.
+-- A capital letter too few, a letter left out or two in the wrong order, and an operation of a mod is never called.
 local Called = {}
 for _, name in ipairs{"OnBeforeInit", "OnInit", "OnAfterLoad", "OnStep", "OnRender", "OnHotKey", "OnLeave", "OnSave",
                       "OnLoad", "OnSyncSave", "OnSyncLoad"} do
   Called[lower(name)] = name
+  for i = 3, #name do
+    Called[lower(sub(name, 1, i - 1) .. sub(name, i + 1))] = name
+    Called[lower(sub(name, 1, i - 1) .. sub(name, i + 1, i + 1) .. sub(name, i, i) .. sub(name, i + 2))] = name
+  end
 end
 local function tellOfSlips()
   for _, name in ipairs(names()) do

@@ -295,6 +295,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
     <li><Condition>me:GetLuck() &gt; 3</Condition><OKResult>me:AddMsg("tea") me:Drop("Tea")</OKResult></li>
     <li><OKResult>me:DropAwardItem("Tee", 2) me:DropAwardItem("Tea") me:DropAwardItem("Te" .. "a")</OKResult></li>
     <li><DisplayCondition>me:GetSkillLevel("Farmng") &gt; me:GetSkillLevel("Farming")</DisplayCondition></li>
+    <li><DisplayCondition>GMod.Home:Has("Item_Tae", 5)</DisplayCondition></li>
     <li><OKResult>me:AddMsg("no tea"</OKResult></li></Selections></Story></List></Stories>)");
   put("Sources/On/Language/X/Settings/ThingDef/tea.xml",
       "<Texts><List><Text Name='Tea'/><Text Name='Ta' sParam='Item'/></List></Texts>");
@@ -302,6 +303,9 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Group\tArea\tName\n.\t.\t.\nNormal\tPlant\tTea\nNormal\tPlant\tPto\nNormal Plant Tea\n");
   put("Sources/On/Settings/World/Events/tea.txt",
       "ID\tClassName\tsParam1\tsParam2\n.\t.\t.\t.\n1\tEventItemDrop\t\tTea|Tae\n2\tEventNpc\tGlad\t\n");
+  put("Sources/On/Settings/Practice/Gong/tea.xml",
+      "<Gongs><List><Gong Name='Way'><FiveBaseNeed>0,2</FiveBaseNeed><Skill><li>jiangdoa</li><li>brewing</li></Skill>"
+      "</Gong></List></Gongs>");
   put("Sources/On/Settings/ThingDef/tea.txt", "<ThingDefs/>");
   put("Sources/On/Settings/Npc/Mood/a.xml", "<MoodDefs><List><Mood Name='Sad'/></List></MoodDefs>");
   put("Sources/On/scripts/tea.lua", "");
@@ -319,8 +323,11 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Settings/MapStories/tea.xml:2: me has no Drop",
       "Settings/MapStories/tea.xml:3: there is no Tee in Settings/ThingDef; did you mean Tea?",
       "Settings/MapStories/tea.xml:4: there is no skill Farmng; did you mean Farming?",
-      "Settings/MapStories/tea.xml:5: script:1: ')' expected near <eof>",
+      "Settings/MapStories/tea.xml:5: there is no Item_Tae in Settings/ThingDef; did you mean Item_Tea?",
+      "Settings/MapStories/tea.xml:6: script:1: ')' expected near <eof>",
       "Settings/Npc/Mood/a.xml: the game looks for <MoodDefs> in Settings/Npc/Moods",
+      "Settings/Practice/Gong/tea.xml:1: FiveBaseNeed has 2 numbers, and wants 5",
+      "Settings/Practice/Gong/tea.xml:1: no method has the skill jiangdoa; did you mean jiangdao?",
       "Settings/ThingDef/tea.xml:2: there is no file Resources/pot.png",
       "Settings/ThingDef/tea.xml:3: there is no Gald in Settings/Npc/Moods; did you mean Glad?",
       "Settings/ThingDef/tea.xml:4: there is no Leaf in Settings/ThingDef",
