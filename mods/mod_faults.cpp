@@ -75,11 +75,11 @@ void ModFaults::forget(const std::string& file) {
   std::erase_if(all, [&](auto& entry) { return entry.first == file; });
 }
 
-std::vector<std::string> ModFaults::of(const ModData& mod) {
+std::vector<std::string> ModFaults::of(const ModData& mod, std::string_view shown) {
   const std::string folder = mod.Path.str() + "/";
   std::vector<std::string> found;
   for (auto& [file, fault] : all)
-    if (file.starts_with(folder) && isThere(file)) found.push_back(replaceAll(fault, folder, ""));
+    if (file.starts_with(folder) && isThere(file)) found.push_back(replaceAll(fault, folder, shown));
   return found;
 }
 

@@ -52,7 +52,10 @@ void LogView::add(ConsoleKind type, std::string_view message) {
 void LogView::addNew(ConsoleKind type, std::string_view message) {
   {
     std::lock_guard guard(lock_);
-    if (std::ranges::any_of(logs, [line = lineOf(message)](auto& log) { return log.message.find(line) != line.npos; }))
+    const auto says = [](const std::string& whole, const std::string& part) { return whole.find(part) != whole.npos; };
+    if (std::ranges::any_of(logs, [&, line = lineOf(message)](auto& log) {
+          return says(log.message, line) || (log.type == ConsoleKind::Error && says(line, log.message));
+        }))
       return;
   }
   add(type, message);

@@ -1,5 +1,7 @@
 #include "ui/windows/tools/wnd_console_window.h"
 
+#include <filesystem>
+
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "debug/reload.h"
@@ -125,10 +127,11 @@ void Wnd_ConsoleWindow::OnShown(const Objects& objs) {
   logs.showIn(UIInfo->log());
   logs.start();
   // Messages are heard only while the console is open. What is wrong with a mod was mostly said before.
-  for (auto& error : Console::lastErrors()) logs.addNew(ConsoleKind::Error, error);
   if (!isCleared)
     for (auto& [name, mod] : ModsMgr::Instance->Mods)
-      for (auto& fault : ModFaults::of(*mod)) logs.addNew(ConsoleKind::Error, fault);
+      for (auto& fault : ModFaults::of(*mod, std::filesystem::path(mod->Path.str()).filename().string() + "/"))
+        logs.addNew(ConsoleKind::Error, fault);
+  for (auto& error : Console::lastErrors()) logs.addNew(ConsoleKind::Error, error);
   commands_ = make<OnlineCommands>(UIInfo->m_cmd, run);
 }
 
